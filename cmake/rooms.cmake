@@ -1,0 +1,29 @@
+# The kinds of target. Each takes all sources in and below the folder that declares it.
+
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/standard_library.cpp CONTENT "")
+add_library(standard_library OBJECT ${CMAKE_BINARY_DIR}/standard_library.cpp)
+target_precompile_headers(standard_library PRIVATE ${CMAKE_CURRENT_LIST_DIR}/standard_library.h)
+
+function(take_sources target folder)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+  target_sources(${target} PRIVATE ${sources})
+  target_precompile_headers(${target} REUSE_FROM standard_library)
+endfunction()
+
+# A room of src/. USES: what its headers show to others. HIDES: what only its sources include.
+function(add_room name)
+  cmake_parse_arguments(PARSE_ARGV 1 room "" "" "USES;HIDES")
+  add_library(${name} STATIC)
+  take_sources(${name} ${CMAKE_CURRENT_SOURCE_DIR})
+  target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
+  target_link_libraries(${name} PUBLIC ${room_USES} PRIVATE ${room_HIDES})
+endfunction()
+
+# The test program of the room whose tests lie in `folder`, with further libraries behind it.
+function(add_room_tests folder)
+  string(REPLACE "/" "_" name ${folder}_test)
+  add_executable(${name})
+  take_sources(${name} ${CMAKE_CURRENT_SOURCE_DIR}/${folder})
+  target_link_libraries(${name} PRIVATE test_support GTest::gtest_main ${ARGN})
+  add_test(NAME ${name} COMMAND ${name})
+endfunction()

@@ -1,0 +1,51 @@
+#include "platform/core/mailbox.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/core/engine_log.h"
+#include "platform/core/singleton.h"
+
+namespace platform {
+void Post(std::function<void()> work) { Mailbox::Instance().Send(Mailbox::Kind::Work, std::move(work)); }
+
+Mailbox& Mailbox::Instance() { return Singleton<Mailbox>(); }
+
+uint64_t Mailbox::TakeNumber() {
+  const std::lock_guard lock(mutex);
+  return ++numbers;
+}
+
+void Mailbox::Send(Kind kind, uint64_t number, std::function<void()> letter) {
+  const std::lock_guard lock(mutex);
+  waiting.push_back({kind, number, std::move(letter)});
+}
+
+void Mailbox::BeginErrand() {
+  const std::lock_guard lock(mutex);
+  ++errands;
+}
+
+void Mailbox::EndErrand() {
+  const std::lock_guard lock(mutex);
+  if (--errands == 0) settled.notify_all();
+}
+
+void Mailbox::Settle(std::chrono::milliseconds patience) {
+  std::unique_lock lock(mutex);
+  if (settled.wait_for(lock, patience, [&] { return errands == 0; })) return;
+  throw Error("{} pool jobs or requests have not answered within {} ms", errands, patience.count());
+}
+
+void Mailbox::Deliver() {
+  {
+    const std::lock_guard lock(mutex);
+    delivering.swap(waiting);
+  }
+  std::ranges::sort(delivering, {},
+                    [](const Letter& letter) { return std::pair(letter.kind, letter.number); });
+  constexpr const char* KindNames[] = {"host message", "answer", "posted work"};
+  for (const Letter& letter : delivering) RunLogged(KindNames[static_cast<int>(letter.kind)], letter.open);
+  delivering.clear();
+}
+}  // namespace platform

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <chrono>
+#include <condition_variable>
+#include <cstdint>
+#include <functional>
+#include <mutex>
+#include <vector>
+
+namespace platform {
+// Runs `work` on the main thread early in the next frame, first in, first out. Any thread may call this.
+void Post(std::function<void()> work);
+
+// All that reaches the main thread between two frames. Any thread may send.
+class Mailbox {
+ public:
+  // In the order of delivery.
+  enum class Kind { HostMessage, Answer, Work };
+
+  static Mailbox& Instance();
+
+  // Letters of one kind are delivered in the order of their numbers.
+  uint64_t TakeNumber();
+  void Send(Kind kind, uint64_t number, std::function<void()> letter);
+  void Send(Kind kind, std::function<void()> letter) { Send(kind, TakeNumber(), std::move(letter)); }
+
+  // Work that is under way elsewhere counts itself in and out, so that `Settle` can wait for it.
+  void BeginErrand();
+  void EndErrand();
+  // Waits, the clocks standing, until all errands have sent what they have. Raises when patience ends first.
+  void Settle(std::chrono::milliseconds patience = std::chrono::seconds(10));
+
+  // Runs what was sent before this call.
+  void Deliver();
+
+ private:
+  struct Letter {
+    Kind kind;
+    uint64_t number;
+    std::function<void()> open;
+  };
+
+  std::mutex mutex;
+  std::condition_variable settled;
+  std::vector<Letter> waiting;
+  std::vector<Letter> delivering;  // main thread only
+  uint64_t numbers = 0;
+  int errands = 0;
+};
+}  // namespace platform

@@ -1,0 +1,58 @@
+#include "platform/core/pool.h"
+
+#include <asio/post.hpp>
+#include <asio/thread_pool.hpp>
+#include <condition_variable>
+#include <mutex>
+#include <utility>
+
+#include "platform/core/engine_log.h"
+#include "platform/core/mailbox.h"
+#include "platform/core/singleton.h"
+
+namespace platform {
+namespace {
+constexpr size_t ThreadCount = 8;  // most jobs wait for the disk or the network
+
+class Threads {
+ public:
+  void Add(std::function<void()> work, std::function<void()> after) {
+    CountJobs(+1);
+    mailbox.BeginErrand();
+    asio::post(threads, [this, work = std::move(work), after = std::move(after)]() mutable {
+      RunLogged("pool job",
+                std::exchange(work, nullptr));  // its captures are gone before anybody hears of it
+      if (after) Post(std::exchange(after, nullptr));
+      mailbox.EndErrand();
+      CountJobs(-1);
+    });
+  }
+
+  void Drain() {
+    std::unique_lock lock(mutex);
+    drained.wait(lock, [&] { return jobs == 0; });
+  }
+
+ private:
+  void CountJobs(int change) {
+    const std::lock_guard lock(mutex);
+    jobs += change;
+    if (jobs == 0) drained.notify_all();
+  }
+
+  Mailbox& mailbox = Mailbox::Instance();
+  std::mutex mutex;
+  std::condition_variable drained;
+  int jobs = 0;
+  asio::thread_pool threads{ThreadCount};  // the last member, so that it is joined first
+};
+}  // namespace
+
+void Pool::Run(std::function<void()> work, std::function<void()> after) {
+  Singleton<Threads>().Add(std::move(work), std::move(after));
+}
+
+void Pool::Drain() {
+  if (Threads* threads = SingletonIfMade<Threads>()) threads->Drain();
+}
+}  // namespace platform
