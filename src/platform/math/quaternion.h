@@ -1,0 +1,54 @@
+#pragma once
+
+#include "platform/math/vector.h"
+
+namespace platform {
+// A rotation; by default none. The products and `Inverse` expect length 1: parts that come from outside go
+// through `Unit` first. All other operations take any length, and (0, 0, 0, 0) as no rotation.
+struct Quaternion {
+  float x = 0, y = 0, z = 0, w = 1;
+
+  // Degrees. Rolls about z, then pitches about x, then yaws about y, all three axes fixed. Positive pitch
+  // looks down, positive yaw to the right, and positive roll lifts the right side.
+  static Quaternion FromEuler(Vector3 degrees);
+  // The axis may have any length; a zero one gives no rotation.
+  static Quaternion AngleAxis(float degrees, Vector3 axis);
+  // Turns z to `forward`, and y as near to `up` as that allows. Where `up` tells nothing, as when looking
+  // straight along it, this is the shortest turn to `forward`. A zero `forward` gives no rotation.
+  static Quaternion Look(Vector3 forward, Vector3 up = Vector3::Up);
+  // The shortest turn, about `TurnAxis`; none if either is zero.
+  static Quaternion FromTo(Vector3 from, Vector3 to);
+};
+
+// First `b`, then `a`.
+constexpr Quaternion operator*(Quaternion a, Quaternion b) {
+  return {a.w * b.x + a.x * b.w + a.y * b.z - a.z * b.y, a.w * b.y + a.y * b.w + a.z * b.x - a.x * b.z,
+          a.w * b.z + a.z * b.w + a.x * b.y - a.y * b.x, a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z};
+}
+
+constexpr Vector3 operator*(Quaternion rotation, Vector3 vector) {
+  const Vector3 axis{rotation.x, rotation.y, rotation.z};
+  const Vector3 sideways = 2 * Cross(axis, vector);
+  return vector + rotation.w * sideways + Cross(axis, sideways);
+}
+
+constexpr Quaternion Inverse(Quaternion rotation) {
+  return {-rotation.x, -rotation.y, -rotation.z, rotation.w};
+}
+
+// One that has length 1 within rounding comes back bit for bit.
+Quaternion Unit(Quaternion rotation);
+
+// Each angle in [0, 360), the pitch within 90 degrees of level. Straight up or down the roll is 0.
+Vector3 ToEuler(Quaternion rotation);
+
+// Of the shortest turn from one to the other, in degrees: 0 to 180.
+float Angle(Quaternion a, Quaternion b);
+
+// The same rotation to about a thousandth of a degree, whatever the signs and lengths of the two.
+bool operator==(Quaternion a, Quaternion b);
+
+// Both go the short way, clamp the fraction and give length 1. `Slerp` turns evenly, `Lerp` is cheaper.
+Quaternion Lerp(Quaternion from, Quaternion to, float fraction);
+Quaternion Slerp(Quaternion from, Quaternion to, float fraction);
+}  // namespace platform
