@@ -17,6 +17,9 @@ if(SANITIZE)
 else()
   add_compile_options(-O2)
 endif()
+if(SANITIZE MATCHES thread)
+  add_compile_options(-Wno-tsan) # Asio has fences, which this sanitizer warns that it cannot see
+endif()
 
 # With a precompiled header, ccache hits only under these settings.
 add_compile_options(-fpch-preprocess)

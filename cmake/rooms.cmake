@@ -25,5 +25,5 @@ function(add_room_tests folder)
   add_executable(${name})
   take_sources(${name} ${CMAKE_CURRENT_SOURCE_DIR}/${folder})
   target_link_libraries(${name} PRIVATE test_support GTest::gtest_main ${ARGN})
-  add_test(NAME ${name} COMMAND ${name})
+  add_test(NAME room:${folder} COMMAND ${name}) # ./test knows the programs with many tests by "room:"
 endfunction()
