@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace test {
+// Damages bytes, to show that their reader survives anything. A seed gives the same run on every machine.
+//   Mutator mutator(1);
+//   for (int round = 0; round < MutationRounds(); ++round) Read(mutator.Mutate(sample));
+class Mutator {
+ public:
+  explicit Mutator(uint64_t seed) : state(seed) {}
+
+  // With a few flips, cuts, inserts, repeats or extreme lengths; others at each call.
+  std::string Mutate(std::string bytes);
+
+ private:
+  void ChangeOnce(std::string& bytes);
+  size_t Below(size_t bound);
+
+  uint64_t state;
+};
+
+// Few enough for every run of the tests. MUTATION_ROUNDS in the environment raises it for a longer hunt.
+int MutationRounds();
+}  // namespace test
