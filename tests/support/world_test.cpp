@@ -4,6 +4,7 @@
 
 #include "platform/core/engine_log.h"
 #include "platform/core/singleton.h"
+#include "platform/files/folders.h"
 
 namespace test {
 WorldTest::WorldTest() {
@@ -24,6 +25,7 @@ void WorldTest::Restart() {
 }
 
 void WorldTest::Start() {
+  platform::Folders::Instance().data = dataFolder;
   platform::EngineLog::AddListener(platform::EngineLog::Listener::Unowned(
       [this](std::string_view text, const platform::StackTrace&, platform::LogKind kind) {
         const std::lock_guard lock(mutex);

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <cstddef>
+#include <functional>
+
+namespace test {
+// How often `call` uses operator new on this thread. Under a sanitizer malloc counts, too.
+size_t CountAllocations(const std::function<void()>& call);
+}  // namespace test
