@@ -19,6 +19,14 @@ function(add_room name)
   target_link_libraries(${name} PUBLIC ${room_USES} PRIVATE ${room_HIDES})
 endfunction()
 
+# A program in bin/, with the libraries behind it.
+function(add_program name)
+  add_executable(${name})
+  take_sources(${name} ${CMAKE_CURRENT_SOURCE_DIR})
+  target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
+  target_link_libraries(${name} PRIVATE ${ARGN})
+endfunction()
+
 # The test program of the room whose tests lie in `folder`, with further libraries behind it.
 function(add_room_tests folder)
   string(REPLACE "/" "_" name ${folder}_test)

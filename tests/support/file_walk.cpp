@@ -2,28 +2,12 @@
 
 #include <filesystem>
 #include <optional>
-#include <utility>
-
-#include "platform/core/singleton.h"
 
 namespace test {
 namespace {
 std::string_view NameOf(FileFault fault) {
   constexpr std::string_view Names[] = {"full disk", "locked file", "stop"};
   return Names[static_cast<int>(fault)];
-}
-
-// Runs `whileDown` when the last destructor of the old world has ended and the new one has not begun.
-void RestartAround(WorldTest& world, std::function<void()> whileDown) {
-  struct Last {
-    ~Last() {
-      platform::DestroySingletons();  // those that are older than this one
-      call();
-    }
-    std::function<void()> call;
-  };
-  platform::Singleton<Last>().call = std::move(whileDown);
-  world.Restart();
 }
 
 void Empty(const std::filesystem::path& folder) {
@@ -33,7 +17,7 @@ void Empty(const std::filesystem::path& folder) {
 
 // False if there was no operation of that number.
 bool RunOnce(const FileWalk& walk, WorldTest& world, FileFault fault, size_t number) {
-  RestartAround(world, [&] { Empty(world.DataFolder()); });
+  world.Restart([&] { Empty(world.DataFolder()); });
   walk.prepare();
 
   std::optional<FileProbe> probe(walk.exemptFolder);
@@ -45,7 +29,7 @@ bool RunOnce(const FileWalk& walk, WorldTest& world, FileFault fault, size_t num
   }
 
   std::optional<std::string> victim;
-  RestartAround(world, [&] {
+  world.Restart([&] {
     victim = probe->Victim();
     probe.reset();
     if (victim) world.TakeLog();

@@ -1,40 +1,53 @@
 #include "support/world_test.h"
 
-#include <cstdlib>
-
 #include "platform/core/engine_log.h"
-#include "platform/core/singleton.h"
-#include "platform/files/folders.h"
+#include "platform/core/mailbox.h"
+#include "platform/scene/frame.h"
 
 namespace test {
+using namespace platform;
+
 WorldTest::WorldTest() {
-  std::string name = std::filesystem::temp_directory_path() / "vorn-XXXXXX";
-  dataFolder = mkdtemp(name.data());
+  client.options.dataFolder = dataFolder.Path();
+  client.options.firstScene = "";
+  client.options.fast = true;
+  client.options.seed = 1;
   Start();
 }
 
 WorldTest::~WorldTest() {
-  platform::DestroySingletons();
-  std::filesystem::remove_all(dataFolder);
+  Frame::ShutDown();  // the destructors of a derived fixture may have used singletons again
   EXPECT_THAT(TakeLog(), testing::IsEmpty());
+  EXPECT_EQ(Object::Count(), 0u);
 }
 
-void WorldTest::Restart() {
-  platform::DestroySingletons();
+void WorldTest::Restart(const std::function<void()>& whileDown) {
+  client.ShutDown();
+  if (whileDown) whileDown();
   Start();
-}
-
-void WorldTest::Start() {
-  platform::Folders::Instance().data = dataFolder;
-  platform::EngineLog::AddListener(platform::EngineLog::Listener::Unowned(
-      [this](std::string_view text, const platform::StackTrace&, platform::LogKind kind) {
-        const std::lock_guard lock(mutex);
-        if (kind != platform::LogKind::Info) log.emplace_back(text);
-      }));
 }
 
 std::vector<std::string> WorldTest::TakeLog() {
   const std::lock_guard lock(mutex);
-  return std::exchange(log, {});
+  return std::exchange(problems, {});
+}
+
+std::vector<std::string> WorldTest::TakeInfo() {
+  const std::lock_guard lock(mutex);
+  return std::exchange(infos, {});
+}
+
+void WorldTest::Step(double realSeconds, int frames) {
+  for (int frame = 0; frame < frames; ++frame) Frame::Step(realSeconds);
+}
+
+void WorldTest::Settle() { Mailbox::Instance().Settle(); }
+
+void WorldTest::Start() {
+  const auto hear = [this](std::string_view text, const StackTrace&, LogKind kind) {
+    const std::lock_guard lock(mutex);
+    (kind == LogKind::Info ? infos : problems).emplace_back(text);
+  };
+  client.Start([&] { EngineLog::AddListener(EngineLog::Listener::Unowned(hear)); });
 }
 }  // namespace test

@@ -2,6 +2,8 @@
 
 namespace platform {
 std::string detail::Callee::Name() const {
+  if (origin.line() == 0) return "script function";
+
   // The compiler spells the argument of `OriginOf` out: "... [with auto Named = &space::Bar::OnHp]".
   constexpr std::string_view Argument = "auto Named = ";
   std::string_view text = origin.function_name();

@@ -11,7 +11,7 @@ namespace platform {
 namespace detail {
 // What a delegate calls.
 struct Callee {
-  std::source_location origin;
+  std::source_location origin;  // none for a script's function
   const void* identity;
 
   std::string Name() const;

@@ -10,7 +10,7 @@
 
 #include "platform/core/error.h"
 #include "platform/script/lua_guard.h"
-#include "platform/script/lua_text.h"
+#include "platform/script/lua_stack.h"
 
 namespace platform {
 namespace {
@@ -41,7 +41,7 @@ std::optional<Exact> ToExact(lua_State* lua, int index) {
     const double number = lua_tonumber(lua, index);
     return ToExact({CutAndWrap(number), number > 0});
   }
-  if (const auto text = ToText(lua, index)) {
+  if (const auto text = lua_stack::ReadText(lua, index)) {
     return text->starts_with('-') ? ParseAs<int64_t>(*text) : ParseAs<uint64_t>(*text);
   }
   if (const auto value = ToInt64Value(lua, index)) return ToExact(*value);
@@ -50,14 +50,14 @@ std::optional<Exact> ToExact(lua_State* lua, int index) {
 
 Exact Argument(lua_State* lua, int index) {
   if (const auto value = ToExact(lua, index)) return *value;
-  throw Error("int64: expected an integer of 64 bits, got {}", Describe(lua, index));
+  throw Error("int64: expected an integer of 64 bits, got {}", lua_stack::Quote(lua, index));
 }
 
 // Cutting would make 0 of `value * 0.5`.
 Exact Operand(lua_State* lua, int index) {
   const Exact value = Argument(lua, index);
   if (lua_type(lua, index) == LUA_TNUMBER && lua_tonumber(lua, index) != static_cast<double>(value)) {
-    throw Error("int64: cannot calculate with {}", Describe(lua, index));
+    throw Error("int64: cannot calculate with {}", lua_stack::Quote(lua, index));
   }
   return value;
 }
@@ -108,18 +108,18 @@ template <class Relation> int Compare(lua_State* lua) {
 }
 
 int ToString(lua_State* lua) {
-  PushText(lua, fmt::to_string(Argument(lua, 1)));
+  lua_stack::PushText(lua, fmt::to_string(Argument(lua, 1)));
   return 1;
 }
 
 int Concatenate(lua_State* lua) {
   for (const int index : {1, 2}) {
     if (const auto value = ToInt64Value(lua, index)) {
-      PushText(lua, fmt::to_string(ToExact(*value)));
+      lua_stack::PushText(lua, fmt::to_string(ToExact(*value)));
     } else if (lua_isstring(lua, index)) {
       lua_pushvalue(lua, index);
     } else {
-      throw Error("int64: cannot concatenate {}", Describe(lua, index));
+      throw Error("int64: cannot concatenate {}", lua_stack::Quote(lua, index));
     }
   }
   lua_concat(lua, 2);

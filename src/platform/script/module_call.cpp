@@ -4,7 +4,7 @@
 #include <lua.hpp>
 
 #include "platform/script/int64.h"
-#include "platform/script/lua_text.h"
+#include "platform/script/lua_stack.h"
 
 namespace platform {
 uint64_t ModuleCall::Integer(int index) const {
@@ -22,20 +22,19 @@ size_t ModuleCall::WholeNumber(int index, size_t least, size_t most, std::string
 }
 
 double ModuleCall::Number(int index) const {
-  if (lua_isnumber(lua, index)) return lua_tonumber(lua, index);
-  const auto value = ToInt64Value(lua, index);
-  if (!value) Refuse(index, "a number");
-  return value->isUnsigned ? static_cast<double>(value->bits)
-                           : static_cast<double>(static_cast<int64_t>(value->bits));
+  if (lua_isnumber(lua, index)) return lua_tonumber(lua, index);  // also a text that spells one
+  double number = 0;
+  if (!lua_stack::ReadNumber(lua, index, number)) Refuse(index, "a number");
+  return number;
 }
 
 std::string_view ModuleCall::Text(int index) const {
-  const auto text = ToText(lua, index);
+  const auto text = lua_stack::ReadText(lua, index);
   if (!text) Refuse(index, "a string");
   return *text;
 }
 
 void ModuleCall::Refuse(int index, std::string_view expected) const {
-  Fail("expected {}, got {}", expected, Describe(lua, index));
+  Fail("expected {}, got {}", expected, lua_stack::Quote(lua, index));
 }
 }  // namespace platform

@@ -7,7 +7,7 @@
 #include "platform/data/wire.h"
 #include "platform/script/int64.h"
 #include "platform/script/lua_guard.h"
-#include "platform/script/lua_text.h"
+#include "platform/script/lua_stack.h"
 #include "platform/script/module_call.h"
 #include "platform/script/modules.h"
 
@@ -22,7 +22,7 @@ constexpr std::string_view KindNames[] = {"int",     "uint",  "sint",   "bool", 
 enum Part { NumberPart = 1, KindPart, ValuePart };
 
 Kind KindAt(const ModuleCall& call, int index) {
-  const auto* name = std::ranges::find(KindNames, ToText(call.lua, index).value_or(""));
+  const auto* name = std::ranges::find(KindNames, lua_stack::ReadText(call.lua, index).value_or(""));
   if (name == std::end(KindNames)) call.Refuse(index, "a kind of field");
   return static_cast<Kind>(name - KindNames);
 }
@@ -66,16 +66,16 @@ int Write(lua_State* lua) {
     lua_rawgeti(lua, 1, place);
     WriteField(call, out);
   }
-  PushText(lua, bytes);
+  lua_stack::PushText(lua, bytes);
   return 1;
 }
 
-Kind PushValue(lua_State* lua, wire::Reader& in) {
+Kind PushPayload(lua_State* lua, wire::Reader& in) {
   switch (in.GetType()) {
     case wire::Type::Varint: PushInteger(lua, in.Varint()); return Kind::Varint;
     case wire::Type::Fixed32: lua_pushnumber(lua, in.Fixed32()); return Kind::Fixed32;
     case wire::Type::Fixed64: PushInteger(lua, in.Fixed64()); return Kind::Fixed64;
-    default: PushText(lua, in.Bytes()); return Kind::Bytes;
+    default: lua_stack::PushText(lua, in.Bytes()); return Kind::Bytes;
   }
 }
 
@@ -83,9 +83,9 @@ void PushField(lua_State* lua, int number, wire::Reader& in) {
   lua_createtable(lua, ValuePart, 0);
   lua_pushinteger(lua, number);
   lua_rawseti(lua, -2, NumberPart);
-  const Kind kind = PushValue(lua, in);
+  const Kind kind = PushPayload(lua, in);
   lua_rawseti(lua, -2, ValuePart);
-  PushText(lua, KindNames[static_cast<int>(kind)]);
+  lua_stack::PushText(lua, KindNames[static_cast<int>(kind)]);
   lua_rawseti(lua, -2, KindPart);
 }
 
@@ -126,7 +126,7 @@ int As(lua_State* lua) {
     case Kind::Fixed32: lua_pushnumber(lua, static_cast<uint32_t>(bits())); break;
     case Kind::Float: lua_pushnumber(lua, std::bit_cast<float>(static_cast<uint32_t>(bits()))); break;
     case Kind::Double: lua_pushnumber(lua, std::bit_cast<double>(bits())); break;
-    case Kind::Bytes: PushText(lua, call.Text(Value)); break;
+    case Kind::Bytes: lua_stack::PushText(lua, call.Text(Value)); break;
   }
   return 1;
 }

@@ -8,7 +8,7 @@
 
 #include "platform/script/int64.h"
 #include "platform/script/lua_guard.h"
-#include "platform/script/lua_text.h"
+#include "platform/script/lua_stack.h"
 #include "platform/script/module_call.h"
 #include "platform/script/modules.h"
 
@@ -151,7 +151,7 @@ int Pack(lua_State* lua) {
       PackText(call, *item, call.Text(++argument), out);
     }
   }
-  PushText(lua, out);
+  lua_stack::PushText(lua, out);
   return 1;
 }
 
@@ -171,9 +171,9 @@ class Unpacker {
         return lua_pushnumber(call.lua, std::bit_cast<float>(static_cast<uint32_t>(TakeBits(item))));
       case Kind::Double: return lua_pushnumber(call.lua, std::bit_cast<double>(TakeBits(item)));
       case Kind::Padding: Take(item.size); return;
-      case Kind::FixedText: return PushText(call.lua, Take(item.size));
-      case Kind::CountedText: return PushText(call.lua, Take(PopLength()));
-      case Kind::ZeroEndedText: return PushText(call.lua, TakeUpToZero());
+      case Kind::FixedText: return lua_stack::PushText(call.lua, Take(item.size));
+      case Kind::CountedText: return lua_stack::PushText(call.lua, Take(PopLength()));
+      case Kind::ZeroEndedText: return lua_stack::PushText(call.lua, TakeUpToZero());
     }
   }
 

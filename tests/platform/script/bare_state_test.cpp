@@ -2,7 +2,7 @@
 
 #include <fmt/core.h>
 
-#include "platform/script/lua_text.h"
+#include "platform/script/lua_stack.h"
 
 namespace test {
 namespace {
@@ -37,14 +37,14 @@ void BareStateTest::OpenModule(const char* name, lua_CFunction open) {
 }
 
 void BareStateTest::SetGlobal(const char* name, std::string_view text) {
-  platform::PushText(lua, text);
+  platform::lua_stack::PushText(lua, text);
   lua_setglobal(lua, name);
 }
 
 std::string BareStateTest::Evaluate(std::string_view expressions) {
   const std::string script = fmt::format("return show({})", expressions);
   if (luaL_loadbuffer(lua, script.data(), script.size(), "=case") == LUA_OK) lua_pcall(lua, 0, 1, 0);
-  std::string result(platform::ToText(lua, -1).value());
+  std::string result(platform::lua_stack::ReadText(lua, -1).value());
   lua_pop(lua, 1);
   return result;
 }

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string_view>
+
+#include "demo/tour.h"
+
+namespace demo {
+struct Chapter {
+  std::string_view name;
+  std::string_view title;
+  void (*play)(Tour& tour);
+};
+
+// Each is a file in chapters/.
+void PlayKernel(Tour& tour);
+
+inline constexpr Chapter Chapters[] = {
+    {"kernel", "objects, frames, routines and scripts", PlayKernel},
+};
+}  // namespace demo

@@ -1,0 +1,77 @@
+#include "demo/tour.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "platform/core/application.h"
+#include "platform/core/clock.h"
+
+namespace demo {
+using namespace platform;
+
+void Tour::Start(const std::function<void()>& prepare) {
+  client.Start([&] {
+    EngineLog::AddListener(EngineLog::Listener::Unowned(
+        [this](std::string_view text, const StackTrace&, LogKind kind) { Hear(text, kind); }));
+    if (prepare) prepare();
+  });
+}
+
+void Tour::Step(int frames) {
+  for (int frame = 0; frame < frames; ++frame) {
+    Expect("a client that has not quit", !Application::Asked().quit);
+    if (client.IsOver()) throw CutShort();
+    client.Step();
+    gameTime = Clock::GameTime();
+  }
+}
+
+void Tour::StepUntil(std::string_view what, const std::function<bool()>& isSo) {
+  constexpr double Patience = 60;
+  const double end = Clock::RealTime() + Patience;
+  while (!isSo()) {
+    Expect(what, Clock::RealTime() < end);
+    Step();
+  }
+}
+
+void Tour::ShutDown() {
+  client.ShutDown();
+  const auto problem = std::ranges::find(lines, true, &Line::isProblem);
+  if (problem != lines.end()) throw Error("it did not expect: {}", problem->text);
+}
+
+void Tour::Expect(std::string_view what, bool isSo) {
+  if (!isSo) throw Error("it did not see {}", what);
+}
+
+void Tour::ExpectLine(std::string_view words) {
+  const std::lock_guard lock(mutex);
+  const auto line = FindLine(words);
+  Expect(fmt::format("the line \"{}\"", words), line != lines.end());
+  lines.erase(line);
+}
+
+bool Tour::HasLine(std::string_view words) {
+  const std::lock_guard lock(mutex);
+  return FindLine(words) != lines.end();
+}
+
+void Tour::Hear(std::string_view text, LogKind kind) {
+  const bool isProblem = kind != LogKind::Info && kind != LogKind::Warning;
+  Print(isProblem ? "  ! " : "  > ", text);
+  const std::lock_guard lock(mutex);
+  lines.push_back({std::string(text), isProblem});
+}
+
+void Tour::Print(std::string_view speaker, std::string_view text) {
+  if (IsMainThread() && client.IsStarted()) gameTime = Clock::GameTime();
+  fmt::print("{:7.2f}  {}{}\n", gameTime.load(), speaker, text);
+  std::fflush(stdout);
+}
+
+std::vector<Tour::Line>::iterator Tour::FindLine(std::string_view words) {
+  return std::ranges::find_if(lines,
+                              [&](const Line& line) { return line.text.find(words) != line.text.npos; });
+}
+}  // namespace demo

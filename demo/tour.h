@@ -1,0 +1,55 @@
+#pragma once
+
+#include <fmt/core.h>
+
+#include <atomic>
+#include <functional>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/start/client.h"
+#include "platform/core/engine_log.h"
+
+namespace demo {
+// One chapter's client, and the voice that tells what it does. The engine log is shown as it is written.
+// A chapter fails when it does not see what it tells of, and when an error is logged that it did not expect.
+class Tour {
+ public:
+  // The client has had its `--frames`, or a signal came.
+  struct CutShort {};
+
+  explicit Tour(engine::ClientOptions options) : client(std::move(options)) {}
+
+  void Start(const std::function<void()>& prepare = {});
+  void Step(int frames = 1);
+  // Fails after a minute of frames.
+  void StepUntil(std::string_view what, const std::function<bool()>& isSo);
+  void ShutDown();
+
+  template <class... Args> void Tell(fmt::format_string<Args...> format, Args&&... arguments) {
+    Print("", fmt::format(format, std::forward<Args>(arguments)...));
+  }
+  static void Expect(std::string_view what, bool isSo);
+  // A line of the log with these words in it, which is thereby accounted for.
+  void ExpectLine(std::string_view words);
+  bool HasLine(std::string_view words);
+
+ private:
+  struct Line {
+    std::string text;
+    bool isProblem;
+  };
+
+  void Hear(std::string_view text, platform::LogKind kind);
+  void Print(std::string_view speaker, std::string_view text);
+  std::vector<Line>::iterator FindLine(std::string_view words);
+
+  std::mutex mutex;
+  std::vector<Line> lines;
+  std::atomic<double> gameTime = 0;  // for other threads, and for after the shut-down
+  engine::Client client;             // the last member, since it logs while it shuts down
+};
+}  // namespace demo

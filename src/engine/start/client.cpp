@@ -1,0 +1,115 @@
+#include "engine/start/client.h"
+
+#include <algorithm>
+#include <atomic>
+#include <csignal>
+#include <filesystem>
+#include <thread>
+
+#include "engine/start/register_types.h"
+#include "platform/core/application.h"
+#include "platform/core/clock.h"
+#include "platform/core/device.h"
+#include "platform/core/display.h"
+#include "platform/core/mailbox.h"
+#include "platform/core/random.h"
+#include "platform/files/files.h"
+#include "platform/files/folders.h"
+#include "platform/register_types.h"
+#include "platform/scene/built_in.h"
+#include "platform/scene/frame.h"
+#include "platform/types/type_registry.h"
+
+namespace engine {
+namespace {
+using namespace platform;
+
+// One for each room, from the ground up.
+constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
+    platform::RegisterTypes,
+    engine::RegisterTypes,
+};
+
+std::atomic<bool> signalled = false;
+
+void NoteSignal(int signal) {
+  signalled = true;
+  std::signal(signal, SIG_DFL);
+}
+
+std::string BesideTheProgram(std::string_view name) {
+  return std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / name;
+}
+
+std::string ExistingFolder(const std::string& folder, std::string_view role) {
+  if (!Files::IsFolder(folder)) throw Error("there is no {} folder \"{}\"", role, folder);
+  return std::filesystem::canonical(folder);
+}
+
+int FramesPerSecond() {
+  const Display& display = Display::Instance();
+  return display.targetFrameRate > 0 ? display.targetFrameRate : display.refreshRate;
+}
+}  // namespace
+
+void Client::EndOnSignals() {
+  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, NoteSignal);
+}
+
+void Client::Start(const std::function<void()>& prepare) {
+  if (std::exchange(started, true)) throw Error("the client is started already");
+  try {
+    SetUpPlatform();
+    for (const auto registerTypes : TypeRegistrations) registerTypes(TypeRegistry::Instance());
+    if (prepare) prepare();
+    if (!options.firstScene.empty()) BuiltIn::OpenScene(options.firstScene);
+  } catch (...) {
+    ShutDown();
+    throw;
+  }
+  lastFrame = lastDue = std::chrono::steady_clock::now();
+}
+
+void Client::Step() {
+  if (!options.fast) return Frame::Step(WaitForFrame());
+  Mailbox::Instance().Settle();
+  Frame::Step(1.0 / FramesPerSecond());
+}
+
+bool Client::IsOver() const {
+  if (!started || signalled || Application::Asked().quit) return true;
+  return options.frames && Clock::FrameCount() >= *options.frames;
+}
+
+void Client::ShutDown() {
+  if (std::exchange(started, false)) Frame::ShutDown();
+}
+
+// These singletons are the first, so that all later ones can still use them while they go.
+void Client::SetUpPlatform() const {
+  Folders& folders = Folders::Instance();
+  const bool hasContent = !options.contentFolder.empty(), hasData = !options.dataFolder.empty();
+  folders.application =
+      ExistingFolder(hasContent ? options.contentFolder : BesideTheProgram("content"), "content");
+  folders.package = folders.application + "/package";
+  if (!hasData) Files::MakeFolders(BesideTheProgram("data"));
+  folders.data = ExistingFolder(hasData ? options.dataFolder : BesideTheProgram("data"), "data");
+
+  Device& device = Device::Instance();
+  if (options.platform) device.platform = static_cast<RuntimePlatform>(*options.platform);
+  device.isEditor =
+      device.platform == RuntimePlatform::MacEditor || device.platform == RuntimePlatform::WindowsEditor;
+
+  if (options.seed) Random::Engine().Seed(*options.seed);
+  if (!options.fast) RunningClock::FollowTheSystem();
+}
+
+// Gives the seconds since the last frame. A late frame is not made up for by a burst.
+double Client::WaitForFrame() {
+  const auto interval = std::chrono::nanoseconds(std::chrono::seconds(1)) / FramesPerSecond();
+  lastDue = std::max(lastDue + interval, std::chrono::steady_clock::now());
+  std::this_thread::sleep_until(lastDue);
+  const Time now = std::chrono::steady_clock::now();
+  return std::chrono::duration<double>(now - std::exchange(lastFrame, now)).count();
+}
+}  // namespace engine

@@ -1,0 +1,66 @@
+#include "engine/start/client_options.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "platform/core/error.h"
+
+namespace engine {
+namespace {
+using platform::Error;
+
+struct Option {
+  std::string_view name;
+  std::string_view valueName;  // empty for a flag
+  std::string_view meaning;
+  bool (*take)(ClientOptions&, std::string_view value);
+};
+
+template <auto Field> bool TakeFolder(ClientOptions& options, std::string_view folder) {
+  options.*Field = folder;
+  return !folder.empty();
+}
+
+template <auto Field> bool TakeNumber(ClientOptions& options, std::string_view text) {
+  const auto [end, error] = std::from_chars(text.begin(), text.end(), (options.*Field).emplace());
+  return error == std::errc() && end == text.end() && !text.starts_with('-');
+}
+
+template <bool Fast> bool TakePace(ClientOptions& options, std::string_view) {
+  options.fast = Fast;
+  return true;
+}
+
+constexpr Option Options[] = {
+    {"--content", "DIR", "the built content", TakeFolder<&ClientOptions::contentFolder>},
+    {"--data", "DIR", "where the client keeps its files", TakeFolder<&ClientOptions::dataFolder>},
+    {"--platform", "N", "the platform number; 11 is Android", TakeNumber<&ClientOptions::platform>},
+    {"--seed", "N", "the seed of the random numbers", TakeNumber<&ClientOptions::seed>},
+    {"--frames", "N", "end after N frames", TakeNumber<&ClientOptions::frames>},
+    {"--fast", "", "step the clocks without waiting", TakePace<true>},
+    {"--real-time", "", "pace the frames to the target rate", TakePace<false>},
+};
+}  // namespace
+
+void ClientOptions::Parse(std::span<const std::string_view> arguments) {
+  for (auto next = arguments.begin(); next != arguments.end();) {
+    const std::string_view name = *next++;
+    const Option* option = std::ranges::find(Options, name, &Option::name);
+    if (option == std::end(Options)) throw Error("unknown option \"{}\"; see --help", name);
+
+    const bool hasValue = !option->valueName.empty();
+    if (hasValue && next == arguments.end())
+      throw Error("{} needs a value: {} {}", name, name, option->valueName);
+    const std::string_view value = hasValue ? *next++ : "";
+    if (!option->take(*this, value)) throw Error("{} cannot be \"{}\"", name, value);
+  }
+}
+
+std::string ClientOptions::Help() {
+  std::string text;
+  for (const Option& option : Options) {
+    text += fmt::format("  {:<16}{}\n", fmt::format("{} {}", option.name, option.valueName), option.meaning);
+  }
+  return text;
+}
+}  // namespace engine

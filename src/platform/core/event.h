@@ -1,0 +1,77 @@
+#pragma once
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "platform/core/delegate.h"
+#include "platform/core/engine_log.h"
+
+namespace platform {
+// Calls its listeners in the order of adding. A raise keeps the list that it began with: who is added
+// meanwhile waits for the next, who is removed still hears it, and the event itself may be freed. Main thread
+// only.
+template <class... Args> class Event {
+ public:
+  using Listener = Delegate<void(Args...)>;
+
+  void Add(Listener listener) {
+    std::vector<Listener>& known = Edit();
+    std::erase_if(known, [](const Listener& other) { return !other; });
+    known.push_back(std::move(listener));
+  }
+  // Of several equal listeners the youngest goes.
+  void Remove(const Listener& listener) {
+    std::vector<Listener>& known = Edit();
+    const auto found = std::find(known.rbegin(), known.rend(), listener);
+    if (found != known.rend()) known.erase(std::next(found).base());
+  }
+  void RemoveAll() { Edit().clear(); }
+
+  // `changed.Add<&Panel::OnChanged>(this)`
+  template <auto Method, class T> void Add(T* target) { Add(Listener::template Of<Method>(target)); }
+  template <auto Method, class T> void Remove(T* target) { Remove(Listener::template Of<Method>(target)); }
+
+  // An exception of a listener is logged, and the next one is called.
+  void Raise(Args... args) const {
+    if (!share.list) return;
+    const Share present = share;
+    for (const Listener& listener : present.list->listeners) {
+      RunLogged([&] { return listener.Name(); }, [&] { listener(args...); });
+    }
+  }
+
+ private:
+  struct List {
+    std::vector<Listener> listeners;
+    int shares = 1;
+  };
+
+  // Like a `shared_ptr`, whose atomic count would cost as much as all the rest of a raise.
+  struct Share {
+    Share() = default;
+    explicit Share(std::vector<Listener> listeners) : list(new List{std::move(listeners)}) {}
+    Share(const Share& other) : list(other.list) {
+      if (list) ++list->shares;
+    }
+    Share& operator=(Share other) {
+      std::swap(list, other.list);
+      return *this;
+    }
+    ~Share() {
+      if (list && --list->shares == 0) Free(list);
+    }
+    [[gnu::noinline]] static void Free(List* list) { delete list; }
+
+    List* list = nullptr;
+  };
+
+  std::vector<Listener>& Edit() {
+    if (!share.list) share = Share(std::vector<Listener>());
+    if (share.list->shares > 1) share = Share(share.list->listeners);
+    return share.list->listeners;
+  }
+
+  Share share;
+};
+}  // namespace platform

@@ -1,0 +1,63 @@
+#include "platform/core/request.h"
+
+#include <map>
+#include <mutex>
+#include <utility>
+
+#include "platform/core/engine_log.h"
+#include "platform/core/mailbox.h"
+#include "platform/core/singleton.h"
+
+namespace platform {
+namespace {
+struct OpenRequests {
+  std::mutex mutex;
+  std::map<uint64_t, std::shared_ptr<Request>> byNumber;
+};
+}  // namespace
+
+Request::Request(std::function<void()> abort)
+    : abort(std::move(abort)), number(Mailbox::Instance().TakeNumber()) {}
+
+std::shared_ptr<Request> Request::Open(std::function<void()> abort) {
+  const std::shared_ptr<Request> request(new Request(std::move(abort)));
+  Mailbox::Instance().BeginErrand();
+  OpenRequests& open = Singleton<OpenRequests>();
+  const std::lock_guard lock(open.mutex);
+  return open.byNumber[request->number] = request;
+}
+
+void Request::HandIn(std::function<void()> answer) {
+  if (!Change(State::Open, State::HandedIn)) return;
+  Mailbox::Instance().Send(Mailbox::Kind::Answer, number,
+                           [self = shared_from_this(), answer = std::move(answer)] {
+                             if (self->Change(State::HandedIn, State::Done) && answer) answer();
+                           });
+  Close();
+}
+
+void Request::Cancel() {
+  if (!Change(State::Open, State::Cancelled)) {
+    Change(State::HandedIn, State::Cancelled);
+    return;
+  }
+  if (abort) RunLogged("cancelling a request", abort);
+  Close();
+}
+
+void Request::CancelAll() {
+  OpenRequests& open = Singleton<OpenRequests>();
+  std::unique_lock lock(open.mutex);
+  const auto requests = open.byNumber;
+  lock.unlock();
+  for (const auto& [number, request] : requests) request->Cancel();
+}
+
+void Request::Close() {
+  OpenRequests& open = Singleton<OpenRequests>();
+  std::unique_lock lock(open.mutex);
+  const auto self = open.byNumber.extract(number);  // it may be the last share
+  lock.unlock();
+  Mailbox::Instance().EndErrand();
+}
+}  // namespace platform

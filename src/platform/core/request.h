@@ -1,0 +1,36 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <memory>
+
+namespace platform {
+// Something asked of a service, to be answered in a later frame on the main thread. Answers that are ready
+// in the same frame come in the order of asking; a slow one holds back nobody.
+class Request : public std::enable_shared_from_this<Request> {
+ public:
+  // `abort` ends the work under way, on the thread that cancels.
+  static std::shared_ptr<Request> Open(std::function<void()> abort = {});
+
+  // The service hands in its answer, from any thread. Only the first counts.
+  void HandIn(std::function<void()> answer = {});
+  // From any thread. The request gives no answer and is never done.
+  void Cancel();
+  static void CancelAll();
+
+  // True from the moment its answer runs.
+  bool IsDone() const { return state == State::Done; }
+
+ private:
+  enum class State { Open, HandedIn, Done, Cancelled };
+
+  explicit Request(std::function<void()> abort);
+  bool Change(State from, State to) { return state.compare_exchange_strong(from, to); }
+  void Close();
+
+  const std::function<void()> abort;
+  const uint64_t number;
+  std::atomic<State> state = State::Open;
+};
+}  // namespace platform

@@ -1,0 +1,115 @@
+#pragma once
+
+#include <coroutine>
+#include <exception>
+#include <optional>
+#include <type_traits>
+#include <utility>
+
+#include "platform/core/error.h"
+
+namespace platform {
+class Wait;
+
+namespace detail {
+// Where a started routine goes on, and when. It and all routines that it awaits share one. They only say what
+// is next and suspend; the scheduler resumes, so a stop takes hold at any `co_await` and no stack grows.
+struct Continuation {
+  std::coroutine_handle<> next;
+  const Wait* wait = nullptr;  // it lies in the suspended frame
+};
+
+struct PromiseBase {
+  struct BackToCaller : std::suspend_always {
+    template <class Promise> void await_suspend(std::coroutine_handle<Promise> ended) noexcept {
+      *ended.promise().continuation = {ended.promise().caller};
+    }
+  };
+
+  std::suspend_always initial_suspend() noexcept { return {}; }
+  BackToCaller final_suspend() noexcept { return {}; }
+  void unhandled_exception() { failure = std::current_exception(); }
+  void RethrowFailure() const {
+    if (failure) std::rethrow_exception(failure);
+  }
+
+  Continuation* continuation = nullptr;
+  std::coroutine_handle<> caller;
+  std::exception_ptr failure;
+};
+
+template <class T> struct Promise : PromiseBase {
+  void return_value(T value) { result = std::move(value); }
+  T TakeResult() {
+    RethrowFailure();
+    return *std::move(result);
+  }
+  std::optional<T> result;
+};
+
+template <> struct Promise<void> : PromiseBase {
+  void return_void() {}
+  void TakeResult() { RethrowFailure(); }
+};
+}  // namespace detail
+
+// A job over several frames, written as a coroutine. It does nothing until it is started or awaited.
+//
+//   Routine<> Door::Close(float delay) {
+//     co_await Seconds(delay);
+//     const int angle = co_await Swing();  // a Routine<int>; its exception would arrive here
+//   }
+//
+// Take parameters by value, and never make a lambda with captures a coroutine: the caller's stack is gone.
+template <class T = void> class [[nodiscard]] Routine {
+ public:
+  struct promise_type : detail::Promise<T> {
+    Routine get_return_object() { return Routine(Frame::from_promise(*this)); }
+  };
+
+  Routine(Routine&& other) noexcept : frame(std::exchange(other.frame, nullptr)) {}
+  ~Routine() {
+    if (frame) frame.destroy();
+  }
+
+  // The awaited routine runs as a part of the one that awaits it, and is stopped with it.
+  bool await_ready() const { return false; }
+  template <class Promise> void await_suspend(std::coroutine_handle<Promise> caller) {
+    Begin(*caller.promise().continuation);
+    frame.promise().caller = caller;
+  }
+  T await_resume() { return frame.promise().TakeResult(); }
+
+ private:
+  friend class RunningRoutine;
+  using Frame = std::coroutine_handle<promise_type>;
+
+  explicit Routine(Frame frame) : frame(frame) {}
+
+  void Begin(detail::Continuation& continuation) {
+    if (!frame || frame.promise().continuation) throw Error("a routine can run only once");
+    frame.promise().continuation = &continuation;
+    continuation = {frame};
+  }
+
+  Frame frame;
+};
+
+// The base of all else that a routine can await. One that is over already lets it go on at once.
+class Wait {
+ public:
+  virtual bool IsOver() const = 0;
+  // Most waits are looked at once a frame, in the routines' turn. A prompt one also at the end of the frame,
+  // and again whenever another routine has moved.
+  virtual bool IsPrompt() const { return false; }
+
+  bool await_ready() const { return false; }
+  template <class Promise> void await_suspend(std::coroutine_handle<Promise> waiter) const {
+    *waiter.promise().continuation = {waiter, this};
+  }
+  void await_resume() const {}
+
+ protected:
+  ~Wait() = default;
+};
+}  // namespace platform

@@ -1,0 +1,125 @@
+#pragma once
+
+#include <array>
+#include <concepts>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/core/engine_log.h"
+#include "platform/core/object.h"
+#include "platform/core/routine_scheduler.h"
+
+namespace platform {
+class Component;
+class SceneObject;
+class Transform;
+
+// The calls that components get frame by frame.
+enum class Turn { FirstFrame, Frame, LateFrame };
+inline constexpr size_t TurnCount = 3;
+
+// What the frame knows of a class of components. It is worked out from the class itself.
+struct ComponentClass {
+  std::unique_ptr<Component> (*make)();
+  std::array<bool, TurnCount> takes;  // only the turns whose calls it overrides
+  std::array<int, TurnCount> order;
+  bool isAlwaysDestroyed;
+};
+
+// A piece of behaviour of a scene object. It runs while it is enabled and its object is active in a scene.
+class Component : public Object {
+ public:
+  // A class declares its own of these where it differs. Smaller orders have their turn earlier, equal ones in
+  // the order of creation.
+  static constexpr int kFrameOrder = 0;
+  static constexpr int kLateOrder = 0;
+  // It gets `OnDestroyed` even if it was never active. Whatever releases an asset must.
+  static constexpr bool kAlwaysDestroyed = false;
+
+  // Not yet set in the constructor.
+  SceneObject& GetOwner() const { return *owner; }
+  Transform& GetTransform() const;
+  int32_t GetInstanceId() const { return instanceId; }
+  // For log lines: `Door of "gate"`.
+  std::string Describe() const;
+
+  bool IsEnabled() const { return enabled; }
+  void SetEnabled(bool on);
+
+  // Runs the routine to its first wait. It ends silently when the object is deactivated, and with the
+  // component; disabling does not end it. On an inactive object it is not started, with an error line.
+  RoutineHandle Start(Routine<> routine);
+  void StopAllRoutines();
+
+  template <class T> static const ComponentClass& ClassOf();
+
+ protected:
+  Component() = default;
+
+  // The calls of a life, in their order. An exception is logged and ends only the call that it leaves.
+  virtual void OnCreated() {}     // once, when its object is active for the first time; maybe inside `Add`
+  virtual void OnEnabled() {}     // whenever it begins to run
+  virtual void OnFirstFrame() {}  // once, in the next frame in which it runs
+  virtual void OnFrame() {}
+  virtual void OnLateFrame() {}  // after all `OnFrame` calls, the routines and the animation
+  virtual void OnPause(bool /*paused*/) {}
+  virtual void OnQuit() {}
+  virtual void OnDisabled() {}   // whenever it stops to run
+  virtual void OnDestroyed() {}  // once, if it was created
+
+ private:
+  friend class Frame;
+  friend class Graveyard;
+  friend class SceneObject;
+  friend class Scenes;
+  friend class Turns;
+
+  using Hook = void (Component::*)();
+  enum class Stage : uint8_t { New, BeingCreated, Created };
+
+  bool IsInPlay() const;
+  bool TakesTurns() const { return running && !destroyed; }
+  template <class Method, class... Args> void Call(Method hook, Args... arguments) {
+    RunLogged([this] { return Describe(); }, [&] { (this->*hook)(arguments...); });
+  }
+
+  void Refresh();
+  void Doom();
+  void CallLastDisabled();
+  void CallDestroyed();
+
+  // What a turn reads comes first, so that it shares a cache line with the table of virtual calls.
+  bool running = false;  // between `OnEnabled` and `OnDisabled`
+  bool destroyed = false;
+  bool awaitsFirstFrame = false;
+  bool enabled = true;
+  Stage stage = Stage::New;
+  std::array<bool, TurnCount> listed{};
+  int32_t instanceId = 0;
+  SceneObject* owner = nullptr;
+  const ComponentClass* componentClass = nullptr;
+  std::vector<RoutineHandle> routines;
+};
+
+// Gone at once for everybody else; the last calls and the memory follow at the end of the frame.
+void Destroy(Ref<Component> component);
+// The last calls run inside this call.
+void DestroyNow(Ref<Component> component);
+
+template <class T> const ComponentClass& Component::ClassOf() {
+  // An override has another type, or cannot even be named here.
+  // clang-format off
+  static constexpr ComponentClass Class = {
+      .make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },
+      .takes = {!requires { { &T::OnFirstFrame } -> std::same_as<Hook>; },
+                !requires { { &T::OnFrame } -> std::same_as<Hook>; },
+                !requires { { &T::OnLateFrame } -> std::same_as<Hook>; }},
+      .order = {T::kFrameOrder, T::kFrameOrder, T::kLateOrder},
+      .isAlwaysDestroyed = T::kAlwaysDestroyed,
+  };
+// clang-format on
+return Class;
+}
+}  // namespace platform

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "platform/scene/scene_object.h"
+
+namespace platform {
+// Holds what was destroyed: first until its last calls, then until no call can be using its memory.
+class Graveyard {
+ public:
+  enum class When { AtEndOfFrame, Now };
+
+  static Graveyard& Instance();
+
+  // Nothing happens to what is destroyed already.
+  void Take(SceneObject& tree, When when);
+  void Take(Component& component, When when);
+
+  // The last calls of all that waits, in the order of its coming, and of what those calls destroy.
+  void MakeLastCalls();
+  // The same, and then the memory: of ended routines, of the dead, of the retired. Never inside a hook.
+  void Clear();
+
+ private:
+  // One of the two.
+  struct Remains {
+    std::unique_ptr<SceneObject> tree;
+    std::unique_ptr<Component> component;
+  };
+
+  void Accept(Remains remains, When when);
+  void Bury(Remains remains);
+  static void SetTreeAlive(SceneObject& tree, bool alive);
+
+  std::vector<Remains> waiting;
+  std::vector<Remains> dead;
+  std::vector<Remains> beingFreed;
+};
+}  // namespace platform

@@ -1,0 +1,76 @@
+#include "platform/scene/scene.h"
+
+#include <algorithm>
+
+#include "platform/core/singleton.h"
+#include "platform/scene/component_snapshot.h"
+
+namespace platform {
+std::vector<Ref<SceneObject>> Scene::GetRoots() const { return SceneObject::RefsTo(roots); }
+
+std::vector<Ref<Scene>> Scenes::All() {
+  std::vector<Ref<Scene>> all;
+  for (const auto& scene : Instance().loaded) all.emplace_back(*scene);
+  return all;
+}
+
+Scene& Scenes::Active() {
+  Scenes& scenes = Instance();
+  if (!scenes.active) scenes.active = *scenes.loaded.emplace_back(std::make_unique<Scene>("untitled"));
+  return *scenes.active;
+}
+
+Ref<Scene> Scenes::Open(std::string_view name, SceneObject& layout) {
+  if (!layout.IsTemplate() || layout.destroyed) throw Error("scene {} can be made only of a template", name);
+  Scene& scene = *Instance().loaded.emplace_back(std::make_unique<Scene>(std::string(name)));
+  Instance().active = scene;
+
+  ComponentSnapshot woken;
+  for (const Ref<SceneObject>& root : layout.GetChildren()) {
+    root->MoveTo(nullptr, scene);
+    root->PassDownActivity(woken);
+  }
+  DestroyNow(layout);
+  woken.ForEach([](Component& component) { component.Refresh(); });
+  return scene;
+}
+
+Ref<SceneObject> Scenes::Find(std::string_view nameOrPath) {
+  const bool isPath = nameOrPath.find('/') != nameOrPath.npos;
+  if (nameOrPath.starts_with('/')) nameOrPath.remove_prefix(1);
+  SceneObject* found = nullptr;
+  Instance().VisitRoots([&](SceneObject& root) {
+    if (!found) found = isPath ? root.FindActivePath(nameOrPath) : root.FindActiveName(nameOrPath);
+  });
+  return found;
+}
+
+Scenes& Scenes::Instance() { return Singleton<Scenes>(); }
+
+std::vector<Component*> Scenes::FindAll(ClassTest test, bool withInactive) {
+  std::vector<Component*> found;
+  Instance().VisitRoots([&](const SceneObject& root) { root.CollectInTree(test, withInactive, found); });
+  std::ranges::sort(found, {}, &Component::GetInstanceId);
+  return found;
+}
+
+SceneObject* Scenes::YoungestRoot() const {
+  SceneObject* youngest = nullptr;
+  const auto consider = [&](const Scene& scene) {
+    if (scene.roots.empty()) return;
+    SceneObject& last = *scene.roots.back();
+    if (!youngest || last.GetInstanceId() > youngest->GetInstanceId()) youngest = &last;
+  };
+  for (const auto& scene : loaded) consider(*scene);
+  consider(persisting);
+  if (!youngest) consider(templates);
+  return youngest;
+}
+
+template <class Visitor> void Scenes::VisitRoots(Visitor visit) const {
+  for (const auto& scene : loaded) {
+    for (const auto& root : scene->roots) visit(*root);
+  }
+  for (const auto& root : persisting.roots) visit(*root);
+}
+}  // namespace platform

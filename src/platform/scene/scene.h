@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/scene/scene_object.h"
+
+namespace platform {
+// Owns trees of objects.
+class Scene final : public Object {
+ public:
+  explicit Scene(std::string name) : name(std::move(name)) {}
+
+  const std::string& GetName() const { return name; }
+  // In the order of creation.
+  std::vector<Ref<SceneObject>> GetRoots() const;
+
+ private:
+  friend class SceneObject;
+  friend class Scenes;
+
+  std::string name;
+  std::vector<std::unique_ptr<SceneObject>> roots;
+};
+
+// All scenes, and the look-ups across them. These find only active objects, and never a template.
+class Scenes {
+ public:
+  // In the order of loading. Persisting objects live in a scene that is not listed.
+  static std::vector<Ref<Scene>> All();
+  // Where new objects go. If there is none yet, an empty one is made.
+  static Scene& Active();
+  // The template's children become the roots of a new, active scene; the template is used up. All of them
+  // stand before the first hook runs.
+  static Ref<Scene> Open(std::string_view name, SceneObject& layout);
+
+  // The first object of that name anywhere, depth first; or "A/B/C", a path from a root.
+  static Ref<SceneObject> Find(std::string_view nameOrPath);
+  // Disabled ones too, in the order of creation.
+  template <class T> static std::vector<Ref<T>> FindAll() {
+    return SceneObject::Cast<T>(FindAll(IsOfClass<T>, false));
+  }
+
+ private:
+  friend class Frame;
+  friend class SceneObject;
+
+  static Scenes& Instance();
+  static std::vector<Component*> FindAll(ClassTest test, bool withInactive);
+  // Null if there is none. Templates come only after all others.
+  SceneObject* YoungestRoot() const;
+  template <class Visitor> void VisitRoots(Visitor visit) const;
+
+  std::vector<std::unique_ptr<Scene>> loaded;
+  Scene persisting{"persisting"};
+  Scene templates{"templates"};
+  Ref<Scene> active;
+  int32_t lastInstanceId = 0;
+};
+}  // namespace platform

@@ -1,0 +1,173 @@
+#include "platform/scene/scene_object.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/scene/component_snapshot.h"
+#include "platform/scene/graveyard.h"
+#include "platform/scene/scene.h"
+#include "platform/types/type_registry.h"
+
+// Its look-ups are in look_ups.cpp, its copies in copies.cpp and its messages in messages.cpp.
+namespace platform {
+namespace {
+// The youngest is the likeliest to leave.
+template <class T> std::unique_ptr<T> TakeOut(std::vector<std::unique_ptr<T>>& owners, const T& object) {
+  const auto place =
+      std::find_if(owners.rbegin(), owners.rend(), [&](const auto& owner) { return owner.get() == &object; });
+  std::unique_ptr<T> owner = std::move(*place);
+  owners.erase(std::next(place).base());
+  return owner;
+}
+}  // namespace
+
+Ref<SceneObject> SceneObject::Create(std::string_view name, Ref<SceneObject> parent) {
+  return Make(name, parent.Get(), SceneFor(parent.Get()));
+}
+
+Ref<SceneObject> SceneObject::CreateTemplate(std::string_view name) {
+  return Make(name, nullptr, Scenes::Instance().templates);
+}
+
+void SceneObject::SetLayer(int newLayer, bool withChildren) {
+  if (newLayer < 0 || newLayer >= LayerCount) throw Error("\"{}\" cannot go to layer {}", name, newLayer);
+  layer = newLayer;
+  if (withChildren) VisitTree([newLayer](SceneObject& object) { object.layer = newLayer; });
+}
+
+void SceneObject::SetActive(bool on) {
+  if (std::exchange(active, on) != on) RefreshActivity();
+}
+
+Ref<Scene> SceneObject::GetScene() const {
+  if (parent) return parent->GetScene();
+  return isTemplate ? nullptr : scene;
+}
+
+void SceneObject::SetParent(Ref<SceneObject> newParent, Keep keep) {
+  if (destroyed) return;
+  SceneObject* const above = newParent.Get();
+  for (const SceneObject* ancestor = above; ancestor; ancestor = ancestor->parent) {
+    if (ancestor == this) throw Error("\"{}\" cannot hang below itself", name);
+  }
+  if (isTemplate != (above && above->isTemplate))
+    throw Error("\"{}\" cannot move between template and scene", name);
+
+  const Placement place = transform->GetWorldPlacement();
+  MoveTo(above, above ? SceneFor(above) : *GetRoot().scene);
+  if (keep == Keep::World) transform->SetWorldPlacement(place);
+  RefreshActivity();
+}
+
+void SceneObject::Persist() {
+  if (isTemplate) throw Error("\"{}\" is a template and cannot persist", name);
+  if (!destroyed) GetRoot().MoveTo(nullptr, Scenes::Instance().persisting);
+}
+
+Ref<Component> SceneObject::Add(std::string_view typeName) {
+  const TypeRegistry& types = TypeRegistry::Instance();
+  return Add(types.Get(typeName), types.Get(typeid(Component)));
+}
+
+Ref<Component> SceneObject::Add(const Type& type, const Type& base) {
+  if (!type.DerivesFrom(base)) throw Error("{} is no {}", type.name, base.name);
+  if (!type.componentClass) throw Error("{} cannot be added to an object", type.name);
+  return Add(*type.componentClass);
+}
+
+SceneObject::SceneObject(std::string_view name)
+    : name(name), instanceId(++Scenes::Instance().lastInstanceId), transform(new Transform()) {
+  static constexpr ComponentClass TransformClass{};
+  Attach(std::unique_ptr<Component>(transform), TransformClass);
+}
+
+SceneObject& SceneObject::Make(std::string_view name, SceneObject* parent, Scene& scene) {
+  std::unique_ptr<SceneObject> owner(new SceneObject(name));
+  SceneObject& object = *owner;
+  object.Attach(std::move(owner), parent, scene);
+  object.RefreshActivity();
+  return object;
+}
+
+// Where a new child of `parent` would live.
+Scene& SceneObject::SceneFor(SceneObject* parent) {
+  if (!parent) return Scenes::Active();
+  parent->CheckNotDestroyed();
+  return *parent->GetRoot().scene;
+}
+
+void SceneObject::CheckNotDestroyed() const {
+  if (destroyed) throw Error("\"{}\" is being destroyed and takes nothing new", name);
+}
+
+void SceneObject::Attach(std::unique_ptr<SceneObject> self, SceneObject* newParent, Scene& newScene) {
+  parent = newParent;
+  if (parent) {
+    parent->children.push_back(std::move(self));
+  } else {
+    scene = &newScene;
+    auto& roots = scene->roots;
+    roots.insert(std::ranges::upper_bound(roots, instanceId, {}, &SceneObject::instanceId), std::move(self));
+  }
+  transform->MarkStale();
+
+  const bool becomesTemplate = &newScene == &Scenes::Instance().templates;
+  if (isTemplate == becomesTemplate) return;
+  VisitTree([&](SceneObject& object) {
+    object.isTemplate = becomesTemplate;
+    object.activeInTree = false;  // so that the next refresh wakes it
+  });
+}
+
+std::unique_ptr<SceneObject> SceneObject::Detach() {
+  std::unique_ptr<SceneObject> self = TakeOut(parent ? parent->children : scene->roots, *this);
+  parent = nullptr;
+  scene = nullptr;
+  return self;
+}
+
+Component& SceneObject::Add(const ComponentClass& componentClass) {
+  CheckNotDestroyed();
+  Component& component = Attach(componentClass.make(), componentClass);
+  component.Refresh();
+  return component;
+}
+
+Component& SceneObject::Attach(std::unique_ptr<Component> component, const ComponentClass& componentClass) {
+  component->owner = this;
+  component->instanceId = ++Scenes::Instance().lastInstanceId;
+  component->componentClass = &componentClass;
+  component->awaitsFirstFrame = componentClass.takes[static_cast<size_t>(Turn::FirstFrame)];
+  return *components.emplace_back(std::move(component));
+}
+
+std::unique_ptr<Component> SceneObject::Detach(Component& component) {
+  if (&component == transform) throw Error("the transform of \"{}\" goes only with its object", name);
+  return TakeOut(components, component);
+}
+
+// All flags of the tree are right before the first hook runs.
+void SceneObject::RefreshActivity() {
+  ComponentSnapshot changed;
+  PassDownActivity(changed);
+  changed.ForEach([](Component& component) { component.Refresh(); });
+}
+
+void SceneObject::PassDownActivity(ComponentSnapshot& changed) {
+  const bool shouldBeActive = active && (!parent || parent->activeInTree);
+  if (std::exchange(activeInTree, shouldBeActive) == shouldBeActive) return;
+  for (const auto& component : components) {
+    if (!activeInTree) component->StopAllRoutines();
+    changed.Add(*component);
+  }
+  for (const auto& child : children) child->PassDownActivity(changed);
+}
+
+void Destroy(Ref<SceneObject> object) {
+  if (object) Graveyard::Instance().Take(*object, Graveyard::When::AtEndOfFrame);
+}
+
+void DestroyNow(Ref<SceneObject> object) {
+  if (object) Graveyard::Instance().Take(*object, Graveyard::When::Now);
+}
+}  // namespace platform

@@ -1,0 +1,166 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/data/value.h"
+#include "platform/scene/component.h"
+#include "platform/scene/transform.h"
+#include "platform/types/type.h"
+
+namespace platform {
+class ComponentSnapshot;
+class Scene;
+
+// Which placement stays as it is when an object gets another parent.
+enum class Keep { World, Local };
+
+// A named node of a tree, with a transform, components and children. A tree lives in a scene, or is a
+// template: one to be edited and copied, on which no hook ever runs. No look-up finds what is destroyed.
+class SceneObject final : public Object {
+ public:
+  static constexpr int LayerCount = 32;
+
+  // Without a parent it is a root of the active scene.
+  static Ref<SceneObject> Create(std::string_view name, Ref<SceneObject> parent = nullptr);
+  static Ref<SceneObject> CreateTemplate(std::string_view name);
+  // The whole tree with its saved fields; references into it point into the copy, which is named
+  // "...(Clone)". The copy has its parent before its first hook runs.
+  static Ref<SceneObject> Copy(const SceneObject& source, Ref<SceneObject> parent = nullptr,
+                               Keep keep = Keep::Local);
+
+  const std::string& GetName() const { return name; }
+  void SetName(std::string_view newName) { name = newName; }
+  int32_t GetInstanceId() const { return instanceId; }
+  int GetLayer() const { return layer; }
+  void SetLayer(int newLayer, bool withChildren = false);
+  bool IsTemplate() const { return isTemplate; }
+
+  std::string tag;
+  bool isStatic = false;
+  int32_t hideFlags = 0;
+
+  // The hooks run inside the call: parents before children, components in their order.
+  void SetActive(bool on);
+  bool IsActive() const { return active; }
+  bool IsActiveInTree() const { return activeInTree; }
+
+  // The tree.
+  Transform& GetTransform() const { return *transform; }
+  Ref<SceneObject> GetParent() const { return parent; }
+  SceneObject& GetRoot() { return parent ? parent->GetRoot() : *this; }
+  Ref<Scene> GetScene() const;
+  // It becomes the last child, or with null a root. An object that is being destroyed stays where it is.
+  void SetParent(Ref<SceneObject> newParent, Keep keep);
+  // Its whole tree, from the root, outlives the scene.
+  void Persist();
+
+  int GetChildCount() const { return static_cast<int>(children.size()); }
+  Ref<SceneObject> GetChild(int index) const;
+  // A snapshot: the list itself shrinks at once when a child is destroyed.
+  std::vector<Ref<SceneObject>> GetChildren() const { return RefsTo(children); }
+  // "A/B": each name is the first direct child of that name, active or not.
+  Ref<SceneObject> FindChild(std::string_view path) const;
+  // Itself and all below it.
+  int GetTreeSize() const;
+
+  // On an active object `OnCreated` and `OnEnabled` run inside the call, before the caller can set a field.
+  template <class T> Ref<T> Add() { return static_cast<T&>(Add(Component::ClassOf<T>())); }
+  Ref<Component> Add(std::string_view typeName);
+  // Raises unless `type` is a component derived from `base`.
+  Ref<Component> Add(const Type& type, const Type& base);
+
+  // Derived classes count. Searches begin with this object, and go down depth first, or up.
+  template <class T> Ref<T> Get() const { return static_cast<T*>(Find(IsOfClass<T>)); }
+  template <class T> Ref<T> GetInChildren(bool withInactive = false) const {
+    return static_cast<T*>(FindInTree(IsOfClass<T>, withInactive));
+  }
+  template <class T> std::vector<Ref<T>> GetAllInChildren(bool withInactive = false) const {
+    std::vector<Component*> found;
+    CollectInTree(IsOfClass<T>, withInactive, found);
+    return Cast<T>(found);
+  }
+  template <class T> Ref<T> GetInParents() const { return static_cast<T*>(FindUpward(IsOfClass<T>)); }
+  // In the order of adding, the transform first.
+  std::vector<Ref<Component>> GetComponents() const { return RefsTo(components); }
+
+  // The same by the name of a registered class. An unknown name finds nothing.
+  Ref<Component> Get(std::string_view typeName) const;
+  Ref<Component> GetInChildren(std::string_view typeName, bool withInactive = false) const;
+  std::vector<Ref<Component>> GetAllInChildren(std::string_view typeName, bool withInactive = false) const;
+  Ref<Component> GetInParents(std::string_view typeName) const;
+
+  // A message: runs the handlers of that name on all its components, in the order of adding. A handler
+  // without parameters ignores the arguments. A failure, and a name that nobody handles, are logged.
+  void Call(std::string_view method, const List& arguments = {});
+  // After that much game time, and never in this frame.
+  void CallLater(std::string_view method, float seconds);
+
+ private:
+  friend class Graveyard;
+  friend class Scene;
+  friend class Scenes;
+  friend class Transform;
+  class Copier;
+
+  explicit SceneObject(std::string_view name);
+  static SceneObject& Make(std::string_view name, SceneObject* parent, Scene& scene);
+  static Scene& SceneFor(SceneObject* parent);
+
+  void CheckNotDestroyed() const;
+  void Attach(std::unique_ptr<SceneObject> self, SceneObject* newParent, Scene& newScene);
+  std::unique_ptr<SceneObject> Detach();
+  void MoveTo(SceneObject* newParent, Scene& newScene) { Attach(Detach(), newParent, newScene); }
+  Component& Add(const ComponentClass& componentClass);
+  Component& Attach(std::unique_ptr<Component> component, const ComponentClass& componentClass);
+  std::unique_ptr<Component> Detach(Component& component);
+
+  void RefreshActivity();
+  void PassDownActivity(ComponentSnapshot& changed);
+
+  Component* Find(ClassTest test) const;
+  Component* FindInTree(ClassTest test, bool withInactive) const;
+  void CollectInTree(ClassTest test, bool withInactive, std::vector<Component*>& found) const;
+  Component* FindUpward(ClassTest test) const;
+  SceneObject* FindActiveName(std::string_view wanted);
+  SceneObject* FindActivePath(std::string_view path);
+
+  // Parents first. The visitor must not change the tree.
+  template <class Visitor> void VisitTree(const Visitor& visit) {
+    visit(*this);
+    for (const auto& child : children) child->VisitTree(visit);
+  }
+  template <class T> static std::vector<Ref<T>> RefsTo(const std::vector<std::unique_ptr<T>>& owned) {
+    std::vector<Ref<T>> references;
+    for (const auto& object : owned) references.emplace_back(*object);
+    return references;
+  }
+  template <class T> static std::vector<Ref<T>> Cast(const std::vector<Component*>& found) {
+    std::vector<Ref<T>> references;
+    for (Component* component : found) references.emplace_back(static_cast<T*>(component));
+    return references;
+  }
+
+  std::string name;
+  int32_t instanceId;
+  int layer = 0;
+  bool active = true;
+  bool activeInTree = false;
+  bool isTemplate = false;
+  bool destroyed = false;
+  SceneObject* parent = nullptr;
+  Scene* scene = nullptr;  // of a root
+  Transform* transform;
+  std::vector<std::unique_ptr<Component>> components;
+  std::vector<std::unique_ptr<SceneObject>> children;
+};
+
+// The object, its components and all below it are gone at once for everybody else. The last calls and the
+// memory follow at the end of the frame; while those calls run, references into the tree work again.
+void Destroy(Ref<SceneObject> object);
+// The last calls run inside this call.
+void DestroyNow(Ref<SceneObject> object);
+}  // namespace platform

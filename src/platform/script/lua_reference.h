@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+
+struct lua_State;
+
+namespace platform {
+class LuaState;
+
+// Keeps a script's table or function alive until it is released or its last copy goes. Copies share the
+// release. After that, and once its state is disposed, it is inert: no call, no crash, no log line.
+class LuaReference {
+ public:
+  LuaReference() = default;
+  // Holds what stands at `index`.
+  LuaReference(lua_State* lua, int index);
+
+  void Release() const;
+  explicit operator bool() const { return GetState() != nullptr; }
+  bool IsFunction() const;
+  // Equal when they hold the same table or function, or nothing.
+  bool operator==(const LuaReference& other) const { return Identity() == other.Identity(); }
+  const void* Identity() const;
+
+  // Null while it is inert.
+  LuaState* GetState() const;
+  // Nil while it is inert. Raises for the stack of another state.
+  void Push(lua_State* lua) const;
+
+ private:
+  friend class LuaCall;
+  struct Anchor;
+
+  int GetSlot() const;
+
+  std::shared_ptr<Anchor> anchor;
+};
+}  // namespace platform

@@ -1,0 +1,105 @@
+#include "platform/types/conversion.h"
+
+#include <charconv>
+
+#include "platform/types/type_registry.h"
+
+namespace platform {
+namespace {
+// Of a record, all that can be read and written travels.
+std::vector<const Property*> FieldsOf(const std::type_info& record) {
+  std::vector<const Property*> fields = TypeRegistry::Instance().Get(record).AllProperties();
+  std::erase_if(fields, [](const Property* field) {
+    return field->isClassWide || !field->isReadable || !field->isWritable;
+  });
+  return fields;
+}
+
+template <class Integer> std::optional<Integer> Parse(std::string_view text) {
+  Integer number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+}  // namespace
+
+Value detail::RecordToValue(const std::type_info& type, Instance record) {
+  Map map;
+  for (const Property* field : FieldsOf(type)) map.Set(field->name, field->Get(record));
+  return map;
+}
+
+// A map names the fields that it sets; a list gives all, in their order.
+bool detail::RecordFromValue(const std::type_info& type, Instance record, const Value& value) {
+  const std::vector<const Property*> fields = FieldsOf(type);
+  if (const List* list = value.GetIf<List>()) {
+    if (list->size() != fields.size()) return false;
+    for (size_t i = 0; i < fields.size(); ++i) {
+      if (!fields[i]->TrySet(record, (*list)[i])) return false;
+    }
+    return true;
+  }
+
+  const Map* map = value.GetIf<Map>();
+  if (!map) return false;
+  size_t known = 0;
+  for (const Property* field : fields) {
+    const Value* given = map->Find(field->name);
+    if (given && field->TrySet(record, *given)) ++known;
+  }
+  return known == map->Count();
+}
+
+void detail::PushRecord(lua_State* lua, const std::type_info& cppType, Instance record) {
+  const Type& type = TypeRegistry::Instance().Get(cppType);
+  lua_stack::PushRecordTable(lua, type);
+  for (const auto& field : type.properties) {
+    if (field->isClassWide || !field->isReadable) continue;
+    lua_stack::PushText(lua, field->name);
+    field->Push(lua, record);
+    lua_stack::SetEntry(lua);
+  }
+}
+
+// A field that the table lacks keeps its default.
+bool detail::ReadRecord(lua_State* lua, int index, const std::type_info& type, Instance record) {
+  lua_stack::TableWalk table(lua, index);
+  if (!table) return false;
+  for (const auto& field : TypeRegistry::Instance().Get(type).properties) {
+    if (field->isClassWide || !field->isWritable) continue;
+    if (table.Field(field->name) && !field->Read(lua, -1, record)) return false;
+  }
+  return true;
+}
+
+std::optional<int64_t> detail::EnumFromValue(const std::type_info& type, const Value& value) {
+  const auto* name = value.GetIf<std::string>();
+  const Value* number = name ? TypeRegistry::Instance().Get(type).constants.Find(*name) : &value;
+  return number ? number->To<int64_t>() : std::nullopt;
+}
+
+Value detail::ParseKey(std::string_view key) {
+  if (const auto number = Parse<int64_t>(key)) return *number;
+  if (const auto number = Parse<uint64_t>(key)) return *number;
+  return {};
+}
+
+std::optional<Vector3> Conversion<Vector3>::FromValue(const Value& value) {
+  if (const auto* held = value.GetIf<Vector3>()) return *held;
+  Vector3 vector;
+  return detail::RecordFromValue(typeid(Vector3), &vector, value) ? std::optional(vector) : std::nullopt;
+}
+
+void Conversion<Tail>::Push(lua_State* lua, const Tail& tail) {
+  for (const Value& value : tail) lua_stack::PushValue(lua, value);
+}
+
+std::optional<Tail> Conversion<Tail>::Read(lua_State* lua, int index) {
+  Tail tail;
+  for (const int top = lua_stack::Top(lua); index <= top; ++index) {
+    std::optional<Value> value = lua_stack::ReadValue(lua, index);
+    if (!value) return std::nullopt;
+    tail.push_back(*std::move(value));
+  }
+  return tail;
+}
+}  // namespace platform

@@ -1,0 +1,1 @@
+#include "support/world_test.h"

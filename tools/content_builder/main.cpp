@@ -1,0 +1,63 @@
+// content_builder SOURCES TARGET: turns the content's text into what the client reads.
+
+#include <fmt/core.h>
+
+#include <cstdlib>
+#include <string>
+
+#include "platform/core/error.h"
+#include "platform/files/files.h"
+#include "tools/content_builder/steps.h"
+
+namespace builder {
+namespace {
+using platform::Files;
+
+// The builder's own part of the target. It touches nothing else there.
+constexpr const char* BuiltFolders[] = {"resources/"};
+
+// Passes over the hidden files and backups that editors leave.
+void ReadTree(const std::string& root, const std::string& folder, FileSet& files) {
+  for (const std::string& name : Files::List(root + folder)) {
+    const std::string path = folder + name;
+    if (name.starts_with('.') || name.ends_with('~')) continue;
+    if (Files::IsFolder(root + path)) {
+      ReadTree(root, path + "/", files);
+    } else {
+      files[path] = Files::Read(root + path).value();
+    }
+  }
+}
+
+// Only what has changed is written.
+void Update(const std::string& root, const FileSet& built) {
+  FileSet old;
+  for (const char* folder : BuiltFolders) ReadTree(root, folder, old);
+  for (const auto& [path, bytes] : old) {
+    if (!built.contains(path)) Files::Delete(root + path);
+  }
+  Files::MakeFolders(root);
+  for (const auto& [path, bytes] : built) {
+    if (const auto known = old.find(path); known != old.end() && known->second == bytes) continue;
+    Files::MakeFolders(root + path.substr(0, path.rfind('/')));
+    Files::Replace(root + path, bytes);
+  }
+}
+
+void Run(const std::string& sourceFolder, const std::string& targetFolder) {
+  if (!Files::IsFolder(sourceFolder)) throw platform::Error("there is no folder {}", sourceFolder);
+  FileSet sources;
+  ReadTree(sourceFolder + "/", "", sources);
+  Update(targetFolder + "/", Build(sources));
+}
+}  // namespace
+}  // namespace builder
+
+int main(int count, char** arguments) try {
+  if (count != 3) throw platform::Error("Usage: content_builder SOURCES TARGET");
+  builder::Run(arguments[1], arguments[2]);
+  return EXIT_SUCCESS;
+} catch (const std::exception& error) {
+  fmt::print(stderr, "{}\n", error.what());
+  return EXIT_FAILURE;
+}
