@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/start/client.h"
+#include "platform/core/object.h"
 #include "platform/files/temporary_folder.h"
 
 namespace test {

@@ -66,11 +66,13 @@ void Frame::ShutDown() {
     const Busy busy;
     TellAll(&Component::OnQuit);
     Request::CancelAll();
-    DestroyAllObjects();
-    Request::CancelAll();  // those that the last calls have opened
-    Worker::StopAll();
-    Pool::Drain();
-    Graveyard::Instance().Clear();
+    do {
+      DestroyAllObjects();
+      Request::CancelAll();  // those that the last calls have opened
+      Worker::StopAll();
+      Pool::Drain();
+      Graveyard::Instance().Clear();
+    } while (Scenes::Instance().YoungestRoot());  // a destructor has made one
   }
   DestroySingletons();
 }

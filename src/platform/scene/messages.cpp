@@ -32,9 +32,9 @@ void CallHandler(Component& component, std::span<const Overload* const> handlers
     if (handler->parameters.size() == 1 && handler->CallByMessage(std::span(all).first(1))) return;
   }
 
-  std::string given;
-  for (const Value& argument : all) given += (given.empty() ? "" : ", ") + argument.Describe();
-  throw Error("{} expects {}, got ({})", handlers[0]->name, handlers[0]->Signature(), given);
+  std::vector<std::string> given;
+  for (const Value& argument : all) given.push_back(argument.Describe());
+  throw Error(Overload::DescribeMisfit(handlers, given));
 }
 }  // namespace
 

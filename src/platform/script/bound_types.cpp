@@ -63,13 +63,9 @@ bool FitsExactly(lua_State* lua, int count, const Overload& overload) {
 }
 
 [[noreturn]] void RaiseBadCall(lua_State* lua, int count, const BoundTypes::Member& method) {
-  std::string expected, given;
-  for (const Overload* overload : method.overloads) {
-    expected += (expected.empty() ? "" : " or ") + overload->Signature();
-  }
-  for (int i = 1; i <= count; ++i) given += (i == 1 ? "" : ", ") + lua_stack::Describe(lua, i);
-  throw Error("{}.{} expects {}, got ({})", method.type->scriptName, method.overloads[0]->name, expected,
-              given);
+  std::vector<std::string> given;
+  for (int i = 1; i <= count; ++i) given.push_back(lua_stack::Describe(lua, i));
+  throw Error("{}.{}", method.type->scriptName, Overload::DescribeMisfit(method.overloads, given));
 }
 
 // Among several overloads, one that needs no default and no conversion comes before all others.

@@ -38,7 +38,7 @@ constexpr std::string_view Prelude = R"(
 
   package.loaders = {package.loaders[1], function(module)
     local script, problem, isMissing = loadScript((module:gsub('%.lua$', ''):gsub('%.', '/')))
-    return script or isMissing and ' ' .. problem or error(problem, 0)
+    return script or error(problem, isMissing and 3 or 0)  -- level 3 is the caller of `require`
   end}
   package.searchers = package.loaders
 

@@ -1,5 +1,7 @@
 #include "platform/types/type.h"
 
+#include <fmt/format.h>
+
 namespace platform {
 Value Property::Get(Instance instance) const {
   if (!isReadable) throw Error("{} cannot be read", name);
@@ -23,6 +25,14 @@ std::string Overload::Signature() const {
     }
   }
   return fmt::format("({})", text);
+}
+
+std::string Overload::DescribeMisfit(std::span<const Overload* const> overloads,
+                                     std::span<const std::string> given) {
+  std::vector<std::string> expected;
+  for (const Overload* overload : overloads) expected.push_back(overload->Signature());
+  return fmt::format("{} expects {}, got ({})", overloads[0]->name, fmt::join(expected, " or "),
+                     fmt::join(given, ", "));
 }
 
 void Type::Add(std::string_view member, std::unique_ptr<Property> property) {

@@ -101,6 +101,9 @@ class Overload {
   bool Takes(size_t count) const { return count >= required && (hasTail || count <= parameters.size()); }
   // "(SceneObject, int32, [bool])"
   std::string Signature() const;
+  // "Add expects (Door, int32) or (Door, text), got (Door, table)"
+  static std::string DescribeMisfit(std::span<const Overload* const> overloads,
+                                    std::span<const std::string> given);
 
   // Both do nothing if the arguments are of other types. The first gives the number of results, or `NoFit`.
   virtual int CallFromScript(lua_State* lua, int count) const = 0;

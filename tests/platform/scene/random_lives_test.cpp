@@ -1,0 +1,166 @@
+// Random changes of the scene from inside all calls. Every component must still live a correct life.
+
+#include "platform/core/clock.h"
+#include "platform/core/random.h"
+#include "platform/core/waits.h"
+#include "platform/scene/frame.h"
+#include "platform/scene/scene.h"
+#include "platform/script/binding.h"
+#include "support/near.h"
+#include "support/world_test.h"
+
+namespace platform {
+namespace {
+int Below(size_t end) { return Random::Engine().Int(0, static_cast<int>(end)); }
+bool OneIn(int count) { return Below(count) == 0; }
+
+void ChangeSomething();
+
+class Life : public Component {
+ public:
+  ~Life() override { EXPECT_TRUE(!running && created == ended) << "freed without its last calls"; }
+
+  Routine<> Work(int steps) {
+    const Guard guard{*this};
+    while (steps-- > 0) {
+      co_await NextFrame();
+      Check(IsAlive() && GetOwner().IsActiveInTree() && !ended, "routine");
+      if (OneIn(3)) co_await EndOfFrame();
+      if (OneIn(9)) co_await Work(steps / 2);
+      if (OneIn(9)) co_await Start(Work(steps / 2));
+    }
+  }
+  void OnMessage() { Check(IsAlive(), "message"); }
+
+  Ref<SceneObject> partner;
+
+ private:
+  // The locals of a routine may use its component to the last, and change the scene as they go.
+  struct Guard {
+    ~Guard() {
+      ++life.routinesFreed;
+      if (OneIn(8)) ChangeSomething();
+    }
+    Life& life;
+  };
+
+  void Check(bool isRight, const char* call) {
+    EXPECT_TRUE(isRight && !GetOwner().IsTemplate()) << call;
+    if (OneIn(5)) ChangeSomething();
+    if (OneIn(60)) throw Error("any");
+  }
+  bool IsWhole() const { return IsAlive() && GetOwner().IsAlive(); }
+
+  void OnCreated() override { Check(!std::exchange(created, true) && IsWhole(), "created"); }
+  void OnEnabled() override {
+    Check(!std::exchange(running, true) && created && !ended && IsEnabled(), "enabled");
+  }
+  void OnFirstFrame() override { Check(!std::exchange(started, true) && running, "first frame"); }
+  void OnFrame() override {
+    const bool isNewFrame = std::exchange(lastFrame, Clock::FrameCount()) < Clock::FrameCount();
+    Check(isNewFrame && running && started && IsWhole() && IsEnabled() && GetOwner().IsActiveInTree(),
+          "frame");
+  }
+  void OnLateFrame() override { Check(running && started && IsWhole(), "late frame"); }
+  void OnPause(bool) override { Check(created && !ended, "pause"); }
+  void OnQuit() override { Check(created && !ended, "quit"); }
+  void OnDisabled() override { Check(std::exchange(running, false) && IsWhole(), "disabled"); }
+  void OnDestroyed() override {
+    Check(!std::exchange(ended, true) && created && !running && IsWhole(), "destroyed");
+  }
+
+  int64_t lastFrame = 0;
+  int routinesFreed = 0;
+  bool created = false, running = false, started = false, ended = false;
+};
+
+struct EarlyLife : Life {
+  static constexpr int kFrameOrder = -1;
+  static constexpr int kLateOrder = 1;
+};
+
+std::vector<Ref<SceneObject>> objects;
+
+SceneObject& AnyObject() {
+  for (int tries = 0; tries < 20 && !objects.empty(); ++tries) {
+    if (const Ref<SceneObject> object = objects[Below(objects.size())]) return *object;
+  }
+  return *objects.emplace_back(SceneObject::Create("object"));
+}
+
+// A stale cache would give another place than the way down from the root.
+void CheckPlace(const SceneObject& object) {
+  Vector3 place;
+  for (Ref<const SceneObject> above = object; above; above = above->GetParent()) {
+    place += above->GetTransform().GetLocalPosition();
+  }
+  EXPECT_THAT(object.GetTransform().GetPosition(), test::IsNear(place));
+}
+
+constexpr void (*ObjectChanges[])(SceneObject&) = {
+    [](SceneObject& object) { objects.push_back(SceneObject::Create("child", object)); },
+    [](SceneObject&) {
+      objects.push_back(OneIn(9) ? SceneObject::CreateTemplate("model") : SceneObject::Create("root"));
+    },
+    [](SceneObject& object) {
+      if (object.GetTreeSize() < 8)
+        objects.push_back(SceneObject::Copy(object, OneIn(2) ? &AnyObject() : nullptr));
+    },
+    [](SceneObject& object) { OneIn(3) ? DestroyNow(object) : Destroy(object); },
+    [](SceneObject& object) { object.SetActive(!OneIn(3)); },
+    [](SceneObject& object) {
+      object.SetParent(OneIn(4) ? nullptr : &AnyObject(), OneIn(2) ? Keep::World : Keep::Local);
+    },
+    [](SceneObject& object) { object.Persist(); },
+    [](SceneObject& object) { object.Add<Life>(); },
+    [](SceneObject& object) { object.Add<EarlyLife>(); },
+    [](SceneObject& object) { OneIn(2) ? object.Call("OnMessage") : object.CallLater("OnMessage", 0.1f); },
+    [](SceneObject& object) { object.GetTransform().Move(Vector3::Up); },
+    [](SceneObject& object) { CheckPlace(object); },
+};
+
+constexpr void (*LifeChanges[])(Life&) = {
+    [](Life& life) { life.SetEnabled(OneIn(2)); },
+    [](Life& life) { OneIn(3) ? DestroyNow(life) : Destroy(life); },
+    [](Life& life) { life.Start(life.Work(5)); },
+    [](Life& life) { OneIn(4) ? life.StopAllRoutines() : void(life.partner = AnyObject()); },
+};
+
+void ChangeSomething() {
+  static int depth = 0;  // of changes inside changes
+  if (depth > 4) return;
+  ++depth;
+  RunLogged("change", [] {
+    SceneObject& object = AnyObject();
+    const Ref<Life> life = object.Get<Life>();
+    if (life && OneIn(3)) return LifeChanges[Below(std::size(LifeChanges))](*life);
+    ObjectChanges[Below(std::size(ObjectChanges))](object);
+  });
+  --depth;
+}
+
+using RandomLives = test::WorldTest;
+
+TEST_F(RandomLives, StayCorrect) {
+  constexpr size_t Crowd = 120;
+  for (int seed = 0; seed < 30 && !HasFailure(); ++seed) {
+    SCOPED_TRACE(seed);
+    Random::Engine().Seed(seed);
+    EngineLog::SetEnabled(false);
+    TypeRegistry::Instance()
+        .Add<Life, Component>("Life")
+        .Saved("partner", &Life::partner)
+        .Handler("OnMessage", &Life::OnMessage);
+    for (int frame = 0; frame < 100; ++frame) {
+      for (int change = 0; change < 10; ++change) ChangeSomething();
+      if (OneIn(20)) Frame::TellPause(true);
+      Step();
+      std::erase(objects, nullptr);
+      for (size_t i = Crowd; i < objects.size(); ++i) Destroy(objects[i - Crowd]);
+    }
+    Restart([] { EXPECT_EQ(Object::Count(), 0u); });
+    objects.clear();
+  }
+}
+}  // namespace
+}  // namespace platform
