@@ -10,6 +10,7 @@ set(SANITIZE "" CACHE STRING "The sanitizers to build with, as -fsanitize takes 
 
 # Assertions stay on in every build. Line tables are all that stack texts need.
 add_compile_options(-Wall -Wextra -Werror -ffp-contract=off -g1)
+add_compile_options(-fno-plt) # a call of a script is a dozen calls into its library
 add_link_options(-fuse-ld=mold)
 if(SANITIZE)
   add_compile_options(-O1 -fsanitize=${SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)

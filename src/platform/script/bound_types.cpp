@@ -15,7 +15,7 @@ namespace {
 // calls, so that their errors name the line of the script.
 constexpr std::string_view NewClass = R"(
   local name, isRecord, members, getters, setters, classGetters, classSetters, describe = ...
-  local type, error, tostring, rawset = type, error, tostring, rawset
+  local type, error, tostring, rawget, rawset = type, error, tostring, rawget, rawset
   local getItem, setItem = members.GetItem, members.SetItem
 
   rawset(_G, name, setmetatable(members, {
@@ -34,6 +34,8 @@ constexpr std::string_view NewClass = R"(
 
   return {
     __index = function(object, key)
+      local member = rawget(members, key)
+      if member then return member end
       local get = getters[key]
       if get then return get(object) end
       if getItem and type(key) == 'number' then return getItem(object, key) end

@@ -7,6 +7,12 @@
 #include "platform/script/registry_slot.h"
 
 namespace platform {
+namespace {
+[[noreturn, gnu::noinline]] void RaiseTooDeep() {
+  throw LuaError("scripts and client call each other too deeply");
+}
+}  // namespace
+
 LuaError::LuaError(const std::string& message, std::string traceback) : Error(message) {
   stack.SetScriptCalls(std::move(traceback));
 }
@@ -15,7 +21,7 @@ LuaError::LuaError(const std::string& message, std::string traceback) : Error(me
 LuaCall::LuaCall(LuaState* living) {
   constexpr int MaxDepth = 200;  // each level takes native stack, which Lua does not watch
   if (!living) return;
-  if (living->callDepth >= MaxDepth) throw LuaError("scripts and client call each other too deeply");
+  if (living->callDepth >= MaxDepth) RaiseTooDeep();
   state = living;
   lua = state->lua;
   top = lua_gettop(lua);
@@ -23,9 +29,11 @@ LuaCall::LuaCall(LuaState* living) {
   lua_rawgeti(lua, LUA_REGISTRYINDEX, TracebackSlot);
 }
 
-LuaCall::LuaCall(const LuaReference& function) : LuaCall(function.GetState()) {
+// The hottest road into the scripts.
+[[gnu::flatten]] LuaCall::LuaCall(const LuaReference& function)
+    : LuaCall(function.anchor ? function.anchor->state.Get() : nullptr) {
   if (!state) return;
-  lua_rawgeti(lua, LUA_REGISTRYINDEX, function.GetSlot());
+  lua_rawgeti(lua, LUA_REGISTRYINDEX, function.anchor->slot);
   hasCallee = true;
 }
 
@@ -37,7 +45,7 @@ LuaCall::LuaCall(LuaState* living, Helper helper) : LuaCall(living) {
 
 LuaCall::LuaCall(const LuaReference& table, std::string_view field) : LuaCall(table.GetState(), Helper::Get) {
   if (!state) return;
-  lua_rawgeti(lua, LUA_REGISTRYINDEX, table.GetSlot());
+  lua_rawgeti(lua, LUA_REGISTRYINDEX, table.anchor->slot);
   lua_stack::PushText(lua, field);
   Enter(2);
   hasCallee = lua_isfunction(lua, -1);

@@ -13,20 +13,14 @@ void FreeSlot(Ref<LuaState> state, int slot) {
 }
 }  // namespace
 
-struct LuaReference::Anchor {
-  // The last copy may lie in a delegate that a worker drops.
-  ~Anchor() {
-    if (IsMainThread()) {
-      FreeSlot(state, slot);
-    } else {
-      Post([state = state, slot = slot] { FreeSlot(state, slot); });
-    }
+// The last copy may lie in a delegate that a worker drops.
+LuaReference::Anchor::~Anchor() {
+  if (IsMainThread()) {
+    FreeSlot(state, slot);
+  } else {
+    Post([state = state, slot = slot] { FreeSlot(state, slot); });
   }
-
-  Ref<LuaState> state;
-  int slot = LUA_NOREF;
-  const void* identity = nullptr;
-};
+}
 
 LuaReference::LuaReference(lua_State* lua, int index) : anchor(std::make_shared<Anchor>()) {
   anchor->state = LuaState::Of(lua);
@@ -54,8 +48,6 @@ void LuaReference::Push(lua_State* lua) const {
   if (state->GetStack() != lua && state != &LuaState::Of(lua)) throw Error("a value of another Lua state");
   lua_rawgeti(lua, LUA_REGISTRYINDEX, anchor->slot);
 }
-
-int LuaReference::GetSlot() const { return anchor->slot; }
 
 Ref<const Object> LuaFunctionRef::GetOwner() const { return GetState(); }
 

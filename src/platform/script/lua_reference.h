@@ -2,6 +2,8 @@
 
 #include <memory>
 
+#include "platform/core/object.h"
+
 struct lua_State;
 
 namespace platform {
@@ -29,9 +31,14 @@ class LuaReference {
 
  private:
   friend class LuaCall;
-  struct Anchor;
 
-  int GetSlot() const;
+  struct Anchor {
+    ~Anchor();
+
+    Ref<LuaState> state;  // null once it is released
+    int slot = 0;         // in Lua's registry
+    const void* identity = nullptr;
+  };
 
   std::shared_ptr<Anchor> anchor;
 };

@@ -74,7 +74,8 @@ ObjectBox* ToObjectBox(lua_State* lua, int index) {
   return isBox ? static_cast<ObjectBox*>(memory) : nullptr;
 }
 
-Object* lua_stack::ReadObject(lua_State* lua, int index, const std::type_info& wanted, ClassTest isOfClass) {
+[[gnu::flatten]] Object* lua_stack::ReadObject(lua_State* lua, int index, const std::type_info& wanted,
+                                               ClassTest isOfClass) {
   const ObjectBox* box = ToObjectBox(lua, index);
   Object* object = box ? Object::Find(box->handle) : nullptr;
   if (!object) return nullptr;
