@@ -21,7 +21,7 @@ void PrintLine(std::string_view text, const platform::StackTrace&, LogKind kind)
 }
 
 void Run(const std::vector<std::string_view>& arguments) {
-  if (std::ranges::count(arguments, "--help")) {
+  if (std::ranges::count(arguments, "--help") || std::ranges::count(arguments, "-h")) {
     return fmt::print("Usage: vorn [options]\n\n{}", engine::ClientOptions::Help());
   }
   engine::ClientOptions options;

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <optional>
@@ -45,13 +46,14 @@ void Run(std::span<const std::string_view> arguments) {
     for (const Chapter& chapter : Chapters) fmt::print("{:<12}{}\n", chapter.name, chapter.title);
     return;
   }
-  const bool namesChapter = !arguments.empty() && !arguments.front().starts_with('-');
-  const std::span<const Chapter> chapters = namesChapter ? Find(arguments.front()) : Chapters;
   engine::ClientOptions options;
   options.fast = true;
-  options.Parse(arguments.subspan(namesChapter ? 1 : 0));
+  const std::vector<std::string_view> names = options.Parse(arguments, 1);
+  const std::span<const Chapter> chapters = names.empty() ? Chapters : Find(names.front());
 
   engine::Client::EndOnSignals();
+  std::signal(SIGPIPE,
+              SIG_IGN);  // a reader that leaves early must not keep the data folder from being deleted
   for (const Chapter& chapter : chapters) Play(chapter, options);
 }
 }  // namespace

@@ -10,6 +10,7 @@ namespace demo {
 using namespace platform;
 
 void Tour::Start(const std::function<void()>& prepare) {
+  gameTime = 0;
   client.Start([&] {
     EngineLog::AddListener(EngineLog::Listener::Unowned(
         [this](std::string_view text, const StackTrace&, LogKind kind) { Hear(text, kind); }));
@@ -20,7 +21,8 @@ void Tour::Start(const std::function<void()>& prepare) {
 void Tour::Step(int frames) {
   for (int frame = 0; frame < frames; ++frame) {
     Expect("a client that has not quit", !Application::Asked().quit);
-    if (client.IsOver()) throw CutShort();
+    if (client.options.frames == Clock::FrameCount()) throw CutShort();
+    if (client.IsOver()) throw Error("it was interrupted");
     client.Step();
     gameTime = Clock::GameTime();
   }
@@ -65,7 +67,7 @@ void Tour::Hear(std::string_view text, LogKind kind) {
 }
 
 void Tour::Print(std::string_view speaker, std::string_view text) {
-  if (IsMainThread() && client.IsStarted()) gameTime = Clock::GameTime();
+  if (IsMainThread() && client.IsStarted()) gameTime = std::max(gameTime.load(), Clock::GameTime());
   fmt::print("{:7.2f}  {}{}\n", gameTime.load(), speaker, text);
   std::fflush(stdout);
 }

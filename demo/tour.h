@@ -18,7 +18,7 @@ namespace demo {
 // A chapter fails when it does not see what it tells of, and when an error is logged that it did not expect.
 class Tour {
  public:
-  // The client has had its `--frames`, or a signal came.
+  // The client has had its `--frames`.
   struct CutShort {};
 
   explicit Tour(engine::ClientOptions options) : client(std::move(options)) {}

@@ -19,3 +19,7 @@ local function turn(seconds)
 end
 
 OnFrame:Add(turn)
+
+function OnQuit()
+  print("Good night.")
+end

@@ -32,7 +32,7 @@ void RegisterBell() {
       .Event("Rung", &Bell::rung);
 }
 
-LuaState& Scripts() { return Scenes::Find("Driver")->Get<engine::ScriptRunner>()->GetState(); }
+LuaState& Scripts() { return *Scenes::Find("Driver")->Get<engine::ScriptRunner>()->GetState(); }
 
 void TellTree(Tour& tour, const SceneObject& object, int depth = 1) {
   const Vector3 place = object.GetTransform().GetPosition();
@@ -107,6 +107,7 @@ void Quit(Tour& tour) {
   tour.Tell("The host asks to quit, after {} frames and with {} objects.", Clock::FrameCount(),
             Object::Count());
   tour.ShutDown();
+  tour.ExpectLine("Good night");
   tour.Tell("The client has shut down; {} objects are left.", Object::Count());
   Tour::Expect("all objects go", Object::Count() == 0);
 }

@@ -16,14 +16,20 @@
 namespace platform {
 namespace {
 void RegisterMath(TypeRegistry& types) {
-  types.Add<Vector2>("Vector2").Field("x", &Vector2::x).Field("y", &Vector2::y);
-  types.Add<Vector3>("Vector3").Field("x", &Vector3::x).Field("y", &Vector3::y).Field("z", &Vector3::z);
+  types.Add<Vector2>("Vector2").NeedsAllFields().Field("x", &Vector2::x).Field("y", &Vector2::y);
+  types.Add<Vector3>("Vector3")
+      .NeedsAllFields()
+      .Field("x", &Vector3::x)
+      .Field("y", &Vector3::y)
+      .Field("z", &Vector3::z);
   types.Add<Vector4>("Vector4")
+      .NeedsAllFields()
       .Field("x", &Vector4::x)
       .Field("y", &Vector4::y)
       .Field("z", &Vector4::z)
       .Field("w", &Vector4::w);
   types.Add<Quaternion>("Quaternion")
+      .NeedsAllFields()
       .Field("x", &Quaternion::x)
       .Field("y", &Quaternion::y)
       .Field("z", &Quaternion::z)

@@ -28,5 +28,6 @@ for signal in INT TERM; do
   SECONDS=0
   kill -s "$signal" "$client"
   wait "$client" || fail "SIG$signal ended it with $?"
+  [[ $(cat <&"$output") == "Good night." ]] || fail "SIG$signal did not shut it down in order"
   ((SECONDS < 20)) || fail "SIG$signal did not end it"
 done

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <cstdlib>
+#include <filesystem>
 #include <string>
 
 #include "platform/core/error.h"
@@ -46,6 +47,9 @@ void Update(const std::string& root, const FileSet& built) {
 
 void Run(const std::string& sourceFolder, const std::string& targetFolder) {
   if (!Files::IsFolder(sourceFolder)) throw platform::Error("there is no folder {}", sourceFolder);
+  if (Files::Exists(targetFolder) && std::filesystem::equivalent(sourceFolder, targetFolder)) {
+    throw platform::Error("building into the sources would delete some of them");
+  }
   FileSet sources;
   ReadTree(sourceFolder + "/", "", sources);
   Update(targetFolder + "/", Build(sources));

@@ -82,7 +82,8 @@ bool Client::IsOver() const {
 }
 
 void Client::ShutDown() {
-  if (std::exchange(started, false)) Frame::ShutDown();
+  if (started) Frame::ShutDown();
+  started = false;
 }
 
 // These singletons are the first, so that all later ones can still use them while they go.
@@ -96,9 +97,11 @@ void Client::SetUpPlatform() const {
   folders.data = ExistingFolder(hasData ? options.dataFolder : BesideTheProgram("data"), "data");
 
   Device& device = Device::Instance();
-  if (options.platform) device.platform = static_cast<RuntimePlatform>(*options.platform);
-  device.isEditor =
-      device.platform == RuntimePlatform::MacEditor || device.platform == RuntimePlatform::WindowsEditor;
+  if (options.platform) {
+    device.platform = static_cast<RuntimePlatform>(*options.platform);
+    device.isEditor =
+        device.platform == RuntimePlatform::MacEditor || device.platform == RuntimePlatform::WindowsEditor;
+  }
 
   if (options.seed) Random::Engine().Seed(*options.seed);
   if (!options.fast) RunningClock::FollowTheSystem();

@@ -1,9 +1,9 @@
 #include "engine/start/client_options.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "platform/core/error.h"
+#include "platform/data/parse_integer.h"
 
 namespace engine {
 namespace {
@@ -22,8 +22,9 @@ template <auto Field> bool TakeFolder(ClientOptions& options, std::string_view f
 }
 
 template <auto Field> bool TakeNumber(ClientOptions& options, std::string_view text) {
-  const auto [end, error] = std::from_chars(text.begin(), text.end(), (options.*Field).emplace());
-  return error == std::errc() && end == text.end() && !text.starts_with('-');
+  auto& field = options.*Field;
+  field = platform::ParseInteger<std::remove_reference_t<decltype(*field)>>(text);
+  return field && !text.starts_with('-');
 }
 
 template <bool Fast> bool TakePace(ClientOptions& options, std::string_view) {
@@ -42,9 +43,15 @@ constexpr Option Options[] = {
 };
 }  // namespace
 
-void ClientOptions::Parse(std::span<const std::string_view> arguments) {
+std::vector<std::string_view> ClientOptions::Parse(std::span<const std::string_view> arguments,
+                                                   size_t maxWords) {
+  std::vector<std::string_view> words;
   for (auto next = arguments.begin(); next != arguments.end();) {
     const std::string_view name = *next++;
+    if (!name.starts_with('-') && words.size() < maxWords) {
+      words.push_back(name);
+      continue;
+    }
     const Option* option = std::ranges::find(Options, name, &Option::name);
     if (option == std::end(Options)) throw Error("unknown option \"{}\"; see --help", name);
 
@@ -54,6 +61,7 @@ void ClientOptions::Parse(std::span<const std::string_view> arguments) {
     const std::string_view value = hasValue ? *next++ : "";
     if (!option->take(*this, value)) throw Error("{} cannot be \"{}\"", name, value);
   }
+  return words;
 }
 
 std::string ClientOptions::Help() {

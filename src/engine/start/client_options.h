@@ -5,11 +5,13 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 struct ClientOptions {
-  // Takes "--name value" and "--flag". Raises for a wrong option, with one line for the user.
-  void Parse(std::span<const std::string_view> arguments);
+  // Takes "--name value" and "--flag". Gives the other words, of which there may be `maxWords`. Raises for a
+  // wrong option, with one line for the user.
+  std::vector<std::string_view> Parse(std::span<const std::string_view> arguments, size_t maxWords = 0);
   // A line for each option.
   static std::string Help();
 

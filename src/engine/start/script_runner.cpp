@@ -16,10 +16,13 @@ bool ScriptExists(std::string_view path) { return FindScript(path).has_value(); 
 std::string ReadScript(std::string_view path) { return FindScript(path).value(); }
 }  // namespace
 
-ScriptRunner::ScriptRunner() : state(std::make_unique<LuaState>()) {}
+ScriptRunner::ScriptRunner() = default;
 ScriptRunner::~ScriptRunner() = default;
 
+Ref<LuaState> ScriptRunner::GetState() const { return state.get(); }
+
 void ScriptRunner::OnCreated() {
+  state = std::make_unique<LuaState>();
   ScriptLoader::Exists.Set<&ScriptExists>();
   ScriptLoader::Read.Set<&ReadScript>();
   for (const char* module : {"pb", "struct", "cjson", "cjson.safe"}) state->OpenModule(module);
@@ -29,6 +32,8 @@ void ScriptRunner::OnCreated() {
 }
 
 void ScriptRunner::OnFirstFrame() { state->RunFile(script); }
+
+void ScriptRunner::OnQuit() { state->Globals().GetFunction("OnQuit").Call(); }
 
 void ScriptRunner::OnDestroyed() { state->Dispose(); }
 }  // namespace engine

@@ -11,21 +11,24 @@ class LuaState;
 
 namespace engine {
 // Owns the Lua state, with all modules and all registered types, and runs the first script in its first
-// frame. Scripts are the built-in texts under "scripts/".
+// frame. At the end it calls their function "OnQuit", if they have one. Scripts are the built-in texts under
+// "scripts/".
 class ScriptRunner final : public platform::Component {
  public:
   ScriptRunner();
   ~ScriptRunner() override;
 
-  platform::LuaState& GetState() const { return *state; }
+  // Null until it is created.
+  platform::Ref<platform::LuaState> GetState() const;
 
   std::string script;
 
  private:
   void OnCreated() override;
   void OnFirstFrame() override;
+  void OnQuit() override;
   void OnDestroyed() override;
 
-  const std::unique_ptr<platform::LuaState> state;
+  std::unique_ptr<platform::LuaState> state;
 };
 }  // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <algorithm>
+#include <cstddef>
 #include <utility>
 #include <vector>
 
@@ -16,17 +16,14 @@ template <class... Args> class Event {
   using Listener = Delegate<void(Args...)>;
 
   void Add(Listener listener) {
-    std::vector<Listener>& known = Edit();
-    std::erase_if(known, [](const Listener& other) { return !other; });
-    known.push_back(std::move(listener));
+    while (RemoveYoungest([](const Listener& known) { return !known; })) continue;
+    Edit().push_back(std::move(listener));
   }
   // Of several equal listeners the youngest goes.
   void Remove(const Listener& listener) {
-    std::vector<Listener>& known = Edit();
-    const auto found = std::find(known.rbegin(), known.rend(), listener);
-    if (found != known.rend()) known.erase(std::next(found).base());
+    RemoveYoungest([&](const Listener& known) { return known == listener; });
   }
-  void RemoveAll() { Edit().clear(); }
+  void RemoveAll() { share = Share(); }
 
   // `changed.Add<&Panel::OnChanged>(this)`
   template <auto Method, class T> void Add(T* target) { Add(Listener::template Of<Method>(target)); }
@@ -59,12 +56,24 @@ template <class... Args> class Event {
       return *this;
     }
     ~Share() {
-      if (list && --list->shares == 0) Free(list);
+      if (list && --list->shares == 0) Free(std::exchange(list, nullptr));
     }
     [[gnu::noinline]] static void Free(List* list) { delete list; }
 
     List* list = nullptr;
   };
+
+  // The leaver dies only when the list is whole again: what it has captured may use the event as it goes.
+  template <class Test> bool RemoveYoungest(Test test) {
+    for (size_t place = share.list ? share.list->listeners.size() : 0; place-- > 0;) {
+      if (!test(share.list->listeners[place])) continue;
+      std::vector<Listener>& listeners = Edit();
+      const Listener leaver = std::move(listeners[place]);
+      listeners.erase(listeners.begin() + place);
+      return true;
+    }
+    return false;
+  }
 
   std::vector<Listener>& Edit() {
     if (!share.list) share = Share(std::vector<Listener>());

@@ -37,14 +37,15 @@ void Mailbox::Settle(std::chrono::milliseconds patience) {
   throw Error("{} pool jobs or requests have not answered within {} ms", errands, patience.count());
 }
 
+void Mailbox::Collect() {
+  const std::lock_guard lock(mutex);
+  delivering.swap(waiting);
+}
+
 void Mailbox::Deliver() {
-  {
-    const std::lock_guard lock(mutex);
-    delivering.swap(waiting);
-  }
   std::ranges::sort(delivering, {},
                     [](const Letter& letter) { return std::pair(letter.kind, letter.number); });
-  constexpr const char* KindNames[] = {"host message", "answer", "posted work"};
+  constexpr const char* KindNames[] = {"host message", "answer", "posted work", "follow-up of a pool job"};
   for (const Letter& letter : delivering) RunLogged(KindNames[static_cast<int>(letter.kind)], letter.open);
   delivering.clear();
 }

@@ -15,7 +15,7 @@ void Post(std::function<void()> work);
 class Mailbox {
  public:
   // In the order of delivery.
-  enum class Kind { HostMessage, Answer, Work };
+  enum class Kind { HostMessage, Answer, Work, FollowUp };
 
   static Mailbox& Instance();
 
@@ -30,7 +30,8 @@ class Mailbox {
   // Waits, the clocks standing, until all errands have sent what they have. Raises when patience ends first.
   void Settle(std::chrono::milliseconds patience = std::chrono::seconds(10));
 
-  // Runs what was sent before this call.
+  // A frame takes what was sent before it began, and runs that a little later.
+  void Collect();
   void Deliver();
 
  private:

@@ -19,10 +19,11 @@ class Threads {
   void Add(std::function<void()> work, std::function<void()> after) {
     CountJobs(+1);
     mailbox.BeginErrand();
-    asio::post(threads, [this, work = std::move(work), after = std::move(after)]() mutable {
-      RunLogged("pool job",
-                std::exchange(work, nullptr));  // its captures are gone before anybody hears of it
-      if (after) Post(std::exchange(after, nullptr));
+    const uint64_t number = mailbox.TakeNumber();
+    asio::post(threads, [this, number, work = std::move(work), after = std::move(after)]() mutable {
+      // Both are given away, so that their captures are gone from here before anybody hears of the end.
+      RunLogged("pool job", std::exchange(work, nullptr));
+      if (after) mailbox.Send(Mailbox::Kind::FollowUp, number, std::exchange(after, nullptr));
       mailbox.EndErrand();
       CountJobs(-1);
     });

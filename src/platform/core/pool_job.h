@@ -25,7 +25,10 @@ template <class T> class PoolJob final : public Wait {
               [outcome = outcome] { outcome->hasArrived = true; });
   }
 
-  bool IsOver() const override { return outcome->hasArrived; }
+  const PoolJob& operator co_await() const& { return *this; }
+  void operator co_await() && = delete;
+
+  bool IsOver(const Moment&) const override { return outcome->hasArrived; }
   T await_resume() const {
     if (outcome->failure) std::rethrow_exception(std::exchange(outcome->failure, nullptr));
     if constexpr (!std::is_void_v<T>) return std::move(outcome->result).value();

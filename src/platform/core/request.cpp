@@ -13,6 +13,7 @@ namespace {
 struct OpenRequests {
   std::mutex mutex;
   std::map<uint64_t, std::shared_ptr<Request>> byNumber;
+  bool takesMore = true;
 };
 }  // namespace
 
@@ -23,8 +24,12 @@ std::shared_ptr<Request> Request::Open(std::function<void()> abort) {
   const std::shared_ptr<Request> request(new Request(std::move(abort)));
   Mailbox::Instance().BeginErrand();
   OpenRequests& open = Singleton<OpenRequests>();
-  const std::lock_guard lock(open.mutex);
-  return open.byNumber[request->number] = request;
+  std::unique_lock lock(open.mutex);
+  if (open.takesMore) return open.byNumber[request->number] = request;
+  lock.unlock();
+  request->state = State::Cancelled;
+  request->Close();
+  return request;
 }
 
 void Request::HandIn(std::function<void()> answer) {
@@ -34,6 +39,10 @@ void Request::HandIn(std::function<void()> answer) {
                              if (self->Change(State::HandedIn, State::Done) && answer) answer();
                            });
   Close();
+}
+
+void Request::EndErrand() {
+  if (isErrand.exchange(false)) Mailbox::Instance().EndErrand();
 }
 
 void Request::Cancel() {
@@ -48,6 +57,7 @@ void Request::Cancel() {
 void Request::CancelAll() {
   OpenRequests& open = Singleton<OpenRequests>();
   std::unique_lock lock(open.mutex);
+  open.takesMore = false;
   const auto requests = open.byNumber;
   lock.unlock();
   for (const auto& [number, request] : requests) request->Cancel();
@@ -58,6 +68,7 @@ void Request::Close() {
   std::unique_lock lock(open.mutex);
   const auto self = open.byNumber.extract(number);  // it may be the last share
   lock.unlock();
-  Mailbox::Instance().EndErrand();
+  const auto dropped = std::exchange(abort, nullptr);
+  EndErrand();
 }
 }  // namespace platform

@@ -10,27 +10,34 @@ namespace platform {
 // in the same frame come in the order of asking; a slow one holds back nobody.
 class Request : public std::enable_shared_from_this<Request> {
  public:
-  // `abort` ends the work under way, on the thread that cancels.
+  // `abort` ends the work under way, on the thread that cancels. Once the world shuts down, a new request is
+  // cancelled from the start: look before beginning the work.
   static std::shared_ptr<Request> Open(std::function<void()> abort = {});
 
   // The service hands in its answer, from any thread. Only the first counts.
   void HandIn(std::function<void()> answer = {});
+  // A test keeps its answer back on purpose, so `Mailbox::Settle` does not wait for it. From any thread.
+  void HoldBack() { EndErrand(); }
   // From any thread. The request gives no answer and is never done.
   void Cancel();
+  // Those that are open, and all that this world will open.
   static void CancelAll();
 
   // True from the moment its answer runs.
   bool IsDone() const { return state == State::Done; }
+  bool IsCancelled() const { return state == State::Cancelled; }
 
  private:
   enum class State { Open, HandedIn, Done, Cancelled };
 
   explicit Request(std::function<void()> abort);
   bool Change(State from, State to) { return state.compare_exchange_strong(from, to); }
+  void EndErrand();
   void Close();
 
-  const std::function<void()> abort;
+  std::function<void()> abort;  // dropped at the end, since it may hold what holds the request
   const uint64_t number;
   std::atomic<State> state = State::Open;
+  std::atomic<bool> isErrand = true;
 };
 }  // namespace platform

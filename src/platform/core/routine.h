@@ -1,6 +1,7 @@
 #pragma once
 
 #include <coroutine>
+#include <cstdint>
 #include <exception>
 #include <optional>
 #include <type_traits>
@@ -11,12 +12,22 @@
 namespace platform {
 class Wait;
 
+// When a wait began.
+struct Moment {
+  static Moment Now();
+
+  double gameTime = 0;
+  int64_t frame = 0;
+  int64_t frameEnds = 0;
+};
+
 namespace detail {
 // Where a started routine goes on, and when. It and all routines that it awaits share one. They only say what
 // is next and suspend; the scheduler resumes, so a stop takes hold at any `co_await` and no stack grows.
 struct Continuation {
   std::coroutine_handle<> next;
   const Wait* wait = nullptr;  // it lies in the suspended frame
+  Moment since = {};
 };
 
 struct PromiseBase {
@@ -61,6 +72,9 @@ template <> struct Promise<void> : PromiseBase {
 //   }
 //
 // Take parameters by value, and never make a lambda with captures a coroutine: the caller's stack is gone.
+//
+// g++ 12 frees some temporaries of a `co_await` statement twice, without a warning. Give a name first to a
+// lambda that captures by value and to an aggregate in braces, and never await inside `?:`.
 template <class T = void> class [[nodiscard]] Routine {
  public:
   struct promise_type : detail::Promise<T> {
@@ -95,17 +109,18 @@ template <class T = void> class [[nodiscard]] Routine {
   Frame frame;
 };
 
-// The base of all else that a routine can await. One that is over already lets it go on at once.
+// The base of all else that a routine can await. One that is over already lets it go on at once. A wait
+// begins at its `co_await`, so one can be kept and awaited again.
 class Wait {
  public:
-  virtual bool IsOver() const = 0;
+  virtual bool IsOver(const Moment& since) const = 0;
   // Most waits are looked at once a frame, in the routines' turn. A prompt one also at the end of the frame,
   // and again whenever another routine has moved.
   virtual bool IsPrompt() const { return false; }
 
   bool await_ready() const { return false; }
   template <class Promise> void await_suspend(std::coroutine_handle<Promise> waiter) const {
-    *waiter.promise().continuation = {waiter, this};
+    *waiter.promise().continuation = {waiter, this, Moment::Now()};
   }
   void await_resume() const {}
 

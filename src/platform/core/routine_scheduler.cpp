@@ -6,22 +6,31 @@
 #include "platform/core/singleton.h"
 
 namespace platform {
-RunningRoutine::RunningRoutine(Routine<> body) : routine(std::move(body)) { routine.Begin(continuation); }
+RunningRoutine::RunningRoutine(Routine<> body, Label owner)
+    : owner(std::move(owner)), routine(std::move(body)) {
+  routine.Begin(continuation);
+}
 
 bool RunningRoutine::Step() {
   bool moved = false;
   try {
-    while (IsAlive() && continuation.next && (!continuation.wait || continuation.wait->IsOver())) {
+    while (CanGoOn()) {
       moved = true;
       std::exchange(continuation, {}).next.resume();
     }
     if (!moved || continuation.next) return moved;
     routine.await_resume();  // raises what ended it
   } catch (...) {
-    EngineLog::CurrentException("routine");
+    EngineLog::CurrentException("routine of " + (owner ? owner() : "a destroyed component"));
   }
   Stop();
   return true;
+}
+
+bool RunningRoutine::CanGoOn() const {
+  if (!IsAlive() || !continuation.next) return false;
+  return !continuation.wait ||
+         (continuation.wait->IsOver(continuation.since) && IsAlive());  // a condition may stop it
 }
 
 void RoutineHandle::Stop() const {
@@ -30,8 +39,8 @@ void RoutineHandle::Stop() const {
 
 RoutineScheduler& RoutineScheduler::Instance() { return Singleton<RoutineScheduler>(); }
 
-RunningRoutine& RoutineScheduler::Add(Routine<> routine) {
-  return *routines.emplace_back(std::make_unique<RunningRoutine>(std::move(routine)));
+RunningRoutine& RoutineScheduler::Add(Routine<> routine, RunningRoutine::Label owner) {
+  return *routines.emplace_back(std::make_unique<RunningRoutine>(std::move(routine), std::move(owner)));
 }
 
 void RoutineScheduler::StepAll() {

@@ -2,16 +2,20 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <vector>
 
-#include "platform/core/object.h"
+#include "platform/core/delegate.h"
 #include "platform/core/routine.h"
 
 namespace platform {
 // A started routine. It counts as gone as soon as it has ended, however it ended.
 class RunningRoutine : public Object {
  public:
-  explicit RunningRoutine(Routine<> routine);
+  // Names the owner in the line about a failure.
+  using Label = Delegate<std::string()>;
+
+  RunningRoutine(Routine<> routine, Label owner);
 
   // Runs it up to its next wait that is not over. False if it stayed where it was.
   bool Step();
@@ -19,6 +23,9 @@ class RunningRoutine : public Object {
   void Stop() { SetAlive(false); }
 
  private:
+  bool CanGoOn() const;
+
+  const Label owner;
   detail::Continuation continuation;
   Routine<> routine;
 };
@@ -34,7 +41,7 @@ class RoutineHandle final : public Wait {
   bool IsDone() const { return !routine; }
 
  private:
-  bool IsOver() const override { return IsDone(); }
+  bool IsOver(const Moment&) const override { return IsDone(); }
   bool IsPrompt() const override { return true; }
 
   Ref<RunningRoutine> routine;
@@ -46,7 +53,7 @@ class RoutineScheduler {
   static RoutineScheduler& Instance();
 
   // The routine has not run yet. It is the caller's to give it its first step.
-  RunningRoutine& Add(Routine<> routine);
+  RunningRoutine& Add(Routine<> routine, RunningRoutine::Label owner);
 
   // The frame calls these three, and never from inside a routine.
   void StepAll();

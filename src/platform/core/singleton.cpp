@@ -10,7 +10,7 @@
 
 namespace platform {
 namespace {
-std::recursive_mutex mutex;  // a constructor may use other singletons
+constinit std::mutex mutex;
 constinit std::vector<detail::SingletonPlace*> made;
 
 detail::SingletonPlace* TakeYoungest() {
@@ -23,21 +23,24 @@ detail::SingletonPlace* TakeYoungest() {
 }  // namespace
 
 void* detail::MakeSingleton(SingletonPlace& place) {
-  const std::lock_guard lock(mutex);
+  const std::lock_guard making(place.making);
   if (void* instance = place.instance) return instance;
   if (place.isBeingMade)
     throw Error("the singleton {} is used by its own constructor", ClassName(place.type));
 
   place.isBeingMade = true;
+  void* instance = nullptr;
   try {
-    place.instance = place.make();
+    instance = place.make();
   } catch (...) {
     place.isBeingMade = false;
     throw;
   }
   place.isBeingMade = false;
+
+  const std::lock_guard lock(mutex);
   made.push_back(&place);
-  return place.instance;
+  return place.instance = instance;
 }
 
 void DestroySingletons() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <mutex>
 #include <typeinfo>
 
 namespace platform {
@@ -10,6 +11,7 @@ struct SingletonPlace {
   void (*destroy)(void*);
   const std::type_info& type;
   std::atomic<void*> instance = nullptr;
+  std::recursive_mutex making = {};  // its own, so that a slow constructor holds up no other singleton
   bool isBeingMade = false;
 };
 

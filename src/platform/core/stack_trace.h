@@ -13,6 +13,7 @@ class StackTrace {
   static StackTrace Capture();
 
   // The calls of a script, which stand above the native ones.
+  const std::string& GetScriptCalls() const { return scriptCalls; }
   void SetScriptCalls(std::string text) { scriptCalls = std::move(text); }
 
   // One call a line, the innermost first.

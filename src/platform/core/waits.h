@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
 #include <type_traits>
 #include <utility>
@@ -11,13 +10,12 @@ namespace platform {
 // Game time. It never ends in the frame in which it began.
 class Seconds : public Wait {
  public:
-  explicit Seconds(double seconds);
-  bool IsOver() const override;
-  double GetEnd() const { return end; }
+  explicit Seconds(double seconds) : seconds(seconds > 0 ? seconds : 0) {}
+  bool IsOver(const Moment& since) const override;
+  double EndAfter(const Moment& since) const { return since.gameTime + seconds; }
 
  private:
-  double end;
-  int64_t frame;
+  double seconds;
 };
 
 class NextFrame final : public Seconds {
@@ -28,12 +26,8 @@ class NextFrame final : public Seconds {
 // After all other steps of this frame; of the next, if they are over already.
 class EndOfFrame final : public Wait {
  public:
-  EndOfFrame();
-  bool IsOver() const override;
+  bool IsOver(const Moment& since) const override { return Moment::Now().frameEnds > since.frameEnds; }
   bool IsPrompt() const override { return true; }
-
- private:
-  int64_t frameEnds;
 };
 
 // An exception of the condition ends the routine. It may capture by reference: locals outlive the wait.
@@ -42,17 +36,20 @@ template <class Condition> class Until final : public Wait {
 
  public:
   explicit Until(Condition condition) : condition(condition) {}
-  bool IsOver() const override { return condition(); }
+  bool IsOver(const Moment&) const override { return condition(); }
 
  private:
   Condition condition;
 };
 
-// For a request, or whatever else has an `IsDone`.
+// For a `Request`, or whatever else has its `IsDone` and `IsCancelled`. It gives false if that was cancelled.
 template <class Operation> class Done final : public Wait {
  public:
   explicit Done(std::shared_ptr<Operation> operation) : operation(std::move(operation)) {}
-  bool IsOver() const override { return !operation || operation->IsDone(); }
+  bool IsOver(const Moment&) const override {
+    return !operation || operation->IsDone() || operation->IsCancelled();
+  }
+  bool await_resume() const { return operation && operation->IsDone(); }
 
  private:
   std::shared_ptr<Operation> operation;

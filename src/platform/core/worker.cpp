@@ -12,11 +12,14 @@
 namespace platform {
 class Worker::Thread {
  public:
-  Thread(std::function<void(std::stop_token)> work, std::function<void()> wake)
-      : wake(std::move(wake)), thread([this, work = std::move(work)] {
-          current = this;
-          RunLogged("worker", [&] { work(stop.get_token()); });
-        }) {}
+  explicit Thread(std::function<void()> wake) : wake(std::move(wake)) {}
+
+  void Start(std::function<void(std::stop_token)> work) {
+    thread = std::thread([this, work = std::move(work)] {
+      current = this;
+      RunLogged("worker", [&] { work(stop.get_token()); });
+    });
+  }
 
   void Stop() {
     if (stop.request_stop() && wake) RunLogged("waking a worker", wake);
@@ -50,11 +53,14 @@ struct Worker::Crew {
   }
 };
 
-Worker::Worker(std::function<void(std::stop_token)> work, std::function<void()> wake) {
+Worker::Worker(std::function<void(std::stop_token)> work, std::function<void()> wake)
+    : thread(std::make_shared<Thread>(std::move(wake))) {
   Crew& crew = Singleton<Crew>();
   const std::lock_guard lock(crew.mutex);
   std::erase_if(crew.threads, [](const auto& known) { return known->IsJoined(); });
-  thread = crew.threads.emplace_back(std::make_shared<Thread>(std::move(work), std::move(wake)));
+  std::shared_ptr<Thread> started = thread;  // the work may stop this worker at once
+  started->Start(std::move(work));
+  crew.threads.push_back(std::move(started));
 }
 
 Worker::~Worker() { Stop(); }

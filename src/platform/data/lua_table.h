@@ -19,8 +19,9 @@ class LuaTable final : public Object {
   // Each raises for a key that is there already, and leaves the table as it was.
   void Add(std::string_view key, bool isString, Value value);
   void Add(std::string_view key, Value value) { Add(key, true, std::move(value)); }
-  void Add(int32_t key, Value value) { Add(std::to_string(key), false, std::move(value)); }
-  void Add(uint64_t key, Value value) { Add(std::to_string(key), false, std::move(value)); }
+  template <std::integral Integer> void Add(Integer key, Value value) {
+    Add(std::to_string(key), false, std::move(value));
+  }
   // Under the nearest 32-bit integer, halves to even. Raises beyond that range.
   void Add(float key, Value value) { Add(Value(key).As<int32_t>(), std::move(value)); }
   // A key that is there keeps its place and kind; a new one is a string key.

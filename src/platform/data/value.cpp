@@ -1,15 +1,24 @@
 #include "platform/data/value.h"
 
 #include <iterator>
+#include <span>
+
+#include "platform/data/lua_table.h"
 
 namespace platform {
 namespace {
 // In the order of `Value::Content`.
 constexpr std::string_view KindNames[] = {
-    "nothing", "bool",   "int8", "uint8", "int16",   "uint16", "int32", "uint32", "int64",    "uint64",
-    "float",   "double", "text", "bytes", "Vector3", "list",   "map",   "object", "LuaTable", "script value"};
+    "nothing",  "bool",        "int8",   "uint8", "int16", "uint16",  "int32", "uint32", "int64",
+    "uint64",   "float",       "double", "text",  "bytes", "Vector3", "list",  "map",    "destroyed object",
+    "LuaTable", "script value"};
 static_assert(std::size(KindNames) == std::variant_size_v<Value::Content>);
 }  // namespace
+
+Bytes ToBytes(std::string_view text) {
+  const auto bytes = std::as_bytes(std::span(text));
+  return {bytes.begin(), bytes.end()};
+}
 
 Value::Value() = default;
 Value::Value(std::string text) : content(std::move(text)) {}
@@ -35,9 +44,19 @@ Value& Value::operator=(Value other) noexcept {
   return *this;
 }
 
+Object* Value::GetObject() const {
+  if (const auto* object = GetIf<Ref<Object>>()) return object->Get();
+  const auto* table = GetIf<std::shared_ptr<LuaTable>>();
+  return table ? table->get() : nullptr;
+}
+
 bool Value::operator==(const Value& other) const { return content == other.content; }
 
 std::string Value::Describe() const {
+  if (const Object* object = GetObject()) {
+    const std::string name = ClassName(typeid(*object));
+    return name.substr(name.rfind(':') + 1);
+  }
   const std::string_view kind = KindNames[content.index()];
   const auto describe = [&]<class T>(const T& held) {
     if constexpr (Number<T>) return fmt::format("{} {}", kind, held);

@@ -26,8 +26,15 @@ using Bytes = std::vector<std::byte>;
 using List = std::vector<Value>;
 using Map = OrderedMap<std::string, Value>;
 
+Bytes ToBytes(std::string_view text);
+
 template <class T>
 concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool> && !std::same_as<T, char>;
+
+// `long long` is as wide as `int64_t`, but another type.
+template <Number T>
+using Exact = std::conditional_t<std::integral<T> && sizeof(T) == sizeof(int64_t),
+                                 std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t>, T>;
 
 // Nothing if it is out of range. A fraction goes to the nearest integer, a half to the even one.
 template <Number To, Number From> std::optional<To> ConvertNumber(From number) {
@@ -45,7 +52,8 @@ template <Number To, Number From> std::optional<To> ConvertNumber(From number) {
 }
 
 // One value of any kind that scripts, messages, descriptions and codecs know. It keeps the width and sign of
-// an integer, and `float` apart from `double`. Lists and maps are copied with it; a `LuaTable` is shared.
+// an integer, and `float` apart from `double`. Lists and maps are copied with it; a `LuaTable` is shared; any
+// other object is only named, never kept alive.
 class Value {
  public:
   using Content = std::variant<std::monostate, bool, int8_t, uint8_t, int16_t, uint16_t, int32_t, uint32_t,
@@ -55,7 +63,7 @@ class Value {
   Value();
   Value(std::nullptr_t) : Value() {}
   template <std::same_as<bool> T> Value(T flag) : content(flag) {}
-  template <Number T> Value(T number) : content(std::in_place_type<T>, number) {}
+  template <Number T> Value(T number) : content(std::in_place_type<Exact<T>>, number) {}
   Value(const char* text) : Value(std::string(text)) {}
   Value(std::string_view text) : Value(std::string(text)) {}
   Value(std::string text);
@@ -80,6 +88,9 @@ class Value {
   // Null unless it holds exactly a `T`.
   template <class T> const T* GetIf() const { return std::get_if<T>(&content); }
 
+  // The object or `LuaTable` that it names; null for all else.
+  Object* GetObject() const;
+
   // As a `T`, or nothing if it is of another kind or out of range. Numbers convert into each other. As a
   // `Ref`, no value and a destroyed object are null.
   template <class T> std::optional<T> To() const { return Convert(std::type_identity<T>()); }
@@ -92,7 +103,7 @@ class Value {
 
   // Equal in kind and content; objects, tables and references by identity.
   bool operator==(const Value& other) const;
-  // For error lines: "int32 7", "text", "list".
+  // For error lines: "int32 7", "text", "list", the class of an object.
   std::string Describe() const;
 
  private:
@@ -112,7 +123,7 @@ class Value {
   template <class T> std::optional<Ref<T>> Convert(std::type_identity<Ref<T>>) const {
     const auto* object = GetIf<Ref<Object>>();
     if (IsNone() || (object && !*object)) return Ref<T>();
-    const Ref<T> match = object ? object->As<T>() : nullptr;
+    const Ref<T> match = dynamic_cast<T*>(GetObject());
     return match ? std::optional(match) : std::nullopt;
   }
 

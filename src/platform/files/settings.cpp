@@ -1,6 +1,5 @@
 #include "platform/files/settings.h"
 
-#include <charconv>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -9,6 +8,7 @@
 #include "platform/core/engine_log.h"
 #include "platform/core/error.h"
 #include "platform/core/singleton.h"
+#include "platform/data/parse_integer.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 
@@ -44,11 +44,9 @@ std::optional<Values> FromText(std::string_view text) {
     text.remove_prefix(line.size() + 1);
 
     const size_t equals = line.find('=');
-    if (equals == line.npos) return std::nullopt;
-    const char* lineEnd = line.data() + line.size();
-    int& value = values[std::string(line.substr(0, equals))];
-    const auto [numberEnd, failure] = std::from_chars(line.data() + equals + 1, lineEnd, value);
-    if (failure != std::errc() || numberEnd != lineEnd) return std::nullopt;
+    const auto value = equals == line.npos ? std::nullopt : ParseInteger<int>(line.substr(equals + 1));
+    if (!value) return std::nullopt;
+    values[std::string(line.substr(0, equals))] = *value;
   }
   return values;
 }

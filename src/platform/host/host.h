@@ -32,7 +32,8 @@ class HostObject {
   static HostObject Class(std::string_view name);
   template <class... Args> static HostObject Create(std::string_view className, const Args&... arguments);
 
-  // `Result` is void or one of the types of `HostValue`.
+  // `Result` is void or one of the types of `HostValue`. A text that may be null is a `std::optional`, both
+  // ways.
   template <class Result = void, class... Args>
   Result Call(std::string_view method, const Args&... arguments) const;
   template <class T> T GetField(std::string_view field) const;
@@ -43,6 +44,7 @@ class HostObject {
   bool operator==(const HostObject&) const = default;
 
  private:
+  using MaybeText = std::optional<std::string>;
   enum class Wants { Nothing, Result };
 
   HostObject(std::string_view className, int32_t number) : className(className), number(number) {}
@@ -91,7 +93,9 @@ template <class T> T HostObject::GetField(std::string_view field) const {
 // A number of another type, a `double` or a `size_t`, does not compile: the caller must say what the host
 // gets.
 template <class T> HostValue HostObject::Pass(const T& argument) {
-  if constexpr (std::convertible_to<T, std::string_view>) {
+  if constexpr (std::same_as<T, MaybeText>) {
+    return argument ? HostValue(*argument) : HostValue();
+  } else if constexpr (std::convertible_to<T, std::string_view>) {
     return std::string(argument);
   } else {
     return HostValue(std::in_place_type<T>, argument);
@@ -99,7 +103,12 @@ template <class T> HostValue HostObject::Pass(const T& argument) {
 }
 
 template <class T> T HostObject::Take(HostValue answer, std::string_view member) const {
-  if (T* result = std::get_if<T>(&answer)) return std::move(*result);
-  throw HostError("the host's {}.{} gave another type than was asked for", className, member);
+  if constexpr (std::same_as<T, MaybeText>) {
+    if (std::holds_alternative<std::monostate>(answer)) return std::nullopt;
+    return Take<std::string>(std::move(answer), member);
+  } else {
+    if (T* result = std::get_if<T>(&answer)) return std::move(*result);
+    throw HostError("the host's {}.{} gave another type than was asked for", className, member);
+  }
 }
 }  // namespace platform

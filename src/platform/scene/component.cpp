@@ -19,7 +19,8 @@ RoutineHandle Component::Start(Routine<> routine) {
     EngineLog::Error(fmt::format("{} is not active and cannot start a routine", Describe()));
     return {};
   }
-  RunningRoutine& started = RoutineScheduler::Instance().Add(std::move(routine));
+  const auto label = RunningRoutine::Label::Of<&Component::Describe>(this);
+  RunningRoutine& started = RoutineScheduler::Instance().Add(std::move(routine), label);
   const RoutineHandle handle(started);
   std::erase_if(routines, [](const RoutineHandle& known) { return known.IsDone(); });
   routines.push_back(handle);  // before its first step, which may stop all
@@ -42,6 +43,7 @@ bool Component::IsInPlay() const {
 
 // Makes the calls that the flags ask for. Each call may change the flags again, and get here from inside.
 void Component::Refresh() {
+  if (!IsInPlay()) StopAllRoutines();
   if (stage == Stage::New && IsInPlay()) {
     stage = Stage::BeingCreated;
     Call(&Component::OnCreated);

@@ -76,7 +76,7 @@ class Component : public Object {
   friend class Scenes;
   friend class Turns;
 
-  using Hook = void (Component::*)();
+  using LifeCall = void (Component::*)();
   enum class Stage : uint8_t { New, BeingCreated, Created };
 
   bool IsInPlay() const;
@@ -91,12 +91,12 @@ class Component : public Object {
   void CallDestroyed();
 
   // What a turn reads comes first, so that it shares a cache line with the table of virtual calls.
-  bool running = false;  // between `OnEnabled` and `OnDisabled`
-  bool destroyed = false;
+  bool running = false;    // between `OnEnabled` and `OnDisabled`
+  bool destroyed = false;  // from then on only the graveyard calls it
   bool awaitsFirstFrame = false;
   bool enabled = true;
   Stage stage = Stage::New;
-  std::array<bool, TurnCount> listed{};
+  std::array<bool, TurnCount> listed{};  // in the lists of `Turns`
   int32_t instanceId = 0;
   SceneObject* owner = nullptr;
   const ComponentClass* componentClass = nullptr;
@@ -108,18 +108,19 @@ void Destroy(Ref<Component> component);
 // The last calls run inside this call.
 void DestroyNow(Ref<Component> component);
 
+// clang-format off
 template <class T> const ComponentClass& Component::ClassOf() {
   // An override has another type, or cannot even be named here.
-  // clang-format off
+  constexpr bool FirstFrame = !requires { { &T::OnFirstFrame } -> std::same_as<LifeCall>; };
+  constexpr bool Frame = !requires { { &T::OnFrame } -> std::same_as<LifeCall>; };
+  constexpr bool LateFrame = !requires { { &T::OnLateFrame } -> std::same_as<LifeCall>; };
   static constexpr ComponentClass Class = {
       .make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },
-      .takes = {!requires { { &T::OnFirstFrame } -> std::same_as<Hook>; },
-                !requires { { &T::OnFrame } -> std::same_as<Hook>; },
-                !requires { { &T::OnLateFrame } -> std::same_as<Hook>; }},
+      .takes = {FirstFrame, Frame, LateFrame},
       .order = {T::kFrameOrder, T::kFrameOrder, T::kLateOrder},
       .isAlwaysDestroyed = T::kAlwaysDestroyed,
   };
-// clang-format on
-return Class;
+  return Class;
 }
+// clang-format on
 }  // namespace platform

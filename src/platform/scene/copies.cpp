@@ -20,8 +20,8 @@ class SceneObject::Copier {
     copies[&source] = &copy;
 
     for (const auto& component : source.components) {
-      Component& twin =
-          component.get() == source.transform ? *copy.transform : copy.Add(*component->componentClass);
+      Component& twin = component.get() == source.transform ? *copy.transform
+                                                            : copy.AddComponent(*component->componentClass);
       copies[component.get()] = &twin;
       components.emplace_back(component.get(), &twin);
     }

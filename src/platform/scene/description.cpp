@@ -31,7 +31,8 @@ class Reader {
 
  private:
   void ReadObject(SceneObject& object, const Value& description) {
-    for (const auto& [member, value] : Expect<Map>(description, "an object")) {
+    const Map& members = Expect<Map>(description, "an object");
+    for (const auto& [member, value] : members) {
       if (member == "name") {
         object.SetName(Convert<std::string>(value, member));
       } else if (member == "tag") {
@@ -47,13 +48,16 @@ class Reader {
       } else if (member == "components") {
         for (const Value& item : Expect<List>(value, member))
           ReadComponent(object, Expect<Map>(item, "a component"));
-      } else if (member == "children") {
-        for (const Value& item : Expect<List>(value, member))
-          ReadObject(*SceneObject::Create("", object), item);
-      } else {
+      } else if (member != "children") {
         LeaveOutMember(member);
       }
     }
+
+    // Last wherever they stand, since the order of creation is that of the frame's calls.
+    const Value* children = members.Find("children");
+    if (!children) return;
+    for (const Value& child : Expect<List>(*children, "children"))
+      ReadObject(*SceneObject::Create("", object), child);
   }
 
   void ReadPlacement(Transform& transform, const Map& placement) const {

@@ -41,6 +41,7 @@ void Frame::Step(double realSeconds) {
 
   Clock::Advance(realSeconds);  // 1
   turns.Admit();
+  Mailbox::Instance().Collect();
   At(FrameStep::Input).Raise();
   Mailbox::Instance().Deliver();    // 2
   At(FrameStep::Triggers).Raise();  // 3
@@ -68,7 +69,7 @@ void Frame::ShutDown() {
     Request::CancelAll();
     do {
       DestroyAllObjects();
-      Request::CancelAll();  // those that the last calls have opened
+
       Worker::StopAll();
       Pool::Drain();
       Graveyard::Instance().Clear();
@@ -77,7 +78,7 @@ void Frame::ShutDown() {
   DestroySingletons();
 }
 
-template <class Hook, class... Args> void Frame::TellAll(Hook hook, Args... arguments) {
+template <class Method, class... Args> void Frame::TellAll(Method hook, Args... arguments) {
   for (Component* component : Scenes::FindAll(IsOfClass<Component>, true)) {
     if (!component->destroyed && component->stage != Component::Stage::New)
       component->Call(hook, arguments...);

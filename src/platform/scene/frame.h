@@ -28,7 +28,7 @@ class Frame {
   static void ShutDown();
 
  private:
-  template <class Hook, class... Args> static void TellAll(Hook hook, Args... arguments);
+  template <class Method, class... Args> static void TellAll(Method hook, Args... arguments);
   static void DestroyAllObjects();
 };
 }  // namespace platform

@@ -1,5 +1,6 @@
 #include "platform/scene/graveyard.h"
 
+#include <functional>
 #include <utility>
 
 #include "platform/core/singleton.h"
@@ -11,9 +12,9 @@ Graveyard& Graveyard::Instance() { return Singleton<Graveyard>(); }
 
 void Graveyard::Take(SceneObject& tree, When when) {
   if (tree.destroyed) return;
-  const Placement place = tree.GetTransform().GetWorldPlacement();  // the last calls still see where it stood
-  std::unique_ptr<SceneObject> owned = tree.Detach();
-  tree.GetTransform().SetLocalPlacement(place);
+  std::unique_ptr<SceneObject> owned = tree.Leave();
+  tree.isCutOff = true;
+  tree.GetTransform().MarkStale();
   tree.VisitTree([](SceneObject& object) {
     object.destroyed = true;
     object.SetAlive(false);
@@ -24,13 +25,15 @@ void Graveyard::Take(SceneObject& tree, When when) {
 
 void Graveyard::Take(Component& component, When when) {
   if (component.destroyed) return;
-  std::unique_ptr<Component> owned = component.GetOwner().Detach(component);
+  std::unique_ptr<Component> owned = component.GetOwner().Disown(component);
   component.Doom();
   Accept({nullptr, std::move(owned)}, when);
 }
 
 void Graveyard::MakeLastCalls() {
-  for (size_t i = 0; i < waiting.size(); ++i) Bury(std::move(waiting[i]));
+  for (size_t i = 0; i < waiting.size(); ++i) {
+    if (waiting[i].tree || waiting[i].component) Bury(std::move(waiting[i]));
+  }
   waiting.clear();
 }
 
@@ -41,36 +44,55 @@ void Graveyard::Clear() {
     beingFreed.swap(dead);
     Turns::Instance().DropLeavers();
     RoutineScheduler::Instance().FreeEnded();  // their locals may point at their components
+    for (Remains& remains : beingFreed) remains.component.reset();  // before the objects that they were on
     beingFreed.clear();
     FreeRetired();
   } while (!waiting.empty() || !dead.empty());
 }
 
 void Graveyard::Accept(Remains remains, When when) {
-  if (when == When::Now) return Bury(std::move(remains));
-  waiting.push_back(std::move(remains));
+  if (when == When::AtEndOfFrame) return waiting.push_back(std::move(remains));
+
+  // The tree's components that were destroyed before it keep their precedence.
+  for (size_t i = 0; remains.tree && i < waiting.size(); ++i) {
+    if (waiting[i].component && &TreeOf(waiting[i]) == remains.tree.get()) Bury(std::move(waiting[i]));
+  }
+  Bury(std::move(remains));
 }
 
-// The hooks may use their own tree. That holds also for a component whose object was destroyed after it.
 void Graveyard::Bury(Remains remains) {
-  SceneObject& tree = remains.tree ? *remains.tree : remains.component->GetOwner().GetRoot();
-  const bool treeIsGone = !tree.IsAlive();
   ComponentSnapshot dying;
   if (remains.component) {
     dying.Add(*remains.component);
   } else {
-    tree.VisitTree([&](const SceneObject& object) {
+    remains.tree->VisitTree([&](const SceneObject& object) {
       for (const auto& component : object.components) dying.Add(*component);
     });
   }
 
-  if (treeIsGone) SetTreeAlive(tree, true);
-  dying.ForEach([](Component& component) { component.SetAlive(true); });
-  dying.ForEach([](Component& component) { component.CallLastDisabled(); });
-  dying.ForEach([](Component& component) { component.CallDestroyed(); });
-  dying.ForEach([](Component& component) { component.SetAlive(false); });
-  if (treeIsGone) SetTreeAlive(tree, false);
+  // The hooks may use their own tree, even if the first of them has destroyed it.
+  for (const auto lastCall : {&Component::CallLastDisabled, &Component::CallDestroyed}) {
+    SceneObject& tree = TreeOf(remains);
+    const bool treeIsGone = !tree.IsAlive();
+    if (treeIsGone) SetTreeAlive(tree, true);
+    dying.ForEach([](Component& component) { component.SetAlive(true); });
+    dying.ForEach(std::mem_fn(lastCall));
+    dying.ForEach([](Component& component) { component.SetAlive(false); });
+    if (treeIsGone) SetTreeAlive(tree, false);
+  }
+
+  if (remains.tree) {  // they may be freed before it
+    remains.tree->parent = nullptr;
+    remains.tree->scene = nullptr;
+  }
   dead.push_back(std::move(remains));
+}
+
+// What was destroyed in one piece with its object; while that lives, the whole tree.
+SceneObject& Graveyard::TreeOf(const Remains& remains) {
+  SceneObject* top = remains.tree ? remains.tree.get() : &remains.component->GetOwner();
+  while (top->parent && !top->isCutOff) top = top->parent;
+  return *top;
 }
 
 void Graveyard::SetTreeAlive(SceneObject& tree, bool alive) {

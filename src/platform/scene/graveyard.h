@@ -23,7 +23,7 @@ class Graveyard {
   void Clear();
 
  private:
-  // One of the two.
+  // One of the two; neither, once it was taken out of turn.
   struct Remains {
     std::unique_ptr<SceneObject> tree;
     std::unique_ptr<Component> component;
@@ -31,6 +31,7 @@ class Graveyard {
 
   void Accept(Remains remains, When when);
   void Bury(Remains remains);
+  static SceneObject& TreeOf(const Remains& remains);
   static void SetTreeAlive(SceneObject& tree, bool alive);
 
   std::vector<Remains> waiting;

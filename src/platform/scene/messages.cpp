@@ -1,6 +1,8 @@
 #include "platform/scene/messages.h"
 
 #include <algorithm>
+#include <functional>
+#include <iterator>
 #include <utility>
 
 #include "platform/core/singleton.h"
@@ -12,7 +14,11 @@
 namespace platform {
 namespace {
 struct DelayedCall {
+  bool IsDue() const { return wait.IsOver(since); }
+  double End() const { return wait.EndAfter(since); }
+
   Seconds wait;
+  Moment since;
   Ref<SceneObject> object;
   std::string method;
 };
@@ -57,20 +63,16 @@ void SceneObject::Call(std::string_view method, const List& arguments) {
 
 void SceneObject::CallLater(std::string_view method, float seconds) {
   if (isTemplate) throw Error("\"{}\" is a template and takes no message", name);
-  const Seconds wait(seconds);
+  DelayedCall call{Seconds(seconds), Moment::Now(), this, std::string(method)};
   auto& waiting = Singleton<DelayedCalls>().waiting;
-  const auto endOf = [](const DelayedCall& call) { return call.wait.GetEnd(); };
-  waiting.insert(std::ranges::upper_bound(waiting, wait.GetEnd(), {}, endOf),
-                 {wait, this, std::string(method)});
+  const auto place = std::ranges::upper_bound(waiting, call.End(), {}, &DelayedCall::End);
+  waiting.insert(place, std::move(call));
 }
 
 void RunDelayedCalls() {
   auto& [waiting, due] = Singleton<DelayedCalls>();
-  std::erase_if(waiting, [&due = due](DelayedCall& call) {
-    const bool isOver = call.wait.IsOver();
-    if (isOver) due.push_back(std::move(call));
-    return isOver;
-  });
+  std::ranges::copy_if(waiting, std::back_inserter(due), &DelayedCall::IsDue);
+  std::erase_if(waiting, std::mem_fn(&DelayedCall::IsDue));
   for (const DelayedCall& call : due) {
     if (call.object) call.object->Call(call.method);
   }

@@ -25,6 +25,9 @@ Ref<Scene> Scenes::Open(std::string_view name, SceneObject& layout) {
   Scene& scene = *Instance().loaded.emplace_back(std::make_unique<Scene>(std::string(name)));
   Instance().active = scene;
 
+  if (layout.components.size() > 1)
+    EngineLog::Error(fmt::format("scene {}: components on no object; left out", name));
+
   ComponentSnapshot woken;
   for (const Ref<SceneObject>& root : layout.GetChildren()) {
     root->MoveTo(nullptr, scene);

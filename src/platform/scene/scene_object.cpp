@@ -29,6 +29,12 @@ Ref<SceneObject> SceneObject::CreateTemplate(std::string_view name) {
   return Make(name, nullptr, Scenes::Instance().templates);
 }
 
+// The youngest first, so that the destructor of a component still finds its transform and its parents.
+SceneObject::~SceneObject() {
+  while (!children.empty()) TakeOut(children, *children.back());
+  while (!components.empty()) TakeOut(components, *components.back());
+}
+
 void SceneObject::SetLayer(int newLayer, bool withChildren) {
   if (newLayer < 0 || newLayer >= LayerCount) throw Error("\"{}\" cannot go to layer {}", name, newLayer);
   layer = newLayer;
@@ -72,19 +78,19 @@ Ref<Component> SceneObject::Add(std::string_view typeName) {
 Ref<Component> SceneObject::Add(const Type& type, const Type& base) {
   if (!type.DerivesFrom(base)) throw Error("{} is no {}", type.name, base.name);
   if (!type.componentClass) throw Error("{} cannot be added to an object", type.name);
-  return Add(*type.componentClass);
+  return AddComponent(*type.componentClass);
 }
 
 SceneObject::SceneObject(std::string_view name)
     : name(name), instanceId(++Scenes::Instance().lastInstanceId), transform(new Transform()) {
   static constexpr ComponentClass TransformClass{};
-  Attach(std::unique_ptr<Component>(transform), TransformClass);
+  Adopt(std::unique_ptr<Component>(transform), TransformClass);
 }
 
 SceneObject& SceneObject::Make(std::string_view name, SceneObject* parent, Scene& scene) {
   std::unique_ptr<SceneObject> owner(new SceneObject(name));
   SceneObject& object = *owner;
-  object.Attach(std::move(owner), parent, scene);
+  object.Join(std::move(owner), parent, scene);
   object.RefreshActivity();
   return object;
 }
@@ -100,12 +106,12 @@ void SceneObject::CheckNotDestroyed() const {
   if (destroyed) throw Error("\"{}\" is being destroyed and takes nothing new", name);
 }
 
-void SceneObject::Attach(std::unique_ptr<SceneObject> self, SceneObject* newParent, Scene& newScene) {
+void SceneObject::Join(std::unique_ptr<SceneObject> self, SceneObject* newParent, Scene& newScene) {
   parent = newParent;
+  scene = parent ? nullptr : &newScene;
   if (parent) {
     parent->children.push_back(std::move(self));
   } else {
-    scene = &newScene;
     auto& roots = scene->roots;
     roots.insert(std::ranges::upper_bound(roots, instanceId, {}, &SceneObject::instanceId), std::move(self));
   }
@@ -119,21 +125,18 @@ void SceneObject::Attach(std::unique_ptr<SceneObject> self, SceneObject* newPare
   });
 }
 
-std::unique_ptr<SceneObject> SceneObject::Detach() {
-  std::unique_ptr<SceneObject> self = TakeOut(parent ? parent->children : scene->roots, *this);
-  parent = nullptr;
-  scene = nullptr;
-  return self;
+std::unique_ptr<SceneObject> SceneObject::Leave() {
+  return TakeOut(parent ? parent->children : scene->roots, *this);
 }
 
-Component& SceneObject::Add(const ComponentClass& componentClass) {
+Component& SceneObject::AddComponent(const ComponentClass& componentClass) {
   CheckNotDestroyed();
-  Component& component = Attach(componentClass.make(), componentClass);
+  Component& component = Adopt(componentClass.make(), componentClass);
   component.Refresh();
   return component;
 }
 
-Component& SceneObject::Attach(std::unique_ptr<Component> component, const ComponentClass& componentClass) {
+Component& SceneObject::Adopt(std::unique_ptr<Component> component, const ComponentClass& componentClass) {
   component->owner = this;
   component->instanceId = ++Scenes::Instance().lastInstanceId;
   component->componentClass = &componentClass;
@@ -141,7 +144,7 @@ Component& SceneObject::Attach(std::unique_ptr<Component> component, const Compo
   return *components.emplace_back(std::move(component));
 }
 
-std::unique_ptr<Component> SceneObject::Detach(Component& component) {
+std::unique_ptr<Component> SceneObject::Disown(Component& component) {
   if (&component == transform) throw Error("the transform of \"{}\" goes only with its object", name);
   return TakeOut(components, component);
 }
@@ -156,10 +159,7 @@ void SceneObject::RefreshActivity() {
 void SceneObject::PassDownActivity(ComponentSnapshot& changed) {
   const bool shouldBeActive = active && (!parent || parent->activeInTree);
   if (std::exchange(activeInTree, shouldBeActive) == shouldBeActive) return;
-  for (const auto& component : components) {
-    if (!activeInTree) component->StopAllRoutines();
-    changed.Add(*component);
-  }
+  for (const auto& component : components) changed.Add(*component);
   for (const auto& child : children) child->PassDownActivity(changed);
 }
 

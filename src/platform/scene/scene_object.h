@@ -32,6 +32,8 @@ class SceneObject final : public Object {
   static Ref<SceneObject> Copy(const SceneObject& source, Ref<SceneObject> parent = nullptr,
                                Keep keep = Keep::Local);
 
+  ~SceneObject() override;
+
   const std::string& GetName() const { return name; }
   void SetName(std::string_view newName) { name = newName; }
   int32_t GetInstanceId() const { return instanceId; }
@@ -68,7 +70,7 @@ class SceneObject final : public Object {
   int GetTreeSize() const;
 
   // On an active object `OnCreated` and `OnEnabled` run inside the call, before the caller can set a field.
-  template <class T> Ref<T> Add() { return static_cast<T&>(Add(Component::ClassOf<T>())); }
+  template <class T> Ref<T> Add() { return static_cast<T&>(AddComponent(Component::ClassOf<T>())); }
   Ref<Component> Add(std::string_view typeName);
   // Raises unless `type` is a component derived from `base`.
   Ref<Component> Add(const Type& type, const Type& base);
@@ -84,8 +86,6 @@ class SceneObject final : public Object {
     return Cast<T>(found);
   }
   template <class T> Ref<T> GetInParents() const { return static_cast<T*>(FindUpward(IsOfClass<T>)); }
-  // In the order of adding, the transform first.
-  std::vector<Ref<Component>> GetComponents() const { return RefsTo(components); }
 
   // The same by the name of a registered class. An unknown name finds nothing.
   Ref<Component> Get(std::string_view typeName) const;
@@ -111,12 +111,14 @@ class SceneObject final : public Object {
   static Scene& SceneFor(SceneObject* parent);
 
   void CheckNotDestroyed() const;
-  void Attach(std::unique_ptr<SceneObject> self, SceneObject* newParent, Scene& newScene);
-  std::unique_ptr<SceneObject> Detach();
-  void MoveTo(SceneObject* newParent, Scene& newScene) { Attach(Detach(), newParent, newScene); }
-  Component& Add(const ComponentClass& componentClass);
-  Component& Attach(std::unique_ptr<Component> component, const ComponentClass& componentClass);
-  std::unique_ptr<Component> Detach(Component& component);
+  void Join(std::unique_ptr<SceneObject> self, SceneObject* newParent, Scene& newScene);
+  // It still knows the parent or scene that it has left.
+  std::unique_ptr<SceneObject> Leave();
+  void MoveTo(SceneObject* newParent, Scene& newScene) { Join(Leave(), newParent, newScene); }
+
+  Component& AddComponent(const ComponentClass& componentClass);
+  Component& Adopt(std::unique_ptr<Component> component, const ComponentClass& componentClass);
+  std::unique_ptr<Component> Disown(Component& component);
 
   void RefreshActivity();
   void PassDownActivity(ComponentSnapshot& changed);
@@ -151,6 +153,7 @@ class SceneObject final : public Object {
   bool activeInTree = false;
   bool isTemplate = false;
   bool destroyed = false;
+  bool isCutOff = false;  // the root of what one call has destroyed
   SceneObject* parent = nullptr;
   Scene* scene = nullptr;  // of a root
   Transform* transform;

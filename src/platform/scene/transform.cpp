@@ -91,7 +91,7 @@ Vector3 Transform::PointToLocal(Vector3 point) const {
 void Transform::WorkOutWorld() const {
   const bool isEven = local.scale.x == local.scale.y && local.scale.y == local.scale.z;
   world = {local, Matrix::Compose(local.position, local.rotation, local.scale), isEven};
-  isStale = false;
+  isStale = GetOwner().destroyed;  // its parent no longer tells it of changes
   const Transform* parent = GetParent();
   if (!parent) return;
 

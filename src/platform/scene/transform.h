@@ -68,6 +68,7 @@ class Transform final : public Component {
   Vector3 DirectionToLocal(Vector3 direction) const { return Inverse(GetRotation()) * direction; }
 
  private:
+  friend class Graveyard;
   friend class SceneObject;
 
   struct World {

@@ -32,10 +32,10 @@ class Turns {
     auto operator<=>(const Entry&) const = default;
   };
 
-  template <Component::Hook Hook> void CallAll(Turn turn) {
+  template <Component::LifeCall Method> void CallAll(Turn turn) {
     for (const Entry& entry : lists[static_cast<size_t>(turn)]) {
       Component& component = *entry.component;
-      if (component.TakesTurns() && !component.awaitsFirstFrame) component.Call(Hook);
+      if (component.TakesTurns() && !component.awaitsFirstFrame) component.Call(Method);
     }
   }
   static bool Belongs(const Component& component, size_t turn);

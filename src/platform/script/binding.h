@@ -35,6 +35,12 @@ template <class T> class Rows {
     return *this;
   }
 
+  // For a record whose defaults would only hide a mistake.
+  Rows& NeedsAllFields() {
+    type.needsAllFields = true;
+    return *this;
+  }
+
   // Scripts may make one with `Class.New(arguments)`, and own it.
   template <class... Args> Rows& Constructor() {
     static_assert(!std::derived_from<T, Component>, "a component is added to an object");
@@ -52,10 +58,11 @@ template <class T> class Rows {
     return *this;
   }
 
-  // An object or a constant can only be read, a delegate only written.
+  // An object, a view or a constant can only be read, a delegate only written.
   template <class Member, class Owner> Rows& Field(std::string_view name, Member Owner::*field) {
     const auto get = [field](const T& owner) -> const Member& { return owner.*field; };
-    if constexpr (std::is_const_v<Member> || std::derived_from<Member, Object>) {
+    if constexpr (std::is_const_v<Member> || std::derived_from<Member, Object> ||
+                  std::same_as<Member, std::string_view>) {
       return Property(name, get);
     } else {
       const auto set = [field](T& owner, Member value) { owner.*field = std::move(value); };
@@ -76,8 +83,8 @@ template <class T> class Rows {
     return Property(name, get, set).SaveLast();
   }
 
-  // `defaults` are those of the last parameters. Rows of one name are overloads. The methods "GetItem" and
-  // "SetItem" also serve `object[number]`.
+  // `defaults` are those of the last parameters. Rows of one name are overloads; of those that fit equally
+  // well the first is called. The methods "GetItem" and "SetItem" also serve `object[number]`.
   template <class Callable, class... Defaults>
   Rows& Method(std::string_view name, Callable callable, Defaults... defaults) {
     return AddOverload<false>(name, callable, defaults...);

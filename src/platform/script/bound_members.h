@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <array>
 #include <functional>
 #include <optional>
 #include <span>
@@ -26,13 +28,23 @@ template <class T, class R, class... P> struct Signature<T, std::function<R(P...
   static constexpr size_t Count = sizeof...(P);
   using Last = std::tuple_element_t<Count, std::tuple<void, P...>>;
 };
-template <class T, class C, class R, class... P>
-struct Signature<T, R (C::*)(P...)> : Signature<T, std::function<R(T&, P...)>> {};
-template <class T, class C, class R, class... P>
-struct Signature<T, R (C::*)(P...) const> : Signature<T, std::function<R(const T&, P...)>> {};
+template <class T, class C, class R, bool NoThrow, class... P>
+struct Signature<T, R (C::*)(P...) noexcept(NoThrow)> : Signature<T, std::function<R(T&, P...)>> {};
+template <class T, class C, class R, bool NoThrow, class... P>
+struct Signature<T, R (C::*)(P...) const noexcept(NoThrow)> : Signature<T, std::function<R(const T&, P...)>> {
+};
 template <class T> struct Signature<T, std::nullptr_t> : Signature<T, std::function<void()>> {};
 
 template <class P> using ConversionOf = Conversion<std::remove_cvref_t<P>>;
+
+template <class P> constexpr bool IsOptional = ConversionOf<P>::shape.kind == Shape::Kind::Optional;
+
+// How many of the first `count` parameters a caller must give: optionals at their end may be left out.
+template <class... P> constexpr size_t CountRequired(size_t count) {
+  constexpr std::array<bool, sizeof...(P)> optional{IsOptional<P>...};
+  while (count > 0 && optional[count - 1]) --count;
+  return count;
+}
 
 // An argument on its way in: an optional, or a pointer to an object. Empty if it did not fit.
 template <class P> using Argument = decltype(ConversionOf<P>::Read(nullptr, 0));
@@ -57,7 +69,7 @@ class BoundOverload<T, Callable, IsHandler, std::tuple<Defaults...>, TypeList<P.
     static constexpr std::array<const Shape*, sizeof...(P)> shapes{&ConversionOf<P>::shape...};
     parameters = shapes;
     if constexpr (!std::is_void_v<Result>) result = &ConversionOf<Result>::shape;
-    required = Required;
+    required = CountRequired<P...>(FirstDefault);
     hasTail = HasTail;
     isHandler = IsHandler;
   }
@@ -86,16 +98,21 @@ class BoundOverload<T, Callable, IsHandler, std::tuple<Defaults...>, TypeList<P.
   using Result = typename Signature<T, Callable>::Result;
   static constexpr bool HasTail =
       std::same_as<std::remove_cvref_t<typename Signature<T, Callable>::Last>, Tail>;
-  static constexpr size_t Required = sizeof...(P) - sizeof...(Defaults) - HasTail;
-  template <size_t I> static constexpr bool HasDefault = I >= Required&& I < Required + sizeof...(Defaults);
+  static constexpr size_t FirstDefault = sizeof...(P) - sizeof...(Defaults) - HasTail;
+  static constexpr bool HasDefault(size_t place) {
+    return place >= FirstDefault && place < sizeof...(P) - HasTail;
+  }
+  static_assert(((!std::is_lvalue_reference_v<P> || std::is_const_v<std::remove_reference_t<P>> ||
+                  std::is_pointer_v<Argument<P>>)&&...),
+                "only an object can be changed through a parameter: a record arrives as a copy");
 
   template <size_t I, class Parameter> Argument<Parameter> Default() const {
-    return Argument<Parameter>(std::in_place, std::get<I - Required>(defaults));
+    return Argument<Parameter>(std::in_place, std::get<I - FirstDefault>(defaults));
   }
 
   template <size_t I, class Parameter> Argument<Parameter> FromScript(lua_State* lua, int count) const {
     constexpr int Index = I + 1;
-    if constexpr (HasDefault<I>) {
+    if constexpr (HasDefault(I)) {
       if (Index > count || lua_stack::IsNil(lua, Index)) return Default<I, Parameter>();
     }
     return ConversionOf<Parameter>::Read(lua, Index);
@@ -105,10 +122,11 @@ class BoundOverload<T, Callable, IsHandler, std::tuple<Defaults...>, TypeList<P.
     if constexpr (HasTail && I + 1 == sizeof...(P)) {
       return Tail(values.begin() + std::min(I, values.size()), values.end());
     } else {
-      if constexpr (HasDefault<I>) {
+      if constexpr (HasDefault(I)) {
         if (I >= values.size() || values[I].IsNone()) return Default<I, Parameter>();
       }
-      return ArgumentFromValue<Parameter>(values[I]);
+      static const Value none;
+      return ArgumentFromValue<Parameter>(I < values.size() ? values[I] : none);
     }
   }
 

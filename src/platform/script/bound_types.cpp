@@ -1,6 +1,5 @@
 #include "platform/script/bound_types.h"
 
-#include <algorithm>
 #include <lua.hpp>
 #include <utility>
 
@@ -14,7 +13,9 @@ namespace {
 // The look-up of members is Lua, which the compiler of scripts can see through. Accessors are called as tail
 // calls, so that their errors name the line of the script.
 constexpr std::string_view NewClass = R"(
-  local name, isRecord, members, getters, setters, classGetters, classSetters, describe = ...
+  local class = ...
+  local name, members, getters, setters = class.name, class.members, class.getters, class.setters
+  local classGetters, classSetters = class.classGetters, class.classSetters
   local type, error, tostring, rawget, rawset = type, error, tostring, rawget, rawset
   local getItem, setItem = members.GetItem, members.SetItem
 
@@ -30,7 +31,7 @@ constexpr std::string_view NewClass = R"(
       rawset(members, key, value)
     end,
   }))
-  if isRecord then return {__index = members} end
+  if not class.hasObjects then return {__index = members} end
 
   return {
     __index = function(object, key)
@@ -47,7 +48,7 @@ constexpr std::string_view NewClass = R"(
       if setItem and type(key) == 'number' then return setItem(object, key, value) end
       error(name .. '.' .. tostring(key) .. (getters[key] and ' cannot be written' or ' does not exist'), 2)
     end,
-    __tostring = describe,
+    __tostring = class.describe,
     __metatable = name,
   }
 )";
@@ -70,18 +71,27 @@ bool FitsExactly(lua_State* lua, int count, const Overload& overload) {
   throw Error("{}.{}", method.type->scriptName, Overload::DescribeMisfit(method.overloads, given));
 }
 
+template <class Test>
+int CallFirstThatFits(lua_State* lua, int count, const BoundTypes::Member& method, Test isCandidate) {
+  for (const Overload* overload : method.overloads) {
+    const int results = isCandidate(*overload) ? overload->CallFromScript(lua, count) : Overload::NoFit;
+    if (results != Overload::NoFit) return results;
+  }
+  return Overload::NoFit;
+}
+
 // Among several overloads, one that needs no default and no conversion comes before all others.
 int CallMethod(lua_State* lua) {
   const BoundTypes::Member& method = ThisMember(lua);
   const int count = lua_gettop(lua);
-  for (int exactRounds = method.overloads.size() > 1; exactRounds >= 0; --exactRounds) {
-    for (const Overload* overload : method.overloads) {
-      if (exactRounds ? !FitsExactly(lua, count, *overload) : !overload->Takes(count)) continue;
-      if (const int results = overload->CallFromScript(lua, count); results != Overload::NoFit)
-        return results;
-    }
-  }
-  RaiseBadCall(lua, count, method);
+  const auto fitsExactly = [=](const Overload& overload) { return FitsExactly(lua, count, overload); };
+  const auto takesCount = [=](const Overload& overload) { return overload.Takes(count); };
+
+  int results =
+      method.overloads.size() > 1 ? CallFirstThatFits(lua, count, method, fitsExactly) : Overload::NoFit;
+  if (results == Overload::NoFit) results = CallFirstThatFits(lua, count, method, takesCount);
+  if (results == Overload::NoFit) RaiseBadCall(lua, count, method);
+  return results;
 }
 
 Instance ReadOwner(lua_State* lua, const BoundTypes::Member& member) {
@@ -121,18 +131,22 @@ int Describe(lua_State* lua) {
 }  // namespace
 
 BoundTypes::BoundTypes(LuaState& state)
-    : lua(state.GetStack()), newClass(LuaCall(state, LuaCall::Chunk{NewClass, "=binding"}).GetCallee()) {}
+    : lua(state.GetStack()), newClass(LuaCall(state, LuaCall::Chunk{NewClass, OwnChunk}).GetCallee()) {}
 
 void BoundTypes::Bind(const Type& type) {
   if (Find(type)) return;
-  const auto& registered = TypeRegistry::Instance().All();
-  held.insert(held.end(), registered.begin() + std::min(held.size(), registered.size()), registered.end());
+  held = TypeRegistry::Instance().All();
 
-  const LuaTableRef metatable = newClass.Call<LuaTableRef>(
-      type.scriptName, type.kind != Type::Kind::Class, MakeMembers(type),
-      MakeAccessors(type, false, &Property::isReadable), MakeAccessors(type, false, &Property::isWritable),
-      MakeAccessors(type, true, &Property::isReadable), MakeAccessors(type, true, &Property::isWritable),
-      MakeFunction(Guarded<Describe>, {}));
+  const LuaTableRef metatable = newClass.Call<LuaTableRef>(Map{
+      {"name", type.scriptName},
+      {"hasObjects", type.kind == Type::Kind::Class},
+      {"members", MakeMembers(type)},
+      {"getters", MakeAccessors(type, false, &Property::isReadable)},
+      {"setters", MakeAccessors(type, false, &Property::isWritable)},
+      {"classGetters", MakeAccessors(type, true, &Property::isReadable)},
+      {"classSetters", MakeAccessors(type, true, &Property::isWritable)},
+      {"describe", MakeFunction(Guarded<Describe>, {})},
+  });
   metatable.Push(lua);
   if (type.kind == Type::Kind::Class) MarkBoxMetatable(lua);
   classes[&type] = {&type, luaL_ref(lua, LUA_REGISTRYINDEX)};

@@ -2,13 +2,13 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <functional>
 #include <lua.hpp>
 #include <new>
 #include <string_view>
 
 #include "platform/core/error.h"
+#include "platform/data/parse_integer.h"
 #include "platform/script/lua_guard.h"
 #include "platform/script/lua_stack.h"
 
@@ -18,7 +18,6 @@ namespace {
 using Exact = __int128;
 
 constexpr const char* MetatableName = "platform.int64";
-constexpr Exact MaxExactNumber = Exact{1} << 53;
 
 Exact ToExact(WideInteger value) {
   return value.isUnsigned ? Exact{value.bits} : Exact{static_cast<int64_t>(value.bits)};
@@ -29,20 +28,14 @@ WideInteger Wrap(Exact value) {
   return {static_cast<uint64_t>(value), value > INT64_MAX && value <= UINT64_MAX};
 }
 
-template <class Integer> std::optional<Exact> ParseAs(std::string_view text) {
-  Integer value;
-  const auto [end, error] = std::from_chars(text.begin(), text.end(), value);
-  if (error != std::errc() || end != text.end()) return std::nullopt;
-  return value;
-}
-
 std::optional<Exact> ToExact(lua_State* lua, int index) {
   if (lua_type(lua, index) == LUA_TNUMBER) {
     const double number = lua_tonumber(lua, index);
     return ToExact({CutAndWrap(number), number > 0});
   }
   if (const auto text = lua_stack::ReadText(lua, index)) {
-    return text->starts_with('-') ? ParseAs<int64_t>(*text) : ParseAs<uint64_t>(*text);
+    if (text->starts_with('-')) return ParseInteger<int64_t>(*text);
+    return ParseInteger<uint64_t>(*text);
   }
   if (const auto value = ToInt64Value(lua, index)) return ToExact(*value);
   return std::nullopt;

@@ -15,6 +15,8 @@ struct lua_State;
 //
 // The functions here need no `OpenInt64`, and raise no Lua error unless memory runs out.
 namespace platform {
+inline constexpr int64_t MaxExactNumber = int64_t{1} << 53;
+
 // Sets the global table `int64`.
 void OpenInt64(lua_State* lua);
 

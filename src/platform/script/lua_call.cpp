@@ -1,8 +1,9 @@
 #include "platform/script/lua_call.h"
 
+#include <algorithm>
 #include <lua.hpp>
-#include <utility>
 
+#include "platform/script/lua_guard.h"
 #include "platform/script/lua_state.h"
 #include "platform/script/registry_slot.h"
 
@@ -12,10 +13,6 @@ namespace {
   throw LuaError("scripts and client call each other too deeply");
 }
 }  // namespace
-
-LuaError::LuaError(const std::string& message, std::string traceback) : Error(message) {
-  stack.SetScriptCalls(std::move(traceback));
-}
 
 // The other constructors delegate to this one, so the destructor also runs when they raise.
 LuaCall::LuaCall(LuaState* living) {
@@ -33,13 +30,15 @@ LuaCall::LuaCall(LuaState* living) {
 [[gnu::flatten]] LuaCall::LuaCall(const LuaReference& function)
     : LuaCall(function.anchor ? function.anchor->state.Get() : nullptr) {
   if (!state) return;
-  lua_rawgeti(lua, LUA_REGISTRYINDEX, function.anchor->slot);
+  calleeSlot = function.anchor->slot;
+  lua_rawgeti(lua, LUA_REGISTRYINDEX, calleeSlot);
   hasCallee = true;
 }
 
 LuaCall::LuaCall(LuaState* living, Helper helper) : LuaCall(living) {
   if (!state) return;
-  lua_rawgeti(lua, LUA_REGISTRYINDEX, helper == Helper::Get ? GetSlot : SetSlot);
+  calleeSlot = helper == Helper::Get ? GetSlot : SetSlot;
+  lua_rawgeti(lua, LUA_REGISTRYINDEX, calleeSlot);
   hasCallee = true;
 }
 
@@ -48,14 +47,14 @@ LuaCall::LuaCall(const LuaReference& table, std::string_view field) : LuaCall(ta
   lua_rawgeti(lua, LUA_REGISTRYINDEX, table.anchor->slot);
   lua_stack::PushText(lua, field);
   Enter(2);
-  hasCallee = lua_isfunction(lua, -1);
+  TakeCallee();
 }
 
 LuaCall::LuaCall(LuaState& owner, Global global) : LuaCall(owner.IsAlive() ? &owner : nullptr) {
   if (!state) return;
   lua_stack::PushText(lua, global.name);
   lua_rawget(lua, LUA_GLOBALSINDEX);
-  hasCallee = lua_isfunction(lua, -1);
+  TakeCallee();
   if (!hasCallee) EngineLog::Warning(fmt::format("the scripts have no function \"{}\"", global.name));
 }
 
@@ -64,7 +63,7 @@ LuaCall::LuaCall(LuaState& owner, Chunk chunk) : LuaCall(owner.IsAlive() ? &owne
   const std::string name(chunk.name);
   if (luaL_loadbufferx(lua, chunk.text.data(), chunk.text.size(), name.c_str(), "t") != LUA_OK)
     RaiseScriptError();
-  hasCallee = true;
+  TakeCallee();
 }
 
 LuaCall::~LuaCall() {
@@ -76,7 +75,20 @@ LuaCall::~LuaCall() {
 
 LuaFunctionRef LuaCall::GetCallee() const { return hasCallee ? LuaFunctionRef(lua, -1) : LuaFunctionRef(); }
 
-int LuaCall::CountArguments() const { return lua_gettop(lua) - top - 2; }  // less handler and callee
+// The top of the stack, if that is a function.
+void LuaCall::TakeCallee() {
+  hasCallee = lua_isfunction(lua, -1);
+  calleeSlot = 0;
+  lua_pushvalue(lua, -1);
+}
+
+// "script:line: " of where it begins.
+std::string LuaCall::PlaceOfCallee() const {
+  calleeSlot ? lua_rawgeti(lua, LUA_REGISTRYINDEX, calleeSlot) : lua_pushvalue(lua, top + 2);
+  lua_Debug callee;
+  if (!lua_isfunction(lua, -1) || !lua_getinfo(lua, ">S", &callee) || !IsScript(callee)) return "";
+  return fmt::format("{}:{}: ", callee.short_src, std::max(callee.linedefined, 1));
+}
 
 void LuaCall::Enter(int arguments) {
   if (lua_pcall(lua, arguments, 1, top + 1) != LUA_OK) RaiseScriptError();
@@ -84,13 +96,13 @@ void LuaCall::Enter(int arguments) {
 
 void LuaCall::RaiseScriptError() const {
   const std::string_view text = lua_stack::ReadText(lua, -1).value_or("a script failed without a text");
-  const size_t traceback = text.rfind("\nstack traceback:");
-  if (traceback == text.npos) throw LuaError(std::string(text));
-  throw LuaError(std::string(text.substr(0, traceback)), std::string(text.substr(traceback + 1)));
+  if (!text.starts_with(LuaError::NoPlace)) throw LuaError(text);
+  throw LuaError(PlaceOfCallee().append(text.substr(LuaError::NoPlace.size())));
 }
 
 void LuaCall::RaiseWrongResult(const Shape& expected) const {
+  const std::string given = lua_stack::Describe(lua, -1);
   throw LuaError(
-      fmt::format("a script gave {} where {} was expected", lua_stack::Describe(lua, -1), expected.Name()));
+      fmt::format("{}the script gave {} where {} was expected", PlaceOfCallee(), given, expected.Name()));
 }
 }  // namespace platform

@@ -4,19 +4,12 @@
 #include <string_view>
 #include <type_traits>
 
-#include "platform/core/error.h"
+#include "platform/script/lua_error.h"
 #include "platform/script/lua_reference.h"
 #include "platform/types/conversion.h"
 
 namespace platform {
 class LuaFunctionRef;
-
-// A script failed, or an exception came through it. The message names script and line; the stack begins with
-// the script's calls.
-class LuaError : public Error {
- public:
-  explicit LuaError(const std::string& message, std::string traceback = {});
-};
 
 // One protected call into a state. However it ends, it leaves the stack as it was. With nothing to call, it
 // gives the default result. Game code calls through `LuaFunctionRef`, `LuaTableRef` and `LuaState`.
@@ -46,9 +39,13 @@ class LuaCall {
   template <class Result, class... Args> Result Run(const Args&... arguments) {
     static_assert(!std::same_as<Result, std::string_view>, "the text would be gone after the call");
     if (!hasCallee) return Result();
-    (Push(lua, arguments), ...);
     constexpr bool Spreads = (std::same_as<Args, Tail> || ...);
-    Enter(Spreads ? CountArguments() : static_cast<int>(sizeof...(Args)));
+    const int callee = Spreads ? lua_stack::Top(lua) : 0;
+    (Push(lua, arguments), ...);
+    Enter(Spreads ? lua_stack::Top(lua) - callee : static_cast<int>(sizeof...(Args)));
+    if constexpr (std::same_as<Result, bool>) {
+      if (lua_stack::IsNil(lua, -1)) return false;  // a script that returns nothing says no
+    }
     if constexpr (!std::is_void_v<Result>) {
       auto result = Conversion<Result>::Read(lua, -1);
       if (!result) RaiseWrongResult(Conversion<Result>::shape);
@@ -61,7 +58,8 @@ class LuaCall {
  private:
   explicit LuaCall(LuaState* state);
 
-  int CountArguments() const;
+  void TakeCallee();
+  std::string PlaceOfCallee() const;
   void Enter(int arguments);
   [[noreturn]] void RaiseScriptError() const;
   [[noreturn]] void RaiseWrongResult(const Shape& expected) const;
@@ -70,5 +68,6 @@ class LuaCall {
   lua_State* lua = nullptr;
   int top = 0;
   bool hasCallee = false;
+  int calleeSlot = 0;  // of a held function. Any other stays on the stack, above the error handler
 };
 }  // namespace platform

@@ -1,23 +1,39 @@
 #include "platform/script/lua_guard.h"
 
 #include <lua.hpp>
+#include <string>
+#include <string_view>
 
-namespace platform::detail {
-void PushFailure(lua_State* lua, const std::exception& failure) {
-  lua_settop(lua, 0);  // the function may have failed because its stack was full
+#include "platform/script/lua_error.h"
+
+namespace platform {
+namespace {
+std::string PlaceOfCaller(lua_State* lua) {
   lua_Debug frame;
   for (int level = 1; lua_getstack(lua, level, &frame); ++level) {
     lua_getinfo(lua, "Sl", &frame);
-    if (frame.currentline > 0) {
-      lua_pushfstring(lua, "%s:%d: %s", frame.short_src, frame.currentline, failure.what());
-      return;
-    }
+    if (IsScript(frame)) return fmt::format("{}:{}: ", frame.short_src, frame.currentline);
   }
-  lua_pushstring(lua, failure.what());
+  return std::string(LuaError::NoPlace);
+}
+}  // namespace
+
+bool IsScript(const lua_Debug& function) {
+  return function.linedefined >= 0 && function.source != std::string_view(OwnChunk);
 }
 
-void RaisePushedFailure(lua_State* lua) {
+// The error of a script further in has its place already, and keeps its traceback.
+void detail::PushFailure(lua_State* lua, const std::exception& failure) {
+  lua_settop(lua, 0);  // the function may have failed because its stack was full
+  const auto* inner = dynamic_cast<const LuaError*>(&failure);
+  const std::string calls = inner ? inner->GetStack().GetScriptCalls() : "";
+  const std::string text =
+      calls.empty() ? PlaceOfCaller(lua) + failure.what() : fmt::format("{}\n{}", failure.what(), calls);
+  lua_pushlstring(lua, text.data(), text.size());
+}
+
+void detail::RaisePushedFailure(lua_State* lua) {
   lua_error(lua);
   __builtin_unreachable();
 }
-}  // namespace platform::detail
+}  // namespace platform

@@ -2,9 +2,15 @@
 
 #include <exception>
 
+struct lua_Debug;
 struct lua_State;
 
 namespace platform {
+// The name of the chunks that this folder writes in Lua. An error's line never points into them.
+inline constexpr const char* OwnChunk = "=platform";
+// Whether the function is a script's: neither native nor of those chunks.
+bool IsScript(const lua_Debug& function);
+
 namespace detail {
 [[gnu::cold]] void PushFailure(lua_State* lua, const std::exception& failure);
 [[noreturn]] void RaisePushedFailure(lua_State* lua);

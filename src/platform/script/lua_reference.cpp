@@ -33,11 +33,6 @@ void LuaReference::Release() const {
   if (anchor) FreeSlot(std::exchange(anchor->state, nullptr), anchor->slot);
 }
 
-bool LuaReference::IsFunction() const {
-  const lua_stack::Visit visit(*this);
-  return visit && lua_isfunction(visit.lua, -1);
-}
-
 const void* LuaReference::Identity() const { return *this ? anchor->identity : nullptr; }
 
 LuaState* LuaReference::GetState() const { return anchor ? anchor->state.Get() : nullptr; }

@@ -19,7 +19,7 @@ class LuaReference {
 
   void Release() const;
   explicit operator bool() const { return GetState() != nullptr; }
-  bool IsFunction() const;
+
   // Equal when they hold the same table or function, or nothing.
   bool operator==(const LuaReference& other) const { return Identity() == other.Identity(); }
   const void* Identity() const;

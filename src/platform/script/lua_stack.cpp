@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 #include <lua.hpp>
-#include <span>
 
 #include "platform/data/lua_table.h"
 #include "platform/script/bound_types.h"
 #include "platform/script/int64.h"
 #include "platform/script/lua_state.h"
 #include "platform/script/object_box.h"
+#include "platform/types/type_registry.h"
 
 // Those that read and push objects are in object_box.cpp.
 namespace platform::lua_stack {
@@ -19,7 +19,7 @@ constexpr std::pair<const char*, float Vector3::*> VectorParts[] = {
 
 // Every level of a nested value takes some of the stack, so this also ends a table that holds itself.
 void MakeRoom(lua_State* lua) {
-  constexpr int MaxTop = 1000;
+  constexpr int MaxTop = 4000;
   if (lua_gettop(lua) > MaxTop || !lua_checkstack(lua, LUA_MINSTACK))
     throw Error("a value is too large or too deep");
 }
@@ -50,12 +50,15 @@ bool IsExactly(lua_State* lua, int index, const Shape& shape) {
     case Any: return true;
     case Bool: return type == LUA_TBOOLEAN;
     case Real: return type == LUA_TNUMBER;
-    case Integer:
-    case Enum: {
-      if (type != LUA_TNUMBER) return ToInt64Value(lua, index).has_value();
-      const double number = lua_tonumber(lua, index);
-      return number == std::trunc(number);
+    case Integer: {
+      double number = 0;
+      return ReadNumber(lua, index, number) && number == std::trunc(number) && number >= shape.lowest &&
+             number < shape.end;
     }
+    case Enum: return type == LUA_TNUMBER;
+    case Record:
+      return TableWalk(lua, index).CountEntries() ==
+             TypeRegistry::Instance().Get(*shape.type).properties.size();
     case Text:
     case Bytes: return type == LUA_TSTRING;
     case Object: return type == LUA_TUSERDATA;
@@ -114,9 +117,7 @@ std::optional<std::string_view> ReadText(lua_State* lua, int index) {
 
 std::optional<Bytes> ReadBytes(lua_State* lua, int index) {
   const std::optional<std::string_view> text = ReadText(lua, index);
-  if (!text) return std::nullopt;
-  const auto bytes = std::as_bytes(std::span(*text));
-  return Bytes(bytes.begin(), bytes.end());
+  return text ? std::optional(ToBytes(*text)) : std::nullopt;
 }
 
 std::optional<Vector3> ReadVector3(lua_State* lua, int index) {
@@ -200,6 +201,13 @@ TableWalk::TableWalk(lua_State* lua, int index)
 }
 
 TableWalk::~TableWalk() { lua_settop(lua, top); }
+
+size_t TableWalk::CountEntries() {
+  lua_settop(lua, top);
+  size_t count = 0;
+  while (isTable && NextEntry()) ++count;
+  return count;
+}
 
 bool TableWalk::NextItem() {
   lua_settop(lua, top);

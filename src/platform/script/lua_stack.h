@@ -20,7 +20,8 @@ namespace platform::lua_stack {
 int Top(lua_State* lua);
 // Also a missing argument, and the null of cjson.
 bool IsNil(lua_State* lua, int index);
-// Whether it is of that kind without any conversion: an integer is whole, and no text.
+// Whether it is of that kind without any conversion: an integer is whole and in range, a record has as many
+// entries as fields.
 bool IsExactly(lua_State* lua, int index, const Shape& shape);
 // For error lines: "string", "SceneObject", "destroyed SceneObject".
 std::string Describe(lua_State* lua, int index);
@@ -67,6 +68,7 @@ class TableWalk {
   TableWalk(const TableWalk&) = delete;
 
   explicit operator bool() const { return isTable; }
+  size_t CountEntries();
   // From 1 to the first nil.
   bool NextItem();
   bool NextEntry();

@@ -17,10 +17,14 @@ extern "C" int luaopen_cjson_safe(lua_State* lua);
 
 namespace platform {
 namespace {
-// Keeps scripts away from byte code and from the disk's scripts and libraries. It gives the two helpers.
+// Shuts every way to files, code and the process that would pass the client by. Nor do scripts get
+// finalisers: those would run in the middle of any conversion. It gives the two helpers.
 constexpr std::string_view Prelude = R"(
   local write, loadScript = ...
   local load, tostring, select, concat, error = load, tostring, select, table.concat, error
+
+  io, newproxy, package.loaded.io, package.preload.ffi, package.loadlib, package.searchpath = nil
+  os.execute, os.exit, os.remove, os.rename, os.setlocale, os.tmpname = nil
 
   function _G.print(...)
     local texts = {...}
@@ -82,6 +86,8 @@ int WritePrinted(lua_State* lua) {
 }
 
 int AddTraceback(lua_State* lua) {
+  const std::string_view text = lua_stack::ReadText(lua, 1).value_or("");
+  if (text.find(LuaError::TracebackHead) != text.npos) return 1;  // that of an inner call, which tells more
   if (!lua_isstring(lua, 1) && !(luaL_callmeta(lua, 1, "__tostring") && lua_isstring(lua, -1))) {
     lua_pushfstring(lua, "a script raised a %s", luaL_typename(lua, 1));
   }
@@ -89,8 +95,6 @@ int AddTraceback(lua_State* lua) {
   lua_concat(lua, 2);
   return 1;
 }
-
-int Collect(lua_State* lua) { return lua_gc(lua, LUA_GCCOLLECT, 0); }
 
 // Takes the top of the stack.
 template <class Reference> Reference Take(lua_State* lua) {
@@ -121,7 +125,7 @@ LuaState::LuaState() : lua(luaL_newstate()) {
   const LuaFunctionRef write = Hold(lua, Guarded<WritePrinted>);
   const LuaFunctionRef loadScript = Hold(lua, Guarded<LoadScript>);
   const auto helpers =
-      LuaCall(*this, LuaCall::Chunk{Prelude, "=prelude"}).Run<std::vector<LuaFunctionRef>>(write, loadScript);
+      LuaCall(*this, LuaCall::Chunk{Prelude, OwnChunk}).Run<std::vector<LuaFunctionRef>>(write, loadScript);
   for (const int slot : {GetSlot, SetSlot}) {
     helpers[slot - GetSlot].Push(lua);
     lua_rawseti(lua, LUA_REGISTRYINDEX, slot);
@@ -169,7 +173,7 @@ LuaTableRef LuaState::NewTable() {
 }
 
 void LuaState::CollectGarbage() {
-  if (IsAlive()) Hold(lua, Collect).Call();  // protected, since finalisers may raise
+  if (IsAlive()) lua_gc(lua, LUA_GCCOLLECT, 0);
 }
 
 void LuaState::Dispose() {

@@ -1,7 +1,6 @@
 #include "platform/types/conversion.h"
 
-#include <charconv>
-
+#include "platform/data/parse_integer.h"
 #include "platform/types/type_registry.h"
 
 namespace platform {
@@ -15,11 +14,6 @@ std::vector<const Property*> FieldsOf(const std::type_info& record) {
   return fields;
 }
 
-template <class Integer> std::optional<Integer> Parse(std::string_view text) {
-  Integer number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
 }  // namespace
 
 Value detail::RecordToValue(const std::type_info& type, Instance record) {
@@ -46,7 +40,8 @@ bool detail::RecordFromValue(const std::type_info& type, Instance record, const 
     const Value* given = map->Find(field->name);
     if (given && field->TrySet(record, *given)) ++known;
   }
-  return known == map->Count();
+  return known == map->Count() &&
+         (!TypeRegistry::Instance().Get(type).needsAllFields || known == fields.size());
 }
 
 void detail::PushRecord(lua_State* lua, const std::type_info& cppType, Instance record) {
@@ -60,15 +55,18 @@ void detail::PushRecord(lua_State* lua, const std::type_info& cppType, Instance 
   }
 }
 
-// A field that the table lacks keeps its default.
-bool detail::ReadRecord(lua_State* lua, int index, const std::type_info& type, Instance record) {
+// A field that the table lacks keeps its default. A key that is no field makes it another kind of table.
+bool detail::ReadRecord(lua_State* lua, int index, const std::type_info& cppType, Instance record) {
   lua_stack::TableWalk table(lua, index);
   if (!table) return false;
-  for (const auto& field : TypeRegistry::Instance().Get(type).properties) {
-    if (field->isClassWide || !field->isWritable) continue;
-    if (table.Field(field->name) && !field->Read(lua, -1, record)) return false;
+  const Type& type = TypeRegistry::Instance().Get(cppType);
+  size_t known = 0;
+  for (const auto& field : type.properties) {
+    if (field->isClassWide || !table.Field(field->name)) continue;
+    if (field->isWritable && !field->Read(lua, -1, record)) return false;
+    ++known;
   }
-  return true;
+  return known == table.CountEntries() && (!type.needsAllFields || known == type.properties.size());
 }
 
 std::optional<int64_t> detail::EnumFromValue(const std::type_info& type, const Value& value) {
@@ -77,10 +75,28 @@ std::optional<int64_t> detail::EnumFromValue(const std::type_info& type, const V
   return number ? number->To<int64_t>() : std::nullopt;
 }
 
+std::string detail::KeyText(const Value& key) {
+  if (const auto number = key.To<int64_t>()) return std::to_string(*number);
+  if (const auto number = key.To<uint64_t>()) return std::to_string(*number);
+  return key.As<std::string>();
+}
+
+// No script could look up an `int64` value, since each is a key of its own. So it gets the digits.
+void detail::PushKey(lua_State* lua, const Value& key) {
+  const std::optional<int64_t> number = key.To<int64_t>();
+  if (number && *number >= -MaxExactNumber && *number <= MaxExactNumber) return Push(lua, *number);
+  lua_stack::PushText(lua, KeyText(key));
+}
+
 Value detail::ParseKey(std::string_view key) {
-  if (const auto number = Parse<int64_t>(key)) return *number;
-  if (const auto number = Parse<uint64_t>(key)) return *number;
+  if (const auto number = ParseInteger<int64_t>(key)) return *number;
+  if (const auto number = ParseInteger<uint64_t>(key)) return *number;
   return {};
+}
+
+std::optional<Bytes> Conversion<Bytes>::FromValue(const Value& value) {
+  const auto* text = value.GetIf<std::string>();
+  return text ? ToBytes(*text) : value.To<Bytes>();
 }
 
 std::optional<Vector3> Conversion<Vector3>::FromValue(const Value& value) {

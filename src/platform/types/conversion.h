@@ -1,8 +1,10 @@
 #pragma once
 
 #include <concepts>
+#include <limits>
 #include <memory>
 #include <optional>
+#include <ranges>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -53,8 +55,10 @@ bool RecordFromValue(const std::type_info& type, Instance record, const Value& v
 void PushRecord(lua_State* lua, const std::type_info& type, Instance record);
 bool ReadRecord(lua_State* lua, int index, const std::type_info& type, Instance record);
 std::optional<int64_t> EnumFromValue(const std::type_info& type, const Value& value);
-// A key of a `Map` is a text; this is the number that it spells, or nothing.
+// The key of a `Map` is a text, which may spell an integer.
+std::string KeyText(const Value& key);
 Value ParseKey(std::string_view key);
+void PushKey(lua_State* lua, const Value& key);
 
 // The types that `Value` holds as they are.
 template <class T> struct HeldByValue {
@@ -65,7 +69,8 @@ template <class T> struct HeldByValue {
 
 // A struct of no other family is a record: copied, field by field, as the type registry lists them.
 template <class T> struct Conversion {
-  static_assert(std::is_class_v<T> && std::default_initializable<T>, "this type has no conversion");
+  static_assert(std::is_class_v<T> && std::semiregular<T> && !std::ranges::range<T>,
+                "this type has no conversion");
   static constexpr Shape shape{Shape::Kind::Record, &typeid(T)};
 
   static Value ToValue(const T& record) { return detail::RecordToValue(typeid(T), &record); }
@@ -82,6 +87,11 @@ template <class T> struct Conversion {
   }
 };
 
+template <> struct Conversion<std::nullptr_t> {
+  static Value ToValue(std::nullptr_t) { return {}; }
+  static void Push(lua_State* lua, std::nullptr_t) { lua_stack::PushNil(lua); }
+};
+
 template <> struct Conversion<bool> : detail::HeldByValue<bool> {
   static constexpr Shape shape{Shape::Kind::Bool};
   static constexpr auto Push = lua_stack::PushBool;
@@ -90,11 +100,14 @@ template <> struct Conversion<bool> : detail::HeldByValue<bool> {
 
 template <Number T> struct Conversion<T> : detail::HeldByValue<T> {
   static constexpr bool IsWide = std::integral<T> && sizeof(T) == sizeof(int64_t);
-  static constexpr Shape shape{std::integral<T> ? Shape::Kind::Integer : Shape::Kind::Real, &typeid(T)};
+  static constexpr Shape shape{.kind = std::integral<T> ? Shape::Kind::Integer : Shape::Kind::Real,
+                               .type = &typeid(Exact<T>),
+                               .lowest = static_cast<double>(std::numeric_limits<T>::lowest()),
+                               .end = static_cast<double>(std::numeric_limits<T>::max()) + 1};
 
   static void Push(lua_State* lua, T number) {
     if constexpr (IsWide) {
-      PushInteger(lua, number);
+      PushInteger(lua, Exact<T>{number});
     } else {
       lua_stack::PushNumber(lua, number);
     }
@@ -135,7 +148,7 @@ struct Conversion<T> {
 
 // A view is good until the call ends that it was read for.
 template <class T>
-requires std::same_as<T, std::string> || std::same_as<T, std::string_view> || std::same_as<T, const char*>
+requires std::same_as<T, std::string> || std::same_as<T, std::string_view>
 struct Conversion<T> {
   static constexpr Shape shape{Shape::Kind::Text};
 
@@ -150,8 +163,22 @@ struct Conversion<T> {
   }
 };
 
-template <> struct Conversion<Bytes> : detail::HeldByValue<Bytes> {
+// For literals. A parameter is a `std::string_view`.
+template <> struct Conversion<const char*> {
+  static constexpr Shape shape{Shape::Kind::Text};
+
+  static Value ToValue(const char* text) { return text ? Value(text) : Value(); }
+  static void Push(lua_State* lua, const char* text) {
+    text ? lua_stack::PushText(lua, text) : lua_stack::PushNil(lua);
+  }
+};
+
+// A text serves, too.
+template <> struct Conversion<Bytes> {
   static constexpr Shape shape{Shape::Kind::Bytes};
+
+  static Value ToValue(const Bytes& bytes) { return bytes; }
+  static std::optional<Bytes> FromValue(const Value& value);
   static constexpr auto Push = lua_stack::PushBytes;
   static constexpr auto Read = lua_stack::ReadBytes;
 };
@@ -189,10 +216,7 @@ template <std::derived_from<Object> T> struct Conversion<T> {
   static constexpr Shape shape{Shape::Kind::Object, &typeid(T)};
 
   static Value ToValue(const T& object) { return const_cast<T&>(object); }
-  static T* FromValue(const Value& value) {
-    const auto* reference = value.GetIf<Ref<Object>>();
-    return reference ? dynamic_cast<T*>(reference->Get()) : nullptr;
-  }
+  static T* FromValue(const Value& value) { return dynamic_cast<T*>(value.GetObject()); }
   static void Push(lua_State* lua, const T& object) { lua_stack::PushObject(lua, &object); }
   static T* Read(lua_State* lua, int index) {
     return static_cast<T*>(lua_stack::ReadObject(lua, index, typeid(T), IsOfClass<T>));
@@ -272,7 +296,7 @@ template <class T> struct Conversion<std::optional<T>> {
   }
 };
 
-// For scripts, a table from 1.
+// For scripts, a table from 1, without holes or other keys.
 template <class T> struct Conversion<std::vector<T>> {
   using Items = std::vector<T>;
   static constexpr Shape shape{Shape::Kind::List, nullptr, &Conversion<T>::shape};
@@ -309,21 +333,24 @@ template <class T> struct Conversion<std::vector<T>> {
       if (!item) return std::nullopt;
       items.push_back(*std::move(item));
     }
-    return items;
+    return items.size() == table.CountEntries() ? std::optional(std::move(items)) : std::nullopt;
   }
 };
 
-// Any map with text or integer keys.
+// Any map whose keys are texts, integers or members of an enumeration.
 template <class T>
 requires requires { typename T::mapped_type; }
 struct Conversion<T> {
   using Key = typename T::key_type;
   using Item = typename T::mapped_type;
+  static constexpr bool HasTextKeys = std::same_as<Key, std::string>;
+  static_assert(HasTextKeys || std::integral<Key> || std::is_enum_v<Key>);
   static constexpr Shape shape{Shape::Kind::Map, nullptr, &Conversion<Item>::shape, &Conversion<Key>::shape};
 
   static Value ToValue(const T& entries) {
     Map map;
-    for (const auto& [key, item] : entries) map.Set(fmt::format("{}", key), platform::ToValue(item));
+    for (const auto& [key, item] : entries)
+      map.Set(detail::KeyText(platform::ToValue(key)), platform::ToValue(item));
     return map;
   }
   static std::optional<T> FromValue(const Value& value) {
@@ -331,15 +358,15 @@ struct Conversion<T> {
     if (!map) return std::nullopt;
     T entries;
     for (const auto& [text, item] : *map) {
-      const Value key = Number<Key> ? detail::ParseKey(text) : text;
-      if (!Put(entries, key.To<Key>(), platform::FromValue<Item>(item))) return std::nullopt;
+      const Value key = HasTextKeys ? text : detail::ParseKey(text);
+      if (!Put(entries, platform::FromValue<Key>(key), platform::FromValue<Item>(item))) return std::nullopt;
     }
     return entries;
   }
   static void Push(lua_State* lua, const T& entries) {
     lua_stack::PushTable(lua, 0);
     for (const auto& [key, item] : entries) {
-      platform::Push(lua, key);
+      detail::PushKey(lua, platform::ToValue(key));
       platform::Push(lua, item);
       lua_stack::SetEntry(lua);
     }

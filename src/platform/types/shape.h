@@ -28,6 +28,9 @@ struct Shape {
   const Shape* item = nullptr;           // of a list, a map or an optional
   const Shape* key = nullptr;            // of a map
 
+  // Of an integer: it holds all from `lowest` up to, but not including, `end`.
+  double lowest = 0, end = 0;
+
   // For people: "int32", "list of SceneObject".
   std::string Name() const;
 };

@@ -139,6 +139,7 @@ struct Type {
   Kind kind = Kind::Class;
   const std::type_info* cppType = nullptr;
   const Type* base = nullptr;
+  bool needsAllFields = false;  // of a record
 
   ClassTest isOfClass = nullptr;
   // At most one of these is set, for a class that can be made without arguments.

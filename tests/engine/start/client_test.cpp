@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "platform/core/clock.h"
 #include "platform/core/device.h"
 #include "platform/core/display.h"
@@ -31,9 +33,10 @@ TEST_F(Clients, PlayTheSampleContentAndStartAgainOnTheSameData) {
     draws.push_back(Random::Engine().Int(0, INT32_MAX));
     while (!client.IsOver()) client.Step();
 
-    EXPECT_THAT(TakeInfo(), Lines("Welcome", "hangs over the Gate"));
     EXPECT_NEAR(Scenes::Find("Lantern(Clone)")->GetTransform().GetLocalEulerAngles().y, 45, 0.01);
     EXPECT_TRUE(Device::Instance().isEditor);
+    client.ShutDown();
+    EXPECT_THAT(TakeInfo(), Lines("Welcome", "hangs over the Gate", "Good night"));
   }
   EXPECT_EQ(draws[0], draws[1]);
 }
@@ -72,7 +75,8 @@ using ClientThreads = Clients;
 TEST_F(ClientThreads, AFastFrameWaitsForAnswersAndStepsByTheTargetRate) {
   Display::Instance().targetFrameRate = 50;
   double answeredAt = 0;
-  Pool::Run([] {}, [&] { answeredAt = Clock::RealTime(); });
+  Pool::Run([] { std::this_thread::sleep_for(std::chrono::milliseconds(20)); },
+            [&] { answeredAt = Clock::RealTime(); });
   client.Step();
   EXPECT_EQ(answeredAt, 0.02);
 }

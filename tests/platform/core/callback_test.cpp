@@ -117,6 +117,18 @@ TEST_F(Events, PassOverTheDeadAndGoOnAfterAFailure) {
   EXPECT_THAT(TakeLog(), Lines("Ear::Fail: deaf"));
 }
 
+TEST_F(Events, WhatALeavingListenerHasCapturedMayUseTheEvent) {
+  const auto a = Teller('a');
+  std::shared_ptr<void> guard(nullptr, [&](void*) {
+    event->Remove(a);
+    event->Add(Teller('n'));
+  });
+  event->Add(a);
+  event->Add(Teller('b', [guard = std::move(guard)] {}));
+  event->RemoveAll();
+  EXPECT_EQ(Raise(), "n");
+}
+
 TEST_F(Events, AfterWarmUpNeitherARaiseNorAMethodDelegateAllocates) {
   Ear ear;
   const auto round = [&] {

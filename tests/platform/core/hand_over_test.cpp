@@ -45,6 +45,8 @@ TEST_F(HandOverThreads, AnswersComeInTheOrderOfAskingAndBeforePostedWork) {
   EXPECT_TRUE(first->IsDone());
 
   EXPECT_THAT([] { Mailbox::Instance().Settle({}); }, test::Raises("1 pool jobs or requests"));
+  const auto heldBack = Request::Open();
+  heldBack->HoldBack();
   const std::jthread late([&] { slow->HandIn(Tell('s')); });
   Settle();
   EXPECT_EQ(StepAndTake(), "s");
@@ -62,6 +64,30 @@ TEST_F(HandOverThreads, ACancelledRequestGivesNoAnswer) {
   Request::Open(Tell('z'));
   Restart();
   EXPECT_EQ(story, "z");
+}
+
+TEST_F(HandOverThreads, NoRequestThatAJobOpensDuringTheShutDownHoldsItUp) {
+  std::latch shuttingDown(1);
+  Request::Open([&] { shuttingDown.count_down(); });
+  Pool::Run([&] {
+    shuttingDown.wait();
+    story = Request::Open()->IsCancelled() ? "cancelled" : "open";
+  });
+  Restart();
+  EXPECT_EQ(story, "cancelled");
+}
+
+TEST_F(HandOverThreads, FollowUpsKeepTheOrderOfTheirJobsWhicheverEndsFirst) {
+  std::latch secondEnded(1);
+  Pool::Run(
+      [&] {
+        secondEnded.wait();
+        Post(Tell('p'));
+      },
+      Tell('1'));
+  Pool::Run([&] { secondEnded.count_down(); }, Tell('2'));
+  Settle();
+  EXPECT_EQ(StepAndTake(), "p12");
 }
 
 TEST_F(HandOverThreads, TheFollowUpOfAPoolJobRunsOnTheMainThreadAlsoAfterAFailure) {

@@ -67,6 +67,24 @@ TEST_F(Routines, OneStartedInAFrameGoesOnInTheNextAlsoWhileTimeStands) {
   EXPECT_EQ(StepAndTake(), "");
 }
 
+TEST_F(Routines, AKeptWaitBeginsAnewAtEachAwaitAndACancelledRequestEndsItsWait) {
+  teller->quiet = true;
+  const std::shared_ptr<Request> request = Request::Open();
+  teller->Start([](std::shared_ptr<Request> request) -> Routine<> {
+    const Seconds tick(FrameSeconds);
+    for (int round = 0; round < 2; ++round) {
+      co_await tick;
+      Tell("tick");
+    }
+    const bool isAnswered = co_await Done(request);
+    Tell(isAnswered ? "answered" : "cancelled");
+  }(request));
+  TakeStory();
+  for (const char* story : {"tick", "tick", ""}) EXPECT_EQ(StepAndTake(), story);
+  request->Cancel();
+  EXPECT_EQ(StepAndTake(), "cancelled");
+}
+
 TEST_F(Routines, AnAwaitedOneGivesItsResultOrItsException) {
   teller->quiet = true;
   const RoutineHandle routine = teller->Start([]() -> Routine<> {
@@ -84,7 +102,7 @@ TEST_F(Routines, AnAwaitedOneGivesItsResultOrItsException) {
   EXPECT_EQ(StepAndTake(), "below zero");
   EXPECT_EQ(StepAndTake(), "");
   EXPECT_TRUE(routine.IsDone());
-  EXPECT_THAT(TakeLog(), Lines("routine: below zero"));
+  EXPECT_THAT(TakeLog(), Lines("routine of test::Teller of \"t\": below zero"));
 }
 
 TEST_F(Routines, ManyAwaitsInOneStepTakeNoStack) {
@@ -131,6 +149,16 @@ TEST_F(Routines, HoweverOneIsEndedFromInsideItRunsToItsNextAwaitAndItsWaiterGoes
   }
 }
 
+TEST_F(Routines, NoneEndsUnlessItsComponentHearsOfTheDeactivation) {
+  const Ref<Teller> sibling = AddTo(teller->GetOwner(), "sibling");
+  const RoutineHandle routine = sibling->Start(After(NextFrame(), "goes-on"));
+  teller->Once("off", [&] { teller->GetOwner().SetActive(true); });
+  TakeStory();
+  teller->GetOwner().SetActive(false);
+  EXPECT_EQ(TakeStory(), "t.off t.on");
+  EXPECT_FALSE(routine.IsDone());
+}
+
 TEST_F(Routines, DisablingEndsNoneAndAnInactiveObjectStartsNone) {
   const RoutineHandle going = teller->Start(After(NextFrame(), "goes-on"));
   teller->Start(After(NextFrame(), "stopped")).Stop();
@@ -160,7 +188,7 @@ TEST_F(RoutineThreads, APoolJobGivesItsResultOrItsException) {
   EXPECT_EQ(StepAndTake(), "pool");
   Settle();
   Step();
-  EXPECT_THAT(TakeLog(), Lines("routine: no result"));
+  EXPECT_THAT(TakeLog(), Lines(": no result"));
 }
 
 TEST_F(RoutineThreads, APoolJobMayOutliveItsRoutine) {

@@ -60,6 +60,16 @@ TEST_F(SingletonThreads, RacingThreadsGetTheSameOne) {
   EXPECT_THAT(seen, testing::Each(&Singleton<Plain<'a'>>()));
 }
 
+TEST_F(SingletonThreads, AConstructorMayWaitForAThreadThatMakesAnother) {
+  struct Patient {
+    Patient() {
+      std::jthread([] { Singleton<Plain<'a'>>().value = 1; }).join();
+    }
+  };
+  Singleton<Patient>();
+  EXPECT_EQ(Singleton<Plain<'a'>>().value, 1);
+}
+
 TEST_F(SingletonThreads, NoneGoesBeforeWorkersAndJobsHaveEnded) {
   std::latch woken(1), workerEnded(1);
   const Worker worker(

@@ -87,7 +87,9 @@ TEST_F(LuaTables, ShareNestedTablesAndKeepTheirTextsWhenCleared) {
   table.Add("inner", inner);
   table.Add(1, nullptr);
   inner->Add("x", 1);
-  EXPECT_EQ(table.GetLuaTable("inner")->Count(), 1);
+  std::shared_ptr<LuaTable> found;
+  ASSERT_TRUE(table.TryGetLuaTable("inner", found));
+  EXPECT_EQ(found->Count(), 1);
   EXPECT_FALSE(table.IsLuaTable("1") || table.IsLuaTable("missing"));
   EXPECT_TRUE(table.ContainsValue(inner));
   EXPECT_FALSE(inner->ContainsValue(1.0));

@@ -23,6 +23,9 @@ TEST_F(Hosts, CallsAreRecordedWithTheirTypesAndAnsweredAsTold) {
   host.SetField("shop.Config", "servers", std::vector<std::string>{"a", "b"});
   host.AnswerWith("shop.Cart", "count", [](const HostCall& call) { return call.target.GetNumber(); });
 
+  host.Answer(HostRecorder::Activity, "nickname", {});
+  EXPECT_EQ(activity.Call<std::optional<std::string>>("nickname", std::optional<std::string>()),
+            std::nullopt);
   activity.Call("pay", "gem", 3, int64_t{120}, 0.5f, true);
   EXPECT_EQ(activity.Call<int64_t>("freeSpace"), 5);
   EXPECT_THAT(HostObject::Class("shop.Config").GetField<std::vector<std::string>>("servers"),
@@ -30,8 +33,9 @@ TEST_F(Hosts, CallsAreRecordedWithTheirTypesAndAnsweredAsTold) {
   EXPECT_EQ(HostObject::Create("shop.Cart", activity).Call<int32_t>("count"), 1);
   EXPECT_EQ(HostObject::Class("shop.Cart").Call<int32_t>("count"), 0);
   EXPECT_THAT(TakeCalls(),
-              ElementsAre("activity.pay(\"gem\", 3, 120L, 0.5f, true)", "activity.freeSpace()",
-                          "shop.Cart.new(activity)", "shop.Cart#1.count()", "shop.Cart.count()"));
+              ElementsAre("activity.nickname(null)", "activity.pay(\"gem\", 3, 120L, 0.5f, true)",
+                          "activity.freeSpace()", "shop.Cart.new(activity)", "shop.Cart#1.count()",
+                          "shop.Cart.count()"));
 }
 
 TEST_F(Hosts, WhatTheHostLacksRaises) {

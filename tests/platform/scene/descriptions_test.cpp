@@ -28,7 +28,8 @@ struct Door : Teller {
 };
 
 constexpr std::string_view Gate = R"({
-  "name": "Gate", "tag": "wood", "layer": 3, "placement": {"position": [1, 2, 3], "angles": [0, -5, 0]},
+  "name": "Gate", "tag": "wood", "layer": 3, "static": true,
+  "placement": {"position": [1, 2, 3], "angles": [0, -5, 0]},
   "components": [{"type": "Door", "fields": {
     "name": "outer", "frame": "", "twin": "Post/Inner", "links": [{"to": "Post", "length": 2}], "keys": {"7": "Post"},
     "swing": {"keys": [[0, 5, 0, 0]], "after": "Loop"}}}],
@@ -53,7 +54,8 @@ struct Descriptions : test::SceneTest {
   static void ExpectTheGate(const SceneObject& gate) {
     const Ref<SceneObject> post = gate.FindChild("Post");
     const Door& door = *gate.Get<Door>();
-    EXPECT_EQ(std::tuple(gate.tag, gate.GetLayer(), gate.GetTreeSize()), std::tuple("wood", 3, 4));
+    EXPECT_EQ(std::tuple(gate.tag, gate.GetLayer(), gate.isStatic, gate.GetTreeSize()),
+              std::tuple("wood", 3, true, 4));
     EXPECT_EQ(gate.GetTransform().GetLocalEulerAngles().y, 355);
     EXPECT_EQ(post->GetTransform().GetLocalScale().z, 2);
     EXPECT_FALSE(post->FindChild("Latch")->IsActive());
@@ -105,6 +107,14 @@ TEST_F(Descriptions, ACopyHasItsParentAndItsPlaceBeforeItsFirstHook) {
   parent->GetTransform().SetLocalPlacement({{10, 0, 0}, {}, {2, 2, 2}});
   EXPECT_THAT(SceneObject::Copy(*model, parent, Keep::Local)->Get<Witness>()->seen, IsNear({12, 4, 6}));
   EXPECT_THAT(SceneObject::Copy(*model, parent, Keep::World)->Get<Witness>()->seen, IsNear({1, 2, 3}));
+}
+
+TEST_F(Descriptions, AParentHasItsTurnBeforeItsChildrenWhereverTheyStandInTheText) {
+  Scenes::Open("yard", *MakeTemplate(R"({"components": [{"type": "Door"}], "children": [{
+    "children": [{"components": [{"type": "Door", "fields": {"name": "b"}}]}],
+    "components": [{"type": "Door", "fields": {"name": "a"}}]}]})"));
+  EXPECT_THAT(StepAndTake(), testing::StartsWith("a+ a.on b+ b.on a.first b.first"));
+  EXPECT_THAT(TakeLog(), Lines("scene yard: components on no object"));
 }
 
 TEST_F(Descriptions, WhatIsUnknownOrDoesNotFitIsLoggedAndLeftOut) {

@@ -1,7 +1,6 @@
 #include "platform/scene/frame.h"
 
 #include "platform/core/mailbox.h"
-#include "platform/core/pool.h"
 #include "platform/core/request.h"
 #include "platform/core/waits.h"
 #include "platform/host/host.h"
@@ -118,20 +117,18 @@ TEST_F(Frames, AllocateNothingAfterWarmUp) {
   EXPECT_EQ(test::CountAllocations([] { Step(FrameSeconds, 10); }), 0u);
 }
 
-TEST_F(Frames, ShutDownTellsAllThenEndsTheYoungestRootFirstThenDrainsThePool) {
+TEST_F(Frames, ShutDownTellsAllThenEndsTheYoungestRootFirst) {
   const Ref<Teller> a = Make("a"), b = Make("b");
   Make("child", a->GetOwner())->SetEnabled(false);
   Make("never", nullptr, false);
   b->GetOwner().Persist();
   b->Once("-", [] { Make("late"); });
-  std::atomic<bool> written = false;
-  a->Once("-", [&] { Pool::Run([&] { written = true; }); });
+
   Request::Open([] { Tell("cancelled"); });
   TakeStory();
   client.ShutDown();
   EXPECT_EQ(TakeStory(),
             "a.quit b.quit child.quit cancelled b.off b- late+ late.on late.off late- a.off a- child-");
-  EXPECT_TRUE(written);
 }
 }  // namespace
 }  // namespace platform

@@ -61,6 +61,7 @@ TEST_F(Lives, ADestroyedTreeIsGoneAtOnceAndBackOnlyForItsOwnLastCalls) {
     EXPECT_EQ(parent->GetInChildren<Teller>(), a);
     EXPECT_EQ(parent->FindChild("c")->Get<Teller>(), c);
     EXPECT_EQ(c->GetTransform().GetPosition(), (Vector3{1, 2, 3}));
+    EXPECT_EQ(parent->GetParent()->GetName(), "other");
     EXPECT_FALSE(Scenes::Find("c"));
   });
   other->Once("-", [&] { EXPECT_FALSE(parent || c); });
@@ -93,6 +94,17 @@ TEST_F(Lives, AComponentDestroyedBeforeItsObjectCanStillUseIt) {
   Destroy(b);
   Destroy(parent);
   EXPECT_EQ(StepAndTake(), "b.off b- c-of-a a.off c.off a- c-");
+}
+
+TEST_F(Lives, AComponentWhoseLastCallsDestroyItsObjectCanStillUseIt) {
+  Wake();
+  b->Once("off", [&] { Destroy(parent); });
+  b->Once("-", [&] { Tell("on-" + parent->GetName()); });
+  Destroy(c);
+  DestroyNow(child);
+  EXPECT_EQ(TakeStory(), "c.off c-") << "it does not wait beyond the end of its object";
+  Destroy(b);
+  EXPECT_THAT(StepAndTake(), testing::EndsWith("b.off b- on-a a.off a-"));
 }
 
 TEST_F(Lives, DestroyNowCallsInsideAlsoFromTheObjectsOwnHook) {

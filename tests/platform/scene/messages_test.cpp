@@ -47,7 +47,7 @@ TEST_F(Messages, ReachEveryHandlerThatFits) {
 TEST_F(Messages, WhatNobodyCanTakeIsLogged) {
   object->Call("Secret");
   object->Call("Say", {1e30});
-  const char* misfit = "Say expects (Teller, int32) or (Teller, text), got (object, double 1e+30)";
+  const char* misfit = "Say expects (Teller, int32) or (Teller, text), got (Teller, double 1e+30)";
   EXPECT_THAT(TakeLog(), Lines("\"a\" has no handler of the message \"Secret\"", misfit, misfit));
   EXPECT_EQ(TakeStory(), "");
 }

@@ -18,7 +18,10 @@ void ChangeSomething();
 
 class Life : public Component {
  public:
-  ~Life() override { EXPECT_TRUE(!running && created == ended) << "freed without its last calls"; }
+  ~Life() override {
+    EXPECT_TRUE(!running && created == ended) << "freed without its last calls";
+    EXPECT_EQ(&GetTransform().GetOwner(), &GetOwner()) << "freed after its object";
+  }
 
   Routine<> Work(int steps) {
     const Guard guard{*this};
@@ -47,7 +50,7 @@ class Life : public Component {
   void Check(bool isRight, const char* call) {
     EXPECT_TRUE(isRight && !GetOwner().IsTemplate()) << call;
     if (OneIn(5)) ChangeSomething();
-    if (OneIn(60)) throw Error("any");
+    if (OneIn(60)) throw Error("on purpose");
   }
   bool IsWhole() const { return IsAlive() && GetOwner().IsAlive(); }
 
@@ -89,11 +92,14 @@ SceneObject& AnyObject() {
 }
 
 // A stale cache would give another place than the way down from the root.
-void CheckPlace(const SceneObject& object) {
+void CheckPlace(SceneObject& object) {
   Vector3 place;
-  for (Ref<const SceneObject> above = object; above; above = above->GetParent()) {
+  Ref<SceneObject> top = object;
+  for (Ref<SceneObject> above = object; above; above = above->GetParent()) {
     place += above->GetTransform().GetLocalPosition();
+    top = above;
   }
+  if (top.Get() != &object.GetRoot()) return;  // a dying tree below a dead one
   EXPECT_THAT(object.GetTransform().GetPosition(), test::IsNear(place));
 }
 
@@ -139,14 +145,21 @@ void ChangeSomething() {
   --depth;
 }
 
+// Some of the changes are impossible, and must be refused.
+bool IsExpected(std::string_view line) {
+  constexpr std::string_view Refusals[] = {"on purpose",      "below itself", "template",
+                                           "being destroyed", "no handler",   "cannot start a routine"};
+  return std::ranges::any_of(Refusals, [&](std::string_view words) { return line.find(words) != line.npos; });
+}
+
 using RandomLives = test::WorldTest;
 
 TEST_F(RandomLives, StayCorrect) {
   constexpr size_t Crowd = 120;
-  for (int seed = 0; seed < 30 && !HasFailure(); ++seed) {
+  for (int seed = 0; seed < 100 && !HasFailure(); ++seed) {
     SCOPED_TRACE(seed);
     Random::Engine().Seed(seed);
-    EngineLog::SetEnabled(false);
+
     TypeRegistry::Instance()
         .Add<Life, Component>("Life")
         .Saved("partner", &Life::partner)
@@ -160,6 +173,7 @@ TEST_F(RandomLives, StayCorrect) {
     }
     Restart([] { EXPECT_EQ(Object::Count(), 0u); });
     objects.clear();
+    for (const std::string& line : TakeLog()) EXPECT_TRUE(IsExpected(line)) << line;
   }
 }
 }  // namespace

@@ -28,6 +28,8 @@ TEST_F(Transforms, AnUnevenParentStretchesAlongItsOwnAxesThroughATurnedChild) {
   EXPECT_THAT(grandchild.GetForward(), IsNear({0, 0, -1}));
   EXPECT_THAT(WithoutW(grandchild.GetLocalToWorld().columns[2]), IsNear({0, 0, -2}));
 
+  EXPECT_THAT(parent.DirectionToLocal({0, 0, -1}), IsNear({1, 0, 0}));
+
   grandchild.SetPosition({9, 5, -8});
   EXPECT_THAT(grandchild.GetLocalPosition(), IsNear({1, 5, 3}));
   parent.Move({0, 1, 0});

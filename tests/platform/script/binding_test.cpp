@@ -66,8 +66,14 @@ struct Bindings : test::ScriptTest {
         .Method("Pick", [](Horse&, int) { return "int"; })
         .Method(
             "Pick", [](Horse&, int64_t, int) { return "int64, default"; }, 0)
-        .Method("Pick", [](Horse&, float) { return "float"; })
+
         .Method("Pick", [](Horse&, std::string_view) { return "text"; })
+        .Method("Pick", [](Horse&, uint64_t) { return "uint64"; })
+        .Method("Pick", [](Horse&, float) { return "float"; })
+        .Method("Pick", [](Horse&, Color) { return "colour"; })
+        .Method("Pick", [](Horse&, Vector3) { return "vector"; })
+        .Method("Pick", [](Horse&, std::vector<int>) { return "list"; })
+        .Handler("Read", [](Horse& horse, const LuaTable& table) { horse.fed = table["hp"].As<float>(); })
         .Method("Pick", [](Horse&, Transform&) { return "transform"; })
         .Method("Pick", [](Horse&, Component*) { return "component"; });
     types.Add<Pony, Horse>("Pony").Method("Pick", [](Pony&, int) { return "pony's int"; });
@@ -88,7 +94,7 @@ struct Bindings : test::ScriptTest {
         .Method("Color", Same<Color>)
         .Method("Node", Same<Node>)
         .Method("List", Same<std::vector<int>>)
-        .Method("Map", Same<std::map<int, std::string>>)
+        .Method("Map", Same<std::map<int64_t, std::string>>)
         .Method("Horse", Same<Ref<Horse>>)
         .Method("Any", Same<Value>)
         .Method("Rest", [](int, Tail rest) { return rest; });
@@ -114,12 +120,13 @@ TEST_F(Bindings, ValuesGoThereAndBack) {
   Expect({
       {"return Echo.Text('a\\0b') == 'a\\0b', Echo.Bytes('\\255\\0') == '\\255\\0', Echo.Bool(false)",
        "true true false"},
-      {"return Echo.Maybe(nil), Echo.Maybe(3), Echo.Mood(Mood.Angry), Echo.Horse(nil)", "nil 3 7 nil"},
+      {"return Echo.Maybe(), Echo.Maybe(3), Echo.Mood(Mood.Angry), Echo.Horse(nil)", "nil 3 7 nil"},
       {"local v = {x = 1, y = 2, z = 3} return Echo.Vector(v).z, Echo.Vector(v) == v", "3 false"},
       {"local color = Echo.Color{g = 0.5} return color.g, color.a", "0.5 1"},
       {"return Echo.Node{children = {{}, {number = 2}}}.children[2]:Twice()", "4"},
       {"return unpack(Echo.List{3, 2.5, 1})", "3 2 1"},
-      {"return Echo.Map{[7] = 'a', [-1] = 'b'}[-1]", "b"},
+      {"local map = Echo.Map{['9007199254740993'] = 'a', [-1] = 'b'} return map['9007199254740993'], map[-1]",
+       "a b"},
       {"local t = {} return Echo.Any(t) == t, Echo.Any(print) == print, Echo.Any(horse) == horse",
        "true true true"},
       {"return Echo.Rest(1.5, 2.5, nil, 'x', int64.new('-9007199254740993'))", "2.5 nil x -9007199254740993"},
@@ -134,6 +141,8 @@ TEST_F(Bindings, OverloadsAreChosenByCountThenByType) {
       {"return horse:Pick(horse.transform), horse:Pick(horse), horse:Pick(nil)",
        "transform component component"},
       {"local pony = horse.owner:Add('Pony') return pony:Pick(1), pony:Pick(1.5)", "pony's int float"},
+      {"return horse:Pick(2^40), horse:Pick(int64.new('9007199254740993'))", "uint64 uint64"},
+      {"return horse:Pick{r = 1}, horse:Pick{x = 1, y = 2, z = 3}, horse:Pick{1, 2}", "colour vector list"},
       {"horse:Feed(2) horse:Feed(2, nil) horse:Feed(2, 10) return horse.fed", "22"},
   });
 }
@@ -163,6 +172,10 @@ TEST_F(Bindings, AnErrorNamesScriptLineClassMemberAndWhatWasExpected) {
       {"Echo.Int64('1.5')", "case:1: Echo.Int64 expects (int64), got (string)"},
       {"Echo.Vector{x = 1, y = 2}", "case:1: Echo.Vector expects (Vector3), got (table)"},
       {"Echo.List{1, 'x'}", "case:1: Echo.List expects (list of int32), got (table)"},
+      {"Echo.List{1, nil, 3}", "case:1: Echo.List expects (list of int32), got (table)"},
+      {"Echo.Color{red = 1}", "case:1: Echo.Color expects (Color), got (table)"},
+      {"horse.transform.rotation = {x = 0, y = 90, z = 0}",
+       "case:1: Transform.rotation expects Quaternion, got table"},
       {"Echo.Horse(horse.owner)", "case:1: Echo.Horse expects (Horse), got (SceneObject)"},
       {"Echo.Rest()", "case:1: Echo.Rest expects (int32, ...), got ()"},
       {"local node = {} node.children = {node} Echo.Node(node)", "case:1: a value is too large or too deep"},
@@ -172,14 +185,15 @@ TEST_F(Bindings, AnErrorNamesScriptLineClassMemberAndWhatWasExpected) {
       {"Clock.delta = 2", "case:1: Clock.delta cannot be written"},
       {"local rider = horse.riders[0]", "case:1: a list of 0 has no item 0"},
       {"horse:Kick()", "case:1: ouch"},
-      {"horse.answer = tostring horse:Ask(1)", "case:1: a script gave string where int32 was expected"},
+      {"horse.answer = tostring horse:Ask(1)", "case:1: the script gave string where int32 was expected"},
   });
 }
 
 TEST_F(Bindings, UserdataOfOtherLibrariesIsRefused) {
   lua->OpenModule("cjson");
-  for (const char* foreign :
-       {"io.stdout", "newproxy(true)", "int64.new(1)", "require('ffi').new('int[8]')"}) {
+  lua_newuserdata(lua->GetStack(), 0);
+  lua_setglobal(lua->GetStack(), "empty");
+  for (const char* foreign : {"empty", "int64.new(1)", "1LL"}) {
     EXPECT_THAT(Run(fmt::format("Horse.Feed({}, 1)", foreign)), testing::HasSubstr("Horse.Feed expects"));
   }
   Expect({{"Horse.Feed(require('cjson').null, 1)",
@@ -225,7 +239,8 @@ TEST_F(Bindings, ScriptsOwnWhatTheyMakeAndShareTables) {
   table.reset();
   lua->CollectGarbage();
   Step();
-  Expect({{"return cart.load, horse.cart.load, shared:TryGetValue('hp')", "3 4 120"}});
+  Expect({{"return cart.load, horse.cart.load, shared:TryGetValue('hp')", "3 4 120"},
+          {"horse.owner:Call('Read', shared) return horse.fed", "120"}});
   EXPECT_TRUE(lua->Globals().Get("shared").GetIf<std::shared_ptr<LuaTable>>());
 
   Run("cart = nil");

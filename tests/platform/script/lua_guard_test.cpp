@@ -28,7 +28,7 @@ TEST_F(LuaGuard, NamesTheNearestLineOfAScriptAndLetsLuaErrorsPass) {
       {"pcall(call, throw)", "false case:1: 100%s wrong"},
       {"call(function()\n throw() end)", "case:2: 100%s wrong"},
       {"pcall(call, function() error({5}) end)", "false {5}"},
-      {"coroutine.resume(coroutine.create(throw))", "false 100%s wrong"},
+      {"coroutine.resume(coroutine.create(throw))", "false ?: 100%s wrong"},
   });
 }
 }  // namespace

@@ -62,6 +62,11 @@ TEST_F(LuaStates, ModulesAreFoundOnceTheyAreOpened) {
   EXPECT_THROW(lua->OpenModule("socket"), Error);
 }
 
+TEST_F(LuaStates, ScriptsReachNeitherFilesNorTheProcess) {
+  Expect({{"return io, os.exit, os.execute, os.remove, package.loadlib, newproxy", "nil nil nil nil nil nil"},
+          {"return (pcall(require, 'io')), (pcall(require, 'ffi')), os.time() > 0", "false false true"}});
+}
+
 TEST_F(LuaStates, ByteCodeIsNeverLoaded) {
   const auto code = lua->RunChunk<std::string>("code = string.dump(function() ran = true end) return code");
   files["compiled.lua"] = code;
@@ -74,7 +79,7 @@ TEST_F(LuaStates, ByteCodeIsNeverLoaded) {
 
 TEST_F(LuaStates, AnErrorIsOneLineAndItsStackHasTheScriptsCalls) {
   try {
-    lua->RunFile("fails");
+    lua->RunChunk("Client.Relay(function() dofile('fails') end)");
     FAIL();
   } catch (const LuaError& error) {
     EXPECT_STREQ(error.what(), "fails.lua:2: broken");
@@ -85,9 +90,15 @@ TEST_F(LuaStates, AnErrorIsOneLineAndItsStackHasTheScriptsCalls) {
           {"error(setmetatable({}, {__tostring = function() return 'mine' end}))", "mine"}});
 }
 
+TEST_F(LuaStates, AFailingTailCallStillNamesItsScript) {
+  const auto held =
+      lua->RunChunk<LuaFunctionRef>("\nfunction Last() return Client.Relay(1) end return Last", "tail");
+  EXPECT_THAT([&] { held.Call(); }, Raises("tail:2: Client.Relay expects"));
+  EXPECT_THAT([&] { lua->Call("Last"); }, Raises("tail:2: Client.Relay expects"));
+}
+
 TEST_F(LuaStates, AnErrorCrossesNestedFramesOfBothLanguages) {
-  Expect({{"Client.Relay(function()\nClient.Relay(function()\nerror('deep') end) end)",
-           "case:1: case:2: case:3: deep"}});
+  Expect({{"Client.Relay(function()\nClient.Relay(function()\nerror('deep') end) end)", "case:3: deep"}});
   EXPECT_EQ(unwound, 2);
   Expect({
       {"Client.Relay(function() caught = not pcall(Client.Relay, error) end) return caught", "true"},
@@ -110,6 +121,7 @@ TEST_F(LuaStates, GlobalsAndMethodsAreCalledByName) {
 
   const auto object = lua->Globals().Get<LuaTableRef>("object");
   EXPECT_EQ(object.CallMethod<int>("Add", 5), 15);
+  EXPECT_FALSE(lua->RunChunk<bool>("return"));
   EXPECT_EQ(object.CallMethod<int>("NoFunction"), 0);
   EXPECT_TRUE(object.GetFunction("Add"));
   EXPECT_FALSE(object.GetFunction("Missing"));

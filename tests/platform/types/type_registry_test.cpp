@@ -82,5 +82,15 @@ TEST_F(Types, ANameIsTakenOnceUnlessATestReplacesIt) {
   types.Replace<Fake, Chest>("Chest");
   EXPECT_TRUE(SceneObject::Create("chest")->Add("Chest").As<Fake>());
 }
+
+TEST_F(Types, AnObjectIsMadeByNameAndAMethodTellsItsTypes) {
+  struct Shop : Object {
+    std::vector<Reward> Buy(std::string_view, std::optional<long long>) const noexcept { return {}; }
+  };
+  types.Add<Shop, Object>("Shop").Method("Buy", &Shop::Buy);
+  EXPECT_EQ(types.Of(*types.Get("Shop").make()).name, "Shop");
+  const Overload& buy = *types.Get("Shop").methods.at(0);
+  EXPECT_EQ(buy.result->Name() + " " + buy.Signature(), "list of Reward (Shop, text, [int64 or nil])");
+}
 }  // namespace
 }  // namespace platform
