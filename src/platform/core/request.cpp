@@ -34,10 +34,10 @@ std::shared_ptr<Request> Request::Open(std::function<void()> abort) {
 
 void Request::HandIn(std::function<void()> answer) {
   if (!Change(State::Open, State::HandedIn)) return;
-  Mailbox::Instance().Send(Mailbox::Kind::Answer, number,
-                           [self = shared_from_this(), answer = std::move(answer)] {
-                             if (self->Change(State::HandedIn, State::Done) && answer) answer();
-                           });
+  auto letter = [self = shared_from_this(), answer = std::move(answer)] {
+    if (self->Change(State::HandedIn, State::Done) && answer) answer();
+  };
+  Mailbox::Instance().Send(Mailbox::Kind::Answer, number, std::move(letter));
   Close();
 }
 

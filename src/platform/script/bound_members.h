@@ -49,6 +49,9 @@ template <class... P> constexpr size_t CountRequired(size_t count) {
 // An argument on its way in: an optional, or a pointer to an object. Empty if it did not fit.
 template <class P> using Argument = decltype(ConversionOf<P>::Read(nullptr, 0));
 
+template <class P>
+constexpr bool ChangesACopy = std::same_as<P, std::remove_cvref_t<P>&> && !std::is_pointer_v<Argument<P>>;
+
 template <class P> Argument<P> ArgumentFromValue(const Value& value) {
   if constexpr (std::is_pointer_v<Argument<P>>) {
     return ConversionOf<P>::FromValue(value);
@@ -75,18 +78,7 @@ class BoundOverload<T, Callable, IsHandler, std::tuple<Defaults...>, TypeList<P.
   }
 
   int CallFromScript(lua_State* lua, int count) const override {
-    return [&]<size_t... I>(std::index_sequence<I...>) {
-      [[maybe_unused]] std::tuple<Argument<P>...> arguments{FromScript<I, P>(lua, count)...};
-      if (!(std::get<I>(arguments) && ...)) return NoFit;
-      if constexpr (std::is_void_v<Result>) {
-        std::invoke(callable, *std::move(std::get<I>(arguments))...);
-        return 0;
-      } else {
-        Push(lua, std::invoke(callable, *std::move(std::get<I>(arguments))...));
-        return std::same_as<Result, Tail> ? lua_stack::Top(lua) - count : 1;
-      }
-    }
-    (std::index_sequence_for<P...>());
+    return CallWith(lua, count, std::index_sequence_for<P...>());
   }
 
   std::optional<Value> CallByMessage(std::span<const Value> values) const override {
@@ -102,8 +94,7 @@ class BoundOverload<T, Callable, IsHandler, std::tuple<Defaults...>, TypeList<P.
   static constexpr bool HasDefault(size_t place) {
     return place >= FirstDefault && place < sizeof...(P) - HasTail;
   }
-  static_assert(((!std::is_lvalue_reference_v<P> || std::is_const_v<std::remove_reference_t<P>> ||
-                  std::is_pointer_v<Argument<P>>)&&...),
+  static_assert(!(ChangesACopy<P> || ...),
                 "only an object can be changed through a parameter: a record arrives as a copy");
 
   template <size_t I, class Parameter> Argument<Parameter> Default() const {
@@ -127,6 +118,18 @@ class BoundOverload<T, Callable, IsHandler, std::tuple<Defaults...>, TypeList<P.
       }
       static const Value none;
       return ArgumentFromValue<Parameter>(I < values.size() ? values[I] : none);
+    }
+  }
+
+  template <size_t... I> int CallWith(lua_State* lua, int count, std::index_sequence<I...>) const {
+    [[maybe_unused]] std::tuple<Argument<P>...> arguments{FromScript<I, P>(lua, count)...};
+    if (!(std::get<I>(arguments) && ...)) return NoFit;
+    if constexpr (std::is_void_v<Result>) {
+      std::invoke(callable, *std::move(std::get<I>(arguments))...);
+      return 0;
+    } else {
+      Push(lua, std::invoke(callable, *std::move(std::get<I>(arguments))...));
+      return std::same_as<Result, Tail> ? lua_stack::Top(lua) - count : 1;
     }
   }
 

@@ -61,8 +61,8 @@ LuaCall::LuaCall(LuaState& owner, Global global) : LuaCall(owner.IsAlive() ? &ow
 LuaCall::LuaCall(LuaState& owner, Chunk chunk) : LuaCall(owner.IsAlive() ? &owner : nullptr) {
   if (!state) return;
   const std::string name(chunk.name);
-  if (luaL_loadbufferx(lua, chunk.text.data(), chunk.text.size(), name.c_str(), "t") != LUA_OK)
-    RaiseScriptError();
+  const int status = luaL_loadbufferx(lua, chunk.text.data(), chunk.text.size(), name.c_str(), "t");
+  if (status != LUA_OK) RaiseScriptError();
   TakeCallee();
 }
 
@@ -84,7 +84,11 @@ void LuaCall::TakeCallee() {
 
 // "script:line: " of where it begins.
 std::string LuaCall::PlaceOfCallee() const {
-  calleeSlot ? lua_rawgeti(lua, LUA_REGISTRYINDEX, calleeSlot) : lua_pushvalue(lua, top + 2);
+  if (calleeSlot) {
+    lua_rawgeti(lua, LUA_REGISTRYINDEX, calleeSlot);
+  } else {
+    lua_pushvalue(lua, top + 2);
+  }
   lua_Debug callee;
   if (!lua_isfunction(lua, -1) || !lua_getinfo(lua, ">S", &callee) || !IsScript(callee)) return "";
   return fmt::format("{}:{}: ", callee.short_src, std::max(callee.linedefined, 1));
