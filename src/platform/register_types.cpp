@@ -113,11 +113,12 @@ void RegisterSceneObject(TypeRegistry& types) {
       .Method("FindChild", &Self::FindChild)
       .Method("Add", [](Self& self, Text type) { return self.Add(type); })
       .Method("Get", [](Self& self, Text type) { return self.Get(type); })
-      .Method("GetInChildren", static_cast<Ref<Component> (Self::*)(Text, bool) const>(&Self::GetInChildren),
-              false)
-      .Method("GetAllInChildren",
-              static_cast<std::vector<Ref<Component>> (Self::*)(Text, bool) const>(&Self::GetAllInChildren),
-              false)
+      .Method(
+          "GetInChildren", [](Self& self, Text type, bool all) { return self.GetInChildren(type, all); },
+          false)
+      .Method(
+          "GetAllInChildren",
+          [](Self& self, Text type, bool all) { return self.GetAllInChildren(type, all); }, false)
       .Method("GetInParents", [](Self& self, Text type) { return self.GetInParents(type); })
       .Method("Call", [](Self& self, Text method, const Tail& arguments) { self.Call(method, arguments); })
       .Method("CallLater", &Self::CallLater)
