@@ -52,8 +52,8 @@ void Run(std::span<const std::string_view> arguments) {
   const std::span<const Chapter> chapters = names.empty() ? Chapters : Find(names.front());
 
   engine::Client::EndOnSignals();
-  std::signal(SIGPIPE,
-              SIG_IGN);  // a reader that leaves early must not keep the data folder from being deleted
+  // A reader that leaves early must not keep the data folder from being deleted.
+  std::signal(SIGPIPE, SIG_IGN);
   for (const Chapter& chapter : chapters) Play(chapter, options);
 }
 }  // namespace

@@ -41,7 +41,9 @@ std::string BesideTheProgram(std::string_view name) {
   return std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / name;
 }
 
-std::string ExistingFolder(const std::string& folder, std::string_view role) {
+// The one that was given, or else the one of that name beside the program.
+std::string ExistingFolder(const std::string& given, std::string_view role) {
+  const std::string folder = given.empty() ? BesideTheProgram(role) : given;
   if (!Files::IsFolder(folder)) throw Error("there is no {} folder \"{}\"", role, folder);
   return std::filesystem::canonical(folder);
 }
@@ -89,12 +91,10 @@ void Client::ShutDown() {
 // These singletons are the first, so that all later ones can still use them while they go.
 void Client::SetUpPlatform() const {
   Folders& folders = Folders::Instance();
-  const bool hasContent = !options.contentFolder.empty(), hasData = !options.dataFolder.empty();
-  folders.application =
-      ExistingFolder(hasContent ? options.contentFolder : BesideTheProgram("content"), "content");
+  folders.application = ExistingFolder(options.contentFolder, "content");
   folders.package = folders.application + "/package";
-  if (!hasData) Files::MakeFolders(BesideTheProgram("data"));
-  folders.data = ExistingFolder(hasData ? options.dataFolder : BesideTheProgram("data"), "data");
+  if (options.dataFolder.empty()) Files::MakeFolders(BesideTheProgram("data"));
+  folders.data = ExistingFolder(options.dataFolder, "data");
 
   Device& device = Device::Instance();
   if (options.platform) {

@@ -48,7 +48,6 @@ class Stopwatch {
   void Reset() { *this = {}; }
   void Restart() { *this = StartNew(); }
 
-  bool IsRunning() const { return running; }
   std::chrono::microseconds Elapsed() const;
   int64_t ElapsedMs() const { return Elapsed().count() / 1000; }
 

@@ -69,7 +69,6 @@ void Frame::ShutDown() {
     Request::CancelAll();
     do {
       DestroyAllObjects();
-
       Worker::StopAll();
       Pool::Drain();
       Graveyard::Instance().Clear();

@@ -21,7 +21,6 @@ enum class Space { Own, World };
 // from the world.
 class Transform final : public Component {
  public:
-  const Placement& GetLocalPlacement() const { return local; }
   Vector3 GetLocalPosition() const { return local.position; }
   Quaternion GetLocalRotation() const { return local.rotation; }
   Vector3 GetLocalScale() const { return local.scale; }
@@ -60,8 +59,7 @@ class Transform final : public Component {
   void RotateAround(Vector3 point, Vector3 axis, float degrees);
 
   Matrix GetLocalToWorld() const { return GetWorld().matrix; }
-  // Points are moved, turned and scaled; directions only turned. Along an axis of scale 0 the way back gives
-  // 0.
+  // Points are moved, turned and scaled; directions only turned. Back along an axis of scale 0 gives 0.
   Vector3 PointToWorld(Vector3 point) const { return GetWorld().matrix.TransformPoint(point); }
   Vector3 PointToLocal(Vector3 point) const;
   Vector3 DirectionToWorld(Vector3 direction) const { return GetRotation() * direction; }

@@ -135,7 +135,8 @@ BoundTypes::BoundTypes(LuaState& state)
 
 void BoundTypes::Bind(const Type& type) {
   if (Find(type)) return;
-  held = TypeRegistry::Instance().All();
+  const auto& registered = TypeRegistry::Instance().All();
+  held.insert(registered.begin(), registered.end());
 
   const LuaTableRef metatable = newClass.Call<LuaTableRef>(Map{
       {"name", type.scriptName},

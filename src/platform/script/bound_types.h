@@ -3,6 +3,7 @@
 #include <deque>
 #include <memory>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "platform/script/lua_function_ref.h"
@@ -43,6 +44,6 @@ class BoundTypes {
   LuaFunctionRef newClass;
   std::unordered_map<const Type*, Class> classes;
   std::deque<Member> members;
-  std::vector<std::shared_ptr<Type>> held;  // the state may outlive the registry
+  std::unordered_set<std::shared_ptr<Type>> held;  // the state may outlive the registry
 };
 }  // namespace platform

@@ -17,8 +17,9 @@ extern "C" int luaopen_cjson_safe(lua_State* lua);
 
 namespace platform {
 namespace {
-// Shuts every way to files, code and the process that would pass the client by. Nor do scripts get
-// finalisers: those would run in the middle of any conversion. It gives the two helpers.
+// Takes away what would pass the client by on the way to files, code and the process, and finalisers, which
+// would run in the middle of any conversion. It is no sandbox: `debug` stays, and a literal like 1LL brings
+// `ffi` back. It gives the two helpers.
 constexpr std::string_view Prelude = R"(
   local write, loadScript = ...
   local load, tostring, select, concat, error = load, tostring, select, table.concat, error

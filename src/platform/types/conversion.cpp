@@ -13,7 +13,6 @@ std::vector<const Property*> FieldsOf(const std::type_info& record) {
   });
   return fields;
 }
-
 }  // namespace
 
 Value detail::RecordToValue(const std::type_info& type, Instance record) {

@@ -76,14 +76,14 @@ template <class T> struct Conversion {
   static Value ToValue(const T& record) { return detail::RecordToValue(typeid(T), &record); }
   static std::optional<T> FromValue(const Value& value) {
     T record{};
-    return detail::RecordFromValue(typeid(T), &record, value) ? std::optional(std::move(record))
-                                                              : std::nullopt;
+    if (!detail::RecordFromValue(typeid(T), &record, value)) return std::nullopt;
+    return record;
   }
   static void Push(lua_State* lua, const T& record) { detail::PushRecord(lua, typeid(T), &record); }
   static std::optional<T> Read(lua_State* lua, int index) {
     T record{};
-    return detail::ReadRecord(lua, index, typeid(T), &record) ? std::optional(std::move(record))
-                                                              : std::nullopt;
+    if (!detail::ReadRecord(lua, index, typeid(T), &record)) return std::nullopt;
+    return record;
   }
 };
 
