@@ -124,4 +124,6 @@ template <class Result, class... Args> class Delegate<Result(Args...)> {
   Call call = nullptr;
   SharedCallee callee;
 };
+
+template <class... Args> using Action = Delegate<void(Args...)>;
 }  // namespace platform

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "platform/core/device.h"
+
+// What the game reads in place of asking the platform.
+struct EnginePropUtils {
+  static EnginePropUtils& Instance();
+
+  // The start-up driver calls it first in each frame.
+  void CopyClocks();
+
+  // As they were at first use. Any thread may read them.
+  const platform::RuntimePlatform Platform = platform::Device::Instance().platform;
+  const bool IsEditor = platform::Device::Instance().isEditor;
+  const std::string DeviceModel = platform::Device::Instance().model;
+  const std::string OperatingSystem = platform::Device::Instance().operatingSystem;
+  const int32_t SystemMemorySize = platform::Device::Instance().memoryMb;
+  const std::string DeviceUniqueIdentifier = platform::Device::Instance().uniqueId;
+
+  // In seconds, as last copied. Main thread only.
+  float deltaTime = 0;  // game time
+  float realtimeSinceStartup = 0;
+  float time = 0;  // game time
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstddef>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Small operations on UTF-8 texts. Positions count bytes, and the views that come back lie in the given text.
+namespace foundation {
+// White space is Unicode's, so the ideographic blank goes too.
+std::string_view Trim(std::string_view text);
+std::string_view TrimEnd(std::string_view text);
+
+// Empty pieces count: there is always one more than there are separators.
+std::vector<std::string_view> Split(std::string_view text, char separator);
+
+// From left to right; what was put in is not searched again. An empty `oldValue` changes nothing.
+std::string ReplaceAll(std::string_view text, std::string_view oldValue, std::string_view newValue);
+
+size_t CountCharacters(std::string_view text);
+// Empty for an empty text.
+std::string_view FirstCharacter(std::string_view text);
+
+// Bytes travel in a `std::string`, too. Where an operation has a form for each, this picks the one for bytes.
+inline std::span<const std::byte> AsBytes(std::string_view text) { return std::as_bytes(std::span(text)); }
+inline std::string_view AsText(std::span<const std::byte> bytes) {
+  return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
+}  // namespace foundation
+
+namespace CommonUtils {
+// Both give `input` as it is where `oldValue` does not occur.
+std::string ReplaceFirst(std::string_view input, std::string_view oldValue, std::string_view newValue,
+                         size_t startAt = 0);
+std::string ReplaceLast(std::string_view input, std::string_view oldValue, std::string_view newValue);
+}  // namespace CommonUtils

@@ -1,0 +1,89 @@
+#include "platform/data/xml.h"
+
+#include <algorithm>
+#include <pugixml.hpp>
+
+#include "platform/core/error.h"
+
+namespace platform {
+namespace {
+constexpr int MaxDepth = 256;
+
+XmlElement ToElement(pugi::xml_node node, int depth) {
+  if (depth > MaxDepth) throw Error("XML is nested deeper than {}", MaxDepth);
+  XmlElement element{node.name()};
+  for (const pugi::xml_attribute attribute : node.attributes()) {
+    element.attributes.Set(attribute.name(), attribute.value());
+  }
+  for (const pugi::xml_node child : node.children()) {
+    if (child.type() == pugi::node_element) {
+      element.children.push_back(ToElement(child, depth + 1));
+    } else {
+      element.text += child.value();
+    }
+  }
+  return element;
+}
+
+void WriteEscaped(std::string_view text, std::string& xml) {
+  for (const unsigned char letter : text) {
+    switch (letter) {
+      case '&': xml += "&amp;"; break;
+      case '<': xml += "&lt;"; break;
+      case '>': xml += "&gt;"; break;
+      case '"': xml += "&quot;"; break;
+      case '\0': throw Error("XML cannot hold a zero byte");
+      default: xml += letter < ' ' ? fmt::format("&#{};", int{letter}) : std::string(1, letter);
+    }
+  }
+}
+
+void Write(const XmlElement& element, size_t depth, std::string& xml) {
+  xml += '<' + element.tag;
+  for (const auto& [name, value] : element.attributes) {
+    xml += ' ' + name + "=\"";
+    WriteEscaped(value, xml);
+    xml += '"';
+  }
+  xml += '>';
+  WriteEscaped(element.text, xml);
+
+  const auto beginLine = [&](size_t indent) {
+    if (element.text.empty() && !element.children.empty()) xml.append("\n").append(2 * indent, ' ');
+  };
+  for (const XmlElement& child : element.children) {
+    beginLine(depth + 1);
+    Write(child, depth + 1, xml);
+  }
+  beginLine(depth);
+  xml += "</" + element.tag + '>';
+}
+}  // namespace
+
+XmlElement XmlElement::Parse(std::string_view xml) {
+  if (xml.find('\0') != xml.npos) throw Error("no XML: it holds a zero byte");
+
+  // As a fragment, the parser keeps what stands beside the root, and we can refuse it.
+  constexpr unsigned Options = pugi::parse_default | pugi::parse_ws_pcdata_single | pugi::parse_fragment;
+  pugi::xml_document document;
+  const pugi::xml_parse_result result =
+      document.load_buffer(xml.data(), xml.size(), Options, pugi::encoding_utf8);
+  if (!result) throw Error("no XML: {} at byte {}", result.description(), result.offset);
+
+  const pugi::xml_node root = document.first_child();
+  if (root.type() != pugi::node_element || root.next_sibling())
+    throw Error("no XML: it needs exactly one root");
+  return ToElement(root, 1);
+}
+
+const XmlElement* XmlElement::FindChild(std::string_view childTag) const {
+  const auto child = std::ranges::find(children, childTag, &XmlElement::tag);
+  return child == children.end() ? nullptr : &*child;
+}
+
+std::string XmlElement::ToString() const {
+  std::string xml;
+  Write(*this, 0, xml);
+  return xml;
+}
+}  // namespace platform

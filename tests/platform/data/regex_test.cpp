@@ -1,0 +1,23 @@
+#include "platform/data/regex.h"
+
+#include "support/world_test.h"
+
+namespace platform {
+namespace {
+using testing::ElementsAre;
+
+TEST(Regex, FindsCharactersNotBytes) {
+  EXPECT_THAT(Regex("坏.").Matches("坏蛋 \xFF 坏人"), ElementsAre("坏蛋", "坏人"));
+  EXPECT_THAT(Regex(R"([\u4e00-\u9fa5]+)").Matches("a汉字b"), ElementsAre("汉字"));
+  EXPECT_THAT(Regex("a*").Matches("汉aa"), ElementsAre("", "aa", ""));
+  EXPECT_FALSE(Regex("Ä").IsMatch("ä"));
+  EXPECT_TRUE(Regex("Ä", Regex::Case::Ignored).IsMatch("ä"));
+}
+
+TEST(Regex, RaisesForBadAndEndlessPatterns) {
+  EXPECT_THAT([] { Regex("a("); }, test::Raises("\"a(\" is no regular expression"));
+  EXPECT_THAT([] { Regex("(a*)*$").IsMatch("aaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaab"); },
+              test::Raises("given up"));
+}
+}  // namespace
+}  // namespace platform
