@@ -17,15 +17,16 @@ std::string Demangle(const char* symbol) {
   return name ? name.get() : symbol;
 }
 
+std::string_view FileOf(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+
 void IgnoreMissingSymbols(void*, const char*, int) {}
 
 // Called once for the function at an address, and once more for each that is inlined there.
 int AppendCall(void* text, uintptr_t, const char* path, int line, const char* function) {
   if (!path || !function) return 0;
-  const std::string_view file = path;
   const bool isMangled = std::string_view(function).starts_with("_Z");
-  *static_cast<std::string*>(text) += fmt::format(
-      "  at {} ({}:{})\n", isMangled ? Demangle(function) : function, file.substr(file.rfind('/') + 1), line);
+  *static_cast<std::string*>(text) +=
+      fmt::format("  at {} ({}:{})\n", isMangled ? Demangle(function) : function, FileOf(path), line);
   return 0;
 }
 
@@ -68,6 +69,12 @@ std::string StackTrace::Text() const {
     backtrace_pcinfo(symbols, call, AppendCall, IgnoreMissingSymbols, &text);
   }
   return text;
+}
+
+std::string StackTrace::TextFrom(const std::source_location& place) const {
+  const std::string text = Text();
+  const size_t call = text.find(fmt::format(" ({}:", FileOf(place.file_name())));
+  return call == text.npos ? text : text.substr(text.rfind('\n', call) + 1);
 }
 
 Caller CallerName(const std::source_location& place) {

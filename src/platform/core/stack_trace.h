@@ -18,6 +18,8 @@ class StackTrace {
 
   // One call a line, the innermost first.
   std::string Text() const;
+  // Without the calls inside the one at `place`.
+  std::string TextFrom(const std::source_location& place) const;
 
  private:
   std::array<void*, 32> addresses{};

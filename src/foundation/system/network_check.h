@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string_view>
+
+#include "platform/core/delegate.h"
+
+class NetworkCheck {
+ public:
+  // It asks nobody: `result` hears true before this returns, whatever the network does.
+  static void TryAsynDownloadText(std::string_view /*url*/, const platform::Action<bool>& result) {
+    result(true);
+  }
+};

@@ -1,0 +1,39 @@
+#include "foundation/text/default_language.h"
+
+#include "foundation/text/a10001.h"
+#include "foundation/text/text_table.h"
+#include "platform/files/folders.h"
+
+namespace {
+struct FileNames : foundation::Names<FileNames> {
+  const std::string RutimeResource = Text(110013);
+  const std::string RutimeResourceConfig = Text(656);
+  const std::string File = Text(657);
+  const std::string BuiltIn = Text(658);
+};
+
+struct Table : foundation::TextTable<std::string> {
+  explicit Table(const FileNames& names = FileNames::Instance())
+      : TextTable({.name = "DefaultLanguage",
+                   .builtIn = names.BuiltIn,
+                   .path = platform::Folders::Instance().data + names.RutimeResource +
+                           names.RutimeResourceConfig + names.File,
+                   .logsFailedCallbacks = false}) {}
+};
+
+Table& TheTable() { return platform::Singleton<Table>(); }
+}  // namespace
+
+const std::string& DefaultLanguage::GetString(std::string_view key) { return TheTable().GetString(key); }
+
+void DefaultLanguage::LoadLocal() { TheTable().LoadLocal(); }
+
+void DefaultLanguage::SetLanguageData(std::string_view xml) { TheTable().SetData(xml); }
+
+void DefaultLanguage::CheckUpdate(std::string_view url, std::string_view md5, platform::Action<> callback) {
+  TheTable().CheckUpdate(url, md5, std::move(callback));
+}
+
+std::string DefaultLanguage::LoadStringFromResource(std::string_view name) {
+  return foundation::LoadStringFromResource(name);
+}
