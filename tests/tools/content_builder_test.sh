@@ -11,22 +11,106 @@ fail() {
   exit 1
 }
 
-mkdir -p sources/{scripts/lib,resources}
+# Usage: refuses PATH WORDS. The build must stop with one line that begins with the source's path and the words.
+refuses() {
+  ! said=$("$builder" sources built 2>&1) || fail "It took $1, and did not say: $2"
+  [[ $said == "content/$1: $2"* && $said != *$'\n'* ]] || fail "Not \"$2\" for $1, but: $said"
+}
+
+# Usage: holds PATH BYTES
+holds() {
+  [[ $(<"built/$1") == "$2" ]] || fail "$1 holds: $(<"built/$1")"
+}
+
+mkdir -p sources/{scripts/lib,resources,texts,files/data/filter_words}
+tr '|' '\t' >sources/texts/text-table.tsv <<'END'
+key|text|used for
+1|one|
+2|one|
+3|坏蛋|
+4||
+5|{1:0.0} {{2}} {0}|
+6|<a b="\'">&@{1}|
+7|../{|
+658|English|
+11347|words/|
+11352|plain.txt|
+END
+tr '|' '\t' >sources/texts/text-table-rules.tsv <<'END'
+rule|keys|value
+equal|1,2|
+differ|1,3,4|
+nonempty|1,3|
+literal|1,2|one
+length|3|2
+format|5|1
+format|1|-1
+END
+printf 'key\ttext\tused for\n@{1}\tA & B\t\n' >sources/texts/ui-language.tsv
+
+# Only what has changed is written, and what has no source goes.
 echo 'return 1' >sources/scripts/lib/one.lua
-echo '{}' >sources/resources/box.json
+echo '{}' | tee sources/resources/box.json >sources/files/loose.json
 "$builder" sources built
 script=built/resources/scripts/lib/one.text
 cmp sources/scripts/lib/one.lua $script
 
 before=$(stat --format=%i $script)
-rm sources/resources/box.json
+rm sources/resources/box.json sources/files/loose.json
 "$builder" sources built
 [[ $(stat --format=%i $script) == "$before" ]] || fail "It wrote a file that had not changed."
-[[ ! -e built/resources/box.template ]] || fail "It kept what has no source any more."
+[[ ! -e built/resources/box.template && ! -e built/files/loose.json ]] ||
+  fail "It kept what has no source any more."
 
-for bad in resources/cut.json scripts/notes.md; do
-  echo '{"name":' >sources/$bad
-  ! said=$("$builder" sources built 2>&1) || fail "It took $bad."
-  [[ $said == "content/$bad: "* ]] || fail "It did not name $bad: $said"
-  rm sources/$bad
-done
+# The two tables, and texts named by their ids.
+grep -qF '<t6>&lt;a b=&quot;\'"'"'&quot;&gt;&amp;@{1}</t6>' built/resources/a10001.text || fail "Text 6 is not there."
+holds resources/English.text $'<texts>\n  <one>A &amp; B</one>\n</texts>'
+
+echo '@{6}' | tee sources/files/marks.{txt,json,xml} >/dev/null
+echo '@{1}@{3} @@{1} @ {1}' >'sources/files/@{11347}@{1}.txt'
+echo 'rascal' >sources/files/data/filter_words/shield_words.txt
+"$builder" sources built
+holds files/words/one.txt 'one坏蛋 @{1} @ {1}'
+holds files/words/plain.txt rascal
+diff - <(cat built/files/marks.{txt,json,xml}) <<'END'
+<a b="\'">&@{1}
+<a b=\"\\'\">&@{1}
+&lt;a b=&quot;\&apos;&quot;&gt;&amp;@{1}
+END
+
+# Each row: a source, the line that is added to it, and what the builder must say.
+cp -r sources sound
+while IFS=';' read -r path line words; do
+  printf '%b\n' "${line//|/\\t}" >>"sources/$path"
+  refuses "$path" "$words"
+  rm -r sources
+  cp -r sound sources
+done <<'END'
+texts/text-table-rules.tsv;equal|1,2,3|;line 9: equal 1,2,3: text 3 breaks it
+texts/text-table-rules.tsv;differ|1,3,2|;line 9: differ 1,3,2: text 2 breaks it
+texts/text-table-rules.tsv;nonempty|1,4|;line 9: nonempty 1,4: text 4 breaks it
+texts/text-table-rules.tsv;literal|1|One;line 9: literal 1: text 1 breaks it
+texts/text-table-rules.tsv;length|3|6;line 9: length 3: text 3 breaks it
+texts/text-table-rules.tsv;format|5|2;line 9: format 5: text 5 breaks it
+texts/text-table-rules.tsv;format|7|-1;line 9: format 7:
+texts/text-table-rules.tsv;similar|1,2|;line 9: similar 1,2: there is no such rule
+texts/text-table-rules.tsv;equal|1|3;line 9: equal 1: it takes no value
+texts/text-table-rules.tsv;differ|1,99|;line 9: differ 1,99: the text table has no id 99
+texts/text-table.tsv;3|again|;line 12: the id 3 is there twice
+texts/text-table.tsv;eight|text|;line 12:
+texts/text-table.tsv;8|text;line 12: it needs 3 cells and has 2
+texts/text-table.tsv;8|text\r|;line 12: it holds a control character
+texts/ui-language.tsv;one|again|;line 3: the key one is there twice
+texts/ui-language.tsv;two words|text|;line 3: the key "two words" cannot be a tag
+scripts/unknown.lua;@{99};the text table has no id 99
+scripts/open.lua;@{1;"@{1" names no text
+files/@{7};;files/../{ is no plain path
+resources/a10001.txt;;resources/a10001.text is made twice
+resources/cut.json;{"name":;
+scripts/notes.md;;no step of the builder takes it
+END
+
+sed -i 1d sources/texts/text-table-rules.tsv
+refuses texts/text-table-rules.tsv "line 1: the heading"
+rm sources/texts/text-table-rules.tsv
+refuses texts/text-table-rules.tsv "it is missing"

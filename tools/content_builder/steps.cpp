@@ -1,21 +1,30 @@
 #include "tools/content_builder/steps.h"
 
-#include <algorithm>
+#include <filesystem>
+#include <optional>
+#include <ranges>
 #include <string_view>
 
+#include "foundation/text/text_utils.h"
 #include "platform/data/json.h"
 #include "platform/scene/built_in.h"
+#include "tools/content_builder/text_marks.h"
+#include "tools/content_builder/text_rules.h"
+#include "tools/content_builder/text_table.h"
 
 namespace builder {
 namespace {
 using platform::BuiltIn, platform::Error;
 
-// Makes one file of each source in and below its folder.
+// These two are read before all others, and no step takes them.
+constexpr const char* TextTablePath = "texts/text-table.tsv";
+constexpr const char* TextRulesPath = "texts/text-table-rules.tsv";
+
+// Makes one file of each source that fits. A "*" stands for the same part of both paths, folders included.
 struct Step {
-  std::string_view folder;
-  std::string_view extension;
-  std::string_view builtFolder;
-  std::string_view builtExtension;
+  std::string_view source;
+  std::string_view target;
+  std::string_view targetSuffix;
   std::string (*convert)(const std::string& source);
 };
 
@@ -27,33 +36,70 @@ std::string CheckedDescription(const std::string& source) {
   return source;
 }
 
+// The first that fits takes a source. Where the client has a file's name from the text table, so has the
+// step.
 constexpr Step Steps[] = {
-    {"scenes/", ".json", "resources/", BuiltIn::SceneSuffix, CheckedDescription},
-    {"resources/", ".json", "resources/", BuiltIn::TemplateSuffix, CheckedDescription},
-    {"resources/", ".txt", "resources/", BuiltIn::TextSuffix, AsItIs},
-    {"scripts/", ".lua", "resources/scripts/", BuiltIn::TextSuffix, AsItIs},
+    {"scenes/*.json", "resources/*", BuiltIn::SceneSuffix, CheckedDescription},
+    {"resources/*.json", "resources/*", BuiltIn::TemplateSuffix, CheckedDescription},
+    {"resources/*.txt", "resources/*", BuiltIn::TextSuffix, AsItIs},
+    {"scripts/*.lua", "resources/scripts/*", BuiltIn::TextSuffix, AsItIs},
+    {"texts/ui-language.tsv", "resources/@{658}", BuiltIn::TextSuffix, LanguageTableXml},
+    {"files/data/filter_words/shield_words.txt", "files/@{11347}@{11352}", "", AsItIs},
+    {"files/data/filter_words/regex_words.txt", "files/@{11347}@{11353}", "", AsItIs},
+    {"files/*", "files/*", "", AsItIs},
 };
 
-void BuildFile(std::string_view path, const std::string& source, FileSet& built) {
-  const Step* step = std::ranges::find_if(
-      Steps, [&](const Step& row) { return path.starts_with(row.folder) && path.ends_with(row.extension); });
-  if (step == std::end(Steps)) throw Error("no step of the builder takes it");
+// What the "*" stands for, or none if the path does not fit.
+std::optional<std::string_view> Match(std::string_view pattern, std::string_view path) {
+  const size_t star = pattern.find('*');
+  if (star == pattern.npos) return path == pattern ? std::optional("") : std::nullopt;
 
-  path.remove_prefix(step->folder.size());
-  path.remove_suffix(step->extension.size());
-  const std::string target = fmt::format("{}{}{}", step->builtFolder, path, step->builtExtension);
-  if (!built.emplace(target, step->convert(source)).second) throw Error("{} is made twice", target);
+  const std::string_view ending = pattern.substr(star + 1);
+  if (!path.starts_with(pattern.substr(0, star)) || !path.substr(star).ends_with(ending)) return std::nullopt;
+  return path.substr(star, path.size() - star - ending.size());
+}
+
+std::string TargetPath(const Step& step, std::string_view part, const TextTable& texts) {
+  std::string path = FillMarks(CommonUtils::ReplaceFirst(step.target, "*", part), texts);
+  path += step.targetSuffix;
+  // A text could lead out of the target, or to a name under which the next run does not find the file.
+  for (const std::string_view name : foundation::Split(path, '/')) {
+    if (name.empty() || name.starts_with('.')) throw Error("{} is no plain path", path);
+  }
+  return path;
+}
+
+void BuildFile(const std::string& path, const std::string& source, const TextTable& texts, FileSet& built) {
+  for (const Step& step : Steps) {
+    const std::optional<std::string_view> part = Match(step.source, path);
+    if (!part) continue;
+
+    const std::string target = TargetPath(step, *part, texts);
+    const std::string filled = FillMarks(source, texts, std::filesystem::path(path).extension().native());
+    if (!built.emplace(target, step.convert(filled)).second) throw Error("{} is made twice", target);
+    return;
+  }
+  throw Error("no step of the builder takes it");
+}
+
+// Hands one source to `use`, and names it in any error.
+template <class Use> auto WithSource(const FileSet& sources, const std::string& path, const Use& use) try {
+  if (!sources.contains(path)) throw Error("it is missing");
+  return use(sources.at(path));
+} catch (const Error& error) {
+  throw Error("content/{}: {}", path, error.what());
 }
 }  // namespace
 
 FileSet Build(const FileSet& sources) {
-  FileSet built;
-  for (const auto& [path, source] : sources) {
-    try {
-      BuildFile(path, source, built);
-    } catch (const Error& error) {
-      throw Error("content/{}: {}", path, error.what());
-    }
+  const TextTable texts =
+      WithSource(sources, TextTablePath, [](const auto& rows) { return TextTable(rows); });
+  WithSource(sources, TextRulesPath, [&](const auto& rules) { CheckRules(rules, texts); });
+
+  FileSet built{{fmt::format("resources/a10001{}", BuiltIn::TextSuffix), texts.ToXml()}};
+  for (const std::string& path : std::views::keys(sources)) {
+    if (path == TextTablePath || path == TextRulesPath) continue;
+    WithSource(sources, path, [&](const auto& source) { BuildFile(path, source, texts, built); });
   }
   return built;
 }
