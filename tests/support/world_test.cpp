@@ -25,6 +25,7 @@ void WorldTest::Restart(const std::function<void()>& whileDown) {
   client.ShutDown();
   if (whileDown) whileDown();
   Start();
+  OnRestarted();
 }
 
 std::vector<std::string> WorldTest::TakeLog() {

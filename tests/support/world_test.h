@@ -41,6 +41,7 @@ class WorldTest : public testing::Test {
 
  private:
   void Start();
+  virtual void OnRestarted() {}
 
   const platform::TemporaryFolder dataFolder;
   std::mutex mutex;
