@@ -8,7 +8,7 @@ namespace bench {
 class World {
  public:
   World() {
-    client.options.contentFolder = client.options.dataFolder = folder.Path();
+    client.options.dataFolder = folder.Path();
     client.options.firstScene = "";
     client.options.fast = true;
     client.Start();

@@ -34,6 +34,7 @@ void FileProbe::Admit(const platform::FileOperation& change) {
   const size_t index = operations.size();
   operations.push_back(change.Text());
   if (fault == FileFault::DiskFull && index == victimIndex) throw platform::FileError(change, ENOSPC);
+  if (fault == FileFault::DiskStaysFull && index >= victimIndex) throw platform::FileError(change, ENOSPC);
   if (fault == FileFault::Locked && index == victimIndex) throw platform::FileError(change, EBUSY);
   if (fault == FileFault::Stop && index >= victimIndex) throw platform::FileError(change, ECANCELED);
 }

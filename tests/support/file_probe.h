@@ -9,8 +9,9 @@
 
 namespace test {
 enum class FileFault {
-  DiskFull,  // this one operation fails
-  Locked,    // likewise
+  DiskFull,       // this one operation fails
+  Locked,         // likewise
+  DiskStaysFull,  // this one and all later ones fail
   // As if the process had ended: this operation and all later ones change nothing. They raise, so that the
   // code that still runs never takes them for done.
   Stop,

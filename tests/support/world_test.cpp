@@ -1,5 +1,6 @@
 #include "support/world_test.h"
 
+#include "foundation/log/logger_helper.h"
 #include "platform/core/engine_log.h"
 #include "platform/core/mailbox.h"
 #include "platform/scene/frame.h"
@@ -29,11 +30,13 @@ void WorldTest::Restart(const std::function<void()>& whileDown) {
 }
 
 std::vector<std::string> WorldTest::TakeLog() {
+  LoggerHelper::WriteWaiting();
   const std::lock_guard lock(mutex);
   return std::exchange(problems, {});
 }
 
 std::vector<std::string> WorldTest::TakeInfo() {
+  LoggerHelper::WriteWaiting();
   const std::lock_guard lock(mutex);
   return std::exchange(infos, {});
 }

@@ -22,7 +22,7 @@ class WorldTest : public testing::Test {
   // Shuts the client down and starts it again on the same data folder, with its options as they are then.
   void Restart(const std::function<void()>& whileDown = {});
   std::filesystem::path DataFolder() const { return dataFolder.Path(); }
-  // The warnings, errors and exceptions since the last call.
+  // The warnings, errors and exceptions since the last call, those of both loggers included.
   std::vector<std::string> TakeLog();
   // The other lines: what scripts print.
   std::vector<std::string> TakeInfo();

@@ -9,7 +9,7 @@ class BareDriver final : public DriverBehaviour {
  public:
   static constexpr int kFrameOrder = -100;
 
-  // On a new persistent object "Driver".
+  // Loads both text tables, takes the content's loose files, and makes the persistent object "Driver".
   static platform::Ref<BareDriver> Create();
 
  private:
