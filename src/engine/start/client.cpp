@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "engine/start/register_types.h"
+#include "foundation/system/random_utils.h"
 #include "platform/core/application.h"
 #include "platform/core/clock.h"
 #include "platform/core/device.h"
@@ -103,7 +104,10 @@ void Client::SetUpPlatform() const {
         device.platform == RuntimePlatform::MacEditor || device.platform == RuntimePlatform::WindowsEditor;
   }
 
-  if (options.seed) Random::Engine().Seed(*options.seed);
+  if (options.seed) {
+    Random::Engine().Seed(*options.seed);
+    RandomUtils::Shared().Seed(~*options.seed);  // with the same seed, both would draw the same numbers
+  }
   if (!options.fast) RunningClock::FollowTheSystem();
 }
 

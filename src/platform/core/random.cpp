@@ -24,10 +24,13 @@ uint64_t NextBits(uint64_t& state) {
 Random& Random::Engine() { return Singleton<EngineRandom>().random; }
 
 int32_t Random::Int(int32_t begin, int32_t end) {
-  const int64_t count = std::abs(int64_t{end} - begin);
-  const int64_t last = std::max<int64_t>(count - 1, 0);
-  const int64_t steps = std::min(static_cast<int64_t>(Draw() * static_cast<double>(count)), last);
+  const int64_t steps = Below(std::abs(int64_t{end} - begin));
   return static_cast<int32_t>(end < begin ? begin - steps : begin + steps);
+}
+
+int64_t Random::Below(int64_t count) {
+  const int64_t last = std::max<int64_t>(count - 1, 0);
+  return std::min(static_cast<int64_t>(Draw() * static_cast<double>(count)), last);
 }
 
 float Random::Float(float from, float to) {

@@ -16,6 +16,8 @@ class Random {
 
   // `end` is excluded, unless it equals `begin`. It may lie below `begin`.
   int32_t Int(int32_t begin, int32_t end);
+  // From 0 to `count` - 1; 0 for a count of 0. It is exact up to 2^53.
+  int64_t Below(int64_t count);
   // Both ends are included.
   float Float(float from, float to);
 
