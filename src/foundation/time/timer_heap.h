@@ -15,9 +15,9 @@ namespace foundation {
 // What the two heaps have in common. Each has timers and ids of its own. Times are milliseconds.
 template <class Heap> class Timers {
  public:
-  // Any thread. The handler runs on the main thread, in the first tick more than `start` after the last one,
-  // and with an `interval` above 0 once for each interval from then on, however late the ticks come. Timers
-  // that are due together do not fire in the order of adding.
+  // Any thread. The handler runs on the main thread once the clock has moved on by more than `start`. With an
+  // `interval` above 0 it then runs once for each interval, however late the ticks come. Timers that are due
+  // together do not fire in the order of adding.
   //
   // The timer keeps copies of the arguments, so a view or a pointer must outlive it. It ends in silence once
   // the target of its handler is gone. A handler that was never set raises `NullRef` when it is due.
