@@ -7,11 +7,14 @@
 #include "platform/math/color.h"
 #include "platform/math/curve.h"
 #include "platform/math/rect.h"
+#include "platform/render/register_types.h"
 #include "platform/scene/built_in.h"
+#include "platform/scene/layers.h"
 #include "platform/scene/scene.h"
 #include "platform/script/binding.h"
 #include "platform/script/lua_state.h"
 #include "platform/script/script_loop.h"
+#include "platform/ui/register_types.h"
 
 namespace platform {
 namespace {
@@ -138,6 +141,7 @@ void RegisterServices(TypeRegistry& types) {
       .Method("Quit", &Application::Quit)
       .Method("OpenUrl", &Application::OpenUrl);
   types.Add<BuiltIn>("BuiltIn").Method("Text", &BuiltIn::Text).Method("Template", &BuiltIn::Template);
+  types.Add<Layers>("Layers").Method("NumberOf", &Layers::NumberOf).Method("NameOf", &Layers::NameOf);
 }
 
 void RegisterScriptTypes(TypeRegistry& types) {
@@ -164,5 +168,7 @@ void RegisterTypes(TypeRegistry& types) {
   RegisterSceneObject(types);
   RegisterServices(types);
   RegisterScriptTypes(types);
+  RegisterRenderTypes(types);
+  RegisterUiTypes(types);
 }
 }  // namespace platform

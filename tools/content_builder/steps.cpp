@@ -42,6 +42,7 @@ constexpr Step Steps[] = {
     {"scenes/*.json", "resources/*", BuiltIn::SceneSuffix, CheckedDescription},
     {"resources/*.json", "resources/*", BuiltIn::TemplateSuffix, CheckedDescription},
     {"resources/*.txt", "resources/*", BuiltIn::TextSuffix, AsItIs},
+    {"shaders/*.json", "resources/shaders/*", BuiltIn::TextSuffix, CheckedDescription},
     {"scripts/*.lua", "resources/scripts/*", BuiltIn::TextSuffix, AsItIs},
     {"texts/ui-language.tsv", "resources/@{658}", BuiltIn::TextSuffix, LanguageTableXml},
     {"files/data/filter_words/shield_words.txt", "files/@{11347}@{11352}", "", AsItIs},

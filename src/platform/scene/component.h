@@ -69,9 +69,19 @@ class Component : public Object {
   virtual void OnDisabled() {}   // whenever it stops to run
   virtual void OnDestroyed() {}  // once, if it was created
 
+  // These reach all that were created, whether they run or not, inside the call that causes them.
+  virtual void OnParentChanging() {}  // its object, or one above it, is about to get another parent
+  virtual void OnParentChanged() {}
+  virtual void OnResized() {}  // the rectangle of its object has another size
+
+  // For what saved fields cannot carry over. The whole copy has those by now, and no hook has run on it.
+  // `source` is of the same class.
+  virtual void FinishCopy(const Component& /*source*/) {}
+
  private:
   friend class Frame;
   friend class Graveyard;
+  friend class Placer;
   friend class SceneObject;
   friend class Scenes;
   friend class Turns;

@@ -35,6 +35,7 @@ class SceneObject::Copier {
         if (field->isSaved) field->Set(copy, Redirect(field->Get(source)));
       }
     }
+    for (const auto& [source, copy] : components) copy->FinishCopy(*source);
   }
 
  private:
@@ -69,7 +70,7 @@ Ref<SceneObject> SceneObject::Copy(const SceneObject& source, Ref<SceneObject> p
     throw;
   }
   if (keep == Keep::World) copy->transform->SetWorldPlacement(source.transform->GetWorldPlacement());
-  copy->RefreshActivity();
+  copy->Arrive(keep);
   return copy;
 }
 }  // namespace platform

@@ -5,6 +5,7 @@
 
 #include "platform/core/singleton.h"
 #include "platform/scene/component_snapshot.h"
+#include "platform/scene/placer.h"
 #include "platform/scene/turns.h"
 
 namespace platform {
@@ -25,9 +26,12 @@ void Graveyard::Take(SceneObject& tree, When when) {
 
 void Graveyard::Take(Component& component, When when) {
   if (component.destroyed) return;
-  std::unique_ptr<Component> owned = component.GetOwner().Disown(component);
+  SceneObject& object = component.GetOwner();
+  const bool wasPlacer = &component == object.placer;
+  std::unique_ptr<Component> owned = object.Disown(component);
   component.Doom();
   Accept({nullptr, std::move(owned)}, when);
+  if (wasPlacer) Placer::UpdateBelow(object);
 }
 
 void Graveyard::MakeLastCalls() {

@@ -4,6 +4,7 @@
 
 #include "platform/core/singleton.h"
 #include "platform/scene/component_snapshot.h"
+#include "platform/scene/placer.h"
 
 namespace platform {
 std::vector<Ref<SceneObject>> Scene::GetRoots() const { return SceneObject::RefsTo(roots); }
@@ -27,6 +28,7 @@ Ref<Scene> Scenes::Open(std::string_view name, SceneObject& layout) {
 
   if (layout.components.size() > 1)
     EngineLog::Error(fmt::format("scene {}: components on no object; left out", name));
+  DestroyNow(layout.Get<Placer>());  // the roots must not stay placed by it
 
   ComponentSnapshot woken;
   for (const Ref<SceneObject>& root : layout.GetChildren()) {

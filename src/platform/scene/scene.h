@@ -44,6 +44,9 @@ class Scenes {
     return SceneObject::Cast<T>(FindAll(IsOfClass<T>, false));
   }
 
+  // Objects, components and assets share one count.
+  static int32_t NewInstanceId() { return ++Instance().lastInstanceId; }
+
  private:
   friend class Frame;
   friend class SceneObject;

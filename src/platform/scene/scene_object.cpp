@@ -5,6 +5,7 @@
 
 #include "platform/scene/component_snapshot.h"
 #include "platform/scene/graveyard.h"
+#include "platform/scene/placer.h"
 #include "platform/scene/scene.h"
 #include "platform/types/type_registry.h"
 
@@ -53,16 +54,19 @@ Ref<Scene> SceneObject::GetScene() const {
 void SceneObject::SetParent(Ref<SceneObject> newParent, Keep keep) {
   if (destroyed) return;
   SceneObject* const above = newParent.Get();
-  for (const SceneObject* ancestor = above; ancestor; ancestor = ancestor->parent) {
-    if (ancestor == this) throw Error("\"{}\" cannot hang below itself", name);
-  }
-  if (isTemplate != (above && above->isTemplate))
-    throw Error("\"{}\" cannot move between template and scene", name);
+  CheckMayHangBelow(above);
+
+  ComponentSnapshot moved;
+  if (above != parent) VisitTree([&](const SceneObject& object) { object.CollectCreated(moved); });
+  Tell(moved, &Component::OnParentChanging);
+  if (destroyed) return;
+  CheckMayHangBelow(above);  // the hooks may have changed anything
 
   const Placement place = transform->GetWorldPlacement();
   MoveTo(above, above ? SceneFor(above) : *GetRoot().scene);
   if (keep == Keep::World) transform->SetWorldPlacement(place);
-  RefreshActivity();
+  Arrive(keep);
+  Tell(moved, &Component::OnParentChanged);
 }
 
 void SceneObject::Persist() {
@@ -82,7 +86,7 @@ Ref<Component> SceneObject::Add(const Type& type, const Type& base) {
 }
 
 SceneObject::SceneObject(std::string_view name)
-    : name(name), instanceId(++Scenes::Instance().lastInstanceId), transform(new Transform()) {
+    : name(name), instanceId(Scenes::NewInstanceId()), transform(new Transform()) {
   static constexpr ComponentClass TransformClass{};
   Adopt(std::unique_ptr<Component>(transform), TransformClass);
 }
@@ -104,6 +108,15 @@ Scene& SceneObject::SceneFor(SceneObject* parent) {
 
 void SceneObject::CheckNotDestroyed() const {
   if (destroyed) throw Error("\"{}\" is being destroyed and takes nothing new", name);
+}
+
+void SceneObject::CheckMayHangBelow(const SceneObject* above) const {
+  for (const SceneObject* ancestor = above; ancestor; ancestor = ancestor->parent) {
+    if (ancestor == this) throw Error("\"{}\" cannot hang below itself", name);
+  }
+  if (isTemplate != (above && above->isTemplate))
+    throw Error("\"{}\" cannot move between template and scene", name);
+  if (above) above->CheckNotDestroyed();
 }
 
 void SceneObject::Join(std::unique_ptr<SceneObject> self, SceneObject* newParent, Scene& newScene) {
@@ -129,16 +142,31 @@ std::unique_ptr<SceneObject> SceneObject::Leave() {
   return TakeOut(parent ? parent->children : scene->roots, *this);
 }
 
+void SceneObject::Arrive(Keep keep) {
+  ComponentSnapshot resized;
+  if (placer) placer->Follow(keep, resized);
+  RefreshActivity();
+  Tell(resized, &Component::OnResized);
+}
+
 Component& SceneObject::AddComponent(const ComponentClass& componentClass) {
   CheckNotDestroyed();
-  Component& component = Adopt(componentClass.make(), componentClass);
+  std::unique_ptr<Component> made = componentClass.make();
+  Placer* const newPlacer = dynamic_cast<Placer*>(made.get());
+  if (newPlacer && placer) throw Error("\"{}\" has a rectangle already", name);
+
+  Component& component = Adopt(std::move(made), componentClass);
+  if (newPlacer) {
+    placer = newPlacer;
+    placer->Update(Keep::World);
+  }
   component.Refresh();
   return component;
 }
 
 Component& SceneObject::Adopt(std::unique_ptr<Component> component, const ComponentClass& componentClass) {
   component->owner = this;
-  component->instanceId = ++Scenes::Instance().lastInstanceId;
+  component->instanceId = Scenes::NewInstanceId();
   component->componentClass = &componentClass;
   component->awaitsFirstFrame = componentClass.takes[static_cast<size_t>(Turn::FirstFrame)];
   return *components.emplace_back(std::move(component));
@@ -146,6 +174,7 @@ Component& SceneObject::Adopt(std::unique_ptr<Component> component, const Compon
 
 std::unique_ptr<Component> SceneObject::Disown(Component& component) {
   if (&component == transform) throw Error("the transform of \"{}\" goes only with its object", name);
+  if (&component == placer) placer = nullptr;
   return TakeOut(components, component);
 }
 
@@ -161,6 +190,18 @@ void SceneObject::PassDownActivity(ComponentSnapshot& changed) {
   if (std::exchange(activeInTree, shouldBeActive) == shouldBeActive) return;
   for (const auto& component : components) changed.Add(*component);
   for (const auto& child : children) child->PassDownActivity(changed);
+}
+
+void SceneObject::CollectCreated(ComponentSnapshot& created) const {
+  for (const auto& component : components) {
+    if (component->stage != Component::Stage::New) created.Add(*component);
+  }
+}
+
+void SceneObject::Tell(const ComponentSnapshot& listeners, void (Component::*hook)()) {
+  listeners.ForEach([hook](Component& component) {
+    if (!component.destroyed) component.Call(hook);
+  });
 }
 
 void Destroy(Ref<SceneObject> object) {

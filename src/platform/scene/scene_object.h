@@ -13,6 +13,7 @@
 
 namespace platform {
 class ComponentSnapshot;
+class Placer;
 class Scene;
 
 // Which placement stays as it is when an object gets another parent.
@@ -101,6 +102,7 @@ class SceneObject final : public Object {
 
  private:
   friend class Graveyard;
+  friend class Placer;
   friend class Scene;
   friend class Scenes;
   friend class Transform;
@@ -111,10 +113,13 @@ class SceneObject final : public Object {
   static Scene& SceneFor(SceneObject* parent);
 
   void CheckNotDestroyed() const;
+  void CheckMayHangBelow(const SceneObject* above) const;
   void Join(std::unique_ptr<SceneObject> self, SceneObject* newParent, Scene& newScene);
   // It still knows the parent or scene that it has left.
   std::unique_ptr<SceneObject> Leave();
   void MoveTo(SceneObject* newParent, Scene& newScene) { Join(Leave(), newParent, newScene); }
+  // After a move, once the transform is set: the rectangles follow, and then the hooks run.
+  void Arrive(Keep keep);
 
   Component& AddComponent(const ComponentClass& componentClass);
   Component& Adopt(std::unique_ptr<Component> component, const ComponentClass& componentClass);
@@ -122,6 +127,8 @@ class SceneObject final : public Object {
 
   void RefreshActivity();
   void PassDownActivity(ComponentSnapshot& changed);
+  void CollectCreated(ComponentSnapshot& created) const;
+  static void Tell(const ComponentSnapshot& listeners, void (Component::*hook)());
 
   Component* Find(ClassTest test) const;
   Component* FindInTree(ClassTest test, bool withInactive) const;
@@ -157,6 +164,7 @@ class SceneObject final : public Object {
   SceneObject* parent = nullptr;
   Scene* scene = nullptr;  // of a root
   Transform* transform;
+  Placer* placer = nullptr;
   std::vector<std::unique_ptr<Component>> components;
   std::vector<std::unique_ptr<SceneObject>> children;
 };

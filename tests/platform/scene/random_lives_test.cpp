@@ -6,6 +6,7 @@
 #include "platform/scene/frame.h"
 #include "platform/scene/scene.h"
 #include "platform/script/binding.h"
+#include "platform/ui/ui_rect.h"
 #include "support/near.h"
 #include "support/world_test.h"
 
@@ -67,6 +68,9 @@ class Life : public Component {
   void OnLateFrame() override { Check(running && started && IsWhole(), "late frame"); }
   void OnPause(bool) override { Check(created && !ended, "pause"); }
   void OnQuit() override { Check(created && !ended, "quit"); }
+  void OnParentChanging() override { Check(created && !ended, "parent changing"); }
+  void OnParentChanged() override { Check(created && !ended, "parent changed"); }
+  void OnResized() override { Check(created && !ended, "resized"); }
   void OnDisabled() override { Check(std::exchange(running, false) && IsWhole(), "disabled"); }
   void OnDestroyed() override {
     Check(!std::exchange(ended, true) && created && !running && IsWhole(), "destroyed");
@@ -122,6 +126,12 @@ constexpr void (*ObjectChanges[])(SceneObject&) = {
     [](SceneObject& object) { object.Add<EarlyLife>(); },
     [](SceneObject& object) { OneIn(2) ? object.Call("OnMessage") : object.CallLater("OnMessage", 0.1f); },
     [](SceneObject& object) { object.GetTransform().Move(Vector3::Up); },
+    [](SceneObject& object) {
+      const Ref<UiRect> rect = object.Get<UiRect>();
+      if (!rect) return void(object.Add<UiRect>());
+      if (OneIn(2)) return rect->SetAnchorMin({0, 0});
+      OneIn(3) ? Destroy(rect) : rect->SetSizeDelta(rect->GetSizeDelta() + Vector2{2, 2});
+    },
     [](SceneObject& object) { CheckPlace(object); },
 };
 

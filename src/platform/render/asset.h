@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/core/object.h"
+
+namespace platform {
+// What objects share and none of them owns. It lives until `DestroyNow`, or to the end of the world.
+class Asset : public Object {
+ public:
+  // From the same count as those of objects and components.
+  int32_t GetInstanceId() const { return instanceId; }
+
+  std::string name;
+  int32_t hideFlags = 0;
+
+ protected:
+  explicit Asset(std::string_view name);
+
+  // Hands a new asset to the world.
+  template <class T> static Ref<T> Store(std::unique_ptr<T> asset) {
+    const Ref<T> stored = *asset;
+    StoreAny(std::move(asset));
+    return stored;
+  }
+
+ private:
+  static void StoreAny(std::unique_ptr<Asset> asset);
+
+  const int32_t instanceId;
+};
+
+// Whoever uses it sees none from now on. Its memory waits for the end of the frame.
+void DestroyNow(Ref<Asset> asset);
+}  // namespace platform

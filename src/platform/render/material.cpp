@@ -1,0 +1,27 @@
+#include "platform/render/material.h"
+
+namespace platform {
+Ref<Material> Material::Create(Ref<Shader> shader) {
+  if (!shader) throw Error("a material cannot be made without a shader");
+  const Ref<Material> material = Store(std::unique_ptr<Material>(new Material(shader->name, {})));
+  material->shader = shader;
+  return material;
+}
+
+Ref<Material> Material::Copy(const Material& source) {
+  const Ref<Material> copy = Store(std::unique_ptr<Material>(new Material(source.name, source)));
+  copy->shader = source.shader;
+  copy->keywords = source.keywords;
+  copy->renderQueue = source.renderQueue;
+  return copy;
+}
+
+bool Material::HasProperty(std::string_view property) const {
+  return shader && shader->GetProperties().IsStored(property);
+}
+
+int32_t Material::GetRenderQueue() const {
+  if (renderQueue >= 0) return renderQueue;
+  return shader ? shader->renderQueue : ShaderDescription::OpaqueQueue;
+}
+}  // namespace platform

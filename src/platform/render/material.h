@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "platform/render/asset.h"
+#include "platform/render/keywords.h"
+#include "platform/render/shader.h"
+#include "platform/render/shader_values.h"
+
+namespace platform {
+// A shader with values for its properties. What is not stored here reads as the shader's default.
+class Material final : public Asset, public ShaderValues {
+ public:
+  // Named as the shader is. Raises without one.
+  static Ref<Material> Create(Ref<Shader> shader);
+  // With its name, shader, values, keywords and queue.
+  static Ref<Material> Copy(const Material& source);
+
+  // Whether the shader lists it, whatever is stored.
+  bool HasProperty(std::string_view property) const;
+
+  // That of the shader, until one is set; a negative one goes back to it.
+  int32_t GetRenderQueue() const;
+  void SetRenderQueue(int32_t queue) { renderQueue = queue; }
+
+  Ref<Shader> shader;  // changing it keeps all that is stored
+  Keywords keywords;
+
+ private:
+  Material(std::string_view name, const ShaderValues& values) : Asset(name), ShaderValues(values) {}
+
+  const ShaderValues* GetDefaults() const override { return shader ? &shader->GetProperties() : nullptr; }
+
+  int32_t renderQueue = -1;
+};
+}  // namespace platform

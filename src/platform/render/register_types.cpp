@@ -1,0 +1,85 @@
+#include "platform/render/register_types.h"
+
+#include "platform/render/mesh_renderer.h"
+#include "platform/script/binding.h"
+
+namespace platform {
+namespace {
+using Text = std::string_view;
+
+void RegisterTexture(TypeRegistry& types) {
+  types.AddEnum<TextureKind>("TextureKind", {{"Flat", TextureKind::Flat}, {"Cube", TextureKind::Cube}});
+  types.Add<Texture, Asset>("Texture")
+      .Field("width", &Texture::width)
+      .Field("height", &Texture::height)
+      .Field("kind", &Texture::kind);
+}
+
+void RegisterShader(TypeRegistry& types) {
+  types.Add<ShaderDescription>("ShaderDescription")
+      .Field("supported", &ShaderDescription::supported)
+      .Field("renderQueue", &ShaderDescription::renderQueue)
+      .Field("keywords", &ShaderDescription::keywords)
+      .Field("floats", &ShaderDescription::floats)
+      .Field("colors", &ShaderDescription::colors)
+      .Field("vectors", &ShaderDescription::vectors)
+      .Field("textures", &ShaderDescription::textures);
+  types.Add<Shader, Asset>("Shader")
+      .Method("Find", &Shader::Find)
+      .Property("isSupported", [](const Shader& shader) { return shader.isSupported; });
+}
+
+void RegisterMaterial(TypeRegistry& types) {
+  using Self = Material;
+  types.Add<Material, Asset>("Material")
+      .Method("Create", &Self::Create)
+      .Method("Copy", &Self::Copy)
+      .Field("shader", &Self::shader)
+      .Property("renderQueue", &Self::GetRenderQueue, &Self::SetRenderQueue)
+      .Method("HasProperty", &Self::HasProperty)
+      .Method("GetFloat", &Self::GetFloat)
+      .Method("SetFloat", &Self::SetFloat)
+      .Method("GetInt", &Self::GetInt)
+      .Method("SetInt", &Self::SetInt)
+      .Method("GetColor", &Self::GetColor)
+      .Method("SetColor", &Self::SetColor)
+      .Method("GetVector", &Self::GetVector)
+      .Method("SetVector", &Self::SetVector)
+      .Method("GetTexture", &Self::GetTexture)
+      .Method("SetTexture", &Self::SetTexture)
+      .Method("GetTextureOffset", &Self::GetTextureOffset)
+      .Method("SetTextureOffset", &Self::SetTextureOffset)
+      .Method("GetTextureScale", &Self::GetTextureScale)
+      .Method("SetTextureScale", &Self::SetTextureScale)
+      .Method("IsKeywordOn", [](const Self& self, Text keyword) { return self.keywords.IsOn(keyword); })
+      .Method("SetKeyword", [](Self& self, Text keyword, bool on) { self.keywords.Set(keyword, on); });
+}
+
+void RegisterRenderers(TypeRegistry& types) {
+  types.Add<Renderer, Component>("Renderer")
+      .Saved("sharedMaterials", &Renderer::GetSharedMaterials, &Renderer::SetSharedMaterials)
+      .Property("sharedMaterial", &Renderer::GetSharedMaterial, &Renderer::SetSharedMaterial)
+      .Property("ownMaterials", &Renderer::GetOwnMaterials)
+      .Property("ownMaterial", &Renderer::GetOwnMaterial)
+      .Saved("sortingOrder", &Renderer::sortingOrder)
+      .Saved("castsShadows", &Renderer::castsShadows)
+      .Saved("receivesShadows", &Renderer::receivesShadows)
+      .Saved("hasMotionVectors", &Renderer::hasMotionVectors)
+      .Saved("lightmapIndex", &Renderer::lightmapIndex)
+      .Saved("lightmapScaleOffset", &Renderer::lightmapScaleOffset);
+  types.Add<MeshRenderer, Renderer>("MeshRenderer");
+}
+}  // namespace
+
+void RegisterRenderTypes(TypeRegistry& types) {
+  types.Add<Asset, Object>("Asset")
+      .Field("name", &Asset::name)
+      .Field("hideFlags", &Asset::hideFlags)
+      .Property("instanceId", &Asset::GetInstanceId)
+      .Method("DestroyNow", [](Asset& asset) { DestroyNow(asset); });
+  RegisterTexture(types);
+  RegisterShader(types);
+  RegisterMaterial(types);
+  RegisterRenderers(types);
+}
+}  // namespace platform

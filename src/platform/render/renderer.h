@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <utility>
+#include <vector>
+
+#include "platform/render/material.h"
+#include "platform/scene/component.h"
+
+namespace platform {
+// The base of all that draws an object with a list of materials. Any of those may be null.
+class Renderer : public Component {
+ public:
+  ~Renderer() override;
+
+  // What it draws with, as it stands: a change to one shows on all who share it. The singular means the
+  // first, which is null in an empty list.
+  const std::vector<Ref<Material>>& GetSharedMaterials() const { return materials; }
+  Ref<Material> GetSharedMaterial() const { return materials.empty() ? nullptr : materials.front(); }
+  void SetSharedMaterials(std::vector<Ref<Material>> list) { materials = std::move(list); }
+  void SetSharedMaterial(Ref<Material> material);
+
+  // The same, after each was replaced by a copy for this renderer alone, unless it is one already. Such a
+  // copy lasts as long as the renderer, so it can be set aside and put back. A copied object gets its own.
+  const std::vector<Ref<Material>>& GetOwnMaterials();
+  Ref<Material> GetOwnMaterial();
+
+  // Values that go before those of its materials, and need no copy of them. A copied object starts without.
+  ShaderValues propertyBlock;
+
+  int32_t sortingOrder = 0;
+  bool castsShadows = true;
+  bool receivesShadows = true;
+  bool hasMotionVectors = true;
+  int32_t lightmapIndex = -1;  // none
+  Vector4 lightmapScaleOffset{1, 1, 0, 0};
+
+ protected:
+  Renderer() = default;
+
+  void FinishCopy(const Component& source) override;
+
+ private:
+  bool Owns(Ref<Material> material) const;
+  void MakeOwn(Ref<Material>& material);
+
+  std::vector<Ref<Material>> materials;
+  std::vector<Ref<Material>> copies;
+};
+}  // namespace platform

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+#include "platform/data/ordered_map.h"
+#include "platform/math/color.h"
+#include "platform/math/matrix.h"
+#include "platform/render/texture.h"
+
+namespace platform {
+// Values for the properties of a shader, by name. Any name can be set, and holds one value: a number, which
+// reads as float and as int; four numbers, which read as colour and as vector; a matrix; or a texture with
+// its offset and scale. Where there is none of the kind, and no default, all is zero or null, but a scale
+// is 1. Only storing a new name allocates.
+class ShaderValues {
+ public:
+  virtual ~ShaderValues() = default;
+
+  float GetFloat(std::string_view name) const;
+  int32_t GetInt(std::string_view name) const;  // cut toward zero
+  Color GetColor(std::string_view name) const;
+  Vector4 GetVector(std::string_view name) const;
+  Matrix GetMatrix(std::string_view name) const;
+  Ref<Texture> GetTexture(std::string_view name) const;
+  Vector2 GetTextureOffset(std::string_view name) const;
+  Vector2 GetTextureScale(std::string_view name) const;
+
+  void SetFloat(std::string_view name, float number);
+  void SetInt(std::string_view name, int32_t number);
+  void SetColor(std::string_view name, Color color);
+  void SetVector(std::string_view name, Vector4 vector);
+  void SetMatrix(std::string_view name, const Matrix& matrix);
+  void SetTexture(std::string_view name, Ref<Texture> texture);
+  void SetTextureOffset(std::string_view name, Vector2 offset);
+  void SetTextureScale(std::string_view name, Vector2 scale);
+
+  // Defaults do not count. The names come in the order in which they were first set.
+  bool IsStored(std::string_view name) const { return values.Contains(name); }
+  std::vector<std::string> ListStored() const;
+  void ClearStored() { values.Clear(); }
+
+ private:
+  struct TextureUse {
+    Ref<Texture> texture;
+    Vector2 offset;
+    Vector2 scale{1, 1};
+  };
+  using Held = std::variant<float, int32_t, Vector4, Matrix, TextureUse>;
+
+  virtual const ShaderValues* GetDefaults() const { return nullptr; }
+
+  template <class T> const T* FindStored(std::string_view name) const;
+  template <class T> T Get(std::string_view name, const T& otherwise = {}) const;
+  template <class T> void SetTexturePart(std::string_view name, T TextureUse::*part, T value);
+
+  OrderedMap<std::string, Held> values;
+};
+}  // namespace platform

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/math/rect.h"
+#include "platform/scene/scene_object.h"
+
+namespace platform {
+// A component that gives its object a rectangle, and places it by the rectangle of the parent. An object has
+// at most one. It works while it is disabled, on inactive objects and in templates.
+class Placer : public Component {
+ public:
+  // In the object's own space.
+  Rect GetRect() const { return rect; }
+
+ protected:
+  Placer() = default;
+
+  // Places the object and those that hang on its rectangle, and then calls `OnResized` where it is due.
+  void Update(Keep keep);
+
+ private:
+  friend class Graveyard;
+  friend class SceneObject;
+
+  // Gives the new rectangle. With `Keep::World` the transform is right as it stands. Under a parent that has
+  // no rectangle, `outer` is all zeros.
+  virtual Rect Place(Rect outer, Keep keep) = 0;
+
+  void Follow(Keep keep, ComponentSnapshot& resized);
+  static void FollowBelow(const SceneObject& object, ComponentSnapshot& resized);
+  static void UpdateBelow(const SceneObject& object);
+
+  Rect rect;
+};
+}  // namespace platform

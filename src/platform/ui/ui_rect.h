@@ -1,0 +1,45 @@
+#pragma once
+
+#include <array>
+
+#include "platform/scene/placer.h"
+
+namespace platform {
+// The rectangle of a UI object. It drives x and y of the transform's local position, and takes over what
+// others write there. Adding it leaves the object where it stands.
+class UiRect final : public Placer {
+ public:
+  // Two corners in the parent's rectangle, as fractions of its size. Writing them or the pivot keeps the
+  // anchored position and the size delta, so the rectangle shifts.
+  Vector2 GetAnchorMin() const { return anchorMin; }
+  Vector2 GetAnchorMax() const { return anchorMax; }
+  void SetAnchorMin(Vector2 corner) { Change(anchorMin, corner); }
+  void SetAnchorMax(Vector2 corner) { Change(anchorMax, corner); }
+
+  // Where in the rectangle the object's position lies, as fractions of its size.
+  Vector2 GetPivot() const { return pivot; }
+  void SetPivot(Vector2 point) { Change(pivot, point); }
+
+  // How far the pivot is from the point that has the same fractions between the anchors.
+  Vector2 GetAnchoredPosition() const;
+  void SetAnchoredPosition(Vector2 position);
+
+  // How much larger it is than the space between the anchors.
+  Vector2 GetSizeDelta() const { return sizeDelta; }
+  void SetSizeDelta(Vector2 delta) { Change(sizeDelta, delta); }
+
+  // Left bottom, left top, right top, right bottom.
+  std::array<Vector3, 4> GetWorldCorners() const;
+
+ private:
+  void Change(Vector2& field, Vector2 value);
+  Rect Place(Rect outer, Keep keep) override;
+
+  Vector2 anchorMin{0.5f, 0.5f};
+  Vector2 anchorMax{0.5f, 0.5f};
+  Vector2 pivot{0.5f, 0.5f};
+  Vector2 sizeDelta{100, 100};
+  Vector2 origin;   // of the anchored position, in the parent's space
+  Vector2 written;  // the anchored position, until somebody else moves the transform
+};
+}  // namespace platform

@@ -1,0 +1,79 @@
+#include "platform/render/mesh_renderer.h"
+#include "platform/scene/description.h"
+#include "platform/script/script_test.h"
+
+namespace platform {
+namespace {
+using testing::ElementsAre, testing::IsEmpty;
+
+struct Renderers : test::ScriptTest {
+  Ref<Renderer> AddRenderer(Ref<SceneObject> object) const {
+    const Ref<Renderer> renderer = object->Add<MeshRenderer>();
+    renderer->SetSharedMaterials({shared, nullptr, shared});
+    return renderer;
+  }
+
+  const Ref<Material> shared = Material::Create(Shader::Find("GroundWarning"));
+};
+
+TEST_F(Renderers, AnOwnMaterialIsCopiedOnceAndCanBePutBack) {
+  const Ref<Renderer> renderer = AddRenderer(SceneObject::Create("ring"));
+  const Ref<Material> own = renderer->GetOwnMaterial();
+  own->SetFloat("_InternalAlpha", 0);
+  EXPECT_EQ(shared->GetFloat("_InternalAlpha"), 1);
+  EXPECT_THAT(renderer->GetSharedMaterials(), ElementsAre(own, nullptr, shared));
+
+  renderer->SetSharedMaterial(shared);
+  EXPECT_THAT(renderer->GetOwnMaterial(), testing::AllOf(testing::Ne(own), testing::Ne(shared)));
+  renderer->SetSharedMaterial(own);
+  EXPECT_THAT(renderer->GetOwnMaterials(), ElementsAre(own, nullptr, testing::Ne(shared)));
+
+  renderer->SetSharedMaterials({});
+  EXPECT_FALSE(renderer->GetOwnMaterial());
+}
+
+TEST_F(Renderers, OwnMaterialsGoWithTheRendererWhereverItLived) {
+  const Ref<SceneObject> asleep = SceneObject::Create("asleep");
+  asleep->SetActive(false);
+  for (const auto& object : {SceneObject::Create("awake"), asleep, SceneObject::CreateTemplate("model")}) {
+    const size_t objects = Object::Count();
+    const Ref<Renderer> renderer = AddRenderer(object);
+    renderer->GetOwnMaterials();
+    renderer->SetSharedMaterial(shared);
+    Destroy(renderer);
+    Step();
+    EXPECT_EQ(Object::Count(), objects) << object->GetName();
+    EXPECT_TRUE(shared);
+  }
+}
+
+TEST_F(Renderers, ACopiedObjectSharesWhatIsSharedAndOutlivesTheSource) {
+  const Ref<SceneObject> source = SceneObject::Create("ring");
+  const Ref<Renderer> renderer = AddRenderer(source);
+  renderer->GetOwnMaterial()->SetFloat("_InternalAlpha", 0.5f);
+  renderer->propertyBlock.SetFloat("_Thickness", 2);
+  renderer->sortingOrder = 7;
+
+  const Ref<Renderer> copy = SceneObject::Copy(*source)->Get<Renderer>();
+  Destroy(source);
+  Step();
+  EXPECT_EQ(copy->GetSharedMaterial()->GetFloat("_InternalAlpha"), 0.5f);
+  EXPECT_EQ(copy->GetSharedMaterials()[2], shared);
+  EXPECT_EQ(copy->sortingOrder, 7);
+  EXPECT_THAT(copy->propertyBlock.ListStored(), IsEmpty());
+}
+
+TEST_F(Renderers, ServeDescriptionsAndScripts) {
+  SceneObject::Copy(*MakeTemplate(
+      R"({"name": "ring", "components": [{"type": "MeshRenderer", "fields": {"castsShadows": false}}]})"));
+  lua->BindAll();
+  Expect({{R"lua(local renderer = SceneObject.Find('ring(Clone)'):Get('Renderer')
+                 local shared = Material.Create(Shader.Find('GroundWarning'))
+                 renderer.sharedMaterial = shared
+                 renderer.ownMaterial:SetColor('_BaseColor', {a = 0.5})
+                 return renderer.castsShadows, renderer.ownMaterials[1]:GetColor('_BaseColor').a,
+                        shared:GetColor('_BaseColor').a)lua",
+           "false 0.5 1"}});
+}
+}  // namespace
+}  // namespace platform
