@@ -6,8 +6,8 @@
 namespace test {
 namespace {
 std::string_view NameOf(FileFault fault) {
-  constexpr std::string_view Names[] = {"full disk", "locked file", "stop"};
-  return Names[static_cast<int>(fault)];
+  if (fault == FileFault::Stop) return "stop";
+  return fault == FileFault::Locked ? "locked file" : "full disk";
 }
 
 void Empty(const std::filesystem::path& folder) {
@@ -20,7 +20,7 @@ bool RunOnce(const FileWalk& walk, WorldTest& world, FileFault fault, size_t num
   world.Restart([&] { Empty(world.DataFolder()); });
   walk.prepare();
 
-  std::optional<FileProbe> probe(walk.exemptFolder);
+  std::optional<FileProbe> probe(walk.exemptFolder.empty() ? world.LogFolder() : walk.exemptFolder);
   probe->Arm(fault, number);
   try {
     walk.act();

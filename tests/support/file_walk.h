@@ -22,6 +22,6 @@ struct FileWalk {
   std::function<void()> check;
 
   std::vector<FileFault> faults = {FileFault::Stop, FileFault::DiskFull, FileFault::Locked};
-  std::string exemptFolder = {};
+  std::string exemptFolder = {};  // by default that of the logs, whose lines are written at no fixed time
 };
 }  // namespace test

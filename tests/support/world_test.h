@@ -22,6 +22,7 @@ class WorldTest : public testing::Test {
   // Shuts the client down and starts it again on the same data folder, with its options as they are then.
   void Restart(const std::function<void()>& whileDown = {});
   std::filesystem::path DataFolder() const { return dataFolder.Path(); }
+  std::string LogFolder() const { return DataFolder() / "RuntimeResource/log"; }
   // The warnings, errors and exceptions since the last call, those of both loggers included.
   std::vector<std::string> TakeLog();
   // The other lines: what scripts print.

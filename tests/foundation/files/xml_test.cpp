@@ -60,7 +60,7 @@ TEST_F(XmlRows, GoThereAndBack) {
   EXPECT_THAT(saved, testing::StartsWith("<root>\n  <record>\n    <id>7</id>"));
   EXPECT_THAT(XMLUtils::LoadXMLText<Pack>(saved), ElementsAre(full, plain));
 
-  test::FileProbe probe(DataFolder() / "RuntimeResource");
+  test::FileProbe probe(LogFolder());
   probe.Arm(test::FileFault::DiskFull);
   XMLUtils::SaveXMLList(path, std::vector<Pack>());
   EXPECT_THAT(TakeLog(), Lines("Disk full"));

@@ -34,7 +34,7 @@ class LogTest : public test::GameTest {
 
   void RestartOn(int platform) {
     client.options.platform = platform;
-    Restart([&] { std::filesystem::remove_all(Folder()); });
+    Restart([&] { std::filesystem::remove_all(LogFolder()); });
     SetTheClock();
   }
   static void SetTheClock() { WallClock::Set(sys_days(2031y / 3 / 4) + 21h + 5min + 6007ms, 8h); }
@@ -46,9 +46,8 @@ class LogTest : public test::GameTest {
     }));
   }
 
-  std::string Folder() const { return DataFolder() / "RuntimeResource/log"; }
   std::string FileText(std::string_view prefix = "log") const {
-    return Files::Read(fmt::format("{}/{}_20310305.txt", Folder(), prefix)).value_or("no file");
+    return Files::Read(fmt::format("{}/{}_20310305.txt", LogFolder(), prefix)).value_or("no file");
   }
   std::string WrittenText(std::string_view prefix = "log") const {
     LoggerHelper::WriteWaiting();
@@ -217,7 +216,7 @@ TEST_F(LogTest, SwitchesSilenceTheGameWriterAlone) {
   LoggerHelper::Error("for the whole run");
   config.CfgNodeData.Clear();
   LoggerHelper::Error("for the whole run");
-  EXPECT_FALSE(Files::Exists(Folder()));
+  EXPECT_FALSE(Files::Exists(LogFolder()));
 
   const LogWriter second(LogWriter::Options::OfGame("/LogForSP"));
   config.IsRunInMemory = true;
