@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
 #include <utility>
 #include <vector>
@@ -9,15 +10,15 @@
 
 namespace platform {
 // Calls its listeners in the order of adding. A raise keeps the list that it began with: who is added
-// meanwhile waits for the next, who is removed still hears it, and the event itself may be freed. Main thread
-// only.
+// meanwhile waits for the next, who is removed still hears it, and the event itself may be freed. A listener
+// whose target is gone is passed over and dropped. Main thread only.
 template <class... Args> class Event {
  public:
   using Listener = Delegate<void(Args...)>;
 
   void Add(Listener listener) {
     while (RemoveYoungest([](const Listener& known) { return !known; })) continue;
-    Edit().push_back(std::move(listener));
+    Edit().listeners.push_back(std::move(listener));
   }
   // Of several equal listeners the youngest goes.
   void Remove(const Listener& listener) {
@@ -31,15 +32,34 @@ template <class... Args> class Event {
 
   // An exception of a listener is logged, and the next one is called.
   void Raise(Args... args) const {
-    if (!share.list) return;
-    const Share present = share;
-    for (const Listener& listener : present.list->listeners) {
+    Walk([&](const Listener& listener) {
       RunLogged([&] { return listener.Name(); }, [&] { listener(args...); });
-    }
+    });
+  }
+  // An exception of a listener ends the raise and goes to the caller.
+  void RaiseUnguarded(Args... args) const {
+    Walk([&](const Listener& listener) { listener(args...); });
+  }
+
+  // Without those whose target is gone.
+  size_t Count() const {
+    if (!share.list) return 0;
+    return std::ranges::count_if(share.list->listeners, [](const Listener& known) { return bool(known); });
   }
 
  private:
   struct List {
+    // A leaver dies only when the list is whole again: what it has captured may use the event as it goes.
+    void Erase(size_t place) {
+      const Listener leaver = std::move(listeners[place]);
+      listeners.erase(listeners.begin() + place);
+    }
+    [[gnu::noinline]] void DropGone() {
+      for (size_t place = listeners.size(); place-- > 0;) {
+        if (!listeners[place]) Erase(place);
+      }
+    }
+
     std::vector<Listener> listeners;
     int shares = 1;
   };
@@ -63,22 +83,35 @@ template <class... Args> class Event {
     List* list = nullptr;
   };
 
-  // The leaver dies only when the list is whole again: what it has captured may use the event as it goes.
+  // After the first call the event may be gone: only the list is touched.
+  template <class Call> void Walk(Call call) const {
+    if (!share.list) return;
+    const bool isOnlyWalk = share.list->shares == 1;
+    const Share present = share;
+    bool metGone = false;
+    for (const Listener& listener : present.list->listeners) {
+      if (listener) [[likely]] {
+        call(listener);
+      } else {
+        metGone = true;
+      }
+    }
+    if (metGone && isOnlyWalk) present.list->DropGone();
+  }
+
   template <class Test> bool RemoveYoungest(Test test) {
     for (size_t place = share.list ? share.list->listeners.size() : 0; place-- > 0;) {
       if (!test(share.list->listeners[place])) continue;
-      std::vector<Listener>& listeners = Edit();
-      const Listener leaver = std::move(listeners[place]);
-      listeners.erase(listeners.begin() + place);
+      Edit().Erase(place);
       return true;
     }
     return false;
   }
 
-  std::vector<Listener>& Edit() {
+  List& Edit() {
     if (!share.list) share = Share(std::vector<Listener>());
     if (share.list->shares > 1) share = Share(share.list->listeners);
-    return share.list->listeners;
+    return *share.list;
   }
 
   Share share;

@@ -117,6 +117,29 @@ TEST_F(Events, PassOverTheDeadAndGoOnAfterAFailure) {
   EXPECT_THAT(TakeLog(), Lines("Ear::Fail: deaf"));
 }
 
+TEST_F(Events, AnUnguardedRaiseEndsAtAFailureAndPassesItOn) {
+  Ear ear;
+  event->Add<&Ear::Hear>(&ear);
+  event->Add<&Ear::Fail>(&ear);
+  event->Add<&Ear::Hear>(&ear);
+  EXPECT_THAT([&] { event->RaiseUnguarded(1); }, Raises("deaf"));
+  EXPECT_EQ(ear.sum, 1);
+}
+
+TEST_F(Events, TheOutermostRaiseDropsTheDead) {
+  auto dying = std::make_unique<Ear>();
+  const auto captured = std::make_shared<int>();
+  event->Add(Event<int>::Listener::Of(*dying, [captured](int) {}));
+  event->Add(Teller('a', [&] {
+    if (story == "a") event->Raise(1);
+  }));
+  event->Add(Teller('b'));
+  dying.reset();
+  EXPECT_EQ(event->Count(), 2u);
+  EXPECT_EQ(Raise(), "aabb");
+  EXPECT_EQ(captured.use_count(), 1);
+}
+
 TEST_F(Events, WhatALeavingListenerHasCapturedMayUseTheEvent) {
   const auto a = Teller('a');
   std::shared_ptr<void> guard(nullptr, [&](void*) {
