@@ -1,0 +1,126 @@
+#pragma once
+
+#include <cstdint>
+
+// The numbers under which the server and the damage formula know a creature's attributes.
+struct battle_attri_config {
+  static constexpr int32_t ATTRI_ID_STR = 1;
+  static constexpr int32_t ATTRI_ID_STA = 2;
+  static constexpr int32_t ATTRI_ID_INT = 3;
+  static constexpr int32_t ATTRI_ID_SPI = 4;
+  static constexpr int32_t ATTRI_ID_DEX = 5;
+  static constexpr int32_t ATTRI_ID_LUC = 6;
+
+  static constexpr int32_t ATTRI_ID_HP_BASE = 11;
+  static constexpr int32_t ATTRI_ID_HP_RATE = 12;
+  static constexpr int32_t ATTRI_ID_HP_ADDED = 13;
+  static constexpr int32_t ATTRI_ID_EXTRA_HP_RATE = 14;
+  static constexpr int32_t ATTRI_ID_EXTRA_HP_ADDED = 15;
+  static constexpr int32_t ATTRI_ID_PHY_ATK_BASE = 16;
+  static constexpr int32_t ATTRI_ID_PHY_ATK_RATE = 17;
+  static constexpr int32_t ATTRI_ID_PHY_ATK_ADDED = 18;
+  static constexpr int32_t ATTRI_ID_EXTRA_PHY_ATK_RATE = 19;
+  static constexpr int32_t ATTRI_ID_EXTRA_PHY_ATK_ADDED = 20;
+  static constexpr int32_t ATTRI_ID_MAG_ATK_BASE = 21;
+  static constexpr int32_t ATTRI_ID_MAG_ATK_RATE = 22;
+  static constexpr int32_t ATTRI_ID_MAG_ATK_ADDED = 23;
+  static constexpr int32_t ATTRI_ID_EXTRA_MAG_ATK_RATE = 24;
+  static constexpr int32_t ATTRI_ID_EXTRA_MAG_ATK_ADDED = 25;
+  static constexpr int32_t ATTRI_ID_PHY_DEF_BASE = 26;
+  static constexpr int32_t ATTRI_ID_PHY_DEF_RATE = 27;
+  static constexpr int32_t ATTRI_ID_PHY_DEF_ADDED = 28;
+  static constexpr int32_t ATTRI_ID_EXTRA_PHY_DEF_RATE = 29;
+  static constexpr int32_t ATTRI_ID_EXTRA_PHY_DEF_ADDED = 30;
+  static constexpr int32_t ATTRI_ID_MAG_DEF_BASE = 31;
+  static constexpr int32_t ATTRI_ID_MAG_DEF_RATE = 32;
+  static constexpr int32_t ATTRI_ID_MAG_DEF_ADDED = 33;
+  static constexpr int32_t ATTRI_ID_EXTRA_MAG_DEF_RATE = 34;
+  static constexpr int32_t ATTRI_ID_EXTRA_MAG_DEF_ADDED = 35;
+  static constexpr int32_t ATTRI_ID_HIT_RATE = 36;
+  static constexpr int32_t ATTRI_ID_MISS_RATE = 37;
+  static constexpr int32_t ATTRI_ID_BROKEN_ATK_RATE = 38;
+  static constexpr int32_t ATTRI_ID_CRIT = 39;
+  static constexpr int32_t ATTRI_ID_ANTI_CRIT = 40;
+  static constexpr int32_t ATTRI_ID_EXTRA_CRIT_RATE = 41;
+  static constexpr int32_t ATTRI_ID_EXTRA_ANTI_CRIT_RATE = 42;
+  static constexpr int32_t ATTRI_ID_CRIT_ATK_RATE = 43;
+  static constexpr int32_t ATTRI_ID_CRIT_EXTRA_ATK_RATE = 44;
+  static constexpr int32_t ATTRI_ID_ANTI_CRIT_EXTRA_ATK_RATE = 45;
+  static constexpr int32_t ATTRI_ID_PHY_DEF_PENETRATION = 46;
+  static constexpr int32_t ATTRI_ID_EXTRA_PHY_DEF_REDUCE_RATE = 47;
+  static constexpr int32_t ATTRI_ID_EXTRA_PHY_DEF_PENETRATION_RATE = 48;
+  static constexpr int32_t ATTRI_ID_MAG_DEF_PENETRATION = 49;
+  static constexpr int32_t ATTRI_ID_EXTRA_MAG_DEF_REDUCE_RATE = 50;
+  static constexpr int32_t ATTRI_ID_EXTRA_MAG_DEF_PENETRATION_RATE = 51;
+  static constexpr int32_t ATTRI_ID_PVP_ADDITION = 52;
+  static constexpr int32_t ATTRI_ID_PVP_ANTI = 53;
+  static constexpr int32_t ATTRI_ID_EXTRA_PVP_ADDITION_RATE = 54;
+  static constexpr int32_t ATTRI_ID_EXTRA_PVP_ANTI_RATE = 55;
+  static constexpr int32_t ATTRI_ID_SHIELD_DEFENSE = 56;
+  static constexpr int32_t ATTRI_ID_MAG_RESISTANCE = 57;
+  static constexpr int32_t ATTRI_ID_SLASHING_PROPERTY = 58;
+  static constexpr int32_t ATTRI_ID_SLASHING_PROPERTY_DEFENSE = 59;
+  static constexpr int32_t ATTRI_ID_PIERCING_PROPERTY = 60;
+  static constexpr int32_t ATTRI_ID_PIERCING_PROPERTY_DEFENSE = 61;
+  static constexpr int32_t ATTRI_ID_BLOW_PROPERTY = 62;
+  static constexpr int32_t ATTRI_ID_BLOW_PROPERTY_DEFENSE = 63;
+  static constexpr int32_t ATTRI_ID_ALL_PHY_PROPERTY = 64;
+  static constexpr int32_t ATTRI_ID_ALL_PHY_PROPERTY_DEFENSE = 65;
+  static constexpr int32_t ATTRI_ID_FIRE_PROPERTY = 66;
+  static constexpr int32_t ATTRI_ID_FIRE_PROPERTY_DEFENSE = 67;
+  static constexpr int32_t ATTRI_ID_ICE_PROPERTY = 68;
+  static constexpr int32_t ATTRI_ID_ICE_PROPERTY_DEFENSE = 69;
+  static constexpr int32_t ATTRI_ID_LIGHT_PROPERTY = 70;
+  static constexpr int32_t ATTRI_ID_LIGHT_PROPERTY_DEFENSE = 71;
+  static constexpr int32_t ATTRI_ID_DARK_PROPERTY = 72;
+  static constexpr int32_t ATTRI_ID_DARK_PROPERTY_DEFENSE = 73;
+  static constexpr int32_t ATTRI_ID_ALL_MAG_PROPERTY = 74;
+  static constexpr int32_t ATTRI_ID_ALL_MAG_PROPERTY_DEFENSE = 75;
+  static constexpr int32_t ATTRI_ID_FLOAT_ATK = 76;
+  static constexpr int32_t ATTRI_ID_SKILL_RATE = 77;
+  static constexpr int32_t ATTRI_ID_SKILL_ADDED = 78;
+  static constexpr int32_t ATTRI_ID_DAMAGE_REDUCE = 79;
+  static constexpr int32_t ATTRI_ID_MOVE_SPEED_RATE = 80;
+  static constexpr int32_t ATTRI_ID_MOVE_SPEED_REDUCE_RATE = 81;
+  static constexpr int32_t ATTRI_ID_SKILL_CD_EXTEND = 82;
+  static constexpr int32_t ATTRI_ID_SKILL_CD_REDUCE = 83;
+  static constexpr int32_t ATTRI_ID_ATTACK_SPEED_RATE = 84;
+  static constexpr int32_t ATTRI_ID_RELEASE_SPEED_RATE = 85;
+  static constexpr int32_t ATTRI_ID_WEAPONS_HARD = 86;
+  static constexpr int32_t ATTRI_ID_HARD = 87;
+  static constexpr int32_t ATTRI_ID_HARD_RES = 88;
+  static constexpr int32_t ATTRI_ID_HP_RECOVER_BASE = 89;
+  static constexpr int32_t ATTRI_ID_HP_RECOVER_RATE = 90;
+  static constexpr int32_t ATTRI_ID_BE_HP_RECOVER_RATE = 91;
+  static constexpr int32_t ATTRI_ID_OINTMENT_HP_RECOVER = 92;
+  static constexpr int32_t ATTRI_ID_TREATMENT_HP_RECOVER_RATE = 93;
+  static constexpr int32_t ATTRI_ID_MP_BASE = 94;
+  static constexpr int32_t ATTRI_ID_MP_RATE = 95;
+  static constexpr int32_t ATTRI_ID_MP_ADDED = 96;
+  static constexpr int32_t ATTRI_ID_MP_RECOVER_BASE = 97;
+  static constexpr int32_t ATTRI_ID_MP_RECOVER_RATE = 98;
+
+  static constexpr int32_t MAX_ATTRI2_ID = 220;
+
+  static constexpr int32_t ATTRI_ID_MAX_HP = 200;
+  static constexpr int32_t ATTRI_ID_CUR_HP = 201;
+  static constexpr int32_t ATTRI_ID_MAX_MP = 202;
+  static constexpr int32_t ATTRI_ID_CUR_MP = 203;
+  static constexpr int32_t ATTRI_ID_CUR_EUDEMON_ENERGY = 205;
+
+  static constexpr int32_t ATTRI_ID_VOCATION = 301;
+  static constexpr int32_t ATTRI_ID_LEVEL = 302;
+  static constexpr int32_t ATTRI_ID_FACTION = 303;
+  static constexpr int32_t ATTRI_ID_ETYPE = 305;
+  static constexpr int32_t ATTRI_ID_SPACE_ID = 309;
+  static constexpr int32_t ATTRI_ID_HIT_RADIUS = 311;
+  static constexpr int32_t ATTRI_ID_EUDEMON_DURABILITY_RATIO = 318;
+
+  static constexpr int32_t ATTRI_ID_TOTAL_PHY_ATK = 1001;
+  static constexpr int32_t ATTRI_ID_TOTAL_MAG_ATK = 1002;
+  static constexpr int32_t ATTRI_ID_TOTAL_PHY_DEF = 1003;
+  static constexpr int32_t ATTRI_ID_TOTAL_MAG_DEF = 1004;
+  static constexpr int32_t ATTRI_ID_TOTAL_HP_RECOVER = 1005;
+  static constexpr int32_t ATTRI_ID_COMBAT_VALUE = 1006;
+  static constexpr int32_t ATTRI_ID_TOTAL_HP = 1007;
+};
