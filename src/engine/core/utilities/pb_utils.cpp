@@ -1,0 +1,13 @@
+#include "engine/core/utilities/pb_utils.h"
+
+#include "platform/core/not_built.h"
+#include "proto/int_list.h"
+
+XMLSerializer& PBUtils::GetXMLSerializer() { throw platform::NotBuilt("PBUtils.GetXMLSerializer"); }
+
+std::vector<int32_t> PBUtils::BytesDesToIntArray(std::string_view bytes, int32_t start, int32_t length) {
+  if (start < 0 || length < 0 || length > std::ssize(bytes) - start) {
+    throw platform::Error("cannot read {} bytes from place {} of {} bytes", length, start, bytes.size());
+  }
+  return proto::DecodeInts(bytes.substr(start, length));
+}
