@@ -1,0 +1,37 @@
+#include "engine/core/entity/entity_property_manager.h"
+
+#include <utility>
+
+// What a leaving listener has captured may use the manager as it goes. So none dies inside an operation of a
+// map, or of an event that is still needed: a copy of the event or the extracted node holds it until the end.
+
+void EntityPropertyManager::AddEventListener(EntityId entity, std::string_view property, VOID_VOID listener) {
+  if (!entity) return;
+  platform::Event<>& event = router[*entity][std::string(property)];
+  const platform::Event<> before = event;
+  event.Add(std::move(listener));
+}
+
+void EntityPropertyManager::RemoveEventListener(EntityId entity, std::string_view property,
+                                                const VOID_VOID& listener) {
+  platform::Event<>* event = Find(entity, property);
+  if (!event) return;
+  const platform::Event<> before = *event;
+  event->Remove(listener);
+  if (event->Count() == 0) router[*entity].erase(std::string(property));
+}
+
+void EntityPropertyManager::TriggerEvent(EntityId entity, std::string_view property) {
+  if (const platform::Event<>* event = Find(entity, property)) event->RaiseUnguarded();
+}
+
+void EntityPropertyManager::OnDestroyEntity(EntityId entity) {
+  if (entity) router.extract(*entity);
+}
+
+platform::Event<>* EntityPropertyManager::Find(EntityId entity, std::string_view property) {
+  const auto properties = entity ? router.find(*entity) : router.end();
+  if (properties == router.end()) return nullptr;
+  const auto found = properties->second.find(property);
+  return found == properties->second.end() ? nullptr : &found->second;
+}
