@@ -7,13 +7,13 @@
 #include "platform/core/singleton.h"
 
 // The event bus.
-//   EventDispatcher::AddEventListener<&Bar::OnHp>(name, this);  // void OnHp(int32_t hp, std::string_view
-//   why) EventDispatcher::TriggerEvent(name, 5, "poison");
+//   void Bar::OnHp(int32_t hp, std::string_view why);
+//   EventDispatcher::AddEventListener<&Bar::OnHp>(name, this);
+//   EventDispatcher::TriggerEvent(name, 5, "poison");
 //
 // The first listener of a name fixes its argument types, and all others must match them exactly: `uint32_t`
 // is not `int32_t`, `Derived*` is not `Base*`. Only this much is free:
-// - A listener takes `T` or `const T&`. A record that listeners change or keep is posted and taken as a
-// pointer.
+// - A listener takes `T` or `const T&`. A record that listeners change or keep travels as a pointer.
 // - A literal, a `std::string_view` and a `std::string` are all text. A listener that takes a `std::string`
 //   gets a copy; take the view, and the trigger allocates nothing.
 // Texts and containers are not copied for the trigger, so the poster's must last until it returns.
