@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace CommonUtils {
+// `length` in two bytes, the low one first, and then so many bytes of `srcData`. Raises if it has fewer.
+std::string FillLengthHead(std::string_view srcData, uint16_t length);
+// With all its bytes. Raises above 65,535.
+std::string FillLengthHead(std::string_view srcData);
+}  // namespace CommonUtils

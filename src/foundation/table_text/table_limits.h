@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/core/error.h"
+
+// What keeps a hostile table from costing the stack or the log.
+namespace foundation {
+inline constexpr int MaxTableDepth = 100;
+
+// Unlike other errors it ends not only the table in which it is met, but all around it.
+class BrokenTable : public platform::Error {
+ public:
+  using Error::Error;
+};
+
+// The outermost table has the depth 1.
+inline void CheckTableDepth(int depth) {
+  if (depth > MaxTableDepth) throw BrokenTable("tables nest deeper than {} levels", MaxTableDepth);
+}
+
+// How many faults of one table, with all that lies in it, are worth a line in the log.
+class LineBudget {
+ public:
+  // False once it is used up.
+  bool Spend() {
+    if (spent == MaxLines) return false;
+    ++spent;
+    return true;
+  }
+
+ private:
+  static constexpr int MaxLines = 10;
+
+  int spent = 0;
+};
+}  // namespace foundation
