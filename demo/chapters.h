@@ -13,8 +13,10 @@ struct Chapter {
 
 // Each is a file in chapters/.
 void PlayKernel(Tour& tour);
+void PlayFoundation(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
+    {"foundation", "texts, timers, events, table texts and the log", PlayFoundation},
 };
 }  // namespace demo

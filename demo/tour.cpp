@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "engine/start/bare_driver.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/text/text_utils.h"
 #include "platform/core/application.h"
 #include "platform/core/clock.h"
 
@@ -18,6 +21,11 @@ void Tour::Start(const std::function<void()>& prepare) {
   });
 }
 
+void Tour::StartBare() {
+  client.options.firstScene = "";
+  Start(engine::BareDriver::Create);
+}
+
 void Tour::Step(int frames) {
   for (int frame = 0; frame < frames; ++frame) {
     Expect("a client that has not quit", !Application::Asked().quit);
@@ -25,6 +33,7 @@ void Tour::Step(int frames) {
     if (client.IsOver()) throw Error("it was interrupted");
     client.Step();
     gameTime = Clock::GameTime();
+    LoggerHelper::WriteWaiting();
   }
 }
 
@@ -48,6 +57,7 @@ void Tour::Expect(std::string_view what, bool isSo) {
 }
 
 void Tour::ExpectLine(std::string_view words) {
+  LoggerHelper::WriteWaiting();
   const std::lock_guard lock(mutex);
   const auto line = FindLine(words);
   Expect(fmt::format("the line \"{}\"", words), line != lines.end());
@@ -55,13 +65,20 @@ void Tour::ExpectLine(std::string_view words) {
 }
 
 bool Tour::HasLine(std::string_view words) {
+  LoggerHelper::WriteWaiting();
   const std::lock_guard lock(mutex);
   return FindLine(words) != lines.end();
 }
 
+void Tour::Narrate(std::string_view text) {
+  LoggerHelper::WriteWaiting();
+  Print("", text);
+}
+
 void Tour::Hear(std::string_view text, LogKind kind) {
   const bool isProblem = kind != LogKind::Info && kind != LogKind::Warning;
-  Print(isProblem ? "  ! " : "  > ", text);
+  Print(isProblem ? "  ! " : "  > ",
+        foundation::TrimEnd(text.substr(0, text.find("  at "))));  // without its stack
   const std::lock_guard lock(mutex);
   lines.push_back({std::string(text), isProblem});
 }

@@ -14,7 +14,8 @@
 #include "platform/core/engine_log.h"
 
 namespace demo {
-// One chapter's client, and the voice that tells what it does. The engine log is shown as it is written.
+// One chapter's client, and the voice that tells what it does. The engine log is shown as it is written,
+// and with it the echoes of both loggers.
 // A chapter fails when it does not see what it tells of, and when an error is logged that it did not expect.
 class Tour {
  public:
@@ -24,13 +25,15 @@ class Tour {
   explicit Tour(engine::ClientOptions options) : client(std::move(options)) {}
 
   void Start(const std::function<void()>& prepare = {});
+  // With a `BareDriver` in place of the first scene.
+  void StartBare();
   void Step(int frames = 1);
   // Fails after a minute of frames.
   void StepUntil(std::string_view what, const std::function<bool()>& isSo);
   void ShutDown();
 
   template <class... Args> void Tell(fmt::format_string<Args...> format, Args&&... arguments) {
-    Print("", fmt::format(format, std::forward<Args>(arguments)...));
+    Narrate(fmt::format(format, std::forward<Args>(arguments)...));
   }
   static void Expect(std::string_view what, bool isSo);
   // A line of the log with these words in it, which is thereby accounted for.
@@ -43,6 +46,7 @@ class Tour {
     bool isProblem;
   };
 
+  void Narrate(std::string_view text);
   void Hear(std::string_view text, platform::LogKind kind);
   void Print(std::string_view speaker, std::string_view text);
   std::vector<Line>::iterator FindLine(std::string_view words);

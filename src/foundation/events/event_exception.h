@@ -9,5 +9,7 @@ class EventException : public platform::Error {
  public:
   explicit EventException(const std::string& message) : Error(message) {}
   // The log shows the stack of `inner`.
-  EventException(const std::string& message, const platform::Error& inner) : Error(message) { stack = inner.GetStack(); }
+  EventException(const std::string& message, const platform::Error& inner) : Error(message) {
+    stack = inner.GetStack();
+  }
 };

@@ -24,6 +24,7 @@ void IgnoreMissingSymbols(void*, const char*, int) {}
 // Called once for the function at an address, and once more for each that is inlined there.
 int AppendCall(void* text, uintptr_t, const char* path, int line, const char* function) {
   if (!path || !function) return 0;
+  if (FileOf(path) == "error.h") return 0;  // an error's stack begins where it is thrown
   const bool isMangled = std::string_view(function).starts_with("_Z");
   *static_cast<std::string*>(text) +=
       fmt::format("  at {} ({}:{})\n", isMangled ? Demangle(function) : function, FileOf(path), line);
