@@ -23,7 +23,8 @@ class WorldTest : public testing::Test {
   void Restart(const std::function<void()>& whileDown = {});
   std::filesystem::path DataFolder() const { return dataFolder.Path(); }
   std::string LogFolder() const { return DataFolder() / "RuntimeResource/log"; }
-  // The warnings, errors and exceptions since the last call, those of both loggers included.
+  // The warnings, errors and exceptions since the last call, those that the loggers echo included. A
+  // writer that is switched off echoes nothing.
   std::vector<std::string> TakeLog();
   // The other lines: what scripts print.
   std::vector<std::string> TakeInfo();

@@ -66,13 +66,14 @@ rm sources/resources/box.json sources/files/loose.json
 grep -qF '<t6>&lt;a b=&quot;\'"'"'&quot;&gt;&amp;@{1}</t6>' built/resources/a10001.text || fail "Text 6 is not there."
 holds resources/English.text $'<texts>\n  <one>A &amp; B</one>\n</texts>'
 
-echo '@{6}' | tee sources/files/marks.{txt,json,xml} >/dev/null
-echo '@{1}@{3} @@{1} @ {1}' >'sources/files/@{11347}@{1}.txt'
-echo 'rascal' >sources/files/data/filter_words/shield_words.txt
+echo '@{6}' | tee sources/resources/marks.txt sources/files/marks.{json,xml,bin} >/dev/null
+echo '@{1}@{3} @@{1} @ {1}' >'sources/files/@{11347}@{1}.xml'
+echo 'rascal@{1}' >sources/files/data/filter_words/shield_words.txt
 "$builder" sources built
-holds files/words/one.txt 'one坏蛋 @{1} @ {1}'
-holds files/words/plain.txt rascal
-diff - <(cat built/files/marks.{txt,json,xml}) <<'END'
+holds files/words/one.xml 'one坏蛋 @{1} @ {1}'
+holds files/words/plain.txt 'rascal@{1}'
+holds files/marks.bin '@{6}'
+diff - <(cat built/resources/marks.text built/files/marks.{json,xml}) <<'END'
 <a b="\'">&@{1}
 <a b=\"\\'\">&@{1}
 &lt;a b=&quot;\&apos;&quot;&gt;&amp;@{1}

@@ -20,12 +20,16 @@ using platform::BuiltIn, platform::Error;
 constexpr const char* TextTablePath = "texts/text-table.tsv";
 constexpr const char* TextRulesPath = "texts/text-table-rules.tsv";
 
+// Where "@{1}" may mean something else, in a pattern, a key or a picture, it is kept.
+enum class Marks { Filled, Kept };
+
 // Makes one file of each source that fits. A "*" stands for the same part of both paths, folders included.
 struct Step {
   std::string_view source;
   std::string_view target;
   std::string_view targetSuffix;
   std::string (*convert)(const std::string& source);
+  Marks marks = Marks::Filled;
 };
 
 std::string AsItIs(const std::string& source) { return source; }
@@ -41,13 +45,16 @@ std::string CheckedDescription(const std::string& source) {
 constexpr Step Steps[] = {
     {"scenes/*.json", "resources/*", BuiltIn::SceneSuffix, CheckedDescription},
     {"resources/*.json", "resources/*", BuiltIn::TemplateSuffix, CheckedDescription},
+    {"resources/secrets.txt", "resources/secrets", BuiltIn::TextSuffix, AsItIs, Marks::Kept},
     {"resources/*.txt", "resources/*", BuiltIn::TextSuffix, AsItIs},
     {"shaders/*.json", "resources/shaders/*", BuiltIn::TextSuffix, CheckedDescription},
     {"scripts/*.lua", "resources/scripts/*", BuiltIn::TextSuffix, AsItIs},
     {"texts/ui-language.tsv", "resources/@{658}", BuiltIn::TextSuffix, LanguageTableXml},
-    {"files/data/filter_words/shield_words.txt", "files/@{11347}@{11352}", "", AsItIs},
-    {"files/data/filter_words/regex_words.txt", "files/@{11347}@{11353}", "", AsItIs},
-    {"files/*", "files/*", "", AsItIs},
+    {"files/data/filter_words/shield_words.txt", "files/@{11347}@{11352}", "", AsItIs, Marks::Kept},
+    {"files/data/filter_words/regex_words.txt", "files/@{11347}@{11353}", "", AsItIs, Marks::Kept},
+    {"files/*.xml", "files/*", ".xml", AsItIs},
+    {"files/*.json", "files/*", ".json", AsItIs},
+    {"files/*", "files/*", "", AsItIs, Marks::Kept},
 };
 
 // What the "*" stands for, or none if the path does not fit.
@@ -76,7 +83,8 @@ void BuildFile(const std::string& path, const std::string& source, const TextTab
     if (!part) continue;
 
     const std::string target = TargetPath(step, *part, texts);
-    const std::string filled = FillMarks(source, texts, std::filesystem::path(path).extension().native());
+    const std::string extension = std::filesystem::path(path).extension();
+    const std::string filled = step.marks == Marks::Kept ? source : FillMarks(source, texts, extension);
     if (!built.emplace(target, step.convert(filled)).second) throw Error("{} is made twice", target);
     return;
   }

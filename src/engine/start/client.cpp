@@ -8,6 +8,8 @@
 
 #include "engine/start/register_types.h"
 #include "foundation/system/random_utils.h"
+#include "foundation/system/system_config.h"
+#include "foundation/text/a10001.h"
 #include "platform/core/application.h"
 #include "platform/core/clock.h"
 #include "platform/core/device.h"
@@ -109,6 +111,10 @@ void Client::SetUpPlatform() const {
     RandomUtils::Shared().Seed(~*options.seed);  // with the same seed, both would draw the same numbers
   }
   if (!options.fast) RunningClock::FollowTheSystem();
+
+  // A destructor that logs makes the logger anew, which then needs its switches and the name of its folder.
+  SystemConfig::Instance();
+  a10001::GetOutPutPath();
 }
 
 // Gives the seconds since the last frame. A late frame is not made up for by a burst.

@@ -34,6 +34,7 @@ class EventController {
 
   template <class... Values> void TriggerEvent(std::string_view name, const Values&... values) {
     GameEventBase* channel = Find(name);
+    if (channel && typeid(*channel) != typeid(Channel<Values...>)) channel = FindLiving(name);
     if (!channel) return;
     const Visit visit(*this, *channel);
     try {

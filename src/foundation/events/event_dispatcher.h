@@ -12,7 +12,7 @@
 //   EventDispatcher::TriggerEvent(name, 5, "poison");
 //
 // The first listener of a name fixes its argument types, and all others must match them exactly: `uint32_t`
-// is not `int32_t`, `Derived*` is not `Base*`. Only this much is free:
+// is not `int32_t`, `Derived*` is not `Base*`, nor `T*` `const T*`. Only this much is free:
 // - A listener takes `T` or `const T&`. A record that listeners change or keep travels as a pointer.
 // - A literal, a `std::string_view` and a `std::string` are all text. A listener that takes a `std::string`
 //   gets a copy; take the view, and the trigger allocates nothing.

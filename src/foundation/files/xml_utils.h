@@ -30,6 +30,8 @@ class XMLUtils {
   }
 
   // A row for each item, a cell for each member. The items are records, or pointers or optionals of them.
+  // Numbers, texts, booleans and their lists and maps read back; a member that is a vector or record does
+  // not.
   template <std::ranges::range List>
   static void SaveXMLList(std::string_view path, const List& list, std::string_view rowName = "record") {
     std::vector<std::optional<Item>> items;

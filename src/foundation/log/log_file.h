@@ -1,6 +1,7 @@
 #pragma once
 
 #include <condition_variable>
+#include <cstdint>
 #include <deque>
 #include <memory>
 #include <mutex>
@@ -8,6 +9,7 @@
 #include <string>
 #include <thread>
 
+#include "foundation/log/line_origin.h"
 #include "platform/core/engine_log.h"
 #include "platform/files/file.h"
 
@@ -19,8 +21,7 @@ class LogFile : public std::enable_shared_from_this<LogFile> {
   struct Line {
     std::string text;
     std::optional<platform::LogKind> echo;
-    // It stems from a failed write. Should it fail too, nobody is told, or a full disk would never rest.
-    bool isReport = IsReporting();
+    LineOrigin origin = LineOrigin::Present();
   };
 
   // Without a file there is only the echo.
@@ -29,14 +30,17 @@ class LogFile : public std::enable_shared_from_this<LogFile> {
   void WriteNow(const Line& line);
   // On a pool thread, in the order of these calls.
   void WriteSoon(Line line);
-  // On this thread. Afterwards no line is under way, unless the caller is itself inside an echo.
+  // Returns when the lines so far are written, with those that they cause. It does not wait for the pool.
   void WriteWaiting();
 
   // Behind the lines that wait.
   void Close();
 
  private:
-  static bool IsReporting();
+  using Lock = std::unique_lock<std::mutex>;
+
+  void WriteUntilIdle();
+  void WriteAllQueued(Lock& lock);
 
   // Gives the failure.
   std::optional<std::string> Append(const std::string& text);
@@ -46,8 +50,10 @@ class LogFile : public std::enable_shared_from_this<LogFile> {
 
   std::mutex queueMutex;
   std::deque<Line> waiting;
-  bool isAnnounced = false;  // somebody will write what waits
-  std::thread::id writer;    // the one thread that is doing so
+  uint64_t queuedCount = 0;
+  uint64_t writtenCount = 0;
+  bool hasPoolJob = false;
+  std::thread::id writer;  // the one thread that has a waiting line in hand
   std::condition_variable writerLeft;
 };
 }  // namespace foundation

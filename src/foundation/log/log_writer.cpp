@@ -77,6 +77,10 @@ LogWriter::LogWriter(const Options& options) : obeysSwitches(options.obeysSwitch
       (SystemConfig::Instance().IsRunInMemory || SystemConfig::GetValueInCfg("date") == "1")) {
     return;
   }
+  if (Folders::Instance().data.empty()) {  // there is no client, so only the echo is left
+    file = std::make_shared<foundation::LogFile>(std::nullopt);
+    return;
+  }
   logPath = options.folder;
   logFilePath = fmt::format("{}/{}{}.txt", logPath, options.filePrefix, Today());
 
@@ -97,7 +101,11 @@ void LogWriter::WriteLog(std::string_view msg, LogLevel level, bool writeEditorL
   } else {
     file->WriteSoon(std::move(line));
   }
-  offer(msg, srcMsg, level);
+  try {
+    offer(msg, srcMsg, level);
+  } catch (...) {
+    EngineLog::ListenerFailed("the error upload");
+  }
 }
 
 void LogWriter::WriteWaiting() const {

@@ -19,7 +19,8 @@ class LogWriter {
   // The message as its caller gave it, without time, tag or stack.
   using Source = std::optional<std::string_view>;
 
-  // The error upload hears every line here, on the thread that logs it.
+  // The error upload hears every line here, on the thread that logs it. Hooks have no lock, and echoes come
+  // back on pool threads: set these before the first line.
   using Offer = platform::Hook<void(std::string_view line, Source source, LogLevel level)>;
   static inline Offer OfferGameLine{"LogWriter.OfferGameLine", platform::WhenUnset::StaySilent};
   static inline Offer OfferDriverLine{"LogWriter.OfferDriverLine", platform::WhenUnset::StaySilent};

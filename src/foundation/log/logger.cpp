@@ -1,8 +1,8 @@
 #include "foundation/log/logger.h"
 
 #include <chrono>
-#include <cstdio>
 
+#include "foundation/log/line_origin.h"
 #include "foundation/text/packing.h"
 #include "platform/core/clock.h"
 #include "platform/core/mailbox.h"
@@ -35,7 +35,9 @@ LogLevel LevelOf(LogKind kind) {
 
 // A slip in a format must not cost the line, nor end what its caller was doing.
 std::string MessageOf(const LogText& text, Logger::Arguments arguments) try {
-  return arguments.size() == 0 ? std::string(text.text) : FormatList(text.text, arguments);
+  if (arguments.size() == 0) return std::string(text.text);
+  if (HighestPlaceholder(text.text) < 0) throw Error("\"{}\" has no place for its arguments", text.text);
+  return FormatList(text.text, arguments);
 } catch (const Error& error) {
   return fmt::format("{}: {}", error.what(), CommonUtils::PackList(arguments));
 }
@@ -56,11 +58,12 @@ std::string Tagged(LogLevel level, const LogText& text, std::string_view message
   return fmt::format(" [{}]: {}\n{}", NameOf(level), message, GetStacksInfo(text));
 }
 
-// Logged, its failure would reach the same listener and fail again.
-void Tell(const Logger::LogDelegate& listener, std::string_view tagged) try {
+void Tell(const Logger::LogDelegate& listener, std::string_view tagged, LineOrigin origin) try {
+  origin.isOfListener = true;
+  const LineOrigin::Scope scope(origin);
   listener(tagged);
-} catch (const std::exception& error) {
-  std::fputs(fmt::format("{} failed on a log line: {}\n", listener.Name(), error.what()).c_str(), stderr);
+} catch (...) {
+  EngineLog::ListenerFailed(listener.Name());
 }
 
 std::string TimeStamp() {
@@ -152,10 +155,12 @@ void Logger::KeepAndTell(const std::string& tagged) {
   const LogDelegate listener = logDelegate;
   lock.unlock();
 
+  const LineOrigin origin = LineOrigin::Present();
+  if (origin.isOfListener) return;
   if (listener.HasTarget() && !IsMainThread()) {
-    Post([listener, tagged] { Tell(listener, tagged); });
+    Post([=] { Tell(listener, tagged, origin); });
   } else {
-    Tell(listener, tagged);
+    Tell(listener, tagged, origin);
   }
 }
 }  // namespace foundation

@@ -16,6 +16,8 @@ struct DebugChannel {
 // The game's log, in "log_yyyyMMdd.txt". Its lines are echoed to the engine log, and it keeps all that is
 // written there. Its first use fixes folder and switches: the text table and the cfg must stand by then.
 //   LoggerHelper::Warning("Parse failure: {0}, {1}", key, value);
+//   LoggerHelper::Error(WithoutStack(text));
+//   LoggerHelper::Debug(DebugChannel("net"), "sent {0} bytes", size);
 // `Info`, `Warning`, `Error`, `Except` and `Release` are those of `LogOperations`.
 class LoggerHelper : public foundation::LogOperations<LoggerHelper> {
  public:

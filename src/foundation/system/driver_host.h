@@ -11,7 +11,8 @@ namespace foundation {
 class DriverHost {
  public:
   // Any thread, at any time. The action runs on the main thread when the clock of `TimerHeap` next moves, so
-  // not at time scale 0. Actions that wait together do not run in the order of posting.
+  // not at time scale 0. Actions that wait together do not run in the order of posting. The arguments are
+  // kept as `AddTimer` keeps them; what cannot be copied travels in a `shared_ptr`.
   template <class... Args>
   static void Invoke(platform::Action<Args...> action, std::decay_t<Args>... arguments) {
     TimerHeap::AddTimer(0, 0, std::move(action), std::move(arguments)...);

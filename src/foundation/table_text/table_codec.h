@@ -11,7 +11,8 @@
 // A `LuaTable` as the text in which it travels, and back. table_scanner.h shows the form. Main thread only.
 namespace CommonUtils {
 // Raises for what would not arrive as it is: a text above 999 bytes, an entry without a value, a bare key or
-// value that holds the format's own signs, more than 100 levels.
+// value that holds the format's own signs, more than 100 levels. An empty string key and a number that is not
+// finite are written, although no reader gets them back.
 std::string PackLuaTable(const platform::LuaTable& luaTable);
 // No table is written as an empty one.
 std::string PackLuaTable(const std::shared_ptr<platform::LuaTable>& luaTable);

@@ -38,8 +38,8 @@ bool TableScanner::ReadEntries(const std::function<bool()>& readEntry) {
   do {
     if (!readEntry()) return false;
   } while (WaitChar(','));
-  // Stray bytes behind an entry end the table, too.
-  if (!WaitChar('}') && text.find('}', position) == text.npos) RaiseCutOff();
+  // Stray bytes behind an entry end the table, too, if a brace is left for each open one.
+  if (!WaitChar('}') && !HasBracesAhead(depth)) RaiseCutOff();
   return true;
 }
 
@@ -97,6 +97,14 @@ void TableScanner::SkipValue() {
     case StringMark: ReadString(); break;
     default: ReadBare();
   }
+}
+
+bool TableScanner::HasBracesAhead(int count) const {
+  for (size_t place = position; count > 0; --count, ++place) {
+    place = text.find('}', place);
+    if (place == text.npos) return false;
+  }
+  return true;
 }
 
 std::string_view TableScanner::Take(size_t count) {

@@ -72,6 +72,7 @@ class TableScanner {
 
  private:
   bool ReadEntries(const std::function<bool()>& readEntry);
+  bool HasBracesAhead(int count) const;
   std::string_view Take(size_t count);
   bool Refuse(std::string_view part, size_t place);
   std::string Show();

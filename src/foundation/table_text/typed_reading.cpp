@@ -174,7 +174,7 @@ class TextReader {
     if (scanner.Peek() == TableScanner::StringMark) return DecodeString(shape);
     const std::optional<std::string_view> bare = scanner.ReadBare();
     if (!bare) return {};
-    Value value = GetValue(*bare, shape);
+    Value value = shape.kind == Kind::Map ? Value() : GetValue(*bare, shape);
     return value.IsNone() ? Fail(fmt::format("a bare value is no {}", shape.Name())) : value;
   }
 

@@ -25,7 +25,8 @@ bool ParseLuaTable(const platform::LuaTable& luaTable, const platform::Shape& ty
                    foundation::MadeObjects* made = nullptr);
 
 // The type is a map, unless the text is "{}". The integer key n is the n-th member, counting those of the
-// bases first. Faults are logged, not raised. An empty string is one, and leaves its member as it is.
+// bases first. Faults of the text are logged, not raised. An empty string is one, and leaves its member as it
+// is.
 bool ParseLuaTable(std::string_view inputString, const platform::Shape& type, platform::Value& result,
                    foundation::MadeObjects* made = nullptr);
 

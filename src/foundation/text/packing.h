@@ -2,6 +2,7 @@
 
 #include <ranges>
 #include <string>
+#include <type_traits>
 
 #include "foundation/text/format.h"
 
@@ -11,9 +12,12 @@ inline constexpr char KEY_VALUE_SPRITER = ':';
 inline constexpr char MAP_SPRITER = ',';
 inline constexpr char LIST_SPRITER = ',';
 
+// The items of a text are its bytes, 0 to 255.
 template <std::ranges::range List> std::string PackList(const List& list, char listSpriter = LIST_SPRITER) {
+  using Item = std::ranges::range_value_t<List>;
+  using Written = std::conditional_t<std::same_as<Item, char>, unsigned char, const Item&>;
   std::string text;
-  for (const auto& item : list) (text += foundation::ToText(item)) += listSpriter;
+  for (Written item : list) (text += foundation::ToText(item)) += listSpriter;
   if (!text.empty()) text.pop_back();
   return text;
 }

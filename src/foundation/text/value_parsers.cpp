@@ -154,7 +154,7 @@ Vector3 detail::Read(std::string_view value, As<Vector3>) { return LeftBy(ParseV
 Quaternion detail::Read(std::string_view value, As<Quaternion>) { return LeftBy(ParseQuaternion, value); }
 Color detail::Read(std::string_view value, As<Color>) { return LeftBy(ParseColor, value); }
 
-void detail::Warn(std::string_view warning, std::string_view key, std::string_view value) {
+void detail::Warn(foundation::LogText warning, std::string_view key, std::string_view value) {
   LoggerHelper::Warning(warning, key, value);
 }
 }  // namespace CommonUtils

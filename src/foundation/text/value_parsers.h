@@ -7,6 +7,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "foundation/log/log_text.h"
 #include "foundation/text/nullable_text.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/packing.h"
@@ -104,12 +105,12 @@ platform::OrderedMap<K, V> Read(std::string_view value, As<platform::OrderedMap<
 }
 
 // `warning` is a format of key and value.
-void Warn(std::string_view warning, std::string_view key, std::string_view value);
+void Warn(foundation::LogText warning, std::string_view key, std::string_view value);
 
 template <class K, class V>
 platform::OrderedMap<K, V> ConvertMap(std::string_view strMap, MapSpriters spriters,
                                       K readKey(std::string_view), V readValue(std::string_view),
-                                      std::string_view warning) {
+                                      foundation::LogText warning) {
   platform::OrderedMap<K, V> map;
   for (const auto& [key, value] : ParseMap(strMap, spriters)) {
     try {

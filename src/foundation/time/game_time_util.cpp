@@ -78,7 +78,8 @@ sys_seconds GameTimeUtil::ServerTimeStamp2UtcTime(int64_t stamp) { return TimeOf
 sys_seconds GameTimeUtil::ServerTimeStamp2LocalTime(uint64_t stamp) { return DeviceTimeOf(stamp); }
 
 int64_t GameTimeUtil::ServerTimeStamp2LocalTimeStamp(int64_t stamp) {
-  return DeviceTimeOf(stamp).time_since_epoch().count();
+  const seconds shift = hours(Global::Instance().localTimeZone);
+  return static_cast<int64_t>(static_cast<uint64_t>(stamp) + shift.count());  // unsigned, so that it may wrap
 }
 
 int64_t GameTimeUtil::UtcTime2ServerTimeStamp(platform::WallClock::Utc time) {

@@ -8,7 +8,7 @@
 #include "platform/core/clock.h"
 
 // Between the server's stamps, in whole seconds since 1970, and the calendar, by the time zones of `Global`.
-// Whatever would lie outside the years 1 to 9999 raises.
+// A date that would lie outside the years 1 to 9999 raises.
 class GameTimeUtil {
  public:
   // What the clocks show where the server stands, and where the device does.

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
+#include <string_view>
 #include <tuple>
 #include <type_traits>
 #include <utility>
@@ -21,6 +23,13 @@ class AbsTimerData {
   uint64_t UnNextTick = 0;  // on the clock of its heap
 };
 
+namespace foundation {
+// What a timer keeps for a parameter: a copy, and of a view the text itself.
+template <class Param>
+using Kept = std::conditional_t<std::is_same_v<std::decay_t<Param>, std::string_view>, std::string,
+                                std::decay_t<Param>>;
+}  // namespace foundation
+
 // A handler with copies of its arguments.
 template <class... Args> class TimerData final : public AbsTimerData {
  public:
@@ -36,5 +45,5 @@ template <class... Args> class TimerData final : public AbsTimerData {
 
  private:
   platform::Action<Args...> action;
-  [[no_unique_address]] std::tuple<std::decay_t<Args>...> arguments;
+  [[no_unique_address]] std::tuple<foundation::Kept<Args>...> arguments;
 };

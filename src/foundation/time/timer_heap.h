@@ -19,8 +19,9 @@ template <class Heap> class Timers {
   // `interval` above 0 it then runs once for each interval, however late the ticks come. Timers that are due
   // together do not fire in the order of adding.
   //
-  // The timer keeps copies of the arguments, so a view or a pointer must outlive it. It ends in silence once
-  // the target of its handler is gone. A handler that was never set raises `NullRef` when it is due.
+  // The timer keeps copies of the arguments, also of the text of a view; what a pointer or a span shows must
+  // outlive it. It ends in silence once the target of its handler is gone. A handler that was never set
+  // raises `NullRef` when it is due.
   template <class... Args>
   static uint32_t AddTimer(uint32_t start, int32_t interval, platform::Action<Args...> handler,
                            std::decay_t<Args>... arguments) {

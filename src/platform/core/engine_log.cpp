@@ -44,11 +44,21 @@ void EngineLog::Write(LogKind kind, std::string_view text, const StackTrace& sta
   for (const Listener& listener : PresentListeners()) {
     try {
       listener(text, stack, kind);
-    } catch (const std::exception& error) {
-      // Written to the log, this would reach the same listener and fail again.
-      std::fputs(fmt::format("{} failed on a log line: {}\n", listener.Name(), error.what()).c_str(), stderr);
+    } catch (...) {
+      ListenerFailed(listener.Name());
     }
   }
+}
+
+void EngineLog::ListenerFailed(std::string_view listener) {
+  std::string reason = "an exception of unknown kind";
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    reason = error.what();
+  } catch (...) {
+  }
+  std::fputs(fmt::format("{} failed on a log line: {}\n", listener, reason).c_str(), stderr);
 }
 
 void EngineLog::CurrentException(std::string_view place) {

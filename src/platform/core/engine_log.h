@@ -27,6 +27,9 @@ class EngineLog {
 
   // Inside a `catch`: writes "`place`: message", with the stack of the throw.
   static void CurrentException(std::string_view place);
+  // Inside the `catch` around one who hears a log. Logged, the failure would reach him and fail again, so it
+  // goes to the console.
+  static void ListenerFailed(std::string_view listener);
 };
 
 // An exception that leaves `call` is logged and ends nothing else. `place` is a text, or a function that

@@ -17,12 +17,15 @@ template <class... Args> class Event {
   using Listener = Delegate<void(Args...)>;
 
   void Add(Listener listener) {
-    while (RemoveYoungest([](const Listener& known) { return !known; })) continue;
-    Edit().listeners.push_back(std::move(listener));
+    List& list = Edit();
+    list.listeners.push_back(std::move(listener));
+    list.DropGone();
   }
   // Of several equal listeners the youngest goes.
   void Remove(const Listener& listener) {
-    RemoveYoungest([&](const Listener& known) { return known == listener; });
+    for (size_t place = share.list ? share.list->listeners.size() : 0; place-- > 0;) {
+      if (share.list->listeners[place] == listener) return Edit().Erase(place);
+    }
   }
   void RemoveAll() { share = Share(); }
 
@@ -55,9 +58,11 @@ template <class... Args> class Event {
       listeners.erase(listeners.begin() + place);
     }
     [[gnu::noinline]] void DropGone() {
-      for (size_t place = listeners.size(); place-- > 0;) {
-        if (!listeners[place]) Erase(place);
+      std::vector<Listener> leavers;
+      for (Listener& listener : listeners) {
+        if (!listener) leavers.push_back(std::move(listener));
       }
+      std::erase(listeners, Listener());
     }
 
     std::vector<Listener> listeners;
@@ -97,15 +102,6 @@ template <class... Args> class Event {
       }
     }
     if (metGone && isOnlyWalk) present.list->DropGone();
-  }
-
-  template <class Test> bool RemoveYoungest(Test test) {
-    for (size_t place = share.list ? share.list->listeners.size() : 0; place-- > 0;) {
-      if (!test(share.list->listeners[place])) continue;
-      Edit().Erase(place);
-      return true;
-    }
-    return false;
   }
 
   List& Edit() {

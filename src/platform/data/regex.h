@@ -5,7 +5,7 @@
 #include <vector>
 
 namespace platform {
-// A compiled regular expression over UTF-8; broken bytes in a text match nothing. Patterns may come from
+// A compiled regular expression over UTF-8; a broken byte in a text counts as U+001A. Patterns may come from
 // data: a search that would take too long raises. Copies share the compiled form, and any thread may search.
 class Regex {
  public:
@@ -16,7 +16,8 @@ class Regex {
 
   // Anywhere in the text.
   bool IsMatch(std::string_view text) const;
-  // From left to right, without overlap, empty ones included. They lie in `text`.
+  // From left to right, without overlap, empty ones included: after one, the search goes on a character
+  // later. They lie in `text`.
   std::vector<std::string_view> Matches(std::string_view text) const;
 
  private:

@@ -21,7 +21,8 @@ class Renderer : public Component {
   void SetSharedMaterial(Ref<Material> material);
 
   // The same, after each was replaced by a copy for this renderer alone, unless it is one already. Such a
-  // copy lasts as long as the renderer, so it can be set aside and put back. A copied object gets its own.
+  // copy lasts as long as the renderer, so it can be set aside and put back; a pooled renderer should do
+  // that, since each new shared material makes one more. A copied object gets its own.
   const std::vector<Ref<Material>>& GetOwnMaterials();
   Ref<Material> GetOwnMaterial();
 

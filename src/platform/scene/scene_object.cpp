@@ -53,12 +53,15 @@ Ref<Scene> SceneObject::GetScene() const {
 
 void SceneObject::SetParent(Ref<SceneObject> newParent, Keep keep) {
   if (destroyed) return;
+  if (isLeavingParent) throw Error("\"{}\" is changing its parent already", name);
   SceneObject* const above = newParent.Get();
   CheckMayHangBelow(above);
 
   ComponentSnapshot moved;
   if (above != parent) VisitTree([&](const SceneObject& object) { object.CollectCreated(moved); });
+  isLeavingParent = true;
   Tell(moved, &Component::OnParentChanging);
+  isLeavingParent = false;
   if (destroyed) return;
   CheckMayHangBelow(above);  // the hooks may have changed anything
 

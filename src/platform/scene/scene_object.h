@@ -160,7 +160,8 @@ class SceneObject final : public Object {
   bool activeInTree = false;
   bool isTemplate = false;
   bool destroyed = false;
-  bool isCutOff = false;  // the root of what one call has destroyed
+  bool isLeavingParent = false;  // while `OnParentChanging` is told
+  bool isCutOff = false;         // the root of what one call has destroyed
   SceneObject* parent = nullptr;
   Scene* scene = nullptr;  // of a root
   Transform* transform;

@@ -190,10 +190,12 @@ TEST_F(EventBus, TheDeadKeepTheirPlaceUntilTheOutermostTriggerEnds) {
 
 TEST_F(EventBus, ANameWhoseListenersAreAllGoneIsFree) {
   auto ear = std::make_unique<Ear>();
-  for (const char* name : {"triggered", "taken"}) Bus::AddEventListener<&Ear::ByView>(name, ear.get());
+  for (const char* name : {"triggered", "mistyped", "taken"})
+    Bus::AddEventListener<&Ear::ByView>(name, ear.get());
   ear.reset();
   Bus::TriggerEvent("triggered", 1, "text");
-  EXPECT_FALSE(Has("triggered"));
+  Bus::TriggerEvent("mistyped");
+  EXPECT_FALSE(Has("triggered") || Has("mistyped"));
   Add("taken", {Teller('a')});
   EXPECT_EQ(Trigger("taken"), "a");
 }

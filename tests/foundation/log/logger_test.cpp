@@ -6,6 +6,7 @@
 #include "foundation/text/text_utils.h"
 #include "platform/core/clock.h"
 #include "platform/core/pool.h"
+#include "platform/core/singleton.h"
 #include "platform/files/files.h"
 #include "support/allocations.h"
 #include "support/file_probe.h"
@@ -65,6 +66,7 @@ TEST_F(LogTest, TagsEachLevel) {
   LoggerHelper::Debug(DebugChannel("net"), WithoutStack("{0}"), 0.1f);
   LoggerHelper::Debug(WithoutStack("again"));
   LoggerHelper::Warning(WithoutStack("{1}"), "slip");
+  LoggerHelper::Info(WithoutStack("net"), "slip");
   LoggerHelper::Critical(WithoutStack("grave"));
   LoggerHelper::Except(std::runtime_error("cause"), "doing");
   Shop::Fail();
@@ -72,10 +74,11 @@ TEST_F(LogTest, TagsEachLevel) {
   EXPECT_THAT(heard,
               ElementsAre(" [INFO]: Shop.Open(): open True", " [DEBUG]: {plain} Index = 0", " [DEBUG]: 0.1",
                           " [DEBUG]: again Index = 1", " [WARNING]: \"{1}\" lacks its argument 1: slip",
-                          " [CRITICAL]: grave\n", " [EXCEPT]: doing\ncause",
+                          " [INFO]: \"net\" has no place for its arguments: slip", " [CRITICAL]: grave\n",
+                          " [EXCEPT]: doing\ncause",
                           testing::ContainsRegex("^ .ERROR.: closed\n  at [^\n]*Fail.*TestBody")));
   EXPECT_THAT(TakeLog(), Lines("[WARNING]", "[CRITICAL]", "[EXCEPT]", "[ERROR]"));
-  EXPECT_EQ(TakeInfo().size(), 4u);
+  EXPECT_EQ(TakeInfo().size(), 5u);
 }
 
 TEST_F(LogTest, TellsTheOuterMessageAndTheInnermostStack) {
@@ -171,6 +174,43 @@ TEST_F(LogThreadsTest, KeepsTheOrderOfEachThreadAndReleasesLast) {
     EXPECT_THAT(TakeLog(), Lines("after the release"));
     EXPECT_EQ(FileText(), text);
   }
+}
+
+TEST_F(LogThreadsTest, AListenerThatAnswersEveryLineComesToRest) {
+  for (const int platform : {Android, IPhone}) {
+    RestartOn(platform);
+    LoggerHelper::Instance().SetLogDelegate(
+        Logger::LogDelegate::Unowned([](std::string_view) { LoggerHelper::Warning("answer"); }));
+    LoggerHelper::Info("question");  // with its echo, two lines
+    EXPECT_THAT(TakeLog(), Lines("answer", "answer"));
+  }
+}
+
+TEST_F(LogThreadsTest, ReleaseDoesNotWaitForLinesWithoutEnd) {
+  static std::atomic<bool> isReleased;
+  isReleased = false;
+  // Each echo makes the next line.
+  EngineLog::AddListener(EngineLog::Listener::Unowned([](std::string_view, const StackTrace&, LogKind) {
+    if (!isReleased) LoggerHelper::Info(WithoutStack("again"));
+  }));
+  LoggerHelper::Info(WithoutStack("first"));
+  LoggerHelper::Release();
+  isReleased = true;
+  EXPECT_THAT(FileText(), HasSubstr("first"));
+}
+
+TEST_F(LogTest, ALineOfTheLastDestructorsObeysTheSwitches) {
+  struct Talker {
+    ~Talker() { LoggerHelper::Error("late"); }
+  };
+  Singleton<Talker>();
+  SystemConfig::Instance().IsRunInMemory = true;
+  client.ShutDown();
+  EXPECT_TRUE(std::filesystem::is_empty(DataFolder()));
+
+  const test::FileProbe probe;
+  DriverLogger::Info("without a client");
+  EXPECT_THAT(probe.Operations(), IsEmpty());
 }
 
 TEST_F(LogThreadsTest, AListenerWithATargetHearsWorkersInTheNextFrame) {

@@ -41,8 +41,10 @@ TEST_F(DriverHostTest, HostsRoutinesOnlyWhileItsDriverLives) {
 
 TEST_F(DriverHostTest, WhatIsInvokedBeforeThereIsADriverWaitsForIt) {
   std::string heard;
-  const auto hear = Action<const std::string&>::Unowned([&](const std::string& text) { heard += text; });
-  DriverHost::Invoke(hear, "early");
+  const auto hear = Action<std::string_view>::Unowned([&](std::string_view text) { heard += text; });
+  std::string text = "early";
+  DriverHost::Invoke(hear, text);
+  text = "other";
   Step();
 
   engine::BareDriver::Create();

@@ -79,6 +79,7 @@ TEST_F(TableCodec, ReadsWhatItCanOfADamagedText) {
       {"{1=sabc}", "", "Parse LuaTable error: "},
       {"{1={2={3=4}}", "", "cut off"},
       {"{1={2=s009ab}}", "", "cut off"},
+      {"{1={2=s001ab}", "", "cut off"},
       {Nested(100), Nested(100)},
       {Nested(101), "", "deeper than 100"},
   };

@@ -61,7 +61,7 @@ TEST(Format, TellsItsHighestPlaceholder) {
 TEST(Packing, JoinsPlainForms) {
   EXPECT_EQ(CommonUtils::PackList(std::vector<int>()), "");
   EXPECT_EQ(CommonUtils::PackList(std::vector<std::string>{"", ""}, ';'), ";");
-  EXPECT_EQ(CommonUtils::PackArray(platform::ToBytes("\x01\x14\xFF")), "1,20,255");
+  EXPECT_EQ(CommonUtils::PackArray(std::string_view("\x01\x14\xFF")), "1,20,255");
   EXPECT_EQ(CommonUtils::PackMap(std::map<int, float>{{1, 2}, {3, 4.5f}}), "1:2,3:4.5");
 }
 }  // namespace

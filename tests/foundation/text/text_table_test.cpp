@@ -7,6 +7,7 @@
 #include "foundation/text/a10001.h"
 #include "foundation/text/const_string.h"
 #include "foundation/text/default_language.h"
+#include "foundation/text/format.h"
 #include "foundation/text/version_code_info.h"
 #include "platform/core/mailbox.h"
 #include "platform/files/files.h"
@@ -58,6 +59,13 @@ TEST_F(TextTables, AreBuiltInAndLookedUpWithoutAllocating) {
             0u);
   EXPECT_EQ(a10001::LoadStringFromResource("nowhere"), "");
   EXPECT_THAT(TakeLog(), Lines("nowhere open error"));
+}
+
+TEST_F(TextTables, TheLoadersFormatsTakeWhatItGivesThem) {
+  const std::pair<std::string_view, int> formats[] = {
+      {"downloading", 3}, {a10001::GetString(298), 2}, {"error_unzip_file", 0}, {"exporting", 1}};
+  for (const auto& [key, highest] : formats)
+    EXPECT_EQ(HighestPlaceholder(DefaultLanguage::GetString(key)), highest) << key;
 }
 
 TEST_F(TextTables, SetDataReplacesAllOrNothing) {

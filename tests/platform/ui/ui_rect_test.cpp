@@ -128,6 +128,17 @@ TEST_F(UiRects, HooksRunInsideTheChange) {
   EXPECT_THAT(below->notes, ElementsAre("leaving 280", "arrived -20"));
 }
 
+TEST_F(UiRects, AnObjectThatIsLeavingItsParentCannotBeMovedOnceMore) {
+  struct Runaway : Component {
+    void OnParentChanging() override { GetOwner().SetParent(nullptr, Keep::Local); }
+  };
+  bar->GetOwner().Add<Runaway>();
+  const Ref<SceneObject> other = SceneObject::Create("other");
+  bar->GetOwner().SetParent(other, Keep::Local);
+  EXPECT_EQ(bar->GetOwner().GetParent(), other);
+  EXPECT_THAT(TakeLog(), test::Lines("is changing its parent already"));
+}
+
 TEST_F(UiRects, ChangesAllocateNothing) {
   const auto change = [&] {
     panel->SetSizeDelta(panel->GetSizeDelta() * 2);

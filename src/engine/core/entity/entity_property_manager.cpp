@@ -6,10 +6,7 @@
 // map, or of an event that is still needed: a copy of the event or the extracted node holds it until the end.
 
 void EntityPropertyManager::AddEventListener(EntityId entity, std::string_view property, VOID_VOID listener) {
-  if (!entity) return;
-  platform::Event<>& event = router[*entity][std::string(property)];
-  const platform::Event<> before = event;
-  event.Add(std::move(listener));
+  if (entity) router[*entity][std::string(property)].Add(std::move(listener));
 }
 
 void EntityPropertyManager::RemoveEventListener(EntityId entity, std::string_view property,

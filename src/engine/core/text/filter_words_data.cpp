@@ -1,6 +1,7 @@
 #include "engine/core/text/filter_words_data.h"
 
 #include <unordered_set>
+#include <utility>
 
 #include "foundation/files/file_utils.h"
 #include "foundation/log/logger_helper.h"
@@ -25,16 +26,6 @@ void LogPassedOver(const Error& error) {
   LoggerHelper::Error("The word filter passes over a pattern: {0}", error.what());
 }
 
-// Copies, because the text changes while they are treated.
-std::vector<std::string> FindAll(const Regex& pattern, std::string_view text) {
-  try {
-    const std::vector<std::string_view> matches = pattern.Matches(text);
-    return {matches.begin(), matches.end()};
-  } catch (const Error& error) {
-    LogPassedOver(error);
-    return {};
-  }
-}
 }  // namespace
 
 FilterWordsData::FilterWordsData() {
@@ -69,7 +60,7 @@ void FilterWordsData::InitFilterRegexList(std::string_view content) {
 
   for (const std::string_view line : lines) {
     try {
-      patterns.emplace_back(ReplaceAll(TrimEnd(line), "+", "*?"));
+      patterns.push_back({Regex(ReplaceAll(TrimEnd(line), "+", "*?"))});
     } catch (const Error& error) {
       LogPassedOver(error);
     }
@@ -116,7 +107,7 @@ std::string FilterWordsData::StopShieldWords(std::string_view msg, FilterWordsTy
 std::string FilterWordsData::StopRegexWords(std::string_view msg, FilterWordsType type) const {
   std::string text(msg);
   std::unordered_set<std::string> marked;
-  for (const Regex& pattern : patterns) {
+  for (const Pattern& pattern : patterns) {
     for (const std::string& match : FindAll(pattern, text)) {
       if (match.empty()) continue;
       if (type == FilterWordsType::ReplacedWithStar || marked.insert(match).second)
@@ -124,6 +115,15 @@ std::string FilterWordsData::StopRegexWords(std::string_view msg, FilterWordsTyp
     }
   }
   return text;
+}
+
+// Copies, because the text changes while they are treated.
+std::vector<std::string> FilterWordsData::FindAll(const Pattern& pattern, std::string_view text) try {
+  const std::vector<std::string_view> matches = pattern.regex.Matches(text);
+  return {matches.begin(), matches.end()};
+} catch (const Error& error) {
+  if (!std::exchange(pattern.wasReported, true)) LogPassedOver(error);
+  return {};
 }
 
 std::string FilterWordsData::Treat(std::string_view msg, std::string_view word, FilterWordsType type) const {

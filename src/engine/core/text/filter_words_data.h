@@ -32,7 +32,7 @@ class FilterWordsData : public foundation::Names<FilterWordsData> {
   std::string StopSpecialWords(std::string_view msg, FilterWordsType type) const;
   // Letter case counts. A word of one character is never found.
   std::string StopShieldWords(std::string_view msg, FilterWordsType type) const;
-  // A pattern whose search takes too long is logged, and passed over for this message.
+  // A pattern whose search takes too long is passed over for this message, and logged the first time.
   std::string StopRegexWords(std::string_view msg, FilterWordsType type) const;
 
   // Marks every occurrence.
@@ -50,14 +50,20 @@ class FilterWordsData : public foundation::Names<FilterWordsData> {
   const std::string FILTER_SPECIAL_WORD_END_TAG = Text(11351);
 
  private:
+  struct Pattern {
+    platform::Regex regex;
+    mutable bool wasReported = false;
+  };
+
   std::string LoadData(std::string_view fileName) const;
   void InitFilterDict(std::string_view content);
   void InitFilterRegexList(std::string_view content);
+  static std::vector<std::string> FindAll(const Pattern& pattern, std::string_view text);
   std::string Treat(std::string_view msg, std::string_view word, FilterWordsType type) const;
 
   const std::string shieldFile = Text(11352);
   const std::string regexFile = Text(11353);
 
   platform::OrderedMap<std::string, std::vector<std::string>> wordsByFirstCharacter;
-  std::vector<platform::Regex> patterns;
+  std::vector<Pattern> patterns;
 };

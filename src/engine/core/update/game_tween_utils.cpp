@@ -13,8 +13,7 @@ constexpr int32_t UpdateNameId = 20006;
 GameTweenUtils& GameTweenUtils::instance() { return Singleton<GameTweenUtils>(); }
 
 GameTweenUtils::GameTweenUtils() {
-  UpdateRegister::GetInstance().RegisterUpdate(a10001::GetString(UpdateNameId),
-                                               Action<>::Of<&GameTweenUtils::Step>(this));
+  UpdateRegister::GetInstance().RegisterUpdate<&GameTweenUtils::Step>(a10001::GetString(UpdateNameId), this);
 }
 
 void GameTweenUtils::AddTween(SceneObject& object, float target, float delaySeconds, float seconds,

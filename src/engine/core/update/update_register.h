@@ -7,7 +7,7 @@
 #include "platform/data/ordered_map.h"
 
 // Gives code that is no component a call in each frame. Main thread only.
-//   UpdateRegister::GetInstance().RegisterUpdate("Traps.Update", Action<>::Of<&Traps::Update>(this));
+//   UpdateRegister::GetInstance().RegisterUpdate<&Traps::Update>("Traps.Update", this);
 //
 // Names run in the order of their first use, and the functions of a name in the order of registering. What
 // changes a name's list while it runs counts from the next frame. A function that raises ends that list for
@@ -28,6 +28,20 @@ class UpdateRegister {
   // The same for the late calls, whose names are apart from the others.
   void RegisterLateUpdate(std::string_view name, LateUpdateDelegate::VoidDelegate function);
   void UnregisterLateUpdate(std::string_view name, const LateUpdateDelegate::VoidDelegate& function);
+
+  // The same four for a method and its target.
+  template <auto Method> void RegisterUpdate(std::string_view name, auto* target) {
+    RegisterUpdate(name, platform::Action<>::Of<Method>(target));
+  }
+  template <auto Method> void UnregisterUpdate(std::string_view name, auto* target) {
+    UnregisterUpdate(name, platform::Action<>::Of<Method>(target));
+  }
+  template <auto Method> void RegisterLateUpdate(std::string_view name, auto* target) {
+    RegisterLateUpdate(name, platform::Action<>::Of<Method>(target));
+  }
+  template <auto Method> void UnregisterLateUpdate(std::string_view name, auto* target) {
+    UnregisterLateUpdate(name, platform::Action<>::Of<Method>(target));
+  }
 
   // For the inspector. A name stays when its last function has gone.
   const ByName<UpdateDelegateBase>& updateDelegates() const { return updates; }

@@ -34,7 +34,7 @@ class GameObjectHelper {
     return AddByTemplate<T>(source, source.GetParent());
   }
 
-  // Gives it a rectangle unless it has one, and the parent. It keeps its local values.
+  // Gives it a rectangle unless it has one, and the parent. It keeps anchored position, rotation and scale.
   static void SetGameObjectParam(SceneObject& object, Ref<SceneObject> parent);
 
   // These four raise for an object without a rectangle.

@@ -84,7 +84,7 @@ TEST_F(FilterWordsDataTest, PassesOverABadPatternAndForOneMessageOverAnEndlessOn
   EXPECT_THAT(TakeLog(), Lines("(open"));
 
   const std::string endless(80, 'a');
-  EXPECT_EQ(Chat(endless + "cd"), endless + "*");
+  for (int message = 0; message < 2; ++message) EXPECT_EQ(Chat(endless + "cd"), endless + "*");
   EXPECT_THAT(TakeLog(), Lines("given up"));
   EXPECT_EQ(Chat("aaa"), "*");
 }
