@@ -8,13 +8,16 @@
 #include <bit>
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "platform/core/error.h"
 
 namespace platform {
 namespace {
 // For a whole search: the library's own limit begins anew at each place of the text.
-constexpr int MaxSteps = 1'000'000;
+constexpr size_t BaseSteps = 1'000'000;
+constexpr size_t StepsPerByte = 256;
+constexpr size_t BytesPerStep = 8;  // of a repeat, which the library runs through in one go
 constexpr uint32_t HeapLimitKb = 20'000;
 
 template <class T> using Owned = std::unique_ptr<T, void (*)(T*)>;
@@ -58,7 +61,7 @@ class Regex::Search {
   Search(const Compiled& regex, std::string_view text)
       : regex(regex), text(text), sound(WithoutBrokenBytes(text)) {
     pcre2_set_heap_limit(limits.get(), HeapLimitKb);
-    pcre2_set_callout(limits.get(), CountStep, &steps);
+    pcre2_set_callout(limits.get(), CountStep, this);
   }
 
   std::optional<std::string_view> Next() {
@@ -70,13 +73,16 @@ class Regex::Search {
 
     const PCRE2_SIZE* ends = pcre2_get_ovector_pointer(match.get());
     start = ends[1];
-    if (ends[0] == ends[1]) start += SizeOfCharacter(sound[start]);
+    if (start == pcre2_get_startchar(match.get())) start += SizeOfCharacter(sound[start]);
     return text.substr(ends[0], ends[1] - ends[0]);
   }
 
  private:
-  static int CountStep(pcre2_callout_block*, void* steps) {
-    return ++*static_cast<int*>(steps) > MaxSteps ? PCRE2_ERROR_MATCHLIMIT : 0;
+  static int CountStep(pcre2_callout_block* step, void* search) {
+    Search& self = *static_cast<Search*>(search);
+    const size_t before = std::exchange(self.place, step->current_position);
+    self.steps += 1 + (std::max(self.place, before) - before) / BytesPerStep;
+    return self.steps > BaseSteps + StepsPerByte * self.text.size() ? PCRE2_ERROR_MATCHLIMIT : 0;
   }
 
   const Compiled& regex;
@@ -85,7 +91,8 @@ class Regex::Search {
   const Owned<pcre2_match_data> match{pcre2_match_data_create(1, nullptr), pcre2_match_data_free};
   const Owned<pcre2_match_context> limits{pcre2_match_context_create(nullptr), pcre2_match_context_free};
   size_t start = 0;
-  int steps = 0;
+  size_t steps = 0;
+  size_t place = 0;  // of the last step
 };
 
 Regex::Regex(std::string_view pattern, Case letterCase) {

@@ -11,7 +11,7 @@ class Regex {
  public:
   enum class Case { Exact, Ignored };
 
-  // Raises for a pattern that does not compile.
+  // Raises for a pattern that does not compile, as one of 10 KB does not.
   explicit Regex(std::string_view pattern, Case letterCase = Case::Exact);
 
   // Anywhere in the text.

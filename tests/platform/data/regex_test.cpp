@@ -18,6 +18,13 @@ TEST(Regex, FindsCharactersNotBytes) {
   EXPECT_TRUE(Regex("Ä", Regex::Case::Ignored).IsMatch("ä"));
 }
 
+TEST(Regex, HasPatienceForManyWordsInALongText) {
+  std::string words = "end", text;
+  for (int word = 0; word < 200; ++word) words += "|a" + std::to_string(word);
+  for (int word = 0; word < 5000; ++word) text += "an area ";
+  EXPECT_TRUE(Regex(words).IsMatch(text + "end"));
+}
+
 TEST(Regex, RaisesForBadAndEndlessPatterns) {
   EXPECT_THAT([] { Regex("a("); }, test::Raises("\"a(\" is no regular expression"));
   EXPECT_THAT([] { Regex("(a*)*$").IsMatch("aaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaab"); },
@@ -26,6 +33,8 @@ TEST(Regex, RaisesForBadAndEndlessPatterns) {
   std::string runs;  // each is cheap on its own
   for (int run = 0; run < 100; ++run) runs += "aaaaaaaaaaaaaab";
   EXPECT_THAT([&] { Regex("(a+)+[cd]").IsMatch(runs); }, test::Raises("given up"));
+  const std::string blanks = std::string(20'000, ' ').append("x sale");
+  EXPECT_THAT([&] { Regex(R"(\s*sale)").IsMatch(blanks); }, test::Raises("given up"));
 }
 }  // namespace
 }  // namespace platform
