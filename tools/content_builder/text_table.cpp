@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/text/number_text.h"
+#include "foundation/text/text_utils.h"
 #include "platform/core/error.h"
 #include "platform/data/xml.h"
 #include "tools/content_builder/tab_table.h"
@@ -15,7 +16,7 @@ constexpr std::string_view Heading = "key\ttext\tused for";
 
 bool IsTag(std::string_view key) {
   const auto isLetter = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; };
-  const auto isLetterOrDigit = [&](char c) { return isLetter(c) || (c >= '0' && c <= '9'); };
+  const auto isLetterOrDigit = [&](char c) { return isLetter(c) || foundation::IsDigit(c); };
   return !key.empty() && isLetter(key.front()) && std::ranges::all_of(key, isLetterOrDigit);
 }
 }  // namespace

@@ -36,8 +36,12 @@ void DeleteOldFiles(const std::string& folder) {
   }
 }
 
-void ReportFailureOf(const auto& step) try { step(); } catch (const FileError& error) {
-  EngineLog::Error(error.what());
+void ReportFailureOf(const auto& step) {
+  try {
+    step();
+  } catch (const FileError& error) {
+    EngineLog::Error(error.what());
+  }
 }
 
 std::string Today() {

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "foundation/text/text_utils.h"
+
 namespace foundation {
 namespace {
 constexpr unsigned char Delete = 127;
@@ -13,7 +15,6 @@ constexpr std::string_view ReservedWords[] = {"and",      "break",  "do",   "els
                                               "function", "goto",   "if",   "in",    "local",  "not", "or",
                                               "repeat",   "return", "then", "until", "while"};
 
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 bool IsHexDigit(char c) { return IsDigit(c) || (c >= 'a' && c <= 'f') || (c >= 'A' && c <= 'F'); }
 bool IsNameLetter(char c) {
   return IsDigit(c) || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_';

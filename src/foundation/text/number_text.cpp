@@ -14,8 +14,6 @@ constexpr int FloatDigits = 7;
 constexpr int DoubleDigits = 15;
 constexpr int LowestPlainExponent = -4;
 
-bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
-
 // A number as its digits, so that it is rounded as it reads and not as it is stored.
 class Decimal {
  public:

@@ -28,7 +28,7 @@ template <class Key> OrderedMap<Key, std::string> EntriesOf(const XmlElement& ro
 
 // Raises unless the file is a whole table.
 template <class Key> OrderedMap<Key, std::string> ReadChecked(std::string_view path) {
-  const auto entries = EntriesOf<Key>(XmlElement::Parse(FileUtils::LoadFile(path).value_or("")));
+  auto entries = EntriesOf<Key>(XmlElement::Parse(FileUtils::LoadFile(path).value_or("")));
   if (entries.IsEmpty()) throw Error("it has no entry");
   return entries;
 }

@@ -18,6 +18,8 @@ std::vector<std::string_view> Split(std::string_view text, char separator);
 // From left to right; what was put in is not searched again. An empty `oldValue` changes nothing.
 std::string ReplaceAll(std::string_view text, std::string_view oldValue, std::string_view newValue);
 
+constexpr bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
+
 size_t CountCharacters(std::string_view text);
 // Empty for an empty text.
 std::string_view FirstCharacter(std::string_view text);

@@ -41,7 +41,6 @@ class ShaderValues {
   // Defaults do not count. The names come in the order in which they were first set.
   bool IsStored(std::string_view name) const { return values.Contains(name); }
   std::vector<std::string> ListStored() const;
-  void ClearStored() { values.Clear(); }
 
  private:
   struct TextureUse {

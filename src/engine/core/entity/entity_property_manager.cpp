@@ -2,13 +2,11 @@
 
 #include <utility>
 
-// What a leaving listener has captured may use the manager as it goes. So none dies inside an operation of a
-// map, or of an event that is still needed: a copy of the event or the extracted node holds it until the end.
-
 void EntityPropertyManager::AddEventListener(EntityId entity, std::string_view property, VOID_VOID listener) {
   if (entity) router[*entity][std::string(property)].Add(std::move(listener));
 }
 
+// What the leaver has captured may use the manager as it goes, so `before` holds it until the end.
 void EntityPropertyManager::RemoveEventListener(EntityId entity, std::string_view property,
                                                 const VOID_VOID& listener) {
   platform::Event<>* event = Find(entity, property);
@@ -23,7 +21,7 @@ void EntityPropertyManager::TriggerEvent(EntityId entity, std::string_view prope
 }
 
 void EntityPropertyManager::OnDestroyEntity(EntityId entity) {
-  if (entity) router.extract(*entity);
+  if (entity) router.extract(*entity);  // the listeners die only once the map is whole again
 }
 
 platform::Event<>* EntityPropertyManager::Find(EntityId entity, std::string_view property) {
