@@ -12,7 +12,8 @@
 namespace demo {
 using namespace platform;
 
-void Tour::Start(const std::function<void()>& prepare) {
+void Tour::Start(std::string_view scene, const std::function<void()>& prepare) {
+  client.options.firstScene = scene;
   gameTime = 0;
   client.Start([&] {
     EngineLog::AddListener(EngineLog::Listener::Unowned(
@@ -21,10 +22,7 @@ void Tour::Start(const std::function<void()>& prepare) {
   });
 }
 
-void Tour::StartBare() {
-  client.options.firstScene = "";
-  Start(engine::BareDriver::Create);
-}
+void Tour::StartBare() { Start("", engine::BareDriver::Create); }
 
 void Tour::Step(int frames) {
   for (int frame = 0; frame < frames; ++frame) {

@@ -24,7 +24,8 @@ class Tour {
 
   explicit Tour(engine::ClientOptions options) : client(std::move(options)) {}
 
-  void Start(const std::function<void()>& prepare = {});
+  // With the built-in scene of that name.
+  void Start(std::string_view scene, const std::function<void()>& prepare = {});
   // With a `BareDriver` in place of the first scene.
   void StartBare();
   void Step(int frames = 1);

@@ -43,7 +43,7 @@ void TellTree(Tour& tour, const SceneObject& object, int depth = 1) {
 }
 
 void MakeTheFirstScene(Tour& tour) {
-  tour.Start(RegisterBell);
+  tour.Start("camp", RegisterBell);
   tour.Tell("The scene \"{}\" is made from its description:", Scenes::Active().GetName());
   for (const Ref<SceneObject>& root : Scenes::Active().GetRoots()) TellTree(tour, *root);
 

@@ -11,7 +11,7 @@ fail() {
   exit 1
 }
 
-said=$("$vorn" --data "$data" --fast --frames 3000 2>&1) || fail "--frames ended with $?: $said"
+said=$("$vorn" --data "$data" --scene camp --fast --frames 3000 2>&1) || fail "--frames ended with $?: $said"
 [[ $said == Welcome* ]] || fail "The main script did not run: $said"
 
 for wrong in --quick '--data /nowhere'; do
@@ -21,7 +21,7 @@ for wrong in --quick '--data /nowhere'; do
 done
 
 for signal in INT TERM; do
-  exec {output}< <(exec "$vorn" --data "$data" --frames 900)
+  exec {output}< <(exec "$vorn" --data "$data" --scene camp --frames 900)
   client=$!
   read -r -u "$output" # it runs once it has printed
   read -r -u "$output"

@@ -47,6 +47,7 @@ constexpr Step Steps[] = {
     {"resources/*.json", "resources/*", BuiltIn::TemplateSuffix, CheckedDescription},
     {"resources/secrets.txt", "resources/secrets", BuiltIn::TextSuffix, AsItIs, Marks::Kept},
     {"resources/*.txt", "resources/*", BuiltIn::TextSuffix, AsItIs},
+    {"resources/*.xml", "resources/*", BuiltIn::TextSuffix, AsItIs},
     {"shaders/*.json", "resources/shaders/*", BuiltIn::TextSuffix, CheckedDescription},
     {"scripts/*.lua", "resources/scripts/*", BuiltIn::TextSuffix, AsItIs},
     {"texts/ui-language.tsv", "resources/@{658}", BuiltIn::TextSuffix, LanguageTableXml},
@@ -55,6 +56,8 @@ constexpr Step Steps[] = {
     {"files/*.xml", "files/*", ".xml", AsItIs},
     {"files/*.json", "files/*", ".json", AsItIs},
     {"files/*", "files/*", "", AsItIs, Marks::Kept},
+    {"shipped/*", "StreamingAssets/*", "", AsItIs},
+    {"server/*", "server/*", "", AsItIs},
 };
 
 // What the "*" stands for, or none if the path does not fit.

@@ -10,6 +10,7 @@
 #include "foundation/system/random_utils.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/a10001.h"
+#include "loader/register_types.h"
 #include "platform/core/application.h"
 #include "platform/core/clock.h"
 #include "platform/core/device.h"
@@ -30,6 +31,7 @@ using namespace platform;
 // One for each room, from the ground up.
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
     platform::RegisterTypes,
+    loader::RegisterTypes,
     engine::RegisterTypes,
 };
 
@@ -95,7 +97,7 @@ void Client::ShutDown() {
 void Client::SetUpPlatform() const {
   Folders& folders = Folders::Instance();
   folders.application = ExistingFolder(options.contentFolder, "content");
-  folders.package = folders.application + "/package";
+  folders.package = folders.application + "/StreamingAssets";
   if (options.dataFolder.empty()) Files::MakeFolders(BesideTheProgram("data"));
   folders.data = ExistingFolder(options.dataFolder, "data");
 

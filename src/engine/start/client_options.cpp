@@ -16,9 +16,9 @@ struct Option {
   bool (*take)(ClientOptions&, std::string_view value);
 };
 
-template <auto Field> bool TakeFolder(ClientOptions& options, std::string_view folder) {
-  options.*Field = folder;
-  return !folder.empty();
+template <auto Field> bool TakeName(ClientOptions& options, std::string_view name) {
+  options.*Field = name;
+  return !name.empty();
 }
 
 template <auto Field> bool TakeNumber(ClientOptions& options, std::string_view text) {
@@ -33,8 +33,9 @@ template <bool Fast> bool TakePace(ClientOptions& options, std::string_view) {
 }
 
 constexpr Option Options[] = {
-    {"--content", "DIR", "the built content", TakeFolder<&ClientOptions::contentFolder>},
-    {"--data", "DIR", "where the client keeps its files", TakeFolder<&ClientOptions::dataFolder>},
+    {"--content", "DIR", "the built content", TakeName<&ClientOptions::contentFolder>},
+    {"--data", "DIR", "where the client keeps its files", TakeName<&ClientOptions::dataFolder>},
+    {"--scene", "NAME", "the built-in scene to start with", TakeName<&ClientOptions::firstScene>},
     {"--platform", "N", "the platform number; 11 is Android", TakeNumber<&ClientOptions::platform>},
     {"--seed", "N", "the seed of the random numbers", TakeNumber<&ClientOptions::seed>},
     {"--frames", "N", "end after N frames", TakeNumber<&ClientOptions::frames>},

@@ -24,7 +24,7 @@ struct Clients : test::WorldTest {
 };
 
 TEST_F(Clients, PlayTheSampleContentAndStartAgainOnTheSameData) {
-  client.options.firstScene = "first";
+  client.options.firstScene = "camp";
   std::vector<int> draws;
   for (int start = 0; start < 2; ++start) {
     RestartWith({"--frames", "30", "--seed", "7", "--platform", "7"});
