@@ -10,8 +10,10 @@ namespace foundation {
 // The base of a class of which start-up makes the one object that everybody uses, since first use could not
 // know how.
 //   ConfirmBox::Install(dialog);  …  ConfirmBox::Instance()->Close();
-template <class T> class Installed : public platform::Object {
+template <class T, class Base = platform::Object> class Installed : public Base {
  public:
+  using Base::Base;
+
   // It lives to the end of the world, or until another takes its place.
   template <class... Args> static T& Install(Args&&... arguments) {
     auto made = std::make_unique<T>(std::forward<Args>(arguments)...);
