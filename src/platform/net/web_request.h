@@ -1,0 +1,76 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "platform/core/object.h"
+
+namespace platform {
+class Bundle;
+class Request;
+class Texture;
+struct HttpRequest;
+
+// Fetches an http, https, file or package URL while the frames go on. Main thread only.
+//
+//   const auto request = WebRequest::Get(url);
+//   if (!co_await Done(request)) co_return;  // the world shuts down
+//   if (request->GetError().empty()) Show(request->GetText());
+//
+// It is done in a later frame, also when its URL is bad, and has no time-out. When its last owner lets go of
+// it, it is cancelled. Of a file or package URL the query is dropped, and the rest is the path as it stands.
+class WebRequest {
+ public:
+  using Form = std::vector<std::pair<std::string, std::string>>;
+
+  static std::shared_ptr<WebRequest> Get(std::string_view url);
+  // The fields are URL-encoded, in their order.
+  static std::shared_ptr<WebRequest> PostForm(std::string_view url, const Form& fields);
+  static std::shared_ptr<WebRequest> PostBytes(std::string_view url, std::string bytes);
+
+  ~WebRequest();
+  WebRequest(const WebRequest&) = delete;
+  WebRequest& operator=(const WebRequest&) = delete;
+
+  const std::string& GetUrl() const { return url; }
+  // From 0 to 1. Where the length is unknown it stays 0 until the request is done.
+  float GetProgress() const;
+  int64_t GetBytesReceived() const;
+
+  // It is then never done.
+  void Cancel();
+  bool IsCancelled() const;
+  bool IsDone() const;
+
+  // These are empty until it is done. The error has the words of `HttpError`; a missing file is a 404.
+  const std::string& GetError() const { return error; }
+  // Of a failure, what the server sent with its status; never a part of a body that broke off.
+  const std::string& GetBytes() const { return bytes; }
+  // The bytes without a byte order mark.
+  std::string_view GetText() const;
+
+  // Each is made at the first call and is the caller's to unload or destroy. They raise unless the request
+  // has succeeded and its bytes are such a thing.
+  Ref<Bundle> GetBundle();
+  Ref<Texture> GetTexture();
+
+ private:
+  struct Counts;
+
+  explicit WebRequest(std::string url);
+  static std::shared_ptr<WebRequest> Start(HttpRequest asked);
+  const std::string& BytesOfSuccess() const;
+
+  const std::string url;
+  const std::shared_ptr<Counts> counts;  // shared with the job
+  std::shared_ptr<Request> request;
+  std::string error;
+  std::string bytes;
+  Ref<Bundle> bundle;
+  Ref<Texture> texture;
+};
+}  // namespace platform

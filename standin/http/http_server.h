@@ -1,0 +1,74 @@
+#pragma once
+
+#include <cstddef>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace standin {
+struct RecordedRequest {
+  std::string method;
+  std::string path;   // decoded, from its "/"
+  std::string query;  // as it was sent, without its "?"
+  std::map<std::string, std::string> headers;
+  std::string body;
+  std::string version;               // "HTTP/1.1"
+  std::vector<std::string> relayed;  // the four texts of a request to the relay, deciphered
+};
+
+// What goes wrong with the answers for one path: `{.status = 503}`, `{.cutAfter = 10}`.
+struct Fault {
+  // In place of the answer. Its body is "status 503".
+  int status = 0;
+  // Where a status of the 300s leads.
+  std::string location = {};
+  // Gets the body as it would be sent: packed, enciphered or cut to its range.
+  std::function<void(std::string& body)> change = {};
+  // The whole length is announced, and the connection closed after so many bytes.
+  std::optional<size_t> cutAfter = {};
+};
+
+// Serves a folder on a free port of the loopback, from its making to its end, and may outlive any client.
+// In .xml files "${address}" becomes its own. It answers byte ranges, and packs for whoever accepts gzip.
+// Any thread may use it. A path is written from its "/", not encoded and without a query.
+class HttpServer {
+ public:
+  enum class Scheme { Http, UntrustedHttps };
+
+  // A POST to this path is an enciphered request for another URL of this server.
+  static constexpr std::string_view RelayPath = "/relay";
+
+  // Without a folder it serves only what is put.
+  explicit HttpServer(std::string folder = "", Scheme scheme = Scheme::Http);
+  ~HttpServer();
+
+  // "http://127.0.0.1:port"
+  const std::string& Address() const;
+  // One like it, where every connection is refused.
+  const std::string& DownAddress() const;
+
+  // Served like a file, and before one of that name. A POST is answered as a GET is.
+  void Put(std::string_view path, std::string bytes);
+
+  // It stands until it is cleared or another is set.
+  void SetFault(std::string_view path, Fault fault);
+  void ClearFault(std::string_view path);
+
+  // Requests for the path are recorded and then wait; `Mailbox::Settle` passes over them once they do.
+  void HoldBack(std::string_view path);
+  // Those that wait are answered as things stand now, and `Settle` waits for them again.
+  void Release(std::string_view path);
+
+  // Those that have arrived since the last call, in that order.
+  std::vector<RecordedRequest> TakeRequests();
+
+ private:
+  class Site;
+
+  const std::unique_ptr<Site> site;
+};
+}  // namespace standin
