@@ -1,0 +1,43 @@
+#include "foundation/text/utf8.h"
+
+#include <bit>
+#include <cstdint>
+
+namespace foundation {
+namespace {
+// By the number of bytes. What lies below has a shorter form, and only that one counts.
+constexpr char32_t LeastOfSize[] = {0, 0, 0x80, 0x800, 0x10000};
+
+bool IsCharacter(char32_t point) { return point < 0xD800 || (point > 0xDFFF && point <= 0x10FFFF); }
+}  // namespace
+
+std::optional<char32_t> TakeCodePoint(std::string_view& text) {
+  const auto first = static_cast<uint8_t>(text.front());
+  text.remove_prefix(1);
+  const size_t size = std::countl_one(first);
+  if (size == 0) return first;
+  if (size == 1 || size >= std::size(LeastOfSize) || size - 1 > text.size()) return std::nullopt;
+
+  char32_t point = first & 0x7F >> size;
+  for (const char byte : text.substr(0, size - 1)) {
+    if ((byte & 0xC0) != 0x80) return std::nullopt;
+    point = point << 6 | (byte & 0x3F);
+  }
+  if (point < LeastOfSize[size] || !IsCharacter(point)) return std::nullopt;
+  text.remove_prefix(size - 1);
+  return point;
+}
+
+bool IsUtf8(std::string_view bytes) {
+  while (!bytes.empty()) {
+    if (!TakeCodePoint(bytes)) return false;
+  }
+  return true;
+}
+
+std::string WithoutByteOrderMark(std::string text) {
+  constexpr std::string_view ByteOrderMark = "\uFEFF";
+  if (text.starts_with(ByteOrderMark)) text.erase(0, ByteOrderMark.size());
+  return text;
+}
+}  // namespace foundation

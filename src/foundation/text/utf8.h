@@ -1,0 +1,15 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+// For bytes from outside that are said to be a text.
+namespace foundation {
+// Takes the first character off a text that is not empty. Where none begins, it takes one byte and gives
+// none.
+std::optional<char32_t> TakeCodePoint(std::string_view& text);
+bool IsUtf8(std::string_view bytes);
+
+std::string WithoutByteOrderMark(std::string text);
+}  // namespace foundation
