@@ -12,7 +12,9 @@ TEST(RC4Crypto, IsTheStandardCipher) {
 }
 
 TEST(RC4Crypto, TakesAnyKeyButTheEmptyOne) {
-  EXPECT_EQ(RC4Crypto::Encrypt(std::string(256, 'k') + "beyond", "text"), RC4Crypto::Encrypt("k", "text"));
+  std::string longKey(300, 'k');
+  longKey.back() = 'x';
+  EXPECT_EQ(RC4Crypto::Encrypt(longKey, "text"), RC4Crypto::Encrypt("k", "text"));
   EXPECT_THAT([] { RC4Crypto::Encrypt("", "text"); }, test::Raises("at least one byte"));
 }
 }  // namespace
