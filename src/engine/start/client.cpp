@@ -23,6 +23,7 @@
 #include "platform/scene/built_in.h"
 #include "platform/scene/frame.h"
 #include "platform/types/type_registry.h"
+#include "ui/controls/register_types.h"
 
 namespace engine {
 namespace {
@@ -31,6 +32,7 @@ using namespace platform;
 // One for each room, from the ground up.
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
     platform::RegisterTypes,
+    ui::RegisterTypes,
     loader::RegisterTypes,
     engine::RegisterTypes,
 };

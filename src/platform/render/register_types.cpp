@@ -1,6 +1,8 @@
 #include "platform/render/register_types.h"
 
+#include "platform/render/font.h"
 #include "platform/render/mesh_renderer.h"
+#include "platform/render/sprite.h"
 #include "platform/script/binding.h"
 
 namespace platform {
@@ -10,9 +12,17 @@ using Text = std::string_view;
 void RegisterTexture(TypeRegistry& types) {
   types.AddEnum<TextureKind>("TextureKind", {{"Flat", TextureKind::Flat}, {"Cube", TextureKind::Cube}});
   types.Add<Texture, Asset>("Texture")
-      .Field("width", &Texture::width)
-      .Field("height", &Texture::height)
+      .Property("width", [](const Texture& texture) { return texture.width; })
+      .Property("height", [](const Texture& texture) { return texture.height; })
       .Field("kind", &Texture::kind);
+}
+
+void RegisterSprite(TypeRegistry& types) {
+  types.Add<SpriteDescription>("SpriteDescription")
+      .Field("name", &SpriteDescription::name)
+      .Field("width", &SpriteDescription::width)
+      .Field("height", &SpriteDescription::height);
+  types.Add<Sprite, Asset>("Sprite").Handler("FromDescription", &Sprite::FromDescription);
 }
 
 void RegisterShader(TypeRegistry& types) {
@@ -78,6 +88,8 @@ void RegisterRenderTypes(TypeRegistry& types) {
       .Property("instanceId", &Asset::GetInstanceId)
       .Method("DestroyNow", [](Asset& asset) { DestroyNow(asset); });
   RegisterTexture(types);
+  RegisterSprite(types);
+  types.Add<Font, Asset>("Font");
   RegisterShader(types);
   RegisterMaterial(types);
   RegisterRenderers(types);

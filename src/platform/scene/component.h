@@ -47,6 +47,7 @@ class Component : public Object {
 
   bool IsEnabled() const { return enabled; }
   void SetEnabled(bool on);
+  bool IsRunning() const { return running && !destroyed; }
 
   // Runs the routine to its first wait. It ends silently when the object is deactivated, and with the
   // component; disabling does not end it. On an inactive object it is not started, with an error line.
@@ -73,12 +74,15 @@ class Component : public Object {
   virtual void OnParentChanging() {}  // its object, or one above it, is about to get another parent
   virtual void OnParentChanged() {}
   virtual void OnResized() {}  // the rectangle of its object has another size
+  // A canvas on its object or above has come, gone or changed its override flag.
+  virtual void OnCanvasChanged() {}
 
   // For what saved fields cannot carry over. The whole copy has those by now, and no hook has run on it.
   // `source` is of the same class.
   virtual void FinishCopy(const Component& /*source*/) {}
 
  private:
+  friend class Canvas;
   friend class Frame;
   friend class Graveyard;
   friend class Placer;
@@ -90,7 +94,6 @@ class Component : public Object {
   enum class Stage : uint8_t { New, BeingCreated, Created };
 
   bool IsInPlay() const;
-  bool TakesTurns() const { return running && !destroyed; }
   template <class Method, class... Args> void Call(Method hook, Args... arguments) {
     RunLogged([this] { return Describe(); }, [&] { (this->*hook)(arguments...); });
   }

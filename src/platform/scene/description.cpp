@@ -93,12 +93,13 @@ class Reader {
     field->Set(&component, ResolvePaths(value, *field->shape));
   }
 
-  // Puts the objects in place of their paths, wherever the shape asks for one.
+  // Puts the objects in place of their paths and records, wherever the shape asks for one.
   Value ResolvePaths(const Value& value, const Shape& shape) const {
     if (shape.kind == Shape::Kind::Optional) return ResolvePaths(value, *shape.item);
     if (const auto* path = value.GetIf<std::string>(); path && shape.kind == Shape::Kind::Object) {
       return Follow(*path, *shape.type);
     }
+    if (value.GetIf<Map>() && shape.kind == Shape::Kind::Object) return MakeAsset(value, *shape.type);
     const auto resolve = [&](const Value& part, const Shape* partShape) {
       return partShape ? ResolvePaths(part, *partShape) : part;
     };
@@ -128,6 +129,14 @@ class Reader {
     if (object && type.isOfClass(*object)) return object;
     if (const Ref<Component> component = object ? object->Get(type.name) : nullptr) return component;
     throw Error("there is no {} at \"{}\"", type.name, path);
+  }
+
+  static Value MakeAsset(const Value& record, const std::type_info& wanted) {
+    const Type& type = TypeRegistry::Instance().Get(wanted);
+    for (const Overload* maker : type.FindOverloads("FromDescription")) {
+      if (std::optional<Value> asset = maker->CallByMessage({&record, 1})) return *std::move(asset);
+    }
+    throw Error("{} describes no {}", record.Describe(), type.name);
   }
 
   template <class Step> void LeaveOutOnError(Step step) const {

@@ -87,6 +87,11 @@ class SceneObject final : public Object {
     return Cast<T>(found);
   }
   template <class T> Ref<T> GetInParents() const { return static_cast<T*>(FindUpward(IsOfClass<T>)); }
+  template <class T> Ref<T> GetRunningInParents() const {
+    return static_cast<T*>(FindUpward([](const Object& component) {
+      return IsOfClass<T>(component) && static_cast<const Component&>(component).IsRunning();
+    }));
+  }
 
   // The same by the name of a registered class. An unknown name finds nothing.
   Ref<Component> Get(std::string_view typeName) const;
@@ -101,6 +106,7 @@ class SceneObject final : public Object {
   void CallLater(std::string_view method, float seconds);
 
  private:
+  friend class Canvas;
   friend class Graveyard;
   friend class Placer;
   friend class Scene;

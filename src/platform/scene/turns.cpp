@@ -15,7 +15,7 @@ Turns& Turns::Instance() { return Singleton<Turns>(); }
 
 void Turns::NoteChange(Component& component) {
   if (std::ranges::none_of(component.componentClass->takes, std::identity())) return;
-  if (component.TakesTurns()) {
+  if (component.IsRunning()) {
     newcomers.emplace_back(component);
   } else {
     hasLeavers = true;
@@ -42,7 +42,7 @@ void Turns::Admit() {
 void Turns::CallFirstFrames() {
   for (const Entry& entry : lists[FirstFrame]) {
     Component& component = *entry.component;
-    if (!component.TakesTurns() || !std::exchange(component.awaitsFirstFrame, false)) continue;
+    if (!component.IsRunning() || !std::exchange(component.awaitsFirstFrame, false)) continue;
     hasLeavers = true;
     component.Call(&Component::OnFirstFrame);
   }
@@ -59,7 +59,7 @@ void Turns::DropLeavers() {
 }
 
 bool Turns::Belongs(const Component& component, size_t turn) {
-  return component.TakesTurns() &&
+  return component.IsRunning() &&
          (turn == FirstFrame ? component.awaitsFirstFrame : component.componentClass->takes[turn]);
 }
 }  // namespace platform

@@ -35,7 +35,7 @@ class Turns {
   template <Component::LifeCall Method> void CallAll(Turn turn) {
     for (const Entry& entry : lists[static_cast<size_t>(turn)]) {
       Component& component = *entry.component;
-      if (component.TakesTurns() && !component.awaitsFirstFrame) component.Call(Method);
+      if (component.IsRunning() && !component.awaitsFirstFrame) component.Call(Method);
     }
   }
   static bool Belongs(const Component& component, size_t turn);

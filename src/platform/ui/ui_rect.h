@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 
 #include "platform/scene/placer.h"
 
@@ -9,6 +10,9 @@ namespace platform {
 // others write there. Adding it leaves the object where it stands.
 class UiRect final : public Placer {
  public:
+  // That of the object, which gets one if it has none.
+  static UiRect& Of(SceneObject& object);
+
   // Two corners in the parent's rectangle, as fractions of its size. Writing them or the pivot keeps the
   // anchored position and the size delta, so the rectangle shifts.
   Vector2 GetAnchorMin() const { return anchorMin; }
@@ -27,9 +31,14 @@ class UiRect final : public Placer {
   // How much larger it is than the space between the anchors.
   Vector2 GetSizeDelta() const { return sizeDelta; }
   void SetSizeDelta(Vector2 delta) { Change(sizeDelta, delta); }
+  // Sets the size delta that gives this size between the present anchors.
+  void SetSize(Vector2 size) { SetSizeDelta(size - (GetRect().Size() - sizeDelta)); }
 
   // Left bottom, left top, right top, right bottom.
   std::array<Vector3, 4> GetWorldCorners() const;
+  // The point of its plane, inside the rectangle or not, that lies behind a pixel of the screen. Without a
+  // camera pixels are world units. Nothing if the plane is seen edge on or scaled to nothing.
+  std::optional<Vector2> ScreenToLocal(Vector2 screenPoint) const;
 
  private:
   void Change(Vector2& field, Vector2 value);

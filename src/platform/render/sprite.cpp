@@ -1,0 +1,33 @@
+#include "platform/render/sprite.h"
+
+namespace platform {
+namespace {
+Vector2 SizeOf(Ref<Texture> texture) {
+  if (!texture) throw Error("a sprite needs a texture");
+  return {static_cast<float>(texture->width), static_cast<float>(texture->height)};
+}
+}  // namespace
+
+Ref<Sprite> Sprite::Create(Ref<Texture> texture, const SpriteCut& cut) {
+  const Vector2 size = SizeOf(texture);
+  const auto [x, y, width, height] = cut.rect;
+  const bool liesInside =
+      x >= 0 && y >= 0 && width >= 0 && height >= 0 && x + width <= size.x && y + height <= size.y;
+  if (!liesInside)
+    throw Error("a sprite of {} x {} at {}, {} leaves its texture of {} x {}", width, height, x, y, size.x,
+                size.y);
+  const Rect outerRect{x / size.x, y / size.y, width / size.x, height / size.y};
+  return Store(std::unique_ptr<Sprite>(new Sprite(texture, cut, outerRect)));
+}
+
+Ref<Sprite> Sprite::OfWhole(Ref<Texture> texture, Vector2 pivot) {
+  const Vector2 size = SizeOf(texture);
+  return Create(texture, {.rect = {0, 0, size.x, size.y}, .pivot = pivot});
+}
+
+Ref<Sprite> Sprite::FromDescription(const SpriteDescription& description) {
+  const Ref<Texture> texture = Texture::Create(description.width, description.height);
+  texture->name = description.name;
+  return OfWhole(texture, {0.5f, 0.5f});
+}
+}  // namespace platform

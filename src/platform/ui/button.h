@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/core/event.h"
+#include "platform/scene/scene_object.h"
+#include "platform/ui/transition.h"
+
+namespace platform {
+// A listener that a description can name: a message to an object.
+struct SavedListener {
+  Ref<SceneObject> target;
+  std::string method;
+};
+
+class Button : public Component {
+ public:
+  bool interactable = true;
+  Transition transition;
+
+  // A click goes to the saved listeners first. Copies take only those along.
+  std::vector<SavedListener> savedListeners;
+  Event<> clicked;
+};
+
+// Clicks the nearest running button on the object or above it, and tells whether one took the click. None
+// does if the object is null or not active, or if that button is not interactable.
+bool Click(Ref<SceneObject> object);
+}  // namespace platform

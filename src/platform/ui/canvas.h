@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+
+#include "platform/ui/ui_rect.h"
+
+namespace platform {
+// Draws the graphics of its object and of all below it. One without a running canvas above it is a root.
+class Canvas final : public Component {
+ public:
+  // The nearest that runs, on the object or above it. Null if there is none.
+  static Ref<Canvas> Over(Ref<SceneObject> object);
+
+  bool IsRoot() const { return !Over(GetOwner().GetParent()); }
+  Vector2 GetSize() const { return UiRect::Of(GetOwner()).GetRect().Size(); }
+
+  // Whether its own sorting order counts although it is no root.
+  bool OverridesSorting() const { return overridesSorting; }
+  void SetOverridesSorting(bool on);
+  // The sorting order that counts for it: its own, or that of the canvas above.
+  int32_t GetOrderInForce() const;
+
+  int32_t sortingOrder = 0;
+  // While it runs as a root it covers the screen, a pixel to a unit: at once when it begins to run, and from
+  // then on in each canvas cycle. Without this its rectangle is left alone.
+  bool fitsScreen = true;
+
+ private:
+  friend class CanvasCycle;
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+  void FitScreen();
+  void TellTree();
+
+  bool overridesSorting = false;
+};
+}  // namespace platform

@@ -1,0 +1,41 @@
+#include "platform/ui/graphic.h"
+
+#include "platform/ui/canvas.h"
+#include "platform/ui/canvas_cycle.h"
+
+namespace platform {
+void Graphic::SetMaterial(Ref<Material> value) {
+  if (std::exchange(material, value) != value) SetMaterialDirty();
+}
+
+void Graphic::SetAllDirty() {
+  SetShapeDirty();
+  SetMaterialDirty();
+}
+
+bool Graphic::IsDrawn() const { return IsRunning() && Canvas::Over(GetOwner()); }
+
+void Graphic::OnEnabled() {
+  UiRect::Of(GetOwner());
+  SetAllDirty();
+}
+
+void Graphic::SetShapeDirty() {
+  SetLayoutDirty();
+  SetVerticesDirty();
+}
+
+void Graphic::Ask(int& kind) {
+  if (!IsRunning()) return;
+  if (asked == Rebuilds()) CanvasCycle::Instance().dirtyGraphics.emplace_back(this);
+  kind = 1;
+}
+
+void Graphic::Rebuild() {
+  const Rebuilds due = std::exchange(asked, {});
+  if (!IsRunning()) return;
+  rebuilds.layout += due.layout;
+  rebuilds.vertices += due.vertices;
+  rebuilds.material += due.material;
+}
+}  // namespace platform

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <utility>
+
+#include "platform/math/color.h"
+#include "platform/render/material.h"
+#include "platform/ui/ui_rect.h"
+
+namespace platform {
+// The base of all that a canvas draws in the rectangle of an object. A change asks for a rebuild of what it
+// touches, and the next canvas cycle makes one, however often it was asked.
+class Graphic : public Component {
+ public:
+  struct Rebuilds {
+    int layout = 0;
+    int vertices = 0;
+    int material = 0;
+
+    bool operator==(const Rebuilds&) const = default;
+  };
+
+  // The object gets one if it has none.
+  UiRect& GetUiRect() const { return UiRect::Of(GetOwner()); }
+
+  Color GetColor() const { return color; }
+  void SetColor(Color value) { ChangeLook(color, value); }
+
+  // Null is the toolkit's default.
+  Ref<Material> GetMaterial() const { return material; }
+  void SetMaterial(Ref<Material> value);
+
+  // They are heard only while it runs; when it begins to, it asks for everything.
+  virtual void SetAllDirty();
+  virtual void SetLayoutDirty() { Ask(asked.layout); }
+  virtual void SetVerticesDirty() { Ask(asked.vertices); }
+  virtual void SetMaterialDirty() { Ask(asked.material); }
+
+  // It runs, and so does a canvas on its object or above.
+  bool IsDrawn() const;
+  const Rebuilds& GetRebuilds() const { return rebuilds; }
+
+  bool takesHits = true;
+
+ protected:
+  Graphic() = default;
+
+  void OnEnabled() override;
+  void OnParentChanged() override { SetAllDirty(); }
+  void OnResized() override { SetShapeDirty(); }
+  void OnCanvasChanged() override { SetAllDirty(); }
+
+  // For setters: of what only shows, and of what also bears on the preferred size.
+  template <class T> void ChangeLook(T& field, T value) {
+    if (std::exchange(field, value) != value) SetVerticesDirty();
+  }
+  template <class T> void ChangeShape(T& field, T value) {
+    if (std::exchange(field, value) != value) SetShapeDirty();
+  }
+  void SetShapeDirty();
+
+ private:
+  friend class CanvasCycle;
+
+  void Ask(int& kind);
+  void Rebuild();
+
+  Color color = Color::White;
+  Ref<Material> material;
+  Rebuilds asked;  // 0 or 1 of each; with any of them it waits in the cycle's list
+  Rebuilds rebuilds;
+};
+}  // namespace platform

@@ -1,0 +1,19 @@
+#include "platform/ui/image.h"
+
+#include <algorithm>
+
+namespace platform {
+void Image::SetSprite(Ref<Sprite> value) {
+  if (std::exchange(sprite, value) != value) SetAllDirty();
+}
+
+// 0 / 0 of an empty gauge counts as 0.
+void Image::SetFillAmount(float value) { ChangeLook(fillAmount, value > 0 ? std::min(value, 1.0f) : 0); }
+
+void Image::SetNativeSize() {
+  if (!sprite) return;
+  UiRect& rect = GetUiRect();
+  rect.SetAnchorMax(rect.GetAnchorMin());
+  rect.SetSizeDelta(GetPreferredSize());
+}
+}  // namespace platform

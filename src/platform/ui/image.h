@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+
+#include "platform/render/sprite.h"
+#include "platform/ui/graphic.h"
+
+namespace platform {
+enum class ImageType { Simple, Sliced, Tiled, Filled };
+
+// Shows a sprite, or without one its plain colour.
+class Image : public Graphic {
+ public:
+  Ref<Sprite> GetSprite() const { return sprite; }
+  void SetSprite(Ref<Sprite> value);
+
+  ImageType GetType() const { return type; }
+  void SetType(ImageType value) { ChangeLook(type, value); }
+
+  // How much of a filled image shows, clamped to 0..1, and the number of the side from which it fills.
+  float GetFillAmount() const { return fillAmount; }
+  void SetFillAmount(float value);
+  int32_t GetFillOrigin() const { return fillOrigin; }
+  void SetFillOrigin(int32_t value) { ChangeLook(fillOrigin, value); }
+
+  bool PreservesAspect() const { return preservesAspect; }
+  void SetPreservesAspect(bool on) { ChangeLook(preservesAspect, on); }
+
+  // The pixels of the sprite; zero without one.
+  Vector2 GetPreferredSize() const { return sprite ? sprite->cut.rect.Size() : Vector2(); }
+  // Gives the rectangle that size for good: its anchors come together. Does nothing without a sprite.
+  void SetNativeSize();
+
+ private:
+  Ref<Sprite> sprite;
+  ImageType type = ImageType::Simple;
+  float fillAmount = 1;
+  int32_t fillOrigin = 0;
+  bool preservesAspect = false;
+};
+}  // namespace platform

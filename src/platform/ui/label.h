@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "platform/render/font.h"
+#include "platform/ui/graphic.h"
+
+namespace platform {
+enum class FontStyle { Normal, Bold, Italic, BoldItalic };
+enum class Alignment { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
+
+// Shows a text.
+class Label : public Graphic {
+ public:
+  const std::string& GetText() const { return text; }
+  void SetText(std::string_view value);
+
+  Ref<Font> GetFont() const { return font; }
+  void SetFont(Ref<Font> value);
+  int32_t GetFontSize() const { return fontSize; }
+  void SetFontSize(int32_t value) { ChangeShape(fontSize, value); }
+  FontStyle GetStyle() const { return style; }
+  void SetStyle(FontStyle value) { ChangeShape(style, value); }
+  // A factor on the height of a line.
+  float GetLineSpacing() const { return lineSpacing; }
+  void SetLineSpacing(float value) { ChangeShape(lineSpacing, value); }
+  Alignment GetAlignment() const { return alignment; }
+  void SetAlignment(Alignment value) { ChangeLook(alignment, value); }
+
+  // Whether the text may leave the rectangle. Otherwise long lines are wrapped, and those below are cut off.
+  bool OverflowsWidth() const { return overflowsWidth; }
+  void SetOverflowsWidth(bool on) { ChangeShape(overflowsWidth, on); }
+  bool OverflowsHeight() const { return overflowsHeight; }
+  void SetOverflowsHeight(bool on) { ChangeShape(overflowsHeight, on); }
+  // Whether it is drawn as large as fits. It is measured at its font size all the same.
+  bool IsBestFit() const { return bestFit; }
+  void SetBestFit(bool on) { ChangeLook(bestFit, on); }
+
+  // The width of its longest line as written, and the height of all lines as they are wrapped in the
+  // rectangle. An empty text is one line high.
+  Vector2 GetPreferredSize() const;
+
+ private:
+  std::string text;
+  Ref<Font> font;
+  int32_t fontSize = 14;
+  FontStyle style = FontStyle::Normal;
+  float lineSpacing = 1;
+  Alignment alignment = Alignment::TopLeft;
+  bool overflowsWidth = false;
+  bool overflowsHeight = false;
+  bool bestFit = false;
+};
+}  // namespace platform

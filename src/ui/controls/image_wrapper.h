@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "platform/core/singleton.h"
+#include "platform/ui/image.h"
+
+// The image of the game's layouts.
+class ImageWrapper : public platform::Image {
+ public:
+  // Start-up fills them in.
+  struct ShaderNames {
+    std::string OUTLINE;    // the shader of the outlined material
+    std::string ShowArea;   // its float property
+    std::string AlphaTex;   // the texture property of a split alpha channel
+    std::string IMAGEGREY;  // the shader of the gray material
+    std::string GreyAlpha;  // its float property
+    std::string BLUR;       // the shader of the blur material
+    std::string Distance;   // its float property
+    std::string Color;      // its colour property
+  };
+
+  static ShaderNames& Names() { return platform::Singleton<ShaderNames>(); }
+};
