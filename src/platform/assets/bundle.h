@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/assets/loading.h"
+#include "platform/assets/text_asset.h"
+#include "platform/data/ordered_map.h"
+
+namespace platform {
+struct AssetKind;
+
+// Named assets in one file. It is open until `Unload`, or to the end of the world. Main thread only.
+//
+// What `Unload(false)` keeps is the caller's, and nobody else will ever destroy it. So keep only what you
+// hand on to an owner, such as a texture. Of a text, copy the bytes and drop the asset with the bundle:
+//
+//   const std::string text(bundle->GetMain().As<TextAsset>()->GetText());
+//   bundle->Unload(true);  // also when the line above raises
+class Bundle final : public Object {
+ public:
+  // All four raise for what is no bundle, or a damaged one. A missing file gives null; a file may be open
+  // several times.
+  static Ref<Bundle> FromFile(std::string_view path);
+  static Ref<Bundle> FromBytes(std::string bytes);
+  static std::shared_ptr<Loading<Bundle>> RequestFromFile(std::string_view path);
+  static std::shared_ptr<Loading<Bundle>> RequestFromBytes(std::string bytes);
+
+  // In stored order.
+  std::vector<std::string> GetNames() const;
+  bool Contains(std::string_view name) const;
+
+  // An asset is made at first need, and is the same each time until it is destroyed. Null for a name that the
+  // bundle lacks. They raise for a damaged asset.
+  Ref<Asset> Load(std::string_view name);
+  std::shared_ptr<Loading<Asset>> RequestLoad(std::string_view name);
+  // In stored order.
+  std::vector<Ref<Asset>> LoadAll();
+  // The first; null in an empty bundle.
+  Ref<Asset> GetMain();
+
+  // The bundle is gone, and a request for one of its assets gives null.
+  void Unload(bool dropObjects);
+
+  // Downloads are never cached, so this is only counted.
+  static void ClearDownloadCache();
+  static size_t CountCacheClearings();
+  static size_t CountOpen();
+
+ private:
+  struct Entry {
+    const AssetKind* kind;
+    std::string_view blob;  // in `bytes`
+    Ref<Asset> loaded;
+  };
+
+  explicit Bundle(std::string stored);
+
+  const std::string bytes;
+  OrderedMap<std::string, Entry> entries;
+};
+}  // namespace platform

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "platform/data/ordered_map.h"
+
+namespace platform {
+struct AssetKind;
+
+// Makes the bytes of a bundle; equal input gives equal bytes. It needs no world, and any thread may use it.
+class BundleWriter {
+ public:
+  // The first to be added is the main object. They raise for a name that is taken.
+  BundleWriter& AddText(std::string_view name, std::string_view bytes);
+  // `imageBytes` are those of a picture file.
+  BundleWriter& AddTexture(std::string_view name, std::string_view imageBytes);
+
+  std::string Write() const;
+
+ private:
+  struct Entry {
+    const AssetKind* kind;
+    std::string blob;
+  };
+
+  BundleWriter& Add(std::string_view name, const AssetKind& kind, std::string_view blob);
+
+  OrderedMap<std::string, Entry> entries;
+};
+}  // namespace platform

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <memory>
+
+#include "platform/core/object.h"
+#include "platform/core/request.h"
+
+namespace platform {
+// A bundle, or one of its objects, on its way. It is done in a later frame. When its last owner lets go of it
+// before that, it is cancelled and nothing is made.
+//
+//   const auto loading = Bundle::RequestFromFile(path);
+//   if (co_await Done(loading)) Use(loading->GetResult());
+template <class T> class Loading {
+ public:
+  ~Loading() { Cancel(); }
+  Loading(const Loading&) = delete;
+  Loading& operator=(const Loading&) = delete;
+
+  void Cancel() { request->Cancel(); }
+  bool IsCancelled() const { return request->IsCancelled(); }
+  bool IsDone() const { return request->IsDone(); }
+
+  // Null until it is done. Then it gives, or raises, what the immediate form would have.
+  Ref<T> GetResult() const {
+    if (failure) std::rethrow_exception(failure);
+    return result;
+  }
+
+ private:
+  friend class Bundle;
+
+  Loading() = default;
+
+  // The answer to hand in. It cannot run after the end of this object, which cancels it.
+  std::function<void()> AnswerBy(std::function<Ref<T>()> make) {
+    return [this, make = std::move(make)] {
+      try {
+        result = make();
+      } catch (const std::exception&) {
+        failure = std::current_exception();
+      }
+    };
+  }
+
+  const std::shared_ptr<Request> request = Request::Open();
+  Ref<T> result;
+  std::exception_ptr failure;
+};
+}  // namespace platform
