@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -41,7 +42,7 @@ class Backgrounds final : public platform::Object {
   void ReplaceOldest(std::string_view path, platform::Ref<platform::Texture> texture);
   void MakeRoom();
   void DropOldest();
-  bool HasCached();
+  size_t CountCached();
 
   const bool& isScreenShowing;
   platform::Ref<platform::Image> image;

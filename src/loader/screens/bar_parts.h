@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -32,7 +33,7 @@ struct BarParts {
   // Does nothing once the parts are gone.
   void Fill(float progress, float maskMaxWidth, float fxInitX) const;
 
-  platform::Ref<platform::UiRect> canvas;
+  platform::Ref<platform::Canvas> canvas;
   platform::Ref<platform::Image> background;
   platform::Ref<platform::UiRect> group;
   platform::Ref<platform::Label> tip;
@@ -41,4 +42,9 @@ struct BarParts {
   platform::Ref<platform::UiRect> mask;
   platform::Ref<platform::UiRect> effect;
 };
+
+// White, outlined and of this size.
+void StyleTip(platform::Label& tip, int32_t fontSize);
+// A label that is gone is passed over.
+void Write(platform::Ref<platform::Label> label, std::string_view text);
 }  // namespace loader

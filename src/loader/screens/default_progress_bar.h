@@ -49,6 +49,6 @@ class DefaultProgressBar final : public platform::Object {
   loader::BarParts parts;
   std::vector<std::string> floatTips;
   size_t nextFloatTip = 0;
-  std::optional<int32_t> floatTipShownAt;  // ticks of the running clock
+  std::optional<uint32_t> floatTipShownAt;  // ticks of the running clock
   bool rotatesFloatTips = true;
 };

@@ -15,6 +15,15 @@ namespace loader {
 // A message with a confirm button and, if asked for, a cancel button: all that the two confirm boxes share.
 class Dialog : public platform::Object {
  public:
+  struct Texts {
+    std::string message;  // these four name children
+    std::string confirm;
+    std::string cancel;
+    std::string buttonLabel;
+    std::string defaultOk;
+    std::string defaultCancel;
+  };
+
   // `answer` gets true for confirm, once the dialog is hidden. An empty button text is the default one. There
   // is no queue: an open question is replaced, and never answered. A disposed dialog shows nothing.
   void Show(std::string_view msg, platform::Action<bool> answer, std::string_view okText,
@@ -29,13 +38,10 @@ class Dialog : public platform::Object {
   platform::Ref<platform::SceneObject> prefab;
 
  protected:
-  struct Texts {
-    std::string message;  // these four name children
-    std::string confirm;
-    std::string cancel;
-    std::string buttonLabel;
-    std::string defaultOk;
-    std::string defaultCancel;
+  struct Choice {
+    platform::Ref<platform::SceneObject> object;
+    platform::Ref<platform::Label> label;
+    platform::Ref<platform::Button> button;
   };
 
   explicit Dialog(Texts texts);
@@ -45,11 +51,6 @@ class Dialog : public platform::Object {
   // Lets go of the buttons and forgets the parts and the open question. The object stays as it is.
   void Detach();
 
-  struct Choice {
-    platform::Ref<platform::SceneObject> object;
-    platform::Ref<platform::Label> label;
-    platform::Ref<platform::Button> button;
-  };
   Choice confirm;
 
  private:

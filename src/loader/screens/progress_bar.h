@@ -9,7 +9,6 @@
 #include "platform/core/delegate.h"
 
 namespace platform {
-class Button;
 class Font;
 }  // namespace platform
 
@@ -84,10 +83,9 @@ class ProgressBar final : public foundation::Installed<ProgressBar> {
  private:
   void Build();
   void SetUpResetButton();
-  void OnResetAnswered(bool isConfirmed);
+  static void OnResetAnswered(bool isConfirmed);
 
   void EaseTowards(float end);
-  void StepEasing(float end);
   void StartTimer(uint32_t start, int32_t interval, platform::Action<> action);
   void StopTimer();
   void RefreshMaskAndEffect(float progress);
