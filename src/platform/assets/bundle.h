@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -45,7 +46,7 @@ class Bundle final : public Object {
   // The bundle is gone, and a request for one of its assets gives null.
   void Unload(bool dropObjects);
 
-  // Downloads are never cached, so this is only counted.
+  // Downloads are never cached, so this is only counted. Any thread may call it.
   static void ClearDownloadCache();
   static size_t CountCacheClearings();
   static size_t CountOpen();
@@ -57,6 +58,8 @@ class Bundle final : public Object {
     Ref<Asset> loaded;
   };
 
+  // `source` names it in errors.
+  static Ref<Bundle> Open(std::optional<std::string> stored, std::string_view source);
   explicit Bundle(std::string stored);
 
   const std::string bytes;

@@ -6,8 +6,6 @@
 #include "platform/data/ordered_map.h"
 
 namespace platform {
-struct AssetKind;
-
 // Makes the bytes of a bundle; equal input gives equal bytes. It needs no world, and any thread may use it.
 class BundleWriter {
  public:
@@ -20,11 +18,11 @@ class BundleWriter {
 
  private:
   struct Entry {
-    const AssetKind* kind;
+    std::string kind;
     std::string blob;
   };
 
-  BundleWriter& Add(std::string_view name, const AssetKind& kind, std::string_view blob);
+  BundleWriter& Add(std::string_view name, std::string_view kind, std::string_view blob);
 
   OrderedMap<std::string, Entry> entries;
 };

@@ -34,6 +34,13 @@ template <class T> class Loading {
 
   Loading() = default;
 
+  // For what needs no worker.
+  static std::shared_ptr<Loading> Soon(std::function<Ref<T>()> make) {
+    const std::shared_ptr<Loading> loading(new Loading);
+    loading->request->HandIn(loading->AnswerBy(std::move(make)));
+    return loading;
+  }
+
   // The answer to hand in. It cannot run after the end of this object, which cancels it.
   std::function<void()> AnswerBy(std::function<Ref<T>()> make) {
     return [this, make = std::move(make)] {

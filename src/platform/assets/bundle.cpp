@@ -1,0 +1,108 @@
+#include "platform/assets/bundle.h"
+
+#include <future>
+#include <unordered_map>
+
+#include "platform/assets/asset_kinds.h"
+#include "platform/assets/bundle_format.h"
+#include "platform/core/pool.h"
+#include "platform/core/singleton.h"
+#include "platform/files/files.h"
+
+namespace platform {
+namespace {
+struct Bundles {
+  std::unordered_map<const Bundle*, std::unique_ptr<Bundle>> open;
+};
+
+// Apart from the bundles, which belong to the main thread.
+struct DownloadCache {
+  std::atomic<size_t> clearings = 0;
+};
+}  // namespace
+
+Ref<Bundle> Bundle::FromFile(std::string_view path) { return Open(Files::Read(path), path); }
+
+Ref<Bundle> Bundle::FromBytes(std::string bytes) { return Open(std::move(bytes), "in memory"); }
+
+std::shared_ptr<Loading<Bundle>> Bundle::RequestFromFile(std::string_view path) {
+  using Reading = std::packaged_task<std::optional<std::string>(std::string_view)>;
+  const auto reading = std::make_shared<Reading>(Files::Read);
+  const std::string file(path);
+  const std::shared_ptr<Loading<Bundle>> loading(new Loading<Bundle>);
+  auto answer = loading->AnswerBy([reading, file] { return Open(reading->get_future().get(), file); });
+  Pool::Run([reading, file, request = loading->request, answer = std::move(answer)] {
+    (*reading)(file);
+    request->HandIn(answer);
+  });
+  return loading;
+}
+
+std::shared_ptr<Loading<Bundle>> Bundle::RequestFromBytes(std::string bytes) {
+  return Loading<Bundle>::Soon([bytes = std::move(bytes)]() mutable { return FromBytes(std::move(bytes)); });
+}
+
+Ref<Bundle> Bundle::Open(std::optional<std::string> stored, std::string_view source) {
+  if (!stored) return nullptr;
+  try {
+    std::unique_ptr<Bundle> made(new Bundle(*std::move(stored)));
+    Bundle& bundle = *made;
+    Singleton<Bundles>().open.emplace(&bundle, std::move(made));
+    return bundle;
+  } catch (const Error& error) {
+    throw Error("cannot open the bundle {}: {}", source, error.what());
+  }
+}
+
+Bundle::Bundle(std::string stored) : bytes(std::move(stored)) {
+  for (const auto& [name, kind, blob] : bundle_format::Read(bytes)) {
+    if (!entries.Add(name, {&AssetKind::Named(kind), blob, nullptr}))
+      throw Error("it holds {:?} twice", name);
+  }
+}
+
+std::vector<std::string> Bundle::GetNames() const {
+  std::vector<std::string> names;
+  for (const auto& [name, entry] : entries) names.push_back(name);
+  return names;
+}
+
+bool Bundle::Contains(std::string_view name) const { return entries.Contains(name); }
+
+Ref<Asset> Bundle::Load(std::string_view name) {
+  Entry* entry = entries.Find(name);
+  if (!entry) return nullptr;
+  if (entry->loaded) return entry->loaded;
+
+  entry->loaded = entry->kind->make(entry->blob);
+  if (!entry->loaded) throw Error("the {} {:?} of a bundle is damaged", entry->kind->name, name);
+  entry->loaded->name = name;
+  return entry->loaded;
+}
+
+std::shared_ptr<Loading<Asset>> Bundle::RequestLoad(std::string_view name) {
+  return Loading<Asset>::Soon(
+      [self = Ref(*this), name = std::string(name)] { return self ? self->Load(name) : nullptr; });
+}
+
+std::vector<Ref<Asset>> Bundle::LoadAll() {
+  std::vector<Ref<Asset>> assets;
+  for (const auto& [name, entry] : entries) assets.push_back(Load(name));
+  return assets;
+}
+
+Ref<Asset> Bundle::GetMain() { return entries.IsEmpty() ? nullptr : Load(entries.begin()->first); }
+
+void Bundle::Unload(bool dropObjects) {
+  if (dropObjects) {
+    for (const auto& [name, entry] : entries) DestroyNow(entry.loaded);
+  }
+  if (auto stored = Singleton<Bundles>().open.extract(this)) Retire(std::move(stored.mapped()));
+}
+
+void Bundle::ClearDownloadCache() { ++Singleton<DownloadCache>().clearings; }
+
+size_t Bundle::CountCacheClearings() { return Singleton<DownloadCache>().clearings; }
+
+size_t Bundle::CountOpen() { return Singleton<Bundles>().open.size(); }
+}  // namespace platform
