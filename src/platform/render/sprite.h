@@ -8,8 +8,8 @@
 namespace platform {
 // How a sprite is cut from its texture.
 struct SpriteCut {
-  Rect rect;      // pixels
-  Vector2 pivot;  // as fractions of that rectangle
+  Rect rect;        // pixels
+  Vector2 pivot{};  // as fractions of that rectangle
   float pixelsPerUnit = 100;
   Vector4 border{};  // left, bottom, right, top: the pixels that a sliced image does not stretch
 };

@@ -136,7 +136,7 @@ class Reader {
     for (const Overload* maker : type.FindOverloads("FromDescription")) {
       if (std::optional<Value> asset = maker->CallByMessage({&record, 1})) return *std::move(asset);
     }
-    throw Error("{} describes no {}", record.Describe(), type.name);
+    throw Error("this record describes no {}", type.name);
   }
 
   template <class Step> void LeaveOutOnError(Step step) const {
