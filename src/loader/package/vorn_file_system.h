@@ -112,7 +112,8 @@ class VornFileSystem {
   std::string GetIndexInfo(const loader::PackageStore& package);
   void LoadIndexInfo(std::string_view tail, uint64_t packageSize, std::string_view source);
 
-  std::string Read(const IndexInfo& record, uint32_t offset, uint32_t length);
+  std::optional<std::string> DoLoadFile(std::string_view name);
+  std::string DoLoadFileBlock(const IndexInfo& record, uint32_t offset, uint32_t length);
   void CheckIsUnfinished(const IndexInfo& record) const;
 
   mutable std::recursive_mutex mutex;  // of all below
