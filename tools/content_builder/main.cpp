@@ -15,7 +15,7 @@ namespace {
 using platform::Files;
 
 // The builder's own part of the target. It touches nothing else there.
-constexpr const char* BuiltFolders[] = {"resources/", "files/", "StreamingAssets/", "server/"};
+constexpr const char* BuiltFolders[] = {"resources/", "files/", "libraries/", "StreamingAssets/", "server/"};
 
 // Passes over the hidden files and backups that editors leave.
 void ReadTree(const std::string& root, const std::string& folder, FileSet& files) {

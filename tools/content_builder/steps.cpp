@@ -1,13 +1,17 @@
 #include "tools/content_builder/steps.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <optional>
 #include <ranges>
 #include <string_view>
 
+#include "foundation/crypto/secrets.h"
 #include "foundation/text/text_utils.h"
 #include "platform/data/json.h"
 #include "platform/scene/built_in.h"
+#include "tools/content_builder/packing.h"
+#include "tools/content_builder/picture.h"
 #include "tools/content_builder/text_marks.h"
 #include "tools/content_builder/text_rules.h"
 #include "tools/content_builder/text_table.h"
@@ -16,9 +20,15 @@ namespace builder {
 namespace {
 using platform::BuiltIn, platform::Error;
 
-// These two are read before all others, and no step takes them.
+// No step takes these three.
 constexpr const char* TextTablePath = "texts/text-table.tsv";
 constexpr const char* TextRulesPath = "texts/text-table-rules.tsv";
+constexpr const char* LibrariesPath = "libraries/libraries.tsv";
+
+constexpr const char* SecretsPath = "resources/secrets.txt";
+constexpr const char* FirstPackageTarget = "StreamingAssets/@{110028}@{110029}";
+constexpr std::string_view GeneratedPrefixId = "629";
+constexpr std::string_view GeneratedFolderId = "630";
 
 // Where "@{1}" may mean something else, in a pattern, a key or a picture, it is kept.
 enum class Marks { Filled, Kept };
@@ -40,22 +50,29 @@ std::string CheckedDescription(const std::string& source) {
   return source;
 }
 
-// The first that fits takes a source. Where the client has a file's name from the text table, so has the
-// step.
+// The first pattern that fits takes a source, with all its steps. Where the client has a file's name from the
+// text table, so has the step.
 constexpr Step Steps[] = {
     {"scenes/*.json", "resources/*", BuiltIn::SceneSuffix, CheckedDescription},
     {"resources/*.json", "resources/*", BuiltIn::TemplateSuffix, CheckedDescription},
-    {"resources/secrets.txt", "resources/secrets", BuiltIn::TextSuffix, AsItIs, Marks::Kept},
+    {SecretsPath, "resources/secrets", BuiltIn::TextSuffix, AsItIs, Marks::Kept},
     {"resources/*.txt", "resources/*", BuiltIn::TextSuffix, AsItIs},
+    {"resources/VersionInfo.xml", "resources/VersionInfo", BuiltIn::TextSuffix, AsItIs},
+    {"resources/VersionInfo.xml", "StreamingAssets/VersionInfo.xml", "", AsItIs},
     {"resources/*.xml", "resources/*", BuiltIn::TextSuffix, AsItIs},
     {"shaders/*.json", "resources/shaders/*", BuiltIn::TextSuffix, CheckedDescription},
+    {"scripts/main.lua", "resources/scripts/main", BuiltIn::TextSuffix, AsItIs},
+    {"scripts/main.lua", "files/@{453}@{20100}", ".lua", AsItIs},
     {"scripts/*.lua", "resources/scripts/*", BuiltIn::TextSuffix, AsItIs},
+    {"scripts/*.lua", "files/@{453}*", ".lua", AsItIs},
     {"texts/ui-language.tsv", "resources/@{658}", BuiltIn::TextSuffix, LanguageTableXml},
     {"files/data/filter_words/shield_words.txt", "files/@{11347}@{11352}", "", AsItIs, Marks::Kept},
     {"files/data/filter_words/regex_words.txt", "files/@{11347}@{11353}", "", AsItIs, Marks::Kept},
     {"files/*.xml", "files/*", ".xml", AsItIs},
     {"files/*.json", "files/*", ".json", AsItIs},
     {"files/*", "files/*", "", AsItIs, Marks::Kept},
+    {"libraries/loader.txt", "StreamingAssets/@{110023}/@{583}", "", LoaderBundle},
+    {"shipped/LoadingBg.picture", "StreamingAssets@{110027}", "", PlainJpeg},
     {"shipped/*", "StreamingAssets/*", "", AsItIs},
     {"server/*", "server/*", "", AsItIs},
 };
@@ -70,28 +87,44 @@ std::optional<std::string_view> Match(std::string_view pattern, std::string_view
   return path.substr(star, path.size() - star - ending.size());
 }
 
-std::string TargetPath(const Step& step, std::string_view part, const TextTable& texts) {
-  std::string path = FillMarks(CommonUtils::ReplaceFirst(step.target, "*", part), texts);
-  path += step.targetSuffix;
+void Add(const std::string& path, std::string bytes, FileSet& built) {
   // A text could lead out of the target, or to a name under which the next run does not find the file.
   for (const std::string_view name : foundation::Split(path, '/')) {
     if (name.empty() || name.starts_with('.')) throw Error("{} is no plain path", path);
   }
-  return path;
+  if (!built.emplace(path, std::move(bytes)).second) throw Error("{} is made twice", path);
 }
 
 void BuildFile(const std::string& path, const std::string& source, const TextTable& texts, FileSet& built) {
-  for (const Step& step : Steps) {
-    const std::optional<std::string_view> part = Match(step.source, path);
-    if (!part) continue;
+  const auto* first =
+      std::ranges::find_if(Steps, [&](const Step& step) { return Match(step.source, path).has_value(); });
+  if (first == std::end(Steps)) throw Error("no step of the builder takes it");
+  const std::string_view part = Match(first->source, path).value();
+  const std::string extension = std::filesystem::path(path).extension();
 
-    const std::string target = TargetPath(step, *part, texts);
-    const std::string extension = std::filesystem::path(path).extension();
-    const std::string filled = step.marks == Marks::Kept ? source : FillMarks(source, texts, extension);
-    if (!built.emplace(target, step.convert(filled)).second) throw Error("{} is made twice", target);
-    return;
+  for (const Step& step : Steps) {
+    if (step.source != first->source) continue;
+    std::string target = FillMarks(CommonUtils::ReplaceFirst(step.target, "*", part), texts);
+    target += step.targetSuffix;
+    Add(target, step.convert(step.marks == Marks::Kept ? source : FillMarks(source, texts, extension)),
+        built);
   }
-  throw Error("no step of the builder takes it");
+}
+
+// As a client that reads loose files finds them.
+void AddLooseLibraries(const FileSet& libraries, const TextTable& texts, FileSet& built) {
+  for (const auto& [name, classes] : libraries) {
+    const bool isGenerated = name.starts_with(texts.Get(GeneratedPrefixId));
+    Add("libraries/" + (isGenerated ? texts.Get(GeneratedFolderId) : "") + name, classes, built);
+  }
+}
+
+FileSet FilesBelow(std::string_view folder, const FileSet& files) {
+  FileSet below;
+  for (const auto& [path, bytes] : files) {
+    if (path.starts_with(folder)) below.emplace(path.substr(folder.size()), bytes);
+  }
+  return below;
 }
 
 // Hands one source to `use`, and names it in any error.
@@ -107,12 +140,21 @@ FileSet Build(const FileSet& sources) {
   const TextTable texts =
       WithSource(sources, TextTablePath, [](const auto& rows) { return TextTable(rows); });
   WithSource(sources, TextRulesPath, [&](const auto& rules) { CheckRules(rules, texts); });
+  WithSource(sources, SecretsPath, foundation::Secrets::Use);
 
   FileSet built{{fmt::format("resources/a10001{}", BuiltIn::TextSuffix), texts.ToXml()}};
   for (const std::string& path : std::views::keys(sources)) {
-    if (path == TextTablePath || path == TextRulesPath) continue;
+    if (path == TextTablePath || path == TextRulesPath || path == LibrariesPath) continue;
     WithSource(sources, path, [&](const auto& source) { BuildFile(path, source, texts, built); });
   }
+
+  const FileSet libraries = WithSource(sources, LibrariesPath, [&](const auto& rows) {
+    FileSet listed = ReadLibraries(FillMarks(rows, texts));
+    AddLooseLibraries(listed, texts, built);
+    return listed;
+  });
+  Add(FillMarks(FirstPackageTarget, texts), ZippedPackage(FilesBelow("files/", built), libraries, texts),
+      built);
   return built;
 }
 }  // namespace builder
