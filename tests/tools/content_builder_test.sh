@@ -22,7 +22,7 @@ holds() {
   [[ $(<"built/$1") == "$2" ]] || fail "$1 holds: $(<"built/$1")"
 }
 
-mkdir -p sources/{scripts/lib,resources,texts,files/data/filter_words}
+mkdir -p sources/{scripts/lib,resources,libraries,shipped,texts,files/data/filter_words}
 tr '|' '\t' >sources/texts/text-table.tsv <<'END'
 key|text|used for
 1|one|
@@ -35,6 +35,13 @@ key|text|used for
 658|English|
 11347|words/|
 11352|plain.txt|
+453|lua/|
+629|Gen|
+630|made/|
+11293|libs/|
+110027|/back.jpg|
+110028|pack|
+110029|.zip|
 END
 tr '|' '\t' >sources/texts/text-table-rules.tsv <<'END'
 rule|keys|value
@@ -47,6 +54,8 @@ format|5|1
 format|1|-1
 END
 printf 'key\ttext\tused for\n@{1}\tA & B\t\n' >sources/texts/ui-language.tsv
+printf 'library\tclasses\nGenA\t\n@{1}.lib\tA,@{2}\n' >sources/libraries/libraries.tsv
+printf '%s = 12345678\n' downloadKey resBytes indexBytes >sources/resources/secrets.txt
 
 # Only what has changed is written, and what has no source goes.
 echo 'return 1' >sources/scripts/lib/one.lua
@@ -79,6 +88,18 @@ diff - <(cat built/resources/marks.text built/files/marks.{json,xml}) <<'END'
 &lt;a b=&quot;\&apos;&quot;&gt;&amp;@{1}
 END
 
+# What is read by name lies loose, and in the first package. Equal sources give equal bytes.
+echo '{"width": 258, "height": 9}' >sources/shipped/LoadingBg.picture
+"$builder" sources built
+"$builder" sources again
+diff -r built/StreamingAssets again/StreamingAssets
+holds files/lua/lib/one.lua 'return 1'
+holds libraries/made/GenA ''
+holds libraries/one.lib $'A\none'
+[[ -s built/StreamingAssets/pack.zip ]] || fail "There is no first package."
+[[ $(od -An -v -tx1 built/StreamingAssets/back.jpg | tr -d ' \n') == ffd8*ffc0000b0800090102*0fffd9 ]] ||
+  fail "The picture has another size."
+
 # Each row: a source, the line that is added to it, and what the builder must say.
 cp -r sources sound
 while IFS=';' read -r path line words; do
@@ -97,10 +118,10 @@ texts/text-table-rules.tsv;format|7|-1;line 9: format 7:
 texts/text-table-rules.tsv;similar|1,2|;line 9: similar 1,2: there is no such rule
 texts/text-table-rules.tsv;equal|1|3;line 9: equal 1: it takes no value
 texts/text-table-rules.tsv;differ|1,99|;line 9: differ 1,99: the text table has no id 99
-texts/text-table.tsv;3|again|;line 12: the id 3 is there twice
-texts/text-table.tsv;eight|text|;line 12:
-texts/text-table.tsv;8|text;line 12: it needs 3 cells and has 2
-texts/text-table.tsv;8|text\r|;line 12: it holds a control character
+texts/text-table.tsv;3|again|;line 19: the id 3 is there twice
+texts/text-table.tsv;eight|text|;line 19:
+texts/text-table.tsv;8|text;line 19: it needs 3 cells and has 2
+texts/text-table.tsv;8|text\r|;line 19: it holds a control character
 texts/ui-language.tsv;one|again|;line 3: the key one is there twice
 texts/ui-language.tsv;two words|text|;line 3: the key "two words" cannot be a tag
 scripts/unknown.lua;@{99};the text table has no id 99
@@ -108,8 +129,13 @@ scripts/open.lua;@{1;"@{1" names no text
 files/@{7};;files/../{ is no plain path
 resources/a10001.txt;;resources/a10001.text is made twice
 resources/cut.json;{"name":;
+libraries/libraries.tsv;GenA|;line 4: the library GenA is there twice
+libraries/libraries.tsv;@{7}|;libraries/../{ is no plain path
 scripts/notes.md;;no step of the builder takes it
 END
+
+echo '{"width": 65536, "height": 9}' >sources/shipped/LoadingBg.picture
+refuses shipped/LoadingBg.picture "a picture needs a width"
 
 sed -i 1d sources/texts/text-table-rules.tsv
 refuses texts/text-table-rules.tsv "line 1: the heading"
