@@ -26,16 +26,16 @@ class PkgFileUtils {
   static void DecompressToVornFile(std::string_view zipPath);
   static void DecompressToDirectory(std::string_view targetPath, std::string_view zipPath,
                                     const Progress& progress, bool overwrite);
-  static void DecompressToDirectory(std::span<const std::byte> zip, std::string_view targetPath,
+  static void DecompressToDirectory(std::span<const std::byte> zipBytes, std::string_view targetPath,
                                     const Progress& progress, bool overwrite);
   // Folders count.
   static int64_t GetEntityCount(std::string_view zipPath);
-  static int64_t GetEntityCount(std::span<const std::byte> zip);
+  static int64_t GetEntityCount(std::span<const std::byte> zipBytes);
 
   // These two know no password.
 
   // The bytes of all files, joined. Raises if they are out of all proportion to the zip.
-  static std::string UnpackMemory(std::string_view zip);
+  static std::string UnpackMemory(std::string_view zipBytes);
   // A failure is logged.
   static bool UnpackFiles(std::string_view zipPath, std::string_view targetPath);
 
