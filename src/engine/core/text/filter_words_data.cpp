@@ -8,7 +8,7 @@
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/text_utils.h"
-#include "platform/core/not_built.h"
+#include "loader/files/file_access_manager.h"
 
 using namespace foundation;
 using namespace platform;
@@ -36,7 +36,12 @@ FilterWordsData::FilterWordsData() {
 std::string FilterWordsData::LoadData(std::string_view fileName) const {
   if (!HasLists(EnginePropUtils::Instance().Platform)) return {};
   const SystemConfig& config = SystemConfig::Instance();
-  if (config.ReleaseMode) throw NotBuilt("FileAccessManager.LoadText");
+  if (config.ReleaseMode) {
+    const std::string name = DATA_FILTER_WORDS + std::string(fileName);
+    const bool exists = FileAccessManager::IsFileExist(name);
+    LoggerHelper::Info("[{0}][LoadFilterWordsData] 文件:{1},{2}", releaseTitle, name, exists ? "存在" : "找不到");
+    return exists ? FileAccessManager::LoadText(name).value_or("") : "";
+  }
 
   const std::string path = (config.ResPath + DATA_FILTER_WORDS).append(fileName);
   LoggerHelper::Info("[开发模式下][LoadFilterWordsData] 加载文件:{0},{1}", path, fileName);

@@ -63,6 +63,7 @@ class FilterWordsData : public foundation::Names<FilterWordsData> {
 
   const std::string shieldFile = Text(11352);
   const std::string regexFile = Text(11353);
+  const std::string releaseTitle = Text(11279);  // of log lines
 
   platform::OrderedMap<std::string, std::vector<std::string>> wordsByFirstCharacter;
   std::vector<Pattern> patterns;

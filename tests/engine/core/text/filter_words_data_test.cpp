@@ -2,9 +2,12 @@
 
 #include "engine/core/text/ui_chat_manager.h"
 #include "foundation/files/file_utils.h"
+#include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/text_utils.h"
+#include "loader/package/vorn_file_system.h"
 #include "support/game_test.h"
+#include "support/packages.h"
 
 namespace {
 using namespace test;
@@ -105,8 +108,15 @@ TEST_F(FilterWordsDataTest, OnlyKnownPlatformsReadTheLists) {
   EXPECT_THAT(TakeLog(), Lines("strContent is empty"));
 }
 
-TEST_F(FilterWordsDataTest, InReleaseModeNoTextPassesUnfiltered) {
+TEST_F(FilterWordsDataTest, InReleaseModeTheListsComeFromThePackage) {
   SystemConfig::Instance().ReleaseMode = true;
-  EXPECT_THAT([] { Chat("cheater"); }, Raises("not built yet: FileAccessManager"));
+  const std::string path = DataFolder() / "package";
+  FileUtils::SaveBytes(path, PackageOf({{"data/filter_words/shield_words.txt", "rascal,"}}));
+  VornFileSystem::Instance().Init(path);
+
+  EXPECT_EQ(Chat("rascal cheater"), "* cheater");
+  LoggerHelper::WriteWaiting();
+  EXPECT_THAT(TakeInfo(), testing::IsSupersetOf({testing::HasSubstr("filter_words/shield_words.txt,存在"),
+                                                 testing::HasSubstr("filter_words/regex_words.txt,找不到")}));
 }
 }  // namespace
