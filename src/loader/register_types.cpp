@@ -17,7 +17,8 @@ std::vector<KeyedFile> LoadKeyedFiles(const std::vector<KeyedFile>& names) {
   FileAccessManager::Requests requests;
   for (const auto& [key, name] : names) requests.emplace_back(key, name.value_or(""));
   std::vector<KeyedFile> answers;
-  for (auto& [key, bytes] : FileAccessManager::LoadFiles(requests)) answers.push_back({key, std::move(bytes)});
+  for (auto& [key, bytes] : FileAccessManager::LoadFiles(requests))
+    answers.push_back({key, std::move(bytes)});
   return answers;
 }
 

@@ -140,9 +140,7 @@ bool IsWorkingCopy(const VornFileSystem& package) {
 }
 
 // So that this run reads what the next one will: the entries of the backup.
-void ForgetNewEntries(VornFileSystem& package) try {
-  package.GetAndBackUpIndexInfo();
-} catch (const Error&) {
+void ForgetNewEntries(VornFileSystem& package) try { package.GetAndBackUpIndexInfo(); } catch (const Error&) {
   // The failure that matters is the one that brought us here.
 }
 
@@ -211,7 +209,8 @@ Listing ListTree(std::string_view root) {
 
 std::string Pack(ZipWriter zip, std::string_view root, const Listing& listing) {
   for (const std::string& name : listing.folders) zip.Add(ReplaceAll(name, "\\", "/"));
-  for (const std::string& name : listing.files) zip.AddFile(ReplaceAll(name, "\\", "/"), PathBelow(root, name));
+  for (const std::string& name : listing.files)
+    zip.AddFile(ReplaceAll(name, "\\", "/"), PathBelow(root, name));
   return zip.Finish();
 }
 

@@ -75,7 +75,7 @@ TEST_F(FileAccessManagerTest, NoLooseNameLeadsOutOfTheRuntimeFolder) {
 
 TEST_F(FileAccessManagerTest, ServesScripts) {
   platform::LuaState lua;
-  lua.BindTypes();
+  lua.BindAll();
   const std::string script = fmt::format(R"(
     local files, said = FileAccessManager, {{}}
     local function say(value) said[#said + 1] = tostring(value) end

@@ -1,5 +1,6 @@
 #include "loader/files/io_utils.h"
 
+#include "platform/core/device.h"
 #include "platform/files/folders.h"
 #include "support/game_test.h"
 
@@ -11,7 +12,8 @@ using IOUtilsTest = test::GameTest;
 TEST_F(IOUtilsTest, TheStreamPathIsAUrlOnEveryPlatform) {
   using enum RuntimePlatform;
   for (const auto& [runtime, scheme] : {std::pair{Android, "package://"}, {WindowsPlayer, "file://"}}) {
-    Restart([&, runtime = runtime] { client.options.device.platform = runtime; });
+    client.options.platform = runtime;
+    Restart();
     EXPECT_EQ(IOUtils::GetStreamPath("a/b"), scheme + Folders::Instance().package + "/a/b");
   }
 }

@@ -235,8 +235,11 @@ TEST_F(PkgFileUtilsTest, UnpackMemoryJoinsTheFilesButRefusesABomb) {
 
   const std::string zeros(9 << 20, '\0');
   EXPECT_EQ(PkgFileUtils::UnpackMemory(ZipOf({{"a", zeros}})).size(), zeros.size());
-  EXPECT_THAT([&] { PkgFileUtils::UnpackMemory(ZipOf({{"a", zeros}, {"b", zeros}})); },
-              Raises("would unpack to more than"));
+  EXPECT_THAT(
+      [&] {
+        PkgFileUtils::UnpackMemory(ZipOf({{"a", zeros}, {"b", zeros}}));
+      },
+      Raises("would unpack to more than"));
 }
 
 TEST_F(PkgFileUtilsTest, ACompressedFolderUnpacksToTheSameFiles) {
@@ -274,7 +277,7 @@ TEST_F(PkgFileUtilsTest, AMutatedZipUnpacksSoundlyOrRaisesAndChangesNothing) {
   const Entries old{{"a", "old"}};
   const Entries patch{{"a", std::string(400, 'a')}, {"f/", ""}, {"f/b", "short"}, {"f/c.u", "bundle"}};
   const auto isSound = AnyOf(Eq("old"), Eq(patch.at("a")), Eq("short"), Eq("bundle"), Eq(""));
-  // One from the cipher would differ from run to run.
+  // Without a password, or it would differ from run to run.
   const std::string sample = ZipOf(patch);
 
   Mutator mutator(1);
@@ -286,9 +289,13 @@ TEST_F(PkgFileUtilsTest, AMutatedZipUnpacksSoundlyOrRaisesAndChangesNothing) {
     try {
       Patch();
       EXPECT_THAT(LiveEntries(), Each(Pair(_, isSound)));
-      EXPECT_LT(PkgFileUtils::UnpackMemory(zip).size(), 4 * sample.size());
     } catch (const Error&) {
       EXPECT_EQ(LiveEntries(), old);
+    }
+    try {
+      EXPECT_LT(PkgFileUtils::UnpackMemory(zip).size(), 4 * sample.size());
+    } catch (const Error&) {
+      // Any other exception fails the test.
     }
     TakeLog();  // of names that have become unsafe
   }

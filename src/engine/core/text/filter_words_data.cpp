@@ -39,7 +39,8 @@ std::string FilterWordsData::LoadData(std::string_view fileName) const {
   if (config.ReleaseMode) {
     const std::string name = DATA_FILTER_WORDS + std::string(fileName);
     const bool exists = FileAccessManager::IsFileExist(name);
-    LoggerHelper::Info("[{0}][LoadFilterWordsData] 文件:{1},{2}", releaseTitle, name, exists ? "存在" : "找不到");
+    LoggerHelper::Info("[{0}][LoadFilterWordsData] 文件:{1},{2}", releaseTitle, name,
+                       exists ? "存在" : "找不到");
     return exists ? FileAccessManager::LoadText(name).value_or("") : "";
   }
 
