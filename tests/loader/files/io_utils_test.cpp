@@ -12,7 +12,7 @@ using IOUtilsTest = test::GameTest;
 TEST_F(IOUtilsTest, TheStreamPathIsAUrlOnEveryPlatform) {
   using enum RuntimePlatform;
   for (const auto& [runtime, scheme] : {std::pair{Android, "package://"}, {WindowsPlayer, "file://"}}) {
-    client.options.platform = runtime;
+    client.options.platform = static_cast<int>(runtime);
     Restart();
     EXPECT_EQ(IOUtils::GetStreamPath("a/b"), scheme + Folders::Instance().package + "/a/b");
   }
