@@ -10,6 +10,13 @@ namespace {
 constexpr size_t PieceSize = 64 * 1024;
 
 using EntryHandle = std::unique_ptr<zip_file_t, detail::Releaser<zip_fclose>>;
+
+// The library refuses an unknown one, too, but leaks memory as it does.
+bool HasOtherCipher(zip_t* zip, size_t index) {
+  zip_stat_t status;
+  return zip_stat_index(zip, index, 0, &status) == 0 && status.encryption_method != ZIP_EM_NONE &&
+         status.encryption_method != ZIP_EM_TRAD_PKWARE;
+}
 }  // namespace
 
 struct ZipReader::Archive {
@@ -67,6 +74,7 @@ void ZipReader::Read(const ZipEntry& entry, const PieceTaker& take) {
   const auto fail = [&](std::string_view reason) {
     archive->Fail(fmt::format("read {:?} of", entry.name), reason);
   };
+  if (HasOtherCipher(archive->zip.get(), entry.index)) fail("Its cipher is not the traditional one");
   const EntryHandle handle(zip_fopen_index(archive->zip.get(), entry.index, 0));
   if (!handle) fail(zip_strerror(archive->zip.get()));
 

@@ -93,12 +93,14 @@ TEST_F(ZipTest, WhatIsNoZipRaises) {
 }
 
 TEST_F(ZipTest, AnEntryMustBeWhatTheZipDeclares) {
-  constexpr size_t Checksum = 16, PackedSize = 20, Size = 24;  // in its record of the zip's directory
+  constexpr size_t Flags = 8, Checksum = 16, PackedSize = 20,
+                   Size = 24;  // in its record of the zip's directory
   const struct {
     size_t field;
     std::string hex;
     std::string reason;
-  } cases[] = {{Checksum, "00 00 00 00", "CRC error"},
+  } cases[] = {{Flags, "41 00 08 00", "cipher is not the traditional"},
+               {Checksum, "00 00 00 00", "CRC error"},
                {Size, "0A 00 00 00", "longer than declared"},
                {Size, "F0 FF FF 7F", ""},
                {PackedSize, "00 00 00 00", "shorter than declared"}};
