@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -39,17 +38,17 @@ class VersionInfo : public loader::Versions {
   std::string firstPkgOutputPath;              // the package in place
 
  private:
-  bool CompareGameLoaderVersion(const VersionCodeInfo& version) const;
-  bool HasPackage() const;
-  std::optional<Versions> ReadStored() const;
-  void Store(const Versions& versions) const;
-  void Merge(const Versions& other, bool isStrongSave);
-  void Adopt(const Versions& shipped, bool isStrongSave);
-
+  void ReadVersionFile();
   void DiscardOutdated(const platform::XmlElement& shipped) const;
   void DeleteReousrcesDirAndFirstPkgFile() const;
 
-  platform::Routine<> Install(Versions shipped);
+  platform::Routine<bool> TryToInstall(VersionCodeInfo shipped, bool isInMemory);
   void LowerResourceVersion(const VersionCodeInfo& shipped);
   platform::Routine<bool> CopyFirstPkgFromStream();
+  bool HasPackage() const;
+
+  void Adopt(const Versions& shipped, bool isStrongSave);
+  void Merge(const Versions& other, bool isStrongSave);
+  void Store(const Versions& versions) const;
+  bool CompareGameLoaderVersion(const VersionCodeInfo& version) const;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "foundation/text/version_code_info.h"
 
@@ -9,8 +10,16 @@ struct XmlElement;
 }
 
 namespace loader {
+inline bool IsGreater(const VersionCodeInfo& version, const VersionCodeInfo& other) {
+  return version.Compare(other) == 1;
+}
+
 // What a version file holds.
 struct Versions {
+  static constexpr std::string_view ProgramTag = "ProgramVersion";
+  static constexpr std::string_view ResourceTag = "ResourceVersion";
+  static constexpr std::string_view GameLoaderTag = "GameLoaderVersion";
+
   // Those of a client that has read no record yet.
   Versions();
   // Without a program version, all are the lowest. With one, it raises unless the other three are there, too.

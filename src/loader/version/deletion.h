@@ -1,0 +1,21 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+// What discarding and the repair may delete. Their names come from a text table that can be downloaded, and
+// on the desktop the runtime folder can be the read-only one, whose files nothing would bring back.
+namespace loader {
+// The path of `name` in `folder`. None for what lies in the read-only folder; none and an error line for what
+// is not below both `folder` and the data folder.
+std::optional<std::string> DeletablePath(std::string_view folder, std::string_view name);
+
+// Likewise the folder of the unpacked resource files, and that of the resource packs.
+std::optional<std::string> DeletableResourcesFolder();
+std::optional<std::string> DeletablePacksFolder();
+
+// With its backup. In the read-only folder, only a package that was unpacked from the zip beside it. False if
+// no package went.
+bool DeletePackage(std::string_view path);
+}  // namespace loader

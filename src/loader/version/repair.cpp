@@ -1,0 +1,66 @@
+#include "loader/version/repair.h"
+
+#include <vector>
+
+#include "foundation/log/logger_helper.h"
+#include "foundation/text/const_string.h"
+#include "foundation/text/packing.h"
+#include "loader/package/vorn_file_system.h"
+#include "loader/version/deletion.h"
+#include "platform/files/files.h"
+#include "platform/files/folders.h"
+
+using namespace platform;
+
+namespace loader {
+namespace {
+using Paths = std::vector<std::string>;
+
+constexpr std::string_view ConfigFiles[] = {
+    "DownloadedInfo.txt",  "AddtiveResourceList.xml", "DefaultLanguage.xml",
+    "ResourceMapping.xml", "servergrouplist.xml",     "servers.xml",
+    "VersionInfo.xml",
+};
+
+Paths ListFiles(std::string_view configFolder) {
+  Paths files;
+  for (const std::string_view name : ConfigFiles) {
+    if (const auto path = DeletablePath(configFolder, name)) files.push_back(*path);
+  }
+  return files;
+}
+
+Paths ListFolders() {
+  const std::string runtimeFolder = Folders::Instance().data + ConstString::Instance().RutimeResource;
+  Paths folders;
+  for (const auto& path :
+       {DeletablePath(runtimeFolder, "ProgressBar"), DeletablePacksFolder(), DeletableResourcesFolder()}) {
+    if (path) folders.push_back(*path);
+  }
+  return folders;
+}
+}  // namespace
+
+void DeleteClientFiles(const std::string& packagePath) {
+  const std::string configFolder = Folders::Instance().data + ConstString::Instance().RutimeResourceConfig;
+  LoggerHelper::Info("Begin ClearClientAllFile, rutimeResourceConfig: {0}", configFolder);
+  const Paths files = ListFiles(configFolder);
+  const Paths folders = ListFolders();
+  LoggerHelper::Info("listFile: {0},{1}", CommonUtils::PackList(files), packagePath);
+  LoggerHelper::Info("listFolder: {0}", CommonUtils::PackList(folders));
+
+  VornFileSystem::Instance().Close();
+  // Before the version file: an old package without its record would pass for the shipped one.
+  if (DeletePackage(packagePath)) LoggerHelper::Info("File.Delete: {0}", packagePath);
+  for (const std::string& file : files) {
+    if (!Files::Exists(file)) continue;
+    Files::Delete(file);
+    LoggerHelper::Info("File.Delete: {0}", file);
+  }
+  for (const std::string& folder : folders) {
+    if (!Files::Exists(folder)) continue;
+    Files::DeleteTree(folder);
+    LoggerHelper::Info("Directory.Delete: {0}/", folder);
+  }
+}
+}  // namespace loader
