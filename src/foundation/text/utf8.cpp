@@ -3,6 +3,8 @@
 #include <bit>
 #include <cstdint>
 
+#include "platform/data/byte_order_mark.h"
+
 namespace foundation {
 namespace {
 // By the number of bytes. What lies below has a shorter form, and only that one counts.
@@ -36,8 +38,7 @@ bool IsUtf8(std::string_view bytes) {
 }
 
 std::string WithoutByteOrderMark(std::string text) {
-  constexpr std::string_view ByteOrderMark = "\uFEFF";
-  if (text.starts_with(ByteOrderMark)) text.erase(0, ByteOrderMark.size());
+  text.erase(0, text.size() - platform::AfterByteOrderMark(text).size());
   return text;
 }
 }  // namespace foundation
