@@ -60,7 +60,7 @@ class HttpServer {
 
   // Requests for the path are recorded and then wait; `Mailbox::Settle` passes over them once they do.
   void HoldBack(std::string_view path);
-  // Those that wait are answered as things stand now, and `Settle` waits for them again.
+  // Those that wait go on, to meet what was put or set meanwhile, and `Settle` waits for them again.
   void Release(std::string_view path);
 
   // Those that have arrived since the last call, in that order.

@@ -31,10 +31,25 @@ void Mailbox::EndErrand() {
   if (--errands == 0) settled.notify_all();
 }
 
+Mailbox::Excuse Mailbox::AddExcuse(std::function<bool()> holds) {
+  const std::lock_guard lock(mutex);
+  return excuses.insert(excuses.end(), std::move(holds));
+}
+
+void Mailbox::RemoveExcuse(Excuse excuse) {
+  const std::lock_guard lock(mutex);
+  excuses.erase(excuse);
+}
+
 void Mailbox::Settle(std::chrono::milliseconds patience) {
+  constexpr std::chrono::milliseconds LookAgain(1);  // nobody tells when an excuse begins to hold
+  const auto end = std::chrono::steady_clock::now() + patience;
   std::unique_lock lock(mutex);
-  if (settled.wait_for(lock, patience, [&] { return errands == 0; })) return;
-  throw Error("{} pool jobs or requests have not answered within {} ms", errands, patience.count());
+  while (const auto awaited = errands - std::ranges::count_if(excuses, [](auto& holds) { return holds(); })) {
+    if (std::chrono::steady_clock::now() >= end)
+      throw Error("{} pool jobs or requests have not answered within {} ms", awaited, patience.count());
+    settled.wait_for(lock, LookAgain);
+  }
 }
 
 void Mailbox::Collect() {

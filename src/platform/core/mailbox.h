@@ -4,6 +4,7 @@
 #include <condition_variable>
 #include <cstdint>
 #include <functional>
+#include <list>
 #include <mutex>
 #include <vector>
 
@@ -27,6 +28,10 @@ class Mailbox {
   // Work that is under way elsewhere counts itself in and out, so that `Settle` can wait for it.
   void BeginErrand();
   void EndErrand();
+  // While such a condition holds, `Settle` waits for one errand less. It is asked under the mailbox's lock.
+  using Excuse = std::list<std::function<bool()>>::const_iterator;
+  Excuse AddExcuse(std::function<bool()> holds);
+  void RemoveExcuse(Excuse excuse);
   // Waits, the clocks standing, until all errands have sent what they have. Raises when patience ends first.
   void Settle(std::chrono::milliseconds patience = std::chrono::seconds(10));
 
@@ -47,5 +52,6 @@ class Mailbox {
   std::vector<Letter> delivering;  // main thread only
   uint64_t numbers = 0;
   int errands = 0;
+  std::list<std::function<bool()>> excuses;
 };
 }  // namespace platform

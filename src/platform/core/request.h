@@ -16,7 +16,8 @@ class Request : public std::enable_shared_from_this<Request> {
 
   // The service hands in its answer, from any thread. Only the first counts.
   void HandIn(std::function<void()> answer = {});
-  // A test keeps its answer back on purpose, so `Mailbox::Settle` does not wait for it. From any thread.
+  // `Mailbox::Settle` does not wait for it: a test keeps its answer back, or its work is waited for in its
+  // place. From any thread.
   void HoldBack() { EndErrand(); }
   // From any thread. The request gives no answer and is never done.
   void Cancel();

@@ -40,6 +40,8 @@ struct HttpAnswer {
   bool IsFailure() const { return status >= 400; }
   // Raises for a failure.
   HttpAnswer OrThrow() &&;
+  // Adds to the body. Raises beyond a gigabyte, since a server may send for ever.
+  void Append(std::string_view piece);
 
   int status = 0;
   HttpHeaders headers;
@@ -58,10 +60,9 @@ class HttpClient {
   // Raises what `Send` would for a URL that is malformed or of another scheme. It does not block.
   static void CheckUrl(std::string_view url);
 
-  static HttpAnswer Send(const HttpRequest& request);
-  // The body goes to `take` as it arrives, on the calling thread; only that of a failure stays in the answer.
+  // Given `take`, the body goes there as it arrives, on the calling thread, unless it is that of a failure.
   // An exception of `take` ends the request and leaves this call.
-  static HttpAnswer Send(const HttpRequest& request, const PieceTaker& take);
+  static HttpAnswer Send(const HttpRequest& request, const PieceTaker& take = {});
   // The file appears whole or not at all, in a folder that must be there. Here a failure's status raises too.
   static void Download(const HttpRequest& request, std::string_view path, const Progress& progress = {});
 };

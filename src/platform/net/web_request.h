@@ -53,20 +53,22 @@ class WebRequest {
   // The bytes without a byte order mark.
   std::string_view GetText() const;
 
-  // Each is made at the first call and is the caller's to unload or destroy. They raise unless the request
-  // has succeeded and its bytes are such a thing.
+  // Each is made at the first call and is the caller's to unload or destroy. Both raise unless the request
+  // has succeeded. Bytes that are no bundle raise too; those that are no image give null.
   Ref<Bundle> GetBundle();
   Ref<Texture> GetTexture();
 
  private:
-  struct Counts;
+  struct Fetch;
 
   explicit WebRequest(std::string url);
+  static std::shared_ptr<WebRequest> Post(std::string_view url, const char* type, std::string body);
   static std::shared_ptr<WebRequest> Start(HttpRequest asked);
+  void TakeOutcome();
   const std::string& BytesOfSuccess() const;
 
   const std::string url;
-  const std::shared_ptr<Counts> counts;  // shared with the job
+  const std::shared_ptr<Fetch> fetch;  // shared with the job
   std::shared_ptr<Request> request;
   std::string error;
   std::string bytes;
