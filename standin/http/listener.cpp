@@ -79,6 +79,18 @@ std::unique_ptr<httplib::Server> MakeUntrustedServer() {
   return std::make_unique<httplib::SSLServer>(certificate.get(), key.get());
 }
 
+// Where the library reads the body by itself, it refuses a form of more than 8 KB.
+httplib::Server::HandlerWithContentReader WithWholeBody(const Listener::Handler& handler) {
+  return
+      [handler](httplib::Request request, httplib::Response& response, const httplib::ContentReader& read) {
+        const bool isWhole = read([&](const char* bytes, size_t size) {
+          request.body.append(bytes, size);
+          return true;
+        });
+        if (isWhole) handler(request, response);
+      };
+}
+
 // No number of answers that are held back keeps another request waiting.
 class ThreadForEach final : public httplib::TaskQueue {
  public:
@@ -97,7 +109,8 @@ class ThreadForEach final : public httplib::TaskQueue {
 
 Listener::Listener(HttpServer::Scheme scheme, const Handler& handler)
     : server(scheme == HttpServer::Scheme::Http ? std::make_unique<PlainServer>() : MakeUntrustedServer()) {
-  server->Get(".*", handler).Post(".*", handler).Put(".*", handler).Delete(".*", handler);
+  const auto withBody = WithWholeBody(handler);
+  server->Get(".*", handler).Post(".*", withBody).Put(".*", withBody);
   server->set_tcp_nodelay(true);
   socket_t listening = INVALID_SOCKET;
   server->set_socket_options([&](socket_t socket) { listening = socket; });
