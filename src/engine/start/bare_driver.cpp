@@ -1,5 +1,6 @@
 #include "engine/start/bare_driver.h"
 
+#include "foundation/http/http_wrappr.h"
 #include "foundation/system/driver_host.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/system/system_config.h"
@@ -21,6 +22,7 @@ Ref<BareDriver> BareDriver::Create() {
   object->Persist();
   const Ref<BareDriver> driver = object->Add<BareDriver>();
   foundation::DriverHost::Attach(*driver);
+  HttpWrappr::Install(*driver);
   object->Add<TimerHeapDriver>();
   object->Add<FrameTimerHeapDriver>();
   return driver;

@@ -4,7 +4,7 @@
 
 namespace engine {
 // The driver of a client that does not boot: for tests, benchmarks and the tour. It copies the clocks for the
-// game, hosts the routines and has both timer heaps ticked.
+// game, hosts the routines, those of `HttpWrappr` too, and has both timer heaps ticked.
 class BareDriver final : public DriverBehaviour {
  public:
   static constexpr int kFrameOrder = -100;

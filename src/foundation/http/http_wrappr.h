@@ -1,12 +1,14 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 
 #include "foundation/system/installed.h"
 #include "platform/core/delegate.h"
+#include "platform/net/web_request.h"
 #include "platform/render/texture.h"
 #include "platform/scene/component.h"
 
@@ -47,7 +49,10 @@ class HttpWrappr : public foundation::Installed<HttpWrappr> {
   void LoadWwwImage(std::string_view path, bool isAssetBundle, ImageAction callback);
 
  private:
-  void Start(platform::Routine<> routine);
+  struct Download;
+
+  void Start(Download download);
+  static platform::Routine<> Finish(std::shared_ptr<platform::WebRequest> request, Download download);
 
   platform::Ref<platform::Component> driver;
 };

@@ -1,5 +1,7 @@
 #include "foundation/http/urls.h"
 
+#include <fmt/core.h>
+
 #include <random>
 
 #include "foundation/system/engine_prop_utils.h"
@@ -15,7 +17,7 @@ using namespace platform;
 constexpr int32_t NumberCount = 100;
 
 // The first eight of a random GUID, which are all chance. They alone tell two URLs of one millisecond apart.
-std::string GuidDigits() { return Format("{0:x8}", std::random_device()()); }
+std::string GuidDigits() { return fmt::format("{:08x}", std::random_device()()); }
 }  // namespace
 
 std::string LocalUrl(std::string_view path) {

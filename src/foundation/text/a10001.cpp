@@ -1,5 +1,7 @@
 #include "foundation/text/a10001.h"
 
+#include "foundation/log/driver_logger.h"
+#include "foundation/text/resource_text.h"
 #include "foundation/text/text_table.h"
 #include "platform/files/folders.h"
 
@@ -28,5 +30,5 @@ void a10001::CheckUpdate(std::string_view url, std::string_view md5, platform::A
 const std::string& a10001::GetOutPutPath() { return TheTable().GetPath(); }
 
 std::string a10001::LoadStringFromResource(std::string_view name) {
-  return foundation::LoadStringFromResource(name);
+  return foundation::LoadStringFromResource<DriverLogger>(name);
 }

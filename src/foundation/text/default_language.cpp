@@ -1,6 +1,8 @@
 #include "foundation/text/default_language.h"
 
+#include "foundation/log/driver_logger.h"
 #include "foundation/text/a10001.h"
+#include "foundation/text/resource_text.h"
 #include "foundation/text/text_table.h"
 #include "platform/files/folders.h"
 
@@ -35,5 +37,5 @@ void DefaultLanguage::CheckUpdate(std::string_view url, std::string_view md5, pl
 }
 
 std::string DefaultLanguage::LoadStringFromResource(std::string_view name) {
-  return foundation::LoadStringFromResource(name);
+  return foundation::LoadStringFromResource<DriverLogger>(name);
 }

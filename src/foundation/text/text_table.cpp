@@ -3,11 +3,12 @@
 #include "foundation/crypto/md5_utils.h"
 #include "foundation/files/file_utils.h"
 #include "foundation/files/xml_parser.h"
+#include "foundation/http/http_wrappr.h"
 #include "foundation/log/driver_logger.h"
 #include "foundation/text/number_text.h"
+#include "foundation/text/resource_text.h"
 #include "foundation/text/text_utils.h"
 #include "platform/files/files.h"
-#include "platform/scene/built_in.h"
 
 namespace foundation {
 namespace {
@@ -35,7 +36,7 @@ template <class Key> OrderedMap<Key, std::string> ReadChecked(std::string_view p
 }  // namespace
 
 template <class Key> void TextTable<Key>::LoadLocal() {
-  if (!TakeStored()) SetData(LoadStringFromResource(options.builtIn));
+  if (!TakeStored()) SetData(LoadStringFromResource<DriverLogger>(options.builtIn));
 }
 
 template <class Key> void TextTable<Key>::SetData(std::string_view xml) {
@@ -49,10 +50,9 @@ void TextTable<Key>::CheckUpdate(std::string_view url, std::string_view md5, Act
   if (!IsStoredOutdated(md5)) return callback();
 
   if (!downloadOwner) downloadOwner = std::make_unique<Object>();
-  const auto end = [this](bool isDone) {
-    return Action<>::Of(*downloadOwner, [=, this] { EndDownload(isDone); });
-  };
-  DownloadTextTable(url, DownloadPath(), end(true), end(false));
+  const auto done = Action<std::string_view>::Of(*downloadOwner, [this](auto) { EndDownload(true); });
+  const auto failed = HttpWrappr::ErrorAction::Of(*downloadOwner, [this](auto, auto) { EndDownload(false); });
+  HttpWrappr::Instance()->LoadWwwFile(url, DownloadPath(), false, nullptr, done, failed);
 }
 
 template <class Key> void TextTable<Key>::Take(Entries entries) {
@@ -72,7 +72,7 @@ template <class Key> bool TextTable<Key>::TakeStored() try {
 // Where the disk fails, a download would have no place either.
 template <class Key> bool TextTable<Key>::IsStoredOutdated(std::string_view md5) const try {
   if (!Files::Exists(options.path))
-    FileUtils::WriterFile(options.path, LoadStringFromResource(options.builtIn));
+    FileUtils::WriterFile(options.path, LoadStringFromResource<DriverLogger>(options.builtIn));
   const std::string localMd5 = MD5Utils::CreateMD5(FileUtils::LoadByteFile(options.path).value_or(""));
   if (localMd5 == md5) return false;
   DriverLogger::Info("{0} md5 not match, need update: {1} vs {2}", options.name, localMd5, md5);
@@ -103,10 +103,4 @@ template <class Key> void TextTable<Key>::TakeDownload() try {
 
 template class TextTable<int32_t>;
 template class TextTable<std::string>;
-
-std::string LoadStringFromResource(std::string_view name) {
-  std::optional<std::string> text = BuiltIn::Text(name);
-  if (!text) DriverLogger::Error("{0} open error", name);
-  return std::move(text).value_or("");
-}
 }  // namespace foundation

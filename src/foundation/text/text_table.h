@@ -7,15 +7,9 @@
 #include <string_view>
 
 #include "platform/core/delegate.h"
-#include "platform/core/hook.h"
 #include "platform/data/ordered_map.h"
 
 namespace foundation {
-// Fetches `url` into the file at `path`, and later calls one of the two on the main thread.
-inline platform::Hook<void(std::string_view url, std::string_view path, platform::Action<> done,
-                           platform::Action<> failed)>
-    DownloadTextTable{"TextTable.Download"};
-
 // What stands behind `a10001` and `DefaultLanguage`: texts by key from an XML file, of which one copy is
 // built in and one is stored. It logs through `DriverLogger` alone. `Key` is `int32_t` or `std::string`.
 template <class Key> class TextTable {
@@ -58,7 +52,4 @@ template <class Key> class TextTable {
   platform::Action<> initCallback;
   std::unique_ptr<platform::Object> downloadOwner;  // made on the main thread, which first use may not be
 };
-
-// A built-in text. A missing one is logged, and empty.
-std::string LoadStringFromResource(std::string_view name);
 }  // namespace foundation

@@ -9,11 +9,10 @@
 #include "foundation/text/default_language.h"
 #include "foundation/text/format.h"
 #include "foundation/text/version_code_info.h"
-#include "platform/core/mailbox.h"
 #include "platform/files/files.h"
 #include "support/allocations.h"
 #include "support/file_walk.h"
-#include "support/game_test.h"
+#include "support/http_test.h"
 
 namespace foundation {
 namespace {
@@ -24,28 +23,18 @@ constexpr int32_t BundleSuffix = 110002;
 constexpr std::string_view NewTable = "<t><x110002>.new</x110002></t>";
 constexpr std::string_view DamagedTables[] = {"", "<t><x1>cut", "<t/>", "<t><x1>a</x1><name>b</name></t>"};
 
-class TextTables : public test::GameTest {
+class TextTables : public test::HttpTest {
  protected:
-  // The next downloads bring these bytes, or fail.
-  void Serve(std::optional<std::string_view> bytes) {
-    const auto download = [=, this](std::string_view, std::string_view path, Action<> done, Action<> failed) {
-      ++downloads;
-      if (bytes) FileUtils::SaveBytes(path, *bytes);
-      Post(bytes ? done : failed);
-    };
-    DownloadTextTable.Set(decltype(DownloadTextTable)::Callback::Unowned(download));
-  }
+  void Serve(std::string_view bytes) { server.Put("/table.xml", std::string(bytes)); }
 
   void Check(std::string_view md5 = "other") {
     int calls = 0;
-    a10001::CheckUpdate("url", md5, Action<>::Unowned([&] { ++calls; }));
-    Step();
+    a10001::CheckUpdate(Url("/table.xml"), md5, Action<>::Unowned([&] { ++calls; }));
+    Finish();
     EXPECT_EQ(calls, 1);
   }
 
   static std::string Stored() { return FileUtils::LoadByteFile(a10001::GetOutPutPath()).value_or("none"); }
-
-  int downloads = 0;
 };
 using TextTableThreads = TextTables;
 
@@ -106,7 +95,7 @@ TEST_F(TextTables, OnlyAnotherDigestStartsADownload) {
   const std::string md5 = MD5Utils::CreateMD5(a10001::LoadStringFromResource("a10001") + "\n");
   Serve(NewTable);
   Check(md5);
-  EXPECT_EQ(downloads, 0);
+  EXPECT_THAT(server.TakeRequests(), testing::IsEmpty());
 
   std::string upperCase = md5;
   for (char& digit : upperCase) digit = static_cast<char>(std::toupper(digit));
@@ -117,8 +106,8 @@ TEST_F(TextTables, OnlyAnotherDigestStartsADownload) {
 }
 
 TEST_F(TextTables, AFailedOrDamagedDownloadChangesNothing) {
-  Serve(std::nullopt);
   Check();
+  EXPECT_THAT(TakeLog(), Lines("(404) Not Found"));
   const std::string stored = Stored();
   for (const std::string_view damaged : DamagedTables) {
     Serve(damaged);
@@ -132,8 +121,8 @@ TEST_F(TextTables, AFailedOrDamagedDownloadChangesNothing) {
 TEST_F(TextTables, AnUpdateSurvivesAnyFaultOfTheDisk) {
   const auto act = [&] {
     Serve("<t><exit>Leave</exit></t>");
-    DefaultLanguage::CheckUpdate("url", "other", {});
-    Step();
+    DefaultLanguage::CheckUpdate(Url("/table.xml"), "other", {});
+    Finish();
   };
   const auto check = [] { EXPECT_THAT(DefaultLanguage::GetString("exit"), testing::AnyOf("Exit", "Leave")); };
   test::FileWalk{.act = act, .check = check}.Run(*this);
@@ -142,13 +131,13 @@ TEST_F(TextTables, AnUpdateSurvivesAnyFaultOfTheDisk) {
 
 TEST_F(TextTables, OnlyTheTextTableCatchesItsCallback) {
   const auto fail = Action<>::Unowned([] { throw Error("of the callback"); });
-  Serve(std::nullopt);
-  a10001::CheckUpdate("url", "other", fail);
-  Step();
-  EXPECT_THAT(TakeLog(), Lines("LoadWwwTextErrorCallback error\nof the callback"));
-  DefaultLanguage::CheckUpdate("url", "other", fail);
-  Step();
-  EXPECT_THAT(TakeLog(), Lines("posted work: of the callback"));
+  a10001::CheckUpdate(Url("/missing.xml"), "other", fail);
+  Finish();
+  EXPECT_THAT(TakeLog(), Lines("404", "LoadWwwTextErrorCallback error\nof the callback"));
+  DefaultLanguage::CheckUpdate(Url("/missing.xml"), "other", fail);
+  Finish();
+  EXPECT_THAT(TakeLog(), testing::UnorderedElementsAre(testing::HasSubstr("404"),
+                                                       testing::EndsWith(": of the callback")));
 }
 
 TEST_F(TextTableThreads, AReaderSeesTheOldTextOrTheNew) {

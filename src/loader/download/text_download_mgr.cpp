@@ -1,0 +1,81 @@
+#include "loader/download/text_download_mgr.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "foundation/files/file_utils.h"
+#include "foundation/http/urls.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/driver_host.h"
+#include "foundation/text/utf8.h"
+#include "platform/core/pool.h"
+#include "platform/data/gzip.h"
+#include "platform/net/http_client.h"
+
+using namespace platform;
+using foundation::DriverHost;
+
+namespace {
+constexpr std::chrono::seconds Timeout(60);
+constexpr std::string_view Gzip = "gzip";
+
+bool IsGzipped(const HttpAnswer& answer) {
+  const auto lower = [](unsigned char letter) { return std::tolower(letter); };
+  return !std::ranges::search(answer.Header("Content-Encoding"), Gzip, {}, lower).empty();
+}
+
+std::string Fetch(std::string_view url) {
+  const HttpRequest request{.url = std::string(url),
+                            .headers = {{"Accept-Encoding", std::string(Gzip)}},
+                            .connectTimeout = Timeout,
+                            .readTimeout = Timeout};
+  HttpAnswer answer = HttpClient::Send(request).OrThrow();
+  return IsGzipped(answer) ? Gunzip(answer.body) : std::move(answer.body);
+}
+
+bool IsShutDown(const std::exception& error) {
+  const auto* failure = dynamic_cast<const HttpError*>(&error);
+  return failure && failure->kind == HttpError::Kind::Cancelled;
+}
+}  // namespace
+
+void TextDownloadMgr::AsyncDownloadString(std::string_view url, Action<std::string_view> onText,
+                                          Action<> onError) {
+  Pool::Run([=, url = std::string(url)] {
+    const std::string text = DownloadGzipString(url, onError);
+    if (!text.empty() && onText != nullptr) DriverHost::Invoke(onText, text);
+  });
+}
+
+std::string TextDownloadMgr::DownloadGzipString(std::string_view url, Action<> onError) {
+  return foundation::WithoutByteOrderMark(DownloadGzipData(url, std::move(onError)));
+}
+
+std::string TextDownloadMgr::DownloadGzipData(std::string_view url, Action<> onError) try {
+  LoggerHelper::Info(url);
+  return Fetch(url);
+} catch (const std::exception& error) {
+  if (IsShutDown(error)) return {};
+  LoggerHelper::Error("DownloadGzipData Error:url={0},error={1}", url, error.what());
+  if (onError != nullptr) DriverHost::Invoke(std::move(onError));
+  return {};
+}
+
+bool TextDownloadMgr::SyncDownloadGzipFile(std::string_view url, std::string_view localPath,
+                                           Action<> onError) try {
+  const std::string text = DownloadGzipString(url, std::move(onError));
+  if (text.empty()) return false;
+  FileUtils::SaveText(localPath, text);
+  return true;
+} catch (const std::exception& error) {
+  LoggerHelper::Except(error);
+  return false;
+}
+
+bool TextDownloadMgr::SyncDownloadFile(std::string_view url, std::string_view localPath) {
+  return SyncDownloadGzipFile(url, localPath, nullptr);
+}
+
+std::string TextDownloadMgr::GetRandomParasUrl(std::string_view url) {
+  return foundation::UniqueUrl("{0}?type={1}&ver={2}&sign={3}", url);
+}
