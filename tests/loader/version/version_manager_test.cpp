@@ -1,0 +1,126 @@
+#include "loader/version/version_manager.h"
+
+#include "foundation/system/system_config.h"
+#include "foundation/text/default_language.h"
+#include "loader/package/vorn_file_system.h"
+#include "loader/version/select_version_controller.h"
+#include "platform/core/application.h"
+#include "platform/files/files.h"
+#include "support/data_path.h"
+#include "support/file_probe.h"
+#include "support/packages.h"
+#include "support/screens.h"
+#include "version_test.h"
+
+namespace {
+using namespace platform;
+using namespace test;
+using testing::ElementsAre;
+
+using VersionManagerTest = VersionTest;
+
+TEST_F(VersionManagerTest, TheCfgDecidesWhereTheCheckEnds) {
+  struct Case {
+    const char* program;
+    const char* resource;
+    bool isOnlyUsePlatformCtrUpdate;
+    std::string updater;
+  };
+  const Case cases[] = {
+      {"", "", false, ""},
+      {"2", "5", false, ""},
+      {"2.5", "4", false, ""},
+      {"1", "6", false, "UpdatePkgMgr.Update"},
+      {"3", "6", false, "UpdateApkMgr.Update"},
+      {"2", "5", true, "UpdateApkMgr.Update"},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(fmt::format("{} and {}", c.program, c.resource));
+    Start();
+    SystemConfig& config = SystemConfig::Instance();
+    config.ProgramVersion = c.program;
+    config.ResourceVersion = c.resource;
+    config.IsOnlyUsePlatformCtrUpdate = c.isOnlyUsePlatformCtrUpdate;
+    Put(RuntimePath("game.apk"), "program");
+
+    EXPECT_EQ(Check(), c.updater.empty());
+    EXPECT_EQ(SelectVersionController::Instance().LocalVersion, VersionManager::Instance()->LocalVersion);
+    EXPECT_EQ(Files::Exists(RuntimePath("game.apk")), c.updater == "UpdateApkMgr.Update");
+    if (!c.updater.empty()) {
+      EXPECT_THAT(TakeLog(), Lines(c.updater, "CheckVersion [Fail] reason:"));
+    }
+  }
+}
+
+TEST_F(VersionManagerTest, TheHostsAnswerEndsTheCheckOnceThoughAnOldProgramStays) {
+  SystemConfig::Instance().IsOnlyUsePlatformCtrUpdate = true;
+  EXPECT_FALSE(Check());
+  TakeLog();
+
+  Put(RuntimePath("game.apk"), "program");
+  FileProbe probe(LogFolder());
+  probe.Arm(FileFault::Locked);
+  VersionManager::Instance()->CheckPkgVersion();
+  EXPECT_THAT(TakeLog(), Lines("apk文件 [Fail]"));
+  EXPECT_EQ(continuations, 1);
+  VersionManager::Instance()->CheckPkgVersion();
+  EXPECT_EQ(continuations, 1);
+}
+
+TEST_F(VersionManagerTest, NewerLoadingPicturesHoldUpNothing) {
+  SystemConfig::Instance().ProgressBarBgVersion = "2";
+  EXPECT_TRUE(Check());
+  EXPECT_THAT(TakeLog(), Lines("not built yet: UpdateProgressBarBgMgr.Update"));
+}
+
+TEST_F(VersionManagerTest, TheClosedCheckCopiesOnlyInReleaseModeAndAsksNoVersion) {
+  SystemConfig::Instance().ProgramVersion = "9";
+  SystemConfig::Instance().ReleaseMode = false;
+  LeaveRecord(Record("3", "7"));
+  LeavePackage();
+  VersionManager::Instance()->CheckVersion(nullptr, false);
+  VersionManager::Instance()->CheckVersion(Action<>::Unowned([this] { ++continuations; }), false);
+  EXPECT_EQ(continuations, 1);
+  EXPECT_EQ(ReadPackage(PackagePath()), OldEntries);
+
+  SystemConfig::Instance().ReleaseMode = true;
+  EXPECT_TRUE(Check(false));
+  EXPECT_EQ(ReadPackage(PackagePath()), ShippedEntries);
+  EXPECT_EQ(StoredRecord(), Record("2", "5"));
+}
+
+TEST_F(VersionManagerTest, InTheEditorProgramsGoToTheDataFolder) {
+  Start(Platform::WindowsEditor);
+  SystemConfig::Instance().RuntimeResourcePath = ContentPath("StreamingAssets/");
+  EXPECT_EQ(VersionManager::Instance()->GetOutputRuntimeResourceFolder(), DataPath("RuntimeResource/"));
+  EXPECT_EQ(VersionManager::Instance()->GetStreamingAssetsmkFilePath(),
+            "file://" + ContentPath("StreamingAssets/Resources/_resources.mk"));
+}
+
+TEST_F(VersionManagerTest, TheRepairDeletesWhatWasInstalledAndQuits) {
+  LeaveRecord("damaged");
+  LeaveCutShortUpdate();
+  LeaveLooseFiles();
+  for (const char* name :
+       {"Config/servers.xml", "Config/DefaultLanguage.xml", "Config/own.xml", "ProgressBar/1.png"}) {
+    Put(RuntimePath(name), "bytes");
+  }
+  VornFileSystem::Instance().Init(PackagePath());
+
+  VersionManager::Instance()->ClearClientAllFile();
+  EXPECT_TRUE(VornFileSystem::Instance().IsClosed());
+  EXPECT_THAT(Files::List(RuntimePath("")), ElementsAre("Config", "log"));
+  EXPECT_THAT(Files::List(RuntimePath("Config")), ElementsAre("own.xml"));
+  EXPECT_EQ(Dialog::Message(), DefaultLanguage::GetString("reboot_game_end"));
+  Dialog::Press(DefaultLanguage::GetString("exit"));
+  EXPECT_TRUE(Application::Asked().quit);
+}
+
+TEST_F(VersionManagerTest, TheRepairEndsACheckThatIsUnderWay) {
+  VersionManager::Instance()->CheckVersion(Action<>::Unowned([this] { ++continuations; }), true);
+  VersionManager::Instance()->ClearClientAllFile();
+  Run(1);
+  EXPECT_EQ(continuations, 0);
+  EXPECT_FALSE(StoredRecord());
+}
+}  // namespace
