@@ -6,6 +6,7 @@
 #include "platform/assets/bundle.h"
 #include "platform/core/pool.h"
 #include "platform/core/request.h"
+#include "platform/data/byte_order_mark.h"
 #include "platform/files/file.h"
 #include "platform/files/file_error.h"
 #include "platform/net/http_client.h"
@@ -112,10 +113,7 @@ void WebRequest::Cancel() { request->Cancel(); }
 bool WebRequest::IsCancelled() const { return request->IsCancelled(); }
 bool WebRequest::IsDone() const { return request->IsDone(); }
 
-std::string_view WebRequest::GetText() const {
-  constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
-  return std::string_view(bytes).substr(bytes.starts_with(ByteOrderMark) ? ByteOrderMark.size() : 0);
-}
+std::string_view WebRequest::GetText() const { return AfterByteOrderMark(bytes); }
 
 Ref<Bundle> WebRequest::GetBundle() {
   if (!bundle) bundle = Bundle::FromBytes(BytesOfSuccess());
