@@ -1,5 +1,6 @@
 #include "loader/register_types.h"
 
+#include "loader/configuration/add_system_config.h"
 #include "loader/files/file_access_manager.h"
 #include "platform/script/binding.h"
 
@@ -33,10 +34,6 @@ void AddFileAccessManager(TypeRegistry& types) {
       .Method("LoadFileBlock", &FileAccessManager::LoadFileBlock)
       .Method("LoadFiles", &LoadKeyedFiles)
       .Method("DecompressFile", &FileAccessManager::DecompressFile, Action<int64_t>());
-}
-
-void AddSystemConfig(TypeRegistry&) {
-  // rows of SystemConfig
 }
 
 void AddProgressBar(TypeRegistry&) {

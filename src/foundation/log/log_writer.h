@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "foundation/log/log_level.h"
+#include "foundation/log/white_list.h"
 #include "platform/core/hook.h"
 
 namespace foundation {
@@ -55,6 +56,9 @@ class LogWriter {
   void Release() const;
 
   void UploadTodayLog() const {}
+
+  // The messages that the error upload leaves out, each as its caller gave it.
+  mutable foundation::WhiteList UploadPreciseWhiteList;
 
  private:
   bool IsSwitchedOff() const;

@@ -1,9 +1,6 @@
 #pragma once
 
-#include <string_view>
-
 #include "foundation/system/system_config.h"
-#include "loader/configuration/cfg_chain.h"
 #include "platform/core/delegate.h"
 
 namespace loader {
@@ -20,16 +17,11 @@ class SystemConfigSteps {
   static void DoInit(const foundation::CfgTable& table, Callback callback);
 
   // Where the table names a chain for this channel, it runs `DoInit` again with that chain's table; else it
-  // answers at once. After a failed download the old table stands.
+  // answers at once. After a failed download the old table stands. Raises before any download if the
+  // built-in version record names no program version.
   static void InitForChangeChannel(Callback callback);
 
   // Ends the rotation of tips for good.
   static void StopLoadingFloatTipShow();
-
- private:
-  // Raises before any download if the built-in version record names no program version.
-  static void LoadCfgInfo(std::string_view url, CfgChain::Answer answer);
-  static void MergeShippedCfg(bool isWhole, foundation::CfgTable table);
-  static void ExecuteCallback(bool result, bool downloadCfgResult);
 };
 }  // namespace loader

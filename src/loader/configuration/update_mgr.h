@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <string>
 #include <string_view>
 
@@ -8,6 +7,7 @@
 #include "platform/core/clock.h"
 #include "platform/core/delegate.h"
 #include "platform/core/routine.h"
+#include "platform/data/xml.h"
 #include "platform/scene/component.h"
 
 class DefaultConfirmBox;
@@ -29,4 +29,39 @@ class UpdateMgr final : public platform::Object {
 
   static foundation::CfgTable& CfgInfoNew() { return SystemConfig::Instance().CfgNodeData; }
   static std::string GetCfgInfoUrl(std::string_view key) { return SystemConfig::GetValueInCfg(key); }
+
+ private:
+  enum class CfgState { NotWanted, Loading, Retrying };
+
+  void LoadSystemConfig();
+  // True if the snapshot is young enough to serve.
+  bool ReadSystemConfig(const std::string& name);
+  void LoadTimeCfgInfo();
+  void LoadCfgInfo();
+  void LoadCfgInfoCallback(bool isWhole, foundation::CfgTable table);
+  static platform::Routine<> RetryCfg(platform::Ref<UpdateMgr> self);
+
+  void LoadVersionRecord();
+  void CheckLanguageTable();
+  void CheckTextTable();
+  void AfterLoadCfgInfo();
+
+  void DownloadGameLoader();
+  void OnGameLoaderDownloaded(std::string_view url, std::string_view library, std::string_view bundle);
+  void OnGameLoaderMissing(std::string_view url, std::string_view error);
+  void WriteGameLoader(std::string_view library);
+  void WriteVersionRecord();
+  void AskToDownloadAgain(std::string_view messageKey);
+  void Finish();
+
+  platform::Ref<DefaultConfirmBox> confirmBox;
+  platform::Ref<DefaultProgressBar> progressBar;
+  platform::Ref<TaskBehaviour> taskBehaviour;
+  platform::Action<> callback;
+  platform::Stopwatch stopwatch;  // of the step that is under way
+
+  std::string cfgUrl;
+  CfgState cfgState = CfgState::NotWanted;
+  platform::XmlElement versionDoc;
+  bool isStoredRecordDamaged = false;
 };

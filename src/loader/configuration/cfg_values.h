@@ -1,0 +1,6 @@
+#pragma once
+
+namespace loader {
+// Fills the fields of `SystemConfig` that come from its cfg table.
+void TakeCfgValues();
+}  // namespace loader
