@@ -2,6 +2,9 @@
 
 #include "loader/configuration/add_system_config.h"
 #include "loader/files/file_access_manager.h"
+#include "loader/screens/progress_bar.h"
+#include "platform/render/font.h"
+#include "platform/render/sprite.h"
 #include "platform/script/binding.h"
 
 namespace loader {
@@ -36,8 +39,44 @@ void AddFileAccessManager(TypeRegistry& types) {
       .Method("DecompressFile", &FileAccessManager::DecompressFile, Action<int64_t>());
 }
 
-void AddProgressBar(TypeRegistry&) {
-  // rows of ProgressBar
+void AddProgressBar(TypeRegistry& types) {
+  using Bar = ProgressBar;
+  types.AddLiveList<Ref<Sprite>>("SpriteList");
+  types.Add<Bar, Object>("ProgressBar")
+      .Constructor<Ref<SceneObject>, float, float>()
+      .Property("Instance", &Bar::Instance)
+      .Field("prefab", &Bar::prefab)
+      .Field("LoadingBarGo", &Bar::LoadingBarGo)
+      .Field("IsShowing", &Bar::IsShowing)
+      .Field("IsShowFloatText", &Bar::IsShowFloatText)
+      .Field("HideLoadingBar", &Bar::HideLoadingBar)
+      .Field("HideDelay", &Bar::HideDelay)
+      .Field("SeedRate", &Bar::SeedRate)
+      .Field("step", &Bar::step)
+      .Property("BgCache", &Bar::BgCache)
+      .Method("Show", &Bar::Show)
+      .Method("ShowChange", &Bar::ShowChange)
+      .Method("ShowChangeByLevelAndOpenServerDay", &Bar::ShowChangeByLevelAndOpenServerDay)
+      .Method("UpdateProgress", static_cast<void (Bar::*)(float, bool)>(&Bar::UpdateProgress))
+      .Method("UpdateProgress", static_cast<void (Bar::*)(int32_t, int32_t)>(&Bar::UpdateProgress))
+      .Method("UpdateFileSize", &Bar::UpdateFileSize)
+      .Method("Reset", &Bar::Reset)
+      .Method("UpdateTip", &Bar::UpdateTip)
+      .Method("UpdateFloatText", &Bar::UpdateFloatText)
+      .Method("ShowFloatText", &Bar::ShowFloatText)
+      .Method("SetFloatTipVisibility", &Bar::SetFloatTipVisibility)
+      .Method("SetLoadingBarGoVisible", &Bar::SetLoadingBarGoVisible)
+      .Method("UpdateFont", &Bar::UpdateFont)
+      .Method("AddGameObject", &Bar::AddGameObject)
+      .Method("UpdateBg", static_cast<void (Bar::*)(Ref<Sprite>)>(&Bar::UpdateBg))
+      .Method("UpdateBg", static_cast<void (Bar::*)(Ref<Texture>)>(&Bar::UpdateBg))
+      .Method("LoadDefaultImage", &Bar::LoadDefaultImage)
+      .Method("SetFixProgressIds", &Bar::SetFixProgressIds)
+      .Method("SetOutterProgressIds", &Bar::SetOutterProgressIds)
+      .Method("RebootGame", &Bar::RebootGame)
+      .Method("Close", &Bar::Close, Action<>())
+      .Method("UpdateSkin", &Bar::UpdateSkin)
+      .Method("Dispose", &Bar::Dispose);
 }
 }  // namespace
 
