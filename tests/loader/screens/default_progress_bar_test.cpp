@@ -76,7 +76,7 @@ TEST_F(DefaultProgressBarTest, ADownloadedPictureBeatsTheShippedOneAndADamagedOn
 }
 
 TEST_F(DefaultProgressBarTest, AnIPhoneShowsOnlyTheBackground) {
-  RestartOn(RuntimePlatform::IPhone);
+  StartBare(RuntimePlatform::IPhone);
   DefaultProgressBar bar;
   bar.Show();
   DeliverPictures();

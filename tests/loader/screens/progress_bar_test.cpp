@@ -228,6 +228,7 @@ TEST_F(ProgressBarTest, TheDefaultImageTakesThePlaceOfTheOldestAtOnce) {
 
 TEST_F(ProgressBarTest, TheResetButtonWaitsFiveSecondsAndAsksBeforeItDeletes) {
   ConfirmBox::Install(loader::MakeScreen("DefaultConfirmBox"));
+  SystemConfig::Instance().RuntimeResourcePath = DataPath("RuntimeResource/");
   VersionManager::Install();
   ShowOn();
   Step(5);
@@ -257,7 +258,7 @@ TEST_F(ProgressBarTest, TheCfgBringsOutTheResetButtonAndOnAnIPhoneHidesTheBar) {
                {RuntimePlatform::IPhone, "0", true},
                {RuntimePlatform::Android, "1", true}};
   for (const auto& [device, flag, showsBar] : cases) {
-    RestartOn(device);
+    StartBare(device);
     SystemConfig::Instance().CfgNodeData = {{"HideLoadingBar", flag}, {"IsRunInMemory", flag}};
     const Object skin = NewSkin();
     const Object button = skin->FindChild("Canvas/BtnReboot");

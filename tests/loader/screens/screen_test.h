@@ -2,32 +2,22 @@
 
 #include <fmt/format.h>
 
-#include "engine/start/bare_driver.h"
 #include "foundation/files/file_utils.h"
-#include "foundation/http/http_wrappr.h"
-#include "platform/core/device.h"
-#include "platform/scene/scene.h"
 #include "platform/ui/image.h"
 #include "platform/ui/ui_rect.h"
+#include "support/boot_test.h"
 #include "support/data_path.h"
-#include "support/game_test.h"
 #include "support/images.h"
 #include "support/screens.h"
 
 namespace test {
 // A world in which the progress screens can load their pictures. A test knows each picture by its width.
-class ScreenTest : public GameTest {
+class ScreenTest : public BootTest {
  protected:
   using Object = platform::Ref<platform::SceneObject>;
   static constexpr int PlaceholderWidth = 4;
 
-  ScreenTest() { Prepare(); }
-
-  void RestartOn(platform::RuntimePlatform device) {
-    client.options.platform = static_cast<int32_t>(device);
-    Restart();
-    Prepare();
-  }
+  ScreenTest() { StartBare(); }
 
   static std::string PicturePath(std::string_view id) {
     return DataPath(fmt::format("RuntimeResource/ProgressBar/LoadingBg{}.jpg", id));
@@ -52,12 +42,6 @@ class ScreenTest : public GameTest {
   static platform::Vector2 Filling(Object screen) {
     return {RectOf(screen, "Pivot/Mask").GetRect().width,
             RectOf(screen, "Pivot/Fx").GetTransform().GetLocalPosition().x};
-  }
-
- private:
-  static void Prepare() {
-    HttpWrappr::Install(*platform::Scenes::Find("Driver")->Get<engine::BareDriver>());
-    Step(0);
   }
 };
 }  // namespace test
