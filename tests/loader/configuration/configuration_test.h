@@ -53,6 +53,7 @@ class ConfigurationTest : public BootTest {
   }
   void Update() {
     updatesDone = 0;
+    GetBoot().bar.Show();
     GetBoot().updater.Update(platform::Action<>::Unowned([this] { ++updatesDone; }));
   }
 

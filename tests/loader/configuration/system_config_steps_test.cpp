@@ -2,7 +2,7 @@
 #include "foundation/log/logger_helper.h"
 #include "loader/screens/progress_bar.h"
 #include "platform/script/lua_state.h"
-#include "platform/ui/label.h"
+#include "support/screens.h"
 
 namespace test {
 namespace {
@@ -18,7 +18,6 @@ class SystemConfigStepsTest : public ConfigurationTest {
   void StartOn(RuntimePlatform platform) {
     StartBare(platform);
     InstallScreens();
-    Step(0);
   }
   void Init(const CfgTable& table) { SystemConfigSteps::Init(table, NoteAnswer()); }
 
@@ -41,6 +40,7 @@ TEST_F(SystemConfigStepsTest, TakesEachValueInItsForm) {
         {"IsYybFlag", "1"},
         {"UploadPreciseWhiteList", "one|two words"}});
   EXPECT_EQ(TakeAnswers(), Usable);
+  EXPECT_EQ(LoadingScreen::Percentage(), "15%");
   EXPECT_EQ(Config().ServerUrl, "list");
   EXPECT_EQ(Config().ApkSize, 5'000'000'000);
   EXPECT_TRUE(Config().IsChargeTest && Config().IsRunInMemory && SystemConfig::isyyb());
@@ -203,12 +203,9 @@ class FloatingTipsTest : public SystemConfigStepsTest {
  protected:
   FloatingTipsTest() {
     ProgressBar::Instance()->ShowFloatText(true);
-    Label()->SetText("-");
+    ProgressBar::Instance()->UpdateFloatText("-");
   }
 
-  static Ref<platform::Label> Label() {
-    return ProgressBar::Instance()->prefab->FindChild("Canvas/Pivot/Text_floatTip")->Get<platform::Label>();
-  }
   // Pairs of seconds and text.
   void Offer(const std::vector<std::pair<std::string, std::string>>& tips) {
     std::string text;
@@ -223,7 +220,7 @@ class FloatingTipsTest : public SystemConfigStepsTest {
     std::string shown;
     for (int second = 0; second < seconds; ++second) {
       Step(0.01, 50);
-      shown += Label()->GetText();
+      shown += LoadingScreen::FloatTip();
       Step(0.01, 50);
     }
     return shown;

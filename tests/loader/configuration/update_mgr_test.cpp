@@ -6,9 +6,8 @@
 #include "platform/assets/bundle_writer.h"
 #include "platform/core/application.h"
 #include "platform/files/files.h"
-#include "platform/ui/button.h"
-#include "platform/ui/label.h"
 #include "support/file_walk.h"
+#include "support/screens.h"
 
 namespace test {
 namespace {
@@ -34,13 +33,6 @@ class UpdateMgrTest : public ConfigurationTest {
     Update();
     Run(seconds);
   }
-
-  // Empty while the box is hidden.
-  static std::string Question() {
-    const Ref<SceneObject> box = GetBoot().box.prefab;
-    return box->IsActive() ? box->FindChild("Text_tip")->Get<Label>()->GetText() : "";
-  }
-  static void Press(std::string_view button) { EXPECT_TRUE(Click(GetBoot().box.prefab->FindChild(button))); }
 };
 
 TEST_F(UpdateMgrTest, TheTableAndItsSwitchesStandBeforeTheGameLogsAtAll) {
@@ -85,13 +77,13 @@ TEST_F(UpdateMgrTest, ASystemConfigThatCannotBeReadShowsTheBox) {
   Update();
   for (const char* next : {"no XML", "<config><cfg url='x'/><localCfgDate date='soon'/></config>"}) {
     Store("system_config_android.xml", next);
-    Press("Button_confirm");
+    Dialog::Press("Try again");
   }
   EXPECT_THAT(TakeLog(), Lines("载入文件==:system_config_android [Fail]", "XML", "no date"));
-  EXPECT_EQ(Question(), DefaultLanguage::GetString("error_file"));
+  EXPECT_EQ(Dialog::Message(), DefaultLanguage::GetString("error_file"));
 
   StoreSystemConfig();
-  Press("Button_confirm");
+  Dialog::Press("Try again");
   Run(1);
   EXPECT_EQ(updatesDone, 1);
 }
@@ -237,17 +229,18 @@ TEST_F(LoaderDownloadTest, ABadDownloadWritesNothingAndIsTriedAgain) {
   Update();
   for (const auto& [fault, message, line] : cases) {
     server.SetFault("/loader", fault);
-    if (!Question().empty()) Press("Button_confirm");
+    if (Dialog::IsShown()) Dialog::Press("Try again");
     Run(2);
-    EXPECT_EQ(Question(), DefaultLanguage::GetString(message));
+    EXPECT_EQ(Dialog::Message(), DefaultLanguage::GetString(message));
     EXPECT_THAT(TakeLog(), Contains(HasSubstr(line)));
     EXPECT_TRUE(updatesDone == 0 && !Library() && Record().IsEmpty());
   }
   server.ClearFault("/loader");
-  Press("Button_confirm");
+  Dialog::Press("Try again");
   Run(2);
   EXPECT_EQ(updatesDone, 1);
   EXPECT_EQ(Library(), "new code");
+  EXPECT_EQ(LoadingScreen::Percentage(), "9%");
 }
 
 TEST_F(LoaderDownloadTest, AnUpperCaseDigestNeverMatchesAndExitQuits) {
@@ -256,7 +249,7 @@ TEST_F(LoaderDownloadTest, AnUpperCaseDigestNeverMatchesAndExitQuits) {
   Announce("2", md5);
   UpdateFor(2);
   EXPECT_THAT(TakeLog(), Lines("md5 check fail srcmd5:" + md5));
-  Press("Button_cancel");
+  Dialog::Press("Exit");
   EXPECT_TRUE(Application::Asked().quit);
 }
 
@@ -264,7 +257,7 @@ TEST_F(LoaderDownloadTest, AContinuationThatFailsIsNoFailedDownload) {
   GetBoot().updater.Update(Action<>::Unowned([] { throw Error("mine"); }));
   Run(2);
   EXPECT_THAT(TakeLog(), Lines("mine"));
-  EXPECT_EQ(Question(), "");
+  EXPECT_FALSE(Dialog::IsShown());
 }
 
 TEST_F(LoaderDownloadTest, ItMayBeStoppedAnywhere) {
@@ -284,7 +277,7 @@ TEST_F(LoaderDownloadTest, ItMayBeStoppedAnywhere) {
     };
     const auto act = [&] {
       UpdateFor(2);
-      EXPECT_EQ(Question(), updatesDone ? "" : DefaultLanguage::GetString("error_file"));
+      EXPECT_EQ(Dialog::Message(), updatesDone ? "" : DefaultLanguage::GetString("error_file"));
       if (updatesDone) {
         EXPECT_EQ(Record(), updated);
       }
