@@ -14,9 +14,11 @@ struct Chapter {
 // Each is a file in chapters/.
 void PlayKernel(Tour& tour);
 void PlayFoundation(Tour& tour);
+void PlayBoot(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
     {"foundation", "texts, timers, events, table texts and the log", PlayFoundation},
+    {"boot", "from the first screen to an open package", PlayBoot},
 };
 }  // namespace demo

@@ -48,6 +48,7 @@ void Tour::ShutDown() {
   client.ShutDown();
   const auto problem = std::ranges::find(lines, true, &Line::isProblem);
   if (problem != lines.end()) throw Error("it did not expect: {}", problem->text);
+  lines.clear();
 }
 
 void Tour::Expect(std::string_view what, bool isSo) {
@@ -75,8 +76,11 @@ void Tour::Narrate(std::string_view text) {
 
 void Tour::Hear(std::string_view text, LogKind kind) {
   const bool isProblem = kind != LogKind::Info && kind != LogKind::Warning;
-  Print(isProblem ? "  ! " : "  > ",
-        foundation::TrimEnd(text.substr(0, text.find("  at "))));  // without its stack
+  const auto isInText = [&](const std::string& words) { return text.find(words) != text.npos; };
+  if (kind != LogKind::Info || shownWords.empty() || std::ranges::any_of(shownWords, isInText)) {
+    Print(isProblem ? "  ! " : "  > ",
+          foundation::TrimEnd(text.substr(0, text.find("  at "))));  // without its stack
+  }
   const std::lock_guard lock(mutex);
   lines.push_back({std::string(text), isProblem});
 }

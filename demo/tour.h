@@ -28,10 +28,15 @@ class Tour {
   void Start(std::string_view scene, const std::function<void()>& prepare = {});
   // With a `BareDriver` in place of the first scene.
   void StartBare();
+  // Of the plain lines of the log, only those with some of these words are shown from now on.
+  void ShowOnly(std::vector<std::string> words) { shownWords = std::move(words); }
   void Step(int frames = 1);
   // Fails after a minute of frames.
   void StepUntil(std::string_view what, const std::function<bool()>& isSo);
+  // It may start again, on the same data folder and with no lines.
   void ShutDown();
+
+  std::string ContentFolder() const { return client.ContentFolder(); }
 
   template <class... Args> void Tell(fmt::format_string<Args...> format, Args&&... arguments) {
     Narrate(fmt::format(format, std::forward<Args>(arguments)...));
@@ -52,6 +57,7 @@ class Tour {
   void Print(std::string_view speaker, std::string_view text);
   std::vector<Line>::iterator FindLine(std::string_view words);
 
+  std::vector<std::string> shownWords;  // all lines if it is empty; set while no client runs
   std::mutex mutex;
   std::vector<Line> lines;
   std::atomic<double> gameTime = 0;  // for other threads, and for after the shut-down

@@ -23,6 +23,7 @@
 #include "platform/scene/built_in.h"
 #include "platform/scene/frame.h"
 #include "platform/types/type_registry.h"
+#include "sdk/register_types.h"
 #include "ui/controls/register_types.h"
 
 namespace engine {
@@ -31,10 +32,8 @@ using namespace platform;
 
 // One for each room, from the ground up.
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
-    platform::RegisterTypes,
-    ui::RegisterTypes,
-    loader::RegisterTypes,
-    engine::RegisterTypes,
+    platform::RegisterTypes, ui::RegisterTypes,     loader::RegisterTypes,
+    sdk::RegisterTypes,      engine::RegisterTypes,
 };
 
 std::atomic<bool> signalled = false;
@@ -95,10 +94,12 @@ void Client::ShutDown() {
   started = false;
 }
 
+std::string Client::ContentFolder() const { return ExistingFolder(options.contentFolder, "content"); }
+
 // These singletons are the first, so that all later ones can still use them while they go.
 void Client::SetUpPlatform() const {
   Folders& folders = Folders::Instance();
-  folders.application = ExistingFolder(options.contentFolder, "content");
+  folders.application = ContentFolder();
   folders.package = folders.application + "/StreamingAssets";
   if (options.dataFolder.empty()) Files::MakeFolders(BesideTheProgram("data"));
   folders.data = ExistingFolder(options.dataFolder, "data");

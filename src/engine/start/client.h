@@ -31,6 +31,9 @@ class Client {
   // Afterwards it can start again, on the same data folder.
   void ShutDown();
 
+  // As the options name it. Raises if it is missing.
+  std::string ContentFolder() const;
+
   ClientOptions options;  // read by `Start`
 
  private:

@@ -1,10 +1,17 @@
 #include "engine/start/register_types.h"
 
+#include "engine/start/driver.h"
+#include "engine/start/loader_driver.h"
 #include "engine/start/script_runner.h"
 #include "platform/script/binding.h"
 
 namespace engine {
 void RegisterTypes(platform::TypeRegistry& types) {
-  types.Add<ScriptRunner, platform::Component>("ScriptRunner").Saved("script", &ScriptRunner::script);
+  using platform::Component;
+  types.Add<Driver, Component>("Driver").Saved("benchmarkGO", &Driver::benchmarkGO);
+  types.Add<LoaderDriver, Component>("LoaderDriver")
+      .Handler("Setup", &LoaderDriver::Setup)
+      .Handler("LoadEngine", &LoaderDriver::LoadEngine);
+  types.Add<ScriptRunner, Component>("ScriptRunner").Saved("script", &ScriptRunner::script);
 }
 }  // namespace engine

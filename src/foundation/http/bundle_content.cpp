@@ -1,9 +1,7 @@
 #include "foundation/http/bundle_content.h"
 
 #include "foundation/text/utf8.h"
-#include "platform/assets/bundle.h"
 #include "platform/core/error.h"
-#include "platform/render/texture.h"
 
 namespace foundation {
 namespace {
@@ -17,17 +15,17 @@ struct OpenBundle {
 };
 }  // namespace
 
-std::string TakeMainBytes(WebRequest& request) {
-  const OpenBundle open{request.GetBundle()};
+std::string TakeMainBytes(Ref<Bundle> bundle) {
+  const OpenBundle open{bundle};
   const Ref<TextAsset> text = open.bundle->GetMain().As<TextAsset>();
   if (!text) throw Error("the bundle's main asset is no text");
   return text->GetBytes();
 }
 
-std::string TakeMainText(WebRequest& request) { return WithoutByteOrderMark(TakeMainBytes(request)); }
+std::string TakeMainText(Ref<Bundle> bundle) { return WithoutByteOrderMark(TakeMainBytes(bundle)); }
 
-Ref<Texture> TakeMainTexture(WebRequest& request) {
-  OpenBundle open{request.GetBundle()};
+Ref<Texture> TakeMainTexture(Ref<Bundle> bundle) {
+  OpenBundle open{bundle};
   const Ref<Texture> texture = open.bundle->GetMain().As<Texture>();
   open.dropObjects = !texture;
   return texture;

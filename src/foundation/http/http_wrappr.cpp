@@ -56,7 +56,7 @@ void HttpWrappr::LoadWwwData(std::string_view url, bool isAssetBundle, DataActio
                              ErrorAction errcallback, bool isBytes) {
   const auto deliver = [=](WebRequest& request) {
     const std::string_view bytes = BytesOrThrow(request);
-    callback(request.GetUrl(), isAssetBundle && !isBytes ? TakeMainBytes(request) : bytes, bytes);
+    callback(request.GetUrl(), isAssetBundle && !isBytes ? TakeMainBytes(request.GetBundle()) : bytes, bytes);
     return true;
   };
   Start({Bytes, std::string(url), deliver, errcallback});
@@ -76,7 +76,7 @@ void HttpWrappr::LoadWwwFile(std::string_view url, std::string_view filePath, bo
 void HttpWrappr::LoadWwwText(std::string_view url, bool isAssetBundle, TextAction callback) {
   const auto deliver = [=](WebRequest& request) {
     const std::string_view text = HasFailed(request) ? "" : request.GetText();
-    callback(request.GetUrl(), isAssetBundle ? TakeMainText(request) : text);
+    callback(request.GetUrl(), isAssetBundle ? TakeMainText(request.GetBundle()) : text);
     return true;
   };
   const auto fail = [=](std::string_view asked, std::string_view) { callback(asked, std::nullopt); };
@@ -87,7 +87,7 @@ void HttpWrappr::LoadWwwText(std::string_view url, bool isAssetBundle, Action<st
                              Action<> errcallback) {
   const auto deliver = [=](WebRequest& request) {
     if (!isAssetBundle && HasFailed(request)) return false;
-    sucallback(isAssetBundle ? TakeMainText(request) : request.GetText());
+    sucallback(isAssetBundle ? TakeMainText(request.GetBundle()) : request.GetText());
     return true;
   };
   const auto fail = [=](std::string_view, std::string_view) { errcallback(); };
@@ -97,7 +97,8 @@ void HttpWrappr::LoadWwwText(std::string_view url, bool isAssetBundle, Action<st
 void HttpWrappr::LoadWwwImage(std::string_view path, bool isAssetBundle, ImageAction callback) {
   const auto deliver = [=](WebRequest& request) {
     if (!isAssetBundle && HasFailed(request)) return false;
-    if (callback) callback(request.GetUrl(), isAssetBundle ? TakeMainTexture(request) : request.GetTexture());
+    if (callback)
+      callback(request.GetUrl(), isAssetBundle ? TakeMainTexture(request.GetBundle()) : request.GetTexture());
     return true;
   };
   const auto fail = [=](std::string_view asked, std::string_view) { callback(asked, nullptr); };

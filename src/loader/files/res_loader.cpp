@@ -131,7 +131,7 @@ void ResLoader::LoadWwwBytes(std::string_view url, bool isAssetBundle, ContentAc
   if (url.empty()) return callback(url, std::nullopt);
   const auto take = [=](WebRequest& request) -> Content {
     if (!request.GetError().empty()) return std::nullopt;
-    return isAssetBundle ? TakeMainBytes(request) : request.GetBytes();
+    return isAssetBundle ? TakeMainBytes(request.GetBundle()) : request.GetBytes();
   };
   Start<Content>(
       {std::string(url), showProgress, take, std::bind_front(callback, std::string(url)), LogBytesFailure});
@@ -140,7 +140,7 @@ void ResLoader::LoadWwwBytes(std::string_view url, bool isAssetBundle, ContentAc
 void ResLoader::LoadWwwText(std::string_view url, bool isAssetBundle, ContentAction callback,
                             bool showProgress) {
   const auto take = [=](WebRequest& request) {
-    return isAssetBundle ? TakeMainText(request) : std::string(request.GetText());
+    return isAssetBundle ? TakeMainText(request.GetBundle()) : std::string(request.GetText());
   };
   Start<Content>(
       {std::string(url), showProgress, take, std::bind_front(callback, std::string(url)), LogTextFailure});
@@ -155,7 +155,7 @@ void ResLoader::LoadWwwBytes(std::string_view url, std::string_view targetPath, 
 void ResLoader::ExportGameLoaderBytes(std::string_view url, std::string_view targetPath, DoneAction callback,
                                       bool showProgress) {
   const auto store = [path = std::string(targetPath)](WebRequest& request) {
-    FileUtils::SaveBytes(path, TakeMainBytes(request));
+    FileUtils::SaveBytes(path, TakeMainBytes(request.GetBundle()));
   };
   StartFile(url, store, callback, showProgress);
 }

@@ -55,6 +55,11 @@ std::optional<std::string> DeletablePacksFolder() {
   return DeletablePath(SystemConfig::Instance().RuntimeResourcePath, VersionNames::Instance().PacksFolder);
 }
 
+void DeleteLeftZip(std::string_view packagePath) {
+  const std::string zip = std::string(packagePath) + VersionNames::Instance().ZipSuffix;
+  if (zip != packagePath && Files::Exists(zip) && !IsReadOnly(zip)) Files::Delete(zip);
+}
+
 bool DeletePackage(std::string_view path) {
   if (!MayDeletePackage(path)) return false;
   const bool wasThere = Files::Exists(path);

@@ -1,0 +1,148 @@
+// Three starts of an Android device against the stand-in server.
+
+#include "demo/chapters.h"
+#include "foundation/system/system_config.h"
+#include "foundation/text/text_utils.h"
+#include "loader/files/file_access_manager.h"
+#include "loader/package/vorn_file_system.h"
+#include "loader/screens/progress_bar.h"
+#include "loader/version/version_manager.h"
+#include "platform/core/mailbox.h"
+#include "platform/files/folders.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+#include "standin/http/cfg_address.h"
+#include "standin/http/http_server.h"
+
+namespace demo {
+namespace {
+using namespace platform;
+
+constexpr std::string_view ChannelCfg = "/cfg/channel.xml";
+constexpr std::string_view MainScript = "data/lua/Main.lua";
+
+// Empty while it is not shown.
+std::string TextOn(std::string_view screen, std::string_view labelPath) {
+  const Ref<SceneObject> root = Scenes::Find(fmt::format("{}(Clone)", screen));
+  return root ? root->FindChild(labelPath)->Get<Label>()->GetText() : "";
+}
+
+std::string OnTheBar(std::string_view label) {
+  return TextOn("DefaultProgressBar", fmt::format("Canvas/Pivot/{}", label));
+}
+
+// Tells what the server gets and what the player sees, whenever that changes.
+class Watcher {
+ public:
+  explicit Watcher(Tour& tour) : tour(tour), server(tour.ContentFolder() + "/server") {}
+
+  void Start() {
+    tour.ShutDown();
+    bar.clear();
+    floatTip.clear();
+    tour.Start("first", [&] {
+      standin::SendClientTo(server.Address(), Folders::Instance().application, Folders::Instance().data);
+    });
+  }
+
+  void WatchUntil(std::string_view what, const std::function<bool()>& isSo) {
+    tour.StepUntil(what, [&] {
+      TellNews();
+      return isSo();
+    });
+  }
+  void WatchToTheEngine() {
+    WatchUntil("the line for the engine driver", [&] { return tour.HasLine("not built yet: EngineDriver"); });
+    tour.ExpectLine("not built yet: EngineDriver");
+  }
+
+  Tour& tour;
+  standin::HttpServer server;
+  std::string floatTip;
+
+ private:
+  void TellNews() {
+    Mailbox::Instance().Settle();
+    for (const standin::RecordedRequest& request : server.TakeRequests())
+      tour.Tell("The server is asked: {} {}", request.method, request.path);
+    if (Changes(bar, fmt::format("{} {}", OnTheBar("Label"), OnTheBar("Text_tip"))))
+      tour.Tell("The bar reads: {}", bar);
+    if (Changes(floatTip, OnTheBar("Text_floatTip"))) tour.Tell("The tip below it: {}", floatTip);
+  }
+  static bool Changes(std::string& known, const std::string& now) { return std::exchange(known, now) != now; }
+
+  std::string bar;
+};
+
+void TellOfTheCfg(Tour& tour) {
+  const SystemConfig& config = SystemConfig::Instance();
+  tour.Tell("Of the cfg files these values won: ResourceVersion {} (its parent says 1.0.0.0), serverlist {}.",
+            config.ResourceVersion, config.ServerUrl);
+  Tour::Expect("the version's own cfg", config.ResourceVersion == "1.3.0.4" && !config.IsOpenUrl);
+  Tour::Expect("the channel's own cfg", config.ServerUrl.ends_with("/channel.xml"));
+}
+
+void ReadFromThePackage(Tour& tour) {
+  tour.Tell("Installed: {}", VersionManager::Instance()->LocalVersion->ToString());
+  const std::string script = FileAccessManager::LoadText(MainScript).value_or("");
+  Tour::Expect("the main script in the package", !script.empty());
+  tour.Tell("The package is open, with {} entries. {} begins: {}",
+            VornFileSystem::Instance().FileIndexs().size(), MainScript,
+            foundation::Split(script, '\n').front());
+}
+
+void StartForTheFirstTime(Watcher& watcher) {
+  watcher.tour.Tell(
+      "The first start: the cfg chain, the channel's chain, the first package and the version check.");
+  watcher.Start();
+  watcher.WatchToTheEngine();
+  watcher.tour.ExpectLine("first start:");
+  watcher.tour.ExpectLine("apk和pkg都没有可更新！");
+  TellOfTheCfg(watcher.tour);
+  ReadFromThePackage(watcher.tour);
+
+  watcher.tour.Tell(
+      "Start-up ends here for now, and the frames go on. The floating tips are switched on, as a script "
+      "would.");
+  ProgressBar::Instance()->ShowFloatText(true);
+  for (int tip = 0; tip < 3; ++tip) {
+    const std::string last = watcher.floatTip;
+    watcher.WatchUntil("the next tip", [&] { return watcher.floatTip != last; });
+  }
+}
+
+void StartAgain(Watcher& watcher) {
+  watcher.tour.Tell("The second start finds the package in place.");
+  watcher.Start();
+  watcher.WatchToTheEngine();
+  Tour::Expect("a start that copies nothing", !watcher.tour.HasLine("first package"));
+  ReadFromThePackage(watcher.tour);
+}
+
+void StartWithTheChannelDown(Watcher& watcher) {
+  watcher.tour.Tell("At the third start the channel's cfg is down.");
+  watcher.server.SetFault(ChannelCfg, {.status = 503});
+  watcher.Start();
+  const auto message = [] { return TextOn("DefaultConfirmBox", "Text_tip"); };
+  watcher.WatchUntil("the box", [&] { return !message().empty(); });
+
+  watcher.tour.Tell("The box says: {}", message());
+  watcher.tour.Tell("The server is back, and the player presses \"{}\".",
+                    TextOn("DefaultConfirmBox", "Button_confirm/Text"));
+  watcher.server.ClearFault(ChannelCfg);
+  Tour::Expect("a button to press", Click(*Scenes::Find("DefaultConfirmBox(Clone)/Button_confirm")));
+  watcher.WatchToTheEngine();
+  TellOfTheCfg(watcher.tour);
+}
+}  // namespace
+
+void PlayBoot(Tour& tour) {
+  tour.ShowOnly({"first package", "检查Apk版本", "apk和pkg", "Init VornFileSystem [OK]"});
+  Watcher watcher(tour);
+  StartForTheFirstTime(watcher);
+  StartAgain(watcher);
+  StartWithTheChannelDown(watcher);
+  tour.ShutDown();  // before the server goes
+}
+}  // namespace demo

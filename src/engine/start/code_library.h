@@ -1,0 +1,33 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/types/type.h"
+
+namespace engine {
+// All code is linked in, and no file is ever run: a code library only names the classes that it offers, one
+// a line, and these come from the type registry.
+class CodeLibrary {
+ public:
+  // Raises for bytes that are anything else, such as those that a wrong key leaves.
+  explicit CodeLibrary(std::string_view bytes);
+  // A loose file, as it is. Raises if it is missing.
+  static CodeLibrary FromFile(std::string_view path);
+  // An entry of the package, which is zipped and enciphered. None, with a line in the log, if it is missing
+  // or damaged.
+  static std::optional<CodeLibrary> FromPackage(std::string_view path);
+
+  bool Offers(std::string_view className) const;
+  // As `FindLinkedClass`. Raises for a class that it does not offer.
+  const platform::Type* GetClass(std::string_view className) const;
+
+ private:
+  std::vector<std::string> classNames;
+};
+
+// Null, with the line "not built yet", if the program has no class of that name.
+const platform::Type* FindLinkedClass(std::string_view className);
+}  // namespace engine

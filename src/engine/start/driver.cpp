@@ -1,0 +1,91 @@
+#include "engine/start/driver.h"
+
+#include "engine/start/loader_driver.h"
+#include "foundation/http/http_wrappr.h"
+#include "foundation/log/driver_logger.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "foundation/text/a10001.h"
+#include "foundation/text/default_language.h"
+#include "foundation/upload/log_uploader.h"
+#include "loader/configuration/update_mgr.h"
+#include "loader/screens/default_confirm_box.h"
+#include "loader/screens/default_progress_bar.h"
+#include "ui/controls/image_wrapper.h"
+#include "view/quality/benchmark.h"
+#include "view/quality/graphics_quality.h"
+
+using namespace platform;
+
+namespace {
+void InitImageWrapper() {
+  using Names = ImageWrapper::ShaderNames;
+  constexpr std::pair<std::string Names::*, int32_t> TextIds[] = {
+      {&Names::OUTLINE, 571},   {&Names::ShowArea, 572}, {&Names::AlphaTex, 573}, {&Names::IMAGEGREY, 574},
+      {&Names::GreyAlpha, 575}, {&Names::BLUR, 576},     {&Names::Distance, 577}, {&Names::Color, 116},
+  };
+  for (const auto& [name, id] : TextIds) ImageWrapper::Names().*name = a10001::GetString(id);
+}
+}  // namespace
+
+Driver::Driver() = default;
+Driver::~Driver() = default;
+
+Ref<Driver> Driver::Instance() { return Singleton<Ref<Driver>>(); }
+
+void Driver::OnCreated() try {
+  Singleton<Ref<Driver>>() = this;
+  DriverLogger::Info("[Driver] ----------------------------- Awake ----------------------------- [Start]");
+  a10001::LoadLocal();
+  LogUploader::GetInstance().DriverInstance = this;
+  InitImageWrapper();
+  HttpWrappr::Install(*this);
+
+  confirmBox = std::make_unique<DefaultConfirmBox>();
+  progressBar = std::make_unique<DefaultProgressBar>();
+  progressBar->Show();
+  updateMgr = std::make_unique<UpdateMgr>(*confirmBox, *progressBar);
+  DefaultLanguage::LoadLocal();
+  progressBar->UpdateTip(DefaultLanguage::GetString("init"));
+
+  TryBenchmark(Action<>::Of<&Driver::EndBenchmark>(this));
+} catch (const std::exception& error) {
+  DriverLogger::Error("[Driver] Awake[Fail],reason:{0}", foundation::Describe(error));
+}
+
+void Driver::OnFrame() {
+  if (isBenchmarkState) return;
+  EnginePropUtils::Instance().CopyClocks();
+  if (progressBar) progressBar->OnUpdate();
+}
+
+void Driver::OnQuit() { DriverLogger::Release(); }
+
+void Driver::TryBenchmark(Action<> continuation) {
+  GraphicsQuality::Init();
+  if (!GraphicsQuality::DoesNeedBenchmark() || !benchmarkGO) return continuation();
+  isBenchmarkState = true;
+  Benchmark::Instance().OnEnd = continuation;
+  benchmarkGO->SetActive(true);
+}
+
+void Driver::EndBenchmark() {
+  isBenchmarkState = false;
+  Destroy(benchmarkGO);
+  LoadLoader();
+}
+
+void Driver::LoadLoader() {
+  DriverLogger::Info("[Driver] [Iphone平台]");
+  updateMgr->Update(Action<>::Of<&Driver::HandOver>(this));
+}
+
+void Driver::HandOver() {
+  confirmBox->Dispose();  // else its last question would hear every click on the loader's box
+  GetOwner().Add<LoaderDriver>()->Setup(UpdateMgr::CfgInfoNew(), EnginePropUtils::Instance().IsEditor,
+                                        GetScreens());
+}
+
+// The loader builds its own screens on the same objects, so the player sees no change.
+List Driver::GetScreens() const {
+  return {confirmBox->prefab, progressBar->prefab, progressBar->fxInitX, progressBar->maskMaxWidth};
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/core/clock.h"
+#include "platform/scene/scene_object.h"
+
+class DefaultConfirmBox;
+class DefaultProgressBar;
+class UpdateMgr;
+
+// The first component. It brings up what is needed to show something and to fetch the rest, runs the first
+// updater and hands over to `LoaderDriver`. From then on it only copies the clocks for the game.
+//
+// It logs through `DriverLogger` alone: the game's logger must not be used before the cfg stands.
+class Driver final : public platform::Component {
+ public:
+  static constexpr int kFrameOrder = -100;
+
+  Driver();
+  ~Driver() override;
+  static platform::Ref<Driver> Instance();
+
+  // Runs the first updater, and then the loader that is linked in.
+  void LoadLoader();
+
+  // In place of that, the loader can come from its own code library: from the downloaded one if there is
+  // one, else from the shipped one. Every failure ends in the box, with "exit" alone.
+  void LoadLibraryOnMobile();
+  void LoadLibraryOnDesktop();
+  void LoadLibraryOnWeb() {}
+  // From the bundle in that file.
+  void LoadLibraryFromMemory(std::string path);
+
+  // Inactive, and maybe missing. It measures the device at the first start.
+  platform::Ref<platform::SceneObject> benchmarkGO;
+
+ private:
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnQuit() override;
+
+  void TryBenchmark(platform::Action<> continuation);
+  void EndBenchmark();
+  void HandOver();
+  platform::List GetScreens() const;
+
+  void BeginLibraryLoad();
+  platform::Routine<> OpenLibraryBundle(std::string path);
+  void HandOverToLibrary(std::string_view url, std::string_view bytes);
+  template <class Load> void GuardLibraryLoad(const Load& load);
+  void DisposeBootParts();
+
+  std::unique_ptr<DefaultConfirmBox> confirmBox;
+  std::unique_ptr<DefaultProgressBar> progressBar;
+  std::unique_ptr<UpdateMgr> updateMgr;
+  bool isBenchmarkState = false;
+  platform::Stopwatch stepTime;
+};

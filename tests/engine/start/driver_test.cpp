@@ -1,0 +1,147 @@
+#include "engine/start/driver.h"
+
+#include "foundation/crypto/des_crypto.h"
+#include "foundation/crypto/key_utils.h"
+#include "foundation/crypto/md5_utils.h"
+#include "foundation/files/file_utils.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "platform/assets/bundle_writer.h"
+#include "platform/core/application.h"
+#include "platform/files/files.h"
+#include "start_up_fixture.h"
+#include "support/screens.h"
+#include "ui/controls/image_wrapper.h"
+#include "view/quality/benchmark.h"
+#include "view/quality/graphics_quality.h"
+
+namespace {
+using namespace platform;
+using enum RuntimePlatform;
+using test::Dialog, test::Lines, test::LoadingScreen;
+using testing::Contains, testing::HasSubstr, testing::IsEmpty;
+
+class Drivers : public test::StartUpTest {
+ protected:
+  ~Drivers() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
+
+  void BringBenchmark() {
+    EditContent("resources/first.scene", R"([{"type": "Driver"}])",
+                R"([{"type": "Driver", "fields": {"benchmarkGO": "Driver/Benchmark"}}],
+                   "children": [{"name": "Benchmark", "active": false}])");
+  }
+};
+
+TEST_F(Drivers, ShowTheFirstScreenAtOnceAndCopyTheClocks) {
+  server.HoldBack("/cfg/root.xml");
+  Boot();
+  EXPECT_EQ(LoadingScreen::Tip(), "Looking for updates...");
+  EXPECT_EQ(ImageWrapper::Names().Color, "_Color");
+  Step(0.25, 2);
+  EXPECT_EQ(EnginePropUtils::Instance().time, 0.5f);
+}
+
+TEST_F(Drivers, WaitForTheBenchmarkAtTheFirstStartOnly) {
+  BringBenchmark();
+  BootWithGame();
+  EXPECT_FALSE(RunUntil(IsGameRunning, 3));
+  EXPECT_TRUE(Scenes::Find("Benchmark"));
+  EXPECT_EQ(EnginePropUtils::Instance().time, 0);
+
+  GraphicsQuality::SetAutoQualityLevelByFps(30);
+  Benchmark::Instance().OnEnd();
+  EXPECT_FALSE(Scenes::Find("Benchmark"));
+  EXPECT_TRUE(RunUntil(IsGameRunning));
+
+  Restart();
+  BootWithGame();
+  EXPECT_FALSE(Driver::Instance()->benchmarkGO);
+  EXPECT_EQ(GraphicsQuality::AutoQualityLevel(), GraphicsQuality::Quality::Low);
+  EXPECT_TRUE(RunUntil(IsGameRunning));
+}
+
+TEST_F(Drivers, AFailureOfTheFirstStepsIsOneLineAndEndsStartUp) {
+  Files::Delete(ContentPath("resources/DefaultProgressBar.template"));
+  BootWithGame();
+  EXPECT_FALSE(RunUntil(IsGameRunning, 3));
+  EXPECT_THAT(TakeProblems(), Lines("[Driver] Awake[Fail],reason:"));
+}
+
+TEST_F(Drivers, TheBootBoxHearsNoClickAfterTheHandOver) {
+  BundleWriter writer;
+  writer.AddText("GameLoader", "a new loader");
+  const std::string bundle = writer.Write();
+  AddToCfg(fmt::format(
+      "<GameLoaderVersion>1.0.10</GameLoaderVersion><GameLoaderUrl>${{address}}/loader</GameLoaderUrl>"
+      "<GameLoaderMd5>{}</GameLoaderMd5>",
+      MD5Utils::CreateMD5(bundle)));
+  server.Put("/loader", bundle);
+  server.SetFault("/loader", {.status = 500});
+  server.SetFault("/cfg/channel.xml", {.status = 500});
+  BootWithGame();
+  ASSERT_TRUE(RunUntil(Dialog::IsShown));
+  server.ClearFault("/loader");
+  Dialog::Press("Try again");
+  ASSERT_TRUE(RunUntil(Dialog::IsShown));
+  ASSERT_TRUE(LoaderDriver::Instance());
+  TakeProblems();
+
+  server.ClearFault("/cfg/channel.xml");
+  server.TakeRequests();
+  Dialog::Press("Try again");
+  ASSERT_TRUE(RunUntil(IsGameRunning));
+  EXPECT_THAT(server.TakeRequests(),
+              Not(Contains(testing::Field(&standin::RecordedRequest::path, "/loader"))));
+}
+
+// The benchmark keeps the linked loader out of the way.
+TEST_F(Drivers, HandOverToALoaderFromItsLibrary) {
+  const auto enciphered = [](std::string_view plain) {
+    return DESCrypto::Encrypt(plain, KeyUtils::GetResNumber());
+  };
+  const std::string shipped = ContentPath("StreamingAssets/Resources/GameLoader.dll");
+  const std::function<void()> mobile = [] { Driver::Instance()->LoadLibraryOnMobile(); };
+  const std::function<void()> desktop = [] { Driver::Instance()->LoadLibraryOnDesktop(); };
+  const std::function<void()> memory = [&] { Driver::Instance()->LoadLibraryFromMemory(shipped); };
+  struct Case {
+    RuntimePlatform platform;
+    std::function<void()> load;
+    std::optional<std::string> downloaded;
+    const char* line;
+    const char* message = nullptr;  // of the box
+  };
+  const Case cases[] = {
+      {Android, mobile, {}, "从SD卡加载文件:package://"},
+      {IPhone, mobile, enciphered("LoaderDriver"), "从外部目录加载文件:file://"},
+      {WindowsEditor, desktop, enciphered("Other\nLoaderDriver\n"), "从用户目录加载文件:"},
+      {IPhone, memory, {}, "LoadFromMeory() GameLoader[OK]"},
+      {Android, mobile, "", "GameLoader内容为空", "The loader is empty."},
+      {Android, mobile, enciphered("Other"), "找不到LoaderDriver", "The loader is incomplete."},
+      {Android, mobile, "no cipher", "载入GameLoader出错", "The loader could not be read."},
+      {WindowsPlayer, desktop,
+       enciphered("\x7f"
+                  "ELF"),
+       "no code library", "The loader could not be read."},
+  };
+  BringBenchmark();
+  for (const Case& row : cases) {
+    SCOPED_TRACE(row.line);
+    RestartEmpty(row.platform);
+    if (row.downloaded)
+      FileUtils::SaveBytes((DataFolder() / "RuntimeResource/Resources/GameLoader.dll").string(),
+                           *row.downloaded);
+    BootWithGame();
+    row.load();
+    ASSERT_TRUE(RunUntil([] { return IsGameRunning() || Dialog::IsShown(); }));
+
+    if (row.message) {
+      EXPECT_THAT(TakeProblems(), Lines(row.line));
+      EXPECT_EQ(Dialog::Message(), row.message);
+      Dialog::Press("Exit");
+    } else {
+      EXPECT_THAT(TakeInfo(), Contains(HasSubstr(row.line)));
+      EXPECT_FALSE(SystemConfig::Instance().isIphoneTest);
+    }
+    EXPECT_EQ(Application::Asked().quit, row.message != nullptr);
+  }
+}
+}  // namespace

@@ -1,0 +1,300 @@
+#include "engine/start/loader_driver.h"
+
+#include <fstream>
+
+#include "foundation/crypto/key_utils.h"
+#include "foundation/system/driver_host.h"
+#include "foundation/text/text_utils.h"
+#include "loader/files/file_access_manager.h"
+#include "loader/package/pkg_file_utils.h"
+#include "loader/package/vorn_file_system.h"
+#include "platform/core/application.h"
+#include "platform/core/display.h"
+#include "platform/core/not_built.h"
+#include "platform/files/files.h"
+#include "platform/script/binding.h"
+#include "sdk/platform_sdk_mgr.h"
+#include "start_up_fixture.h"
+#include "support/packages.h"
+#include "support/screens.h"
+#include "support/zips.h"
+
+namespace {
+using namespace platform;
+using enum RuntimePlatform;
+using test::Dialog, test::Lines, test::LoadingScreen;
+using testing::Contains, testing::HasSubstr, testing::IsEmpty, testing::Not;
+
+constexpr std::string_view MainScript = "data/lua/Main.lua";
+constexpr std::string_view ChannelCfg = "/cfg/channel.xml";
+
+class LoaderDrivers : public test::StartUpTest {
+ protected:
+  ~LoaderDrivers() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
+
+  void SetMode(bool releaseMode, bool checksVersion) {
+    std::ofstream(ContentPath("resources/system_config.text")) << foundation::ReplaceAll(
+        sampleConfig, R"(releaseMode="1" isLocalUpdateVersion="1")",
+        fmt::format(R"(releaseMode="{:d}" isLocalUpdateVersion="{:d}")", releaseMode, checksVersion));
+  }
+  void SetCfg(std::string_view entries) {
+    std::ofstream(ContentPath("server/cfg/common.xml")) << sampleCfg;
+    AddToCfg(entries);
+  }
+  std::string PackagePath() const { return DataFolder() / "RuntimeResource/first_pkg"; }
+
+  const std::string sampleConfig = Files::Read(ContentPath("resources/system_config.text")).value();
+  const std::string sampleCfg = Files::Read(ContentPath("server/cfg/common.xml")).value();
+};
+
+TEST_F(LoaderDrivers, EachPlatformAndModeTakesItsRoadToTheClient) {
+  struct Case {
+    RuntimePlatform platform;
+    bool releaseMode;
+    bool checksVersion;
+    std::vector<std::string> lines;  // in this order
+    bool usesPackage = true;
+  };
+  // clang-format off
+  const Case cases[] = {
+      {Android, true, false, {"[Android发布模式] 版本检查[Start]", "apk和pkg都没有可更新！", "Init VornFileSystem [OK]",
+                              "[Android发布模式][LoadEngine]", "[Android发布模式][LoadClient] 加载主程序:GameMain.dll[Start]"}},
+      {Android, false, false, {"[Android发布模式] 版本检查[Start]", "releaseMode:False", "[Android发布模式][LoadClient]"}, false},
+      {IPhone, true, true, {"[IPhone发布模式] 版本检查[Start]", "[IPhone发布模式][LoadEngine]", "[IPhone发布模式][LoadClient]"}},
+      {WindowsEditor, true, true, {"[IphoneTest模式] 版本检查开启状态:True", "apk和pkg都没有可更新！",
+                                   "[IphoneTest模式][LoadEngine]", "[IphoneTest] 加载主程序"}},
+      {MacEditor, false, true, {"[开发模式] 加载引擎库[Start]", "File not exist", "[IphoneTest模式][LoadEngine]"}},
+      {WindowsPlayer, true, false, {"[开发模式下--发布模式] 版本检查开启状态:False", "[开发模式下--发布模式][LoadEngine]",
+                                    "[开发模式下--发布模式][LoadClient]"}},
+      {WindowsPlayer, false, true, {"[开发模式] 加载引擎库[Start]", "开发模式[LoadEngine] 加载引擎库[Start]",
+                                    "[开发模式] 加载主程序代码库:"}, false},
+  };
+  // clang-format on
+  for (const Case& row : cases) {
+    SCOPED_TRACE(row.lines.front());
+    SetMode(row.releaseMode, row.checksVersion);
+    RestartEmpty(row.platform);
+    SystemConfig::Instance().DllPath = ContentPath("libraries/");  // a player reads no editor setting
+    BootWithGame();
+    ASSERT_TRUE(RunUntil(IsGameRunning));
+
+    const std::vector<std::string> log = TakeInfo();
+    auto next = log.begin();
+    for (const std::string& words : row.lines) {
+      next = std::find_if(next, log.end(), testing::Matches(HasSubstr(words)));
+      ASSERT_NE(next, log.end()) << words;
+    }
+    EXPECT_EQ(SystemConfig::Instance().IsUseFileSystem, row.usesPackage);
+    EXPECT_EQ(FileAccessManager::IsFileExist(MainScript), row.releaseMode);
+    EXPECT_THAT(TakeProblems(), IsEmpty());
+  }
+}
+
+TEST_F(LoaderDrivers, OnAnyOtherPlatformStartUpEndsAfterTheConfiguration) {
+  RestartAs(MacPlayer);
+  BootWithGame();
+  EXPECT_FALSE(RunUntil(IsGameRunning, 5));
+  EXPECT_THAT(LoaderDriver::Instance()->activeTime, Not(IsEmpty()));
+  EXPECT_FALSE(Files::Exists(PackagePath()));
+}
+
+TEST_F(LoaderDrivers, WithoutAnEngineDriverThereIsOneLineAndTheFramesGoOn) {
+  Boot();
+  Run(5);
+  EXPECT_THAT(NotBuilt::Logged(), Contains("EngineDriver"));
+  EXPECT_EQ(LoadingScreen::Percentage(), "25%");
+  EXPECT_EQ(LoadingScreen::Tip(), "Loading the game...");
+  EXPECT_TRUE(Display::Instance().neverSleep);
+
+  bool isHandedOver = false;
+  foundation::DriverHost::Invoke(Action<>::Unowned([&] { isHandedOver = true; }));
+  Step();
+  EXPECT_TRUE(isHandedOver);
+  EXPECT_TRUE(Scenes::Find("Driver/TimerHeapDriver") && Scenes::Find("Driver/FrameTimerHeapDriver"));
+}
+
+TEST_F(LoaderDrivers, ChooseTheSdkByPlatformSwitchAndLanguage) {
+  struct UsSdk : PlatformSdkMgr {};
+  struct Case {
+    RuntimePlatform platform;
+    bool usesSdk;
+    const char* language;
+    const char* line;  // none if it is null
+    bool isUsSdk = false;
+  };
+  const Case cases[] = {
+      {Android, true, "cn", "添加AndroidSdkMgr[OK]"},
+      {Android, true, "kr", "添加AndroidKoreaSdkMgr[OK]"},
+      {Android, true, "us", "添加US AndroidSdkMgr[OK]", true},
+      {Android, false, "us", "添加PlatformSdkMgr[OK]"},
+      {IPhone, true, "tw", "添加TW IOSSdkMgr[OK]"},
+      {IPhone, true, "th", nullptr},
+      {WindowsEditor, true, "cn", "添加PlatformSdkMgr[OK]"},
+  };
+  for (const Case& row : cases) {
+    SCOPED_TRACE(fmt::format("{} {}", static_cast<int>(row.platform), row.language));
+    SetCfg(fmt::format("<IsUsePlatformSdk>{:d}</IsUsePlatformSdk><Language>{}</Language>", row.usesSdk,
+                       row.language));
+    RestartEmpty(row.platform);
+    TypeRegistry::Instance().Add<UsSdk, PlatformSdkMgr>("AndroidUsSdkMgr");
+    BootWithGame();
+    ASSERT_TRUE(RunUntil(IsGameRunning));
+
+    EXPECT_THAT(TakeInfo(), Contains(HasSubstr(row.line ? row.line : "SdkMgr[OK]")).Times(row.line ? 1 : 0));
+    EXPECT_EQ(bool(PlatformSdkMgr::Instance().As<UsSdk>()), row.isUsSdk);
+  }
+}
+
+TEST_F(LoaderDrivers, AChannelCfgThatIsDownIsAskedForAgainWithOneSdkAndOneVideo) {
+  SetCfg("<PlayStartVideo>1</PlayStartVideo>");
+  server.SetFault(ChannelCfg, {.status = 503});
+  BootWithGame();
+  ASSERT_TRUE(RunUntil(Dialog::IsShown));
+  EXPECT_THAT(Dialog::Message(), HasSubstr("could not be reached"));
+  LoaderDriver::Instance()->pvCallback =
+      Action<>::Unowned([] { ADD_FAILURE() << "a second video has ended"; });
+
+  server.ClearFault(ChannelCfg);
+  Dialog::Press("Try again");
+  ASSERT_TRUE(RunUntil(IsGameRunning));
+  EXPECT_THAT(SystemConfig::Instance().ServerUrl, testing::EndsWith("channel.xml"));
+  EXPECT_EQ(Scenes::FindAll<PlatformSdkMgr>().size(), 1u);
+  EXPECT_FALSE(Application::Asked().quit);
+}
+
+TEST_F(LoaderDrivers, ExitInTheFailureDialogQuits) {
+  server.SetFault(ChannelCfg, {.status = 404});
+  BootWithGame();
+  ASSERT_TRUE(RunUntil(Dialog::IsShown));
+  Dialog::Press("Exit");
+  EXPECT_TRUE(Application::Asked().quit);
+}
+
+TEST_F(LoaderDrivers, TheEngineWaitsForTheVideoOnlyIfTheCfgSaysSo) {
+  for (const bool waits : {true, false}) {
+    SetCfg(fmt::format("<PlayStartVideo>1</PlayStartVideo><WaitStartVideo>{:d}</WaitStartVideo>", waits));
+    RestartEmpty(Android);
+    BootWithGame();
+    ASSERT_TRUE(RunUntil([] { return bool(LoaderDriver::Instance()); }));
+    LoaderDriver::Instance()->pvPlaying = true;
+    EXPECT_EQ(RunUntil(IsGameRunning, 5), !waits);
+    LoaderDriver::Instance()->pvCallback();
+    EXPECT_TRUE(RunUntil(IsGameRunning, 1));
+  }
+}
+
+TEST_F(LoaderDrivers, TheGameStartIsOfferedToTheOperationsLogOnceTheCfgNamesIt) {
+  SetCfg("<UploadYunYingLogUrl>http://events.invalid/{0}</UploadYunYingLogUrl>");
+  WallClock::Set(WallClock::Utc(std::chrono::seconds(1'700'000'000)), std::chrono::hours(8));
+  BootWithGame();
+  ASSERT_TRUE(RunUntil(IsGameRunning));
+  EXPECT_EQ(LoaderDriver::Instance()->activeTime, "1700000000");
+  EXPECT_THAT(NotBuilt::Logged(), Contains("UploadLogMgr.UploadLog"));
+}
+
+TEST_F(LoaderDrivers, AMissingGeneratedLibraryIsPassedOverAndADamagedEngineLibraryEndsStartUp) {
+  const std::string package = ContentPath("StreamingAssets/first_pkg");
+  Files::Write(package, PkgFileUtils::UnpackMemory(Files::Read(package + ".zip").value()));
+  test::Entries entries = test::ReadPackage(package);
+
+  entries.erase("libs/GeneratedConfigA.dll");
+  Files::Write(package, test::PackageOf(entries));
+  RestartEmpty(WindowsPlayer);
+  BootWithGame();
+  ASSERT_TRUE(RunUntil(IsGameRunning));
+  EXPECT_THAT(TakeInfo(), Contains(HasSubstr("代码库文件:libs/GeneratedConfigA.dll,找不到")));
+  EXPECT_EQ(LoadingScreen::Percentage(), "30%");
+
+  entries["libs/GameEngine.dll"] = "no library";
+  Files::Write(package, test::PackageOf(entries));
+  RestartEmpty(WindowsPlayer);
+  BootWithGame();
+  EXPECT_FALSE(RunUntil(IsGameRunning, 5));
+  EXPECT_THAT(TakeProblems(), Lines("LoadDllFromFileSystem libs/GameEngine.dll failed:"));
+}
+
+TEST_F(LoaderDrivers, ADamagedIndexStopsStartUpAndTheResetButtonIsTheWayOut) {
+  BootWithGame();
+  ASSERT_TRUE(RunUntil(IsGameRunning));
+  const std::string damaged = Files::Read(PackagePath()).value() + "tail";
+  Restart([&] { std::ofstream(PackagePath()) << damaged; });
+
+  BootWithGame();
+  EXPECT_FALSE(RunUntil(IsGameRunning, 6));
+  EXPECT_THAT(TakeProblems(), Lines("is damaged"));
+  EXPECT_EQ(Files::Read(PackagePath()), damaged);
+  LoadingScreen::PressReset();
+  Dialog::Press("OK");
+  Dialog::Press("Exit");
+  EXPECT_TRUE(Application::Asked().quit);
+
+  Restart();
+  BootWithGame();
+  EXPECT_TRUE(RunUntil(IsGameRunning));
+}
+
+TEST_F(LoaderDrivers, InMemoryTheClientLeavesNeitherPackageNorRecordNorGameLog) {
+  SetCfg("<IsRunInMemory>1</IsRunInMemory>");
+  BootWithGame();
+  ASSERT_TRUE(RunUntil(IsGameRunning));
+  EXPECT_THAT(FileAccessManager::LoadText(MainScript), testing::Optional(HasSubstr("lantern")));
+  client.ShutDown();
+  for (const auto& file : std::filesystem::recursive_directory_iterator(DataFolder())) {
+    if (file.is_regular_file()) {
+      EXPECT_THAT(file.path().filename(), testing::ContainsRegex("^(system_config|driver_)"));
+    }
+  }
+}
+
+TEST_F(LoaderDrivers, WithTheSnapshotNoCfgIsFetchedAndTheGameWritesNoLog) {
+  EditContent("resources/system_config_android.text", "</config>",
+              R"(<localCfgDate date="2999-01-01 00:00:00"/></config>)");
+  BootWithGame();
+  ASSERT_TRUE(RunUntil(IsGameRunning));
+  EXPECT_THAT(server.TakeRequests(), IsEmpty());
+  client.ShutDown();
+  EXPECT_THAT(Files::List(LogFolder()), testing::Each(testing::StartsWith("driver_")));
+}
+
+TEST_F(LoaderDrivers, NoLogHoldsAKeyOrThePassword) {
+  const std::string secrets[] = {KeyUtils::Instance().downloadKey, KeyUtils::Instance().resBytes,
+                                 KeyUtils::Instance().indexBytes, test::ZipPassword()};
+  const std::string zip = ContentPath("StreamingAssets/first_pkg.zip");
+  const std::string sound = Files::Read(zip).value();
+  Files::Write(zip, test::ZipOf({{"first_pkg", "entries"}}, "another password"));
+  BootWithGame();
+  ASSERT_TRUE(RunUntil(Dialog::IsShown));
+  EXPECT_THAT(TakeProblems(), Contains(HasSubstr("password")));
+
+  Files::Write(zip, sound);
+  Dialog::Press("Try again");
+  ASSERT_TRUE(RunUntil(IsGameRunning));
+  client.ShutDown();
+  ASSERT_THAT(Files::List(LogFolder()), testing::SizeIs(2));
+  for (const std::string& name : Files::List(LogFolder())) {
+    for (const std::string& secret : secrets)
+      EXPECT_THAT(*Files::Read(LogFolder() + "/" + name), Not(HasSubstr(secret)));
+  }
+}
+
+TEST_F(LoaderDrivers, LowerTheResolutionToTheDesignWidth) {
+  Boot();
+  ASSERT_TRUE(RunUntil([] { return bool(LoaderDriver::Instance()); }));
+  const std::tuple<const char*, int, int, int, int> cases[] = {{"1440", 1080, 1920, 1080, 1920},
+                                                               {"wide", 2560, 1440, 1440, 810},
+                                                               {"0", 2560, 1440, 1440, 810},
+                                                               {"1000", 1500, 701, 1000, 467}};
+  Display& display = Display::Instance();
+  for (const auto& [designWidth, width, height, newWidth, newHeight] : cases) {
+    SystemConfig::Instance().CfgNodeData.Set("DesignWidth", designWidth);
+    display.SetResolution(width, height, true, 0);
+    LoaderDriver::Instance()->SetDesignContentScale();
+    EXPECT_EQ(std::pair(display.width, display.height), std::pair(newWidth, newHeight)) << designWidth;
+  }
+}
+
+TEST_F(LoaderDrivers, SetupRefusesWhatIsNoScreen) {
+  const Ref<LoaderDriver> loader = SceneObject::Create("Driver")->Add<LoaderDriver>();
+  EXPECT_THAT([&] { loader->Setup({}, false, {1.0f}); }, test::Raises("item 0"));
+}
+}  // namespace
