@@ -5,7 +5,6 @@
 #include "foundation/text/text_utils.h"
 #include "loader/files/file_access_manager.h"
 #include "loader/package/vorn_file_system.h"
-#include "loader/screens/progress_bar.h"
 #include "loader/version/version_manager.h"
 #include "platform/core/mailbox.h"
 #include "platform/files/folders.h"
@@ -102,11 +101,8 @@ void StartForTheFirstTime(Watcher& watcher) {
   TellOfTheCfg(watcher.tour);
   ReadFromThePackage(watcher.tour);
 
-  watcher.tour.Tell(
-      "Start-up ends here for now, and the frames go on. The floating tips are switched on, as a script "
-      "would.");
-  ProgressBar::Instance()->ShowFloatText(true);
-  for (int tip = 0; tip < 3; ++tip) {
+  watcher.tour.Tell("Start-up ends here for now. The frames go on, and so do the tips.");
+  for (int tip = 0; tip < 2; ++tip) {
     const std::string last = watcher.floatTip;
     watcher.WatchUntil("the next tip", [&] { return watcher.floatTip != last; });
   }

@@ -41,6 +41,7 @@ void AddFileAccessManager(TypeRegistry& types) {
 
 void AddProgressBar(TypeRegistry& types) {
   using Bar = ProgressBar;
+  using Text = std::optional<std::string>;  // nil clears a label
   types.AddLiveList<Ref<Sprite>>("SpriteList");
   types.Add<Bar, Object>("ProgressBar")
       .Constructor<Ref<SceneObject>, float, float>()
@@ -61,8 +62,8 @@ void AddProgressBar(TypeRegistry& types) {
       .Method("UpdateProgress", static_cast<void (Bar::*)(int32_t, int32_t)>(&Bar::UpdateProgress))
       .Method("UpdateFileSize", &Bar::UpdateFileSize)
       .Method("Reset", &Bar::Reset)
-      .Method("UpdateTip", &Bar::UpdateTip)
-      .Method("UpdateFloatText", &Bar::UpdateFloatText)
+      .Method("UpdateTip", [](Bar& bar, Text tip) { bar.UpdateTip(tip.value_or("")); })
+      .Method("UpdateFloatText", [](Bar& bar, Text text) { bar.UpdateFloatText(text.value_or("")); })
       .Method("ShowFloatText", &Bar::ShowFloatText)
       .Method("SetFloatTipVisibility", &Bar::SetFloatTipVisibility)
       .Method("SetLoadingBarGoVisible", &Bar::SetLoadingBarGoVisible)

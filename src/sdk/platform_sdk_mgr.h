@@ -28,7 +28,7 @@ class PlatformSdkMgr : public platform::Component {
   virtual bool IsUsLeBian() const { return false; }
   virtual void QueryUpdate(std::string_view /*tag*/) {}
 
-  platform::Action<int32_t /*code*/, bool /*flag*/, std::optional<std::string> /*text*/> sdkTipHandler;
+  platform::Action<int32_t /*code*/, bool /*flag*/, std::optional<std::string_view> /*text*/> sdkTipHandler;
 
  protected:
   void OnCreated() override;

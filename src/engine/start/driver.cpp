@@ -23,7 +23,7 @@ void InitImageWrapper() {
       {&Names::OUTLINE, 571},   {&Names::ShowArea, 572}, {&Names::AlphaTex, 573}, {&Names::IMAGEGREY, 574},
       {&Names::GreyAlpha, 575}, {&Names::BLUR, 576},     {&Names::Distance, 577}, {&Names::Color, 116},
   };
-  for (const auto& [name, id] : TextIds) ImageWrapper::Names().*name = a10001::GetString(id);
+  for (const auto& [name, id] : TextIds) Names::Instance().*name = a10001::GetString(id);
 }
 }  // namespace
 
@@ -69,7 +69,7 @@ void Driver::TryBenchmark(Action<> continuation) {
 }
 
 void Driver::EndBenchmark() {
-  isBenchmarkState = false;
+  if (std::exchange(isBenchmarkState, false)) EnginePropUtils::Instance().CopyClocks();
   Destroy(benchmarkGO);
   LoadLoader();
 }

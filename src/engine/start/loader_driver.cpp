@@ -61,8 +61,6 @@ struct RecordKeys : Names<RecordKeys> {
 
 const LoaderNames& Named() { return LoaderNames::Instance(); }
 
-bool IsOnInCfg(std::string_view key) { return SystemConfig::GetValueInCfg(key) == "1"; }
-
 std::string GetChannelId() { return PlatformSdkMgr::Instance()->GetChannelId(); }
 std::string GetGameLoaderName() { return Named().GameLoaderName; }
 
@@ -146,7 +144,7 @@ void LoaderDriver::InitSystemConfigCallback(bool result, bool downloadCfgResult)
   if (!PlatformSdkMgr::Instance()) engine::AddPlatformSdk(GetOwner());
   SystemConfigSteps::InitForChangeChannel(
       Action<bool, bool>::Of<&LoaderDriver::InitSystemConfigForChannelCallback>(this));
-  if (!playVideo && IsOnInCfg(Named().PlayVideo)) PlayVideo();
+  if (!playVideo && SystemConfig::IsOnInCfg(Named().PlayVideo)) PlayVideo();
 }
 
 void LoaderDriver::InitSystemConfigForChannelCallback(bool result, bool downloadCfgResult) {
@@ -200,7 +198,7 @@ void LoaderDriver::OnUpdateVersionCallback() {
   ProgressBar::Instance()->UpdateProgress(ProgressAfterVersionCheck, true);
   ProgressBar::Instance()->UpdateTip(DefaultLanguage::GetString(Named().LoadingTip));
 
-  if (playVideo && pvPlaying && IsOnInCfg(Named().WaitForVideo)) {
+  if (playVideo && pvPlaying && SystemConfig::IsOnInCfg(Named().WaitForVideo)) {
     pvCallback = Action<>::Of<&LoaderDriver::LoadEngineSoon>(this);
   } else {
     LoadEngineSoon();

@@ -77,8 +77,7 @@ LogWriter::Options LogWriter::Options::OfDriver() {
 }
 
 LogWriter::LogWriter(const Options& options) : obeysSwitches(options.obeysSwitches), offer(options.offer) {
-  if (obeysSwitches &&
-      (SystemConfig::Instance().IsRunInMemory || SystemConfig::GetValueInCfg("date") == "1")) {
+  if (obeysSwitches && (SystemConfig::Instance().IsRunInMemory || SystemConfig::IsOnInCfg("date"))) {
     return;
   }
   if (Folders::Instance().data.empty()) {  // there is no client, so only the echo is left

@@ -24,7 +24,8 @@ struct SystemConfig {
 
   // Empty for a key that the table lacks.
   static std::string GetValueInCfg(std::string_view key);
-  static bool isyyb() { return GetValueInCfg("IsYybFlag") == "1"; }
+  static bool IsOnInCfg(std::string_view key) { return GetValueInCfg(key) == "1"; }
+  static bool isyyb() { return IsOnInCfg("IsYybFlag"); }
 
   foundation::CfgTable CfgNodeData;
 

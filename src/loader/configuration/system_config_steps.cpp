@@ -36,8 +36,6 @@ std::string ShippedUrl(std::string_view name) {
   return foundation::LocalUrl(fmt::format("{}/{}", Folders::Instance().PackageLocation(), name));
 }
 
-bool IsOnInCfg(std::string_view key) { return SystemConfig::GetValueInCfg(key) == "1"; }
-
 void ExecuteCallback(const Callback& callback, bool result) {
   if (result) ProgressBar::Instance()->UpdateProgress(ConfiguredProgress, true);
   try {
@@ -106,8 +104,8 @@ void SystemConfigSteps::DoInit(const CfgTable& table, Callback callback) try {
   TakeCfgValues();
   InitUploadLogPreciseWhiteList();
   LogValues();
-  if (IsOnInCfg("UseProxy")) LoadProxyFile();
-  if (IsOnInCfg("UseLocalCfg")) return MergeShippedCfg(callback);
+  if (SystemConfig::IsOnInCfg("UseProxy")) LoadProxyFile();
+  if (SystemConfig::IsOnInCfg("UseLocalCfg")) return MergeShippedCfg(callback);
   ExecuteCallback(callback, true);
 } catch (const std::exception& error) {
   LoggerHelper::Error("系统配置初始化[Fail],reason:{0}\n{1}", error.what(), foundation::Describe(error));

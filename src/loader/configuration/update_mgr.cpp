@@ -121,7 +121,7 @@ void ConfigureLogUploader() {
   LogUploader& uploader = LogUploader::GetInstance();
   if (std::string url = UpdateMgr::GetCfgInfoUrl("UploadLogUrl"); !url.empty())
     uploader.UploadLogUrl = std::move(url);
-  uploader.NeedUploadLog = UpdateMgr::GetCfgInfoUrl("NeedUploadLog") == "1";
+  uploader.NeedUploadLog = SystemConfig::IsOnInCfg("NeedUploadLog");
 }
 
 // A record without a version of the loader is older than any.
@@ -206,7 +206,7 @@ void UpdateMgr::LoadCfgInfoCallback(bool isWhole, CfgTable table) {
   }
   cfgState = CfgState::NotWanted;
   CfgInfoNew() = std::move(table);
-  SystemConfig::Instance().IsRunInMemory = GetCfgInfoUrl("IsRunInMemory") == "1";
+  SystemConfig::Instance().IsRunInMemory = SystemConfig::IsOnInCfg("IsRunInMemory");
   progressBar->UpdateProgress(CfgLoaded);
 
   LoadVersionRecord();

@@ -27,13 +27,16 @@ struct DefaultPicture : foundation::Names<DefaultPicture> {
 
 void Backgrounds::Use(Ref<Image> newImage) {
   image = newImage;
-  const Ref<Sprite> own = image ? image->GetSprite() : nullptr;
-  if (own && own->name != PlaceholderName && std::ranges::count(cache.items, own) == 0) {
-    MakeRoom();
-    cache.items.insert(cache.items.begin(), own);
-  }
+  AdoptShown();
   fixedSet.SetProgressIds({{DefaultPicture::Id, DefaultPicture::Instance().Ranges}});
   additionalSet.SetProgressIds({});
+}
+
+void Backgrounds::AdoptShown() {
+  const Ref<Sprite> shown = image ? image->GetSprite() : nullptr;
+  if (!shown || shown->name == PlaceholderName || std::ranges::count(cache.items, shown) > 0) return;
+  MakeRoom();
+  cache.items.insert(cache.items.begin(), shown);
 }
 
 void Backgrounds::Prepare(int32_t level, int32_t openServerDay) {
@@ -71,6 +74,7 @@ void Backgrounds::LoadDefault() {
 
 void Backgrounds::ReplaceOldest(std::string_view path, Ref<Texture> texture) {
   if (!texture) return;
+  if (CountCached() == 0) AdoptShown();  // the boot screen's picture may have come after the hand-over
   if (CountCached() == 0) return DestroyNow(texture);
   DropOldest();
   cache.items.insert(cache.items.begin(), Sprite::OfWhole(texture));

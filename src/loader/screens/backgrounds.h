@@ -38,6 +38,7 @@ class Backgrounds final : public platform::Object {
   platform::LiveList<platform::Ref<platform::Sprite>> cache;  // oldest first
 
  private:
+  void AdoptShown();
   void Store(platform::Ref<platform::Texture> texture);
   void ReplaceOldest(std::string_view path, platform::Ref<platform::Texture> texture);
   void MakeRoom();

@@ -40,17 +40,21 @@ BarParts BarParts::SetUp(const SceneObject& screen, const BarPaths& paths) {
                        .mask = FindPart<UiRect>(screen, paths.mask),
                        .effect = FindPart<UiRect>(screen, paths.effect)};
 
-  const Vector2 whole = canvas->GetSize();
-  parts.group->SetAnchoredPosition(
-      {whole.x * 0.5f - parts.group->GetRect().width * 0.5f, GroupAboveBottom - whole.y});
+  parts.PlaceGroup();
   StyleTip(*parts.floatTip, FloatTipFontSize);
   GiveOutline(*parts.percentage);
   return parts;
 }
 
+void BarParts::PlaceGroup() const {
+  if (!canvas || !group) return;
+  const Vector2 whole = canvas->GetSize();
+  group->SetAnchoredPosition({whole.x * 0.5f - group->GetRect().width * 0.5f, GroupAboveBottom - whole.y});
+}
+
 void BarParts::Fill(float progress, float maskMaxWidth, float fxInitX) const {
   const float width = progress * maskMaxWidth;
-  if (mask) mask->SetSizeDelta({width, mask->GetSizeDelta().y});
+  if (mask) mask->SetSize({width, mask->GetRect().height});
   if (effect) MoveToX(effect->GetTransform(), width + fxInitX);
 }
 

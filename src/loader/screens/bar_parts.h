@@ -30,6 +30,8 @@ struct BarParts {
   // Places the group, and styles percentage and float tip. Only the background may be missing.
   static BarParts SetUp(const platform::SceneObject& screen, const BarPaths& paths);
 
+  // At the bottom of the canvas, in the middle.
+  void PlaceGroup() const;
   // Does nothing once the parts are gone.
   void Fill(float progress, float maskMaxWidth, float fxInitX) const;
 

@@ -32,6 +32,7 @@ class Dialog : public platform::Object {
   void AskToRetry(std::string_view msg, platform::Action<> retry);
   // With "exit" alone.
   void ShowAndQuit(std::string_view msg);
+  bool IsShown() const { return prefab && prefab->IsActive(); }
   // Without an answer.
   void Close();
 

@@ -5,12 +5,12 @@
 
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "foundation/system/system_config.h"
 #include "foundation/text/a10001.h"
 #include "foundation/text/default_language.h"
 #include "foundation/text/format.h"
 #include "foundation/time/timer_heap.h"
 #include "foundation/upload/log_uploader.h"
-#include "loader/configuration/update_mgr.h"
 #include "loader/screens/confirm_box.h"
 #include "loader/screens/skins.h"
 #include "loader/version/version_manager.h"
@@ -57,17 +57,13 @@ struct BarNames : foundation::Names<BarNames> {
 
 float Now() { return EnginePropUtils::Instance().realtimeSinceStartup; }
 
-bool IsOn(std::string_view cfgKey) { return UpdateMgr::GetCfgInfoUrl(cfgKey) == "1"; }
-
 // The picture keeps its aspect.
 void Cover(Vector2 canvas, UiRect& picture) {
   const auto [width, height] = picture.GetRect().Size();
   if (width <= 0 || height <= 0) return;
   const bool fitsHeight = canvas.x / width < canvas.y / height;
-  const Vector2 size = fitsHeight ? Vector2{width * canvas.y / height, canvas.y}
-                                  : Vector2{canvas.x, height * canvas.x / width};
-  const Vector2 betweenAnchors = picture.GetRect().Size() - picture.GetSizeDelta();
-  picture.SetSizeDelta(size - betweenAnchors);
+  picture.SetSize(fitsHeight ? Vector2{width * canvas.y / height, canvas.y}
+                             : Vector2{canvas.x, height * canvas.x / width});
 }
 }  // namespace
 
@@ -80,7 +76,7 @@ ProgressBar::ProgressBar(Ref<SceneObject> screen, float fxInitX, float maskMaxWi
 void ProgressBar::Build() {
   parts = loader::BarParts::SetUp(*prefab, BarNames::Instance().Paths);
   LoadingBarGo = loader::FindPart<UiRect>(*prefab, "Canvas/Pivot")->GetOwner();
-  if (parts.background) Cover(parts.canvas->GetSize(), parts.background->GetUiRect());
+  FitToCanvas();
   parts.floatTip->GetUiRect().SetSizeDelta(FloatTipSize);
   parts.floatTip->GetTransform().SetLocalPosition(FloatTipPosition);
   RefreshMaskAndEffect(0);
@@ -93,16 +89,21 @@ void ProgressBar::Build() {
   backgrounds.Prepare(level, openServerDay);
   SetUpResetButton();
   if (EnginePropUtils::Instance().Platform == RuntimePlatform::IPhone) {
-    HideLoadingBar = IsOn("HideLoadingBar");
+    HideLoadingBar = SystemConfig::IsOnInCfg("HideLoadingBar");
     LoadingBarGo->SetActive(!HideLoadingBar);
   }
+}
+
+void ProgressBar::FitToCanvas() {
+  parts.PlaceGroup();
+  if (parts.canvas && parts.background) Cover(parts.canvas->GetSize(), parts.background->GetUiRect());
 }
 
 void ProgressBar::SetUpResetButton() {
   Button& button = *loader::FindPart<Button>(*prefab, ResetButtonPath);
   button.clicked.Remove<&ProgressBar::RebootGame>(this);  // the skin may be the one that it had
   button.clicked.Add<&ProgressBar::RebootGame>(this);
-  if (!IsOn("IsRunInMemory")) return;
+  if (!SystemConfig::IsOnInCfg("IsRunInMemory")) return;
 
   const BarNames& names = BarNames::Instance();
   SceneObject& object = button.GetOwner();
@@ -118,6 +119,7 @@ void ProgressBar::ShowLoading(bool isFirstShow) {
   IsShowing = true;
   resetAnswersAfter = Now() + ResetLockSeconds;
   if (prefab) prefab->SetActive(true);
+  FitToCanvas();  // the resolution may have changed
 }
 
 void ProgressBar::ShowChange() {
@@ -203,7 +205,8 @@ void ProgressBar::UpdateBg(Ref<Texture> texture) {
 }
 
 void ProgressBar::RebootGame() {
-  if (!IsShowing || Now() <= resetAnswersAfter) return;
+  // An open question would be replaced, and whoever waits for its answer would wait for ever.
+  if (!IsShowing || Now() <= resetAnswersAfter || ConfirmBox::Instance()->IsShown()) return;
   ConfirmBox::Instance()->Show(DefaultLanguage::GetString(BarNames::Instance().ResetQuestionKey),
                                Action<bool>::Of<&OnResetAnswered>(), DefaultLanguage::GetString("confirm"),
                                DefaultLanguage::GetString("cancel"), true);

@@ -58,7 +58,8 @@ class ProgressBar final : public foundation::Installed<ProgressBar> {
   }
   platform::Ref<platform::LiveList<platform::Ref<platform::Sprite>>> BgCache() { return backgrounds.cache; }
 
-  // The reset button: asks whether to delete the client's files. It answers from five seconds after a show.
+  // The reset button: asks whether to delete the client's files. It answers from five seconds after a show,
+  // unless the box is in use.
   void RebootGame();
 
   // Runs up to 100 % in `HideDelay` and hides. Until then a progress call, `Reset` or another `Close` cancels
@@ -73,7 +74,7 @@ class ProgressBar final : public foundation::Installed<ProgressBar> {
   platform::Ref<platform::SceneObject> prefab;
   platform::Ref<platform::SceneObject> LoadingBarGo;
   bool IsShowing = false;
-  bool IsShowFloatText = false;
+  bool IsShowFloatText = true;
   bool HideLoadingBar = false;
   float HideDelay = 700;  // milliseconds
   float SeedRate = 0.1f;  // the share of the way left that one step of the easing goes
@@ -82,6 +83,7 @@ class ProgressBar final : public foundation::Installed<ProgressBar> {
 
  private:
   void Build();
+  void FitToCanvas();
   void SetUpResetButton();
   static void OnResetAnswered(bool isConfirmed);
 

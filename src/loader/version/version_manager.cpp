@@ -24,6 +24,7 @@ VersionManager::VersionManager()
 VersionManager::~VersionManager() { check.Stop(); }
 
 void VersionManager::CheckVersion(Action<> callback, bool isOpenCheck) {
+  if (isCleared) return;
   check.Stop();
   checkCallback = std::move(callback);
   check = foundation::DriverHost::Start(Check(isOpenCheck));
@@ -100,6 +101,7 @@ void VersionManager::CheckNetWork(Action<> download, int64_t fileSize) {
 }
 
 void VersionManager::ClearClientAllFile() {
+  isCleared = true;
   check.Stop();  // or it would record, and then open, a package that is gone
   checkCallback = nullptr;
   DeleteClientFiles(LocalVersion->firstPkgOutputPath);

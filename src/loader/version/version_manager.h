@@ -26,7 +26,8 @@ class VersionManager final : public foundation::Installed<VersionManager> {
   // The updaters call it before each download. The player is not asked: `download` starts at once.
   void CheckNetWork(platform::Action<> download, int64_t fileSize);
 
-  // The repair. It ends the check, deletes what was installed or downloaded, and shows a box that quits.
+  // The repair. It ends the check for good, deletes what was installed or downloaded, and shows a box that
+  // quits.
   void ClearClientAllFile();
   void Release() { updateApkMgr.Release(); }
 
@@ -56,4 +57,5 @@ class VersionManager final : public foundation::Installed<VersionManager> {
   UpdateProgressBarBgMgr updateProgressBarBgMgr;
   platform::RoutineHandle check;
   platform::Action<> checkCallback;
+  bool isCleared = false;
 };

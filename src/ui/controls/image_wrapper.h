@@ -10,6 +10,8 @@ class ImageWrapper : public platform::Image {
  public:
   // Start-up fills them in.
   struct ShaderNames {
+    static ShaderNames& Instance() { return platform::Singleton<ShaderNames>(); }
+
     std::string OUTLINE;    // the shader of the outlined material
     std::string ShowArea;   // its float property
     std::string AlphaTex;   // the texture property of a split alpha channel
@@ -19,6 +21,4 @@ class ImageWrapper : public platform::Image {
     std::string Distance;   // its float property
     std::string Color;      // its colour property
   };
-
-  static ShaderNames& Names() { return platform::Singleton<ShaderNames>(); }
 };

@@ -162,10 +162,23 @@ TEST_F(LoaderDrivers, AChannelCfgThatIsDownIsAskedForAgainWithOneSdkAndOneVideo)
   EXPECT_FALSE(Application::Asked().quit);
 }
 
-TEST_F(LoaderDrivers, ExitInTheFailureDialogQuits) {
+TEST_F(LoaderDrivers, AResetBeforeTheVersionCheckEndsStartUp) {
+  server.HoldBack(ChannelCfg);
+  BootWithGame();
+  Run(6);
+  LoadingScreen::PressReset();
+  Dialog::Press("OK");
+  server.Release(ChannelCfg);
+  EXPECT_FALSE(RunUntil(IsGameRunning, 3));
+  EXPECT_THAT(Dialog::Message(), HasSubstr("have been reset"));
+}
+
+TEST_F(LoaderDrivers, TheFailureDialogOutlastsTheResetButtonAndItsExitQuits) {
   server.SetFault(ChannelCfg, {.status = 404});
   BootWithGame();
   ASSERT_TRUE(RunUntil(Dialog::IsShown));
+  Run(6);
+  LoadingScreen::PressReset();
   Dialog::Press("Exit");
   EXPECT_TRUE(Application::Asked().quit);
 }

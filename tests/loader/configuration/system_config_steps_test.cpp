@@ -201,10 +201,7 @@ TEST_F(SystemConfigStepsTest, ScriptsShareTheValues) {
 
 class FloatingTipsTest : public SystemConfigStepsTest {
  protected:
-  FloatingTipsTest() {
-    ProgressBar::Instance()->ShowFloatText(true);
-    ProgressBar::Instance()->UpdateFloatText("-");
-  }
+  FloatingTipsTest() { ProgressBar::Instance()->UpdateFloatText("-"); }
 
   // Pairs of seconds and text.
   void Offer(const std::vector<std::pair<std::string, std::string>>& tips) {

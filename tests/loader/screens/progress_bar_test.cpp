@@ -7,6 +7,7 @@
 #include "loader/version/version_manager.h"
 #include "platform/core/display.h"
 #include "platform/files/files.h"
+#include "platform/render/font.h"
 #include "platform/script/lua_state.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/label.h"
@@ -134,6 +135,7 @@ TEST_F(ProgressBarTest, OnlyAFirstShowKeepsTheTipAndFloatTextsNeedBothFlags) {
   bar->UpdateTip("{0} to go");
   bar->Show(true);
   EXPECT_EQ(LoadingScreen::Tip(), "{0} to go");
+  bar->ShowFloatText(false);
   bar->UpdateFloatText("unasked");
   EXPECT_EQ(LoadingScreen::FloatTip(), "");
 
@@ -146,6 +148,22 @@ TEST_F(ProgressBarTest, OnlyAFirstShowKeepsTheTipAndFloatTextsNeedBothFlags) {
   EXPECT_EQ(LoadingScreen::Tip(), "");
 }
 
+TEST_F(ProgressBarTest, ScriptsDressTheTipsAndAddToTheGroup) {
+  ShowOn();
+  const Ref<Font> font = Font::Create("script");
+  const Object badge = SceneObject::Create("badge");
+  bar->UpdateFont(font);
+  bar->AddGameObject(badge);
+  bar->SetFloatTipVisibility(false);
+
+  const Object group = badge->GetParent();
+  EXPECT_EQ(group, bar->LoadingBarGo);
+  for (const char* name : {"Text_tip", "Text_floatTip"})
+    EXPECT_EQ(group->FindChild(name)->Get<Label>()->GetFont(), font);
+  EXPECT_FALSE(group->FindChild("Text_tip")->IsActive());
+  EXPECT_TRUE(group->FindChild("Text_floatTip")->IsActive());
+}
+
 TEST_F(ProgressBarTest, TheBackgroundCoversAnyScreenAndTheDialogLiesAbove) {
   for (const auto& [screen, picture] :
        {std::pair<Vector2, Vector2>{{2560, 1080}, {2560, 1440}}, {{1200, 900}, {1600, 900}}}) {
@@ -153,6 +171,11 @@ TEST_F(ProgressBarTest, TheBackgroundCoversAnyScreenAndTheDialogLiesAbove) {
     ShowOn();
     EXPECT_EQ(RectOf(bar->prefab, "Image_bg").GetRect().Size(), picture);
   }
+  StayAndHide();
+  Display::Instance().SetResolution(1440, 810, true, 0);
+  bar->Show(false);
+  EXPECT_EQ(RectOf(bar->prefab, "Image_bg").GetRect().Size(), (Vector2{1440, 810}));
+  EXPECT_EQ(RectOf(bar->prefab, "Pivot").GetAnchoredPosition(), (Vector2{220, -694}));
   EXPECT_EQ(bar->prefab->GetInChildren<Canvas>()->GetOrderInForce(), 29);
   EXPECT_GT(loader::MakeScreen("DefaultConfirmBox")->Get<Canvas>()->GetOrderInForce(), 29);
 }
