@@ -33,9 +33,13 @@ class Tour {
   void Step(int frames = 1);
   // Fails after a minute of frames.
   void StepUntil(std::string_view what, const std::function<bool()>& isSo);
+  // Ends the client, but does not yet judge its lines.
+  void Stop() { client.ShutDown(); }
   // It may start again, on the same data folder and with no lines.
   void ShutDown();
 
+  // For the next start.
+  engine::ClientOptions& Options() { return client.options; }
   std::string ContentFolder() const { return client.ContentFolder(); }
 
   template <class... Args> void Tell(fmt::format_string<Args...> format, Args&&... arguments) {

@@ -1,4 +1,5 @@
-// Three starts of an Android device against the stand-in server.
+// Three starts of a new Android device against the stand-in server, whatever platform and data folder the
+// options name.
 
 #include "demo/chapters.h"
 #include "foundation/system/system_config.h"
@@ -6,8 +7,10 @@
 #include "loader/files/file_access_manager.h"
 #include "loader/package/vorn_file_system.h"
 #include "loader/version/version_manager.h"
+#include "platform/core/device.h"
 #include "platform/core/mailbox.h"
 #include "platform/files/folders.h"
+#include "platform/files/temporary_folder.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
@@ -34,7 +37,12 @@ std::string OnTheBar(std::string_view label) {
 // Tells what the server gets and what the player sees, whenever that changes.
 class Watcher {
  public:
-  explicit Watcher(Tour& tour) : tour(tour), server(tour.ContentFolder() + "/server") {}
+  explicit Watcher(Tour& tour) : tour(tour), server(tour.ContentFolder() + "/server") {
+    tour.Options().platform = static_cast<int32_t>(RuntimePlatform::Android);
+    tour.Options().dataFolder = newDevice.Path();
+  }
+  // Before its server and its folder go.
+  ~Watcher() { tour.Stop(); }
 
   void Start() {
     tour.ShutDown();
@@ -71,6 +79,7 @@ class Watcher {
   }
   static bool Changes(std::string& known, const std::string& now) { return std::exchange(known, now) != now; }
 
+  const TemporaryFolder newDevice;
   std::string bar;
 };
 
@@ -139,6 +148,5 @@ void PlayBoot(Tour& tour) {
   StartForTheFirstTime(watcher);
   StartAgain(watcher);
   StartWithTheChannelDown(watcher);
-  tour.ShutDown();  // before the server goes
 }
 }  // namespace demo

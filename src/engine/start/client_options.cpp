@@ -39,7 +39,7 @@ constexpr Option Options[] = {
     {"--platform", "N", "the platform number; 11 is Android", TakeNumber<&ClientOptions::platform>},
     {"--seed", "N", "the seed of the random numbers", TakeNumber<&ClientOptions::seed>},
     {"--frames", "N", "end after N frames", TakeNumber<&ClientOptions::frames>},
-    {"--fast", "", "step the clocks without waiting", TakePace<true>},
+    {"--fast", "", "step the clocks without waiting; for servers that answer at once", TakePace<true>},
     {"--real-time", "", "pace the frames to the target rate", TakePace<false>},
 };
 }  // namespace

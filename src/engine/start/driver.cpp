@@ -74,7 +74,12 @@ void Driver::EndBenchmark() {
   LoadLoader();
 }
 
+void Driver::CheckHasBootParts() const {
+  if (!updateMgr) throw Error("the driver has no boot screens: it has failed, or handed them over");
+}
+
 void Driver::LoadLoader() {
+  CheckHasBootParts();
   DriverLogger::Info("[Driver] [Iphone平台]");
   updateMgr->Update(Action<>::Of<&Driver::HandOver>(this));
 }

@@ -27,7 +27,8 @@ class Driver final : public platform::Component {
   void LoadLoader();
 
   // In place of that, the loader can come from its own code library: from the downloaded one if there is
-  // one, else from the shipped one. Every failure ends in the box, with "exit" alone.
+  // one, else from the shipped one. Every failure ends in the box, with "exit" alone. A phone ships the
+  // library inside a bundle, a desktop as it is. After one hand-over they all raise.
   void LoadLibraryOnMobile();
   void LoadLibraryOnDesktop();
   void LoadLibraryOnWeb() {}
@@ -47,6 +48,7 @@ class Driver final : public platform::Component {
   void HandOver();
   platform::List GetScreens() const;
 
+  void CheckHasBootParts() const;
   void BeginLibraryLoad();
   platform::Routine<> OpenLibraryBundle(std::string path);
   void HandOverToLibrary(std::string_view url, std::string_view bytes);

@@ -38,11 +38,14 @@ Map ToMap(const foundation::CfgTable& table) {
 }
 }  // namespace
 
-template <class Load> void Driver::GuardLibraryLoad(const Load& load) try {
-  load();
-} catch (const std::exception& error) {
-  DriverLogger::Error("载入GameLoader出错,reason:{0}", foundation::Describe(error));
-  if (confirmBox) confirmBox->ShowAndQuit(DefaultLanguage::GetString("error_file"));
+template <class Load> void Driver::GuardLibraryLoad(const Load& load) {
+  CheckHasBootParts();
+  try {
+    load();
+  } catch (const std::exception& error) {
+    DriverLogger::Error("载入GameLoader出错,reason:{0}", foundation::Describe(error));
+    if (confirmBox) confirmBox->ShowAndQuit(DefaultLanguage::GetString("error_file"));
+  }
 }
 
 void Driver::BeginLibraryLoad() {
@@ -62,7 +65,9 @@ void Driver::LoadLibraryOnMobile() {
     const auto take = [this](std::string_view from, std::string_view bytes, std::string_view) {
       GuardLibraryLoad([&] { HandOverToLibrary(from, bytes); });
     };
-    const auto fail = [this](std::string_view from, std::string_view) { HandOverToLibrary(from, ""); };
+    const auto fail = [this](std::string_view from, std::string_view) {
+      GuardLibraryLoad([&] { HandOverToLibrary(from, ""); });
+    };
     HttpWrappr::Instance()->LoadWwwData(url, !isDownloaded, HttpWrappr::DataAction::Of(*this, take),
                                         HttpWrappr::ErrorAction::Of(*this, fail), isDownloaded);
   });
@@ -90,7 +95,8 @@ Routine<> Driver::OpenLibraryBundle(std::string path) {
   if (!co_await Done(loading)) co_return;
   GuardLibraryLoad([&] {
     const Ref<Bundle> bundle = loading->GetResult();
-    const std::string bytes = bundle ? foundation::TakeMainBytes(bundle) : "";
+    if (!bundle) return HandOverToLibrary(path, "");
+    const std::string bytes = foundation::TakeMainBytes(bundle);
     DriverLogger::Info("LoadFromMeory() GameLoader[OK]");
     HandOverToLibrary(path, bytes);
   });

@@ -17,8 +17,8 @@ enum class StartMode {
 };
 StartMode GetStartMode();
 
-// The two last steps of the loader, on the road of the start mode. Where a library is missing or the program
-// lacks the class, the log tells and nothing is made.
+// The two last steps of the loader, on the road of the start mode. Where the package lacks a library or
+// the program the class, the log tells and nothing is made. A loose library that is missing raises.
 void AddEngineDriver(platform::SceneObject& driverObject);
 std::unique_ptr<platform::Object> CreateClient();
 }  // namespace engine

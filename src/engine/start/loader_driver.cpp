@@ -62,7 +62,6 @@ struct RecordKeys : Names<RecordKeys> {
 const LoaderNames& Named() { return LoaderNames::Instance(); }
 
 std::string GetChannelId() { return PlatformSdkMgr::Instance()->GetChannelId(); }
-std::string GetGameLoaderName() { return Named().GameLoaderName; }
 
 template <class T> const T& ItemOf(const List& args, size_t index, std::string_view kind) {
   const T* item = index < args.size() ? args[index].GetIf<T>() : nullptr;
@@ -100,11 +99,13 @@ void OnResetGame() {
 
 Ref<LoaderDriver> LoaderDriver::Instance() { return Singleton<Ref<LoaderDriver>>(); }
 
+std::string LoaderDriver::GameLoaderName() { return Named().GameLoaderName; }
+
 void LoaderDriver::OnCreated() {
   Singleton<Ref<LoaderDriver>>() = this;
   DriverHost::Attach(*this);
   loader::GetChannelId.Set<&GetChannelId>();
-  loader::GetGameLoaderName.Set<&GetGameLoaderName>();
+  loader::GetGameLoaderName.Set<&GameLoaderName>();
   loader::LogUpdate.Set(Action<UpdateStatus>::Of<&LoaderDriver::LogUpdate>(this));
 
   constexpr const char* Line =

@@ -28,6 +28,8 @@ class LoaderDriver final : public platform::Component {
   // The engine driver calls it when world and resources stand.
   void LoadClient();
 
+  // The file of the loader's own library.
+  static std::string GameLoaderName();
   // On a child of the driver object, named after the class.
   template <class T> platform::Ref<T> AddComponentToDriver() {
     return platform::SceneObject::Create(platform::ClassName(typeid(T)), GetOwner())->template Add<T>();

@@ -53,19 +53,16 @@ class Exchange {
     if (Claim(Winner::Watchdog)) onFail(HttpUtils::RequestTimeout);
   }
 
-  void Run(const HttpRequest& request, const Decode& decode) {
+  void Run(HttpRequest request, const Decode& decode) {
+    request.wantsBody = [this](const HttpAnswer& head) { return ClaimForAnswer() && head.status == Ok; };
     try {
-      std::string body;
-      const auto take = [&](const HttpAnswer&, std::string_view piece) {
-        if (ClaimForAnswer()) body += piece;
-      };
-      const int32_t status = HttpClient::Send(request, take).status;
-      if (status != Ok) return Report(onFail, status);
-      Report(onDone, decode(std::move(body)));
+      HttpAnswer answer = HttpClient::Send(request);
+      if (answer.status != Ok) return Report(onFail, answer.status);
+      Report(onDone, decode(std::move(answer.body)));
     } catch (const HttpError& error) {
       // Where no answer came, the watchdog speaks.
       if (error.status == 0 || error.kind == HttpError::Kind::Cancelled) return;
-      Report(onFail, error.status == Ok ? HttpUtils::RequestTimeout : error.status);
+      Report(onFail, HttpUtils::RequestTimeout);
     } catch (const std::exception&) {
       Report(onFail, HttpUtils::RequestTimeout);
     }
@@ -76,7 +73,7 @@ class Exchange {
     if (ClaimForAnswer() && callback != nullptr) DriverHost::Invoke(callback, value);
   }
 
-  // An answer that has begun to arrive has won, however long the rest takes.
+  // An answer whose status has arrived has won, however long the rest takes.
   bool ClaimForAnswer() {
     if (Claim(Winner::Answer)) TimerHeap::DelTimer(watchdog);
     return winner == Winner::Answer;

@@ -84,13 +84,13 @@ void HttpWrappr::LoadWwwText(std::string_view url, bool isAssetBundle, TextActio
 }
 
 void HttpWrappr::LoadWwwText(std::string_view url, bool isAssetBundle, Action<std::string_view> sucallback,
-                             Action<> errcallback) {
+                             Action<std::string_view> errcallback) {
   const auto deliver = [=](WebRequest& request) {
     if (!isAssetBundle && HasFailed(request)) return false;
     sucallback(isAssetBundle ? TakeMainText(request.GetBundle()) : request.GetText());
     return true;
   };
-  const auto fail = [=](std::string_view, std::string_view) { errcallback(); };
+  const auto fail = [=](std::string_view, std::string_view error) { errcallback(error); };
   Start({Text, UniqueUrl(Formats::Instance().UniqueUrl, url), deliver, fail});
 }
 

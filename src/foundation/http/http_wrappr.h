@@ -43,7 +43,7 @@ class HttpWrappr : public foundation::Installed<HttpWrappr> {
   // request that failed; none only after an error line.
   void LoadWwwText(std::string_view url, bool isAssetBundle, TextAction callback);
   void LoadWwwText(std::string_view url, bool isAssetBundle, platform::Action<std::string_view> sucallback,
-                   platform::Action<> errcallback);
+                   platform::Action<std::string_view /*error*/> errcallback);
 
   // It takes a path, and tells its `LocalUrl`. The texture is the caller's; null on failure.
   void LoadWwwImage(std::string_view path, bool isAssetBundle, ImageAction callback);

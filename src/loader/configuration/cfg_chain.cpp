@@ -4,9 +4,9 @@
 #include <set>
 #include <utility>
 
-#include "foundation/files/xml_parser.h"
 #include "foundation/http/http_wrappr.h"
 #include "foundation/log/driver_logger.h"
+#include "platform/data/xml.h"
 #include "platform/scene/built_in.h"
 
 namespace loader {
@@ -29,12 +29,12 @@ class Walker : public std::enable_shared_from_this<Walker> {
     const std::shared_ptr<Walker> self = shared_from_this();
     HttpWrappr::Instance()->LoadWwwText(
         url, false, Action<std::string_view>::Unowned([=](std::string_view text) { self->Take(url, text); }),
-        Action<>::Unowned([=] { self->End(false); }));
+        Action<std::string_view>::Unowned([=](std::string_view error) { self->Fail(url, error); }));
   }
 
  private:
   void Take(const std::string& url, std::string_view text) {
-    const CfgTable file = CfgChain::LoadCfgInfoList(text);
+    const CfgTable file = CfgChain::LoadCfgInfoList(text, url);
     for (const auto& [key, value] : file) table.Add(key, value);
 
     for (const Redirect& redirect : redirects) {
@@ -52,7 +52,12 @@ class Walker : public std::enable_shared_from_this<Walker> {
     Fetch(url);
   }
 
-  // An answer that raises comes back here as a failed download.
+  // An answer that raises comes back here, too.
+  void Fail(std::string_view url, std::string_view error) {
+    if (answer != nullptr) DriverLogger::Error("the cfg file {0} is not fetched: {1}", url, error);
+    End(false);
+  }
+
   void End(bool isWhole) { std::exchange(answer, nullptr)(isWhole, std::move(table)); }
 
   const std::vector<Redirect> redirects;
@@ -67,18 +72,20 @@ void CfgChain::Walk(std::string_view url, std::vector<Redirect> redirects, Answe
   std::make_shared<Walker>(std::move(redirects), std::move(answer))->Fetch(std::string(url));
 }
 
-CfgTable CfgChain::LoadCfgInfoList(std::string_view text) {
+CfgTable CfgChain::LoadCfgInfoList(std::string_view text, std::string_view source) try {
+  const XmlElement root = XmlElement::Parse(text);
   CfgTable entries;
-  if (const std::optional<XmlElement> root = XMLParser::LoadXML(text)) {
-    for (const XmlElement& entry : root->children) entries.Set(entry.tag, entry.text);
-  }
+  for (const XmlElement& entry : root.children) entries.Set(entry.tag, entry.text);
   return entries;
+} catch (const Error& error) {
+  DriverLogger::Error("{0} gives no cfg entries: {1}", source, error.what());
+  return {};
 }
 
 std::optional<std::string> CfgChain::FindVersionKey(std::string_view recordName) {
   const std::string text = BuiltIn::Text(recordName).value_or("");
   if (text.empty()) return std::nullopt;
-  const CfgTable record = LoadCfgInfoList(text);
+  const CfgTable record = LoadCfgInfoList(text, recordName);
   const std::string* version = record.Find(SystemConfig::PROGRAM_VERSION_KEY);
   return version ? std::optional("V" + *version) : std::nullopt;
 }

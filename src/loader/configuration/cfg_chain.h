@@ -31,7 +31,7 @@ class CfgChain {
   static void Walk(std::string_view url, std::vector<Redirect> redirects, Answer answer);
 
   // The entries of one file, of which the last of a key wins. What is no XML is logged, and has none.
-  static foundation::CfgTable LoadCfgInfoList(std::string_view text);
+  static foundation::CfgTable LoadCfgInfoList(std::string_view text, std::string_view source);
   // The key that redirects clients of this program version, "V1.3.0", by a built-in version record.
   static std::optional<std::string> FindVersionKey(std::string_view recordName);
 };

@@ -45,6 +45,11 @@ void ExecuteCallback(const Callback& callback, bool result) {
   }
 }
 
+void Fail(const std::exception& error, const Callback& callback) {
+  LoggerHelper::Error("系统配置初始化[Fail],reason:{0}\n{1}", error.what(), foundation::Describe(error));
+  ExecuteCallback(callback, false);
+}
+
 void LoadCfgInfo(std::string_view url, CfgChain::Answer answer) {
   using enum CfgChain::Redirect::Gathered;
   const std::optional<std::string> versionKey = CfgChain::FindVersionKey(SystemConfig::VERSION_URL_KEY);
@@ -108,8 +113,7 @@ void SystemConfigSteps::DoInit(const CfgTable& table, Callback callback) try {
   if (SystemConfig::IsOnInCfg("UseLocalCfg")) return MergeShippedCfg(callback);
   ExecuteCallback(callback, true);
 } catch (const std::exception& error) {
-  LoggerHelper::Error("系统配置初始化[Fail],reason:{0}\n{1}", error.what(), foundation::Describe(error));
-  ExecuteCallback(callback, false);
+  Fail(error, callback);
 }
 
 void SystemConfigSteps::InitForChangeChannel(Callback callback) {
@@ -120,7 +124,11 @@ void SystemConfigSteps::InitForChangeChannel(Callback callback) {
   const auto take = [callback](bool isWhole, const CfgTable& table) {
     isWhole ? DoInit(table, callback) : callback(false, false);
   };
-  LoadCfgInfo(SystemConfig::GetValueInCfg(key), CfgChain::Answer::Unowned(take));
+  try {
+    LoadCfgInfo(SystemConfig::GetValueInCfg(key), CfgChain::Answer::Unowned(take));
+  } catch (const Error& error) {
+    Fail(error, callback);
+  }
 }
 
 void SystemConfigSteps::StopLoadingFloatTipShow() { FloatingTips::Instance().Stop(); }

@@ -17,8 +17,7 @@ class SystemConfigSteps {
   static void DoInit(const foundation::CfgTable& table, Callback callback);
 
   // Where the table names a chain for this channel, it runs `DoInit` again with that chain's table; else it
-  // answers at once. After a failed download the old table stands. Raises before any download if the
-  // built-in version record names no program version.
+  // answers at once. After a failed download the old table stands.
   static void InitForChangeChannel(Callback callback);
 
   // Ends the rotation of tips for good.

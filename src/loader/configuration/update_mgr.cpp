@@ -99,7 +99,7 @@ std::optional<CfgTable> LoadLocalCfg() {
     const std::optional<std::string> text = FileUtils::LoadFile(path);
     if (!text) return std::nullopt;
     DriverLogger::Info("load local cfg: {0}", path);
-    return CfgChain::LoadCfgInfoList(*text);
+    return CfgChain::LoadCfgInfoList(*text, path);
   } catch (const Error& error) {
     DriverLogger::Error("the local cfg is not read: {0}", error.what());
     return CfgTable();
@@ -128,7 +128,7 @@ void ConfigureLogUploader() {
 bool IsLoaderOutdated(const XmlElement& record) {
   const std::string serverVersion = UpdateMgr::GetCfgInfoUrl(LoaderVersion);
   const XmlElement* local = record.FindChild(LoaderVersion);
-  if (!local) return !serverVersion.empty();
+  if (!local || local->text.empty()) return !serverVersion.empty();
   return VersionCodeInfo(serverVersion).Compare(VersionCodeInfo(local->text)) > 0;
 }
 }  // namespace
@@ -183,7 +183,7 @@ bool UpdateMgr::ReadSystemConfig(const std::string& name) {
 }
 
 void UpdateMgr::LoadTimeCfgInfo() {
-  CfgTable table = CfgChain::LoadCfgInfoList(a10001::LoadStringFromResource("cfg"));
+  CfgTable table = CfgChain::LoadCfgInfoList(a10001::LoadStringFromResource("cfg"), "the snapshot");
   table.Set("date", "1");  // keeps the game's log from making its file
   LoadCfgInfoCallback(true, std::move(table));
 }

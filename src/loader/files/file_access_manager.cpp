@@ -16,7 +16,13 @@ using platform::FileError, platform::Files;
 namespace {
 bool UsesPackage() { return SystemConfig::Instance().IsUseFileSystem; }
 const std::string& Root() { return SystemConfig::Instance().RuntimeResourcePath; }
-std::string LoosePath(std::string_view name) { return SafePath::Join(Root(), name); }
+
+// It also takes the full paths that a listing gives.
+std::string LoosePath(std::string_view name) {
+  if (name.starts_with(Root())) name.remove_prefix(Root().size());
+  return name.empty() ? Root() : SafePath::Join(Root(), name);
+}
+
 bool IsFile(std::string_view path) { return Files::Exists(path) && !Files::IsFolder(path); }
 }  // namespace
 
@@ -27,7 +33,7 @@ bool FileAccessManager::IsFileExist(std::string_view name) {
 std::vector<std::string> FileAccessManager::GetFileNamesByDirectory(std::string_view folder) {
   if (UsesPackage()) return VornFileSystem::Instance().GetFilesByDirectory(folder);
 
-  std::string path = folder.empty() ? Root() : LoosePath(folder);
+  std::string path = LoosePath(folder);
   if (!Files::IsFolder(path)) throw FileError({"list", path}, ENOENT);
   if (!path.ends_with('/')) path += '/';
   std::vector<std::string> paths;
@@ -38,11 +44,13 @@ std::vector<std::string> FileAccessManager::GetFileNamesByDirectory(std::string_
 }
 
 std::optional<std::string> FileAccessManager::LoadText(std::string_view name) {
-  return UsesPackage() ? VornFileSystem::Instance().LoadTextFile(name) : FileUtils::LoadFile(LoosePath(name));
+  if (UsesPackage()) return VornFileSystem::Instance().LoadTextFile(name);
+  return IsFileExist(name) ? FileUtils::LoadFile(LoosePath(name)) : std::nullopt;
 }
 
 std::optional<std::string> FileAccessManager::LoadBytes(std::string_view name) {
-  return UsesPackage() ? VornFileSystem::Instance().LoadFile(name) : FileUtils::LoadByteFile(LoosePath(name));
+  if (UsesPackage()) return VornFileSystem::Instance().LoadFile(name);
+  return IsFileExist(name) ? FileUtils::LoadByteFile(LoosePath(name)) : std::nullopt;
 }
 
 std::optional<std::string> FileAccessManager::LoadFileBlock(std::string_view name, uint32_t offset,

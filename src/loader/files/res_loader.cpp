@@ -1,5 +1,6 @@
 #include "loader/files/res_loader.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <functional>
 
@@ -12,6 +13,7 @@
 #include "foundation/text/resource_text.h"
 #include "loader/package/pkg_file_utils.h"
 #include "platform/core/waits.h"
+#include "platform/data/zip_reader.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 #include "platform/net/url.h"
@@ -94,6 +96,11 @@ void SaveAnswer(const WebRequest& request, std::string_view path) {
   if (!IsOwnSource(request.GetUrl(), path)) FileUtils::SaveBytes(path, request.GetBytes());
 }
 
+void CheckHolds(std::string_view zip, std::string_view name) {
+  if (std::ranges::count(ZipReader(zip).Entries(), name, &ZipEntry::name) == 0)
+    throw Error("the zip lacks {}", name);
+}
+
 // A copy that stays behind does no harm: it is never unpacked again.
 void DeleteLocalZip(std::string_view zipUrl, std::string_view zipPath) try {
   if (!IsOwnSource(zipUrl, zipPath)) Files::Delete(zipPath);
@@ -166,13 +173,16 @@ void ResLoader::LoadWwwAndUnzip(std::string_view url, std::string_view targetPat
   const std::string zipPath = std::string(targetPath) + Suffixes::Instance().Zip;
   DeleteLocalZip(zipUrl, zipPath);
 
-  const auto unpack = [=](WebRequest& request) {
+  const auto unpack = [=, name = StringExternsions::FileName(targetPath)](WebRequest& request) {
+    CheckHolds(request.GetBytes(), name);
     SaveAnswer(request, zipPath);
     PkgFileUtils::DecompressToDirectory(FileUtils::GetDirectoryName(zipPath), zipPath, nullptr, true);
   };
   const auto goOn = [=, url = std::string(url), targetPath = std::string(targetPath)](bool isUnpacked) {
     DeleteLocalZip(zipUrl, zipPath);
     if (isUnpacked) return callback(true);
+    // Beside its zip, a file that is its own source is only what an earlier run has unpacked.
+    if (IsOwnSource(url, targetPath) && Files::Exists(zipPath)) return callback(false);
     LoadWwwBytes(url, targetPath, callback, showProgress);
   };
   StartFile(zipUrl, unpack, goOn, showProgress);

@@ -40,8 +40,10 @@ class ResLoader {
   // Likewise, but the answer is a bundle, and the file its main text.
   static void ExportGameLoaderBytes(std::string_view url, std::string_view targetPath, DoneAction callback,
                                     bool showProgress = false);
+  // A path that is a literal would pass for `isAssetBundle`.
+  static void LoadWwwBytes(std::string_view, const char*, ContentAction, bool = false) = delete;
   // Fetches the zip beside `url` and unpacks it into the target's folder. If there is none, or it cannot be
-  // unpacked, it fetches the file itself.
+  // unpacked or lacks the target, it fetches the file itself.
   static void LoadWwwAndUnzip(std::string_view url, std::string_view targetPath, DoneAction callback,
                               bool showProgress = false);
 };

@@ -14,6 +14,11 @@ std::string FileStore::Read(uint64_t position, size_t count) const {
   return bytes;
 }
 
+void FileStore::Finish(uint64_t size) {
+  file.Truncate(size);
+  file.Sync();
+}
+
 std::string MemoryStore::Read(uint64_t position, size_t count) const {
   if (position + count > Size())
     throw Error("the package in memory ends before its byte {}", position + count);

@@ -16,7 +16,8 @@ class PackageStore {
   // Raises unless all are there.
   virtual std::string Read(uint64_t position, size_t count) const = 0;
   virtual void Write(uint64_t position, std::string_view bytes) = 0;
-  virtual void Truncate(uint64_t size) = 0;
+  // Cuts it there. A file then survives a loss of power.
+  virtual void Finish(uint64_t size) = 0;
 };
 
 class FileStore final : public PackageStore {
@@ -27,7 +28,7 @@ class FileStore final : public PackageStore {
   uint64_t Size() const override { return file.Size(); }
   std::string Read(uint64_t position, size_t count) const override;
   void Write(uint64_t position, std::string_view bytes) override { file.WriteAt(position, bytes); }
-  void Truncate(uint64_t size) override { file.Truncate(size); }
+  void Finish(uint64_t size) override;
 
  private:
   platform::File file;
@@ -41,7 +42,7 @@ class MemoryStore final : public PackageStore {
   uint64_t Size() const override { return image.size(); }
   std::string Read(uint64_t position, size_t count) const override;
   void Write(uint64_t position, std::string_view bytes) override;
-  void Truncate(uint64_t size) override { image.resize(size); }
+  void Finish(uint64_t size) override { image.resize(size); }
 
  private:
   std::string image;

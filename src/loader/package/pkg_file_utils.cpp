@@ -60,6 +60,7 @@ void Walk(ZipReader& zip, const Rule& rule, const Progress& progress = {}) {
 }
 
 std::optional<std::string> PathOrWarning(std::string_view folder, std::string_view name) try {
+  if (StringExternsions::FileName(name) == ".") throw Error("{:?} names no file", name);
   return SafePath::Join(folder, name);
 } catch (const Error& error) {
   LoggerHelper::Warning("An entry of a zip is skipped: {0}", error.what());

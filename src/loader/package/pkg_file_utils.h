@@ -20,7 +20,7 @@ class PkgFileUtils {
   // or a wrong password raises.
 
   // A patch: bundles and manifests become loose files, the loader's library is skipped, and all else goes
-  // into the package. After a failure the package's index is the one from before.
+  // into the package. After a failure the index of a package on disk is the one from before.
   static void DecompressToVornFileAndDirectory(std::string_view targetPath, std::string_view zipPath,
                                                const Progress& progress = {});
   static void DecompressToVornFile(std::string_view zipPath);

@@ -349,7 +349,7 @@ void VornFileSystem::SaveIndexInfo() {
   }
   const std::string tail = index.Tail();
   package.Write(offset, tail);
-  package.Truncate(offset + tail.size());
+  package.Finish(offset + tail.size());
 }
 
 void VornFileSystem::CleanBackUpIndex() {

@@ -55,9 +55,11 @@ std::optional<std::string> DeletablePacksFolder() {
   return DeletablePath(SystemConfig::Instance().RuntimeResourcePath, VersionNames::Instance().PacksFolder);
 }
 
-void DeleteLeftZip(std::string_view packagePath) {
+void DeleteLeftZip(std::string_view packagePath) try {
   const std::string zip = std::string(packagePath) + VersionNames::Instance().ZipSuffix;
   if (zip != packagePath && Files::Exists(zip) && !IsReadOnly(zip)) Files::Delete(zip);
+} catch (const Error& error) {
+  LoggerHelper::Except(error);  // it only takes up room
 }
 
 bool DeletePackage(std::string_view path) {

@@ -50,17 +50,17 @@ void DeleteClientFiles(const std::string& packagePath) {
   LoggerHelper::Info("listFolder: {0}", CommonUtils::PackList(folders));
 
   VornFileSystem::Instance().Close();
-  // Before the version file: an old package without its record would pass for the shipped one.
+  // The version file goes last: what a stop left without it would pass for what the program ships with.
   if (DeletePackage(packagePath)) LoggerHelper::Info("File.Delete: {0}", packagePath);
-  for (const std::string& file : files) {
-    if (!Files::Exists(file)) continue;
-    Files::Delete(file);
-    LoggerHelper::Info("File.Delete: {0}", file);
-  }
   for (const std::string& folder : folders) {
     if (!Files::Exists(folder)) continue;
     Files::DeleteTree(folder);
     LoggerHelper::Info("Directory.Delete: {0}/", folder);
+  }
+  for (const std::string& file : files) {
+    if (!Files::Exists(file)) continue;
+    Files::Delete(file);
+    LoggerHelper::Info("File.Delete: {0}", file);
   }
 }
 }  // namespace loader

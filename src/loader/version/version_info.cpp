@@ -57,7 +57,7 @@ Routine<std::string> LoadVersionContent() {
   HttpWrappr::Instance()->LoadWwwText(
       foundation::LocalUrl(Folders::Instance().PackageLocation() + "/VersionInfo.xml"), false,
       Action<std::string_view>::Unowned([reply](std::string_view text) { reply(std::string(text)); }),
-      Action<>::Unowned([reply] { reply(std::nullopt); }));
+      Action<std::string_view>::Unowned([reply](auto) { reply(std::nullopt); }));
   const Fetched text = co_await reply;
   LoggerHelper::Info(text ? "Version load StreamingAssets." : "Version load Resource.");
   co_return text ? *text : BuiltInVersionText();
@@ -231,7 +231,7 @@ Routine<bool> VersionInfo::CopyFirstPkgFromStream() {
   ResLoader::LoadWwwAndUnzip(firstPkgStreamAssetsPath, firstPkgOutputPath,
                              ResLoader::DoneAction::Unowned(reply));
   const bool isUnzipped = co_await reply;
-  // A zip may lack the package, or fail at a later entry. A package that appears is whole.
+  // A zip may fail at a later entry. A package that appears is whole.
   co_return HasPackage() && (isUnzipped || !hadPackage);
 }
 

@@ -42,8 +42,9 @@ struct stat StatusOf(int descriptor, std::string_view path) {
 
 std::optional<File> File::OpenToRead(std::string_view path) {
   std::string name = SystemPath(path);
-  const int descriptor =
-      CheckedUnlessMissing({"open", path}, [&] { return open(name.c_str(), O_RDONLY | O_CLOEXEC); });
+  // A pipe without a writer would block the call for ever. On a plain file the flag has no effect.
+  const int descriptor = CheckedUnlessMissing(
+      {"open", path}, [&] { return open(name.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK); });
   if (descriptor < 0) return std::nullopt;
   return File(std::move(name), descriptor);
 }

@@ -37,6 +37,8 @@ class File {
   uint64_t Size() const;
   // Cuts the file, or fills it up with zeros.
   void Truncate(uint64_t size);
+  // Waits until the bytes would survive a loss of power.
+  void Sync();
 
   const std::string& Path() const { return path; }
 
@@ -47,8 +49,6 @@ class File {
 
   // True if no other open file holds the claim and the path still leads to this one. Closing gives it up.
   bool TryClaim();
-  // Waits until the bytes would survive a loss of power.
-  void Sync();
 
   std::string path;
   int descriptor;

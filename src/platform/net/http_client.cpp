@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <cerrno>
+#include <climits>
 #include <exception>
 #include <memory>
 
@@ -71,7 +72,7 @@ class Transfer {
 
     const CURLcode code = Drive();
     if (failure) std::rethrow_exception(failure);
-    if (hasHead && (code == CURLE_OK || request.stopAfterHeaders)) return std::move(answer);
+    if (hasHead && (code == CURLE_OK || !wantsBody)) return std::move(answer);
     long systemError = 0;
     curl_easy_getinfo(handle.get(), CURLINFO_OS_ERRNO, &systemError);
     throw HttpError(hasHead ? Kind::BrokenOff : Kind::NoAnswer, WordsFor(code, systemError), answer.status);
@@ -132,10 +133,18 @@ class Transfer {
       if (curl_multi_perform(driver.get(), &count) != CURLM_OK) return CURLE_RECV_ERROR;
       if (stop.stop_requested()) break;
       if (const CURLMsg* end = curl_multi_info_read(driver.get(), &count)) return end->data.result;
+      if (HasSentMore()) Allow(request.readTimeout);
       if (IsOverdue()) return CURLE_OPERATION_TIMEDOUT;
-      curl_multi_poll(driver.get(), nullptr, 0, LookAtClockMs, nullptr);
+      const bool hasDeadline = deadline.load() != microseconds::max();
+      curl_multi_poll(driver.get(), nullptr, 0, hasDeadline ? LookAtClockMs : INT_MAX, nullptr);
     }
     throw HttpError(Kind::Cancelled, "The request was cancelled");
+  }
+
+  bool HasSentMore() {
+    const curl_off_t before = bytesSent;
+    curl_easy_getinfo(handle.get(), CURLINFO_SIZE_UPLOAD_T, &bytesSent);
+    return bytesSent > before;
   }
 
   // Again after each redirect.
@@ -167,17 +176,18 @@ class Transfer {
     } else if (Trimmed(line).empty()) {
       EndHeaders();
     }
-    return !(hasHead && request.stopAfterHeaders);
+    return wantsBody;
   }
 
   void EndHeaders() {
     long status = 0;
     curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &status);
     const bool leadsOn = status < 200 || (status / 100 == 3 && !answer.Header("Location").empty());
-    if (leadsOn) return;
+    if (leadsOn || hasHead) return;  // trailers end in an empty line, too
     hasHead = true;
     answer.status = static_cast<int>(status);
     answer.contentLength = ParseInteger<int64_t>(answer.Header("Content-Length")).value_or(-1);
+    wantsBody = !request.wantsBody || request.wantsBody(answer);
   }
 
   bool TakePiece(std::string_view piece) {
@@ -208,6 +218,8 @@ class Transfer {
 
   HttpAnswer answer;
   bool hasHead = false;  // that of the last answer, which leads nowhere else
+  bool wantsBody = true;
+  curl_off_t bytesSent = 0;
   std::exception_ptr failure;
 };
 }  // namespace
@@ -220,7 +232,6 @@ std::string_view HttpAnswer::Header(std::string_view name) const {
 }
 
 void HttpAnswer::Append(std::string_view piece) {
-  constexpr size_t MostBytes = size_t{1} << 30;
   if (body.size() + piece.size() > MostBytes)
     throw HttpError(Kind::BrokenOff, "The answer is too long to be kept in memory", status);
   body += piece;

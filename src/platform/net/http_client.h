@@ -15,6 +15,8 @@
 namespace platform {
 using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 
+struct HttpAnswer;
+
 struct HttpRequest {
   // What may not stand in a URL is percent-encoded on the way; "%" is left alone.
   std::string url;
@@ -29,18 +31,22 @@ struct HttpRequest {
   bool useHttp10 = false;
   // Asks for the bytes from here to the end.
   std::optional<uint64_t> rangeFrom = {};
-  bool stopAfterHeaders = false;
+  // Hears of the answer as soon as its headers are in, on the calling thread. False ends the request there.
+  std::function<bool(const HttpAnswer& head)> wantsBody = {};
   // Cancels from any thread.
   std::stop_token stop = {};
 };
 
 struct HttpAnswer {
+  static constexpr size_t MostBytes = size_t{1} << 30;
+
   // The first of that name, in any case. Empty if there is none.
   std::string_view Header(std::string_view name) const;
-  bool IsFailure() const { return status >= 400; }
+  // A redirect that is the last answer has led nowhere.
+  bool IsFailure() const { return status >= 300; }
   // Raises for a failure.
   HttpAnswer OrThrow() &&;
-  // Adds to the body. Raises beyond a gigabyte, since a server may send for ever.
+  // Adds to the body. Raises beyond `MostBytes`, since a server may send for ever.
   void Append(std::string_view piece);
 
   int status = 0;

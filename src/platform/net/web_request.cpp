@@ -31,6 +31,7 @@ struct WebRequest::Fetch {
     constexpr size_t PieceBytes = 4 << 20;
     std::optional<File> file = File::OpenToRead(path);
     if (!file) throw HttpError::OfStatus(404);
+    if (file->Size() > HttpAnswer::MostBytes) throw Error("The file is too long to be kept in memory");
     std::string read(file->Size(), '\0');
     length = std::ssize(read);
     for (std::span<char> rest = read; !rest.empty() && !stop.stop_requested();) {

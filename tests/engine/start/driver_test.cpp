@@ -100,7 +100,12 @@ TEST_F(Drivers, HandOverToALoaderFromItsLibrary) {
   };
   const std::string shipped = ContentPath("StreamingAssets/Resources/GameLoader.dll");
   const std::function<void()> mobile = [] { Driver::Instance()->LoadLibraryOnMobile(); };
-  const std::function<void()> desktop = [] { Driver::Instance()->LoadLibraryOnDesktop(); };
+  const std::function<void()> desktop = [&] {
+    const std::string bundle = Files::Read(shipped).value();
+    Files::Write(shipped, enciphered("LoaderDriver"));
+    Driver::Instance()->LoadLibraryOnDesktop();
+    Files::Write(shipped, bundle);
+  };
   const std::function<void()> memory = [&] { Driver::Instance()->LoadLibraryFromMemory(shipped); };
   struct Case {
     RuntimePlatform platform;
@@ -113,6 +118,7 @@ TEST_F(Drivers, HandOverToALoaderFromItsLibrary) {
       {Android, mobile, {}, "从SD卡加载文件:package://"},
       {IPhone, mobile, enciphered("LoaderDriver"), "从外部目录加载文件:file://"},
       {WindowsEditor, desktop, enciphered("Other\nLoaderDriver\n"), "从用户目录加载文件:"},
+      {WindowsPlayer, desktop, {}, "从安装路径加载文件:"},
       {IPhone, memory, {}, "LoadFromMeory() GameLoader[OK]"},
       {Android, mobile, "", "GameLoader内容为空", "The loader is empty."},
       {Android, mobile, enciphered("Other"), "找不到LoaderDriver", "The loader is incomplete."},
@@ -140,6 +146,7 @@ TEST_F(Drivers, HandOverToALoaderFromItsLibrary) {
     } else {
       EXPECT_THAT(TakeInfo(), Contains(HasSubstr(row.line)));
       EXPECT_FALSE(SystemConfig::Instance().isIphoneTest);
+      EXPECT_THAT(mobile, test::Raises("no boot screens"));
     }
     EXPECT_EQ(Application::Asked().quit, row.message != nullptr);
   }

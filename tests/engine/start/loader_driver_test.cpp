@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "foundation/crypto/key_utils.h"
+#include "foundation/files/file_utils.h"
 #include "foundation/system/driver_host.h"
 #include "foundation/text/text_utils.h"
 #include "loader/files/file_access_manager.h"
@@ -84,7 +85,8 @@ TEST_F(LoaderDrivers, EachPlatformAndModeTakesItsRoadToTheClient) {
       next = std::find_if(next, log.end(), testing::Matches(HasSubstr(words)));
       ASSERT_NE(next, log.end()) << words;
     }
-    EXPECT_EQ(SystemConfig::Instance().IsUseFileSystem, row.usesPackage);
+    FileUtils::SaveText(SystemConfig::Instance().RuntimeResourcePath + "loose.lua", "loose");
+    EXPECT_EQ(FileAccessManager::LoadText("loose.lua"), row.usesPackage ? "" : "loose");
     EXPECT_EQ(FileAccessManager::IsFileExist(MainScript), row.releaseMode);
     EXPECT_THAT(TakeProblems(), IsEmpty());
   }
@@ -151,6 +153,7 @@ TEST_F(LoaderDrivers, AChannelCfgThatIsDownIsAskedForAgainWithOneSdkAndOneVideo)
   BootWithGame();
   ASSERT_TRUE(RunUntil(Dialog::IsShown));
   EXPECT_THAT(Dialog::Message(), HasSubstr("could not be reached"));
+  EXPECT_THAT(TakeProblems(), Lines("channel.xml is not fetched: The request failed: (503)"));
   LoaderDriver::Instance()->pvCallback =
       Action<>::Unowned([] { ADD_FAILURE() << "a second video has ended"; });
 
@@ -173,14 +176,34 @@ TEST_F(LoaderDrivers, AResetBeforeTheVersionCheckEndsStartUp) {
   EXPECT_THAT(Dialog::Message(), HasSubstr("have been reset"));
 }
 
-TEST_F(LoaderDrivers, TheFailureDialogOutlastsTheResetButtonAndItsExitQuits) {
+TEST_F(LoaderDrivers, TheFailureDialogOutlastsTheResetButtonAndItsExitGoesToTheSdk) {
+  struct Sdk : PlatformSdkMgr {
+    void RestartGame() override { SceneObject::Create("restart"); }
+  };
+  TypeRegistry::Instance().Add<Sdk, PlatformSdkMgr>("AndroidSdkMgr");
+  SetCfg("<IsUsePlatformSdk>1</IsUsePlatformSdk>");
   server.SetFault(ChannelCfg, {.status = 404});
   BootWithGame();
   ASSERT_TRUE(RunUntil(Dialog::IsShown));
+  EXPECT_THAT(TakeProblems(), Lines("(404)"));
   Run(6);
   LoadingScreen::PressReset();
   Dialog::Press("Exit");
-  EXPECT_TRUE(Application::Asked().quit);
+  EXPECT_TRUE(Scenes::Find("restart"));
+}
+
+TEST_F(LoaderDrivers, ABrokenConfigurationShowsItsOwnMessageAndExitQuitsWithOrWithoutAnSdk) {
+  EditContent("resources/VersionInfo.text", "ProgramVersion", "Other");
+  for (const char* cfg : {"<UseLocalCfg>1</UseLocalCfg>", "<C0>http://channel.invalid/</C0>"}) {
+    SetCfg(cfg);
+    RestartEmpty(Android);
+    BootWithGame();
+    ASSERT_TRUE(RunUntil(Dialog::IsShown));
+    EXPECT_EQ(Dialog::Message(), "The client configuration could not be read.");
+    EXPECT_THAT(TakeProblems(), Lines("names no program version"));
+    Dialog::Press("Exit");
+    EXPECT_TRUE(Application::Asked().quit);
+  }
 }
 
 TEST_F(LoaderDrivers, TheEngineWaitsForTheVideoOnlyIfTheCfgSaysSo) {

@@ -36,6 +36,9 @@ struct Installation {
   std::optional<Entries> package;
   Entries files;  // whole ones, under their final names
 
+  std::optional<std::string> File(const std::string& name) const {
+    return files.contains(name) ? std::optional(files.at(name)) : std::nullopt;
+  }
   bool operator==(const Installation&) const = default;
 };
 
@@ -79,23 +82,23 @@ class Stops : public test::StartUpTest {
 
   void Start(const Scenario& scenario) {
     BootWithGame();
-    std::ignore = RunUntil([] { return IsGameRunning() || test::Dialog::IsShown(); }, 3);
+    if (!RunUntil([] { return IsGameRunning() || test::Dialog::IsShown(); }, 3)) {
+      EXPECT_THAT(TakeLog(), testing::Contains(testing::HasSubstr("CheckVersion [Fail]")))
+          << "start-up hangs";
+    }
     if (IsGameRunning() && scenario.unpacksPatch)
       FileAccessManager::DecompressFile(ContentPath("patch.zip"), {});
   }
 
   void ExpectNothingHalfDone(const Scenario& scenario) {
     const Installation found = Look();
-    EXPECT_THAT(found.package, AnyOf(std::nullopt, scenario.before.package, scenario.after.package));
-    EXPECT_TRUE(found.package || !scenario.unpacksPatch);
-    const auto fileIn = [](const Installation& installation, const std::string& name) {
-      return installation.files.contains(name) ? installation.files.at(name) : "";
-    };
-    for (const auto& [name, bytes] : found.files) {
-      if (name != Record) {
-        EXPECT_THAT(bytes, AnyOf(fileIn(scenario.before, name), fileIn(scenario.after, name))) << name;
-      }
-    }
+    const Installation &before = scenario.before, &after = scenario.after;
+    const bool isInstalledAnew = before.package != after.package && !scenario.unpacksPatch;
+    EXPECT_THAT(found.package,
+                AnyOf(before.package, after.package, isInstalledAnew ? std::nullopt : after.package));
+    for (const char* name : {Loader, Hero})
+      EXPECT_THAT(found.File(name), AnyOf(before.File(name), after.File(name))) << name;
+    EXPECT_TRUE(found.File(Record) || !before.File(Record));
     if (!found.files.contains(Record)) return;
 
     const loader::Versions claimed(XmlElement::Parse(found.files.at(Record)));
@@ -103,7 +106,7 @@ class Stops : public test::StartUpTest {
       EXPECT_FALSE(loader::IsGreater(claimed.ResourceVersion, VersionCodeInfo(found.package->at("version"))));
     }
     if (claimed.GameLoaderVersion.ToString() == "1.0.10") {
-      EXPECT_EQ(fileIn(found, Loader), "loader 1.0.10");
+      EXPECT_EQ(found.File(Loader), "loader 1.0.10");
     }
   }
 
@@ -122,11 +125,11 @@ class Stops : public test::StartUpTest {
       EXPECT_THAT(TakeProblems(), testing::IsEmpty());
       EXPECT_FALSE(Files::Exists(PathOf("first_pkg.zip")) || Files::Exists(PathOf("first_pkg.index")));
     };
-    test::FileWalk{
-        .prepare = [&] { Install(scenario.before); },
-        .act = act,
-        .check = check,
-        .faults = {test::FileFault::Stop, test::FileFault::DiskFull, test::FileFault::DiskStaysFull}}
+    test::FileWalk{.prepare = [&] { Install(scenario.before); },
+                   .act = act,
+                   .check = check,
+                   .faults = {test::FileFault::Stop, test::FileFault::DiskFull,
+                              test::FileFault::DiskStaysFull, test::FileFault::Locked}}
         .Run(*this);
   }
 

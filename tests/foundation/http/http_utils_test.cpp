@@ -1,7 +1,7 @@
 #include "foundation/http/http_utils.h"
 
 #include <atomic>
-#include <thread>
+#include <future>
 
 #include "foundation/crypto/base64.h"
 #include "support/http_test.h"
@@ -124,16 +124,18 @@ TEST_F(HttpUtilsTest, ARelayedAnswerThatCannotBeDecodedFails) {
 }
 
 TEST_F(HttpUtilsThreads, EachRequestHasOneOutcomeWhoeverWins) {
-  std::atomic<bool> isAnswering = false;
-  server.SetFault("/news", {.change = [&](std::string&) { isAnswering = true; }});
   std::vector<int> outcomes(40);
   for (size_t index = 0; index < outcomes.size(); ++index) {
+    const auto isAnswering = std::make_shared<std::promise<void>>();
+    const std::future<void> answering = isAnswering->get_future();
+    server.SetFault("/news", {.change = [=](std::string&) { isAnswering->set_value(); }});
     const auto count = [&outcomes, index](auto) { ++outcomes[index]; };
     HttpUtils::Get(Url("/news"), HttpUtils::DoneAction::Unowned(count),
                    HttpUtils::FailAction::Unowned(count));
-    while (!isAnswering.exchange(false)) std::this_thread::yield();
-    // The watchdog comes a little later each time, while the answer is on its way.
-    for (size_t frame = 0; frame < index * 10; ++frame) Step(0);
+    if (index % 4 == 0) Settle();  // the answer wins
+    ASSERT_EQ(answering.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    // Else the watchdog comes a little later each time, while the answer is on its way.
+    for (size_t frame = 0; frame < index * 100; ++frame) Step(0);
     Step(15.1);
     Finish();
   }

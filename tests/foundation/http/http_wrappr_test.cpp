@@ -51,7 +51,7 @@ class HttpWrapprTest : public test::HttpTest {
   void LoadText(std::string_view url, bool isAssetBundle) {
     Http().LoadWwwText(url, isAssetBundle,
                        Action<std::string_view>::Unowned([this](auto text) { Hear(text); }),
-                       Action<>::Unowned([this] { Hear("failed"); }));
+                       Action<std::string_view>::Unowned([this](auto) { Hear("failed"); }));
   }
 
   std::vector<std::string> Outcomes() {

@@ -52,11 +52,21 @@ const Chain Chains[] = {
       {"/c", {{"z", "c"}}}},
      CfgTable{{"x", "b"}, {"y", "a"}, {"z", "c"}},
      "\"V1.3.0\" is passed over"},
-    {"AParentIsNoXml", {{"/a", {{"x", "a"}, {"parent", "/noXml"}}}}, CfgTable{{"x", "a"}}, "XML"},
+    {"AParentIsNoXml",
+     {{"/a", {{"x", "a"}, {"parent", "/noXml"}}}},
+     CfgTable{{"x", "a"}},
+     "/noXml gives no cfg entries"},
     {"AVersionIsNoXml", {{"/a", {{"x", "a"}, {Version, "/noXml"}}}}, std::nullopt, "XML"},
     {"NoEntries", {{"/a", {}}}, std::nullopt},
-    {"AParentIsMissing", {{"/a", {{"x", "a"}, {"parent", "/missing"}}}}, std::nullopt},
-    {"TheParentsServerIsDown", {{"/a", {{"x", "a"}, {"parent", "/down"}}}}, std::nullopt},
+    {"AParentIsMissing",
+     {{"/a", {{"x", "a"}, {"parent", "/missing"}}}},
+     std::nullopt,
+     "/missing is not fetched: The request failed: (404)"},
+    {"TheParentsServerIsDown", {{"/a", {{"x", "a"}, {"parent", "/down"}}}}, std::nullopt, "ConnectFailure"},
+    {"ItsCertificateIsUntrusted",
+     {{"/a", {{"x", "a"}, {"parent", "/untrusted"}}}},
+     std::nullopt,
+     "not trusted"},
     Row(CfgChain::MaxFiles),
     Row(CfgChain::MaxFiles + 1),
 };
@@ -73,7 +83,11 @@ class CfgChainTest : public ConfigurationTest, public testing::WithParamInterfac
     }
   }
 
-  std::string UrlOf(const std::string& path) { return path == "/down" ? server.DownAddress() : Url(path); }
+  std::string UrlOf(const std::string& path) {
+    if (path == "/untrusted")
+      return untrusted.emplace("", standin::HttpServer::Scheme::UntrustedHttps).Address();
+    return path == "/down" ? server.DownAddress() : Url(path);
+  }
   static void WalkToTheEnd() {
     for (int file = 0; file < 2 * CfgChain::MaxFiles; ++file) {
       Settle();
@@ -93,6 +107,8 @@ class CfgChainTest : public ConfigurationTest, public testing::WithParamInterfac
     for (const std::string& word : words) lines.push_back(HasSubstr(word));
     EXPECT_THAT(TakeLog(), testing::ElementsAreArray(lines));
   }
+
+  std::optional<standin::HttpServer> untrusted;
 };
 
 TEST_P(CfgChainTest, OfTheUpdater) {
@@ -124,7 +140,8 @@ INSTANTIATE_TEST_SUITE_P(, CfgChainTest, testing::ValuesIn(Chains),
 using CfgFileTest = WorldTest;
 
 TEST_F(CfgFileTest, TheLastValueOfAKeyWins) {
-  EXPECT_EQ(CfgChain::LoadCfgInfoList("<any><x>1</x><y/><x>2</x></any>"), (CfgTable{{"x", "2"}, {"y", ""}}));
+  EXPECT_EQ(CfgChain::LoadCfgInfoList("<any><x>1</x><y/><x>2</x></any>", ""),
+            (CfgTable{{"x", "2"}, {"y", ""}}));
 }
 }  // namespace
 }  // namespace test

@@ -153,6 +153,7 @@ TEST_F(SystemConfigStepsTest, MissingShippedFilesDoNoHarm) {
   Run(0.5);
   EXPECT_EQ(TakeAnswers(), Usable);
   EXPECT_EQ(Config().PP, "");
+  EXPECT_THAT(TakeLog(), Lines("cfg.xml is not fetched"));
 }
 
 TEST_F(SystemConfigStepsTest, AFailureIsLoggedAndAnsweredOnce) {
@@ -172,6 +173,7 @@ TEST_F(SystemConfigStepsTest, AChannelThatWasDownIsFetchedOnTheNextTry) {
   SystemConfigSteps::InitForChangeChannel(NoteAnswer());
   Run(0.5);
   EXPECT_EQ(TakeAnswers(), (Answers{{true, true}, {false, false}}));
+  EXPECT_THAT(TakeLog(), Lines("(503)"));
 
   server.ClearFault("/channel");
   Init(Config().CfgNodeData);

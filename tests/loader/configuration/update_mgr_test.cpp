@@ -124,6 +124,7 @@ TEST_F(UpdateMgrTest, OfOverlappingAttemptsTheFirstThatSucceedsCountsAlone) {
   Run(11);
   EXPECT_EQ(updatesDone, 1);
   EXPECT_EQ(UpdateMgr::CfgInfoNew(), (CfgTable{{"from", "quick"}}));
+  EXPECT_THAT(TakeLog(), Lines("/lateAndMissing is not fetched"));
   EXPECT_THAT(TakePaths(), IsEmpty());
 }
 

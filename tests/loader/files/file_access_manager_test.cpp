@@ -57,6 +57,8 @@ TEST_F(FileAccessManagerTest, ReadsAndPatchesLooseFilesButTakesBlocksFromThePack
   EXPECT_EQ(FileAccessManager::LoadBytes("a\\b.bin"), "loose");
   EXPECT_EQ(FileAccessManager::LoadText("missing"), std::nullopt);
   EXPECT_THAT(FileAccessManager::GetFileNamesByDirectory("a"), ElementsAre(root + "a/b.bin"));
+  EXPECT_EQ(FileAccessManager::LoadText(root + "a/b.bin"), "loose");
+  EXPECT_EQ(FileAccessManager::LoadBytes("a"), std::nullopt);
   EXPECT_THAT([] { FileAccessManager::GetFileNamesByDirectory("missing"); }, Raises("cannot list"));
   EXPECT_EQ(FileAccessManager::LoadFiles(ThreeFiles),
             (Answers{{"1", "loose"}, {"2", std::nullopt}, {"3", "loose c"}}));

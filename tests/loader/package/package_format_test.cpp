@@ -5,6 +5,7 @@
 #include "loader/package/encode_decoder.h"
 #include "package_test.h"
 #include "platform/core/error.h"
+#include "support/allocations.h"
 #include "support/hex.h"
 #include "support/mutator.h"
 
@@ -111,12 +112,16 @@ TEST_F(PackageFormatTest, NothingIsWrittenBeyondTheLimits) {
 // It opens or gives one error. No entry of one that opens asks for more memory than the package has bytes.
 void ExpectHarmless(VornFileSystem::Variant variant, const auto& source, size_t size) {
   VornFileSystem package(variant);
-  try {
-    package.Init(source);
-  } catch (const platform::Error& error) {
-    EXPECT_THAT(error.what(), testing::MatchesRegex("the index of [^\n]* is damaged: [^\n]*"));
-    return;
-  }
+  std::string damage;
+  const size_t largest = LargestAllocation([&] {
+    try {
+      package.Init(source);
+    } catch (const platform::Error& error) {
+      damage = error.what();
+    }
+  });
+  EXPECT_LT(largest, 1u << 20);
+  EXPECT_THAT(damage, testing::MatchesRegex("(the index of [^\n]* is damaged: [^\n]*)?"));
   for (const IndexInfo& record : package.FileIndexs()) {
     ASSERT_LE(record.Length, size);
     EXPECT_EQ(package.LoadFile(record.Id).value().size(), record.Length);

@@ -7,6 +7,7 @@
 #include "loader/package/vorn_file_system.h"
 #include "platform/data/zip_reader.h"
 #include "platform/files/files.h"
+#include "support/allocations.h"
 #include "support/data_path.h"
 #include "support/file_walk.h"
 #include "support/game_test.h"
@@ -292,11 +293,14 @@ TEST_F(PkgFileUtilsTest, AMutatedZipUnpacksSoundlyOrRaisesAndChangesNothing) {
     } catch (const Error&) {
       EXPECT_EQ(LiveEntries(), old);
     }
-    try {
-      EXPECT_LT(PkgFileUtils::UnpackMemory(zip).size(), 4 * sample.size());
-    } catch (const Error&) {
-      // Any other exception fails the test.
-    }
+    const size_t largest = LargestAllocation([&] {
+      try {
+        EXPECT_LT(PkgFileUtils::UnpackMemory(zip).size(), 4 * sample.size());
+      } catch (const Error&) {
+        // Any other exception fails the test.
+      }
+    });
+    EXPECT_LT(largest, 1u << 20);
     TakeLog();  // of names that have become unsafe
   }
 }

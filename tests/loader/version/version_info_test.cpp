@@ -121,6 +121,7 @@ TEST_F(VersionInfoTest, WithoutAPackageNoVersionRisesUntilTryGetsOne) {
   EXPECT_FALSE(Check());
   EXPECT_EQ(Dialog::Message(), DefaultLanguage::GetString("error_file"));
   EXPECT_EQ(StoredRecord(), Record("1", "5"));
+  EXPECT_THAT(TakeLog(), Contains(HasSubstr("the zip lacks first_pkg")));
 
   ShipZip();
   Dialog::Press(DefaultLanguage::GetString("try"));
@@ -143,13 +144,18 @@ TEST_F(VersionInfoTest, AClientOfLooseFilesGoesOnWithoutAPackage) {
 }
 
 TEST_F(VersionInfoTest, AnOldPackageThatOutlastsAFailedCopyKeepsItsRecord) {
-  LeaveRecord(Record("1", "4"));
-  LeavePackage();
-  Put(ZipPath(), "no zip");
-  EXPECT_TRUE(Check(false));
-  EXPECT_EQ(StoredRecord(), Record("1", "4"));
-  EXPECT_EQ(ReadPackage(PackagePath()), OldEntries);
-  EXPECT_THAT(TakeLog(), Contains(HasSubstr("[not found]")));
+  for (const Platform platform : {Platform::Android, Platform::WindowsPlayer}) {
+    for (const std::string& zip : {std::string("no zip"), ZipOf({{"another file", ""}})}) {
+      Start(platform);
+      LeaveRecord(Record("1", "4"));
+      LeavePackage();
+      Put(ZipPath(), zip);
+      EXPECT_TRUE(Check(false));
+      EXPECT_EQ(StoredRecord(), Record("1", "4"));
+      EXPECT_EQ(ReadPackage(PackagePath()), OldEntries);
+      EXPECT_THAT(TakeLog(), Contains(HasSubstr("导出文件")));
+    }
+  }
 }
 
 TEST_F(VersionInfoTest, InMemoryThePackageLeavesNoFile) {
@@ -307,6 +313,7 @@ TEST_F(InstallWalkTest, TheRepairOfAnOlderInstall) {
   const auto leave = [this] {
     LeaveRecord(Record("1", "4"));
     LeaveCutShortUpdate();
+    Put(RuntimePath("Resources/ui/a.u"), "old");
   };
   Walk(leave, "4", [] { VersionManager::Instance()->ClearClientAllFile(); });
 }

@@ -52,6 +52,7 @@ TEST_F(Http, SendsWhatItIsGiven) {
 
 TEST_F(Http, EncodesWhatMayNotStandInAUrlAndIgnoresProxies) {
   server.Put("/新 b", "found");
+  for (const char* exceptions : {"no_proxy", "NO_PROXY"}) unsetenv(exceptions);
   setenv("http_proxy", server.DownAddress().c_str(), 1);
   EXPECT_EQ(HttpClient::Send({" " + Url("/新 b?q={\"a\":\"5%\\%41\r\n\"}?t=1\n")}).body, "found");
   unsetenv("http_proxy");
@@ -69,15 +70,13 @@ TEST_F(Http, RefusesUrlsThatCannotBeSetUp) {
 
 TEST_F(Http, EveryStatusIsAnAnswer) {
   for (const auto& [status, words] :
-       {std::pair(403, "(403) Forbidden"), {404, "(404) Not Found"}, {599, "(599)"}}) {
+       {std::pair(403, "(403) Forbidden"), {404, "(404) Not Found"}, {599, "(599)"}, {302, "(302) Found"}}) {
     server.SetFault("/a", {.status = status});
     const HttpAnswer answer =
         HttpClient::Send({Url("/a")}, [](auto&, auto) { FAIL() << "a failure has no pieces"; });
     EXPECT_EQ(answer.body, fmt::format("status {}", status));
     EXPECT_THAT([&] { HttpAnswer(answer).OrThrow(); }, Fails(Kind::Status, words));
   }
-  server.SetFault("/a", {.status = 302});  // it leads nowhere
-  EXPECT_EQ(HttpClient::Send({Url("/a")}).OrThrow().status, 302);
 }
 
 TEST_F(Http, TellsNoAnswerFromOneThatBrokeOff) {
@@ -102,7 +101,7 @@ TEST_F(Http, TellsNoAnswerFromOneThatBrokeOff) {
 TEST_F(Http, TheHeadersAreThoseBehindARedirect) {
   server.SetFault("/moved", {.status = 301, .location = Url("/a")});
   server.SetFault("/a", {.cutAfter = 0});
-  const HttpAnswer head = HttpClient::Send({.url = Url("/moved"), .stopAfterHeaders = true});
+  const HttpAnswer head = HttpClient::Send({.url = Url("/moved"), .wantsBody = [](auto&) { return false; }});
   EXPECT_EQ(head.status, 200);
   EXPECT_EQ(head.Header("Location"), "");
   EXPECT_EQ(head.body, "");
