@@ -15,6 +15,7 @@ using namespace platform;
 void Tour::Start(std::string_view scene, const std::function<void()>& prepare) {
   client.options.firstScene = scene;
   gameTime = 0;
+  lines.clear();
   client.Start([&] {
     EngineLog::AddListener(EngineLog::Listener::Unowned(
         [this](std::string_view text, const StackTrace&, LogKind kind) { Hear(text, kind); }));
@@ -48,7 +49,6 @@ void Tour::ShutDown() {
   client.ShutDown();
   const auto problem = std::ranges::find(lines, true, &Line::isProblem);
   if (problem != lines.end()) throw Error("it did not expect: {}", problem->text);
-  lines.clear();
 }
 
 void Tour::Expect(std::string_view what, bool isSo) {

@@ -132,6 +132,7 @@ void StartWithTheChannelDown(Watcher& watcher) {
   const auto message = [] { return TextOn("DefaultConfirmBox", "Text_tip"); };
   watcher.WatchUntil("the box", [&] { return !message().empty(); });
 
+  watcher.tour.ExpectLine("channel.xml is not fetched");
   watcher.tour.Tell("The box says: {}", message());
   watcher.tour.Tell("The server is back, and the player presses \"{}\".",
                     TextOn("DefaultConfirmBox", "Button_confirm/Text"));
