@@ -145,3 +145,9 @@ DeadPort::DeadPort() : descriptor(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)
 
 DeadPort::~DeadPort() { close(descriptor); }
 }  // namespace standin
+
+#ifdef __SANITIZE_THREAD__
+// The library is not instrumented, so the guards of its static tables are unseen, and the first two requests
+// that meet would count as a race.
+extern "C" const char* __tsan_default_suppressions() { return "called_from_lib:libcpp-httplib.so\n"; }
+#endif

@@ -75,7 +75,8 @@ void Driver::EndBenchmark() {
 }
 
 void Driver::CheckHasBootParts() const {
-  if (!updateMgr) throw Error("the driver has no boot screens: it has failed, or handed them over");
+  if (!updateMgr || LoaderDriver::Instance())
+    throw Error("the driver has no boot screens: it has failed, or handed them over");
 }
 
 void Driver::LoadLoader() {

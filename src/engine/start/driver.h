@@ -28,7 +28,7 @@ class Driver final : public platform::Component {
 
   // In place of that, the loader can come from its own code library: from the downloaded one if there is
   // one, else from the shipped one. Every failure ends in the box, with "exit" alone. A phone ships the
-  // library inside a bundle, a desktop as it is. After one hand-over they all raise.
+  // library inside a bundle, a desktop as it is. Once there is a loader, loading another raises.
   void LoadLibraryOnMobile();
   void LoadLibraryOnDesktop();
   void LoadLibraryOnWeb() {}

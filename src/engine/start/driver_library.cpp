@@ -86,6 +86,7 @@ void Driver::LoadLibraryOnDesktop() {
 }
 
 void Driver::LoadLibraryFromMemory(std::string path) {
+  CheckHasBootParts();
   stepTime.Restart();
   Start(OpenLibraryBundle(std::move(path)));
 }

@@ -91,6 +91,9 @@ void InitFileSystem() {
   if (config.IsUseFileSystem) VornFileSystem::Instance().Init();
 }
 
+// The player has deleted the client's files, and the box that quits must stay.
+bool WasReset() { return VersionManager::Instance()->IsCleared(); }
+
 void OnResetGame() {
   const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance();
   sdk ? sdk->RestartGame() : Application::Quit();
@@ -155,6 +158,7 @@ void LoaderDriver::InitSystemConfigForChannelCallback(bool result, bool download
 }
 
 void LoaderDriver::ShowFailure(bool downloadCfgResult) {
+  if (WasReset()) return;
   ConfirmBox::Instance()->Show(
       downloadCfgResult ? Named().BrokenConfigMessage : DefaultLanguage::GetString(Named().DownloadFailed),
       Action<bool>::Of<&LoaderDriver::OnConfirm>(this), DefaultLanguage::GetString(Named().Retry),
@@ -210,6 +214,7 @@ void LoaderDriver::OnUpdateVersionCallback() {
 void LoaderDriver::LoadEngineSoon() { GetOwner().CallLater(Named().LoadEngine, EngineDelaySeconds); }
 
 void LoaderDriver::LoadEngine() {
+  if (WasReset()) return;
   LoggerHelper::Info("[LoadEngine] 正在载入引擎库 releaseMode:{0}[Start]",
                      SystemConfig::Instance().ReleaseMode);
   InitFileSystem();

@@ -19,7 +19,8 @@ const std::string& Root() { return SystemConfig::Instance().RuntimeResourcePath;
 
 // It also takes the full paths that a listing gives.
 std::string LoosePath(std::string_view name) {
-  if (name.starts_with(Root())) name.remove_prefix(Root().size());
+  const std::string root = Root().ends_with('/') ? Root() : Root() + '/';
+  if (name.starts_with('/') && name.starts_with(root)) name.remove_prefix(root.size());
   return name.empty() ? Root() : SafePath::Join(Root(), name);
 }
 

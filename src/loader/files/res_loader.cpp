@@ -97,8 +97,10 @@ void SaveAnswer(const WebRequest& request, std::string_view path) {
 }
 
 void CheckHolds(std::string_view zip, std::string_view name) {
-  if (std::ranges::count(ZipReader(zip).Entries(), name, &ZipEntry::name) == 0)
-    throw Error("the zip lacks {}", name);
+  const auto isIt = [&](const ZipEntry& entry) {
+    return std::filesystem::path(entry.name).lexically_normal() == name;
+  };
+  if (std::ranges::none_of(ZipReader(zip).Entries(), isIt)) throw Error("the zip lacks {}", name);
 }
 
 // A copy that stays behind does no harm: it is never unpacked again.

@@ -43,7 +43,8 @@ class ResLoader {
   // A path that is a literal would pass for `isAssetBundle`.
   static void LoadWwwBytes(std::string_view, const char*, ContentAction, bool = false) = delete;
   // Fetches the zip beside `url` and unpacks it into the target's folder. If there is none, or it cannot be
-  // unpacked or lacks the target, it fetches the file itself.
+  // unpacked or lacks the target, it fetches the file itself, unless that is the target and lies beside a
+  // zip.
   static void LoadWwwAndUnzip(std::string_view url, std::string_view targetPath, DoneAction callback,
                               bool showProgress = false);
 };

@@ -7,6 +7,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
+#include "loader/hooks.h"
 #include "loader/package/vorn_file_system.h"
 #include "loader/version/version_names.h"
 #include "platform/files/files.h"
@@ -53,6 +54,13 @@ std::optional<std::string> DeletableResourcesFolder() {
 
 std::optional<std::string> DeletablePacksFolder() {
   return DeletablePath(SystemConfig::Instance().RuntimeResourcePath, VersionNames::Instance().PacksFolder);
+}
+
+void EmptyAroundTheLoader(const std::string& folder) {
+  const std::string library = GetGameLoaderName();
+  for (const std::string& name : Files::List(folder)) {
+    if (name != library) Files::DeleteTree(folder + '/' + name);
+  }
 }
 
 void DeleteLeftZip(std::string_view packagePath) try {

@@ -18,6 +18,8 @@ std::optional<std::string> DeletablePacksFolder();
 // With its backup. In the read-only folder, only a package that was unpacked from the zip beside it. False if
 // no package went.
 bool DeletePackage(std::string_view path);
+// All that lies in it goes, but for the loader's library.
+void EmptyAroundTheLoader(const std::string& folder);
 // The copy of the shipped zip, which a stop just after the unpacking leaves beside the package.
 void DeleteLeftZip(std::string_view packagePath);
 }  // namespace loader

@@ -30,14 +30,12 @@ Paths ListFiles(std::string_view configFolder) {
   return files;
 }
 
-Paths ListFolders() {
-  const std::string runtimeFolder = Folders::Instance().data + ConstString::Instance().RutimeResource;
-  Paths folders;
-  for (const auto& path :
-       {DeletablePath(runtimeFolder, "ProgressBar"), DeletablePacksFolder(), DeletableResourcesFolder()}) {
-    if (path) folders.push_back(*path);
+Paths Deletable(std::initializer_list<std::optional<std::string>> candidates) {
+  Paths paths;
+  for (const auto& path : candidates) {
+    if (path) paths.push_back(*path);
   }
-  return folders;
+  return paths;
 }
 }  // namespace
 
@@ -45,22 +43,27 @@ void DeleteClientFiles(const std::string& packagePath) {
   const std::string configFolder = Folders::Instance().data + ConstString::Instance().RutimeResourceConfig;
   LoggerHelper::Info("Begin ClearClientAllFile, rutimeResourceConfig: {0}", configFolder);
   const Paths files = ListFiles(configFolder);
-  const Paths folders = ListFolders();
+  const std::string runtimeFolder = Folders::Instance().data + ConstString::Instance().RutimeResource;
+  Paths folders = Deletable({DeletablePath(runtimeFolder, "ProgressBar")});
+  const Paths unpacked = Deletable({DeletablePacksFolder(), DeletableResourcesFolder()});
+  folders.insert(folders.end(), unpacked.begin(), unpacked.end());
   LoggerHelper::Info("listFile: {0},{1}", CommonUtils::PackList(files), packagePath);
   LoggerHelper::Info("listFolder: {0}", CommonUtils::PackList(folders));
 
   VornFileSystem::Instance().Close();
-  // The version file goes last: what a stop left without it would pass for what the program ships with.
+  // Resources go before the version file, since without it they would pass for the shipped ones. The loader
+  // and the pictures go after it, since it names them.
   if (DeletePackage(packagePath)) LoggerHelper::Info("File.Delete: {0}", packagePath);
-  for (const std::string& folder : folders) {
-    if (!Files::Exists(folder)) continue;
-    Files::DeleteTree(folder);
-    LoggerHelper::Info("Directory.Delete: {0}/", folder);
-  }
+  for (const std::string& folder : unpacked) EmptyAroundTheLoader(folder);
   for (const std::string& file : files) {
     if (!Files::Exists(file)) continue;
     Files::Delete(file);
     LoggerHelper::Info("File.Delete: {0}", file);
+  }
+  for (const std::string& folder : folders) {
+    if (!Files::Exists(folder)) continue;
+    Files::DeleteTree(folder);
+    LoggerHelper::Info("Directory.Delete: {0}/", folder);
   }
 }
 }  // namespace loader

@@ -162,10 +162,7 @@ void VersionInfo::DiscardOutdated(const XmlElement& shipped) const {
 void VersionInfo::DeleteReousrcesDirAndFirstPkgFile() const {
   DeletePackage(firstPkgOutputPath);
   if (const auto resources = DeletableResourcesFolder()) {
-    const std::string library = GetGameLoaderName();
-    for (const std::string& name : Files::List(*resources)) {
-      if (name != library) Files::DeleteTree(*resources + '/' + name);
-    }
+    EmptyAroundTheLoader(*resources);
     Files::MakeFolders(*resources);
   }
   if (const auto packs = DeletablePacksFolder()) Files::DeleteTree(*packs);

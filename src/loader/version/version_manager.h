@@ -29,6 +29,7 @@ class VersionManager final : public foundation::Installed<VersionManager> {
   // The repair. It ends the check for good, deletes what was installed or downloaded, and shows a box that
   // quits.
   void ClearClientAllFile();
+  bool IsCleared() const { return isCleared; }
   void Release() { updateApkMgr.Release(); }
 
   void OpenUrl() { updateApkMgr.OpenUrl(); }

@@ -169,6 +169,7 @@ class Transfer {
   }
 
   bool TakeHeader(std::string_view line) {
+    if (hasHead) return true;  // a trailer
     if (line.starts_with("HTTP/")) {
       answer = {};
     } else if (const size_t colon = line.find(':'); colon != line.npos) {
@@ -183,7 +184,7 @@ class Transfer {
     long status = 0;
     curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &status);
     const bool leadsOn = status < 200 || (status / 100 == 3 && !answer.Header("Location").empty());
-    if (leadsOn || hasHead) return;  // trailers end in an empty line, too
+    if (leadsOn) return;
     hasHead = true;
     answer.status = static_cast<int>(status);
     answer.contentLength = ParseInteger<int64_t>(answer.Header("Content-Length")).value_or(-1);

@@ -166,14 +166,19 @@ TEST_F(LoaderDrivers, AChannelCfgThatIsDownIsAskedForAgainWithOneSdkAndOneVideo)
 }
 
 TEST_F(LoaderDrivers, AResetBeforeTheVersionCheckEndsStartUp) {
-  server.HoldBack(ChannelCfg);
-  BootWithGame();
-  Run(6);
-  LoadingScreen::PressReset();
-  Dialog::Press("OK");
-  server.Release(ChannelCfg);
-  EXPECT_FALSE(RunUntil(IsGameRunning, 3));
-  EXPECT_THAT(Dialog::Message(), HasSubstr("have been reset"));
+  for (const int status : {0, 503}) {
+    RestartEmpty(Android);
+    server.HoldBack(ChannelCfg);
+    BootWithGame();
+    Run(6);
+    LoadingScreen::PressReset();
+    Dialog::Press("OK");
+    server.SetFault(ChannelCfg, {.status = status});
+    server.Release(ChannelCfg);
+    EXPECT_FALSE(RunUntil(IsGameRunning, 3));
+    EXPECT_THAT(Dialog::Message(), HasSubstr("have been reset"));
+  }
+  EXPECT_THAT(TakeProblems(), Lines("(503)"));
 }
 
 TEST_F(LoaderDrivers, TheFailureDialogOutlastsTheResetButtonAndItsExitGoesToTheSdk) {
