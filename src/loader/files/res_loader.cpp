@@ -169,10 +169,12 @@ void ResLoader::ExportGameLoaderBytes(std::string_view url, std::string_view tar
   StartFile(url, store, callback, showProgress);
 }
 
+std::string ResLoader::ZipOf(std::string_view file) { return std::string(file) + Suffixes::Instance().Zip; }
+
 void ResLoader::LoadWwwAndUnzip(std::string_view url, std::string_view targetPath, DoneAction callback,
                                 bool showProgress) {
-  const std::string zipUrl = std::string(url) + Suffixes::Instance().Zip;
-  const std::string zipPath = std::string(targetPath) + Suffixes::Instance().Zip;
+  const std::string zipUrl = ZipOf(url);
+  const std::string zipPath = ZipOf(targetPath);
   DeleteLocalZip(zipUrl, zipPath);
 
   const auto unpack = [=, name = StringExternsions::FileName(targetPath)](WebRequest& request) {

@@ -42,6 +42,8 @@ class ResLoader {
                                     bool showProgress = false);
   // A path that is a literal would pass for `isAssetBundle`.
   static void LoadWwwBytes(std::string_view, const char*, ContentAction, bool = false) = delete;
+  // The zip beside a path or a URL.
+  static std::string ZipOf(std::string_view file);
   // Fetches the zip beside `url` and unpacks it into the target's folder. If there is none, or it cannot be
   // unpacked or lacks the target, it fetches the file itself, unless that is the target and lies beside a
   // zip.

@@ -7,6 +7,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
+#include "loader/files/res_loader.h"
 #include "loader/hooks.h"
 #include "loader/package/vorn_file_system.h"
 #include "loader/version/version_names.h"
@@ -31,7 +32,7 @@ bool LiesBelow(std::string_view path, std::string_view folder) {
 bool IsReadOnly(std::string_view path) { return LiesBelow(path, Folders::Instance().package); }
 
 bool MayDeletePackage(std::string_view path) {
-  if (IsReadOnly(path)) return Files::Exists(std::string(path) + VersionNames::Instance().ZipSuffix);
+  if (IsReadOnly(path)) return Files::Exists(ResLoader::ZipOf(path));
   return DeletablePath(StringExternsions::GetDirectoryName(path), StringExternsions::FileName(path))
       .has_value();
 }
@@ -64,7 +65,7 @@ void EmptyAroundTheLoader(const std::string& folder) {
 }
 
 void DeleteLeftZip(std::string_view packagePath) try {
-  const std::string zip = std::string(packagePath) + VersionNames::Instance().ZipSuffix;
+  const std::string zip = ResLoader::ZipOf(packagePath);
   if (zip != packagePath && Files::Exists(zip) && !IsReadOnly(zip)) Files::Delete(zip);
 } catch (const Error& error) {
   LoggerHelper::Except(error);  // it only takes up room

@@ -34,7 +34,7 @@ std::string PlaceOfPackage() {
   const bool isWindowsPlayer = EnginePropUtils::Instance().Platform == RuntimePlatform::WindowsPlayer;
   const std::string folder =
       isWindowsPlayer ? folders.package : folders.data + ConstString::Instance().RutimeResource;
-  return folder + '/' + VersionNames::Instance().FirstPackage;
+  return folder + '/' + VornFileSystem::FILE_NAME();
 }
 
 XmlElement ParseRecord(std::string_view xml, std::string_view source) try {
@@ -102,7 +102,7 @@ void DeleteGameLoaderFile() {
 VersionInfo::VersionInfo()
     : verOutputPath(Folders::Instance().data + ConstString::Instance().RutimeResourceConfig +
                     VersionNames::Instance().VersionFile),
-      firstPkgStreamAssetsPath(IOUtils::GetStreamPath(VersionNames::Instance().FirstPackage)),
+      firstPkgStreamAssetsPath(IOUtils::GetStreamPath(VornFileSystem::FILE_NAME())),
       firstPkgOutputPath(PlaceOfPackage()) {
   VornFileSystem::Instance().SetFileFullName(firstPkgOutputPath);
 }
@@ -194,9 +194,8 @@ Routine<bool> VersionInfo::TryToInstall(VersionCodeInfo shipped, bool isInMemory
   bool isInstalled = false;
   try {
     LowerResourceVersion(shipped);
-    Routine<bool> installing =
-        isInMemory ? LoadFirstPkgFromStream(firstPkgStreamAssetsPath + VersionNames::Instance().ZipSuffix)
-                   : CopyFirstPkgFromStream();
+    Routine<bool> installing = isInMemory ? LoadFirstPkgFromStream(ResLoader::ZipOf(firstPkgStreamAssetsPath))
+                                          : CopyFirstPkgFromStream();
     isInstalled = co_await installing;
   } catch (const FileError& error) {
     LoggerHelper::Except(error);

@@ -6,9 +6,7 @@
 
 namespace loader {
 struct VersionNames : foundation::Names<VersionNames> {
-  const std::string VersionFile = Text(448);  // follows the config folder
-  const std::string FirstPackage = Text(110028);
-  const std::string ZipSuffix = Text(110029);
+  const std::string VersionFile = Text(448);    // follows the config folder
   const std::string PacksFolder = Text(11202);  // in the runtime folder
 };
 }  // namespace loader
