@@ -8,6 +8,7 @@
 #include "foundation/text/text_utils.h"
 #include "platform/core/application.h"
 #include "platform/core/clock.h"
+#include "platform/files/folders.h"
 
 namespace demo {
 using namespace platform;
@@ -19,6 +20,7 @@ void Tour::Start(std::string_view scene, const std::function<void()>& prepare) {
   client.Start([&] {
     EngineLog::AddListener(EngineLog::Listener::Unowned(
         [this](std::string_view text, const StackTrace&, LogKind kind) { Hear(text, kind); }));
+    Folders::Instance().working = Folders::Instance().data;
     if (prepare) prepare();
   });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/start/client.h"
+#include "platform/files/folders.h"
 #include "platform/files/temporary_folder.h"
 
 namespace bench {
@@ -11,7 +12,7 @@ class World {
     client.options.dataFolder = folder.Path();
     client.options.firstScene = "";
     client.options.fast = true;
-    client.Start();
+    client.Start([&] { platform::Folders::Instance().working = folder.Path(); });
   }
 
  private:

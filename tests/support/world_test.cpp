@@ -3,6 +3,7 @@
 #include "foundation/log/logger_helper.h"
 #include "platform/core/engine_log.h"
 #include "platform/core/mailbox.h"
+#include "platform/files/folders.h"
 #include "platform/scene/frame.h"
 
 namespace test {
@@ -52,6 +53,9 @@ void WorldTest::Start() {
     const std::lock_guard lock(mutex);
     (kind == LogKind::Info ? infos : problems).emplace_back(text);
   };
-  client.Start([&] { EngineLog::AddListener(EngineLog::Listener::Unowned(hear)); });
+  client.Start([&] {
+    EngineLog::AddListener(EngineLog::Listener::Unowned(hear));
+    Folders::Instance().working = dataFolder.Path();
+  });
 }
 }  // namespace test

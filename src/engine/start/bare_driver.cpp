@@ -1,5 +1,7 @@
 #include "engine/start/bare_driver.h"
 
+#include "config/tables/xml_data_runtime_loader.h"
+#include "config/tables/xml_manager.h"
 #include "foundation/http/http_wrappr.h"
 #include "foundation/system/driver_host.h"
 #include "foundation/system/engine_prop_utils.h"
@@ -17,6 +19,7 @@ Ref<BareDriver> BareDriver::Create() {
   a10001::LoadLocal();
   DefaultLanguage::LoadLocal();
   SystemConfig::Instance().ResPath = Folders::Instance().application + "/files/";
+  XMLManager::Instance().dataLoader = std::make_shared<XMLDataRuntimeLoader>();
 
   const Ref<SceneObject> object = SceneObject::Create("Driver");
   object->Persist();

@@ -9,7 +9,8 @@ class BareDriver final : public DriverBehaviour {
  public:
   static constexpr int kFrameOrder = -100;
 
-  // Loads both text tables, takes the content's loose files, and makes the persistent object "Driver".
+  // Loads both text tables, takes the content's loose files, config tables too, and makes the persistent
+  // object "Driver".
   static platform::Ref<BareDriver> Create();
 
  private:

@@ -21,5 +21,9 @@ struct Folders {
   std::string data;  // writable
   std::string application;
   std::string package;  // read-only
+
+  // Where the game puts what it names by no folder: the working directory, unless whoever runs the client
+  // wants none of its files there.
+  std::string working = ".";
 };
 }  // namespace platform

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "config/codec/any_row.h"
+#include "platform/data/wire.h"
+
+// A row is a message with a field for each cell that is neither 0 nor absent. Both operations raise for a row
+// of another table.
+namespace config {
+void WriteRow(const TableType& table, const AnyRow& row, platform::wire::Writer& out);
+// Into the given row, where what the message leaves out stays as it is; for none, into a new one.
+AnyRow ReadRow(const TableType& table, AnyRow row, platform::wire::Reader& in);
+}  // namespace config
