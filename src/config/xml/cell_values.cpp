@@ -1,0 +1,34 @@
+#include "config/xml/cell_values.h"
+
+#include "config/lookups/map_splitter.h"
+#include "config/xml/one_line.h"
+#include "foundation/text/text_utils.h"
+
+namespace config::detail {
+namespace {
+constexpr MapGrammar PlainMap = {':', ',', MapNotMatch, MapRepeatedKey};
+constexpr MapGrammar MapOfLists = {':', ';', MapListNotMatch, MapListRepeatedKey};
+
+void LogSkippedEntry(std::string_view complaint) {
+  XMLDataDecoder::Instance().s_logHelper->LogError(complaint);
+}
+}  // namespace
+
+CellEntries ParseMap(std::string_view strMap) { return SplitMap(strMap, PlainMap, LogSkippedEntry); }
+
+TextLists ReadTextLists(std::string_view strMap) {
+  TextLists lists;
+  for (const auto& [key, list] : SplitMap(strMap, MapOfLists, LogSkippedEntry)) {
+    const std::vector<std::string_view> items = foundation::Split(list, ',');
+    CommonUtils::detail::AddNew(lists, *XMLDataDecoder::GetValue<std::string>(key),
+                                std::vector<std::string>(items.begin(), items.end()));
+  }
+  return lists;
+}
+
+void LogFormatError(const platform::Error& error, std::string_view typeName, std::string_view value) {
+  ILogHelper& log = *XMLDataDecoder::Instance().s_logHelper;
+  log.Log(OneLine(error.what()));
+  log.Log(fmt::format("[Format error] Type:{}  => {}", typeName, value));
+}
+}  // namespace config::detail

@@ -1,0 +1,26 @@
+#include "config/xml/xml_element.h"
+
+#include <fmt/core.h>
+
+#include <vector>
+
+#include "config/xml/xml_characters.h"
+
+namespace config {
+std::string XmlElement::ToXml() const {
+  std::string xml;
+  std::vector<const XmlElement*> open;
+  for (const XmlElement& element : std::span(this, 1 + descendantCount)) {
+    xml += fmt::format("<{}", element.tag);
+    for (const auto& [name, value] : element.attributes) {
+      xml += fmt::format(" {}=\"{}\"", name, EscapeForXml(value));
+    }
+    xml += fmt::format(">{}", EscapeForXml(element.text));
+    open.push_back(&element);
+    for (; !open.empty() && open.back() + open.back()->descendantCount == &element; open.pop_back()) {
+      xml += fmt::format("</{}>", open.back()->tag);
+    }
+  }
+  return xml;
+}
+}  // namespace config
