@@ -22,7 +22,7 @@ holds() {
   [[ $(<"built/$1") == "$2" ]] || fail "$1 holds: $(<"built/$1")"
 }
 
-mkdir -p sources/{scripts/lib,resources,libraries,shipped,texts,files/data/filter_words}
+mkdir -p sources/{scripts/lib,resources,libraries,shipped,tables,texts,files/data/filter_words}
 tr '|' '\t' >sources/texts/text-table.tsv <<'END'
 key|text|used for
 1|one|
@@ -35,6 +35,7 @@ key|text|used for
 658|English|
 11347|words/|
 11352|plain.txt|
+452|rows/|
 453|lua/|
 629|Gen|
 630|made/|
@@ -100,6 +101,15 @@ holds libraries/one.lib $'A\none'
 [[ $(od -An -v -tx1 built/StreamingAssets/back.jpg | tr -d ' \n') == ffd8*ffc0000b0800090102*0fffd9 ]] ||
   fail "The picture has another size."
 
+# A config table becomes its file, with no marks filled. Neither its XML nor the decoder's log is left anywhere.
+echo '<t><r><id_i>7</id_i><path_s>[@{1}@]</path_s></r></t>' >sources/tables/video.xml
+mkdir temporary
+TMPDIR=$work/temporary "$builder" sources built
+cmp built/files/rows/video.pbuf <(printf '\x06\0\0\0\x08\x07\x08\0\x08\x09\x08\x07\x12\x05<{1}>')
+! cmp -s {built,again}/StreamingAssets/pack.zip || fail "The table is not in the first package."
+left=$(find built -name video.xml && find . -name '*Log*' && find temporary -mindepth 1)
+[[ -z $left ]] || fail "It left: $left"
+
 # Each row: a source, the line that is added to it, and what the builder must say.
 cp -r sources sound
 while IFS=';' read -r path line words; do
@@ -118,10 +128,10 @@ texts/text-table-rules.tsv;format|7|-1;line 9: format 7:
 texts/text-table-rules.tsv;similar|1,2|;line 9: similar 1,2: there is no such rule
 texts/text-table-rules.tsv;equal|1|3;line 9: equal 1: it takes no value
 texts/text-table-rules.tsv;differ|1,99|;line 9: differ 1,99: the text table has no id 99
-texts/text-table.tsv;3|again|;line 19: the id 3 is there twice
-texts/text-table.tsv;eight|text|;line 19:
-texts/text-table.tsv;8|text;line 19: it needs 3 cells and has 2
-texts/text-table.tsv;8|text\r|;line 19: it holds a control character
+texts/text-table.tsv;3|again|;line 20: the id 3 is there twice
+texts/text-table.tsv;eight|text|;line 20:
+texts/text-table.tsv;8|text;line 20: it needs 3 cells and has 2
+texts/text-table.tsv;8|text\r|;line 20: it holds a control character
 texts/ui-language.tsv;one|again|;line 3: the key one is there twice
 texts/ui-language.tsv;two words|text|;line 3: the key "two words" cannot be a tag
 scripts/unknown.lua;@{99};the text table has no id 99
@@ -132,6 +142,13 @@ resources/cut.json;{"name":;
 libraries/libraries.tsv;GenA|;line 4: the library GenA is there twice
 libraries/libraries.tsv;@{7}|;libraries/../{ is no plain path
 scripts/notes.md;;no step of the builder takes it
+tables/Color.xml;<t><r><id_i>1</id_i></r></t>;there is no config table Color
+tables/color.xml;<t><r><id_i>1\n</id_i></t>;config table color:
+tables/color.xml;<t><r><id_i>1</id_i></r><r><id_i>1</id_i></r></t>;Key 1 already exist
+tables/color.xml;<t><r><id_i>1</id_i></r><r/></t>;Empty row in row NO.2
+tables/color.xml;<t><r><id_i>1</id_i><r_i>deep\nred</r_i></r></t>;
+tables/color.xml;<t><r><id_i>1</id_i><id_i>2</id_i></r></t>;row 1 has the unknown column id
+tables/buff.xml;<t><r><id_i>4</id_i><event_effect_1>A(1)</event_effect_1></r></t>;row 4 has the unknown column event_effect
 END
 
 echo '{"width": 65536, "height": 9}' >sources/shipped/LoadingBg.picture

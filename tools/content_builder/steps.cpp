@@ -5,11 +5,14 @@
 #include <optional>
 #include <ranges>
 #include <string_view>
+#include <variant>
 
+#include "config/tables/xml_manager.h"
 #include "foundation/crypto/secrets.h"
 #include "foundation/text/text_utils.h"
 #include "platform/data/json.h"
 #include "platform/scene/built_in.h"
+#include "tools/content_builder/config_table.h"
 #include "tools/content_builder/packing.h"
 #include "tools/content_builder/picture.h"
 #include "tools/content_builder/text_marks.h"
@@ -30,15 +33,19 @@ constexpr const char* FirstPackageTarget = "StreamingAssets/@{110028}@{110029}";
 constexpr std::string_view GeneratedPrefixId = "629";
 constexpr std::string_view GeneratedFolderId = "630";
 
-// Where "@{1}" may mean something else, in a pattern, a key or a picture, it is kept.
+// Where "@{1}" may mean something else, in a pattern, a key, a cell or a picture, it is kept.
 enum class Marks { Filled, Kept };
+
+using Convert = std::string (*)(const std::string& source);
+// The name is what the "*" stands for.
+using ConvertNamed = std::string (*)(std::string_view name, const std::string& source);
 
 // Makes one file of each source that fits. A "*" stands for the same part of both paths, folders included.
 struct Step {
   std::string_view source;
   std::string_view target;
   std::string_view targetSuffix;
-  std::string (*convert)(const std::string& source);
+  std::variant<Convert, ConvertNamed> convert;
   Marks marks = Marks::Filled;
 };
 
@@ -66,6 +73,7 @@ constexpr Step Steps[] = {
     {"scripts/*.lua", "resources/scripts/*", BuiltIn::TextSuffix, AsItIs},
     {"scripts/*.lua", "files/@{453}*", ".lua", AsItIs},
     {"texts/ui-language.tsv", "resources/@{658}", BuiltIn::TextSuffix, LanguageTableXml},
+    {"tables/*.xml", "files/@{452}*", XMLManager::PBUF_SUFFIX, ConfigTableFile, Marks::Kept},
     {"files/data/filter_words/shield_words.txt", "files/@{11347}@{11352}", "", AsItIs, Marks::Kept},
     {"files/data/filter_words/regex_words.txt", "files/@{11347}@{11353}", "", AsItIs, Marks::Kept},
     {"files/*.xml", "files/*", ".xml", AsItIs},
@@ -87,6 +95,11 @@ std::optional<std::string_view> Match(std::string_view pattern, std::string_view
   return path.substr(star, path.size() - star - ending.size());
 }
 
+std::string Converted(const Step& step, std::string_view name, const std::string& source) {
+  if (const Convert* convert = std::get_if<Convert>(&step.convert)) return (*convert)(source);
+  return std::get<ConvertNamed>(step.convert)(name, source);
+}
+
 void Add(const std::string& path, std::string bytes, FileSet& built) {
   // A text could lead out of the target, or to a name under which the next run does not find the file.
   for (const std::string_view name : foundation::Split(path, '/')) {
@@ -106,8 +119,8 @@ void BuildFile(const std::string& path, const std::string& source, const TextTab
     if (step.source != first->source) continue;
     std::string target = FillMarks(CommonUtils::ReplaceFirst(step.target, "*", part), texts);
     target += step.targetSuffix;
-    Add(target, step.convert(step.marks == Marks::Kept ? source : FillMarks(source, texts, extension)),
-        built);
+    const std::string text = step.marks == Marks::Kept ? source : FillMarks(source, texts, extension);
+    Add(target, Converted(step, part, text), built);
   }
 }
 
