@@ -39,8 +39,11 @@ class global_params_helper {
     return items;
   }
 
-  // All that follow are parsed on first use and kept for the run: no reload and no hot update changes them.
+  // Hears of a hot update of the table, and refreshes nothing.
   static void OnReloadData() {}
+
+  // All that follow are parsed on first use and kept for the run, through every reload and hot update. Only a
+  // number that looks unread, which is 0 for most and -1 for some, is read again.
 
   // Moving.
   static float defaultGravity();
