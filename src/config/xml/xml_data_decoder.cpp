@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "config/xml/cell_values.h"
+#include "config/xml/decode_error.h"
 #include "config/xml/one_line.h"
 #include "config/xml/security_parser.h"
 #include "config/xml/simple_log_helper.h"
@@ -124,7 +125,7 @@ template <class Read> RowMap LogFailureOf(std::string_view name, const Read& rea
   return read();
 } catch (const Error& error) {
   Sink().Log(fmt::format("[Format error]   Exception: {}", error.what()));
-  throw Error("config table {}: {}", name, OneLine(error.what()));
+  throw DecodeError("config table {}: {}", name, OneLine(error.what()));
 }
 
 // The log is ended on every path, even if it is the log that fails.
