@@ -8,14 +8,22 @@
 
 namespace config {
 namespace {
+template <size_t LastNumber> constexpr auto PlacesByNumber(std::span<const Column> columns) {
+  std::array<uint8_t, LastNumber + 1> places;
+  places.fill(TableType::NoPlace);
+  for (uint8_t place = 0; const Column& column : columns) places[column.number] = place++;
+  return places;
+}
+
 #define COLUMN(number, name, type) {#name, offsetof(Row, __##name), number, ColumnType::type},
 #define I(number, name) COLUMN(number, name, Int)
 #define F(number, name) COLUMN(number, name, Float)
 #define S(number, name) COLUMN(number, name, Text)
-#define T(table, ...)                           \
-  namespace of_##table {                        \
-    using Row = GameData::table;                \
-    constexpr Column Columns[] = {__VA_ARGS__}; \
+#define T(table, ...)                                                                                \
+  namespace of_##table {                                                                             \
+    using Row = GameData::table;                                                                     \
+    constexpr Column Columns[] = {__VA_ARGS__};                                                      \
+    constexpr auto Places = PlacesByNumber<std::span<const Column>(Columns).back().number>(Columns); \
   }
 #include "config/each_table.inc"
 #undef COLUMN
@@ -23,7 +31,7 @@ namespace {
 
 constexpr std::array<TableType, TableCount> Tables = {{
 #define TABLE(table, hasGetter) \
-  {TableId::table, hasGetter, sizeof(GameData::table), #table, of_##table::Columns},
+  {TableId::table, hasGetter, sizeof(GameData::table), #table, of_##table::Columns, of_##table::Places},
 #define T(table, ...) TABLE(table, false)
 #define G(table, ...) TABLE(table, true)
 #include "config/each_table.inc"

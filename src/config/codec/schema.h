@@ -31,12 +31,22 @@ struct Column {
   ColumnType type;
 };
 
+inline constexpr size_t MaxColumnCount = UINT8_MAX;  // since no two share a number
+
 struct TableType {
+  static constexpr uint8_t NoPlace = UINT8_MAX;
+
+  // Null if no column has that number.
+  const Column* FindColumn(size_t number) const {
+    return number < places.size() && places[number] != NoPlace ? &columns[places[number]] : nullptr;
+  }
+
   TableId id;
   bool hasGetter;
   uint16_t rowSize;
   std::string_view name;
   std::span<const Column> columns;  // "id" first, and with rising numbers
+  std::span<const uint8_t> places;  // among the columns, by number
 };
 
 extern const std::array<TableType, TableCount> Tables;

@@ -33,7 +33,9 @@ class XMLSerializer {
   static constexpr int EntryKey(config::TableId table) { return FirstEntryKey + static_cast<int>(table); }
 
   // `NoKey` for all but a row, a `MapEntry` and `XMLDataMap`.
-  template <class Type> static constexpr int GetKeyImpl() { return KeyOf(std::type_identity<Type>()); }
+  template <class Type> static constexpr int GetKeyImpl() {
+    return KeyOf(std::type_identity<std::remove_cvref_t<Type>>());
+  }
   // Of the type that the value has now; `NoKey` for none.
   static int GetKeyImpl(const config::AnyMessage& value);
 
