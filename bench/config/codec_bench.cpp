@@ -107,7 +107,8 @@ void ReadAll(benchmark::State& state, auto read) {
 }
 
 void WriteAll(benchmark::State& state, const auto& rows, auto write) {
-  std::string bytes;
+  constexpr size_t RoomForAll = 1 << 20;  // so that no turn waits for memory
+  std::string bytes(RoomForAll, '\0');
   for (auto _ : state) {
     bytes.clear();
     Writer out(bytes);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <iterator>
 
 #include "config/codec/rows.h"
 #include "platform/core/error.h"
@@ -19,11 +20,11 @@ template <size_t LastNumber> constexpr auto PlacesByNumber(std::span<const Colum
 #define I(number, name) COLUMN(number, name, Int)
 #define F(number, name) COLUMN(number, name, Float)
 #define S(number, name) COLUMN(number, name, Text)
-#define T(table, ...)                                                                                \
-  namespace of_##table {                                                                             \
-    using Row = GameData::table;                                                                     \
-    constexpr Column Columns[] = {__VA_ARGS__};                                                      \
-    constexpr auto Places = PlacesByNumber<std::span<const Column>(Columns).back().number>(Columns); \
+#define T(table, ...)                                                              \
+  namespace of_##table {                                                           \
+    using Row = GameData::table;                                                   \
+    constexpr Column Columns[] = {__VA_ARGS__};                                    \
+    constexpr auto Places = PlacesByNumber<std::rbegin(Columns)->number>(Columns); \
   }
 #include "config/each_table.inc"
 #undef COLUMN
