@@ -41,10 +41,11 @@ bool XMLManager::LoadXMLDataFromFolder(std::string_view dataPath) {
   for (const TableType& table : Tables) {
     const std::string path = PathOf(dataPath, table, XML_SUFFIX);
     try {
-      if (const std::optional<std::string> text = FileUtils::LoadFile(path)) {
-        Reload(table.name, *text);
-        isAnyRebuilt = true;
-      }
+      const std::optional<std::string> text =
+          Files::IsFolder(path) ? std::nullopt : FileUtils::LoadFile(path);
+      if (!text) continue;
+      Reload(table.name, *text);
+      isAnyRebuilt = true;
     } catch (const std::exception& error) {
       LoggerHelper::Error("{0} is not loaded: {1}", path, error.what());
     }

@@ -1,6 +1,6 @@
 #include "engine/core/constants/color_define.h"
 
-#include "engine/core/constants/game_rows.h"
+#include "config/tables/xml_manager.h"
 #include "engine/core/constants/lang_enum.h"
 #include "engine/core/text/game_language_util.h"
 #include "engine/core/text/game_string_utils.h"
@@ -11,8 +11,6 @@
 #include "platform/data/ordered_map.h"
 
 using namespace platform;
-using engine::ColorRow;
-using engine::GameRows;
 
 namespace {
 constexpr float FullChannel = 255;
@@ -42,7 +40,7 @@ struct Palette : foundation::Names<Palette> {
 template <class T, class Make>
 T FindOnce(OrderedMap<int32_t, T>& found, int32_t colorId, const T& fallback, Make make) {
   if (const T* known = found.Find(colorId)) return *known;
-  const ColorRow* row = GameRows::FindColor(colorId);
+  const auto row = XMLManager::color()[colorId];
   if (!row) return fallback;
 
   T value = make(*row);
@@ -52,14 +50,14 @@ T FindOnce(OrderedMap<int32_t, T>& found, int32_t colorId, const T& fallback, Ma
 }  // namespace
 
 Color ColorDefine::GetColorById(int32_t colorId) {
-  return FindOnce(Singleton<Palette>().foundColors, colorId, Color::White, [](const ColorRow& row) {
+  return FindOnce(Singleton<Palette>().foundColors, colorId, Color::White, [](const GameData::color& row) {
     return Color{row.__r / FullChannel, row.__g / FullChannel, row.__b / FullChannel, row.__a / FullChannel};
   });
 }
 
 std::string ColorDefine::GetColorHexToken(int32_t colorId) {
   Palette& palette = Singleton<Palette>();
-  return FindOnce(palette.foundTokens, colorId, palette.defaultColor, [&](const ColorRow& row) {
+  return FindOnce(palette.foundTokens, colorId, palette.defaultColor, [&](const GameData::color& row) {
     return foundation::Format(palette.colorFormat, row.__r, row.__g, row.__b);
   });
 }

@@ -1,14 +1,12 @@
 #include "engine/core/text/game_language_util.h"
 
-#include "engine/core/constants/game_rows.h"
+#include "config/tables/xml_manager.h"
 #include "engine/core/text/game_string_utils.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/number_text.h"
 #include "platform/core/error.h"
 
 using namespace foundation;
-using engine::ChineseRow;
-using engine::GameRows;
 
 namespace {
 constexpr int32_t MissingTextRow = -1;
@@ -44,9 +42,9 @@ std::string GameLanguageUtil::GetString(std::string_view format, Arguments argum
 }
 
 std::string GameLanguageUtil::GetSourceContent(int32_t id) {
-  if (const ChineseRow* row = GameRows::FindChinese(id))
-    return GameStringUtils::ReplaceChangeLine(row->__content);
-  if (const ChineseRow* row = GameRows::FindChinese(MissingTextRow)) return Format(row->__content, id);
+  const auto texts = XMLManager::chinese();
+  if (const auto row = texts[id]) return GameStringUtils::ReplaceChangeLine(row->__content);
+  if (const auto row = texts[MissingTextRow]) return Format(row->__content, id);
   throw platform::Error("the table chinese has neither row {} nor row {}", id, MissingTextRow);
 }
 

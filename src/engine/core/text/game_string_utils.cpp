@@ -1,5 +1,6 @@
 #include "engine/core/text/game_string_utils.h"
 
+#include "config/tables/xml_manager.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/a10001.h"
 #include "foundation/text/number_text.h"
@@ -8,8 +9,6 @@
 #include "platform/data/regex.h"
 
 using namespace foundation;
-using engine::FontStyleRow;
-using engine::GameRows;
 using platform::Error;
 
 namespace {
@@ -22,12 +21,13 @@ struct Styling : Names<Styling> {
   const platform::Regex styleReg{R"(\$\(\d+,[^$]*?\))"};
 };
 
-const FontStyleRow& FindStyle(std::string_view digits) {
+config::RowPtr<GameData::font_style> FindStyle(std::string_view digits) {
+  const auto styles = XMLManager::font_style();
   const std::optional<int32_t> id = TryParseNumber<int32_t>(digits);
-  if (const FontStyleRow* style = id ? GameRows::FindFontStyle(*id) : nullptr) return *style;
+  if (auto style = id ? styles[*id] : nullptr) return style;
 
   LoggerHelper::Error("字体配置表中不存在的字体样式:{0}", digits);
-  if (const FontStyleRow* style = GameRows::FindFontStyle(FallbackStyle)) return *style;
+  if (auto style = styles[FallbackStyle]) return style;
   throw Error("the table font_style has neither row {} nor row {}", digits, FallbackStyle);
 }
 
@@ -35,7 +35,7 @@ std::string ResolveMarkup(std::string_view markup) {
   markup.remove_prefix(MarkupStart.size());
   markup.remove_suffix(1);
   const size_t comma = markup.find(',');
-  return GameStringUtils::AppendStyle(markup.substr(comma + 1), FindStyle(markup.substr(0, comma)));
+  return GameStringUtils::AppendStyle(markup.substr(comma + 1), *FindStyle(markup.substr(0, comma)));
 }
 
 template <class Number> std::vector<Number> ReadList(std::string_view text) {
@@ -72,7 +72,7 @@ std::string GameStringUtils::ReplaceChangeLine(std::string_view text) {
   return ReplaceAll(text, "\\n", "\n");
 }
 
-std::string GameStringUtils::AppendStyle(std::string_view text, const FontStyleRow& style) {
+std::string GameStringUtils::AppendStyle(std::string_view text, const GameData::font_style& style) {
   std::string result(text);
   if (style.__color.HasValue()) result = AppendColor(style.__color, result);
   if (style.__size != 0) result = AppendSize(style.__size, result);

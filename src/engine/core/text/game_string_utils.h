@@ -5,8 +5,11 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/constants/game_rows.h"
 #include "platform/data/ordered_map.h"
+
+namespace GameData {
+struct font_style;
+}
 
 // Rich text for the UI, and strict readers of the lists and maps in config cells.
 class GameStringUtils {
@@ -20,7 +23,7 @@ class GameStringUtils {
   static std::string ReplaceChangeLine(std::string_view text);
 
   // From the inside out: colour, size, bold.
-  static std::string AppendStyle(std::string_view text, const engine::FontStyleRow& style);
+  static std::string AppendStyle(std::string_view text, const GameData::font_style& style);
   static std::string AppendColor(std::string_view color, std::string_view text);
   static std::string AppendSize(int32_t size, std::string_view text);
   // Only 1 is bold.

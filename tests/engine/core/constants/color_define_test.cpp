@@ -1,30 +1,28 @@
 #include "engine/core/constants/color_define.h"
 
-#include "support/config_rows.h"
 #include "support/game_test.h"
+#include "support/tables.h"
 
 namespace {
 using namespace test;
 using platform::Color;
 
-class ColorDefineTest : public GameTest {
- protected:
-  ConfigRows& rows = ConfigRows::Instance();
-};
+using ColorDefineTest = GameTest;
 
 TEST_F(ColorDefineTest, KeepsWhatItFoundButNotWhatItMissed) {
+  SetRows("color", {});
   EXPECT_EQ(ColorDefine::GetColorById(7), Color::White);
   EXPECT_EQ(ColorDefine::GetColorHexToken(7), "#FFFFFF");
 
-  for (const engine::ColorRow& row : {engine::ColorRow{255, 0, 51, 102}, {1, 2, 3, 4}}) {
-    rows.colors[7] = row;
+  for (const char* row : {"<id>7</id><r>255</r><b>51</b><a>102</a>", "<id>7</id><r>1</r>"}) {
+    SetRows("color", {row});
     EXPECT_EQ(ColorDefine::GetColorById(7), (Color{1, 0, 0.2f, 0.4f}));
     EXPECT_EQ(ColorDefine::GetColorHtmlString(7, "{0}"), "<color=#FF0033>{0}</color>");
   }
 }
 
 TEST_F(ColorDefineTest, QualitiesHaveColours) {
-  rows.colors = {{1, {0, 0, 0, 255}}, {37, {255, 128, 0, 255}}};
+  SetRows("color", {"<id>1</id><a>255</a>", "<id>37</id><r>255</r><g>128</g>"});
   EXPECT_EQ(ColorDefine::GetNewQualityColor(1), Color::Black);
   EXPECT_EQ(ColorDefine::GetQualityWithColorHtmlString(6, "Axe"), "<color=#FF8000>Axe</color>");
 
@@ -34,10 +32,9 @@ TEST_F(ColorDefineTest, QualitiesHaveColours) {
 }
 
 TEST_F(ColorDefineTest, NamesAreReadOnce) {
-  rows.texts[26] = {"green"};
-  rows.texts[5038] = {"golden"};
+  AddRows("chinese", {"<id>26</id><content>green</content>", "<id>5038</id><content>golden</content>"});
   EXPECT_EQ(ColorDefine::GetColorName(ColorDefine::COLOR_ID_GREEN), "green");
-  rows.texts.clear();
+  SetRows("chinese", {});
   EXPECT_EQ(ColorDefine::GetColorName(ColorDefine::COLOR_ID_DARK_GOLDEN), "golden");
   EXPECT_THAT([] { ColorDefine::GetColorName(ColorDefine::COLOR_ID_GOLDEN); },
               Raises("colour 8 has no name"));

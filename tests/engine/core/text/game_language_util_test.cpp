@@ -1,7 +1,7 @@
 #include "engine/core/text/game_language_util.h"
 
-#include "support/config_rows.h"
 #include "support/game_test.h"
+#include "support/tables.h"
 
 namespace {
 using namespace test;
@@ -9,12 +9,19 @@ using Language = GameLanguageUtil;
 
 class GameLanguageUtilTest : public GameTest {
  protected:
-  std::map<int32_t, engine::ChineseRow>& texts = ConfigRows::Instance().texts;
+  GameLanguageUtilTest() {
+    SetRows("font_style", {"<id>1</id><bold>1</bold>"});
+    SetRows("chinese", {"<id>-1</id><content>no text $(1,{0})</content>"});
+  }
+
+  static void AddText(int32_t id, std::string_view text) {
+    AddRows("chinese", {fmt::format("<id>{}</id><content>{}</content>", id, text)});
+  }
 };
 
 TEST_F(GameLanguageUtilTest, ResolvesLineBreaksAndStyles) {
-  texts[5] = {"one\\n$(1,two)"};
-  texts[6] = {};
+  AddText(5, "one\\n$(1,two)");
+  AddRows("chinese", {"<id>6</id>"});
   EXPECT_EQ(Language::GetContent(5), "one\n<b>two</b>");
   EXPECT_EQ(Language::GetSourceContent(5), "one\n$(1,two)");
   EXPECT_EQ(Language::GetContent(6), "");
@@ -23,15 +30,13 @@ TEST_F(GameLanguageUtilTest, ResolvesLineBreaksAndStyles) {
 TEST_F(GameLanguageUtilTest, AMissingTextNamesItsId) {
   EXPECT_EQ(Language::GetContent(12345), "no text <b>12345</b>");
   EXPECT_EQ(Language::GetSourceContent(12345), "no text $(1,12345)");
-  texts.clear();
+  SetRows("chinese", {});
   EXPECT_THAT([] { Language::GetContent(12345); }, Raises("chinese has neither row 12345 nor row -1"));
-  Restart();
-  EXPECT_THAT([] { Language::GetContent(12345); }, Raises("not built yet: XMLManager.chinese"));
 }
 
 TEST_F(GameLanguageUtilTest, TakesIdsAsTexts) {
-  texts[0] = {"zero"};
-  texts[5] = {"five"};
+  AddText(0, "zero");
+  AddText(5, "five");
   EXPECT_EQ(Language::GetContent("5"), "five");
   EXPECT_EQ(Language::GetContent(foundation::NullableText()), "zero");
   EXPECT_EQ(Language::GetContent(std::vector<std::string>{"5", "0", "5"}), "fivezerofive");
@@ -40,7 +45,7 @@ TEST_F(GameLanguageUtilTest, TakesIdsAsTexts) {
 }
 
 TEST_F(GameLanguageUtilTest, FillsInArgumentsAfterTheStyles) {
-  texts[5] = {"$(1,{0}) has {1}"};
+  AddText(5, "$(1,{0}) has {1}");
   const std::vector<Language::Argument> fromScript = {"$(1,Ann)", 1.5f};
   for (const std::string& text :
        {Language::GetContent(5, "$(1,Ann)", 1.5f), Language::GetContent(5, fromScript),
@@ -51,7 +56,7 @@ TEST_F(GameLanguageUtilTest, FillsInArgumentsAfterTheStyles) {
 }
 
 TEST_F(GameLanguageUtilTest, WithoutArgumentsOnlySomeFormsReadBraces) {
-  texts[5] = {"{{a}}"};
+  AddText(5, "{{a}}");
   const Language::Arguments none;
   EXPECT_EQ(Language::GetContent(5, none), "{{a}}");
   EXPECT_EQ(Language::GetString(5), "{{a}}");
@@ -61,7 +66,10 @@ TEST_F(GameLanguageUtilTest, WithoutArgumentsOnlySomeFormsReadBraces) {
 }
 
 TEST_F(GameLanguageUtilTest, NumeralsAndWeekdays) {
-  texts = {{43, {"before"}}, {44, {"一"}}, {51, {"八"}}, {53, {"十"}}, {54, {"after"}}};
+  for (const auto& [id, text] :
+       {std::pair{43, "before"}, {44, "一"}, {51, "八"}, {53, "十"}, {54, "after"}}) {
+    AddText(id, text);
+  }
   EXPECT_EQ(Language::GetChineseNum(1) + Language::GetChineseNum(10), "一十");
   EXPECT_EQ(Language::GetWeekday(1) + Language::GetWeekday(7), "周一周日");
 

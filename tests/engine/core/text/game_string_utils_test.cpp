@@ -1,7 +1,8 @@
 #include "engine/core/text/game_string_utils.h"
 
-#include "support/config_rows.h"
+#include "config/codec/rows.h"
 #include "support/game_test.h"
+#include "support/tables.h"
 
 namespace {
 using namespace test;
@@ -11,25 +12,27 @@ using Strings = GameStringUtils;
 using GameStringUtilsTest = GameTest;
 
 TEST_F(GameStringUtilsTest, TurnsMarkupIntoTags) {
-  ConfigRows::Instance().styles = {{2, {"red", 24, 5}}, {3, {}}, {4, {""}}, {7, {nullptr, 9}}};
+  SetRows("font_style", {"<id>2</id><color>red</color><size>24</size><bold>5</bold>", "<id>3</id>",
+                         "<id>7</id><size>9</size>"});
   const std::pair<const char*, const char*> cases[] = {
       {"$(2,T)", "<b><size=24><color=red>T</color></size></b>"},
       {"$(3,剑,\n盾)!", "剑,\n盾!"},
-      {"$(4,T)", "<color=>T</color>"},
+
       {"$(7,a)b)", "<size=9>a</size>b)"},
       {"$(7,)$(3,a) $(03,b) $(3,a)", "<size=9></size>a b a"},
       {"$(7,a$(3,b))", "$(7,ab)"},
       {"$(7,5$) $(7) $(x,a) $(7,open", "$(7,5$) $(7) $(x,a) $(7,open"},
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(Strings::ConvertStyle(text), expected);
+  EXPECT_EQ(Strings::AppendStyle("T", {.__color = ""}), "<color=>T</color>");
 }
 
 TEST_F(GameStringUtilsTest, StyleOneStandsInForAnUnknownOne) {
-  ConfigRows& rows = ConfigRows::Instance();
+  SetRows("font_style", {"<id>1</id><bold>1</bold>"});
   EXPECT_EQ(Strings::ConvertStyle("$(08,a)$(99999999999,b)"), "<b>a</b><b>b</b>");
   EXPECT_THAT(TakeLog(), Lines("不存在的字体样式:08", "不存在的字体样式:99999999999"));
 
-  rows.styles.clear();
+  SetRows("font_style", {});
   EXPECT_THAT([] { Strings::ConvertStyle("$(8,a)"); }, Raises("font_style has neither row 8 nor row 1"));
   EXPECT_THAT(TakeLog(), Lines("不存在的字体样式:8"));
 }
