@@ -15,10 +15,12 @@ struct Chapter {
 void PlayKernel(Tour& tour);
 void PlayFoundation(Tour& tour);
 void PlayBoot(Tour& tour);
+void PlayTables(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
     {"foundation", "texts, timers, events, table texts and the log", PlayFoundation},
     {"boot", "from the first screen to an open package", PlayBoot},
+{"tables", "config tables: read on demand, reloaded and patched", PlayTables},
 };
 }  // namespace demo

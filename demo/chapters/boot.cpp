@@ -1,21 +1,15 @@
-// Three starts of a new Android device against the stand-in server, whatever platform and data folder the
-// options name.
+// Three starts of a new phone against the stand-in server.
 
 #include "demo/chapters.h"
+#include "demo/phone.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/text_utils.h"
 #include "loader/files/file_access_manager.h"
 #include "loader/package/vorn_file_system.h"
 #include "loader/version/version_manager.h"
-#include "platform/core/device.h"
-#include "platform/core/mailbox.h"
-#include "platform/files/folders.h"
-#include "platform/files/temporary_folder.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
-#include "standin/http/cfg_address.h"
-#include "standin/http/http_server.h"
 
 namespace demo {
 namespace {
@@ -37,20 +31,12 @@ std::string OnTheBar(std::string_view label) {
 // Tells what the server gets and what the player sees, whenever that changes.
 class Watcher {
  public:
-  explicit Watcher(Tour& tour) : tour(tour), server(tour.ContentFolder() + "/server") {
-    tour.Options().platform = static_cast<int32_t>(RuntimePlatform::Android);
-    tour.Options().dataFolder = newDevice.Path();
-  }
-  // Before its server and its folder go.
-  ~Watcher() { tour.Stop(); }
+  explicit Watcher(Tour& tour) : tour(tour), phone(tour) {}
 
   void Start() {
-    tour.ShutDown();
     bar.clear();
     floatTip.clear();
-    tour.Start("first", [&] {
-      standin::SendClientTo(server.Address(), Folders::Instance().application, Folders::Instance().data);
-    });
+    phone.Start();
   }
 
   void WatchUntil(std::string_view what, const std::function<bool()>& isSo) {
@@ -60,26 +46,22 @@ class Watcher {
     });
   }
   void WatchToTheEngine() {
-    WatchUntil("the line for the engine driver", [&] { return tour.HasLine("not built yet: EngineDriver"); });
-    tour.ExpectLine("not built yet: EngineDriver");
+    phone.Boot([&] { TellNews(); });
   }
 
   Tour& tour;
-  standin::HttpServer server;
+  Phone phone;
   std::string floatTip;
 
  private:
   void TellNews() {
-    Mailbox::Instance().Settle();
-    for (const standin::RecordedRequest& request : server.TakeRequests())
-      tour.Tell("The server is asked: {} {}", request.method, request.path);
+    phone.TellRequests();
     if (Changes(bar, fmt::format("{} {}", OnTheBar("Label"), OnTheBar("Text_tip"))))
       tour.Tell("The bar reads: {}", bar);
     if (Changes(floatTip, OnTheBar("Text_floatTip"))) tour.Tell("The tip below it: {}", floatTip);
   }
   static bool Changes(std::string& known, const std::string& now) { return std::exchange(known, now) != now; }
 
-  const TemporaryFolder newDevice;
   std::string bar;
 };
 
@@ -127,7 +109,7 @@ void StartAgain(Watcher& watcher) {
 
 void StartWithTheChannelDown(Watcher& watcher) {
   watcher.tour.Tell("At the third start the channel's cfg is down.");
-  watcher.server.SetFault(ChannelCfg, {.status = 503});
+  watcher.phone.server.SetFault(ChannelCfg, {.status = 503});
   watcher.Start();
   const auto message = [] { return TextOn("DefaultConfirmBox", "Text_tip"); };
   watcher.WatchUntil("the box", [&] { return !message().empty(); });
@@ -136,7 +118,7 @@ void StartWithTheChannelDown(Watcher& watcher) {
   watcher.tour.Tell("The box says: {}", message());
   watcher.tour.Tell("The server is back, and the player presses \"{}\".",
                     TextOn("DefaultConfirmBox", "Button_confirm/Text"));
-  watcher.server.ClearFault(ChannelCfg);
+  watcher.phone.server.ClearFault(ChannelCfg);
   Tour::Expect("a button to press", Click(*Scenes::Find("DefaultConfirmBox(Clone)/Button_confirm")));
   watcher.WatchToTheEngine();
   TellOfTheCfg(watcher.tour);

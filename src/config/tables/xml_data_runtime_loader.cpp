@@ -1,6 +1,6 @@
 #include "config/tables/xml_data_runtime_loader.h"
 
-#include "config/codec/row_codec.h"
+#include "config/codec/xml_serializer.h"
 #include "config/tables/xml_manager.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/system/system_config.h"
@@ -10,6 +10,7 @@
 #include "platform/core/error.h"
 
 using namespace config;
+using GameData::XMLSerializer;
 using platform::Error, platform::RuntimePlatform;
 
 namespace {
@@ -36,8 +37,7 @@ std::string LoadLoose(const std::string& path) {
 }
 
 AnyRow Decode(const TableType& table, std::string_view bytes) {
-  platform::wire::Reader in(bytes);
-  return ReadRow(table, {}, in);
+  return std::get<AnyRow>(XMLSerializer::Deserialize(XMLSerializer::RowKey(table.id), {}, bytes));
 }
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "config/tables/xml_manager.h"
 
+#include "config/codec/xml_serializer.h"
 #include "config/xml/xml_data_decoder.h"
 #include "foundation/files/file_utils.h"
 #include "foundation/log/logger_helper.h"
@@ -51,6 +52,11 @@ bool XMLManager::LoadXMLDataFromFolder(std::string_view dataPath) {
     }
   }
   return isAnyRebuilt;
+}
+
+const GameData::XMLSerializer& XMLManager::GetXMLSerializer() {
+static constexpr GameData::XMLSerializer Serializer;
+return Serializer;
 }
 
 const XMLManager::Slot& XMLManager::FilledSlotOf(const TableType& table) {

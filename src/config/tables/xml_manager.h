@@ -9,6 +9,10 @@
 #include "config/tables/xml_data_loader.h"
 #include "platform/core/singleton.h"
 
+namespace GameData {
+class XMLSerializer;
+}
+
 // The config tables of the client. Main thread only.
 //   const auto wolf = XMLManager::monster()[wolfId];
 class XMLManager {
@@ -38,7 +42,9 @@ class XMLManager {
   // rebuilt.
   static bool LoadXMLDataFromFolder(std::string_view dataPath);
 
-  // Start-up sets it before any table is touched. An open table stays with the loader that opened it.
+  static const GameData::XMLSerializer& GetXMLSerializer();
+
+// Start-up sets it before any table is touched. An open table stays with the loader that opened it.
   std::shared_ptr<IXMLDataLoader> dataLoader;
 
  private:

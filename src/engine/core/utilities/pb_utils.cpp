@@ -1,9 +1,10 @@
 #include "engine/core/utilities/pb_utils.h"
 
-#include "platform/core/not_built.h"
+#include "config/tables/xml_manager.h"
+#include "platform/core/error.h"
 #include "proto/int_list.h"
 
-XMLSerializer& PBUtils::GetXMLSerializer() { throw platform::NotBuilt("PBUtils.GetXMLSerializer"); }
+const GameData::XMLSerializer& PBUtils::GetXMLSerializer() { return XMLManager::GetXMLSerializer(); }
 
 std::vector<int32_t> PBUtils::BytesDesToIntArray(std::string_view bytes, int32_t start, int32_t length) {
   if (start < 0 || length < 0 || length > std::ssize(bytes) - start) {

@@ -1,0 +1,41 @@
+#include "demo/phone.h"
+
+#include "platform/core/device.h"
+#include "platform/core/mailbox.h"
+#include "platform/files/folders.h"
+#include "standin/http/cfg_address.h"
+
+namespace demo {
+using namespace platform;
+
+Phone::Phone(Tour& tour) : tour(tour), server(tour.ContentFolder() + "/server") {
+  tour.Options().platform = static_cast<int32_t>(RuntimePlatform::Android);
+  tour.Options().dataFolder = dataFolder.Path();
+}
+
+void Phone::Start() {
+  tour.ShutDown();
+  tour.Start("first", [&] {
+    standin::SendClientTo(server.Address(), Folders::Instance().application, Folders::Instance().data);
+  });
+}
+
+void Phone::Boot(const std::function<void()>& eachFrame) {
+  constexpr std::string_view LastLine = "not built yet: EngineDriver";
+  tour.StepUntil("the line for the engine driver", [&] {
+    if (eachFrame) eachFrame();
+    return tour.HasLine(LastLine);
+  });
+  tour.ExpectLine(LastLine);
+}
+
+std::vector<std::string> Phone::TellRequests() {
+  Mailbox::Instance().Settle();
+  std::vector<std::string> paths;
+  for (const standin::RecordedRequest& request : server.TakeRequests()) {
+    tour.Tell("The server is asked: {} {}", request.method, request.path);
+    paths.push_back(request.path);
+  }
+  return paths;
+}
+}  // namespace demo

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "demo/tour.h"
+#include "platform/files/temporary_folder.h"
+#include "standin/http/http_server.h"
+
+namespace demo {
+// A new Android device, whatever platform and data folder the options name, and the stand-in server that its
+// client boots against.
+class Phone {
+ public:
+  explicit Phone(Tour& tour);
+  // The client ends before its server and its folder go.
+  ~Phone() { tour.Stop(); }
+
+  // Starts the client, for the first time or again, and opens the first scene.
+  void Start();
+  // Steps until start-up has come as far as it does, and calls `eachFrame` on the way.
+  void Boot(const std::function<void()>& eachFrame = {});
+  // Tells what the server has been asked since the last call, and gives the paths.
+  std::vector<std::string> TellRequests();
+
+  Tour& tour;
+  standin::HttpServer server;
+
+ private:
+  const platform::TemporaryFolder dataFolder;
+};
+}  // namespace demo
