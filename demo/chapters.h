@@ -21,6 +21,6 @@ inline constexpr Chapter Chapters[] = {
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
     {"foundation", "texts, timers, events, table texts and the log", PlayFoundation},
     {"boot", "from the first screen to an open package", PlayBoot},
-{"tables", "config tables: read on demand, reloaded and patched", PlayTables},
+    {"tables", "rows read on demand, reloaded and patched", PlayTables},
 };
 }  // namespace demo

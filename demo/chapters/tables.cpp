@@ -22,13 +22,14 @@ constexpr int32_t Orange = 5;
 constexpr int32_t WelcomeText = 100;
 
 template <class Row> void TellCount(Tour& tour, const GameDataTable<Row>& table, size_t expected) {
-  tour.Tell("  {}: {} of {} rows read", config::GetTable(Row::Table).name, table.GetDict().Count(), table.Count());
+  tour.Tell("  {}: {} of {} rows read", config::GetTable(Row::Table).name, table.GetDict().Count(),
+            table.Count());
   Tour::Expect("no more rows read than were asked for", table.GetDict().Count() == expected);
 }
 
 std::string Describe(int32_t monsterId) {
   const auto monster = XMLManager::monster().Require(monsterId);
-  return fmt::format("{} is a {} of level {}, hit within {} m", monsterId,
+  return fmt::format("{}, {}, is of level {} and hit within {} m", monsterId,
                      GameLanguageUtil::GetContent(monster->__monster_name), monster->__lv,
                      monster_helper::GetBeHitRadius(monsterId));
 }
@@ -56,7 +57,8 @@ void ReadFromThePackage(Tour& tour) {
 
 void ReloadFromTheLocalFolder(Tour& tour) {
   tour.Tell("A designer puts two files into the local folder: new font styles, and colours that break off.");
-  const std::string looseFiles = SystemConfig::Instance().ResPath = platform::Folders::Instance().data + "/loose";
+  const std::string looseFiles = SystemConfig::Instance().ResPath =
+      platform::Folders::Instance().data + "/loose";
   FileUtils::SaveText(looseFiles + "/data/xml/font_style.xml",
                       "<styles><row><id_i>2</id_i><size_i>40</size_i></row></styles>");
   FileUtils::SaveText(looseFiles + "/data/xml/color.xml", "<colors><row><id_i>5</id_i>");
@@ -97,7 +99,8 @@ void PatchFromTheServer(Phone& phone) {
   tour.Tell("Untouched, and read from the package only now: {}.", Describe(Drake));
 
   tour.Tell("The same again:");
-  Tour::Expect("only the list fetched", RunHotUpdate(phone) == std::vector<std::string>{"/hot/hot_update.txt"});
+  Tour::Expect("only the list fetched",
+               RunHotUpdate(phone) == std::vector<std::string>{"/hot/hot_update.txt"});
 }
 }  // namespace
 

@@ -5,7 +5,7 @@
 namespace test {
 std::string FromHex(std::string_view text) {
   std::string bytes;
-  for (size_t i = 0; i < text.size(); i += 3) {
+  for (size_t i = 0; (i = text.find_first_not_of(' ', i)) != text.npos; i += 2) {
     bytes += static_cast<char>(std::stoi(std::string(text.substr(i, 2)), nullptr, 16));
   }
   return bytes;

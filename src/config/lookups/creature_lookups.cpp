@@ -2,6 +2,7 @@
 
 #include "config/lookups/data_parse_helper.h"
 #include "config/lookups/row_fetch.h"
+#include "config/lookups/units.h"
 #include "config/tables/xml_manager.h"
 
 using namespace config;
@@ -16,7 +17,6 @@ constexpr RowFetch Transforms(XMLManager::transform,
 constexpr RowFetch Wings(XMLManager::wings_value,
                          {MissingRow::Logged, "配置表wings_value.xml 未找到配置项： {0}"});
 
-constexpr float MetresPerCentimetre = 0.01f;
 constexpr int32_t FallbackModel = 1;
 }  // namespace
 
@@ -25,11 +25,11 @@ RowPtr<GameData::monster> monster_helper::GetMonsterData(int32_t id) { return Mo
 int32_t monster_helper::GetMonsterType(int32_t id) { return Monsters.Require(id)->__monster_type; }
 
 float monster_helper::GetBeHitRadius(int32_t id) {
-  return Monsters.Require(id)->__be_hit_radius * MetresPerCentimetre;
+  return Monsters.Require(id)->__be_hit_radius / CmPerMetre;
 }
 
 float monster_helper::GetBeHitHeight(int32_t id) {
-  return Monsters.Require(id)->__be_hit_height * MetresPerCentimetre;
+  return Monsters.Require(id)->__be_hit_height / CmPerMetre;
 }
 
 bool monster_helper::GetShowDamage(int32_t id) { return Monsters.Require(id)->__show_damage == 1; }

@@ -57,7 +57,7 @@ template <class Key, class T, class Text, class Value>
 auto Read(const platform::OrderedMap<Text, Value>& entries, As<platform::OrderedMap<Key, T>>) {
   platform::OrderedMap<Key, T> map;
   for (const auto& [key, value] : entries) {
-    CommonUtils::detail::AddNew(map, Read(key, As<Key>()), Read(value, As<T>()));
+    foundation::AddNew(map, Read(key, As<Key>()), Read(value, As<T>()));
   }
   return map;
 }

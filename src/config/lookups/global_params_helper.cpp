@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "config/lookups/data_parse_helper.h"
+#include "config/lookups/units.h"
 #include "config/tables/xml_manager.h"
 #include "foundation/text/a10001.h"
 #include "foundation/text/number_text.h"
@@ -11,15 +12,13 @@
 #include "platform/core/singleton.h"
 
 namespace {
+using config::CmPerMetre, config::MsPerSecond;
 using foundation::NullableText, foundation::ParseNumber, foundation::Split, platform::Error;
 using Params = global_params_helper;
 using Row = config::RowPtr<GameData::global_params>;
 using Floats = std::vector<float>;
 using Ints = std::vector<int32_t>;
 using IdMap = Params::IdMap;
-
-constexpr float FromCm = 0.01f;
-constexpr float FromMs = 0.001f;
 
 struct Texts : foundation::Names<Texts> {
   const std::string NotFound = Text(20019);
@@ -49,7 +48,7 @@ template <char MapSpriter> IdMap StrictMap(const NullableText& text) {
   for (const std::string_view entry : Split(text, MapSpriter)) {
     const std::vector<std::string_view> parts = Split(entry, ':');
     if (parts.size() < 2) throw Error("the entry \"{}\" has no value", entry);
-    CommonUtils::detail::AddNew(map, ParseNumber<int32_t>(parts[0]), ParseNumber<int32_t>(parts[1]));
+    foundation::AddNew(map, ParseNumber<int32_t>(parts[0]), ParseNumber<int32_t>(parts[1]));
   }
   return map;
 }
@@ -68,7 +67,7 @@ template <class T> T Read(GlobalParamId id, T parse(const NullableText&)) {
 }
 
 struct NumberRule {
-  float factor = 1;    // of a float
+  float divisor = 1;   // of a float
   int32_t unread = 0;  // a number that comes out as this is not kept, but read again by the next call
 };
 
@@ -84,7 +83,7 @@ const T& Kept(T parse(const NullableText&), Fetch fetch, NumberRule rule = {}) {
 
   value = Read(Id, parse, fetch);
   isKept = true;
-  if constexpr (std::floating_point<T>) value *= rule.factor;
+  if constexpr (std::floating_point<T>) value /= rule.divisor;
   if constexpr (std::is_arithmetic_v<T>) isKept = value != static_cast<T>(rule.unread);
   return value;
 }
@@ -105,7 +104,7 @@ std::vector<std::string> Params::GetListString(GlobalParamId id) {
 }
 
 float Params::defaultGravity() { return Kept<5>(Float, Direct); }
-float Params::map_mount_speed() { return Kept<376>(Float, ByConfig, {.factor = FromCm}); }
+float Params::map_mount_speed() { return Kept<376>(Float, ByConfig, {.divisor = CmPerMetre}); }
 const Ints& Params::GetPlayerStandByList() { return Kept<154>(IntsFromThird, ByConfig); }
 
 float Params::maxFlyH() { return Kept<310>(Float, Direct, {.unread = -1}); }
@@ -130,14 +129,14 @@ const Floats& Params::death_fly_move_args() { return Kept<926>(FloatList, ByConf
 const IdMap& Params::GetInstancePetDict() { return Kept<140>(StrictMap<','>, ByConfig); }
 float Params::no_fight_state_time() { return Kept<482>(Float, ByConfig); }
 float Params::no_move_state_time() { return Kept<498>(Float, ByConfig); }
-float Params::player_ai_search_range() { return Kept<543>(Float, ByConfig, {.factor = FromCm}); }
-float Params::early_warning_adjust_y() { return Kept<713>(Float, ByConfig, {.factor = FromCm}); }
-float Params::death_fly_time() { return Kept<925>(Float, ByConfig, {.factor = FromMs}); }
-float Params::hit_state_exit_map_time() { return Kept<975>(WholeFloat, ByConfig, {.factor = FromMs}); }
+float Params::player_ai_search_range() { return Kept<543>(Float, ByConfig, {.divisor = CmPerMetre}); }
+float Params::early_warning_adjust_y() { return Kept<713>(Float, ByConfig, {.divisor = CmPerMetre}); }
+float Params::death_fly_time() { return Kept<925>(Float, ByConfig, {.divisor = MsPerSecond}); }
+float Params::hit_state_exit_map_time() { return Kept<975>(WholeFloat, ByConfig, {.divisor = MsPerSecond}); }
 float Params::distance_limit() { return Kept<889>(Float, Direct); }
 int32_t Params::transform_buff() { return Kept<1045>(Int, Direct); }
 
 float Params::GetSkillMoveById(int32_t skillId) {
   const int32_t* milliseconds = Kept<1061>(CellMap, ByConfig).Find(skillId);
-  return milliseconds ? static_cast<float>(*milliseconds) * FromMs : 0;
+  return milliseconds ? static_cast<float>(*milliseconds) / MsPerSecond : 0;
 }

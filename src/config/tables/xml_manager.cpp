@@ -55,8 +55,8 @@ bool XMLManager::LoadXMLDataFromFolder(std::string_view dataPath) {
 }
 
 const GameData::XMLSerializer& XMLManager::GetXMLSerializer() {
-static constexpr GameData::XMLSerializer Serializer;
-return Serializer;
+  static constexpr GameData::XMLSerializer Serializer;
+  return Serializer;
 }
 
 const XMLManager::Slot& XMLManager::FilledSlotOf(const TableType& table) {

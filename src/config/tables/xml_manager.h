@@ -44,7 +44,7 @@ class XMLManager {
 
   static const GameData::XMLSerializer& GetXMLSerializer();
 
-// Start-up sets it before any table is touched. An open table stays with the loader that opened it.
+  // Start-up sets it before any table is touched. An open table stays with the loader that opened it.
   std::shared_ptr<IXMLDataLoader> dataLoader;
 
  private:

@@ -20,8 +20,8 @@ TextLists ReadTextLists(std::string_view strMap) {
   TextLists lists;
   for (const auto& [key, list] : SplitMap(strMap, MapOfLists, LogSkippedEntry)) {
     const std::vector<std::string_view> items = foundation::Split(list, ',');
-    CommonUtils::detail::AddNew(lists, *XMLDataDecoder::GetValue<std::string>(key),
-                                std::vector<std::string>(items.begin(), items.end()));
+    foundation::AddNew(lists, *XMLDataDecoder::GetValue<std::string>(key),
+                       std::vector<std::string>(items.begin(), items.end()));
   }
   return lists;
 }

@@ -85,7 +85,7 @@ template <class K, class V> struct Target<platform::OrderedMap<K, V>> {
     for (const auto& [keyText, itemText] : ParseMap(value == "0" ? "0:0" : value)) {
       const std::optional<K> key = XMLDataDecoder::GetValue<K>(keyText);
       std::optional<V> item = XMLDataDecoder::GetValue<V>(itemText);
-      if (key && item) CommonUtils::detail::AddNew(map, *key, std::move(*item));
+      if (key && item) foundation::AddNew(map, *key, std::move(*item));
     }
     return map;
   }

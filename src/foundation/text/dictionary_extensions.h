@@ -20,8 +20,7 @@ struct DictionaryExtensions {
       LoggerHelper::Error("error happend when Add<T,V> keys.Length != values.Length ");
       return false;
     }
-    for (size_t i = 0; i < keys->size(); ++i)
-      CommonUtils::detail::AddNew<K, V>(mDic, (*keys)[i], (*values)[i]);
+    for (size_t i = 0; i < keys->size(); ++i) foundation::AddNew<K, V>(mDic, (*keys)[i], (*values)[i]);
     return true;
   }
 

@@ -39,7 +39,7 @@ Value ReadList(std::string_view value, const Shape& type) {
 Value ReadMap(std::string_view value, const Shape& type) {
   Map map;
   for (const auto& [key, item] : ParseMap(value)) {
-    detail::AddNew(map, foundation::ToText(GetValue(key, *type.key)), GetValue(item, *type.item));
+    foundation::AddNew(map, foundation::ToText(GetValue(key, *type.key)), GetValue(item, *type.item));
   }
   return map;
 }

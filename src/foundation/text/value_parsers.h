@@ -21,6 +21,13 @@ namespace platform {
 struct Shape;
 }
 
+namespace foundation {
+// Raises for a key that is there already.
+template <class K, class V> void AddNew(platform::OrderedMap<K, V>& map, const K& key, V value) {
+  if (!map.Add(key, std::move(value))) throw platform::Error("the key {} is there twice", ToText(key));
+}
+}  // namespace foundation
+
 // Values from the small texts of cfg entries, manifests and cells. Any thread may use these.
 namespace CommonUtils {
 // The one conversion. It raises for a text that is no such value, or out of range.
@@ -92,15 +99,11 @@ template <class T> std::vector<T> Read(std::string_view value, As<std::vector<T>
   return ParseListAny<T>(value);
 }
 
-template <class K, class V> void AddNew(platform::OrderedMap<K, V>& map, const K& key, V value) {
-  if (!map.Add(key, std::move(value)))
-    throw platform::Error("the key {} is there twice", foundation::ToText(key));
-}
-
 template <class K, class V>
 platform::OrderedMap<K, V> Read(std::string_view value, As<platform::OrderedMap<K, V>>) {
   platform::OrderedMap<K, V> map;
-  for (const auto& [key, item] : ParseMap(value)) AddNew(map, GetValue<K>(key), GetValue<V>(item));
+  for (const auto& [key, item] : ParseMap(value))
+    foundation::AddNew(map, GetValue<K>(key), GetValue<V>(item));
   return map;
 }
 
@@ -114,7 +117,7 @@ platform::OrderedMap<K, V> ConvertMap(std::string_view strMap, MapSpriters sprit
   platform::OrderedMap<K, V> map;
   for (const auto& [key, value] : ParseMap(strMap, spriters)) {
     try {
-      AddNew(map, readKey(key), readValue(value));
+      foundation::AddNew(map, readKey(key), readValue(value));
     } catch (const platform::Error&) {
       Warn(warning, key, value);
     }

@@ -14,8 +14,7 @@ namespace {
 using testing::ElementsAre, testing::IsEmpty;
 using Params = global_params_helper;
 
-// Six digits, so that the last bit of a product does not count.
-std::string Shown(float number) { return fmt::format("{:g}", number); }
+std::string Shown(float number) { return fmt::format("{}", number); }
 std::string Shown(int32_t number) { return std::to_string(number); }
 template <class T> std::string Shown(const std::vector<T>& list) {
   return fmt::format("[{}]", fmt::join(list, " "));
