@@ -47,6 +47,10 @@ void ReadFromThePackage(Tour& tour) {
             global_params_helper::defaultGravity(), global_params_helper::map_mount_speed(),
             fmt::join(global_params_helper::CameraInitial(), ", "));
 
+  Tour::Expect("the sample's values", monster_helper::GetBeHitRadius(Wolf) == 0.6f &&
+                                          color_helper::GetColorString(Orange) == "FF8000" &&
+                                          global_params_helper::map_mount_speed() == 9);
+
   tour.Tell("Nothing else has left the package:");
   TellCount(tour, XMLManager::monster(), 1);
   TellCount(tour, XMLManager::color(), 1);
@@ -58,10 +62,10 @@ void ReadFromThePackage(Tour& tour) {
 void ReloadFromTheLocalFolder(Tour& tour) {
   tour.Tell("A designer puts two files into the local folder: new font styles, and colours that break off.");
   const std::string looseFiles = SystemConfig::Instance().ResPath =
-      platform::Folders::Instance().data + "/loose";
-  FileUtils::SaveText(looseFiles + "/data/xml/font_style.xml",
+      platform::Folders::Instance().data + "/loose/";
+  FileUtils::SaveText(looseFiles + "data/xml/font_style.xml",
                       "<styles><row><id_i>2</id_i><size_i>40</size_i></row></styles>");
-  FileUtils::SaveText(looseFiles + "/data/xml/color.xml", "<colors><row><id_i>5</id_i>");
+  FileUtils::SaveText(looseFiles + "data/xml/color.xml", "<colors><row><id_i>5</id_i>");
 
   ReloadXmlManager::GetInstance().ReloadFromLocal();
   tour.ExpectLine("color.xml is not loaded");

@@ -4,9 +4,9 @@
 #include <memory>
 
 #include "config/tables/xml_manager.h"
-#include "config/xml/one_line.h"
 #include "config/xml/security_parser.h"
 #include "config/xml/xml_data_decoder.h"
+#include "foundation/text/one_line.h"
 #include "foundation/text/text_utils.h"
 #include "platform/core/error.h"
 #include "platform/files/files.h"
@@ -23,7 +23,7 @@ class Complaints final : public ILogHelper {
   void Log(std::string_view content) override {
     if (++count > MostTold) return;
     if (count > 1) told += "; ";
-    told += config::OneLine(foundation::Trim(content));
+    told += foundation::OneLine(foundation::Trim(content));
   }
   void LogError(std::string_view content) override { Log(content); }
   void EndSaveLog() override {}
@@ -39,10 +39,21 @@ class Complaints final : public ILogHelper {
   std::string told;
 };
 
-void CheckColumns(const config::TableType& table, const std::string& xml) {
+// The decoder would take either in silence, and make of the cell what nobody meant.
+void CheckCells(const config::XmlElement& root) {
+  for (const config::XmlElement& row : root) {
+    for (const config::XmlElement& cell : row) {
+      if (cell.HasChildren()) throw Error("there is a tag inside the cell {}", cell.ToXml());
+      if (cell.isTextOutside)
+        throw Error("\"{}\" stands behind a cell {}", foundation::OneLine(foundation::Trim(cell.text)),
+                    cell.tag);
+    }
+  }
+}
+
+void CheckColumns(const config::TableType& table, const config::XmlElement& root) {
   const auto columns = table.columns.subspan(1);  // a second id would be passed over, too
-  const SecurityParser document(xml);
-  for (const auto& [id, cells] : XMLDataDecoder::xml2Dic(document.Root())) {
+  for (const auto& [id, cells] : XMLDataDecoder::xml2Dic(root)) {
     for (const config::XmlCell& cell : cells) {
       if (std::ranges::find(columns, cell.column, &config::Column::name) == columns.end())
         throw Error("row {} has the unknown column {}", id, cell.column);
@@ -62,7 +73,9 @@ std::string ConfigTableFile(std::string_view name, const std::string& xml) {
   XMLDataDecoder::Instance().s_logHelper = complaints;
   XMLManager::Reload(name, xml);
   complaints->ExpectNone();
-  CheckColumns(config::GetTable(name), xml);
+  const SecurityParser document(xml);
+  CheckCells(document.Root());
+  CheckColumns(config::GetTable(name), document.Root());
   return Exported(name);
 }
 }  // namespace builder

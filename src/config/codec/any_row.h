@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <memory>
+#include <type_traits>
 #include <utility>
 
 #include "config/codec/schema.h"
@@ -15,7 +16,9 @@ namespace config {
 class AnyRow {
  public:
   AnyRow() = default;
-  template <TableRow Row> AnyRow(std::shared_ptr<Row> row) : cells(std::move(row)), table(Row::Table) {}
+  template <TableRow Row>
+  requires(!std::is_const_v<Row>) AnyRow(std::shared_ptr<Row> row)
+      : cells(std::move(row)), table(Row::Table) {}
   // With zeros and absent texts.
   static AnyRow New(const TableType& table);
 

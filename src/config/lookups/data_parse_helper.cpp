@@ -1,6 +1,6 @@
 #include "config/lookups/data_parse_helper.h"
 
-#include "config/lookups/map_splitter.h"
+#include "config/lookups/map_complaints.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/text_utils.h"
@@ -17,9 +17,11 @@ using Floats = std::vector<float>;
 template <class T> using TextMap = data_parse_helper::TextMap<T>;
 template <class T> using IntMap = data_parse_helper::IntMap<T>;
 
+void Complain(std::string_view line) { LoggerHelper::Error(line); }
+
 constexpr char ListSpriter = ',';
-constexpr config::MapGrammar PlainMap{':', ';', config::MapNotMatch, config::MapRepeatedKey};
-constexpr config::MapGrammar MapOfLists{':', ';', config::MapListNotMatch, config::MapListRepeatedKey};
+constexpr foundation::MapGrammar PlainMap{':', ';', config::OfMap, Complain};
+constexpr foundation::MapGrammar MapOfLists{':', ';', config::OfMapList, Complain};
 
 // Each `Read` makes its target of a text, or of the pieces of one.
 template <class T> using As = std::type_identity<T>;
@@ -63,9 +65,8 @@ auto Read(const platform::OrderedMap<Text, Value>& entries, As<platform::Ordered
 }
 
 template <class Key, class T> auto Read(std::string_view text, As<platform::OrderedMap<Key, T>> map) {
-  const auto complain = [](std::string_view line) { LoggerHelper::Error(line); };
   constexpr bool HasLists = std::ranges::range<T> && !std::same_as<T, std::string>;
-  return Read(config::SplitMap(text, HasLists ? MapOfLists : PlainMap, complain), map);
+  return Read(foundation::SplitMap(text, HasLists ? MapOfLists : PlainMap), map);
 }
 
 template <class Result> Result Parse(const auto& pieces) { return Read(pieces, As<Result>()); }

@@ -31,7 +31,10 @@ Row Direct(int32_t id) { return XMLManager::global_params().Require(id); }
 
 // The forms of a value. A list of floats that is absent is an empty `FloatList`, but no `FloatArray`.
 int32_t Int(const NullableText& text) { return ParseNumber<int32_t>(text); }
-float Float(const NullableText& text) { return ParseNumber<float>(text); }
+float Float(const NullableText& text) {
+  const std::string_view number = text;  // as one item, in which a "," is no group separator
+  return data_parse_helper::ParseListFloat(std::span(&number, 1)).front();
+}
 float WholeFloat(const NullableText& text) { return static_cast<float>(Int(text)); }
 Floats FloatList(const NullableText& text) { return data_parse_helper::ParseListFloat(text); }
 Floats FloatArray(const NullableText& text) { return Params::StringToArray(text, ParseNumber<float>); }
@@ -94,8 +97,10 @@ Row Params::GetConfig(int32_t id) {
   throw Error("{}{}", Texts::Instance().NotFound, id);
 }
 
-NullableText Params::GetGlobalParam(int32_t id) { return GetConfig(id)->__value; }
-NullableText Params::GetGlobalParam(GlobalParamId id) { return GetGlobalParam(static_cast<int32_t>(id)); }
+const NullableText& Params::GetGlobalParam(int32_t id) { return GetConfig(id)->__value; }
+const NullableText& Params::GetGlobalParam(GlobalParamId id) {
+  return GetGlobalParam(static_cast<int32_t>(id));
+}
 
 Floats Params::GetListFloat(GlobalParamId id) { return Read(id, data_parse_helper::ParseListFloat); }
 Ints Params::GetListInt(GlobalParamId id) { return Read(id, data_parse_helper::ParseListInt); }

@@ -23,10 +23,11 @@ class global_params_helper {
  public:
   using IdMap = platform::OrderedMap<int32_t, int32_t>;
 
-  // These see the table as it is now, and parse anew each time.
   static std::shared_ptr<const GameData::global_params> GetConfig(int32_t id);
-  static foundation::NullableText GetGlobalParam(int32_t id);
-  static foundation::NullableText GetGlobalParam(GlobalParamId id);
+  // The text lies in the table, until that is reloaded or overridden.
+  static const foundation::NullableText& GetGlobalParam(int32_t id);
+  static const foundation::NullableText& GetGlobalParam(GlobalParamId id);
+  // These parse anew each time.
   static std::vector<float> GetListFloat(GlobalParamId id);
   static std::vector<int32_t> GetListInt(GlobalParamId id);
   static std::vector<std::string> GetListString(GlobalParamId id);
@@ -67,7 +68,7 @@ class global_params_helper {
   static const std::vector<float>& CameraInitial();
   static int32_t lockCameraType();
 
-  // Combat. The single numbers are seconds and metres.
+  // Combat. Single times are seconds, and lengths metres.
   static const std::vector<float>& DmgLevelFactors();
   static const std::vector<float>& GetHighLightSetting();
   static const std::vector<float>& weaponSwitchParams();

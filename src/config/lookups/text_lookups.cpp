@@ -1,6 +1,7 @@
 #include "config/lookups/text_lookups.h"
 
 #include "config/lookups/data_parse_helper.h"
+#include "config/lookups/row_fetch.h"
 #include "config/tables/xml_manager.h"
 #include "platform/core/error.h"
 #include "platform/core/singleton.h"
@@ -10,6 +11,9 @@ using namespace config;
 using namespace platform;
 
 namespace {
+constexpr RowFetch Colors(XMLManager::color, {MissingRow::Silent});
+constexpr RowFetch Styles(XMLManager::font_style, {MissingRow::Silent});
+
 constexpr float FullChannel = 255;
 
 struct KeptColors {
@@ -42,12 +46,12 @@ struct EmojiSequences {
 int32_t ToByte(float channel) { return ToInt(RoundEven(Clamp01(channel) * FullChannel)); }
 }  // namespace
 
-RowPtr<GameData::color> color_helper::GetColorData(int32_t colorId) { return XMLManager::color()[colorId]; }
+RowPtr<GameData::color> color_helper::GetColorData(int32_t colorId) { return Colors.Find(colorId); }
 
 Color color_helper::GetColor(int32_t colorId) {
   OrderedMap<int32_t, Color>& colors = Singleton<KeptColors>().byId;
   if (const Color* kept = colors.Find(colorId)) return *kept;
-  const auto row = XMLManager::color().Require(colorId);
+  const auto row = Colors.Require(colorId);
   const Color color{row->__r / FullChannel, row->__g / FullChannel, row->__b / FullChannel, 1};
   colors.Add(colorId, color);
   return color;
@@ -59,9 +63,7 @@ std::string color_helper::GetColorString(int32_t colorId) {
   return fmt::format("{:02X}{:02X}{:02X}", ToByte(color.r), ToByte(color.g), ToByte(color.b));
 }
 
-RowPtr<GameData::font_style> style_helper::GetStyle(int32_t styleId) {
-  return XMLManager::font_style()[styleId];
-}
+RowPtr<GameData::font_style> style_helper::GetStyle(int32_t styleId) { return Styles.Find(styleId); }
 
 const std::vector<std::string>& chatemoji_helper::GetEmojiFirstSpriteNameList() {
   return Singleton<EmojiNames>().list;

@@ -14,9 +14,9 @@
 #include "foundation/system/driver_host.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
+#include "foundation/text/one_line.h"
 #include "platform/core/singleton.h"
 #include "platform/core/waits.h"
-#include "platform/data/byte_order_mark.h"
 #include "platform/files/file_error.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
@@ -48,6 +48,8 @@ std::string HotPath(std::string_view name) { return foundation::SafePath::JoinNa
 
 // Logs why not.
 bool IsFitName(std::string_view name) try {
+  constexpr size_t MaxSize = 200;  // the disk must also take the name of the file's draft
+  if (name.size() > MaxSize) throw Error("the name {:?} is too long", foundation::OneLine(name));
   if (HotPath(name) == HotPath(ListName())) throw Error("the name {:?} is that of the list itself", name);
   return true;
 } catch (const Error& error) {
@@ -98,7 +100,7 @@ Routine<> DownloadNewFilesForWeb(HotInfo files) {
     const std::string url = UrlOf(name);
     const std::optional<std::string> bytes = co_await Fetch(url);
     try {
-      bytes ? Patch(name, AfterByteOrderMark(*bytes)) : LogMissing(url);
+      bytes ? Patch(name, *bytes) : LogMissing(url);
     } catch (const std::exception& error) {
       LogFailure(error);
     }
@@ -199,6 +201,9 @@ Routine<> ReloadXmlManager::HotUpdate() {
   ReloadDataFromDownload(files);
   TellListeners();
   SaveUpdateFilesSetting(listBytes);
+  for (const std::string& name : std::views::keys(files)) {
+    if (!curHotInfo.Contains(name)) Files::Delete(HotPath(name));  // no list names it, so nobody else would
+  }
 }
 
 Routine<> ReloadXmlManager::HotUpdateForWeb() {

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <memory>
-#include <utility>
 #include <vector>
 
 #include "config/tables/table_store.h"
@@ -17,6 +16,7 @@ template <TableRow Row> using RowPtr = std::shared_ptr<const Row>;
 template <config::TableRow Row> class GameDataTable {
  public:
   using RowPtr = config::RowPtr<Row>;
+  using Rows = platform::OrderedMap<int32_t, RowPtr>;
 
   // Null if there is no such row.
   RowPtr operator[](int32_t key) const {
@@ -29,19 +29,21 @@ template <config::TableRow Row> class GameDataTable {
   // These three read no row. The keys come in the order of the file, and those of overrides join at the end.
   bool ContainsKey(int32_t key) const { return store->ContainsKey(key); }
   size_t Count() const { return store->Count(); }
-  const std::vector<int32_t>& Keys() const { return store->Keys(); }
+  std::vector<int32_t> Keys() const { return store->Keys(); }
 
-  // All keys with their rows. Those that were in memory before come first, as they came there.
-  std::vector<std::pair<int32_t, RowPtr>> GetEnumerator() const {
+  // Reads what is not in memory yet. Those that were come first.
+  Rows GetEnumerator() const {
     LoadAllData();
-    std::vector<std::pair<int32_t, RowPtr>> entries;
-    entries.reserve(Count());
-    for (const auto& [key, row] : GetDict()) entries.emplace_back(key, row.template As<const Row>());
-    return entries;
+    return GetDict();
   }
   void LoadAllData() const { store->LoadAllData(); }
-  // The rows in memory.
-  const config::RowMap& GetDict() const { return store->GetDict(); }
+  // The rows in memory, in the order in which they came there. Like the keys a copy, so that a walk may do
+  // anything to the table.
+  Rows GetDict() const {
+    Rows rows;
+    for (const auto& [key, row] : store->GetDict()) rows.Add(key, row.template As<const Row>());
+    return rows;
+  }
 
  private:
   friend class XMLManager;

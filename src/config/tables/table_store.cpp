@@ -16,13 +16,16 @@ void TableStore::InitialDictionary(std::shared_ptr<IXMLDataLoader> files) {
     throw Error("config table {}: {}", type.name, error.what());
   }
   loader = std::move(files);
-  keyList.reserve(Count());
-  for (const int32_t key : std::views::keys(index.places)) keyList.push_back(key);
 }
 
 const AnyRow& TableStore::Require(int32_t key) {
   if (const AnyRow* row = GetValue(key)) return *row;
   throw Error("config table {} has no row {}", type.name, key);
+}
+
+std::vector<int32_t> TableStore::Keys() const {
+  const auto keys = std::views::keys(index.places);
+  return {keys.begin(), keys.end()};
 }
 
 void TableStore::LoadAllData() {
@@ -33,7 +36,7 @@ void TableStore::OverrideData(const RowMap& rows) {
   for (const AnyRow& row : std::views::values(rows)) row.Expect(type.id);
   for (const auto& [key, row] : rows) {
     dict.Set(key, row);
-    if (index.places.Add(key, {})) keyList.push_back(key);
+    index.places.Add(key, {});
   }
 }
 

@@ -30,7 +30,7 @@ class TableStore {
   const AnyRow& Require(int32_t key);
   bool ContainsKey(int32_t key) const { return index.places.Contains(key); }
   size_t Count() const { return index.places.Count(); }
-  const std::vector<int32_t>& Keys() const { return keyList; }
+  std::vector<int32_t> Keys() const;
 
   void LoadAllData();
   // The rows in memory, in the order in which they came there.
@@ -46,7 +46,6 @@ class TableStore {
   std::shared_ptr<IXMLDataLoader> loader;
   TableIndex index;  // also lists the rows that came from XML, with no place
   RowMap dict;
-  std::vector<int32_t> keyList;
   int holders = 0;
 };
 

@@ -22,16 +22,7 @@ std::string PathOf(std::string_view name) {
   return fmt::format("{}{}{}", Paths::Instance().DATA_PBUFS, name, XMLManager::PBUF_SUFFIX);
 }
 
-// The package would give no bytes for a missing file, and that would pass for an empty table.
-std::string LoadPacked(const std::string& path) {
-  std::optional<std::string> bytes;
-  if (FileAccessManager::IsFileExist(path)) bytes = FileAccessManager::LoadBytes(path);
-  if (!bytes) throw Error("the package has no file {}", path);
-  return *std::move(bytes);
-}
-
-std::string LoadLoose(const std::string& path) {
-  std::optional<std::string> bytes = ResLoader::LoadByteFromSystem(path);
+std::string Found(std::optional<std::string> bytes, std::string_view path) {
   if (!bytes) throw Error("there is no file {}", path);
   return *std::move(bytes);
 }
@@ -53,10 +44,13 @@ bool XMLDataRuntimeLoader::IsReleaseMode() {
 }
 
 IXMLDataLoader::Bytes XMLDataRuntimeLoader::LoadStream(std::string_view name) {
-  if (UsesPackage()) return std::make_shared<const std::string>(LoadPacked(PathOf(name)));
-
+  if (UsesPackage()) {
+    const std::string path = PathOf(name);
+    return std::make_shared<const std::string>(Found(FileAccessManager::LoadBytes(path), path));
+  }
   if (const Bytes* kept = looseFiles.Find(name)) return *kept;
-  auto file = std::make_shared<const std::string>(LoadLoose(SystemConfig::Instance().ResPath + PathOf(name)));
+  const std::string path = SystemConfig::Instance().ResPath + PathOf(name);
+  auto file = std::make_shared<const std::string>(Found(ResLoader::LoadByteFromSystem(path), path));
   looseFiles.Add(name, file);
   return file;
 }
@@ -71,9 +65,7 @@ AnyRow XMLDataRuntimeLoader::GetValue(int32_t key, const TableIndex& index, cons
 
 std::string XMLDataRuntimeLoader::LoadFileBlock(std::string_view name, uint32_t offset, int32_t length) {
   const std::string path = PathOf(name);
-  std::optional<std::string> bytes = FileAccessManager::LoadFileBlock(path, offset, length);
-  if (!bytes) throw Error("the package has no file {}", path);
-  return *std::move(bytes);
+  return Found(FileAccessManager::LoadFileBlock(path, offset, length), path);
 }
 
 bool XMLDataRuntimeLoader::UsesPackage() {

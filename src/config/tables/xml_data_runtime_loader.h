@@ -7,7 +7,8 @@
 #include "platform/data/ordered_map.h"
 
 // The client's table files. From the package it fetches the bytes of each row when that is asked for; a loose
-// file it reads once and keeps. Which of the two serves is settled at its first use.
+// file it reads once and keeps. Which of the two serves is settled at its first use. The package must not
+// change while a table is open: its index would lead to other bytes.
 class XMLDataRuntimeLoader final : public IXMLDataLoader {
  public:
   // Whether a loader would take the package now.

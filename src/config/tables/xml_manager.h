@@ -14,7 +14,7 @@ class XMLSerializer;
 }
 
 // The config tables of the client. Main thread only.
-//   const auto wolf = XMLManager::monster()[wolfId];
+//   const auto wolf = XMLManager::monster().Require(wolfId);
 class XMLManager {
  public:
   static constexpr std::string_view XML_SUFFIX = ".xml";

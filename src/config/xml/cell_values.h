@@ -15,11 +15,12 @@
 // The targets of `XMLDataDecoder::GetValue`. For all of them an empty cell is "0". A cell that does not
 // convert gives nothing and two lines in the decoder's log; an item that does not is left out of its list or
 // map.
-//   std::string                     by `HandleStringValue`
+//   std::string, NullableText       by `HandleStringValue`
 //   numbers, bool, enumerations     as by `CommonUtils::GetValue`
 //   std::vector                     "1,2,3"
 //   OrderedMap                      "1:2,3:4"; "0" is "0:0"
 //   TextLists                       "a:1,2;b:3"
+//   any other type                  nothing, and no line
 namespace config {
 using TextLists = platform::OrderedMap<std::string, std::vector<std::string>>;
 
@@ -53,6 +54,8 @@ template <> struct Target<std::string> {
   static std::string Name() { return "String"; }
   static std::string Read(std::string_view value) { return XMLDataDecoder::HandleStringValue(value); }
 };
+
+template <> struct Target<foundation::NullableText> : Target<std::string> {};
 
 template <class T>
 requires(!PlainName<T>.empty()) struct Target<T> {

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "config/xml/one_line.h"
 #include "config/xml/xml_characters.h"
+#include "foundation/text/one_line.h"
 #include "foundation/text/text_utils.h"
 #include "platform/core/error.h"
 #include "platform/data/byte_order_mark.h"
 #include "platform/data/ordered_map.h"
 
 using namespace config;
-using platform::Error;
+using foundation::OneLine, platform::Error;
 
 class SecurityParser::Reader {
  public:
@@ -79,7 +79,7 @@ class SecurityParser::Reader {
     current = open.back();
     open.pop_back();
     XmlElement& element = document.elements[current];
-    element.descendantCount = document.elements.size() - current - 1;
+    element.descendantCount = static_cast<uint32_t>(document.elements.size() - current - 1);
     const bool hasTag = Take(element.tag);
     SkipBlanks();
     if (!hasTag || !Take(">")) Fail("</{}> is expected", element.tag);
@@ -117,6 +117,7 @@ class SecurityParser::Reader {
     const std::string_view run = isPlain ? TakeFirst(end - rest.begin()) : ReadMixedRun();
     if (!std::ranges::all_of(run, IsXmlBlank) && !foundation::Trim(run).empty()) {
       document.elements[current].text = run;
+      document.elements[current].isTextOutside = current != open.back();
     }
   }
 

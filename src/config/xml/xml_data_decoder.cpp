@@ -5,16 +5,16 @@
 
 #include "config/xml/cell_values.h"
 #include "config/xml/decode_error.h"
-#include "config/xml/one_line.h"
 #include "config/xml/security_parser.h"
 #include "config/xml/simple_log_helper.h"
 #include "foundation/text/number_text.h"
+#include "foundation/text/one_line.h"
 #include "foundation/text/text_utils.h"
 #include "platform/core/error.h"
 #include "platform/core/singleton.h"
 
 using namespace config;
-using foundation::NullableText;
+using foundation::OneLine;
 using platform::Error, platform::OrderedMap;
 
 namespace {
@@ -63,9 +63,8 @@ class CellReader {
 };
 
 template <class T> bool Convert(std::string_view text, T& field) {
-  using Value = std::conditional_t<std::same_as<T, NullableText>, std::string, T>;
-  const std::optional<Value> value = XMLDataDecoder::GetValue<Value>(text);
-  if (value) field = *value;
+  std::optional<T> value = XMLDataDecoder::GetValue<T>(text);
+  if (value) field = *std::move(value);
   return value.has_value();
 }
 
@@ -124,8 +123,9 @@ RowMap ReadRows(std::string_view content, const TableType& table) {
 template <class Read> RowMap LogFailureOf(std::string_view name, const Read& read) try {
   return read();
 } catch (const Error& error) {
-  Sink().Log(fmt::format("[Format error]   Exception: {}", error.what()));
-  throw DecodeError("config table {}: {}", name, OneLine(error.what()));
+  const std::string reason = OneLine(error.what());
+  Sink().Log(fmt::format("[Format error]   Exception: {}", reason));
+  throw DecodeError("config table {}: {}", name, reason);
 }
 
 // The log is ended on every path, even if it is the log that fails.

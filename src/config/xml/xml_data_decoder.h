@@ -28,7 +28,7 @@ using XmlRows = platform::OrderedMap<int32_t, std::vector<XmlCell>>;
 //   <root><row><id_i>7</id_i><path_s>intro.mp4</path_s></row></root>
 class XMLDataDecoder {
  public:
-  // Before the name of a column, it makes the name of the row's field.
+  // What the schema puts before a column's name to name the row's field. The descriptors come without it.
   static constexpr std::string_view ADD_HEAD = "__";
 
   XMLDataDecoder();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstddef>
+#include <cstdint>
 #include <span>
 #include <string>
 #include <string_view>
@@ -37,6 +37,7 @@ struct XmlElement {
   std::string_view tag;
   std::string_view text = {};  // untrimmed; empty if it has none
   std::span<const XmlAttribute> attributes = {};
-  size_t descendantCount = 0;
+  uint32_t descendantCount = 0;
+  bool isTextOutside = false;  // it stood behind the end tag
 };
 }  // namespace config

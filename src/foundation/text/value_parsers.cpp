@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/log/logger_helper.h"
+#include "foundation/text/map_splitter.h"
 #include "foundation/text/text_utils.h"
 #include "platform/types/conversion.h"
 
@@ -91,17 +92,13 @@ std::vector<std::string> ParseList(std::string_view strList, char listSpriter) {
 }
 
 OrderedMap<std::string, std::string> ParseMap(std::string_view strMap, MapSpriters spriters) {
+  const foundation::MapGrammar grammar = {
+      spriters.keyValueSpriter,
+      spriters.mapSpriter,
+      {"KeyValuePair are not match: {0}, index {1} of {2}.", "Key {0} already exist, index {1} of {2}."},
+      [](std::string_view line) { LoggerHelper::Warning(line); }};
   OrderedMap<std::string, std::string> map;
-  const std::vector<std::string_view> pieces = Split(strMap, spriters.mapSpriter);
-  for (size_t i = 0; i < pieces.size(); ++i) {
-    if (pieces[i].empty()) continue;
-    const std::vector<std::string_view> parts = Split(pieces[i], spriters.keyValueSpriter);
-    if (parts.size() != 2) {
-      LoggerHelper::Warning("KeyValuePair are not match: {0}, index {1} of {2}.", pieces[i], i, strMap);
-    } else if (!map.Add(parts[0], std::string(parts[1]))) {
-      LoggerHelper::Warning("Key {0} already exist, index {1} of {2}.", parts[0], i, strMap);
-    }
-  }
+  for (const auto& [key, value] : foundation::SplitMap(strMap, grammar)) map.Add(key, std::string(value));
   return map;
 }
 

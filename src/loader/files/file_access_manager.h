@@ -21,7 +21,7 @@ class FileAccessManager {
   // raises.
   static std::vector<std::string> GetFileNamesByDirectory(std::string_view folder);
 
-  // What is missing is empty in the package, and none among loose files.
+  // What is missing is none, but for a text in the package, which is empty.
   static std::optional<std::string> LoadText(std::string_view name);
   static std::optional<std::string> LoadBytes(std::string_view name);
   // Always from the package, and the name must be exactly the entry's.

@@ -110,6 +110,13 @@ TEST_F(CellParsers, ABadEntryIsLoggedAndLeftOut) {
   expectListLines();
 }
 
+TEST_F(CellParsers, DoNotQuoteALongTextForEachBadEntry) {
+  const std::string text = "x;y;1:" + std::string(10'000, '2');
+  EXPECT_EQ(Parsers::ParseMap(text).Count(), 1u);
+  EXPECT_THAT(TakeLog(), testing::AllOf(Lines("x index 0 of x;y;1:22", "y index 1"),
+                                        testing::Each(testing::SizeIs(testing::Lt(5'000u)))));
+}
+
 TEST_F(CellParsers, TakeItemsThatAreSplitAlready) {
   const auto check = [](const auto& items) {
     EXPECT_THAT(Parsers::ParseListString(items), ElementsAre("7", " -8"));

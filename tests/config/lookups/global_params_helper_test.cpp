@@ -146,6 +146,7 @@ TEST_F(GlobalParams, EachFormHasItsOwnGrammar) {
       {140, Params::GetInstancePetDict, "1:2;3:4", Fails},
       {1061, SkillMove, ";1002:250;", "0.25"},
       {154, Params::GetPlayerStandByList, "a,,7", "[7]"},
+      {5, Params::defaultGravity, "9,8", Fails},
       {975, Params::hit_state_exit_map_time, "1500.5", Fails},
       {925, Params::death_fly_time, "1500.5", "1.5005"},
   };

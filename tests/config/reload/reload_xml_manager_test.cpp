@@ -125,6 +125,7 @@ TEST_F(Reload, FileThatDidNotArriveOrDecodeIsFetchedAgain) {
   EXPECT_EQ(PatchedRed(), std::nullopt);
   EXPECT_TRUE(IsVideoPatched());
   EXPECT_EQ(Stored(List), "video.xml,1\n");
+  EXPECT_THAT(StoredNames(), ElementsAre(List, VideoFile));
 
   server.ClearFault("/hot/color.xml");
   Serve("map.xml", BareXml());
@@ -135,12 +136,14 @@ TEST_F(Reload, FileThatDidNotArriveOrDecodeIsFetchedAgain) {
 
 TEST_F(Reload, FileOfTableThatIsUnknownOrDoesNotOpenIsRecorded) {
   SystemConfig::Instance().ResPath = DataPath("");
-  Serve(List, "nothing.xml,1\nfort.xml,1\ncolor.xml,1");
+  Serve(List, "nothing.xml,1\nfort.xml,1\ncolor.xml,1\nvideo.xml,1");
+  SetRows("video", {});
   for (const char* name : {"nothing.xml", "fort.xml"}) Serve(name, BareXml());
 
   Update();
   EXPECT_THAT(TakeLog(),
               Lines("nothing", "Reload Error:config table fort", "Reload Error:config table color"));
+  EXPECT_TRUE(IsVideoPatched());
   EXPECT_THAT(Update(), ElementsAre(List));
 }
 
@@ -150,7 +153,16 @@ TEST_F(Reload, WithoutListNothingIsDeletedOrFetched) {
   EXPECT_THAT(Update(), ElementsAre(List));
   EXPECT_THAT(TakeLog(), Lines("DownloadHotUpdateInfoFromRemote Error:" + Url("/hot/" + List) + " 不存在！"));
 
+  int ends = 0;
+  const auto onDone = Action<>::Unowned([&] { ++ends; });
+  Manager().DownloadHotUpdateInfoFromRemote(onDone);
+  Manager().CheckHotUpdateForWeb();
+  EXPECT_THAT(RunToEnd(), ElementsAre(List, List));
+  EXPECT_THAT(TakeLog(), Lines("不存在！", "不存在！"));
+
   SystemConfig::Instance().RemoteHotUpdateUrl = "";
+  Manager().DownloadHotUpdateInfoFromRemote(onDone);
+  EXPECT_EQ(ends, 2);
   EXPECT_THAT(Update(), IsEmpty());
   Manager().DeleteOldFiles();
   EXPECT_EQ(Stored(List), "color.xml,1");
@@ -174,11 +186,11 @@ TEST_F(Reload, NamesLeadNowhereElse) {
   Store("../mine.xml", "mine");
   Store(List, "../mine.xml,1");
   const std::string oddName = "color.x?y#%41";
-  Serve(List, "..\\mine.xml,2\n" + List + ",1\n" + oddName + ",1");
+  Serve(List, "..\\mine.xml,2\n" + List + ",1\n" + std::string(300, 'a') + ",1\n" + oddName + ",1");
   Serve(oddName, ColorXml(3));
 
   EXPECT_THAT(Update(), ElementsAre(List, oddName));
-  EXPECT_THAT(TakeLog(), Lines("no plain file name", "no plain file name", "the list itself"));
+  EXPECT_THAT(TakeLog(), Lines("no plain file name", "no plain file name", "the list itself", "too long"));
   EXPECT_EQ(PatchedRed(), 3);
   EXPECT_EQ(Stored("../mine.xml"), "mine");
   EXPECT_EQ(Stored(List), oddName + ",1\n");
@@ -283,6 +295,19 @@ TEST_F(Reload, WebVariantPatchesPastFailuresAndKeepsNothing) {
   EXPECT_EQ(PatchedRed(), 4);
   EXPECT_FALSE(Files::Exists(HotPath("")));
   EXPECT_EQ(reloads, 0);
+
+  Serve(List, "color.xml,1");
+  Update();
+  Manager().CheckHotUpdateForWeb();
+  EXPECT_THAT(RunToEnd(), ElementsAre(List));
+}
+
+TEST_F(Reload, HotUpdateCanComeFromAFolder) {
+  ReloadXmlManager::SaveBytes(DataPath("patches/" + List), "color.a b,1");
+  ReloadXmlManager::SaveBytes(DataPath("patches/color.a b"), ColorXml(6));
+  SystemConfig::Instance().RemoteHotUpdateUrl = "file://" + DataPath("patches");
+  Update();
+  EXPECT_EQ(PatchedRed(), 6);
 }
 }  // namespace
 }  // namespace test

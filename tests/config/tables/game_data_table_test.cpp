@@ -66,8 +66,10 @@ TEST_P(GameDataTableTest, TakesTheIndexAsItStands) {
 }
 
 TEST_P(GameDataTableTest, ABadFileFailsTheGetterUntilItIsMended) {
+  AddRows("video", {"<id>1</id><path>A</path>"});
   EXPECT_THAT([] { XMLManager::sound(); }, Raises("config table sound: "));
   EXPECT_THAT([] { XMLManager::sound(); }, Raises("data/pbufs/sound.pbuf"));
+  EXPECT_EQ(Walk(XMLManager::video()), "1:A 3:c 2:b");
 
   const std::string good = files["video"];
   const std::pair<const char*, const char*> cases[] = {

@@ -158,7 +158,7 @@ using SampleTables = GameTest;
 
 TEST_F(SampleTables, EveryGetterHasRows) {
 #define T(table, ...)
-#define G(table, ...) EXPECT_FALSE(XMLManager::table().GetEnumerator().empty()) << #table;
+#define G(table, ...) EXPECT_FALSE(XMLManager::table().GetEnumerator().IsEmpty()) << #table;
 #include "config/each_table.inc"
 }
 }  // namespace

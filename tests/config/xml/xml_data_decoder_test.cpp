@@ -85,6 +85,8 @@ TEST_F(XmlDecoder, ATextThatIsNoTableIsLoggedRaisesAndChangesNothing) {
   } cases[] = {
       {"<root><row><id>1</id></row>", "line 1: the text ends inside <root>"},
       {"<root>1</root>", "the root element has no row"},
+      {"<!DOCTYPE root><root/>", "line 1: a document type is not allowed"},
+      {TableXml({"<id>1</id><path>a\n></path>"}), "Invalid XML string: a >"},
       {TableXml({"<id>1</id><path>&lt;</path>"}), "Invalid XML string: <"},
       {TableXml({"<id>1</id>", "<id/>"}), "the id \"\" of row 2 is no 32-bit integer"},
       {TableXml({"<id>1.0</id>"}), "the id \"1.0\" of row 1 is no 32-bit integer"},

@@ -1,6 +1,6 @@
 #include "engine/core/text/game_string_utils.h"
 
-#include "config/tables/xml_manager.h"
+#include "config/lookups/text_lookups.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/a10001.h"
 #include "foundation/text/number_text.h"
@@ -22,12 +22,11 @@ struct Styling : Names<Styling> {
 };
 
 config::RowPtr<GameData::font_style> FindStyle(std::string_view digits) {
-  const auto styles = XMLManager::font_style();
   const std::optional<int32_t> id = TryParseNumber<int32_t>(digits);
-  if (auto style = id ? styles[*id] : nullptr) return style;
+  if (auto style = id ? style_helper::GetStyle(*id) : nullptr) return style;
 
   LoggerHelper::Error("字体配置表中不存在的字体样式:{0}", digits);
-  if (auto style = styles[FallbackStyle]) return style;
+  if (auto style = style_helper::GetStyle(FallbackStyle)) return style;
   throw Error("the table font_style has neither row {} nor row {}", digits, FallbackStyle);
 }
 

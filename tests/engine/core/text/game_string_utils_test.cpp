@@ -17,7 +17,6 @@ TEST_F(GameStringUtilsTest, TurnsMarkupIntoTags) {
   const std::pair<const char*, const char*> cases[] = {
       {"$(2,T)", "<b><size=24><color=red>T</color></size></b>"},
       {"$(3,剑,\n盾)!", "剑,\n盾!"},
-
       {"$(7,a)b)", "<size=9>a</size>b)"},
       {"$(7,)$(3,a) $(03,b) $(3,a)", "<size=9></size>a b a"},
       {"$(7,a$(3,b))", "$(7,ab)"},

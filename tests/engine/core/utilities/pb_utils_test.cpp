@@ -1,10 +1,17 @@
 #include "engine/core/utilities/pb_utils.h"
 
+#include "config/codec/rows.h"
+#include "config/codec/xml_serializer.h"
 #include "support/hex.h"
 #include "support/world_test.h"
 
 namespace {
 using testing::ElementsAre;
+
+TEST(PBUtilsTest, HandsOutTheCodecOfTheRows) {
+  const config::AnyRow row = std::make_shared<GameData::video>(GameData::video{.__id = 5, .__path = "a"});
+  EXPECT_EQ(test::ToHex(PBUtils::GetXMLSerializer().Serialize(row)), "08 05 12 01 61");
+}
 
 TEST(PBUtilsTest, ReadsOnlyTheGivenRange) {
   const std::string bytes = test::FromHex("FF 08 05 08 AC 02 08 07");
