@@ -39,11 +39,12 @@ class Complaints final : public ILogHelper {
   std::string told;
 };
 
-// The decoder would take either in silence, and make of the cell what nobody meant.
+// The decoder would take a tag inside a cell, or a text behind one, and make of the cell what nobody meant.
 void CheckCells(const config::XmlElement& root) {
   for (const config::XmlElement& row : root) {
     for (const config::XmlElement& cell : row) {
-      if (cell.HasChildren()) throw Error("there is a tag inside the cell {}", cell.ToXml());
+      if (cell.HasChildren())
+        throw Error("there is a tag inside the cell {}", foundation::OneLine(cell.ToXml()));
       if (cell.isTextOutside)
         throw Error("\"{}\" stands behind a cell {}", foundation::OneLine(foundation::Trim(cell.text)),
                     cell.tag);

@@ -24,7 +24,7 @@ class global_params_helper {
   using IdMap = platform::OrderedMap<int32_t, int32_t>;
 
   static std::shared_ptr<const GameData::global_params> GetConfig(int32_t id);
-  // The text lies in the table, until that is reloaded or overridden.
+  // The text lies in the table, until that is reloaded or overridden. To keep it, copy it or hold its row.
   static const foundation::NullableText& GetGlobalParam(int32_t id);
   static const foundation::NullableText& GetGlobalParam(GlobalParamId id);
   // These parse anew each time.

@@ -10,7 +10,8 @@ constexpr size_t KeptAtEachEnd = 100;  // bytes
 constexpr std::string_view Gap = " ... ";
 
 size_t StartOfNextCharacter(std::string_view text, size_t place) {
-  return place + FirstCharacter(text.substr(place)).size();
+  constexpr size_t LongestCharacter = 4;  // bytes that are no UTF-8 could pass for a longer one
+  return place + FirstCharacter(text.substr(place, LongestCharacter)).size();
 }
 }  // namespace
 

@@ -111,7 +111,7 @@ TEST_F(CellParsers, ABadEntryIsLoggedAndLeftOut) {
 }
 
 TEST_F(CellParsers, DoNotQuoteALongTextForEachBadEntry) {
-  const std::string text = "x;y;1:" + std::string(10'000, '2');
+  const std::string text = "x;y;1:22" + std::string(10'000, '\x80');
   EXPECT_EQ(Parsers::ParseMap(text).Count(), 1u);
   EXPECT_THAT(TakeLog(), testing::AllOf(Lines("x index 0 of x;y;1:22", "y index 1"),
                                         testing::Each(testing::SizeIs(testing::Lt(5'000u)))));
