@@ -28,8 +28,8 @@ struct KeptAnimations {
 };
 
 std::string SpriteNameOr(int32_t iconId, NullableText icon_item::*column, std::string_view fallback) {
-  const NullableText cell = Icons.CellOr(iconId, column, nullptr);
-  const std::string_view name = cell;
+  const RowPtr<icon_item> row = Icons.Find(iconId);
+  const std::string_view name = row ? std::string_view(*row.*column) : std::string_view();
   return std::string(name.empty() || name == icon_item_helper::DEFAULT_VALUE ? fallback : name);
 }
 

@@ -37,7 +37,10 @@ int32_t music_helper::GetRandomMusic(std::span<const std::string> musicIds) cons
 
 RowPtr<sound> sound_helper::GetSoundData(int32_t id) { return Sounds.Find(id); }
 
-std::string sound_helper::Path(int32_t id) { return std::string(Sounds.CellOr(id, &sound::__path, nullptr)); }
+std::string sound_helper::Path(int32_t id) {
+  const auto row = GetSoundData(id);
+  return row ? std::string(row->__path) : std::string();
+}
 
 int32_t sound_helper::Priority(int32_t id) { return Sounds.CellOr(id, &sound::__priority, 0); }
 
