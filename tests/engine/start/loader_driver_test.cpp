@@ -305,7 +305,8 @@ TEST_F(LoaderDrivers, NoLogHoldsAKeyOrThePassword) {
   Files::Write(zip, test::ZipOf({{"first_pkg", "entries"}}, "another password"));
   BootWithGame();
   ASSERT_TRUE(RunUntil(Dialog::IsShown));
-  EXPECT_THAT(TakeProblems(), Contains(HasSubstr("password")));
+  // One wrong password in 256 passes the zip's check, and then fails as damage.
+  EXPECT_THAT(TakeProblems(), Contains(HasSubstr("cannot read \"first_pkg\" of the zip")));
 
   Files::Write(zip, sound);
   Dialog::Press("Try again");
