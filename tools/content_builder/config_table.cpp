@@ -40,9 +40,9 @@ class Complaints final : public ILogHelper {
 };
 
 // The decoder would take a tag inside a cell, or a text behind one, and make of the cell what nobody meant.
-void CheckCells(const config::XmlElement& root) {
-  for (const config::XmlElement& row : root) {
-    for (const config::XmlElement& cell : row) {
+void CheckCells(const config::XmlNode& root) {
+  for (const config::XmlNode& row : root) {
+    for (const config::XmlNode& cell : row) {
       if (cell.HasChildren())
         throw Error("there is a tag inside the cell {}", foundation::OneLine(cell.ToXml()));
       if (cell.isTextOutside)
@@ -52,7 +52,7 @@ void CheckCells(const config::XmlElement& root) {
   }
 }
 
-void CheckColumns(const config::TableType& table, const config::XmlElement& root) {
+void CheckColumns(const config::TableType& table, const config::XmlNode& root) {
   const auto columns = table.columns.subspan(1);  // a second id would be passed over, too
   for (const auto& [id, cells] : XMLDataDecoder::xml2Dic(root)) {
     for (const config::XmlCell& cell : cells) {

@@ -13,8 +13,8 @@ AnyRow AnyRow::New(const TableType& table) {
   }
   AnyRow row;
   row.table = table.id;
-  row.cells = std::shared_ptr<void>(cells, [&table](void* cells) {
-    for (const Column& column : table.columns) {
+  row.cells = std::shared_ptr<void>(cells, [columns = table.columns](void* cells) {
+    for (const Column& column : columns) {
       VisitCellAt(cells, column, [](auto& cell) { std::destroy_at(&cell); });
     }
     ::operator delete(cells);

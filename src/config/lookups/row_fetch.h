@@ -18,7 +18,7 @@ struct MissingRow {
 };
 
 // How a look-up class comes by its rows. Every fetch asks the table's getter, and so sees a reload.
-//   constexpr RowFetch Pets(XMLManager::pet, {MissingRow::Logged, "there is no pet {0}"});
+//   constexpr RowFetch Traps(XMLManager::trap, {MissingRow::Logged, "there is no trap {0}"});
 template <TableRow Row> struct RowFetch {
   constexpr RowFetch(GameDataTable<Row> (*getTable)(), MissingRow missing)
       : getTable(getTable), missing(missing) {}

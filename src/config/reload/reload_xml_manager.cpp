@@ -201,9 +201,7 @@ Routine<> ReloadXmlManager::HotUpdate() {
   ReloadDataFromDownload(files);
   TellListeners();
   SaveUpdateFilesSetting(listBytes);
-  for (const std::string& name : std::views::keys(files)) {
-    if (!curHotInfo.Contains(name)) Files::Delete(HotPath(name));  // no list names it, so nobody else would
-  }
+  DeleteUnapplied(files);
 }
 
 Routine<> ReloadXmlManager::HotUpdateForWeb() {
@@ -257,4 +255,10 @@ void ReloadXmlManager::SaveUpdateFilesSetting(std::string_view listBytes) const 
   const auto isApplied = [&](const std::string& name) { return curHotInfo.Contains(name); };
   const bool isWhole = std::ranges::all_of(std::views::keys(listed), isApplied);
   SaveBytes(HotPath(ListName()), isWhole ? std::string(listBytes) : WriteHotUpdateInfo(curHotInfo));
+}
+
+void ReloadXmlManager::DeleteUnapplied(const HotInfo& files) const {
+  for (const std::string& name : std::views::keys(files)) {
+    if (!curHotInfo.Contains(name)) Files::Delete(HotPath(name));  // no list names it, so nobody else would
+  }
 }

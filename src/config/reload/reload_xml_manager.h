@@ -55,6 +55,7 @@ class ReloadXmlManager {
   void ReloadDataFromDownload(const config::HotInfo& files);
   void TellListeners();
   void SaveUpdateFilesSetting(std::string_view listBytes) const;
+  void DeleteUnapplied(const config::HotInfo& files) const;
 
   config::HotInfo curHotInfo;        // the files that count as applied
   std::optional<RemoteList> remote;  // the last that arrived

@@ -18,6 +18,8 @@ class TableStore {
 
   // It begins with no rows and no file.
   explicit TableStore(const TableType& type) : type(type) {}
+  TableStore(const TableStore&) = delete;
+  TableStore& operator=(const TableStore&) = delete;
   // Gives a new store its file, of which it reads the index. Each row follows when it is asked for.
   void InitialDictionary(std::shared_ptr<IXMLDataLoader> files);
 
@@ -42,7 +44,7 @@ class TableStore {
  private:
   const AnyRow* LoadDataByKey(int32_t key);
 
-  const TableType& type;
+  const TableType type;
   std::shared_ptr<IXMLDataLoader> loader;
   TableIndex index;  // also lists the rows that came from XML, with no place
   RowMap dict;

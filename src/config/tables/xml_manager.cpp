@@ -3,6 +3,7 @@
 #include "config/codec/xml_serializer.h"
 #include "config/xml/xml_data_decoder.h"
 #include "foundation/files/file_utils.h"
+#include "foundation/files/safe_path.h"
 #include "foundation/log/logger_helper.h"
 #include "platform/core/error.h"
 #include "platform/files/files.h"
@@ -12,8 +13,7 @@ using platform::Files;
 
 namespace {
 std::string PathOf(std::string_view folder, const TableType& table, std::string_view suffix) {
-  return fmt::format("{}{}{}{}", folder, folder.empty() || folder.ends_with('/') ? "" : "/", table.name,
-                     suffix);
+  return foundation::SafePath::JoinName(folder, std::string(table.name).append(suffix));
 }
 }  // namespace
 

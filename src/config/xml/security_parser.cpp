@@ -66,7 +66,7 @@ class SecurityParser::Reader {
   void ReadStartTag() {
     if (open.size() == MaxDepth) Fail("elements are nested more than {} deep", MaxDepth);
     current = document.elements.size();
-    XmlElement& element = document.elements.emplace_back(TakeName());
+    XmlNode& element = document.elements.emplace_back(TakeName());
     if (!rest.starts_with('>')) element.attributes = ReadAttributes();
     if (Take(">")) {
       open.push_back(current);
@@ -78,7 +78,7 @@ class SecurityParser::Reader {
   void ReadEndTag() {
     current = open.back();
     open.pop_back();
-    XmlElement& element = document.elements[current];
+    XmlNode& element = document.elements[current];
     element.descendantCount = static_cast<uint32_t>(document.elements.size() - current - 1);
     const bool hasTag = Take(element.tag);
     SkipBlanks();

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "config/xml/xml_element.h"
+#include "config/xml/xml_node.h"
 
 // Reads the XML of a config table, and owns what it has read. It takes well-formed UTF-8 without a document
 // type. The tables rely on where it differs from other readers:
@@ -23,13 +23,13 @@ class SecurityParser {
   SecurityParser(const SecurityParser&) = delete;
   SecurityParser& operator=(const SecurityParser&) = delete;
 
-  const config::XmlElement& Root() const { return elements.front(); }
+  const config::XmlNode& Root() const { return elements.front(); }
 
  private:
   class Reader;
 
   const std::string source;
-  std::vector<config::XmlElement> elements;
+  std::vector<config::XmlNode> elements;
   // What the elements point to, apart from the source. A deque never moves what it holds.
   std::deque<std::string> decodedTexts;
   std::deque<std::vector<config::XmlAttribute>> attributeLists;

@@ -61,17 +61,6 @@ template <bool Fits(char32_t)> size_t FittingSize(std::string_view text) {
     size = text.size() - rest.size();
   }
 }
-
-std::string ToUtf8(char32_t point) {
-  if (point < AsciiCount) return std::string(1, static_cast<char>(point));
-  const size_t size = point < 0x800 ? 2 : point < 0x10000 ? 3 : 4;
-  std::string bytes(size, 0);
-  for (size_t place = size - 1; place > 0; --place, point >>= 6) {
-    bytes[place] = static_cast<char>(0x80 | (point & 0x3F));
-  }
-  bytes.front() = static_cast<char>(0xFF00 >> size | point);
-  return bytes;
-}
 }  // namespace
 
 std::string WithPlainLineEnds(std::string_view text) {
@@ -108,7 +97,7 @@ std::optional<std::string> ResolveReference(std::string_view reference) {
   uint32_t point = 0;
   const auto [end, error] = std::from_chars(reference.begin(), reference.end(), point, isHex ? 16 : 10);
   const bool isSound = error == std::errc() && std::string_view(end, reference.end()) == ";";
-  return isSound && IsAllowed(point) ? std::optional(ToUtf8(point)) : std::nullopt;
+  return isSound && IsAllowed(point) ? std::optional(foundation::ToUtf8(point)) : std::nullopt;
 }
 
 std::string ReplaceEntities(std::string_view text) {

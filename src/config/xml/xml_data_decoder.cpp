@@ -20,7 +20,7 @@ using platform::Error, platform::OrderedMap;
 namespace {
 ILogHelper& Sink() { return *XMLDataDecoder::Instance().s_logHelper; }
 
-int32_t ReadId(const XmlElement& first, size_t rowNumber) {
+int32_t ReadId(const XmlNode& first, size_t rowNumber) {
   if (!first.tag.starts_with("id"))
     Sink().Log(fmt::format(" First element '{}' not name as 'id_i'", first.tag));
   const std::optional<int32_t> id = foundation::TryParseNumber<int32_t>(first.text);
@@ -37,7 +37,7 @@ std::string_view ColumnOf(std::string_view tag) {
 // Reads the cells of one row after the other.
 class CellReader {
  public:
-  std::vector<XmlCell> Read(const XmlElement& row) {
+  std::vector<XmlCell> Read(const XmlNode& row) {
     std::vector<XmlCell> cells;
     cells.reserve(row.descendantCount - 1);
     size_t position = 1;
@@ -54,12 +54,12 @@ class CellReader {
 
  private:
   // False if the row has had that column.
-  bool Claim(std::string_view column, const XmlElement& row) {
-    const XmlElement** last = lastRows.Find(column);
+  bool Claim(std::string_view column, const XmlNode& row) {
+    const XmlNode** last = lastRows.Find(column);
     return last ? std::exchange(*last, &row) != &row : lastRows.Add(column, &row);
   }
 
-  OrderedMap<std::string_view, const XmlElement*> lastRows;  // by column
+  OrderedMap<std::string_view, const XmlNode*> lastRows;  // by column
 };
 
 template <class T> bool Convert(std::string_view text, T& field) {
@@ -163,12 +163,12 @@ RowMap& XMLDataDecoder::DecodeXMLDataForOverride(std::string_view fileName, std:
   return *result;
 }
 
-XmlRows XMLDataDecoder::xml2Dic(const XmlElement& xml) {
+XmlRows XMLDataDecoder::xml2Dic(const XmlNode& xml) {
   if (!xml.HasChildren()) throw Error("the root element has no row");
   XmlRows rows;
   CellReader cells;
   size_t number = 0;
-  for (const XmlElement& row : xml) {
+  for (const XmlNode& row : xml) {
     ++number;
     if (!row.HasChildren()) {
       Sink().Log(fmt::format(" Empty row in row NO.{} of ", number));

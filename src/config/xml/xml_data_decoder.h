@@ -12,7 +12,7 @@
 #include "platform/data/ordered_map.h"
 
 namespace config {
-struct XmlElement;
+struct XmlNode;
 
 // Both texts lie in the `SecurityParser` that read them.
 struct XmlCell {
@@ -44,7 +44,7 @@ class XMLDataDecoder {
 
   // The first half of a decode, from the root element. It logs what it skips, and raises for a root without
   // children and for an id that is no integer.
-  static config::XmlRows xml2Dic(const config::XmlElement& xml);
+  static config::XmlRows xml2Dic(const config::XmlNode& xml);
 
   // The second half, for one cell. Whoever calls it includes cell_values.h, which tells the rules.
   template <class T> static std::optional<T> GetValue(std::string_view value);

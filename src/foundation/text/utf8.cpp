@@ -37,6 +37,17 @@ bool IsUtf8(std::string_view bytes) {
   return true;
 }
 
+std::string ToUtf8(char32_t point) {
+  if (point < 0x80) return std::string(1, static_cast<char>(point));
+  const size_t size = point < 0x800 ? 2 : point < 0x10000 ? 3 : 4;
+  std::string bytes(size, 0);
+  for (size_t place = size - 1; place > 0; --place, point >>= 6) {
+    bytes[place] = static_cast<char>(0x80 | (point & 0x3F));
+  }
+  bytes.front() = static_cast<char>(0xFF00 >> size | point);
+  return bytes;
+}
+
 std::string WithoutByteOrderMark(std::string text) {
   text.erase(0, text.size() - platform::AfterByteOrderMark(text).size());
   return text;

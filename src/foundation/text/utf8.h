@@ -10,6 +10,8 @@ namespace foundation {
 // none.
 std::optional<char32_t> TakeCodePoint(std::string_view& text);
 bool IsUtf8(std::string_view bytes);
+// The bytes of one character.
+std::string ToUtf8(char32_t point);
 
 std::string WithoutByteOrderMark(std::string text);
 }  // namespace foundation

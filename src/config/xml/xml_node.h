@@ -13,18 +13,18 @@ struct XmlAttribute {
 
 // The elements of a document lie in one array, each before those inside it, so that nothing needs recursion.
 // Hold one by reference: a copy would not find its children.
-struct XmlElement {
+struct XmlNode {
   // Walks the children of one element.
   struct Iterator {
-    const XmlElement& operator*() const { return *element; }
-    const XmlElement* operator->() const { return element; }
+    const XmlNode& operator*() const { return *element; }
+    const XmlNode* operator->() const { return element; }
     Iterator& operator++() {
       element += 1 + element->descendantCount;
       return *this;
     }
     bool operator==(const Iterator&) const = default;
 
-    const XmlElement* element;
+    const XmlNode* element;
   };
 
   bool HasChildren() const { return descendantCount > 0; }

@@ -1,4 +1,4 @@
-#include "config/xml/xml_element.h"
+#include "config/xml/xml_node.h"
 
 #include <fmt/core.h>
 
@@ -7,10 +7,10 @@
 #include "config/xml/xml_characters.h"
 
 namespace config {
-std::string XmlElement::ToXml() const {
+std::string XmlNode::ToXml() const {
   std::string xml;
-  std::vector<const XmlElement*> open;
-  for (const XmlElement& element : std::span(this, 1 + descendantCount)) {
+  std::vector<const XmlNode*> open;
+  for (const XmlNode& element : std::span(this, 1 + descendantCount)) {
     xml += fmt::format("<{}", element.tag);
     for (const auto& [name, value] : element.attributes) {
       xml += fmt::format(" {}=\"{}\"", name, EscapeForXml(value));
