@@ -71,8 +71,9 @@ struct Spells {
           row.VisitCell(column, [&](auto& cell) { Fill(cell); });
       }
       plainRows.push_back(row.As<spell>());
-      Writer out(messages.emplace_back());
+      Writer out;
       WriteRow(SpellTable(), row, out);
+      messages.emplace_back(out.GetBytes());
     }
   }
 
@@ -107,13 +108,11 @@ void ReadAll(benchmark::State& state, auto read) {
 }
 
 void WriteAll(benchmark::State& state, const auto& rows, auto write) {
-  constexpr size_t RoomForAll = 1 << 20;  // so that no turn waits for memory
-  std::string bytes(RoomForAll, '\0');
+  Writer out;
   for (auto _ : state) {
-    bytes.clear();
-    Writer out(bytes);
+    out.Clear();
     for (const auto& row : rows) write(row, out);
-    benchmark::DoNotOptimize(bytes.data());
+    benchmark::DoNotOptimize(out.GetBytes().data());
   }
 }
 

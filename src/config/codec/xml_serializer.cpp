@@ -66,10 +66,9 @@ AnyMessage XMLSerializer::Deserialize(int key, const AnyMessage& value, Reader& 
 }
 
 std::string XMLSerializer::Serialize(const AnyMessage& value) {
-  std::string bytes;
-  Writer out(bytes);
+  Writer out;
   Serialize(GetKeyImpl(value), value, out);
-  return bytes;
+  return std::string(out.GetBytes());
 }
 
 AnyMessage XMLSerializer::Deserialize(int key, const AnyMessage& value, std::string_view bytes) {

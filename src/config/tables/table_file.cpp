@@ -6,7 +6,7 @@
 
 #include "config/codec/row_codec.h"
 #include "platform/core/error.h"
-#include "proto/int_list.h"
+#include "proto/codec/int_list.h"
 
 namespace config {
 namespace {
@@ -52,19 +52,19 @@ TableIndex ReadTableIndex(std::string_view file) {
 }
 
 std::string WriteTableFile(const TableType& table, const RowMap& rows) {
-  std::string rowBytes;
-  platform::wire::Writer out(rowBytes);
+  platform::wire::Writer out;
   std::vector<int32_t> numbers;
   for (const auto& [key, row] : rows) {
-    const int32_t offset = CheckedLength(rowBytes.size());
+    const int32_t offset = CheckedLength(out.GetBytes().size());
     WriteRow(table, row, out);
-    numbers.insert(numbers.end(), {key, offset, CheckedLength(rowBytes.size()) - offset});
+    numbers.insert(numbers.end(), {key, offset, CheckedLength(out.GetBytes().size()) - offset});
   }
 
   const std::string index = proto::EncodeInts(numbers);
   const IndexLength length = CheckedLength(index.size());
   std::string file(HeaderSize, '\0');
   std::memcpy(file.data(), &length, HeaderSize);
-  return std::move(file) + index + rowBytes;
+  file.append(index).append(out.GetBytes());
+  return file;
 }
 }  // namespace config

@@ -51,7 +51,7 @@ class EventController {
   const Router& TheRouter() const { return router; }
 
  private:
-  template <class... Ts> using Channel = GameEvent<foundation::EventType<Ts>...>;
+  template <class... Ts> using Channel = GameEvent<foundation::EventArgument<Ts>...>;
 
   // Keeps a channel from being pooled or freed while foreign code runs, and tidies up after that code.
   class Visit {

@@ -14,8 +14,8 @@ concept OneOf = (std::same_as<T, Types> || ...);
 
 // The type that a value or a listener's parameter has on the bus. Every text is a `std::string`.
 template <class T>
-using EventType = std::conditional_t<OneOf<std::decay_t<T>, char*, const char*, std::string_view>,
-                                     std::string, std::decay_t<T>>;
+using EventArgument = std::conditional_t<OneOf<std::decay_t<T>, char*, const char*, std::string_view>,
+                                         std::string, std::decay_t<T>>;
 
 // How a value of that type gets to the listeners without an allocation.
 template <class Type>
@@ -42,8 +42,8 @@ template <class... Types> class ListenerOf : public EventListener {
 };
 
 // Lets actions that spell their parameters differently share one list.
-template <class... Params> class ActionListener final : public ListenerOf<EventType<Params>...> {
-  static_assert((std::convertible_to<const EventType<Params>&, Params> && ...),
+template <class... Params> class ActionListener final : public ListenerOf<EventArgument<Params>...> {
+  static_assert((std::convertible_to<const EventArgument<Params>&, Params> && ...),
                 "a listener takes T or const T&: post a pointer to what it shall change");
 
  public:
@@ -57,7 +57,7 @@ template <class... Params> class ActionListener final : public ListenerOf<EventT
   std::string Name() const override { return action.Name(); }
   bool IsGone() const override { return !action; }
 
-  bool Hear(EventValue<EventType<Params>>... values) const override {
+  bool Hear(EventValue<EventArgument<Params>>... values) const override {
     if (!action) return false;
     action(Fit<Params>(values)...);
     return true;

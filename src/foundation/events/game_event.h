@@ -13,7 +13,7 @@
 
 template <class... Types> class GameEventPool;
 
-// The channel of an event with these argument types, each a `foundation::EventType`.
+// The channel of an event with these argument types, each a `foundation::EventArgument`.
 template <class... Types> class GameEvent final : public GameEventBase {
  public:
   explicit GameEvent(std::string_view name) : GameEventBase(name) {}

@@ -12,14 +12,13 @@ enum Field { Kind = 1, SelectedCharacter, SelectedServerID, UserAccount, Selecte
 constexpr std::string_view KindName = "LocalSettings";
 
 std::string Encode(const LocalSettings& settings) {
-  std::string bytes;
-  wire::Writer out(bytes);
+  wire::Writer out;
   out.Bytes(Kind, KindName);
   out.Bytes(SelectedCharacter, settings.SelectedCharacter);
   out.Int32(SelectedServerID, settings.SelectedServerID);
   out.Bytes(UserAccount, settings.UserAccount);
   out.Bytes(SelectedServerTemp, settings.SelectedServerTemp);
-  return bytes;
+  return std::string(out.GetBytes());
 }
 
 LocalSettings Decode(std::string_view bytes) {

@@ -10,7 +10,6 @@ namespace foundation {
 namespace {
 constexpr std::u32string_view Escaped = U"\"\\\b\t\n\f\r";
 constexpr std::string_view EscapeLetters = "\"\\btnfr";
-constexpr char32_t Replacement = U'\uFFFD';
 
 std::string Utf16Escapes(uint32_t point) {
   constexpr uint32_t FirstOfPairs = 0x10000;
@@ -23,7 +22,7 @@ std::string Utf16Escapes(uint32_t point) {
 std::string JsonString(std::string_view text) {
   std::string json = "\"";
   while (!text.empty()) {
-    const char32_t point = TakeCodePoint(text).value_or(Replacement);
+    const char32_t point = TakeCodePoint(text).value_or(ReplacementCharacter);
     if (const size_t place = Escaped.find(point); place != Escaped.npos) {
       json += {'\\', EscapeLetters[place]};
     } else if (point >= ' ' && point <= '~') {

@@ -6,6 +6,8 @@
 
 // For bytes from outside that are said to be a text.
 namespace foundation {
+constexpr char32_t ReplacementCharacter = U'\uFFFD';
+
 // Takes the first character off a text that is not empty. Where none begins, it takes one byte and gives
 // none.
 std::optional<char32_t> TakeCodePoint(std::string_view& text);

@@ -3,6 +3,27 @@
 #include <cmath>
 
 namespace platform::wire {
+void Writer::EndMessage(size_t start) {
+  const size_t length = GetBytes().size() - start;
+  if (length > 0x7F) {
+    const size_t shift = (std::bit_width(length) - 1) / 7;
+    MakeRoom(shift);
+    std::memmove(&buffer[start + shift], &buffer[start], length);
+    position += shift;
+  }
+  PutVarint(&buffer[start - 1], length);
+}
+
+void Writer::Grow(size_t count) {
+  constexpr size_t FirstSize = 256;
+  const std::string_view bytes = GetBytes();
+  const size_t size = std::max(FirstSize, 2 * (bytes.size() + count));
+  auto larger = std::make_unique_for_overwrite<char[]>(size);
+  position = std::copy(bytes.begin(), bytes.end(), larger.get());
+  end = larger.get() + size;
+  buffer = std::move(larger);
+}
+
 void Reader::Skip() {
   switch (type) {
     case Type::Varint: Varint(); break;

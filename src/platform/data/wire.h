@@ -1,9 +1,10 @@
 #pragma once
 
+#include <algorithm>
 #include <bit>
 #include <cstdint>
 #include <cstring>
-#include <string>
+#include <memory>
 #include <string_view>
 
 #include "platform/core/error.h"
@@ -26,15 +27,15 @@ enum class Type : uint8_t { Varint, Fixed64, Bytes, GroupStart, GroupEnd, Fixed3
 constexpr uint64_t ToZigZag(int64_t value) { return static_cast<uint64_t>((value << 1) ^ (value >> 63)); }
 constexpr int64_t FromZigZag(uint64_t bits) { return static_cast<int64_t>((bits >> 1) ^ -(bits & 1)); }
 
-// Appends to `out`. The caller sees to it that field numbers lie between 1 and `MaxFieldNumber`.
+// Collects fields in a buffer of its own. The caller sees to it that field numbers lie between 1 and
+// `MaxFieldNumber`.
 class Writer {
  public:
-  explicit Writer(std::string& out) : out(out) {}
+  Writer() = default;
+  Writer(const Writer&) = delete;
+  Writer& operator=(const Writer&) = delete;
 
-  void Varint(int field, uint64_t value) {
-    PutHeader(field, Type::Varint);
-    PutVarint(value);
-  }
+  void Varint(int field, uint64_t value) { position = PutVarint(Begin(field, Type::Varint), value); }
   void Int32(int field, int32_t value) { Varint(field, static_cast<uint64_t>(int64_t{value})); }
   void ZigZag(int field, int64_t value) { Varint(field, ToZigZag(value)); }
   void Fixed32(int field, uint32_t value) { PutFixed(field, Type::Fixed32, value); }
@@ -42,34 +43,56 @@ class Writer {
   void Float(int field, float value) { PutFixed(field, Type::Fixed32, value); }
   void Double(int field, double value) { PutFixed(field, Type::Fixed64, value); }
   void Bytes(int field, std::string_view bytes) {
-    PutHeader(field, Type::Bytes);
-    PutVarint(bytes.size());
-    out.append(bytes);
+    position = PutVarint(Begin(field, Type::Bytes), bytes.size());
+    Raw(bytes);
   }
   // A message of whatever `write` writes.
   template <class Write> void Message(int field, Write&& write) {
-    PutHeader(field, Type::Bytes);
-    const size_t start = out.size();
+    position = PutVarint(Begin(field, Type::Bytes), 0);
+    const size_t start = GetBytes().size();
     write();
-    std::string length;
-    Writer(length).PutVarint(out.size() - start);
-    out.insert(start, length);
+    EndMessage(start);
   }
+  // Whole fields, headers and all.
+  void Raw(std::string_view bytes) {
+    MakeRoom(bytes.size());
+    position = std::copy(bytes.begin(), bytes.end(), position);
+  }
+
+  // Good until the next change.
+  std::string_view GetBytes() const { return {buffer.get(), position}; }
+  // The memory stays for the next message.
+  void Clear() { position = buffer.get(); }
 
  private:
-  void PutHeader(int field, Type type) {
-    PutVarint(static_cast<uint64_t>(field) << 3 | static_cast<uint64_t>(type));
+  static constexpr size_t MaxVarintSize = 10;
+
+  // Writes the header, and leaves room for any number behind it.
+  char* Begin(int field, Type type) {
+    MakeRoom(2 * MaxVarintSize);
+    return PutVarint(position, static_cast<uint64_t>(field) << 3 | static_cast<uint64_t>(type));
   }
-  void PutVarint(uint64_t value) {
-    for (; value > 0x7F; value >>= 7) out.push_back(static_cast<char>(value | 0x80));
-    out.push_back(static_cast<char>(value));
+  static char* PutVarint(char* place, uint64_t value) {
+    for (; value > 0x7F; value >>= 7) *place++ = static_cast<char>(value | 0x80);
+    *place = static_cast<char>(value);
+    return place + 1;
   }
   template <class Number> void PutFixed(int field, Type type, Number value) {
-    PutHeader(field, type);
-    out.append(reinterpret_cast<const char*>(&value), sizeof value);
+    char* const place = Begin(field, type);
+    std::memcpy(place, &value, sizeof value);
+    position = place + sizeof value;
   }
+  // One byte waits for the length before `start`. A longer one moves the message up.
+  void EndMessage(size_t start);
 
-  std::string& out;
+  void MakeRoom(size_t count) {
+    if (count > static_cast<size_t>(end - position)) Grow(count);
+  }
+  void Grow(size_t count);
+
+  std::unique_ptr<char[]> buffer;
+  char* position = nullptr;
+  char* end = nullptr;
 };
 
 // Reads in place. Raises an `Error` where the bytes can't be right; don't read on after one.
@@ -87,6 +110,9 @@ class Reader {
     return 0;
   }
   Type GetType() const { return type; }
+  void Expect(Type expected) const {
+    if (type != expected) Fail("unexpected wire type");
+  }
 
   // Each of these takes its own wire type only.
   uint64_t Varint() {
@@ -123,7 +149,21 @@ class Reader {
     message = outer;
     --depth;
   }
+  // The field is a packed run of values of that type. `read` takes each as it would a field of its own.
+  template <class Read> void Packed(Type typeOfEach, Read&& read) {
+    const Extent outer = message;
+    OpenBytes();
+    type = typeOfEach;
+    while (position != message.end) read();
+    message = outer;
+  }
   void Skip();
+  // Skips the field, and gives all its bytes with the header.
+  std::string_view Raw() {
+    const char* const start = fieldStart;
+    Skip();
+    return {start, position};
+  }
 
  private:
   struct Extent {
@@ -135,16 +175,17 @@ class Reader {
     if (type == Type::GroupStart) {
       message.group = field;
     } else {
-      const std::string_view bytes = Bytes();
-      position = bytes.data();
-      message = {position + bytes.size()};
+      OpenBytes();
     }
   }
-  void Expect(Type expected) const {
-    if (type != expected) Fail("unexpected wire type");
+  void OpenBytes() {
+    const std::string_view bytes = Bytes();
+    position = bytes.data();
+    message = {position + bytes.size()};
   }
 
   void TakeHeader() {
+    fieldStart = position;
     const uint32_t header = TakeVarint32();
     field = static_cast<int>(header >> 3);
     type = static_cast<Type>(header & 7);
@@ -194,6 +235,7 @@ class Reader {
 
   const char* position;
   Extent message;
+  const char* fieldStart = nullptr;
   int depth = 0;
   int field = 0;
   Type type = Type::Varint;

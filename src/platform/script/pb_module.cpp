@@ -59,14 +59,13 @@ int Write(lua_State* lua) {
   const ModuleCall call{lua, "pb.write"};
   if (!lua_istable(lua, 1)) call.Refuse(1, "a list of fields");
   const auto count = static_cast<int>(lua_objlen(lua, 1));
-  std::string bytes;
-  wire::Writer out(bytes);
+  wire::Writer out;
   for (int place = 1; place <= count; ++place) {
     lua_settop(lua, 1);
     lua_rawgeti(lua, 1, place);
     WriteField(call, out);
   }
-  lua_stack::PushText(lua, bytes);
+  lua_stack::PushText(lua, out.GetBytes());
   return 1;
 }
 

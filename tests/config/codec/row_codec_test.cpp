@@ -12,10 +12,9 @@ using namespace test;
 
 namespace {
 std::string Written(const AnyRow& row) {
-  std::string bytes;
-  platform::wire::Writer out(bytes);
+  platform::wire::Writer out;
   WriteRow(row.GetTable(), row, out);
-  return ToHex(bytes);
+  return ToHex(out.GetBytes());
 }
 
 AnyRow Read(std::string_view table, std::string_view hex, const AnyRow& into = {}) {
@@ -92,11 +91,10 @@ TEST(ConfigRow, KeepsWhatWasReadBeforeAFault) {
 TEST(ConfigRow, IsNeverTakenForOneOfAnotherTable) {
   const TableType& video = GetTable(TableId::video);
   const AnyRow sound = RowOf("sound", "id=1");
-  std::string bytes;
-  platform::wire::Writer out(bytes);
+  platform::wire::Writer out;
   EXPECT_THAT([&] { WriteRow(video, {}, out); }, Raises("no row"));
   EXPECT_THAT([&] { WriteRow(video, sound, out); }, Raises("Unexpected sub-type: GameData.sound"));
-  EXPECT_EQ(bytes, "");
+  EXPECT_EQ(out.GetBytes(), "");
   EXPECT_THAT([&] { Read("video", "08 02", sound); }, Raises("Unexpected sub-type: GameData.sound"));
   EXPECT_THAT([&] { sound.As<GameData::video>(); }, Raises("Unexpected sub-type: GameData.sound"));
 }

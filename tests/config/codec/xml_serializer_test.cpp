@@ -79,14 +79,14 @@ TEST(XMLSerializer, EveryKeyReachesItsOwnTable) {
 
 TEST(XMLSerializer, AKeyOfNoTypeTouchesNothing) {
   const AnyRow row = RowOf("achieve_type", "id=1");
-  std::string bytes = FromHex("08 07");
-  Writer out(bytes);
+  const std::string bytes = FromHex("08 07");
+  Writer out;
   Reader in(bytes);
   for (const int key : {INT_MIN, -1, 1025, INT_MAX}) {
     XMLSerializer::Serialize(key, row, out);
     EXPECT_TRUE(std::holds_alternative<std::monostate>(XMLSerializer::Deserialize(key, row, in)));
   }
-  EXPECT_EQ(ToHex(bytes), "08 07");
+  EXPECT_EQ(out.GetBytes(), "");
   EXPECT_EQ(in.Next(), 1);
 }
 
@@ -106,27 +106,26 @@ TEST(XMLSerializer, RefusesAValueOfAnotherTypeBeforeItTouchesAnything) {
       {1024, std::make_shared<XMLDataMap>(),
        "GameData.XMLDataMap for a map entry of GameData.zero_price_copy"},
   };
-  std::string bytes = FromHex("08 07");
-  Writer out(bytes);
+  const std::string bytes = FromHex("08 07");
+  Writer out;
   Reader in(bytes);
   for (const auto& each : cases) {
     EXPECT_THAT([&] { XMLSerializer::Serialize(each.key, each.value, out); }, Raises(each.error));
     EXPECT_THAT([&] { XMLSerializer::Deserialize(each.key, each.value, in); }, Raises(each.error));
   }
-  EXPECT_EQ(ToHex(bytes), "08 07");
+  EXPECT_EQ(out.GetBytes(), "");
   EXPECT_EQ(in.Next(), 1);
 }
 
 TEST(XMLSerializer, NoneCannotBeWrittenButReadInto) {
-  std::string bytes;
-  Writer out(bytes);
+  Writer out;
   for (const AnyMessage& none : {AnyMessage(), AnyMessage(AnyRow()), AnyMessage(RecordPtr())}) {
     for (const int key : {0, 510, 513}) {
       EXPECT_THAT([&] { XMLSerializer::Serialize(key, none, out); }, Raises("no value"));
       EXPECT_EQ(XMLSerializer::GetKeyImpl(XMLSerializer::Deserialize(key, none, "")), key);
     }
   }
-  EXPECT_EQ(bytes, "");
+  EXPECT_EQ(out.GetBytes(), "");
 }
 
 TEST(XMLSerializer, FillsAGivenRow) {

@@ -40,8 +40,7 @@ void ReadNested(Reader& in) {
 }
 
 TEST(Wire, WritesKnownBytes) {
-  std::string bytes;
-  Writer out(bytes);
+  Writer out;
   out.Varint(1, 150);
   out.Int32(2, -2);
   out.ZigZag(3, INT64_MIN);
@@ -50,7 +49,7 @@ TEST(Wire, WritesKnownBytes) {
   out.Float(6, 1.5f);
   out.Double(7, -2.5);
   out.Message(MaxFieldNumber, [&] { out.Bytes(1, "hi"); });
-  EXPECT_EQ(test::ToHex(bytes), Sample);
+  EXPECT_EQ(test::ToHex(out.GetBytes()), Sample);
 }
 
 TEST(Wire, ReadsKnownBytes) {
@@ -139,11 +138,10 @@ TEST(Wire, RefusesAMessageLeftHalfReadOrReadBeyondItsEnd) {
 
 TEST(Wire, LimitsDepth) {
   const auto readMessages = [](int depth) {
-    std::string bytes;
-    Writer out(bytes);
+    Writer out;
     WriteNested(depth, out);
     WriteNested(depth, out);  // a neighbour adds nothing to the depth
-    Reader in(bytes);
+    Reader in(out.GetBytes());
     ReadNested(in);
   };
   const auto skipGroups = [](int depth) { SkipAll(std::string(depth, '\x0B') + std::string(depth, '\x0C')); };

@@ -2,7 +2,7 @@
 
 #include "config/tables/xml_manager.h"
 #include "platform/core/error.h"
-#include "proto/int_list.h"
+#include "proto/codec/int_list.h"
 
 const GameData::XMLSerializer& PBUtils::GetXMLSerializer() { return XMLManager::GetXMLSerializer(); }
 

@@ -1,4 +1,4 @@
-#include "proto/int_list.h"
+#include "proto/codec/int_list.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "proto/int_list.h"
+#include "proto/codec/int_list.h"
 
 #include "platform/data/wire.h"
 
@@ -8,10 +8,9 @@ constexpr int ElementField = 1;
 }  // namespace
 
 std::string EncodeInts(std::span<const int32_t> values) {
-  std::string bytes;
-  platform::wire::Writer out(bytes);
+  platform::wire::Writer out;
   for (const int32_t value : values) out.Int32(ElementField, value);
-  return bytes;
+  return std::string(out.GetBytes());
 }
 
 std::vector<int32_t> DecodeInts(std::string_view bytes) {

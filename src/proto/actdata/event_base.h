@@ -1,0 +1,68 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "proto/codec/record.h"
+
+// clang-format off
+PROTO_ENUM(EventType,
+           AnimationFX = 0,
+           VisualFX = 1,
+           SoundFX = 2,
+           BeHitVisualFX = 3,
+           StateChange = 4,
+           BeHitSetting = 5,
+           BeHitSoundFX = 6,
+           TargetDetector = 7,
+           WeaponState = 8,
+           TracerVisualFX = 9,
+           BulletVisualFX = 10,
+           LaserVisualFX = 11,
+           PostEffectFX = 12,
+           TriggerVisualFX = 13,
+           ChangeMaterial = 14,
+           CameraAnimation = 15,
+           FaceAnimationFX = 16,
+           GhostShadow = 17,
+           BeHitChangeMaterial = 18);
+// clang-format on
+
+// Something that happens on the timeline of a skill. Times of all events are in seconds.
+struct ACTEventBase {
+  PROTO_RECORD(ACTEventBase);
+  PROTO_FIELD(1, bool, IsUsed, true);
+  PROTO_FIELD(2, EventType, EventFXType);  // a file may name another kind than the class's: ask `As`
+  PROTO_FIELD(3, float, Delay);            // from the start of the skill
+  PROTO_FIELD(4, int32_t, EventIndex);     // its number within the skill
+
+  int32_t SkillID = 0;  // stamped by the skill that holds it
+
+  virtual ~ACTEventBase() = default;
+
+  // A copy of the same class that belongs to no skill. That of a plain `ACTEventBase` has the defaults.
+  virtual std::shared_ptr<ACTEventBase> Clone() const { return std::make_shared<ACTEventBase>(); }
+
+  // Null for an event of another class.
+  template <class T> T* As() { return dynamic_cast<T*>(this); }
+  template <class T> const T* As() const { return dynamic_cast<const T*>(this); }
+
+ protected:
+  // Clears what a clone doesn't take along.
+  virtual void BeginAsClone() { SkillID = 0; }
+};
+
+namespace proto {
+// Stands between an event class and its base, and gives it its kind and its `Clone`.
+template <class Event, EventType Kind, class Base = ACTEventBase> struct EventOfKind : Base {
+  using Parent = Base;
+
+  EventOfKind() { this->EventFXType = Kind; }
+
+  std::shared_ptr<ACTEventBase> Clone() const override {
+    const std::shared_ptr<EventOfKind> clone = std::make_shared<Event>(static_cast<const Event&>(*this));
+    clone->BeginAsClone();
+    return clone;
+  }
+};
+}  // namespace proto
