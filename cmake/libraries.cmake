@@ -8,6 +8,7 @@ find_package(ZLIB REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
+find_package(Protobuf REQUIRED) # for tests and benchmarks alone
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(Curl REQUIRED IMPORTED_TARGET GLOBAL libcurl)
 pkg_check_modules(Httplib REQUIRED IMPORTED_TARGET GLOBAL cpp-httplib)
