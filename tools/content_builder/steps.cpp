@@ -12,6 +12,8 @@
 #include "foundation/text/text_utils.h"
 #include "platform/data/json.h"
 #include "platform/scene/built_in.h"
+#include "proto/actdata/action_files.h"
+#include "tools/content_builder/action_data.h"
 #include "tools/content_builder/config_table.h"
 #include "tools/content_builder/packing.h"
 #include "tools/content_builder/picture.h"
@@ -30,6 +32,7 @@ constexpr const char* LibrariesPath = "libraries/libraries.tsv";
 
 constexpr const char* SecretsPath = "resources/secrets.txt";
 constexpr const char* FirstPackageTarget = "StreamingAssets/@{110028}@{110029}";
+const std::string ActionDataTarget = fmt::format("files/{}*", proto::ActionDataFolder);
 constexpr std::string_view GeneratedPrefixId = "629";
 constexpr std::string_view GeneratedFolderId = "630";
 
@@ -59,7 +62,7 @@ std::string CheckedDescription(const std::string& source) {
 
 // The first pattern that fits takes a source, with all its steps. Where the client has a file's name from the
 // text table, so has the step.
-constexpr Step Steps[] = {
+const Step Steps[] = {
     {"scenes/*.json", "resources/*", BuiltIn::SceneSuffix, CheckedDescription},
     {"resources/*.json", "resources/*", BuiltIn::TemplateSuffix, CheckedDescription},
     {SecretsPath, "resources/secrets", BuiltIn::TextSuffix, AsItIs, Marks::Kept},
@@ -74,6 +77,7 @@ constexpr Step Steps[] = {
     {"scripts/*.lua", "files/@{453}*", ".lua", AsItIs},
     {"texts/ui-language.tsv", "resources/@{658}", BuiltIn::TextSuffix, LanguageTableXml},
     {"tables/*.xml", "files/@{452}*", XMLManager::PBUF_SUFFIX, ConfigTableFile, Marks::Kept},
+    {"action_data/*.json", ActionDataTarget, ActionFileSuffix, ActionDataFile},
     {"files/data/filter_words/shield_words.txt", "files/@{11347}@{11352}", "", AsItIs, Marks::Kept},
     {"files/data/filter_words/regex_words.txt", "files/@{11347}@{11353}", "", AsItIs, Marks::Kept},
     {"files/*.xml", "files/*", ".xml", AsItIs},
