@@ -10,7 +10,7 @@
 #include "foundation/files/file_utils.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/a10001.h"
-#include "proto/int_list.h"
+#include "proto/codec/int_list.h"
 #include "support/comparison.h"
 #include "support/world.h"
 
