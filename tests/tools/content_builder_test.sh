@@ -22,7 +22,7 @@ holds() {
   [[ $(<"built/$1") == "$2" ]] || fail "$1 holds: $(<"built/$1")"
 }
 
-mkdir -p sources/{scripts/lib,resources,libraries,shipped,tables,texts,files/data/filter_words}
+mkdir -p sources/{scripts/lib,resources,libraries,shipped,tables,action_data,texts,files/data/filter_words}
 tr '|' '\t' >sources/texts/text-table.tsv <<'END'
 key|text|used for
 1|one|
@@ -110,6 +110,27 @@ cmp built/files/rows/video.pbuf <(printf '\x06\0\0\0\x08\x07\x08\0\x08\x09\x08\x
 left=$(find built -name video.xml && find . -name '*Log*' && find temporary -mindepth 1)
 [[ -z $left ]] || fail "It left: $left"
 
+# Action data becomes its file. An event has the fields of its bases, and a zero that reads back is taken.
+cat >sources/action_data/ACTDataSkill.json <<'END'
+{"0": {"ID": 7,
+  "PostEffectFXList": [{"EffectType": "GodRay", "EndFloatArray": [0, 2], "Delay": 0}],
+  "TriggerVisualFXList": [{"EventIndex": 3, "TriggerFXType": "OnAir", "Slot": "@{1}", "Perfabs_H_Name": null,
+                           "LocationReal": {"x": -0.0, "y": 0.5}}]}}
+END
+cp built/StreamingAssets/pack.zip earlier.zip
+"$builder" sources built
+bytes=(
+  0a54 0800 1250 0807 108f4e 1d0000803f 25cdcc4c3f 2801            # the key, and the skill with its defaults
+  ba010c 5802 6d00000000 6d00000040                                # the post effect
+  c2012d ea0624 d20c03 c80201                                      # the trigger's own part
+  85010000803f 9a0105650000003f a201036f6e65 aa0100 b20104626f6479 # that of any effect
+  0801 100d 2003                                                   # that of any event
+)
+made=$(od -An -v -tx1 built/files/data/pbufs/ACTDataSkill.pbuf | tr -d ' \n')
+[[ $made == "$(printf %s "${bytes[@]}")" ]] || fail "The skills' file holds: $made"
+! cmp -s earlier.zip built/StreamingAssets/pack.zip || fail "The action data is not in the first package."
+rm sources/action_data/ACTDataSkill.json
+
 # Each row: a source, the line that is added to it, and what the builder must say.
 cp -r sources sound
 while IFS=';' read -r path line words; do
@@ -151,6 +172,33 @@ tables/color.xml;<t><r><id_i>1</id_i><id_i>2</id_i></r></t>;row 1 has the unknow
 tables/sound.xml;<t><r><id_i>1</id_i><path_s>a</path_s>,</r></t>;"," stands behind a cell path_s
 tables/sound.xml;<t><r><id_i>1</id_i><path_s>a <b>b</b></path_s></r></t>;there is a tag inside the cell
 tables/buff.xml;<t><r><id_i>4</id_i><event_effect_1>A(1)</event_effect_1></r></t>;row 4 has the unknown column event_effect
+action_data/ACTDataEquipmentFX.json;{};there is no action-data file ACTDataEquipmentFX.pbuf
+action_data/ACTDataActor.json;{"1": {};no JSON
+action_data/ACTDataActor.json;[];action data is a JSON object
+action_data/ACTDataActor.json;{"01": {}};"01" is no id
+action_data/ACTDataActor.json;{"2147483648": {}};"2147483648" is no id
+action_data/ACTDataActor.json;{"1": {}, "1": {}};id 1: it is there twice
+action_data/ACTDataActor.json;{"1": null};id 1: null is no object
+action_data/ACTDataActor.json;{"1": {"ID": 1, "ID": 2}};id 1, field ID: it is there twice
+action_data/ACTDataActor.json;{"1": {"Model": "a"}};id 1, field Model: an ACTDataActor has only ID, ModelName,
+action_data/ACTDataActor.json;{"1": {"ID": 1.5}};id 1, field ID: 1.5 is no whole number
+action_data/ACTDataActor.json;{"1": {"ID": 2147483648}};id 1, field ID: 2147483648 is out of range
+action_data/ACTDataActor.json;{"1": {"RunSpeed": "6"}};id 1, field RunSpeed: "6" is no number
+action_data/ACTDataActor.json;{"1": {"RideScale": [1, 1e39]}};id 1, field RideScale[1]: 1e+39 is out of range
+action_data/ACTDataActor.json;{"1": {"RideScale": [1e-60]}};id 1, field RideScale[0]: 1e-60 is out of range
+action_data/ACTDataActor.json;{"1": {"RideScale": 1}};id 1, field RideScale: 1 is no list
+action_data/ACTDataActor.json;{"1": {"ModelName": 1}};id 1, field ModelName: 1 is no text
+action_data/ACTDataActor.json;{"1": {"FootTransList": [null]}};id 1, field FootTransList[0]: null is no text
+action_data/ACTDataActor.json;{"1": {"PlaySoundType": 1}};id 1, field PlaySoundType: 1 is none of Order, Random
+action_data/ACTDataActor.json;{"1": {}, "-2": {"bornSound": {"Volume": 0}}};id -2, field bornSound.Volume: 0 would read back as 1
+action_data/ACTDataEquipment.json;{"1": {"EquipType": "weapon"}};id 1, field EquipType: "weapon" is none of Cloth,
+action_data/ACTDataVisualFX.json;{"1": {"LocationReal": [0, 1, 0]}};id 1, field LocationReal: [0,1,0] is no object
+action_data/ACTDataVisualFX.json;{"1": {"IsLoop": 1}};id 1, field IsLoop: 1 is neither true nor false
+action_data/ACTDataVisualFX.json;{"1": {"IsLoop": false}};id 1, field IsLoop: false would read back as true
+action_data/ACTDataVisualFX.json;{"1": {"SkinSlot": null}};id 1, field SkinSlot: null would read back as "body"
+action_data/ACTDataSkill.json;{"1": {"VisualFXList": [{"PlayDelay": 1}]}};id 1, field VisualFXList[0].PlayDelay: an ACTEventVisualFX has only
+action_data/ACTDataSkill.json;{"1": {"CameraAnimationList": [{"Delay": 0.5}]}};id 1, field CameraAnimationList[0].Delay: 0.5 would read back as 0
+action_data/ACTDataSkill.json;{"1": {"BulletVisualFXList": [{}, {"BulletList": [{"Speed": 0}]}]}};id 1, field BulletVisualFXList[1].BulletList[0].Speed: 0 would
 END
 
 echo '{"width": 65536, "height": 9}' >sources/shipped/LoadingBg.picture

@@ -38,15 +38,15 @@ struct Place {
   }
 };
 
-template <class T> T Expect(Json json, std::string_view kind, const Place& place) {
+template <class T> T Expect(Json json, std::string_view complaint, const Place& place) {
   T value{};
-  if (json.get(value)) place.Refuse(json, fmt::format("is no {}", kind));
+  if (json.get(value)) place.Refuse(json, complaint);
   return value;
 }
 
 template <platform::Number T> T ReadNumber(Json json, const Place& place) {
   using Wide = std::conditional_t<std::integral<T>, int64_t, double>;
-  const Wide wide = Expect<Wide>(json, std::integral<T> ? "whole number" : "number", place);
+  const Wide wide = Expect<Wide>(json, std::integral<T> ? "is no whole number" : "is no number", place);
   const std::optional<T> number = platform::ConvertNumber<T>(wide);
   if (!number || (*number == 0 && wide != 0)) place.Refuse(json, "is out of range");
   return *number;
@@ -76,12 +76,12 @@ template <Record T> void FillField(T& record, std::string_view name, Json json, 
 template <class T> void Fill(T& value, Json json, const Place& place) {
   if constexpr (Record<T>) {
     std::set<std::string_view> given;
-    for (const auto [name, item] : Expect<simdjson::dom::object>(json, "object", place)) {
+    for (const auto [name, item] : Expect<simdjson::dom::object>(json, "is no object", place)) {
       if (!given.insert(name).second) place.Field(name).Refuse("it is there twice");
       FillField(value, name, item, place.Field(name));
     }
   } else if constexpr (IsA<T, std::vector>) {
-    for (const Json item : Expect<simdjson::dom::array>(json, "list", place)) {
+    for (const Json item : Expect<simdjson::dom::array>(json, "is no list", place)) {
       const Place itemPlace = place.Element(value.size());
       Fill(value.emplace_back(), item, itemPlace);
     }
@@ -91,11 +91,11 @@ template <class T> void Fill(T& value, Json json, const Place& place) {
   } else if constexpr (IsA<T, std::optional>) {
     if (!json.is_null()) Fill(value.emplace(), json, place);
   } else if constexpr (std::same_as<T, proto::NullableText>) {
-    value = json.is_null() ? T() : T(Expect<std::string_view>(json, "text", place));
+    value = json.is_null() ? T() : T(Expect<std::string_view>(json, "is no text", place));
   } else if constexpr (std::same_as<T, std::string>) {
-    value = Expect<std::string_view>(json, "text", place);
+    value = Expect<std::string_view>(json, "is no text", place);
   } else if constexpr (std::same_as<T, bool>) {
-    value = Expect<bool>(json, "true or false", place);
+    value = Expect<bool>(json, "is neither true nor false", place);
   } else if constexpr (std::is_enum_v<T>) {
     value = ReadMember<T>(json, place);
   } else {
