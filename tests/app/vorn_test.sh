@@ -11,6 +11,9 @@ fail() {
   exit 1
 }
 
+# The protobuf library is for tests and benchmarks. Linked in either way, it leaves its name in the program.
+! grep -qaE 'libprotobuf|6google8protobuf' "$vorn" || fail "It links the protobuf library"
+
 said=$("$vorn" --data "$data" --scene camp --fast --frames 3000 2>&1) || fail "--frames ended with $?: $said"
 [[ $said == Welcome* ]] || fail "The main script did not run: $said"
 
