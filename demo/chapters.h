@@ -16,11 +16,13 @@ void PlayKernel(Tour& tour);
 void PlayFoundation(Tour& tour);
 void PlayBoot(Tour& tour);
 void PlayTables(Tour& tour);
+void PlayRecords(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
     {"foundation", "texts, timers, events, table texts and the log", PlayFoundation},
     {"boot", "from the first screen to an open package", PlayBoot},
     {"tables", "rows read on demand, reloaded and patched", PlayTables},
+    {"records", "action data and a server's message, as bytes and back", PlayRecords},
 };
 }  // namespace demo
