@@ -1,7 +1,10 @@
 #include "proto/actdata/action_files.h"
 
+#include <exception>
+
 #include "foundation/log/logger_helper.h"
 #include "proto/codec/data_serializer.h"
+#include "proto/codec/error.h"
 
 namespace proto {
 ACTSerializableData ReadActionData(const ActionFileSource& source) {

@@ -2,8 +2,11 @@
 
 #include <string>
 
+#include "platform/math/vector.h"
+#include "proto/actdata/asset_path.h"
 #include "proto/actdata/sound_events.h"
 #include "proto/actdata/vectors.h"
+#include "proto/codec/record.h"
 
 PROTO_ENUM(ACTPlaySoundType, Order = 0, Random = 1);
 
@@ -12,7 +15,7 @@ struct ACTBeHitBox {
   PROTO_FIELD(1, proto::NullableText, Slot);
   PROTO_FIELD(19, ACTVector3, BoxSizeReal);  // metres
 
-  platform::Vector3 BoxSize;
+  platform::Vector3 BoxSize{};
 };
 
 struct ACTActorMaterial {
@@ -21,7 +24,7 @@ struct ACTActorMaterial {
   PROTO_FIELD(2, proto::NullableText, meshSlot);  // the bone that takes it
   PROTO_FIELD(3, proto::NullableText, meshPath);  // if set, only where the bone has this mesh
 
-  proto::AssetRef Material, Mesh;
+  proto::AssetRef Material{}, Mesh{};
 };
 
 // What an `ACTEventChangeMaterial` names by its `MaterialID`.
@@ -63,7 +66,7 @@ struct ACTDataActor final {
   PROTO_FIELD(27, std::vector<float>, RideScale);
   PROTO_FIELD(28, int32_t, RideType);
 
-  proto::AssetRef Model;
+  proto::AssetRef Model{};
 
   // For the resource pool. Without a `ModelPath` it logs an error and gives the empty text.
   std::string GetModelAssetPath() const;

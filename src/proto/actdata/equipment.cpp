@@ -3,13 +3,13 @@
 #include <algorithm>
 
 namespace {
-template <class T> T* FindByID(std::vector<T>& list, int32_t id) {
-  const auto found = std::ranges::find(list, id, &T::ID);
+auto* FindByID(auto& list, int32_t id) {
+  const auto found = std::ranges::find(list, id, [](const auto& entry) { return entry.ID; });
   return found == list.end() ? nullptr : &*found;
 }
 }  // namespace
 
-ACTDataEquipParticle* ACTDataEquipment::GetEquipParticleData(int32_t id) {
+const ACTDataEquipParticle* ACTDataEquipment::GetEquipParticleData(int32_t id) const {
   return FindByID(ParticleList, id);
 }
 

@@ -6,6 +6,7 @@
 #include "platform/math/vector.h"
 #include "proto/actdata/asset_path.h"
 #include "proto/actdata/vectors.h"
+#include "proto/codec/record.h"
 
 PROTO_ENUM(ACTEquipmentType, Cloth = 1, Weapon = 11, Wing = 21, Head = 31, Hair = 41, DeputyWeapon = 51,
            Manteau = 61, Effect = 71, Guard = 81);
@@ -16,7 +17,7 @@ struct ACTDataParticlePrefab {
   PROTO_FIELD(1, proto::NullableText, Slot);
   PROTO_FIELD(2, proto::NullableText, PrefabPath);
 
-  proto::AssetRef Prefab;
+  proto::AssetRef Prefab{};
 };
 
 // One set of particles that a piece of equipment can wear.
@@ -47,10 +48,10 @@ struct ACTDataEquipFlow {
   PROTO_FIELD(16, float, roundTime2);
 
   // Filled from the vectors by whoever switches the flow on.
-  platform::Vector2 flowSpeed;
+  platform::Vector2 flowSpeed{};
   platform::Color flowColor = platform::Color::Clear;
   platform::Color flashColor = platform::Color::Clear, flashColor2 = platform::Color::Clear;
-  proto::AssetRef Material, SlotGO, flowTex, flashCubeTex;
+  proto::AssetRef Material{}, SlotGO{}, flowTex{}, flashCubeTex{};
 };
 
 // One frame of a face's animation.
@@ -60,7 +61,7 @@ struct ACTDataEquipFaceAnimation {
   PROTO_FIELD(2, proto::NullableText, MaterialPath);
   PROTO_FIELD(3, proto::NullableText, AudioPath);
 
-  proto::AssetRef Material, Auido;
+  proto::AssetRef Material{}, Auido{};
 };
 
 // How a piece of equipment looks on a character. A path that ends in `_L` is for low quality.
@@ -88,11 +89,11 @@ struct ACTDataEquipment final {
   PROTO_FIELD(25, proto::NullableText, PrefabPath_L);
   PROTO_FIELD(28, proto::NullableText, PrefabPath2_L);
 
-  proto::AssetRef Prefab, Prefab_L, Prefab2, Prefab2_L, Mesh, Mesh_L;
-  proto::AssetRef Material, Material_L, MaterialHQ, PhysicalCloth;
+  proto::AssetRef Prefab{}, Prefab_L{}, Prefab2{}, Prefab2_L{}, Mesh{}, Mesh_L{};
+  proto::AssetRef Material{}, Material_L{}, MaterialHQ{}, PhysicalCloth{};
 
   // The first with that `ID`, or null.
-  ACTDataEquipParticle* GetEquipParticleData(int32_t id);
+  const ACTDataEquipParticle* GetEquipParticleData(int32_t id) const;
   ACTDataEquipFlow* GetEquipFlowData(int32_t id);
   // For the resource pool.
   std::string GetModelAssetPath() const { return proto::DropResourcesPrefix(PrefabPath); }
@@ -107,5 +108,5 @@ struct ACTDataEquipmentFX final {
   PROTO_FIELD(5, proto::NullableText, EquipSlotRightPath);
   PROTO_FIELD(6, int32_t, TypeID, 9999);
 
-  proto::AssetRef Material, ParticleSys, EquipSlotLeft, EquipSlotRight;
+  proto::AssetRef Material{}, ParticleSys{}, EquipSlotLeft{}, EquipSlotRight{};
 };

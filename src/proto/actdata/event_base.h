@@ -40,7 +40,8 @@ struct ACTEventBase {
 
   virtual ~ACTEventBase() = default;
 
-  // A copy of the same class that belongs to no skill. That of a plain `ACTEventBase` has the defaults.
+  // A copy of the same class, with `SkillID` 0 unless it is a bullet event. That of a plain `ACTEventBase`
+  // has the defaults.
   virtual std::shared_ptr<ACTEventBase> Clone() const { return std::make_shared<ACTEventBase>(); }
 
   // Null for an event of another class.

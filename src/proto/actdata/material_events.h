@@ -4,6 +4,7 @@
 #include "platform/math/vector.h"
 #include "proto/actdata/event_base.h"
 #include "proto/actdata/vectors.h"
+#include "proto/codec/record.h"
 
 PROTO_ENUM(ACTMaterialAnimationType, Float = 0, Color = 1);
 

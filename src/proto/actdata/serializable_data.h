@@ -4,6 +4,7 @@
 #include "proto/actdata/equipment.h"
 #include "proto/actdata/skill.h"
 #include "proto/actdata/visual_fx.h"
+#include "proto/codec/record.h"
 
 // All action data. The key of a record counts, not its own `ID`; and a key may have no record.
 struct ACTSerializableData {

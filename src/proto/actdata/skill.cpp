@@ -1,6 +1,9 @@
 #include "proto/actdata/skill.h"
 
 #include <algorithm>
+#include <cstdint>
+#include <ranges>
+#include <utility>
 
 #include "proto/codec/fields.h"
 

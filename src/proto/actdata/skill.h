@@ -3,11 +3,13 @@
 #include <memory>
 #include <vector>
 
+#include "proto/actdata/event_base.h"
 #include "proto/actdata/material_events.h"
 #include "proto/actdata/sound_events.h"
 #include "proto/actdata/timeline_events.h"
 #include "proto/actdata/visual_fx_events.h"
 #include "proto/actdata/weapon_event.h"
+#include "proto/codec/record.h"
 
 // How a skill looks: a timeline of events. Even reading may change it, so after loading it stays on one
 // thread.
@@ -20,7 +22,7 @@ class ACTDataSkill final {
   PROTO_FIELD(2, int32_t, TypeID, 9999);
   PROTO_FIELD(3, float, Duration, 1);     // seconds
   PROTO_FIELD(4, float, LinkTime, 0.8f);  // seconds until the next action may link in
-  PROTO_FIELD(5, int32_t, m_maxIdx, 1);   // the next free `EventIndex`
+  PROTO_FIELD(5, int32_t, m_maxIdx, 1);   // the next free `EventIndex`, after `ResetID`
   PROTO_FIELD(11, EventList<ACTEventVisualFX>, VisualFXList);
   PROTO_FIELD(12, EventList<ACTEventAnimationFX>, AnimationFXList);
   PROTO_FIELD(13, EventList<ACTEventSoundFX>, SoundFXList);

@@ -3,6 +3,7 @@
 #include "platform/math/vector.h"
 #include "proto/actdata/asset_path.h"
 #include "proto/actdata/event_base.h"
+#include "proto/codec/record.h"
 
 PROTO_ENUM(ACTSoundType, AttackSound = 0, Roar = 1);
 
@@ -13,7 +14,7 @@ struct ACTHitSound {
   PROTO_FIELD(13, proto::NullableText, ClipPath);   // the path that is preloaded
   PROTO_FIELD(14, float, Volume, 1);
 
-  proto::AssetRef Clip;
+  proto::AssetRef Clip{};
 };
 
 // The same fields under a key of its own.

@@ -2,6 +2,7 @@
 
 #include "proto/actdata/event_base.h"
 #include "proto/actdata/vectors.h"
+#include "proto/codec/record.h"
 
 PROTO_ENUM(ACTTargetDetectorType, SPHERE_CAST_ALL = 0, OVERLAP_SPHERE = 1);
 PROTO_ENUM(ACTPostEffectType, DOF = 1, GodRay = 2, HdrBloom = 3, RadialBlur = 4, ScreenWhite = 5);

@@ -3,6 +3,7 @@
 #include "platform/math/vector.h"
 #include "proto/actdata/asset_path.h"
 #include "proto/actdata/vectors.h"
+#include "proto/codec/record.h"
 
 // clang-format off
 PROTO_ENUM(ACTVFXLocationType,
@@ -38,6 +39,6 @@ struct ACTDataVisualFX final {
   PROTO_FIELD(23, ACTVector3, RandomScaleReal);  // how far each axis may stray from 1
   PROTO_FIELD(24, float, AppearDelay);
 
-  proto::AssetRef Perfabs_H, Perfabs_M, Perfabs_L;
-  platform::Vector3 Location, RandomScale;
+  proto::AssetRef Perfabs_H{}, Perfabs_M{}, Perfabs_L{};
+  platform::Vector3 Location{}, RandomScale{};
 };

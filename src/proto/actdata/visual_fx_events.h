@@ -1,7 +1,11 @@
 #pragma once
 
+#include "platform/math/vector.h"
+#include "proto/actdata/asset_path.h"
 #include "proto/actdata/event_base.h"
+#include "proto/actdata/vectors.h"
 #include "proto/actdata/visual_fx.h"
+#include "proto/codec/record.h"
 
 PROTO_ENUM(ACTTriggerFXType, OnGround = 0, OnAir = 1);
 PROTO_ENUM(ACTCalcTargetLocation, Auto = 0, Custom = 1);
@@ -50,7 +54,7 @@ struct ACTTracer {
   PROTO_FIELD(12, float, Speed, 1);
   PROTO_FIELD(13, ACTVector3, LocationReal);  // offset of the start; its y also raises the aim
 
-  platform::Vector3 Location;
+  platform::Vector3 Location{};
 };
 
 struct ACTEventTracerVisualFX : proto::EventOfKind<ACTEventTracerVisualFX, EventType::TracerVisualFX> {
@@ -66,7 +70,7 @@ struct ACTBullet {
   PROTO_FIELD(13, ACTVector3, LocationReal);
   PROTO_FIELD(14, float, Acceleration);
 
-  platform::Vector3 Location;
+  platform::Vector3 Location{};
 };
 
 struct ACTEventBulletVisualFX : proto::EventOfKind<ACTEventBulletVisualFX, EventType::BulletVisualFX> {
@@ -79,7 +83,7 @@ struct ACTEventBulletVisualFX : proto::EventOfKind<ACTEventBulletVisualFX, Event
   PROTO_FIELD(16, float, FlyDelay);
   PROTO_FIELD(17, bool, FaceToTarget);
 
-  platform::Vector3 TargetPosition, RandomOffset;
+  platform::Vector3 TargetPosition, RandomOffset;  // zero, whatever the file says
 
  protected:
   void BeginAsClone() override {}  // the clone needs `SkillID` to find its `HitVisualEvent`
@@ -94,7 +98,7 @@ struct ACTLaser {
   PROTO_FIELD(14, ACTVector3, LocationReal);
   PROTO_FIELD(15, ACTVector3, targetLocationReal);
 
-  platform::Vector3 Location, targetLocation;
+  platform::Vector3 Location{}, targetLocation{};
 };
 
 struct ACTEventLaserVisualFX : proto::EventOfKind<ACTEventLaserVisualFX, EventType::LaserVisualFX> {

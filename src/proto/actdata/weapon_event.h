@@ -1,6 +1,7 @@
 #pragma once
 
 #include "proto/actdata/event_base.h"
+#include "proto/codec/record.h"
 
 struct ACTWeaponState {
   PROTO_RECORD(ACTWeaponState);

@@ -1,12 +1,13 @@
 #include "proto/codec/game_proto_utils.h"
 
-#include <utility>
 #include <vector>
 
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/utf8.h"
+#include "platform/core/error.h"
 #include "platform/data/lua_table.h"
 #include "platform/script/lua_state.h"
+#include "platform/script/lua_table_ref.h"
 
 using namespace platform;
 

@@ -6,6 +6,7 @@
 #include <typeinfo>
 
 #include "foundation/text/nullable_text.h"
+#include "proto/codec/any_record.h"
 #include "proto/codec/data_serializer.h"
 
 namespace platform {

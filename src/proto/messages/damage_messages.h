@@ -7,7 +7,7 @@ struct PbSpellDamageUnit {
   PROTO_MESSAGE(PbSpellDamageUnit);
   PROTO_REQUIRED(1, uint32_t, target_id);
   PROTO_FIELD(2, int64_t, damage);
-  // 1 hit, 2 critical, 4 deadly, 16 heal, 32 parry, 64 invincible, 128 unyielding.
+  // Bits: 1 hit, 2 critical, 4 deadly, 16 heal, 32 parry, 64 invincible, 128 unyielding. None: a miss.
   PROTO_FIELD(3, uint32_t, events);
   PROTO_FIELD(4, int32_t, offset_x);
   PROTO_FIELD(5, int32_t, offset_y);
@@ -19,7 +19,7 @@ struct PbSpellDamageUnit {
   PROTO_FIELD(11, uint32_t, delay_time);  // until the target moves
   PROTO_FIELD(12, int32_t, max_distance);
   PROTO_FIELD(13, int32_t, speed);         // cm/s
-  PROTO_FIELD(14, int32_t, acceleration);  // cm/s²; from ±100000 on, the remainder is a percentage
+  PROTO_FIELD(14, int32_t, acceleration);  // cm/s²; from ±100000 on, `% 100000` is a percentage
   PROTO_FIELD(15, int32_t, userdata);      // on top of the damage
   PROTO_FIELD(16, int32_t, userdata2);     // the part of the damage that was absorbed
 };
@@ -46,7 +46,7 @@ struct PbSpellCdUnit {
   PROTO_MESSAGE(PbSpellCdUnit);
   PROTO_REQUIRED(1, uint32_t, type);  // 1: `spell_id` is a skill; 0: a group of skills
   PROTO_FIELD(2, uint32_t, spell_id);
-  PROTO_FIELD(3, int32_t, change_cd);  // below 0 shortens
+  PROTO_FIELD(3, int32_t, change_cd);  // ms; below 0 shortens
 };
 
 // Changes to the cool-downs of the local player, in their order.

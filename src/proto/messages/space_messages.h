@@ -2,7 +2,7 @@
 
 #include "proto/messages/pb_message.h"
 
-// Entities that only the client has, and the events of a space. What the fields mean is up to the scripts.
+// Client entities, their actions and the events of a space. What the fields mean is up to the scripts.
 
 struct PbClientEntity {
   PROTO_MESSAGE(PbClientEntity);

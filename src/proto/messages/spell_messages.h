@@ -32,7 +32,7 @@ struct PbSpellAction {
   PROTO_FIELD(3, uint32_t, action_id);
   PROTO_FIELD(4, uint32_t, target_id);
   PROTO_FIELD(5, int32_t, origin_x);
-  PROTO_FIELD(6, int32_t, origin_y);
+  PROTO_FIELD(6, int32_t, origin_y);  // the height; the early warning takes it along the z axis
   PROTO_FIELD(7, int32_t, origin_z);
   PROTO_FIELD(8, uint32_t, origin_facex);  // of the early warning; 361: there is none
   PROTO_FIELD(9, uint32_t, origin_facey);
@@ -45,7 +45,7 @@ struct PbSpellAction {
   PROTO_FIELD(16, uint32_t, fire_delay_time);  // until the action fires, and its early warning ends
   PROTO_FIELD(17, int32_t, max_distance);
   PROTO_FIELD(18, int32_t, speed);         // cm/s
-  PROTO_FIELD(19, int32_t, acceleration);  // cm/s²; from ±100000 on, the remainder is a percentage
+  PROTO_FIELD(19, int32_t, acceleration);  // cm/s²; from ±100000 on, `% 100000` is a percentage
 };
 
 // A new origin for a running action: a place in the world, not an offset.

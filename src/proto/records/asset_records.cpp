@@ -1,5 +1,7 @@
 #include "proto/records/asset_records.h"
 
+#include <utility>
+
 #include "platform/core/error.h"
 
 namespace {

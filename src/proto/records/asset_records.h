@@ -5,14 +5,15 @@
 #include "proto/codec/record.h"
 
 // The tables of a release's bundles. Reading fills only the fields: call `Reset` before any look-up. Of two
-// equal names the later counts. It raises, and changes nothing, where the fields cannot be right.
+// equal names the later counts. `Reset` raises, and changes nothing, for a list of more than 65,535 names or
+// a name without its two positions.
 
 struct CombineAssetRecord {
   PROTO_RECORD(CombineAssetRecord);
   PROTO_FIELD(1, std::vector<std::string>, assetBundleNameRecord);
   PROTO_FIELD(2, std::vector<int32_t>, assetBundlePositionRecord);  // two for each name
 
-  proto::TextMap<std::array<int32_t, 2>> assetBundleInfo;
+  proto::TextMap<std::array<int32_t, 2>> assetBundleInfo{};
 
   void Reset();
 };
@@ -26,10 +27,10 @@ struct ReleaseAssetRecord {
   PROTO_FIELD(4, std::vector<int32_t>, assetDependenceIdxRecord);  // the start, for each asset
   PROTO_FIELD(5, std::vector<uint16_t>, assetDependenceRecord);    // places of bundles
 
-  proto::TextMap<uint16_t> assetBundleIdxDict, assetIdxDict;  // places, by name
+  proto::TextMap<uint16_t> assetBundleIdxDict{}, assetIdxDict{};  // places, by name
   // What look-ups have found so far. `Reset` empties them.
-  proto::TextMap<int32_t> assetBundleMemoryDict;
-  proto::TextMap<std::optional<std::vector<std::string>>> assetDependenceDict;
+  proto::TextMap<int32_t> assetBundleMemoryDict{};
+  proto::TextMap<std::optional<std::vector<std::string>>> assetDependenceDict{};
 
   void Reset();
 };

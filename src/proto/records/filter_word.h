@@ -9,7 +9,7 @@ struct GMDataFilterWordNode {
   PROTO_FIELD(2, int32_t, flag);
   PROTO_FIELD(3, std::vector<GMDataFilterWordNode>, nodes);
 
-  platform::OrderedMap<char16_t, GMDataFilterWordNode> searchNodes;  // nothing fills it
+  platform::OrderedMap<char16_t, GMDataFilterWordNode> searchNodes{};  // nothing fills it
 };
 
 struct GMDataFilterWord {

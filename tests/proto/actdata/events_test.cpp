@@ -1,0 +1,113 @@
+#include <gmock/gmock.h>
+
+#include "proto/codec/known_types.h"
+#include "proto/codec/record_text.h"
+#include "support/world_test.h"
+
+namespace proto {
+namespace {
+using platform::Color, platform::Vector3;
+
+using EventsTest = test::WorldTest;
+
+// Every field that travels gets another value than its default.
+template <class T> void Change(T& value) {
+  if constexpr (Record<T>) {
+    ForEachFieldWithInherited<T>([&](auto field) { Change(value.*field.member); });
+  } else if constexpr (IsA<T, std::vector>) {
+    Change(value.emplace_back());
+  } else if constexpr (std::same_as<T, NullableText>) {
+    value = "changed";
+  } else if constexpr (std::same_as<T, bool>) {
+    value = !value;
+  } else {
+    value = static_cast<T>(static_cast<int32_t>(value) + 2);
+  }
+}
+
+// With a new event of each class below the base.
+template <class... Types> void ForEachEventClass(TypeList<Types...>, auto visit) {
+  const auto visitEvent = [&]<class T>(std::type_identity<T>) {
+    if constexpr (Event<T> && !std::same_as<T, ACTEventBase>) {
+      SCOPED_TRACE(platform::ClassName(typeid(T)));
+      visit(T());
+    }
+  };
+  (visitEvent(std::type_identity<Types>()), ...);
+}
+
+TEST_F(EventsTest, EachKindHasTheClassOfItsName) {
+  size_t classes = 0;
+  ForEachEventClass(KnownTypes(), [&](const ACTEventBase& event) {
+    EXPECT_EQ("ACTEvent" + ToText(event.EventFXType), platform::ClassName(typeid(event)));
+    ++classes;
+  });
+  EXPECT_EQ(classes, MembersOf<EventType>.size());
+}
+
+TEST_F(EventsTest, ACloneHasTheClassAndAllFieldsButOnlyABulletKeepsItsSkill) {
+  ForEachEventClass(KnownTypes(), []<class T>(T event) {
+    Change(event);
+    event.SkillID = 7;
+
+    const std::shared_ptr<ACTEventBase> clone = static_cast<const ACTEventBase&>(event).Clone();
+
+    ASSERT_EQ(typeid(*clone), typeid(T));
+    EXPECT_EQ(ToText(*clone->As<T>()), ToText(event));
+    EXPECT_EQ(clone->SkillID, (std::same_as<T, ACTEventBulletVisualFX> ? 7 : 0));
+    EXPECT_EQ(event.SkillID, 7);
+  });
+}
+
+TEST_F(EventsTest, TheCloneOfAPlainBaseHasTheDefaults) {
+  ACTEventBase event;
+  Change(event);
+  event.SkillID = 7;
+
+  EXPECT_EQ(ToText(event.Clone()), "ACTEventBase{}");
+  EXPECT_EQ(event.Clone()->SkillID, 0);
+}
+
+TEST_F(EventsTest, ACloneKeepsWhatDoesNotTravel) {
+  platform::Object prefab;
+  ACTEventTriggerVisualFX effect;
+  effect.Perfabs_M = prefab;
+  effect.Rocation = Vector3::Up;
+  effect.IsReplace = ACTVFXConflictType::Conflict;
+
+  const auto clone = std::static_pointer_cast<ACTEventVisualFX>(effect.Clone());
+
+  EXPECT_EQ(clone->Perfabs_M.Get(), &prefab);
+  EXPECT_EQ(clone->Rocation, Vector3::Up);
+  EXPECT_EQ(clone->IsReplace, ACTVFXConflictType::Conflict);
+  EXPECT_EQ(clone->Scale, Vector3::One);
+}
+
+TEST_F(EventsTest, TheRunTimeColoursOfACloneAreClear) {
+  ACTEventChangeMaterial onCaster;
+  ACTEventBeHitChangeMaterial onTarget;
+  for (ACTEventChangeMaterial* event : {&onCaster, onTarget.As<ACTEventChangeMaterial>()}) {
+    event->MaterialAnimationList.assign(
+        2, {.StartColor = Color::White, .StartColorRuntime = Color::White, .EndColorRuntime = Color::Black});
+
+    const auto clone = std::static_pointer_cast<ACTEventChangeMaterial>(event->Clone());
+
+    const ACTMaterialAnimation& animation = clone->MaterialAnimationList.at(1);
+    EXPECT_EQ(animation.StartColor, Color::White);
+    EXPECT_EQ(animation.StartColorRuntime, Color::Clear);
+    EXPECT_EQ(animation.EndColorRuntime, Color::Clear);
+    EXPECT_EQ(event->MaterialAnimationList[1].StartColorRuntime, Color::White);
+  }
+}
+
+TEST_F(EventsTest, AsGoesByTheClassAndNotByTheKind) {
+  ACTEventBeHitVisualFX effect;
+  effect.EventFXType = EventType::TriggerVisualFX;
+  const ACTEventBase& event = effect;
+
+  EXPECT_EQ(event.As<ACTEventBeHitVisualFX>(), &effect);
+  EXPECT_EQ(event.As<ACTEventVisualFX>(), &effect);
+  EXPECT_EQ(event.As<ACTEventTriggerVisualFX>(), nullptr);
+}
+}  // namespace
+}  // namespace proto
