@@ -18,6 +18,7 @@ class DataSerializer final {
   static constexpr int NoKey = -1;
 
   template <class T> static void Write(const T& value, platform::wire::Writer& out) {
+    static_assert(!IsHolder<T>, "write the record, not the pointer or optional that holds it");
     WriteAny(Borrow(const_cast<T&>(value)), out);
   }
   template <class T> static std::string Write(const T& value) {
@@ -56,6 +57,8 @@ class DataSerializer final {
   static proto::AnyRecord Deserialize(int key, proto::AnyRecord given, platform::wire::Reader& in);
 
  private:
+  template <class T> static constexpr bool IsHolder = requires(T holder) { *holder; };
+
   // Owns nothing, and so allocates nothing.
   template <class T> static proto::AnyRecord Borrow(T& value) {
     return std::shared_ptr<T>(std::shared_ptr<T>(), &value);
