@@ -129,6 +129,12 @@ TEST(SubtypesTest, AnEventWithoutATagLeavesTheFieldsOfItsBaseBehind) {
             "{PostEffectFXList: [ACTEventPostEffectFX{EffectType: GodRay}]}");
 }
 
+TEST(SubtypesTest, AnEventWithoutATagIsPrintedAsItsOwnClass) {
+  ACTEventCameraAnimation camera;
+  camera.Duration = 2;
+  EXPECT_EQ(proto::ToText<ACTEventBase>(camera), "ACTEventCameraAnimation{Duration: 2}");
+}
+
 TEST(SubtypesTest, WritingRefusesAStrangeClassAndAMissingEvent) {
   struct OddEffect : ACTEventVisualFX {};
   struct OddCamera : ACTEventCameraAnimation {};
