@@ -3,6 +3,7 @@
 #include "outcomes.h"
 #include "platform/types/type_registry.h"
 #include "proto/codec/known_types.h"
+#include "proto/codec/record_text.h"
 #include "support/allocations.h"
 #include "support/mutator.h"
 #include "support/world_test.h"

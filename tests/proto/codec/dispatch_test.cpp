@@ -2,6 +2,7 @@
 
 #include "outcomes.h"
 #include "proto/codec/known_types.h"
+#include "proto/codec/record_text.h"
 
 namespace {
 using namespace test;

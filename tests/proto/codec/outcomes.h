@@ -4,8 +4,11 @@
 #include <string_view>
 
 #include "proto/codec/data_serializer.h"
-#include "proto/codec/record_text.h"
 #include "support/hex.h"
+
+namespace proto {
+template <class T> std::string ToText(const T& value);  // the test includes record_text.h
+}
 
 // What the codec makes of a value or of bytes, as a text: so each case is one expectation.
 namespace test {

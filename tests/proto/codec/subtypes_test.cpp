@@ -2,6 +2,7 @@
 
 #include "outcomes.h"
 #include "proto/actdata/skill.h"
+#include "proto/codec/record_text.h"
 
 namespace {
 using namespace test;
