@@ -2,7 +2,7 @@
 
 #include "proto/codec/game_proto_utils.h"
 #include "proto/messages/damage_messages.h"
-#include "proto/read_by_library.h"
+#include "proto/reading.h"
 #include "records.pb.h"
 #include "support/comparison.h"
 
@@ -48,7 +48,8 @@ std::string DamageBytes() { return DataSerializer::Write(MakeDamage()); }
 
 void ReadOurs(benchmark::State& state) {
   const std::string bytes = DamageBytes();
-  for (auto _ : state) benchmark::DoNotOptimize(GameProtoUtils::ParseProto<PbSpellDamageInfo>(bytes));
+  bench::TimeReading(state,
+                     [&] { benchmark::DoNotOptimize(GameProtoUtils::ParseProto<PbSpellDamageInfo>(bytes)); });
 }
 void ReadGenerated(benchmark::State& state) {
   bench::ReadByLibrary<reference::PbSpellDamageInfo>(state, DamageBytes());

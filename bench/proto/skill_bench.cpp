@@ -5,7 +5,7 @@
 
 #include "proto/actdata/skill.h"
 #include "proto/codec/data_serializer.h"
-#include "proto/read_by_library.h"
+#include "proto/reading.h"
 #include "records.pb.h"
 #include "support/comparison.h"
 
@@ -89,7 +89,7 @@ const std::string& SkillFile() {
 
 void ReadOurs(benchmark::State& state) {
   const std::string& bytes = SkillFile();
-  for (auto _ : state) benchmark::DoNotOptimize(DataSerializer::Read<Skills>(bytes));
+  bench::TimeReading(state, [&] { benchmark::DoNotOptimize(DataSerializer::Read<Skills>(bytes)); });
 }
 // The container has its skills under field 1, as the file has.
 void ReadGenerated(benchmark::State& state) {

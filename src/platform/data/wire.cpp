@@ -37,6 +37,18 @@ void Reader::Skip() {
   }
 }
 
+uint64_t Reader::TakeLongVarint(uint64_t value) {
+#pragma GCC unroll 7
+  for (int shift = 14; shift < 63; shift += 7) {
+    const uint64_t byte = TakeByte();
+    value |= (byte & 0x7F) << shift;
+    if (byte < 0x80) return value;
+  }
+  const uint64_t last = TakeByte();
+  if (last > 1) Fail("number beyond 64 bits");
+  return value | last << 63;
+}
+
 float Reader::Narrow(double value) {
   const auto narrowed = static_cast<float>(value);
   if (std::isinf(narrowed) && !std::isinf(value)) Fail("number beyond a float");

@@ -6,6 +6,7 @@
 #include <cstring>
 #include <memory>
 #include <string_view>
+#include <utility>
 
 #include "platform/core/error.h"
 
@@ -22,6 +23,10 @@ class Error : public platform::Error {
 };
 
 enum class Type : uint8_t { Varint, Fixed64, Bytes, GroupStart, GroupEnd, Fixed32 };
+
+constexpr uint32_t ToHeader(int field, Type type) {
+  return static_cast<uint32_t>(field) << 3 | static_cast<uint32_t>(type);
+}
 
 // 0, -1, 1, -2 travel as 0, 1, 2, 3, so that a small negative number is short.
 constexpr uint64_t ToZigZag(int64_t value) { return static_cast<uint64_t>((value << 1) ^ (value >> 63)); }
@@ -70,7 +75,7 @@ class Writer {
   // Writes the header, and leaves room for any number behind it.
   char* Begin(int field, Type type) {
     MakeRoom(2 * MaxVarintSize);
-    return PutVarint(position, static_cast<uint64_t>(field) << 3 | static_cast<uint64_t>(type));
+    return PutVarint(position, ToHeader(field, type));
   }
   static char* PutVarint(char* place, uint64_t value) {
     for (; value > 0x7F; value >>= 7) *place++ = static_cast<char>(value | 0x80);
@@ -108,6 +113,18 @@ class Reader {
     if (field != message.group) Fail("end of a group that is not open");
     message = {position};
     return 0;
+  }
+  // As `Next`, but only if the next header is this one in its usual form of one or two bytes. With constant
+  // arguments that is a mere comparison.
+  bool NextIs(int expectedField, Type expectedType) {
+    const uint32_t header = ToHeader(expectedField, expectedType);
+    const size_t size = header < 0x80 ? 1 : 2;
+    const char bytes[] = {static_cast<char>(header | (size - 1) << 7), static_cast<char>(header >> 7)};
+    if (header >> 14 || size > CountLeft() || std::memcmp(position, bytes, size)) return false;
+    fieldStart = std::exchange(position, position + size);
+    field = expectedField;
+    type = expectedType;
+    return true;
   }
   Type GetType() const { return type; }
   void Expect(Type expected) const {
@@ -191,18 +208,17 @@ class Reader {
     type = static_cast<Type>(header & 7);
     if (!field || type > Type::Fixed32) Fail("malformed field header");
   }
+  // Most numbers, and nearly all headers and lengths, have one or two bytes.
   uint64_t TakeVarint() {
-    uint64_t value = 0;
-    int shift = 0;
-    for (; shift < 63; shift += 7) {
-      const uint64_t byte = TakeByte();
-      value |= (byte & 0x7F) << shift;
-      if (byte < 0x80) return value;
-    }
-    const uint64_t last = TakeByte();
-    if (last > 1) Fail("number beyond 64 bits");
-    return value | last << shift;
+    const uint32_t first = TakeByte();
+    if (first < 0x80) [[likely]]
+      return first;
+    const uint32_t second = TakeByte();
+    const uint32_t low = (first & 0x7F) | (second & 0x7F) << 7;
+    return second < 0x80 ? low : TakeLongVarint(low);
   }
+  // From the third byte on.
+  uint64_t TakeLongVarint(uint64_t value);
   uint32_t TakeVarint32() {
     const char* const start = position;
     return CheckVarint32(TakeVarint(), start);
@@ -215,10 +231,11 @@ class Reader {
   }
   uint8_t TakeByte() { return static_cast<uint8_t>(Take(1).front()); }
   std::string_view Take(size_t count) {
-    if (count > static_cast<size_t>(message.end - position)) Fail("the bytes end inside a field");
+    if (count > CountLeft()) Fail("the bytes end inside a field");
     position += count;
     return {position - count, count};
   }
+  size_t CountLeft() const { return static_cast<size_t>(message.end - position); }
 
   uint32_t CheckVarint32(uint64_t value, const char* start) const {
     constexpr int MaxBytes = 5;

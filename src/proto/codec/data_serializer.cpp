@@ -11,10 +11,14 @@ namespace proto {
 namespace {
 constexpr int OnlyField = 1;  // of a bare map, and of an enumeration on its own
 
+[[noreturn]] void RefuseCast(const AnyRecord& value, std::string (*nameOfType)()) {
+  if (!value) throw Error("there is no {}", nameOfType());
+  throw Error("cannot take {} for {}", platform::ClassName(value.GetType()), nameOfType());
+}
+
 template <class T> std::shared_ptr<T> Cast(const AnyRecord& value) {
-  if (!value) throw Error("there is no {}", NameOf<T>());
   std::shared_ptr<T> cast = value.As<T>();
-  if (!cast) throw Error("cannot take {} for {}", platform::ClassName(value.GetType()), NameOf<T>());
+  if (!cast) RefuseCast(value, NameOf<T>);
   return cast;
 }
 

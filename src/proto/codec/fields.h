@@ -38,24 +38,31 @@ template <Record T, int... N> consteval auto FindNumbers(std::integer_sequence<i
   return numbers;
 }
 template <Record T> constexpr auto NumbersOf = FindNumbers<T>(std::make_integer_sequence<int, MaxNumber>());
+template <Record T> constexpr int HighestNumberOf = NumbersOf<T>.empty() ? 0 : NumbersOf<T>.back();
 
-template <Record T, size_t... Place>
-constexpr bool AnyField([[maybe_unused]] auto& visit, std::index_sequence<Place...>) {
-  return (visit(T::Describe(Number<NumbersOf<T>[Place]>())) || ...);
-}
-// Calls `visit` with each `Field` that the record declares itself, by rising number, until it gives true.
-template <Record T, class Visit> constexpr bool AnyField(Visit&& visit) {
-  return AnyField<T>(visit, std::make_index_sequence<NumbersOf<T>.size()>());
-}
-
+// Calls `visit` with each `Field` that the record declares itself, by rising number.
 template <Record T, class Visit> constexpr void ForEachField(Visit&& visit) {
-  AnyField<T>([&](auto field) { return visit(field), false; });
+  [&]<size_t... Place>(std::index_sequence<Place...>) {
+    (visit(T::Describe(Number<NumbersOf<T>[Place]>())), ...);
+  }
+  (std::make_index_sequence<NumbersOf<T>.size()>());
 }
 
 // First the fields of the records that it derives from. Each names its `Parent`.
 template <Record T, class Visit> constexpr void ForEachFieldWithInherited(Visit&& visit) {
   if constexpr (requires { typename T::Parent; }) ForEachFieldWithInherited<typename T::Parent>(visit);
   ForEachField<T>(visit);
+}
+
+template <Record T> consteval auto ListFieldNames() {
+  std::array<std::string_view, HighestNumberOf<T> + 1> names{};
+  ForEachField<T>([&](auto field) { names[field.number] = field.name; });
+  return names;
+}
+// Empty for a number that the record doesn't declare.
+template <Record T> std::string_view NameOfField(int number) {
+  static constexpr auto Names = ListFieldNames<T>();
+  return number <= HighestNumberOf<T> ? Names[number] : std::string_view();
 }
 
 struct EnumMember {

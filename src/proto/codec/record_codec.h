@@ -42,13 +42,14 @@ template <class T> std::string NameOf() {
   }
 }
 
-// `number` is 0 between two fields.
-template <class T> [[noreturn]] void Blame(int number, const wire::Error& fault) {
-  if (!number) throw Error("{}: {}", NameOf<T>(), fault.what());
-  std::string_view name;
-  if constexpr (Record<T>)
-    ForEachField<T>([&](auto field) { name = field.number == number ? field.name : name; });
-  throw Error("{}, field {}: {}", NameOf<T>(), name.empty() ? std::to_string(number) : name, fault.what());
+// `number` is 0 between two fields; `field` is empty where the number has no name. It stands apart, so that
+// no record has a copy of it.
+[[noreturn]] void Blame(std::string (*nameOfType)(), int number, std::string_view field,
+                        const wire::Error& fault);
+template <class T> [[noreturn, gnu::noinline]] void Blame(int number, const wire::Error& fault) {
+  std::string_view field;
+  if constexpr (Record<T>) field = NameOfField<T>(number);
+  Blame(NameOf<T>, number, field, fault);
 }
 
 // Calls `read` with the number of each field of a `T`'s message.
@@ -56,6 +57,19 @@ template <class T, class Read> void ReadFields(wire::Reader& in, Read&& read) {
   int number = 0;
   try {
     for (; (number = in.Next()); number = 0) read(number);
+  } catch (const wire::Error& fault) {
+    Blame<T>(number, fault);
+  }
+}
+
+// As `ForEachField`; a fault is blamed on the field at hand.
+template <Record T, class Work> void WorkOnEachField(Work&& work) {
+  int number = 0;
+  try {
+    ForEachField<T>([&](auto field) {
+      number = field.number;
+      work(field);
+    });
   } catch (const wire::Error& fault) {
     Blame<T>(number, fault);
   }
@@ -181,6 +195,10 @@ template <class T> struct Kind<std::vector<T>> {
     for (const T& element : list) Kind<T>::Write(number, element, out);
   }
   static void Read(std::vector<T>& list, wire::Reader& in) {
+    // Messages don't live long, so room to spare is cheaper than growing from one.
+    constexpr size_t FirstRoom = 8;
+    if constexpr (Message<T>) list.reserve(FirstRoom);
+
     const auto readElement = [&] { Kind<T>::Read(list.emplace_back(), in); };
     if constexpr (std::is_arithmetic_v<T>) {
       if (in.GetType() == wire::Type::Bytes) return in.Packed(Kind<T>::PackedAs, readElement);
@@ -249,28 +267,17 @@ template <class T> void WriteField(auto field, const T& value, wire::Writer& out
 }
 
 template <Record T> void WriteRecord(const T& record, wire::Writer& out) {
-  int number = 0;
-  try {
-    ForEachField<T>([&](auto field) {
-      number = field.number;
-      WriteField(field, record.*field.member, out);
-    });
-  } catch (const wire::Error& fault) {
-    Blame<T>(number, fault);
-  }
+  WorkOnEachField<T>([&](auto field) { WriteField(field, record.*field.member, out); });
   if constexpr (Message<T>) {
     if (record.extensionObject) out.Raw(*record.extensionObject);
   }
 }
 
-template <Record T> void ReadField(T& record, int number, wire::Reader& in) {
-  const bool isKnown = AnyField<T>([&](auto field) {
-    if (field.number != number) return false;
-    auto& value = record.*field.member;
-    Kind<std::remove_reference_t<decltype(value)>>::Read(value, in);
-    return true;
-  });
-  if (isKnown) return;
+template <Record T, auto Member> [[gnu::noinline]] void ReadKnownField(T& record, wire::Reader& in) {
+  Kind<std::remove_reference_t<decltype(record.*Member)>>::Read(record.*Member, in);
+}
+
+template <Record T> void ReadUnknownField([[maybe_unused]] T& record, wire::Reader& in) {
   if constexpr (Message<T>) {
     const std::string_view unknown = in.Raw();
     *record.GetExtensionObject(true) += unknown;
@@ -279,7 +286,34 @@ template <Record T> void ReadField(T& record, int number, wire::Reader& in) {
   }
 }
 
+// By number. Of a walk over the fields the compiler would make a chain of comparisons.
+template <Record T> consteval auto MakeFieldReaders() {
+  std::array<void (*)(T&, wire::Reader&), HighestNumberOf<T> + 1> readers;
+  readers.fill(ReadUnknownField<T>);
+  ForEachField<T>([&](auto field) { readers[field.number] = ReadKnownField<T, field.member>; });
+  return readers;
+}
+
+template <Record T> void ReadField(T& record, int number, wire::Reader& in) {
+  static constexpr auto Readers = MakeFieldReaders<T>();
+  Readers[number <= HighestNumberOf<T> ? number : 0](record, in);
+}
+
+// A short cut for what is read in every frame: servers write by rising number, so the next header can be
+// foreseen. It leaves all that comes otherwise. Among so many records the compiler would inline too little.
+template <Record T> [[gnu::flatten]] void ReadForeseenFields(T& record, wire::Reader& in) {
+  WorkOnEachField<T>([&](auto field) {
+    using Value = std::remove_reference_t<decltype(record.*field.member)>;
+    if constexpr (std::integral<Value>) {
+      if (in.NextIs(field.number, wire::Type::Varint)) Kind<Value>::Read(record.*field.member, in);
+    } else {
+      while (in.NextIs(field.number, wire::Type::Bytes)) ReadKnownField<T, field.member>(record, in);
+    }
+  });
+}
+
 template <Record T> void ReadRecord(T& record, wire::Reader& in) {
+  if constexpr (Message<T>) ReadForeseenFields(record, in);
   ReadFields<T>(in, [&](int number) { ReadField(record, number, in); });
 }
 

@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <numeric>
+
+#include "support/allocations.h"
 #include "support/hex.h"
 #include "support/mutator.h"
 
@@ -50,6 +53,38 @@ TEST(Wire, WritesKnownBytes) {
   out.Double(7, -2.5);
   out.Message(MaxFieldNumber, [&] { out.Bytes(1, "hi"); });
   EXPECT_EQ(test::ToHex(out.GetBytes()), Sample);
+}
+
+TEST(Wire, PutsLengthsOfEveryWidthBeforeNestedMessages) {
+  // The lengths pass 127 and 16383 one after the other, and the buffer grows at ever another place.
+  for (const size_t first : {0, 16'250}) {
+    for (size_t size = first; size < first + 300; ++size) {
+      std::string text(size, ' ');
+      std::iota(text.begin(), text.end(), 1);
+      Writer nested;
+      nested.Message(1, [&] {
+        nested.Message(2, [&] {
+          for (const char& letter : text) nested.Raw({&letter, 1});
+        });
+      });
+      nested.Varint(3, 7);
+
+      Writer inner, flat;
+      inner.Bytes(2, text);
+      flat.Bytes(1, inner.GetBytes());
+      flat.Varint(3, 7);
+      ASSERT_TRUE(nested.GetBytes() == flat.GetBytes()) << size;
+    }
+  }
+}
+
+TEST(Wire, ClearKeepsTheMemoryAndNothingElse) {
+  Writer out;
+  const std::string text(1000, 'x');
+  out.Bytes(1, text);
+  out.Clear();
+  EXPECT_EQ(test::CountAllocations([&] { out.Bytes(2, text); }), 0u);
+  EXPECT_EQ(out.GetBytes(), FromHex("12 E8 07") + text);
 }
 
 TEST(Wire, ReadsKnownBytes) {
@@ -134,6 +169,60 @@ TEST(Wire, RefusesAMessageLeftHalfReadOrReadBeyondItsEnd) {
   for (const char* message : {"0A 04 10 05 18 07", "0B 10 05 18 07 0C", "0B 10 05", "0A 01 10 05"}) {
     EXPECT_THROW(ReadField(message, readOneField), Error) << message;
   }
+}
+
+TEST(Wire, ReadsAPackedRunToItsEndAndNoFurther) {
+  const auto runOf = [](Type type) {
+    return [type](Reader& in) {
+      std::vector<int32_t> values;
+      in.Packed(type, [&] { values.push_back(in.Int32()); });
+      EXPECT_EQ(in.Next(), 2);
+      return values;
+    };
+  };
+  EXPECT_THAT(ReadField("0A 04 01 96 01 00 10 05", runOf(Type::Varint)), testing::ElementsAre(1, 150, 0));
+  EXPECT_THAT(ReadField("0A 04 FE FF FF FF 10 05", runOf(Type::Fixed32)), testing::ElementsAre(-2));
+  EXPECT_THAT(ReadField("0A 00 10 05", runOf(Type::Varint)), testing::IsEmpty());
+  EXPECT_THROW(ReadField("0A 02 01 96 10 05", runOf(Type::Varint)), Error);
+  EXPECT_THROW(ReadField("0A 03 01 02 03 10 05", runOf(Type::Fixed32)), Error);
+  EXPECT_THROW(ReadField("08 01 01 10 05", runOf(Type::Varint)), Error);
+}
+
+TEST(Wire, GivesTheRawBytesOfAFieldAsTheyCame) {
+  const char* const cases[] = {
+      "88 80 00 81 00",              // header and value longer than need be
+      "0A 82 00 68 69",              // so is the length
+      "0B 10 05 1B 0A 00 1C 8C 00",  // a group in a group
+  };
+  for (const std::string field : cases) {
+    const std::string bytes = FromHex("10 05 " + field + " 18 07");
+    Reader in(bytes);
+    in.Next();
+    in.Skip();
+    in.Next();
+    EXPECT_EQ(test::ToHex(in.Raw()), field);
+    EXPECT_EQ(in.Next(), 3);
+  }
+}
+
+TEST(Wire, TakesAForeseenHeaderAndLeavesAnyOther) {
+  const std::string bytes = FromHex("08 05 80 01 06 88 00 07 80 81 01 08 0A 01 80 01");
+  Reader in(bytes);
+  EXPECT_FALSE(in.NextIs(2, Type::Varint));
+  EXPECT_FALSE(in.NextIs(1, Type::Bytes));
+  ASSERT_TRUE(in.NextIs(1, Type::Varint));
+  EXPECT_EQ(in.Varint(), 5u);
+  EXPECT_FALSE(in.NextIs(32, Type::Varint));
+  ASSERT_TRUE(in.NextIs(16, Type::Varint));
+  EXPECT_EQ(test::ToHex(in.Raw()), "80 01 06");
+  for (const int fieldOfLongHeader : {1, 2064}) {
+    EXPECT_FALSE(in.NextIs(fieldOfLongHeader, Type::Varint));
+    EXPECT_EQ(in.Next(), fieldOfLongHeader);
+    in.Skip();
+  }
+  ASSERT_TRUE(in.NextIs(1, Type::Bytes));
+  // The header's second byte lies outside the message, which so stays unread.
+  EXPECT_THROW(in.Message([&] { EXPECT_FALSE(in.NextIs(16, Type::Varint)); }), Error);
 }
 
 TEST(Wire, LimitsDepth) {
