@@ -25,7 +25,7 @@ std::optional<std::string> FromThePackage(std::string_view name) {
 
 std::optional<std::string> WithSkillsCutOff(std::string_view name) {
   std::optional<std::string> bytes = FromThePackage(name);
-  if (name == SkillFile) bytes.value().resize(bytes->size() / 2);
+  if (name == SkillFile) bytes.value().pop_back();
   return bytes;
 }
 
@@ -77,7 +77,7 @@ void PassADamageMessage(Tour& tour) {
 }
 
 void ReadACutOffFile(Tour& tour) {
-  tour.Tell("The action data again, but the skill file breaks off in the middle:");
+  tour.Tell("The action data again, but the skill file is cut off:");
   const ACTSerializableData data = ReadOnAWorker(tour, WithSkillsCutOff);
   tour.ExpectLine(SkillFile);
   Tour::Expect("the actors alone",

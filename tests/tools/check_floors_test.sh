@@ -6,7 +6,7 @@ check_floors=$(realpath "$(dirname "$0")/../../tools/check_floors")
 tree=$(mktemp -d)
 trap 'rm -rf "$tree"' EXIT
 cd "$tree"
-mkdir -p app demo standin tests src/{combat,config,engine/start,loader,net,platform/script,ui/controls}
+mkdir -p app demo standin tests src/{combat,config,engine/start,loader,net,platform/script,proto/codec,ui/controls}
 
 # Takes rows of a file and what it includes.
 add_includes() {
@@ -22,6 +22,7 @@ src/net/link.h                  <fmt/core.h>
 src/net/link.h                  <vector>
 src/platform/good.cpp           <net/if.h>
 src/platform/script/binding.h   <lua.hpp>
+src/proto/codec/record_text.h   "proto/codec/fields.h"
 tests/good.cpp                  "standin/server.h"
 END
 "$check_floors" "$tree"
@@ -36,6 +37,7 @@ src/net/bad.h                   "net/../hud/bar.h"
 src/net/bad.h                   <asio.hpp>
 src/platform/bad.cpp            "net/link.h"
 src/platform/bad.cpp            <net/link.h>
+src/proto/bad.h                 "proto/codec/fields.h"
 src/ui/controls/bad.cpp         "ui/window.h"
 standin/bad.cpp                 "net/link.h"
 END
@@ -50,6 +52,7 @@ src/net/bad.h:1: net/../hud/bar.h is not written from the top
 src/net/bad.h:2: asio.hpp is a library's header in a header
 src/platform/bad.cpp:1: net/link.h climbs from platform to net
 src/platform/bad.cpp:2: net/link.h climbs from platform to net
+src/proto/bad.h:1: proto/codec/fields.h is for sources only
 src/ui/controls/bad.cpp:1: ui/window.h climbs from ui/controls to ui
 standin/bad.cpp:1: net/link.h is barred from standin/
 status 1

@@ -16,6 +16,8 @@ class NullableText {
   NullableText(const Text& text) : text(std::string_view(text)) {}
 
   bool HasValue() const { return text.has_value(); }
+  // Also when it is absent, which `== ""` is not.
+  bool IsEmpty() const { return !text || text->empty(); }
   operator std::string_view() const { return text ? std::string_view(*text) : std::string_view(); }
   bool operator==(const NullableText&) const = default;
 

@@ -5,7 +5,7 @@
 #include "platform/core/engine_log.h"
 
 std::string ACTDataActor::GetModelAssetPath() const {
-  const std::string_view path = ModelPath;
-  if (path.empty()) platform::EngineLog::Error(fmt::format("预加载资源未打包 ModelPath actorID = {}", ID));
-  return proto::DropResourcesPrefix(path);
+  if (ModelPath.IsEmpty())
+    platform::EngineLog::Error(fmt::format("预加载资源未打包 ModelPath actorID = {}", ID));
+  return proto::DropResourcesPrefix(ModelPath);
 }

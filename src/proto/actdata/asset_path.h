@@ -5,8 +5,8 @@
 
 #include "platform/core/object.h"
 
-// Action data names its assets by their paths in the project. These begin with "Assets/Resources/" in the
-// fields whose names end in `Path`.
+// Action data names its assets by their paths in the project. Those of models, materials and effects begin
+// with "Assets/Resources/".
 namespace proto {
 // The place for a loaded asset, beside its path. It doesn't travel, and is empty after a read.
 using AssetRef = platform::Ref<platform::Object>;

@@ -13,4 +13,8 @@ const ACTDataEquipParticle* ACTDataEquipment::GetEquipParticleData(int32_t id) c
   return FindByID(ParticleList, id);
 }
 
+const ACTDataEquipFlow* ACTDataEquipment::GetEquipFlowData(int32_t id) const {
+  return FindByID(FlowList, id);
+}
+
 ACTDataEquipFlow* ACTDataEquipment::GetEquipFlowData(int32_t id) { return FindByID(FlowList, id); }

@@ -94,6 +94,7 @@ struct ACTDataEquipment final {
 
   // The first with that `ID`, or null.
   const ACTDataEquipParticle* GetEquipParticleData(int32_t id) const;
+  const ACTDataEquipFlow* GetEquipFlowData(int32_t id) const;
   ACTDataEquipFlow* GetEquipFlowData(int32_t id);
   // For the resource pool.
   std::string GetModelAssetPath() const { return proto::DropResourcesPrefix(PrefabPath); }

@@ -29,7 +29,7 @@ PROTO_ENUM(EventType,
 // clang-format on
 
 // Something that happens on the timeline of a skill. Times of all events are in seconds.
-struct ACTEventBase {
+struct ACTEventBase : std::enable_shared_from_this<ACTEventBase> {
   PROTO_RECORD(ACTEventBase);
   PROTO_FIELD(1, bool, IsUsed, true);
   PROTO_FIELD(2, EventType, EventFXType);  // a file may name another kind than the class's: ask `As`
@@ -44,13 +44,18 @@ struct ACTEventBase {
   // has the defaults.
   virtual std::shared_ptr<ACTEventBase> Clone() const { return std::make_shared<ACTEventBase>(); }
 
-  // Null for an event of another class.
-  template <class T> T* As() { return dynamic_cast<T*>(this); }
-  template <class T> const T* As() const { return dynamic_cast<const T*>(this); }
+  // Null for an event of another class. It shares in the ownership of the event, so it may be kept.
+  template <class T> std::shared_ptr<T> As() { return Share(dynamic_cast<T*>(this)); }
+  template <class T> std::shared_ptr<const T> As() const { return Share(dynamic_cast<const T*>(this)); }
 
  protected:
   // Clears what a clone doesn't take along.
   virtual void BeginAsClone() { SkillID = 0; }
+
+ private:
+  template <class T> std::shared_ptr<T> Share(T* self) const {
+    return self ? std::shared_ptr<T>(weak_from_this().lock(), self) : nullptr;
+  }
 };
 
 namespace proto {

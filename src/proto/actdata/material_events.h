@@ -22,6 +22,13 @@ struct ACTMaterialAnimation {
   platform::Color StartColor = platform::Color::Clear, EndColor = platform::Color::Clear;
   // Filled by whoever plays it, each time.
   platform::Color StartColorRuntime = platform::Color::Clear, EndColorRuntime = platform::Color::Clear;
+
+  // Without those two.
+  ACTMaterialAnimation Clone() const {
+    ACTMaterialAnimation clone = *this;
+    clone.StartColorRuntime = clone.EndColorRuntime = platform::Color::Clear;
+    return clone;
+  }
 };
 
 // The caster changes its materials.
@@ -35,8 +42,7 @@ struct ACTEventChangeMaterial : proto::EventOfKind<ACTEventChangeMaterial, Event
  protected:
   void BeginAsClone() override {
     ACTEventBase::BeginAsClone();
-    for (ACTMaterialAnimation& animation : MaterialAnimationList)
-      animation.StartColorRuntime = animation.EndColorRuntime = platform::Color::Clear;
+    for (ACTMaterialAnimation& animation : MaterialAnimationList) animation = animation.Clone();
   }
 };
 

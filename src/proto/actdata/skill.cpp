@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstdint>
-#include <ranges>
 #include <utility>
 
 #include "proto/codec/fields.h"
@@ -12,7 +11,7 @@ namespace {
 void ForEachEvent(ACTDataSkill& skill, auto visit) {
   proto::ForEachField<ACTDataSkill>([&](auto field) {
     auto& list = skill.*field.member;
-    if constexpr (std::ranges::range<decltype(list)>) std::ranges::for_each(list, visit);
+    if constexpr (requires { list.front()->EventIndex; }) std::ranges::for_each(list, visit);
   });
 }
 }  // namespace

@@ -17,7 +17,7 @@ struct ACTHitSound {
   proto::AssetRef Clip{};
 };
 
-// The same fields under a key of its own.
+// The same fields under a key of its own. By their names: `ACTBeHitSound{{.Volume = 2}}`.
 struct ACTBeHitSound : ACTHitSound {};
 
 // The caster plays one sound of the list, picked at random.

@@ -11,8 +11,8 @@
 #include "proto/codec/error.h"
 
 // Writes and reads the types of known_types.h, and bare maps of their entries: messages with a field 1 for
-// each entry. Every failure is a `proto::Error`; what was written or read until then stays. Any thread may
-// call it.
+// each entry. Every failure is a `proto::Error`; what was written or read until then stays, and a sub-record
+// at fault half made. Any thread may call it.
 class DataSerializer final {
  public:
   static constexpr int NoKey = -1;

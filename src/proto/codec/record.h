@@ -37,7 +37,7 @@
   }                                                              \
   Type name { __VA_ARGS__ }
 
-// Each member is written `Name = value`. No other value is read or written.
+// Each member is written `Name = digits`. No other value is read or written.
 #define PROTO_ENUM(Enum, ...)                                             \
   enum class Enum : int32_t;                                              \
   constexpr std::string_view DeclarationOf(Enum) { return #__VA_ARGS__; } \

@@ -199,11 +199,20 @@ template <class T> struct Kind<std::vector<T>> {
     constexpr size_t FirstRoom = 8;
     if constexpr (Message<T>) list.reserve(FirstRoom);
 
-    const auto readElement = [&] { Kind<T>::Read(list.emplace_back(), in); };
     if constexpr (std::is_arithmetic_v<T>) {
-      if (in.GetType() == wire::Type::Bytes) return in.Packed(Kind<T>::PackedAs, readElement);
+      if (in.GetType() == wire::Type::Bytes) return in.Packed(Kind<T>::PackedAs, [&] { Append(list, in); });
     }
-    readElement();
+    Append(list, in);
+  }
+
+  static void Append(std::vector<T>& list, wire::Reader& in) {
+    if constexpr (Record<T>) {
+      Kind<T>::Read(list.emplace_back(), in);
+    } else {
+      T element{};
+      Kind<T>::Read(element, in);
+      list.push_back(std::move(element));
+    }
   }
 };
 
@@ -218,7 +227,7 @@ template <Event T> struct Kind<std::vector<std::shared_ptr<T>>> {
   static void Read(std::vector<std::shared_ptr<T>>& list, wire::Reader& in) {
     EventPtr event;
     ReadMessage(in, [&] { ReadPart<TravelsAs<T>>(event, in); });
-    if (!event->As<T>())
+    if (!dynamic_cast<T*>(event.get()))
       throw wire::Error("an {} is no {}", platform::ClassName(typeid(*event)), NameOf<T>());
     list.push_back(std::static_pointer_cast<T>(std::move(event)));
   }
@@ -244,7 +253,7 @@ template <class Key, class Value> struct Kind<platform::OrderedMap<Key, Value>> 
       throw wire::Error("the key {} is there already", Show(entry.key));
   }
 
-  // Among thousands of records, the key tells which one is at fault.
+  // Among thousands of records, the key tells which one is at fault. 0 may be one that has not come yet.
   static void WithKey(const Entry& entry, auto&& work) {
     try {
       work();
@@ -321,7 +330,7 @@ template <Record T> void ReadRecord(T& record, wire::Reader& in) {
 
 template <Event T> void WritePart(const T& event, wire::Writer& out) {
   const bool isSubtype = SubtypesOf<T>::Any([&]<class Row>(Row) {
-    const auto* subtype = event.template As<typename Row::Type>();
+    const auto subtype = event.template As<typename Row::Type>();
     if (subtype) out.Message(Row::tag, [&] { WritePart(*subtype, out); });
     return subtype != nullptr;
   });

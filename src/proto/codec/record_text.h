@@ -41,17 +41,13 @@ template <Record T> std::string FieldsText(const T& record) {
 
 template <Event T> std::string EventText(const T& event) {
   std::string text;
-  const auto tell = [&](const auto* subtype) {
+  const auto tell = [&]<class Row>(Row) {
+    const auto subtype = event.template As<typename Row::Type>();
     if (subtype) text = EventText(*subtype);
     return subtype != nullptr;
   };
-  bool isSubtype =
-      SubtypesOf<T>::Any([&]<class Row>(Row) { return tell(event.template As<typename Row::Type>()); });
-  if constexpr (std::same_as<T, ACTEventBase>) {  // those without a tag
-    isSubtype = isSubtype || tell(event.template As<ACTEventCameraAnimation>()) ||
-                tell(event.template As<ACTEventPostEffectFX>()) ||
-                tell(event.template As<ACTEventFaceAnimationFX>());
-  }
+  bool isSubtype = SubtypesOf<T>::Any(tell);
+  if constexpr (std::same_as<T, ACTEventBase>) isSubtype = isSubtype || EventsWithoutTag::Any(tell);
   return isSubtype ? text : platform::ClassName(typeid(event)) + FieldsText(event);
 }
 }  // namespace detail

@@ -49,6 +49,9 @@ template <> struct SubtypesOf<ACTEventChangeMaterial> : SubtypeTable<
     Subtype<301, ACTEventBeHitChangeMaterial>> {};
 // clang-format on
 
+using EventsWithoutTag = SubtypeTable<Subtype<0, ACTEventCameraAnimation>, Subtype<0, ACTEventPostEffectFX>,
+                                      Subtype<0, ACTEventFaceAnimationFX>>;
+
 template <class T>
 concept Event = std::derived_from<T, ACTEventBase>;
 

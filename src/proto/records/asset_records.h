@@ -28,7 +28,8 @@ struct ReleaseAssetRecord {
   PROTO_FIELD(5, std::vector<uint16_t>, assetDependenceRecord);    // places of bundles
 
   proto::TextMap<uint16_t> assetBundleIdxDict{}, assetIdxDict{};  // places, by name
-  // What look-ups have found so far. `Reset` empties them.
+  // What look-ups have found so far. `Reset` empties them. A new entry moves the lists, but not their
+  // elements: hand out spans.
   proto::TextMap<int32_t> assetBundleMemoryDict{};
   proto::TextMap<std::optional<std::vector<std::string>>> assetDependenceDict{};
 

@@ -75,7 +75,7 @@ TEST_F(EventsTest, ACloneKeepsWhatDoesNotTravel) {
   effect.Rocation = Vector3::Up;
   effect.IsReplace = ACTVFXConflictType::Conflict;
 
-  const auto clone = std::static_pointer_cast<ACTEventVisualFX>(effect.Clone());
+  const auto clone = effect.Clone()->As<ACTEventVisualFX>();
 
   EXPECT_EQ(clone->Perfabs_M.Get(), &prefab);
   EXPECT_EQ(clone->Rocation, Vector3::Up);
@@ -86,14 +86,15 @@ TEST_F(EventsTest, ACloneKeepsWhatDoesNotTravel) {
 TEST_F(EventsTest, TheRunTimeColoursOfACloneAreClear) {
   ACTEventChangeMaterial onCaster;
   ACTEventBeHitChangeMaterial onTarget;
-  for (ACTEventChangeMaterial* event : {&onCaster, onTarget.As<ACTEventChangeMaterial>()}) {
+  for (ACTEventChangeMaterial* event : {&onCaster, onTarget.As<ACTEventChangeMaterial>().get()}) {
     event->MaterialAnimationList.assign(
         2, {.StartColor = Color::White, .StartColorRuntime = Color::White, .EndColorRuntime = Color::Black});
 
-    const auto clone = std::static_pointer_cast<ACTEventChangeMaterial>(event->Clone());
+    const auto clone = event->Clone()->As<ACTEventChangeMaterial>();
 
     const ACTMaterialAnimation& animation = clone->MaterialAnimationList.at(1);
     EXPECT_EQ(animation.StartColor, Color::White);
+    EXPECT_EQ(animation.EndColor, Color::Clear);
     EXPECT_EQ(animation.StartColorRuntime, Color::Clear);
     EXPECT_EQ(animation.EndColorRuntime, Color::Clear);
     EXPECT_EQ(event->MaterialAnimationList[1].StartColorRuntime, Color::White);
@@ -105,9 +106,18 @@ TEST_F(EventsTest, AsGoesByTheClassAndNotByTheKind) {
   effect.EventFXType = EventType::TriggerVisualFX;
   const ACTEventBase& event = effect;
 
-  EXPECT_EQ(event.As<ACTEventBeHitVisualFX>(), &effect);
-  EXPECT_EQ(event.As<ACTEventVisualFX>(), &effect);
+  EXPECT_EQ(event.As<ACTEventBeHitVisualFX>().get(), &effect);
+  EXPECT_EQ(event.As<ACTEventVisualFX>().get(), &effect);
   EXPECT_EQ(event.As<ACTEventTriggerVisualFX>(), nullptr);
+}
+
+TEST_F(EventsTest, WhatAsGivesKeepsTheEvent) {
+  std::shared_ptr<ACTEventBase> clone = ACTEventVisualFX().Clone();
+  const std::weak_ptr<ACTEventBase> watch = clone;
+
+  const auto effect = std::exchange(clone, nullptr)->As<ACTEventVisualFX>();
+
+  EXPECT_EQ(watch.lock(), effect);
 }
 }  // namespace
 }  // namespace proto

@@ -129,7 +129,7 @@ TEST(SkillTest, ACloneIsBuiltAtOnceAndSharesNoEvent) {
     EXPECT_EQ(event->SkillID, 40);
     EXPECT_THAT(skill.GetEvents(), testing::Not(testing::Contains(event)));
   }
-  EXPECT_EQ(clone->GetEventByIndex(0), clone->BeHitChangeMaterialList.at(0));
+  EXPECT_EQ(clone->GetEventByIndex(0), clone->GetEvents().back());
 }
 }  // namespace
 }  // namespace proto

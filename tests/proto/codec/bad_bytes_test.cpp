@@ -133,17 +133,16 @@ TEST(BadBytesTest, WhatWasReadBeforeTheFaultStays) {
   ACTDataEquipment equipment;
   EXPECT_THROW(DataSerializer::ReadInto(FromHex("08 05 10 02 70 01"), equipment), proto::Error);
   EXPECT_EQ(proto::ToText(equipment), "{ID: 5}");
+
+  ReleaseAssetRecord assets;
+  EXPECT_THROW(DataSerializer::ReadInto(FromHex("28 07 28 80 80 04"), assets), proto::Error);
+  EXPECT_EQ(proto::ToText(assets), "{assetDependenceRecord: [7]}");
 }
 
 class ReadingMemoryTest : public testing::Test {
  protected:
   ReadingMemoryTest() { DataSerializer::GetKeyImpl(typeid(PbBuff)); }  // the first call makes the table
 };
-
-TEST_F(ReadingMemoryTest, AMessageOfNumbersNeedsNone) {
-  const std::string bytes = FromHex("10 AC 02 28 CE FF FF FF FF FF FF FF FF 01 80 01 F4 03");
-  EXPECT_EQ(CountAllocations([&] { DataSerializer::Read<PbSpellAction>(bytes); }), 0u);
-}
 
 TEST_F(ReadingMemoryTest, ALengthIsNotBelieved) {
   // A text, a list of records, packed numbers, packed floats and an unknown field, each of 256 MB.

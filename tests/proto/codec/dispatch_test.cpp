@@ -100,14 +100,15 @@ TEST(DispatchTest, AnEnumerationOnItsOwnIsFieldOne) {
             "error: ACTEquipmentType, field 1: 0 is no member of ACTEquipmentType");
 
   EXPECT_EQ(Deserialized<EventType>(102, "08 12", AnyRecord::Of(EventType::SoundFX)), "BeHitChangeMaterial");
-  EXPECT_EQ(Deserialized<EventType>(102, "08 13"), "error: EventType, field 1: 19 is no member of EventType");
+  EXPECT_EQ(Deserialized<EventType>(102, "08 63"), "error: EventType, field 1: 99 is no member of EventType");
   EXPECT_EQ(ReadAs<FaceAnimType>("10 01 08 15"), "MultiFrames");
   EXPECT_EQ(ReadAs<EventType>("08 00"), "AnimationFX");
   EXPECT_EQ(ReadAs<EventType>("10 01"), "error: EventType, field 1: it is missing");
 }
 
 TEST(DispatchTest, AKeyOfNoTypeDoesNothing) {
-  for (const int key : {-1, 121}) {
+  constexpr int BehindTheLast = proto::KeyOf<void>;
+  for (const int key : {-1, BehindTheLast}) {
     const AnyRecord buff = AnyRecord::Of(PbBuff());
     EXPECT_EQ(Serialized(key, buff), "");
     Reader in("\x08\x01");

@@ -250,7 +250,7 @@ class Filler {
   // Never the first, which is the zero or the default.
   int Member(const EnumDescriptor& type) const {
     const int last = type.value_count() - 1;
-    return type.value(isWide ? last : 1 + count % last)->number();
+    return type.value(isWide || last == 0 ? last : 1 + count % last)->number();
   }
 
   std::string Text(const FieldDescriptor& field) const {

@@ -88,7 +88,7 @@ template <Record T> void ListFields(const T& record, const Place& place) {
   proto::ForEachField<T>([&](auto field) { ListValues(record.*field.member, place.Field(field.name)); });
   if constexpr (Event<T>) {
     proto::SubtypesOf<T>::Any([&]<class Row>(Row) {
-      const auto* subtype = record.template As<typename Row::Type>();
+      const auto subtype = record.template As<typename Row::Type>();
       if (subtype) ListFields(*subtype, place.Field(ClassName<typename Row::Type>()));
       return subtype != nullptr;
     });
