@@ -329,11 +329,8 @@ template <Record T> void ReadRecord(T& record, wire::Reader& in) {
 // --- Events ---
 
 template <Event T> void WritePart(const T& event, wire::Writer& out) {
-  const bool isSubtype = SubtypesOf<T>::Any([&]<class Row>(Row) {
-    const auto subtype = event.template As<typename Row::Type>();
-    if (subtype) out.Message(Row::tag, [&] { WritePart(*subtype, out); });
-    return subtype != nullptr;
-  });
+  const bool isSubtype = SubtypesOf<T>::VisitClassOf(
+      event, [&](int tag, const auto& subtype) { out.Message(tag, [&] { WritePart(subtype, out); }); });
   if (!isSubtype && typeid(event) != typeid(T))
     throw Error("unexpected subtype of {}: {}", NameOf<T>(), platform::ClassName(typeid(event)));
   WriteRecord(event, out);

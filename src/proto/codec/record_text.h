@@ -11,7 +11,8 @@
 
 // Records as people read them, with those fields only that differ from their defaults:
 //   {caster_id: 7, damages: [{target_id: 9, damage: 500}]}
-// An event has its class before the brace. Two values have the same text only if their fields are the same.
+// An event has its class before the brace. Two values have the same text only if their known fields are the
+// same.
 namespace proto {
 template <class T> std::string ToText(const T& value);
 
@@ -41,13 +42,10 @@ template <Record T> std::string FieldsText(const T& record) {
 
 template <Event T> std::string EventText(const T& event) {
   std::string text;
-  const auto tell = [&]<class Row>(Row) {
-    const auto subtype = event.template As<typename Row::Type>();
-    if (subtype) text = EventText(*subtype);
-    return subtype != nullptr;
-  };
-  bool isSubtype = SubtypesOf<T>::Any(tell);
-  if constexpr (std::same_as<T, ACTEventBase>) isSubtype = isSubtype || EventsWithoutTag::Any(tell);
+  const auto tell = [&](int, const auto& subtype) { text = EventText(subtype); };
+  bool isSubtype = SubtypesOf<T>::VisitClassOf(event, tell);
+  if constexpr (std::same_as<T, ACTEventBase>)
+    isSubtype = isSubtype || EventsWithoutTag::VisitClassOf(event, tell);
   return isSubtype ? text : platform::ClassName(typeid(event)) + FieldsText(event);
 }
 }  // namespace detail

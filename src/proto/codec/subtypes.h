@@ -21,6 +21,16 @@ template <class... Rows> struct SubtypeTable {
   template <class Visit> static constexpr bool Any([[maybe_unused]] Visit&& visit) {
     return (visit(Rows()) || ...);
   }
+
+  // Calls `visit` with the tag of the row that the event belongs to, and the event as that class. False if
+  // there is no such row.
+  template <class Visit> static bool VisitClassOf(const ACTEventBase& event, Visit&& visit) {
+    return Any([&]<class Row>(Row) {
+      const auto* subtype = dynamic_cast<const typename Row::Type*>(&event);
+      if (subtype) visit(Row::tag, *subtype);
+      return subtype != nullptr;
+    });
+  }
 };
 
 template <class Base> struct SubtypesOf : SubtypeTable<> {};

@@ -87,10 +87,8 @@ template <Record T> void ListFields(const T& record, const Place& place) {
   place.Holds(Description::Present);
   proto::ForEachField<T>([&](auto field) { ListValues(record.*field.member, place.Field(field.name)); });
   if constexpr (Event<T>) {
-    proto::SubtypesOf<T>::Any([&]<class Row>(Row) {
-      const auto subtype = record.template As<typename Row::Type>();
-      if (subtype) ListFields(*subtype, place.Field(ClassName<typename Row::Type>()));
-      return subtype != nullptr;
+    proto::SubtypesOf<T>::VisitClassOf(record, [&]<class Subtype>(int, const Subtype& subtype) {
+      ListFields(subtype, place.Field(ClassName<Subtype>()));
     });
   }
 }
