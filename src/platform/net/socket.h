@@ -1,0 +1,76 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/net/held_answer.h"
+
+namespace platform {
+// One TCP connection, from its connect to its end, and never reused. Any thread may use it.
+class Socket {
+ public:
+  struct Endpoint {
+    std::string address;  // numeric
+    uint16_t port = 0;
+    bool isIPv6 = false;
+  };
+
+  // All that the name stands for, in order. It blocks, and raises for an unknown host.
+  static std::vector<Endpoint> Resolve(std::string_view host, uint16_t port);
+
+  // Connects to the first endpoint that answers. `onEnd` runs on a worker, once: with an empty text, or with
+  // the reason for which there is no connection.
+  using EndAction = std::function<void(std::string_view failure)>;
+  Socket(std::vector<Endpoint> endpoints, EndAction onEnd);
+  ~Socket();
+
+  // Sent whole, in the order of the calls. It doesn't block. What is sent without a connection is dropped.
+  void Send(std::string_view bytes);
+  // Blocks until at least one byte is there, and gives their number; 0 once either side has closed. Only one
+  // thread reads.
+  size_t Receive(std::span<char> range);
+  // How many could be received without blocking.
+  size_t CountWaiting() const;
+
+  bool IsConnected() const;
+  // Wakes who connects or receives.
+  void Close();
+
+  // By this the reader declares, for as long as it lives, that it reads nothing of its own accord, so that
+  // nobody waits for it.
+  class ReaderPause {
+   public:
+    explicit ReaderPause(Socket& socket);
+    ~ReaderPause();
+    ReaderPause(const ReaderPause&) = delete;
+    ReaderPause& operator=(const ReaderPause&) = delete;
+
+   private:
+    Socket& socket;
+  };
+
+  // What a peer in the same process compares with its own counts, to know when all has arrived.
+  struct State {
+    enum class Phase { Connecting, Connected, Closed };
+    enum class Reader { None, Busy, Waiting, Paused };
+
+    Phase phase = Phase::Connecting;
+    Ports ports;
+    uint64_t bytesSent = 0;      // given to `Send` while connected
+    uint64_t bytesReceived = 0;  // given by `Receive`
+    Reader reader = Reader::None;
+  };
+  // Of all sockets that exist.
+  static std::vector<State> ListStates();
+
+ private:
+  class Connection;
+  std::shared_ptr<Connection> connection;
+};
+}  // namespace platform
