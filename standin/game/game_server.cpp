@@ -95,7 +95,7 @@ uint32_t GameServer::Attach(std::string_view type, const Scene::Values& values, 
 
 void GameServer::TellOfSecondLogin() { Send(ByteWriter().Number(to_client::SecondLogin, 2).bytes); }
 
-int64_t GameServer::GetTime() {
+int64_t GameServer::GetTime() const {
   return std::chrono::floor<milliseconds>(RunningClock::Now() + clockLead).count();
 }
 

@@ -42,7 +42,7 @@ class GameServer {
 
   // The time of day, in milliseconds. It begins at the same moment in each run, and moves with the client's
   // running clock.
-  int64_t GetTime();
+  int64_t GetTime() const;
   void SetTime(int64_t time);
 
   // What it answers next, whatever it finds.

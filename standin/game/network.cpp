@@ -4,6 +4,7 @@
 #include <chrono>
 #include <thread>
 
+#include "platform/core/mailbox.h"
 #include "standin/game/bytes.h"
 
 namespace standin {
@@ -40,6 +41,7 @@ void Network::Settle() {
   using std::chrono::steady_clock;
   constexpr std::chrono::seconds Patience(10);
   constexpr std::chrono::microseconds Pause(20);
+  platform::Mailbox::Instance().Settle();  // connects, and what leads to them
   const auto end = steady_clock::now() + Patience;
   while (true) {
     Pump();
@@ -50,6 +52,7 @@ void Network::Settle() {
     std::this_thread::sleep_for(Pause);
   }
 }
+
 Connection& Network::Newest() const {
   if (connections.empty()) throw platform::Error("no client is connected");
   return *connections.back();
@@ -71,7 +74,6 @@ void Network::Accept() {
 std::string Network::Awaits(const Clients& clients) const {
   using Phase = Socket::State::Phase;
   for (const Socket::State& client : clients) {
-    if (client.phase == Phase::Connecting) return "a connect to end";
     const bool isOurs = client.ports.server == loginPort.Number() || client.ports.server == gamePort.Number();
     const bool isKnown = std::ranges::any_of(
         connections, [&](const auto& connection) { return connection->Ports() == client.ports; });

@@ -7,9 +7,9 @@
 
 namespace standin {
 namespace {
-// What scripts see as the servers' language. The functions of `scene` are only for these lines.
+// What scripts are written in. Only these lines see the functions of `scene`.
 constexpr std::string_view Language = R"(
-  local scene, server = scene, server
+  local scene = scene
   _G.scene = nil
 
   local sleepers, handlers, waiting, entities = {}, {}, {}, {}
@@ -49,7 +49,7 @@ constexpr std::string_view Language = R"(
   end
 
   local function listen(list, event, listener)
-    server.check_event(event)
+    scene.check_event(event)
     list[event] = list[event] or {}
     table.insert(list[event], listener)
   end

@@ -182,9 +182,12 @@ TEST_F(GameServersTest, AReloginHearsHowThingsAreAndWhatItMissed) {
   EXPECT_THAT(Heard(), ElementsAre("1 0 login", "2 1 entry", "2 2 count_req", "3 0 relogin", "3 3 count_req",
                                    "3 4 relogin"));
 
+  // Whoever doesn't know the key stays outside, and so does the player if the script says so.
   RawClient stranger(gamePort);
-  EXPECT_EQ(Exchange(stranger, "00 00 00 30 00 00 00 25 00 00 00 00 00 00 " + digest),
-            "00 00 00 0D 00 00 00 15 01 00 00 00 05");
+  EXPECT_EQ(Exchange(stranger, Framed("00 25 00 00 00 00 00 00 " + digest)), Framed("00 15 01 00 00 00 05"));
+  servers->Run("server.answer('relogin', 3, 12)");
+  EXPECT_EQ(Exchange(stranger, relogin), Framed("00 15 03 00 00 00 0C"));
+  EXPECT_EQ(Exchange(stranger, Framed("00 21 00 01 00 00 00 07")), "");
   EXPECT_EQ(Exchange(second, "00 00 00 0E 00 01 00 21 00 01 00 00 00 07"), "");
 }
 
@@ -201,9 +204,31 @@ TEST_F(GameServersTest, ValuesOfEveryTypeTravelInBothDirections) {
                                rest + Counted("{2=s001x,s001a={1=True,2=1.5E+20},1=-7}"))),
       Framed("00 05 00 01 " + narrow + "FE FF FF FF FF FF FF FF 02 01 00 00 00 00 00 00 " + rest +
              Counted("{1=-7,2=s001x,s001a={1=true,2=1.5e+20}}")));
+  servers->Run("me:call('SelfCastSpellResp', pb.write{{1, 'int', 5}})");
+  servers->Exchange();
+  EXPECT_EQ(player->Take(), Framed("00 05 EA 61 00 02 08 05"));
   EXPECT_EQ(servers->TakeReceived().back().ToString(),
             "echo_req(\"\u00e9\", -2, 200, -2, 65000, -2, 4000000000, -2, 258, 18446744073709551614, 1.5, 1, "
             "True, [08 00], [], {2=\"x\", a={1=True, 2=1.5E+20}, 1=-7})");
+}
+
+TEST_F(GameServersTest, AMoveIsHeardAndKept) {
+  servers->Run(R"(
+    wait_for("entry")
+    me = attach("Avatar")
+    spawn("Wolf")
+    on("move", function(who, pose, part) who:set{hp = pose.x + pose.ry + (part or 0)} end)
+  )");
+  const auto player = Enter();
+  player->Take();
+  const std::string pose = "00 2D 00 00 00 00 C8 00 00 00 00 00 00 00 00";  // x = 2, ry = 90
+  EXPECT_EQ(Exchange(*player, Framed("00 22 " + pose)), Framed("00 04 00 02 00 5C"));
+  EXPECT_EQ(Exchange(*player, Framed("00 24 00 08 00 01 " + pose)), Framed("00 0B 00 08 00 01 00 00 00 5C"));
+  EXPECT_EQ(Exchange(*player, Framed("00 26 00 08 00 01 05 00 00 00 C8 00 00 00 00 00 00 00 00")),
+            Framed("00 0B 00 08 00 01 00 00 00 07"));
+  servers->Run("me:teleport{y = 1}");
+  servers->Exchange();
+  EXPECT_EQ(player->Take(), Framed("00 12 00 2D 00 00 00 00 C8 00 00 00 64 00 00 00 00"));
 }
 
 TEST_F(GameServersTest, WhatNoClientSendsFailsTheRun) {
