@@ -37,6 +37,13 @@ bool IsUtf8(std::string_view bytes) {
   return true;
 }
 
+std::string ToUtf8(std::string_view bytes) {
+  if (IsUtf8(bytes)) return std::string(bytes);
+  std::string text;
+  while (!bytes.empty()) text += ToUtf8(TakeCodePoint(bytes).value_or(ReplacementCharacter));
+  return text;
+}
+
 std::string ToUtf8(char32_t point) {
   if (point < 0x80) return std::string(1, static_cast<char>(point));
   const size_t size = point < 0x800 ? 2 : point < 0x10000 ? 3 : 4;

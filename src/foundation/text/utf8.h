@@ -12,6 +12,8 @@ constexpr char32_t ReplacementCharacter = U'\uFFFD';
 // none.
 std::optional<char32_t> TakeCodePoint(std::string_view& text);
 bool IsUtf8(std::string_view bytes);
+// The same bytes, but U+FFFD for each that belongs to no character.
+std::string ToUtf8(std::string_view bytes);
 // The bytes of one character.
 std::string ToUtf8(char32_t point);
 

@@ -44,10 +44,7 @@ bool GameProtoUtils::RefuseNullProto(std::string_view bytes) {
 }
 
 std::string GameProtoUtils::ParseByteArrToString(std::string_view bytes) {
-  std::string text;
-  while (!bytes.empty())
-    text += foundation::ToUtf8(foundation::TakeCodePoint(bytes).value_or(foundation::ReplacementCharacter));
-  return text;
+  return foundation::ToUtf8(bytes);
 }
 
 std::string GameProtoUtils::ParseStringToByteArr(const foundation::NullableText& text) {

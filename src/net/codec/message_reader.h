@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "net/codec/bit_converter_extend.h"
+
+namespace net {
+// Reads the payload of one message. Its end is the body's, behind which the next message lies: nothing reads
+// beyond it. A read that would raises and does not move the position, but the count before a text or a blob
+// stays read.
+class MessageReader {
+ public:
+  explicit MessageReader(std::string_view body, size_t position = 0) : body(body), position(position) {}
+
+  // A boolean is any `uint8_t` but 0.
+  template <class T> T Read() {
+    const T value = BitConverterExtend::To<T>(body, position);
+    position += sizeof(T);
+    return value;
+  }
+  // The bytes of a text, a blob or a table, behind their 16-bit count. They last as long as the body.
+  std::string_view ReadCounted();
+  // The same as a text. What is no UTF-8 becomes U+FFFD.
+  std::string ReadText();
+
+  bool IsAtEnd() const { return position >= body.size(); }
+  size_t Position() const { return position; }
+  // Trusted: one beyond the end leaves nothing to read.
+  void MoveTo(size_t newPosition) { position = newPosition; }
+
+  // The message's id included.
+  std::string_view Body() const { return body; }
+
+ private:
+  std::string_view body;
+  size_t position;
+};
+}  // namespace net

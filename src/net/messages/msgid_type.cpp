@@ -1,0 +1,72 @@
+#include "net/messages/msgid_type.h"
+
+#include <algorithm>
+#include <array>
+#include <iterator>
+
+#include "net/codec/bit_converter_extend.h"
+#include "net/messages/not_implemented_pluto.h"
+
+namespace net {
+namespace {
+template <class T> Pluto& DecodeAs() { return T::Create(); }
+
+constexpr MessageType Unknown{MSGIDType(), "", DecodeAs<NotImplementedPluto>};
+
+#define MESSAGE(member, decoder, ...) \
+  { .id = MSGIDType::member, .name = #member, .getDecoder = DecodeAs<decoder>, ##__VA_ARGS__ }
+
+constexpr MessageType Types[] = {
+    MESSAGE(MSGID_CLIENT_LOGIN_RESP, NotImplementedPluto),
+    MESSAGE(MSGID_CLIENT_NOTIFY_ATTACH_BASEAPP, NotImplementedPluto, .isSecret = true),
+    MESSAGE(MSGID_CLIENT_ENTITY_ATTACHED, NotImplementedPluto, .isCounted = false, .isSecret = true),
+    MESSAGE(MSGID_CLIENT_AVATAR_ATTRI_SYNC, NotImplementedPluto, .isCounted = false),
+    MESSAGE(MSGID_CLIENT_RPC_RESP, NotImplementedPluto),
+    MESSAGE(MSGID_CLIENT_ENTITY_POS_SYNC, NotImplementedPluto),
+    MESSAGE(MSGID_CLIENT_AOI_ENTITIES, NotImplementedPluto, .isCounted = false),
+    MESSAGE(MSGID_CLIENT_AOI_NEW_ENTITY, NotImplementedPluto, .isCounted = false),
+    MESSAGE(MSGID_CLIENT_ENTITY_CELL_ATTACHED, NotImplementedPluto, .isCounted = false),
+    MESSAGE(MSGID_CLIENT_OTHER_ENTITY_ATTRI_SYNC, NotImplementedPluto, .isCounted = false),
+    MESSAGE(MSGID_CLIENT_OTHER_ENTITY_POS_SYNC, NotImplementedPluto, .isCounted = false),
+    MESSAGE(CLIENT_OTHER_ENTITY_MOVE_REQ, NotImplementedPluto),
+    MESSAGE(MSGID_CLIENT_AOI_DEL_ENTITY, NotImplementedPluto, .isCounted = false),
+    MESSAGE(CLIENT_ENTITY_POS_PULL, NotImplementedPluto),
+    MESSAGE(CLIENT_OTHER_ENTITY_POS_PULL, NotImplementedPluto),
+    MESSAGE(MSGID_CLIENT_ENTITY_POS_TELEPORT, NotImplementedPluto),
+    MESSAGE(CLIENT_OTHER_ENTITY_TELEPORT, NotImplementedPluto),
+    MESSAGE(CLIENT_CHECK_RESP, NotImplementedPluto),
+    MESSAGE(MSGID_CLIENT_RELOGIN_RESP, NotImplementedPluto, .isCounted = false),
+    MESSAGE(MSGID_CLIENT_NOTIFY_MULTILOGIN, NotImplementedPluto),
+
+    // The client sends these, and decodes none.
+    MESSAGE(LOGINAPP_CHECK, NotImplementedPluto),
+    MESSAGE(MSGID_LOGINAPP_LOGIN, NotImplementedPluto, .isSecret = true),
+    MESSAGE(BASEAPP_CLIENT_LOGIN, NotImplementedPluto, .isSecret = true),
+    MESSAGE(BASEAPP_CLIENT_RPCALL, NotImplementedPluto),
+    MESSAGE(MSGID_BASEAPP_CLIENT_MOVE_REQ, NotImplementedPluto),
+    MESSAGE(BASEAPP_CLIENT_RPC2CELL_VIA_BASE, NotImplementedPluto),
+    MESSAGE(MSGID_BASEAPP_CLIENT_OTHERS_MOVE_REQ, NotImplementedPluto),
+    MESSAGE(MSGID_BASEAPP_CLIENT_RELOGIN, NotImplementedPluto, .isSecret = true),
+    MESSAGE(MSGID_BASEAPP_CLIENT_MOVE_PART_REQ, NotImplementedPluto),
+};
+
+#undef MESSAGE
+
+// By id, since each message asks several times. The ids of the table are small.
+constexpr auto Places = [] {
+  std::array<const MessageType*, static_cast<size_t>(MSGIDType::MAX_CLIENT_MSGID)> places;
+  places.fill(&Unknown);
+  for (const MessageType& type : Types) places[static_cast<size_t>(type.id)] = &type;
+  return places;
+}();
+}  // namespace
+
+const MessageType& MessageType::Of(MSGIDType id) {
+  const auto place = static_cast<size_t>(id);
+  return place < Places.size() ? *Places[place] : Unknown;
+}
+
+const MessageType& MessageType::Of(std::string_view body) {
+  return Of(MSGIDType(BitConverterExtend::To<uint16_t>(body, 0)));
+}
+}  // namespace net
