@@ -20,7 +20,7 @@ class Connection {
   Connection(int number, Descriptor accepted, const FrameCodec& codec);
 
   int Number() const { return number; }
-  platform::Ports Ports() const { return ports; }
+  platform::Ports GetPorts() const { return ports; }
   bool IsOpen() const { return bool(descriptor); }
   // What is unread or unsent is lost.
   void Close();
@@ -36,8 +36,7 @@ class Connection {
   // All that has been sent goes out in one write.
   void Flush(Client client);
 
-  // It ends behind so many of the bytes that still wait or are sent later; without a count, behind those that
-  // wait.
+  // It ends behind so many of the bytes that haven't gone out yet; without a count, behind all that are sent.
   void Cut(std::optional<size_t> count);
   void StopReading(size_t afterCount) { readable = afterCount; }
   void DeliverByteByByte() { isBytewise = true; }

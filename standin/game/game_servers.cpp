@@ -59,9 +59,14 @@ class GameServers::Site {
   void Handle(const std::shared_ptr<Connection>& from, const Frame& frame) {
     ClientMessage message = Decode(frame, game.GetScene().PlayerType());
     message.connection = from->Number();
-    if (network.IsToLogin(*from)) {
+    const bool isLogin = message.id == to_server::Login;
+    const bool isToLogin = network.IsToLogin(*from);
+    if (isToLogin != (isLogin || message.id == to_server::Check))
+      throw ProtocolError("{} went to the wrong server", message.name);
+
+    if (isToLogin) {
       login.Handle(*from, message);
-      if (message.id == to_server::Login) script.Raise(message.name, message.arguments);
+      if (isLogin) script.Raise(message.name, message.arguments);
     } else {
       game.Handle(from, message);
     }

@@ -26,7 +26,6 @@ void LoginServer::Handle(Connection& from, const ClientMessage& message) {
     const uint8_t result = TakeResult(nextCheckResult, isSame ? Success : OtherDefinitions);
     return from.Send(ByteWriter().Number(to_client::CheckAnswer, 2).Number(result, 1).bytes);
   }
-  if (message.id != to_server::Login) throw ProtocolError("{} isn't for the login server", message.name);
 
   const uint8_t result = TakeResult(nextLoginResult, JudgeLogin(texts));
   from.Send(ByteWriter().Number(to_client::LoginAnswer, 2).Number(result, 1).bytes);

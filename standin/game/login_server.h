@@ -17,6 +17,7 @@ class LoginServer {
 
   LoginServer(std::string digest, uint16_t gamePort, MakeToken makeToken);
 
+  // A check or a login.
   void Handle(Connection& from, const ClientMessage& message);
 
   // Passwords by names. Without any, everybody who gives a name may come.

@@ -12,7 +12,7 @@ namespace {
 using platform::Socket;
 
 Connection::Client ClientOf(const Connection& connection, const std::vector<Socket::State>& clients) {
-  const auto client = std::ranges::find(clients, connection.Ports(), &Socket::State::ports);
+  const auto client = std::ranges::find(clients, connection.GetPorts(), &Socket::State::ports);
   return client == clients.end() ? nullptr : &*client;
 }
 }  // namespace
@@ -76,7 +76,7 @@ std::string Network::Awaits(const Clients& clients) const {
   for (const Socket::State& client : clients) {
     const bool isOurs = client.ports.server == loginPort.Number() || client.ports.server == gamePort.Number();
     const bool isKnown = std::ranges::any_of(
-        connections, [&](const auto& connection) { return connection->Ports() == client.ports; });
+        connections, [&](const auto& connection) { return connection->GetPorts() == client.ports; });
     if (isOurs && !isKnown && client.phase == Phase::Connected) return "a connection to arrive";
   }
   for (const auto& connection : connections) {

@@ -23,7 +23,7 @@ class Network {
   void Settle();
 
   bool IsToLogin(const Connection& connection) const {
-    return connection.Ports().server == loginPort.Number();
+    return connection.GetPorts().server == loginPort.Number();
   }
   // Raises if nobody has ever connected.
   Connection& Newest() const;

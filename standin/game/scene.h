@@ -19,6 +19,7 @@ class Scene {
   using Send = std::function<void(const std::string& body)>;
   using Values = Entity::Values;
   using Parts = Pose::Parts;
+
   Scene(const Definitions& definitions, Send send);
 
   // For the next player. Ids don't come again.

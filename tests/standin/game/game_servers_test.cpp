@@ -248,10 +248,15 @@ TEST_F(GameServersTest, WhatNoClientSendsFailsTheRun) {
     const auto player = Enter();
     EXPECT_THAT([&] { Exchange(*player, hex); }, Raises(std::string(fault))) << hex;
   }
+  RawClient visitor(servers->LoginPort());
+  EXPECT_THAT([&] { Exchange(visitor, Framed("00 21 00 01 00 00 00 05")); },
+              Raises("count_req went to the wrong server"));
   RawClient early(gamePort);
-  EXPECT_THAT(
-      [&] { Exchange(early, "00 00 00 17 00 00 00 22 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00"); },
-      Raises("move came before an entry"));
+  EXPECT_THAT([&] { Exchange(early, Framed("00 21 00 01 00 00 00 05")); },
+              Raises("count_req came before an entry"));
+  RawClient forger(gamePort);
+  EXPECT_EQ(Exchange(forger, Framed("00 20 00 01 41 " + digest)), "");
+  EXPECT_THAT(TakeLog(), test::Lines("refuses a client: it has no valid token"));
 }
 
 TEST_F(GameServersTest, AScriptsErrorFailsTheRunWithFileAndLine) {
