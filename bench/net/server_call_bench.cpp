@@ -4,7 +4,8 @@
 #include "support/comparison.h"
 
 namespace {
-constexpr std::string_view ArgumentTypes[] = {"UINT32", "STRING", "INT32", "INT32", "INT32", "FLOAT", "UINT8", "INT64", "BOOL"};
+constexpr std::string_view ArgumentTypes[] = {"UINT32", "STRING", "INT32", "INT32", "INT32",
+                                              "FLOAT",  "UINT8",  "INT64", "BOOL"};
 
 std::string Body() {
   net::MessageWriter writer;
