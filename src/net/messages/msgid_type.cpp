@@ -6,7 +6,9 @@
 
 #include "net/codec/bit_converter_extend.h"
 #include "net/messages/arrival_messages.h"
+#include "net/messages/login_messages.h"
 #include "net/messages/not_implemented_pluto.h"
+#include "net/messages/rpc_call_pluto.h"
 #include "net/messages/sync_messages.h"
 #include "platform/core/singleton.h"
 
@@ -20,11 +22,11 @@ constexpr MessageType Unknown{MSGIDType(), "", DecodeAs<NotImplementedPluto>};
   { .id = MSGIDType::member, .name = #member, .getDecoder = DecodeAs<decoder>, ##__VA_ARGS__ }
 
 constexpr MessageType Types[] = {
-    MESSAGE(MSGID_CLIENT_LOGIN_RESP, NotImplementedPluto),
-    MESSAGE(MSGID_CLIENT_NOTIFY_ATTACH_BASEAPP, NotImplementedPluto, .isSecret = true),
+    MESSAGE(MSGID_CLIENT_LOGIN_RESP, LoginPluto),
+    MESSAGE(MSGID_CLIENT_NOTIFY_ATTACH_BASEAPP, BaseLoginPluto, .isSecret = true),
     MESSAGE(MSGID_CLIENT_ENTITY_ATTACHED, EntityAttachedPluto, .isCounted = false, .isSecret = true),
     MESSAGE(MSGID_CLIENT_AVATAR_ATTRI_SYNC, AvatarAttriSyncPluto, .isCounted = false),
-    MESSAGE(MSGID_CLIENT_RPC_RESP, NotImplementedPluto),
+    MESSAGE(MSGID_CLIENT_RPC_RESP, RpcCallPluto),
     MESSAGE(MSGID_CLIENT_ENTITY_POS_SYNC, EntityPosSyncPluto),
     MESSAGE(MSGID_CLIENT_AOI_ENTITIES, AOIEntitiesPluto, .isCounted = false),
     MESSAGE(MSGID_CLIENT_AOI_NEW_ENTITY, AOINewEntityPluto, .isCounted = false),
@@ -37,9 +39,9 @@ constexpr MessageType Types[] = {
     MESSAGE(CLIENT_OTHER_ENTITY_POS_PULL, OtherEntityPosPullPluto),
     MESSAGE(MSGID_CLIENT_ENTITY_POS_TELEPORT, EntityPosTeleportPluto),
     MESSAGE(CLIENT_OTHER_ENTITY_TELEPORT, OtherEntityPosTeleportPluto),
-    MESSAGE(CLIENT_CHECK_RESP, NotImplementedPluto),
-    MESSAGE(MSGID_CLIENT_RELOGIN_RESP, NotImplementedPluto, .isCounted = false),
-    MESSAGE(MSGID_CLIENT_NOTIFY_MULTILOGIN, NotImplementedPluto),
+    MESSAGE(CLIENT_CHECK_RESP, CheckDefMD5Pluto),
+    MESSAGE(MSGID_CLIENT_RELOGIN_RESP, ReConnectPluto, .isCounted = false),
+    MESSAGE(MSGID_CLIENT_NOTIFY_MULTILOGIN, DefuseLoginPluto),
 
     // The client sends these, and decodes none.
     MESSAGE(LOGINAPP_CHECK, NotImplementedPluto),
@@ -71,5 +73,10 @@ const MessageType& MessageType::Of(MSGIDType id) {
 
 const MessageType& MessageType::Of(std::string_view body) {
   return Of(MSGIDType(BitConverterExtend::To<uint16_t>(body, 0)));
+}
+
+std::string_view MessageType::WithoutSecret(std::string_view body) {
+  constexpr size_t IdLength = sizeof(MSGIDType);
+  return body.size() > IdLength && Of(body).isSecret ? body.substr(0, IdLength) : body;
 }
 }  // namespace net
