@@ -1,17 +1,14 @@
-#include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
-#include "foundation/text/format.h"
 #include "net/definitions/def_parser.h"
-#include "net/messages/pluto.h"
+#include "net/messages/message_test.h"
+#include "net/messages/move_messages.h"
 #include "net/messages/records/attached_info.h"
 #include "support/allocations.h"
-#include "support/game_test.h"
-#include "support/hex.h"
 #include "support/sample_definitions.h"
 
 namespace {
-using test::FromHex, test::Lines, test::Raises;
-using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
+using test::CountAllocations, test::FromHex, test::Lines, test::Raises, test::ToHex;
+using testing::_, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 
 constexpr uint32_t MonsterType = 5;
 
@@ -23,46 +20,29 @@ const std::string PoseText =
     "eulerAnglesX:1,eulerAnglesY:2,eulerAnglesZ:255,x:10,y:-20,z:10000,checkFlag:0,"
     "position:(0.09999999, -0.2, 100)";
 
-std::string Scrambled(std::string_view hex) {
-  net::MessageWriter message;
-  for (const char byte : FromHex(hex)) message.Push(byte);
-  return Pluto::EndPluto(message);
-}
-
-// Right behind a message lies the next one.
-void Receive(std::string_view hex) {
-  const std::string next(16, '\x11');
-  std::string stream = Scrambled(hex) + next;
-  Pluto::Decode(std::span(stream).first(stream.size() - next.size())).HandleData();
-}
-
 std::shared_ptr<EntityDef> FindLive(uint32_t id) {
   return id == 7 ? DefParser::Instance().GetEntityByID(MonsterType) : nullptr;
 }
 
-// Notes what all listeners hear, with the records' own texts.
-class EntityMessages : public test::GameTest {
+// Notes what the listeners hear, with the records' own texts.
+class EntityMessagesTest : public test::MessageTest {
  protected:
-  EntityMessages() {
+  EntityMessagesTest() {
     test::LoadSampleDefinitions();
     Pluto::GetEntity.Set<FindLive>();
 
     const RPCEvents& events = RPCEvents::Instance();
-    HearRecord<BaseAttachedInfo>("attached", events.EntityAttached);
-    HearRecord<CellAttachedInfo>("cell attached", events.EntityCellAttached);
-    HearRecord<AttachedInfo>("own attributes", events.AvatarAttriSync);
-    HearRecord<AttachedInfo>("attributes", events.OtherAttriSync);
-    HearRecord<CellAttachedInfo>("own place", events.EntityPosSync);
-    HearRecord<CellAttachedInfo>("own teleport", events.EntityPosTeleport);
-    HearRecord<CellAttachedInfo>("place", events.OtherEntityPosSync);
-    HearRecord<CellAttachedInfo>("teleport", events.OtherEntityPosTeleport);
-    Hear<std::string_view>(events.ReConnectKey, [this](std::string_view key) { Note("key", key); });
-    Hear<uint32_t>(events.AOIDelEntity, [this](uint32_t id) { Note("left", id); });
-    Hear<std::shared_ptr<CellAttachedInfo>>(events.AOINewEntity,
-                                            [this](std::shared_ptr<CellAttachedInfo> info) {
-                                              Note("new", info->ToString());
-                                              kept.push_back(std::move(info));
-                                            });
+    Hear<BaseAttachedInfo*>("attached", events.EntityAttached);
+    Hear<CellAttachedInfo*>("cell attached", events.EntityCellAttached);
+    Hear<AttachedInfo*>("own attributes", events.AvatarAttriSync);
+    Hear<AttachedInfo*>("attributes", events.OtherAttriSync);
+    Hear<CellAttachedInfo*>("own place", events.EntityPosSync);
+    Hear<CellAttachedInfo*>("own teleport", events.EntityPosTeleport);
+    Hear<CellAttachedInfo*>("place", events.OtherEntityPosSync);
+    Hear<CellAttachedInfo*>("teleport", events.OtherEntityPosTeleport);
+    Hear<std::shared_ptr<CellAttachedInfo>>("new", events.AOINewEntity);
+    Listen<uint32_t>(events.AOIDelEntity);
+    Listen<std::string_view>(events.ReConnectKey);
   }
 
   std::vector<std::string> HeardOf(std::string_view hex) {
@@ -70,29 +50,26 @@ class EntityMessages : public test::GameTest {
     return std::exchange(heard, {});
   }
 
-  std::vector<std::string> heard;
   std::vector<std::shared_ptr<CellAttachedInfo>> kept;  // beyond the end of the world
 
  private:
-  void Note(std::string_view what, const foundation::FormatArgument& about) {
-    heard.push_back(fmt::format("{} {}", what, about.Text()));
-  }
-  template <class Value> void Hear(const std::string& event, auto listener) {
-    EventDispatcher::AddEventListener(event, platform::Action<Value>::Unowned(std::move(listener)));
-  }
-  template <class Record> void HearRecord(std::string_view what, const std::string& event) {
-    Hear<Record*>(event, [this, what](Record* info) { Note(what, info->ToString()); });
+  template <class Handle> void Hear(std::string_view what, const std::string& event) {
+    const auto note = [this, what](Handle info) {
+      heard.push_back(fmt::format("{} {}", what, info->ToString()));
+      if constexpr (!std::is_pointer_v<Handle>) kept.push_back(std::move(info));
+    };
+    EventDispatcher::AddEventListener(event, platform::Action<Handle>::Unowned(note));
   }
 };
 
-TEST_F(EntityMessages, TellWhatTheServersSay) {
+TEST_F(EntityMessagesTest, TellWhatTheServersSay) {
   const struct {
     std::string hex;
     std::vector<std::string> heard;
   } cases[] = {
       // The client's own. Index 2 is none of the client's attributes, and takes two bytes.
       {AttachAvatar + "00 01  00 05    00 02    00 03  00 00 00 64",
-       {"key k", "attached bai-id:524289,type:4,ety:Avatar,dbid:9,props:level:5,cur_hp:100"}},
+       {"k", "attached bai-id:524289,type:4,ety:Avatar,dbid:9,props:level:5,cur_hp:100"}},
       {"00 0A  00 08 00 01  " + Pose + "00 05  00 00 C0 3F    00 0A  00 02 07 FF",
        {"cell attached cai-id:524289,type:0,ety:Avatar," + PoseText + ",props:speed:1.5,buff_client:7,255"}},
       {"00 04  00 01  00 06", {"own attributes ai-id:0,type:0,ety:,props:level:6"}},
@@ -110,7 +87,7 @@ TEST_F(EntityMessages, TellWhatTheServersSay) {
       {"00 0C  00 00 00 08  " + Pose, {"place cai-id:8,type:0,ety:," + PoseText + ",props:"}},
       {"00 13  00 00 00 08  " + Pose, {"teleport cai-id:8,type:0,ety:," + PoseText + ",props:"}},
       {"00 11  00 00 00 08  FF FF  80 00", {}},
-      {"00 0F  00 00 00 07", {"left 7"}},
+      {"00 0F  00 00 00 07", {"7"}},
 
       // In a batch the first entry has no meaning, and a length says what to pass over of an unknown type.
       {"00 08  " + Monster, {}},
@@ -122,7 +99,7 @@ TEST_F(EntityMessages, TellWhatTheServersSay) {
   for (const auto& [hex, expected] : cases) EXPECT_EQ(HeardOf(hex), expected) << hex;
 }
 
-TEST_F(EntityMessages, AreDroppedWhenTheyAreDamaged) {
+TEST_F(EntityMessagesTest, AreDroppedWhenTheyAreDamaged) {
   EXPECT_THAT([] { Receive("00 04  00 01  00 06"); }, Raises("no entity is attached"));
   Receive(AttachAvatar);
   heard.clear();
@@ -139,16 +116,16 @@ TEST_F(EntityMessages, AreDroppedWhenTheyAreDamaged) {
       {AttachAvatar + "00 03  00 00 00", tooShort},
   };
   for (const auto& [hex, words] : cases) EXPECT_THAT([&] { Receive(hex); }, Raises(words)) << hex;
-  EXPECT_THAT(heard, ElementsAre("key k"));  // which is told at once
+  EXPECT_THAT(heard, ElementsAre("k"));  // the key is told at once
 
   DefParser::Instance().GetEntityByID(MonsterType)->Properties.Find(0)->get()->VType = nullptr;
   EXPECT_THAT([] { Receive("00 0B  00 00 00 07  00 00"); }, Raises("the attribute name has no type"));
 }
 
-TEST_F(EntityMessages, LogWhatTheyCannotTake) {
+TEST_F(EntityMessagesTest, LogWhatTheyCannotTake) {
   // The count of a text is passed over, and what follows is read as one.
   EXPECT_THAT(HeardOf(AttachAvatar + "00 00  FF FF  00 01 41    00 01  00 05"),
-              ElementsAre("key k", HasSubstr("props:level:5")));
+              ElementsAre("k", HasSubstr("props:level:5")));
   EXPECT_THAT(TakeLog(),
               Lines("prop Set Error::0--name,65535 bytes are announced, and 7 are left,VString,A"));
 
@@ -162,7 +139,43 @@ TEST_F(EntityMessages, LogWhatTheyCannotTake) {
   EXPECT_THAT(TakeLog(), Lines(refusal, refusal));
 }
 
-TEST_F(EntityMessages, UseTheirRecordsAgainAsNew) {
+TEST_F(EntityMessagesTest, TellWhatTheClientMoves) {
+  MovePluto move;
+  EXPECT_EQ(ToHex(move.Encode(1, 2, 255, 10, -20, 30)), "00 22 01 02 FF 00 00 00 0A FF FF FF EC 00 00 00 1E");
+  EXPECT_EQ(ToHex(move.Encode(0, 0, 0, 0, 0, 1)), "00 22 00 00 00 00 00 00 00 00 00 00 00 00 00 00 01");
+  EXPECT_EQ(ToHex(OthersMovePluto().Encode(7, 1, 2, 255, 10, -20, 30)),
+            "00 24 00 00 00 07 01 02 FF 00 00 00 0A FF FF FF EC 00 00 00 1E");
+  EXPECT_EQ(ToHex(BossPartMovePluto().Encode(7, 2, 10, -20, 30)),
+            "00 26 00 00 00 07 02 00 00 00 0A FF FF FF EC 00 00 00 1E");
+  EXPECT_EQ(Recorded(),
+            "SEND MSGID_BASEAPP_CLIENT_MOVE_REQ 1|2|255|10|-20|30\n"
+            "SEND MSGID_BASEAPP_CLIENT_MOVE_REQ 0|0|0|0|0|1\n"
+            "SEND MSGID_BASEAPP_CLIENT_OTHERS_MOVE_REQ 10|-20\n"
+            "SEND MSGID_BASEAPP_CLIENT_MOVE_PART_REQ 7|2|10|-20|30\n");
+}
+
+TEST_F(EntityMessagesTest, AreRecorded) {
+  const std::string messages[] = {
+      AttachAvatar,          "00 04  00 01  00 06",
+      "00 09  " + Warehouse, "00 08  " + Monster + "00 19  " + Monster + "00 02  00 01    00 15  " + Monster,
+      "00 0F  00 00 00 07",  "00 11  00 00 00 08  FF FF  80 00",
+  };
+  for (const std::string& hex : messages) Receive(hex);
+  const std::string monster = "cai-id:7,type:5,ety:Monster," + PoseText;
+  EXPECT_THAT(
+      foundation::Split(Recorded(), '\n'),
+      ElementsAre("RECV BYTE 00 03 ",
+                  "RECV MSGID_CLIENT_ENTITY_ATTACHED bai-id:524289,type:4,ety:Avatar,dbid:9,props:", _,
+                  "RECV MSGID_CLIENT_AVATAR_ATTRI_SYNC ai-id:0,type:0,ety:,props:level:6", _, _,
+                  "RECV MSGID_CLIENT_AOI_ENTITIES " + monster + ",props:level:1," + monster + ",props:", _,
+                  "RECV MSGID_CLIENT_AOI_DEL_ENTITY 7", _,
+                  "RECV CLIENT_OTHER_ENTITY_POS_PULL "
+                  "cai-id:8,type:0,ety:,eulerAnglesX:0,eulerAnglesY:0,eulerAnglesZ:0,x:-1,y:-32768,z:0,"
+                  "checkFlag:0,position:(-0.01, -327.68, 0),props:",
+                  ""));
+}
+
+TEST_F(EntityMessagesTest, UseTheirRecordsAgainAsNew) {
   Receive("00 09  " + Monster + "00 02  00 01");
   const CellAttachedInfo* const used = kept.front().get();
   kept.front()->checkFlag = 1;
@@ -173,25 +186,28 @@ TEST_F(EntityMessages, UseTheirRecordsAgainAsNew) {
   EXPECT_EQ(again->ToString(), CellAttachedInfo().ToString());
 }
 
-TEST_F(EntityMessages, AllocateNothingOnceWarm) {
+TEST_F(EntityMessagesTest, AllocateNothingOnceWarm) {
+  RPCMsgLogManager::SetRecord(false);
   EventDispatcher::Cleanup();
   const std::string bodies[] = {
-      Scrambled("00 06  " + Pose),
-      Scrambled("00 0B  00 00 00 07  00 02 00 09  00 03 00 00 00 64  00 04 00 00 00 64"),
+      FromHex("00 06  " + Pose),
+      FromHex("00 0B  00 00 00 07    00 02  00 09    00 03  00 00 00 64    00 04  00 00 00 64"),
   };
   std::string received;
-  const auto receiveAll = [&] {
+  MovePluto move;
+  const auto receiveAndMove = [&] {
     for (const std::string& body : bodies) {
       received = body;
       Pluto::Decode(received).HandleData();
     }
+    move.Encode(1, 2, 3, 10, -20, 30);
   };
-  receiveAll();
-  EXPECT_EQ(test::CountAllocations(receiveAll), 0u);
+  receiveAndMove();
+  EXPECT_EQ(CountAllocations(receiveAndMove), 0u);
 }
 
 // A burst of attributes keeps no memory.
-TEST_F(EntityMessages, KeepFewAttributeValues) {
+TEST_F(EntityMessagesTest, KeepFewAttributeValues) {
   constexpr size_t Burst = 50;
   std::vector<net::Pooled<EntityPropertyValue>> values(Burst);
   const auto takeAll = [&] {
@@ -199,6 +215,6 @@ TEST_F(EntityMessages, KeepFewAttributeValues) {
   };
   takeAll();
   for (auto& value : values) value = nullptr;
-  EXPECT_EQ(test::CountAllocations(takeAll), Burst - PlutoDataObjectPool::Max_Num);
+  EXPECT_EQ(CountAllocations(takeAll), Burst - PlutoDataObjectPool::Max_Num);
 }
 }  // namespace
