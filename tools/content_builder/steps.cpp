@@ -87,6 +87,7 @@ const Step Steps[] = {
     {"shipped/LoadingBg.picture", "StreamingAssets@{110027}", "", PlainJpeg},
     {"shipped/*", "StreamingAssets/*", "", AsItIs},
     {"server/*", "server/*", "", AsItIs},
+    {"server_scripts/*.lua", "server_scripts/*", ".lua", AsItIs},
 };
 
 // What the "*" stands for, or none if the path does not fit.

@@ -14,7 +14,7 @@ struct RPCEvents : foundation::Names<RPCEvents> {
   const std::string AOINewEntity = Text(181);        // CellAttachedInfo*, but this one the listener owns
   const std::string AOIDelEntity = Text(182);        // uint32_t entity id
   const std::string BaseLogin = Text(183);           // text address, int32_t port, text token
-  const std::string RPCResp = Text(184);             // text method, the array of its arguments
+  const std::string RPCResp = Text(184);             // text method, platform::List of its arguments
   const std::string RPCWait = Text(185);
   const std::string AvatarAttriSync = Text(186);  // AttachedInfo*
   const std::string EntityPosPull = Text(187);

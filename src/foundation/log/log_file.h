@@ -7,6 +7,7 @@
 #include <mutex>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <thread>
 
 #include "foundation/log/line_origin.h"
@@ -23,6 +24,9 @@ class LogFile : public std::enable_shared_from_this<LogFile> {
     std::optional<platform::LogKind> echo;
     LineOrigin origin = LineOrigin::Present();
   };
+
+  // "folder/log_20261226.txt"
+  static std::string PathOfToday(std::string_view folder, std::string_view prefix);
 
   // Without a file there is only the echo.
   explicit LogFile(std::optional<platform::File> file) : file(std::move(file)) {}

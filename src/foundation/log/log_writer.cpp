@@ -9,7 +9,6 @@
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
-#include "platform/core/clock.h"
 #include "platform/files/file_error.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
@@ -42,11 +41,6 @@ void ReportFailureOf(const auto& step) {
   } catch (const FileError& error) {
     EngineLog::Error(error.what());
   }
-}
-
-std::string Today() {
-  const std::chrono::year_month_day day(std::chrono::floor<std::chrono::days>(WallClock::LocalNow()));
-  return fmt::format("{:04}{:02}{:02}", int{day.year()}, unsigned{day.month()}, unsigned{day.day()});
 }
 
 std::optional<LogKind> EchoKind(LogLevel level) {
@@ -85,7 +79,7 @@ LogWriter::LogWriter(const Options& options) : obeysSwitches(options.obeysSwitch
     return;
   }
   logPath = options.folder;
-  logFilePath = fmt::format("{}/{}{}.txt", logPath, options.filePrefix, Today());
+  logFilePath = foundation::LogFile::PathOfToday(logPath, options.filePrefix);
 
   if (options.trimsFolder) ReportFailureOf([&] { DeleteOldFiles(logPath); });
   std::optional<File> opened;

@@ -1,7 +1,5 @@
 #include "net/codec/message_writer.h"
 
-#include <cstdint>
-
 #include "platform/core/error.h"
 
 namespace net {

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <utility>
 
 #include "net/codec/bit_converter_extend.h"
 #include "net/codec/buffer_pool.h"
+#include "net/messages/msgid_type.h"
 
 namespace net {
 // Builds one message. Numbers are written in place; the buffer comes from the pool and goes back there, also
@@ -21,6 +23,8 @@ class MessageWriter {
     const auto bytes = BitConverterExtend::GetBytes(number);
     buffer.append(bytes.data(), bytes.size());
   }
+  // A message begins with its id.
+  void Push(MSGIDType id) { Push(static_cast<uint16_t>(id)); }
   // A text, a blob or a table, behind its 16-bit count. Raises above 65,535 bytes.
   void PushCounted(std::string_view bytes);
 

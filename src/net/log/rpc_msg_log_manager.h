@@ -2,6 +2,7 @@
 
 #include <initializer_list>
 #include <span>
+#include <string>
 #include <string_view>
 
 #include "foundation/text/format.h"
@@ -30,7 +31,12 @@ class RPCMsgLogManager {
   static void ReceiveByte(std::string_view body);
   static void WriteMsg(std::string_view text);
 
-  // Appends what has gathered to the file.
+  // Appends what has gathered to the file. A `FileError` costs the lines of this call, not those of later
+  // ones.
   static void DoRecord();
+  // Closes the file for good.
   static void Release();
+
+  // "00 05 ab ", in lower case.
+  static std::string GetByteString(std::string_view bytes);
 };

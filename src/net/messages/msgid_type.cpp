@@ -5,11 +5,14 @@
 #include <iterator>
 
 #include "net/codec/bit_converter_extend.h"
+#include "net/messages/login_messages.h"
 #include "net/messages/not_implemented_pluto.h"
+#include "net/messages/rpc_call_pluto.h"
+#include "platform/core/singleton.h"
 
 namespace net {
 namespace {
-template <class T> Pluto& DecodeAs() { return T::Create(); }
+template <class T> Pluto& DecodeAs() { return platform::Singleton<T>(); }
 
 constexpr MessageType Unknown{MSGIDType(), "", DecodeAs<NotImplementedPluto>};
 
@@ -17,11 +20,11 @@ constexpr MessageType Unknown{MSGIDType(), "", DecodeAs<NotImplementedPluto>};
   { .id = MSGIDType::member, .name = #member, .getDecoder = DecodeAs<decoder>, ##__VA_ARGS__ }
 
 constexpr MessageType Types[] = {
-    MESSAGE(MSGID_CLIENT_LOGIN_RESP, NotImplementedPluto),
-    MESSAGE(MSGID_CLIENT_NOTIFY_ATTACH_BASEAPP, NotImplementedPluto, .isSecret = true),
+    MESSAGE(MSGID_CLIENT_LOGIN_RESP, LoginPluto),
+    MESSAGE(MSGID_CLIENT_NOTIFY_ATTACH_BASEAPP, BaseLoginPluto, .isSecret = true),
     MESSAGE(MSGID_CLIENT_ENTITY_ATTACHED, NotImplementedPluto, .isCounted = false, .isSecret = true),
     MESSAGE(MSGID_CLIENT_AVATAR_ATTRI_SYNC, NotImplementedPluto, .isCounted = false),
-    MESSAGE(MSGID_CLIENT_RPC_RESP, NotImplementedPluto),
+    MESSAGE(MSGID_CLIENT_RPC_RESP, RpcCallPluto),
     MESSAGE(MSGID_CLIENT_ENTITY_POS_SYNC, NotImplementedPluto),
     MESSAGE(MSGID_CLIENT_AOI_ENTITIES, NotImplementedPluto, .isCounted = false),
     MESSAGE(MSGID_CLIENT_AOI_NEW_ENTITY, NotImplementedPluto, .isCounted = false),
@@ -34,9 +37,9 @@ constexpr MessageType Types[] = {
     MESSAGE(CLIENT_OTHER_ENTITY_POS_PULL, NotImplementedPluto),
     MESSAGE(MSGID_CLIENT_ENTITY_POS_TELEPORT, NotImplementedPluto),
     MESSAGE(CLIENT_OTHER_ENTITY_TELEPORT, NotImplementedPluto),
-    MESSAGE(CLIENT_CHECK_RESP, NotImplementedPluto),
-    MESSAGE(MSGID_CLIENT_RELOGIN_RESP, NotImplementedPluto, .isCounted = false),
-    MESSAGE(MSGID_CLIENT_NOTIFY_MULTILOGIN, NotImplementedPluto),
+    MESSAGE(CLIENT_CHECK_RESP, CheckDefMD5Pluto),
+    MESSAGE(MSGID_CLIENT_RELOGIN_RESP, ReConnectPluto, .isCounted = false),
+    MESSAGE(MSGID_CLIENT_NOTIFY_MULTILOGIN, DefuseLoginPluto),
 
     // The client sends these, and decodes none.
     MESSAGE(LOGINAPP_CHECK, NotImplementedPluto),
@@ -68,5 +71,10 @@ const MessageType& MessageType::Of(MSGIDType id) {
 
 const MessageType& MessageType::Of(std::string_view body) {
   return Of(MSGIDType(BitConverterExtend::To<uint16_t>(body, 0)));
+}
+
+std::string_view MessageType::WithoutSecret(std::string_view body) {
+  constexpr size_t IdLength = sizeof(MSGIDType);
+  return body.size() > IdLength && Of(body).isSecret ? body.substr(0, IdLength) : body;
 }
 }  // namespace net

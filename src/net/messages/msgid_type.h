@@ -57,6 +57,8 @@ struct MessageType {
   static const MessageType& Of(MSGIDType id);
   // By the first two bytes. Raises for a shorter body.
   static const MessageType& Of(std::string_view body);
+  // What a log may show of a body, scrambled or not: of one with a secret, only the id.
+  static std::string_view WithoutSecret(std::string_view body);
 
   MSGIDType id;
   std::string_view name;

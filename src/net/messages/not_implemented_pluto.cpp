@@ -2,9 +2,6 @@
 
 #include "foundation/log/logger_helper.h"
 #include "foundation/upload/log_uploader.h"
-#include "platform/core/singleton.h"
-
-NotImplementedPluto& NotImplementedPluto::Create() { return platform::Singleton<NotImplementedPluto>(); }
 
 void NotImplementedPluto::DoDecode(net::MessageReader&) { Report(); }
 void NotImplementedPluto::HandleData() { Report(); }

@@ -6,8 +6,6 @@
 // a run is reported to the operator.
 class NotImplementedPluto final : public Pluto {
  public:
-  static NotImplementedPluto& Create();
-
   void DoDecode(net::MessageReader& reader) override;
   void HandleData() override;
 

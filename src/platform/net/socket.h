@@ -2,17 +2,18 @@
 
 #include <cstddef>
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "platform/core/worker.h"
 #include "platform/net/held_answer.h"
 
 namespace platform {
-// One TCP connection, from its connect to its end, and never reused. Any thread may use it.
+// One TCP connection, from its connect to its end, and never reused. Any thread may use it; it must outlive
+// whoever receives.
 class Socket {
  public:
   struct Endpoint {
@@ -24,11 +25,16 @@ class Socket {
   // All that the name stands for, in order. It blocks, and raises for an unknown host.
   static std::vector<Endpoint> Resolve(std::string_view host, uint16_t port);
 
-  // Connects to the first endpoint that answers. `onEnd` runs on a worker, once: with an empty text, or with
-  // the reason for which there is no connection.
-  using EndAction = std::function<void(std::string_view failure)>;
-  Socket(std::vector<Endpoint> endpoints, EndAction onEnd);
+  // Connects to the first endpoint that answers, while the caller goes on. `Mailbox::Settle` waits for the
+  // end.
+  explicit Socket(const std::vector<Endpoint>& endpoints);
   ~Socket();
+
+  bool IsConnecting() const;
+  // False once `Close` was called or a send has failed. The peer's end is told by `Receive` alone.
+  bool IsConnected() const;
+  // The endpoint that answered, once connected.
+  const Endpoint& GetPeer() const;
 
   // Sent whole, in the order of the calls. It doesn't block. What is sent without a connection is dropped.
   void Send(std::string_view bytes);
@@ -38,21 +44,20 @@ class Socket {
   // How many could be received without blocking.
   size_t CountWaiting() const;
 
-  bool IsConnected() const;
-  // Wakes who connects or receives.
+  // Wakes who connects or receives. What the line hasn't taken yet is dropped.
   void Close();
 
   // By this the reader declares, for as long as it lives, that it reads nothing of its own accord, so that
   // nobody waits for it.
   class ReaderPause {
    public:
-    explicit ReaderPause(Socket& socket);
+    explicit ReaderPause(const Socket& socket);
     ~ReaderPause();
     ReaderPause(const ReaderPause&) = delete;
     ReaderPause& operator=(const ReaderPause&) = delete;
 
    private:
-    Socket& socket;
+    const Socket& socket;
   };
 
   // What a peer in the same process compares with its own counts, to know when all has arrived.
@@ -71,6 +76,8 @@ class Socket {
 
  private:
   class Connection;
-  std::shared_ptr<Connection> connection;
+
+  const std::shared_ptr<Connection> connection;
+  Worker worker;  // connects, then writes what the line couldn't take at once
 };
 }  // namespace platform

@@ -1,0 +1,31 @@
+-- A player logs in, chooses a character, meets a few others, and loses the line for a while.
+
+on("sync_time_req", function() player:call("sync_time_resp", server.time()) end)
+on("count_req", function(number) player:call("count_resp", number) end)
+
+wait_for("entry")
+player = attach("PlayerAccount", {name = "ann", avatars = {[7] = "Ann"}})
+wait_for("choose_avatar_req")
+player:call("choose_avatar_resp", 0)
+
+player = attach("Avatar", {name = "Ann", level = 12, exp = 4200}, 7)
+player:attach_cell({cur_hp = 300, max_hp = 300, speed = 4.5}, {x = 10, z = 20, ry = 90})
+local wolf, guard = spawn_all{
+  {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80}, {x = 14, z = 20}},
+  {"NPC", {name = "Guard", level = 30}, {x = 8, z = 18, ry = 180}},
+}
+
+wait(1)
+wolf:move{x = 12}
+wolf:set{cur_hp = 35}
+player:set{cur_hp = 280}
+wait(1)
+wolf:despawn()
+guard:teleport{x = 11}
+
+-- The client takes half a minute to notice, and its first attempt to come back is refused.
+wait(3)
+line.cut()
+server.listen(false)
+wait(40)
+server.listen(true)

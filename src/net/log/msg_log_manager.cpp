@@ -1,0 +1,27 @@
+#include "net/log/msg_log_manager.h"
+
+#include <fmt/core.h>
+
+#include "foundation/log/log_file.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/text/const_string.h"
+#include "platform/files/file_error.h"
+#include "platform/files/files.h"
+#include "platform/files/folders.h"
+
+using namespace platform;
+
+MsgLogManager::MsgLogManager(std::string_view folderName) try {
+  const std::string& data = Folders::Instance().data;
+  if (data.empty()) return;  // there is no client
+
+  const std::string folder = fmt::format("{}{}{}", data, ConstString::Instance().RutimeResource, folderName);
+  Files::MakeFolders(folder);
+  file = File::OpenToWrite(foundation::LogFile::PathOfToday(folder, "log_"), File::Mode::Append);
+} catch (const FileError& error) {
+  LoggerHelper::Error(foundation::WithoutStack(error.what()));
+}
+
+void MsgLogManager::Log(std::string_view text) {
+  if (file && !text.empty()) file->Write(text);
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <atomic>
+#include <condition_variable>
+#include <cstddef>
+#include <cstdint>
+#include <mutex>
+
+#include "net/transport/frame_cutter.h"
+#include "net/transport/received_bodies.h"
+#include "platform/core/delegate.h"
+#include "platform/core/object.h"
+#include "platform/core/worker.h"
+
+namespace platform {
+class Socket;
+}  // namespace platform
+
+namespace net {
+// Reads one connection on a thread of its own, from its making to the end of the stream. What it has received
+// stays until it is taken.
+class FrameReceiver : public platform::Object {
+ public:
+  // While more than this waits, it doesn't read.
+  static constexpr size_t MostWaiting = 16 << 20;
+
+  // A frame that is too long ends it, with a line and a posted `onTooLong`.
+  FrameReceiver(platform::Socket& socket, platform::Action<> onTooLong);
+
+  // Main thread only. What was taken before counts as waiting until the next call.
+  void Take(ReceivedBodies& bodies);
+  size_t Count() const;
+
+  // The time of the last frame, in the running clock's ticks. That in which it doesn't read is no silence.
+  int32_t GetLastSign() const;
+  void SetLastSign(int32_t ticks);
+
+ private:
+  void Run();
+  void AwaitRoom(std::unique_lock<std::mutex>& lock);
+  void Stop();
+  bool HasRoom() const { return received.SizeOfFrames() + taken <= MostWaiting; }
+
+  platform::Socket& socket;
+  const platform::Action<> onTooLong;
+  FrameCutter cutter;  // the thread's own
+
+  mutable std::mutex mutex;
+  std::condition_variable changed;
+  ReceivedBodies received;
+  size_t taken = 0;  // the size of the frames that were last taken
+  int32_t lastSign;
+  bool isStopped = false;
+
+  platform::Worker thread;  // the last member, so that it ends first
+};
+}  // namespace net
