@@ -1,5 +1,6 @@
 #include "foundation/text/utf8.h"
 
+#include <algorithm>
 #include <bit>
 #include <cstdint>
 
@@ -31,6 +32,9 @@ std::optional<char32_t> TakeCodePoint(std::string_view& text) {
 }
 
 bool IsUtf8(std::string_view bytes) {
+  // Most texts are ASCII, and done here.
+  const auto beyondAscii = std::find_if(bytes.begin(), bytes.end(), [](char byte) { return byte & 0x80; });
+  bytes.remove_prefix(beyondAscii - bytes.begin());
   while (!bytes.empty()) {
     if (!TakeCodePoint(bytes)) return false;
   }

@@ -11,16 +11,21 @@
 
 using namespace platform;
 
-MsgLogManager::MsgLogManager(std::string_view folderName) try {
+namespace {
+std::optional<File> OpenTodaysFile(std::string_view folderName) try {
   const std::string& data = Folders::Instance().data;
-  if (data.empty()) return;  // there is no client
+  if (data.empty()) return std::nullopt;  // there is no client
 
   const std::string folder = fmt::format("{}{}{}", data, ConstString::Instance().RutimeResource, folderName);
   Files::MakeFolders(folder);
-  file = File::OpenToWrite(foundation::LogFile::PathOfToday(folder, "log_"), File::Mode::Append);
+  return File::OpenToWrite(foundation::LogFile::PathOfToday(folder, "log_"), File::Mode::Append);
 } catch (const FileError& error) {
   LoggerHelper::Error(foundation::WithoutStack(error.what()));
+  return std::nullopt;
 }
+}  // namespace
+
+MsgLogManager::MsgLogManager(std::string_view folderName) : file(OpenTodaysFile(folderName)) {}
 
 void MsgLogManager::Log(std::string_view text) {
   if (file && !text.empty()) file->Write(text);
