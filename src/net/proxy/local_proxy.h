@@ -2,7 +2,8 @@
 
 #include "net/proxy/server_proxy.h"
 
-// Takes the place of the servers where there are none: everything that it is asked is lost, and nothing comes.
+// Takes the place of the servers where there are none: everything that it is asked is lost, and nothing
+// comes.
 class LocalProxy final : public ServerProxy {
  public:
   bool Connect(std::string_view, int32_t, ConnectedAction) override { return false; }

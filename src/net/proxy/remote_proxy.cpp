@@ -85,7 +85,7 @@ bool RemoteProxy::Connect(std::string_view ip, int32_t port, ConnectedAction con
     }
     connectedCB(isConnected);
   };
-  worker.Connect(ip, port, ConnectedAction::Of(Ref<const Object>(this), begin));
+  worker.Connect(ip, port, ConnectedAction::Of(Ref<const platform::Object>(this), begin));
   return false;
 }
 
@@ -135,9 +135,8 @@ void RemoteProxy::Move(uint8_t eulerAnglesX, uint8_t eulerAnglesY, uint8_t euler
 
 void RemoteProxy::OthersMove(uint32_t entityID, uint8_t eulerAnglesX, uint8_t eulerAnglesY,
                              uint8_t eulerAnglesZ, int32_t x, int32_t y, int32_t z) {
-  RunSafely([&] {
-    Send(othersMovePluto.Encode(entityID, eulerAnglesX, eulerAnglesY, eulerAnglesZ, x, y, z));
-  });
+  RunSafely(
+      [&] { Send(othersMovePluto.Encode(entityID, eulerAnglesX, eulerAnglesY, eulerAnglesZ, x, y, z)); });
 }
 
 void RemoteProxy::BossPartMove(uint32_t entityID, uint8_t partID, int32_t x, int32_t y, int32_t z) {
@@ -187,13 +186,14 @@ void RemoteProxy::Update() {
 }
 
 void RemoteProxy::HandleForAWhile() {
-  const Stopwatch time = Stopwatch::StartNew();
+  const std::chrono::duration<float> budget(maxHandleDataTimePerFrame);
+  const auto time = platform::Stopwatch::StartNew();
   if (handleQueue.Count() == 0) worker.Recv(handleQueue);
   while (handleQueue.Count() > 0) {
     const std::span<char> body = handleQueue.TakeNext();
     if (RPCMsgLogManager::IsRecord()) RPCMsgLogManager::ReceiveByte({body.data(), body.size()});
     Handle(body);
-    if (time.Elapsed() > mostTimePerFrame || pauseHandleData) return;
+    if (time.Elapsed() > budget || pauseHandleData) return;
   }
 }
 
@@ -244,7 +244,8 @@ void RemoteProxy::ReConnect() {
     if (!worker.Connected()) Post(events.ReConnectFailed);
     Post(events.NetStatusEventEnd);
   };
-  ServerProxy::Instance().Connect(baseIP, basePort, ConnectedAction::Of(Ref<const Object>(this), relogin));
+  ServerProxy::Instance().Connect(baseIP, basePort,
+                                  ConnectedAction::Of(Ref<const platform::Object>(this), relogin));
 }
 
 void RemoteProxy::ReConnectResp(int32_t errID, uint32_t msgCnt) {

@@ -62,10 +62,11 @@ class RemoteProxy final : public ServerProxy {
 
  private:
   void Send(std::string_view body);
-  void SendLogin(std::string_view body);
+  // Whether it went out. Its exceptions are logged.
+  bool SendLogin(const auto& encode);
   void SendWaitPack(uint32_t sendDataIndex);
-  void TakeOver();
-  void HandleNext();
+  void HandleForAWhile();
+  void Handle(std::span<char> body);
 
   void CloseHandler();
   void OnNetStatusListener(std::string_view status);
