@@ -7,11 +7,11 @@
 // The names on the event bus. A remark gives the arguments; an event without a remark has none.
 //   EventDispatcher::TriggerEvent(RPCEvents::Instance().AOIDelEntity, id);
 
-// From the network. A record goes back to its pool right after the trigger.
+// From the network. A record goes back to its pool right after the trigger: who keeps something copies it.
 struct RPCEvents : foundation::Names<RPCEvents> {
   const std::string EntityAttached = Text(179);      // BaseAttachedInfo*
   const std::string EntityCellAttached = Text(180);  // CellAttachedInfo*
-  const std::string AOINewEntity = Text(181);        // CellAttachedInfo*, but this one the listener owns
+  const std::string AOINewEntity = Text(181);        // std::shared_ptr<CellAttachedInfo>, which may be kept
   const std::string AOIDelEntity = Text(182);        // uint32_t entity id
   const std::string BaseLogin = Text(183);           // text address, int32_t port, text token
   const std::string RPCResp = Text(184);             // text method, platform::List of its arguments

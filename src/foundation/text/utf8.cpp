@@ -1,9 +1,8 @@
 #include "foundation/text/utf8.h"
 
+#include <algorithm>
 #include <bit>
 #include <cstdint>
-#include <cstring>
-#include <iterator>
 
 #include "platform/data/byte_order_mark.h"
 
@@ -13,14 +12,6 @@ namespace {
 constexpr char32_t LeastOfSize[] = {0, 0, 0x80, 0x800, 0x10000};
 
 bool IsCharacter(char32_t point) { return point < 0xD800 || (point > 0xDFFF && point <= 0x10FFFF); }
-
-// Most texts hold nothing else, and this takes eight at a time. Up to seven may be left.
-void SkipAscii(std::string_view& text) {
-  for (uint64_t eight; text.size() >= sizeof(eight); text.remove_prefix(sizeof(eight))) {
-    std::memcpy(&eight, text.data(), sizeof(eight));
-    if (eight & 0x8080808080808080) return;
-  }
-}
 }  // namespace
 
 std::optional<char32_t> TakeCodePoint(std::string_view& text) {
@@ -41,7 +32,10 @@ std::optional<char32_t> TakeCodePoint(std::string_view& text) {
 }
 
 bool IsUtf8(std::string_view bytes) {
-  for (SkipAscii(bytes); !bytes.empty(); SkipAscii(bytes)) {
+  // Most texts are ASCII, and done here.
+  const auto beyondAscii = std::find_if(bytes.begin(), bytes.end(), [](char byte) { return byte & 0x80; });
+  bytes.remove_prefix(beyondAscii - bytes.begin());
+  while (!bytes.empty()) {
     if (!TakeCodePoint(bytes)) return false;
   }
   return true;

@@ -26,7 +26,8 @@ class MessageReader {
   // The same as a text. What is no UTF-8 becomes U+FFFD.
   std::string ReadText();
 
-  bool IsAtEnd() const { return position >= body.size(); }
+  bool IsAtEnd() const { return position >= End(); }
+  size_t End() const { return body.size(); }
   size_t Position() const { return position; }
   // Trusted: one beyond the end leaves nothing to read.
   void MoveTo(size_t newPosition) { position = newPosition; }

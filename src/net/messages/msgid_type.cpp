@@ -5,9 +5,11 @@
 #include <iterator>
 
 #include "net/codec/bit_converter_extend.h"
+#include "net/messages/arrival_messages.h"
 #include "net/messages/login_messages.h"
 #include "net/messages/not_implemented_pluto.h"
 #include "net/messages/rpc_call_pluto.h"
+#include "net/messages/sync_messages.h"
 #include "platform/core/singleton.h"
 
 namespace net {
@@ -22,21 +24,21 @@ constexpr MessageType Unknown{MSGIDType(), "", DecodeAs<NotImplementedPluto>};
 constexpr MessageType Types[] = {
     MESSAGE(MSGID_CLIENT_LOGIN_RESP, LoginPluto),
     MESSAGE(MSGID_CLIENT_NOTIFY_ATTACH_BASEAPP, BaseLoginPluto, .isSecret = true),
-    MESSAGE(MSGID_CLIENT_ENTITY_ATTACHED, NotImplementedPluto, .isCounted = false, .isSecret = true),
-    MESSAGE(MSGID_CLIENT_AVATAR_ATTRI_SYNC, NotImplementedPluto, .isCounted = false),
+    MESSAGE(MSGID_CLIENT_ENTITY_ATTACHED, EntityAttachedPluto, .isCounted = false, .isSecret = true),
+    MESSAGE(MSGID_CLIENT_AVATAR_ATTRI_SYNC, AvatarAttriSyncPluto, .isCounted = false),
     MESSAGE(MSGID_CLIENT_RPC_RESP, RpcCallPluto),
-    MESSAGE(MSGID_CLIENT_ENTITY_POS_SYNC, NotImplementedPluto),
-    MESSAGE(MSGID_CLIENT_AOI_ENTITIES, NotImplementedPluto, .isCounted = false),
-    MESSAGE(MSGID_CLIENT_AOI_NEW_ENTITY, NotImplementedPluto, .isCounted = false),
-    MESSAGE(MSGID_CLIENT_ENTITY_CELL_ATTACHED, NotImplementedPluto, .isCounted = false),
-    MESSAGE(MSGID_CLIENT_OTHER_ENTITY_ATTRI_SYNC, NotImplementedPluto, .isCounted = false),
-    MESSAGE(MSGID_CLIENT_OTHER_ENTITY_POS_SYNC, NotImplementedPluto, .isCounted = false),
+    MESSAGE(MSGID_CLIENT_ENTITY_POS_SYNC, EntityPosSyncPluto),
+    MESSAGE(MSGID_CLIENT_AOI_ENTITIES, AOIEntitiesPluto, .isCounted = false),
+    MESSAGE(MSGID_CLIENT_AOI_NEW_ENTITY, AOINewEntityPluto, .isCounted = false),
+    MESSAGE(MSGID_CLIENT_ENTITY_CELL_ATTACHED, EntityCellAttachedPluto, .isCounted = false),
+    MESSAGE(MSGID_CLIENT_OTHER_ENTITY_ATTRI_SYNC, OtherAttriSyncPluto, .isCounted = false),
+    MESSAGE(MSGID_CLIENT_OTHER_ENTITY_POS_SYNC, OtherEntityPosSyncPluto, .isCounted = false),
     MESSAGE(CLIENT_OTHER_ENTITY_MOVE_REQ, NotImplementedPluto),
-    MESSAGE(MSGID_CLIENT_AOI_DEL_ENTITY, NotImplementedPluto, .isCounted = false),
-    MESSAGE(CLIENT_ENTITY_POS_PULL, NotImplementedPluto),
-    MESSAGE(CLIENT_OTHER_ENTITY_POS_PULL, NotImplementedPluto),
-    MESSAGE(MSGID_CLIENT_ENTITY_POS_TELEPORT, NotImplementedPluto),
-    MESSAGE(CLIENT_OTHER_ENTITY_TELEPORT, NotImplementedPluto),
+    MESSAGE(MSGID_CLIENT_AOI_DEL_ENTITY, AOIDelEntityPluto, .isCounted = false),
+    MESSAGE(CLIENT_ENTITY_POS_PULL, EntityPosPullPluto),
+    MESSAGE(CLIENT_OTHER_ENTITY_POS_PULL, OtherEntityPosPullPluto),
+    MESSAGE(MSGID_CLIENT_ENTITY_POS_TELEPORT, EntityPosTeleportPluto),
+    MESSAGE(CLIENT_OTHER_ENTITY_TELEPORT, OtherEntityPosTeleportPluto),
     MESSAGE(CLIENT_CHECK_RESP, CheckDefMD5Pluto),
     MESSAGE(MSGID_CLIENT_RELOGIN_RESP, ReConnectPluto, .isCounted = false),
     MESSAGE(MSGID_CLIENT_NOTIFY_MULTILOGIN, DefuseLoginPluto),

@@ -22,6 +22,11 @@ class Pluto {
   // Raises for a body that is too short, or that its class refuses.
   static Pluto& Decode(std::span<char> body);
 
+  // Gives a message that is built the form in which it is sent: all behind its id is scrambled. `body` may be
+  // one that is used again and again.
+  static void EndPluto(const net::MessageWriter& message, std::string& body);
+  static std::string EndPluto(const net::MessageWriter& message);
+
   virtual void DoDecode(net::MessageReader& reader) = 0;
   virtual void HandleData() = 0;
 
@@ -33,9 +38,4 @@ class Pluto {
 
  protected:
   Pluto() = default;
-
-  // Gives a message that is built the form in which it is sent: all behind its id is scrambled. `body` may be
-  // one that is used again and again.
-  static void EndPluto(const net::MessageWriter& message, std::string& body);
-  static std::string EndPluto(const net::MessageWriter& message);
 };

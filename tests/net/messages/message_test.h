@@ -27,9 +27,11 @@ class MessageTest : public GameTest {
   }
 
   static void Receive(std::string_view hex) {
-    std::string body = FromHex(hex);
-    RPCMsgLogManager::ReceiveByte(body);
-    Pluto::Decode(body).HandleData();
+    std::string bytes = FromHex(hex);
+    const size_t length = bytes.size();
+    RPCMsgLogManager::ReceiveByte(bytes);
+    bytes.append(16, '\x11');  // right behind a message lies the next one
+    Pluto::Decode(std::span(bytes).first(length)).HandleData();
   }
   // The message log, without times.
   static std::string Recorded() {

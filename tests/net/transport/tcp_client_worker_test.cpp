@@ -28,6 +28,7 @@ std::string Frame(std::string_view body) {
 // A worker and the listener that it connects to. The suite runs under the thread sanitizer.
 struct TransportThreads : test::GameTest {
   TransportThreads() {
+    listener.set_option(tcp::socket::receive_buffer_size(64 << 10));
     Step(0);
     MakeWorker();
   }
@@ -231,26 +232,31 @@ TEST_F(TransportThreads, PostedEventsKeepTheirOrder) {
 }
 
 TEST_F(TransportThreads, EndsInEveryState) {
+  tcp::acceptor deaf(context, tcp::endpoint(asio::ip::address_v4::loopback(), 0));
+  deaf.listen(0);  // once one has come, all others are left without an answer
+  tcp::socket first(context);
+  first.connect(deaf.local_endpoint());
+
   std::optional<tcp::socket> peer;
   const std::function<void()> states[] = {
       [] {},
       [&] { BeginConnect("127.0.0.1", Port()); },  // its address is looked up
       [&] {
-        listener.listen(0);  // it has taken one already, and answers nobody else
-        tcp::socket first(context);
-        first.connect(listener.local_endpoint());
-        BeginConnect("127.0.0.1", Port());
+        BeginConnect("127.0.0.1", deaf.local_endpoint().port());
         Settle();
         Step(0);
       },
       [&] { peer = Connect(); },
       [&] {
         peer = Connect();
-        worker->Send(std::string(32 << 20, 'a'));  // more than the line takes
+        worker->Send(std::string(8 << 20, 'a'));  // more than the line takes
       },
       [&] {
         peer = Connect();
-        Write(*peer, Frame(std::string(4'000'000, 'a')) + Frame(std::string(4'000'000, 'a')));
+        const std::string frame = Frame(std::string(1 << 20, 'a'));
+        for (size_t bytes = 0; bytes <= FrameReceiver::MostWaiting; bytes += frame.size())
+          Write(*peer, frame);
+        Await(Socket::State::Reader::Paused, FrameReceiver::MostWaiting);
       },
       [&] {
         peer = Connect();
@@ -259,10 +265,9 @@ TEST_F(TransportThreads, EndsInEveryState) {
   for (const auto& enter : states) {
     for (const bool isShutDown : {false, true}) {
       enter();
-      isShutDown ? Restart() : worker.reset();
-      Step(0);
+      if (isShutDown) Restart();
       MakeWorker();
-      listener.listen();
+      Step(0);
     }
   }
 }

@@ -120,7 +120,7 @@ TEST_F(SocketThreads, AFailedSendEndsTheConnection) {
 TEST_F(SocketThreads, CloseAndTheShutDownWakeWhoeverIsBlocked) {
   for (const bool isShutDown : {false, true}) {
     const tcp::socket peer = Connect();
-    socket->Send(std::string(32 << 20, 'a'));
+    socket->Send(std::string(16 << 20, 'a'));
     Worker reader([&](const std::stop_token&) { ReceiveUntilClosed(); }, [&] { socket->Close(); });
     AwaitReader(Reader::Waiting);
     isShutDown ? Restart() : socket->Close();

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstddef>
+
+#include "net/codec/message_reader.h"
+#include "net/messages/records/attached_info.h"
+
+// The pieces of which the messages of entities are made.
+namespace net {
+// Where an entity is, and how it is turned.
+void ReadPose(MessageReader& reader, CellAttachedInfo& info);
+
+// What the log is told of an attribute list. Else an unknown index is passed over, and a value that cannot be
+// read fails the message.
+enum class ReportedFault { None, UnknownIndex, FailedValue };
+
+// The attributes of an entity of that type, up to `end`. The last may run beyond it, but not beyond the body.
+void ReadProperties(MessageReader& reader, size_t end, const EntityDef& type, AttachedInfo& info,
+                    ReportedFault reported = ReportedFault::None);
+}  // namespace net
