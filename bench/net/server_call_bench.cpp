@@ -1,67 +1,62 @@
-#include <vector>
-
+#include "foundation/crypto/secrets.h"
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/events/event_names.h"
+#include "foundation/text/a10001.h"
 #include "net/codec/type_mapping.h"
+#include "net/messages/pluto.h"
 #include "support/comparison.h"
+#include "support/world.h"
 
 namespace {
-constexpr std::string_view ArgumentTypes[] = {"UINT32", "STRING", "INT32", "INT32", "INT32", "FLOAT", "UINT8", "INT64", "BOOL"};
-
-std::string Body() {
-  net::MessageWriter writer;
-  writer.Push(uint32_t{70'100});
-  writer.PushCounted("the quick brown fox jumped");
-  for (const int32_t number : {18'450, 320, -7'600}) writer.Push(number);
-  writer.Push(1.5f);
-  writer.Push(uint8_t{3});
-  writer.Push(int64_t{1'700'000'000});
-  writer.Push(true);
-  return std::string(writer.Bytes());
+// A call of 60 bytes.
+std::string MakeCall() {
+  net::MessageWriter call;
+  call.Push(MSGIDType::MSGID_CLIENT_RPC_RESP);
+  call.Push(uint16_t{0});
+  call.Push(uint32_t{70'100});
+  call.PushCounted("it jumps over the lazy dog");
+  for (const int32_t number : {18'450, 320, -7'600}) call.Push(number);
+  call.Push(1.5f);
+  call.Push(int64_t{1'700'000'000});
+  return std::string(call.Bytes());
 }
 
-void ReadArguments(benchmark::State& state) {
-  std::vector<const VObject*> types;
-  for (const std::string_view name : ArgumentTypes) types.push_back(&TypeMapping::GetVObject(name));
-  const std::string body = Body();
-  for (auto _ : state) {
-    net::MessageReader reader(body);
-    platform::List arguments;
-    arguments.reserve(types.size());
-    for (const VObject* type : types) arguments.push_back(type->Decode(reader));
-    benchmark::DoNotOptimize(arguments.data());
+void Hear(std::string_view, const platform::List& arguments) { benchmark::DoNotOptimize(arguments.data()); }
+
+void HandleCall(benchmark::State& state) {
+  const bench::World world;
+  a10001::LoadLocal();
+  foundation::Secrets::Use("wireKey = 0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0");
+  EntityDefMethod method{.FuncID = 0, .FuncName = "jump_resp", .ArgsType = {}};
+  for (const std::string_view type : {"UINT32", "STRING", "INT32", "INT32", "INT32", "FLOAT", "INT64"}) {
+    method.ArgsType.push_back(&TypeMapping::GetVObject(type));
   }
-}
+  Pluto::CurrentEntity() = std::make_shared<EntityDef>();
+  Pluto::CurrentEntity()->Client.Add(method);
+  EventDispatcher::AddEventListener<&Hear>(RPCEvents::Instance().RPCResp);
 
-template <class T> T Take(const char*& at) {
-  T number;
-  std::memcpy(&number, at, sizeof(T));
-  at += sizeof(T);
-  if constexpr (std::integral<T> && sizeof(T) == 4) return __builtin_bswap32(number);
-  if constexpr (std::integral<T> && sizeof(T) == 2) return __builtin_bswap16(number);
-  return number;
+  std::string call = MakeCall();
+  for (auto _ : state) Pluto::Decode(call).HandleData();
 }
 
 void ReadByHand(benchmark::State& state) {
-  const std::string body = Body();
+  const std::string call = MakeCall();
   for (auto _ : state) {
-    const char* at = body.data();
+    net::MessageReader reader(call, 4);
     platform::List arguments;
-    arguments.reserve(9);
-    arguments.push_back(Take<uint32_t>(at));
-    const size_t count = Take<uint16_t>(at);
-    arguments.push_back(std::string(at, count));
-    at += count;
-    for (int i = 0; i < 3; ++i) arguments.push_back(Take<int32_t>(at));
-    arguments.push_back(Take<float>(at));
-    arguments.push_back(Take<uint8_t>(at));
-    arguments.push_back(Take<int64_t>(at));
-    arguments.push_back(*at != 0);
+    arguments.reserve(7);
+    arguments.push_back(reader.Read<uint32_t>());
+    arguments.push_back(reader.ReadCounted());
+    for (int i = 0; i < 3; ++i) arguments.push_back(reader.Read<int32_t>());
+    arguments.push_back(reader.Read<float>());
+    arguments.push_back(reader.Read<int64_t>());
     benchmark::DoNotOptimize(arguments.data());
   }
 }
 
-const bench::Row CallRead({.name = "call_values",
-                           .measured = ReadArguments,
-                           .atMost = 2,
-                           .baseline = ReadByHand,
-                           .baselineText = "the same values taken by hand"});
+const bench::Row ServerCall({.name = "server_call",
+                             .measured = HandleCall,
+                             .atMost = 2,
+                             .baseline = ReadByHand,
+                             .baselineText = "its arguments read in place, by hand"});
 }  // namespace

@@ -1,7 +1,7 @@
 #include "net/codec/type_mapping.h"
 
 #include <algorithm>
-#include <iterator>
+#include <span>
 
 #include "foundation/log/logger_helper.h"
 #include "net/codec/value_codecs.h"
@@ -13,7 +13,7 @@ struct WireType {
   const VObject& codec;
 };
 
-const std::span<const WireType> WireTypes() {
+std::span<const WireType> WireTypes() {
   static const WireType types[] = {
       {"STRING", "VString", VString::Instance()}, {"INT8", "VInt8", VInt8::Instance()},
       {"UINT8", "VUInt8", VUInt8::Instance()},    {"INT16", "VInt16", VInt16::Instance()},

@@ -8,6 +8,7 @@
 #include "foundation/table_text/table_codec.h"
 #include "foundation/table_text/typed_packing.h"
 #include "foundation/text/number_text.h"
+#include "foundation/text/one_line.h"
 #include "foundation/text/text_utils.h"
 
 using net::MessageReader, net::MessageWriter;
@@ -15,12 +16,12 @@ using platform::Error, platform::Value;
 
 namespace net {
 namespace {
+// In any letter case.
 bool ParseFlag(std::string_view text) {
-  const auto is = [word = foundation::Trim(text)](std::string_view other) {
-    return std::ranges::equal(word, other, {}, [](char letter) { return letter | ' '; });
-  };
-  if (!is("true") && !is("false")) throw Error("a text that is no boolean");
-  return is("true");
+  std::string word(foundation::Trim(text));
+  for (char& letter : word) letter |= ' ';
+  if (word != "true" && word != "false") throw Error("\"{}\" is no boolean", foundation::OneLine(text));
+  return word == "true";
 }
 
 template <class T> T ParseArgument(std::string_view text) {

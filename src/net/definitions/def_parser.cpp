@@ -12,7 +12,6 @@
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
 #include "foundation/text/text_utils.h"
-#include "foundation/text/utf8.h"
 #include "loader/files/file_access_manager.h"
 #include "net/codec/type_mapping.h"
 #include "net/codec/value_codecs.h"
@@ -141,36 +140,35 @@ void AddExternalMethods(EntityDef& player) {
   }
 }
 
-// All types of one load. They live and die together, since they know each other.
-struct Definitions {
-  std::deque<EntityDef> types;
-  std::string content;
-};
+// All types of one load live and die together, since they know each other.
+using Types = std::deque<EntityDef>;
 
-void LoadType(std::string_view name, uint16_t id, Definitions& definitions) {
+// Adds the bytes of the type's file to `content`.
+void LoadType(std::string_view name, uint16_t id, Types& types, std::string& content) {
   const File file = LoadFromEntityFolder(name);
-  const std::optional<XmlElement> root =
-      XMLParser::LoadXML(foundation::WithoutByteOrderMark(file.value_or("")));
+  if (!file) throw Error("the definition of {} is missing", name);
+  content += *file;
+
+  const std::optional<XmlElement> root = XMLParser::LoadXML(*file);
   if (!root) {
     const ConstString& names = ConstString::Instance();
     LoggerHelper::Error("xml文件:{0}内容转化XML出错 etyName:{1},xmlDoc:{2}",
                         names.CONFIG_SUB_FOLDER + names.ENTITY_DEFS_PATH + std::string(name), name, "");
+    return;
   }
-  if (!file) throw Error("the definition of {} is missing", name);
-  definitions.content += *file;
-  if (!root || root->children.empty()) return;
+  if (root->children.empty()) return;
 
-  EntityDef& entity = definitions.types.emplace_back();
+  EntityDef& entity = types.emplace_back();
   entity.ID = id;
   entity.Name = name;
   ParseDef(*root, entity);
   if (name == PlayerTypeName) AddExternalMethods(entity);
 }
 
-void LinkAncestors(std::deque<EntityDef>& types) {
+void LinkAncestors(Types& types) {
   const auto findParent = [&](const EntityDef& type) {
     const auto parent = std::ranges::find(types, type.ParentName, &EntityDef::Name);
-    return parent == types.end() || type.ParentName.empty() ? nullptr : &*parent;
+    return parent == types.end() ? nullptr : &*parent;
   };
   for (EntityDef& type : types) {
     const EntityDef* ancestor = findParent(type);
@@ -190,22 +188,24 @@ void DefParser::InitEntityData() try {
   if (!root) throw Error("the list of entity types is missing or empty");
   if (root->children.empty()) return;
 
-  const auto definitions = std::make_shared<Definitions>();
+  // A type that is listed twice has the later id.
   platform::OrderedMap<std::string, uint16_t> ids;
   for (uint16_t id = 0; const XmlElement& type : root->children) ids.Set(type.tag, ++id);
+  const auto types = std::make_shared<Types>();
+  std::string content;
   for (const XmlElement& type : root->children) {
-    if (type.FindChild(KnownTypeMark)) LoadType(type.tag, *ids.Find(type.tag), *definitions);
+    if (type.FindChild(KnownTypeMark)) LoadType(type.tag, *ids.Find(type.tag), *types, content);
   }
-  LinkAncestors(definitions->types);
+  LinkAncestors(*types);
 
   entitysByName.Clear();
   entitysByID.Clear();
-  for (EntityDef& type : definitions->types) {
-    const std::shared_ptr<EntityDef> shared(definitions, &type);
+  for (EntityDef& type : *types) {
+    const std::shared_ptr<EntityDef> shared(types, &type);
     entitysByName.Add(type.Name, shared);
     entitysByID.Add(type.ID, shared);
   }
-  defContentMD5 = MD5Utils::CreateMD5(foundation::AsBytes(definitions->content));
+  defContentMD5 = MD5Utils::CreateMD5(foundation::AsBytes(content));
 } catch (const std::exception& error) {
   const std::string reason = fmt::format("Define parse error.\nreason: \n{}", foundation::Describe(error));
   LoggerHelper::Error(foundation::WithoutStack(reason));

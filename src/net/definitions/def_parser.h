@@ -32,9 +32,7 @@ class DefParser {
   static bool CheckFlags(std::string_view flags);
 
  private:
-  using Types = platform::OrderedMap<std::string, std::shared_ptr<EntityDef>>;
-
-  Types entitysByName;
+  platform::OrderedMap<std::string, std::shared_ptr<EntityDef>> entitysByName;
   platform::OrderedMap<uint32_t, std::shared_ptr<EntityDef>> entitysByID;
   std::optional<MD5Utils::Digest> defContentMD5;
 };

@@ -22,6 +22,8 @@ class SendCache {
 
   // Whether all messages from this number on are still there. True also above the newest.
   bool HasIndex(uint32_t idx) const;
+  // 0 if there has been none since the last `ClearAllCache`.
+  uint32_t NewestIndex() const { return cacheSendDataIndex; }
   void ClearBefore(uint32_t idx);
   // The next message gets the number 1.
   void ClearAllCache();

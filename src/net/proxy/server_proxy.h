@@ -14,10 +14,13 @@ class ServerProxy : public platform::Object {
  public:
   using ConnectedAction = platform::Action<bool>;
 
-  // The proxy that is selected: the networked one, unless somebody switches.
+  // The selected proxy: that of the servers, until somebody switches.
   static ServerProxy& Instance();
   static void SwitchToRemote();
   static void SwitchToLocal();
+  // To one of the caller's, which must outlive its selection.
+  static void Switch(ServerProxy& proxy);
+  // To a server, whichever proxy is selected.
   static bool Connected();
 
   // The outcome comes to `connectedCB` in a later frame. The result is always false.
@@ -52,7 +55,7 @@ class ServerProxy : public platform::Object {
   virtual void enableTimeout(bool state) = 0;
   virtual void IsEnableReconnect(bool enable) = 0;
   virtual void MaxHandleDataTimePerFrame(float spaceTime) = 0;
-  // Kept, and without effect: the budget is `MaxHandleDataTimePerFrame`.
+  // Without effect: the budget is `MaxHandleDataTimePerFrame`.
   virtual void SetHandlePerPackageSpaceTime(float value) = 0;
   virtual void PrintCacheData() = 0;
   virtual void Release() = 0;

@@ -19,15 +19,13 @@ FrameReceiver::FrameReceiver(Socket& socket, platform::Action<> onTooLong)
 
 void FrameReceiver::Take(ReceivedBodies& bodies) {
   bodies.Clear();
+  // Whoever polls would hold the lock nearly all the time, and the thread would never get it.
+  if (count == 0 && taken == 0) return;
   const std::lock_guard lock(mutex);
   std::swap(bodies, received);
+  count = 0;
   taken = bodies.SizeOfFrames();
   changed.notify_one();
-}
-
-size_t FrameReceiver::Count() const {
-  const std::lock_guard lock(mutex);
-  return received.Count();
 }
 
 int32_t FrameReceiver::GetLastSign() const {
@@ -42,11 +40,10 @@ void FrameReceiver::SetLastSign(int32_t ticks) {
 
 void FrameReceiver::Run() {
   try {
-    while (const size_t count = socket.Receive(cutter.GetRoom())) {
+    while (const size_t bytes = socket.Receive(cutter.GetRoom())) {
       std::unique_lock lock(mutex);
-      const size_t before = received.Count();
-      cutter.Cut(count, received);
-      if (received.Count() > before) lastSign = RunningClock::TicksMs();
+      cutter.Cut(bytes, received);
+      if (count.exchange(received.Count()) < received.Count()) lastSign = RunningClock::TicksMs();
       AwaitRoom(lock);
     }
   } catch (const platform::Error& error) {

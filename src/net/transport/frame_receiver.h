@@ -29,7 +29,7 @@ class FrameReceiver : public platform::Object {
 
   // Main thread only. What was taken before counts as waiting until the next call.
   void Take(ReceivedBodies& bodies);
-  size_t Count() const;
+  size_t Count() const { return count; }
 
   // The time of the last frame, in the running clock's ticks. That in which it doesn't read is no silence.
   int32_t GetLastSign() const;
@@ -48,7 +48,8 @@ class FrameReceiver : public platform::Object {
   mutable std::mutex mutex;
   std::condition_variable changed;
   ReceivedBodies received;
-  size_t taken = 0;  // the size of the frames that were last taken
+  std::atomic<size_t> count = 0;  // of those bodies
+  size_t taken = 0;  // the size of the frames that were last taken; only the main thread changes it
   int32_t lastSign;
   bool isStopped = false;
 

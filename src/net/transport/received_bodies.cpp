@@ -9,7 +9,8 @@ void ReceivedBodies::Add(std::string_view body) {
 }
 
 std::span<char> ReceivedBodies::TakeNext() {
-  const ReceiveMark mark = marks.at(taken++);
+  const ReceiveMark mark = marks.at(taken);
+  ++taken;
   return std::span(bytes).subspan(mark.idx, mark.len);
 }
 

@@ -45,7 +45,8 @@ class TCPClientWorker : public platform::Object {
   // A body, as one frame. Without a connection it is dropped.
   void Send(std::string_view data);
 
-  // Takes over all bodies that wait, in place of what `bodies` held.
+  // Takes over all bodies that wait, in place of what `bodies` held. Those count as waiting until the next
+  // call, and while too much waits nothing more is read.
   void Recv(net::ReceivedBodies& bodies);
   size_t GetRecieveQueueCount() const;
 

@@ -43,9 +43,7 @@ bool GameProtoUtils::RefuseNullProto(std::string_view bytes) {
   return true;
 }
 
-std::string GameProtoUtils::ParseByteArrToString(std::string_view bytes) {
-  return foundation::ToUtf8(bytes);
-}
+std::string GameProtoUtils::ParseByteArrToString(std::string_view bytes) { return foundation::ToUtf8(bytes); }
 
 std::string GameProtoUtils::ParseStringToByteArr(const foundation::NullableText& text) {
   if (!text.HasValue()) throw Error("there is no text to make bytes of");

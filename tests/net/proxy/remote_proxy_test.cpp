@@ -1,0 +1,198 @@
+#include "net/proxy/remote_proxy.h"
+
+#include "foundation/text/text_utils.h"
+#include "net/log/rpc_msg_log_manager.h"
+#include "net/proxy/connection_test.h"
+#include "platform/core/clock.h"
+#include "platform/files/files.h"
+
+namespace {
+using namespace test;
+using platform::List;
+using testing::_, testing::AllOf, testing::Contains, testing::ElementsAre, testing::HasSubstr,
+    testing::IsEmpty, testing::Not, testing::StartsWith;
+
+constexpr std::string_view Counting = R"(
+  wait_for("entry")
+  player = attach("Avatar", {name = "Ann"})
+  on("count_req", function(number) player:call("count_resp", number) end)
+)";
+
+class ServerConnection : public ConnectionTest {
+ protected:
+  // The server ends the line, and the client finds out and comes back.
+  void ComeBack() {
+    ServerProxy::Instance().Disconnect();
+    ServerProxy::Instance().ReConnect();
+    Play(FrameSeconds, 5);
+  }
+};
+
+TEST_F(ServerConnection, LogsInAndIsHandedOver) {
+  servers.Run(R"(
+    wait_for("entry")
+    player = attach("PlayerAccount", {name = "ann"})
+    player:call("choose_avatar_resp", 3)
+  )");
+  Enter();
+  EXPECT_THAT(Received(), ElementsAre(R"(login("ann", "swordfish", ""))", StartsWith("entry(")));
+  EXPECT_THAT(listener.TakeNotes(),
+              ElementsAre("NetStatusEventClose", "EntityAttached PlayerAccount 524288 name:ann",
+                          "choose_avatar_resp (3)"));
+}
+
+TEST_F(ServerConnection, IsRefused) {
+  servers.Run("server.accounts{ann = 'tunafish'}");
+  Enter();
+  EXPECT_THAT(TakeLog(), Lines("result != LoginResult.SUCCESS"));
+  EXPECT_THAT(listener.TakeNotes(), IsEmpty());
+
+  const int32_t loginPort = servers.LoginPort();
+  servers.Run("server.listen(false)");
+  Play();
+  EXPECT_FALSE(Connect(loginPort));
+  EXPECT_FALSE(Connect(70'000));
+  EXPECT_FALSE(Connect(1, "no.such.host.invalid"));
+  EXPECT_THAT(TakeLog(), Lines("70000 is no port", "no.such.host.invalid"));
+}
+
+TEST_F(ServerConnection, CallsByNameAndDeclaredTypes) {
+  Call("count_req", {1});
+  EXPECT_THAT(TakeLog(), Lines("Pluto.CurrentEntity is not set."));
+
+  servers.Run(Counting);
+  Enter();
+  servers.TakeReceived();
+  Call("count_req", {2.5});
+  Call("place_req", {1, "2.5", true});
+  EXPECT_THAT(TakeLog(), IsEmpty());
+  Call("count_req");
+  Call("count_req", {-1});
+  Call("save_to_database");
+  EXPECT_THAT(TakeLog(), Lines("Rpc call error: count_req Function 3 takes 1 arguments, 0 given",
+                               "Rpc call error: count_req", "Can not find function: save_to_database"));
+  Play();
+  EXPECT_THAT(Received(), ElementsAre("count_req(2)", "place_req(1, 2.5, 1)"));
+}
+
+TEST_F(ServerConnection, PassesOverWhatItCannotRead) {
+  servers.Run(Counting);
+  Enter();
+  listener.TakeNotes();
+  servers.Run(R"(
+    line.send_body("\0\5\255\0")   -- no such call
+    line.send_body("\0\5\0\2\0")   -- its argument is cut short
+    line.send_body("\0")
+    player:call("count_resp", 7)
+  )");
+  Play(FrameSeconds, 2);
+  EXPECT_THAT(listener.TakeNotes(), ElementsAre("count_resp (7)"));
+  EXPECT_THAT(TakeLog(), Lines("Function 65280 is not a client method of Avatar", "DataReceiver:Exception",
+                               "DataReceiver:Exception"));
+}
+
+TEST_F(ServerConnection, HandlesAFewMessagesAFrame) {
+  servers.Run(Counting);
+  Enter();
+  listener.TakeNotes();
+  // Each takes 4 ms, so the third ends beyond the budget.
+  int count = 0;
+  EventDispatcher::AddEventListener(
+      RPCEvents::Instance().RPCResp,
+      platform::Action<std::string_view, const List&>::Unowned([&](std::string_view, const List&) {
+        platform::RunningClock::Spend(0.004);
+        if (++count == 5) ServerProxy::Instance().pauseHandleData = true;
+      }));
+  servers.Run("for number = 1, 8 do player:call('count_resp', number) end");
+  Play();
+  Step();
+  EXPECT_EQ(listener.TakeNotes().size(), 3u);
+  EXPECT_EQ(ServerProxy::Instance().GetHandleQueueCount(), 5);
+  Step(FrameSeconds, 3);
+  EXPECT_EQ(listener.TakeNotes().size(), 2u) << "then a listener has paused it";
+  ServerProxy::Instance().pauseHandleData = false;
+  Step();
+  EXPECT_EQ(listener.TakeNotes().size(), 3u);
+}
+
+TEST_F(ServerConnection, ComesBackAndCatchesUp) {
+  servers.Run(Counting);
+  Enter();
+  Call("count_req", {1});
+  Play();
+  EXPECT_THAT(Received(), ElementsAre(_, _, "count_req(1)"));
+  listener.TakeNotes();
+
+  // The answer to the first call is lost with the line.
+  ServerProxy::Instance().Disconnect();
+  Call("count_req", {2});
+  ServerProxy::Instance().ReConnect();
+  Play(FrameSeconds, 3);
+  EXPECT_THAT(Received(), ElementsAre(StartsWith("relogin(0")));
+  Call("count_req", {3});
+  Play(FrameSeconds, 3);
+  EXPECT_THAT(Received(), ElementsAre("count_req(2)", StartsWith("relogin(0"), "count_req(3)"));
+  EXPECT_THAT(listener.TakeNotes(),
+              ElementsAre("NetStatusEventBegin", "NetStatusEventClose", "NetStatusEventEnd",
+                          "AvatarAttriSync name:Ann", "count_resp (1)", "ReConnectSucceeded",
+                          "count_resp (2)", "count_resp (3)"));
+}
+
+TEST_F(ServerConnection, IsRejectedWhereTheCacheNoLongerReaches) {
+  servers.Run(Counting);
+  Enter();
+  servers.Run("line.stop_reading()");
+  Play();
+  platform::Bytes large(40'000);
+  for (int i = 0; i < 2; ++i)
+    Call("every_type_req", {"", 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, large, platform::Bytes(), List()});
+  listener.TakeNotes();
+  ComeBack();
+  EXPECT_THAT(listener.TakeNotes(), Contains("ReConnectRejected"));
+  EXPECT_THAT(TakeLog(), Lines("ReConnectResp::Error:0"));
+}
+
+// As a text and as the logs write bytes.
+std::vector<std::string> FormsOf(std::string_view bytes) {
+  std::string hexadecimal, decimal;
+  for (const uint8_t byte : std::string(bytes)) {
+    hexadecimal += fmt::format("{:02x} ", byte);
+    decimal += fmt::format("{},", byte);
+  }
+  return {std::string(bytes), hexadecimal, decimal};
+}
+
+TEST_F(ServerConnection, ShowsNoSecret) {
+  RPCMsgLogManager::SetRecord(true);
+  Connect(servers.LoginPort());
+  const std::string texts[] = {"ann:cuttlefish"};
+  ServerProxy::Instance().Login(texts);
+  Play(FrameSeconds, 6);
+  servers.Run(Counting);
+  Enter();
+  ComeBack();
+  ServerProxy::Instance().PrintCacheData();
+
+  std::string logs;
+  for (const std::string& line : TakeLog()) logs += line;
+  for (const std::string& line : TakeInfo()) logs += line;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(DataFolder())) {
+    if (file.is_regular_file()) logs += platform::Files::Read(file.path().string()).value();
+  }
+  EXPECT_THAT(logs, AllOf(HasSubstr("SEND MSGID_LOGINAPP_LOGIN"), HasSubstr("BYTE 00 02 \n"),
+                          HasSubstr("BYTE 00 03 \n"), HasSubstr("_cacheSendDataIndex")));
+
+  std::vector<std::string> secrets = {"swordfish", "cuttlefish"};
+  for (const standin::ClientMessage& message : servers.TakeReceived()) {
+    if (message.name != "login" && message.name != "entry" && message.name != "relogin") continue;
+    constexpr size_t HeadLength = 8, PieceLength = 8;
+    secrets.push_back(message.bytes.substr(HeadLength, PieceLength));  // scrambled
+    const size_t place = message.name == "relogin";
+    if (message.name != "login") secrets.push_back(message.arguments.at(place).As<std::string>());
+  }
+  EXPECT_EQ(secrets.size(), 12u) << "of two logins, two entries and a relogin, which was replayed";
+  for (const std::string& secret : secrets) {
+    for (const std::string& form : FormsOf(secret)) EXPECT_THAT(logs, Not(HasSubstr(form)));
+  }
+}
+}  // namespace
