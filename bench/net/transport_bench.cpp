@@ -73,6 +73,7 @@ class Client {
   void Receive(size_t count) {
     while (count > 0) {
       worker->Recv(bodies);
+      if (bodies.Count() == 0) std::this_thread::yield();  // or it takes the reader's place on a busy machine
       count -= bodies.Count();
     }
   }

@@ -16,20 +16,4 @@ class BrokenTable : public platform::Error {
 inline void CheckTableDepth(int depth) {
   if (depth > MaxTableDepth) throw BrokenTable("tables nest deeper than {} levels", MaxTableDepth);
 }
-
-// How many faults of one table, with all that lies in it, are worth a line in the log.
-class LineBudget {
- public:
-  // False once it is used up.
-  bool Spend() {
-    if (spent == MaxLines) return false;
-    ++spent;
-    return true;
-  }
-
- private:
-  static constexpr int MaxLines = 10;
-
-  int spent = 0;
-};
 }  // namespace foundation

@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/log/line_budget.h"
 #include "foundation/table_text/table_limits.h"
 
 namespace foundation {

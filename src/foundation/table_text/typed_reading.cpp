@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/log/line_budget.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/table_text/members.h"
 #include "foundation/table_text/table_scanner.h"

@@ -34,9 +34,10 @@ void Announce(Pooled<CellAttachedInfo> info) {
 }
 }  // namespace
 
-// The key is told at once: it holds even if the rest of the message is damaged.
+// The key is told at once: it holds even if the rest of the message is damaged. It goes back to the server as
+// it came, whatever its bytes.
 void net::ReadBaseAttached(MessageReader& reader, BaseAttachedInfo& info) {
-  EventDispatcher::TriggerEvent(RPCEvents::Instance().ReConnectKey, reader.ReadText());
+  EventDispatcher::TriggerEvent(RPCEvents::Instance().ReConnectKey, reader.ReadCounted());
   info.typeId = reader.Read<uint16_t>();
   info.id = reader.Read<uint32_t>();
   info.dbid = reader.Read<uint32_t>();

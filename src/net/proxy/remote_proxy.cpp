@@ -85,7 +85,11 @@ bool RemoteProxy::Connect(std::string_view ip, int32_t port, ConnectedAction con
     }
     connectedCB(isConnected);
   };
-  worker.Connect(ip, port, ConnectedAction::Of(Ref<const platform::Object>(this), begin));
+  try {
+    worker.Connect(ip, port, ConnectedAction::Of(Ref<const Object>(this), begin));
+  } catch (const std::exception& error) {
+    LoggerHelper::Except(error, "connect error: ");
+  }
   return false;
 }
 
