@@ -37,6 +37,9 @@ void RegisterMath(TypeRegistry& types) {
       .Field("y", &Quaternion::y)
       .Field("z", &Quaternion::z)
       .Field("w", &Quaternion::w);
+  types.Add<Matrix>("Matrix").Property("columns", [](const Matrix& matrix) {
+    return std::vector<Vector4>(matrix.columns.begin(), matrix.columns.end());
+  });
   types.Add<Color>("Color")
       .Field("r", &Color::r)
       .Field("g", &Color::g)

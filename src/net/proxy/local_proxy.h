@@ -4,7 +4,7 @@
 
 // Takes the place of the servers where there are none: everything that it is asked is lost, and nothing
 // comes.
-class LocalProxy final : public ServerProxy {
+class LocalProxy : public ServerProxy {
  public:
   bool Connect(std::string_view, int32_t, ConnectedAction) override { return false; }
   void Disconnect() override {}

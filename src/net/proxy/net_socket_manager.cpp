@@ -1,0 +1,68 @@
+#include "net/proxy/net_socket_manager.h"
+
+#include <utility>
+
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/events/event_names.h"
+#include "foundation/time/timer_heap.h"
+#include "net/proxy/server_proxy.h"
+
+using platform::Action;
+
+namespace {
+constexpr uint32_t AttemptDelayMs = 1000;
+constexpr uint32_t RetryDelayMs = 10'000;
+
+struct ScriptFunctions : foundation::Names<ScriptFunctions> {
+  const std::string AskToReconnect = Text(11177);
+  const std::string ConnectionLost = Text(11178);
+  const std::string Reconnected = Text(11179);
+};
+
+void CallScripts(const std::string ScriptFunctions::*function) {
+  const auto& call = NetSocketManager::CallFunction;
+  if (!call.IsSet()) return platform::NotBuilt::Log("LuaDriver.CallFunction");
+  call(ScriptFunctions::Instance().*function);
+}
+
+void ReConnect() { ServerProxy::Instance().ReConnect(); }
+}  // namespace
+
+NetSocketManager::NetSocketManager() {
+  const RPCEvents& events = RPCEvents::Instance();
+  using Self = NetSocketManager;
+  EventDispatcher::AddEventListener<&Self::OnNetClose>(events.NetStatusEventClose, this);
+  EventDispatcher::AddEventListener<&Self::OnReconnectFailed>(events.ReConnectFailed, this);
+  EventDispatcher::AddEventListener<&Self::OnReConnectRejected>(events.ReConnectRejected, this);
+  EventDispatcher::AddEventListener<&Self::OnReConnectSucceeded>(events.ReConnectSucceeded, this);
+}
+
+void NetSocketManager::OnTryLink() {
+  ClearTimer();
+  TimerHeap::AddTimer(AttemptDelayMs, 0, Action<>::Of<&ReConnect>());
+}
+
+void NetSocketManager::OnNetClose() {
+  if (!IsSilent()) return LeaveToScripts();
+  OnTryLink();
+}
+
+void NetSocketManager::OnReconnectFailed() {
+  if (!IsSilent() || tryReConnectLimitTime == 0) return LeaveToScripts();
+  --tryReConnectLimitTime;
+  ClearTimer();
+  reconnectTimerID = TimerHeap::AddTimer(RetryDelayMs, 0, Action<>::Of<&NetSocketManager::OnTryLink>(this));
+}
+
+void NetSocketManager::OnReConnectRejected() { CallScripts(&ScriptFunctions::ConnectionLost); }
+
+void NetSocketManager::OnReConnectSucceeded() {
+  tryReConnectLimitTime = RECONNECT_LIMIT_TIME;
+  CallScripts(&ScriptFunctions::Reconnected);
+}
+
+void NetSocketManager::LeaveToScripts() const {
+  CallScripts(enableConnect ? &ScriptFunctions::AskToReconnect : &ScriptFunctions::ConnectionLost);
+}
+
+void NetSocketManager::ClearTimer() { TimerHeap::DelTimer(std::exchange(reconnectTimerID, 0)); }

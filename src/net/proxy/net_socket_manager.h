@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "platform/core/hook.h"
+#include "platform/core/object.h"
+#include "platform/core/singleton.h"
+
+// Decides what follows when the connection closes or a reconnect has ended: it tries again by itself, or a
+// function of the scripts takes over. It comes into being when somebody first asks for it, and hears of
+// nothing before. Main thread only.
+class NetSocketManager : public platform::Object {
+ public:
+  // Silent attempts after the first. Only a reconnect that succeeds refills them.
+  static constexpr uint32_t RECONNECT_LIMIT_TIME = 5;
+
+  // Calls a global function of the scripts without arguments. The Lua driver sets it.
+  static inline platform::Hook<void(std::string_view function)> CallFunction{"LuaDriver.CallFunction"};
+
+  static NetSocketManager& GetInstance() { return platform::Singleton<NetSocketManager>(); }
+  NetSocketManager();
+
+  void IsEnableReconnect(bool enable) { enableConnect = enable; }
+  // Reconnects in a second. Nothing stops that any more.
+  void OnTryLink();
+  // Back at the login: drops the retry that waits after a failed attempt.
+  void OnReturnLogin() { ClearTimer(); }
+
+  bool silentReConnect = false;
+
+ private:
+  void OnNetClose();
+  void OnReconnectFailed();
+  void OnReConnectRejected();
+  void OnReConnectSucceeded();
+
+  bool IsSilent() const { return enableConnect && silentReConnect; }
+  void LeaveToScripts() const;
+  void ClearTimer();
+
+  bool enableConnect = false;
+  uint32_t tryReConnectLimitTime = RECONNECT_LIMIT_TIME;
+  uint32_t reconnectTimerID = 0;
+};
