@@ -27,6 +27,8 @@ void WriteTable(const LuaTable& table, int depth, std::string& text) {
   text += '{';
   for (const auto& [key, value] : table) {
     if (value.IsNone()) throw Error("the table's entry \"{}\" has no value", key);
+    if (value.GetIf<platform::LuaReference>())
+      throw Error("the table's entry \"{}\" is a {}, which has no text", key, value.Describe());
     text += table.IsKeyString(key) ? EncodeString(key) : Bare(key, "=}");
     text += '=';
     if (const auto* nested = dynamic_cast<const LuaTable*>(value.GetObject())) {

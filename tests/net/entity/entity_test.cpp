@@ -108,9 +108,12 @@ TEST_F(Entities, AreCalledByScripts) {
   EXPECT_TRUE(hero.isInWorld);
   EXPECT_THAT(servers.calls,
               ElementsAre("enter True x", "cast 9 {1=5,2=s001x}", "wait", "list 9 {1=10,2=20}"));
-  EXPECT_THAT(
-      [&] { lua.RunChunk("hero.timeStamp = function() return 'noon' end hero:ActionRpcCall('a', 9, {})"); },
-      Raises("chunk:1"));
+
+  const auto run = [&](std::string_view script) { return [&, script] { lua.RunChunk(script); }; };
+  EXPECT_THAT(run("hero:ListRpcCall('list', 9, {'x'})"), Raises("ListRpcCall expects"));
+  EXPECT_THAT(run("hero:ActionRpcCall('cast', 8, {{}})"), Raises("\"1\" is a script value"));
+  EXPECT_THAT(run("hero.timeStamp = function() return 'noon' end hero:ActionRpcCall('cast', 9, {})"),
+              Raises("uint64"));
 }
 
 TEST_F(Entities, FindSettersAndHandlersByName) {

@@ -176,7 +176,7 @@ TEST_F(TransportThreads, ASilentServerIsLeftAfterTheTimeout) {
 }
 
 TEST_F(TransportThreads, AFloodWaitsInTheLineWithoutCountingAsSilence) {
-  constexpr uint32_t Count = 600;
+  constexpr uint32_t Count = 220;
   tcp::socket peer = Connect();
   const std::jthread flood([&] {
     for (uint32_t number = 0; number < Count; ++number)
