@@ -1,6 +1,7 @@
 #include "standin/game/connection.h"
 
 #include <netinet/in.h>
+#include <poll.h>
 #include <sys/socket.h>
 
 #include <algorithm>
@@ -22,6 +23,12 @@ uint16_t PortOf(int (*name)(int, sockaddr*, socklen_t*), const Descriptor& descr
   socklen_t size = sizeof place;
   name(descriptor.Get(), reinterpret_cast<sockaddr*>(&place), &size);
   return ntohs(place.sin_port);
+}
+
+// Also while bytes of the peer's are unread.
+bool HasLeft(const Descriptor& descriptor) {
+  pollfd asked{.fd = descriptor.Get(), .events = POLLRDHUP, .revents = 0};
+  return poll(&asked, 1, 0) > 0;
 }
 
 bool IsThere(Connection::Client client) { return client && client->phase == Phase::Connected; }
@@ -48,6 +55,7 @@ void Connection::Close() {
 
 void Connection::Receive() {
   received.erase(0, std::exchange(takenCount, 0));
+  if (readable == 0 && HasLeft(descriptor)) return descriptor.Close();
   std::array<char, 1 << 16> piece;
   while (IsOpen() && readable > 0) {
     const ssize_t count = recv(descriptor.Get(), piece.data(), std::min(piece.size(), readable), 0);
@@ -97,8 +105,8 @@ std::string Connection::Awaits(Client client) const {
   const uint64_t sentCount = writtenCount + waiting.size();
   if (Reads(client) && (client->bytesReceived < sentCount || client->reader != Reader::Waiting))
     return fmt::format("the client to read {} bytes and wait for more", sentCount);
-  if (readable == 0) return "";
   if (!IsThere(client)) return "its end";
+  if (readable == 0) return "";
   if (receivedCount < client->bytesSent)
     return fmt::format("{} bytes from the client, of which {} have come", client->bytesSent, receivedCount);
   return "";
