@@ -145,7 +145,7 @@ size_t Socket::Connection::Receive(std::span<char> range) {
   const size_t count =
       phase == Phase::Connected ? line.read_some(asio::buffer(range.data(), range.size()), end) : 0;
   const bool isOpen = count > 0 && phase == Phase::Connected;
-  reader = isOpen ? State::Reader::Busy : State::Reader::None;
+  reader = isOpen ? State::Reader::Busy : State::Reader::Ended;
   if (!isOpen) return 0;
   bytesReceived += count;
   return count;
