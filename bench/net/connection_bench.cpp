@@ -158,7 +158,8 @@ bench::Comparison Compare(std::string_view name, double atMost, std::string_view
           .measured = Talk<Client, dialogue>,
           .atMost = atMost,
           .baseline = Talk<BareClient, dialogue>,
-          .baselineText = text};
+          .baselineText = text,
+          .dependsOnLuck = true};
 }
 
 const bench::Row Receive(Compare<Dialogue{1, 10'000}>("net_receive", 8, "a bare reader that cuts frames"));

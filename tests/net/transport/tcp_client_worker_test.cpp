@@ -134,7 +134,7 @@ TEST_F(TransportThreads, KeepsWhatItHasReceivedAfterTheServersEnd) {
   tcp::socket peer = Connect();
   Write(peer, Frame("first") + Frame("second") + Frame("third").substr(0, 8));
   peer.close();
-  Await(Socket::State::Reader::None, 31);
+  Await(Socket::State::Reader::Ended, 31);
   EXPECT_TRUE(worker->Connected());
   EXPECT_EQ(worker->GetRecieveQueueCount(), 2u);
   EXPECT_THAT(Receive(), ElementsAre("first", "second"));

@@ -77,7 +77,7 @@ TEST_F(SocketThreads, CarriesBytesBothWaysAndCountsThem) {
   peer.close();
   EXPECT_EQ(Receive(3), "closed");
   EXPECT_TRUE(socket->IsConnected());
-  EXPECT_EQ(Socket::ListStates().at(0).reader, Reader::None);
+  EXPECT_EQ(Socket::ListStates().at(0).reader, Reader::Ended);
 }
 
 TEST_F(SocketThreads, TriesAllAddressesInOrder) {
