@@ -17,6 +17,7 @@ void PlayFoundation(Tour& tour);
 void PlayBoot(Tour& tour);
 void PlayTables(Tour& tour);
 void PlayRecords(Tour& tour);
+void PlayConnection(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
@@ -24,5 +25,6 @@ inline constexpr Chapter Chapters[] = {
     {"boot", "from the first screen to an open package", PlayBoot},
     {"tables", "rows read on demand, reloaded and patched", PlayTables},
     {"records", "action data and a server's message, as bytes and back", PlayRecords},
+    {"connection", "log in, lose the line, and come back without losing a call", PlayConnection},
 };
 }  // namespace demo

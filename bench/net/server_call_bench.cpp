@@ -56,7 +56,7 @@ void ReadByHand(benchmark::State& state) {
 
 const bench::Row ServerCall({.name = "server_call",
                              .measured = HandleCall,
-                             .atMost = 2,
+                             .atMost = 1.5,
                              .baseline = ReadByHand,
                              .baselineText = "its arguments read in place, by hand"});
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <vector>
 
 #include "platform/core/error.h"
 
@@ -9,7 +10,7 @@ namespace bench {
 namespace {
 constexpr std::chrono::seconds TimePerComparison{2};
 constexpr double SecondsPerRun = 0.005;  // short enough to fit between two interruptions
-constexpr int LeastRuns = 5;
+constexpr size_t LeastRuns = 5;
 
 struct LastRun : benchmark::BenchmarkReporter {
   bool ReportContext(const Context&) override { return true; }
@@ -31,11 +32,14 @@ double SecondsPerTurn(Function function) {
 Times Measure(const Comparison& comparison) {
   using Clock = std::chrono::steady_clock;
   const Clock::time_point end = Clock::now() + TimePerComparison;
-  Times best{SecondsPerTurn(comparison.measured), SecondsPerTurn(comparison.baseline)};
-  for (int runs = 1; runs < LeastRuns || Clock::now() < end; ++runs) {
-    best.measured = std::min(best.measured, SecondsPerTurn(comparison.measured));
-    best.baseline = std::min(best.baseline, SecondsPerTurn(comparison.baseline));
+  std::vector<double> measured, baseline;
+  while (measured.size() < LeastRuns || Clock::now() < end) {
+    measured.push_back(SecondsPerTurn(comparison.measured));
+    baseline.push_back(SecondsPerTurn(comparison.baseline));
   }
-  return best;
+  const size_t place = comparison.dependsOnLuck ? measured.size() / 2 : 0;
+  for (std::vector<double>* times : {&measured, &baseline})
+    std::ranges::nth_element(*times, times->begin() + place);
+  return {measured[place], baseline[place]};
 }
 }  // namespace bench

@@ -9,7 +9,8 @@ struct Times {
   double baseline;
 };
 
-// Runs both sides by turns for about two seconds and gives the best of each: a busy machine only ever adds
-// time, and adds it to both. Raises if a side skips with an error.
+// Runs both sides by turns for about two seconds. The best of each counts, since a busy machine only ever
+// adds time, and adds it to both; or the median, if the comparison asks for it. Raises if a side skips with
+// an error.
 Times Measure(const Comparison& comparison);
 }  // namespace bench

@@ -1,8 +1,5 @@
 -- A player logs in, chooses a character, meets a few others, and loses the line for a while.
 
-on("sync_time_req", function() player:call("sync_time_resp", server.time()) end)
-on("count_req", function(number) player:call("count_resp", number) end)
-
 wait_for("entry")
 player = attach("PlayerAccount", {name = "ann", avatars = {[7] = "Ann"}})
 wait_for("choose_avatar_req")
@@ -20,12 +17,20 @@ wolf:move{x = 12}
 wolf:set{cur_hp = 35}
 player:set{cur_hp = 280}
 wait(1)
-wolf:despawn()
 guard:teleport{x = 11}
+wolf:despawn()
 
--- The client takes half a minute to notice, and its first attempt to come back is refused.
-wait(3)
-line.cut()
+local number = wait_for("count_req")
+wait(0.5)
+print("The server cuts the line in the middle of its answer, and refuses connections.")
+player:call("count_resp", number)
+line.cut(5)
 server.listen(false)
-wait(40)
+
+-- The client takes half a minute to notice, and its first attempt to come back fails.
+on("count_req", function(number) player:call("count_resp", number) end)
+wait(20)
+player:set{cur_hp = 300}
+wait(20)
+print("The server takes connections again.")
 server.listen(true)

@@ -1,6 +1,7 @@
 #include "standin/game/connection.h"
 
 #include <netinet/in.h>
+#include <poll.h>
 #include <sys/socket.h>
 
 #include <algorithm>
@@ -24,14 +25,18 @@ uint16_t PortOf(int (*name)(int, sockaddr*, socklen_t*), const Descriptor& descr
   return ntohs(place.sin_port);
 }
 
-bool IsThere(Connection::Client client) { return client && client->phase == Phase::Connected; }
-bool Reads(Connection::Client client) {
-  return IsThere(client) && (client->reader == Reader::Busy || client->reader == Reader::Waiting);
+// Also while bytes of the peer's are unread.
+bool HasLeft(const Descriptor& descriptor) {
+  pollfd asked{.fd = descriptor.Get(), .events = POLLRDHUP, .revents = 0};
+  return poll(&asked, 1, 0) > 0;
 }
+
+bool IsThere(Connection::Client client) { return client && client->phase == Phase::Connected; }
 // One that has spoken and has no reader yet is about to start it.
-bool ReadsSoon(Connection::Client client) {
-  const bool isNew = IsThere(client) && client->bytesSent > 0 && client->bytesReceived == 0;
-  return Reads(client) || (isNew && client->reader == Reader::None);
+bool Reads(Connection::Client client) {
+  if (!IsThere(client)) return false;
+  const bool isAboutToRead = client->reader == Reader::None && client->bytesSent > 0;
+  return isAboutToRead || client->reader == Reader::Busy || client->reader == Reader::Waiting;
 }
 }  // namespace
 
@@ -50,6 +55,7 @@ void Connection::Close() {
 
 void Connection::Receive() {
   received.erase(0, std::exchange(takenCount, 0));
+  if (readable == 0 && HasLeft(descriptor)) return descriptor.Close();
   std::array<char, 1 << 16> piece;
   while (IsOpen() && readable > 0) {
     const ssize_t count = recv(descriptor.Get(), piece.data(), std::min(piece.size(), readable), 0);
@@ -82,7 +88,7 @@ void Connection::Flush(Client client) {
   if (!IsOpen()) return;
   size_t count = std::min(waiting.size(), writable);
   if (isBytewise)
-    count = ReadsSoon(client) && client->bytesReceived < writtenCount ? 0 : std::min<size_t>(count, 1);
+    count = Reads(client) && client->bytesReceived < writtenCount ? 0 : std::min<size_t>(count, 1);
   const ssize_t written = count > 0 ? send(descriptor.Get(), waiting.data(), count, MSG_NOSIGNAL) : 0;
   if (written > 0) {
     waiting.erase(0, written);
@@ -97,10 +103,10 @@ void Connection::Cut(std::optional<size_t> count) { writable = count.value_or(wa
 std::string Connection::Awaits(Client client) const {
   if (!IsOpen()) return Reads(client) ? "the client to see its end" : "";
   const uint64_t sentCount = writtenCount + waiting.size();
-  if (ReadsSoon(client) && (client->bytesReceived < sentCount || client->reader != Reader::Waiting))
+  if (Reads(client) && (client->bytesReceived < sentCount || client->reader != Reader::Waiting))
     return fmt::format("the client to read {} bytes and wait for more", sentCount);
-  if (readable == 0) return "";
   if (!IsThere(client)) return "its end";
+  if (readable == 0) return "";
   if (receivedCount < client->bytesSent)
     return fmt::format("{} bytes from the client, of which {} have come", client->bytesSent, receivedCount);
   return "";

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
 #include <cstdint>
 #include <optional>
@@ -38,7 +39,8 @@ class Connection {
 
   // It ends behind so many of the bytes that haven't gone out yet; without a count, behind all that are sent.
   void Cut(std::optional<size_t> count);
-  void StopReading(size_t afterCount) { readable = afterCount; }
+  // For good: a later call can only make it sooner.
+  void StopReading(size_t afterCount) { readable = std::min(readable, afterCount); }
   void DeliverByteByByte() { isBytewise = true; }
   // It stays open, but nothing that is sent from now on reaches the client.
   void FallSilent() { isSilent = true; }

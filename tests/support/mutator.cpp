@@ -1,14 +1,13 @@
 #include "support/mutator.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <string_view>
 
 #include "support/hex.h"
+#include "support/rounds.h"
 
 namespace test {
 namespace {
-constexpr int DefaultRounds = 2000;
 constexpr size_t MaxChanges = 3;
 constexpr size_t MaxPieceLength = 8;
 constexpr size_t MaxRepeats = 256;  // enough to pass a limit of depth
@@ -73,8 +72,5 @@ size_t Mutator::Below(size_t bound) {
   return (bits ^ (bits >> 31)) % bound;
 }
 
-int MutationRounds() {
-  const char* wanted = std::getenv("MUTATION_ROUNDS");
-  return wanted ? std::max(DefaultRounds, std::stoi(wanted)) : DefaultRounds;
-}
+int MutationRounds() { return Rounds("MUTATION_ROUNDS", 2000); }
 }  // namespace test

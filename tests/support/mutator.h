@@ -14,9 +14,11 @@ class Mutator {
   // With a few flips, cuts, inserts, repeats or extreme lengths; others at each call.
   std::string Mutate(std::string bytes);
 
+  // A draw for its caller, who may have choices of his own.
+  size_t Below(size_t bound);
+
  private:
   void ChangeOnce(std::string& bytes);
-  size_t Below(size_t bound);
 
   uint64_t state;
 };

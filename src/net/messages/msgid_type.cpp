@@ -1,8 +1,6 @@
 #include "net/messages/msgid_type.h"
 
-#include <algorithm>
 #include <array>
-#include <iterator>
 
 #include "net/codec/bit_converter_extend.h"
 #include "net/messages/arrival_messages.h"

@@ -13,7 +13,7 @@
 #include "net/messages/msgid_type.h"
 
 using foundation::Format, foundation::FormatArgument;
-using platform::List;
+using platform::List, platform::Value;
 
 namespace {
 struct CallFaults : foundation::Names<CallFaults> {
@@ -21,6 +21,14 @@ struct CallFaults : foundation::Names<CallFaults> {
   const std::string WrongArgumentCount = Text(212);
   const std::string NoEntityThatIsCalled = Text(213);
   const std::string UnknownFunction = Text(214);
+};
+
+// Reads an argument where it stays. To move a `Value` takes as long as to read it.
+struct ArgumentInPlace {
+  operator Value() const { return type.Decode(reader); }
+
+  const VObject& type;
+  net::MessageReader& reader;
 };
 
 // As the message log shows a call.
@@ -61,7 +69,7 @@ void RpcCallPluto::DoDecode(net::MessageReader& reader) {
 
   arguments.clear();
   arguments.reserve(method->ArgsType.size());
-  for (const VObject* type : method->ArgsType) arguments.push_back(type->Decode(reader));
+  for (const VObject* type : method->ArgsType) arguments.emplace_back(ArgumentInPlace{*type, reader});
   if (RPCMsgLogManager::IsRecord()) {
     RPCMsgLogManager::Receive(MSGIDType::MSGID_CLIENT_RPC_RESP, ValuesOf(*method, arguments));
   }

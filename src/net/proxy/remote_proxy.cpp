@@ -128,6 +128,7 @@ void RemoteProxy::BaseLogin(std::string_view token) {
   receiveCount = 0;
   sendCache.ClearAllCache();
   firstHeldBack.reset();
+  reConnectKey.clear();  // until the new one is there, the old would lead back to a game with other counts
   Send(BaseLoginPluto::Encode(token, DefinitionsDigest()));
   LoggerHelper::Debug("BaseLogin {0}", DefinitionsDigest());
 }

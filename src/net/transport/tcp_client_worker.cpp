@@ -79,6 +79,7 @@ Routine<> TCPClientWorker::WaittingConnectCompleted() {
     TakeCallback()(false);
     co_return;
   }
+  co_await NextFrame();  // a fast connect takes as many frames as a slow one, or no run could be repeated
   co_await Until([&] { return !client->IsConnecting(); });
   const ConnectedAction connectedCB = TakeCallback();
   connectedCB(client->IsConnected() && BeginSession());

@@ -63,7 +63,7 @@ class Socket {
   // What a peer in the same process compares with its own counts, to know when all has arrived.
   struct State {
     enum class Phase { Connecting, Connected, Closed };
-    enum class Reader { None, Busy, Waiting, Paused };
+    enum class Reader { None, Busy, Waiting, Paused, Ended };
 
     Phase phase = Phase::Connecting;
     Ports ports;

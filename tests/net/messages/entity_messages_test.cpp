@@ -8,7 +8,7 @@
 
 namespace {
 using test::CountAllocations, test::FromHex, test::Lines, test::Raises, test::ToHex;
-using testing::_, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
+using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 
 constexpr uint32_t MonsterType = 5;
 
@@ -155,24 +155,28 @@ TEST_F(EntityMessagesTest, TellWhatTheClientMoves) {
 }
 
 TEST_F(EntityMessagesTest, AreRecorded) {
-  const std::string messages[] = {
-      AttachAvatar,          "00 04  00 01  00 06",
-      "00 09  " + Warehouse, "00 08  " + Monster + "00 19  " + Monster + "00 02  00 01    00 15  " + Monster,
-      "00 0F  00 00 00 07",  "00 11  00 00 00 08  FF FF  80 00",
-  };
-  for (const std::string& hex : messages) Receive(hex);
   const std::string monster = "cai-id:7,type:5,ety:Monster," + PoseText;
-  EXPECT_THAT(
-      foundation::Split(Recorded(), '\n'),
-      ElementsAre("RECV BYTE 00 03 ",
-                  "RECV MSGID_CLIENT_ENTITY_ATTACHED bai-id:524289,type:4,ety:Avatar,dbid:9,props:", _,
-                  "RECV MSGID_CLIENT_AVATAR_ATTRI_SYNC ai-id:0,type:0,ety:,props:level:6", _, _,
-                  "RECV MSGID_CLIENT_AOI_ENTITIES " + monster + ",props:level:1," + monster + ",props:", _,
-                  "RECV MSGID_CLIENT_AOI_DEL_ENTITY 7", _,
-                  "RECV CLIENT_OTHER_ENTITY_POS_PULL "
-                  "cai-id:8,type:0,ety:,eulerAnglesX:0,eulerAnglesY:0,eulerAnglesZ:0,x:-1,y:-32768,z:0,"
-                  "checkFlag:0,position:(-0.01, -327.68, 0),props:",
-                  ""));
+  const struct {
+    std::string hex, line;
+  } cases[] = {
+      {AttachAvatar, "MSGID_CLIENT_ENTITY_ATTACHED bai-id:524289,type:4,ety:Avatar,dbid:9,props:"},
+      {"00 04  00 01  00 06", "MSGID_CLIENT_AVATAR_ATTRI_SYNC ai-id:0,type:0,ety:,props:level:6"},
+      {"00 08  " + Monster + "00 19  " + Monster + "00 02  00 01    00 15  " + Monster,
+       "MSGID_CLIENT_AOI_ENTITIES " + monster + ",props:level:1," + monster + ",props:"},
+      {"00 0F  00 00 00 07", "MSGID_CLIENT_AOI_DEL_ENTITY 7"},
+      {"00 11  00 00 00 08  FF FF  80 00",
+       "CLIENT_OTHER_ENTITY_POS_PULL cai-id:8,type:0,ety:,eulerAnglesX:0,eulerAnglesY:0,eulerAnglesZ:0,x:-1,"
+       "y:-32768,z:0,checkFlag:0,position:(-0.01, -327.68, 0),props:"},
+  };
+  std::string expected;
+  for (const auto& [hex, line] : cases) {
+    std::string body = FromHex(hex);
+    Pluto::Decode(body).HandleData();
+    expected += fmt::format("RECV {}\n", line);
+  }
+  std::string unknown = FromHex("00 09  " + Warehouse);
+  Pluto::Decode(unknown);
+  EXPECT_EQ(Recorded(), expected);
 }
 
 TEST_F(EntityMessagesTest, UseTheirRecordsAgainAsNew) {

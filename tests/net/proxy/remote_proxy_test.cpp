@@ -127,7 +127,7 @@ TEST_F(ServerConnection, ComesBackAndCatchesUp) {
   ServerProxy::Instance().Disconnect();
   Call("count_req", {2});
   ServerProxy::Instance().ReConnect();
-  Play(FrameSeconds, 3);
+  Play(FrameSeconds, 2);
   EXPECT_THAT(Received(), ElementsAre(StartsWith("relogin(0")));
   Call("count_req", {3});
   Play(FrameSeconds, 3);
@@ -150,6 +150,23 @@ TEST_F(ServerConnection, IsRejectedWhereTheCacheNoLongerReaches) {
   ComeBack();
   EXPECT_THAT(listener.TakeNotes(), Contains("ReConnectRejected"));
   EXPECT_THAT(TakeLog(), Lines("ReConnectResp::Error:0"));
+}
+
+TEST_F(ServerConnection, DoesNotComeBackToAnEarlierLogin) {
+  servers.Run(Counting);
+  Enter();
+  Call("count_req", {1});
+  Play(FrameSeconds, 2);
+
+  Connect(servers.LoginPort());
+  ServerProxy::Instance().Login("bob", "swordfish", "");
+  Play(FrameSeconds, 3);
+  servers.Run("line.stop_reading()");  // the entry gets lost
+  Play();
+  listener.TakeNotes();
+  ComeBack();
+  EXPECT_THAT(listener.TakeNotes(), AllOf(Contains("ReConnectRejected"), Not(Contains("count_resp (1)"))));
+  EXPECT_THAT(TakeLog(), Lines("ReConnectResp::Error:1"));
 }
 
 // As a text and as the logs write bytes.

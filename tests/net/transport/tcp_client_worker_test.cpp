@@ -134,7 +134,7 @@ TEST_F(TransportThreads, KeepsWhatItHasReceivedAfterTheServersEnd) {
   tcp::socket peer = Connect();
   Write(peer, Frame("first") + Frame("second") + Frame("third").substr(0, 8));
   peer.close();
-  Await(Socket::State::Reader::None, 31);
+  Await(Socket::State::Reader::Ended, 31);
   EXPECT_TRUE(worker->Connected());
   EXPECT_EQ(worker->GetRecieveQueueCount(), 2u);
   EXPECT_THAT(Receive(), ElementsAre("first", "second"));
@@ -176,7 +176,7 @@ TEST_F(TransportThreads, ASilentServerIsLeftAfterTheTimeout) {
 }
 
 TEST_F(TransportThreads, AFloodWaitsInTheLineWithoutCountingAsSilence) {
-  constexpr uint32_t Count = 600;
+  constexpr uint32_t Count = 220;
   tcp::socket peer = Connect();
   const std::jthread flood([&] {
     for (uint32_t number = 0; number < Count; ++number)

@@ -18,6 +18,8 @@ using test::Raises;
 
 // The suite runs under the thread sanitizer.
 struct SocketThreads : test::WorldTest {
+  SocketThreads() { listener.set_option(tcp::socket::receive_buffer_size(64 << 10)); }
+
   std::vector<Socket::Endpoint> Endpoints() const {
     return Socket::Resolve("127.0.0.1", listener.local_endpoint().port());
   }
@@ -75,7 +77,7 @@ TEST_F(SocketThreads, CarriesBytesBothWaysAndCountsThem) {
   peer.close();
   EXPECT_EQ(Receive(3), "closed");
   EXPECT_TRUE(socket->IsConnected());
-  EXPECT_EQ(Socket::ListStates().at(0).reader, Reader::None);
+  EXPECT_EQ(Socket::ListStates().at(0).reader, Reader::Ended);
 }
 
 TEST_F(SocketThreads, TriesAllAddressesInOrder) {
@@ -96,7 +98,7 @@ TEST_F(SocketThreads, TriesAllAddressesInOrder) {
 }
 
 TEST_F(SocketThreads, SendsInOrderWhatTheLineCannotTakeAtOnce) {
-  std::string numbers(16 << 20, '\0');
+  std::string numbers(6 << 20, '\0');
   for (size_t place = 0; place < numbers.size(); place += sizeof place)
     std::memcpy(numbers.data() + place, &place, sizeof place);
   tcp::socket peer = Connect();
@@ -120,7 +122,7 @@ TEST_F(SocketThreads, AFailedSendEndsTheConnection) {
 TEST_F(SocketThreads, CloseAndTheShutDownWakeWhoeverIsBlocked) {
   for (const bool isShutDown : {false, true}) {
     const tcp::socket peer = Connect();
-    socket->Send(std::string(16 << 20, 'a'));
+    socket->Send(std::string(6 << 20, 'a'));  // more than the line takes
     Worker reader([&](const std::stop_token&) { ReceiveUntilClosed(); }, [&] { socket->Close(); });
     AwaitReader(Reader::Waiting);
     isShutDown ? Restart() : socket->Close();

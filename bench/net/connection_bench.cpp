@@ -9,8 +9,13 @@
 #include <thread>
 
 #include "engine/start/bare_driver.h"
+#include "foundation/crypto/secrets.h"
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/events/event_names.h"
 #include "foundation/text/a10001.h"
-#include "net/transport/tcp_client_worker.h"
+#include "net/codec/value_codecs.h"
+#include "net/messages/pluto.h"
+#include "net/proxy/server_proxy.h"
 #include "platform/core/mailbox.h"
 #include "platform/scene/frame.h"
 #include "support/comparison.h"
@@ -19,8 +24,25 @@
 namespace {
 using asio::ip::tcp;
 
-const std::string Body(60, 'a');
-const std::string Frame = std::string("\0\0\0\x42\0\0", 6) + Body;
+const platform::List Numbers = {18'450, 320, -7'600};
+
+// A call of method 0 with those numbers and perhaps a text, as it lies on the line.
+std::string FrameOfCall(MSGIDType id, std::string_view text = {}) {
+  net::MessageWriter call;
+  call.Push(id);
+  call.Push(uint16_t{0});
+  for (const platform::Value& number : Numbers) call.Push(number.As<int32_t>());
+  if (!text.empty()) call.PushCounted(text);
+
+  std::string frame(6, '\0');
+  frame[3] = static_cast<char>(frame.size() + call.Bytes().size());
+  return frame.append(call.Bytes());
+}
+
+const std::string Request = FrameOfCall(MSGIDType::BASEAPP_CLIENT_RPCALL);
+// 60 bytes behind its head.
+const std::string Answer =
+    FrameOfCall(MSGIDType::MSGID_CLIENT_RPC_RESP, "the quick brown fox jumps over 1 lazy dog.");
 
 // What is said in one turn, in frames. The server answers once it has read all.
 struct Dialogue {
@@ -40,9 +62,9 @@ class Peer {
   void Talk(Dialogue dialogue) {
     tcp::socket line = listener.accept();
     line.set_option(tcp::no_delay(true));
-    std::string heard(dialogue.said * Frame.size(), '\0');
+    std::string heard(dialogue.said * Request.size(), '\0');
     std::string piece;
-    for (size_t count = 0; count < std::min(dialogue.answered, FramesPerWrite); ++count) piece += Frame;
+    for (size_t count = 0; count < std::min(dialogue.answered, FramesPerWrite); ++count) piece += Answer;
     asio::error_code end;
     while (!end) {
       asio::read(line, asio::buffer(heard), end);
@@ -56,32 +78,43 @@ class Peer {
   std::jthread thread;
 };
 
-class Client {
+class Client : public platform::Object {
  public:
   explicit Client(const Peer& peer) {
     a10001::LoadLocal();
+    foundation::Secrets::Use("wireKey = 0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0");
     engine::BareDriver::Create();
-    worker = std::make_unique<TCPClientWorker>();
-    worker->Connect("127.0.0.1", peer.Address().port(), {});
-    while (!worker->Connected()) {
+
+    const VObject* number = &VInt32::Instance();
+    const auto entity = std::make_shared<EntityDef>();
+    entity->Base.Add({0, "jump_req", {number, number, number}});
+    entity->Client.Add({0, "jump_resp", {number, number, number, &VString::Instance()}});
+    Pluto::CurrentEntity() = entity;
+    EventDispatcher::AddEventListener<&Client::Hear>(RPCEvents::Instance().RPCResp, this);
+
+    ServerProxy::Instance().Connect("127.0.0.1", peer.Address().port(), {});
+    while (!ServerProxy::Connected()) {
       platform::Mailbox::Instance().Settle();
       platform::Frame::Step(0);
     }
   }
 
-  void Send() { worker->Send(Body); }
+  void Send() { ServerProxy::Instance().RpcCall("jump_req", Numbers); }
   void Receive(size_t count) {
-    while (count > 0) {
-      worker->Recv(bodies);
-      if (bodies.Count() == 0) std::this_thread::yield();  // or it takes the reader's place on a busy machine
-      count -= bodies.Count();
+    heardCount = 0;
+    while (heardCount < count) {
+      const size_t before = heardCount;
+      ServerProxy::Instance().Update();
+      // Or it takes the reader's place on a busy machine.
+      if (heardCount == before) std::this_thread::yield();
     }
   }
 
  private:
+  void Hear(std::string_view, const platform::List&) { ++heardCount; }
+
   const bench::World world;
-  std::unique_ptr<TCPClientWorker> worker;
-  net::ReceivedBodies bodies;
+  size_t heardCount = 0;
 };
 
 // One system call for each frame sent, and for each piece received.
@@ -92,12 +125,12 @@ class BareClient {
     line.set_option(tcp::no_delay(true));
   }
 
-  void Send() { asio::write(line, asio::buffer(Frame)); }
+  void Send() { asio::write(line, asio::buffer(Request)); }
   void Receive(size_t count) {
     while (count > 0) {
       filled += line.read_some(asio::buffer(buffer) + filled);
       size_t start = 0;
-      for (; filled - start >= Frame.size(); --count) start += static_cast<unsigned char>(buffer[start + 3]);
+      for (; filled - start >= Answer.size(); --count) start += static_cast<unsigned char>(buffer[start + 3]);
       filled -= start;
       std::copy_n(buffer.data() + start, filled, buffer.data());
     }
@@ -125,11 +158,11 @@ bench::Comparison Compare(std::string_view name, double atMost, std::string_view
           .measured = Talk<Client, dialogue>,
           .atMost = atMost,
           .baseline = Talk<BareClient, dialogue>,
-          .baselineText = text};
+          .baselineText = text,
+          .dependsOnLuck = true};
 }
 
-const bench::Row Receive(Compare<Dialogue{1, 10'000}>("transport_receive", 2,
-                                                      "a bare reader that cuts frames"));
-const bench::Row Send(Compare<Dialogue{10'000, 1}>("transport_send", 1.5, "one bare send for each frame"));
-const bench::Row RoundTrip(Compare<Dialogue{1, 1}>("transport_round_trip", 2, "a bare blocking round trip"));
+const bench::Row Receive(Compare<Dialogue{1, 10'000}>("net_receive", 8, "a bare reader that cuts frames"));
+const bench::Row Send(Compare<Dialogue{10'000, 1}>("net_send", 2, "one bare send for each frame"));
+const bench::Row RoundTrip(Compare<Dialogue{1, 1}>("net_round_trip", 3, "a bare blocking round trip"));
 }  // namespace
