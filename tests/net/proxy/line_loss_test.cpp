@@ -40,7 +40,7 @@ class LineLoss : public ConnectionTest {
   LineLoss() {
     const auto hear = [this](std::string_view, const List& arguments) {
       EXPECT_EQ(arguments.at(0).As<int>(), heard++);
-      if (!isCalm && OneIn(4)) Act();
+      if (!isCalm && OneIn(3)) Act();
     };
     EventDispatcher::AddEventListener(RPCEvents::Instance().RPCResp,
                                       platform::Action<std::string_view, const List&>::Unowned(hear));
@@ -51,12 +51,13 @@ class LineLoss : public ConnectionTest {
   void PlayGame(int seed) {
     CalmDown();
     Play(FrameSeconds, 4);
+    Enter();
+    servers.TakeReceived();
     TakeLog();
     random.Seed(seed);
     asked.clear();
     reconnects = 0;
     told = heard = 0;
-    Enter();
     isCalm = false;
     bool isBack = true;
     for (int64_t turns = random.Below(100); isBack && turns > 0; --turns) {
