@@ -10,6 +10,7 @@
 #include "demo/chapters.h"
 #include "demo/entity_listener.h"
 #include "demo/phone.h"
+#include "foundation/text/text_utils.h"
 #include "foundation/time/timer_heap.h"
 #include "net/messages/login_results.h"
 #include "net/proxy/net_socket_manager.h"
@@ -43,6 +44,7 @@ constexpr Sentence Sentences[] = {
     {&RPCEvents::NetStatusEventBegin, "The client tries to reconnect."},
     {&RPCEvents::NetStatusEventEnd, ""},
     {&RPCEvents::ReConnectFailed, "The attempt has failed."},
+    {&RPCEvents::ReConnectRejected, "The server doesn't take it back."},
     {&RPCEvents::ReConnectSucceeded, "The client is back in the game."},
 };
 
@@ -78,10 +80,8 @@ class Session final : public Object {
   }
 
   void LoseTheLine() {
-    const int32_t mostSilence = TCPClientWorker::CLOSE_TIMEOUT() / 1000;
-    tour.Tell(
-        "From now on a watchdog closes a line that is silent for {} s, and the client comes back by itself.",
-        mostSilence);
+    tour.Tell("From now on a watchdog closes a line after {} s of silence, and the client reconnects.",
+              TCPClientWorker::CLOSE_TIMEOUT() / 1000);
     ServerProxy::Instance().enableTimeout(true);
     NetSocketManager::GetInstance().IsEnableReconnect(true);
     NetSocketManager::GetInstance().silentReConnect = true;
@@ -139,15 +139,15 @@ class Session final : public Object {
   }
 
   void TellNote(const std::string& note) {
-    const std::string name = note.substr(0, note.find(' '));
-    const std::string content = note.substr(name.size());
-    const auto* sentence = std::ranges::find_if(
-        Sentences, [&](const Sentence& candidate) { return RPCEvents::Instance().*candidate.event == name; });
+    const std::string event = note.substr(0, note.find(' '));
+    const auto* sentence = std::ranges::find_if(Sentences, [&](const Sentence& candidate) {
+      return RPCEvents::Instance().*candidate.event == event;
+    });
     if (sentence == std::end(Sentences)) {
-      heard.push_back(name + content.substr(1));
+      heard.push_back(CommonUtils::ReplaceFirst(note, " ", ""));
       return tour.Tell("The client hears {}", heard.back());
     }
-    if (!sentence->beginning.empty()) tour.Tell("{}{}", sentence->beginning, content);
+    if (!sentence->beginning.empty()) tour.Tell("{}{}", sentence->beginning, note.substr(event.size()));
     news.push_back(note);
   }
 

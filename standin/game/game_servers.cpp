@@ -22,16 +22,11 @@ class GameServers::Site {
       : contentFolder(std::move(folder)),
         definitions(fmt::format("{}/files/{}", contentFolder, a10001::GetString(DefinitionFolder))) {}
 
-  void Step() {
-    network.Pump();
-    PassTime();
-    network.Pump();
-  }
-
   // Scripts wake only between two settlings, so that no accident of the line decides what they have heard.
   void Exchange() {
     network.Settle();
-    PassTime();
+    script.Wake();
+    game.KeepAlive();
     network.Settle();
   }
 
@@ -51,11 +46,6 @@ class GameServers::Site {
   Script script{ListFunctions({definitions, login, game, network})};
 
  private:
-  void PassTime() {
-    script.Wake();
-    game.KeepAlive();
-  }
-
   void Handle(const std::shared_ptr<Connection>& from, const Frame& frame) {
     ClientMessage message = Decode(frame, game.GetScene().PlayerType());
     message.connection = from->Number();
@@ -89,7 +79,6 @@ void GameServers::Run(std::string_view script, std::source_location place) {
 }
 
 void GameServers::RunFile(std::string_view name) { site->RunFile(name); }
-void GameServers::Step() { site->Step(); }
 void GameServers::Exchange() { site->Exchange(); }
 std::vector<ClientMessage> GameServers::TakeReceived() { return std::exchange(site->received, {}); }
 }  // namespace standin

@@ -14,8 +14,8 @@ namespace standin {
 // the game. docs/servers.md shows what it can do. They have no thread and no clock of their own, need the
 // client's world, and serve only clients of this process.
 //
-// `Step` and `Exchange` raise a script's error, with its file and line, and a `ProtocolError` for what no
-// client may send.
+// `Exchange` raises a script's error, with its file and line, and a `ProtocolError` for what no client may
+// send.
 class GameServers {
  public:
   // Takes the entity definitions and the server scripts of a built content.
@@ -27,13 +27,11 @@ class GameServers {
 
   // Starts a script beside those that run. In an error its lines count from that of the call.
   void Run(std::string_view script, std::source_location place = std::source_location::current());
-  // One of the content's: "meadow".
+  // One of the content's: "connection".
   void RunFile(std::string_view name);
 
-  // To be called once a frame: either this, which takes what has arrived and waits for nothing,
-  void Step();
-  // or this. The clocks stand until no connect is under way, and all that either side has sent has arrived or
-  // meets a reader that has stopped.
+  // The servers' turn, once a frame. The clocks stand until no connect is under way, and all that either side
+  // has sent has arrived or meets a reader that has stopped.
   void Exchange();
 
   // All that has arrived since the last call.

@@ -17,26 +17,6 @@ Connection::Client ClientOf(const Connection& connection, const std::vector<Sock
 }
 }  // namespace
 
-void Network::Pump() {
-  Accept();
-  const std::vector<std::shared_ptr<Connection>> present = connections;
-  for (const auto& connection : present) ReceiveFrom(connection);
-
-  const Clients clients = Socket::ListStates();
-  for (const auto& connection : present) connection->Flush(ClientOf(*connection, clients));
-  std::erase_if(connections,
-                [&](const auto& known) { return !known->IsOpen() && !ClientOf(*known, clients); });
-}
-
-void Network::ReceiveFrom(const std::shared_ptr<Connection>& connection) const try {
-  connection->Receive();
-  while (const std::optional<Frame> frame = connection->TakeFrame()) receive(connection, *frame);
-} catch (const ProtocolError& fault) {
-  connection->Close();
-  throw ProtocolError("connection {}, after {} messages: {}", connection->Number(), connection->FrameCount(),
-                      fault.what());
-}
-
 void Network::Settle() {
   using std::chrono::steady_clock;
   constexpr std::chrono::seconds Patience(10);
@@ -64,11 +44,31 @@ void Network::Listen(bool on) {
   gamePort.Listen(on);
 }
 
+void Network::Pump() {
+  Accept();
+  const std::vector<std::shared_ptr<Connection>> present = connections;
+  for (const auto& connection : present) ReceiveFrom(connection);
+
+  const Clients clients = Socket::ListStates();
+  for (const auto& connection : present) connection->Flush(ClientOf(*connection, clients));
+  std::erase_if(connections,
+                [&](const auto& known) { return !known->IsOpen() && !ClientOf(*known, clients); });
+}
+
 void Network::Accept() {
   for (const Port* port : {&loginPort, &gamePort}) {
     while (Descriptor accepted = port->Accept())
       connections.push_back(std::make_shared<Connection>(++connectionCount, std::move(accepted), codec));
   }
+}
+
+void Network::ReceiveFrom(const std::shared_ptr<Connection>& connection) const try {
+  connection->Receive();
+  while (const std::optional<Frame> frame = connection->TakeFrame()) receive(connection, *frame);
+} catch (const ProtocolError& fault) {
+  connection->Close();
+  throw ProtocolError("connection {}, after {} messages: {}", connection->Number(), connection->FrameCount(),
+                      fault.what());
 }
 
 std::string Network::Awaits(const Clients& clients) const {

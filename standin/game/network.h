@@ -17,9 +17,8 @@ class Network {
 
   explicit Network(Receive receive) : receive(std::move(receive)) {}
 
-  // Takes what has come and sends what waits.
-  void Pump();
-  // Pumps until nothing is under way between the servers and their clients. Raises after ten seconds.
+  // Takes what comes and sends what waits, until nothing is under way between the servers and their clients.
+  // Raises after ten seconds.
   void Settle();
 
   bool IsToLogin(const Connection& connection) const {
@@ -36,6 +35,7 @@ class Network {
  private:
   using Clients = std::vector<platform::Socket::State>;
 
+  void Pump();
   void Accept();
   void ReceiveFrom(const std::shared_ptr<Connection>& connection) const;
   std::string Awaits(const Clients& clients) const;

@@ -24,6 +24,11 @@ class Socket::Connection {
  public:
   using Phase = State::Phase;
 
+  struct List {
+    std::mutex mutex;
+    std::vector<std::weak_ptr<Connection>> connections;
+  };
+
   explicit Connection(const std::vector<Endpoint>& endpoints);
 
   // Both run on the worker.
@@ -62,11 +67,6 @@ class Socket::Connection {
 };
 
 namespace {
-template <class Connection> struct Connections {
-  std::mutex mutex;
-  std::vector<std::weak_ptr<Connection>> all;
-};
-
 Socket::Endpoint ToEndpoint(const tcp::endpoint& endpoint) {
   return {endpoint.address().to_string(), endpoint.port(), endpoint.address().is_v6()};
 }
@@ -86,17 +86,18 @@ void Socket::Connection::Connect() {
   });
   context.run();  // until `Close` stops it
 
-  const std::lock_guard lock(mutex);
+  std::unique_lock lock(mutex);
+  asio::error_code ignored;  // the peer may be gone again
   if (failure || phase == Phase::Closed) {
-    line.close(failure);
+    line.close(ignored);
     phase = Phase::Closed;
   } else {
-    asio::error_code ignored;  // the peer may be gone again
     line.set_option(tcp::no_delay(true), ignored);
     line.native_non_blocking(false, ignored);
     ports = Ports{line.local_endpoint(ignored).port(), peer.port};
     phase = Phase::Connected;
   }
+  lock.unlock();
   Mailbox::Instance().EndErrand();
 }
 
@@ -137,8 +138,8 @@ size_t Socket::Connection::SendNow(std::string_view bytes) {
 }
 
 size_t Socket::Connection::Receive(std::span<char> range) {
-  // `GetState` reads the count first, so whoever sees all bytes there also sees whether they are still dealt
-  // with.
+  // `GetState` reads the count before the reader's state. So whoever sees there that all bytes have come also
+  // sees whether they are still dealt with.
   reader = State::Reader::Waiting;
   asio::error_code end;
   const size_t count =
@@ -168,9 +169,11 @@ void Socket::Connection::CloseLocked() {
 }
 
 Socket::State Socket::Connection::GetState() const {
-  State state{.phase = phase, .ports = ports, .bytesSent = bytesSent, .bytesReceived = bytesReceived};
-  state.reader = reader;
-  return state;
+  return {.phase = phase,
+          .ports = ports,
+          .bytesSent = bytesSent,
+          .bytesReceived = bytesReceived,
+          .reader = reader};
 }
 
 std::vector<Socket::Endpoint> Socket::Resolve(std::string_view host, uint16_t port) {
@@ -194,10 +197,10 @@ Socket::Socket(const std::vector<Endpoint>& endpoints)
             connection->WriteQueue();
           },
           [connection = connection] { connection->Close(); }) {
-  auto& connections = Singleton<Connections<Connection>>();
-  const std::lock_guard lock(connections.mutex);
-  std::erase_if(connections.all, [](const auto& known) { return known.expired(); });
-  connections.all.push_back(connection);
+  Connection::List& list = Singleton<Connection::List>();
+  const std::lock_guard lock(list.mutex);
+  std::erase_if(list.connections, [](const auto& known) { return known.expired(); });
+  list.connections.push_back(connection);
 }
 
 Socket::~Socket() = default;
@@ -216,10 +219,10 @@ Socket::ReaderPause::ReaderPause(const Socket& socket) : socket(socket) {
 Socket::ReaderPause::~ReaderPause() { socket.connection->SetReader(State::Reader::Busy); }
 
 std::vector<Socket::State> Socket::ListStates() {
-  auto& connections = Singleton<Connections<Connection>>();
-  const std::lock_guard lock(connections.mutex);
+  Connection::List& list = Singleton<Connection::List>();
+  const std::lock_guard lock(list.mutex);
   std::vector<State> states;
-  for (const auto& known : connections.all) {
+  for (const auto& known : list.connections) {
     if (const auto connection = known.lock()) states.push_back(connection->GetState());
   }
   return states;

@@ -11,10 +11,11 @@
 #include "support/data_path.h"
 #include "support/game_test.h"
 #include "support/packages.h"
+#include "support/sample_definitions.h"
 
 namespace {
 using namespace test;
-using testing::ElementsAre, testing::IsEmpty;
+using testing::ElementsAre;
 
 DefParser& Parser() { return DefParser::Instance(); }
 
@@ -243,8 +244,7 @@ TEST_F(Definitions, ComeFromThePackageOrFromLooseFilesByPlatform) {
 }
 
 TEST_F(Definitions, OfTheSampleLoadWithoutAComplaint) {
-  SystemConfig::Instance().RuntimeResourcePath = SystemConfig::Instance().ResPath;
-  Parser().InitEntityData();
+  LoadSampleDefinitions();
   const auto avatar = Parser().GetEntityByName("Avatar");
   ASSERT_TRUE(avatar);
   EXPECT_EQ(avatar->ID, 4);

@@ -9,12 +9,6 @@
 namespace {
 using namespace test;
 
-struct AnyMessage : Pluto {
-  void DoDecode(net::MessageReader&) override {}
-  void HandleData() override {}
-  using Pluto::EndPluto;
-};
-
 class MessageFrames : public GameTest {
  protected:
   MessageFrames() {
@@ -25,7 +19,7 @@ class MessageFrames : public GameTest {
   static std::string Sent(std::string_view hex) {
     net::MessageWriter message;
     for (const char byte : FromHex(hex)) message.Push(static_cast<uint8_t>(byte));
-    return AnyMessage::EndPluto(message);
+    return Pluto::EndPluto(message);
   }
 };
 
