@@ -158,15 +158,29 @@ TEST_F(ServerConnection, DoesNotComeBackToAnEarlierLogin) {
   Call("count_req", {1});
   Play(FrameSeconds, 2);
 
-  Connect(servers.LoginPort());
-  ServerProxy::Instance().Login("bob", "swordfish", "");
-  Play(FrameSeconds, 3);
-  servers.Run("line.stop_reading()");  // the entry gets lost
-  Play();
-  listener.TakeNotes();
-  ComeBack();
-  EXPECT_THAT(listener.TakeNotes(), AllOf(Contains("ReConnectRejected"), Not(Contains("count_resp (1)"))));
-  EXPECT_THAT(TakeLog(), Lines("ReConnectResp::Error:1"));
+  for (const bool isRefused : {true, false}) {
+    servers.Run(fmt::format("server.answer('login', {:d})", isRefused));
+    Connect(servers.LoginPort());
+    ServerProxy::Instance().Login("bob", "swordfish", "");
+    Play(FrameSeconds, 3);
+    if (!isRefused) servers.Run("line.stop_reading()");  // the entry gets lost
+    Play();
+    TakeLog();
+    listener.TakeNotes();
+    ComeBack();
+    EXPECT_THAT(listener.TakeNotes(), AllOf(Contains("ReConnectRejected"), Not(Contains("count_resp (1)"))));
+    EXPECT_THAT(TakeLog(), Lines("ReConnectResp::Error:1"));
+  }
+}
+
+TEST_F(ServerConnection, SendsNothingAgainUnasked) {
+  servers.Run(Counting);
+  Enter();
+  servers.TakeReceived();
+  servers.Run("line.send_body('\\0\\21\\0\\0\\0\\0\\1')");
+  Play(FrameSeconds, 2);
+  EXPECT_THAT(Received(), IsEmpty());
+  EXPECT_THAT(TakeLog(), Lines("not asked for"));
 }
 
 // As a text and as the logs write bytes.
