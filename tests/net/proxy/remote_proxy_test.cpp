@@ -75,6 +75,17 @@ TEST_F(ServerConnection, CallsByNameAndDeclaredTypes) {
   EXPECT_THAT(Received(), ElementsAre("count_req(2)", "place_req(1, 2.5, 1)"));
 }
 
+TEST_F(ServerConnection, KeepsSomeCallsBackIfAsked) {
+  RemoteProxy::Instance().SomeToLocal = true;
+  Call("GuideReq");
+  Call("MissionReq", {5});
+  EXPECT_THAT(TakeLog(), IsEmpty());
+  const std::string isSent = "Pluto.CurrentEntity is not set.";
+  Call("MissionReq", {20});
+  Call("count_req", {1});
+  EXPECT_THAT(TakeLog(), Lines(isSent, isSent));
+}
+
 TEST_F(ServerConnection, PassesOverWhatItCannotRead) {
   servers.Run(Counting);
   Enter();
@@ -110,9 +121,15 @@ TEST_F(ServerConnection, HandlesAFewMessagesAFrame) {
   EXPECT_EQ(ServerProxy::Instance().GetHandleQueueCount(), 5);
   Step(FrameSeconds, 3);
   EXPECT_EQ(listener.TakeNotes().size(), 2u) << "then a listener has paused it";
+  RemoteProxy::Instance().RevieveOne();
+  EXPECT_EQ(listener.TakeNotes().size(), 1u);
   ServerProxy::Instance().pauseHandleData = false;
+  RemoteProxy::Instance().SetRecieveState(false);
   Step();
-  EXPECT_EQ(listener.TakeNotes().size(), 3u);
+  EXPECT_THAT(listener.TakeNotes(), IsEmpty());
+  RemoteProxy::Instance().SetRecieveState(true);
+  Step();
+  EXPECT_EQ(listener.TakeNotes().size(), 2u);
 }
 
 TEST_F(ServerConnection, ComesBackAndCatchesUp) {
@@ -136,6 +153,18 @@ TEST_F(ServerConnection, ComesBackAndCatchesUp) {
               ElementsAre("NetStatusEventBegin", "NetStatusEventClose", "NetStatusEventEnd",
                           "AvatarAttriSync name:Ann", "count_resp (1)", "ReConnectSucceeded",
                           "count_resp (2)", "count_resp (3)"));
+}
+
+TEST_F(ServerConnection, DeliversWhatItHasHeldBackWhateverTheServerCounts) {
+  servers.Run(Counting);
+  Enter();
+  servers.TakeReceived();
+  servers.Run("server.answer('relogin', 0, 100)");
+  ServerProxy::Instance().ReConnect();
+  Play(FrameSeconds, 2);
+  Call("count_req", {1});
+  Play(FrameSeconds, 2);
+  EXPECT_THAT(Received(), ElementsAre(StartsWith("relogin("), "count_req(1)"));
 }
 
 TEST_F(ServerConnection, IsRejectedWhereTheCacheNoLongerReaches) {
