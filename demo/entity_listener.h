@@ -10,8 +10,10 @@
 
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
+#include "foundation/system/system_config.h"
 #include "foundation/text/packing.h"
 #include "net/definitions/def_parser.h"
+#include "net/log/rpc_msg_log_manager.h"
 #include "net/messages/records/attached_info.h"
 #include "net/proxy/remote_proxy.h"
 #include "platform/scene/component.h"
@@ -24,6 +26,7 @@ namespace demo {
 struct ConnectionPump final : platform::Component {
   static constexpr int kFrameOrder = -80;
 
+  void OnCreated() override { RPCMsgLogManager::SetRecord(SystemConfig::Instance().IsRecordRPCMsg); }
   void OnFrame() override {
     ServerProxy::Instance().Process();
     ServerProxy::Instance().Update();

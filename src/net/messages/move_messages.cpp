@@ -8,7 +8,7 @@ using enum MSGIDType;
 namespace {
 void Build(std::string& body, MSGIDType id, auto... fields) {
   net::MessageWriter message;
-  message.Push(static_cast<uint16_t>(id));
+  message.Push(id);
   (message.Push(fields), ...);
   Pluto::EndPluto(message, body);
 }

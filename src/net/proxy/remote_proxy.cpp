@@ -67,6 +67,9 @@ RemoteProxy::RemoteProxy() {
   for (const MSGIDType id : {BASEAPP_CLIENT_RPCALL, BASEAPP_CLIENT_RPC2CELL_VIA_BASE}) {
     worker.AddNeedSeriNumHead(static_cast<uint16_t>(id));
   }
+  for (uint16_t id = 1; id < static_cast<uint16_t>(MAX_CLIENT_MSGID); ++id) {
+    if (!MessageType::Of(MSGIDType(id)).isCounted) worker.AddNeedIgnoreHead(id);
+  }
 
   const RPCEvents& events = RPCEvents::Instance();
   EventDispatcher::AddEventListener<&RemoteProxy::OnLoginResp>(events.Login, this);
@@ -128,8 +131,8 @@ void RemoteProxy::BaseLogin(std::string_view token) {
   receiveCount = 0;
   sendCache.ClearAllCache();
   firstHeldBack.reset();
-  reConnectKey.clear();  // until the new one is there, the old would lead back to a game with other counts
-  Send(BaseLoginPluto::Encode(token, DefinitionsDigest()));
+  reConnectKey.clear();
+  RunSafely([&] { Send(BaseLoginPluto::Encode(token, DefinitionsDigest())); });
   LoggerHelper::Debug("BaseLogin {0}", DefinitionsDigest());
 }
 
@@ -156,6 +159,7 @@ void RemoteProxy::SendReConnectKey(std::string_view key, uint32_t msgCnt) {
 }
 
 void RemoteProxy::CheckDefMD5(std::span<const std::byte> bytes) {
+  reConnectKey.clear();
   RunSafely([&] { Send(CheckDefMD5Pluto::Encode(bytes)); });
 }
 
@@ -169,6 +173,7 @@ void RemoteProxy::Send(std::string_view body) {
 }
 
 bool RemoteProxy::SendLogin(const auto& encode) {
+  reConnectKey.clear();
   try {
     if (!worker.Connected()) LoggerHelper::Error(WithoutStack("Not connected!!"));
     Send(encode());
@@ -255,13 +260,15 @@ void RemoteProxy::ReConnect() {
 
 void RemoteProxy::ReConnectResp(int32_t errID, uint32_t msgCnt) {
   const std::optional<uint32_t> heldBack = std::exchange(firstHeldBack, std::nullopt);
+  // Else a server that reads nothing could have the whole cache sent again and again, until memory is full.
+  if (!heldBack) return LoggerHelper::Warning("The server answers a relogin that it was not asked for.");
   if (errID > 0 || !sendCache.HasIndex(msgCnt)) {
     LoggerHelper::Error(WithoutStack("ReConnectResp::Error:{0}  msgCnt:{1}"), errID, msgCnt);
     return Post(RPCEvents::Instance().ReConnectRejected);
   }
   LoggerHelper::Info("ReConnectSucceeded:{0}:{1}", errID, msgCnt);
   // The server may count beyond what was held back, but it has never seen that.
-  SendWaitPack(std::min(msgCnt, heldBack.value_or(msgCnt)));
+  SendWaitPack(std::min(msgCnt, *heldBack));
   Post(RPCEvents::Instance().ReConnectSucceeded);
 }
 

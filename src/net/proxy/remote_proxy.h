@@ -80,6 +80,8 @@ class RemoteProxy final : public ServerProxy {
   SendCache sendCache;
   // Behind a relogin message nothing goes out before its answer: the replay delivers it, from this number on.
   std::optional<uint32_t> firstHeldBack;
+  // Leads back to the game to which the counts belong. What a login server gets and sends is counted too, so
+  // from there on it is empty, until the next game gives one.
   std::string reConnectKey;
 
   MovePluto movePluto;

@@ -75,6 +75,17 @@ TEST_F(ServerConnection, CallsByNameAndDeclaredTypes) {
   EXPECT_THAT(Received(), ElementsAre("count_req(2)", "place_req(1, 2.5, 1)"));
 }
 
+TEST_F(ServerConnection, KeepsSomeCallsBackIfAsked) {
+  RemoteProxy::Instance().SomeToLocal = true;
+  Call("GuideReq");
+  Call("MissionReq", {5});
+  EXPECT_THAT(TakeLog(), IsEmpty());
+  const std::string isSent = "Pluto.CurrentEntity is not set.";
+  Call("MissionReq", {20});
+  Call("count_req", {1});
+  EXPECT_THAT(TakeLog(), Lines(isSent, isSent));
+}
+
 TEST_F(ServerConnection, PassesOverWhatItCannotRead) {
   servers.Run(Counting);
   Enter();
@@ -110,9 +121,15 @@ TEST_F(ServerConnection, HandlesAFewMessagesAFrame) {
   EXPECT_EQ(ServerProxy::Instance().GetHandleQueueCount(), 5);
   Step(FrameSeconds, 3);
   EXPECT_EQ(listener.TakeNotes().size(), 2u) << "then a listener has paused it";
+  RemoteProxy::Instance().RevieveOne();
+  EXPECT_EQ(listener.TakeNotes().size(), 1u);
   ServerProxy::Instance().pauseHandleData = false;
+  RemoteProxy::Instance().SetRecieveState(false);
   Step();
-  EXPECT_EQ(listener.TakeNotes().size(), 3u);
+  EXPECT_THAT(listener.TakeNotes(), IsEmpty());
+  RemoteProxy::Instance().SetRecieveState(true);
+  Step();
+  EXPECT_EQ(listener.TakeNotes().size(), 2u);
 }
 
 TEST_F(ServerConnection, ComesBackAndCatchesUp) {
@@ -138,6 +155,18 @@ TEST_F(ServerConnection, ComesBackAndCatchesUp) {
                           "count_resp (2)", "count_resp (3)"));
 }
 
+TEST_F(ServerConnection, DeliversWhatItHasHeldBackWhateverTheServerCounts) {
+  servers.Run(Counting);
+  Enter();
+  servers.TakeReceived();
+  servers.Run("server.answer('relogin', 0, 100)");
+  ServerProxy::Instance().ReConnect();
+  Play(FrameSeconds, 2);
+  Call("count_req", {1});
+  Play(FrameSeconds, 2);
+  EXPECT_THAT(Received(), ElementsAre(StartsWith("relogin("), "count_req(1)"));
+}
+
 TEST_F(ServerConnection, IsRejectedWhereTheCacheNoLongerReaches) {
   servers.Run(Counting);
   Enter();
@@ -158,15 +187,29 @@ TEST_F(ServerConnection, DoesNotComeBackToAnEarlierLogin) {
   Call("count_req", {1});
   Play(FrameSeconds, 2);
 
-  Connect(servers.LoginPort());
-  ServerProxy::Instance().Login("bob", "swordfish", "");
-  Play(FrameSeconds, 3);
-  servers.Run("line.stop_reading()");  // the entry gets lost
-  Play();
-  listener.TakeNotes();
-  ComeBack();
-  EXPECT_THAT(listener.TakeNotes(), AllOf(Contains("ReConnectRejected"), Not(Contains("count_resp (1)"))));
-  EXPECT_THAT(TakeLog(), Lines("ReConnectResp::Error:1"));
+  for (const bool isRefused : {true, false}) {
+    servers.Run(fmt::format("server.answer('login', {:d})", isRefused));
+    Connect(servers.LoginPort());
+    ServerProxy::Instance().Login("bob", "swordfish", "");
+    Play(FrameSeconds, 3);
+    if (!isRefused) servers.Run("line.stop_reading()");  // the entry gets lost
+    Play();
+    TakeLog();
+    listener.TakeNotes();
+    ComeBack();
+    EXPECT_THAT(listener.TakeNotes(), AllOf(Contains("ReConnectRejected"), Not(Contains("count_resp (1)"))));
+    EXPECT_THAT(TakeLog(), Lines("ReConnectResp::Error:1"));
+  }
+}
+
+TEST_F(ServerConnection, SendsNothingAgainUnasked) {
+  servers.Run(Counting);
+  Enter();
+  servers.TakeReceived();
+  servers.Run("line.send_body('\\0\\21\\0\\0\\0\\0\\1')");
+  Play(FrameSeconds, 2);
+  EXPECT_THAT(Received(), IsEmpty());
+  EXPECT_THAT(TakeLog(), Lines("not asked for"));
 }
 
 // As a text and as the logs write bytes.
