@@ -53,6 +53,7 @@ void Descriptor::Close() {
 Port::Port() : keeper(Bind(0)), number(NumberOf(keeper)) { Listen(true); }
 
 void Port::Listen(bool on) {
+  if (on == bool(listener)) return;  // a new listener would lose who is about to be accepted
   listener.Close();
   if (!on) return;
   listener = Bind(number);
