@@ -3,6 +3,7 @@
 #include <asio/ip/tcp.hpp>
 #include <asio/read.hpp>
 #include <asio/write.hpp>
+#include <chrono>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -105,8 +106,8 @@ class Client : public platform::Object {
     while (heardCount < count) {
       const size_t before = heardCount;
       ServerProxy::Instance().Update();
-      // Or it takes the reader's place on a busy machine.
-      if (heardCount == before) std::this_thread::yield();
+      // Or on a busy machine it takes the place of those that it waits for.
+      if (heardCount == before) std::this_thread::sleep_for(std::chrono::microseconds(1));
     }
   }
 
@@ -146,10 +147,12 @@ class BareClient {
 template <class Side, Dialogue dialogue> void Talk(benchmark::State& state) {
   const Peer peer(dialogue);
   Side side(peer);
-  for (auto _ : state) {
+  const auto talk = [&] {
     for (size_t count = 0; count < dialogue.said; ++count) side.Send();
     side.Receive(dialogue.answered);
-  }
+  };
+  talk();  // so that line and buffers have grown
+  for (auto _ : state) talk();
 }
 
 template <Dialogue dialogue>

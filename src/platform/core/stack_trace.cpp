@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <memory>
 #include <mutex>
+#include <unordered_map>
 
 namespace platform {
 namespace {
@@ -64,10 +65,16 @@ std::string StackTrace::Text() const {
   const std::lock_guard lock(mutex);
   static backtrace_state* const symbols = backtrace_create_state(nullptr, 0, IgnoreMissingSymbols, nullptr);
 
+  // The same places fail again and again, and finding a name is slow. Never freed, for threads that outlast
+  // `main`.
+  static auto& names = *new std::unordered_map<uintptr_t, std::string>();
+
   std::string text = scriptCalls.empty() ? "" : scriptCalls + '\n';
   for (int i = 1; i < depth; ++i) {                                        // the first is `Capture`
     const uintptr_t call = reinterpret_cast<uintptr_t>(addresses[i]) - 1;  // just before where it returns to
-    backtrace_pcinfo(symbols, call, AppendCall, IgnoreMissingSymbols, &text);
+    const auto [name, isNew] = names.try_emplace(call);
+    if (isNew) backtrace_pcinfo(symbols, call, AppendCall, IgnoreMissingSymbols, &name->second);
+    text += name->second;
   }
   return text;
 }

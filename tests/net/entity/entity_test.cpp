@@ -104,7 +104,9 @@ TEST_F(Entities, AreCalledByScripts) {
     hero.timeStamp = function() return int64.new('1700000000000') end
     hero:RegisterWait(9)
     for i = 1, 2 do hero:ActionRpcCall('cast', 9, {5, 'x'}) end
-    hero:ListRpcCall('list', 9, {10, 20}))");
+    hero:ListRpcCall('list', 9, {10, 20})
+    hero:SetPosition({x = 1, y = 2, z = 3})
+    assert(hero.localToWorldMatrix.columns[4].z == 3))");
   EXPECT_TRUE(hero.isInWorld);
   EXPECT_THAT(servers.calls,
               ElementsAre("enter True x", "cast 9 {1=5,2=s001x}", "wait", "list 9 {1=10,2=20}"));

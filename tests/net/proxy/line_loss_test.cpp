@@ -40,7 +40,7 @@ class LineLoss : public ConnectionTest {
   LineLoss() {
     const auto hear = [this](std::string_view, const List& arguments) {
       EXPECT_EQ(arguments.at(0).As<int>(), heard++);
-      if (!isCalm && OneIn(4)) Act();
+      if (!isCalm && OneIn(3)) Act();
     };
     EventDispatcher::AddEventListener(RPCEvents::Instance().RPCResp,
                                       platform::Action<std::string_view, const List&>::Unowned(hear));
@@ -49,15 +49,7 @@ class LineLoss : public ConnectionTest {
   }
 
   void PlayGame(int seed) {
-    CalmDown();
-    Play(FrameSeconds, 4);
-    TakeLog();
-    random.Seed(seed);
-    asked.clear();
-    reconnects = 0;
-    told = heard = 0;
-    Enter();
-    isCalm = false;
+    Begin(seed);
     bool isBack = true;
     for (int64_t turns = random.Below(100); isBack && turns > 0; --turns) {
       Act();
@@ -65,19 +57,23 @@ class LineLoss : public ConnectionTest {
       if (OneIn(2)) isBack = PlayOn(OneIn(50) ? 31 : FrameSeconds);
     }
     CalmDown();
-    isBack = isBack && ComeBack();
-
-    const size_t read = CheckWhatWasRead(isBack);
-    const size_t missing = std::accumulate(asked.begin() + read, asked.end(), size_t{0});
-    if (isBack) {
-      EXPECT_EQ(missing, 0u);
-      EXPECT_EQ(heard, told);
-    } else {
-      EXPECT_GT(missing + reconnects, SendCache::CACHE_PACKAGE_COUNT_MAX) << "pages";
-    }
+    Check(isBack && ComeBack());
   }
 
  private:
+  void Begin(int seed) {
+    CalmDown();
+    Play(FrameSeconds, 4);  // ends what the last game has left behind
+    Enter();
+    servers.TakeReceived();
+    TakeLog();
+    random.Seed(seed);
+    asked.clear();
+    reconnects = 0;
+    told = heard = 0;
+    isCalm = false;
+  }
+
   bool OneIn(int count) { return random.Below(count) == 0; }
 
   // Also from inside the handling of a message.
@@ -114,7 +110,7 @@ class LineLoss : public ConnectionTest {
       case 0: Call("count_req", {number}); break;
       case 1: ServerProxy::Instance().Move(0, 0, 0, number, 0, 0); break;
       default:
-        length = random.Below(OneIn(8) ? 20'000 : 200);
+        length = random.Below(OneIn(50) ? 60'000 : OneIn(8) ? 20'000 : 200);  // a few fit in no cache
         Call("say_req", {fmt::format("{:<{}}", number, length)});
     }
     asked.push_back((HeadLength + length) / SendCache::CACHE_PAGE_LEN + 1);
@@ -130,7 +126,8 @@ class LineLoss : public ConnectionTest {
     Play(seconds);
     bool isRejected = false;
     for (const std::string& line : TakeLog()) {
-      EXPECT_THAT(line, AnyOf(HasSubstr("ReConnectResp::Error:"), HasSubstr("服务器已正在连接中")));
+      EXPECT_THAT(line, AnyOf(HasSubstr("ReConnectResp::Error:"), HasSubstr("服务器已正在连接中"),
+                              HasSubstr("too long to be sent again")));
       isRejected |= line.find("ReConnectResp::Error:0") != line.npos;
     }
     return !isRejected;
@@ -153,20 +150,26 @@ class LineLoss : public ConnectionTest {
     servers.Run("at_relogin = nil server.listen(true) server.answer('relogin', 0)");
   }
 
-  // How many messages have come, each once and in order. Behind a relogin in vain, all is void.
-  size_t CheckWhatWasRead(bool isBack) {
-    std::vector<standin::ClientMessage> messages = servers.TakeReceived();
+  void Check(bool isBack) {
+    std::vector<standin::ClientMessage> read = servers.TakeReceived();
     const auto isRelogin = [](const auto& message) {
       return message.name == "relogin" && message.number == 0;
     };
-    while (!isBack && !isRelogin(messages.back())) messages.pop_back();
+    while (!isBack && !isRelogin(read.back())) read.pop_back();  // behind a relogin in vain, all is void
     size_t count = 0;
-    for (const standin::ClientMessage& message : messages) {
+    for (const standin::ClientMessage& message : read) {
       if (message.number == 0 || message.name == "entry" || message.name == "relogin") continue;
       const platform::Value& number = message.arguments.at(message.name == "move" ? 3 : 0);
-      EXPECT_EQ(std::stoul(foundation::ToText(number)), count++) << message.name;
+      ASSERT_EQ(std::stoul(foundation::ToText(number)), count++) << message.name;
     }
-    return count;
+
+    if (isBack) {
+      EXPECT_EQ(count, asked.size());
+      EXPECT_EQ(heard, told);
+    } else {
+      EXPECT_GT(std::accumulate(asked.begin() + count, asked.end(), reconnects),
+                SendCache::CACHE_PACKAGE_COUNT_MAX);
+    }
   }
 
   platform::Random random{0};
