@@ -6,10 +6,11 @@ class LineBudget {
  public:
   // False once it is used up.
   bool Spend() {
-    if (spent == MaxLines) return false;
+    if (IsSpent()) return false;
     ++spent;
     return true;
   }
+  bool IsSpent() const { return spent == MaxLines; }
 
  private:
   static constexpr int MaxLines = 10;

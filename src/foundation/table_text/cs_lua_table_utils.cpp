@@ -121,11 +121,13 @@ std::shared_ptr<LuaTable> CSLuaTableUtils::ParseLuaTable(std::string_view inputS
   return isShort ? std::make_shared<LuaTable>() : ParseLuaTable(foundation::AsBytes(inputString));
 }
 
-std::shared_ptr<LuaTable> CSLuaTableUtils::ParseLuaTable(std::span<const std::byte> inputString) {
+std::shared_ptr<LuaTable> CSLuaTableUtils::ParseLuaTable(std::span<const std::byte> inputString,
+                                                         bool isSilent) {
   const auto table = std::make_shared<LuaTable>();
   if (inputString.size() <= EmptyTableLength) return table;
 
   TableScanner scanner(inputString);
+  scanner.isSilent = isSilent;
   Chunk chunk;
   if (!Converter(scanner, chunk).DecodeLuaTable()) return nullptr;
   table->sourceLuaString = foundation::AsText(inputString);

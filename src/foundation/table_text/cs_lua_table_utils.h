@@ -29,9 +29,11 @@ class CSLuaTableUtils {
   };
 
   // A table without entries, whose `GetLuaString` is the chunk. Null on failure, which is logged unless the
-  // input does not even begin with "{". An input of up to two characters, or bytes, gives a new table.
+  // input does not even begin with "{", or `isSilent`. An input of up to two characters, or bytes, gives a
+  // new table.
   static std::shared_ptr<platform::LuaTable> ParseLuaTable(std::string_view inputString);
-  static std::shared_ptr<platform::LuaTable> ParseLuaTable(std::span<const std::byte> inputString);
+  static std::shared_ptr<platform::LuaTable> ParseLuaTable(std::span<const std::byte> inputString,
+                                                           bool isSilent = false);
 
   // Appends the key at `index` and moves past it. Raises for a count that is no number or reaches beyond the
   // end.

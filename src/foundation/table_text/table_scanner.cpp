@@ -114,12 +114,13 @@ std::string_view TableScanner::Take(size_t count) {
 }
 
 bool TableScanner::RefuseTable(std::string_view fault) {
-  if (budget.Spend()) LoggerHelper::Error("Parse LuaTable error: {0} {1}", Show(), fault);
+  if (!isSilent && budget.Spend()) LoggerHelper::Error("Parse LuaTable error: {0} {1}", Show(), fault);
   return false;
 }
 
 bool TableScanner::Refuse(std::string_view part, size_t place) {
-  if (budget.Spend()) LoggerHelper::Error("Decode Lua Table {0} Error: {1} {2}", part, place, Show());
+  if (!isSilent && budget.Spend())
+    LoggerHelper::Error("Decode Lua Table {0} Error: {1} {2}", part, place, Show());
   return false;
 }
 

@@ -64,12 +64,13 @@ class TableScanner {
   std::optional<std::string_view> ReadBare();
   void SkipValue();
 
-  // These log while the budget lasts, and answer false.
+  // These log while the budget lasts, unless the scanner is silent, and answer false.
   bool RefuseKey(size_t place) { return Refuse("Key", place); }
   bool RefuseValue(size_t place) { return Refuse("Value", place); }
   bool RefuseTable(std::string_view fault);
 
   LineBudget budget;
+  bool isSilent = false;
 
  private:
   bool ReadEntries(const std::function<bool()>& readEntry);

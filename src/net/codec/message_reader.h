@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/log/line_budget.h"
 #include "net/codec/bit_converter_extend.h"
 
 namespace net {
@@ -34,6 +35,9 @@ class MessageReader {
 
   // The message's id included.
   std::string_view Body() const { return body; }
+
+  // For the faults of its values that do not fail the message.
+  foundation::LineBudget budget;
 
  private:
   std::string_view body;

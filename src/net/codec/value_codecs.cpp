@@ -72,7 +72,10 @@ void VBLOB::Encode(const Value& value, MessageWriter& writer) const {
 }
 
 Value VLuaTable::Decode(MessageReader& reader) const {
-  return CSLuaTableUtils::ParseLuaTable(foundation::AsBytes(reader.ReadCounted()));
+  const auto text = foundation::AsBytes(reader.ReadCounted());
+  auto table = CSLuaTableUtils::ParseLuaTable(text, reader.budget.IsSpent());
+  if (!table) reader.budget.Spend();
+  return table;
 }
 
 void VLuaTable::Encode(const Value& value, MessageWriter& writer) const {

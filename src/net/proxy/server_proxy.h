@@ -47,7 +47,8 @@ class ServerProxy : public platform::Object {
   virtual void Process() = 0;
   virtual void Update() = 0;
 
-  // Connects to the game server again and logs in with the key of the last login.
+  // Connects to the game server again and logs in with the key of the last login. While a login is under way
+  // it does nothing.
   virtual void ReConnect() = 0;
 
   virtual int32_t GetHandleQueueCount() const = 0;

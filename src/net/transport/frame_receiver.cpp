@@ -22,6 +22,8 @@ void FrameReceiver::Take(ReceivedBodies& bodies) {
   // Whoever polls would hold the lock nearly all the time, and the thread would never get it.
   if (count == 0 && taken == 0) return;
   const std::lock_guard lock(mutex);
+  // Here, since the reader may wake late, and the watchdog look before.
+  if (!HasRoom()) lastSign = RunningClock::TicksMs();
   std::swap(bodies, received);
   count = 0;
   taken = bodies.SizeOfFrames();
@@ -58,7 +60,6 @@ void FrameReceiver::AwaitRoom(std::unique_lock<std::mutex>& lock) {
   if (HasRoom()) return;
   const Socket::ReaderPause pause(socket);
   changed.wait(lock, [&] { return HasRoom() || isStopped; });
-  lastSign = RunningClock::TicksMs();
 }
 
 void FrameReceiver::Stop() {

@@ -132,6 +132,12 @@ TEST_F(EntityMessagesTest, LogWhatTheyCannotTake) {
   EXPECT_THAT(HeardOf("00 04  01 2C  00 01  00 06"), ElementsAre(HasSubstr("props:level:6")));
   EXPECT_THAT(TakeLog(), Lines("300==False"));
 
+  std::string brokenTables = "00 04";
+  for (int i = 0; i < 100; ++i) brokenTables += "  00 09  00 03 7B 31 3D";
+  Receive(brokenTables);
+  EXPECT_THAT(TakeLog(), testing::SizeIs(10)) << "however many a message has";
+  heard.clear();
+
   DefParser::Instance().GetEntityByID(MonsterType)->BHasCellClient = false;
   EXPECT_THAT(HeardOf("00 09  " + Monster + "00 02  00 01"), ElementsAre(HasSubstr("ety:,")));
   EXPECT_THAT(HeardOf("00 08  " + Monster + "00 19  " + Monster + "00 02  00 01"), IsEmpty());

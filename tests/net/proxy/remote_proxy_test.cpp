@@ -3,6 +3,7 @@
 #include "foundation/text/text_utils.h"
 #include "net/log/rpc_msg_log_manager.h"
 #include "net/proxy/connection_test.h"
+#include "net/proxy/net_socket_manager.h"
 #include "platform/core/clock.h"
 #include "platform/files/files.h"
 
@@ -200,6 +201,17 @@ TEST_F(ServerConnection, DoesNotComeBackToAnEarlierLogin) {
     EXPECT_THAT(listener.TakeNotes(), AllOf(Contains("ReConnectRejected"), Not(Contains("count_resp (1)"))));
     EXPECT_THAT(TakeLog(), Lines("ReConnectResp::Error:1"));
   }
+}
+
+// The hand-over closes a line, and so the policy wants to reconnect a second later.
+TEST_F(ServerConnection, DoesNotLeaveALoginThatIsUnderWay) {
+  NetSocketManager::GetInstance().IsEnableReconnect(true);
+  NetSocketManager::GetInstance().silentReConnect = true;
+  servers.Run("wait_for('entry') wait(2) attach('Avatar', {name = 'Ann'})");
+  Enter();
+  Play(0.1, 30);
+  EXPECT_THAT(listener.TakeNotes(),
+              ElementsAre("NetStatusEventClose", "EntityAttached Avatar 524288 name:Ann"));
 }
 
 TEST_F(ServerConnection, SendsNothingAgainUnasked) {

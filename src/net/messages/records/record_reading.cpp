@@ -3,7 +3,6 @@
 #include <exception>
 #include <utility>
 
-#include "foundation/log/line_budget.h"
 #include "foundation/log/logger_helper.h"
 #include "platform/core/error.h"
 
@@ -24,12 +23,11 @@ void Add(MessageReader& reader, const Property& property, AttachedInfo& info) {
 }
 
 // Behind the count of a text, a blob or a table, reading may succeed at the second attempt. Nowhere else.
-void AddOrReport(MessageReader& reader, uint16_t index, const Property& property, AttachedInfo& info,
-                 foundation::LineBudget& budget) try {
+void AddOrReport(MessageReader& reader, uint16_t index, const Property& property, AttachedInfo& info) try {
   Add(reader, property, info);
 } catch (const std::exception& error) {
   const platform::Value next = ReadValue(reader, *property);
-  if (!budget.Spend()) return;
+  if (!reader.budget.Spend()) return;
   LoggerHelper::Error("prop Set Error::{0}--{1},{2},{3},{4}", index, property->Name, error.what(),
                       property->VType->ClassName(), next);
 }
@@ -46,16 +44,15 @@ void ReadPose(MessageReader& reader, CellAttachedInfo& info) {
 
 void ReadProperties(MessageReader& reader, size_t end, const EntityDef& type, AttachedInfo& info,
                     ReportedFault reported) {
-  foundation::LineBudget budget;
   while (reader.Position() < end) {
     const auto index = reader.Read<uint16_t>();
     const Property* property = type.Properties.Find(index);
     if (!property) {
-      if (reported == ReportedFault::UnknownIndex && budget.Spend()) {
+      if (reported == ReportedFault::UnknownIndex && reader.budget.Spend()) {
         LoggerHelper::Error("{0}=={1}", index, false);
       }
     } else if (reported == ReportedFault::FailedValue) {
-      AddOrReport(reader, index, *property, info, budget);
+      AddOrReport(reader, index, *property, info);
     } else {
       Add(reader, *property, info);
     }
