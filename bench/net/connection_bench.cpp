@@ -3,7 +3,6 @@
 #include <asio/ip/tcp.hpp>
 #include <asio/read.hpp>
 #include <asio/write.hpp>
-#include <chrono>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -107,7 +106,7 @@ class Client : public platform::Object {
       const size_t before = heardCount;
       ServerProxy::Instance().Update();
       // Or on a busy machine it takes the place of those that it waits for.
-      if (heardCount == before) std::this_thread::sleep_for(std::chrono::microseconds(1));
+      if (heardCount == before) std::this_thread::yield();
     }
   }
 
