@@ -250,6 +250,8 @@ void RemoteProxy::ReConnect() {
   const auto relogin = [this, &events](bool isConnected) {
     if (isConnected) {
       LoggerHelper::Info("ReConnect::: in 0 times receiveCount:{0}", receiveCount);
+      // Where the line was only replaced, they are still there. The server announces anew who is in view.
+      DestroyAllOtherServerEntities();
       SendReConnectKey(reConnectKey, receiveCount);
     } else {
       LoggerHelper::Info("-reconnect() [{0}:{1}] 0times fail", baseIP, basePort);

@@ -156,6 +156,23 @@ TEST_F(ServerConnection, ComesBackAndCatchesUp) {
                           "count_resp (2)", "count_resp (3)"));
 }
 
+TEST_F(ServerConnection, KeepsNobodyWhoLeftWhileTheLineWasReplaced) {
+  servers.Run(Counting);
+  Enter();
+  servers.Run("wolf = spawn('Monster', {name = 'Wolf'})  spawn('NPC', {name = 'Guard'})");
+  Play(FrameSeconds, 2);
+  EXPECT_EQ(listener.others.size(), 2u);
+
+  ServerProxy::Instance().pauseHandleData = true;
+  servers.Run("wolf:despawn()");
+  Play();
+  ServerProxy::Instance().ReConnect();
+  Play(FrameSeconds, 4);
+  ServerProxy::Instance().pauseHandleData = false;
+  Play(FrameSeconds, 2);
+  EXPECT_EQ(listener.others.size(), 1u);
+}
+
 TEST_F(ServerConnection, DeliversWhatItHasHeldBackWhateverTheServerCounts) {
   servers.Run(Counting);
   Enter();
