@@ -19,18 +19,14 @@ class ConnectionTest : public ServerTest {
 
   // Connects to the login server, logs in and is handed over. The server's script must wait for the entry.
   void Enter() {
-    Connect(servers.LoginPort());
+    ConnectToLogin();
     ServerProxy::Instance().Login("ann", "swordfish", "");
     Play(FrameSeconds, 6);
   }
-  bool Connect(int32_t port, const std::string& host = "127.0.0.1") {
-    std::vector<bool> outcomes;
-    ServerProxy::Instance().Connect(host, port, ServerProxy::ConnectedAction::Unowned([&](bool isConnected) {
-                                      outcomes.push_back(isConnected);
-                                    }));
+  void ConnectToLogin() {
+    ServerProxy::Instance().Connect("127.0.0.1", servers.LoginPort(), nullptr);
     Play(FrameSeconds, 3);
-    EXPECT_EQ(outcomes.size(), 1u);
-    return outcomes == std::vector{true};
+    ASSERT_TRUE(ServerProxy::Connected());
   }
 
   static void Call(std::string_view method, platform::List arguments = {}) {

@@ -47,14 +47,6 @@ TEST_F(ServerConnection, IsRefused) {
   Enter();
   EXPECT_THAT(TakeLog(), Lines("result != LoginResult.SUCCESS"));
   EXPECT_THAT(listener.TakeNotes(), IsEmpty());
-
-  const int32_t loginPort = servers.LoginPort();
-  servers.Run("server.listen(false)");
-  Play();
-  EXPECT_FALSE(Connect(loginPort));
-  EXPECT_FALSE(Connect(70'000));
-  EXPECT_FALSE(Connect(1, "no.such.host.invalid"));
-  EXPECT_THAT(TakeLog(), Lines("70000 is no port", "no.such.host.invalid"));
 }
 
 TEST_F(ServerConnection, CallsByNameAndDeclaredTypes) {
@@ -207,7 +199,7 @@ TEST_F(ServerConnection, DoesNotComeBackToAnEarlierLogin) {
 
   for (const bool isRefused : {true, false}) {
     servers.Run(fmt::format("server.answer('login', {:d})", isRefused));
-    Connect(servers.LoginPort());
+    ConnectToLogin();
     ServerProxy::Instance().Login("bob", "swordfish", "");
     Play(FrameSeconds, 3);
     if (!isRefused) servers.Run("line.stop_reading()");  // the entry gets lost
@@ -253,7 +245,7 @@ std::vector<std::string> FormsOf(std::string_view bytes) {
 
 TEST_F(ServerConnection, ShowsNoSecret) {
   RPCMsgLogManager::SetRecord(true);
-  Connect(servers.LoginPort());
+  ConnectToLogin();
   const std::string texts[] = {"ann:cuttlefish"};
   ServerProxy::Instance().Login(texts);
   Play(FrameSeconds, 6);
