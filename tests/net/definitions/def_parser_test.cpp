@@ -15,7 +15,7 @@
 
 namespace {
 using namespace test;
-using testing::ElementsAre;
+using testing::ElementsAre, testing::HasSubstr, testing::UnorderedElementsAre;
 
 DefParser& Parser() { return DefParser::Instance(); }
 
@@ -189,7 +189,10 @@ TEST_F(Definitions, AFileThatIsNoXmlCostsOnlyItsType) {
   Write("Good", "<r><Parent/></r>");
   Write("entities", "<r><Bad><md5/></Bad><Good><md5/></Good></r>");
   Parser().InitEntityData();
-  EXPECT_THAT(TakeLog(), Lines("", "xml文件:data/entity_defs/Bad内容转化XML出错 etyName:Bad,xmlDoc:"));
+  // Two loggers write, each when it comes to it.
+  EXPECT_THAT(TakeLog(), UnorderedElementsAre(
+                             HasSubstr("no XML"),
+                             HasSubstr("xml文件:data/entity_defs/Bad内容转化XML出错 etyName:Bad,xmlDoc:")));
   EXPECT_EQ(Parser().GetEntityByName("Bad"), nullptr);
   EXPECT_EQ(Parser().GetEntityByName("Good")->ID, 2);
   EXPECT_EQ(Parser().DefContentMD5(),
