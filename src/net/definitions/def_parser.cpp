@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <span>
 #include <utility>
 
 #include "foundation/files/file_utils.h"
@@ -72,6 +73,12 @@ const XmlElement* FindLastChild(const XmlElement& element, std::string_view tag)
   return found == element.children.rend() ? nullptr : &*found;
 }
 
+// Those of a section; none if there is no such section.
+std::span<const XmlElement> RowsOf(const XmlElement& root, std::string_view section) {
+  const XmlElement* found = FindLastChild(root, section);
+  return found ? std::span(found->children) : std::span<const XmlElement>();
+}
+
 const VObject& CodecOf(const XmlElement& type) { return TypeMapping::GetVObject(Trim(type.text)); }
 
 // Signed, whatever the definition says: the servers send these attributes so.
@@ -88,14 +95,14 @@ EntityDefMethod ParseMethod(const XmlElement& method, uint16_t id, size_t firstA
   return parsed;
 }
 
-void ParseClientMethods(const XmlElement& section, EntityDef::Methods& methods) {
+void ParseClientMethods(std::span<const XmlElement> rows, EntityDef::Methods& methods) {
   uint16_t id = 0;
-  for (const XmlElement& method : section.children) methods.Add(ParseMethod(method, id++, 0));
+  for (const XmlElement& method : rows) methods.Add(ParseMethod(method, id++, 0));
 }
 
-void ParseServerMethods(const XmlElement& section, EntityDef::Methods& methods) {
+void ParseServerMethods(std::span<const XmlElement> rows, EntityDef::Methods& methods) {
   uint16_t id = 0;
-  for (const XmlElement& method : section.children) {
+  for (const XmlElement& method : rows) {
     const bool isExposed =
         !method.children.empty() && method.children.front().tag == DefinitionNames::Instance().EL_EXPOSED;
     if (isExposed) methods.Add(ParseMethod(method, id, 1));
@@ -103,9 +110,9 @@ void ParseServerMethods(const XmlElement& section, EntityDef::Methods& methods) 
   }
 }
 
-void ParseProperties(const XmlElement& section, EntityDef& entity) {
+void ParseProperties(std::span<const XmlElement> rows, EntityDef& entity) {
   uint16_t index = 0;
-  for (const XmlElement& property : section.children) {
+  for (const XmlElement& property : rows) {
     const XmlElement* flags = FindLastChild(property, DefinitionNames::Instance().EL_FLAGS);
     if (!flags || DefParser::CheckFlags(Trim(flags->text))) {
       const XmlElement* type = FindLastChild(property, DefinitionNames::Instance().EL_TYPE);
@@ -119,17 +126,11 @@ void ParseProperties(const XmlElement& section, EntityDef& entity) {
 
 void ParseDef(const XmlElement& root, EntityDef& entity) {
   const DefinitionNames& names = DefinitionNames::Instance();
-  const auto parse = [&](std::string_view tag, const auto& parseSection) {
-    if (const XmlElement* section = FindLastChild(root, tag)) parseSection(*section);
-  };
-  parse(names.EL_PARENT, [&](const XmlElement& parent) { entity.ParentName = Trim(parent.text); });
-  parse(names.ATTR_PROPERTIES, [&](const XmlElement& section) { ParseProperties(section, entity); });
-  parse(names.ATTR_CLIENT_METHODS,
-        [&](const XmlElement& section) { ParseClientMethods(section, entity.Client); });
-  parse(names.ATTR_BASE_METHODS,
-        [&](const XmlElement& section) { ParseServerMethods(section, entity.Base); });
-  parse(names.ATTR_CELL_METHODS,
-        [&](const XmlElement& section) { ParseServerMethods(section, entity.Cell); });
+  if (const XmlElement* parent = FindLastChild(root, names.EL_PARENT)) entity.ParentName = Trim(parent->text);
+  ParseProperties(RowsOf(root, names.ATTR_PROPERTIES), entity);
+  ParseClientMethods(RowsOf(root, names.ATTR_CLIENT_METHODS), entity.Client);
+  ParseServerMethods(RowsOf(root, names.ATTR_BASE_METHODS), entity.Base);
+  ParseServerMethods(RowsOf(root, names.ATTR_CELL_METHODS), entity.Cell);
 }
 
 void AddExternalMethods(EntityDef& player) {

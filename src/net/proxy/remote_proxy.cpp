@@ -132,8 +132,9 @@ void RemoteProxy::BaseLogin(std::string_view token) {
   sendCache.ClearAllCache();
   firstHeldBack.reset();
   reConnectKey.clear();
-  RunSafely([&] { Send(BaseLoginPluto::Encode(token, DefinitionsDigest())); });
-  LoggerHelper::Debug("BaseLogin {0}", DefinitionsDigest());
+  const std::string digest = DefinitionsDigest();
+  RunSafely([&] { Send(BaseLoginPluto::Encode(token, digest)); });
+  LoggerHelper::Debug("BaseLogin {0}", digest);
 }
 
 void RemoteProxy::Move(uint8_t eulerAnglesX, uint8_t eulerAnglesY, uint8_t eulerAnglesZ, int32_t x, int32_t y,
