@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+
+#include "foundation/text/a10001.h"
+
+// The assets by which fighting shows.
+struct PathUtils : foundation::Names<PathUtils> {
+  const std::string UIFlowLightPath = Text(20016);
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/core/not_built.h"
+#include "platform/core/singleton.h"
+
+// Of a small package, whose other packs are downloaded during the game. So far every package is whole.
+class ResourceMappingManager {
+ public:
+  static ResourceMappingManager& GetInstance() { return platform::Singleton<ResourceMappingManager>(); }
+
+  void Init() { throw platform::NotBuilt("ResourceMappingManager.Init"); }
+  void LoadUI() { throw platform::NotBuilt("ResourceMappingManager.LoadUI"); }
+  void StopDownloadPackage() { throw platform::NotBuilt("ResourceMappingManager.StopDownloadPackage"); }
+
+  // The path itself, or that of a substitute while its pack is missing.
+  std::string GetResMapping(std::string_view resourceName) const { return std::string(resourceName); }
+};

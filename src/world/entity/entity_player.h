@@ -1,0 +1,14 @@
+#pragma once
+
+#include "platform/core/singleton.h"
+#include "world/entity/entity_lua_base.h"
+
+// The local player. Nobody makes one yet.
+class EntityPlayer : public EntityLuaBase {
+ public:
+  struct Players {
+    platform::Ref<EntityPlayer> Player;
+    platform::Ref<EntityPlayer> ShowPlayer;  // the copy that previews of skills use
+  };
+  static Players& Shared() { return platform::Singleton<Players>(); }
+};
