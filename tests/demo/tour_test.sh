@@ -6,10 +6,10 @@ tour=$1 content=$2
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 
-# fails_with EDIT WORDS: the tour, after that edit of the main script.
+# fails_with EDIT WORDS: the tour, after that edit of the camp's script.
 fails_with() {
   cp -r "$content/resources" "$work"
-  sed -i "$1" "$work/resources/scripts/main.text"
+  sed -i "$1" "$work/resources/scripts/camp.text"
   if said=$("$tour" --content "$work" kernel 2>&1) || [[ $said != *"$2"* ]]; then
     echo "After '$1' the tour did not fail with '$2': $said"
     exit 1
