@@ -47,7 +47,6 @@ void OpenConfigTables() {
   XMLManager::spell_action();
 }
 
-// Characters stand on the ground by their height alone.
 void IgnoreTerrainCollisions() {
   const PhysicsLayerDefine& layers = PhysicsLayerDefine::Instance();
   const int terrain = Layers::NumberOf(layers.Terrain);

@@ -30,7 +30,7 @@ TEST_F(Mains, StartUpGoesOnWhereAServiceIsNotBuilt) {
   BootWithMain();
   ASSERT_TRUE(RunUntil(HasReachedScripts));
   EXPECT_THAT(NotBuilt::Logged(),
-              ElementsAre("ACTSystemAdapter.InitACTSystem", "CameraRTManager.Init",
+              ElementsAre("GraphicsQuality.SetScreenResolution", "ACTSystemAdapter.InitACTSystem", "CameraRTManager.Init",
                           "AudioManager.SetRootGameObject", "VestManager.GetInstance",
                           "ResourceMappingManager.Init", "ObjectPool.GetResMapping",
                           "DelayedConfig.InitConfig", "ObjectPool.DontDestroy", "GameAtlasUtils.Init",
