@@ -7,6 +7,7 @@
 #include "config/tables/xml_data_runtime_loader.h"
 #include "config/tables/xml_manager.h"
 #include "engine/core/constants/physics_layer_define.h"
+#include "engine/core/world/async_mgr.h"
 #include "engine/start/binding_libraries.h"
 #include "engine/start/cfg_switches.h"
 #include "engine/start/game_loading.h"
@@ -88,8 +89,7 @@ void Main::InitBaseLibs(const Action<>& next) {
   LoggerHelper::Info(Line, config.ReleaseMode    ? "开发模式下--发布模式"
                            : config.isIphoneTest ? "IphoneTest模式"
                                                  : "开发模式");
-  engine::LoadBindingLibraries();
-  next();
+  AsyncMgr::BeginInvoke(Action<>::Of<&engine::LoadBindingLibraries>(), next);
 }
 
 void Main::OnBaseLibsLoaded() {

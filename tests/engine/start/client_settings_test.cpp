@@ -35,11 +35,13 @@ class ClientSettings : public test::BootTest {
     InstallScreens();
     VersionManager::Install();
   }
+  ~ClientSettings() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
+
   // But for the lines "not built yet".
-  ~ClientSettings() override {
+  std::vector<std::string> TakeProblems() {
     std::vector<std::string> problems = TakeLog();
     std::erase_if(problems, [](const std::string& line) { return line.starts_with("not built yet"); });
-    EXPECT_THAT(problems, IsEmpty());
+    return problems;
   }
   static void SetCfg(std::string_view key, std::string_view value) {
     SystemConfig::Instance().CfgNodeData.Set(std::string(key), std::string(value));
@@ -136,6 +138,7 @@ TEST_F(ClientSettings, TheLogoFollowsTheCfg) {
   server.SetFault("/logo.png", {.status = 404});
   SetCfg("LogoMd5", "another");
   EXPECT_EQ(refresh(), "newer logo");
+  EXPECT_THAT(TakeProblems(), test::Lines("(404)"));
   SetCfg("LogoUrl", "");
   EXPECT_EQ(refresh(), "none");
   EXPECT_EQ(loaded, 2);
