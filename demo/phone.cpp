@@ -1,5 +1,6 @@
 #include "demo/phone.h"
 
+#include "lua/driver/lua_driver.h"
 #include "platform/core/device.h"
 #include "platform/core/mailbox.h"
 #include "platform/files/folders.h"
@@ -21,12 +22,11 @@ void Phone::Start() {
 }
 
 void Phone::Boot(const std::function<void()>& eachFrame) {
-  constexpr std::string_view LastLine = "not built yet: EngineDriver";
-  tour.StepUntil("the line for the engine driver", [&] {
+  tour.StepUntil("the main script", [&] {
     if (eachFrame) eachFrame();
-    return tour.HasLine(LastLine);
+    tour.ExpectNoProblem();
+    return LuaDriver::Instance() != nullptr;
   });
-  tour.ExpectLine(LastLine);
 }
 
 std::vector<std::string> Phone::TellRequests() {

@@ -118,6 +118,6 @@ void PlayWorld(Tour& tour) {
   tour.ExpectLine("Good night");
   Tour::Expect("no object left", Object::Count() == 0);
   tour.Tell("The client has ended, and no object is left. Not built yet: {}.",
-            fmt::join(tour.TakeLines("not built yet: "), ", "));
+            fmt::join(tour.ReadAllBehind("not built yet: "), ", "));
 }
 }  // namespace demo
