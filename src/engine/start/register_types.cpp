@@ -3,6 +3,7 @@
 #include "engine/start/driver.h"
 #include "engine/start/engine_driver.h"
 #include "engine/start/loader_driver.h"
+#include "engine/start/main.h"
 #include "engine/start/script_runner.h"
 #include "platform/script/binding.h"
 
@@ -13,7 +14,7 @@ void Ignore(EngineDriver&) {}
 }  // namespace
 
 void RegisterTypes(platform::TypeRegistry& types) {
-  using platform::Component;
+  using platform::Component, platform::Object;
   types.Add<Driver, Component>("Driver").Saved("benchmarkGO", &Driver::benchmarkGO);
   types.Add<LoaderDriver, Component>("LoaderDriver")
       .Handler("Setup", &LoaderDriver::Setup)
@@ -28,6 +29,7 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Handler("TalkError", Ignore)
       .Handler("VoiceMessage", Ignore)
       .Handler("EndTalk", Ignore);
+  types.Add<Main, Object>("Main");
   types.Add<ScriptRunner, Component>("ScriptRunner").Saved("script", &ScriptRunner::script);
 }
 }  // namespace engine
