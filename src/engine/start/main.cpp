@@ -6,6 +6,7 @@
 #include "config/reload/reload_xml_manager.h"
 #include "config/tables/xml_data_runtime_loader.h"
 #include "config/tables/xml_manager.h"
+#include "engine/core/cache/local_cache_helper.h"
 #include "engine/core/constants/physics_layer_define.h"
 #include "engine/core/world/async_mgr.h"
 #include "engine/start/binding_libraries.h"
@@ -61,16 +62,26 @@ void KeepAndPreload(const ObjectPool::Paths& paths, const Action<>& callback) {
   ObjectPool::Instance().PreloadAsset(paths, callback);
 }
 
+void PreloadNeededResources(const Action<>& callback) {
+  KeepAndPreload({ProjectionManager::Instance().PROJECTION_PATH}, callback);
+}
+
+void PreloadLoginResources(const Action<>& callback) {
+  const std::string panel =
+      fmt::format("GUI/{}/Panel_Login/Panel_Login.prefab", SystemConfig::Instance().Language);
+  ObjectPool::Instance().PreloadAsset(
+      {"Scenes/1000/1000_p/1000.prefab", panel, "Characters/Avatar/101/101.prefab",
+       "Characters/Avatar/102/102.prefab"},
+      callback);
+}
+
 void SwitchSound(bool on) {
   GoOn([&] { AudioManager::SetAudioListenerEx(on); });
   GoOn([&] { BgMusicAudioSource::SetAudioSourceActive(on); });
 }
 }  // namespace
 
-Ref<Main> Main::Instance() { return Singleton<Ref<Main>>(); }
-
 Main::Main() {
-  Singleton<Ref<Main>>() = this;
   engine::SetAssetHooks();
   begineTime.Restart();
   InitBaseLibs(Action<>::Of<&Main::OnBaseLibsLoaded>(this));
@@ -106,6 +117,7 @@ void Main::InitServices() {
   GoOn([] { AudioManager::SetRootGameObject(DriverObject()); });
   GoOn([] { VestManager::GetInstance(); });
   GoOn([] { ResourceMappingManager::GetInstance().Init(); });
+  LocalCacheHelper::InitCommonLocalCache();
   GoOn([] { throw NotBuilt("ObjectPool.GetResMapping"); });
   OpenPathLog();
   engine::ApplyCfgSwitches();
@@ -120,7 +132,7 @@ void Main::OpenPathLog() {
 }
 
 void Main::Start() {
-  GoOn(Action<Action<>>::Of<&Main::PreloadNeededResources>(), Action<>::Of<&Main::OnPreloaded>(this));
+  GoOn(Action<Action<>>::Of<&PreloadNeededResources>(), Action<>::Of<&Main::OnPreloaded>(this));
   engine::OnGetLogo();
   if (EnginePropUtils::Instance().IsEditor) GoOn([] { throw NotBuilt("InspectingTool.Inspect"); });
 }
@@ -135,7 +147,7 @@ void Main::OnPreloaded() {
 
 void Main::OnVideoEnded() {
   SwitchSound(true);
-  GoOn(Action<Action<>>::Of<&Main::PreloadLoginResources>(), Action<>::Of<&Main::StartScripts>(this));
+  GoOn(Action<Action<>>::Of<&PreloadLoginResources>(), Action<>::Of<&Main::StartScripts>(this));
 }
 
 void Main::StartScripts() {
@@ -149,25 +161,12 @@ void Main::StartScripts() {
   ProgressBar::Instance()->UpdateTip(DefaultLanguage::GetString("load_login"));
 }
 
-void Main::PreloadNeededResources(const Action<>& callback) {
-  KeepAndPreload({ProjectionManager::Instance().PROJECTION_PATH}, callback);
-}
-
-void Main::PreloadNeededResourcesEx(const Action<>& callback) {
+void Main::PreloadNeededResourcesEx() {
   KeepAndPreload({GameAtlasUtils::Instance().ATLAS_JSON_PATH, "Shader/UGUI/UGUI_IMAGEGREY.shader",
                   CameraManager::Instance().MAIN_CAMERA_PREFAB,
                   WaitingLoadResourceUIManager::Instance().WaitingLoadResourceUIPath,
                   PathUtils::Instance().UIFlowLightPath},
-                 callback);
-}
-
-void Main::PreloadLoginResources(const Action<>& callback) {
-  const std::string panel =
-      fmt::format("GUI/{}/Panel_Login/Panel_Login.prefab", SystemConfig::Instance().Language);
-  ObjectPool::Instance().PreloadAsset(
-      {"Scenes/1000/1000_p/1000.prefab", panel, "Characters/Avatar/101/101.prefab",
-       "Characters/Avatar/102/102.prefab"},
-      callback);
+                 {});
 }
 
 void Main::Destroy() {

@@ -13,13 +13,9 @@
 class Main final : public platform::Object {
  public:
   Main();
-  // Null until the loader has made it.
-  static platform::Ref<Main> Instance();
 
-  // `callback` runs when the assets are there. The first kind stays in memory for good.
-  static void PreloadNeededResources(const platform::Action<>& callback);
-  static void PreloadNeededResourcesEx(const platform::Action<>& callback);
-  static void PreloadLoginResources(const platform::Action<>& callback);
+  // For the scripts: loads what the first screens need, and keeps it for good.
+  static void PreloadNeededResourcesEx();
 
   // Ends the log of asset paths.
   void Destroy();

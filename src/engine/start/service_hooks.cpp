@@ -6,6 +6,8 @@
 #include "engine/start/main.h"
 #include "hud/audio/game_object_sound_manager.h"
 #include "hud/audio/sound_manager.h"
+#include "lua/api/bound_classes.h"
+#include "lua/api/hooks.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/core/application.h"
 #include "platform/core/go_on.h"
@@ -31,8 +33,6 @@ std::string GetText(int32_t id) { return GameLanguageUtil::GetContent(id); }
 void PlayClickSound(int32_t soundId) {
   if (soundId > 0) GoOn([&] { SoundManager::PlaySound(soundId, false); });
 }
-
-void BindClasses(LuaState& state) { state.BindAll(); }
 
 void FreeWhatWaits() {
   GoOn(GameObjectPoolManager::Clear);
@@ -66,9 +66,10 @@ void SetControlHooks() {
 }
 
 void SetScriptHooks(Main& client) {
-  LuaDriver::BindClasses.Set<&BindClasses>();
+  LuaDriver::BindClasses.Set<&lua_api::BindClasses>();
   LuaDriver::OnPaused.Set<&FreeWhatWaits>();
   LuaDriver::OnQuitting.Set<&StopDownloads>();
   LuaDriver::OnGone.Set(Action<>::Of<&Main::Destroy>(&client));
+  lua_api::PreloadNeededResourcesEx.Set<&Main::PreloadNeededResourcesEx>();
 }
 }  // namespace engine
