@@ -57,7 +57,7 @@ class Game final : public Object {
     tour.Tell("The line is cut. The watchdog needs a while to notice.");
     servers.Run("line.cut()");
     WatchFor({"[closeTimeout]", "The line is lost"});
-    Tour::Expect("the player alone", EntityMgr::Instance().GetEntityIDs().size() == 1);
+    Tour::Expect("the player alone", EntityMgr::Instance().GetEntityIDs().items.size() == 1);
     tour.Tell("All others have left with the line.");
   }
 
@@ -86,7 +86,7 @@ class Game final : public Object {
   }
 
   void TellPlaces() {
-    for (const uint32_t id : EntityMgr::Instance().GetEntityIDs()) {
+    for (const uint32_t id : EntityMgr::Instance().GetEntityIDs().items) {
       const Entity& entity = *EntityMgr::Instance().GetEntity(id);
       const std::string place = foundation::Format("{0}", entity.position);
       if (std::exchange(places[id], place) != place) tour.Tell("{} {} is at {}", entity.entityType, id, place);
