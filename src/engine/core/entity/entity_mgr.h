@@ -8,7 +8,9 @@
 #include <unordered_set>
 #include <vector>
 
+#include "engine/core/entity/entity_arrivals.h"
 #include "engine/core/entity/entity_pools.h"
+#include "engine/core/entity/entity_sync.h"
 #include "engine/core/entity/live_entities.h"
 #include "platform/core/delegate.h"
 #include "platform/core/object.h"
@@ -101,6 +103,8 @@ class EntityMgr final : public platform::Object {
   LiveEntities entities;
   std::unordered_set<uint32_t> leaving;
   EntityPools pools;
+  EntityArrivals arrivals{*this};
+  EntitySync sync{*this};
   platform::Ref<Entity> currentEntity;
   platform::Ref<Entity> currentShowEntity;
   uint32_t clientEntityID = 0;  // the last one given
