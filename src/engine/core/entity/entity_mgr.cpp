@@ -5,6 +5,8 @@
 #include "engine/core/entity/entity_names.h"
 #include "engine/core/entity/entity_property_manager.h"
 #include "engine/core/update/update_register.h"
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/events/event_names.h"
 #include "foundation/log/logger_helper.h"
 #include "net/definitions/def_parser.h"
 #include "net/messages/pluto.h"
@@ -35,6 +37,7 @@ EntityMgr& EntityMgr::Instance() { return Singleton<EntityMgr>(); }
 
 EntityMgr::EntityMgr() {
   UpdateRegister::GetInstance().RegisterUpdate<&EntityArrivals::Update>("EntityMgr.Update", &arrivals);
+  EventDispatcher::AddEventListener<&EntityMgr::DestroyEntity>(RPCEvents::Instance().AOIDelEntity, this);
   Pluto::GetEntity.Set(Delegate<std::shared_ptr<EntityDef>(uint32_t)>::Of<&EntityMgr::GetEntityDef>(this));
   RemoteProxy::DestroyAllOtherServerEntities.Set(
       Action<>::Of<&EntityMgr::DestroyAllOtherServerEntities>(this));
@@ -97,18 +100,7 @@ Entity& EntityMgr::CreateEntity(uint32_t id, std::string_view entityTypeName, co
 }
 
 Entity& EntityMgr::CreateClientEntity(std::string_view entityTypeName, const AttrSet& attrSet) {
-  return CreateEntity(TakeClientId(), entityTypeName, attrSet);
-}
-
-// The first round minds nobody who has taken an id by hand: he gets the call, as with any id that is known.
-uint32_t EntityMgr::TakeClientId() {
-  do {
-    if (++clientEntityID == ClientEntityIDMax) {
-      clientEntityID = 1;
-      hasReusedClientIDs = true;
-    }
-  } while (hasReusedClientIDs && HasEntity(clientEntityID));
-  return clientEntityID;
+  return CreateEntity(clientIDs.Take(entities), entityTypeName, attrSet);
 }
 
 void EntityMgr::DestroyEntity(uint32_t id) {
