@@ -82,16 +82,10 @@ TEST_F(Arrivals, ComeBackFromThePoolOfTheirTag) {
 TEST_F(Arrivals, EndWithTheHookThatDestroysThem) {
   registry.AddEntityTypePool("Pet", "owner_id");
   registry.OnEnterScene();
-  for (const auto& [hook, owner] :
-       std::initializer_list<std::pair<std::string, uint32_t>>{{"level", 0},
-                                                               {"SetAttrs", 0},
-
-                                                               {"SetRotation", 0},
-                                                               {"OnEnterWorld", 0},
-                                                               {"OnReuse", 7},
-                                                               {"level", 7},
-                                                               {"SetAttrs", 7},
-                                                               {"SetRotation", 7}}) {
+  const std::pair<std::string, uint32_t> cases[] = {
+      {"level", 0},   {"SetAttrs", 0}, {"SetRotation", 0}, {"OnEnterWorld", 0},
+      {"OnReuse", 7}, {"level", 7},    {"SetAttrs", 7},    {"SetRotation", 7}};
+  for (const auto& [hook, owner] : cases) {
     Arrive(1, "Pet", {{"owner_id", owner}});
     Step();
     Leave(1);
