@@ -20,12 +20,13 @@ class Mains : public test::StartUpTest {
 TEST_F(Mains, StartUpGoesOnWhereAServiceIsNotBuilt) {
   Boot();
   ASSERT_TRUE(RunUntil(HasReachedScripts));
-  EXPECT_THAT(NotBuilt::Logged(),
-              ElementsAre("GraphicsQuality.SetScreenResolution", "ACTSystemAdapter.InitACTSystem", "CameraRTManager.Init",
-                          "AudioManager.SetRootGameObject", "VestManager.GetInstance",
-                          "ResourceMappingManager.Init", "ObjectPool.GetResMapping",
-                          "DelayedConfig.InitConfig", "ObjectPool.DontDestroy", "GameAtlasUtils.Init",
-                          "LuaDriver", "ScreenUtil", "ProjectionManager.GetInstance",
-                          "ResourceMappingManager.LoadUI", "ShaderRuntimeLoader.Warmup"));
+  EXPECT_THAT(
+      NotBuilt::Logged(),
+      ElementsAre("GraphicsQuality.SetScreenResolution", "ACTLayerUtils.Init", "ObjectPool.Initialize",
+                  "ACTSystemAdapter.InitACTSystem", "CameraRTManager.Init", "AudioManager.SetRootGameObject",
+                  "VestManager.GetInstance", "ResourceMappingManager.Init", "ObjectPool.GetResMapping",
+                  "DelayedConfig.InitConfig", "ObjectPool.DontDestroy", "GameAtlasUtils.Init", "LuaDriver",
+                  "ScreenUtil", "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI",
+                  "ShaderRuntimeLoader.Warmup"));
 }
 }  // namespace
