@@ -30,8 +30,8 @@ TEST_F(Mains, StartUpGoesOnWhereAServiceIsNotBuilt) {
   BootWithMain();
   ASSERT_TRUE(RunUntil(HasReachedScripts));
   EXPECT_THAT(NotBuilt::Logged(),
-              ElementsAre("GraphicsQuality.SetScreenResolution", "ACTSystemAdapter.InitACTSystem", "CameraRTManager.Init",
-                          "AudioManager.SetRootGameObject", "VestManager.GetInstance",
+              ElementsAre("GraphicsQuality.SetScreenResolution", "ACTSystemAdapter.InitACTSystem",
+                          "CameraRTManager.Init", "AudioManager.SetRootGameObject", "VestManager.GetInstance",
                           "ResourceMappingManager.Init", "ObjectPool.GetResMapping",
                           "DelayedConfig.InitConfig", "ObjectPool.DontDestroy", "GameAtlasUtils.Init",
                           "LuaDriver", "ScreenUtil", "ProjectionManager.GetInstance",
