@@ -34,7 +34,7 @@ class Watcher {
   explicit Watcher(Tour& tour) : tour(tour), phone(tour) {}
 
   void Start() {
-    bar.clear();
+    barTip.clear();
     floatTip.clear();
     phone.Start();
   }
@@ -56,13 +56,12 @@ class Watcher {
  private:
   void TellNews() {
     phone.TellRequests();
-    if (Changes(bar, fmt::format("{} {}", OnTheBar("Label"), OnTheBar("Text_tip"))))
-      tour.Tell("The bar reads: {}", bar);
+    if (Changes(barTip, OnTheBar("Text_tip"))) tour.Tell("The bar reads: {} {}", OnTheBar("Label"), barTip);
     if (Changes(floatTip, OnTheBar("Text_floatTip"))) tour.Tell("The tip below it: {}", floatTip);
   }
   static bool Changes(std::string& known, const std::string& now) { return std::exchange(known, now) != now; }
 
-  std::string bar;
+  std::string barTip;
 };
 
 void TellOfTheCfg(Tour& tour) {
