@@ -9,9 +9,12 @@
 namespace lua_api {
 using namespace platform;
 
+void AddVornWorld(TypeRegistry& types);
+
 void RegisterTypes(TypeRegistry& types) {
   AddLuaFacade(types);
   AddServerProxyFacade(types);
+  AddVornWorld(types);
   types.Add<NotBuilt>("NotBuilt").Method("Raise", [](std::string_view name) { throw NotBuilt(name); });
   types.AddLiveList<std::string>("TextList");
   types.Add<LuaPreloadPathsBuilder>("LuaPreloadPathsBuilder")

@@ -7,6 +7,7 @@
 #include "platform/core/not_built.h"
 #include "platform/files/files.h"
 #include "platform/scene/frame.h"
+#include "resource/pool/object_pool.h"
 #include "start_up_fixture.h"
 #include "support/screens.h"
 
@@ -31,13 +32,11 @@ class Mains : public test::StartUpTest {
 
   // In place of the sample's main script.
   void BootWith(std::string_view script) {
-    EditMain(script);
-    Boot();
-  }
-  void EditMain(std::string_view script) {
     const std::string folder = DataFolder() / "RuntimeResource/Lua";
     Files::MakeFolders(folder);
     std::ofstream(folder + "/Main.lua") << script;
+    std::ofstream(ContentPath("files/data/lua/Main.lua")) << script;  // where the editors find it
+    Boot();
   }
   static bool HasScripts() { return bool(LuaDriver::Instance()); }
   // What the recording script has heard.
@@ -76,22 +75,28 @@ TEST_F(Mains, EachPlatformAndModeTakesItsRoadToTheScripts) {
     RuntimePlatform platform;
     bool releaseMode;
     const char* line;
+    bool logsPaths = false;
   } cases[] = {
       {Android, true, "[Android发布模式][Main] 加载代码库[Start]"},
       {IPhone, true, "[Main] 正在初始化XmlData"},
-      {WindowsEditor, true, "[开发模式下--发布模式][Main] 加载代码库[Start]"},
-      {MacEditor, false, "[IphoneTest模式][Main] 加载代码库[Start]"},
+      {WindowsPlayer, true, "[开发模式下--发布模式][Main] 加载代码库[Start]"},
+      {MacEditor, false, "[IphoneTest模式][Main] 加载代码库[Start]", true},
   };
-  const std::string sampleConfig = Files::Read(ContentPath("resources/system_config.text")).value();
-  for (const auto& [platform, releaseMode, line] : cases) {
+  SetCfg("<IsLogForSP>1</IsLogForSP>");
+  for (const auto& [platform, releaseMode, line, logsPaths] : cases) {
     SCOPED_TRACE(line);
     SetMode(releaseMode, false);
     RestartEmpty(platform);
     BootWith(RecordingScript);
     ASSERT_TRUE(RunUntil(HasScripts));
     EXPECT_THAT(TakeInfo(), Contains(HasSubstr(line)));
-    TakeLog();
+    EXPECT_EQ(bool(ObjectPool::Instance().WriteLog), logsPaths);
   }
+  ObjectPool::Instance().WriteLog("GUI/Panel.prefab");
+  client.ShutDown();
+  const std::string folder = DataFolder() / "RuntimeResource/LogForSP/";
+  EXPECT_THAT(Files::Read(folder + Files::List(folder).at(0)),
+              testing::Optional(HasSubstr("GUI/Panel.prefab")));
 }
 
 TEST_F(Mains, TheScriptsWaitForTheStartUpVideo) {
