@@ -8,9 +8,11 @@
 #include "config/tables/xml_manager.h"
 #include "engine/core/cache/local_cache_helper.h"
 #include "engine/core/constants/physics_layer_define.h"
+#include "engine/core/entity/entity_mgr.h"
 #include "engine/core/world/async_mgr.h"
 #include "engine/start/binding_libraries.h"
 #include "engine/start/cfg_switches.h"
+#include "engine/start/client_address.h"
 #include "engine/start/game_loading.h"
 #include "engine/start/loader_driver.h"
 #include "engine/start/logo.h"
@@ -21,16 +23,20 @@
 #include "hud/audio/audio_manager.h"
 #include "hud/audio/bg_music_audio_source.h"
 #include "loader/screens/progress_bar.h"
+#include "lua/driver/lua_driver.h"
 #include "platform/core/go_on.h"
 #include "platform/physics/ignored_layer_pairs.h"
+#include "platform/types/type_registry.h"
 #include "resource/mapping/resource_mapping_manager.h"
 #include "resource/mapping/waiting_load_resource_ui_manager.h"
 #include "resource/pool/object_pool.h"
 #include "resource/reskin/vest_manager.h"
 #include "resource/shaders/shader_runtime_loader.h"
+#include "sdk/platform_sdk_mgr.h"
 #include "ui/atlas/game_atlas_utils.h"
 #include "view/camera/camera_manager.h"
 #include "view/camera/camera_rt_manager.h"
+#include "world/entity/entity_lua_base.h"
 #include "world/scene/projection_manager.h"
 
 using namespace platform;
@@ -55,6 +61,24 @@ void IgnoreTerrainCollisions() {
   for (const std::string* layer :
        {&layers.Pet, &layers.Avatar, &layers.Dummy, &layers.Monster, &layers.Actor})
     IgnoredLayerPairs::Set(Layers::NumberOf(*layer), terrain, true);
+}
+
+// One that fails is logged, and the others hear theirs.
+template <class... Args> void TellScripts(std::string_view function, const Args&... arguments) {
+  const Ref<LuaDriver> scripts = LuaDriver::Instance();
+  if (scripts) RunLogged(function, [&] { scripts->CallFunction(function, arguments...); });
+}
+
+void TellScriptsOfDevice() {
+  const EnginePropUtils& device = EnginePropUtils::Instance();
+  TellScripts("CSCALL_ON_INIT_VIDEO_END");
+  TellScripts("CSCALL_ON_SET_DEVICE_INFO", device.SystemMemorySize, device.DeviceModel,
+              device.OperatingSystem, device.DeviceUniqueIdentifier);
+  const PlatformSdkMgr& sdk = *PlatformSdkMgr::Instance();
+  TellScripts("CSCALL_ON_SET_IOS_DEVICE_INFO", sdk.GetIOSGameVersion(), sdk.GetIOSDeviceUUId());
+  const std::vector<NetworkInterface>& interfaces = Device::Instance().interfaces;
+  TellScripts("CSCALL_SET_CLINET_IP", engine::FindClientIp(interfaces));
+  TellScripts("CSCALL_SET_CLINET_MAC_ADDR", engine::FindHardwareAddress(interfaces));
 }
 
 void KeepAndPreload(const ObjectPool::Paths& paths, const Action<>& callback) {
@@ -114,6 +138,7 @@ void Main::OnBaseLibsLoaded() {
 void Main::InitServices() {
   engine::SetControlHooks();
   GoOn(CameraRTManager::Init);
+  EntityMgr::Instance().RegisterDefaultEntityType(TypeRegistry::Instance().Get(typeid(EntityLuaBase)));
   GoOn([] { AudioManager::SetRootGameObject(DriverObject()); });
   GoOn([] { VestManager::GetInstance(); });
   GoOn([] { ResourceMappingManager::GetInstance().Init(); });
@@ -153,12 +178,13 @@ void Main::OnVideoEnded() {
 void Main::StartScripts() {
   GoOn(GameAtlasUtils::Init);
   engine::SetScriptHooks(*this);
-  GoOn([] { throw NotBuilt("LuaDriver"); });
+  DriverObject().Add<LuaDriver>();
   GoOn([] { throw NotBuilt("ScreenUtil"); });
   GoOn([] { ProjectionManager::GetInstance(); });
   GoOn([] { ResourceMappingManager::GetInstance().LoadUI(); });
   GoOn(ShaderRuntimeLoader::Warmup);
   ProgressBar::Instance()->UpdateTip(DefaultLanguage::GetString("load_login"));
+  TellScriptsOfDevice();
 }
 
 void Main::PreloadNeededResourcesEx() {

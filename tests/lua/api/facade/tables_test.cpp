@@ -31,7 +31,7 @@ TEST_F(LuaFacadeTables, AreEmptyAfterAFailure) {
 TEST_F(LuaFacadeTables, AreReadFromBytes) {
   Expect({
       {"return unpack(LuaFacade.BytesDesToIntArray('\\255\\8\\5\\8\\7', 1, 4))", "5 7"},
-      {"LuaFacade.BytesDesToIntArray('\\8', 0, 3)", "x"},
+      {"LuaFacade.BytesDesToIntArray('\\8', 0, 3)", "case:1: cannot read 3 bytes from place 0 of 1 bytes"},
   });
 }
 
@@ -50,8 +50,8 @@ TEST_F(LuaFacadeTables, AreGivenToTheEditorAsXml) {
 
   client.options.platform = static_cast<int32_t>(RuntimePlatform::WindowsEditor);
   Restart();
-  RunMain("");
   setUp();
+  RunMain("");
   Run(Show);
   EXPECT_THAT(TakeCalls(), testing::ElementsAre("door(<root/>)"));
 }
