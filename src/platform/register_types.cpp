@@ -7,6 +7,7 @@
 #include "platform/math/color.h"
 #include "platform/math/curve.h"
 #include "platform/math/rect.h"
+#include "platform/physics/register_types.h"
 #include "platform/render/register_types.h"
 #include "platform/scene/built_in.h"
 #include "platform/scene/layers.h"
@@ -172,6 +173,7 @@ void RegisterTypes(TypeRegistry& types) {
   RegisterServices(types);
   RegisterScriptTypes(types);
   RegisterRenderTypes(types);
+  RegisterPhysicsTypes(types);
   RegisterUiTypes(types);
 }
 }  // namespace platform

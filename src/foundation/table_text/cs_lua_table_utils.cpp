@@ -8,14 +8,13 @@
 #include "foundation/table_text/table_scanner.h"
 #include "foundation/text/text_utils.h"
 #include "platform/data/parse_integer.h"
-#include "platform/script/int64.h"
 
 namespace {
 using foundation::IsPlainLuaToken;
+using foundation::LuaInteger;
 using foundation::LuaLiteral;
 using foundation::TableScanner;
 using platform::LuaTable;
-using platform::MaxExactNumber;
 using platform::ParseInteger;
 
 constexpr char WideMark = 'L';
@@ -26,14 +25,14 @@ enum class Role { Key, Value };
 
 // What the variable of a 64-bit form is assigned. Nothing for what is no integer of 64 bits.
 std::optional<std::string> WideSource(std::string_view digits, Role role) {
-  const auto number = ParseInteger<int64_t>(digits);
-  if (number && *number >= -MaxExactNumber && *number <= MaxExactNumber) return std::string(digits);
-  const auto unsignedNumber = number ? std::nullopt : ParseInteger<uint64_t>(digits);
-  if (!number && !unsignedNumber) return std::nullopt;
-
-  // Each `int64` value is a key of its own, which no script could look up.
-  const std::string decimal = number ? fmt::to_string(*number) : fmt::to_string(*unsignedNumber);
-  return role == Role::Key ? LuaLiteral(decimal) : fmt::format("int64.new('{}')", decimal);
+  const auto sourceOf = [role](auto number) {
+    std::string source = LuaInteger(number);
+    // Each `int64` value is a key of its own, which no script could look up.
+    return role == Role::Key && !IsPlainLuaToken(source) ? LuaLiteral(std::to_string(number)) : source;
+  };
+  if (const auto number = ParseInteger<int64_t>(digits)) return sourceOf(*number);
+  if (const auto number = ParseInteger<uint64_t>(digits)) return sourceOf(*number);
+  return std::nullopt;
 }
 
 class Converter {
@@ -108,9 +107,26 @@ class Converter {
 };
 }  // namespace
 
-std::string CSLuaTableUtils::Chunk::ToString() const {
+void CSLuaTableUtils::Chunk::Append(const LuaTable& table) {
+  constexpr std::string_view Return = "return ";
+  const std::string_view source = table.GetLuaString();
+  if (!source.starts_with(__i64)) {
+    const size_t place = source.find(Return);
+    constructor += place == source.npos ? source : source.substr(place + Return.size());
+    return;
+  }
+  TableScanner scanner(foundation::AsBytes(table.sourceLuaString));
+  if (!Converter(scanner, *this).DecodeLuaTable()) throw platform::Error("a table has lost its wire text");
+}
+
+std::string CSLuaTableUtils::Chunk::Assignments() const {
   std::string text;
   for (const std::string& assignment : std::views::reverse(assignments)) text += assignment;
+  return text;
+}
+
+std::string CSLuaTableUtils::Chunk::ToString() const {
+  std::string text = Assignments();
   text += " return ";
   text += constructor;
   return text;

@@ -13,8 +13,8 @@
 //
 //   {s002hp=120,s002id=L4294967296}   becomes   __i64_1=4294967296; return {['hp']=120,['id']=__i64_1}
 //
-// Beyond a magnitude of 2^53 an "L" value is an `int64` value, and an "L" key its decimal text. Every chunk
-// numbers its variables from 1: whoever joins chunks must build each table before the next one's assignments.
+// Beyond a magnitude of 2^53 an "L" value is an `int64` value, and an "L" key its decimal text. Every table's
+// own chunk numbers its variables from 1, so a chunk of several tables is built with `Chunk::Append`.
 class CSLuaTableUtils {
  public:
   static constexpr std::string_view __i64 = "__i64_";
@@ -22,6 +22,11 @@ class CSLuaTableUtils {
 
   // One that is being built.
   struct Chunk {
+    // A table that was parsed here. Its variables get the next numbers.
+    void Append(const platform::LuaTable& table);
+
+    // What must stand before the constructor.
+    std::string Assignments() const;
     std::string ToString() const;
 
     std::vector<std::string> assignments;  // in the order of the input

@@ -48,7 +48,8 @@ bool IsNumeral(std::string_view rest) {
   return rest.empty();
 }
 
-bool IsName(std::string_view text) {
+// Also of the three words that are values.
+bool IsWord(std::string_view text) {
   return !text.empty() && !IsDigit(text[0]) && std::ranges::all_of(text, IsNameLetter) &&
          std::ranges::count(ReservedWords, text) == 0;
 }
@@ -75,5 +76,27 @@ std::string LuaLiteral(std::string_view text) {
   return literal;
 }
 
-bool IsPlainLuaToken(std::string_view text) { return IsNumeral(text) || IsName(text); }
+std::string WithoutBreaks(std::string_view chunk) {
+  constexpr std::string_view Breaks[] = {"\\n", "\\r", "\\009"};
+  std::string cleaned;
+  while (!chunk.empty()) {
+    const size_t plain = std::min(chunk.find('\\'), chunk.size());
+    cleaned += chunk.substr(0, plain);
+    chunk.remove_prefix(plain);
+
+    const auto isHere = [&](std::string_view escape) { return chunk.starts_with(escape); };
+    const auto* const found = std::ranges::find_if(Breaks, isHere);
+    const bool isBreak = found != std::end(Breaks);
+    const std::string_view escape = isBreak ? *found : chunk.substr(0, 2);
+    if (!isBreak) cleaned += escape;
+    chunk.remove_prefix(escape.size());
+  }
+  return cleaned;
+}
+
+bool IsLuaName(std::string_view text) {
+  return IsWord(text) && text != "true" && text != "false" && text != "nil";
+}
+
+bool IsPlainLuaToken(std::string_view text) { return IsNumeral(text) || IsWord(text); }
 }  // namespace foundation

@@ -2,6 +2,7 @@
 
 #include "foundation/log/logger_helper.h"
 #include "foundation/table_text/members.h"
+#include "foundation/table_text/script_value.h"
 #include "foundation/table_text/table_limits.h"
 #include "platform/types/type_registry.h"
 
@@ -28,6 +29,7 @@ class Packer {
   Table Pack(const Value& value, const Shape& declared, int depth) {
     foundation::CheckTableDepth(depth);
     const Shape& shape = foundation::WithoutOptional(declared);
+    if (value.GetIf<LuaReference>()) return foundation::FromScript(value).As<Table>();
     if (const auto* table = value.GetIf<Table>()) return *table;
     if (const auto* list = value.GetIf<List>()) return PackList(*list, shape, depth);
     if (const auto* map = value.GetIf<Map>()) {

@@ -11,6 +11,7 @@
 //   map              integer keys if its key type is `int32_t`, else string keys
 //   record, object   the members that its own rows in the type registry list, under 1, 2, 3 ...
 //   LuaTable         itself; a copy, if it is not given as a share
+//   script's table   as `FromScript` makes it
 //
 // Numbers, texts and booleans go in as they are, but a boolean in a list or a map is 1 or 0. A member of an
 // enumeration is its number. All else becomes a nested table.

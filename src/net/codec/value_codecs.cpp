@@ -66,6 +66,7 @@ void VString::Encode(const Value& value, MessageWriter& writer) const {
 Value VBLOB::Decode(MessageReader& reader) const { return platform::ToBytes(reader.ReadCounted()); }
 
 void VBLOB::Encode(const Value& value, MessageWriter& writer) const {
+  if (const auto* text = value.GetIf<std::string>()) return writer.PushCounted(*text);
   const auto* bytes = value.GetIf<platform::Bytes>();
   if (!bytes) throw Error("{} is no byte array", value.Describe());
   writer.PushCounted(foundation::AsText(*bytes));

@@ -57,6 +57,7 @@ class VString final : public net::CodecOf<VString, VType::V_STR> {
   void Encode(const platform::Value& value, net::MessageWriter& writer) const override;
 };
 
+// Also takes a text, since scripts have no other form for bytes.
 class VBLOB final : public net::CodecOf<VBLOB, VType::V_BLOB> {
  public:
   platform::Value Decode(net::MessageReader& reader) const override;

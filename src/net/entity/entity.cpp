@@ -7,6 +7,7 @@
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "foundation/log/logger_helper.h"
+#include "foundation/table_text/script_value.h"
 #include "foundation/text/small_utilities.h"
 #include "net/proxy/server_proxy.h"
 #include "platform/core/singleton.h"
@@ -45,6 +46,12 @@ const Overload* FindHandler(const Type& type, std::string_view name) {
     found = method.get();
   }
   return found;
+}
+
+std::shared_ptr<LuaTable> PackArguments(const List& args) {
+  auto table = std::make_shared<LuaTable>();
+  for (const Value& arg : args) table->Add(table->Count() + 1, foundation::FromScript(arg));
+  return table;
 }
 
 const auto* FindIn(const auto& dictionary, std::string_view name) {
@@ -88,11 +95,12 @@ Matrix Entity::localToWorldMatrix() {
 void Entity::RpcCall(std::string_view func, const List& args) { ServerProxy::Instance().RpcCall(func, args); }
 
 void Entity::ActionRpcCall(std::string_view func, int32_t actionId, const List& args) {
-  if (BeginAction(actionId)) SendAction(func, actionId, args);
+  const auto table = PackArguments(args);
+  if (BeginAction(actionId)) RpcCall(func, {actionId, table});
 }
 
 void Entity::ListRpcCall(std::string_view func, int32_t actionId, const std::vector<int32_t>& args) {
-  SendAction(func, actionId, List(args.begin(), args.end()));
+  RpcCall(func, {actionId, PackArguments(List(args.begin(), args.end()))});
 }
 
 void Entity::RegisterWait(int32_t actionId) { Singleton<WaitDict>().try_emplace(actionId, 0); }
@@ -116,12 +124,6 @@ bool Entity::BeginAction(int32_t actionId) {
   }
   last = now;
   return true;
-}
-
-void Entity::SendAction(std::string_view func, int32_t actionId, const List& args) {
-  const auto table = std::make_shared<LuaTable>();
-  for (const Value& arg : args) table->Add(table->Count() + 1, arg);
-  RpcCall(func, {actionId, table});
 }
 
 void Entity::RegisterPropertySetDelegate(const Shape& delegateType, std::string_view attrName) try {

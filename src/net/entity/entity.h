@@ -97,7 +97,6 @@ class Entity : public platform::Object {
 
  private:
   bool BeginAction(int32_t actionId);
-  void SendAction(std::string_view func, int32_t actionId, const platform::List& args);
 
   platform::OrderedMap<std::string, const platform::Property*> propertySetDelegateDict;
   platform::OrderedMap<std::string, const platform::Overload*> methodDelegateDict;

@@ -9,7 +9,8 @@
 #include "platform/script/lua_table_ref.h"
 
 // An entity with a script's table, which hears of its life, its attributes and the server's calls. All
-// classes of entities derive from it, and a type without a class of its own is one.
+// classes of entities derive from it, and a type without a class of its own is one. A script's error is the
+// caller's, but for a call of the server, where it is logged. Once the scripts have ended, nobody is told.
 class EntityLuaBase : public Entity {
  public:
   struct Switches {
@@ -17,6 +18,7 @@ class EntityLuaBase : public Entity {
   };
   static Switches& Shared() { return platform::Singleton<Switches>(); }
 
+  // The scripts make the table.
   void OnInit() override;
   void OnEnterWorld() override;
   void OnLeaveWorld() override;
@@ -26,20 +28,34 @@ class EntityLuaBase : public Entity {
   void OnLeaveSpace() override;
   void OnCellAttached() override;
 
+  // A 64-bit integer arrives as decimal text, and through a function of its own.
   void SetAttr(std::string_view attrName, const platform::Value& value) override;
   void SetAttr64(std::string_view attrName, const platform::Value& value);
   void SetAttrs(const std::vector<net::Pooled<EntityPropertyValue>>& props) override;
+  // A chunk that returns a table of attributes.
   void SetAttrsByLuaTable(std::string_view luaTableStr) override;
   void RpcCallResp(std::string_view functionName, const platform::List& args) override;
 
   bool IsPlayer() const;
   bool IsAvatar() const;
   bool IsShowPlayer() const;
-  void CreateTempCube(platform::Vector3 position, platform::SceneObject& parent);
+  // Shows a place to whoever looks for a mistake.
+  void CreateTempCube(platform::Vector3 worldPosition, platform::SceneObject& parent);
 
   // From `OnInit` to `OnLeaveWorld`.
   const platform::LuaTableRef& luaEntity() const { return table; }
 
+ protected:
+  // `luaEntity:functionName(arguments)`. A missing table or function is one error line.
+  template <class... Args> void CallLuaSelfFunction(std::string_view functionName, const Args&... arguments) {
+    if (const platform::LuaFunctionRef function = FindLuaFunction(functionName))
+      function.Call(table, arguments...);
+  }
+
  private:
+  bool HasTable() const;
+  platform::LuaFunctionRef FindLuaFunction(std::string_view name) const;
+  platform::LuaTableRef MakeTable(std::string_view chunk) const;
+
   platform::LuaTableRef table;
 };

@@ -4,5 +4,5 @@
 
 // Keeps the client's copy of the server's clock true.
 struct PlayerTimerManager {
-  static void SyncTimeResp(int64_t serverTimeMs);
+  static void SyncTimeResp(uint64_t serverTimeMs);
 };

@@ -85,6 +85,7 @@ TEST_F(ValueCodecs, ConvertWhatScriptsPass) {
       {"BOOL", " TRUE ", "01"},
       {"BOOL", "False", "00"},
       {"BOOL", nullptr, "00"},
+      {"BLOB", "\xFF", "00 01 FF"},
 
       {"UINT8", 255.5, refused},
       {"INT8", 128, refused},
@@ -98,7 +99,7 @@ TEST_F(ValueCodecs, ConvertWhatScriptsPass) {
       {"INT32", List{1}, refused},
       {"STRING", 7, refused},
       {"STRING", nullptr, refused},
-      {"BLOB", "text", refused},
+      {"BLOB", 7, refused},
       {"LUA_TABLE", "{}", refused},
   };
   for (const auto& [typeName, value, bytes] : cases) {

@@ -113,7 +113,7 @@ TEST_F(Entities, AreCalledByScripts) {
 
   const auto run = [&](std::string_view script) { return [&, script] { lua.RunChunk(script); }; };
   EXPECT_THAT(run("hero:ListRpcCall('list', 9, {'x'})"), Raises("ListRpcCall expects"));
-  EXPECT_THAT(run("hero:ActionRpcCall('cast', 8, {{}})"), Raises("\"1\" is a script value"));
+  EXPECT_THAT(run("hero:ActionRpcCall('cast', 8, {print})"), Raises("a function cannot be sent"));
   EXPECT_THAT(run("hero.timeStamp = function() return 'noon' end hero:ActionRpcCall('cast', 9, {})"),
               Raises("uint64"));
 }

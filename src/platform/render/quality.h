@@ -1,0 +1,12 @@
+#pragma once
+
+#include "platform/core/singleton.h"
+
+namespace platform {
+// How fine the picture is to be. Nothing is drawn, so these are only kept. Main thread only.
+struct Quality {
+  static Quality& Instance() { return Singleton<Quality>(); }
+
+  float detailBias = 1;  // above 1, detailed models are used from farther away
+};
+}  // namespace platform

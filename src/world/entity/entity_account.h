@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "world/entity/entity_lua_base.h"
+
+// Stands for the account until a character enters the world.
+class EntityAccount : public EntityLuaBase {
+ public:
+  EntityAccount();
+
+  // The server's time, in milliseconds. The scripts hear the full seconds. Raises below one second.
+  void sync_time_resp(int64_t serverTimeMs);
+
+ private:
+  const std::string sync_time_resp_str;
+};

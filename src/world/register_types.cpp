@@ -1,0 +1,33 @@
+#include "world/register_types.h"
+
+#include "platform/script/binding.h"
+#include "world/entity/entity_account.h"
+#include "world/entity/entity_drop_items.h"
+
+namespace world {
+namespace {
+using platform::Tail;
+
+// The list that it was for never comes from a script, so anything will do.
+void SetAttrs(EntityLuaBase& entity, const Tail&) { entity.SetAttrs({}); }
+}  // namespace
+
+void RegisterTypes(platform::TypeRegistry& types) {
+  types.Add<EntityLuaBase, Entity>("EntityLuaBase")
+      .Property(
+          "IsPlayerCanDelActor", [] { return EntityLuaBase::Shared().IsPlayerCanDelActor; },
+          [](bool flag) { EntityLuaBase::Shared().IsPlayerCanDelActor = flag; })
+      .Property("luaEntity", &EntityLuaBase::luaEntity)
+      .Method("SetAttr64", &EntityLuaBase::SetAttr64)
+      .Method("SetAttrs", SetAttrs)
+      .Method("IsPlayer", &EntityLuaBase::IsPlayer)
+      .Method("IsAvatar", &EntityLuaBase::IsAvatar)
+      .Method("IsShowPlayer", &EntityLuaBase::IsShowPlayer)
+      .Method("CreateTempCube", &EntityLuaBase::CreateTempCube);
+
+  types.Add<EntityDropItems, EntityLuaBase>("EntityDropItems")
+      .Method("SetModelIds", &EntityDropItems::SetModelIds);
+  types.Add<EntityAccount, EntityLuaBase>("EntityAccount")
+      .Handler("sync_time_resp", &EntityAccount::sync_time_resp);
+}
+}  // namespace world
