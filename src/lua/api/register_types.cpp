@@ -3,13 +3,12 @@
 #include "lua/api/facade/lua_facade.h"
 #include "lua/api/lua_preload_paths_builder.h"
 #include "lua/api/server/server_proxy_facade.h"
+#include "lua/api/vorn_world_facade.h"
 #include "platform/core/not_built.h"
 #include "platform/script/binding.h"
 
 namespace lua_api {
 using namespace platform;
-
-void AddVornWorld(TypeRegistry& types);
 
 void RegisterTypes(TypeRegistry& types) {
   AddLuaFacade(types);

@@ -1,5 +1,6 @@
-#include "engine/core/world/vorn_world.h"
+#include "lua/api/vorn_world_facade.h"
 
+#include "engine/core/world/vorn_world.h"
 #include "platform/script/binding.h"
 
 namespace lua_api {
