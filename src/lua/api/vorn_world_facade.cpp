@@ -8,8 +8,8 @@ using namespace platform;
 
 void AddVornWorld(TypeRegistry& types) {
   using World = VornWorld;
-  types.AddLiveList<uint32_t>("EntityIDs");
-  types.Add<LiveEntities, Object>("Entities")
+  types.AddLiveList<uint32_t>("EntityIDList");
+  types.Add<LiveEntities, Object>("EntityMap")
       .Property("Count", &LiveEntities::Count)
       .Method("ContainsKey", &LiveEntities::ContainsKey)
       .Method("GetItem", &LiveEntities::GetItem)
