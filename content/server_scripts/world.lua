@@ -8,8 +8,9 @@ local wish = wait_for("create_avatar_req")
 player:call("create_avatar_resp", "", {[7] = wish.name})
 local avatar = wait_for("choose_avatar_req")
 
-player = attach("Avatar", {name = wish.name, level = 1, exp = 0}, avatar)
+player = attach("Avatar", {name = wish.name, level = 1}, avatar)
 player:attach_cell({cur_hp = 300, max_hp = 300, speed = 4.5}, {x = 10, z = 20})
+player:move{ry = 90}
 local action, wood = wait_for("action_req")
 player:call("action_resp", action, {seconds = wood[2] * 2})
 

@@ -42,8 +42,9 @@ class Game final : public Object {
   }
 
   void MeetOthers() {
-    WatchFor({"Ann lights a fire", "The fire burns", "Wolf comes out", "Guard greets", "Wolf has 35", "You have 280",
-              "Guard is out of sight", "serves again", "The fire has burnt down"});
+    WatchFor({"Ann lights a fire", "The fire burns", "Wolf comes out", "Guard greets", "Wolf has 35",
+              "You have 280", "9007199254740993 points", "Guard is out of sight", "serves again",
+              "The fire has burnt down"});
   }
 
   void Pause() {
@@ -89,7 +90,9 @@ class Game final : public Object {
     for (const uint32_t id : EntityMgr::Instance().GetEntityIDs().items) {
       const Entity& entity = *EntityMgr::Instance().GetEntity(id);
       const std::string place = foundation::Format("{0}", entity.position);
-      if (std::exchange(places[id], place) != place) tour.Tell("{} {} is at {}", entity.entityType, id, place);
+      const auto known = places.try_emplace(id, "(0, 0, 0)").first;
+      if (std::exchange(known->second, place) != place)
+        tour.Tell("{} {} is at {}.", entity.entityType, id, place);
     }
   }
 

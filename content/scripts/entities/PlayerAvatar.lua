@@ -3,6 +3,7 @@
 local BaseEntity = require "entities.BaseEntity"
 
 local LIGHT_FIRE = 12
+local NEWS = {cur_hp = "You have %s hit points.", exp = "You have %s points of experience."}
 
 local PlayerAvatar = class("PlayerAvatar", BaseEntity)
 
@@ -19,5 +20,5 @@ function PlayerAvatar:action_resp(action, answer)
 end
 
 function PlayerAvatar:OnAttrChanged(name, value)
-  if name == "cur_hp" and self.entity.isInWorld then print(("You have %d hit points."):format(value)) end
+  if NEWS[name] then print(NEWS[name]:format(tostring(value))) end
 end
