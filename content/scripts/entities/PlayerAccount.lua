@@ -7,6 +7,7 @@ local PlayerAccount = class("PlayerAccount", BaseEntity)
 
 function PlayerAccount:OnEnterWorld()
   print("Welcome, " .. self.attrs.name .. ".")
+  ProgressBar.Instance:Close()
   Connection.Watch()
   self:Call("sync_time_req", 0)
   self:ChooseAvatar()
