@@ -1,5 +1,5 @@
--- Which of the client's classes serves a type of entity. A type that isn't here gets no attributes. The script
--- of a type lies in entities/.
+-- Which of the client's classes serves a type of entity. A type that isn't here gets no attributes. The
+-- script of a type lies in entities/.
 
 local CLIENT_CLASSES = {
   PlayerAccount = "EntityAccount",
