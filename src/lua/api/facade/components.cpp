@@ -9,23 +9,27 @@ namespace lua_api {
 namespace {
 using namespace platform;
 
-LuaTableRef AddLuaBehaviour(SceneObject &go, std::string_view luaClassType) {
-  const Type &type = TypeRegistry::Instance().Get(typeid(LuaBehaviour));
-  return LuaBehaviour::AddLuaBehaviour(go, type, luaClassType)->luaTable();
+// Nil if the script's object has destroyed its component at once.
+LuaTableRef Add(SceneObject& go, const Type& type, std::string_view luaClassType) {
+  const Ref<LuaBehaviour> added = LuaBehaviour::AddLuaBehaviour(go, type, luaClassType);
+  return added ? added->luaTable() : LuaTableRef();
 }
 
-LuaTableRef AddLuaUIComponent(SceneObject &go, std::string_view componentType,
+LuaTableRef AddLuaBehaviour(SceneObject& go, std::string_view luaClassType) {
+  return Add(go, TypeRegistry::Instance().Get(typeid(LuaBehaviour)), luaClassType);
+}
+
+LuaTableRef AddLuaUIComponent(SceneObject& go, std::string_view componentType,
                               std::string_view luaClassType) {
-  const Type &type = LuaUISetting::GetLuaUIComponent(componentType);
-  return LuaBehaviour::AddLuaBehaviour(go, type, luaClassType)->luaTable();
+  return Add(go, LuaUISetting::GetLuaUIComponent(componentType), luaClassType);
 }
-} // namespace
+}  // namespace
 
-void AddComponents(FacadeRows &rows) {
+void AddComponents(FacadeRows& rows) {
   rows.Method("AddLuaBehaviour", &AddLuaBehaviour)
       .Method("AddLuaUIComponent", &AddLuaUIComponent)
-      .Method("Destroy", static_cast<void (*)(Ref<SceneObject>)>(&Destroy))
-      .Method("Destroy", static_cast<void (*)(Ref<Component>)>(&Destroy))
-      .Method("Destroy", static_cast<void (*)(Ref<Asset>)>(&DestroyNow));
+      .Method("Destroy", [](Ref<SceneObject> obj) { Destroy(obj); })
+      .Method("Destroy", [](Ref<Component> obj) { Destroy(obj); })
+      .Method("Destroy", [](Ref<Asset> obj) { DestroyNow(obj); });
 }
-} // namespace lua_api
+}  // namespace lua_api

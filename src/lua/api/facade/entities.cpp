@@ -11,50 +11,39 @@ namespace lua_api {
 namespace {
 using namespace platform;
 
-constexpr std::string_view EntityClasses[] = {"EntityStatic", "EntityCreature",
-                                              "EntityPlayer", "EntityDropItems",
-                                              "EntityAccount"};
+constexpr std::string_view EntityClasses[] = {"EntityStatic", "EntityCreature", "EntityPlayer",
+                                              "EntityDropItems", "EntityAccount"};
 
-void RegisterEntityType(std::string_view entityTypeName,
-                        std::string_view typeName) {
+void RegisterEntityType(std::string_view entityTypeName, std::string_view typeName) {
   if (std::ranges::find(EntityClasses, typeName) == std::end(EntityClasses))
     throw Error("no entity can be a {}", typeName);
-  const Type *entityClass = TypeRegistry::Instance().Find(typeName);
-  if (!entityClass)
-    throw NotBuilt(typeName);
+  const Type* entityClass = TypeRegistry::Instance().Find(typeName);
+  if (!entityClass) throw NotBuilt(typeName);
   EntityMgr::Instance().RegisterEntityType(entityTypeName, *entityClass);
 }
 
-const LuaTableRef &TableOf(const Entity &entity) {
-  return dynamic_cast<const EntityLuaBase &>(entity).luaEntity();
+const LuaTableRef& TableOf(const Entity& entity) {
+  return dynamic_cast<const EntityLuaBase&>(entity).luaEntity();
 }
 
 // Hears of the entity before it enters the world, so that the script can give
 // it its first attributes.
-EntityMgr::AttrSet TellScript(const ScriptCallback &luafunc) {
+EntityMgr::AttrSet TellScript(const ScriptCallback& luafunc) {
   return EntityMgr::AttrSet::Unowned(
-      [luafunc = luafunc.luafunc](Entity &entity) {
-        CallLuaFunction(luafunc, TableOf(entity));
-      });
+      [luafunc = luafunc.luafunc](Entity& entity) { CallLuaFunction(luafunc, TableOf(entity)); });
 }
 
-LuaTableRef CreateClientEntity(std::string_view entityTypeName,
-                               const ScriptCallback &luafunc) {
-  return TableOf(EntityMgr::Instance().CreateClientEntity(entityTypeName,
-                                                          TellScript(luafunc)));
+LuaTableRef CreateClientEntity(std::string_view entityTypeName, const ScriptCallback& luafunc) {
+  return TableOf(EntityMgr::Instance().CreateClientEntity(entityTypeName, TellScript(luafunc)));
 }
 
-LuaTableRef CreateEntity(uint32_t entityId, std::string_view entityTypeName,
-                         const ScriptCallback &luafunc) {
-  return TableOf(EntityMgr::Instance().CreateEntity(entityId, entityTypeName,
-                                                    TellScript(luafunc)));
+LuaTableRef CreateEntity(uint32_t entityId, std::string_view entityTypeName, const ScriptCallback& luafunc) {
+  return TableOf(EntityMgr::Instance().CreateEntity(entityId, entityTypeName, TellScript(luafunc)));
 }
 
-template <class T>
-void SynEntityAttr(uint32_t entityID, std::string_view attrName, T value) {
-  Entity *entity = EntityMgr::Instance().GetEntity(entityID);
-  if (entity)
-    EntityMgr::Instance().SetAttr(*entity, attrName, ToValue(value));
+template <class T> void SynEntityAttr(uint32_t entityID, std::string_view attrName, T value) {
+  Entity* entity = EntityMgr::Instance().GetEntity(entityID);
+  if (entity) EntityMgr::Instance().SetAttr(*entity, attrName, ToValue(value));
 }
 
 // The types of attributes that a drama can write, as the type registry names
@@ -76,12 +65,8 @@ struct DramaType {
   Value (*read)(std::string_view text);
 };
 
-template <class T> Value ReadNumber(std::string_view text) {
-  return foundation::ParseNumber<T>(text);
-}
-Value ReadFlag(std::string_view text) {
-  return foundation::ParseNumber<int16_t>(text) != 0;
-}
+template <class T> Value ReadNumber(std::string_view text) { return foundation::ParseNumber<T>(text); }
+Value ReadFlag(std::string_view text) { return foundation::ParseNumber<int16_t>(text) != 0; }
 Value ReadText(std::string_view text) { return text; }
 
 constexpr DramaType AllDramaTypes[] = {
@@ -95,31 +80,23 @@ constexpr DramaType AllDramaTypes[] = {
     {"BOOL", &DramaTypes::BOOL, &ReadFlag},
 };
 
-void SynEntityAttrByDrama(uint32_t entityID, std::string_view attrName,
-                          std::string_view attrValue) {
-  Entity *entity = EntityMgr::Instance().GetEntity(entityID);
-  if (!entity)
-    return;
-  const Property *property =
-      TypeRegistry::Instance().Of(*entity).FindProperty(attrName);
-  if (!property)
-    return;
+void SynEntityAttrByDrama(uint32_t entityID, std::string_view attrName, std::string_view attrValue) {
+  Entity* entity = EntityMgr::Instance().GetEntity(entityID);
+  if (!entity) return;
+  const Property* property = TypeRegistry::Instance().Of(*entity).FindProperty(attrName);
+  if (!property) return;
 
   const std::string type = property->shape->Name();
-  const auto &types = Singleton<DramaTypes>();
+  const auto& types = Singleton<DramaTypes>();
   const auto row =
-      std::ranges::find_if(AllDramaTypes, [&](const DramaType &row) {
-        return types.*row.type == type;
-      });
-  if (row != std::end(AllDramaTypes))
-    EntityMgr::Instance().SetAttr(*entity, attrName, row->read(attrValue));
+      std::ranges::find_if(AllDramaTypes, [&](const DramaType& row) { return types.*row.type == type; });
+  if (row != std::end(AllDramaTypes)) EntityMgr::Instance().SetAttr(*entity, attrName, row->read(attrValue));
 }
 
 std::string GetPropertyNameById(uint16_t id) {
   const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
-  if (!player || !player->entityDef)
-    return {};
-  const auto *property = player->entityDef->Properties.Find(id);
+  if (!player || !player->entityDef) return {};
+  const auto* property = player->entityDef->Properties.Find(id);
   return property ? (*property)->Name : std::string();
 }
 
@@ -127,9 +104,9 @@ void RefreshEquip() {
   LocalPlayer();
   throw NotBuilt("EquipManager.ReloadEquip");
 }
-} // namespace
+}  // namespace
 
-void AddEntities(FacadeRows &rows) {
+void AddEntities(FacadeRows& rows) {
   rows.Method("RegisterEntityType", &RegisterEntityType)
       .Method("CreateEntity", &CreateClientEntity)
       .Method("CreateEntity", &CreateEntity)
@@ -144,12 +121,10 @@ void AddEntities(FacadeRows &rows) {
       .Method("SynEntityAttrByDrama", &SynEntityAttrByDrama)
       .Method("GetPropertyNameById", &GetPropertyNameById)
       .Method("RefreshEquip", &RefreshEquip);
-  for (const DramaType &row : AllDramaTypes) {
+  for (const DramaType& row : AllDramaTypes) {
     rows.Property(
         row.name, [type = row.type] { return Singleton<DramaTypes>().*type; },
-        [type = row.type](std::string name) {
-          Singleton<DramaTypes>().*type = std::move(name);
-        });
+        [type = row.type](std::string name) { Singleton<DramaTypes>().*type = std::move(name); });
   }
 }
-} // namespace lua_api
+}  // namespace lua_api

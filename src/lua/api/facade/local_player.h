@@ -4,10 +4,9 @@
 
 namespace lua_api {
 // For rows that need the local player: raises without one.
-inline EntityPlayer &LocalPlayer() {
-  EntityPlayer *player = EntityPlayer::Shared().Player.Get();
-  if (!player)
-    throw platform::Error("there is no player");
+inline EntityPlayer& LocalPlayer() {
+  EntityPlayer* player = EntityPlayer::Shared().Player.Get();
+  if (!player) throw platform::Error("there is no player");
   return *player;
 }
-} // namespace lua_api
+}  // namespace lua_api

@@ -15,7 +15,7 @@ namespace {
 using namespace platform;
 using Text = std::optional<std::string_view>;
 
-LuaTableRef MakeTable(const LuaTable &table) {
+LuaTableRef MakeTable(const LuaTable& table) {
   return LuaDriver::Instance()->DoString<LuaTableRef>(table.GetLuaString());
 }
 
@@ -24,19 +24,16 @@ LuaTableRef MakeTable(const LuaTable &table) {
 LuaTableRef CSLuaStringToLuaTable(Text inputString, Text src) {
   const std::string_view input = inputString.value_or("");
   const std::string_view caller = src.value_or("");
-  if (!inputString)
-    LoggerHelper::Error("CSLuaStringToLuaTable inputString is null. src: {0}",
-                        caller);
+  if (!inputString) LoggerHelper::Error("CSLuaStringToLuaTable inputString is null. src: {0}", caller);
   try {
-    if (const auto table = CSLuaTableUtils::ParseLuaTable(input))
-      return MakeTable(*table);
-    LoggerHelper::Error("CSLuaStringToLuaTable Error, _luaTableCache is null: "
-                        "inputString: {0} src: {1}",
-                        input, caller);
-  } catch (const std::exception &error) {
+    if (const auto table = CSLuaTableUtils::ParseLuaTable(input)) return MakeTable(*table);
     LoggerHelper::Error(
-        "CSLuaStringToLuaTable Error: inputString: {0} src: {1}\n{2}", input,
-        caller, error.what());
+        "CSLuaStringToLuaTable Error, _luaTableCache is null: "
+        "inputString: {0} src: {1}",
+        input, caller);
+  } catch (const std::exception& error) {
+    LoggerHelper::Error("CSLuaStringToLuaTable Error: inputString: {0} src: {1}\n{2}", input, caller,
+                        error.what());
   }
   return MakeTable(LuaTable());
 }
@@ -44,26 +41,23 @@ LuaTableRef CSLuaStringToLuaTable(Text inputString, Text src) {
 // For the editor's tool that reloads tables: the loose ones by name.
 OrderedMap<std::string, std::string> GetReloadXmlMap() {
   constexpr std::string_view Suffix = ".xml";
-  const SystemConfig &config = SystemConfig::Instance();
+  const SystemConfig& config = SystemConfig::Instance();
   OrderedMap<std::string, std::string> files;
-  if (!EnginePropUtils::Instance().IsEditor || config.ReleaseMode)
-    return files;
+  if (!EnginePropUtils::Instance().IsEditor || config.ReleaseMode) return files;
 
   const std::string folder = config.ResPath + "/data/xml/";
-  for (const std::string &name : Files::List(folder)) {
-    if (!name.ends_with(Suffix) || Files::IsFolder(folder + name))
-      continue;
-    files.Set(name.substr(0, name.size() - Suffix.size()),
-              FileUtils::LoadFile(folder + name).value_or(""));
+  for (const std::string& name : Files::List(folder)) {
+    if (!name.ends_with(Suffix) || Files::IsFolder(folder + name)) continue;
+    files.Set(name.substr(0, name.size() - Suffix.size()), FileUtils::LoadFile(folder + name).value_or(""));
   }
   return files;
 }
-} // namespace
+}  // namespace
 
-void AddTables(FacadeRows &rows) {
+void AddTables(FacadeRows& rows) {
   rows.Method("CSLuaStringToLuaTable", &CSLuaStringToLuaTable)
       .Method("BytesDesToIntArray", &PBUtils::BytesDesToIntArray)
       .Method("ReloadXml", ToService<&ReloadXmlManager::ReloadFromLocal>)
       .Method("GetReloadXmlMap", &GetReloadXmlMap);
 }
-} // namespace lua_api
+}  // namespace lua_api

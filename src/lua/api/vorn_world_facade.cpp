@@ -1,5 +1,6 @@
-#include "engine/core/world/vorn_world.h"
+#include "lua/api/vorn_world_facade.h"
 
+#include "engine/core/world/vorn_world.h"
 #include "platform/script/binding.h"
 
 namespace lua_api {
@@ -7,8 +8,8 @@ using namespace platform;
 
 void AddVornWorld(TypeRegistry& types) {
   using World = VornWorld;
-  types.AddLiveList<uint32_t>("EntityIDs");
-  types.Add<LiveEntities, Object>("Entities")
+  types.AddLiveList<uint32_t>("EntityIDList");
+  types.Add<LiveEntities, Object>("EntityMap")
       .Property("Count", &LiveEntities::Count)
       .Method("ContainsKey", &LiveEntities::ContainsKey)
       .Method("GetItem", &LiveEntities::GetItem)
