@@ -18,6 +18,8 @@ class PlatformSdkMgr : public platform::Component {
   virtual std::string GetUserId() const { return {}; }
   virtual std::string GetGameId() const { return {}; }
   virtual std::string GetAppId() const { return {}; }
+  virtual std::string GetIOSGameVersion() const { return {}; }
+  virtual std::string GetIOSDeviceUUId() const { return {}; }
 
   // Without a host that could start the game again, it only quits.
   virtual void RestartGame();

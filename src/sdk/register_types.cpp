@@ -5,6 +5,16 @@
 
 namespace sdk {
 void RegisterTypes(platform::TypeRegistry& types) {
-  types.Add<PlatformSdkMgr, platform::Component>("PlatformSdkMgr");
+  types.Add<PlatformSdkMgr, platform::Component>("PlatformSdkMgr")
+      .Property("Instance", &PlatformSdkMgr::Instance)
+      .Field("sdkTipHandler", &PlatformSdkMgr::sdkTipHandler)
+      .Method("GetChannelId", &PlatformSdkMgr::GetChannelId)
+      .Method("GetUserId", &PlatformSdkMgr::GetUserId)
+      .Method("GetGameId", &PlatformSdkMgr::GetGameId)
+      .Method("GetAppId", &PlatformSdkMgr::GetAppId)
+      .Method("RestartGame", &PlatformSdkMgr::RestartGame)
+      .Method("ExitSdk", &PlatformSdkMgr::ExitSdk)
+      .Method("IsUsLeBian", &PlatformSdkMgr::IsUsLeBian)
+      .Method("QueryUpdate", &PlatformSdkMgr::QueryUpdate);
 }
 }  // namespace sdk

@@ -41,8 +41,11 @@ key|text|used for
 630|made/|
 11293|libs/|
 110027|/back.jpg|
+110003|.mk|
+110023|made|
 110028|pack|
 110029|.zip|
+110034|list.mk|
 END
 tr '|' '\t' >sources/texts/text-table-rules.tsv <<'END'
 rule|keys|value
@@ -149,10 +152,10 @@ texts/text-table-rules.tsv;format|7|-1;line 9: format 7:
 texts/text-table-rules.tsv;similar|1,2|;line 9: similar 1,2: there is no such rule
 texts/text-table-rules.tsv;equal|1|3;line 9: equal 1: it takes no value
 texts/text-table-rules.tsv;differ|1,99|;line 9: differ 1,99: the text table has no id 99
-texts/text-table.tsv;3|again|;line 20: the id 3 is there twice
-texts/text-table.tsv;eight|text|;line 20:
-texts/text-table.tsv;8|text;line 20: it needs 3 cells and has 2
-texts/text-table.tsv;8|text\r|;line 20: it holds a control character
+texts/text-table.tsv;3|again|;line 23: the id 3 is there twice
+texts/text-table.tsv;eight|text|;line 23:
+texts/text-table.tsv;8|text;line 23: it needs 3 cells and has 2
+texts/text-table.tsv;8|text\r|;line 23: it holds a control character
 texts/ui-language.tsv;one|again|;line 3: the key one is there twice
 texts/ui-language.tsv;two words|text|;line 3: the key "two words" cannot be a tag
 scripts/unknown.lua;@{99};the text table has no id 99

@@ -16,14 +16,14 @@ using platform::Error;
 constexpr std::string_view PackageNameId = "110028";
 constexpr std::string_view LibraryFolderId = "11293";
 
+std::string Enciphered(std::string_view bytes) { return DESCrypto::Encrypt(bytes, KeyUtils::GetResNumber()); }
+}  // namespace
+
 std::string Zipped(std::string_view name, std::string bytes) {
   platform::ZipWriter zip;
   zip.Add(name, std::move(bytes));
   return zip.Finish();
 }
-
-std::string Enciphered(std::string_view bytes) { return DESCrypto::Encrypt(bytes, KeyUtils::GetResNumber()); }
-}  // namespace
 
 FileSet ReadLibraries(std::string_view table) {
   FileSet libraries;

@@ -6,8 +6,11 @@
 #include "tools/content_builder/file_set.h"
 #include "tools/content_builder/text_table.h"
 
-// What is enciphered. The keys come from `Secrets`.
+// What is zipped or enciphered. The keys come from `Secrets`.
 namespace builder {
+// A zip of one file, without a password.
+std::string Zipped(std::string_view name, std::string bytes);
+
 // From rows of file name and classes. A library is the names of the classes that it offers, one a line.
 FileSet ReadLibraries(std::string_view table);
 // The loader's library as it ships: enciphered, and the only text of a bundle.

@@ -1,5 +1,7 @@
 #include "tools/content_builder/steps.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <optional>
@@ -33,6 +35,9 @@ constexpr const char* LibrariesPath = "libraries/libraries.tsv";
 constexpr const char* SecretsPath = "resources/secrets.txt";
 constexpr const char* FirstPackageTarget = "StreamingAssets/@{110028}@{110029}";
 const std::string ActionDataTarget = fmt::format("files/{}*", proto::ActionDataFolder);
+constexpr const char* FileListTarget = "StreamingAssets/@{110023}/@{110034}";
+constexpr std::string_view ManifestSuffixId = "110003";
+constexpr std::string_view ZipSuffixId = "110029";
 constexpr std::string_view GeneratedPrefixId = "629";
 constexpr std::string_view GeneratedFolderId = "630";
 
@@ -53,6 +58,8 @@ struct Step {
 };
 
 std::string AsItIs(const std::string& source) { return source; }
+
+std::string WithoutLineEnd(const std::string& source) { return std::string(foundation::TrimEnd(source)); }
 
 // Its types and fields are known only to a client, which checks them as it reads.
 std::string CheckedDescription(const std::string& source) {
@@ -83,6 +90,11 @@ const Step Steps[] = {
     {"files/*.xml", "files/*", ".xml", AsItIs},
     {"files/*.json", "files/*", ".json", AsItIs},
     {"files/*", "files/*", "", AsItIs, Marks::Kept},
+    {"manifests/resources.json", "StreamingAssets/@{110023}/@{110024}", "", CheckedDescription},
+    {"manifests/resources.json", "files/@{110023}/@{110024}", "", CheckedDescription},
+    {"manifests/externals.json", "StreamingAssets/@{110023}/@{110025}", "", CheckedDescription},
+    {"manifests/names.txt", "StreamingAssets/@{110023}/@{110026}", "", AsItIs},
+    {"manifests/single_sprites.txt", "StreamingAssets/@{110023}/@{110032}", "", WithoutLineEnd},
     {"libraries/loader.txt", "StreamingAssets/@{110023}/@{583}", "", LoaderBundle},
     {"shipped/LoadingBg.picture", "StreamingAssets@{110027}", "", PlainJpeg},
     {"shipped/*", "StreamingAssets/*", "", AsItIs},
@@ -145,6 +157,21 @@ FileSet FilesBelow(std::string_view folder, const FileSet& files) {
   return below;
 }
 
+void AddFileList(const TextTable& texts, FileSet& built) {
+  const FileSet shipped = FilesBelow("StreamingAssets/", built);
+  Add(FillMarks(FileListTarget, texts), fmt::format("{}\n", fmt::join(std::views::keys(shipped), "\n")),
+      built);
+}
+
+// The client copies a manifest from its zip, and in memory it reads nothing else.
+void AddZippedManifests(const TextTable& texts, FileSet& built) {
+  for (const auto& [name, bytes] : FilesBelow("StreamingAssets/", built)) {
+    if (!name.ends_with(texts.Get(ManifestSuffixId))) continue;
+    const std::string file = std::filesystem::path(name).filename();
+    Add("StreamingAssets/" + name + texts.Get(ZipSuffixId), Zipped(file, bytes), built);
+  }
+}
+
 // Hands one source to `use`, and names it in any error.
 template <class Use> auto WithSource(const FileSet& sources, const std::string& path, const Use& use) try {
   if (!sources.contains(path)) throw Error("it is missing");
@@ -173,6 +200,8 @@ FileSet Build(const FileSet& sources) {
   });
   Add(FillMarks(FirstPackageTarget, texts), ZippedPackage(FilesBelow("files/", built), libraries, texts),
       built);
+  AddFileList(texts, built);
+  AddZippedManifests(texts, built);
   return built;
 }
 }  // namespace builder

@@ -37,9 +37,9 @@ CodeLibrary CodeLibrary::FromFile(std::string_view path) {
   return CodeLibrary(*bytes);
 }
 
-std::optional<CodeLibrary> CodeLibrary::FromPackage(std::string_view path) try {
+std::optional<CodeLibrary> CodeLibrary::FromPackage(std::string_view path, LogLevel levelIfMissing) try {
   if (!FileAccessManager::IsFileExist(path)) {
-    LoggerHelper::Info("代码库文件:{0},{1}", path, "找不到");
+    LoggerHelper::Instance().Say(levelIfMissing, "代码库文件:{0},{1}", {path, "找不到"});
     return std::nullopt;
   }
   const std::string stored = FileAccessManager::LoadBytes(path).value_or("");

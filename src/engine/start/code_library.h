@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/log/log_level.h"
 #include "platform/types/type.h"
 
 namespace engine {
@@ -18,7 +19,8 @@ class CodeLibrary {
   static CodeLibrary FromFile(std::string_view path);
   // An entry of the package, which is zipped and enciphered. None, with a line in the log, if it is missing
   // or damaged.
-  static std::optional<CodeLibrary> FromPackage(std::string_view path);
+  static std::optional<CodeLibrary> FromPackage(std::string_view path,
+                                                LogLevel levelIfMissing = LogLevel::INFO);
 
   bool Offers(std::string_view className) const;
   // As `FindLinkedClass`. Raises for a class that it does not offer.

@@ -16,6 +16,7 @@ enum class StartMode {
   Development,  // loose code libraries
 };
 StartMode GetStartMode();
+constexpr bool IsPhone(StartMode mode) { return mode == StartMode::IPhone || mode == StartMode::Android; }
 
 // The two last steps of the loader, on the road of the start mode. Where the package lacks a library or
 // the program the class, the log tells and nothing is made. A loose library that is missing raises.

@@ -183,7 +183,7 @@ void LoaderDriver::CheckVersion() {
   const StartMode mode = engine::GetStartMode();
   if (mode == StartMode::None) return;
 
-  const bool isPhone = mode == StartMode::IPhone || mode == StartMode::Android;
+  const bool isPhone = engine::IsPhone(mode);
   if (isPhone) {
     LoggerHelper::Info("[{0}发布模式] 版本检查[Start]", mode == StartMode::IPhone ? "IPhone" : "Android");
   } else if (config.ReleaseMode) {

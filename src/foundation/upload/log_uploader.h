@@ -22,6 +22,7 @@ class LogUploader {
   std::string UploadLogUrl;
   bool NeedUploadLog = true;
   std::vector<std::string> WhiteList;
+  uint32_t UploadLogTimeGap = 1000;                   // milliseconds between two reports
   int32_t ErrorCounter = 0;                           // uploads that have failed
   platform::Ref<platform::Component> DriverInstance;  // runs the routines
 

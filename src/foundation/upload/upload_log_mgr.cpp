@@ -12,3 +12,7 @@ void UploadLogMgr::UploadLog(const std::vector<std::string>& data) const {
   if (!SystemConfig::Instance().UploadYunYingLogUrl.empty())
     platform::NotBuilt::Log("UploadLogMgr.UploadLog");
 }
+
+platform::OrderedMap<std::string, std::string> UploadLogMgr::logHead() const {
+  throw platform::NotBuilt("UploadLogMgr.logHead");
+}

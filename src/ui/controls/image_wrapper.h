@@ -4,10 +4,14 @@
 
 #include "platform/core/singleton.h"
 #include "platform/ui/image.h"
+#include "ui/controls/control_hooks.h"
 
 // The image of the game's layouts.
 class ImageWrapper : public platform::Image {
  public:
+  static inline ui::AssetHook GetSprite{"ImageWrapper.GetSprite", ui::WhenUnset::StaySilent};
+  static inline ui::AssetHook GetMaterial{"ImageWrapper.GetMaterial", ui::WhenUnset::StaySilent};
+
   // Start-up fills them in.
   struct ShaderNames {
     static ShaderNames& Instance() { return platform::Singleton<ShaderNames>(); }

@@ -33,19 +33,7 @@ class LoaderDrivers : public test::StartUpTest {
  protected:
   ~LoaderDrivers() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
 
-  void SetMode(bool releaseMode, bool checksVersion) {
-    std::ofstream(ContentPath("resources/system_config.text")) << foundation::ReplaceAll(
-        sampleConfig, R"(releaseMode="1" isLocalUpdateVersion="1")",
-        fmt::format(R"(releaseMode="{:d}" isLocalUpdateVersion="{:d}")", releaseMode, checksVersion));
-  }
-  void SetCfg(std::string_view entries) {
-    std::ofstream(ContentPath("server/cfg/common.xml")) << sampleCfg;
-    AddToCfg(entries);
-  }
   std::string PackagePath() const { return DataFolder() / "RuntimeResource/first_pkg"; }
-
-  const std::string sampleConfig = Files::Read(ContentPath("resources/system_config.text")).value();
-  const std::string sampleCfg = Files::Read(ContentPath("server/cfg/common.xml")).value();
 };
 
 TEST_F(LoaderDrivers, EachPlatformAndModeTakesItsRoadToTheClient) {

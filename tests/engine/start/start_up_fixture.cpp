@@ -1,5 +1,8 @@
 #include "start_up_fixture.h"
 
+#include <fstream>
+
+#include "foundation/text/text_utils.h"
 #include "platform/script/binding.h"
 
 namespace test {
@@ -17,8 +20,23 @@ struct Game : Object {
 
 void StartUpTest::BootWithGame() {
   TypeRegistry::Instance().Replace<Engine, Component>("EngineDriver");
+  BootWithEngine();
+}
+
+void StartUpTest::BootWithEngine() {
   TypeRegistry::Instance().Replace<Game, Object>("Main");
   Boot();
+}
+
+void StartUpTest::SetMode(bool releaseMode, bool checksVersion) const {
+  std::ofstream(ContentPath("resources/system_config.text")) << foundation::ReplaceAll(
+      sampleConfig, R"(releaseMode="1" isLocalUpdateVersion="1")",
+      fmt::format(R"(releaseMode="{:d}" isLocalUpdateVersion="{:d}")", releaseMode, checksVersion));
+}
+
+void StartUpTest::SetCfg(std::string_view entries) const {
+  std::ofstream(ContentPath("server/cfg/common.xml")) << sampleCfg;
+  AddToCfg(entries);
 }
 
 void StartUpTest::RestartEmpty(Platform platform) {

@@ -2,23 +2,34 @@
 
 #include <filesystem>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/start/loader_driver.h"
+#include "platform/files/files.h"
 #include "platform/scene/scene.h"
 #include "support/boot_test.h"
 
 namespace test {
-// Whole boots, up to an engine driver and a client of the test's own.
+// Whole boots, up to a client of the test's own.
 class StartUpTest : public BootTest {
  protected:
-  // Registers the two, and boots.
+  // With an engine driver that makes the client at once.
   void BootWithGame();
+  void BootWithEngine();
   static bool IsGameRunning() { return bool(platform::Scenes::Find("game")); }
+
+  // For the next boot. The content is as it was but for these.
+  void SetMode(bool releaseMode, bool checksVersion) const;
+  void SetCfg(std::string_view entries) const;
 
   // As on a new device.
   void RestartEmpty(Platform platform);
   // `TakeLog`, but for the lines "not built yet".
   std::vector<std::string> TakeProblems();
+
+ private:
+  const std::string sampleConfig = platform::Files::Read(ContentPath("resources/system_config.text")).value();
+  const std::string sampleCfg = platform::Files::Read(ContentPath("server/cfg/common.xml")).value();
 };
 }  // namespace test

@@ -44,7 +44,6 @@ struct Bindings : test::ScriptTest {
   Bindings() {
     TypeRegistry& types = TypeRegistry::Instance();
     types.AddEnum<Mood>("Mood", {{"Calm", Mood::Calm}, {"Angry", Mood::Angry}});
-    types.AddLiveList<std::string>("Texts");
     types.Add<Node>("Node")
         .Field("number", &Node::number)
         .Field("children", &Node::children)

@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <functional>
 #include <map>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -11,40 +10,42 @@
 #include "platform/core/event.h"
 #include "platform/core/singleton.h"
 
+class Entity;
+
 // Tells who watches one attribute of one entity that it was set. Without an entity nothing happens. Main
 // thread only.
-//   EntityPropertyManager::Instance().AddEventListener<&Bar::OnHp>(id, "hp", this);
+//   EntityPropertyManager::Instance().AddEventListener<&Bar::OnHp>(entity, "hp", this);
 class EntityPropertyManager {
  public:
   using VOID_VOID = platform::Action<>;
-  using EntityId = std::optional<uint32_t>;
+  using Watched = platform::Ref<const Entity>;
 
   static EntityPropertyManager& Instance() { return platform::Singleton<EntityPropertyManager>(); }
 
   // Who is added twice is called twice.
-  void AddEventListener(EntityId entity, std::string_view property, VOID_VOID listener);
+  void AddEventListener(Watched entity, std::string_view property, VOID_VOID listener);
   template <auto Method, class T>
-  void AddEventListener(EntityId entity, std::string_view property, T* target) {
+  void AddEventListener(Watched entity, std::string_view property, T* target) {
     AddEventListener(entity, property, VOID_VOID::Of<Method>(target));
   }
 
   // Of several equal listeners the youngest goes.
-  void RemoveEventListener(EntityId entity, std::string_view property, const VOID_VOID& listener);
+  void RemoveEventListener(Watched entity, std::string_view property, const VOID_VOID& listener);
   template <auto Method, class T>
-  void RemoveEventListener(EntityId entity, std::string_view property, T* target) {
+  void RemoveEventListener(Watched entity, std::string_view property, T* target) {
     RemoveEventListener(entity, property, VOID_VOID::Of<Method>(target));
   }
 
   // Calls the listeners as they stand now, the oldest first. An exception of one ends the trigger and goes to
   // the caller.
-  void TriggerEvent(EntityId entity, std::string_view property);
+  void TriggerEvent(Watched entity, std::string_view property);
 
-  void OnDestroyEntity(EntityId entity);
+  void OnDestroyEntity(Watched entity);
 
  private:
   using Properties = std::map<std::string, platform::Event<>, std::less<>>;
 
-  platform::Event<>* Find(EntityId entity, std::string_view property);
+  platform::Event<>* Find(Watched entity, std::string_view property);
 
   std::unordered_map<uint32_t, Properties> router;
 };

@@ -1,5 +1,6 @@
 #include "engine/core/entity/entity_property_manager.h"
 
+#include "net/entity/entity.h"
 #include "support/allocations.h"
 #include "support/world_test.h"
 
@@ -12,6 +13,8 @@ struct Bar : platform::Object {
 };
 
 struct PropertyListeners : test::WorldTest {
+  PropertyListeners() { hero.id = 1; }
+
   Listener Teller(
       char letter, std::function<void()> then = [] {}) {
     return Listener::Unowned([=, this] {
@@ -20,47 +23,50 @@ struct PropertyListeners : test::WorldTest {
     });
   }
   void WatchHp(std::initializer_list<Listener> listeners) {
-    for (const Listener& listener : listeners) manager.AddEventListener(1, "hp", listener);
+    for (const Listener& listener : listeners) manager.AddEventListener(hero, "hp", listener);
   }
-  std::string Trigger(EntityPropertyManager::EntityId entity = 1, std::string_view property = "hp") {
+  std::string Trigger() { return Trigger(hero); }
+  std::string Trigger(EntityPropertyManager::Watched entity, std::string_view property = "hp") {
     manager.TriggerEvent(entity, property);
     return std::exchange(story, "");
   }
 
   EntityPropertyManager& manager = EntityPropertyManager::Instance();
+  Entity hero;
+  Entity other;
   std::string story;
 };
 
 TEST_F(PropertyListeners, HearOnePropertyOfOneEntityUntilItIsDestroyed) {
   WatchHp({Teller('a')});
-  manager.AddEventListener(1, "mp", Teller('m'));
-  manager.AddEventListener(0, "hp", Teller('z'));
-  manager.AddEventListener(std::nullopt, "hp", Teller('n'));
+  manager.AddEventListener(hero, "mp", Teller('m'));
+  manager.AddEventListener(other, "hp", Teller('z'));
+  manager.AddEventListener(nullptr, "hp", Teller('n'));
   EXPECT_EQ(Trigger(), "a");
-  EXPECT_EQ(Trigger(std::nullopt), "");
+  EXPECT_EQ(Trigger(nullptr), "");
 
-  manager.OnDestroyEntity(std::nullopt);
-  manager.OnDestroyEntity(1);
-  EXPECT_EQ(Trigger() + Trigger(1, "mp"), "");
-  EXPECT_EQ(Trigger(0), "z");
+  manager.OnDestroyEntity(nullptr);
+  manager.OnDestroyEntity(hero);
+  EXPECT_EQ(Trigger() + Trigger(hero, "mp"), "");
+  EXPECT_EQ(Trigger(other), "z");
 }
 
 TEST_F(PropertyListeners, MayBeThereTwiceAndTheYoungestGoes) {
   const Listener a = Teller('a');
   WatchHp({a, Teller('b'), a});
-  manager.RemoveEventListener(1, "hp", Teller('x'));
-  manager.RemoveEventListener(2, "hp", a);
+  manager.RemoveEventListener(hero, "hp", Teller('x'));
+  manager.RemoveEventListener(other, "hp", a);
   EXPECT_EQ(Trigger(), "aba");
-  manager.RemoveEventListener(1, "hp", a);
+  manager.RemoveEventListener(hero, "hp", a);
   EXPECT_EQ(Trigger(), "ab");
 }
 
 TEST_F(PropertyListeners, ATriggerKeepsItsListEvenIfTheEntityIsDestroyed) {
   const Listener b = Teller('b', [&] {
-    manager.OnDestroyEntity(1);
+    manager.OnDestroyEntity(hero);
     WatchHp({Teller('n')});
   });
-  WatchHp({Teller('a', [&] { manager.RemoveEventListener(1, "hp", b); }), b, Teller('c')});
+  WatchHp({Teller('a', [&] { manager.RemoveEventListener(hero, "hp", b); }), b, Teller('c')});
   EXPECT_EQ(Trigger(), "abc");
   EXPECT_EQ(Trigger(), "n");
 }
@@ -73,7 +79,7 @@ TEST_F(PropertyListeners, AFailureEndsTheTriggerAndGoesToTheCaller) {
 
 TEST_F(PropertyListeners, WhatALeaverHasCapturedMayDestroyTheEntity) {
   auto bar = std::make_unique<Bar>();
-  std::shared_ptr<void> guard(nullptr, [&](void*) { manager.OnDestroyEntity(1); });
+  std::shared_ptr<void> guard(nullptr, [&](void*) { manager.OnDestroyEntity(hero); });
   WatchHp({Listener::Of(*bar, [guard = std::move(guard)] {})});
   bar.reset();
   WatchHp({Teller('a')});
@@ -83,10 +89,10 @@ TEST_F(PropertyListeners, WhatALeaverHasCapturedMayDestroyTheEntity) {
 TEST_F(PropertyListeners, ATriggerAllocatesNothing) {
   constexpr std::string_view Property = "a_property_with_a_long_name";
   Bar bar;
-  manager.AddEventListener<&Bar::Redraw>(1, Property, &bar);
-  EXPECT_EQ(test::CountAllocations([&] { manager.TriggerEvent(1, Property); }), 0u);
-  manager.RemoveEventListener<&Bar::Redraw>(1, Property, &bar);
-  manager.TriggerEvent(1, Property);
+  manager.AddEventListener<&Bar::Redraw>(hero, Property, &bar);
+  EXPECT_EQ(test::CountAllocations([&] { manager.TriggerEvent(hero, Property); }), 0u);
+  manager.RemoveEventListener<&Bar::Redraw>(hero, Property, &bar);
+  manager.TriggerEvent(hero, Property);
   EXPECT_EQ(bar.redraws, 1);
 }
 }  // namespace

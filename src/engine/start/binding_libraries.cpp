@@ -1,0 +1,29 @@
+#include "engine/start/binding_libraries.h"
+
+#include "engine/start/code_library.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/system_config.h"
+
+namespace engine {
+namespace {
+constexpr std::string_view BindingLibraries[] = {"LuaRuntime.dll", "LuaWrappers.dll"};
+constexpr std::string_view PackageFolder = "libs/";
+
+void LoadFromFile(const std::string& path) try {
+  CodeLibrary::FromFile(path);
+} catch (const platform::Error& error) {
+  LoggerHelper::Error("代码库文件:{0},{1}", path, error.what());
+}
+}  // namespace
+
+void LoadBindingLibraries() {
+  const SystemConfig& config = SystemConfig::Instance();
+  for (const std::string_view name : BindingLibraries) {
+    if (config.ReleaseMode) {
+      CodeLibrary::FromPackage(fmt::format("{}{}", PackageFolder, name), LogLevel::ERROR);
+    } else {
+      LoadFromFile(fmt::format("{}{}", config.DllPath, name));
+    }
+  }
+}
+}  // namespace engine

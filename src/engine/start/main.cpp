@@ -1,0 +1,174 @@
+#include "engine/start/main.h"
+
+#include "act/system/act_system_adapter.h"
+#include "combat/range/path_utils.h"
+#include "config/lookups/combat_lookups.h"
+#include "config/reload/reload_xml_manager.h"
+#include "config/tables/xml_data_runtime_loader.h"
+#include "config/tables/xml_manager.h"
+#include "engine/core/cache/local_cache_helper.h"
+#include "engine/core/constants/physics_layer_define.h"
+#include "engine/core/world/async_mgr.h"
+#include "engine/start/binding_libraries.h"
+#include "engine/start/cfg_switches.h"
+#include "engine/start/game_loading.h"
+#include "engine/start/loader_driver.h"
+#include "engine/start/logo.h"
+#include "engine/start/service_hooks.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "foundation/text/default_language.h"
+#include "hud/audio/audio_manager.h"
+#include "hud/audio/bg_music_audio_source.h"
+#include "loader/screens/progress_bar.h"
+#include "platform/core/go_on.h"
+#include "platform/physics/ignored_layer_pairs.h"
+#include "resource/mapping/resource_mapping_manager.h"
+#include "resource/mapping/waiting_load_resource_ui_manager.h"
+#include "resource/pool/object_pool.h"
+#include "resource/reskin/vest_manager.h"
+#include "resource/shaders/shader_runtime_loader.h"
+#include "ui/atlas/game_atlas_utils.h"
+#include "view/camera/camera_manager.h"
+#include "view/camera/camera_rt_manager.h"
+#include "world/scene/projection_manager.h"
+
+using namespace platform;
+using engine::StartMode;
+
+namespace {
+SceneObject& DriverObject() { return LoaderDriver::Instance()->GetOwner(); }
+
+// The tables that fights need at once are opened here, while the player still waits.
+void OpenConfigTables() {
+  XMLManager::Instance().dataLoader = std::make_shared<XMLDataRuntimeLoader>();
+  ReloadXmlManager::GetInstance().ReloadFromLocal();
+  spell_state_helper::GetSpellStateData(0);
+  XMLManager::buff();
+  XMLManager::spell();
+  XMLManager::spell_action();
+}
+
+void IgnoreTerrainCollisions() {
+  const PhysicsLayerDefine& layers = PhysicsLayerDefine::Instance();
+  const int terrain = Layers::NumberOf(layers.Terrain);
+  for (const std::string* layer :
+       {&layers.Pet, &layers.Avatar, &layers.Dummy, &layers.Monster, &layers.Actor})
+    IgnoredLayerPairs::Set(Layers::NumberOf(*layer), terrain, true);
+}
+
+void KeepAndPreload(const ObjectPool::Paths& paths, const Action<>& callback) {
+  ObjectPool::Instance().DontDestroy(paths);
+  ObjectPool::Instance().PreloadAsset(paths, callback);
+}
+
+void PreloadNeededResources(const Action<>& callback) {
+  KeepAndPreload({ProjectionManager::Instance().PROJECTION_PATH}, callback);
+}
+
+void PreloadLoginResources(const Action<>& callback) {
+  const std::string panel =
+      fmt::format("GUI/{}/Panel_Login/Panel_Login.prefab", SystemConfig::Instance().Language);
+  ObjectPool::Instance().PreloadAsset(
+      {"Scenes/1000/1000_p/1000.prefab", panel, "Characters/Avatar/101/101.prefab",
+       "Characters/Avatar/102/102.prefab"},
+      callback);
+}
+
+void SwitchSound(bool on) {
+  GoOn([&] { AudioManager::SetAudioListenerEx(on); });
+  GoOn([&] { BgMusicAudioSource::SetAudioSourceActive(on); });
+}
+}  // namespace
+
+Main::Main() {
+  engine::SetAssetHooks();
+  begineTime.Restart();
+  InitBaseLibs(Action<>::Of<&Main::OnBaseLibsLoaded>(this));
+}
+
+void Main::InitBaseLibs(const Action<>& next) {
+  LoggerHelper::Info("[Main] 正在初始化XmlData");
+  constexpr const char* Line = "[{0}][Main] 加载代码库[Start]";
+  switch (engine::GetStartMode()) {
+    case StartMode::None: return;
+    case StartMode::IPhone: return next();
+    case StartMode::Android: LoggerHelper::Info(Line, "Android发布模式"); return next();
+    default: break;
+  }
+  const SystemConfig& config = SystemConfig::Instance();
+  LoggerHelper::Info(Line, config.ReleaseMode    ? "开发模式下--发布模式"
+                           : config.isIphoneTest ? "IphoneTest模式"
+                                                 : "开发模式");
+  AsyncMgr::BeginInvoke(Action<>::Of<&engine::LoadBindingLibraries>(), next);
+}
+
+void Main::OnBaseLibsLoaded() {
+  OpenConfigTables();
+  LoggerHelper::Info("InitXmlData cost:{0}ms", begineTime.ElapsedMs());
+  IgnoreTerrainCollisions();
+  begineTime.Restart();
+  GoOn(Action<Action<>>::Of<&ACTSystemAdapter::InitACTSystem>(), Action<>::Of<&Main::InitServices>(this));
+}
+
+void Main::InitServices() {
+  engine::SetControlHooks();
+  GoOn(CameraRTManager::Init);
+  GoOn([] { AudioManager::SetRootGameObject(DriverObject()); });
+  GoOn([] { VestManager::GetInstance(); });
+  GoOn([] { ResourceMappingManager::GetInstance().Init(); });
+  LocalCacheHelper::InitCommonLocalCache();
+  GoOn([] { throw NotBuilt("ObjectPool.GetResMapping"); });
+  OpenPathLog();
+  engine::ApplyCfgSwitches();
+  LoggerHelper::Info("InitACTSystem cost:{0}ms", begineTime.ElapsedMs());
+  Start();
+}
+
+void Main::OpenPathLog() {
+  if (!EnginePropUtils::Instance().IsEditor || !SystemConfig::Instance().IsLogForSP) return;
+  pathLog.emplace(LogWriter::Options::OfGame("/LogForSP"));
+  ObjectPool::Instance().WriteLog = Action<std::string_view>::Of<&Main::LogPath>(this);
+}
+
+void Main::Start() {
+  GoOn(Action<Action<>>::Of<&PreloadNeededResources>(), Action<>::Of<&Main::OnPreloaded>(this));
+  engine::OnGetLogo();
+  if (EnginePropUtils::Instance().IsEditor) GoOn([] { throw NotBuilt("InspectingTool.Inspect"); });
+}
+
+// The start-up video has its own sound, and the scripts wait for its end.
+void Main::OnPreloaded() {
+  LoaderDriver& driver = *LoaderDriver::Instance();
+  if (!driver.pvPlaying) return StartScripts();
+  SwitchSound(false);
+  driver.pvCallback = Action<>::Of<&Main::OnVideoEnded>(this);
+}
+
+void Main::OnVideoEnded() {
+  SwitchSound(true);
+  GoOn(Action<Action<>>::Of<&PreloadLoginResources>(), Action<>::Of<&Main::StartScripts>(this));
+}
+
+void Main::StartScripts() {
+  GoOn(GameAtlasUtils::Init);
+  engine::SetScriptHooks(*this);
+  GoOn([] { throw NotBuilt("LuaDriver"); });
+  GoOn([] { throw NotBuilt("ScreenUtil"); });
+  GoOn([] { ProjectionManager::GetInstance(); });
+  GoOn([] { ResourceMappingManager::GetInstance().LoadUI(); });
+  GoOn(ShaderRuntimeLoader::Warmup);
+  ProgressBar::Instance()->UpdateTip(DefaultLanguage::GetString("load_login"));
+}
+
+void Main::PreloadNeededResourcesEx() {
+  KeepAndPreload({GameAtlasUtils::Instance().ATLAS_JSON_PATH, "Shader/UGUI/UGUI_IMAGEGREY.shader",
+                  CameraManager::Instance().MAIN_CAMERA_PREFAB,
+                  WaitingLoadResourceUIManager::Instance().WaitingLoadResourceUIPath,
+                  PathUtils::Instance().UIFlowLightPath},
+                 {});
+}
+
+void Main::Destroy() {
+  if (pathLog) pathLog->Release();
+}

@@ -1,0 +1,75 @@
+#include "engine/start/service_hooks.h"
+
+#include "act/effects/act_visual_fx_manager.h"
+#include "act/system/act_object_pool.h"
+#include "engine/core/text/game_language_util.h"
+#include "engine/start/main.h"
+#include "hud/audio/game_object_sound_manager.h"
+#include "hud/audio/sound_manager.h"
+#include "lua/api/bound_classes.h"
+#include "lua/api/hooks.h"
+#include "lua/driver/lua_driver.h"
+#include "platform/core/application.h"
+#include "platform/core/go_on.h"
+#include "resource/assembly/asset_assembler.h"
+#include "resource/assembly/asset_bridge.h"
+#include "resource/mapping/resource_mapping_manager.h"
+#include "resource/pool/object_pool.h"
+#include "ui/controls/button_wrapper.h"
+#include "ui/controls/image_wrapper.h"
+#include "ui/controls/text_mesh_wrapper.h"
+#include "ui/controls/text_wrapper.h"
+#include "ui/controls/toggle_wrapper.h"
+#include "world/scene/game_object_pool_manager.h"
+
+namespace engine {
+namespace {
+using namespace platform;
+
+Ref<Object> GetAsset(std::string_view key) { return ObjectPool::Instance().GetAssemblyObject(key); }
+
+std::string GetText(int32_t id) { return GameLanguageUtil::GetContent(id); }
+
+void PlayClickSound(int32_t soundId) {
+  if (soundId > 0) GoOn([&] { SoundManager::PlaySound(soundId, false); });
+}
+
+void FreeWhatWaits() {
+  GoOn(GameObjectPoolManager::Clear);
+  GoOn(ACTVisualFXManager::ReleaseACTVisualFx);
+  GoOn([] { ACTObjectPool::Instance().ClearPool(); });
+  GoOn(GameObjectSoundManager::ClearPool);
+  GoOn([] { ObjectPool::Instance().OnBeforeEnterScene(); });
+  Application::UnloadUnusedAssets();
+  Application::CollectGarbage();
+}
+
+void StopDownloads() {
+  GoOn([] { ResourceMappingManager::GetInstance().StopDownloadPackage(); });
+}
+}  // namespace
+
+void SetAssetHooks() {
+  AssetBridge::Instance().Parse = AssetBridge::Parser::Of<&AssetAssembler::Parse<AssetEntry>>();
+  AssetBridgeEx::Instance().Parse = AssetBridgeEx::Parser::Of<&AssetAssembler::Parse<AssetEntryEx>>();
+}
+
+void SetControlHooks() {
+  for (ui::AssetHook* hook : {&ImageWrapper::GetSprite, &ImageWrapper::GetMaterial, &TextWrapper::GetFont,
+                              &TextMeshWrapper::GetFont}) {
+    hook->Set<&GetAsset>();
+  }
+  for (ui::LanguageHook* hook : {&TextWrapper::GetLanguage, &TextMeshWrapper::GetLanguage})
+    hook->Set<&GetText>();
+  for (ui::SoundHook* hook : {&ButtonWrapper::ClickSound, &ToggleWrapper::ClickSound})
+    hook->Set<&PlayClickSound>();
+}
+
+void SetScriptHooks(Main& client) {
+  LuaDriver::BindClasses.Set<&lua_api::BindClasses>();
+  LuaDriver::OnPaused.Set<&FreeWhatWaits>();
+  LuaDriver::OnQuitting.Set<&StopDownloads>();
+  LuaDriver::OnGone.Set(Action<>::Of<&Main::Destroy>(&client));
+  lua_api::PreloadNeededResourcesEx.Set<&Main::PreloadNeededResourcesEx>();
+}
+}  // namespace engine

@@ -1,0 +1,10 @@
+#pragma once
+
+class Main;
+
+// What the client's rooms need of those above them.
+namespace engine {
+void SetAssetHooks();
+void SetControlHooks();
+void SetScriptHooks(Main& client);
+}  // namespace engine

@@ -1,0 +1,179 @@
+#include "lua/api/bound_classes.h"
+
+#include <algorithm>
+
+#include "platform/core/stack_trace.h"
+#include "platform/script/lua_state.h"
+#include "platform/types/type_registry.h"
+
+namespace lua_api {
+namespace {
+using namespace platform;
+
+constexpr std::string_view ClientClasses[] = {
+    // Lua bridge
+    "LuaFacade",
+    "LuaGameState",
+    "LuaPreloadPathsBuilder",
+    "LuaBehaviour",
+    "ServerProxyFacade",
+    // World and entities
+    "VornWorld",
+    "Entity",
+    "EntityLuaBase",
+    "EntityCreature",
+    "EntityPlayer",
+    "EntityStatic",
+    "EntityDropItems",
+    "SceneMgr",
+    "LoadSceneSetting",
+    "GameObjectPoolManager",
+    // Loader
+    "SystemConfig",
+    "FileAccessManager",
+    "ProgressBar",
+    "PlatformSdkMgr",
+    // Lua widgets
+    "LuaUIComponent",
+    "LuaUIComplexList",
+    "LuaUIDial",
+    "LuaUIDragable",
+    "LuaUIFloatText",
+    "LuaUIFloatTextItem",
+    "LuaUIGridLayoutGroup",
+    "LuaUIGridLayoutGroupItem",
+    "LuaUIInputField",
+    "LuaUIInputFieldMesh",
+    "LuaUILayoutElement",
+    "LuaUILinkTextMesh",
+    "LuaUIList",
+    "LuaUIListDirection",
+    "LuaUIListItem",
+    "LuaUIMultLayerList",
+    "LuaUIMultLayerListItem",
+    "LuaUIMultipleProgressBar",
+    "LuaUINavigationMenu",
+    "LuaUINavigationMenuItem",
+    "LuaUIPageableList",
+    "LuaUIPanel",
+    "LuaUIParticle",
+    "LuaUIPointable",
+    "LuaUIPointableDragable",
+    "LuaUIProgressBar",
+    "LuaUIRawImage",
+    "LuaUIRoller",
+    "LuaUIRollerItem",
+    "LuaUIRotateModel",
+    "LuaUIScaleProgressBar",
+    "LuaUIScrollPage",
+    "LuaUIScrollView",
+    "LuaUISlider",
+    "LuaUIToggle",
+    "LuaUIToggleGroup",
+    "LuaUIVoiceDriver",
+    // Control wrappers
+    "ButtonWrapper",
+    "DropdownWrapper",
+    "ImageWrapper",
+    "InputFieldMeshWrapper",
+    "InputFieldWrapper",
+    "NotRenderingImageWrapper",
+    "RawImageWrapper",
+    "ScrollRectWrapper",
+    "ScrollbarWrapper",
+    "SliderWrapper",
+    "TextMeshWrapper",
+    "TextWrapper",
+    "ToggleWrapper",
+    // Widget framework and visuals
+    "XContainer",
+    "XContainerRotator",
+    "XArtNumber",
+    "XAutoCombat",
+    "XButtonHitArea",
+    "XCanvasGroupTweenAlpha",
+    "XCutoutAdapter",
+    "XDamageHandler",
+    "VUzidObjectComplexIcon",
+    "VUzidObjectTweenPosition",
+    "VUzidObjectTweenRotation",
+    "VUzidObjectTweenScale",
+    "VUzidObjectTweenSizeDelta",
+    "XHPBar",
+    "XIcon",
+    "XIconAnim",
+    "XIconAnimOnce",
+    "XImageChanger",
+    "XImageFilling",
+    "XImageFloat",
+    "XImageFlowLight",
+    "XImageFollow",
+    "XImageScaleFilling",
+    "XImageScaling",
+    "XImageTweenAlpha",
+    "XImageTweenColor",
+    "XImageUpgradeFilling",
+    "XIntroduceBoss",
+    "XIntroduceNormal",
+    "XInvisibleButton",
+    "XLogoImage",
+    "XLowHPContainer",
+    "XMapPathPoint",
+    "XPhoto",
+    "XResourceDownloadProgress",
+    "XScreenShot",
+    "XSimpleRotation",
+    "XSkillDragContainer",
+    "XStickControl",
+    "XUILine",
+    "Locater",
+    "Resizer",
+    "Rotator",
+    "SortOrderedRenderAgent",
+    // Models and world markers in the UI
+    "ActModelComponent",
+    "ActorModelComponent",
+    "EquipModelComponent",
+    "PathModelComponent",
+    "PlayerModelComponent",
+    "EntityBillboard",
+    "EntityBubbleDialog",
+    "EntityPointingArrow",
+    "PosBubbleDialog",
+    "PosPointingArrow",
+};
+
+// The client's own classes are global, and everything else that is registered is in a namespace.
+bool IsOfClient(const Type& type) { return ClassName(*type.cppType).find("::") == std::string::npos; }
+
+bool IsForScripts(const Type& type) {
+  return !IsOfClient(type) || std::ranges::find(ClientClasses, type.scriptName) != std::end(ClientClasses);
+}
+
+// Gives a function that makes the classes of these names, whose members all raise.
+constexpr std::string_view MakeMissing = R"(
+  local raise, tostring = NotBuilt.Raise, tostring
+  return function(names)
+    for _, name in ipairs(names) do
+      local function fail(_, member) return raise(name .. '.' .. tostring(member)) end
+      rawset(_G, name, setmetatable({}, {__index = fail, __newindex = fail}))
+    end
+  end
+)";
+}  // namespace
+
+void BindClasses(LuaState& state) {
+  for (const auto& type : TypeRegistry::Instance().All()) {
+    if (IsForScripts(*type)) state.Bind(*type);
+  }
+  state.RunChunk<LuaFunctionRef>(MakeMissing, "platform").Call(MissingClasses());
+}
+
+std::vector<std::string_view> MissingClasses() {
+  std::vector<std::string_view> missing;
+  for (const std::string_view name : ClientClasses) {
+    if (!TypeRegistry::Instance().Find(name)) missing.push_back(name);
+  }
+  return missing;
+}
+}  // namespace lua_api

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <span>
+#include <type_traits>
+
+#include "lua/api/script_callback.h"
+#include "platform/types/type_registry.h"
+
+namespace lua_api {
+// The table "LuaFacade" by which scripts reach the client. Nobody here includes it: each file of this folder
+// adds the rows of one subject, and keeps what state they need. A new one is a line in subjects.def.
+struct LuaFacade {};
+using FacadeRows = platform::Rows<LuaFacade>;
+using Subject = void (*)(FacadeRows& rows);
+
+// Raises if two subjects claim one name.
+void AddLuaFacade(platform::TypeRegistry& types, std::span<const Subject> subjects);
+void AddLuaFacade(platform::TypeRegistry& types);
+
+namespace detail {
+template <class P>
+concept IsAction = requires(P action) {
+  []<class... Args>(platform::Action<Args...>) {}(action);
+};
+
+// What a script gives where a service takes a `P`.
+template <class P> using Given = std::conditional_t<IsAction<P>, const ScriptCallback&, P>;
+
+template <class Service> Service& Only() {
+  if constexpr (requires { Service::Instance(); }) {
+    return Service::Instance();
+  } else {
+    return Service::GetInstance();
+  }
+}
+
+template <class Function> struct Forwarding;
+template <class R, class... P> struct Forwarding<R (*)(P...)> {
+  template <auto Function> static R Call(Given<P>... arguments) { return Function(arguments...); }
+};
+template <class Service, class R, class... P> struct Forwarding<R (Service::*)(P...)> {
+  template <auto Method> static R Call(Given<P>... arguments) {
+    return (Only<Service>().*Method)(arguments...);
+  }
+};
+template <class Service, class R, class... P>
+struct Forwarding<R (Service::*)(P...) const> : Forwarding<R (Service::*)(P...)> {};
+}  // namespace detail
+
+// A row that only forwards to a service. Where that takes an action, the script gives a function.
+//   rows.Method("SetLoadAsync", ToService<&ObjectPool::SetIsAsync>)
+template <auto Function>
+constexpr auto ToService = &detail::Forwarding<decltype(Function)>::template Call<Function>;
+}  // namespace lua_api

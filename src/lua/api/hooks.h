@@ -1,0 +1,8 @@
+#pragma once
+
+#include "platform/core/hook.h"
+
+// What scripts reach of start-up, which sets it.
+namespace lua_api {
+inline platform::Hook<void()> PreloadNeededResourcesEx{"Main.PreloadNeededResourcesEx"};
+}  // namespace lua_api

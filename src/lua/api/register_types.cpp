@@ -1,0 +1,25 @@
+#include "lua/api/register_types.h"
+
+#include "lua/api/facade/lua_facade.h"
+#include "lua/api/lua_preload_paths_builder.h"
+#include "lua/api/server/server_proxy_facade.h"
+#include "platform/core/not_built.h"
+#include "platform/script/binding.h"
+
+namespace lua_api {
+using namespace platform;
+
+void RegisterTypes(TypeRegistry& types) {
+  AddLuaFacade(types);
+  AddServerProxyFacade(types);
+  types.Add<NotBuilt>("NotBuilt").Method("Raise", [](std::string_view name) { throw NotBuilt(name); });
+  types.AddLiveList<std::string>("TextList");
+  types.Add<LuaPreloadPathsBuilder>("LuaPreloadPathsBuilder")
+      .Method("Clear", &LuaPreloadPathsBuilder::Clear)
+      .Method("AddPath", &LuaPreloadPathsBuilder::AddPath)
+      .Method("AddActorID", &LuaPreloadPathsBuilder::AddActorID)
+      .Method("AddVisualFXID", &LuaPreloadPathsBuilder::AddVisualFXID)
+      .Method("AddSkillID", &LuaPreloadPathsBuilder::AddSkillID)
+      .Method("GetPaths", &LuaPreloadPathsBuilder::GetPaths);
+}
+}  // namespace lua_api

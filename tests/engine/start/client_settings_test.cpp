@@ -1,0 +1,168 @@
+// What the client takes from the cfg and from the device as it starts.
+
+#include <fmt/ranges.h>
+
+#include "act/actor/act_actor.h"
+#include "act/system/act_logger.h"
+#include "act/system/act_object_pool.h"
+#include "engine/start/cfg_switches.h"
+#include "engine/start/client_address.h"
+#include "engine/start/logo.h"
+#include "foundation/crypto/md5_utils.h"
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/system/system_config.h"
+#include "foundation/text/const_string.h"
+#include "foundation/upload/log_uploader.h"
+#include "loader/screens/progress_bar.h"
+#include "loader/version/version_manager.h"
+#include "platform/core/not_built.h"
+#include "platform/files/files.h"
+#include "platform/files/folders.h"
+#include "support/boot_test.h"
+#include "ui/controls/sort_ordered_render_agent.h"
+#include "world/entity/entity_lua_base.h"
+#include "world/scene/dynamic_scenes.h"
+
+namespace {
+using namespace platform;
+
+using testing::Contains, testing::IsEmpty;
+
+class ClientSettings : public test::BootTest {
+ protected:
+  ClientSettings() {
+    StartBare();
+    InstallScreens();
+    VersionManager::Install();
+  }
+  ~ClientSettings() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
+
+  // But for the lines "not built yet".
+  std::vector<std::string> TakeProblems() {
+    std::vector<std::string> problems = TakeLog();
+    std::erase_if(problems, [](const std::string& line) { return line.starts_with("not built yet"); });
+    return problems;
+  }
+  static void SetCfg(std::string_view key, std::string_view value) {
+    SystemConfig::Instance().CfgNodeData.Set(std::string(key), std::string(value));
+  }
+};
+
+template <class Texts> std::string Joined(const Texts& texts) {
+  return fmt::format("{}", fmt::join(texts, " "));
+}
+
+TEST_F(ClientSettings, EachCfgSwitchReachesItsServiceAndABadValueChangesNothing) {
+  struct Case {
+    const char* key;
+    std::string (*read)();
+    std::vector<std::pair<const char*, const char*>> settings;  // for each value, one after the other
+  };
+  const Case cases[] = {
+      {"UseFadeFloor",
+       [] { return fmt::to_string(DynamicScenes::Instance().UseFadeFloor); },
+       {{"", "false"}, {"1", "true"}}},
+      {"RefreshByPanels",
+       [] { return fmt::to_string(SortOrderedRenderAgent::Instance().refreshByPanels); },
+       {{"0", "false"}, {"", "true"}}},
+      {"HideLoadingDelay",
+       [] { return fmt::to_string(ProgressBar::Instance()->HideDelay); },
+       {{"soon", "700"}, {"250.5", "250.5"}}},
+      {"UploadLogWhiteList",
+       [] { return Joined(LogUploader::GetInstance().WhiteList); },
+       {{"", ""}, {"timeout|lost|", "timeout lost"}}},
+      {"IsPlayerCanDelActor",
+       [] { return fmt::to_string(EntityLuaBase::Shared().IsPlayerCanDelActor); },
+       {{"", "true"}, {"0", "false"}}},
+      {"UploadLogTimeGap",
+       [] { return fmt::to_string(LogUploader::GetInstance().UploadLogTimeGap); },
+       {{"-1", "1000"}, {"4000000000", "4000000000"}}},
+      {"EquipLogFlag",
+       [] { return fmt::to_string(ACTLogger::Instance().EquipLogFlag); },
+       {{"1", "true"}, {"", "false"}}},
+      {"NotLoadResWhiteList",
+       [] { return Joined(ACTObjectPool::Instance().NotLoadResources); },
+       {{"", ""}, {"b.prefab|a.prefab", "a.prefab b.prefab"}}},
+      {"ForceHideFx",
+       [] { return ACTActor::Instance().ForceHideFx ? Joined(ACTActor::Instance().HideFxType) : "shown"; },
+       {{"", "shown"}, {"Monster,Avatar", "Avatar Monster"}}},
+  };
+  for (const auto& [key, read, settings] : cases) {
+    for (const auto& [value, setting] : settings) {
+      SetCfg(key, value);
+      engine::ApplyCfgSwitches();
+      EXPECT_EQ(read(), setting) << key << " = " << value;
+    }
+  }
+  EXPECT_EQ(LogUploader::GetInstance().Paras, VersionManager::Instance()->LocalVersion->ToString());
+}
+
+// These wait for their services, but what the log would tell of a bad value shows.
+TEST_F(ClientSettings, TheOtherCfgSwitchesAreReadToo) {
+  engine::ApplyCfgSwitches();
+  const size_t always = NotBuilt::Logged().size();
+  const std::pair<const char*, const char*> waiting[] = {{"CanDelayLoading", "DelayedConfig.CanDelayLoading"},
+                                                         {"HandleEscape", "EscapeResponse"}};
+  for (const auto& [key, service] : waiting) SetCfg(key, "1");
+  SetCfg("MaxHandleDataTime", "0.02");
+  SetCfg("FixProgressIds", "5:1,30,0,7;6:31,99,0,7");
+  SetCfg("OutterProgressIds", "7:1,99,8,365");
+  engine::ApplyCfgSwitches();
+  for (const auto& [key, service] : waiting) EXPECT_THAT(NotBuilt::Logged(), Contains(service));
+  EXPECT_EQ(NotBuilt::Logged().size(), always + std::size(waiting));
+  EXPECT_THAT(TakeInfo(), Contains(testing::HasSubstr("MaxHandleDataTime: 0.02")));
+}
+
+TEST_F(ClientSettings, TheLogoFollowsTheCfg) {
+  const std::string path = Folders::Instance().data + ConstString::Instance().LogoPath;
+  int loaded = 0;
+  EventDispatcher::AddEventListener("OnLogoLoaded", Action<>::Unowned([&] { ++loaded; }));
+  server.Put("/logo.png", "new logo");
+  const auto refresh = [&] {
+    engine::OnGetLogo();
+    Run(2);
+    return Files::Read(path).value_or("none");
+  };
+
+  SetCfg("LogoUrl", server.Address() + "/logo.png");
+  SetCfg("LogoMd5", MD5Utils::CreateMD5("new logo"));
+  EXPECT_EQ(refresh(), "new logo");
+  EXPECT_EQ(refresh(), "new logo");
+  EXPECT_THAT(server.TakeRequests(), testing::SizeIs(1));
+
+  server.Put("/logo.png", "newer logo");
+  SetCfg("LogoMd5", MD5Utils::CreateMD5("newer logo"));
+  EXPECT_EQ(refresh(), "newer logo");
+  EXPECT_EQ(loaded, 2);
+
+  server.SetFault("/logo.png", {.status = 404});
+  SetCfg("LogoMd5", "another");
+  EXPECT_EQ(refresh(), "newer logo");
+  EXPECT_THAT(TakeProblems(), test::Lines("(404)"));
+  SetCfg("LogoUrl", "");
+  EXPECT_EQ(refresh(), "none");
+  EXPECT_EQ(loaded, 2);
+}
+
+TEST(ClientAddresses, FollowTheInterfaces) {
+  const NetworkInterface loopback{"lo", {}, {"127.0.0.1"}};
+  const NetworkInterface en0{"en0", {0xA0, 1, 2, 3, 4, 5}, {"192.0.2.1", "192.0.2.2"}};
+  const NetworkInterface bareEn0{"en0", {}, {}};
+  const NetworkInterface other{"wlan0", {0, 0x5E, 2, 3, 4, 0xFF}, {"198.51.100.1"}};
+  const struct {
+    std::vector<NetworkInterface> interfaces;
+    const char* ip;
+    const char* hardwareAddress;
+  } cases[] = {
+      {{}, "", ""},
+      {{loopback, en0}, "192.0.2.2", "A00102030405"},
+      {{other, en0}, "192.0.2.2", "005E020304FF"},
+      {{en0, other, bareEn0}, "198.51.100.1", "A00102030405"},
+      {{loopback, bareEn0, other}, "198.51.100.1", ""},
+  };
+  for (const auto& [interfaces, ip, hardwareAddress] : cases) {
+    EXPECT_EQ(engine::FindClientIp(interfaces), ip);
+    EXPECT_EQ(engine::FindHardwareAddress(interfaces), hardwareAddress);
+  }
+}
+}  // namespace
