@@ -1,6 +1,7 @@
 #include "support/script_test.h"
 
 #include "foundation/system/system_config.h"
+#include "lua/api/bound_classes.h"
 #include "platform/files/files.h"
 #include "platform/scene/scene_object.h"
 #include "support/data_path.h"
@@ -42,7 +43,7 @@ constexpr std::string_view Recording = R"(
 )";
 
 void Bind(LuaState& scripts) {
-  scripts.BindAll();
+  lua_api::BindClasses(scripts);
   scripts.RunChunk(Recording, "recording");
 }
 }  // namespace

@@ -9,7 +9,7 @@
 #include "support/game_test.h"
 
 namespace test {
-// A `GameTest` whose scripts the test writes, with a `LuaDriver` that has all registered types bound. What
+// A `GameTest` whose scripts the test writes, with a `LuaDriver` that binds what the client's does. What
 // the scripts hear is recorded as text:
 //   RunMain("Hear('OnRain')");             // makes a global function that records its calls
 //   LuaDriver::Instance()->CallFunction("OnRain", 1.5, "mm");

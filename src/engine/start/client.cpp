@@ -12,6 +12,7 @@
 #include "foundation/text/a10001.h"
 #include "loader/register_types.h"
 #include "lua/api/register_types.h"
+#include "lua/driver/register_types.h"
 #include "net/register_types.h"
 #include "platform/core/application.h"
 #include "platform/core/clock.h"
@@ -35,8 +36,9 @@ using namespace platform;
 
 // One for each room, from the ground up.
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
-    platform::RegisterTypes, ui::RegisterTypes,    loader::RegisterTypes,  net::RegisterTypes,
-    sdk::RegisterTypes,      world::RegisterTypes, lua_api::RegisterTypes, engine::RegisterTypes,
+    platform::RegisterTypes, ui::RegisterTypes,      loader::RegisterTypes,
+    net::RegisterTypes,      sdk::RegisterTypes,     lua_driver::RegisterTypes,
+    world::RegisterTypes,    lua_api::RegisterTypes, engine::RegisterTypes,
 };
 
 std::atomic<bool> signalled = false;

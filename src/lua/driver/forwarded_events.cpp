@@ -10,7 +10,7 @@
 #include "platform/math/vector.h"
 #include "platform/script/lua_state.h"
 
-namespace lua {
+namespace lua_driver {
 namespace {
 using namespace platform;
 
@@ -89,4 +89,4 @@ void ForwardEvents(LuaState& scripts) {
   const auto call = [&scripts](std::string_view function) { scripts.Call(function); };
   NetSocketManager::CallFunction.Set(Action<std::string_view>::Of(scripts, call));
 }
-}  // namespace lua
+}  // namespace lua_driver

@@ -4,7 +4,7 @@ namespace platform {
 class LuaState;
 }
 
-namespace lua {
+namespace lua_driver {
 // From now on the scripts hear of these events and of lost connections, for as long as their state lives.
 void ForwardEvents(platform::LuaState& scripts);
-}  // namespace lua
+}  // namespace lua_driver

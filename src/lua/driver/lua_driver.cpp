@@ -44,7 +44,7 @@ void LuaDriver::OnCreated() {
   state->Start();
   loop = GetOwner().Add<ScriptLoop>();
   loop->state = *state;
-  lua::ForwardEvents(*state);
+  lua_driver::ForwardEvents(*state);
   state->RunFile(Named().MainScript);
 }
 

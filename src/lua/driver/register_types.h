@@ -1,0 +1,9 @@
+#pragma once
+
+namespace platform {
+class TypeRegistry;
+}
+
+namespace lua_driver {
+void RegisterTypes(platform::TypeRegistry& types);
+}
