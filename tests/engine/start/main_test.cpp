@@ -28,7 +28,28 @@ for _, name in ipairs({"ON_INIT_VIDEO_END", "ON_SET_DEVICE_INFO", "ON_SET_IOS_DE
 end
 )";
 
-constexpr std::string_view MissingClasses = "";
+// Those that scripts will know and the client lacks.
+constexpr std::string_view MissingClasses =
+    "LuaGameState EntityCreature EntityPlayer EntityStatic SceneMgr LoadSceneSetting "
+    "GameObjectPoolManager LuaUIComponent LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText "
+    "LuaUIFloatTextItem LuaUIGridLayoutGroup LuaUIGridLayoutGroupItem LuaUIInputField LuaUIInputFieldMesh "
+    "LuaUILayoutElement LuaUILinkTextMesh LuaUIList LuaUIListDirection LuaUIListItem LuaUIMultLayerList "
+    "LuaUIMultLayerListItem LuaUIMultipleProgressBar LuaUINavigationMenu LuaUINavigationMenuItem "
+    "LuaUIPageableList LuaUIPanel LuaUIParticle LuaUIPointable LuaUIPointableDragable LuaUIProgressBar "
+    "LuaUIRawImage LuaUIRoller LuaUIRollerItem LuaUIRotateModel LuaUIScaleProgressBar LuaUIScrollPage "
+    "LuaUIScrollView LuaUISlider LuaUIToggle LuaUIToggleGroup LuaUIVoiceDriver DropdownWrapper "
+    "InputFieldMeshWrapper InputFieldWrapper NotRenderingImageWrapper RawImageWrapper ScrollRectWrapper "
+    "ScrollbarWrapper SliderWrapper TextMeshWrapper TextWrapper ToggleWrapper XContainer "
+    "XContainerRotator XArtNumber XAutoCombat XButtonHitArea XCanvasGroupTweenAlpha XCutoutAdapter "
+    "XDamageHandler VUzidObjectComplexIcon VUzidObjectTweenPosition VUzidObjectTweenRotation "
+    "VUzidObjectTweenScale VUzidObjectTweenSizeDelta XHPBar XIcon XIconAnim XIconAnimOnce XImageChanger "
+    "XImageFilling XImageFloat XImageFlowLight XImageFollow XImageScaleFilling XImageScaling "
+    "XImageTweenAlpha XImageTweenColor XImageUpgradeFilling XIntroduceBoss XIntroduceNormal "
+    "XInvisibleButton XLogoImage XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress "
+    "XScreenShot XSimpleRotation XSkillDragContainer XStickControl XUILine Locater Resizer Rotator "
+    "SortOrderedRenderAgent ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent "
+    "PlayerModelComponent EntityBillboard EntityBubbleDialog EntityPointingArrow PosBubbleDialog "
+    "PosPointingArrow";
 
 class Mains : public test::StartUpTest {
  protected:
