@@ -9,7 +9,6 @@ class GameTest : public WorldTest {
  protected:
   GameTest();
 
- private:
   void OnRestarted() override;
 };
 }  // namespace test

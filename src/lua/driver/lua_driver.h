@@ -7,29 +7,40 @@
 #include "platform/scene/component.h"
 #include "platform/script/lua_state.h"
 
+class GameLuaFileLoader;
+
+namespace platform {
+class ScriptLoop;
+}
+
 // Owns the one Lua state of the client, and is the one door through which the client calls its scripts. It is
-// there as soon as it is added, and has then run the main script.
+// there as soon as it is added, and has then run the main script: an error in that is logged with its place.
 class LuaDriver final : public platform::Component {
  public:
-  // What it needs of the rooms above. Start-up sets all of them.
-  static inline platform::Hook<void(platform::LuaState& state)> BindClasses{"LuaDriver.BindClasses"};
-  static inline platform::Hook<void()> OnPaused{"LuaDriver.OnPaused"};  // frees what waits for its next use
-  static inline platform::Hook<void()> OnQuitting{"LuaDriver.OnQuitting"};
-  static inline platform::Hook<void()> OnGone{"LuaDriver.OnGone"};
-  static inline platform::Hook<void(platform::SceneObject& owner)> SwitchLuaConsole{
-      "LuaDriver.SwitchConsole"};
+  // What start-up sets for it. Without the silent ones, scripts run all the same.
+  template <class Signature> using Hook = platform::Hook<Signature>;
+  static constexpr auto Silent = platform::WhenUnset::StaySilent;
+  static inline Hook<void(platform::LuaState& state)> BindClasses{"LuaDriver.BindClasses", Silent};
+  static inline Hook<void()> OnPaused{"LuaDriver.OnPaused", Silent};  // frees what waits for its next use
+  static inline Hook<void()> OnQuitting{"LuaDriver.OnQuitting", Silent};
+  static inline Hook<void()> OnGone{"LuaDriver.OnGone", Silent};
+  static inline Hook<void(platform::SceneObject& owner)> SwitchLuaConsole{"LuaDriver.SwitchConsole"};
+
+  LuaDriver();
+  ~LuaDriver() override;
 
   // Null before it is created and once its state is disposed.
   static platform::Ref<LuaDriver> Instance();
 
-  // A global function. A missing one gives a log line. These raise `LuaError` when the script fails.
+  // A global function. A missing one gives a log line. These raise `LuaError` when the script fails, and do
+  // nothing once the state is disposed.
   template <class... Args> void CallFunction(std::string_view function, const Args&... arguments) {
-    GetState().Call(function, arguments...);
+    if (state) state->Call(function, arguments...);
   }
   // The same with its first result. A missing one gives an error line and the default result.
   template <class Result, class... Args>
   Result InvokeFunction(std::string_view function, const Args&... arguments) {
-    return HasFunction(function) ? GetState().Call<Result>(function, arguments...) : Result();
+    return HasFunction(function) ? state->Call<Result>(function, arguments...) : Result();
   }
 
   void DoString(std::string_view chunk);
@@ -41,12 +52,21 @@ class LuaDriver final : public platform::Component {
   // Raises once it is disposed.
   platform::LuaState& GetState() const;
   void LuaGC() { GetState().CollectGarbage(); }
-  void SwitchConsole();
-  // Disposes the state. From then on nobody calls scripts.
+  void SwitchConsole() { SwitchLuaConsole(GetOwner()); }
+  // Disposes the state, also from inside a script. From then on nobody calls scripts.
   void Destroy();
 
  private:
+  void OnCreated() override;
+  void OnPause(bool paused) override;
+  void OnQuit() override;
+  void OnDestroyed() override;
+
+  void InstallLoader();
+  void OpenModules();
   bool HasFunction(std::string_view function) const;
 
+  std::unique_ptr<GameLuaFileLoader> loader;
   std::unique_ptr<platform::LuaState> state;
+  platform::Ref<platform::ScriptLoop> loop;
 };

@@ -138,10 +138,11 @@ LuaState::~LuaState() {
   Dispose();
 }
 
-void LuaState::OpenModule(std::string_view name) {
+void LuaState::OpenModule(std::string_view name, std::string_view scriptName) {
   const auto module = std::ranges::find(Modules, name, [](const auto& row) { return row.first; });
   if (module == std::end(Modules)) throw Error("there is no script module \"{}\"", name);
-  LoadedModules().Set(name, Hold(OpenStack(), module->second).Call<LuaTableRef>());
+  LoadedModules().Set(scriptName.empty() ? name : scriptName,
+                      Hold(OpenStack(), module->second).Call<LuaTableRef>());
 }
 
 void LuaState::Bind(const Type& type) {
@@ -157,6 +158,15 @@ void LuaState::Start() {
   Bind(TypeRegistry::Instance().Get(typeid(FrameEvent)));
   Globals().Set("OnFrame", onFrame);
   Globals().Set("OnLateFrame", onLateFrame);
+}
+
+bool LuaState::HasFunction(std::string_view name) const {
+  if (!IsAlive()) return false;
+  lua_stack::PushText(lua, name);
+  lua_rawget(lua, LUA_GLOBALSINDEX);
+  const bool isFunction = lua_isfunction(lua, -1);
+  lua_pop(lua, 1);
+  return isFunction;
 }
 
 LuaTableRef LuaState::Globals() { return IsAlive() ? LuaTableRef(lua, LUA_GLOBALSINDEX) : LuaTableRef(); }

@@ -35,8 +35,9 @@ class LuaState final : public Object {
   // To end it from inside a script's call, `Dispose` or `Retire` it.
   ~LuaState() override;
 
-  // "cjson", "cjson.safe", "struct" or "pb". From then on `require` finds it.
-  void OpenModule(std::string_view name);
+  // "cjson", "cjson.safe", "struct" or "pb". From then on `require` finds it, under `scriptName` if one is
+  // given.
+  void OpenModule(std::string_view name, std::string_view scriptName = {});
   // The type becomes a global under its script name. An object appears as its nearest bound class.
   void Bind(const Type& type);
   void BindAll();
@@ -55,6 +56,8 @@ class LuaState final : public Object {
   Result Call(std::string_view function, const Args&... arguments) {
     return LuaCall(*this, LuaCall::Global{function}).Run<Result>(arguments...);
   }
+
+  bool HasFunction(std::string_view name) const;
 
   LuaTableRef Globals();
   LuaTableRef LoadedModules();

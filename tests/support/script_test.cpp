@@ -1,0 +1,77 @@
+#include "support/script_test.h"
+
+#include "foundation/system/system_config.h"
+#include "platform/files/files.h"
+#include "platform/scene/scene_object.h"
+#include "support/data_path.h"
+
+namespace test {
+namespace {
+using namespace platform;
+
+constexpr std::string_view Recording = R"(
+  local calls = {}
+
+  function Record(name, ...)
+    local arguments = {...}
+    for i = 1, select('#', ...) do arguments[i] = tostring(arguments[i]) end
+    calls[#calls + 1] = name .. '(' .. table.concat(arguments, ', ') .. ')'
+  end
+
+  function TakeCalls()
+    local taken = calls
+    calls = {}
+    return taken
+  end
+
+  function Hear(...)
+    for _, name in ipairs({...}) do
+      _G[name] = function(...) Record(name, ...) end
+    end
+  end
+
+  function Recorder(name, ...)
+    local object = {}
+    for _, method in ipairs({...}) do
+      object[method] = function(_, ...) Record(name .. ':' .. method, ...) end
+    end
+    return object
+  end
+
+  Hear('CSCALL_ON_APPLICATION_QUIT')  -- every world ends with it
+)";
+
+void Bind(LuaState& scripts) {
+  scripts.BindAll();
+  scripts.RunChunk(Recording, "recording");
+}
+}  // namespace
+
+ScriptTest::ScriptTest() { Prepare(); }
+
+void ScriptTest::OnRestarted() {
+  GameTest::OnRestarted();
+  Prepare();
+}
+
+void ScriptTest::Prepare() {
+  SystemConfig::Instance().IsUseFileSystem = false;
+  SystemConfig::Instance().RuntimeResourcePath = DataPath("");
+  LuaDriver::BindClasses.Set<&Bind>();
+}
+
+void ScriptTest::WriteScript(std::string_view name, std::string_view text) {
+  const std::string path = DataPath(fmt::format("data/lua/{}.lua", name));
+  Files::MakeFolders(path.substr(0, path.rfind('/')));
+  Files::Write(path, text);
+}
+
+void ScriptTest::RunMain(std::string_view text) {
+  WriteScript("Main", text);
+  SceneObject::Create("scripts")->Add<LuaDriver>();
+}
+
+std::vector<std::string> ScriptTest::TakeCalls() {
+  return LuaDriver::Instance()->InvokeFunction<std::vector<std::string>>("TakeCalls");
+}
+}  // namespace test

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "lua/driver/lua_driver.h"
+#include "support/game_test.h"
+
+namespace test {
+// A `GameTest` whose scripts the test writes, with a `LuaDriver` that has all registered types bound. What
+// the scripts hear is recorded as text:
+//   RunMain("Hear('OnRain')");             // makes a global function that records its calls
+//   LuaDriver::Instance()->CallFunction("OnRain", 1.5, "mm");
+//   EXPECT_THAT(TakeCalls(), ElementsAre("OnRain(1.5, mm)"));
+//
+// `Record(name, ...)` adds such a line. `Recorder(name, methods...)` gives a table whose methods record their
+// calls as "name:method(...)", without the table itself.
+class ScriptTest : public GameTest {
+ protected:
+  ScriptTest();
+
+  // "Main", "lib/class". From then on `require` finds it.
+  static void WriteScript(std::string_view name, std::string_view text);
+  // Adds the driver with this main script, which may fail.
+  static void RunMain(std::string_view text);
+  // Since the last call.
+  static std::vector<std::string> TakeCalls();
+
+ private:
+  void OnRestarted() override;
+  static void Prepare();
+};
+}  // namespace test
