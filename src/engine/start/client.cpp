@@ -36,9 +36,9 @@ using namespace platform;
 
 // One for each room, from the ground up.
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
-    platform::RegisterTypes,   ui::RegisterTypes,      loader::RegisterTypes,
-    net::RegisterTypes,        sdk::RegisterTypes,     world::RegisterTypes,
-    lua_driver::RegisterTypes, lua_api::RegisterTypes, engine::RegisterTypes,
+    platform::RegisterTypes, ui::RegisterTypes,      loader::RegisterTypes,
+    net::RegisterTypes,      sdk::RegisterTypes,     lua_driver::RegisterTypes,
+    world::RegisterTypes,    lua_api::RegisterTypes, engine::RegisterTypes,
 };
 
 std::atomic<bool> signalled = false;

@@ -12,7 +12,7 @@
 #include "engine/core/world/async_mgr.h"
 #include "engine/start/binding_libraries.h"
 #include "engine/start/cfg_switches.h"
-#include "engine/start/client_address.h"
+#include "engine/start/device_facts.h"
 #include "engine/start/game_loading.h"
 #include "engine/start/loader_driver.h"
 #include "engine/start/logo.h"
@@ -32,7 +32,6 @@
 #include "resource/pool/object_pool.h"
 #include "resource/reskin/vest_manager.h"
 #include "resource/shaders/shader_runtime_loader.h"
-#include "sdk/platform_sdk_mgr.h"
 #include "ui/atlas/game_atlas_utils.h"
 #include "view/camera/camera_manager.h"
 #include "view/camera/camera_rt_manager.h"
@@ -61,24 +60,6 @@ void IgnoreTerrainCollisions() {
   for (const std::string* layer :
        {&layers.Pet, &layers.Avatar, &layers.Dummy, &layers.Monster, &layers.Actor})
     IgnoredLayerPairs::Set(Layers::NumberOf(*layer), terrain, true);
-}
-
-// One that fails is logged, and the others hear theirs.
-template <class... Args> void TellScripts(std::string_view function, const Args&... arguments) {
-  const Ref<LuaDriver> scripts = LuaDriver::Instance();
-  if (scripts) RunLogged(function, [&] { scripts->CallFunction(function, arguments...); });
-}
-
-void TellScriptsOfDevice() {
-  const EnginePropUtils& device = EnginePropUtils::Instance();
-  TellScripts("CSCALL_ON_INIT_VIDEO_END");
-  TellScripts("CSCALL_ON_SET_DEVICE_INFO", device.SystemMemorySize, device.DeviceModel,
-              device.OperatingSystem, device.DeviceUniqueIdentifier);
-  const PlatformSdkMgr& sdk = *PlatformSdkMgr::Instance();
-  TellScripts("CSCALL_ON_SET_IOS_DEVICE_INFO", sdk.GetIOSGameVersion(), sdk.GetIOSDeviceUUId());
-  const std::vector<NetworkInterface>& interfaces = Device::Instance().interfaces;
-  TellScripts("CSCALL_SET_CLINET_IP", engine::FindClientIp(interfaces));
-  TellScripts("CSCALL_SET_CLINET_MAC_ADDR", engine::FindHardwareAddress(interfaces));
 }
 
 void KeepAndPreload(const ObjectPool::Paths& paths, const Action<>& callback) {
@@ -158,7 +139,7 @@ void Main::OpenPathLog() {
 
 void Main::Start() {
   GoOn(Action<Action<>>::Of<&PreloadNeededResources>(), Action<>::Of<&Main::OnPreloaded>(this));
-  engine::OnGetLogo();
+  RunLogged("the logo", engine::OnGetLogo);
   if (EnginePropUtils::Instance().IsEditor) GoOn([] { throw NotBuilt("InspectingTool.Inspect"); });
 }
 
@@ -184,7 +165,7 @@ void Main::StartScripts() {
   GoOn([] { ResourceMappingManager::GetInstance().LoadUI(); });
   GoOn(ShaderRuntimeLoader::Warmup);
   ProgressBar::Instance()->UpdateTip(DefaultLanguage::GetString("load_login"));
-  TellScriptsOfDevice();
+  engine::TellScriptsOfDevice();
 }
 
 void Main::PreloadNeededResourcesEx() {

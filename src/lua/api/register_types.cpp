@@ -12,8 +12,8 @@ using namespace platform;
 
 void RegisterTypes(TypeRegistry& types) {
   AddLuaFacade(types);
-  AddServerProxyFacade(types);
   AddVornWorld(types);
+  AddServerProxyFacade(types);
   types.Add<NotBuilt>("NotBuilt").Method("Raise", [](std::string_view name) { throw NotBuilt(name); });
   types.AddLiveList<std::string>("TextList");
   types.Add<LuaPreloadPathsBuilder>("LuaPreloadPathsBuilder")

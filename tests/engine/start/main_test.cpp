@@ -1,12 +1,14 @@
 #include "engine/start/main.h"
 
+#include <fmt/ranges.h>
+
 #include <fstream>
 
 #include "lua/api/bound_classes.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/core/not_built.h"
 #include "platform/files/files.h"
-#include "platform/scene/frame.h"
+#include "platform/host/host.h"
 #include "resource/pool/object_pool.h"
 #include "start_up_fixture.h"
 #include "support/screens.h"
@@ -26,16 +28,42 @@ for _, name in ipairs({"ON_INIT_VIDEO_END", "ON_SET_DEVICE_INFO", "ON_SET_IOS_DE
 end
 )";
 
+// Those that scripts will know and the client lacks.
+constexpr std::string_view MissingClasses =
+    "LuaGameState EntityCreature EntityPlayer EntityStatic SceneMgr LoadSceneSetting "
+    "GameObjectPoolManager LuaUIComponent LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText "
+    "LuaUIFloatTextItem LuaUIGridLayoutGroup LuaUIGridLayoutGroupItem LuaUIInputField LuaUIInputFieldMesh "
+    "LuaUILayoutElement LuaUILinkTextMesh LuaUIList LuaUIListDirection LuaUIListItem LuaUIMultLayerList "
+    "LuaUIMultLayerListItem LuaUIMultipleProgressBar LuaUINavigationMenu LuaUINavigationMenuItem "
+    "LuaUIPageableList LuaUIPanel LuaUIParticle LuaUIPointable LuaUIPointableDragable LuaUIProgressBar "
+    "LuaUIRawImage LuaUIRoller LuaUIRollerItem LuaUIRotateModel LuaUIScaleProgressBar LuaUIScrollPage "
+    "LuaUIScrollView LuaUISlider LuaUIToggle LuaUIToggleGroup LuaUIVoiceDriver DropdownWrapper "
+    "InputFieldMeshWrapper InputFieldWrapper NotRenderingImageWrapper RawImageWrapper ScrollRectWrapper "
+    "ScrollbarWrapper SliderWrapper TextMeshWrapper TextWrapper ToggleWrapper XContainer "
+    "XContainerRotator XArtNumber XAutoCombat XButtonHitArea XCanvasGroupTweenAlpha XCutoutAdapter "
+    "XDamageHandler VUzidObjectComplexIcon VUzidObjectTweenPosition VUzidObjectTweenRotation "
+    "VUzidObjectTweenScale VUzidObjectTweenSizeDelta XHPBar XIcon XIconAnim XIconAnimOnce XImageChanger "
+    "XImageFilling XImageFloat XImageFlowLight XImageFollow XImageScaleFilling XImageScaling "
+    "XImageTweenAlpha XImageTweenColor XImageUpgradeFilling XIntroduceBoss XIntroduceNormal "
+    "XInvisibleButton XLogoImage XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress "
+    "XScreenShot XSimpleRotation XSkillDragContainer XStickControl XUILine Locater Resizer Rotator "
+    "SortOrderedRenderAgent ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent "
+    "PlayerModelComponent EntityBillboard EntityBubbleDialog EntityPointingArrow PosBubbleDialog "
+    "PosPointingArrow";
+
 class Mains : public test::StartUpTest {
  protected:
   ~Mains() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
 
   // In place of the sample's main script.
   void BootWith(std::string_view script) {
-    const std::string folder = DataFolder() / "RuntimeResource/Lua";
-    Files::MakeFolders(folder);
-    std::ofstream(folder + "/Main.lua") << script;
-    std::ofstream(ContentPath("files/data/lua/Main.lua")) << script;  // where the editors find it
+    // Where phones, the Windows player and the editors look first.
+    const std::string folders[] = {DataFolder() / "RuntimeResource/Lua", ContentPath("StreamingAssets/Lua"),
+                                   ContentPath("files/data/lua")};
+    for (const std::string& folder : folders) {
+      Files::MakeFolders(folder);
+      std::ofstream(folder + "/Main.lua") << script;
+    }
     Boot();
   }
   static bool HasScripts() { return bool(LuaDriver::Instance()); }
@@ -130,13 +158,25 @@ TEST_F(Mains, AScriptThatFailsIsLoggedWithItsPlaceAndCostsNoMoreThanItsCall) {
 TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil(HasScripts));
-  EXPECT_THAT(TakeMissing(), ElementsAre(""));
-  EXPECT_THAT(HookBase::ListUnset(), ElementsAre(""));
-  EXPECT_THAT(lua_api::MissingClasses(), ElementsAre(""));
+  EXPECT_THAT(
+      TakeMissing(),
+      ElementsAre("GraphicsQuality.SetScreenResolution", "ACTLayerUtils.Init", "ObjectPool.Initialize",
+                  "ACTSystemAdapter.InitACTSystem", "CameraRTManager.Init", "AudioManager.SetRootGameObject",
+                  "VestManager.GetInstance", "ResourceMappingManager.Init", "ObjectPool.GetResMapping",
+                  "DelayedConfig.InitConfig", "ObjectPool.DontDestroy", "GameAtlasUtils.Init", "ScreenUtil",
+                  "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI",
+                  "ShaderRuntimeLoader.Warmup"));
+  EXPECT_THAT(HookBase::ListUnset(), ElementsAre("LogWriter.OfferDriverLine", "LogWriter.OfferGameLine",
+                                                 "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
+  EXPECT_EQ(fmt::format("{}", fmt::join(lua_api::MissingClasses(), " ")), MissingClasses);
 
-  Frame::TellPause(true);
-  EXPECT_THAT(TakeMissing(), ElementsAre(""));
+  Host::Pause();
+  Step(0);
+  EXPECT_THAT(TakeMissing(),
+              ElementsAre("GameObjectPoolManager.Clear", "ACTVisualFXManager.ReleaseACTVisualFx",
+                          "ACTObjectPool.ClearPool", "GameObjectSoundManager.ClearPool",
+                          "ObjectPool.OnBeforeEnterScene"));
   client.ShutDown();
-  EXPECT_THAT(TakeMissing(), ElementsAre(""));
+  EXPECT_THAT(TakeMissing(), ElementsAre("ResourceMappingManager.StopDownloadPackage"));
 }
 }  // namespace

@@ -1,6 +1,6 @@
 #include "lua/api/api_test.h"
-#include "platform/render/material.h"
-#include "platform/scene/scene.h"
+#include "platform/render/font.h"
+#include "platform/scene/scene_object.h"
 
 namespace {
 using namespace platform;
@@ -23,14 +23,14 @@ TEST_F(LuaFacadeComponents, AreAddedWithTheirTable) {
 }
 
 TEST_F(LuaFacadeComponents, AreDestroyedLikeAllElse) {
-  const Ref<Material> material = Material::Create("paint");
-  LuaDriver::Instance()->GetState().Globals().Set("paint", material);
+  const Ref<Font> font = Font::Create("letters");
+  LuaDriver::Instance()->GetState().Globals().Set("letters", font);
   Expect({
-      {"tree = SceneObject.Create('tree') camera = tree:Add('Camera') LuaFacade.Destroy(camera) "
-       "return camera:IsAlive(), tree:IsAlive()",
+      {"tree = SceneObject.Create('tree') button = tree:Add('Button') LuaFacade.Destroy(button) "
+       "return button:IsAlive(), tree:IsAlive()",
        "false true"},
-      {"LuaFacade.Destroy(tree) LuaFacade.Destroy(paint) LuaFacade.Destroy(nil) "
-       "return tree:IsAlive(), paint:IsAlive()",
+      {"LuaFacade.Destroy(tree) LuaFacade.Destroy(letters) LuaFacade.Destroy(nil) "
+       "return tree:IsAlive(), letters:IsAlive()",
        "false false"},
   });
 }
