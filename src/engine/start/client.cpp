@@ -28,6 +28,7 @@
 #include "platform/types/type_registry.h"
 #include "sdk/register_types.h"
 #include "ui/controls/register_types.h"
+#include "world/register_types.h"
 
 namespace engine {
 namespace {
@@ -35,8 +36,9 @@ using namespace platform;
 
 // One for each room, from the ground up.
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
-    platform::RegisterTypes, ui::RegisterTypes,         loader::RegisterTypes,  net::RegisterTypes,
-    sdk::RegisterTypes,      lua_driver::RegisterTypes, lua_api::RegisterTypes, engine::RegisterTypes,
+    platform::RegisterTypes, ui::RegisterTypes,      loader::RegisterTypes,
+    net::RegisterTypes,      sdk::RegisterTypes,     lua_driver::RegisterTypes,
+    world::RegisterTypes,    lua_api::RegisterTypes, engine::RegisterTypes,
 };
 
 std::atomic<bool> signalled = false;

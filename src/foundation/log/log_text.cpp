@@ -3,7 +3,6 @@
 #include "platform/core/error.h"
 
 namespace foundation {
-namespace {
 // Only our own exceptions know where they were thrown.
 std::string InnermostStack(const std::exception& error) {
   std::string inner;
@@ -18,7 +17,6 @@ std::string InnermostStack(const std::exception& error) {
   const auto* ours = dynamic_cast<const platform::Error*>(&error);
   return inner.empty() && ours ? ours->GetStack().Text() : inner;
 }
-}  // namespace
 
 std::string Describe(const std::exception& error) { return error.what() + InnermostStack(error); }
 }  // namespace foundation

@@ -25,4 +25,5 @@ inline LogText WithoutStack(std::string_view text) { return {text, false}; }
 
 // For log lines: its message, directly followed by the stack of the innermost exception that is nested in it.
 std::string Describe(const std::exception& error);
+std::string InnermostStack(const std::exception& error);
 }  // namespace foundation

@@ -4,6 +4,9 @@
 
 #include "engine/core/entity/entity_names.h"
 #include "engine/core/entity/entity_property_manager.h"
+#include "engine/core/update/update_register.h"
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/events/event_names.h"
 #include "foundation/log/logger_helper.h"
 #include "net/definitions/def_parser.h"
 #include "net/messages/pluto.h"
@@ -33,6 +36,8 @@ class Leaving {
 EntityMgr& EntityMgr::Instance() { return Singleton<EntityMgr>(); }
 
 EntityMgr::EntityMgr() {
+  UpdateRegister::GetInstance().RegisterUpdate<&EntityMgr::Update>("EntityMgr.Update", this);
+  EventDispatcher::AddEventListener<&EntityMgr::DestroyEntity>(RPCEvents::Instance().AOIDelEntity, this);
   Pluto::GetEntity.Set(Delegate<std::shared_ptr<EntityDef>(uint32_t)>::Of<&EntityMgr::GetEntityDef>(this));
   RemoteProxy::DestroyAllOtherServerEntities.Set(
       Action<>::Of<&EntityMgr::DestroyAllOtherServerEntities>(this));
@@ -95,21 +100,11 @@ Entity& EntityMgr::CreateEntity(uint32_t id, std::string_view entityTypeName, co
 }
 
 Entity& EntityMgr::CreateClientEntity(std::string_view entityTypeName, const AttrSet& attrSet) {
-  return CreateEntity(TakeClientId(), entityTypeName, attrSet);
-}
-
-// The first round minds nobody who has taken an id by hand: he gets the call, as with any id that is known.
-uint32_t EntityMgr::TakeClientId() {
-  do {
-    if (++clientEntityID == ClientEntityIDMax) {
-      clientEntityID = 1;
-      hasReusedClientIDs = true;
-    }
-  } while (hasReusedClientIDs && HasEntity(clientEntityID));
-  return clientEntityID;
+  return CreateEntity(clientIDs.Take(entities), entityTypeName, attrSet);
 }
 
 void EntityMgr::DestroyEntity(uint32_t id) {
+  arrivals.TryDestroyAOIEntityFromQueue(id);
   Entity* entity = GetEntity(id);
   if (!entity || leaving.contains(id)) return;
   const Leaving mark(leaving, id);
@@ -168,6 +163,7 @@ void EntityMgr::DestroyAllEntities() {
     left.push_back(entity.id);
     LeaveWorld(entity);
   });
+  arrivals.ClearAOICreateEntityQueue();
   for (const uint32_t id : left) {
     leaving.erase(id);
     entities.Take(id);
@@ -175,6 +171,7 @@ void EntityMgr::DestroyAllEntities() {
 }
 
 void EntityMgr::DestroyAllOtherEntities() {
+  arrivals.ClearAOICreateEntityQueue();
   DestroyAllThat([this](const Entity& entity) { return CanClearWhenDestroyAll(entity); });
   pools.Clear();
 }
@@ -189,7 +186,9 @@ bool EntityMgr::CanClearWhenDestroyAll(const Entity& entity) const {
          entity.entityType != names.ENTITY_TYPE_NAME_UISHOWENTITY;
 }
 
+// After a relogin the server announces anew who is there, also those who still wait here.
 void EntityMgr::DestroyAllOtherServerEntities() {
+  arrivals.ClearAOICreateEntityQueue();
   DestroyAllThat(
       [this](const Entity& entity) { return !IsClientEntity(entity) && currentEntity.Get() != &entity; });
 }

@@ -8,7 +8,10 @@
 #include <unordered_set>
 #include <vector>
 
+#include "engine/core/entity/client_ids.h"
+#include "engine/core/entity/entity_arrivals.h"
 #include "engine/core/entity/entity_pools.h"
+#include "engine/core/entity/entity_sync.h"
 #include "engine/core/entity/live_entities.h"
 #include "platform/core/delegate.h"
 #include "platform/core/object.h"
@@ -23,7 +26,7 @@ class EntityMgr final : public platform::Object {
  public:
   using AttrSet = platform::Action<Entity&>;
 
-  static constexpr uint32_t ClientEntityIDMax = 0x80000;  // ids from here on are the servers'
+  static constexpr uint32_t ClientEntityIDMax = ClientIDs::End;
 
   // The first call raises unless the driver is there.
   static EntityMgr& Instance();
@@ -58,6 +61,8 @@ class EntityMgr final : public platform::Object {
   // Also cancels its arrival if it still waits. What `OnRelease` raises goes to the caller, and the entity
   // stays.
   void DestroyEntity(uint32_t id);
+  // Each frame. Of the servers' entities that have come into view, it makes the next.
+  void Update() { arrivals.Update(); }
 
   // One attribute, to the entity's table, its setter and its listeners.
   void SetAttr(Entity& entity, std::string_view attrName, const platform::Value& value);
@@ -89,7 +94,6 @@ class EntityMgr final : public platform::Object {
  private:
   OwnedEntity Make(std::string_view entityTypeName) const;
   void TakeRole(Entity& entity, platform::Ref<Entity>& role);
-  uint32_t TakeClientId();
   bool ReleaseEntityToCache(Entity& entity);
   // Who is gone when its turn comes is passed over, and who is new is not visited.
   template <class Action> void Visit(const std::vector<platform::Ref<Entity>>& chosen, Action action);
@@ -101,9 +105,10 @@ class EntityMgr final : public platform::Object {
   LiveEntities entities;
   std::unordered_set<uint32_t> leaving;
   EntityPools pools;
+  EntityArrivals arrivals{*this};
+  EntitySync sync{*this};
   platform::Ref<Entity> currentEntity;
   platform::Ref<Entity> currentShowEntity;
-  uint32_t clientEntityID = 0;  // the last one given
-  bool hasReusedClientIDs = false;
+  ClientIDs clientIDs;
   bool inSpace = false;
 };

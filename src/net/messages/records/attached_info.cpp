@@ -56,6 +56,13 @@ platform::Vector3 CellAttachedInfo::Position() const {
   return platform::Vector3{static_cast<float>(x), static_cast<float>(y), static_cast<float>(z)} * 0.01f;
 }
 
+platform::Quaternion CellAttachedInfo::Rotation() const {
+  constexpr int DegreesPerStep = 2;
+  const auto degrees = [](uint8_t angle) { return static_cast<float>(angle * DegreesPerStep); };
+  return platform::Quaternion::FromEuler(
+      {degrees(eulerAnglesX), degrees(eulerAnglesY), degrees(eulerAnglesZ)});
+}
+
 std::string BaseAttachedInfo::ToString() const {
   return Format("bai-id:{0},type:{1},ety:{2},dbid:{3},props:{4}", id, typeId, TypeName(*this), dbid,
                 PropsText(*this));

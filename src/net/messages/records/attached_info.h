@@ -8,6 +8,7 @@
 #include "net/definitions/entity_def.h"
 #include "net/messages/records/pluto_data_object_pool.h"
 #include "platform/data/value.h"
+#include "platform/math/quaternion.h"
 #include "platform/math/vector.h"
 
 // What the messages of entities become. All come from `PlutoDataObjectPool`; `ClearData` makes them as new,
@@ -41,6 +42,7 @@ struct CellAttachedInfo : AttachedInfo {
 
   // In metres.
   platform::Vector3 Position() const;
+  platform::Quaternion Rotation() const;
 
   // In units of 2 degrees.
   uint8_t eulerAnglesX = 0, eulerAnglesY = 0, eulerAnglesZ = 0;

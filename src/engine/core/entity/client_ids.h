@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+
+class LiveEntities;
+
+// The ids of the entities that the client makes. After the last one they begin anew.
+class ClientIDs {
+ public:
+  static constexpr uint32_t End = 0x80000;  // ids from here on are the servers'
+
+  explicit ClientIDs(uint32_t last = 0) : last(last) {}
+  uint32_t Take(const LiveEntities& entities);
+
+ private:
+  uint32_t last;
+  bool hasBegunAnew = false;
+};

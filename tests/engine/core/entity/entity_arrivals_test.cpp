@@ -1,0 +1,115 @@
+#include "engine/core/entity/entity_arrivals.h"
+
+#include "engine/core/entity/registry_test.h"
+
+namespace {
+using namespace platform;
+using test::Actor, test::Lines, test::Raises;
+
+struct Arrivals : test::RegistryTest {
+  std::string StepAndTakeNotes() {
+    Step();
+    return TakeNotes();
+  }
+};
+
+TEST_F(Arrivals, BecomeEntitiesOneAFrameUnlessTheyLeaveBefore) {
+  Arrive(1, "Monster", {{"name", "rat"}, {"level", uint16_t{2}}, {"cur_hp", int32_t{7}}});
+  Arrive(2, "Monster");
+  Arrive(3, "Monster");
+  Leave(2);
+  EXPECT_EQ(StepAndTakeNotes(),
+            "1 OnInit, 1 level 2, 1 SetAttrs return {name='rat',level=2,cur_hp=7,}, "
+            "1 SetPosition (0, 0, 0), 1 SetRotation, 1 OnEnterWorld, ");
+  EXPECT_FALSE(registry.HasEntity(3));
+  registry.OnEnterScene();
+  TakeNotes();
+  EXPECT_EQ(StepAndTakeNotes(),
+            "3 OnInit, 3 SetAttrs return {}, 3 SetPosition (0, 0, 0), 3 SetRotation, 3 OnEnterWorld, "
+            "3 OnEnterSpace, ");
+
+  const auto move = Tell<CellAttachedInfo>(1, "Monster", {{"level", uint16_t{3}}});
+  move->x = 12345;
+  move->eulerAnglesY = 45;
+  EventDispatcher::TriggerEvent(RPCEvents::Instance().AOINewEntity, move);
+  EXPECT_EQ(StepAndTakeNotes(),
+            "1 level 3, 1 SetAttrs return {level=3,}, 1 SetRotation, 1 Teleport (123.45, 0, 0), ");
+  EXPECT_EQ(registry.GetEntity(1)->rotation, Quaternion::AngleAxis(90, Vector3::Up));
+}
+
+TEST_F(Arrivals, PassOverWhoLivesOnTheServersAlone) {
+  const auto manager = Tell<CellAttachedInfo>(1, "Monster");
+  manager->entity = std::make_shared<EntityDef>();
+  manager->entity->Name = "GameMgr";
+  EventDispatcher::TriggerEvent(RPCEvents::Instance().AOINewEntity, manager);
+  const auto unknown = Tell<CellAttachedInfo>(2, "Monster");
+  unknown->entity = nullptr;
+  EventDispatcher::TriggerEvent(RPCEvents::Instance().AOINewEntity, unknown);
+  Step(0.1, 3);
+  EXPECT_EQ(TakeNotes(), "");
+}
+
+TEST_F(Arrivals, WithoutAClassOfTheirOwnGetNoAttributes) {
+  Arrive(1, "NPC", {{"name", "Ann"}, {"level", uint16_t{2}}});
+  EXPECT_EQ(StepAndTakeNotes(), "1 OnInit, 1 SetPosition (0, 0, 0), 1 SetRotation, 1 OnEnterWorld, ");
+}
+
+TEST_F(Arrivals, ComeBackFromThePoolOfTheirTag) {
+  registry.AddEntityTypePool("Pet", "owner_id");
+  EXPECT_THAT([&] { registry.AddEntityTypePool("Pet", "level"); }, Raises("Pet"));
+  Arrive(1, "Pet", {{"owner_id", uint32_t{7}}});
+  Step();
+  const Ref<Entity> pet = registry.GetEntity(1);
+  TakeNotes();
+  Leave(1);
+  EXPECT_EQ(TakeNotes(), "1 OnRelease, ");
+
+  Arrive(2, "Pet", {{"owner_id", uint32_t{8}}});
+  EXPECT_THAT(StepAndTakeNotes(), testing::StartsWith("2 OnInit"));
+  Arrive(3, "Pet", {{"owner_id", uint32_t{7}}});
+  EXPECT_EQ(StepAndTakeNotes(),
+            "3 OnReuse, 3 SetAttrs return {owner_id=7,}, 3 SetPosition (0, 0, 0), 3 SetRotation, ");
+  EXPECT_EQ(registry.GetEntity(3), pet.Get());
+
+  Leave(3);
+  TakeNotes();
+  registry.ClearEntityPool();
+  EXPECT_EQ(TakeNotes(), "3 OnLeaveWorld, ");
+  EXPECT_FALSE(pet);
+}
+
+// By way of the pool, from which the hook then throws it out, and straight.
+TEST_F(Arrivals, EndWithTheHookThatDestroysThem) {
+  registry.AddEntityTypePool("Pet", "owner_id");
+  registry.OnEnterScene();
+  const std::pair<std::string, uint32_t> cases[] = {
+      {"level", 0},   {"SetAttrs", 0}, {"SetRotation", 0}, {"OnEnterWorld", 0},
+      {"OnReuse", 7}, {"level", 7},    {"SetAttrs", 7},    {"SetRotation", 7}};
+  for (const auto& [hook, owner] : cases) {
+    Arrive(1, "Pet", {{"owner_id", owner}});
+    Step();
+    Leave(1);
+    On(hook, [&](Actor& self) {
+      registry.DestroyEntity(self.id);
+      registry.ClearEntityPool();
+    });
+    TakeNotes();
+    Arrive(2, "Pet", {{"level", uint16_t{1}}, {"owner_id", owner}});
+    const std::string notes = StepAndTakeNotes();
+    EXPECT_EQ(notes.substr(notes.find(", ", notes.find(hook))),
+              owner ? ", 2 OnRelease, 2 OnLeaveWorld, " : ", 2 OnLeaveWorld, ")
+        << notes;
+    Actor::GetStage().acts.clear();
+  }
+}
+
+TEST_F(Arrivals, AFailureEndsOneAndTheNextFollows) {
+  registry.AddEntityTypePool("Monster", "cur_hp");
+  Arrive(1, "Monster", {{"cur_hp", int32_t{5}}});
+  Arrive(2, "Monster");
+  Step();
+  EXPECT_THAT(TakeLog(), Lines("Monster is pooled by cur_hp"));
+  Step();
+  EXPECT_THAT(registry.GetEntityIDs().items, testing::ElementsAre(2));
+}
+}  // namespace
