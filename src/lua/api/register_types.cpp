@@ -3,6 +3,7 @@
 #include "lua/api/facade/lua_facade.h"
 #include "lua/api/lua_preload_paths_builder.h"
 #include "lua/api/server/server_proxy_facade.h"
+#include "lua/api/vorn_world_facade.h"
 #include "platform/core/not_built.h"
 #include "platform/script/binding.h"
 
@@ -11,6 +12,7 @@ using namespace platform;
 
 void RegisterTypes(TypeRegistry& types) {
   AddLuaFacade(types);
+  AddVornWorld(types);
   AddServerProxyFacade(types);
   types.Add<NotBuilt>("NotBuilt").Method("Raise", [](std::string_view name) { throw NotBuilt(name); });
   types.AddLiveList<std::string>("TextList");

@@ -1,21 +1,31 @@
-#include "lua/api/api_test.h"
+#include "lua/api/bound_classes.h"
+
+#include "support/game_test.h"
+#include "support/run_case.h"
+#include "world/entity/entity_account.h"
 
 namespace {
-using BoundClasses = test::ApiTest;
+struct BoundClasses : test::GameTest {
+  BoundClasses() { lua_api::BindClasses(lua); }
+
+  platform::LuaState lua;
+};
 
 TEST_F(BoundClasses, AreThePlatformsAndThoseOfTheList) {
-  Expect({
-      {"return type(SceneObject), type(LuaFacade), type(Entity), type(PlatformSdkMgr.GetChannelId)",
-       "table table table function"},
-      {"return Driver, LoaderDriver, EntityAccount", "nil nil nil"},
-  });
+  EXPECT_EQ(test::RunCase(lua, "return type(SceneObject), type(LuaFacade), type(Entity)"),
+            "table table table");
+  EXPECT_EQ(test::RunCase(lua, "return Driver, LoaderDriver, EntityAccount"), "nil nil nil");
 }
 
 TEST_F(BoundClasses, RaiseWhileTheyAreNotBuilt) {
-  Expect({
-      {"return XIcon ~= nil", "true"},
-      {"return XIcon.Show(icon)", "case:1: not built yet: XIcon.Show"},
-      {"XIcon.speed = 2", "case:1: not built yet: XIcon.speed"},
-  });
+  EXPECT_EQ(test::RunCase(lua, "return XIcon.Show(icon)"), "case:1: not built yet: XIcon.Show");
+  EXPECT_EQ(test::RunCase(lua, "XIcon.speed = 2"), "case:1: not built yet: XIcon.speed");
+}
+
+TEST_F(BoundClasses, HideAnAccountBehindItsBase) {
+  EntityAccount account;
+  lua.Globals().Set("account", account);
+  EXPECT_EQ(test::RunCase(lua, "return account.luaEntity, account:IsPlayer(), account.sync_time_resp"),
+            "nil false nil");
 }
 }  // namespace

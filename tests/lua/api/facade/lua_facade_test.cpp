@@ -24,7 +24,8 @@ TEST(LuaFacadeNames, BelongToOneSubject) {
 
 struct LuaFacadeCallbacks : test::ApiTest {
   ScriptCallback Callback(std::string_view function) {
-    return {lua->RunChunk<LuaFunctionRef>(fmt::format("return function(...) {} end", function))};
+    return {LuaDriver::Instance()->DoString<LuaFunctionRef>(
+        fmt::format("return function(...) {} end", function))};
   }
 };
 
@@ -49,7 +50,7 @@ TEST_F(LuaFacadeCallbacks, AreKeptIfTheyFail) {
 
 TEST_F(LuaFacadeCallbacks, AreSilentOnceTheStateIsGone) {
   const Action<> answer = Callback("error('ouch')");
-  lua->Dispose();
+  LuaDriver::Instance()->Destroy();
   answer();
 }
 

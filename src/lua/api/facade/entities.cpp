@@ -1,0 +1,130 @@
+#include "engine/core/entity/entity_mgr.h"
+#include "foundation/text/number_text.h"
+#include "lua/api/facade/local_player.h"
+#include "lua/api/facade/lua_facade.h"
+#include "net/definitions/entity_def.h"
+#include "platform/core/not_built.h"
+#include "platform/script/binding.h"
+#include "world/entity/entity_player.h"
+
+namespace lua_api {
+namespace {
+using namespace platform;
+
+constexpr std::string_view EntityClasses[] = {"EntityStatic", "EntityCreature", "EntityPlayer",
+                                              "EntityDropItems", "EntityAccount"};
+
+void RegisterEntityType(std::string_view entityTypeName, std::string_view typeName) {
+  if (std::ranges::find(EntityClasses, typeName) == std::end(EntityClasses))
+    throw Error("no entity can be a {}", typeName);
+  const Type* entityClass = TypeRegistry::Instance().Find(typeName);
+  if (!entityClass) throw NotBuilt(typeName);
+  EntityMgr::Instance().RegisterEntityType(entityTypeName, *entityClass);
+}
+
+const LuaTableRef& TableOf(const Entity& entity) {
+  return dynamic_cast<const EntityLuaBase&>(entity).luaEntity();
+}
+
+// Hears of the entity before it enters the world, so that the script can give
+// it its first attributes.
+EntityMgr::AttrSet TellScript(const ScriptCallback& luafunc) {
+  return EntityMgr::AttrSet::Unowned(
+      [luafunc = luafunc.luafunc](Entity& entity) { CallLuaFunction(luafunc, TableOf(entity)); });
+}
+
+LuaTableRef CreateClientEntity(std::string_view entityTypeName, const ScriptCallback& luafunc) {
+  return TableOf(EntityMgr::Instance().CreateClientEntity(entityTypeName, TellScript(luafunc)));
+}
+
+LuaTableRef CreateEntity(uint32_t entityId, std::string_view entityTypeName, const ScriptCallback& luafunc) {
+  return TableOf(EntityMgr::Instance().CreateEntity(entityId, entityTypeName, TellScript(luafunc)));
+}
+
+template <class T> void SynEntityAttr(uint32_t entityID, std::string_view attrName, T value) {
+  Entity* entity = EntityMgr::Instance().GetEntity(entityID);
+  if (entity) EntityMgr::Instance().SetAttr(*entity, attrName, ToValue(value));
+}
+
+// The types of attributes that a drama can write, as the type registry names
+// them. Scripts may change these.
+struct DramaTypes {
+  std::string INT16 = Conversion<int16_t>::shape.Name();
+  std::string UINT16 = Conversion<uint16_t>::shape.Name();
+  std::string INT32 = Conversion<int32_t>::shape.Name();
+  std::string UINT32 = Conversion<uint32_t>::shape.Name();
+  std::string BYTE = Conversion<uint8_t>::shape.Name();
+  std::string FLOAT = Conversion<float>::shape.Name();
+  std::string STRING = Conversion<std::string>::shape.Name();
+  std::string BOOL = Conversion<bool>::shape.Name();
+};
+
+struct DramaType {
+  std::string_view name;
+  std::string DramaTypes::*type;
+  Value (*read)(std::string_view text);
+};
+
+template <class T> Value ReadNumber(std::string_view text) { return foundation::ParseNumber<T>(text); }
+Value ReadFlag(std::string_view text) { return foundation::ParseNumber<int16_t>(text) != 0; }
+Value ReadText(std::string_view text) { return text; }
+
+constexpr DramaType AllDramaTypes[] = {
+    {"INT16", &DramaTypes::INT16, &ReadNumber<int16_t>},
+    {"UINT16", &DramaTypes::UINT16, &ReadNumber<uint16_t>},
+    {"INT32", &DramaTypes::INT32, &ReadNumber<int32_t>},
+    {"UINT32", &DramaTypes::UINT32, &ReadNumber<uint32_t>},
+    {"BYTE", &DramaTypes::BYTE, &ReadNumber<uint8_t>},
+    {"FLOAT", &DramaTypes::FLOAT, &ReadNumber<float>},
+    {"STRING", &DramaTypes::STRING, &ReadText},
+    {"BOOL", &DramaTypes::BOOL, &ReadFlag},
+};
+
+void SynEntityAttrByDrama(uint32_t entityID, std::string_view attrName, std::string_view attrValue) {
+  Entity* entity = EntityMgr::Instance().GetEntity(entityID);
+  if (!entity) return;
+  const Property* property = TypeRegistry::Instance().Of(*entity).FindProperty(attrName);
+  if (!property) return;
+
+  const std::string type = property->shape->Name();
+  const auto& types = Singleton<DramaTypes>();
+  const auto row =
+      std::ranges::find_if(AllDramaTypes, [&](const DramaType& row) { return types.*row.type == type; });
+  if (row != std::end(AllDramaTypes)) EntityMgr::Instance().SetAttr(*entity, attrName, row->read(attrValue));
+}
+
+std::string GetPropertyNameById(uint16_t id) {
+  const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
+  if (!player || !player->entityDef) return {};
+  const auto* property = player->entityDef->Properties.Find(id);
+  return property ? (*property)->Name : std::string();
+}
+
+void RefreshEquip() {
+  LocalPlayer();
+  throw NotBuilt("EquipManager.ReloadEquip");
+}
+}  // namespace
+
+void AddEntities(FacadeRows& rows) {
+  rows.Method("RegisterEntityType", &RegisterEntityType)
+      .Method("CreateEntity", &CreateClientEntity)
+      .Method("CreateEntity", &CreateEntity)
+      .Method("DestroyEntity", ToService<&EntityMgr::DestroyEntity>)
+      .Method("AddEntityTypePool", ToService<&EntityMgr::AddEntityTypePool>)
+      .Method("SynEntityAttrByte", &SynEntityAttr<uint8_t>)
+      .Method("SynEntityAttrInt16", &SynEntityAttr<int16_t>)
+      .Method("SynEntityAttrInt", &SynEntityAttr<int32_t>)
+      .Method("SynEntityAttrUInt", &SynEntityAttr<uint32_t>)
+      .Method("SynEntityAttrFloat", &SynEntityAttr<float>)
+      .Method("SynEntityAttrString", &SynEntityAttr<std::string_view>)
+      .Method("SynEntityAttrByDrama", &SynEntityAttrByDrama)
+      .Method("GetPropertyNameById", &GetPropertyNameById)
+      .Method("RefreshEquip", &RefreshEquip);
+  for (const DramaType& row : AllDramaTypes) {
+    rows.Property(
+        row.name, [type = row.type] { return Singleton<DramaTypes>().*type; },
+        [type = row.type](std::string name) { Singleton<DramaTypes>().*type = std::move(name); });
+  }
+}
+}  // namespace lua_api

@@ -1,0 +1,37 @@
+#include "lua/api/api_test.h"
+#include "platform/render/font.h"
+#include "platform/scene/scene_object.h"
+
+namespace {
+using namespace platform;
+
+using LuaFacadeComponents = test::ApiTest;
+
+TEST_F(LuaFacadeComponents, AreAddedWithTheirTable) {
+  Expect({
+      {R"(
+        function CSCALL_CREATE_LUA_BEHAVIOUR(class)
+          made = Recorder(class, '__init__', 'Awake', 'OnEnable', 'OnDisable', '__destroy__')
+          return made
+        end
+        door = SceneObject.Create('door')
+        return LuaFacade.AddLuaBehaviour(door, 'Door') == made, door:Get('LuaBehaviour').luaClassName)",
+       "true Door"},
+      {"LuaFacade.AddLuaUIComponent(door, 'List', 'Doors')",
+       "case:1: not built yet: LuaUISetting.GetLuaUIComponent"},
+  });
+}
+
+TEST_F(LuaFacadeComponents, AreDestroyedLikeAllElse) {
+  const Ref<Font> font = Font::Create("letters");
+  LuaDriver::Instance()->GetState().Globals().Set("letters", font);
+  Expect({
+      {"tree = SceneObject.Create('tree') button = tree:Add('Button') LuaFacade.Destroy(button) "
+       "return button:IsAlive(), tree:IsAlive()",
+       "false true"},
+      {"LuaFacade.Destroy(tree) LuaFacade.Destroy(letters) LuaFacade.Destroy(nil) "
+       "return tree:IsAlive(), letters:IsAlive()",
+       "false false"},
+  });
+}
+}  // namespace
