@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "net/entity/entity.h"
 #include "platform/core/stack_trace.h"
+#include "platform/scene/component.h"
 #include "platform/script/lua_state.h"
 #include "platform/types/type_registry.h"
 
@@ -143,11 +145,15 @@ constexpr std::string_view ClientClasses[] = {
     "PosPointingArrow",
 };
 
-// The client's own classes are global, and everything else that is registered is in a namespace.
-bool IsOfClient(const Type& type) { return ClassName(*type.cppType).find("::") == std::string::npos; }
-
+// Components and entities are registered for other uses, too. Of the client's own, which are the global
+// classes, scripts see those of the list.
 bool IsForScripts(const Type& type) {
-  return !IsOfClient(type) || std::ranges::find(ClientClasses, type.scriptName) != std::end(ClientClasses);
+  const TypeRegistry& types = TypeRegistry::Instance();
+  const bool hasOtherUses =
+      type.DerivesFrom(types.Get(typeid(Component))) || type.DerivesFrom(types.Get(typeid(Entity)));
+  const bool isOfClient = ClassName(*type.cppType).find("::") == std::string::npos;
+  return !(hasOtherUses && isOfClient) ||
+         std::ranges::find(ClientClasses, type.scriptName) != std::end(ClientClasses);
 }
 
 // Gives a function that makes the classes of these names, whose members all raise.
