@@ -6,6 +6,7 @@
 #include "platform/core/pool.h"
 #include "platform/physics/box_collider.h"
 #include "platform/types/type_registry.h"
+#include "support/allocations.h"
 #include "support/script_test.h"
 #include "world/entity/entity_account.h"
 #include "world/entity/entity_drop_items.h"
@@ -104,6 +105,18 @@ TEST_F(ScriptedEntity, HearsEachTypeOfTheServersAsChangeAndAsArgument) {
   hero->SetAttrsByLuaTable("return {hp=1,name='Ann',}");
   EXPECT_THAT(TakeCalls(),
               ElementsAre("set(it, nil nil)", "hear({})", "setall({hp=number 1, name=string Ann})"));
+}
+
+TEST_F(ScriptedEntity, PassesNumbersOnWithoutAllocating) {
+  const auto hero = Make();
+  Run("function hero:__setattr__() end function hero:__setattr64__() end");
+  const Value hp = 300, exp = int64_t{4200};
+  const auto change = [&] {
+    hero->SetAttr("cur_hp", hp);
+    hero->SetAttr("exp", exp);
+  };
+  change();
+  EXPECT_EQ(CountAllocations(change), 0u);
 }
 
 // A backslash before an n is no line feed, and a quote behind it ends no text.
