@@ -22,7 +22,7 @@ void PlayConnection(Tour& tour);
 inline constexpr Chapter Chapters[] = {
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
     {"foundation", "texts, timers, events, table texts and the log", PlayFoundation},
-    {"boot", "from the first screen to an open package", PlayBoot},
+    {"boot", "from the first screen to the client", PlayBoot},
     {"tables", "rows read on demand, reloaded and patched", PlayTables},
     {"records", "action data and a server's message, as bytes and back", PlayRecords},
     {"connection", "log in, lose the line, and come back without losing a call", PlayConnection},

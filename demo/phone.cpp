@@ -1,5 +1,7 @@
 #include "demo/phone.h"
 
+#include "engine/start/engine_driver.h"
+#include "engine/start/loader_driver.h"
 #include "platform/core/device.h"
 #include "platform/core/mailbox.h"
 #include "platform/files/folders.h"
@@ -21,12 +23,12 @@ void Phone::Start() {
 }
 
 void Phone::Boot(const std::function<void()>& eachFrame) {
-  constexpr std::string_view LastLine = "not built yet: EngineDriver";
-  tour.StepUntil("the line for the engine driver", [&] {
+  tour.StepUntil("the end of start-up", [&] {
     if (eachFrame) eachFrame();
-    return tour.HasLine(LastLine);
+    const Ref<EngineDriver> engine = EngineDriver::Instance();
+    return engine && !engine->IsStarting();
   });
-  tour.ExpectLine(LastLine);
+  Tour::Expect("a client", LoaderDriver::Instance()->HasClient());
 }
 
 std::vector<std::string> Phone::TellRequests() {

@@ -34,7 +34,7 @@ class Watcher {
   explicit Watcher(Tour& tour) : tour(tour), phone(tour) {}
 
   void Start() {
-    bar.clear();
+    barTip.clear();
     floatTip.clear();
     phone.Start();
   }
@@ -45,7 +45,7 @@ class Watcher {
       return isSo();
     });
   }
-  void WatchToTheEngine() {
+  void WatchToTheClient() {
     phone.Boot([&] { TellNews(); });
   }
 
@@ -56,13 +56,12 @@ class Watcher {
  private:
   void TellNews() {
     phone.TellRequests();
-    if (Changes(bar, fmt::format("{} {}", OnTheBar("Label"), OnTheBar("Text_tip"))))
-      tour.Tell("The bar reads: {}", bar);
+    if (Changes(barTip, OnTheBar("Text_tip"))) tour.Tell("The bar reads: {} {}", OnTheBar("Label"), barTip);
     if (Changes(floatTip, OnTheBar("Text_floatTip"))) tour.Tell("The tip below it: {}", floatTip);
   }
   static bool Changes(std::string& known, const std::string& now) { return std::exchange(known, now) != now; }
 
-  std::string bar;
+  std::string barTip;
 };
 
 void TellOfTheCfg(Tour& tour) {
@@ -86,13 +85,13 @@ void StartForTheFirstTime(Watcher& watcher) {
   watcher.tour.Tell(
       "The first start: the cfg chain, the channel's chain, the first package and the version check.");
   watcher.Start();
-  watcher.WatchToTheEngine();
+  watcher.WatchToTheClient();
   watcher.tour.ExpectLine("first start:");
   watcher.tour.ExpectLine("apk和pkg都没有可更新！");
   TellOfTheCfg(watcher.tour);
   ReadFromThePackage(watcher.tour);
 
-  watcher.tour.Tell("Start-up ends here for now. The frames go on, and so do the tips.");
+  watcher.tour.Tell("The client is made. The frames go on, and so do the tips.");
   for (int tip = 0; tip < 2; ++tip) {
     const std::string last = watcher.floatTip;
     watcher.WatchUntil("the next tip", [&] { return watcher.floatTip != last; });
@@ -102,7 +101,7 @@ void StartForTheFirstTime(Watcher& watcher) {
 void StartAgain(Watcher& watcher) {
   watcher.tour.Tell("The second start finds the package in place.");
   watcher.Start();
-  watcher.WatchToTheEngine();
+  watcher.WatchToTheClient();
   Tour::Expect("a start that copies nothing", !watcher.tour.HasLine("first package"));
   ReadFromThePackage(watcher.tour);
 }
@@ -120,7 +119,7 @@ void StartWithTheChannelDown(Watcher& watcher) {
                     TextOn("DefaultConfirmBox", "Button_confirm/Text"));
   watcher.phone.server.ClearFault(ChannelCfg);
   Tour::Expect("a button to press", Click(*Scenes::Find("DefaultConfirmBox(Clone)/Button_confirm")));
-  watcher.WatchToTheEngine();
+  watcher.WatchToTheClient();
   TellOfTheCfg(watcher.tour);
 }
 }  // namespace

@@ -101,6 +101,7 @@ holds files/lua/lib/one.lua 'return 1'
 holds libraries/made/GenA ''
 holds libraries/one.lib $'A\none'
 [[ -s built/StreamingAssets/pack.zip ]] || fail "There is no first package."
+holds StreamingAssets/made/list.mk $'back.jpg\npack.zip'
 [[ $(od -An -v -tx1 built/StreamingAssets/back.jpg | tr -d ' \n') == ffd8*ffc0000b0800090102*0fffd9 ]] ||
   fail "The picture has another size."
 

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <utility>
 
 namespace engine {
 // What an operation gives to its callback, for the routine that awaits it with `Done`.

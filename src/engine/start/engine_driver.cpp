@@ -92,6 +92,7 @@ void EngineDriver::OnLateFrame() {
   if (onLateUpdate) onLateUpdate();
 }
 
+// Both lines read as they always have, the bracket included.
 void EngineDriver::OnPause(bool paused) {
   ServerProxy::Instance().enableTimeout(!paused);
   LoggerHelper::Info(paused ? "[game pause] pauseState:{0}" : "]game start] pauseState:{0}", paused);

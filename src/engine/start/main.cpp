@@ -8,9 +8,11 @@
 #include "config/tables/xml_manager.h"
 #include "engine/core/cache/local_cache_helper.h"
 #include "engine/core/constants/physics_layer_define.h"
+#include "engine/core/entity/entity_mgr.h"
 #include "engine/core/world/async_mgr.h"
 #include "engine/start/binding_libraries.h"
 #include "engine/start/cfg_switches.h"
+#include "engine/start/device_facts.h"
 #include "engine/start/game_loading.h"
 #include "engine/start/loader_driver.h"
 #include "engine/start/logo.h"
@@ -21,8 +23,10 @@
 #include "hud/audio/audio_manager.h"
 #include "hud/audio/bg_music_audio_source.h"
 #include "loader/screens/progress_bar.h"
+#include "lua/driver/lua_driver.h"
 #include "platform/core/go_on.h"
 #include "platform/physics/ignored_layer_pairs.h"
+#include "platform/types/type_registry.h"
 #include "resource/mapping/resource_mapping_manager.h"
 #include "resource/mapping/waiting_load_resource_ui_manager.h"
 #include "resource/pool/object_pool.h"
@@ -31,6 +35,7 @@
 #include "ui/atlas/game_atlas_utils.h"
 #include "view/camera/camera_manager.h"
 #include "view/camera/camera_rt_manager.h"
+#include "world/entity/entity_lua_base.h"
 #include "world/scene/projection_manager.h"
 
 using namespace platform;
@@ -114,6 +119,7 @@ void Main::OnBaseLibsLoaded() {
 void Main::InitServices() {
   engine::SetControlHooks();
   GoOn(CameraRTManager::Init);
+  EntityMgr::Instance().RegisterDefaultEntityType(TypeRegistry::Instance().Get(typeid(EntityLuaBase)));
   GoOn([] { AudioManager::SetRootGameObject(DriverObject()); });
   GoOn([] { VestManager::GetInstance(); });
   GoOn([] { ResourceMappingManager::GetInstance().Init(); });
@@ -133,7 +139,7 @@ void Main::OpenPathLog() {
 
 void Main::Start() {
   GoOn(Action<Action<>>::Of<&PreloadNeededResources>(), Action<>::Of<&Main::OnPreloaded>(this));
-  engine::OnGetLogo();
+  RunLogged("the logo", engine::OnGetLogo);
   if (EnginePropUtils::Instance().IsEditor) GoOn([] { throw NotBuilt("InspectingTool.Inspect"); });
 }
 
@@ -153,12 +159,13 @@ void Main::OnVideoEnded() {
 void Main::StartScripts() {
   GoOn(GameAtlasUtils::Init);
   engine::SetScriptHooks(*this);
-  GoOn([] { throw NotBuilt("LuaDriver"); });
+  DriverObject().Add<LuaDriver>();
   GoOn([] { throw NotBuilt("ScreenUtil"); });
   GoOn([] { ProjectionManager::GetInstance(); });
   GoOn([] { ResourceMappingManager::GetInstance().LoadUI(); });
   GoOn(ShaderRuntimeLoader::Warmup);
   ProgressBar::Instance()->UpdateTip(DefaultLanguage::GetString("load_login"));
+  engine::TellScriptsOfDevice();
 }
 
 void Main::PreloadNeededResourcesEx() {

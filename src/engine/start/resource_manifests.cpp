@@ -13,7 +13,6 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
-#include "foundation/text/text_utils.h"
 #include "foundation/text/value_parsers.h"
 #include "foundation/time/timer_heap.h"
 #include "loader/files/file_access_manager.h"
@@ -54,7 +53,6 @@ struct ManifestPaths : Names<ManifestPaths> {
   const std::string ReskinSettings = Text(124);  // a key of the cfg
 };
 
-struct Manifest;
 using Content = std::optional<std::string>;
 
 struct Load {

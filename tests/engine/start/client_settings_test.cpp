@@ -5,9 +5,11 @@
 #include "act/actor/act_actor.h"
 #include "act/system/act_logger.h"
 #include "act/system/act_object_pool.h"
+#include "engine/start/binding_libraries.h"
 #include "engine/start/cfg_switches.h"
-#include "engine/start/client_address.h"
+#include "engine/start/device_facts.h"
 #include "engine/start/logo.h"
+#include "engine/start/service_hooks.h"
 #include "foundation/crypto/md5_utils.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/system/system_config.h"
@@ -19,7 +21,9 @@
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 #include "support/boot_test.h"
+#include "ui/controls/button_wrapper.h"
 #include "ui/controls/sort_ordered_render_agent.h"
+#include "ui/controls/toggle_wrapper.h"
 #include "world/entity/entity_lua_base.h"
 #include "world/scene/dynamic_scenes.h"
 
@@ -142,6 +146,25 @@ TEST_F(ClientSettings, TheLogoFollowsTheCfg) {
   SetCfg("LogoUrl", "");
   EXPECT_EQ(refresh(), "none");
   EXPECT_EQ(loaded, 2);
+}
+
+TEST_F(ClientSettings, AMissingBindingLibraryCostsOnlyItsLine) {
+  SystemConfig::Instance().DllPath = ContentPath("libraries/");
+  engine::LoadBindingLibraries();
+  EXPECT_THAT(TakeProblems(), IsEmpty());
+  Files::Delete(ContentPath("libraries/LuaRuntime.dll"));
+  engine::LoadBindingLibraries();
+  EXPECT_THAT(TakeProblems(), test::Lines("LuaRuntime.dll is missing"));
+}
+
+TEST_F(ClientSettings, OnlyAClickWithASoundAsksForIt) {
+  engine::SetControlHooks();
+  for (const ui::SoundHook* hook : {&ButtonWrapper::ClickSound, &ToggleWrapper::ClickSound}) {
+    (*hook)(0);
+    EXPECT_THAT(NotBuilt::Raised(), testing::Not(Contains("SoundManager.PlaySound")));
+  }
+  ButtonWrapper::ClickSound(1);
+  EXPECT_THAT(NotBuilt::Logged(), Contains("SoundManager.PlaySound"));
 }
 
 TEST(ClientAddresses, FollowTheInterfaces) {

@@ -12,12 +12,12 @@
 #include "resource/pool/object_pool.h"
 #include "start_up_fixture.h"
 #include "support/screens.h"
+#include "support/zips.h"
 #include "world/scene/scene_resource.h"
 
 namespace {
 using namespace platform;
 using enum RuntimePlatform;
-using test::Lines;
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
 
 constexpr std::string_view MainScript = "data/lua/Main.lua";
@@ -56,12 +56,14 @@ TEST_F(EngineDrivers, ReadTheManifestsOfTheirRoadAndThenMakeTheClient) {
     std::string_view absent;
     bool isCopied = false;
   };
+  Files::Write(ContentPath("StreamingAssets/Resources/_assets.mk.zip"),
+               test::ZipOf({{"_assets.mk", "a.u\r\na.u\n\n b.u \n"}}));
   const char* const reskinned = "<Sockpuppet>1</Sockpuppet><VestSetting>{}</VestSetting>";
   // clang-format off
   const Case cases[] = {
       {Android, true, "",
        {"VornWorld.Init cost", "LoadWwwAndUnzip mk: ", "成功", "RuntimeResource/Resources/_resources.mk [OK] bytes",
-        "StreamingAssets/Resources/_externals.mk [OK]", "[[发布模式]] assetRootPath", "OnInitObjectPool cost", "LoadAssetsInfo: 8"},
+        "StreamingAssets/Resources/_externals.mk [OK]", "[[发布模式]] assetRootPath", "OnInitObjectPool cost", "LoadAssetsInfo: 2"},
        "_nickname", true},
       {IPhone, true, reskinned,
        {"LoadWwwAndUnzip NICKNAME_MK", "Resources/_nickname.mk [OK]", "_singlesprite.mk.zip [OK]", "_resources.mk [OK]", "LoadAssetsInfo"},

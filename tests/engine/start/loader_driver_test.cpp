@@ -88,10 +88,11 @@ TEST_F(LoaderDrivers, OnAnyOtherPlatformStartUpEndsAfterTheConfiguration) {
   EXPECT_FALSE(Files::Exists(PackagePath()));
 }
 
-TEST_F(LoaderDrivers, WithoutAnEngineDriverThereIsOneLineAndTheFramesGoOn) {
+TEST_F(LoaderDrivers, KeepTheDriverObjectAndItsTimersRunningForTheEngine) {
+  struct Engine : Component {};
+  TypeRegistry::Instance().Replace<Engine, Component>("EngineDriver");
   Boot();
-  Run(5);
-  EXPECT_THAT(NotBuilt::Logged(), Contains("EngineDriver"));
+  ASSERT_TRUE(RunUntil([] { return !Scenes::FindAll<Engine>().empty(); }));
   EXPECT_EQ(LoadingScreen::Percentage(), "25%");
   EXPECT_EQ(LoadingScreen::Tip(), "Loading the game...");
   EXPECT_TRUE(Display::Instance().neverSleep);

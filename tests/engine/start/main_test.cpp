@@ -1,40 +1,182 @@
 #include "engine/start/main.h"
 
+#include <fmt/ranges.h>
+
+#include <fstream>
+
+#include "lua/api/bound_classes.h"
+#include "lua/driver/lua_driver.h"
 #include "platform/core/not_built.h"
-#include "platform/script/binding.h"
+#include "platform/files/files.h"
+#include "platform/host/host.h"
+#include "resource/pool/object_pool.h"
 #include "start_up_fixture.h"
 #include "support/screens.h"
 
 namespace {
 using namespace platform;
 using enum RuntimePlatform;
-using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
+using test::Lines;
+using testing::AllOf, testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty,
+    testing::Not;
 
-struct Engine : Component {
-  void OnFirstFrame() override { LoaderDriver::Instance()->LoadClient(); }
-};
+// Tells what the client calls.
+constexpr std::string_view RecordingScript = R"(
+for _, name in ipairs({"ON_INIT_VIDEO_END", "ON_SET_DEVICE_INFO", "ON_SET_IOS_DEVICE_INFO", "SET_CLINET_IP",
+                       "SET_CLINET_MAC_ADDR", "ON_APPLICATION_PAUSE", "ON_APPLICATION_QUIT"}) do
+  _G["CSCALL_" .. name] = function(...) print("script", name, ...) end
+end
+)";
+
+// Those that scripts will know and the client lacks.
+constexpr std::string_view MissingClasses =
+    "LuaGameState EntityCreature EntityPlayer EntityStatic SceneMgr LoadSceneSetting "
+    "GameObjectPoolManager LuaUIComponent LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText "
+    "LuaUIFloatTextItem LuaUIGridLayoutGroup LuaUIGridLayoutGroupItem LuaUIInputField LuaUIInputFieldMesh "
+    "LuaUILayoutElement LuaUILinkTextMesh LuaUIList LuaUIListDirection LuaUIListItem LuaUIMultLayerList "
+    "LuaUIMultLayerListItem LuaUIMultipleProgressBar LuaUINavigationMenu LuaUINavigationMenuItem "
+    "LuaUIPageableList LuaUIPanel LuaUIParticle LuaUIPointable LuaUIPointableDragable LuaUIProgressBar "
+    "LuaUIRawImage LuaUIRoller LuaUIRollerItem LuaUIRotateModel LuaUIScaleProgressBar LuaUIScrollPage "
+    "LuaUIScrollView LuaUISlider LuaUIToggle LuaUIToggleGroup LuaUIVoiceDriver DropdownWrapper "
+    "InputFieldMeshWrapper InputFieldWrapper NotRenderingImageWrapper RawImageWrapper ScrollRectWrapper "
+    "ScrollbarWrapper SliderWrapper TextMeshWrapper TextWrapper ToggleWrapper XContainer "
+    "XContainerRotator XArtNumber XAutoCombat XButtonHitArea XCanvasGroupTweenAlpha XCutoutAdapter "
+    "XDamageHandler VUzidObjectComplexIcon VUzidObjectTweenPosition VUzidObjectTweenRotation "
+    "VUzidObjectTweenScale VUzidObjectTweenSizeDelta XHPBar XIcon XIconAnim XIconAnimOnce XImageChanger "
+    "XImageFilling XImageFloat XImageFlowLight XImageFollow XImageScaleFilling XImageScaling "
+    "XImageTweenAlpha XImageTweenColor XImageUpgradeFilling XIntroduceBoss XIntroduceNormal "
+    "XInvisibleButton XLogoImage XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress "
+    "XScreenShot XSimpleRotation XSkillDragContainer XStickControl XUILine Locater Resizer Rotator "
+    "SortOrderedRenderAgent ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent "
+    "PlayerModelComponent EntityBillboard EntityBubbleDialog EntityPointingArrow PosBubbleDialog "
+    "PosPointingArrow";
 
 class Mains : public test::StartUpTest {
  protected:
   ~Mains() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
 
-  void BootWithMain() {
-    TypeRegistry::Instance().Replace<Engine, Component>("EngineDriver");
+  // In place of the sample's main script.
+  void BootWith(std::string_view script) {
+    // Where phones, the Windows player and the editors look first.
+    const std::string folders[] = {DataFolder() / "RuntimeResource/Lua", ContentPath("StreamingAssets/Lua"),
+                                   ContentPath("files/data/lua")};
+    for (const std::string& folder : folders) {
+      Files::MakeFolders(folder);
+      std::ofstream(folder + "/Main.lua") << script;
+    }
     Boot();
   }
-  static bool HasReachedScripts() { return test::LoadingScreen::Tip() == "Preparing the login..."; }
+  static bool HasScripts() { return bool(LuaDriver::Instance()); }
+  // What the recording script has heard.
+  std::vector<std::string> TakeCalls() {
+    std::vector<std::string> lines = TakeInfo();
+    std::erase_if(lines, [](const std::string& line) { return !line.starts_with("script\t"); });
+    return lines;
+  }
+  // The lines "not built yet", without those words.
+  std::vector<std::string> TakeMissing() {
+    constexpr std::string_view Words = "not built yet: ";
+    std::vector<std::string> names;
+    for (const std::string& line : TakeLog()) {
+      EXPECT_THAT(line, testing::StartsWith(std::string(Words)));
+      names.push_back(line.substr(Words.size()));
+    }
+    return names;
+  }
 };
 
-// The list shrinks as services are built.
-TEST_F(Mains, StartUpGoesOnWhereAServiceIsNotBuilt) {
-  BootWithMain();
-  ASSERT_TRUE(RunUntil(HasReachedScripts));
-  EXPECT_THAT(NotBuilt::Logged(),
-              ElementsAre("GraphicsQuality.SetScreenResolution", "ACTSystemAdapter.InitACTSystem", "CameraRTManager.Init",
-                          "AudioManager.SetRootGameObject", "VestManager.GetInstance",
-                          "ResourceMappingManager.Init", "ObjectPool.GetResMapping",
-                          "DelayedConfig.InitConfig", "ObjectPool.DontDestroy", "GameAtlasUtils.Init",
-                          "LuaDriver", "ScreenUtil", "ProjectionManager.GetInstance",
-                          "ResourceMappingManager.LoadUI", "ShaderRuntimeLoader.Warmup"));
+TEST_F(Mains, TheMainScriptRunsAndHearsOfTheDevice) {
+  BootWith(RecordingScript);
+  ASSERT_TRUE(RunUntil(HasScripts));
+  EXPECT_EQ(test::LoadingScreen::Tip(), "Preparing the login...");
+  EXPECT_THAT(TakeCalls(),
+              ElementsAre("script\tON_INIT_VIDEO_END",
+                          "script\tON_SET_DEVICE_INFO\t4096\tHeadless "
+                          "phone\tAndroid OS 9 / API-28\t"
+                          "0123456789abcdef0123456789abcdef",
+                          "script\tON_SET_IOS_DEVICE_INFO\t\t", "script\tSET_CLINET_IP\t192.0.2.10",
+                          "script\tSET_CLINET_MAC_ADDR\t02005E100001"));
+}
+
+TEST_F(Mains, EachPlatformAndModeTakesItsRoadToTheScripts) {
+  const struct {
+    RuntimePlatform platform;
+    bool releaseMode;
+    const char* line;
+    bool logsPaths = false;
+  } cases[] = {
+      {Android, true, "[Android发布模式][Main] 加载代码库[Start]"},
+      {IPhone, true, "[Main] 正在初始化XmlData"},
+      {WindowsPlayer, true, "[开发模式下--发布模式][Main] 加载代码库[Start]"},
+      {MacEditor, false, "[IphoneTest模式][Main] 加载代码库[Start]", true},
+  };
+  SetCfg("<IsLogForSP>1</IsLogForSP>");
+  for (const auto& [platform, releaseMode, line, logsPaths] : cases) {
+    SCOPED_TRACE(line);
+    SetMode(releaseMode, false);
+    RestartEmpty(platform);
+    BootWith(RecordingScript);
+    ASSERT_TRUE(RunUntil(HasScripts));
+    EXPECT_THAT(TakeInfo(), Contains(HasSubstr(line)));
+    EXPECT_EQ(bool(ObjectPool::Instance().WriteLog), logsPaths);
+  }
+  ObjectPool::Instance().WriteLog("GUI/Panel.prefab");
+  client.ShutDown();
+  const std::string folder = DataFolder() / "RuntimeResource/LogForSP/";
+  EXPECT_THAT(Files::Read(folder + Files::List(folder).at(0)),
+              testing::Optional(HasSubstr("GUI/Panel.prefab")));
+}
+
+TEST_F(Mains, TheScriptsWaitForTheStartUpVideo) {
+  BootWith(RecordingScript);
+  ASSERT_TRUE(RunUntil([] { return bool(LoaderDriver::Instance()); }));
+  LoaderDriver::Instance()->pvPlaying = true;
+  ASSERT_TRUE(RunUntil([] { return bool(LoaderDriver::Instance()->pvCallback); }));
+  EXPECT_FALSE(HasScripts());
+  EXPECT_THAT(NotBuilt::Logged(), Contains("AudioManager.SetAudioListenerEx"));
+  EXPECT_THAT(NotBuilt::Logged(), Contains("BgMusicAudioSource.SetAudioSourceActive"));
+  EXPECT_THAT(NotBuilt::Logged(), Not(Contains("ObjectPool.PreloadAsset")));
+
+  LoaderDriver::Instance()->pvPlaying = false;
+  LoaderDriver::Instance()->pvCallback();
+  EXPECT_TRUE(HasScripts());
+  EXPECT_THAT(NotBuilt::Logged(), Contains("ObjectPool.PreloadAsset"));
+  EXPECT_THAT(TakeCalls(), testing::SizeIs(5));
+}
+
+TEST_F(Mains, AScriptThatFailsIsLoggedWithItsPlaceAndCostsNoMoreThanItsCall) {
+  BootWith(
+      fmt::format("{}function CSCALL_ON_INIT_VIDEO_END() error('no "
+                  "video') end\nerror('no login')",
+                  RecordingScript));
+  ASSERT_TRUE(RunUntil(HasScripts));
+  EXPECT_THAT(TakeProblems(), Lines("Main.lua:7: no login", "Main.lua:6: no video"));
+  EXPECT_THAT(TakeCalls(), testing::SizeIs(4));
+}
+
+// The lists shrink as services are built.
+TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
+  BootWith(RecordingScript);
+  ASSERT_TRUE(RunUntil(HasScripts));
+  EXPECT_THAT(
+      TakeMissing(),
+      ElementsAre("GraphicsQuality.SetScreenResolution", "ACTLayerUtils.Init", "ObjectPool.Initialize",
+                  "ACTSystemAdapter.InitACTSystem", "CameraRTManager.Init", "AudioManager.SetRootGameObject",
+                  "VestManager.GetInstance", "ResourceMappingManager.Init", "ObjectPool.GetResMapping",
+                  "DelayedConfig.InitConfig", "ObjectPool.DontDestroy", "GameAtlasUtils.Init", "ScreenUtil",
+                  "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI",
+                  "ShaderRuntimeLoader.Warmup"));
+  EXPECT_THAT(HookBase::ListUnset(), ElementsAre("LogWriter.OfferDriverLine", "LogWriter.OfferGameLine",
+                                                 "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
+  EXPECT_EQ(fmt::format("{}", fmt::join(lua_api::MissingClasses(), " ")), MissingClasses);
+
+  Host::Pause();
+  Step(0);
+  EXPECT_THAT(TakeMissing(),
+              ElementsAre("GameObjectPoolManager.Clear", "ACTVisualFXManager.ReleaseACTVisualFx",
+                          "ACTObjectPool.ClearPool", "GameObjectSoundManager.ClearPool",
+                          "ObjectPool.OnBeforeEnterScene"));
+  client.ShutDown();
+  EXPECT_THAT(TakeMissing(), ElementsAre("ResourceMappingManager.StopDownloadPackage"));
 }
 }  // namespace

@@ -22,6 +22,7 @@ constexpr const char* Record = "Config/VersionInfo.xml";
 constexpr const char* Package = "first_pkg";
 constexpr const char* Loader = "Resources/GameLoader.dll";
 constexpr const char* Hero = "Resources/hero.u";
+constexpr const char* Manifest = "Resources/_resources.mk";
 
 std::string RecordOf(std::string_view resourceVersion, std::string_view loaderVersion = "1.0.9") {
   return fmt::format(
@@ -54,6 +55,7 @@ struct Scenario {
   Installation before;
   Installation after;
   bool unpacksPatch = false;  // once the game runs
+  bool copiesManifest = false;
 };
 
 class Stops : public test::StartUpTest {
@@ -69,7 +71,7 @@ class Stops : public test::StartUpTest {
   Installation Look() {
     Installation found;
     if (Files::Exists(PathOf(Package))) found.package = test::ReadPackage(PathOf(Package));
-    for (const char* name : {Record, Loader, Hero}) {
+    for (const char* name : {Record, Loader, Hero, Manifest}) {
       if (const auto bytes = Files::Read(PathOf(name))) found.files[name] = *bytes;
     }
     if (found.files.contains(Record))
@@ -81,7 +83,7 @@ class Stops : public test::StartUpTest {
   }
 
   void Start(const Scenario& scenario) {
-    BootWithGame();
+    scenario.copiesManifest ? BootWithEngine() : BootWithGame();
     if (!RunUntil([] { return IsGameRunning() || test::Dialog::IsShown(); }, 3)) {
       EXPECT_THAT(TakeLog(), testing::Contains(testing::HasSubstr("CheckVersion [Fail]")))
           << "start-up hangs";
@@ -96,7 +98,7 @@ class Stops : public test::StartUpTest {
     const bool isInstalledAnew = before.package != after.package && !scenario.unpacksPatch;
     EXPECT_THAT(found.package,
                 AnyOf(before.package, after.package, isInstalledAnew ? std::nullopt : after.package));
-    for (const char* name : {Loader, Hero})
+    for (const char* name : {Loader, Hero, Manifest})
       EXPECT_THAT(found.File(name), AnyOf(before.File(name), after.File(name))) << name;
     EXPECT_TRUE(found.File(Record) || !before.File(Record));
     if (!found.files.contains(Record)) return;
@@ -133,8 +135,10 @@ class Stops : public test::StartUpTest {
         .Run(*this);
   }
 
-  const Entries shipped = {
-      {"version", "1.3.0.4"}, {"data/a.lua", "a"}, {"data/b.lua", std::string(600, 'b')}};
+  const Entries shipped = {{"version", "1.3.0.4"},
+                           {"data/a.lua", "a"},
+                           {"data/b.lua", std::string(600, 'b')},
+                           {"data/entity_defs/entities.xml", "<none/>"}};
   const std::string shippedZip = test::ZipOf({{Package, test::PackageOf(shipped)}});
 };
 
@@ -154,6 +158,7 @@ TEST_F(Stops, AtEveryFileOperationOfAStartLoseNothing) {
   Files::Write(ContentPath("patch.zip"), test::ZipOf(patch, test::ZipPassword()));
 
   const std::string current = RecordOf("1.3.0.4");
+  const std::string manifest = Files::Read(ContentPath("StreamingAssets") + '/' + Manifest).value();
   // clang-format off
   const Scenario scenarios[] = {
       {"a first install", {}, {shipped, {{Record, current}}}},
@@ -164,6 +169,9 @@ TEST_F(Stops, AtEveryFileOperationOfAStartLoseNothing) {
       {"a zip into a filled package",
        {shipped, {{Record, current}, {Hero, "old hero"}}},
        {patched, {{Record, current}, {Hero, "new hero"}}}, true},
+      {"the copy of a manifest",
+       {shipped, {{Record, current}}},
+       {shipped, {{Record, current}, {Manifest, manifest}}}, false, true},
   };
   const Scenario download = {"a loader download",
        {shipped, {{Record, current}, {Loader, "loader 1.0.9"}}},

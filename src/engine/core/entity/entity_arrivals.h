@@ -18,7 +18,7 @@ class EntityArrivals final : public platform::Object {
 
   void TryDestroyAOIEntityFromQueue(uint32_t id);
   void ClearAOICreateEntityQueue() { waiting.clear(); }
-  // Each frame. A failure ends only the arrival that it meets.
+  // Makes the next one. A failure ends only that.
   void Update();
 
  private:

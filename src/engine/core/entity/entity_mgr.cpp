@@ -36,7 +36,7 @@ class Leaving {
 EntityMgr& EntityMgr::Instance() { return Singleton<EntityMgr>(); }
 
 EntityMgr::EntityMgr() {
-  UpdateRegister::GetInstance().RegisterUpdate<&EntityArrivals::Update>("EntityMgr.Update", &arrivals);
+  UpdateRegister::GetInstance().RegisterUpdate<&EntityMgr::Update>("EntityMgr.Update", this);
   EventDispatcher::AddEventListener<&EntityMgr::DestroyEntity>(RPCEvents::Instance().AOIDelEntity, this);
   Pluto::GetEntity.Set(Delegate<std::shared_ptr<EntityDef>(uint32_t)>::Of<&EntityMgr::GetEntityDef>(this));
   RemoteProxy::DestroyAllOtherServerEntities.Set(

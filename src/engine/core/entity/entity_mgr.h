@@ -61,6 +61,8 @@ class EntityMgr final : public platform::Object {
   // Also cancels its arrival if it still waits. What `OnRelease` raises goes to the caller, and the entity
   // stays.
   void DestroyEntity(uint32_t id);
+  // Each frame. Of the servers' entities that have come into view, it makes the next.
+  void Update() { arrivals.Update(); }
 
   // One attribute, to the entity's table, its setter and its listeners.
   void SetAttr(Entity& entity, std::string_view attrName, const platform::Value& value);

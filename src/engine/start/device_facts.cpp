@@ -1,0 +1,48 @@
+#include "engine/start/device_facts.h"
+
+#include <fmt/ranges.h>
+
+#include "foundation/system/engine_prop_utils.h"
+#include "lua/driver/lua_driver.h"
+#include "platform/core/engine_log.h"
+#include "sdk/platform_sdk_mgr.h"
+
+namespace engine {
+namespace {
+using namespace platform;
+
+// A call that fails is logged, and the next one is made.
+template <class... Args> void TellScripts(std::string_view function, const Args&... arguments) {
+  const Ref<LuaDriver> scripts = LuaDriver::Instance();
+  if (scripts) RunLogged(function, [&] { scripts->CallFunction(function, arguments...); });
+}
+}  // namespace
+
+void TellScriptsOfDevice() {
+  const EnginePropUtils& device = EnginePropUtils::Instance();
+  TellScripts("CSCALL_ON_INIT_VIDEO_END");
+  TellScripts("CSCALL_ON_SET_DEVICE_INFO", device.SystemMemorySize, device.DeviceModel,
+              device.OperatingSystem, device.DeviceUniqueIdentifier);
+  const PlatformSdkMgr& sdk = *PlatformSdkMgr::Instance();
+  TellScripts("CSCALL_ON_SET_IOS_DEVICE_INFO", sdk.GetIOSGameVersion(), sdk.GetIOSDeviceUUId());
+  const std::vector<NetworkInterface>& interfaces = Device::Instance().interfaces;
+  TellScripts("CSCALL_SET_CLINET_IP", FindClientIp(interfaces));
+  TellScripts("CSCALL_SET_CLINET_MAC_ADDR", FindHardwareAddress(interfaces));
+}
+
+std::string FindClientIp(std::span<const NetworkInterface> interfaces) {
+  std::string address;
+  for (const NetworkInterface& interface : interfaces) {
+    if (!interface.ipv4Addresses.empty()) address = interface.ipv4Addresses.back();
+  }
+  return address;
+}
+
+std::string FindHardwareAddress(std::span<const NetworkInterface> interfaces) {
+  for (const NetworkInterface& interface : interfaces) {
+    if (!interface.hardwareAddress.empty() || interface.description == "en0")
+      return fmt::format("{:02X}", fmt::join(interface.hardwareAddress, ""));
+  }
+  return {};
+}
+}  // namespace engine
