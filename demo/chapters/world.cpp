@@ -11,6 +11,7 @@
 #include "engine/core/entity/entity_mgr.h"
 #include "foundation/text/format.h"
 #include "foundation/text/text_utils.h"
+#include "platform/core/clock.h"
 #include "platform/files/files.h"
 #include "platform/host/host.h"
 #include "platform/script/lua_state.h"
@@ -30,10 +31,13 @@ class Game final : public Object {
   }
 
   void Boot() {
+    using Milliseconds = std::chrono::duration<double, std::milli>;
     const auto start = std::chrono::steady_clock::now();
     phone.Boot([this] { servers.Exchange(); });
-    const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
-    tour.Tell("The phone has installed its package and run the main script, in {:.0f} ms.", took.count());
+    const Milliseconds work = std::chrono::steady_clock::now() - start;
+    tour.Tell(
+        "The package is installed, and the main script has run: {:.0f} ms of work, {:.2f} s with all waits.",
+        work.count(), Clock::RealTime());
   }
 
   void LogIn() {
