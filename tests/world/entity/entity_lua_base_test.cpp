@@ -153,9 +153,9 @@ TEST_F(ScriptedEntity, ReportsWhatTheScriptsLack) {
   hero->SetAttrsByLuaTable("return {}");
   hero->RpcCallResp("hear", {1});
   hero->RpcCallResp("", {});
-  EXPECT_THAT(TakeLog(), Lines("OnEnterWorld function not found in luaState!",
-                               "RpcCallResp: function hear is not exist!",
-                               "RpcCallResp Error: empty function name"));
+  EXPECT_THAT(TakeLog(),
+              Lines("OnEnterWorld function not found in luaState!",
+                    "RpcCallResp: function hear is not exist!", "RpcCallResp Error: empty function name"));
   hero->SetAttrs({});
   EXPECT_THAT(TakeLog(), Lines("SetAttrs;废弃的接口，不应进入这里！！"));
 
