@@ -93,14 +93,14 @@ void Tour::Narrate(std::string_view text) {
 }
 
 void Tour::Hear(std::string_view text, LogKind kind) {
+  const std::string_view withoutStack = text.substr(0, text.find("  at "));
+  const std::string_view message = foundation::TrimEnd(withoutStack);
   const bool isProblem = kind != LogKind::Info && kind != LogKind::Warning;
-  const auto isInText = [&](const std::string& words) { return text.find(words) != text.npos; };
-  if (kind != LogKind::Info || shownWords.empty() || std::ranges::any_of(shownWords, isInText)) {
-    Print(isProblem ? "  ! " : "  > ",
-          foundation::TrimEnd(text.substr(0, text.find("  at "))));  // without its stack
-  }
+  const auto isInMessage = [&](const std::string& words) { return message.find(words) != message.npos; };
+  if (kind != LogKind::Info || shownWords.empty() || std::ranges::any_of(shownWords, isInMessage))
+    Print(isProblem ? "  ! " : "  > ", message);
   const std::lock_guard lock(mutex);
-  lines.push_back({std::string(text), isProblem});
+  lines.push_back({std::string(message), isProblem});
 }
 
 void Tour::Print(std::string_view speaker, std::string_view text) {
