@@ -18,13 +18,15 @@ void PlayBoot(Tour& tour);
 void PlayTables(Tour& tour);
 void PlayRecords(Tour& tour);
 void PlayConnection(Tour& tour);
+void PlayWorld(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
     {"foundation", "texts, timers, events, table texts and the log", PlayFoundation},
-    {"boot", "from the first screen to the client", PlayBoot},
+    {"boot", "from the first screen to the main script", PlayBoot},
     {"tables", "rows read on demand, reloaded and patched", PlayTables},
     {"records", "action data and a server's message, as bytes and back", PlayRecords},
     {"connection", "log in, lose the line, and come back without losing a call", PlayConnection},
+    {"world", "the scripts log in, and entities hear the server", PlayWorld},
 };
 }  // namespace demo

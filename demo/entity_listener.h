@@ -19,8 +19,8 @@
 #include "platform/scene/component.h"
 #include "platform/scene/scene_object.h"
 
-// Until the engine driver and the registry of entities are there, these two take their places, for the tour
-// and for tests.
+// Where the network plays alone, in the tour and in tests, these two take the places of the engine driver and
+// the registry of entities.
 namespace demo {
 // Gives the connection its part of each frame.
 struct ConnectionPump final : platform::Component {

@@ -1,7 +1,6 @@
 #include "demo/phone.h"
 
-#include "engine/start/engine_driver.h"
-#include "engine/start/loader_driver.h"
+#include "lua/driver/lua_driver.h"
 #include "platform/core/device.h"
 #include "platform/core/mailbox.h"
 #include "platform/files/folders.h"
@@ -23,12 +22,11 @@ void Phone::Start() {
 }
 
 void Phone::Boot(const std::function<void()>& eachFrame) {
-  tour.StepUntil("the end of start-up", [&] {
+  tour.StepUntil("the main script", [&] {
     if (eachFrame) eachFrame();
-    const Ref<EngineDriver> engine = EngineDriver::Instance();
-    return engine && !engine->IsStarting();
+    tour.ExpectNoProblem();
+    return LuaDriver::Instance() != nullptr;
   });
-  Tour::Expect("a client", LoaderDriver::Instance()->HasClient());
 }
 
 std::vector<std::string> Phone::TellRequests() {

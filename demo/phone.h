@@ -15,7 +15,7 @@ class Phone {
 
   // Starts the client, for the first time or again, and opens the first scene.
   void Start();
-  // Steps until start-up has come as far as it does, and calls `eachFrame` on the way.
+  // Steps until the main script has run, and calls `eachFrame` on the way. An error ends it.
   void Boot(const std::function<void()>& eachFrame = {});
   // Tells what the server has been asked since the last call, and gives the paths.
   std::vector<std::string> TellRequests();

@@ -49,8 +49,7 @@ void Tour::StepUntil(std::string_view what, const std::function<bool()>& isSo) {
 
 void Tour::ShutDown() {
   client.ShutDown();
-  const auto problem = std::ranges::find(lines, true, &Line::isProblem);
-  if (problem != lines.end()) throw Error("it did not expect: {}", problem->text);
+  ExpectNoProblem();
 }
 
 void Tour::Expect(std::string_view what, bool isSo) {
@@ -69,6 +68,23 @@ bool Tour::HasLine(std::string_view words) {
   LoggerHelper::WriteWaiting();
   const std::lock_guard lock(mutex);
   return FindLine(words) != lines.end();
+}
+
+void Tour::ExpectNoProblem() {
+  LoggerHelper::WriteWaiting();
+  const std::lock_guard lock(mutex);
+  const auto problem = std::ranges::find(lines, true, &Line::isProblem);
+  if (problem != lines.end()) throw Error("it did not expect: {}", problem->text);
+}
+
+std::vector<std::string> Tour::ReadAllBehind(std::string_view words) {
+  const std::lock_guard lock(mutex);
+  std::vector<std::string> texts;
+  for (const Line& line : lines) {
+    const size_t start = line.text.find(words);
+    if (start != line.text.npos) texts.push_back(line.text.substr(start + words.size()));
+  }
+  return texts;
 }
 
 void Tour::Narrate(std::string_view text) {

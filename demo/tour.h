@@ -49,6 +49,10 @@ class Tour {
   // A line of the log with these words in it, which is thereby accounted for.
   void ExpectLine(std::string_view words);
   bool HasLine(std::string_view words);
+  // Fails for an error in the log that is not accounted for.
+  void ExpectNoProblem();
+  // What stands behind these words, in each line that has them.
+  std::vector<std::string> ReadAllBehind(std::string_view words);
 
  private:
   struct Line {

@@ -45,7 +45,7 @@ class Watcher {
       return isSo();
     });
   }
-  void WatchToTheClient() {
+  void WatchToTheScripts() {
     phone.Boot([&] { TellNews(); });
   }
 
@@ -85,13 +85,13 @@ void StartForTheFirstTime(Watcher& watcher) {
   watcher.tour.Tell(
       "The first start: the cfg chain, the channel's chain, the first package and the version check.");
   watcher.Start();
-  watcher.WatchToTheClient();
+  watcher.WatchToTheScripts();
   watcher.tour.ExpectLine("first start:");
   watcher.tour.ExpectLine("apk和pkg都没有可更新！");
   TellOfTheCfg(watcher.tour);
   ReadFromThePackage(watcher.tour);
 
-  watcher.tour.Tell("The client is made. The frames go on, and so do the tips.");
+  watcher.tour.Tell("The scripts find no game to log in to. The frames go on, and so do the tips.");
   for (int tip = 0; tip < 2; ++tip) {
     const std::string last = watcher.floatTip;
     watcher.WatchUntil("the next tip", [&] { return watcher.floatTip != last; });
@@ -101,7 +101,7 @@ void StartForTheFirstTime(Watcher& watcher) {
 void StartAgain(Watcher& watcher) {
   watcher.tour.Tell("The second start finds the package in place.");
   watcher.Start();
-  watcher.WatchToTheClient();
+  watcher.WatchToTheScripts();
   Tour::Expect("a start that copies nothing", !watcher.tour.HasLine("first package"));
   ReadFromThePackage(watcher.tour);
 }
@@ -119,13 +119,13 @@ void StartWithTheChannelDown(Watcher& watcher) {
                     TextOn("DefaultConfirmBox", "Button_confirm/Text"));
   watcher.phone.server.ClearFault(ChannelCfg);
   Tour::Expect("a button to press", Click(*Scenes::Find("DefaultConfirmBox(Clone)/Button_confirm")));
-  watcher.WatchToTheClient();
+  watcher.WatchToTheScripts();
   TellOfTheCfg(watcher.tour);
 }
 }  // namespace
 
 void PlayBoot(Tour& tour) {
-  tour.ShowOnly({"first package", "检查Apk版本", "apk和pkg", "Init VornFileSystem [OK]"});
+  tour.ShowOnly({"first package", "检查Apk版本", "apk和pkg", "Init VornFileSystem [OK]", "login server"});
   Watcher watcher(tour);
   StartForTheFirstTime(watcher);
   StartAgain(watcher);

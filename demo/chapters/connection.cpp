@@ -1,5 +1,5 @@
-// A phone logs in at the stand-in servers, loses the line and comes back. What happens in the game is told by
-// content/server_scripts/connection.lua.
+// The network alone, without a boot: a client logs in at the stand-in servers, loses the line and comes back.
+// What happens in the game is told by content/server_scripts/connection.lua.
 
 #include <fmt/ranges.h>
 
@@ -9,7 +9,8 @@
 
 #include "demo/chapters.h"
 #include "demo/entity_listener.h"
-#include "demo/phone.h"
+#include "demo/tour.h"
+#include "foundation/system/system_config.h"
 #include "foundation/text/text_utils.h"
 #include "foundation/time/timer_heap.h"
 #include "net/messages/login_results.h"
@@ -180,16 +181,21 @@ class Session final : public Object {
   uint32_t count = 0;
   Calls sent, read, answers, heard;
 };
+
+// From the loose files, since nothing is installed.
+void LoadDefinitions() {
+  SystemConfig& config = SystemConfig::Instance();
+  config.IsUseFileSystem = false;
+  config.RuntimeResourcePath = config.ResPath;
+  DefParser::Instance().InitEntityData();
+}
 }  // namespace
 
 void PlayConnection(Tour& tour) {
   tour.ShowOnly({"The server"});
-  Phone phone(tour);
-  phone.Start();
-  phone.Boot();
-
-  DefParser::Instance().InitEntityData();
-  tour.Tell("The package has the definitions of {}.",
+  tour.StartBare();
+  LoadDefinitions();
+  tour.Tell("The content has the definitions of {}.",
             fmt::join(std::views::keys(DefParser::Instance().EntitysByName()), ", "));
   Session session(tour);
   session.LogIn();

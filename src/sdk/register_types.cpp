@@ -12,6 +12,8 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Method("GetUserId", &PlatformSdkMgr::GetUserId)
       .Method("GetGameId", &PlatformSdkMgr::GetGameId)
       .Method("GetAppId", &PlatformSdkMgr::GetAppId)
+      .Method("GetIOSGameVersion", &PlatformSdkMgr::GetIOSGameVersion)
+      .Method("GetIOSDeviceUUId", &PlatformSdkMgr::GetIOSDeviceUUId)
       .Method("RestartGame", &PlatformSdkMgr::RestartGame)
       .Method("ExitSdk", &PlatformSdkMgr::ExitSdk)
       .Method("IsUsLeBian", &PlatformSdkMgr::IsUsLeBian)

@@ -1,21 +1,31 @@
 #!/usr/bin/env bash
-# Usage: tour_test.sh TOUR CONTENT
+# Usage: tour_test.sh TOUR CONTENT BUILDER SOURCES
 # A chapter fails the run when it misses what it tells of, and when it meets an error that it does not tell of.
 set -euo pipefail
-tour=$1 content=$2
+tour=$1 content=$2 builder=$3 sources=$4
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 
-# fails_with EDIT WORDS: the tour, after that edit of the main script.
+# fails_with CONTENT CHAPTER WORDS
 fails_with() {
-  cp -r "$content/resources" "$work"
-  sed -i "$1" "$work/resources/scripts/main.text"
-  if said=$("$tour" --content "$work" kernel 2>&1) || [[ $said != *"$2"* ]]; then
-    echo "After '$1' the tour did not fail with '$2': $said"
+  if said=$("$tour" --content "$1" "$2" 2>&1) || [[ $said != *"$3"* ]]; then
+    echo "The chapter $2 did not fail with '$3': $said"
     exit 1
   fi
 }
 
 "$tour" --content "$content" kernel >/dev/null
-fails_with 's/hangs over/lies under/' 'it did not see the line "hangs over the Gate"'
-fails_with '$a error("surprise")' 'it did not expect'
+
+cp -r "$content/resources" "$work"
+camp=$work/resources/scripts/camp.text
+sed -i 's/hangs over/lies under/' "$camp"
+fails_with "$work" kernel 'it did not see the line "hangs over the Gate"'
+cp "$content/resources/scripts/camp.text" "$camp"
+echo 'error("surprise")' >>"$camp"
+fails_with "$work" kernel 'it did not expect'
+
+# A change in the game's scripts is there as soon as the content is built.
+cp -r "$sources" "$work/sources"
+echo 'error("surprise")' >"$work/sources/scripts/entities/Pet.lua"
+"$builder" "$work/sources" "$work/built"
+fails_with "$work/built" world 'entities/Pet.lua:1: surprise'

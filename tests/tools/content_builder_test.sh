@@ -22,7 +22,7 @@ holds() {
   [[ $(<"built/$1") == "$2" ]] || fail "$1 holds: $(<"built/$1")"
 }
 
-mkdir -p sources/{scripts/lib,resources,libraries,shipped,tables,action_data,texts,files/data/filter_words}
+mkdir -p sources/{scripts/lib,resources/scripts,libraries,shipped,tables,action_data,texts,files/data/filter_words}
 tr '|' '\t' >sources/texts/text-table.tsv <<'END'
 key|text|used for
 1|one|
@@ -62,11 +62,11 @@ printf 'library\tclasses\nGenA\t\n@{1}.lib\tA,@{2}\n' >sources/libraries/librari
 printf '%s = 12345678\n' downloadKey resBytes indexBytes >sources/resources/secrets.txt
 
 # Only what has changed is written, and what has no source goes.
-echo 'return 1' >sources/scripts/lib/one.lua
+echo 'return 1' | tee sources/scripts/lib/one.lua >sources/resources/scripts/two.lua
 echo '{}' | tee sources/resources/box.json >sources/files/loose.json
 "$builder" sources built
-script=built/resources/scripts/lib/one.text
-cmp sources/scripts/lib/one.lua $script
+script=built/resources/scripts/two.text
+cmp sources/resources/scripts/two.lua $script
 
 before=$(stat --format=%i $script)
 rm sources/resources/box.json sources/files/loose.json

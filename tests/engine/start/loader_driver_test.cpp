@@ -267,7 +267,7 @@ TEST_F(LoaderDrivers, InMemoryTheClientLeavesNeitherPackageNorRecordNorGameLog) 
   SetCfg("<IsRunInMemory>1</IsRunInMemory>");
   BootWithGame();
   ASSERT_TRUE(RunUntil(IsGameRunning));
-  EXPECT_THAT(FileAccessManager::LoadText(MainScript), testing::Optional(HasSubstr("lantern")));
+  EXPECT_THAT(FileAccessManager::LoadText(MainScript), testing::Optional(HasSubstr("require")));
   client.ShutDown();
   for (const auto& file : std::filesystem::recursive_directory_iterator(DataFolder())) {
     if (file.is_regular_file()) {

@@ -9,6 +9,7 @@
 #include "platform/core/not_built.h"
 #include "platform/files/files.h"
 #include "platform/host/host.h"
+#include "platform/physics/ignored_layer_pairs.h"
 #include "resource/pool/object_pool.h"
 #include "start_up_fixture.h"
 #include "support/screens.h"
@@ -17,8 +18,7 @@ namespace {
 using namespace platform;
 using enum RuntimePlatform;
 using test::Lines;
-using testing::AllOf, testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty,
-    testing::Not;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
 
 // Tells what the client calls.
 constexpr std::string_view RecordingScript = R"(
@@ -89,13 +89,12 @@ TEST_F(Mains, TheMainScriptRunsAndHearsOfTheDevice) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil(HasScripts));
   EXPECT_EQ(test::LoadingScreen::Tip(), "Preparing the login...");
+  const std::string device = "4096\tHeadless phone\tAndroid OS 9 / API-28\t0123456789abcdef0123456789abcdef";
   EXPECT_THAT(TakeCalls(),
-              ElementsAre("script\tON_INIT_VIDEO_END",
-                          "script\tON_SET_DEVICE_INFO\t4096\tHeadless "
-                          "phone\tAndroid OS 9 / API-28\t"
-                          "0123456789abcdef0123456789abcdef",
+              ElementsAre("script\tON_INIT_VIDEO_END", "script\tON_SET_DEVICE_INFO\t" + device,
                           "script\tON_SET_IOS_DEVICE_INFO\t\t", "script\tSET_CLINET_IP\t192.0.2.10",
                           "script\tSET_CLINET_MAC_ADDR\t02005E100001"));
+  EXPECT_EQ(IgnoredLayerPairs::List().size(), 5u);
 }
 
 TEST_F(Mains, EachPlatformAndModeTakesItsRoadToTheScripts) {
@@ -145,10 +144,8 @@ TEST_F(Mains, TheScriptsWaitForTheStartUpVideo) {
 }
 
 TEST_F(Mains, AScriptThatFailsIsLoggedWithItsPlaceAndCostsNoMoreThanItsCall) {
-  BootWith(
-      fmt::format("{}function CSCALL_ON_INIT_VIDEO_END() error('no "
-                  "video') end\nerror('no login')",
-                  RecordingScript));
+  const std::string failing = "function CSCALL_ON_INIT_VIDEO_END() error('no video') end\nerror('no login')";
+  BootWith(std::string(RecordingScript) + failing);
   ASSERT_TRUE(RunUntil(HasScripts));
   EXPECT_THAT(TakeProblems(), Lines("Main.lua:7: no login", "Main.lua:6: no video"));
   EXPECT_THAT(TakeCalls(), testing::SizeIs(4));

@@ -26,8 +26,7 @@ const LuaTableRef& TableOf(const Entity& entity) {
   return dynamic_cast<const EntityLuaBase&>(entity).luaEntity();
 }
 
-// Hears of the entity before it enters the world, so that the script can give
-// it its first attributes.
+// Hears of the entity before it enters the world, so that the script can give it its first attributes.
 EntityMgr::AttrSet TellScript(const ScriptCallback& luafunc) {
   return EntityMgr::AttrSet::Unowned(
       [luafunc = luafunc.luafunc](Entity& entity) { CallLuaFunction(luafunc, TableOf(entity)); });
@@ -46,51 +45,45 @@ template <class T> void SynEntityAttr(uint32_t entityID, std::string_view attrNa
   if (entity) EntityMgr::Instance().SetAttr(*entity, attrName, ToValue(value));
 }
 
-// The types of attributes that a drama can write, as the type registry names
-// them. Scripts may change these.
-struct DramaTypes {
-  std::string INT16 = Conversion<int16_t>::shape.Name();
-  std::string UINT16 = Conversion<uint16_t>::shape.Name();
-  std::string INT32 = Conversion<int32_t>::shape.Name();
-  std::string UINT32 = Conversion<uint32_t>::shape.Name();
-  std::string BYTE = Conversion<uint8_t>::shape.Name();
-  std::string FLOAT = Conversion<float>::shape.Name();
-  std::string STRING = Conversion<std::string>::shape.Name();
-  std::string BOOL = Conversion<bool>::shape.Name();
-};
-
-struct DramaType {
-  std::string_view name;
-  std::string DramaTypes::*type;
-  Value (*read)(std::string_view text);
-};
-
 template <class T> Value ReadNumber(std::string_view text) { return foundation::ParseNumber<T>(text); }
 Value ReadFlag(std::string_view text) { return foundation::ParseNumber<int16_t>(text) != 0; }
 Value ReadText(std::string_view text) { return text; }
 
-constexpr DramaType AllDramaTypes[] = {
-    {"INT16", &DramaTypes::INT16, &ReadNumber<int16_t>},
-    {"UINT16", &DramaTypes::UINT16, &ReadNumber<uint16_t>},
-    {"INT32", &DramaTypes::INT32, &ReadNumber<int32_t>},
-    {"UINT32", &DramaTypes::UINT32, &ReadNumber<uint32_t>},
-    {"BYTE", &DramaTypes::BYTE, &ReadNumber<uint8_t>},
-    {"FLOAT", &DramaTypes::FLOAT, &ReadNumber<float>},
-    {"STRING", &DramaTypes::STRING, &ReadText},
-    {"BOOL", &DramaTypes::BOOL, &ReadFlag},
+// The types of attributes that a drama can write.
+struct DramaType {
+  std::string_view name;
+  const Shape* shape;
+  Value (*read)(std::string_view text);
 };
+constexpr DramaType DramaTypes[] = {
+    {"INT16", &Conversion<int16_t>::shape, &ReadNumber<int16_t>},
+    {"UINT16", &Conversion<uint16_t>::shape, &ReadNumber<uint16_t>},
+    {"INT32", &Conversion<int32_t>::shape, &ReadNumber<int32_t>},
+    {"UINT32", &Conversion<uint32_t>::shape, &ReadNumber<uint32_t>},
+    {"BYTE", &Conversion<uint8_t>::shape, &ReadNumber<uint8_t>},
+    {"FLOAT", &Conversion<float>::shape, &ReadNumber<float>},
+    {"STRING", &Conversion<std::string>::shape, &ReadText},
+    {"BOOL", &Conversion<bool>::shape, &ReadFlag},
+};
+
+// Under which name each is found. Scripts may put another in its place.
+struct DramaTypeNames {
+  DramaTypeNames() {
+    for (const DramaType& type : DramaTypes) names.push_back(type.shape->Name());
+  }
+  std::vector<std::string> names;
+};
+std::string& DramaTypeName(size_t place) { return Singleton<DramaTypeNames>().names[place]; }
 
 void SynEntityAttrByDrama(uint32_t entityID, std::string_view attrName, std::string_view attrValue) {
   Entity* entity = EntityMgr::Instance().GetEntity(entityID);
-  if (!entity) return;
-  const Property* property = TypeRegistry::Instance().Of(*entity).FindProperty(attrName);
+  const Property* property = entity ? TypeRegistry::Instance().Of(*entity).FindProperty(attrName) : nullptr;
   if (!property) return;
-
   const std::string type = property->shape->Name();
-  const auto& types = Singleton<DramaTypes>();
-  const auto row =
-      std::ranges::find_if(AllDramaTypes, [&](const DramaType& row) { return types.*row.type == type; });
-  if (row != std::end(AllDramaTypes)) EntityMgr::Instance().SetAttr(*entity, attrName, row->read(attrValue));
+  for (size_t place = 0; place < std::size(DramaTypes); ++place) {
+    if (DramaTypeName(place) != type) continue;
+    return EntityMgr::Instance().SetAttr(*entity, attrName, DramaTypes[place].read(attrValue));
+  }
 }
 
 std::string GetPropertyNameById(uint16_t id) {
@@ -121,10 +114,10 @@ void AddEntities(FacadeRows& rows) {
       .Method("SynEntityAttrByDrama", &SynEntityAttrByDrama)
       .Method("GetPropertyNameById", &GetPropertyNameById)
       .Method("RefreshEquip", &RefreshEquip);
-  for (const DramaType& row : AllDramaTypes) {
-    rows.Property(
-        row.name, [type = row.type] { return Singleton<DramaTypes>().*type; },
-        [type = row.type](std::string name) { Singleton<DramaTypes>().*type = std::move(name); });
+  for (size_t place = 0; place < std::size(DramaTypes); ++place) {
+    const auto get = [place] { return DramaTypeName(place); };
+    const auto set = [place](std::string name) { DramaTypeName(place) = std::move(name); };
+    rows.Property(DramaTypes[place].name, get, set);
   }
 }
 }  // namespace lua_api

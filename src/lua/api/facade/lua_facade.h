@@ -26,7 +26,7 @@ concept IsAction = requires(P action) {
 // What a script gives where a service takes a `P`.
 template <class P> using Given = std::conditional_t<IsAction<P>, const ScriptCallback&, P>;
 
-template <class Service> Service& Only() {
+template <class Service> auto& Only() {
   if constexpr (requires { Service::Instance(); }) {
     return Service::Instance();
   } else {
@@ -34,10 +34,7 @@ template <class Service> Service& Only() {
   }
 }
 
-template <class Function> struct Forwarding;
-template <class R, class... P> struct Forwarding<R (*)(P...)> {
-  template <auto Function> static R Call(Given<P>... arguments) { return Function(arguments...); }
-};
+template <class Method> struct Forwarding;
 template <class Service, class R, class... P> struct Forwarding<R (Service::*)(P...)> {
   template <auto Method> static R Call(Given<P>... arguments) {
     return (Only<Service>().*Method)(arguments...);
@@ -47,8 +44,9 @@ template <class Service, class R, class... P>
 struct Forwarding<R (Service::*)(P...) const> : Forwarding<R (Service::*)(P...)> {};
 }  // namespace detail
 
-// A row that only forwards to a service. Where that takes an action, the script gives a function.
+// A row that only forwards to a service's one object. Where that takes an action, the script gives a
+// function.
 //   rows.Method("SetLoadAsync", ToService<&ObjectPool::SetIsAsync>)
-template <auto Function>
-constexpr auto ToService = &detail::Forwarding<decltype(Function)>::template Call<Function>;
+template <auto Method>
+constexpr auto ToService = &detail::Forwarding<decltype(Method)>::template Call<Method>;
 }  // namespace lua_api

@@ -19,18 +19,15 @@ LuaTableRef MakeTable(const LuaTable& table) {
   return LuaDriver::Instance()->DoString<LuaTableRef>(table.GetLuaString());
 }
 
-// Always gives a table, an empty one after any failure. `src` tells the log who
-// asks.
+// Always gives a table, an empty one after any failure. `src` tells the log who asks.
 LuaTableRef CSLuaStringToLuaTable(Text inputString, Text src) {
   const std::string_view input = inputString.value_or("");
   const std::string_view caller = src.value_or("");
   if (!inputString) LoggerHelper::Error("CSLuaStringToLuaTable inputString is null. src: {0}", caller);
   try {
     if (const auto table = CSLuaTableUtils::ParseLuaTable(input)) return MakeTable(*table);
-    LoggerHelper::Error(
-        "CSLuaStringToLuaTable Error, _luaTableCache is null: "
-        "inputString: {0} src: {1}",
-        input, caller);
+    LoggerHelper::Error("CSLuaStringToLuaTable Error, _luaTableCache is null: inputString: {0} src: {1}",
+                        input, caller);
   } catch (const std::exception& error) {
     LoggerHelper::Error("CSLuaStringToLuaTable Error: inputString: {0} src: {1}\n{2}", input, caller,
                         error.what());

@@ -90,6 +90,9 @@ TEST_F(LuaFacadeEntities, TakeAttributesOfADramaAsTheirPropertiesDo) {
     }
   }
   EXPECT_THAT(Run("LuaFacade.SynEntityAttrByDrama(7, 'byte', '256')"), testing::HasSubstr("256"));
+
+  Run("LuaFacade.BOOL = LuaFacade.INT16 LuaFacade.SynEntityAttrByDrama(7, 'isInWorld', '1')");
+  EXPECT_THAT(TakeCalls(), IsEmpty());
 }
 
 TEST_F(LuaFacadeEntities, HaveNoPlayerYet) {

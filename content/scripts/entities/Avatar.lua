@@ -1,0 +1,3 @@
+-- Another player's character.
+
+class("Avatar", require "entities.BaseEntity")

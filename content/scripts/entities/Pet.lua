@@ -1,0 +1,3 @@
+-- Follows its owner.
+
+class("Pet", require "entities.BaseEntity")

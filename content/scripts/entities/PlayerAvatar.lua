@@ -1,0 +1,24 @@
+-- The player's own character.
+
+local BaseEntity = require "entities.BaseEntity"
+
+local LIGHT_FIRE = 12
+local NEWS = {cur_hp = "You have %s hit points.", exp = "You have %s points of experience."}
+
+local PlayerAvatar = class("PlayerAvatar", BaseEntity)
+
+-- It has a place in the world now.
+function PlayerAvatar:OnCellAttached()
+  print(self.attrs.name .. " lights a fire.")
+  self.entity:ActionRpcCall("action_req", LIGHT_FIRE, {"oak", 3})
+end
+
+function PlayerAvatar:action_resp(action, answer)
+  if action ~= LIGHT_FIRE then return end
+  local fire = LuaFacade.AddLuaBehaviour(SceneObject.Create("Campfire"), "Campfire")
+  fire:Burn(answer.seconds)
+end
+
+function PlayerAvatar:OnAttrChanged(name, value)
+  if NEWS[name] then print(NEWS[name]:format(tostring(value))) end
+end
