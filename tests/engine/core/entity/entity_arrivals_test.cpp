@@ -103,6 +103,18 @@ TEST_F(Arrivals, EndWithTheHookThatDestroysThem) {
   }
 }
 
+TEST_F(Arrivals, StayWhileTheirReleaseFails) {
+  registry.AddEntityTypePool("Pet", "owner_id");
+  Arrive(1, "Pet", {{"owner_id", uint32_t{7}}});
+  Step();
+  On("OnRelease", [](Actor&) { throw Error("not yet"); });
+  EXPECT_THAT([&] { registry.DestroyEntity(1); }, Raises("not yet"));
+  EXPECT_TRUE(registry.HasEntity(1));
+  On("OnRelease", [](Actor&) {});
+  registry.DestroyEntity(1);
+  EXPECT_FALSE(registry.HasEntity(1));
+}
+
 TEST_F(Arrivals, AFailureEndsOneAndTheNextFollows) {
   registry.AddEntityTypePool("Monster", "cur_hp");
   Arrive(1, "Monster", {{"cur_hp", int32_t{5}}});
