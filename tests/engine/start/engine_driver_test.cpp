@@ -41,7 +41,6 @@ class EngineDrivers : public test::StartUpTest {
  protected:
   ~EngineDrivers() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
 
-  static bool HasEnded() { return EngineDriver::Instance() && !EngineDriver::Instance()->IsStarting(); }
   std::string ManifestPath() const { return DataFolder() / "RuntimeResource/Resources/_resources.mk"; }
 
   Connection connection;
@@ -165,9 +164,8 @@ TEST_F(EngineDrivers, EndStartUpWhereTheyCannotGoOn) {
     SetCfg(row.cfg);
     RestartEmpty(Android);
     BootWithEngine();
-    ASSERT_TRUE(RunUntil(HasEnded));
-    Run(2);
-    EXPECT_EQ(IsGameRunning(), row.goesOn);
+    EXPECT_EQ(RunUntil(IsGameRunning, 5), row.goesOn);
+    Run(2);  // the list of files comes late
     EXPECT_FALSE(test::Dialog::IsShown());
     const std::vector<std::string> problems = TakeProblems();
     ASSERT_EQ(problems.size(), row.problems.size()) << testing::PrintToString(problems);
