@@ -101,7 +101,7 @@ TEST_F(ClientSettings, EachCfgSwitchReachesItsServiceAndABadValueChangesNothing)
   EXPECT_EQ(LogUploader::GetInstance().Paras, VersionManager::Instance()->LocalVersion->ToString());
 }
 
-// These wait for their services, but what the log would tell of a bad value shows.
+// These wait for their services or show nothing, but for what the log tells.
 TEST_F(ClientSettings, TheOtherCfgSwitchesAreReadToo) {
   engine::ApplyCfgSwitches();
   const size_t always = NotBuilt::Logged().size();
@@ -109,12 +109,13 @@ TEST_F(ClientSettings, TheOtherCfgSwitchesAreReadToo) {
                                                          {"HandleEscape", "EscapeResponse"}};
   for (const auto& [key, service] : waiting) SetCfg(key, "1");
   SetCfg("MaxHandleDataTime", "0.02");
-  SetCfg("FixProgressIds", "5:1,30,0,7;6:31,99,0,7");
-  SetCfg("OutterProgressIds", "7:1,99,8,365");
+  SetCfg("FixProgressIds", "5:1,30,0,7;six");
+  SetCfg("OutterProgressIds", "7:1,99,8,365;eight");
   engine::ApplyCfgSwitches();
   for (const auto& [key, service] : waiting) EXPECT_THAT(NotBuilt::Logged(), Contains(service));
   EXPECT_EQ(NotBuilt::Logged().size(), always + std::size(waiting));
   EXPECT_THAT(TakeInfo(), Contains(testing::HasSubstr("MaxHandleDataTime: 0.02")));
+  EXPECT_THAT(TakeProblems(), test::Lines("not match: six", "not match: eight"));
 }
 
 TEST_F(ClientSettings, TheLogoFollowsTheCfg) {

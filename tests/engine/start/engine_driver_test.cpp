@@ -101,17 +101,18 @@ TEST_F(EngineDrivers, TakeTheSwitchesOfThePoolFromTheCfg) {
     const char* cfg;
     bool isWww, isAsync;
     std::string code;
-    std::set<std::string> unbatched;
+    std::set<std::string> unbatched, highModels;
   };
   const Case cases[] = {
-      {"", false, true, "", {}},
+      {"", false, true, "", {}, {}},
       {"<IsWWWLoad>1</IsWWWLoad><IsAsyncLoad>0</IsAsyncLoad><SockpuppetCode>key</SockpuppetCode>"
-       "<SkipStaticBatchScenes>camp,lake</SkipStaticBatchScenes>",
+       "<SkipStaticBatchScenes>camp,lake</SkipStaticBatchScenes><NoLowModelScenes>town</NoLowModelScenes>",
        true,
        false,
        "key",
-       {"camp", "lake"}},
-      {"<IsWWWLoad>true</IsWWWLoad><IsAsyncLoad>1</IsAsyncLoad>", false, true, "", {}},
+       {"camp", "lake"},
+       {"town"}},
+      {"<IsWWWLoad>true</IsWWWLoad><IsAsyncLoad>1</IsAsyncLoad>", false, true, "", {}, {}},
   };
   for (const Case& row : cases) {
     SetCfg(row.cfg);
@@ -122,6 +123,7 @@ TEST_F(EngineDrivers, TakeTheSwitchesOfThePoolFromTheCfg) {
     EXPECT_EQ(std::tie(pool.IsWWW, pool.IsAsnycLoad, pool.SockpuppetCode),
               std::tie(row.isWww, row.isAsync, row.code));
     EXPECT_EQ(SceneResource::Instance().SkipStaticBatchScenes, row.unbatched);
+    EXPECT_EQ(SceneResource::Instance().NoLowModelScenes, row.highModels);
   }
 }
 
