@@ -41,12 +41,6 @@ class ClientSettings : public test::BootTest {
   }
   ~ClientSettings() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
 
-  // But for the lines "not built yet".
-  std::vector<std::string> TakeProblems() {
-    std::vector<std::string> problems = TakeLog();
-    std::erase_if(problems, [](const std::string& line) { return line.starts_with("not built yet"); });
-    return problems;
-  }
   static void SetCfg(std::string_view key, std::string_view value) {
     SystemConfig::Instance().CfgNodeData.Set(std::string(key), std::string(value));
   }
