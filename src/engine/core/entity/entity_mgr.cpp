@@ -112,16 +112,10 @@ void EntityMgr::DestroyEntity(uint32_t id) {
   if (currentEntity == entity) currentEntity = nullptr;
   if (currentShowEntity == entity) currentShowEntity = nullptr;
   EntityPropertyManager::Instance().OnDestroyEntity(entity);
-  if (ReleaseEntityToCache(*entity)) return;
-  LeaveWorld(*entity);
-  entities.Take(id);
-}
-
-bool EntityMgr::ReleaseEntityToCache(Entity& entity) {
-  if (entity.cacheTag == 0) return false;
-  entity.OnRelease();
-  pools.Put(entities.Take(entity.id));
-  return true;
+  const bool hasPool = entity->cacheTag != 0;
+  hasPool ? entity->OnRelease() : LeaveWorld(*entity);
+  OwnedEntity left = entities.Take(id);  // its own `id` may be another by now: scripts can write it
+  if (hasPool) pools.Put(std::move(left));
 }
 
 void EntityMgr::SetAttr(Entity& entity, std::string_view attrName, const Value& value) {
