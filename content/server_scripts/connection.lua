@@ -1,7 +1,8 @@
--- A player logs in, chooses a character, meets a few others, and loses the line for a while.
+-- A player counts aloud and loses the line for a while. Meanwhile a wolf runs away.
 
 wait_for("entry")
 player = attach("PlayerAccount", {name = "ann", avatars = {[7] = "Ann"}})
+on("sync_time_req", function() player:call("sync_time_resp", server.time()) end)
 wait_for("choose_avatar_req")
 player:call("choose_avatar_resp", 0)
 
@@ -11,14 +12,6 @@ local wolf, guard = spawn_all{
   {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80}, {x = 14, z = 20}},
   {"NPC", {name = "Guard", level = 30}, {x = 8, z = 18, ry = 180}},
 }
-
-wait(1)
-wolf:move{x = 12}
-wolf:set{cur_hp = 35}
-player:set{cur_hp = 280}
-wait(1)
-guard:teleport{x = 11}
-wolf:despawn()
 
 local number = wait_for("count_req")
 wait(0.5)
@@ -30,7 +23,9 @@ server.listen(false)
 -- The client takes half a minute to notice, and its first attempt to come back fails.
 on("count_req", function(number) player:call("count_resp", number) end)
 wait(20)
-player:set{cur_hp = 300}
+wolf:despawn()
+guard:move{x = 11}
+player:set{cur_hp = 250}
 wait(20)
 print("The server takes connections again.")
 server.listen(true)

@@ -1,206 +1,106 @@
-// The network alone, without a boot: a client logs in at the stand-in servers, loses the line and comes back.
-// What happens in the game is told by content/server_scripts/connection.lua.
-
-#include <fmt/ranges.h>
-
-#include <algorithm>
-#include <deque>
-#include <ranges>
+// The line breaks in the middle of a count, and the client comes back. What happens in the game is told by
+// content/server_scripts/connection.lua.
 
 #include "demo/chapters.h"
-#include "demo/entity_listener.h"
-#include "demo/tour.h"
-#include "foundation/system/system_config.h"
-#include "foundation/text/text_utils.h"
+#include "demo/game.h"
+#include "engine/core/entity/entity_mgr.h"
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/events/event_names.h"
+#include "foundation/text/packing.h"
 #include "foundation/time/timer_heap.h"
-#include "net/messages/login_results.h"
 #include "net/proxy/net_socket_manager.h"
-#include "net/proxy/server_proxy.h"
 #include "net/transport/tcp_client_worker.h"
-#include "standin/game/game_servers.h"
-#include "standin/game/message_ids.h"
 
 namespace demo {
 namespace {
 using namespace platform;
-using Calls = std::vector<std::string>;
 
-constexpr int32_t CallIntervalMs = 8000;
+constexpr int32_t CountIntervalMs = 8000;
 
-// How the listener's notes are told, or not at all. All others are calls of the server.
-struct Sentence {
-  const std::string RPCEvents::*event;
-  std::string_view beginning;
-};
-constexpr Sentence Sentences[] = {
-    {&RPCEvents::EntityAttached, "The player is now"},
-    {&RPCEvents::EntityCellAttached, "The player enters the world:"},
-    {&RPCEvents::AOINewEntity, "In view:"},
-    {&RPCEvents::AOIDelEntity, "Gone:"},
-    {&RPCEvents::AvatarAttriSync, "The player has"},
-    {&RPCEvents::OtherAttriSync, "Changed:"},
-    {&RPCEvents::OtherEntityPosSync, "Moved:"},
-    {&RPCEvents::OtherEntityPosTeleport, "Teleported:"},
-    {&RPCEvents::NetStatusEventClose, "The client has closed the connection."},
-    {&RPCEvents::NetStatusEventBegin, "The client tries to reconnect."},
-    {&RPCEvents::NetStatusEventEnd, ""},
-    {&RPCEvents::ReConnectFailed, "The attempt has failed."},
-    {&RPCEvents::ReConnectRejected, "The server doesn't take it back."},
-    {&RPCEvents::ReConnectSucceeded, "The client is back in the game."},
-};
+void EnterTheWorld(Game& game) {
+  game.Boot();
+  game.WatchFor({"Ann enters the world", "Wolf comes out", "Guard greets"});
+  game.tour.ExpectLine("send loginPluto end");
+}
 
-class Session final : public Object {
+// Counts aloud, and notes what it hears of the line and of the server's answers.
+class Count final : public Object {
  public:
-  explicit Session(Tour& tour) : tour(tour), servers(tour.ContentFolder()) {
+  explicit Count(Game& game) : game(game), tour(game.tour) {
     const RPCEvents& events = RPCEvents::Instance();
-    EventDispatcher::AddEventListener<&Session::OnCheck>(events.CheckDef, this);
-    EventDispatcher::AddEventListener<&Session::OnHandOver>(events.BaseLogin, this);
-    EventDispatcher::AddEventListener<&Session::OnReloginAnswer>(events.ReConnectResp, this);
-    NetSocketManager::CallFunction.Set(Action<std::string_view>::Of<&Session::OnScriptCall>(this));
-    SceneObject::Create("connection")->Add<ConnectionPump>();
-    servers.RunFile("connection");
-  }
-
-  void LogIn() {
-    ServerProxy& proxy = ServerProxy::Instance();
-    proxy.Connect("127.0.0.1", servers.LoginPort(), nullptr);
-    WatchUntil("the login server", ServerProxy::Connected);
-    tour.Tell("The login server is asked whether it has the same definitions.");
-    proxy.CheckDefMD5(DefParser::Instance().DefContentMD5().value());
-    WatchUntil("the same definitions at the server", [&] { return hasSameDefinitions; });
-
-    tour.Tell("It has. Ann logs in.");
-    proxy.Login("ann", "swordfish", "");
-    WatchFor({"PlayerAccount"});
-  }
-
-  void EnterTheWorld() {
-    Call("choose_avatar", 7, 0);
-    WatchFor({"name:Ann", "max_hp:300", "name:Wolf", "name:Guard", "(12, 0, 20)", "cur_hp:35", "cur_hp:280",
-              "(11, 0, 18)", RPCEvents::Instance().AOIDelEntity});
+    EventDispatcher::AddEventListener<&Count::OnAnswer>(events.RPCResp, this);
+    EventDispatcher::AddEventListener<&Count::OnAttempt>(events.NetStatusEventBegin, this);
+    EventDispatcher::AddEventListener<&Count::OnFailure>(events.ReConnectFailed, this);
+    EventDispatcher::AddEventListener<&Count::OnReloginAnswer>(events.ReConnectResp, this);
   }
 
   void LoseTheLine() {
-    tour.Tell("From now on a watchdog closes a line after {} s of silence, and the client reconnects.",
+    tour.Tell("The client counts aloud. Its watchdog closes a line after {} s of silence.",
               TCPClientWorker::CLOSE_TIMEOUT() / 1000);
-    ServerProxy::Instance().enableTimeout(true);
-    NetSocketManager::GetInstance().IsEnableReconnect(true);
-    NetSocketManager::GetInstance().silentReConnect = true;
-
-    const uint32_t counting = TimerHeap::AddTimer(0, CallIntervalMs, Action<>::Of<&Session::Count>(this));
-    const RPCEvents& events = RPCEvents::Instance();
-    WatchFor({events.NetStatusEventClose});
-    tour.ExpectLine("[closeTimeout]");
-    tour.Tell("That was the watchdog.");
-    WatchFor({events.ReConnectFailed, events.ReConnectSucceeded});
-    TimerHeap::DelTimer(counting);
+    NetSocketManager::GetInstance().silentReConnect = true;  // else the scripts would ask the player
+    timer = TimerHeap::AddTimer(0, CountIntervalMs, Action<>::Of<&Count::Next>(this));
+    game.WatchFor({"[closeTimeout]", "Guard is out of sight"});
+    Tour::Expect("the player alone", EntitiesInView() == 1);
+    tour.Tell("That was the watchdog. All others have left with the line.");
   }
 
-  void CompareCalls() {
-    Count();
-    WatchUntil("an answer to each call", [&] { return heard.size() >= answers.size(); });
-    Tour::Expect("each call once and in order", read == sent);
-    Tour::Expect("each answer once and in order", heard == answers);
-    tour.Tell("All {} calls have arrived, each once and in order, and so have their answers.", read.size());
+  void ComeBack() {
+    game.WatchUntil("an attempt that fails", [this] { return hasFailed; });
+    game.WatchFor({"The client is back in the game", "Guard greets"});
+    Tour::Expect("the player and the guard", EntitiesInView() == 2);
+    tour.Tell("The guard is there again. The wolf has gone meanwhile.");
+  }
+
+  void Compare() {
+    TimerHeap::DelTimer(timer);
+    Next();
+    game.WatchUntil("an answer to each call", [this] { return answers.size() >= calls.size(); });
+    std::erase_if(game.read, [](const std::string& call) { return !call.starts_with("count_req"); });
+    Tour::Expect("each call once and in order", game.read == calls);
+    Tour::Expect("each answer once and in order", answers == expectedAnswers);
+    tour.Tell("All {} calls have arrived, each once and in order, and so have their answers.", calls.size());
   }
 
  private:
-  void Call(std::string_view subject, uint32_t argument, uint32_t answer) {
-    const std::string method = fmt::format("{}_req", subject);
-    sent.push_back(fmt::format("{}({})", method, argument));
-    answers.push_back(fmt::format("{}_resp({})", subject, answer));
-    tour.Tell("The client calls {}", sent.back());
-    ServerProxy::Instance().RpcCall(method, {argument});
-  }
-  void Count() {
-    ++count;
-    Call("count", count, count);
+  static size_t EntitiesInView() { return EntityMgr::Instance().GetEntityIDs().items.size(); }
+
+  void Next() {
+    const auto number = static_cast<uint32_t>(calls.size() + 1);
+    calls.push_back(fmt::format("count_req({})", number));
+    expectedAnswers.push_back(fmt::format("count_resp({})", number));
+    tour.Tell("The client calls {}", calls.back());
+    EntityMgr::Instance().CurrentEntity()->RpcCall("count_req", {number});
   }
 
-  void WatchUntil(std::string_view what, const std::function<bool()>& isSo) {
-    tour.StepUntil(what, [&] {
-      servers.Exchange();
-      for (const std::string& note : listener.TakeNotes()) TellNote(note);
-      for (const standin::ClientMessage& message : servers.TakeReceived()) TellMessage(message);
-      return isSo();
-    });
+  void OnAnswer(std::string_view method, const List& arguments) {
+    answers.push_back(fmt::format("{}({})", method, CommonUtils::PackList(arguments)));
   }
-  // Until notes with these words have come, one after the other.
-  void WatchFor(std::initializer_list<std::string_view> allWords) {
-    for (const std::string_view words : allWords) {
-      WatchUntil(words, [&] {
-        while (!news.empty()) {
-          const std::string note = std::move(news.front());
-          news.pop_front();
-          if (note.find(words) != note.npos) return true;
-        }
-        return false;
-      });
-    }
-  }
-
-  void TellNote(const std::string& note) {
-    const std::string event = note.substr(0, note.find(' '));
-    const auto* sentence = std::ranges::find_if(Sentences, [&](const Sentence& candidate) {
-      return RPCEvents::Instance().*candidate.event == event;
-    });
-    if (sentence == std::end(Sentences)) {
-      heard.push_back(CommonUtils::ReplaceFirst(note, " ", ""));
-      return tour.Tell("The client hears {}", heard.back());
-    }
-    if (!sentence->beginning.empty()) tour.Tell("{}{}", sentence->beginning, note.substr(event.size()));
-    news.push_back(note);
-  }
-
-  void TellMessage(const standin::ClientMessage& message) {
-    using namespace standin::to_server;
-    if (IsCall(message.id)) {
-      read.push_back(message.ToString());
-      tour.Tell("The server reads {}", read.back());
-    } else if (message.id == Relogin && message.number == 0) {  // else it is part of the replay
-      tour.Tell("The client says that it has counted {} messages.", message.arguments[0].As<uint32_t>());
-    }
-  }
-
-  void OnCheck(DefCheckResult result) {
-    hasSameDefinitions = result == DefCheckResult::ENUM_LOGIN_CHECK_SUCCESS;
-  }
-  void OnHandOver(std::string_view, int32_t, std::string_view) {
-    tour.Tell("The login server hands the client over to the game server.");
+  void OnAttempt() { tour.Tell("The client tries to reconnect."); }
+  void OnFailure() {
+    hasFailed = true;
+    tour.Tell("The attempt has failed.");
   }
   void OnReloginAnswer(int32_t, uint32_t next) {
-    tour.Tell("The server says that it has counted {}, and gets all that followed.", next - 1);
+    tour.Tell("The server has counted {} messages. It gets all that followed, up to the relogin.", next - 1);
   }
-  void OnScriptCall(std::string_view function) { tour.Tell("The scripts' {} is called.", function); }
 
+  Game& game;
   Tour& tour;
-  standin::GameServers servers;
-  EntityListener listener;
-  bool hasSameDefinitions = false;
-  std::deque<std::string> news;
-  uint32_t count = 0;
-  Calls sent, read, answers, heard;
+  uint32_t timer = 0;
+  bool hasFailed = false;
+  std::vector<std::string> calls, answers, expectedAnswers;
 };
-
-// From the loose files, since nothing is installed.
-void LoadDefinitions() {
-  SystemConfig& config = SystemConfig::Instance();
-  config.IsUseFileSystem = false;
-  config.RuntimeResourcePath = config.ResPath;
-  DefParser::Instance().InitEntityData();
-}
 }  // namespace
 
 void PlayConnection(Tour& tour) {
-  tour.ShowOnly({"The server"});
-  tour.StartBare();
-  LoadDefinitions();
-  tour.Tell("The content has the definitions of {}.",
-            fmt::join(std::views::keys(DefParser::Instance().EntitysByName()), ", "));
-  Session session(tour);
-  session.LogIn();
-  session.EnterTheWorld();
-  session.LoseTheLine();
-  session.CompareCalls();
+  tour.ShowOnly({"first package"});
+  Phone phone(tour);
+  phone.Start();
+  Game game(phone, "connection");
+  EnterTheWorld(game);
+  Count count(game);
+  count.LoseTheLine();
+  count.ComeBack();
+  count.Compare();
 }
 }  // namespace demo

@@ -19,6 +19,8 @@ function PlayerAvatar:action_resp(action, answer)
   fire:Burn(answer.seconds)
 end
 
+function PlayerAvatar:count_resp(number) print("The server has counted to " .. number .. ".") end
+
 function PlayerAvatar:OnAttrChanged(name, value)
   if NEWS[name] then print(NEWS[name]:format(tostring(value))) end
 end

@@ -51,7 +51,7 @@ Ref<EngineDriver> EngineDriver::Instance() { return Singleton<Ref<EngineDriver>>
 
 void EngineDriver::OnFirstFrame() {
   Singleton<Ref<EngineDriver>>() = this;
-  start = Start(InitEngine());
+  Start(InitEngine());
 }
 
 Routine<> EngineDriver::InitEngine() {

@@ -13,8 +13,6 @@ class EngineDriver final : public platform::Component {
   // Null until its first frame.
   static platform::Ref<EngineDriver> Instance();
 
-  // Until the client is made, or a line in the log tells why there is none.
-  bool IsStarting() const { return !start.IsDone(); }
   // Makes the client by messages alone.
   void OnSyncLoadClient();
 
@@ -34,7 +32,4 @@ class EngineDriver final : public platform::Component {
   void OnQuit() override;
 
   platform::Routine<> InitEngine();
-  void OnInitObjectPool();
-
-  platform::RoutineHandle start;
 };

@@ -27,7 +27,6 @@ class LoaderDriver final : public platform::Component {
   void LoadEngine();
   // The engine driver calls it when world and resources stand.
   void LoadClient();
-  bool HasClient() const { return client != nullptr; }
 
   // The file of the loader's own library.
   static std::string GameLoaderName();

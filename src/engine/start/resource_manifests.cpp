@@ -14,7 +14,6 @@
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
 #include "foundation/text/value_parsers.h"
-#include "foundation/time/timer_heap.h"
 #include "loader/files/file_access_manager.h"
 #include "loader/files/io_utils.h"
 #include "loader/files/res_loader.h"
@@ -32,7 +31,7 @@ using namespace foundation;
 using namespace platform;
 
 constexpr int32_t DeleteAssetInterval = 60;  // seconds
-constexpr uint32_t PauseAfterCopyMs = 500;
+constexpr double PauseAfterCopy = 0.5;       // seconds
 
 constexpr std::string_view PhoneTitle = "[发布模式]";
 constexpr std::string_view DesktopTitle = "[开发模式下--发布模式]";
@@ -132,10 +131,7 @@ Routine<> CopyToRuntimeFolder(Manifest manifest, Load load) {
   co_await Done(answer);
   LoggerHelper::Info("LoadWwwAndUnzip {0}: {1} {2},cost:{3}ms", manifest.label, path,
                      answer->Take() ? "成功" : "失败或找不到文件", load.sinceWorld.ElapsedMs());
-
-  const auto goOn = [answer] { answer->Give(true); };
-  TimerHeap::AddTimer(PauseAfterCopyMs, 0, Action<>::Unowned(goOn));
-  co_await Done(answer);
+  co_await Seconds(PauseAfterCopy);
 }
 
 // The copy in the runtime folder, where an update may have put a newer one.

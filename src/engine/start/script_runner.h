@@ -10,9 +10,9 @@ class LuaState;
 }
 
 namespace engine {
-// Owns the Lua state, with all modules and all registered types, and runs the first script in its first
-// frame. At the end it calls their function "OnQuit", if they have one. Scripts are the built-in texts under
-// "scripts/".
+// The scripts of a scene that plays without a boot. It owns their Lua state, with all modules and all
+// registered types, and runs the first one in its first frame. At the end it calls their function "OnQuit",
+// if they have one. Scripts are the built-in texts under "scripts/".
 class ScriptRunner final : public platform::Component {
  public:
   ScriptRunner();

@@ -20,9 +20,7 @@ struct ScriptFunctions : foundation::Names<ScriptFunctions> {
 };
 
 void CallScripts(const std::string ScriptFunctions::*function) {
-  const auto& call = NetSocketManager::CallFunction;
-  if (!call.IsSet()) return platform::NotBuilt::Log("LuaDriver.CallFunction");
-  call(ScriptFunctions::Instance().*function);
+  NetSocketManager::CallFunction(ScriptFunctions::Instance().*function);
 }
 
 void ReConnect() { ServerProxy::Instance().ReConnect(); }

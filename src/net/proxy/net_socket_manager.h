@@ -15,8 +15,10 @@ class NetSocketManager : public platform::Object {
   // Silent attempts after the first. Only a reconnect that succeeds refills them.
   static constexpr uint32_t RECONNECT_LIMIT_TIME = 5;
 
-  // Calls a global function of the scripts without arguments. The Lua driver sets it.
-  static inline platform::Hook<void(std::string_view function)> CallFunction{"LuaDriver.CallFunction"};
+  // Calls a global function of the scripts without arguments. The Lua driver sets it; before that there is
+  // nobody to ask.
+  static inline platform::Hook<void(std::string_view function)> CallFunction{"NetSocketManager.CallFunction",
+                                                                             platform::WhenUnset::StaySilent};
 
   static NetSocketManager& GetInstance() { return platform::Singleton<NetSocketManager>(); }
   NetSocketManager();

@@ -41,12 +41,6 @@ class ClientSettings : public test::BootTest {
   }
   ~ClientSettings() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
 
-  // But for the lines "not built yet".
-  std::vector<std::string> TakeProblems() {
-    std::vector<std::string> problems = TakeLog();
-    std::erase_if(problems, [](const std::string& line) { return line.starts_with("not built yet"); });
-    return problems;
-  }
   static void SetCfg(std::string_view key, std::string_view value) {
     SystemConfig::Instance().CfgNodeData.Set(std::string(key), std::string(value));
   }
@@ -101,7 +95,7 @@ TEST_F(ClientSettings, EachCfgSwitchReachesItsServiceAndABadValueChangesNothing)
   EXPECT_EQ(LogUploader::GetInstance().Paras, VersionManager::Instance()->LocalVersion->ToString());
 }
 
-// These wait for their services, but what the log would tell of a bad value shows.
+// These wait for their services or show nothing, but for what the log tells.
 TEST_F(ClientSettings, TheOtherCfgSwitchesAreReadToo) {
   engine::ApplyCfgSwitches();
   const size_t always = NotBuilt::Logged().size();
@@ -109,12 +103,13 @@ TEST_F(ClientSettings, TheOtherCfgSwitchesAreReadToo) {
                                                          {"HandleEscape", "EscapeResponse"}};
   for (const auto& [key, service] : waiting) SetCfg(key, "1");
   SetCfg("MaxHandleDataTime", "0.02");
-  SetCfg("FixProgressIds", "5:1,30,0,7;6:31,99,0,7");
-  SetCfg("OutterProgressIds", "7:1,99,8,365");
+  SetCfg("FixProgressIds", "5:1,30,0,7;six");
+  SetCfg("OutterProgressIds", "7:1,99,8,365;eight");
   engine::ApplyCfgSwitches();
   for (const auto& [key, service] : waiting) EXPECT_THAT(NotBuilt::Logged(), Contains(service));
   EXPECT_EQ(NotBuilt::Logged().size(), always + std::size(waiting));
   EXPECT_THAT(TakeInfo(), Contains(testing::HasSubstr("MaxHandleDataTime: 0.02")));
+  EXPECT_THAT(TakeProblems(), test::Lines("not match: six", "not match: eight"));
 }
 
 TEST_F(ClientSettings, TheLogoFollowsTheCfg) {

@@ -41,7 +41,6 @@ class EngineDrivers : public test::StartUpTest {
  protected:
   ~EngineDrivers() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
 
-  static bool HasEnded() { return EngineDriver::Instance() && !EngineDriver::Instance()->IsStarting(); }
   std::string ManifestPath() const { return DataFolder() / "RuntimeResource/Resources/_resources.mk"; }
 
   Connection connection;
@@ -102,17 +101,18 @@ TEST_F(EngineDrivers, TakeTheSwitchesOfThePoolFromTheCfg) {
     const char* cfg;
     bool isWww, isAsync;
     std::string code;
-    std::set<std::string> unbatched;
+    std::set<std::string> unbatched, highModels;
   };
   const Case cases[] = {
-      {"", false, true, "", {}},
+      {"", false, true, "", {}, {}},
       {"<IsWWWLoad>1</IsWWWLoad><IsAsyncLoad>0</IsAsyncLoad><SockpuppetCode>key</SockpuppetCode>"
-       "<SkipStaticBatchScenes>camp,lake</SkipStaticBatchScenes>",
+       "<SkipStaticBatchScenes>camp,lake</SkipStaticBatchScenes><NoLowModelScenes>town</NoLowModelScenes>",
        true,
        false,
        "key",
-       {"camp", "lake"}},
-      {"<IsWWWLoad>true</IsWWWLoad><IsAsyncLoad>1</IsAsyncLoad>", false, true, "", {}},
+       {"camp", "lake"},
+       {"town"}},
+      {"<IsWWWLoad>true</IsWWWLoad><IsAsyncLoad>1</IsAsyncLoad>", false, true, "", {}, {}},
   };
   for (const Case& row : cases) {
     SetCfg(row.cfg);
@@ -123,6 +123,7 @@ TEST_F(EngineDrivers, TakeTheSwitchesOfThePoolFromTheCfg) {
     EXPECT_EQ(std::tie(pool.IsWWW, pool.IsAsnycLoad, pool.SockpuppetCode),
               std::tie(row.isWww, row.isAsync, row.code));
     EXPECT_EQ(SceneResource::Instance().SkipStaticBatchScenes, row.unbatched);
+    EXPECT_EQ(SceneResource::Instance().NoLowModelScenes, row.highModels);
   }
 }
 
@@ -165,9 +166,8 @@ TEST_F(EngineDrivers, EndStartUpWhereTheyCannotGoOn) {
     SetCfg(row.cfg);
     RestartEmpty(Android);
     BootWithEngine();
-    ASSERT_TRUE(RunUntil(HasEnded));
-    Run(2);
-    EXPECT_EQ(IsGameRunning(), row.goesOn);
+    EXPECT_EQ(RunUntil(IsGameRunning, 5), row.goesOn);
+    Run(2);  // the list of files comes late
     EXPECT_FALSE(test::Dialog::IsShown());
     const std::vector<std::string> problems = TakeProblems();
     ASSERT_EQ(problems.size(), row.problems.size()) << testing::PrintToString(problems);

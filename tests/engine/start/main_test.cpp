@@ -109,7 +109,7 @@ TEST_F(Mains, EachPlatformAndModeTakesItsRoadToTheScripts) {
       {WindowsPlayer, true, "[开发模式下--发布模式][Main] 加载代码库[Start]"},
       {MacEditor, false, "[IphoneTest模式][Main] 加载代码库[Start]", true},
   };
-  SetCfg("<IsLogForSP>1</IsLogForSP>");
+  SetCfg("<IsLogForSP>1</IsLogForSP><IsAsyncInvoke>1</IsAsyncInvoke>");
   for (const auto& [platform, releaseMode, line, logsPaths] : cases) {
     SCOPED_TRACE(line);
     SetMode(releaseMode, false);
@@ -124,6 +124,18 @@ TEST_F(Mains, EachPlatformAndModeTakesItsRoadToTheScripts) {
   const std::string folder = DataFolder() / "RuntimeResource/LogForSP/";
   EXPECT_THAT(Files::Read(folder + Files::List(folder).at(0)),
               testing::Optional(HasSubstr("GUI/Panel.prefab")));
+}
+
+TEST_F(Mains, AConfigTableThatIsMissingEndsTheStartWithOneLine) {
+  Files::Delete(ContentPath("files/data/pbufs/buff.pbuf"));
+  SetMode(false, false);  // without a package
+  for (const char* cfg : {"", "<IsAsyncInvoke>1</IsAsyncInvoke>"}) {
+    SetCfg(cfg);
+    RestartEmpty(MacEditor);
+    BootWith(RecordingScript);
+    EXPECT_FALSE(RunUntil(HasScripts, 5));
+    EXPECT_THAT(TakeProblems(), Lines("config table buff: there is no file"));
+  }
 }
 
 TEST_F(Mains, TheScriptsWaitForTheStartUpVideo) {

@@ -47,10 +47,4 @@ void StartUpTest::RestartEmpty(Platform platform) {
   });
   TakeInfo();
 }
-
-std::vector<std::string> StartUpTest::TakeProblems() {
-  std::vector<std::string> lines = TakeLog();
-  std::erase_if(lines, [](const std::string& line) { return line.starts_with("not built yet"); });
-  return lines;
-}
 }  // namespace test

@@ -3,7 +3,6 @@
 #include <filesystem>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "engine/start/loader_driver.h"
 #include "platform/files/files.h"
@@ -25,8 +24,6 @@ class StartUpTest : public BootTest {
 
   // As on a new device.
   void RestartEmpty(Platform platform);
-  // `TakeLog`, but for the lines "not built yet".
-  std::vector<std::string> TakeProblems();
 
  private:
   const std::string sampleConfig = platform::Files::Read(ContentPath("resources/system_config.text")).value();

@@ -3,7 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "demo/entity_listener.h"
+#include "engine/core/update/update_register.h"
+#include "net/proxy/network_notes.h"
+#include "net/proxy/remote_proxy.h"
 #include "support/sample_definitions.h"
 #include "support/server_test.h"
 
@@ -13,7 +15,7 @@ class ConnectionTest : public ServerTest {
  protected:
   ConnectionTest() {
     LoadSampleDefinitions();
-    platform::SceneObject::Create("connection")->Add<demo::ConnectionPump>();
+    UpdateRegister::GetInstance().RegisterUpdate("Connection", platform::Action<>::Of<&Pump>());
     Step(0);  // starts the clock of the timers
   }
 
@@ -40,6 +42,13 @@ class ConnectionTest : public ServerTest {
     return received;
   }
 
-  demo::EntityListener listener;
+  NetworkNotes notes;
+
+ private:
+  // What a client that boots has from its engine driver.
+  static void Pump() {
+    ServerProxy::Instance().Process();
+    ServerProxy::Instance().Update();
+  }
 };
 }  // namespace test

@@ -79,8 +79,7 @@ TEST_F(ReconnectPolicy, LeavesAllElseToTheScripts) {
   EXPECT_THAT(After(&RPCEvents::ReConnectFailed), ElementsAre(Ask));
 
   NetSocketManager::CallFunction.Reset();
-  EXPECT_THAT(After(&RPCEvents::ReConnectRejected), IsEmpty());
-  EXPECT_THAT(TakeLog(), test::Lines("not built yet: LuaDriver.CallFunction"));
+  EXPECT_THAT(After(&RPCEvents::ReConnectRejected), IsEmpty()) << "before there are scripts";
 }
 
 TEST_F(ReconnectPolicy, DropsTheRetriesThatWaitAtTheReturnToTheLogin) {

@@ -1,11 +1,13 @@
 #include "net/proxy/remote_proxy.h"
 
+#include "engine/core/entity/entity_mgr.h"
 #include "foundation/text/text_utils.h"
 #include "net/log/rpc_msg_log_manager.h"
 #include "net/proxy/connection_test.h"
 #include "net/proxy/net_socket_manager.h"
 #include "platform/core/clock.h"
 #include "platform/files/files.h"
+#include "platform/types/type_registry.h"
 
 namespace {
 using namespace test;
@@ -37,16 +39,15 @@ TEST_F(ServerConnection, LogsInAndIsHandedOver) {
   )");
   Enter();
   EXPECT_THAT(Received(), ElementsAre(R"(login("ann", "swordfish", ""))", StartsWith("entry(")));
-  EXPECT_THAT(listener.TakeNotes(),
-              ElementsAre("NetStatusEventClose", "EntityAttached PlayerAccount 524288 name:ann",
-                          "choose_avatar_resp (3)"));
+  EXPECT_THAT(notes.Take(), ElementsAre("NetStatusEventClose", "EntityAttached PlayerAccount 524288 name:ann",
+                                        "choose_avatar_resp (3)"));
 }
 
 TEST_F(ServerConnection, IsRefused) {
   servers.Run("server.accounts{ann = 'tunafish'}");
   Enter();
   EXPECT_THAT(TakeLog(), Lines("result != LoginResult.SUCCESS"));
-  EXPECT_THAT(listener.TakeNotes(), IsEmpty());
+  EXPECT_THAT(notes.Take(), IsEmpty());
 }
 
 TEST_F(ServerConnection, CallsByNameAndDeclaredTypes) {
@@ -82,7 +83,7 @@ TEST_F(ServerConnection, KeepsSomeCallsBackIfAsked) {
 TEST_F(ServerConnection, PassesOverWhatItCannotRead) {
   servers.Run(Counting);
   Enter();
-  listener.TakeNotes();
+  notes.Take();
   servers.Run(R"(
     line.send_body("\0\5\255\0")   -- no such call
     line.send_body("\0\5\0\2\0")   -- its argument is cut short
@@ -90,7 +91,7 @@ TEST_F(ServerConnection, PassesOverWhatItCannotRead) {
     player:call("count_resp", 7)
   )");
   Play(FrameSeconds, 2);
-  EXPECT_THAT(listener.TakeNotes(), ElementsAre("count_resp (7)"));
+  EXPECT_THAT(notes.Take(), ElementsAre("count_resp (7)"));
   EXPECT_THAT(TakeLog(), Lines("Function 65280 is not a client method of Avatar", "DataReceiver:Exception",
                                "DataReceiver:Exception"));
 }
@@ -98,7 +99,7 @@ TEST_F(ServerConnection, PassesOverWhatItCannotRead) {
 TEST_F(ServerConnection, HandlesAFewMessagesAFrame) {
   servers.Run(Counting);
   Enter();
-  listener.TakeNotes();
+  notes.Take();
   // Each takes 4 ms, so the third ends beyond the budget.
   int count = 0;
   EventDispatcher::AddEventListener(
@@ -110,19 +111,19 @@ TEST_F(ServerConnection, HandlesAFewMessagesAFrame) {
   servers.Run("for number = 1, 8 do player:call('count_resp', number) end");
   Play();
   Step();
-  EXPECT_EQ(listener.TakeNotes().size(), 3u);
+  EXPECT_EQ(notes.Take().size(), 3u);
   EXPECT_EQ(ServerProxy::Instance().GetHandleQueueCount(), 5);
   Step(FrameSeconds, 3);
-  EXPECT_EQ(listener.TakeNotes().size(), 2u) << "then a listener has paused it";
+  EXPECT_EQ(notes.Take().size(), 2u) << "then a listener has paused it";
   RemoteProxy::Instance().RevieveOne();
-  EXPECT_EQ(listener.TakeNotes().size(), 1u);
+  EXPECT_EQ(notes.Take().size(), 1u);
   ServerProxy::Instance().pauseHandleData = false;
   RemoteProxy::Instance().SetRecieveState(false);
   Step();
-  EXPECT_THAT(listener.TakeNotes(), IsEmpty());
+  EXPECT_THAT(notes.Take(), IsEmpty());
   RemoteProxy::Instance().SetRecieveState(true);
   Step();
-  EXPECT_EQ(listener.TakeNotes().size(), 2u);
+  EXPECT_EQ(notes.Take().size(), 2u);
 }
 
 TEST_F(ServerConnection, ComesBackAndCatchesUp) {
@@ -131,7 +132,7 @@ TEST_F(ServerConnection, ComesBackAndCatchesUp) {
   Call("count_req", {1});
   Play();
   EXPECT_THAT(Received(), ElementsAre(_, _, "count_req(1)"));
-  listener.TakeNotes();
+  notes.Take();
 
   // The answer to the first call is lost with the line.
   ServerProxy::Instance().Disconnect();
@@ -142,18 +143,21 @@ TEST_F(ServerConnection, ComesBackAndCatchesUp) {
   Call("count_req", {3});
   Play(FrameSeconds, 3);
   EXPECT_THAT(Received(), ElementsAre("count_req(2)", StartsWith("relogin(0"), "count_req(3)"));
-  EXPECT_THAT(listener.TakeNotes(),
-              ElementsAre("NetStatusEventBegin", "NetStatusEventClose", "NetStatusEventEnd",
-                          "AvatarAttriSync name:Ann", "count_resp (1)", "ReConnectSucceeded",
-                          "count_resp (2)", "count_resp (3)"));
+  EXPECT_THAT(notes.Take(), ElementsAre("NetStatusEventBegin", "NetStatusEventClose", "NetStatusEventEnd",
+                                        "AvatarAttriSync name:Ann", "count_resp (1)", "ReConnectSucceeded",
+                                        "count_resp (2)", "count_resp (3)"));
 }
 
 TEST_F(ServerConnection, KeepsNobodyWhoLeftWhileTheLineWasReplaced) {
   servers.Run(Counting);
   Enter();
+  EntityMgr& registry = EntityMgr::Instance();
+  registry.RegisterDefaultEntityType(platform::TypeRegistry::Instance().Get(typeid(Entity)));
+  const std::vector<uint32_t>& present = registry.GetEntityIDs().items;
   servers.Run("wolf = spawn('Monster', {name = 'Wolf'})  spawn('NPC', {name = 'Guard'})");
-  Play(FrameSeconds, 2);
-  EXPECT_EQ(listener.others.size(), 2u);
+  Play(FrameSeconds, 3);
+  ASSERT_EQ(present.size(), 2u);
+  const uint32_t guard = present.back();
 
   ServerProxy::Instance().pauseHandleData = true;
   servers.Run("wolf:despawn()");
@@ -162,7 +166,7 @@ TEST_F(ServerConnection, KeepsNobodyWhoLeftWhileTheLineWasReplaced) {
   Play(FrameSeconds, 4);
   ServerProxy::Instance().pauseHandleData = false;
   Play(FrameSeconds, 2);
-  EXPECT_EQ(listener.others.size(), 1u);
+  EXPECT_THAT(present, ElementsAre(guard));
 }
 
 TEST_F(ServerConnection, DeliversWhatItHasHeldBackWhateverTheServerCounts) {
@@ -185,9 +189,9 @@ TEST_F(ServerConnection, IsRejectedWhereTheCacheNoLongerReaches) {
   platform::Bytes large(40'000);
   for (int i = 0; i < 2; ++i)
     Call("every_type_req", {"", 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, large, platform::Bytes(), List()});
-  listener.TakeNotes();
+  notes.Take();
   ComeBack();
-  EXPECT_THAT(listener.TakeNotes(), Contains("ReConnectRejected"));
+  EXPECT_THAT(notes.Take(), Contains("ReConnectRejected"));
   EXPECT_THAT(TakeLog(), Lines("ReConnectResp::Error:0"));
 }
 
@@ -205,9 +209,9 @@ TEST_F(ServerConnection, DoesNotComeBackToAnEarlierLogin) {
     if (!isRefused) servers.Run("line.stop_reading()");  // the entry gets lost
     Play();
     TakeLog();
-    listener.TakeNotes();
+    notes.Take();
     ComeBack();
-    EXPECT_THAT(listener.TakeNotes(), AllOf(Contains("ReConnectRejected"), Not(Contains("count_resp (1)"))));
+    EXPECT_THAT(notes.Take(), AllOf(Contains("ReConnectRejected"), Not(Contains("count_resp (1)"))));
     EXPECT_THAT(TakeLog(), Lines("ReConnectResp::Error:1"));
   }
 }
@@ -219,8 +223,7 @@ TEST_F(ServerConnection, DoesNotLeaveALoginThatIsUnderWay) {
   servers.Run("wait_for('entry') wait(2) attach('Avatar', {name = 'Ann'})");
   Enter();
   Play(0.1, 30);
-  EXPECT_THAT(listener.TakeNotes(),
-              ElementsAre("NetStatusEventClose", "EntityAttached Avatar 524288 name:Ann"));
+  EXPECT_THAT(notes.Take(), ElementsAre("NetStatusEventClose", "EntityAttached Avatar 524288 name:Ann"));
 }
 
 TEST_F(ServerConnection, SendsNothingAgainUnasked) {

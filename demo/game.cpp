@@ -1,0 +1,65 @@
+#include "demo/game.h"
+
+#include <utility>
+
+#include "engine/core/entity/entity_mgr.h"
+#include "foundation/text/format.h"
+#include "foundation/text/text_utils.h"
+#include "platform/files/files.h"
+#include "platform/script/lua_state.h"
+
+namespace demo {
+using namespace platform;
+
+Game::Game(Phone& phone, std::string_view serverScript)
+    : tour(phone.tour), servers(tour.ContentFolder()), phone(phone) {
+  LuaState::PrintHook.Set(Action<std::string_view>::Of<&Game::OnPrint>(this));
+  NameTheLoginServer();
+  servers.RunFile(serverScript);
+}
+
+// The scripts look for it in the cfg.
+void Game::NameTheLoginServer() {
+  const std::string path = "/cfg/channel.xml";
+  const std::string cfg = Files::Read(tour.ContentFolder() + "/server" + path).value();
+  const std::string entry = fmt::format("<LoginServer>127.0.0.1:{}</LoginServer></cfg>", servers.LoginPort());
+  phone.server.Put(path, foundation::ReplaceAll(cfg, "</cfg>", entry));
+}
+
+void Game::Boot() {
+  phone.Boot([this] { servers.Exchange(); });
+}
+
+void Game::WatchUntil(std::string_view what, const std::function<bool()>& isSo) {
+  tour.StepUntil(what, [&] {
+    servers.Exchange();
+    TellMessages();
+    TellPlaces();
+    return isSo();
+  });
+}
+
+void Game::WatchFor(std::initializer_list<std::string_view> allWords) {
+  for (const std::string_view words : allWords) {
+    WatchUntil(fmt::format("the line \"{}\"", words), [&] { return tour.HasLine(words); });
+    tour.ExpectLine(words);
+  }
+}
+
+void Game::TellMessages() {
+  for (const standin::ClientMessage& message : servers.TakeReceived()) {
+    read.push_back(message.ToString());
+    tour.Tell("The server reads {}", read.back());
+  }
+}
+
+void Game::TellPlaces() {
+  for (const uint32_t id : EntityMgr::Instance().GetEntityIDs().items) {
+    const Entity& entity = *EntityMgr::Instance().GetEntity(id);
+    const std::string place = foundation::Format("{0}", entity.position);
+    const auto known = places.try_emplace(id, "(0, 0, 0)").first;
+    if (std::exchange(known->second, place) != place)
+      tour.Tell("{} {} is at {}.", entity.entityType, id, place);
+  }
+}
+}  // namespace demo

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "demo/phone.h"
+#include "platform/core/object.h"
+#include "standin/game/game_servers.h"
+
+namespace demo {
+// The sample game on a phone: once it has booted, its scripts log in at the stand-in servers. What the
+// scripts print, what the servers read and where the entities are is told as it happens.
+class Game final : public platform::Object {
+ public:
+  // What the servers do is in content/server_scripts/, in the file of that name.
+  Game(Phone& phone, std::string_view serverScript);
+
+  // Until the main script has run.
+  void Boot();
+  void WatchUntil(std::string_view what, const std::function<bool()>& isSo);
+  // Until lines of the log with these words have come, one after the other.
+  void WatchFor(std::initializer_list<std::string_view> allWords);
+
+  Tour& tour;
+  standin::GameServers servers;
+  std::vector<std::string> read;  // all that the servers have read, as "count_req(7)"
+
+ private:
+  void NameTheLoginServer();
+  void TellMessages();
+  void TellPlaces();
+  void OnPrint(std::string_view text) { tour.Tell("  Lua: {}", text); }
+
+  Phone& phone;
+  std::map<uint32_t, std::string> places;
+};
+}  // namespace demo
