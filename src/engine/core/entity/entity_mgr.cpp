@@ -112,10 +112,12 @@ void EntityMgr::DestroyEntity(uint32_t id) {
   if (currentEntity == entity) currentEntity = nullptr;
   if (currentShowEntity == entity) currentShowEntity = nullptr;
   EntityPropertyManager::Instance().OnDestroyEntity(entity);
-  const bool hasPool = entity->cacheTag != 0;
-  hasPool ? entity->OnRelease() : LeaveWorld(*entity);
-  OwnedEntity left = entities.Take(id);  // its own `id` may be another by now: scripts can write it
-  if (hasPool) pools.Put(std::move(left));
+  const uint32_t tag = entity->cacheTag;
+  tag == 0 ? LeaveWorld(*entity) : entity->OnRelease();
+  OwnedEntity left = entities.Take(id);  // its fields may say otherwise by now: scripts can write them
+  if (tag == 0) return;
+  left->cacheTag = tag;
+  pools.Put(std::move(left));
 }
 
 void EntityMgr::SetAttr(Entity& entity, std::string_view attrName, const Value& value) {

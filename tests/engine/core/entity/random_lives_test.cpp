@@ -38,7 +38,7 @@ class RandomEntities : public test::RegistryTest {
   void Hear(std::string_view hook, Actor& self);
   void ChangeSomething();
   void Change();
-  void DestroyAll();
+  void ClearSomething();
   void TellSomething();
   void CheckRegistry();
 
@@ -78,23 +78,26 @@ void RandomEntities::Change() {
   const auto change = Action<>::Unowned([this] { ChangeSomething(); });
   const auto attrSet = Action<Entity&>::Unowned([this](Entity&) { ChangeSomething(); });
   if (OneIn(2)) return TellSomething();
-  if (OneIn(3)) return void(registry.CreateEntity(AnyId(), AnyType(), attrSet));
-  if (OneIn(3)) return registry.DestroyEntity(AnyId());
+  if (OneIn(12)) return ClearSomething();
   Entity* entity = registry.GetEntity(AnyId());
   switch (Below(9)) {
-    case 0: return void(registry.CreateClientEntity(AnyType(), attrSet));
-    case 1: return registry.OnEnterScene();
-    case 2: return registry.OnLeaveScene();
-    case 3: return registry.DestroyAllOtherEntities();
-    case 4: return registry.DestroyAllOtherServerEntities();
-    case 5: return registry.ClearEntityPool();
-    case 6: return EntityPropertyManager::Instance().AddEventListener(entity, "level", change);
-    case 7: return entity ? registry.SetAttr(*entity, "level", uint16_t{1}) : void();
-    default: return DestroyAll();
+    case 0: return registry.OnEnterScene();
+    case 1: return registry.OnLeaveScene();
+    case 2: return void(registry.CreateClientEntity(AnyType(), attrSet));
+    case 3: return EntityPropertyManager::Instance().AddEventListener(entity, "level", change);
+    case 4: return entity ? registry.SetAttr(*entity, "level", uint16_t{1}) : void();
+    case 5: return entity ? void(entity->cacheTag = Below(3)) : void();  // as scripts can
+    case 6: return registry.DestroyEntity(AnyId());
+    default: return void(registry.CreateEntity(AnyId(), AnyType(), attrSet));
   }
 }
 
-void RandomEntities::DestroyAll() {
+void RandomEntities::ClearSomething() {
+  switch (Below(4)) {
+    case 0: return registry.DestroyAllOtherEntities();
+    case 1: return registry.DestroyAllOtherServerEntities();
+    case 2: return registry.ClearEntityPool();
+  }
   const bool before = std::exchange(isEnding, true);
   registry.DestroyAllEntities();
   isEnding = before;
