@@ -1,5 +1,7 @@
 #include "demo/game.h"
 
+#include <fmt/ranges.h>
+
 #include <utility>
 
 #include "engine/core/entity/entity_mgr.h"
@@ -14,6 +16,8 @@ using namespace platform;
 Game::Game(Phone& phone, std::string_view serverScript)
     : tour(phone.tour), servers(tour.ContentFolder()), phone(phone) {
   LuaState::PrintHook.Set(Action<std::string_view>::Of<&Game::OnPrint>(this));
+  tour.Allow("send loginPluto end");
+  tour.Allow("[closeTimeout]");
   NameTheLoginServer();
   servers.RunFile(serverScript);
 }
@@ -35,15 +39,27 @@ void Game::WatchUntil(std::string_view what, const std::function<bool()>& isSo) 
     servers.Exchange();
     TellMessages();
     TellPlaces();
+    tour.ExpectNoProblem();
     return isSo();
   });
 }
 
-void Game::WatchFor(std::initializer_list<std::string_view> allWords) {
-  for (const std::string_view words : allWords) {
-    WatchUntil(fmt::format("the line \"{}\"", words), [&] { return tour.HasLine(words); });
-    tour.ExpectLine(words);
-  }
+void Game::WatchForPlayer(std::string_view type) {
+  WatchUntil(fmt::format("the player as {}", type), [&] {
+    const Ref<Entity> player = EntityMgr::Instance().CurrentEntity();
+    return player && player->entityType == type;
+  });
+}
+
+void Game::WatchForOthers(const std::vector<std::string>& types) {
+  WatchUntil(fmt::format("beside the player [{}]", fmt::join(types, ", ")), [&] {
+    const EntityMgr& registry = EntityMgr::Instance();
+    std::vector<std::string> others;
+    for (const uint32_t id : EntityMgr::Instance().GetEntityIDs().items) {
+      if (!registry.IsCurrentEntity(id)) others.push_back(registry.GetEntity(id)->entityType);
+    }
+    return registry.CurrentEntity() && others == types;
+  });
 }
 
 void Game::TellMessages() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <initializer_list>
 #include <map>
 #include <string>
 #include <string_view>
@@ -21,9 +20,11 @@ class Game final : public platform::Object {
 
   // Until the main script has run.
   void Boot();
+  // An error in a script ends the chapter.
   void WatchUntil(std::string_view what, const std::function<bool()>& isSo);
-  // Until lines of the log with these words have come, one after the other.
-  void WatchFor(std::initializer_list<std::string_view> allWords);
+  void WatchForPlayer(std::string_view type);
+  // Until exactly these are there beside the player, in the order in which they came.
+  void WatchForOthers(const std::vector<std::string>& types);
 
   Tour& tour;
   standin::GameServers servers;

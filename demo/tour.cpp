@@ -77,6 +77,11 @@ void Tour::ExpectNoProblem() {
   if (problem != lines.end()) throw Error("it did not expect: {}", problem->text);
 }
 
+void Tour::Allow(std::string_view words) {
+  const std::lock_guard lock(mutex);
+  allowedWords.emplace_back(words);
+}
+
 std::vector<std::string> Tour::ReadAllBehind(std::string_view words) {
   const std::lock_guard lock(mutex);
   std::vector<std::string> texts;
@@ -100,7 +105,7 @@ void Tour::Hear(std::string_view text, LogKind kind) {
   if (kind != LogKind::Info || shownWords.empty() || std::ranges::any_of(shownWords, isInMessage))
     Print(isProblem ? "  ! " : "  > ", message);
   const std::lock_guard lock(mutex);
-  lines.push_back({std::string(message), isProblem});
+  lines.push_back({std::string(message), isProblem && !std::ranges::any_of(allowedWords, isInMessage)});
 }
 
 void Tour::Print(std::string_view speaker, std::string_view text) {

@@ -49,6 +49,8 @@ class Tour {
   // A line of the log with these words in it, which is thereby accounted for.
   void ExpectLine(std::string_view words);
   bool HasLine(std::string_view words);
+  // Errors with these words belong to the story.
+  void Allow(std::string_view words);
   // Fails for an error in the log that is not accounted for.
   void ExpectNoProblem();
   // What stands behind these words, in each line that has them.
@@ -68,6 +70,7 @@ class Tour {
   std::vector<std::string> shownWords;  // all lines if it is empty; set while no client runs
   std::mutex mutex;
   std::vector<Line> lines;
+  std::vector<std::string> allowedWords;
   std::atomic<double> gameTime = 0;  // for other threads, and for after the shut-down
   engine::Client client;             // the last member, since it logs while it shuts down
 };

@@ -19,8 +19,7 @@ constexpr int32_t CountIntervalMs = 8000;
 
 void EnterTheWorld(Game& game) {
   game.Boot();
-  game.WatchFor({"Ann enters the world", "Wolf comes out", "Guard greets"});
-  game.tour.ExpectLine("send loginPluto end");
+  game.WatchForOthers({"Monster", "NPC"});
 }
 
 // Counts aloud, and notes what it hears of the line and of the server's answers.
@@ -39,15 +38,13 @@ class Count final : public Object {
               TCPClientWorker::CLOSE_TIMEOUT() / 1000);
     NetSocketManager::GetInstance().silentReConnect = true;  // else the scripts would ask the player
     timer = TimerHeap::AddTimer(0, CountIntervalMs, Action<>::Of<&Count::Next>(this));
-    game.WatchFor({"[closeTimeout]", "Guard is out of sight"});
-    Tour::Expect("the player alone", EntitiesInView() == 1);
+    game.WatchForOthers({});
     tour.Tell("That was the watchdog. All others have left with the line.");
   }
 
   void ComeBack() {
     game.WatchUntil("an attempt that fails", [this] { return hasFailed; });
-    game.WatchFor({"The client is back in the game", "Guard greets"});
-    Tour::Expect("the player and the guard", EntitiesInView() == 2);
+    game.WatchForOthers({"NPC"});
     tour.Tell("The guard is there again. The wolf has gone meanwhile.");
   }
 
@@ -62,8 +59,6 @@ class Count final : public Object {
   }
 
  private:
-  static size_t EntitiesInView() { return EntityMgr::Instance().GetEntityIDs().items.size(); }
-
   void Next() {
     const auto number = static_cast<uint32_t>(calls.size() + 1);
     calls.push_back(fmt::format("count_req({})", number));

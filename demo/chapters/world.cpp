@@ -8,8 +8,11 @@
 #include "demo/chapters.h"
 #include "demo/game.h"
 #include "engine/core/entity/entity_mgr.h"
+#include "lua/driver/lua_behaviour.h"
 #include "platform/core/clock.h"
 #include "platform/host/host.h"
+#include "platform/scene/scene.h"
+#include "world/entity/entity_lua_base.h"
 
 namespace demo {
 namespace {
@@ -26,29 +29,41 @@ void Boot(Game& game) {
 }
 
 void LogIn(Game& game) {
-  game.WatchFor({"This is a Headless phone", "Welcome, ann", "The server's time is", "Ann enters the world"});
-  game.tour.ExpectLine("send loginPluto end");
+  game.WatchForPlayer("PlayerAccount");
+  game.WatchForPlayer("PlayerAvatar");
+}
+
+size_t CountScriptedComponents() { return Scenes::FindAll<LuaBehaviour>().size(); }
+
+const void* TableOfYoungest() {
+  const uint32_t id = EntityMgr::Instance().GetEntityIDs().items.back();
+  return dynamic_cast<const EntityLuaBase&>(*EntityMgr::Instance().GetEntity(id)).luaEntity().Identity();
 }
 
 void MeetOthers(Game& game) {
-  game.WatchFor({"Ann lights a fire", "The fire burns", "Wolf comes out", "Guard greets", "Wolf has 35",
-                 "You have 280", "9007199254740993 points", "Guard is out of sight", "serves again",
-                 "The fire has burnt down"});
+  game.WatchForOthers({"Monster"});
+  const void* const table = TableOfYoungest();
+  game.WatchForOthers({"Monster", "NPC"});
+  game.WatchUntil("a component that a script animates", [] { return CountScriptedComponents() == 1; });
+  game.WatchForOthers({});
+  game.WatchForOthers({"Monster"});
+  Tour::Expect("the table from the pool", TableOfYoungest() == table);
+  game.WatchUntil("the end of the component", [] { return CountScriptedComponents() == 0; });
 }
 
 void Pause(Game& game) {
-  Host::Pause();
-  game.WatchFor({"The client pauses"});
-  Host::Resume();
-  game.WatchFor({"The client goes on"});
+  for (const auto change : {Host::Pause, Host::Resume}) {
+    change();
+    game.tour.Step();
+  }
 }
 
 void LoseTheLine(Game& game) {
   game.tour.Tell("The line is cut. The watchdog needs a while to notice.");
   game.servers.Run("line.cut()");
-  game.WatchFor({"[closeTimeout]", "The line is lost"});
-  Tour::Expect("the player alone", EntityMgr::Instance().GetEntityIDs().items.size() == 1);
+  game.WatchForOthers({});
   game.tour.Tell("All others have left with the line.");
+  game.tour.Step(2);  // the scripts hear of it
 }
 }  // namespace
 
@@ -65,7 +80,6 @@ void PlayWorld(Tour& tour) {
     LoseTheLine(game);
   }
   tour.Stop();
-  tour.ExpectLine("Good night");
   Tour::Expect("no object left", Object::Count() == 0);
   tour.Tell("The client has ended, and no object is left. Not built yet: {}.",
             fmt::join(tour.ReadAllBehind("not built yet: "), ", "));

@@ -13,6 +13,7 @@ end
 
 function Campfire:Burn(seconds) self.secondsLeft = seconds end
 
+-- The client calls all of these, so that one with nothing to do is there, too.
 function Campfire:Awake() end
 function Campfire:OnEnable() OnFrame:Add(self.tick) end
 function Campfire:Start() print("The fire burns.") end

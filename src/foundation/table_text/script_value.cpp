@@ -28,6 +28,8 @@ Value ReadItem(lua_State* lua, int depth) {
   if (const auto flag = lua_stack::ReadBool(lua, -1)) return int32_t{*flag};
   if (lua_stack::TableWalk(lua, -1)) return ReadTable(lua, depth);
   const Value value = lua_stack::ReadValue(lua, -1).value_or(Value());
+  const auto* number = value.GetIf<double>();
+  if (number && !std::isfinite(*number)) throw Error("a table with the number {} cannot be sent", *number);
   const bool isShare = value.GetIf<std::shared_ptr<LuaTable>>();
   if (value.IsNone() || value.GetIf<LuaReference>() || (value.GetObject() && !isShare))
     throw Error("a table with a {} cannot be sent", lua_stack::Describe(lua, -1));

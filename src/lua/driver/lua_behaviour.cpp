@@ -18,27 +18,30 @@ Ref<LuaBehaviour> LuaBehaviour::AddLuaBehaviour(SceneObject& go, const Type& typ
   const Type& base = TypeRegistry::Instance().Get(typeid(LuaBehaviour));
   const Ref<LuaBehaviour> added = go.Add(type, base).As<LuaBehaviour>();
   added->luaClassName = luaClassName;
-  const bool missedAwake = added->hasCalledAwake;
-  const bool missedOnEnable = added->hasCalledOnEnable;
   added->table = table;
 
-  // Each of these calls may destroy it.
+  // Each of these calls may disable or destroy it.
   added->CallFunction("__init__", added);
-  if (missedAwake && added) added->CallFunction("Awake");
-  if (missedOnEnable && added) added->CallFunction("OnEnable");
+  if (added && added->hasMissedAwake) added->CallFunction("Awake");
+  if (added && added->hasMissedOnEnable) added->CallFunction("OnEnable");
   return added;
 }
 
 void LuaBehaviour::SetLayer(std::string_view layerName) { GetOwner().SetLayer(Layers::NumberOf(layerName)); }
 
 void LuaBehaviour::OnCreated() {
-  hasCalledAwake = true;
+  hasMissedAwake = !table;
   CallFunction("Awake");
 }
 
 void LuaBehaviour::OnEnabled() {
-  hasCalledOnEnable = true;
+  hasMissedOnEnable = !table;
   CallFunction("OnEnable");
+}
+
+void LuaBehaviour::OnDisabled() {
+  hasMissedOnEnable = false;
+  CallFunction("OnDisable");
 }
 
 // The references go even if the script fails.

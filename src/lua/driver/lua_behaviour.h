@@ -34,7 +34,7 @@ class LuaBehaviour : public platform::Component {
   void OnCreated() override;
   void OnEnabled() override;
   void OnFirstFrame() override { CallFunction("Start"); }
-  void OnDisabled() override { CallFunction("OnDisable"); }
+  void OnDisabled() override;
   void OnDestroyed() override;
 
   // `luaTable:functionName(arguments)`. A missing method is logged at each call.
@@ -48,6 +48,7 @@ class LuaBehaviour : public platform::Component {
 
   platform::LuaTableRef table;
   std::map<std::string, platform::LuaFunctionRef, std::less<>> functions;
-  bool hasCalledAwake = false;
-  bool hasCalledOnEnable = false;
+  // What the table has yet to hear, because the component was without it then.
+  bool hasMissedAwake = false;
+  bool hasMissedOnEnable = false;
 };

@@ -130,5 +130,6 @@ LuaFunctionRef EntityLuaBase::FindLuaFunction(std::string_view name) const {
 }
 
 LuaTableRef EntityLuaBase::MakeTable(std::string_view chunk) const {
-  return table.GetState()->RunChunk<LuaTableRef>(chunk, entityType);
+  LuaState* lua = table.GetState();  // null if the script's look-up of the function has ended the entity
+  return lua ? lua->RunChunk<LuaTableRef>(chunk, entityType) : LuaTableRef();
 }

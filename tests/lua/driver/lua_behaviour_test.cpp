@@ -16,6 +16,7 @@ constexpr std::string_view Classes = R"(
     function object:__init__(component)
       Record(class .. ':__init__', component.luaTable == self)
       if class == 'Eager' then component.owner.active = true end
+      if class == 'Sleepy' then component.owner.active = false end
       if class == 'Shy' then component:DestroyNow() end
     end
     if class == 'Mute' then object.OnDisable = nil end
@@ -68,6 +69,13 @@ TEST_F(LuaBehaviourTest, OneThatActivatesOrDestroysItselfHearsNothingTwice) {
 
   EXPECT_FALSE(Add("Shy"));
   EXPECT_THAT(TakeCalls(), ElementsAre("Shy:__init__(true)", "Shy:OnDisable()", "Shy:__destroy__()"));
+}
+
+TEST_F(LuaBehaviourTest, OneThatDeactivatesItselfIsNotToldThatItIsOn) {
+  Add("Sleepy");
+  EXPECT_THAT(TakeCalls(), ElementsAre("Sleepy:__init__(true)", "Sleepy:OnDisable()", "Sleepy:Awake()"));
+  object->SetActive(true);
+  EXPECT_THAT(TakeCalls(), ElementsAre("Sleepy:OnEnable()"));
 }
 
 TEST_F(LuaBehaviourTest, AMissingMethodIsReportedAtEachCall) {

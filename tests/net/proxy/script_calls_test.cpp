@@ -50,7 +50,7 @@ TEST_F(ScriptCalls, BringTablesInAFixedOrder) {
 TEST_F(ScriptCalls, FailAsAWholeForWhatNoTableCanBring) {
   for (const std::string_view table :
        {"{print}", "{me}", "{[1.5] = 1}", "{[true] = 1}", "{[int64.new('1')] = 1}", "{1, ['1'] = 2}",
-        "{[''] = 1}", "(function() local t = {} t[1], t[2] = t, t return t end)()"}) {
+        "{[''] = 1}", "{0 / 0}", "{-1 / 0}", "(function() local t = {} t[1], t[2] = t, t return t end)()"}) {
     EXPECT_THAT(Send(fmt::format("me:RpcCall('action_req', {{1, {}}})", table)), ElementsAre()) << table;
     EXPECT_THAT(TakeLog(), Lines("action_req")) << table;
   }

@@ -177,7 +177,13 @@ TEST_F(ScriptedEntity, MayEndInsideItsOwnCalls) {
 
   hero->OnInit();
   Run("function hero:hear() entity:OnLeaveWorld() end");
-  hero->RpcCallResp("hear", {CSLuaTableUtils::ParseLuaTable("{1=2}")});
+  const auto table = CSLuaTableUtils::ParseLuaTable("{1=2}");
+  hero->RpcCallResp("hear", {table});
+  EXPECT_FALSE(hero->luaEntity());
+
+  hero->OnInit();
+  Run("setmetatable(hero, {__index = function() entity:OnLeaveWorld() return print end})");
+  hero->RpcCallResp("other", {table});
   EXPECT_FALSE(hero->luaEntity());
 }
 

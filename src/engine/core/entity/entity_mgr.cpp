@@ -112,16 +112,12 @@ void EntityMgr::DestroyEntity(uint32_t id) {
   if (currentEntity == entity) currentEntity = nullptr;
   if (currentShowEntity == entity) currentShowEntity = nullptr;
   EntityPropertyManager::Instance().OnDestroyEntity(entity);
-  if (ReleaseEntityToCache(*entity)) return;
-  LeaveWorld(*entity);
-  entities.Take(id);
-}
-
-bool EntityMgr::ReleaseEntityToCache(Entity& entity) {
-  if (entity.cacheTag == 0) return false;
-  entity.OnRelease();
-  pools.Put(entities.Take(entity.id));
-  return true;
+  const uint32_t tag = entity->cacheTag;
+  tag == 0 ? LeaveWorld(*entity) : entity->OnRelease();
+  OwnedEntity left = entities.Take(id);  // its fields may say otherwise by now: scripts can write them
+  if (tag == 0) return;
+  left->cacheTag = tag;
+  pools.Put(std::move(left));
 }
 
 void EntityMgr::SetAttr(Entity& entity, std::string_view attrName, const Value& value) {

@@ -94,7 +94,6 @@ class EntityMgr final : public platform::Object {
  private:
   OwnedEntity Make(std::string_view entityTypeName) const;
   void TakeRole(Entity& entity, platform::Ref<Entity>& role);
-  bool ReleaseEntityToCache(Entity& entity);
   // Who is gone when its turn comes is passed over, and who is new is not visited.
   template <class Action> void Visit(const std::vector<platform::Ref<Entity>>& chosen, Action action);
   template <class Test> void DestroyAllThat(Test test);

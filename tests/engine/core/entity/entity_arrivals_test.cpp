@@ -61,8 +61,10 @@ TEST_F(Arrivals, ComeBackFromThePoolOfTheirTag) {
   Step();
   const Ref<Entity> pet = registry.GetEntity(1);
   TakeNotes();
+  On("OnRelease", [](Actor& self) { self.id = 0; });  // as a script can
   Leave(1);
   EXPECT_EQ(TakeNotes(), "1 OnRelease, ");
+  Actor::GetStage().acts.clear();
 
   Arrive(2, "Pet", {{"owner_id", uint32_t{8}}});
   EXPECT_THAT(StepAndTakeNotes(), testing::StartsWith("2 OnInit"));
