@@ -57,15 +57,6 @@ constexpr std::pair<std::string_view, lua_CFunction> Modules[] = {
     {"pb", OpenPbModule},
 };
 
-// Collects more eagerly than Lua would by itself. A heap that stays small stays in the processor's cache,
-// which saves more than the collecting costs.
-void TuneCollector(lua_State* lua) {
-  constexpr int GrowthPercent = 150;
-  constexpr int PacePercent = 400;
-  lua_gc(lua, LUA_GCSETPAUSE, GrowthPercent);
-  lua_gc(lua, LUA_GCSETSTEPMUL, PacePercent);
-}
-
 std::string PathOf(std::string_view script) {
   return fmt::format("{}{}", script, script.ends_with(".lua") ? "" : ".lua");
 }
@@ -121,7 +112,6 @@ LuaFunctionRef Hold(lua_State* lua, lua_CFunction function) {
 
 LuaState::LuaState() : lua(luaL_newstate()) {
   if (!lua) throw Error("no memory for a Lua state");
-  TuneCollector(lua);
   for (int slot = StateSlot; slot <= LastSlot; ++slot) {
     lua_pushlightuserdata(lua, this);  // the others only hold their places for now
     lua_rawseti(lua, LUA_REGISTRYINDEX, slot);
