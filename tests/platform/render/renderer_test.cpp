@@ -1,12 +1,12 @@
 #include "platform/render/mesh_renderer.h"
 #include "platform/scene/description.h"
-#include "platform/script/script_test.h"
+#include "platform/script/lua_test.h"
 
 namespace platform {
 namespace {
 using testing::ElementsAre, testing::IsEmpty;
 
-struct Renderers : test::ScriptTest {
+struct Renderers : test::LuaTest {
   Ref<Renderer> AddRenderer(Ref<SceneObject> object) const {
     const Ref<Renderer> renderer = object->Add<MeshRenderer>();
     renderer->SetSharedMaterials({shared, nullptr, shared});

@@ -3,7 +3,7 @@
 #include "platform/data/lua_table.h"
 #include "platform/math/color.h"
 #include "platform/scene/scene.h"
-#include "platform/script/script_test.h"
+#include "platform/script/lua_test.h"
 #include "support/allocations.h"
 
 namespace platform {
@@ -40,7 +40,7 @@ struct Foal : Pony {};
 struct Echo {};
 template <class T> T Same(T value) { return value; }
 
-struct Bindings : test::ScriptTest {
+struct Bindings : test::LuaTest {
   Bindings() {
     TypeRegistry& types = TypeRegistry::Instance();
     types.AddEnum<Mood>("Mood", {{"Calm", Mood::Calm}, {"Angry", Mood::Angry}});

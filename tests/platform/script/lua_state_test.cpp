@@ -3,14 +3,14 @@
 #include "platform/core/clock.h"
 #include "platform/scene/scene_object.h"
 #include "platform/script/binding.h"
+#include "platform/script/lua_test.h"
 #include "platform/script/script_loop.h"
-#include "platform/script/script_test.h"
 
 namespace platform {
 namespace {
 using test::Lines, test::Raises, testing::ElementsAre, testing::HasSubstr;
 
-struct LuaStates : test::ScriptTest {
+struct LuaStates : test::LuaTest {
   LuaStates() {
     ScriptLoader::Exists.Set(
         Delegate<bool(std::string_view)>::Unowned([this](auto path) { return files.contains(path); }));

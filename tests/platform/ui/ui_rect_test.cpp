@@ -1,7 +1,7 @@
 #include "platform/ui/ui_rect.h"
 
 #include "platform/scene/description.h"
-#include "platform/script/script_test.h"
+#include "platform/script/lua_test.h"
 #include "support/allocations.h"
 #include "support/near.h"
 
@@ -18,7 +18,7 @@ Ref<UiRect> MakeRect(Ref<SceneObject> parent, Vector2 sizeDelta) {
 Vector3 LocalPosition(Ref<UiRect> rect) { return rect->GetTransform().GetLocalPosition(); }
 
 // A bar along the top of a panel, 10 short of either side.
-struct UiRects : test::ScriptTest {
+struct UiRects : test::LuaTest {
   UiRects() {
     bar->SetAnchorMin({0, 1});
     bar->SetAnchorMax({1, 1});

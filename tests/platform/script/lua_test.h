@@ -10,7 +10,7 @@
 
 namespace test {
 // A world with a Lua state. A derived fixture registers its types and then binds.
-class ScriptTest : public WorldTest {
+class LuaTest : public WorldTest {
  protected:
   std::string Run(std::string_view script) { return RunCase(*lua, script); }
 
