@@ -1,8 +1,7 @@
-#include <lua.hpp>
-
 #include "platform/scene/scene_object.h"
 #include "platform/script/binding.h"
 #include "platform/script/lua_state.h"
+#include "support/bare_lua.h"
 #include "support/comparison.h"
 #include "support/world.h"
 
@@ -35,17 +34,8 @@ int BareAdd(lua_State* lua) {
   return 0;
 }
 
-// Leaves the script's function on the stack.
-lua_State* NewBareState(std::string_view script) {
-  lua_State* lua = luaL_newstate();
-  luaL_openlibs(lua);
-  luaL_loadbuffer(lua, script.data(), script.size(), "bare");
-  lua_call(lua, 0, 1);
-  return lua;
-}
-
 void CallBareFunction(benchmark::State& state) {
-  lua_State* lua = NewBareState(CallAdd);
+  lua_State* lua = bench::NewBareState(CallAdd);
   *static_cast<double*>(lua_newuserdata(lua, sizeof(double))) = 0;
   luaL_newmetatable(lua, "Counter");
   lua_pushcfunction(lua, BareAdd);
@@ -77,7 +67,7 @@ void CallHeldFunction(benchmark::State& state) {
 }
 
 void CallFromRegistry(benchmark::State& state) {
-  lua_State* lua = NewBareState(Same);
+  lua_State* lua = bench::NewBareState(Same);
   const int same = luaL_ref(lua, LUA_REGISTRYINDEX);
   for (auto _ : state) {
     lua_rawgeti(lua, LUA_REGISTRYINDEX, same);

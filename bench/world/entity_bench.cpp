@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include <lua.hpp>
 #include <memory>
 #include <string>
 
@@ -13,6 +12,7 @@
 #include "net/messages/records/attached_info.h"
 #include "platform/scene/scene_object.h"
 #include "platform/types/type_registry.h"
+#include "support/bare_lua.h"
 #include "support/comparison.h"
 #include "support/world.h"
 
@@ -52,17 +52,8 @@ void SetAttribute(benchmark::State& state) {
   for (auto _ : state) registry.SetAttr(rat, "level", level);
 }
 
-// Leaves what the script returns on the stack.
-lua_State* NewBareState() {
-  lua_State* lua = luaL_newstate();
-  luaL_openlibs(lua);
-  luaL_loadstring(lua, Script);
-  lua_call(lua, 0, 1);
-  return lua;
-}
-
 void CallBareMethod(benchmark::State& state) {
-  lua_State* lua = NewBareState();
+  lua_State* lua = bench::NewBareState(Script);
   for (auto _ : state) {
     lua_getfield(lua, 1, "__setattr__");
     lua_pushvalue(lua, 1);
@@ -113,7 +104,7 @@ void ArriveAndLeave(benchmark::State& state) {
 }
 
 void RunBareChunk(benchmark::State& state) {
-  lua_State* lua = NewBareState();
+  lua_State* lua = bench::NewBareState(Script);
   AttributeChunk attributes;
   for (int number = 0; number < Attributes; ++number) attributes.Add(NameOf(number), ValueOf(number));
   const std::string_view chunk = attributes.Finish();

@@ -1,8 +1,7 @@
-#include <lua.hpp>
-
 #include "engine/start/bare_driver.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/scene/scene_object.h"
+#include "support/bare_lua.h"
 #include "support/comparison.h"
 #include "support/world.h"
 
@@ -19,10 +18,7 @@ void CallThroughDriver(benchmark::State& state) {
 }
 
 void CallBareGlobal(benchmark::State& state) {
-  lua_State* lua = luaL_newstate();
-  luaL_openlibs(lua);
-  luaL_loadstring(lua, Script);
-  lua_call(lua, 0, 0);
+  lua_State* lua = bench::NewBareState(Script);
   for (auto _ : state) {
     lua_getglobal(lua, "OnRain");
     lua_pushnumber(lua, 1.5);
