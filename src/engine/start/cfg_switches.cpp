@@ -14,6 +14,7 @@
 #include "net/log/rpc_msg_log_manager.h"
 #include "net/proxy/server_proxy.h"
 #include "platform/core/go_on.h"
+#include "platform/core/instance_of.h"
 #include "resource/delay/delayed_config.h"
 #include "ui/controls/sort_ordered_render_agent.h"
 #include "world/entity/entity_lua_base.h"
@@ -28,17 +29,22 @@ using Texts = std::vector<std::string>;
 std::optional<bool> OnlyOn(std::string_view value) {
   return value == "1" ? std::optional(true) : std::nullopt;
 }
+
 std::optional<bool> OnlyOff(std::string_view value) {
   return value == "0" ? std::optional(false) : std::nullopt;
 }
+
 std::optional<bool> OnIfOne(std::string_view value) { return value == "1"; }
 std::optional<bool> OnUnlessZero(std::string_view value) { return value != "0"; }
+
 std::optional<bool> OnUnlessZeroOrAbsent(std::string_view value) {
   return value.empty() ? std::nullopt : OnUnlessZero(value);
 }
+
 template <class T> std::optional<T> Number(std::string_view value) {
   return foundation::TryParseNumber<T>(value);
 }
+
 // "a|b". No item is empty, since an empty one would be found in every text.
 std::optional<Texts> Items(std::string_view value) {
   Texts items;
@@ -47,9 +53,11 @@ std::optional<Texts> Items(std::string_view value) {
   }
   return items.empty() ? std::nullopt : std::optional(items);
 }
+
 std::optional<Texts> List(std::string_view value) {
   return value.empty() ? std::nullopt : std::optional(CommonUtils::ParseList(value));
 }
+
 std::optional<ProgressBarInfo::Ids> ProgressIds(std::string_view value) {
   if (value.empty()) return std::nullopt;
   return CommonUtils::ParseMapIntString(value, {.keyValueSpriter = ':', .mapSpriter = ';'});
@@ -64,40 +72,38 @@ void UseFadeFloor(bool on) {
   scenes.AddTweenColorScript = Action<Ref<SceneObject>>::Of<&AddTweenColorScript>();
   scenes.GetFadeFloorMat();
 }
+
 void SetMaxHandleDataTime(float seconds) {
   LoggerHelper::Info("MaxHandleDataTime: {0}", seconds);
   ServerProxy::Instance().SetHandlePerPackageSpaceTime(seconds);
 }
-void SetUploadLogWhiteList(const Texts& texts) { LogUploader::GetInstance().WhiteList = texts; }
+
 void SetIsPlayerCanDelActor(bool on) { EntityLuaBase::Shared().IsPlayerCanDelActor = on; }
+
 void SetUploadLogTimeGap(uint32_t milliseconds) {
   LoggerHelper::Info("UploadLogTimeGap: {0}", milliseconds);
   LogUploader::GetInstance().UploadLogTimeGap = milliseconds;
 }
+
 void AddNotLoadResources(const Texts& paths) {
   ACTObjectPool::Instance().NotLoadResources.insert(paths.begin(), paths.end());
 }
+
 void ForceHideFx(const Texts& types) {
   ACTActor& actors = ACTActor::Instance();
   actors.ForceHideFx = true;
   actors.HideFxType.insert(types.begin(), types.end());
   LoggerHelper::Info("ForceHideFx: {0}", SystemConfig::GetValueInCfg("ForceHideFx"));
 }
+
 void HandleEscape(bool /*on*/) { throw NotBuilt("EscapeResponse"); }
 
-template <class Service> Service& The() {
-  if constexpr (requires { *Service::Instance(); }) {
-    return *Service::Instance();
-  } else {
-    return Service::Instance();
-  }
-}
 template <class Value> void Give(void target(Value), const auto& value) { target(value); }
 template <class Service, class Member> void Give(Member Service::*target, const auto& value) {
   if constexpr (std::is_function_v<Member>) {
-    (The<Service>().*target)(value);
+    (InstanceOf<Service>().*target)(value);
   } else {
-    The<Service>().*target = value;
+    InstanceOf<Service>().*target = value;
   }
 }
 
@@ -114,7 +120,7 @@ constexpr struct {
     {"RefreshByPanels", Set<OnUnlessZero, &SortOrderedRenderAgent::refreshByPanels>},
     {"HideLoadingDelay", Set<Number<float>, &ProgressBar::HideDelay>},
     {"MaxHandleDataTime", Set<Number<float>, SetMaxHandleDataTime>},
-    {"UploadLogWhiteList", Set<Items, SetUploadLogWhiteList>},
+    {"UploadLogWhiteList", Set<Items, &LogUploader::WhiteList>},
     {"FixProgressIds", Set<ProgressIds, &ProgressBar::SetFixProgressIds>},
     {"OutterProgressIds", Set<ProgressIds, &ProgressBar::SetOutterProgressIds>},
     {"IsPlayerCanDelActor", Set<OnlyOff, SetIsPlayerCanDelActor>},

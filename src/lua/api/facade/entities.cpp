@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/core/entity/entity_mgr.h"
 #include "foundation/text/number_text.h"
 #include "lua/api/facade/local_player.h"

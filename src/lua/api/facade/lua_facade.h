@@ -4,6 +4,7 @@
 #include <type_traits>
 
 #include "lua/api/script_callback.h"
+#include "platform/core/instance_of.h"
 #include "platform/types/type_registry.h"
 
 namespace lua_api {
@@ -26,18 +27,10 @@ concept IsAction = requires(P action) {
 // What a script gives where a service takes a `P`.
 template <class P> using Given = std::conditional_t<IsAction<P>, const ScriptCallback&, P>;
 
-template <class Service> auto& Only() {
-  if constexpr (requires { Service::Instance(); }) {
-    return Service::Instance();
-  } else {
-    return Service::GetInstance();
-  }
-}
-
 template <class Method> struct Forwarding;
 template <class Service, class R, class... P> struct Forwarding<R (Service::*)(P...)> {
   template <auto Method> static R Call(Given<P>... arguments) {
-    return (Only<Service>().*Method)(arguments...);
+    return (platform::InstanceOf<Service>().*Method)(arguments...);
   }
 };
 template <class Service, class R, class... P>
