@@ -53,9 +53,9 @@ void Game::WatchForPlayer(std::string_view type) {
 
 void Game::WatchForOthers(const std::vector<std::string>& types) {
   WatchUntil(fmt::format("beside the player [{}]", fmt::join(types, ", ")), [&] {
-    const EntityMgr& registry = EntityMgr::Instance();
+    EntityMgr& registry = EntityMgr::Instance();
     std::vector<std::string> others;
-    for (const uint32_t id : EntityMgr::Instance().GetEntityIDs().items) {
+    for (const uint32_t id : registry.GetEntityIDs().items) {
       if (!registry.IsCurrentEntity(id)) others.push_back(registry.GetEntity(id)->entityType);
     }
     return registry.CurrentEntity() && others == types;

@@ -15,8 +15,8 @@
 
 namespace demo {
 // One chapter's client, and the voice that tells what it does. The engine log is shown as it is written,
-// and with it the echoes of both loggers.
-// A chapter fails when it does not see what it tells of, and when an error is logged that it did not expect.
+// and with it the echoes of both loggers. A chapter fails when it does not see what it tells of, and when an
+// error is logged that it did not expect.
 class Tour {
  public:
   // The client has had its `--frames`.

@@ -34,8 +34,8 @@ constexpr const char* LibrariesPath = "libraries/libraries.tsv";
 
 constexpr const char* SecretsPath = "resources/secrets.txt";
 constexpr const char* FirstPackageTarget = "StreamingAssets/@{110028}@{110029}";
-const std::string ActionDataTarget = fmt::format("files/{}*", proto::ActionDataFolder);
 constexpr const char* FileListTarget = "StreamingAssets/@{110023}/@{110034}";
+const std::string ActionDataTarget = fmt::format("files/{}*", proto::ActionDataFolder);
 constexpr std::string_view ManifestSuffixId = "110003";
 constexpr std::string_view ZipSuffixId = "110029";
 constexpr std::string_view GeneratedPrefixId = "629";

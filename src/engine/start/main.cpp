@@ -124,7 +124,7 @@ void Main::InitServices() {
   GoOn([] { VestManager::GetInstance(); });
   GoOn([] { ResourceMappingManager::GetInstance().Init(); });
   LocalCacheHelper::InitCommonLocalCache();
-  GoOn([] { throw NotBuilt("ObjectPool.GetResMapping"); });
+  NotBuilt::Log("ObjectPool.GetResMapping");
   OpenPathLog();
   engine::ApplyCfgSwitches();
   LoggerHelper::Info("InitACTSystem cost:{0}ms", begineTime.ElapsedMs());
@@ -140,7 +140,7 @@ void Main::OpenPathLog() {
 void Main::Start() {
   GoOn(Action<Action<>>::Of<&PreloadNeededResources>(), Action<>::Of<&Main::OnPreloaded>(this));
   RunLogged("the logo", engine::OnGetLogo);
-  if (EnginePropUtils::Instance().IsEditor) GoOn([] { throw NotBuilt("InspectingTool.Inspect"); });
+  if (EnginePropUtils::Instance().IsEditor) NotBuilt::Log("InspectingTool.Inspect");
 }
 
 // The start-up video has its own sound, and the scripts wait for its end.
@@ -160,7 +160,7 @@ void Main::StartScripts() {
   GoOn(GameAtlasUtils::Init);
   engine::SetScriptHooks(*this);
   DriverObject().Add<LuaDriver>();
-  GoOn([] { throw NotBuilt("ScreenUtil"); });
+  NotBuilt::Log("ScreenUtil");
   GoOn([] { ProjectionManager::GetInstance(); });
   GoOn([] { ResourceMappingManager::GetInstance().LoadUI(); });
   GoOn(ShaderRuntimeLoader::Warmup);

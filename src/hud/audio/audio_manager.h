@@ -1,7 +1,10 @@
 #pragma once
 
 #include "platform/core/not_built.h"
-#include "platform/scene/scene_object.h"
+
+namespace platform {
+class SceneObject;
+}
 
 // Where sound is heard.
 struct AudioManager {

@@ -57,7 +57,8 @@ std::string GameLuaFileLoader::ReadAllBytes(std::string_view path) {
 const std::string& GameLuaFileLoader::FindFile(std::string_view path) {
   const std::string key(path);
   const auto known = filePaths.find(key);
-  return known != filePaths.end() ? known->second : filePaths[key] = Search(path);
+  if (known != filePaths.end()) return known->second;
+  return filePaths[key] = Search(path);
 }
 
 std::string GameLuaFileLoader::Search(std::string_view path) const {

@@ -16,7 +16,7 @@ class GameLuaFileLoader final : public platform::Object {
   // Raises if it cannot be read. A file of that bare name in the override folder wins.
   std::string ReadAllBytes(std::string_view path);
 
-  // Whether they are the game's resources. Elsewhere they are loose files for whoever works on them.
+  // Whether they are read as resources of the game, or else as the loose files of whoever works on them.
   static bool UseFileSystem();
 
  private:

@@ -17,7 +17,7 @@ class ScriptLoop;
 // there as soon as it is added, and has then run the main script: an error in that is logged with its place.
 class LuaDriver final : public platform::Component {
  public:
-  // What start-up sets for it. Without the silent ones, scripts run all the same.
+  // What start-up sets for it. Scripts also run without the silent ones.
   template <class Signature> using Hook = platform::Hook<Signature>;
   static constexpr auto Silent = platform::WhenUnset::StaySilent;
   static inline Hook<void(platform::LuaState& state)> BindClasses{"LuaDriver.BindClasses", Silent};

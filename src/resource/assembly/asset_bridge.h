@@ -5,17 +5,17 @@
 
 #include "platform/core/delegate.h"
 #include "platform/core/singleton.h"
-#include "platform/scene/scene_object.h"
+
+namespace platform {
+class SceneObject;
+}
 
 // An asset that content refers to, and how it is put back.
 struct AssetEntry {
   std::string asset;
   std::vector<std::string> tokens;
 };
-struct AssetEntryEx {
-  std::string asset;
-  std::vector<std::string> tokens;
-};
+struct AssetEntryEx : AssetEntry {};
 
 // The components by which content carries such entries hand them to these.
 template <class Entry> struct AssetBridgeHook {

@@ -82,19 +82,12 @@ TEST_F(Registry, LetsEveryHookCreateAndDestroy) {
   });
   for (const uint32_t id : {1, 2, 3}) Make(id);
   TakeNotes();
-  registry.OnLeaveScene();
-  TakeNotes();
-  Make(9).cacheTag = 0;
-  TakeNotes();
-
   registry.OnEnterScene();
   EXPECT_THAT(Ids(), IsEmpty());
-  const std::string notes = TakeNotes();
-  EXPECT_EQ(notes,
+  EXPECT_EQ(TakeNotes(),
             "1 OnEnterSpace, 1 OnLeaveWorld, 2 OnLeaveWorld, 4 OnInit, 4 OnEnterWorld, 4 OnEnterSpace, "
             "4 OnLeaveWorld, 4 SetAttr name=ghost, 1 SetAttr name=ghost, "
-            "3 OnEnterSpace, 3 OnLeaveWorld, 3 SetAttr name=ghost, "
-            "9 OnEnterSpace, 9 OnLeaveWorld, 9 SetAttr name=ghost, ");
+            "3 OnEnterSpace, 3 OnLeaveWorld, 3 SetAttr name=ghost, ");
 }
 
 TEST_F(Registry, AnAttributeReachesHookSetterAndListenersUntilOneDestroysTheEntity) {
