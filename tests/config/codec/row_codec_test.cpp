@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "cells.h"
+#include "config/codec/cells.h"
 #include "config/codec/rows.h"
 #include "support/hex.h"
 #include "support/world_test.h"

@@ -5,7 +5,7 @@
 #include <climits>
 #include <vector>
 
-#include "cells.h"
+#include "config/codec/cells.h"
 #include "config/codec/rows.h"
 #include "support/hex.h"
 #include "support/mutator.h"

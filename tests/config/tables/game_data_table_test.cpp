@@ -1,6 +1,6 @@
 #include "config/tables/game_data_table.h"
 
-#include "config/tables/table_files_fixture.h"
+#include "config/tables/table_files_test.h"
 #include "platform/core/device.h"
 #include "support/allocations.h"
 #include "support/hex.h"

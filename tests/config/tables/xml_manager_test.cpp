@@ -1,6 +1,6 @@
 #include "config/tables/xml_manager.h"
 
-#include "config/tables/table_files_fixture.h"
+#include "config/tables/table_files_test.h"
 #include "support/file_probe.h"
 #include "support/hex.h"
 

@@ -1,6 +1,6 @@
 #include "config/xml/cell_values.h"
 
-#include "decoder_test.h"
+#include "config/xml/decoder_test.h"
 
 namespace test {
 namespace {

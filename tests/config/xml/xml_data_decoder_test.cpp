@@ -1,7 +1,7 @@
 #include "config/xml/xml_data_decoder.h"
 
 #include "config/codec/rows.h"
-#include "decoder_test.h"
+#include "config/xml/decoder_test.h"
 #include "platform/core/error.h"
 #include "support/mutator.h"
 #include "support/tables.h"

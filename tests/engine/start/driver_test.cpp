@@ -1,5 +1,6 @@
 #include "engine/start/driver.h"
 
+#include "engine/start/start_up_test.h"
 #include "foundation/crypto/des_crypto.h"
 #include "foundation/crypto/key_utils.h"
 #include "foundation/crypto/md5_utils.h"
@@ -8,7 +9,6 @@
 #include "platform/assets/bundle_writer.h"
 #include "platform/core/application.h"
 #include "platform/files/files.h"
-#include "start_up_fixture.h"
 #include "support/screens.h"
 #include "ui/controls/image_wrapper.h"
 #include "view/quality/benchmark.h"

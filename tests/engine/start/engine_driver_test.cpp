@@ -1,6 +1,7 @@
 #include "engine/start/engine_driver.h"
 
 #include "engine/start/resource_manifests.h"
+#include "engine/start/start_up_test.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/system/system_config.h"
 #include "loader/files/file_access_manager.h"
@@ -10,7 +11,6 @@
 #include "platform/files/files.h"
 #include "platform/host/host.h"
 #include "resource/pool/object_pool.h"
-#include "start_up_fixture.h"
 #include "support/screens.h"
 #include "support/zips.h"
 #include "world/scene/scene_resource.h"

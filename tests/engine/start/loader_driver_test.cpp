@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "engine/start/start_up_test.h"
 #include "foundation/crypto/key_utils.h"
 #include "foundation/files/file_utils.h"
 #include "foundation/system/driver_host.h"
@@ -15,7 +16,6 @@
 #include "platform/files/files.h"
 #include "platform/script/binding.h"
 #include "sdk/platform_sdk_mgr.h"
-#include "start_up_fixture.h"
 #include "support/packages.h"
 #include "support/screens.h"
 #include "support/zips.h"

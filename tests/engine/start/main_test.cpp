@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "engine/start/start_up_test.h"
 #include "lua/api/bound_classes.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/core/not_built.h"
@@ -11,7 +12,6 @@
 #include "platform/host/host.h"
 #include "platform/physics/ignored_layer_pairs.h"
 #include "resource/pool/object_pool.h"
-#include "start_up_fixture.h"
 #include "support/screens.h"
 
 namespace {

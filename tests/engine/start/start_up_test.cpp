@@ -1,4 +1,4 @@
-#include "start_up_fixture.h"
+#include "engine/start/start_up_test.h"
 
 #include <fstream>
 

@@ -1,5 +1,6 @@
 // The client may be stopped at any moment of its start, or find the disk full, and loses nothing.
 
+#include "engine/start/start_up_test.h"
 #include "foundation/crypto/md5_utils.h"
 #include "foundation/files/file_utils.h"
 #include "foundation/text/a10001.h"
@@ -8,7 +9,6 @@
 #include "platform/assets/bundle_writer.h"
 #include "platform/data/xml.h"
 #include "platform/files/files.h"
-#include "start_up_fixture.h"
 #include "support/file_walk.h"
 #include "support/packages.h"
 #include "support/screens.h"

@@ -1,10 +1,10 @@
 #include "foundation/table_text/cs_lua_table_utils.h"
 
 #include "foundation/table_text/lua_literal.h"
+#include "foundation/table_text/table_samples.h"
 #include "foundation/text/text_utils.h"
 #include "platform/script/lua_state.h"
 #include "support/game_test.h"
-#include "table_samples.h"
 
 namespace test {
 namespace {

@@ -1,9 +1,9 @@
 #include "foundation/table_text/table_codec.h"
 
 #include "foundation/table_text/length_head.h"
+#include "foundation/table_text/table_samples.h"
 #include "foundation/text/text_utils.h"
 #include "support/game_test.h"
-#include "table_samples.h"
 
 namespace test {
 namespace {

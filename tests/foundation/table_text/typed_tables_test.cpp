@@ -2,13 +2,13 @@
 
 #include "foundation/table_text/cs_lua_table_utils.h"
 #include "foundation/table_text/table_codec.h"
+#include "foundation/table_text/table_samples.h"
 #include "foundation/table_text/typed_packing.h"
 #include "foundation/table_text/typed_reading.h"
 #include "platform/script/binding.h"
 #include "platform/script/lua_state.h"
 #include "support/game_test.h"
 #include "support/mutator.h"
-#include "table_samples.h"
 
 namespace test {
 namespace {

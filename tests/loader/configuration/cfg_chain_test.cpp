@@ -1,6 +1,6 @@
 #include "loader/configuration/cfg_chain.h"
 
-#include "configuration_test.h"
+#include "loader/configuration/configuration_test.h"
 
 namespace test {
 namespace {

@@ -1,5 +1,5 @@
-#include "configuration_test.h"
 #include "foundation/log/logger_helper.h"
+#include "loader/configuration/configuration_test.h"
 #include "loader/screens/progress_bar.h"
 #include "platform/script/lua_state.h"
 #include "support/screens.h"

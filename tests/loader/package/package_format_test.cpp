@@ -3,7 +3,7 @@
 #include "foundation/crypto/secrets.h"
 #include "foundation/text/text_utils.h"
 #include "loader/package/encode_decoder.h"
-#include "package_test.h"
+#include "loader/package/package_test.h"
 #include "platform/core/error.h"
 #include "support/allocations.h"
 #include "support/hex.h"

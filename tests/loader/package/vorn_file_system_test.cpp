@@ -5,7 +5,7 @@
 
 #include "foundation/system/system_config.h"
 #include "foundation/text/text_utils.h"
-#include "package_test.h"
+#include "loader/package/package_test.h"
 #include "platform/assets/bundle.h"
 #include "platform/core/error.h"
 #include "support/file_walk.h"

@@ -2,13 +2,13 @@
 #include "foundation/text/default_language.h"
 #include "loader/package/vorn_file_system.h"
 #include "loader/version/version_manager.h"
+#include "loader/version/version_test.h"
 #include "platform/data/xml.h"
 #include "platform/files/files.h"
 #include "support/file_walk.h"
 #include "support/packages.h"
 #include "support/screens.h"
 #include "support/zips.h"
-#include "version_test.h"
 
 namespace {
 using namespace platform;

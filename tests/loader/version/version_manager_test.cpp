@@ -4,13 +4,13 @@
 #include "foundation/text/default_language.h"
 #include "loader/package/vorn_file_system.h"
 #include "loader/version/select_version_controller.h"
+#include "loader/version/version_test.h"
 #include "platform/core/application.h"
 #include "platform/files/files.h"
 #include "support/data_path.h"
 #include "support/file_probe.h"
 #include "support/packages.h"
 #include "support/screens.h"
-#include "version_test.h"
 
 namespace {
 using namespace platform;

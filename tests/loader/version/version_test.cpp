@@ -1,4 +1,4 @@
-#include "version_test.h"
+#include "loader/version/version_test.h"
 
 #include <fstream>
 

@@ -1,5 +1,5 @@
-#include "connection_test.h"
 #include "net/entity/entity.h"
+#include "net/proxy/connection_test.h"
 #include "platform/script/lua_state.h"
 
 namespace test {

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "outcomes.h"
 #include "proto/codec/known_types.h"
+#include "proto/codec/outcomes.h"
 #include "proto/codec/record_text.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "outcomes.h"
 #include "platform/types/type_registry.h"
 #include "proto/codec/known_types.h"
+#include "proto/codec/outcomes.h"
 #include "proto/codec/record_text.h"
 #include "support/world_test.h"
 

@@ -2,8 +2,8 @@
 
 #include <limits>
 
-#include "outcomes.h"
 #include "proto/codec/known_types.h"
+#include "proto/codec/outcomes.h"
 
 namespace {
 using namespace test;
