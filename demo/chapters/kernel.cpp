@@ -47,7 +47,7 @@ void MakeTheFirstScene(Tour& tour) {
   tour.Tell("The scene \"{}\" is made from its description:", Scenes::Active().GetName());
   for (const Ref<SceneObject>& root : Scenes::Active().GetRoots()) TellTree(tour, *root);
 
-  tour.Tell("In the first frame the main script finds the gate and copies a template.");
+  tour.Tell("In the first frame the camp's script finds the gate and copies a template.");
   tour.Step();
   tour.ExpectLine("hangs over the Gate");
   Tour::Expect("the copy", Scenes::Find("Camp/Gate/Lantern(Clone)/Flame") != nullptr);

@@ -15,7 +15,7 @@ fail() {
 ! grep -qaE 'libprotobuf|6google8protobuf' "$vorn" || fail "It links the protobuf library"
 
 said=$("$vorn" --data "$data" --scene camp --fast --frames 3000 2>&1) || fail "--frames ended with $?: $said"
-[[ $said == Welcome* ]] || fail "The main script did not run: $said"
+[[ $said == Welcome* ]] || fail "The script of the camp did not run: $said"
 
 for wrong in --quick '--data /nowhere'; do
   # shellcheck disable=SC2086
