@@ -58,7 +58,9 @@ void RunSafely(const auto& call) {
 }
 
 // What a script raises meanwhile must not keep the client from coming back.
-void EndOthers() { RunSafely([] { RemoteProxy::DestroyAllOtherServerEntities(); }); }
+void EndOthers() {
+  RunSafely([] { RemoteProxy::DestroyAllOtherServerEntities(); });
+}
 }  // namespace
 
 RemoteProxy& RemoteProxy::Instance() { return platform::Singleton<RemoteProxy>(); }
