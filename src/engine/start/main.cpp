@@ -140,7 +140,7 @@ void Main::OpenPathLog() {
 void Main::Start() {
   GoOn(Action<Action<>>::Of<&PreloadNeededResources>(), Action<>::Of<&Main::OnPreloaded>(this));
   RunLogged("the logo", engine::OnGetLogo);
-  if (EnginePropUtils::Instance().IsEditor) GoOn([] { throw NotBuilt("InspectingTool.Inspect"); });
+  if (EnginePropUtils::Instance().IsEditor) Inspect(DriverObject());
 }
 
 // The start-up video has its own sound, and the scripts wait for its end.

@@ -56,6 +56,11 @@ void RunSafely(const auto& call) {
     LoggerHelper::Except(error);
   }
 }
+
+// What a script raises meanwhile must not keep the client from coming back.
+void EndOthers() {
+  RunSafely([] { RemoteProxy::DestroyAllOtherServerEntities(); });
+}
 }  // namespace
 
 RemoteProxy& RemoteProxy::Instance() { return platform::Singleton<RemoteProxy>(); }
@@ -252,7 +257,7 @@ void RemoteProxy::ReConnect() {
     if (isConnected) {
       LoggerHelper::Info("ReConnect::: in 0 times receiveCount:{0}", receiveCount);
       // Where the line was only replaced, they are still there. The server announces anew who is in view.
-      DestroyAllOtherServerEntities();
+      EndOthers();
       SendReConnectKey(reConnectKey, receiveCount);
     } else {
       LoggerHelper::Info("-reconnect() [{0}:{1}] 0times fail", baseIP, basePort);
@@ -286,7 +291,7 @@ void RemoteProxy::SendWaitPack(uint32_t sendDataIndex) {
 void RemoteProxy::CloseHandler() {
   LoggerHelper::Info("Server Disconnect:baseIP {0} basePort {1} _enableConnect {2}", baseIP, basePort,
                      enableConnect);
-  DestroyAllOtherServerEntities();
+  EndOthers();
   Post(RPCEvents::Instance().NetStatusEventClose);
 }
 

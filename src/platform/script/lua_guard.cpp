@@ -27,8 +27,9 @@ void detail::PushFailure(lua_State* lua, const std::exception& failure) {
   lua_settop(lua, 0);  // the function may have failed because its stack was full
   const auto* inner = dynamic_cast<const LuaError*>(&failure);
   const std::string calls = inner ? inner->GetStack().GetScriptCalls() : "";
-  const std::string text =
-      calls.empty() ? PlaceOfCaller(lua) + failure.what() : fmt::format("{}\n{}", failure.what(), calls);
+  const std::string text = calls.empty()
+                               ? PlaceOfCaller(lua) + failure.what()
+                               : fmt::format("{}{}{}", failure.what(), LuaError::TracebackHead, calls);
   lua_pushlstring(lua, text.data(), text.size());
 }
 

@@ -102,7 +102,7 @@ TEST_F(Mains, EachPlatformAndModeTakesItsRoadToTheScripts) {
     RuntimePlatform platform;
     bool releaseMode;
     const char* line;
-    bool logsPaths = false;
+    bool isEditor = false;
   } cases[] = {
       {Android, true, "[Android发布模式][Main] 加载代码库[Start]"},
       {IPhone, true, "[Main] 正在初始化XmlData"},
@@ -110,14 +110,17 @@ TEST_F(Mains, EachPlatformAndModeTakesItsRoadToTheScripts) {
       {MacEditor, false, "[IphoneTest模式][Main] 加载代码库[Start]", true},
   };
   SetCfg("<IsLogForSP>1</IsLogForSP><IsAsyncInvoke>1</IsAsyncInvoke>");
-  for (const auto& [platform, releaseMode, line, logsPaths] : cases) {
+  for (const auto& [platform, releaseMode, line, isEditor] : cases) {
     SCOPED_TRACE(line);
     SetMode(releaseMode, false);
     RestartEmpty(platform);
+    bool isInspected = false;
+    Main::Inspect.Set(Action<SceneObject&>::Unowned([&](SceneObject&) { isInspected = true; }));
     BootWith(RecordingScript);
     ASSERT_TRUE(RunUntil(HasScripts));
     EXPECT_THAT(TakeInfo(), Contains(HasSubstr(line)));
-    EXPECT_EQ(bool(ObjectPool::Instance().WriteLog), logsPaths);
+    EXPECT_EQ(bool(ObjectPool::Instance().WriteLog), isEditor);
+    EXPECT_EQ(isInspected, isEditor);
   }
   ObjectPool::Instance().WriteLog("GUI/Panel.prefab");
   client.ShutDown();
@@ -175,8 +178,9 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
                   "DelayedConfig.InitConfig", "ObjectPool.DontDestroy", "GameAtlasUtils.Init", "ScreenUtil",
                   "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI",
                   "ShaderRuntimeLoader.Warmup"));
-  EXPECT_THAT(HookBase::ListUnset(), ElementsAre("LogWriter.OfferDriverLine", "LogWriter.OfferGameLine",
-                                                 "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
+  EXPECT_THAT(HookBase::ListUnset(),
+              ElementsAre("InspectingTool.Inspect", "LogWriter.OfferDriverLine", "LogWriter.OfferGameLine",
+                          "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
   EXPECT_EQ(fmt::format("{}", fmt::join(lua_api::MissingClasses(), " ")), MissingClasses);
 
   Host::Pause();

@@ -169,6 +169,17 @@ TEST_F(ServerConnection, KeepsNobodyWhoLeftWhileTheLineWasReplaced) {
   EXPECT_THAT(present, ElementsAre(guard));
 }
 
+TEST_F(ServerConnection, ComesBackAlsoIfAnEntityFailsToGo) {
+  servers.Run(Counting);
+  Enter();
+  notes.Take();
+  RemoteProxy::DestroyAllOtherServerEntities.Set(
+      platform::Action<>::Unowned([] { throw platform::Error("it stays"); }));
+  ComeBack();
+  EXPECT_THAT(notes.Take(), testing::IsSupersetOf({"NetStatusEventClose", "ReConnectSucceeded"}));
+  EXPECT_THAT(TakeLog(), Lines("it stays", "it stays"));
+}
+
 TEST_F(ServerConnection, DeliversWhatItHasHeldBackWhateverTheServerCounts) {
   servers.Run(Counting);
   Enter();

@@ -83,8 +83,8 @@ TEST_F(LuaStates, AnErrorIsOneLineAndItsStackHasTheScriptsCalls) {
     FAIL();
   } catch (const LuaError& error) {
     EXPECT_STREQ(error.what(), "fails.lua:2: broken");
-    EXPECT_THAT(error.GetStack().Text(),
-                testing::AllOf(HasSubstr("fails.lua:4"), HasSubstr("lua_state_test.cpp")));
+    EXPECT_THAT(error.GetStack().Text(), testing::AllOf(testing::StartsWith("\t"), HasSubstr("fails.lua:4"),
+                                                        HasSubstr("lua_state_test.cpp")));
   }
   Expect({{"error({})", "a script raised a table"},
           {"error(setmetatable({}, {__tostring = function() return 'mine' end}))", "mine"}});
