@@ -1,10 +1,10 @@
 #include "engine/start/register_types.h"
 
-#include "engine/start/driver.h"
-#include "engine/start/engine_driver.h"
-#include "engine/start/loader_driver.h"
-#include "engine/start/main.h"
+#include "engine/start/boot/driver.h"
+#include "engine/start/boot/loader_driver.h"
+#include "engine/start/game/main.h"
 #include "engine/start/script_runner.h"
+#include "engine/start/world/engine_driver.h"
 #include "platform/script/binding.h"
 
 namespace engine {

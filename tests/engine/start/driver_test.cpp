@@ -1,4 +1,4 @@
-#include "engine/start/driver.h"
+#include "engine/start/boot/driver.h"
 
 #include "engine/start/start_up_test.h"
 #include "foundation/crypto/des_crypto.h"

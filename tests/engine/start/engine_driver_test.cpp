@@ -1,7 +1,7 @@
-#include "engine/start/engine_driver.h"
+#include "engine/start/world/engine_driver.h"
 
-#include "engine/start/resource_manifests.h"
 #include "engine/start/start_up_test.h"
+#include "engine/start/world/resource_manifests.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/system/system_config.h"
 #include "loader/files/file_access_manager.h"

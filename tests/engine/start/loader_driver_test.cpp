@@ -1,4 +1,4 @@
-#include "engine/start/loader_driver.h"
+#include "engine/start/boot/loader_driver.h"
 
 #include <fstream>
 

@@ -1,4 +1,4 @@
-#include "engine/start/main.h"
+#include "engine/start/game/main.h"
 
 #include <fmt/ranges.h>
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/start/loader_driver.h"
+#include "engine/start/boot/loader_driver.h"
 #include "platform/files/files.h"
 #include "platform/scene/scene.h"
 #include "support/boot_test.h"

@@ -1,6 +1,6 @@
-#include "engine/start/driver.h"
+#include "engine/start/boot/driver.h"
 
-#include "engine/start/loader_driver.h"
+#include "engine/start/boot/loader_driver.h"
 #include "foundation/http/http_wrappr.h"
 #include "foundation/log/driver_logger.h"
 #include "foundation/system/engine_prop_utils.h"

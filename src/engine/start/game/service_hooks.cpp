@@ -1,9 +1,9 @@
-#include "engine/start/service_hooks.h"
+#include "engine/start/game/service_hooks.h"
 
 #include "act/effects/act_visual_fx_manager.h"
 #include "act/system/act_object_pool.h"
 #include "engine/core/text/game_language_util.h"
-#include "engine/start/main.h"
+#include "engine/start/game/main.h"
 #include "hud/audio/game_object_sound_manager.h"
 #include "hud/audio/sound_manager.h"
 #include "lua/api/bound_classes.h"

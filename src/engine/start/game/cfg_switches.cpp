@@ -1,4 +1,4 @@
-#include "engine/start/cfg_switches.h"
+#include "engine/start/game/cfg_switches.h"
 
 #include "act/actor/act_actor.h"
 #include "act/system/act_logger.h"

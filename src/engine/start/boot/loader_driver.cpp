@@ -1,7 +1,7 @@
-#include "engine/start/loader_driver.h"
+#include "engine/start/boot/loader_driver.h"
 
-#include "engine/start/game_loading.h"
-#include "engine/start/sdk_choice.h"
+#include "engine/start/boot/game_loading.h"
+#include "engine/start/boot/sdk_choice.h"
 #include "foundation/log/driver_logger.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"

@@ -1,8 +1,8 @@
-#include "engine/start/manifest_sources.h"
+#include "engine/start/world/manifest_sources.h"
 
 #include <fmt/chrono.h>
 
-#include "engine/start/answer.h"
+#include "engine/start/world/answer.h"
 #include "foundation/http/http_wrappr.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"

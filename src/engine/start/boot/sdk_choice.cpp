@@ -1,8 +1,8 @@
-#include "engine/start/sdk_choice.h"
+#include "engine/start/boot/sdk_choice.h"
 
 #include <algorithm>
 
-#include "engine/start/code_library.h"
+#include "engine/start/boot/code_library.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/system/system_config.h"

@@ -1,4 +1,4 @@
-#include "engine/start/logo.h"
+#include "engine/start/game/logo.h"
 
 #include "foundation/crypto/md5_utils.h"
 #include "foundation/events/event_dispatcher.h"

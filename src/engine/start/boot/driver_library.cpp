@@ -1,7 +1,7 @@
 // The hand-over to a loader that comes in a code library of its own.
 
-#include "engine/start/code_library.h"
-#include "engine/start/driver.h"
+#include "engine/start/boot/code_library.h"
+#include "engine/start/boot/driver.h"
 #include "foundation/crypto/key_utils.h"
 #include "foundation/files/file_utils.h"
 #include "foundation/http/bundle_content.h"

@@ -1,11 +1,11 @@
-#include "engine/start/resource_manifests.h"
+#include "engine/start/world/resource_manifests.h"
 
 #include <optional>
 #include <set>
 #include <span>
 
-#include "engine/start/game_loading.h"
-#include "engine/start/manifest_sources.h"
+#include "engine/start/boot/game_loading.h"
+#include "engine/start/world/manifest_sources.h"
 #include "foundation/files/file_utils.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"

@@ -1,4 +1,4 @@
-#include "engine/start/device_facts.h"
+#include "engine/start/game/device_facts.h"
 
 #include <fmt/ranges.h>
 

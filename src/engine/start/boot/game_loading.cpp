@@ -1,9 +1,9 @@
-#include "engine/start/game_loading.h"
+#include "engine/start/boot/game_loading.h"
 
 #include <algorithm>
 #include <array>
 
-#include "engine/start/code_library.h"
+#include "engine/start/boot/code_library.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/system/system_config.h"

@@ -1,6 +1,6 @@
-#include "engine/start/binding_libraries.h"
+#include "engine/start/game/binding_libraries.h"
 
-#include "engine/start/code_library.h"
+#include "engine/start/boot/code_library.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
 

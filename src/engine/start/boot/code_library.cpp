@@ -1,4 +1,4 @@
-#include "engine/start/code_library.h"
+#include "engine/start/boot/code_library.h"
 
 #include <algorithm>
 
