@@ -19,6 +19,10 @@ std::vector<std::string_view> Split(std::string_view text, char separator);
 std::string ReplaceAll(std::string_view text, std::string_view oldValue, std::string_view newValue);
 
 constexpr bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
+// For comparing without regard to case. It changes the letters A to Z alone.
+constexpr char ToLower(char letter) {
+  return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter - 'A' + 'a') : letter;
+}
 
 size_t CountCharacters(std::string_view text);
 // Empty for an empty text.

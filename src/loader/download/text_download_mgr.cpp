@@ -1,12 +1,12 @@
 #include "loader/download/text_download_mgr.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "foundation/files/file_utils.h"
 #include "foundation/http/urls.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
+#include "foundation/text/text_utils.h"
 #include "foundation/text/utf8.h"
 #include "platform/core/pool.h"
 #include "platform/data/gzip.h"
@@ -20,8 +20,7 @@ constexpr std::chrono::seconds Timeout(60);
 constexpr std::string_view Gzip = "gzip";
 
 bool IsGzipped(const HttpAnswer& answer) {
-  const auto lower = [](unsigned char letter) { return std::tolower(letter); };
-  return !std::ranges::search(answer.Header("Content-Encoding"), Gzip, {}, lower).empty();
+  return !std::ranges::search(answer.Header("Content-Encoding"), Gzip, {}, foundation::ToLower).empty();
 }
 
 std::string Fetch(std::string_view url) {

@@ -1,7 +1,6 @@
 #include "net/entity/entity.h"
 
 #include <algorithm>
-#include <cctype>
 #include <unordered_map>
 
 #include "foundation/events/event_dispatcher.h"
@@ -9,6 +8,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/table_text/script_value.h"
 #include "foundation/text/small_utilities.h"
+#include "foundation/text/text_utils.h"
 #include "net/proxy/server_proxy.h"
 #include "platform/core/singleton.h"
 #include "platform/data/lua_table.h"
@@ -24,8 +24,7 @@ constexpr uint64_t TimeWithoutClock = 100'000;
 struct WaitDict : std::unordered_map<int32_t, uint64_t> {};
 
 bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
-  const auto lower = [](unsigned char letter) { return std::tolower(letter); };
-  return std::ranges::equal(a, b, {}, lower, lower);
+  return std::ranges::equal(a, b, {}, foundation::ToLower, foundation::ToLower);
 }
 
 const Property& FindSetter(const Type& type, std::string_view name, const Shape& written) {

@@ -113,11 +113,15 @@ void EntityMgr::DestroyEntity(uint32_t id) {
   if (currentShowEntity == entity) currentShowEntity = nullptr;
   EntityPropertyManager::Instance().OnDestroyEntity(entity);
   const uint32_t tag = entity->cacheTag;
-  tag == 0 ? LeaveWorld(*entity) : entity->OnRelease();
-  OwnedEntity left = entities.Take(id);  // its fields may say otherwise by now: scripts can write them
-  if (tag == 0) return;
-  left->cacheTag = tag;
-  pools.Put(std::move(left));
+  if (tag == 0) {
+    LeaveWorld(*entity);
+    entities.Take(id);
+    return;
+  }
+  entity->OnRelease();
+  OwnedEntity released = entities.Take(id);  // not by its own id and tag, which its script may have changed
+  released->cacheTag = tag;
+  pools.Put(std::move(released));
 }
 
 void EntityMgr::SetAttr(Entity& entity, std::string_view attrName, const Value& value) {

@@ -6,6 +6,7 @@
 #include "foundation/crypto/key_utils.h"
 #include "foundation/files/file_utils.h"
 #include "foundation/log/logger_helper.h"
+#include "foundation/text/a10001.h"
 #include "foundation/text/text_utils.h"
 #include "loader/files/file_access_manager.h"
 #include "loader/package/pkg_file_utils.h"
@@ -16,6 +17,10 @@ namespace engine {
 namespace {
 using namespace foundation;
 using namespace platform;
+
+struct PackageFolders : Names<PackageFolders> {
+  const std::string LIBS = Text(11293);
+};
 
 bool IsLetterOfAName(char letter) {
   return (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z') || IsDigit(letter) ||
@@ -37,16 +42,19 @@ CodeLibrary CodeLibrary::FromFile(std::string_view path) {
   return CodeLibrary(*bytes);
 }
 
-std::optional<CodeLibrary> CodeLibrary::FromPackage(std::string_view path, LogLevel levelIfMissing) try {
-  if (!FileAccessManager::IsFileExist(path)) {
-    LoggerHelper::Instance().Say(levelIfMissing, "代码库文件:{0},{1}", {path, "找不到"});
+std::optional<CodeLibrary> CodeLibrary::FromPackage(std::string_view name, LogLevel levelIfMissing) {
+  const std::string path = fmt::format("{}{}", PackageFolders::Instance().LIBS, name);
+  try {
+    if (!FileAccessManager::IsFileExist(path)) {
+      LoggerHelper::Instance().Say(levelIfMissing, "代码库文件:{0},{1}", {path, "找不到"});
+      return std::nullopt;
+    }
+    const std::string stored = FileAccessManager::LoadBytes(path).value_or("");
+    return CodeLibrary(PkgFileUtils::UnpackMemory(DESCrypto::Decrypt(stored, KeyUtils::GetResNumber())));
+  } catch (const Error& error) {
+    LoggerHelper::Error("LoadDllFromFileSystem {0} failed:{1}", path, error.what());
     return std::nullopt;
   }
-  const std::string stored = FileAccessManager::LoadBytes(path).value_or("");
-  return CodeLibrary(PkgFileUtils::UnpackMemory(DESCrypto::Decrypt(stored, KeyUtils::GetResNumber())));
-} catch (const Error& error) {
-  LoggerHelper::Error("LoadDllFromFileSystem {0} failed:{1}", path, error.what());
-  return std::nullopt;
 }
 
 bool CodeLibrary::Offers(std::string_view className) const {

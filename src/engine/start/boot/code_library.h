@@ -17,9 +17,9 @@ class CodeLibrary {
   explicit CodeLibrary(std::string_view bytes);
   // A loose file, as it is. Raises if it is missing.
   static CodeLibrary FromFile(std::string_view path);
-  // An entry of the package, which is zipped and enciphered. None, with a line in the log, if it is missing
+  // One of the package, where they are zipped and enciphered. None, with a line in the log, if it is missing
   // or damaged.
-  static std::optional<CodeLibrary> FromPackage(std::string_view path,
+  static std::optional<CodeLibrary> FromPackage(std::string_view name,
                                                 LogLevel levelIfMissing = LogLevel::INFO);
 
   bool Offers(std::string_view className) const;

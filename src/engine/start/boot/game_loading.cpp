@@ -19,7 +19,6 @@ using namespace platform;
 constexpr float ProgressWithLibraries = 0.3f;
 
 struct Libraries : foundation::Names<Libraries> {
-  const std::string LIBS = Text(11293);  // their folder in the package
   const std::string ENGINE_DLL = Text(11294);
   const std::string GAME_LOGIC_DLL = Text(11295);
   const std::array<std::string, 7> GeneratedLibs = {Text(11297), Text(11298), Text(11299), Text(11300),
@@ -42,9 +41,9 @@ const Type* LinkedEngine() { return FindLinkedClass("EngineDriver"); }
 
 const Type* LoadLibsFromFileSystem() {
   const Libraries& names = Libraries::Instance();
-  for (const std::string& name : names.GeneratedLibs) CodeLibrary::FromPackage(names.LIBS + name);
+  for (const std::string& name : names.GeneratedLibs) CodeLibrary::FromPackage(name);
   ProgressBar::Instance()->UpdateProgress(ProgressWithLibraries, true);
-  const std::optional<CodeLibrary> library = CodeLibrary::FromPackage(names.LIBS + names.ENGINE_DLL);
+  const std::optional<CodeLibrary> library = CodeLibrary::FromPackage(names.ENGINE_DLL);
   return library ? library->GetClass(names.EngineClassName) : nullptr;
 }
 

@@ -7,7 +7,6 @@
 namespace engine {
 namespace {
 constexpr std::string_view BindingLibraries[] = {"LuaRuntime.dll", "LuaWrappers.dll"};
-constexpr std::string_view PackageFolder = "libs/";
 
 void LoadFromFile(const std::string& path) try {
   CodeLibrary::FromFile(path);
@@ -20,7 +19,7 @@ void LoadBindingLibraries() {
   const SystemConfig& config = SystemConfig::Instance();
   for (const std::string_view name : BindingLibraries) {
     if (config.ReleaseMode) {
-      CodeLibrary::FromPackage(fmt::format("{}{}", PackageFolder, name), LogLevel::ERROR);
+      CodeLibrary::FromPackage(name, LogLevel::ERROR);
     } else {
       LoadFromFile(fmt::format("{}{}", config.DllPath, name));
     }

@@ -1,9 +1,12 @@
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "act/system/act_resource.h"
 #include "act/system/act_runtime_data.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/a10001.h"
+#include "foundation/text/text_utils.h"
 #include "foundation/time/timer_heap.h"
 #include "lua/api/facade/lua_facade.h"
 #include "lua/api/hooks.h"
@@ -59,9 +62,9 @@ std::string GetResourceDepandence(int32_t actorID) {
   return fmt::format("{}", fmt::join(bundles, ","));
 }
 
-std::string ToLower(std::string text) {
-  for (char& letter : text) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-  return text;
+// The word itself must be in small letters.
+bool HasWord(std::string_view path, std::string_view keyWord) {
+  return keyWord.empty() || !std::ranges::search(path, keyWord, {}, foundation::ToLower).empty();
 }
 
 constexpr uint32_t ShowMs = 5000;
@@ -83,7 +86,7 @@ void TestAllResourcesName(std::string_view keyWord) {
   std::string plan;
   uint32_t start = 0;
   for (const std::string& path : paths) {
-    if (!path.ends_with(assetSuffix) || ToLower(path).find(keyWord) == path.npos) continue;
+    if (!path.ends_with(assetSuffix) || !HasWord(path, keyWord)) continue;
     plan += fmt::format("{} {}\n", start, path);
     TimerHeap::AddTimer(start, 0, Action<std::string_view>::Of<&ShowForAWhile>(), path);
     start += ShowMs;
