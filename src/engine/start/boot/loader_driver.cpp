@@ -10,9 +10,11 @@
 #include "foundation/text/format.h"
 #include "foundation/text/number_text.h"
 #include "foundation/time/timer_drivers.h"
+#include "foundation/upload/hooks.h"
 #include "foundation/upload/log_uploader.h"
 #include "foundation/upload/upload_log_mgr.h"
 #include "loader/configuration/system_config_steps.h"
+#include "loader/download/download_progress.h"
 #include "loader/package/vorn_file_system.h"
 #include "loader/screens/confirm_box.h"
 #include "loader/screens/progress_bar.h"
@@ -63,6 +65,23 @@ const LoaderNames& Named() { return LoaderNames::Instance(); }
 
 std::string GetChannelId() { return PlatformSdkMgr::Instance()->GetChannelId(); }
 
+// The back key and the updates come before there is an SDK, too.
+void ExitSdk() {
+  if (const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance()) sdk->ExitSdk();
+}
+bool IsUsLeBian() {
+  const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance();
+  return sdk && sdk->IsUsLeBian();
+}
+void QueryUpdate(std::string_view tag) { PlatformSdkMgr::Instance()->QueryUpdate(tag); }
+
+std::optional<SdkIds> ReadSdkIds() {
+  const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance();
+  if (!sdk) return std::nullopt;
+  return SdkIds{sdk->GetUserId(), sdk->GetChannelId(), sdk->GetGameId(), sdk->GetAppId()};
+}
+std::string ReadActiveTime() { return LoaderDriver::Instance()->activeTime; }
+
 template <class T> const T& ItemOf(const List& args, size_t index, std::string_view kind) {
   const T* item = index < args.size() ? args[index].GetIf<T>() : nullptr;
   if (!item) throw Error("item {} of the boot screens is no {}", index, kind);
@@ -108,8 +127,13 @@ void LoaderDriver::OnCreated() {
   Singleton<Ref<LoaderDriver>>() = this;
   DriverHost::Attach(*this);
   loader::GetChannelId.Set<&GetChannelId>();
+  loader::ExitSdk.Set<&ExitSdk>();
+  loader::IsUsLeBian.Set<&IsUsLeBian>();
+  loader::QueryUpdate.Set<&QueryUpdate>();
   loader::GetGameLoaderName.Set<&GameLoaderName>();
   loader::LogUpdate.Set(Action<UpdateStatus>::Of<&LoaderDriver::LogUpdate>(this));
+  foundation::GetSdkIds.Set<&ReadSdkIds>();
+  foundation::GetActiveTime.Set<&ReadActiveTime>();
 
   constexpr const char* Line =
       "[LoaderDriver] ----------------------------- Awake ----------------------------- [Start]";
@@ -130,6 +154,7 @@ void LoaderDriver::Setup(const CfgTable& xmlDic, bool isIphoneTest, const List& 
   DriverLogger::Info(Line, xmlDic.Count());
   LoggerHelper::Info(Line, xmlDic.Count());
   TakeOverScreens(args);
+  AddComponentToDriver<DownloadProgress>();
 
   SystemConfig::Instance().CfgNodeData = xmlDic;
   SystemConfig::Instance().isIphoneTest = isIphoneTest;

@@ -5,7 +5,6 @@
 #include "engine/core/world/vorn_world.h"
 #include "engine/start/boot/game_loading.h"
 #include "engine/start/boot/loader_driver.h"
-#include "engine/start/world/answer.h"
 #include "engine/start/world/resource_manifests.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/log/logger_helper.h"
@@ -17,6 +16,7 @@
 #include "net/proxy/server_proxy.h"
 #include "platform/core/display.h"
 #include "platform/core/go_on.h"
+#include "platform/core/reply.h"
 #include "platform/core/waits.h"
 #include "platform/render/quality.h"
 #include "resource/assembly/lightmap_uv_assembler.h"
@@ -31,7 +31,7 @@ constexpr float ProgressWithManifests = 0.9f;
 // Gives false, and a line in the log, if the definitions of the entities cannot be read.
 Routine<bool> InitWorld() {
   const auto stands = std::make_shared<bool>(false);
-  const auto answer = engine::Answer<bool>::Make();
+  const Reply<bool> reply;
   const auto init = [stands] {
     try {
       VornWorld::Init();
@@ -39,11 +39,10 @@ Routine<bool> InitWorld() {
     } catch (const DefineParseException&) {  // it has told why
     }
   };
-  const auto goOn = [stands, answer] { answer->Give(*stands); };
+  const auto goOn = [stands, reply] { reply(*stands); };
   AsyncMgr::Instance().IsAsync = SystemConfig::IsOnInCfg("IsAsyncInvoke");
   AsyncMgr::BeginInvoke(Action<>::Unowned(init), Action<>::Unowned(goOn));
-  co_await Done(answer);
-  co_return answer->Take();
+  co_return co_await reply;
 }
 }  // namespace
 

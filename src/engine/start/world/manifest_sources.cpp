@@ -2,7 +2,6 @@
 
 #include <fmt/chrono.h>
 
-#include "engine/start/world/answer.h"
 #include "foundation/http/http_wrappr.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
@@ -10,6 +9,7 @@
 #include "loader/files/io_utils.h"
 #include "loader/files/res_loader.h"
 #include "loader/package/pkg_file_utils.h"
+#include "platform/core/reply.h"
 #include "platform/core/waits.h"
 #include "platform/files/files.h"
 
@@ -21,31 +21,29 @@ using namespace platform;
 constexpr double PauseAfterCopy = 0.5;  // seconds
 
 using Content = std::optional<std::string>;
-using ContentAnswer = std::shared_ptr<Answer<Content>>;
 
-void FetchPlain(const std::string& url, ContentAnswer answer) {
-  const auto take = [answer](std::string_view, std::optional<std::string_view> bytes) {
-    answer->Give(Content(bytes));
+void FetchPlain(const std::string& url, Reply<Content> reply) {
+  const auto take = [reply](std::string_view, std::optional<std::string_view> bytes) {
+    reply(Content(bytes));
   };
   ResLoader::LoadWwwBytes(url, false, ResLoader::ContentAction::Unowned(take));
 }
 
-void FetchZipped(const std::string& url, ContentAnswer answer) {
-  const auto take = [answer](std::string_view, std::string_view zip, std::string_view) {
-    answer->Give(PkgFileUtils::UnpackMemory(zip));
+void FetchZipped(const std::string& url, Reply<Content> reply) {
+  const auto take = [reply](std::string_view, std::string_view zip, std::string_view) {
+    reply(PkgFileUtils::UnpackMemory(zip));
   };
-  const auto fail = [answer](std::string_view, std::string_view) { answer->Give(std::nullopt); };
+  const auto fail = [reply](std::string_view, std::string_view) { reply(std::nullopt); };
   HttpWrappr::Instance()->LoadWwwData(url, false, HttpWrappr::DataAction::Unowned(take),
                                       HttpWrappr::ErrorAction::Unowned(fail), true);
 }
 
-Routine<Content> Fetch(void (*fetch)(const std::string&, ContentAnswer), std::string url,
+Routine<Content> Fetch(void (*fetch)(const std::string&, Reply<Content>), std::string url,
                        std::string_view title) {
   LoggerHelper::Info("[{0}][InitObjectPool] 加载:{1}[Start]", title, url);
-  const ContentAnswer answer = Answer<Content>::Make();
-  fetch(url, answer);
-  co_await Done(answer);
-  Content text = answer->Take();
+  const Reply<Content> reply;
+  fetch(url, reply);
+  Content text = co_await reply;
   if (text) LoggerHelper::Info("[{0}] 加载:{1} [OK] bytes:{2}", title, url, text->size());
   co_return text;
 }
@@ -57,13 +55,12 @@ Routine<Content> FetchNeeded(std::string url, std::string_view title) {
 }
 
 Routine<> CopyToRuntimeFolder(ManifestRequest request, std::string path) {
-  const auto answer = Answer<bool>::Make();
-  const auto take = [answer](bool isCopied) { answer->Give(isCopied); };
+  const Reply<bool> reply;
   ResLoader::LoadWwwAndUnzip(IOUtils::GetStreamPath(request.path), path,
-                             ResLoader::DoneAction::Unowned(take));
-  co_await Done(answer);
+                             ResLoader::DoneAction::Unowned(reply));
+  const bool isCopied = co_await reply;
   LoggerHelper::Info("LoadWwwAndUnzip {0}: {1} {2},cost:{3}ms", request.label, path,
-                     answer->Take() ? "成功" : "失败或找不到文件", request.sinceWorld.ElapsedMs());
+                     isCopied ? "成功" : "失败或找不到文件", request.sinceWorld.ElapsedMs());
   co_await Seconds(PauseAfterCopy);
 }
 

@@ -6,21 +6,21 @@
 
 #include "platform/core/routine.h"
 
-namespace loader {
+namespace platform {
 // Lets a routine wait for a callback. Copies share the value, so a callback that holds one may outlive the
 // routine.
 //   const Reply<bool> isOk;
 //   Fetch(Action<bool>::Unowned(isOk));
 //   if (co_await isOk) …
-template <class T> class Reply final : public platform::Wait {
+template <class T> class Reply final : public Wait {
  public:
   void operator()(T answer) const { *value = std::move(answer); }
 
-  bool IsOver(const platform::Moment&) const override { return value->has_value(); }
+  bool IsOver(const Moment&) const override { return value->has_value(); }
   bool IsPrompt() const override { return true; }
   T await_resume() const { return std::move(**value); }
 
  private:
   std::shared_ptr<std::optional<T>> value = std::make_shared<std::optional<T>>();
 };
-}  // namespace loader
+}  // namespace platform

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "platform/core/delegate.h"
+
+// The download of one large file, which goes on where an earlier attempt broke off. One object serves for
+// successive files. Main thread only.
+class BreakPointDownload {
+ public:
+  // On the transfer's thread.
+  using ProgressAction = platform::Action<float /*fraction*/, int64_t /*bytes*/, int64_t /*total*/>;
+  using DoneAction = platform::Action<std::string_view /*url*/>;
+  using ErrorAction = platform::Action<std::string_view /*url*/, std::string_view /*error*/>;
+
+  // Asks for the size, which blocks, and then fetches what the file lacks. A failure of the first and a file
+  // that is complete are reported inside the call, all else later.
+  void Download(std::string_view url, std::string_view path, ProgressAction progress, DoneAction onCompleted,
+                ErrorAction onFail);
+  // Ends the transfer, which then reports nothing.
+  void Dispose() {}
+
+  // Tells the player what went wrong, as far as the text of the error tells. "try" runs `retry`, "exit"
+  // quits.
+  static void HandlerError(std::string_view error, platform::Action<> retry);
+};

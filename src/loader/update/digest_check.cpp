@@ -1,0 +1,24 @@
+#include "loader/update/digest_check.h"
+
+#include <algorithm>
+
+#include "foundation/crypto/md5_utils.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/text/text_utils.h"
+#include "platform/core/pool_job.h"
+#include "platform/files/files.h"
+
+using namespace platform;
+
+namespace loader {
+Routine<bool> HasDigest(std::string path, std::string md5, std::string_view complaint, std::string name) {
+  std::string wanted(foundation::Trim(md5));
+  std::ranges::transform(wanted, wanted.begin(), foundation::ToLower);
+  const PoolJob digest([path] { return MD5Utils::BuildFileMd5(path); });
+  const std::string found = co_await digest;
+  if (!wanted.empty() && found == wanted) co_return true;
+  Files::Delete(path);
+  LoggerHelper::Error(complaint, name, wanted, found);
+  co_return false;
+}
+}  // namespace loader
