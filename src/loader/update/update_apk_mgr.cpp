@@ -18,8 +18,10 @@
 #include "loader/screens/confirm_box.h"
 #include "loader/update/attempts.h"
 #include "loader/update/digest_check.h"
+#include "loader/update/export.h"
+#include "loader/update/platform_update_callback.h"
+#include "loader/version/version_info.h"
 #include "platform/core/application.h"
-#include "platform/core/not_built.h"
 #include "platform/core/reply.h"
 #include "platform/files/folders.h"
 #include "platform/host/host.h"
@@ -35,6 +37,13 @@ struct PageNames : foundation::Names<PageNames> {
 const SystemConfig& Config() { return SystemConfig::Instance(); }
 
 bool IsOn(RuntimePlatform platform) { return EnginePropUtils::Instance().Platform == platform; }
+
+void ListenToHost() {
+  LoggerHelper::Info("[Android] Init PlatformUpateCallback");
+  SceneObject& driver = foundation::DriverHost::GetObject();
+  if (!driver.Get<PlatformUpdateCallback>()) driver.Add<PlatformUpdateCallback>();
+  HostObject::Activity().Call("setUpdateCallBack", driver.GetName());
+}
 
 void CloseProgress() {
   if (const Ref<DownloadProgress> display = DownloadProgress::instance()) display->Close();
@@ -74,18 +83,34 @@ Routine<> UpdateApkMgr::SendToPage() {
   Application::Quit();
 }
 
-Routine<> UpdateApkMgr::LetPlatformUpdate() { throw NotBuilt("UpdateApkMgr.Update by the platform"); }
+// The host's answers come to `PlatformUpdateCallback`. Without a host, start-up stands.
+Routine<> UpdateApkMgr::LetPlatformUpdate() {
+  const bool hasHost = IsOn(RuntimePlatform::Android);
+  if (hasHost) ListenToHost();
+  if (!Config().IsUpdateBigApk) co_await Export();
+  if (!hasHost) co_return;
+  LoggerHelper::Info("[Android] update apk");
+  HostObject::Activity().Call("updateVersion");
+}
 
 Routine<> UpdateApkMgr::ReplaceProgram() {
   co_await ChooseApkPath();
   const bool isBig = Config().IsUpdateBigApk;
-  if (!isBig) throw NotBuilt("UpdateApkMgr.Update with an export");
-  if (IsOn(RuntimePlatform::IPhone)) co_return LoggerHelper::Info("[自更新] IOS大包更新！");
+  if (!isBig) co_await Export();
+  if (IsOn(RuntimePlatform::IPhone))
+    co_return LoggerHelper::Info(isBig ? "[自更新] IOS大包更新！"
+                                       : "[自更新] IOS小包更新 StreamingAssets资源导出[Finish]！");
+  if (!isBig) LoggerHelper::Info("[自更新] StreamingAssets资源导出[Finish]！");
 
   const Reply<bool> mayStart;
   checkNetwork(Action<>::Unowned([mayStart] { mayStart(true); }), Config().ApkSize);
   co_await mayStart;
   co_await DownloadApk(isBig);
+}
+
+Routine<> UpdateApkMgr::Export() {
+  LoggerHelper::Info("更新apk包ProgramVersion:{0} 将导出sd卡资源", localVersion->ProgramVersion.ToString());
+  return ExportFromStreamingAssets(GetStreamingAssetsmkFilePath(), outputResourceFolder);
 }
 
 Routine<> UpdateApkMgr::ChooseApkPath() {

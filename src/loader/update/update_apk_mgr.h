@@ -37,6 +37,7 @@ class UpdateApkMgr {
   platform::Routine<> LetPlatformUpdate();
   platform::Routine<> ReplaceProgram();
 
+  platform::Routine<> Export();
   platform::Routine<> ChooseApkPath();
   platform::Routine<> DownloadApk(bool isResumable);
   platform::Routine<std::string> FetchApk(std::string url, bool isResumable);
