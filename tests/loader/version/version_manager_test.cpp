@@ -7,6 +7,7 @@
 #include "loader/version/version_test.h"
 #include "platform/core/application.h"
 #include "platform/files/files.h"
+#include "platform/host/host_recorder.h"
 #include "support/data_path.h"
 #include "support/file_probe.h"
 #include "support/packages.h"
@@ -20,19 +21,16 @@ using testing::ElementsAre;
 using VersionManagerTest = VersionTest;
 
 TEST_F(VersionManagerTest, TheCfgDecidesWhereTheCheckEnds) {
+  enum Updater { None, OfPatches, OfProgram };
   struct Case {
     const char* program;
     const char* resource;
     bool isOnlyUsePlatformCtrUpdate;
-    std::string updater;
+    Updater updater;
   };
   const Case cases[] = {
-      {"", "", false, ""},
-      {"2", "5", false, ""},
-      {"2.5", "4", false, ""},
-      {"1", "6", false, "UpdatePkgMgr.Update"},
-      {"3", "6", false, "UpdateApkMgr.Update"},
-      {"2", "5", true, "UpdateApkMgr.Update"},
+      {"", "", false, None},        {"2", "5", false, None},      {"2.5", "4", false, None},
+      {"1", "6", false, OfPatches}, {"3", "6", false, OfProgram}, {"2", "5", true, OfProgram},
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(fmt::format("{} and {}", c.program, c.resource));
@@ -41,14 +39,16 @@ TEST_F(VersionManagerTest, TheCfgDecidesWhereTheCheckEnds) {
     config.ProgramVersion = c.program;
     config.ResourceVersion = c.resource;
     config.IsOnlyUsePlatformCtrUpdate = c.isOnlyUsePlatformCtrUpdate;
+    config.IsUsePlatformUpdate = config.IsUpdateBigApk = true;
     Put(RuntimePath("game.apk"), "program");
+    loggedUpdates.clear();
 
-    EXPECT_EQ(Check(), c.updater.empty());
+    EXPECT_EQ(Check(), c.updater == None);
     EXPECT_EQ(SelectVersionController::Instance().LocalVersion, VersionManager::Instance()->LocalVersion);
-    EXPECT_EQ(Files::Exists(RuntimePath("game.apk")), c.updater == "UpdateApkMgr.Update");
-    if (!c.updater.empty()) {
-      EXPECT_THAT(TakeLog(), Lines(c.updater, "CheckVersion [Fail] reason:"));
-    }
+    EXPECT_EQ(Files::Exists(RuntimePath("game.apk")), c.updater == OfProgram);
+    EXPECT_EQ(!HostRecorder::Instance().TakeCalls().empty(), c.updater == OfProgram);
+    EXPECT_EQ(!loggedUpdates.empty(), c.updater == OfPatches);
+    if (c.updater == OfPatches) TakeLog();  // there is no list of them
   }
 }
 
