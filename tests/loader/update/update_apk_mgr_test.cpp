@@ -206,6 +206,46 @@ TEST_F(UpdateApkMgrTest, AnAddressWithoutAFileNameIsRefused) {
   EXPECT_THAT(TakeOutcome(), ElementsAre("exported", Installed(), "quit"));
 }
 
+// The web request leaves nothing behind to go on from.
+TEST_F(UpdateApkMgrTest, ADownloadThatBreaksOffIsResumed) {
+  for (const bool isBig : {true, false}) {
+    SCOPED_TRACE(isBig);
+    Install().IsUpdateBigApk = isBig;
+    SystemConfig::Instance().IsDownloadFromSource = true;
+    server.SetFault(Address, {.cutAfter = 1000});
+    Update();
+    EXPECT_EQ(Dialog::Message(), "下载超时，请稍后重试！");
+    EXPECT_THAT(TakeLog(), Lines("[Fail]"));
+
+    server.ClearFault(Address);
+    server.TakeRequests();
+    Dialog::Press(Button("try"));
+    GoOn();
+    EXPECT_THAT(TakeOutcome(), testing::IsSupersetOf({Installed(), std::string("quit")}));
+    const std::vector<standin::RecordedRequest> requests = server.TakeRequests();
+    ASSERT_EQ(requests.size(), 2);  // the first asks for the size
+    EXPECT_EQ(requests[1].headers.contains("Range"), isBig);
+    EXPECT_THAT(requests[1].query, testing::HasSubstr("&sign="));
+    Files::Delete(RuntimePath("game.apk"));
+  }
+}
+
+// At every frame of the update.
+TEST_F(UpdateApkMgrTest, TheRepairEndsAnUpdateForGood) {
+  bool hasQuit = false;
+  for (int frames = 0; !hasQuit; ++frames) {
+    SCOPED_TRACE(frames);
+    Install().IsUpdateBigApk = frames % 2 == 0;
+    VersionManager::Instance()->CheckVersion(nullptr, true);
+    Run(frames * BootFrameSeconds);
+    hasQuit = Application::Asked().quit;
+    VersionManager::Instance()->ClearClientAllFile();
+    Run(1);
+    EXPECT_EQ(Application::Asked().quit, hasQuit);
+    EXPECT_FALSE(Files::Exists(RuntimePath("Resources")));
+  }
+}
+
 TEST_F(UpdateApkMgrTest, OnlyAPackageWithTheRightDigestIsInstalled) {
   Install().ApkMd5 = "0123456789abcdef0123456789abcdef";
   Update();

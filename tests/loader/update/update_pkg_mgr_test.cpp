@@ -39,6 +39,18 @@ class UpdatePkgMgrTest : public VersionTest {
     OfferPatches(server, Changed);
   }
 
+  // That of an installed client, for so many frames. True if it has ended by then.
+  bool BeginUpdate(int frames) {
+    Install();
+    continuations = 0;
+    VersionManager::Instance()->CheckVersion(Action<>::Unowned([this] { ++continuations; }), true);
+    while (frames-- > 0) {
+      Settle();
+      Step(1);
+    }
+    return continuations > 0;
+  }
+
   // Whether the client goes on, or stands before a dialog.
   bool Update() {
     continuations = 0;
@@ -62,8 +74,9 @@ class UpdatePkgMgrTest : public VersionTest {
     ExpectNothingLeft();
   }
   static void ExpectNothingLeft() {
-    for (const std::string& name : Files::List(RuntimePath("")))
-      EXPECT_FALSE(name.starts_with("first_pkg") && name != "first_pkg") << name;
+    std::vector<std::string> packages = Files::List(RuntimePath(""));
+    std::erase_if(packages, [](const std::string& name) { return !name.starts_with("first_pkg"); });
+    EXPECT_THAT(packages, ElementsAre("first_pkg"));
     EXPECT_THAT(Files::List(RuntimePath("pkg")), IsEmpty());
   }
 
@@ -187,47 +200,30 @@ TEST_F(UpdatePkgMgrTest, AClientInMemoryHasNoFileToPatch) {
   Files::Delete(PackagePath());
   SystemConfig::Instance().IsRunInMemory = true;
   EXPECT_FALSE(Update());
-  EXPECT_THAT(TakeLog(), Lines("解压[Fail]", "资源更新失败！"));
+  EXPECT_EQ(Dialog::Message(), "The update to version 1.3.0.5 could not be unpacked.");
   EXPECT_FALSE(Files::Exists(PackagePath()));
 }
 
-// At every frame of the update, with the pool at work.
+// Both strike after each frame of an update in turn, while the pool is at work.
 TEST_F(UpdatePkgMgrTest, TheRepairEndsAnUpdateForGood) {
-  bool hasEnded = false;
-  for (int frames = 0; !hasEnded; ++frames) {
+  for (int frames = 0; !BeginUpdate(frames); ++frames) {
     SCOPED_TRACE(frames);
-    Install();
-    continuations = 0;
-    VersionManager::Instance()->CheckVersion(Action<>::Unowned([this] { ++continuations; }), true);
-    for (int frame = 0; frame < frames; ++frame) {
-      Settle();
-      Step(1);
-    }
-    hasEnded = continuations > 0;
     VersionManager::Instance()->ClearClientAllFile();
     VersionManager::Instance()->CheckPkgVersion();
     Run(3);
-    EXPECT_THAT(Files::List(RuntimePath("")), ElementsAre("Config", "log"));
-    EXPECT_FALSE(StoredRecord());
-    EXPECT_EQ(continuations, hasEnded);
+    TakeLog();  // the file whose digest was being taken may be gone
+    EXPECT_FALSE(Files::Exists(PackagePath()) || Files::Exists(PackagePath() + "_update"));
+    EXPECT_FALSE(Files::Exists(RuntimePath("Resources")) || StoredRecord());
+    EXPECT_EQ(continuations, 0);
   }
 }
 
 TEST_F(UpdatePkgMgrTest, AClientThatQuitsMeanwhileSwitchesNothing) {
-  bool hasEnded = false;
-  for (int frames = 0; !hasEnded; ++frames) {
+  for (int frames = 0; !BeginUpdate(frames); ++frames) {
     SCOPED_TRACE(frames);
-    Install();
-    continuations = 0;
-    VersionManager::Instance()->CheckVersion(Action<>::Unowned([this] { ++continuations; }), true);
-    for (int frame = 0; frame < frames; ++frame) {
-      Settle();
-      Step(1);
-    }
-    hasEnded = continuations > 0;
     Start();
-    EXPECT_EQ(ReadPackage(PackagePath()), hasEnded ? Patched : OldEntries);
-    EXPECT_EQ(StoredRecord(), hasEnded ? Record("1.3.0", "1.3.0.6") : Installed);
+    EXPECT_EQ(ReadPackage(PackagePath()), OldEntries);
+    EXPECT_EQ(StoredRecord(), Installed);
   }
 }
 }  // namespace

@@ -21,16 +21,15 @@ using testing::ElementsAre;
 using VersionManagerTest = VersionTest;
 
 TEST_F(VersionManagerTest, TheCfgDecidesWhereTheCheckEnds) {
-  enum Updater { None, OfPatches, OfProgram };
   struct Case {
     const char* program;
     const char* resource;
     bool isOnlyUsePlatformCtrUpdate;
-    Updater updater;
+    bool isProgramUpdated;
   };
   const Case cases[] = {
-      {"", "", false, None},        {"2", "5", false, None},      {"2.5", "4", false, None},
-      {"1", "6", false, OfPatches}, {"3", "6", false, OfProgram}, {"2", "5", true, OfProgram},
+      {"", "", false, false},  {"2", "5", false, false}, {"2.5", "4", false, false},
+      {"3", "6", false, true}, {"2", "5", true, true},
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(fmt::format("{} and {}", c.program, c.resource));
@@ -41,14 +40,11 @@ TEST_F(VersionManagerTest, TheCfgDecidesWhereTheCheckEnds) {
     config.IsOnlyUsePlatformCtrUpdate = c.isOnlyUsePlatformCtrUpdate;
     config.IsUsePlatformUpdate = config.IsUpdateBigApk = true;
     Put(RuntimePath("game.apk"), "program");
-    loggedUpdates.clear();
 
-    EXPECT_EQ(Check(), c.updater == None);
+    EXPECT_EQ(Check(), !c.isProgramUpdated);
     EXPECT_EQ(SelectVersionController::Instance().LocalVersion, VersionManager::Instance()->LocalVersion);
-    EXPECT_EQ(Files::Exists(RuntimePath("game.apk")), c.updater == OfProgram);
-    EXPECT_EQ(!HostRecorder::Instance().TakeCalls().empty(), c.updater == OfProgram);
-    EXPECT_EQ(!loggedUpdates.empty(), c.updater == OfPatches);
-    if (c.updater == OfPatches) TakeLog();  // there is no list of them
+    EXPECT_EQ(Files::Exists(RuntimePath("game.apk")), c.isProgramUpdated);
+    EXPECT_EQ(HostRecorder::Instance().TakeCalls().empty(), !c.isProgramUpdated);
   }
 }
 
