@@ -1,7 +1,6 @@
 #include "loader/download/break_point_download.h"
 
 #include <algorithm>
-#include <future>
 #include <initializer_list>
 #include <string>
 
@@ -9,7 +8,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
 #include "loader/screens/confirm_box.h"
-#include "platform/core/pool.h"
+#include "platform/core/pool_job.h"
 #include "platform/files/file.h"
 #include "platform/files/file_error.h"
 #include "platform/files/files.h"
@@ -72,17 +71,10 @@ class BreakPointDownload::Transfer final : public Object {
     ErrorAction onFail;
   };
 
-  explicit Transfer(Order ordered) : order(std::move(ordered)) {
-    const auto atEnd = std::make_shared<std::promise<void>>();
-    ended = atEnd->get_future();
-    Pool::Run([this, atEnd] {
-      Run();
-      atEnd->set_value();
-    });
-  }
+  explicit Transfer(Order order) : order(std::move(order)) {}
   ~Transfer() {
     stop.request_stop();
-    ended.wait();
+    job.Join();
   }
 
  private:
@@ -127,7 +119,7 @@ class BreakPointDownload::Transfer final : public Object {
   const Order order;
   const Action<const std::string&> report = Action<const std::string&>::Of<&Transfer::Report>(this);
   std::stop_source stop;
-  std::future<void> ended;
+  const PoolJob<void> job{[this] { Run(); }};  // the last member, since it begins at once
 };
 
 BreakPointDownload::BreakPointDownload() = default;

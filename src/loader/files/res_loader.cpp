@@ -11,6 +11,7 @@
 #include "foundation/system/driver_host.h"
 #include "foundation/text/const_string.h"
 #include "foundation/text/resource_text.h"
+#include "loader/download/download_progress.h"
 #include "loader/package/pkg_file_utils.h"
 #include "platform/core/waits.h"
 #include "platform/data/zip_reader.h"
@@ -50,7 +51,6 @@ Outcome FailFile(std::string_view url, const std::exception& error) {
 
 template <class Result> struct Download {
   std::string url;
-  // The display of progress is not built yet. It belongs around the wait in `Run`.
   bool showProgress;
   std::function<Result(WebRequest&)> take;
   std::function<void(const Result&)> tell;
@@ -66,7 +66,10 @@ template <class Result> Result Take(const Download<Result>& download, WebRequest
 
 template <class Result> Routine<> Run(Download<Result> download) {
   const std::shared_ptr<WebRequest> request = WebRequest::Get(download.url);
+  const Ref<DownloadProgress> display = download.showProgress ? DownloadProgress::instance() : nullptr;
+  if (display) display->Show(download.url, 0, request);
   const bool isDone = co_await Done(request);
+  if (display) display->Close();
   if (!isDone) co_return;
 
   const Result result = Take(download, *request);
