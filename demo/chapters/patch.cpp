@@ -1,5 +1,8 @@
 // An installed phone finds two patches. It is stopped while it installs them, and starts again.
 
+#include <string>
+#include <utility>
+
 #include "demo/chapters.h"
 #include "demo/phone.h"
 #include "loader/version/version_manager.h"
@@ -11,7 +14,6 @@ namespace {
 using namespace platform;
 
 constexpr std::string_view SecondPatch = "/patches/package1.3.0.5-1.3.0.6.pkg";
-constexpr std::string_view BeginOfUnpacking = "[DecompressToVornFileAndDirectory]";
 
 void TellVersions(Tour& tour) {
   tour.Tell("Installed: {}", VersionManager::Instance()->LocalVersion->ToString());
@@ -33,6 +35,16 @@ void Install(Phone& phone) {
   TellPackages(phone.tour);
 }
 
+// Tells what the loading screen says, until it begins with these words.
+void WatchBarUntil(Tour& tour, std::string_view words) {
+  std::string tip;
+  tour.StepUntil(fmt::format("\"{}\" on the bar", words), [&] {
+    const std::string now = Phone::TextOn("DefaultProgressBar", "Canvas/Pivot/Text_tip");
+    if (std::exchange(tip, now) != now) tour.Tell("The bar reads: {}", now);
+    return tip.starts_with(words);
+  });
+}
+
 void StopAmongPatches(Phone& phone) {
   Tour& tour = phone.tour;
   tour.Tell("Now the server offers two patches, and the second arrives damaged.");
@@ -41,10 +53,9 @@ void StopAmongPatches(Phone& phone) {
   phone.Start();
   tour.StepUntil("the damaged patch", [&] { return tour.HasLine("md5校验[Fail]"); });
   tour.ExpectLine("验证失败");
-  tour.ExpectLine(BeginOfUnpacking);
 
   phone.server.ClearFault(SecondPatch);
-  tour.StepUntil("the sound one", [&] { return tour.HasLine(BeginOfUnpacking); });
+  WatchBarUntil(tour, "Unpacking package1.3.0.5-1.3.0.6");
   tour.Tell("The client is stopped while it unpacks.");
   TellPackages(tour);
 }
@@ -61,7 +72,7 @@ void Finish(Phone& phone) {
 }  // namespace
 
 void PlayPatch(Tour& tour) {
-  tour.ShowOnly({"自更新", "md5", "feast"});
+  tour.ShowOnly({"个文件:", "md5校验", "更新后版本", "feast"});
   Phone phone(tour);
   Install(phone);
   StopAmongPatches(phone);
