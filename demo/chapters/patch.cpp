@@ -20,10 +20,9 @@ void TellVersions(Tour& tour) {
 }
 
 void TellPackages(Tour& tour) {
-  const std::string folder = Folders::Instance().data + "/RuntimeResource/";
-  for (const std::string& name : Files::List(folder)) {
-    if (name.starts_with("first_pkg"))
-      tour.Tell("On the disk: {}, {} bytes", name, Files::Size(folder + name).value());
+  for (const char* name : {"first_pkg", "first_pkg_update"}) {
+    const auto size = Files::Size(fmt::format("{}/RuntimeResource/{}", Folders::Instance().data, name));
+    if (size) tour.Tell("On the disk: {}, {} bytes", name, *size);
   }
 }
 
