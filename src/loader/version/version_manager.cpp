@@ -104,6 +104,7 @@ void VersionManager::ClearClientAllFile() {
   isCleared = true;
   check.Stop();  // or it would record, and then open, a package that is gone
   checkCallback = nullptr;
+  updateProgressBarBgMgr.Stop();
   DeleteClientFiles(LocalVersion->firstPkgOutputPath);
   ConfirmBox::Instance()->ShowAndQuit(DefaultLanguage::GetString("reboot_game_end"));
 }
