@@ -50,14 +50,19 @@ std::string TextDownloadMgr::DownloadGzipString(std::string_view url, Action<> o
   return foundation::WithoutByteOrderMark(DownloadGzipData(url, std::move(onError)));
 }
 
-std::string TextDownloadMgr::DownloadGzipData(std::string_view url, Action<> onError) try {
+std::string TextDownloadMgr::DownloadGzipData(std::string_view url, Action<> onError) {
+  Answer answer = Download(url);
+  if (!answer.error.empty() && onError != nullptr) DriverHost::Invoke(std::move(onError));
+  return std::move(answer.bytes);
+}
+
+TextDownloadMgr::Answer TextDownloadMgr::Download(std::string_view url) try {
   LoggerHelper::Info(url);
-  return Fetch(url);
+  return {.bytes = Fetch(url), .error = {}};
 } catch (const std::exception& error) {
   if (IsShutDown(error)) return {};
   LoggerHelper::Error("DownloadGzipData Error:url={0},error={1}", url, error.what());
-  if (onError != nullptr) DriverHost::Invoke(std::move(onError));
-  return {};
+  return {.bytes = {}, .error = error.what()};
 }
 
 bool TextDownloadMgr::SyncDownloadGzipFile(std::string_view url, std::string_view localPath,

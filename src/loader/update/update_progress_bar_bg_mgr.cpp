@@ -11,6 +11,7 @@
 #include "foundation/text/a10001.h"
 #include "foundation/time/timer_heap.h"
 #include "loader/download/text_download_mgr.h"
+#include "loader/package/pkg_file_utils.h"
 #include "loader/screens/progress_bar.h"
 #include "loader/version/version_info.h"
 #include "platform/core/pool_job.h"
@@ -89,8 +90,9 @@ Routine<> UpdateProgressBarBgMgr::Replace(std::string folder) try {
   const Zip zip = co_await Download(version);
   if (!zip) co_return;
 
-  const auto unpack = [=](const PkgFileUtils::Progress& progress) {
-    PkgFileUtils::DecompressToDirectory(std::as_bytes(std::span(*zip)), folder, progress, true);
+  const auto unpack = [=](const std::stop_token& stop) {
+    PkgFileUtils::DecompressToDirectory(std::as_bytes(std::span(*zip)), folder, loader::EndIfStopped(stop),
+                                        true);
   };
   co_await unpacking.Run(unpack);
   Record(version);

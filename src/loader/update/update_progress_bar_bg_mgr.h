@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "loader/update/unpacking.h"
+#include "loader/update/stoppable_work.h"
 #include "platform/core/routine_scheduler.h"
 #include "platform/core/singleton.h"
 
@@ -41,6 +41,6 @@ class UpdateProgressBarBgMgr {
 
   const std::shared_ptr<VersionInfo> localVersion;
   platform::RoutineHandle update;
-  loader::Unpacking unpacking;
+  loader::StoppableWork unpacking;
   int32_t m_downloadFailCounter = 0;  // in this run
 };

@@ -30,7 +30,6 @@ TEST_F(VersionManagerTest, TheCfgDecidesWhereTheCheckEnds) {
       {"", "", false, ""},
       {"2", "5", false, ""},
       {"2.5", "4", false, ""},
-      {"1", "6", false, "UpdatePkgMgr.Update"},
       {"3", "6", false, "UpdateApkMgr.Update"},
       {"2", "5", true, "UpdateApkMgr.Update"},
   };

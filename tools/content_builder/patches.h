@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "tools/content_builder/file_set.h"
+
+namespace builder {
+struct Patches {
+  FileSet packages = {};     // by their file names
+  std::string list = {};     // with their sizes, file counts and digests
+  std::string version = {};  // to which the last of them leads
+};
+
+// From files below one folder for each version, "1.3.0.5/lua/main.lua". A patch leads from the version before
+// it to its own, the first from `installed`. The zips have the client's password, so their bytes, and with
+// them the list, differ from one call to the next.
+Patches BuildPatches(const FileSet& changed, std::string_view installed, std::string_view suffix);
+}  // namespace builder
