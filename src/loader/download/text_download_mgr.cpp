@@ -31,11 +31,6 @@ std::string Fetch(std::string_view url) {
   HttpAnswer answer = HttpClient::Send(request).OrThrow();
   return IsGzipped(answer) ? Gunzip(answer.body) : std::move(answer.body);
 }
-
-bool IsShutDown(const std::exception& error) {
-  const auto* failure = dynamic_cast<const HttpError*>(&error);
-  return failure && failure->kind == HttpError::Kind::Cancelled;
-}
 }  // namespace
 
 void TextDownloadMgr::AsyncDownloadString(std::string_view url, Action<std::string_view> onText,
@@ -60,7 +55,7 @@ TextDownloadMgr::Answer TextDownloadMgr::Download(std::string_view url) try {
   LoggerHelper::Info(url);
   return {.bytes = Fetch(url), .error = {}};
 } catch (const std::exception& error) {
-  if (IsShutDown(error)) return {};
+  if (WasCancelled(error)) return {};
   LoggerHelper::Error("DownloadGzipData Error:url={0},error={1}", url, error.what());
   return {.bytes = {}, .error = error.what()};
 }

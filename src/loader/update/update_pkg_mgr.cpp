@@ -83,8 +83,10 @@ Routine<bool> UpdatePkgMgr::Install() {
       co_await Fetch(step);
       co_await Unpack(step);
     }
+    const std::string& version = loadList.back().strHightVersion;
+    LoggerHelper::Info("[自更新] 正在切换到新pkg文件,hasUpdateVer:{0}", version);
     copy.SwitchIn();
-    Record(loadList.back().strHightVersion);
+    Record(version);
     co_return true;
   } catch (const std::exception& error) {
     GiveUp(loadList[std::min(step, loadList.size() - 1)], error);
