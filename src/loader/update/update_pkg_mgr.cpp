@@ -158,10 +158,7 @@ Routine<> UpdatePkgMgr::Unpack(size_t step) {
   if (const Ref<DownloadProgress> progress = DownloadProgress::instance())
     progress->ShowDecompress(patch.fileName, 100, step + 1, loadList.size());
   const auto unpack = [path](const std::stop_token& stop) {
-    const auto endIfStopped = [stop](int64_t) {
-      if (stop.stop_requested()) throw Error("the update was stopped");
-    };
-    FileAccessManager::DecompressFile(path, Action<int64_t>::Unowned(endIfStopped));
+    FileAccessManager::DecompressFile(path, EndIfStopped(stop));
   };
   co_await work.Run(unpack);
   Files::Delete(path);

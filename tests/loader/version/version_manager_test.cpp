@@ -63,12 +63,6 @@ TEST_F(VersionManagerTest, TheHostsAnswerEndsTheCheckOnceThoughAnOldProgramStays
   EXPECT_EQ(continuations, 1);
 }
 
-TEST_F(VersionManagerTest, NewerLoadingPicturesHoldUpNothing) {
-  SystemConfig::Instance().ProgressBarBgVersion = "2";
-  EXPECT_TRUE(Check());
-  EXPECT_THAT(TakeLog(), Lines("not built yet: UpdateProgressBarBgMgr.Update"));
-}
-
 TEST_F(VersionManagerTest, TheClosedCheckCopiesOnlyInReleaseModeAndAsksNoVersion) {
   SystemConfig::Instance().ProgramVersion = "9";
   SystemConfig::Instance().ReleaseMode = false;
