@@ -213,6 +213,15 @@ TEST_F(LoaderDrivers, TheEngineWaitsForTheVideoOnlyIfTheCfgSaysSo) {
   }
 }
 
+TEST_F(LoaderDrivers, OnAndroid10NoVideoIsCopiedOutOfThePackage) {
+  SetCfg("<PlayStartVideo>1</PlayStartVideo><WaitStartVideo>1</WaitStartVideo>");
+  RestartEmpty(Android);
+  Device::Instance().operatingSystem = "Android OS 10 / API-29";
+  BootWithGame();
+  EXPECT_TRUE(RunUntil(IsGameRunning, 5));
+  EXPECT_THAT(TakeProblems(), Lines("[PlayPV Error]"));
+}
+
 TEST_F(LoaderDrivers, WhatWaitsForTheVideoDoesNotBeginWhenTheClientQuits) {
   SetCfg("<PlayStartVideo>1</PlayStartVideo><WaitStartVideo>1</WaitStartVideo>");
   BootWithGame();
