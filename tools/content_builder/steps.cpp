@@ -105,6 +105,8 @@ const Step Steps[] = {
     {"libraries/loader.txt", "StreamingAssets/@{110023}/@{583}", "", LoaderBundle},
     {"bundles/*.txt", "StreamingAssets/@{110023}/*@{110002}", "", TextBundle},
     {"shipped/LoadingBg.picture", "StreamingAssets@{110027}", "", PlainJpeg},
+    {"shipped/start_video.json", "StreamingAssets/@{110023}/@{268}", "", CheckedDescription},
+    {"shipped/start_video.json", "StreamingAssets/@{110023}/@{268}.png", "", CheckedDescription},
     {"shipped/*", "StreamingAssets/*", "", AsItIs},
     {"server/*.picture", "server/*", ".jpg", PlainJpeg},
     {"server/*", "server/*", "", AsItIs},
