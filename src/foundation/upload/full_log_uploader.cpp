@@ -83,7 +83,8 @@ Routine<> FullLogUploader::DoUpload() {
     if (co_await DoUploadFile(log->name, std::move(log->text))) {
       LoggerHelper::Info("upload file: {0}", log->name);
       uploadedFiles.push_back(log->name);
-      FileUtils::SaveText(RecordPath(), CommonUtils::PackList(uploadedFiles));
+      RunLogged("the record of uploaded logs",
+                [&] { FileUtils::SaveText(RecordPath(), CommonUtils::PackList(uploadedFiles)); });
     } else {
       LoggerHelper::Error("upload file error: {0}", log->name);
     }
