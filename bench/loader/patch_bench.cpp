@@ -81,6 +81,7 @@ void ReadIntoOneFile(benchmark::State& state) {
       zip_fclose(entry);
     }
     zip_close(zip);
+    file.Sync();  // else the two would differ by the disk's mood
   }
 }
 
@@ -88,5 +89,5 @@ const bench::Row PatchApply({.name = "patch_apply",
                              .measured = ApplyPatch,
                              .atMost = 1.5,
                              .baseline = ReadIntoOneFile,
-                             .baselineText = "libzip reads the entries into one file"});
+                             .baselineText = "libzip reads the entries into one file, which is synced"});
 }  // namespace

@@ -41,16 +41,17 @@ std::vector<Patch> InOrder(const FileSet& changed) {
 // The client compares only the parts that both versions have.
 void CheckFollows(const std::string& version, const std::string& before) {
   const VersionCodeInfo code(version);
-  if (code.ToString() != version) throw Error("{} is no version", version);
-  if (code.Compare(VersionCodeInfo(before)) != 1) throw Error("{} does not follow {}", version, before);
+  if (code.ToString() != version) throw Error("the patch {} is no version", version);
+  if (code.Compare(VersionCodeInfo(before)) != 1)
+    throw Error("the patch {} does not follow {}", version, before);
 }
+}  // namespace
 
-std::string Pack(const FileSet& files) {
+std::string ZippedWithPassword(const FileSet& files) {
   platform::ZipWriter zip(CommonUtils::PackArray(KeyUtils::GetResNumber()));
   for (const auto& [name, bytes] : files) zip.Add(name, bytes);
   return zip.Finish();
 }
-}  // namespace
 
 Patches BuildPatches(const FileSet& changed, std::string_view installed, std::string_view suffix) {
   Patches built{.version = std::string(installed)};
@@ -58,7 +59,7 @@ Patches BuildPatches(const FileSet& changed, std::string_view installed, std::st
   for (const auto& [version, files] : InOrder(changed)) {
     CheckFollows(version, built.version);
     const std::string name = fmt::format("package{}-{}{}", built.version, version, suffix);
-    const std::string zip = Pack(files);
+    const std::string zip = ZippedWithPassword(files);
     XmlElement row{"package", MD5Utils::CreateMD5(zip)};
     row.attributes = {{"n", name}, {"s", std::to_string(zip.size())}, {"c", std::to_string(files.size())}};
     list.children.push_back(std::move(row));

@@ -5,6 +5,12 @@
 namespace loader {
 using namespace platform;
 
+Action<int64_t> EndIfStopped(std::stop_token stop) {
+  return Action<int64_t>::Unowned([stop = std::move(stop)](int64_t) {
+    if (stop.stop_requested()) throw Error("the update was stopped");
+  });
+}
+
 Routine<> StoppableWork::Run(Job job) {
   last.emplace([job = std::move(job), stop = source.get_token()] {
     try {

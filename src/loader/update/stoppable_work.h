@@ -1,12 +1,17 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <stop_token>
 
+#include "platform/core/delegate.h"
 #include "platform/core/pool_job.h"
 
 namespace loader {
+// For the unpacking of a zip: ends it after the entry in hand.
+platform::Action<int64_t> EndIfStopped(std::stop_token stop);
+
 // What an update does on the pool, one job after the other, until the repair or the quitting ends it.
 class StoppableWork {
  public:

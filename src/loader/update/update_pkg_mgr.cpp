@@ -83,8 +83,10 @@ Routine<bool> UpdatePkgMgr::Install() {
       co_await Fetch(step);
       co_await Unpack(step);
     }
+    const std::string& version = loadList.back().strHightVersion;
+    LoggerHelper::Info("[自更新] 正在切换到新pkg文件,hasUpdateVer:{0}", version);
     copy.SwitchIn();
-    Record(loadList.back().strHightVersion);
+    Record(version);
     co_return true;
   } catch (const std::exception& error) {
     GiveUp(loadList[std::min(step, loadList.size() - 1)], error);
@@ -156,10 +158,7 @@ Routine<> UpdatePkgMgr::Unpack(size_t step) {
   if (const Ref<DownloadProgress> progress = DownloadProgress::instance())
     progress->ShowDecompress(patch.fileName, 100, step + 1, loadList.size());
   const auto unpack = [path](const std::stop_token& stop) {
-    const auto endIfStopped = [stop](int64_t) {
-      if (stop.stop_requested()) throw Error("the update was stopped");
-    };
-    FileAccessManager::DecompressFile(path, Action<int64_t>::Unowned(endIfStopped));
+    FileAccessManager::DecompressFile(path, EndIfStopped(stop));
   };
   co_await work.Run(unpack);
   Files::Delete(path);

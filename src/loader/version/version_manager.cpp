@@ -34,6 +34,7 @@ void VersionManager::Release() {
   check.Stop();
   updateApkMgr.Release();
   updatePkgMgr.Stop();
+  updateProgressBarBgMgr.Stop();
 }
 
 Routine<> VersionManager::Check(bool isOpenCheck) {
