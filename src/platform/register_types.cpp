@@ -7,6 +7,7 @@
 #include "platform/math/color.h"
 #include "platform/math/curve.h"
 #include "platform/math/rect.h"
+#include "platform/media/register_types.h"
 #include "platform/physics/register_types.h"
 #include "platform/render/register_types.h"
 #include "platform/scene/built_in.h"
@@ -173,6 +174,7 @@ void RegisterTypes(TypeRegistry& types) {
   RegisterServices(types);
   RegisterScriptTypes(types);
   RegisterRenderTypes(types);
+  RegisterMediaTypes(types);
   RegisterPhysicsTypes(types);
   RegisterUiTypes(types);
 }

@@ -41,10 +41,15 @@ key|text|used for
 630|made/|
 11293|libs/|
 110027|/back.jpg|
+110002|.u|
 110003|.mk|
 110023|made|
+110024|all.mk|
 110028|pack|
 110029|.zip|
+110030|.pkg|
+110035|patched|
+110036|new.mk|
 110034|list.mk|
 END
 tr '|' '\t' >sources/texts/text-table-rules.tsv <<'END'
@@ -135,6 +140,24 @@ made=$(od -An -v -tx1 built/files/data/pbufs/ACTDataSkill.pbuf | tr -d ' \n')
 ! cmp -s earlier.zip built/StreamingAssets/pack.zip || fail "The action data is not in the first package."
 rm sources/action_data/ACTDataSkill.json
 
+# A patch holds its files as the first package does, but for the names of loose ones. What is served as one file
+# is packed, and its digest filled in.
+cat >sources/resources/VersionInfo.xml <<'END'
+<c><ProgramVersion>1</ProgramVersion><ResourceVersion>1.0</ResourceVersion><GameLoaderVersion>1</GameLoaderVersion>
+<ProgressBarBgVersion>1</ProgressBarBgVersion></c>
+END
+mkdir -p sources/patches/1.1/{scripts,manifests,resources} sources/server/{pictures.pkg,game.apk}
+echo 'return 2' >sources/patches/1.1/scripts/one.lua
+echo '{}' >sources/patches/1.1/manifests/resources.json
+echo '{"width": 8, "height": 8}' | tee sources/server/{pictures.pkg,game.apk}/back.picture >/dev/null
+printf '<c>${md5 /%s} ${size /%s}</c>' pictures.pkg game.apk >sources/server/cfg.xml
+"$builder" sources built
+patch=built/server/patches/package1.0-1.1.pkg
+[[ $(grep -aoE 'lua/one.lua|patched/new.mk|made/all.mk' $patch | sort -u | tr '\n' ' ') == 'lua/one.lua patched/new.mk ' ]] ||
+  fail "The patch has other names."
+grep -q "c=\"2\">$(md5sum $patch | cut -c-32)<" built/server/patches/list.xml || fail "The list has another patch."
+holds server/cfg.xml "<c>$(md5sum built/server/pictures.pkg | cut -c-32) $(stat --format=%s built/server/game.apk)</c>"
+
 # Each row: a source, the line that is added to it, and what the builder must say.
 cp -r sources sound
 while IFS=';' read -r path line words; do
@@ -153,10 +176,10 @@ texts/text-table-rules.tsv;format|7|-1;line 9: format 7:
 texts/text-table-rules.tsv;similar|1,2|;line 9: similar 1,2: there is no such rule
 texts/text-table-rules.tsv;equal|1|3;line 9: equal 1: it takes no value
 texts/text-table-rules.tsv;differ|1,99|;line 9: differ 1,99: the text table has no id 99
-texts/text-table.tsv;3|again|;line 23: the id 3 is there twice
-texts/text-table.tsv;eight|text|;line 23:
-texts/text-table.tsv;8|text;line 23: it needs 3 cells and has 2
-texts/text-table.tsv;8|text\r|;line 23: it holds a control character
+texts/text-table.tsv;3|again|;line 28: the id 3 is there twice
+texts/text-table.tsv;eight|text|;line 28:
+texts/text-table.tsv;8|text;line 28: it needs 3 cells and has 2
+texts/text-table.tsv;8|text\r|;line 28: it holds a control character
 texts/ui-language.tsv;one|again|;line 3: the key one is there twice
 texts/ui-language.tsv;two words|text|;line 3: the key "two words" cannot be a tag
 scripts/unknown.lua;@{99};the text table has no id 99
@@ -176,6 +199,9 @@ tables/color.xml;<t><r><id_i>1</id_i><id_i>2</id_i></r></t>;row 1 has the unknow
 tables/sound.xml;<t><r><id_i>1</id_i><path_s>a</path_s>,</r></t>;"," stands behind a cell path_s
 tables/sound.xml;<t><r><id_i>1</id_i><path_s>a <b>b</b></path_s></r></t>;there is a tag inside the cell
 tables/buff.xml;<t><r><id_i>4</id_i><event_effect_1>A(1)</event_effect_1></r></t>;row 4 has the unknown column event_effect
+patches/1.1/resources/box.json;{};no patch changes resources/box.template
+patches/notes.txt;;no step of the builder takes it
+server/cfg.xml;${md5 /back.pkg};no file /back.pkg is served
 action_data/ACTDataEquipmentFX.json;{};there is no action-data file ACTDataEquipmentFX.pbuf
 action_data/ACTDataActor.json;{"1": {};no JSON
 action_data/ACTDataActor.json;[];action data is a JSON object

@@ -12,13 +12,17 @@
 #include "config/tables/xml_manager.h"
 #include "foundation/crypto/secrets.h"
 #include "foundation/text/text_utils.h"
+#include "loader/version/versions.h"
 #include "platform/data/json.h"
+#include "platform/data/xml.h"
 #include "platform/scene/built_in.h"
 #include "proto/actdata/action_files.h"
 #include "tools/content_builder/action_data.h"
 #include "tools/content_builder/config_table.h"
 #include "tools/content_builder/packing.h"
+#include "tools/content_builder/patches.h"
 #include "tools/content_builder/picture.h"
+#include "tools/content_builder/served.h"
 #include "tools/content_builder/text_marks.h"
 #include "tools/content_builder/text_rules.h"
 #include "tools/content_builder/text_table.h"
@@ -33,10 +37,14 @@ constexpr const char* TextRulesPath = "texts/text-table-rules.tsv";
 constexpr const char* LibrariesPath = "libraries/libraries.tsv";
 
 constexpr const char* SecretsPath = "resources/secrets.txt";
+constexpr const char* VersionsPath = "resources/VersionInfo.xml";
+constexpr std::string_view PatchesFolder = "patches/";
 constexpr const char* FirstPackageTarget = "StreamingAssets/@{110028}@{110029}";
 constexpr const char* FileListTarget = "StreamingAssets/@{110023}/@{110034}";
 const std::string ActionDataTarget = fmt::format("files/{}*", proto::ActionDataFolder);
+constexpr std::string_view BundleSuffixId = "110002";
 constexpr std::string_view ManifestSuffixId = "110003";
+constexpr std::string_view PatchSuffixId = "110030";
 constexpr std::string_view ZipSuffixId = "110029";
 constexpr std::string_view GeneratedPrefixId = "629";
 constexpr std::string_view GeneratedFolderId = "630";
@@ -95,8 +103,12 @@ const Step Steps[] = {
     {"manifests/names.txt", "StreamingAssets/@{110023}/@{110026}", "", AsItIs},
     {"manifests/single_sprites.txt", "StreamingAssets/@{110023}/@{110032}", "", WithoutLineEnd},
     {"libraries/loader.txt", "StreamingAssets/@{110023}/@{583}", "", LoaderBundle},
+    {"bundles/*.txt", "StreamingAssets/@{110023}/*@{110002}", "", TextBundle},
     {"shipped/LoadingBg.picture", "StreamingAssets@{110027}", "", PlainJpeg},
+    {"shipped/start_video.json", "StreamingAssets/@{110023}/@{268}", "", CheckedDescription},
+    {"shipped/start_video.json", "StreamingAssets/@{110023}/@{268}.png", "", CheckedDescription},
     {"shipped/*", "StreamingAssets/*", "", AsItIs},
+    {"server/*.picture", "server/*", ".jpg", PlainJpeg},
     {"server/*", "server/*", "", AsItIs},
     {"server_scripts/*.lua", "server_scripts/*", ".lua", AsItIs},
 };
@@ -171,6 +183,36 @@ void AddZippedManifests(const TextTable& texts, FileSet& built) {
   }
 }
 
+// Loose files are called by names of their own there. Raises for what is built in or only shipped.
+std::string NameInPatch(const std::string& builtPath, const TextTable& texts) {
+  std::string name = builtPath.substr(builtPath.find('/') + 1);
+  if (name.ends_with(texts.Get(BundleSuffixId)) || name.ends_with(texts.Get(ManifestSuffixId))) {
+    name = CommonUtils::ReplaceFirst(name, texts.Get("110023"), texts.Get("110035"));
+    return CommonUtils::ReplaceFirst(name, texts.Get("110024"), texts.Get("110036"));
+  }
+  if (!builtPath.starts_with("files/")) throw Error("no patch changes {}", builtPath);
+  return name;
+}
+
+// "patches/1.3.0.5/scripts/main.lua" is made as "scripts/main.lua" is.
+void BuildPatchFile(const std::string& path, const std::string& source, const TextTable& texts,
+                    FileSet& changed) {
+  const size_t end = path.find('/', PatchesFolder.size()) + 1;
+  FileSet files;
+  BuildFile(path.substr(end), source, texts, files);
+  for (const auto& [builtPath, bytes] : files) {
+    const std::string version = path.substr(PatchesFolder.size(), end - PatchesFolder.size());
+    changed[version + NameInPatch(builtPath, texts)] = bytes;
+  }
+}
+
+void AddPatches(const FileSet& changed, const std::string& versions, const TextTable& texts, FileSet& built) {
+  const loader::Versions shipped(platform::XmlElement::Parse(versions));
+  const Patches patches = BuildPatches(changed, shipped.ResourceVersion.ToString(), texts.Get(PatchSuffixId));
+  Add("server/patches/list.xml", patches.list, built);
+  for (const auto& [name, zip] : patches.packages) Add("server/patches/" + name, zip, built);
+}
+
 // Hands one source to `use`, and names it in any error.
 template <class Use> auto WithSource(const FileSet& sources, const std::string& path, const Use& use) try {
   if (!sources.contains(path)) throw Error("it is missing");
@@ -187,9 +229,13 @@ FileSet Build(const FileSet& sources) {
   WithSource(sources, SecretsPath, foundation::Secrets::Use);
 
   FileSet built{{fmt::format("resources/a10001{}", BuiltIn::TextSuffix), texts.ToXml()}};
+  FileSet changed;  // by the patches
   for (const std::string& path : std::views::keys(sources)) {
     if (path == TextTablePath || path == TextRulesPath || path == LibrariesPath) continue;
-    WithSource(sources, path, [&](const auto& source) { BuildFile(path, source, texts, built); });
+    WithSource(sources, path, [&](const auto& source) {
+      path.starts_with(PatchesFolder) ? BuildPatchFile(path, source, texts, changed)
+                                      : BuildFile(path, source, texts, built);
+    });
   }
 
   const FileSet libraries = WithSource(sources, LibrariesPath, [&](const auto& rows) {
@@ -201,6 +247,13 @@ FileSet Build(const FileSet& sources) {
       built);
   AddFileList(texts, built);
   AddZippedManifests(texts, built);
+  if (!changed.empty()) {
+    WithSource(sources, VersionsPath,
+               [&](const auto& versions) { AddPatches(changed, versions, texts, built); });
+  }
+  PackFolders(texts.Get(PatchSuffixId), ZippedWithPassword, built);
+  PackFolders(".apk", Stored, built);
+  FillDigests(built);
   return built;
 }
 }  // namespace builder

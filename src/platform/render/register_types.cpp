@@ -1,5 +1,6 @@
 #include "platform/render/register_types.h"
 
+#include "platform/render/camera.h"
 #include "platform/render/font.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/sprite.h"
@@ -93,5 +94,6 @@ void RegisterRenderTypes(TypeRegistry& types) {
   RegisterShader(types);
   RegisterMaterial(types);
   RegisterRenderers(types);
+  types.Add<Camera, Component>("Camera").Saved("viewport", &Camera::viewport);
 }
 }  // namespace platform

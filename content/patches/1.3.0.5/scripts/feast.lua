@@ -1,0 +1,1 @@
+return {news = "is three days away."}

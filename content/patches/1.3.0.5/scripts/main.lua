@@ -1,0 +1,11 @@
+-- The client runs this script once, at the end of start-up.
+
+-- What follows is up to the functions that the client calls: those whose names begin with "CSCALL_", and
+-- those in the tables of entities and components.
+require "class"  -- from system/, where the client also looks for scripts
+require "device"
+require "connection"
+require "entities"
+require "components.Campfire"
+
+print("The feast of lanterns " .. require("feast").news)

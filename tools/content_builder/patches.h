@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "tools/content_builder/file_set.h"
+
+namespace builder {
+// Its bytes differ from one call to the next.
+std::string ZippedWithPassword(const FileSet& files);
+
+struct Patches {
+  FileSet packages = {};     // by their file names
+  std::string list = {};     // with their sizes, file counts and digests
+  std::string version = {};  // to which the last of them leads
+};
+
+// From files below one folder for each version, "1.3.0.5/lua/main.lua". A patch leads from the version before
+// it to its own, the first from `installed`. The list fits only the zips of the same call.
+Patches BuildPatches(const FileSet& changed, std::string_view installed, std::string_view suffix);
+}  // namespace builder
