@@ -73,7 +73,7 @@ bool FullLogUploader::ReadSettings() {
   return true;
 }
 
-// After too many failures it still starts the files that are left, and reports each.
+// A file that fails comes again, and uses up one more of the starts.
 Routine<> FullLogUploader::DoUpload() {
   while (!uploadLogUrl.empty() && startedCount < uploadCount) {
     std::optional<Log> log = FindNextLog();

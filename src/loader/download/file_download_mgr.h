@@ -7,6 +7,7 @@
 
 #include "foundation/http/http_wrappr.h"
 #include "loader/download/transfer_job.h"
+#include "platform/core/singleton.h"
 
 // Downloads of files in the background, one for each URL. Main thread only, but for the actions of a
 // download: they run on its own thread.
