@@ -32,7 +32,7 @@ using Bytes = std::optional<std::string>;
 Routine<Bytes> Load(std::string url, bool isBundle) {
   const Reply<Bytes> answer;
   const auto take = [answer](std::string_view, std::optional<std::string_view> bytes) {
-    answer(bytes ? Bytes(*bytes) : std::nullopt);
+    answer(Bytes(bytes));
   };
   ResLoader::LoadWwwBytes(url, isBundle, ResLoader::ContentAction::Unowned(take));
   co_return co_await answer;
