@@ -83,7 +83,6 @@ void FitToRequest(Answer& answer, const httplib::Request& request, bool ignoreRa
 }
 
 void Spoil(Answer& answer, const Fault& fault) {
-  if (fault.status != 0) answer = Answer::OfStatus(fault.status);
   if (!fault.location.empty()) answer.headers.emplace("Location", fault.location);
   if (fault.emptyBody) answer.SetBody("");
   if (!fault.change) return;
@@ -133,6 +132,7 @@ class HttpServer::Site {
   // Those of a path are counted from 1.
   static constexpr int EveryRequest = 0;
   using RequestKey = std::pair<std::string, int>;
+  using HandlerEntry = std::pair<std::string, HttpServer::Handler>;
 
   Site(std::string folder, Scheme scheme)
       : folder(std::move(folder)), listener(scheme, std::bind_front(&Site::Serve, this)) {}
@@ -147,9 +147,12 @@ class HttpServer::Site {
     const bool isForRelay = request.method == "POST" && request.path == RelayPath;
     const std::optional<RelayedRequest> relayed =
         isForRelay ? RelayedRequest::Open(request.body) : std::nullopt;
-    const Fault fault = Admit(request, relayed);
+    const RecordedRequest record = Record(request, relayed);
+    const Fault fault = Admit(record, PortsOf(request));
 
-    Answer answer = isForRelay ? Relay(relayed) : Find(request.path);
+    Answer answer = fault.status != 0 ? Answer::OfStatus(fault.status)
+                    : isForRelay      ? Relay(relayed)
+                                      : Respond(record);
     if (answer.status == 200) FitToRequest(answer, request, fault.ignoreRange);
     Spoil(answer, fault);
     const auto hold = [this, path = request.path, ports = PortsOf(request)](size_t bytesSent) {
@@ -159,21 +162,25 @@ class HttpServer::Site {
     Send(std::move(answer), fault, hold, response);
   }
 
-  // Records the request, and waits while it is held back.
-  Fault Admit(const httplib::Request& request, const std::optional<RelayedRequest>& relayed) {
+  static RecordedRequest Record(const httplib::Request& request,
+                                const std::optional<RelayedRequest>& relayed) {
     const size_t mark = request.target.find('?');
-    std::unique_lock lock(mutex);
-    requests.push_back({.method = request.method,
-                        .path = request.path,
-                        .query = mark == std::string::npos ? "" : request.target.substr(mark + 1),
-                        .headers = {request.headers.begin(), request.headers.end()},
-                        .body = request.body,
-                        .version = request.version,
-                        .relayed = relayed ? relayed->texts : std::vector<std::string>()});
+    return {.method = request.method,
+            .path = request.path,
+            .query = mark == std::string::npos ? "" : request.target.substr(mark + 1),
+            .headers = {request.headers.begin(), request.headers.end()},
+            .body = request.body,
+            .version = request.version,
+            .relayed = relayed ? relayed->texts : std::vector<std::string>()};
+  }
 
+  // Keeps the request, and waits while it is held back.
+  Fault Admit(const RecordedRequest& request, platform::Ports ports) {
+    std::unique_lock lock(mutex);
+    requests.push_back(request);
     const int number = ++counts[request.path];
     if (holds.contains({request.path, number}) || holds.contains({request.path, EveryRequest}))
-      Wait(lock, request.path, PortsOf(request), 0);
+      Wait(lock, request.path, ports, 0);
     for (const int wanted : {number, EveryRequest}) {
       if (const auto fault = faults.find({request.path, wanted}); fault != faults.end()) return fault->second;
     }
@@ -196,6 +203,20 @@ class HttpServer::Site {
     Answer answer = Find(httplib::detail::decode_url(path, false));
     if (answer.status == 200) answer.SetBody(relayed->Seal(std::string(answer.body)));
     return answer;
+  }
+
+  Answer Respond(const RecordedRequest& request) {
+    const HttpServer::Handler handler = FindHandler(request.path);
+    if (!handler) return Find(request.path);
+    std::optional<std::string> text = handler(request);
+    return text ? Answer(200, Share(*std::move(text))) : Answer::OfStatus(400);
+  }
+
+  HttpServer::Handler FindHandler(std::string_view path) {
+    const std::lock_guard lock(mutex);
+    const auto found = std::ranges::find_if(
+        handlers, [&](const std::string& start) { return path.starts_with(start); }, &HandlerEntry::first);
+    return found == handlers.end() ? nullptr : found->second;
   }
 
   Answer Find(const std::string& path) {
@@ -226,7 +247,8 @@ class HttpServer::Site {
   std::mutex mutex;
   std::condition_variable released;
   std::map<std::string, Bytes> put;
-  std::map<std::string, int> counts;  // of the requests for a path
+  std::vector<HandlerEntry> handlers;  // with the start of their paths
+  std::map<std::string, int> counts;   // of the requests for a path
   std::map<RequestKey, Fault> faults;
   std::set<RequestKey> holds;
   std::multimap<std::string, std::shared_ptr<platform::HeldAnswer>> waiting;
@@ -247,6 +269,11 @@ const std::string& HttpServer::DownAddress() const { return site->deadPort.Addre
 void HttpServer::Put(std::string_view path, std::string bytes) {
   const std::lock_guard lock(site->mutex);
   site->put[std::string(path)] = Share(std::move(bytes));
+}
+
+void HttpServer::Handle(std::string_view pathStart, Handler handler) {
+  const std::lock_guard lock(site->mutex);
+  site->handlers.emplace_back(pathStart, std::move(handler));
 }
 
 void HttpServer::SetFault(std::string_view path, Fault fault) {

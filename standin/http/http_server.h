@@ -62,6 +62,11 @@ class HttpServer {
   // Served like a file, and before one of that name. A POST is answered as a GET is.
   void Put(std::string_view path, std::string bytes);
 
+  // The text of the answer. Without one the request is refused with status 400.
+  using Handler = std::function<std::optional<std::string>(const RecordedRequest&)>;
+  // Answers, on any thread, whatever path begins so, unless a fault gives a status.
+  void Handle(std::string_view pathStart, Handler handler);
+
   // It stands until it is cleared or another is set. Those for only one request stand side by side, and win.
   void SetFault(std::string_view path, Fault fault);
   void ClearFault(std::string_view path);
