@@ -1,5 +1,6 @@
 // An installed phone finds two patches. It is stopped while it installs them, and starts again.
 
+#include <functional>
 #include <string>
 #include <utility>
 
@@ -8,6 +9,9 @@
 #include "loader/version/version_manager.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
+#include "platform/render/sprite.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/image.h"
 
 namespace demo {
 namespace {
@@ -15,15 +19,34 @@ using namespace platform;
 
 constexpr std::string_view SecondPatch = "/patches/package1.3.0.5-1.3.0.6.pkg";
 
-void TellVersions(Tour& tour) {
-  tour.Tell("Installed: {}", VersionManager::Instance()->LocalVersion->ToString());
+std::string TipOnTheBar() { return Phone::TextOn("DefaultProgressBar", "Canvas/Pivot/Text_tip"); }
+
+std::string PictureBehindIt() {
+  const Ref<SceneObject> background = Scenes::Find("DefaultProgressBar(Clone)/Canvas/Image_bg");
+  const Texture& picture = *background->Get<Image>()->GetSprite()->texture;
+  return fmt::format("{} x {}", picture.width, picture.height);
 }
 
-void TellPackages(Tour& tour) {
-  const std::string folder = Folders::Instance().data + "/RuntimeResource/";
-  for (const std::string& name : Files::List(folder)) {
-    if (name.starts_with("first_pkg"))
-      tour.Tell("On the disk: {}, {} bytes", name, Files::Size(folder + name).value());
+// For each frame.
+std::function<void()> TellBar(Tour& tour) {
+  return [&tour, tip = std::string()]() mutable {
+    const std::string now = TipOnTheBar();
+    if (std::exchange(tip, now) != now) tour.Tell("The bar reads: {}", now);
+  };
+}
+
+void WatchBarUntil(Tour& tour, std::string_view what, const std::function<bool()>& isSo) {
+  tour.StepUntil(what, [&, tell = TellBar(tour)] {
+    tell();
+    return isSo();
+  });
+}
+
+void TellWhatIsThere(Tour& tour) {
+  tour.Tell("Recorded: {}", VersionManager::Instance()->LocalVersion->ToString());
+  for (const char* name : {"first_pkg", "first_pkg_update"}) {
+    const auto size = Files::Size(fmt::format("{}/RuntimeResource/{}", Folders::Instance().data, name));
+    if (size) tour.Tell("On the disk: {}, {} bytes", name, *size);
   }
 }
 
@@ -31,48 +54,42 @@ void Install(Phone& phone) {
   phone.tour.Tell("The first start installs what the program ships.");
   phone.Start();
   phone.Boot();
-  TellVersions(phone.tour);
-  TellPackages(phone.tour);
-}
-
-// Tells what the loading screen says, until it begins with these words.
-void WatchBarUntil(Tour& tour, std::string_view words) {
-  std::string tip;
-  tour.StepUntil(fmt::format("\"{}\" on the bar", words), [&] {
-    const std::string now = Phone::TextOn("DefaultProgressBar", "Canvas/Pivot/Text_tip");
-    if (std::exchange(tip, now) != now) tour.Tell("The bar reads: {}", now);
-    return tip.starts_with(words);
-  });
+  TellWhatIsThere(phone.tour);
 }
 
 void StopAmongPatches(Phone& phone) {
   Tour& tour = phone.tour;
-  tour.Tell("Now the server offers two patches, and the second arrives damaged.");
+  tour.Tell(
+      "Now the server offers two patches and newer loading pictures. The second patch arrives damaged.");
   phone.server.Put("/cfg/1.3.0.xml", Files::Read(tour.ContentFolder() + "/server/cfg/patches.xml").value());
   phone.server.SetFault(SecondPatch, {.change = [](std::string& zip) { zip[zip.size() / 2] ^= 1; }});
   phone.Start();
-  tour.StepUntil("the damaged patch", [&] { return tour.HasLine("md5校验[Fail]"); });
+  WatchBarUntil(tour, "the damaged patch", [&] { return tour.HasLine("md5校验[Fail]"); });
   tour.ExpectLine("验证失败");
 
+  tour.Tell("It is fetched again, and this time it is sound.");
   phone.server.ClearFault(SecondPatch);
-  WatchBarUntil(tour, "Unpacking package1.3.0.5-1.3.0.6");
+  WatchBarUntil(tour, "the second patch unpacked",
+                [] { return TipOnTheBar().starts_with("Unpacking package1.3.0.5-1.3.0.6"); });
   tour.Tell("The client is stopped while it unpacks.");
-  TellPackages(tour);
+  TellWhatIsThere(tour);
 }
 
 void Finish(Phone& phone) {
   Tour& tour = phone.tour;
-  tour.Tell("It starts again, and begins with the first patch.");
+  tour.Tell("It starts again, from the package that is still in place.");
   phone.Start();
-  phone.Boot();
-  TellVersions(tour);
-  TellPackages(tour);
+  phone.Boot(TellBar(tour));
+  TellWhatIsThere(tour);
   tour.ExpectLine("The feast of lanterns has begun.");
+  const std::string picture = PictureBehindIt();
+  tour.Tell("The new loading picture has {} pixels.", picture);
+  Tour::Expect("the new loading picture", picture == "1600 x 900");
 }
 }  // namespace
 
 void PlayPatch(Tour& tour) {
-  tour.ShowOnly({"个文件:", "md5校验", "更新后版本", "feast"});
+  tour.ShowOnly({"md5校验", "更新后版本", "feast"});
   Phone phone(tour);
   Install(phone);
   StopAmongPatches(phone);

@@ -7,8 +7,8 @@
 #include "foundation/files/file_utils.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
+#include "loader/download/transfer_job.h"
 #include "loader/screens/confirm_box.h"
-#include "platform/core/pool_job.h"
 #include "platform/files/file.h"
 #include "platform/files/file_error.h"
 #include "platform/files/files.h"
@@ -72,14 +72,10 @@ class BreakPointDownload::Transfer final : public Object {
   };
 
   explicit Transfer(Order order) : order(std::move(order)) {}
-  ~Transfer() {
-    stop.request_stop();
-    job.Join();
-  }
 
  private:
-  void Run() try {
-    Fetch();
+  void Run(const std::stop_token& stop) try {
+    Fetch(stop);
     const int64_t size = SizeOf(order.path);
     const bool isWhole = order.total < 0 || size == order.total;
     if (isWhole) {
@@ -96,18 +92,16 @@ class BreakPointDownload::Transfer final : public Object {
     DriverHost::Invoke(report, ReasonOf(error));
   }
 
-  void Fetch() {
+  void Fetch(const std::stop_token& stop) {
     File file = File::OpenToWrite(order.path, order.stored > 0 ? File::Mode::Update : File::Mode::Overwrite);
     int64_t position = order.stored;
     HttpRequest request = RequestFor(order.url);
-    request.stop = stop.get_token();
+    request.stop = stop;
     if (position > 0) request.rangeFrom = position;
     HttpClient::Send(request, [&](const HttpAnswer&, std::string_view piece) {
       file.WriteAt(position, piece);
       position += std::ssize(piece);
-      const bool hasTotal = order.total > 0;
-      order.progress(hasTotal ? static_cast<float>(position) / static_cast<float>(order.total) : 0, position,
-                     order.total);
+      order.progress(loader::FractionOf(position, order.total), position, order.total);
     }).OrThrow();
   }
 
@@ -118,8 +112,7 @@ class BreakPointDownload::Transfer final : public Object {
 
   const Order order;
   const Action<const std::string&> report = Action<const std::string&>::Of<&Transfer::Report>(this);
-  std::stop_source stop;
-  const PoolJob<void> job{[this] { Run(); }};  // the last member, since it begins at once
+  const loader::TransferJob job{std::bind_front(&Transfer::Run, this)};  // last, since it begins at once
 };
 
 BreakPointDownload::BreakPointDownload() = default;

@@ -33,7 +33,7 @@ class ResLoader {
 
   // The downloads are routines of the loader's driver. Each calls its callback once, if there is one; an
   // exception of the callback is logged. With `isAssetBundle` the answer is a bundle, and its main text
-  // counts.
+  // counts. With `showProgress` the loading screen shows how far it is.
 
   // An empty URL fails inside the call.
   static void LoadWwwBytes(std::string_view url, bool isAssetBundle, ContentAction callback,

@@ -11,6 +11,7 @@
 #include "foundation/text/const_string.h"
 #include "foundation/text/default_language.h"
 #include "loader/download/download_progress.h"
+#include "loader/download/file_download_mgr.h"
 #include "loader/download/shown_download.h"
 #include "loader/download/text_download_mgr.h"
 #include "loader/files/io_utils.h"
@@ -62,6 +63,7 @@ void UpdateApkMgr::Update() {
 void UpdateApkMgr::Release() {
   update.Stop();
   breakPointDownload.Dispose();
+  FileDownloadMgr::Instance().CancelDownload();
 }
 
 Routine<> UpdateApkMgr::ChooseRoad() {

@@ -10,6 +10,7 @@
 #include "loader/files/file_access_manager.h"
 #include "loader/package/pkg_file_utils.h"
 #include "loader/package/vorn_file_system.h"
+#include "loader/video/video_mgr.h"
 #include "platform/core/application.h"
 #include "platform/core/display.h"
 #include "platform/core/not_built.h"
@@ -143,14 +144,13 @@ TEST_F(LoaderDrivers, AChannelCfgThatIsDownIsAskedForAgainWithOneSdkAndOneVideo)
   ASSERT_TRUE(RunUntil(Dialog::IsShown));
   EXPECT_THAT(Dialog::Message(), HasSubstr("could not be reached"));
   EXPECT_THAT(TakeProblems(), Lines("channel.xml is not fetched: The request failed: (503)"));
-  LoaderDriver::Instance()->pvCallback =
-      Action<>::Unowned([] { ADD_FAILURE() << "a second video has ended"; });
 
   server.ClearFault(ChannelCfg);
   Dialog::Press("Try again");
   ASSERT_TRUE(RunUntil(IsGameRunning));
   EXPECT_THAT(SystemConfig::Instance().ServerUrl, testing::EndsWith("channel.xml"));
   EXPECT_EQ(Scenes::FindAll<PlatformSdkMgr>().size(), 1u);
+  EXPECT_THAT(TakeInfo(), Contains(HasSubstr("[PlayPV]")).Times(1));
   EXPECT_FALSE(Application::Asked().quit);
 }
 
@@ -205,21 +205,44 @@ TEST_F(LoaderDrivers, TheEngineWaitsForTheVideoOnlyIfTheCfgSaysSo) {
     SetCfg(fmt::format("<PlayStartVideo>1</PlayStartVideo><WaitStartVideo>{:d}</WaitStartVideo>", waits));
     RestartEmpty(Android);
     BootWithGame();
-    ASSERT_TRUE(RunUntil([] { return bool(LoaderDriver::Instance()); }));
-    LoaderDriver::Instance()->pvPlaying = true;
     EXPECT_EQ(RunUntil(IsGameRunning, 5), !waits);
-    LoaderDriver::Instance()->pvCallback();
+    EXPECT_TRUE(LoaderDriver::Instance()->pvPlaying);
+    VideoMgr::Instance().Stop();
+    EXPECT_FALSE(LoaderDriver::Instance()->pvPlaying);
     EXPECT_TRUE(RunUntil(IsGameRunning, 1));
   }
 }
 
-TEST_F(LoaderDrivers, TheGameStartIsOfferedToTheOperationsLogOnceTheCfgNamesIt) {
-  SetCfg("<UploadYunYingLogUrl>http://events.invalid/{0}</UploadYunYingLogUrl>");
+TEST_F(LoaderDrivers, OnAndroid10NoVideoIsCopiedOutOfThePackage) {
+  SetCfg("<PlayStartVideo>1</PlayStartVideo><WaitStartVideo>1</WaitStartVideo>");
+  RestartEmpty(Android);
+  Device::Instance().operatingSystem = "Android OS 10 / API-29";
+  BootWithGame();
+  EXPECT_TRUE(RunUntil(IsGameRunning, 5));
+  EXPECT_THAT(TakeProblems(), Lines("[PlayPV Error]"));
+}
+
+TEST_F(LoaderDrivers, WhatWaitsForTheVideoDoesNotBeginWhenTheClientQuits) {
+  SetCfg("<PlayStartVideo>1</PlayStartVideo><WaitStartVideo>1</WaitStartVideo>");
+  BootWithGame();
+  ASSERT_TRUE(RunUntil([] { return LoaderDriver::Instance() && LoaderDriver::Instance()->pvCallback; }));
+  LoaderDriver::Instance()->pvCallback = Action<>::Unowned([] { ADD_FAILURE(); });
+  client.ShutDown();
+}
+
+TEST_F(LoaderDrivers, TheOperatorHearsOfTheGameStartOnceTheCfgNamesHim) {
+  SetCfg(
+      "<UploadYunYingLogUrl>${address}/events/{0}/</UploadYunYingLogUrl>"
+      "<UploadYunYingLogServer>7</UploadYunYingLogServer>");
   WallClock::Set(WallClock::Utc(std::chrono::seconds(1'700'000'000)), std::chrono::hours(8));
   BootWithGame();
   ASSERT_TRUE(RunUntil(IsGameRunning));
   EXPECT_EQ(LoaderDriver::Instance()->activeTime, "1700000000");
-  EXPECT_THAT(NotBuilt::Logged(), Contains("UploadLogMgr.UploadLog"));
+  const auto requests = server.TakeRequests();
+  const auto event = std::ranges::find_if(
+      requests, [](const auto& request) { return request.path.starts_with("/events/7/0|{\"ip\":"); });
+  ASSERT_NE(event, requests.end());
+  EXPECT_THAT(event->path, HasSubstr(R"("log_type":"1","activate_game_time":"1700000000"})"));
 }
 
 TEST_F(LoaderDrivers, AMissingGeneratedLibraryIsPassedOverAndADamagedEngineLibraryEndsStartUp) {

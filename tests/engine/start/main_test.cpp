@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "engine/start/start_up_test.h"
+#include "loader/video/video_mgr.h"
 #include "lua/api/bound_classes.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/core/not_built.h"
@@ -142,17 +143,15 @@ TEST_F(Mains, AConfigTableThatIsMissingEndsTheStartWithOneLine) {
 }
 
 TEST_F(Mains, TheScriptsWaitForTheStartUpVideo) {
+  SetCfg("<PlayStartVideo>1</PlayStartVideo>");
   BootWith(RecordingScript);
-  ASSERT_TRUE(RunUntil([] { return bool(LoaderDriver::Instance()); }));
-  LoaderDriver::Instance()->pvPlaying = true;
-  ASSERT_TRUE(RunUntil([] { return bool(LoaderDriver::Instance()->pvCallback); }));
+  ASSERT_TRUE(RunUntil([] { return LoaderDriver::Instance() && LoaderDriver::Instance()->pvCallback; }));
   EXPECT_FALSE(HasScripts());
   EXPECT_THAT(NotBuilt::Logged(), Contains("AudioManager.SetAudioListenerEx"));
   EXPECT_THAT(NotBuilt::Logged(), Contains("BgMusicAudioSource.SetAudioSourceActive"));
   EXPECT_THAT(NotBuilt::Logged(), Not(Contains("ObjectPool.PreloadAsset")));
 
-  LoaderDriver::Instance()->pvPlaying = false;
-  LoaderDriver::Instance()->pvCallback();
+  VideoMgr::Instance().Stop();
   EXPECT_TRUE(HasScripts());
   EXPECT_THAT(NotBuilt::Logged(), Contains("ObjectPool.PreloadAsset"));
   EXPECT_THAT(TakeCalls(), testing::SizeIs(5));
@@ -179,8 +178,7 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
                   "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI",
                   "ShaderRuntimeLoader.Warmup"));
   EXPECT_THAT(HookBase::ListUnset(),
-              ElementsAre("InspectingTool.Inspect", "LogWriter.OfferDriverLine", "LogWriter.OfferGameLine",
-                          "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
+              ElementsAre("InspectingTool.Inspect", "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
   EXPECT_EQ(fmt::format("{}", fmt::join(lua_api::MissingClasses(), " ")), MissingClasses);
 
   Host::Pause();

@@ -2,9 +2,10 @@
 
 #include "foundation/system/driver_host.h"
 #include "loader/download/break_point_download.h"
-#include "loader/screens/confirm_box.h"
-#include "loader/screens/skins.h"
+#include "loader/download/download_progress.h"
 #include "platform/files/files.h"
+#include "platform/scene/scene_object.h"
+#include "support/boot_test.h"
 #include "support/data_path.h"
 #include "support/file_probe.h"
 #include "support/http_test.h"
@@ -18,37 +19,62 @@ using test::FileFault, test::Lines;
 
 class ShownDownloadThreads : public test::HttpTest {
  protected:
+  static constexpr int Transfer = 2;  // the first request asks for the size
+
   ShownDownloadThreads() {
-    ConfirmBox::Install(MakeScreen("DefaultConfirmBox"));
-    server.Put("/package", "whole");
+    test::BootTest::InstallScreens();
+    DriverHost::GetObject().Add<DownloadProgress>()->ShowDownload("package", 0, 1, 1, 0, 0);
+    server.Put("/package", "0123456789");
     Step(0);
   }
 
-  // Gives the error.
-  std::string Fetch(std::string url) {
-    std::string outcome = "none";
-    DriverHost::Start(Keep(FetchFile(std::move(url), path), outcome));
-    Finish();
-    return outcome;
+  void Fetch() { Start(FetchFile(Url("/package"), path)); }
+  void Resume(std::string url) { Start(ResumeFile(download, std::move(url), path)); }
+  void Start(Routine<std::string> routine) {
+    error = "none";
+    DriverHost::Start(Keep(std::move(routine), error));
+  }
+  static Routine<> Keep(Routine<std::string> routine, std::string& error) {
+    error = co_await std::move(routine);
   }
 
-  static Routine<> Keep(Routine<std::string> download, std::string& outcome) {
-    outcome = co_await std::move(download);
-  }
-
-  // A word of it must not pick the message.
+  // No word of it may pick the dialog's message.
   const std::string path = test::DataPath("package403");
+  BreakPointDownload download;
+  std::string error;
 };
 
-TEST_F(ShownDownloadThreads, AFileComesWholeOrLeavesTheOldOne) {
-  EXPECT_EQ(Fetch(Url("/package")), "");
-  EXPECT_EQ(Files::Read(path), "whole");
+TEST_F(ShownDownloadThreads, AFetchedFileIsTheOldOneOrTheNewOne) {
+  Fetch();
+  Finish();
+  EXPECT_EQ(error, "");
+  Step();
+  EXPECT_EQ(test::LoadingScreen::Percentage(), "100%");
 
   server.Put("/package", "newer");
-  server.SetFault("/package", {.cutAfter = 2});
-  EXPECT_NE(Fetch(Url("/package")), "");
-  EXPECT_EQ(Files::Read(path), "whole");
+  test::FileProbe probe(LogFolder());
+  probe.Arm(FileFault::DiskStaysFull);
+  Fetch();
+  Finish();
+  EXPECT_EQ(error, "Disk full");
+  EXPECT_EQ(Files::Read(path), "0123456789");
   EXPECT_THAT(TakeLog(), Lines("LoadBytes [Fail]"));
+}
+
+TEST_F(ShownDownloadThreads, AResumedFileShowsHowMuchIsThere) {
+  server.SetFault("/package", {.onlyRequest = Transfer, .holdAfter = 6});
+  Resume(Url("/package"));
+  Settle();
+  Step(0.1, 2);
+  EXPECT_EQ(test::LoadingScreen::Percentage(), "60%");
+  EXPECT_EQ(error, "none");
+
+  server.Release("/package");
+  Finish();
+  EXPECT_EQ(error, "");
+  DownloadProgress::instance()->Close();
+  Step(0.1, 2);
+  EXPECT_EQ(test::LoadingScreen::Percentage(), "0%");
 }
 
 TEST_F(ShownDownloadThreads, TheDialogTellsWhatWentWrong) {
@@ -60,24 +86,31 @@ TEST_F(ShownDownloadThreads, TheDialogTellsWhatWentWrong) {
       {server.DownAddress(), "无法下载，请稍后重试！"},
       {"http://" + std::string(70, 'a') + ".invalid", "无法下载，请稍后重试！"},
       {Url("/missing"), "服务器维护中，请稍后重试!"},
-      {Url("/package"), "服务器维护中，请稍后重试!", {.status = 403}},
-      {Url("/package"), "下载出现未知情况，请稍后重试！", {.status = 500}},
-      {Url("/package"), "下载超时，请稍后重试！", {.cutAfter = 2}},
+      {Url("/package"), "服务器维护中，请稍后重试!", {.onlyRequest = Transfer, .status = 403}},
+      {Url("/package"), "下载出现未知情况，请稍后重试！", {.onlyRequest = Transfer, .emptyBody = true}},
+      {Url("/package"), "下载超时，请稍后重试！", {.onlyRequest = Transfer, .cutAfter = 2}},
+      {Url("/package"), "下载超时，请稍后重试！", {.onlyRequest = Transfer, .holdAfter = 2}},
       {Url("/package"), "您的磁盘已满，请清理磁盘后再重试！", {}, FileFault::DiskStaysFull},
       {Url("/package"), "路径共享违规，请稍后重试！", {}, FileFault::Locked},
   };
   int retries = 0;
   for (const auto& row : cases) {
+    server.ClearFault("/package");
     server.SetFault("/package", row.fault);
     test::FileProbe probe(LogFolder());
     if (row.fileFault) probe.Arm(*row.fileFault);
-    BreakPointDownload::HandlerError(Fetch(row.url), Action<>::Unowned([&] { ++retries; }));
+
+    Resume(row.url);
+    Settle();
+    Step(61);  // longer than any time-out
+    Finish();
+    BreakPointDownload::HandlerError(error, Action<>::Unowned([&] { ++retries; }));
     Step();
-    EXPECT_EQ(test::Dialog::Message(), row.message) << row.url;
+    EXPECT_EQ(test::Dialog::Message(), row.message) << error;
     test::Dialog::Press("Try again");
-    EXPECT_THAT(TakeLog(), Lines("LoadBytes [Fail]"));
   }
   EXPECT_EQ(retries, std::ssize(cases));
+  EXPECT_EQ(TakeLog().size(), std::size(cases) - 1);  // a wrong size is no error line
 }
 }  // namespace
 }  // namespace loader

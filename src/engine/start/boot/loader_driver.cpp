@@ -253,6 +253,7 @@ void LoaderDriver::LoadClient() {
 
 void LoaderDriver::OnQuit() {
   if (const Ref<VersionManager> versions = VersionManager::Instance()) versions->Release();
+  pvCallback = nullptr;  // or the end of the video would go on with the start
   if (playVideo) VideoMgr::Instance().Stop();
 }
 

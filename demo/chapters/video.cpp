@@ -1,0 +1,77 @@
+// The start-up video of a new phone, watched to its end and then skipped.
+
+#include "demo/chapters.h"
+#include "demo/phone.h"
+#include "engine/start/boot/loader_driver.h"
+#include "foundation/text/text_utils.h"
+#include "platform/core/clock.h"
+#include "platform/files/files.h"
+#include "platform/media/audio_source.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/button.h"
+
+namespace demo {
+namespace {
+using namespace platform;
+
+constexpr const char* Cfg = "/cfg/common.xml";
+constexpr const char* Switches = "<PlayStartVideo>1</PlayStartVideo><WaitStartVideo>1</WaitStartVideo></cfg>";
+
+bool IsPlaying() {
+  const std::vector<Ref<AudioSource>> sources = Scenes::FindAll<AudioSource>();
+  return !sources.empty() && sources.front()->IsPlaying();
+}
+
+bool Skip() { return Click(Scenes::Find("StartVideo(Clone)/Container_VideoUI/Button_Skip")); }
+
+bool IsLoadingBarShown() { return bool(Scenes::Find("DefaultProgressBar(Clone)/Canvas/Pivot")); }
+
+void StartUntilTheEngineWaits(Phone& phone) {
+  phone.Start();
+  phone.tour.StepUntil("the video", IsPlaying);
+  phone.tour.Tell("It plays with its sound, and the loading bar is hidden.");
+  Tour::Expect("a hidden bar", !IsLoadingBarShown());
+  phone.tour.StepUntil("the end of the version check",
+                       [] { return bool(LoaderDriver::Instance()->pvCallback); });
+  phone.tour.Tell("Meanwhile the loader has checked the versions. The engine waits for the video.");
+}
+
+void GoOn(Phone& phone) {
+  Tour::Expect("the loading bar again", IsLoadingBarShown());
+  phone.Boot();
+  phone.tour.Tell("The bar is back, the engine has started, and the main script has run.");
+}
+
+void WatchToTheEnd(Phone& phone) {
+  phone.tour.Tell("The first start copies the video out of the package, for no player reads it there.");
+  StartUntilTheEngineWaits(phone);
+  phone.tour.ExpectLine("[ExportFile]");
+  const double begin = Clock::RealTime();
+  Tour::Expect("no way to skip a first video yet", !Skip());
+  phone.tour.StepUntil("the button",
+                       [] { return bool(Scenes::Find("StartVideo(Clone)/Container_VideoUI/Button_Skip")); });
+  phone.tour.Tell("Now there is a button to skip it. The player watches on.");
+  phone.tour.StepUntil("the end of the video", [] { return !LoaderDriver::Instance()->pvPlaying; });
+  phone.tour.Tell("The video has ended. The engine has waited for {:.1f} s.", Clock::RealTime() - begin);
+  GoOn(phone);
+}
+
+void SkipIt(Phone& phone) {
+  phone.tour.Tell("The second start finds the copy, and the button is there at once.");
+  StartUntilTheEngineWaits(phone);
+  phone.tour.Tell("The player presses it.");
+  Tour::Expect("a button to press", Skip());
+  Tour::Expect("the end of the video", !LoaderDriver::Instance()->pvPlaying);
+  GoOn(phone);
+}
+}  // namespace
+
+void PlayVideo(Tour& tour) {
+  tour.ShowOnly({"[ExportFile]", "[PlayPV]"});
+  Phone phone(tour);
+  const std::string cfg = Files::Read(fmt::format("{}/server{}", tour.ContentFolder(), Cfg)).value();
+  phone.server.Put(Cfg, foundation::ReplaceAll(cfg, "</cfg>", Switches));
+  WatchToTheEnd(phone);
+  SkipIt(phone);
+}
+}  // namespace demo
