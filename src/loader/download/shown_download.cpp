@@ -3,8 +3,10 @@
 #include <atomic>
 
 #include "foundation/http/http_wrappr.h"
+#include "foundation/system/system_config.h"
 #include "loader/download/break_point_download.h"
 #include "loader/download/download_progress.h"
+#include "loader/download/text_download_mgr.h"
 #include "platform/core/reply.h"
 #include "platform/core/waits.h"
 
@@ -43,5 +45,13 @@ Routine<std::string> ResumeFile(BreakPointDownload& download, std::string url, s
     co_await NextFrame();
   }
   co_return co_await outcome;
+}
+
+std::string ToUpdateUrl(std::string url) {
+  return SystemConfig::Instance().IsDownloadFromSource ? TextDownloadMgr::GetRandomParasUrl(url) : url;
+}
+
+void CloseProgress() {
+  if (const Ref<DownloadProgress> display = DownloadProgress::instance()) display->Close();
 }
 }  // namespace loader
