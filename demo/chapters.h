@@ -15,20 +15,27 @@ struct Chapter {
 void PlayKernel(Tour& tour);
 void PlayFoundation(Tour& tour);
 void PlayBoot(Tour& tour);
+void PlayPatch(Tour& tour);
+void PlayProgram(Tour& tour);
 void PlayVideo(Tour& tour);
 void PlayTables(Tour& tour);
 void PlayRecords(Tour& tour);
 void PlayConnection(Tour& tour);
 void PlayWorld(Tour& tour);
+void PlayUploads(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
     {"foundation", "texts, timers, events, table texts and the log", PlayFoundation},
     {"boot", "from the first screen to the main script", PlayBoot},
+    {"patch", "an installed client takes two patches, and is stopped among them", PlayPatch},
+    {"program", "a newer program: exported files, a download that breaks off, the host's updater",
+     PlayProgram},
     {"video", "the start-up video, watched to its end and skipped", PlayVideo},
     {"tables", "rows read on demand, reloaded and patched", PlayTables},
     {"records", "action data and a server's message, as bytes and back", PlayRecords},
     {"connection", "log in, lose the line, and come back without losing a call", PlayConnection},
     {"world", "the scripts log in, and entities hear the server", PlayWorld},
+    {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

@@ -4,6 +4,9 @@
 #include "platform/core/device.h"
 #include "platform/core/mailbox.h"
 #include "platform/files/folders.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
 #include "standin/http/cfg_address.h"
 
 namespace demo {
@@ -27,6 +30,22 @@ void Phone::Boot(const std::function<void()>& eachFrame) {
     tour.ExpectNoProblem();
     return LuaDriver::Instance() != nullptr;
   });
+}
+
+void Phone::WaitForDialog() {
+  const auto message = [] { return TextOn("DefaultConfirmBox", "Text_tip"); };
+  tour.StepUntil("a dialog", [&] { return !message().empty(); });
+  tour.Tell("The dialog says: {}", message());
+}
+
+void Phone::Confirm() {
+  tour.Tell("The player presses \"{}\".", TextOn("DefaultConfirmBox", "Button_confirm/Text"));
+  Tour::Expect("a button to press", Click(*Scenes::Find("DefaultConfirmBox(Clone)/Button_confirm")));
+}
+
+std::string Phone::TextOn(std::string_view screen, std::string_view labelPath) {
+  const Ref<SceneObject> root = Scenes::Find(fmt::format("{}(Clone)", screen));
+  return root ? root->FindChild(labelPath)->Get<Label>()->GetText() : "";
 }
 
 std::vector<std::string> Phone::TellRequests() {

@@ -17,6 +17,12 @@ class Phone {
   void Start();
   // Steps until the main script has run, and calls `eachFrame` on the way. An error ends it.
   void Boot(const std::function<void()>& eachFrame = {});
+  // Steps until a dialog is shown, and tells its message.
+  void WaitForDialog();
+  // Presses the dialog's confirm button.
+  void Confirm();
+  // Of a label on a start-up screen's template. Empty while it is not shown.
+  static std::string TextOn(std::string_view screen, std::string_view labelPath);
   // Tells what the server has been asked since the last call, and gives the paths.
   std::vector<std::string> TellRequests();
 

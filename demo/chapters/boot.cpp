@@ -7,9 +7,6 @@
 #include "loader/files/file_access_manager.h"
 #include "loader/package/vorn_file_system.h"
 #include "loader/version/version_manager.h"
-#include "platform/scene/scene.h"
-#include "platform/ui/button.h"
-#include "platform/ui/label.h"
 
 namespace demo {
 namespace {
@@ -18,14 +15,8 @@ using namespace platform;
 constexpr std::string_view ChannelCfg = "/cfg/channel.xml";
 constexpr std::string_view MainScript = "data/lua/Main.lua";
 
-// Empty while it is not shown.
-std::string TextOn(std::string_view screen, std::string_view labelPath) {
-  const Ref<SceneObject> root = Scenes::Find(fmt::format("{}(Clone)", screen));
-  return root ? root->FindChild(labelPath)->Get<Label>()->GetText() : "";
-}
-
 std::string OnTheBar(std::string_view label) {
-  return TextOn("DefaultProgressBar", fmt::format("Canvas/Pivot/{}", label));
+  return Phone::TextOn("DefaultProgressBar", fmt::format("Canvas/Pivot/{}", label));
 }
 
 // Tells what the server gets and what the player sees, whenever that changes.
@@ -110,15 +101,12 @@ void StartWithTheChannelDown(Watcher& watcher) {
   watcher.tour.Tell("At the third start the channel's cfg is down.");
   watcher.phone.server.SetFault(ChannelCfg, {.status = 503});
   watcher.Start();
-  const auto message = [] { return TextOn("DefaultConfirmBox", "Text_tip"); };
-  watcher.WatchUntil("the box", [&] { return !message().empty(); });
+  watcher.phone.WaitForDialog();
 
   watcher.tour.ExpectLine("channel.xml is not fetched");
-  watcher.tour.Tell("The box says: {}", message());
-  watcher.tour.Tell("The server is back, and the player presses \"{}\".",
-                    TextOn("DefaultConfirmBox", "Button_confirm/Text"));
+  watcher.tour.Tell("The server is back.");
   watcher.phone.server.ClearFault(ChannelCfg);
-  Tour::Expect("a button to press", Click(*Scenes::Find("DefaultConfirmBox(Clone)/Button_confirm")));
+  watcher.phone.Confirm();
   watcher.WatchToTheScripts();
   TellOfTheCfg(watcher.tour);
 }

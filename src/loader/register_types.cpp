@@ -3,6 +3,7 @@
 #include "loader/configuration/add_system_config.h"
 #include "loader/files/file_access_manager.h"
 #include "loader/screens/progress_bar.h"
+#include "loader/update/platform_update_callback.h"
 #include "platform/render/font.h"
 #include "platform/render/sprite.h"
 #include "platform/script/binding.h"
@@ -79,11 +80,21 @@ void AddProgressBar(TypeRegistry& types) {
       .Method("UpdateSkin", &Bar::UpdateSkin)
       .Method("Dispose", &Bar::Dispose);
 }
+
+void AddPlatformUpdateCallback(TypeRegistry& types) {
+  using Callback = PlatformUpdateCallback;
+  Rows<Callback> rows = types.Add<Callback, Component>("PlatformUpdateCallback");
+  for (const Callback::Answer& answer : Callback::Answers) {
+    const auto hear = [&answer](Callback&, const std::string& text) { answer.Take(text); };
+    rows.Handler(answer.message, hear);
+  }
+}
 }  // namespace
 
 void RegisterTypes(TypeRegistry& types) {
   AddFileAccessManager(types);
   AddSystemConfig(types);
   AddProgressBar(types);
+  AddPlatformUpdateCallback(types);
 }
 }  // namespace loader

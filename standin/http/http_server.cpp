@@ -7,30 +7,45 @@
 #include <filesystem>
 #include <fstream>
 #include <mutex>
+#include <set>
 #include <utility>
 
+#include "foundation/text/text_utils.h"
 #include "platform/net/held_answer.h"
 #include "standin/http/listener.h"
 #include "standin/http/relay.h"
 
 namespace standin {
 namespace {
-struct Answer {
-  static Answer OfStatus(int status) { return {status, fmt::format("status {}", status)}; }
+using Bytes = std::shared_ptr<const std::string>;
 
-  int status = 200;
-  std::string body;
-  httplib::Headers headers = {};
+Bytes Share(std::string bytes) { return std::make_shared<const std::string>(std::move(bytes)); }
+
+// Its body is never copied but to change it.
+struct Answer {
+  static Answer OfStatus(int status) { return {status, Share(fmt::format("status {}", status))}; }
+
+  Answer(int status, Bytes bytes) : status(status), bytes(std::move(bytes)), body(*this->bytes) {}
+
+  void SetBody(std::string text) {
+    bytes = Share(std::move(text));
+    body = *bytes;
+  }
+
+  int status;
+  Bytes bytes;
+  std::string_view body;  // what of them is sent
+  httplib::Headers headers;
 };
 
 // Not through the platform's files, which belong to a world.
-std::optional<std::string> ReadFile(const std::string& path) {
+Bytes ReadFile(const std::string& path) {
   std::error_code error;
   const size_t size = std::filesystem::file_size(path, error);
-  if (error) return std::nullopt;
+  if (error) return nullptr;
   std::string bytes(size, '\0');
-  if (!std::ifstream(path, std::ios::binary).read(bytes.data(), std::ssize(bytes))) return std::nullopt;
-  return bytes;
+  if (!std::ifstream(path, std::ios::binary).read(bytes.data(), std::ssize(bytes))) return nullptr;
+  return Share(std::move(bytes));
 }
 
 void CutToRange(Answer& answer, httplib::Range range) {
@@ -48,18 +63,19 @@ void CutToRange(Answer& answer, httplib::Range range) {
 }
 
 void Pack(Answer& answer) {
-  const std::string plain = std::exchange(answer.body, {});
-  httplib::detail::gzip_compressor().compress(plain.data(), plain.size(), true,
+  std::string packed;
+  httplib::detail::gzip_compressor().compress(answer.body.data(), answer.body.size(), true,
                                               [&](const char* bytes, size_t size) {
-                                                answer.body.append(bytes, size);
+                                                packed.append(bytes, size);
                                                 return true;
                                               });
+  answer.SetBody(std::move(packed));
   answer.headers.emplace("Content-Encoding", "gzip");
 }
 
-void FitToRequest(Answer& answer, const httplib::Request& request) {
+void FitToRequest(Answer& answer, const httplib::Request& request, bool ignoreRange) {
   if (httplib::Ranges ranges;
-      httplib::detail::parse_range_header(request.get_header_value("Range"), ranges)) {
+      !ignoreRange && httplib::detail::parse_range_header(request.get_header_value("Range"), ranges)) {
     CutToRange(answer, ranges.at(0));
   } else if (request.get_header_value("Accept-Encoding").find("gzip") != std::string::npos) {
     Pack(answer);
@@ -67,26 +83,57 @@ void FitToRequest(Answer& answer, const httplib::Request& request) {
 }
 
 void Spoil(Answer& answer, const Fault& fault) {
-  if (fault.status != 0) answer = Answer::OfStatus(fault.status);
   if (!fault.location.empty()) answer.headers.emplace("Location", fault.location);
-  if (fault.change) fault.change(answer.body);
+  if (fault.emptyBody) answer.SetBody("");
+  if (!fault.change) return;
+  std::string body(answer.body);
+  fault.change(body);
+  answer.SetBody(std::move(body));
 }
 
-void Send(Answer answer, std::optional<size_t> cutAfter, httplib::Response& response) {
+platform::Ports PortsOf(const httplib::Request& request) {
+  return {static_cast<uint16_t>(request.remote_port), static_cast<uint16_t>(request.local_port)};
+}
+
+// Keeps the rest back after so many bytes.
+using Hold = std::function<void(size_t bytesSent)>;
+
+// Whether all of it was sent.
+bool Write(std::string_view body, const Fault& fault, const Hold& hold, httplib::DataSink& sink) {
+  const size_t end = std::min(body.size(), fault.cutAfter.value_or(body.size()));
+  const size_t pause = std::min(end, fault.holdAfter.value_or(end));
+  if (!sink.write(body.data(), pause)) return false;
+  if (pause < end) hold(pause);
+  return sink.write(body.data() + pause, end - pause) && end == body.size();
+}
+
+void Send(Answer answer, const Fault& fault, const Hold& hold, httplib::Response& response) {
+  constexpr const char* Type = "application/octet-stream";
   response.status = answer.status;
   response.headers = std::move(answer.headers);
   const size_t length = answer.body.size();
-  if (length == 0) return;
-  auto write = [body = std::move(answer.body), cutAfter](size_t, size_t, httplib::DataSink& sink) {
-    const size_t count = std::min(body.size(), cutAfter.value_or(body.size()));
-    return sink.write(body.data(), count) && count == body.size();
+  const auto write = [answer = std::move(answer), fault, hold](httplib::DataSink& sink) {
+    return Write(answer.body, fault, hold, sink);
   };
-  response.set_content_provider(length, "application/octet-stream", std::move(write));
+  if (fault.hideLength) {
+    response.set_content_provider(Type, [write](size_t, httplib::DataSink& sink) {
+      write(sink);
+      return false;  // closes the connection
+    });
+  } else if (length > 0) {
+    response.set_content_provider(length, Type,
+                                  [write](size_t, size_t, httplib::DataSink& sink) { return write(sink); });
+  }
 }
 }  // namespace
 
 class HttpServer::Site {
  public:
+  // Those of a path are counted from 1.
+  static constexpr int EveryRequest = 0;
+  using RequestKey = std::pair<std::string, int>;
+  using HandlerEntry = std::pair<std::string, HttpServer::Handler>;
+
   Site(std::string folder, Scheme scheme)
       : folder(std::move(folder)), listener(scheme, std::bind_front(&Site::Serve, this)) {}
 
@@ -100,34 +147,51 @@ class HttpServer::Site {
     const bool isForRelay = request.method == "POST" && request.path == RelayPath;
     const std::optional<RelayedRequest> relayed =
         isForRelay ? RelayedRequest::Open(request.body) : std::nullopt;
-    const Fault fault = Admit(request, relayed);
+    const RecordedRequest record = Record(request, relayed);
+    const Fault fault = Admit(record, PortsOf(request));
 
-    Answer answer = isForRelay ? Relay(relayed) : Find(request.path);
-    if (answer.status == 200) FitToRequest(answer, request);
+    Answer answer = fault.status != 0 ? Answer::OfStatus(fault.status)
+                    : isForRelay      ? Relay(relayed)
+                                      : Respond(record);
+    if (answer.status == 200) FitToRequest(answer, request, fault.ignoreRange);
     Spoil(answer, fault);
-    Send(std::move(answer), fault.cutAfter, response);
+    const auto hold = [this, path = request.path, ports = PortsOf(request)](size_t bytesSent) {
+      std::unique_lock lock(mutex);
+      Wait(lock, path, ports, bytesSent);
+    };
+    Send(std::move(answer), fault, hold, response);
   }
 
-  // Records the request, and waits while it is held back.
-  Fault Admit(const httplib::Request& request, const std::optional<RelayedRequest>& relayed) {
+  static RecordedRequest Record(const httplib::Request& request,
+                                const std::optional<RelayedRequest>& relayed) {
     const size_t mark = request.target.find('?');
-    std::unique_lock lock(mutex);
-    requests.push_back({.method = request.method,
-                        .path = request.path,
-                        .query = mark == std::string::npos ? "" : request.target.substr(mark + 1),
-                        .headers = {request.headers.begin(), request.headers.end()},
-                        .body = request.body,
-                        .version = request.version,
-                        .relayed = relayed ? relayed->texts : std::vector<std::string>()});
+    return {.method = request.method,
+            .path = request.path,
+            .query = mark == std::string::npos ? "" : request.target.substr(mark + 1),
+            .headers = {request.headers.begin(), request.headers.end()},
+            .body = request.body,
+            .version = request.version,
+            .relayed = relayed ? relayed->texts : std::vector<std::string>()};
+  }
 
-    if (const auto hold = holds.find(request.path); hold != holds.end()) {
-      const platform::Ports ports{static_cast<uint16_t>(request.remote_port),
-                                  static_cast<uint16_t>(request.local_port)};
-      const std::weak_ptr held = hold->second.emplace_back(std::make_shared<platform::HeldAnswer>(ports));
-      released.wait(lock, [&] { return held.expired() || isClosing; });
+  // Keeps the request, and waits while it is held back.
+  Fault Admit(const RecordedRequest& request, platform::Ports ports) {
+    std::unique_lock lock(mutex);
+    requests.push_back(request);
+    const int number = ++counts[request.path];
+    if (holds.contains({request.path, number}) || holds.contains({request.path, EveryRequest}))
+      Wait(lock, request.path, ports, 0);
+    for (const int wanted : {number, EveryRequest}) {
+      if (const auto fault = faults.find({request.path, wanted}); fault != faults.end()) return fault->second;
     }
-    const auto fault = faults.find(request.path);
-    return fault == faults.end() ? Fault() : fault->second;
+    return {};
+  }
+
+  void Wait(std::unique_lock<std::mutex>& lock, const std::string& path, platform::Ports ports,
+            size_t bytesSent) {
+    const std::weak_ptr held =
+        waiting.emplace(path, std::make_shared<platform::HeldAnswer>(ports, bytesSent))->second;
+    released.wait(lock, [&] { return held.expired() || isClosing; });
   }
 
   Answer Relay(const std::optional<RelayedRequest>& relayed) {
@@ -137,28 +201,44 @@ class HttpServer::Site {
 
     const std::string path = url.substr(0, url.find('?')).substr(listener.Address().size());
     Answer answer = Find(httplib::detail::decode_url(path, false));
-    if (answer.status == 200) answer.body = relayed->Seal(std::move(answer.body));
+    if (answer.status == 200) answer.SetBody(relayed->Seal(std::string(answer.body)));
     return answer;
   }
 
+  Answer Respond(const RecordedRequest& request) {
+    const HttpServer::Handler handler = FindHandler(request.path);
+    if (!handler) return Find(request.path);
+    std::optional<std::string> text = handler(request);
+    return text ? Answer(200, Share(*std::move(text))) : Answer::OfStatus(400);
+  }
+
+  HttpServer::Handler FindHandler(std::string_view path) {
+    const std::lock_guard lock(mutex);
+    const auto found = std::ranges::find_if(
+        handlers, [&](const std::string& start) { return path.starts_with(start); }, &HandlerEntry::first);
+    return found == handlers.end() ? nullptr : found->second;
+  }
+
   Answer Find(const std::string& path) {
-    std::optional<std::string> bytes = FindPut(path);
+    Bytes bytes = FindPut(path);
     const bool liesInFolder = !folder.empty() && path.starts_with('/') && path.find("/../") == path.npos;
     if (!bytes && liesInFolder) bytes = ReadFile(folder + path);
     if (!bytes) return Answer::OfStatus(404);
-
-    constexpr std::string_view Mark = "${address}";
-    if (path.ends_with(".xml")) {
-      for (size_t place = 0; (place = bytes->find(Mark, place)) != bytes->npos;)
-        bytes->replace(place, Mark.size(), listener.Address());
-    }
-    return {.body = *std::move(bytes)};
+    if (path.ends_with(".xml"))
+      bytes = Share(foundation::ReplaceAll(*bytes, "${address}", listener.Address()));
+    return {200, std::move(bytes)};
   }
 
-  std::optional<std::string> FindPut(const std::string& path) {
+  Bytes FindPut(const std::string& path) {
     const std::lock_guard lock(mutex);
     const auto found = put.find(path);
-    return found == put.end() ? std::nullopt : std::optional(found->second);
+    return found == put.end() ? nullptr : found->second;
+  }
+
+  RequestKey KeyOf(std::string_view path, int onlyRequest) {
+    std::string name(path);
+    const int number = onlyRequest == EveryRequest ? EveryRequest : counts[name] + onlyRequest;
+    return {std::move(name), number};
   }
 
   const std::string folder;
@@ -166,9 +246,12 @@ class HttpServer::Site {
 
   std::mutex mutex;
   std::condition_variable released;
-  std::map<std::string, std::string> put;
-  std::map<std::string, Fault> faults;
-  std::map<std::string, std::vector<std::shared_ptr<platform::HeldAnswer>>> holds;  // with those that wait
+  std::map<std::string, Bytes> put;
+  std::vector<HandlerEntry> handlers;  // with the start of their paths
+  std::map<std::string, int> counts;   // of the requests for a path
+  std::map<RequestKey, Fault> faults;
+  std::set<RequestKey> holds;
+  std::multimap<std::string, std::shared_ptr<platform::HeldAnswer>> waiting;
   std::vector<RecordedRequest> requests;
   bool isClosing = false;
 
@@ -185,24 +268,33 @@ const std::string& HttpServer::DownAddress() const { return site->deadPort.Addre
 
 void HttpServer::Put(std::string_view path, std::string bytes) {
   const std::lock_guard lock(site->mutex);
-  site->put[std::string(path)] = std::move(bytes);
+  site->put[std::string(path)] = Share(std::move(bytes));
+}
+
+void HttpServer::Handle(std::string_view pathStart, Handler handler) {
+  const std::lock_guard lock(site->mutex);
+  site->handlers.emplace_back(pathStart, std::move(handler));
 }
 
 void HttpServer::SetFault(std::string_view path, Fault fault) {
   const std::lock_guard lock(site->mutex);
-  site->faults[std::string(path)] = std::move(fault);
+  site->faults[site->KeyOf(path, fault.onlyRequest)] = std::move(fault);
 }
 
-void HttpServer::ClearFault(std::string_view path) { SetFault(path, {}); }
-
-void HttpServer::HoldBack(std::string_view path) {
+void HttpServer::ClearFault(std::string_view path) {
   const std::lock_guard lock(site->mutex);
-  site->holds.try_emplace(std::string(path));
+  std::erase_if(site->faults, [&](const auto& entry) { return entry.first.first == path; });
+}
+
+void HttpServer::HoldBack(std::string_view path, int onlyRequest) {
+  const std::lock_guard lock(site->mutex);
+  site->holds.insert(site->KeyOf(path, onlyRequest));
 }
 
 void HttpServer::Release(std::string_view path) {
   const std::lock_guard lock(site->mutex);
-  site->holds.erase(std::string(path));
+  std::erase_if(site->holds, [&](const auto& key) { return key.first == path; });
+  site->waiting.erase(std::string(path));
   site->released.notify_all();
 }
 

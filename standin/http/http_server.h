@@ -22,6 +22,8 @@ struct RecordedRequest {
 
 // What goes wrong with the answers for one path: `{.status = 503}`, `{.cutAfter = 10}`.
 struct Fault {
+  // The n-th request for the path from now on, counted from 1, and no other.
+  int onlyRequest = 0;
   // In place of the answer. Its body is "status 503".
   int status = 0;
   // Where a status of the 300s leads.
@@ -30,6 +32,12 @@ struct Fault {
   std::function<void(std::string& body)> change = {};
   // The whole length is announced, and the connection closed after so many bytes.
   std::optional<size_t> cutAfter = {};
+  // After so many bytes the rest of the body is held back until `Release`.
+  std::optional<size_t> holdAfter = {};
+  bool ignoreRange = false;
+  // The answer ends with its connection.
+  bool hideLength = false;
+  bool emptyBody = false;
 };
 
 // Serves a folder on a free port of the loopback, from its making to its end, and may outlive any client.
@@ -54,12 +62,18 @@ class HttpServer {
   // Served like a file, and before one of that name. A POST is answered as a GET is.
   void Put(std::string_view path, std::string bytes);
 
-  // It stands until it is cleared or another is set.
+  // The text of the answer. Without one the request is refused with status 400.
+  using Handler = std::function<std::optional<std::string>(const RecordedRequest&)>;
+  // Answers, on any thread, whatever path begins so, unless a fault gives a status.
+  void Handle(std::string_view pathStart, Handler handler);
+
+  // It stands until it is cleared or another is set. Those for only one request stand side by side, and win.
   void SetFault(std::string_view path, Fault fault);
   void ClearFault(std::string_view path);
 
-  // Requests for the path are recorded and then wait; `Mailbox::Settle` passes over them once they do.
-  void HoldBack(std::string_view path);
+  // Requests for the path, or only the n-th from now on, are recorded and then wait; `Mailbox::Settle` passes
+  // over them once they do.
+  void HoldBack(std::string_view path, int onlyRequest = 0);
   // Those that wait go on, to meet what was put or set meanwhile, and `Settle` waits for them again.
   void Release(std::string_view path);
 

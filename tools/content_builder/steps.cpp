@@ -183,7 +183,7 @@ void AddZippedManifests(const TextTable& texts, FileSet& built) {
   }
 }
 
-// Loose files are called by names of their own there. Raises for what is built in or only shipped.
+// A patch has names of its own for loose files. Raises for what is built in or only shipped.
 std::string NameInPatch(const std::string& builtPath, const TextTable& texts) {
   std::string name = builtPath.substr(builtPath.find('/') + 1);
   if (name.ends_with(texts.Get(BundleSuffixId)) || name.ends_with(texts.Get(ManifestSuffixId))) {
@@ -198,12 +198,10 @@ std::string NameInPatch(const std::string& builtPath, const TextTable& texts) {
 void BuildPatchFile(const std::string& path, const std::string& source, const TextTable& texts,
                     FileSet& changed) {
   const size_t end = path.find('/', PatchesFolder.size()) + 1;
+  const std::string version = path.substr(PatchesFolder.size(), end - PatchesFolder.size());
   FileSet files;
   BuildFile(path.substr(end), source, texts, files);
-  for (const auto& [builtPath, bytes] : files) {
-    const std::string version = path.substr(PatchesFolder.size(), end - PatchesFolder.size());
-    changed[version + NameInPatch(builtPath, texts)] = bytes;
-  }
+  for (const auto& [builtPath, bytes] : files) changed[version + NameInPatch(builtPath, texts)] = bytes;
 }
 
 void AddPatches(const FileSet& changed, const std::string& versions, const TextTable& texts, FileSet& built) {

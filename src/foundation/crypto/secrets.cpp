@@ -2,7 +2,6 @@
 
 #include <map>
 #include <mutex>
-#include <optional>
 
 #include "foundation/text/text_utils.h"
 #include "platform/core/error.h"
@@ -45,12 +44,17 @@ Values ReadBuiltIn() {
 }  // namespace
 
 std::string Secrets::Get(std::string_view name) {
+  std::optional<std::string> value = Find(name);
+  if (!value) throw Error("there is no secret \"{}\"", name);
+  return *std::move(value);
+}
+
+std::optional<std::string> Secrets::Find(std::string_view name) {
   auto& [mutex, values] = platform::Singleton<Store>();
   const std::lock_guard lock(mutex);
   if (!values) values = ReadBuiltIn();
   const auto found = values->find(name);
-  if (found == values->end()) throw Error("there is no secret \"{}\"", name);
-  return found->second;
+  return found == values->end() ? std::nullopt : std::optional(found->second);
 }
 
 void Secrets::Use(std::string_view text) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -10,6 +11,8 @@ class Secrets {
  public:
   // Raises if there is no such secret, or if the built-in text is missing or damaged.
   static std::string Get(std::string_view name);
+  // None if there is no such secret.
+  static std::optional<std::string> Find(std::string_view name);
 
   // Takes this text in place of the built-in one, for tools and tests. Call it early: who has copied a value
   // keeps it. A damaged text raises and changes nothing.

@@ -9,6 +9,7 @@
 #include "foundation/log/driver_logger.h"
 #include "foundation/text/a10001.h"
 #include "platform/core/waits.h"
+#include "platform/files/file_error.h"
 #include "platform/net/web_request.h"
 
 using namespace platform;
@@ -121,8 +122,8 @@ Routine<> HttpWrappr::Finish(std::shared_ptr<WebRequest> request, Download downl
   try {
     if (download.deliver(*request)) co_return;
   } catch (const std::exception& error) {
-    reason = error.what();
-    DriverLogger::Error("文件:{0} {1} [Fail],reason:{2}", download.url, download.kind.name, reason);
+    reason = ReasonOf(error);
+    DriverLogger::Error("文件:{0} {1} [Fail],reason:{2}", download.url, download.kind.name, error.what());
   }
   download.fail(download.url, reason);
 }

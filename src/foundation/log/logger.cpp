@@ -1,8 +1,7 @@
 #include "foundation/log/logger.h"
 
-#include <chrono>
-
 #include "foundation/log/line_origin.h"
+#include "foundation/log/time_stamp.h"
 #include "foundation/text/packing.h"
 #include "platform/core/clock.h"
 #include "platform/core/mailbox.h"
@@ -64,16 +63,6 @@ void Tell(const Logger::LogDelegate& listener, std::string_view tagged, LineOrig
   listener(tagged);
 } catch (...) {
   EngineLog::ListenerFailed(listener.Name());
-}
-
-std::string TimeStamp() {
-  using namespace std::chrono;
-  const WallClock::Local now = WallClock::LocalNow();
-  const year_month_day day(floor<days>(now));
-  const hh_mm_ss time(now - floor<days>(now));
-  return fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02},{:03}", int{day.year()}, unsigned{day.month()},
-                     unsigned{day.day()}, time.hours().count(), time.minutes().count(),
-                     time.seconds().count(), time.subseconds().count());
 }
 }  // namespace
 
@@ -145,7 +134,7 @@ bool Logger::PassesFilter(std::string_view tagged) const try {
 void Logger::Log(const std::string& tagged, LogLevel level, bool writeEditorLog, LogWriter::Source source) {
   if (level <= LogLevel::WARNING && !PassesFilter(tagged)) return;
   KeepAndTell(tagged);
-  writer.WriteLog(TimeStamp() + tagged, level, writeEditorLog, source);
+  writer.WriteLog(TimeStamp(WallClock::LocalNow()) + tagged, level, writeEditorLog, source);
 }
 
 void Logger::KeepAndTell(const std::string& tagged) {

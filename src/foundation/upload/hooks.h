@@ -14,7 +14,8 @@ struct SdkIds {
   std::string appId;
 };
 // None while there is no platform SDK.
-inline platform::Hook<std::optional<SdkIds>()> GetSdkIds{"PlatformSdkMgr.GetUserId"};
+inline platform::Hook<std::optional<SdkIds>()> GetSdkIds{"PlatformSdkMgr.GetUserId",
+                                                         platform::WhenUnset::StaySilent};
 // When this start of the game began, in Unix seconds.
 inline platform::Hook<std::string()> GetActiveTime{"LoaderDriver.activeTime"};
 }  // namespace foundation

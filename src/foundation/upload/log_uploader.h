@@ -1,28 +1,33 @@
 #pragma once
 
 #include <cstdint>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "platform/core/device.h"
+#include "platform/net/web_request.h"
 #include "platform/scene/component.h"
 
-// Reports errors to the operator. Main thread only.
+// Posts errors to the operator, each as a signed form. Main thread only, but for the white list.
 class LogUploader {
  public:
   static LogUploader& GetInstance();
   // Unix time, in seconds.
   static uint64_t GetTimestamp();
 
-  // Nothing is sent while it is switched off or lacks its address or its driver, and no report that holds a
-  // text of the white list. The sending itself is not built yet, and says so.
-  void UploadBug(std::string_view message) const;
+  // It goes at the end of the frame. Nothing is sent while this is switched off or lacks its address or its
+  // driver, and nothing that is on the white list.
+  void UploadBug(std::string_view message);
 
-  std::string UploadLogUrl;
-  bool NeedUploadLog = true;
-  std::vector<std::string> WhiteList;
-  uint32_t UploadLogTimeGap = 1000;                   // milliseconds between two reports
+  // What holds one of these texts is on it. An empty one stands in all.
+  void SetWhiteList(std::vector<std::string> texts);
+  bool IsOnWhiteList(std::string_view message) const;
+
+  std::string UploadLogUrl = BuiltInUrl();
+  bool NeedUploadLog = true;                          // the fifth failure ends it
+  uint32_t UploadLogTimeGap = 1000;                   // milliseconds between two lines of the game's log
   int32_t ErrorCounter = 0;                           // uploads that have failed
   platform::Ref<platform::Component> DriverInstance;  // runs the routines
 
@@ -33,4 +38,14 @@ class LogUploader {
   std::string AvatarName;
   std::string SceneId;
   std::string Paras;
+
+ private:
+  // Empty while the secrets name no host.
+  static std::string BuiltInUrl();
+
+  platform::Routine<> DoUploadBug(std::string report);
+  platform::WebRequest::Form MakeForm(const std::string& report) const;
+
+  mutable std::mutex mutex;
+  std::vector<std::string> whiteList;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "platform/data/ordered_map.h"
@@ -8,11 +9,24 @@
 // The operations log: tells the operator of start-up and game events. Main thread only.
 class UploadLogMgr {
  public:
-  static UploadLogMgr& GetInstance();
+  using Fields = platform::OrderedMap<std::string, std::string>;
 
-  // One event: key, value, key, value. Nothing is sent while the cfg names no address. The sending itself is
-  // not built yet, and says so.
+  static UploadLogMgr& GetInstance();
+  UploadLogMgr();
+
+  // One event: key, value, key, value. A value of the head gives way to one of the same key. Nothing is sent
+  // while the cfg names no address.
   void UploadLog(const std::vector<std::string>& data) const;
-  // What each event tells of its sender. Not built yet.
-  platform::OrderedMap<std::string, std::string> logHead() const;
+
+  // What each event tells of its sender. It is made anew here, and events carry it as it was last made.
+  const Fields& logHead();
+  void InitLogHead();
+
+  // Fills the server into the cfg's address.
+  void UpdateUrl(std::string_view server);
+  std::string ContentHead = "0|";  // between the address and the event
+
+ private:
+  std::string urlPath;
+  Fields head;
 };

@@ -1,14 +1,146 @@
 #include "loader/download/break_point_download.h"
 
-#include "platform/core/not_built.h"
+#include <algorithm>
+#include <initializer_list>
+#include <string>
+
+#include "foundation/files/file_utils.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/driver_host.h"
+#include "loader/download/transfer_job.h"
+#include "loader/screens/confirm_box.h"
+#include "platform/files/file.h"
+#include "platform/files/file_error.h"
+#include "platform/files/files.h"
+#include "platform/net/http_client.h"
 
 using namespace platform;
+using foundation::Describe, foundation::DriverHost;
 
-void BreakPointDownload::Download(std::string_view, std::string_view, ProgressAction, DoneAction,
-                                  ErrorAction) {
-  throw NotBuilt("BreakPointDownload.Download");
+namespace {
+constexpr std::chrono::seconds Timeout(60);
+
+HttpRequest RequestFor(std::string_view url) {
+  return {.url = std::string(url), .connectTimeout = Timeout, .readTimeout = Timeout};
 }
 
-void BreakPointDownload::HandlerError(std::string_view, Action<>) {
-  throw NotBuilt("BreakPointDownload.HandlerError");
+// -1 if the server does not tell.
+int64_t AskForSize(std::string_view url) {
+  HttpRequest request = RequestFor(url);
+  request.wantsBody = [](const HttpAnswer&) { return false; };
+  return HttpClient::Send(request).OrThrow().contentLength;
+}
+
+int64_t SizeOf(std::string_view path) { return static_cast<int64_t>(Files::Size(path).value_or(0)); }
+
+struct Message {
+  std::initializer_list<std::string_view> signs;  // in the text of the error
+  std::string_view text;
+};
+
+// The first that fits counts; the last always does.
+// clang-format off
+const Message Messages[] = {
+    {{"ConnectFailure", "NameResolutionFailure", "No route to host"}, "无法下载，请稍后重试！"},
+    {{"(404) Not Found", "403"}, "服务器维护中，请稍后重试!"},
+    {{"Disk full"}, "您的磁盘已满，请清理磁盘后再重试！"},
+    {{"timed out", "Error getting response stream"}, "下载超时，请稍后重试！"},
+    {{"Sharing violation on path"}, "路径共享违规，请稍后重试！"},
+    {{""}, "下载出现未知情况，请稍后重试！"},
+};
+// clang-format on
+
+std::string_view MessageFor(std::string_view error) {
+  const auto fits = [error](const Message& message) {
+    return std::ranges::any_of(message.signs, [error](auto sign) { return error.find(sign) != error.npos; });
+  };
+  return std::ranges::find_if(Messages, fits)->text;
+}
+}  // namespace
+
+// From its making to its end it writes the file.
+class BreakPointDownload::Transfer final : public Object {
+ public:
+  struct Order {
+    std::string url;
+    std::string path;
+    int64_t stored;  // these two in bytes
+    int64_t total;   // -1 if it is unknown
+    ProgressAction progress;
+    DoneAction onCompleted;
+    ErrorAction onFail;
+  };
+
+  explicit Transfer(Order order) : order(std::move(order)) {}
+
+ private:
+  void Run(const std::stop_token& stop) try {
+    Fetch(stop);
+    const int64_t size = SizeOf(order.path);
+    const bool isWhole = order.total < 0 || size == order.total;
+    if (isWhole) {
+      LoggerHelper::Info("[断点续传] 文件:{0}下载[OK],下载字节:{1},总字节:{2}", order.url,
+                         size - order.stored, order.total);
+    } else {
+      LoggerHelper::Info("[断点续传] 文件:{0}下载[Fail],本地文件字节:{1},总字节:{2}", order.url, size,
+                         order.total);
+    }
+    DriverHost::Invoke(report, isWhole ? "" : "file size not match.");
+  } catch (const std::exception& error) {
+    if (WasCancelled(error)) return;
+    LoggerHelper::Error("文件:{0}下载[Fail],reason:{1}", order.url, Describe(error));
+    DriverHost::Invoke(report, ReasonOf(error));
+  }
+
+  void Fetch(const std::stop_token& stop) {
+    File file = File::OpenToWrite(order.path, order.stored > 0 ? File::Mode::Update : File::Mode::Overwrite);
+    int64_t position = order.stored;
+    HttpRequest request = RequestFor(order.url);
+    request.stop = stop;
+    if (position > 0) request.rangeFrom = position;
+    HttpClient::Send(request, [&](const HttpAnswer&, std::string_view piece) {
+      file.WriteAt(position, piece);
+      position += std::ssize(piece);
+      order.progress(loader::FractionOf(position, order.total), position, order.total);
+    }).OrThrow();
+  }
+
+  void Report(const std::string& error) {
+    const Order told = order;  // the callback may well dispose of this transfer
+    error.empty() ? told.onCompleted(told.url) : told.onFail(told.url, error);
+  }
+
+  const Order order;
+  const Action<const std::string&> report = Action<const std::string&>::Of<&Transfer::Report>(this);
+  const loader::TransferJob job{std::bind_front(&Transfer::Run, this)};  // last, since it begins at once
+};
+
+BreakPointDownload::BreakPointDownload() = default;
+BreakPointDownload::~BreakPointDownload() = default;
+
+void BreakPointDownload::Download(std::string_view url, std::string_view path, ProgressAction progress,
+                                  DoneAction onCompleted, ErrorAction onFail) try {
+  Dispose();
+  const int64_t total = AskForSize(url);
+  Files::MakeFolders(FileUtils::GetDirectoryName(path));
+  // Without a size nobody could tell a whole file from a part, so it is fetched anew.
+  const int64_t stored = total < 0 ? 0 : SizeOf(path);
+  LoggerHelper::Info("[断点续传] 文件:{0},总字节:{1}-已下载字节:{2}=需下载字节:{3}", url, total, stored,
+                     total - stored);
+  if (total >= 0 && stored >= total) return onCompleted(url);
+  transfer = std::make_unique<Transfer>(
+      Transfer::Order{std::string(url), std::string(path), stored, total, progress, onCompleted, onFail});
+} catch (const std::exception& error) {
+  LoggerHelper::Error("文件：{0}下载失败!reason:{1}", url, Describe(error));
+  onFail(url, ReasonOf(error));
+}
+
+void BreakPointDownload::Dispose() { transfer.reset(); }
+
+void BreakPointDownload::HandlerError(std::string_view error, Action<> retry) {
+  LoggerHelper::Info("[断点续传] 失败：{0}", error);
+  const auto show = [message = MessageFor(error), retry = std::move(retry)] {
+    ConfirmBox::Instance()->AskToRetry(message, retry);
+  };
+  DriverHost::Invoke(Action<>::Unowned(show));
 }

@@ -29,7 +29,7 @@ class DownloadProgress final : public platform::Component {
   void ShowDecompress(std::string_view fileName, float progress, int32_t current, int32_t total);
   void Close();
 
-  void UpdateProgress(float fraction);
+  void UpdateProgress(float fraction) { progress = fraction; }
   void UpdateProgress(int32_t current, int32_t total);
   void UpdateProgress(int32_t percentage);
 
@@ -40,4 +40,13 @@ class DownloadProgress final : public platform::Component {
 
  private:
   void OnCreated() override;
+  void OnFrame() override;
+  void Begin(std::string_view tip, float newProgress, float megabytes,
+             std::shared_ptr<platform::WebRequest> request = {});
+  void Draw();
+
+  std::shared_ptr<platform::WebRequest> www;
+  platform::Ref<ProgressBar> progressBar;
+  float progress = 0;
+  bool isFinished = true;
 };

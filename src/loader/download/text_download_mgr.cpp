@@ -31,11 +31,6 @@ std::string Fetch(std::string_view url) {
   HttpAnswer answer = HttpClient::Send(request).OrThrow();
   return IsGzipped(answer) ? Gunzip(answer.body) : std::move(answer.body);
 }
-
-bool IsShutDown(const std::exception& error) {
-  const auto* failure = dynamic_cast<const HttpError*>(&error);
-  return failure && failure->kind == HttpError::Kind::Cancelled;
-}
 }  // namespace
 
 void TextDownloadMgr::AsyncDownloadString(std::string_view url, Action<std::string_view> onText,
@@ -50,14 +45,19 @@ std::string TextDownloadMgr::DownloadGzipString(std::string_view url, Action<> o
   return foundation::WithoutByteOrderMark(DownloadGzipData(url, std::move(onError)));
 }
 
-std::string TextDownloadMgr::DownloadGzipData(std::string_view url, Action<> onError) try {
+std::string TextDownloadMgr::DownloadGzipData(std::string_view url, Action<> onError) {
+  Answer answer = Download(url);
+  if (!answer.error.empty() && onError != nullptr) DriverHost::Invoke(std::move(onError));
+  return std::move(answer.bytes);
+}
+
+TextDownloadMgr::Answer TextDownloadMgr::Download(std::string_view url) try {
   LoggerHelper::Info(url);
-  return Fetch(url);
+  return {.bytes = Fetch(url), .error = {}};
 } catch (const std::exception& error) {
-  if (IsShutDown(error)) return {};
+  if (WasCancelled(error)) return {};
   LoggerHelper::Error("DownloadGzipData Error:url={0},error={1}", url, error.what());
-  if (onError != nullptr) DriverHost::Invoke(std::move(onError));
-  return {};
+  return {.bytes = {}, .error = error.what()};
 }
 
 bool TextDownloadMgr::SyncDownloadGzipFile(std::string_view url, std::string_view localPath,

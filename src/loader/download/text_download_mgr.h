@@ -13,7 +13,12 @@ class TextDownloadMgr {
   static void AsyncDownloadString(std::string_view url, platform::Action<std::string_view> onText,
                                   platform::Action<> onError = {});
 
+  struct Answer {
+    std::string bytes;
+    std::string error;  // the failure's text; none for an empty answer, and at the shut-down
+  };
   // These block. After a failure the result is empty.
+  static Answer Download(std::string_view url);
   static std::string DownloadGzipString(std::string_view url, platform::Action<> onError = {});
   static std::string DownloadGzipData(std::string_view url, platform::Action<> onError = {});
   // False, and the file stays as it was, if the text is empty or cannot be saved.

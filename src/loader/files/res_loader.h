@@ -12,7 +12,15 @@ class ResLoader {
  public:
   // The view lasts for the call. None tells of a failure.
   using ContentAction = platform::Action<std::string_view /*url*/, std::optional<std::string_view>>;
-  using DoneAction = platform::Action<bool /*success*/>;
+  // What became of a file. It reads as true for success.
+  struct Outcome {
+    operator bool() const { return error.empty(); }
+
+    std::string error = {};  // the words that a dialog picks its message by
+    // The source is there, and only the disk refuses: another attempt may well succeed.
+    bool isUnwritable = false;
+  };
+  using DoneAction = platform::Action<const Outcome&>;
 
   // The file of this name in the config folder; without one, the built-in text of its bare name.
   static std::string LoadStringFromSystem(std::string_view fileName);
@@ -25,7 +33,7 @@ class ResLoader {
 
   // The downloads are routines of the loader's driver. Each calls its callback once, if there is one; an
   // exception of the callback is logged. With `isAssetBundle` the answer is a bundle, and its main text
-  // counts.
+  // counts. With `showProgress` the loading screen shows how far it is.
 
   // An empty URL fails inside the call.
   static void LoadWwwBytes(std::string_view url, bool isAssetBundle, ContentAction callback,

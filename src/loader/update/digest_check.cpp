@@ -11,13 +11,20 @@
 using namespace platform;
 
 namespace loader {
+namespace {
+// One that stays behind fails again.
+void Discard(std::string_view path) try { Files::Delete(path); } catch (const Error& error) {
+  LoggerHelper::Except(error);
+}
+}  // namespace
+
 Routine<bool> HasDigest(std::string path, std::string md5, std::string_view complaint, std::string name) {
   std::string wanted(foundation::Trim(md5));
   std::ranges::transform(wanted, wanted.begin(), foundation::ToLower);
   const PoolJob digest([path] { return MD5Utils::BuildFileMd5(path); });
   const std::string found = co_await digest;
   if (!wanted.empty() && found == wanted) co_return true;
-  Files::Delete(path);
+  Discard(path);
   LoggerHelper::Error(complaint, name, wanted, found);
   co_return false;
 }

@@ -1,14 +1,125 @@
 #include "loader/update/update_progress_bar_bg_mgr.h"
 
+#include <span>
+#include <utility>
+
+#include "foundation/crypto/md5_utils.h"
+#include "foundation/http/http_wrappr.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/driver_host.h"
 #include "foundation/system/system_config.h"
+#include "foundation/text/a10001.h"
+#include "foundation/time/timer_heap.h"
+#include "loader/download/text_download_mgr.h"
+#include "loader/package/pkg_file_utils.h"
+#include "loader/screens/progress_bar.h"
 #include "loader/version/version_info.h"
-#include "platform/core/not_built.h"
+#include "platform/core/pool_job.h"
+#include "platform/core/reply.h"
+
+using namespace platform;
+
+namespace {
+constexpr int32_t MaxRetries = 5;
+constexpr uint32_t WrongDigestPauseMs = 1000;
+constexpr uint32_t ShowPauseMs = 500;
+
+struct Names : foundation::Names<Names> {
+  const std::string BaseUrlKey = Text(254);
+  const std::string Suffix = Text(110030);
+};
+
+struct Answer {
+  std::shared_ptr<const std::string> zip;  // null after a failure
+  std::string error;
+};
+
+std::string BaseUrl() { return SystemConfig::GetValueInCfg(Names::Instance().BaseUrlKey); }
+
+std::string UrlOf(std::string_view version) {
+  const std::string url = fmt::format("{}{}{}", BaseUrl(), version, Names::Instance().Suffix);
+  return SystemConfig::Instance().IsDownloadFromSource ? TextDownloadMgr::GetRandomParasUrl(url) : url;
+}
+
+Routine<Answer> Fetch(std::string url) {
+  const Reply<Answer> reply;
+  const auto succeed = [reply](auto, std::string_view zip, auto) {
+    reply({std::make_shared<const std::string>(zip), {}});
+  };
+  const auto fail = [reply](auto, std::string_view error) { reply({nullptr, std::string(error)}); };
+  HttpWrappr::Instance()->LoadWwwData(url, false, HttpWrappr::DataAction::Unowned(succeed),
+                                      HttpWrappr::ErrorAction::Unowned(fail), true);
+  co_return co_await reply;
+}
+
+Routine<bool> HasWantedDigest(std::shared_ptr<const std::string> zip, std::string url) {
+  const std::string wanted = SystemConfig::GetValueInCfg("ProgressBarBgMd5");
+  const PoolJob digest([zip] { return MD5Utils::CreateMD5(*zip); });
+  const std::string found = co_await digest;
+  if (found == wanted) co_return true;
+  LoggerHelper::Error("DownloadPackage Error: md5 not match {0} targetMd5: {1} curMd5: {2}", url, wanted,
+                      found);
+  co_return false;
+}
+
+// In real time, since the game may run by now and scale its own.
+Routine<> Pause(uint32_t milliseconds) {
+  const Reply<bool> isOver;
+  TimerHeap::AddTimer(milliseconds, 0, Action<>::Unowned([isOver] { isOver(true); }));
+  co_await isOver;
+}
+}  // namespace
 
 UpdateProgressBarBgMgr::UpdateProgressBarBgMgr(std::shared_ptr<VersionInfo> localVersion)
     : localVersion(std::move(localVersion)) {}
 
-void UpdateProgressBarBgMgr::Update(std::string_view) {
+void UpdateProgressBarBgMgr::Update(std::string_view runtimeResourceFolder) {
   const VersionCodeInfo offered(SystemConfig::Instance().ProgressBarBgVersion);
-  if (localVersion->CompareProgressBarBgVersion(offered))
-    platform::NotBuilt::Log("UpdateProgressBarBgMgr.Update");
+  if (!update.IsDone() || !localVersion->CompareProgressBarBgVersion(offered) || BaseUrl().empty()) return;
+  update = foundation::DriverHost::Start(Replace(fmt::format("{}ProgressBar/", runtimeResourceFolder)));
+}
+
+void UpdateProgressBarBgMgr::Stop() {
+  update.Stop();
+  unpacking.Stop();
+}
+
+Routine<> UpdateProgressBarBgMgr::Replace(std::string folder) try {
+  ProgressBarDownloading() = true;
+  const std::string version = SystemConfig::Instance().ProgressBarBgVersion;
+  const Zip zip = co_await Download(version);
+  if (!zip) co_return;
+
+  const auto unpack = [=](const std::stop_token& stop) {
+    PkgFileUtils::DecompressToDirectory(std::as_bytes(std::span(*zip)), folder, loader::EndIfStopped(stop),
+                                        true);
+  };
+  co_await unpacking.Run(unpack);
+  Record(version);
+  ProgressBarDownloading() = false;
+  co_await Pause(ShowPauseMs);
+  ProgressBar::Instance()->LoadDefaultImage();
+} catch (const std::exception& error) {
+  LoggerHelper::Except(error);
+}
+
+Routine<UpdateProgressBarBgMgr::Zip> UpdateProgressBarBgMgr::Download(std::string version) {
+  while (true) {
+    const std::string url = UrlOf(version);
+    const Answer answer = co_await Fetch(url);
+    if (answer.zip) {
+      if (co_await HasWantedDigest(answer.zip, url)) co_return answer.zip;
+      co_await Pause(WrongDigestPauseMs);
+    } else {
+      if (++m_downloadFailCounter > MaxRetries) co_return nullptr;
+      LoggerHelper::Info("DownloadPackageError: {0} error: {1} retry: {2}", url, answer.error,
+                         m_downloadFailCounter);
+    }
+  }
+}
+
+void UpdateProgressBarBgMgr::Record(std::string_view version) const {
+  localVersion->ProgressBarBgVersion = VersionCodeInfo(version);
+  localVersion->Save();
+  LoggerHelper::Info("ProgressBarBg VersionInfo Has Write: {0}", version);
 }

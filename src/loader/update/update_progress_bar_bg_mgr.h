@@ -1,27 +1,46 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
 
+#include "loader/update/stoppable_work.h"
+#include "platform/core/routine_scheduler.h"
 #include "platform/core/singleton.h"
 
 class VersionInfo;
 
-// Brings the pictures of the loading screen up to the cfg's version.
+// Brings the pictures of the loading screen up to the cfg's version, while start-up goes on. Main thread
+// only.
 class UpdateProgressBarBgMgr {
  public:
-  // While it is set, the loading screen keeps its picture.
+  // Set from the first download until the new pictures are recorded; after a failure, to the end of the run.
+  // While it is, the loading screen keeps its picture.
   static bool& ProgressBarDownloading() { return platform::Singleton<Shared>().isDownloading; }
 
   explicit UpdateProgressBarBgMgr(std::shared_ptr<VersionInfo> localVersion);
+  ~UpdateProgressBarBgMgr() { Stop(); }
 
-  // For a newer version it logs that the download is not built.
+  // The pictures go to "ProgressBar/" in this folder. Does nothing while an update runs, or without a newer
+  // version.
   void Update(std::string_view runtimeResourceFolder);
+  // Once it returns, nothing more is unpacked or recorded.
+  void Stop();
 
  private:
   struct Shared {
     bool isDownloading = false;
   };
+  using Zip = std::shared_ptr<const std::string>;
+
+  platform::Routine<> Replace(std::string folder);
+  // Null once it has failed too often.
+  platform::Routine<Zip> Download(std::string version);
+  void Record(std::string_view version) const;
 
   const std::shared_ptr<VersionInfo> localVersion;
+  platform::RoutineHandle update;
+  loader::StoppableWork unpacking;
+  int32_t m_downloadFailCounter = 0;  // in this run
 };

@@ -10,6 +10,7 @@
 #include "loader/files/res_loader.h"
 #include "loader/hooks.h"
 #include "loader/package/vorn_file_system.h"
+#include "loader/package/working_copy.h"
 #include "loader/version/version_names.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
@@ -64,11 +65,15 @@ void EmptyAroundTheLoader(const std::string& folder) {
   }
 }
 
-void DeleteLeftZip(std::string_view packagePath) try {
+void DeleteLeftovers(std::string_view packagePath) try {
   const std::string zip = ResLoader::ZipOf(packagePath);
   if (zip != packagePath && Files::Exists(zip) && !IsReadOnly(zip)) Files::Delete(zip);
+  WorkingCopy(packagePath).Delete();
+  if (const auto patches =
+          DeletablePath(SystemConfig::Instance().RuntimeResourcePath, VersionNames::Instance().PatchesFolder))
+    Files::DeleteTree(*patches);
 } catch (const Error& error) {
-  LoggerHelper::Except(error);  // it only takes up room
+  LoggerHelper::Except(error);  // they only take up room
 }
 
 bool DeletePackage(std::string_view path) {

@@ -20,6 +20,7 @@ std::optional<std::string> DeletablePacksFolder();
 bool DeletePackage(std::string_view path);
 // All that lies in it goes, but for the loader's library.
 void EmptyAroundTheLoader(const std::string& folder);
-// The copy of the shipped zip, which a stop just after the unpacking leaves beside the package.
-void DeleteLeftZip(std::string_view packagePath);
+// What a stop leaves beside the package: the copy of the shipped zip, patches, and the copy that they went
+// into. A failure is logged.
+void DeleteLeftovers(std::string_view packagePath);
 }  // namespace loader

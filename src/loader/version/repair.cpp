@@ -51,6 +51,7 @@ void DeleteClientFiles(const std::string& packagePath) {
   LoggerHelper::Info("listFolder: {0}", CommonUtils::PackList(folders));
 
   VornFileSystem::Instance().Close();
+  DeleteLeftovers(packagePath);
   // Resources go before the version file, since without it they would pass for the shipped ones. The loader
   // and the pictures go after it, since it names them.
   if (DeletePackage(packagePath)) LoggerHelper::Info("File.Delete: {0}", packagePath);

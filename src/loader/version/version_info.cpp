@@ -111,7 +111,7 @@ Routine<> VersionInfo::LoadLocalFile() {
   LoggerHelper::Info("firstPkgOutputPath:{0},FileFullName:{1}", firstPkgOutputPath,
                      VornFileSystem::Instance().FileFullName());
   LoggerHelper::Info("VersionInfo Path:{0}", verOutputPath);
-  DeleteLeftZip(firstPkgOutputPath);
+  DeleteLeftovers(firstPkgOutputPath);
   if (Files::Exists(verOutputPath)) {
     ReadVersionFile();
     const std::string text = co_await LoadVersionContent();

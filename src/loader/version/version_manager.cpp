@@ -25,9 +25,16 @@ VersionManager::~VersionManager() { check.Stop(); }
 
 void VersionManager::CheckVersion(Action<> callback, bool isOpenCheck) {
   if (isCleared) return;
-  check.Stop();
+  Release();
   checkCallback = std::move(callback);
   check = foundation::DriverHost::Start(Check(isOpenCheck));
+}
+
+void VersionManager::Release() {
+  check.Stop();
+  updateApkMgr.Release();
+  updatePkgMgr.Stop();
+  updateProgressBarBgMgr.Stop();
 }
 
 Routine<> VersionManager::Check(bool isOpenCheck) {
@@ -61,6 +68,7 @@ void VersionManager::CheckProgramVersion() {
 }
 
 void VersionManager::CheckPkgVersion() {
+  if (isCleared) return;
   DeleteApkFile();
   if (!LocalVersion->CompareResourceVersion(VersionCodeInfo(SystemConfig::Instance().ResourceVersion))) {
     LoggerHelper::Info("apk和pkg都没有可更新！");
@@ -102,7 +110,7 @@ void VersionManager::CheckNetWork(Action<> download, int64_t fileSize) {
 
 void VersionManager::ClearClientAllFile() {
   isCleared = true;
-  check.Stop();  // or it would record, and then open, a package that is gone
+  Release();  // or it would record, and then open, a package that is gone
   checkCallback = nullptr;
   DeleteClientFiles(LocalVersion->firstPkgOutputPath);
   ConfirmBox::Instance()->ShowAndQuit(DefaultLanguage::GetString("reboot_game_end"));

@@ -30,7 +30,8 @@ class VersionManager final : public foundation::Installed<VersionManager> {
   // quits.
   void ClearClientAllFile();
   bool IsCleared() const { return isCleared; }
-  void Release() { updateApkMgr.Release(); }
+  // Ends the check and the updates.
+  void Release();
 
   void OpenUrl() { updateApkMgr.OpenUrl(); }
   const std::string& GetOutputRuntimeResourceFolder() {

@@ -6,7 +6,9 @@
 
 namespace loader {
 struct VersionNames : foundation::Names<VersionNames> {
-  const std::string VersionFile = Text(448);    // follows the config folder
-  const std::string PacksFolder = Text(11202);  // in the runtime folder
+  const std::string VersionFile = Text(448);  // follows the config folder
+  // In the runtime folder.
+  const std::string PacksFolder = Text(11202);
+  const std::string PatchesFolder = Text(445);  // it serves their download
 };
 }  // namespace loader

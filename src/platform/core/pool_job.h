@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <exception>
 #include <memory>
 #include <optional>
@@ -28,6 +29,9 @@ template <class T> class PoolJob final : public Wait {
   const PoolJob& operator co_await() const& { return *this; }
   void operator co_await() && = delete;
 
+  // Blocks until the work has ended, which the routine hears of later.
+  void Join() const { outcome->hasEnded.wait(false); }
+
   bool IsOver(const Moment&) const override { return outcome->hasArrived; }
   T await_resume() const {
     if (outcome->failure) std::rethrow_exception(std::exchange(outcome->failure, nullptr));
@@ -50,10 +54,13 @@ template <class T> class PoolJob final : public Wait {
       } catch (...) {
         failure = std::current_exception();
       }
+      hasEnded = true;
+      hasEnded.notify_all();
     }
 
     std::optional<std::conditional_t<std::is_void_v<T>, std::monostate, T>> result;
     std::exception_ptr failure;
+    std::atomic<bool> hasEnded = false;
     bool hasArrived = false;
   };
 

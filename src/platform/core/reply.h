@@ -16,7 +16,8 @@ template <class T> class Reply final : public Wait {
  public:
   void operator()(T answer) const { *value = std::move(answer); }
 
-  bool IsOver(const Moment&) const override { return value->has_value(); }
+  bool HasCome() const { return value->has_value(); }
+  bool IsOver(const Moment&) const override { return HasCome(); }
   bool IsPrompt() const override { return true; }
   T await_resume() const { return std::move(**value); }
 

@@ -6,7 +6,7 @@
 
 namespace platform {
 namespace {
-std::string ReasonOf(int code) {
+std::string WordsFor(int code) {
   switch (code) {
     case ENOSPC:
     case EDQUOT: return "Disk full";
@@ -26,7 +26,12 @@ std::string FileOperation::Text() const {
 }
 
 FileError::FileError(const FileOperation& operation, int code)
-    : Error("cannot {}: {}", operation.Text(), ReasonOf(code)), code(code) {}
+    : Error("cannot {}: {}", operation.Text(), WordsFor(code)), code(code) {}
 
-std::string FileError::Reason() const { return ReasonOf(code); }
+std::string FileError::Reason() const { return WordsFor(code); }
+
+std::string ReasonOf(const std::exception& error) {
+  const auto* ofFile = dynamic_cast<const FileError*>(&error);
+  return ofFile ? ofFile->Reason() : error.what();
+}
 }  // namespace platform

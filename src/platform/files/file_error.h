@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <string>
 #include <string_view>
 
@@ -28,4 +29,7 @@ class FileError : public Error {
  private:
   int code;
 };
+
+// What a dialog's message is picked by, whatever has failed: the reason of a file error, else the whole text.
+std::string ReasonOf(const std::exception& error);
 }  // namespace platform

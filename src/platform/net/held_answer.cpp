@@ -8,21 +8,23 @@ namespace platform {
 namespace {
 // No singleton: a server outlives its clients.
 constinit std::mutex mutex;
-constinit std::vector<Ports> declared;
+constinit std::vector<const HeldAnswer*> declared;
 }  // namespace
 
-HeldAnswer::HeldAnswer(Ports ports) : ports(ports) {
+HeldAnswer::HeldAnswer(Ports ports, int64_t bytesSent) : ports(ports), bytesSent(bytesSent) {
   const std::lock_guard lock(mutex);
-  declared.push_back(ports);
+  declared.push_back(this);
 }
 
 HeldAnswer::~HeldAnswer() {
   const std::lock_guard lock(mutex);
-  declared.erase(std::ranges::find(declared, ports));
+  std::erase(declared, this);
 }
 
-bool HeldAnswer::IsDeclared(Ports ports) {
+bool HeldAnswer::IsDeclared(Ports ports, int64_t bytesReceived) {
   const std::lock_guard lock(mutex);
-  return std::ranges::find(declared, ports) != declared.end();
+  return std::ranges::any_of(declared, [&](const HeldAnswer* held) {
+    return held->ports == ports && held->bytesSent <= bytesReceived;
+  });
 }
 }  // namespace platform

@@ -11,17 +11,20 @@ struct Ports {
 };
 
 // By this a server in the same process declares, for as long as it lives, that it keeps an answer back on
-// purpose. `Mailbox::Settle` passes over whoever waits for it. It belongs to no world, and to any thread.
+// purpose, or the rest of it after so many bytes of the body. `Mailbox::Settle` passes over whoever waits for
+// it. It belongs to no world, and to any thread.
 class HeldAnswer {
  public:
-  explicit HeldAnswer(Ports ports);
+  explicit HeldAnswer(Ports ports, int64_t bytesSent = 0);
   ~HeldAnswer();
   HeldAnswer(const HeldAnswer&) = delete;
   HeldAnswer& operator=(const HeldAnswer&) = delete;
 
-  static bool IsDeclared(Ports ports);
+  // Not before the client has taken all that was sent.
+  static bool IsDeclared(Ports ports, int64_t bytesReceived);
 
  private:
   const Ports ports;
+  const int64_t bytesSent;
 };
 }  // namespace platform

@@ -197,6 +197,7 @@ class Transfer {
     } else {
       answer.Append(piece);
     }
+    bytesReceived += std::ssize(piece);
     return true;
   }
 
@@ -205,7 +206,9 @@ class Transfer {
   }
   bool IsOverdue() const { return RunningClock::Now() >= deadline.load(); }
   // Asked from the main thread.
-  bool IsHeldBack() const { return HeldAnswer::IsDeclared(ports) && !stop.stop_requested() && !IsOverdue(); }
+  bool IsHeldBack() const {
+    return HeldAnswer::IsDeclared(ports, bytesReceived) && !stop.stop_requested() && !IsOverdue();
+  }
 
   const HttpRequest& request;
   const HttpClient::PieceTaker& take;
@@ -216,6 +219,7 @@ class Transfer {
   std::stop_source stop;
   std::atomic<microseconds> deadline = microseconds::max();
   std::atomic<Ports> ports;
+  std::atomic<int64_t> bytesReceived = 0;
 
   HttpAnswer answer;
   bool hasHead = false;  // that of the last answer, which leads nowhere else

@@ -32,6 +32,11 @@ HttpError HttpError::OfStatus(int status) {
           fmt::format("The request failed: ({}){}{}", status, phrase.empty() ? "" : " ", phrase), status};
 }
 
+bool WasCancelled(const std::exception& error) {
+  const auto* failure = dynamic_cast<const HttpError*>(&error);
+  return failure && failure->kind == HttpError::Kind::Cancelled;
+}
+
 std::string_view ReasonPhrase(int status) {
   const auto row = std::ranges::find(Phrases, status, &Phrase::first);
   return row == std::end(Phrases) ? "" : row->second;

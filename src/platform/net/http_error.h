@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <string>
 #include <string_view>
 
@@ -16,7 +17,7 @@ class HttpError : public Error {
     BrokenOff,  // the headers came, but not the whole body
     Status,     // from `OrThrow`
     File,       // the body could not be saved
-    Cancelled,  // by its caller or by the shut-down: there is nobody to tell
+    Cancelled,  // by its caller or by the shut-down
   };
 
   HttpError(Kind kind, const std::string& text, int status = 0) : Error(text), kind(kind), status(status) {}
@@ -26,6 +27,9 @@ class HttpError : public Error {
   const Kind kind;
   const int status;  // 0 if no answer came
 };
+
+// Then there is nobody to tell.
+bool WasCancelled(const std::exception& error);
 
 // "Not Found" for 404. Empty for a status that has none.
 std::string_view ReasonPhrase(int status);

@@ -20,10 +20,8 @@ struct WebRequest::Fetch {
     try {
       const std::optional<std::string> path = ToLocalPath(asked.url);
       path ? Read(*path, asked.stop) : Download(asked);
-    } catch (const FileError& failure) {
-      error = failure.Reason();
     } catch (const std::exception& failure) {
-      error = failure.what();
+      error = ReasonOf(failure);
     }
   }
 

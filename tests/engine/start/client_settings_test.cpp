@@ -67,8 +67,11 @@ TEST_F(ClientSettings, EachCfgSwitchReachesItsServiceAndABadValueChangesNothing)
        [] { return fmt::to_string(ProgressBar::Instance()->HideDelay); },
        {{"soon", "700"}, {"250.5", "250.5"}}},
       {"UploadLogWhiteList",
-       [] { return Joined(LogUploader::GetInstance().WhiteList); },
-       {{"", ""}, {"timeout|lost|", "timeout lost"}}},
+       [] {
+         const LogUploader& uploader = LogUploader::GetInstance();
+         return fmt::format("{} {}", uploader.IsOnWhiteList("line lost"), uploader.IsOnWhiteList("other"));
+       },
+       {{"", "false false"}, {"timeout|lost|", "true false"}}},
       {"IsPlayerCanDelActor",
        [] { return fmt::to_string(EntityLuaBase::Shared().IsPlayerCanDelActor); },
        {{"", "true"}, {"0", "false"}}},

@@ -230,13 +230,19 @@ TEST_F(LoaderDrivers, WhatWaitsForTheVideoDoesNotBeginWhenTheClientQuits) {
   client.ShutDown();
 }
 
-TEST_F(LoaderDrivers, TheGameStartIsOfferedToTheOperationsLogOnceTheCfgNamesIt) {
-  SetCfg("<UploadYunYingLogUrl>http://events.invalid/{0}</UploadYunYingLogUrl>");
+TEST_F(LoaderDrivers, TheOperatorHearsOfTheGameStartOnceTheCfgNamesHim) {
+  SetCfg(
+      "<UploadYunYingLogUrl>${address}/events/{0}/</UploadYunYingLogUrl>"
+      "<UploadYunYingLogServer>7</UploadYunYingLogServer>");
   WallClock::Set(WallClock::Utc(std::chrono::seconds(1'700'000'000)), std::chrono::hours(8));
   BootWithGame();
   ASSERT_TRUE(RunUntil(IsGameRunning));
   EXPECT_EQ(LoaderDriver::Instance()->activeTime, "1700000000");
-  EXPECT_THAT(NotBuilt::Logged(), Contains("UploadLogMgr.UploadLog"));
+  const auto requests = server.TakeRequests();
+  const auto event = std::ranges::find_if(
+      requests, [](const auto& request) { return request.path.starts_with("/events/7/0|{\"ip\":"); });
+  ASSERT_NE(event, requests.end());
+  EXPECT_THAT(event->path, HasSubstr(R"("log_type":"1","activate_game_time":"1700000000"})"));
 }
 
 TEST_F(LoaderDrivers, AMissingGeneratedLibraryIsPassedOverAndADamagedEngineLibraryEndsStartUp) {

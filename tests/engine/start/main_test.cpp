@@ -178,8 +178,7 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
                   "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI",
                   "ShaderRuntimeLoader.Warmup"));
   EXPECT_THAT(HookBase::ListUnset(),
-              ElementsAre("InspectingTool.Inspect", "LogWriter.OfferDriverLine", "LogWriter.OfferGameLine",
-                          "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
+              ElementsAre("InspectingTool.Inspect", "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
   EXPECT_EQ(fmt::format("{}", fmt::join(lua_api::MissingClasses(), " ")), MissingClasses);
 
   Host::Pause();

@@ -1,26 +1,147 @@
 #include "foundation/upload/log_uploader.h"
 
+#include <functional>
+#include <thread>
+
+#include "foundation/crypto/secrets.h"
+#include "foundation/log/driver_logger.h"
+#include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
+#include "foundation/time/timer_drivers.h"
+#include "foundation/upload/error_queue.h"
 #include "platform/scene/scene_object.h"
-#include "support/game_test.h"
+#include "support/http_test.h"
 
 namespace {
-using LogUploaders = test::GameTest;
+using namespace platform;
 
-TEST_F(LogUploaders, OfferAReportOnlyWhenNothingSpeaksAgainstIt) {
-  LogUploader ready;
-  ready.UploadLogUrl = "http://errors.invalid/";
-  ready.DriverInstance = foundation::DriverHost::GetObject().Get<platform::Component>();
+using testing::AllOf, testing::Each, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not,
+    testing::SizeIs;
 
-  std::vector<LogUploader> hindered(4, ready);
-  hindered[0].NeedUploadLog = false;
-  hindered[1].UploadLogUrl.clear();
-  hindered[2].DriverInstance = nullptr;
-  hindered[3].WhiteList = {"other", "known"};
-  for (const LogUploader& uploader : hindered) uploader.UploadBug("a known fault");
-  EXPECT_THAT(TakeLog(), testing::IsEmpty());
+class ErrorUpload : public test::HttpTest {
+ protected:
+  ErrorUpload() {
+    uploader.DriverInstance = foundation::DriverHost::GetObject().Get<Component>();
+    uploader.UploadLogUrl = Url("/errors");
+    server.Put("/errors", "thanks");
+    foundation::UploadLoggedErrors();
+    Step(0);  // starts the clock of the timers
+  }
 
-  ready.UploadBug("a known fault");
-  EXPECT_THAT(TakeLog(), test::Lines("not built yet: LogUploader"));
+  // What arrives in so much time, with the echoes there before.
+  std::vector<std::string> TakeReports(double seconds) {
+    LoggerHelper::WriteWaiting();
+    for (double passed = 0; passed < seconds; passed += FrameSeconds) {
+      Step();
+      Settle();
+    }
+    std::vector<std::string> forms;
+    for (standin::RecordedRequest& request : server.TakeRequests()) forms.push_back(std::move(request.body));
+    return forms;
+  }
+
+  LogUploader& uploader = LogUploader::GetInstance();
+};
+using ErrorUploadThreads = ErrorUpload;
+
+TEST_F(ErrorUpload, SendsOneLineInEachTimeGapAndDropsWhatTheQueueCannotHold) {
+  for (int line = 0; line < 30; ++line) LoggerHelper::Error("error {0}", line);
+  LoggerHelper::Warning("no error");
+  EXPECT_THAT(TakeReports(0.5), ElementsAre(HasSubstr("error%200%0A")));
+  EXPECT_THAT(TakeReports(1), ElementsAre(HasSubstr("error%201%0A")));
+  EXPECT_THAT(TakeReports(30), SizeIs(19));
+
+  uploader.UploadLogTimeGap = 200;
+  LoggerHelper::Error("later");
+  EXPECT_THAT(TakeReports(0.5), SizeIs(2)) << "the line and its echo";
+  TakeLog();
+}
+
+TEST_F(ErrorUpload, SendsTheDriversLinesAtOnceWithoutATimer) {
+  Destroy(Ref<Component>(foundation::DriverHost::GetObject().Get<TimerHeapDriver>()));
+  DriverLogger::Error("no cfg");
+  DriverLogger::Error("no box");
+  EXPECT_THAT(TakeReports(0.2), SizeIs(2));
+  TakeLog();
+}
+
+TEST_F(ErrorUpload, LeavesOutWhatTheWhiteListsName) {
+  using Texts = std::vector<std::string>;
+  const struct {
+    Texts wholeMessages;
+    Texts parts;
+    size_t reports;  // of the line and its echo, which has another message
+  } cases[] = {{{}, {}, 2},   {{"known fault"}, {}, 1}, {{"known"}, {}, 2}, {{}, {"known f"}, 0},
+               {{}, {""}, 0}, {{}, {"unknown"}, 2}};
+  for (const auto& [wholeMessages, parts, reports] : cases) {
+    LoggerHelper::GetLogWriter().UploadPreciseWhiteList.Set(wholeMessages);
+    uploader.SetWhiteList(parts);
+    LoggerHelper::Error("known fault");
+    EXPECT_THAT(TakeReports(3), SizeIs(reports)) << testing::PrintToString(std::pair(wholeMessages, parts));
+  }
+  TakeLog();
+}
+
+TEST_F(ErrorUpload, SendsNothingWhileItIsHindered) {
+  const std::function<void()> hindrances[] = {[&] { uploader.NeedUploadLog = false; },
+                                              [&] { uploader.UploadLogUrl.clear(); },
+                                              [&] { uploader.DriverInstance = nullptr; }};
+  for (const auto& hinder : hindrances) {
+    const auto [isOn, url, driver] =
+        std::tuple(uploader.NeedUploadLog, uploader.UploadLogUrl, uploader.DriverInstance);
+    hinder();
+    LoggerHelper::Error("fault");
+    DriverLogger::Error("fault");
+    EXPECT_THAT(TakeReports(5), IsEmpty());
+    std::tie(uploader.NeedUploadLog, uploader.UploadLogUrl, uploader.DriverInstance) =
+        std::tuple(isOn, url, driver);
+  }
+  TakeLog();
+}
+
+// Each failure is an error, too, and so the next report.
+TEST_F(ErrorUpload, GivesUpAfterFiveFailures) {
+  const std::pair<const char*, std::function<void()>> faults[] = {
+      {"no secret \"downloadKey\"", [] { foundation::Secrets::Use("none = yet"); }},
+      {"(503) Service Unavailable",
+       [&] {
+         foundation::Secrets::Use("downloadKey = 1-secret\nresBytes = 2-secret\nindexBytes = 3-secret");
+         server.SetFault("/errors", {.status = 503});
+       }},
+      {"ConnectFailure", [&] { uploader.UploadLogUrl = server.DownAddress(); }},
+      {"neither http nor https", [&] { uploader.UploadLogUrl = "nowhere"; }},
+  };
+  for (const auto& [words, setFault] : faults) {
+    setFault();
+    uploader.ErrorCounter = 0;
+    uploader.NeedUploadLog = true;
+    LoggerHelper::Error("fault");
+    TakeReports(20);
+    EXPECT_FALSE(uploader.NeedUploadLog);
+
+    std::vector<std::string> log = TakeLog();
+    std::erase_if(log, [](const std::string& line) { return !line.starts_with("upload log error:"); });
+    EXPECT_THAT(log, AllOf(SizeIs(5), Each(AllOf(HasSubstr(words), Not(HasSubstr("-secret"))))));
+  }
+}
+
+TEST_F(ErrorUploadThreads, HearEveryThread) {
+  constexpr int LinesOfAThread = 20;
+  std::vector<std::jthread> threads;
+  for (int thread = 0; thread < 4; ++thread) {
+    threads.emplace_back([] {
+      for (int line = 0; line < LinesOfAThread; ++line) {
+        LoggerHelper::Error("game");
+        DriverLogger::Error("driver");
+      }
+    });
+  }
+  Step(FrameSeconds, 20);
+  threads.clear();
+  TakeReports(60);
+  TakeLog();
+  LoggerHelper::Error("one more");
+  EXPECT_THAT(TakeReports(0.5), ElementsAre(HasSubstr("one%20more")));
+  TakeLog();
 }
 }  // namespace

@@ -7,6 +7,7 @@
 #include "loader/version/version_test.h"
 #include "platform/core/application.h"
 #include "platform/files/files.h"
+#include "platform/host/host_recorder.h"
 #include "support/data_path.h"
 #include "support/file_probe.h"
 #include "support/packages.h"
@@ -24,15 +25,11 @@ TEST_F(VersionManagerTest, TheCfgDecidesWhereTheCheckEnds) {
     const char* program;
     const char* resource;
     bool isOnlyUsePlatformCtrUpdate;
-    std::string updater;
+    bool isProgramUpdated;
   };
   const Case cases[] = {
-      {"", "", false, ""},
-      {"2", "5", false, ""},
-      {"2.5", "4", false, ""},
-      {"1", "6", false, "UpdatePkgMgr.Update"},
-      {"3", "6", false, "UpdateApkMgr.Update"},
-      {"2", "5", true, "UpdateApkMgr.Update"},
+      {"", "", false, false},  {"2", "5", false, false}, {"2.5", "4", false, false},
+      {"3", "6", false, true}, {"2", "5", true, true},
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(fmt::format("{} and {}", c.program, c.resource));
@@ -41,14 +38,13 @@ TEST_F(VersionManagerTest, TheCfgDecidesWhereTheCheckEnds) {
     config.ProgramVersion = c.program;
     config.ResourceVersion = c.resource;
     config.IsOnlyUsePlatformCtrUpdate = c.isOnlyUsePlatformCtrUpdate;
+    config.IsUsePlatformUpdate = config.IsUpdateBigApk = true;
     Put(RuntimePath("game.apk"), "program");
 
-    EXPECT_EQ(Check(), c.updater.empty());
+    EXPECT_EQ(Check(), !c.isProgramUpdated);
     EXPECT_EQ(SelectVersionController::Instance().LocalVersion, VersionManager::Instance()->LocalVersion);
-    EXPECT_EQ(Files::Exists(RuntimePath("game.apk")), c.updater == "UpdateApkMgr.Update");
-    if (!c.updater.empty()) {
-      EXPECT_THAT(TakeLog(), Lines(c.updater, "CheckVersion [Fail] reason:"));
-    }
+    EXPECT_EQ(Files::Exists(RuntimePath("game.apk")), c.isProgramUpdated);
+    EXPECT_EQ(HostRecorder::Instance().TakeCalls().empty(), !c.isProgramUpdated);
   }
 }
 
@@ -65,12 +61,6 @@ TEST_F(VersionManagerTest, TheHostsAnswerEndsTheCheckOnceThoughAnOldProgramStays
   EXPECT_EQ(continuations, 1);
   VersionManager::Instance()->CheckPkgVersion();
   EXPECT_EQ(continuations, 1);
-}
-
-TEST_F(VersionManagerTest, NewerLoadingPicturesHoldUpNothing) {
-  SystemConfig::Instance().ProgressBarBgVersion = "2";
-  EXPECT_TRUE(Check());
-  EXPECT_THAT(TakeLog(), Lines("not built yet: UpdateProgressBarBgMgr.Update"));
 }
 
 TEST_F(VersionManagerTest, TheClosedCheckCopiesOnlyInReleaseModeAndAsksNoVersion) {

@@ -3,13 +3,13 @@
 #include "foundation/upload/log_uploader.h"
 #include "net/messages/pluto.h"
 #include "platform/scene/scene_object.h"
-#include "support/game_test.h"
 #include "support/hex.h"
+#include "support/http_test.h"
 
 namespace {
 using namespace test;
 
-class MessageFrames : public GameTest {
+class MessageFrames : public HttpTest {
  protected:
   MessageFrames() {
     foundation::Secrets::Use("wireKey = 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, -1, 256");
@@ -37,23 +37,23 @@ TEST_F(MessageFrames, ScrambleAllButTheIdAndBeginTheKeyAnew) {
 }
 
 TEST_F(MessageFrames, ReportAnUnknownIdOnceInARun) {
+  foundation::Secrets::Use(
+      "downloadKey = 12345678\nresBytes = 12345678\nindexBytes = 12345678\n"
+      "wireKey = 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0");
   LogUploader& uploader = LogUploader::GetInstance();
-  uploader.UploadLogUrl = "http://errors.invalid/";
+  uploader.UploadLogUrl = Url("/errors");
   uploader.DriverInstance = foundation::DriverHost::GetObject().Get<platform::Component>();
+  server.Put("/errors", "thanks");
 
-  const auto receive = [](std::string_view hex) {
+  for (const char* hex : {"00 00", "00 07", "00 0D 01", "00 17", "10 08", "FF FF"}) {
     std::string body = FromHex(hex);
     Pluto::Decode(body).HandleData();
-  };
-  const std::string warning = "Calling a NotImplementedPluto decode.";
-  receive("00 00");
-  const auto line = [](const std::string& words) { return testing::HasSubstr(words); };
-  EXPECT_THAT(TakeLog(), testing::UnorderedElementsAre(line(warning), line("not built yet: LogUploader"),
-                                                       line(warning)));
-  for (const char* hex : {"00 07", "00 0D 01", "00 17", "10 08", "FF FF"}) {
-    receive(hex);
-    EXPECT_THAT(TakeLog(), Lines(warning, warning)) << hex;
+    EXPECT_THAT(TakeLog(), Lines("NotImplementedPluto decode", "NotImplementedPluto decode")) << hex;
+    Finish();
   }
+  const auto requests = server.TakeRequests();
+  ASSERT_EQ(requests.size(), 1u);
+  EXPECT_THAT(requests[0].body, testing::HasSubstr("Calling%20a%20NotImplementedPluto%20decode."));
 }
 
 TEST_F(MessageFrames, NeedAWholeId) {

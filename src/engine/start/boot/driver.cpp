@@ -6,6 +6,7 @@
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
 #include "foundation/text/default_language.h"
+#include "foundation/upload/error_queue.h"
 #include "foundation/upload/log_uploader.h"
 #include "loader/configuration/update_mgr.h"
 #include "loader/screens/default_confirm_box.h"
@@ -34,9 +35,10 @@ Ref<Driver> Driver::Instance() { return Singleton<Ref<Driver>>(); }
 
 void Driver::OnCreated() try {
   Singleton<Ref<Driver>>() = this;
+  LogUploader::GetInstance().DriverInstance = this;
+  foundation::UploadLoggedErrors();
   DriverLogger::Info("[Driver] ----------------------------- Awake ----------------------------- [Start]");
   a10001::LoadLocal();
-  LogUploader::GetInstance().DriverInstance = this;
   InitImageWrapper();
   HttpWrappr::Install(*this);
 

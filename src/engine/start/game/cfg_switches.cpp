@@ -120,7 +120,7 @@ constexpr struct {
     {"RefreshByPanels", Set<OnUnlessZero, &SortOrderedRenderAgent::refreshByPanels>},
     {"HideLoadingDelay", Set<Number<float>, &ProgressBar::HideDelay>},
     {"MaxHandleDataTime", Set<Number<float>, SetMaxHandleDataTime>},
-    {"UploadLogWhiteList", Set<Items, &LogUploader::WhiteList>},
+    {"UploadLogWhiteList", Set<Items, &LogUploader::SetWhiteList>},
     {"FixProgressIds", Set<ProgressIds, &ProgressBar::SetFixProgressIds>},
     {"OutterProgressIds", Set<ProgressIds, &ProgressBar::SetOutterProgressIds>},
     {"IsPlayerCanDelActor", Set<OnlyOff, SetIsPlayerCanDelActor>},

@@ -1,0 +1,98 @@
+// An installed phone finds two patches. It is stopped while it installs them, and starts again.
+
+#include <functional>
+#include <string>
+#include <utility>
+
+#include "demo/chapters.h"
+#include "demo/phone.h"
+#include "loader/version/version_manager.h"
+#include "platform/files/files.h"
+#include "platform/files/folders.h"
+#include "platform/render/sprite.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/image.h"
+
+namespace demo {
+namespace {
+using namespace platform;
+
+constexpr std::string_view SecondPatch = "/patches/package1.3.0.5-1.3.0.6.pkg";
+
+std::string TipOnTheBar() { return Phone::TextOn("DefaultProgressBar", "Canvas/Pivot/Text_tip"); }
+
+std::string PictureBehindIt() {
+  const Ref<SceneObject> background = Scenes::Find("DefaultProgressBar(Clone)/Canvas/Image_bg");
+  const Texture& picture = *background->Get<Image>()->GetSprite()->texture;
+  return fmt::format("{} x {}", picture.width, picture.height);
+}
+
+// For each frame.
+std::function<void()> TellBar(Tour& tour) {
+  return [&tour, tip = std::string()]() mutable {
+    const std::string now = TipOnTheBar();
+    if (std::exchange(tip, now) != now) tour.Tell("The bar reads: {}", now);
+  };
+}
+
+void WatchBarUntil(Tour& tour, std::string_view what, const std::function<bool()>& isSo) {
+  tour.StepUntil(what, [&, tell = TellBar(tour)] {
+    tell();
+    return isSo();
+  });
+}
+
+void TellWhatIsThere(Tour& tour) {
+  tour.Tell("Recorded: {}", VersionManager::Instance()->LocalVersion->ToString());
+  for (const char* name : {"first_pkg", "first_pkg_update"}) {
+    const auto size = Files::Size(fmt::format("{}/RuntimeResource/{}", Folders::Instance().data, name));
+    if (size) tour.Tell("On the disk: {}, {} bytes", name, *size);
+  }
+}
+
+void Install(Phone& phone) {
+  phone.tour.Tell("The first start installs what the program ships.");
+  phone.Start();
+  phone.Boot();
+  TellWhatIsThere(phone.tour);
+}
+
+void StopAmongPatches(Phone& phone) {
+  Tour& tour = phone.tour;
+  tour.Tell(
+      "Now the server offers two patches and newer loading pictures. The second patch arrives damaged.");
+  phone.server.Put("/cfg/1.3.0.xml", Files::Read(tour.ContentFolder() + "/server/cfg/patches.xml").value());
+  phone.server.SetFault(SecondPatch, {.change = [](std::string& zip) { zip[zip.size() / 2] ^= 1; }});
+  phone.Start();
+  WatchBarUntil(tour, "the damaged patch", [&] { return tour.HasLine("md5校验[Fail]"); });
+  tour.ExpectLine("验证失败");
+
+  tour.Tell("It is fetched again, and this time it is sound.");
+  phone.server.ClearFault(SecondPatch);
+  WatchBarUntil(tour, "the second patch unpacked",
+                [] { return TipOnTheBar().starts_with("Unpacking package1.3.0.5-1.3.0.6"); });
+  tour.Tell("The client is stopped while it unpacks.");
+  TellWhatIsThere(tour);
+}
+
+void Finish(Phone& phone) {
+  Tour& tour = phone.tour;
+  tour.Tell("It starts again, from the package that is still in place.");
+  phone.Start();
+  phone.Boot(TellBar(tour));
+  TellWhatIsThere(tour);
+  tour.ExpectLine("The feast of lanterns has begun.");
+  const std::string picture = PictureBehindIt();
+  tour.Tell("The new loading picture has {} pixels.", picture);
+  Tour::Expect("the new loading picture", picture == "1600 x 900");
+}
+}  // namespace
+
+void PlayPatch(Tour& tour) {
+  tour.ShowOnly({"md5校验", "更新后版本", "feast"});
+  Phone phone(tour);
+  Install(phone);
+  StopAmongPatches(phone);
+  Finish(phone);
+}
+}  // namespace demo

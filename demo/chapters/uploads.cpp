@@ -1,0 +1,98 @@
+// What the operator hears of a phone: the events of its start, yesterday's log and the errors of its scripts.
+
+#include "demo/chapters.h"
+#include "demo/phone.h"
+#include "foundation/text/text_utils.h"
+#include "foundation/upload/full_log_uploader.h"
+#include "foundation/upload/log_uploader.h"
+#include "lua/driver/lua_driver.h"
+#include "platform/core/clock.h"
+#include "platform/files/files.h"
+#include "platform/host/host.h"
+#include "standin/http/upload_endpoints.h"
+
+namespace demo {
+namespace {
+using namespace platform;
+
+constexpr std::string_view Addresses = R"(
+  <NeedUploadLog>1</NeedUploadLog>
+  <UploadLogUrl>${address}/uploadlog/common.php</UploadLogUrl>
+  <UploadYunYingLogUrl>${address}/events/</UploadYunYingLogUrl>
+  <FullLogUploadUrl>${address}/fulllog</FullLogUploadUrl>
+  <FullLogUploadTargets>ann,bob</FullLogUploadTargets>
+</cfg>)";
+
+void NameTheOperator(Phone& phone) {
+  const std::string path = "/cfg/common.xml";
+  const std::string cfg = Files::Read(phone.tour.ContentFolder() + "/server" + path).value();
+  phone.server.Put(path, foundation::ReplaceAll(cfg, "</cfg>", Addresses));
+}
+
+void PlayYesterday(Phone& phone) {
+  phone.tour.Tell("The phone starts a day early, and writes its log.");
+  phone.Start();
+  NameTheOperator(phone);
+  WallClock::Set(WallClock::UtcNow() - std::chrono::days(1), WallClock::UtcOffset());
+  phone.Boot();
+}
+
+void HearOfTheStart(Tour& tour, standin::UploadEndpoints& endpoints) {
+  std::vector<standin::ReportedEvent> events;
+  tour.StepUntil("the event of the start", [&] {
+    events = endpoints.TakeEvents();
+    return !events.empty();
+  });
+  tour.Tell("The operator hears of the start:");
+  for (const auto& [key, value] : events.front().fields) tour.Tell("  {} = {}", key, value);
+}
+
+void HearOfAnError(Tour& tour, standin::UploadEndpoints& endpoints) {
+  tour.Tell("The client is paused, and the script that hears of it has a fault.");
+  tour.Allow("attempt to index");
+  LuaDriver::Instance()->DoString("function CSCALL_ON_APPLICATION_PAUSE() return bag.size end");
+  LogUploader::GetInstance().Account = "ann";
+  Host::Pause();
+
+  std::vector<standin::ReportedError> errors;
+  tour.StepUntil("the error", [&] {
+    errors = endpoints.TakeErrors();
+    return !errors.empty();
+  });
+  const standin::ReportedError& error = errors.front();
+  tour.Tell("The operator gets a signed report of {}, {}:", error.bundleName, error.playerInfo);
+  for (const std::string_view line : foundation::Split(error.bug, '\n')) tour.Tell("  {}", line);
+  Tour::Expect("the place in the script", error.bug.find("attempt to index") != error.bug.npos);
+}
+
+void HearOfYesterday(Tour& tour, standin::UploadEndpoints& endpoints) {
+  tour.Tell("The cfg asks for the logs of ann, who has logged in.");
+  FullLogUploader::GetInstance().Account = "ann";
+  FullLogUploader::GetInstance().CheckUpload();
+  std::map<std::string, std::string> logs;
+  tour.StepUntil("a log", [&] {
+    logs.merge(endpoints.TakeLogs());
+    return !logs.empty();
+  });
+  for (const auto& [name, text] : logs) {
+    const std::vector<std::string_view> lines = foundation::Split(text, '\n');
+    tour.Tell("The operator has {}, with {} lines. It begins:", name, lines.size());
+    tour.Tell("  {}", lines.front());
+  }
+}
+}  // namespace
+
+void PlayUploads(Tour& tour) {
+  tour.ShowOnly({"upload log:", "upload file:"});
+  Phone phone(tour);
+  PlayYesterday(phone);
+
+  tour.Tell("Today it starts again.");
+  phone.Start();
+  standin::UploadEndpoints endpoints(phone.server);
+  phone.Boot();
+  HearOfTheStart(tour, endpoints);
+  HearOfAnError(tour, endpoints);
+  HearOfYesterday(tour, endpoints);
+}
+}  // namespace demo

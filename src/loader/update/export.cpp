@@ -1,0 +1,122 @@
+#include "loader/update/export.h"
+
+#include <optional>
+#include <vector>
+
+#include "foundation/files/file_utils.h"
+#include "foundation/files/safe_path.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/system_config.h"
+#include "foundation/text/const_string.h"
+#include "foundation/text/default_language.h"
+#include "foundation/text/format.h"
+#include "loader/files/io_utils.h"
+#include "loader/files/res_loader.h"
+#include "loader/hooks.h"
+#include "loader/screens/progress_bar.h"
+#include "loader/update/asset_list.h"
+#include "loader/update/attempts.h"
+#include "platform/core/clock.h"
+#include "platform/core/reply.h"
+#include "platform/files/file_error.h"
+#include "platform/files/files.h"
+
+using namespace platform;
+using foundation::SafePath;
+
+namespace loader {
+namespace {
+using Bytes = std::optional<std::string>;
+
+// None if the package lacks it.
+Routine<Bytes> Load(std::string url, bool isBundle) {
+  const Reply<Bytes> answer;
+  const auto take = [answer](std::string_view, std::optional<std::string_view> bytes) {
+    answer(bytes ? Bytes(*bytes) : std::nullopt);
+  };
+  ResLoader::LoadWwwBytes(url, isBundle, ResLoader::ContentAction::Unowned(take));
+  co_return co_await answer;
+}
+
+// Goes on once the file is there.
+Routine<> Save(std::string path, std::string bytes) {
+  while (true) {
+    std::string failure;
+    try {
+      FileUtils::SaveBytes(path, bytes);
+      co_return;
+    } catch (const FileError& error) {
+      LoggerHelper::Error("导出文件:{0}[Fail],message:{1}", path, error.what());
+      failure = error.Reason();
+    }
+    co_await AskToTryAgain(failure);
+  }
+}
+
+bool IsThere(const std::string& folder, std::string_view path) {
+  return Files::Exists(SafePath::Join(folder, path)) ||
+         Files::Exists(SafePath::Join(folder, IOUtils::PathNormalize(path)));
+}
+
+std::vector<std::string> ListMissing(const AssetList& list, const std::string& folder) {
+  std::vector<std::string> missing;
+  for (const auto& [path, flags] : list.assetMemoryDict) {
+    if (flags & AssetList::EXTERNAL_MASK) continue;
+    try {
+      if (!IsThere(folder, path)) missing.push_back(path);
+    } catch (const Error& error) {
+      LoggerHelper::Error("a shipped file is not exported: {0}", error.what());
+    }
+  }
+  return missing;
+}
+
+// The package may have a file only under its lower-cased path, where the game looks for it.
+Routine<> ExportFile(std::string path, std::string folder) {
+  const bool isLoaderLibrary = path.find(GetGameLoaderName()) != path.npos;
+  if (isLoaderLibrary) LoggerHelper::Info("Export Bytes$GameLoader file!");
+  for (std::string name : {path, IOUtils::PathNormalize(path)}) {
+    const std::string source = fmt::format("{}/{}", ConstString::Instance().ResourcesPath, name);
+    const Bytes bytes = co_await Load(IOUtils::GetStreamPath(source), isLoaderLibrary);
+    if (bytes) co_return co_await Save(SafePath::Join(folder, name), *bytes);
+  }
+  LoggerHelper::Error("文件:{0}[not found]", path);
+}
+
+Routine<> ExportFiles(std::vector<std::string> paths, std::string folder) {
+  const auto watch = Stopwatch::StartNew();
+  const auto count = static_cast<int32_t>(paths.size());
+  for (int32_t step = 0; step < count; ++step) {
+    ProgressBar::Instance()->UpdateTip(
+        foundation::Format(DefaultLanguage::GetString("exporting"), step + 1, count));
+    co_await ExportFile(paths[step], folder);
+    ProgressBar::Instance()->UpdateProgress(step, count);
+  }
+  LoggerHelper::Info("[自更新] StreamingAssets已全部导出{0}/{1},cost:{2},导出目录:{3}", count, count,
+                     LoggerHelper::formatTime(watch.ElapsedMs()), SystemConfig::Instance().ResourcesPath);
+}
+}  // namespace
+
+Routine<> ExportFromStreamingAssets(std::string manifestUrl, std::string folder) {
+  auto watch = Stopwatch::StartNew();
+  const Bytes manifest = co_await Load(manifestUrl, false);
+  if (!manifest || manifest->empty())
+    co_return LoggerHelper::Info(
+        "[自更新] file:{0}[Not Found],StreamingAssets没有可导出资源,SD卡资源导出完成", manifestUrl);
+  AssetList list;
+  try {
+    list = AssetList::Parse(*manifest);
+  } catch (const Error& error) {
+    co_return LoggerHelper::Error("the manifest {0} is damaged: {1}", manifestUrl, error.what());
+  }
+  const std::string copy = folder + IOUtils::GetFileName(manifestUrl, '/');
+  if (!Files::Exists(copy)) co_await Save(copy, *manifest);
+  LoggerHelper::Info("[自更新] resources.mk文件: {0} 加载[OK],cost:{1}ms", manifestUrl, watch.ElapsedMs());
+  if (list.assetMemoryDict.IsEmpty()) co_return LoggerHelper::Info("[自更新] StreamingAssets没有可导出资源");
+
+  watch.Restart();
+  const std::vector<std::string> paths = ListMissing(list, folder);
+  LoggerHelper::Info("[自更新] 搜集导出资源:{0}个,cost:{1}ms", paths.size(), watch.ElapsedMs());
+  co_await ExportFiles(paths, folder);
+}
+}  // namespace loader
