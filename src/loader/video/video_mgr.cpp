@@ -130,7 +130,7 @@ Routine<> VideoMgr::ExportAndPlay(std::string url, std::string path, Action<> ca
   try {
     co_await loader::CopyVideo(url, path);
   } catch (const std::exception& error) {
-    DriverLogger::Except(error);
+    DriverLogger::Error("{0}", error.what());
   }
   PlayPV(callback);
 }
