@@ -53,7 +53,7 @@ void Download(Phone& phone) {
   StartWithOffer(phone, "");
   TryAgainAfterABreak(phone);
   Tour::Expect("an exported file", Files::Exists(InRuntimeFolder("Resources/signs/gate.u")));
-  tour.Tell("They are exported. The first download left nothing behind, but from now on each piece stays.");
+  tour.Tell("The old files are exported. The first download left nothing, but from now on each piece stays.");
 
   TryAgainAfterABreak(phone);
   const uint64_t stored = Files::Size(InRuntimeFolder("vorn-1.4.0.apk")).value_or(0);

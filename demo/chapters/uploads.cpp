@@ -60,9 +60,10 @@ void HearOfAnError(Tour& tour, standin::UploadEndpoints& endpoints) {
     return !errors.empty();
   });
   const standin::ReportedError& error = errors.front();
+  Tour::Expect("the script's error", error.bug.find("attempt to index global 'bag'") != error.bug.npos);
   tour.Tell("The operator gets a signed report of {}, {}:", error.bundleName, error.playerInfo);
-  for (const std::string_view line : foundation::Split(error.bug, '\n')) tour.Tell("  {}", line);
-  Tour::Expect("the place in the script", error.bug.find("attempt to index") != error.bug.npos);
+  const std::string withoutStack = error.bug.substr(0, error.bug.find("\n  at "));
+  for (const std::string_view line : foundation::Split(withoutStack, '\n')) tour.Tell("  {}", line);
 }
 
 void HearOfYesterday(Tour& tour, standin::UploadEndpoints& endpoints) {

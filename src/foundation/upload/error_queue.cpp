@@ -50,10 +50,12 @@ class ErrorQueue {
   static ErrorQueue& Instance() { return Singleton<ErrorQueue>(); }
 
   void Add(std::string_view line) {
-    const std::lock_guard lock(mutex);
+    std::unique_lock lock(mutex);
     if (waiting.size() == MostWaiting) return;
     waiting.push_back({WallClock::LocalNow(), std::string(line)});
-    if (!std::exchange(isSending, true)) SendNextAfter(0);
+    const bool isFirst = !std::exchange(isSending, true);
+    lock.unlock();
+    if (isFirst) SendNextAfter(0);
   }
 
  private:

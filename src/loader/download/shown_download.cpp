@@ -4,8 +4,10 @@
 
 #include "foundation/files/file_utils.h"
 #include "foundation/log/logger_helper.h"
+#include "foundation/system/system_config.h"
 #include "loader/download/break_point_download.h"
 #include "loader/download/download_progress.h"
+#include "loader/download/text_download_mgr.h"
 #include "platform/core/reply.h"
 #include "platform/core/waits.h"
 #include "platform/files/file_error.h"
@@ -53,5 +55,13 @@ Routine<std::string> ResumeFile(BreakPointDownload& download, std::string url, s
     co_await NextFrame();
   }
   co_return co_await outcome;
+}
+
+std::string ToUpdateUrl(std::string url) {
+  return SystemConfig::Instance().IsDownloadFromSource ? TextDownloadMgr::GetRandomParasUrl(url) : url;
+}
+
+void CloseProgress() {
+  if (const Ref<DownloadProgress> display = DownloadProgress::instance()) display->Close();
 }
 }  // namespace loader

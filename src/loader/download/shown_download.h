@@ -13,4 +13,9 @@ namespace loader {
 platform::Routine<std::string> FetchFile(std::string url, std::string path);
 // What the file lacks. `download` must outlive the routine, and is disposed by whoever stops it.
 platform::Routine<std::string> ResumeFile(BreakPointDownload& download, std::string url, std::string path);
+
+// The address to fetch it from: with a query that no cache knows, if the cfg wants updates from their source.
+std::string ToUpdateUrl(std::string url);
+// Of the loading screen.
+void CloseProgress();
 }  // namespace loader

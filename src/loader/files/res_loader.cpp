@@ -15,7 +15,6 @@
 #include "loader/package/pkg_file_utils.h"
 #include "platform/core/waits.h"
 #include "platform/data/zip_reader.h"
-#include "platform/files/file_error.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 #include "platform/net/url.h"
@@ -30,39 +29,27 @@ struct Suffixes : Names<Suffixes> {
   const std::string Zip = Text(110029);
 };
 
-using Content = std::optional<std::string>;
-using Outcome = ResLoader::Outcome;
-
-Content FailBytes(std::string_view url, const std::exception& error) {
+void LogBytesFailure(std::string_view url, const std::exception& error) {
   LoggerHelper::Error("文件加载:{0}[Fail],reason:{1}, \nStackTrace:{2}", url, error.what(), Describe(error));
-  return std::nullopt;
 }
 
-Content FailText(std::string_view url, const std::exception& error) {
+void LogTextFailure(std::string_view url, const std::exception& error) {
   LoggerHelper::Error("文本文件:{0} Load [Fail],reason:{1}", url, Describe(error));
-  return std::nullopt;
 }
 
-Outcome FailFile(std::string_view url, const std::exception& error) {
+void LogFileFailure(std::string_view url, const std::exception& error) {
   LoggerHelper::Error("导出文件:{0}[Fail],message:{1}", url, error.what());
   LoggerHelper::Error("导出文件:{0}[Fail],reseaon:{1}", url, Describe(error));
-  return {ReasonOf(error), dynamic_cast<const FileError*>(&error) != nullptr};
 }
 
+// The default `Result` tells of a failure.
 template <class Result> struct Download {
   std::string url;
   bool showProgress;
   std::function<Result(WebRequest&)> take;
   std::function<void(const Result&)> tell;
-  // Logs the exception of either, and gives the result that tells of it.
-  Result (*fail)(std::string_view url, const std::exception&);
+  void (*logFailure)(std::string_view url, const std::exception&);
 };
-
-template <class Result> Result Take(const Download<Result>& download, WebRequest& request) try {
-  return download.take(request);
-} catch (const std::exception& error) {
-  return download.fail(download.url, error);
-}
 
 template <class Result> Routine<> Run(Download<Result> download) {
   const std::shared_ptr<WebRequest> request = WebRequest::Get(download.url);
@@ -72,29 +59,33 @@ template <class Result> Routine<> Run(Download<Result> download) {
   if (display) display->Close();
   if (!isDone) co_return;
 
-  const Result result = Take(download, *request);
-  try {
-    download.tell(result);
-  } catch (const std::exception& error) {
-    download.fail(download.url, error);
-  }
+  const auto logged = [&](auto step) {
+    try {
+      step();
+    } catch (const std::exception& error) {
+      download.logFailure(download.url, error);
+    }
+  };
+  Result result{};
+  logged([&] { result = download.take(*request); });
+  logged([&] { download.tell(result); });
 }
 
 template <class Result> void Start(Download<Result> download) { DriverHost::Start(Run(std::move(download))); }
 
+using Content = std::optional<std::string>;
 using Store = std::function<void(WebRequest&)>;
 
-void StartFile(std::string_view url, Store store, std::function<void(const Outcome&)> tell,
-               bool showProgress) {
-  const auto take = [store](WebRequest& request) -> Outcome {
+void StartFile(std::string_view url, Store store, std::function<void(bool)> tell, bool showProgress) {
+  const auto take = [store](WebRequest& request) {
     if (!request.GetError().empty()) {
       LoggerHelper::Error("文件:{0}[not found]", request.GetUrl());
-      return {request.GetError()};
+      return false;
     }
     store(request);
-    return {};
+    return true;
   };
-  Start<Outcome>({std::string(url), showProgress, take, tell, FailFile});
+  Start<bool>({std::string(url), showProgress, take, tell, LogFileFailure});
 }
 
 // On the Windows player the runtime folder is the read-only one, so a shipped file may be its own target.
@@ -155,7 +146,7 @@ void ResLoader::LoadWwwBytes(std::string_view url, bool isAssetBundle, ContentAc
     return isAssetBundle ? TakeMainBytes(request.GetBundle()) : request.GetBytes();
   };
   Start<Content>(
-      {std::string(url), showProgress, take, std::bind_front(callback, std::string(url)), FailBytes});
+      {std::string(url), showProgress, take, std::bind_front(callback, std::string(url)), LogBytesFailure});
 }
 
 void ResLoader::LoadWwwText(std::string_view url, bool isAssetBundle, ContentAction callback,
@@ -164,7 +155,7 @@ void ResLoader::LoadWwwText(std::string_view url, bool isAssetBundle, ContentAct
     return isAssetBundle ? TakeMainText(request.GetBundle()) : std::string(request.GetText());
   };
   Start<Content>(
-      {std::string(url), showProgress, take, std::bind_front(callback, std::string(url)), FailText});
+      {std::string(url), showProgress, take, std::bind_front(callback, std::string(url)), LogTextFailure});
 }
 
 void ResLoader::LoadWwwBytes(std::string_view url, std::string_view targetPath, DoneAction callback,
@@ -194,12 +185,11 @@ void ResLoader::LoadWwwAndUnzip(std::string_view url, std::string_view targetPat
     SaveAnswer(request, zipPath);
     PkgFileUtils::DecompressToDirectory(FileUtils::GetDirectoryName(zipPath), zipPath, nullptr, true);
   };
-  const auto goOn = [=, url = std::string(url),
-                     targetPath = std::string(targetPath)](const Outcome& unpacked) {
+  const auto goOn = [=, url = std::string(url), targetPath = std::string(targetPath)](bool isUnpacked) {
     DeleteLocalZip(zipUrl, zipPath);
-    if (unpacked) return callback(unpacked);
+    if (isUnpacked) return callback(true);
     // Beside its zip, a file that is its own source is only what an earlier run has unpacked.
-    if (IsOwnSource(url, targetPath) && Files::Exists(zipPath)) return callback(unpacked);
+    if (IsOwnSource(url, targetPath) && Files::Exists(zipPath)) return callback(false);
     LoadWwwBytes(url, targetPath, callback, showProgress);
   };
   StartFile(zipUrl, unpack, goOn, showProgress);

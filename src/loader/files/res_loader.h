@@ -12,15 +12,7 @@ class ResLoader {
  public:
   // The view lasts for the call. None tells of a failure.
   using ContentAction = platform::Action<std::string_view /*url*/, std::optional<std::string_view>>;
-  // What became of a file. It reads as true for success.
-  struct Outcome {
-    operator bool() const { return error.empty(); }
-
-    std::string error = {};  // the words that a dialog picks its message by
-    // The source is there, and only the disk refuses: another attempt may well succeed.
-    bool isUnwritable = false;
-  };
-  using DoneAction = platform::Action<const Outcome&>;
+  using DoneAction = platform::Action<bool /*success*/>;
 
   // The file of this name in the config folder; without one, the built-in text of its bare name.
   static std::string LoadStringFromSystem(std::string_view fileName);

@@ -32,7 +32,7 @@ using Bytes = std::optional<std::string>;
 Routine<Bytes> Load(std::string url, bool isBundle) {
   const Reply<Bytes> answer;
   const auto take = [answer](std::string_view, std::optional<std::string_view> bytes) {
-    answer(bytes ? Bytes(*bytes) : std::nullopt);
+    answer(Bytes(bytes));
   };
   ResLoader::LoadWwwBytes(url, isBundle, ResLoader::ContentAction::Unowned(take));
   co_return co_await answer;
@@ -75,10 +75,11 @@ std::vector<std::string> ListMissing(const AssetList& list, const std::string& f
 Routine<> ExportFile(std::string path, std::string folder) {
   const bool isLoaderLibrary = path.find(GetGameLoaderName()) != path.npos;
   if (isLoaderLibrary) LoggerHelper::Info("Export Bytes$GameLoader file!");
-  for (std::string name : {path, IOUtils::PathNormalize(path)}) {
+  const std::string names[] = {path, IOUtils::PathNormalize(path)};
+  for (const std::string& name : names) {
     const std::string source = fmt::format("{}/{}", ConstString::Instance().ResourcesPath, name);
-    const Bytes bytes = co_await Load(IOUtils::GetStreamPath(source), isLoaderLibrary);
-    if (bytes) co_return co_await Save(SafePath::Join(folder, name), *bytes);
+    Bytes bytes = co_await Load(IOUtils::GetStreamPath(source), isLoaderLibrary);
+    if (bytes) co_return co_await Save(SafePath::Join(folder, name), *std::move(bytes));
   }
   LoggerHelper::Error("文件:{0}[not found]", path);
 }

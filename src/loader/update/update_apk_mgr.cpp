@@ -13,7 +13,6 @@
 #include "loader/download/download_progress.h"
 #include "loader/download/file_download_mgr.h"
 #include "loader/download/shown_download.h"
-#include "loader/download/text_download_mgr.h"
 #include "loader/files/io_utils.h"
 #include "loader/hooks.h"
 #include "loader/screens/confirm_box.h"
@@ -44,10 +43,6 @@ void ListenToHost() {
   SceneObject& driver = foundation::DriverHost::GetObject();
   if (!driver.Get<PlatformUpdateCallback>()) driver.Add<PlatformUpdateCallback>();
   HostObject::Activity().Call("setUpdateCallBack", driver.GetName());
-}
-
-void CloseProgress() {
-  if (const Ref<DownloadProgress> display = DownloadProgress::instance()) display->Close();
 }
 }  // namespace
 
@@ -104,9 +99,7 @@ Routine<> UpdateApkMgr::ReplaceProgram() {
                                        : "[自更新] IOS小包更新 StreamingAssets资源导出[Finish]！");
   if (!isBig) LoggerHelper::Info("[自更新] StreamingAssets资源导出[Finish]！");
 
-  const Reply<bool> mayStart;
-  checkNetwork(Action<>::Unowned([mayStart] { mayStart(true); }), Config().ApkSize);
-  co_await mayStart;
+  co_await MayStart(checkNetwork, Config().ApkSize);
   co_await DownloadApk(isBig);
 }
 
@@ -131,9 +124,7 @@ Routine<> UpdateApkMgr::ChooseApkPath() {
 
 Routine<> UpdateApkMgr::DownloadApk(bool isResumable) {
   for (Attempts attempts;; isResumable = true) {
-    const std::string& source = Config().ApkUrl;
-    const std::string url =
-        Config().IsDownloadFromSource ? TextDownloadMgr::GetRandomParasUrl(source) : source;
+    const std::string url = ToUpdateUrl(Config().ApkUrl);
     const std::string failure = co_await FetchApk(url, isResumable);
     if (!failure.empty()) {
       co_await AskToTryAgain(failure);

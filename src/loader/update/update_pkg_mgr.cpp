@@ -21,7 +21,6 @@
 #include "loader/version/deletion.h"
 #include "loader/version/version_info.h"
 #include "platform/core/clock.h"
-#include "platform/core/reply.h"
 #include "platform/files/files.h"
 
 using namespace platform;
@@ -29,15 +28,6 @@ using namespace loader;
 
 namespace {
 const SystemConfig& Config() { return SystemConfig::Instance(); }
-
-std::string UrlOf(const PkgInfo& patch) {
-  const std::string url = patch.httpUrl();
-  return Config().IsDownloadFromSource ? TextDownloadMgr::GetRandomParasUrl(url) : url;
-}
-
-void CloseProgress() {
-  if (const Ref<DownloadProgress> progress = DownloadProgress::instance()) progress->Close();
-}
 }  // namespace
 
 UpdatePkgMgr::UpdatePkgMgr(std::shared_ptr<VersionInfo> localVersion, BeforeDownload checkNetwork)
@@ -78,7 +68,7 @@ Routine<bool> UpdatePkgMgr::Install() {
     const auto make = [copy](const std::stop_token& stop) { copy.Make(stop); };
     co_await work.Run(make);
     copy.Use();
-    co_await AskBeforeDownload();
+    co_await MayStart(checkNetwork, CountBytes());
     for (; step < loadList.size(); ++step) {
       co_await Fetch(step);
       co_await Unpack(step);
@@ -124,17 +114,11 @@ Routine<std::string> UpdatePkgMgr::TryToFetchList() {
   co_return "";
 }
 
-Routine<> UpdatePkgMgr::AskBeforeDownload() {
-  const Reply<bool> mayStart;
-  checkNetwork(Action<>::Unowned([mayStart] { mayStart(true); }), CountBytes());
-  co_await mayStart;
-}
-
 Routine<> UpdatePkgMgr::Fetch(size_t step) {
   const PkgInfo& patch = loadList[step];
   const std::string path = patch.localSavePath();
   for (Attempts attempts;;) {
-    const std::string url = UrlOf(patch);
+    const std::string url = ToUpdateUrl(patch.httpUrl());
     LoggerHelper::Info("[自更新] 开始加载第{0}/{1}个文件:{2} [Start]", step + 1, loadList.size(), url);
     const auto watch = Stopwatch::StartNew();
     if (const Ref<DownloadProgress> progress = DownloadProgress::instance())

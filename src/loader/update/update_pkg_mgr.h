@@ -33,7 +33,6 @@ class UpdatePkgMgr {
   platform::Routine<> FetchList();
   platform::Routine<std::string> TryToFetchList();
   platform::Routine<bool> Install();
-  platform::Routine<> AskBeforeDownload();
   platform::Routine<> Fetch(size_t step);
   platform::Routine<> Unpack(size_t step);
   void Record(const std::string& version);

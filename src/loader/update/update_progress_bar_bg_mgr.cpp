@@ -10,7 +10,7 @@
 #include "foundation/system/system_config.h"
 #include "foundation/text/a10001.h"
 #include "foundation/time/timer_heap.h"
-#include "loader/download/text_download_mgr.h"
+#include "loader/download/shown_download.h"
 #include "loader/package/pkg_file_utils.h"
 #include "loader/screens/progress_bar.h"
 #include "loader/version/version_info.h"
@@ -37,8 +37,7 @@ struct Answer {
 std::string BaseUrl() { return SystemConfig::GetValueInCfg(Names::Instance().BaseUrlKey); }
 
 std::string UrlOf(std::string_view version) {
-  const std::string url = fmt::format("{}{}{}", BaseUrl(), version, Names::Instance().Suffix);
-  return SystemConfig::Instance().IsDownloadFromSource ? TextDownloadMgr::GetRandomParasUrl(url) : url;
+  return loader::ToUpdateUrl(fmt::format("{}{}{}", BaseUrl(), version, Names::Instance().Suffix));
 }
 
 Routine<Answer> Fetch(std::string url) {

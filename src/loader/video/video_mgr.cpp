@@ -63,6 +63,7 @@ void ShiftOnWideScreens(Transform& skipButton) {
     loader::MoveToX(skipButton, skipButton.GetLocalPosition().x - WideScreenShift);
 }
 
+// Android 10 plays only a copy that is there already.
 bool MustExport() {
   const EnginePropUtils& device = EnginePropUtils::Instance();
   if (device.Platform == RuntimePlatform::IPhone) return true;

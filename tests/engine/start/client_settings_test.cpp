@@ -71,7 +71,7 @@ TEST_F(ClientSettings, EachCfgSwitchReachesItsServiceAndABadValueChangesNothing)
          const LogUploader& uploader = LogUploader::GetInstance();
          return fmt::format("{} {}", uploader.IsOnWhiteList("line lost"), uploader.IsOnWhiteList("other"));
        },
-       {{"", "false false"}, {"timeout|lost|", "true false"}}},
+       {{"", "false false"}, {"timeout|lost", "true false"}, {"timeout|", "true true"}}},
       {"IsPlayerCanDelActor",
        [] { return fmt::to_string(EntityLuaBase::Shared().IsPlayerCanDelActor); },
        {{"", "true"}, {"0", "false"}}},

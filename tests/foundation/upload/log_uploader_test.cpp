@@ -9,11 +9,14 @@
 #include "foundation/system/driver_host.h"
 #include "foundation/time/timer_drivers.h"
 #include "foundation/upload/error_queue.h"
+#include "platform/core/clock.h"
 #include "platform/scene/scene_object.h"
+#include "standin/http/upload_endpoints.h"
 #include "support/http_test.h"
 
 namespace {
 using namespace platform;
+using namespace std::chrono;
 
 using testing::AllOf, testing::Each, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not,
     testing::SizeIs;
@@ -22,8 +25,7 @@ class ErrorUpload : public test::HttpTest {
  protected:
   ErrorUpload() {
     uploader.DriverInstance = foundation::DriverHost::GetObject().Get<Component>();
-    uploader.UploadLogUrl = Url("/errors");
-    server.Put("/errors", "thanks");
+    uploader.UploadLogUrl = Url(Endpoints::ErrorPath);
     foundation::UploadLoggedErrors();
     Step(0);  // starts the clock of the timers
   }
@@ -35,25 +37,52 @@ class ErrorUpload : public test::HttpTest {
       Step();
       Settle();
     }
-    std::vector<std::string> forms;
-    for (standin::RecordedRequest& request : server.TakeRequests()) forms.push_back(std::move(request.body));
-    return forms;
+    std::vector<std::string> reports;
+    for (standin::ReportedError& error : endpoints.TakeErrors()) reports.push_back(std::move(error.bug));
+    return reports;
   }
 
+  // They come at any time, from a pool thread.
+  void LeaveOutEchoes() { uploader.SetWhiteList({"[SYS_"}); }
+
+  using Endpoints = standin::UploadEndpoints;
+  Endpoints endpoints{server};
   LogUploader& uploader = LogUploader::GetInstance();
 };
 using ErrorUploadThreads = ErrorUpload;
 
+TEST_F(ErrorUpload, TellsWhereAndToWhomItHappened) {
+  WallClock::Set(WallClock::Utc(sys_days(2031y / 3 / 4) + 21h + 5min + 6007ms), 8h);
+  LeaveOutEchoes();
+  uploader.ServerId = "7";
+  uploader.Account = "ann & bob";
+  LoggerHelper::Error(foundation::WithoutStack("中 fault"));
+  Step();
+  Settle();
+  const std::vector<standin::ReportedError> errors = endpoints.TakeErrors();
+  ASSERT_THAT(errors, SizeIs(1));
+  EXPECT_EQ(errors[0].bundleName, "com.example.vorn");
+  EXPECT_EQ(errors[0].playerInfo, "server:7,account:ann & bob,avatar:,scene:,paras:");
+  EXPECT_EQ(
+      errors[0].bug,
+      "------------------------------------------------------\nlogtime：[2031-03-05 05:05:06 007]\n"
+      "platform：Android deviceinfo：device=Headless phone2031-03-05 05:05:06,007 [ERROR]: 中 fault\n\n");
+  TakeLog();
+}
+
 TEST_F(ErrorUpload, SendsOneLineInEachTimeGapAndDropsWhatTheQueueCannotHold) {
-  for (int line = 0; line < 30; ++line) LoggerHelper::Error("error {0}", line);
+  LeaveOutEchoes();
   LoggerHelper::Warning("no error");
-  EXPECT_THAT(TakeReports(0.5), ElementsAre(HasSubstr("error%200%0A")));
-  EXPECT_THAT(TakeReports(1), ElementsAre(HasSubstr("error%201%0A")));
-  EXPECT_THAT(TakeReports(30), SizeIs(19));
+  for (int line = 0; line < 30; ++line) LoggerHelper::Error("error {0}", line);
+  EXPECT_THAT(TakeReports(0.5), ElementsAre(HasSubstr("error 0\n")));
+  EXPECT_THAT(TakeReports(1), ElementsAre(HasSubstr("error 1\n")));
+  const std::vector<std::string> others = TakeReports(30);
+  ASSERT_THAT(others, SizeIs(19));
+  EXPECT_THAT(others.back(), HasSubstr("error 20\n"));
 
   uploader.UploadLogTimeGap = 200;
-  LoggerHelper::Error("later");
-  EXPECT_THAT(TakeReports(0.5), SizeIs(2)) << "the line and its echo";
+  for (int line = 0; line < 3; ++line) LoggerHelper::Error("later");
+  EXPECT_THAT(TakeReports(0.8), SizeIs(3));
   TakeLog();
 }
 
@@ -99,6 +128,12 @@ TEST_F(ErrorUpload, SendsNothingWhileItIsHindered) {
   TakeLog();
 }
 
+TEST_F(ErrorUpload, KnowsAnAddressBeforeTheCfgWhereTheSecretsNameAHost) {
+  EXPECT_EQ(LogUploader().UploadLogUrl, "");
+  foundation::Secrets::Use("errorHost = http://errors.invalid");
+  EXPECT_EQ(LogUploader().UploadLogUrl, "http://errors.invalid/uploadlog/common.php");
+}
+
 // Each failure is an error, too, and so the next report.
 TEST_F(ErrorUpload, GivesUpAfterFiveFailures) {
   const std::pair<const char*, std::function<void()>> faults[] = {
@@ -106,7 +141,7 @@ TEST_F(ErrorUpload, GivesUpAfterFiveFailures) {
       {"(503) Service Unavailable",
        [&] {
          foundation::Secrets::Use("downloadKey = 1-secret\nresBytes = 2-secret\nindexBytes = 3-secret");
-         server.SetFault("/errors", {.status = 503});
+         server.SetFault(Endpoints::ErrorPath, {.status = 503});
        }},
       {"ConnectFailure", [&] { uploader.UploadLogUrl = server.DownAddress(); }},
       {"neither http nor https", [&] { uploader.UploadLogUrl = "nowhere"; }},
@@ -141,7 +176,7 @@ TEST_F(ErrorUploadThreads, HearEveryThread) {
   TakeReports(60);
   TakeLog();
   LoggerHelper::Error("one more");
-  EXPECT_THAT(TakeReports(0.5), ElementsAre(HasSubstr("one%20more")));
+  EXPECT_THAT(TakeReports(0.5), ElementsAre(HasSubstr("one more")));
   TakeLog();
 }
 }  // namespace

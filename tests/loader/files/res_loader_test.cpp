@@ -46,9 +46,7 @@ class ResLoaderTest : public test::HttpTest {
   const ResLoader::ContentAction hearContent =
       ResLoader::ContentAction::Unowned([this](auto, auto content) { Hear(content.value_or("none")); });
   const ResLoader::DoneAction hearDone =
-      ResLoader::DoneAction::Unowned([this](const ResLoader::Outcome& outcome) {
-        Hear(outcome ? "done" : outcome.isUnwritable ? outcome.error : "failed");
-      });
+      ResLoader::DoneAction::Unowned([this](bool success) { Hear(success ? "done" : "failed"); });
 };
 
 TEST_F(ResLoaderTest, AStoredFileComesBeforeTheBuiltInOne) {
@@ -96,13 +94,6 @@ TEST_F(ResLoaderTest, AFileIsReplacedOnlyByASuccess) {
   ResLoader::ExportGameLoaderBytes(Url("/plain"), Target(), hearDone);
   EXPECT_THAT(Outcomes(), ElementsAre("failed", "failed"));
   EXPECT_THAT(TakeLog(), Lines("文件:" + Url("/down") + "[not found]", "[Fail],message:", "[Fail],reseaon:"));
-  {
-    test::FileProbe probe(LogFolder());
-    probe.Arm(test::FileFault::DiskStaysFull);
-    ResLoader::LoadWwwBytes(Url("/bundle"), Target(), hearDone);
-    EXPECT_THAT(Outcomes(), ElementsAre("Disk full"));
-    EXPECT_THAT(TakeLog(), Lines("[Fail],message:", "[Fail],reseaon:"));
-  }
   EXPECT_EQ(Files::Read(Target()), "\uFEFFplain");
 
   ResLoader::ExportGameLoaderBytes(Url("/bundle"), Target(), nullptr);

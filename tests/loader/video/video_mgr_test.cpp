@@ -2,7 +2,6 @@
 
 #include "foundation/files/file_utils.h"
 #include "foundation/system/system_config.h"
-#include "platform/core/clock.h"
 #include "platform/core/display.h"
 #include "platform/files/files.h"
 #include "platform/files/settings.h"
@@ -18,7 +17,7 @@
 namespace {
 using namespace platform;
 using enum RuntimePlatform;
-using test::Lines, testing::IsEmpty;
+using test::Lines;
 
 constexpr double VideoSeconds = 9;  // of the sample's
 constexpr std::string_view PackedVideo = "StreamingAssets/Resources/start_video.mp4.png";
@@ -65,10 +64,9 @@ TEST_F(Videos, EveryWayToEndTellsTheLoaderOnceAndBringsTheLoadingBarBack) {
   struct Case {
     const char* name;
     std::function<void()> end;
-    bool endsInTheCall = true;
   };
   const Case cases[] = {
-      {"played to its end", [] { Run(VideoSeconds + 0.2); }, false},
+      {"played to its end", [] { Run(VideoSeconds + 0.2); }},
       {"skipped", [] { EXPECT_TRUE(Skip()); }},
       {"stopped", [] { VideoMgr::Instance().Stop(); }},
       {"stopped after the last frame",
@@ -120,7 +118,7 @@ TEST_F(Videos, TheEndOfOneMayBeginTheNextWhichPlaysWhole) {
   EXPECT_EQ(ends, 2);
   EXPECT_TRUE(IsPlaying() && !IsLoadingBarShown());
 
-  // Begun in the moment after a last frame, one is not ended with that.
+  // Begun in the moment after a last frame, one does not end with that.
   ASSERT_TRUE(RunUntil([] { return !IsPlaying(); }));
   VideoMgr::Instance().Play(VideoPath(), false, CountEnd());
   Run(VideoSeconds - 1);
@@ -128,6 +126,18 @@ TEST_F(Videos, TheEndOfOneMayBeginTheNextWhichPlaysWhole) {
   EXPECT_TRUE(IsPlaying());
   Run(2);
   EXPECT_EQ(ends, 4);
+}
+
+TEST_F(Videos, OneThatBeginsWhileAnotherTakesItsPlaceIsOverAtOnce) {
+  Init();
+  const auto playAnother = [this] { VideoMgr::Instance().Play(VideoPath(), false, CountEnd()); };
+  ASSERT_TRUE(RunUntilPlaying());
+  VideoMgr::Instance().Play(VideoPath(), false, Action<>::Unowned(playAnother));
+  VideoMgr::Instance().Play(VideoPath(), false, CountEnd());
+  EXPECT_EQ(ends, 2);
+  ASSERT_TRUE(RunUntilPlaying());
+  VideoMgr::Instance().Stop();
+  EXPECT_EQ(ends, 3);
 }
 
 TEST_F(Videos, ABadFileWaitsToBeSkippedAndWithoutOneTheStartGoesOn) {

@@ -54,6 +54,13 @@ std::optional<Texts> Items(std::string_view value) {
   return items.empty() ? std::nullopt : std::optional(items);
 }
 
+// The same with the empty ones: "a|" silences every error report.
+std::optional<Texts> ItemsAndGaps(std::string_view value) {
+  if (value.empty()) return std::nullopt;
+  const std::vector<std::string_view> items = foundation::Split(value, '|');
+  return Texts(items.begin(), items.end());
+}
+
 std::optional<Texts> List(std::string_view value) {
   return value.empty() ? std::nullopt : std::optional(CommonUtils::ParseList(value));
 }
@@ -120,7 +127,7 @@ constexpr struct {
     {"RefreshByPanels", Set<OnUnlessZero, &SortOrderedRenderAgent::refreshByPanels>},
     {"HideLoadingDelay", Set<Number<float>, &ProgressBar::HideDelay>},
     {"MaxHandleDataTime", Set<Number<float>, SetMaxHandleDataTime>},
-    {"UploadLogWhiteList", Set<Items, &LogUploader::SetWhiteList>},
+    {"UploadLogWhiteList", Set<ItemsAndGaps, &LogUploader::SetWhiteList>},
     {"FixProgressIds", Set<ProgressIds, &ProgressBar::SetFixProgressIds>},
     {"OutterProgressIds", Set<ProgressIds, &ProgressBar::SetOutterProgressIds>},
     {"IsPlayerCanDelActor", Set<OnlyOff, SetIsPlayerCanDelActor>},
