@@ -1,6 +1,8 @@
 #include <fmt/core.h>
+#include <unistd.h>
 #include <zip.h>
 
+#include <filesystem>
 #include <random>
 #include <string>
 
@@ -13,7 +15,6 @@
 #include "loader/package/working_copy.h"
 #include "platform/data/zip_writer.h"
 #include "platform/files/files.h"
-#include "platform/files/folders.h"
 #include "support/comparison.h"
 #include "support/world.h"
 
@@ -32,20 +33,28 @@ std::string ScriptLikeText(std::mt19937& draw) {
   return text;
 }
 
-// A patch of new entries, in the client's password zip.
+std::string PackScripts(const std::string& password) {
+  std::mt19937 draw(1);
+  platform::ZipWriter zip(password);
+  for (int number = 0; number < EntryCount; ++number)
+    zip.Add(fmt::format("data/lua/script_{:04}.lua", number), ScriptLikeText(draw));
+  return zip.Finish();
+}
+
+// A patch of new entries, in the client's password zip. It lies in memory, since only the client syncs its
+// file, and that takes as long as the disk likes.
 struct Patch {
   Patch() {
     a10001::LoadLocal();
-    std::mt19937 draw(1);
-    platform::ZipWriter zip(password);
-    for (int number = 0; number < EntryCount; ++number)
-      zip.Add(fmt::format("data/lua/script_{:04}.lua", number), ScriptLikeText(draw));
-    Files::Write(path, zip.Finish());
+    std::filesystem::create_directory(folder);
+    static const std::string zip = PackScripts(password);  // packing takes longer than all else here
+    Files::Write(path, zip);
   }
+  ~Patch() { std::filesystem::remove_all(folder); }
 
   const bench::World world;
   const std::string password = CommonUtils::PackArray(KeyUtils::GetResNumber(), ',');
-  const std::string folder = platform::Folders::Instance().data;
+  const std::string folder = fmt::format("/dev/shm/vorn-bench-{}", getpid());
   const std::string path = folder + "/patch.pkg";
 };
 
@@ -81,7 +90,6 @@ void ReadIntoOneFile(benchmark::State& state) {
       zip_fclose(entry);
     }
     zip_close(zip);
-    file.Sync();  // else the two would differ by the disk's mood
   }
 }
 
@@ -89,5 +97,5 @@ const bench::Row PatchApply({.name = "patch_apply",
                              .measured = ApplyPatch,
                              .atMost = 1.5,
                              .baseline = ReadIntoOneFile,
-                             .baselineText = "libzip reads the entries into one file, which is synced"});
+                             .baselineText = "libzip reads the entries into one file"});
 }  // namespace

@@ -2,13 +2,16 @@
 
 #include <atomic>
 
-#include "foundation/http/http_wrappr.h"
+#include "foundation/files/file_utils.h"
+#include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
 #include "loader/download/break_point_download.h"
 #include "loader/download/download_progress.h"
 #include "loader/download/text_download_mgr.h"
 #include "platform/core/reply.h"
 #include "platform/core/waits.h"
+#include "platform/files/file_error.h"
+#include "platform/net/web_request.h"
 
 using namespace platform;
 
@@ -19,15 +22,22 @@ void ShowFraction(float fraction) {
 }
 }  // namespace
 
+// The request is the routine's own, so that it ends with it: nobody wants the file of a stopped update.
 Routine<std::string> FetchFile(std::string url, std::string path) {
-  const Reply<std::string> outcome;
-  const auto succeed = [outcome](std::string_view) { outcome(""); };
-  const auto fail = [outcome](std::string_view, std::string_view error) { outcome(std::string(error)); };
-  const auto show = [](float fraction, int64_t, int64_t) { ShowFraction(fraction); };
-  HttpWrappr::Instance()->LoadWwwFile(url, path, false, HttpWrappr::ProgressAction::Unowned(show),
-                                      Action<std::string_view>::Unowned(succeed),
-                                      HttpWrappr::ErrorAction::Unowned(fail));
-  co_return co_await outcome;
+  const std::shared_ptr<WebRequest> request = WebRequest::Get(url);
+  while (!request->IsDone()) {
+    ShowFraction(request->GetProgress());
+    co_await NextFrame();
+  }
+  ShowFraction(1);
+  try {
+    if (!request->GetError().empty()) throw Error(request->GetError());
+    FileUtils::SaveBytes(path, request->GetBytes());
+  } catch (const std::exception& error) {
+    LoggerHelper::Error("文件:{0}下载[Fail],reason:{1}", url, error.what());
+    co_return ReasonOf(error);
+  }
+  co_return "";
 }
 
 Routine<std::string> ResumeFile(BreakPointDownload& download, std::string url, std::string path) {

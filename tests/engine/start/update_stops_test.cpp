@@ -8,6 +8,7 @@
 #include "foundation/crypto/md5_utils.h"
 #include "foundation/files/file_utils.h"
 #include "foundation/text/a10001.h"
+#include "loader/package/vorn_file_system.h"
 #include "loader/update/update_progress_bar_bg_mgr.h"
 #include "loader/version/versions.h"
 #include "platform/core/application.h"
@@ -21,34 +22,58 @@
 
 namespace {
 using namespace platform;
-using test::Entries, testing::AnyOf, testing::IsEmpty;
+using test::Entries, testing::IsEmpty;
 namespace fs = std::filesystem;
 
 constexpr const char* Package = "first_pkg";
 constexpr const char* Record = "Config/VersionInfo.xml";
+
+// The package is its entries and the record its versions, since their layouts do not count.
+const Entries Installed = {{"first_pkg/data/a.lua", "a"},
+                           {"first_pkg/data/b.lua", "b"},
+                           {"first_pkg/data/entity_defs/entities.xml", "<none/>"},
+                           {"Resources/hero.u", "old hero"},
+                           {"ProgressBar/LoadingBg.jpg", "old picture"},
+                           {"ResourceVersion", "1.3.0.4"},
+                           {"ProgressBarBgVersion", "1.0"}};
+
+struct Update {
+  std::string offer;  // what the cfg adds for this client
+  Entries changes;    // of what is installed
+  bool followsOneCutShort = false;
+};
+
+Entries Below(std::string_view folder, const Entries& files) {
+  Entries found;
+  for (const auto& [name, bytes] : files) {
+    if (name.starts_with(folder)) found[name.substr(folder.size())] = bytes;
+  }
+  return found;
+}
 
 void Copy(const fs::path& folder, const fs::path& target) {
   fs::remove_all(target);
   fs::copy(folder, target, fs::copy_options::recursive);
 }
 
-Entries Below(std::string_view folder, const Entries& files) {
-  Entries found;
-  for (const auto& file : files) {
-    if (file.first.starts_with(folder)) found.insert(file);
-  }
-  return found;
+// From then on only the backup knows the package's entries.
+void CutShortAnUpdateOf(const std::string& packagePath) {
+  a10001::LoadLocal();  // it names the backup
+  VornFileSystem package;
+  package.Init(packagePath);
+  package.GetAndBackUpIndexInfo();
+  IndexInfo entry = package.BeginSaveFile("half.lua", 4000);
+  package.WriteFile(entry, std::string(2000, 'x'));
 }
 
 class UpdateStops : public test::StartUpTest {
  protected:
-  // `offer` is what the cfg adds for this client.
-  void Walk(const std::string& offer) {
-    const Entries before = FilesAfter(""), after = FilesAfter(offer);
-    EXPECT_NE(before, after);
+  void Walk(const Update& update) {
+    Entries after = update.changes;
+    after.insert(Installed.begin(), Installed.end());
     std::set<Entries> checked;
     const auto act = [&] {
-      Start(offer);
+      Start(update.offer);
       TakeLog();
     };
     const auto check = [&] {
@@ -57,52 +82,44 @@ class UpdateStops : public test::StartUpTest {
       Copy(DataFolder(), left.Path());
       Start("");
       EXPECT_TRUE(IsGameRunning());
-      ExpectNothingHalfDone(Look(), before, after);
+      ExpectNothingHalfDone(Look(), after);
 
       Restart([&] { Copy(left.Path(), DataFolder()); });
-      Start(offer);
-      EXPECT_TRUE(IsGameRunning() || Application::Asked().quit);
+      Start(update.offer);
+      EXPECT_NE(IsGameRunning(), HasInstaller());
       EXPECT_EQ(Look(), after);
       EXPECT_THAT(TakeProblems(), IsEmpty());
     };
     test::FileWalk{
-        .prepare = [&] { Install(); },
+        .prepare = [&] { Install(update.followsOneCutShort); },
         .act = act,
         .check = check,
         .faults = {test::FileFault::Stop, test::FileFault::DiskFull, test::FileFault::DiskStaysFull}}
         .Run(*this);
   }
 
-  std::string ProgramOffer() {
+  std::string OfferProgram() {
     server.Put("/game.apk", program);
     return fmt::format(
         "<ProgramVersion>1.4.0</ProgramVersion><ApkUrl>{}/game.apk</ApkUrl><ApkMd5>{}</ApkMd5>",
         server.Address(), MD5Utils::CreateMD5(program));
   }
 
+  const std::string program = std::string(5000, 'p');
+
  private:
   std::string PathOf(std::string_view name) const { return DataFolder() / "RuntimeResource" / name; }
 
-  void Install() const {
-    const Entries package = {
-        {"data/a.lua", "a"}, {"data/b.lua", "b"}, {"data/entity_defs/entities.xml", "<none/>"}};
-    FileUtils::SaveBytes(PathOf(Package), test::PackageOf(package));
-    FileUtils::SaveBytes(PathOf("Resources/hero.u"), "old hero");
-    FileUtils::SaveBytes(PathOf("ProgressBar/LoadingBg.jpg"), "old picture");
+  void Install(bool isCutShort) const {
+    FileUtils::SaveBytes(PathOf(Package), test::PackageOf(Below("first_pkg/", Installed)));
+    if (isCutShort) CutShortAnUpdateOf(PathOf(Package));
+    for (const char* name : {"Resources/hero.u", "ProgressBar/LoadingBg.jpg"})
+      FileUtils::SaveBytes(PathOf(name), Installed.at(name));
     FileUtils::SaveBytes(PathOf(Record),
                          "<config><ProgramVersion>1.3.0</ProgramVersion>"
                          "<ResourceVersion>1.3.0.4</ResourceVersion>"
                          "<GameLoaderVersion>1.0.9</GameLoaderVersion>"
                          "<ProgressBarBgVersion>1.0</ProgressBarBgVersion></config>");
-  }
-
-  // What an undisturbed start leaves.
-  Entries FilesAfter(std::string_view offer) {
-    RestartEmpty(Platform::Android);
-    Install();
-    Start(offer);
-    EXPECT_THAT(TakeProblems(), IsEmpty());
-    return Look();
   }
 
   // Until the game runs, a dialog is shown or the client quits, and the loading pictures had their time.
@@ -120,6 +137,8 @@ class UpdateStops : public test::StartUpTest {
       EXPECT_EQ(Files::Read(path), program) << "the installer gets half a program";
   }
 
+  static bool HasInstaller() { return !Application::Asked().openedUrls.empty(); }
+
   // In frames longer than those of a boot, since an update mostly waits.
   static bool StepUntil(const std::function<bool()>& isSo, int frames) {
     for (; frames > 0 && !isSo(); --frames) {
@@ -129,79 +148,85 @@ class UpdateStops : public test::StartUpTest {
     return isSo();
   }
 
-  // The runtime folder, but for its logs.
+  // The runtime folder, but for the logs and what `Start` puts there.
   Entries ReadAll() const {
     Entries files;
     const fs::path folder = PathOf("");
     for (const auto& file : fs::recursive_directory_iterator(folder)) {
       const std::string name = file.path().lexically_relative(folder);
-      if (file.is_regular_file() && !name.starts_with("log/"))
+      const bool isGiven = name.starts_with("Config/system_config") || name == "Config/cfg.xml";
+      if (file.is_regular_file() && !isGiven && !name.starts_with("log/"))
         files[name] = Files::Read(file.path().string()).value();
     }
     return files;
   }
 
-  // Likewise, but the package is its entries, since its layout does not count.
+  // In the form of `Installed`.
   Entries Look() const {
     Entries files = ReadAll();
     files.erase(Package);
     for (const auto& [name, bytes] : test::ReadPackage(PathOf(Package)))
       files[fmt::format("{}/{}", Package, name)] = bytes;
+
+    const loader::Versions record(XmlElement::Parse(files.at(Record)));
+    files.erase(Record);
+    files["ResourceVersion"] = record.ResourceVersion.ToString();
+    files["ProgressBarBgVersion"] = record.ProgressBarBgVersion.ToString();
     return files;
   }
 
-  static void ExpectNothingHalfDone(const Entries& found, const Entries& before, const Entries& after) {
-    EXPECT_THAT(Below("first_pkg/", found), AnyOf(Below("first_pkg/", before), Below("first_pkg/", after)));
-    for (const char* folder : {"Resources/", "ProgressBar/"}) {
-      for (const auto& [name, bytes] : Below(folder, after)) {
-        const std::string* old = before.contains(name) ? &before.at(name) : nullptr;
-        if (old || found.contains(name)) {
-          EXPECT_THAT(found.at(name), AnyOf(bytes, old ? *old : bytes)) << name;
-        }
-      }
+  static void ExpectNothingHalfDone(const Entries& found, const Entries& after) {
+    for (const auto& [name, bytes] : after) {
+      const auto old = Installed.find(name), now = found.find(name);
+      const bool isOld = old == Installed.end() ? now == found.end() : now != found.end() && *now == *old;
+      EXPECT_TRUE(isOld || (now != found.end() && now->second == bytes)) << name;
     }
-
-    const loader::Versions old(XmlElement::Parse(before.at(Record)));
-    const loader::Versions claimed(XmlElement::Parse(found.at(Record)));
-    if (loader::IsGreater(claimed.ResourceVersion, old.ResourceVersion)) {
-      EXPECT_EQ(Below("first_pkg/", found), Below("first_pkg/", after));
-      EXPECT_EQ(Below("Resources/", found), Below("Resources/", after));
+    const auto isNew = [&](const char* folder) { return Below(folder, found) == Below(folder, after); };
+    EXPECT_TRUE(isNew("first_pkg/") || Below("first_pkg/", found) == Below("first_pkg/", Installed));
+    if (found.at("ResourceVersion") != Installed.at("ResourceVersion")) {
+      EXPECT_TRUE(isNew("first_pkg/") && isNew("Resources/"));
     }
-    if (loader::IsGreater(claimed.ProgressBarBgVersion, old.ProgressBarBgVersion)) {
-      EXPECT_EQ(Below("ProgressBar/", found), Below("ProgressBar/", after));
+    if (found.at("ProgressBarBgVersion") != Installed.at("ProgressBarBgVersion")) {
+      EXPECT_TRUE(isNew("ProgressBar/"));
     }
   }
-
-  const std::string program = std::string(5000, 'p');
 };
 
 TEST_F(UpdateStops, OfPatchesAndLoadingPicturesLoseNothing) {
   a10001::LoadLocal();
+  const std::string grown(513, 'B');
   test::OfferPatches(server, {{"1.3.0.5/data/a.lua", "A"},
                               {"1.3.0.5/PatchResources/hero.u", "new hero"},
-                              {"1.3.0.6/data/b.lua", std::string(513, 'B')},
+                              {"1.3.0.6/data/b.lua", grown},
                               {"1.3.0.6/data/c.lua", "C"},
                               {"1.3.0.6/PatchResources/villain.u", "villain"}});
   const std::string pictures = test::ZipOf({{"LoadingBg.jpg", "new picture"}}, test::ZipPassword());
   server.Put("/loading/1.1.pkg", pictures);
-  Walk(fmt::format(
+  const std::string offer = fmt::format(
       "<ResourceVersion>1.3.0.6</ResourceVersion><PackageUrl>{0}/patches/</PackageUrl>"
       "<PackageMd5List>{0}/patches/list.xml</PackageMd5List>"
       "<ProgressBarBgVersion>1.1</ProgressBarBgVersion><ProgressBarBgUrl>{0}/loading/</ProgressBarBgUrl>"
       "<ProgressBarBgMd5>{1}</ProgressBarBgMd5>",
-      server.Address(), MD5Utils::CreateMD5(pictures)));
+      server.Address(), MD5Utils::CreateMD5(pictures));
+  const Entries changes = {{"first_pkg/data/a.lua", "A"},      {"first_pkg/data/b.lua", grown},
+                           {"first_pkg/data/c.lua", "C"},      {"Resources/hero.u", "new hero"},
+                           {"Resources/villain.u", "villain"}, {"ProgressBar/LoadingBg.jpg", "new picture"},
+                           {"ResourceVersion", "1.3.0.6"},     {"ProgressBarBgVersion", "1.1"}};
+  Walk({offer, changes, true});
 }
 
-TEST_F(UpdateStops, OfAResumedProgramLoseNothing) {
-  Walk(ProgramOffer() + "<IsUpdateBigApk>1</IsUpdateBigApk>");
+TEST_F(UpdateStops, OfAProgramThatIsResumedLoseNothing) {
+  Walk({OfferProgram() + "<IsUpdateBigApk>1</IsUpdateBigApk>", {{"game.apk", program}}});
 }
 
 TEST_F(UpdateStops, OfAnExportAndAProgramLoseNothing) {
-  const std::string shipped = ContentPath("StreamingAssets/Resources/");
-  fs::create_directories(shipped + "ui");
-  Files::Write(shipped + "_resources.mk", R"({"assetMemoryDict": {"ui/a.u": 1, "ui/b.u": 1}})");
-  Files::Write(shipped + "ui/a.u", "a");
-  Files::Write(shipped + "ui/b.u", "b");
-  Walk(ProgramOffer());
+  const std::string manifest = R"({"assetMemoryDict": {"ui/a.u": 1, "ui/b.u": 1}})";
+  const Entries shipped = {{"_resources.mk", manifest}, {"ui/a.u", "a"}, {"ui/b.u", "b"}};
+  Entries changes = {{"game.apk", program}};
+  for (const auto& [name, bytes] : shipped) {
+    FileUtils::SaveBytes(ContentPath("StreamingAssets/Resources/" + name), bytes);
+    changes["Resources/" + name] = bytes;
+  }
+  Walk({OfferProgram(), changes});
 }
 }  // namespace

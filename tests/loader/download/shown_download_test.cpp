@@ -58,7 +58,7 @@ TEST_F(ShownDownloadThreads, AFetchedFileIsTheOldOneOrTheNewOne) {
   Finish();
   EXPECT_EQ(error, "Disk full");
   EXPECT_EQ(Files::Read(path), "0123456789");
-  EXPECT_THAT(TakeLog(), Lines("LoadBytes [Fail]"));
+  EXPECT_THAT(TakeLog(), Lines("下载[Fail]"));
 }
 
 TEST_F(ShownDownloadThreads, AResumedFileShowsHowMuchIsThere) {

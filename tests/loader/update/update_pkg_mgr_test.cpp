@@ -218,6 +218,15 @@ TEST_F(UpdatePkgMgrTest, TheRepairEndsAnUpdateForGood) {
   }
 }
 
+TEST_F(UpdatePkgMgrTest, TheRepairEndsADownload) {
+  server.HoldBack(FirstPatch);
+  BeginUpdate(20);
+  VersionManager::Instance()->ClearClientAllFile();
+  server.Release(FirstPatch);
+  Run(3);
+  EXPECT_THAT(Files::List(RuntimePath("pkg")), IsEmpty());
+}
+
 TEST_F(UpdatePkgMgrTest, AClientThatQuitsMeanwhileSwitchesNothing) {
   for (int frames = 0; !BeginUpdate(frames); ++frames) {
     SCOPED_TRACE(frames);
