@@ -6,8 +6,6 @@
 
 #include "engine/core/entity/entity_mgr.h"
 #include "foundation/text/format.h"
-#include "foundation/text/text_utils.h"
-#include "platform/files/files.h"
 #include "platform/script/lua_state.h"
 
 namespace demo {
@@ -18,16 +16,8 @@ Game::Game(Phone& phone, std::string_view serverScript)
   LuaState::PrintHook.Set(Action<std::string_view>::Of<&Game::OnPrint>(this));
   tour.Allow("send loginPluto end");
   tour.Allow("[closeTimeout]");
-  NameTheLoginServer();
+  phone.ServeCfg("channel.xml", fmt::format("<LoginServer>127.0.0.1:{}</LoginServer>", servers.LoginPort()));
   servers.RunFile(serverScript);
-}
-
-// The scripts look for it in the cfg.
-void Game::NameTheLoginServer() {
-  const std::string path = "/cfg/channel.xml";
-  const std::string cfg = Files::Read(tour.ContentFolder() + "/server" + path).value();
-  const std::string entry = fmt::format("<LoginServer>127.0.0.1:{}</LoginServer></cfg>", servers.LoginPort());
-  phone.server.Put(path, foundation::ReplaceAll(cfg, "</cfg>", entry));
 }
 
 void Game::Boot() {

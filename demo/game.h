@@ -31,7 +31,6 @@ class Game final : public platform::Object {
   std::vector<std::string> read;  // all that the servers have read, as "count_req(7)"
 
  private:
-  void NameTheLoginServer();
   void TellMessages();
   void TellPlaces();
   void OnPrint(std::string_view text) { tour.Tell("  Lua: {}", text); }

@@ -1,8 +1,12 @@
 #include "demo/phone.h"
 
+#include <utility>
+
+#include "foundation/text/text_utils.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/core/device.h"
 #include "platform/core/mailbox.h"
+#include "platform/files/files.h"
 #include "platform/files/folders.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
@@ -12,20 +16,44 @@
 namespace demo {
 using namespace platform;
 
+namespace {
+std::string TextOn(std::string_view screen, std::string_view label) {
+  const Ref<SceneObject> shown = Scenes::Find(fmt::format("{}(Clone)/{}", screen, label));
+  return shown ? shown->Get<Label>()->GetText() : "";
+}
+std::string OnTheBar(std::string_view label) {
+  return TextOn("DefaultProgressBar", fmt::format("Canvas/Pivot/{}", label));
+}
+}  // namespace
+
 Phone::Phone(Tour& tour) : tour(tour), server(tour.ContentFolder() + "/server") {
   tour.Options().platform = static_cast<int32_t>(RuntimePlatform::Android);
   tour.Options().dataFolder = dataFolder.Path();
 }
 
+void Phone::ServeCfg(std::string_view name, std::string_view entries, std::string_view place) {
+  const std::string cfg = Files::Read(fmt::format("{}/server/cfg/{}", tour.ContentFolder(), name)).value();
+  server.Put(fmt::format("/cfg/{}", place),
+             foundation::ReplaceAll(cfg, "</cfg>", fmt::format("{}</cfg>", entries)));
+}
+
 void Phone::Start() {
   tour.ShutDown();
+  toldTip.clear();
   tour.Start("first", [&] {
     standin::SendClientTo(server.Address(), Folders::Instance().application, Folders::Instance().data);
   });
 }
 
+void Phone::WatchUntil(std::string_view what, const std::function<bool()>& isSo) {
+  tour.StepUntil(what, [&] {
+    TellNews();
+    return isSo();
+  });
+}
+
 void Phone::Boot(const std::function<void()>& eachFrame) {
-  tour.StepUntil("the main script", [&] {
+  WatchUntil("the main script", [&] {
     if (eachFrame) eachFrame();
     tour.ExpectNoProblem();
     return LuaDriver::Instance() != nullptr;
@@ -34,18 +62,13 @@ void Phone::Boot(const std::function<void()>& eachFrame) {
 
 void Phone::WaitForDialog() {
   const auto message = [] { return TextOn("DefaultConfirmBox", "Text_tip"); };
-  tour.StepUntil("a dialog", [&] { return !message().empty(); });
+  WatchUntil("a dialog", [&] { return !message().empty(); });
   tour.Tell("The dialog says: {}", message());
 }
 
 void Phone::Confirm() {
   tour.Tell("The player presses \"{}\".", TextOn("DefaultConfirmBox", "Button_confirm/Text"));
-  Tour::Expect("a button to press", Click(*Scenes::Find("DefaultConfirmBox(Clone)/Button_confirm")));
-}
-
-std::string Phone::TextOn(std::string_view screen, std::string_view labelPath) {
-  const Ref<SceneObject> root = Scenes::Find(fmt::format("{}(Clone)", screen));
-  return root ? root->FindChild(labelPath)->Get<Label>()->GetText() : "";
+  Tour::Expect("a button to press", Click(Scenes::Find("DefaultConfirmBox(Clone)/Button_confirm")));
 }
 
 std::vector<std::string> Phone::TellRequests() {
@@ -57,4 +80,14 @@ std::vector<std::string> Phone::TellRequests() {
   }
   return paths;
 }
+
+std::string Phone::BarTip() { return OnTheBar("Text_tip"); }
+std::string Phone::TipBelowTheBar() { return OnTheBar("Text_floatTip"); }
+
+void Phone::TellNews() {
+  if (tellsRequests) TellRequests();
+  const std::string tip = BarTip();
+  if (std::exchange(toldTip, tip) != tip && !tip.empty()) tour.Tell("The bar reads: {}", tip);
+}
+
 }  // namespace demo

@@ -6,30 +6,42 @@
 
 namespace demo {
 // A new Android device, whatever platform and data folder the options name, and the stand-in server that its
-// client boots against.
+// client boots against. While the phone is watched, whatever its loading bar reads is told.
 class Phone {
  public:
   explicit Phone(Tour& tour);
   // The client ends before its server and its folder go.
   ~Phone() { tour.Stop(); }
 
+  // Serves a file of the content's cfg folder with more entries, in its own place or in another's.
+  void ServeCfg(std::string_view name, std::string_view entries) { ServeCfg(name, entries, name); }
+  void ServeCfg(std::string_view name, std::string_view entries, std::string_view place);
+
   // Starts the client, for the first time or again, and opens the first scene.
   void Start();
-  // Steps until the main script has run, and calls `eachFrame` on the way. An error ends it.
+  void WatchUntil(std::string_view what, const std::function<bool()>& isSo);
+  // Watches until the main script has run, and calls `eachFrame` on the way. An error ends it.
   void Boot(const std::function<void()>& eachFrame = {});
-  // Steps until a dialog is shown, and tells its message.
+  // Watches until a dialog is shown, and tells its message.
   void WaitForDialog();
   // Presses the dialog's confirm button.
   void Confirm();
-  // Of a label on a start-up screen's template. Empty while it is not shown.
-  static std::string TextOn(std::string_view screen, std::string_view labelPath);
+
   // Tells what the server has been asked since the last call, and gives the paths.
   std::vector<std::string> TellRequests();
 
+  // Empty while the loading screen is hidden.
+  static std::string BarTip();
+  static std::string TipBelowTheBar();
+
   Tour& tour;
   standin::HttpServer server;
+  bool tellsRequests = false;  // while it is watched
 
  private:
+  void TellNews();
+
   const platform::TemporaryFolder dataFolder;
+  std::string toldTip;
 };
 }  // namespace demo

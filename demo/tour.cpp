@@ -1,5 +1,7 @@
 #include "demo/tour.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <cstdio>
 
@@ -12,6 +14,16 @@
 
 namespace demo {
 using namespace platform;
+
+namespace {
+constexpr std::string_view NotBuiltWords = "not built yet: ";
+
+// The loggers begin their lines with "2030-01-01 00:00:01,250 [INFO]: ".
+std::string_view WithoutStamp(std::string_view line) {
+  const size_t end = line.find("]: ");
+  return line.starts_with("20") && end != line.npos ? line.substr(end + 3) : line;
+}
+}  // namespace
 
 void Tour::Start(std::string_view scene, const std::function<void()>& prepare) {
   client.options.firstScene = scene;
@@ -52,6 +64,11 @@ void Tour::ShutDown() {
   ExpectNoProblem();
 }
 
+void Tour::TellWhatIsNotBuilt() {
+  if (notBuilt.empty()) return;
+  Tell("Not built yet, and left out on the way: steps of {}.", fmt::join(notBuilt, ", "));
+}
+
 void Tour::Expect(std::string_view what, bool isSo) {
   if (!isSo) throw Error("it did not see {}", what);
 }
@@ -82,16 +99,6 @@ void Tour::Allow(std::string_view words) {
   allowedWords.emplace_back(words);
 }
 
-std::vector<std::string> Tour::ReadAllBehind(std::string_view words) {
-  const std::lock_guard lock(mutex);
-  std::vector<std::string> texts;
-  for (const Line& line : lines) {
-    const size_t start = line.text.find(words);
-    if (start != line.text.npos) texts.push_back(line.text.substr(start + words.size()));
-  }
-  return texts;
-}
-
 void Tour::Narrate(std::string_view text) {
   LoggerHelper::WriteWaiting();
   Print("", text);
@@ -100,12 +107,21 @@ void Tour::Narrate(std::string_view text) {
 void Tour::Hear(std::string_view text, LogKind kind) {
   const std::string_view withoutStack = text.substr(0, text.find("  at "));
   const std::string_view message = foundation::TrimEnd(withoutStack);
+  if (kind == LogKind::Warning && message.starts_with(NotBuiltWords)) return NoteNotBuilt(message);
+
   const bool isProblem = kind != LogKind::Info && kind != LogKind::Warning;
   const auto isInMessage = [&](const std::string& words) { return message.find(words) != message.npos; };
   if (kind != LogKind::Info || shownWords.empty() || std::ranges::any_of(shownWords, isInMessage))
-    Print(isProblem ? "  ! " : "  > ", message);
+    Print(isProblem ? "  ! " : "  > ", WithoutStamp(message));
   const std::lock_guard lock(mutex);
   lines.push_back({std::string(message), isProblem && !std::ranges::any_of(allowedWords, isInMessage)});
+}
+
+void Tour::NoteNotBuilt(std::string_view line) {
+  const std::string_view name = line.substr(NotBuiltWords.size());
+  const std::string_view className = name.substr(0, name.find('.'));
+  const std::lock_guard lock(mutex);
+  if (std::ranges::find(notBuilt, className) == notBuilt.end()) notBuilt.emplace_back(className);
 }
 
 void Tour::Print(std::string_view speaker, std::string_view text) {

@@ -37,6 +37,8 @@ class Tour {
   void Stop() { client.ShutDown(); }
   // It may start again, on the same data folder and with no lines.
   void ShutDown();
+  // Of all its starts. Each class is named once.
+  void TellWhatIsNotBuilt();
 
   // For the next start.
   engine::ClientOptions& Options() { return client.options; }
@@ -53,8 +55,6 @@ class Tour {
   void Allow(std::string_view words);
   // Fails for an error in the log that is not accounted for.
   void ExpectNoProblem();
-  // What stands behind these words, in each line that has them.
-  std::vector<std::string> ReadAllBehind(std::string_view words);
 
  private:
   struct Line {
@@ -64,6 +64,7 @@ class Tour {
 
   void Narrate(std::string_view text);
   void Hear(std::string_view text, platform::LogKind kind);
+  void NoteNotBuilt(std::string_view line);
   void Print(std::string_view speaker, std::string_view text);
   std::vector<Line>::iterator FindLine(std::string_view words);
 
@@ -71,6 +72,7 @@ class Tour {
   std::mutex mutex;
   std::vector<Line> lines;
   std::vector<std::string> allowedWords;
+  std::vector<std::string> notBuilt;
   std::atomic<double> gameTime = 0;  // for other threads, and for after the shut-down
   engine::Client client;             // the last member, since it logs while it shuts down
 };

@@ -1,8 +1,6 @@
 // An installed phone finds two patches. It is stopped while it installs them, and starts again.
 
-#include <functional>
 #include <string>
-#include <utility>
 
 #include "demo/chapters.h"
 #include "demo/phone.h"
@@ -19,27 +17,10 @@ using namespace platform;
 
 constexpr std::string_view SecondPatch = "/patches/package1.3.0.5-1.3.0.6.pkg";
 
-std::string TipOnTheBar() { return Phone::TextOn("DefaultProgressBar", "Canvas/Pivot/Text_tip"); }
-
 std::string PictureBehindIt() {
   const Ref<SceneObject> background = Scenes::Find("DefaultProgressBar(Clone)/Canvas/Image_bg");
   const Texture& picture = *background->Get<Image>()->GetSprite()->texture;
   return fmt::format("{} x {}", picture.width, picture.height);
-}
-
-// For each frame.
-std::function<void()> TellBar(Tour& tour) {
-  return [&tour, tip = std::string()]() mutable {
-    const std::string now = TipOnTheBar();
-    if (std::exchange(tip, now) != now) tour.Tell("The bar reads: {}", now);
-  };
-}
-
-void WatchBarUntil(Tour& tour, std::string_view what, const std::function<bool()>& isSo) {
-  tour.StepUntil(what, [&, tell = TellBar(tour)] {
-    tell();
-    return isSo();
-  });
 }
 
 void TellWhatIsThere(Tour& tour) {
@@ -61,16 +42,16 @@ void StopAmongPatches(Phone& phone) {
   Tour& tour = phone.tour;
   tour.Tell(
       "Now the server offers two patches and newer loading pictures. The second patch arrives damaged.");
-  phone.server.Put("/cfg/1.3.0.xml", Files::Read(tour.ContentFolder() + "/server/cfg/patches.xml").value());
+  phone.ServeCfg("patches.xml", "", "1.3.0.xml");
   phone.server.SetFault(SecondPatch, {.change = [](std::string& zip) { zip[zip.size() / 2] ^= 1; }});
   phone.Start();
-  WatchBarUntil(tour, "the damaged patch", [&] { return tour.HasLine("md5校验[Fail]"); });
+  phone.WatchUntil("the damaged patch", [&] { return tour.HasLine("md5校验[Fail]"); });
   tour.ExpectLine("验证失败");
 
   tour.Tell("It is fetched again, and this time it is sound.");
   phone.server.ClearFault(SecondPatch);
-  WatchBarUntil(tour, "the second patch unpacked",
-                [] { return TipOnTheBar().starts_with("Unpacking package1.3.0.5-1.3.0.6"); });
+  phone.WatchUntil("the second patch unpacked",
+                   [] { return Phone::BarTip().starts_with("Unpacking package1.3.0.5-1.3.0.6"); });
   tour.Tell("The client is stopped while it unpacks.");
   TellWhatIsThere(tour);
 }
@@ -79,7 +60,7 @@ void Finish(Phone& phone) {
   Tour& tour = phone.tour;
   tour.Tell("It starts again, from the package that is still in place.");
   phone.Start();
-  phone.Boot(TellBar(tour));
+  phone.Boot();
   TellWhatIsThere(tour);
   tour.ExpectLine("The feast of lanterns has begun.");
   const std::string picture = PictureBehindIt();
@@ -89,7 +70,7 @@ void Finish(Phone& phone) {
 }  // namespace
 
 void PlayPatch(Tour& tour) {
-  tour.ShowOnly({"md5校验", "更新后版本", "feast"});
+  tour.ShowOnly({"feast"});
   Phone phone(tour);
   Install(phone);
   StopAmongPatches(phone);

@@ -5,7 +5,6 @@
 
 #include "demo/chapters.h"
 #include "demo/phone.h"
-#include "foundation/text/text_utils.h"
 #include "platform/core/application.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
@@ -24,16 +23,13 @@ std::string InRuntimeFolder(std::string_view name) {
 
 // Starts the client while its cfg offers the program.
 void StartWithOffer(Phone& phone, std::string_view switches) {
-  const std::string cfg = Files::Read(phone.tour.ContentFolder() + "/server/cfg/program.xml").value();
-  phone.server.Put("/cfg/1.3.0.xml",
-                   foundation::ReplaceAll(cfg, "</cfg>", fmt::format("{}</cfg>", switches)));
+  phone.ServeCfg("program.xml", switches, "1.3.0.xml");
   phone.Start();
 }
 
-void TryAgainAfterABreak(Phone& phone) {
+void WaitForTheBreak(Phone& phone) {
   phone.WaitForDialog();
   phone.tour.ExpectLine("[Fail],reason:Error getting response stream");
-  phone.Confirm();
 }
 
 // What the server was asked for, "bytes=400-".
@@ -51,15 +47,17 @@ void Download(Phone& phone) {
   tour.Tell("The server offers a newer program, which comes without the files that this one ships.");
   phone.server.SetFault(Program, {.cutAfter = BytesBeforeTheBreak});
   StartWithOffer(phone, "");
-  TryAgainAfterABreak(phone);
+  WaitForTheBreak(phone);
+  tour.Tell("The line broke off. Those files are copied, but of the program nothing is there.");
   Tour::Expect("an exported file", Files::Exists(InRuntimeFolder("Resources/signs/gate.u")));
-  tour.Tell("The old files are exported. The first download left nothing, but from now on each piece stays.");
+  phone.Confirm();
 
-  TryAgainAfterABreak(phone);
+  WaitForTheBreak(phone);
   const uint64_t stored = Files::Size(InRuntimeFolder("vorn-1.4.0.apk")).value_or(0);
-  tour.Tell("{} bytes are there, and the line is back.", stored);
+  tour.Tell("It broke off again, but now {} bytes stay. The line is back.", stored);
   phone.server.ClearFault(Program);
-  tour.StepUntil("a client that quits", [] { return Application::Asked().quit; });
+  phone.Confirm();
+  phone.WatchUntil("a client that quits", [] { return Application::Asked().quit; });
 
   const std::string range = TakeAskedRange(phone);
   tour.Tell("The server was asked for {}", range);
@@ -73,20 +71,19 @@ void AskTheHost(Phone& phone) {
   Tour& tour = phone.tour;
   tour.Tell("The next start leaves the update to the host, which finds nothing new.");
   StartWithOffer(phone, "<IsUsePlatformUpdate>1</IsUsePlatformUpdate>");
-  HostRecorder::Instance().AnswerWith(HostRecorder::Activity, "updateVersion", [](const HostCall&) {
+  HostRecorder::Instance().AnswerWith(HostRecorder::Activity, "updateVersion", [&](const HostCall& call) {
+    tour.Tell("The host is called: {}", call.ToString());
     Host::SendMessage("Driver", "OnNotNewVersion", "1.3.0 is the newest");
     return HostValue();
   });
   phone.Boot();
-  for (const HostCall& call : HostRecorder::Instance().TakeCalls())
-    tour.Tell("The host was called: {}", call.ToString());
   tour.ExpectLine("[OnNotNewVersion]");
   tour.Tell("The client has gone on to the game.");
 }
 }  // namespace
 
 void PlayProgram(Tour& tour) {
-  tour.ShowOnly({"[自更新", "[断点续传] 文件", "[Android] ", "[OnNot"});
+  tour.ShowOnly({"[OnNot"});
   Phone phone(tour);
   Download(phone);
   AskTheHost(phone);

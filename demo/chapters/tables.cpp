@@ -36,8 +36,6 @@ std::string Describe(int32_t monsterId) {
 
 void ReadFromThePackage(Tour& tour) {
   Tour::Expect("tables that come from the package", XMLDataRuntimeLoader::IsReleaseMode());
-  XMLManager::Instance().dataLoader = std::make_shared<XMLDataRuntimeLoader>();
-
   tour.Tell("The package is open. Monster {}.", Describe(Wolf));
   tour.Tell("Colour {} is {}.", Orange, color_helper::GetColorString(Orange));
   const std::string welcome = GameLanguageUtil::GetContent(WelcomeText, "Ann");

@@ -7,7 +7,6 @@
 #include "foundation/upload/log_uploader.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/core/clock.h"
-#include "platform/files/files.h"
 #include "platform/host/host.h"
 #include "standin/http/upload_endpoints.h"
 
@@ -20,19 +19,11 @@ constexpr std::string_view Addresses = R"(
   <UploadLogUrl>${address}/uploadlog/common.php</UploadLogUrl>
   <UploadYunYingLogUrl>${address}/events/</UploadYunYingLogUrl>
   <FullLogUploadUrl>${address}/fulllog</FullLogUploadUrl>
-  <FullLogUploadTargets>ann,bob</FullLogUploadTargets>
-</cfg>)";
-
-void NameTheOperator(Phone& phone) {
-  const std::string path = "/cfg/common.xml";
-  const std::string cfg = Files::Read(phone.tour.ContentFolder() + "/server" + path).value();
-  phone.server.Put(path, foundation::ReplaceAll(cfg, "</cfg>", Addresses));
-}
+  <FullLogUploadTargets>ann,bob</FullLogUploadTargets>)";
 
 void PlayYesterday(Phone& phone) {
   phone.tour.Tell("The phone starts a day early, and writes its log.");
   phone.Start();
-  NameTheOperator(phone);
   WallClock::Set(WallClock::UtcNow() - std::chrono::days(1), WallClock::UtcOffset());
   phone.Boot();
 }
@@ -88,7 +79,8 @@ void PlayUploads(Tour& tour) {
   Phone phone(tour);
   PlayYesterday(phone);
 
-  tour.Tell("Today it starts again.");
+  tour.Tell("Today it starts again, and its cfg names the operator's addresses.");
+  phone.ServeCfg("common.xml", Addresses);
   phone.Start();
   standin::UploadEndpoints endpoints(phone.server);
   phone.Boot();

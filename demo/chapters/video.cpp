@@ -3,9 +3,8 @@
 #include "demo/chapters.h"
 #include "demo/phone.h"
 #include "engine/start/boot/loader_driver.h"
-#include "foundation/text/text_utils.h"
 #include "platform/core/clock.h"
-#include "platform/files/files.h"
+#include "platform/files/folders.h"
 #include "platform/media/audio_source.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
@@ -14,9 +13,6 @@ namespace demo {
 namespace {
 using namespace platform;
 
-constexpr const char* Cfg = "/cfg/common.xml";
-constexpr const char* Switches = "<PlayStartVideo>1</PlayStartVideo><WaitStartVideo>1</WaitStartVideo></cfg>";
-
 bool IsPlaying() {
   const std::vector<Ref<AudioSource>> sources = Scenes::FindAll<AudioSource>();
   return !sources.empty() && sources.front()->IsPlaying();
@@ -24,20 +20,18 @@ bool IsPlaying() {
 
 bool Skip() { return Click(Scenes::Find("StartVideo(Clone)/Container_VideoUI/Button_Skip")); }
 
-bool IsLoadingBarShown() { return bool(Scenes::Find("DefaultProgressBar(Clone)/Canvas/Pivot")); }
-
 void StartUntilTheEngineWaits(Phone& phone) {
   phone.Start();
   phone.tour.StepUntil("the video", IsPlaying);
   phone.tour.Tell("It plays with its sound, and the loading bar is hidden.");
-  Tour::Expect("a hidden bar", !IsLoadingBarShown());
+  Tour::Expect("a hidden bar", Phone::BarTip().empty());
   phone.tour.StepUntil("the end of the version check",
                        [] { return bool(LoaderDriver::Instance()->pvCallback); });
   phone.tour.Tell("Meanwhile the loader has checked the versions. The engine waits for the video.");
 }
 
 void GoOn(Phone& phone) {
-  Tour::Expect("the loading bar again", IsLoadingBarShown());
+  Tour::Expect("the loading bar again", !Phone::BarTip().empty());
   phone.Boot();
   phone.tour.Tell("The bar is back, the engine has started, and the main script has run.");
 }
@@ -45,7 +39,7 @@ void GoOn(Phone& phone) {
 void WatchToTheEnd(Phone& phone) {
   phone.tour.Tell("The first start copies the video out of the package, for no player reads it there.");
   StartUntilTheEngineWaits(phone);
-  phone.tour.ExpectLine("[ExportFile]");
+  phone.tour.ExpectLine(fmt::format("[PlayPV]{}", Folders::Instance().data));
   const double begin = Clock::RealTime();
   Tour::Expect("no way to skip a first video yet", !Skip());
   phone.tour.StepUntil("the button",
@@ -67,10 +61,9 @@ void SkipIt(Phone& phone) {
 }  // namespace
 
 void PlayVideo(Tour& tour) {
-  tour.ShowOnly({"[ExportFile]", "[PlayPV]"});
+  tour.ShowOnly({"[PlayPV]"});
   Phone phone(tour);
-  const std::string cfg = Files::Read(fmt::format("{}/server{}", tour.ContentFolder(), Cfg)).value();
-  phone.server.Put(Cfg, foundation::ReplaceAll(cfg, "</cfg>", Switches));
+  phone.ServeCfg("common.xml", "<PlayStartVideo>1</PlayStartVideo><WaitStartVideo>1</WaitStartVideo>");
   WatchToTheEnd(phone);
   SkipIt(phone);
 }

@@ -1,8 +1,6 @@
 // A new phone boots to the main script, and the sample scripts play a player's first minutes. What happens in
 // the game is told by content/server_scripts/world.lua.
 
-#include <fmt/ranges.h>
-
 #include <chrono>
 
 #include "demo/chapters.h"
@@ -81,7 +79,6 @@ void PlayWorld(Tour& tour) {
   }
   tour.Stop();
   Tour::Expect("no object left", Object::Count() == 0);
-  tour.Tell("The client has ended, and no object is left. Not built yet: {}.",
-            fmt::join(tour.ReadAllBehind("not built yet: "), ", "));
+  tour.Tell("The client has ended, and no object is left.");
 }
 }  // namespace demo
