@@ -17,6 +17,13 @@ class HttpTest : public GameTest {
     Settle();
     Step(1);
   }
+  // Frames in which the client sends what it has to send. All of it has reached the server by their end.
+  static void Run(double seconds) {
+    for (double passed = 0; passed < seconds; passed += FrameSeconds) {
+      Step();
+      Settle();
+    }
+  }
 
   standin::HttpServer server;
 };

@@ -54,10 +54,7 @@ class FullLogs : public test::HttpTest {
   }
 
   std::vector<Fragment> TakeFragments(double seconds) {
-    for (double passed = 0; passed < seconds; passed += FrameSeconds) {
-      Step();
-      Settle();
-    }
+    Run(seconds);
     std::vector<Fragment> fragments;
     for (const standin::RecordedRequest& request : server.TakeRequests())
       fragments.push_back({ReadField(request.body, "FileName"), ReadField(request.body, "Content")});

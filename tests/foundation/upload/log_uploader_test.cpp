@@ -33,10 +33,7 @@ class ErrorUpload : public test::HttpTest {
   // What arrives in so much time, with the echoes there before.
   std::vector<std::string> TakeReports(double seconds) {
     LoggerHelper::WriteWaiting();
-    for (double passed = 0; passed < seconds; passed += FrameSeconds) {
-      Step();
-      Settle();
-    }
+    Run(seconds);
     std::vector<std::string> reports;
     for (standin::ReportedError& error : endpoints.TakeErrors()) reports.push_back(std::move(error.bug));
     return reports;

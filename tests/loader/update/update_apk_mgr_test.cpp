@@ -57,7 +57,7 @@ class UpdateApkMgrTest : public VersionTest {
 
   // Until the client quits, stands before a dialog, or has stood for a while.
   void Update() {
-    VersionManager::Instance()->CheckVersion(nullptr, true);
+    BeginCheck();
     GoOn();
   }
   static void GoOn() {
@@ -236,7 +236,7 @@ TEST_F(UpdateApkMgrTest, TheRepairEndsAnUpdateForGood) {
   for (int frames = 0; !hasQuit; ++frames) {
     SCOPED_TRACE(frames);
     Install().IsUpdateBigApk = frames % 2 == 0;
-    VersionManager::Instance()->CheckVersion(nullptr, true);
+    BeginCheck();
     Run(frames * BootFrameSeconds);
     hasQuit = Application::Asked().quit;
     VersionManager::Instance()->ClearClientAllFile();

@@ -42,8 +42,7 @@ class UpdatePkgMgrTest : public VersionTest {
   // That of an installed client, for so many frames. True if it has ended by then.
   bool BeginUpdate(int frames) {
     Install();
-    continuations = 0;
-    VersionManager::Instance()->CheckVersion(Action<>::Unowned([this] { ++continuations; }), true);
+    BeginCheck();
     while (frames-- > 0) {
       Settle();
       Step(1);
@@ -53,8 +52,7 @@ class UpdatePkgMgrTest : public VersionTest {
 
   // Whether the client goes on, or stands before a dialog.
   bool Update() {
-    continuations = 0;
-    VersionManager::Instance()->CheckVersion(Action<>::Unowned([this] { ++continuations; }), true);
+    BeginCheck();
     return WaitForTheEnd();
   }
   bool WaitForTheEnd() {
@@ -119,8 +117,7 @@ TEST_F(UpdatePkgMgrTest, WhatAnEarlierRunLeftCountsForNothing) {
 
 TEST_F(UpdatePkgMgrTest, ASecondAnswerOfTheHostStartsNoSecondUpdate) {
   server.HoldBack(SecondPatch);
-  continuations = 0;
-  VersionManager::Instance()->CheckVersion(Action<>::Unowned([this] { ++continuations; }), true);
+  BeginCheck();
   Run(5);
   VersionManager::Instance()->CheckPkgVersion();
   server.Release(SecondPatch);

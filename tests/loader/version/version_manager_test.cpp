@@ -69,7 +69,7 @@ TEST_F(VersionManagerTest, TheClosedCheckCopiesOnlyInReleaseModeAndAsksNoVersion
   LeaveRecord(Record("3", "7"));
   LeavePackage();
   VersionManager::Instance()->CheckVersion(nullptr, false);
-  VersionManager::Instance()->CheckVersion(Action<>::Unowned([this] { ++continuations; }), false);
+  BeginCheck(false);
   EXPECT_EQ(continuations, 1);
   EXPECT_EQ(ReadPackage(PackagePath()), OldEntries);
 
@@ -107,7 +107,7 @@ TEST_F(VersionManagerTest, TheRepairDeletesWhatWasInstalledAndQuits) {
 }
 
 TEST_F(VersionManagerTest, TheRepairEndsACheckThatIsUnderWay) {
-  VersionManager::Instance()->CheckVersion(Action<>::Unowned([this] { ++continuations; }), true);
+  BeginCheck();
   VersionManager::Instance()->ClearClientAllFile();
   Run(1);
   EXPECT_EQ(continuations, 0);

@@ -44,9 +44,13 @@ void VersionTest::SetUpLoader() {
   VersionManager::Install();
 }
 
-bool VersionTest::Check(bool isOpen) {
+void VersionTest::BeginCheck(bool isOpen) {
   continuations = 0;
   VersionManager::Instance()->CheckVersion(Action<>::Unowned([this] { ++continuations; }), isOpen);
+}
+
+bool VersionTest::Check(bool isOpen) {
+  BeginCheck(isOpen);
   return RunUntil([this] { return continuations > 0; }, 3);
 }
 

@@ -22,7 +22,9 @@ class VersionTest : public BootTest {
   void Start(Platform platform = Platform::Android);
   // Makes the world that stands such a one.
   void SetUpLoader();
-  // Whether the client goes on within a few seconds.
+  // `continuations` counts from now on how often the client goes on.
+  void BeginCheck(bool isOpen = true);
+  // Whether it does so within a few seconds.
   bool Check(bool isOpen = true);
 
   // As an earlier run would have left them: `OldEntries`, and files beside them.
