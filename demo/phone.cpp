@@ -81,6 +81,10 @@ std::vector<std::string> Phone::TellRequests() {
   return paths;
 }
 
+std::string Phone::InRuntimeFolder(std::string_view name) {
+  return fmt::format("{}/RuntimeResource/{}", Folders::Instance().data, name);
+}
+
 std::string Phone::BarTip() { return OnTheBar("Text_tip"); }
 std::string Phone::TipBelowTheBar() { return OnTheBar("Text_floatTip"); }
 
@@ -89,5 +93,4 @@ void Phone::TellNews() {
   const std::string tip = BarTip();
   if (std::exchange(toldTip, tip) != tip && !tip.empty()) tour.Tell("The bar reads: {}", tip);
 }
-
 }  // namespace demo

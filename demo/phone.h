@@ -30,6 +30,8 @@ class Phone {
   // Tells what the server has been asked since the last call, and gives the paths.
   std::vector<std::string> TellRequests();
 
+  // Where the client installs what it fetches.
+  static std::string InRuntimeFolder(std::string_view name);
   // Empty while the loading screen is hidden.
   static std::string BarTip();
   static std::string TipBelowTheBar();

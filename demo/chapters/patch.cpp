@@ -6,7 +6,6 @@
 #include "demo/phone.h"
 #include "loader/version/version_manager.h"
 #include "platform/files/files.h"
-#include "platform/files/folders.h"
 #include "platform/render/sprite.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/image.h"
@@ -26,7 +25,7 @@ std::string PictureBehindIt() {
 void TellWhatIsThere(Tour& tour) {
   tour.Tell("Recorded: {}", VersionManager::Instance()->LocalVersion->ToString());
   for (const char* name : {"first_pkg", "first_pkg_update"}) {
-    const auto size = Files::Size(fmt::format("{}/RuntimeResource/{}", Folders::Instance().data, name));
+    const auto size = Files::Size(Phone::InRuntimeFolder(name));
     if (size) tour.Tell("On the disk: {}, {} bytes", name, *size);
   }
 }

@@ -7,7 +7,6 @@
 #include "demo/phone.h"
 #include "platform/core/application.h"
 #include "platform/files/files.h"
-#include "platform/files/folders.h"
 #include "platform/host/host_recorder.h"
 
 namespace demo {
@@ -16,10 +15,6 @@ using namespace platform;
 
 constexpr std::string_view Program = "/program/vorn-1.4.0.apk";
 constexpr size_t BytesBeforeTheBreak = 40'000;
-
-std::string InRuntimeFolder(std::string_view name) {
-  return fmt::format("{}/RuntimeResource/{}", Folders::Instance().data, name);
-}
 
 // Starts the client while its cfg offers the program.
 void StartWithOffer(Phone& phone, std::string_view switches) {
@@ -49,11 +44,11 @@ void Download(Phone& phone) {
   StartWithOffer(phone, "");
   WaitForTheBreak(phone);
   tour.Tell("The line broke off. Those files are copied, but of the program nothing is there.");
-  Tour::Expect("an exported file", Files::Exists(InRuntimeFolder("Resources/signs/gate.u")));
+  Tour::Expect("an exported file", Files::Exists(Phone::InRuntimeFolder("Resources/signs/gate.u")));
   phone.Confirm();
 
   WaitForTheBreak(phone);
-  const uint64_t stored = Files::Size(InRuntimeFolder("vorn-1.4.0.apk")).value_or(0);
+  const uint64_t stored = Files::Size(Phone::InRuntimeFolder("vorn-1.4.0.apk")).value_or(0);
   tour.Tell("It broke off again, but now {} bytes stay. The line is back.", stored);
   phone.server.ClearFault(Program);
   phone.Confirm();
@@ -64,7 +59,7 @@ void Download(Phone& phone) {
   Tour::Expect("a download that is resumed", range == fmt::format("bytes={}-", stored));
   for (const std::string& url : Application::Asked().openedUrls) tour.Tell("The installer gets {}", url);
   Tour::Expect("the whole package at the installer",
-               Application::Asked().openedUrls == std::vector{InRuntimeFolder("vorn-1.4.0.apk")});
+               Application::Asked().openedUrls == std::vector{Phone::InRuntimeFolder("vorn-1.4.0.apk")});
 }
 
 void AskTheHost(Phone& phone) {

@@ -21,6 +21,15 @@ constexpr std::string_view Addresses = R"(
   <FullLogUploadUrl>${address}/fulllog</FullLogUploadUrl>
   <FullLogUploadTargets>ann,bob</FullLogUploadTargets>)";
 
+template <class Take> auto WaitFor(Tour& tour, std::string_view what, const Take& take) {
+  decltype(take()) arrived;
+  tour.StepUntil(what, [&] {
+    arrived = take();
+    return !arrived.empty();
+  });
+  return arrived;
+}
+
 void PlayYesterday(Phone& phone) {
   phone.tour.Tell("The phone starts a day early, and writes its log.");
   phone.Start();
@@ -29,11 +38,7 @@ void PlayYesterday(Phone& phone) {
 }
 
 void HearOfTheStart(Tour& tour, standin::UploadEndpoints& endpoints) {
-  std::vector<standin::ReportedEvent> events;
-  tour.StepUntil("the event of the start", [&] {
-    events = endpoints.TakeEvents();
-    return !events.empty();
-  });
+  const auto events = WaitFor(tour, "the event of the start", [&] { return endpoints.TakeEvents(); });
   tour.Tell("The operator hears of the start:");
   for (const auto& [key, value] : events.front().fields) tour.Tell("  {} = {}", key, value);
 }
@@ -45,11 +50,7 @@ void HearOfAnError(Tour& tour, standin::UploadEndpoints& endpoints) {
   LogUploader::GetInstance().Account = "ann";
   Host::Pause();
 
-  std::vector<standin::ReportedError> errors;
-  tour.StepUntil("the error", [&] {
-    errors = endpoints.TakeErrors();
-    return !errors.empty();
-  });
+  const auto errors = WaitFor(tour, "the error", [&] { return endpoints.TakeErrors(); });
   const standin::ReportedError& error = errors.front();
   Tour::Expect("the script's error", error.bug.find("attempt to index global 'bag'") != error.bug.npos);
   tour.Tell("The operator gets a signed report of {}, {}:", error.bundleName, error.playerInfo);
@@ -61,12 +62,7 @@ void HearOfYesterday(Tour& tour, standin::UploadEndpoints& endpoints) {
   tour.Tell("The cfg asks for the logs of ann, who has logged in.");
   FullLogUploader::GetInstance().Account = "ann";
   FullLogUploader::GetInstance().CheckUpload();
-  std::map<std::string, std::string> logs;
-  tour.StepUntil("a log", [&] {
-    logs.merge(endpoints.TakeLogs());
-    return !logs.empty();
-  });
-  for (const auto& [name, text] : logs) {
+  for (const auto& [name, text] : WaitFor(tour, "a log", [&] { return endpoints.TakeLogs(); })) {
     const std::vector<std::string_view> lines = foundation::Split(text, '\n');
     tour.Tell("The operator has {}, with {} lines. It begins:", name, lines.size());
     tour.Tell("  {}", lines.front());

@@ -4,7 +4,6 @@
 #include "demo/phone.h"
 #include "engine/start/boot/loader_driver.h"
 #include "platform/core/clock.h"
-#include "platform/files/folders.h"
 #include "platform/media/audio_source.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
@@ -39,7 +38,7 @@ void GoOn(Phone& phone) {
 void WatchToTheEnd(Phone& phone) {
   phone.tour.Tell("The first start copies the video out of the package, for no player reads it there.");
   StartUntilTheEngineWaits(phone);
-  phone.tour.ExpectLine(fmt::format("[PlayPV]{}", Folders::Instance().data));
+  phone.tour.ExpectLine(fmt::format("[PlayPV]{}", Phone::InRuntimeFolder("")));
   const double begin = Clock::RealTime();
   Tour::Expect("no way to skip a first video yet", !Skip());
   phone.tour.StepUntil("the button",
