@@ -46,6 +46,10 @@ constexpr std::string_view BundleSuffixId = "110002";
 constexpr std::string_view ManifestSuffixId = "110003";
 constexpr std::string_view PatchSuffixId = "110030";
 constexpr std::string_view ZipSuffixId = "110029";
+constexpr std::string_view ResourcesFolderId = "110023";
+constexpr std::string_view ResourcesFolderInPatchId = "110035";
+constexpr std::string_view MainManifestId = "110024";
+constexpr std::string_view MainManifestInPatchId = "110036";
 constexpr std::string_view GeneratedPrefixId = "629";
 constexpr std::string_view GeneratedFolderId = "630";
 
@@ -187,8 +191,8 @@ void AddZippedManifests(const TextTable& texts, FileSet& built) {
 std::string NameInPatch(const std::string& builtPath, const TextTable& texts) {
   std::string name = builtPath.substr(builtPath.find('/') + 1);
   if (name.ends_with(texts.Get(BundleSuffixId)) || name.ends_with(texts.Get(ManifestSuffixId))) {
-    name = CommonUtils::ReplaceFirst(name, texts.Get("110023"), texts.Get("110035"));
-    return CommonUtils::ReplaceFirst(name, texts.Get("110024"), texts.Get("110036"));
+    name = CommonUtils::ReplaceFirst(name, texts.Get(ResourcesFolderId), texts.Get(ResourcesFolderInPatchId));
+    return CommonUtils::ReplaceFirst(name, texts.Get(MainManifestId), texts.Get(MainManifestInPatchId));
   }
   if (!builtPath.starts_with("files/")) throw Error("no patch changes {}", builtPath);
   return name;

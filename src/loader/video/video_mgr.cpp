@@ -91,7 +91,7 @@ VideoMgr& VideoMgr::Instance() { return Singleton<VideoMgr>(); }
 
 void VideoMgr::Init(Action<> callback) {
   try {
-    if (!playback) SetUpScreen();
+    SetUpScreen();
   } catch (const std::exception& error) {
     DriverLogger::Except(error);
     return callback();
@@ -107,6 +107,7 @@ void VideoMgr::Init(Action<> callback) {
 }
 
 void VideoMgr::SetUpScreen() {
+  if (playback) return;
   SceneObject& screen = *loader::MakeScreen(Named().VIDEO_TEMPLATE);
   screen.SetActive(false);
   playback = std::make_unique<VideoPlayback>(screen, Named().Player);
@@ -129,7 +130,7 @@ Routine<> VideoMgr::ExportAndPlay(std::string url, std::string path, Action<> ca
   try {
     co_await loader::CopyVideo(url, path);
   } catch (const std::exception& error) {
-    DriverLogger::Except(error);
+    DriverLogger::Error("{0}", error.what());
   }
   PlayPV(callback);
 }
@@ -145,6 +146,7 @@ void VideoMgr::PlayPV(Action<> callback) {
 }
 
 void VideoMgr::Play(std::string_view path, bool loop, Action<> endCallback) {
+  SetUpScreen();
   const auto onEnded = [endCallback] {
     ProgressBar::Instance()->SetLoadingBarGoVisible(true);
     endCallback();

@@ -11,8 +11,8 @@ class VideoMgr {
  public:
   static VideoMgr& Instance();
 
-  // Makes the screen and plays the video, which on a phone is first copied out of the package. `callback`
-  // runs once, when the video is over, or when there is none to play.
+  // Plays the start-up video, which on a phone is first copied out of the package. `callback` runs once, when
+  // the video is over, or when there is none to play.
   void Init(platform::Action<> callback);
   // `VideoPlayback` has the rules. The loading bar is hidden meanwhile.
   void Play(std::string_view path, bool loop, platform::Action<> endCallback);

@@ -128,6 +128,13 @@ TEST_F(Videos, TheEndOfOneMayBeginTheNextWhichPlaysWhole) {
   EXPECT_EQ(ends, 4);
 }
 
+TEST_F(Videos, AnyMayPlayBeforeTheStartUpVideo) {
+  VideoMgr::Instance().Play(ContentPath(PackedVideo), false, CountEnd());
+  ASSERT_TRUE(RunUntilPlaying());
+  EXPECT_TRUE(Skip());
+  EXPECT_EQ(ends, 1);
+}
+
 TEST_F(Videos, OneThatBeginsWhileAnotherTakesItsPlaceIsOverAtOnce) {
   Init();
   const auto playAnother = [this] { VideoMgr::Instance().Play(VideoPath(), false, CountEnd()); };
@@ -140,7 +147,7 @@ TEST_F(Videos, OneThatBeginsWhileAnotherTakesItsPlaceIsOverAtOnce) {
   EXPECT_EQ(ends, 3);
 }
 
-TEST_F(Videos, ABadFileWaitsToBeSkippedAndWithoutOneTheStartGoesOn) {
+TEST_F(Videos, ABadFileWaitsToBeSkippedAndWithoutFileOrScreenTheStartGoesOn) {
   FileUtils::SaveBytes(VideoPath(), "no video");
   Init();
   Run(VideoSeconds);
@@ -157,6 +164,12 @@ TEST_F(Videos, ABadFileWaitsToBeSkippedAndWithoutOneTheStartGoesOn) {
   EXPECT_EQ(ends, 1);
   EXPECT_TRUE(IsLoadingBarShown() && !IsShown());
   EXPECT_THAT(TakeProblems(), Lines("start_video.mp4.png is not copied: ", "[PlayPV Error]"));
+
+  Files::Delete(ContentPath("resources/StartVideo.template"));
+  Start(Android);
+  Init();
+  EXPECT_EQ(ends, 1);
+  EXPECT_THAT(TakeProblems(), Lines("\"StartVideo\" is missing"));
 }
 
 TEST_F(Videos, OnANewDeviceTheButtonComesAfterSixSecondsOfTheFirstVideo) {
