@@ -140,8 +140,5 @@ void BreakPointDownload::Dispose() { transfer.reset(); }
 
 void BreakPointDownload::HandlerError(std::string_view error, Action<> retry) {
   LoggerHelper::Info("[断点续传] 失败：{0}", error);
-  const auto show = [message = MessageFor(error), retry = std::move(retry)] {
-    ConfirmBox::Instance()->AskToRetry(message, retry);
-  };
-  DriverHost::Invoke(Action<>::Unowned(show));
+  ConfirmBox::Instance()->AskToRetry(MessageFor(error), std::move(retry));
 }
