@@ -54,7 +54,9 @@ FullLogUploader& FullLogUploader::GetInstance() { return Singleton<FullLogUpload
 
 void FullLogUploader::CheckUpload() {
   if (!ReadSettings() || !upload.IsDone()) return;
-  uploadedFiles = CommonUtils::ParseList(FileUtils::LoadFile(RecordPath()).value_or(""));
+  // Later the file may know less, for the disk can be full.
+  if (uploadedFiles.empty())
+    uploadedFiles = CommonUtils::ParseList(FileUtils::LoadFile(RecordPath()).value_or(""));
   upload = DriverHost::Start(DoUpload());
 }
 

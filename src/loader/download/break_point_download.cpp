@@ -127,6 +127,7 @@ void BreakPointDownload::Download(std::string_view url, std::string_view path, P
   const int64_t stored = total < 0 ? 0 : SizeOf(path);
   LoggerHelper::Info("[断点续传] 文件:{0},总字节:{1}-已下载字节:{2}=需下载字节:{3}", url, total, stored,
                      total - stored);
+  progress(loader::FractionOf(stored, total), stored, total);
   if (total >= 0 && stored >= total) return onCompleted(url);
   transfer = std::make_unique<Transfer>(
       Transfer::Order{std::string(url), std::string(path), stored, total, progress, onCompleted, onFail});
@@ -139,8 +140,5 @@ void BreakPointDownload::Dispose() { transfer.reset(); }
 
 void BreakPointDownload::HandlerError(std::string_view error, Action<> retry) {
   LoggerHelper::Info("[断点续传] 失败：{0}", error);
-  const auto show = [message = MessageFor(error), retry = std::move(retry)] {
-    ConfirmBox::Instance()->AskToRetry(message, retry);
-  };
-  DriverHost::Invoke(Action<>::Unowned(show));
+  ConfirmBox::Instance()->AskToRetry(MessageFor(error), std::move(retry));
 }

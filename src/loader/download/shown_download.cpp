@@ -29,9 +29,9 @@ Routine<std::string> FetchFile(std::string url, std::string path) {
     ShowFraction(request->GetProgress());
     co_await NextFrame();
   }
-  ShowFraction(1);
   try {
     if (!request->GetError().empty()) throw Error(request->GetError());
+    ShowFraction(1);
     FileUtils::SaveBytes(path, request->GetBytes());
   } catch (const std::exception& error) {
     LoggerHelper::Error("文件:{0}下载[Fail],reason:{1}", url, error.what());

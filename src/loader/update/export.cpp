@@ -15,10 +15,8 @@
 #include "loader/hooks.h"
 #include "loader/screens/progress_bar.h"
 #include "loader/update/asset_list.h"
-#include "loader/update/attempts.h"
 #include "platform/core/clock.h"
 #include "platform/core/reply.h"
-#include "platform/files/file_error.h"
 #include "platform/files/files.h"
 
 using namespace platform;
@@ -36,21 +34,6 @@ Routine<Bytes> Load(std::string url, bool isBundle) {
   };
   ResLoader::LoadWwwBytes(url, isBundle, ResLoader::ContentAction::Unowned(take));
   co_return co_await answer;
-}
-
-// Goes on once the file is there.
-Routine<> Save(std::string path, std::string bytes) {
-  while (true) {
-    std::string failure;
-    try {
-      FileUtils::SaveBytes(path, bytes);
-      co_return;
-    } catch (const FileError& error) {
-      LoggerHelper::Error("导出文件:{0}[Fail],message:{1}", path, error.what());
-      failure = error.Reason();
-    }
-    co_await AskToTryAgain(failure);
-  }
 }
 
 bool IsThere(const std::string& folder, std::string_view path) {
@@ -78,8 +61,8 @@ Routine<> ExportFile(std::string path, std::string folder) {
   const std::string names[] = {path, IOUtils::PathNormalize(path)};
   for (const std::string& name : names) {
     const std::string source = fmt::format("{}/{}", ConstString::Instance().ResourcesPath, name);
-    Bytes bytes = co_await Load(IOUtils::GetStreamPath(source), isLoaderLibrary);
-    if (bytes) co_return co_await Save(SafePath::Join(folder, name), *std::move(bytes));
+    const Bytes bytes = co_await Load(IOUtils::GetStreamPath(source), isLoaderLibrary);
+    if (bytes) co_return FileUtils::SaveBytes(SafePath::Join(folder, name), *bytes);
   }
   LoggerHelper::Error("文件:{0}[not found]", path);
 }
@@ -111,7 +94,7 @@ Routine<> ExportFromStreamingAssets(std::string manifestUrl, std::string folder)
     co_return LoggerHelper::Error("the manifest {0} is damaged: {1}", manifestUrl, error.what());
   }
   const std::string copy = folder + IOUtils::GetFileName(manifestUrl, '/');
-  if (!Files::Exists(copy)) co_await Save(copy, *manifest);
+  if (!Files::Exists(copy)) FileUtils::SaveBytes(copy, *manifest);
   LoggerHelper::Info("[自更新] resources.mk文件: {0} 加载[OK],cost:{1}ms", manifestUrl, watch.ElapsedMs());
   if (list.assetMemoryDict.IsEmpty()) co_return LoggerHelper::Info("[自更新] StreamingAssets没有可导出资源");
 

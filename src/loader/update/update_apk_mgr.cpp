@@ -23,6 +23,7 @@
 #include "loader/version/version_info.h"
 #include "platform/core/application.h"
 #include "platform/core/reply.h"
+#include "platform/files/file_error.h"
 #include "platform/files/folders.h"
 #include "platform/host/host.h"
 
@@ -52,13 +53,28 @@ UpdateApkMgr::UpdateApkMgr(std::shared_ptr<VersionInfo> localVersion, BeforeDown
 void UpdateApkMgr::Update() {
   Release();
   GetOutputRuntimeResourceFolder();
-  update = foundation::DriverHost::Start(ChooseRoad());
+  update = foundation::DriverHost::Start(Run());
 }
 
 void UpdateApkMgr::Release() {
   update.Stop();
   breakPointDownload.Dispose();
   FileDownloadMgr::Instance().CancelDownload();
+}
+
+// Start-up waits for it, so any failure ends in the dialog. "try" goes on with what is missing.
+Routine<> UpdateApkMgr::Run() {
+  while (true) {
+    std::string failure;
+    try {
+      co_await ChooseRoad();
+      co_return;
+    } catch (const std::exception& error) {
+      LoggerHelper::Error("the program update from {0} failed: {1}", Config().ApkUrl, error.what());
+      failure = ReasonOf(error);
+    }
+    co_await AskToTryAgain(failure);
+  }
 }
 
 Routine<> UpdateApkMgr::ChooseRoad() {
@@ -91,7 +107,7 @@ Routine<> UpdateApkMgr::LetPlatformUpdate() {
 }
 
 Routine<> UpdateApkMgr::ReplaceProgram() {
-  co_await ChooseApkPath();
+  ChooseApkPath();
   const bool isBig = Config().IsUpdateBigApk;
   if (!isBig) co_await Export();
   if (IsOn(RuntimePlatform::IPhone))
@@ -108,17 +124,9 @@ Routine<> UpdateApkMgr::Export() {
   return ExportFromStreamingAssets(GetStreamingAssetsmkFilePath(), outputResourceFolder);
 }
 
-Routine<> UpdateApkMgr::ChooseApkPath() {
-  while (true) {
-    const std::string_view address = foundation::Split(Config().ApkUrl, '?').front();
-    try {
-      localApkPath = foundation::SafePath::JoinName(LocalApkFolder(), IOUtils::GetFileName(address, '/'));
-      break;
-    } catch (const Error& error) {
-      LoggerHelper::Error("the program's address {0} is refused: {1}", Config().ApkUrl, error.what());
-    }
-    co_await AskToTryAgain("the program's address ends in no file name");
-  }
+void UpdateApkMgr::ChooseApkPath() {
+  const std::string_view address = foundation::Split(Config().ApkUrl, '?').front();
+  localApkPath = foundation::SafePath::JoinName(LocalApkFolder(), IOUtils::GetFileName(address, '/'));
   LoggerHelper::Info("localApkFolder:{0},localApkPath:{1}", LocalApkFolder(), localApkPath);
 }
 

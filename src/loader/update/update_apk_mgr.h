@@ -32,13 +32,14 @@ class UpdateApkMgr {
   std::string GetStreamingAssetsmkFilePath() const;
 
  private:
+  platform::Routine<> Run();
   platform::Routine<> ChooseRoad();
   platform::Routine<> SendToPage();
   platform::Routine<> LetPlatformUpdate();
   platform::Routine<> ReplaceProgram();
 
   platform::Routine<> Export();
-  platform::Routine<> ChooseApkPath();
+  void ChooseApkPath();
   platform::Routine<> DownloadApk(bool isResumable);
   platform::Routine<std::string> FetchApk(std::string url, bool isResumable);
   void Install() const;

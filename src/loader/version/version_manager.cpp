@@ -5,6 +5,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
 #include "foundation/system/system_config.h"
+#include "foundation/text/const_string.h"
 #include "foundation/text/default_language.h"
 #include "loader/hooks.h"
 #include "loader/screens/confirm_box.h"
@@ -12,6 +13,7 @@
 #include "loader/version/repair.h"
 #include "loader/version/select_version_controller.h"
 #include "platform/files/files.h"
+#include "platform/files/folders.h"
 
 using namespace platform;
 using namespace loader;
@@ -60,7 +62,7 @@ void VersionManager::CheckProgramVersion() {
   LoggerHelper::Info("检查Apk版本[Start] localVersion:{0}, ProgramVersion:{1}",
                      LocalVersion->ProgramVersion.ToString(), config.ProgramVersion);
   const bool isNewer = LocalVersion->CompareProgramVersion(VersionCodeInfo(config.ProgramVersion));
-  updateProgressBarBgMgr.Update(GetOutputRuntimeResourceFolder());
+  TestUpdateProgressBar();
   if (!isNewer && !config.IsOnlyUsePlatformCtrUpdate) return CheckPkgVersion();
 
   LoggerHelper::Info("apk有更新[Start]");
@@ -77,6 +79,11 @@ void VersionManager::CheckPkgVersion() {
   LoggerHelper::Info("pkg有更新[Start]");
   updatePkgMgr.Update(Action<bool>::Of<&VersionManager::OnPatched>(this));
   if (!std::exchange(isUpdateLog, true)) LogUpdate(UpdateStatus::Begun);
+}
+
+// The loading screen looks for them there, also on the Windows player, whose runtime folder is another.
+void VersionManager::TestUpdateProgressBar() {
+  updateProgressBarBgMgr.Update(Folders::Instance().data + ConstString::Instance().RutimeResource + '/');
 }
 
 void VersionManager::DeleteApkFile() {

@@ -38,7 +38,8 @@ class VersionManager final : public foundation::Installed<VersionManager> {
     return updateApkMgr.GetOutputRuntimeResourceFolder();
   }
   std::string GetStreamingAssetsmkFilePath() const { return updateApkMgr.GetStreamingAssetsmkFilePath(); }
-  void TestUpdateProgressBar() { updateProgressBarBgMgr.Update(GetOutputRuntimeResourceFolder()); }
+  // Begins the update of the loading pictures, if there are newer ones.
+  void TestUpdateProgressBar();
 
   std::shared_ptr<VersionInfo> LocalVersion = std::make_shared<VersionInfo>();  // the updaters share it
   bool isUpdateLog = false;  // the operations log has heard that a patch update began

@@ -5,6 +5,7 @@
 #include "foundation/text/utf8.h"
 #include "platform/core/clock.h"
 #include "platform/files/files.h"
+#include "support/file_probe.h"
 #include "support/http_test.h"
 
 namespace {
@@ -85,6 +86,17 @@ TEST_F(FullLogs, AreSentOnceEachWithTheLatestDayFirst) {
   WallClock::Set(sys_days(2031y / 3 / 6), 0h);
   FullLogUploader::GetInstance().CheckUpload();
   EXPECT_THAT(TakeFiles(), IsEmpty()) << "the file that this run still writes";
+}
+
+TEST_F(FullLogs, AreSentOnceWhileTheDiskIsFull) {
+  WriteLog("log_20310303", "text");
+  test::FileProbe probe;
+  probe.Arm(test::FileFault::DiskStaysFull);
+  FullLogUploader::GetInstance().CheckUpload();
+  EXPECT_THAT(TakeFiles(), SizeIs(1));
+  FullLogUploader::GetInstance().CheckUpload();
+  EXPECT_THAT(TakeFiles(), IsEmpty());
+  TakeLog();
 }
 
 TEST_F(FullLogs, AreCutBetweenCharacters) {

@@ -45,6 +45,14 @@ class ShownDownloadThreads : public test::HttpTest {
 };
 
 TEST_F(ShownDownloadThreads, AFetchedFileIsTheOldOneOrTheNewOne) {
+  server.SetFault("/package", {.status = 503});
+  Fetch();
+  Finish();
+  Step();
+  EXPECT_NE(test::LoadingScreen::Percentage(), "100%");
+  EXPECT_THAT(TakeLog(), Lines("(503) Service Unavailable"));
+
+  server.ClearFault("/package");
   Fetch();
   Finish();
   EXPECT_EQ(error, "");
@@ -62,16 +70,20 @@ TEST_F(ShownDownloadThreads, AFetchedFileIsTheOldOneOrTheNewOne) {
 }
 
 TEST_F(ShownDownloadThreads, AResumedFileShowsHowMuchIsThere) {
-  server.SetFault("/package", {.onlyRequest = Transfer, .holdAfter = 6});
-  Resume(Url("/package"));
-  Settle();
-  Step(0.1, 2);
-  EXPECT_EQ(test::LoadingScreen::Percentage(), "60%");
-  EXPECT_EQ(error, "none");
+  const std::pair<size_t, const char*> arrived[] = {{0, "40%"}, {2, "60%"}};
+  for (const auto& [bytes, shown] : arrived) {
+    Files::Write(path, "0123");
+    server.SetFault("/package", {.onlyRequest = Transfer, .holdAfter = bytes});
+    Resume(Url("/package"));
+    Settle();
+    Step(0.1, 2);
+    EXPECT_EQ(test::LoadingScreen::Percentage(), shown);
+    EXPECT_EQ(error, "none");
 
-  server.Release("/package");
-  Finish();
-  EXPECT_EQ(error, "");
+    server.Release("/package");
+    Finish();
+    EXPECT_EQ(error, "");
+  }
   DownloadProgress::instance()->Close();
   Step(0.1, 2);
   EXPECT_EQ(test::LoadingScreen::Percentage(), "0%");

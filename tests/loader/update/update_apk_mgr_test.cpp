@@ -184,7 +184,7 @@ TEST_F(UpdateApkMgrTest, AFileThatCannotBeWrittenIsThePlayersToDecide) {
   Put(RuntimePath("Resources/ui"), "in the way of the folder");
   Update();
   EXPECT_EQ(Dialog::Message(), UnknownTrouble);
-  EXPECT_THAT(TakeLog(), Lines("导出文件"));
+  EXPECT_THAT(TakeLog(), Lines("Resources/ui: File exists"));
 
   Files::Delete(RuntimePath("Resources/ui"));
   Dialog::Press(Button("try"));
@@ -198,7 +198,7 @@ TEST_F(UpdateApkMgrTest, AnAddressWithoutAFileNameIsRefused) {
     Install().ApkUrl = fmt::format("{}/apps/{}", server.Address(), name);
     Update();
     EXPECT_EQ(Dialog::Message(), UnknownTrouble);
-    EXPECT_THAT(TakeLog(), Lines("is refused"));
+    EXPECT_THAT(TakeLog(), Lines(SystemConfig::Instance().ApkUrl));
   }
   SystemConfig::Instance().ApkUrl = server.Address() + Address;
   Dialog::Press(Button("try"));

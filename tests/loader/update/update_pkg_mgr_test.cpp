@@ -197,7 +197,8 @@ TEST_F(UpdatePkgMgrTest, APatchThatCannotBeUnpackedLeavesTheGameAsItWas) {
 }
 
 TEST_F(UpdatePkgMgrTest, AClientInMemoryHasNoFileToPatch) {
-  Files::Delete(PackagePath());
+  LeaveCutShortUpdate();
+  Files::Delete(PackagePath());  // and then the client was stopped
   SystemConfig::Instance().IsRunInMemory = true;
   EXPECT_FALSE(Update());
   EXPECT_EQ(Dialog::Message(), "The update to version 1.3.0.5 could not be unpacked.");
@@ -216,6 +217,17 @@ TEST_F(UpdatePkgMgrTest, TheRepairEndsAnUpdateForGood) {
     EXPECT_FALSE(Files::Exists(RuntimePath("Resources")) || StoredRecord());
     EXPECT_EQ(continuations, 0);
   }
+}
+
+TEST_F(UpdatePkgMgrTest, AFailureLeavesTheBoxOfTheRepair) {
+  server.SetFault(FirstPatch, {.status = 404});
+  for (int frames = 0; BeginUpdate(frames), !Dialog::IsShown(); ++frames) {
+    SCOPED_TRACE(frames);
+    VersionManager::Instance()->ClearClientAllFile();
+    Run(1);
+    EXPECT_EQ(Dialog::Message(), DefaultLanguage::GetString("reboot_game_end"));
+  }
+  TakeLog();
 }
 
 TEST_F(UpdatePkgMgrTest, TheRepairEndsADownload) {

@@ -8,6 +8,7 @@
 #include "platform/files/files.h"
 #include "platform/render/texture.h"
 #include "platform/ui/image.h"
+#include "support/data_path.h"
 #include "support/images.h"
 #include "support/zips.h"
 
@@ -31,7 +32,7 @@ class LoadingPicturesTest : public test::VersionTest {
 
   static void Update() { VersionManager::Instance()->TestUpdateProgressBar(); }
   static std::optional<std::string> Picture() {
-    return Files::Read(RuntimePath("ProgressBar/LoadingBg.jpg"));
+    return Files::Read(test::DataPath("RuntimeResource/ProgressBar/LoadingBg.jpg"));
   }
   static bool IsRecorded() {
     return StoredRecord().value_or("").find("<ProgressBarBgVersion>2<") != std::string::npos;
@@ -67,6 +68,14 @@ TEST_F(LoadingPicturesTest, NewerOnesAreFetchedUntilTheyAreWholeThenRecordedAndS
   Run(2);
   EXPECT_THAT(server.TakeRequests(), IsEmpty());
   TakeLog();
+}
+
+TEST_F(LoadingPicturesTest, OnWindowsTheyGoWhereTheLoadingScreenLooks) {
+  Start(Platform::WindowsPlayer);
+  OfferPicture();
+  Update();
+  EXPECT_TRUE(RunUntil([] { return IsRecorded(); }));
+  EXPECT_THAT(Picture(), Optional(picture));
 }
 
 TEST_F(LoadingPicturesTest, AFailureEndsTheUpdateAndTheScreenKeepsItsPicture) {
