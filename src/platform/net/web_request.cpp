@@ -72,10 +72,13 @@ std::shared_ptr<WebRequest> WebRequest::PostBytes(std::string_view url, std::str
 }
 
 std::shared_ptr<WebRequest> WebRequest::Post(std::string_view url, const char* type, std::string body) {
+  constexpr std::chrono::seconds Timeout(60);
   return Start({.url = std::string(url),
                 .method = "POST",
                 .headers = {{"Content-Type", type}},
-                .body = std::move(body)});
+                .body = std::move(body),
+                .connectTimeout = Timeout,
+                .readTimeout = Timeout});
 }
 
 std::shared_ptr<WebRequest> WebRequest::Start(HttpRequest asked) {

@@ -160,6 +160,14 @@ TEST_F(ErrorUpload, GivesUpAfterFiveFailures) {
   }
 }
 
+TEST_F(ErrorUpload, GivesUpOnASilentServer) {
+  server.HoldBack(Endpoints::ErrorPath);
+  LoggerHelper::Error("fault");
+  TakeReports(200);
+  EXPECT_FALSE(uploader.NeedUploadLog);
+  TakeLog();
+}
+
 TEST_F(ErrorUploadThreads, HearEveryThread) {
   constexpr int LinesOfAThread = 20;
   std::vector<std::jthread> threads;
