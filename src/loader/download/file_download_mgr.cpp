@@ -1,8 +1,15 @@
 #include "loader/download/file_download_mgr.h"
 
+#include "foundation/files/file_utils.h"
+#include "platform/files/file_error.h"
+#include "platform/files/files.h"
 #include "platform/net/http_client.h"
 
 using namespace platform;
+
+namespace {
+constexpr std::chrono::seconds Timeout(60);
+}  // namespace
 
 void FileDownloadMgr::AsyncDownloadFile(std::string_view url, std::string_view localPath,
                                         ProgressAction progress, DoneAction onCompleted,
@@ -10,12 +17,14 @@ void FileDownloadMgr::AsyncDownloadFile(std::string_view url, std::string_view l
   const auto work = [=, url = std::string(url), path = std::string(localPath)](const std::stop_token& stop) {
     std::string failure;
     try {
-      HttpClient::Download({.url = url, .stop = stop}, path, [&](int64_t received, int64_t total) {
+      Files::MakeFolders(FileUtils::GetDirectoryName(path));
+      const HttpRequest request{.url = url, .connectTimeout = Timeout, .readTimeout = Timeout, .stop = stop};
+      HttpClient::Download(request, path, [&](int64_t received, int64_t total) {
         progress(loader::FractionOf(received, total), received, total);
       });
     } catch (const std::exception& error) {
       if (WasCancelled(error)) return;
-      failure = error.what();
+      failure = ReasonOf(error);
     }
     if (stop.stop_requested()) return;
     failure.empty() ? onCompleted(url) : onError(url, failure);

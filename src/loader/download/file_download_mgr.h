@@ -19,8 +19,8 @@ class FileDownloadMgr {
 
   static FileDownloadMgr& Instance() { return platform::Singleton<FileDownloadMgr>(); }
 
-  // The file appears whole, in a folder that must be there. Another download of the URL takes the place of
-  // this one, which then runs no action any more.
+  // The file appears whole. Another download of the URL takes the place of this one, which then runs no
+  // action any more.
   void AsyncDownloadFile(std::string_view url, std::string_view localPath, ProgressAction progress,
                          DoneAction onCompleted, ErrorAction onError);
   // Ends all that are under way. None runs an action any more.

@@ -9,7 +9,8 @@ class BreakPointDownload;
 // Downloads of the updates. The loading screen shows their progress, which never runs back and ends before
 // the result. That is the text of the failure, and empty once the file is in.
 namespace loader {
-// The whole file in one web request. It appears under its name whole.
+// The whole file, which appears under its name whole. `FileDownloadMgr` fetches it, and `CancelDownload`
+// there ends that at once.
 platform::Routine<std::string> FetchFile(std::string url, std::string path);
 // What the file lacks. `download` must outlive the routine, and is disposed by whoever stops it.
 platform::Routine<std::string> ResumeFile(BreakPointDownload& download, std::string url, std::string path);

@@ -10,6 +10,7 @@
 #include "foundation/text/default_language.h"
 #include "foundation/text/format.h"
 #include "loader/download/download_progress.h"
+#include "loader/download/file_download_mgr.h"
 #include "loader/download/shown_download.h"
 #include "loader/download/text_download_mgr.h"
 #include "loader/files/file_access_manager.h"
@@ -46,6 +47,7 @@ void UpdatePkgMgr::Update(Action<bool> callback) {
 void UpdatePkgMgr::Stop() {
   if (update.IsDone()) return;
   update.Stop();
+  FileDownloadMgr::Instance().CancelDownload();
   work.Stop();
   VornFileSystem::Instance().SetFileFullName(localVersion->firstPkgOutputPath);
 }

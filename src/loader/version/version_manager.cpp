@@ -86,11 +86,12 @@ void VersionManager::TestUpdateProgressBar() {
   updateProgressBarBgMgr.Update(Folders::Instance().data + ConstString::Instance().RutimeResource + '/');
 }
 
+// Also what a stop has left of a download, such as "game.apk.1.draft".
 void VersionManager::DeleteApkFile() {
   const std::string& folder = updateApkMgr.LocalApkFolder();
   try {
     for (const std::string& name : Files::List(folder)) {
-      if (!name.ends_with(".apk") || Files::IsFolder(folder + name)) continue;
+      if (name.find(".apk") == name.npos || Files::IsFolder(folder + name)) continue;
       if (const auto path = DeletablePath(folder, name)) Files::Delete(*path);
     }
   } catch (const Error& error) {

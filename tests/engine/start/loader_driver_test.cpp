@@ -6,6 +6,7 @@
 #include "foundation/crypto/key_utils.h"
 #include "foundation/files/file_utils.h"
 #include "foundation/system/driver_host.h"
+#include "foundation/text/a10001.h"
 #include "foundation/text/text_utils.h"
 #include "loader/files/file_access_manager.h"
 #include "loader/package/pkg_file_utils.h"
@@ -18,6 +19,7 @@
 #include "platform/script/binding.h"
 #include "sdk/platform_sdk_mgr.h"
 #include "support/packages.h"
+#include "support/patches.h"
 #include "support/screens.h"
 #include "support/zips.h"
 
@@ -25,7 +27,7 @@ namespace {
 using namespace platform;
 using enum RuntimePlatform;
 using test::Dialog, test::Lines, test::LoadingScreen;
-using testing::Contains, testing::HasSubstr, testing::IsEmpty, testing::Not;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
 
 constexpr std::string_view MainScript = "data/lua/Main.lua";
 constexpr std::string_view ChannelCfg = "/cfg/channel.xml";
@@ -230,7 +232,9 @@ TEST_F(LoaderDrivers, WhatWaitsForTheVideoDoesNotBeginWhenTheClientQuits) {
   client.ShutDown();
 }
 
-TEST_F(LoaderDrivers, TheOperatorHearsOfTheGameStartOnceTheCfgNamesHim) {
+TEST_F(LoaderDrivers, TheOperatorHearsOfTheStartAndOfAnUpdateOnceTheCfgNamesHim) {
+  a10001::LoadLocal();  // it names the patches
+  test::OfferPatches(server, {{"1.3.0.5/data/a.lua", "a"}});
   SetCfg(
       "<UploadYunYingLogUrl>${address}/events/{0}/</UploadYunYingLogUrl>"
       "<UploadYunYingLogServer>7</UploadYunYingLogServer>");
@@ -238,11 +242,20 @@ TEST_F(LoaderDrivers, TheOperatorHearsOfTheGameStartOnceTheCfgNamesHim) {
   BootWithGame();
   ASSERT_TRUE(RunUntil(IsGameRunning));
   EXPECT_EQ(LoaderDriver::Instance()->activeTime, "1700000000");
-  const auto requests = server.TakeRequests();
-  const auto event = std::ranges::find_if(
-      requests, [](const auto& request) { return request.path.starts_with("/events/7/0|{\"ip\":"); });
-  ASSERT_NE(event, requests.end());
-  EXPECT_THAT(event->path, HasSubstr(R"("log_type":"1","activate_game_time":"1700000000"})"));
+
+  std::vector<std::string> events;
+  for (const standin::RecordedRequest& request : server.TakeRequests()) {
+    if (request.path.starts_with("/events/7/0|{\"ip\":"))
+      events.push_back(request.path.substr(request.path.find("\"log_type\"")));
+  }
+  const auto update = [](int status) {
+    return testing::MatchesRegex(
+        fmt::format(R"("log_type":"2","update_time":"17000000..","update_status":"{}",)"
+                    R"("update_end_time":"17000000..","update_cost":"[0-9]+"\}})",
+                    status));
+  };
+  EXPECT_THAT(events,
+              ElementsAre(R"("log_type":"1","activate_game_time":"1700000000"})", update(0), update(1)));
 }
 
 TEST_F(LoaderDrivers, AMissingGeneratedLibraryIsPassedOverAndADamagedEngineLibraryEndsStartUp) {

@@ -52,6 +52,16 @@ TEST_F(ShownDownloadThreads, AFetchedFileIsTheOldOneOrTheNewOne) {
   EXPECT_NE(test::LoadingScreen::Percentage(), "100%");
   EXPECT_THAT(TakeLog(), Lines("(503) Service Unavailable"));
 
+  server.SetFault("/package", {.holdAfter = 3});
+  Fetch();
+  Settle();
+  Step(61);
+  Finish();
+  EXPECT_EQ(error, "The request timed out");
+  EXPECT_FALSE(Files::Exists(path));
+  EXPECT_THAT(TakeLog(), Lines("下载[Fail]"));
+  server.Release("/package");
+
   server.ClearFault("/package");
   Fetch();
   Finish();

@@ -39,11 +39,12 @@ TEST_F(VersionManagerTest, TheCfgDecidesWhereTheCheckEnds) {
     config.ResourceVersion = c.resource;
     config.IsOnlyUsePlatformCtrUpdate = c.isOnlyUsePlatformCtrUpdate;
     config.IsUsePlatformUpdate = config.IsUpdateBigApk = true;
-    Put(RuntimePath("game.apk"), "program");
+    const std::string programs[] = {RuntimePath("game.apk"), RuntimePath("game.apk.1.draft")};
+    for (const std::string& path : programs) Put(path, "program");
 
     EXPECT_EQ(Check(), !c.isProgramUpdated);
     EXPECT_EQ(SelectVersionController::Instance().LocalVersion, VersionManager::Instance()->LocalVersion);
-    EXPECT_EQ(Files::Exists(RuntimePath("game.apk")), c.isProgramUpdated);
+    for (const std::string& path : programs) EXPECT_EQ(Files::Exists(path), c.isProgramUpdated);
     EXPECT_EQ(HostRecorder::Instance().TakeCalls().empty(), !c.isProgramUpdated);
   }
 }
