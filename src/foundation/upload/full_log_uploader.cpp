@@ -5,6 +5,7 @@
 
 #include "foundation/files/file_utils.h"
 #include "foundation/files/string_externsions.h"
+#include "foundation/log/driver_logger.h"
 #include "foundation/log/log_file.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
@@ -94,7 +95,7 @@ Routine<> FullLogUploader::DoUpload() {
   }
 }
 
-// The names sort by their dates. A run that goes on after midnight still writes the file of the day before.
+// The names sort by their dates. A run that goes on after midnight still writes the files of the day before.
 std::optional<FullLogUploader::Log> FullLogUploader::FindNextLog() const {
   const LogWriter& writer = LoggerHelper::GetLogWriter();
   if (writer.LogPath().empty()) return std::nullopt;
@@ -102,7 +103,8 @@ std::optional<FullLogUploader::Log> FullLogUploader::FindNextLog() const {
   const std::vector<std::string> files = Files::List(writer.LogPath());
   for (const std::string& file : std::views::reverse(files)) {
     const std::string path = writer.LogPath() + '/' + file;
-    if (file.find(today) != file.npos || path == writer.LogFilePath() || Files::IsFolder(path)) continue;
+    const bool isOpen = path == writer.LogFilePath() || path == DriverLogger::LogFilePath();
+    if (isOpen || file.find(today) != file.npos || Files::IsFolder(path)) continue;
     const std::string name = StringExternsions::TrimSuffix(file);
     if (std::ranges::count(uploadedFiles, name) != 0) continue;
     if (const std::string text = FileUtils::LoadFile(path).value_or(""); !text.empty())

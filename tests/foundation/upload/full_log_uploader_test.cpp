@@ -1,5 +1,6 @@
 #include "foundation/upload/full_log_uploader.h"
 
+#include "foundation/log/driver_logger.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/utf8.h"
@@ -78,11 +79,12 @@ TEST_F(FullLogs, AreSentOnceEachWithTheLatestDayFirst) {
 
   Restart();
   Prepare(5);
+  DriverLogger::Info("a line");
   FullLogUploader::GetInstance().CheckUpload();
   EXPECT_THAT(TakeFiles(), ElementsAre("log_20310304"));
   WallClock::Set(sys_days(2031y / 3 / 6), 0h);
   FullLogUploader::GetInstance().CheckUpload();
-  EXPECT_THAT(TakeFiles(), IsEmpty()) << "the file that this run still writes";
+  EXPECT_THAT(TakeFiles(), IsEmpty()) << "the files that this run still writes";
 }
 
 TEST_F(FullLogs, AreSentOnceWhileTheDiskIsFull) {
