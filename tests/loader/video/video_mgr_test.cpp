@@ -34,10 +34,14 @@ class Videos : public test::BootTest {
     SetUpLoader(isNewDevice);
   }
   void SetUpLoader(bool isNewDevice = false) {
-    SystemConfig::Instance().ResourcesPath = test::DataPath("RuntimeResource/Resources/");
-    InstallScreens();
+    PrepareScreens();
     Settings::SetInt("StartVideoShown", isNewDevice ? 0 : 1);
     ends = 0;
+  }
+
+  static void PrepareScreens() {
+    SystemConfig::Instance().ResourcesPath = test::DataPath("RuntimeResource/Resources/");
+    InstallScreens();
   }
 
   std::string VideoPath() const { return DataFolder() / "RuntimeResource/Resources/start_video.mp4"; }
@@ -182,7 +186,7 @@ TEST_F(Videos, OnANewDeviceTheButtonComesAfterSixSecondsOfTheFirstVideo) {
   EXPECT_TRUE(Skip());
 
   Restart();
-  InstallScreens();
+  PrepareScreens();
   Init();
   ASSERT_TRUE(RunUntilPlaying());
   EXPECT_TRUE(Skip());
