@@ -7,8 +7,9 @@
 #include "foundation/files/file_utils.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
-#include "loader/download/transfer_job.h"
+#include "loader/download/fraction.h"
 #include "loader/screens/confirm_box.h"
+#include "platform/core/stoppable_job.h"
 #include "platform/files/file.h"
 #include "platform/files/file_error.h"
 #include "platform/files/files.h"
@@ -112,7 +113,7 @@ class BreakPointDownload::Transfer final : public Object {
 
   const Order order;
   const Action<const std::string&> report = Action<const std::string&>::Of<&Transfer::Report>(this);
-  const loader::TransferJob job{std::bind_front(&Transfer::Run, this)};  // last, since it begins at once
+  const StoppableJob job{std::bind_front(&Transfer::Run, this)};  // last, since it begins at once
 };
 
 BreakPointDownload::BreakPointDownload() = default;

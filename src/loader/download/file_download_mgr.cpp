@@ -1,6 +1,7 @@
 #include "loader/download/file_download_mgr.h"
 
 #include "foundation/files/file_utils.h"
+#include "loader/download/fraction.h"
 #include "platform/files/file_error.h"
 #include "platform/files/files.h"
 #include "platform/net/http_client.h"

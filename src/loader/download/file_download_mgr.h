@@ -6,8 +6,8 @@
 #include <string_view>
 
 #include "foundation/http/http_wrappr.h"
-#include "loader/download/transfer_job.h"
 #include "platform/core/singleton.h"
+#include "platform/core/stoppable_job.h"
 
 // Downloads of files in the background, one for each URL. Main thread only, but for the actions of a
 // download: they run on its own thread.
@@ -31,5 +31,5 @@ class FileDownloadMgr {
   }
 
  private:
-  std::map<std::string, loader::TransferJob, std::less<>> downloads;
+  std::map<std::string, platform::StoppableJob, std::less<>> downloads;
 };

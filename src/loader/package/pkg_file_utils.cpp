@@ -220,6 +220,12 @@ std::string PackTree(std::string_view root, int level, bool usePassword) {
 }
 }  // namespace
 
+PkgFileUtils::Progress PkgFileUtils::EndIfStopped(std::stop_token stop) {
+  return Progress::Unowned([stop = std::move(stop)](int64_t) {
+    if (stop.stop_requested()) throw Error("the unpacking was stopped");
+  });
+}
+
 void PkgFileUtils::DecompressToVornFileAndDirectory(std::string_view targetPath, std::string_view zipPath,
                                                     const Progress& progress) {
   std::optional<File> file = OpenOrLog(zipPath, MissingPatch);

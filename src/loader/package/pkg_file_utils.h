@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <span>
+#include <stop_token>
 #include <string>
 #include <string_view>
 
@@ -15,6 +16,8 @@ class PkgFileUtils {
  public:
   // Called on the unpacking thread after each entry that was written, with its place in the zip, from 1.
   using Progress = platform::Action<int64_t>;
+  // This one ends the unpacking after the entry in hand, once `stop` is asked for: it raises.
+  static Progress EndIfStopped(std::stop_token stop);
 
   // These read with the client's password. A missing zip gives an error line and nothing else; a damaged one
   // or a wrong password raises.

@@ -14,6 +14,7 @@
 #include "loader/download/shown_download.h"
 #include "loader/download/text_download_mgr.h"
 #include "loader/files/file_access_manager.h"
+#include "loader/package/pkg_file_utils.h"
 #include "loader/package/vorn_file_system.h"
 #include "loader/package/working_copy.h"
 #include "loader/screens/confirm_box.h"
@@ -48,7 +49,7 @@ void UpdatePkgMgr::Stop() {
   if (update.IsDone()) return;
   update.Stop();
   FileDownloadMgr::Instance().CancelDownload();
-  work.Stop();
+  work.reset();
   VornFileSystem::Instance().SetFileFullName(localVersion->firstPkgOutputPath);
 }
 
@@ -68,7 +69,7 @@ Routine<bool> UpdatePkgMgr::Install() {
   try {
     const WorkingCopy copy(localVersion->firstPkgOutputPath);
     const auto make = [copy](const std::stop_token& stop) { copy.Make(stop); };
-    co_await work.Run(make);
+    co_await work.emplace(make);
     copy.Use();
     co_await MayStart(checkNetwork, CountBytes());
     for (; step < loadList.size(); ++step) {
@@ -144,9 +145,9 @@ Routine<> UpdatePkgMgr::Unpack(size_t step) {
   if (const Ref<DownloadProgress> progress = DownloadProgress::instance())
     progress->ShowDecompress(patch.fileName, 100, step + 1, loadList.size());
   const auto unpack = [path](const std::stop_token& stop) {
-    FileAccessManager::DecompressFile(path, EndIfStopped(stop));
+    FileAccessManager::DecompressFile(path, PkgFileUtils::EndIfStopped(stop));
   };
-  co_await work.Run(unpack);
+  co_await work.emplace(unpack);
   Files::Delete(path);
   LoggerHelper::Info("[自更新] 文件:{0}加载并解压[OK]", path);
 }

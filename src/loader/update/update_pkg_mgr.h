@@ -3,13 +3,14 @@
 #include <cstddef>
 #include <exception>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "loader/update/before_download.h"
 #include "loader/update/pkg_info.h"
-#include "loader/update/stoppable_work.h"
 #include "platform/core/routine_scheduler.h"
+#include "platform/core/stoppable_job.h"
 
 class VersionInfo;
 
@@ -42,6 +43,6 @@ class UpdatePkgMgr {
   const std::shared_ptr<VersionInfo> localVersion;
   const loader::BeforeDownload checkNetwork;
   std::vector<PkgInfo> loadList;
-  loader::StoppableWork work;
+  std::optional<platform::StoppableJob> work;
   platform::RoutineHandle update;
 };

@@ -80,7 +80,7 @@ void UpdateProgressBarBgMgr::Update(std::string_view runtimeResourceFolder) {
 
 void UpdateProgressBarBgMgr::Stop() {
   update.Stop();
-  unpacking.Stop();
+  unpacking.reset();
 }
 
 Routine<> UpdateProgressBarBgMgr::Replace(std::string folder) try {
@@ -90,10 +90,10 @@ Routine<> UpdateProgressBarBgMgr::Replace(std::string folder) try {
   if (!zip) co_return;
 
   const auto unpack = [=](const std::stop_token& stop) {
-    PkgFileUtils::DecompressToDirectory(std::as_bytes(std::span(*zip)), folder, loader::EndIfStopped(stop),
-                                        true);
+    PkgFileUtils::DecompressToDirectory(std::as_bytes(std::span(*zip)), folder,
+                                        PkgFileUtils::EndIfStopped(stop), true);
   };
-  co_await unpacking.Run(unpack);
+  co_await unpacking.emplace(unpack);
   Record(version);
   ProgressBarDownloading() = false;
   co_await Pause(ShowPauseMs);

@@ -2,12 +2,13 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
-#include "loader/update/stoppable_work.h"
 #include "platform/core/routine_scheduler.h"
 #include "platform/core/singleton.h"
+#include "platform/core/stoppable_job.h"
 
 class VersionInfo;
 
@@ -41,6 +42,6 @@ class UpdateProgressBarBgMgr {
 
   const std::shared_ptr<VersionInfo> localVersion;
   platform::RoutineHandle update;
-  loader::StoppableWork unpacking;
+  std::optional<platform::StoppableJob> unpacking;
   int32_t m_downloadFailCounter = 0;  // in this run
 };
