@@ -30,6 +30,7 @@ END
 add_includes <<'END'
 app/bad.cpp                     "support/world_test.h"
 demo/bad.h                      "platform/script/binding.h"
+src/combat/bad.h                "world/entity.h"
 src/config/bad.h                "net/link.h"
 src/engine/bad.cpp              <vector>
 src/engine/start/bad.cpp        "demo/tour.h"
@@ -46,6 +47,7 @@ diff --unified - said <<'END'
 src/engine/bad.cpp: lies in no room
 app/bad.cpp:1: support/world_test.h is barred from app/
 demo/bad.h:1: platform/script/binding.h is for sources only
+src/combat/bad.h:1: world/entity.h goes sideways from combat to world
 src/config/bad.h:1: net/link.h goes sideways from config to net
 src/engine/start/bad.cpp:1: demo/tour.h is in no room
 src/net/bad.h:1: net/../hud/bar.h is not written from the top

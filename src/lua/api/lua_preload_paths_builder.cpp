@@ -1,7 +1,7 @@
 #include "lua/api/lua_preload_paths_builder.h"
 
-#include "act/system/act_resource.h"
 #include "act/system/act_system_adapter.h"
+#include "combat/data/act_resource.h"
 #include "platform/core/singleton.h"
 
 LuaPreloadPathsBuilder::Paths& LuaPreloadPathsBuilder::GetPaths() { return platform::Singleton<Paths>(); }

@@ -20,12 +20,12 @@
 #include "platform/core/not_built.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
+#include "scene/loading/dynamic_scenes.h"
 #include "support/boot_test.h"
 #include "ui/controls/button_wrapper.h"
 #include "ui/controls/sort_ordered_render_agent.h"
 #include "ui/controls/toggle_wrapper.h"
 #include "world/entity/entity_lua_base.h"
-#include "world/scene/dynamic_scenes.h"
 
 namespace {
 using namespace platform;

@@ -6,13 +6,13 @@
 #include "foundation/crypto/md5_utils.h"
 #include "foundation/files/file_utils.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "graphics/quality/benchmark.h"
+#include "graphics/quality/graphics_quality.h"
 #include "platform/assets/bundle_writer.h"
 #include "platform/core/application.h"
 #include "platform/files/files.h"
 #include "support/screens.h"
 #include "ui/controls/image_wrapper.h"
-#include "view/quality/benchmark.h"
-#include "view/quality/graphics_quality.h"
 
 namespace {
 using namespace platform;

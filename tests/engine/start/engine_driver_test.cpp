@@ -11,9 +11,9 @@
 #include "platform/files/files.h"
 #include "platform/host/host.h"
 #include "resource/pool/object_pool.h"
+#include "scene/loading/scene_resource.h"
 #include "support/screens.h"
 #include "support/zips.h"
-#include "world/scene/scene_resource.h"
 
 namespace {
 using namespace platform;

@@ -8,12 +8,12 @@
 #include "foundation/text/default_language.h"
 #include "foundation/upload/error_queue.h"
 #include "foundation/upload/log_uploader.h"
+#include "graphics/quality/benchmark.h"
+#include "graphics/quality/graphics_quality.h"
 #include "loader/configuration/update_mgr.h"
 #include "loader/screens/default_confirm_box.h"
 #include "loader/screens/default_progress_bar.h"
 #include "ui/controls/image_wrapper.h"
-#include "view/quality/benchmark.h"
-#include "view/quality/graphics_quality.h"
 
 using namespace platform;
 

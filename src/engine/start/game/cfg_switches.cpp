@@ -16,9 +16,9 @@
 #include "platform/core/go_on.h"
 #include "platform/core/instance_of.h"
 #include "resource/delay/delayed_config.h"
+#include "scene/loading/dynamic_scenes.h"
 #include "ui/controls/sort_ordered_render_agent.h"
 #include "world/entity/entity_lua_base.h"
-#include "world/scene/dynamic_scenes.h"
 
 namespace engine {
 namespace {

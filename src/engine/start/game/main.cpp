@@ -1,12 +1,14 @@
 #include "engine/start/game/main.h"
 
 #include "act/system/act_system_adapter.h"
-#include "combat/range/path_utils.h"
+#include "audio/audio_manager.h"
+#include "audio/bg_music_audio_source.h"
 #include "config/lookups/combat_lookups.h"
 #include "config/reload/reload_xml_manager.h"
 #include "config/tables/xml_data_runtime_loader.h"
 #include "config/tables/xml_manager.h"
 #include "engine/core/cache/local_cache_helper.h"
+#include "engine/core/constants/path_utils.h"
 #include "engine/core/constants/physics_layer_define.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "engine/core/world/async_mgr.h"
@@ -20,8 +22,6 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/default_language.h"
-#include "hud/audio/audio_manager.h"
-#include "hud/audio/bg_music_audio_source.h"
 #include "loader/screens/progress_bar.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/core/go_on.h"
@@ -36,7 +36,7 @@
 #include "view/camera/camera_manager.h"
 #include "view/camera/camera_rt_manager.h"
 #include "world/entity/entity_lua_base.h"
-#include "world/scene/projection_manager.h"
+#include "world/entity/projection_manager.h"
 
 using namespace platform;
 using engine::StartMode;

@@ -2,10 +2,10 @@
 
 #include "act/effects/act_visual_fx_manager.h"
 #include "act/system/act_object_pool.h"
+#include "audio/game_object_sound_manager.h"
+#include "audio/sound_manager.h"
 #include "engine/core/text/game_language_util.h"
 #include "engine/start/game/main.h"
-#include "hud/audio/game_object_sound_manager.h"
-#include "hud/audio/sound_manager.h"
 #include "lua/api/bound_classes.h"
 #include "lua/api/hooks.h"
 #include "lua/driver/lua_driver.h"
@@ -20,7 +20,7 @@
 #include "ui/controls/text_mesh_wrapper.h"
 #include "ui/controls/text_wrapper.h"
 #include "ui/controls/toggle_wrapper.h"
-#include "world/scene/game_object_pool_manager.h"
+#include "world/entity/game_object_pool_manager.h"
 
 namespace engine {
 namespace {

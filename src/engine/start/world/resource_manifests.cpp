@@ -15,7 +15,7 @@
 #include "platform/core/go_on.h"
 #include "resource/pool/object_pool.h"
 #include "resource/reskin/sockpuppet_loader.h"
-#include "world/scene/scene_resource.h"
+#include "scene/loading/scene_resource.h"
 
 namespace engine {
 namespace {

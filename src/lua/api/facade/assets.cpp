@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "act/system/act_resource.h"
 #include "act/system/act_runtime_data.h"
+#include "combat/data/act_resource.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/a10001.h"
 #include "foundation/text/text_utils.h"
@@ -15,7 +15,7 @@
 #include "resource/delay/delayed_config.h"
 #include "resource/mapping/resource_mapping_manager.h"
 #include "resource/pool/object_pool.h"
-#include "world/preload/preload_manager.h"
+#include "scene/preload/preload_manager.h"
 
 namespace lua_api {
 namespace {

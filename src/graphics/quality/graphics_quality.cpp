@@ -1,4 +1,4 @@
-#include "view/quality/graphics_quality.h"
+#include "graphics/quality/graphics_quality.h"
 
 #include "platform/core/not_built.h"
 #include "platform/core/singleton.h"
