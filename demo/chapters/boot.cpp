@@ -6,7 +6,7 @@
 #include "foundation/text/text_utils.h"
 #include "loader/files/file_access_manager.h"
 #include "loader/package/vorn_file_system.h"
-#include "loader/version/version_manager.h"
+#include "loader/update/version_manager.h"
 
 namespace demo {
 namespace {

@@ -4,7 +4,7 @@
 
 #include "demo/chapters.h"
 #include "demo/phone.h"
-#include "loader/version/version_manager.h"
+#include "loader/update/version_manager.h"
 #include "platform/files/files.h"
 #include "platform/render/sprite.h"
 #include "platform/scene/scene.h"

@@ -6,7 +6,7 @@ check_floors=$(realpath "$(dirname "$0")/../../tools/check_floors")
 tree=$(mktemp -d)
 trap 'rm -rf "$tree"' EXIT
 cd "$tree"
-mkdir -p app demo standin tests src/{combat,config,engine/start,loader,net,platform/script,proto/codec,ui/controls}
+mkdir -p app demo standin tests src/{combat,config,engine/start,loader/{files,screens},net,platform/script,proto/codec,ui/controls}
 
 # Takes rows of a file and what it includes.
 add_includes() {
@@ -20,6 +20,9 @@ src/loader/good.cpp             "ui/controls/label.h"
 src/net/good.cpp                "platform/script/binding.h"
 src/net/link.h                  <fmt/core.h>
 src/net/link.h                  <vector>
+src/loader/files/good.cpp       "loader/hooks.h"
+src/loader/hooks.h              "loader/files/good.h"
+src/loader/screens/good.cpp     "loader/files/good.h"
 src/platform/good.cpp           <net/if.h>
 src/platform/script/binding.h   <lua.hpp>
 src/proto/codec/record_text.h   "proto/codec/fields.h"
@@ -34,6 +37,7 @@ src/combat/bad.h                "world/entity.h"
 src/config/bad.h                "net/link.h"
 src/engine/bad.cpp              <vector>
 src/engine/start/bad.cpp        "demo/tour.h"
+src/loader/files/bad.cpp        "loader/screens/good.h"
 src/net/bad.h                   "net/../hud/bar.h"
 src/net/bad.h                   <asio.hpp>
 src/platform/bad.cpp            "net/link.h"
@@ -57,5 +61,7 @@ src/platform/bad.cpp:2: net/link.h climbs from platform to net
 src/proto/bad.h:1: proto/codec/fields.h is for sources only
 src/ui/controls/bad.cpp:1: ui/window.h climbs from ui/controls to ui
 standin/bad.cpp:1: net/link.h is barred from standin/
+src/loader/files: lies in a circle of folders that include each other
+src/loader/screens: lies in a circle of folders that include each other
 status 1
 END

@@ -2,12 +2,12 @@
 
 #include "config/lookups/row_fetch.h"
 #include "config/tables/xml_manager.h"
+#include "foundation/files/io_utils.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/random_utils.h"
 #include "foundation/text/const_string.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/text_utils.h"
-#include "loader/files/io_utils.h"
 #include "platform/core/error.h"
 
 using namespace config;

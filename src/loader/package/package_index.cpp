@@ -6,7 +6,7 @@
 
 #include "foundation/crypto/des_crypto.h"
 #include "foundation/crypto/key_utils.h"
-#include "loader/files/io_utils.h"
+#include "foundation/files/io_utils.h"
 #include "loader/package/encode_decoder.h"
 #include "platform/core/error.h"
 

@@ -6,7 +6,6 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/a10001.h"
 #include "foundation/time/timer_heap.h"
-#include "loader/update/update_progress_bar_bg_mgr.h"
 #include "platform/render/sprite.h"
 #include "platform/ui/image.h"
 
@@ -40,7 +39,7 @@ void Backgrounds::AdoptShown() {
 }
 
 void Backgrounds::Prepare(int32_t level, int32_t openServerDay) {
-  if (isLoading || UpdateProgressBarBgMgr::ProgressBarDownloading()) return;
+  if (isLoading || ProgressBarDownloading()) return;
   std::string path = additionalSet.GetNextBg(level, openServerDay);
   if (path.empty()) path = fixedSet.GetNextBg(level, openServerDay);
   if (path.empty() || path == lastPath) return;

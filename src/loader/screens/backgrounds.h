@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "loader/screens/progress_bar_info.h"
+#include "platform/core/singleton.h"
 #include "platform/types/live_list.h"
 
 namespace platform {
@@ -18,6 +19,10 @@ namespace loader {
 // The pictures of the loading screen. It loads them ahead, so that no show waits for one, and keeps two.
 class Backgrounds final : public platform::Object {
  public:
+  // Set from the first download of newer pictures until they are recorded; after a failure, to the end of the
+  // run. While it is, no picture is prepared.
+  static bool& ProgressBarDownloading() { return platform::Singleton<Shared>().isDownloading; }
+
   // The flag is that of the screen to which it belongs.
   explicit Backgrounds(const bool& isScreenShowing) : isScreenShowing(isScreenShowing) {}
 
@@ -38,6 +43,10 @@ class Backgrounds final : public platform::Object {
   platform::LiveList<platform::Ref<platform::Sprite>> cache;  // oldest first
 
  private:
+  struct Shared {
+    bool isDownloading = false;
+  };
+
   void AdoptShown();
   void Store(platform::Ref<platform::Texture> texture);
   void ReplaceOldest(std::string_view path, platform::Ref<platform::Texture> texture);

@@ -11,9 +11,9 @@
 #include "foundation/text/format.h"
 #include "foundation/time/timer_heap.h"
 #include "foundation/upload/log_uploader.h"
+#include "loader/hooks.h"
 #include "loader/screens/confirm_box.h"
 #include "loader/screens/skins.h"
-#include "loader/version/version_manager.h"
 #include "platform/math/scalar.h"
 #include "platform/render/sprite.h"
 #include "platform/ui/button.h"
@@ -215,7 +215,7 @@ void ProgressBar::RebootGame() {
 void ProgressBar::OnResetAnswered(bool isConfirmed) {
   if (!isConfirmed) return;
   LogUploader::GetInstance().UploadBug(BarNames::Instance().ResetBegins);
-  VersionManager::Instance()->ClearClientAllFile();
+  loader::ClearClientAllFile();
   LogUploader::GetInstance().UploadBug(BarNames::Instance().ResetEnded);
 }
 

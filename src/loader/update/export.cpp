@@ -4,13 +4,13 @@
 #include <vector>
 
 #include "foundation/files/file_utils.h"
+#include "foundation/files/io_utils.h"
 #include "foundation/files/safe_path.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
 #include "foundation/text/default_language.h"
 #include "foundation/text/format.h"
-#include "loader/files/io_utils.h"
 #include "loader/files/res_loader.h"
 #include "loader/hooks.h"
 #include "loader/screens/progress_bar.h"

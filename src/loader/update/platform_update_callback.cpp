@@ -1,7 +1,7 @@
 #include "loader/update/platform_update_callback.h"
 
 #include "foundation/log/logger_helper.h"
-#include "loader/version/version_manager.h"
+#include "loader/update/version_manager.h"
 #include "platform/core/application.h"
 
 namespace {

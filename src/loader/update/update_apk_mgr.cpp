@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/files/io_utils.h"
 #include "foundation/files/safe_path.h"
 #include "foundation/files/string_externsions.h"
 #include "foundation/log/logger_helper.h"
@@ -13,7 +14,6 @@
 #include "loader/download/download_progress.h"
 #include "loader/download/file_download_mgr.h"
 #include "loader/download/shown_download.h"
-#include "loader/files/io_utils.h"
 #include "loader/hooks.h"
 #include "loader/screens/confirm_box.h"
 #include "loader/update/attempts.h"

@@ -18,6 +18,7 @@
 #include "platform/core/reply.h"
 
 using namespace platform;
+using loader::Backgrounds;
 
 namespace {
 constexpr int32_t MaxRetries = 5;
@@ -84,7 +85,7 @@ void UpdateProgressBarBgMgr::Stop() {
 }
 
 Routine<> UpdateProgressBarBgMgr::Replace(std::string folder) try {
-  ProgressBarDownloading() = true;
+  Backgrounds::ProgressBarDownloading() = true;
   const std::string version = SystemConfig::Instance().ProgressBarBgVersion;
   const Zip zip = co_await Download(version);
   if (!zip) co_return;
@@ -95,7 +96,7 @@ Routine<> UpdateProgressBarBgMgr::Replace(std::string folder) try {
   };
   co_await unpacking.emplace(unpack);
   Record(version);
-  ProgressBarDownloading() = false;
+  Backgrounds::ProgressBarDownloading() = false;
   co_await Pause(ShowPauseMs);
   ProgressBar::Instance()->LoadDefaultImage();
 } catch (const std::exception& error) {

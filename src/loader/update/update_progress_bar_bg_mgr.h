@@ -7,7 +7,6 @@
 #include <string_view>
 
 #include "platform/core/routine_scheduler.h"
-#include "platform/core/singleton.h"
 #include "platform/core/stoppable_job.h"
 
 class VersionInfo;
@@ -16,10 +15,6 @@ class VersionInfo;
 // only.
 class UpdateProgressBarBgMgr {
  public:
-  // Set from the first download until the new pictures are recorded; after a failure, to the end of the run.
-  // While it is, the loading screen keeps its picture.
-  static bool& ProgressBarDownloading() { return platform::Singleton<Shared>().isDownloading; }
-
   explicit UpdateProgressBarBgMgr(std::shared_ptr<VersionInfo> localVersion);
   ~UpdateProgressBarBgMgr() { Stop(); }
 
@@ -30,9 +25,6 @@ class UpdateProgressBarBgMgr {
   void Stop();
 
  private:
-  struct Shared {
-    bool isDownloading = false;
-  };
   using Zip = std::shared_ptr<const std::string>;
 
   platform::Routine<> Replace(std::string folder);

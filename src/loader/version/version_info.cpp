@@ -1,6 +1,7 @@
 #include "loader/version/version_info.h"
 
 #include "foundation/files/file_utils.h"
+#include "foundation/files/io_utils.h"
 #include "foundation/http/http_wrappr.h"
 #include "foundation/http/urls.h"
 #include "foundation/log/logger_helper.h"
@@ -8,7 +9,6 @@
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
 #include "foundation/text/default_language.h"
-#include "loader/files/io_utils.h"
 #include "loader/files/res_loader.h"
 #include "loader/hooks.h"
 #include "loader/package/pkg_file_utils.h"

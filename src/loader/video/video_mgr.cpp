@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "foundation/files/io_utils.h"
 #include "foundation/log/driver_logger.h"
 #include "foundation/system/driver_host.h"
 #include "foundation/system/engine_prop_utils.h"
@@ -10,7 +11,6 @@
 #include "foundation/text/const_string.h"
 #include "foundation/text/text_utils.h"
 #include "foundation/time/delay_handler.h"
-#include "loader/files/io_utils.h"
 #include "loader/screens/progress_bar.h"
 #include "loader/screens/skins.h"
 #include "loader/video/video_copy.h"

@@ -16,7 +16,7 @@
 #include "foundation/text/const_string.h"
 #include "foundation/upload/log_uploader.h"
 #include "loader/screens/progress_bar.h"
-#include "loader/version/version_manager.h"
+#include "loader/update/version_manager.h"
 #include "platform/core/not_built.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"

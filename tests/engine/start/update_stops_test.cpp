@@ -9,7 +9,7 @@
 #include "foundation/files/file_utils.h"
 #include "foundation/text/a10001.h"
 #include "loader/package/vorn_file_system.h"
-#include "loader/update/update_progress_bar_bg_mgr.h"
+#include "loader/screens/backgrounds.h"
 #include "loader/version/versions.h"
 #include "platform/core/application.h"
 #include "platform/data/xml.h"
@@ -132,7 +132,7 @@ class UpdateStops : public test::StartUpTest {
       return IsGameRunning() || test::Dialog::IsShown() || Application::Asked().quit;
     };
     EXPECT_TRUE(StepUntil(hasEnded, 200)) << "start-up hangs";
-    StepUntil([] { return !UpdateProgressBarBgMgr::ProgressBarDownloading(); }, 6);
+    StepUntil([] { return !loader::Backgrounds::ProgressBarDownloading(); }, 6);
     for (const std::string& path : Application::Asked().openedUrls)
       EXPECT_EQ(Files::Read(path), program) << "the installer gets half a program";
   }

@@ -4,9 +4,7 @@
 #include "loader/screens/confirm_box.h"
 #include "loader/screens/screen_test.h"
 #include "loader/screens/skins.h"
-#include "loader/version/version_manager.h"
 #include "platform/core/display.h"
-#include "platform/files/files.h"
 #include "platform/render/font.h"
 #include "platform/script/lua_state.h"
 #include "platform/ui/canvas.h"
@@ -215,11 +213,11 @@ TEST_F(ProgressBarTest, NoPictureIsChosenTooSoonOrDuringADownloadAndADamagedOneB
   bar->Close();
   Step(1, 2);
   DeliverPictures();
-  UpdateProgressBarBgMgr::ProgressBarDownloading() = true;
+  loader::Backgrounds::ProgressBarDownloading() = true;
   StayAndHide();
   EXPECT_THAT(CachedWidths(), ElementsAre(DefaultWidth));
 
-  UpdateProgressBarBgMgr::ProgressBarDownloading() = false;
+  loader::Backgrounds::ProgressBarDownloading() = false;
   StayAndHide();
   EXPECT_THAT(CachedWidths(), ElementsAre(DefaultWidth, 2));
 }
@@ -250,9 +248,9 @@ TEST_F(ProgressBarTest, TheDefaultImageTakesThePlaceOfTheOldestAtOnce) {
 }
 
 TEST_F(ProgressBarTest, TheResetButtonWaitsFiveSecondsAndAsksBeforeItDeletes) {
+  int repairs = 0;
+  loader::ClearClientAllFile.Set(Action<>::Unowned([&] { ++repairs; }));
   ConfirmBox::Install(loader::MakeScreen("DefaultConfirmBox"));
-  SystemConfig::Instance().RuntimeResourcePath = DataPath("RuntimeResource/");
-  VersionManager::Install();
   ShowOn();
   Step(5);
   LoadingScreen::PressReset();
@@ -261,11 +259,10 @@ TEST_F(ProgressBarTest, TheResetButtonWaitsFiveSecondsAndAsksBeforeItDeletes) {
   Step(0.1);
   LoadingScreen::PressReset();
   Dialog::Press("Cancel");
-  EXPECT_TRUE(Files::Exists(PicturePath("")));
+  EXPECT_EQ(repairs, 0);
   LoadingScreen::PressReset();
   Dialog::Press("OK");
-  EXPECT_FALSE(Files::Exists(PicturePath("")));
-  Dialog::Press("Exit");
+  EXPECT_EQ(repairs, 1);
 
   StayAndHide();
   bar->RebootGame();

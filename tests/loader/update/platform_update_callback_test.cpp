@@ -1,7 +1,7 @@
 #include "loader/update/platform_update_callback.h"
 
 #include "foundation/system/system_config.h"
-#include "loader/version/version_manager.h"
+#include "loader/update/version_manager.h"
 #include "loader/version/version_test.h"
 #include "platform/core/application.h"
 #include "platform/host/host.h"

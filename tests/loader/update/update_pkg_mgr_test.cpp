@@ -4,7 +4,7 @@
 #include "foundation/system/system_config.h"
 #include "foundation/text/default_language.h"
 #include "loader/hooks.h"
-#include "loader/version/version_manager.h"
+#include "loader/update/version_manager.h"
 #include "loader/version/version_test.h"
 #include "platform/core/application.h"
 #include "platform/files/files.h"

@@ -3,7 +3,7 @@
 #include "foundation/crypto/md5_utils.h"
 #include "foundation/system/system_config.h"
 #include "loader/screens/progress_bar.h"
-#include "loader/version/version_manager.h"
+#include "loader/update/version_manager.h"
 #include "loader/version/version_test.h"
 #include "platform/files/files.h"
 #include "platform/render/texture.h"
@@ -54,12 +54,12 @@ TEST_F(LoadingPicturesTest, NewerOnesAreFetchedUntilTheyAreWholeThenRecordedAndS
   EXPECT_THAT(TakeLog(), testing::Each(HasSubstr("md5 not match")));
   EXPECT_GT(server.TakeRequests().size(), 2u);
   EXPECT_FALSE(Picture() || IsRecorded());
-  EXPECT_TRUE(UpdateProgressBarBgMgr::ProgressBarDownloading());
+  EXPECT_TRUE(loader::Backgrounds::ProgressBarDownloading());
 
   server.ClearFault(Package);
   EXPECT_TRUE(RunUntil([] { return IsRecorded(); }));
   EXPECT_THAT(Picture(), Optional(picture));
-  EXPECT_FALSE(UpdateProgressBarBgMgr::ProgressBarDownloading());
+  EXPECT_FALSE(loader::Backgrounds::ProgressBarDownloading());
   Run(1);
   EXPECT_EQ(ShownWidth(), 60);
 
@@ -97,7 +97,7 @@ TEST_F(LoadingPicturesTest, AFailureEndsTheUpdateAndTheScreenKeepsItsPicture) {
     EXPECT_EQ(server.TakeRequests().size(), c.attempts);
     EXPECT_THAT(TakeLog(), AllOf(testing::SizeIs(c.attempts), testing::Each(HasSubstr(c.line))));
     EXPECT_FALSE(IsRecorded());
-    EXPECT_TRUE(UpdateProgressBarBgMgr::ProgressBarDownloading());
+    EXPECT_TRUE(loader::Backgrounds::ProgressBarDownloading());
   }
 }
 

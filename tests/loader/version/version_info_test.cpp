@@ -1,7 +1,7 @@
 #include "foundation/system/system_config.h"
 #include "foundation/text/default_language.h"
 #include "loader/package/vorn_file_system.h"
-#include "loader/version/version_manager.h"
+#include "loader/update/version_manager.h"
 #include "loader/version/version_test.h"
 #include "platform/data/xml.h"
 #include "platform/files/files.h"

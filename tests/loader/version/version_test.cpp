@@ -4,7 +4,7 @@
 
 #include "foundation/system/system_config.h"
 #include "loader/package/vorn_file_system.h"
-#include "loader/version/version_manager.h"
+#include "loader/update/version_manager.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 #include "support/data_path.h"

@@ -18,7 +18,7 @@
 #include "loader/package/vorn_file_system.h"
 #include "loader/screens/confirm_box.h"
 #include "loader/screens/progress_bar.h"
-#include "loader/version/version_manager.h"
+#include "loader/update/version_manager.h"
 #include "loader/video/video_mgr.h"
 #include "platform/core/application.h"
 #include "platform/core/display.h"
@@ -110,6 +110,8 @@ void InitFileSystem() {
   if (config.IsUseFileSystem) VornFileSystem::Instance().Init();
 }
 
+void ClearClientAllFile() { VersionManager::Instance()->ClearClientAllFile(); }
+
 // The player has deleted the client's files, and the box that quits must stay.
 bool WasReset() { return VersionManager::Instance()->IsCleared(); }
 
@@ -131,6 +133,7 @@ void LoaderDriver::OnCreated() {
   loader::IsUsLeBian.Set<&IsUsLeBian>();
   loader::QueryUpdate.Set<&QueryUpdate>();
   loader::GetGameLoaderName.Set<&GameLoaderName>();
+  loader::ClearClientAllFile.Set<&ClearClientAllFile>();
   loader::LogUpdate.Set(Action<UpdateStatus>::Of<&LoaderDriver::LogUpdate>(this));
   foundation::GetSdkIds.Set<&ReadSdkIds>();
   foundation::GetActiveTime.Set<&ReadActiveTime>();

@@ -10,7 +10,7 @@
 #include "foundation/text/value_parsers.h"
 #include "foundation/upload/log_uploader.h"
 #include "loader/screens/progress_bar.h"
-#include "loader/version/version_manager.h"
+#include "loader/update/version_manager.h"
 #include "net/log/rpc_msg_log_manager.h"
 #include "net/proxy/server_proxy.h"
 #include "platform/core/go_on.h"

@@ -2,11 +2,11 @@
 
 #include <fmt/chrono.h>
 
+#include "foundation/files/io_utils.h"
 #include "foundation/http/http_wrappr.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
-#include "loader/files/io_utils.h"
 #include "loader/files/res_loader.h"
 #include "loader/package/pkg_file_utils.h"
 #include "platform/core/reply.h"

@@ -1,4 +1,4 @@
-#include "loader/files/io_utils.h"
+#include "foundation/files/io_utils.h"
 
 #include <fmt/core.h>
 

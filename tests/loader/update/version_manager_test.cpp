@@ -1,4 +1,4 @@
-#include "loader/version/version_manager.h"
+#include "loader/update/version_manager.h"
 
 #include "foundation/system/system_config.h"
 #include "foundation/text/default_language.h"
