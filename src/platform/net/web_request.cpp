@@ -72,16 +72,16 @@ std::shared_ptr<WebRequest> WebRequest::PostBytes(std::string_view url, std::str
 }
 
 std::shared_ptr<WebRequest> WebRequest::Post(std::string_view url, const char* type, std::string body) {
-  constexpr std::chrono::seconds Timeout(60);
   return Start({.url = std::string(url),
                 .method = "POST",
                 .headers = {{"Content-Type", type}},
-                .body = std::move(body),
-                .connectTimeout = Timeout,
-                .readTimeout = Timeout});
+                .body = std::move(body)});
 }
 
 std::shared_ptr<WebRequest> WebRequest::Start(HttpRequest asked) {
+  constexpr std::chrono::seconds LongestSilence(60);
+  asked.connectTimeout = asked.readTimeout = LongestSilence;
+
   const std::shared_ptr<WebRequest> web(new WebRequest(asked.url));
   std::stop_source stop;
   asked.stop = stop.get_token();

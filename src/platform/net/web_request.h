@@ -21,9 +21,9 @@ struct HttpRequest;
 //   if (!co_await Done(request)) co_return;  // the world shuts down
 //   if (request->GetError().empty()) Show(request->GetText());
 //
-// It is done in a later frame, also when its URL is bad. Only a post has a time-out, a minute of silence.
-// When its last owner lets go of it, it is cancelled. Of a file or package URL the query is dropped, and the
-// rest is the path as it stands.
+// It is done in a later frame, also when its URL is bad, and fails after a minute of silence. When its last
+// owner lets go of it, it is cancelled. Of a file or package URL the query is dropped, and the rest is the
+// path as it stands.
 class WebRequest {
  public:
   using Form = std::vector<std::pair<std::string, std::string>>;

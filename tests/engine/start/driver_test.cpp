@@ -29,6 +29,22 @@ class Drivers : public test::StartUpTest {
                 R"([{"type": "Driver", "fields": {"benchmarkGO": "Driver/Benchmark"}}],
                    "children": [{"name": "Benchmark", "active": false}])");
   }
+
+  // A loader newer than the shipped one.
+  void OfferLoader() {
+    const std::string bundle = BundleWriter().AddText("GameLoader", "a new loader").Write();
+    AddToCfg(fmt::format(
+        "<GameLoaderVersion>1.0.10</GameLoaderVersion><GameLoaderUrl>${{address}}/loader</GameLoaderUrl>"
+        "<GameLoaderMd5>{}</GameLoaderMd5>",
+        MD5Utils::CreateMD5(bundle)));
+    server.Put("/loader", bundle);
+  }
+  void OfferLanguage() {
+    AddToCfg(
+        "<DefaultLanguageUrl>${address}/language.xml</DefaultLanguageUrl>"
+        "<DefaultLanguageMd5>another</DefaultLanguageMd5>");
+    server.Put("/language.xml", Files::Read(ContentPath("resources/DefaultLanguage.text")).value());
+  }
 };
 
 TEST_F(Drivers, ShowTheFirstScreenAtOnceAndCopyTheClocks) {
@@ -66,15 +82,34 @@ TEST_F(Drivers, AFailureOfTheFirstStepsIsOneLineAndEndsStartUp) {
   EXPECT_THAT(TakeProblems(), Lines("[Driver] Awake[Fail],reason:"));
 }
 
+TEST_F(Drivers, ASilentServerHoldsNoStepForLongerThanAMinute) {
+  OfferLanguage();
+  OfferLoader();
+  const struct {
+    const char* path;
+    bool asksThePlayer;
+  } cases[] = {{"/cfg/root.xml", false},
+               {"/cfg/1.3.0.xml", false},
+               {"/language.xml", false},
+               {"/loader", true},
+               {"/cfg/channel.xml", true}};
+  for (const auto& [path, asksThePlayer] : cases) {
+    SCOPED_TRACE(path);
+    RestartEmpty(Android);
+    server.HoldBack(path, 1);
+    BootWithGame();
+    const auto hasAnswer = [] { return IsGameRunning() || Dialog::IsShown(); };
+    EXPECT_FALSE(RunUntil(hasAnswer, 55));
+    EXPECT_TRUE(RunUntil(hasAnswer, 20));
+    EXPECT_THAT(TakeProblems(), Contains(HasSubstr("timed out")));
+    EXPECT_EQ(Dialog::IsShown(), asksThePlayer);
+    if (asksThePlayer) Dialog::Press("Try again");
+    EXPECT_TRUE(RunUntil(IsGameRunning));
+  }
+}
+
 TEST_F(Drivers, TheBootBoxHearsNoClickAfterTheHandOver) {
-  BundleWriter writer;
-  writer.AddText("GameLoader", "a new loader");
-  const std::string bundle = writer.Write();
-  AddToCfg(fmt::format(
-      "<GameLoaderVersion>1.0.10</GameLoaderVersion><GameLoaderUrl>${{address}}/loader</GameLoaderUrl>"
-      "<GameLoaderMd5>{}</GameLoaderMd5>",
-      MD5Utils::CreateMD5(bundle)));
-  server.Put("/loader", bundle);
+  OfferLoader();
   server.SetFault("/loader", {.status = 500});
   server.SetFault("/cfg/channel.xml", {.status = 500});
   BootWithGame();

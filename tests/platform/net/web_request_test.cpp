@@ -47,7 +47,7 @@ TEST_F(WebRequests, ARoutineAwaitsOneWhileAnotherIsHeldBack) {
   Settle();
   EXPECT_EQ(StepAndTake(), "abc");
 
-  Step(3600);
+  Step(59);
   server.Release("/slow");
   Settle();
   EXPECT_EQ(StepAndTake(), "slow");
