@@ -21,13 +21,13 @@ using foundation::Describe, foundation::DriverHost;
 namespace {
 constexpr std::chrono::seconds Timeout(60);
 
-HttpRequest RequestFor(std::string_view url) {
-  return {.url = std::string(url), .connectTimeout = Timeout, .readTimeout = Timeout};
+HttpRequest RequestFor(std::string_view url, const std::stop_token& stop) {
+  return {.url = std::string(url), .connectTimeout = Timeout, .readTimeout = Timeout, .stop = stop};
 }
 
 // -1 if the server does not tell.
-int64_t AskForSize(std::string_view url) {
-  HttpRequest request = RequestFor(url);
+int64_t AskForSize(std::string_view url, const std::stop_token& stop) {
+  HttpRequest request = RequestFor(url, stop);
   request.wantsBody = [](const HttpAnswer&) { return false; };
   return HttpClient::Send(request).OrThrow().contentLength;
 }
@@ -65,8 +65,6 @@ class BreakPointDownload::Transfer final : public Object {
   struct Order {
     std::string url;
     std::string path;
-    int64_t stored;  // these two in bytes
-    int64_t total;   // -1 if it is unknown
     ProgressAction progress;
     DoneAction onCompleted;
     ErrorAction onFail;
@@ -76,34 +74,48 @@ class BreakPointDownload::Transfer final : public Object {
 
  private:
   void Run(const std::stop_token& stop) try {
-    Fetch(stop);
-    const int64_t size = SizeOf(order.path);
-    const bool isWhole = order.total < 0 || size == order.total;
-    if (isWhole) {
-      LoggerHelper::Info("[断点续传] 文件:{0}下载[OK],下载字节:{1},总字节:{2}", order.url,
-                         size - order.stored, order.total);
-    } else {
-      LoggerHelper::Info("[断点续传] 文件:{0}下载[Fail],本地文件字节:{1},总字节:{2}", order.url, size,
-                         order.total);
-    }
-    DriverHost::Invoke(report, isWhole ? "" : "file size not match.");
+    total = AskForSize(order.url, stop);
+    Files::MakeFolders(FileUtils::GetDirectoryName(order.path));
+    // Without a size nobody could tell a whole file from a part, so it is fetched anew.
+    const int64_t stored = total < 0 ? 0 : SizeOf(order.path);
+    LoggerHelper::Info("[断点续传] 文件:{0},总字节:{1}-已下载字节:{2}=需下载字节:{3}", order.url, total,
+                       stored, total - stored);
+    TellProgress(stored);
+    const bool isThere = total >= 0 && stored >= total;
+    DriverHost::Invoke(report, isThere || FetchRest(stored, stop) ? "" : "file size not match.");
   } catch (const std::exception& error) {
     if (WasCancelled(error)) return;
     LoggerHelper::Error("文件:{0}下载[Fail],reason:{1}", order.url, Describe(error));
     DriverHost::Invoke(report, ReasonOf(error));
   }
 
-  void Fetch(const std::stop_token& stop) {
-    File file = File::OpenToWrite(order.path, order.stored > 0 ? File::Mode::Update : File::Mode::Overwrite);
-    int64_t position = order.stored;
-    HttpRequest request = RequestFor(order.url);
-    request.stop = stop;
+  // Whether the file is whole now.
+  bool FetchRest(int64_t stored, const std::stop_token& stop) {
+    Append(stored, stop);
+    const int64_t size = SizeOf(order.path);
+    const bool isWhole = total < 0 || size == total;
+    if (isWhole) {
+      LoggerHelper::Info("[断点续传] 文件:{0}下载[OK],下载字节:{1},总字节:{2}", order.url, size - stored,
+                         total);
+    } else {
+      LoggerHelper::Info("[断点续传] 文件:{0}下载[Fail],本地文件字节:{1},总字节:{2}", order.url, size, total);
+    }
+    return isWhole;
+  }
+
+  void Append(int64_t position, const std::stop_token& stop) {
+    File file = File::OpenToWrite(order.path, position > 0 ? File::Mode::Update : File::Mode::Overwrite);
+    HttpRequest request = RequestFor(order.url, stop);
     if (position > 0) request.rangeFrom = position;
     HttpClient::Send(request, [&](const HttpAnswer&, std::string_view piece) {
       file.WriteAt(position, piece);
       position += std::ssize(piece);
-      order.progress(loader::FractionOf(position, order.total), position, order.total);
+      TellProgress(position);
     }).OrThrow();
+  }
+
+  void TellProgress(int64_t position) const {
+    order.progress(loader::FractionOf(position, total), position, total);
   }
 
   void Report(const std::string& error) {
@@ -112,6 +124,7 @@ class BreakPointDownload::Transfer final : public Object {
   }
 
   const Order order;
+  int64_t total = -1;  // in bytes; -1 while it is unknown
   const Action<const std::string&> report = Action<const std::string&>::Of<&Transfer::Report>(this);
   const StoppableJob job{std::bind_front(&Transfer::Run, this)};  // last, since it begins at once
 };
@@ -120,21 +133,10 @@ BreakPointDownload::BreakPointDownload() = default;
 BreakPointDownload::~BreakPointDownload() = default;
 
 void BreakPointDownload::Download(std::string_view url, std::string_view path, ProgressAction progress,
-                                  DoneAction onCompleted, ErrorAction onFail) try {
-  Dispose();
-  const int64_t total = AskForSize(url);
-  Files::MakeFolders(FileUtils::GetDirectoryName(path));
-  // Without a size nobody could tell a whole file from a part, so it is fetched anew.
-  const int64_t stored = total < 0 ? 0 : SizeOf(path);
-  LoggerHelper::Info("[断点续传] 文件:{0},总字节:{1}-已下载字节:{2}=需下载字节:{3}", url, total, stored,
-                     total - stored);
-  progress(loader::FractionOf(stored, total), stored, total);
-  if (total >= 0 && stored >= total) return onCompleted(url);
+                                  DoneAction onCompleted, ErrorAction onFail) {
+  Dispose();  // or both would write the file
   transfer = std::make_unique<Transfer>(
-      Transfer::Order{std::string(url), std::string(path), stored, total, progress, onCompleted, onFail});
-} catch (const std::exception& error) {
-  LoggerHelper::Error("文件：{0}下载失败!reason:{1}", url, Describe(error));
-  onFail(url, ReasonOf(error));
+      Transfer::Order{std::string(url), std::string(path), progress, onCompleted, onFail});
 }
 
 void BreakPointDownload::Dispose() { transfer.reset(); }

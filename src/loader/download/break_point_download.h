@@ -10,8 +10,8 @@
 // successive files. Main thread only.
 class BreakPointDownload {
  public:
-  // First inside the call, with what is there already, then on the transfer's thread. Without a size from the
-  // server, the fraction is 0 and the total -1.
+  // On the transfer's thread, first with what is there already. Without a size from the server, the fraction
+  // is 0 and the total -1.
   using ProgressAction = platform::Action<float /*fraction*/, int64_t /*bytes*/, int64_t /*total*/>;
   using DoneAction = platform::Action<std::string_view /*url*/>;
   using ErrorAction = platform::Action<std::string_view /*url*/, std::string_view /*error*/>;
@@ -19,8 +19,8 @@ class BreakPointDownload {
   BreakPointDownload();
   ~BreakPointDownload();
 
-  // Asks for the size, which blocks, and then fetches what the file lacks; without a size all of it. A
-  // failure of the first and a file that is long enough are reported inside the call, all else later.
+  // Returns at once. The transfer asks for the size, and then fetches what the file lacks; without a size all
+  // of it. Its outcome comes in a later frame, also for a file that is long enough.
   void Download(std::string_view url, std::string_view path, ProgressAction progress, DoneAction onCompleted,
                 ErrorAction onFail);
   // Ends the transfer. Nothing of it is reported any more, and nothing written.

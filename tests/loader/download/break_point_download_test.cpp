@@ -78,29 +78,38 @@ TEST_F(BreakPointDownloadThreads, GoesOnWhereTheFileEndsWhateverTheServerDoes) {
   EXPECT_THAT(TakeLog(), Lines("下载[Fail],reason:", "下载[Fail],reason:"));
 }
 
-TEST_F(BreakPointDownloadThreads, AFileThatIsLongEnoughOrHasNoSourceIsReportedInsideTheCall) {
+TEST_F(BreakPointDownloadThreads, EvenAFileThatIsLongEnoughOrHasNoSourceIsReportedInALaterFrame) {
   for (const char* stored : {"9876543210", "longer than the server's"}) {
     FileUtils::SaveText(path, stored);
     Start();
-    EXPECT_THAT(std::exchange(heard, {}), ElementsAre("done"));
+    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_THAT(Outcomes(), ElementsAre("done"));
     EXPECT_EQ(Files::Read(path), stored);
   }
   server.SetFault("/program", {.status = 404});
   Start();
   EXPECT_THAT(Outcomes(), ElementsAre("The request failed: (404) Not Found"));
-  EXPECT_THAT(TakeLog(), Lines("下载失败!reason:"));
-}
-
-TEST_F(BreakPointDownloadThreads, ASilentServerTimesOut) {
-  server.HoldBack("/program", Transfer);
-  Start();
-  Settle();
-  Step(61);
-  EXPECT_THAT(Outcomes(), ElementsAre("The request timed out"));
   EXPECT_THAT(TakeLog(), Lines("下载[Fail],reason:"));
 }
 
+TEST_F(BreakPointDownloadThreads, ASilentServerTimesOut) {
+  for (const int request : {1, Transfer}) {
+    server.HoldBack("/program", request);
+    Start();
+    Settle();
+    Step(61);
+    EXPECT_THAT(Outcomes(), ElementsAre("The request timed out"));
+    EXPECT_THAT(TakeLog(), Lines("下载[Fail],reason:"));
+  }
+}
+
 TEST_F(BreakPointDownloadThreads, AStoppedTransferIsSilentAndKeepsWhatHasCome) {
+  server.HoldBack("/program");
+  Start();
+  Settle();
+  download.Dispose();  // it asks for the size
+  server.Release("/program");
+
   server.SetFault("/program", {.onlyRequest = Transfer, .holdAfter = 3});
   Start();
   Settle();
@@ -116,11 +125,14 @@ TEST_F(BreakPointDownloadThreads, AStoppedTransferIsSilentAndKeepsWhatHasCome) {
 }
 
 TEST_F(BreakPointDownloadThreads, TheShutDownWaitsForNoAnswer) {
-  server.SetFault("/program", {.onlyRequest = Transfer, .holdAfter = 3});
-  Start();
-  Settle();
-  client.ShutDown();
-  EXPECT_THAT(heard, IsEmpty());
+  for (const int request : {1, Transfer}) {
+    server.HoldBack("/program", request);
+    Start();
+    Settle();
+    Restart();
+    download.Dispose();
+    EXPECT_THAT(heard, IsEmpty());
+  }
 }
 }  // namespace
 }  // namespace loader
