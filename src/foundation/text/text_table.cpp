@@ -4,6 +4,7 @@
 #include "foundation/files/file_utils.h"
 #include "foundation/files/xml_parser.h"
 #include "foundation/http/http_wrappr.h"
+#include "foundation/http/web_page.h"
 #include "foundation/log/driver_logger.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/resource_text.h"
@@ -29,7 +30,9 @@ template <class Key> OrderedMap<Key, std::string> EntriesOf(const XmlElement& ro
 
 // Raises unless the file is a whole table.
 template <class Key> OrderedMap<Key, std::string> ReadChecked(std::string_view path) {
-  auto entries = EntriesOf<Key>(XmlElement::Parse(FileUtils::LoadFile(path).value_or("")));
+  const XmlElement root = XmlElement::Parse(FileUtils::LoadFile(path).value_or(""));
+  if (IsWebPage(root)) throw Error("it is a web page");
+  auto entries = EntriesOf<Key>(root);
   if (entries.IsEmpty()) throw Error("it has no entry");
   return entries;
 }

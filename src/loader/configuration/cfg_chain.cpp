@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "foundation/http/http_wrappr.h"
+#include "foundation/http/web_page.h"
 #include "foundation/log/driver_logger.h"
 #include "platform/data/xml.h"
 #include "platform/scene/built_in.h"
@@ -14,6 +15,20 @@ namespace {
 using namespace platform;
 using foundation::CfgTable;
 using Redirect = CfgChain::Redirect;
+
+// What is no XML is logged, and has no children.
+XmlElement Parse(std::string_view text, std::string_view source) try {
+  return XmlElement::Parse(text);
+} catch (const Error& error) {
+  DriverLogger::Error("{0} gives no cfg entries: {1}", source, error.what());
+  return {};
+}
+
+CfgTable EntriesOf(const XmlElement& root) {
+  CfgTable entries;
+  for (const XmlElement& entry : root.children) entries.Set(entry.tag, entry.text);
+  return entries;
+}
 
 // It lives as long as one of its downloads is under way.
 class Walker : public std::enable_shared_from_this<Walker> {
@@ -34,7 +49,9 @@ class Walker : public std::enable_shared_from_this<Walker> {
 
  private:
   void Take(const std::string& url, std::string_view text) {
-    const CfgTable file = CfgChain::LoadCfgInfoList(text, url);
+    const XmlElement root = Parse(text, url);
+    if (foundation::IsWebPage(root)) return Fail(url, "a web page came in its place");
+    const CfgTable file = EntriesOf(root);
     for (const auto& [key, value] : file) table.Add(key, value);
 
     for (const Redirect& redirect : redirects) {
@@ -72,14 +89,8 @@ void CfgChain::Walk(std::string_view url, std::vector<Redirect> redirects, Answe
   std::make_shared<Walker>(std::move(redirects), std::move(answer))->Fetch(std::string(url));
 }
 
-CfgTable CfgChain::LoadCfgInfoList(std::string_view text, std::string_view source) try {
-  const XmlElement root = XmlElement::Parse(text);
-  CfgTable entries;
-  for (const XmlElement& entry : root.children) entries.Set(entry.tag, entry.text);
-  return entries;
-} catch (const Error& error) {
-  DriverLogger::Error("{0} gives no cfg entries: {1}", source, error.what());
-  return {};
+CfgTable CfgChain::LoadCfgInfoList(std::string_view text, std::string_view source) {
+  return EntriesOf(Parse(text, source));
 }
 
 std::optional<std::string> CfgChain::FindVersionKey(std::string_view recordName) {

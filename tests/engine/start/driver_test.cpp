@@ -108,6 +108,23 @@ TEST_F(Drivers, ASilentServerHoldsNoStepForLongerThanAMinute) {
   }
 }
 
+TEST_F(Drivers, UntilTheNetworksGuestHasSignedInItsPageServesForNothing) {
+  const standin::Fault signIn{.change = [](std::string& body) {
+    body = "<!DOCTYPE html><html><head/><body>Please log in</body></html>";
+  }};
+  OfferLanguage();
+  server.SetFault("/cfg/root.xml", signIn);
+  server.SetFault("/language.xml", signIn);
+  BootWithGame();
+  EXPECT_FALSE(RunUntil(IsGameRunning, 7));
+  EXPECT_THAT(TakeProblems(), Contains(HasSubstr("root.xml is not fetched: a web page")));
+
+  server.ClearFault("/cfg/root.xml");
+  ASSERT_TRUE(RunUntil(IsGameRunning));
+  EXPECT_THAT(TakeProblems(), Contains(HasSubstr("DefaultLanguage is not taken")));
+  EXPECT_EQ(LoadingScreen::Tip(), "Loading the game...");
+}
+
 TEST_F(Drivers, TheBootBoxHearsNoClickAfterTheHandOver) {
   OfferLoader();
   server.SetFault("/loader", {.status = 500});

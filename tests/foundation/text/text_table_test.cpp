@@ -11,6 +11,7 @@
 #include "foundation/text/version_code_info.h"
 #include "platform/files/files.h"
 #include "support/allocations.h"
+#include "support/data_path.h"
 #include "support/file_walk.h"
 #include "support/http_test.h"
 
@@ -116,6 +117,20 @@ TEST_F(TextTables, AFailedOrDamagedDownloadChangesNothing) {
   }
   EXPECT_EQ(a10001::GetString(BundleSuffix), ".u");
   EXPECT_EQ(Stored(), stored);
+}
+
+TEST_F(TextTables, TheSignInPageOfANetworkIsNoTableNorIsOneThatWasStored) {
+  const std::string page = "<!DOCTYPE html><Html><p>Please log in</p></Html>";
+  server.Put("/table.xml", page);
+  DefaultLanguage::CheckUpdate(Url("/table.xml"), "other", {});
+  Finish();
+  EXPECT_EQ(DefaultLanguage::GetString("exit"), "Exit");
+  EXPECT_THAT(TakeLog(), Lines("DefaultLanguage is not taken: it is a web page"));
+
+  FileUtils::SaveText(test::DataPath("RuntimeResource/Config/DefaultLanguage.xml"), page);
+  Restart();
+  EXPECT_EQ(DefaultLanguage::GetString("exit"), "Exit");
+  EXPECT_THAT(TakeLog(), Lines("is passed over: it is a web page"));
 }
 
 TEST_F(TextTables, AnUpdateSurvivesAnyFaultOfTheDisk) {

@@ -57,6 +57,10 @@ const Chain Chains[] = {
      CfgTable{{"x", "a"}},
      "/noXml gives no cfg entries"},
     {"AVersionIsNoXml", {{"/a", {{"x", "a"}, {Version, "/noXml"}}}}, std::nullopt, "XML"},
+    {"AParentIsAWebPage",
+     {{"/a", {{"x", "a"}, {"parent", "/signIn"}}}},
+     std::nullopt,
+     "/signIn is not fetched: a web page"},
     {"NoEntries", {{"/a", {}}}, std::nullopt},
     {"AParentIsMissing",
      {{"/a", {{"x", "a"}, {"parent", "/missing"}}}},
@@ -76,6 +80,7 @@ class CfgChainTest : public ConfigurationTest, public testing::WithParamInterfac
   CfgChainTest() {
     StartBare(platform::RuntimePlatform::Android);
     server.Put("/noXml", "<html>Please log in");
+    server.Put("/signIn", "<!DOCTYPE html><HTML><p>Please log in</p></HTML>");
     for (const auto& [path, entries] : GetParam().files) {
       CfgTable served;
       for (const auto& [key, value] : entries) served.Set(key, value.starts_with('/') ? UrlOf(value) : value);
