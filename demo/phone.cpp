@@ -40,6 +40,7 @@ void Phone::ServeCfg(std::string_view name, std::string_view entries, std::strin
 void Phone::Start() {
   tour.ShutDown();
   toldTip.clear();
+  percentage = 0;
   tour.Start("first", [&] {
     standin::SendClientTo(server.Address(), Folders::Instance().application, Folders::Instance().data);
   });
@@ -90,7 +91,16 @@ std::string Phone::TipBelowTheBar() { return OnTheBar("Text_floatTip"); }
 
 void Phone::TellNews() {
   if (tellsRequests) TellRequests();
+  if (tellsPercentage) FollowPercentage();
   const std::string tip = BarTip();
-  if (std::exchange(toldTip, tip) != tip && !tip.empty()) tour.Tell("The bar reads: {}", tip);
+  if (std::exchange(toldTip, tip) == tip || tip.empty()) return;
+  tour.Tell("The bar reads: {}{}", tip, tellsPercentage ? fmt::format(" {}%", percentage) : "");
+}
+
+void Phone::FollowPercentage() {
+  const std::string text = OnTheBar("Label");
+  if (text.empty()) return;  // the screen is hidden
+  const int last = std::exchange(percentage, std::stoi(text));
+  Tour::Expect(fmt::format("the bar grow: after {}% it shows {}", last, text), percentage >= last);
 }
 }  // namespace demo

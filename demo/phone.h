@@ -38,12 +38,16 @@ class Phone {
 
   Tour& tour;
   standin::HttpServer server;
-  bool tellsRequests = false;  // while it is watched
+  // While it is watched. With the second, the bar's percentage may only grow within a start.
+  bool tellsRequests = false;
+  bool tellsPercentage = false;
 
  private:
   void TellNews();
+  void FollowPercentage();
 
   const platform::TemporaryFolder dataFolder;
   std::string toldTip;
+  int percentage = 0;
 };
 }  // namespace demo

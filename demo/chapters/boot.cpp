@@ -77,7 +77,7 @@ void StartWithTheChannelDown(Phone& phone) {
 void PlayBoot(Tour& tour) {
   tour.ShowOnly({"first package", "login server"});
   Phone phone(tour);
-  phone.tellsRequests = true;
+  phone.tellsRequests = phone.tellsPercentage = true;
   StartForTheFirstTime(phone);
   StartAgain(phone);
   StartWithTheChannelDown(phone);

@@ -79,7 +79,8 @@ void ProgressBar::Build() {
   FitToCanvas();
   parts.floatTip->GetUiRect().SetSizeDelta(FloatTipSize);
   parts.floatTip->GetTransform().SetLocalPosition(FloatTipPosition);
-  RefreshMaskAndEffect(0);
+  shownPercent = 0;  // the new parts show nothing yet
+  RefreshMaskAndEffect(CurrentLoadValue);
 
   SceneObject& canvas = *prefab->FindChild("Canvas");
   const Ref<SortOrderBase> order = canvas.Get<SortOrderBase>();
@@ -146,8 +147,7 @@ void ProgressBar::UpdateProgress(int32_t cur, int32_t total) {
 // It never arrives, and goes on until it is stopped.
 void ProgressBar::EaseTowards(float end) {
   StartTimer(StepMs, 0, Action<>::Of(this, [this, end] {
-               CurrentLoadValue += (end - CurrentLoadValue) * SeedRate;
-               RefreshMaskAndEffect(CurrentLoadValue);
+               RefreshMaskAndEffect(CurrentLoadValue + (end - CurrentLoadValue) * SeedRate);
                EaseTowards(end);
              }));
 }
@@ -160,6 +160,7 @@ void ProgressBar::Reset() {
 
 void ProgressBar::RefreshMaskAndEffect(float progress) {
   progress = Clamp01(progress);
+  CurrentLoadValue = progress;
   const int32_t percent = ToInt(std::ceil(progress * 100 - PercentSlack));
   if (std::exchange(shownPercent, percent) == percent) return;
 
@@ -227,8 +228,7 @@ void ProgressBar::Close(Action<> hideLoadingFinished) {
   const float times = HideDelay / StepMs;
   const float seed = 1 / std::max(1.0f, times) * (1 - CurrentLoadValue);
   StartTimer(0, StepMs, Action<>::Of(this, [this, finish, times, seed, counter = 0]() mutable {
-               CurrentLoadValue += seed;
-               RefreshMaskAndEffect(CurrentLoadValue);
+               RefreshMaskAndEffect(CurrentLoadValue + seed);
                if (static_cast<float>(++counter) > times) StartTimer(FullBarMs, 0, finish);
              }));
 }

@@ -27,8 +27,7 @@ class ProgressBar final : public foundation::Installed<ProgressBar> {
   // These two choose the backgrounds from now on.
   void ShowChangeByLevelAndOpenServerDay(int32_t newLevel, int32_t newOpenServerDay);
 
-  // Eases towards `progress`, from 0 to 1. A strong refresh shows it at once but leaves `CurrentLoadValue`,
-  // where the next easing begins.
+  // Eases from what is shown towards `progress`, from 0 to 1. A strong refresh shows it at once.
   void UpdateProgress(float progress, bool isStrongRefresh);
   void UpdateProgress(int32_t cur, int32_t total);
   // In megabytes, shown beside the percentage from its next change on; 0 for none.
@@ -62,8 +61,8 @@ class ProgressBar final : public foundation::Installed<ProgressBar> {
   // unless the box is in use.
   void RebootGame();
 
-  // Runs up to 100 % in `HideDelay` and hides. Until then a progress call, `Reset` or another `Close` cancels
-  // it, and `hideLoadingFinished` with it.
+  // Runs from what is shown up to 100 % in `HideDelay` and hides. Until then a progress call, `Reset` or
+  // another `Close` cancels it, and `hideLoadingFinished` with it.
   void Close(platform::Action<> hideLoadingFinished = {});
 
   // Destroys the old object. A missing skin is logged, and changes nothing.
@@ -76,10 +75,10 @@ class ProgressBar final : public foundation::Installed<ProgressBar> {
   bool IsShowing = false;
   bool IsShowFloatText = true;
   bool HideLoadingBar = false;
-  float HideDelay = 700;  // milliseconds
-  float SeedRate = 0.1f;  // the share of the way left that one step of the easing goes
-  float CurrentLoadValue = 0;
-  int32_t step = 1;  // for the scripts' own use
+  float HideDelay = 700;       // milliseconds
+  float SeedRate = 0.1f;       // the share of the way left that one step of the easing goes
+  float CurrentLoadValue = 0;  // what is shown, from 0 to 1; after a show 0
+  int32_t step = 1;            // for the scripts' own use
 
  private:
   void Build();

@@ -74,7 +74,7 @@ TEST_F(ProgressBarTest, ThePercentageIsRoundedUpAndTheBarMovesOnlyWithIt) {
   }
 }
 
-TEST_F(ProgressBarTest, EasingGoesATenthOfTheWayAndFromWhereItLastEased) {
+TEST_F(ProgressBarTest, EasingGoesATenthOfTheWayAndBeginsAsHidingDoesAtWhatIsShown) {
   ShowOn();
   bar->UpdateProgress(1, 2);
   RunMs(19);
@@ -89,10 +89,15 @@ TEST_F(ProgressBarTest, EasingGoesATenthOfTheWayAndFromWhereItLastEased) {
   EXPECT_EQ(LoadingScreen::Percentage(), "80%");
   bar->UpdateProgress(1.0f, false);
   Ease(1);
-  EXPECT_EQ(LoadingScreen::Percentage(), "19%");
+  EXPECT_EQ(LoadingScreen::Percentage(), "82%");
+  bar->UpdateSkin(NewSkin());
+  EXPECT_EQ(LoadingScreen::Percentage(), "82%");
+  bar->Close();
+  RunMs(1);
+  EXPECT_EQ(LoadingScreen::Percentage(), "83%");
 
   bar->UpdateProgress(5, 0);
-  Ease(100);
+  Ease(120);
   EXPECT_EQ(LoadingScreen::Percentage(), "0%");
 }
 
