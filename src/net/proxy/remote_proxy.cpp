@@ -248,7 +248,7 @@ void RemoteProxy::OnBaseLogin(std::string_view ip, int32_t port, std::string_vie
 }
 
 void RemoteProxy::ReConnect() {
-  // A login is under way on this line. The policy may have taken its hand-over for a loss.
+  // A login is under way on this line. The scripts may have taken its hand-over for a loss.
   if (reConnectKey.empty() && worker.Connected()) return;
 
   const RPCEvents& events = RPCEvents::Instance();
