@@ -137,6 +137,7 @@ void RemoteProxy::BaseLogin(std::string_view token) {
   sendCache.ClearAllCache();
   firstHeldBack.reset();
   reConnectKey.clear();
+  Pluto::CurrentEntity() = nullptr;  // the next one may be of another type, with other numbers for its calls
   const std::string digest = DefinitionsDigest();
   RunSafely([&] { Send(BaseLoginPluto::Encode(token, digest)); });
   LoggerHelper::Debug("BaseLogin {0}", digest);

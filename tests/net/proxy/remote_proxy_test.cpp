@@ -227,6 +227,18 @@ TEST_F(ServerConnection, DoesNotComeBackToAnEarlierLogin) {
   }
 }
 
+TEST_F(ServerConnection, CallsNobodyBetweenALoginAndItsAttach) {
+  servers.Run(Counting);
+  Enter();
+  servers.Run("wait_for('entry')");
+  Enter();
+  servers.TakeReceived();
+  Call("count_req", {1});
+  EXPECT_THAT(TakeLog(), Lines("Pluto.CurrentEntity is not set."));
+  Play();
+  EXPECT_THAT(Received(), IsEmpty());
+}
+
 // Whoever hears of the hand-over's close may take it for a loss, and reconnect a second later.
 TEST_F(ServerConnection, DoesNotLeaveALoginThatIsUnderWay) {
   servers.Run("wait_for('entry') wait(2) attach('Avatar', {name = 'Ann'})");
