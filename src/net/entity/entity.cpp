@@ -73,7 +73,6 @@ void Entity::OnReuse(uint32_t) { isInWorld = true; }
 void Entity::OnRelease() { isInWorld = false; }
 
 void Entity::SetAttr(std::string_view, const Value&) {}
-void Entity::SetAttrs(const std::vector<net::Pooled<EntityPropertyValue>>&) {}
 void Entity::SetAttrsByLuaTable(std::string_view) {}
 
 void Entity::RpcCallResp(std::string_view, const List& args) {

@@ -6,7 +6,6 @@
 #include <string_view>
 #include <vector>
 
-#include "net/messages/records/pluto_data_object_pool.h"
 #include "platform/core/delegate.h"
 #include "platform/core/object.h"
 #include "platform/data/ordered_map.h"
@@ -16,7 +15,6 @@
 #include "platform/math/vector.h"
 
 struct EntityDef;
-struct EntityPropertyValue;
 
 namespace platform {
 class Overload;
@@ -41,7 +39,7 @@ class Entity : public platform::Object {
   virtual void OnCellAttached() {}
 
   virtual void SetAttr(std::string_view attrName, const platform::Value& value);
-  virtual void SetAttrs(const std::vector<net::Pooled<EntityPropertyValue>>& props);
+  virtual void SetAttrs() {}
   virtual void SetAttrsByLuaTable(std::string_view luaTableStr);
   // A call of the server for which no handler is registered. If its first argument is the id of an action
   // that waits for its answer, this is the answer.
