@@ -11,14 +11,44 @@
 #include "lua/driver/lua_driver.h"
 #include "net/messages/records/attached_info.h"
 #include "platform/scene/scene_object.h"
-#include "platform/types/type_registry.h"
+#include "platform/script/binding.h"
 #include "support/bare_lua.h"
 #include "support/comparison.h"
 #include "support/world.h"
+#include "world/entity/entity_lua_base.h"
 
 namespace {
 constexpr int Attributes = 20;
+constexpr int Setters = 25;
 constexpr uint32_t Id = EntityMgr::ClientEntityIDMax;
+
+// Numbers and texts by turns.
+bool IsText(int number) { return number % 2; }
+std::string NameOf(int number) { return fmt::format("attribute_{}", number); }
+
+// It has as many setters as a creature.
+struct Rat : EntityLuaBase {
+  Rat() {
+    if (IsClassRegistered()) return;
+    using platform::Conversion;
+    for (int number = 0; number < Setters; ++number) {
+      RegisterPropertySetDelegate(
+          IsText(number) ? Conversion<std::string>::shape : Conversion<int32_t>::shape, NameOf(number));
+    }
+  }
+
+  static const platform::Type& RegisterType() {
+    platform::TypeRegistry& types = platform::TypeRegistry::Instance();
+    platform::Rows<Rat> rows = types.Add<Rat, EntityLuaBase>("Rat");
+    for (int number = 0; number < Setters; ++number) {
+      IsText(number) ? rows.Field(NameOf(number), &Rat::text) : rows.Field(NameOf(number), &Rat::number);
+    }
+    return types.Get("Rat");
+  }
+
+  int32_t number = 0;
+  std::string text;
+};
 
 // One class, whose methods do nothing.
 constexpr const char* Script = R"(
@@ -38,8 +68,7 @@ struct Rats {
     LuaDriver::BindClasses.Set<&BindAll>();
     platform::SceneObject::Create("scripts")->Add<LuaDriver>();  // it lives without a main script
     LuaDriver::Instance()->DoString(Script);
-    EntityMgr::Instance().RegisterEntityType("Rat",
-                                             platform::TypeRegistry::Instance().Get("EntityDropItems"));
+    EntityMgr::Instance().RegisterEntityType("Rat", Rat::RegisterType());
   }
   const bench::World world;
 };
@@ -70,11 +99,9 @@ const bench::Row EntityAttribute({.name = "entity_attribute",
                                   .baseline = CallBareMethod,
                                   .baselineText = "a bare lua_getfield and lua_pcall"});
 
-// Numbers and texts by turns.
 platform::Value ValueOf(int number) {
-  return number % 2 ? platform::Value(fmt::format("value {}", number)) : platform::Value(number);
+  return IsText(number) ? platform::Value(fmt::format("value {}", number)) : platform::Value(number);
 }
-std::string NameOf(int number) { return fmt::format("attribute_{}", number); }
 
 std::shared_ptr<CellAttachedInfo> MakeRecord() {
   std::shared_ptr<CellAttachedInfo> record = PlutoDataObjectPool::Get<CellAttachedInfo>();

@@ -8,8 +8,8 @@ namespace world {
 namespace {
 using platform::Tail;
 
-// The list that it was for never comes from a script, so anything will do.
-void SetAttrs(EntityLuaBase& entity, const Tail&) { entity.SetAttrs({}); }
+// Old scripts may pass anything.
+void SetAttrs(EntityLuaBase& entity, const Tail&) { entity.SetAttrs(); }
 }  // namespace
 
 void RegisterTypes(platform::TypeRegistry& types) {

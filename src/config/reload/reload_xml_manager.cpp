@@ -141,8 +141,9 @@ Routine<> Logged(Routine<> steps) {
 ReloadXmlManager& ReloadXmlManager::GetInstance() { return Singleton<ReloadXmlManager>(); }
 
 void ReloadXmlManager::ReloadFromLocal() {
-  const std::string folder = SystemConfig::Instance().ResPath + Paths::Instance().LocalFolder;
-  if (XMLManager::LoadXMLDataFromFolder(folder)) OnReloadFromLocal();
+  const std::string& looseFiles = SystemConfig::Instance().ResPath;
+  if (looseFiles.empty()) return;  // else the folder would be one of the machine's own
+  if (XMLManager::LoadXMLDataFromFolder(looseFiles + Paths::Instance().LocalFolder)) OnReloadFromLocal();
 }
 
 void ReloadXmlManager::CheckHotUpdate() { Start(HotUpdate()); }

@@ -15,7 +15,8 @@ class ReloadXmlManager {
  public:
   static ReloadXmlManager& GetInstance();
 
-  // Rebuilds each table whose file lies in the local folder. If there is any, `Reloaded` follows.
+  // Rebuilds each table whose file lies in the local folder, which only editors have. If there is any,
+  // `Reloaded` follows.
   void ReloadFromLocal();
   void OnReloadFromLocal() { Reloaded.Raise(); }
 

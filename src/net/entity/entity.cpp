@@ -1,6 +1,7 @@
 #include "net/entity/entity.h"
 
 #include <algorithm>
+#include <typeindex>
 #include <unordered_map>
 
 #include "foundation/events/event_dispatcher.h"
@@ -12,6 +13,7 @@
 #include "net/proxy/server_proxy.h"
 #include "platform/core/singleton.h"
 #include "platform/data/lua_table.h"
+#include "platform/data/ordered_map.h"
 #include "platform/types/type_registry.h"
 
 using namespace platform;
@@ -59,6 +61,14 @@ const auto* FindIn(const auto& dictionary, std::string_view name) {
 }
 }  // namespace
 
+// What the constructors of a class have registered. A name that was not found stands without a value.
+struct Entity::Delegates {
+  OrderedMap<std::string, const Property*> setters;
+  OrderedMap<std::string, const Overload*> handlers;
+};
+
+struct Entity::DelegatesByClass : std::unordered_map<std::type_index, std::shared_ptr<Delegates>> {};
+
 void Entity::OnEnterWorld() {
   isInWorld = true;
   CommonUtils::SafeInvoke(OnEnterWorldCB);
@@ -73,7 +83,6 @@ void Entity::OnReuse(uint32_t) { isInWorld = true; }
 void Entity::OnRelease() { isInWorld = false; }
 
 void Entity::SetAttr(std::string_view, const Value&) {}
-void Entity::SetAttrs(const std::vector<net::Pooled<EntityPropertyValue>>&) {}
 void Entity::SetAttrsByLuaTable(std::string_view) {}
 
 void Entity::RpcCallResp(std::string_view, const List& args) {
@@ -125,26 +134,44 @@ bool Entity::BeginAction(int32_t actionId) {
   return true;
 }
 
+// In each constructor the object is of that constructor's class.
+bool Entity::IsClassRegistered() {
+  const auto& all = Singleton<DelegatesByClass>();
+  const auto known = all.find(typeid(*this));
+  if (known == all.end()) return false;
+  delegates = known->second;
+  return true;
+}
+
+// They begin with those of the base, whose constructor has ended.
+Entity::Delegates& Entity::GetClassDelegates() {
+  if (!IsClassRegistered()) {
+    delegates = delegates ? std::make_shared<Delegates>(*delegates) : std::make_shared<Delegates>();
+    Singleton<DelegatesByClass>().emplace(typeid(*this), delegates);
+  }
+  return *delegates;
+}
+
 void Entity::RegisterPropertySetDelegate(const Shape& delegateType, std::string_view attrName) try {
-  if (GetPropertySetDelegate(attrName)) return;
-  const Type& type = TypeRegistry::Instance().Of(*this);
-  propertySetDelegateDict.Add(attrName, &FindSetter(type, attrName, delegateType));
+  auto& setters = GetClassDelegates().setters;
+  if (!setters.Add(attrName, nullptr)) return;
+  setters.Set(attrName, &FindSetter(TypeRegistry::Instance().Of(*this), attrName, delegateType));
 } catch (const std::exception& error) {
   LoggerHelper::Error("Entity属性Set函数委托设置失败 {0}\n{1}", attrName, error.what());
 }
 
 void Entity::RegisterMethodDelegate(std::string_view methodName) try {
-  if (GetMethodDelegate(methodName)) return;
-  const Type& type = TypeRegistry::Instance().Of(*this);
-  if (const Overload* handler = FindHandler(type, methodName)) methodDelegateDict.Add(methodName, handler);
+  auto& handlers = GetClassDelegates().handlers;
+  if (!handlers.Add(methodName, nullptr)) return;
+  handlers.Set(methodName, FindHandler(TypeRegistry::Instance().Of(*this), methodName));
 } catch (const std::exception& error) {
   LoggerHelper::Error("Entity方法委托设置失败 {0}", error.what());
 }
 
 const Property* Entity::GetPropertySetDelegate(std::string_view attrName) const {
-  return FindIn(propertySetDelegateDict, attrName);
+  return delegates ? FindIn(delegates->setters, attrName) : nullptr;
 }
 
 const Overload* Entity::GetMethodDelegate(std::string_view methodName) const {
-  return FindIn(methodDelegateDict, methodName);
+  return delegates ? FindIn(delegates->handlers, methodName) : nullptr;
 }

@@ -6,17 +6,14 @@
 #include <string_view>
 #include <vector>
 
-#include "net/messages/records/pluto_data_object_pool.h"
 #include "platform/core/delegate.h"
 #include "platform/core/object.h"
-#include "platform/data/ordered_map.h"
 #include "platform/data/value.h"
 #include "platform/math/matrix.h"
 #include "platform/math/quaternion.h"
 #include "platform/math/vector.h"
 
 struct EntityDef;
-struct EntityPropertyValue;
 
 namespace platform {
 class Overload;
@@ -41,7 +38,7 @@ class Entity : public platform::Object {
   virtual void OnCellAttached() {}
 
   virtual void SetAttr(std::string_view attrName, const platform::Value& value);
-  virtual void SetAttrs(const std::vector<net::Pooled<EntityPropertyValue>>& props);
+  virtual void SetAttrs() {}
   virtual void SetAttrsByLuaTable(std::string_view luaTableStr);
   // A call of the server for which no handler is registered. If its first argument is the id of an action
   // that waits for its answer, this is the answer.
@@ -69,7 +66,10 @@ class Entity : public platform::Object {
 
   // The constructor of a class names the attributes that are set through one of its properties, with the type
   // that this must have, and the server's calls that one of its own handlers takes, whatever the case of the
-  // letters. Both are rows of the type registry.
+  // letters. Both are rows of the type registry. The first object of a class registers for all others, and
+  // these can skip a long list:
+  //   if (IsClassRegistered()) return;
+  bool IsClassRegistered();
   void RegisterPropertySetDelegate(const platform::Shape& delegateType, std::string_view attrName);
   void RegisterMethodDelegate(std::string_view methodName);
   // Null for a name that is not registered.
@@ -96,8 +96,11 @@ class Entity : public platform::Object {
   platform::Delegate<uint64_t()> timeStamp;
 
  private:
-  bool BeginAction(int32_t actionId);
+  struct Delegates;
+  struct DelegatesByClass;
 
-  platform::OrderedMap<std::string, const platform::Property*> propertySetDelegateDict;
-  platform::OrderedMap<std::string, const platform::Overload*> methodDelegateDict;
+  bool BeginAction(int32_t actionId);
+  Delegates& GetClassDelegates();
+
+  std::shared_ptr<Delegates> delegates;  // null for a class without any
 };

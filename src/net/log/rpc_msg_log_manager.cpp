@@ -9,10 +9,12 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/log/logger_helper.h"
 #include "foundation/text/packing.h"
 #include "net/log/msg_log_manager.h"
 #include "platform/core/clock.h"
 #include "platform/core/singleton.h"
+#include "platform/files/file_error.h"
 
 using namespace platform;
 
@@ -44,12 +46,21 @@ struct Recorder {
     const std::lock_guard lock(mutex);
     return std::exchange(queue, {});
   }
+  // A disk stays full for many frames, which is worth one line.
+  void Write(std::string_view lines) try {
+    if (lines.empty()) return;
+    file.Log(lines);
+    isFailing = false;
+  } catch (const FileError& error) {
+    if (!std::exchange(isFailing, true)) LoggerHelper::Except(error);
+  }
 
   std::atomic<bool> isRecord = false;
   MsgLogManager file{"/log2"};
 
  private:
-  std::mutex mutex;
+  bool isFailing = false;
+  std::mutex mutex;  // of the queue
   std::vector<EtyRPCMsgLog> queue;
 };
 
@@ -82,7 +93,7 @@ std::string RPCMsgLogManager::GetByteString(std::string_view bytes) {
 void RPCMsgLogManager::DoRecord() {
   std::string lines;
   for (const EtyRPCMsgLog& record : Recorder::Instance().TakeAll()) lines += LineOf(record);
-  Recorder::Instance().file.Log(lines);
+  Recorder::Instance().Write(lines);
 }
 
 void RPCMsgLogManager::Release() { Recorder::Instance().file.Release(); }

@@ -31,8 +31,8 @@ class RPCMsgLogManager {
   static void ReceiveByte(std::string_view body);
   static void WriteMsg(std::string_view text);
 
-  // Appends what has gathered to the file. A `FileError` costs the lines of this call, not those of later
-  // ones.
+  // Appends what has gathered to the file. What cannot be written is lost, and only the first of several
+  // failures in a row is logged.
   static void DoRecord();
   // Closes the file for good.
   static void Release();

@@ -42,14 +42,14 @@ void NetSocketManager::OnTryLink() {
 
 void NetSocketManager::OnNetClose() {
   if (!IsSilent()) return LeaveToScripts();
-  OnTryLink();
+  TryUnasked();
 }
 
 void NetSocketManager::OnReconnectFailed() {
   if (!IsSilent() || tryReConnectLimitTime == 0) return LeaveToScripts();
   --tryReConnectLimitTime;
   ClearTimer();
-  reconnectTimerID = TimerHeap::AddTimer(RetryDelayMs, 0, Action<>::Of<&NetSocketManager::OnTryLink>(this));
+  reconnectTimerID = TimerHeap::AddTimer(RetryDelayMs, 0, Action<>::Of<&NetSocketManager::TryUnasked>(this));
 }
 
 void NetSocketManager::OnReConnectRejected() { CallScripts(&ScriptFunctions::ConnectionLost); }
@@ -57,6 +57,20 @@ void NetSocketManager::OnReConnectRejected() { CallScripts(&ScriptFunctions::Con
 void NetSocketManager::OnReConnectSucceeded() {
   tryReConnectLimitTime = RECONNECT_LIMIT_TIME;
   CallScripts(&ScriptFunctions::Reconnected);
+}
+
+void NetSocketManager::TryUnasked() {
+  ClearTimer();
+  TimerHeap::AddTimer(AttemptDelayMs, 0, Action<>::Of<&NetSocketManager::ReConnectIfDown>(this));
+}
+
+// A hand-over closes one line and opens the next. Until that stands or has failed, the attempt waits.
+void NetSocketManager::ReConnectIfDown() {
+  if (ServerProxy::Connected()) return;
+  if (!ServerProxy::Connecting()) return ReConnect();
+  ClearTimer();
+  reconnectTimerID =
+      TimerHeap::AddTimer(AttemptDelayMs, 0, Action<>::Of<&NetSocketManager::ReConnectIfDown>(this));
 }
 
 void NetSocketManager::LeaveToScripts() const {

@@ -24,7 +24,7 @@ class NetSocketManager : public platform::Object {
   NetSocketManager();
 
   void IsEnableReconnect(bool enable) { enableConnect = enable; }
-  // Reconnects in a second. Nothing stops that any more.
+  // Reconnects in a second, also where a line stands. Nothing stops that any more.
   void OnTryLink();
   // Back at the login: drops the retry that waits after a failed attempt.
   void OnReturnLogin() { ClearTimer(); }
@@ -38,6 +38,9 @@ class NetSocketManager : public platform::Object {
   void OnReConnectSucceeded();
 
   bool IsSilent() const { return enableConnect && silentReConnect; }
+  // Like `OnTryLink`, but it leaves a line alone that stands again.
+  void TryUnasked();
+  void ReConnectIfDown();
   void LeaveToScripts() const;
   void ClearTimer();
 

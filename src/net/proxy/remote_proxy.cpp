@@ -137,6 +137,7 @@ void RemoteProxy::BaseLogin(std::string_view token) {
   sendCache.ClearAllCache();
   firstHeldBack.reset();
   reConnectKey.clear();
+  Pluto::CurrentEntity() = nullptr;  // the next one may be of another type, with other numbers for its calls
   const std::string digest = DefinitionsDigest();
   RunSafely([&] { Send(BaseLoginPluto::Encode(token, digest)); });
   LoggerHelper::Debug("BaseLogin {0}", digest);
@@ -248,7 +249,7 @@ void RemoteProxy::OnBaseLogin(std::string_view ip, int32_t port, std::string_vie
 }
 
 void RemoteProxy::ReConnect() {
-  // A login is under way on this line. The policy may have taken its hand-over for a loss.
+  // A login is under way on this line. The scripts may have taken its hand-over for a loss.
   if (reConnectKey.empty() && worker.Connected()) return;
 
   const RPCEvents& events = RPCEvents::Instance();

@@ -17,3 +17,4 @@ void ServerProxy::SwitchToLocal() { Switch(platform::Singleton<LocalProxy>()); }
 void ServerProxy::Switch(ServerProxy& proxy) { platform::Singleton<Selection>().proxy = &proxy; }
 
 bool ServerProxy::Connected() { return RemoteProxy::Instance().worker.Connected(); }
+bool ServerProxy::Connecting() { return RemoteProxy::Instance().worker.Connecting(); }

@@ -22,6 +22,7 @@ class ServerProxy : public platform::Object {
   static void Switch(ServerProxy& proxy);
   // To a server, whichever proxy is selected.
   static bool Connected();
+  static bool Connecting();
 
   // The outcome comes to `connectedCB` in a later frame. The result is always false.
   virtual bool Connect(std::string_view ip, int32_t port, ConnectedAction connectedCB) = 0;

@@ -67,9 +67,7 @@ void EntityLuaBase::SetAttr64(std::string_view attrName, const Value& value) {
   if (HasTable()) table.CallMethod("__setattr64__", attrName, foundation::ToText(value));
 }
 
-void EntityLuaBase::SetAttrs(const std::vector<net::Pooled<EntityPropertyValue>>&) {
-  EngineLog::Error("SetAttrs;废弃的接口，不应进入这里！！");
-}
+void EntityLuaBase::SetAttrs() { EngineLog::Error("SetAttrs;废弃的接口，不应进入这里！！"); }
 
 void EntityLuaBase::SetAttrsByLuaTable(std::string_view luaTableStr) {
   if (!HasTable()) return;

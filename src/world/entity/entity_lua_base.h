@@ -31,7 +31,8 @@ class EntityLuaBase : public Entity {
   // A 64-bit integer arrives as decimal text, and through a function of its own.
   void SetAttr(std::string_view attrName, const platform::Value& value) override;
   void SetAttr64(std::string_view attrName, const platform::Value& value);
-  void SetAttrs(const std::vector<net::Pooled<EntityPropertyValue>>& props) override;
+  // Nothing is set this way any more, and whoever tries is told.
+  void SetAttrs() override;
   // A chunk that returns a table of attributes.
   void SetAttrsByLuaTable(std::string_view luaTableStr) override;
   void RpcCallResp(std::string_view functionName, const platform::List& args) override;

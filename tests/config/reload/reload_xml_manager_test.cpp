@@ -3,6 +3,7 @@
 #include "config/tables/xml_manager.h"
 #include "foundation/system/driver_host.h"
 #include "foundation/system/system_config.h"
+#include "foundation/text/a10001.h"
 #include "platform/files/files.h"
 #include "platform/scene/scene_object.h"
 #include "support/data_path.h"
@@ -79,6 +80,15 @@ TEST_F(Reload, LocalFolderRebuildsItsTablesAndTellsOnlyThen) {
   Manager().ReloadFromLocal();
   EXPECT_THAT(XMLManager::color().Keys(), ElementsAre(NewId));
   EXPECT_EQ(reloads, 1);
+}
+
+// By itself, the name of the local folder is that of one of the machine's own.
+TEST_F(Reload, WithoutLooseFilesNoFolderIsLocal) {
+  a10001::SetData(fmt::format("<t><_11164>{}</_11164></t>", DataPath("data/xml")));
+  ReloadXmlManager::SaveBytes(DataPath("data/xml/color.xml"), ColorXml(5));
+  SystemConfig::Instance().ResPath = "";
+  Manager().ReloadFromLocal();
+  EXPECT_EQ(reloads, 0);
 }
 
 TEST_F(Reload, HotUpdateFetchesWhatChangedAndDeletesWhatIsGone) {

@@ -148,6 +148,28 @@ TEST_F(Entities, FindSettersAndHandlersByName) {
   EXPECT_FALSE(hero.GetMethodDelegate("twice"));
 }
 
+TEST_F(Entities, RegisterOnceForTheirClass) {
+  struct Rider : Hero {
+    Rider() {
+      if (IsClassRegistered()) return;
+      for (const char* name : {"hp", "mp"}) RegisterPropertySetDelegate(Conversion<int16_t>::shape, name);
+    }
+  };
+  struct Captain : Rider {
+    Captain() {
+      if (IsClassRegistered()) return;
+      RegisterPropertySetDelegate(Conversion<uint32_t>::shape, "owner_id");
+    }
+  };
+  for (int i = 0; i < 2; ++i) {
+    const Captain captain;
+    const Rider rider;
+    EXPECT_TRUE(captain.GetPropertySetDelegate("hp") && captain.GetPropertySetDelegate("owner_id"));
+    EXPECT_TRUE(rider.GetPropertySetDelegate("hp") && !rider.GetPropertySetDelegate("owner_id"));
+  }
+  EXPECT_THAT(TakeLog(), Lines("委托设置失败 mp\n"));
+}
+
 TEST_F(Entities, TellWhereTheyStand) {
   Entity entity;
   EXPECT_EQ(entity.localToWorldMatrix(), Matrix());

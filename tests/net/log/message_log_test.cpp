@@ -4,7 +4,6 @@
 #include "net/log/communication_statistics.h"
 #include "net/log/rpc_msg_log_manager.h"
 #include "platform/core/clock.h"
-#include "platform/files/file_error.h"
 #include "platform/files/files.h"
 #include "support/data_path.h"
 #include "support/file_probe.h"
@@ -65,15 +64,21 @@ TEST_F(MessageLogTest, KeepsItsFileForTheRunAndTheDay) {
 }
 
 TEST_F(MessageLogTest, OutlivesAFullDisk) {
-  RPCMsgLogManager::WriteMsg("lost");
-  {
-    test::FileProbe probe;
-    probe.Arm(test::FileFault::DiskFull);
-    EXPECT_THROW(RPCMsgLogManager::DoRecord(), FileError);
+  RPCMsgLogManager::IsRecord();  // opens the file
+  const auto record = [](std::string_view text) {
+    RPCMsgLogManager::WriteMsg(text);
+    RPCMsgLogManager::DoRecord();
+  };
+  for (int time = 0; time < 2; ++time) {
+    {
+      test::FileProbe probe(LogFolder());
+      probe.Arm(test::FileFault::DiskStaysFull);
+      for (int frame = 0; frame < 3; ++frame) record("lost");
+    }
+    EXPECT_THAT(TakeLog(), Lines("log2")) << "once, and not in each frame";
+    record("kept");
   }
-  RPCMsgLogManager::WriteMsg("kept");
-  RPCMsgLogManager::DoRecord();
-  EXPECT_EQ(FileText(), "140307042 RECV MSG kept\n");
+  EXPECT_EQ(FileText(), "140307042 RECV MSG kept\n140307042 RECV MSG kept\n");
 }
 
 TEST_F(MessageLogTest, DoesWithoutAFileThatCannotBeMade) {

@@ -3,6 +3,7 @@
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "net/proxy/local_proxy.h"
+#include "net/proxy/remote_proxy.h"
 #include "platform/core/clock.h"
 #include "support/game_test.h"
 
@@ -80,6 +81,23 @@ TEST_F(ReconnectPolicy, LeavesAllElseToTheScripts) {
 
   NetSocketManager::CallFunction.Reset();
   EXPECT_THAT(After(&RPCEvents::ReConnectRejected), IsEmpty()) << "before there are scripts";
+}
+
+TEST_F(ReconnectPolicy, AwaitsTheOutcomeOfAConnectThatIsUnderWay) {
+  constexpr int RefusingPort = 1;
+  Switch(true, true);
+  servers.answer = &RPCEvents::ReConnectSucceeded;
+  servers.Raise(&RPCEvents::NetStatusEventClose);
+  RemoteProxy::Instance().worker.Connect("127.0.0.1", RefusingPort, nullptr);
+  Step(1.5);
+  EXPECT_THAT(servers.notes, IsEmpty());
+  for (int frame = 0; frame < 3; ++frame) {
+    Settle();
+    Step(0.25);
+  }
+  EXPECT_THAT(servers.notes, IsEmpty());
+  Step(0.5);
+  EXPECT_THAT(servers.notes, ElementsAre("2", Succeeded));
 }
 
 TEST_F(ReconnectPolicy, DropsTheRetriesThatWaitAtTheReturnToTheLogin) {

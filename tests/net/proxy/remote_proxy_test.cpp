@@ -227,14 +227,37 @@ TEST_F(ServerConnection, DoesNotComeBackToAnEarlierLogin) {
   }
 }
 
-// The hand-over closes a line, and so the policy wants to reconnect a second later.
+TEST_F(ServerConnection, CallsNobodyBetweenALoginAndItsAttach) {
+  servers.Run(Counting);
+  Enter();
+  servers.Run("wait_for('entry')");
+  Enter();
+  servers.TakeReceived();
+  Call("count_req", {1});
+  EXPECT_THAT(TakeLog(), Lines("Pluto.CurrentEntity is not set."));
+  Play();
+  EXPECT_THAT(Received(), IsEmpty());
+}
+
+// Whoever hears of the hand-over's close may take it for a loss, and reconnect a second later.
 TEST_F(ServerConnection, DoesNotLeaveALoginThatIsUnderWay) {
-  NetSocketManager::GetInstance().IsEnableReconnect(true);
-  NetSocketManager::GetInstance().silentReConnect = true;
   servers.Run("wait_for('entry') wait(2) attach('Avatar', {name = 'Ann'})");
   Enter();
+  NetSocketManager::GetInstance().OnTryLink();
   Play(0.1, 30);
   EXPECT_THAT(notes.Take(), ElementsAre("NetStatusEventClose", "EntityAttached Avatar 524288 name:Ann"));
+}
+
+TEST_F(ServerConnection, KeepsTheLineOfASecondLoginInSilence) {
+  servers.Run(Counting);
+  Enter();
+  NetSocketManager::GetInstance().IsEnableReconnect(true);
+  NetSocketManager::GetInstance().silentReConnect = true;
+  notes.Take();
+  servers.Run(Counting);
+  Enter();
+  Play(0.1, 30);
+  EXPECT_THAT(notes.Take(), ElementsAre("NetStatusEventClose", "EntityAttached Avatar 524289 name:Ann"));
 }
 
 TEST_F(ServerConnection, SendsNothingAgainUnasked) {

@@ -156,7 +156,7 @@ TEST_F(ScriptedEntity, ReportsWhatTheScriptsLack) {
   EXPECT_THAT(TakeLog(),
               Lines("OnEnterWorld function not found in luaState!",
                     "RpcCallResp: function hear is not exist!", "RpcCallResp Error: empty function name"));
-  hero->SetAttrs({});
+  hero->SetAttrs();
   EXPECT_THAT(TakeLog(), Lines("SetAttrs;废弃的接口，不应进入这里！！"));
 
   Run("CSCALL_CREATE_ENTITY = nil");

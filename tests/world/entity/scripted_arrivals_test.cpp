@@ -2,6 +2,7 @@
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "net/definitions/def_parser.h"
+#include "net/messages/records/attached_info.h"
 #include "platform/types/type_registry.h"
 #include "support/allocations.h"
 #include "support/sample_definitions.h"

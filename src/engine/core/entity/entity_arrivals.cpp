@@ -9,6 +9,7 @@
 #include "engine/core/entity/entity_mgr.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
+#include "net/messages/records/attached_info.h"
 
 using namespace platform;
 

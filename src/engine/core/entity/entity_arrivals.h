@@ -4,11 +4,11 @@
 #include <deque>
 #include <memory>
 
-#include "net/messages/records/attached_info.h"
 #include "platform/core/object.h"
 
 class Entity;
 class EntityMgr;
+struct CellAttachedInfo;
 
 // The servers' entities that have come into view. They wait here, and each frame makes one of them, so that a
 // crowd costs no long frame.

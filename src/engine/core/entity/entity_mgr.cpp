@@ -118,7 +118,12 @@ void EntityMgr::DestroyEntity(uint32_t id) {
     entities.Take(id);
     return;
   }
-  entity->OnRelease();
+  try {
+    entity->OnRelease();
+  } catch (...) {
+    entity->id = id;  // by which the registry knows it, whatever the hook has made of it
+    throw;
+  }
   OwnedEntity released = entities.Take(id);  // not by its own id and tag, which its script may have changed
   released->cacheTag = tag;
   pools.Put(std::move(released));
@@ -155,6 +160,11 @@ void EntityMgr::OnLeaveScene() {
   Visit(entities.GetAll(), [](Entity& entity) { entity.OnLeaveSpace(); });
 }
 
+// Each hook may pool more, or clear the pools itself.
+void EntityMgr::ClearEntityPool() {
+  while (const OwnedEntity entity = pools.TakeAny()) LeaveWorld(*entity);
+}
+
 // All stay registered until the last has had its hook. Who is leaving already is left to whoever destroys it.
 void EntityMgr::DestroyAllEntities() {
   std::vector<uint32_t> left;
@@ -173,7 +183,7 @@ void EntityMgr::DestroyAllEntities() {
 void EntityMgr::DestroyAllOtherEntities() {
   arrivals.ClearAOICreateEntityQueue();
   DestroyAllThat([this](const Entity& entity) { return CanClearWhenDestroyAll(entity); });
-  pools.Clear();
+  ClearEntityPool();
 }
 
 bool EntityMgr::CanClearWhenDestroyAll(const Entity& entity) const {
@@ -193,9 +203,19 @@ void EntityMgr::DestroyAllOtherServerEntities() {
       [this](const Entity& entity) { return !IsClientEntity(entity) && currentEntity.Get() != &entity; });
 }
 
-// The choice is made before the first one goes.
+// The choice is made before the first one goes. Whose release fails is not fit for its pool, and leaves the
+// world for good.
 template <class Test> void EntityMgr::DestroyAllThat(Test test) {
   std::vector<Ref<Entity>> chosen = entities.GetAll();
   std::erase_if(chosen, [&](const Ref<Entity>& entity) { return !test(*entity); });
-  Visit(chosen, [this](Entity& entity) { DestroyEntity(entity.id); });
+  Visit(chosen, [this](Entity& entity) {
+    const uint32_t id = entity.id;
+    try {
+      DestroyEntity(id);
+    } catch (const std::exception& error) {
+      LoggerHelper::Except(error, fmt::format("release of {} {}", entity.entityType, id));
+      entity.cacheTag = 0;
+      DestroyEntity(id);
+    }
+  });
 }

@@ -77,7 +77,8 @@ class EntityMgr final : public platform::Object {
     pools.AddEntityTypePool(typeName, tagName);
   }
   EntityPools& GetEntityTypePool() { return pools; }
-  void ClearEntityPool() { pools.Clear(); }
+  // They leave the world for good.
+  void ClearEntityPool();
 
   void OnEnterScene();
   void OnLeaveScene();

@@ -36,11 +36,6 @@ OwnedEntity EntityPools::Take(std::string_view typeName, uint32_t tag) {
   return place == type->second.end() ? nullptr : TakeFirst(type->second, place);
 }
 
-// Each hook may pool more, or clear the pools itself.
-void EntityPools::Clear() {
-  while (const OwnedEntity entity = TakeAny()) entity->OnLeaveWorld();
-}
-
 OwnedEntity EntityPools::TakeAny() {
   for (auto& [typeName, byTag] : types) {
     if (!byTag.empty()) return TakeFirst(byTag, byTag.begin());

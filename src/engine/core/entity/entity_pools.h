@@ -19,13 +19,11 @@ class EntityPools {
   void Put(OwnedEntity entity);
   // The one that has waited longest, or null.
   OwnedEntity Take(std::string_view typeName, uint32_t tag);
-  // They leave the world for good. What a hook raises goes to the caller, and the others stay.
-  void Clear();
+  // Whoever waits, or null.
+  OwnedEntity TakeAny();
 
  private:
   using ByTag = std::map<uint32_t, std::deque<OwnedEntity>>;
-
-  OwnedEntity TakeAny();
 
   std::map<std::string, ByTag, std::less<>> types;
 };

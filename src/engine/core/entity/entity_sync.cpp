@@ -5,6 +5,7 @@
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "foundation/log/logger_helper.h"
+#include "net/messages/records/attached_info.h"
 #include "platform/types/type.h"
 
 using namespace platform;

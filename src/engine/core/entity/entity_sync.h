@@ -2,12 +2,14 @@
 
 #include <string_view>
 
-#include "net/messages/records/attached_info.h"
 #include "platform/core/object.h"
 #include "platform/data/value.h"
 
 class Entity;
 class EntityMgr;
+struct AttachedInfo;
+struct BaseAttachedInfo;
+struct CellAttachedInfo;
 
 // Passes on to the entities what the servers tell of them: the attach of the player, attributes, places and
 // calls. What is told of an entity that is not there, or still waits for its turn to arrive, is lost.

@@ -117,6 +117,28 @@ TEST_F(Arrivals, StayWhileTheirReleaseFails) {
   EXPECT_FALSE(registry.HasEntity(1));
 }
 
+TEST_F(Arrivals, AllGoTogetherAlsoWhereOneFails) {
+  constexpr uint32_t First = EntityMgr::ClientEntityIDMax;
+  registry.AddEntityTypePool("Pet", "owner_id");
+  for (const auto end : {&EntityMgr::DestroyAllOtherEntities, &EntityMgr::DestroyAllOtherServerEntities}) {
+    for (const uint32_t id : {First, First + 1}) Arrive(id, "Pet", {{"owner_id", uint32_t{7}}});
+    Step(FrameSeconds, 2);
+    On("OnRelease", [](Actor& self) {
+      if (self.id != First) return;
+      self.id = 0;
+      throw Error("no release");
+    });
+    On("OnLeaveWorld", [](Actor&) { throw Error("no leave"); });
+    EXPECT_THAT([&] { registry.DestroyEntity(First); }, Raises("no release"));
+
+    (registry.*end)();
+    registry.ClearEntityPool();
+    EXPECT_THAT(registry.GetEntityIDs().items, testing::IsEmpty());
+    EXPECT_THAT(TakeLog(), Lines("no release", "no leave", "no leave"));
+    Actor::GetStage().acts.clear();
+  }
+}
+
 TEST_F(Arrivals, AFailureEndsOneAndTheNextFollows) {
   registry.AddEntityTypePool("Monster", "cur_hp");
   Arrive(1, "Monster", {{"cur_hp", int32_t{5}}});
