@@ -79,7 +79,7 @@ void ProgressBar::Build() {
   FitToCanvas();
   parts.floatTip->GetUiRect().SetSizeDelta(FloatTipSize);
   parts.floatTip->GetTransform().SetLocalPosition(FloatTipPosition);
-  shownPercent = 0;  // the new parts show nothing yet
+  shownPercent.reset();  // whatever the new parts show
   RefreshMaskAndEffect(CurrentLoadValue);
 
   SceneObject& canvas = *prefab->FindChild("Canvas");

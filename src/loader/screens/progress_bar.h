@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string_view>
 
 #include "foundation/system/installed.h"
@@ -98,7 +99,7 @@ class ProgressBar final : public foundation::Installed<ProgressBar> {
   loader::Backgrounds backgrounds{IsShowing};
 
   uint32_t timer = 0;  // of the easing or of the hiding, which so exclude each other
-  int32_t shownPercent = 0;
+  std::optional<int32_t> shownPercent;
   float fileSize = 0;
 
   int32_t level = 0;
