@@ -10,6 +10,7 @@
 
 #include "engine/start/client.h"
 #include "platform/core/engine_log.h"
+#include "platform/core/pool.h"
 
 namespace {
 using platform::EngineLog, platform::LogKind;
@@ -29,7 +30,10 @@ void Run(const std::vector<std::string_view>& arguments) {
 
   engine::Client::EndOnSignals();
   engine::Client client(options);
-  client.Start([] { EngineLog::AddListener(EngineLog::Listener::Of<&PrintLine>()); });
+  client.Start([] {
+    EngineLog::AddListener(EngineLog::Listener::Of<&PrintLine>());
+    platform::Pool::Run(&platform::StackTrace::ReadSymbols);
+  });
   while (!client.IsOver()) client.Step();
 }
 }  // namespace

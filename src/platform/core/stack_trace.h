@@ -11,6 +11,8 @@ namespace platform {
 class StackTrace {
  public:
   static StackTrace Capture();
+  // Spares the first text a wait of 0.2 s for the program's symbols. Any thread may read them.
+  static void ReadSymbols() { Capture().Text(); }
 
   // The calls of a script, which stand above the native ones.
   const std::string& GetScriptCalls() const { return scriptCalls; }
