@@ -66,8 +66,8 @@ class Entity : public platform::Object {
 
   // The constructor of a class names the attributes that are set through one of its properties, with the type
   // that this must have, and the server's calls that one of its own handlers takes, whatever the case of the
-  // letters. Both are rows of the type registry. What stands in `registerAll` only the first object of a
-  // class does, for all others:
+  // letters. Both are rows of the type registry. A class with many of them registers all at once, and only
+  // its first object does it:
   //   RegisterForClass([this] { for (const auto& name : names) RegisterMethodDelegate(name); });
   void RegisterForClass(const auto& registerAll) {
     if (TakeDelegatesOfClass()) return;
