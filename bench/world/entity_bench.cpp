@@ -29,12 +29,13 @@ std::string NameOf(int number) { return fmt::format("attribute_{}", number); }
 // It has as many setters as a creature.
 struct Rat : EntityLuaBase {
   Rat() {
-    if (IsClassRegistered()) return;
     using platform::Conversion;
-    for (int number = 0; number < Setters; ++number) {
-      RegisterPropertySetDelegate(
-          IsText(number) ? Conversion<std::string>::shape : Conversion<int32_t>::shape, NameOf(number));
-    }
+    RegisterForClass([this] {
+      for (int number = 0; number < Setters; ++number) {
+        RegisterPropertySetDelegate(
+            IsText(number) ? Conversion<std::string>::shape : Conversion<int32_t>::shape, NameOf(number));
+      }
+    });
   }
 
   static const platform::Type& RegisterType() {

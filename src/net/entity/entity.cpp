@@ -61,7 +61,7 @@ const auto* FindIn(const auto& dictionary, std::string_view name) {
 }
 }  // namespace
 
-// What the constructors of a class have registered. A name that was not found stands without a value.
+// The objects of a class share them, but for one that adds its own.
 struct Entity::Delegates {
   OrderedMap<std::string, const Property*> setters;
   OrderedMap<std::string, const Overload*> handlers;
@@ -135,7 +135,7 @@ bool Entity::BeginAction(int32_t actionId) {
 }
 
 // In each constructor the object is of that constructor's class.
-bool Entity::IsClassRegistered() {
+bool Entity::TakeDelegatesOfClass() {
   const auto& all = Singleton<DelegatesByClass>();
   const auto known = all.find(typeid(*this));
   if (known == all.end()) return false;
@@ -143,27 +143,31 @@ bool Entity::IsClassRegistered() {
   return true;
 }
 
-// They begin with those of the base, whose constructor has ended.
-Entity::Delegates& Entity::GetClassDelegates() {
-  if (!IsClassRegistered()) {
-    delegates = delegates ? std::make_shared<Delegates>(*delegates) : std::make_shared<Delegates>();
-    Singleton<DelegatesByClass>().emplace(typeid(*this), delegates);
+void Entity::GiveDelegatesToClass() const { Singleton<DelegatesByClass>().emplace(typeid(*this), delegates); }
+
+Entity::Delegates& Entity::GetOwnDelegates() {
+  if (!delegates) {
+    delegates = std::make_shared<Delegates>();
+  } else if (delegates.use_count() > 1) {
+    delegates = std::make_shared<Delegates>(*delegates);
   }
   return *delegates;
 }
 
 void Entity::RegisterPropertySetDelegate(const Shape& delegateType, std::string_view attrName) try {
-  auto& setters = GetClassDelegates().setters;
-  if (!setters.Add(attrName, nullptr)) return;
-  setters.Set(attrName, &FindSetter(TypeRegistry::Instance().Of(*this), attrName, delegateType));
+  if (GetPropertySetDelegate(attrName)) return;
+  const Type& type = TypeRegistry::Instance().Of(*this);
+  const Property& setter = FindSetter(type, attrName, delegateType);
+  GetOwnDelegates().setters.Add(attrName, &setter);
 } catch (const std::exception& error) {
   LoggerHelper::Error("Entity属性Set函数委托设置失败 {0}\n{1}", attrName, error.what());
 }
 
 void Entity::RegisterMethodDelegate(std::string_view methodName) try {
-  auto& handlers = GetClassDelegates().handlers;
-  if (!handlers.Add(methodName, nullptr)) return;
-  handlers.Set(methodName, FindHandler(TypeRegistry::Instance().Of(*this), methodName));
+  if (GetMethodDelegate(methodName)) return;
+  const Type& type = TypeRegistry::Instance().Of(*this);
+  if (const Overload* handler = FindHandler(type, methodName))
+    GetOwnDelegates().handlers.Add(methodName, handler);
 } catch (const std::exception& error) {
   LoggerHelper::Error("Entity方法委托设置失败 {0}", error.what());
 }

@@ -66,10 +66,14 @@ class Entity : public platform::Object {
 
   // The constructor of a class names the attributes that are set through one of its properties, with the type
   // that this must have, and the server's calls that one of its own handlers takes, whatever the case of the
-  // letters. Both are rows of the type registry. The first object of a class registers for all others, and
-  // these can skip a long list:
-  //   if (IsClassRegistered()) return;
-  bool IsClassRegistered();
+  // letters. Both are rows of the type registry. A class with many of them registers all at once, and only
+  // its first object does it:
+  //   RegisterForClass([this] { for (const auto& name : names) RegisterMethodDelegate(name); });
+  void RegisterForClass(const auto& registerAll) {
+    if (TakeDelegatesOfClass()) return;
+    registerAll();
+    GiveDelegatesToClass();
+  }
   void RegisterPropertySetDelegate(const platform::Shape& delegateType, std::string_view attrName);
   void RegisterMethodDelegate(std::string_view methodName);
   // Null for a name that is not registered.
@@ -100,7 +104,9 @@ class Entity : public platform::Object {
   struct DelegatesByClass;
 
   bool BeginAction(int32_t actionId);
-  Delegates& GetClassDelegates();
+  bool TakeDelegatesOfClass();
+  void GiveDelegatesToClass() const;
+  Delegates& GetOwnDelegates();
 
-  std::shared_ptr<Delegates> delegates;  // null for a class without any
+  std::shared_ptr<Delegates> delegates;  // null without any
 };

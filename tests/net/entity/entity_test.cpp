@@ -151,21 +151,30 @@ TEST_F(Entities, FindSettersAndHandlersByName) {
 TEST_F(Entities, RegisterOnceForTheirClass) {
   struct Rider : Hero {
     Rider() {
-      if (IsClassRegistered()) return;
-      for (const char* name : {"hp", "mp"}) RegisterPropertySetDelegate(Conversion<int16_t>::shape, name);
+      RegisterForClass([this] {
+        for (const char* name : {"hp", "mp"}) RegisterPropertySetDelegate(Conversion<int16_t>::shape, name);
+      });
     }
   };
   struct Captain : Rider {
     Captain() {
-      if (IsClassRegistered()) return;
-      RegisterPropertySetDelegate(Conversion<uint32_t>::shape, "owner_id");
+      RegisterForClass([this] {
+        RegisterPropertySetDelegate(Conversion<uint32_t>::shape, "owner_id");
+        RegisterPropertySetDelegate(Conversion<int16_t>::shape, "mp");
+      });
     }
+    int16_t mp = 0;
   };
+  TypeRegistry::Instance().Add<Captain, Hero>("Captain").Field("mp", &Captain::mp);
   for (int i = 0; i < 2; ++i) {
-    const Captain captain;
+    Captain captain;
     const Rider rider;
-    EXPECT_TRUE(captain.GetPropertySetDelegate("hp") && captain.GetPropertySetDelegate("owner_id"));
+    for (const char* name : {"hp", "owner_id", "mp"}) EXPECT_TRUE(captain.GetPropertySetDelegate(name));
     EXPECT_TRUE(rider.GetPropertySetDelegate("hp") && !rider.GetPropertySetDelegate("owner_id"));
+
+    EXPECT_FALSE(captain.GetPropertySetDelegate("pet_eid")) << "another one's own";
+    captain.RegisterPropertySetDelegate(Conversion<uint32_t>::shape, "pet_eid");
+    EXPECT_TRUE(captain.GetPropertySetDelegate("pet_eid") && captain.GetPropertySetDelegate("hp"));
   }
   EXPECT_THAT(TakeLog(), Lines("委托设置失败 mp\n"));
 }

@@ -258,6 +258,10 @@ TEST_F(ServerConnection, KeepsTheLineOfASecondLoginInSilence) {
   Enter();
   Play(0.1, 30);
   EXPECT_THAT(notes.Take(), ElementsAre("NetStatusEventClose", "EntityAttached Avatar 524289 name:Ann"));
+
+  EventDispatcher::TriggerEvent(RPCEvents::Instance().ReConnectFailed);  // of an attempt before the login
+  Play(0.1, 120);
+  EXPECT_THAT(notes.Take(), Not(Contains("NetStatusEventBegin")));
 }
 
 TEST_F(ServerConnection, SendsNothingAgainUnasked) {

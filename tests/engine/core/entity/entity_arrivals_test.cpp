@@ -1,5 +1,7 @@
 #include "engine/core/entity/entity_arrivals.h"
 
+#include <functional>
+
 #include "engine/core/entity/registry_test.h"
 
 namespace {
@@ -131,7 +133,7 @@ TEST_F(Arrivals, AllGoTogetherAlsoWhereOneFails) {
     On("OnLeaveWorld", [](Actor&) { throw Error("no leave"); });
     EXPECT_THAT([&] { registry.DestroyEntity(First); }, Raises("no release"));
 
-    (registry.*end)();
+    std::invoke(end, registry);
     registry.ClearEntityPool();
     EXPECT_THAT(registry.GetEntityIDs().items, testing::IsEmpty());
     EXPECT_THAT(TakeLog(), Lines("no release", "no leave", "no leave"));
