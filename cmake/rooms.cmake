@@ -27,11 +27,22 @@ function(add_program name)
   target_link_libraries(${name} PRIVATE ${ARGN})
 endfunction()
 
-# The test program of the room whose tests lie in `folder`, with further libraries behind it.
+# The test program of the room whose tests lie in `folder`, with further libraries behind it. One that takes long
+# gets SHARES: CTest then runs it so many times side by side, and GoogleTest deals out the tests.
 function(add_room_tests folder)
+  cmake_parse_arguments(PARSE_ARGV 1 room "" "SHARES" "")
+  if(NOT room_SHARES)
+    set(room_SHARES 1)
+  endif()
   string(REPLACE "/" "_" name ${folder}_test)
   add_executable(${name})
   take_sources(${name} ${CMAKE_CURRENT_SOURCE_DIR}/${folder})
-  target_link_libraries(${name} PRIVATE test_support GTest::gtest_main ${ARGN})
-  add_test(NAME room:${folder} COMMAND ${name}) # ./test knows the programs with many tests by "room:"
+  target_link_libraries(${name} PRIVATE test_support GTest::gtest_main ${room_UNPARSED_ARGUMENTS})
+  foreach(share RANGE 1 ${room_SHARES})
+    set(test room:${folder}:${share}/${room_SHARES}) # ./test and tools/report_tests read such names
+    math(EXPR index "${share} - 1")
+    add_test(NAME ${test} COMMAND ${name})
+    set_tests_properties(${test} PROPERTIES
+                         ENVIRONMENT "GTEST_TOTAL_SHARDS=${room_SHARES};GTEST_SHARD_INDEX=${index}")
+  endforeach()
 endfunction()

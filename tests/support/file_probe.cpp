@@ -4,6 +4,15 @@
 #include <utility>
 
 namespace test {
+void PrintTo(FileFault fault, std::ostream* out) {
+  switch (fault) {
+    case FileFault::DiskFull: *out << "DiskFull"; break;
+    case FileFault::Locked: *out << "Locked"; break;
+    case FileFault::DiskStaysFull: *out << "DiskStaysFull"; break;
+    case FileFault::Stop: *out << "Stop"; break;
+  }
+}
+
 FileProbe::FileProbe(std::string exemptFolder) : exemptFolder(std::move(exemptFolder)) {
   platform::FileGate::SetKeeper(this);
 }

@@ -2,6 +2,7 @@
 
 #include <mutex>
 #include <optional>
+#include <ostream>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,9 @@ enum class FileFault {
   // code that still runs never takes them for done.
   Stop,
 };
+
+// As it is written above, for failures and the names of tests.
+void PrintTo(FileFault fault, std::ostream* out);
 
 // While it lives, through restarts too, it records each change of the disk on any thread, and can make one
 // go wrong. One at a time.

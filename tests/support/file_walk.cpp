@@ -5,11 +5,6 @@
 
 namespace test {
 namespace {
-std::string_view NameOf(FileFault fault) {
-  if (fault == FileFault::Stop) return "stop";
-  return fault == FileFault::Locked ? "locked file" : "full disk";
-}
-
 void Empty(const std::filesystem::path& folder) {
   std::filesystem::remove_all(folder);
   std::filesystem::create_directory(folder);
@@ -35,8 +30,9 @@ bool RunOnce(const FileWalk& walk, WorldTest& world, FileFault fault, size_t num
     if (victim) world.TakeLog();
   });
 
-  SCOPED_TRACE(victim ? fmt::format("{} at file operation {}: {}", NameOf(fault), number, *victim)
-                      : "undisturbed");
+  SCOPED_TRACE(
+      victim ? fmt::format("{} at file operation {}: {}", testing::PrintToString(fault), number, *victim)
+             : "undisturbed");
   EXPECT_NO_THROW(walk.check());
   EXPECT_THAT(world.TakeLog(), testing::IsEmpty());
   return victim.has_value();

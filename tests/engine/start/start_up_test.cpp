@@ -39,6 +39,12 @@ void StartUpTest::SetCfg(std::string_view entries) const {
   AddToCfg(entries);
 }
 
+void StartUpTest::SetLocalCfg(std::string_view entries) const {
+  const std::filesystem::path folder = DataFolder() / "RuntimeResource/Config";
+  std::filesystem::create_directories(folder);
+  std::ofstream(folder / "cfg.xml") << fmt::format("<cfg><Language>cn</Language>{}</cfg>", entries);
+}
+
 void StartUpTest::RestartEmpty(Platform platform) {
   client.options.platform = static_cast<int32_t>(platform);
   Restart([&] {

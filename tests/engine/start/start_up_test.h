@@ -21,6 +21,8 @@ class StartUpTest : public BootTest {
   // For the next boot. The content is as it was but for these.
   void SetMode(bool releaseMode, bool checksVersion) const;
   void SetCfg(std::string_view entries) const;
+  // Lies in the data folder and spares each start four requests. The file gate does not see it.
+  void SetLocalCfg(std::string_view entries) const;
 
   // As on a new device.
   void RestartEmpty(Platform platform);

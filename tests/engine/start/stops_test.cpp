@@ -56,9 +56,10 @@ struct Scenario {
   Installation after;
   bool unpacksPatch = false;  // once the game runs
   bool copiesManifest = false;
+  std::string offer = {};  // what the cfg adds for this client
 };
 
-class Stops : public test::StartUpTest {
+class Stops : public test::StartUpTest, public testing::WithParamInterface<test::FileFault> {
  protected:
   std::string PathOf(std::string_view name) const { return DataFolder() / "RuntimeResource" / name; }
 
@@ -83,6 +84,7 @@ class Stops : public test::StartUpTest {
   }
 
   void Start(const Scenario& scenario) {
+    SetLocalCfg(scenario.offer);
     scenario.copiesManifest ? BootWithEngine() : BootWithGame();
     if (!RunUntil([] { return IsGameRunning() || test::Dialog::IsShown(); }, 3)) {
       EXPECT_THAT(TakeLog(), testing::Contains(testing::HasSubstr("CheckVersion [Fail]")))
@@ -127,11 +129,8 @@ class Stops : public test::StartUpTest {
       EXPECT_THAT(TakeProblems(), testing::IsEmpty());
       EXPECT_FALSE(Files::Exists(PathOf("first_pkg.zip")) || Files::Exists(PathOf("first_pkg.index")));
     };
-    test::FileWalk{.prepare = [&] { Install(scenario.before); },
-                   .act = act,
-                   .check = check,
-                   .faults = {test::FileFault::Stop, test::FileFault::DiskFull,
-                              test::FileFault::DiskStaysFull, test::FileFault::Locked}}
+    test::FileWalk{
+        .prepare = [&] { Install(scenario.before); }, .act = act, .check = check, .faults = {GetParam()}}
         .Run(*this);
   }
 
@@ -142,13 +141,20 @@ class Stops : public test::StartUpTest {
   const std::string shippedZip = test::ZipOf({{Package, test::PackageOf(shipped)}});
 };
 
-TEST_F(Stops, AtEveryFileOperationOfAStartLoseNothing) {
+INSTANTIATE_TEST_SUITE_P(, Stops,
+                         testing::Values(test::FileFault::Stop, test::FileFault::DiskFull,
+                                         test::FileFault::DiskStaysFull, test::FileFault::Locked),
+                         testing::PrintToStringParamName());
+
+TEST_P(Stops, AtEveryFileOperationOfAStartLoseNothing) {
   Files::Write(ContentPath("StreamingAssets/first_pkg.zip"), shippedZip);
   BundleWriter writer;
   writer.AddText("GameLoader", "loader 1.0.10");
   server.Put("/loader", writer.Write());
-  AddToCfg(fmt::format("<GameLoaderUrl>${{address}}/loader</GameLoaderUrl><GameLoaderMd5>{}</GameLoaderMd5>",
-                       MD5Utils::CreateMD5(writer.Write())));
+  const std::string newLoader = fmt::format(
+      "<GameLoaderVersion>1.0.10</GameLoaderVersion><GameLoaderUrl>{}/loader</GameLoaderUrl>"
+      "<GameLoaderMd5>{}</GameLoaderMd5>",
+      server.Address(), MD5Utils::CreateMD5(writer.Write()));
 
   const Entries older = {{"version", "1.2.0.0"}, {"data/a.lua", "old"}};
   const Entries grown = {{"data/a.lua", std::string(513, 'A')}, {"data/c.lua", "new"}};
@@ -172,13 +178,11 @@ TEST_F(Stops, AtEveryFileOperationOfAStartLoseNothing) {
       {"the copy of a manifest",
        {shipped, {{Record, current}}},
        {shipped, {{Record, current}, {Manifest, manifest}}}, false, true},
-  };
-  const Scenario download = {"a loader download",
+      {"a loader download",
        {shipped, {{Record, current}, {Loader, "loader 1.0.9"}}},
-       {shipped, {{Record, RecordOf("1.3.0.4", "1.0.10")}, {Loader, "loader 1.0.10"}}}};
+       {shipped, {{Record, RecordOf("1.3.0.4", "1.0.10")}, {Loader, "loader 1.0.10"}}}, false, false, newLoader},
+  };
   // clang-format on
   for (const Scenario& scenario : scenarios) Walk(scenario);
-  EditContent("server/cfg/common.xml", "1.0.9", "1.0.10");
-  Walk(download);
 }
 }  // namespace

@@ -1,7 +1,6 @@
 // The client may be stopped at any moment of an update, or find the disk full. What is half done never
 // counts, and the next start finishes the job.
 
-#include <fstream>
 #include <set>
 
 #include "engine/start/start_up_test.h"
@@ -66,7 +65,7 @@ void CutShortAnUpdateOf(const std::string& packagePath) {
   package.WriteFile(entry, std::string(2000, 'x'));
 }
 
-class UpdateStops : public test::StartUpTest {
+class UpdateStops : public test::StartUpTest, public testing::WithParamInterface<test::FileFault> {
  protected:
   void Walk(const Update& update) {
     Entries after = update.changes;
@@ -90,11 +89,10 @@ class UpdateStops : public test::StartUpTest {
       EXPECT_EQ(Look(), after);
       EXPECT_THAT(TakeProblems(), IsEmpty());
     };
-    test::FileWalk{
-        .prepare = [&] { Install(update.followsOneCutShort); },
-        .act = act,
-        .check = check,
-        .faults = {test::FileFault::Stop, test::FileFault::DiskFull, test::FileFault::DiskStaysFull}}
+    test::FileWalk{.prepare = [&] { Install(update.followsOneCutShort); },
+                   .act = act,
+                   .check = check,
+                   .faults = {GetParam()}}
         .Run(*this);
   }
 
@@ -124,9 +122,7 @@ class UpdateStops : public test::StartUpTest {
 
   // Until the game runs, a dialog is shown or the client quits, and the loading pictures had their time.
   void Start(std::string_view offer) {
-    // A local cfg spares each start four requests. The file gate does not see it.
-    fs::create_directories(PathOf("Config"));
-    std::ofstream(PathOf("Config/cfg.xml")) << fmt::format("<cfg><Language>cn</Language>{}</cfg>", offer);
+    SetLocalCfg(offer);
     BootWithGame();
     const auto hasEnded = [] {
       return IsGameRunning() || test::Dialog::IsShown() || Application::Asked().quit;
@@ -192,7 +188,12 @@ class UpdateStops : public test::StartUpTest {
   }
 };
 
-TEST_F(UpdateStops, OfPatchesAndLoadingPicturesLoseNothing) {
+INSTANTIATE_TEST_SUITE_P(, UpdateStops,
+                         testing::Values(test::FileFault::Stop, test::FileFault::DiskFull,
+                                         test::FileFault::DiskStaysFull),
+                         testing::PrintToStringParamName());
+
+TEST_P(UpdateStops, OfPatchesAndLoadingPicturesLoseNothing) {
   a10001::LoadLocal();
   const std::string grown(513, 'B');
   test::OfferPatches(server, {{"1.3.0.5/data/a.lua", "A"},
@@ -215,11 +216,11 @@ TEST_F(UpdateStops, OfPatchesAndLoadingPicturesLoseNothing) {
   Walk({offer, changes, true});
 }
 
-TEST_F(UpdateStops, OfAProgramThatIsResumedLoseNothing) {
+TEST_P(UpdateStops, OfAProgramThatIsResumedLoseNothing) {
   Walk({OfferProgram() + "<IsUpdateBigApk>1</IsUpdateBigApk>", {{"game.apk", program}}});
 }
 
-TEST_F(UpdateStops, OfAnExportAndAProgramLoseNothing) {
+TEST_P(UpdateStops, OfAnExportAndAProgramLoseNothing) {
   const std::string manifest = R"({"assetMemoryDict": {"ui/a.u": 1, "ui/b.u": 1}})";
   const Entries shipped = {{"_resources.mk", manifest}, {"ui/a.u", "a"}, {"ui/b.u", "b"}};
   Entries changes = {{"game.apk", program}};

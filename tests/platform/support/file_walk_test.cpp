@@ -41,8 +41,8 @@ TEST_F(FileWalks, FindTheOperationAtWhichAnUnsafeWriteLosesTheFile) {
                       .act = [&] { Files::Write(path, "new"); },
                       .check = [&] { EXPECT_THAT(Files::Read(path), AnyOf("old", "new")); },
                       .faults = {FileFault::Stop, FileFault::DiskFull}};
-  EXPECT_THAT(FailuresOf(walk), ElementsAre(HasSubstr("stop at file operation 2: write " + path),
-                                            HasSubstr("full disk at file operation 2: write " + path)));
+  EXPECT_THAT(FailuresOf(walk), ElementsAre(HasSubstr("Stop at file operation 2: write " + path),
+                                            HasSubstr("DiskFull at file operation 2: write " + path)));
 }
 
 TEST_F(FileWalks, FailWithoutAnOperationAndPassOnAnErrorOfTheActItself) {
