@@ -26,6 +26,7 @@ template <class Key, class T> class OrderedMap {
   OrderedMap() = default;
   OrderedMap(std::initializer_list<value_type> list) {
     entries.reserve(list.size());
+    Reindex();
     for (const auto& [key, value] : list) Set(key, value);
   }
   OrderedMap(const OrderedMap& other) : entries(other.entries) { Reindex(); }
@@ -38,7 +39,7 @@ template <class Key, class T> class OrderedMap {
   }
 
   const T* Find(KeyView key) const {
-    const size_t place = PlaceOf(key);
+    const int32_t place = PlaceOf(key);
     return place == Nowhere ? nullptr : &entries[place].second;
   }
   T* Find(KeyView key) { return const_cast<T*>(std::as_const(*this).Find(key)); }
@@ -62,15 +63,16 @@ template <class Key, class T> class OrderedMap {
   }
   // The others keep their order, which takes time in proportion to their count.
   bool Remove(KeyView key) {
-    const size_t place = PlaceOf(key);
+    const int32_t place = PlaceOf(key);
     if (place == Nowhere) return false;
+    if (slots) Unindex(place);
     entries.erase(entries.begin() + place);
-    Reindex();
     return true;
   }
+  // Keeps the memory for the next entries.
   void Clear() {
     entries.clear();
-    slots.reset();
+    if (slots) std::fill_n(slots.get(), SlotCount(), Nowhere);
   }
 
   const_iterator begin() const { return entries.begin(); }
@@ -80,13 +82,13 @@ template <class Key, class T> class OrderedMap {
   bool operator==(const OrderedMap& other) const { return entries == other.entries; }
 
  private:
-  static constexpr uint32_t Nowhere = UINT32_MAX;
+  static constexpr int32_t Nowhere = -1;
   static constexpr size_t MaxUnindexedCount = 8;
 
-  size_t PlaceOf(KeyView key) const {
+  int32_t PlaceOf(KeyView key) const {
     if (slots) return slots[SlotOf(key)];
     for (size_t place = 0; place < Count(); ++place) {
-      if (entries[place].first == key) return place;
+      if (entries[place].first == key) return static_cast<int32_t>(place);
     }
     return Nowhere;
   }
@@ -99,27 +101,41 @@ template <class Key, class T> class OrderedMap {
     while (slots[slot] != Nowhere && entries[slots[slot]].first != key) slot = (slot + 1) & mask;
     return slot;
   }
-  size_t SlotCount() const { return Count() > MaxUnindexedCount ? 2 * std::bit_ceil(Count()) : 0; }
+  size_t SlotCount() const {
+    return entries.capacity() > MaxUnindexedCount ? 2 * std::bit_ceil(entries.capacity()) : 0;
+  }
 
   void Append(KeyView key, T&& value) {
-    const size_t oldSlotCount = SlotCount();
+    const size_t oldCapacity = entries.capacity();
     entries.emplace_back(key, std::move(value));
-    if (!slots || SlotCount() != oldSlotCount) {
+    if (entries.capacity() != oldCapacity) {
       Reindex();
-    } else {
+    } else if (slots) {
       Index(Count() - 1);
     }
   }
   void Reindex() {
     slots.reset();
     if (!SlotCount()) return;
-    slots = std::make_unique_for_overwrite<uint32_t[]>(SlotCount());
+    slots = std::make_unique_for_overwrite<int32_t[]>(SlotCount());
     std::fill_n(slots.get(), SlotCount(), Nowhere);
     for (size_t place = 0; place < Count(); ++place) Index(place);
   }
-  void Index(size_t place) { slots[SlotOf(entries[place].first)] = static_cast<uint32_t>(place); }
+  void Index(size_t place) { slots[SlotOf(entries[place].first)] = static_cast<int32_t>(place); }
+  void Unindex(int32_t place) {
+    const uint64_t mask = SlotCount() - 1;
+    size_t slot = SlotOf(entries[place].first);
+    slots[slot] = Nowhere;
+    // The next ones may have found this slot taken. They look again.
+    while (slots[slot = (slot + 1) & mask] != Nowhere) Index(std::exchange(slots[slot], Nowhere));
+    // By fours, which the processor does at once.
+    for (size_t first = 0; first <= mask; first += 4) {
+      for (size_t i = 0; i < 4; ++i) slots[first + i] -= slots[first + i] > place;
+    }
+  }
 
   std::vector<value_type> entries;
-  std::unique_ptr<uint32_t[]> slots;  // places in `entries` by hash, at most half full; null in a small map
+  // Places in `entries` by hash, at most half full. Their count follows the capacity; a small map has none.
+  std::unique_ptr<int32_t[]> slots;
 };
 }  // namespace platform

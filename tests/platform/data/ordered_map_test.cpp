@@ -5,6 +5,8 @@
 #include <random>
 #include <variant>
 
+#include "support/allocations.h"
+
 namespace platform {
 namespace {
 using testing::ElementsAre;
@@ -47,18 +49,26 @@ TEST(OrderedMap, AgreesWithAPlainListWhileItGrowsAndShrinks) {
       if (!isThere) list.emplace_back(key, step);
     }
     if (step % 37 == 0) map = OrderedMap(map);
+    if (step % 1700 == 0) {
+      map.Clear();
+      list.clear();
+    }
     ASSERT_TRUE(std::ranges::equal(map, list));
     for (const auto& [present, value] : list) ASSERT_THAT(map.Find(present), testing::Pointee(value));
   }
 }
 
-TEST(OrderedMap, HoldsManyAndStartsAfreshWhenCleared) {
-  OrderedMap<std::string, int> map;
-  for (int i = 0; i < 100'000; ++i) map.Set(std::to_string(i), i);
-  EXPECT_THAT(map.Find("77777"), testing::Pointee(77777));
+TEST(OrderedMap, HoldsManyAndKeepsItsMemoryWhenCleared) {
+  OrderedMap<int, int> map;
+  const auto fill = [&] {
+    for (int i = 0; i < 100'000; ++i) map.Set(i, -i);
+  };
+  fill();
+  EXPECT_THAT(map.Find(77'777), testing::Pointee(-77'777));
   map.Clear();
   EXPECT_TRUE(map.IsEmpty());
-  EXPECT_TRUE(map.Add("77777", 1));
+  EXPECT_FALSE(map.Contains(77'777));
+  EXPECT_EQ(test::CountAllocations(fill), 0);
 }
 
 TEST(OrderedMap, CanBeReplacedByAMapInsideItself) {
