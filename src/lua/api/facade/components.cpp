@@ -3,7 +3,21 @@
 #include "platform/render/asset.h"
 #include "platform/scene/scene_object.h"
 #include "platform/script/binding.h"
+#include "platform/script/object_box.h"
 #include "ui/widgets/lua_ui_setting.h"
+
+namespace {
+// What a script still holds of a destroyed object.
+struct Remains {};
+}  // namespace
+
+template <> struct platform::Conversion<Remains> {
+  static constexpr Shape shape{Shape::Kind::Object, &typeid(Object)};
+  static std::optional<Remains> Read(lua_State* lua, int index) {
+    const ObjectBox* box = ToObjectBox(lua, index);
+    return box && !Object::Find(box->handle) ? std::optional(Remains()) : std::nullopt;
+  }
+};
 
 namespace lua_api {
 namespace {
@@ -30,6 +44,7 @@ void AddComponents(FacadeRows& rows) {
       .Method("AddLuaUIComponent", &AddLuaUIComponent)
       .Method("Destroy", [](Ref<SceneObject> obj) { Destroy(obj); })
       .Method("Destroy", [](Ref<Component> obj) { Destroy(obj); })
-      .Method("Destroy", [](Ref<Asset> obj) { DestroyNow(obj); });
+      .Method("Destroy", [](Ref<Asset> obj) { DestroyNow(obj); })
+      .Method("Destroy", [](Remains) {});  // it went with its parent, say
 }
 }  // namespace lua_api

@@ -32,6 +32,11 @@ TEST_F(LuaFacadeComponents, AreDestroyedLikeAllElse) {
       {"LuaFacade.Destroy(tree) LuaFacade.Destroy(letters) LuaFacade.Destroy(nil) "
        "return tree:IsAlive(), letters:IsAlive()",
        "false false"},
+      {"local hut, door = SceneObject.Create('hut'), SceneObject.Create('door') door:SetParent(hut) "
+       "for _, gone in ipairs{hut, door, hut} do LuaFacade.Destroy(gone) end return door:IsAlive()",
+       "false"},
+      {"LuaFacade.Destroy('door')",
+       "case:1: LuaFacade.Destroy expects (SceneObject) or (Component) or (Asset) or (Object), got (string)"},
   });
 }
 }  // namespace
