@@ -14,9 +14,7 @@ void SetAttrs(EntityLuaBase& entity, const Tail&) { entity.SetAttrs(); }
 
 void RegisterTypes(platform::TypeRegistry& types) {
   types.Add<EntityLuaBase, Entity>("EntityLuaBase")
-      .Property(
-          "IsPlayerCanDelActor", [] { return EntityLuaBase::Shared().IsPlayerCanDelActor; },
-          [](bool flag) { EntityLuaBase::Shared().IsPlayerCanDelActor = flag; })
+      .Field("IsPlayerCanDelActor", &EntityLuaBase::Switches::IsPlayerCanDelActor, EntityLuaBase::Shared)
       .Property("luaEntity", &EntityLuaBase::luaEntity)
       .Method("SetAttr64", &EntityLuaBase::SetAttr64)
       .Method("SetAttrs", SetAttrs)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 #include <memory>
 #include <string_view>
 #include <type_traits>
@@ -60,19 +61,13 @@ template <class T> class Rows {
 
   // An object, a view or a constant can only be read, a delegate only written.
   template <class Member, class Owner> Rows& Field(std::string_view name, Member Owner::*field) {
-    const auto get = [field](const T& owner) -> const Member& { return owner.*field; };
-    if constexpr (std::is_const_v<Member> || std::derived_from<Member, Object> ||
-                  std::same_as<Member, std::string_view>) {
-      return Property(name, get);
-    } else {
-      const auto set = [field](T& owner, Member value) { owner.*field = std::move(value); };
-      if constexpr (Conversion<Member>::shape.kind == Shape::Kind::ScriptFunction &&
-                    !std::same_as<Member, LuaFunctionRef>) {
-        return Property(name, nullptr, set);
-      } else {
-        return Property(name, get, set);
-      }
-    }
+    return AddField<Member, T>(name, [field](auto& owner) -> auto& { return owner.*field; });
+  }
+  // A switch of the whole class, which lies in the object that `find` gives.
+  //   .Field("isOpen", &Shop::isOpen, Shop::Instance)
+  template <class Member, class Owner, class Find>
+  Rows& Field(std::string_view name, Member Owner::*field, Find find) {
+    return AddField<Member>(name, [=]() -> auto& { return std::invoke(field, find()); });
   }
 
   // A field, or a getter and a setter, that descriptions set and copies take along.
@@ -111,6 +106,23 @@ template <class T> class Rows {
   }
 
  private:
+  // `place` finds the member. It takes the object, or nothing if the member is class-wide.
+  template <class Member, class... Owner, class Place> Rows& AddField(std::string_view name, Place place) {
+    const auto get = [place](const Owner&... owner) -> const Member& { return place(owner...); };
+    if constexpr (std::is_const_v<Member> || std::derived_from<Member, Object> ||
+                  std::same_as<Member, std::string_view>) {
+      return Property(name, get);
+    } else {
+      const auto set = [place](Owner&... owner, Member value) { place(owner...) = std::move(value); };
+      if constexpr (Conversion<Member>::shape.kind == Shape::Kind::ScriptFunction &&
+                    !std::same_as<Member, LuaFunctionRef>) {
+        return Property(name, nullptr, set);
+      } else {
+        return Property(name, get, set);
+      }
+    }
+  }
+
   template <bool IsHandler, class Callable, class... Defaults>
   Rows& AddOverload(std::string_view name, Callable callable, Defaults... defaults) {
     using Bound = detail::BoundOverload<T, Callable, IsHandler, std::tuple<Defaults...>>;

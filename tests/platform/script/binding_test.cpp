@@ -1,5 +1,6 @@
 #include "platform/script/binding.h"
 
+#include "platform/core/singleton.h"
 #include "platform/data/lua_table.h"
 #include "platform/math/color.h"
 #include "platform/scene/scene.h"
@@ -23,6 +24,11 @@ struct Cart : Object {
   int load;
 };
 
+struct Herd {
+  static Herd& Instance() { return Singleton<Herd>(); }
+  int size = 0;
+};
+
 struct Horse : Component {
   void Feed(int count, float weight) { fed += count * weight; }
 
@@ -32,7 +38,6 @@ struct Horse : Component {
   Event<int, std::string> called;
   LiveList<std::string> riders;
   std::shared_ptr<Cart> cart;
-  static inline int herd = 0;
 };
 struct Pony : Horse {};
 struct Foal : Pony {};
@@ -55,8 +60,7 @@ struct Bindings : test::LuaTest {
         .Field("answer", &Horse::answer)
         .Field("riders", &Horse::riders)
         .Field("cart", &Horse::cart)
-        .Property(
-            "herd", [] { return Horse::herd; }, [](int count) { Horse::herd = count; })
+        .Field("herd", &Herd::size, Herd::Instance)
         .Constant("MaxSpeed", 12)
         .Event("Called", &Horse::called)
         .Method("Feed", &Horse::Feed, 0.5f)
@@ -156,7 +160,7 @@ TEST_F(Bindings, PropertiesAndClassWideMembersWork) {
        "horse.riders[1]",
        "2 Bo"},
   });
-  EXPECT_EQ(Horse::herd, 9);
+  EXPECT_EQ(Herd::Instance().size, 9);
   EXPECT_THAT(horse->riders.items, testing::ElementsAre("Cy", "Bo"));
 }
 

@@ -51,40 +51,42 @@ template <class T> Value ReadNumber(std::string_view text) { return foundation::
 Value ReadFlag(std::string_view text) { return foundation::ParseNumber<int16_t>(text) != 0; }
 Value ReadText(std::string_view text) { return text; }
 
-// The types of attributes that a drama can write.
-struct DramaType {
-  std::string_view name;
-  const Shape* shape;
-  Value (*read)(std::string_view text);
-};
-constexpr DramaType DramaTypes[] = {
-    {"INT16", &Conversion<int16_t>::shape, &ReadNumber<int16_t>},
-    {"UINT16", &Conversion<uint16_t>::shape, &ReadNumber<uint16_t>},
-    {"INT32", &Conversion<int32_t>::shape, &ReadNumber<int32_t>},
-    {"UINT32", &Conversion<uint32_t>::shape, &ReadNumber<uint32_t>},
-    {"BYTE", &Conversion<uint8_t>::shape, &ReadNumber<uint8_t>},
-    {"FLOAT", &Conversion<float>::shape, &ReadNumber<float>},
-    {"STRING", &Conversion<std::string>::shape, &ReadText},
-    {"BOOL", &Conversion<bool>::shape, &ReadFlag},
-};
+template <class T> std::string NameOf() { return Conversion<T>::shape.Name(); }
 
-// Under which name each is found. Scripts may put another in its place.
-struct DramaTypeNames {
-  DramaTypeNames() {
-    for (const DramaType& type : DramaTypes) names.push_back(type.shape->Name());
-  }
-  std::vector<std::string> names;
+// The types of attributes that a drama can write, by their names. Scripts may put another in its place.
+struct DramaTypes {
+  std::string INT16 = NameOf<int16_t>();
+  std::string UINT16 = NameOf<uint16_t>();
+  std::string INT32 = NameOf<int32_t>();
+  std::string UINT32 = NameOf<uint32_t>();
+  std::string BYTE = NameOf<uint8_t>();
+  std::string FLOAT = NameOf<float>();
+  std::string STRING = NameOf<std::string>();
+  std::string BOOL = NameOf<bool>();
 };
-std::string& DramaTypeName(size_t place) { return Singleton<DramaTypeNames>().names[place]; }
+constexpr struct {
+  std::string_view name;
+  std::string DramaTypes::*type;
+  Value (*read)(std::string_view text);
+} DramaReaders[] = {
+    {"INT16", &DramaTypes::INT16, &ReadNumber<int16_t>},
+    {"UINT16", &DramaTypes::UINT16, &ReadNumber<uint16_t>},
+    {"INT32", &DramaTypes::INT32, &ReadNumber<int32_t>},
+    {"UINT32", &DramaTypes::UINT32, &ReadNumber<uint32_t>},
+    {"BYTE", &DramaTypes::BYTE, &ReadNumber<uint8_t>},
+    {"FLOAT", &DramaTypes::FLOAT, &ReadNumber<float>},
+    {"STRING", &DramaTypes::STRING, &ReadText},
+    {"BOOL", &DramaTypes::BOOL, &ReadFlag},
+};
 
 void SynEntityAttrByDrama(uint32_t entityID, std::string_view attrName, std::string_view attrValue) {
   Entity* entity = EntityMgr::Instance().GetEntity(entityID);
   const Property* property = entity ? TypeRegistry::Instance().Of(*entity).FindProperty(attrName) : nullptr;
   if (!property) return;
   const std::string type = property->shape->Name();
-  for (size_t place = 0; place < std::size(DramaTypes); ++place) {
-    if (DramaTypeName(place) != type) continue;
-    return EntityMgr::Instance().SetAttr(*entity, attrName, DramaTypes[place].read(attrValue));
+  for (const auto& reader : DramaReaders) {
+    if (Singleton<DramaTypes>().*reader.type != type) continue;
+    return EntityMgr::Instance().SetAttr(*entity, attrName, reader.read(attrValue));
   }
 }
 
@@ -116,10 +118,6 @@ void AddEntities(FacadeRows& rows) {
       .Method("SynEntityAttrByDrama", &SynEntityAttrByDrama)
       .Method("GetPropertyNameById", &GetPropertyNameById)
       .Method("RefreshEquip", &RefreshEquip);
-  for (size_t place = 0; place < std::size(DramaTypes); ++place) {
-    const auto get = [place] { return DramaTypeName(place); };
-    const auto set = [place](std::string name) { DramaTypeName(place) = std::move(name); };
-    rows.Property(DramaTypes[place].name, get, set);
-  }
+  for (const auto& reader : DramaReaders) rows.Field(reader.name, reader.type, Singleton<DramaTypes>);
 }
 }  // namespace lua_api
