@@ -5,20 +5,14 @@
 
 #include "platform/script/lua_guard.h"
 #include "platform/script/lua_state.h"
+#include "platform/script/native_stack.h"
 #include "platform/script/registry_slot.h"
 
 namespace platform {
-namespace {
-[[noreturn, gnu::noinline]] void RaiseTooDeep() {
-  throw LuaError("scripts and client call each other too deeply");
-}
-}  // namespace
-
 // The other constructors delegate to this one, so the destructor also runs when they raise.
 LuaCall::LuaCall(LuaState* living) {
-  constexpr int MaxDepth = 200;  // each level takes native stack, which Lua does not watch
   if (!living) return;
-  if (living->callDepth >= MaxDepth) RaiseTooDeep();
+  CheckNativeStack();
   state = living;
   lua = state->lua;
   top = lua_gettop(lua);

@@ -8,6 +8,7 @@
 #include "platform/script/int64.h"
 #include "platform/script/lua_guard.h"
 #include "platform/script/modules.h"
+#include "platform/script/native_stack.h"
 #include "platform/script/object_box.h"
 #include "platform/script/registry_slot.h"
 #include "platform/types/type_registry.h"
@@ -119,6 +120,7 @@ LuaState::LuaState() : lua(luaL_newstate()) {
   lua_pushcfunction(lua, AddTraceback);
   lua_rawseti(lua, LUA_REGISTRYINDEX, TracebackSlot);
   luaL_openlibs(lua);
+  WatchNativeStack(lua);
   OpenInt64(lua);
   PrepareObjectBoxes(lua);
   boundTypes = std::make_unique<BoundTypes>(*this);

@@ -107,8 +107,24 @@ TEST_F(LuaStates, AnErrorCrossesNestedFramesOfBothLanguages) {
        "false 1"},
       {"return coroutine.wrap(function() return (pcall(Client.Relay, coroutine.yield)) end)()", "false"},
   });
-  EXPECT_THAT(Run("local function again() Client.Relay(again) end again()"), HasSubstr("too deeply"));
-  EXPECT_THAT(Run("local function again() return 1 + again() end again()"), HasSubstr("stack overflow"));
+}
+
+TEST_F(LuaStates, EndlessRecursionIsAScriptErrorWhateverWayItTakes) {
+  for (const char* again : {
+           "function again() return 1 + again() end",
+           "function again() Client.Relay(again) end",
+           "function again() ('a'):gsub('a', again) end",
+           "local names = {} "
+           "setmetatable(names, {__index = function(_, name) return (name:gsub('%w+', names)) end}) "
+           "function again() return names.hero end",
+           "function again() coroutine.wrap(again)() end",
+           "function again() assert(coroutine.resume(coroutine.create(again))) end",
+           "function again() local parts = {('('):rep(150)} "
+           "assert(load(function() return table.remove(parts) or again() end)) end",
+       }) {
+    Run(again);
+    EXPECT_THAT(Run("again()"), HasSubstr("stack overflow")) << again;
+  }
 }
 
 TEST_F(LuaStates, GlobalsAndMethodsAreCalledByName) {
