@@ -61,13 +61,15 @@ template <class T> class Rows {
 
   // An object, a view or a constant can only be read, a delegate only written.
   template <class Member, class Owner> Rows& Field(std::string_view name, Member Owner::*field) {
-    return AddField<Member, T>(name, [field](auto& owner) -> auto& { return owner.*field; });
+    const auto place = [field](auto& owner) -> auto& { return owner.*field; };
+    return AddField<Member, T>(name, place);
   }
   // A switch of the whole class, which lies in the object that `find` gives.
   //   .Field("isOpen", &Shop::isOpen, Shop::Instance)
   template <class Member, class Owner, class Find>
   Rows& Field(std::string_view name, Member Owner::*field, Find find) {
-    return AddField<Member>(name, [=]() -> auto& { return std::invoke(field, find()); });
+    const auto place = [=]() -> auto& { return std::invoke(field, find()); };
+    return AddField<Member>(name, place);
   }
 
   // A field, or a getter and a setter, that descriptions set and copies take along.

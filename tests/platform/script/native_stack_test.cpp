@@ -30,7 +30,8 @@ struct NativeStack : test::BareStateTest {
         {"coroutine.wrap(function(...) return coroutine.yield(...) end)(1, 2)", "1 2"},
         {"load('return ...')(3)", "3"},
     });
-    ExpectErrors({{"(function() function again() ('a'):gsub('a', again) end again() end)()", "stack overflow"}});
+    ExpectErrors(
+        {{"(function() function again() ('a'):gsub('a', again) end again() end)()", "stack overflow"}});
   }
 };
 
