@@ -13,7 +13,7 @@
 #include "platform/scene/component.h"
 
 // Downloads of http, https, file and package URLs, as routines of the start-up driver. Each operation returns
-// at once and has no time-out. Main thread only; it logs through `DriverLogger` alone.
+// at once, and fails after a minute of silence. Main thread only; it logs through `DriverLogger` alone.
 //
 // A callback may be left out, and the views that it gets last for the call. One that raises is logged, and
 // followed by the report of a failure. With `isAssetBundle` the answer is a bundle, and its content counts.

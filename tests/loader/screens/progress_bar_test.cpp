@@ -306,7 +306,10 @@ TEST_F(ProgressBarTest, NewSkinsCarryOnTheEasingAndNeverSwellTheCache) {
   const Object first = bar->prefab;
   bar->Show(false);
   bar->UpdateProgress(0.5f, false);
-  bar->UpdateSkin(NewSkin(60));
+  const Object designed = NewSkin(60);
+  designed->FindChild("Canvas/Pivot/Label")->Get<Label>()->SetText("99%");
+  bar->UpdateSkin(designed);
+  EXPECT_EQ(LoadingScreen::Percentage(), "0%");
   bar->UpdateSkin(NewSkin(70));
   bar->UpdateSkin(bar->prefab);
   bar->UpdateSkin(nullptr);
