@@ -48,8 +48,7 @@ void NetSocketManager::OnNetClose() {
 void NetSocketManager::OnReconnectFailed() {
   if (!IsSilent() || tryReConnectLimitTime == 0) return LeaveToScripts();
   --tryReConnectLimitTime;
-  ClearTimer();
-  reconnectTimerID = TimerHeap::AddTimer(RetryDelayMs, 0, Action<>::Of<&NetSocketManager::TryUnasked>(this));
+  SetTimer(RetryDelayMs, Action<>::Of<&NetSocketManager::TryUnasked>(this));
 }
 
 void NetSocketManager::OnReConnectRejected() { CallScripts(&ScriptFunctions::ConnectionLost); }
@@ -68,13 +67,16 @@ void NetSocketManager::TryUnasked() {
 void NetSocketManager::ReConnectIfDown() {
   if (ServerProxy::Connected()) return;
   if (!ServerProxy::Connecting()) return ReConnect();
-  ClearTimer();
-  reconnectTimerID =
-      TimerHeap::AddTimer(AttemptDelayMs, 0, Action<>::Of<&NetSocketManager::ReConnectIfDown>(this));
+  SetTimer(AttemptDelayMs, Action<>::Of<&NetSocketManager::ReConnectIfDown>(this));
 }
 
 void NetSocketManager::LeaveToScripts() const {
   CallScripts(enableConnect ? &ScriptFunctions::AskToReconnect : &ScriptFunctions::ConnectionLost);
+}
+
+void NetSocketManager::SetTimer(uint32_t delayMs, Action<> action) {
+  ClearTimer();
+  reconnectTimerID = TimerHeap::AddTimer(delayMs, 0, std::move(action));
 }
 
 void NetSocketManager::ClearTimer() { TimerHeap::DelTimer(std::exchange(reconnectTimerID, 0)); }

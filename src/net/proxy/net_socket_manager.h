@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
+#include "platform/core/delegate.h"
 #include "platform/core/hook.h"
 #include "platform/core/object.h"
 #include "platform/core/singleton.h"
@@ -42,6 +43,8 @@ class NetSocketManager : public platform::Object {
   void TryUnasked();
   void ReConnectIfDown();
   void LeaveToScripts() const;
+  // The one that a return to the login drops.
+  void SetTimer(uint32_t delayMs, platform::Action<> action);
   void ClearTimer();
 
   bool enableConnect = false;

@@ -213,8 +213,8 @@ template <class Test> void EntityMgr::DestroyAllThat(Test test) {
     try {
       DestroyEntity(id);
     } catch (const std::exception& error) {
-      LoggerHelper::Except(error, fmt::format("release of {} {}", entity.entityType, id));
       entity.cacheTag = 0;
+      LoggerHelper::Except(error, fmt::format("release of {} {}", entity.entityType, id));
       DestroyEntity(id);
     }
   });
