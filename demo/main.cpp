@@ -6,11 +6,13 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <optional>
 #include <span>
 #include <vector>
 
 #include "demo/chapters.h"
+#include "platform/files/files.h"
 #include "platform/files/temporary_folder.h"
 
 namespace demo {
@@ -23,12 +25,23 @@ std::span<const Chapter> Find(std::string_view name) {
   return {chapter, 1};
 }
 
-void Play(const Chapter& chapter, engine::ClientOptions options) {
+// Takes "--pictures DIR" out of the arguments, makes the folder and gives its full path; empty without it.
+std::string TakePictureFolder(std::vector<std::string_view>& arguments) {
+  const auto option = std::ranges::find(arguments, "--pictures");
+  if (option == arguments.end()) return "";
+  if (option + 1 == arguments.end()) throw Error("--pictures needs a folder");
+  const std::string folder = std::filesystem::absolute(option[1]);
+  arguments.erase(option, option + 2);
+  platform::Files::MakeFolders(folder);
+  return folder;
+}
+
+void Play(const Chapter& chapter, engine::ClientOptions options, const std::string& pictureFolder) {
   std::optional<platform::TemporaryFolder> newFolder;
   if (options.dataFolder.empty()) options.dataFolder = newFolder.emplace().Path();
 
   fmt::print("\n{}: {}\n\n", chapter.name, chapter.title);
-  Tour tour(options);
+  Tour tour(options, pictureFolder.empty() ? "" : fmt::format("{}/{}-", pictureFolder, chapter.name));
   try {
     try {
       chapter.play(tour);
@@ -42,11 +55,12 @@ void Play(const Chapter& chapter, engine::ClientOptions options) {
   }
 }
 
-void Run(std::span<const std::string_view> arguments) {
+void Run(std::vector<std::string_view> arguments) {
   if (std::ranges::count(arguments, "--list")) {
     for (const Chapter& chapter : Chapters) fmt::print("{:<12}{}\n", chapter.name, chapter.title);
     return;
   }
+  const std::string pictureFolder = TakePictureFolder(arguments);
   engine::ClientOptions options;
   options.fast = true;
   const std::vector<std::string_view> names = options.Parse(arguments, 1);
@@ -55,13 +69,13 @@ void Run(std::span<const std::string_view> arguments) {
   engine::Client::EndOnSignals();
   // A reader that leaves early must not keep the data folder from being deleted.
   std::signal(SIGPIPE, SIG_IGN);
-  for (const Chapter& chapter : chapters) Play(chapter, options);
+  for (const Chapter& chapter : chapters) Play(chapter, options, pictureFolder);
 }
 }  // namespace
 }  // namespace demo
 
 int main(int count, char** arguments) try {
-  demo::Run(std::vector<std::string_view>(arguments + 1, arguments + count));
+  demo::Run({arguments + 1, arguments + count});
   return EXIT_SUCCESS;
 } catch (const std::exception& error) {
   std::fflush(stdout);

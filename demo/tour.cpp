@@ -1,22 +1,37 @@
 #include "demo/tour.h"
 
 #include <fmt/ranges.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 
 #include "engine/start/bare_driver.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/text_utils.h"
 #include "platform/core/application.h"
 #include "platform/core/clock.h"
+#include "platform/core/display.h"
+#include "platform/files/files.h"
 #include "platform/files/folders.h"
+#include "platform/picture/pass.h"
+#include "platform/picture/pictures.h"
 
 namespace demo {
 using namespace platform;
 
 namespace {
 constexpr std::string_view NotBuiltWords = "not built yet: ";
+
+// Of the pictures in a terminal.
+constexpr int SmallWidth = 96;
+constexpr int SmallHeight = 54;
+
+bool HasColors() {
+  const char* colors = std::getenv("COLORTERM");
+  return isatty(STDOUT_FILENO) && colors && std::string_view(colors) == "truecolor";
+}
 
 // The loggers begin their lines with "2030-01-01 00:00:01,250 [INFO]: ".
 std::string_view WithoutStamp(std::string_view line) {
@@ -33,6 +48,7 @@ void Tour::Start(std::string_view scene, const std::function<void()>& prepare) {
     EngineLog::AddListener(EngineLog::Listener::Unowned(
         [this](std::string_view text, const StackTrace&, LogKind kind) { Hear(text, kind); }));
     Folders::Instance().working = Folders::Instance().data;
+    Pictures::Instance().areWanted = !picturePath.empty();
     if (prepare) prepare();
   });
 }
@@ -62,6 +78,15 @@ void Tour::StepUntil(std::string_view what, const std::function<bool()>& isSo) {
 void Tour::ShutDown() {
   client.ShutDown();
   ExpectNoProblem();
+}
+
+void Tour::TakePicture(std::string_view name) {
+  if (picturePath.empty()) return;
+  const std::vector<Pass> screen = Pass::OfScreen();
+  const std::string path = fmt::format("{}{}.png", picturePath, name);
+  Files::Write(path, Paint(screen, Display::Instance().width, Display::Instance().height).ToPng());
+  Tell("A picture: {}", path);
+  if (HasColors()) fmt::print("{}", Paint(screen, SmallWidth, SmallHeight).ToText());
 }
 
 void Tour::TellWhatIsNotBuilt() {

@@ -22,7 +22,9 @@ class Tour {
   // The client has had its `--frames`.
   struct CutShort {};
 
-  explicit Tour(engine::ClientOptions options) : client(std::move(options)) {}
+  // Pictures are written to files whose names begin with this path; without one there are none.
+  Tour(engine::ClientOptions options, std::string picturePath)
+      : picturePath(std::move(picturePath)), client(std::move(options)) {}
 
   // With the built-in scene of that name.
   void Start(std::string_view scene, const std::function<void()>& prepare = {});
@@ -37,6 +39,8 @@ class Tour {
   void Stop() { client.ShutDown(); }
   // It may start again, on the same data folder and with no lines.
   void ShutDown();
+  // Shows what a player sees now, if pictures are wanted. The name tells the moment.
+  void TakePicture(std::string_view name);
   // Of all its starts. Each class is named once.
   void TellWhatIsNotBuilt();
 
@@ -68,6 +72,7 @@ class Tour {
   void Print(std::string_view speaker, std::string_view text);
   std::vector<Line>::iterator FindLine(std::string_view words);
 
+  const std::string picturePath;
   std::vector<std::string> shownWords;  // all lines if it is empty; set while no client runs
   std::mutex mutex;
   std::vector<Line> lines;

@@ -10,8 +10,9 @@ fail() {
   exit 1
 }
 
-# is_there PROGRAM, or is_there '<HEADER>'
+# is_there PROGRAM, or is_there '<HEADER>', or is_there /PATH
 is_there() {
+  [[ $1 != /* ]] || { [[ -f $1 ]]; return; }
   [[ $1 == '<'*'>' ]] || { command -v "$1" >/dev/null; return; }
   local header
   for header in /usr/{,local/}include/{,*/}"${1:1:-1}"; do
@@ -26,24 +27,30 @@ missing_packages() {
   done <"$root/tools/packages.txt"
 }
 
-install_packages() {
-  local missing sudo=() log
-  mapfile -t missing < <(missing_packages)
-  ((${#missing[@]})) || return 0
+# Without its font a picture has bars for letters, and all else works.
+needed_packages() { missing_packages | grep -v '^fonts-' || true; }
 
-  is_there apt-get || fail "Please install what Debian calls: ${missing[*]}"
+# install PACKAGE...: says why, if it does not even try.
+install() {
+  local sudo=() log
+  is_there apt-get || { echo "Please install what Debian calls: $*"; return; }
   if ((EUID != 0)); then
-    is_there sudo || fail "Please have root run: apt-get install ${missing[*]}"
+    is_there sudo || { echo "Please have root run: apt-get install $*"; return; }
     sudo=(sudo)
   fi
-
-  echo "Installing ${missing[*]}" >&2
+  echo "Installing $*"
   local apt=("${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=300)
-  "${apt[@]}" update >&2 || true # a source that is down may not be one that we need
-  log=$("${apt[@]}" install --no-install-recommends "${missing[@]}" 2>&1 </dev/null) || echo "$log" >&2
+  "${apt[@]}" update || true # a source that is down may not be one that we need
+  log=$("${apt[@]}" install --no-install-recommends "$@" 2>&1 </dev/null) || echo "$log"
+}
 
+install_packages() {
+  local missing
   mapfile -t missing < <(missing_packages)
-  ((${#missing[@]} == 0)) || fail "Could not install: ${missing[*]}"
+  ((${#missing[@]})) || return 0
+  install "${missing[@]}" >&2
+  mapfile -t missing < <(needed_packages)
+  ((${#missing[@]} == 0)) || fail "Still missing: ${missing[*]}"
 }
 
 # Ninja notices every later change by itself, except one of the presets.

@@ -47,6 +47,7 @@ void StartForTheFirstTime(Phone& phone) {
     const std::string last = Phone::TipBelowTheBar();
     phone.WatchUntil("the next tip", [&] { return Phone::TipBelowTheBar() != last; });
     tour.Tell("The tip below the bar: {}", Phone::TipBelowTheBar());
+    tour.TakePicture(fmt::format("tip_{}", tip + 1));
   }
 }
 
@@ -65,6 +66,7 @@ void StartWithTheChannelDown(Phone& phone) {
   phone.Start();
   phone.WaitForDialog();
 
+  tour.TakePicture("dialog");
   tour.ExpectLine("channel.xml is not fetched");
   tour.Tell("The server is back.");
   phone.server.ClearFault(ChannelCfg);

@@ -1,8 +1,12 @@
 #pragma once
 
+#include "platform/render/mesh.h"
 #include "platform/render/renderer.h"
 
 namespace platform {
 // The renderer of an object whose shape is rigid.
-class MeshRenderer final : public Renderer {};
+class MeshRenderer final : public Renderer {
+ public:
+  Ref<Mesh> mesh;  // without one it draws nothing
+};
 }  // namespace platform

@@ -30,6 +30,7 @@ void RegisterShader(TypeRegistry& types) {
   types.Add<ShaderDescription>("ShaderDescription")
       .Field("supported", &ShaderDescription::supported)
       .Field("renderQueue", &ShaderDescription::renderQueue)
+      .Field("look", &ShaderDescription::look)
       .Field("keywords", &ShaderDescription::keywords)
       .Field("floats", &ShaderDescription::floats)
       .Field("colors", &ShaderDescription::colors)
@@ -94,6 +95,13 @@ void RegisterRenderTypes(TypeRegistry& types) {
   RegisterShader(types);
   RegisterMaterial(types);
   RegisterRenderers(types);
-  types.Add<Camera, Component>("Camera").Saved("viewport", &Camera::viewport);
+  types.Add<Camera, Component>("Camera")
+      .Saved("isMain", &Camera::isMain)
+      .Saved("viewport", &Camera::viewport)
+      .Saved("fieldOfView", &Camera::fieldOfView)
+      .Saved("nearPlane", &Camera::nearPlane)
+      .Saved("farPlane", &Camera::farPlane)
+      .Saved("background", &Camera::background)
+      .Saved("layers", &Camera::layers);
 }
 }  // namespace platform

@@ -58,6 +58,7 @@ Shader::Shader(std::string_view name, const ShaderDescription& description)
     : Asset(name),
       isSupported(description.supported),
       renderQueue(description.renderQueue),
+      look(description.look),
       keywords(description.keywords) {
   for (const auto& [property, number] : description.floats) properties.SetFloat(property, number);
   for (const auto& [property, color] : description.colors) properties.SetColor(property, color);

@@ -17,6 +17,7 @@ struct ShaderDescription {
 
   bool supported = true;
   int32_t renderQueue = OpaqueQueue;
+  std::string look;  // how pictures show it; empty for texture and colour
   std::vector<std::string> keywords;
   OrderedMap<std::string, float> floats;
   OrderedMap<std::string, Color> colors;
@@ -48,6 +49,7 @@ class Shader final : public Asset {
 
   bool isSupported;
   const int32_t renderQueue;
+  const std::string look;
   const std::vector<std::string> keywords;  // those that it has variants for
 
  private:

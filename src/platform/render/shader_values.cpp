@@ -45,6 +45,10 @@ void ShaderValues::SetTextureScale(std::string_view name, Vector2 scale) {
   SetTexturePart(name, &TextureUse::scale, scale);
 }
 
+void ShaderValues::AddMissing(const ShaderValues& other) {
+  for (const auto& [name, value] : other.values) values.Add(name, value);
+}
+
 std::vector<std::string> ShaderValues::ListStored() const {
   std::vector<std::string> names;
   for (const auto& [name, value] : values) names.push_back(name);

@@ -38,6 +38,9 @@ class ShaderValues {
   void SetTextureOffset(std::string_view name, Vector2 offset);
   void SetTextureScale(std::string_view name, Vector2 scale);
 
+  // Takes over each value of a name that is not stored here.
+  void AddMissing(const ShaderValues& other);
+
   // Defaults do not count. The names come in the order in which they were first set.
   bool IsStored(std::string_view name) const { return values.Contains(name); }
   std::vector<std::string> ListStored() const;

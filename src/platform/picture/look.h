@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "platform/picture/pass.h"
+
+namespace platform {
+// What a shader comes to: the colour of each point of a surface, multiplied by its alpha. So what only adds
+// light has an alpha of 0.
+using Look = std::function<Color(const Vertex&)>;
+
+// The looks that the descriptions of shaders name. A shader without one is "Plain".
+class Looks {
+ public:
+  // Reads the values of one draw. It is called once for each.
+  using Maker = Look (*)(const Draw& draw, const Pass& pass);
+
+  // For a look that belongs to the game.
+  static void Add(std::string_view name, Maker maker);
+  // Raises for a look that nobody has added.
+  static Look Make(const Draw& draw, const Pass& pass);
+
+  static Look Plain(const Draw& draw, const Pass& pass);  // texture and colour
+  static Look Lit(const Draw& draw, const Pass& pass);    // the same in light and fog, and solid
+  static Look Glow(const Draw& draw, const Pass& pass);   // light that fades toward the rim
+};
+}  // namespace platform
