@@ -97,8 +97,8 @@ Draw Record(const Image& image) {
 Draw Record(const Label& label) {
   Ref<Texture>& texture = Singleton<std::map<int32_t, Ref<Texture>>>()[label.GetInstanceId()];
   if (!texture) texture = Texture::Create(1, 1);
-  texture->pixels = Singleton<Pen>().Write(label);
-  const float width = texture->pixels.width, height = texture->pixels.height;
+  texture->SetPixels(Singleton<Pen>().Write(label));
+  const float width = texture->GetPixels().width, height = texture->GetPixels().height;
   const Rect rect = label.GetUiRect().GetRect();
   return Record(label, {rect.x, rect.Max().y - height, width, height}, texture, {0, 0, 1, 1});
 }

@@ -33,7 +33,8 @@ Color ColorOf(const ShaderValues& values) {
 
 auto TextureAndColor(const ShaderValues& values) {
   const Ref<Texture> texture = values.GetTexture("_MainTex");
-  const Pixels* pixels = texture && texture->pixels.width > 0 ? &texture->pixels : nullptr;
+  const Pixels* pixels = texture ? &texture->GetPixels() : nullptr;
+  if (pixels && pixels->all.empty()) pixels = nullptr;
   return [pixels, offset = values.GetTextureOffset("_MainTex"), scale = values.GetTextureScale("_MainTex"),
           color = ColorOf(values)](const Vertex& at) {
     const Color own = Scale(color, at.color);
