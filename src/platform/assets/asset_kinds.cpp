@@ -6,8 +6,8 @@
 namespace platform {
 namespace {
 constexpr AssetKind Kinds[] = {
-    {"text", [](std::string_view blob) -> Ref<Asset> { return TextAsset::Create(std::string(blob)); }},
-    {"texture", [](std::string_view blob) -> Ref<Asset> { return Texture::FromImage(blob); }},
+    {"text", [](SharedBytes blob) -> Ref<Asset> { return TextAsset::Create(std::string(blob.view)); }},
+    {"texture", [](SharedBytes blob) -> Ref<Asset> { return Texture::FromImage(std::move(blob)); }},
 };
 }  // namespace
 

@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "platform/data/shared_bytes.h"
 #include "platform/render/asset.h"
 
 namespace platform {
@@ -10,7 +11,7 @@ struct AssetKind {
   // Raises for a name that no kind has.
   static const AssetKind& Named(std::string_view name);
 
-  std::string_view name;                      // as stored
-  Ref<Asset> (*make)(std::string_view blob);  // null if the blob is damaged
+  std::string_view name;                 // as stored
+  Ref<Asset> (*make)(SharedBytes blob);  // null if the blob is damaged
 };
 }  // namespace platform

@@ -54,8 +54,8 @@ Ref<Bundle> Bundle::Open(std::optional<std::string> stored, std::string_view sou
   }
 }
 
-Bundle::Bundle(std::string stored) : bytes(std::move(stored)) {
-  for (const auto& [name, kind, blob] : bundle_format::Read(bytes)) {
+Bundle::Bundle(std::string stored) : file(std::make_shared<const std::string>(std::move(stored))) {
+  for (const auto& [name, kind, blob] : bundle_format::Read(*file)) {
     if (!entries.Add(name, {&AssetKind::Named(kind), blob, nullptr}))
       throw Error("it holds {:?} twice", name);
   }
@@ -74,7 +74,7 @@ Ref<Asset> Bundle::Load(std::string_view name) {
   if (!entry) return nullptr;
   if (entry->loaded) return entry->loaded;
 
-  entry->loaded = entry->kind->make(entry->blob);
+  entry->loaded = entry->kind->make({file, entry->blob});
   if (!entry->loaded) throw Error("the {} {:?} of a bundle is damaged", entry->kind->name, name);
   entry->loaded->name = name;
   return entry->loaded;

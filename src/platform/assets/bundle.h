@@ -54,7 +54,7 @@ class Bundle final : public Object {
  private:
   struct Entry {
     const AssetKind* kind;
-    std::string_view blob;  // in `bytes`
+    std::string_view blob;  // in the file
     Ref<Asset> loaded;
   };
 
@@ -62,7 +62,7 @@ class Bundle final : public Object {
   static Ref<Bundle> Open(std::optional<std::string> stored, std::string_view source);
   explicit Bundle(std::string stored);
 
-  const std::string bytes;
+  const std::shared_ptr<const std::string> file;
   OrderedMap<std::string, Entry> entries;
 };
 }  // namespace platform

@@ -115,10 +115,10 @@ void WebRequest::Cancel() { request->Cancel(); }
 bool WebRequest::IsCancelled() const { return request->IsCancelled(); }
 bool WebRequest::IsDone() const { return request->IsDone(); }
 
-std::string_view WebRequest::GetText() const { return AfterByteOrderMark(bytes); }
+std::string_view WebRequest::GetText() const { return AfterByteOrderMark(*bytes); }
 
 Ref<Bundle> WebRequest::GetBundle() {
-  if (!bundle) bundle = Bundle::FromBytes(BytesOfSuccess());
+  if (!bundle) bundle = Bundle::FromBytes(*BytesOfSuccess());
   return bundle;
 }
 
@@ -129,10 +129,10 @@ Ref<Texture> WebRequest::GetTexture() {
 
 void WebRequest::TakeOutcome() {
   error = std::move(fetch->error);
-  bytes = std::move(fetch->bytes);
+  bytes = std::make_shared<const std::string>(std::move(fetch->bytes));
 }
 
-const std::string& WebRequest::BytesOfSuccess() const {
+const std::shared_ptr<const std::string>& WebRequest::BytesOfSuccess() const {
   if (!IsDone()) throw Error("The request is not done");
   if (!error.empty()) throw Error(error);
   return bytes;

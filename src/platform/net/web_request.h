@@ -50,7 +50,7 @@ class WebRequest {
   // These are empty until it is done. The error has the words of `HttpError`; a missing file is a 404.
   const std::string& GetError() const { return error; }
   // Of a failure, what the server sent with its status; never a part of a body that broke off.
-  const std::string& GetBytes() const { return bytes; }
+  const std::string& GetBytes() const { return *bytes; }
   // The bytes without a byte order mark.
   std::string_view GetText() const;
 
@@ -66,13 +66,13 @@ class WebRequest {
   static std::shared_ptr<WebRequest> Post(std::string_view url, const char* type, std::string body);
   static std::shared_ptr<WebRequest> Start(HttpRequest asked);
   void TakeOutcome();
-  const std::string& BytesOfSuccess() const;
+  const std::shared_ptr<const std::string>& BytesOfSuccess() const;
 
   const std::string url;
   const std::shared_ptr<Fetch> fetch;  // shared with the job
   std::shared_ptr<Request> request;
   std::string error;
-  std::string bytes;
+  std::shared_ptr<const std::string> bytes = std::make_shared<const std::string>();
   Ref<Bundle> bundle;
   Ref<Texture> texture;
 };
