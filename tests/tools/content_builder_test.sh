@@ -107,7 +107,7 @@ holds libraries/made/GenA ''
 holds libraries/one.lib $'A\none'
 [[ -s built/StreamingAssets/pack.zip ]] || fail "There is no first package."
 holds StreamingAssets/made/list.mk $'back.jpg\npack.zip'
-[[ $(od -An -v -tx1 built/StreamingAssets/back.jpg | tr -d ' \n') == ffd8*ffc0000b0800090102*0fffd9 ]] ||
+[[ $(od -An -v -tx1 built/StreamingAssets/back.jpg | tr -d ' \n') == ffd8*ffc000110800090102*ffd9 ]] ||
   fail "The picture has another size."
 
 # A config table becomes its file, with no marks filled. Neither its XML nor the decoder's log is left anywhere.
@@ -202,6 +202,8 @@ tables/buff.xml;<t><r><id_i>4</id_i><event_effect_1>A(1)</event_effect_1></r></t
 patches/1.1/resources/box.json;{};no patch changes resources/box.template
 patches/notes.txt;;no step of the builder takes it
 server/cfg.xml;${md5 /back.pkg};no file /back.pkg is served
+server/back.picture;{"width": 8, "height": 8, "sky": "reddish"};"reddish" is no colour
+server/back.picture;{"width": 8, "height": 8, "seed": "one"};the seed of a picture has another type
 action_data/ACTDataEquipmentFX.json;{};there is no action-data file ACTDataEquipmentFX.pbuf
 action_data/ACTDataActor.json;{"1": {};no JSON
 action_data/ACTDataActor.json;[];action data is a JSON object

@@ -1,68 +1,101 @@
 #include "tools/content_builder/picture.h"
 
+#include <algorithm>
+#include <array>
 #include <cstdint>
+#include <cstdio>
+#include <cstdlib>
+#include <memory>
+#include <optional>
 #include <string_view>
+#include <vector>
 
 #include "platform/core/error.h"
 #include "platform/data/json.h"
+#include "platform/render/image_header.h"
+#include "tools/content_builder/landscape.h"
+#include "tools/content_builder/lettering.h"
+
+// It needs <cstdio>, and doesn't include it.
+#include <jpeglib.h>
 
 namespace builder {
 namespace {
-using namespace std::string_literals;
-using platform::Error;
+using platform::Color, platform::Error, platform::Pixels;
 
-constexpr size_t BlockSide = 8;
+// All but the size may be left out.
+class Description {
+ public:
+  explicit Description(const std::string& text) : fields(platform::ParseJson(text)) {}
 
-enum class Marker : uint8_t {
-  StartOfImage = 0xD8,
-  Application = 0xE0,
-  Quantization = 0xDB,
-  BaselineFrame = 0xC0,
-  Codes = 0xC4,
-  Scan = 0xDA,
-  EndOfImage = 0xD9,
+  template <class T> T Get(std::string_view name, T missing) const {
+    const auto* map = fields.GetIf<platform::Map>();
+    const platform::Value* field = map ? map->Find(name) : nullptr;
+    if (!field) return missing;
+    if (const std::optional<T> value = field->To<T>()) return *value;
+    throw Error("the {} of a picture has another type", name);
+  }
+  int GetSide(std::string_view name) const {
+    constexpr int Longest = platform::ImageSize::LongestSide;
+    const int side = Get(name, 0);
+    if (side < 1 || side > Longest) throw Error("a picture needs a {} from 1 to {}", name, Longest);
+    return side;
+  }
+  Color GetColor(std::string_view name, Color missing) const {
+    const std::string text = Get<std::string>(name, "");
+    if (text.empty()) return missing;
+    Color color;
+    if (!Color::Parse(text, color)) throw Error("{:?} is no colour", text);
+    return color;
+  }
+
+ private:
+  const platform::Value fields;
 };
 
-uint16_t Side(const platform::Value& description, std::string_view name) {
-  const auto* fields = description.GetIf<platform::Map>();
-  const platform::Value* field = fields ? fields->Find(name) : nullptr;
-  const uint16_t side = field ? field->To<uint16_t>().value_or(0) : 0;
-  if (side == 0) throw Error("a picture needs a {} from 1 to {}", name, UINT16_MAX);
-  return side;
+std::string ToJpeg(const Pixels& picture) {
+  constexpr int Quality = 85;
+  jpeg_error_mgr errors;
+  jpeg_compress_struct file{};
+  file.err = jpeg_std_error(&errors);  // for which a failure is the end of the program
+  jpeg_create_compress(&file);
+  uint8_t* bytes = nullptr;
+  unsigned long size = 0;
+  jpeg_mem_dest(&file, &bytes, &size);
+  file.image_width = picture.width;
+  file.image_height = picture.height;
+  file.input_components = 3;
+  file.in_color_space = JCS_RGB;
+  jpeg_set_defaults(&file);
+  jpeg_set_quality(&file, Quality, true);
+  file.optimize_coding = true;
+  jpeg_start_compress(&file, true);
+  std::vector<uint8_t> row(3 * picture.width);
+  for (int y = picture.height - 1; y >= 0; --y) {
+    for (int x = 0; x < picture.width; ++x) {
+      const Color color = picture.At(x, y) * 255 + Color(0.5f, 0.5f, 0.5f);
+      std::ranges::copy(std::array{color.r, color.g, color.b}, &row[3 * x]);
+    }
+    uint8_t* start = row.data();
+    jpeg_write_scanlines(&file, &start, 1);
+  }
+  jpeg_finish_compress(&file);
+  jpeg_destroy_compress(&file);
+  const std::unique_ptr<uint8_t, void (*)(void*)> owner(bytes, std::free);
+  return {reinterpret_cast<const char*>(bytes), size};
 }
-
-std::string BigEndian(size_t number) { return {static_cast<char>(number >> 8), static_cast<char>(number)}; }
-std::string Mark(Marker marker) { return {'\xFF', static_cast<char>(marker)}; }
-std::string Segment(Marker marker, const std::string& body) {
-  return Mark(marker) + BigEndian(body.size() + 2) + body;
-}
-
-// A table with one code: the bit 0, for the symbol 0.
-std::string OneCode(char table) { return Segment(Marker::Codes, table + "\1"s + std::string(15 + 1, '\0')); }
-
-// A grey block is two bits: "no brighter than the last" and "no detail". Ones fill up the last byte.
-std::string GreyBlocks(size_t count) {
-  const size_t bits = 2 * count;
-  std::string bytes(bits / 8, '\0');
-  if (bits % 8 != 0) bytes += static_cast<char>(0xFF >> bits % 8);
-  return bytes;
-}
-
-size_t BlocksAlong(uint16_t side) { return (side + BlockSide - 1) / BlockSide; }
 }  // namespace
 
-std::string PlainJpeg(const std::string& description) {
-  const platform::Value fields = platform::ParseJson(description);
-  const uint16_t width = Side(fields, "width");
-  const uint16_t height = Side(fields, "height");
-
-  std::string bytes = Mark(Marker::StartOfImage);
-  bytes += Segment(Marker::Application, "JFIF\0\1\1\0\0\1\0\1\0\0"s);  // version 1.1, square pixels
-  bytes += Segment(Marker::Quantization, '\0' + std::string(BlockSide * BlockSide, '\1'));
-  // 8 bits a sample, and one channel at full resolution.
-  bytes += Segment(Marker::BaselineFrame, "\x08" + BigEndian(height) + BigEndian(width) + "\1\1\x11\0"s);
-  bytes += OneCode(0x00) + OneCode(0x10);             // for brightness, and for detail
-  bytes += Segment(Marker::Scan, "\1\1\0\0\x3F\0"s);  // that channel, with all 64 coefficients
-  return bytes + GreyBlocks(BlocksAlong(width) * BlocksAlong(height)) + Mark(Marker::EndOfImage);
+std::string DrawPicture(const std::string& source) {
+  const Description description(source);
+  Landscape landscape;
+  landscape.sky = description.GetColor("sky", landscape.sky);
+  landscape.haze = description.GetColor("haze", landscape.haze);
+  landscape.ground = description.GetColor("ground", landscape.ground);
+  landscape.seed = description.Get("seed", landscape.seed);
+  landscape.hasCamp = description.Get("camp", landscape.hasCamp);
+  Pixels picture = landscape.Draw(description.GetSide("width"), description.GetSide("height"));
+  WriteTitle(description.Get<std::string>("title", ""), Lerp(landscape.haze, Color::White, 0.6f), picture);
+  return ToJpeg(picture);
 }
 }  // namespace builder

@@ -3,6 +3,8 @@
 #include <string>
 
 namespace builder {
-// A plain grey baseline JPEG, from a description such as {"width": 1280, "height": 720}.
-std::string PlainJpeg(const std::string& description);
+// The JPEG file of a loading picture. Its description names the size, and what differs from one to the next:
+//   {"width": 1280, "height": 720, "title": "The camp at dusk", "seed": 1,
+//    "sky": "#1c2540", "haze": "#b9826a", "ground": "#10141f", "camp": true}
+std::string DrawPicture(const std::string& description);
 }  // namespace builder

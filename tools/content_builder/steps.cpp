@@ -108,11 +108,11 @@ const Step Steps[] = {
     {"manifests/single_sprites.txt", "StreamingAssets/@{110023}/@{110032}", "", WithoutLineEnd},
     {"libraries/loader.txt", "StreamingAssets/@{110023}/@{583}", "", LoaderBundle},
     {"bundles/*.txt", "StreamingAssets/@{110023}/*@{110002}", "", TextBundle},
-    {"shipped/LoadingBg.picture", "StreamingAssets@{110027}", "", PlainJpeg},
+    {"shipped/LoadingBg.picture", "StreamingAssets@{110027}", "", DrawPicture},
     {"shipped/start_video.json", "StreamingAssets/@{110023}/@{268}", "", CheckedDescription},
     {"shipped/start_video.json", "StreamingAssets/@{110023}/@{268}.png", "", CheckedDescription},
     {"shipped/*", "StreamingAssets/*", "", AsItIs},
-    {"server/*.picture", "server/*", ".jpg", PlainJpeg},
+    {"server/*.picture", "server/*", ".jpg", DrawPicture},
     {"server/*", "server/*", "", AsItIs},
     {"server_scripts/*.lua", "server_scripts/*", ".lua", AsItIs},
 };
