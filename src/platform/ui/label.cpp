@@ -123,11 +123,13 @@ std::vector<Letter> Label::PlaceLetters() const {
 float Label::GetDrawnSize() const {
   if (!bestFit) return static_cast<float>(std::max(0, fontSize));
   const Vector2 room = GetUiRect().GetRect().Size();
-  const auto sizes = std::views::iota(1, std::max(1, ToInt(room.y)) + 1);
-  const auto fits = [&](float size) {
+  const auto smallerSizes = std::views::iota(0, std::max(0, ToInt(room.y)));
+  const auto nextFits = [&](int smaller) {
+    const float size = static_cast<float>(smaller) + 1;
     const Extent extent = Measure(text, size, overflowsWidth ? Unlimited : room.x);
     return extent.longest <= room.x && GetHeight(extent.lines, size, lineSpacing) <= room.y;
   };
-  return static_cast<float>(std::max<int64_t>(1, std::ranges::partition_point(sizes, fits) - sizes.begin()));
+  const auto largest = std::ranges::partition_point(smallerSizes, nextFits);
+  return static_cast<float>(std::max<int64_t>(1, largest - smallerSizes.begin()));
 }
 }  // namespace platform
