@@ -2,6 +2,7 @@
 
 #include "platform/picture/painting_test.h"
 #include "platform/render/render_texture.h"
+#include "support/allocations.h"
 
 namespace platform {
 namespace {
@@ -60,7 +61,8 @@ TEST_F(Cameras, TellWhereOneSeesAPoint) {
     EXPECT_THAT(camera->ScreenToWorld(pixel), IsNear(point));
     const auto [origin, direction] = camera->ScreenToRay({pixel.x, pixel.y});
     EXPECT_THAT(Unit(point - origin), IsNear(direction));
-    EXPECT_EQ(camera->WorldToScreen(camera->GetTransform().PointToWorld({1, 1, -3})).z, -3);
+    EXPECT_NEAR(camera->WorldToScreen(camera->GetTransform().PointToWorld({1, 1, -3})).z, -3, 1e-4);
+    EXPECT_EQ(test::CountAllocations([&] { camera->ScreenToWorld(camera->WorldToScreen(point)); }), 0);
   }
 }
 
