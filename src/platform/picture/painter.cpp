@@ -191,10 +191,7 @@ class Brush {
       if (!Covers(place)) continue;
       const float depth = Dot(SharesAt(place), {a.depth, b.depth, c.depth});
       if (hasDepth && depth > spots[i].depth) continue;
-      if (!color) {
-        const Point middle{pixel.x + Steps / 2, pixel.y + Steps / 2};
-        color = look(MixAt(Covers(middle) ? middle : place));
-      }
+      if (!color) color = look(MixAt({pixel.x + Steps / 2, pixel.y + Steps / 2}, place));
       spots[i].color = *color + spots[i].color * (1 - color->a);
       if (hasDepth && color->a >= Solid) spots[i].depth = depth;
     }
@@ -208,9 +205,16 @@ class Brush {
     return Vector3(facingA.At(point), facingB.At(point), facingC.At(point)) / size;
   }
 
-  Vertex MixAt(Point point) const {
-    const Vector3 weights = Scale(SharesAt(point), {a.nearness, b.nearness, c.nearness});
-    const auto mix = [shares = weights / (weights.x + weights.y + weights.z)](auto atA, auto atB, auto atC) {
+  // In the middle of a pixel, so that neighbours fit. That may lie outside, but not far: beyond a splinter or
+  // the horizon nothing holds, and the covered place counts.
+  Vertex MixAt(Point middle, Point place) const {
+    const auto weigh = [this](Point point) {
+      return Scale(SharesAt(point), {a.nearness, b.nearness, c.nearness});
+    };
+    const auto sum = [](Vector3 parts) { return parts.x + parts.y + parts.z; };
+    Vector3 weights = weigh(middle);
+    if (std::min({weights.x, weights.y, weights.z}) <= -sum(weights)) weights = weigh(place);
+    const auto mix = [shares = weights / sum(weights)](auto atA, auto atB, auto atC) {
       return atA * shares.x + atB * shares.y + atC * shares.z;
     };
     return Vertex::Parts::Map(mix, a.vertex, b.vertex, c.vertex);
