@@ -6,6 +6,7 @@
 #include "platform/math/box.h"
 #include "platform/math/color.h"
 #include "platform/math/curve.h"
+#include "platform/math/ray.h"
 #include "platform/math/rect.h"
 #include "platform/media/register_types.h"
 #include "platform/physics/register_types.h"
@@ -48,6 +49,7 @@ void RegisterMath(TypeRegistry& types) {
       .Field("b", &Color::b)
       .Field("a", &Color::a);
   types.Add<Box>("Box").Field("center", &Box::center).Field("extents", &Box::extents);
+  types.Add<Ray>("Ray").Field("origin", &Ray::origin).Field("direction", &Ray::direction);
   types.Add<Rect>("Rect")
       .Field("x", &Rect::x)
       .Field("y", &Rect::y)

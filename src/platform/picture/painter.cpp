@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "platform/picture/look.h"
 #include "platform/picture/pictures.h"
@@ -15,46 +16,44 @@ struct Point {
 constexpr int Steps = 16;
 constexpr std::array<Point, 4> Places = {{{6, 2}, {14, 6}, {2, 10}, {10, 14}}};
 
-constexpr float Solid = 0.999f;  // an alpha from which nothing shows through, whatever rounding took of it
+constexpr int ToPixel(int64_t steps) { return static_cast<int>(steps / Steps); }
 
-struct Spot {
-  Color color;
-  float depth = 1;
-};
-using Spots = std::array<Spot, Places.size()>;
+constexpr float Solid = 0.999f;  // an alpha from which nothing shows through, whatever rounding took of it
 
 struct Corner {
   Vector4 place;  // inside the view x, y and z lie between -w and w
   Vertex vertex;
+
+  // In the picture.
+  Point point{};
+  float depth = 0;
+  float nearness = 0;
 };
 
-Corner Mix(const std::array<Corner, 3>& corners, Vector3 shares) {
-  const auto mix = [=](auto a, auto b, auto c) { return a * shares.x + b * shares.y + c * shares.z; };
-  const auto& [a, b, c] = corners;
-  return {mix(a.place, b.place, c.place), Vertex::Parts::Map(mix, a.vertex, b.vertex, c.vertex)};
+// `share` is that of `b`.
+Corner Between(const Corner& a, const Corner& b, float share) {
+  const auto mix = [share](auto from, auto to) { return from * (1 - share) + to * share; };
+  return {mix(a.place, b.place), Vertex::Parts::Map(mix, a.vertex, b.vertex)};
 }
 
-// What lies inside the view.
-std::vector<Corner> Clip(std::vector<Corner> polygon) {
-  constexpr Vector4 Borders[] = {{1, 0, 0, 1},  {-1, 0, 0, 1}, {0, 1, 0, 1},
-                                 {0, -1, 0, 1}, {0, 0, 1, 1},  {0, 0, -1, 1}};
-  for (const Vector4 border : Borders) {
-    const auto room = [border](const Corner& corner) { return Dot(corner.place, border); };
-    if (std::ranges::all_of(polygon, [&](const Corner& corner) { return room(corner) >= 0; })) continue;
-    std::vector<Corner> rest;
+bool IsInView(const Corner& corner) {
+  return std::ranges::all_of(Pass::Borders, [&](Vector4 border) { return Dot(corner.place, border) >= 0; });
+}
+
+// Leaves what lies inside the view. `rest` is room to work in.
+void Clip(std::vector<Corner>& polygon, std::vector<Corner>& rest) {
+  for (const Vector4 border : Pass::Borders) {
+    rest.clear();
     for (size_t i = 0; i < polygon.size(); ++i) {
       const Corner &corner = polygon[i], &next = polygon[(i + 1) % polygon.size()];
-      const bool isInside = room(corner) >= 0;
-      if (isInside) rest.push_back(corner);
-      if (isInside == (room(next) >= 0)) continue;
+      const float room = Dot(corner.place, border), nextRoom = Dot(next.place, border);
+      if (room >= 0) rest.push_back(corner);
       // Always from the inside, so that neighbours are cut at the same point.
-      const Corner &in = isInside ? corner : next, &out = isInside ? next : corner;
-      const float share = room(in) / (room(in) - room(out));
-      rest.push_back(Mix({in, out}, {1 - share, share, 0}));
+      if (room >= 0 && !(nextRoom >= 0)) rest.push_back(Between(corner, next, room / (room - nextRoom)));
+      if (!(room >= 0) && nextRoom >= 0) rest.push_back(Between(next, corner, nextRoom / (nextRoom - room)));
     }
     polygon.swap(rest);
   }
-  return polygon;
 }
 
 // From one corner of a triangle to the next. Places on its inner side give more than 0.
@@ -67,131 +66,229 @@ struct Edge {
   int64_t x, y, start;
 };
 
-struct Triangle {
-  std::array<Corner, 3> corners;  // with x, y, z and 1 divided by w
-  std::array<Edge, 3> edges;      // each opposite to its corner
-  float area;
-
-  bool Covers(Point point) const {
-    return std::ranges::all_of(edges, [point](const Edge& edge) { return edge.Has(point); });
-  }
-  // How much each corner counts at a point.
-  Vector3 SharesAt(Point point) const {
-    return Vector3(edges[0].At(point), edges[1].At(point), edges[2].At(point)) / area;
-  }
-};
-
 // A part of the picture, in pixels. The upper sides lie outside.
 struct Area {
   int left, bottom, right, top;
 };
 
-class Sheet {
+struct Triangle {
+  std::array<uint32_t, 3> corners;
+  size_t look;
+  int bottom, top;  // pixels
+};
+
+// What a pass paints, in the size of the picture.
+class Layer {
  public:
-  Sheet(int width, int height, Color ground) : width(width), height(height) {
-    Spots spots;
-    spots.fill({ground});
-    pixels.assign(static_cast<size_t>(width) * height, spots);
+  Layer(const Pass& pass, Vector2 size) : pass(pass), size(size) {
+    const Vector2 low = Scale(pass.viewport.Min(), size), high = Scale(pass.viewport.Max(), size);
+    const auto toPixel = [](float place, float end) {
+      return ToInt(std::clamp(RoundEven(place), 0.0f, end));
+    };
+    area = {toPixel(low.x, size.x), toPixel(low.y, size.y), toPixel(high.x, size.x), toPixel(high.y, size.y)};
+    size_t count = 0;
+    for (const Draw& draw : pass.draws) count += draw.geometry->vertices.size();
+    corners.reserve(count);
+    for (const Draw& draw : pass.draws) Add(draw);
   }
 
-  void Paint(const Pass& pass) {
-    const auto [x, y] = Scale(pass.viewport.Min(), Size());
-    const auto [endX, endY] = Scale(pass.viewport.Max(), Size());
-    const auto toPixel = [](float place, int size) { return std::clamp(ToInt(RoundEven(place)), 0, size); };
-    const Area area{toPixel(x, width), toPixel(y, height), toPixel(endX, width), toPixel(endY, height)};
-    Clear(area, pass);
-    for (const Draw& draw : pass.draws) Paint(draw, pass, area);
-  }
-
-  Pixels Finish() const {
-    Pixels picture(width, height);
-    std::ranges::transform(pixels, picture.all.begin(), [](const Spots& spots) {
-      Color sum = Color::Clear;
-      for (const Spot& spot : spots) sum += spot.color;
-      const Color color = sum / Places.size();
-      return color.a > 0 ? Color{color.r / color.a, color.g / color.a, color.b / color.a, color.a} : color;
-    });
-    return picture;
-  }
+  const Pass& pass;
+  Area area;
+  std::vector<Look> looks;
+  std::vector<Corner> corners;
+  std::vector<Triangle> triangles;
 
  private:
-  Vector2 Size() const { return {static_cast<float>(width), static_cast<float>(height)}; }
-
-  void Clear(const Area& area, const Pass& pass) {
-    for (int y = area.bottom; y < area.top; ++y) {
-      for (int x = area.left; x < area.right; ++x) {
-        for (Spot& spot : pixels[static_cast<size_t>(y) * width + x])
-          spot = {pass.background.value_or(spot.color)};
-      }
-    }
-  }
-
-  void Paint(const Draw& draw, const Pass& pass, const Area& area) {
-    std::vector<Corner> corners;
+  void Add(const Draw& draw) {
+    looks.push_back(Looks::Make(draw, pass));
+    const auto first = static_cast<uint32_t>(corners.size());
     for (Vertex vertex : draw.geometry->vertices) {
       vertex.position = draw.toWorld.TransformPoint(vertex.position);
       vertex.normal = draw.toWorld.TransformDirection(vertex.normal);
-      corners.push_back({pass.toView * WithW(vertex.position, 1), vertex});
+      AddCorner({pass.toView * WithW(vertex.position, 1), vertex});
     }
-    const Look look = Looks::Make(draw, pass);
+    std::vector<Corner> polygon, rest;
     for (const auto& [a, b, c] : draw.geometry->triangles) {
-      const std::vector<Corner> seen = Clip({corners.at(a), corners.at(b), corners.at(c)});
-      for (size_t i = 2; i < seen.size(); ++i) Paint({seen[0], seen[i - 1], seen[i]}, look, pass, area);
+      polygon.assign({corners.at(first + a), corners.at(first + b), corners.at(first + c)});
+      if (std::ranges::all_of(polygon, IsInView)) {
+        AddTriangle({first + a, first + b, first + c});
+        continue;
+      }
+      Clip(polygon, rest);
+      const auto start = static_cast<uint32_t>(corners.size());
+      for (const Corner& corner : polygon) AddCorner(corner);
+      for (uint32_t i = 2; i < polygon.size(); ++i) AddTriangle({start, start + i - 1, start + i});
     }
   }
 
-  void Paint(std::array<Corner, 3> corners, const Look& look, const Pass& pass, const Area& area) {
-    std::array<Point, 3> points;
-    for (size_t i = 0; i < 3; ++i) {
-      Vector4& place = corners[i].place;
-      place = WithW(WithoutW(place), 1) / place.w;
-      const Vector2 inView = Vector2{place.x + 1, place.y + 1} / 2;
-      const auto [x, y] = Scale(pass.viewport.Min() + Scale(inView, pass.viewport.Size()), Size()) * Steps;
-      points[i] = {ToInt(RoundEven(x)), ToInt(RoundEven(y))};
-    }
-    const auto& [a, b, c] = points;
-    const Edge opposite(b, c);
-    const int64_t area2 = opposite.At(a);
-    if (area2 <= 0) return;  // seen from behind
-    const Triangle triangle{corners, {opposite, {c, a}, {a, b}}, static_cast<float>(area2)};
+  void AddCorner(Corner corner) {
+    const auto& [x, y, z, w] = corner.place;
+    const Vector2 inView{(x / w + 1) / 2, (y / w + 1) / 2};
+    const Vector2 pixel = Scale(pass.viewport.Min() + Scale(inView, pass.viewport.Size()), size);
+    corner.point = {ToInt(RoundEven(pixel.x * Steps)), ToInt(RoundEven(pixel.y * Steps))};
+    corner.depth = z / w;
+    corner.nearness = 1 / w;
+    corners.push_back(corner);
+  }
 
-    const auto [left, right] = std::minmax({a.x, b.x, c.x});
+  void AddTriangle(const std::array<uint32_t, 3>& places) {
+    const Point a = corners[places[0]].point, b = corners[places[1]].point, c = corners[places[2]].point;
+    const int64_t size = Edge(b, c).At(a);
+    if (size < 0 && !pass.hasDepth) return AddTriangle({places[0], places[2], places[1]});
+    if (size <= 0) return;  // seen from behind
     const auto [bottom, top] = std::minmax({a.y, b.y, c.y});
-    const int64_t endX = std::min<int64_t>(right / Steps + 1, area.right);
-    const int64_t endY = std::min<int64_t>(top / Steps + 1, area.top);
-    for (int64_t y = std::max<int64_t>(bottom / Steps, area.bottom); y < endY; ++y) {
-      for (int64_t x = std::max<int64_t>(left / Steps, area.left); x < endX; ++x)
-        Paint(triangle, {x * Steps, y * Steps}, look, pass.hasDepth, pixels[y * width + x]);
-    }
+    triangles.push_back({places, looks.size() - 1, ToPixel(bottom), ToPixel(top) + 1});
   }
 
-  static void Paint(const Triangle& triangle, Point pixel, const Look& look, bool hasDepth, Spots& spots) {
-    const auto& [a, b, c] = triangle.corners;
+  const Vector2 size;
+};
+
+struct Spot {
+  Color color;  // multiplied by its alpha
+  float depth = 1;
+};
+using Spots = std::array<Spot, Places.size()>;
+
+// What is clear keeps its colour, since some textures tell something with it.
+Color MultiplyByAlpha(Color color) {
+  return color.a > 0 ? Scale(color, {color.a, color.a, color.a, 1}) : color;
+}
+Color DivideByAlpha(Color color) {
+  return color.a > 0 ? Color{color.r / color.a, color.g / color.a, color.b / color.a, color.a} : color;
+}
+
+Spots Spread(Color color) {
+  Spots spots;
+  spots.fill({MultiplyByAlpha(color)});
+  return spots;
+}
+
+Color Gather(const Spots& spots) {
+  Color sum = Color::Clear;
+  for (const Spot& spot : spots) sum += spot.color;
+  return DivideByAlpha(sum / spots.size());
+}
+
+// A triangle that is being painted.
+class Brush {
+ public:
+  Brush(const Triangle& triangle, const Layer& layer)
+      : a(layer.corners[triangle.corners[0]]),
+        b(layer.corners[triangle.corners[1]]),
+        c(layer.corners[triangle.corners[2]]),
+        look(layer.looks[triangle.look]),
+        hasDepth(layer.pass.hasDepth) {}
+
+  std::pair<int, int> GetSides() const {
+    const auto [left, right] = std::minmax({a.point.x, b.point.x, c.point.x});
+    return {ToPixel(left), ToPixel(right) + 1};
+  }
+
+  void Paint(Point pixel, Spots& spots) const {
     std::optional<Color> color;  // one for all places
     for (size_t i = 0; i < Places.size(); ++i) {
       const Point place{pixel.x + Places[i].x, pixel.y + Places[i].y};
-      if (!triangle.Covers(place)) continue;
-      const float depth = Dot(triangle.SharesAt(place), {a.place.z, b.place.z, c.place.z});
-      if (hasDepth && depth >= spots[i].depth) continue;
-      if (!color) {
-        const Vector3 middle = triangle.SharesAt({pixel.x + Steps / 2, pixel.y + Steps / 2});
-        const Vector3 nearness = Scale(middle, {a.place.w, b.place.w, c.place.w});
-        color = look(Mix(triangle.corners, nearness / (nearness.x + nearness.y + nearness.z)).vertex);
-      }
+      if (!Covers(place)) continue;
+      const float depth = Dot(SharesAt(place), {a.depth, b.depth, c.depth});
+      if (hasDepth && depth > spots[i].depth) continue;
+      if (!color) color = look(MixAt({pixel.x + Steps / 2, pixel.y + Steps / 2}, place));
       spots[i].color = *color + spots[i].color * (1 - color->a);
       if (hasDepth && color->a >= Solid) spots[i].depth = depth;
     }
   }
 
-  const int width, height;
-  std::vector<Spots> pixels;
+ private:
+  bool Covers(Point point) const { return facingA.Has(point) && facingB.Has(point) && facingC.Has(point); }
+
+  // How much each corner counts.
+  Vector3 SharesAt(Point point) const {
+    return Vector3(facingA.At(point), facingB.At(point), facingC.At(point)) / size;
+  }
+
+  // In the middle of a pixel, so that neighbours fit. That may lie outside, but not far: beyond a splinter or
+  // the horizon nothing holds, and the covered place counts.
+  Vertex MixAt(Point middle, Point place) const {
+    const auto weigh = [this](Point point) {
+      return Scale(SharesAt(point), {a.nearness, b.nearness, c.nearness});
+    };
+    const auto sum = [](Vector3 parts) { return parts.x + parts.y + parts.z; };
+    Vector3 weights = weigh(middle);
+    if (std::min({weights.x, weights.y, weights.z}) <= -sum(weights)) weights = weigh(place);
+    const auto mix = [shares = weights / sum(weights)](auto atA, auto atB, auto atC) {
+      return atA * shares.x + atB * shares.y + atC * shares.z;
+    };
+    return Vertex::Parts::Map(mix, a.vertex, b.vertex, c.vertex);
+  }
+
+  const Corner &a, &b, &c;
+  const Look& look;
+  const bool hasDepth;
+  const Edge facingA{b.point, c.point}, facingB{c.point, a.point}, facingC{a.point, b.point};
+  const float size = facingA.At(a.point);
+};
+
+// Some rows of the picture, few enough for the processor's cache.
+class Strip {
+ public:
+  static constexpr int Height = 16;
+
+  explicit Strip(Pixels& picture) : picture(picture), all(static_cast<size_t>(picture.width) * Height) {}
+
+  void Paint(const std::vector<Layer>& layers, int from) {
+    bottom = from;
+    top = std::min(from + Height, picture.height);
+    const auto begin = picture.all.begin() + static_cast<ptrdiff_t>(bottom) * picture.width;
+    const auto end = picture.all.begin() + static_cast<ptrdiff_t>(top) * picture.width;
+    std::transform(begin, end, all.begin(), Spread);
+    for (const Layer& layer : layers) Paint(layer);
+    std::transform(all.begin(), all.begin() + (end - begin), begin, Gather);
+  }
+
+ private:
+  void Paint(const Layer& layer) {
+    Clear(layer);
+    for (const Triangle& triangle : layer.triangles) {
+      if (triangle.bottom >= top || triangle.top <= bottom) continue;
+      const Brush brush(triangle, layer);
+      const auto [left, right] = brush.GetSides();
+      Visit(layer.area, {left, triangle.bottom, right, triangle.top},
+            [&](Point pixel, Spots& spots) { brush.Paint(pixel, spots); });
+    }
+  }
+
+  void Clear(const Layer& layer) {
+    const std::optional<Color>& background = layer.pass.background;
+    const Color color = MultiplyByAlpha(background.value_or(Color::Clear));
+    Visit(layer.area, layer.area, [&](Point, Spots& spots) {
+      for (Spot& spot : spots) {
+        if (background) spot.color = color;
+        if (!layer.pass.keepsDepth) spot.depth = 1;
+      }
+    });
+  }
+
+  // What lies in both areas and in this strip.
+  template <class Visitor> void Visit(const Area& a, const Area& b, Visitor visit) {
+    const int left = std::max(a.left, b.left), right = std::min(a.right, b.right);
+    for (int y = std::max({a.bottom, b.bottom, bottom}); y < std::min({a.top, b.top, top}); ++y) {
+      for (int x = left; x < right; ++x)
+        visit({x * Steps, y * Steps}, all[static_cast<size_t>(y - bottom) * picture.width + x]);
+    }
+  }
+
+  Pixels& picture;
+  std::vector<Spots> all;
+  int bottom = 0, top = 0;
 };
 }  // namespace
 
-Pixels Paint(const std::vector<Pass>& passes, int width, int height, Color ground) {
+Pixels Paint(const std::vector<Pass>& passes, Pixels ground) {
   Pictures::Instance().Count(&PictureWork::painted);
-  Sheet sheet(width, height, ground);
-  for (const Pass& pass : passes) sheet.Paint(pass);
-  return sheet.Finish();
+  const Vector2 size{static_cast<float>(ground.width), static_cast<float>(ground.height)};
+  std::vector<Layer> layers;
+  for (const Pass& pass : passes) layers.emplace_back(pass, size);
+  Strip strip(ground);
+  for (int bottom = 0; bottom < ground.height; bottom += Strip::Height) strip.Paint(layers, bottom);
+  return ground;
 }
 }  // namespace platform

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -18,19 +19,27 @@ struct Draw {
   Matrix toWorld;
   Ref<Shader> shader;   // null without a material
   ShaderValues values;  // the renderer's own, then those of the material, then the shader's defaults
+  Keywords keywords{};  // of the material
 };
 
 // What is drawn in one go. Tests read this record, and the painter knows nothing else.
 struct Pass {
-  // What a camera sees now. `aspect` is the width of the whole picture by its height.
-  static Pass Of(const Camera& camera, float aspect);
+  // What a camera sees now, mesh by mesh. The first material draws a mesh, each further one draws it again
+  // over that.
+  static Pass Of(Camera& camera);
   // The graphics on all canvases.
   static Pass OfInterface();
-  // What a player sees: all cameras, the main one first, and the interface over them.
+  // What a player sees: all cameras without a target, the main one first, and the interface over them. The
+  // others draw into their targets first.
   static std::vector<Pass> OfScreen();
+
+  // Inside the view no point gives less than 0 with any of these.
+  static constexpr std::array<Vector4, 6> Borders = {
+      {{1, 0, 0, 1}, {-1, 0, 0, 1}, {0, 1, 0, 1}, {0, -1, 0, 1}, {0, 0, 1, 1}, {0, 0, -1, 1}}};
 
   Rect viewport{0, 0, 1, 1};        // the part of the picture that it fills, in fractions of that
   std::optional<Color> background;  // without one it covers only what it draws
+  bool keepsDepth = false;          // near things of the passes before it hide its own
   bool hasDepth = true;             // near things hide far ones, whatever the order
   Matrix toView;                    // from the world; in the view x, y and z lie between -w and w
   Vector3 eye;
@@ -38,6 +47,10 @@ struct Pass {
   std::vector<Draw> draws;  // in this order
 };
 
-// Makes pixels of what was recorded, one pass over the other. The same records give the same pixels.
-Pixels Paint(const std::vector<Pass>& passes, int width, int height, Color ground = Color::Black);
+// Makes pixels of what was recorded, one pass over the other, on a ground. The same records give the same
+// pixels.
+Pixels Paint(const std::vector<Pass>& passes, Pixels ground);
+inline Pixels Paint(const std::vector<Pass>& passes, int width, int height, Color ground = Color::Black) {
+  return Paint(passes, Pixels(width, height, ground));
+}
 }  // namespace platform

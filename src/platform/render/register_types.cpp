@@ -3,6 +3,7 @@
 #include "platform/render/camera.h"
 #include "platform/render/font.h"
 #include "platform/render/mesh_renderer.h"
+#include "platform/render/render_texture.h"
 #include "platform/render/sprite.h"
 #include "platform/script/binding.h"
 
@@ -82,6 +83,50 @@ void RegisterRenderers(TypeRegistry& types) {
       .Saved("lightmapScaleOffset", &Renderer::lightmapScaleOffset);
   types.Add<MeshRenderer, Renderer>("MeshRenderer");
 }
+
+void RegisterRenderTexture(TypeRegistry& types) {
+  using Self = RenderTexture;
+  types.AddEnum<RenderFormat>("RenderFormat", {{"Default", RenderFormat::Default},
+                                               {"Bytes", RenderFormat::Bytes},
+                                               {"HalfFloats", RenderFormat::HalfFloats}});
+  types.Add<RenderTexture, Texture>("RenderTexture")
+      .Method("Create", &Self::Create, 0, RenderFormat::Default)
+      .Method("TakeTemporary", &Self::TakeTemporary, 0, RenderFormat::Default)
+      .Method("GiveBack", &Self::GiveBack);
+}
+
+void RegisterCamera(TypeRegistry& types) {
+  using Self = Camera;
+  types.AddEnum<CameraClear>("CameraClear", {{"Sky", CameraClear::Sky},
+                                             {"Color", CameraClear::Color},
+                                             {"Depth", CameraClear::Depth},
+                                             {"Nothing", CameraClear::Nothing}});
+  types.Add<Camera, Component>("Camera")
+      .Method("Main", &Self::Main)
+      .Method("RenderOnce", &Self::RenderOnce)
+      .Method("WorldToViewport", &Self::WorldToViewport)
+      .Method("WorldToScreen", &Self::WorldToScreen)
+      .Method("ScreenToWorld", &Self::ScreenToWorld)
+      .Method("ScreenToRay", &Self::ScreenToRay)
+      .Property("aspect", &Self::GetAspect, [](Self& self, float aspect) { self.aspect = aspect; })
+      .Saved("isMain", &Self::isMain)
+      .Saved("target", &Self::target)
+      .Saved("viewport", &Self::viewport)
+      .Saved("clear", &Self::clear)
+      .Saved("background", &Self::background)
+      .Saved("layers", &Self::layers)
+      .Saved("replacementShader", &Self::replacementShader)
+      .Saved("nearPlane", &Self::nearPlane)
+      .Saved("farPlane", &Self::farPlane)
+      .Saved("fieldOfView", &Self::fieldOfView)
+      .Saved("isOrthographic", &Self::isOrthographic)
+      .Saved("orthographicSize", &Self::orthographicSize)
+      .Saved("replacementTag", &Self::replacementTag)
+      .Saved("depthTextureMode", &Self::depthTextureMode)
+      .Saved("allowsHdr", &Self::allowsHdr)
+      .Saved("allowsMultisampling", &Self::allowsMultisampling)
+      .Saved("hidesOccluded", &Self::hidesOccluded);
+}
 }  // namespace
 
 void RegisterRenderTypes(TypeRegistry& types) {
@@ -91,18 +136,12 @@ void RegisterRenderTypes(TypeRegistry& types) {
       .Property("instanceId", &Asset::GetInstanceId)
       .Method("DestroyNow", [](Asset& asset) { DestroyNow(asset); });
   RegisterTexture(types);
+  RegisterRenderTexture(types);
   RegisterSprite(types);
   types.Add<Font, Asset>("Font");
   RegisterShader(types);
   RegisterMaterial(types);
   RegisterRenderers(types);
-  types.Add<Camera, Component>("Camera")
-      .Saved("isMain", &Camera::isMain)
-      .Saved("viewport", &Camera::viewport)
-      .Saved("fieldOfView", &Camera::fieldOfView)
-      .Saved("nearPlane", &Camera::nearPlane)
-      .Saved("farPlane", &Camera::farPlane)
-      .Saved("background", &Camera::background)
-      .Saved("layers", &Camera::layers);
+  RegisterCamera(types);
 }
 }  // namespace platform

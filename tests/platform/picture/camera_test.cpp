@@ -1,0 +1,170 @@
+#include <cmath>
+
+#include "platform/picture/painting_test.h"
+#include "platform/render/render_texture.h"
+#include "support/allocations.h"
+
+namespace platform {
+namespace {
+using test::IsNear, test::Raises;
+using testing::Each;
+
+constexpr Color Red{1, 0, 0}, Green{0, 1, 0};
+
+struct Cameras : test::PaintingTest {
+  // A camera that sees what `eye` sees, and draws it into a texture of a pixel.
+  Ref<Camera> AddCameraWithTarget() const {
+    const Ref<Camera> camera = SceneObject::Copy(eye->GetOwner())->Get<Camera>();
+    camera->target = RenderTexture::Create(1, 1);
+    return camera;
+  }
+  static void Show(Ref<Texture> texture, float distance) {
+    Put(Everywhere, distance, Color::White)->GetSharedMaterial()->SetTexture("_MainTex", texture);
+  }
+};
+
+TEST_F(Cameras, TellWhereOneSeesAPoint) {
+  struct Case {
+    const char* name;
+    void (*prepare)(Camera& camera);
+    Vector3 pixel;
+  };
+  constexpr Vector3 Point{0, 1, 2};  // as the camera sees it
+  const Case cases[] = {
+      {"perspective", [](Camera&) {}, {640, 540, 2}},
+      {"orthographic", [](Camera& camera) { camera.isOrthographic = true; }, {640, 432, 2}},
+      {"the right half",
+       [](Camera& camera) {
+         camera.viewport = {0.5f, 0, 1, 1};
+       },
+       {960, 540, 2}},
+      {"a target", [](Camera& camera) { camera.target = RenderTexture::Create(100, 200); }, {50, 150, 2}},
+      {"a projection of its own",
+       [](Camera& camera) {
+         camera.projection = camera.GetProjection();
+         camera.projection->columns[2].x = 0.5f;  // looks past the middle
+         camera.fieldOfView = 10;
+       },
+       {960, 540, 2}},
+  };
+  Display::Instance().SetResolution(1280, 720, true, 0);
+  for (const auto& [name, prepare, pixel] : cases) {
+    SCOPED_TRACE(name);
+    const Ref<Camera> camera = SceneObject::Create(name)->Add<Camera>();
+    camera->fieldOfView = 90;
+    camera->GetTransform().SetPosition({30, 4, -50});
+    camera->GetTransform().SetEulerAngles({20, 130, 10});
+    prepare(*camera);
+
+    const Vector3 point = camera->GetTransform().PointToWorld(Point);
+    EXPECT_THAT(camera->WorldToScreen(point), IsNear(pixel, 0.01f));
+    EXPECT_THAT(camera->ScreenToWorld(pixel), IsNear(point));
+    const auto [origin, direction] = camera->ScreenToRay({pixel.x, pixel.y});
+    EXPECT_THAT(Unit(point - origin), IsNear(direction));
+    EXPECT_NEAR(camera->WorldToScreen(camera->GetTransform().PointToWorld({1, 1, -3})).z, -3, 1e-4);
+    EXPECT_EQ(test::CountAllocations([&] { camera->ScreenToWorld(camera->WorldToScreen(point)); }), 0);
+  }
+}
+
+TEST_F(Cameras, WithoutAnythingToSeeShowNothing) {
+  const std::pair<const char*, void (*)(Camera&)> cases[] = {
+      {"no angle", [](Camera& camera) { camera.fieldOfView = 0; }},
+      {"no room between the planes", [](Camera& camera) { camera.farPlane = camera.nearPlane; }},
+      {"no width", [](Camera& camera) { camera.viewport.width = 0; }},
+      {"outside", [](Camera& camera) { camera.viewport.x = 1; }},
+      {"no aspect", [](Camera& camera) { camera.aspect = 0; }},
+      {"no height", [](Camera& camera) { camera.isOrthographic = true, camera.orthographicSize = 0; }},
+  };
+  Put(Everywhere, 2, Red);
+  eye->SetEnabled(false);
+  for (const auto& [name, prepare] : cases) {
+    const Ref<Camera> camera = SceneObject::Create(name)->Add<Camera>();
+    prepare(*camera);
+    EXPECT_TRUE(std::isfinite(Length(camera->WorldToScreen({1, 2, 3})))) << name;
+    EXPECT_TRUE(std::isfinite(Length(camera->ScreenToRay({1, 2}).direction))) << name;
+    EXPECT_THAT(TakePicture(), Each(Color::Black)) << name;
+    DestroyNow(camera);
+  }
+  EXPECT_TRUE(Paint(Pass::OfScreen(), 0, 0).all.empty());
+}
+
+TEST_F(Cameras, TheMainOneRuns) {
+  EXPECT_FALSE(Camera::Main());
+  eye->isMain = true;
+  EXPECT_EQ(Camera::Main(), eye);
+  eye->SetEnabled(false);
+  EXPECT_FALSE(Camera::Main());
+  eye->SetEnabled(true);
+  Destroy(eye->GetOwner());
+  EXPECT_FALSE(Camera::Main());
+}
+
+TEST_F(Cameras, DrawIntoTexturesWhatOtherThingsShow) {
+  Put(Everywhere, 2, {4, 0, 0});
+  const Ref<Camera> camera = AddCameraWithTarget();
+  eye->GetTransform().SetPosition({100, 0, 0});
+  Put({98, -2, 4, 4}, 2, {0.5f, 1, 1})->GetSharedMaterial()->SetTexture("_MainTex", camera->target);
+  EXPECT_THAT(TakePicture(), Each(Color{2, 0, 0}));
+}
+
+TEST_F(Cameras, SeeInTheirOwnTargetsWhatWasThereBefore) {
+  const Ref<Camera> camera = AddCameraWithTarget();
+  camera->background = Green;
+  Show(camera->target, 2);
+  EXPECT_THAT(TakePicture(), Each(Green));
+  EXPECT_THAT(TakePicture(), Each(Green));
+}
+
+TEST_F(Cameras, RenderOnceWhileTheyAreDisabled) {
+  const Ref<Camera> camera = AddCameraWithTarget();
+  camera->SetEnabled(false);
+  const Ref<MeshRenderer> thing = Put(Everywhere, 3, Red);
+  camera->RenderOnce();
+  DestroyNow(thing);
+  Show(camera->target, 2);
+  EXPECT_THAT(TakePicture(), Each(Red));
+
+  Pictures::Instance().areWanted = false;
+  const PictureWork work = Pictures::Instance().GetWork();
+  camera->RenderOnce();
+  EXPECT_EQ(Pictures::Instance().GetWork(), work);
+}
+
+TEST_F(Cameras, LeaveTheirLastPictureWhenTheyStop) {
+  const Ref<Camera> camera = AddCameraWithTarget();
+  const Ref<MeshRenderer> thing = Put(Everywhere, 3, Red);
+  camera->SetEnabled(false);
+  DestroyNow(thing);
+  EXPECT_THAT(camera->target->GetPixels().all, Each(Red));
+}
+
+TEST_F(Cameras, DrawOverWhatTheyDoNotClear) {
+  const Ref<Camera> camera = AddCameraWithTarget();
+  camera->background = Red;
+  camera->RenderOnce();
+  camera->clear = CameraClear::Nothing;
+  Put(Everywhere, 2, {0, 1, 0, 0.5f});
+  camera->RenderOnce();
+  EXPECT_THAT(camera->target->GetPixels().all, Each(Color{0.5f, 0.5f, 0}));
+}
+
+TEST_F(Cameras, TemporaryTexturesAreTakenAsNewAndCounted) {
+  const Ref<RenderTexture> first = RenderTexture::TakeTemporary(8, 4, 16);
+  const Ref<RenderTexture> other = RenderTexture::TakeTemporary(8, 4);
+  EXPECT_EQ(RenderTexture::CountTemporaries(), 2);
+
+  first->name = "blur";
+  eye->target = first;
+  eye->RenderOnce();
+  RenderTexture::GiveBack(first);
+  EXPECT_EQ(RenderTexture::CountTemporaries(), 1);
+  EXPECT_THAT([&] { RenderTexture::GiveBack(first); }, Raises("that is out"));
+
+  EXPECT_EQ(RenderTexture::TakeTemporary(8, 4, 16), first);
+  EXPECT_EQ(first->name, "");
+  EXPECT_FALSE(first->GetPass());
+  DestroyNow(other);
+  EXPECT_EQ(RenderTexture::CountTemporaries(), 1);
+}
+}  // namespace
+}  // namespace platform
