@@ -20,6 +20,7 @@
 
 namespace demo {
 using namespace platform;
+using namespace std::string_view_literals;
 
 namespace {
 constexpr std::string_view NotBuiltWords = "not built yet: ";
@@ -30,7 +31,7 @@ constexpr int SmallHeight = 54;
 
 bool HasColors() {
   const char* colors = std::getenv("COLORTERM");
-  return isatty(STDOUT_FILENO) && colors && std::string_view(colors) == "truecolor";
+  return isatty(STDOUT_FILENO) && colors && (colors == "truecolor"sv || colors == "24bit"sv);
 }
 
 // The loggers begin their lines with "2030-01-01 00:00:01,250 [INFO]: ".
@@ -82,11 +83,11 @@ void Tour::ShutDown() {
 
 void Tour::TakePicture(std::string_view name) {
   if (picturePath.empty()) return;
-  const std::vector<Pass> screen = Pass::OfScreen();
+  const Pixels picture = Paint(Pass::OfScreen(), Display::Instance().width, Display::Instance().height);
   const std::string path = fmt::format("{}{}.png", picturePath, name);
-  Files::Write(path, Paint(screen, Display::Instance().width, Display::Instance().height).ToPng());
+  Files::Write(path, picture.ToPng());
   Tell("A picture: {}", path);
-  if (HasColors()) fmt::print("{}", Paint(screen, SmallWidth, SmallHeight).ToText());
+  if (HasColors()) fmt::print("{}", picture.ShrinkTo(SmallWidth, SmallHeight).ToText());
 }
 
 void Tour::TellWhatIsNotBuilt() {

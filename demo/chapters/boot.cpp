@@ -36,6 +36,8 @@ void StartForTheFirstTime(Phone& phone) {
   Tour& tour = phone.tour;
   tour.Tell("The first start: the cfg chain, the channel's chain, the first package and the version check.");
   phone.Start();
+  phone.WatchUntil("the bar move", [] { return Phone::BarTip().starts_with("Loading"); });
+  tour.TakePicture("starting");
   phone.Boot();
   tour.ExpectLine("first start:");
   tour.ExpectLine("apk和pkg都没有可更新！");

@@ -51,6 +51,7 @@ void StopAmongPatches(Phone& phone) {
   phone.server.ClearFault(SecondPatch);
   phone.WatchUntil("the second patch unpacked",
                    [] { return Phone::BarTip().starts_with("Unpacking package1.3.0.5-1.3.0.6"); });
+  tour.TakePicture("unpacking");
   tour.Tell("The client is stopped while it unpacks.");
   TellWhatIsThere(tour);
 }
@@ -65,6 +66,7 @@ void Finish(Phone& phone) {
   const std::string picture = PictureBehindIt();
   tour.Tell("The new loading picture has {} pixels.", picture);
   Tour::Expect("the new loading picture", picture == "1600 x 900");
+  tour.TakePicture("new_picture");
 }
 }  // namespace
 

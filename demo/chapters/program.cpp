@@ -43,6 +43,7 @@ void Download(Phone& phone) {
   phone.server.SetFault(Program, {.cutAfter = BytesBeforeTheBreak});
   StartWithOffer(phone, "");
   WaitForTheBreak(phone);
+  tour.TakePicture("broken_line");
   tour.Tell("The line broke off. Those files are copied, but of the program nothing is there.");
   Tour::Expect("an exported file", Files::Exists(Phone::InRuntimeFolder("Resources/signs/gate.u")));
   phone.Confirm();

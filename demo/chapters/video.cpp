@@ -44,6 +44,7 @@ void WatchToTheEnd(Phone& phone) {
   phone.tour.StepUntil("the button",
                        [] { return bool(Scenes::Find("StartVideo(Clone)/Container_VideoUI/Button_Skip")); });
   phone.tour.Tell("Now there is a button to skip it. The player watches on.");
+  phone.tour.TakePicture("skip_button");
   phone.tour.StepUntil("the end of the video", [] { return !LoaderDriver::Instance()->pvPlaying; });
   phone.tour.Tell("The video has ended. The engine has waited for {:.1f} s.", Clock::RealTime() - begin);
   GoOn(phone);

@@ -17,6 +17,20 @@ std::array<uint8_t, 4> ToBytes(Color color) {
 }
 }  // namespace
 
+Pixels Pixels::ShrinkTo(int newWidth, int newHeight) const {
+  Pixels shrunk(newWidth, newHeight);
+  std::vector<float> counts(shrunk.all.size());
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      const size_t place = static_cast<size_t>(y * newHeight / height) * newWidth + x * newWidth / width;
+      shrunk.all[place] += At(x, y);
+      ++counts[place];
+    }
+  }
+  for (size_t i = 0; i < counts.size(); ++i) shrunk.all[i] /= counts[i];
+  return shrunk;
+}
+
 std::string Pixels::ToPng() const {
   std::vector<uint8_t> samples;
   samples.reserve(4 * all.size());

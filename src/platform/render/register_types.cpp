@@ -22,7 +22,8 @@ void RegisterSprite(TypeRegistry& types) {
   types.Add<SpriteDescription>("SpriteDescription")
       .Field("name", &SpriteDescription::name)
       .Field("width", &SpriteDescription::width)
-      .Field("height", &SpriteDescription::height);
+      .Field("height", &SpriteDescription::height)
+      .Field("color", &SpriteDescription::color);
   types.Add<Sprite, Asset>("Sprite").Handler("FromDescription", &Sprite::FromDescription);
 }
 

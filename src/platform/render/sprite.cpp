@@ -28,6 +28,7 @@ Ref<Sprite> Sprite::OfWhole(Ref<Texture> texture, Vector2 pivot) {
 Ref<Sprite> Sprite::FromDescription(const SpriteDescription& description) {
   const Ref<Texture> texture = Texture::Create(description.width, description.height);
   texture->name = description.name;
+  texture->SetPixels({1, 1, description.color});
   return OfWhole(texture, {0.5f, 0.5f});
 }
 }  // namespace platform

@@ -14,11 +14,13 @@ struct SpriteCut {
   Vector4 border{};  // left, bottom, right, top: the pixels that a sliced image does not stretch
 };
 
-// A sprite as the description of an object writes it: {"name": "Frame", "width": 64, "height": 32}.
+// A sprite as the description of an object writes it: {"name": "Frame", "width": 64, "height": 32}, with a
+// colour if it is not white.
 struct SpriteDescription {
   std::string name;
   int width = 1;
   int height = 1;
+  Color color = Color::White;
 };
 
 // A rectangle of a texture. Destroying either leaves the other.

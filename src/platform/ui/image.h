@@ -17,12 +17,14 @@ class Image : public Graphic {
   ImageType GetType() const { return type; }
   void SetType(ImageType value) { ChangeLook(type, value); }
 
-  // How much of a filled image shows, clamped to 0..1, and the number of the side from which it fills.
+  // How much of a filled image shows, clamped to 0..1, and the side from which it fills: the right one if
+  // that is 1, else the left one.
   float GetFillAmount() const { return fillAmount; }
   void SetFillAmount(float value);
   int32_t GetFillOrigin() const { return fillOrigin; }
   void SetFillOrigin(int32_t value) { ChangeLook(fillOrigin, value); }
 
+  // Whether it keeps the proportions of the sprite, unless it is sliced or tiled.
   bool PreservesAspect() const { return preservesAspect; }
   void SetPreservesAspect(bool on) { ChangeLook(preservesAspect, on); }
 

@@ -1,38 +1,80 @@
 #include "platform/ui/label.h"
 
 #include <algorithm>
+#include <bit>
 #include <limits>
+#include <ranges>
 
 namespace platform {
 namespace {
 constexpr float LineHeight = 1.2f;  // of the font size
 constexpr float Unlimited = std::numeric_limits<float>::infinity();
+constexpr float RoundingRoom = 0.01f;  // of a line, for heights that were worked out from the text's own
 // The bytes of UTF-8 sort as their characters do.
 constexpr std::string_view FirstWideCharacter = "\u2E80";
 
-struct Lines {
-  int count = 1;
+struct Line {
+  std::string_view text;
+  float width;
+};
+
+struct Extent {
   float longest = 0;
+  int lines = 0;
 };
 
 bool ContinuesCharacter(char byte) { return (byte & 0xC0) == 0x80; }
 
-// A line breaks before the character that does not fit, unless that is its first.
-Lines BreakIntoLines(std::string_view text, float fontSize, float room) {
-  Lines lines;
-  float width = 0;
-  for (; !text.empty(); text.remove_prefix(1)) {
-    if (ContinuesCharacter(text.front())) continue;
-    const bool endsLine = text.front() == '\n';
-    const float advance = text < FirstWideCharacter ? fontSize / 2 : fontSize;
-    if (endsLine || (width > 0 && width + advance > room)) {
-      ++lines.count;
-      width = 0;
+float GetFirstWidth(std::string_view text, float fontSize) {
+  return text < FirstWideCharacter ? fontSize / 2 : fontSize;
+}
+
+char32_t TakeFirst(std::string_view& text) {
+  const uint8_t first = text.front();
+  char32_t character = first & 0x7F >> std::countl_one(first);
+  for (text.remove_prefix(1); !text.empty() && ContinuesCharacter(text.front()); text.remove_prefix(1))
+    character = character << 6 | (text.front() & 0x3F);
+  return character;
+}
+
+// Shows each line to `see`. One breaks before the word that does not fit, or inside a word that is longer
+// than a line. Each wide character is a word. Spaces always fit, and those at a break count for nothing.
+template <class Function>
+void BreakIntoLines(std::string_view text, float fontSize, float room, const Function& see) {
+  size_t start = 0, word = 0;  // of the line, and of its last word
+  float width = 0, widthToWord = 0;
+  bool isAfterWord = false;
+  for (size_t i = 0; i < text.size(); ++i) {
+    if (ContinuesCharacter(text[i])) continue;
+    const bool endsLine = text[i] == '\n', isSpace = text[i] == ' ';
+    const float advance = endsLine ? 0 : GetFirstWidth(text.substr(i), fontSize);
+    const bool isWide = advance == fontSize;
+    const bool isFull = width > 0 && width + advance > room && !isSpace && !endsLine;
+    if (isWide || isAfterWord || endsLine || (isFull && word == start)) word = i, widthToWord = width;
+    isAfterWord = isWide || isSpace;
+    if (endsLine || isFull) {
+      Line line{text.substr(start, word - start), widthToWord};
+      for (; isFull && line.text.ends_with(' '); line.text.remove_suffix(1)) line.width -= fontSize / 2;
+      see(line);
+      start = word = endsLine ? i + 1 : word;
+      width -= widthToWord;
     }
-    if (!endsLine) width += advance;
-    lines.longest = std::max(lines.longest, width);
+    width += advance;
   }
-  return lines;
+  see(Line{text.substr(start), width});
+}
+
+float GetHeight(int lines, float fontSize, float spacing) {
+  return static_cast<float>(lines) * LineHeight * fontSize * spacing;
+}
+
+Extent Measure(std::string_view text, float fontSize, float room) {
+  Extent extent;
+  BreakIntoLines(text, fontSize, room, [&](const Line& line) {
+    extent.longest = std::max(extent.longest, line.width);
+    ++extent.lines;
+  });
+  return extent;
 }
 }  // namespace
 
@@ -48,8 +90,46 @@ void Label::SetFont(Ref<Font> value) {
 
 Vector2 Label::GetPreferredSize() const {
   const float size = static_cast<float>(fontSize);
-  const Lines written = BreakIntoLines(text, size, Unlimited);
-  const Lines shown = overflowsWidth ? written : BreakIntoLines(text, size, GetUiRect().GetRect().width);
-  return {written.longest, static_cast<float>(shown.count) * LineHeight * size * lineSpacing};
+  const Extent written = Measure(text, size, Unlimited);
+  const Extent shown = overflowsWidth ? written : Measure(text, size, GetUiRect().GetRect().width);
+  return {written.longest, GetHeight(shown.lines, size, lineSpacing)};
+}
+
+std::vector<Letter> Label::PlaceLetters() const {
+  const Rect rect = GetUiRect().GetRect();
+  const float size = GetDrawnSize(), height = GetHeight(1, size, lineSpacing);
+  std::vector<Line> lines;
+  BreakIntoLines(text, size, overflowsWidth ? Unlimited : rect.width,
+                 [&](const Line& line) { lines.push_back(line); });
+  const size_t fitting = std::max(1, ToInt(rect.height / height + RoundingRoom));
+  if (!overflowsHeight && lines.size() > fitting) lines.resize(fitting);
+
+  const int place = static_cast<int>(alignment);
+  const float fromLeft = static_cast<float>(place % 3) / 2, fromTop = static_cast<float>(place / 3) / 2;
+  float top = rect.Max().y - (rect.height - static_cast<float>(lines.size()) * height) * fromTop;
+  std::vector<Letter> letters;
+  for (auto [rest, width] : lines) {
+    float x = rect.x + (rect.width - width) * fromLeft;
+    while (!rest.empty()) {
+      const Rect cell{x, top - (height + size) / 2, GetFirstWidth(rest, size), size};
+      letters.push_back({TakeFirst(rest), cell});
+      x += cell.width;
+    }
+    top -= height;
+  }
+  return letters;
+}
+
+float Label::GetDrawnSize() const {
+  if (!bestFit) return static_cast<float>(std::max(0, fontSize));
+  const Vector2 room = GetUiRect().GetRect().Size();
+  const auto smallerSizes = std::views::iota(0, std::max(0, ToInt(room.y)));
+  const auto nextFits = [&](int smaller) {
+    const float size = static_cast<float>(smaller) + 1;
+    const Extent extent = Measure(text, size, overflowsWidth ? Unlimited : room.x);
+    return extent.longest <= room.x && GetHeight(extent.lines, size, lineSpacing) <= room.y;
+  };
+  const auto largest = std::ranges::partition_point(smallerSizes, nextFits);
+  return static_cast<float>(std::max<int64_t>(1, largest - smallerSizes.begin()));
 }
 }  // namespace platform

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "platform/render/font.h"
 #include "platform/ui/graphic.h"
@@ -10,6 +11,13 @@
 namespace platform {
 enum class FontStyle { Normal, Bold, Italic, BoldItalic };
 enum class Alignment { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
+
+// A character as it is drawn. Its cell lies in the plane of the label's rectangle, and is as high as the
+// font.
+struct Letter {
+  char32_t character;
+  Rect cell;
+};
 
 // Shows a text.
 class Label : public Graphic {
@@ -29,7 +37,8 @@ class Label : public Graphic {
   Alignment GetAlignment() const { return alignment; }
   void SetAlignment(Alignment value) { ChangeLook(alignment, value); }
 
-  // Whether the text may leave the rectangle. Otherwise long lines are wrapped, and those below are cut off.
+  // Whether the text may leave the rectangle. Otherwise long lines are wrapped, and those that end below it
+  // are cut off, but for the first.
   bool OverflowsWidth() const { return overflowsWidth; }
   void SetOverflowsWidth(bool on) { ChangeShape(overflowsWidth, on); }
   bool OverflowsHeight() const { return overflowsHeight; }
@@ -41,8 +50,12 @@ class Label : public Graphic {
   // The width of its longest line as written, and the height of all lines as they are wrapped in the
   // rectangle. An empty text is one line high.
   Vector2 GetPreferredSize() const;
+  // All that show, in the same lines, from the top.
+  std::vector<Letter> PlaceLetters() const;
 
  private:
+  float GetDrawnSize() const;
+
   std::string text;
   Ref<Font> font;
   int32_t fontSize = 14;

@@ -1,0 +1,113 @@
+#include "platform/picture/graphic_shape.h"
+
+#include <algorithm>
+
+namespace platform {
+namespace {
+// A piece of one side of an image, and the piece of the sprite that lies there. All sides run from 0 to 1.
+struct Piece {
+  float start = 0, end = 1;
+  float from = 0, to = 1;
+};
+using Pieces = std::vector<Piece>;
+
+struct Cut {
+  Pieces across{Piece()}, up{Piece()};
+};
+
+// The borders keep their size, unless the side is shorter than both.
+Pieces Slice(float length, float pixels, float before, float after) {
+  const float whole = std::max(length, before + after);
+  const float start = before / whole, end = 1 - after / whole;
+  const float from = before / pixels, to = 1 - after / pixels;
+  return {{0, start, 0, from}, {start, end, from, to}, {end, 1, to, 1}};
+}
+
+// The last one is cut off.
+Pieces Tile(float length, float pixels) {
+  constexpr float MostTiles = 100;  // more would be too small to see, so these grow
+  const float count = std::min(length / pixels, MostTiles);
+  Pieces pieces;
+  for (float tile = 0; tile < count; ++tile) {
+    const float end = std::min(tile + 1, count);
+    pieces.push_back({tile / count, end / count, 0, end - tile});
+  }
+  return pieces;
+}
+
+Pieces Fill(float amount, int32_t origin) {
+  constexpr int32_t FromRight = 1;
+  const float start = origin == FromRight ? 1 - amount : 0;
+  return {{start, start + amount, start, start + amount}};
+}
+
+Cut CutUp(const Image& image, Vector2 size) {
+  const Vector2 pixels = image.GetPreferredSize();
+  if (image.GetType() == ImageType::Filled)
+    return {.across = Fill(image.GetFillAmount(), image.GetFillOrigin())};
+  if (pixels.x <= 0 || pixels.y <= 0) return {};
+  if (image.GetType() == ImageType::Tiled) return {Tile(size.x, pixels.x), Tile(size.y, pixels.y)};
+  if (image.GetType() == ImageType::Simple) return {};
+  const auto [left, bottom, right, top] = image.GetSprite()->cut.border;
+  return {Slice(size.x, pixels.x, left, right), Slice(size.y, pixels.y, bottom, top)};
+}
+
+// Shrinks toward the pivot, where the plane has its origin.
+Rect KeepAspect(Rect rect, Vector2 pixels) {
+  const float scale = std::min(rect.width / pixels.x, rect.height / pixels.y);
+  const float x = scale * pixels.x / rect.width, y = scale * pixels.y / rect.height;
+  return {rect.x * x, rect.y * y, rect.width * x, rect.height * y};
+}
+
+// `place` lies in the plane, `window` in the texture.
+Geometry Lay(Rect place, Rect window, const Cut& cut, Color color) {
+  Geometry shape;
+  const auto add = [&](Vector2 corner, Vector2 texturePoint) {
+    const auto [x, y] = place.Min() + Scale(corner, place.Size());
+    shape.vertices.push_back({{x, y, 0}, {}, window.Min() + Scale(texturePoint, window.Size()), color});
+  };
+  for (const Piece& row : cut.up) {
+    for (const Piece& column : cut.across) {
+      const uint32_t first = shape.vertices.size();
+      add({column.start, row.start}, {column.from, row.from});
+      add({column.start, row.end}, {column.from, row.to});
+      add({column.end, row.end}, {column.to, row.to});
+      add({column.end, row.start}, {column.to, row.from});
+      shape.triangles.push_back({first, first + 1, first + 2});
+      shape.triangles.push_back({first, first + 2, first + 3});
+    }
+  }
+  return shape;
+}
+}  // namespace
+
+Geometry GraphicShape::Of(Rect place, Color color) { return Lay(place, {0, 0, 1, 1}, {}, color); }
+
+Geometry GraphicShape::Of(const Image& image) {
+  Rect place = image.GetUiRect().GetRect();
+  if (!(place.width > 0 && place.height > 0)) return {};
+  const Vector2 pixels = image.GetPreferredSize();
+  const bool hasAspect = image.GetType() == ImageType::Simple || image.GetType() == ImageType::Filled;
+  if (hasAspect && image.PreservesAspect() && pixels.x > 0 && pixels.y > 0) place = KeepAspect(place, pixels);
+  const Ref<Sprite> sprite = image.GetSprite();
+  return Lay(place, sprite ? sprite->outerRect : Rect(), CutUp(image, place.Size()), image.GetColor());
+}
+
+// The rim is the shape itself, moved toward each corner.
+Geometry GraphicShape::AddRim(const Geometry& shape, const Outline& outline) {
+  const auto [x, y] = outline.GetDistance();
+  const auto [r, g, b, alpha] = outline.GetColor();
+  Geometry all;
+  for (const Vector3 shift : {Vector3{x, y, 0}, {x, -y, 0}, {-x, y, 0}, {-x, -y, 0}, Vector3::Zero}) {
+    const uint32_t first = all.vertices.size();
+    for (Vertex vertex : shape.vertices) {
+      vertex.position += shift;
+      if (shift != Vector3::Zero) vertex.color = {r, g, b, alpha * vertex.color.a};
+      all.vertices.push_back(vertex);
+    }
+    for (const auto& [one, two, three] : shape.triangles)
+      all.triangles.push_back({first + one, first + two, first + three});
+  }
+  return all;
+}
+}  // namespace platform

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "platform/render/pixels.h"
+#include "platform/ui/label.h"
+
+namespace platform {
+// What pictures show of a label's text.
+struct Writing {
+  Pixels ink;  // white on nothing
+  Rect place;  // in the plane of the label's rectangle
+};
+
+// Writes the letters of pictures, in one font for all labels.
+class Pen {
+ public:
+  // If the font is missing or damaged, the log says so once, and all letters become bars.
+  explicit Pen(const std::string& fontFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc");
+  ~Pen();
+
+  // What the screen shows of it, as fine as that. No pixels if it shows nothing.
+  Writing Write(const Label& label);
+
+ private:
+  class Font;
+
+  // The size of the font and the cell count in pixels.
+  void Write(char32_t character, FontStyle style, Vector2 size, Rect cell, Pixels& ink);
+  void GiveUp();
+
+  const std::string fontFile;
+  std::unique_ptr<Font> font;  // none if it is of no use
+};
+}  // namespace platform

@@ -1,0 +1,198 @@
+#include <algorithm>
+
+#include "platform/core/display.h"
+#include "platform/files/files.h"
+#include "platform/picture/pass.h"
+#include "platform/picture/pen.h"
+#include "platform/picture/pictures.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/image.h"
+#include "platform/ui/outline.h"
+#include "support/world_test.h"
+
+namespace platform {
+namespace {
+using Rows = std::vector<std::string>;  // from the top; each pixel is a letter of `Palette`
+
+const std::map<char, Color> Palette = {
+    {'r', {1, 0, 0}}, {'g', {0, 1, 0}}, {'b', {0, 0, 1}}, {'w', Color::White}, {'.', Color::Black}};
+
+Pixels ToPixels(const Rows& rows) {
+  Pixels pixels(rows[0].size(), rows.size());
+  for (int y = 0; y < pixels.height; ++y) {
+    for (int x = 0; x < pixels.width; ++x) pixels.At(x, pixels.height - 1 - y) = Palette.at(rows[y][x]);
+  }
+  return pixels;
+}
+
+struct InterfacePictures : test::WorldTest {
+  InterfacePictures() { Pictures::Instance().areWanted = true; }
+
+  // Covers its parent.
+  template <class T> static Ref<T> Add(SceneObject& parent) {
+    const Ref<T> component = SceneObject::Create("child", parent)->Add<T>();
+    UiRect& rect = UiRect::Of(component->GetOwner());
+    rect.SetAnchorMin({0, 0});
+    rect.SetAnchorMax({1, 1});
+    rect.SetSizeDelta({0, 0});
+    return component;
+  }
+  static void SetScreen(int width, int height) {
+    Display::Instance().SetResolution(width, height, true, 0);
+    Step();
+  }
+  static Pixels Take() {
+    return Paint({Pass::OfInterface()}, Display::Instance().width, Display::Instance().height);
+  }
+  // Each pixel as the letter of the nearest colour.
+  static Rows TakeRows() {
+    const Pixels picture = Take();
+    Rows rows(picture.height);
+    for (int y = 0; y < picture.height; ++y) {
+      for (int x = 0; x < picture.width; ++x) {
+        const Color color = picture.At(x, picture.height - 1 - y);
+        rows[y] += std::ranges::min_element(Palette, {}, [&](const auto& entry) {
+                     return Distance(entry.second, color);
+                   })->first;
+      }
+    }
+    return rows;
+  }
+
+  const Ref<Canvas> canvas = SceneObject::Create("canvas")->Add<Canvas>();
+};
+
+TEST_F(InterfacePictures, ShowImagesAsTheirTypesSay) {
+  const Ref<Texture> texture = Texture::Create(4, 2);
+  texture->SetPixels(ToPixels({"rgbb", "wwww"}));
+  const Ref<Sprite> sprite = Sprite::Create(texture, {.rect = {0, 0, 4, 2}, .border = {1, 1, 2, 0}});
+  struct Case {
+    const char* what;
+    std::function<void(Image&)> change;
+    Rows rows;
+  };
+  const Case cases[] = {
+      {"simple", [](Image&) {}, {"rrggbbbb", "rrggbbbb", "wwwwwwww", "wwwwwwww"}},
+      {"sliced",
+       [](Image& image) { image.SetType(ImageType::Sliced); },
+       {"rgggggbb", "rgggggbb", "rgggggbb", "wwwwwwww"}},
+      {"sliced, smaller than its borders",
+       [](Image& image) { image.SetType(ImageType::Sliced); },
+       {"rb", "rb", "ww"}},
+      {"tiled", [](Image& image) { image.SetType(ImageType::Tiled); }, {"wwwwww", "rgbbrg", "wwwwww"}},
+      {"filled from the left",
+       [](Image& image) { image.SetType(ImageType::Filled), image.SetFillAmount(0.5f); },
+       {"rg..", "ww.."}},
+      {"filled from the right",
+       [](Image& image) {
+         image.SetType(ImageType::Filled), image.SetFillAmount(0.5f), image.SetFillOrigin(1);
+       },
+       {"..bb", "..ww"}},
+      {"keeping its aspect",
+       [](Image& image) { image.SetPreservesAspect(true); },
+       {"....", "rgbb", "wwww", "...."}},
+      {"mirrored",
+       [](Image& image) {
+         image.GetTransform().SetLocalScale({-1, 1, 1});
+       },
+       {"bbgr", "wwww"}},
+      {"plain",
+       [](Image& image) {
+         image.SetSprite(nullptr), image.SetColor({0, 1, 0});
+       },
+       {"gg"}},
+      {"with a material",
+       [](Image& image) {
+         image.SetMaterial(Material::Create(Shader::Create("tint", {})));
+         image.GetMaterial()->SetColor("_Color", {1, 0, 0});
+       },
+       {"r...", "rrrr"}},
+  };
+  for (const auto& [what, change, rows] : cases) {
+    SetScreen(rows[0].size(), rows.size());
+    const Ref<Image> image = Add<Image>(canvas->GetOwner());
+    image->SetSprite(sprite);
+    change(*image);
+    EXPECT_EQ(TakeRows(), rows) << what;
+    DestroyNow(image->GetOwner());
+  }
+}
+
+TEST_F(InterfacePictures, GiveARimToWhatHasAnOutline) {
+  SetScreen(6, 6);
+  const Ref<Image> image = Add<Image>(canvas->GetOwner());
+  image->GetUiRect().SetSize({2, 2});
+  image->GetOwner().Add<Outline>()->SetColor({1, 0, 0});
+  EXPECT_EQ(TakeRows(), (Rows{"......", ".rrrr.", ".rwwr.", ".rwwr.", ".rrrr.", "......"}));
+}
+
+TEST_F(InterfacePictures, ShowTheHighestCanvasInFront) {
+  SetScreen(1, 1);
+  const Ref<Canvas> other = SceneObject::Create("other")->Add<Canvas>();
+  Add<Image>(other->GetOwner())->SetColor({0, 1, 0});
+  const Ref<Canvas> inner = Add<Canvas>(canvas->GetOwner());
+  Add<Image>(inner->GetOwner())->SetColor({1, 0, 0});
+  Add<Image>(canvas->GetOwner())->SetColor({0, 0, 1});
+  EXPECT_EQ(TakeRows(), Rows{"g"});
+  canvas->sortingOrder = 1;
+  EXPECT_EQ(TakeRows(), Rows{"b"});
+  inner->sortingOrder = 2;
+  inner->SetOverridesSorting(true);
+  EXPECT_EQ(TakeRows(), Rows{"r"});
+}
+
+// The box of all that is not black.
+Rect FindInk(const Pixels& picture) {
+  Vector2 low{9999, 9999}, high;
+  for (int y = 0; y < picture.height; ++y) {
+    for (int x = 0; x < picture.width; ++x) {
+      if (picture.At(x, y).r < 0.1f) continue;
+      low = {std::min<float>(low.x, x), std::min<float>(low.y, y)};
+      high = {std::max<float>(high.x, x + 1), std::max<float>(high.y, y + 1)};
+    }
+  }
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+TEST_F(InterfacePictures, ShowTextWhereItsAlignmentPutsIt) {
+  SetScreen(140, 100);
+  const Ref<Label> label = Add<Label>(canvas->GetOwner());
+  label->GetUiRect().SetSizeDelta({-40, -40});
+  label->SetFontSize(20);
+  label->SetText("中a");
+  for (int place = 0; place < 9; ++place) {
+    label->SetAlignment(static_cast<Alignment>(place));
+    const Rect ink = FindInk(Take());
+    const float left = 20 + 35.0f * (place % 3), bottom = 20 + 18.0f * (2 - place / 3);
+    EXPECT_GE(ink.x, left) << place;
+    EXPECT_GE(ink.y, bottom) << place;
+    EXPECT_LE(ink.Max().x, left + 30) << place;
+    EXPECT_LE(ink.Max().y, bottom + 24) << place;
+    EXPECT_GT(ink.width, 22) << place;
+    EXPECT_GT(ink.height, 8) << place;
+  }
+}
+
+TEST_F(InterfacePictures, KeepNoTextureOfAText) {
+  Add<Label>(canvas->GetOwner())->SetText("a");
+  std::optional<Pass> pass = Pass::OfInterface();
+  const Ref<Texture> ink = pass->draws.at(0).values.GetTexture("_MainTex");
+  EXPECT_TRUE(ink);
+  pass.reset();
+  EXPECT_FALSE(ink);
+}
+
+TEST_F(InterfacePictures, ShowBarsWithoutAFont) {
+  const Ref<Label> label = Add<Label>(canvas->GetOwner());
+  label->SetText("中a");
+  const std::string damaged = DataFolder() / "damaged.ttc";
+  Files::Write(damaged, "ttcf");
+  for (const std::string& file : {std::string("missing.ttc"), damaged}) {
+    Pen pen(file);
+    const Pixels ink = pen.Write(*label).ink;
+    EXPECT_TRUE(std::ranges::any_of(ink.all, [](Color color) { return color.a == 1; }));
+    EXPECT_THAT(TakeLog(), test::Lines(file));
+  }
+}
+}  // namespace
+}  // namespace platform
