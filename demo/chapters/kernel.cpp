@@ -1,3 +1,5 @@
+#include <fmt/ranges.h>
+
 #include "demo/chapters.h"
 #include "engine/start/script_runner.h"
 #include "platform/core/application.h"
@@ -34,23 +36,24 @@ void RegisterBell() {
 
 LuaState& Scripts() { return *Scenes::Find("Driver")->Get<engine::ScriptRunner>()->GetState(); }
 
-void TellTree(Tour& tour, const SceneObject& object, int depth = 1) {
-  const Vector3 place = object.GetTransform().GetPosition();
-  const std::string name = fmt::format("{:{}}{}", "", 2 * depth, object.GetName());
-  tour.Tell("{:<12} at ({:.0f}, {:.0f}, {:.0f}){}", name, place.x, place.y, place.z,
-            object.IsActive() ? "" : ", inactive");
-  for (const Ref<SceneObject>& child : object.GetChildren()) TellTree(tour, *child, depth + 1);
+void TellRoot(Tour& tour, const SceneObject& root) {
+  const Vector3 place = root.GetTransform().GetPosition();
+  std::vector<std::string_view> children;
+  for (const Ref<SceneObject>& child : root.GetChildren()) children.push_back(child->GetName());
+  tour.Tell("  {} at ({:.0f}, {:.0f}, {:.0f}){}{}", root.GetName(), place.x, place.y, place.z,
+            children.empty() ? "" : ", with ", fmt::join(children, ", "));
 }
 
 void MakeTheFirstScene(Tour& tour) {
   tour.Start("camp", RegisterBell);
   tour.Tell("The scene \"{}\" is made from its description:", Scenes::Active().GetName());
-  for (const Ref<SceneObject>& root : Scenes::Active().GetRoots()) TellTree(tour, *root);
+  for (const Ref<SceneObject>& root : Scenes::Active().GetRoots()) TellRoot(tour, *root);
 
   tour.Tell("In the first frame the camp's script finds the gate and copies a template.");
   tour.Step();
   tour.ExpectLine("hangs over the Gate");
   Tour::Expect("the copy", Scenes::Find("Camp/Gate/Lantern(Clone)/Flame") != nullptr);
+  tour.TakePicture("lantern");
 }
 
 Ref<Bell> HearTheHost(Tour& tour) {
@@ -99,6 +102,7 @@ void DestroyWhileHeld(Tour& tour, Ref<Bell> bell) {
   tour.ExpectLine("The lantern is gone");
   Tour::Expect("silence", !bell && !tour.HasLine("I hear the bell"));
   tour.Tell("Nothing has reached it, and the frames go on.");
+  tour.TakePicture("no_lantern");
 }
 
 void Quit(Tour& tour) {

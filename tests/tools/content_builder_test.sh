@@ -22,7 +22,7 @@ holds() {
   [[ $(<"built/$1") == "$2" ]] || fail "$1 holds: $(<"built/$1")"
 }
 
-mkdir -p sources/{scripts/lib,resources/scripts,libraries,shipped,tables,action_data,texts,files/data/filter_words}
+mkdir -p sources/{assets,scenes,scripts/lib,resources/scripts,libraries,shipped,tables,action_data,texts,files/data/filter_words}
 tr '|' '\t' >sources/texts/text-table.tsv <<'END'
 key|text|used for
 1|one|
@@ -64,6 +64,7 @@ format|1|-1
 END
 printf 'key\ttext\tused for\n@{1}\tA & B\t\n' >sources/texts/ui-language.tsv
 printf 'library\tclasses\nGenA\t\n@{1}.lib\tA,@{2}\n' >sources/libraries/libraries.tsv
+echo '{"red": "#FF0000"}' >sources/assets/palette.json
 printf '%s = 12345678\n' downloadKey resBytes indexBytes >sources/resources/secrets.txt
 
 # Only what has changed is written, and what has no source goes.
@@ -109,6 +110,15 @@ holds libraries/one.lib $'A\none'
 holds StreamingAssets/made/list.mk $'back.jpg\npack.zip'
 [[ $(od -An -v -tx1 built/StreamingAssets/back.jpg | tr -d ' \n') == ffd8*ffc000110800090102*ffd9 ]] ||
   fail "The picture has another size."
+
+# A shape becomes a mesh, wherever its node stands.
+echo '{"shape": ["box 1 1 1 red"], "name": "box"}' >sources/resources/box.json
+printf '{"children": [%s]}' "$(<sources/resources/box.json)" >sources/scenes/box.json
+"$builder" sources built
+box=$(<built/resources/box.template)
+[[ $box == '{"name":"box","components":[{"type":"MeshRenderer","fields":{"mesh":{"name":"box","colors":[[1,0,0,1]],'* ]] ||
+  fail "The box became: $box"
+holds resources/box.scene "{\"children\":[$box]}"
 
 # A config table becomes its file, with no marks filled. Neither its XML nor the decoder's log is left anywhere.
 echo '<t><r><id_i>7</id_i><path_s>[@{1}@]</path_s></r></t>' >sources/tables/video.xml
@@ -187,6 +197,12 @@ scripts/open.lua;@{1;"@{1" names no text
 files/@{7};;files/../{ is no plain path
 resources/a10001.txt;;resources/a10001.text is made twice
 resources/cut.json;{"name":;
+scenes/a.json;{"shape": ["box 1 1 1 pink"]};"box 1 1 1 pink": "pink" is neither a word of shapes nor a colour
+scenes/a.json;{"children": [{"shape": ["at 1 box 1 1 1 red"]}]};"at 1 box 1 1 1 red": "at" does not take 1 numbers
+scenes/a.json;{"shape": ["lathe 1 0 1 red"]};"lathe 1 0 1 red": "lathe" does not take 3 numbers
+scenes/a.json;{"shape": ["box 1 0 1 red"]};"box 1 0 1 red": a solid has no size of 0
+scenes/a.json;{"shape": ["box 1 1 1"]};"box 1 1 1": a line needs a solid and a colour
+assets/palette.json;red;no JSON
 libraries/libraries.tsv;GenA|;line 4: the library GenA is there twice
 libraries/libraries.tsv;@{7}|;libraries/../{ is no plain path
 scripts/notes.md;;no step of the builder takes it

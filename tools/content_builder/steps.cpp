@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <filesystem>
 #include <optional>
 #include <ranges>
@@ -23,6 +24,7 @@
 #include "tools/content_builder/patches.h"
 #include "tools/content_builder/picture.h"
 #include "tools/content_builder/served.h"
+#include "tools/content_builder/shape.h"
 #include "tools/content_builder/text_marks.h"
 #include "tools/content_builder/text_rules.h"
 #include "tools/content_builder/text_table.h"
@@ -31,10 +33,12 @@ namespace builder {
 namespace {
 using platform::BuiltIn, platform::Error;
 
-// No step takes these three.
+// No step takes these.
 constexpr const char* TextTablePath = "texts/text-table.tsv";
 constexpr const char* TextRulesPath = "texts/text-table-rules.tsv";
 constexpr const char* LibrariesPath = "libraries/libraries.tsv";
+constexpr const char* PalettePath = "assets/palette.json";
+constexpr std::array SourcesWithoutStep = {TextTablePath, TextRulesPath, LibrariesPath, PalettePath};
 
 constexpr const char* SecretsPath = "resources/secrets.txt";
 constexpr const char* VersionsPath = "resources/VersionInfo.xml";
@@ -79,11 +83,13 @@ std::string CheckedDescription(const std::string& source) {
   return source;
 }
 
+std::string ObjectDescription(const std::string& source) { return CheckedDescription(WithMeshes(source)); }
+
 // The first pattern that fits takes a source, with all its steps. Where the client has a file's name from the
 // text table, so has the step.
 const Step Steps[] = {
-    {"scenes/*.json", "resources/*", BuiltIn::SceneSuffix, CheckedDescription},
-    {"resources/*.json", "resources/*", BuiltIn::TemplateSuffix, CheckedDescription},
+    {"scenes/*.json", "resources/*", BuiltIn::SceneSuffix, ObjectDescription},
+    {"resources/*.json", "resources/*", BuiltIn::TemplateSuffix, ObjectDescription},
     {SecretsPath, "resources/secrets", BuiltIn::TextSuffix, AsItIs, Marks::Kept},
     {"resources/*.txt", "resources/*", BuiltIn::TextSuffix, AsItIs},
     {"resources/*.lua", "resources/*", BuiltIn::TextSuffix, AsItIs},
@@ -229,11 +235,12 @@ FileSet Build(const FileSet& sources) {
       WithSource(sources, TextTablePath, [](const auto& rows) { return TextTable(rows); });
   WithSource(sources, TextRulesPath, [&](const auto& rules) { CheckRules(rules, texts); });
   WithSource(sources, SecretsPath, foundation::Secrets::Use);
+  WithSource(sources, PalettePath, UsePalette);
 
   FileSet built{{fmt::format("resources/a10001{}", BuiltIn::TextSuffix), texts.ToXml()}};
   FileSet changed;  // by the patches
   for (const std::string& path : std::views::keys(sources)) {
-    if (path == TextTablePath || path == TextRulesPath || path == LibrariesPath) continue;
+    if (std::ranges::find(SourcesWithoutStep, path) != SourcesWithoutStep.end()) continue;
     WithSource(sources, path, [&](const auto& source) {
       path.starts_with(PatchesFolder) ? BuildPatchFile(path, source, texts, changed)
                                       : BuildFile(path, source, texts, built);

@@ -9,8 +9,11 @@
 namespace platform {
 namespace {
 struct KnownLooks {
-  std::map<std::string, Looks::Maker, std::less<>> byName{
-      {"", Looks::Plain}, {"Plain", Looks::Plain}, {"Lit", Looks::Lit}, {"Glow", Looks::Glow}};
+  std::map<std::string, Looks::Maker, std::less<>> byName{{"", Looks::Plain},
+                                                          {"Plain", Looks::Plain},
+                                                          {"Lit", Looks::Lit},
+                                                          {"SeeThrough", Looks::SeeThrough},
+                                                          {"Glow", Looks::Glow}};
 };
 
 // Blends the four nearest pixels. Beyond its sides the texture begins anew.
@@ -27,8 +30,12 @@ Color Sample(const Pixels& pixels, Vector2 point) {
   return Lerp(lower, upper, y - low);
 }
 
+// Marks on the ground have theirs under the second name.
 Color ColorOf(const ShaderValues& values) {
-  return values.IsStored("_Color") ? values.GetColor("_Color") : Color::White;
+  for (const std::string_view name : {"_Color", "_BaseColor"}) {
+    if (values.IsStored(name)) return values.GetColor(name);
+  }
+  return Color::White;
 }
 
 auto TextureAndColor(const ShaderValues& values) {
@@ -41,6 +48,37 @@ auto TextureAndColor(const ShaderValues& values) {
     return pixels ? Scale(own, Sample(*pixels, Scale(at.texturePoint, scale) + offset)) : own;
   };
 }
+
+// How much the air hides of what lies there, from 0 to 1.
+float HazeAt(Vector3 position, const Pass& pass) {
+  const SceneLook& look = pass.look;
+  if (!look.hasFog) return 0;
+  return Clamp01((Distance(pass.eye, position) - look.fogStart) / (look.fogEnd - look.fogStart));
+}
+
+// Normals come scaled as places are, and so an uneven scale tilts them. This gives them upright, at length 1.
+auto Normals(const Draw& draw) {
+  return [fromWorld = Inverse(draw.toWorld)](const Vertex& at) {
+    const Vector3 own = fromWorld.TransformDirection(at.normal);
+    const auto part = [&](size_t i) { return Dot(WithoutW(fromWorld.columns[i]), own); };
+    return Unit(Vector3{part(0), part(1), part(2)});
+  };
+}
+
+// The own colour in light and fog, not yet multiplied by its alpha.
+auto LightAndFog(const Draw& draw, const Pass& pass) {
+  return [&pass, toSun = Unit(pass.look.towardSun), normalOf = Normals(draw),
+          own = TextureAndColor(draw.values)](const Vertex& at) {
+    const Vector3 normal = normalOf(at);
+    const Color sunlight = pass.look.sunlight * std::max(0.0f, Dot(normal, toSun));
+    const Color skylight = pass.look.ambientLight * (0.8f + 0.2f * normal.y);  // most of it from above
+    const Color surface = own(at), lit = Scale(surface, skylight + sunlight);
+    const auto [r, g, b, a] = Lerp(lit, pass.look.fogColor, HazeAt(at.position, pass));
+    return Color{r, g, b, surface.a};
+  };
+}
+
+Color TimesAlpha(Color color) { return Scale(color, {color.a, color.a, color.a, 1}); }
 }  // namespace
 
 void Looks::Add(std::string_view name, Maker maker) {
@@ -56,30 +94,24 @@ Look Looks::Make(const Draw& draw, const Pass& pass) {
 }
 
 Look Looks::Plain(const Draw& draw, const Pass&) {
-  return [own = TextureAndColor(draw.values)](const Vertex& at) {
-    const Color seen = own(at);
-    return Scale(seen, {seen.a, seen.a, seen.a, 1});
-  };
+  return [own = TextureAndColor(draw.values)](const Vertex& at) { return TimesAlpha(own(at)); };
 }
 
 Look Looks::Lit(const Draw& draw, const Pass& pass) {
-  return [look = pass.look, toSun = Unit(pass.look.towardSun), eye = pass.eye,
-          own = TextureAndColor(draw.values)](const Vertex& at) {
-    const Color light = look.ambientLight + look.sunlight * std::max(0.0f, Dot(Unit(at.normal), toSun));
-    Color seen = Scale(own(at), light);
-    if (look.hasFog) {
-      const float haze = (Distance(eye, at.position) - look.fogStart) / (look.fogEnd - look.fogStart);
-      seen = Lerp(seen, look.fogColor, haze);
-    }
-    seen.a = 1;
-    return seen;
+  return [lit = LightAndFog(draw, pass)](const Vertex& at) {
+    const Color seen = lit(at);
+    return Color{seen.r, seen.g, seen.b};
   };
 }
 
+Look Looks::SeeThrough(const Draw& draw, const Pass& pass) {
+  return [lit = LightAndFog(draw, pass)](const Vertex& at) { return TimesAlpha(lit(at)); };
+}
+
 Look Looks::Glow(const Draw& draw, const Pass& pass) {
-  return [color = ColorOf(draw.values), eye = pass.eye](const Vertex& at) {
-    const float facing = std::max(0.0f, Dot(Unit(at.normal), Unit(eye - at.position)));
-    const Color light = color * std::pow(facing, 4.0f);
+  return [&pass, normalOf = Normals(draw), own = TextureAndColor(draw.values)](const Vertex& at) {
+    const float facing = std::max(0.0f, Dot(normalOf(at), Unit(pass.eye - at.position)));
+    const Color light = TimesAlpha(own(at)) * std::pow(facing, 4.0f) * (1 - HazeAt(at.position, pass));
     return Color{light.r, light.g, light.b, 0};
   };
 }

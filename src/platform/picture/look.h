@@ -13,7 +13,7 @@ using Look = std::function<Color(const Vertex&)>;
 // The looks that the descriptions of shaders name. A shader without one is "Plain".
 class Looks {
  public:
-  // Reads the values of one draw. It is called once for each.
+  // Reads the values of one draw. It is called once for each, and the pass outlasts the look.
   using Maker = Look (*)(const Draw& draw, const Pass& pass);
 
   // For a look that belongs to the game.
@@ -21,8 +21,9 @@ class Looks {
   // Raises for a look that nobody has added.
   static Look Make(const Draw& draw, const Pass& pass);
 
-  static Look Plain(const Draw& draw, const Pass& pass);  // texture and colour
-  static Look Lit(const Draw& draw, const Pass& pass);    // the same in light and fog, and solid
-  static Look Glow(const Draw& draw, const Pass& pass);   // light that fades toward the rim
+  static Look Plain(const Draw& draw, const Pass& pass);       // texture and colour
+  static Look Lit(const Draw& draw, const Pass& pass);         // the same in light and fog, and solid
+  static Look SeeThrough(const Draw& draw, const Pass& pass);  // the same, but as solid as its alpha tells
+  static Look Glow(const Draw& draw, const Pass& pass);        // light that fades toward the rim
 };
 }  // namespace platform

@@ -8,6 +8,12 @@ Ref<Material> Material::Create(Ref<Shader> shader) {
   return material;
 }
 
+Ref<Material> Material::FromDescription(const MaterialDescription& description) {
+  const Ref<Shader> shader = Shader::Find(description.shader);
+  if (!shader) throw Error("there is no built-in shader \"{}\"", description.shader);
+  return Create(shader);
+}
+
 Ref<Material> Material::Copy(const Material& source) {
   const Ref<Material> copy = Store(std::unique_ptr<Material>(new Material(source.name, source)));
   copy->shader = source.shader;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 #include "platform/render/asset.h"
@@ -9,11 +10,18 @@
 #include "platform/render/shader_values.h"
 
 namespace platform {
+// A material as the description of an object writes it: {"shader": "Model"}.
+struct MaterialDescription {
+  std::string shader;
+};
+
 // A shader with values for its properties. What is not stored here reads as the shader's default.
 class Material final : public Asset, public ShaderValues {
  public:
   // Named as the shader is. Raises without one.
   static Ref<Material> Create(Ref<Shader> shader);
+  // Of a built-in shader. Raises if there is none of that name.
+  static Ref<Material> FromDescription(const MaterialDescription& description);
   // With its name, shader, values, keywords and queue.
   static Ref<Material> Copy(const Material& source);
 

@@ -45,7 +45,9 @@ void RegisterShader(TypeRegistry& types) {
 
 void RegisterMaterial(TypeRegistry& types) {
   using Self = Material;
+  types.Add<MaterialDescription>("MaterialDescription").Field("shader", &MaterialDescription::shader);
   types.Add<Material, Asset>("Material")
+      .Handler("FromDescription", &Self::FromDescription)
       .Method("Create", &Self::Create)
       .Method("Copy", &Self::Copy)
       .Field("shader", &Self::shader)
@@ -69,6 +71,15 @@ void RegisterMaterial(TypeRegistry& types) {
       .Method("SetKeyword", [](Self& self, Text keyword, bool on) { self.keywords.Set(keyword, on); });
 }
 
+void RegisterMesh(TypeRegistry& types) {
+  types.Add<MeshDescription>("MeshDescription")
+      .Field("name", &MeshDescription::name)
+      .Field("colors", &MeshDescription::colors)
+      .Field("vertices", &MeshDescription::vertices)
+      .Field("triangles", &MeshDescription::triangles);
+  types.Add<Mesh, Asset>("Mesh").Handler("FromDescription", &Mesh::FromDescription);
+}
+
 void RegisterRenderers(TypeRegistry& types) {
   types.Add<Renderer, Component>("Renderer")
       .Saved("sharedMaterials", &Renderer::GetSharedMaterials, &Renderer::SetSharedMaterials)
@@ -81,7 +92,7 @@ void RegisterRenderers(TypeRegistry& types) {
       .Saved("hasMotionVectors", &Renderer::hasMotionVectors)
       .Saved("lightmapIndex", &Renderer::lightmapIndex)
       .Saved("lightmapScaleOffset", &Renderer::lightmapScaleOffset);
-  types.Add<MeshRenderer, Renderer>("MeshRenderer");
+  types.Add<MeshRenderer, Renderer>("MeshRenderer").Saved("mesh", &MeshRenderer::mesh);
 }
 
 void RegisterRenderTexture(TypeRegistry& types) {
@@ -141,6 +152,7 @@ void RegisterRenderTypes(TypeRegistry& types) {
   types.Add<Font, Asset>("Font");
   RegisterShader(types);
   RegisterMaterial(types);
+  RegisterMesh(types);
   RegisterRenderers(types);
   RegisterCamera(types);
 }

@@ -9,9 +9,9 @@ namespace platform {
 struct SceneLook {
   static SceneLook& Instance() { return Singleton<SceneLook>(); }
 
-  Color ambientLight{0.5f, 0.5f, 0.55f};
-  Color sunlight{0.6f, 0.57f, 0.5f};
-  Vector3 towardSun{0.4f, 0.8f, -0.45f};
+  Color ambientLight{0.56f, 0.57f, 0.62f};
+  Color sunlight{0.64f, 0.6f, 0.5f};
+  Vector3 towardSun{0.55f, 0.7f, -0.45f};
 
   bool hasFog = false;
   Color fogColor{0.62f, 0.66f, 0.78f};

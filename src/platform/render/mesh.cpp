@@ -1,0 +1,66 @@
+#include "platform/render/mesh.h"
+
+#include <charconv>
+#include <optional>
+#include <string_view>
+
+namespace platform {
+namespace {
+// The whole numbers of a text, one after the other.
+class Numbers {
+ public:
+  explicit Numbers(std::string_view text) : place(text.data()), end(place + text.size()) { SkipBlanks(); }
+
+  bool AreOver() const { return place == end; }
+
+  int32_t Next() {
+    int32_t number = 0;
+    const auto [after, error] = std::from_chars(place, end, number);
+    const bool isWhole = error == std::errc() && (after == end || *after == ' ');
+    if (!isWhole)
+      throw Error("the numbers of a mesh end at \"{}\"", std::string_view(place, end).substr(0, 20));
+    place = after;
+    SkipBlanks();
+    return number;
+  }
+
+  Vector3 NextVector() {
+    const auto x = static_cast<float>(Next()), y = static_cast<float>(Next());
+    return {x, y, static_cast<float>(Next())};
+  }
+
+  // That of one among `count` things.
+  uint32_t NextIndex(size_t count) {
+    const int32_t index = Next();
+    if (index < 0 || static_cast<size_t>(index) >= count)
+      throw Error("a mesh has no {} among {}", index, count);
+    return index;
+  }
+
+ private:
+  void SkipBlanks() {
+    while (place != end && *place == ' ') ++place;
+  }
+
+  const char* place;
+  const char* const end;
+};
+}  // namespace
+
+Ref<Mesh> Mesh::FromDescription(const MeshDescription& description) {
+  constexpr float Millimetre = 0.001f;
+  Geometry geometry;
+  for (Numbers numbers(description.vertices); !numbers.AreOver();) {
+    Vertex& vertex = geometry.vertices.emplace_back();
+    vertex.position = numbers.NextVector() * Millimetre;
+    vertex.normal = Unit(numbers.NextVector());
+    vertex.color = description.colors[numbers.NextIndex(description.colors.size())];
+  }
+  const size_t count = geometry.vertices.size();
+  for (Numbers numbers(description.triangles); !numbers.AreOver();) {
+    const uint32_t first = numbers.NextIndex(count), second = numbers.NextIndex(count);
+    geometry.triangles.push_back({first, second, numbers.NextIndex(count)});
+  }
+  return Create(description.name, std::move(geometry));
+}
+}  // namespace platform

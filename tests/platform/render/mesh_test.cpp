@@ -1,0 +1,91 @@
+#include <limits>
+
+#include "platform/render/mesh_renderer.h"
+#include "platform/scene/built_in.h"
+#include "platform/scene/cube.h"
+#include "platform/scene/description.h"
+#include "support/near.h"
+#include "support/world_test.h"
+#include "tools/content_builder/shape.h"
+
+namespace platform {
+namespace {
+using test::IsNear, test::Raises;
+
+using Meshes = test::WorldTest;
+
+struct Bounds {
+  Vector3 low, high;
+};
+
+// Of a mesh whose sides all look outwards.
+Bounds BoundsOf(const Mesh& mesh) {
+  constexpr float Far = std::numeric_limits<float>::max();
+  Bounds bounds{Vector3::One * Far, Vector3::One * -Far};
+  for (const auto& [a, b, c] : mesh.geometry->triangles) {
+    const auto& all = mesh.geometry->vertices;
+    const Vector3 out = Cross(all[b].position - all[a].position, all[c].position - all[a].position);
+    for (const Vertex& corner : {all[a], all[b], all[c]}) {
+      EXPECT_GT(Dot(corner.normal, out), 0);
+      const auto [x, y, z] = corner.position;
+      bounds.low = {std::min(bounds.low.x, x), std::min(bounds.low.y, y), std::min(bounds.low.z, z)};
+      bounds.high = {std::max(bounds.high.x, x), std::max(bounds.high.y, y), std::max(bounds.high.z, z)};
+    }
+  }
+  return bounds;
+}
+
+TEST_F(Meshes, OfShapesAndCubesHaveTheirBounds) {
+  const auto expect = [](const SceneObject& object, const Bounds& wanted) {
+    const Bounds bounds = BoundsOf(*object.Get<MeshRenderer>()->mesh);
+    EXPECT_THAT(bounds.low, IsNear(wanted.low));
+    EXPECT_THAT(bounds.high, IsNear(wanted.high));
+  };
+  expect(*CreateCube("cube"), {{-0.5f, -0.5f, -0.5f}, {0.5f, 0.5f, 0.5f}});
+
+  const std::pair<const char*, Bounds> cases[] = {
+      {"box 2 3 4 red", {{-1, 0, -2}, {1, 3, 2}}},
+      {"ball 2 3 4 red", {{-1, -1.5f, -2}, {1, 1.5f, 2}}},
+      {"cone 2 3 4 red", {{-1, 0, -2}, {1, 3, 2}}},
+      {"cone 2 -3 4 2 red", {{-2, -3, -4}, {2, 0, 4}}},
+      {"lathe 1 0.5 2 1 0.5 3 red", {{-2, 0.5f, -2}, {2, 3, 2}}},
+      {"at 5 6 7 turn 90 box 2 3 4 red", {{4, 4, 7}, {6, 8, 10}}},
+      {"red box 2 3 4 turn 0 90 0", {{-2, 0, -1}, {2, 3, 1}}},
+  };
+  builder::UsePalette(R"({"red": "#FF0000"})");
+  for (const auto& [line, bounds] : cases) {
+    SCOPED_TRACE(line);
+    const Ref<SceneObject> model =
+        MakeTemplate(builder::WithMeshes(fmt::format(R"({{"shape": ["{}"]}})", line)));
+    EXPECT_EQ(model->Get<MeshRenderer>()->mesh->geometry->vertices.front().color, (Color{1, 0, 0}));
+    expect(*model, bounds);
+  }
+}
+
+TEST_F(Meshes, AreSharedByTheCopiesOfATemplate) {
+  const Ref<SceneObject> lantern = BuiltIn::Template("lantern");
+  const Ref<Mesh> mesh = lantern->Get<MeshRenderer>()->mesh;
+  EXPECT_TRUE(mesh);
+  EXPECT_EQ(SceneObject::Copy(*lantern)->Get<MeshRenderer>()->mesh, mesh);
+}
+
+TEST_F(Meshes, OfDamagedRecordsRaise) {
+  const std::string corner = "0 0 0 0 100 0 0 ", corners = corner + corner + corner;
+  EXPECT_EQ(Mesh::FromDescription({"", {Color::White}, corners, "0 1 2"})->geometry->triangles.size(), 1u);
+  const std::pair<std::string, std::string> cases[] = {
+      {corners + "0 0", "0 1 2"}, {"0 0 0 0 100 0 1", ""},
+      {"0 0 0 0 100 0 -1", ""},   {"0.5 0 0 0 100 0 0", ""},
+      {corners, "0 1"},           {corners, "0 1 3"},
+      {corners, "0 1 -1"},        {corners, "0 1 99999999999"},
+  };
+  for (const auto& [vertices, triangles] : cases) {
+    EXPECT_THAT(
+        [&] {
+          Mesh::FromDescription({"", {Color::White}, vertices, triangles});
+        },
+        Raises("mesh"))
+        << vertices << "; " << triangles;
+  }
+}
+}  // namespace
+}  // namespace platform
