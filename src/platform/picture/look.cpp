@@ -16,10 +16,11 @@ struct KnownLooks {
                                                           {"Glow", Looks::Glow}};
 };
 
-// Blends the four nearest pixels. Beyond its sides the texture begins anew.
+// Blends the four nearest pixels. Beyond its sides the texture begins anew; both sides belong to it.
 Color Sample(const Pixels& pixels, Vector2 point) {
-  const float x = (point.x - std::floor(point.x)) * pixels.width - 0.5f;
-  const float y = (point.y - std::floor(point.y)) * pixels.height - 0.5f;
+  const auto fold = [](float place) { return place == 1 ? 1 : place - std::floor(place); };
+  const float x = fold(point.x) * pixels.width - 0.5f;
+  const float y = fold(point.y) * pixels.height - 0.5f;
   const auto at = [&](float column, float row) {
     const auto keepIn = [](float place, int size) { return std::clamp(ToInt(place), 0, size - 1); };
     return pixels.At(keepIn(column, pixels.width), keepIn(row, pixels.height));

@@ -217,7 +217,18 @@ class Brush {
     const auto mix = [shares = weights / sum(weights)](auto atA, auto atB, auto atC) {
       return atA * shares.x + atB * shares.y + atC * shares.z;
     };
-    return Vertex::Parts::Map(mix, a.vertex, b.vertex, c.vertex);
+    Vertex vertex = Vertex::Parts::Map(mix, a.vertex, b.vertex, c.vertex);
+    vertex.texturePoint = KeepInTexture(vertex.texturePoint);
+    return vertex;
+  }
+
+  // Beyond what the triangle shows of its texture lies the opposite side of that, or another image.
+  Vector2 KeepInTexture(Vector2 point) const {
+    const auto keepIn = [](float part, float atA, float atB, float atC) {
+      return std::clamp(part, std::min({atA, atB, atC}), std::max({atA, atB, atC}));
+    };
+    return Vector2::Parts::Map(keepIn, point, a.vertex.texturePoint, b.vertex.texturePoint,
+                               c.vertex.texturePoint);
   }
 
   const Corner &a, &b, &c;
@@ -258,7 +269,8 @@ class Strip {
 
   void Clear(const Layer& layer) {
     const std::optional<Color>& background = layer.pass.background;
-    const Color color = MultiplyByAlpha(background.value_or(Color::Clear));
+    const bool isSeen = background && background->a > 0;  // else it must not shine at the edges of things
+    const Color color = isSeen ? MultiplyByAlpha(*background) : Color::Clear;
     Visit(layer.area, layer.area, [&](Point, Spots& spots) {
       for (Spot& spot : spots) {
         if (background) spot.color = color;

@@ -92,7 +92,8 @@ std::vector<Pass> Pass::OfScreen() {
     if (camera->target) {
       camera->RenderOnce();
     } else {
-      passes.push_back(Of(*camera));
+      std::optional<Color>& background = passes.emplace_back(Of(*camera)).background;
+      if (background) background->a = 1;  // nobody sees through the screen
     }
   }
   passes.push_back(OfInterface());

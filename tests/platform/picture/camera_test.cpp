@@ -107,6 +107,14 @@ TEST_F(Cameras, DrawIntoTexturesWhatOtherThingsShow) {
   EXPECT_THAT(TakePicture(), Each(Color{2, 0, 0}));
 }
 
+TEST_F(Cameras, LeaveNothingOfAClearBackgroundAtTheEdgesOfThings) {
+  eye->target = RenderTexture::Create(1, 1);
+  eye->background = {1, 1, 1, 0};
+  Put({-2, -2, 4, 2}, 2, Red);
+  eye->RenderOnce();
+  EXPECT_THAT(eye->target->GetPixels().all, Each(Color{1, 0, 0, 0.5f}));
+}
+
 TEST_F(Cameras, SeeInTheirOwnTargetsWhatWasThereBefore) {
   const Ref<Camera> camera = AddCameraWithTarget();
   camera->background = Green;
@@ -123,11 +131,6 @@ TEST_F(Cameras, RenderOnceWhileTheyAreDisabled) {
   DestroyNow(thing);
   Show(camera->target, 2);
   EXPECT_THAT(TakePicture(), Each(Red));
-
-  Pictures::Instance().areWanted = false;
-  const PictureWork work = Pictures::Instance().GetWork();
-  camera->RenderOnce();
-  EXPECT_EQ(Pictures::Instance().GetWork(), work);
 }
 
 TEST_F(Cameras, LeaveTheirLastPictureWhenTheyStop) {

@@ -54,6 +54,22 @@ TEST_F(Painting, CutsWhatLeavesTheView) {
                                                Black, Black, Black, Black}));
 }
 
+// The lower and upper row of pixels are half covered, up to beyond their middle or not quite so far.
+TEST_F(Painting, ShowsEachSideOfATextureAtItsOwnEdge) {
+  const Ref<Texture> texture = Texture::Create(1, 2);
+  Pixels pixels(1, 2, Green);
+  pixels.At(0, 1) = Red;
+  texture->SetPixels(pixels);
+  for (const float bottom : {-1.55f, -1.5f, -1.45f}) {
+    const Ref<MeshRenderer> square = Put({-2, bottom, 4, 3}, 2, Color::White);
+    square->GetSharedMaterial()->SetTexture("_MainTex", texture);
+    const std::vector<Color> picture = TakePicture();
+    EXPECT_EQ(picture.front(), Green * 0.5f + Black * 0.5f) << bottom;
+    EXPECT_EQ(picture.back(), Red * 0.5f + Black * 0.5f) << bottom;
+    DestroyNow(square);
+  }
+}
+
 TEST_F(Painting, ShowsTheBacksOfThingsOnlyWithoutDepth) {
   Put(Everywhere, 2, Red)->GetTransform().SetLocalScale({-1, 1, 1});
   Pass pass = Pass::Of(*eye);
@@ -98,7 +114,7 @@ TEST_F(Painting, CamerasClearTheirViewportsAsTheySay) {
   other->isMain = false;
   other->layers = Layers::Bit(RedLayer);
   other->viewport = {0.5f, 0, 1, 1};
-  other->background = Blue;
+  other->background = {0, 0, 1, 0};  // but the screen is never clear
   const std::tuple<CameraClear, Color, Color> cases[] = {{CameraClear::Sky, Red, Blue},
                                                          {CameraClear::Color, Red, Blue},
                                                          {CameraClear::Depth, Red, Green},
