@@ -29,32 +29,34 @@ TEST_F(Cameras, TellWhereOneSeesAPoint) {
     void (*prepare)(Camera& camera);
     Vector3 pixel;
   };
-  constexpr Vector3 Point{0, 1, 2};  // as the camera sees it
+  constexpr Vector3 Point{1, 1, 2};  // as the camera sees it
   const Case cases[] = {
-      {"perspective", [](Camera&) {}, {640, 540, 2}},
-      {"orthographic", [](Camera& camera) { camera.isOrthographic = true; }, {640, 432, 2}},
+      {"perspective", [](Camera&) {}, {820, 540, 2}},
+      {"orthographic", [](Camera& camera) { camera.isOrthographic = true; }, {712, 432, 2}},
+      {"an aspect of its own", [](Camera& camera) { camera.aspect = 1; }, {960, 540, 2}},
       {"the right half",
        [](Camera& camera) {
          camera.viewport = {0.5f, 0, 1, 1};
        },
-       {960, 540, 2}},
-      {"a target", [](Camera& camera) { camera.target = RenderTexture::Create(100, 200); }, {50, 150, 2}},
+       {1140, 540, 2}},
+      {"a target", [](Camera& camera) { camera.target = RenderTexture::Create(100, 200); }, {100, 150, 2}},
       {"a projection of its own",
        [](Camera& camera) {
          camera.projection = camera.GetProjection();
          camera.projection->columns[2].x = 0.5f;  // looks past the middle
          camera.fieldOfView = 10;
        },
-       {960, 540, 2}},
+       {1140, 540, 2}},
   };
   Display::Instance().SetResolution(1280, 720, true, 0);
   for (const auto& [name, prepare, pixel] : cases) {
     SCOPED_TRACE(name);
-    const Ref<Camera> camera = SceneObject::Create(name)->Add<Camera>();
-    camera->fieldOfView = 90;
-    camera->GetTransform().SetPosition({30, 4, -50});
-    camera->GetTransform().SetEulerAngles({20, 130, 10});
-    prepare(*camera);
+    const Ref<Camera> original = SceneObject::Create(name)->Add<Camera>();
+    original->fieldOfView = 90;
+    original->GetTransform().SetPosition({30, 4, -50});
+    original->GetTransform().SetEulerAngles({20, 130, 10});
+    prepare(*original);
+    const Ref<Camera> camera = SceneObject::Copy(original->GetOwner())->Get<Camera>();
 
     const Vector3 point = camera->GetTransform().PointToWorld(Point);
     EXPECT_THAT(camera->WorldToScreen(point), IsNear(pixel, 0.01f));
@@ -149,6 +151,11 @@ TEST_F(Cameras, DrawOverWhatTheyDoNotClear) {
   Put(Everywhere, 2, {0, 1, 0, 0.5f});
   camera->RenderOnce();
   EXPECT_THAT(camera->target->GetPixels().all, Each(Color{0.5f, 0.5f, 0}));
+
+  camera->clear = CameraClear::Color;
+  camera->viewport = {0.9f, 0, 1, 1};  // too narrow for a pixel
+  camera->RenderOnce();
+  EXPECT_THAT(camera->target->GetPixels().all, Each(Color{0.5f, 0.5f, 0}));
 }
 
 TEST_F(Cameras, TemporaryTexturesAreTakenAsNewAndCounted) {
@@ -163,11 +170,12 @@ TEST_F(Cameras, TemporaryTexturesAreTakenAsNewAndCounted) {
   EXPECT_EQ(RenderTexture::CountTemporaries(), 1);
   EXPECT_THAT([&] { RenderTexture::GiveBack(first); }, Raises("that is out"));
 
+  EXPECT_NE(RenderTexture::TakeTemporary(8, 8, 16), first);
   EXPECT_EQ(RenderTexture::TakeTemporary(8, 4, 16), first);
   EXPECT_EQ(first->name, "");
-  EXPECT_FALSE(first->GetPass());
+  EXPECT_THAT(first->GetPixels().all, Each(Color::Clear));
   DestroyNow(other);
-  EXPECT_EQ(RenderTexture::CountTemporaries(), 1);
+  EXPECT_EQ(RenderTexture::CountTemporaries(), 2);
 }
 }  // namespace
 }  // namespace platform

@@ -35,12 +35,17 @@ TEST_F(LooksOfShaders, ShowLightFogAndWhatOneCanSeeThrough) {
   EXPECT_EQ(show(Looks::Lit), (Color{1, 0.5f, 0}));
   EXPECT_EQ(show(Looks::SeeThrough), (Color{0.5f, 0.25f, 0, 0.5f}));
   EXPECT_EQ(show(Looks::Plain), (Color{0.5f, 0.5f, 0.5f, 0.5f}));
+  EXPECT_EQ(show(Looks::Glow), Color::Clear);  // seen from the side
 
   pass.look.hasFog = true;
   pass.look.fogColor = {0, 0.5f, 1};
   pass.look.fogEnd = 20;
   EXPECT_EQ(show(Looks::Lit), (Color{0.5f, 0.5f, 0.5f}));
   EXPECT_EQ(show(Looks::SeeThrough), (Color{0.25f, 0.25f, 0.25f, 0.5f}));
+  pass.look.towardSun = {-1, 2, 0};
+  EXPECT_EQ(show(Looks::Lit), (Color{0, 0.25f, 0.5f}));
+  pass.eye = vertex.position + Unit(Vector3{2, 1, 0}) * 10;
+  EXPECT_EQ(show(Looks::Glow), (Color{0.25f, 0.25f, 0.25f, 0}));
 }
 }  // namespace
 }  // namespace platform

@@ -23,6 +23,12 @@ TEST_F(Painting, ShowsTheFarthestFirstOfWhatOneCanSeeThrough) {
   EXPECT_THAT(TakePicture(), Each(Color{0.5f, 0.25f, 0.25f}));
 }
 
+TEST_F(Painting, ShowsWhatIsSortedHigherOverNearerThings) {
+  Put(Everywhere, 2, {1, 0, 0, 0.5f});
+  Put(Everywhere, 3, {0, 1, 0, 0.5f})->sortingOrder = 1;
+  EXPECT_THAT(TakePicture(), Each(Color{0.25f, 0.5f, 0}));
+}
+
 // A pixel that both triangles of the square painted, or neither, would stand out.
 TEST_F(Painting, ShowsNoSeamInWhatOneCanSeeThrough) {
   Display::Instance().width = Display::Instance().height = 64;
@@ -54,20 +60,52 @@ TEST_F(Painting, CutsWhatLeavesTheView) {
                                                Black, Black, Black, Black}));
 }
 
-// The lower and upper row of pixels are half covered, up to beyond their middle or not quite so far.
-TEST_F(Painting, ShowsEachSideOfATextureAtItsOwnEdge) {
+// Each row of pixels has its colour.
+Ref<Texture> TextureOf(Color lower, Color upper) {
   const Ref<Texture> texture = Texture::Create(1, 2);
-  Pixels pixels(1, 2, Green);
-  pixels.At(0, 1) = Red;
+  Pixels pixels(1, 2, lower);
+  pixels.At(0, 1) = upper;
   texture->SetPixels(pixels);
+  return texture;
+}
+
+TEST_F(Painting, RepeatsTexturesAsTheirScaleAndOffsetSay) {
+  Material& material = *Put(Everywhere, 2, Color::White)->GetSharedMaterial();
+  material.SetTexture("_MainTex", TextureOf(Green, Red));
+  material.SetTextureScale("_MainTex", {1, 2});
+  material.SetTextureOffset("_MainTex", {0, 0.5f});
+  EXPECT_THAT(TakePicture(), ElementsAreArray({Red, Red, Red, Red,          //
+                                               Green, Green, Green, Green,  //
+                                               Red, Red, Red, Red,          //
+                                               Green, Green, Green, Green}));
+}
+
+// The lower and upper row of the picture are half covered, up to beyond their middle or not quite so far.
+TEST_F(Painting, ShowsEachSideOfATextureAtItsOwnEdge) {
+  const Ref<Texture> texture = TextureOf(Green, Red);
   for (const float bottom : {-1.55f, -1.5f, -1.45f}) {
     const Ref<MeshRenderer> square = Put({-2, bottom, 4, 3}, 2, Color::White);
     square->GetSharedMaterial()->SetTexture("_MainTex", texture);
     const std::vector<Color> picture = TakePicture();
-    EXPECT_EQ(picture.front(), Green * 0.5f + Black * 0.5f) << bottom;
-    EXPECT_EQ(picture.back(), Red * 0.5f + Black * 0.5f) << bottom;
+    EXPECT_EQ(picture.front(), (Color{0, 0.5f, 0})) << bottom;
+    EXPECT_EQ(picture.back(), (Color{0.5f, 0, 0})) << bottom;
     DestroyNow(square);
   }
+}
+
+TEST_F(Painting, ShowsTexturesInPerspective) {
+  eye->isOrthographic = false;
+  eye->fieldOfView = 90;
+  const Ref<MeshRenderer> ground = Put({-1, -1, 2, 2}, 2, Color::White);
+  ground->GetTransform().SetEulerAngles({90, 0, 0});
+  ground->GetTransform().SetPosition({0, -1, 2});
+  ground->GetSharedMaterial()->SetTexture("_MainTex", TextureOf(Green, Red));
+  EXPECT_EQ(TakePicture().at(1), Green);  // the ground up to two metres away, which is its near half
+}
+
+TEST_F(Painting, KeepsWhatOnlyAddsLight) {
+  constexpr Color Light{4, 0, 0, 0};
+  EXPECT_THAT(Paint({}, 1, 1, Light).all, Each(Light));
 }
 
 TEST_F(Painting, ShowsTheBacksOfThingsOnlyWithoutDepth) {
@@ -99,28 +137,48 @@ TEST_F(Painting, RecordsWhatIsInViewWithTheReplacementShader) {
   square->GetTransform().SetPosition({0, 0, 5});
   eye->replacementShader = Shader::Create("shadow", {});
   EXPECT_EQ(Pass::Of(*eye).draws.at(0).shader, eye->replacementShader);
+
+  square->SetSharedMaterials({});
+  EXPECT_EQ(Pass::Of(*eye).draws.size(), 1);
+  square->SetEnabled(false);
+  EXPECT_TRUE(Pass::Of(*eye).draws.empty());
 }
 
-// On the right half of the picture another camera sees a red thing, in the left half of its view. A nearer
-// green thing, which it does not see, fills the whole picture.
+TEST_F(Painting, RecordsTheNearestValueOfEachName) {
+  const Ref<MeshRenderer> square = Put(Everywhere, 2, Red);
+  ShaderDescription shader;
+  for (const char* name : {"a", "b", "c"}) shader.floats.Set(name, 1);
+  const Ref<Material> material = Material::Create(Shader::Create("", shader));
+  square->SetSharedMaterial(material);
+  for (const char* name : {"b", "c"}) material->SetFloat(name, 2);
+  square->propertyBlock.SetFloat("c", 3);
+  material->keywords.Set("GLOW", true);
+
+  const Draw draw = Pass::Of(*eye).draws.at(0);
+  for (const auto& [name, value] : {std::pair("a", 1), {"b", 2}, {"c", 3}})
+    EXPECT_EQ(draw.values.GetFloat(name), value) << name;
+  EXPECT_TRUE(draw.keywords.IsOn("GLOW"));
+}
+
+// The main camera sees a green thing everywhere. On the right half another one sees a red thing behind that,
+// in the left half of its view.
 TEST_F(Painting, CamerasClearTheirViewportsAsTheySay) {
   constexpr int RedLayer = 5;
   Put(Everywhere, 2, Green);
   Put({-1, -2, 1, 4}, 3, Red)->GetOwner().SetLayer(RedLayer);
-  eye->layers = ~Layers::Bit(RedLayer);
-  eye->isMain = true;
+  const Ref<Camera> main = SceneObject::Copy(eye->GetOwner())->Get<Camera>();
+  main->isMain = true;
+  main->layers = ~Layers::Bit(RedLayer);
 
-  const Ref<Camera> other = SceneObject::Copy(eye->GetOwner())->Get<Camera>();
-  other->isMain = false;
-  other->layers = Layers::Bit(RedLayer);
-  other->viewport = {0.5f, 0, 1, 1};
-  other->background = {0, 0, 1, 0};  // but the screen is never clear
+  eye->layers = Layers::Bit(RedLayer);
+  eye->viewport = {0.5f, 0, 1, 1};
+  eye->background = {0, 0, 1, 0};  // but the screen is never clear
   const std::tuple<CameraClear, Color, Color> cases[] = {{CameraClear::Sky, Red, Blue},
                                                          {CameraClear::Color, Red, Blue},
                                                          {CameraClear::Depth, Red, Green},
                                                          {CameraClear::Nothing, Green, Green}};
   for (const auto& [clear, third, fourth] : cases) {
-    other->clear = clear;
+    eye->clear = clear;
     const std::vector<Color> picture = TakePicture();
     EXPECT_THAT(std::vector(picture.begin(), picture.begin() + 4),
                 ElementsAreArray({Green, Green, third, fourth}))

@@ -124,6 +124,13 @@ TEST_F(Textures, ShowAnImageAsItsFileHasIt) {
   }
 }
 
+TEST(PixelsOfPictures, AreWrittenUprightAndShrink) {
+  Pixels pixels(2, 2, Color::White);
+  pixels.At(0, 1) = {1, 0, 0, 0};
+  EXPECT_EQ(DecodeImage(pixels.ToPng()).all, pixels.all);
+  EXPECT_EQ(pixels.ShrinkTo(1, 2).all, (std::vector<Color>{Color::White, {1, 0.5f, 0.5f, 0.5f}}));
+}
+
 TEST_F(Textures, AreDecodedOnceAndOnlyWhenSomebodyLooks) {
   const Ref<Texture> texture = Texture::FromImage(SmallPng("08 00 00 00 00", "00 00 00 00"));
   EXPECT_THAT([&] { texture->GetPixels(); }, Raises("nobody wants pictures"));
