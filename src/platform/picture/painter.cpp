@@ -123,7 +123,9 @@ class Layer {
 
   void AddCorner(Corner corner) {
     const auto& [x, y, z, w] = corner.place;
-    const Vector2 inView{(x / w + 1) / 2, (y / w + 1) / 2};
+    // Rounding may have left what was cut a bit outside, and that of a huge thing far outside.
+    const auto toShare = [w = w](float part) { return (std::clamp(part / w, -1.0f, 1.0f) + 1) / 2; };
+    const Vector2 inView{toShare(x), toShare(y)};
     const Vector2 pixel = Scale(pass.viewport.Min() + Scale(inView, pass.viewport.Size()), size);
     corner.point = {ToInt(RoundEven(pixel.x * Steps)), ToInt(RoundEven(pixel.y * Steps))};
     corner.depth = z / w;
@@ -133,9 +135,9 @@ class Layer {
 
   void AddTriangle(const std::array<uint32_t, 3>& places) {
     const Point a = corners[places[0]].point, b = corners[places[1]].point, c = corners[places[2]].point;
-    const int64_t size = Edge(b, c).At(a);
-    if (size < 0 && !pass.hasDepth) return AddTriangle({places[0], places[2], places[1]});
-    if (size <= 0) return;  // seen from behind
+    const int64_t facing = Edge(b, c).At(a);
+    if (facing < 0 && !pass.hasDepth) return AddTriangle({places[0], places[2], places[1]});
+    if (facing <= 0) return;  // seen from behind, or from the side
     const auto [bottom, top] = std::minmax({a.y, b.y, c.y});
     triangles.push_back({places, looks.size() - 1, ToPixel(bottom), ToPixel(top) + 1});
   }
@@ -149,7 +151,7 @@ struct Spot {
 };
 using Spots = std::array<Spot, Places.size()>;
 
-// What is clear keeps its colour, since some textures tell something with it.
+// A colour without alpha only adds light, and stays as it is.
 Color MultiplyByAlpha(Color color) {
   return color.a > 0 ? Scale(color, {color.a, color.a, color.a, 1}) : color;
 }
@@ -202,7 +204,7 @@ class Brush {
 
   // How much each corner counts.
   Vector3 SharesAt(Point point) const {
-    return Vector3(facingA.At(point), facingB.At(point), facingC.At(point)) / size;
+    return Vector3(facingA.At(point), facingB.At(point), facingC.At(point)) / whole;
   }
 
   // In the middle of a pixel, so that neighbours fit. That may lie outside, but not far: beyond a splinter or
@@ -235,7 +237,7 @@ class Brush {
   const Look& look;
   const bool hasDepth;
   const Edge facingA{b.point, c.point}, facingB{c.point, a.point}, facingC{a.point, b.point};
-  const float size = facingA.At(a.point);
+  const float whole = facingA.At(a.point);
 };
 
 // Some rows of the picture, few enough for the processor's cache.

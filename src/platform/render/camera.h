@@ -20,7 +20,7 @@ enum class CameraClear {
   Sky,
   Color,
   Depth,    // all that is there stays, and lies behind what it draws
-  Nothing,  // near things that are there hide what it draws
+  Nothing,  // near things that the screen shows hide what it draws; a target keeps only colours
 };
 
 // What it sees is drawn only when somebody asks for a picture: with a target into that, without one on the
