@@ -6,5 +6,5 @@
 
 namespace builder {
 // Writes a line in large letters over the upper part of a picture. Without the font it writes nothing.
-void WriteTitle(std::string_view title, platform::Color ink, platform::Pixels& picture);
+void WriteTitle(std::string_view title, platform::Color color, platform::Pixels& picture);
 }  // namespace builder

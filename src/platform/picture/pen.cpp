@@ -1,12 +1,9 @@
 #include "platform/picture/pen.h"
 
 #include <fmt/format.h>
-#include <ft2build.h>
-
-#include FT_FREETYPE_H
-#include FT_OUTLINE_H
 
 #include <algorithm>
+#include <cmath>
 
 #include "platform/core/display.h"
 #include "platform/core/engine_log.h"
@@ -16,10 +13,8 @@ namespace {
 constexpr float LargestSize = 512;  // of a font, in pixels; nobody could read larger ones
 
 // In font sizes.
-constexpr float Baseline = 0.12f;  // above the lower side of a cell
-constexpr float Overhang = 0.25f;  // how far ink may leave the cells
-constexpr float BoldStroke = 1 / 24.0f;
-constexpr float ItalicSlant = 0.2f;
+constexpr float Baseline = 0.12f;            // above the lower side of a cell
+constexpr float Overhang = 0.25f;            // how far ink may leave the cells
 constexpr Rect Bar{0.1f, 0.2f, 0.8f, 0.5f};  // in parts of a cell
 
 Vector2 Min(Vector2 a, Vector2 b) { return {std::min(a.x, b.x), std::min(a.y, b.y)}; }
@@ -68,59 +63,10 @@ struct Grid {
 };
 }  // namespace
 
-// An open font, and the character that it drew last.
-class Pen::Font {
- public:
-  ~Font() { FT_Done_FreeType(library); }
-
-  bool Open(const std::string& file) {
-    constexpr int Monospaced = 1;
-    return !FT_Init_FreeType(&library) && !FT_New_Face(library, file.c_str(), Monospaced, &face);
-  }
-
-  // In the middle of so many pixels. A wider character is squeezed.
-  bool Draw(char32_t character, FontStyle style, Vector2 size, float width) {
-    constexpr int Dpi = 72;  // a point is a pixel
-    if (FT_Set_Char_Size(face, ToFixed(size.x, 6), ToFixed(size.y, 6), Dpi, Dpi)) return false;
-    if (FT_Load_Char(face, character, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT)) return false;
-
-    const float advance = static_cast<float>(face->glyph->linearHoriAdvance) / (1 << 16);
-    const float squeeze = advance > width ? width / advance : 1;
-    const bool isBold = style == FontStyle::Bold || style == FontStyle::BoldItalic;
-    const bool isItalic = style == FontStyle::Italic || style == FontStyle::BoldItalic;
-    const FT_Matrix shape{ToFixed(squeeze, 16), ToFixed(isItalic ? ItalicSlant : 0, 16), 0, ToFixed(1, 16)};
-    FT_Outline& outline = face->glyph->outline;
-    FT_Outline_Transform(&outline, &shape);
-    FT_Outline_Translate(&outline, ToFixed((width - advance * squeeze) / 2, 6), 0);
-    if (isBold) FT_Outline_EmboldenXY(&outline, ToFixed(BoldStroke * size.x, 6), 0);
-    return !FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL);
-  }
-
-  void Print(int x, int baseline, Pixels& ink) const {
-    const FT_Bitmap& bitmap = face->glyph->bitmap;
-    const int left = x + face->glyph->bitmap_left, top = baseline + face->glyph->bitmap_top - 1;
-    const int endRow = std::min<int>(bitmap.rows, top + 1),
-              endColumn = std::min<int>(bitmap.width, ink.width - left);
-    for (int row = std::max(0, top + 1 - ink.height); row < endRow; ++row) {
-      for (int column = std::max(0, -left); column < endColumn; ++column) {
-        float& alpha = ink.At(left + column, top - row).a;
-        alpha = std::max(alpha, static_cast<float>(bitmap.buffer[row * bitmap.pitch + column]) / 255);
-      }
-    }
-  }
-
- private:
-  static long ToFixed(float number, int bits) { return std::lround(number * static_cast<float>(1 << bits)); }
-
-  FT_Library library = nullptr;
-  FT_Face face = nullptr;
-};
-
-Pen::Pen(const std::string& fontFile) : fontFile(fontFile), font(std::make_unique<Font>()) {
-  if (!font->Open(fontFile)) GiveUp();
+Pen::Pen(const std::string& fontFile)
+    : fontFile(fontFile), font(Typeface::Open(fontFile, Typeface::Widths::Even)) {
+  if (!font) GiveUp();
 }
-
-Pen::~Pen() = default;
 
 void Pen::GiveUp() {
   font.reset();

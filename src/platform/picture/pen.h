@@ -3,8 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "platform/render/pixels.h"
-#include "platform/ui/label.h"
+#include "platform/picture/typeface.h"
 
 namespace platform {
 // What pictures show of a label's text.
@@ -17,20 +16,17 @@ struct Writing {
 class Pen {
  public:
   // If the font is missing or damaged, the log says so once, and all letters become bars.
-  explicit Pen(const std::string& fontFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc");
-  ~Pen();
+  explicit Pen(const std::string& fontFile = Typeface::SystemFile);
 
   // What the screen shows of it, as fine as that. No pixels if it shows nothing.
   Writing Write(const Label& label);
 
  private:
-  class Font;
-
   // The size of the font and the cell count in pixels.
   void Write(char32_t character, FontStyle style, Vector2 size, Rect cell, Pixels& ink);
   void GiveUp();
 
   const std::string fontFile;
-  std::unique_ptr<Font> font;  // none if it is of no use
+  std::unique_ptr<Typeface> font;  // none if it is of no use
 };
 }  // namespace platform
