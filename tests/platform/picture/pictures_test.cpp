@@ -1,4 +1,6 @@
+#include "platform/files/files.h"
 #include "platform/picture/painting_test.h"
+#include "platform/picture/typeface.h"
 #include "platform/render/render_texture.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
@@ -41,6 +43,7 @@ TEST_F(World, PaysNothingUntilSomebodyWantsPictures) {
   EXPECT_THAT(camera->target->GetPixels().all, Each(Green));
   const auto isInked = Field(&Color::b, Gt(0.2f));
   EXPECT_THAT(TakePicture(), AllOf(Contains(Green), Contains(Red), Contains(isInked)));
+  if (!Files::Exists(Typeface::SystemFile)) TakeLog();  // bars do as well
 }
 }  // namespace
 }  // namespace platform
