@@ -27,6 +27,10 @@ Pixels ToPixels(const Rows& rows) {
 
 struct InterfacePictures : test::WorldTest {
   InterfacePictures() { Pictures::Instance().areWanted = true; }
+  // Where the font is missing, bars do as well.
+  ~InterfacePictures() override {
+    if (!Files::Exists(Typeface::SystemFile)) TakeLog();
+  }
 
   // Covers its parent.
   template <class T> static Ref<T> Add(SceneObject& parent) {
