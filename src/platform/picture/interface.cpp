@@ -16,14 +16,9 @@ Draw Record(const Graphic& graphic, Geometry shape, Ref<Texture> texture) {
   const Ref<Outline> outline = graphic.GetOwner().Get<Outline>();
   if (outline && outline->IsRunning()) shape = GraphicShape::AddRim(shape, *outline);
 
-  const Matrix toWorld = graphic.GetTransform().GetLocalToWorld();
-  const Vector3 right = toWorld.TransformDirection(Vector3::Right);
-  const bool isSeenFromBehind = Cross(right, toWorld.TransformDirection(Vector3::Up)).z < 0;
-  if (isSeenFromBehind) {
-    for (auto& [a, b, c] : shape.triangles) std::swap(b, c);
-  }
-
-  Draw draw{std::make_shared<Geometry>(std::move(shape)), toWorld, nullptr, {}};
+  Draw draw;
+  draw.geometry = std::make_shared<Geometry>(std::move(shape));
+  draw.toWorld = graphic.GetTransform().GetLocalToWorld();
   const Ref<Material> material = graphic.GetMaterial();
   if (material) draw.values = *material;
   if (material) draw.shader = material->shader;
