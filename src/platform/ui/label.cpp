@@ -16,7 +16,8 @@ constexpr std::string_view FirstWideCharacter = "\u2E80";
 struct Line {
   std::string_view text;
   float width;
-  bool cutsWord;
+  size_t next;  // where the next one begins; none after the last
+  bool cutsWord = false;
 };
 
 struct Extent {
@@ -39,34 +40,43 @@ char32_t TakeFirst(std::string_view& text) {
   return character;
 }
 
-// Shows each line to `see`. One breaks before the word that does not fit, or inside a word that is longer
-// than a line. Each wide character is a word. Spaces always fit, and those at a break or beyond the room
-// count for nothing.
-template <class Function>
-void BreakIntoLines(std::string_view text, float fontSize, float room, const Function& see) {
-  size_t start = 0, word = 0;  // of the line, and of its last word
+// Spaces at its end count for nothing where they leave the room.
+Line EndLine(std::string_view text, float width, float fontSize, float room, size_t next) {
+  for (; width > room && text.ends_with(' '); text.remove_suffix(1)) width -= fontSize / 2;
+  return {text, width, next};
+}
+
+// It breaks before the word that does not fit, or inside a word that is longer than a line. Each wide
+// character is a word.
+Line GetFirstLine(std::string_view text, float fontSize, float room) {
+  size_t word = 0;  // where the last one begins
   float width = 0, widthToWord = 0;
   bool isAfterWord = false;
-  for (size_t i = 0; i <= text.size(); ++i) {
-    const char byte = i < text.size() ? text[i] : '\n';
-    if (ContinuesCharacter(byte)) continue;
-    const bool endsLine = byte == '\n', isSpace = byte == ' ';
-    const float advance = endsLine ? 0 : GetFirstWidth(text.substr(i), fontSize);
-    const bool isWide = advance == fontSize;
-    const bool isFull = width > 0 && width + advance > room && !isSpace && !endsLine;
-    const bool beginsWord = isWide || isAfterWord || endsLine;
-    const bool cutsWord = isFull && word == start && !beginsWord;
-    if (beginsWord || cutsWord) word = i, widthToWord = width;
+  for (size_t i = 0; i < text.size(); ++i) {
+    if (ContinuesCharacter(text[i])) continue;
+    if (text[i] == '\n') return EndLine(text.substr(0, i), width, fontSize, room, i + 1);
+
+    const float advance = GetFirstWidth(text.substr(i), fontSize);
+    const bool isWide = advance == fontSize, isSpace = text[i] == ' ';
+    if (isWide || isAfterWord) word = i, widthToWord = width;
     isAfterWord = isWide || isSpace;
-    if (endsLine || isFull) {
-      Line line{text.substr(start, word - start), widthToWord, cutsWord};
-      for (; (isFull || line.width > room) && line.text.ends_with(' '); line.text.remove_suffix(1))
-        line.width -= fontSize / 2;
-      see(line);
-      start = word = endsLine ? i + 1 : word;
-      width -= widthToWord;
+    if (width > 0 && width + advance > room && !isSpace) {
+      if (word == 0) return {text.substr(0, i), width, i, true};
+      return EndLine(text.substr(0, word), widthToWord, fontSize, 0, word);  // without any space
     }
     width += advance;
+  }
+  return EndLine(text, width, fontSize, room, text.npos);
+}
+
+// Shows each line to `see`.
+template <class Function>
+void BreakIntoLines(std::string_view text, float fontSize, float room, const Function& see) {
+  while (true) {
+    const Line line = GetFirstLine(text, fontSize, room);
+    see(line);
+    if (line.next == text.npos) return;
+    text.remove_prefix(line.next);
   }
 }
 
