@@ -46,11 +46,14 @@ install() {
 
 install_packages() {
   local missing
-  mapfile -t missing < <(missing_packages)
-  ((${#missing[@]})) || return 0
-  install "${missing[@]}" >&2
   mapfile -t missing < <(needed_packages)
-  ((${#missing[@]} == 0)) || fail "Still missing: ${missing[*]}"
+  if ((${#missing[@]})); then
+    install "${missing[@]}" >&2
+    mapfile -t missing < <(needed_packages)
+    ((${#missing[@]} == 0)) || fail "Still missing: ${missing[*]}"
+  fi
+  mapfile -t missing < <(missing_packages) # the font, alone: one package that cannot be had stops all others
+  ((${#missing[@]} == 0)) || install "${missing[@]}" >&2
 }
 
 # Ninja notices every later change by itself, except one of the presets.

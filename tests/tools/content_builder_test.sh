@@ -202,6 +202,7 @@ scenes/a.json;{"children": [{"shape": ["at 1 box 1 1 1 red"]}]};"at 1 box 1 1 1 
 scenes/a.json;{"shape": ["lathe 1 0 1 red"]};"lathe 1 0 1 red": "lathe" does not take 3 numbers
 scenes/a.json;{"shape": ["box 1 0 1 red"]};"box 1 0 1 red": a solid has no size of 0
 scenes/a.json;{"shape": ["box 1 1 1"]};"box 1 1 1": a line needs a solid and a colour
+scenes/a.json;{"shape": ["box 1 1 1 red ball 1 1 1"]};"box 1 1 1 red ball 1 1 1": ball is too much
 assets/palette.json;red;no JSON
 libraries/libraries.tsv;GenA|;line 4: the library GenA is there twice
 libraries/libraries.tsv;@{7}|;libraries/../{ is no plain path

@@ -109,17 +109,19 @@ Solid MakeSolid(std::string_view kind, const std::vector<float>& numbers) {
   return solid;
 }
 
-// Of the band that ends at the profile's point `band`, where it meets that or the one before: x points away
-// from the axis. Neighbours share it where the solid looks round.
+// Of the band that ends at the profile's point `band`, at one of its two rings: x points away from the axis.
+// Neighbours share it where the solid looks round.
 Vector2 NormalAt(const Solid& solid, size_t band, size_t ring) {
-  constexpr float Smooth = 0.8f;  // the cosine of the sharpest bend that looks round
-  const std::vector<Vector2>& profile = solid.profile;
-  const auto across = [](Vector2 low, Vector2 high) { return Unit(Vector2{high.y - low.y, low.x - high.x}); };
-  const auto beyondAxis = [](Vector2 point) { return Vector2{-point.x, point.y}; };
-  const Vector2 before = ring > 0 ? profile[ring - 1] : beyondAxis(profile[1]);
-  const Vector2 after = ring + 1 < profile.size() ? profile[ring + 1] : beyondAxis(profile[ring - 1]);
-  const Vector2 own = across(profile[band - 1], profile[band]), blend = across(before, after);
-  return solid.sides == 4 || Dot(own, blend) < Smooth ? own : blend;
+  constexpr float Smooth = 0.5f;  // the cosine of the sharpest bend that looks round
+  const auto normalOf = [&](size_t end) {
+    const Vector2 low = solid.profile[end - 1], high = solid.profile[end];
+    return Unit(Vector2{high.y - low.y, low.x - high.x});
+  };
+  const Vector2 own = normalOf(band);
+  const size_t neighbour = ring == band ? band + 1 : band - 1;
+  const bool isBeyondAxis = neighbour == 0 || neighbour == solid.profile.size();
+  const Vector2 other = isBeyondAxis ? Vector2{-own.x, own.y} : normalOf(neighbour);
+  return solid.sides == 4 || Dot(own, other) < Smooth ? own : Unit(own + other);
 }
 
 void Add(const Solid& solid, const Matrix& place, Color color, Geometry& mesh) {
@@ -155,10 +157,12 @@ void AddLine(std::string_view line, Geometry& mesh) {
       position = {numbers[0], numbers[1], numbers[2]};
     } else if (word == "turn") {
       angles = numbers.size() == 1 ? Vector3{numbers[0], 0, 0} : Vector3{numbers[0], numbers[1], numbers[2]};
-    } else if (numbers.empty()) {
+    } else if (numbers.empty() && !color) {
       color = Singleton<Palette>().colors.find(word)->second;
-    } else {
+    } else if (!numbers.empty() && !solid) {
       solid = MakeSolid(word, numbers);
+    } else {
+      throw Error("{} is too much: a line has one solid and one colour", word);
     }
   }
   if (!solid || !color) throw Error("a line needs a solid and a colour");

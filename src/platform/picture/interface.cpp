@@ -16,8 +16,9 @@ Draw Record(const Graphic& graphic, Geometry shape, Ref<Texture> texture) {
   const Ref<Outline> outline = graphic.GetOwner().Get<Outline>();
   if (outline && outline->IsRunning()) shape = GraphicShape::AddRim(shape, *outline);
 
-  const Matrix toWorld = graphic.GetTransform().GetLocalToWorld();
-  Draw draw{std::make_shared<Geometry>(std::move(shape)), toWorld, nullptr, {}};
+  Draw draw;
+  draw.geometry = std::make_shared<Geometry>(std::move(shape));
+  draw.toWorld = graphic.GetTransform().GetLocalToWorld();
   const Ref<Material> material = graphic.GetMaterial();
   if (material) draw.values = *material;
   if (material) draw.shader = material->shader;

@@ -16,11 +16,14 @@ constexpr std::string_view FirstWideCharacter = "\u2E80";
 struct Line {
   std::string_view text;
   float width;
+  size_t next;  // where the next one begins; none after the last
+  bool cutsWord = false;
 };
 
 struct Extent {
   float longest = 0;
   int lines = 0;
+  bool cutsWords = false;
 };
 
 bool ContinuesCharacter(char byte) { return (byte & 0xC0) == 0x80; }
@@ -37,31 +40,44 @@ char32_t TakeFirst(std::string_view& text) {
   return character;
 }
 
-// Shows each line to `see`. One breaks before the word that does not fit, or inside a word that is longer
-// than a line. Each wide character is a word. Spaces always fit, and those at a break count for nothing.
-template <class Function>
-void BreakIntoLines(std::string_view text, float fontSize, float room, const Function& see) {
-  size_t start = 0, word = 0;  // of the line, and of its last word
+// Spaces at its end count for nothing where they leave the room.
+Line EndLine(std::string_view text, float width, float fontSize, float room, size_t next) {
+  for (; width > room && text.ends_with(' '); text.remove_suffix(1)) width -= fontSize / 2;
+  return {text, width, next};
+}
+
+// It breaks before the word that does not fit, or inside a word that is longer than a line. Each wide
+// character is a word.
+Line GetFirstLine(std::string_view text, float fontSize, float room) {
+  size_t word = 0;  // where the last one begins
   float width = 0, widthToWord = 0;
   bool isAfterWord = false;
   for (size_t i = 0; i < text.size(); ++i) {
     if (ContinuesCharacter(text[i])) continue;
-    const bool endsLine = text[i] == '\n', isSpace = text[i] == ' ';
-    const float advance = endsLine ? 0 : GetFirstWidth(text.substr(i), fontSize);
-    const bool isWide = advance == fontSize;
-    const bool isFull = width > 0 && width + advance > room && !isSpace && !endsLine;
-    if (isWide || isAfterWord || endsLine || (isFull && word == start)) word = i, widthToWord = width;
+    if (text[i] == '\n') return EndLine(text.substr(0, i), width, fontSize, room, i + 1);
+
+    const float advance = GetFirstWidth(text.substr(i), fontSize);
+    const bool isWide = advance == fontSize, isSpace = text[i] == ' ';
+    if (isWide || isAfterWord) word = i, widthToWord = width;
     isAfterWord = isWide || isSpace;
-    if (endsLine || isFull) {
-      Line line{text.substr(start, word - start), widthToWord};
-      for (; isFull && line.text.ends_with(' '); line.text.remove_suffix(1)) line.width -= fontSize / 2;
-      see(line);
-      start = word = endsLine ? i + 1 : word;
-      width -= widthToWord;
+    if (width > 0 && width + advance > room && !isSpace) {
+      if (word == 0) return {text.substr(0, i), width, i, true};
+      return EndLine(text.substr(0, word), widthToWord, fontSize, 0, word);  // without any space
     }
     width += advance;
   }
-  see(Line{text.substr(start), width});
+  return EndLine(text, width, fontSize, room, text.npos);
+}
+
+// Shows each line to `see`.
+template <class Function>
+void BreakIntoLines(std::string_view text, float fontSize, float room, const Function& see) {
+  while (true) {
+    const Line line = GetFirstLine(text, fontSize, room);
+    see(line);
+    if (line.next == text.npos) return;
+    text.remove_prefix(line.next);
+  }
 }
 
 float GetHeight(int lines, float fontSize, float spacing) {
@@ -73,6 +89,7 @@ Extent Measure(std::string_view text, float fontSize, float room) {
   BreakIntoLines(text, fontSize, room, [&](const Line& line) {
     extent.longest = std::max(extent.longest, line.width);
     ++extent.lines;
+    extent.cutsWords |= line.cutsWord;
   });
   return extent;
 }
@@ -108,9 +125,9 @@ std::vector<Letter> Label::PlaceLetters() const {
   const float fromLeft = static_cast<float>(place % 3) / 2, fromTop = static_cast<float>(place / 3) / 2;
   float top = rect.Max().y - (rect.height - static_cast<float>(lines.size()) * height) * fromTop;
   std::vector<Letter> letters;
-  for (auto [rest, width] : lines) {
-    float x = rect.x + (rect.width - width) * fromLeft;
-    while (!rest.empty()) {
+  for (const Line& line : lines) {
+    float x = rect.x + (rect.width - line.width) * fromLeft;
+    for (std::string_view rest = line.text; !rest.empty();) {
       const Rect cell{x, top - (height + size) / 2, GetFirstWidth(rest, size), size};
       letters.push_back({TakeFirst(rest), cell});
       x += cell.width;
@@ -127,7 +144,8 @@ float Label::GetDrawnSize() const {
   const auto nextFits = [&](int smaller) {
     const float size = static_cast<float>(smaller) + 1;
     const Extent extent = Measure(text, size, overflowsWidth ? Unlimited : room.x);
-    return extent.longest <= room.x && GetHeight(extent.lines, size, lineSpacing) <= room.y;
+    const bool isTooWide = extent.cutsWords || extent.longest > room.x;
+    return !isTooWide && GetHeight(extent.lines, size, lineSpacing) <= room.y;
   };
   const auto largest = std::ranges::partition_point(smallerSizes, nextFits);
   return static_cast<float>(std::max<int64_t>(1, largest - smallerSizes.begin()));

@@ -43,7 +43,7 @@ class Label : public Graphic {
   void SetOverflowsWidth(bool on) { ChangeShape(overflowsWidth, on); }
   bool OverflowsHeight() const { return overflowsHeight; }
   void SetOverflowsHeight(bool on) { ChangeShape(overflowsHeight, on); }
-  // Whether it is drawn as large as fits. It is measured at its font size all the same.
+  // Whether it is drawn as large as it fits in whole words. It is measured at its font size all the same.
   bool IsBestFit() const { return bestFit; }
   void SetBestFit(bool on) { ChangeLook(bestFit, on); }
 

@@ -27,6 +27,10 @@ Pixels ToPixels(const Rows& rows) {
 
 struct InterfacePictures : test::WorldTest {
   InterfacePictures() { Pictures::Instance().areWanted = true; }
+  // Where the font is missing, bars do as well.
+  ~InterfacePictures() override {
+    if (!Files::Exists(Typeface::SystemFile)) TakeLog();
+  }
 
   // Covers its parent.
   template <class T> static Ref<T> Add(SceneObject& parent) {
@@ -63,9 +67,9 @@ struct InterfacePictures : test::WorldTest {
 };
 
 TEST_F(InterfacePictures, ShowImagesAsTheirTypesSay) {
-  const Ref<Texture> texture = Texture::Create(4, 2);
-  texture->SetPixels(ToPixels({"rgbb", "wwww"}));
-  const Ref<Sprite> sprite = Sprite::Create(texture, {.rect = {0, 0, 4, 2}, .border = {1, 1, 2, 0}});
+  const Ref<Texture> texture = Texture::Create(6, 3);
+  texture->SetPixels(ToPixels({"rrgbbb", "rrgbbb", "wwwwww"}));
+  const Ref<Sprite> sprite = Sprite::Create(texture, {.rect = {1, 0, 4, 2}, .border = {1, 1, 2, 0}});
   struct Case {
     const char* what;
     std::function<void(Image&)> change;
@@ -77,7 +81,7 @@ TEST_F(InterfacePictures, ShowImagesAsTheirTypesSay) {
        [](Image& image) { image.SetType(ImageType::Sliced); },
        {"rgggggbb", "rgggggbb", "rgggggbb", "wwwwwwww"}},
       {"sliced, smaller than its borders",
-       [](Image& image) { image.SetType(ImageType::Sliced); },
+       [](Image& image) { image.SetType(ImageType::Sliced), image.SetPreservesAspect(true); },
        {"rb", "rb", "ww"}},
       {"tiled", [](Image& image) { image.SetType(ImageType::Tiled); }, {"wwwwww", "rgbbrg", "wwwwww"}},
       {"filled from the left",
@@ -96,6 +100,11 @@ TEST_F(InterfacePictures, ShowImagesAsTheirTypesSay) {
          image.GetTransform().SetLocalScale({-1, 1, 1});
        },
        {"bbgr", "wwww"}},
+      {"smaller than nothing",
+       [](Image& image) {
+         image.GetUiRect().SetSizeDelta({-4, -4});
+       },
+       {"..", ".."}},
       {"plain",
        [](Image& image) {
          image.SetSprite(nullptr), image.SetColor({0, 1, 0});
@@ -118,12 +127,26 @@ TEST_F(InterfacePictures, ShowImagesAsTheirTypesSay) {
   }
 }
 
+TEST_F(InterfacePictures, HaveNoCountlessTiles) {
+  const Ref<Image> image = Add<Image>(canvas->GetOwner());
+  image->SetSprite(Sprite::OfWhole(Texture::Create(1, 1)));
+  image->SetType(ImageType::Tiled);
+  image->GetUiRect().SetSize({1e6f, 1e3f});
+  EXPECT_LE(Pass::OfInterface().draws.at(0).geometry->vertices.size(), 40'000u);
+}
+
 TEST_F(InterfacePictures, GiveARimToWhatHasAnOutline) {
   SetScreen(6, 6);
   const Ref<Image> image = Add<Image>(canvas->GetOwner());
   image->GetUiRect().SetSize({2, 2});
-  image->GetOwner().Add<Outline>()->SetColor({1, 0, 0});
+  const Ref<Outline> outline = image->GetOwner().Add<Outline>();
+  outline->SetColor({1, 0, 0});
   EXPECT_EQ(TakeRows(), (Rows{"......", ".rrrr.", ".rwwr.", ".rwwr.", ".rrrr.", "......"}));
+  image->SetColor({1, 1, 1, 0});
+  EXPECT_EQ(TakeRows(), Rows(6, "......")) << "it fades with the image";
+  image->SetColor(Color::White);
+  outline->SetEnabled(false);
+  EXPECT_EQ(TakeRows(), (Rows{"......", "......", "..ww..", "..ww..", "......", "......"}));
 }
 
 TEST_F(InterfacePictures, ShowTheHighestCanvasInFront) {
@@ -132,13 +155,17 @@ TEST_F(InterfacePictures, ShowTheHighestCanvasInFront) {
   Add<Image>(other->GetOwner())->SetColor({0, 1, 0});
   const Ref<Canvas> inner = Add<Canvas>(canvas->GetOwner());
   Add<Image>(inner->GetOwner())->SetColor({1, 0, 0});
-  Add<Image>(canvas->GetOwner())->SetColor({0, 0, 1});
+  const Ref<Image> blue = Add<Image>(canvas->GetOwner());
+  blue->SetColor({0, 0, 1});
   EXPECT_EQ(TakeRows(), Rows{"g"});
   canvas->sortingOrder = 1;
   EXPECT_EQ(TakeRows(), Rows{"b"});
   inner->sortingOrder = 2;
   inner->SetOverridesSorting(true);
   EXPECT_EQ(TakeRows(), Rows{"r"});
+  inner->GetOwner().SetActive(false);
+  blue->SetEnabled(false);
+  EXPECT_EQ(TakeRows(), Rows{"g"});
 }
 
 // The box of all that is not black.
@@ -171,6 +198,8 @@ TEST_F(InterfacePictures, ShowTextWhereItsAlignmentPutsIt) {
     EXPECT_GT(ink.width, 22) << place;
     EXPECT_GT(ink.height, 8) << place;
   }
+  label->SetColor({0, 1, 0});
+  EXPECT_LT(FindInk(Take()).width, 0) << "it has no red";
 }
 
 TEST_F(InterfacePictures, KeepNoTextureOfAText) {

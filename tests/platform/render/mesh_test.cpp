@@ -26,7 +26,7 @@ Bounds BoundsOf(const Mesh& mesh) {
     const auto& all = mesh.geometry->vertices;
     const Vector3 out = Cross(all[b].position - all[a].position, all[c].position - all[a].position);
     for (const Vertex& corner : {all[a], all[b], all[c]}) {
-      EXPECT_GT(Dot(corner.normal, out), 0);
+      EXPECT_GT(Dot(corner.normal, Unit(out)), 0.85f);
       const auto [x, y, z] = corner.position;
       bounds.low = {std::min(bounds.low.x, x), std::min(bounds.low.y, y), std::min(bounds.low.z, z)};
       bounds.high = {std::max(bounds.high.x, x), std::max(bounds.high.y, y), std::max(bounds.high.z, z)};
@@ -46,7 +46,7 @@ TEST_F(Meshes, OfShapesAndCubesHaveTheirBounds) {
   const std::pair<const char*, Bounds> cases[] = {
       {"box 2 3 4 red", {{-1, 0, -2}, {1, 3, 2}}},
       {"ball 2 3 4 red", {{-1, -1.5f, -2}, {1, 1.5f, 2}}},
-      {"cone 2 3 4 red", {{-1, 0, -2}, {1, 3, 2}}},
+      {"cone 6 1 6 red", {{-3, 0, -3}, {3, 1, 3}}},
       {"cone 2 -3 4 2 red", {{-2, -3, -4}, {2, 0, 4}}},
       {"lathe 1 0.5 2 1 0.5 3 red", {{-2, 0.5f, -2}, {2, 3, 2}}},
       {"at 5 6 7 turn 90 box 2 3 4 red", {{4, 4, 7}, {6, 8, 10}}},
@@ -67,6 +67,7 @@ TEST_F(Meshes, AreSharedByTheCopiesOfATemplate) {
   const Ref<Mesh> mesh = lantern->Get<MeshRenderer>()->mesh;
   EXPECT_TRUE(mesh);
   EXPECT_EQ(SceneObject::Copy(*lantern)->Get<MeshRenderer>()->mesh, mesh);
+  EXPECT_EQ(lantern->FindChild("Flame")->Get<MeshRenderer>()->GetSharedMaterial()->shader->name, "Glow");
 }
 
 TEST_F(Meshes, OfDamagedRecordsRaise) {

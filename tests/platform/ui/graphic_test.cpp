@@ -105,11 +105,22 @@ TEST_F(Graphics, LabelsShowTheLinesThatFit) {
   };
   const Case cases[] = {
       {[&] { label->SetText("ab cd  e中fghijklm"); }, U"ab/cd/e中/fghi/jklm", 20},
+      {[&] { label->SetText("中中  \n\n中  "); }, U"中中/中  ", 20},
       {[&] { label->SetText("中中中\nab\nc"); }, U"中中/中/ab/c", 20},
       {[&] { label->SetOverflowsHeight(false); }, U"中中/中", 20},
       {[&] { label->SetOverflowsWidth(true); }, U"中中中/ab", 20},
       {[&] { label->SetBestFit(true); }, U"中中中/ab/c", 13},
       {[&] { label->SetText("中"); }, U"中", 40},
+      {[&] { label->SetOverflowsWidth(false), label->SetText("abcde"); }, U"abcde", 16},
+      {[&] { label->SetBestFit(false), label->SetFontSize(25), label->SetText("a\nb\nc"); }, U"a", 25},
+      {[&] {
+         label->GetUiRect().SetSize({40, 60});
+       },
+       U"a/b", 25},
+      {[&] {
+         label->GetUiRect().SetSize({40, 5});
+       },
+       U"a", 25},
   };
   label->GetUiRect().SetSize({40, 50});
   for (const auto& [change, expected, size] : cases) {
