@@ -30,8 +30,8 @@ missing_packages() {
 # Without its font a picture has bars for letters, and all else works.
 needed_packages() { missing_packages | grep -v '^fonts-' || true; }
 
-# install PACKAGE...: says why, if it does not even try.
-install() {
+# try_to_install PACKAGE...: says why, if it does not even try.
+try_to_install() {
   local sudo=() log
   is_there apt-get || { echo "Please install what Debian calls: $*"; return; }
   if ((EUID != 0)); then
@@ -48,12 +48,12 @@ install_packages() {
   local missing
   mapfile -t missing < <(needed_packages)
   if ((${#missing[@]})); then
-    install "${missing[@]}" >&2
+    try_to_install "${missing[@]}" >&2
     mapfile -t missing < <(needed_packages)
     ((${#missing[@]} == 0)) || fail "Still missing: ${missing[*]}"
   fi
   mapfile -t missing < <(missing_packages) # the font, alone: one package that cannot be had stops all others
-  ((${#missing[@]} == 0)) || install "${missing[@]}" >&2
+  ((${#missing[@]} == 0)) || try_to_install "${missing[@]}" >&2
 }
 
 # Ninja notices every later change by itself, except one of the presets.
