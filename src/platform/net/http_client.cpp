@@ -136,7 +136,9 @@ class Transfer {
       if (HasSentMore()) Allow(request.readTimeout);
       if (IsOverdue()) return CURLE_OPERATION_TIMEDOUT;
       const bool hasDeadline = deadline.load() != microseconds::max();
+      isResting = true;
       curl_multi_poll(driver.get(), nullptr, 0, hasDeadline ? LookAtClockMs : INT_MAX, nullptr);
+      isResting = false;
     }
     throw HttpError(Kind::Cancelled, "The request was cancelled");
   }
@@ -205,9 +207,11 @@ class Transfer {
     deadline = time ? RunningClock::Now() + *time : microseconds::max();
   }
   bool IsOverdue() const { return RunningClock::Now() >= deadline.load(); }
-  // Asked from the main thread.
+  // Asked from the main thread, which may then move the clock. So the deadline must stand by now: only after
+  // what came last does the transfer rest.
   bool IsHeldBack() const {
-    return HeldAnswer::IsDeclared(ports, bytesReceived) && !stop.stop_requested() && !IsOverdue();
+    return HeldAnswer::IsDeclared(ports, bytesReceived) && isResting && !stop.stop_requested() &&
+           !IsOverdue();
   }
 
   const HttpRequest& request;
@@ -220,6 +224,7 @@ class Transfer {
   std::atomic<microseconds> deadline = microseconds::max();
   std::atomic<Ports> ports;
   std::atomic<int64_t> bytesReceived = 0;
+  std::atomic<bool> isResting = false;
 
   HttpAnswer answer;
   bool hasHead = false;  // that of the last answer, which leads nowhere else
