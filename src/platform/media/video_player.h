@@ -11,7 +11,7 @@ namespace platform {
 class AudioSource;
 class Request;
 
-// Plays a video file, in real time, also at time scale 0. Nothing is drawn: the file is a JSON record of the
+// Plays a video file, in real time, also at time scale 0. It shows nothing: the file is a JSON record of its
 // length in seconds, {"length": 12.5}.
 //
 // Disabled or inactive it stops, and does not go on by itself.

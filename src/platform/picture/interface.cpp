@@ -19,10 +19,7 @@ Draw Record(const Graphic& graphic, Geometry shape, Ref<Texture> texture) {
   Draw draw;
   draw.geometry = std::make_shared<Geometry>(std::move(shape));
   draw.toWorld = graphic.GetTransform().GetLocalToWorld();
-  const Ref<Material> material = graphic.GetMaterial();
-  if (material) draw.values = *material;
-  if (material) draw.shader = material->shader;
-  if (draw.shader) draw.values.AddMissing(draw.shader->GetProperties());
+  draw.Dress(graphic.GetMaterial());
   if (texture) draw.values.SetTexture("_MainTex", texture);
   return draw;
 }

@@ -55,15 +55,19 @@ Draw Record(const Seen& seen, Ref<Shader> replacement) {
   const auto& [renderer, material, order] = seen;
   Draw draw{renderer->mesh->geometry, renderer->GetTransform().GetLocalToWorld(), replacement,
             renderer->propertyBlock};
-  if (material) {
-    if (!replacement) draw.shader = material->shader;
-    draw.values.AddMissing(*material);
-    draw.keywords = material->keywords;
-  }
-  if (draw.shader) draw.values.AddMissing(draw.shader->GetProperties());
+  draw.Dress(material);
   return draw;
 }
 }  // namespace
+
+void Draw::Dress(Ref<Material> material) {
+  if (material) {
+    if (!shader) shader = material->shader;
+    values.AddMissing(*material);
+    keywords = material->keywords;
+  }
+  if (shader) values.AddMissing(shader->GetProperties());
+}
 
 Pass Pass::Of(Camera& camera) {
   Pictures::Instance().Count(&PictureWork::passes);

@@ -15,10 +15,13 @@
 namespace platform {
 // One mesh with one material, as they were when it was recorded.
 struct Draw {
+  // Takes from the material, which may be null, what it lacks.
+  void Dress(Ref<Material> material);
+
   std::shared_ptr<const Geometry> geometry;
   Matrix toWorld;
   Ref<Shader> shader;   // null without a material
-  ShaderValues values;  // the renderer's own, then those of the material, then the shader's defaults
+  ShaderValues values;  // its own, then those of the material, then the shader's defaults
   Keywords keywords{};  // of the material
 };
 

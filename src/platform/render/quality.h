@@ -3,7 +3,7 @@
 #include "platform/core/singleton.h"
 
 namespace platform {
-// How fine the picture is to be. Nothing is drawn, so these are only kept. Main thread only.
+// How fine the picture is to be. These are only kept: pictures show all there is. Main thread only.
 struct Quality {
   static Quality& Instance() { return Singleton<Quality>(); }
 

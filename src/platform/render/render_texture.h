@@ -28,8 +28,6 @@ class RenderTexture final : public Texture {
   // Over what is there, unless the pass clears all of it. Other render textures count as they are when it is
   // painted, so who is about to change one of those paints it first, with `GetPixels`.
   void Draw(Pass pass);
-  // What was drawn last.
-  const std::optional<Pass>& GetPass() const { return pass; }
   const Pixels& GetPixels() override;
 
   const int depthBits;
@@ -40,7 +38,7 @@ class RenderTexture final : public Texture {
 
   void Reset();
 
-  std::optional<Pass> pass;
+  std::optional<Pass> pass;  // what was drawn last
   bool isPainted = true;
 };
 }  // namespace platform

@@ -11,7 +11,7 @@ using LooksOfShaders = test::WorldTest;
 
 Draw DrawOf(std::string_view shader) {
   Draw draw{nullptr, {}, Shader::Find(shader), {}};
-  draw.values.AddMissing(draw.shader->GetProperties());
+  draw.Dress(nullptr);
   return draw;
 }
 
