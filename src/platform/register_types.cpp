@@ -1,5 +1,6 @@
 #include "platform/register_types.h"
 
+#include "platform/animation/register_types.h"
 #include "platform/core/application.h"
 #include "platform/core/clock.h"
 #include "platform/data/lua_table.h"
@@ -176,6 +177,7 @@ void RegisterTypes(TypeRegistry& types) {
   RegisterServices(types);
   RegisterScriptTypes(types);
   RegisterRenderTypes(types);
+  RegisterAnimationTypes(types);
   RegisterMediaTypes(types);
   RegisterPhysicsTypes(types);
   RegisterUiTypes(types);

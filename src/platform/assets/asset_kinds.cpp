@@ -1,13 +1,52 @@
 #include "platform/assets/asset_kinds.h"
 
+#include "platform/animation/animator_controller.h"
+#include "platform/animation/avatar.h"
 #include "platform/assets/text_asset.h"
-#include "platform/render/texture.h"
+#include "platform/data/json.h"
+#include "platform/media/audio_clip.h"
+#include "platform/render/font.h"
+#include "platform/render/material.h"
+#include "platform/render/mesh.h"
+#include "platform/render/sprite.h"
+#include "platform/scene/description.h"
+#include "platform/types/conversion.h"
 
 namespace platform {
 namespace {
+Ref<Object> MakeText(SharedBytes blob) { return TextAsset::Create(std::string(blob.view)); }
+
+Ref<Object> MakeFont(SharedBytes) { return Font::Create(""); }
+
+Ref<Object> MakeTransform(SharedBytes blob) { return MakeTemplate(blob.view)->GetTransform(); }
+
+template <class T, class Description>
+Ref<Object> Describe(std::string_view blob, Ref<T> (*make)(const Description&)) {
+  const std::optional<Description> description = FromValue<Description>(ParseJson(blob));
+  return description ? make(*description) : nullptr;
+}
+
+// Its blob is the record by which descriptions write it in place.
+template <class T> Ref<Object> MakeDescribed(SharedBytes blob) {
+  return Describe(blob.view, &T::FromDescription);
+}
+
 constexpr AssetKind Kinds[] = {
-    {"text", [](SharedBytes blob) -> Ref<Asset> { return TextAsset::Create(std::string(blob.view)); }},
-    {"texture", [](SharedBytes blob) -> Ref<Asset> { return Texture::FromImage(std::move(blob)); }},
+    {"text", MakeText},
+    {"texture", [](SharedBytes blob) -> Ref<Object> { return Texture::FromImage(std::move(blob)); }},
+    {"template", [](SharedBytes blob) -> Ref<Object> { return MakeTemplate(blob.view); }},
+    {"transform", MakeTransform},
+    {"mesh", MakeDescribed<Mesh>},
+    {"material", MakeDescribed<Material>},
+    {"cube texture", MakeDescribed<Texture>},
+    {"sprite", MakeDescribed<Sprite>},
+    {"clip", MakeDescribed<AnimationClip>},
+    {"controller", MakeDescribed<AnimatorController>},
+    {"avatar", MakeDescribed<Avatar>},
+    {"shader", MakeDescribed<Shader>},
+    {"sound", MakeDescribed<AudioClip>},
+    {"font", MakeFont},
+    {"scene", nullptr},
 };
 }  // namespace
 
@@ -16,5 +55,31 @@ const AssetKind& AssetKind::Named(std::string_view name) {
     if (kind.name == name) return kind;
   }
   throw Error("{:?} is no kind of asset", name);
+}
+
+namespace {
+// Null for an asset.
+Ref<SceneObject> TemplateOf(Ref<Object> stored) {
+  const Ref<Transform> transform = stored.As<Transform>();
+  return transform ? Ref(transform->GetOwner()) : stored.As<SceneObject>();
+}
+}  // namespace
+
+std::string NameOf(Ref<Object> stored) {
+  const Ref<Asset> asset = stored.As<Asset>();
+  return asset ? asset->name : TemplateOf(stored)->GetName();
+}
+
+void Rename(Ref<Object> stored, std::string_view name) {
+  if (const Ref<Asset> asset = stored.As<Asset>()) {
+    asset->name = name;
+  } else {
+    TemplateOf(stored)->SetName(name);
+  }
+}
+
+void DestroyStored(Ref<Object> stored) {
+  DestroyNow(stored.As<Asset>());
+  DestroyNow(TemplateOf(stored));
 }
 }  // namespace platform

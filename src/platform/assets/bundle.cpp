@@ -1,7 +1,7 @@
 #include "platform/assets/bundle.h"
 
 #include <future>
-#include <unordered_map>
+#include <map>
 
 #include "platform/assets/asset_kinds.h"
 #include "platform/assets/bundle_format.h"
@@ -12,7 +12,8 @@
 namespace platform {
 namespace {
 struct Bundles {
-  std::unordered_map<const Bundle*, std::unique_ptr<Bundle>> open;
+  std::map<uint64_t, std::unique_ptr<Bundle>> open;  // in the order of opening
+  uint64_t lastNumber = 0;
 };
 
 // Apart from the bundles, which belong to the main thread.
@@ -47,14 +48,16 @@ Ref<Bundle> Bundle::Open(std::optional<std::string> stored, std::string_view sou
   try {
     std::unique_ptr<Bundle> made(new Bundle(*std::move(stored)));
     Bundle& bundle = *made;
-    Singleton<Bundles>().open.emplace(&bundle, std::move(made));
+    Singleton<Bundles>().open.emplace(bundle.number, std::move(made));
     return bundle;
   } catch (const Error& error) {
     throw Error("cannot open the bundle {}: {}", source, error.what());
   }
 }
 
-Bundle::Bundle(std::string stored) : file(std::make_shared<const std::string>(std::move(stored))) {
+Bundle::Bundle(std::string stored)
+    : number(++Singleton<Bundles>().lastNumber),
+      file(std::make_shared<const std::string>(std::move(stored))) {
   for (const auto& [name, kind, blob] : bundle_format::Read(*file)) {
     if (!entries.Add(name, {&AssetKind::Named(kind), blob, nullptr}))
       throw Error("it holds {:?} twice", name);
@@ -69,35 +72,61 @@ std::vector<std::string> Bundle::GetNames() const {
 
 bool Bundle::Contains(std::string_view name) const { return entries.Contains(name); }
 
-Ref<Asset> Bundle::Load(std::string_view name) {
+Ref<Object> Bundle::Load(std::string_view name) {
   Entry* entry = entries.Find(name);
   if (!entry) return nullptr;
-  if (entry->loaded) return entry->loaded;
-
-  entry->loaded = entry->kind->make({file, entry->blob});
-  if (!entry->loaded) throw Error("the {} {:?} of a bundle is damaged", entry->kind->name, name);
-  entry->loaded->name = name;
-  return entry->loaded;
+  const auto& [kind, blob, loaded] = *entry;
+  if (loaded || !kind->make) return loaded;
+  try {
+    entry->loaded = kind->make({file, blob});
+  } catch (const Error& error) {
+    throw Error("the {} {:?} of a bundle is damaged: {}", kind->name, name, error.what());
+  }
+  if (!loaded) throw Error("the {} {:?} of a bundle is damaged", kind->name, name);
+  Rename(loaded, name);
+  return loaded;
 }
 
-std::shared_ptr<Loading<Asset>> Bundle::RequestLoad(std::string_view name) {
-  return Loading<Asset>::Soon(
+std::shared_ptr<Loading<Object>> Bundle::RequestLoad(std::string_view name) {
+  return Loading<Object>::Soon(
       [self = Ref(*this), name = std::string(name)] { return self ? self->Load(name) : nullptr; });
 }
 
-std::vector<Ref<Asset>> Bundle::LoadAll() {
-  std::vector<Ref<Asset>> assets;
-  for (const auto& [name, entry] : entries) assets.push_back(Load(name));
-  return assets;
+std::vector<Ref<Object>> Bundle::LoadAll() {
+  std::vector<Ref<Object>> loaded;
+  for (const auto& [name, entry] : entries) {
+    if (entry.kind->make) loaded.push_back(Load(name));
+  }
+  return loaded;
 }
 
-Ref<Asset> Bundle::GetMain() { return entries.IsEmpty() ? nullptr : Load(entries.begin()->first); }
+std::shared_ptr<Loading<Bundle>> Bundle::RequestLoadAll() {
+  return Loading<Bundle>::Soon([self = Ref(*this)] {
+    if (self) self->LoadAll();
+    return self;
+  });
+}
+
+Ref<Object> Bundle::GetMain() {
+  for (const auto& [name, entry] : entries) {
+    if (entry.kind->make) return Load(name);
+  }
+  return nullptr;
+}
+
+std::optional<std::string> Bundle::ReadScene(std::string_view name) {
+  for (const auto& [number, bundle] : Singleton<Bundles>().open) {
+    const Entry* entry = bundle->entries.Find(name);
+    if (entry && !entry->kind->make) return std::string(entry->blob);
+  }
+  return std::nullopt;
+}
 
 void Bundle::Unload(bool dropObjects) {
   if (dropObjects) {
-    for (const auto& [name, entry] : entries) DestroyNow(entry.loaded);
+    for (const auto& [name, entry] : entries) DestroyStored(entry.loaded);
   }
-  if (auto stored = Singleton<Bundles>().open.extract(this)) Retire(std::move(stored.mapped()));
+  if (auto stored = Singleton<Bundles>().open.extract(number)) Retire(std::move(stored.mapped()));
 }
 
 void Bundle::ClearDownloadCache() { ++Singleton<DownloadCache>().clearings; }

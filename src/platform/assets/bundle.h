@@ -34,14 +34,19 @@ class Bundle final : public Object {
   std::vector<std::string> GetNames() const;
   bool Contains(std::string_view name) const;
 
-  // An asset is made at first need, and is the same each time until it is destroyed. Null for a name that the
-  // bundle lacks. They raise for a damaged asset.
-  Ref<Asset> Load(std::string_view name);
-  std::shared_ptr<Loading<Asset>> RequestLoad(std::string_view name);
-  // In stored order.
-  std::vector<Ref<Asset>> LoadAll();
-  // The first; null in an empty bundle.
-  Ref<Asset> GetMain();
+  // An asset, a template or the transform of one is made at first need, and is the same each time until it is
+  // destroyed. Null for a name that the bundle lacks, and for a scene. They raise for a damaged one.
+  Ref<Object> Load(std::string_view name);
+  std::shared_ptr<Loading<Object>> RequestLoad(std::string_view name);
+  // In stored order, without the scenes.
+  std::vector<Ref<Object>> LoadAll();
+  // Gives the bundle once all of them are made.
+  std::shared_ptr<Loading<Bundle>> RequestLoadAll();
+  // The first that is no scene; null if there is none.
+  Ref<Object> GetMain();
+
+  // The description of a scene, from the first bundle that has one of this name.
+  static std::optional<std::string> ReadScene(std::string_view name);
 
   // The bundle is gone, and a request for one of its assets gives null.
   void Unload(bool dropObjects);
@@ -55,13 +60,14 @@ class Bundle final : public Object {
   struct Entry {
     const AssetKind* kind;
     std::string_view blob;  // in the file
-    Ref<Asset> loaded;
+    Ref<Object> loaded;
   };
 
   // `source` names it in errors.
   static Ref<Bundle> Open(std::optional<std::string> stored, std::string_view source);
   explicit Bundle(std::string stored);
 
+  const uint64_t number;
   const std::shared_ptr<const std::string> file;
   OrderedMap<std::string, Entry> entries;
 };

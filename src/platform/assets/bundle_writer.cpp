@@ -1,5 +1,6 @@
 #include "platform/assets/bundle_writer.h"
 
+#include "platform/assets/asset_kinds.h"
 #include "platform/assets/bundle_format.h"
 #include "platform/core/error.h"
 
@@ -13,7 +14,7 @@ BundleWriter& BundleWriter::AddTexture(std::string_view name, std::string_view i
 }
 
 BundleWriter& BundleWriter::Add(std::string_view name, std::string_view kind, std::string_view blob) {
-  if (!entries.Add(name, {std::string(kind), std::string(blob)}))
+  if (!entries.Add(name, {std::string(AssetKind::Named(kind).name), std::string(blob)}))
     throw Error("the bundle has an object {:?} already", name);
   return *this;
 }

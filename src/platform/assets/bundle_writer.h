@@ -9,10 +9,12 @@ namespace platform {
 // Makes the bytes of a bundle; equal input gives equal bytes. It needs no world, and any thread may use it.
 class BundleWriter {
  public:
-  // The first to be added is the main object. They raise for a name that is taken.
+  // The first to be added is the main object. They raise for a name that is taken, and for an unknown kind.
   BundleWriter& AddText(std::string_view name, std::string_view bytes);
   // `imageBytes` are those of a picture file.
   BundleWriter& AddTexture(std::string_view name, std::string_view imageBytes);
+  // The kinds are those of asset_kinds.cpp.
+  BundleWriter& Add(std::string_view name, std::string_view kind, std::string_view blob);
 
   std::string Write() const;
 
@@ -21,8 +23,6 @@ class BundleWriter {
     std::string kind;
     std::string blob;
   };
-
-  BundleWriter& Add(std::string_view name, std::string_view kind, std::string_view blob);
 
   OrderedMap<std::string, Entry> entries;
 };

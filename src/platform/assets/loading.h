@@ -8,8 +8,8 @@
 #include "platform/core/request.h"
 
 namespace platform {
-// A bundle, or one of its objects, on its way. It is done in a later frame. When its last owner lets go of it
-// before that, it is cancelled and nothing is made.
+// A bundle, one of its objects, or a scene on its way. It is done in a later frame. When its last owner lets
+// go of it before that, it is cancelled and nothing is made.
 //
 //   const auto loading = Bundle::RequestFromFile(path);
 //   if (co_await Done(loading)) Use(loading->GetResult());
@@ -31,6 +31,7 @@ template <class T> class Loading {
 
  private:
   friend class Bundle;
+  friend class Scenes;
 
   Loading() = default;
 

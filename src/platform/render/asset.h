@@ -4,6 +4,8 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "platform/core/object.h"
 
@@ -35,4 +37,23 @@ class Asset : public Object {
 
 // Whoever uses it sees none from now on. Its memory waits for the end of the frame.
 void DestroyNow(Ref<Asset> asset);
+
+// Assets that end with their owner.
+class OwnedAssets {
+ public:
+  OwnedAssets() = default;
+  OwnedAssets(OwnedAssets&& other) noexcept = default;
+  OwnedAssets& operator=(OwnedAssets other) noexcept {
+    assets.swap(other.assets);
+    return *this;
+  }
+  ~OwnedAssets() {
+    for (const Ref<Asset>& asset : assets) DestroyNow(asset);
+  }
+
+  void Add(Ref<Asset> asset) { assets.push_back(asset); }
+
+ private:
+  std::vector<Ref<Asset>> assets;
+};
 }  // namespace platform

@@ -3,8 +3,11 @@
 #include "platform/render/camera.h"
 #include "platform/render/font.h"
 #include "platform/render/mesh_renderer.h"
+#include "platform/render/particle_renderer.h"
 #include "platform/render/render_texture.h"
+#include "platform/render/skinned_mesh_renderer.h"
 #include "platform/render/sprite.h"
+#include "platform/render/terrain.h"
 #include "platform/script/binding.h"
 
 namespace platform {
@@ -13,7 +16,13 @@ using Text = std::string_view;
 
 void RegisterTexture(TypeRegistry& types) {
   types.AddEnum<TextureKind>("TextureKind", {{"Flat", TextureKind::Flat}, {"Cube", TextureKind::Cube}});
+  types.Add<TextureDescription>("TextureDescription")
+      .Field("width", &TextureDescription::width)
+      .Field("height", &TextureDescription::height)
+      .Field("kind", &TextureDescription::kind)
+      .Field("color", &TextureDescription::color);
   types.Add<Texture, Asset>("Texture")
+      .Handler("FromDescription", &Texture::FromDescription)
       .Property("width", [](const Texture& texture) { return texture.width; })
       .Property("height", [](const Texture& texture) { return texture.height; })
       .Field("kind", &Texture::kind);
@@ -93,6 +102,26 @@ void RegisterRenderers(TypeRegistry& types) {
       .Saved("lightmapIndex", &Renderer::lightmapIndex)
       .Saved("lightmapScaleOffset", &Renderer::lightmapScaleOffset);
   types.Add<MeshRenderer, Renderer>("MeshRenderer").Saved("mesh", &MeshRenderer::mesh);
+  types.Add<SkinnedMeshRenderer, Renderer>("SkinnedMeshRenderer")
+      .Saved("mesh", &SkinnedMeshRenderer::mesh)
+      .Saved("rootBone", &SkinnedMeshRenderer::rootBone)
+      .Saved("bones", &SkinnedMeshRenderer::bones);
+  types.Add<ParticleRenderer, Renderer>("ParticleRenderer").Saved("meshes", &ParticleRenderer::meshes);
+}
+
+void RegisterTerrain(TypeRegistry& types) {
+  types.Add<TerrainLayer>("TerrainLayer")
+      .Field("texture", &TerrainLayer::texture)
+      .Field("normalMap", &TerrainLayer::normalMap)
+      .Field("tileSize", &TerrainLayer::tileSize)
+      .Field("tileOffset", &TerrainLayer::tileOffset)
+      .Field("metallic", &TerrainLayer::metallic)
+      .Field("smoothness", &TerrainLayer::smoothness);
+  types.Add<Terrain, Component>("Terrain")
+      .Saved("layers", &Terrain::layers)
+      .Saved("material", &Terrain::material)
+      .Saved("lightmapIndex", &Terrain::lightmapIndex)
+      .Saved("lightmapScaleOffset", &Terrain::lightmapScaleOffset);
 }
 
 void RegisterRenderTexture(TypeRegistry& types) {
@@ -154,6 +183,7 @@ void RegisterRenderTypes(TypeRegistry& types) {
   RegisterMaterial(types);
   RegisterMesh(types);
   RegisterRenderers(types);
+  RegisterTerrain(types);
   RegisterCamera(types);
 }
 }  // namespace platform

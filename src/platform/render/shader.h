@@ -41,8 +41,9 @@ class Shader final : public Asset {
   static Ref<Shader> Find(std::string_view name);
   // Makes all of that list now.
   static void WarmUpAll();
-  // `Find` does not know it.
+  // `Find` does not know these.
   static Ref<Shader> Create(std::string_view name, const ShaderDescription& description);
+  static Ref<Shader> FromDescription(const ShaderDescription& description) { return Create("", description); }
 
   // Its properties, each with its default.
   const ShaderValues& GetProperties() const { return properties; }

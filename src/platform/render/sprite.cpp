@@ -26,9 +26,11 @@ Ref<Sprite> Sprite::OfWhole(Ref<Texture> texture, Vector2 pivot) {
 }
 
 Ref<Sprite> Sprite::FromDescription(const SpriteDescription& description) {
-  const Ref<Texture> texture = Texture::Create(description.width, description.height);
-  texture->name = description.name;
-  texture->SetPixels({1, 1, description.color});
-  return OfWhole(texture, {0.5f, 0.5f});
+  const auto& [name, width, height, color] = description;
+  const Ref<Texture> texture = Texture::FromDescription({.width = width, .height = height, .color = color});
+  texture->name = name;
+  const Ref<Sprite> sprite = OfWhole(texture, {0.5f, 0.5f});
+  sprite->madeAssets.Add(texture);
+  return sprite;
 }
 }  // namespace platform

@@ -29,7 +29,7 @@ class Sprite final : public Asset {
   // Named as the texture is. Both raise without a texture, or if the rectangle does not lie inside it.
   static Ref<Sprite> Create(Ref<Texture> texture, const SpriteCut& cut);
   static Ref<Sprite> OfWhole(Ref<Texture> texture, Vector2 pivot = {});
-  // The whole of a new texture, with the pivot in the middle.
+  // The whole of a new texture, which ends with it, with the pivot in the middle.
   static Ref<Sprite> FromDescription(const SpriteDescription& description);
 
   const Ref<Texture> texture;
@@ -39,5 +39,7 @@ class Sprite final : public Asset {
  private:
   Sprite(Ref<Texture> texture, const SpriteCut& cut, Rect outerRect)
       : Asset(texture->name), texture(texture), cut(cut), outerRect(outerRect) {}
+
+  OwnedAssets madeAssets;
 };
 }  // namespace platform

@@ -13,6 +13,12 @@ Ref<Texture> Texture::Create(int width, int height, TextureKind kind) {
   return Store(std::unique_ptr<Texture>(new Texture(width, height, kind)));
 }
 
+Ref<Texture> Texture::FromDescription(const TextureDescription& description) {
+  const Ref<Texture> texture = Create(description.width, description.height, description.kind);
+  texture->SetPixels({1, 1, description.color});
+  return texture;
+}
+
 Ref<Texture> Texture::FromImage(SharedBytes file) {
   const std::optional<ImageSize> size = ReadImageSize(file.view);
   if (!size) return nullptr;

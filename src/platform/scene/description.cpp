@@ -131,10 +131,13 @@ class Reader {
     throw Error("there is no {} at \"{}\"", type.name, path);
   }
 
-  static Value MakeAsset(const Value& record, const std::type_info& wanted) {
+  Value MakeAsset(const Value& record, const std::type_info& wanted) const {
     const Type& type = TypeRegistry::Instance().Get(wanted);
     for (const Overload* maker : type.FindOverloads("FromDescription")) {
-      if (std::optional<Value> asset = maker->CallByMessage({&record, 1})) return *std::move(asset);
+      std::optional<Value> asset = maker->CallByMessage({&record, 1});
+      if (!asset) continue;
+      root.madeAssets.Add(asset->As<Ref<Asset>>());
+      return *std::move(asset);
     }
     throw Error("this record describes no {}", type.name);
   }

@@ -14,7 +14,8 @@ namespace platform {
 //
 // Every member may be left out. A reference is a path from the root, "" being the root itself. An asset
 // whose class has the class-wide handler "FromDescription" is written in place, as the record that this
-// takes. An unknown type or field, and a value that does not fit its field, are logged and left out. For all
-// else it raises, and leaves nothing behind. `source` names the description in those lines.
+// takes, and ends with the template. An unknown type or field, and a value that does not fit its field, are
+// logged and left out. For all else it raises, and leaves nothing behind. `source` names the description in
+// those lines.
 Ref<SceneObject> MakeTemplate(std::string_view json, std::string_view source = "description");
 }  // namespace platform

@@ -35,6 +35,7 @@ Ref<Scene> Scenes::Open(std::string_view name, SceneObject& layout) {
     root->MoveTo(nullptr, scene);
     root->PassDownActivity(woken);
   }
+  scene.madeAssets = std::move(layout.madeAssets);
   DestroyNow(layout);
   woken.ForEach([](Component& component) { component.Refresh(); });
   return scene;

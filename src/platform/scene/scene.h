@@ -23,7 +23,15 @@ class Scene final : public Object {
   friend class Scenes;
 
   std::string name;
+  OwnedAssets madeAssets;  // those that stand in its description
   std::vector<std::unique_ptr<SceneObject>> roots;
+};
+
+template <class T> class Loading;
+
+enum class SceneLoad {
+  Single,    // in place of all that does not persist
+  Additive,  // beside what stands; the active scene stays so
 };
 
 // All scenes, and the look-ups across them. These find only active objects, and never a template.
@@ -36,6 +44,14 @@ class Scenes {
   // The template's children become the roots of a new, active scene; the template is used up. All of them
   // stand before the first hook runs.
   static Ref<Scene> Open(std::string_view name, SceneObject& layout);
+
+  // Of an open bundle, or else a built-in one. It stands in a later frame, from its step 10 on.
+  static std::shared_ptr<Loading<Scene>> Load(std::string_view name, SceneLoad how);
+  // The one of that name that was loaded last, or null.
+  static Ref<Scene> FindScene(std::string_view name);
+  static void SetActive(Scene& scene);
+  // With all its objects, as `Destroy` takes them.
+  static void Unload(Ref<Scene> scene);
 
   // The first object of that name anywhere, depth first; or "A/B/C", a path from a root.
   static Ref<SceneObject> Find(std::string_view nameOrPath);

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "platform/data/value.h"
+#include "platform/render/asset.h"
 #include "platform/scene/component.h"
 #include "platform/scene/transform.h"
 #include "platform/types/type.h"
@@ -45,6 +46,7 @@ class SceneObject final : public Object {
   std::string tag;
   bool isStatic = false;
   int32_t hideFlags = 0;
+  OwnedAssets madeAssets;  // those that stand in its description
 
   // The hooks run inside the call: parents before children, components in their order.
   void SetActive(bool on);
@@ -60,6 +62,8 @@ class SceneObject final : public Object {
   void SetParent(Ref<SceneObject> newParent, Keep keep);
   // Its whole tree, from the root, outlives the scene.
   void Persist();
+  // Its whole tree, from the root, belongs to that scene.
+  void MoveToScene(Scene& newScene);
 
   int GetChildCount() const { return static_cast<int>(children.size()); }
   Ref<SceneObject> GetChild(int index) const;

@@ -5,7 +5,7 @@
 
 #include "platform/core/event.h"
 #include "platform/scene/scene_object.h"
-#include "platform/ui/transition.h"
+#include "platform/ui/selectable.h"
 
 namespace platform {
 // A listener that a description can name: a message to an object.
@@ -14,11 +14,8 @@ struct SavedListener {
   std::string method;
 };
 
-class Button : public Component {
+class Button : public Selectable {
  public:
-  bool interactable = true;
-  Transition transition;
-
   // A click goes to the saved listeners first. Copies take only those along.
   std::vector<SavedListener> savedListeners;
   Event<> clicked;

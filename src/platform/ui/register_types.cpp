@@ -113,7 +113,7 @@ template <class Look> void RegisterLooks(TypeRegistry& types, std::string_view n
       .Field("disabled", &Looks::disabled);
 }
 
-void RegisterButton(TypeRegistry& types) {
+void RegisterSelectables(TypeRegistry& types) {
   RegisterLooks<Color>(types, "StateColors");
   RegisterLooks<Ref<Sprite>>(types, "StateSprites");
   RegisterLooks<std::string>(types, "StateTriggers");
@@ -131,10 +131,10 @@ void RegisterButton(TypeRegistry& types) {
   types.Add<SavedListener>("SavedListener")
       .Field("target", &SavedListener::target)
       .Field("method", &SavedListener::method);
-  types.Add<Button, Component>("Button")
-      .Saved("interactable", &Button::interactable)
-      .Saved("transition", &Button::transition)
-      .Saved("savedListeners", &Button::savedListeners);
+  types.Add<Selectable, Component>("Selectable")
+      .Saved("interactable", &Selectable::interactable)
+      .Saved("transition", &Selectable::transition);
+  types.Add<Button, Selectable>("Button").Saved("savedListeners", &Button::savedListeners);
 }
 }  // namespace
 
@@ -143,6 +143,6 @@ void RegisterUiTypes(TypeRegistry& types) {
   RegisterGraphics(types);
   RegisterImage(types);
   RegisterLabel(types);
-  RegisterButton(types);
+  RegisterSelectables(types);
 }
 }  // namespace platform

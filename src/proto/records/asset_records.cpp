@@ -1,5 +1,6 @@
 #include "proto/records/asset_records.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "platform/core/error.h"
@@ -28,8 +29,27 @@ void CombineAssetRecord::Reset() {
 
 void ReleaseAssetRecord::Reset() {
   proto::TextMap<uint16_t> bundles = PlacesOf(assetBundleNameRecord);
-  assetIdxDict = PlacesOf(assetPathRecord);
+  proto::TextMap<uint16_t> assets = PlacesOf(assetPathRecord);
+  if (assetBundleMemoryRecord.size() != assetBundleNameRecord.size() ||
+      assetDependenceIdxRecord.size() != assetPathRecord.size())
+    throw platform::Error("the lists of an asset record differ in length");
+  for (const uint16_t place : assetDependenceRecord) {
+    if (place >= assetBundleNameRecord.size())
+      throw platform::Error("an asset record names bundle {}", place);
+  }
+  const bool areInOrder = std::ranges::is_sorted(assetDependenceIdxRecord);
+  if (!assetDependenceIdxRecord.empty() &&
+      (!areInOrder || assetDependenceIdxRecord.front() < 0 ||
+       std::cmp_greater(assetDependenceIdxRecord.back(), assetDependenceRecord.size())))
+    throw platform::Error("the starts of an asset record are damaged");
+
+  assetIdxDict = std::move(assets);
   assetBundleIdxDict = std::move(bundles);
-  assetBundleMemoryDict.Clear();
-  assetDependenceDict.Clear();
+}
+
+std::span<const uint16_t> ReleaseAssetRecord::GetAssetDependence(uint16_t asset) const {
+  const std::vector<int32_t>& starts = assetDependenceIdxRecord;
+  const size_t start = starts[asset];
+  const size_t end = asset + 1u < starts.size() ? starts[asset + 1] : assetDependenceRecord.size();
+  return std::span(assetDependenceRecord).subspan(start, end - start);
 }

@@ -48,7 +48,7 @@ TEST_F(BundleTest, GivesItsAssetsByNameAndInStoredOrder) {
   EXPECT_EQ(tips->GetText(), "hello");
   EXPECT_EQ(tips->GetBytes(), "\uFEFFhello");
 
-  const std::vector<Ref<Asset>> all = bundle->LoadAll();
+  const std::vector<Ref<Object>> all = bundle->LoadAll();
   EXPECT_THAT(all, ElementsAre(Ref<Asset>(tips), testing::_, bundle->Load("empty")));
   EXPECT_EQ(all.at(1).As<Texture>()->width, 4);
 
@@ -62,8 +62,8 @@ TEST_F(BundleTest, UnloadingKeepsOrDropsWhatThatOneLoaded) {
   Files::Write(DataPath("a.u"), Sample());
   const Ref<Bundle> first = Bundle::FromFile(DataPath("a.u"));
   const Ref<Bundle> second = Bundle::FromFile(DataPath("a.u"));
-  const Ref<Asset> kept = first->GetMain();
-  const Ref<Asset> dropped = second->GetMain();
+  const Ref<Object> kept = first->GetMain();
+  const Ref<Object> dropped = second->GetMain();
   const size_t objectsBefore = Object::Count();
 
   first->Unload(false);

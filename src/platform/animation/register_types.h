@@ -1,0 +1,7 @@
+#pragma once
+
+namespace platform {
+class TypeRegistry;
+
+void RegisterAnimationTypes(TypeRegistry& types);
+}  // namespace platform
