@@ -87,7 +87,6 @@ void SwitchSound(bool on) {
 }  // namespace
 
 Main::Main() {
-  engine::SetAssetHooks();
   begineTime.Restart();
   InitBaseLibs(Action<>::Of<&Main::OnBaseLibsLoaded>(this));
 }
