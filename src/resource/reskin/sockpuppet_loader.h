@@ -3,19 +3,30 @@
 #include <string>
 #include <string_view>
 
-#include "platform/core/not_built.h"
 #include "platform/core/singleton.h"
 #include "platform/data/ordered_map.h"
 
-// Maps names to those of a reskinned build.
+// A reskinned build stores its bundles and single pictures under other names. Only plain file names are
+// taken into its maps; any other is refused with an error line.
 class SockpuppetLoader {
  public:
+  using Names = platform::OrderedMap<std::string, std::string>;
+
   static SockpuppetLoader& Instance() { return platform::Singleton<SockpuppetLoader>(); }
 
-  void Initialize(std::string_view /*nameMap*/) { throw platform::NotBuilt("SockpuppetLoader.Initialize"); }
-  void SetSingleSprites(const platform::OrderedMap<std::string, std::string>& /*sprites*/) {
-    throw platform::NotBuilt("SockpuppetLoader.SetSingleSprites");
-  }
+  // Lines of "stored name|bundle name", the latter in lower case. An empty text only switches the mapping
+  // off.
+  void Initialize(std::string_view nameMap);
+  // From a picture's name to the stored one.
+  void SetSingleSprites(const Names& sprites);
+
+  // Both give a name that has no other as it is. Bundles are found without regard to case.
+  std::string GetSockpuppetName(std::string_view name) const;
+  std::string GetSingleSpriteName(std::string_view name) const;
 
   bool Sockpuppet = false;  // names are mapped
+
+ private:
+  Names dictNameReference;
+  Names dictSingleSpriteReference;
 };

@@ -62,12 +62,10 @@ bool IsOnDisk() { return !SystemConfig::Instance().IsRunInMemory; }
 
 // Who gets them.
 
-void TakeNameMap(const std::string& text) {
-  GoOn([&] { SockpuppetLoader::Instance().Initialize(text); });
-}
+void TakeNameMap(const std::string& text) { SockpuppetLoader::Instance().Initialize(text); }
 
 void TakeSingleSprites(const std::string& text) {
-  GoOn([&] { SockpuppetLoader::Instance().SetSingleSprites(CommonUtils::ParseMap(text)); });
+  SockpuppetLoader::Instance().SetSingleSprites(CommonUtils::ParseMap(text));
 }
 
 std::string GetJsonByObjectPool(std::string_view fileName) {
