@@ -16,22 +16,17 @@
 #include "platform/render/terrain.h"
 #include "platform/ui/selectable.h"
 #include "resource/assembly/lightmap_uv_assembler.h"
+#include "resource/assembly/loaded_asset.h"
 #include "resource/delay/delayed_config.h"
 #include "resource/pool/animator_proxy.h"
-#include "resource/pool/object_pool.h"
 
 using namespace platform;
 
 namespace {
 using Tokens = AssetAssembler::Tokens;
 
-// Null for an empty path and for an asset of another class.
-template <class T> Ref<T> Asset(std::string_view path) {
-  return path.empty() ? nullptr : ObjectPool::Instance().GetAssemblyObject(path).As<T>();
-}
-
 Ref<Texture> FlatTexture(std::string_view path) {
-  const Ref<Texture> texture = Asset<Texture>(path);
+  const Ref<Texture> texture = LoadedAsset<Texture>(path);
   return texture && texture->kind == TextureKind::Flat ? texture : nullptr;
 }
 
@@ -53,8 +48,8 @@ void AssembleAnimator(SceneObject& object, Tokens tokens) {
   const Ref<Animator> animator = object.Get<Animator>();
   if (!animator) return;
   if (!object.Get<AnimatorProxy>()) object.Add<AnimatorProxy>();
-  if (!tokens[0].empty()) animator->controller = Asset<OverrideController>(tokens[0]);
-  if (const Ref<SceneObject> model = Asset<SceneObject>(tokens[1])) {
+  if (!tokens[0].empty()) animator->controller = LoadedAsset<OverrideController>(tokens[0]);
+  if (const Ref<SceneObject> model = LoadedAsset<SceneObject>(tokens[1])) {
     const Ref<Animator> other = model->Get<Animator>();
     animator->avatar = other ? other->avatar : nullptr;
   }
@@ -63,7 +58,7 @@ void AssembleAnimator(SceneObject& object, Tokens tokens) {
 // Clip and culling type.
 void AssembleAnimation(SceneObject& object, Tokens tokens) {
   const Ref<LegacyAnimation> animation = object.Get<LegacyAnimation>();
-  const Ref<AnimationClip> clip = animation ? Asset<AnimationClip>(tokens[0]) : nullptr;
+  const Ref<AnimationClip> clip = animation ? LoadedAsset<AnimationClip>(tokens[0]) : nullptr;
   if (!clip) return;
   animation->clips.push_back(clip);
   animation->defaultClip = clip;
@@ -97,7 +92,7 @@ Ref<Mesh> SearchMesh(SceneObject& node, std::string_view name, bool withSkinned)
 // The mesh itself, or a model and the object in it that has the mesh.
 template <class Holder> void AssembleMesh(SceneObject& object, Tokens tokens) {
   const Ref<Holder> holder = object.Get<Holder>();
-  const Ref<Object> asset = holder ? Asset<Object>(tokens[0]) : nullptr;
+  const Ref<Object> asset = holder ? LoadedAsset<Object>(tokens[0]) : nullptr;
   if (!asset) return;
   Ref<Mesh> mesh = asset.As<Mesh>();
   if (const Ref<SceneObject> model = asset.As<SceneObject>()) {
@@ -114,14 +109,14 @@ void AssembleRenderer(SceneObject& object, Tokens tokens) {
   const Ref<Renderer> renderer = object.Get(tokens[0]).As<Renderer>();
   if (!renderer) return;
   std::vector<Ref<Material>> materials;
-  for (const std::string& path : tokens.subspan(1)) materials.push_back(Asset<Material>(path));
+  for (const std::string& path : tokens.subspan(1)) materials.push_back(LoadedAsset<Material>(path));
   renderer->SetSharedMaterials(std::move(materials));
 }
 
 // The model, and the object in it that has the mesh.
 void AssembleSkinnedMesh(SceneObject& object, Tokens tokens) {
   const Ref<SkinnedMeshRenderer> renderer = object.Get<SkinnedMeshRenderer>();
-  const Ref<SceneObject> model = renderer ? Asset<SceneObject>(tokens[0]) : nullptr;
+  const Ref<SceneObject> model = renderer ? LoadedAsset<SceneObject>(tokens[0]) : nullptr;
   if (!model) return;
   if (const Ref<Mesh> mesh = MeshOf<SkinnedMeshRenderer>(HostIn(*model, tokens[1]))) renderer->mesh = mesh;
 }
@@ -132,7 +127,7 @@ void AssembleParticles(SceneObject& object, Tokens tokens) {
   if (!renderer) return;
   renderer->meshes.clear();
   for (size_t i = 0; i + 1 < tokens.size(); i += 2) {
-    const Ref<SceneObject> model = Asset<SceneObject>(tokens[i]);
+    const Ref<SceneObject> model = LoadedAsset<SceneObject>(tokens[i]);
     const Ref<Mesh> mesh = model ? MeshOf<MeshRenderer>(HostIn(*model, tokens[i + 1])) : nullptr;
     if (mesh) renderer->meshes.push_back(mesh);
   }
@@ -166,9 +161,9 @@ void AssembleSelectable(SceneObject& object, Tokens tokens) {
   if (!selectable) return EngineLog::Error("selectable == null in " + object.GetName());
   if (selectable->transition.mode != TransitionMode::Sprites) return;
   selectable->transition.sprites = {.normal = nullptr,
-                                    .highlighted = Asset<Sprite>(tokens[1]),
-                                    .pressed = Asset<Sprite>(tokens[2]),
-                                    .disabled = Asset<Sprite>(tokens[3])};
+                                    .highlighted = LoadedAsset<Sprite>(tokens[1]),
+                                    .pressed = LoadedAsset<Sprite>(tokens[2]),
+                                    .disabled = LoadedAsset<Sprite>(tokens[3])};
 }
 
 // "render" or "terrain", the lightmap's name, its scale and its offset.

@@ -5,6 +5,7 @@
 #include "foundation/system/engine_prop_utils.h"
 #include "platform/animation/override_controller.h"
 #include "platform/types/conversion.h"
+#include "resource/assembly/loaded_asset.h"
 #include "resource/assembly/material_properties.h"
 #include "resource/assembly/prefab_bridge.h"
 #include "resource/delay/delayed_config.h"
@@ -22,10 +23,6 @@ template <class T> T Member(const Map& description, std::string_view name) {
   std::optional<T> value = member ? FromValue<T>(*member) : std::nullopt;
   if (!value) throw Error("it has no proper {:?}", name);
   return *std::move(value);
-}
-
-template <class T> Ref<T> Asset(std::string_view path) {
-  return path.empty() ? nullptr : ObjectPool::Instance().GetAssemblyObject(path).As<T>();
 }
 
 void AssembleEachCopy(SceneObject& model, std::string_view physicalPath) {
@@ -91,17 +88,20 @@ Ref<Material> AssetCreator::CreateMaterial(const Map& description, std::string_v
 }
 
 Ref<AnimatorController> AssetCreator::CreateAnimatorController(const Map& description) {
-  const auto clips = Member<std::vector<std::pair<std::string, std::string>>>(description, "clipKeys");
-  const Ref<OverrideController> controller =
-      OverrideController::Create(Asset<AnimatorController>(Member<std::string>(description, "controller")));
-  for (const auto& [name, path] : clips) controller->SetClip(name, Asset<AnimationClip>(path));
+  const auto clips = Member<std::vector<std::vector<std::string>>>(description, "clipKeys");
+  const Ref<OverrideController> controller = OverrideController::Create(
+      LoadedAsset<AnimatorController>(Member<std::string>(description, "controller")));
+  for (const std::vector<std::string>& clip : clips) {
+    if (clip.size() != 2) throw Error("a clip has a name and a path");
+    controller->SetClip(clip[0], LoadedAsset<AnimationClip>(clip[1]));
+  }
   return controller;
 }
 
 Ref<SceneObject> AssetCreator::CreateGameObject(const Map& description, std::string_view physicalPath,
                                                 bool delay) {
   const auto path = Member<std::string>(description, "prefab");
-  const Ref<SceneObject> model = Asset<SceneObject>(path);
+  const Ref<SceneObject> model = LoadedAsset<SceneObject>(path);
   if (!model) {
     EngineLog::Error("CreateGameObject ERROR :" + path);
     return nullptr;

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "foundation/text/value_parsers.h"
-#include "resource/pool/object_pool.h"
+#include "resource/assembly/loaded_asset.h"
 
 using namespace platform;
 
@@ -27,9 +27,7 @@ void SetVector(Material& material, const std::string& name, Values values) {
 
 // Its path, its offset and its scale.
 void SetTexture(Material& material, const std::string& name, Values values) {
-  const std::string& path = values[0];
-  material.SetTexture(name,
-                      path.empty() ? nullptr : ObjectPool::Instance().GetAssemblyObject(path).As<Texture>());
+  material.SetTexture(name, LoadedAsset<Texture>(values[0]));
   material.SetTextureOffset(name, {ToFloat(values[1]), ToFloat(values[2])});
   material.SetTextureScale(name, {ToFloat(values[3]), ToFloat(values[4])});
 }

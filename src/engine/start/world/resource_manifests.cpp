@@ -76,7 +76,7 @@ std::string GetJsonByObjectPool(std::string_view fileName) {
 void InitializePool(const std::string& text) {
   ObjectPool& pool = ObjectPool::Instance();
   const SystemConfig& config = SystemConfig::Instance();
-  GoOn([&] { pool.Initialize(config.RuntimeResourcePath, text, DeleteAssetInterval, config.ReleaseMode); });
+  pool.Initialize(config.RuntimeResourcePath, text, DeleteAssetInterval, config.ReleaseMode);
   pool.GetJson = decltype(pool.GetJson)::Of<&GetJsonByObjectPool>();
 }
 
@@ -85,15 +85,15 @@ void TakeExternals(const std::string& text) {
 }
 
 void TakeVersions(const std::string& text) {
-  GoOn([&] { ObjectPool::Instance().SetVersionInfo(text); });
+  ObjectPool::Instance().SetVersionInfo(text);
 }
 
 void TakeAssetsInfo(const std::string& text) {
   std::set<std::string> paths;
   for (const std::string& line : CommonUtils::ParseList(text, '\n')) paths.insert(line);
   ObjectPool& pool = ObjectPool::Instance();
-  pool.RemoteURL = SystemConfig::Instance().RemoteResourcesUrl;
-  GoOn([&] { pool.SetStreamingAssetsFilesInfo(paths); });
+  pool.SetRemoteURL(SystemConfig::Instance().RemoteResourcesUrl);
+  pool.SetStreamingAssetsFilesInfo(paths);
   LoggerHelper::Info("LoadAssetsInfo: {0}", paths.size());
 }
 
