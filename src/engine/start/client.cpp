@@ -26,6 +26,7 @@
 #include "platform/scene/built_in.h"
 #include "platform/scene/frame.h"
 #include "platform/types/type_registry.h"
+#include "resource/register_types.h"
 #include "sdk/register_types.h"
 #include "ui/controls/register_types.h"
 #include "world/register_types.h"
@@ -36,9 +37,9 @@ using namespace platform;
 
 // One for each room, from the ground up.
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
-    platform::RegisterTypes, ui::RegisterTypes,      loader::RegisterTypes,
-    net::RegisterTypes,      sdk::RegisterTypes,     lua_driver::RegisterTypes,
-    world::RegisterTypes,    lua_api::RegisterTypes, engine::RegisterTypes,
+    platform::RegisterTypes, ui::RegisterTypes,         loader::RegisterTypes,   net::RegisterTypes,
+    sdk::RegisterTypes,      lua_driver::RegisterTypes, resource::RegisterTypes, world::RegisterTypes,
+    lua_api::RegisterTypes,  engine::RegisterTypes,
 };
 
 std::atomic<bool> signalled = false;

@@ -59,6 +59,12 @@ std::string ReplaceAll(std::string_view text, std::string_view oldValue, std::st
   return result += text;
 }
 
+std::string LowerCased(std::string_view text) {
+  std::string lower(text);
+  std::ranges::transform(lower, lower.begin(), ToLower);
+  return lower;
+}
+
 size_t CountCharacters(std::string_view text) { return std::ranges::count_if(text, BeginsCharacter); }
 
 std::string_view FirstCharacter(std::string_view text) {

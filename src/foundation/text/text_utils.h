@@ -23,6 +23,7 @@ constexpr bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
 constexpr char ToLower(char letter) {
   return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter - 'A' + 'a') : letter;
 }
+std::string LowerCased(std::string_view text);
 
 size_t CountCharacters(std::string_view text);
 // Empty for an empty text.

@@ -1,14 +1,28 @@
 #pragma once
 
+#include <span>
+#include <string>
+#include <string_view>
 #include <vector>
 
-#include "platform/core/not_built.h"
-#include "resource/assembly/asset_bridge.h"
+namespace platform {
+class SceneObject;
+}
 
-// Puts referenced assets back on their objects.
+// An asset that a stored object refers to: which assembler puts it back, and by what tokens it finds it.
+struct AssetEntry {
+  std::string asset;
+  std::vector<std::string> tokens;
+};
+
+// Content stores its objects without references to other assets, so that no bundle needs another. These put
+// them back: meshes, materials, controllers, sprites. All that the tokens name must be loaded; what is not
+// stays empty.
 struct AssetAssembler {
-  template <class Entry>
-  static void Parse(platform::SceneObject& /*object*/, const std::vector<Entry>& /*entries*/) {
-    throw platform::NotBuilt("AssetAssembler.Parse");
-  }
+  using Tokens = std::span<const std::string>;
+
+  // They raise for a key without assembler, too few tokens and bad numbers. An object without the component
+  // that is meant stays as it is.
+  static void Parse(platform::SceneObject& object, std::string_view key, Tokens tokens);
+  static void Parse(platform::SceneObject& object, const std::vector<AssetEntry>& entries);
 };

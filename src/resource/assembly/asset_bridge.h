@@ -1,28 +1,34 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
-#include "platform/core/delegate.h"
-#include "platform/core/singleton.h"
+#include "platform/core/hook.h"
+#include "platform/scene/component.h"
+#include "resource/assembly/asset_assembler.h"
 
-namespace platform {
-class SceneObject;
-}
+// Puts the assets of its object back as soon as that is made. The content knows it under two names.
+class AssetBridge : public platform::Component {
+ public:
+  std::vector<AssetEntry> entries;
 
-// An asset that content refers to, and how it is put back.
-struct AssetEntry {
-  std::string asset;
-  std::vector<std::string> tokens;
+ private:
+  void OnCreated() override { AssetAssembler::Parse(GetOwner(), entries); }
 };
-struct AssetEntryEx : AssetEntry {};
+class AssetBridgeEx final : public AssetBridge {};
 
-// The components by which content carries such entries hand them to these.
-template <class Entry> struct AssetBridgeHook {
-  using Parser = platform::Action<platform::SceneObject&, const std::vector<Entry>&>;
-  static AssetBridgeHook& Instance() { return platform::Singleton<AssetBridgeHook>(); }
+// Hands its text to whoever can read it. So far nobody can.
+class AssetJsonBridge final : public platform::Component {
+ public:
+  static inline platform::Hook<void(platform::SceneObject& object, std::string_view content)> ParseJson{
+      "AssetJsonBridge.ParseJson", platform::WhenUnset::StaySilent};
 
-  Parser Parse;
+  std::string content;
+
+ private:
+  void OnCreated() override { ParseJson(GetOwner(), content); }
 };
-using AssetBridge = AssetBridgeHook<AssetEntry>;
-using AssetBridgeEx = AssetBridgeHook<AssetEntryEx>;
+
+// Content may carry it. It does nothing.
+class AssetComponentBridge final : public platform::Component {};

@@ -11,8 +11,6 @@
 #include "lua/driver/lua_driver.h"
 #include "platform/core/application.h"
 #include "platform/core/go_on.h"
-#include "resource/assembly/asset_assembler.h"
-#include "resource/assembly/asset_bridge.h"
 #include "resource/mapping/resource_mapping_manager.h"
 #include "resource/pool/object_pool.h"
 #include "ui/controls/button_wrapper.h"
@@ -39,7 +37,7 @@ void FreeWhatWaits() {
   GoOn(ACTVisualFXManager::ReleaseACTVisualFx);
   GoOn([] { ACTObjectPool::Instance().ClearPool(); });
   GoOn(GameObjectSoundManager::ClearPool);
-  GoOn([] { ObjectPool::Instance().OnBeforeEnterScene(); });
+  ObjectPool::Instance().OnBeforeEnterScene();
   Application::UnloadUnusedAssets();
   Application::CollectGarbage();
 }
@@ -48,11 +46,6 @@ void StopDownloads() {
   GoOn([] { ResourceMappingManager::GetInstance().StopDownloadPackage(); });
 }
 }  // namespace
-
-void SetAssetHooks() {
-  AssetBridge::Instance().Parse = AssetBridge::Parser::Of<&AssetAssembler::Parse<AssetEntry>>();
-  AssetBridgeEx::Instance().Parse = AssetBridgeEx::Parser::Of<&AssetAssembler::Parse<AssetEntryEx>>();
-}
 
 void SetControlHooks() {
   for (ui::AssetHook* hook : {&ImageWrapper::GetSprite, &ImageWrapper::GetMaterial, &TextWrapper::GetFont,
@@ -63,6 +56,12 @@ void SetControlHooks() {
     hook->Set<&GetText>();
   for (ui::SoundHook* hook : {&ButtonWrapper::ClickSound, &ToggleWrapper::ClickSound})
     hook->Set<&PlayClickSound>();
+}
+
+void SetPathMapping() {
+  ObjectPool& pool = ObjectPool::Instance();
+  pool.GetResMapping = decltype(pool.GetResMapping)::Of<&ResourceMappingManager::GetResMapping>();
+  pool.GetResMappings = decltype(pool.GetResMappings)::Of<&ResourceMappingManager::GetResMappings>();
 }
 
 void SetScriptHooks(Main& client) {

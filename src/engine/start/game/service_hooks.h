@@ -4,7 +4,7 @@ class Main;
 
 // What the client's rooms need of those above them.
 namespace engine {
-void SetAssetHooks();
 void SetControlHooks();
+void SetPathMapping();
 void SetScriptHooks(Main& client);
 }  // namespace engine

@@ -1,0 +1,222 @@
+#include "resource/assembly/asset_assembler.h"
+
+#include <optional>
+
+#include "foundation/text/a10001.h"
+#include "foundation/text/text_utils.h"
+#include "foundation/text/value_parsers.h"
+#include "platform/animation/animator.h"
+#include "platform/animation/legacy_animation.h"
+#include "platform/animation/override_controller.h"
+#include "platform/data/parse_integer.h"
+#include "platform/physics/mesh_collider.h"
+#include "platform/render/mesh_renderer.h"
+#include "platform/render/particle_renderer.h"
+#include "platform/render/skinned_mesh_renderer.h"
+#include "platform/render/terrain.h"
+#include "platform/ui/selectable.h"
+#include "resource/assembly/lightmap_uv_assembler.h"
+#include "resource/assembly/loaded_asset.h"
+#include "resource/delay/delayed_config.h"
+#include "resource/pool/animator_proxy.h"
+
+using namespace platform;
+
+namespace {
+using Tokens = AssetAssembler::Tokens;
+
+Ref<Texture> FlatTexture(std::string_view path) {
+  const Ref<Texture> texture = LoadedAsset<Texture>(path);
+  return texture && texture->kind == TextureKind::Flat ? texture : nullptr;
+}
+
+float ToFloat(std::string_view text) { return CommonUtils::GetValue<float>(text); }
+
+Vector2 GetVector2(std::string_view token) {
+  const std::vector<std::string_view> parts = foundation::Split(token, ',');
+  if (parts.size() != 2) throw Error("{:?} is no pair of numbers", token);
+  return {ToFloat(parts[0]), ToFloat(parts[1])};
+}
+
+// Late loading takes such objects over.
+void CheckNotDelayed(const SceneObject& object, const char* assembler) {
+  if (object.tag == DelayedConfig::Instance().TAG_DELAYED) throw NotBuilt(assembler);
+}
+
+// Controller and avatar.
+void AssembleAnimator(SceneObject& object, Tokens tokens) {
+  const Ref<Animator> animator = object.Get<Animator>();
+  if (!animator) return;
+  if (!object.Get<AnimatorProxy>()) object.Add<AnimatorProxy>();
+  if (!tokens[0].empty()) animator->controller = LoadedAsset<OverrideController>(tokens[0]);
+  if (const Ref<SceneObject> model = LoadedAsset<SceneObject>(tokens[1])) {
+    const Ref<Animator> other = model->Get<Animator>();
+    animator->avatar = other ? other->avatar : nullptr;
+  }
+}
+
+// Clip and culling type.
+void AssembleAnimation(SceneObject& object, Tokens tokens) {
+  const Ref<LegacyAnimation> animation = object.Get<LegacyAnimation>();
+  const Ref<AnimationClip> clip = animation ? LoadedAsset<AnimationClip>(tokens[0]) : nullptr;
+  if (!clip) return;
+  animation->clips.push_back(clip);
+  animation->defaultClip = clip;
+  animation->cullingType = ParseInteger<int32_t>(tokens[1]).value_or(0);
+  if (!animation->IsPlaying()) animation->Play();
+}
+
+template <class Holder> Ref<Mesh> MeshOf(const SceneObject& node) {
+  const Ref<Holder> holder = node.Get<Holder>();
+  return holder ? holder->mesh : nullptr;
+}
+
+// The place at the path below the model, or the model itself.
+const SceneObject& HostIn(SceneObject& model, std::string_view path) {
+  const Ref<SceneObject> host = path.empty() ? nullptr : model.FindChild(path);
+  return host ? *host : model;
+}
+
+// The first mesh below an object of that name.
+Ref<Mesh> SearchMesh(SceneObject& node, std::string_view name, bool withSkinned) {
+  if (node.GetName() == name) {
+    if (const Ref<Mesh> mesh = MeshOf<MeshRenderer>(node)) return mesh;
+    if (const Ref<Mesh> mesh = withSkinned ? MeshOf<SkinnedMeshRenderer>(node) : nullptr) return mesh;
+  }
+  for (const Ref<SceneObject>& child : node.GetChildren()) {
+    if (const Ref<Mesh> mesh = SearchMesh(*child, name, withSkinned)) return mesh;
+  }
+  return nullptr;
+}
+
+// The mesh itself, or a model and the object in it that has the mesh.
+template <class Holder> void AssembleMesh(SceneObject& object, Tokens tokens) {
+  const Ref<Holder> holder = object.Get<Holder>();
+  const Ref<Object> asset = holder ? LoadedAsset<Object>(tokens[0]) : nullptr;
+  if (!asset) return;
+  Ref<Mesh> mesh = asset.As<Mesh>();
+  if (const Ref<SceneObject> model = asset.As<SceneObject>()) {
+    mesh = MeshOf<Holder>(HostIn(*model, tokens[1]));
+    if (!mesh) mesh = SearchMesh(*model, tokens[1], std::same_as<Holder, MeshRenderer>);
+  }
+  if (!mesh) return EngineLog::Error(fmt::format("Mesh {} not found in {}!", tokens[1], tokens[0]));
+  holder->mesh = mesh;
+}
+
+// The renderer's class, and then its materials.
+void AssembleRenderer(SceneObject& object, Tokens tokens) {
+  CheckNotDelayed(object, "DelayedRendererAssembler");
+  const Ref<Renderer> renderer = object.Get(tokens[0]).As<Renderer>();
+  if (!renderer) return;
+  std::vector<Ref<Material>> materials;
+  for (const std::string& path : tokens.subspan(1)) materials.push_back(LoadedAsset<Material>(path));
+  renderer->SetSharedMaterials(std::move(materials));
+}
+
+// The model, and the object in it that has the mesh.
+void AssembleSkinnedMesh(SceneObject& object, Tokens tokens) {
+  const Ref<SkinnedMeshRenderer> renderer = object.Get<SkinnedMeshRenderer>();
+  const Ref<SceneObject> model = renderer ? LoadedAsset<SceneObject>(tokens[0]) : nullptr;
+  if (!model) return;
+  if (const Ref<Mesh> mesh = MeshOf<SkinnedMeshRenderer>(HostIn(*model, tokens[1]))) renderer->mesh = mesh;
+}
+
+// Pairs of them.
+void AssembleParticles(SceneObject& object, Tokens tokens) {
+  const Ref<ParticleRenderer> renderer = object.Get<ParticleRenderer>();
+  if (!renderer) return;
+  renderer->meshes.clear();
+  for (size_t i = 0; i + 1 < tokens.size(); i += 2) {
+    const Ref<SceneObject> model = LoadedAsset<SceneObject>(tokens[i]);
+    const Ref<Mesh> mesh = model ? MeshOf<MeshRenderer>(HostIn(*model, tokens[i + 1])) : nullptr;
+    if (mesh) renderer->meshes.push_back(mesh);
+  }
+}
+
+// "texture;tile size;tile offset;metallic,smoothness;normal map". The last may be missing.
+TerrainLayer ReadLayer(std::string_view token) {
+  const std::vector<std::string_view> parts = foundation::Split(token, ';');
+  if (parts.size() < 4) throw Error("{:?} is no layer of a terrain", token);
+  const Vector2 surface = GetVector2(parts[3]);
+  return {.texture = FlatTexture(parts[0]),
+          .normalMap = parts.size() == 5 ? FlatTexture(parts[4]) : nullptr,
+          .tileSize = GetVector2(parts[1]),
+          .tileOffset = GetVector2(parts[2]),
+          .metallic = surface.x,
+          .smoothness = surface.y};
+}
+
+void AssembleTerrain(SceneObject& object, Tokens tokens) {
+  CheckNotDelayed(object, "DelayedTerrainAssembler");
+  const Ref<Terrain> terrain = object.Get<Terrain>();
+  if (!terrain) return;
+  std::vector<TerrainLayer> layers;
+  for (const std::string& token : tokens) layers.push_back(ReadLayer(token));
+  terrain->layers = std::move(layers);
+}
+
+// The control's class, and its sprites: highlighted, pressed, disabled.
+void AssembleSelectable(SceneObject& object, Tokens tokens) {
+  const Ref<Selectable> selectable = object.Get(tokens[0]).As<Selectable>();
+  if (!selectable) return EngineLog::Error("selectable == null in " + object.GetName());
+  if (selectable->transition.mode != TransitionMode::Sprites) return;
+  selectable->transition.sprites = {.normal = nullptr,
+                                    .highlighted = LoadedAsset<Sprite>(tokens[1]),
+                                    .pressed = LoadedAsset<Sprite>(tokens[2]),
+                                    .disabled = LoadedAsset<Sprite>(tokens[3])};
+}
+
+// "render" or "terrain", the lightmap's name, its scale and its offset.
+void AssembleLightmap(SceneObject& object, Tokens tokens) {
+  if (tokens.size() != 6)
+    return EngineLog::Error(fmt::format("LightmapUV tokens.Length not equals 6, value: {}", tokens.size()));
+  const int32_t* index = LightmapUVAssembler::Instance().LightmapIndex.Find(tokens[1]);
+  const auto light = [&](const auto& lit) {
+    if (!lit) return;
+    lit->lightmapIndex = index ? *index : 0;
+    lit->lightmapScaleOffset = {ToFloat(tokens[2]), ToFloat(tokens[3]), ToFloat(tokens[4]),
+                                ToFloat(tokens[5])};
+  };
+  if (tokens[0] == "render") {
+    light(object.Get<Renderer>());
+  } else if (tokens[0] == "terrain") {
+    light(object.Get<Terrain>());
+  } else {
+    EngineLog::Error("LightmapUV unknown type: " + tokens[0]);
+  }
+}
+
+struct Assembler {
+  int32_t key;  // in the text table
+  size_t minTokens;
+  void (*assemble)(SceneObject& object, Tokens tokens);
+};
+constexpr Assembler Assemblers[] = {
+    {11203, 2, AssembleAnimator},           {11204, 2, AssembleAnimation},
+    {11205, 2, AssembleMesh<MeshRenderer>}, {11206, 2, AssembleMesh<MeshCollider>},
+    {11207, 1, AssembleRenderer},           {11208, 2, AssembleSkinnedMesh},
+    {11209, 0, AssembleParticles},          {11210, 0, AssembleTerrain},
+    {11211, 4, AssembleSelectable},         {11213, 0, AssembleLightmap},
+};
+
+struct AssemblerTable : foundation::Names<AssemblerTable> {
+  AssemblerTable() {
+    for (const Assembler& assembler : Assemblers) byKey.Add(Text(assembler.key), &assembler);
+  }
+
+  OrderedMap<std::string, const Assembler*> byKey;
+};
+}  // namespace
+
+void AssetAssembler::Parse(SceneObject& object, std::string_view key, Tokens tokens) {
+  const Assembler* const* assembler = AssemblerTable::Instance().byKey.Find(key);
+  if (!assembler) throw Error("{}: nothing assembles {:?}", object.GetName(), key);
+  if (tokens.size() < (*assembler)->minTokens)
+    throw Error("{}: {} needs {} tokens, and there are {}", object.GetName(), key, (*assembler)->minTokens,
+                tokens.size());
+  (*assembler)->assemble(object, tokens);
+}
+
+void AssetAssembler::Parse(SceneObject& object, const std::vector<AssetEntry>& entries) {
+  for (const auto& [asset, tokens] : entries) Parse(object, asset, tokens);
+}

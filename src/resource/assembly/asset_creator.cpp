@@ -1,0 +1,119 @@
+#include "resource/assembly/asset_creator.h"
+
+#include <utility>
+
+#include "foundation/system/engine_prop_utils.h"
+#include "platform/animation/override_controller.h"
+#include "platform/types/conversion.h"
+#include "resource/assembly/loaded_asset.h"
+#include "resource/assembly/material_properties.h"
+#include "resource/assembly/prefab_bridge.h"
+#include "resource/delay/delayed_config.h"
+#include "resource/pool/object_pool.h"
+#include "resource/reskin/ios_vest_setting.h"
+
+using namespace platform;
+
+namespace {
+constexpr std::string_view DiffuseShader = "Shader$Diffuse.u";
+constexpr std::string_view ParticleShader = "Shader$Quarn/VORN2/Particles/VORN2_ParticlesBlend43.u";
+
+template <class T> T Member(const Map& description, std::string_view name) {
+  const Value* member = description.Find(name);
+  std::optional<T> value = member ? FromValue<T>(*member) : std::nullopt;
+  if (!value) throw Error("it has no proper {:?}", name);
+  return *std::move(value);
+}
+
+void AssembleEachCopy(SceneObject& model, std::string_view physicalPath) {
+  Ref<PrefabBridge> bridge = model.Get<PrefabBridge>();  // a template may have been described before
+  if (!bridge) bridge = model.Add<PrefabBridge>();
+  bridge->physicalPath = physicalPath;
+}
+}  // namespace
+
+Ref<Material> AssetCreator::GetDefaultDiffuseMaterial() {
+  if (!defaultDiffuseMaterial) defaultDiffuseMaterial = CreateMaterial("Default-Diffuse", DiffuseShader);
+  return defaultDiffuseMaterial;
+}
+
+Ref<Material> AssetCreator::GetDefaultParticleMaterial() {
+  if (!defaultParticleMaterial) {
+    defaultParticleMaterial = CreateMaterial("Default-Particle", ParticleShader);
+    defaultParticleMaterial->SetTexture("_MainTex", ObjectPool::Instance().GetDefaultParticleTexture());
+  }
+  return defaultParticleMaterial;
+}
+
+// In the editor a built-in shader goes before a loaded one.
+Ref<Shader> AssetCreator::GetShader(std::string_view shaderKey) {
+  const Ref<Shader> shader = ObjectPool::Instance().GetAssemblyShader(shaderKey);
+  if (!shader) EngineLog::Error(fmt::format("can't not find shader:{}", shaderKey));
+  const Ref<Shader> builtIn =
+      shader && EnginePropUtils::Instance().IsEditor ? Shader::Find(shader->name) : nullptr;
+  return builtIn ? builtIn : shader;
+}
+
+void AssetCreator::PrepareMaterials(const std::vector<std::string>& shaderKeys) {
+  for (const std::string& key : shaderKeys) {
+    const Ref<Shader> shader = GetShader(key);
+    if (!shader) continue;
+    if (const Ref<Material>* former = prototypes.Find(key)) DestroyNow(*former);
+    prototypes.Set(key, Material::Create(shader));
+  }
+}
+
+Ref<Material> AssetCreator::CreateMaterial(std::string_view name, std::string_view shaderKey) {
+  const Ref<Material>* known = prototypes.Find(shaderKey);
+  if (!known || !*known || !(*known)->shader) {
+    const Ref<Shader> shader = GetShader(shaderKey);
+    prototypes.Set(shaderKey, Material::Create(shader ? shader : GetShader(DiffuseShader)));
+  }
+  const Ref<Material> material = Material::Copy(**prototypes.Find(shaderKey));
+  material->name = name;
+  return material;
+}
+
+Ref<Material> AssetCreator::CreateMaterial(const Map& description, std::string_view name) {
+  const auto properties = Member<std::vector<std::vector<std::string>>>(description, "propertyList");
+  const Ref<Material> material = CreateMaterial(name, Member<std::string>(description, "shader"));
+  try {
+    for (const std::vector<std::string>& property : properties) SetMaterialProperty(*material, property);
+  } catch (...) {
+    DestroyNow(material);
+    throw;
+  }
+  IOSVestSetting::Instance().OnCreateMaterial(*material);
+  return material;
+}
+
+Ref<AnimatorController> AssetCreator::CreateAnimatorController(const Map& description) {
+  const auto clips = Member<std::vector<std::vector<std::string>>>(description, "clipKeys");
+  const Ref<OverrideController> controller = OverrideController::Create(
+      LoadedAsset<AnimatorController>(Member<std::string>(description, "controller")));
+  for (const std::vector<std::string>& clip : clips) {
+    if (clip.size() != 2) throw Error("a clip has a name and a path");
+    controller->SetClip(clip[0], LoadedAsset<AnimationClip>(clip[1]));
+  }
+  return controller;
+}
+
+Ref<SceneObject> AssetCreator::CreateGameObject(const Map& description, std::string_view physicalPath,
+                                                bool delay) {
+  const auto path = Member<std::string>(description, "prefab");
+  const Ref<SceneObject> model = LoadedAsset<SceneObject>(path);
+  if (!model) {
+    EngineLog::Error("CreateGameObject ERROR :" + path);
+    return nullptr;
+  }
+  if (delay) DelayedConfig::SetDelayTag(*model);
+  const Value* assembleOnInst = description.Find("assembleOnInst");
+  RunLogged("CreateGameObject Error: " + model->GetName(), [&] {
+    if (assembleOnInst && assembleOnInst->As<bool>()) {
+      AssembleEachCopy(*model, physicalPath);
+    } else {
+      PrefabBridge::RecoverGameObject(*model, Member<Map>(description, "settings"));
+    }
+  });
+  return model;
+}

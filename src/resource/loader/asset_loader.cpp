@@ -1,0 +1,323 @@
+#include "resource/loader/asset_loader.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/system/engine_prop_utils.h"
+#include "foundation/text/text_utils.h"
+#include "platform/assets/asset_kinds.h"
+#include "platform/core/clock.h"
+#include "platform/core/waits.h"
+#include "platform/net/web_request.h"
+#include "platform/scene/scene_object.h"
+#include "resource/loader/active_objects.h"
+#include "resource/loader/bundle_kinds.h"
+#include "resource/loader/bundle_source.h"
+#include "resource/loader/loader_names.h"
+#include "resource/loader/shadow_json.h"
+#include "resource/pool/object_pool.h"
+#include "resource/reskin/bit_cryto_ex.h"
+
+using namespace platform;
+using Way = BundleRow::Way;
+
+namespace {
+constexpr double RetrySeconds = 1;
+constexpr double LongestWait = 10;  // seconds
+
+struct TheLoader {
+  Ref<AssetLoader> loader;
+};
+
+struct DownloadError : Error {
+  using Error::Error;
+};
+
+bool IsYounger(const LoadRequest* a, const LoadRequest* b) { return a->number > b->number; }
+}  // namespace
+
+AssetLoader& AssetLoader::Instance() {
+  const Ref<AssetLoader> loader = Singleton<TheLoader>().loader;
+  if (!loader) throw Error("no asset can be loaded before the manifest is read");
+  return *loader;
+}
+
+void AssetLoader::InitAssetLoader() {
+  const Ref<SceneObject> object = SceneObject::Create(a10001::GetString(176));
+  object->Persist();
+  Singleton<TheLoader>().loader = object->Add<AssetLoader>();
+  if (!ObjectPool::Instance().IsRunInMemory) BundleSource::Instance().InitExternalExistsFilesDict();
+}
+
+void AssetLoader::OnCreated() {
+  const std::string& key = ObjectPool::Instance().SockpuppetCode;
+  if (!key.empty()) RunLogged("SockpuppetCode", [&] { descrambler = BitCrytoEx(key); });
+  for (int i = 0; i < COCURRENT_LOADING_COUNT; ++i) Start(KeepLoading());
+  Start(KeepAnswering());
+}
+
+void AssetLoader::OnFrame() {
+  const float now = EnginePropUtils::Instance().realtimeSinceStartup;
+  if (now - lastDeleteAssetTime <= static_cast<float>(DELETE_ASSET_INTERVAL)) return;
+  lastDeleteAssetTime = now;
+  ObjectPool::Instance().DeleteZeroReferencedAsset();
+}
+
+void AssetLoader::OnDestroyed() {
+  ActiveObjects::Instance().HoldShaders(nullptr);
+  for (const BundleRow& row : BundleTable::Instance().All()) {
+    if (row.bundle && IsSceneBundle(row.path)) row.bundle->Unload(false);
+  }
+}
+
+// Loading.
+
+void AssetLoader::Enqueue(BundlePlace place) {
+  BundleRow& row = BundleTable::Instance()[place];
+  if (row.isActive || row.way != Way::Idle) return;
+  row.way = Way::Queued;
+  queue.push_back(place);
+}
+
+Routine<> AssetLoader::KeepLoading() {
+  for (;;) {
+    while (queue.empty()) co_await NextFrame();
+    const BundlePlace place = queue.front();
+    queue.pop_front();
+    BundleRow& row = BundleTable::Instance()[place];
+    row.way = Way::Loading;
+    ++loading;
+    ++started;
+
+    std::optional<std::string> failure;
+    bool isDownload = false;
+    try {
+      co_await Load(place);
+    } catch (const DownloadError& error) {
+      failure = error.what();
+      isDownload = true;
+    } catch (const std::exception& error) {
+      failure = error.what();
+    }
+
+    --loading;
+    ++row.loads;
+    row.way = Way::Idle;
+    if (failure) Fail(place, *failure, isDownload);
+    AnswerWaiting(row, false);
+    if (ObjectPool::Instance().IsWWW) co_await NextFrame();
+  }
+}
+
+Routine<> AssetLoader::Load(BundlePlace place) {
+  return BundleTable::Instance()[place].memory.IsLoadFromFileSystem() ? LoadDescription(place)
+                                                                      : LoadBundle(place);
+}
+
+// One that lies in the package, and in no bundle.
+Routine<> AssetLoader::LoadDescription(BundlePlace place) {
+  BundleRow& row = BundleTable::Instance()[place];
+  const LoaderNames& names = LoaderNames::Instance();
+  const size_t end = row.path.rfind(names.U_SUFFIX);
+  const std::string text =
+      ObjectPool::Instance().GetJson(names.Shadow + foundation::LowerCased(row.path.substr(0, end)));
+  if (text.empty()) throw Error("the package has no such description");
+  co_await ShadowJson::Instance().ReadJsonDataAsyn(row.path, text);
+
+  const Ref<TextAsset> description = TextAsset::Create(text);
+  const std::string file = row.path.substr(row.path.rfind('$') + 1);
+  description->name = file.substr(0, file.find('.'));
+  if (ActiveObjects::Instance().Add(row.path, description)) {
+    row.keys.push_back(row.path);
+  } else {
+    DestroyNow(description);
+  }
+  MarkActive(place);
+}
+
+Routine<> AssetLoader::LoadBundle(BundlePlace place) {
+  BundleRow& row = BundleTable::Instance()[place];
+  const Ref<Bundle> bundle = co_await Fetch(row.path);
+  if (!bundle) throw Error("there is no such file");
+  row.hasFailed = false;
+  if (row.parseWhenLoaded) {
+    FileBundle(row, bundle);
+    row.isLoaded = true;
+    MarkActive(place);
+  }
+  if (row.bundle) row.bundle->Unload(false);  // of a scene that nobody has loaded
+  row.bundle = bundle;
+  if (row.memory.ClosesFile()) bundle->Unload(false);
+}
+
+Routine<Ref<Bundle>> AssetLoader::Fetch(std::string physicalPath) {
+  const auto [url, takesRequest, isScrambled] = BundleSource::Instance().GetAssetUrl(physicalPath);
+  if (!takesRequest && !ObjectPool::Instance().IsAsnycLoad) co_return Bundle::FromFile(url);
+  if (!takesRequest) {
+    const auto file = Bundle::RequestFromFile(url);
+    co_await Done(file);
+    co_return file->GetResult();
+  }
+
+  const auto request = WebRequest::Get(url);
+  co_await Done(request);
+  if (!request->GetError().empty()) throw DownloadError("{}", request->GetError());
+  if (isScrambled) co_return Bundle::FromBytes(Descrambled(request->GetBytes()));
+  const Ref<Bundle> bundle = request->GetBundle();
+  BundleSource::Instance().SaveToExternal(physicalPath, request->GetBytes());
+  co_return bundle;
+}
+
+std::string AssetLoader::Descrambled(std::string bytes) {
+  if (descrambler) {
+    descrambler->Reset();
+    descrambler->Decode(bytes);
+  }
+  return bytes;
+}
+
+// An external bundle without a copy may still come. A download gets one more chance in its life. All else is
+// given up.
+void AssetLoader::Fail(BundlePlace place, std::string_view reason, bool isDownload) {
+  BundleRow& row = BundleTable::Instance()[place];
+  const bool mayCome = row.memory.IsExternalAsset() && !BundleSource::Instance().IsStored(row.path);
+  if (!mayCome || !std::exchange(row.hasFailed, true))
+    EngineLog::Error(fmt::format("Loading error in {}, the reason is {}", row.path, reason));
+  row.hasFailed = true;
+  if (mayCome) {
+    row.way = Way::Queued;
+    Start(TryAgainLater(place));
+  } else if (isDownload && ++row.failures == 1) {
+    Enqueue(place);
+  } else {
+    MarkActive(place);
+  }
+}
+
+Routine<> AssetLoader::TryAgainLater(BundlePlace place) {
+  const double end = Clock::RealTime() + RetrySeconds;
+  const Until isTime([end] { return Clock::RealTime() >= end; });
+  co_await isTime;
+  queue.push_back(place);
+}
+
+void AssetLoader::MarkActive(BundlePlace place) {
+  BundleRow& row = BundleTable::Instance()[place];
+  row.isActive = true;
+  AnswerWaiting(row, true);
+}
+
+// Answering.
+
+void AssetLoader::LoadAssetList(std::span<const BundlePlace> bundles, const Action<>& callback,
+                                bool parseWhenLoaded) {
+  if (freeRequests.empty())
+    freeRequests.push_back(requests.emplace_back(std::make_unique<LoadRequest>()).get());
+  LoadRequest& request = *freeRequests.back();
+  freeRequests.pop_back();
+  ++unanswered;
+  request.number = ++lastNumber;
+  request.bundles.assign(bundles.begin(), bundles.end());
+  request.parseWhenLoaded = parseWhenLoaded;
+  request.callback = callback;
+  request.missing = 0;
+
+  for (const BundlePlace place : bundles) {
+    BundleRow& row = BundleTable::Instance()[place];
+    row.parseWhenLoaded |= parseWhenLoaded;
+    if (parseWhenLoaded) ++row.requests;
+    if (parseWhenLoaded ? row.isActive : BundleSource::Instance().IsStored(row.path)) continue;
+    Enqueue(place);
+    row.waiting.push_back(&request);
+    ++request.missing;
+  }
+  if (request.missing == 0) PutInTurn(request);
+}
+
+Routine<> AssetLoader::KeepAnswering() {
+  for (;;) {
+    AnswerRequests();
+    co_await NextFrame();
+  }
+}
+
+// `hasObjects` tells what has come: the objects, or maybe the copy.
+void AssetLoader::AnswerWaiting(BundleRow& row, bool hasObjects) {
+  if (row.waiting.empty() || (!hasObjects && !BundleSource::Instance().IsStored(row.path))) return;
+  std::erase_if(row.waiting, [&](LoadRequest* request) {
+    if (request->parseWhenLoaded != hasObjects) return false;
+    if (--request->missing == 0) PutInTurn(*request);
+    return true;
+  });
+}
+
+void AssetLoader::PutInTurn(LoadRequest& request) {
+  done.push_back(&request);
+  std::ranges::push_heap(done, IsYounger);
+}
+
+// A callback may ask for more, and what is there already is answered in the same round.
+void AssetLoader::AnswerRequests() {
+  while (!done.empty()) {
+    std::ranges::pop_heap(done, IsYounger);
+    LoadRequest& request = *done.back();
+    done.pop_back();
+    for (const BundlePlace place : request.bundles) {
+      if (request.parseWhenLoaded) --BundleTable::Instance()[place].requests;
+    }
+    --unanswered;
+    const Action<> callback = std::exchange(request.callback, nullptr);
+    freeRequests.push_back(&request);
+    RunLogged("the answer to a request for assets", callback);
+  }
+}
+
+Routine<> AssetLoader::WaitForLoadingAsset() {
+  const double start = Clock::RealTime();
+  while (IsNeedLoadingAsset()) {
+    co_await NextFrame();
+    if (Clock::RealTime() - start <= LongestWait) continue;
+    EngineLog::Error("WaitForLoadingAsset 超时！");
+    co_return PrintAssetLoadedCallbackList();
+  }
+}
+
+void AssetLoader::PrintAssetLoadedCallbackList() const {
+  std::string text = "remain resources: \n";
+  for (const BundleRow& row : BundleTable::Instance().All()) {
+    for (const LoadRequest* request : row.waiting)
+      text += row.path + (request->parseWhenLoaded ? " x/n" : " y/n");
+  }
+  EngineLog::Error(text);
+}
+
+Routine<> AssetLoader::CallNextFrame(Action<> callback) {
+  co_await NextFrame();
+  callback();
+}
+
+// Taking away.
+
+void AssetLoader::DeleteAssetImmediate(BundlePlace place) {
+  BundleRow& row = BundleTable::Instance()[place];
+  if (!row.isActive) {
+    if (EnginePropUtils::Instance().IsEditor && !IsSceneBundle(row.path))
+      EngineLog::Error(fmt::format("Key [{}] not found in ActiveAssetDict!", row.path));
+    return;
+  }
+  row.isActive = false;
+  row.hasFailed = false;
+  for (const std::string& key : std::exchange(row.keys, {})) {
+    if (!ActiveObjects::Instance().Remove(key))
+      EngineLog::Error(fmt::format("Key [{}] not found in ActiveObjectDict !!", key));
+  }
+  for (const Ref<Object>& object : std::exchange(row.unfiled, {})) DestroyStored(object);
+  if (row.bundle && !IsSceneBundle(row.path)) row.bundle->Unload(false);
+}
+
+void AssetLoader::UnloadEngineAssetBundle(BundlePlace place) {
+  BundleRow& row = BundleTable::Instance()[place];
+  if (!row.bundle || !IsSceneBundle(row.path)) return;
+  row.bundle->Unload(false);
+  DeleteAssetImmediate(place);
+}

@@ -1,0 +1,138 @@
+#include "resource/loader/bundle_kinds.h"
+
+#include <optional>
+
+#include "foundation/text/text_utils.h"
+#include "platform/assets/asset_kinds.h"
+#include "platform/core/engine_log.h"
+#include "platform/data/regex.h"
+#include "platform/render/mesh.h"
+#include "platform/scene/transform.h"
+#include "resource/loader/active_objects.h"
+#include "resource/loader/font_bundle.h"
+#include "resource/loader/loader_names.h"
+
+using namespace platform;
+
+namespace {
+constexpr std::string_view DescriptionName = "ab_desc";
+
+const LoaderNames& Names() { return LoaderNames::Instance(); }
+
+// What stands before the special ends of folder and advanced bundles.
+struct FolderPatterns : foundation::Names<FolderPatterns> {
+  const Regex folder = Regex(Text(174), Regex::Case::Ignored);
+  const Regex advanced = Regex(Text(175), Regex::Case::Ignored);
+};
+
+std::string KeyInFolder(std::string_view path, const Regex& pattern, std::string_view name) {
+  const std::vector<std::string_view> ends = pattern.Matches(path);
+  const std::string_view folder = ends.empty() ? "" : path.substr(0, ends[0].data() - path.data());
+  return fmt::format("{}${}{}", folder, name, Names().U_SUFFIX);
+}
+
+using Objects = std::vector<Ref<Object>>;
+// None for an object that is not filed.
+using KeyRule = std::optional<std::string> (*)(std::string_view path, Ref<Object> object, bool isFirst);
+
+std::optional<std::string> KeyOfPart(std::string_view path, Ref<Object> object, bool) {
+  if (object.As<Transform>() || object.As<Mesh>()) return std::nullopt;
+  return KeyInFolder(path, FolderPatterns::Instance().folder, NameOf(object));
+}
+
+std::optional<std::string> KeyOfSelected(std::string_view, Ref<Object> object, bool) {
+  return NameOf(object);
+}
+
+std::optional<std::string> KeyOfFont(std::string_view, Ref<Object> object, bool) {
+  const std::string name = NameOf(object);
+  const FontBundle& fonts = FontBundle::Instance();
+  if (name.find("MicrosoftYaHei_unicode") != name.npos) return fonts.FONT_YAHEI_UNICODE_PATH;
+  if (name.find("MicrosoftYaHei") != name.npos) return fonts.FONT_YAHEI_PATH;
+  return std::nullopt;
+}
+
+std::optional<std::string> KeyOfMain(std::string_view path, Ref<Object>, bool isFirst) {
+  return isFirst ? std::optional(std::string(path)) : std::nullopt;
+}
+
+Objects LoadAll(BundleRow& row, Bundle& bundle) {
+  Objects objects;
+  for (const std::string& name : bundle.GetNames()) {
+    try {
+      if (const Ref<Object> object = bundle.Load(name)) objects.push_back(object);
+    } catch (const Error& error) {
+      EngineLog::Error(fmt::format("Loading error in {}, the reason is {}", row.path, error.what()));
+      row.hasFailed = true;
+    }
+  }
+  return objects;
+}
+
+void WarnOfKey(const BundleRow& row, std::string_view key, std::string_view object) {
+  EngineLog::Warning(key == row.path ? fmt::format("Asset already exists: {}", key)
+                                     : fmt::format("Key already exists: {} -- {}", key, object));
+}
+
+template <KeyRule keyOf> void FileObjects(BundleRow& row, Ref<Bundle> bundle) {
+  bool isFirst = true;
+  for (const Ref<Object>& object : LoadAll(row, *bundle)) {
+    const std::optional<std::string> key = keyOf(row.path, object, std::exchange(isFirst, false));
+    if (key && ActiveObjects::Instance().Add(*key, object)) {
+      row.keys.push_back(*key);
+      continue;
+    }
+    if (key) WarnOfKey(row, *key, NameOf(object));
+    row.unfiled.push_back(object);
+  }
+}
+
+void FileDescribed(BundleRow& row, Ref<Bundle> bundle) {
+  const Ref<TextAsset> description = bundle->Load(DescriptionName).As<TextAsset>();
+  if (!description) return EngineLog::Error("ab_desc not exist: " + row.path);
+  for (const std::string_view line : foundation::Split(description->GetText(), '\n')) {
+    const std::string_view name = foundation::Trim(line);
+    const std::string key = KeyInFolder(row.path, FolderPatterns::Instance().advanced, name);
+    if (ActiveObjects::Instance().AddFromBundle(key, bundle, name)) {
+      row.keys.push_back(key);
+    } else {
+      WarnOfKey(row, key, row.path);
+    }
+  }
+  DestroyNow(description);
+}
+
+void HoldShaders(BundleRow&, Ref<Bundle> bundle) { ActiveObjects::Instance().HoldShaders(bundle); }
+
+void FileNothing(BundleRow&, Ref<Bundle>) {}
+
+template <const std::string LoaderNames::*ending> bool EndsWith(std::string_view path) {
+  return path.ends_with(Names().*ending);
+}
+bool IsShaderBundle(std::string_view path) { return path == Names().SHADER_PHYSICAL_PATH; }
+bool IsFontBundle(std::string_view path) { return path == FontBundle::Instance().FONT_YAHEI_UNICODE_PATH; }
+
+// The first that fits counts.
+constexpr struct {
+  bool (*fits)(std::string_view path);
+  void (*file)(BundleRow& row, Ref<Bundle> bundle);
+} Kinds[] = {
+    {IsSceneBundle, FileNothing},
+    {IsShaderBundle, HoldShaders},
+    {EndsWith<&LoaderNames::POSTFIX_FOLDER>, FileObjects<KeyOfPart>},
+    {EndsWith<&LoaderNames::POSTFIX_ADVANCED>, FileDescribed},
+    {EndsWith<&LoaderNames::POSTFIX_SELECTION>, FileObjects<KeyOfSelected>},
+    {IsFontBundle, FileObjects<KeyOfFont>},
+    {[](std::string_view) { return true; }, FileObjects<KeyOfMain>},
+};
+}  // namespace
+
+void FileBundle(BundleRow& row, Ref<Bundle> bundle) {
+  for (const auto& [fits, file] : Kinds) {
+    if (fits(row.path)) return file(row, bundle);
+  }
+}
+
+bool IsSceneBundle(std::string_view physicalPath) {
+  return EndsWith<&LoaderNames::POSTFIX_ENGINE>(physicalPath);
+}

@@ -1,0 +1,56 @@
+#include "resource/loader/bundle_source.h"
+
+#include "foundation/files/safe_path.h"
+#include "foundation/http/urls.h"
+#include "foundation/text/text_utils.h"
+#include "platform/core/engine_log.h"
+#include "platform/files/files.h"
+#include "platform/files/folders.h"
+#include "resource/loader/loader_names.h"
+#include "resource/pool/object_pool.h"
+#include "resource/reskin/sockpuppet_loader.h"
+
+using namespace platform;
+using foundation::LocalUrl, foundation::LowerCased, foundation::SafePath;
+
+void BundleSource::InitExternalExistsFilesDict() {
+  for (const std::string& name : Files::List(ObjectPool::Instance().ASSET_ROOT_PATH)) {
+    if (name.ends_with(LoaderNames::Instance().U_SUFFIX)) externalExistsFiles.insert(LowerCased(name));
+  }
+}
+
+BundleSource::Location BundleSource::GetAssetUrl(std::string_view physicalPath) const {
+  const ObjectPool& pool = ObjectPool::Instance();
+  const std::string name = LowerCased(physicalPath);
+  for (const std::string& folder : {pool.ASSET_ROOT_PATH, pool.ASSET_SP_PATH}) {
+    const std::string path = SafePath::JoinName(folder, name);
+    if (Files::Exists(path)) return {pool.IsWWW ? LocalUrl(path) : path, pool.IsWWW};
+  }
+  if (!remoteUrl.empty() && !StreamingAssetsFilesInfo.contains(name)) return {remoteUrl + name, true};
+
+  const SockpuppetLoader& reskin = SockpuppetLoader::Instance();
+  const std::string file = reskin.Sockpuppet ? reskin.GetSockpuppetName(name) : name;
+  const std::string folder =
+      Folders::Instance().PackageLocation() + '/' + ConstString::Instance().ResourcesPath;
+  return {LocalUrl(SafePath::JoinName(folder, file)), true, reskin.Sockpuppet};
+}
+
+bool BundleSource::IsStored(std::string_view physicalPath) const {
+  return externalExistsFiles.contains(LowerCased(physicalPath));
+}
+
+void BundleSource::SaveToExternal(std::string_view physicalPath, std::string_view bytes) {
+  if (!canSaveToExternal || IsStored(physicalPath)) return;
+  const std::string name = LowerCased(physicalPath);
+  RunLogged("the copy of a bundle", [&] {
+    const std::string path = SafePath::JoinName(ObjectPool::Instance().ASSET_ROOT_PATH, name);
+    if (!Files::Exists(path)) Files::Replace(path, bytes);
+    externalExistsFiles.insert(name);
+  });
+}
+
+void BundleSource::SetRemoteURL(std::string_view address) {
+  if (address.empty()) return;
+  remoteUrl = address;
+  if (!address.ends_with('/')) remoteUrl += '/';
+}

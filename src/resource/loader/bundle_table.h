@@ -1,0 +1,64 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "platform/assets/bundle.h"
+#include "platform/core/singleton.h"
+#include "proto/records/asset_records.h"
+
+struct LoadRequest;
+
+// All that the client knows of one bundle, from the manifest or its first mention on.
+struct BundleRow {
+  enum class Way { Idle, Queued, Loading };
+
+  std::string path;  // its physical path
+  MemoryWord memory;
+
+  // Who wants it.
+  int32_t references = 0;
+  int32_t requests = 0;     // for its objects, that have no answer yet: it must not go now
+  bool isToDelete = false;  // its last reference was given back
+  std::vector<LoadRequest*> waiting;
+
+  // How it came.
+  Way way = Way::Idle;
+  bool parseWhenLoaded = false;  // somebody wants its objects, and not only its file
+  bool isLoaded = false;         // at least once
+  bool hasFailed = false;        // and the log has told why
+  int32_t loads = 0;             // that have ended, however
+  int32_t failures = 0;          // of its downloads
+
+  // What it has brought. Without objects it can be active, too.
+  bool isActive = false;
+  std::vector<std::string> keys;
+  std::vector<platform::Ref<platform::Object>> unfiled;  // objects without a key
+  platform::Ref<platform::Bundle> bundle;                // while it stays open
+};
+
+using BundlePlace = uint32_t;
+
+class BundleTable {
+ public:
+  static BundleTable& Instance() { return platform::Singleton<BundleTable>(); }
+
+  // The bundles of the record get the places that they have there.
+  void Fill(const ReleaseAssetRecord& record);
+
+  // A bundle that nobody has mentioned gets a row.
+  BundlePlace PlaceOf(std::string_view physicalPath);
+  BundleRow* Find(std::string_view physicalPath);
+  BundleRow& operator[](BundlePlace place) { return rows[place]; }
+  std::deque<BundleRow>& All() { return rows; }
+
+ private:
+  void Add(std::string path, MemoryWord memory);
+
+  std::deque<BundleRow> rows;  // they never move
+  std::unordered_map<std::string_view, BundlePlace> places;
+};

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <variant>
+#include <vector>
+
+#include "platform/assets/text_asset.h"
+#include "platform/core/delegate.h"
+#include "platform/media/audio_clip.h"
+#include "platform/scene/scene.h"
+
+template <class T> using AssetAnswer = platform::Action<platform::Ref<T>>;
+template <class T> using AssetAnswers = platform::Action<std::vector<platform::Ref<T>>>;
+
+// One question to `ObjectPool`, from the call to its answer. It is used again.
+class AssetRequest final : public platform::Object {
+ public:
+  using Callback =
+      std::variant<platform::Action<>, AssetAnswer<platform::Object>, AssetAnswers<platform::Object>,
+                   AssetAnswer<platform::TextAsset>, AssetAnswer<platform::AudioClip>,
+                   AssetAnswers<platform::AudioClip>, AssetAnswer<platform::SceneObject>,
+                   AssetAnswers<platform::SceneObject>, AssetAnswers<platform::Scene>>;
+  struct Asset {
+    std::optional<uint16_t> place;  // in the manifest
+    bool isDelayed = false;         // its textures and meshes may come later
+  };
+
+  // How it treats its paths.
+  struct Manner {
+    bool takesReferences = true;
+    bool localDelay = false;
+    bool localNotDelay = false;
+  };
+
+  void Answer();
+
+  std::vector<Asset> assets;
+  bool takesReferences = true;
+  Callback callback;
+
+ private:
+  static platform::Ref<platform::Object> Find(const Asset& asset);
+  static platform::Ref<platform::SceneObject> MakeInstance(const Asset& asset);
+  template <class T> static platform::Ref<T> Take(const Asset& asset);
+
+  void Give(const platform::Action<>& done);
+  template <class T> void Give(const AssetAnswer<T>& done);
+  template <class T> void Give(const AssetAnswers<T>& done);
+  void Give(const AssetAnswers<platform::Scene>& done);
+};

@@ -1,0 +1,477 @@
+#include "resource/pool/object_pool.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <utility>
+
+#include "foundation/system/engine_prop_utils.h"
+#include "foundation/text/const_string.h"
+#include "foundation/text/text_utils.h"
+#include "platform/assets/loading.h"
+#include "platform/core/engine_log.h"
+#include "platform/core/waits.h"
+#include "platform/data/json.h"
+#include "platform/files/files.h"
+#include "resource/assembly/asset_creator.h"
+#include "resource/delay/delayed_config.h"
+#include "resource/loader/active_objects.h"
+#include "resource/loader/asset_loader.h"
+#include "resource/loader/bundle_source.h"
+#include "resource/loader/font_bundle.h"
+#include "resource/pool/asset_auto_releaser.h"
+#include "resource/pool/release_manifest.h"
+
+using namespace platform;
+
+namespace {
+BundleTable& Bundles() { return BundleTable::Instance(); }
+AssetLoader& Loader() { return AssetLoader::Instance(); }
+
+MemoryWord MemoryOf(std::string_view physicalPath) {
+  const BundleRow* row = Bundles().Find(physicalPath);
+  return row ? row->memory : MemoryWord();
+}
+
+bool IsInUse(const BundleRow& row) {
+  return row.references > 0 || row.memory.GetMemoryStrategy() == MemoryWord::Kept;
+}
+
+// Not while a request waits for its objects.
+void DeleteIfFree(BundlePlace place) {
+  if (Bundles()[place].requests == 0) Loader().DeleteAssetImmediate(place);
+}
+}  // namespace
+
+// Start-up.
+
+void ObjectPool::Initialize(std::string_view rootPath, std::string_view jsonContent,
+                            int32_t deleteAssetInterval, bool releaseMode) {
+  Initialize(rootPath, ReadReleaseManifest(jsonContent), deleteAssetInterval, releaseMode);
+}
+
+void ObjectPool::Initialize(std::string_view rootPath, ReleaseAssetRecord record, int32_t deleteAssetInterval,
+                            bool releaseMode) {
+  record.Reset();
+  isReleaseMode = releaseMode;
+  ASSET_ROOT_PATH = fmt::format("{}{}/", rootPath, ConstString::Instance().ResourcesPath);
+  ASSET_SP_PATH = std::string(rootPath) + a10001::GetString(11202);
+  if (!IsRunInMemory) {
+    Files::MakeFolders(ASSET_ROOT_PATH);
+    if (isReleaseMode) Files::MakeFolders(ASSET_SP_PATH);
+  }
+  Bundles().Fill(record);
+  releaseAssetRecord = std::move(record);
+  AssetLoader::InitAssetLoader();
+  SetDeleteAssetInterval(deleteAssetInterval);
+}
+
+void ObjectPool::SetRemoteURL(std::string_view address) { BundleSource::Instance().SetRemoteURL(address); }
+
+void ObjectPool::SetDeleteAssetInterval(int32_t interval) {
+  if (interval > AssetLoader::MIN_DELETE_ASSET_INTERVAL) Loader().DELETE_ASSET_INTERVAL = interval;
+}
+
+void ObjectPool::SetStreamingAssetsFilesInfo(const std::set<std::string>& files) {
+  BundleSource::Instance().StreamingAssetsFilesInfo = files;
+}
+
+void ObjectPool::SetVersionInfo(std::string_view jsonContent) {
+  versionDict.Clear();
+  for (const auto& [path, version] : ParseJson(jsonContent).As<Map>())
+    versionDict.Set(path, version.As<int32_t>());
+}
+
+int32_t ObjectPool::GetVersion(std::string_view physicalPath) const {
+  const int32_t* version = versionDict.Find(physicalPath);
+  return version ? *version : 0;
+}
+
+void ObjectPool::SetFontAssetPath(std::string_view language) {
+  FontBundle::Instance().SetFontAssetPath(language);
+}
+
+void ObjectPool::SetCanSaveToExternal(bool state) { BundleSource::Instance().canSaveToExternal = state; }
+
+// Getting.
+
+void ObjectPool::GetObject(std::string_view path, const AssetAnswer<Object>& callback) {
+  LoadAsset({&path, 1}, callback);
+}
+
+void ObjectPool::GetObjects(const Paths& paths, const ObjectsAction& callback) { LoadAsset(paths, callback); }
+
+void ObjectPool::GetObjectsWithDelay(const Paths& paths, const ObjectsAction& callback, bool localDelay,
+                                     bool localNotDelay) {
+  LoadAsset(paths, callback, {.localDelay = localDelay, .localNotDelay = localNotDelay});
+}
+
+void ObjectPool::GetTextAsset(std::string_view path, const AssetAnswer<TextAsset>& callback) {
+  LoadAsset({&path, 1}, callback);
+}
+
+void ObjectPool::GetAudioClip(std::string_view path, const AssetAnswer<AudioClip>& callback) {
+  LoadAsset({&path, 1}, callback);
+}
+
+void ObjectPool::GetAudioClips(const Paths& paths, const AssetAnswers<AudioClip>& callback) {
+  LoadAsset(paths, callback);
+}
+
+void ObjectPool::GetGameObject(std::string_view path, const GameObjectAction& callback) {
+  LoadAsset({&path, 1}, callback);
+}
+
+void ObjectPool::GetGameObjects(const Paths& paths, const GameObjectsAction& callback) {
+  LoadAsset(paths, callback);
+}
+
+void ObjectPool::GetGameObjectsWithDelay(const Paths& paths, const GameObjectsAction& callback,
+                                         bool localDelay, bool localNotDelay) {
+  LoadAsset(paths, callback, {.localDelay = localDelay, .localNotDelay = localNotDelay});
+}
+
+void ObjectPool::GetUIGameObject(std::string_view path, const GameObjectAction& callback) {
+  const auto wait = [callback](Ref<SceneObject> object) {
+    Loader().WaitForOneFrame(Action<>::Unowned([callback, object] { callback(object); }));
+  };
+  GetGameObject(path, GameObjectAction::Unowned(wait));
+}
+
+void ObjectPool::GetScene(std::string_view path, const AssetAnswer<Scene>& callback) {
+  const auto takeFirst = [callback](const std::vector<Ref<Scene>>& scenes) { callback(scenes[0]); };
+  GetScenes({std::string(path)}, AssetAnswers<Scene>::Unowned(takeFirst));
+}
+
+void ObjectPool::GetScenes(const Paths& paths, const AssetAnswers<Scene>& callback) {
+  LoadAsset(paths, callback);
+}
+
+void ObjectPool::PreloadAsset(const Paths& paths, const Action<>& callback, bool localDelay,
+                              bool localNotDelay) {
+  LoadAsset(paths, callback,
+            {.takesReferences = false, .localDelay = localDelay, .localNotDelay = localNotDelay});
+}
+
+void ObjectPool::LoadAssetByPhysicalPath(const Paths& physicalPaths, const Action<>& callback) {
+  std::vector<BundlePlace> bundles;
+  for (const std::string& path : physicalPaths) bundles.push_back(Bundles().PlaceOf(path));
+  Loader().LoadAssetList(bundles, callback);
+}
+
+void ObjectPool::PreloadAssetFile(const Paths& physicalPaths, const Action<>& callback) {
+  std::vector<BundlePlace> bundles;
+  for (const std::string& path : physicalPaths) bundles.push_back(Bundles().PlaceOf(path));
+  Loader().LoadAssetList(bundles, callback, false);
+}
+
+void ObjectPool::LoadAsset(const Paths& paths, AssetRequest::Callback callback, Manner manner) {
+  const std::vector<std::string_view> views(paths.begin(), paths.end());
+  LoadAsset(views, std::move(callback), manner);
+}
+
+// After warm-up it allocates nothing.
+void ObjectPool::LoadAsset(std::span<const std::string_view> paths, AssetRequest::Callback callback,
+                           Manner manner) {
+  AssetRequest& request = TakeRequest();
+  request.assets.clear();
+  request.takesReferences = manner.takesReferences;
+  request.callback = std::move(callback);
+  wantedBundles.clear();
+  for (const std::string_view path : paths) {
+    if (EnginePropUtils::Instance().IsEditor && WriteLogForSP) WriteLog(path);
+    AssetRequest::Asset& asset = request.assets.emplace_back();
+    if (!CheckAssetExists(path)) continue;
+    asset = {*releaseAssetRecord.assetIdxDict.Find(path), IsDelayed(path, manner)};
+    if (manner.takesReferences) IncreaseAssetReference(*asset.place);
+    for (const uint16_t bundle : releaseAssetRecord.GetAssetDependence(*asset.place)) {
+      if (asset.isDelayed && DelayedConfig::IsPhysicalPathCanDelay(Bundles()[bundle].path)) continue;
+      wantedBundles.push_back(bundle);
+    }
+  }
+  Loader().LoadAssetList(wantedBundles, Action<>::Of<&AssetRequest::Answer>(&request));
+}
+
+bool ObjectPool::IsDelayed(std::string_view path, const Manner& manner) {
+  const bool isMarked = DelayedConfig::IsPlatformCanDelay() || manner.localDelay || manner.localNotDelay;
+  if (isMarked && DelayedConfig::IsPathCanDelay(path))
+    delayPathDict[std::string(path)] = !manner.localNotDelay;
+  if (delayPathDict.empty()) return false;
+  const auto known = delayPathDict.find(std::string(path));
+  return known != delayPathDict.end() && known->second;
+}
+
+AssetRequest& ObjectPool::TakeRequest() {
+  if (freeRequests.empty())
+    freeRequests.push_back(requests.emplace_back(std::make_unique<AssetRequest>()).get());
+  AssetRequest& request = *freeRequests.back();
+  freeRequests.pop_back();
+  return request;
+}
+
+// Scenes.
+
+// Their bundles stay open until all of them are loaded.
+void ObjectPool::LoadEngines(std::vector<AssetRequest::Asset> assets, AssetAnswers<Scene> callback) {
+  for (const auto& [place, isDelayed] : assets) {
+    if (place) ++Bundles()[Bundles().PlaceOf(GetOwnBundle(*place))].requests;
+  }
+  Loader().Start(LoadScenes(std::move(assets), std::move(callback)));
+}
+
+Routine<> ObjectPool::LoadScenes(std::vector<AssetRequest::Asset> assets, AssetAnswers<Scene> callback) {
+  std::vector<Ref<Scene>> scenes;
+  for (const AssetRequest::Asset& asset : assets) {
+    scenes.emplace_back();
+    if (asset.place) scenes.back() = co_await LoadScene(*asset.place);
+  }
+  for (const AssetRequest::Asset& asset : assets) {
+    if (!asset.place) continue;
+    const BundlePlace bundle = Bundles().PlaceOf(GetOwnBundle(*asset.place));
+    if (--Bundles()[bundle].requests == 0) Loader().UnloadEngineAssetBundle(bundle);
+  }
+  callback(std::move(scenes));
+}
+
+// The scene holds the reference, in an object of its own.
+Routine<Ref<Scene>> ObjectPool::LoadScene(uint16_t asset) {
+  const std::string path = GetAssetPath(asset);
+  Held reference(path, *this);
+  const auto loading = Scenes::Load(std::filesystem::path(path).stem().string(), SceneLoad::Additive);
+  Ref<Scene> scene;
+  try {
+    co_await Done(loading);
+    scene = loading->GetResult();
+  } catch (const Error& error) {
+    EngineLog::Error(fmt::format("the scene {}: {}", path, error.what()));
+  }
+  if (scene) {
+    const Ref<SceneObject> holder = SceneObject::Create("AssetAutoReleaser");
+    holder->MoveToScene(*scene);
+    holder->Add<AssetAutoReleaser>()->asset = std::move(reference);
+  }
+  co_return scene;
+}
+
+// References.
+
+void ObjectPool::IncreaseAssetReference(uint16_t asset) {
+  for (const uint16_t bundle : releaseAssetRecord.GetAssetDependence(asset)) {
+    BundleRow& row = Bundles()[bundle];
+    row.isToDelete = false;
+    if (row.memory.GetMemoryStrategy() == MemoryWord::Counted) ++row.references;
+  }
+}
+
+void ObjectPool::Release(std::string_view path) {
+  if (const uint16_t* asset = releaseAssetRecord.assetIdxDict.Find(path)) DecreaseAssetReference(*asset);
+}
+
+void ObjectPool::DecreaseAssetReference(uint16_t asset) {
+  for (const uint16_t bundle : releaseAssetRecord.GetAssetDependence(asset)) {
+    BundleRow& row = Bundles()[bundle];
+    const int32_t strategy = row.memory.GetMemoryStrategy();
+    if (strategy == MemoryWord::Uncounted) {
+      DeleteIfFree(bundle);
+    } else if (strategy == MemoryWord::Counted && row.references == 0) {
+      EngineLog::Error("_assetReferenceCountDict key Error:" + row.path);
+    } else if (strategy == MemoryWord::Counted && --row.references == 0) {
+      row.isToDelete = true;
+      toDelete.push_back(bundle);
+    }
+  }
+}
+
+void ObjectPool::DontDestroy(const Paths& paths) {
+  for (const std::string& path : paths) {
+    if (!CheckAssetExists(path)) continue;
+    for (const uint16_t bundle :
+         releaseAssetRecord.GetAssetDependence(*releaseAssetRecord.assetIdxDict.Find(path))) {
+      BundleRow& row = Bundles()[bundle];
+      row.memory = row.memory.With(MemoryWord::Kept);
+      row.isToDelete = false;
+    }
+  }
+}
+
+// One that a request waits for has its turn in the next round.
+void ObjectPool::DeleteZeroReferencedAsset() {
+  std::vector<uint16_t> waiting;
+  for (const uint16_t bundle : std::exchange(toDelete, {})) {
+    BundleRow& row = Bundles()[bundle];
+    if (!row.isToDelete) continue;
+    if (row.requests > 0) {
+      waiting.push_back(bundle);
+      continue;
+    }
+    row.isToDelete = false;
+    Loader().DeleteAssetImmediate(bundle);
+  }
+  toDelete.insert(toDelete.end(), waiting.begin(), waiting.end());
+}
+
+void ObjectPool::DeleteUnusedAsset() {
+  for (BundlePlace place = 0; place < Bundles().All().size(); ++place) {
+    const BundleRow& row = Bundles()[place];
+    if (row.isActive && !IsInUse(row)) DeleteIfFree(place);
+  }
+}
+
+void ObjectPool::OnBeforeEnterScene() {
+  OnAfterEnterScene();
+  if (!DelayedConfig::IsPlatformCanDelay()) delayPathDict.clear();
+}
+
+void ObjectPool::OnAfterEnterScene() {
+  DeleteZeroReferencedAsset();
+  DeleteUnusedAsset();
+}
+
+// The manifest.
+
+bool ObjectPool::CheckAssetExists(std::string_view path) const {
+  if (releaseAssetRecord.ContainsAsset(path)) return true;
+  EngineLog::Error(fmt::format("未找到该资源的打包信息：  {}", path));
+  return false;
+}
+
+ObjectPool::Paths ObjectPool::GetDependAssetPhysicalPathList(std::string_view path) const {
+  if (!CheckAssetExists(path)) return {};
+  Paths bundles;
+  for (const uint16_t bundle :
+       releaseAssetRecord.GetAssetDependence(*releaseAssetRecord.assetIdxDict.Find(path)))
+    bundles.push_back(releaseAssetRecord.assetBundleNameRecord[bundle]);
+  return bundles;
+}
+
+std::string ObjectPool::ConvertPathToPhysicalPath(std::string_view path) const {
+  return CheckAssetExists(path) ? std::string(GetOwnBundle(*releaseAssetRecord.assetIdxDict.Find(path))) : "";
+}
+
+std::string_view ObjectPool::GetOwnBundle(uint16_t asset) const {
+  const std::span<const uint16_t> bundles = releaseAssetRecord.GetAssetDependence(asset);
+  return bundles.empty() ? "" : std::string_view(releaseAssetRecord.assetBundleNameRecord[bundles.back()]);
+}
+
+bool ObjectPool::IsExternalAsset(std::string_view physicalPath) const {
+  return MemoryOf(physicalPath).IsExternalAsset();
+}
+
+bool ObjectPool::IsLoadFromFileSystem(std::string_view physicalPath) const {
+  return MemoryOf(physicalPath).IsLoadFromFileSystem();
+}
+
+bool ObjectPool::GetUnloadStrategy(std::string_view physicalPath) const {
+  return MemoryOf(physicalPath).ClosesFile();
+}
+
+bool ObjectPool::ExistsInLocal(std::string_view physicalPath) const {
+  return !IsExternalAsset(physicalPath) || BundleSource::Instance().IsStored(physicalPath);
+}
+
+bool ObjectPool::IsAssetInUse(std::string_view physicalPath) const {
+  const BundleRow* row = Bundles().Find(physicalPath);
+  return row && IsInUse(*row);
+}
+
+// What is loaded.
+
+Ref<Object> ObjectPool::GetAssemblyObject(std::string_view physicalPath) {
+  return ActiveObjects::Instance().GetActiveObject(physicalPath, DelayedConfig::IsPlatformCanDelay());
+}
+
+Ref<Shader> ObjectPool::GetAssemblyShader(std::string_view physicalPath) {
+  return ActiveObjects::Instance().GetActiveShader(physicalPath);
+}
+
+Ref<Texture> ObjectPool::GetDefaultParticleTexture() {
+  return ActiveObjects::Instance().GetDefaultParticleTexture();
+}
+
+const Map& ObjectPool::GetShadowJsonData(std::string_view physicalPath) {
+  return ActiveObjects::Instance().GetShadowJsonData(physicalPath);
+}
+
+bool ObjectPool::IsLoadedAsset(std::string_view physicalPath) const {
+  const BundleRow* row = Bundles().Find(physicalPath);
+  return row && row->isLoaded;
+}
+
+bool ObjectPool::IsActiveObject(std::string_view key) const {
+  return ActiveObjects::Instance().Contains(key);
+}
+
+OrderedMap<std::string, ObjectPool::Paths> ObjectPool::GetActiveAssetDict() const {
+  OrderedMap<std::string, Paths> active;
+  for (const BundleRow& row : Bundles().All()) {
+    if (row.isActive) active.Set(row.path, row.keys);
+  }
+  return active;
+}
+
+std::set<std::string> ObjectPool::GetAssetToDeletePhysicalPathSet() const {
+  std::set<std::string> paths;
+  for (const BundleRow& row : Bundles().All()) {
+    if (row.isToDelete) paths.insert(row.path);
+  }
+  return paths;
+}
+
+std::map<std::string, int32_t> ObjectPool::GetAssetReferenceCountDict() const {
+  std::map<std::string, int32_t> counts;
+  for (const BundleRow& row : Bundles().All()) {
+    if (row.references > 0) counts[row.path] = row.references;
+  }
+  return counts;
+}
+
+void ObjectPool::LogReference() const {
+  for (const auto& [path, count] : GetAssetReferenceCountDict())
+    EngineLog::Info(fmt::format("LogReferenceCount: {}  {}", path, count));
+}
+
+// The loader.
+
+bool ObjectPool::HasLoadingAsset() const { return Loader().GetLoadingAssetCount() > 0; }
+
+bool ObjectPool::IsNeedLoadingAsset() const { return Loader().IsNeedLoadingAsset(); }
+
+int32_t ObjectPool::GetLoadAssetCount() const { return Loader().GetLoadAssetCount(); }
+
+std::map<std::string, int32_t> ObjectPool::GetAssetLoadedCountSet() const {
+  std::map<std::string, int32_t> counts;
+  for (const BundleRow& row : Bundles().All()) {
+    if (row.loads > 0) counts[row.path] = row.loads;
+  }
+  return counts;
+}
+
+// An asset without bundles, and one that nobody knows, is loaded.
+float ObjectPool::GetLoadingProgress(const Paths& paths) const {
+  if (paths.empty()) return 1;
+  float sum = 0;
+  for (const std::string& path : paths) {
+    const uint16_t* asset = releaseAssetRecord.assetIdxDict.Find(path);
+    const std::span<const uint16_t> bundles =
+        asset ? releaseAssetRecord.GetAssetDependence(*asset) : std::span<const uint16_t>();
+    const auto active =
+        std::ranges::count_if(bundles, [](uint16_t bundle) { return Bundles()[bundle].isActive; });
+    sum += bundles.empty() ? 1 : static_cast<float>(active) / static_cast<float>(bundles.size());
+  }
+  return sum / static_cast<float>(paths.size());
+}
+
+RoutineHandle ObjectPool::WaitForLoadingAsset() { return Loader().CreateWaitForLoadingAssetCoroutine(); }
+
+void ObjectPool::PrepareMaterials(const Paths& prewarmupShaders) {
+  AssetCreator::Instance().PrepareMaterials(prewarmupShaders);
+}
+
+OrderedMap<std::string, std::string> ObjectPool::ParseMap(std::string_view strMap, char keyValueSpriter,
+                                                          char mapSpriter) {
+  OrderedMap<std::string, std::string> map;
+  for (const std::string_view entry : foundation::Split(strMap, mapSpriter)) {
+    const std::vector<std::string_view> parts = foundation::Split(entry, keyValueSpriter);
+    if (parts.size() == 2) map.Add(parts[0], std::string(parts[1]));
+  }
+  return map;
+}

@@ -1,0 +1,23 @@
+#include "resource/register_types.h"
+
+#include "platform/script/binding.h"
+#include "resource/assembly/asset_bridge.h"
+#include "resource/assembly/fake_fbx.h"
+#include "resource/assembly/prefab_bridge.h"
+#include "resource/pool/animator_proxy.h"
+
+namespace resource {
+using platform::Component;
+
+// The components that content carries.
+void RegisterTypes(platform::TypeRegistry& types) {
+  types.Add<AssetEntry>("AssetEntry").Field("asset", &AssetEntry::asset).Field("tokens", &AssetEntry::tokens);
+  types.Add<AssetBridge, Component>("AssetBridge").Saved("entries", &AssetBridge::entries);
+  types.Add<AssetBridgeEx, AssetBridge>("AssetBridgeEx");
+  types.Add<AssetJsonBridge, Component>("AssetJsonBridge").Saved("content", &AssetJsonBridge::content);
+  types.Add<AssetComponentBridge, Component>("AssetComponentBridge");
+  types.Add<PrefabBridge, Component>("PrefabBridge").Saved("physicalPath", &PrefabBridge::physicalPath);
+  types.Add<FakeFBX, Component>("FakeFBX").Saved("keys", &FakeFBX::keys).Saved("meshes", &FakeFBX::meshes);
+  types.Add<AnimatorProxy, Component>("AnimatorProxy");
+}
+}  // namespace resource
