@@ -168,7 +168,12 @@ void AssembleSelectable(SceneObject& object, Tokens tokens) {
                                     .disabled = LoadedAsset<Sprite>(tokens[3])};
 }
 
-// "render" or "terrain", the lightmap's name, its scale and its offset.
+struct LightmapTypes : foundation::Names<LightmapTypes> {
+  const std::string Render = Text(11217);
+  const std::string Terrain = Text(11218);
+};
+
+// What is lit, the lightmap's name, its scale and its offset.
 void AssembleLightmap(SceneObject& object, Tokens tokens) {
   if (tokens.size() != 6)
     return EngineLog::Error(fmt::format("LightmapUV tokens.Length not equals 6, value: {}", tokens.size()));
@@ -179,9 +184,9 @@ void AssembleLightmap(SceneObject& object, Tokens tokens) {
     lit->lightmapIndex = index ? *index : 0;
     lit->lightmapScaleOffset = scaleOffset;
   };
-  if (tokens[0] == "render") {
+  if (tokens[0] == LightmapTypes::Instance().Render) {
     light(object.Get<Renderer>());
-  } else if (tokens[0] == "terrain") {
+  } else if (tokens[0] == LightmapTypes::Instance().Terrain) {
     light(object.Get<Terrain>());
   } else {
     EngineLog::Error("LightmapUV unknown type: " + tokens[0]);
