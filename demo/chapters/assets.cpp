@@ -5,6 +5,7 @@
 
 #include "demo/chapters.h"
 #include "demo/phone.h"
+#include "loader/screens/progress_bar.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/assets/bundle.h"
 #include "platform/core/clock.h"
@@ -22,7 +23,7 @@ constexpr const char* ClickPath = "Sound/Click.ogg";
 
 constexpr const char* Script = R"(
 LuaFacade.GetGameObject("Scenery/Lantern.prefab", function(lantern)
-  lantern.transform.position = Vector3(1.2, 0, -1.5)
+  lantern.transform.position = {x = 1.6, y = 0, z = 0.2}
   print("  Lua: " .. lantern.name .. " has arrived")
 end))";
 
@@ -30,7 +31,7 @@ struct Place {
   Vector3 position;
   float yaw;
 };
-constexpr Place TentPlaces[] = {{{-4.2f, 0, 3}, 35}, {{0.4f, 0, 5}, 0}, {{5, 0, 3.4f}, -30}};
+constexpr Place TentPlaces[] = {{{-4.2f, 0, 3}, 150}, {{0.4f, 0, 5}, 180}, {{5, 0, 3.4f}, 215}};
 
 ObjectPool& Pool() { return ObjectPool::Instance(); }
 
@@ -141,6 +142,8 @@ void PlayAssets(Tour& tour) {
   Phone phone(tour);
   phone.Start();
   phone.Boot();
+  ProgressBar::Instance()->Close();
+  phone.WatchUntil("the end of the loading screen", [] { return Phone::BarTip().empty(); });
   tour.Tell("The manifest lists {} assets.", Pool().GetAssetPaths().size());
   const Remains first = Play(tour, true);
   tour.Tell("Once more.");
