@@ -55,10 +55,11 @@ void ObjectPool::Initialize(std::string_view rootPath, ReleaseAssetRecord record
   isReleaseMode = releaseMode;
   ASSET_ROOT_PATH = fmt::format("{}{}/", rootPath, ConstString::Instance().ResourcesPath);
   ASSET_SP_PATH = std::string(rootPath) + a10001::GetString(11202);
-  if (!IsRunInMemory) {
+  RunLogged("the folders of assets", [&] {  // without them the package still serves
+    if (IsRunInMemory) return;
     Files::MakeFolders(ASSET_ROOT_PATH);
     if (isReleaseMode) Files::MakeFolders(ASSET_SP_PATH);
-  }
+  });
   Bundles().Fill(record);
   releaseAssetRecord = std::move(record);
   AssetLoader::InitAssetLoader();

@@ -180,7 +180,7 @@ TEST_F(EngineDrivers, EndStartUpWhereTheyCannotGoOn) {
 TEST_F(EngineDrivers, EndStartUpWithALineForADamagedManifest) {
   for (const char* text : {"no JSON", R"({"assetMemoryDict": {}})"}) {
     RestartEmpty(Android);
-    Files::MakeFolders(DataFolder() / "RuntimeResource/Resources");
+    Files::MakeFolders((DataFolder() / "RuntimeResource/Resources").string());
     Files::Write(ManifestPath(), text);
     BootWithEngine();
     EXPECT_FALSE(RunUntil(IsGameRunning, 5));

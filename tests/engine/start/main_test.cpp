@@ -175,8 +175,8 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
                           "AudioManager.SetRootGameObject", "VestManager.GetInstance",
                           "ResourceMappingManager.Init", "DelayedConfig.InitConfig", "GameAtlasUtils.Init",
                           "ScreenUtil", "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI"));
-  EXPECT_THAT(HookBase::ListUnset(),
-              ElementsAre("InspectingTool.Inspect", "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
+  EXPECT_THAT(HookBase::ListUnset(), ElementsAre("AssetJsonBridge.ParseJson", "InspectingTool.Inspect",
+                                                 "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
   EXPECT_EQ(fmt::format("{}", fmt::join(lua_api::MissingClasses(), " ")), MissingClasses);
 
   Host::Pause();
