@@ -17,5 +17,8 @@ class ResourceMappingManager {
   void StopDownloadPackage() { throw platform::NotBuilt("ResourceMappingManager.StopDownloadPackage"); }
 
   // The path itself, or that of a substitute while its pack is missing.
-  std::string GetResMapping(std::string_view resourceName) const { return std::string(resourceName); }
+  static std::string GetResMapping(std::string_view resourceName) { return std::string(resourceName); }
+  static std::vector<std::string> GetResMappings(const std::vector<std::string>& resourcesName) {
+    return resourcesName;
+  }
 };

@@ -123,7 +123,7 @@ void Main::InitServices() {
   GoOn([] { VestManager::GetInstance(); });
   GoOn([] { ResourceMappingManager::GetInstance().Init(); });
   LocalCacheHelper::InitCommonLocalCache();
-  NotBuilt::Log("ObjectPool.GetResMapping");
+  engine::SetPathMapping();
   OpenPathLog();
   engine::ApplyCfgSwitches();
   LoggerHelper::Info("InitACTSystem cost:{0}ms", begineTime.ElapsedMs());
@@ -137,7 +137,7 @@ void Main::OpenPathLog() {
 }
 
 void Main::Start() {
-  GoOn(Action<Action<>>::Of<&PreloadNeededResources>(), Action<>::Of<&Main::OnPreloaded>(this));
+  PreloadNeededResources(Action<>::Of<&Main::OnPreloaded>(this));
   RunLogged("the logo", engine::OnGetLogo);
   if (EnginePropUtils::Instance().IsEditor) Inspect(DriverObject());
 }
@@ -152,7 +152,7 @@ void Main::OnPreloaded() {
 
 void Main::OnVideoEnded() {
   SwitchSound(true);
-  GoOn(Action<Action<>>::Of<&PreloadLoginResources>(), Action<>::Of<&Main::StartScripts>(this));
+  PreloadLoginResources(Action<>::Of<&Main::StartScripts>(this));
 }
 
 void Main::StartScripts() {
@@ -162,7 +162,7 @@ void Main::StartScripts() {
   NotBuilt::Log("ScreenUtil");
   GoOn([] { ProjectionManager::GetInstance(); });
   GoOn([] { ResourceMappingManager::GetInstance().LoadUI(); });
-  GoOn(ShaderRuntimeLoader::Warmup);
+  ShaderRuntimeLoader::Warmup();
   ProgressBar::Instance()->UpdateTip(DefaultLanguage::GetString("load_login"));
   engine::TellScriptsOfDevice();
 }

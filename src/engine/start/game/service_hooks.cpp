@@ -37,7 +37,7 @@ void FreeWhatWaits() {
   GoOn(ACTVisualFXManager::ReleaseACTVisualFx);
   GoOn([] { ACTObjectPool::Instance().ClearPool(); });
   GoOn(GameObjectSoundManager::ClearPool);
-  GoOn([] { ObjectPool::Instance().OnBeforeEnterScene(); });
+  ObjectPool::Instance().OnBeforeEnterScene();
   Application::UnloadUnusedAssets();
   Application::CollectGarbage();
 }
@@ -56,6 +56,12 @@ void SetControlHooks() {
     hook->Set<&GetText>();
   for (ui::SoundHook* hook : {&ButtonWrapper::ClickSound, &ToggleWrapper::ClickSound})
     hook->Set<&PlayClickSound>();
+}
+
+void SetPathMapping() {
+  ObjectPool& pool = ObjectPool::Instance();
+  pool.GetResMapping = decltype(pool.GetResMapping)::Of<&ResourceMappingManager::GetResMapping>();
+  pool.GetResMappings = decltype(pool.GetResMappings)::Of<&ResourceMappingManager::GetResMappings>();
 }
 
 void SetScriptHooks(Main& client) {

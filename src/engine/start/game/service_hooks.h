@@ -5,5 +5,6 @@ class Main;
 // What the client's rooms need of those above them.
 namespace engine {
 void SetControlHooks();
+void SetPathMapping();
 void SetScriptHooks(Main& client);
 }  // namespace engine

@@ -12,7 +12,6 @@
 #include "foundation/text/const_string.h"
 #include "foundation/text/value_parsers.h"
 #include "loader/files/file_access_manager.h"
-#include "platform/core/go_on.h"
 #include "resource/pool/object_pool.h"
 #include "resource/reskin/sockpuppet_loader.h"
 #include "scene/loading/scene_resource.h"
@@ -84,9 +83,7 @@ void TakeExternals(const std::string& text) {
   if (!text.empty()) ObjectPool::Instance().SetExternalInfo(text);
 }
 
-void TakeVersions(const std::string& text) {
-  ObjectPool::Instance().SetVersionInfo(text);
-}
+void TakeVersions(const std::string& text) { ObjectPool::Instance().SetVersionInfo(text); }
 
 void TakeAssetsInfo(const std::string& text) {
   std::set<std::string> paths;
@@ -97,10 +94,11 @@ void TakeAssetsInfo(const std::string& text) {
   LoggerHelper::Info("LoadAssetsInfo: {0}", paths.size());
 }
 
+constexpr Manifest MainManifest{"mk", &ManifestPaths::MK, Always, ReadInstalled, InitializePool};
 constexpr Manifest Released[] = {
     {"NICKNAME_MK", &ManifestPaths::NICKNAME_MK, IsReskinned, ReadInstalled, TakeNameMap},
     {"SINGLESPRITE_MK", &ManifestPaths::SINGLESPRITE_MK, HasReskinSettings, ReadZipped, TakeSingleSprites},
-    {"mk", &ManifestPaths::MK, Always, ReadInstalled, InitializePool},
+    MainManifest,
     {"EXTERNALS_MK", &ManifestPaths::EXTERNALS_MK, IsOnDisk, ReadShipped, TakeExternals},
 };
 constexpr Manifest OnTheWeb[] = {
@@ -111,6 +109,15 @@ constexpr Manifest ShippedFiles[] = {
     {"ASSETS_MK", &ManifestPaths::ASSETS_MK, Always, ReadZipped, TakeAssetsInfo},
 };
 
+// A damaged manifest ends start-up with a line that names it.
+void HandOver(const Manifest& manifest, const std::string& text) {
+  try {
+    manifest.receive(text);
+  } catch (const Error& error) {
+    throw Error("{}: {}", ManifestPaths::Instance().*manifest.path, error.what());
+  }
+}
+
 Routine<bool> ReadAll(std::span<const Manifest> manifests, std::string_view title, Stopwatch sinceWorld) {
   for (const Manifest& manifest : manifests) {
     if (!manifest.isRead()) continue;
@@ -118,7 +125,7 @@ Routine<bool> ReadAll(std::span<const Manifest> manifests, std::string_view titl
     const ManifestRequest request{manifest.label, path, title, sinceWorld};
     const std::optional<std::string> text = co_await manifest.read(request);
     if (!text) co_return false;
-    manifest.receive(*text);
+    HandOver(manifest, *text);
   }
   co_return true;
 }
@@ -136,7 +143,7 @@ bool LoadForDevelopment() {
     return false;
   }
   LoggerHelper::Info("[开发模式] 加载:{0} InitObjectPool[Start]", path);
-  InitializePool(*text);
+  HandOver(MainManifest, *text);
   LogAssetRoot("开发模式");
   return true;
 }
