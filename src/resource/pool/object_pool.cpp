@@ -132,7 +132,7 @@ void ObjectPool::GetGameObjectsWithDelay(const Paths& paths, const GameObjectsAc
   LoadAsset(paths, callback, {.localDelay = localDelay, .localNotDelay = localNotDelay});
 }
 
-// If nobody is left to take the object, it goes.
+// Here and below: what nobody is left to take goes again.
 void ObjectPool::GetUIGameObject(std::string_view path, const GameObjectAction& callback) {
   const auto wait = [callback](Ref<SceneObject> object) {
     Loader().WaitForOneFrame(
@@ -142,7 +142,9 @@ void ObjectPool::GetUIGameObject(std::string_view path, const GameObjectAction& 
 }
 
 void ObjectPool::GetScene(std::string_view path, const AssetAnswer<Scene>& callback) {
-  const auto takeFirst = [callback](const std::vector<Ref<Scene>>& scenes) { callback(scenes[0]); };
+  const auto takeFirst = [callback](const std::vector<Ref<Scene>>& scenes) {
+    callback ? callback(scenes[0]) : Scenes::Unload(scenes[0]);
+  };
   GetScenes({std::string(path)}, AssetAnswers<Scene>::Unowned(takeFirst));
 }
 
@@ -237,6 +239,7 @@ Routine<> ObjectPool::LoadScenes(std::vector<AssetRequest::Asset> assets, AssetA
       if (--Bundles()[bundle].requests == 0) Loader().UnloadEngineAssetBundle(bundle);
     }
   }
+  if (!callback) std::ranges::for_each(scenes, Scenes::Unload);
   callback(std::move(scenes));
 }
 

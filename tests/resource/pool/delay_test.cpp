@@ -1,20 +1,20 @@
+#include "foundation/text/a10001.h"
 #include "resource/assets_test.h"
 
 namespace {
 using namespace platform;
 using namespace test;
-using testing::ElementsAre;
 
 constexpr const char* Camp = "Scenes/1/Camp.prefab";
+constexpr const char* Wall = "wall.png.u";
 
-// Late loading is off, and only a request can ask for it.
+// Late loading is off, but a request can ask for it.
 class DelayedPathTest : public AssetsTest {
  protected:
   DelayedPathTest() {
-    client.options.platform = 7;  // an editor, which tells when a bundle was never loaded
+    client.options.platform = 7;  // an editor, where the loader tells when it has nothing to delete
     Restart();
-    Put("wall.png.u", BundleWriter().AddText("wall", ""));
-    Put("other.u", BundleWriter().AddText("other", ""));
+    PutText(Wall, "");
   }
 
   Ref<SceneObject> GetWith(bool localDelay, bool localNotDelay, const char* path = Camp) {
@@ -27,19 +27,31 @@ class DelayedPathTest : public AssetsTest {
   }
 };
 
-TEST_F(DelayedPathTest, ItComesWithoutItsTexturesAndMarked) {
-  Put("camp.u",
-      BundleWriter().Add("Camp", "template", R"({"name": "Camp", "children": [{"name": "Tent"}]})"));
-  const std::vector<std::string> bundles = {"wall.png.u", "other.u", "camp.u"};
-  Start({{"wall.png.u"}, {"other.u"}, {"camp.u"}}, {{Camp, bundles}, {"Camp.prefab", bundles}});
-  const auto isMarked = [](Ref<SceneObject> object) { return object->GetChild(0)->tag == "Delayed"; };
+TEST_F(DelayedPathTest, SuchAnAssetComesMarkedAndWithoutItsTextures) {
+  Put("camp.u", BundleWriter().Add("Camp", "template", R"({"children": [{"name": "Tent"}]})"));
+  Start({{Wall}, {"camp.u"}}, {{Camp, {Wall, "camp.u"}}, {"Camp.prefab", {Wall, "camp.u"}}});
+  const auto expect = [](bool isLate, const Ref<SceneObject>& object) {
+    EXPECT_EQ(object->GetChild(0)->tag, isLate ? "Delayed" : "");
+    EXPECT_EQ(Pool().IsLoadedAsset(Wall), !isLate);
+    Destroy(object);
+    Step();
+    Pool().DeleteZeroReferencedAsset();
+  };
+  expect(true, GetWith(true, false));
+  expect(true, GetInstance(Camp));
+  Pool().OnBeforeEnterScene();
+  expect(false, GetInstance(Camp));
+  expect(false, GetWith(false, true));
+  expect(false, GetWith(true, false, "Camp.prefab"));  // no path of a scene
+}
 
-  const Ref<SceneObject> late = GetWith(true, false);
-  EXPECT_TRUE(isMarked(late));
-  EXPECT_TRUE(isMarked(GetInstance(Camp)));
-  EXPECT_FALSE(Pool().IsLoadedAsset("wall.png.u"));
-  EXPECT_TRUE(Pool().IsLoadedAsset("other.u"));
-  GetWith(false, true);
-  EXPECT_TRUE(Pool().IsLoadedAsset("wall.png.u"));
+TEST_F(DelayedPathTest, WhatLoadsTheRestIsNotBuiltYet) {
+  Put("model.u", BundleWriter().Add("Model", "template", R"({"components": [{"type": "MeshRenderer"}]})"));
+  PutText("camp_shadow.u", fmt::format(R"({{"type": "prefab", "prefab": "model.u",
+                                           "settings": {{"0": [["{}", "MeshRenderer", "{}"]]}}}})",
+                                       a10001::GetString(11207), Wall));
+  Start({{Wall}, {"model.u"}, {"camp_shadow.u"}}, {{Camp, {Wall, "model.u", "camp_shadow.u"}}});
+  EXPECT_TRUE(GetWith(true, false));
+  EXPECT_THAT(TakeLog(), Lines("not built yet: DelayedRendererAssembler"));
 }
 }  // namespace
