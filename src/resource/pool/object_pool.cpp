@@ -132,7 +132,7 @@ void ObjectPool::GetGameObjectsWithDelay(const Paths& paths, const GameObjectsAc
   LoadAsset(paths, callback, {.localDelay = localDelay, .localNotDelay = localNotDelay});
 }
 
-// Here and below: what nobody is left to take goes again.
+// Whoever asked may be gone by then. What was made goes, too; so do scenes.
 void ObjectPool::GetUIGameObject(std::string_view path, const GameObjectAction& callback) {
   const auto wait = [callback](Ref<SceneObject> object) {
     Loader().WaitForOneFrame(
@@ -298,12 +298,12 @@ void ObjectPool::DontDestroy(const Paths& paths) {
 void ObjectPool::DeleteZeroReferencedAsset() {
   for (const uint32_t bundle : std::exchange(toDelete, {})) {
     BundleRow& row = Bundles()[bundle];
-    if (!IsInUse(row) && row.requests > 0) {
+    row.isToDelete = !IsInUse(row) && row.requests > 0;
+    if (row.isToDelete) {
       toDelete.push_back(bundle);
-      continue;
+    } else if (!IsInUse(row)) {
+      DeleteIfFree(bundle);
     }
-    row.isToDelete = false;
-    if (!IsInUse(row)) DeleteIfFree(bundle);
   }
 }
 

@@ -59,5 +59,14 @@ TEST_F(AnimatorProxyTest, ItsReferenceEndsWithIt) {
   Finish();
   EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
   EXPECT_EQ(heard, "walk ");
+
+  const Ref<SceneObject> hidden = SceneObject::Create("hidden");
+  hidden->SetActive(false);
+  hidden->Add<AnimatorProxy>()->SetController("walk");
+  Finish();
+  EXPECT_EQ(Pool().GetAssetReferenceCountDict().size(), 1u);
+  Destroy(hidden);  // it was never active
+  Step();
+  EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
 }
 }  // namespace

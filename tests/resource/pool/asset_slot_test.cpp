@@ -43,8 +43,9 @@ class SlotPlay : public Object {
   explicit SlotPlay(Loads loads)
       : slot(std::make_unique<AssetSlot>(AssetSlot::Fit::Of<&SlotPlay::PutOn>(this), store, loads)) {}
 
-  // "A" to "D" wish for a list of that name, "-" for nothing; "1" and "2" let the oldest load arrive, or the
-  // second; "x" clears. "!" makes the next fit refuse, "^" wish for "D" meanwhile, and "%" end the slot.
+  // "A" to "D" wish for a list of that name, "-" for none; "1" lets the oldest load arrive, and "2" the
+  // second; "x" clears. The next fit refuses after "!", wishes for "D" after "^", and ends the slot after
+  // "%"; the next callback wishes for "D" after "~".
   void Play(std::string_view steps) {
     for (const char step : steps) Do(step);
   }
@@ -57,7 +58,8 @@ class SlotPlay : public Object {
       case 'x': return slot->Clear();
       case '!':
       case '^':
-      case '%': next = step; return;
+      case '%':
+      case '~': next = step; return;
       default: return Want(step);
     }
   }
@@ -74,16 +76,23 @@ class SlotPlay : public Object {
 
  private:
   void Want(char name) {
-    const auto hear = [this, name] { notes += static_cast<char>(name - 'A' + 'a'); };
+    const auto hear = [this, name] {
+      notes += static_cast<char>(name - 'A' + 'a');
+      if (Happens('~')) Want('D');
+    };
     slot->Want({std::string(1, name), "shared"}, Action<>::Of(Ref<const Object>(*this), hear));
   }
   bool PutOn(const AssetSlot::Paths& paths, const AssetSlot::Objects& assets) {
     EXPECT_EQ(assets.size(), 2u);
     notes += paths[0];
-    const char how = std::exchange(next, ' ');
-    if (how == '^') Want('D');
-    if (how == '%') slot.reset();
-    return how != '!';
+    if (Happens('^')) Want('D');
+    if (Happens('%')) slot.reset();
+    return !Happens('!');
+  }
+  bool Happens(char what) {
+    if (next != what) return false;
+    next = ' ';
+    return true;
   }
 
   std::unique_ptr<AssetSlot> slot;
@@ -97,23 +106,37 @@ TEST_F(AssetSlotTest, TheNewestWishWins) {
     std::string_view steps;
     std::string_view notes;
     std::string_view held;
+    const char* what;
   } cases[] = {
-      {"A1", "Aa", "A"},        {"A1A", "Aaa", "A"},       {"A1B", "Aa", "AB"},
-      {"A1B1", "AaBb", "B"},    {"AB11", "Bab", "B"},  // overtaken on its way
-      {"ABA111", "Aaba", "A"},                         // and wished for again
-      {"A1BA1", "Aaba", "A"},                          // the first is still in place
-      {"A1-", "Aa", "A"},       {"AB-11", "ab", ""},       {"Ax1", "", ""},
-      {"A1x", "Aa", ""},        {"A1xA1", "AaAa", "A"},    {"A1Bx1", "Aa", ""},
-      {"AxA11", "Aa", "A"},     {"A1!B1", "AaB", "A"},   // refused: what is there stays
-      {"!A1", "A", ""},         {"!A1A1", "AAaa", "A"},  // and is tried again
-      {"A1!B1A", "AaBba", "A"}, {"A1!BC11", "AaC", "A"},   {"^A1", "A", "AD"},  // a wish from inside
-      {"^A11", "ADad", "D"},    {"A1^B11", "AaBDbd", "D"}, {"%A1", "A", ""},    // ended from inside
-      {"A1%B1", "AaB", ""},
+      {"A1", "Aa", "A", "a wish is put on"},
+      {"A1A", "Aaa", "A", "it is in place already"},
+      {"A1B", "Aa", "AB", "what is there stays until the next one has arrived"},
+      {"A1B1", "AaBb", "B", "and is then given back"},
+      {"AB11", "Bab", "B", "overtaken on its way"},
+      {"ABA111", "Aaba", "A", "overtaken, and wished for again"},
+      {"A1BA1", "Aaba", "A", "back to what is in place"},
+      {"A1-", "Aa", "A", "no paths change nothing"},
+      {"AB-11", "ab", "", "no paths overtake, too"},
+      {"Ax1", "", "", "cleared on its way"},
+      {"AxA11", "Aa", "A", "and wished for again"},
+      {"A1x", "Aa", "", "cleared in place"},
+      {"A1xA1", "AaAa", "A", "and put on again"},
+      {"A1Bx1", "Aa", "", "cleared with another on its way"},
+      {"!A1", "A", "", "refused"},
+      {"!A1A1", "AAaa", "A", "refused, and tried again"},
+      {"A1!B1", "AaB", "A", "refused, and what was there stays"},
+      {"A1!B1A", "AaBba", "A", "refused, and back to what is in place"},
+      {"A1!BC11", "AaC", "A", "refused after it has overtaken another"},
+      {"^A1", "A", "AD", "a wish from inside the fit"},
+      {"^A11", "ADad", "D", "which comes true"},
+      {"A1^B11", "AaBDbd", "D", "and replaces what was put on"},
+      {"~A11", "AaDd", "D", "a wish from inside a callback"},
+      {"%A1", "A", "", "ended from inside the fit"},
+      {"A1%B1", "AaB", "", "and with something in place"},
   };
   for (const Loads loads : {Loads::OneAtATime, Loads::SideBySide}) {
-    for (const auto& [steps, notes, held] : cases) {
-      SCOPED_TRACE(
-          fmt::format("{} {}", steps, loads == Loads::OneAtATime ? "one at a time" : "side by side"));
+    for (const auto& [steps, notes, held, what] : cases) {
+      SCOPED_TRACE(fmt::format("{}: {}, {}", steps, what, static_cast<int>(loads)));
       SlotPlay play(loads);
       play.Play(steps);
       EXPECT_EQ(play.notes, notes);
@@ -138,7 +161,7 @@ TEST_F(AssetSlotTest, OneLoadAtATimeOrSideBySide) {
 TEST_F(AssetSlotTest, AfterAnyPlayTheLastWishIsAllThatIsHeld) {
   for (int round = 0; round < test::Rounds("SLOT_ROUNDS", 2000); ++round) {
     std::string steps;
-    for (int i = 0; i < 12; ++i) steps += std::string_view("AABBCC1112-!^x")[Random::Engine().Int(0, 14)];
+    for (int i = 0; i < 12; ++i) steps += std::string_view("AABBCC1112-!^~x")[Random::Engine().Int(0, 15)];
     SCOPED_TRACE(steps);
     SlotPlay play(round % 2 ? Loads::OneAtATime : Loads::SideBySide);
     play.Play(steps);

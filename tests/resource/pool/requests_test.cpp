@@ -114,7 +114,7 @@ TEST_F(AssetRequestTest, NothingIsMadeForOneWhoIsGone) {
 
 TEST_F(AssetRequestTest, AnObjectOfTheInterfaceComesOneFrameLater) {
   StartWithAll();
-  Pool().Release(GetInstance("tent") ? "" : "tent");
+  ASSERT_TRUE(GetInstance("tent"));  // it is loaded now
   Ref<SceneObject> plain, ofInterface;
   Pool().GetGameObject("tent", Hear(plain));
   Pool().GetUIGameObject("tent", Hear(ofInterface));
