@@ -146,13 +146,13 @@ class ObjectPool final : public AssetSource {
   std::string ASSET_SP_PATH;    // and here second
   bool isReleaseMode = false;
 
-  platform::Delegate<std::string(std::string_view fileName)>
-      GetJson;  // a text of the package, or an empty one
+  // A text of the package, or an empty one.
+  platform::Delegate<std::string(std::string_view fileName)> GetJson;
   // The path to ask for in place of this one, while its pack is missing.
   platform::Delegate<std::string(std::string_view path)> GetResMapping;
   platform::Delegate<Paths(const Paths& paths)> GetResMappings;
-  platform::Action<std::string_view /*path*/>
-      WriteLog;  // in the editor, hears of each path that is asked for
+  // In the editor it hears of each path that is asked for, unless the second is off.
+  platform::Action<std::string_view /*path*/> WriteLog;
   bool WriteLogForSP = true;
 
  private:
