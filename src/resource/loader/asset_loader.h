@@ -47,7 +47,7 @@ class AssetLoader final : public platform::Component {
   void WaitForOneFrame(platform::Action<> callback) { Start(CallNextFrame(std::move(callback))); }
 
   // The objects of the bundle end, unless another one brings them, too.
-  void DeleteAssetImmediate(BundlePlace place);
+  static void DeleteAssetImmediate(BundlePlace place);
   // Of a scene: closes it and forgets it, once its scene is loaded.
   void UnloadEngineAssetBundle(BundlePlace place);
 
