@@ -19,11 +19,12 @@ void BundleSource::InitExternalExistsFilesDict() {
   }
 }
 
-BundleSource::Location BundleSource::GetAssetUrl(std::string_view physicalPath) const {
+BundleSource::Location BundleSource::GetAssetUrl(std::string_view physicalPath) {
   const ObjectPool& pool = ObjectPool::Instance();
   const std::string name = LowerCased(physicalPath);
-  for (const std::string& folder : {pool.ASSET_ROOT_PATH, pool.ASSET_SP_PATH}) {
-    const std::string path = SafePath::JoinName(folder, name);
+  const std::string copy = SafePath::JoinName(pool.ASSET_ROOT_PATH, name);
+  if (Files::Exists(copy)) externalExistsFiles.insert(name);
+  for (const std::string& path : {copy, SafePath::JoinName(pool.ASSET_SP_PATH, name)}) {
     if (Files::Exists(path)) return {pool.IsWWW ? LocalUrl(path) : path, pool.IsWWW};
   }
   if (!remoteUrl.empty() && !StreamingAssetsFilesInfo.contains(name)) return {remoteUrl + name, true};
@@ -43,8 +44,7 @@ void BundleSource::SaveToExternal(std::string_view physicalPath, std::string_vie
   if (!canSaveToExternal || IsStored(physicalPath)) return;
   const std::string name = LowerCased(physicalPath);
   RunLogged("the copy of a bundle", [&] {
-    const std::string path = SafePath::JoinName(ObjectPool::Instance().ASSET_ROOT_PATH, name);
-    if (!Files::Exists(path)) Files::Replace(path, bytes);
+    Files::Replace(SafePath::JoinName(ObjectPool::Instance().ASSET_ROOT_PATH, name), bytes);
     externalExistsFiles.insert(name);
   });
 }

@@ -37,8 +37,7 @@ struct BundleRow {
   // What it has brought. Without objects it can be active, too.
   bool isActive = false;
   std::vector<std::string> keys;
-  std::vector<platform::Ref<platform::Object>> unfiled;  // objects without a key
-  platform::Ref<platform::Bundle> bundle;                // while it stays open
+  platform::Ref<platform::Bundle> bundle;  // while it stays open
 };
 
 using BundlePlace = uint32_t;
