@@ -45,7 +45,7 @@ void Download(Phone& phone) {
   WaitForTheBreak(phone);
   tour.TakePicture("broken_line");
   tour.Tell("The line broke off. Those files are copied, but of the program nothing is there.");
-  Tour::Expect("an exported file", Files::Exists(Phone::InRuntimeFolder("Resources/signs/gate.u")));
+  Tour::Expect("an exported file", Files::Exists(Phone::InRuntimeFolder("Resources/signs$gate.txt.u")));
   phone.Confirm();
 
   WaitForTheBreak(phone);

@@ -22,7 +22,8 @@ holds() {
   [[ $(<"built/$1") == "$2" ]] || fail "$1 holds: $(<"built/$1")"
 }
 
-mkdir -p sources/{assets,scenes,scripts/lib,resources/scripts,libraries,shipped,tables,action_data,texts,files/data/filter_words}
+mkdir -p sources/{assets,scenes,scripts/lib,resources/scripts,libraries,shipped,tables,action_data,texts,shaders,manifests}
+mkdir -p sources/files/data/filter_words
 tr '|' '\t' >sources/texts/text-table.tsv <<'END'
 key|text|used for
 1|one|
@@ -51,6 +52,27 @@ key|text|used for
 110035|patched|
 110036|new.mk|
 110034|list.mk|
+169|_told|
+170|kind|
+171|stuff|
+172|moves|
+173|tree|
+583|Loader|
+11188|.folder.u|
+11191|Shader.folder.u|
+11193|told/|
+11203|Moves|
+11204|Clip|
+11205|Mesh|
+11206|Solid|
+11207|Look|
+11208|Skin|
+11209|Dust|
+11210|Land|
+11211|Knob|
+11213|Light|
+11217|body|
+11218|land|
 END
 tr '|' '\t' >sources/texts/text-table-rules.tsv <<'END'
 rule|keys|value
@@ -65,6 +87,10 @@ END
 printf 'key\ttext\tused for\n@{1}\tA & B\t\n' >sources/texts/ui-language.tsv
 printf 'library\tclasses\nGenA\t\n@{1}.lib\tA,@{2}\n' >sources/libraries/libraries.tsv
 echo '{"red": "#FF0000"}' >sources/assets/palette.json
+cat >sources/shaders/bundled.json <<'END'
+{"Lit": {"floats": {"_Edge": 0}, "colors": {"_Color": []}, "vectors": {"_Wind": []}, "textures": ["_MainTex"]}}
+END
+printf 'asset\tstorage\n' >sources/manifests/storage.tsv
 printf '%s = 12345678\n' downloadKey resBytes indexBytes >sources/resources/secrets.txt
 
 # Only what has changed is written, and what has no source goes.
@@ -107,7 +133,7 @@ holds files/lua/lib/one.lua 'return 1'
 holds libraries/made/GenA ''
 holds libraries/one.lib $'A\none'
 [[ -s built/StreamingAssets/pack.zip ]] || fail "There is no first package."
-holds StreamingAssets/made/list.mk $'back.jpg\npack.zip'
+holds StreamingAssets/made/list.mk $'all.mk\nshader.folder.u'
 [[ $(od -An -v -tx1 built/StreamingAssets/back.jpg | tr -d ' \n') == ffd8*ffc000110800090102*ffd9 ]] ||
   fail "The picture has another size."
 
@@ -119,6 +145,77 @@ box=$(<built/resources/box.template)
 [[ $box == '{"name":"box","components":[{"type":"MeshRenderer","fields":{"mesh":{"name":"box","colors":[[1,0,0,1]],'* ]] ||
   fail "The box became: $box"
 holds resources/box.scene "{\"children\":[$box]}"
+
+# An asset becomes a bundle that refers to no other. Its references become entries, by the keys of the texts.
+mkdir -p sources/assets/Hut
+while IFS=';' read -r path description; do
+  echo "$description" >"sources/assets/Hut/$path.json"
+done <<'END'
+Wall.png;{"width": 2, "height": 2, "color": "red"}
+Knob.sprite;{"width": 2, "height": 2}
+Creak.anim;{"length": 1}
+Any.base.controller;{"clips": []}
+Door.controller;{"controller": "Hut/Any.base.controller", "clips": {"open": "Hut/Creak.anim"}}
+Wall.mat;{"shader": "Lit", "_MainTex": "Hut/Wall.png", "_Edge": 0.5, "_Color": "red", "_Wind": [0, 1, 0, 2], "keywords": ["WET"], "renderQueue": 2450}
+Rock.prefab;{"shape": ["box 1 1 1 red"], "children": [{"name": "Top"}]}
+END
+cat >sources/assets/Hut/Hut.prefab.json <<'END'
+{"components": [
+  {"type": "Animator", "fields": {"controller": "Hut/Door.controller", "avatar": {"name": "own"}}},
+  {"type": "LegacyAnimation", "fields": {"defaultClip": "Hut/Creak.anim"}},
+  {"type": "MeshRenderer", "fields": {
+    "mesh": "Hut/Rock.prefab", "sharedMaterials": ["Hut/Wall.mat", null, "Default-Diffuse"], "lightmapIndex": "Noon"}}],
+ "children": [
+  {"children": [{"components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": [{"shader": "Glow"}]}}]}]},
+  {"components": [
+    {"type": "MeshCollider", "fields": {"mesh": "Hut/Rock.prefab/Top"}},
+    {"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top"}},
+    {"type": "ParticleRenderer", "fields": {"meshes": ["Hut/Rock.prefab", "Hut/Rock.prefab/Top"]}},
+    {"type": "Terrain", "fields": {"layers": [{"texture": "Hut/Wall.png", "tileSize": [2, 3], "metallic": 0.5}]}},
+    {"type": "Button", "fields": {"transition": {"mode": "Sprites", "sprites": {"pressed": "Hut/Knob.sprite"}}}}]}]}
+END
+cp sources/assets/Hut/{Hut,Old}.prefab.json
+printf 'asset\tstorage\nHut/Wall.mat\tpackage\nHut/Old.prefab\tassembleOnInst\n' >sources/manifests/storage.tsv
+"$builder" sources built
+diff - <(grep -aoE '"kind":"tree".*' 'built/StreamingAssets/made/hut$old_told.prefab.u' | sed -E 's/(:|,)\[("|\[)/\1\n[\2/g') <<'END'
+"kind":"tree","prefab":"Hut$Old.prefab.u","assembleOnInst":true,"settings":{"0":
+[["Moves","Hut$Door_told.controller.u",""],
+["Clip","Hut$Creak.anim.u","0"],
+["Mesh","Hut$Rock.prefab.u",""],
+["Look","MeshRenderer","Hut$Wall_told.mat.u","","Default-Diffuse"],
+["Light","body","Noon","1","1","0","0"]],"3":
+[["Solid","Hut$Rock.prefab.u","Top"],
+["Skin","Hut$Rock.prefab.u","Top"],
+["Dust","Hut$Rock.prefab.u","","Hut$Rock.prefab.u","Top"],
+["Land","Hut$Wall.png.u;2,3;0,0;0.5,0;"],
+["Knob","Button","","Hut$Knob.sprite.u",""]]}}
+END
+hut=$(grep -ao '{"components".*' 'built/StreamingAssets/made/hut$hut.prefab.u')
+[[ $hut == '{"components":[{"type":"AssetBridge","fields":{"entries":[{"asset":"Moves","tokens":["Hut$Door_told.controller.u",""]},'*']}},{"type":"Animator","fields":{"avatar":{"name":"own"}}},'* ]] ||
+  fail "The hut became: $hut"
+has() {
+  grep -qaF "$2" "built/$1" || fail "$1 lacks: $2"
+}
+has 'StreamingAssets/made/hut$door_told.controller.u' '{"objects":[{"name":"Door_told","kind":"text",'
+has 'StreamingAssets/made/hut$door_told.controller.u' \
+  '{"kind":"moves","controller":"Hut$Any.base.controller.u","clipKeys":[["open","Hut$Creak.anim.u"]]}'
+holds 'files/told/hut$wall_told.mat' '{"kind":"stuff","shader":"Shader$Lit.u","propertyList":['\
+'["TexEnv","_MainTex","Hut$Wall.png.u","0","0","1","1"],["Float","_Edge","0.5"],["Color","_Color","1","0","0","1"],'\
+'["Vector","_Wind","0","1","0","2"],["Keywords","","WET"],["RQ","2450"]]}'
+
+# The manifest has each bundle that an asset needs once, and its own last.
+has StreamingAssets/made/all.mk '{"assetMemoryDict":{"Loader":8,"Shader.folder.u":8,"Hut$Any.base.controller.u":0,'
+has StreamingAssets/made/all.mk '"Hut$Wall_told.mat.u":168,'
+has StreamingAssets/made/all.mk '"Hut/Old.prefab":["Hut$Any.base.controller.u","Hut$Creak.anim.u",'\
+'"Hut$Door_told.controller.u","Hut$Rock.prefab.u","Shader.folder.u","Hut$Wall.png.u","Hut$Wall_told.mat.u",'\
+'"Hut$Knob.sprite.u","Hut$Old.prefab.u","Hut$Old_told.prefab.u"]'
+
+# Bundles lie among the loose files, too, but not in the first package.
+cmp built/{StreamingAssets,files}/made/'hut$rock.prefab.u'
+cp built/StreamingAssets/pack.zip earlier.zip
+echo '{"length": 2}' >sources/assets/Hut/Creak.anim.json
+"$builder" sources built
+cmp earlier.zip built/StreamingAssets/pack.zip
 
 # A config table becomes its file, with no marks filled. Neither its XML nor the decoder's log is left anywhere.
 echo '<t><r><id_i>7</id_i><path_s>[@{1}@]</path_s></r></t>' >sources/tables/video.xml
@@ -156,16 +253,23 @@ cat >sources/resources/VersionInfo.xml <<'END'
 <c><ProgramVersion>1</ProgramVersion><ResourceVersion>1.0</ResourceVersion><GameLoaderVersion>1</GameLoaderVersion>
 <ProgressBarBgVersion>1</ProgressBarBgVersion></c>
 END
-mkdir -p sources/patches/1.1/{scripts,manifests,resources} sources/server/{pictures.pkg,game.apk}
+mkdir -p sources/patches/{1.1/{scripts,assets,resources},1.2/assets} sources/server/{pictures.pkg,game.apk}
 echo 'return 2' >sources/patches/1.1/scripts/one.lua
-echo '{}' >sources/patches/1.1/manifests/resources.json
+echo 'The marsh.' | tee sources/assets/Sign.txt >sources/patches/1.2/assets/Sign.txt
+echo 'The gate.' >sources/patches/1.1/assets/Sign.txt
+echo 'The ford.' >sources/patches/1.1/assets/Ford.txt
 echo '{"width": 8, "height": 8}' | tee sources/server/{pictures.pkg,game.apk}/back.picture >/dev/null
 printf '<c>${md5 /%s} ${size /%s}</c>' pictures.pkg game.apk >sources/server/cfg.xml
 "$builder" sources built
 patch=built/server/patches/package1.0-1.1.pkg
-[[ $(grep -aoE 'lua/one.lua|patched/new.mk|made/all.mk' $patch | sort -u | tr '\n' ' ') == 'lua/one.lua patched/new.mk ' ]] ||
-  fail "The patch has other names."
-grep -q "c=\"2\">$(md5sum $patch | cut -c-32)<" built/server/patches/list.xml || fail "The list has another patch."
+names_in() {
+  grep -aoE '(lua|made|patched)/[.a-z]+[.](lua|mk|u)' "$1" | sort -u | tr '\n' ' '
+}
+[[ $(names_in $patch) == 'lua/one.lua patched/ford.txt.u patched/new.mk patched/sign.txt.u ' ]] ||
+  fail "The patch holds: $(names_in $patch)"
+[[ $(names_in built/server/patches/package1.1-1.2.pkg) == 'patched/sign.txt.u ' ]] ||
+  fail "The next patch holds more than it changes."
+grep -q "c=\"4\">$(md5sum $patch | cut -c-32)<" built/server/patches/list.xml || fail "The list has another patch."
 holds server/cfg.xml "<c>$(md5sum built/server/pictures.pkg | cut -c-32) $(stat --format=%s built/server/game.apk)</c>"
 
 # Each row: a source, the line that is added to it, and what the builder must say.
@@ -186,10 +290,10 @@ texts/text-table-rules.tsv;format|7|-1;line 9: format 7:
 texts/text-table-rules.tsv;similar|1,2|;line 9: similar 1,2: there is no such rule
 texts/text-table-rules.tsv;equal|1|3;line 9: equal 1: it takes no value
 texts/text-table-rules.tsv;differ|1,99|;line 9: differ 1,99: the text table has no id 99
-texts/text-table.tsv;3|again|;line 28: the id 3 is there twice
-texts/text-table.tsv;eight|text|;line 28:
-texts/text-table.tsv;8|text;line 28: it needs 3 cells and has 2
-texts/text-table.tsv;8|text\r|;line 28: it holds a control character
+texts/text-table.tsv;3|again|;line 49: the id 3 is there twice
+texts/text-table.tsv;eight|text|;line 49:
+texts/text-table.tsv;8|text;line 49: it needs 3 cells and has 2
+texts/text-table.tsv;8|text\r|;line 49: it holds a control character
 texts/ui-language.tsv;one|again|;line 3: the key one is there twice
 texts/ui-language.tsv;two words|text|;line 3: the key "two words" cannot be a tag
 scripts/unknown.lua;@{99};the text table has no id 99
@@ -204,6 +308,15 @@ scenes/a.json;{"shape": ["box 1 0 1 red"]};"box 1 0 1 red": a solid has no size 
 scenes/a.json;{"shape": ["box 1 1 1"]};"box 1 1 1": a line needs a solid and a colour
 scenes/a.json;{"shape": ["box 1 1 1 red ball 1 1 1"]};"box 1 1 1 red ball 1 1 1": ball is too much
 assets/palette.json;red;no JSON
+assets/notes.md;;notes.md is no kind of asset
+assets/Hut/New.prefab.json;{"children": [{"components": [{"type": "Animator", "fields": {"controller": "Door"}}]}]};there is no asset Door
+assets/Hut/New.mat.json;{"shader": "Matt"};the shader bundle has no Matt
+assets/Hut/New.mat.json;{"shader": "Lit", "_MainTex": "Hut/Rock.prefab"};_MainTex: Hut/Rock.prefab is no .png
+assets/Hut/New.mat.json;{"shader": "Lit", "_Edg": 1};_Edg: the shader has no such property
+assets/Hut/rock.prefab.json;{};StreamingAssets/made/hut$rock.prefab.u is made twice
+patches/1.2/assets/New.controller.json;{"controller": "Hut/Door.controller", "clips": {}};Hut/Door.controller is no .base.controller
+manifests/storage.tsv;Hut/New.mat|package;line 4: there is no asset Hut/New.mat
+manifests/storage.tsv;Hut/Rock.prefab|package;line 4: Hut/Rock.prefab is no .mat
 libraries/libraries.tsv;GenA|;line 4: the library GenA is there twice
 libraries/libraries.tsv;@{7}|;libraries/../{ is no plain path
 scripts/notes.md;;no step of the builder takes it

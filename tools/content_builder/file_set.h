@@ -3,7 +3,21 @@
 #include <map>
 #include <string>
 
+#include "platform/core/error.h"
+
 namespace builder {
 // The bytes of files, by their paths below one folder.
 using FileSet = std::map<std::string, std::string>;
+
+// Raises for a path that could lead out of the folder, and for one that is there already.
+void AddFile(const std::string& path, std::string bytes, FileSet& files);
+
+// Hands one source to `use`, and names it in any error.
+template <class Use> auto WithSource(const FileSet& sources, const std::string& path, const Use& use) try {
+  const auto source = sources.find(path);
+  if (source == sources.end()) throw platform::Error("it is missing");
+  return use(source->second);
+} catch (const platform::Error& error) {
+  throw platform::Error("content/{}: {}", path, error.what());
+}
 }  // namespace builder

@@ -34,10 +34,6 @@ FileSet ReadLibraries(std::string_view table) {
   return libraries;
 }
 
-std::string TextBundle(const std::string& text) {
-  return platform::BundleWriter().AddText("text", text).Write();
-}
-
 std::string LoaderBundle(const std::string& library) {
   return platform::BundleWriter().AddText("loader", Enciphered(library)).Write();
 }

@@ -13,8 +13,6 @@ std::string Zipped(std::string_view name, std::string bytes);
 
 // From rows of file name and classes. A library is the names of the classes that it offers, one a line.
 FileSet ReadLibraries(std::string_view table);
-// A bundle of one text.
-std::string TextBundle(const std::string& text);
 // The loader's library as it ships: enciphered, and the only text of a bundle.
 std::string LoaderBundle(const std::string& library);
 

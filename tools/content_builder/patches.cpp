@@ -53,6 +53,12 @@ std::string ZippedWithPassword(const FileSet& files) {
   return zip.Finish();
 }
 
+std::vector<std::string> ListVersions(const FileSet& files) {
+  std::vector<std::string> versions;
+  for (Patch& patch : InOrder(files)) versions.push_back(std::move(patch.version));
+  return versions;
+}
+
 Patches BuildPatches(const FileSet& changed, std::string_view installed, std::string_view suffix) {
   Patches built{.version = std::string(installed)};
   XmlElement list{"packages"};

@@ -2,12 +2,16 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "tools/content_builder/file_set.h"
 
 namespace builder {
 // Its bytes differ from one call to the next.
 std::string ZippedWithPassword(const FileSet& files);
+
+// The folders of versions in which these files lie, "1.3.0.5/lua/main.lua", the oldest first.
+std::vector<std::string> ListVersions(const FileSet& files);
 
 struct Patches {
   FileSet packages = {};     // by their file names

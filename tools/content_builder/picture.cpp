@@ -15,6 +15,7 @@
 #include "platform/render/image_header.h"
 #include "tools/content_builder/landscape.h"
 #include "tools/content_builder/lettering.h"
+#include "tools/content_builder/shape.h"
 
 // It needs <cstdio>, and doesn't include it.
 #include <jpeglib.h>
@@ -97,5 +98,12 @@ std::string DrawPicture(const std::string& source) {
   Pixels picture = landscape.Draw(description.GetSide("width"), description.GetSide("height"));
   WriteTitle(description.Get<std::string>("title", ""), Lerp(landscape.haze, Color::White, 0.6f), picture);
   return ToJpeg(picture);
+}
+
+std::string DrawPlain(const std::string& source) {
+  const Description description(source);
+  const auto color = description.Get<std::string>("color", "");
+  const int width = description.GetSide("width"), height = description.GetSide("height");
+  return Pixels(width, height, color.empty() ? Color::White : PaletteColor(color)).ToPng();
 }
 }  // namespace builder

@@ -7,4 +7,8 @@ namespace builder {
 //   {"width": 1280, "height": 720, "title": "The camp at dusk", "seed": 1,
 //    "sky": "#1c2540", "haze": "#b9826a", "ground": "#10141f", "camp": true}
 std::string DrawPicture(const std::string& description);
+
+// A PNG file of one colour. It is one of the palette, or white if it is left out:
+//   {"width": 64, "height": 64, "color": "tan"}
+std::string DrawPlain(const std::string& description);
 }  // namespace builder

@@ -254,6 +254,13 @@ void UsePalette(const std::string& json) {
   }
 }
 
+Color PaletteColor(std::string_view name) {
+  const auto& colors = Singleton<Palette>().colors;
+  const auto color = colors.find(name);
+  if (color == colors.end()) throw Error("the palette has no colour \"{}\"", name);
+  return color->second;
+}
+
 std::string WithMeshes(const std::string& description) {
   if (description.find("\"shape\"") == description.npos) return description;
   return foundation::JsonText(WithMeshes(ParseJson(description)));

@@ -1,6 +1,9 @@
 #pragma once
 
 #include <string>
+#include <string_view>
+
+#include "platform/math/color.h"
 
 // A node of a description may have a "shape": a list of lines, each a solid with its place and its colour.
 //
@@ -16,8 +19,12 @@
 //
 // Solids that lie in one plane flicker where they meet: keep them a centimetre apart.
 namespace builder {
+constexpr const char* PalettePath = "assets/palette.json";
+
 // Takes the colours that shapes may name, a JSON object of texts such as "#7FA05A".
 void UsePalette(const std::string& json);
+// Raises for a name that the palette lacks.
+platform::Color PaletteColor(std::string_view name);
 
 // The same description, with a `MeshRenderer` for each shape. Its material is a plain lit one, unless the
 // node has a `MeshRenderer` that names others. Raises for a line with an unknown word or a wrong count of

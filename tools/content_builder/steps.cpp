@@ -12,6 +12,7 @@
 
 #include "config/tables/xml_manager.h"
 #include "foundation/crypto/secrets.h"
+#include "foundation/files/io_utils.h"
 #include "foundation/text/text_utils.h"
 #include "loader/version/versions.h"
 #include "platform/data/json.h"
@@ -19,6 +20,7 @@
 #include "platform/scene/built_in.h"
 #include "proto/actdata/action_files.h"
 #include "tools/content_builder/action_data.h"
+#include "tools/content_builder/assets.h"
 #include "tools/content_builder/config_table.h"
 #include "tools/content_builder/packing.h"
 #include "tools/content_builder/patches.h"
@@ -37,12 +39,15 @@ using platform::BuiltIn, platform::Error;
 constexpr const char* TextTablePath = "texts/text-table.tsv";
 constexpr const char* TextRulesPath = "texts/text-table-rules.tsv";
 constexpr const char* LibrariesPath = "libraries/libraries.tsv";
-constexpr const char* PalettePath = "assets/palette.json";
-constexpr std::array SourcesWithoutStep = {TextTablePath, TextRulesPath, LibrariesPath, PalettePath};
+constexpr std::array SourcesWithoutStep = {TextTablePath, TextRulesPath, LibrariesPath, ShadersPath,
+                                           StoragesPath};
 
 constexpr const char* SecretsPath = "resources/secrets.txt";
 constexpr const char* VersionsPath = "resources/VersionInfo.xml";
-constexpr std::string_view PatchesFolder = "patches/";
+const std::string PatchesFolder = "patches/";
+const std::string AssetsFolder = "assets/";
+constexpr const char* BundleFolder = "StreamingAssets/@{110023}/";
+constexpr const char* LooseBundleFolder = "files/@{110023}/";
 constexpr const char* FirstPackageTarget = "StreamingAssets/@{110028}@{110029}";
 constexpr const char* FileListTarget = "StreamingAssets/@{110023}/@{110034}";
 const std::string ActionDataTarget = fmt::format("files/{}*", proto::ActionDataFolder);
@@ -107,13 +112,10 @@ const Step Steps[] = {
     {"files/*.xml", "files/*", ".xml", AsItIs},
     {"files/*.json", "files/*", ".json", AsItIs},
     {"files/*", "files/*", "", AsItIs, Marks::Kept},
-    {"manifests/resources.json", "StreamingAssets/@{110023}/@{110024}", "", CheckedDescription},
-    {"manifests/resources.json", "files/@{110023}/@{110024}", "", CheckedDescription},
     {"manifests/externals.json", "StreamingAssets/@{110023}/@{110025}", "", CheckedDescription},
     {"manifests/names.txt", "StreamingAssets/@{110023}/@{110026}", "", AsItIs},
     {"manifests/single_sprites.txt", "StreamingAssets/@{110023}/@{110032}", "", WithoutLineEnd},
     {"libraries/loader.txt", "StreamingAssets/@{110023}/@{583}", "", LoaderBundle},
-    {"bundles/*.txt", "StreamingAssets/@{110023}/*@{110002}", "", TextBundle},
     {"shipped/LoadingBg.picture", "StreamingAssets@{110027}", "", DrawPicture},
     {"shipped/start_video.json", "StreamingAssets/@{110023}/@{268}", "", CheckedDescription},
     {"shipped/start_video.json", "StreamingAssets/@{110023}/@{268}.png", "", CheckedDescription},
@@ -138,15 +140,8 @@ std::string Converted(const Step& step, std::string_view name, const std::string
   return std::get<ConvertNamed>(step.convert)(name, source);
 }
 
-void Add(const std::string& path, std::string bytes, FileSet& built) {
-  // A text could lead out of the target, or to a name under which the next run does not find the file.
-  for (const std::string_view name : foundation::Split(path, '/')) {
-    if (name.empty() || name.starts_with('.')) throw Error("{} is no plain path", path);
-  }
-  if (!built.emplace(path, std::move(bytes)).second) throw Error("{} is made twice", path);
-}
-
 void BuildFile(const std::string& path, const std::string& source, const TextTable& texts, FileSet& built) {
+  if (path.starts_with(AssetsFolder)) return;  // these name each other, and are made together
   const auto* first =
       std::ranges::find_if(Steps, [&](const Step& step) { return Match(step.source, path).has_value(); });
   if (first == std::end(Steps)) throw Error("no step of the builder takes it");
@@ -158,7 +153,7 @@ void BuildFile(const std::string& path, const std::string& source, const TextTab
     std::string target = FillMarks(CommonUtils::ReplaceFirst(step.target, "*", part), texts);
     target += step.targetSuffix;
     const std::string text = step.marks == Marks::Kept ? source : FillMarks(source, texts, extension);
-    Add(target, Converted(step, part, text), built);
+    AddFile(target, Converted(step, part, text), built);
   }
 }
 
@@ -166,7 +161,7 @@ void BuildFile(const std::string& path, const std::string& source, const TextTab
 void AddLooseLibraries(const FileSet& libraries, const TextTable& texts, FileSet& built) {
   for (const auto& [name, classes] : libraries) {
     const bool isGenerated = name.starts_with(texts.Get(GeneratedPrefixId));
-    Add("libraries/" + (isGenerated ? texts.Get(GeneratedFolderId) : "") + name, classes, built);
+    AddFile("libraries/" + (isGenerated ? texts.Get(GeneratedFolderId) : "") + name, classes, built);
   }
 }
 
@@ -178,10 +173,20 @@ FileSet FilesBelow(std::string_view folder, const FileSet& files) {
   return below;
 }
 
+// By the names under which the client looks for bundles.
 void AddFileList(const TextTable& texts, FileSet& built) {
-  const FileSet shipped = FilesBelow("StreamingAssets/", built);
-  Add(FillMarks(FileListTarget, texts), fmt::format("{}\n", fmt::join(std::views::keys(shipped), "\n")),
-      built);
+  std::string list;
+  for (const auto& [name, bytes] : FilesBelow(FillMarks(BundleFolder, texts), built))
+    list += IOUtils::PathNormalize(name) + '\n';
+  AddFile(FillMarks(FileListTarget, texts), list, built);
+}
+
+// For a client that reads loose files. The package has none of them.
+void AddLooseBundles(const TextTable& texts, FileSet& built) {
+  for (const auto& [name, bytes] : FilesBelow(FillMarks(BundleFolder, texts), built)) {
+    if (name.ends_with(texts.Get(BundleSuffixId)))
+      AddFile(FillMarks(LooseBundleFolder, texts) + name, bytes, built);
+  }
 }
 
 // The client copies a manifest from its zip, and in memory it reads nothing else.
@@ -189,7 +194,7 @@ void AddZippedManifests(const TextTable& texts, FileSet& built) {
   for (const auto& [name, bytes] : FilesBelow("StreamingAssets/", built)) {
     if (!name.ends_with(texts.Get(ManifestSuffixId))) continue;
     const std::string file = std::filesystem::path(name).filename();
-    Add("StreamingAssets/" + name + texts.Get(ZipSuffixId), Zipped(file, bytes), built);
+    AddFile("StreamingAssets/" + name + texts.Get(ZipSuffixId), Zipped(file, bytes), built);
   }
 }
 
@@ -214,19 +219,26 @@ void BuildPatchFile(const std::string& path, const std::string& source, const Te
   for (const auto& [builtPath, bytes] : files) changed[version + NameInPatch(builtPath, texts)] = bytes;
 }
 
+// A patch has what its assets change, the manifest included. Later patches build on it.
+void AddChangedAssets(const FileSet& sources, FileSet assets, const TextTable& texts, FileSet& changed) {
+  std::vector<std::string> folders{AssetsFolder};
+  for (const std::string& version : ListVersions(FilesBelow(PatchesFolder, sources))) {
+    folders.push_back(PatchesFolder + version + '/' + AssetsFolder);
+    FileSet newer = BuildAssets(sources, folders, texts);
+    for (const auto& [path, bytes] : newer) {
+      const auto older = assets.find(path);
+      if (older == assets.end() || older->second != bytes)
+        changed[version + '/' + NameInPatch(path, texts)] = bytes;
+    }
+    assets = std::move(newer);
+  }
+}
+
 void AddPatches(const FileSet& changed, const std::string& versions, const TextTable& texts, FileSet& built) {
   const loader::Versions shipped(platform::XmlElement::Parse(versions));
   const Patches patches = BuildPatches(changed, shipped.ResourceVersion.ToString(), texts.Get(PatchSuffixId));
-  Add("server/patches/list.xml", patches.list, built);
-  for (const auto& [name, zip] : patches.packages) Add("server/patches/" + name, zip, built);
-}
-
-// Hands one source to `use`, and names it in any error.
-template <class Use> auto WithSource(const FileSet& sources, const std::string& path, const Use& use) try {
-  if (!sources.contains(path)) throw Error("it is missing");
-  return use(sources.at(path));
-} catch (const Error& error) {
-  throw Error("content/{}: {}", path, error.what());
+  AddFile("server/patches/list.xml", patches.list, built);
+  for (const auto& [name, zip] : patches.packages) AddFile("server/patches/" + name, zip, built);
 }
 }  // namespace
 
@@ -247,13 +259,18 @@ FileSet Build(const FileSet& sources) {
     });
   }
 
+  const FileSet assets = BuildAssets(sources, {AssetsFolder}, texts);
+  for (const auto& [path, bytes] : assets) AddFile(path, bytes, built);
+  AddChangedAssets(sources, assets, texts, changed);
+
   const FileSet libraries = WithSource(sources, LibrariesPath, [&](const auto& rows) {
     FileSet listed = ReadLibraries(FillMarks(rows, texts));
     AddLooseLibraries(listed, texts, built);
     return listed;
   });
-  Add(FillMarks(FirstPackageTarget, texts), ZippedPackage(FilesBelow("files/", built), libraries, texts),
-      built);
+  AddFile(FillMarks(FirstPackageTarget, texts), ZippedPackage(FilesBelow("files/", built), libraries, texts),
+          built);
+  AddLooseBundles(texts, built);
   AddFileList(texts, built);
   AddZippedManifests(texts, built);
   if (!changed.empty()) {

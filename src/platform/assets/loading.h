@@ -13,7 +13,7 @@ namespace platform {
 //
 //   const auto loading = Bundle::RequestFromFile(path);
 //   if (co_await Done(loading)) Use(loading->GetResult());
-template <class T> class Loading {
+template <class T> class Loading : public std::enable_shared_from_this<Loading<T>> {
  public:
   ~Loading() { Cancel(); }
   Loading(const Loading&) = delete;
@@ -21,7 +21,7 @@ template <class T> class Loading {
 
   void Cancel() { request->Cancel(); }
   bool IsCancelled() const { return request->IsCancelled(); }
-  bool IsDone() const { return request->IsDone(); }
+  bool IsDone() const { return isDone; }
 
   // Null until it is done. Then it gives, or raises, what the immediate form would have.
   Ref<T> GetResult() const {
@@ -36,25 +36,29 @@ template <class T> class Loading {
   Loading() = default;
 
   // For what needs no worker.
-  static std::shared_ptr<Loading> Soon(std::function<Ref<T>()> make) {
+  static std::shared_ptr<Loading> Soon(std::function<Ref<T>()> make,
+                                       Mailbox::Kind kind = Mailbox::Kind::Answer) {
     const std::shared_ptr<Loading> loading(new Loading);
-    loading->request->HandIn(loading->AnswerBy(std::move(make)));
+    loading->request->HandIn(loading->AnswerBy(std::move(make)), kind);
     return loading;
   }
 
   // The answer to hand in. It cannot run after the end of this object, which cancels it.
   std::function<void()> AnswerBy(std::function<Ref<T>()> make) {
     return [this, make = std::move(make)] {
+      const auto self = this->shared_from_this();  // the hooks of a new scene may let go of it
       try {
         result = make();
-      } catch (const std::exception&) {
+      } catch (...) {
         failure = std::current_exception();
       }
+      isDone = true;
     };
   }
 
   const std::shared_ptr<Request> request = Request::Open();
   Ref<T> result;
   std::exception_ptr failure;
+  bool isDone = false;
 };
 }  // namespace platform

@@ -57,11 +57,14 @@ void Mailbox::Collect() {
   delivering.swap(waiting);
 }
 
-void Mailbox::Deliver() {
+void Mailbox::Deliver(Kind last) {
   std::ranges::sort(delivering, {},
                     [](const Letter& letter) { return std::pair(letter.kind, letter.number); });
-  constexpr const char* KindNames[] = {"host message", "answer", "posted work", "follow-up of a pool job"};
-  for (const Letter& letter : delivering) RunLogged(KindNames[static_cast<int>(letter.kind)], letter.open);
-  delivering.clear();
+  constexpr const char* KindNames[] = {"host message", "answer", "posted work", "follow-up of a pool job",
+                                       "new scene"};
+  const auto end = std::ranges::upper_bound(delivering, last, {}, &Letter::kind);
+  for (auto letter = delivering.begin(); letter != end; ++letter)
+    RunLogged(KindNames[static_cast<int>(letter->kind)], letter->open);
+  delivering.erase(delivering.begin(), end);
 }
 }  // namespace platform

@@ -15,8 +15,8 @@ void Post(std::function<void()> work);
 // All that reaches the main thread between two frames. Any thread may send.
 class Mailbox {
  public:
-  // In the order of delivery.
-  enum class Kind { HostMessage, Answer, Work, FollowUp };
+  // In the order of delivery. New scenes have a step of their own.
+  enum class Kind { HostMessage, Answer, Work, FollowUp, NewScene };
 
   static Mailbox& Instance();
 
@@ -35,9 +35,9 @@ class Mailbox {
   // Waits, the clocks standing, until all errands have sent what they have. Raises when patience ends first.
   void Settle(std::chrono::milliseconds patience = std::chrono::seconds(10));
 
-  // A frame takes what was sent before it began, and runs that a little later.
+  // A frame takes what was sent before it began, and runs that a little later: all kinds up to `last`.
   void Collect();
-  void Deliver();
+  void Deliver(Kind last);
 
  private:
   struct Letter {

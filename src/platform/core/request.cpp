@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "platform/core/engine_log.h"
-#include "platform/core/mailbox.h"
 #include "platform/core/singleton.h"
 
 namespace platform {
@@ -32,12 +31,12 @@ std::shared_ptr<Request> Request::Open(std::function<void()> abort) {
   return request;
 }
 
-void Request::HandIn(std::function<void()> answer) {
+void Request::HandIn(std::function<void()> answer, Mailbox::Kind kind) {
   if (!Change(State::Open, State::HandedIn)) return;
   auto letter = [self = shared_from_this(), answer = std::move(answer)] {
     if (self->Change(State::HandedIn, State::Done) && answer) answer();
   };
-  Mailbox::Instance().Send(Mailbox::Kind::Answer, number, std::move(letter));
+  Mailbox::Instance().Send(kind, number, std::move(letter));
   Close();
 }
 

@@ -5,6 +5,8 @@
 #include <functional>
 #include <memory>
 
+#include "platform/core/mailbox.h"
+
 namespace platform {
 // Something asked of a service, to be answered in a later frame on the main thread. Answers that are ready
 // in the same frame come in the order of asking; a slow one holds back nobody.
@@ -14,8 +16,8 @@ class Request : public std::enable_shared_from_this<Request> {
   // cancelled from the start: look before beginning the work.
   static std::shared_ptr<Request> Open(std::function<void()> abort = {});
 
-  // The service hands in its answer, from any thread. Only the first counts.
-  void HandIn(std::function<void()> answer = {});
+  // The service hands in its answer, from any thread. Only the first counts. `kind` says when it runs.
+  void HandIn(std::function<void()> answer = {}, Mailbox::Kind kind = Mailbox::Kind::Answer);
   // `Mailbox::Settle` does not wait for it: a test keeps its answer back, or its work is waited for in its
   // place. From any thread.
   void HoldBack() { EndErrand(); }

@@ -30,8 +30,10 @@ Ref<SceneObject> BuiltIn::Template(std::string_view name) {
   return loaded[std::string(name)] = MakeTemplate(*description, name);
 }
 
+std::optional<std::string> BuiltIn::ReadScene(std::string_view name) { return Read(name, SceneSuffix); }
+
 Ref<Scene> BuiltIn::OpenScene(std::string_view name) {
-  const std::optional<std::string> description = Read(name, SceneSuffix);
+  const std::optional<std::string> description = ReadScene(name);
   if (!description) throw Error("there is no built-in scene \"{}\"", name);
   return Scenes::Open(name, *MakeTemplate(*description, name));
 }

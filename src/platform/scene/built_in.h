@@ -20,6 +20,8 @@ class BuiltIn {
   static std::optional<std::string> Text(std::string_view name);
   // The same template each time, until it is destroyed; null if it is missing. Raises if it is damaged.
   static Ref<SceneObject> Template(std::string_view name);
+  // The description of a scene.
+  static std::optional<std::string> ReadScene(std::string_view name);
   // Makes the scene and its objects beside those that stand, as the program does with its first. Raises if it
   // is missing or damaged.
   static Ref<Scene> OpenScene(std::string_view name);

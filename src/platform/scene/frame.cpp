@@ -38,22 +38,23 @@ void Frame::Step(double realSeconds) {
   const Busy busy;
   Turns& turns = Turns::Instance();
   RoutineScheduler& routines = RoutineScheduler::Instance();
+  Mailbox& mailbox = Mailbox::Instance();
 
   Clock::Advance(realSeconds);  // 1
   turns.Admit();
-  Mailbox::Instance().Collect();
+  mailbox.Collect();
   At(FrameStep::Input).Raise();
-  Mailbox::Instance().Deliver();    // 2
-  At(FrameStep::Triggers).Raise();  // 3
-  At(FrameStep::Pointers).Raise();  // 4
-  turns.CallFirstFrames();          // 5
-  turns.CallFrames();               // 6
-  routines.StepAll();               // 7
+  mailbox.Deliver(Mailbox::Kind::FollowUp);  // 2
+  At(FrameStep::Triggers).Raise();           // 3
+  At(FrameStep::Pointers).Raise();           // 4
+  turns.CallFirstFrames();                   // 5
+  turns.CallFrames();                        // 6
+  routines.StepAll();                        // 7
   RunDelayedCalls();
   At(FrameStep::Animation).Raise();  // 8
   turns.CallLateFrames();            // 9
   Graveyard::Instance().Clear();     // 10
-  At(FrameStep::SceneChange).Raise();
+  mailbox.Deliver(Mailbox::Kind::NewScene);
   At(FrameStep::Rendering).Raise();  // 11
   routines.StepAtEndOfFrame();       // 12
 }

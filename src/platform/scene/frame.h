@@ -5,12 +5,11 @@
 namespace platform {
 // The steps of a frame that belong to other services. They join by listening.
 enum class FrameStep {
-  Input,        // 1, after the clocks
-  Triggers,     // 3
-  Pointers,     // 4
-  Animation,    // 8: animators, particles, sound and video time
-  SceneChange,  // 10, after the destruction
-  Rendering,    // 11: canvases, visibility, the rendering record, the debug GUI
+  Input,      // 1, after the clocks
+  Triggers,   // 3
+  Pointers,   // 4
+  Animation,  // 8: animators, particles, sound and video time
+  Rendering,  // 11: canvases, visibility, the rendering record, the debug GUI
 };
 
 // Calls everything that lives, in a fixed order. Main thread only, and never from inside a frame.

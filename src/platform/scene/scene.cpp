@@ -1,9 +1,14 @@
 #include "platform/scene/scene.h"
 
 #include <algorithm>
+#include <ranges>
 
+#include "platform/assets/bundle.h"
 #include "platform/core/singleton.h"
+#include "platform/scene/built_in.h"
 #include "platform/scene/component_snapshot.h"
+#include "platform/scene/description.h"
+#include "platform/scene/graveyard.h"
 #include "platform/scene/placer.h"
 
 namespace platform {
@@ -24,7 +29,7 @@ Scene& Scenes::Active() {
 Ref<Scene> Scenes::Open(std::string_view name, SceneObject& layout) {
   if (!layout.IsTemplate() || layout.destroyed) throw Error("scene {} can be made only of a template", name);
   Scene& scene = *Instance().loaded.emplace_back(std::make_unique<Scene>(std::string(name)));
-  Instance().active = scene;
+  if (!Instance().active) Instance().active = scene;
 
   if (layout.components.size() > 1)
     EngineLog::Error(fmt::format("scene {}: components on no object; left out", name));
@@ -41,6 +46,39 @@ Ref<Scene> Scenes::Open(std::string_view name, SceneObject& layout) {
   return scene;
 }
 
+std::shared_ptr<Loading<Scene>> Scenes::Load(std::string_view name, SceneLoad how) {
+  const auto make = [name = std::string(name), how] {
+    std::optional<std::string> description = Bundle::ReadScene(name);
+    if (!description) description = BuiltIn::ReadScene(name);
+    if (!description) throw Error("there is no scene {:?}", name);
+    const Ref<SceneObject> layout = MakeTemplate(*description, name);
+    if (how == SceneLoad::Single) UnloadAll();
+    return Open(name, *layout);
+  };
+  return Loading<Scene>::Soon(make, Mailbox::Kind::NewScene);
+}
+
+Ref<Scene> Scenes::FindScene(std::string_view name) {
+  for (const auto& scene : Instance().loaded | std::views::reverse) {
+    if (scene->name == name) return *scene;
+  }
+  return nullptr;
+}
+
+void Scenes::SetActive(Scene& scene) { Instance().active = *Instance().loaded[Instance().IndexOf(scene)]; }
+
+void Scenes::Unload(Ref<Scene> scene) {
+  if (!scene) return;
+  auto& loaded = Instance().loaded;
+  const size_t index = Instance().IndexOf(*scene);
+  std::unique_ptr<Scene> unloaded = std::move(loaded[index]);
+  loaded.erase(loaded.begin() + static_cast<ptrdiff_t>(index));
+  if (Instance().active == scene)
+    Instance().active = loaded.empty() ? nullptr : loaded[index > 0 ? index - 1 : 0].get();
+  for (const Ref<SceneObject>& root : unloaded->GetRoots()) Destroy(root);
+  Retire(std::move(unloaded));
+}
+
 Ref<SceneObject> Scenes::Find(std::string_view nameOrPath) {
   const bool isPath = nameOrPath.find('/') != nameOrPath.npos;
   if (nameOrPath.starts_with('/')) nameOrPath.remove_prefix(1);
@@ -52,6 +90,19 @@ Ref<SceneObject> Scenes::Find(std::string_view nameOrPath) {
 }
 
 Scenes& Scenes::Instance() { return Singleton<Scenes>(); }
+
+void Scenes::UnloadAll() {
+  while (!Instance().loaded.empty()) {
+    for (const Ref<Scene>& scene : All()) Unload(scene);
+    Graveyard::Instance().Clear();
+  }
+}
+
+size_t Scenes::IndexOf(const Scene& scene) const {
+  const auto place = std::ranges::find(loaded, &scene, &std::unique_ptr<Scene>::get);
+  if (place == loaded.end()) throw Error("the scene {} is not among the loaded ones", scene.name);
+  return place - loaded.begin();
+}
 
 std::vector<Component*> Scenes::FindAll(ClassTest test, bool withInactive) {
   std::vector<Component*> found;

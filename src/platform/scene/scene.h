@@ -41,16 +41,17 @@ class Scenes {
   static std::vector<Ref<Scene>> All();
   // Where new objects go. If there is none yet, an empty one is made.
   static Scene& Active();
-  // The template's children become the roots of a new, active scene; the template is used up. All of them
-  // stand before the first hook runs.
+  // The template's children become the roots of a new scene, and the template is used up. All of them stand
+  // before the first hook runs. The scene is active only if there is no other.
   static Ref<Scene> Open(std::string_view name, SceneObject& layout);
 
-  // Of an open bundle, or else a built-in one. It stands in a later frame, from its step 10 on.
+  // Of an open bundle, or else a built-in one. It stands in a later frame, from its step 10 on. Raises out of
+  // the result, and changes nothing, if it is missing or damaged.
   static std::shared_ptr<Loading<Scene>> Load(std::string_view name, SceneLoad how);
   // The one of that name that was loaded last, or null.
   static Ref<Scene> FindScene(std::string_view name);
   static void SetActive(Scene& scene);
-  // With all its objects, as `Destroy` takes them.
+  // With all its objects, as `Destroy` takes them. If it was active, the one loaded before it takes over.
   static void Unload(Ref<Scene> scene);
 
   // The first object of that name anywhere, depth first; or "A/B/C", a path from a root.
@@ -68,6 +69,10 @@ class Scenes {
   friend class SceneObject;
 
   static Scenes& Instance();
+  // With all that their last calls make.
+  static void UnloadAll();
+  // In the order of loading. Raises for a scene that is not listed.
+  size_t IndexOf(const Scene& scene) const;
   static std::vector<Component*> FindAll(ClassTest test, bool withInactive);
   // Null if there is none. Templates come only after all others.
   SceneObject* YoungestRoot() const;

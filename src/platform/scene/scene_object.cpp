@@ -72,9 +72,12 @@ void SceneObject::SetParent(Ref<SceneObject> newParent, Keep keep) {
   Tell(moved, &Component::OnParentChanged);
 }
 
-void SceneObject::Persist() {
-  if (isTemplate) throw Error("\"{}\" is a template and cannot persist", name);
-  if (!destroyed) GetRoot().MoveTo(nullptr, Scenes::Instance().persisting);
+void SceneObject::Persist() { MoveToScene(Scenes::Instance().persisting); }
+
+void SceneObject::MoveToScene(Scene& newScene) {
+  if (isTemplate) throw Error("\"{}\" is a template and lives in no scene", name);
+  if (!newScene.IsAlive()) throw Error("\"{}\" cannot go to {}, which is unloaded", name, newScene.name);
+  if (!destroyed) GetRoot().MoveTo(nullptr, newScene);
 }
 
 Ref<Component> SceneObject::Add(std::string_view typeName) {

@@ -62,7 +62,7 @@ class SceneObject final : public Object {
   void SetParent(Ref<SceneObject> newParent, Keep keep);
   // Its whole tree, from the root, outlives the scene.
   void Persist();
-  // Its whole tree, from the root, belongs to that scene.
+  // Its whole tree, from the root, belongs to that scene, and persists no more.
   void MoveToScene(Scene& newScene);
 
   int GetChildCount() const { return static_cast<int>(children.size()); }

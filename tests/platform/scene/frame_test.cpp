@@ -21,10 +21,11 @@ struct EarlyThenLast : Teller {
 TEST_F(Frames, RunTheirTwelveStepsInOrder) {
   TypeRegistry::Instance().Add<Teller, Component>("Teller").Handler(
       "Say", [](Teller&, std::string word) { Tell(word); }, "delayed");
-  const std::pair<FrameStep, const char*> joined[] = {
-      {FrameStep::Rendering, "rendering"}, {FrameStep::SceneChange, "scenes"},
-      {FrameStep::Animation, "animation"}, {FrameStep::Pointers, "pointers"},
-      {FrameStep::Triggers, "triggers"},   {FrameStep::Input, "input"}};
+  const std::pair<FrameStep, const char*> joined[] = {{FrameStep::Rendering, "rendering"},
+                                                      {FrameStep::Animation, "animation"},
+                                                      {FrameStep::Pointers, "pointers"},
+                                                      {FrameStep::Triggers, "triggers"},
+                                                      {FrameStep::Input, "input"}};
   for (const auto& [step, word] : joined)
     Frame::At(step).Add(Delegate<void()>::Unowned([word = word] { Tell(word); }));
 
@@ -43,7 +44,7 @@ TEST_F(Frames, RunTheirTwelveStepsInOrder) {
   TakeStory();
   EXPECT_EQ(StepAndTake(),
             "input host answer posted triggers pointers a.first a.frame routine delayed animation a.late "
-            "gone.off gone- scenes rendering end");
+            "gone.off gone- rendering end");
 }
 
 TEST_F(Frames, TurnsGoByOrderValueThenByCreation) {

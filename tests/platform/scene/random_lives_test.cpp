@@ -1,5 +1,7 @@
 // Random changes of the scene from inside all calls. Every component must still live a correct life.
 
+#include "platform/assets/bundle.h"
+#include "platform/assets/bundle_writer.h"
 #include "platform/core/clock.h"
 #include "platform/core/random.h"
 #include "platform/core/waits.h"
@@ -87,12 +89,18 @@ struct EarlyLife : Life {
 };
 
 std::vector<Ref<SceneObject>> objects;
+std::vector<std::shared_ptr<Loading<Scene>>> loadings;
 
 SceneObject& AnyObject() {
   for (int tries = 0; tries < 20 && !objects.empty(); ++tries) {
     if (const Ref<SceneObject> object = objects[Below(objects.size())]) return *object;
   }
   return *objects.emplace_back(SceneObject::Create("object"));
+}
+
+Scene& AnyScene() {
+  const std::vector<Ref<Scene>> scenes = Scenes::All();
+  return scenes.empty() ? Scenes::Active() : *scenes[Below(scenes.size())];
 }
 
 // A stale cache would give another place than the way down from the root.
@@ -133,6 +141,16 @@ constexpr void (*ObjectChanges[])(SceneObject&) = {
       OneIn(3) ? Destroy(rect) : rect->SetSizeDelta(rect->GetSizeDelta() + Vector2{2, 2});
     },
     [](SceneObject& object) { CheckPlace(object); },
+    [](SceneObject&) {
+      if (OneIn(3)) loadings.clear();
+      loadings.push_back(Scenes::Load("yard", OneIn(20) ? SceneLoad::Single : SceneLoad::Additive));
+    },
+    [](SceneObject& object) {
+      const Ref<SceneObject> loaded = Scenes::Find("loaded");
+      objects.push_back(loaded ? loaded : object);
+    },
+    [](SceneObject& object) { object.MoveToScene(AnyScene()); },
+    [](SceneObject&) { OneIn(4) ? Scenes::Unload(AnyScene()) : Scenes::SetActive(AnyScene()); },
 };
 
 constexpr void (*LifeChanges[])(Life&) = {
@@ -163,6 +181,10 @@ bool IsExpected(std::string_view line) {
   return std::ranges::any_of(Refusals, [&](std::string_view words) { return line.find(words) != line.npos; });
 }
 
+constexpr std::string_view Yard = R"({"children": [
+  {"name": "loaded", "components": [{"type": "Life", "fields": {"partner": "loaded/child"}}],
+   "children": [{"name": "child", "components": [{"type": "Life"}]}]}]})";
+
 using RandomLives = test::WorldTest;
 
 TEST_F(RandomLives, StayCorrect) {
@@ -175,11 +197,14 @@ TEST_F(RandomLives, StayCorrect) {
         .Add<Life, Component>("Life")
         .Saved("partner", &Life::partner)
         .Handler("OnMessage", &Life::OnMessage);
+    Bundle::FromBytes(BundleWriter().Add("yard", "scene", Yard).Write());
     for (int frame = 0; frame < 100; ++frame) {
       for (int change = 0; change < 10; ++change) ChangeSomething();
       if (OneIn(20)) Frame::TellPause(true);
       Step();
       std::erase(objects, nullptr);
+      for (const Ref<SceneObject>& object : objects)
+        EXPECT_TRUE(object->IsTemplate() || object->GetScene()) << "it lives nowhere";
       for (size_t i = Crowd; i < objects.size(); ++i) Destroy(objects[i - Crowd]);
     }
     Restart([] { EXPECT_EQ(Object::Count(), 0u); });

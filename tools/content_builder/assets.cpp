@@ -1,0 +1,243 @@
+#include "tools/content_builder/assets.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <map>
+#include <ranges>
+#include <set>
+#include <utility>
+
+#include "foundation/files/io_utils.h"
+#include "foundation/text/json_text.h"
+#include "foundation/text/text_utils.h"
+#include "platform/assets/bundle_writer.h"
+#include "platform/core/error.h"
+#include "platform/data/json.h"
+#include "tools/content_builder/descriptions.h"
+#include "tools/content_builder/picture.h"
+#include "tools/content_builder/references.h"
+#include "tools/content_builder/shape.h"
+#include "tools/content_builder/stripping.h"
+#include "tools/content_builder/tab_table.h"
+#include "tools/content_builder/text_marks.h"
+
+namespace builder {
+namespace {
+using foundation::JsonText, foundation::ReplaceAll;
+using platform::BundleWriter, platform::Error, platform::List, platform::Map, platform::ParseJson;
+
+constexpr std::string_view DescriptionMarkId = "169";
+constexpr std::string_view DescribedKindId = "170";
+constexpr std::string_view DescribedTemplateId = "173";
+constexpr std::string_view LoaderId = "583";
+constexpr std::string_view ShaderBundleId = "11191";
+constexpr std::string_view PackageFolderId = "11193";
+constexpr std::string_view BundleSuffixId = "110002";
+constexpr const char* BundleTarget = "StreamingAssets/@{110023}/";
+constexpr const char* ManifestTargets[] = {"StreamingAssets/@{110023}/@{110024}",
+                                           "files/@{110023}/@{110024}"};
+
+// Flags of a bundle's memory word. With a word of 0 the client closes it once its objects are made.
+constexpr int32_t StaysOpen = 0x08;
+constexpr int32_t InPackage = 0x20;
+constexpr int32_t External = 0x80;
+
+std::string ConvertTree(const std::string& source, References& references) {
+  return JsonText(WithBridges(ParseJson(WithMeshes(source)).As<Map>(), references));
+}
+std::string ConvertPicture(const std::string& source, References&) { return DrawPlain(source); }
+std::string ConvertRecord(const std::string& source, References&) {
+  return JsonText(ParseJson(source).As<Map>());
+}
+std::string ConvertText(const std::string& source, References&) { return source; }
+
+struct Kind {
+  std::string_view extension;
+  std::string_view stored;  // as bundles name it
+  std::string (*convert)(const std::string& source, References& references);
+  int32_t memoryWord = 0;
+  bool isDescription = false;
+};
+// The first that fits a path counts.
+constexpr Kind Kinds[] = {
+    {".prefab", "template", ConvertTree},
+    {".engine", "scene", ConvertTree, StaysOpen},
+    {".mat", "text", DescribeMaterial, 0, true},
+    {".base.controller", "controller", ConvertRecord},
+    {".controller", "text", DescribeController, 0, true},
+    {".anim", "clip", ConvertRecord},
+    {".png", "texture", ConvertPicture},
+    {".sprite", "sprite", ConvertRecord},
+    {".ogg", "sound", ConvertRecord},
+    {".shader", "shader", ConvertRecord},
+    {".json", "text", ConvertRecord},
+    {".txt", "text", ConvertText},
+};
+
+// What the table of storages may say of an asset.
+struct Storage {
+  std::string_view name;
+  int32_t memoryWord;
+  std::string_view extension = {};  // of the only assets that it is for
+  bool splits = false;              // into a stripped template and its description
+  bool assemblesCopies = false;
+};
+constexpr Storage Storages[] = {
+    {"external", StaysOpen | External},
+    // External, since nobody can copy its bundle from the files of the program.
+    {"package", StaysOpen | External | InPackage, ".mat"},
+    {"description", 0, ".prefab", true},
+    {"assembleOnInst", 0, ".prefab", true, true},
+};
+
+struct Asset {
+  std::string file;  // its source
+  const Kind* kind;
+  std::string stem;  // its path without the extension
+  const Storage* storage = nullptr;
+
+  bool IsSplit() const { return storage && storage->splits; }
+  int32_t GetMemoryWord() const { return storage ? storage->memoryWord : kind->memoryWord; }
+};
+
+// The bundles of one version.
+class AssetBuilder {
+ public:
+  AssetBuilder(const FileSet& sources, const TextTable& texts) : sources(sources), texts(texts) {}
+
+  void TakeFolder(const std::string& folder) {
+    for (const std::string& file : std::views::keys(sources)) {
+      if (!file.starts_with(folder) || file == PalettePath) continue;
+      WithSource(sources, file,
+                 [&](const auto&) { TakeAsset(file, FillMarks(file.substr(folder.size()), texts)); });
+    }
+  }
+
+  FileSet Build() {
+    WithSource(sources, StoragesPath, [&](const auto& table) { ReadStorages(FillMarks(table, texts)); });
+    for (const auto& [path, asset] : assets)
+      index.assets[path] = {asset.kind->extension, PhysicalPath(StoredStem(asset), asset)};
+    memoryWords.Set(texts.Get(LoaderId), StaysOpen);
+    WithSource(sources, ShadersPath, [&](const auto& shaders) { AddShaders(shaders); });
+    for (const auto& [path, asset] : assets) {
+      WithSource(sources, asset.file,
+                 [&](const auto& source) { AddAsset(asset, FillMarks(source, texts, ".json")); });
+    }
+    AddManifest();
+    return std::move(built);
+  }
+
+ private:
+  void TakeAsset(const std::string& file, std::string path) {
+    if (path.ends_with(".json")) path.resize(path.size() - std::string_view(".json").size());
+    const auto* kind =
+        std::ranges::find_if(Kinds, [&](const Kind& known) { return path.ends_with(known.extension); });
+    if (kind == std::end(Kinds)) throw Error("{} is no kind of asset", path);
+    const std::string stem = path.substr(0, path.size() - kind->extension.size());
+    assets.insert_or_assign(path, Asset{file, kind, stem});
+  }
+
+  void ReadStorages(const std::string& table) {
+    ForEachRow(table, "asset\tstorage", [&](Cells row) {
+      const auto asset = assets.find(std::string(row[0]));
+      if (asset == assets.end()) throw Error("there is no asset {}", row[0]);
+      const auto* storage = std::ranges::find(Storages, row[1], &Storage::name);
+      if (storage == std::end(Storages)) throw Error("there is no storage \"{}\"", row[1]);
+      if (!row[0].ends_with(storage->extension)) throw Error("{} is no {}", row[0], storage->extension);
+      asset->second.storage = storage;
+    });
+  }
+
+  void AddShaders(const std::string& source) {
+    BundleWriter bundle;
+    for (const auto& [name, item] : ParseJson(FillMarks(source, texts, ".json")).As<Map>()) {
+      const Map description = item.As<Map>();
+      const bool isPicture = description.Contains("width");
+      if (!isPicture) index.shaders.Set(name, description);
+      bundle.Add(name, isPicture ? "texture" : "shader",
+                 isPicture ? DrawPlain(JsonText(description)) : JsonText(description));
+    }
+    AddBundle(texts.Get(ShaderBundleId), StaysOpen, bundle.Write());
+  }
+
+  void AddAsset(const Asset& asset, const std::string& source) {
+    References references(index);
+    const std::string stem = StoredStem(asset), path = PhysicalPath(stem, asset);
+    const std::string blob =
+        asset.IsSplit() ? SplitTemplate(asset, source, references) : asset.kind->convert(source, references);
+    if (asset.GetMemoryWord() & InPackage) {
+      memoryWords.Set(path, asset.GetMemoryWord());
+      const std::string name = path.substr(0, path.rfind(texts.Get(BundleSuffixId)));
+      AddFile("files/" + texts.Get(PackageFolderId) + IOUtils::PathNormalize(name), blob, built);
+    } else {
+      const std::string_view kind = asset.IsSplit() ? "text" : asset.kind->stored;
+      AddBundle(path, asset.GetMemoryWord(), BundleWriter().Add(ObjectName(stem), kind, blob).Write());
+    }
+    needs.emplace(path, std::move(references.bundles));
+  }
+
+  // Stores the stripped template and gives the description.
+  std::string SplitTemplate(const Asset& asset, const std::string& source, References& references) {
+    const StrippedTree tree = WithSettings(ParseJson(WithMeshes(source)).As<Map>(), references);
+    const std::string path = PhysicalPath(asset.stem, asset);
+    AddBundle(path, 0, BundleWriter().Add(ObjectName(asset.stem), "template", JsonText(tree.root)).Write());
+    references.bundles.push_back(path);
+    Map description{{texts.Get(DescribedKindId), texts.Get(DescribedTemplateId)}, {"prefab", path}};
+    if (asset.storage->assemblesCopies) description.Set("assembleOnInst", true);
+    description.Set("settings", tree.settings);
+    return JsonText(description);
+  }
+
+  void AddBundle(const std::string& path, int32_t memoryWord, std::string bytes) {
+    memoryWords.Set(path, memoryWord);
+    AddFile(FillMarks(BundleTarget, texts) + IOUtils::PathNormalize(path), std::move(bytes), built);
+  }
+
+  void AddManifest() {
+    Map dependences;
+    for (const auto& [path, entry] : index.assets) {
+      List bundles;
+      std::set<std::string> known;
+      ListNeeds(entry.bundle, bundles, known);
+      dependences.Set(path, bundles);
+    }
+    const std::string manifest =
+        JsonText(Map{{"assetMemoryDict", memoryWords}, {"assetDependenceDict", dependences}});
+    for (const char* target : ManifestTargets) AddFile(FillMarks(target, texts), manifest, built);
+  }
+
+  // The bundle comes after all that it needs.
+  void ListNeeds(const std::string& bundle, List& bundles, std::set<std::string>& known) const {
+    if (!known.insert(bundle).second) return;
+    if (const auto needed = needs.find(bundle); needed != needs.end()) {
+      for (const std::string& other : needed->second) ListNeeds(other, bundles, known);
+    }
+    bundles.push_back(bundle);
+  }
+
+  // Without the extension. A description is marked in its name.
+  std::string StoredStem(const Asset& asset) const {
+    const bool isDescribed = asset.kind->isDescription || asset.IsSplit();
+    return asset.stem + (isDescribed ? texts.Get(DescriptionMarkId) : "");
+  }
+  std::string PhysicalPath(const std::string& stem, const Asset& asset) const {
+    return ReplaceAll(stem, "/", "$") + std::string(asset.kind->extension) + texts.Get(BundleSuffixId);
+  }
+  static std::string ObjectName(const std::string& stem) { return stem.substr(stem.rfind('/') + 1); }
+
+  const FileSet& sources;
+  const TextTable& texts;
+  std::map<std::string, Asset> assets;  // by their paths
+  AssetIndex index{texts};
+  Map memoryWords;                                        // by physical path, as all below
+  std::map<std::string, std::vector<std::string>> needs;  // of each bundle: others
+  FileSet built;
+};
+}  // namespace
+
+FileSet BuildAssets(const FileSet& sources, const std::vector<std::string>& folders, const TextTable& texts) {
+  AssetBuilder builder(sources, texts);
+  for (const std::string& folder : folders) builder.TakeFolder(folder);
+  return builder.Build();
+}
+}  // namespace builder

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "tools/content_builder/file_set.h"
+#include "tools/content_builder/text_table.h"
+
+// The assets of the client. Each is one file in content/assets/. Its path there, less the ".json" at its end,
+// is the path by which the client asks for the asset: "Scenery/Tent.prefab.json" is "Scenery/Tent.prefab". A
+// path that the code takes from the text table is written as its mark, "@{11036}.json".
+//
+// Assets name each other by these paths, and one that leads nowhere stops the build. What the file holds
+// depends on the asset's extension:
+//
+//   .prefab           an object with its children, as scenes and built-in templates have them. Its meshes are
+//                     shapes (shape.h), and its materials are assets, or built-in shaders: {"shader": "Glow"}
+//                       {"name": "Tent", "shape": ["cone 3 2 3 tan"], "components": [
+//                         {"type": "MeshRenderer", "fields": {"sharedMaterials": ["Scenery/Canvas.mat"]}}]}
+//   .engine           a whole scene in the same form: the children are its objects
+//   .mat              a shader of content/shaders/bundled.json with values for its properties. A colour is a
+//                     name from the palette or four numbers. "keywords" and "renderQueue" may follow
+//                       {"shader": "Diffuse", "_Color": "tan", "_MainTex": "Scenery/Canvas.png"}
+//   .png              {"width": 64, "height": 64, "color": "straw"}
+//   .sprite           {"width": 32, "height": 32, "color": [1, 1, 1, 1]}
+//   .ogg              {"length": 0.2}, in seconds
+//   .anim             {"length": 1.2, "loops": true}
+//   .base.controller  {"clips": [{"name": "stand", "length": 2, "loops": true}]}
+//   .controller       a base controller, with other clips in place of some of its own
+//                       {"controller": "Controllers/Human.base.controller", "clips": {"run": "Run.anim"}}
+//   .shader           {"look": "Lit", "colors": {"_Color": [1, 1, 1, 1]}, "textures": ["_MainTex"]}
+//   .json             an object that the client reads as a text. Its file ends in ".json.json"
+//   .txt              a text, as it is. Its file has no ".json" at its end
+//
+// The fields of components that may name assets are listed in stripping.cpp. Any of them may also describe
+// its asset in place. "mesh" may name an object in another template, "Scenery/Rocks.prefab/Big/Top". That one
+// must have its mesh as a shape.
+//
+// content/manifests/storage.tsv lists the assets that are not stored as usual:
+//
+//   external          the client leaves the bundle among the files of the program
+//   package           a material whose description lies in the first package, and in no bundle
+//   description       a template whose references are described beside it. It gets them back once
+//   assembleOnInst    likewise, but each copy gets them back, so nobody can take its materials or meshes
+namespace builder {
+constexpr const char* StoragesPath = "manifests/storage.tsv";
+constexpr const char* ShadersPath = "shaders/bundled.json";
+
+// The bundles of all assets below these folders of the sources, what the package has of them, and the main
+// manifest, as files below the target. An asset replaces that of the same path in an earlier folder.
+FileSet BuildAssets(const FileSet& sources, const std::vector<std::string>& folders, const TextTable& texts);
+}  // namespace builder

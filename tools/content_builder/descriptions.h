@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+
+#include "tools/content_builder/references.h"
+
+// Assets that bundles hold only as a description, of which the client makes them.
+namespace builder {
+std::string DescribeMaterial(const std::string& source, References& references);
+std::string DescribeController(const std::string& source, References& references);
+}  // namespace builder

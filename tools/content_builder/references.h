@@ -1,0 +1,44 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/data/value.h"
+#include "tools/content_builder/text_table.h"
+
+namespace builder {
+// All assets of one version, as others find them.
+struct AssetIndex {
+  struct Entry {
+    std::string_view extension;
+    std::string bundle;  // its physical path
+  };
+
+  const TextTable& texts;
+  std::map<std::string, Entry, std::less<>> assets = {};  // by their paths
+  platform::Map shaders = {};                             // the descriptions of the shader bundle, by name
+};
+
+// Finds what one asset names, and notes which bundles it needs for that.
+class References {
+ public:
+  explicit References(const AssetIndex& index) : index(index) {}
+
+  // All three give the name by which the client finds it once it is loaded. They raise for what leads
+  // nowhere, and for another kind of asset. An empty path stays empty.
+  std::string To(std::string_view path, std::string_view extension);
+  // Also one of the client's two default materials.
+  std::string ToMaterial(std::string_view path);
+  std::string ToShader(std::string_view name);
+
+  const platform::Map& DescriptionOf(std::string_view shader) const;
+  const std::string& Text(std::string_view id) const { return index.texts.Get(id); }
+
+  std::vector<std::string> bundles;
+
+ private:
+  const AssetIndex& index;
+};
+}  // namespace builder
