@@ -129,11 +129,7 @@ Routine<> AssetLoader::LoadDescription(BundlePlace place) {
   const Ref<TextAsset> description = TextAsset::Create(text);
   const std::string file = row.path.substr(row.path.rfind('$') + 1);
   description->name = file.substr(0, file.find('.'));
-  if (ActiveObjects::Instance().Add(row.path, description)) {
-    row.keys.push_back(row.path);
-  } else {
-    DestroyNow(description);
-  }
+  FileObject(row, row.path, description);
   MarkActive(place);
 }
 

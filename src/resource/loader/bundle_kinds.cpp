@@ -54,13 +54,6 @@ void WarnOfKey(const BundleRow& row, std::string_view key, std::string_view obje
                                      : fmt::format("Key already exists: {} -- {}", key, object));
 }
 
-// What is not filed ends here, since nobody could ever reach it.
-void FileObject(BundleRow& row, const std::optional<std::string>& key, Ref<Object> object) {
-  if (key && ActiveObjects::Instance().Add(*key, object)) return row.keys.push_back(*key);
-  if (key) WarnOfKey(row, *key, NameOf(object));
-  DestroyStored(object);
-}
-
 // Null, with a line, if it is damaged.
 template <class Load> Ref<Object> LoadSound(BundleRow& row, const Load& load) {
   try {
@@ -130,6 +123,12 @@ void FileBundle(BundleRow& row, Ref<Bundle> bundle) {
   for (const auto& [fits, file] : Kinds) {
     if (fits(row.path)) return file(row, bundle);
   }
+}
+
+void FileObject(BundleRow& row, const std::optional<std::string>& key, Ref<Object> object) {
+  if (key && ActiveObjects::Instance().Add(*key, object)) return row.keys.push_back(*key);
+  if (key) WarnOfKey(row, *key, NameOf(object));
+  DestroyStored(object);
 }
 
 bool IsSceneBundle(std::string_view physicalPath) {

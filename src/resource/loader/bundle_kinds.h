@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+#include <string>
 #include <string_view>
 
 #include "resource/loader/bundle_table.h"
@@ -16,6 +18,9 @@
 
 // Files what the bundle holds, and enters the keys in its row. What is damaged costs a line and is left out.
 void FileBundle(BundleRow& row, platform::Ref<platform::Bundle> bundle);
+// An object without a key, or with one that is taken, ends: nobody could ever reach it.
+void FileObject(BundleRow& row, const std::optional<std::string>& key,
+                platform::Ref<platform::Object> object);
 
 bool IsSceneBundle(std::string_view physicalPath);
 bool IsShaderBundle(std::string_view physicalPath);

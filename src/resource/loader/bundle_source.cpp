@@ -13,6 +13,13 @@
 using namespace platform;
 using foundation::LocalUrl, foundation::LowerCased, foundation::SafePath;
 
+namespace {
+BundleSource::Location OnDisk(const std::string& path) {
+  const bool takesRequest = ObjectPool::Instance().IsWWW;
+  return {takesRequest ? LocalUrl(path) : path, takesRequest};
+}
+}  // namespace
+
 void BundleSource::InitExternalExistsFilesDict() {
   for (const std::string& name : Files::List(ObjectPool::Instance().ASSET_ROOT_PATH)) {
     if (name.ends_with(LoaderNames::Instance().U_SUFFIX)) externalExistsFiles.insert(LowerCased(name));
@@ -23,10 +30,12 @@ BundleSource::Location BundleSource::GetAssetUrl(std::string_view physicalPath) 
   const ObjectPool& pool = ObjectPool::Instance();
   const std::string name = LowerCased(physicalPath);
   const std::string copy = SafePath::JoinName(pool.ASSET_ROOT_PATH, name);
-  if (Files::Exists(copy)) externalExistsFiles.insert(name);
-  for (const std::string& path : {copy, SafePath::JoinName(pool.ASSET_SP_PATH, name)}) {
-    if (Files::Exists(path)) return {pool.IsWWW ? LocalUrl(path) : path, pool.IsWWW};
+  if (Files::Exists(copy)) {
+    externalExistsFiles.insert(name);
+    return OnDisk(copy);
   }
+  const std::string unpacked = SafePath::JoinName(pool.ASSET_SP_PATH, name);
+  if (Files::Exists(unpacked)) return OnDisk(unpacked);
   if (!remoteUrl.empty() && !StreamingAssetsFilesInfo.contains(name)) return {remoteUrl + name, true};
 
   const SockpuppetLoader& reskin = SockpuppetLoader::Instance();

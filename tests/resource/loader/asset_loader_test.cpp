@@ -5,7 +5,7 @@
 #include "platform/files/files.h"
 #include "platform/scene/scene.h"
 #include "resource/loader/loader_test.h"
-#include "support/data_path.h"
+#include "support/hex.h"
 
 namespace {
 using namespace platform;
@@ -41,7 +41,7 @@ TEST_F(AssetLoaderTest, BadInputCostsOneLineAndTheRestGoesOnLoading) {
     std::string_view reason;
   } cases[] = {
       {"Cut.u", sound.substr(0, sound.size() - 1), 0, "cut short"},
-      {"Long.u", BundleWriter().Write() + sound, 0, "follow"},
+      {"Long.u", "VBDL" + test::FromHex("01 00 00 00 FF FF FF 7F"), 0, "cut short"},
       {"Page.u", "<html>", 0, "no bundle"},
       {"../Lamp.u", sound, 0, "no plain file name"},
       {"Set.advanced.u", sound, 0, "ab_desc not exist"},
