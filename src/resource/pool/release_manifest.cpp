@@ -2,23 +2,29 @@
 
 #include "platform/data/json.h"
 
+using platform::JsonView;
+
 ReleaseAssetRecord ReadReleaseManifest(std::string_view json) {
-  const platform::Map manifest = platform::ParseJson(json).As<platform::Map>();
+  const platform::JsonDocument manifest(json);
+  const JsonView words = manifest.Root().Get("assetMemoryDict");
+  const JsonView assets = manifest.Root().Get("assetDependenceDict");
+
   ReleaseAssetRecord record;
-  for (const auto& [path, word] : manifest.Find("assetMemoryDict")->As<platform::Map>()) {
-    record.assetBundleNameRecord.push_back(path);
-    record.assetBundleMemoryRecord.push_back(word.As<int32_t>() & 255);
+  for (const JsonView word : words.Members()) {
+    record.assetBundleNameRecord.emplace_back(word.Name());
+    record.assetBundleMemoryRecord.push_back(word.As<int32_t>() & 0xFF);
   }
-  record.Reset();
-  const auto places = record.assetBundleIdxDict;
-  for (const auto& [path, list] : manifest.Find("assetDependenceDict")->As<platform::Map>()) {
-    record.assetPathRecord.push_back(path);
-    record.assetDependenceIdxRecord.push_back(static_cast<int32_t>(record.assetDependenceRecord.size()));
-    for (const platform::Value& name : list.As<platform::List>()) {
-      if (const uint16_t* place = places.Find(name.As<std::string>()))
-        record.assetDependenceRecord.push_back(*place);
+  for (const JsonView asset : assets.Members()) record.assetPathRecord.emplace_back(asset.Name());
+  record.assetDependenceIdxRecord.resize(record.assetPathRecord.size());
+  record.Reset();  // for the places of the bundles
+
+  std::vector<uint16_t>& places = record.assetDependenceRecord;
+  auto start = record.assetDependenceIdxRecord.begin();
+  for (const JsonView bundles : assets.Members()) {
+    *start++ = static_cast<int32_t>(places.size());
+    for (const JsonView bundle : bundles.Items()) {
+      if (const uint16_t* place = record.assetBundleIdxDict.Find(bundle.AsText())) places.push_back(*place);
     }
   }
-  record.Reset();
   return record;
 }
