@@ -6,6 +6,7 @@
 #include "foundation/files/safe_path.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/text_utils.h"
+#include "platform/assets/asset_kinds.h"
 #include "platform/core/clock.h"
 #include "platform/core/waits.h"
 #include "platform/net/web_request.h"
@@ -309,6 +310,7 @@ void AssetLoader::DeleteAssetImmediate(BundlePlace place) {
     if (!ActiveObjects::Instance().Remove(key))
       EngineLog::Error(fmt::format("Key [{}] not found in ActiveObjectDict !!", key));
   }
+  for (const Ref<Object>& object : std::exchange(row.unfiled, {})) DestroyStored(object);
   if (row.bundle && !StaysOpen(row)) row.bundle->Unload(false);
 }
 

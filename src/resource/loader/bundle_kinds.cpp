@@ -65,11 +65,17 @@ template <class Load> Ref<Object> LoadSound(BundleRow& row, const Load& load) {
   }
 }
 
-template <KeyRule keyOf> void FileObjects(BundleRow& row, Ref<Bundle> bundle) {
-  for (const std::string& name : bundle->GetNames()) {
-    const Ref<Object> object = LoadSound(row, [&] { return bundle->Load(name); });
-    if (object) FileObject(row, keyOf(row.path, object), object);
+std::vector<Ref<Object>> LoadAll(BundleRow& row, Bundle& bundle) {
+  std::vector<Ref<Object>> objects;
+  for (const std::string& name : bundle.GetNames()) {
+    const Ref<Object> object = LoadSound(row, [&] { return bundle.Load(name); });
+    if (object) objects.push_back(object);
   }
+  return objects;
+}
+
+template <KeyRule keyOf> void FileObjects(BundleRow& row, Ref<Bundle> bundle) {
+  for (const Ref<Object>& object : LoadAll(row, *bundle)) FileObject(row, keyOf(row.path, object), object);
 }
 
 void FileMain(BundleRow& row, Ref<Bundle> bundle) {
@@ -128,7 +134,7 @@ void FileBundle(BundleRow& row, Ref<Bundle> bundle) {
 void FileObject(BundleRow& row, const std::optional<std::string>& key, Ref<Object> object) {
   if (key && ActiveObjects::Instance().Add(*key, object)) return row.keys.push_back(*key);
   if (key) WarnOfKey(row, *key, NameOf(object));
-  DestroyStored(object);
+  row.unfiled.push_back(object);
 }
 
 bool IsSceneBundle(std::string_view physicalPath) {

@@ -18,7 +18,7 @@
 
 // Files what the bundle holds, and enters the keys in its row. What is damaged costs a line and is left out.
 void FileBundle(BundleRow& row, platform::Ref<platform::Bundle> bundle);
-// An object without a key, or with one that is taken, ends: nobody could ever reach it.
+// One without a key, or with a key that is taken, is only noted in the row.
 void FileObject(BundleRow& row, const std::optional<std::string>& key,
                 platform::Ref<platform::Object> object);
 

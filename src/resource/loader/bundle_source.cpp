@@ -22,7 +22,7 @@ BundleSource::Location OnDisk(const std::string& path) {
 
 void BundleSource::InitExternalExistsFilesDict() {
   for (const std::string& name : Files::List(ObjectPool::Instance().ASSET_ROOT_PATH)) {
-    if (name.ends_with(LoaderNames::Instance().U_SUFFIX)) externalExistsFiles.insert(LowerCased(name));
+    if (name.ends_with(LoaderNames::Instance().U_SUFFIX)) externalExistsFiles.insert(name);
   }
 }
 

@@ -37,7 +37,8 @@ struct BundleRow {
   // What it has brought. Without objects it can be active, too.
   bool isActive = false;
   std::vector<std::string> keys;
-  platform::Ref<platform::Bundle> bundle;  // while it stays open
+  std::vector<platform::Ref<platform::Object>> unfiled;  // objects without a key
+  platform::Ref<platform::Bundle> bundle;                // while it stays open
 };
 
 using BundlePlace = uint32_t;

@@ -62,6 +62,7 @@ TEST_F(ActiveObjectsTest, ShadersComeFromTheirBundleOrAreBuiltIn) {
   LoadBundle(bundle);
   EXPECT_EQ(platform::Bundle::CountOpen(), 1u);
   EXPECT_EQ(NameOf(Pool().GetShader("Shader$Frost.u")), "Frost");
+  Pool().Release(bundle);  // this time it has listed none
 }
 
 TEST_F(ActiveObjectsTest, AnObjectEndsWithTheLastOfItsKeys) {
@@ -82,7 +83,7 @@ TEST_F(ActiveObjectsTest, AnObjectEndsWithTheLastOfItsKeys) {
 TEST_F(ActiveObjectsTest, WhatIsMissingOrDamagedCostsALine) {
   PutText("Bad_shadow.u", "{");
   PutText("List_shadow.u", "[]");
-  Start({{"Bad_shadow.u"}, {"List_shadow.u"}});
+  Start({{"Bad_shadow.u", Brief}, {"List_shadow.u", Brief}});
   for (const std::string path : {"Bad_shadow.u", "List_shadow.u"}) {
     LoadBundle(path);
     EXPECT_EQ(Pool().GetShadowJsonData(path), Map());
@@ -90,6 +91,9 @@ TEST_F(ActiveObjectsTest, WhatIsMissingOrDamagedCostsALine) {
     EXPECT_FALSE(Find(path));
     EXPECT_THAT(TakeLog(), Lines("the description " + path + " is damaged"));
     EXPECT_FALSE(Find(path));  // this was told
+    Pool().Release(path);
+    EXPECT_FALSE(Find(path));
+    EXPECT_THAT(TakeLog(), Lines("not found"));
   }
   EXPECT_FALSE(Find("") || Find("Other.u"));
   EXPECT_EQ(Pool().GetShadowJsonData("Other.u"), Map());

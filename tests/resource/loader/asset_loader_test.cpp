@@ -46,7 +46,7 @@ TEST_F(AssetLoaderTest, BadInputCostsOneLineAndTheRestGoesOnLoading) {
       {"../Lamp.u", sound, 0, "no plain file name"},
       {"Set.advanced.u", sound, 0, "ab_desc not exist"},
       {"Text_shadow.u", "{", InPackage, "JSON"},
-      {"Missing_shadow.u", "", InPackage, "no such description"},
+      {"Missing_shadow.u", "", InPackage | External, "no such description"},
       {"../Text_shadow.u", "{}", InPackage, "no plain file name"},
   };
   for (const bool isWWW : {false, true}) {
@@ -55,7 +55,7 @@ TEST_F(AssetLoaderTest, BadInputCostsOneLineAndTheRestGoesOnLoading) {
     std::vector<Bundle> bundles{{"Sound.u"}};
     for (const auto& [path, bytes, memory, reason] : cases) {
       bundles.push_back({path, memory});
-      if (memory != InPackage) PutBytes(path, bytes);
+      if (memory == 0) PutBytes(path, bytes);
     }
     PutBytes("Sound.u", sound);
     Start(bundles);
@@ -163,30 +163,34 @@ TEST_F(AssetLoaderTest, FiveLoadSideBySide) {
   }
   Start(bundles);
   Pool().LoadAssetByPhysicalPath(paths, Note("all"));
-  Step();
-  EXPECT_EQ(CountLoads(), 5);
-  Finish();
+  for (const int32_t loads : {5, 5, 7, 7}) {  // with a frame between two requests
+    Step();
+    Settle();
+    EXPECT_EQ(CountLoads(), loads);
+  }
   EXPECT_THAT(TakeNotes(), ElementsAre("all"));
-  EXPECT_EQ(CountLoads(), 7);
 }
 
 TEST_F(AssetLoaderTest, WhoWantsOnlyCopiesGetsNoObjects) {
-  Start({{"Lamp.u", BriefOpen}, {"Stored.u"}});
+  PutText("stored.u", "stored");
+  Start({{"Lamp.u", BriefOpen}, {"Stored.u", Brief}});
   Pool().SetRemoteURL(server.Address());
   server.Put("/lamp.u", WithText("lamp"));
-  PutText("Stored.u", "");
   Pool().PreloadAssetFile({"Lamp.u", "Stored.u"}, Note("copies"));
   Pass(1);
   EXPECT_THAT(TakeNotes(), IsEmpty());  // no copy may be kept yet
   EXPECT_FALSE(Pool().IsActiveObject("Lamp.u"));
   EXPECT_EQ(platform::Bundle::CountOpen(), 0u);
+  EXPECT_EQ(CountLoads(), 1);  // the other was there
 
   Pool().SetCanSaveToExternal(true);
   EXPECT_EQ(Load("Lamp.u"), "lamp");
   EXPECT_THAT(TakeNotes(), ElementsAre("copies"));
+  Pool().LoadAssetByPhysicalPath({"Stored.u"}, Note("objects"));
   Pool().PreloadAssetFile({"Lamp.u", "Stored.u"}, Note("copies"));
   Step();
-  EXPECT_THAT(TakeNotes(), ElementsAre("copies"));
+  EXPECT_THAT(TakeNotes(), ElementsAre("objects", "copies"));
+  EXPECT_TRUE(Pool().IsActiveObject("Stored.u"));
 }
 
 TEST_F(AssetLoaderTest, WaitingForAllEndsWithTheLastAnswerOrAfterTenSeconds) {

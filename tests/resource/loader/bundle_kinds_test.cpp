@@ -104,5 +104,6 @@ TEST_F(BundleKindsTest, ADamagedAssetCostsALineAndTheOthersAreThere) {
   EXPECT_THAT(KeysOf("Set.selection.u"), ElementsAre("good"));
   EXPECT_FALSE(Get("Lamp.u"));  // never another in place of the first
   EXPECT_THAT(TakeLog(), Lines("Loading error in Lamp.u"));
+  EXPECT_EQ(platform::Bundle::CountOpen(), 0u);
 }
 }  // namespace

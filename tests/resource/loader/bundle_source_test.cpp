@@ -11,7 +11,7 @@
 
 namespace {
 using namespace platform;
-using testing::ElementsAre;
+using testing::IsEmpty;
 
 class BundleSourceTest : public test::LoaderTest {
  protected:
@@ -94,7 +94,12 @@ TEST_F(BundleSourceTest, KeepsCopiesOfWhatItFetchesIfItMay) {
   EXPECT_EQ(Files::Read(InCopies("lamp.u")), bytes);
   server.TakeRequests();
   EXPECT_EQ(Load("Lamp.u"), "server");
-  EXPECT_THAT(server.TakeRequests(), testing::IsEmpty());
+  EXPECT_THAT(server.TakeRequests(), IsEmpty());
+
+  Pool().SetIsWWW(true);
+  const test::FileProbe disk;
+  EXPECT_EQ(Load("Lamp.u"), "server");
+  EXPECT_THAT(disk.Operations(), IsEmpty());
 }
 
 TEST_F(BundleSourceTest, DescramblesWhatAReskinnedPackageHas) {

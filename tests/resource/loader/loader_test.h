@@ -14,11 +14,11 @@ class LoaderTest : public AssetsTest {
  protected:
   // What the manifest says of a bundle.
   enum Word : int32_t {
-    Brief = 0x5,      // goes at its first release; its file is closed once it is read
-    BriefOpen = 0x4,  // the same, but its file stays open
-    Counted = 0x8,    // stays open, and goes in the pass after its last release
-    External = 0x85,  // as `Brief`, and may come later
-    InPackage = 0x28,
+    Brief = 0x5,       // goes at its first release; its file is closed once it is read
+    BriefOpen = 0x4,   // the same, but its file stays open
+    Counted = 0x8,     // stays open, and goes in the pass after its last release
+    External = 0x85,   // as `Brief`, and may come later
+    InPackage = 0x28,  // a description
   };
 
   LoaderTest() { SetPackage(); }
