@@ -70,6 +70,7 @@ TEST_F(AssetLoaderTest, BadInputCostsOneLineAndTheRestGoesOnLoading) {
       EXPECT_FALSE(Get(path));  // it stays given up, in silence
     }
     EXPECT_EQ(Load("Sound.u"), "sound");
+    EXPECT_FALSE(Pool().IsNeedLoadingAsset());
   }
 }
 
