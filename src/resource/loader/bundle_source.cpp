@@ -5,8 +5,8 @@
 #include "foundation/text/text_utils.h"
 #include "platform/core/engine_log.h"
 #include "platform/files/files.h"
-#include "platform/files/folders.h"
 #include "resource/loader/loader_names.h"
+#include "resource/loader/shipped_url.h"
 #include "resource/pool/object_pool.h"
 #include "resource/reskin/sockpuppet_loader.h"
 
@@ -40,9 +40,7 @@ BundleSource::Location BundleSource::GetAssetUrl(std::string_view physicalPath) 
 
   const SockpuppetLoader& reskin = SockpuppetLoader::Instance();
   const std::string file = reskin.Sockpuppet ? reskin.GetSockpuppetName(name) : name;
-  const std::string folder =
-      Folders::Instance().PackageLocation() + '/' + ConstString::Instance().ResourcesPath;
-  return {LocalUrl(SafePath::JoinName(folder, file)), true, reskin.Sockpuppet};
+  return {ShippedUrl(file), true, reskin.Sockpuppet};
 }
 
 bool BundleSource::IsStored(std::string_view physicalPath) const {

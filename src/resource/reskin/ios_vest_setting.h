@@ -1,10 +1,23 @@
 #pragma once
 
-#include "platform/core/singleton.h"
-#include "platform/render/material.h"
+#include <string>
 
-struct IOSVestSetting {
+#include "platform/core/singleton.h"
+#include "platform/data/ordered_map.h"
+
+namespace platform {
+class Material;
+}
+
+// What a reskinned build changes of its assets.
+class IOSVestSetting {
+ public:
   static IOSVestSetting& Instance() { return platform::Singleton<IOSVestSetting>(); }
-  void OnCreateMaterial(platform::Material&) {}
-  bool ForIOSVest = false;
+
+  // Hears of each material that is rebuilt from its description.
+  void OnCreateMaterial(platform::Material& material) const;
+
+  bool ForIOSVest = false;  // this is such a build
+  // From a sprite that has a picture of its own to the atlas that it belongs to, by its physical path.
+  platform::OrderedMap<std::string, std::string> SingleSpriteNames;
 };

@@ -1,7 +1,5 @@
 #include "resource/reskin/sockpuppet_loader.h"
 
-#include <algorithm>
-
 #include "foundation/files/safe_path.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/text_utils.h"
@@ -40,9 +38,7 @@ void SockpuppetLoader::SetSingleSprites(const Names& sprites) {
 }
 
 std::string SockpuppetLoader::GetSockpuppetName(std::string_view name) const {
-  std::string key(name);
-  std::ranges::transform(key, key.begin(), foundation::ToLower);
-  return Find(dictNameReference, key, name);
+  return Find(dictNameReference, LowerCased(name), name);
 }
 
 std::string SockpuppetLoader::GetSingleSpriteName(std::string_view name) const {

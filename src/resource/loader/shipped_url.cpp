@@ -1,0 +1,21 @@
+#include "resource/loader/shipped_url.h"
+
+#include "foundation/files/safe_path.h"
+#include "foundation/http/urls.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "foundation/text/const_string.h"
+#include "platform/files/folders.h"
+#include "resource/pool/object_pool.h"
+
+using platform::Folders, platform::RuntimePlatform;
+
+std::string ShippedUrl(std::string_view fileName, std::string_view subfolder) {
+  const ObjectPool& pool = ObjectPool::Instance();
+  const RuntimePlatform system = EnginePropUtils::Instance().Platform;
+  const bool isPackaged =
+      pool.isReleaseMode || system == RuntimePlatform::Android || system == RuntimePlatform::IPhone;
+  std::string folder = pool.ASSET_ROOT_PATH;
+  if (isPackaged)
+    folder = Folders::Instance().PackageLocation() + '/' + ConstString::Instance().ResourcesPath + '/';
+  return foundation::LocalUrl(foundation::SafePath::JoinName(folder.append(subfolder), fileName));
+}

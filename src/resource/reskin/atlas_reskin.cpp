@@ -1,0 +1,94 @@
+#include "resource/reskin/atlas_reskin.h"
+
+#include "foundation/text/a10001.h"
+#include "foundation/text/text_utils.h"
+#include "platform/core/engine_log.h"
+#include "platform/core/waits.h"
+#include "platform/net/web_request.h"
+#include "platform/render/sprite.h"
+#include "resource/loader/shipped_url.h"
+#include "resource/reskin/ios_vest_setting.h"
+#include "resource/reskin/sockpuppet_loader.h"
+
+using namespace platform;
+using foundation::LowerCased;
+
+namespace {
+constexpr std::string_view PictureSuffix = ".png";
+constexpr int32_t HiddenInInspector = 2;  // a hide flag
+
+std::string UrlOfSingle(std::string_view sprite) {
+  const std::string& folder = a10001::GetString(110033);
+  const std::string name = LowerCased(sprite).append(PictureSuffix);
+  return ShippedUrl(SockpuppetLoader::Instance().GetSingleSpriteName(name), folder);
+}
+
+bool IsSingle(std::string_view sprite, std::string_view physicalPath) {
+  const std::string* atlas = IOSVestSetting::Instance().SingleSpriteNames.Find(sprite);
+  return atlas && *atlas == physicalPath;
+}
+
+// Null if there is no such picture.
+Routine<Ref<Texture>> FetchPicture(std::string url) {
+  const auto request = WebRequest::Get(url);
+  if (!co_await Done(request)) co_return nullptr;
+  if (!request->GetError().empty()) co_return nullptr;
+  co_return request->GetTexture();
+}
+
+// Null if the picture is too small.
+Ref<Sprite> CutAgain(const Sprite& sprite, Ref<Texture> picture, Vector2 corner) {
+  SpriteCut cut = sprite.cut;
+  cut.rect.x = corner.x;
+  cut.rect.y = corner.y;
+  Ref<Sprite> other;
+  RunLogged([&] { return "the picture for sprite " + sprite.name; },
+            [&] {
+              other = Sprite::Create(picture, cut);
+              other->name = sprite.name;
+            });
+  return other;
+}
+
+// Null for what stays.
+Ref<Object> ShownBy(Ref<Texture> atlas, Ref<Object> object) {
+  if (const Ref<Sprite> sprite = object.As<Sprite>()) return CutAgain(*sprite, atlas, sprite->cut.rect.Min());
+  const Ref<Texture> texture = object.As<Texture>();
+  if (!texture || texture->kind != TextureKind::Flat || !texture->name.ends_with("_alpha")) return nullptr;
+  const Ref<Texture> opaque = Texture::Create(1, 1);
+  opaque->name = texture->name;
+  return opaque;
+}
+}  // namespace
+
+bool IsReskinnedAtlas(std::string_view physicalPath) {
+  return IOSVestSetting::Instance().ForIOSVest &&
+         (physicalPath.starts_with("GUI$") || physicalPath.starts_with("Atlas$"));
+}
+
+Routine<ReskinnedAtlas> ReskinAtlas(std::string physicalPath, ReskinnedAtlas::Objects objects) {
+  ReskinnedAtlas result;
+  const std::string atlasUrl = ShippedUrl(LowerCased(physicalPath).append(PictureSuffix));
+  const Ref<Texture> atlas = co_await FetchPicture(atlasUrl);
+  if (atlas) result.leftOver.push_back(atlas);
+
+  for (const Ref<Object>& object : objects) {
+    Ref<Object> other;
+    const Ref<Sprite> sprite = object.As<Sprite>();
+    if (atlas) {
+      other = ShownBy(atlas, object);
+    } else if (sprite && IsSingle(sprite->name, physicalPath)) {
+      const std::string url = UrlOfSingle(sprite->name);
+      const Ref<Texture> picture = co_await FetchPicture(url);
+      if (picture) {
+        result.leftOver.push_back(picture);
+        const Ref<Sprite> single = CutAgain(*sprite, picture, {});
+        if (single) single->hideFlags = HiddenInInspector;
+        other = single;
+      }
+    }
+    if (other) result.leftOver.push_back(object);
+    result.objects.push_back(other ? other : object);
+  }
+  co_return result;
+}
