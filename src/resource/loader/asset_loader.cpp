@@ -142,7 +142,7 @@ Routine<> AssetLoader::LoadBundle(BundlePlace place) {
   if (!row.parseWhenLoaded) co_return bundle->Unload(false);
   if (row.bundle) row.bundle->Unload(false);  // the former one, if its release has left it open
   row.bundle = bundle;
-  FileBundle(row, bundle);
+  co_await FileBundle(row, bundle);
   row.isLoaded = true;
   MarkActive(place);
   if (row.memory.ClosesFile()) bundle->Unload(false);

@@ -11,6 +11,7 @@
 #include "resource/loader/active_objects.h"
 #include "resource/loader/font_bundle.h"
 #include "resource/loader/loader_names.h"
+#include "resource/reskin/atlas_reskin.h"
 
 using namespace platform;
 
@@ -78,6 +79,14 @@ template <KeyRule keyOf> void FileObjects(BundleRow& row, Ref<Bundle> bundle) {
   for (const Ref<Object>& object : LoadAll(row, *bundle)) FileObject(row, keyOf(row.path, object), object);
 }
 
+Routine<> FileReskinned(BundleRow& row, Ref<Bundle> bundle) {
+  const std::vector<Ref<Object>> stored = LoadAll(row, *bundle);
+  const ReskinnedAtlas atlas = co_await ReskinAtlas(row.path, stored);
+  row.unfiled = atlas.leftOver;
+  for (const Ref<Object>& object : atlas.objects)
+    FileObject(row, KeyInFolder(row.path, FolderPatterns::Instance().folder, NameOf(object)), object);
+}
+
 void FileMain(BundleRow& row, Ref<Bundle> bundle) {
   const Ref<Object> object = LoadSound(row, [&] { return bundle->GetMain(); });
   if (object) FileObject(row, row.path, object);
@@ -125,9 +134,11 @@ constexpr struct {
 };
 }  // namespace
 
-void FileBundle(BundleRow& row, Ref<Bundle> bundle) {
+Routine<> FileBundle(BundleRow& row, Ref<Bundle> bundle) {
+  if (EndsWith<&LoaderNames::POSTFIX_FOLDER>(row.path) && IsReskinnedAtlas(row.path))
+    co_return co_await FileReskinned(row, bundle);
   for (const auto& [fits, file] : Kinds) {
-    if (fits(row.path)) return file(row, bundle);
+    if (fits(row.path)) co_return file(row, bundle);
   }
 }
 

@@ -2,9 +2,11 @@
 
 #include "platform/assets/bundle.h"
 #include "platform/assets/text_asset.h"
-#include "platform/core/engine_log.h"
+#include "platform/render/sprite.h"
 #include "resource/loader/active_objects.h"
 #include "resource/loader/loader_test.h"
+#include "resource/reskin/ios_vest_setting.h"
+#include "support/images.h"
 
 namespace {
 using namespace platform;
@@ -71,6 +73,30 @@ TEST_F(BundleKindsTest, EachKindHasItsKeysAndTakesAllWithIt) {
     Step();
     EXPECT_EQ(Object::Count(), objectsBefore + isScene) << path;
   }
+}
+
+TEST_F(BundleKindsTest, AReskinnedFolderOfTheInterfaceHasOtherPictures) {
+  IOSVestSetting::Instance().ForIOSVest = true;
+  Ship("gui$common.folder.u.png", test::Png(64, 64));
+  const auto bundle =
+      BundleWriter().Add("Frame", "sprite", R"({"width":4,"height":4})").Add("Shape", "mesh", "{}");
+  const std::vector<std::string> paths = {"GUI$Common.folder.u", "GUI$Frame.u", "Set.folder.u"};
+  for (const std::string& path : paths) Put(path, bundle);
+  Start({{paths[0], Brief}, {paths[1], Brief}, {paths[2], Brief}});
+  Step();
+  const size_t objectsBefore = Object::Count();
+  for (const std::string& path : paths) LoadBundle(path);
+  const auto widthOf = [](std::string_view key) {
+    return Pool().GetAssemblyObject(key).As<Sprite>()->texture->width;
+  };
+  EXPECT_EQ(widthOf("GUI$Common$Frame.u"), 64);
+  EXPECT_EQ(widthOf("GUI$Frame.u"), 4);
+  EXPECT_EQ(widthOf("Set$Frame.u"), 4);
+  EXPECT_THAT(KeysOf(paths[0]), ElementsAre("GUI$Common$Frame.u", "GUI$Common$Shape.u"));
+
+  for (const std::string& path : paths) Pool().Release(path);
+  Step();
+  EXPECT_EQ(Object::Count(), objectsBefore);
 }
 
 TEST_F(BundleKindsTest, AKeyBelongsToTheFirstWhoFilesIt) {
