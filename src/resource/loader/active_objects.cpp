@@ -68,7 +68,7 @@ Ref<Object> ActiveObjects::GetActiveObject(std::string_view key, bool delay) {
   if (entry && entry->bundle) {
     const Ref<Bundle> bundle = std::exchange(entry->bundle, nullptr);
     Hold(*entry, LoadNow(*bundle, entry->asset, key));
-    return entry->object;
+    if (!entry->object) return nullptr;
   }
   if (entry && entry->object) return Rebuild(key, *entry, delay);
   if (!(entry && entry->hasFailed) && !IsTold(key))
@@ -134,11 +134,6 @@ const Map& ActiveObjects::GetShadowJsonData(std::string_view key) {
     EngineLog::Error(fmt::format("{} {}", key, error.what()));
     return None;
   }
-}
-
-void ActiveObjects::HoldShaders(Ref<Bundle> bundle) {
-  if (shaders) shaders->Unload(false);
-  shaders = bundle;
 }
 
 Ref<Object> ActiveObjects::LoadFromShaders(std::string_view name, std::string_view key) {

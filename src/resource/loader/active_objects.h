@@ -33,8 +33,8 @@ class ActiveObjects {
   // The parsed description behind a key. One that is missing or damaged is logged, and empty.
   const platform::Map& GetShadowJsonData(std::string_view key);
 
-  // It stays open until the next one comes, or the loader goes.
-  void HoldShaders(platform::Ref<platform::Bundle> bundle);
+  // Where shaders are found from now on.
+  void SetShaders(platform::Ref<platform::Bundle> bundle) { shaders = bundle; }
 
  private:
   struct Entry {

@@ -35,7 +35,7 @@ class AssetLoader final : public platform::Component {
   static AssetLoader& Instance();
   static void InitAssetLoader();
 
-  // `callback` runs in a later frame, once all are there; or, without `parseWhenLoaded`, once the folder of
+  // `callback` runs after this call, once all are there; or, without `parseWhenLoaded`, once the folder of
   // copies has them all. Requests that end in one frame are answered in their order.
   void LoadAssetList(std::span<const BundlePlace> bundles, const platform::Action<>& callback,
                      bool parseWhenLoaded = true);
