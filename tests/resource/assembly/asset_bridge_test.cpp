@@ -95,7 +95,8 @@ TEST_F(AssetBridges, StopAtABadEntryWithOneLine) {
     const std::string entries = R"([{"asset": ")" + asset + R"(", "tokens": [)" + tokens +
                                 R"(]}, {"asset": "MeshFilter", "tokens": ["Rock", ""]}])";
     const Ref<SceneObject> model = MakeTemplate(
-        R"({"name": "Tent", "components": [{"type": "MeshRenderer"}, {"type": "Terrain"}, {"type": "AssetBridgeEx", "fields": {"entries": )" +
+        R"({"name": "Tent", "components": [{"type": "MeshRenderer"}, {"type": "Terrain"},
+            {"type": "AssetBridgeEx", "fields": {"entries": )" +
         entries + R"(}}],
             "children": [{"components": [{"type": "MeshRenderer"}, )" +
         RockBridge + "]}]}");

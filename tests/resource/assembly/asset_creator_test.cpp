@@ -88,7 +88,8 @@ TEST_F(AssetCreators, TellOfADamagedDescriptionOnce) {
        "much"},
       {R"({"type": "material", "shader": "Shader$Glass.u", "propertyList": [["Color", "_Color", "1"]]})",
        R"("Color" needs 6 texts, and has 3)"},
-      {R"({"type": "material", "shader": "Shader$Glass.u", "propertyList": [["TexEnv", "_MainTex", "Thing_shadow.u", "0", "0", "1", "1"]]})",
+      {R"({"type": "material", "shader": "Shader$Glass.u", "propertyList": [
+           ["TexEnv", "_MainTex", "Thing_shadow.u", "0", "0", "1", "1"]]})",
        "ActiveObject not found!! physicalPath: Thing_shadow.u", true},
       {R"({"type": "material", "shader": "Shader$Glass.u"})", R"(no proper "propertyList")"},
       {R"({"type": "controller", "controller": "", "clipKeys": [["walk"]]})", "a clip has a name and a path"},
