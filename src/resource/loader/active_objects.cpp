@@ -68,7 +68,8 @@ Ref<Object> ActiveObjects::GetActiveObject(std::string_view key, bool delay) {
   if (entry && entry->bundle) {
     const Ref<Bundle> bundle = std::exchange(entry->bundle, nullptr);
     Hold(*entry, LoadNow(*bundle, entry->asset, key));
-    if (!entry->object) return nullptr;
+    entry->hasFailed = !entry->object;
+    if (entry->hasFailed) return nullptr;
   }
   if (entry && entry->object) return Rebuild(key, *entry, delay);
   if (!(entry && entry->hasFailed) && !IsTold(key))

@@ -41,7 +41,7 @@ class ActiveObjects {
     platform::Ref<platform::Object> object;
     platform::Ref<platform::Bundle> bundle;  // of an asset that nobody has needed yet
     std::string asset;
-    bool hasFailed = false;  // its description, and the log has told why
+    bool hasFailed = false;  // it has no object, and the log has told why
   };
   struct Hash : std::hash<std::string_view> {
     using is_transparent = void;
