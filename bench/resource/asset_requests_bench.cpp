@@ -16,7 +16,7 @@
 namespace {
 using namespace platform;
 
-constexpr int Assets = 40'000;
+constexpr int Assets = 10'000;
 constexpr int BundlesOfEach = 8;
 constexpr int Requests = 100;
 
@@ -26,26 +26,30 @@ std::string BundleName(int number) {
 std::string AssetName(int asset) { return fmt::format("Characters/Avatar/{0}/{0}.prefab", asset); }
 
 // Those that are asked for lie all over the manifest.
-int Wanted(int request) { return request * 397; }
+int Wanted(int request) { return request * 97; }
 
 // Each asset has one bundle of its own, and shares the other seven with the next ones.
 int BundleOf(int asset, int place) { return (asset + BundlesOfEach - 1 - place) % Assets; }
 
+ReleaseAssetRecord MakeManifest(int32_t memory) {
+  ReleaseAssetRecord record;
+  for (int asset = 0; asset < Assets; ++asset) {
+    record.assetBundleNameRecord.push_back(BundleName(asset));
+    record.assetBundleMemoryRecord.push_back(memory);
+    record.assetPathRecord.push_back(AssetName(asset));
+    record.assetDependenceIdxRecord.push_back(asset * BundlesOfEach);
+    for (int place = 0; place < BundlesOfEach; ++place)
+      record.assetDependenceRecord.push_back(static_cast<uint16_t>(BundleOf(asset, place)));
+  }
+  return record;
+}
+
 // A pool with all assets, and with the files of some bundles.
 class Pool {
  public:
-  explicit Pool(int32_t memory = 0) {
+  explicit Pool(const ReleaseAssetRecord& manifest) {
     a10001::LoadLocal();
-    ReleaseAssetRecord record;
-    for (int asset = 0; asset < Assets; ++asset) {
-      record.assetBundleNameRecord.push_back(BundleName(asset));
-      record.assetBundleMemoryRecord.push_back(memory);
-      record.assetPathRecord.push_back(AssetName(asset));
-      record.assetDependenceIdxRecord.push_back(asset * BundlesOfEach);
-      for (int place = 0; place < BundlesOfEach; ++place)
-        record.assetDependenceRecord.push_back(static_cast<uint16_t>(BundleOf(asset, place)));
-    }
-    pool.Initialize(Folders::Instance().working + "/", std::move(record), 0, true);
+    pool.Initialize(Folders::Instance().working + "/", manifest, 0, true);
   }
 
   void PutBundles(int asset) const {
@@ -62,8 +66,9 @@ class Pool {
 };
 
 void AskForLoaded(benchmark::State& state) {
+  static const ReleaseAssetRecord Manifest = MakeManifest(0);
   const bench::World world;
-  const Pool assets;
+  const Pool assets(Manifest);
   std::vector<std::string> paths;
   for (int i = 0; i < Requests; ++i) {
     assets.PutBundles(Wanted(i));
@@ -104,8 +109,9 @@ const bench::Row AssetRequest({.name = "asset_request",
 template <int Waiting> void LoadBesideWaiting(benchmark::State& state) {
   constexpr int32_t DeletedAtRelease = 0x5;
   constexpr int Paths = 20;
+  static const ReleaseAssetRecord Manifest = MakeManifest(DeletedAtRelease);
   const bench::World world;
-  const Pool assets(DeletedAtRelease);
+  const Pool assets(Manifest);
   for (int i = 0; i < Paths; i += BundlesOfEach) assets.PutBundles(i);
   ObjectPool::Paths bundles;
   for (int i = 0; i < Paths; ++i) bundles.push_back(BundleName(i));
