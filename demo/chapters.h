@@ -22,6 +22,7 @@ void PlayTables(Tour& tour);
 void PlayRecords(Tour& tour);
 void PlayConnection(Tour& tour);
 void PlayWorld(Tour& tour);
+void PlayAssets(Tour& tour);
 void PlayUploads(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
@@ -35,6 +36,7 @@ inline constexpr Chapter Chapters[] = {
     {"records", "action data and a server's message, as bytes and back", PlayRecords},
     {"connection", "log in, lose the line, and come back without losing a call", PlayConnection},
     {"world", "the scripts log in, and entities hear the server", PlayWorld},
+    {"assets", "a scene with its tents comes out of bundles, and goes again", PlayAssets},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

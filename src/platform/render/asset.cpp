@@ -14,6 +14,8 @@ struct LivingAssets {
 
 Asset::Asset(std::string_view name) : name(name), instanceId(Scenes::NewInstanceId()) {}
 
+size_t Asset::CountLiving() { return Singleton<LivingAssets>().owners.size(); }
+
 void Asset::StoreAny(std::unique_ptr<Asset> asset) {
   const Asset* key = asset.get();
   Singleton<LivingAssets>().owners.emplace(key, std::move(asset));

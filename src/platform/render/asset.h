@@ -13,6 +13,9 @@ namespace platform {
 // What objects share and none of them owns. It lives until `DestroyNow`, or to the end of the world.
 class Asset : public Object {
  public:
+  // How many there are in the world.
+  static size_t CountLiving();
+
   // From the same count as those of objects and components.
   int32_t GetInstanceId() const { return instanceId; }
 

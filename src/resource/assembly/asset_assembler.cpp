@@ -1,7 +1,5 @@
 #include "resource/assembly/asset_assembler.h"
 
-#include <optional>
-
 #include "foundation/text/a10001.h"
 #include "foundation/text/text_utils.h"
 #include "foundation/text/value_parsers.h"
@@ -60,6 +58,9 @@ void AssembleAnimation(SceneObject& object, Tokens tokens) {
   const Ref<LegacyAnimation> animation = object.Get<LegacyAnimation>();
   const Ref<AnimationClip> clip = animation ? LoadedAsset<AnimationClip>(tokens[0]) : nullptr;
   if (!clip) return;
+  std::erase_if(animation->clips, [&](const Ref<AnimationClip>& other) {
+    return !other || other->name == clip->name;  // it may have been assembled before
+  });
   animation->clips.push_back(clip);
   animation->defaultClip = clip;
   animation->cullingType = ParseInteger<int32_t>(tokens[1]).value_or(0);
@@ -123,10 +124,11 @@ void AssembleSkinnedMesh(SceneObject& object, Tokens tokens) {
 
 // Pairs of them.
 void AssembleParticles(SceneObject& object, Tokens tokens) {
+  if (tokens.size() % 2 != 0) throw Error("{}: a mesh needs its model and its place", object.GetName());
   const Ref<ParticleRenderer> renderer = object.Get<ParticleRenderer>();
   if (!renderer) return;
   renderer->meshes.clear();
-  for (size_t i = 0; i + 1 < tokens.size(); i += 2) {
+  for (size_t i = 0; i < tokens.size(); i += 2) {
     const Ref<SceneObject> model = LoadedAsset<SceneObject>(tokens[i]);
     const Ref<Mesh> mesh = model ? MeshOf<MeshRenderer>(HostIn(*model, tokens[i + 1])) : nullptr;
     if (mesh) renderer->meshes.push_back(mesh);
@@ -166,20 +168,25 @@ void AssembleSelectable(SceneObject& object, Tokens tokens) {
                                     .disabled = LoadedAsset<Sprite>(tokens[3])};
 }
 
-// "render" or "terrain", the lightmap's name, its scale and its offset.
+struct LightmapTypes : foundation::Names<LightmapTypes> {
+  const std::string Render = Text(11217);
+  const std::string Terrain = Text(11218);
+};
+
+// What is lit, the lightmap's name, its scale and its offset.
 void AssembleLightmap(SceneObject& object, Tokens tokens) {
   if (tokens.size() != 6)
     return EngineLog::Error(fmt::format("LightmapUV tokens.Length not equals 6, value: {}", tokens.size()));
   const int32_t* index = LightmapUVAssembler::Instance().LightmapIndex.Find(tokens[1]);
+  const Vector4 scaleOffset{ToFloat(tokens[2]), ToFloat(tokens[3]), ToFloat(tokens[4]), ToFloat(tokens[5])};
   const auto light = [&](const auto& lit) {
     if (!lit) return;
     lit->lightmapIndex = index ? *index : 0;
-    lit->lightmapScaleOffset = {ToFloat(tokens[2]), ToFloat(tokens[3]), ToFloat(tokens[4]),
-                                ToFloat(tokens[5])};
+    lit->lightmapScaleOffset = scaleOffset;
   };
-  if (tokens[0] == "render") {
+  if (tokens[0] == LightmapTypes::Instance().Render) {
     light(object.Get<Renderer>());
-  } else if (tokens[0] == "terrain") {
+  } else if (tokens[0] == LightmapTypes::Instance().Terrain) {
     light(object.Get<Terrain>());
   } else {
     EngineLog::Error("LightmapUV unknown type: " + tokens[0]);

@@ -2,19 +2,38 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "platform/core/hook.h"
 #include "platform/scene/component.h"
 #include "resource/assembly/asset_assembler.h"
 
-// Puts the assets of its object back as soon as that is made. The content knows it under two names.
-class AssetBridge : public platform::Component {
+// The base of what puts the assets of an object back. In a copy the whole tree has them before the first call
+// to any component. In a scene that is loaded, each bridge has its turn, so there it comes first on its
+// object.
+class AssemblingComponent : public platform::Component {
+ protected:
+  virtual void Assemble() = 0;
+
+ private:
+  void OnCreated() final {
+    if (!std::exchange(isDone, true)) Assemble();
+  }
+  void FinishCopy(const platform::Component&) final {
+    platform::RunLogged([this] { return Describe(); }, [this] { OnCreated(); });
+  }
+
+  bool isDone = false;
+};
+
+// The content knows it under two names.
+class AssetBridge : public AssemblingComponent {
  public:
   std::vector<AssetEntry> entries;
 
  private:
-  void OnCreated() override { AssetAssembler::Parse(GetOwner(), entries); }
+  void Assemble() override { AssetAssembler::Parse(GetOwner(), entries); }
 };
 class AssetBridgeEx final : public AssetBridge {};
 

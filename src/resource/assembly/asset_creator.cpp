@@ -25,6 +25,17 @@ template <class T> T Member(const Map& description, std::string_view name) {
   return *std::move(value);
 }
 
+// If that fails, nothing stays behind.
+template <class T, class Fill> Ref<T> Filled(Ref<T> asset, Fill fill) {
+  try {
+    fill(*asset);
+    return asset;
+  } catch (...) {
+    DestroyNow(asset);
+    throw;
+  }
+}
+
 void AssembleEachCopy(SceneObject& model, std::string_view physicalPath) {
   Ref<PrefabBridge> bridge = model.Get<PrefabBridge>();  // a template may have been described before
   if (!bridge) bridge = model.Add<PrefabBridge>();
@@ -56,46 +67,46 @@ Ref<Shader> AssetCreator::GetShader(std::string_view shaderKey) {
 
 void AssetCreator::PrepareMaterials(const std::vector<std::string>& shaderKeys) {
   for (const std::string& key : shaderKeys) {
-    const Ref<Shader> shader = GetShader(key);
-    if (!shader) continue;
-    if (const Ref<Material>* former = prototypes.Find(key)) DestroyNow(*former);
-    prototypes.Set(key, Material::Create(shader));
+    if (const Ref<Shader> shader = GetShader(key)) SetPrototype(key, shader);
   }
+}
+
+Ref<Material> AssetCreator::SetPrototype(std::string_view shaderKey, Ref<Shader> shader) {
+  const Ref<Material> prototype = Material::Create(shader);
+  if (const Ref<Material>* former = prototypes.Find(shaderKey)) DestroyNow(*former);
+  prototypes.Set(shaderKey, prototype);
+  return prototype;
 }
 
 Ref<Material> AssetCreator::CreateMaterial(std::string_view name, std::string_view shaderKey) {
   const Ref<Material>* known = prototypes.Find(shaderKey);
-  if (!known || !*known || !(*known)->shader) {
+  Ref<Material> prototype = known ? *known : nullptr;
+  if (!prototype || !prototype->shader) {
     const Ref<Shader> shader = GetShader(shaderKey);
-    prototypes.Set(shaderKey, Material::Create(shader ? shader : GetShader(DiffuseShader)));
+    prototype = SetPrototype(shaderKey, shader ? shader : GetShader(DiffuseShader));
   }
-  const Ref<Material> material = Material::Copy(**prototypes.Find(shaderKey));
+  const Ref<Material> material = Material::Copy(*prototype);
   material->name = name;
   return material;
 }
 
 Ref<Material> AssetCreator::CreateMaterial(const Map& description, std::string_view name) {
   const auto properties = Member<std::vector<std::vector<std::string>>>(description, "propertyList");
-  const Ref<Material> material = CreateMaterial(name, Member<std::string>(description, "shader"));
-  try {
-    for (const std::vector<std::string>& property : properties) SetMaterialProperty(*material, property);
-  } catch (...) {
-    DestroyNow(material);
-    throw;
-  }
-  IOSVestSetting::Instance().OnCreateMaterial(*material);
-  return material;
+  return Filled(CreateMaterial(name, Member<std::string>(description, "shader")), [&](Material& material) {
+    for (const std::vector<std::string>& property : properties) SetMaterialProperty(material, property);
+    IOSVestSetting::Instance().OnCreateMaterial(material);
+  });
 }
 
 Ref<AnimatorController> AssetCreator::CreateAnimatorController(const Map& description) {
   const auto clips = Member<std::vector<std::vector<std::string>>>(description, "clipKeys");
-  const Ref<OverrideController> controller = OverrideController::Create(
-      LoadedAsset<AnimatorController>(Member<std::string>(description, "controller")));
-  for (const std::vector<std::string>& clip : clips) {
-    if (clip.size() != 2) throw Error("a clip has a name and a path");
-    controller->SetClip(clip[0], LoadedAsset<AnimationClip>(clip[1]));
-  }
-  return controller;
+  const auto base = LoadedAsset<AnimatorController>(Member<std::string>(description, "controller"));
+  return Filled(OverrideController::Create(base), [&](OverrideController& controller) {
+    for (const std::vector<std::string>& clip : clips) {
+      if (clip.size() != 2) throw Error("a clip has a name and a path");
+      controller.SetClip(clip[0], LoadedAsset<AnimationClip>(clip[1]));
+    }
+  });
 }
 
 Ref<SceneObject> AssetCreator::CreateGameObject(const Map& description, std::string_view physicalPath,
@@ -112,7 +123,7 @@ Ref<SceneObject> AssetCreator::CreateGameObject(const Map& description, std::str
     if (assembleOnInst && assembleOnInst->As<bool>()) {
       AssembleEachCopy(*model, physicalPath);
     } else {
-      PrefabBridge::RecoverGameObject(*model, Member<Map>(description, "settings"));
+      PrefabBridge::RecoverGameObject(*model, description);
     }
   });
   return model;

@@ -47,6 +47,9 @@ class AssetCreator {
   }
 
  private:
+  platform::Ref<platform::Material> SetPrototype(std::string_view shaderKey,
+                                                 platform::Ref<platform::Shader> shader);
+
   platform::Ref<platform::Material> defaultDiffuseMaterial;
   platform::Ref<platform::Material> defaultParticleMaterial;
   platform::OrderedMap<std::string, platform::Ref<platform::Material>> prototypes;  // by shader

@@ -17,10 +17,7 @@ void SetFloat(Material& material, const std::string& name, Values values) {
   material.SetFloat(name, ToFloat(values[0]));
 }
 
-void SetColor(Material& material, const std::string& name, Values values) {
-  material.SetColor(name, {ToFloat(values[0]), ToFloat(values[1]), ToFloat(values[2]), ToFloat(values[3])});
-}
-
+// Colours, too.
 void SetVector(Material& material, const std::string& name, Values values) {
   material.SetVector(name, {ToFloat(values[0]), ToFloat(values[1]), ToFloat(values[2]), ToFloat(values[3])});
 }
@@ -46,7 +43,7 @@ constexpr struct {
   size_t valueCount;
   void (*set)(Material& material, const std::string& name, Values values);
 } Properties[] = {
-    {"Float", 1, SetFloat},    {"Range", 1, SetFloat},    {"Color", 4, SetColor},
+    {"Float", 1, SetFloat},    {"Range", 1, SetFloat},    {"Color", 4, SetVector},
     {"Vector", 4, SetVector},  {"TexEnv", 5, SetTexture}, {"Keywords", 0, SetKeywords},
     {"RQ", 0, SetRenderQueue},
 };
@@ -55,7 +52,8 @@ constexpr struct {
 void SetMaterialProperty(Material& material, const std::vector<std::string>& property) {
   for (const auto& [kind, valueCount, set] : Properties) {
     if (property.empty() || property[0] != kind) continue;
-    if (property.size() < 2 + valueCount) throw Error("a {} needs {} values", kind, valueCount);
+    if (property.size() < 2 + valueCount)
+      throw Error("a property {:?} needs {} texts, and has {}", kind, 2 + valueCount, property.size());
     return set(material, property[1], Values(property).subspan(2));
   }
 }

@@ -1,32 +1,36 @@
 #include "resource/assembly/prefab_bridge.h"
 
 #include "platform/types/conversion.h"
-#include "resource/assembly/asset_assembler.h"
 #include "resource/pool/object_pool.h"
 
 using namespace platform;
 
 namespace {
-void Recover(SceneObject& node, int& index, const Map& settings) {
+using Entry = std::vector<std::string>;  // the assembler's key, and then its tokens
+
+void Recover(SceneObject& node, int& number, const Map& settings) {
   const std::vector<Ref<SceneObject>> children = node.GetChildren();
-  if (const Value* entries = settings.Find(std::to_string(index))) {
-    for (const auto& entry : entries->As<List>()) {
-      const auto words = FromValue<std::vector<std::string>>(entry);
-      if (!words || words->empty()) throw Error("{}: an entry is a list of texts", node.GetName());
-      AssetAssembler::Parse(node, words->front(), AssetAssembler::Tokens(*words).subspan(1));
+  if (const Value* stored = settings.Find(std::to_string(number))) {
+    const auto entries = FromValue<std::vector<Entry>>(*stored);
+    if (!entries) throw Error("{}: its settings are no lists of texts", node.GetName());
+    for (const Entry& entry : *entries) {
+      if (entry.empty()) throw Error("{}: an entry is empty", node.GetName());
+      AssetAssembler::Parse(node, entry[0], AssetAssembler::Tokens(entry).subspan(1));
     }
   }
-  for (const Ref<SceneObject>& child : children) Recover(*child, ++index, settings);
+  for (const Ref<SceneObject>& child : children) Recover(*child, ++number, settings);
 }
 }  // namespace
 
-void PrefabBridge::RecoverGameObject(SceneObject& root, const Map& settings) {
-  int index = 0;
-  Recover(root, index, settings);
+void PrefabBridge::RecoverGameObject(SceneObject& root, const Map& description) {
+  const Value* settings = description.Find("settings");
+  if (!settings || !settings->GetIf<Map>()) throw Error("the description has no settings");
+  int number = 0;
+  Recover(root, number, *settings->GetIf<Map>());
 }
 
-void PrefabBridge::OnCreated() {
+void PrefabBridge::Assemble() {
   if (physicalPath.empty()) return EngineLog::Error("PrefabBridge:Awake:" + GetOwner().GetName());
-  const Value* settings = ObjectPool::Instance().GetShadowJsonData(physicalPath).Find("settings");
-  if (settings) RecoverGameObject(GetOwner(), settings->As<Map>());
+  const Map& description = ObjectPool::Instance().GetShadowJsonData(physicalPath);
+  if (!description.IsEmpty()) RecoverGameObject(GetOwner(), description);
 }

@@ -3,17 +3,17 @@
 #include <string>
 
 #include "platform/data/value.h"
-#include "platform/scene/component.h"
+#include "resource/assembly/asset_bridge.h"
 
-// Assembles its object by a description as soon as it is made.
-class PrefabBridge final : public platform::Component {
+// Assembles the whole tree of its object by a description.
+class PrefabBridge final : public AssemblingComponent {
  public:
-  // The whole tree. `settings` has entries for some of its objects, by their number: the root is 0, and each
-  // child follows all that lies below the one before it.
-  static void RecoverGameObject(platform::SceneObject& root, const platform::Map& settings);
+  // The "settings" of the description have entries for some of the objects, by their number: the root is 0,
+  // and each child follows all that lies below the one before it.
+  static void RecoverGameObject(platform::SceneObject& root, const platform::Map& description);
 
   std::string physicalPath;  // of the description
 
  private:
-  void OnCreated() override;
+  void Assemble() override;
 };

@@ -68,10 +68,11 @@ Ref<Object> ActiveObjects::GetActiveObject(std::string_view key, bool delay) {
   if (entry && entry->bundle) {
     const Ref<Bundle> bundle = std::exchange(entry->bundle, nullptr);
     Hold(*entry, LoadNow(*bundle, entry->asset, key));
-    return entry->object;
+    if (!entry->object) return nullptr;
   }
   if (entry && entry->object) return Rebuild(key, *entry, delay);
-  if (!IsTold(key)) EngineLog::Error(fmt::format("ActiveObject not found!! physicalPath: {}", key));
+  if (!(entry && entry->hasFailed) && !IsTold(key))
+    EngineLog::Error(fmt::format("ActiveObject not found!! physicalPath: {}", key));
   return nullptr;
 }
 
@@ -82,6 +83,7 @@ Ref<Object> ActiveObjects::Rebuild(std::string_view key, Entry& entry, bool dela
   if (!text || key.find(names.SHADOW) == key.npos) return entry.object;
 
   Ref<Object> made;
+  entry.object = nullptr;  // so that a description which needs itself finds nothing
   try {
     const Map& description = ShadowJson::Instance().Read(key, text->GetText());
     const Value* type = description.Find(names.TYPE);
@@ -94,15 +96,14 @@ Ref<Object> ActiveObjects::Rebuild(std::string_view key, Entry& entry, bool dela
     } else if (kind == names.TYPE_PREFAB) {
       made = creator.CreateGameObject(description, key, delay);
     } else {
-      return text;
+      made = text;
     }
   } catch (const Error& error) {
     EngineLog::Error(fmt::format("the description {} is damaged: {}", key, error.what()));
-    if (BundleRow* row = BundleTable::Instance().Find(key)) row->hasFailed = true;
-    LetGo(entry);
-    return nullptr;
   }
-  if (made) Hold(entry, made);
+  entry.object = text;
+  entry.hasFailed = !made;
+  Hold(entry, made);
   return made;
 }
 
@@ -133,11 +134,6 @@ const Map& ActiveObjects::GetShadowJsonData(std::string_view key) {
     EngineLog::Error(fmt::format("{} {}", key, error.what()));
     return None;
   }
-}
-
-void ActiveObjects::HoldShaders(Ref<Bundle> bundle) {
-  if (shaders) shaders->Unload(false);
-  shaders = bundle;
 }
 
 Ref<Object> ActiveObjects::LoadFromShaders(std::string_view name, std::string_view key) {

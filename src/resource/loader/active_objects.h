@@ -33,14 +33,15 @@ class ActiveObjects {
   // The parsed description behind a key. One that is missing or damaged is logged, and empty.
   const platform::Map& GetShadowJsonData(std::string_view key);
 
-  // It stays open until the next one comes, or the loader goes.
-  void HoldShaders(platform::Ref<platform::Bundle> bundle);
+  // Where shaders are found from now on.
+  void SetShaders(platform::Ref<platform::Bundle> bundle) { shaders = bundle; }
 
  private:
   struct Entry {
     platform::Ref<platform::Object> object;
     platform::Ref<platform::Bundle> bundle;  // of an asset that nobody has needed yet
     std::string asset;
+    bool hasFailed = false;  // its description, and the log has told why
   };
   struct Hash : std::hash<std::string_view> {
     using is_transparent = void;

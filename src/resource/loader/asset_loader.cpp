@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/files/safe_path.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/text_utils.h"
 #include "platform/assets/asset_kinds.h"
@@ -32,6 +33,9 @@ struct TheLoader {
 struct DownloadError : Error {
   using Error::Error;
 };
+
+// Also when the bundle is released.
+bool StaysOpen(const BundleRow& row) { return IsSceneBundle(row.path) || IsShaderBundle(row.path); }
 
 bool IsYounger(const LoadRequest* a, const LoadRequest* b) { return a->number > b->number; }
 }  // namespace
@@ -64,9 +68,8 @@ void AssetLoader::OnFrame() {
 }
 
 void AssetLoader::OnDestroyed() {
-  ActiveObjects::Instance().HoldShaders(nullptr);
   for (const BundleRow& row : BundleTable::Instance().All()) {
-    if (row.bundle && IsSceneBundle(row.path)) row.bundle->Unload(false);
+    if (row.bundle && StaysOpen(row)) row.bundle->Unload(false);
   }
 }
 
@@ -119,19 +122,15 @@ Routine<> AssetLoader::LoadDescription(BundlePlace place) {
   BundleRow& row = BundleTable::Instance()[place];
   const LoaderNames& names = LoaderNames::Instance();
   const size_t end = row.path.rfind(names.U_SUFFIX);
-  const std::string text =
-      ObjectPool::Instance().GetJson(names.Shadow + foundation::LowerCased(row.path.substr(0, end)));
+  const std::string text = ObjectPool::Instance().GetJson(
+      foundation::SafePath::JoinName(names.Shadow, foundation::LowerCased(row.path.substr(0, end))));
   if (text.empty()) throw Error("the package has no such description");
   co_await ShadowJson::Instance().ReadJsonDataAsyn(row.path, text);
 
   const Ref<TextAsset> description = TextAsset::Create(text);
   const std::string file = row.path.substr(row.path.rfind('$') + 1);
   description->name = file.substr(0, file.find('.'));
-  if (ActiveObjects::Instance().Add(row.path, description)) {
-    row.keys.push_back(row.path);
-  } else {
-    DestroyNow(description);
-  }
+  FileObject(row, row.path, description);
   MarkActive(place);
 }
 
@@ -140,13 +139,12 @@ Routine<> AssetLoader::LoadBundle(BundlePlace place) {
   const Ref<Bundle> bundle = co_await Fetch(row.path);
   if (!bundle) throw Error("there is no such file");
   row.hasFailed = false;
-  if (row.parseWhenLoaded) {
-    FileBundle(row, bundle);
-    row.isLoaded = true;
-    MarkActive(place);
-  }
-  if (row.bundle) row.bundle->Unload(false);  // of a scene that nobody has loaded
+  if (!row.parseWhenLoaded) co_return bundle->Unload(false);
+  if (row.bundle) row.bundle->Unload(false);  // the former one, if its release has left it open
   row.bundle = bundle;
+  co_await FileBundle(row, bundle);
+  row.isLoaded = true;
+  MarkActive(place);
   if (row.memory.ClosesFile()) bundle->Unload(false);
 }
 
@@ -161,7 +159,7 @@ Routine<Ref<Bundle>> AssetLoader::Fetch(std::string physicalPath) {
 
   const auto request = WebRequest::Get(url);
   co_await Done(request);
-  if (!request->GetError().empty()) throw DownloadError("{}", request->GetError());
+  if (!request->GetError().empty()) throw DownloadError("{}: {}", url, request->GetError());
   if (isScrambled) co_return Bundle::FromBytes(Descrambled(request->GetBytes()));
   const Ref<Bundle> bundle = request->GetBundle();
   BundleSource::Instance().SaveToExternal(physicalPath, request->GetBytes());
@@ -180,7 +178,8 @@ std::string AssetLoader::Descrambled(std::string bytes) {
 // given up.
 void AssetLoader::Fail(BundlePlace place, std::string_view reason, bool isDownload) {
   BundleRow& row = BundleTable::Instance()[place];
-  const bool mayCome = row.memory.IsExternalAsset() && !BundleSource::Instance().IsStored(row.path);
+  const bool mayCome = row.memory.IsExternalAsset() && !row.memory.IsLoadFromFileSystem() &&
+                       !BundleSource::Instance().IsStored(row.path);
   if (!mayCome || !std::exchange(row.hasFailed, true))
     EngineLog::Error(fmt::format("Loading error in {}, the reason is {}", row.path, reason));
   row.hasFailed = true;
@@ -312,7 +311,7 @@ void AssetLoader::DeleteAssetImmediate(BundlePlace place) {
       EngineLog::Error(fmt::format("Key [{}] not found in ActiveObjectDict !!", key));
   }
   for (const Ref<Object>& object : std::exchange(row.unfiled, {})) DestroyStored(object);
-  if (row.bundle && !IsSceneBundle(row.path)) row.bundle->Unload(false);
+  if (row.bundle && !StaysOpen(row)) row.bundle->Unload(false);
 }
 
 void AssetLoader::UnloadEngineAssetBundle(BundlePlace place) {

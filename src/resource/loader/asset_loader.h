@@ -35,7 +35,7 @@ class AssetLoader final : public platform::Component {
   static AssetLoader& Instance();
   static void InitAssetLoader();
 
-  // `callback` runs in a later frame, once all are there; or, without `parseWhenLoaded`, once the folder of
+  // `callback` runs after this call, once all are there; or, without `parseWhenLoaded`, once the folder of
   // copies has them all. Requests that end in one frame are answered in their order.
   void LoadAssetList(std::span<const BundlePlace> bundles, const platform::Action<>& callback,
                      bool parseWhenLoaded = true);
@@ -47,7 +47,7 @@ class AssetLoader final : public platform::Component {
   void WaitForOneFrame(platform::Action<> callback) { Start(CallNextFrame(std::move(callback))); }
 
   // The objects of the bundle end, unless another one brings them, too.
-  void DeleteAssetImmediate(BundlePlace place);
+  static void DeleteAssetImmediate(BundlePlace place);
   // Of a scene: closes it and forgets it, once its scene is loaded.
   void UnloadEngineAssetBundle(BundlePlace place);
 

@@ -13,19 +13,29 @@
 using namespace platform;
 using foundation::LocalUrl, foundation::LowerCased, foundation::SafePath;
 
+namespace {
+BundleSource::Location OnDisk(const std::string& path) {
+  const bool takesRequest = ObjectPool::Instance().IsWWW;
+  return {takesRequest ? LocalUrl(path) : path, takesRequest};
+}
+}  // namespace
+
 void BundleSource::InitExternalExistsFilesDict() {
   for (const std::string& name : Files::List(ObjectPool::Instance().ASSET_ROOT_PATH)) {
-    if (name.ends_with(LoaderNames::Instance().U_SUFFIX)) externalExistsFiles.insert(LowerCased(name));
+    if (name.ends_with(LoaderNames::Instance().U_SUFFIX)) externalExistsFiles.insert(name);
   }
 }
 
-BundleSource::Location BundleSource::GetAssetUrl(std::string_view physicalPath) const {
+BundleSource::Location BundleSource::GetAssetUrl(std::string_view physicalPath) {
   const ObjectPool& pool = ObjectPool::Instance();
   const std::string name = LowerCased(physicalPath);
-  for (const std::string& folder : {pool.ASSET_ROOT_PATH, pool.ASSET_SP_PATH}) {
-    const std::string path = SafePath::JoinName(folder, name);
-    if (Files::Exists(path)) return {pool.IsWWW ? LocalUrl(path) : path, pool.IsWWW};
+  const std::string copy = SafePath::JoinName(pool.ASSET_ROOT_PATH, name);
+  if (Files::Exists(copy)) {
+    externalExistsFiles.insert(name);
+    return OnDisk(copy);
   }
+  const std::string unpacked = SafePath::JoinName(pool.ASSET_SP_PATH, name);
+  if (Files::Exists(unpacked)) return OnDisk(unpacked);
   if (!remoteUrl.empty() && !StreamingAssetsFilesInfo.contains(name)) return {remoteUrl + name, true};
 
   const SockpuppetLoader& reskin = SockpuppetLoader::Instance();
@@ -41,8 +51,7 @@ void BundleSource::SaveToExternal(std::string_view physicalPath, std::string_vie
   if (!canSaveToExternal || IsStored(physicalPath)) return;
   const std::string name = LowerCased(physicalPath);
   RunLogged("the copy of a bundle", [&] {
-    const std::string path = SafePath::JoinName(ObjectPool::Instance().ASSET_ROOT_PATH, name);
-    if (!Files::Exists(path)) Files::Replace(path, bytes);
+    Files::Replace(SafePath::JoinName(ObjectPool::Instance().ASSET_ROOT_PATH, name), bytes);
     externalExistsFiles.insert(name);
   });
 }

@@ -21,8 +21,8 @@ class BundleSource {
   // Notes the copies that are there.
   void InitExternalExistsFilesDict();
 
-  // Raises for a path that is no plain file name.
-  Location GetAssetUrl(std::string_view physicalPath) const;
+  // Raises for a path that is no plain file name. A copy that has come since is noted.
+  Location GetAssetUrl(std::string_view physicalPath);
 
   // Whether the folder of copies has the bundle.
   bool IsStored(std::string_view physicalPath) const;

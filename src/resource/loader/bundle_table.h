@@ -23,7 +23,7 @@ struct BundleRow {
   // Who wants it.
   int32_t references = 0;
   int32_t requests = 0;     // for its objects, that have no answer yet: it must not go now
-  bool isToDelete = false;  // its last reference was given back
+  bool isToDelete = false;  // the next deletion pass looks whether anybody uses it
   std::vector<LoadRequest*> waiting;
 
   // How it came.

@@ -12,9 +12,9 @@ void AnimatorProxy::SetController(std::string_view path, const Action<>& callbac
   controller.Want(path.empty() ? AssetSlot::Paths() : AssetSlot::Paths{std::string(path)}, callback);
 }
 
-bool AnimatorProxy::PutInPlace(const AssetSlot::Objects& assets) {
+bool AnimatorProxy::PutInPlace(const AssetSlot::Paths& paths, const AssetSlot::Objects& assets) {
   if (!assets[0]) {
-    EngineLog::Error(controller.GetWanted()[0] + " not found!!");
+    EngineLog::Error(paths[0] + " not found!!");
     return false;
   }
   if (const Ref<Animator> animator = GetOwner().Get<Animator>())

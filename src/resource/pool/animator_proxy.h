@@ -14,7 +14,7 @@ class AnimatorProxy final : public platform::Component {
   void SetController(std::string_view path, const platform::Action<>& callback = {});
 
  private:
-  bool PutInPlace(const AssetSlot::Objects& assets);
+  bool PutInPlace(const AssetSlot::Paths& paths, const AssetSlot::Objects& assets);
 
   AssetSlot controller;
 };

@@ -9,48 +9,12 @@
 
 using namespace platform;
 
-Ref<Object> AssetRequest::Find(const Asset& asset) {
-  if (!asset.place) return nullptr;
-  return ActiveObjects::Instance().GetActiveObject(ObjectPool::Instance().GetOwnBundle(*asset.place),
-                                                   asset.isDelayed);
-}
-
-// A new object, which holds the reference. Without a template the reference goes back.
-Ref<SceneObject> AssetRequest::MakeInstance(const Asset& asset) {
-  if (!asset.place) return nullptr;
-  ObjectPool& pool = ObjectPool::Instance();
-  const std::string& path = pool.GetAssetPath(*asset.place);
-  Held reference(path, pool);
-  const Ref<Object> found = Find(asset);
-  const Ref<SceneObject> model = found.As<SceneObject>();
-  if (!model) {
-    if (found) EngineLog::Error("----------" + path);
-    return nullptr;
-  }
-  if (asset.isDelayed) DelayedConfig::SetDelayTag(*model);
-  const Ref<SceneObject> instance = SceneObject::Copy(*model);
-  instance->Add<AssetAutoReleaser>()->asset = std::move(reference);
-  return instance;
-}
-
-template <class T> Ref<T> AssetRequest::Take(const Asset& asset) {
-  if constexpr (std::same_as<T, SceneObject>) {
-    return MakeInstance(asset);
-  } else if constexpr (std::same_as<T, Object>) {
-    return Find(asset);
-  } else {
-    return Find(asset).As<T>();
-  }
-}
-
 // Whoever asked may be gone. Then nothing is made, and the references go back.
 void AssetRequest::Answer() {
   std::visit(
       [this](const auto& done) {
-        if (done || !takesReferences) return Give(done);
-        for (const auto& [place, isDelayed] : assets) {
-          if (place) ObjectPool::Instance().DecreaseAssetReference(*place);
-        }
+        if (done) return Give(done);
+        if (takesReferences) ReleaseAssets();
         ObjectPool::Instance().Recycle(*this);
       },
       std::exchange(callback, {}));
@@ -65,6 +29,7 @@ void AssetRequest::Give(const Action<>& done) {
 
 template <class T> void AssetRequest::Give(const AssetAnswer<T>& done) {
   const Ref<T> result = Take<T>(assets[0]);
+  if constexpr (std::same_as<T, SceneObject>) ReleaseAssets();
   ObjectPool::Instance().Recycle(*this);
   done(result);
 }
@@ -72,7 +37,8 @@ template <class T> void AssetRequest::Give(const AssetAnswer<T>& done) {
 template <class T> void AssetRequest::Give(const AssetAnswers<T>& done) {
   std::vector<Ref<T>> results;
   results.reserve(assets.size());
-  for (const Asset& asset : assets) results.push_back(Take<T>(asset));
+  for (Asset& asset : assets) results.push_back(Take<T>(asset));
+  if constexpr (std::same_as<T, SceneObject>) ReleaseAssets();
   ObjectPool::Instance().Recycle(*this);
   done(std::move(results));
 }
@@ -80,4 +46,44 @@ template <class T> void AssetRequest::Give(const AssetAnswers<T>& done) {
 void AssetRequest::Give(const AssetAnswers<Scene>& done) {
   ObjectPool::Instance().LoadEngines(assets, done);
   ObjectPool::Instance().Recycle(*this);
+}
+
+template <class T> Ref<T> AssetRequest::Take(Asset& asset) {
+  if constexpr (std::same_as<T, SceneObject>) {
+    return MakeInstance(asset);
+  } else {
+    return Find(asset).As<T>();
+  }
+}
+
+Ref<Object> AssetRequest::Find(const Asset& asset) {
+  if (!asset.place) return nullptr;
+  return ActiveObjects::Instance().GetActiveObject(ObjectPool::Instance().GetOwnBundle(*asset.place),
+                                                   asset.isDelayed);
+}
+
+// The new object takes the reference over.
+Ref<SceneObject> AssetRequest::MakeInstance(Asset& asset) {
+  const Ref<Object> found = Find(asset);
+  if (!found) return nullptr;
+  const std::string& path = ObjectPool::Instance().GetAssetPath(*asset.place);
+  const Ref<SceneObject> model = found.As<SceneObject>();
+  if (!model) {
+    EngineLog::Error("----------" + path);
+    return nullptr;
+  }
+  if (asset.isDelayed) DelayedConfig::SetDelayTag(*model);
+  Ref<SceneObject> instance;
+  RunLogged(path, [&] { instance = SceneObject::Copy(*model); });
+  if (!instance) return nullptr;  // it may also have destroyed itself
+  instance->Add<AssetAutoReleaser>()->asset = Held(path, ObjectPool::Instance());
+  asset.place.reset();
+  return instance;
+}
+
+// Those that nobody has taken over. Only now, since others of this request may need the same bundles.
+void AssetRequest::ReleaseAssets() {
+  for (const Asset& asset : assets) {
+    if (asset.place) ObjectPool::Instance().DecreaseAssetReference(*asset.place);
+  }
 }

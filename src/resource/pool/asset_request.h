@@ -22,7 +22,7 @@ class AssetRequest final : public platform::Object {
                    AssetAnswers<platform::AudioClip>, AssetAnswer<platform::SceneObject>,
                    AssetAnswers<platform::SceneObject>, AssetAnswers<platform::Scene>>;
   struct Asset {
-    std::optional<uint16_t> place;  // in the manifest
+    std::optional<uint16_t> place;  // in the manifest; none for an unknown path
     bool isDelayed = false;         // its textures and meshes may come later
   };
 
@@ -41,11 +41,12 @@ class AssetRequest final : public platform::Object {
 
  private:
   static platform::Ref<platform::Object> Find(const Asset& asset);
-  static platform::Ref<platform::SceneObject> MakeInstance(const Asset& asset);
-  template <class T> static platform::Ref<T> Take(const Asset& asset);
+  template <class T> static platform::Ref<T> Take(Asset& asset);
+  static platform::Ref<platform::SceneObject> MakeInstance(Asset& asset);
 
   void Give(const platform::Action<>& done);
   template <class T> void Give(const AssetAnswer<T>& done);
   template <class T> void Give(const AssetAnswers<T>& done);
   void Give(const AssetAnswers<platform::Scene>& done);
+  void ReleaseAssets();
 };

@@ -1,6 +1,5 @@
 #include "resource/pool/asset_slot.h"
 
-#include <algorithm>
 #include <utility>
 
 using namespace platform;
@@ -10,39 +9,41 @@ AssetSlot::AssetSlot(Fit fit, AssetSource& source, Loads loads)
 
 void AssetSlot::Want(Paths paths, const Action<>& callback) {
   wanted = std::move(paths);
-  if (callback) callbacks.push_back(callback);
-  LoadWanted();
+  inPlace.Add(callback);
+  if (wanted == current) return Announce();
+  if (!IsLoading() || loads == Loads::SideBySide) LoadWanted();
 }
 
 void AssetSlot::Clear() {
   wanted.clear();
   current.clear();
   held.clear();
-  callbacks.clear();
+  inPlace.RemoveAll();
 }
 
 void AssetSlot::LoadWanted() {
-  if (loads == Loads::OneAtATime && IsLoading()) return;
-  if (wanted == current) return Announce();
-  if (wanted.empty() || std::ranges::find(onTheirWay, wanted) != onTheirWay.end()) return;
-  onTheirWay.push_back(wanted);
+  if (wanted.empty()) return;
+  ++loading;
   const auto take = [this, paths = wanted](const Objects& assets) { Take(paths, assets); };
   source->GetObjects(wanted, AssetSource::ObjectsAction::Of(Ref<const Object>(*this), take));
 }
 
+// `fit` and the callbacks may wish for something else, or end this.
 void AssetSlot::Take(const Paths& paths, const Objects& assets) {
-  onTheirWay.erase(std::ranges::find(onTheirWay, paths));
+  --loading;
   std::vector<Held> arrived;
   for (const std::string& path : paths) arrived.emplace_back(path, *source);
-  if (paths != wanted) return LoadWanted();
-  if (!fit(assets)) return;
+  if (wanted == current) return;
+  if (paths != wanted) {
+    if (loads == Loads::OneAtATime) LoadWanted();
+    return;
+  }
 
+  const Ref<AssetSlot> self = *this;
+  if (!fit(paths, assets) || !self) return;
   current = paths;
   held = std::move(arrived);
-  Announce();
+  if (wanted == current) Announce();
 }
 
-// A callback may wish for something else, or end this.
-void AssetSlot::Announce() {
-  for (const Action<>& callback : std::exchange(callbacks, {})) callback();
-}
+void AssetSlot::Announce() { std::exchange(inPlace, {}).Raise(); }

@@ -8,7 +8,7 @@
 #include "resource/pool/held.h"
 
 // A place for assets that belong together, such as the mesh and the material of a cloth. The newest wish
-// wins; what it overtakes is given back when it arrives, and what it replaces once it is in place.
+// wins: what it overtakes is given back on arrival, and what it replaces once it is in place itself.
 //
 //   AssetSlot slot{AssetSlot::Fit::Of<&Cloth::PutOn>(this), ObjectPool::Instance()};
 //   slot.Want({meshPath, materialPath});
@@ -16,22 +16,22 @@ class AssetSlot final : public platform::Object {
  public:
   using Paths = AssetSource::Paths;
   using Objects = std::vector<platform::Ref<platform::Object>>;
-  // Puts them in place. With false they are given back, and what is there stays.
-  using Fit = platform::Delegate<bool(const Objects& assets)>;
+  // Puts the assets in place; one that could not be had is null. With false they are given back, what is
+  // there stays, and the next wish for them tries again.
+  using Fit = platform::Delegate<bool(const Paths& paths, const Objects& assets)>;
 
+  // Whether a new wish waits until the one before it has arrived.
   enum class Loads { OneAtATime, SideBySide };
 
   AssetSlot(Fit fit, AssetSource& source, Loads loads = Loads::OneAtATime);
 
-  // `callback` runs once, as soon as the newest wish is in place; if it is there already, now. No paths wish
-  // for nothing new.
+  // `callback` runs once, when the newest wish is in place: at once, if it is there already. A wish for no
+  // paths keeps what is there.
   void Want(Paths paths, const platform::Action<>& callback = {});
-  // Forgets the wish, and gives back what is in place.
+  // Forgets all wishes, and gives back what is in place.
   void Clear();
 
-  const Paths& GetWanted() const { return wanted; }
-  const Paths& GetCurrent() const { return current; }
-  bool IsLoading() const { return !onTheirWay.empty(); }
+  bool IsLoading() const { return loading > 0; }
 
  private:
   void LoadWanted();
@@ -44,6 +44,6 @@ class AssetSlot final : public platform::Object {
   Paths wanted;
   Paths current;
   std::vector<Held> held;  // those of `current`
-  std::vector<Paths> onTheirWay;
-  std::vector<platform::Action<>> callbacks;
+  int loading = 0;
+  platform::Event<> inPlace;
 };

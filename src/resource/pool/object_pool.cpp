@@ -36,9 +36,10 @@ bool IsInUse(const BundleRow& row) {
   return row.references > 0 || row.memory.GetMemoryStrategy() == MemoryWord::Kept;
 }
 
-// Not while a request waits for its objects.
-void DeleteIfFree(BundlePlace place) {
-  if (Bundles()[place].requests == 0) Loader().DeleteAssetImmediate(place);
+std::vector<BundlePlace> PlacesOf(const ObjectPool::Paths& physicalPaths) {
+  std::vector<BundlePlace> places;
+  for (const std::string& path : physicalPaths) places.push_back(Bundles().PlaceOf(path));
+  return places;
 }
 }  // namespace
 
@@ -55,10 +56,11 @@ void ObjectPool::Initialize(std::string_view rootPath, ReleaseAssetRecord record
   isReleaseMode = releaseMode;
   ASSET_ROOT_PATH = fmt::format("{}{}/", rootPath, ConstString::Instance().ResourcesPath);
   ASSET_SP_PATH = std::string(rootPath) + a10001::GetString(11202);
-  if (!IsRunInMemory) {
+  RunLogged("the folders of assets", [&] {  // without them the package still serves
+    if (IsRunInMemory) return;
     Files::MakeFolders(ASSET_ROOT_PATH);
     if (isReleaseMode) Files::MakeFolders(ASSET_SP_PATH);
-  }
+  });
   Bundles().Fill(record);
   releaseAssetRecord = std::move(record);
   AssetLoader::InitAssetLoader();
@@ -76,9 +78,10 @@ void ObjectPool::SetStreamingAssetsFilesInfo(const std::set<std::string>& files)
 }
 
 void ObjectPool::SetVersionInfo(std::string_view jsonContent) {
-  versionDict.Clear();
+  OrderedMap<std::string, int32_t> versions;
   for (const auto& [path, version] : ParseJson(jsonContent).As<Map>())
-    versionDict.Set(path, version.As<int32_t>());
+    versions.Set(path, version.As<int32_t>());
+  versionDict = std::move(versions);
 }
 
 int32_t ObjectPool::GetVersion(std::string_view physicalPath) const {
@@ -95,7 +98,7 @@ void ObjectPool::SetCanSaveToExternal(bool state) { BundleSource::Instance().can
 // Getting.
 
 void ObjectPool::GetObject(std::string_view path, const AssetAnswer<Object>& callback) {
-  LoadAsset({&path, 1}, callback);
+  LoadAsset(path, callback);
 }
 
 void ObjectPool::GetObjects(const Paths& paths, const ObjectsAction& callback) { LoadAsset(paths, callback); }
@@ -106,11 +109,11 @@ void ObjectPool::GetObjectsWithDelay(const Paths& paths, const ObjectsAction& ca
 }
 
 void ObjectPool::GetTextAsset(std::string_view path, const AssetAnswer<TextAsset>& callback) {
-  LoadAsset({&path, 1}, callback);
+  LoadAsset(path, callback);
 }
 
 void ObjectPool::GetAudioClip(std::string_view path, const AssetAnswer<AudioClip>& callback) {
-  LoadAsset({&path, 1}, callback);
+  LoadAsset(path, callback);
 }
 
 void ObjectPool::GetAudioClips(const Paths& paths, const AssetAnswers<AudioClip>& callback) {
@@ -118,7 +121,7 @@ void ObjectPool::GetAudioClips(const Paths& paths, const AssetAnswers<AudioClip>
 }
 
 void ObjectPool::GetGameObject(std::string_view path, const GameObjectAction& callback) {
-  LoadAsset({&path, 1}, callback);
+  LoadAsset(path, callback);
 }
 
 void ObjectPool::GetGameObjects(const Paths& paths, const GameObjectsAction& callback) {
@@ -130,15 +133,19 @@ void ObjectPool::GetGameObjectsWithDelay(const Paths& paths, const GameObjectsAc
   LoadAsset(paths, callback, {.localDelay = localDelay, .localNotDelay = localNotDelay});
 }
 
+// Whoever asked may be gone by then. What was made goes, too; so do scenes.
 void ObjectPool::GetUIGameObject(std::string_view path, const GameObjectAction& callback) {
   const auto wait = [callback](Ref<SceneObject> object) {
-    Loader().WaitForOneFrame(Action<>::Unowned([callback, object] { callback(object); }));
+    Loader().WaitForOneFrame(
+        Action<>::Unowned([callback, object] { callback ? callback(object) : Destroy(object); }));
   };
   GetGameObject(path, GameObjectAction::Unowned(wait));
 }
 
 void ObjectPool::GetScene(std::string_view path, const AssetAnswer<Scene>& callback) {
-  const auto takeFirst = [callback](const std::vector<Ref<Scene>>& scenes) { callback(scenes[0]); };
+  const auto takeFirst = [callback](const std::vector<Ref<Scene>>& scenes) {
+    callback ? callback(scenes[0]) : Scenes::Unload(scenes[0]);
+  };
   GetScenes({std::string(path)}, AssetAnswers<Scene>::Unowned(takeFirst));
 }
 
@@ -153,50 +160,52 @@ void ObjectPool::PreloadAsset(const Paths& paths, const Action<>& callback, bool
 }
 
 void ObjectPool::LoadAssetByPhysicalPath(const Paths& physicalPaths, const Action<>& callback) {
-  std::vector<BundlePlace> bundles;
-  for (const std::string& path : physicalPaths) bundles.push_back(Bundles().PlaceOf(path));
-  Loader().LoadAssetList(bundles, callback);
+  Loader().LoadAssetList(PlacesOf(physicalPaths), callback);
 }
 
 void ObjectPool::PreloadAssetFile(const Paths& physicalPaths, const Action<>& callback) {
-  std::vector<BundlePlace> bundles;
-  for (const std::string& path : physicalPaths) bundles.push_back(Bundles().PlaceOf(path));
-  Loader().LoadAssetList(bundles, callback, false);
+  Loader().LoadAssetList(PlacesOf(physicalPaths), callback, false);
 }
 
-void ObjectPool::LoadAsset(const Paths& paths, AssetRequest::Callback callback, Manner manner) {
-  const std::vector<std::string_view> views(paths.begin(), paths.end());
-  LoadAsset(views, std::move(callback), manner);
+void ObjectPool::LoadAsset(std::string_view path, AssetRequest::Callback callback) {
+  LoadAsset(std::span(&path, 1), std::move(callback));
 }
 
 // After warm-up it allocates nothing.
-void ObjectPool::LoadAsset(std::span<const std::string_view> paths, AssetRequest::Callback callback,
-                           Manner manner) {
+template <class Texts>
+void ObjectPool::LoadAsset(const Texts& paths, AssetRequest::Callback callback, Manner manner) {
+  if (EnginePropUtils::Instance().IsEditor && WriteLogForSP) {
+    for (const std::string_view path : paths) WriteLog(path);
+  }
+  AssetLoader& loader = Loader();
   AssetRequest& request = TakeRequest();
   request.assets.clear();
   request.takesReferences = manner.takesReferences;
   request.callback = std::move(callback);
   wantedBundles.clear();
   for (const std::string_view path : paths) {
-    if (EnginePropUtils::Instance().IsEditor && WriteLogForSP) WriteLog(path);
     AssetRequest::Asset& asset = request.assets.emplace_back();
-    if (!CheckAssetExists(path)) continue;
-    asset = {*releaseAssetRecord.assetIdxDict.Find(path), IsDelayed(path, manner)};
-    if (manner.takesReferences) IncreaseAssetReference(*asset.place);
-    for (const uint16_t bundle : releaseAssetRecord.GetAssetDependence(*asset.place)) {
-      if (asset.isDelayed && DelayedConfig::IsPhysicalPathCanDelay(Bundles()[bundle].path)) continue;
-      wantedBundles.push_back(bundle);
+    const uint16_t* place = FindAsset(path);
+    if (!place) continue;
+    asset = {*place, IsDelayed(path, manner)};
+    for (const uint16_t bundle : GetBundles(*place)) {
+      BundleRow& row = Bundles()[bundle];
+      if (manner.takesReferences && row.memory.GetMemoryStrategy() == MemoryWord::Counted) ++row.references;
+      if (asset.isDelayed && DelayedConfig::IsPhysicalPathCanDelay(row.path)) {
+        delayPhysicalPathSet.insert(bundle);
+      } else {
+        wantedBundles.push_back(bundle);
+      }
     }
   }
-  Loader().LoadAssetList(wantedBundles, Action<>::Of<&AssetRequest::Answer>(&request));
+  loader.LoadAssetList(wantedBundles, Action<>::Of<&AssetRequest::Answer>(&request));
 }
 
 bool ObjectPool::IsDelayed(std::string_view path, const Manner& manner) {
   const bool isMarked = DelayedConfig::IsPlatformCanDelay() || manner.localDelay || manner.localNotDelay;
   if (isMarked && DelayedConfig::IsPathCanDelay(path))
     delayPathDict[std::string(path)] = !manner.localNotDelay;
-  if (delayPathDict.empty()) return false;
-  const auto known = delayPathDict.find(std::string(path));
+  const auto known = delayPathDict.find(path);
   return known != delayPathDict.end() && known->second;
 }
 
@@ -210,10 +219,11 @@ AssetRequest& ObjectPool::TakeRequest() {
 
 // Scenes.
 
-// Their bundles stay open until all of them are loaded.
+// Until all of them are loaded, their bundles are spared and stay open.
 void ObjectPool::LoadEngines(std::vector<AssetRequest::Asset> assets, AssetAnswers<Scene> callback) {
   for (const auto& [place, isDelayed] : assets) {
-    if (place) ++Bundles()[Bundles().PlaceOf(GetOwnBundle(*place))].requests;
+    if (!place) continue;
+    for (const uint16_t bundle : GetBundles(*place)) ++Bundles()[bundle].requests;
   }
   Loader().Start(LoadScenes(std::move(assets), std::move(callback)));
 }
@@ -226,9 +236,11 @@ Routine<> ObjectPool::LoadScenes(std::vector<AssetRequest::Asset> assets, AssetA
   }
   for (const AssetRequest::Asset& asset : assets) {
     if (!asset.place) continue;
-    const BundlePlace bundle = Bundles().PlaceOf(GetOwnBundle(*asset.place));
-    if (--Bundles()[bundle].requests == 0) Loader().UnloadEngineAssetBundle(bundle);
+    for (const uint16_t bundle : GetBundles(*asset.place)) {
+      if (--Bundles()[bundle].requests == 0) Loader().UnloadEngineAssetBundle(bundle);
+    }
   }
+  if (!callback) std::ranges::for_each(scenes, Scenes::Unload);
   callback(std::move(scenes));
 }
 
@@ -254,20 +266,12 @@ Routine<Ref<Scene>> ObjectPool::LoadScene(uint16_t asset) {
 
 // References.
 
-void ObjectPool::IncreaseAssetReference(uint16_t asset) {
-  for (const uint16_t bundle : releaseAssetRecord.GetAssetDependence(asset)) {
-    BundleRow& row = Bundles()[bundle];
-    row.isToDelete = false;
-    if (row.memory.GetMemoryStrategy() == MemoryWord::Counted) ++row.references;
-  }
-}
-
 void ObjectPool::Release(std::string_view path) {
   if (const uint16_t* asset = releaseAssetRecord.assetIdxDict.Find(path)) DecreaseAssetReference(*asset);
 }
 
 void ObjectPool::DecreaseAssetReference(uint16_t asset) {
-  for (const uint16_t bundle : releaseAssetRecord.GetAssetDependence(asset)) {
+  for (const uint16_t bundle : GetBundles(asset)) {
     BundleRow& row = Bundles()[bundle];
     const int32_t strategy = row.memory.GetMemoryStrategy();
     if (strategy == MemoryWord::Uncounted) {
@@ -275,38 +279,33 @@ void ObjectPool::DecreaseAssetReference(uint16_t asset) {
     } else if (strategy == MemoryWord::Counted && row.references == 0) {
       EngineLog::Error("_assetReferenceCountDict key Error:" + row.path);
     } else if (strategy == MemoryWord::Counted && --row.references == 0) {
-      row.isToDelete = true;
-      toDelete.push_back(bundle);
+      if (!std::exchange(row.isToDelete, true)) toDelete.push_back(bundle);
     }
   }
 }
 
 void ObjectPool::DontDestroy(const Paths& paths) {
   for (const std::string& path : paths) {
-    if (!CheckAssetExists(path)) continue;
-    for (const uint16_t bundle :
-         releaseAssetRecord.GetAssetDependence(*releaseAssetRecord.assetIdxDict.Find(path))) {
+    const uint16_t* asset = FindAsset(path);
+    if (!asset) continue;
+    for (const uint16_t bundle : GetBundles(*asset)) {
       BundleRow& row = Bundles()[bundle];
       row.memory = row.memory.With(MemoryWord::Kept);
-      row.isToDelete = false;
     }
   }
 }
 
 // One that a request waits for has its turn in the next round.
 void ObjectPool::DeleteZeroReferencedAsset() {
-  std::vector<uint16_t> waiting;
-  for (const uint16_t bundle : std::exchange(toDelete, {})) {
+  for (const uint32_t bundle : std::exchange(toDelete, {})) {
     BundleRow& row = Bundles()[bundle];
-    if (!row.isToDelete) continue;
-    if (row.requests > 0) {
-      waiting.push_back(bundle);
-      continue;
+    row.isToDelete = !IsInUse(row) && row.requests > 0;
+    if (row.isToDelete) {
+      toDelete.push_back(bundle);
+    } else if (!IsInUse(row)) {
+      DeleteIfFree(bundle);
     }
-    row.isToDelete = false;
-    Loader().DeleteAssetImmediate(bundle);
   }
-  toDelete.insert(toDelete.end(), waiting.begin(), waiting.end());
 }
 
 void ObjectPool::DeleteUnusedAsset() {
@@ -314,6 +313,13 @@ void ObjectPool::DeleteUnusedAsset() {
     const BundleRow& row = Bundles()[place];
     if (row.isActive && !IsInUse(row)) DeleteIfFree(place);
   }
+}
+
+// Not while a request waits for its objects. One that an asset came without may never have been loaded.
+void ObjectPool::DeleteIfFree(BundlePlace bundle) {
+  const BundleRow& row = Bundles()[bundle];
+  if (row.requests > 0 || (!row.isActive && delayPhysicalPathSet.contains(bundle))) return;
+  AssetLoader::DeleteAssetImmediate(bundle);
 }
 
 void ObjectPool::OnBeforeEnterScene() {
@@ -328,27 +334,28 @@ void ObjectPool::OnAfterEnterScene() {
 
 // The manifest.
 
-bool ObjectPool::CheckAssetExists(std::string_view path) const {
-  if (releaseAssetRecord.ContainsAsset(path)) return true;
-  EngineLog::Error(fmt::format("未找到该资源的打包信息：  {}", path));
-  return false;
+const uint16_t* ObjectPool::FindAsset(std::string_view path) const {
+  const uint16_t* asset = releaseAssetRecord.assetIdxDict.Find(path);
+  if (!asset) EngineLog::Error(fmt::format("未找到该资源的打包信息：  {}", path));
+  return asset;
 }
 
 ObjectPool::Paths ObjectPool::GetDependAssetPhysicalPathList(std::string_view path) const {
-  if (!CheckAssetExists(path)) return {};
+  const uint16_t* asset = FindAsset(path);
+  if (!asset) return {};
   Paths bundles;
-  for (const uint16_t bundle :
-       releaseAssetRecord.GetAssetDependence(*releaseAssetRecord.assetIdxDict.Find(path)))
+  for (const uint16_t bundle : GetBundles(*asset))
     bundles.push_back(releaseAssetRecord.assetBundleNameRecord[bundle]);
   return bundles;
 }
 
 std::string ObjectPool::ConvertPathToPhysicalPath(std::string_view path) const {
-  return CheckAssetExists(path) ? std::string(GetOwnBundle(*releaseAssetRecord.assetIdxDict.Find(path))) : "";
+  const uint16_t* asset = FindAsset(path);
+  return asset ? std::string(GetOwnBundle(*asset)) : "";
 }
 
 std::string_view ObjectPool::GetOwnBundle(uint16_t asset) const {
-  const std::span<const uint16_t> bundles = releaseAssetRecord.GetAssetDependence(asset);
+  const BundleList bundles = GetBundles(asset);
   return bundles.empty() ? "" : std::string_view(releaseAssetRecord.assetBundleNameRecord[bundles.back()]);
 }
 
@@ -411,7 +418,7 @@ OrderedMap<std::string, ObjectPool::Paths> ObjectPool::GetActiveAssetDict() cons
 std::set<std::string> ObjectPool::GetAssetToDeletePhysicalPathSet() const {
   std::set<std::string> paths;
   for (const BundleRow& row : Bundles().All()) {
-    if (row.isToDelete) paths.insert(row.path);
+    if (row.isToDelete && !IsInUse(row)) paths.insert(row.path);
   }
   return paths;
 }
@@ -451,8 +458,7 @@ float ObjectPool::GetLoadingProgress(const Paths& paths) const {
   float sum = 0;
   for (const std::string& path : paths) {
     const uint16_t* asset = releaseAssetRecord.assetIdxDict.Find(path);
-    const std::span<const uint16_t> bundles =
-        asset ? releaseAssetRecord.GetAssetDependence(*asset) : std::span<const uint16_t>();
+    const BundleList bundles = asset ? GetBundles(*asset) : BundleList();
     const auto active =
         std::ranges::count_if(bundles, [](uint16_t bundle) { return Bundles()[bundle].isActive; });
     sum += bundles.empty() ? 1 : static_cast<float>(active) / static_cast<float>(bundles.size());

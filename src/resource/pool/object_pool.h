@@ -4,9 +4,9 @@
 #include <map>
 #include <memory>
 #include <set>
+#include <span>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 #include "platform/core/routine_scheduler.h"
@@ -92,11 +92,14 @@ class ObjectPool final : public AssetSource {
   void OnBeforeEnterScene();
   void BeforeLoadScene() {}
   void OnAfterEnterScene();
-  void AfterLoadScene();
-  void RemovePresistWww(std::string_view path);
+  void AfterLoadScene() {}
+
+  // No download is kept.
+  void RemovePresistWww(std::string_view /*path*/) {}
+  std::string GetPresistAssetData(std::string_view /*physicalPath*/) const { return {}; }
 
   // The manifest. `CheckAssetExists` logs a path that it does not list.
-  bool CheckAssetExists(std::string_view path) const;
+  bool CheckAssetExists(std::string_view path) const { return FindAsset(path) != nullptr; }
   Paths GetAssetPaths() const { return releaseAssetRecord.assetPathRecord; }
   Paths GetDependAssetPhysicalPathList(std::string_view path) const;
   std::string ConvertPathToPhysicalPath(std::string_view path) const;
@@ -125,7 +128,7 @@ class ObjectPool final : public AssetSource {
 
   // How busy the loader is.
   bool HasLoadingAsset() const;
-  bool IsBusy() const;
+  bool IsBusy() const { return HasLoadingAsset(); }
   bool IsNeedLoadingAsset() const;  // somebody waits for an answer
   int32_t GetLoadAssetCount() const;
   std::map<std::string, int32_t> GetAssetLoadedCountSet() const;
@@ -143,43 +146,52 @@ class ObjectPool final : public AssetSource {
   std::string ASSET_SP_PATH;    // and here second
   bool isReleaseMode = false;
 
-  platform::Delegate<std::string(std::string_view fileName)>
-      GetJson;  // a text of the package, or an empty one
+  // A text of the package, or an empty one.
+  platform::Delegate<std::string(std::string_view fileName)> GetJson;
   // The path to ask for in place of this one, while its pack is missing.
   platform::Delegate<std::string(std::string_view path)> GetResMapping;
   platform::Delegate<Paths(const Paths& paths)> GetResMappings;
-  platform::Action<std::string_view /*path*/>
-      WriteLog;  // in the editor, hears of each path that is asked for
+  // In the editor it hears of each path that is asked for, unless the second is off.
+  platform::Action<std::string_view /*path*/> WriteLog;
   bool WriteLogForSP = true;
 
  private:
   friend class AssetRequest;
 
   using Manner = AssetRequest::Manner;
+  using BundleList = std::span<const uint16_t>;
 
-  void LoadAsset(std::span<const std::string_view> paths, AssetRequest::Callback callback,
-                 Manner manner = {});
-  void LoadAsset(const Paths& paths, AssetRequest::Callback callback, Manner manner = {});
+  template <class Texts>
+  void LoadAsset(const Texts& paths, AssetRequest::Callback callback, Manner manner = {});
+  void LoadAsset(std::string_view path, AssetRequest::Callback callback);
   bool IsDelayed(std::string_view path, const Manner& manner);
   AssetRequest& TakeRequest();
   void Recycle(AssetRequest& request) { freeRequests.push_back(&request); }
 
-  // By the asset's place in the manifest.
+  // Its place in the manifest. One that is not there is logged, and null.
+  const uint16_t* FindAsset(std::string_view path) const;
+  // The rest is by that place.
   const std::string& GetAssetPath(uint16_t asset) const { return releaseAssetRecord.assetPathRecord[asset]; }
+  BundleList GetBundles(uint16_t asset) const { return releaseAssetRecord.GetAssetDependence(asset); }
   std::string_view GetOwnBundle(uint16_t asset) const;  // empty for one without bundles
-  void IncreaseAssetReference(uint16_t asset);
   void DecreaseAssetReference(uint16_t asset);
 
   void DeleteUnusedAsset();
+  void DeleteIfFree(uint32_t bundle);
+
   void LoadEngines(std::vector<AssetRequest::Asset> assets, AssetAnswers<platform::Scene> callback);
   platform::Routine<> LoadScenes(std::vector<AssetRequest::Asset> assets,
                                  AssetAnswers<platform::Scene> callback);
   platform::Routine<platform::Ref<platform::Scene>> LoadScene(uint16_t asset);
 
   ReleaseAssetRecord releaseAssetRecord;
-  std::unordered_map<std::string, bool> delayPathDict;  // whether the asset comes without textures and meshes
-  std::vector<uint16_t> toDelete;                       // bundles that lost their last reference
   platform::OrderedMap<std::string, int32_t> versionDict;
+  std::vector<uint32_t> toDelete;  // bundles that lost their last reference, each once
+
+  // Of late loading: whether an asset comes without its textures and meshes, and which bundles those are.
+  std::map<std::string, bool, std::less<>> delayPathDict;
+  std::set<uint32_t> delayPhysicalPathSet;
+
   std::vector<std::unique_ptr<AssetRequest>> requests;
   std::vector<AssetRequest*> freeRequests;
   std::vector<uint32_t> wantedBundles;  // of the question in hand

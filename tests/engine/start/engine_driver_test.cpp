@@ -89,7 +89,7 @@ TEST_F(EngineDrivers, ReadTheManifestsOfTheirRoadAndThenMakeTheClient) {
       ASSERT_NE(next, log.end()) << words;
     }
     EXPECT_THAT(log, Not(Contains(HasSubstr(row.absent))));
-    EXPECT_THAT(NotBuilt::Logged(), Contains("ObjectPool.Initialize"));
+    EXPECT_TRUE(ObjectPool::Instance().CheckAssetExists("Scenery/Tent.prefab"));
     EXPECT_TRUE(ObjectPool::Instance().GetJson);
     EXPECT_EQ(Files::Exists(ManifestPath()), row.isCopied);
     EXPECT_THAT(TakeProblems(), IsEmpty());
@@ -105,11 +105,11 @@ TEST_F(EngineDrivers, TakeTheSwitchesOfThePoolFromTheCfg) {
   };
   const Case cases[] = {
       {"", false, true, "", {}, {}},
-      {"<IsWWWLoad>1</IsWWWLoad><IsAsyncLoad>0</IsAsyncLoad><SockpuppetCode>key</SockpuppetCode>"
+      {"<IsWWWLoad>1</IsWWWLoad><IsAsyncLoad>0</IsAsyncLoad><SockpuppetCode>3,-5</SockpuppetCode>"
        "<SkipStaticBatchScenes>camp,lake</SkipStaticBatchScenes><NoLowModelScenes>town</NoLowModelScenes>",
        true,
        false,
-       "key",
+       "3,-5",
        {"camp", "lake"},
        {"town"}},
       {"<IsWWWLoad>true</IsWWWLoad><IsAsyncLoad>1</IsAsyncLoad>", false, true, "", {}, {}},
@@ -177,6 +177,17 @@ TEST_F(EngineDrivers, EndStartUpWhereTheyCannotGoOn) {
   }
 }
 
+TEST_F(EngineDrivers, EndStartUpWithALineForADamagedManifest) {
+  for (const char* text : {"no JSON", R"({"assetMemoryDict": {}})"}) {
+    RestartEmpty(Android);
+    Files::MakeFolders((DataFolder() / "RuntimeResource/Resources").string());
+    Files::Write(ManifestPath(), text);
+    BootWithEngine();
+    EXPECT_FALSE(RunUntil(IsGameRunning, 5));
+    EXPECT_THAT(TakeProblems(), test::Lines("Resources/_resources.mk: "));
+  }
+}
+
 TEST_F(EngineDrivers, PumpTheConnectionAndFollowPauses) {
   Boot();
   ASSERT_TRUE(RunUntil([] { return bool(EngineDriver::Instance()); }));
@@ -238,8 +249,9 @@ TEST_F(EngineDrivers, TurnMessagesOfTheHostIntoEvents) {
 Routine<> LoadFromServer() { std::ignore = co_await engine::LoadResourcesMkAtWeb("web"); }
 
 TEST_F(EngineDrivers, CanTakeTheManifestsFromTheServerAndMakeTheClientByMessage) {
-  server.Put("/new/Bytes$_resources.mk.bytes.u", "{}");
-  server.Put("/new/Bytes$_versions.mk.bytes.u", "{}");
+  server.Put("/new/Bytes$_resources.mk.bytes.u",
+             R"({"assetMemoryDict": {}, "assetDependenceDict": {"a": []}})");
+  server.Put("/new/Bytes$_versions.mk.bytes.u", R"({"a.u": 7})");
   SetCfg("<RemoteResourcesUrl>${address}/new</RemoteResourcesUrl>");
   BootWithEngine();
   ASSERT_TRUE(RunUntil([] { return bool(EngineDriver::Instance()); }));
@@ -251,7 +263,8 @@ TEST_F(EngineDrivers, CanTakeTheManifestsFromTheServerAndMakeTheClientByMessage)
   WallClock::Set(WallClock::Utc(std::chrono::milliseconds(1'700'000'000'012)), std::chrono::hours(8));
   const RoutineHandle loading = EngineDriver::Instance()->Start(LoadFromServer());
   ASSERT_TRUE(RunUntil([&] { return loading.IsDone(); }));
-  EXPECT_THAT(NotBuilt::Logged(), Contains("ObjectPool.SetVersionInfo"));
+  EXPECT_THAT(ObjectPool::Instance().GetAssetPaths(), ElementsAre("a"));
+  EXPECT_EQ(ObjectPool::Instance().GetVersion("a.u"), 7);
   std::vector<std::string> asked;
   for (const standin::RecordedRequest& request : server.TakeRequests())
     asked.push_back(request.path + "?" + request.query);

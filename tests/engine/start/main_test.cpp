@@ -149,11 +149,11 @@ TEST_F(Mains, TheScriptsWaitForTheStartUpVideo) {
   EXPECT_FALSE(HasScripts());
   EXPECT_THAT(NotBuilt::Logged(), Contains("AudioManager.SetAudioListenerEx"));
   EXPECT_THAT(NotBuilt::Logged(), Contains("BgMusicAudioSource.SetAudioSourceActive"));
-  EXPECT_THAT(NotBuilt::Logged(), Not(Contains("ObjectPool.PreloadAsset")));
 
   VideoMgr::Instance().Stop();
-  EXPECT_TRUE(HasScripts());
-  EXPECT_THAT(NotBuilt::Logged(), Contains("ObjectPool.PreloadAsset"));
+  EXPECT_FALSE(HasScripts());
+  ASSERT_TRUE(RunUntil(HasScripts));
+  EXPECT_TRUE(ObjectPool::Instance().IsActiveObject("Characters$Avatar$102$102.prefab.u"));
   EXPECT_THAT(TakeCalls(), testing::SizeIs(5));
 }
 
@@ -169,24 +169,21 @@ TEST_F(Mains, AScriptThatFailsIsLoggedWithItsPlaceAndCostsNoMoreThanItsCall) {
 TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil(HasScripts));
-  EXPECT_THAT(
-      TakeMissing(),
-      ElementsAre("GraphicsQuality.SetScreenResolution", "ACTLayerUtils.Init", "ObjectPool.Initialize",
-                  "ACTSystemAdapter.InitACTSystem", "CameraRTManager.Init", "AudioManager.SetRootGameObject",
-                  "VestManager.GetInstance", "ResourceMappingManager.Init", "ObjectPool.GetResMapping",
-                  "DelayedConfig.InitConfig", "ObjectPool.DontDestroy", "GameAtlasUtils.Init", "ScreenUtil",
-                  "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI",
-                  "ShaderRuntimeLoader.Warmup"));
-  EXPECT_THAT(HookBase::ListUnset(),
-              ElementsAre("InspectingTool.Inspect", "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
+  EXPECT_THAT(TakeMissing(),
+              ElementsAre("GraphicsQuality.SetScreenResolution", "ACTLayerUtils.Init",
+                          "ACTSystemAdapter.InitACTSystem", "CameraRTManager.Init",
+                          "AudioManager.SetRootGameObject", "VestManager.GetInstance",
+                          "ResourceMappingManager.Init", "DelayedConfig.InitConfig", "GameAtlasUtils.Init",
+                          "ScreenUtil", "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI"));
+  EXPECT_THAT(HookBase::ListUnset(), ElementsAre("AssetJsonBridge.ParseJson", "InspectingTool.Inspect",
+                                                 "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
   EXPECT_EQ(fmt::format("{}", fmt::join(lua_api::MissingClasses(), " ")), MissingClasses);
 
   Host::Pause();
   Step(0);
   EXPECT_THAT(TakeMissing(),
               ElementsAre("GameObjectPoolManager.Clear", "ACTVisualFXManager.ReleaseACTVisualFx",
-                          "ACTObjectPool.ClearPool", "GameObjectSoundManager.ClearPool",
-                          "ObjectPool.OnBeforeEnterScene"));
+                          "ACTObjectPool.ClearPool", "GameObjectSoundManager.ClearPool"));
   client.ShutDown();
   EXPECT_THAT(TakeMissing(), ElementsAre("ResourceMappingManager.StopDownloadPackage"));
 }

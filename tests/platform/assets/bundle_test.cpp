@@ -1,8 +1,16 @@
 #include "platform/assets/bundle.h"
 
+#include "platform/animation/animator_controller.h"
+#include "platform/animation/avatar.h"
+#include "platform/assets/asset_kinds.h"
 #include "platform/assets/bundle_writer.h"
 #include "platform/files/files.h"
-#include "platform/render/texture.h"
+#include "platform/media/audio_clip.h"
+#include "platform/render/font.h"
+#include "platform/render/material.h"
+#include "platform/render/mesh.h"
+#include "platform/render/sprite.h"
+#include "platform/scene/scene_object.h"
 #include "support/data_path.h"
 #include "support/images.h"
 #include "support/mutator.h"
@@ -21,6 +29,57 @@ std::string Sample() {
       .AddTexture("图 \"1\"\n", Png(4, 2))
       .AddText("empty", "")
       .Write();
+}
+
+// Whether an object is of that class and passes the test.
+template <class T, auto Test>
+constexpr bool (*Is)(Ref<Object>) = [](Ref<Object> object) {
+  const Ref<T> wanted = object.As<T>();
+  return wanted && Test(*wanted);
+};
+
+constexpr std::string_view Frame = R"({"name": "x", "tag": "wood", "components": [
+    {"type": "MeshRenderer", "fields": {"mesh": {"name": "plank"}}}]})";
+
+struct KindCase {
+  const char* kind;
+  std::string_view blob;
+  bool (*isRight)(Ref<Object> loaded);
+  std::string_view damaged;  // nothing damages a text or a font
+};
+
+const KindCase KindCases[] = {
+    {"text", "hello", Is<TextAsset, [](auto& text) { return text.GetText() == "hello"; }>, ""},
+    {"template", Frame,
+     Is<SceneObject, [](auto& frame) { return frame.IsTemplate() && frame.tag == "wood"; }>, "{"},
+    {"transform", Frame, Is<Transform, [](auto& frame) { return frame.GetOwner().tag == "wood"; }>, "[]"},
+    {"mesh", R"({"colors": [[1, 0, 0, 1]], "vertices": "1000 0 0 0 100 0 0"})",
+     Is<Mesh, [](auto& mesh) { return mesh.geometry->vertices.at(0).position.x == 1; }>,
+     R"({"vertices": "1"})"},
+    {"material", R"({"shader": "Model"})",
+     Is<Material, [](auto& material) { return material.shader->name == "Model"; }>, R"({"shader": "Mist"})"},
+    {"cube texture", R"({"width": 8, "height": 8, "kind": "Cube"})",
+     Is<Texture, [](auto& texture) { return texture.width == 8 && texture.kind == TextureKind::Cube; }>,
+     R"({"width": 0})"},
+    {"sprite", R"({"width": 8, "height": 4})",
+     Is<Sprite, [](auto& sprite) { return sprite.texture->height == 4; }>, R"({"size": 8})"},
+    {"clip", R"({"length": 2, "loops": true})",
+     Is<AnimationClip, [](auto& clip) { return clip.length == 2 && clip.loops; }>, R"({"length": "long"})"},
+    {"controller", R"({"clips": [{"name": "walk", "length": 2}]})",
+     Is<AnimatorController, [](auto& controller) { return controller.GetClip("walk")->length == 2; }>,
+     R"({"clips": "walk"})"},
+    {"avatar", R"({"name": "x"})", Is<Avatar, [](auto&) { return true; }>, "3"},
+    {"shader", R"({"floats": {"_Size": 3}})",
+     Is<Shader, [](auto& shader) { return shader.GetProperties().GetFloat("_Size") == 3; }>,
+     R"({"floats": [3]})"},
+    {"sound", R"({"length": 0.5})", Is<AudioClip, [](auto& sound) { return sound.length == 0.5f; }>, "null"},
+    {"font", "", Is<Font, [](auto&) { return true; }>, ""},
+};
+
+std::string OneOfEachKind() {
+  BundleWriter writer;
+  for (const KindCase& one : KindCases) writer.Add(fmt::format("my {}", one.kind), one.kind, one.blob);
+  return writer.Add("yard", "scene", "{}").Write();
 }
 
 std::string WithHeader(std::string_view header, std::string_view blobs) {
@@ -55,6 +114,28 @@ TEST_F(BundleTest, GivesItsAssetsByNameAndInStoredOrder) {
   DestroyNow(tips);
   EXPECT_EQ(bundle->Load("tips").As<TextAsset>()->GetText(), "hello");
   EXPECT_FALSE(Bundle::FromBytes(BundleWriter().Write())->GetMain());
+}
+
+TEST_F(BundleTest, HoldsEveryKindOfObject) {
+  Shader::Find("Model");
+  const size_t objectsBefore = Object::Count();
+  const Ref<Bundle> bundle = Bundle::FromBytes(OneOfEachKind());
+  EXPECT_EQ(bundle->LoadAll().size(), std::size(KindCases));
+  EXPECT_EQ(Bundle::ReadScene("yard"), "{}");
+  for (const auto& [kind, blob, isRight, damaged] : KindCases) {
+    const std::string name = fmt::format("my {}", kind);
+    const Ref<Object> loaded = bundle->Load(name);
+    EXPECT_TRUE(isRight(loaded)) << kind;
+    EXPECT_EQ(NameOf(loaded), name);
+    if (damaged.empty()) continue;
+    const Ref<Bundle> other = Bundle::FromBytes(BundleWriter().Add(name, kind, damaged).Write());
+    EXPECT_THAT([&] { other->Load(name); },
+                Raises(fmt::format("the {} {:?} of a bundle is damaged", kind, name)));
+    other->Unload(true);
+  }
+  bundle->Unload(true);
+  Step();
+  EXPECT_EQ(Object::Count(), objectsBefore) << "some of them left what they had made";
 }
 
 TEST_F(BundleTest, UnloadingKeepsOrDropsWhatThatOneLoaded) {
@@ -121,12 +202,13 @@ TEST_F(BundleTest, DamageGivesOneError) {
 }
 
 TEST_F(BundleTest, MutatedOnesOpenOrRaise) {
-  const std::string sample = Sample();
+  const std::string samples[] = {Sample(), OneOfEachKind()};
   Mutator mutator(1);
+  EngineLog::SetEnabled(false);
   for (int round = 0; round < MutationRounds(); ++round) {
     Ref<Bundle> bundle;
     try {
-      bundle = Bundle::FromBytes(mutator.Mutate(sample));
+      bundle = Bundle::FromBytes(mutator.Mutate(samples[round % 2]));
       bundle->LoadAll();
     } catch (const Error& error) {
       EXPECT_THAT(error.what(), testing::Not(testing::HasSubstr("\n")));

@@ -1,6 +1,12 @@
+#include "platform/animation/animator.h"
+#include "platform/animation/legacy_animation.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 #include "platform/math/curve.h"
+#include "platform/physics/mesh_collider.h"
+#include "platform/render/particle_renderer.h"
+#include "platform/render/skinned_mesh_renderer.h"
+#include "platform/render/terrain.h"
 #include "platform/scene/built_in.h"
 #include "platform/scene/description.h"
 #include "platform/scene/teller.h"
@@ -107,6 +113,47 @@ TEST_F(Descriptions, ACopyHasItsParentAndItsPlaceBeforeItsFirstHook) {
   parent->GetTransform().SetLocalPlacement({{10, 0, 0}, {}, {2, 2, 2}});
   EXPECT_THAT(SceneObject::Copy(*model, parent, Keep::Local)->Get<Witness>()->seen, IsNear({12, 4, 6}));
   EXPECT_THAT(SceneObject::Copy(*model, parent, Keep::World)->Get<Witness>()->seen, IsNear({1, 2, 3}));
+}
+
+TEST_F(Descriptions, CopiesOfAModelShareItsAssetsAndHaveBonesOfTheirOwn) {
+  const Ref<SceneObject> model = MakeTemplate(R"({
+    "components": [
+      {"type": "Animator", "fields": {"controller": {"name": "beast"}, "avatar": {"name": "biped"}}},
+      {"type": "LegacyAnimation", "fields": {"clips": [{"name": "sway"}], "defaultClip": {"name": "nod"}}},
+      {"type": "SkinnedMeshRenderer", "fields": {
+        "mesh": {"name": "skin"}, "rootBone": "Hip", "bones": ["Hip/Knee", "Hip"]}},
+      {"type": "ParticleRenderer", "fields": {"meshes": [{"name": "spark"}]}},
+      {"type": "MeshCollider", "fields": {"mesh": {"name": "body"}, "isTrigger": true}},
+      {"type": "Terrain", "fields": {
+        "layers": [{"texture": {"width": 4}, "tileSize": [2, 3]}], "material": {"shader": "Model"}}}],
+    "children": [{"name": "Hip", "children": [{"name": "Knee"}]}]})");
+  const Ref<SceneObject> copy = SceneObject::Copy(*model);
+
+  const Ref<SkinnedMeshRenderer> skin = copy->Get<SkinnedMeshRenderer>();
+  const Ref<Transform> hip = copy->FindChild("Hip")->GetTransform(),
+                       knee = copy->FindChild("Hip/Knee")->GetTransform();
+  EXPECT_EQ(skin->rootBone, hip);
+  EXPECT_THAT(skin->bones, ElementsAre(knee, hip));
+
+  const Terrain& ground = *copy->Get<Terrain>();
+  EXPECT_EQ(std::pair(ground.layers.at(0).texture->width, ground.layers.at(0).tileSize),
+            std::pair(4, Vector2(2, 3)));
+  EXPECT_TRUE(copy->Get<MeshCollider>()->isTrigger);
+  const std::pair<Ref<Asset>, const char*> shared[] = {
+      {copy->Get<Animator>()->controller, "beast"},
+      {copy->Get<Animator>()->avatar, "biped"},
+      {copy->Get<LegacyAnimation>()->clips.at(0), "sway"},
+      {copy->Get<LegacyAnimation>()->defaultClip, "nod"},
+      {skin->mesh, "skin"},
+      {copy->Get<ParticleRenderer>()->meshes.at(0), "spark"},
+      {copy->Get<MeshCollider>()->mesh, "body"},
+      {ground.material, "Model"},
+  };
+  for (const auto& [asset, name] : shared) EXPECT_EQ(asset->name, name);
+
+  DestroyNow(model);
+  Step();
+  for (const auto& [asset, name] : shared) EXPECT_FALSE(asset) << name << " ends with the template";
 }
 
 TEST_F(Descriptions, AParentHasItsTurnBeforeItsChildrenWhereverTheyStandInTheText) {

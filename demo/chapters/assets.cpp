@@ -1,0 +1,154 @@
+// A new phone boots through the manifest of all assets. A scene comes, and what stands in it; then everything
+// goes again, twice.
+
+#include <fmt/ranges.h>
+
+#include "demo/chapters.h"
+#include "demo/phone.h"
+#include "loader/screens/progress_bar.h"
+#include "lua/driver/lua_driver.h"
+#include "platform/assets/bundle.h"
+#include "platform/core/clock.h"
+#include "platform/render/mesh_renderer.h"
+#include "resource/pool/object_pool.h"
+
+namespace demo {
+namespace {
+using namespace platform;
+
+constexpr const char* ScenePath = "Scenes/1000/1000_p/1000.engine";
+constexpr const char* TentPath = "Scenery/Tent.prefab";
+constexpr const char* CameraPath = "Camera/MainCamera.prefab";
+constexpr const char* ClickPath = "Sound/Click.ogg";
+
+constexpr const char* Script = R"(
+LuaFacade.GetGameObject("Scenery/Lantern.prefab", function(lantern)
+  lantern.transform.position = {x = 1.6, y = 0, z = 0.2}
+  print("  Lua: " .. lantern.name .. " has arrived")
+end))";
+
+struct Place {
+  Vector3 position;
+  float yaw;
+};
+constexpr Place TentPlaces[] = {{{-4.2f, 0, 3}, 150}, {{0.4f, 0, 5}, 180}, {{5, 0, 3.4f}, 215}};
+
+ObjectPool& Pool() { return ObjectPool::Instance(); }
+
+void PrintTree(Tour& tour, const SceneObject& object, int depth) {
+  std::string parts;
+  if (const Ref<MeshRenderer> renderer = object.Get<MeshRenderer>(); renderer && renderer->mesh) {
+    const Ref<Material> material = renderer->GetSharedMaterial();
+    parts = fmt::format(
+        ": {} triangles, {}", renderer->mesh->geometry->triangles.size(),
+        material ? fmt::format("the material {} of the shader {}", material->name, material->shader->name)
+                 : "no material");
+  }
+  tour.Tell("  {:{}}{}{}", "", 2 * depth, object.GetName(), parts);
+  for (const Ref<SceneObject>& child : object.GetChildren()) PrintTree(tour, *child, depth + 1);
+}
+
+// What one visit to the scene has brought.
+class Visit {
+ public:
+  explicit Visit(Tour& tour) : tour(tour) {}
+
+  void Arrive() {
+    Pool().GetScene(ScenePath, AssetAnswer<Scene>::Unowned([this](Ref<Scene> arrived) {
+                      scene = arrived;
+                      Note(ScenePath, bool(arrived));
+                    }));
+    Pool().GetGameObject(CameraPath, Keep(CameraPath, {{0, 3.4f, -9}, 0}));
+    for (const Place& place : TentPlaces) Pool().GetGameObject(TentPath, Keep(TentPath, place));
+    Pool().GetAudioClip(ClickPath, AssetAnswer<AudioClip>::Unowned([this](Ref<AudioClip> clip) {
+                          Note(ClickPath, bool(clip));
+                          if (clip) tour.Tell("The click lasts {} s.", clip->length);
+                        }));
+    tour.StepUntil("the assets", [this] { return arrivals == 6; });
+  }
+
+  void Show() {
+    PrintTree(tour, *objects.back(), 0);
+    tour.TakePicture("tents");
+  }
+
+  // The references of the scene and the objects go with them.
+  void Leave() {
+    for (const Ref<SceneObject>& object : objects) Destroy(object);
+    Destroy(Scenes::Find("Lantern(Clone)"));
+    Scenes::Unload(scene);
+    Pool().Release(ClickPath);
+    tour.Step();
+    Tour::Expect("no counted reference", Pool().GetAssetReferenceCountDict().empty());
+  }
+
+ private:
+  AssetAnswer<SceneObject> Keep(const char* path, Place place) {
+    return AssetAnswer<SceneObject>::Unowned([this, path, place](Ref<SceneObject> object) {
+      Note(path, bool(object));
+      if (!object) return;
+      object->GetTransform().SetPosition(place.position);
+      if (place.yaw != 0) object->GetTransform().SetEulerAngles({0, place.yaw, 0});
+      objects.push_back(object);
+    });
+  }
+
+  void Note(std::string_view path, bool hasArrived) {
+    Tour::Expect(path, hasArrived);
+    tour.Tell("{}. {} has arrived.", ++arrivals, path);
+  }
+
+  Tour& tour;
+  int arrivals = 0;
+  Ref<Scene> scene;
+  std::vector<Ref<SceneObject>> objects;
+};
+
+struct Remains {
+  size_t openBundles = Bundle::CountOpen();
+  size_t assets = Asset::CountLiving();
+};
+
+Remains WaitForDeletion(Tour& tour) {
+  tour.Tell("All is given back: {} bundles wait for the deletion pass.",
+            Pool().GetAssetToDeletePhysicalPathSet().size());
+  const double start = Clock::RealTime();
+  while (!Pool().GetAssetToDeletePhysicalPathSet().empty()) {
+    Tour::Expect("the deletion pass", Clock::RealTime() - start < 150);
+    tour.Step();
+  }
+  tour.Step();
+  const Remains left;
+  tour.Tell("It came after {:.0f} s. There are {} open bundles and {} living assets.",
+            Clock::RealTime() - start, left.openBundles, left.assets);
+  return left;
+}
+
+Remains Play(Tour& tour, bool isFirst) {
+  Visit visit(tour);
+  visit.Arrive();
+  if (isFirst) {
+    LuaDriver::Instance()->DoString(Script);
+    tour.StepUntil("what the script asks for", [] { return bool(Scenes::Find("Lantern(Clone)")); });
+    visit.Show();
+  }
+  visit.Leave();
+  return WaitForDeletion(tour);
+}
+}  // namespace
+
+void PlayAssets(Tour& tour) {
+  tour.ShowOnly({"Lua: "});
+  Phone phone(tour);
+  phone.Start();
+  phone.Boot();
+  ProgressBar::Instance()->Close();
+  phone.WatchUntil("the end of the loading screen", [] { return Phone::BarTip().empty(); });
+  tour.Tell("The manifest lists {} assets.", Pool().GetAssetPaths().size());
+  const Remains first = Play(tour, true);
+  tour.Tell("Once more.");
+  const Remains second = Play(tour, false);
+  Tour::Expect("no more left than after the first time",
+               second.openBundles <= first.openBundles && second.assets <= first.assets);
+}
+}  // namespace demo

@@ -1,0 +1,193 @@
+#include "platform/scene/scene.h"
+#include "resource/assets_test.h"
+#include "support/allocations.h"
+
+namespace {
+using namespace platform;
+using namespace test;
+using testing::ElementsAre, testing::IsEmpty, testing::Pair;
+
+constexpr std::string_view Unknown = "未找到该资源的打包信息：  ";
+
+std::string TextOf(const Ref<Object>& object) {
+  const Ref<TextAsset> text = object.As<TextAsset>();
+  return text ? std::string(text->GetText()) : "-";
+}
+
+class AssetRequestTest : public AssetsTest {
+ protected:
+  // A text, a sound and a template, each under its name.
+  void StartWithAll() {
+    PutText("text.u", "words");
+    Put("sound.u", BundleWriter().Add("click", "sound", R"({"length": 0.2})"));
+    Put("tent.u", BundleWriter().Add("Tent", "template", R"({"name": "Tent"})"));
+    Start({{"text.u"}, {"sound.u"}, {"tent.u"}},
+          {{"text", {"text.u"}}, {"sound", {"sound.u"}}, {"tent", {"tent.u"}}, {"bare", {}}});
+  }
+
+  // Hears of one object.
+  template <class T> AssetAnswer<T> Hear(Ref<T>& result) {
+    return AssetAnswer<T>::Unowned([&result](Ref<T> found) { result = found; });
+  }
+};
+
+TEST_F(AssetRequestTest, RequestsOverlapAskAgainFromTheirCallbackAndThrowThere) {
+  PutText("a.u", "a");
+  PutText("b.u", "b");
+  Start({{"a.u"}, {"b.u"}}, {{"A", {"a.u"}}, {"B", {"a.u", "b.u"}}});
+  std::string heard;
+  const auto note = AssetAnswer<Object>::Unowned([&](Ref<Object> object) { heard += TextOf(object); });
+  const auto noteAll = ObjectPool::ObjectsAction::Unowned([&](const std::vector<Ref<Object>>& objects) {
+    for (const Ref<Object>& object : objects) heard += TextOf(object);
+  });
+  const auto askAgain = AssetAnswer<Object>::Unowned([&](Ref<Object> object) {
+    heard += TextOf(object) + '(';
+    Pool().GetObject("A", note);
+    heard += ')';
+    throw Error("on purpose");
+  });
+  Pool().GetObject("B", askAgain);
+  Pool().GetObjects({"A", "C", "B", "A"}, noteAll);
+  Pool().GetObjects({}, noteAll);
+  Pool().GetObject("B", note);
+  EXPECT_EQ(heard, "");
+  Finish();
+  EXPECT_EQ(heard, "b()a-baba");
+  EXPECT_THAT(Pool().GetAssetLoadedCountSet(), ElementsAre(Pair("a.u", 1), Pair("b.u", 1)));
+  EXPECT_THAT(Pool().GetAssetReferenceCountDict(), ElementsAre(Pair("a.u", 6), Pair("b.u", 3)));
+  EXPECT_THAT(TakeLog(), Lines(fmt::format("{}C", Unknown), "on purpose"));
+}
+
+TEST_F(AssetRequestTest, AnAssetOfAnotherKindIsNull) {
+  StartWithAll();
+  Ref<TextAsset> text;
+  Ref<AudioClip> sound;
+  Ref<SceneObject> tent;
+  const std::pair<const char*, std::string> cases[] = {
+      {"text", "100"}, {"sound", "010"}, {"tent", "001"}, {"none", "000"}};
+  for (const auto& [path, found] : cases) {
+    SCOPED_TRACE(path);
+    Pool().GetTextAsset(path, Hear(text));
+    Pool().GetAudioClip(path, Hear(sound));
+    Pool().GetGameObject(path, Hear(tent));
+    Finish();
+    EXPECT_EQ(fmt::format("{:d}{:d}{:d}", bool(text), bool(sound), bool(tent)), found);
+  }
+  // An instance that could not be made holds no reference.
+  EXPECT_THAT(Pool().GetAssetReferenceCountDict(),
+              ElementsAre(Pair("sound.u", 2), Pair("tent.u", 3), Pair("text.u", 2)));
+  EXPECT_THAT(TakeLog(), Lines("----------text", "----------sound", Unknown, Unknown, Unknown));
+}
+
+// The one without a template gives back its reference on a bundle that any release deletes.
+TEST_F(AssetRequestTest, AMissingTemplateTakesNothingFromItsNeighbours) {
+  Put("tent.u", BundleWriter().Add("Tent", "template", R"({"name": "Tent"})"));
+  PutText("text.u", "words");
+  Start({{"tent.u", 4}, {"text.u"}}, {{"Tent", {"tent.u"}}, {"Text", {"tent.u", "text.u"}}});
+  std::vector<Ref<SceneObject>> found;
+  const auto take = [&](std::vector<Ref<SceneObject>> objects) { found = std::move(objects); };
+  Pool().GetGameObjects({"Text", "Tent"}, ObjectPool::GameObjectsAction::Unowned(take));
+  Finish();
+  EXPECT_THAT(found, ElementsAre(Ref<SceneObject>(), Scenes::Find("Tent(Clone)")));
+  EXPECT_TRUE(found.at(1));
+  EXPECT_THAT(TakeLog(), Lines("----------Text"));
+}
+
+struct Asker final : Object {
+  void Hear(Ref<Object>) { ADD_FAILURE(); }
+  void HearAll(std::vector<Ref<Object>>) { ADD_FAILURE(); }
+  void Take(Ref<SceneObject>) { ADD_FAILURE(); }
+};
+
+TEST_F(AssetRequestTest, NothingIsMadeForOneWhoIsGone) {
+  StartWithAll();
+  auto asker = std::make_unique<Asker>();
+  Pool().GetObject("text", AssetAnswer<Object>::Of<&Asker::Hear>(asker.get()));
+  Pool().GetObjects({"text", "tent"}, ObjectPool::ObjectsAction::Of<&Asker::HearAll>(asker.get()));
+  Pool().GetGameObject("tent", ObjectPool::GameObjectAction::Of<&Asker::Take>(asker.get()));
+  Pool().GetUIGameObject("tent", ObjectPool::GameObjectAction::Of<&Asker::Take>(asker.get()));
+  asker.reset();
+  Finish();
+  EXPECT_FALSE(Scenes::Find("Tent(Clone)"));
+  EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
+}
+
+TEST_F(AssetRequestTest, AnObjectOfTheInterfaceComesOneFrameLater) {
+  StartWithAll();
+  ASSERT_TRUE(GetInstance("tent"));  // it is loaded now
+  Ref<SceneObject> plain, ofInterface;
+  Pool().GetGameObject("tent", Hear(plain));
+  Pool().GetUIGameObject("tent", Hear(ofInterface));
+  Step();
+  EXPECT_TRUE(plain && !ofInterface);
+  Step();
+  EXPECT_TRUE(ofInterface);
+}
+
+TEST_F(AssetRequestTest, APreloadStaysUntilTheSceneChanges) {
+  StartWithAll();
+  bool isDone = false;
+  Pool().PreloadAsset({"text", "none", "tent"}, Action<>::Unowned([&] { isDone = true; }));
+  Pool().PreloadAsset({"text"}, nullptr);
+  EXPECT_EQ(Pool().GetLoadingProgress({"text", "sound", "bare", "none"}), 0.5f);
+  EXPECT_FALSE(isDone);
+  EXPECT_TRUE(Pool().IsNeedLoadingAsset());
+  Finish();
+  EXPECT_TRUE(isDone);
+  EXPECT_EQ(Pool().GetLoadingProgress({"text", "sound", "bare", "none"}), 0.75f);
+  EXPECT_EQ(Pool().GetLoadingProgress({}), 1);
+
+  Pool().DeleteZeroReferencedAsset();
+  EXPECT_EQ(Pool().GetActiveAssetDict().Count(), 2u);
+  const Ref<Object> text = Get("text");
+  Pool().OnBeforeEnterScene();
+  EXPECT_THAT(Pool().GetActiveAssetDict(), ElementsAre(Pair("text.u", ElementsAre("text.u"))));
+  EXPECT_TRUE(text);
+  EXPECT_THAT(TakeLog(), Lines(Unknown));
+}
+
+TEST_F(AssetRequestTest, TheEditorLogsThePathsThatAreAskedFor) {
+  for (const int32_t platform : {11, 7}) {
+    client.options.platform = platform;
+    Restart();
+    StartWithAll();
+    std::string paths;
+    Pool().WriteLog = Action<std::string_view>::Unowned([&](std::string_view path) { paths += path; });
+    Get("text");
+    Pool().PreloadAsset({"tent", "sound"}, nullptr);
+    Pool().WriteLogForSP = false;
+    Get("text");
+    EXPECT_EQ(paths, platform == 7 ? "texttentsound" : "");
+  }
+}
+
+TEST_F(AssetRequestTest, ARequestForALoadedAssetAllocatesOnlyItsAnswer) {
+  StartWithAll();
+  Ref<Object> object;
+  std::vector<Ref<Object>> objects;
+  const AssetAnswer<Object> hear = Hear(object);
+  const auto hearAll =
+      ObjectPool::ObjectsAction::Unowned([&](std::vector<Ref<Object>> found) { objects = std::move(found); });
+  const ObjectPool::Paths paths = {"text", "sound", "tent"};
+  const auto askForOne = [&] {
+    Pool().GetObject("text", hear);
+    Step();
+  };
+  const auto askForAll = [&] {
+    Pool().GetObjects(paths, hearAll);
+    Step();
+  };
+  for (int round = 0; round < 3; ++round) {
+    askForOne();
+    askForAll();
+  }
+  EXPECT_EQ(CountAllocations(askForOne), 0u);
+  EXPECT_EQ(CountAllocations(askForAll), 1u);
+  EXPECT_TRUE(object && objects.size() == 3);
+}
+
+TEST_F(AssetRequestTest, ReadsPairs) {
+  EXPECT_THAT(ObjectPool::ParseMap("a:1,b:2,a:3,c,,d:4:5,e:", ':', ','),
+              ElementsAre(Pair("a", "1"), Pair("b", "2"), Pair("e", "")));
+}
+}  // namespace
