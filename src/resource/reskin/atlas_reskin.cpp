@@ -50,6 +50,22 @@ Ref<Sprite> CutAgain(const Sprite& sprite, Ref<Texture> picture, Vector2 corner)
   return other;
 }
 
+// Null if there is no picture for this sprite alone.
+Routine<Ref<Sprite>> FetchSingle(Ref<Sprite> sprite) {
+  std::string url;
+  RunLogged("the picture for a sprite", [&] { url = UrlOfSingle(sprite->name); });
+  if (url.empty()) co_return nullptr;
+  const Ref<Texture> picture = co_await FetchPicture(url);
+  if (!picture) co_return nullptr;
+  const Ref<Sprite> single = CutAgain(*sprite, picture, {});
+  if (single) {
+    single->hideFlags = HiddenInInspector;
+  } else {
+    DestroyNow(picture);
+  }
+  co_return single;
+}
+
 // Null for what stays.
 Ref<Object> ShownBy(Ref<Texture> atlas, Ref<Object> object) {
   if (const Ref<Sprite> sprite = object.As<Sprite>()) return CutAgain(*sprite, atlas, sprite->cut.rect.Min());
@@ -73,19 +89,14 @@ Routine<ReskinnedAtlas> ReskinAtlas(std::string physicalPath, ReskinnedAtlas::Ob
   if (atlas) result.leftOver.push_back(atlas);
 
   for (const Ref<Object>& object : objects) {
-    Ref<Object> other;
     const Ref<Sprite> sprite = object.As<Sprite>();
+    Ref<Object> other;
     if (atlas) {
       other = ShownBy(atlas, object);
     } else if (sprite && IsSingle(sprite->name, physicalPath)) {
-      const std::string url = UrlOfSingle(sprite->name);
-      const Ref<Texture> picture = co_await FetchPicture(url);
-      if (picture) {
-        result.leftOver.push_back(picture);
-        const Ref<Sprite> single = CutAgain(*sprite, picture, {});
-        if (single) single->hideFlags = HiddenInInspector;
-        other = single;
-      }
+      const Ref<Sprite> single = co_await FetchSingle(sprite);
+      if (single) result.leftOver.push_back(single->texture);
+      other = single;
     }
     if (other) result.leftOver.push_back(object);
     result.objects.push_back(other ? other : object);

@@ -78,17 +78,20 @@ TEST_F(AtlasReskinTest, TakesPicturesOfSingleSprites) {
   Files::MakeFolders(folder);
   Files::Write(folder + "/coin.png", Png(8, 8));
   IOSVestSetting::Instance().SingleSpriteNames = {
-      {"Coin", AtlasPath}, {"Gone", AtlasPath}, {"Star", "GUI$Bag.folder.u"}};
+      {"Coin", AtlasPath}, {"../Gone", AtlasPath}, {"Gone", AtlasPath}, {"Star", "GUI$Bag.folder.u"}};
   const Ref<Sprite> coin = MakeSprite("Coin", {16, 16, 8, 8});
   const Ref<Sprite> gone = MakeSprite("Gone", {0, 0, 8, 8});
   const Ref<Sprite> star = MakeSprite("Star", {0, 0, 8, 8});
+  const Ref<Sprite> outside = MakeSprite("../Gone", {0, 0, 8, 8});
 
-  const ReskinnedAtlas atlas = Reskin({coin, gone, star});
+  const ReskinnedAtlas atlas = Reskin({coin, gone, star, outside});
+  EXPECT_THAT(TakeLog(), Lines("no plain file name"));
   const Ref<Sprite> newCoin = atlas.objects[0].As<Sprite>();
   EXPECT_EQ(newCoin->name, "Coin");
   EXPECT_EQ(newCoin->cut.rect, (Rect{0, 0, 8, 8}));
   EXPECT_EQ(atlas.objects[1], Ref<Object>(gone));
   EXPECT_EQ(atlas.objects[2], Ref<Object>(star));
+  EXPECT_EQ(atlas.objects[3], Ref<Object>(outside));
   EXPECT_THAT(atlas.leftOver, testing::ElementsAre(newCoin->texture, coin));
 }
 
