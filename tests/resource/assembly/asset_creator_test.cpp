@@ -4,7 +4,7 @@
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "resource/assembly/prefab_bridge.h"
-#include "resource/assets_test.h"
+#include "support/assets_test.h"
 
 namespace test {
 namespace {

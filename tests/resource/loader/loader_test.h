@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "resource/assets_test.h"
+#include "support/assets_test.h"
 #include "standin/http/http_server.h"
 
 namespace test {

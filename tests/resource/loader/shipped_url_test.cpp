@@ -2,7 +2,7 @@
 
 #include "platform/core/device.h"
 #include "platform/files/folders.h"
-#include "resource/assets_test.h"
+#include "support/assets_test.h"
 
 namespace {
 using namespace platform;

@@ -1,7 +1,7 @@
 #include "resource/pool/animator_proxy.h"
 
 #include "platform/animation/animator.h"
-#include "resource/assets_test.h"
+#include "support/assets_test.h"
 
 namespace {
 using namespace platform;

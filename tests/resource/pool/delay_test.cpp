@@ -1,5 +1,5 @@
 #include "foundation/text/a10001.h"
-#include "resource/assets_test.h"
+#include "support/assets_test.h"
 
 namespace {
 using namespace platform;

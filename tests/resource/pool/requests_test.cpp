@@ -1,5 +1,5 @@
 #include "platform/scene/scene.h"
-#include "resource/assets_test.h"
+#include "support/assets_test.h"
 #include "support/allocations.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "platform/assets/bundle.h"
 #include "platform/assets/loading.h"
 #include "platform/scene/scene.h"
-#include "resource/assets_test.h"
+#include "support/assets_test.h"
 
 namespace {
 using namespace platform;

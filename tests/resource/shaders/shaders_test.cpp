@@ -1,5 +1,5 @@
 #include "platform/core/device.h"
-#include "resource/assets_test.h"
+#include "support/assets_test.h"
 #include "resource/shaders/render_texture_loader.h"
 #include "resource/shaders/shader_runtime_loader.h"
 

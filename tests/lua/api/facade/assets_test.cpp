@@ -1,6 +1,7 @@
+#include "support/assets_test.h"
+
 #include "lua/api/api_test.h"
 #include "lua/api/hooks.h"
-#include "resource/pool/object_pool.h"
 
 namespace {
 using namespace platform;
@@ -10,10 +11,6 @@ using LuaFacadeAssets = test::ApiTest;
 // Each raises what it lacks, and calls no callback.
 TEST_F(LuaFacadeAssets, WaitForTheirServices) {
   constexpr std::pair<std::string_view, std::string_view> Calls[] = {
-      {"GetGameObject('a', done)", "ObjectPool.GetGameObject"},
-      {"GetGameObjects({'a', 'b'}, done)", "ObjectPool.GetGameObjects"},
-      {"PreloadAsset({'a'}, done)", "ObjectPool.PreloadAsset"},
-      {"PreloadAssetFromBuilder(done)", "ObjectPool.PreloadAsset"},
       {"PreloadAssetInBackground(1, {'a'})", "PreloadManager.AddBackgroundPreloadPaths"},
       {"PreloadAssetInBackgroundFromBuilder(1)", "PreloadManager.AddBackgroundPreloadPaths"},
       {"ClearPreloadInBackground()", "PreloadManager.ClearPreloadInBackground"},
@@ -23,12 +20,48 @@ TEST_F(LuaFacadeAssets, WaitForTheirServices) {
       {"PreloadNeededResourcesEx()", "Main.PreloadNeededResourcesEx"},
       {"SetCanDelayLoading(true)", "DelayedConfig.CanDelayLoading"},
       {"GetResourceDepandence(7)", "ACTRunTimeData.GetActorData"},
-      {"TestAllResourcesName('tree')", "ObjectPool.ReleaseAssetRecord"},
   };
   Run("function done() error('a callback was called') end");
   for (const auto& [call, missing] : Calls) {
     EXPECT_EQ(Run(fmt::format("LuaFacade.{}", call)), fmt::format("case:1: not built yet: {}", missing));
   }
+}
+
+TEST_F(LuaFacadeAssets, ComeWithTheCallbackOfTheirRequest) {
+  using Assets = test::AssetsTest;
+  Assets::Put("Tent.u", BundleWriter().Add("Tent", "template", "{}"));
+  Assets::PutText("Sign.u", "hello");
+  Assets::Start({{"Tent.u"}, {"Sign.u"}}, {{"Tent.prefab", {"Tent.u"}}, {"Sign.txt", {"Sign.u"}}});
+  Run(R"(heard = {}
+         local function hear(name) return function(...) heard[#heard + 1] = name .. ":" .. select("#", ...) end end
+         LuaFacade.GetGameObject("Tent.prefab", function(tent) heard[#heard + 1] = tent.name end)
+         LuaFacade.GetGameObjects({"Tent.prefab", "Tent.prefab"}, function(tents) heard[#heard + 1] = tents[1].name end)
+         LuaFacade.PreloadAsset({"Sign.txt"}, hear("sign"))
+         LuaPreloadPathsBuilder.AddPath("Sign.txt")
+         LuaFacade.PreloadAssetFromBuilder(hear("builder")))");
+  EXPECT_EQ(Run("return #heard"), "0");
+  Assets::Finish();
+  EXPECT_EQ(Run("return table.concat(heard, ' ')"), "Tent(Clone) Tent(Clone) sign:0 builder:0");
+
+  EXPECT_EQ(Run("LuaFacade.GetGameObject('missing', function(none) heard = none == nil end)"), "");
+  Assets::Finish();
+  EXPECT_EQ(Run("return heard"), "true");
+  EXPECT_THAT(TakeLog(), test::Lines("未找到该资源的打包信息：  missing"));
+}
+
+TEST_F(LuaFacadeAssets, AreShownOneAfterTheOther) {
+  using Assets = test::AssetsTest;
+  Assets::Put("Tree.u", BundleWriter().Add("Tree", "template", "{}"));
+  Assets::Start({{"Tree.u"}},
+                {{"Tree.prefab", {"Tree.u"}}, {"Tree.png", {"Tree.u"}}, {"Tent.prefab", {"Tree.u"}}});
+  Step(0);
+  EXPECT_EQ(Run("LuaFacade.TestAllResourcesName('tree')"), "");
+  EXPECT_THAT(TakeInfo(), testing::ElementsAre("3", "0 Tree.prefab\n"));
+  Assets::Finish();
+  EXPECT_TRUE(Scenes::Find("Tree(Clone)"));
+  Step(5);
+  Step(0.1);
+  EXPECT_FALSE(Scenes::Find("Tree(Clone)"));
 }
 
 TEST_F(LuaFacadeAssets, AreSwitchedAndPreloadedByStartUp) {

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <initializer_list>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "platform/assets/bundle_writer.h"
@@ -12,9 +10,9 @@
 
 namespace test {
 // An `ObjectPool` with a manifest and bundles of the test's own. Bundles lie in the folder of copies, in
-// small letters, and are read there as files.
+// small letters, and are read there as files. Other fixtures can call all of this, too.
 class AssetsTest : public GameTest {
- protected:
+ public:
   struct Bundle {
     std::string path;
     int32_t memory = 0;
@@ -25,11 +23,11 @@ class AssetsTest : public GameTest {
   };
 
   // Starts the pool. `bundles` are those of the manifest; files come by `Put`, before or after.
-  void Start(const std::vector<Bundle>& bundles, const std::vector<Asset>& assets);
-  void Put(std::string_view physicalPath, const platform::BundleWriter& bundle) const;
-  void PutText(std::string_view physicalPath, std::string_view text) const;
+  static void Start(const std::vector<Bundle>& bundles, const std::vector<Asset>& assets);
+  static void Put(std::string_view physicalPath, const platform::BundleWriter& bundle);
+  static void PutText(std::string_view physicalPath, std::string_view text);
   // In place of a bundle.
-  void PutBytes(std::string_view physicalPath, std::string_view bytes) const;
+  static void PutBytes(std::string_view physicalPath, std::string_view bytes);
 
   // Steps until no request is left, and some frames more.
   static void Finish();

@@ -1,9 +1,10 @@
-#include "resource/assets_test.h"
+#include "support/assets_test.h"
 
 #include <fmt/ranges.h>
 
 #include "foundation/text/text_utils.h"
 #include "platform/files/files.h"
+#include "support/data_path.h"
 
 namespace test {
 using namespace platform;
@@ -12,22 +13,22 @@ void AssetsTest::Start(const std::vector<Bundle>& bundles, const std::vector<Ass
   std::vector<std::string> words, lists;
   for (const auto& [path, memory] : bundles) words.push_back(fmt::format(R"("{}":{})", path, memory));
   for (const auto& [path, needed] : assets) lists.push_back(fmt::format(R"("{}":{})", path, needed));
-  Pool().Initialize((DataFolder() / "RuntimeResource/").string(),
+  Pool().Initialize(DataPath("RuntimeResource/"),
                     fmt::format(R"({{"assetMemoryDict":{{{}}},"assetDependenceDict":{{{}}}}})",
                                 fmt::join(words, ","), fmt::join(lists, ",")),
                     60, true);
 }
 
-void AssetsTest::Put(std::string_view physicalPath, const BundleWriter& bundle) const {
+void AssetsTest::Put(std::string_view physicalPath, const BundleWriter& bundle) {
   PutBytes(physicalPath, bundle.Write());
 }
 
-void AssetsTest::PutText(std::string_view physicalPath, std::string_view text) const {
+void AssetsTest::PutText(std::string_view physicalPath, std::string_view text) {
   Put(physicalPath, BundleWriter().AddText("text", text));
 }
 
-void AssetsTest::PutBytes(std::string_view physicalPath, std::string_view bytes) const {
-  const std::string folder = DataFolder() / "RuntimeResource/Resources";
+void AssetsTest::PutBytes(std::string_view physicalPath, std::string_view bytes) {
+  const std::string folder = DataPath("RuntimeResource/Resources");
   Files::MakeFolders(folder);
   Files::Write(folder + '/' + foundation::LowerCased(physicalPath), bytes);
 }
