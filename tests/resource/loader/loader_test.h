@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "support/assets_test.h"
 #include "standin/http/http_server.h"
+#include "support/assets_test.h"
 
 namespace test {
 // A pool in which each asset is one bundle, of the same path. Its package is empty, and a stand-in server

@@ -1,6 +1,6 @@
 #include "platform/scene/scene.h"
-#include "support/assets_test.h"
 #include "resource/pool/held.h"
+#include "support/assets_test.h"
 
 namespace {
 using namespace platform;

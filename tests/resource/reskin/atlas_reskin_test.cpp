@@ -3,8 +3,8 @@
 #include "platform/core/device.h"
 #include "platform/files/files.h"
 #include "platform/render/sprite.h"
-#include "support/assets_test.h"
 #include "resource/reskin/ios_vest_setting.h"
+#include "support/assets_test.h"
 #include "support/images.h"
 
 namespace {

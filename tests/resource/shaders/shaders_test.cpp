@@ -1,7 +1,7 @@
 #include "platform/core/device.h"
-#include "support/assets_test.h"
 #include "resource/shaders/render_texture_loader.h"
 #include "resource/shaders/shader_runtime_loader.h"
+#include "support/assets_test.h"
 
 namespace {
 using namespace platform;
