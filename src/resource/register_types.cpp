@@ -4,12 +4,13 @@
 #include "resource/assembly/asset_bridge.h"
 #include "resource/assembly/fake_fbx.h"
 #include "resource/assembly/prefab_bridge.h"
+#include "resource/mapping/small_package_records.h"
 #include "resource/pool/animator_proxy.h"
 
 namespace resource {
 using platform::Component;
 
-// The components that content carries.
+// The components that content carries, and the rows of its lists.
 void RegisterTypes(platform::TypeRegistry& types) {
   types.Add<AssetEntry>("AssetEntry").Field("asset", &AssetEntry::asset).Field("tokens", &AssetEntry::tokens);
   types.Add<AssetBridge, Component>("AssetBridge").Saved("entries", &AssetBridge::entries);
@@ -19,5 +20,19 @@ void RegisterTypes(platform::TypeRegistry& types) {
   types.Add<PrefabBridge, Component>("PrefabBridge").Saved("physicalPath", &PrefabBridge::physicalPath);
   types.Add<FakeFBX, Component>("FakeFBX").Saved("keys", &FakeFBX::keys).Saved("meshes", &FakeFBX::meshes);
   types.Add<AnimatorProxy, Component>("AnimatorProxy");
+
+  types.Add<AddtiveResourceData>("AddtiveResourceData")
+      .Field("id", &AddtiveResourceData::id)
+      .Field("PackageName", &AddtiveResourceData::PackageName)
+      .Field("Md5", &AddtiveResourceData::Md5)
+      .Field("IsNecessary", &AddtiveResourceData::IsNecessary)
+      .Field("Level", &AddtiveResourceData::Level)
+      .Field("FileSize", &AddtiveResourceData::FileSize)
+      .Field("IsDownloaded", &AddtiveResourceData::IsDownloaded);
+  types.Add<ResourceMappingData>("ResourceMappingData")
+      .Field("id", &ResourceMappingData::id)
+      .Field("SourcePath", &ResourceMappingData::SourcePath)
+      .Field("PackageName", &ResourceMappingData::PackageName)
+      .Field("TargetPath", &ResourceMappingData::TargetPath);
 }
 }  // namespace resource

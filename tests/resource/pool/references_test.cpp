@@ -166,6 +166,18 @@ TEST_F(AssetReferencesTest, InstancesGiveTheirsBackHoweverTheyEnd) {
   }
 }
 
+TEST_F(AssetReferencesTest, TheDeletionPassMayComeLessOften) {
+  PutText("plain.u", "");
+  Start({{"plain.u"}}, {{"Plain", {"plain.u"}}});
+  Pool().SetDeleteAssetInterval(300);
+  Get("Plain");
+  Pool().Release("Plain");
+  Step(290);
+  EXPECT_TRUE(IsThere("plain.u"));
+  Step(20);
+  EXPECT_FALSE(IsThere("plain.u"));
+}
+
 // By then the loader is gone.
 TEST_F(AssetReferencesTest, TheWorldMayEndWithReferencesOfEachStrategy) {
   Start({{"plain.u"}, {"uncounted.u", Uncounted}, {"kept.u", Kept}},

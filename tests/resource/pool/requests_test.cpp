@@ -186,6 +186,34 @@ TEST_F(AssetRequestTest, ARequestForALoadedAssetAllocatesOnlyItsAnswer) {
   EXPECT_TRUE(object && objects.size() == 3);
 }
 
+TEST_F(AssetRequestTest, ThePoolTellsOfItsBundles) {
+  PutText("near.u", "");
+  Start({{"near.u"}, {"open.u", 0x8}, {"far.u", 0x80}, {"note.u", 0x28}, {"kept.u", 0x10}},
+        {{"Near", {"open.u", "far.u", "near.u"}}, {"Bare", {}}});
+  EXPECT_THAT(Pool().GetDependAssetPhysicalPathList("Near"), ElementsAre("open.u", "far.u", "near.u"));
+  EXPECT_EQ(Pool().ConvertPathToPhysicalPath("Near"), "near.u");
+  EXPECT_EQ(Pool().ConvertPathToPhysicalPath("Bare"), "");
+  EXPECT_THAT(Pool().GetDependAssetPhysicalPathList("None"), IsEmpty());
+  EXPECT_EQ(Pool().ConvertPathToPhysicalPath("None"), "");
+  EXPECT_THAT(TakeLog(), Lines(Unknown, Unknown));
+
+  const auto tell = [](std::string_view bundle) {
+    return fmt::format("{:d}{:d}{:d}{:d}{:d}", Pool().GetUnloadStrategy(bundle),
+                       Pool().IsLoadFromFileSystem(bundle), Pool().IsExternalAsset(bundle),
+                       Pool().ExistsInLocal(bundle), Pool().IsAssetInUse(bundle));
+  };
+  constexpr std::pair<std::string_view, std::string_view> Cases[] = {
+      {"near.u", "10010"}, {"open.u", "00010"}, {"far.u", "00100"},
+      {"note.u", "01010"}, {"kept.u", "00011"}, {"none.u", "10010"}};
+  for (const auto& [bundle, facts] : Cases) EXPECT_EQ(tell(bundle), facts) << bundle;
+
+  TakeInfo();
+  Pool().GetObject("Near", Action<Ref<Object>>::Unowned([](Ref<Object>) {}));
+  EXPECT_EQ(tell("near.u"), "10011");
+  Pool().LogReference();
+  EXPECT_THAT(TakeInfo(), ElementsAre("LogReferenceCount: near.u  1", "LogReferenceCount: open.u  1"));
+}
+
 TEST_F(AssetRequestTest, ReadsPairs) {
   EXPECT_THAT(ObjectPool::ParseMap("a:1,b:2,a:3,c,,d:4:5,e:", ':', ','),
               ElementsAre(Pair("a", "1"), Pair("b", "2"), Pair("e", "")));
