@@ -45,6 +45,12 @@ std::vector<BundlePlace> PlacesOf(const ObjectPool::Paths& physicalPaths) {
 
 // Start-up.
 
+// These must outlive it, for a reference may go back at the very end.
+ObjectPool::ObjectPool() {
+  Bundles();
+  ActiveObjects::Instance();
+}
+
 void ObjectPool::Initialize(std::string_view rootPath, std::string_view jsonContent,
                             int32_t deleteAssetInterval, bool releaseMode) {
   Initialize(rootPath, ReadReleaseManifest(jsonContent), deleteAssetInterval, releaseMode);

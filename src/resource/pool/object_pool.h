@@ -29,6 +29,7 @@ class ObjectPool final : public AssetSource {
   using GameObjectsAction = AssetAnswers<platform::SceneObject>;
 
   static ObjectPool& Instance() { return platform::Singleton<ObjectPool>(); }
+  ObjectPool();
 
   // What start-up sets before the manifest comes.
   void SetIsWWW(bool isOn) { IsWWW = isOn; }

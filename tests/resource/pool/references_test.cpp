@@ -178,13 +178,20 @@ TEST_F(AssetReferencesTest, TheDeletionPassMayComeLessOften) {
   EXPECT_FALSE(IsThere("plain.u"));
 }
 
-// By then the loader is gone.
+struct Keeper {
+  std::vector<Held> references;
+};
+
+// By then the loader is gone. The last go back from a singleton that is older than the manifest.
 TEST_F(AssetReferencesTest, TheWorldMayEndWithReferencesOfEachStrategy) {
+  Pool();
+  std::vector<Held>& kept = Singleton<Keeper>().references;
   Start({{"plain.u"}, {"uncounted.u", Uncounted}, {"kept.u", Kept}},
         {{"Plain", {"plain.u"}}, {"Uncounted", {"uncounted.u"}}, {"Kept", {"kept.u"}}});
   for (const std::string name : {"Plain", "Uncounted", "Kept"}) {
     Put(name + ".u", BundleWriter().Add(name, "template", R"({"name": "Tent"})"));
-    EXPECT_TRUE(GetInstance(name));
+    EXPECT_TRUE(GetInstance(name) && Get(name));
+    kept.emplace_back(name, Pool());
   }
 }
 
