@@ -23,9 +23,9 @@ void AssetSlot::Clear() {
 
 void AssetSlot::LoadWanted() {
   if (wanted.empty()) return;
-  ++loading;
   const auto take = [this, paths = wanted](const Objects& assets) { Take(paths, assets); };
   source->GetObjects(wanted, AssetSource::ObjectsAction::Of(Ref<const Object>(*this), take));
+  ++loading;  // the answer comes later, and none if that raises
 }
 
 // `fit` and the callbacks may wish for something else, or end this.

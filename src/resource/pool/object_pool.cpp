@@ -305,7 +305,7 @@ void ObjectPool::DontDestroy(const Paths& paths) {
 void ObjectPool::DeleteZeroReferencedAsset() {
   for (const uint32_t bundle : std::exchange(toDelete, {})) {
     BundleRow& row = Bundles()[bundle];
-    row.isToDelete = !IsInUse(row) && row.requests > 0;
+    row.isToDelete = row.requests > 0;
     if (row.isToDelete) {
       toDelete.push_back(bundle);
     } else if (!IsInUse(row)) {

@@ -39,6 +39,7 @@ TEST_F(AnimatorProxyTest, TheNewestControllerIsSet) {
   EXPECT_EQ(heard, "walk run run ");
   EXPECT_THAT(Pool().GetAssetReferenceCountDict(), ElementsAre(Pair("run.u", 1)));
 
+  proxy->SetController("");
   Set("lost");
   Finish();
   EXPECT_EQ(Current(), "run");

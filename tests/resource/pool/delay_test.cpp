@@ -41,7 +41,7 @@ TEST_F(DelayedPathTest, SuchAnAssetComesMarkedAndWithoutItsTextures) {
   expect(true, GetInstance(Camp));
   Pool().OnBeforeEnterScene();
   expect(false, GetInstance(Camp));
-  expect(false, GetWith(false, true));
+  expect(false, GetWith(true, true));
   expect(false, GetWith(true, false, "Camp.prefab"));  // no path of a scene
 }
 

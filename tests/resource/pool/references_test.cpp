@@ -58,6 +58,7 @@ TEST_F(AssetReferencesTest, BundlesGoByTheirMemoryStrategy) {
     }
   }
   Pool().Release("plain.u");
+  Pool().Release("none");
   EXPECT_THAT(TakeLog(), Lines("_assetReferenceCountDict key Error:plain.u"));
 }
 
@@ -71,6 +72,9 @@ TEST_F(AssetReferencesTest, ACountMayFallToZeroBeforeTheBundleComes) {
   Pool().DeleteZeroReferencedAsset();
   Finish();
   EXPECT_TRUE(found);
+  Get("A");
+  EXPECT_THAT(Pool().GetAssetToDeletePhysicalPathSet(), IsEmpty());
+  Pool().Release("A");
   Pool().DeleteZeroReferencedAsset();
   EXPECT_FALSE(found || IsThere("a.u"));
 }

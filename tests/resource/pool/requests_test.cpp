@@ -1,6 +1,11 @@
+#include <utility>
+
+#include "platform/files/files.h"
 #include "platform/scene/scene.h"
+#include "platform/script/binding.h"
 #include "support/allocations.h"
 #include "support/assets_test.h"
+#include "support/data_path.h"
 
 namespace {
 using namespace platform;
@@ -93,6 +98,37 @@ TEST_F(AssetRequestTest, AMissingTemplateTakesNothingFromItsNeighbours) {
   EXPECT_THAT(TakeLog(), Lines("----------Text"));
 }
 
+struct Fuse : Component {
+  void OnEnabled() override { DestroyNow(GetOwner()); }
+};
+
+// Its template is the only one that can be made.
+struct Relic : Component {
+  Relic() {
+    if (std::exchange(isMade, true)) throw Error("there is only one");
+  }
+  static inline bool isMade;
+};
+
+TEST_F(AssetRequestTest, ACopyThatFailsOrEndsAtOnceIsNullAndHoldsNothing) {
+  Relic::isMade = false;
+  const ObjectPool::Paths types = {"Fuse", "Relic", "MeshRenderer"};
+  TypeRegistry::Instance().Add<Fuse, Component>(types[0]);
+  TypeRegistry::Instance().Add<Relic, Component>(types[1]);
+  for (const std::string& type : types)
+    Put(type + ".u",
+        BundleWriter().Add(type, "template", fmt::format(R"({{"components": [{{"type": "{}"}}]}})", type)));
+  Start({{"Fuse.u"}, {"Relic.u"}, {"MeshRenderer.u"}},
+        {{"Fuse", {"Fuse.u"}}, {"Relic", {"Relic.u"}}, {"MeshRenderer", {"MeshRenderer.u"}}});
+  std::vector<Ref<SceneObject>> found;
+  const auto take = [&](std::vector<Ref<SceneObject>> objects) { found = std::move(objects); };
+  Pool().GetGameObjects(types, ObjectPool::GameObjectsAction::Unowned(take));
+  Finish();
+  EXPECT_THAT(found, ElementsAre(Ref<SceneObject>(), Ref<SceneObject>(), testing::Ne(Ref<SceneObject>())));
+  EXPECT_THAT(Pool().GetAssetReferenceCountDict(), ElementsAre(Pair("MeshRenderer.u", 1)));
+  EXPECT_THAT(TakeLog(), Lines("there is only one"));
+}
+
 struct Asker final : Object {
   void Hear(Ref<Object>) { ADD_FAILURE(); }
   void HearAll(std::vector<Ref<Object>>) { ADD_FAILURE(); }
@@ -125,6 +161,7 @@ TEST_F(AssetRequestTest, AnObjectOfTheInterfaceComesOneFrameLater) {
 }
 
 TEST_F(AssetRequestTest, APreloadStaysUntilTheSceneChanges) {
+  Pool().SetIsAsync(true);
   StartWithAll();
   bool isDone = false;
   Pool().PreloadAsset({"text", "none", "tent"}, Action<>::Unowned([&] { isDone = true; }));
@@ -132,8 +169,10 @@ TEST_F(AssetRequestTest, APreloadStaysUntilTheSceneChanges) {
   EXPECT_EQ(Pool().GetLoadingProgress({"text", "sound", "bare", "none"}), 0.5f);
   EXPECT_FALSE(isDone);
   EXPECT_TRUE(Pool().IsNeedLoadingAsset());
+  Step();
+  EXPECT_TRUE(Pool().HasLoadingAsset());
   Finish();
-  EXPECT_TRUE(isDone);
+  EXPECT_TRUE(isDone && !Pool().HasLoadingAsset());
   EXPECT_EQ(Pool().GetLoadingProgress({"text", "sound", "bare", "none"}), 0.75f);
   EXPECT_EQ(Pool().GetLoadingProgress({}), 1);
 
@@ -184,6 +223,16 @@ TEST_F(AssetRequestTest, ARequestForALoadedAssetAllocatesOnlyItsAnswer) {
   EXPECT_EQ(CountAllocations(askForOne), 0u);
   EXPECT_EQ(CountAllocations(askForAll), 1u);
   EXPECT_TRUE(object && objects.size() == 3);
+}
+
+TEST_F(AssetRequestTest, OnlyAPoolOutsideMemoryNeedsFolders) {
+  Files::Write(DataPath("RuntimeResource"), "no folder");
+  Pool().IsRunInMemory = true;
+  Start({}, {});
+  EXPECT_THAT(TakeLog(), IsEmpty());
+  Pool().IsRunInMemory = false;
+  Start({}, {});
+  EXPECT_THAT(TakeLog(), Lines("the folders of assets"));
 }
 
 TEST_F(AssetRequestTest, ThePoolTellsOfItsBundles) {

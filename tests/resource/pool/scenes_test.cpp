@@ -79,10 +79,12 @@ TEST_F(AssetScenesTest, RequestsForOneSceneOverlapAndAMissingOneIsNull) {
 TEST_F(AssetScenesTest, NoSceneStaysForOneWhoIsGone) {
   struct Asker : Object {
     void Take(Ref<Scene>) { ADD_FAILURE(); }
+    void TakeAll(std::vector<Ref<Scene>>) { ADD_FAILURE(); }
   };
   for (const int frames : {0, 1}) {
     auto asker = std::make_unique<Asker>();
     Pool().GetScene(Yard, AssetAnswer<Scene>::Of<&Asker::Take>(asker.get()));
+    Pool().GetScenes({Yard}, AssetAnswers<Scene>::Of<&Asker::TakeAll>(asker.get()));
     Step(FrameSeconds, frames);
     asker.reset();
     Finish();
