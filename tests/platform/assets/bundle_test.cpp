@@ -78,8 +78,9 @@ const KindCase KindCases[] = {
 
 std::string OneOfEachKind() {
   BundleWriter writer;
+  writer.Add("yard", "scene", "{}");
   for (const KindCase& one : KindCases) writer.Add(fmt::format("my {}", one.kind), one.kind, one.blob);
-  return writer.Add("yard", "scene", "{}").Write();
+  return writer.Write();
 }
 
 std::string WithHeader(std::string_view header, std::string_view blobs) {
@@ -122,6 +123,8 @@ TEST_F(BundleTest, HoldsEveryKindOfObject) {
   const Ref<Bundle> bundle = Bundle::FromBytes(OneOfEachKind());
   EXPECT_EQ(bundle->LoadAll().size(), std::size(KindCases));
   EXPECT_EQ(Bundle::ReadScene("yard"), "{}");
+  EXPECT_FALSE(bundle->Load("yard"));
+  EXPECT_EQ(NameOf(bundle->GetMain()), "my text");
   for (const auto& [kind, blob, isRight, damaged] : KindCases) {
     const std::string name = fmt::format("my {}", kind);
     const Ref<Object> loaded = bundle->Load(name);

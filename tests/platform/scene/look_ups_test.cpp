@@ -37,7 +37,7 @@ TEST_F(LookUps, FindTakesActiveObjectsAndFindChildAny) {
   SceneObject::CreateTemplate("Model");
   const std::pair<const char*, const char*> anywhere[] = {
       {"A", "first A"},  {"B", "awake"},  {"C", "none"},     {"D", "deep"},
-      {"A/B/D", "deep"}, {"B/D", "none"}, {"/B", "none"},    {"A/F", "cousin"},
+      {"A/B/D", "deep"}, {"B/D", "none"}, {"/B", "none"},    {"/A/F", "cousin"},
       {"A/B/C", "none"}, {"", "none"},    {"Model", "none"},
   };
   for (const auto& [path, tag] : anywhere) EXPECT_EQ(Tag(Scenes::Find(path)), tag) << path;

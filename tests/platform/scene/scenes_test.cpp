@@ -63,6 +63,7 @@ TEST_F(SceneChanges, ASingleSceneComesInPlaceOfAllThatDoesNotPersist) {
   EXPECT_EQ(loading->GetResult().Get(), &Scenes::Active());
   EXPECT_THAT(Names(), ElementsAre("yard"));
   EXPECT_TRUE(kept && !old);
+  EXPECT_THAT([&] { Scenes::SetActive(*kept->GetOwner().GetScene()); }, Raises("persisting is not among"));
 }
 
 TEST_F(SceneChanges, AnAdditiveOneStandsBesideTheActiveOne) {
@@ -81,6 +82,7 @@ TEST_F(SceneChanges, AnAdditiveOneStandsBesideTheActiveOne) {
 
   Scenes::Unload(cellar);
   EXPECT_EQ(Ref(Scenes::Active()), yard);
+  Scenes::Unload(cellar);  // it is gone already
   EXPECT_FALSE(cellar || Scenes::Find("Barrel") || Scenes::FindScene("cellar"));
   EXPECT_TRUE(plank) << "the last calls may still want it";
   TakeStory();
@@ -117,6 +119,8 @@ TEST_F(SceneChanges, WhatOneFrameLoadsComesInTheOrderOfAsking) {
   EXPECT_EQ(StepAndTake(), "yard+ yard.on yard.off yard- cellar+ cellar.on yard+ yard.on");
   EXPECT_FALSE(first->GetResult());
   EXPECT_THAT(Scenes::All(), ElementsAre(second->GetResult(), third->GetResult()));
+  const Ref<Scene> last = LoadNow("yard", Additive);
+  EXPECT_EQ(Scenes::FindScene("yard"), last);
 }
 
 TEST_F(SceneChanges, AHookOfTheNewSceneMayUnloadItLoadAnotherAndLetGo) {

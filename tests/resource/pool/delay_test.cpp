@@ -51,6 +51,11 @@ TEST_F(DelayedPathTest, WhatLoadsTheRestIsNotBuiltYet) {
                                            "settings": {{"0": [["{}", "MeshRenderer", "{}"]]}}}})",
                                        a10001::GetString(11207), Wall));
   Start({{Wall}, {"model.u"}, {"camp_shadow.u"}}, {{Camp, {Wall, "model.u", "camp_shadow.u"}}});
+  Pool().PreloadAsset({Camp}, nullptr);
+  Finish();
+  EXPECT_EQ(Pool().GetAssemblyObject("camp_shadow.u").As<SceneObject>()->tag, "");
+  Pool().OnBeforeEnterScene();
+
   EXPECT_TRUE(GetWith(true, false));
   EXPECT_THAT(TakeLog(), Lines("not built yet: DelayedRendererAssembler"));
 }

@@ -27,10 +27,15 @@ TEST_F(ShaderLoaders, FindBuiltInShadersAndThenThoseOfTheBundle) {
   LoadBundle();
   ShaderRuntime::Instance().loader = std::make_unique<ShaderRuntimeLoader>();
   EXPECT_EQ(Loader().Find("Boss")->name, "Boss");
-  EXPECT_EQ(Loader().Find("Vorn\\Creatures/Boss.shader"), Loader().Find("Boss"));
+  EXPECT_EQ(Loader().Find("Vorn/Creatures\\Boss.shader"), Loader().Find("Boss"));
   EXPECT_EQ(Loader().Find("Model")->renderQueue, 2500);
   EXPECT_FALSE(Loader().Find("Ghost"));
   EXPECT_THAT(TakeLog(), Lines("Shader Find Error:Shader$Ghost.u"));
+
+  ShaderRuntimeLoader::Warmup();
+  const std::vector<std::string> missing = TakeLog();
+  EXPECT_EQ(missing.size(), 31u) << "all but Boss";
+  EXPECT_THAT(missing.at(0), testing::HasSubstr("Shader$FakeShadow.u"));
 }
 
 TEST_F(ShaderLoaders, PreferBuiltInShadersInTheEditor) {
@@ -38,6 +43,7 @@ TEST_F(ShaderLoaders, PreferBuiltInShadersInTheEditor) {
   Restart();
   LoadBundle();
   EXPECT_EQ(ShaderRuntimeLoader().Find("Model"), Shader::Find("Model"));
+  EXPECT_EQ(ShaderRuntimeLoader().Find("Boss")->name, "Boss");
   EXPECT_THAT(TakeLog(), Lines("Shader replace in editor:Model"));
 }
 
