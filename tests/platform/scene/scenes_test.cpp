@@ -72,6 +72,7 @@ TEST_F(SceneChanges, AnAdditiveOneStandsBesideTheActiveOne) {
   EXPECT_THAT(Scenes::All(), ElementsAre(first, yard, cellar));
   EXPECT_EQ(Scenes::FindScene("yard"), yard);
   EXPECT_EQ(Ref(Scenes::Active()), first);
+  EXPECT_TRUE(Scenes::Find("Gate")->Get<MeshRenderer>()->mesh);
 
   Scenes::SetActive(*cellar);
   const Ref<SceneObject> cat = SceneObject::Create("cat"), child = SceneObject::Create("kitten", cat);

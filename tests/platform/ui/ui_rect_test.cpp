@@ -1,6 +1,7 @@
 #include "platform/ui/ui_rect.h"
 
 #include "platform/scene/description.h"
+#include "platform/scene/scene.h"
 #include "platform/script/lua_test.h"
 #include "support/allocations.h"
 #include "support/near.h"
@@ -101,6 +102,15 @@ TEST_F(UiRects, DescriptionsMayComeInAnyOrder) {
       EXPECT_EQ(rect->GetRect().Size(), (Vector2{100, 120})) << child;
     }
   }
+}
+
+TEST_F(UiRects, TheRootsOfASceneHangOnNothing) {
+  const Ref<SceneObject> layout = MakeTemplate(R"({
+      "components": [{"type": "UiRect", "fields": {"sizeDelta": [40, 20]}}],
+      "children": [{"components": [{"type": "UiRect", "fields": {"anchorMin": [1, 1], "anchorMax": [1, 1]}}]}]})");
+  const Ref<Scene> scene = Scenes::Open("screen", *layout);
+  EXPECT_EQ(LocalPosition(scene->GetRoots().at(0)->Get<UiRect>()), Vector3());
+  EXPECT_THAT(TakeLog(), test::Lines("components on no object"));
 }
 
 struct Watcher : Component {
