@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
-# Usage: content_builder_test.sh BUILDER
+# Usage: content_builder_test.sh BUILDER REFUSALS
 set -euo pipefail
-builder=$1
+builder=$1 refusals=$2
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 cd "$work"
@@ -154,10 +154,12 @@ done <<'END'
 Wall.png;{"width": 2, "height": 2, "color": "red"}
 Knob.sprite;{"width": 2, "height": 2}
 Creak.anim;{"length": 1}
-Any.base.controller;{"clips": []}
+Any.base.controller;{"clips": [{"name": "open"}]}
 Door.controller;{"controller": "Hut/Any.base.controller", "clips": {"open": "Hut/Creak.anim"}}
 Wall.mat;{"shader": "Lit", "_MainTex": "Hut/Wall.png", "_Edge": 0.5, "_Color": "red", "_Wind": [0, 1, 0, 2], "keywords": ["WET"], "renderQueue": 2450}
-Rock.prefab;{"shape": ["box 1 1 1 red"], "children": [{"name": "Top"}]}
+Rock.prefab;{"shape": ["box 1 1 1 red"], "children": [{"name": "Top", "shape": ["box 1 1 1 red"], "children": [{"name": "Moss", "shape": ["box 1 1 1 red"], "components": [{"type": "SkinnedMeshRenderer"}]}]}]}
+Wet.shader;{"textures": ["_Rain"]}
+Wet.mat;{"shader": "Wet", "_Rain": "Hut/Wall.png"}
 END
 cat >sources/assets/Hut/Hut.prefab.json <<'END'
 {"components": [
@@ -169,7 +171,7 @@ cat >sources/assets/Hut/Hut.prefab.json <<'END'
   {"children": [{"components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": [{"shader": "Glow"}]}}]}]},
   {"components": [
     {"type": "MeshCollider", "fields": {"mesh": "Hut/Rock.prefab/Top"}},
-    {"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top"}},
+    {"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top/Moss"}},
     {"type": "ParticleRenderer", "fields": {"meshes": ["Hut/Rock.prefab", "Hut/Rock.prefab/Top"]}},
     {"type": "Terrain", "fields": {"layers": [{"texture": "Hut/Wall.png", "tileSize": [2, 3], "metallic": 0.5}]}},
     {"type": "Button", "fields": {"transition": {"mode": "Sprites", "sprites": {"pressed": "Hut/Knob.sprite"}}}}]}]}
@@ -185,7 +187,7 @@ diff - <(grep -aoE '"kind":"tree".*' 'built/StreamingAssets/made/hut$old_told.pr
 ["Look","MeshRenderer","Hut$Wall_told.mat.u","","Default-Diffuse"],
 ["Light","body","Noon","1","1","0","0"]],"3":
 [["Solid","Hut$Rock.prefab.u","Top"],
-["Skin","Hut$Rock.prefab.u","Top"],
+["Skin","Hut$Rock.prefab.u","Top/Moss"],
 ["Dust","Hut$Rock.prefab.u","","Hut$Rock.prefab.u","Top"],
 ["Land","Hut$Wall.png.u;2,3;0,0;0.5,0;"],
 ["Knob","Button","","Hut$Knob.sprite.u",""]]}}
@@ -209,6 +211,11 @@ has StreamingAssets/made/all.mk '"Hut$Wall_told.mat.u":168,'
 has StreamingAssets/made/all.mk '"Hut/Old.prefab":["Hut$Any.base.controller.u","Hut$Creak.anim.u",'\
 '"Hut$Door_told.controller.u","Hut$Rock.prefab.u","Shader.folder.u","Hut$Wall.png.u","Hut$Wall_told.mat.u",'\
 '"Hut$Knob.sprite.u","Hut$Old.prefab.u","Hut$Old_told.prefab.u"]'
+
+# A shader lies with all others.
+has StreamingAssets/made/shader.folder.u '{"name":"Wet","kind":"shader",'
+has StreamingAssets/made/all.mk '"Hut/Wet.shader":["Shader.folder.u"]'
+has 'StreamingAssets/made/hut$wet_told.mat.u' '"shader":"Shader$Wet.u"'
 
 # Bundles lie among the loose files, too, but not in the first package.
 cmp built/{StreamingAssets,files}/made/'hut$rock.prefab.u'
@@ -273,13 +280,7 @@ grep -q "c=\"4\">$(md5sum $patch | cut -c-32)<" built/server/patches/list.xml ||
 holds server/cfg.xml "<c>$(md5sum built/server/pictures.pkg | cut -c-32) $(stat --format=%s built/server/game.apk)</c>"
 
 # Each row: a source, the line that is added to it, and what the builder must say.
-cp -r sources sound
-while IFS=';' read -r path line words; do
-  printf '%b\n' "${line//|/\\t}" >>"sources/$path"
-  refuses "$path" "$words"
-  rm -r sources
-  cp -r sound sources
-done <<'END'
+"$refusals" sources <<'END' || fail "It took a mistake, or said something else."
 texts/text-table-rules.tsv;equal|1,2,3|;line 9: equal 1,2,3: text 3 breaks it
 texts/text-table-rules.tsv;differ|1,3,2|;line 9: differ 1,3,2: text 2 breaks it
 texts/text-table-rules.tsv;nonempty|1,4|;line 9: nonempty 1,4: text 4 breaks it
@@ -305,11 +306,15 @@ scenes/a.json;{"shape": ["box 1 1 1 pink"]};"box 1 1 1 pink": "pink" is neither 
 scenes/a.json;{"children": [{"shape": ["at 1 box 1 1 1 red"]}]};"at 1 box 1 1 1 red": "at" does not take 1 numbers
 scenes/a.json;{"shape": ["lathe 1 0 1 red"]};"lathe 1 0 1 red": "lathe" does not take 3 numbers
 scenes/a.json;{"shape": ["box 1 0 1 red"]};"box 1 0 1 red": a solid has no size of 0
+scenes/a.json;{"shape": "box 1 1 1 red"};a shape is a list of lines
 scenes/a.json;{"shape": ["box 1 1 1"]};"box 1 1 1": a line needs a solid and a colour
 scenes/a.json;{"shape": ["box 1 1 1 red ball 1 1 1"]};"box 1 1 1 red ball 1 1 1": ball is too much
 assets/palette.json;red;no JSON
 assets/notes.md;;notes.md is no kind of asset
 assets/Hut/New.prefab.json;{"children": [{"components": [{"type": "Animator", "fields": {"controller": "Door"}}]}]};there is no asset Door
+assets/Hut/New.prefab.json;{"components": [{"type": "MeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top/Mos"}}]};Hut/Rock.prefab/Top/Mos is no shape
+assets/Hut/New.prefab.json;{"components": [{"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top"}}]};Hut/Rock.prefab/Top is no skinned shape
+assets/Hut/New.controller.json;{"controller": "Hut/Any.base.controller", "clips": {"shut": "Hut/Creak.anim"}};Hut/Any.base.controller has no clip shut
 assets/Hut/New.mat.json;{"shader": "Matt"};the shader bundle has no Matt
 assets/Hut/New.mat.json;{"shader": "Lit", "_MainTex": "Hut/Rock.prefab"};_MainTex: Hut/Rock.prefab is no .png
 assets/Hut/New.mat.json;{"shader": "Lit", "_Edg": 1};_Edg: the shader has no such property
