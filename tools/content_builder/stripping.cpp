@@ -153,7 +153,7 @@ const Assembler Assemblers[] = {
     {{"SkinnedMeshRenderer"}, "11208", TakeMeshes},
     {{"ParticleRenderer"}, "11209", TakeMeshes},
     {{"Terrain"}, "11210", TakeLayers},
-    {{"Selectable", "Button"}, "11211", TakeSprites},
+    {{"Button"}, "11211", TakeSprites},
     {{"MeshRenderer", "SkinnedMeshRenderer", "ParticleRenderer", "Terrain"}, "11213", TakeLightmap},
 };
 
