@@ -44,6 +44,7 @@ TEST_F(AssetLoaderTest, BadInputCostsOneLineAndTheRestGoesOnLoading) {
       {"Long.u", "VBDL" + test::FromHex("01 00 00 00 FF FF FF 7F"), 0, "cut short"},
       {"Page.u", "<html>", 0, "no bundle"},
       {"../Lamp.u", sound, 0, "no plain file name"},
+      {"../Late.u", "", External, "no plain file name"},
       {"Set.advanced.u", sound, 0, "ab_desc not exist"},
       {"Text_shadow.u", "{", InPackage, "JSON"},
       {"Missing_shadow.u", "", InPackage | External, "no such description"},
@@ -119,13 +120,18 @@ TEST_F(AssetLoaderTest, AnExternalBundleIsAwaitedWhileOthersLoad) {
   }
 }
 
-TEST_F(AssetLoaderTest, ADamagedCopyOfAnExternalBundleIsGivenUp) {
-  Start({{"Late.u", External}});
-  PutBytes("Late.u", "damaged");
-  Pool().LoadAssetByPhysicalPath({"Late.u"}, Note("late"));
-  Step();
-  EXPECT_THAT(TakeNotes(), ElementsAre("late"));
-  EXPECT_THAT(TakeLog(), Lines("Loading error in Late.u"));
+TEST_F(AssetLoaderTest, AnExternalBundleThatHasComeDamagedIsGivenUp) {
+  const std::vector<std::string> paths = {"Copy.u", "Page.u", "Set.advanced.u"};
+  Start({{paths[0], External}, {paths[1], External}, {paths[2], External}});
+  Pool().SetRemoteURL(server.Address());
+  PutBytes("Copy.u", "damaged");
+  server.Put("/page.u", "<html>");
+  server.Put("/set.advanced.u", BundleWriter().Add("ab_desc", "sprite", R"({"width":0})").Write());
+  for (const std::string& path : paths) {
+    LoadBundle(path);
+    EXPECT_THAT(TakeLog(), Lines("Loading error in " + path));
+    EXPECT_FALSE(Pool().IsNeedLoadingAsset());
+  }
 }
 
 TEST_F(AssetLoaderTest, RequestsShareLoadsAndAreAnsweredInTheirOrder) {

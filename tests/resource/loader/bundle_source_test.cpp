@@ -102,6 +102,15 @@ TEST_F(BundleSourceTest, KeepsCopiesOfWhatItFetchesIfItMay) {
   EXPECT_THAT(disk.Operations(), IsEmpty());
 }
 
+TEST_F(BundleSourceTest, WithoutFoldersThePackageStillServes) {
+  Ship("lamp.u", WithText("package"));
+  Files::MakeFolders(test::DataPath("RuntimeResource"));
+  Files::Write(test::DataPath("RuntimeResource/Resources"), "no folder");
+  Start({{"Lamp.u"}});
+  EXPECT_THAT(TakeLog(), test::Lines("the folders of assets"));
+  EXPECT_EQ(Load("Lamp.u"), "package");
+}
+
 TEST_F(BundleSourceTest, DescramblesWhatAReskinnedPackageHas) {
   const std::string key = " 3,, 700 ,-5";
   std::string scrambled = WithText("package");
