@@ -2,6 +2,7 @@
 
 #include "platform/assets/bundle.h"
 #include "platform/core/clock.h"
+#include "platform/core/device.h"
 #include "platform/files/files.h"
 #include "platform/scene/scene.h"
 #include "resource/loader/loader_test.h"
@@ -87,6 +88,8 @@ TEST_F(AssetLoaderTest, ADownloadGetsOneMoreChanceInItsLife) {
   EXPECT_EQ(Load("Lamp.u"), "none");
   EXPECT_THAT(TakeLog(), Lines("404"));
   EXPECT_EQ(CountLoads(), 3);
+  EXPECT_FALSE(Pool().GetAssemblyObject("Lamp.u"));
+  EXPECT_THAT(TakeLog(), Lines("not found"));  // it is released, and its failure forgotten
   EXPECT_EQ(Load("Lamp.u"), "lamp");
 }
 
@@ -113,9 +116,11 @@ TEST_F(AssetLoaderTest, AnExternalBundleIsAwaitedWhileOthersLoad) {
     Pass(0.3);
     EXPECT_THAT(TakeNotes(), ElementsAre("lamp"));
 
-    PutText("Late.u", "");
+    Put("Late.u", BundleWriter());
     Pass(1.1);
     EXPECT_THAT(TakeNotes(), ElementsAre("late"));
+    EXPECT_FALSE(Pool().GetAssemblyObject("Late.u"));
+    EXPECT_THAT(TakeLog(), Lines("not found"));
     Files::Delete(Pool().ASSET_ROOT_PATH + "late.u");
   }
 }
@@ -126,7 +131,8 @@ TEST_F(AssetLoaderTest, AnExternalBundleThatHasComeDamagedIsGivenUp) {
   Pool().SetRemoteURL(server.Address());
   PutBytes("Copy.u", "damaged");
   server.Put("/page.u", "<html>");
-  server.Put("/set.advanced.u", BundleWriter().Add("ab_desc", "sprite", R"({"width":0})").Write());
+  Files::Write(Pool().ASSET_SP_PATH + "set.advanced.u",
+               BundleWriter().Add("ab_desc", "sprite", R"({"width":0})").Write());
   for (const std::string& path : paths) {
     LoadBundle(path);
     EXPECT_THAT(TakeLog(), Lines("Loading error in " + path));
@@ -185,10 +191,11 @@ TEST_F(AssetLoaderTest, WhoWantsOnlyCopiesGetsNoObjects) {
   server.Put("/lamp.u", WithText("lamp"));
   Pool().PreloadAssetFile({"Lamp.u", "Stored.u"}, Note("copies"));
   Pass(1);
-  EXPECT_THAT(TakeNotes(), IsEmpty());  // no copy may be kept yet
   EXPECT_FALSE(Pool().IsActiveObject("Lamp.u"));
   EXPECT_EQ(platform::Bundle::CountOpen(), 0u);
   EXPECT_EQ(CountLoads(), 1);  // the other was there
+  EXPECT_EQ(Load("Lamp.u"), "lamp");
+  EXPECT_THAT(TakeNotes(), IsEmpty());  // no copy may be kept yet
 
   Pool().SetCanSaveToExternal(true);
   EXPECT_EQ(Load("Lamp.u"), "lamp");
@@ -232,6 +239,19 @@ TEST_F(AssetLoaderTest, WhatWasReleasedGoesEveryTwoMinutes) {
     Step(2);
     EXPECT_FALSE(Pool().IsActiveObject("Lamp.u"));
     EXPECT_EQ(platform::Bundle::CountOpen(), 0u);
+  }
+}
+
+TEST_F(AssetLoaderTest, OnlyTheEditorHearsOfTheReleaseOfWhatIsNotThere) {
+  for (const bool isEditor : {false, true}) {
+    client.options.platform =
+        static_cast<int32_t>(isEditor ? RuntimePlatform::WindowsEditor : RuntimePlatform::Android);
+    Restart();
+    Start({{"Lamp.u", Brief}, {"Camp.engine.u", Brief}});
+    Pool().Release("Lamp.u");
+    Pool().Release("Camp.engine.u");
+    EXPECT_EQ(TakeLog(), isEditor ? std::vector<std::string>{"Key [Lamp.u] not found in ActiveAssetDict!"}
+                                  : std::vector<std::string>());
   }
 }
 

@@ -124,6 +124,11 @@ TEST_F(BundleSourceTest, DescramblesWhatAReskinnedPackageHas) {
   EXPECT_EQ(Load("Lamp.u"), "package");  // the key begins anew
   PutText("Lamp.u", "a plain copy");
   EXPECT_EQ(Load("Lamp.u"), "a plain copy");
+
+  Files::Delete(InCopies("lamp.u"));
+  Ship("lamp.u", WithText("a plain package"));
+  SockpuppetLoader::Instance().Sockpuppet = false;
+  EXPECT_EQ(Load("Lamp.u"), "a plain package");
 }
 
 TEST_F(BundleSourceTest, AKeyWithoutNumbersCostsALineAndDescramblesNothing) {
