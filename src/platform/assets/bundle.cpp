@@ -100,13 +100,6 @@ std::vector<Ref<Object>> Bundle::LoadAll() {
   return loaded;
 }
 
-std::shared_ptr<Loading<Bundle>> Bundle::RequestLoadAll() {
-  return Loading<Bundle>::Soon([self = Ref(*this)] {
-    if (self) self->LoadAll();
-    return self;
-  });
-}
-
 Ref<Object> Bundle::GetMain() {
   for (const auto& [name, entry] : entries) {
     if (entry.kind->make) return Load(name);

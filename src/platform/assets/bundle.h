@@ -40,8 +40,6 @@ class Bundle final : public Object {
   std::shared_ptr<Loading<Object>> RequestLoad(std::string_view name);
   // In stored order, without the scenes.
   std::vector<Ref<Object>> LoadAll();
-  // Gives the bundle once all of them are made.
-  std::shared_ptr<Loading<Bundle>> RequestLoadAll();
   // The first that is no scene; null if there is none.
   Ref<Object> GetMain();
 
