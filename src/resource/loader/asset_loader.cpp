@@ -25,6 +25,7 @@ using Way = BundleRow::Way;
 namespace {
 constexpr double RetrySeconds = 1;
 constexpr double LongestWait = 10;  // seconds
+constexpr int MostAnswersInAFrame = 10'000;
 
 struct TheLoader {
   Ref<AssetLoader> loader;
@@ -255,9 +256,10 @@ void AssetLoader::PutInTurn(LoadRequest& request) {
   std::ranges::push_heap(done, IsYounger);
 }
 
-// A callback may ask for more, and what is there already is answered in the same round.
+// A callback may ask for more, and what is there already is answered in the same round. One that asks again
+// and again must not hold the frame for ever.
 void AssetLoader::AnswerRequests() {
-  while (!done.empty()) {
+  for (int answers = 0; !done.empty() && answers < MostAnswersInAFrame; ++answers) {
     std::ranges::pop_heap(done, IsYounger);
     LoadRequest& request = *done.back();
     done.pop_back();

@@ -20,8 +20,10 @@ BundleSource::Location OnDisk(const std::string& path) {
 }  // namespace
 
 void BundleSource::InitExternalExistsFilesDict() {
-  for (const std::string& name : Files::List(ObjectPool::Instance().ASSET_ROOT_PATH))
-    externalExistsFiles.insert(name);
+  RunLogged("the folder of copies", [&] {
+    for (const std::string& name : Files::List(ObjectPool::Instance().ASSET_ROOT_PATH))
+      externalExistsFiles.insert(name);
+  });
 }
 
 BundleSource::Location BundleSource::GetAssetUrl(std::string_view physicalPath) {
