@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
-# Usage: content_builder_test.sh BUILDER
+# Usage: content_builder_test.sh BUILDER REFUSALS
 set -euo pipefail
-builder=$1
+builder=$1 refusals=$2
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 cd "$work"
@@ -154,41 +154,60 @@ done <<'END'
 Wall.png;{"width": 2, "height": 2, "color": "red"}
 Knob.sprite;{"width": 2, "height": 2}
 Creak.anim;{"length": 1}
-Any.base.controller;{"clips": []}
+Any.base.controller;{"clips": [{"name": "open"}]}
 Door.controller;{"controller": "Hut/Any.base.controller", "clips": {"open": "Hut/Creak.anim"}}
 Wall.mat;{"shader": "Lit", "_MainTex": "Hut/Wall.png", "_Edge": 0.5, "_Color": "red", "_Wind": [0, 1, 0, 2], "keywords": ["WET"], "renderQueue": 2450}
-Rock.prefab;{"shape": ["box 1 1 1 red"], "children": [{"name": "Top"}]}
+Rock.prefab;{"shape": ["box 1 1 1 red"], "children": [{"name": "Top", "shape": ["box 1 1 1 red"], "children": [{"name": "Moss", "shape": ["box 1 1 1 red"], "components": [{"type": "SkinnedMeshRenderer"}]}]}]}
+Wet.shader;{"colors": ["_Tint"]}
+Wet.mat;{"shader": "Wet", "_Tint": [0, 0.5, 1, 1]}
+Lamp.prefab;{"components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": ["Default-Diffuse"]}}]}
+Yard.engine;{}
 END
 cat >sources/assets/Hut/Hut.prefab.json <<'END'
 {"components": [
   {"type": "Animator", "fields": {"controller": "Hut/Door.controller", "avatar": {"name": "own"}}},
-  {"type": "LegacyAnimation", "fields": {"defaultClip": "Hut/Creak.anim"}},
+  {"type": "LegacyAnimation", "fields": {"defaultClip": "Hut/Creak.anim", "cullingType": 2}},
   {"type": "MeshRenderer", "fields": {
     "mesh": "Hut/Rock.prefab", "sharedMaterials": ["Hut/Wall.mat", null, "Default-Diffuse"], "lightmapIndex": "Noon"}}],
  "children": [
   {"children": [{"components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": [{"shader": "Glow"}]}}]}]},
   {"components": [
     {"type": "MeshCollider", "fields": {"mesh": "Hut/Rock.prefab/Top"}},
-    {"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top"}},
+    {"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top/Moss"}},
     {"type": "ParticleRenderer", "fields": {"meshes": ["Hut/Rock.prefab", "Hut/Rock.prefab/Top"]}},
-    {"type": "Terrain", "fields": {"layers": [{"texture": "Hut/Wall.png", "tileSize": [2, 3], "metallic": 0.5}]}},
+    {"type": "Terrain", "fields": {"layers": [{"texture": "Hut/Wall.png", "tileSize": [2, 3], "metallic": 0.5}],
+                                   "lightmapIndex": "Noon", "lightmapScaleOffset": [2, 2, 0, 1]}},
+    {"type": "Animator", "fields": {"avatar": "Hut/Rock.prefab"}},
     {"type": "Button", "fields": {"transition": {"mode": "Sprites", "sprites": {"pressed": "Hut/Knob.sprite"}}}}]}]}
 END
 cp sources/assets/Hut/{Hut,Old}.prefab.json
-printf 'asset\tstorage\nHut/Wall.mat\tpackage\nHut/Old.prefab\tassembleOnInst\n' >sources/manifests/storage.tsv
+printf 'asset\tstorage\nHut/Wall.mat\tpackage\nHut/Old.prefab\tassembleOnInst\n'\
+'Hut/Lamp.prefab\tdescription\nHut/Knob.sprite\texternal\n' >sources/manifests/storage.tsv
 "$builder" sources built
 diff - <(grep -aoE '"kind":"tree".*' 'built/StreamingAssets/made/hut$old_told.prefab.u' | sed -E 's/(:|,)\[("|\[)/\1\n[\2/g') <<'END'
 "kind":"tree","prefab":"Hut$Old.prefab.u","assembleOnInst":true,"settings":{"0":
 [["Moves","Hut$Door_told.controller.u",""],
-["Clip","Hut$Creak.anim.u","0"],
+["Clip","Hut$Creak.anim.u","2"],
 ["Mesh","Hut$Rock.prefab.u",""],
 ["Look","MeshRenderer","Hut$Wall_told.mat.u","","Default-Diffuse"],
 ["Light","body","Noon","1","1","0","0"]],"3":
 [["Solid","Hut$Rock.prefab.u","Top"],
-["Skin","Hut$Rock.prefab.u","Top"],
+["Skin","Hut$Rock.prefab.u","Top/Moss"],
 ["Dust","Hut$Rock.prefab.u","","Hut$Rock.prefab.u","Top"],
 ["Land","Hut$Wall.png.u;2,3;0,0;0.5,0;"],
+["Light","land","Noon","2","2","0","1"],
+["Moves","","Hut$Rock.prefab.u"],
 ["Knob","Button","","Hut$Knob.sprite.u",""]]}}
+END
+diff - <(grep -ao '{"components".*' 'built/StreamingAssets/made/hut$old.prefab.u' | sed 's/,{"type"/\n&/g') <<'END'
+{"components":[{"type":"Animator","fields":{"avatar":{"name":"own"}}}
+,{"type":"LegacyAnimation","fields":{"cullingType":2}}
+,{"type":"MeshRenderer","fields":{}}],"children":[{"children":[{"components":[{"type":"MeshRenderer","fields":{"sharedMaterials":[{"shader":"Glow"}]}}]}]},{"components":[{"type":"MeshCollider","fields":{}}
+,{"type":"SkinnedMeshRenderer","fields":{}}
+,{"type":"ParticleRenderer","fields":{}}
+,{"type":"Terrain","fields":{}}
+,{"type":"Animator","fields":{}}
+,{"type":"Button","fields":{"transition":{"mode":"Sprites","sprites":{}}}}]}]}
 END
 hut=$(grep -ao '{"components".*' 'built/StreamingAssets/made/hut$hut.prefab.u')
 [[ $hut == '{"components":[{"type":"AssetBridge","fields":{"entries":[{"asset":"Moves","tokens":["Hut$Door_told.controller.u",""]},'*']}},{"type":"Animator","fields":{"avatar":{"name":"own"}}},'* ]] ||
@@ -209,6 +228,19 @@ has StreamingAssets/made/all.mk '"Hut$Wall_told.mat.u":168,'
 has StreamingAssets/made/all.mk '"Hut/Old.prefab":["Hut$Any.base.controller.u","Hut$Creak.anim.u",'\
 '"Hut$Door_told.controller.u","Hut$Rock.prefab.u","Shader.folder.u","Hut$Wall.png.u","Hut$Wall_told.mat.u",'\
 '"Hut$Knob.sprite.u","Hut$Old.prefab.u","Hut$Old_told.prefab.u"]'
+
+has StreamingAssets/made/all.mk '"Hut/Lamp.prefab":["Shader.folder.u","Hut$Lamp.prefab.u","Hut$Lamp_told.prefab.u"]'
+has 'StreamingAssets/made/hut$lamp_told.prefab.u' '"prefab":"Hut$Lamp.prefab.u","settings":{"0":[["Look",'
+has StreamingAssets/made/all.mk '"Hut$Yard.engine.u":8}'
+has StreamingAssets/made/all.mk '"Hut$Knob.sprite.u":136,'
+
+# A shader lies with all others.
+has StreamingAssets/made/shader.folder.u '{"name":"Wet","kind":"shader",'
+has StreamingAssets/made/all.mk '"Hut/Wet.shader":["Shader.folder.u"]'
+has 'StreamingAssets/made/hut$wet_told.mat.u' '"shader":"Shader$Wet.u","propertyList":[["Color","_Tint","0","0.5","1","1"]]'
+
+# A skinned object keeps its renderer.
+has 'StreamingAssets/made/hut$rock.prefab.u' '[{"type":"SkinnedMeshRenderer","fields":{"mesh":{"name":"Moss",'
 
 # Bundles lie among the loose files, too, but not in the first package.
 cmp built/{StreamingAssets,files}/made/'hut$rock.prefab.u'
@@ -273,13 +305,7 @@ grep -q "c=\"4\">$(md5sum $patch | cut -c-32)<" built/server/patches/list.xml ||
 holds server/cfg.xml "<c>$(md5sum built/server/pictures.pkg | cut -c-32) $(stat --format=%s built/server/game.apk)</c>"
 
 # Each row: a source, the line that is added to it, and what the builder must say.
-cp -r sources sound
-while IFS=';' read -r path line words; do
-  printf '%b\n' "${line//|/\\t}" >>"sources/$path"
-  refuses "$path" "$words"
-  rm -r sources
-  cp -r sound sources
-done <<'END'
+"$refusals" sources <<'END' || fail "It took a mistake, or said something else."
 texts/text-table-rules.tsv;equal|1,2,3|;line 9: equal 1,2,3: text 3 breaks it
 texts/text-table-rules.tsv;differ|1,3,2|;line 9: differ 1,3,2: text 2 breaks it
 texts/text-table-rules.tsv;nonempty|1,4|;line 9: nonempty 1,4: text 4 breaks it
@@ -305,18 +331,22 @@ scenes/a.json;{"shape": ["box 1 1 1 pink"]};"box 1 1 1 pink": "pink" is neither 
 scenes/a.json;{"children": [{"shape": ["at 1 box 1 1 1 red"]}]};"at 1 box 1 1 1 red": "at" does not take 1 numbers
 scenes/a.json;{"shape": ["lathe 1 0 1 red"]};"lathe 1 0 1 red": "lathe" does not take 3 numbers
 scenes/a.json;{"shape": ["box 1 0 1 red"]};"box 1 0 1 red": a solid has no size of 0
+scenes/a.json;{"shape": "box 1 1 1 red"};a shape is a list of lines
 scenes/a.json;{"shape": ["box 1 1 1"]};"box 1 1 1": a line needs a solid and a colour
 scenes/a.json;{"shape": ["box 1 1 1 red ball 1 1 1"]};"box 1 1 1 red ball 1 1 1": ball is too much
 assets/palette.json;red;no JSON
 assets/notes.md;;notes.md is no kind of asset
 assets/Hut/New.prefab.json;{"children": [{"components": [{"type": "Animator", "fields": {"controller": "Door"}}]}]};there is no asset Door
+assets/Hut/New.prefab.json;{"components": [{"type": "MeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top/Mos"}}]};Hut/Rock.prefab/Top/Mos is no shape
+assets/Hut/New.prefab.json;{"components": [{"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top"}}]};Hut/Rock.prefab/Top is no skinned shape
+assets/Hut/New.controller.json;{"controller": "Hut/Any.base.controller", "clips": {"shut": "Hut/Creak.anim"}};Hut/Any.base.controller has no clip shut
 assets/Hut/New.mat.json;{"shader": "Matt"};the shader bundle has no Matt
 assets/Hut/New.mat.json;{"shader": "Lit", "_MainTex": "Hut/Rock.prefab"};_MainTex: Hut/Rock.prefab is no .png
 assets/Hut/New.mat.json;{"shader": "Lit", "_Edg": 1};_Edg: the shader has no such property
 assets/Hut/rock.prefab.json;{};StreamingAssets/made/hut$rock.prefab.u is made twice
 patches/1.2/assets/New.controller.json;{"controller": "Hut/Door.controller", "clips": {}};Hut/Door.controller is no .base.controller
-manifests/storage.tsv;Hut/New.mat|package;line 4: there is no asset Hut/New.mat
-manifests/storage.tsv;Hut/Rock.prefab|package;line 4: Hut/Rock.prefab is no .mat
+manifests/storage.tsv;Hut/New.mat|package;line 6: there is no asset Hut/New.mat
+manifests/storage.tsv;Hut/Rock.prefab|package;line 6: Hut/Rock.prefab is no .mat
 libraries/libraries.tsv;GenA|;line 4: the library GenA is there twice
 libraries/libraries.tsv;@{7}|;libraries/../{ is no plain path
 scripts/notes.md;;no step of the builder takes it

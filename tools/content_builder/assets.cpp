@@ -37,6 +37,8 @@ constexpr const char* BundleTarget = "StreamingAssets/@{110023}/";
 constexpr const char* ManifestTargets[] = {"StreamingAssets/@{110023}/@{110024}",
                                            "files/@{110023}/@{110024}"};
 
+constexpr std::string_view ShaderExtension = ".shader";
+
 // Flags of a bundle's memory word. With a word of 0 the client closes it once its objects are made.
 constexpr int32_t StaysOpen = 0x08;
 constexpr int32_t InPackage = 0x20;
@@ -69,7 +71,7 @@ constexpr Kind Kinds[] = {
     {".png", "texture", ConvertPicture},
     {".sprite", "sprite", ConvertRecord},
     {".ogg", "sound", ConvertRecord},
-    {".shader", "shader", ConvertRecord},
+    {ShaderExtension, "shader", ConvertRecord},
     {".json", "text", ConvertRecord},
     {".txt", "text", ConvertText},
 };
@@ -84,7 +86,8 @@ struct Storage {
 };
 constexpr Storage Storages[] = {
     {"external", StaysOpen | External},
-    // External, since nobody can copy its bundle from the files of the program.
+    // External, too: before an update the client copies all other bundles to the disk, and this one has no
+    // file.
     {"package", StaysOpen | External | InPackage, ".mat"},
     {"description", 0, ".prefab", true},
     {"assembleOnInst", 0, ".prefab", true, true},
@@ -96,6 +99,7 @@ struct Asset {
   std::string stem;  // its path without the extension
   const Storage* storage = nullptr;
 
+  bool IsShader() const { return kind->extension == ShaderExtension; }
   bool IsSplit() const { return storage && storage->splits; }
   int32_t GetMemoryWord() const { return storage ? storage->memoryWord : kind->memoryWord; }
 };
@@ -115,11 +119,15 @@ class AssetBuilder {
 
   FileSet Build() {
     WithSource(sources, StoragesPath, [&](const auto& table) { ReadStorages(FillMarks(table, texts)); });
-    for (const auto& [path, asset] : assets)
-      index.assets[path] = {asset.kind->extension, PhysicalPath(StoredStem(asset), asset)};
-    memoryWords.Set(texts.Get(LoaderId), StaysOpen);
-    WithSource(sources, ShadersPath, [&](const auto& shaders) { AddShaders(shaders); });
     for (const auto& [path, asset] : assets) {
+      auto& entry = index.assets[path] = {asset.kind->extension, PhysicalPath(StoredStem(asset), asset)};
+      if (entry.extension == ".prefab" || entry.extension == ".base.controller")
+        WithSource(sources, asset.file, [&](const auto& source) { entry.members = ReadMembers(source); });
+    }
+    memoryWords.Set(texts.Get(LoaderId), StaysOpen);
+    AddShaders();
+    for (const auto& [path, asset] : assets) {
+      if (asset.IsShader()) continue;
       WithSource(sources, asset.file,
                  [&](const auto& source) { AddAsset(asset, FillMarks(source, texts, ".json")); });
     }
@@ -148,14 +156,26 @@ class AssetBuilder {
     });
   }
 
-  void AddShaders(const std::string& source) {
+  Map ReadMembers(const std::string& source) const {
+    return ParseJson(FillMarks(source, texts, ".json")).As<Map>();
+  }
+
+  // One bundle has them all, for the client looks nowhere else when it needs one by its name.
+  void AddShaders() {
     BundleWriter bundle;
-    for (const auto& [name, item] : ParseJson(FillMarks(source, texts, ".json")).As<Map>()) {
-      const Map description = item.As<Map>();
+    const auto add = [&](std::string_view name, const Map& description) {
       const bool isPicture = description.Contains("width");
       if (!isPicture) index.shaders.Set(name, description);
       bundle.Add(name, isPicture ? "texture" : "shader",
                  isPicture ? DrawPlain(JsonText(description)) : JsonText(description));
+    };
+    WithSource(sources, ShadersPath, [&](const auto& table) {
+      for (const auto& [name, description] : ReadMembers(table)) add(name, description.template As<Map>());
+    });
+    for (const auto& [path, asset] : assets) {
+      if (!asset.IsShader()) continue;
+      WithSource(sources, asset.file,
+                 [&](const auto& source) { add(ObjectName(asset.stem), ReadMembers(source)); });
     }
     AddBundle(texts.Get(ShaderBundleId), StaysOpen, bundle.Write());
   }
@@ -221,6 +241,7 @@ class AssetBuilder {
     return asset.stem + (isDescribed ? texts.Get(DescriptionMarkId) : "");
   }
   std::string PhysicalPath(const std::string& stem, const Asset& asset) const {
+    if (asset.IsShader()) return texts.Get(ShaderBundleId);
     return ReplaceAll(stem, "/", "$") + std::string(asset.kind->extension) + texts.Get(BundleSuffixId);
   }
   static std::string ObjectName(const std::string& stem) { return stem.substr(stem.rfind('/') + 1); }

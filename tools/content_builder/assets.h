@@ -17,9 +17,14 @@
 //                     shapes (shape.h), and its materials are assets, or built-in shaders: {"shader": "Glow"}
 //                       {"name": "Tent", "shape": ["cone 3 2 3 tan"], "components": [
 //                         {"type": "MeshRenderer", "fields": {"sharedMaterials": ["Scenery/Canvas.mat"]}}]}
-//   .engine           a whole scene in the same form: the children are its objects
+//   .engine           a whole scene in the same form: the children are its objects. This is how one takes the
+//                     mesh of a model
+//                       {"children": [{"name": "Tent", "placement": {"position": [0, 0, 5]}, "components": [
+//                         {"type": "MeshRenderer", "fields": {
+//                           "mesh": "Scenery/Tent.prefab", "sharedMaterials": ["Scenery/Canvas.mat"]}}]}]}
 //   .mat              a shader of content/shaders/bundled.json with values for its properties. A colour is a
-//                     name from the palette or four numbers. "keywords" and "renderQueue" may follow
+//                     name from the palette or four numbers; it and the texture tint the colours of the
+//                     shape. "keywords" and "renderQueue" may follow
 //                       {"shader": "Diffuse", "_Color": "tan", "_MainTex": "Scenery/Canvas.png"}
 //   .png              {"width": 64, "height": 64, "color": "straw"}
 //   .sprite           {"width": 32, "height": 32, "color": [1, 1, 1, 1]}
@@ -28,13 +33,14 @@
 //   .base.controller  {"clips": [{"name": "stand", "length": 2, "loops": true}]}
 //   .controller       a base controller, with other clips in place of some of its own
 //                       {"controller": "Controllers/Human.base.controller", "clips": {"run": "Run.anim"}}
-//   .shader           {"look": "Lit", "colors": {"_Color": [1, 1, 1, 1]}, "textures": ["_MainTex"]}
+//   .shader           as a row of content/shaders/bundled.json, in whose bundle it lies
+//                       {"look": "Lit", "colors": {"_Color": [1, 1, 1, 1]}, "textures": ["_MainTex"]}
 //   .json             an object that the client reads as a text. Its file ends in ".json.json"
 //   .txt              a text, as it is. Its file has no ".json" at its end
 //
 // The fields of components that may name assets are listed in stripping.cpp. Any of them may also describe
 // its asset in place. "mesh" may name an object in another template, "Scenery/Rocks.prefab/Big/Top". That one
-// must have its mesh as a shape.
+// must have its mesh as a shape, and for a `SkinnedMeshRenderer` in one, too.
 //
 // content/manifests/storage.tsv lists the assets that are not stored as usual:
 //

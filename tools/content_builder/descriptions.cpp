@@ -101,13 +101,12 @@ std::string DescribeMaterial(const std::string& source, References& references) 
 
 std::string DescribeController(const std::string& source, References& references) {
   const Map members = ParseJson(source).As<Map>();
-  const auto base = Member(members, "controller").As<std::string>();
-  const std::string basePath = references.To(base, ".base.controller");
+  const auto replaced = Member(members, "clips").As<Map>();
+  const std::string base = references.ToController(Member(members, "controller").As<std::string>(), replaced);
   List clips;
-  for (const auto& [name, clip] : Member(members, "clips").As<Map>())
+  for (const auto& [name, clip] : replaced)
     clips.push_back(List{name, references.To(clip.As<std::string>(), ".anim")});
-  return JsonText(Map{{references.Text(KindId), references.Text(ControllerId)},
-                      {"controller", basePath},
-                      {"clipKeys", clips}});
+  return JsonText(Map{
+      {references.Text(KindId), references.Text(ControllerId)}, {"controller", base}, {"clipKeys", clips}});
 }
 }  // namespace builder

@@ -12,6 +12,10 @@ using FileSet = std::map<std::string, std::string>;
 // Raises for a path that could lead out of the folder, and for one that is there already.
 void AddFile(const std::string& path, std::string bytes, FileSet& files);
 
+// All files in and below that folder of the root. It passes over the hidden files and backups that editors
+// leave.
+FileSet ReadTree(const std::string& root, const std::string& folder = "");
+
 // Hands one source to `use`, and names it in any error.
 template <class Use> auto WithSource(const FileSet& sources, const std::string& path, const Use& use) try {
   const auto source = sources.find(path);

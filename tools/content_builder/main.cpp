@@ -17,23 +17,10 @@ using platform::Files;
 // The builder's own part of the target. It touches nothing else there.
 constexpr const char* BuiltFolders[] = {"resources/", "files/", "libraries/", "StreamingAssets/", "server/"};
 
-// Passes over the hidden files and backups that editors leave.
-void ReadTree(const std::string& root, const std::string& folder, FileSet& files) {
-  for (const std::string& name : Files::List(root + folder)) {
-    const std::string path = folder + name;
-    if (name.starts_with('.') || name.ends_with('~')) continue;
-    if (Files::IsFolder(root + path)) {
-      ReadTree(root, path + "/", files);
-    } else {
-      files[path] = Files::Read(root + path).value();
-    }
-  }
-}
-
 // Only what has changed is written.
 void Update(const std::string& root, const FileSet& built) {
   FileSet old;
-  for (const char* folder : BuiltFolders) ReadTree(root, folder, old);
+  for (const char* folder : BuiltFolders) old.merge(ReadTree(root, folder));
   for (const auto& [path, bytes] : old) {
     if (!built.contains(path)) Files::Delete(root + path);
   }
@@ -50,9 +37,7 @@ void Run(const std::string& sourceFolder, const std::string& targetFolder) {
   if (Files::Exists(targetFolder) && std::filesystem::equivalent(sourceFolder, targetFolder)) {
     throw platform::Error("building into the sources would delete some of them");
   }
-  FileSet sources;
-  ReadTree(sourceFolder + "/", "", sources);
-  Update(targetFolder + "/", Build(sources));
+  Update(targetFolder + "/", Build(ReadTree(sourceFolder + "/")));
 }
 }  // namespace
 }  // namespace builder

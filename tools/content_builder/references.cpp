@@ -5,11 +5,32 @@
 
 namespace builder {
 namespace {
-using platform::Error, platform::Map, platform::Value;
+using platform::Error, platform::List, platform::Map, platform::Value;
 
 constexpr std::string_view BundleSuffixId = "110002";
 constexpr std::string_view FolderSuffixId = "11188";
 constexpr std::string_view ShaderBundleId = "11191";
+
+// The first item of that list whose `member` is the text, or null.
+const Map* FindItem(const Map& node, std::string_view list, std::string_view member, std::string_view text) {
+  const Value* stored = node.Find(list);
+  const List* items = stored ? stored->GetIf<List>() : nullptr;
+  if (!items) return nullptr;
+  for (const Value& item : *items) {
+    const Map* members = item.GetIf<Map>();
+    const Value* value = members ? members->Find(member) : nullptr;
+    if (value && *value == Value(text)) return members;
+  }
+  return nullptr;
+}
+
+bool HasMesh(const Map* node, std::string_view place, bool isSkinned) {
+  for (const std::string_view name : foundation::Split(place, '/')) {
+    if (node && !name.empty()) node = FindItem(*node, "children", "name", name);
+  }
+  return node && node->Contains("shape") &&
+         isSkinned == (FindItem(*node, "components", "type", "SkinnedMeshRenderer") != nullptr);
+}
 }  // namespace
 
 std::string References::To(std::string_view path, std::string_view extension) {
@@ -19,6 +40,28 @@ std::string References::To(std::string_view path, std::string_view extension) {
   if (asset->second.extension != extension) throw Error("{} is no {}", path, extension);
   bundles.push_back(asset->second.bundle);
   return asset->second.bundle;
+}
+
+std::pair<std::string, std::string> References::ToMesh(std::string_view path, bool isSkinned) {
+  constexpr std::string_view Extension = ".prefab";
+  const size_t inside = path.find(".prefab/");
+  const size_t end = inside == path.npos ? path.size() : inside + Extension.size();
+  const std::string_view model = path.substr(0, end);
+  const std::string_view place = end < path.size() ? path.substr(end + 1) : "";
+  const std::string bundle = To(model, Extension);
+  if (!model.empty() && !HasMesh(&index.assets.find(model)->second.members, place, isSkinned))
+    throw Error("{} is no {}shape", path, isSkinned ? "skinned " : "");
+  return {bundle, std::string(place)};
+}
+
+std::string References::ToController(std::string_view path, const Map& clips) {
+  const std::string bundle = To(path, ".base.controller");
+  const auto asset = index.assets.find(path);
+  for (const auto& [name, clip] : clips) {
+    if (asset == index.assets.end() || !FindItem(asset->second.members, "clips", "name", name))
+      throw Error("{} has no clip {}", path, name);
+  }
+  return bundle;
 }
 
 std::string References::ToMaterial(std::string_view path) {

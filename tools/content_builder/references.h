@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "platform/data/value.h"
@@ -13,7 +14,8 @@ namespace builder {
 struct AssetIndex {
   struct Entry {
     std::string_view extension;
-    std::string bundle;  // its physical path
+    std::string bundle;          // its physical path
+    platform::Map members = {};  // of its file, if others name what is in it
   };
 
   const TextTable& texts;
@@ -26,9 +28,13 @@ class References {
  public:
   explicit References(const AssetIndex& index) : index(index) {}
 
-  // All three give the name by which the client finds it once it is loaded. They raise for what leads
-  // nowhere, and for another kind of asset. An empty path stays empty.
+  // All give the name by which the client finds it once it is loaded. They raise for what leads nowhere, and
+  // for another kind of asset. An empty path stays empty.
   std::string To(std::string_view path, std::string_view extension);
+  // Also the object that has the mesh: "Scenery/Rocks.prefab/Big/Top" is that of "Big/Top" in the template.
+  std::pair<std::string, std::string> ToMesh(std::string_view path, bool isSkinned);
+  // To a base controller, which must have the clips that others replace.
+  std::string ToController(std::string_view path, const platform::Map& clips);
   // Also one of the client's two default materials.
   std::string ToMaterial(std::string_view path);
   std::string ToShader(std::string_view name);

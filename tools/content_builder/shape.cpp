@@ -169,9 +169,11 @@ void AddLine(std::string_view line, Geometry& mesh) {
   Add(*solid, Matrix::Compose(position, Quaternion::FromEuler(angles), Vector3::One), *color, mesh);
 }
 
-Geometry MakeMesh(const List& lines) {
+Geometry MakeMesh(const Value& shape) {
+  const List* lines = shape.GetIf<List>();
+  if (!lines) throw Error("a shape is a list of lines");
   Geometry mesh;
-  for (const Value& line : lines) {
+  for (const Value& line : *lines) {
     const auto text = line.As<std::string>();
     try {
       AddLine(text, mesh);
@@ -213,7 +215,7 @@ List WithMesh(List components, const Map& mesh) {
   const auto isRenderer = [](const Value& component) {
     const Map* members = component.GetIf<Map>();
     const Value* type = members ? members->Find("type") : nullptr;
-    return type && *type == Value("MeshRenderer");
+    return type && (*type == Value("MeshRenderer") || *type == Value("SkinnedMeshRenderer"));
   };
   auto renderer = std::ranges::find_if(components, isRenderer);
   if (renderer == components.end())
@@ -238,7 +240,7 @@ Value WithMeshes(const Value& description) {
   }
   if (const Value* shape = members->Find("shape")) {
     const Value *name = members->Find("name"), *components = members->Find("components");
-    const Map mesh = Describe(name ? name->As<std::string>() : "", MakeMesh(shape->As<List>()));
+    const Map mesh = Describe(name ? name->As<std::string>() : "", MakeMesh(*shape));
     node.Remove("shape");
     node.Set("components", WithMesh(components ? components->As<List>() : List(), mesh));
   }

@@ -26,8 +26,8 @@ void UsePalette(const std::string& json);
 // Raises for a name that the palette lacks.
 platform::Color PaletteColor(std::string_view name);
 
-// The same description, with a `MeshRenderer` for each shape. Its material is a plain lit one, unless the
-// node has a `MeshRenderer` that names others. Raises for a line with an unknown word or a wrong count of
-// numbers.
+// The same description, with a `MeshRenderer` for each shape, unless the node has one or a
+// `SkinnedMeshRenderer`. The material is a plain lit one if that names no others. Raises for a line with an
+// unknown word or a wrong count of numbers.
 std::string WithMeshes(const std::string& description);
 }  // namespace builder

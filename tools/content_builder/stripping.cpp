@@ -61,16 +61,13 @@ Tokens TakeClip(Component& animation) {
   return tokens;
 }
 
-// "Scenery/Rocks.prefab/Big/Top" is the mesh of the object "Big/Top" in that template.
 Tokens TakeMeshes(Component& component) {
-  constexpr std::string_view Extension = ".prefab";
   Tokens tokens;
   for (const std::string& path :
        TakePaths(component.fields, component.type == "ParticleRenderer" ? "meshes" : "mesh")) {
-    const size_t inside = path.find(".prefab/");
-    const size_t end = inside == path.npos ? path.size() : inside + Extension.size();
-    tokens.push_back(component.references.To(path.substr(0, end), Extension));
-    tokens.push_back(end < path.size() ? path.substr(end + 1) : "");
+    const auto [model, host] = component.references.ToMesh(path, component.type == "SkinnedMeshRenderer");
+    tokens.push_back(model);
+    tokens.push_back(host);
   }
   return tokens;
 }
@@ -156,7 +153,7 @@ const Assembler Assemblers[] = {
     {{"SkinnedMeshRenderer"}, "11208", TakeMeshes},
     {{"ParticleRenderer"}, "11209", TakeMeshes},
     {{"Terrain"}, "11210", TakeLayers},
-    {{"Selectable", "Button"}, "11211", TakeSprites},
+    {{"Button"}, "11211", TakeSprites},
     {{"MeshRenderer", "SkinnedMeshRenderer", "ParticleRenderer", "Terrain"}, "11213", TakeLightmap},
 };
 

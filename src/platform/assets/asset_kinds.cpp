@@ -14,11 +14,17 @@
 
 namespace platform {
 namespace {
-Ref<Object> MakeText(SharedBytes blob) { return TextAsset::Create(std::string(blob.view)); }
+Ref<Object> MakeText(SharedBytes blob, std::string_view) { return TextAsset::Create(std::string(blob.view)); }
 
-Ref<Object> MakeFont(SharedBytes) { return Font::Create(""); }
+Ref<Object> MakeFont(SharedBytes, std::string_view) { return Font::Create(""); }
 
-Ref<Object> MakeTransform(SharedBytes blob) { return MakeTemplate(blob.view)->GetTransform(); }
+Ref<Object> MakePicture(SharedBytes blob, std::string_view) { return Texture::FromImage(std::move(blob)); }
+
+Ref<Object> MakeTree(SharedBytes blob, std::string_view name) { return MakeTemplate(blob.view, name); }
+
+Ref<Object> MakeTransform(SharedBytes blob, std::string_view name) {
+  return MakeTemplate(blob.view, name)->GetTransform();
+}
 
 template <class T, class Description>
 Ref<Object> Describe(std::string_view blob, Ref<T> (*make)(const Description&)) {
@@ -27,14 +33,14 @@ Ref<Object> Describe(std::string_view blob, Ref<T> (*make)(const Description&)) 
 }
 
 // Its blob is the record by which descriptions write it in place.
-template <class T> Ref<Object> MakeDescribed(SharedBytes blob) {
+template <class T> Ref<Object> MakeDescribed(SharedBytes blob, std::string_view) {
   return Describe(blob.view, &T::FromDescription);
 }
 
 constexpr AssetKind Kinds[] = {
     {"text", MakeText},
-    {"texture", [](SharedBytes blob) -> Ref<Object> { return Texture::FromImage(std::move(blob)); }},
-    {"template", [](SharedBytes blob) -> Ref<Object> { return MakeTemplate(blob.view); }},
+    {"texture", MakePicture},
+    {"template", MakeTree},
     {"transform", MakeTransform},
     {"mesh", MakeDescribed<Mesh>},
     {"material", MakeDescribed<Material>},

@@ -12,8 +12,9 @@ struct AssetKind {
   // Raises for a name that no kind has.
   static const AssetKind& Named(std::string_view name);
 
-  std::string_view name;                  // as stored
-  Ref<Object> (*make)(SharedBytes blob);  // null for a scene, which is opened and never loaded
+  std::string_view name;  // as stored
+  // Null for a scene, which is opened and never loaded. `name` is for the log.
+  Ref<Object> (*make)(SharedBytes blob, std::string_view name);
 };
 
 // Whatever a bundle holds: an asset, a template, or the transform of one. The first two need one.

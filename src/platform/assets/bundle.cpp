@@ -78,7 +78,7 @@ Ref<Object> Bundle::Load(std::string_view name) {
   const auto& [kind, blob, loaded] = *entry;
   if (loaded || !kind->make) return loaded;
   try {
-    entry->loaded = kind->make({file, blob});
+    entry->loaded = kind->make({file, blob}, name);
   } catch (const Error& error) {
     throw Error("the {} {:?} of a bundle is damaged: {}", kind->name, name, error.what());
   }

@@ -25,6 +25,7 @@ using Way = BundleRow::Way;
 namespace {
 constexpr double RetrySeconds = 1;
 constexpr double LongestWait = 10;  // seconds
+constexpr int MostAnswersInAFrame = 10'000;
 
 struct TheLoader {
   Ref<AssetLoader> loader;
@@ -136,9 +137,9 @@ Routine<> AssetLoader::LoadDescription(BundlePlace place) {
 
 Routine<> AssetLoader::LoadBundle(BundlePlace place) {
   BundleRow& row = BundleTable::Instance()[place];
-  const Ref<Bundle> bundle = co_await Fetch(row.path);
+  const Ref<Bundle> bundle = co_await Fetch(row);
   if (!bundle) throw Error("there is no such file");
-  row.hasFailed = false;
+  row.mayCome = row.hasFailed = false;
   if (!row.parseWhenLoaded) co_return bundle->Unload(false);
   if (row.bundle) row.bundle->Unload(false);  // the former one, if its release has left it open
   row.bundle = bundle;
@@ -148,8 +149,10 @@ Routine<> AssetLoader::LoadBundle(BundlePlace place) {
   if (row.memory.ClosesFile()) bundle->Unload(false);
 }
 
-Routine<Ref<Bundle>> AssetLoader::Fetch(std::string physicalPath) {
-  const auto [url, takesRequest, isScrambled] = BundleSource::Instance().GetAssetUrl(physicalPath);
+Routine<Ref<Bundle>> AssetLoader::Fetch(BundleRow& row) {
+  BundleSource& source = BundleSource::Instance();
+  const auto [url, takesRequest, isScrambled] = source.GetAssetUrl(row.path);
+  row.mayCome = row.memory.IsExternalAsset() && !source.IsStored(row.path);
   if (!takesRequest && !ObjectPool::Instance().IsAsnycLoad) co_return Bundle::FromFile(url);
   if (!takesRequest) {
     const auto file = Bundle::RequestFromFile(url);
@@ -160,9 +163,10 @@ Routine<Ref<Bundle>> AssetLoader::Fetch(std::string physicalPath) {
   const auto request = WebRequest::Get(url);
   co_await Done(request);
   if (!request->GetError().empty()) throw DownloadError("{}: {}", url, request->GetError());
+  row.mayCome = false;  // this is all that comes, also if it is no bundle
   if (isScrambled) co_return Bundle::FromBytes(Descrambled(request->GetBytes()));
   const Ref<Bundle> bundle = request->GetBundle();
-  BundleSource::Instance().SaveToExternal(physicalPath, request->GetBytes());
+  source.SaveToExternal(row.path, request->GetBytes());
   co_return bundle;
 }
 
@@ -174,16 +178,13 @@ std::string AssetLoader::Descrambled(std::string bytes) {
   return bytes;
 }
 
-// An external bundle without a copy may still come. A download gets one more chance in its life. All else is
-// given up.
+// What may still come is awaited. A download gets one more chance in its life. All else is given up.
 void AssetLoader::Fail(BundlePlace place, std::string_view reason, bool isDownload) {
   BundleRow& row = BundleTable::Instance()[place];
-  const bool mayCome = row.memory.IsExternalAsset() && !row.memory.IsLoadFromFileSystem() &&
-                       !BundleSource::Instance().IsStored(row.path);
-  if (!mayCome || !std::exchange(row.hasFailed, true))
+  if (!row.mayCome || !row.hasFailed)
     EngineLog::Error(fmt::format("Loading error in {}, the reason is {}", row.path, reason));
   row.hasFailed = true;
-  if (mayCome) {
+  if (row.mayCome) {
     row.way = Way::Queued;
     Start(TryAgainLater(place));
   } else if (isDownload && ++row.failures == 1) {
@@ -255,9 +256,10 @@ void AssetLoader::PutInTurn(LoadRequest& request) {
   std::ranges::push_heap(done, IsYounger);
 }
 
-// A callback may ask for more, and what is there already is answered in the same round.
+// A callback may ask for more, and what is there already is answered in the same round. One that asks again
+// and again must not hold the frame for ever.
 void AssetLoader::AnswerRequests() {
-  while (!done.empty()) {
+  for (int answers = 0; !done.empty() && answers < MostAnswersInAFrame; ++answers) {
     std::ranges::pop_heap(done, IsYounger);
     LoadRequest& request = *done.back();
     done.pop_back();

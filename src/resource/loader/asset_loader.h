@@ -63,7 +63,7 @@ class AssetLoader final : public platform::Component {
   platform::Routine<> Load(BundlePlace place);
   platform::Routine<> LoadDescription(BundlePlace place);
   platform::Routine<> LoadBundle(BundlePlace place);
-  platform::Routine<platform::Ref<platform::Bundle>> Fetch(std::string physicalPath);
+  platform::Routine<platform::Ref<platform::Bundle>> Fetch(BundleRow& row);
   std::string Descrambled(std::string bytes);
   void Fail(BundlePlace place, std::string_view reason, bool isDownload);
   platform::Routine<> TryAgainLater(BundlePlace place);

@@ -5,7 +5,6 @@
 #include "foundation/text/text_utils.h"
 #include "platform/core/engine_log.h"
 #include "platform/files/files.h"
-#include "resource/loader/loader_names.h"
 #include "resource/loader/shipped_url.h"
 #include "resource/pool/object_pool.h"
 #include "resource/reskin/sockpuppet_loader.h"
@@ -21,9 +20,10 @@ BundleSource::Location OnDisk(const std::string& path) {
 }  // namespace
 
 void BundleSource::InitExternalExistsFilesDict() {
-  for (const std::string& name : Files::List(ObjectPool::Instance().ASSET_ROOT_PATH)) {
-    if (name.ends_with(LoaderNames::Instance().U_SUFFIX)) externalExistsFiles.insert(name);
-  }
+  RunLogged("the folder of copies", [&] {
+    for (const std::string& name : Files::List(ObjectPool::Instance().ASSET_ROOT_PATH))
+      externalExistsFiles.insert(name);
+  });
 }
 
 BundleSource::Location BundleSource::GetAssetUrl(std::string_view physicalPath) {

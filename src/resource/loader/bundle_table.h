@@ -29,6 +29,7 @@ struct BundleRow {
   // How it came.
   Way way = Way::Idle;
   bool parseWhenLoaded = false;  // somebody wants its objects, and not only its file
+  bool mayCome = false;          // external, and not there yet: it is tried again and again
   bool isLoaded = false;         // at least once
   bool hasFailed = false;        // and the log has told why
   int32_t loads = 0;             // that have ended, however

@@ -202,6 +202,8 @@ TEST_F(BundleTest, DamageGivesOneError) {
   for (const auto& [bytes, words] : cases) {
     EXPECT_THAT([&] { Bundle::FromBytes(bytes)->LoadAll(); }, Raises(words));
   }
+  Bundle::FromBytes(BundleWriter().Add("Gate", "template", R"({"colour": 1})").Write())->LoadAll();
+  EXPECT_THAT(TakeLog(), Lines("Gate: unknown member \"colour\""));
 }
 
 TEST_F(BundleTest, MutatedOnesOpenOrRaise) {

@@ -12,6 +12,7 @@
 #include "platform/types/type_registry.h"
 #include "resource/assembly/lightmap_uv_assembler.h"
 #include "resource/loader/active_objects.h"
+#include "resource/pool/animator_proxy.h"
 #include "support/game_test.h"
 
 namespace test {
@@ -113,6 +114,7 @@ TEST_F(AssetAssemblers, PutBackWhatTheTokensName) {
       {animator, "AnimatorController", {"Hero", "House"}, {"controller Hero", "avatar Man", "AnimatorProxy"}},
       {animator, "AnimatorController", {"Moves", "Tree"}, {"controller ", "avatar ", "AnimatorProxy"}},
       {animator, "AnimatorController", {"", ""}, {"AnimatorProxy"}},
+      {animator + R"(, {"type": "AnimatorProxy"})", "AnimatorController", {"", ""}, {}},
       {rigid, "AnimatorController", {"Hero", "House"}, {}},
       {player,
        "Animation",
@@ -140,10 +142,11 @@ TEST_F(AssetAssemblers, PutBackWhatTheTokensName) {
        {"meshes [Wood]"}},
       {terrain,
        "Terrain",
-       {"Grass;2,3;0.5,0;0.25,0.75;Bumps", "Sky;1,1;0,0;0,0"},
+       {"Grass;2,3;0.5,0;0.25,0.75;Bumps", "Sky;1,1;0,0;0,0", ";1,1;0,0;0,0;Bumps;"},
        {"layers "
         "[{texture:Grass,normalMap:Bumps,tileSize:{x:2,y:3},tileOffset:{x:0.5,y:0},metallic:0.25,smoothness:"
         "0.75},"
+        "{texture:,normalMap:,tileSize:{x:1,y:1},tileOffset:{x:0,y:0},metallic:0,smoothness:0},"
         "{texture:,normalMap:,tileSize:{x:1,y:1},tileOffset:{x:0,y:0},metallic:0,smoothness:0}]"}},
       {pictured,
        "Selectable",
@@ -171,8 +174,11 @@ TEST_F(AssetAssemblers, PutBackWhatTheTokensName) {
     std::erase_if(after, [&](const std::string& line) { return std::ranges::count(before, line) > 0; });
     const std::string what = key + ' ' + testing::PrintToString(tokens) + " on " + component;
     EXPECT_EQ(after, changes) << what;
+    EXPECT_LE(object->GetAllInChildren<AnimatorProxy>(true).size(), 1u) << what;
     EXPECT_EQ(TakeLog(), log) << what;
   }
+  const Ref<SceneObject> late = MakeTemplate(R"({"tag": "Delayed", "components": [{"type": "Terrain"}]})");
+  EXPECT_THAT([&] { AssetAssembler::Parse(*late, "Terrain", {}); }, Raises("DelayedTerrainAssembler"));
 }
 }  // namespace
 }  // namespace test

@@ -1,11 +1,13 @@
 #include "resource/assembly/asset_bridge.h"
 
 #include "platform/assets/text_asset.h"
+#include "platform/data/json.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/scene/description.h"
 #include "platform/scene/scene.h"
 #include "platform/script/binding.h"
 #include "resource/assembly/fake_fbx.h"
+#include "resource/assembly/prefab_bridge.h"
 #include "resource/loader/active_objects.h"
 #include "resource/pool/animator_proxy.h"
 #include "resource/pool/object_pool.h"
@@ -105,6 +107,21 @@ TEST_F(AssetBridges, StopAtABadEntryWithOneLine) {
     EXPECT_EQ(MeshOf(*object), "none") << asset;
     EXPECT_EQ(MeshOf(*object->GetChild(0)), "Rock") << asset;
   }
+}
+
+TEST_F(AssetBridges, TellWhatIsWrongWithADescription) {
+  const Ref<SceneObject> tent = MakeTemplate(R"({"name": "Tent", "components": [{"type": "PrefabBridge"}]})");
+  const std::pair<const char*, const char*> cases[] = {
+      {"{}", "no settings"},
+      {R"({"settings": {"0": 7}})", "Tent: its settings are no lists"},
+      {R"({"settings": {"0": [[]]}})", "Tent: an entry is empty"},
+  };
+  for (const auto& [description, problem] : cases) {
+    EXPECT_THAT([&] { PrefabBridge::RecoverGameObject(*tent, ParseJson(description).As<Map>()); },
+                Raises(problem));
+  }
+  SceneObject::Copy(*tent);
+  EXPECT_THAT(TakeLog(), Lines("PrefabBridge:Awake:Tent"));
 }
 
 TEST_F(AssetBridges, FakeFbxFindsItsMeshesByKey) {

@@ -1,9 +1,11 @@
 #include "resource/assembly/asset_creator.h"
 
 #include "platform/animation/animator.h"
+#include "platform/core/device.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "resource/assembly/prefab_bridge.h"
+#include "resource/reskin/ios_vest_setting.h"
 #include "support/assets_test.h"
 
 namespace test {
@@ -26,6 +28,7 @@ class AssetCreators : public AssetsTest {
     Put("Shader.folder.u", BundleWriter()
                                .Add("Diffuse", "shader", "{}")
                                .Add("Glass", "shader", R"({"renderQueue": 3000})")
+                               .Add("Model", "shader", "{}")
                                .Add("Quarn/VORN2/Particles/VORN2_ParticlesBlend43", "shader", "{}")
                                .Add("Default-Particle", "cube texture", "{}"));
     std::vector<Bundle> bundles{{"Shader.folder.u", 8}};
@@ -74,6 +77,10 @@ TEST_F(AssetCreators, MakeMaterialsOfDescriptions) {
   EXPECT_EQ(stone->keywords.ListOn(), (Texts{"FOG", "RAIN"}));
   EXPECT_EQ(stone->GetRenderQueue(), 2450);
   EXPECT_EQ(Get("Stone_shadow.u"), stone);  // it is made once
+
+  IOSVestSetting::Instance().ForIOSVest = true;
+  const Map plain{{"shader", "Shader$Glass.u"}, {"propertyList", List()}};
+  EXPECT_THAT([&] { AssetCreator::Instance().CreateMaterial(plain, ""); }, Raises("OnCreateMaterial"));
 }
 
 TEST_F(AssetCreators, TellOfADamagedDescriptionOnce) {
@@ -116,7 +123,7 @@ TEST_F(AssetCreators, TellOfADamagedDescriptionOnce) {
 }
 
 TEST_F(AssetCreators, KeepOnePrototypeForEachShader) {
-  StartWith({});
+  StartWith({{"Fog.u", "shader", "{}"}});
   const Ref<Material> diffuse = Pool().GetAssemblyObject("Default-Diffuse").As<Material>();
   EXPECT_EQ(diffuse->name, "Default-Diffuse");
   EXPECT_EQ(diffuse->shader->name, "Diffuse");
@@ -130,6 +137,22 @@ TEST_F(AssetCreators, KeepOnePrototypeForEachShader) {
   Pool().PrepareMaterials({"Shader$Diffuse.u", "Shader$Diffuse.u"});
   Step();
   EXPECT_EQ(Object::Count(), before);
+
+  const auto shaderOfFog = [] { return AssetCreator::Instance().CreateMaterial("Mist", "Fog.u")->shader; };
+  EXPECT_EQ(shaderOfFog(), Get("Fog.u"));
+  Release({"Fog.u"});
+  EXPECT_EQ(shaderOfFog(), diffuse->shader);
+  EXPECT_THAT(TakeLog(), Lines("can't not find shader:Fog.u"));
+}
+
+TEST_F(AssetCreators, TakeABuiltInShaderFirstInTheEditor) {
+  for (const RuntimePlatform system : {RuntimePlatform::Android, RuntimePlatform::WindowsEditor}) {
+    client.options.platform = static_cast<int32_t>(system);
+    Restart();
+    StartWith({});
+    const bool isBuiltIn = AssetCreator::GetShader("Shader$Model.u") == Shader::Find("Model");
+    EXPECT_EQ(isBuiltIn, system == RuntimePlatform::WindowsEditor);
+  }
 }
 
 TEST_F(AssetCreators, MakeControllersOfDescriptions) {

@@ -2,6 +2,7 @@
 
 #include "platform/assets/bundle.h"
 #include "platform/core/clock.h"
+#include "platform/core/device.h"
 #include "platform/files/files.h"
 #include "platform/scene/scene.h"
 #include "resource/loader/loader_test.h"
@@ -44,6 +45,7 @@ TEST_F(AssetLoaderTest, BadInputCostsOneLineAndTheRestGoesOnLoading) {
       {"Long.u", "VBDL" + test::FromHex("01 00 00 00 FF FF FF 7F"), 0, "cut short"},
       {"Page.u", "<html>", 0, "no bundle"},
       {"../Lamp.u", sound, 0, "no plain file name"},
+      {"../Late.u", "", External, "no plain file name"},
       {"Set.advanced.u", sound, 0, "ab_desc not exist"},
       {"Text_shadow.u", "{", InPackage, "JSON"},
       {"Missing_shadow.u", "", InPackage | External, "no such description"},
@@ -86,6 +88,8 @@ TEST_F(AssetLoaderTest, ADownloadGetsOneMoreChanceInItsLife) {
   EXPECT_EQ(Load("Lamp.u"), "none");
   EXPECT_THAT(TakeLog(), Lines("404"));
   EXPECT_EQ(CountLoads(), 3);
+  EXPECT_FALSE(Pool().GetAssemblyObject("Lamp.u"));
+  EXPECT_THAT(TakeLog(), Lines("not found"));  // it is released, and its failure forgotten
   EXPECT_EQ(Load("Lamp.u"), "lamp");
 }
 
@@ -112,20 +116,28 @@ TEST_F(AssetLoaderTest, AnExternalBundleIsAwaitedWhileOthersLoad) {
     Pass(0.3);
     EXPECT_THAT(TakeNotes(), ElementsAre("lamp"));
 
-    PutText("Late.u", "");
+    Put("Late.u", BundleWriter());
     Pass(1.1);
     EXPECT_THAT(TakeNotes(), ElementsAre("late"));
+    EXPECT_FALSE(Pool().GetAssemblyObject("Late.u"));
+    EXPECT_THAT(TakeLog(), Lines("not found"));
     Files::Delete(Pool().ASSET_ROOT_PATH + "late.u");
   }
 }
 
-TEST_F(AssetLoaderTest, ADamagedCopyOfAnExternalBundleIsGivenUp) {
-  Start({{"Late.u", External}});
-  PutBytes("Late.u", "damaged");
-  Pool().LoadAssetByPhysicalPath({"Late.u"}, Note("late"));
-  Step();
-  EXPECT_THAT(TakeNotes(), ElementsAre("late"));
-  EXPECT_THAT(TakeLog(), Lines("Loading error in Late.u"));
+TEST_F(AssetLoaderTest, AnExternalBundleThatHasComeDamagedIsGivenUp) {
+  const std::vector<std::string> paths = {"Copy.u", "Page.u", "Set.advanced.u"};
+  Start({{paths[0], External}, {paths[1], External}, {paths[2], External}});
+  Pool().SetRemoteURL(server.Address());
+  PutBytes("Copy.u", "damaged");
+  server.Put("/page.u", "<html>");
+  Files::Write(Pool().ASSET_SP_PATH + "set.advanced.u",
+               BundleWriter().Add("ab_desc", "sprite", R"({"width":0})").Write());
+  for (const std::string& path : paths) {
+    LoadBundle(path);
+    EXPECT_THAT(TakeLog(), Lines("Loading error in " + path));
+    EXPECT_FALSE(Pool().IsNeedLoadingAsset());
+  }
 }
 
 TEST_F(AssetLoaderTest, RequestsShareLoadsAndAreAnsweredInTheirOrder) {
@@ -179,10 +191,11 @@ TEST_F(AssetLoaderTest, WhoWantsOnlyCopiesGetsNoObjects) {
   server.Put("/lamp.u", WithText("lamp"));
   Pool().PreloadAssetFile({"Lamp.u", "Stored.u"}, Note("copies"));
   Pass(1);
-  EXPECT_THAT(TakeNotes(), IsEmpty());  // no copy may be kept yet
   EXPECT_FALSE(Pool().IsActiveObject("Lamp.u"));
   EXPECT_EQ(platform::Bundle::CountOpen(), 0u);
   EXPECT_EQ(CountLoads(), 1);  // the other was there
+  EXPECT_EQ(Load("Lamp.u"), "lamp");
+  EXPECT_THAT(TakeNotes(), IsEmpty());  // no copy may be kept yet
 
   Pool().SetCanSaveToExternal(true);
   EXPECT_EQ(Load("Lamp.u"), "lamp");
@@ -226,6 +239,19 @@ TEST_F(AssetLoaderTest, WhatWasReleasedGoesEveryTwoMinutes) {
     Step(2);
     EXPECT_FALSE(Pool().IsActiveObject("Lamp.u"));
     EXPECT_EQ(platform::Bundle::CountOpen(), 0u);
+  }
+}
+
+TEST_F(AssetLoaderTest, OnlyTheEditorHearsOfTheReleaseOfWhatIsNotThere) {
+  for (const bool isEditor : {false, true}) {
+    client.options.platform =
+        static_cast<int32_t>(isEditor ? RuntimePlatform::WindowsEditor : RuntimePlatform::Android);
+    Restart();
+    Start({{"Lamp.u", Brief}, {"Camp.engine.u", Brief}});
+    Pool().Release("Lamp.u");
+    Pool().Release("Camp.engine.u");
+    EXPECT_EQ(TakeLog(), isEditor ? std::vector<std::string>{"Key [Lamp.u] not found in ActiveAssetDict!"}
+                                  : std::vector<std::string>());
   }
 }
 

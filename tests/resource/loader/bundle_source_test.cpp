@@ -102,6 +102,15 @@ TEST_F(BundleSourceTest, KeepsCopiesOfWhatItFetchesIfItMay) {
   EXPECT_THAT(disk.Operations(), IsEmpty());
 }
 
+TEST_F(BundleSourceTest, WithoutFoldersThePackageStillServes) {
+  Ship("lamp.u", WithText("package"));
+  Files::MakeFolders(test::DataPath("RuntimeResource"));
+  Files::Write(test::DataPath("RuntimeResource/Resources"), "no folder");
+  Start({{"Lamp.u"}});
+  EXPECT_THAT(TakeLog(), test::Lines("the folders of assets"));
+  EXPECT_EQ(Load("Lamp.u"), "package");
+}
+
 TEST_F(BundleSourceTest, DescramblesWhatAReskinnedPackageHas) {
   const std::string key = " 3,, 700 ,-5";
   std::string scrambled = WithText("package");
@@ -115,6 +124,11 @@ TEST_F(BundleSourceTest, DescramblesWhatAReskinnedPackageHas) {
   EXPECT_EQ(Load("Lamp.u"), "package");  // the key begins anew
   PutText("Lamp.u", "a plain copy");
   EXPECT_EQ(Load("Lamp.u"), "a plain copy");
+
+  Files::Delete(InCopies("lamp.u"));
+  Ship("lamp.u", WithText("a plain package"));
+  SockpuppetLoader::Instance().Sockpuppet = false;
+  EXPECT_EQ(Load("Lamp.u"), "a plain package");
 }
 
 TEST_F(BundleSourceTest, AKeyWithoutNumbersCostsALineAndDescramblesNothing) {

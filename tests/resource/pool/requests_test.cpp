@@ -63,6 +63,21 @@ TEST_F(AssetRequestTest, RequestsOverlapAskAgainFromTheirCallbackAndThrowThere) 
   EXPECT_THAT(TakeLog(), Lines(fmt::format("{}C", Unknown), "on purpose"));
 }
 
+TEST_F(AssetRequestTest, ACallbackThatAlwaysAsksAgainDoesNotHoldTheFrame) {
+  Start({}, {{"A", {}}});
+  int answers = 0;
+  Action<> askAgain;
+  askAgain = Action<>::Unowned([&] {
+    ++answers;
+    Pool().PreloadAsset({"A"}, askAgain);
+  });
+  askAgain();
+  Step();
+  const int inAFrame = answers;
+  Step();
+  EXPECT_GT(answers, inAFrame);
+}
+
 TEST_F(AssetRequestTest, AnAssetOfAnotherKindIsNull) {
   StartWithAll();
   Ref<TextAsset> text;

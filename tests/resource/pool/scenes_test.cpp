@@ -17,7 +17,7 @@ class AssetScenesTest : public AssetsTest {
     PutText("wall.u", "wall");
     Put("yard.engine.u", BundleWriter().Add("Yard", "scene", R"({"children": [{"name": "Gate"}]})"));
     PutText("empty.engine.u", "no scene");
-    Start({{"wall.u"}, {"yard.engine.u", StaysOpen}, {"empty.engine.u", StaysOpen}},
+    Start({{"wall.u", StaysOpen}, {"yard.engine.u", StaysOpen}, {"empty.engine.u", StaysOpen}},
           {{Yard, {"wall.u", "yard.engine.u"}}, {"Scenes/Empty.scene", {"wall.u", "empty.engine.u"}}});
   }
 
@@ -50,7 +50,7 @@ TEST_F(AssetScenesTest, ASceneGivesItsReferencesBackHoweverItEnds) {
     EXPECT_EQ(found[0]->GetName(), "Yard");
     EXPECT_THAT(Pool().GetAssetReferenceCountDict(),
                 ElementsAre(Pair("wall.u", 1), Pair("yard.engine.u", 1)));
-    EXPECT_EQ(platform::Bundle::CountOpen(), 0u);
+    EXPECT_EQ(platform::Bundle::CountOpen(), 1u);  // the wall's
     if (&end == std::end(ends) - 1) break;
     end(found[0]);
     Step();
@@ -72,7 +72,7 @@ TEST_F(AssetScenesTest, RequestsForOneSceneOverlapAndAMissingOneIsNull) {
   EXPECT_NE(found[0], found[3]);
   EXPECT_EQ(Pool().GetAssetReferenceCountDict(),
             (std::map<std::string, int32_t>{{"wall.u", 3}, {"yard.engine.u", 3}}));
-  EXPECT_EQ(platform::Bundle::CountOpen(), 0u);
+  EXPECT_EQ(platform::Bundle::CountOpen(), 1u);
   EXPECT_THAT(TakeLog(), Lines("Scenes/None.scene", "Scenes/Empty.scene"));
 }
 

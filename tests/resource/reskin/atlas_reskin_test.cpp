@@ -56,10 +56,13 @@ TEST_F(AtlasReskinTest, CutsTheSpritesFromAnotherPicture) {
   const Ref<Texture> alpha = Texture::Create(32, 32);
   alpha->name = "Shop_alpha";
 
-  const ReskinnedAtlas atlas = Reskin({frame, tall, old, alpha});
+  const Ref<Texture> sky = Texture::Create(32, 32, TextureKind::Cube);
+  sky->name = "Sky_alpha";
+
+  const ReskinnedAtlas atlas = Reskin({frame, tall, old, alpha, sky});
   EXPECT_THAT(TakeLog(), Lines("the picture for sprite Tall"));
 
-  ASSERT_EQ(atlas.objects.size(), 4);
+  ASSERT_EQ(atlas.objects.size(), 5);
   const Ref<Sprite> newFrame = atlas.objects[0].As<Sprite>();
   EXPECT_EQ(newFrame->name, "Frame");
   EXPECT_EQ(newFrame->texture->height, 16);
@@ -70,6 +73,7 @@ TEST_F(AtlasReskinTest, CutsTheSpritesFromAnotherPicture) {
   const Ref<Texture> opaque = atlas.objects[3].As<Texture>();
   EXPECT_EQ(opaque->name, "Shop_alpha");
   EXPECT_EQ(opaque->width, 1);
+  EXPECT_EQ(atlas.objects[4], Ref<Object>(sky));
   EXPECT_THAT(atlas.leftOver, testing::ElementsAre(newFrame->texture, frame, alpha));
 }
 
@@ -77,6 +81,7 @@ TEST_F(AtlasReskinTest, TakesPicturesOfSingleSprites) {
   const std::string folder = Pool().ASSET_ROOT_PATH + "SingleSprites";
   Files::MakeFolders(folder);
   Files::Write(folder + "/coin.png", Png(8, 8));
+  Files::Write(folder + "/star.png", Png(8, 8));
   IOSVestSetting::Instance().SingleSpriteNames = {
       {"Coin", AtlasPath}, {"../Gone", AtlasPath}, {"Gone", AtlasPath}, {"Star", "GUI$Bag.folder.u"}};
   const Ref<Sprite> coin = MakeSprite("Coin", {16, 16, 8, 8});
@@ -89,6 +94,7 @@ TEST_F(AtlasReskinTest, TakesPicturesOfSingleSprites) {
   const Ref<Sprite> newCoin = atlas.objects[0].As<Sprite>();
   EXPECT_EQ(newCoin->name, "Coin");
   EXPECT_EQ(newCoin->cut.rect, (Rect{0, 0, 8, 8}));
+  EXPECT_EQ(newCoin->hideFlags, 2);  // not in the inspector
   EXPECT_EQ(atlas.objects[1], Ref<Object>(gone));
   EXPECT_EQ(atlas.objects[2], Ref<Object>(star));
   EXPECT_EQ(atlas.objects[3], Ref<Object>(outside));

@@ -24,6 +24,11 @@ TEST_F(SockpuppetLoaderTest, FindsStoredNames) {
   loader.Initialize("");
   EXPECT_FALSE(loader.Sockpuppet);
   EXPECT_EQ(loader.GetSockpuppetName("gui$shop.u"), "b2.dat");
+
+  loader.Initialize("d4.dat|gui$bag.u");
+  loader.SetSingleSprites({});
+  EXPECT_EQ(loader.GetSockpuppetName("gui$shop.u"), "gui$shop.u");
+  EXPECT_EQ(loader.GetSingleSpriteName("gui$frame.png"), "gui$frame.png");
 }
 
 TEST_F(SockpuppetLoaderTest, RefusesPaths) {

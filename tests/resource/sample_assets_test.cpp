@@ -1,0 +1,95 @@
+#include "foundation/system/system_config.h"
+#include "foundation/text/a10001.h"
+#include "loader/files/file_access_manager.h"
+#include "platform/animation/animator_controller.h"
+#include "platform/assets/bundle.h"
+#include "platform/files/files.h"
+#include "platform/render/material.h"
+#include "platform/render/sprite.h"
+#include "resource/shaders/shader_runtime_loader.h"
+#include "support/assets_test.h"
+
+namespace test {
+namespace {
+using namespace platform;
+
+constexpr const char* AnyShader = "Shader/UGUI/UGUI_IMAGEGREY.shader";
+
+// The assets of the content, through its manifest and out of its loose files.
+class SampleAssets : public AssetsTest {
+ protected:
+  SampleAssets() {
+    SystemConfig& config = SystemConfig::Instance();
+    config.IsUseFileSystem = false;
+    config.RuntimeResourcePath = config.ResPath;
+    const std::string manifest = config.ResPath + "Resources/" + a10001::GetString(110024);
+    Pool().Initialize(config.ResPath, Files::Read(manifest).value(), 60, false);
+    const auto read = [](std::string_view name) { return FileAccessManager::LoadText(name).value_or(""); };
+    Pool().GetJson = decltype(Pool().GetJson)::Unowned(read);
+    // As start-up does. The shaders stay.
+    Pool().DontDestroy({AnyShader});
+    Pool().PreloadAsset({AnyShader}, {});
+    Finish();
+  }
+
+  template <class T> static bool Arrives(const std::string& path) {
+    const Ref<T> asset = Get(path).As<T>();
+    Pool().Release(path);
+    return bool(asset);
+  }
+  static bool ArrivesAsCopy(const std::string& path) {
+    const Ref<SceneObject> copy = GetInstance(path);
+    if (!copy) return false;
+    Destroy(copy);
+    return true;
+  }
+  static bool ArrivesAsScene(const std::string& path) {
+    Ref<Scene> scene;
+    Pool().GetScene(path, AssetAnswer<Scene>::Unowned([&](Ref<Scene> found) { scene = found; }));
+    Finish();
+    if (!scene) return false;
+    Scenes::Unload(scene);
+    return true;
+  }
+  // Counted references, open bundles, living assets.
+  static std::array<size_t, 3> CountWhatIsLeft() {
+    Step();
+    Pool().DeleteZeroReferencedAsset();
+    Step();
+    return {Pool().GetAssetReferenceCountDict().size(), platform::Bundle::CountOpen(),
+            platform::Asset::CountLiving()};
+  }
+  static bool IsFoundByName(const std::string& path) { return bool(ShaderRuntimeLoader().Find(path)); }
+};
+
+// The first round also makes what stays: one material of each shader, of which others are copies.
+TEST_F(SampleAssets, EachArrivesWithoutALineAndLeavesNothing) {
+  constexpr struct {
+    std::string_view extension;
+    bool (*arrives)(const std::string& path);
+  } Kinds[] = {
+      {".prefab", ArrivesAsCopy},        {".engine", ArrivesAsScene},
+      {".mat", Arrives<Material>},       {".controller", Arrives<AnimatorController>},
+      {".anim", Arrives<AnimationClip>}, {".png", Arrives<Texture>},
+      {".sprite", Arrives<Sprite>},      {".ogg", Arrives<AudioClip>},
+      {".shader", IsFoundByName},        {".json", Arrives<TextAsset>},
+      {".txt", Arrives<TextAsset>},
+  };
+  for (const bool isWarm : {false, true}) {
+    for (const std::string& path : Pool().GetAssetPaths()) {
+      SCOPED_TRACE(path);
+      const auto* kind =
+          std::ranges::find_if(Kinds, [&](const auto& known) { return path.ends_with(known.extension); });
+      ASSERT_NE(kind, std::end(Kinds));
+      const auto before = CountWhatIsLeft();
+      EXPECT_TRUE(kind->arrives(path));
+      EXPECT_THAT(TakeLog(), testing::IsEmpty());
+      const auto after = CountWhatIsLeft();
+      if (isWarm) {
+        EXPECT_EQ(after, before);
+      }
+    }
+  }
+}
+}  // namespace
+}  // namespace test
