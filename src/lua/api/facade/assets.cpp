@@ -1,7 +1,5 @@
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "act/system/act_runtime_data.h"
 #include "combat/data/act_resource.h"
 #include "foundation/log/logger_helper.h"
@@ -62,11 +60,6 @@ std::string GetResourceDepandence(int32_t actorID) {
   return fmt::format("{}", fmt::join(bundles, ","));
 }
 
-// The word itself must be in small letters.
-bool HasWord(std::string_view path, std::string_view keyWord) {
-  return keyWord.empty() || !std::ranges::search(path, keyWord, {}, foundation::ToLower).empty();
-}
-
 constexpr uint32_t ShowMs = 5000;
 
 void ShowForAWhile(std::string_view path) {
@@ -77,7 +70,7 @@ void ShowForAWhile(std::string_view path) {
   ObjectPool::Instance().GetGameObject(path, ObjectPool::GameObjectAction::Unowned(show));
 }
 
-// For developers: shows all assets with the word in their paths, one after the other.
+// For developers: shows all assets with the word, in small letters, in their paths, one after the other.
 void TestAllResourcesName(std::string_view keyWord) {
   const std::string& assetSuffix = a10001::GetString(1);
   const Paths paths = ObjectPool::Instance().GetAssetPaths();
@@ -86,7 +79,7 @@ void TestAllResourcesName(std::string_view keyWord) {
   std::string plan;
   uint32_t start = 0;
   for (const std::string& path : paths) {
-    if (!path.ends_with(assetSuffix) || !HasWord(path, keyWord)) continue;
+    if (!path.ends_with(assetSuffix) || foundation::LowerCased(path).find(keyWord) == path.npos) continue;
     plan += fmt::format("{} {}\n", start, path);
     TimerHeap::AddTimer(start, 0, Action<std::string_view>::Of<&ShowForAWhile>(), path);
     start += ShowMs;

@@ -1,5 +1,6 @@
 #include "support/assets_test.h"
 
+#include "foundation/time/timer_heap.h"
 #include "lua/api/api_test.h"
 #include "lua/api/hooks.h"
 
@@ -31,22 +32,28 @@ TEST_F(LuaFacadeAssets, ComeWithTheCallbackOfTheirRequest) {
   using Assets = test::AssetsTest;
   Assets::Put("Tent.u", BundleWriter().Add("Tent", "template", "{}"));
   Assets::PutText("Sign.u", "hello");
-  Assets::Start({{"Tent.u"}, {"Sign.u"}}, {{"Tent.prefab", {"Tent.u"}}, {"Sign.txt", {"Sign.u"}}});
+  Assets::PutText("Flag.u", "red");
+  Assets::Start({{"Tent.u"}, {"Sign.u"}, {"Flag.u"}},
+                {{"Tent.prefab", {"Tent.u"}}, {"Sign.txt", {"Sign.u"}}, {"Flag.txt", {"Flag.u"}}});
   Run(R"(heard = {}
          local function hear(name) return function(...) heard[#heard + 1] = name .. ":" .. select("#", ...) end end
          LuaFacade.GetGameObject("Tent.prefab", function(tent) heard[#heard + 1] = tent.name end)
          LuaFacade.GetGameObjects({"Tent.prefab", "Tent.prefab"}, function(tents) heard[#heard + 1] = tents[1].name end)
          LuaFacade.PreloadAsset({"Sign.txt"}, hear("sign"))
-         LuaPreloadPathsBuilder.AddPath("Sign.txt")
+         LuaPreloadPathsBuilder.AddPath("Flag.txt")
          LuaFacade.PreloadAssetFromBuilder(hear("builder")))");
   EXPECT_EQ(Run("return #heard"), "0");
   Assets::Finish();
   EXPECT_EQ(Run("return table.concat(heard, ' ')"), "Tent(Clone) Tent(Clone) sign:0 builder:0");
+  EXPECT_TRUE(Assets::Pool().IsActiveObject("Sign.u") && Assets::Pool().IsActiveObject("Flag.u"));
 
   EXPECT_EQ(Run("LuaFacade.GetGameObject('missing', function(none) heard = none == nil end)"), "");
   Assets::Finish();
   EXPECT_EQ(Run("return heard"), "true");
   EXPECT_THAT(TakeLog(), test::Lines("未找到该资源的打包信息：  missing"));
+
+  // The world ends first.
+  Run("LuaFacade.GetGameObject('Tent.prefab', error) LuaFacade.PreloadAsset({'Sign.txt'}, error)");
 }
 
 TEST_F(LuaFacadeAssets, AreShownOneAfterTheOther) {
@@ -55,6 +62,9 @@ TEST_F(LuaFacadeAssets, AreShownOneAfterTheOther) {
   Assets::Start({{"Tree.u"}},
                 {{"Tree.prefab", {"Tree.u"}}, {"Tree.png", {"Tree.u"}}, {"Tent.prefab", {"Tree.u"}}});
   Step(0);
+  EXPECT_EQ(Run("LuaFacade.TestAllResourcesName('') LuaFacade.TestAllResourcesName('Tree')"), "");
+  EXPECT_THAT(TakeInfo(), testing::ElementsAre("3", "0 Tree.prefab\n5000 Tent.prefab\n", "3", ""));
+  TimerHeap::Reset();
   EXPECT_EQ(Run("LuaFacade.TestAllResourcesName('tree')"), "");
   EXPECT_THAT(TakeInfo(), testing::ElementsAre("3", "0 Tree.prefab\n"));
   Assets::Finish();
