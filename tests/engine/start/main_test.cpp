@@ -12,8 +12,10 @@
 #include "platform/files/files.h"
 #include "platform/host/host.h"
 #include "platform/physics/ignored_layer_pairs.h"
+#include "resource/loader/bundle_source.h"
 #include "resource/pool/object_pool.h"
 #include "support/screens.h"
+#include "view/camera/camera_manager.h"
 
 namespace {
 using namespace platform;
@@ -153,8 +155,29 @@ TEST_F(Mains, TheScriptsWaitForTheStartUpVideo) {
   VideoMgr::Instance().Stop();
   EXPECT_FALSE(HasScripts());
   ASSERT_TRUE(RunUntil(HasScripts));
-  EXPECT_TRUE(ObjectPool::Instance().IsActiveObject("Characters$Avatar$102$102.prefab.u"));
+  EXPECT_EQ(ObjectPool::Instance().GetLoadingProgress(
+                {"Scenes/1000/1000_p/1000.prefab", "GUI/cn/Panel_Login/Panel_Login.prefab",
+                 "Characters/Avatar/101/101.prefab", "Characters/Avatar/102/102.prefab"}),
+            1);
   EXPECT_THAT(TakeCalls(), testing::SizeIs(5));
+}
+
+TEST_F(Mains, PausesFreeAllAssetsButThoseOfTheFirstScreens) {
+  constexpr const char* Ground = "Scenes/1000/1000_p/1000.prefab";
+  BootWith(std::string(RecordingScript) +
+           fmt::format("LuaFacade.PreloadNeededResourcesEx() LuaFacade.PreloadAsset({{'{}'}}, nil)", Ground));
+  ASSERT_TRUE(RunUntil(HasScripts));
+  Run(1);
+  const ObjectPool& pool = ObjectPool::Instance();
+  EXPECT_TRUE(pool.IsActiveObject("Shader$Boss.u")) << "it is warm";
+  EXPECT_TRUE(BundleSource::Instance().StreamingAssetsFilesInfo.contains("scenes$1000$1000_p$1000.prefab.u"));
+  EXPECT_EQ(pool.GetResMappings({pool.GetResMapping(Ground)}), ObjectPool::Paths{Ground});
+
+  EXPECT_EQ(pool.GetLoadingProgress({Ground}), 1);
+  Host::Pause();
+  Step(0);
+  EXPECT_LT(pool.GetLoadingProgress({Ground}), 1);
+  EXPECT_EQ(pool.GetLoadingProgress({CameraManager::Instance().MAIN_CAMERA_PREFAB}), 1);
 }
 
 TEST_F(Mains, AScriptThatFailsIsLoggedWithItsPlaceAndCostsNoMoreThanItsCall) {
