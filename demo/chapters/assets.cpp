@@ -49,21 +49,15 @@ void PrintTree(Tour& tour, const SceneObject& object, int depth) {
 }
 
 // What one visit to the scene has brought.
-class Visit {
+class Visit final : public Object {
  public:
   explicit Visit(Tour& tour) : tour(tour) {}
 
   void Arrive() {
-    Pool().GetScene(ScenePath, AssetAnswer<Scene>::Unowned([this](Ref<Scene> arrived) {
-                      scene = arrived;
-                      Note(ScenePath, bool(arrived));
-                    }));
+    Pool().GetScene(ScenePath, AssetAnswer<Scene>::Of<&Visit::OnScene>(this));
     Pool().GetGameObject(CameraPath, Keep(CameraPath, {{0, 3.4f, -9}, 0}));
     for (const Place& place : TentPlaces) Pool().GetGameObject(TentPath, Keep(TentPath, place));
-    Pool().GetAudioClip(ClickPath, AssetAnswer<AudioClip>::Unowned([this](Ref<AudioClip> clip) {
-                          Note(ClickPath, bool(clip));
-                          if (clip) tour.Tell("The click lasts {} s.", clip->length);
-                        }));
+    Pool().GetAudioClip(ClickPath, AssetAnswer<AudioClip>::Of<&Visit::OnClick>(this));
     tour.StepUntil("the assets", [this] { return arrivals == 6; });
   }
 
@@ -83,14 +77,23 @@ class Visit {
   }
 
  private:
+  void OnScene(Ref<Scene> arrived) {
+    scene = arrived;
+    Note(ScenePath, bool(arrived));
+  }
+  void OnClick(Ref<AudioClip> clip) {
+    Note(ClickPath, bool(clip));
+    tour.Tell("The click lasts {} s.", clip->length);
+  }
   AssetAnswer<SceneObject> Keep(const char* path, Place place) {
-    return AssetAnswer<SceneObject>::Unowned([this, path, place](Ref<SceneObject> object) {
-      Note(path, bool(object));
-      if (!object) return;
-      object->GetTransform().SetPosition(place.position);
-      if (place.yaw != 0) object->GetTransform().SetEulerAngles({0, place.yaw, 0});
-      objects.push_back(object);
-    });
+    return AssetAnswer<SceneObject>::Of(Ref<const Object>(*this),
+                                        [this, path, place](Ref<SceneObject> object) {
+                                          Note(path, bool(object));
+                                          object->GetTransform().SetPosition(place.position);
+                                          if (place.yaw != 0)
+                                            object->GetTransform().SetEulerAngles({0, place.yaw, 0});
+                                          objects.push_back(object);
+                                        });
   }
 
   void Note(std::string_view path, bool hasArrived) {

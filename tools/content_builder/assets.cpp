@@ -19,6 +19,7 @@
 #include "tools/content_builder/shape.h"
 #include "tools/content_builder/stripping.h"
 #include "tools/content_builder/tab_table.h"
+#include "tools/content_builder/text_ids.h"
 #include "tools/content_builder/text_marks.h"
 
 namespace builder {
@@ -27,12 +28,9 @@ using foundation::JsonText, foundation::ReplaceAll;
 using platform::BundleWriter, platform::Error, platform::List, platform::Map, platform::ParseJson;
 
 constexpr std::string_view DescriptionMarkId = "169";
-constexpr std::string_view DescribedKindId = "170";
 constexpr std::string_view DescribedTemplateId = "173";
 constexpr std::string_view LoaderId = "583";
-constexpr std::string_view ShaderBundleId = "11191";
 constexpr std::string_view PackageFolderId = "11193";
-constexpr std::string_view BundleSuffixId = "110002";
 constexpr const char* BundleTarget = "StreamingAssets/@{110023}/";
 constexpr const char* ManifestTargets[] = {"StreamingAssets/@{110023}/@{110024}",
                                            "files/@{110023}/@{110024}"};

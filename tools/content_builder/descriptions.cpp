@@ -7,13 +7,13 @@
 #include "platform/core/error.h"
 #include "platform/data/json.h"
 #include "tools/content_builder/shape.h"
+#include "tools/content_builder/text_ids.h"
 
 namespace builder {
 namespace {
 using namespace platform;
 using foundation::JsonText;
 
-constexpr std::string_view KindId = "170";
 constexpr std::string_view MaterialId = "171";
 constexpr std::string_view ControllerId = "172";
 
@@ -94,7 +94,7 @@ std::string DescribeMaterial(const std::string& source, References& references) 
     if (name == "shader") continue;
     properties.push_back(DescribeMember(name, value, references.DescriptionOf(shader), references));
   }
-  return JsonText(Map{{references.Text(KindId), references.Text(MaterialId)},
+  return JsonText(Map{{references.Text(DescribedKindId), references.Text(MaterialId)},
                       {"shader", shaderPath},
                       {"propertyList", properties}});
 }
@@ -106,7 +106,8 @@ std::string DescribeController(const std::string& source, References& references
   List clips;
   for (const auto& [name, clip] : replaced)
     clips.push_back(List{name, references.To(clip.As<std::string>(), ".anim")});
-  return JsonText(Map{
-      {references.Text(KindId), references.Text(ControllerId)}, {"controller", base}, {"clipKeys", clips}});
+  return JsonText(Map{{references.Text(DescribedKindId), references.Text(ControllerId)},
+                      {"controller", base},
+                      {"clipKeys", clips}});
 }
 }  // namespace builder

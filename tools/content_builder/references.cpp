@@ -2,14 +2,13 @@
 
 #include "foundation/text/text_utils.h"
 #include "platform/core/error.h"
+#include "tools/content_builder/text_ids.h"
 
 namespace builder {
 namespace {
 using platform::Error, platform::List, platform::Map, platform::Value;
 
-constexpr std::string_view BundleSuffixId = "110002";
 constexpr std::string_view FolderSuffixId = "11188";
-constexpr std::string_view ShaderBundleId = "11191";
 
 // The first item of that list whose `member` is the text, or null.
 const Map* FindItem(const Map& node, std::string_view list, std::string_view member, std::string_view text) {

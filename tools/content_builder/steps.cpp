@@ -27,6 +27,7 @@
 #include "tools/content_builder/picture.h"
 #include "tools/content_builder/served.h"
 #include "tools/content_builder/shape.h"
+#include "tools/content_builder/text_ids.h"
 #include "tools/content_builder/text_marks.h"
 #include "tools/content_builder/text_rules.h"
 #include "tools/content_builder/text_table.h"
@@ -51,7 +52,6 @@ constexpr const char* LooseBundleFolder = "files/@{110023}/";
 constexpr const char* FirstPackageTarget = "StreamingAssets/@{110028}@{110029}";
 constexpr const char* FileListTarget = "StreamingAssets/@{110023}/@{110034}";
 const std::string ActionDataTarget = fmt::format("files/{}*", proto::ActionDataFolder);
-constexpr std::string_view BundleSuffixId = "110002";
 constexpr std::string_view ManifestSuffixId = "110003";
 constexpr std::string_view PatchSuffixId = "110030";
 constexpr std::string_view ZipSuffixId = "110029";

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -54,7 +55,11 @@ class OwnedAssets {
     for (const Ref<Asset>& asset : assets) DestroyNow(asset);
   }
 
-  void Add(Ref<Asset> asset) { assets.push_back(asset); }
+  void Add(Ref<Asset> asset) {
+    if (assets.size() == assets.capacity()) std::erase(assets, nullptr);  // those that ended before
+    assets.push_back(asset);
+  }
+  bool Contains(Ref<Asset> asset) const { return std::ranges::find(assets, asset) != assets.end(); }
 
  private:
   std::vector<Ref<Asset>> assets;

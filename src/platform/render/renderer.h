@@ -11,8 +11,6 @@ namespace platform {
 // The base of all that draws an object with a list of materials. Any of those may be null.
 class Renderer : public Component {
  public:
-  ~Renderer() override;
-
   // What it draws with, as it stands: a change to one shows on all who share it. The singular means the
   // first, which is null in an empty list.
   const std::vector<Ref<Material>>& GetSharedMaterials() const { return materials; }
@@ -42,10 +40,9 @@ class Renderer : public Component {
   void FinishCopy(const Component& source) override;
 
  private:
-  bool Owns(Ref<Material> material) const;
   void MakeOwn(Ref<Material>& material);
 
   std::vector<Ref<Material>> materials;
-  std::vector<Ref<Material>> copies;
+  OwnedAssets copies;  // they end after the last calls, in which other components may still use them
 };
 }  // namespace platform

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "foundation/system/engine_prop_utils.h"
 #include "platform/animation/override_controller.h"
 #include "platform/types/conversion.h"
 #include "resource/assembly/loaded_asset.h"
@@ -11,6 +10,7 @@
 #include "resource/delay/delayed_config.h"
 #include "resource/pool/object_pool.h"
 #include "resource/reskin/ios_vest_setting.h"
+#include "resource/shaders/editor_shader.h"
 
 using namespace platform;
 
@@ -56,12 +56,13 @@ Ref<Material> AssetCreator::GetDefaultParticleMaterial() {
   return defaultParticleMaterial;
 }
 
-// In the editor a built-in shader goes before a loaded one.
 Ref<Shader> AssetCreator::GetShader(std::string_view shaderKey) {
   const Ref<Shader> shader = ObjectPool::Instance().GetAssemblyShader(shaderKey);
-  if (!shader) EngineLog::Error(fmt::format("can't not find shader:{}", shaderKey));
-  const Ref<Shader> builtIn =
-      shader && EnginePropUtils::Instance().IsEditor ? Shader::Find(shader->name) : nullptr;
+  if (!shader) {
+    EngineLog::Error(fmt::format("can't not find shader:{}", shaderKey));
+    return nullptr;
+  }
+  const Ref<Shader> builtIn = FindEditorShader(*shader);
   return builtIn ? builtIn : shader;
 }
 

@@ -2,10 +2,10 @@
 
 #include "foundation/files/io_utils.h"
 #include "foundation/log/logger_helper.h"
-#include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/const_string.h"
 #include "foundation/text/text_utils.h"
 #include "resource/pool/object_pool.h"
+#include "resource/shaders/editor_shader.h"
 
 using namespace platform;
 
@@ -58,8 +58,7 @@ Ref<Shader> ShaderRuntimeLoader::Find(std::string_view name) {
     LoggerHelper::Error("Shader Find Error:{0}", key);
     return nullptr;
   }
-  if (!EnginePropUtils::Instance().IsEditor) return shader;
-  const Ref<Shader> builtIn = Shader::Find(shader->name);
+  const Ref<Shader> builtIn = FindEditorShader(*shader);
   if (!builtIn) return shader;
   LoggerHelper::Warning("Shader replace in editor:{0}", shader->name);
   return builtIn;

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string_view>
+
+// Of the texts that several files of the builder ask for.
+namespace builder {
+constexpr std::string_view BundleSuffixId = "110002";
+constexpr std::string_view ShaderBundleId = "11191";
+constexpr std::string_view DescribedKindId = "170";
+}  // namespace builder
