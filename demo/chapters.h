@@ -23,6 +23,7 @@ void PlayRecords(Tour& tour);
 void PlayConnection(Tour& tour);
 void PlayWorld(Tour& tour);
 void PlayAssets(Tour& tour);
+void PlayGallery(Tour& tour);
 void PlayUploads(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
@@ -37,6 +38,7 @@ inline constexpr Chapter Chapters[] = {
     {"connection", "log in, lose the line, and come back without losing a call", PlayConnection},
     {"world", "the scripts log in, and entities hear the server", PlayWorld},
     {"assets", "a scene with its tents comes out of bundles, and goes again", PlayAssets},
+    {"gallery", "the people, beasts and things of the sample world, as the camera sees them", PlayGallery},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

@@ -327,17 +327,17 @@ scripts/open.lua;@{1;"@{1" names no text
 files/@{7};;files/../{ is no plain path
 resources/a10001.txt;;resources/a10001.text is made twice
 resources/cut.json;{"name":;
-scenes/a.json;{"shape": ["box 1 1 1 pink"]};"box 1 1 1 pink": "pink" is neither a word of shapes nor a colour
-scenes/a.json;{"children": [{"shape": ["at 1 box 1 1 1 red"]}]};"at 1 box 1 1 1 red": "at" does not take 1 numbers
-scenes/a.json;{"shape": ["lathe 1 0 1 red"]};"lathe 1 0 1 red": "lathe" does not take 3 numbers
-scenes/a.json;{"shape": ["box 1 0 1 red"]};"box 1 0 1 red": a solid has no size of 0
+scenes/a.json;{"shape": ["box 1 1 1 pink"]};line 1: "box 1 1 1 pink": "pink" is neither a word of shapes nor a colour
+scenes/a.json;{"children": [{"shape": ["at 1 box 1 1 1 red"]}]};line 1: "at 1 box 1 1 1 red": "at" does not take 1 numbers
+scenes/a.json;{"shape": ["lathe 1 0 1 red"]};line 1: "lathe 1 0 1 red": "lathe" does not take 3 numbers
+scenes/a.json;{"shape": ["box 1 0 1 red"]};line 1: "box 1 0 1 red": a solid has no size of 0
 scenes/a.json;{"shape": "box 1 1 1 red"};a shape is a list of lines
-scenes/a.json;{"shape": ["box 1 1 1"]};"box 1 1 1": a line needs a solid and a colour
-scenes/a.json;{"shape": ["box 1 1 1 red ball 1 1 1"]};"box 1 1 1 red ball 1 1 1": ball is too much
+scenes/a.json;{"shape": ["box 1 1 1"]};line 1: "box 1 1 1": a line needs a solid and a colour
+scenes/a.json;{"shape": ["box 1 1 1 red ball 1 1 1"]};line 1: "box 1 1 1 red ball 1 1 1": ball is too much
 assets/palette.json;red;no JSON
 assets/notes.md;;notes.md is no kind of asset
 assets/Hut/New.prefab.json;{"children": [{"components": [{"type": "Animator", "fields": {"controller": "Door"}}]}]};there is no asset Door
-assets/Hut/New.prefab.json;{"components": [{"type": "MeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top/Mos"}}]};Hut/Rock.prefab/Top/Mos is no shape
+assets/Hut/New.prefab.json;{"components": [{"type": "MeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top/Mos"}}]};there is no template Hut/Rock.prefab/Top/Mos
 assets/Hut/New.prefab.json;{"components": [{"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top"}}]};Hut/Rock.prefab/Top is no skinned shape
 assets/Hut/New.controller.json;{"controller": "Hut/Any.base.controller", "clips": {"shut": "Hut/Creak.anim"}};Hut/Any.base.controller has no clip shut
 assets/Hut/New.mat.json;{"shader": "Matt"};the shader bundle has no Matt

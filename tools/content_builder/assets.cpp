@@ -42,8 +42,13 @@ constexpr int32_t StaysOpen = 0x08;
 constexpr int32_t InPackage = 0x20;
 constexpr int32_t External = 0x80;
 
+Map ReadTree(const std::string& source, const References& references) {
+  const auto nodes = [&](std::string_view path) -> const Map& { return references.NodeAt(path); };
+  return ParseJson(WithMeshes(source, nodes)).As<Map>();
+}
+
 std::string ConvertTree(const std::string& source, References& references) {
-  return JsonText(WithBridges(ParseJson(WithMeshes(source)).As<Map>(), references));
+  return JsonText(WithBridges(ReadTree(source, references), references));
 }
 std::string ConvertPicture(const std::string& source, References&) { return DrawPlain(source); }
 std::string ConvertRecord(const std::string& source, References&) {
@@ -196,7 +201,7 @@ class AssetBuilder {
 
   // Stores the stripped template and gives the description.
   std::string SplitTemplate(const Asset& asset, const std::string& source, References& references) {
-    const StrippedTree tree = WithSettings(ParseJson(WithMeshes(source)).As<Map>(), references);
+    const StrippedTree tree = WithSettings(ReadTree(source, references), references);
     const std::string path = PhysicalPath(asset.stem, asset);
     AddBundle(path, 0, BundleWriter().Add(ObjectName(asset.stem), "template", JsonText(tree.root)).Write());
     references.bundles.push_back(path);

@@ -2,6 +2,7 @@
 
 #include "foundation/text/text_utils.h"
 #include "platform/core/error.h"
+#include "tools/content_builder/shape.h"
 #include "tools/content_builder/text_ids.h"
 
 namespace builder {
@@ -23,12 +24,12 @@ const Map* FindItem(const Map& node, std::string_view list, std::string_view mem
   return nullptr;
 }
 
-bool HasMesh(const Map* node, std::string_view place, bool isSkinned) {
-  for (const std::string_view name : foundation::Split(place, '/')) {
-    if (node && !name.empty()) node = FindItem(*node, "children", "name", name);
-  }
-  return node && node->Contains("shape") &&
-         isSkinned == (FindItem(*node, "components", "type", "SkinnedMeshRenderer") != nullptr);
+// A template, and the place of an object in it.
+std::pair<std::string_view, std::string_view> SplitPath(std::string_view path) {
+  constexpr std::string_view Extension = ".prefab";
+  const size_t inside = path.find(".prefab/");
+  const size_t end = inside == path.npos ? path.size() : inside + Extension.size();
+  return {path.substr(0, end), end < path.size() ? path.substr(end + 1) : ""};
 }
 }  // namespace
 
@@ -41,15 +42,28 @@ std::string References::To(std::string_view path, std::string_view extension) {
   return asset->second.bundle;
 }
 
+const Map& References::NodeAt(std::string_view path) const {
+  const auto [model, place] = SplitPath(path);
+  const auto asset = index.assets.find(model);
+  const Map* node = asset == index.assets.end() ? nullptr : &asset->second.members;
+  for (const std::string_view name : foundation::Split(place, '/')) {
+    if (node && !name.empty()) node = FindItem(*node, "children", "name", name);
+  }
+  if (!node || asset->second.extension != ".prefab") throw Error("there is no template {}", path);
+  return *node;
+}
+
 std::pair<std::string, std::string> References::ToMesh(std::string_view path, bool isSkinned) {
-  constexpr std::string_view Extension = ".prefab";
-  const size_t inside = path.find(".prefab/");
-  const size_t end = inside == path.npos ? path.size() : inside + Extension.size();
-  const std::string_view model = path.substr(0, end);
-  const std::string_view place = end < path.size() ? path.substr(end + 1) : "";
-  const std::string bundle = To(model, Extension);
-  if (!model.empty() && !HasMesh(&index.assets.find(model)->second.members, place, isSkinned))
-    throw Error("{} is no {}shape", path, isSkinned ? "skinned " : "");
+  const auto [model, place] = SplitPath(path);
+  const std::string bundle = To(model, ".prefab");
+  if (!model.empty()) {
+    const Map& node = NodeAt(path);
+    const auto nodes = [this](std::string_view other) -> const Map& { return NodeAt(other); };
+    const bool fits =
+        node.Contains("shape") &&
+        isSkinned == (FindItem(node, "components", "type", "SkinnedMeshRenderer") || HasBones(node, nodes));
+    if (!fits) throw Error("{} is no {}shape", path, isSkinned ? "skinned " : "");
+  }
   return {bundle, std::string(place)};
 }
 

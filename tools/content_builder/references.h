@@ -33,6 +33,9 @@ class References {
   std::string To(std::string_view path, std::string_view extension);
   // Also the object that has the mesh: "Scenery/Rocks.prefab/Big/Top" is that of "Big/Top" in the template.
   std::pair<std::string, std::string> ToMesh(std::string_view path, bool isSkinned);
+  // Of the template at that path, or of an object in it: "Scenery/Rocks.prefab/Big/Top". Raises if there is
+  // none.
+  const platform::Map& NodeAt(std::string_view path) const;
   // To a base controller, which must have the clips that others replace.
   std::string ToController(std::string_view path, const platform::Map& clips);
   // Also one of the client's two default materials.

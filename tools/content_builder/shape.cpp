@@ -1,15 +1,10 @@
 #include "tools/content_builder/shape.h"
 
-#include <fmt/ranges.h>
-
 #include <algorithm>
-#include <array>
-#include <cmath>
-#include <iterator>
 #include <map>
-#include <numbers>
 #include <optional>
-#include <string_view>
+#include <set>
+#include <utility>
 #include <vector>
 
 #include "foundation/text/json_text.h"
@@ -18,21 +13,28 @@
 #include "platform/core/error.h"
 #include "platform/core/singleton.h"
 #include "platform/data/json.h"
-#include "platform/math/matrix.h"
-#include "platform/render/mesh.h"
+#include "tools/content_builder/solid.h"
 
 namespace builder {
 namespace {
 using namespace platform;
 
+constexpr std::string_view Left = "_left", Right = "_right";
+constexpr std::string_view Like = "like ";
+
 struct Palette {
   std::map<std::string, Color, std::less<>> colors;
 };
 
-// A word of a line, with the numbers behind it.
-struct Phrase {
-  std::string_view word;
-  std::vector<float> numbers = {};
+// What a line says.
+struct Line {
+  std::string text;
+  std::string bone;  // empty if it makes none
+  std::string on;    // likewise
+  Vector3 position, angles;
+  std::string solid;  // likewise
+  std::vector<float> sizes;
+  std::optional<Color> color;
 };
 
 // How many numbers a word takes: one count or the other.
@@ -42,209 +44,314 @@ struct Word {
 };
 constexpr Word Words[] = {{"at", 3, 3}, {"turn", 1, 3}, {"box", 3, 4}, {"ball", 3, 3}, {"cone", 3, 4}};
 
+// False for a word that shapes don't know. Raises if it takes another count of numbers.
 bool Takes(std::string_view word, size_t count) {
-  if (word == "lathe") return count >= 4 && count % 2 == 0;
   const auto* known = std::ranges::find(Words, word, &Word::name);
-  if (known != std::end(Words)) return count == known->few || count == known->many;
-  if (Singleton<Palette>().colors.contains(word)) return count == 0;
-  throw Error("\"{}\" is neither a word of shapes nor a colour", word);
+  const bool isColor = Singleton<Palette>().colors.contains(word);
+  if (known == std::end(Words) && !isColor && word != "lathe") return false;
+  const bool fits = word == "lathe" ? count >= 4 && count % 2 == 0
+                    : isColor       ? count == 0
+                                    : count == known->few || count == known->many;
+  if (!fits) throw Error("\"{}\" does not take {} numbers", word, count);
+  return true;
 }
 
-std::vector<Phrase> ReadPhrases(std::string_view line) {
-  std::vector<Phrase> phrases;
-  for (const std::string_view part : foundation::Split(line, ' ')) {
-    if (part.empty()) continue;
-    const std::optional<float> number = foundation::TryParseNumber<float>(part);
-    if (!number) {
-      phrases.push_back({part});
-    } else if (!phrases.empty()) {
-      phrases.back().numbers.push_back(*number);
-    } else {
-      throw Error("no word stands before {}", part);
+void ReadPhrase(std::string_view word, std::vector<float> numbers, bool isFirst, Line& line) {
+  if (!Takes(word, numbers.size())) {
+    if (!isFirst || !numbers.empty()) throw Error("\"{}\" is neither a word of shapes nor a colour", word);
+    line.bone = word;
+  } else if (word == "at") {
+    line.position = {numbers[0], numbers[1], numbers[2]};
+  } else if (word == "turn") {
+    line.angles =
+        numbers.size() == 1 ? Vector3{numbers[0], 0, 0} : Vector3{numbers[0], numbers[1], numbers[2]};
+  } else if (numbers.empty() && !line.color) {
+    line.color = Singleton<Palette>().colors.find(word)->second;
+  } else if (!numbers.empty() && line.solid.empty()) {
+    line.solid = word;
+    line.sizes = std::move(numbers);
+  } else {
+    throw Error("{} is too much: a line has one solid and one colour", word);
+  }
+}
+
+// Names the line in whatever it raises.
+template <class Use> auto WithLine(const std::string& text, const Use& use) try {
+  return use();
+} catch (const Error& error) {
+  throw Error("\"{}\": {}", text, error.what());
+}
+
+Line ReadLine(const std::string& text) {
+  std::vector<std::string_view> words = foundation::Split(text, ' ');
+  std::erase(words, "");
+  Line line;
+  line.text = text;
+  for (size_t i = 0; i < words.size();) {
+    const std::string_view word = words[i];
+    const bool isFirst = i++ == 0;
+    if (word == "on") {
+      if (i == words.size()) throw Error("no bone stands after \"on\"");
+      line.on = words[i++];
+      continue;
     }
+    std::vector<float> numbers;
+    for (; i < words.size(); ++i) {
+      const std::optional<float> number = foundation::TryParseNumber<float>(words[i]);
+      if (!number) break;
+      numbers.push_back(*number);
+    }
+    ReadPhrase(word, std::move(numbers), isFirst, line);
   }
-  for (const auto& [word, numbers] : phrases) {
-    if (!Takes(word, numbers.size())) throw Error("\"{}\" does not take {} numbers", word, numbers.size());
-  }
-  return phrases;
+  if (line.solid.empty() != !line.color) throw Error("a line needs a solid and a colour");
+  if (line.solid.empty() && line.bone.empty()) throw Error("a line needs a solid or a bone");
+  return line;
 }
 
-// What a profile makes that is turned about the y axis. The profile begins and ends on that axis; x is the
-// distance from it.
-struct Solid {
-  std::vector<Vector2> profile;
-  Vector3 size = Vector3::One;
-  int sides = 16;  // with four of them it is a box, whose sides are flat
+// The lines of a node's shape, those that it takes over included.
+void ReadShape(const Map& node, const Nodes& nodes, std::vector<Line>& lines) {
+  constexpr size_t Many = 10'000;
+  const Value* shape = node.Find("shape");
+  const List* texts = shape ? shape->GetIf<List>() : nullptr;
+  if (!texts) throw Error("a shape is a list of lines");
+  for (const Value& item : *texts) {
+    const auto text = item.As<std::string>();
+    WithLine(text, [&] {
+      if (lines.size() > Many) throw Error("this shape has no end");
+      if (!text.starts_with(Like)) {
+        lines.push_back(ReadLine(text));
+      } else if (nodes) {
+        ReadShape(nodes(std::string_view(text).substr(Like.size())), nodes, lines);
+      } else {
+        throw Error("only assets can be like each other");
+      }
+    });
+  }
+}
+
+std::vector<Line> ReadShape(const Map& node, const Nodes& nodes) {
+  std::vector<Line> lines;
+  ReadShape(node, nodes, lines);
+  return lines;
+}
+
+bool HasBones(const std::vector<Line>& lines) {
+  return std::ranges::any_of(lines, [](const Line& line) { return !line.bone.empty() || !line.on.empty(); });
+}
+
+std::string MirroredName(const std::string& name) { return foundation::ReplaceAll(name, Left, Right); }
+Vector3 MirroredAngles(Vector3 angles) { return {angles.x, -angles.y, -angles.z}; }
+Vector3 MirroredPosition(Vector3 position) { return {-position.x, position.y, position.z}; }
+List ToList(Vector3 vector) { return {vector.x, vector.y, vector.z}; }
+
+// The bones of a template. The first is the template itself, which has no name.
+class Bones {
+ public:
+  struct Bone {
+    std::string name;
+    size_t parent;
+    Vector3 position, angles;
+    std::string path = {};
+    std::optional<size_t> twin = {};  // its mirror image, if it has one
+  };
+
+  size_t Find(const std::string& name) const {
+    const auto bone = std::ranges::find(all, name, &Bone::name);
+    if (bone == all.end()) throw Error("there is no bone \"{}\"", name);
+    return bone - all.begin();
+  }
+  const Bone& Get(size_t index) const { return all[index]; }
+
+  // Shapes that are like one another may bring the same bone again.
+  size_t Add(const Line& line) {
+    const size_t parent = Find(line.on);
+    const bool isLeft = line.bone.find(Left) != line.bone.npos;
+    if (all[parent].twin && !isLeft)
+      throw Error("\"{}\" hangs on {}, so its name needs \"_left\"", line.bone, line.on);
+    const size_t bone = Take({line.bone, parent, line.position, line.angles});
+    if (isLeft) {
+      const size_t twinParent = all[parent].twin.value_or(parent);
+      all[bone].twin = Take({MirroredName(line.bone), twinParent, MirroredPosition(line.position),
+                             MirroredAngles(line.angles)});
+    }
+    return bone;
+  }
+
+  // As nodes, each with those that hang on it.
+  List Describe(size_t parent = 0) const {
+    List nodes;
+    for (size_t i = 1; i < all.size(); ++i) {
+      const Bone& bone = all[i];
+      if (bone.parent != parent) continue;
+      Map placement{{"position", ToList(bone.position)}};
+      if (bone.angles != Vector3::Zero) placement.Set("angles", ToList(bone.angles));
+      Map node{{"name", bone.name}, {"placement", placement}};
+      if (const List below = Describe(i); !below.empty()) node.Set("children", below);
+      nodes.push_back(node);
+    }
+    return nodes;
+  }
+
+ private:
+  size_t Take(Bone bone) {
+    const auto known = std::ranges::find(all, bone.name, &Bone::name);
+    if (known != all.end()) {
+      if (known->parent != bone.parent || known->position != bone.position || known->angles != bone.angles)
+        throw Error("there is another bone \"{}\"", bone.name);
+      return known - all.begin();
+    }
+    const std::string& above = all[bone.parent].path;
+    bone.path = above.empty() ? bone.name : above + '/' + bone.name;
+    all.push_back(std::move(bone));
+    return all.size() - 1;
+  }
+
+  std::vector<Bone> all{{"", 0, {}, {}}};
 };
 
-Solid MakeSolid(std::string_view kind, const std::vector<float>& numbers) {
-  Solid solid;
-  if (kind == "lathe") {
-    for (size_t i = 0; i < numbers.size(); i += 2) solid.profile.push_back({numbers[i], numbers[i + 1]});
-    const Vector2 foot = solid.profile.front(), top = solid.profile.back();
-    if (foot.x > 0) solid.profile.insert(solid.profile.begin(), {0, foot.y});
-    if (top.x > 0) solid.profile.push_back({0, top.y});
-    return solid;
-  }
-  solid.size = {numbers[0], std::abs(numbers[1]), numbers[2]};
-  if (std::min({solid.size.x, solid.size.y, solid.size.z}) <= 0) throw Error("a solid has no size of 0");
-  if (kind == "ball") {
-    constexpr int Bands = 10;
-    for (int i = 0; i <= Bands; ++i) {
-      const float angle = std::numbers::pi_v<float> * i / Bands;
-      const float radius = i % Bands == 0 ? 0 : std::sin(angle) / 2;
-      solid.profile.push_back({radius, -std::cos(angle) / 2});
+// Turns the shapes of one description into meshes.
+class Sculptor {
+ public:
+  explicit Sculptor(const Nodes& nodes) : nodes(nodes) {}
+
+  Map Build(const Map& root) {
+    Map built = BuildNode(root);
+    if (List skeleton = bones.Describe(); !skeleton.empty()) {
+      const Value* children = built.Find("children");
+      List all = children ? children->As<List>() : List();
+      std::ranges::move(skeleton, std::back_inserter(all));
+      built.Set("children", all);
     }
-    return solid;
+    return built;
   }
-  const bool isBox = kind == "box";
-  if (isBox) solid.sides = 4;
-  const float foot = isBox ? std::numbers::sqrt2_v<float> / 2 : 0.5f;
-  const float top = foot * (numbers.size() > 3 ? numbers[3] : isBox ? 1 : 0);
-  if (numbers[1] > 0) {
-    solid.profile = {{0, 0}, {foot, 0}, {top, 1}, {0, 1}};
-  } else {
-    solid.profile = {{0, -1}, {top, -1}, {foot, 0}, {0, 0}};
-  }
-  return solid;
-}
 
-// Of the band that ends at the profile's point `band`, at one of its two rings: x points away from the axis.
-// Neighbours share it where the solid looks round.
-Vector2 NormalAt(const Solid& solid, size_t band, size_t ring) {
-  constexpr float Smooth = 0.5f;  // the cosine of the sharpest bend that looks round
-  const auto normalOf = [&](size_t end) {
-    const Vector2 low = solid.profile[end - 1], high = solid.profile[end];
-    return Unit(Vector2{high.y - low.y, low.x - high.x});
-  };
-  const Vector2 own = normalOf(band);
-  const size_t neighbour = ring == band ? band + 1 : band - 1;
-  const bool isBeyondAxis = neighbour == 0 || neighbour == solid.profile.size();
-  const Vector2 other = isBeyondAxis ? Vector2{-own.x, own.y} : normalOf(neighbour);
-  return solid.sides == 4 || Dot(own, other) < Smooth ? own : Unit(own + other);
-}
-
-void Add(const Solid& solid, const Matrix& place, Color color, Geometry& mesh) {
-  const bool isFlat = solid.sides == 4;
-  const auto turned = [&](Vector2 point, float side) {
-    const float angle = (side + (isFlat ? 0.5f : 0)) * 2 * std::numbers::pi_v<float> / solid.sides;
-    return Vector3{std::cos(angle) * point.x, point.y, std::sin(angle) * point.x};
-  };
-  for (size_t band = 1; band < solid.profile.size(); ++band) {
-    const bool hasFoot = solid.profile[band - 1].x > 0, hasTop = solid.profile[band].x > 0;
-    for (int side = 0; side < solid.sides; ++side) {
-      const auto first = static_cast<uint32_t>(mesh.vertices.size());
-      for (const auto& [step, ring] : {std::pair{0, band - 1}, {0, band}, {1, band}, {1, band - 1}}) {
-        const Vector3 point = Scale(turned(solid.profile[ring], side + step), solid.size);
-        const bool isMiddle = isFlat || solid.profile[ring].x == 0;
-        const auto [x, y, z] = turned(NormalAt(solid, band, ring), side + (isMiddle ? 0.5f : step));
-        const Vector3 normal{x / solid.size.x, y / solid.size.y, z / solid.size.z};
-        mesh.vertices.push_back(
-            {place.TransformPoint(point), place.TransformDirection(Unit(normal)), {}, color});
+ private:
+  Map BuildNode(const Map& source) {
+    Map node = source.Contains("like") ? Follow(source) : source;
+    const bool hasShape = node.Contains("shape");
+    if (hasShape) {
+      const Value *name = node.Find("name"), *components = node.Find("components");
+      const List others = components ? components->As<List>() : List();
+      node.Set("components", WithRenderer(others, MakeFields(node, name ? name->As<std::string>() : "")));
+      node.Remove("shape");
+    }
+    if (const Value* children = node.Find("children"); children && children->GetIf<List>()) {
+      List built;
+      for (const Value& child : *children->GetIf<List>()) {
+        const Map* members = child.GetIf<Map>();
+        built.push_back(members ? Value(BuildNode(*members)) : child);
       }
-      if (hasTop) mesh.triangles.push_back({first, first + 1, first + 2});
-      if (hasFoot) mesh.triangles.push_back({first, first + 2, first + 3});
+      node.Set("children", built);
     }
+    return node;
   }
-}
 
-void AddLine(std::string_view line, Geometry& mesh) {
-  Vector3 position, angles;
-  std::optional<Solid> solid;
-  std::optional<Color> color;
-  for (const auto& [word, numbers] : ReadPhrases(line)) {
-    if (word == "at") {
-      position = {numbers[0], numbers[1], numbers[2]};
-    } else if (word == "turn") {
-      angles = numbers.size() == 1 ? Vector3{numbers[0], 0, 0} : Vector3{numbers[0], numbers[1], numbers[2]};
-    } else if (numbers.empty() && !color) {
-      color = Singleton<Palette>().colors.find(word)->second;
-    } else if (!numbers.empty() && !solid) {
-      solid = MakeSolid(word, numbers);
-    } else {
-      throw Error("{} is too much: a line has one solid and one colour", word);
+  // What the renderer of a shape needs: the mesh, and its bones.
+  Map MakeFields(const Map& node, const std::string& name) {
+    std::map<size_t, Geometry> parts;  // by their bones
+    const std::vector<Line> lines = ReadShape(node, nodes);
+    const bool followsBones = HasBones(lines);
+    for (const Line& line : lines) WithLine(line.text, [&] { AddLine(line, parts); });
+    std::vector<Geometry> all;
+    List paths;
+    for (auto& [bone, part] : parts) {
+      all.push_back(std::move(part));
+      paths.push_back(bones.Get(bone).path);
     }
-  }
-  if (!solid || !color) throw Error("a line needs a solid and a colour");
-  Add(*solid, Matrix::Compose(position, Quaternion::FromEuler(angles), Vector3::One), *color, mesh);
-}
-
-Geometry MakeMesh(const Value& shape) {
-  const List* lines = shape.GetIf<List>();
-  if (!lines) throw Error("a shape is a list of lines");
-  Geometry mesh;
-  for (const Value& line : *lines) {
-    const auto text = line.As<std::string>();
-    try {
-      AddLine(text, mesh);
-    } catch (const Error& error) {
-      throw Error("\"{}\": {}", text, error.what());
+    if (all.empty()) all.emplace_back();
+    Map mesh{{"name", name}};
+    for (const auto& [member, value] : DescribeMesh(all, followsBones)) mesh.Set(member, value);
+    Map fields{{"mesh", mesh}};
+    if (followsBones && !paths.empty()) {
+      fields.Set("rootBone", paths.front());
+      fields.Set("bones", paths);
     }
+    return fields;
   }
-  return mesh;
-}
 
-// As a `MeshDescription`. Equal vertices become one.
-Map Describe(const std::string& name, const Geometry& mesh) {
-  std::vector<Color> colors;
-  std::map<std::array<int, 7>, size_t> rows;
-  std::string vertices, triangles;
-  const auto placeOf = [&](const Vertex& vertex) {
-    auto color = std::ranges::find(colors, vertex.color);
-    if (color == colors.end()) color = colors.insert(color, vertex.color);
-    const auto [x, y, z] = vertex.position * 1000;
-    const auto [right, up, forward] = vertex.normal * 100;
-    const auto colorIndex = static_cast<float>(color - colors.begin());
-    std::array<int, 7> row;
-    std::ranges::transform(std::array{x, y, z, right, up, forward, colorIndex}, row.begin(),
-                           [](float number) { return ToInt(RoundEven(number)); });
-    const auto [known, isNew] = rows.emplace(row, rows.size());
-    if (isNew) fmt::format_to(std::back_inserter(vertices), "{} ", fmt::join(row, " "));
-    return known->second;
-  };
-  for (const auto& [a, b, c] : mesh.triangles) {
-    const size_t places[] = {placeOf(mesh.vertices[a]), placeOf(mesh.vertices[b]), placeOf(mesh.vertices[c])};
-    fmt::format_to(std::back_inserter(triangles), "{} ", fmt::join(places, " "));
+  void AddLine(const Line& line, std::map<size_t, Geometry>& parts) {
+    const size_t bone = line.bone.empty() ? bones.Find(line.on) : bones.Add(line);
+    if (line.solid.empty()) return;
+    const Matrix place =
+        line.bone.empty() ? Matrix::Compose(line.position, Quaternion::FromEuler(line.angles), Vector3::One)
+                          : Matrix();
+    const Geometry solid = MakeSolid(line.solid, line.sizes, place, *line.color);
+    Append(solid, parts[bone]);
+    if (const std::optional<size_t> twin = bones.Get(bone).twin) Append(Mirrored(solid), parts[*twin]);
   }
-  List colorParts;
-  for (const auto& [r, g, b, a] : colors) colorParts.push_back(List{r, g, b, a});
-  return {{"name", name}, {"colors", colorParts}, {"vertices", vertices}, {"triangles", triangles}};
-}
 
-List WithMesh(List components, const Map& mesh) {
-  const auto isRenderer = [](const Value& component) {
-    const Map* members = component.GetIf<Map>();
-    const Value* type = members ? members->Find("type") : nullptr;
-    return type && (*type == Value("MeshRenderer") || *type == Value("SkinnedMeshRenderer"));
-  };
-  auto renderer = std::ranges::find_if(components, isRenderer);
-  if (renderer == components.end())
-    renderer = components.insert(components.begin(), Map{{"type", "MeshRenderer"}});
-  Map members = renderer->As<Map>();
-  Map fields = members.Contains("fields") ? members.Find("fields")->As<Map>() : Map();
-  fields.Set("mesh", mesh);
-  fields.Add("sharedMaterials", List{Map{{"shader", "Model"}}});
-  members.Set("fields", fields);
-  *renderer = members;
-  return components;
-}
+  static void Append(const Geometry& solid, Geometry& part) {
+    const auto first = static_cast<uint32_t>(part.vertices.size());
+    std::ranges::copy(solid.vertices, std::back_inserter(part.vertices));
+    for (const auto& [a, b, c] : solid.triangles) part.triangles.push_back({first + a, first + b, first + c});
+  }
 
-Value WithMeshes(const Value& description) {
-  const Map* members = description.GetIf<Map>();
-  if (!members) return description;
-  Map node = *members;
-  if (const Value* children = members->Find("children"); children && children->GetIf<List>()) {
-    List built;
-    for (const Value& child : *children->GetIf<List>()) built.push_back(WithMeshes(child));
-    node.Set("children", built);
+  // With the members of the template, but for those that the node has itself. It names the meshes there.
+  Map Follow(const Map& node) const {
+    const auto path = node.Find("like")->As<std::string>();
+    if (!nodes) throw Error("only what lies among the assets can be like {}", path);
+    Map whole = WithMeshesOf(nodes(path), path);
+    for (const auto& [member, value] : node) {
+      if (member == "like") continue;
+      const Value* children = member == "children" ? whole.Find(member) : nullptr;
+      List both = children ? children->As<List>() : List();
+      if (children) std::ranges::copy(value.As<List>(), std::back_inserter(both));
+      whole.Set(member, children ? Value(both) : value);
+    }
+    return whole;
   }
-  if (const Value* shape = members->Find("shape")) {
-    const Value *name = members->Find("name"), *components = members->Find("components");
-    const Map mesh = Describe(name ? name->As<std::string>() : "", MakeMesh(*shape));
-    node.Remove("shape");
-    node.Set("components", WithMesh(components ? components->As<List>() : List(), mesh));
+  Map WithMeshesOf(const Map& model, const std::string& path) const {
+    Map node = model;
+    if (node.Contains("like")) return WithMeshesOf(Follow(node), path);
+    if (node.Contains("shape")) {
+      if (HasBones(ReadShape(node, nodes))) throw Error("{} has bones: let the client load it", path);
+      const Value* components = node.Find("components");
+      node.Set("components", WithRenderer(components ? components->As<List>() : List(), Map{{"mesh", path}}));
+      node.Remove("shape");
+    }
+    if (const Value* children = model.Find("children")) {
+      List built;
+      for (const Value& child : children->As<List>()) {
+        const Map members = child.As<Map>();
+        const Value* name = members.Find("name");
+        built.push_back(WithMeshesOf(members, path + '/' + (name ? name->As<std::string>() : "")));
+      }
+      node.Set("children", built);
+    }
+    return node;
   }
-  return node;
+
+  // The renderer comes first, unless there is one.
+  static List WithRenderer(List components, const Map& fields) {
+    const auto isRenderer = [](const Value& component) {
+      const Map* members = component.GetIf<Map>();
+      const Value* type = members ? members->Find("type") : nullptr;
+      return type && (*type == Value("MeshRenderer") || *type == Value("SkinnedMeshRenderer"));
+    };
+    const char* type = fields.Contains("bones") ? "SkinnedMeshRenderer" : "MeshRenderer";
+    auto renderer = std::ranges::find_if(components, isRenderer);
+    if (renderer == components.end()) renderer = components.insert(components.begin(), Map{{"type", type}});
+    Map members = renderer->As<Map>();
+    if (fields.Contains("bones") && *members.Find("type") != Value(type))
+      throw Error("a shape with bones needs a {}", type);
+    Map all = members.Contains("fields") ? members.Find("fields")->As<Map>() : Map();
+    for (const auto& [field, value] : fields) all.Set(field, value);
+    all.Add("sharedMaterials", List{Map{{"shader", "Model"}}});
+    members.Set("fields", all);
+    *renderer = members;
+    return components;
+  }
+
+  const Nodes& nodes;
+  Bones bones;
+};
+
+// "line 3: ", if the error quotes a line of the source.
+std::string PlaceOf(std::string_view complaint, std::string_view source) {
+  if (!complaint.starts_with('"')) return "";
+  const size_t place = source.find(complaint.substr(0, complaint.find('"', 1) + 1));
+  if (place == source.npos) return "";
+  return fmt::format("line {}: ", 1 + std::ranges::count(source.substr(0, place), '\n'));
 }
 }  // namespace
 
@@ -263,8 +370,13 @@ Color PaletteColor(std::string_view name) {
   return color->second;
 }
 
-std::string WithMeshes(const std::string& description) {
-  if (description.find("\"shape\"") == description.npos) return description;
-  return foundation::JsonText(WithMeshes(ParseJson(description)));
+bool HasBones(const Map& node, const Nodes& nodes) { return HasBones(ReadShape(node, nodes)); }
+
+std::string WithMeshes(const std::string& description, const Nodes& nodes) try {
+  const auto mentions = [&](const char* member) { return description.find(member) != description.npos; };
+  if (!mentions("\"shape\"") && !mentions("\"like\"")) return description;
+  return foundation::JsonText(Sculptor(nodes).Build(ParseJson(description).As<Map>()));
+} catch (const Error& error) {
+  throw Error("{}{}", PlaceOf(error.what(), description), error.what());
 }
 }  // namespace builder

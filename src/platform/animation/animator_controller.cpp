@@ -1,29 +1,24 @@
 #include "platform/animation/animator_controller.h"
 
+#include <algorithm>
+
 namespace platform {
 Ref<AnimatorController> AnimatorController::FromDescription(
     const AnimatorControllerDescription& description) {
-  const Ref<AnimatorController> controller =
-      Store(std::unique_ptr<AnimatorController>(new AnimatorController(description.name)));
-  for (const AnimationClipDescription& clip : description.clips) {
-    controller->clips.push_back(AnimationClip::FromDescription(clip));
-    controller->madeAssets.Add(controller->clips.back());
+  std::vector<std::string> names;
+  for (const AnimationClipDescription& clip : description.clips) names.push_back(clip.name);
+  auto states = std::make_shared<AnimatorStates>(names, description.parameters, description.layers);
+  const Ref<AnimatorController> controller = Store(std::unique_ptr<AnimatorController>(
+      new AnimatorController(description.name, std::move(names), std::move(states))));
+  for (size_t i = 0; i < description.clips.size(); ++i) {
+    controller->clips[i] = AnimationClip::FromDescription(description.clips[i]);
+    controller->madeAssets.Add(controller->clips[i]);
   }
   return controller;
 }
 
 Ref<AnimationClip> AnimatorController::GetClip(std::string_view clip) const {
-  for (const Ref<AnimationClip>& own : clips) {
-    if (own && own->name == clip) return own;
-  }
-  return nullptr;
-}
-
-std::vector<std::string> AnimatorController::GetClipNames() const {
-  std::vector<std::string> names;
-  for (const Ref<AnimationClip>& clip : clips) {
-    if (clip) names.push_back(clip->name);
-  }
-  return names;
+  const auto name = std::ranges::find(clipNames, clip);
+  return name == clipNames.end() ? nullptr : clips[name - clipNames.begin()];
 }
 }  // namespace platform

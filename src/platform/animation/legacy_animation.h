@@ -3,19 +3,32 @@
 #include <cstdint>
 #include <vector>
 
-#include "platform/animation/animation_clip.h"
-#include "platform/core/not_built.h"
+#include "platform/animation/skeleton.h"
 #include "platform/scene/component.h"
 
 namespace platform {
-// Plays single clips, without a controller. So far it only keeps them.
+// Plays single clips, without a controller and in game time. It begins with its default clip whenever it is
+// enabled.
 class LegacyAnimation final : public Component {
  public:
-  void Play() { NotBuilt::Log("LegacyAnimation.Play"); }
-  bool IsPlaying() const { return false; }
+  // The default clip, from its start. While it is disabled, it waits.
+  void Play() { Play(defaultClip); }
+  void Play(Ref<AnimationClip> clip);
+  bool IsPlaying() const { return playing && (playing->loops || player.GetTime() < 1); }
 
   std::vector<Ref<AnimationClip>> clips;
   Ref<AnimationClip> defaultClip;
   int32_t cullingType = 0;  // stored only
+
+ private:
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void FinishCopy(const Component& source) override;
+  void Advance();
+
+  Ref<AnimationClip> playing;
+  ClipPlayer player;
+  Skeleton skeleton;
+  std::vector<const ClipEvent*> passed;  // kept for its memory
 };
 }  // namespace platform

@@ -1,32 +1,32 @@
 #pragma once
 
 #include "platform/animation/animator_controller.h"
-#include "platform/data/ordered_map.h"
 
 namespace platform {
-// Another controller, some of whose clips are replaced by name.
+// The states of another controller, with other clips under some of its names.
 class OverrideController final : public AnimatorController {
  public:
+  // `base` may be null: then there is nothing to play.
   static Ref<OverrideController> Create(Ref<AnimatorController> base) {
     return Store(std::unique_ptr<OverrideController>(new OverrideController(base)));
   }
 
-  // With null it plays nothing under this name.
-  void SetClip(std::string_view name, Ref<AnimationClip> clip) { replaced.Set(name, clip); }
-
-  Ref<AnimationClip> GetClip(std::string_view clip) const override {
-    if (const Ref<AnimationClip>* replacement = replaced.Find(clip)) return *replacement;
-    return base ? base->GetClip(clip) : nullptr;
-  }
-  std::vector<std::string> GetClipNames() const override {
-    return base ? base->GetClipNames() : std::vector<std::string>();
+  // Acts at once, also on a state that plays. With null it plays nothing under this name. What the base
+  // doesn't play is passed over.
+  void SetClip(std::string_view name, Ref<AnimationClip> clip) {
+    for (size_t i = 0; i < clips.size(); ++i) {
+      if (clipNames[i] == name) clips[i] = clip;
+    }
   }
 
   const Ref<AnimatorController> base;
 
  private:
-  explicit OverrideController(Ref<AnimatorController> base) : AnimatorController(""), base(base) {}
-
-  OrderedMap<std::string, Ref<AnimationClip>> replaced;
+  explicit OverrideController(Ref<AnimatorController> base)
+      : AnimatorController("", base ? base->GetClipNames() : std::vector<std::string>(),
+                           base ? base->states : nullptr),
+        base(base) {
+    for (size_t i = 0; i < clips.size(); ++i) clips[i] = base->GetClip(i);
+  }
 };
 }  // namespace platform

@@ -4,60 +4,88 @@
 #include <tuple>
 
 #include "platform/picture/pictures.h"
-#include "platform/render/mesh_renderer.h"
 #include "platform/render/render_texture.h"
+#include "platform/render/renderer.h"
+#include "platform/render/terrain.h"
 #include "platform/scene/scene.h"
 
 namespace platform {
 namespace {
 constexpr int32_t FirstSeeThroughQueue = 2500;
 
+// Something to be drawn with one of its materials.
 struct Seen {
-  Ref<MeshRenderer> renderer;
+  Draw draw;
   Ref<Material> material;
   std::tuple<int32_t, int32_t, float> order;
 };
 
-// Not if all of it lies beyond one border.
-bool IsInView(const MeshRenderer& renderer, const Matrix& toView) {
-  const std::vector<Vertex>& vertices = renderer.mesh->geometry->vertices;
-  const Matrix placeInView = toView * renderer.GetTransform().GetLocalToWorld();
-  return std::ranges::none_of(Pass::Borders, [&](Vector4 border) {
-    return std::ranges::all_of(vertices, [&](const Vertex& vertex) {
-      return Dot(placeInView * WithW(vertex.position, 1), border) < 0;
-    });
-  });
-}
+// All that one camera sees.
+class View {
+ public:
+  View(const Camera& camera, const Matrix& toView)
+      : layers(camera.layers), toCamera(camera.GetWorldToCamera()), toView(toView) {}
 
-// What one can see through comes last, and of that the farthest first.
-Seen See(Ref<MeshRenderer> renderer, Ref<Material> material, const Matrix& toCamera) {
-  const int32_t queue = material ? material->GetRenderQueue() : ShaderDescription::OpaqueQueue;
-  const float distance = toCamera.TransformPoint(renderer->GetTransform().GetPosition()).z;
-  return {renderer,
-          material,
-          {queue, renderer->sortingOrder, queue < FirstSeeThroughQueue ? distance : -distance}};
-}
-
-std::vector<Seen> ListSeen(const Camera& camera, const Matrix& toCamera, const Matrix& toView) {
-  std::vector<Seen> all;
-  for (const Ref<MeshRenderer>& renderer : Scenes::FindAll<MeshRenderer>()) {
-    const bool isInLayers = Layers::Bit(renderer->GetOwner().GetLayer()) & camera.layers;
-    if (!isInLayers || !renderer->IsRunning() || !renderer->mesh || !IsInView(*renderer, toView)) continue;
-    if (renderer->GetSharedMaterials().empty()) all.push_back(See(renderer, nullptr, toCamera));
-    for (const Ref<Material>& material : renderer->GetSharedMaterials())
-      all.push_back(See(renderer, material, toCamera));
+  void Add(const Renderer& renderer) {
+    if (!MaySee(renderer)) return;
+    const Draw draw = Of(renderer.GetFigure(), renderer.propertyBlock);
+    if (!draw.geometry) return;
+    const Vector3 place = renderer.GetTransform().GetPosition();
+    if (renderer.GetSharedMaterials().empty()) Add(draw, nullptr, renderer.sortingOrder, place);
+    for (const Ref<Material>& material : renderer.GetSharedMaterials())
+      Add(draw, material, renderer.sortingOrder, place);
   }
-  std::ranges::stable_sort(all, {}, &Seen::order);
-  return all;
-}
 
-Draw Record(const Seen& seen, Ref<Shader> replacement) {
-  const auto& [renderer, material, order] = seen;
-  Draw draw{renderer->mesh->geometry, renderer->GetTransform().GetLocalToWorld(), replacement,
-            renderer->propertyBlock};
-  draw.Dress(material);
-  return draw;
-}
+  void Add(const Terrain& terrain) {
+    if (!MaySee(terrain)) return;
+    ShaderValues values;
+    if (!terrain.layers.empty()) values.SetTexture("_MainTex", terrain.layers.front().texture);
+    const Draw draw = Of(terrain.GetFigure(), values);
+    if (draw.geometry) Add(draw, terrain.material, 0, terrain.GetTransform().GetPosition());
+  }
+
+  // In the order in which they are drawn.
+  std::vector<Draw> Record(Ref<Shader> replacement) {
+    std::ranges::stable_sort(all, {}, &Seen::order);
+    std::vector<Draw> draws;
+    for (Seen& seen : all) {
+      seen.draw.shader = replacement;
+      seen.draw.Dress(seen.material);
+      draws.push_back(std::move(seen.draw));
+    }
+    return draws;
+  }
+
+ private:
+  bool MaySee(const Component& component) const {
+    return component.IsRunning() && (Layers::Bit(component.GetOwner().GetLayer()) & layers);
+  }
+
+  // Without its geometry if all of that lies beyond one border.
+  Draw Of(const Figure& figure, const ShaderValues& values) const {
+    if (!figure.geometry) return {};
+    const Matrix placeInView = toView * figure.toWorld;
+    const bool isOutside = std::ranges::any_of(Pass::Borders, [&](Vector4 border) {
+      return std::ranges::all_of(figure.geometry->vertices, [&](const Vertex& vertex) {
+        return Dot(placeInView * WithW(vertex.position, 1), border) < 0;
+      });
+    });
+    return isOutside ? Draw() : Draw{figure.geometry, figure.toWorld, nullptr, values};
+  }
+
+  // What one can see through comes last, and of that the farthest first.
+  void Add(const Draw& draw, Ref<Material> material, int32_t sortingOrder, Vector3 place) {
+    const int32_t queue = material ? material->GetRenderQueue() : ShaderDescription::OpaqueQueue;
+    const float distance = toCamera.TransformPoint(place).z;
+    all.push_back(
+        {draw, material, {queue, sortingOrder, queue < FirstSeeThroughQueue ? distance : -distance}});
+  }
+
+  const int32_t layers;
+  const Matrix toCamera;
+  const Matrix toView;
+  std::vector<Seen> all;
+};
 }  // namespace
 
 void Draw::Dress(Ref<Material> material) {
@@ -72,17 +100,18 @@ void Draw::Dress(Ref<Material> material) {
 Pass Pass::Of(Camera& camera) {
   Pictures::Instance().Count(&PictureWork::passes);
   const Camera::Work work(camera);
-  const Matrix toCamera = camera.GetWorldToCamera();
   const bool clearsColor = camera.clear == CameraClear::Sky || camera.clear == CameraClear::Color;
   Pass pass{.viewport = camera.GetView(),
             .background = clearsColor ? std::optional(camera.background) : std::nullopt,
             .keepsDepth = camera.clear == CameraClear::Nothing,
-            .toView = camera.GetProjection() * toCamera,
+            .toView = camera.GetProjection() * camera.GetWorldToCamera(),
             .eye = camera.GetTransform().GetPosition(),
             .look = SceneLook::Instance(),
             .draws = {}};
-  for (const Seen& seen : ListSeen(camera, toCamera, pass.toView))
-    pass.draws.push_back(Record(seen, camera.replacementShader));
+  View view(camera, pass.toView);
+  for (const Ref<Terrain>& terrain : Scenes::FindAll<Terrain>()) view.Add(*terrain);
+  for (const Ref<Renderer>& renderer : Scenes::FindAll<Renderer>()) view.Add(*renderer);
+  pass.draws = view.Record(camera.replacementShader);
   return pass;
 }
 

@@ -8,6 +8,7 @@ struct PictureWork {
   int passes = 0;  // recorded
   int images = 0;  // decoded
   int painted = 0;
+  int bent = 0;  // meshes that follow bones
 
   bool operator==(const PictureWork&) const = default;
 };

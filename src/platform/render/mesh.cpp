@@ -1,5 +1,6 @@
 #include "platform/render/mesh.h"
 
+#include <algorithm>
 #include <charconv>
 #include <optional>
 #include <string_view>
@@ -61,6 +62,10 @@ Ref<Mesh> Mesh::FromDescription(const MeshDescription& description) {
     const uint32_t first = numbers.NextIndex(count), second = numbers.NextIndex(count);
     geometry.triangles.push_back({first, second, numbers.NextIndex(count)});
   }
+  geometry.boneEnds = description.boneEnds;
+  const bool haveAllBones = geometry.boneEnds.empty() || geometry.boneEnds.back() == count;
+  if (!haveAllBones || !std::ranges::is_sorted(geometry.boneEnds))
+    throw Error("the bones of a mesh don't fit its {} vertices", count);
   return Create(description.name, std::move(geometry));
 }
 }  // namespace platform

@@ -7,6 +7,8 @@ namespace platform {
 // The renderer of an object whose shape is rigid.
 class MeshRenderer final : public Renderer {
  public:
+  Figure GetFigure() const override;
+
   Ref<Mesh> mesh;  // without one it draws nothing
 };
 }  // namespace platform

@@ -2,12 +2,14 @@
 
 #include "platform/render/camera.h"
 #include "platform/render/font.h"
+#include "platform/render/line_renderer.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/particle_renderer.h"
 #include "platform/render/render_texture.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "platform/render/sprite.h"
 #include "platform/render/terrain.h"
+#include "platform/render/trail_renderer.h"
 #include "platform/script/binding.h"
 
 namespace platform {
@@ -85,7 +87,8 @@ void RegisterMesh(TypeRegistry& types) {
       .Field("name", &MeshDescription::name)
       .Field("colors", &MeshDescription::colors)
       .Field("vertices", &MeshDescription::vertices)
-      .Field("triangles", &MeshDescription::triangles);
+      .Field("triangles", &MeshDescription::triangles)
+      .Field("boneEnds", &MeshDescription::boneEnds);
   types.Add<Mesh, Asset>("Mesh").Handler("FromDescription", &Mesh::FromDescription);
 }
 
@@ -107,6 +110,17 @@ void RegisterRenderers(TypeRegistry& types) {
       .Saved("rootBone", &SkinnedMeshRenderer::rootBone)
       .Saved("bones", &SkinnedMeshRenderer::bones);
   types.Add<ParticleRenderer, Renderer>("ParticleRenderer").Saved("meshes", &ParticleRenderer::meshes);
+  types.Add<LineRenderer, Renderer>("LineRenderer")
+      .Saved("start", &LineRenderer::start)
+      .Saved("end", &LineRenderer::end)
+      .Saved("startColor", &LineRenderer::startColor)
+      .Saved("endColor", &LineRenderer::endColor)
+      .Saved("width", &LineRenderer::width);
+  types.Add<TrailRenderer, Renderer>("TrailRenderer")
+      .Saved("emits", &TrailRenderer::emits)
+      .Saved("seconds", &TrailRenderer::seconds)
+      .Saved("width", &TrailRenderer::width)
+      .Saved("color", &TrailRenderer::color);
 }
 
 void RegisterTerrain(TypeRegistry& types) {
@@ -117,7 +131,14 @@ void RegisterTerrain(TypeRegistry& types) {
       .Field("tileOffset", &TerrainLayer::tileOffset)
       .Field("metallic", &TerrainLayer::metallic)
       .Field("smoothness", &TerrainLayer::smoothness);
+  types.Add<Hill>("Hill")
+      .Field("x", &Hill::x)
+      .Field("z", &Hill::z)
+      .Field("width", &Hill::width)
+      .Field("height", &Hill::height);
   types.Add<Terrain, Component>("Terrain")
+      .Saved("size", &Terrain::size)
+      .Saved("hills", &Terrain::hills)
       .Saved("layers", &Terrain::layers)
       .Saved("material", &Terrain::material)
       .Saved("lightmapIndex", &Terrain::lightmapIndex)

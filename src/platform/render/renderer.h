@@ -1,13 +1,22 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <utility>
 #include <vector>
 
+#include "platform/math/matrix.h"
 #include "platform/render/material.h"
+#include "platform/render/mesh.h"
 #include "platform/scene/component.h"
 
 namespace platform {
+// What something looks like at one moment.
+struct Figure {
+  std::shared_ptr<const Geometry> geometry;  // null if there is nothing to see
+  Matrix toWorld;
+};
+
 // The base of all that draws an object with a list of materials. Any of those may be null.
 class Renderer : public Component {
  public:
@@ -23,6 +32,9 @@ class Renderer : public Component {
   // that, since each new shared material makes one more. A copied object gets its own.
   const std::vector<Ref<Material>>& GetOwnMaterials();
   Ref<Material> GetOwnMaterial();
+
+  // Only pictures ask.
+  virtual Figure GetFigure() const { return {}; }
 
   // Values that go before those of its materials, and need no copy of them. A copied object starts without.
   ShaderValues propertyBlock;

@@ -7,11 +7,14 @@
 #include "platform/scene/transform.h"
 
 namespace platform {
-// Draws a mesh that follows bones. So far it only knows them.
+// Draws a mesh that follows bones.
 class SkinnedMeshRenderer final : public Renderer {
  public:
-  Ref<Mesh> mesh;
+  // The mesh is bent now. What follows a bone that is missing here follows this object.
+  Figure GetFigure() const override;
+
+  Ref<Mesh> mesh;  // without one it draws nothing
   Ref<Transform> rootBone;
-  std::vector<Ref<Transform>> bones;  // may be shorter than the mesh's list
+  std::vector<Ref<Transform>> bones;  // in the order of the mesh's; there may be fewer
 };
 }  // namespace platform

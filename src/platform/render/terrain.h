@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "platform/render/material.h"
+#include "platform/render/renderer.h"
 #include "platform/render/texture.h"
-#include "platform/scene/component.h"
 
 namespace platform {
 // One of the grounds that a terrain is painted with.
@@ -18,11 +18,23 @@ struct TerrainLayer {
   float smoothness = 0;
 };
 
-// A ground with heights. So far it only knows its layers, and nobody sees it.
+// A round hill, in metres as seen from its terrain.
+struct Hill {
+  float x = 0, z = 0;
+  float width = 10, height = 1;
+};
+
+// A flat ground with hills on it. Where they meet, their heights add up.
 class Terrain final : public Component {
  public:
-  std::vector<TerrainLayer> layers;
-  Ref<Material> material;      // null for the usual one
+  float HeightAt(float x, float z) const;
+  // Like a renderer's. Only pictures ask.
+  Figure GetFigure() const;
+
+  Vector2 size{100, 100};  // metres, its place in the middle
+  std::vector<Hill> hills;
+  std::vector<TerrainLayer> layers;  // pictures show the first
+  Ref<Material> material;
   int32_t lightmapIndex = -1;  // none
   Vector4 lightmapScaleOffset{1, 1, 0, 0};
 };

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -106,6 +107,8 @@ class SceneObject final : public Object {
   // A message: runs the handlers of that name on all its components, in the order of adding. A handler
   // without parameters ignores the arguments. A failure, and a name that nobody handles, are logged.
   void Call(std::string_view method, const List& arguments = {});
+  // The same, but for a name that nobody handles it only gives false.
+  bool TryCall(std::string_view method, std::span<const Value> arguments = {});
   // After that much game time, and never in this frame.
   void CallLater(std::string_view method, float seconds);
 

@@ -62,11 +62,7 @@ std::vector<const Property*> Type::AllProperties() const {
 
 std::vector<const Overload*> Type::FindOverloads(std::string_view method) const {
   std::vector<const Overload*> found;
-  for (const Type* type = this; type; type = type->base) {
-    for (const auto& overload : type->methods) {
-      if (overload->name == method) found.push_back(overload.get());
-    }
-  }
+  ForEachOverload(method, [&](const Overload& overload) { found.push_back(&overload); });
   return found;
 }
 }  // namespace platform

@@ -133,6 +133,13 @@ struct Type {
   std::vector<const Property*> AllProperties() const;
   // Its own first.
   std::vector<const Overload*> FindOverloads(std::string_view method) const;
+  template <class Visit> void ForEachOverload(std::string_view method, const Visit& visit) const {
+    for (const Type* type = this; type; type = type->base) {
+      for (const auto& overload : type->methods) {
+        if (overload->name == method) visit(*overload);
+      }
+    }
+  }
 
   std::string name;
   std::string scriptName;

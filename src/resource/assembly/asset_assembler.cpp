@@ -46,7 +46,7 @@ void AssembleAnimator(SceneObject& object, Tokens tokens) {
   const Ref<Animator> animator = object.Get<Animator>();
   if (!animator) return;
   if (!object.Get<AnimatorProxy>()) object.Add<AnimatorProxy>();
-  if (!tokens[0].empty()) animator->controller = LoadedAsset<OverrideController>(tokens[0]);
+  if (!tokens[0].empty()) animator->SetController(LoadedAsset<OverrideController>(tokens[0]));
   if (const Ref<SceneObject> model = LoadedAsset<SceneObject>(tokens[1])) {
     const Ref<Animator> other = model->Get<Animator>();
     animator->avatar = other ? other->avatar : nullptr;

@@ -18,6 +18,6 @@ bool AnimatorProxy::PutInPlace(const AssetSlot::Paths& paths, const AssetSlot::O
     return false;
   }
   if (const Ref<Animator> animator = GetOwner().Get<Animator>())
-    animator->controller = assets[0].As<AnimatorController>();
+    animator->SetController(assets[0].As<AnimatorController>());
   return true;
 }

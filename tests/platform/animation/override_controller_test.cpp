@@ -21,6 +21,7 @@ TEST_F(OverrideControllers, PlayTheClipsOfTheirBaseButForThoseThatAreReplaced) {
   EXPECT_FALSE(controller->GetClip("idle") || controller->GetClip("limp"));
 
   DestroyNow(base);
+  Step();
   EXPECT_EQ(controller->GetClip("walk"), limp);
   EXPECT_FALSE(controller->GetClip("run"));
 }

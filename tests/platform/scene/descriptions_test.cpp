@@ -140,7 +140,7 @@ TEST_F(Descriptions, CopiesOfAModelShareItsAssetsAndHaveBonesOfTheirOwn) {
             std::pair(4, Vector2(2, 3)));
   EXPECT_TRUE(copy->Get<MeshCollider>()->isTrigger);
   const std::pair<Ref<Asset>, const char*> shared[] = {
-      {copy->Get<Animator>()->controller, "beast"},
+      {copy->Get<Animator>()->GetController(), "beast"},
       {copy->Get<Animator>()->avatar, "biped"},
       {copy->Get<LegacyAnimation>()->clips.at(0), "sway"},
       {copy->Get<LegacyAnimation>()->defaultClip, "nod"},

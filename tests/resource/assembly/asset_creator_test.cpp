@@ -257,7 +257,7 @@ TEST_F(AssetCreators, TakePartsFromModelsThatNobodyCopies) {
   const Ref<SceneObject> hero = GetInstance("Hero.u");
   EXPECT_EQ(MeshesIn(hero), Texts{"Felt"});
   EXPECT_EQ(hero->Get<Animator>()->avatar->name, "Man");
-  EXPECT_TRUE(hero->Get<Animator>()->controller->GetClip("idle"));
+  EXPECT_TRUE(hero->Get<Animator>()->GetController()->GetClip("idle"));
   EXPECT_EQ(hero->Get<MeshRenderer>()->GetSharedMaterial()->name, "Skin");
 }
 

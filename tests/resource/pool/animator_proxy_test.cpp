@@ -21,7 +21,7 @@ class AnimatorProxyTest : public AssetsTest {
   void Set(std::string_view path) {
     proxy->SetController(path, Action<>::Unowned([this, path] { heard += fmt::format("{} ", path); }));
   }
-  std::string Current() const { return animator->controller ? animator->controller->name : ""; }
+  std::string Current() const { return animator->GetController() ? animator->GetController()->name : ""; }
 
   const Ref<SceneObject> model = SceneObject::Create("model");
   const Ref<Animator> animator = model->Add<Animator>();

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "platform/math/color.h"
+#include "platform/render/renderer.h"
+
+namespace platform {
+// A straight line between two places of the world. So far nobody sees it.
+class LineRenderer final : public Renderer {
+ public:
+  Vector3 start, end;
+  Color startColor = Color::White, endColor = Color::White;
+  float width = 0.1f;  // metres
+};
+}  // namespace platform
