@@ -37,12 +37,13 @@ void Phone::ServeCfg(std::string_view name, std::string_view entries, std::strin
              foundation::ReplaceAll(cfg, "</cfg>", fmt::format("{}</cfg>", entries)));
 }
 
-void Phone::Start() {
+void Phone::Start(const std::function<void()>& prepare) {
   tour.ShutDown();
   toldTip.clear();
   percentage = 0;
   tour.Start("first", [&] {
     standin::SendClientTo(server.Address(), Folders::Instance().application, Folders::Instance().data);
+    if (prepare) prepare();
   });
 }
 

@@ -17,8 +17,8 @@ class Phone {
   void ServeCfg(std::string_view name, std::string_view entries) { ServeCfg(name, entries, name); }
   void ServeCfg(std::string_view name, std::string_view entries, std::string_view place);
 
-  // Starts the client, for the first time or again, and opens the first scene.
-  void Start();
+  // Starts the client, for the first time or again, and opens the first scene. `prepare` runs before that.
+  void Start(const std::function<void()>& prepare = {});
   void WatchUntil(std::string_view what, const std::function<bool()>& isSo);
   // Watches until the main script has run, and calls `eachFrame` on the way. An error ends it.
   void Boot(const std::function<void()>& eachFrame = {});

@@ -1,20 +1,19 @@
-// The people, beasts and things of the sample world. One of them shows how an animator goes from state to
-// state; with pictures, all stand before the main camera, and the last ones show the camp full of life.
+// The people, beasts and things of the sample world. A warrior shows how an animator goes from state to
+// state. With pictures, all stand before the main camera, and the last ones show the camp full of life.
 
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "demo/chapters.h"
 #include "demo/phone.h"
+#include "demo/stage.h"
 #include "loader/screens/progress_bar.h"
 #include "platform/animation/animator.h"
-#include "platform/math/box.h"
 #include "platform/picture/pictures.h"
-#include "platform/render/camera.h"
 #include "platform/render/terrain.h"
-#include "platform/scene/scene.h"
 #include "platform/script/binding.h"
 #include "resource/pool/object_pool.h"
 
@@ -22,36 +21,15 @@ namespace demo {
 namespace {
 using namespace platform;
 
-constexpr const char* CameraPath = "Camera/MainCamera.prefab";
 constexpr const char* GuardPath = "Characters/Avatar/101/101.prefab";
 constexpr const char* CallerPath = "Characters/Avatar/102/102.prefab";
 
-ObjectPool& Pool() { return ObjectPool::Instance(); }
-
-// Something of the content, with what hangs on its bones.
-struct Thing {
-  struct Held;
-
-  std::string path;
-  std::string state = {};  // what its animator plays
-  float share = 0.25f;     // how much of that has passed
-  std::vector<Held> holds = {};
-  Vector3 place = {};  // in the camp only
-  float yaw = 165;     // 180 faces the camera
-};
-struct Thing::Held {
-  std::string bone;
-  Thing thing;
-  float pitch = 0;
-};
-
 struct Group {
   std::string name;
-  std::vector<Thing> things;
+  std::vector<Thing> things;  // from the left
 };
 
-// Who stands with whom, from the left.
-std::vector<Group> Groups() {
+std::vector<Group> CharacterGroups() {
   const Thing sword{"Equipment/Weapon/Sword.prefab"}, staff{"Equipment/Weapon/Staff.prefab"};
   return {
       {"guard",
@@ -61,7 +39,7 @@ std::vector<Group> Groups() {
         {GuardPath, "die", 1}}},
       {"people",
        {{CallerPath, "ready", 0, {{"slot_weapon_right", staff}}},
-        {"Characters/Monster/BanditArcher.prefab"}}},
+        {"Characters/Monster/BanditArcher.prefab", "walk"}}},
       {"beasts", {{"Characters/Monster/GreyWolf.prefab", "walk"}, {"Characters/Monster/MarshToad.prefab"}}},
       {"giants", {{"Characters/Monster/StoneWarden.prefab"}, {"Characters/Monster/EmberDrake.prefab"}}},
       {"rider",
@@ -77,172 +55,133 @@ std::vector<Group> Groups() {
 // Hears what the clips of its object send.
 class Ear final : public Component {
  public:
-  void OnFoot(int32_t foot) { heard.push_back(fmt::format("OnFoot({})", foot)); }
-  void OnEvent(std::string_view text) { heard.push_back(fmt::format("OnEvent({})", text)); }
-  void OnRider(int32_t number) { heard.push_back(fmt::format("OnRider({})", number)); }
+  void OnFoot(int32_t foot) { heard.push_back(fmt::format("OnFoot {}", foot)); }
+  void OnEvent(std::string_view text) { heard.push_back(fmt::format("OnEvent {}", text)); }
+  void OnRider(int32_t number) { heard.push_back(fmt::format("OnRider {}", number)); }
 
   std::vector<std::string> heard;
 };
 
-// What stands on the stage, and the camera before it.
-class Stage {
- public:
-  explicit Stage(Tour& tour) : tour(tour), camera(Load({CameraPath})) {
-    ground->size = {400, 400};
-    ground->material = Material::Create(Shader::Find("Model"));
-    ground->material->SetColor("_Color", {0.5f, 0.62f, 0.37f});
-  }
-  ~Stage() { DestroyNow(ground->material); }
+void RegisterEar() {
+  TypeRegistry::Instance()
+      .Add<Ear, Component>("Ear")
+      .Handler("OnFoot", &Ear::OnFoot)
+      .Handler("OnEvent", &Ear::OnEvent)
+      .Handler("OnRider", &Ear::OnRider);
+}
 
-  Ref<SceneObject> Load(const Thing& thing, Ref<SceneObject> parent = nullptr) {
-    Ref<SceneObject> object;
-    bool hasCome = false;
-    Pool().GetGameObject(thing.path, ObjectPool::GameObjectAction::Unowned([&](Ref<SceneObject> loaded) {
-                           object = loaded;
-                           hasCome = true;
-                         }));
-    tour.StepUntil(thing.path, [&] { return hasCome; });
-    Tour::Expect(thing.path, bool(object));
-    object->GetTransform().SetPosition(thing.place);
-    object->GetTransform().SetEulerAngles({0, thing.yaw, 0});
-    if (parent) object->SetParent(parent, Keep::Local);
-    const Ref<Animator> animator = object->Get<Animator>();
-    if (animator && !thing.state.empty()) {
-      animator->Play(thing.state, Animator::AnyLayer, thing.share);
-      if (thing.state == "walk") animator->SetFloat("Speed", 2);
-    }
-    for (const auto& [bone, held, pitch] : thing.holds) {
-      const Ref<SceneObject> slot = Find(*object, bone);
-      Tour::Expect(bone, bool(slot));
-      Load(held, slot)->GetTransform().SetLocalPlacement({{}, Quaternion::FromEuler({pitch, 0, 0})});
-    }
-    return object;
-  }
-
-  // In a row that fills the picture.
-  void Show(const Group& group) {
-    std::vector<Ref<SceneObject>> row;
-    std::vector<std::string> names;
-    for (const Thing& thing : group.things) {
-      if (!IsThere(thing.path)) continue;
-      row.push_back(Load(thing));
-      std::string name = thing.path.substr(thing.path.rfind('/') + 1);
-      name.resize(name.rfind('.'));
-      names.push_back(thing.state.empty() ? name : fmt::format("{} ({})", name, thing.state));
-      shown.insert(thing.path);
-    }
-    tour.Step();
-    if (LineUp(row)) {
-      tour.Tell("{}, from the left: {}", group.name, fmt::join(names, ", "));
-      tour.TakePicture(group.name);
-    }
-    for (const Ref<SceneObject>& object : row) Destroy(object);
-    tour.Step();
-  }
-
-  // Whatever nobody has shown yet, by folders, small things first.
-  void ShowTheRest() {
-    constexpr size_t Few = 6;
-    std::map<std::string, std::vector<std::pair<float, std::string>>> folders;
-    for (const std::string& path : Pool().GetAssetPaths()) {
-      if (!path.ends_with(".prefab") || path.starts_with("Scenes/") || shown.contains(path)) continue;
-      const Ref<SceneObject> object = Load({path});
-      tour.Step();
-      if (const Box box = BoundsOf(*object); box.extents != Vector3::Zero)
-        folders[path.substr(0, path.find('/'))].push_back({Length(box.extents), path});
-      Destroy(object);
-      tour.Step();
-    }
-    for (auto& [folder, things] : folders) {
-      std::ranges::sort(things);
-      for (size_t first = 0; first < things.size(); first += Few) {
-        Group group{fmt::format("{}-{}", folder, first / Few + 1), {}};
-        for (size_t i = first; i < std::min(first + Few, things.size()); ++i)
-          group.things.push_back({things[i].second});
-        Show(group);
-      }
-    }
-  }
-
-  // From as far and as high as the game does.
-  void LookAt(Vector3 point, float yaw, float distance = 12, float pitch = 30) {
-    const Quaternion direction = Quaternion::FromEuler({pitch, yaw, 0});
-    camera->GetTransform().SetPosition(point - direction * Vector3::Forward * distance);
-    camera->GetTransform().SetRotation(direction);
-  }
-
-  Tour& tour;
-
- private:
-  static bool IsThere(const std::string& path) {
-    const auto paths = Pool().GetAssetPaths();
-    return std::ranges::find(paths, path) != paths.end();
-  }
-
-  static Ref<SceneObject> Find(SceneObject& object, std::string_view name) {
-    if (object.GetName() == name) return object;
-    for (const Ref<SceneObject>& child : object.GetChildren()) {
-      if (const Ref<SceneObject> found = Find(*child, name)) return found;
-    }
-    return nullptr;
-  }
-
-  // Of all that one sees of it; empty if that is nothing.
-  static Box BoundsOf(const SceneObject& object) {
-    std::optional<Box> box;
-    for (const Ref<Renderer>& renderer : object.GetAllInChildren<Renderer>()) {
-      const Figure figure = renderer->GetFigure();
-      if (!figure.geometry) continue;
-      for (const Vertex& vertex : figure.geometry->vertices) {
-        const Vector3 point = figure.toWorld.TransformPoint(vertex.position);
-        if (!box) box = Box{point};
-        const auto join = [](float& center, float& extent, float part) {
-          const float low = std::min(center - extent, part), high = std::max(center + extent, part);
-          center = (low + high) / 2;
-          extent = (high - low) / 2;
-        };
-        join(box->center.x, box->extents.x, point.x);
-        join(box->center.y, box->extents.y, point.y);
-        join(box->center.z, box->extents.z, point.z);
-      }
-    }
-    return box.value_or(Box());
-  }
-
-  // False if there is nothing to see.
-  bool LineUp(const std::vector<Ref<SceneObject>>& row) {
-    float right = 0, height = 0, depth = 0;
-    for (const Ref<SceneObject>& object : row) {
-      const Box box = BoundsOf(*object);
-      if (right > 0) right += 0.15f + 0.15f * box.extents.x;
-      object->GetTransform().Move({right - box.Min().x, std::max(0.0f, -box.Min().y), -box.center.z},
-                                  Space::World);
-      right += box.Size().x;
-      height = std::max(height, box.Max().y - std::min(0.0f, box.Min().y));
-      depth = std::max(depth, box.extents.z);
-    }
-    if (right == 0) return false;
-    const float distance = std::max(right / 2 / 0.68f, height / 2 / 0.36f) + depth;
-    LookAt({right / 2, height / 2, 0}, 0, distance, 14);
-    return true;
-  }
-
-  const Ref<Terrain> ground = SceneObject::Create("Ground")->Add<Terrain>();
-  const Ref<SceneObject> camera;
-  std::set<std::string> shown;
+// What is written to an animator, and where that leads it.
+struct Wish {
+  const char* parameter;
+  float value;
+  const char* state;
 };
+constexpr Wish Wishes[] = {{"Speed", 2, "walk"},    {"Speed", 5, "run"},         {"Speed", 0, "idle"},
+                           {"Ready", 1, "ready"},   {"CrashWall", 1, "ready"},   {"Action", 92, "die"},
+                           {"Action", 43, "ready"}, {"Action", 103, "ride_idle"}};
+
+void Write(Animator& animator, std::string_view parameter, float value) {
+  const auto& known = animator.GetParameters();
+  const ParameterKind kind = std::ranges::find(known, parameter, &AnimatorParameter::name)->kind;
+  if (kind == ParameterKind::Float) animator.SetFloat(parameter, value);
+  if (kind == ParameterKind::Int) animator.SetInteger(parameter, ToInt(value));
+  if (kind == ParameterKind::Bool) animator.SetBool(parameter, value != 0);
+  if (kind == ParameterKind::Trigger) animator.SetTrigger(parameter);
+}
+
+// As the game does it: a number for an action stands there for one frame.
+void TellStates(Tour& tour, Stage& stage) {
+  constexpr int Frames = 60;
+  const Ref<SceneObject> guard = stage.Load({GuardPath});
+  Animator& animator = *guard->Get<Animator>();
+  const Ref<Ear> ear = guard->Add<Ear>();
+  for (const auto& [parameter, value, goal] : Wishes) {
+    std::vector<std::string> states;
+    Write(animator, parameter, value);
+    for (int frame = 0; frame < Frames; ++frame) {
+      tour.Step();
+      if (parameter == std::string_view("Action")) animator.SetInteger(parameter, 0);
+      const std::string state(animator.GetStateName(0));
+      if (states.empty() || states.back() != state) states.push_back(state);
+    }
+    tour.Tell("{} {}: {}. It heard {}.", parameter, value, fmt::join(states, ", "),
+              ear->heard.empty() ? "nothing" : fmt::format("{}", fmt::join(ear->heard, ", ")));
+    Tour::Expect(goal, states.back() == goal);
+    ear->heard.clear();
+  }
+  Destroy(guard);
+}
+
+std::string NameOf(const Thing& thing) {
+  const size_t start = thing.path.rfind('/') + 1;
+  const std::string name = thing.path.substr(start, thing.path.rfind('.') - start);
+  return thing.state.empty() ? name : fmt::format("{} ({})", name, thing.state);
+}
+
+void Show(Tour& tour, Stage& stage, const Group& group) {
+  std::vector<Ref<SceneObject>> row;
+  std::vector<std::string> names;
+  for (const Thing& thing : group.things) {
+    row.push_back(stage.Load(thing));
+    names.push_back(NameOf(thing));
+  }
+  tour.Step();
+  Tour::Expect(group.name, stage.LineUp(row));
+  tour.Tell("{}, from the left: {}", group.name, fmt::join(names, ", "));
+  tour.TakePicture(group.name);
+  for (const Ref<SceneObject>& object : row) Destroy(object);
+  tour.Step();
+}
+
+// All other templates that one can see, by folders, the small ones first.
+std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> shown) {
+  constexpr size_t Few = 6;
+  std::map<std::string, std::vector<std::pair<float, std::string>>> folders;
+  for (const std::string& path : ObjectPool::Instance().GetAssetPaths()) {
+    if (!path.ends_with(".prefab") || path.starts_with("Scenes/") || !shown.insert(path).second) continue;
+    const Ref<SceneObject> object = stage.Load({path});
+    tour.Step();
+    const float size = Length(Stage::BoundsOf(*object).extents);
+    if (size > 0) folders[path.substr(0, path.find('/'))].push_back({size, path});
+    Destroy(object);
+  }
+  std::vector<Group> groups;
+  for (auto& [folder, things] : folders) {
+    std::ranges::sort(things);
+    for (size_t i = 0; i < things.size(); ++i) {
+      if (i % Few == 0) groups.push_back({fmt::format("{}-{}", folder, i / Few + 1), {}});
+      groups.back().things.push_back({things[i].second});
+    }
+  }
+  return groups;
+}
+
+void ShowAll(Tour& tour, Stage& stage) {
+  const Ref<Terrain> ground = SceneObject::Create("Ground")->Add<Terrain>();
+  ground->size = {400, 400};
+  ground->material = Material::Create(Shader::Find("Model"));
+  ground->material->SetColor("_Color", {0.5f, 0.62f, 0.37f});
+
+  std::set<std::string> shown;
+  for (const Group& group : CharacterGroups()) {
+    Show(tour, stage, group);
+    for (const Thing& thing : group.things) shown.insert(thing.path);
+  }
+  for (const Group& group : OtherGroups(tour, stage, shown)) Show(tour, stage, group);
+  DestroyNow(ground->material);
+  Destroy(Ref(ground->GetOwner()));
+}
 }  // namespace
 
 void PlayGallery(Tour& tour) {
-  tour.ShowOnly({});
+  tour.ShowOnly({"no plain line"});
   Phone phone(tour);
-  phone.Start();
+  phone.Start(RegisterEar);
   phone.Boot();
   ProgressBar::Instance()->Close();
   phone.WatchUntil("the end of the loading screen", [] { return Phone::BarTip().empty(); });
   Stage stage(tour);
-  if (!Pictures::Instance().areWanted) return;
-  for (const Group& group : Groups()) stage.Show(group);
-  stage.ShowTheRest();
+  TellStates(tour, stage);
+  if (Pictures::Instance().areWanted) ShowAll(tour, stage);
 }
 }  // namespace demo
