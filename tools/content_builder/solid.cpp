@@ -8,7 +8,6 @@
 #include <iterator>
 #include <map>
 #include <numbers>
-#include <string>
 
 #include "platform/core/error.h"
 #include "platform/math/scalar.h"
@@ -112,7 +111,7 @@ Geometry Mirrored(Geometry solid) {
   return solid;
 }
 
-Map DescribeMesh(const std::vector<Geometry>& parts, bool followsBones) {
+Map DescribeMesh(const std::string& name, const std::vector<Geometry>& parts, bool followsBones) {
   std::vector<Color> colors;
   std::string vertices, triangles;
   size_t count = 0;
@@ -142,7 +141,7 @@ Map DescribeMesh(const std::vector<Geometry>& parts, bool followsBones) {
   }
   List colorParts;
   for (const auto& [r, g, b, a] : colors) colorParts.push_back(List{r, g, b, a});
-  Map mesh{{"colors", colorParts}, {"vertices", vertices}, {"triangles", triangles}};
+  Map mesh{{"name", name}, {"colors", colorParts}, {"vertices", vertices}, {"triangles", triangles}};
   if (followsBones) mesh.Set("boneEnds", boneEnds);
   return mesh;
 }
