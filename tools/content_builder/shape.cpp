@@ -190,7 +190,7 @@ class Sculptor {
   Map Follow(const Map& node, int depth) const {
     const std::string path = TextIn(node, "like");
     if (!nodes) throw Error("only assets can be like {}", path);
-    if (depth > DeepestLikeness) throw Error("{} can't be like itself", path);
+    if (depth == DeepestLikeness) throw Error("{} can't be like itself", path);
     Map whole = Share(nodes(path), path, depth);
     for (const auto& [member, value] : node) {
       if (member == "children") {

@@ -64,7 +64,7 @@ ShapeLine ReadLine(const std::string& text) {
   for (const std::string_view once : {"on", "at", "turn"}) {
     if (std::ranges::count(words, once) > 1) throw Error("\"{}\" is there twice", once);
   }
-  ShapeLine line{.text = text};
+  ShapeLine line;
   for (size_t i = 0; i < words.size();) {
     const std::string_view word = words[i];
     const bool isFirst = i++ == 0;
@@ -86,27 +86,24 @@ ShapeLine ReadLine(const std::string& text) {
   return line;
 }
 
-std::vector<ShapeLine> ReadLines(const Map& node, const Nodes& nodes, int depth) {
-  if (depth > DeepestLikeness) throw Error("a shape can't be like itself");
+std::vector<std::string> TextsOf(const Map& node) {
   const Value* shape = node.Find("shape");
-  const List* texts = shape ? shape->GetIf<List>() : nullptr;
-  if (!texts) throw Error("a shape is a list of lines");
-  std::vector<ShapeLine> lines;
-  for (const Value& item : *texts) {
-    const auto text = item.As<std::string>();
-    WithLine(text, [&] {
-      if (!text.starts_with(Like)) {
-        lines.push_back(ReadLine(text));
-        return;
-      }
-      if (!nodes) throw Error("only assets can be like each other");
-      for (ShapeLine& line : ReadLines(nodes(text.substr(Like.size())), nodes, depth + 1)) {
-        line.text = text;
-        lines.push_back(std::move(line));
-      }
-    });
+  if (!shape || !shape->GetIf<List>()) throw Error("a shape is a list of lines");
+  std::vector<std::string> texts;
+  for (const Value& text : *shape->GetIf<List>()) texts.push_back(text.As<std::string>());
+  return texts;
+}
+
+// Reads the line, or those that it stands for.
+void AddLines(const std::string& text, const Nodes& nodes, int depth, std::vector<ShapeLine>& lines) {
+  if (!text.starts_with(Like)) {
+    lines.push_back(ReadLine(text));
+    return;
   }
-  return lines;
+  if (!nodes) throw Error("only assets can be like each other");
+  if (depth == DeepestLikeness) throw Error("a shape can't be like itself");
+  for (const std::string& other : TextsOf(nodes(text.substr(Like.size()))))
+    AddLines(other, nodes, depth + 1, lines);
 }
 }  // namespace
 
@@ -125,7 +122,15 @@ Color PaletteColor(std::string_view name) {
   return color->second;
 }
 
-std::vector<ShapeLine> ReadShape(const Map& node, const Nodes& nodes) { return ReadLines(node, nodes, 0); }
+std::vector<ShapeLine> ReadShape(const Map& node, const Nodes& nodes) {
+  std::vector<ShapeLine> lines;
+  for (const std::string& text : TextsOf(node)) {
+    const size_t first = lines.size();
+    WithLine(text, [&] { AddLines(text, nodes, 0, lines); });
+    for (size_t i = first; i < lines.size(); ++i) lines[i].text = text;
+  }
+  return lines;
+}
 
 bool HaveBones(const std::vector<ShapeLine>& lines) {
   return std::ranges::any_of(lines,

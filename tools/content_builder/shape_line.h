@@ -12,11 +12,11 @@ namespace builder {
 // What a line of a shape says. A text is empty if the line has none.
 struct ShapeLine {
   std::string text;  // as the node itself has it
-  std::string bone = {}, on = {};
-  platform::Vector3 position = {}, angles = {};
-  std::string solid = {};
-  std::vector<float> sizes = {};
-  std::optional<platform::Color> color = {};
+  std::string bone, on;
+  platform::Vector3 position, angles;
+  std::string solid;
+  std::vector<float> sizes;
+  std::optional<platform::Color> color;
 };
 
 // So many templates may be like one another in a row. Who needs more is like itself.
