@@ -158,6 +158,8 @@ Any.base.controller;{"clips": [{"name": "open"}]}
 Door.controller;{"controller": "Hut/Any.base.controller", "clips": {"open": "Hut/Creak.anim"}}
 Wall.mat;{"shader": "Lit", "_MainTex": "Hut/Wall.png", "_Edge": 0.5, "_Color": "red", "_Wind": [0, 1, 0, 2], "keywords": ["WET"], "renderQueue": 2450}
 Rock.prefab;{"shape": ["box 1 1 1 red"], "children": [{"name": "Top", "shape": ["box 1 1 1 red"], "children": [{"name": "Moss", "shape": ["box 1 1 1 red"], "components": [{"type": "SkinnedMeshRenderer"}]}]}]}
+Cat.prefab;{"shape": ["tail", "paw_left ball 1 1 1 red"]}
+Rocks.prefab;{"children": [{"name": "Top", "shape": ["box 1 1 1 red"]}, {"name": "Top", "shape": ["box 2 1 1 red"]}]}
 Wet.shader;{"colors": ["_Tint"]}
 Wet.mat;{"shader": "Wet", "_Tint": [0, 0.5, 1, 1]}
 Lamp.prefab;{"components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": ["Default-Diffuse"]}}]}
@@ -334,11 +336,27 @@ scenes/a.json;{"shape": ["box 1 0 1 red"]};line 1: "box 1 0 1 red": a solid has 
 scenes/a.json;{"shape": "box 1 1 1 red"};a shape is a list of lines
 scenes/a.json;{"shape": ["box 1 1 1"]};line 1: "box 1 1 1": a line needs a solid and a colour
 scenes/a.json;{"shape": ["box 1 1 1 red ball 1 1 1"]};line 1: "box 1 1 1 red ball 1 1 1": ball is too much
+scenes/a.json;{"shape": ["hip",\n"at 1 0 0 box 1 1 1 red at 2 0 0"]};line 2: "at 1 0 0 box 1 1 1 red at 2 0 0": "at" is there twice
+scenes/a.json;{"shape": ["hip",\n"on hop box 1 1 1 red"]};line 2: "on hop box 1 1 1 red": there is no bone "hop"
+scenes/a.json;{"shape": ["hip", "hip at 1 0 0"]};line 1: "hip at 1 0 0": there is another bone "hip"
+scenes/a.json;{"shape": ["arm_left", "hand on arm_left"]};line 1: "hand on arm_left": it hangs on arm_left, so its name needs "_left"
+scenes/a.json;{"shape": ["hip ball 1 1 1 red"], "components": [{"type": "MeshRenderer"}]};a shape with bones needs a SkinnedMeshRenderer
+scenes/a.json;{"shape": ["like Hut/Rock.prefab"]};line 1: "like Hut/Rock.prefab": only assets can be like each other
 assets/palette.json;red;no JSON
 assets/notes.md;;notes.md is no kind of asset
 assets/Hut/New.prefab.json;{"children": [{"components": [{"type": "Animator", "fields": {"controller": "Door"}}]}]};there is no asset Door
 assets/Hut/New.prefab.json;{"components": [{"type": "MeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top/Mos"}}]};there is no template Hut/Rock.prefab/Top/Mos
 assets/Hut/New.prefab.json;{"components": [{"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top"}}]};Hut/Rock.prefab/Top is no skinned shape
+assets/Hut/New.prefab.json;{"shape": ["like Hut/New.prefab"]};line 1: "like Hut/New.prefab": a shape can't be like itself
+assets/Hut/New.prefab.json;{"children": [{"like": "Hut/New.prefab"}]};Hut/New.prefab can't be like itself
+assets/Hut/New.prefab.json;{"like": "Hut/Cat.prefab"};Hut/Cat.prefab has bones: let the client load it
+assets/Hut/New.prefab.json;{"like": "Hut/Rocks.prefab"};the shape at Hut/Rocks.prefab/Top needs a name of its own
+assets/Hut/New.anim.json;{"turn": {"tail": [5], "paw_right": [5], "Top": [5], "hop": [5]}};the clip Hut/New.anim: nobody has a bone "hop"
+assets/Hut/New.anim.json;{"events": [{"tiem": 1}]};"tiem" is no member of ClipEvent
+assets/Hut/New.anim.json;{"length": "1"};one of its members has another type
+assets/Hut/New.anim.json;{"length": 0};the clip Hut/New.anim has no length
+assets/Hut/New.base.controller.json;{"clips": [{"name": "sit", "move": {"hop": [[0, 1, 0]]}}]};the clip sit: nobody has a bone "hop"
+assets/Hut/New.base.controller.json;{"clips": [{"name": "sit"}], "layers": [{"states": ["sti"]}]};"sti": there is no clip "sti"
 assets/Hut/New.controller.json;{"controller": "Hut/Any.base.controller", "clips": {"shut": "Hut/Creak.anim"}};Hut/Any.base.controller has no clip shut
 assets/Hut/New.mat.json;{"shader": "Matt"};the shader bundle has no Matt
 assets/Hut/New.mat.json;{"shader": "Lit", "_MainTex": "Hut/Rock.prefab"};_MainTex: Hut/Rock.prefab is no .png

@@ -13,6 +13,7 @@
 #include "platform/assets/bundle_writer.h"
 #include "platform/core/error.h"
 #include "platform/data/json.h"
+#include "tools/content_builder/clips.h"
 #include "tools/content_builder/descriptions.h"
 #include "tools/content_builder/picture.h"
 #include "tools/content_builder/references.h"
@@ -36,6 +37,8 @@ constexpr const char* ManifestTargets[] = {"StreamingAssets/@{110023}/@{110024}"
                                            "files/@{110023}/@{110024}"};
 
 constexpr std::string_view ShaderExtension = ".shader";
+// Of the assets that others look into.
+constexpr std::string_view OpenExtensions[] = {".prefab", ".engine", ".base.controller", ".anim"};
 
 // Flags of a bundle's memory word. With a word of 0 the client closes it once its objects are made.
 constexpr int32_t StaysOpen = 0x08;
@@ -43,8 +46,7 @@ constexpr int32_t InPackage = 0x20;
 constexpr int32_t External = 0x80;
 
 Map ReadTree(const std::string& source, const References& references) {
-  const auto nodes = [&](std::string_view path) -> const Map& { return references.NodeAt(path); };
-  return ParseJson(WithMeshes(source, nodes)).As<Map>();
+  return ParseJson(WithMeshes(source, references.GetNodes())).As<Map>();
 }
 
 std::string ConvertTree(const std::string& source, References& references) {
@@ -124,7 +126,7 @@ class AssetBuilder {
     WithSource(sources, StoragesPath, [&](const auto& table) { ReadStorages(FillMarks(table, texts)); });
     for (const auto& [path, asset] : assets) {
       auto& entry = index.assets[path] = {asset.kind->extension, PhysicalPath(StoredStem(asset), asset)};
-      if (entry.extension == ".prefab" || entry.extension == ".base.controller")
+      if (std::ranges::count(OpenExtensions, entry.extension) > 0)
         WithSource(sources, asset.file, [&](const auto& source) { entry.members = ReadMembers(source); });
     }
     memoryWords.Set(texts.Get(LoaderId), StaysOpen);
@@ -134,6 +136,7 @@ class AssetBuilder {
       WithSource(sources, asset.file,
                  [&](const auto& source) { AddAsset(asset, FillMarks(source, texts, ".json")); });
     }
+    CheckClips();
     AddManifest();
     return std::move(built);
   }
@@ -214,6 +217,22 @@ class AssetBuilder {
   void AddBundle(const std::string& path, int32_t memoryWord, std::string bytes) {
     memoryWords.Set(path, memoryWord);
     AddFile(FillMarks(BundleTarget, texts) + IOUtils::PathNormalize(path), std::move(bytes), built);
+  }
+
+  // They turn objects by their names, wherever those stand.
+  void CheckClips() const {
+    const References references(index);
+    std::set<std::string> objects;
+    for (const auto& [path, entry] : index.assets) {
+      if (entry.extension == ".prefab" || entry.extension == ".engine")
+        ListNames(entry.members, references.GetNodes(), objects);
+    }
+    for (const auto& [path, entry] : index.assets) {
+      WithSource(sources, assets.at(path).file, [&](const auto&) {
+        if (entry.extension == ".anim") CheckClip(path, entry.members, objects);
+        if (entry.extension == ".base.controller") CheckController(entry.members, objects);
+      });
+    }
   }
 
   void AddManifest() {

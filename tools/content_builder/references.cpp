@@ -2,7 +2,6 @@
 
 #include "foundation/text/text_utils.h"
 #include "platform/core/error.h"
-#include "tools/content_builder/shape.h"
 #include "tools/content_builder/text_ids.h"
 
 namespace builder {
@@ -58,10 +57,9 @@ std::pair<std::string, std::string> References::ToMesh(std::string_view path, bo
   const std::string bundle = To(model, ".prefab");
   if (!model.empty()) {
     const Map& node = NodeAt(path);
-    const auto nodes = [this](std::string_view other) -> const Map& { return NodeAt(other); };
     const bool fits =
-        node.Contains("shape") &&
-        isSkinned == (FindItem(node, "components", "type", "SkinnedMeshRenderer") || HasBones(node, nodes));
+        node.Contains("shape") && isSkinned == (FindItem(node, "components", "type", "SkinnedMeshRenderer") ||
+                                                HasBones(node, GetNodes()));
     if (!fits) throw Error("{} is no {}shape", path, isSkinned ? "skinned " : "");
   }
   return {bundle, std::string(place)};

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "platform/data/value.h"
+#include "tools/content_builder/shape.h"
 #include "tools/content_builder/text_table.h"
 
 namespace builder {
@@ -36,6 +37,9 @@ class References {
   // Of the template at that path, or of an object in it: "Scenery/Rocks.prefab/Big/Top". Raises if there is
   // none.
   const platform::Map& NodeAt(std::string_view path) const;
+  Nodes GetNodes() const {
+    return [this](std::string_view path) -> const platform::Map& { return NodeAt(path); };
+  }
   // To a base controller, which must have the clips that others replace.
   std::string ToController(std::string_view path, const platform::Map& clips);
   // Also one of the client's two default materials.

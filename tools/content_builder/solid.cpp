@@ -8,7 +8,6 @@
 #include <iterator>
 #include <map>
 #include <numbers>
-#include <string>
 
 #include "platform/core/error.h"
 #include "platform/math/scalar.h"
@@ -22,13 +21,17 @@ using namespace platform;
 struct Solid {
   std::vector<Vector2> profile;
   Vector3 size = Vector3::One;
-  int sides = 16;  // with four of them it is a box, whose sides are flat
+  int sides;  // with four of them it is a box, whose sides are flat
 };
+
+// Few for small ones, which nobody sees from near.
+int CountSides(float width) { return width < 0.15f ? 8 : width < 0.4f ? 12 : 16; }
 
 Solid ReadSolid(std::string_view kind, const std::vector<float>& numbers) {
   Solid solid;
   if (kind == "lathe") {
     for (size_t i = 0; i < numbers.size(); i += 2) solid.profile.push_back({numbers[i], numbers[i + 1]});
+    solid.sides = CountSides(2 * std::ranges::max(solid.profile, {}, &Vector2::x).x);
     const Vector2 foot = solid.profile.front(), top = solid.profile.back();
     if (foot.x > 0) solid.profile.insert(solid.profile.begin(), {0, foot.y});
     if (top.x > 0) solid.profile.push_back({0, top.y});
@@ -36,17 +39,17 @@ Solid ReadSolid(std::string_view kind, const std::vector<float>& numbers) {
   }
   solid.size = {numbers[0], std::abs(numbers[1]), numbers[2]};
   if (std::min({solid.size.x, solid.size.y, solid.size.z}) <= 0) throw Error("a solid has no size of 0");
+  solid.sides = kind == "box" ? 4 : CountSides(std::max(solid.size.x, solid.size.z));
   if (kind == "ball") {
-    constexpr int Bands = 10;
-    for (int i = 0; i <= Bands; ++i) {
-      const float angle = std::numbers::pi_v<float> * i / Bands;
-      const float radius = i % Bands == 0 ? 0 : std::sin(angle) / 2;
+    const int bands = solid.sides / 2 + 2;
+    for (int i = 0; i <= bands; ++i) {
+      const float angle = std::numbers::pi_v<float> * i / bands;
+      const float radius = i % bands == 0 ? 0 : std::sin(angle) / 2;
       solid.profile.push_back({radius, -std::cos(angle) / 2});
     }
     return solid;
   }
   const bool isBox = kind == "box";
-  if (isBox) solid.sides = 4;
   const float foot = isBox ? std::numbers::sqrt2_v<float> / 2 : 0.5f;
   const float top = foot * (numbers.size() > 3 ? numbers[3] : isBox ? 1 : 0);
   if (numbers[1] > 0) {
@@ -112,7 +115,7 @@ Geometry Mirrored(Geometry solid) {
   return solid;
 }
 
-Map DescribeMesh(const std::vector<Geometry>& parts, bool followsBones) {
+Map DescribeMesh(const std::string& name, const std::vector<Geometry>& parts, bool followsBones) {
   std::vector<Color> colors;
   std::string vertices, triangles;
   size_t count = 0;
@@ -142,7 +145,7 @@ Map DescribeMesh(const std::vector<Geometry>& parts, bool followsBones) {
   }
   List colorParts;
   for (const auto& [r, g, b, a] : colors) colorParts.push_back(List{r, g, b, a});
-  Map mesh{{"colors", colorParts}, {"vertices", vertices}, {"triangles", triangles}};
+  Map mesh{{"name", name}, {"colors", colorParts}, {"vertices", vertices}, {"triangles", triangles}};
   if (followsBones) mesh.Set("boneEnds", boneEnds);
   return mesh;
 }

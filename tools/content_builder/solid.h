@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -14,7 +15,8 @@ platform::Geometry MakeSolid(std::string_view kind, const std::vector<float>& si
 // Its mirror image, left for right.
 platform::Geometry Mirrored(platform::Geometry solid);
 
-// As a `MeshDescription` without its name: a mesh of one part for each bone, or of a single rigid one. Equal
-// vertices of a part become one.
-platform::Map DescribeMesh(const std::vector<platform::Geometry>& parts, bool followsBones);
+// As a `MeshDescription`: a mesh of one part for each bone, or of a single rigid one. Equal vertices of a
+// part become one.
+platform::Map DescribeMesh(const std::string& name, const std::vector<platform::Geometry>& parts,
+                           bool followsBones);
 }  // namespace builder

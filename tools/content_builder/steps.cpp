@@ -17,7 +17,9 @@
 #include "loader/version/versions.h"
 #include "platform/data/json.h"
 #include "platform/data/xml.h"
+#include "platform/register_types.h"
 #include "platform/scene/built_in.h"
+#include "platform/types/type_registry.h"
 #include "proto/actdata/action_files.h"
 #include "tools/content_builder/action_data.h"
 #include "tools/content_builder/assets.h"
@@ -248,6 +250,7 @@ FileSet Build(const FileSet& sources) {
   WithSource(sources, TextRulesPath, [&](const auto& rules) { CheckRules(rules, texts); });
   WithSource(sources, SecretsPath, foundation::Secrets::Use);
   WithSource(sources, PalettePath, UsePalette);
+  RegisterTypes(platform::TypeRegistry::Instance());
 
   FileSet built{{fmt::format("resources/a10001{}", BuiltIn::TextSuffix), texts.ToXml()}};
   FileSet changed;  // by the patches

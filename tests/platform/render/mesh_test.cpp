@@ -1,5 +1,6 @@
 #include <limits>
 
+#include "platform/picture/pictures.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/scene/built_in.h"
 #include "platform/scene/cube.h"
@@ -18,16 +19,17 @@ struct Bounds {
   Vector3 low, high;
 };
 
-// Of a mesh whose sides all look outwards.
-Bounds BoundsOf(const Mesh& mesh) {
+// Of what a renderer shows now, whose sides must all look outwards.
+Bounds BoundsOf(const SceneObject& object) {
   constexpr float Far = std::numeric_limits<float>::max();
   Bounds bounds{Vector3::One * Far, Vector3::One * -Far};
-  for (const auto& [a, b, c] : mesh.geometry->triangles) {
-    const auto& all = mesh.geometry->vertices;
+  const auto [geometry, toWorld] = object.Get<Renderer>()->GetFigure();
+  for (const auto& [a, b, c] : geometry->triangles) {
+    const auto& all = geometry->vertices;
     const Vector3 out = Cross(all[b].position - all[a].position, all[c].position - all[a].position);
     for (const Vertex& corner : {all[a], all[b], all[c]}) {
       EXPECT_GT(Dot(corner.normal, Unit(out)), 0.85f);
-      const auto [x, y, z] = corner.position;
+      const auto [x, y, z] = toWorld.TransformPoint(corner.position);
       bounds.low = {std::min(bounds.low.x, x), std::min(bounds.low.y, y), std::min(bounds.low.z, z)};
       bounds.high = {std::max(bounds.high.x, x), std::max(bounds.high.y, y), std::max(bounds.high.z, z)};
     }
@@ -37,27 +39,34 @@ Bounds BoundsOf(const Mesh& mesh) {
 
 TEST_F(Meshes, OfShapesAndCubesHaveTheirBounds) {
   const auto expect = [](const SceneObject& object, const Bounds& wanted) {
-    const Bounds bounds = BoundsOf(*object.Get<MeshRenderer>()->mesh);
+    const Bounds bounds = BoundsOf(object);
     EXPECT_THAT(bounds.low, IsNear(wanted.low));
     EXPECT_THAT(bounds.high, IsNear(wanted.high));
   };
   expect(*CreateCube("cube"), {{-0.5f, -0.5f, -0.5f}, {0.5f, 0.5f, 0.5f}});
 
   const std::pair<const char*, Bounds> cases[] = {
-      {"box 2 3 4 red", {{-1, 0, -2}, {1, 3, 2}}},
-      {"ball 2 3 4 red", {{-1, -1.5f, -2}, {1, 1.5f, 2}}},
-      {"cone 6 1 6 red", {{-3, 0, -3}, {3, 1, 3}}},
-      {"cone 2 -3 4 2 red", {{-2, -3, -4}, {2, 0, 4}}},
-      {"lathe 1 0.5 2 1 0.5 3 red", {{-2, 0.5f, -2}, {2, 3, 2}}},
-      {"at 5 6 7 turn 90 box 2 3 4 red", {{4, 4, 7}, {6, 8, 10}}},
-      {"red box 2 3 4 turn 0 90 0", {{-2, 0, -1}, {2, 3, 1}}},
+      {R"("box 2 3 4 red")", {{-1, 0, -2}, {1, 3, 2}}},
+      {R"("box 2 -3 4 0.5 red")", {{-1, -3, -2}, {1, 0, 2}}},
+      {R"("ball 2 3 4 red")", {{-1, -1.5f, -2}, {1, 1.5f, 2}}},
+      {R"("ball 0.1 0.1 0.1 red")", {{-0.05f, -0.05f, -0.05f}, {0.05f, 0.05f, 0.05f}}},
+      {R"("cone 6 1 6 red")", {{-3, 0, -3}, {3, 1, 3}}},
+      {R"("cone 2 -3 4 2 red")", {{-2, -3, -4}, {2, 0, 4}}},
+      {R"("lathe 1 0.5 2 1 0.5 3 red")", {{-2, 0.5f, -2}, {2, 3, 2}}},
+      {R"("at 5 6 7 turn 90 box 2 3 4 red")", {{4, 4, 7}, {6, 8, 10}}},
+      {R"("red box 2 3 4 turn 0 90 0")", {{-2, 0, -1}, {2, 3, 1}}},
+      // The mirror image comes by itself.
+      {R"("arm_left at -2 1 0 turn 0 0 90 box 1 3 1 red")", {{-5, 0.5f, -0.5f}, {5, 1.5f, 0.5f}}},
+      {R"("arm_left at -2 1 0", "on arm_left at -1 0 5 turn 0 45 0 cone 2 -1 2 1 red")",
+       {{-4, 0, 4}, {4, 1, 6}}},
   };
+  Pictures::Instance().areWanted = true;
   builder::UsePalette(R"({"red": "#FF0000"})");
-  for (const auto& [line, bounds] : cases) {
-    SCOPED_TRACE(line);
+  for (const auto& [lines, bounds] : cases) {
+    SCOPED_TRACE(lines);
     const Ref<SceneObject> model =
-        MakeTemplate(builder::WithMeshes(fmt::format(R"({{"shape": ["{}"]}})", line)));
-    EXPECT_EQ(model->Get<MeshRenderer>()->mesh->geometry->vertices.front().color, (Color{1, 0, 0}));
+        MakeTemplate(builder::WithMeshes(fmt::format(R"({{"shape": [{}]}})", lines)));
+    EXPECT_EQ(model->Get<Renderer>()->GetFigure().geometry->vertices.front().color, (Color{1, 0, 0}));
     expect(*model, bounds);
   }
 }
