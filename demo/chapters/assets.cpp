@@ -24,7 +24,7 @@ constexpr const char* ClickPath = "Sound/Click.ogg";
 
 constexpr const char* Script = R"(
 LuaFacade.GetGameObject("Scenery/Lantern.prefab", function(lantern)
-  lantern.transform.position = {x = -5.5, y = 0, z = -3}
+  lantern.transform.position = {x = -5.5, y = 0, z = -1.5}
   print("  Lua: " .. lantern.name .. " has arrived")
 end))";
 
@@ -33,7 +33,7 @@ struct Place {
 };
 constexpr Place CameraPlace{{-9, 6, -18}, {12, 25, 0}};
 constexpr Place TentPlaces[] = {
-    {{8, 0, -2}, {0, 270, 0}}, {{8.5f, 0, -6}, {0, 285, 0}}, {{-8, 0, -5}, {0, 80, 0}}};
+    {{8, 0, -2}, {0, 270, 0}}, {{8.5f, 0, -6}, {0, 285, 0}}, {{-5.8f, 0, 11.2f}, {0, 145, 0}}};
 
 ObjectPool& Pool() { return ObjectPool::Instance(); }
 
