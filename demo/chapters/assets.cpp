@@ -17,21 +17,23 @@ namespace {
 using namespace platform;
 
 constexpr const char* ScenePath = "Scenes/1000/1000_p/1000.engine";
+constexpr const char* LandPath = "Scenes/1000/1000_p/1000.prefab";
 constexpr const char* TentPath = "Scenery/Tent.prefab";
 constexpr const char* CameraPath = "Camera/MainCamera.prefab";
 constexpr const char* ClickPath = "Sound/Click.ogg";
 
 constexpr const char* Script = R"(
 LuaFacade.GetGameObject("Scenery/Lantern.prefab", function(lantern)
-  lantern.transform.position = {x = 1.6, y = 0, z = 0.2}
+  lantern.transform.position = {x = -5.5, y = 0, z = -1.5}
   print("  Lua: " .. lantern.name .. " has arrived")
 end))";
 
 struct Place {
-  Vector3 position;
-  float yaw;
+  Vector3 position, angles;
 };
-constexpr Place TentPlaces[] = {{{-4.2f, 0, 3}, 150}, {{0.4f, 0, 5}, 180}, {{5, 0, 3.4f}, 215}};
+constexpr Place CameraPlace{{-9, 6, -18}, {12, 25, 0}};
+constexpr Place TentPlaces[] = {
+    {{8, 0, -2}, {0, 270, 0}}, {{8.5f, 0, -6}, {0, 285, 0}}, {{-5.8f, 0, 11.2f}, {0, 145, 0}}};
 
 ObjectPool& Pool() { return ObjectPool::Instance(); }
 
@@ -55,10 +57,11 @@ class Visit final : public Object {
 
   void Arrive() {
     Pool().GetScene(ScenePath, AssetAnswer<Scene>::Of<&Visit::OnScene>(this));
-    Pool().GetGameObject(CameraPath, Keep(CameraPath, {{0, 3.4f, -9}, 0}));
+    Pool().GetGameObject(LandPath, Keep(LandPath, {}));
+    Pool().GetGameObject(CameraPath, Keep(CameraPath, CameraPlace));
     for (const Place& place : TentPlaces) Pool().GetGameObject(TentPath, Keep(TentPath, place));
     Pool().GetAudioClip(ClickPath, AssetAnswer<AudioClip>::Of<&Visit::OnClick>(this));
-    tour.StepUntil("the assets", [this] { return arrivals == 6; });
+    tour.StepUntil("the assets", [this] { return arrivals == 7; });
   }
 
   void Show() {
@@ -90,8 +93,7 @@ class Visit final : public Object {
                                         [this, path, place](Ref<SceneObject> object) {
                                           Note(path, bool(object));
                                           object->GetTransform().SetPosition(place.position);
-                                          if (place.yaw != 0)
-                                            object->GetTransform().SetEulerAngles({0, place.yaw, 0});
+                                          object->GetTransform().SetEulerAngles(place.angles);
                                           objects.push_back(object);
                                         });
   }

@@ -91,5 +91,29 @@ TEST_F(SampleAssets, EachArrivesWithoutALineAndLeavesNothing) {
     }
   }
 }
+
+// The ground is paved with copies of its texture.
+TEST_F(SampleAssets, GroundGoesOnAcrossTheSidesOfItsTexture) {
+  constexpr const char* Path = "Scenery/Grass.png";
+  const Ref<Texture> texture = Get(Path).As<Texture>();
+  ASSERT_TRUE(texture);
+  const Pixels& ground = texture->GetPixels();
+  const auto step = [&](int x, int y) {
+    const float here = ground.At(x, y).g;
+    return std::max(std::abs(here - ground.At((x + 1) % ground.width, y).g),
+                    std::abs(here - ground.At(x, (y + 1) % ground.height).g));
+  };
+  float inside = 0, across = 0;
+  for (int x = 0; x < ground.width; ++x) {
+    for (int y = 0; y < ground.height; ++y) {
+      const bool isAtSide = x + 1 == ground.width || y + 1 == ground.height;
+      float& longest = isAtSide ? across : inside;
+      longest = std::max(longest, step(x, y));
+    }
+  }
+  EXPECT_GT(across, 0);
+  EXPECT_LE(across, inside);
+  Pool().Release(Path);
+}
 }  // namespace
 }  // namespace test

@@ -52,7 +52,7 @@ Map ReadTree(const std::string& source, const References& references) {
 std::string ConvertTree(const std::string& source, References& references) {
   return JsonText(WithBridges(ReadTree(source, references), references));
 }
-std::string ConvertPicture(const std::string& source, References&) { return DrawPlain(source); }
+std::string ConvertPicture(const std::string& source, References&) { return DrawTexture(source); }
 std::string ConvertRecord(const std::string& source, References&) {
   return JsonText(ParseJson(source).As<Map>());
 }
@@ -173,7 +173,7 @@ class AssetBuilder {
       const bool isPicture = description.Contains("width");
       if (!isPicture) index.shaders.Set(name, description);
       bundle.Add(name, isPicture ? "texture" : "shader",
-                 isPicture ? DrawPlain(JsonText(description)) : JsonText(description));
+                 isPicture ? DrawTexture(JsonText(description)) : JsonText(description));
     };
     WithSource(sources, ShadersPath, [&](const auto& table) {
       for (const auto& [name, description] : ReadMembers(table)) add(name, description.template As<Map>());

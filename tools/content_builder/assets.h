@@ -26,7 +26,8 @@
 //                     name from the palette or four numbers; it and the texture tint the colours of the
 //                     shape. "keywords" and "renderQueue" may follow
 //                       {"shader": "Diffuse", "_Color": "tan", "_MainTex": "Scenery/Canvas.png"}
-//   .png              {"width": 64, "height": 64, "color": "straw"}
+//   .png              one colour; or two, of which the second lies in soft patches, so many along each side
+//                       {"width": 128, "height": 128, "color": "grass", "patches": "moss", "grain": 8}
 //   .sprite           {"width": 32, "height": 32, "color": [1, 1, 1, 1]}
 //   .ogg              {"length": 0.2}, in seconds
 //   .anim             {"length": 1.2, "loops": true}

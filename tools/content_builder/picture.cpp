@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstdint>
 #include <cstdio>
 #include <cstdlib>
@@ -11,7 +12,10 @@
 #include <vector>
 
 #include "platform/core/error.h"
+#include "platform/core/random.h"
 #include "platform/data/json.h"
+#include "platform/math/scalar.h"
+#include "platform/math/vector.h"
 #include "platform/render/image_header.h"
 #include "tools/content_builder/landscape.h"
 #include "tools/content_builder/lettering.h"
@@ -22,7 +26,7 @@
 
 namespace builder {
 namespace {
-using platform::Color, platform::Error, platform::Pixels;
+using platform::Color, platform::Error, platform::Pixels, platform::Vector2;
 
 // All but the size may be left out.
 class Description {
@@ -85,6 +89,59 @@ std::string ToJpeg(const Pixels& picture) {
   const std::unique_ptr<uint8_t, void (*)(void*)> owner(bytes, std::free);
   return {reinterpret_cast<const char*>(bytes), size};
 }
+
+// Heights between 0 and 1, so many along each side. Beyond one side they go on at the opposite one.
+class Bumps {
+ public:
+  Bumps(int count, platform::Random& random) : count(count), heights(static_cast<size_t>(count) * count) {
+    for (float& height : heights) height = random.Float(0, 1);
+  }
+
+  // Both parts of the point lie between 0 and 1.
+  float At(Vector2 point) const {
+    const Place x = Find(point.x), y = Find(point.y);
+    const auto along = [&](int row) {
+      return platform::Lerp(heights[row * count + x.before], heights[row * count + x.after], x.share);
+    };
+    return platform::Lerp(along(y.before), along(y.after), y.share);
+  }
+
+ private:
+  struct Place {
+    int before, after;
+    float share;  // of the second one
+  };
+  Place Find(float part) const {
+    const float place = part * count, start = std::floor(place), way = place - start;
+    const int before = platform::ToInt(start) % count;
+    return {before, (before + 1) % count, way * way * (3 - 2 * way)};
+  }
+
+  const int count;
+  std::vector<float> heights;
+};
+
+// Each pixel's share of the second colour.
+class Patches {
+ public:
+  explicit Patches(int grain) {
+    platform::Random random(grain);
+    for (int count = grain, i = 0; i < 3; ++i, count *= 2) layers.emplace_back(count, random);
+  }
+
+  float At(Vector2 point) const {
+    constexpr float Sharpness = 2;
+    float height = 0, weight = 4.0f / 7;
+    for (const Bumps& layer : layers) {
+      height += weight * layer.At(point);
+      weight /= 2;
+    }
+    return platform::Clamp01(0.5f + Sharpness * (height - 0.5f));
+  }
+
+ private:
+  std::vector<Bumps> layers;  // from large to small
+};
 }  // namespace
 
 std::string DrawPicture(const std::string& source) {
@@ -100,10 +157,20 @@ std::string DrawPicture(const std::string& source) {
   return ToJpeg(picture);
 }
 
-std::string DrawPlain(const std::string& source) {
+std::string DrawTexture(const std::string& source) {
   const Description description(source);
-  const auto color = description.Get<std::string>("color", "");
-  const int width = description.GetSide("width"), height = description.GetSide("height");
-  return Pixels(width, height, color.empty() ? Color::White : PaletteColor(color)).ToPng();
+  const auto name = description.Get<std::string>("color", "");
+  const auto second = description.Get<std::string>("patches", "");
+  const Color color = name.empty() ? Color::White : PaletteColor(name);
+  Pixels picture(description.GetSide("width"), description.GetSide("height"), color);
+  if (second.empty()) return picture.ToPng();
+  const Color other = PaletteColor(second);
+  const Patches patches(description.GetSide("grain"));
+  for (int y = 0; y < picture.height; ++y) {
+    for (int x = 0; x < picture.width; ++x)
+      picture.At(x, y) =
+          Lerp(color, other, patches.At({(x + 0.5f) / picture.width, (y + 0.5f) / picture.height}));
+  }
+  return picture.ToPng();
 }
 }  // namespace builder

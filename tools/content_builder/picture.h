@@ -8,7 +8,10 @@ namespace builder {
 //    "sky": "#1c2540", "haze": "#b9826a", "ground": "#10141f", "camp": true}
 std::string DrawPicture(const std::string& description);
 
-// A PNG file of one colour. It is one of the palette, or white if it is left out:
+// A PNG file for a surface, in one colour of the palette, or white if it is left out:
 //   {"width": 64, "height": 64, "color": "tan"}
-std::string DrawPlain(const std::string& description);
+// Another colour lies on it in soft patches, if it is named. The grain says how many of them fit along a
+// side. The picture goes on without a seam where it is laid beside itself:
+//   {"width": 128, "height": 128, "color": "grass", "patches": "moss", "grain": 8}
+std::string DrawTexture(const std::string& description);
 }  // namespace builder
