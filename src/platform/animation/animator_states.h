@@ -22,7 +22,7 @@ struct AnimatorParameter {
 //                    "any to fall if Action is 92 over 0.1", "fall to idle if Ready and not Hurt after 1"]}
 //
 //   states        each plays the clip of its name, or the one that "plays" tells, "at" a speed
-//   transitions   from some states, or from "any", to one
+//   transitions   from some states, or from "any", to one. "any but" and names leaves these out
 //   if            conditions: a flag or trigger; "not" a flag; "is" a whole number; "above" or "below" a
 //   number after         that much of the clip has played: 1 is once through over          seconds in which
 //   one state fades into the other
@@ -46,8 +46,9 @@ struct AnimatorStates {
     double value = 0;
   };
   struct Transition {
-    std::optional<size_t> from;  // none for any state but its own goal
+    std::optional<size_t> from;  // none for any state but its own goal and the exceptions
     size_t to;
+    std::vector<size_t> exceptions = {};
     std::vector<Condition> conditions = {};
     double after = 0;  // in lengths of the clip
     float over = 0;    // seconds
