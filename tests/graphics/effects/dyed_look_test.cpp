@@ -9,7 +9,9 @@ using DyedCloth = test::WorldTest;
 
 TEST_F(DyedCloth, ShowsTheTintsOfItsMaterialAndAllOtherColoursAsTheyAre) {
   a10001::LoadLocal();
-  Draw draw{nullptr, {}, Shader::Create("Cloth", {.look = "Dyed"}), {}};
+  ShaderDescription cloth;
+  cloth.look = "Dyed";
+  Draw draw{nullptr, {}, Shader::FromDescription(cloth), {}};
   const Color wine{0.5f, 0.1f, 0.2f}, moss{0.3f, 0.5f, 0.3f}, sand{0.8f, 0.7f, 0.5f}, brown{0.8f, 0.1f, 0.1f};
   draw.values.SetColor("_ColorR", wine);
   draw.values.SetColor("_ColorG", moss);
@@ -18,7 +20,7 @@ TEST_F(DyedCloth, ShowsTheTintsOfItsMaterialAndAllOtherColoursAsTheyAre) {
   pass.look = {.ambientLight = Color::White, .sunlight = Color::Black};
 
   const Look look = Looks::Make(draw, pass);
-  const auto show = [&](Color color) { return look({.normal = {0, 1, 0}, .color = color}); };
+  const auto show = [&](Color color) { return look({{}, {0, 1, 0}, {}, color}); };
   EXPECT_EQ(show({1, 0, 0}), wine);
   EXPECT_EQ(show({0, 0.999f, 0.001f}), moss);
   EXPECT_EQ(show({0, 0, 1}), sand);
