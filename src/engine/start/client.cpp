@@ -10,6 +10,7 @@
 #include "foundation/system/random_utils.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/a10001.h"
+#include "graphics/effects/dyed_look.h"
 #include "loader/register_types.h"
 #include "lua/api/register_types.h"
 #include "lua/driver/register_types.h"
@@ -22,6 +23,7 @@
 #include "platform/core/random.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
+#include "platform/picture/look.h"
 #include "platform/register_types.h"
 #include "platform/scene/built_in.h"
 #include "platform/scene/frame.h"
@@ -75,6 +77,7 @@ void Client::Start(const std::function<void()>& prepare) {
   try {
     SetUpPlatform();
     for (const auto registerTypes : TypeRegistrations) registerTypes(TypeRegistry::Instance());
+    Looks::Add("Dyed", graphics::DyedLook);
     if (prepare) prepare();
     if (!options.firstScene.empty()) BuiltIn::OpenScene(options.firstScene);
   } catch (...) {
