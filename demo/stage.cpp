@@ -67,7 +67,7 @@ bool Stage::LineUp(const std::vector<Ref<SceneObject>>& row) {
     height = std::max(height, box.Max().y + lift);
     depth = std::max(depth, box.extents.z);
   }
-  LookAt({right / 2, height / 2, 0}, 0, std::max(right / 2 / 0.68f, height / 2 / 0.36f) + depth, 14);
+  LookAt({right / 2, height / 2, 0}, 0, std::max(right / 2 / 0.7f, height / 2 / 0.36f) + depth, 14);
   return right > 0;
 }
 

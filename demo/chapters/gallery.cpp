@@ -14,6 +14,7 @@
 #include "platform/animation/animator.h"
 #include "platform/picture/pictures.h"
 #include "platform/render/terrain.h"
+#include "platform/scene/scene.h"
 #include "platform/script/binding.h"
 #include "resource/pool/object_pool.h"
 
@@ -51,6 +52,43 @@ std::vector<Group> CharacterGroups() {
          120}}},
   };
 }
+
+// Who is about in the camp.
+std::vector<Thing> Inhabitants() {
+  const Thing sword{"Equipment/Weapon/Sword.prefab"}, staff{"Equipment/Weapon/Staff.prefab"};
+  const Thing wings{"Equipment/Wing/FeatherWing.prefab"};
+  return {
+      {GuardPath, "ready", 0.2f, {{"slot_weapon_right", sword}}, {-1.9f, 0, -0.6f}, 150},
+      {CallerPath, "idle", 0.5f, {{"slot_weapon_right", staff}, {"slot_wing", wings, 90}}, {1.9f, 0, 0}, 215},
+      {"Characters/Monster/BanditArcher.prefab", "walk", 0.2f, {}, {0.6f, 0, -4.6f}, 165},
+      {"Characters/Mount/Horse.prefab",
+       "walk",
+       0.2f,
+       {{"bip_ride", {GuardPath, "ride_idle"}, 90}},
+       {-5, 0, -1},
+       120},
+      {"Characters/Monster/StrawDummy.prefab", "", 0, {}, {5.4f, 0, 1.6f}, 200},
+      {GuardPath, "Slash", 0.4f, {{"slot_weapon_right", sword}}, {5.1f, 0, 0.2f}, 10},
+      {"Characters/Monster/GreyWolf.prefab", "walk", 0.3f, {}, {8.4f, 0, -3.4f}, 250},
+      {"Characters/Monster/GreyWolf.prefab", "walk", 0.7f, {}, {9.8f, 0, -2}, 240},
+      {"Characters/Monster/MarshToad.prefab", "idle", 0, {}, {-13.6f, 0, -1.4f}, 140},
+      {"Characters/Monster/StoneWarden.prefab", "idle", 0, {}, {-11.5f, 0, -7}, 130},
+      {"Characters/Monster/EmberDrake.prefab", "ready", 0.3f, {}, {12.5f, 0, -9}, 230},
+  };
+}
+
+// From where one looks at the camp.
+struct View {
+  const char* name;
+  Vector3 point;
+  float yaw;
+  float distance = 12;
+};
+constexpr View Views[] = {{"camp", {0, 0.9f, 0}, 0},
+                          {"practice", {5.5f, 0.9f, 0}, -25},
+                          {"pond", {-11.5f, 0.9f, -3}, -50},
+                          {"drake", {11, 1.2f, -7}, 35},
+                          {"land", {0, 0.5f, -2}, 12, 24}};
 
 // Hears what the clips of its object send.
 class Ear final : public Component {
@@ -170,6 +208,21 @@ void ShowAll(Tour& tour, Stage& stage) {
   for (const Group& group : OtherGroups(tour, stage, shown)) Show(tour, stage, group);
   DestroyNow(ground->material);
   Destroy(Ref(ground->GetOwner()));
+  tour.Step();
+}
+
+void ShowCamp(Tour& tour, Stage& stage) {
+  Ref<Scene> scene;
+  ObjectPool::Instance().GetScene("Scenes/1000/1000_p/1000.engine",
+                                  AssetAnswer<Scene>::Unowned([&](Ref<Scene> loaded) { scene = loaded; }));
+  tour.StepUntil("the scene", [&] { return bool(scene); });
+  stage.Load({.path = "Scenes/1000/1000_p/1000.prefab", .yaw = 0});
+  for (const Thing& thing : Inhabitants()) stage.Load(thing);
+  tour.Step(2);
+  for (const auto& [name, point, yaw, distance] : Views) {
+    stage.LookAt(point, yaw, distance);
+    tour.TakePicture(name);
+  }
 }
 }  // namespace
 
@@ -182,6 +235,8 @@ void PlayGallery(Tour& tour) {
   phone.WatchUntil("the end of the loading screen", [] { return Phone::BarTip().empty(); });
   Stage stage(tour);
   TellStates(tour, stage);
-  if (Pictures::Instance().areWanted) ShowAll(tour, stage);
+  if (!Pictures::Instance().areWanted) return;
+  ShowAll(tour, stage);
+  ShowCamp(tour, stage);
 }
 }  // namespace demo

@@ -1,37 +1,16 @@
-#include "foundation/system/system_config.h"
-#include "foundation/text/a10001.h"
-#include "loader/files/file_access_manager.h"
 #include "platform/animation/animator_controller.h"
 #include "platform/assets/bundle.h"
-#include "platform/files/files.h"
 #include "platform/render/material.h"
 #include "platform/render/sprite.h"
+#include "resource/sample_content_test.h"
 #include "resource/shaders/shader_runtime_loader.h"
-#include "support/assets_test.h"
 
 namespace test {
 namespace {
 using namespace platform;
 
-constexpr const char* AnyShader = "Shader/UGUI/UGUI_IMAGEGREY.shader";
-
-// The assets of the content, through its manifest and out of its loose files.
-class SampleAssets : public AssetsTest {
+class SampleAssets : public SampleContentTest {
  protected:
-  SampleAssets() {
-    SystemConfig& config = SystemConfig::Instance();
-    config.IsUseFileSystem = false;
-    config.RuntimeResourcePath = config.ResPath;
-    const std::string manifest = config.ResPath + "Resources/" + a10001::GetString(110024);
-    Pool().Initialize(config.ResPath, Files::Read(manifest).value(), 60, false);
-    const auto read = [](std::string_view name) { return FileAccessManager::LoadText(name).value_or(""); };
-    Pool().GetJson = decltype(Pool().GetJson)::Unowned(read);
-    // As start-up does. The shaders stay.
-    Pool().DontDestroy({AnyShader});
-    Pool().PreloadAsset({AnyShader}, {});
-    Finish();
-  }
-
   template <class T> static bool Arrives(const std::string& path) {
     const Ref<T> asset = Get(path).As<T>();
     Pool().Release(path);

@@ -1,0 +1,70 @@
+#include "platform/animation/animator.h"
+#include "platform/render/skinned_mesh_renderer.h"
+#include "proto/actdata/action_files.h"
+#include "resource/sample_content_test.h"
+
+namespace test {
+namespace {
+using namespace platform;
+
+constexpr const char* WearerPath = "Characters/Avatar/101/101.prefab";
+
+// The records of the content's action data, held against its models.
+class SampleWorld : public SampleContentTest {
+ protected:
+  // The last of that name counts, as for the game.
+  static Ref<SceneObject> FindBone(const Ref<SceneObject>& object, std::string_view name) {
+    Ref<SceneObject> found = object->GetName() == name ? object : nullptr;
+    for (const Ref<SceneObject>& child : object->GetChildren()) {
+      if (const Ref<SceneObject> below = FindBone(child, name)) found = below;
+    }
+    return found;
+  }
+
+  static void ExpectBone(const Ref<SceneObject>& model, std::string_view name) {
+    EXPECT_TRUE(name.empty() || FindBone(model, name)) << name;
+  }
+
+  const ACTSerializableData data = proto::ReadActionData([](std::string_view name) {
+    return FileAccessManager::LoadBytes(std::string(proto::ActionDataFolder).append(name));
+  });
+};
+
+TEST_F(SampleWorld, GivesEveryActorAModelWithTheBonesThatItsRecordNames) {
+  ASSERT_FALSE(data.ActorsDict.IsEmpty());
+  for (const auto& [id, actor] : data.ActorsDict) {
+    SCOPED_TRACE(id);
+    const Ref<SceneObject> model = GetInstance(actor->GetModelAssetPath());
+    ASSERT_TRUE(model);
+    for (const std::string& foot : actor->FootTransList) ExpectBone(model, foot);
+    for (const ACTBeHitBox& box : actor->BeHitBoxList) ExpectBone(model, box.Slot);
+    for (const ACTActorMaterials& materials : actor->MaterialsList) {
+      for (const ACTActorMaterial& material : materials.MaterialList) ExpectBone(model, material.meshSlot);
+    }
+    Destroy(model);
+  }
+}
+
+TEST_F(SampleWorld, GivesAllEquipmentAPlaceOnItsWearer) {
+  const Ref<SceneObject> wearer = GetInstance(WearerPath);
+  ASSERT_FALSE(data.EquipmentDict.IsEmpty());
+  for (const auto& [id, equipment] : data.EquipmentDict) {
+    SCOPED_TRACE(id);
+    for (const auto& slot : {equipment->Slot, equipment->CitySlot, equipment->Slot2, equipment->CitySlot2})
+      ExpectBone(wearer, slot);
+    if (equipment->MeshPath.IsEmpty()) continue;
+    const std::string path = proto::DropResourcesPrefix(equipment->MeshPath);
+    const Ref<SceneObject> model = GetInstance(path);
+    ASSERT_TRUE(model) << path;
+    const std::string name = path.substr(path.rfind('/') + 1, path.rfind('.') - path.rfind('/') - 1);
+    const Ref<SceneObject> part = model->FindChild(name);
+    const Ref<SkinnedMeshRenderer> renderer = part ? part->Get<SkinnedMeshRenderer>() : nullptr;
+    ASSERT_TRUE(renderer && renderer->mesh) << name;
+    EXPECT_EQ(renderer->bones.size(), renderer->mesh->geometry->boneEnds.size());
+    for (const Ref<Transform>& bone : renderer->bones) ExpectBone(wearer, bone->GetOwner().GetName());
+    Destroy(model);
+  }
+  Destroy(wearer);
+}
+}  // namespace
+}  // namespace test
