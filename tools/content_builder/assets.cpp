@@ -81,6 +81,13 @@ constexpr Kind Kinds[] = {
     {".txt", "text", ConvertText},
 };
 
+// Null for another path.
+const Kind* FindKind(std::string_view path) {
+  const auto* kind =
+      std::ranges::find_if(Kinds, [&](const Kind& known) { return path.ends_with(known.extension); });
+  return kind == std::end(Kinds) ? nullptr : kind;
+}
+
 // What the table of storages may say of an asset.
 struct Storage {
   std::string_view name;
@@ -122,6 +129,11 @@ class AssetBuilder {
     }
   }
 
+  std::vector<std::string> ListPaths() const {
+    const auto paths = std::views::keys(assets);
+    return {paths.begin(), paths.end()};
+  }
+
   FileSet Build() {
     WithSource(sources, StoragesPath, [&](const auto& table) { ReadStorages(FillMarks(table, texts)); });
     for (const auto& [path, asset] : assets) {
@@ -144,9 +156,8 @@ class AssetBuilder {
  private:
   void TakeAsset(const std::string& file, std::string path) {
     if (path.ends_with(".json")) path.resize(path.size() - std::string_view(".json").size());
-    const auto* kind =
-        std::ranges::find_if(Kinds, [&](const Kind& known) { return path.ends_with(known.extension); });
-    if (kind == std::end(Kinds)) throw Error("{} is no kind of asset", path);
+    const Kind* kind = FindKind(path);
+    if (!kind) throw Error("{} is no kind of asset", path);
     const std::string stem = path.substr(0, path.size() - kind->extension.size());
     assets.insert_or_assign(path, Asset{file, kind, stem});
   }
@@ -277,6 +288,15 @@ class AssetBuilder {
   FileSet built;
 };
 }  // namespace
+
+bool IsAssetPath(std::string_view path) { return FindKind(path) != nullptr; }
+
+std::vector<std::string> ListAssets(const FileSet& sources, const std::vector<std::string>& folders,
+                                    const TextTable& texts) {
+  AssetBuilder builder(sources, texts);
+  for (const std::string& folder : folders) builder.TakeFolder(folder);
+  return builder.ListPaths();
+}
 
 FileSet BuildAssets(const FileSet& sources, const std::vector<std::string>& folders, const TextTable& texts) {
   AssetBuilder builder(sources, texts);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "tools/content_builder/file_set.h"
@@ -10,8 +11,8 @@
 // is the path by which the client asks for the asset: "Scenery/Tent.prefab.json" is "Scenery/Tent.prefab". A
 // path that the code takes from the text table is written as its mark, "@{11036}.json".
 //
-// Assets name each other by these paths, and one that leads nowhere stops the build. What the file holds
-// depends on the asset's extension:
+// Assets name each other by these paths, as config tables and action data name them, and one that leads
+// nowhere stops the build. What the file holds depends on the asset's extension:
 //
 //   .prefab           an object with its children, as scenes and built-in templates have them. Its meshes are
 //                     shapes (shape.h), and its materials are assets, or built-in shaders: {"shader": "Glow"}
@@ -52,6 +53,12 @@
 namespace builder {
 constexpr const char* StoragesPath = "manifests/storage.tsv";
 constexpr const char* ShadersPath = "shaders/bundled.json";
+
+// Whether a path has the extension of one of the kinds above.
+bool IsAssetPath(std::string_view path);
+// The paths of all assets below these folders of the sources.
+std::vector<std::string> ListAssets(const FileSet& sources, const std::vector<std::string>& folders,
+                                    const TextTable& texts);
 
 // The bundles of all assets below these folders of the sources, what the package has of them, and the main
 // manifest, as files below the target. An asset replaces that of the same path in an earlier folder.

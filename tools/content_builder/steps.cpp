@@ -24,6 +24,7 @@
 #include "tools/content_builder/action_data.h"
 #include "tools/content_builder/assets.h"
 #include "tools/content_builder/config_table.h"
+#include "tools/content_builder/named_assets.h"
 #include "tools/content_builder/packing.h"
 #include "tools/content_builder/patches.h"
 #include "tools/content_builder/picture.h"
@@ -227,6 +228,7 @@ void AddChangedAssets(const FileSet& sources, FileSet assets, const TextTable& t
   for (const std::string& version : ListVersions(FilesBelow(PatchesFolder, sources))) {
     folders.push_back(PatchesFolder + version + '/' + AssetsFolder);
     FileSet newer = BuildAssets(sources, folders, texts);
+    CheckNamedAssets(sources, PatchesFolder + version + '/', folders, texts);
     for (const auto& [path, bytes] : newer) {
       const auto older = assets.find(path);
       if (older == assets.end() || older->second != bytes)
@@ -263,6 +265,7 @@ FileSet Build(const FileSet& sources) {
   }
 
   const FileSet assets = BuildAssets(sources, {AssetsFolder}, texts);
+  CheckNamedAssets(sources, "", {AssetsFolder}, texts);
   for (const auto& [path, bytes] : assets) AddFile(path, bytes, built);
   AddChangedAssets(sources, assets, texts, changed);
 
