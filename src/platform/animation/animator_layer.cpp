@@ -47,10 +47,10 @@ void AnimatorLayer::Advance(const AnimatorController& controller, double seconds
 void AnimatorLayer::Choose(const std::vector<AnimatorParameter>& parameters, std::span<double> values) {
   if (next) return;
   const auto fits = [&](const AnimatorStates::Transition& transition) {
-    const bool isFromHere = transition.from
-                                ? *transition.from == current.state
-                                : transition.to != current.state &&
-                                      std::ranges::count(transition.exceptions, current.state) == 0;
+    const bool isFromHere =
+        transition.from
+            ? *transition.from == current.state
+            : transition.to != current.state && std::ranges::count(transition.exceptions, current.state) == 0;
     return isFromHere && current.clip.GetTime() >= transition.after &&
            std::ranges::all_of(transition.conditions,
                                [&](const Condition& one) { return IsMet(one, values); });
