@@ -1,5 +1,6 @@
 #include "platform/animation/animator_controller.h"
 #include "platform/assets/bundle.h"
+#include "platform/picture/pictures.h"
 #include "platform/render/material.h"
 #include "platform/render/sprite.h"
 #include "resource/sample_content_test.h"
@@ -74,6 +75,7 @@ TEST_F(SampleAssets, EachArrivesWithoutALineAndLeavesNothing) {
 // The ground is paved with copies of its texture.
 TEST_F(SampleAssets, GroundGoesOnAcrossTheSidesOfItsTexture) {
   constexpr const char* Path = "Scenery/Grass.png";
+  Pictures::Instance().areWanted = true;
   const Ref<Texture> texture = Get(Path).As<Texture>();
   ASSERT_TRUE(texture);
   const Pixels& ground = texture->GetPixels();
