@@ -31,8 +31,10 @@
 //                       {"width": 128, "height": 128, "color": "grass", "patches": "moss", "grain": 8}
 //   .sprite           {"width": 32, "height": 32, "color": [1, 1, 1, 1]}
 //   .ogg              {"length": 0.2}, in seconds
-//   .anim             {"length": 1.2, "loops": true}
-//   .base.controller  {"clips": [{"name": "stand", "length": 2, "loops": true}]}
+//   .anim             a clip, as animation_clip.h tells
+//                       {"length": 1.2, "loops": true, "turn": {"tail": [0, 20]}}
+//   .base.controller  clips, and the states that play them, as animator_states.h tells
+//                       {"clips": [{"name": "stand", "length": 2, "loops": true}]}
 //   .controller       a base controller, with other clips in place of some of its own
 //                       {"controller": "Controllers/Human.base.controller", "clips": {"run": "Run.anim"}}
 //   .shader           as a row of content/shaders/bundled.json, in whose bundle it lies
