@@ -41,6 +41,7 @@ Ref<SceneObject> Stage::Load(const Thing& thing, Ref<SceneObject> parent) {
   if (animator && !thing.state.empty()) {
     animator->Play(thing.state, Animator::AnyLayer, thing.share);
     if (thing.state == "walk") animator->SetFloat("Speed", 2);
+    if (thing.state == "run") animator->SetFloat("Speed", 5);
   }
   for (const auto& [bone, held, pitch] : thing.holds) {
     const Ref<SceneObject> slot = FindBone(*object, bone);

@@ -32,24 +32,45 @@ struct Group {
 
 std::vector<Group> CharacterGroups() {
   const Thing sword{"Equipment/Weapon/Sword.prefab"}, staff{"Equipment/Weapon/Staff.prefab"};
+  const Thing ember{"Equipment/Weapon/EmberDagger.prefab"}, frost{"Equipment/Weapon/FrostDagger.prefab"};
+  const auto wing = [](const char* name) { return Thing{fmt::format("Equipment/Wing/{}.prefab", name)}; };
+  const auto monster = [](const char* name, const char* state = "", float share = 0) {
+    return Thing{fmt::format("Characters/Monster/{}.prefab", name), state, share};
+  };
+  const Thing rider{GuardPath, "ride_idle"};
   return {
       {"guard",
        {{GuardPath},
-        {GuardPath, "walk", 0.1f},
+        {GuardPath, "walk", 0.9f},
         {GuardPath, "Slash", 0.45f, {{"slot_weapon_right", sword}}},
         {GuardPath, "die", 1}}},
-      {"people",
-       {{CallerPath, "ready", 0, {{"slot_weapon_right", staff}}},
-        {"Characters/Monster/BanditArcher.prefab", "walk"}}},
-      {"beasts", {{"Characters/Monster/GreyWolf.prefab", "walk"}, {"Characters/Monster/MarshToad.prefab"}}},
-      {"giants", {{"Characters/Monster/StoneWarden.prefab"}, {"Characters/Monster/EmberDrake.prefab"}}},
-      {"rider",
-       {{"Characters/Mount/Horse.prefab",
-         "walk",
-         0.2f,
-         {{"bip_ride", {GuardPath, "ride_idle"}, 90}},
-         {},
-         120}}},
+      {"caller",
+       {{CallerPath, "idle", 0, {{"slot_weapon_right_back", staff}}},
+        {CallerPath, "run", 0.85f},
+        {CallerPath,
+         "ready",
+         0,
+         {{"slot_weapon_right", staff}, {"slot_effect", {"Equipment/Effect/Fireflies.prefab"}, 90}}},
+        {CallerPath, "lose"}}},
+      {"wings",
+       {{GuardPath, "idle", 0, {{"slot_wing", wing("FeatherWing"), 90}, {"slot_weapon_right", sword}}},
+        {CallerPath, "fly_idle", 0, {{"slot_wing", wing("IceWing"), 90}}},
+        {GuardPath,
+         "ready",
+         0,
+         {{"slot_wing", wing("BatWing"), 90}, {"slot_weapon_right", ember}, {"slot_weapon_left", frost}}}}},
+      {"people", {monster("BanditArcher"), monster("BanditArcher", "walk", 0.9f), monster("StrawDummy")}},
+      {"wolves",
+       {monster("GreyWolf"), monster("GreyWolf", "walk", 0.85f), monster("GreyWolf", "Slash", 0.5f),
+        monster("GreyWolf", "die", 1)}},
+      {"toads", {monster("MarshToad"), monster("MarshToad", "walk", 0.33f), monster("MarshToad", "die", 1)}},
+      {"wardens",
+       {monster("StoneWarden"), monster("StoneWarden", "walk", 0.9f),
+        monster("StoneWarden", "Slash", 0.25f)}},
+      {"drakes", {monster("EmberDrake"), monster("EmberDrake", "fly_idle"), monster("EmberDrake", "die", 1)}},
+      {"riders",
+       {{"Characters/Mount/Horse.prefab", "walk", 0.2f, {{"bip_ride", rider, 90}}, {}, 120},
+        {"Characters/Mount/Horse.prefab", "run", 0, {{"bip_ride", rider, 90}}, {}, 250}}},
   };
 }
 
@@ -83,12 +104,13 @@ struct View {
   Vector3 point;
   float yaw;
   float distance = 12;
+  float pitch = 30;
 };
 constexpr View Views[] = {{"camp", {0, 0.9f, 0}, 0},
                           {"practice", {5.5f, 0.9f, 0}, -25},
                           {"pond", {-11.5f, 0.9f, -3}, -50},
                           {"drake", {11, 1.2f, -7}, 35},
-                          {"land", {0, 0.5f, -2}, 12, 24}};
+                          {"land", {-2, 2, 2}, -30, 20, 8}};
 
 // Hears what the clips of its object send.
 class Ear final : public Component {
@@ -200,7 +222,7 @@ void ShowAll(Tour& tour, Stage& stage) {
   ground->material = Material::Create(Shader::Find("Model"));
   ground->material->SetColor("_Color", {0.5f, 0.62f, 0.37f});
 
-  std::set<std::string> shown;
+  std::set<std::string> shown{"Characters/People.prefab"};  // only what all people have
   for (const Group& group : CharacterGroups()) {
     Show(tour, stage, group);
     for (const Thing& thing : group.things) shown.insert(thing.path);
@@ -219,8 +241,8 @@ void ShowCamp(Tour& tour, Stage& stage) {
   stage.Load({.path = "Scenes/1000/1000_p/1000.prefab", .yaw = 0});
   for (const Thing& thing : Inhabitants()) stage.Load(thing);
   tour.Step(2);
-  for (const auto& [name, point, yaw, distance] : Views) {
-    stage.LookAt(point, yaw, distance);
+  for (const auto& [name, point, yaw, distance, pitch] : Views) {
+    stage.LookAt(point, yaw, distance, pitch);
     tour.TakePicture(name);
   }
 }
