@@ -36,7 +36,8 @@
 //
 // A node may also be "like" a template: {"like": "Scenery/Tree.prefab", "placement": {"position": [3, 0,
 // 1]}}. It shares the meshes there. What it has itself replaces what the template has, its components as a
-// whole; only children are added to those. A template with bones is left to the client.
+// whole; only children are added to those. Fields that name other objects are taken as they are, so they
+// count from the new root. A template with bones is left to the client.
 namespace builder {
 constexpr const char* PalettePath = "assets/palette.json";
 

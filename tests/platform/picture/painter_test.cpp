@@ -1,5 +1,6 @@
 #include "platform/core/random.h"
 #include "platform/picture/painting_test.h"
+#include "platform/render/terrain.h"
 
 namespace platform {
 namespace {
@@ -142,6 +143,23 @@ TEST_F(Painting, RecordsWhatIsInViewWithTheReplacementShader) {
   EXPECT_EQ(Pass::Of(*eye).draws.size(), 1);
   square->SetEnabled(false);
   EXPECT_TRUE(Pass::Of(*eye).draws.empty());
+}
+
+TEST_F(Painting, RecordsATerrainWhoseHillsRiseIntoView) {
+  const auto terrain = SceneObject::Create("land")->Add<Terrain>();
+  terrain->GetTransform().SetPosition({0, -3, 0});
+  EXPECT_TRUE(Pass::Of(*eye).draws.empty());
+
+  terrain->hills = {{0, 10, 8, 4}, {4, 10, 8, 2}};
+  for (const auto& [x, height] : {std::pair(-4, 0), {-2, 2}, {0, 4}, {2, 3}, {4, 2}})
+    EXPECT_NEAR(terrain->HeightAt(x, 10), height, 1e-5f) << x;
+  terrain->layers.resize(1);
+  terrain->layers[0].texture = Texture::Create(1, 1);
+  const Draw draw = Pass::Of(*eye).draws.at(0);
+  EXPECT_EQ(draw.values.GetTexture("_MainTex"), terrain->layers[0].texture);
+  EXPECT_NEAR(std::ranges::max(draw.geometry->vertices, {}, [](const Vertex& one) { return one.position.y; })
+                  .position.y,
+              4, 1e-5f);
 }
 
 TEST_F(Painting, RecordsTheNearestValueOfEachName) {
