@@ -45,7 +45,7 @@ std::vector<Group> CharacterGroups() {
         {GuardPath, "Slash", 0.45f, {{"slot_weapon_right", sword}}},
         {GuardPath, "die", 1}}},
       {"caller",
-       {{CallerPath, "idle", 0, {{"slot_weapon_right_back", staff}}},
+       {{CallerPath, "idle", 0, {{"slot_staff_back", staff}}},
         {CallerPath, "run", 0.85f},
         {CallerPath,
          "ready",
