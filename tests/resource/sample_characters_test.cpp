@@ -61,6 +61,19 @@ TEST_F(SampleCharacters, AnswerActionNumbersAndWhenDeadOnlyThoseThatRaiseThem) {
 
 TEST_F(SampleCharacters, ComeToRestIfTheyAreCalledToFightWhereNobodyMay) { EXPECT_EQ(Do(101), "idle"); }
 
+TEST_F(SampleCharacters, GoOnRunningWhenTheirStanceChanges) {
+  Set("Speed", 5);
+  for (const int32_t stance : {41, 42, 101}) {
+    animator->Play("run");
+    Set("Action", stance);
+    Step(0.02);
+    EXPECT_FALSE(animator->IsInTransition(0)) << stance;
+  }
+  animator->Play("Slash");
+  Step(0.02);
+  EXPECT_EQ(animator->GetPlayingClips(0)[1], "run");
+}
+
 TEST_F(SampleCharacters, RaiseOnlyTheirArmsAtActionNumber102) {
   Set("Action", 102);
   Step(0.02, 10);

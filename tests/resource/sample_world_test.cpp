@@ -7,7 +7,7 @@ namespace test {
 namespace {
 using namespace platform;
 
-constexpr const char* WearerPath = "Characters/Avatar/101/101.prefab";
+constexpr const char* EmptyModelPath = "Characters/Avatar/EmptyPrefab.prefab";
 
 // The records of the content's action data, held against its models.
 class SampleWorld : public SampleContentTest {
@@ -36,6 +36,12 @@ TEST_F(SampleWorld, GivesEveryActorAModelWithTheBonesThatItsRecordNames) {
     SCOPED_TRACE(id);
     const Ref<SceneObject> model = GetInstance(actor->GetModelAssetPath());
     ASSERT_TRUE(model);
+    for (const auto& part : model->GetAllInChildren<SkinnedMeshRenderer>()) {
+      for (const auto& bone : part->bones) {
+        const std::string_view name = bone->GetOwner().GetName();
+        EXPECT_EQ(&FindBone(model, name)->GetTransform(), &*bone) << "Something else is called " << name;
+      }
+    }
     for (const std::string& foot : actor->FootTransList) ExpectBone(model, foot);
     for (const ACTBeHitBox& box : actor->BeHitBoxList) ExpectBone(model, box.Slot);
     for (const ACTActorMaterials& materials : actor->MaterialsList) {
@@ -45,15 +51,19 @@ TEST_F(SampleWorld, GivesEveryActorAModelWithTheBonesThatItsRecordNames) {
   }
 }
 
-TEST_F(SampleWorld, GivesAllEquipmentAPlaceOnItsWearer) {
-  const Ref<SceneObject> wearer = GetInstance(WearerPath);
+TEST_F(SampleWorld, GivesAllEquipmentAPlaceOnBothVocations) {
+  const Ref<SceneObject> wearers[] = {GetInstance("Characters/Avatar/101/101.prefab"),
+                                      GetInstance("Characters/Avatar/102/102.prefab")};
+  const auto expectPlace = [&](std::string_view name) {
+    for (const Ref<SceneObject>& wearer : wearers) ExpectBone(wearer, name);
+  };
   ASSERT_FALSE(data.EquipmentDict.IsEmpty());
   for (const auto& [id, equipment] : data.EquipmentDict) {
     SCOPED_TRACE(id);
     for (const auto& slot : {equipment->Slot, equipment->CitySlot, equipment->Slot2, equipment->CitySlot2})
-      ExpectBone(wearer, slot);
-    if (equipment->MeshPath.IsEmpty()) continue;
+      expectPlace(slot);
     const std::string path = proto::DropResourcesPrefix(equipment->MeshPath);
+    if (path.empty() || path == EmptyModelPath) continue;
     const Ref<SceneObject> model = GetInstance(path);
     ASSERT_TRUE(model) << path;
     const std::string name = path.substr(path.rfind('/') + 1, path.rfind('.') - path.rfind('/') - 1);
@@ -61,10 +71,9 @@ TEST_F(SampleWorld, GivesAllEquipmentAPlaceOnItsWearer) {
     const Ref<SkinnedMeshRenderer> renderer = part ? part->Get<SkinnedMeshRenderer>() : nullptr;
     ASSERT_TRUE(renderer && renderer->mesh) << name;
     EXPECT_EQ(renderer->bones.size(), renderer->mesh->geometry->boneEnds.size());
-    for (const Ref<Transform>& bone : renderer->bones) ExpectBone(wearer, bone->GetOwner().GetName());
+    for (const Ref<Transform>& bone : renderer->bones) expectPlace(bone->GetOwner().GetName());
     Destroy(model);
   }
-  Destroy(wearer);
 }
 }  // namespace
 }  // namespace test
