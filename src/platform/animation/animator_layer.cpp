@@ -49,7 +49,9 @@ void AnimatorLayer::Choose(const std::vector<AnimatorParameter>& parameters, std
   if (hasFaded) return;
   const auto fits = [&](const AnimatorStates::Transition& transition) {
     const bool isFromHere =
-        transition.from ? *transition.from == current.state : transition.to != current.state;
+        transition.from
+            ? *transition.from == current.state
+            : transition.to != current.state && std::ranges::count(transition.exceptions, current.state) == 0;
     return isFromHere && current.clip.GetTime() >= transition.after &&
            std::ranges::all_of(transition.conditions,
                                [&](const Condition& one) { return IsMet(one, values); });

@@ -93,11 +93,13 @@ Condition ReadCondition(Words& words, const std::vector<AnimatorParameter>& para
 // One for each state that it starts from.
 std::vector<Transition> ReadTransitions(Words words, const std::vector<State>& states,
                                         const std::vector<AnimatorParameter>& parameters) {
-  std::vector<std::optional<size_t>> sources;
+  const bool isFromAny = words.Take("any"), hasExceptions = isFromAny && words.Take("but");
+  std::vector<size_t> named;
   while (!words.Take("to")) {
-    sources.push_back(words.Take("any") ? std::nullopt : std::optional(Find(states, words.Next(), "state")));
+    if (isFromAny && !hasExceptions) throw Error("{:?} stands after \"any\"", words.Next());
+    named.push_back(Find(states, words.Next(), "state"));
   }
-  if (sources.empty()) throw Error("it starts from no state");
+  if (!isFromAny && named.empty()) throw Error("it starts from no state");
   Transition transition{std::nullopt, Find(states, words.Next(), "state")};
   if (words.Take("if")) {
     do transition.conditions.push_back(ReadCondition(words, parameters));
@@ -107,8 +109,12 @@ std::vector<Transition> ReadTransitions(Words words, const std::vector<State>& s
   if (words.Take("over")) transition.over = static_cast<float>(words.NextAmount());
   if (!words.AreOver()) throw Error("{:?} is no word of a transition", words.Next());
 
-  std::vector<Transition> transitions(sources.size(), transition);
-  for (size_t i = 0; i < sources.size(); ++i) transitions[i].from = sources[i];
+  if (isFromAny) {
+    transition.exceptions = std::move(named);
+    return {transition};
+  }
+  std::vector<Transition> transitions(named.size(), transition);
+  for (size_t i = 0; i < named.size(); ++i) transitions[i].from = named[i];
   return transitions;
 }
 

@@ -22,9 +22,9 @@ struct AnimatorParameter {
 //                    "any to fall if Action is 92 over 0.1", "fall to idle if Ready and not Hurt after 1"]}
 //
 // A state plays the clip of its name, or the one that "plays" tells, "at" a speed. A transition leads from
-// some states, or from "any", to one, and begins when all that it asks for is so: "if" conditions hold, and
-// "after" so much of the clip, where 1 is once through. One state fades into the other "over" so many
-// seconds.
+// some states, from "any", or from "any but" some, to one. It begins when all that it asks for is so: "if"
+// conditions hold, and "after" so much of the clip, where 1 is once through. One state fades into the other
+// "over" so many seconds.
 //
 // A condition names a flag or a trigger, or "not" and a flag, or compares a number: "above", "below" or, if
 // it is a whole one, "is".
@@ -48,8 +48,9 @@ struct AnimatorStates {
     double value = 0;
   };
   struct Transition {
-    std::optional<size_t> from;  // none for any state but its own goal
+    std::optional<size_t> from;  // none for any state but its own goal and the exceptions
     size_t to;
+    std::vector<size_t> exceptions = {};
     std::vector<Condition> conditions = {};
     double after = 0;  // in lengths of the clip
     float over = 0;    // seconds
