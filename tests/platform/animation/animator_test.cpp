@@ -4,15 +4,29 @@
 
 #include "platform/animation/override_controller.h"
 #include "platform/core/clock.h"
-#include "platform/scene/transform.h"
+#include "platform/script/binding.h"
 #include "support/allocations.h"
 
 namespace platform {
 namespace {
-using test::Ear, test::Lines, test::Raises, test::Texts;
+using test::Lines, test::Raises;
 using testing::ElementsAre;
+using Texts = std::vector<std::string>;
+
+// Hears what clips send.
+struct Ear : Component {
+  std::string heard;
+  Ref<SceneObject> enemy;
+};
 
 struct Animators : test::AnimatorTest {
+  Animators() {
+    TypeRegistry::Instance()
+        .Add<Ear, Component>("Ear")
+        .Handler("OnFoot", [](Ear& ear, int foot) { ear.heard += std::to_string(foot); })
+        .Handler("OnEvent", [](Ear& ear, const std::string& text) { ear.heard += text; })
+        .Handler("OnStrike", [](Ear& ear) { ear.enemy->SetActive(false); });
+  }
   static Ref<AnimatorController> MakeController(const Texts& transitions) {
     const std::vector<AnimationClipDescription> clips = {
         {.name = "idle", .loops = true}, {.name = "walk", .loops = true}, {.name = "hurt", .length = 0.35f}};
@@ -22,6 +36,11 @@ struct Animators : test::AnimatorTest {
     return Animate(SceneObject::Create("beast"), MakeController(transitions));
   }
 
+  // "idle", or "idle>walk" while it fades into the other.
+  static std::string Playing(const Animator& animator, int layer = 0) {
+    const auto [now, next] = animator.GetPlayingClips(layer);
+    return animator.IsInTransition(layer) ? fmt::format("{}>{}", now, next) : std::string(now);
+  }
   // As characters do it: one number in each frame in which no transition runs, then 0.
   static Texts Act(Animator& animator, std::deque<int> actions, int frames) {
     Texts story;
@@ -154,6 +173,17 @@ TEST_F(Animators, HearAnEventOfTheLastMomentBeforeTheNextState) {
   Step(FrameSeconds, 3);
   EXPECT_EQ(animator->GetStateName(0), "idle");
   EXPECT_EQ(ear->heard, "hit");
+}
+
+TEST_F(Animators, StopAtOnceWhenTheEventOfAnotherSwitchesThemOff) {
+  const Ref<AnimatorController> strike = AnimatorController::FromDescription(
+      Describe({{.name = "strike", .events = {{0, "OnStrike", 0}, {0, "OnFoot", 1}}}}));
+  const Ref<Ear> first = SceneObject::Create("first")->Add<Ear>();
+  const Ref<Ear> second = SceneObject::Create("second")->Add<Ear>();
+  first->enemy = second->GetOwner();
+  for (const Ref<Ear>& ear : {first, second}) Animate(ear->GetOwner(), strike);
+  Step();
+  EXPECT_EQ(first->heard + "," + second->heard, "1,");
 }
 
 TEST_F(Animators, PlayWhatTheyAreTold) {

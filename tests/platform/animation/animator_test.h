@@ -1,31 +1,14 @@
 #pragma once
 
-#include <fmt/ranges.h>
-
 #include "platform/animation/animator.h"
-#include "platform/script/binding.h"
 #include "support/world_test.h"
 
 namespace test {
-using platform::Animator, platform::AnimationClip, platform::AnimatorController, platform::Component,
-    platform::List, platform::Ref, platform::SceneObject;
-using Texts = std::vector<std::string>;
+using platform::Animator, platform::AnimatorController, platform::Ref, platform::SceneObject;
 
-// Hears what clips send.
-struct Ear : Component {
-  std::string heard;
-};
-
-// Animators that play clips of the test's own, ten frames in each second.
+// Animators with controllers of the test's own.
 class AnimatorTest : public WorldTest {
  protected:
-  AnimatorTest() {
-    platform::TypeRegistry::Instance()
-        .Add<Ear, Component>("Ear")
-        .Handler("OnFoot", [](Ear& ear, int foot) { ear.heard += std::to_string(foot); })
-        .Handler("OnEvent", [](Ear& ear, const std::string& text) { ear.heard += text; });
-  }
-
   // All parameters that the tests write.
   static platform::AnimatorControllerDescription Describe(
       std::vector<platform::AnimationClipDescription> clips,
@@ -40,12 +23,6 @@ class AnimatorTest : public WorldTest {
     const Ref<Animator> animator = object->Add<Animator>();
     animator->SetController(controller);
     return animator;
-  }
-
-  // "idle", or "idle>walk" while it fades into the other.
-  static std::string Playing(const Animator& animator, int layer = 0) {
-    const auto [now, next] = animator.GetPlayingClips(layer);
-    return animator.IsInTransition(layer) ? fmt::format("{}>{}", now, next) : std::string(now);
   }
 };
 }  // namespace test
