@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "platform/animation/bone_names.h"
+#include "platform/animation/name_hash.h"
 #include "platform/types/conversion.h"
 
 namespace platform {
@@ -27,7 +27,7 @@ std::vector<Key> ReadKeys(std::string_view bone, const Value& keys, Key (*read)(
 std::vector<AnimationClip::Track> ReadTracks(const AnimationClipDescription& clip) {
   std::map<int32_t, AnimationClip::Track> tracks;
   const auto trackOf = [&](std::string_view bone) -> AnimationClip::Track& {
-    const int32_t number = BoneNames::NumberOf(bone);
+    const int32_t number = HashOfName(bone);
     return tracks.try_emplace(number, AnimationClip::Track{number, {}, {}}).first->second;
   };
   for (const auto& [bone, keys] : clip.turn) trackOf(bone).turns = ReadKeys(bone, keys, ToTurn);

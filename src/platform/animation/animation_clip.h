@@ -38,7 +38,7 @@ class AnimationClip final : public Asset {
  public:
   // What it does to one bone.
   struct Track {
-    int32_t bone;  // the number of its name
+    int32_t bone;  // the hash of its name
     std::vector<Quaternion> turns;
     std::vector<Vector3> moves;
   };

@@ -6,12 +6,6 @@
 #include "platform/scene/frame.h"
 
 namespace platform {
-int32_t HashOfName(std::string_view name) {
-  uint32_t hash = 2166136261;  // FNV-1a
-  for (const char byte : name) hash = (hash ^ static_cast<uint8_t>(byte)) * 16777619;
-  return static_cast<int32_t>(hash);
-}
-
 void Animator::SetController(Ref<AnimatorController> newController) {
   controller = newController;
   const std::shared_ptr<const AnimatorStates> newStates = controller ? controller->states : nullptr;
@@ -57,9 +51,9 @@ void Animator::Set(std::string_view name, ParameterKind kind, double value) {
 template <class Use> void Animator::WithState(std::string_view state, int wanted, const Use& use) {
   for (int number = 0; number < GetLayerCount(); ++number) {
     if (wanted != AnyLayer && wanted != number) continue;
-    const auto& known = layers[number].GetLayer().states;
-    const auto found = std::ranges::find(known, state, &AnimatorStates::State::name);
-    if (found != known.end()) return use(layers[number], found - known.begin());
+    const auto& states = layers[number].GetStates();
+    const auto found = std::ranges::find(states, state, &AnimatorStates::State::name);
+    if (found != states.end()) return use(layers[number], found - states.begin());
   }
   EngineLog::Warning(fmt::format("{} has no state {:?}", Describe(), state));
 }
@@ -70,8 +64,7 @@ void Animator::Play(std::string_view state, int layer, float from) {
 
 void Animator::CrossFade(std::string_view state, float share, int layer) {
   WithState(state, layer, [&](AnimatorLayer& playing, size_t place) {
-    const size_t clipIndex = playing.GetLayer().states[playing.GetCurrent().state].clip;
-    const Ref<AnimationClip> clip = controller ? controller->GetClip(clipIndex) : nullptr;
+    const Ref<AnimationClip> clip = GetClip(playing);
     playing.FadeTo(place, share * (clip ? clip->length : 1));
   });
 }
@@ -80,12 +73,15 @@ const AnimatorLayer* Animator::FindLayer(int layer) const {
   return layer >= 0 && layer < GetLayerCount() ? &layers[layer] : nullptr;
 }
 
+Ref<AnimationClip> Animator::GetClip(const AnimatorLayer& playing) const {
+  return controller ? controller->GetClip(playing.StateOf(playing.GetCurrent()).clip) : nullptr;
+}
+
 AnimatorState Animator::GetCurrentState(int layer) const {
   const AnimatorLayer* playing = FindLayer(layer);
   if (!playing) return {};
-  const auto& [name, clipIndex, stateSpeed] = playing->GetLayer().states[playing->GetCurrent().state];
-  const Ref<AnimationClip> clip = controller ? controller->GetClip(clipIndex) : nullptr;
-  return {HashOfName(name), playing->GetCurrent().clip.GetTime(), clip && clip->loops};
+  const Ref<AnimationClip> clip = GetClip(*playing);
+  return {HashOfName(GetStateName(layer)), playing->GetCurrent().clip.GetTime(), clip && clip->loops};
 }
 
 bool Animator::IsInTransition(int layer) const {
@@ -95,15 +91,14 @@ bool Animator::IsInTransition(int layer) const {
 
 std::string_view Animator::GetStateName(int layer) const {
   const AnimatorLayer* playing = FindLayer(layer);
-  return playing ? std::string_view(playing->GetLayer().states[playing->GetCurrent().state].name) : "";
+  return playing ? std::string_view(playing->StateOf(playing->GetCurrent()).name) : "";
 }
 
 std::array<std::string_view, 2> Animator::GetPlayingClips(int layer) const {
   const AnimatorLayer* playing = FindLayer(layer);
   if (!playing || !controller) return {};
   const auto nameOf = [&](const AnimatorLayer::Part* part) {
-    return part ? std::string_view(controller->GetClipNames()[playing->GetLayer().states[part->state].clip])
-                : "";
+    return part ? std::string_view(controller->GetClipNames()[playing->StateOf(*part).clip]) : "";
   };
   return {nameOf(&playing->GetCurrent()), nameOf(playing->GetNext())};
 }
@@ -112,20 +107,21 @@ void Animator::OnEnabled() { Frame::At(FrameStep::Animation).Add<&Animator::Adva
 void Animator::OnDisabled() { Frame::At(FrameStep::Animation).Remove<&Animator::Advance>(this); }
 
 void Animator::FinishCopy(const Component& source) {
-  Skeleton::Undo(static_cast<const Animator&>(source).skeleton, GetOwner());
+  skeleton.Copy(static_cast<const Animator&>(source).skeleton, GetOwner());
 }
 
 void Animator::Advance() {
-  if (!IsInitialised()) return;
+  // A clip's event may have switched it off in this very step.
+  if (!IsRunning() || !IsInitialised()) return;
   const double seconds = double{Clock::Delta()} * std::max(speed, 0.0f);
-  skeleton.Clear();
   for (AnimatorLayer& layer : layers) {
-    layer.Advance(*controller, seconds);
+    layer.Advance(*controller, seconds, passed);
     layer.Choose(states->parameters, values);
-    layer.Pose(*controller, GetOwner(), skeleton);
-    layer.TakeEvents(*controller, passed);
+    layer.BeginPose(*controller, GetOwner(), skeleton);
   }
-  skeleton.Write();
+  skeleton.Write([&](int32_t bone, BonePose& pose) {
+    for (AnimatorLayer& layer : layers) layer.Read(bone, pose);
+  });
   // Only now, since a handler may do with this animator what it likes.
   SendEvents(passed, GetOwner());
 }

@@ -9,13 +9,11 @@
 #include "platform/animation/animator_controller.h"
 #include "platform/animation/animator_layer.h"
 #include "platform/animation/avatar.h"
+#include "platform/animation/name_hash.h"
 #include "platform/animation/skeleton.h"
 #include "platform/scene/component.h"
 
 namespace platform {
-// Names are kept as numbers that are the same in every run.
-int32_t HashOfName(std::string_view name);
-
 // What plays on a layer of an animator.
 struct AnimatorState {
   int32_t nameHash = 0;  // 0 without a state
@@ -38,8 +36,8 @@ class Animator final : public Component {
   // Enabled, and with something to play. All below needs that only to move.
   bool IsInitialised() const { return IsEnabled() && controller && states; }
 
-  // Without a parameter of that name and kind these log a line, set nothing and give 0. Numbers may be read
-  // as each other.
+  // Without a parameter of that name these log a line, set nothing and give 0. One of another kind can be
+  // read, but not set.
   const std::vector<AnimatorParameter>& GetParameters() const;
   float GetFloat(std::string_view name) const;
   int32_t GetInteger(std::string_view name) const;
@@ -77,6 +75,8 @@ class Animator final : public Component {
   void Set(std::string_view name, ParameterKind kind, double value);
   double Get(std::string_view name) const;
   const AnimatorLayer* FindLayer(int layer) const;
+  // Of the current state there; it may be null.
+  Ref<AnimationClip> GetClip(const AnimatorLayer& playing) const;
   // The layer and the state's place in it; logs if there is none.
   template <class Use> void WithState(std::string_view state, int layer, const Use& use);
 

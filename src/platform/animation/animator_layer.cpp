@@ -25,18 +25,19 @@ void AnimatorLayer::Play(size_t state, double from) {
 }
 
 void AnimatorLayer::FadeTo(size_t state, double seconds) {
+  if (seconds <= 0) return Play(state, 0);
   if (next) current = *next;
   next = Part{state};
   fadeSeconds = seconds;
   faded = 0;
-  if (seconds <= 0) Play(state, 0);
 }
 
-void AnimatorLayer::Advance(const AnimatorController& controller, double seconds) {
-  ForEachPart(controller, [&](Part& part, Ref<AnimationClip> clip) {
-    const double length = clip ? clip->length : 1;
-    part.clip.Advance(seconds * layer->states[part.state].speed / length);
+void AnimatorLayer::Advance(const AnimatorController& controller, double seconds,
+                            std::vector<const ClipEvent*>& passed) {
+  ForEachPart(controller, [&](Part& part, const AnimationClip* clip) {
+    part.clip.Advance(clip, seconds * StateOf(part).speed, passed);
   });
+  hasFaded = next.has_value();
   if (!next) return;
   faded += seconds;
   if (faded < fadeSeconds) return;
@@ -45,7 +46,7 @@ void AnimatorLayer::Advance(const AnimatorController& controller, double seconds
 }
 
 void AnimatorLayer::Choose(const std::vector<AnimatorParameter>& parameters, std::span<double> values) {
-  if (next) return;
+  if (hasFaded) return;
   const auto fits = [&](const AnimatorStates::Transition& transition) {
     const bool isFromHere =
         transition.from
@@ -63,28 +64,22 @@ void AnimatorLayer::Choose(const std::vector<AnimatorParameter>& parameters, std
   FadeTo(chosen->to, chosen->over);
 }
 
-void AnimatorLayer::Pose(const AnimatorController& controller, const SceneObject& owner, Skeleton& skeleton) {
-  ForEachPart(controller, [&](Part& part, Ref<AnimationClip> clip) {
+void AnimatorLayer::BeginPose(const AnimatorController& controller, const SceneObject& owner,
+                              Skeleton& skeleton) {
+  ForEachPart(controller, [&](Part& part, const AnimationClip* clip) {
     const int32_t id = clip ? clip->GetInstanceId() : 0;
     if (clip && id != part.knownClip) skeleton.Learn(owner, *clip);
     part.knownClip = id;
+    part.pose = PoseReader(clip, part.clip);
   });
-  PoseReader from(current.clip, ClipOf(controller, current));
-  if (!next) {
-    for (Skeleton::Bone& bone : skeleton.GetBones()) bone.pose = from.Read(bone.name, bone.pose);
-    return;
-  }
-  PoseReader to(next->clip, ClipOf(controller, *next));
-  const auto share = static_cast<float>(faded / fadeSeconds);
-  for (Skeleton::Bone& bone : skeleton.GetBones()) {
-    const BonePose before = from.Read(bone.name, bone.pose), after = to.Read(bone.name, bone.pose);
-    bone.pose = {Lerp(before.turn, after.turn, share), Lerp(before.move, after.move, share)};
-  }
 }
 
-void AnimatorLayer::TakeEvents(const AnimatorController& controller, std::vector<const ClipEvent*>& passed) {
-  ForEachPart(controller, [&](Part& part, Ref<AnimationClip> clip) {
-    if (clip) part.clip.TakeEvents(*clip, passed);
-  });
+void AnimatorLayer::Read(int32_t bone, BonePose& pose) {
+  if (!next) return current.pose.Read(bone, pose);
+  BonePose after = pose;
+  current.pose.Read(bone, pose);
+  next->pose.Read(bone, after);
+  const auto share = static_cast<float>(faded / fadeSeconds);
+  pose = {Lerp(pose.turn, after.turn, share), Lerp(pose.move, after.move, share)};
 }
 }  // namespace platform

@@ -16,29 +16,33 @@ class AnimatorLayer {
     size_t state = 0;
     ClipPlayer clip{};
     int32_t knownClip = 0;  // the instance id of the one whose bones the skeleton knows
+    PoseReader pose{};
   };
 
   explicit AnimatorLayer(const AnimatorStates::Layer& layer) : layer(&layer) {}
 
-  const AnimatorStates::Layer& GetLayer() const { return *layer; }
+  const std::vector<AnimatorStates::State>& GetStates() const { return layer->states; }
   const Part& GetCurrent() const { return current; }
   const Part* GetNext() const { return next ? &*next : nullptr; }
+  const AnimatorStates::State& StateOf(const Part& part) const { return layer->states[part.state]; }
 
   void Play(size_t state, double from);
   // Begins a fade. One that runs ends at once.
   void FadeTo(size_t state, double seconds);
 
-  void Advance(const AnimatorController& controller, double seconds);
-  // The first transition that fits begins, unless one runs, and the triggers that it asks for are used up.
+  void Advance(const AnimatorController& controller, double seconds, std::vector<const ClipEvent*>& passed);
+  // The first transition that fits begins, and the triggers that it asks for are used up. Not in a frame in
+  // which a fade ran, even if it is over now: who waited for its end writes parameters first.
   void Choose(const std::vector<AnimatorParameter>& parameters, std::span<double> values);
 
-  // Over the pose of the layers below it.
-  void Pose(const AnimatorController& controller, const SceneObject& owner, Skeleton& skeleton);
-  void TakeEvents(const AnimatorController& controller, std::vector<const ClipEvent*>& passed);
+  // Then it changes the pose of one bone after the other, which the layers below have made.
+  void BeginPose(const AnimatorController& controller, const SceneObject& owner, Skeleton& skeleton);
+  void Read(int32_t bone, BonePose& pose);
 
  private:
-  Ref<AnimationClip> ClipOf(const AnimatorController& controller, const Part& part) const {
-    return controller.GetClip(layer->states[part.state].clip);
+  // Null if it plays none.
+  const AnimationClip* ClipOf(const AnimatorController& controller, const Part& part) const {
+    return controller.GetClip(StateOf(part).clip).Get();
   }
   template <class Use> void ForEachPart(const AnimatorController& controller, const Use& use) {
     use(current, ClipOf(controller, current));
@@ -49,5 +53,6 @@ class AnimatorLayer {
   Part current;
   std::optional<Part> next;
   double fadeSeconds = 0, faded = 0;
+  bool hasFaded = false;  // in this frame
 };
 }  // namespace platform

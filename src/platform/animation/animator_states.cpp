@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <string_view>
 
 #include "platform/core/error.h"
@@ -31,8 +32,15 @@ class Words {
     const std::string_view word = Next();
     double number = 0;
     const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    if (error != std::errc() || end != word.data() + word.size()) throw Error("{:?} is no number", word);
+    if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(number))
+      throw Error("{:?} is no number", word);
     return number;
+  }
+  // A speed, or a time.
+  double NextAmount() {
+    const double amount = NextNumber();
+    if (amount < 0) throw Error("{} is less than nothing", amount);
+    return amount;
   }
 
   // Takes the word if it comes next.
@@ -64,7 +72,7 @@ size_t Find(const std::vector<Named>& all, std::string_view name, std::string_vi
 State ReadState(Words words, const std::vector<std::string>& clips) {
   const std::string_view name = words.Next();
   const std::string_view clip = words.Take("plays") ? words.Next() : name;
-  const double speed = words.Take("at") ? words.NextNumber() : 1;
+  const double speed = words.Take("at") ? words.NextAmount() : 1;
   if (!words.AreOver()) throw Error("{:?} is no word of a state", words.Next());
   return {std::string(name), Find(clips, clip, "clip"), static_cast<float>(speed)};
 }
@@ -91,13 +99,14 @@ std::vector<Transition> ReadTransitions(Words words, const std::vector<State>& s
     if (isFromAny && !hasExceptions) throw Error("{:?} stands after \"any\"", words.Next());
     named.push_back(Find(states, words.Next(), "state"));
   }
+  if (!isFromAny && named.empty()) throw Error("it starts from no state");
   Transition transition{std::nullopt, Find(states, words.Next(), "state")};
   if (words.Take("if")) {
     do transition.conditions.push_back(ReadCondition(words, parameters));
     while (words.Take("and"));
   }
-  if (words.Take("after")) transition.after = words.NextNumber();
-  if (words.Take("over")) transition.over = static_cast<float>(words.NextNumber());
+  if (words.Take("after")) transition.after = words.NextAmount();
+  if (words.Take("over")) transition.over = static_cast<float>(words.NextAmount());
   if (!words.AreOver()) throw Error("{:?} is no word of a transition", words.Next());
 
   if (isFromAny) {

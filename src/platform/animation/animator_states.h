@@ -21,11 +21,13 @@ struct AnimatorParameter {
 //    "transitions": ["idle to walk if Speed above 0.1 over 0.2", "walk limp to idle if Speed below 0.1",
 //                    "any to fall if Action is 92 over 0.1", "fall to idle if Ready and not Hurt after 1"]}
 //
-//   states        each plays the clip of its name, or the one that "plays" tells, "at" a speed
-//   transitions   from some states, or from "any", to one. "any but" and names leaves these out
-//   if            conditions: a flag or trigger; "not" a flag; "is" a whole number; "above" or "below" a
-//   number after         that much of the clip has played: 1 is once through over          seconds in which
-//   one state fades into the other
+// A state plays the clip of its name, or the one that "plays" tells, "at" a speed. A transition leads from
+// some states, from "any", or from "any but" some, to one. It begins when all that it asks for is so: "if"
+// conditions hold, and "after" so much of the clip, where 1 is once through. One state fades into the other
+// "over" so many seconds.
+//
+// A condition names a flag or a trigger, or "not" and a flag, or compares a number: "above", "below" or, if
+// it is a whole one, "is".
 struct AnimatorLayerDescription {
   std::vector<std::string> states;
   std::vector<std::string> transitions;

@@ -5,39 +5,55 @@
 
 namespace platform {
 namespace {
-// `time` in lengths of the clip.
-template <class Key> Key KeyAt(const std::vector<Key>& keys, double time, bool loops) {
-  if (keys.size() < 2) return keys.empty() ? Key() : keys.front();
-  const double share = loops ? time - std::floor(time) : std::min(time, 1.0);
-  const double place = share * static_cast<double>(loops ? keys.size() : keys.size() - 1);
-  const size_t key = std::min(static_cast<size_t>(place), keys.size() - 1);
-  const size_t next = key + 1 < keys.size() ? key + 1 : loops ? 0 : key;
-  const auto way = static_cast<float>(place - static_cast<double>(key));
-  return Lerp(keys[key], keys[next], way * way * (3 - 2 * way));
+Vector3 Blend(Vector3 from, Vector3 to, float way) { return Lerp(from, to, way); }
+
+// `Lerp` for keys, which have length 1 already. Most of a frame's work is here.
+Quaternion Blend(Quaternion from, Quaternion to, float way) {
+  const bool isNear = from.x * to.x + from.y * to.y + from.z * to.z + from.w * to.w >= 0;
+  const float a = 1 - way, b = isNear ? way : -way;
+  return Unit({a * from.x + b * to.x, a * from.y + b * to.y, a * from.z + b * to.z, a * from.w + b * to.w});
 }
 }  // namespace
 
-ClipPlayer::ClipPlayer(double from) : time(from), toldUntil(from - 1e-9) {}
+ClipPlayer::ClipPlayer(double from) : time(std::max(0.0, from)), toldUntil(time - 1e-9) {}
 
-void ClipPlayer::TakeEvents(const AnimationClip& clip, std::vector<const ClipEvent*>& passed) {
-  for (const ClipEvent& event : clip.events) {
-    const double moment = event.time / clip.length;
+void ClipPlayer::Advance(const AnimationClip* clip, double seconds, std::vector<const ClipEvent*>& passed) {
+  time += seconds / (clip ? clip->length : 1);
+  for (const ClipEvent& event : clip ? std::span(clip->events) : std::span<const ClipEvent>()) {
+    const double moment = event.time / clip->length;
     // In how many loops it has come, or whether it has.
-    const auto countUntil = [&](double end) { return clip.loops ? std::floor(end - moment) : end >= moment; };
-    if (countUntil(time) > countUntil(toldUntil)) passed.push_back(&event);
+    const auto countUntil = [&](double end) {
+      return clip->loops ? std::floor(end - moment) : end >= moment;
+    };
+    const bool isNew = countUntil(time) > countUntil(toldUntil);
+    if (isNew && std::ranges::find(passed, &event) == passed.end()) passed.push_back(&event);
   }
   toldUntil = time;
 }
 
-BonePose ClipPlayer::Read(const AnimationClip& clip, const AnimationClip::Track& track) const {
-  return {KeyAt(track.turns, time, clip.loops), KeyAt(track.moves, time, clip.loops)};
+PoseReader::PoseReader(const AnimationClip* clip, const ClipPlayer& player) {
+  if (!clip) return;
+  tracks = clip->tracks;
+  loops = clip->loops;
+  const double time = player.GetTime();
+  share = static_cast<float>(loops ? time - std::floor(time) : std::min(time, 1.0));
 }
 
-BonePose PoseReader::Read(int32_t bone, const BonePose& below) {
-  if (!clip) return below;
-  while (track < clip->tracks.size() && clip->tracks[track].bone < bone) ++track;
-  const bool isKnown = track < clip->tracks.size() && clip->tracks[track].bone == bone;
-  return isKnown ? player.Read(*clip, clip->tracks[track]) : below;
+void PoseReader::Read(int32_t bone, BonePose& pose) {
+  while (!tracks.empty() && tracks.front().bone < bone) tracks = tracks.subspan(1);
+  if (tracks.empty() || tracks.front().bone != bone) return;
+  const auto& [name, turns, moves] = tracks.front();
+  if (!turns.empty()) pose.turn = ReadKeys(turns);
+  if (!moves.empty()) pose.move = ReadKeys(moves);
+}
+
+template <class Key> Key PoseReader::ReadKeys(const std::vector<Key>& keys) const {
+  const int last = static_cast<int>(keys.size()) - 1;
+  const float place = share * static_cast<float>(loops ? last + 1 : last);
+  const int key = std::min(static_cast<int>(place), last);
+  const int next = key < last ? key + 1 : loops ? 0 : last;
+  const float way = place - static_cast<float>(key);
+  return Blend(keys[key], keys[next], way * way * (3 - 2 * way));
 }
 
 void SendEvents(std::vector<const ClipEvent*>& passed, SceneObject& object) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "platform/animation/animation_clip.h"
@@ -20,13 +21,9 @@ class ClipPlayer {
   explicit ClipPlayer(double from = 0);
 
   double GetTime() const { return time; }
-  void Advance(double lengths) { time += lengths; }
-
-  // Adds the events that it has passed since the last call: each at most once, however long that was.
-  void TakeEvents(const AnimationClip& clip, std::vector<const ClipEvent*>& passed);
-
-  // What the clip makes of a bone now.
-  BonePose Read(const AnimationClip& clip, const AnimationClip::Track& track) const;
+  // Without a clip it takes a second for each length. Adds the events that it passes, each at most once
+  // however long the time, and none that is there already: two may play the same clip.
+  void Advance(const AnimationClip* clip, double seconds, std::vector<const ClipEvent*>& passed);
 
  private:
   double time;
@@ -36,16 +33,18 @@ class ClipPlayer {
 // Gives what a clip makes of one bone after the other, in the order of their names.
 class PoseReader {
  public:
-  // The clip may be null, and knows no bone then.
-  PoseReader(const ClipPlayer& player, Ref<AnimationClip> clip) : player(player), clip(clip.Get()) {}
+  PoseReader() = default;  // knows no bone
+  PoseReader(const AnimationClip* clip, const ClipPlayer& player);
 
-  // `below` for a bone that the clip doesn't know.
-  BonePose Read(int32_t bone, const BonePose& below);
+  // What the clip leaves alone stays in the pose as it is.
+  void Read(int32_t bone, BonePose& pose);
 
  private:
-  const ClipPlayer& player;
-  const AnimationClip* const clip;
-  size_t track = 0;
+  template <class Key> Key ReadKeys(const std::vector<Key>& keys) const;
+
+  std::span<const AnimationClip::Track> tracks;  // those that are still to come
+  float share = 0;                               // of the clip that has played
+  bool loops = false;
 };
 
 // Calls them on the object, whoever hears them there, and empties the list.

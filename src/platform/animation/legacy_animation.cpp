@@ -4,10 +4,10 @@
 #include "platform/scene/frame.h"
 
 namespace platform {
-void LegacyAnimation::Play(Ref<AnimationClip> clip) {
-  playing = clip;
+void LegacyAnimation::Play() {
+  playing = defaultClip;
   player = ClipPlayer();
-  if (clip) skeleton.Learn(GetOwner(), *clip);
+  if (playing) skeleton.Learn(GetOwner(), *playing);
 }
 
 void LegacyAnimation::OnEnabled() {
@@ -20,16 +20,14 @@ void LegacyAnimation::OnDisabled() {
 }
 
 void LegacyAnimation::FinishCopy(const Component& source) {
-  Skeleton::Undo(static_cast<const LegacyAnimation&>(source).skeleton, GetOwner());
+  skeleton.Copy(static_cast<const LegacyAnimation&>(source).skeleton, GetOwner());
 }
 
 void LegacyAnimation::Advance() {
-  if (!playing) return;
-  player.Advance(Clock::Delta() / playing->length);
-  PoseReader reader(player, playing);
-  for (Skeleton::Bone& bone : skeleton.GetBones()) bone.pose = reader.Read(bone.name, {});
-  skeleton.Write();
-  player.TakeEvents(*playing, passed);
+  if (!IsRunning() || !playing) return;
+  player.Advance(playing.Get(), Clock::Delta(), passed);
+  PoseReader reader(playing.Get(), player);
+  skeleton.Write([&](int32_t bone, BonePose& pose) { reader.Read(bone, pose); });
   SendEvents(passed, GetOwner());
 }
 }  // namespace platform

@@ -7,13 +7,11 @@
 #include "platform/scene/component.h"
 
 namespace platform {
-// Plays single clips, without a controller and in game time. It begins with its default clip whenever it is
-// enabled.
+// Plays a single clip, without a controller and in game time. It begins whenever it is enabled.
 class LegacyAnimation final : public Component {
  public:
   // The default clip, from its start. While it is disabled, it waits.
-  void Play() { Play(defaultClip); }
-  void Play(Ref<AnimationClip> clip);
+  void Play();
   bool IsPlaying() const { return playing && (playing->loops || player.GetTime() < 1); }
 
   std::vector<Ref<AnimationClip>> clips;

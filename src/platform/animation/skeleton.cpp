@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "platform/animation/animator.h"
-#include "platform/animation/bone_names.h"
+#include "platform/animation/name_hash.h"
 #include "platform/render/skinned_mesh_renderer.h"
 
 namespace platform {
@@ -17,58 +17,48 @@ template <class Visit> void VisitBelow(const SceneObject& object, const Visit& v
   }
 }
 
-const AnimationClip::Track* FindTrack(const AnimationClip& clip, int32_t bone) {
-  const auto track = std::ranges::lower_bound(clip.tracks, bone, {}, &AnimationClip::Track::bone);
-  return track != clip.tracks.end() && track->bone == bone ? &*track : nullptr;
+// Where it stands in a list that is sorted by bones, or would stand.
+template <class List, class Name> auto PlaceOf(List& list, int32_t name, Name nameOf) {
+  const auto place = std::ranges::lower_bound(list, name, {}, nameOf);
+  return std::pair(place, place != list.end() && std::invoke(nameOf, *place) == name);
 }
 }  // namespace
 
 void Skeleton::Learn(const SceneObject& owner, const AnimationClip& clip) {
+  const auto takeBones = [&](const SceneObject& object) {
+    const Ref<SkinnedMeshRenderer> renderer = object.Get<SkinnedMeshRenderer>();
+    if (!renderer) return;
+    for (const Ref<Transform>& bone : renderer->bones) {
+      if (bone && !bone->GetOwner().Get<Animator>()) Take(*bone, HashOfName(bone->GetOwner().GetName()));
+    }
+  };
   if (bones.empty()) {
-    VisitBelow(owner, [&](const SceneObject& object) {
-      const Ref<SkinnedMeshRenderer> renderer = object.Get<SkinnedMeshRenderer>();
-      if (!renderer) return;
-      for (const Ref<Transform>& bone : renderer->bones) {
-        if (bone && !bone->GetOwner().Get<Animator>())
-          Take(*bone, BoneNames::NumberOf(bone->GetOwner().GetName()));
-      }
-    });
+    takeBones(owner);
+    VisitBelow(owner, takeBones);
   }
   VisitBelow(owner, [&](const SceneObject& object) {
-    const int32_t name = BoneNames::Find(object.GetName());
-    if (const AnimationClip::Track* track = name == BoneNames::Unknown ? nullptr : FindTrack(clip, name))
-      Take(object.GetTransform(), name).isMoved |= !track->moves.empty();
+    const int32_t name = HashOfName(object.GetName());
+    const auto [track, isKnown] = PlaceOf(clip.tracks, name, &AnimationClip::Track::bone);
+    if (isKnown) Take(object.GetTransform(), name).isMoved |= !track->moves.empty();
   });
 }
 
 Skeleton::Bone& Skeleton::Take(Transform& transform, int32_t name) {
-  auto place = std::ranges::lower_bound(bones, name, {}, &Bone::name);
-  if (place == bones.end() || place->name != name) {
-    place =
-        bones.insert(place, {name, transform, transform.GetLocalPosition(), transform.GetLocalRotation()});
-  }
+  auto [place, isKnown] = PlaceOf(bones, name, &Bone::name);
+  if (!isKnown) place = bones.insert(place, {name});
+  if (!place->transform)
+    *place = {name, transform, transform.GetLocalPosition(), transform.GetLocalRotation(), place->isMoved};
   return *place;
 }
 
-void Skeleton::Undo(const Skeleton& source, const SceneObject& copy) {
-  VisitBelow(copy, [&](const SceneObject& object) {
-    const int32_t name = BoneNames::Find(object.GetName());
-    const auto bone = std::ranges::lower_bound(source.bones, name, {}, &Bone::name);
-    if (bone == source.bones.end() || bone->name != name) return;
-    object.GetTransform().SetLocalRotation(bone->rotation);
-    if (bone->isMoved) object.GetTransform().SetLocalPosition(bone->position);
+void Skeleton::Copy(const Skeleton& source, const SceneObject& owner) {
+  if (source.bones.empty()) return;
+  bones = source.bones;
+  for (Bone& bone : bones) bone.transform = nullptr;
+  VisitBelow(owner, [&](const SceneObject& object) {
+    const auto [bone, isKnown] = PlaceOf(bones, HashOfName(object.GetName()), &Bone::name);
+    if (isKnown && !bone->transform) bone->transform = object.GetTransform();
   });
-}
-
-void Skeleton::Clear() {
-  for (Bone& bone : bones) bone.pose = {};
-}
-
-void Skeleton::Write() const {
-  for (const Bone& bone : bones) {
-    if (!bone.transform) continue;
-    if (bone.isMoved) bone.transform->SetLocalPosition(bone.position + bone.pose.move);
-    bone.transform->SetLocalRotation(bone.rotation * bone.pose.turn);
-  }
+  Write([](int32_t, BonePose&) {});
 }
 }  // namespace platform

@@ -34,7 +34,7 @@ TEST_F(Messages, ReachEveryHandlerThatFits) {
   } cases[] = {
       {"Say", {2.5}, "a:2 b:2"},
       {"Say", {"hi"}, "a:'hi' b:'hi'"},
-      {"Count", {1, nullptr}, "2 2"},
+      {"Count", {1, nullptr, "long"}, "3 3"},
       {"Nod", {"unused"}, "a b"},
       {"End", {}, "a"},
   };
