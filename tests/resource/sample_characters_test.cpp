@@ -23,9 +23,12 @@ class SampleCharacters : public SampleContentTest {
     }
   }
 
-  // The state that it comes to.
+  // The state that it comes to. A fade may lead into another.
   std::string_view Settle() {
-    for (int frame = 0; frame < 2 || (animator->IsInTransition(0) && frame < 100); ++frame) Step(0.02);
+    for (int still = 0, frame = 0; still < 2 && frame < 100; ++frame) {
+      Step(0.02);
+      still = animator->IsInTransition(0) ? 0 : still + 1;
+    }
     return animator->IsInTransition(0) ? "none" : animator->GetStateName(0);
   }
   // As the game does: the number, and 0 in the next frame without a transition.
@@ -38,6 +41,17 @@ class SampleCharacters : public SampleContentTest {
 
   const Ref<Animator> animator = SceneObject::Create("Somebody")->Add<Animator>();
 };
+
+TEST_F(SampleCharacters, HaveTheNamesOfTheTextTable) {
+  std::vector<std::string> parameters, known = {"Speed"};
+  for (const AnimatorParameter& parameter : animator->GetParameters()) parameters.push_back(parameter.name);
+  for (const int id : {15, 16, 17, 18, 19, 220, 221, 222, 223}) known.push_back(a10001::GetString(id));
+  EXPECT_THAT(parameters, testing::UnorderedElementsAreArray(known));
+  for (const int id : {12, 13, 14}) {
+    animator->Play(a10001::GetString(id), 0);
+    EXPECT_EQ(animator->GetStateName(0), a10001::GetString(id));
+  }
+}
 
 TEST_F(SampleCharacters, AnswerActionNumbersAndWhenDeadOnlyThoseThatRaiseThem) {
   constexpr struct {
