@@ -117,7 +117,7 @@ constexpr View Views[] = {{"camp", {0, 0.9f, 0}, 0},
                           {"practice", {5.5f, 0.9f, 0}, -25},
                           {"pond", {-11.5f, 0.9f, -3}, -50},
                           {"drake", {11, 1.2f, -7}, 35},
-                          {"land", {-2, 2, 2}, -30, 20, 8}};
+                          {"land", {-1, 1.6f, 2}, -14, 16, 9}};
 
 // Hears what the clips of its object send.
 class Ear final : public Component {
