@@ -165,7 +165,9 @@ std::string DrawTexture(const std::string& source) {
   Pixels picture(description.GetSide("width"), description.GetSide("height"), color);
   if (second.empty()) return picture.ToPng();
   const Color other = PaletteColor(second);
-  const Patches patches(description.GetSide("grain"));
+  const int grain = description.GetSide("grain");
+  if (grain > std::min(picture.width, picture.height)) throw Error("a grain of {} is too fine", grain);
+  const Patches patches(grain);
   for (int y = 0; y < picture.height; ++y) {
     for (int x = 0; x < picture.width; ++x)
       picture.At(x, y) =
