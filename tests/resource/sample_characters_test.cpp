@@ -107,7 +107,7 @@ TEST_F(SampleCharacters, MoveAsTheirParametersTell) {
       {"OnGround", 0, "jump"},       {"HitAir", -1, "fall"},        {"OnGround", 1, "idle"},
       {"InAir", 1, "float"},         {"InAir", 0, "idle"},          {"Damaged", 1, "idle"},
       {"Ready", 1, "ready_damaged"}, {"Damaged", 0, "ready"},       {"CrashWall", 1, "crash_wall"},
-      {"Action", 90, "ride_idle"},   {"RideType", 2, "ride_idle"},  {"Action", 0, "ride_aside"},
+      {"Action", 90, "ride_idle"},   {"Action", 0, "ride_idle"},    {"RideType", 2, "ride_aside"},
       {"RideType", 0, "ride_idle"},  {"CrashWall", 1, "ride_idle"},
   };
   for (const auto& [parameter, value, state] : Steps) {
