@@ -88,7 +88,7 @@ printf 'key\ttext\tused for\n@{1}\tA & B\t\n' >sources/texts/ui-language.tsv
 printf 'library\tclasses\nGenA\t\n@{1}.lib\tA,@{2}\n' >sources/libraries/libraries.tsv
 echo '{"red": "#FF0000"}' >sources/assets/palette.json
 cat >sources/shaders/bundled.json <<'END'
-{"Lit": {"floats": {"_Edge": 0}, "colors": {"_Color": []}, "vectors": {"_Wind": []}, "textures": ["_MainTex"]}}
+{"Lit": {"floats": {"_Edge": 0}, "colors": {"_Color": [1, 1, 1, 1]}, "vectors": {"_Wind": [0, 0, 0, 0]}, "textures": ["_MainTex"]}}
 END
 printf 'asset\tstorage\n' >sources/manifests/storage.tsv
 printf '%s = 12345678\n' downloadKey resBytes indexBytes >sources/resources/secrets.txt
@@ -160,7 +160,7 @@ Wall.mat;{"shader": "Lit", "_MainTex": "Hut/Wall.png", "_Edge": 0.5, "_Color": "
 Rock.prefab;{"shape": ["box 1 1 1 red"], "children": [{"name": "Top", "shape": ["box 1 1 1 red"], "children": [{"name": "Moss", "shape": ["box 1 1 1 red"], "components": [{"type": "SkinnedMeshRenderer"}]}]}]}
 Cat.prefab;{"shape": ["tail", "paw_left ball 1 1 1 red"]}
 Rocks.prefab;{"children": [{"name": "Top", "shape": ["box 1 1 1 red"]}, {"name": "Top", "shape": ["box 2 1 1 red"]}]}
-Wet.shader;{"colors": ["_Tint"]}
+Wet.shader;{"colors": {"_Tint": [1, 1, 1, 1]}}
 Wet.mat;{"shader": "Wet", "_Tint": [0, 0.5, 1, 1]}
 Lamp.prefab;{"components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": ["Default-Diffuse"]}}]}
 Yard.engine;{}
@@ -333,7 +333,7 @@ scenes/a.json;{"shape": ["box 1 1 1 pink"]};line 1: "box 1 1 1 pink": "pink" is 
 scenes/a.json;{"children": [{"shape": ["at 1 box 1 1 1 red"]}]};line 1: "at 1 box 1 1 1 red": "at" does not take 1 numbers
 scenes/a.json;{"shape": ["lathe 1 0 1 red"]};line 1: "lathe 1 0 1 red": "lathe" does not take 3 numbers
 scenes/a.json;{"shape": ["box 1 0 1 red"]};line 1: "box 1 0 1 red": a solid has no size of 0
-scenes/a.json;{"shape": "box 1 1 1 red"};a shape is a list of lines
+scenes/a.json;{"shape": "box 1 1 1 red"};line 1: "shape" must be list of text, not text
 scenes/a.json;{"shape": ["box 1 1 1"]};line 1: "box 1 1 1": a line needs a solid and a colour
 scenes/a.json;{"shape": ["box 1 1 1 red ball 1 1 1"]};line 1: "box 1 1 1 red ball 1 1 1": ball is too much
 scenes/a.json;{"shape": ["hip",\n"at 1 0 0 box 1 1 1 red at 2 0 0"]};line 2: "at 1 0 0 box 1 1 1 red at 2 0 0": "at" is there twice
@@ -342,27 +342,27 @@ scenes/a.json;{"shape": ["hip", "hip at 1 0 0"]};line 1: "hip at 1 0 0": there i
 scenes/a.json;{"shape": ["arm_left", "hand on arm_left"]};line 1: "hand on arm_left": it hangs on arm_left, so its name needs "_left"
 scenes/a.json;{"shape": ["hip ball 1 1 1 red"], "components": [{"type": "MeshRenderer"}]};a shape with bones needs a SkinnedMeshRenderer
 scenes/a.json;{"shape": ["like Hut/Rock.prefab"]};line 1: "like Hut/Rock.prefab": only assets can be like each other
-assets/palette.json;red;no JSON
+assets/palette.json;red;line 2: no JSON
 assets/notes.md;;notes.md is no kind of asset
-assets/Hut/New.prefab.json;{"children": [{"components": [{"type": "Animator", "fields": {"controller": "Door"}}]}]};there is no asset Door
-assets/Hut/New.prefab.json;{"components": [{"type": "MeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top/Mos"}}]};there is no template Hut/Rock.prefab/Top/Mos
-assets/Hut/New.prefab.json;{"components": [{"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top"}}]};Hut/Rock.prefab/Top is no skinned shape
+assets/Hut/New.prefab.json;{"children": [{"components": [{"type": "Animator", "fields": {"controller": "Door"}}]}]};line 1: "Door" is no asset
+assets/Hut/New.prefab.json;{"components": [{"type": "MeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top/Mos"}}]};line 1: "Hut/Rock.prefab/Top/Mos" is no template
+assets/Hut/New.prefab.json;{"components": [{"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top"}}]};line 1: "Hut/Rock.prefab/Top" is no skinned shape
 assets/Hut/New.prefab.json;{"shape": ["like Hut/New.prefab"]};line 1: "like Hut/New.prefab": a shape can't be like itself
-assets/Hut/New.prefab.json;{"children": [{"like": "Hut/New.prefab"}]};Hut/New.prefab can't be like itself
-assets/Hut/New.prefab.json;{"like": "Hut/Cat.prefab"};Hut/Cat.prefab has bones: let the client load it
-assets/Hut/New.prefab.json;{"like": "Hut/Rocks.prefab"};the shape at Hut/Rocks.prefab/Top needs a name of its own
-assets/Hut/New.anim.json;{"turn": {"tail": [5], "paw_right": [5], "Top": [5], "hop": [5]}};the clip Hut/New.anim: nobody has a bone "hop"
-assets/Hut/New.anim.json;{"events": [{"tiem": 1}]};"tiem" is no member of ClipEvent
-assets/Hut/New.anim.json;{"length": "1"};one of its members has another type
+assets/Hut/New.prefab.json;{"children": [{"like": "Hut/New.prefab"}]};line 1: "Hut/New.prefab" can't be like itself
+assets/Hut/New.prefab.json;{"like": "Hut/Cat.prefab"};line 1: "Hut/Cat.prefab" has bones: let the client load it
+assets/Hut/New.prefab.json;{"like": "Hut/Rocks.prefab"};"Hut/Rocks.prefab/Top": that shape needs a name of its own
+assets/Hut/New.anim.json;{"turn": {"tail": [5], "paw_right": [5], "Top": [5], "hop": [5]}};line 1: "hop" is nobody's bone
+assets/Hut/New.anim.json;{"events": [{"tiem": 1}]};line 1: "tiem" is no member of ClipEvent
+assets/Hut/New.anim.json;{"length": "1"};line 1: "length" must be float, not text
 assets/Hut/New.anim.json;{"length": 0};the clip Hut/New.anim has no length
-assets/Hut/New.base.controller.json;{"clips": [{"name": "sit", "move": {"hop": [[0, 1, 0]]}}]};the clip sit: nobody has a bone "hop"
-assets/Hut/New.base.controller.json;{"clips": [{"name": "sit"}], "layers": [{"states": ["sti"]}]};"sti": there is no clip "sti"
-assets/Hut/New.controller.json;{"controller": "Hut/Any.base.controller", "clips": {"shut": "Hut/Creak.anim"}};Hut/Any.base.controller has no clip shut
-assets/Hut/New.mat.json;{"shader": "Matt"};the shader bundle has no Matt
-assets/Hut/New.mat.json;{"shader": "Lit", "_MainTex": "Hut/Rock.prefab"};_MainTex: Hut/Rock.prefab is no .png
-assets/Hut/New.mat.json;{"shader": "Lit", "_Edg": 1};_Edg: the shader has no such property
+assets/Hut/New.base.controller.json;{"clips": [{"name": "sit", "move": {"hop": [[0, 1, 0]]}}]};line 1: "hop" is nobody's bone
+assets/Hut/New.base.controller.json;{"clips": [{"name": "sit"}], "layers": [{"states": ["sti"]}]};line 1: "sti": there is no clip "sti"
+assets/Hut/New.controller.json;{"controller": "Hut/Any.base.controller", "clips": {"shut": "Hut/Creak.anim"}};line 1: "shut" is no clip of Hut/Any.base.controller
+assets/Hut/New.mat.json;{"shader": "Matt"};line 1: "Matt" is no shader of the bundle
+assets/Hut/New.mat.json;{"shader": "Lit", "_MainTex": "Hut/Rock.prefab"};line 1: "_MainTex": "Hut/Rock.prefab" is no .png
+assets/Hut/New.mat.json;{"shader": "Lit", "_Edg": 1};line 1: "_Edg": the shader has no such property
 assets/Hut/rock.prefab.json;{};StreamingAssets/made/hut$rock.prefab.u is made twice
-patches/1.2/assets/New.controller.json;{"controller": "Hut/Door.controller", "clips": {}};Hut/Door.controller is no .base.controller
+patches/1.2/assets/New.controller.json;{"controller": "Hut/Door.controller", "clips": {}};line 1: "Hut/Door.controller" is no .base.controller
 manifests/storage.tsv;Hut/New.mat|package;line 6: there is no asset Hut/New.mat
 manifests/storage.tsv;Hut/Rock.prefab|package;line 6: Hut/Rock.prefab is no .mat
 libraries/libraries.tsv;GenA|;line 4: the library GenA is there twice
@@ -380,13 +380,13 @@ tables/buff.xml;<t><r><id_i>4</id_i><event_effect_1>A(1)</event_effect_1></r></t
 patches/1.1/resources/box.json;{};no patch changes resources/box.template
 patches/notes.txt;;no step of the builder takes it
 server/cfg.xml;${md5 /back.pkg};no file /back.pkg is served
-server/back.picture;{"width": 8, "height": 8, "sky": "reddish"};"reddish" is no colour
-server/back.picture;{"width": 8, "height": 8, "seed": "one"};the seed of a picture has another type
+server/back.picture;{"width": 8, "height": 8, "sky": "reddish"};line 1: "reddish" is no colour
+server/back.picture;{"width": 8, "height": 8, "seed": "one"};line 1: "seed" must be int32, not text
 action_data/ACTDataEquipmentFX.json;{};there is no action-data file ACTDataEquipmentFX.pbuf
-action_data/ACTDataActor.json;{"1": {};no JSON
+action_data/ACTDataActor.json;{"1": {};line 2: no JSON
 action_data/ACTDataActor.json;[];action data is a JSON object
-action_data/ACTDataActor.json;{"01": {}};"01" is no id
-action_data/ACTDataActor.json;{"2147483648": {}};"2147483648" is no id
+action_data/ACTDataActor.json;{"01": {}};line 1: "01" is no id
+action_data/ACTDataActor.json;{"2147483648": {}};line 1: "2147483648" is no id
 action_data/ACTDataActor.json;{"1": {}, "1": {}};id 1: it is there twice
 action_data/ACTDataActor.json;{"1": null};id 1: null is no object
 action_data/ACTDataActor.json;{"1": {"ID": 1, "ID": 2}};id 1, field ID: it is there twice

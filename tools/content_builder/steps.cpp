@@ -13,9 +13,9 @@
 #include "config/tables/xml_manager.h"
 #include "foundation/crypto/secrets.h"
 #include "foundation/files/io_utils.h"
+#include "foundation/text/json_text.h"
 #include "foundation/text/text_utils.h"
 #include "loader/version/versions.h"
-#include "platform/data/json.h"
 #include "platform/data/xml.h"
 #include "platform/register_types.h"
 #include "platform/scene/built_in.h"
@@ -24,6 +24,7 @@
 #include "tools/content_builder/action_data.h"
 #include "tools/content_builder/assets.h"
 #include "tools/content_builder/config_table.h"
+#include "tools/content_builder/members.h"
 #include "tools/content_builder/named_assets.h"
 #include "tools/content_builder/packing.h"
 #include "tools/content_builder/patches.h"
@@ -85,13 +86,16 @@ std::string AsItIs(const std::string& source) { return source; }
 
 std::string WithoutLineEnd(const std::string& source) { return std::string(foundation::TrimEnd(source)); }
 
-// Its types and fields are known only to a client, which checks them as it reads.
 std::string CheckedDescription(const std::string& source) {
-  if (!platform::ParseJson(source).GetIf<platform::Map>()) throw Error("a description is a JSON object");
+  ReadObject(source);
   return source;
 }
 
-std::string ObjectDescription(const std::string& source) { return CheckedDescription(WithMeshes(source)); }
+std::string ObjectDescription(const std::string& source) {
+  const platform::Map object = ReadObject(source);
+  CheckObject(object);
+  return foundation::JsonText(WithMeshes(object));
+}
 
 // The first pattern that fits takes a source, with all its steps. Where the client has a file's name from the
 // text table, so has the step.

@@ -1,5 +1,6 @@
 #include "tools/content_builder/shape.h"
 
+#include "foundation/text/json_text.h"
 #include "platform/data/json.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/skinned_mesh_renderer.h"
@@ -17,9 +18,10 @@ struct Shapes : test::WorldTest {
   Shapes() { builder::UsePalette(R"({"red": "#FF0000"})"); }
 
   std::string Build(const char* description) const {
-    return builder::WithMeshes(description, [this](std::string_view path) -> const Map& {
+    const auto nodes = [this](std::string_view path) -> const Map& {
       return *assets.Find(path)->GetIf<Map>();
-    });
+    };
+    return foundation::JsonText(builder::WithMeshes(ParseJson(description).As<Map>(), nodes));
   }
 
   const Map assets = ParseJson(R"({
