@@ -50,10 +50,12 @@ std::string ConvertTree(const Map& members, References& references) {
   return JsonText(WithBridges(WithMeshes(members, references.GetNodes()), references));
 }
 std::string ConvertPicture(const Map& members, References&) { return DrawTexture(members); }
-template <class Record> std::string ConvertRecord(const Map& members, References&) {
-  ReadRecord<Record>(members);
+// The client makes it of the same record, so what that refuses is refused here.
+template <class T, class Record> std::string ConvertRecord(const Map& members, References&) {
+  T::FromDescription(ReadRecord<Record>(members));
   return JsonText(members);
 }
+constexpr auto ConvertShader = ConvertRecord<platform::Shader, platform::ShaderDescription>;
 std::string ConvertObject(const Map& members, References&) { return JsonText(members); }
 
 struct Kind {
@@ -72,9 +74,9 @@ constexpr Kind Kinds[] = {
     {".controller", "text", DescribeController, 0, true},
     {".anim", "clip", ConvertObject},
     {".png", "texture", ConvertPicture},
-    {".sprite", "sprite", ConvertRecord<platform::SpriteDescription>},
-    {".ogg", "sound", ConvertRecord<platform::AudioClipDescription>},
-    {ShaderExtension, "shader", ConvertRecord<platform::ShaderDescription>},
+    {".sprite", "sprite", ConvertRecord<platform::Sprite, platform::SpriteDescription>},
+    {".ogg", "sound", ConvertRecord<platform::AudioClip, platform::AudioClipDescription>},
+    {ShaderExtension, "shader", ConvertShader},
     {".json", "text", ConvertObject},
     {".txt", "text", nullptr},
 };
@@ -184,9 +186,8 @@ class AssetBuilder {
       const bool isPicture = description.Contains("width");
       References references(index);
       if (!isPicture) index.shaders.Set(name, description);
-      bundle.Add(
-          name, isPicture ? "texture" : "shader",
-          (isPicture ? ConvertPicture : ConvertRecord<platform::ShaderDescription>)(description, references));
+      bundle.Add(name, isPicture ? "texture" : "shader",
+                 (isPicture ? ConvertPicture : ConvertShader)(description, references));
     };
     WithSource(sources, ShadersPath, [&](const auto& table) {
       for (const auto& [name, description] : ReadMembers(table)) add(name, description.template As<Map>());

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <set>
 
+#include "platform/core/singleton.h"
 #include "platform/data/json.h"
+#include "platform/render/material.h"
 #include "platform/types/type_registry.h"
 #include "tools/content_builder/shape_line.h"
 
@@ -25,6 +27,15 @@ constexpr Member ObjectMembers[] = {Member::Of<std::string>("name"),
                                     Member::Of<std::string>("like")};
 constexpr Member ComponentMembers[] = {Member::Of<std::string>("type"), Member::Of<Map>("fields")};
 
+// Components of the client's upper rooms that the content uses, with the class whose fields they have. Only
+// the client knows those of the others.
+constexpr std::pair<std::string_view, std::string_view> UpperComponents[] = {
+    {"Driver", ""}, {"ScriptRunner", ""}, {"ButtonWrapper", "Button"}, {"ImageWrapper", "Image"}};
+
+struct BuiltInShaders {
+  Map byName;
+};
+
 // The parser keeps the last of two equal names, unseen.
 void CheckNames(const JsonView& json, const Value& value) {
   if (const List* items = value.GetIf<List>()) {
@@ -40,23 +51,33 @@ void CheckNames(const JsonView& json, const Value& value) {
   }
 }
 
-bool Fits(const Value& value, const Shape& shape) {
+std::string MembersOf(const std::type_info& type) {
+  std::string names;
+  for (const auto& [name, number] : TypeRegistry::Instance().Get(type).constants)
+    names += (names.empty() ? "" : ", ") + name;
+  return names;
+}
+
+// What the value must be in place of what it is. Empty if it fits so far, whatever lies in it.
+std::string Misfit(const Value& value, const Shape& shape) {
+  const bool isText = value.GetIf<std::string>(), isMap = value.GetIf<Map>(), isList = value.GetIf<List>();
+  const auto unless = [](bool fits, std::string_view wanted) { return std::string(fits ? "" : wanted); };
   switch (shape.kind) {
-    case Shape::Kind::Bool: return value.GetIf<bool>();
+    case Shape::Kind::Bool: return unless(value.GetIf<bool>(), "true or false");
     case Shape::Kind::Integer:
-    case Shape::Kind::Real: return value.To<double>().has_value();
-    case Shape::Kind::Text: return value.GetIf<std::string>();
+    case Shape::Kind::Real: return unless(value.To<double>().has_value(), "a number");
+    case Shape::Kind::Text: return unless(isText, "a text");
+    case Shape::Kind::List: return unless(isList, "a list");
+    case Shape::Kind::Map: return unless(isMap, "an object");
+    case Shape::Kind::Record: return unless(isMap || isList, "a " + shape.Name());
+    case Shape::Kind::Object:
+      return unless(value.IsNone() || isText || isMap, "a path, or a record for a new " + shape.Name());
     case Shape::Kind::Enum: {
-      const auto* name = value.GetIf<std::string>();
-      return name ? TypeRegistry::Instance().Get(*shape.type).constants.Contains(*name)
-                  : value.To<int>().has_value();
+      const bool isKnown =
+          isText && TypeRegistry::Instance().Get(*shape.type).constants.Contains(value.As<std::string>());
+      return unless(isKnown || value.To<int>(), "one of " + MembersOf(*shape.type));
     }
-    case Shape::Kind::List: return value.GetIf<List>();
-    case Shape::Kind::Map: return value.GetIf<Map>();
-    case Shape::Kind::Record: return value.GetIf<Map>() || value.GetIf<List>();
-    // A path, or a record that describes an asset.
-    case Shape::Kind::Object: return value.IsNone() || value.GetIf<std::string>() || value.GetIf<Map>();
-    default: return true;
+    default: return "";
   }
 }
 
@@ -77,9 +98,13 @@ void CheckRecord(std::string_view name, const Value& value, const Type& type) {
 
 void CheckComponent(const Map& component) {
   CheckMembers(component, ComponentMembers, "a component");
-  const Value *name = component.Find("type"), *fields = component.Find("fields");
-  if (!name) throw Error("a component has no \"type\"");
-  const Type* type = TypeRegistry::Instance().Find(name->As<std::string>());
+  if (!component.Contains("type")) throw Error("a component has no type");
+  const auto name = component.Find("type")->As<std::string>();
+  const auto* upper = std::ranges::find(UpperComponents, name, [](const auto& known) { return known.first; });
+  const bool isUpper = upper != std::end(UpperComponents);
+  const Type* type = TypeRegistry::Instance().Find(isUpper ? upper->second : name);
+  if (!isUpper && (!type || !type->componentClass)) throw Error("\"{}\" is no component", name);
+  const Value* fields = component.Find("fields");
   if (!type || !fields) return;
   for (const auto& [member, value] : fields->As<Map>()) {
     const Property* field = type->FindProperty(member);
@@ -98,6 +123,13 @@ Map ReadObject(const std::string& json) {
   return value.As<Map>();
 }
 
+void UseShaders(const std::string& json) {
+  const Map shaders = ReadObject(json);
+  for (const auto& [name, description] : shaders)
+    CheckValue(name, description, Conversion<ShaderDescription>::shape);
+  Singleton<BuiltInShaders>().byName = shaders;
+}
+
 void CheckMembers(const Map& members, std::span<const Member> known, std::string_view owner) {
   for (const auto& [name, value] : members) {
     const auto member = std::ranges::find(known, name, &Member::name);
@@ -111,7 +143,8 @@ void CheckValue(std::string_view name, const Value& value, const Shape& shape) {
     if (!value.IsNone()) CheckValue(name, value, *shape.item);
     return;
   }
-  if (!Fits(value, shape)) throw Error("\"{}\" must be {}, not {}", name, shape.Name(), value.Describe());
+  if (const std::string wanted = Misfit(value, shape); !wanted.empty())
+    throw Error("\"{}\" must be {}", name, wanted);
   if (shape.kind == Shape::Kind::List) {
     for (const Value& item : *value.GetIf<List>()) CheckValue(name, item, *shape.item);
   } else if (shape.kind == Shape::Kind::Map) {
@@ -123,6 +156,9 @@ void CheckValue(std::string_view name, const Value& value, const Shape& shape) {
     const std::vector<const Overload*> makers = type.FindOverloads("FromDescription");
     if (makers.empty()) throw Error("\"{}\" must name a {}", name, type.name);
     CheckValue(name, value, *makers.front()->parameters.front());
+    const Value* shader = type.cppType == &typeid(Material) ? value.GetIf<Map>()->Find("shader") : nullptr;
+    if (shader && !Singleton<BuiltInShaders>().byName.Contains(shader->As<std::string>()))
+      throw Error("\"{}\" is no built-in shader", shader->As<std::string>());
   }
 }
 

@@ -14,6 +14,9 @@ namespace builder {
 // Raises if it is no object, and if a name stands twice in one.
 platform::Map ReadObject(const std::string& json);
 
+// Takes the built-in shaders, which materials may name where they are written in place.
+void UseShaders(const std::string& json);
+
 struct Member {
   std::string_view name;
   const platform::Shape* shape;
@@ -25,8 +28,7 @@ struct Member {
 // All raise for a name that has no meaning there, and for a value of another kind.
 void CheckMembers(const platform::Map& members, std::span<const Member> known, std::string_view owner);
 void CheckValue(std::string_view name, const platform::Value& value, const platform::Shape& shape);
-// An object of a scene or a template, with all that it holds. Components of the client's upper rooms are left
-// to the client.
+// An object of a scene or a template, with all that it holds.
 void CheckObject(const platform::Map& object);
 
 template <class Record> Record ReadRecord(const platform::Map& members) {

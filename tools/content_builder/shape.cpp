@@ -246,6 +246,7 @@ void ListNames(const Map& node, const Nodes& nodes, std::set<std::string>& names
     for (const ShapeLine& line : ReadShape(node, nodes)) names.insert({line.bone, MirroredName(line.bone)});
   }
   for (const Value& child : ListIn(node, "children")) ListNames(child.As<Map>(), nodes, names);
+  names.erase("");
 }
 
 Map WithMeshes(const Map& description, const Nodes& nodes) { return Sculptor(nodes).Build(description); }

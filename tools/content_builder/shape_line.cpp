@@ -91,9 +91,9 @@ ShapeLine ReadLine(const std::string& text) {
 
 std::vector<std::string> TextsOf(const Map& node) {
   const Value* shape = node.Find("shape");
-  if (!shape || !shape->GetIf<List>()) throw Error("a shape is a list of lines");
+  if (!shape) throw Error("there is no shape");
   std::vector<std::string> texts;
-  for (const Value& text : *shape->GetIf<List>()) texts.push_back(text.As<std::string>());
+  for (const Value& text : shape->As<List>()) texts.push_back(text.As<std::string>());
   return texts;
 }
 

@@ -48,6 +48,7 @@ constexpr std::array SourcesWithoutStep = {TextTablePath, TextRulesPath, Librari
                                            StoragesPath};
 
 constexpr const char* SecretsPath = "resources/secrets.txt";
+constexpr const char* BuiltInShadersPath = "shaders/built_in.json";
 constexpr const char* VersionsPath = "resources/VersionInfo.xml";
 const std::string PatchesFolder = "patches/";
 const std::string AssetsFolder = "assets/";
@@ -257,6 +258,8 @@ FileSet Build(const FileSet& sources) {
   WithSource(sources, SecretsPath, foundation::Secrets::Use);
   WithSource(sources, PalettePath, UsePalette);
   RegisterTypes(platform::TypeRegistry::Instance());
+  WithSource(sources, BuiltInShadersPath,
+             [&](const auto& shaders) { UseShaders(FillMarks(shaders, texts, ".json")); });
 
   FileSet built{{fmt::format("resources/a10001{}", BuiltIn::TextSuffix), texts.ToXml()}};
   FileSet changed;  // by the patches
