@@ -232,8 +232,9 @@ void AddChangedAssets(const FileSet& sources, FileSet assets, const TextTable& t
   std::vector<std::string> folders{AssetsFolder};
   for (const std::string& version : ListVersions(FilesBelow(PatchesFolder, sources))) {
     folders.push_back(PatchesFolder + version + '/' + AssetsFolder);
-    FileSet newer = BuildAssets(sources, folders, texts);
     CheckNamedAssets(sources, PatchesFolder + version + '/', folders, texts);
+    if (FilesBelow(folders.back(), sources).empty()) continue;
+    FileSet newer = BuildAssets(sources, folders, texts);
     for (const auto& [path, bytes] : newer) {
       const auto older = assets.find(path);
       if (older == assets.end() || older->second != bytes)
