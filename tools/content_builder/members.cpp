@@ -27,10 +27,8 @@ constexpr Member ObjectMembers[] = {Member::Of<std::string>("name"),
                                     Member::Of<std::string>("like")};
 constexpr Member ComponentMembers[] = {Member::Of<std::string>("type"), Member::Of<Map>("fields")};
 
-// Components of the client's upper rooms that the content uses, with the class whose fields they have. Only
-// the client knows those of the others.
-constexpr std::pair<std::string_view, std::string_view> UpperComponents[] = {
-    {"Driver", ""}, {"ScriptRunner", ""}, {"ButtonWrapper", "Button"}, {"ImageWrapper", "Image"}};
+// Those of the client's upper rooms that the content uses. Only the client knows their fields.
+constexpr std::string_view UpperComponents[] = {"Driver", "ScriptRunner"};
 
 struct BuiltInShaders {
   Map byName;
@@ -100,12 +98,11 @@ void CheckComponent(const Map& component) {
   CheckMembers(component, ComponentMembers, "a component");
   if (!component.Contains("type")) throw Error("a component has no type");
   const auto name = component.Find("type")->As<std::string>();
-  const auto* upper = std::ranges::find(UpperComponents, name, [](const auto& known) { return known.first; });
-  const bool isUpper = upper != std::end(UpperComponents);
-  const Type* type = TypeRegistry::Instance().Find(isUpper ? upper->second : name);
-  if (!isUpper && (!type || !type->componentClass)) throw Error("\"{}\" is no component", name);
+  if (std::ranges::count(UpperComponents, name) > 0) return;
+  const Type* type = TypeRegistry::Instance().Find(name);
+  if (!type || !type->componentClass) throw Error("\"{}\" is no component", name);
   const Value* fields = component.Find("fields");
-  if (!type || !fields) return;
+  if (!fields) return;
   for (const auto& [member, value] : fields->As<Map>()) {
     const Property* field = type->FindProperty(member);
     if (!field || !field->isSaved) throw Error("\"{}\" is no saved field of {}", member, type->name);

@@ -35,6 +35,7 @@
 #include "tools/content_builder/text_marks.h"
 #include "tools/content_builder/text_rules.h"
 #include "tools/content_builder/text_table.h"
+#include "ui/controls/register_types.h"
 
 namespace builder {
 namespace {
@@ -258,7 +259,8 @@ FileSet Build(const FileSet& sources) {
   WithSource(sources, TextRulesPath, [&](const auto& rules) { CheckRules(rules, texts); });
   WithSource(sources, SecretsPath, foundation::Secrets::Use);
   WithSource(sources, PalettePath, UsePalette);
-  RegisterTypes(platform::TypeRegistry::Instance());
+  platform::RegisterTypes(platform::TypeRegistry::Instance());
+  ui::RegisterTypes(platform::TypeRegistry::Instance());
   WithSource(sources, BuiltInShadersPath,
              [&](const auto& shaders) { UseShaders(FillMarks(shaders, texts, ".json")); });
 

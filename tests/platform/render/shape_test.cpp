@@ -82,8 +82,11 @@ TEST_F(Shapes, OfNodesThatAreLikeATemplateAreShared) {
       R"({"type":"MeshRenderer","fields":{"sharedMaterials":["Gold"],"mesh":"Pin"}}]})";
   const std::pair<const char*, std::string> cases[] = {
       {R"({"like": "Pin", "name": "Top"})", top},
-      {R"({"like": "Pin", "components": [{"type": "SphereCollider"}], "placement": {}})",
-       R"({"name":"Pin","placement":{},"components":[{"type":"SphereCollider"}]})"},
+      {R"({"like": "Pin", "components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": ["Tin"]}}]})",
+       R"({"name":"Pin","placement":{"position":[0,1,0]},"components":[)"
+       R"({"type":"MeshRenderer","fields":{"sharedMaterials":["Tin"],"mesh":"Pin"}}]})"},
+      {R"({"like": "Pin", "shape": [], "components": [], "placement": {}})",
+       R"({"name":"Pin","placement":{},"components":[]})"},
       {R"({"like": "Rock", "layer": 4, "children": [{"name": "Moss"}]})",
        R"({"name":"Rock","layer":4,"children":[)" + top +
            R"(,{"name":"Moss"}],"components":[)"
