@@ -161,6 +161,7 @@ Wall.mat;{"shader": "Lit", "_MainTex": "Hut/Wall.png", "_Edge": 0.5, "_Color": "
 Rock.prefab;{"shape": ["box 1 1 1 red"], "children": [{"name": "Top", "shape": ["box 1 1 1 red"], "children": [{"name": "Moss", "shape": ["box 1 1 1 red"], "components": [{"type": "SkinnedMeshRenderer"}]}]}]}
 Cat.prefab;{"shape": ["tail", "paw_left ball 1 1 1 red"]}
 Rocks.prefab;{"children": [{"name": "Top", "shape": ["box 1 1 1 red"]}, {"name": "Top", "shape": ["box 2 1 1 red"]}]}
+Doll.prefab;{"children": [{"name": "body", "shape": ["hip"]}, {"name": "belt", "shape": ["on hip ball 1 1 1 red"]}]}
 Wet.shader;{"colors": {"_Tint": [1, 1, 1, 1]}}
 Wet.mat;{"shader": "Wet", "_Tint": [0, 0.5, 1, 1]}
 Lamp.prefab;{"components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": ["Default-Diffuse"]}}]}
@@ -244,10 +245,10 @@ has 'StreamingAssets/made/hut$wet_told.mat.u' '"shader":"Shader$Wet.u","property
 
 # A plain text takes a named one as it is, and JSON escapes it.
 echo '@{6}' >sources/assets/Hut/Note.txt
-echo '{"name": "@{6}", "shape": ["like Hut/Rock.prefab"]}' >sources/assets/Hut/Stone.prefab.json
+echo '{"name": "@{6}", "shape": ["like Hut/Rock.prefab"]}' >sources/assets/Hut/Pebble.prefab.json
 "$builder" sources built
 has 'StreamingAssets/made/hut$note.txt.u' $'<a b="\\\'">&@{1}'
-has 'StreamingAssets/made/hut$stone.prefab.u' $'{"name":"<a b=\\"\\\\\'\\">&@{1}","components":'
+has 'StreamingAssets/made/hut$pebble.prefab.u' $'{"name":"<a b=\\"\\\\\'\\">&@{1}","components":'
 
 # A skinned object keeps its renderer.
 has 'StreamingAssets/made/hut$rock.prefab.u' '[{"type":"SkinnedMeshRenderer","fields":{"mesh":{"name":"Moss",'
@@ -352,12 +353,17 @@ scenes/a.json;{"shape": ["hip ball 1 1 1 red"], "components": [{"type": "MeshRen
 scenes/a.json;{"shape": ["like Hut/Rock.prefab"]};line 1: "like Hut/Rock.prefab": only assets can be like each other
 assets/palette.json;red;line 2: no JSON
 scenes/a.json;{"shape": ["lathe 1 1 1 0 red"]};line 1: "lathe 1 1 1 0 red": a lathe starts from below
+scenes/a.json;{"shape": ["lathe -1 0 -1 -1 red"]};line 1: "lathe -1 0 -1 -1 red": a radius is less than 0
+scenes/a.json;{"shape": ["cone 1 1 1 -1 red"]};line 1: "cone 1 1 1 -1 red": a top has no negative width
+scenes/a.json;{"shape": ["at 1 0 0"]};line 1: "at 1 0 0": a line needs a solid or a bone
 scenes/a.json;{"name": "hip", "shape": ["hip ball 1 1 1 red"]};line 1: "hip" is the name of an object, and of a bone, too
-scenes/a.json;{"name": "a",\n"name": "b"};line 1: "name" is there twice
+scenes/a.json;{"children": [\n{"tag": "a", "tag": "b"}]};line 2: "tag" is there twice
 scenes/a.json;{"name": "a",\n"layer": 2\n"active": true};line 3: no JSON
 scenes/a.json;{"children": [\n{"nmae": "a"}]};line 2: "nmae" is no member of an object
 scenes/a.json;{"placement": {"postion": [0, 0, 0]}};line 1: "postion" is no member of a placement
 scenes/a.json;{"placement": {"position": [0, 0]}};line 1: "position" takes 3 values
+scenes/a.json;{"placement": {"position": [0, 0, "1"]}};line 1: "position" must be a number
+scenes/a.json;{"components": [{"type": "Camera", "fields": {"owner": ""}}]};line 1: "owner" is no saved field of Camera
 scenes/a.json;{"components": [{"type": "Animatr"}]};line 1: "Animatr" is no component
 scenes/a.json;{"components": [{"type": "ImageWrapper", "fields": {"colour": "red"}}]};line 1: "colour" is no saved field of Image
 scenes/a.json;{"components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": [{"shader": "Glwo"}]}}]};line 1: "Glwo" is no built-in shader
@@ -367,13 +373,17 @@ assets/Hut/New.prefab.json;{"components": [{"type": "MeshRenderer", "fields": {"
 assets/Hut/New.prefab.json;{"components": [{"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top"}}]};line 1: "Hut/Rock.prefab/Top" is no skinned shape
 assets/Hut/New.prefab.json;{"shape": ["like Hut/New.prefab"]};line 1: "like Hut/New.prefab": a shape can't be like itself
 assets/Hut/New.prefab.json;{"shape": ["like Hut/Cat.prefab", "on tial box 1 1 1 red"]};line 1: "on tial box 1 1 1 red": there is no bone "tial"
-assets/Hut/New.prefab.json;{"shape": ["like Hut/Bad.prefab"]};line 1: "like Hut/Bad.prefab": "Hut/Bad.prefab" is no template
+assets/Hut/New.prefab.json;{"shape": ["like Hut/Doll.prefab/belt"]};line 1: "like Hut/Doll.prefab/belt": "on hip ball 1 1 1 red": there is no bone
+assets/Hut/New.prefab.json;{"like": "Hut/Wall.mat"};line 1: "Hut/Wall.mat" is no template
+patches/1.2/assets/Hut/Rock.prefab.json;{"shape": ["ball 1 1 1 pink"]};line 1: "ball 1 1 1 pink": "pink" is neither
 assets/Hut/New.prefab.json;{"children": [{"like": "Hut/New.prefab"}]};line 1: "Hut/New.prefab" can't be like itself
 assets/Hut/New.prefab.json;{"like": "Hut/Cat.prefab"};line 1: "Hut/Cat.prefab" has bones: let the client load it
 assets/Hut/New.prefab.json;{"like": "Hut/Rocks.prefab"};"Hut/Rocks.prefab/Top": that shape needs a name of its own
 assets/Hut/New.anim.json;{"turn": {"tail": [5], "paw_right": [5], "Top": [5], "hop": [5]}};line 1: "hop" is nobody's bone
 assets/Hut/New.anim.json;{"events": [{"tiem": 1}]};line 1: "tiem" is no member of ClipEvent
 assets/Hut/New.anim.json;{"length": "1"};line 1: "length" must be a number
+assets/Hut/New.anim.json;{"turn": {"": [5]}};line 1: "" is nobody's bone
+assets/Hut/New.anim.json;{"events": [{"time": 1}]};an event has no function
 assets/Hut/New.anim.json;{"turn": {"tail": [[1, 2]]}};line 1: "tail" has keys that don't fit
 assets/Hut/New.anim.json;{"length": 0};the clip Hut/New.anim has no length
 assets/Hut/New.base.controller.json;{"clips": [{"name": "sit", "move": {"hop": [[0, 1, 0]]}}]};line 1: "hop" is nobody's bone
@@ -381,6 +391,7 @@ assets/Hut/New.base.controller.json;{"clips": [{"name": "sit"}], "layers": [{"st
 assets/Hut/New.base.controller.json;{"clips": [{"name": "sit"}, {"name": "sit"}]};line 1: "sit" is there twice
 assets/Hut/New.controller.json;{"clisp": {}};line 1: "clisp" is no member of a controller
 assets/Hut/New.sprite.json;{"width": 0};a texture cannot be 0 x 1
+assets/Hut/New.png.json;{"width": 4, "height": 2, "color": "red", "patches": "red", "grain": 3};a grain of 3 is too fine
 assets/Hut/New.png.json;{"widht": 2};line 1: "widht" is no member of a picture
 assets/Hut/New.controller.json;{"controller": "Hut/Any.base.controller", "clips": {"shut": "Hut/Creak.anim"}};line 1: "shut" is no clip of Hut/Any.base.controller
 assets/Hut/New.mat.json;{"shader": "Matt"};line 1: "Matt" is no shader of the bundle

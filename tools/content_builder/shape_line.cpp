@@ -1,7 +1,6 @@
 #include "tools/content_builder/shape_line.h"
 
 #include <algorithm>
-#include <cmath>
 #include <map>
 #include <string_view>
 #include <utility>
@@ -79,7 +78,7 @@ ShapeLine ReadLine(const std::string& text) {
     std::vector<float> numbers;
     for (; i < words.size(); ++i) {
       const std::optional<float> number = foundation::TryParseNumber<float>(words[i]);
-      if (!number || !std::isfinite(*number)) break;
+      if (!number) break;
       numbers.push_back(*number);
     }
     ReadPhrase(word, std::move(numbers), isFirst, line);
