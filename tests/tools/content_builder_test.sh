@@ -371,6 +371,7 @@ assets/notes.md;;notes.md is no kind of asset
 assets/Hut/New.prefab.json;{"children": [{"components": [{"type": "Animator", "fields": {"controller": "Door"}}]}]};line 1: "Door" is no asset
 assets/Hut/New.prefab.json;{"components": [{"type": "MeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top/Mos"}}]};line 1: "Hut/Rock.prefab/Top/Mos" is no template
 assets/Hut/New.prefab.json;{"components": [{"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top"}}]};line 1: "Hut/Rock.prefab/Top" is no skinned shape
+assets/Hut/New.prefab.json;{"components": [{"type": "MeshRenderer", "fields": {"mesh": "Hut/Rocks.prefab"}}]};line 1: "Hut/Rocks.prefab" is no shape
 assets/Hut/New.prefab.json;{"shape": ["like Hut/New.prefab"]};line 1: "like Hut/New.prefab": a shape can't be like itself
 assets/Hut/New.prefab.json;{"shape": ["like Hut/Cat.prefab", "on tial box 1 1 1 red"]};line 1: "on tial box 1 1 1 red": there is no bone "tial"
 assets/Hut/New.prefab.json;{"shape": ["like Hut/Doll.prefab/belt"]};line 1: "like Hut/Doll.prefab/belt": "on hip ball 1 1 1 red": there is no bone
