@@ -342,7 +342,7 @@ scenes/a.json;{"shape": ["box 1 1 1 pink"]};line 1: "box 1 1 1 pink": "pink" is 
 scenes/a.json;{"children": [{"shape": ["at 1 box 1 1 1 red"]}]};line 1: "at 1 box 1 1 1 red": "at" does not take 1 numbers
 scenes/a.json;{"shape": ["lathe 1 0 1 red"]};line 1: "lathe 1 0 1 red": "lathe" does not take 3 numbers
 scenes/a.json;{"shape": ["box 1 0 1 red"]};line 1: "box 1 0 1 red": a solid has no size of 0
-scenes/a.json;{"shape": "box 1 1 1 red"};line 1: "shape" must be a list
+scenes/a.json;{"shape": "box 1 1 1 red"};line 1: "shape":"box 1 1 1 red": it must be a list
 scenes/a.json;{"shape": ["box 1 1 1"]};line 1: "box 1 1 1": a line needs a solid and a colour
 scenes/a.json;{"shape": ["box 1 1 1 red ball 1 1 1"]};line 1: "box 1 1 1 red ball 1 1 1": ball is too much
 scenes/a.json;{"shape": ["hip",\n"at 1 0 0 box 1 1 1 red at 2 0 0"]};line 2: "at 1 0 0 box 1 1 1 red at 2 0 0": "at" is there twice
@@ -357,16 +357,16 @@ scenes/a.json;{"shape": ["lathe -1 0 -1 -1 red"]};line 1: "lathe -1 0 -1 -1 red"
 scenes/a.json;{"shape": ["cone 1 1 1 -1 red"]};line 1: "cone 1 1 1 -1 red": a top has no negative width
 scenes/a.json;{"shape": ["at 1 0 0"]};line 1: "at 1 0 0": a line needs a solid or a bone
 scenes/a.json;{"name": "hip", "shape": ["hip ball 1 1 1 red"]};line 1: "hip" is the name of an object, and of a bone, too
-scenes/a.json;{"children": [\n{"tag": "a", "tag": "b"}]};line 2: "tag" is there twice
+scenes/a.json;{"children": [\n{"tag": "a", "tag": "b"}]};line 2: "tag":"b": it is there twice
 scenes/a.json;{"name": "a",\n"layer": 2\n"active": true};line 3: no JSON
-scenes/a.json;{"children": [\n{"nmae": "a"}]};line 2: "nmae" is no member of an object
-scenes/a.json;{"placement": {"postion": [0, 0, 0]}};line 1: "postion" is no member of a placement
-scenes/a.json;{"placement": {"position": [0, 0]}};line 1: "position" takes 3 values
-scenes/a.json;{"placement": {"position": [0, 0, "1"]}};line 1: "position" must be a number
-scenes/a.json;{"components": [{"type": "Camera", "fields": {"owner": ""}}]};line 1: "owner" is no saved field of Camera
-scenes/a.json;{"components": [{"type": "Animatr"}]};line 1: "Animatr" is no component
-scenes/a.json;{"components": [{"type": "ImageWrapper", "fields": {"colour": "red"}}]};line 1: "colour" is no saved field of Image
-scenes/a.json;{"components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": [{"shader": "Glwo"}]}}]};line 1: "Glwo" is no built-in shader
+scenes/a.json;{"children": [\n{"nmae": "a"}]};line 2: "nmae":"a": it is no member of an object
+scenes/a.json;{"placement": {"postion": [0, 0, 0]}};line 1: "postion":[0,0,0]: it is no member of a placement
+scenes/a.json;{"placement": {"position": [0, 0, 0]}, "children": [\n{"placement": {"position": [0, 0]}}]};line 2: "position":[0,0]: it takes 3 values
+scenes/a.json;{"placement": {"position": [0, 0, "1"]}};line 1: "position":[0,0,"1"]: it must be a number
+scenes/a.json;{"components": [{"type": "Camera", "fields": {"owner": ""}}]};line 1: "owner":"": it is no saved field of Camera
+scenes/a.json;{"components": [{"type": "Animatr"}]};line 1: "type":"Animatr": it is no component
+scenes/a.json;{"components": [{"type": "ImageWrapper", "fields": {"colour": "red"}}]};line 1: "colour":"red": it is no saved field of Image
+scenes/a.json;{"components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": [{"shader": "Glwo"}]}}]};line 1: "shader":"Glwo": it is not built in
 assets/notes.md;;notes.md is no kind of asset
 assets/Hut/New.prefab.json;{"children": [{"components": [{"type": "Animator", "fields": {"controller": "Door"}}]}]};line 1: "Door" is no asset
 assets/Hut/New.prefab.json;{"components": [{"type": "MeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top/Mos"}}]};line 1: "Hut/Rock.prefab/Top/Mos" is no template
@@ -381,8 +381,8 @@ assets/Hut/New.prefab.json;{"children": [{"like": "Hut/New.prefab"}]};line 1: "H
 assets/Hut/New.prefab.json;{"like": "Hut/Cat.prefab"};line 1: "Hut/Cat.prefab" has bones: let the client load it
 assets/Hut/New.prefab.json;{"like": "Hut/Rocks.prefab"};"Hut/Rocks.prefab/Top": that shape needs a name of its own
 assets/Hut/New.anim.json;{"turn": {"tail": [5], "paw_right": [5], "Top": [5], "hop": [5]}};line 1: "hop" is nobody's bone
-assets/Hut/New.anim.json;{"events": [{"tiem": 1}]};line 1: "tiem" is no member of ClipEvent
-assets/Hut/New.anim.json;{"length": "1"};line 1: "length" must be a number
+assets/Hut/New.anim.json;{"events": [{"tiem": 1}]};line 1: "tiem":1: it is no member of ClipEvent
+assets/Hut/New.anim.json;{"length": "1"};line 1: "length":"1": it must be a number
 assets/Hut/New.anim.json;{"turn": {"": [5]}};line 1: "" is nobody's bone
 assets/Hut/New.anim.json;{"events": [{"time": 1}]};an event has no function
 assets/Hut/New.anim.json;{"turn": {"tail": [[1, 2]]}};line 1: "tail" has keys that don't fit
@@ -390,10 +390,10 @@ assets/Hut/New.anim.json;{"length": 0};the clip Hut/New.anim has no length
 assets/Hut/New.base.controller.json;{"clips": [{"name": "sit", "move": {"hop": [[0, 1, 0]]}}]};line 1: "hop" is nobody's bone
 assets/Hut/New.base.controller.json;{"clips": [{"name": "sit"}], "layers": [{"states": ["sti"]}]};line 1: "sti": there is no clip "sti"
 assets/Hut/New.base.controller.json;{"clips": [{"name": "sit"}, {"name": "sit"}]};line 1: "sit" is there twice
-assets/Hut/New.controller.json;{"clisp": {}};line 1: "clisp" is no member of a controller
+assets/Hut/New.controller.json;{"clisp": {}};line 1: "clisp":{}: it is no member of a controller
 assets/Hut/New.sprite.json;{"width": 0};a texture cannot be 0 x 1
 assets/Hut/New.png.json;{"width": 4, "height": 2, "color": "red", "patches": "red", "grain": 3};a grain of 3 is too fine
-assets/Hut/New.png.json;{"widht": 2};line 1: "widht" is no member of a picture
+assets/Hut/New.png.json;{"widht": 2};line 1: "widht":2: it is no member of a picture
 assets/Hut/New.controller.json;{"controller": "Hut/Any.base.controller", "clips": {"shut": "Hut/Creak.anim"}};line 1: "shut" is no clip of Hut/Any.base.controller
 assets/Hut/New.mat.json;{"shader": "Matt"};line 1: "Matt" is no shader of the bundle
 assets/Hut/New.mat.json;{"shader": "Lit", "_MainTex": "Hut/Rock.prefab"};line 1: "_MainTex": "Hut/Rock.prefab" is no .png
@@ -418,7 +418,7 @@ patches/1.1/resources/box.json;{};no patch changes resources/box.template
 patches/notes.txt;;no step of the builder takes it
 server/cfg.xml;${md5 /back.pkg};no file /back.pkg is served
 server/back.picture;{"width": 8, "height": 8, "sky": "reddish"};line 1: "reddish" is no colour
-server/back.picture;{"width": 8, "height": 8, "seed": "one"};line 1: "seed" must be a number
+server/back.picture;{"width": 8, "height": 8, "seed": "one"};line 1: "seed":"one": it must be a number
 action_data/ACTDataEquipmentFX.json;{};there is no action-data file ACTDataEquipmentFX.pbuf
 action_data/ACTDataActor.json;{"1": {};line 2: no JSON
 action_data/ACTDataActor.json;[];action data is a JSON object

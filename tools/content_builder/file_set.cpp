@@ -26,10 +26,27 @@ size_t FindFaultInJson(const std::string& text) try {
   return place;
 }
 
+// Wherever blanks stand there.
+size_t FindQuotation(std::string_view quotation, std::string_view source) {
+  for (size_t start = source.find('"'); start != source.npos; start = source.find('"', start + 1)) {
+    size_t end = start;
+    const bool isHere = std::ranges::all_of(quotation, [&](char letter) {
+      if (letter == ' ') return true;
+      end = source.find_first_not_of(" \n\r\t", end);
+      return end < source.size() && source[end++] == letter;
+    });
+    if (isHere) return start;
+  }
+  return source.npos;
+}
+
 size_t FindPlace(std::string_view complaint, const std::string& source) {
   if (complaint.starts_with("no JSON")) return FindFaultInJson(source);
-  return complaint.starts_with('"') ? source.find(complaint.substr(0, complaint.find('"', 1) + 1))
-                                    : source.npos;
+  if (!complaint.starts_with('"')) return source.npos;
+  // A member with its value, or else its name alone.
+  const size_t member = FindQuotation(complaint.substr(0, complaint.find(": ")), source);
+  return member != source.npos ? member
+                               : FindQuotation(complaint.substr(0, complaint.find('"', 1) + 1), source);
 }
 }  // namespace
 

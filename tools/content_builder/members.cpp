@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "foundation/text/json_text.h"
 #include "platform/core/singleton.h"
 #include "platform/data/json.h"
 #include "platform/render/material.h"
@@ -34,6 +35,17 @@ struct BuiltInShaders {
   Map byName;
 };
 
+// As the source has it, and so that `AtItsPlace` finds it there.
+struct Given {
+  std::string_view name;
+  const Value& value;
+
+  [[noreturn]] void Refuse(std::string_view why) const {
+    constexpr size_t Enough = 60;
+    throw Error("\"{}\":{}: {}", name, foundation::JsonText(value).substr(0, Enough), why);
+  }
+};
+
 // The parser keeps the last of two equal names, unseen.
 void CheckNames(const JsonView& json, const Value& value) {
   if (const List* items = value.GetIf<List>()) {
@@ -44,7 +56,7 @@ void CheckNames(const JsonView& json, const Value& value) {
   if (!members) return;
   std::set<std::string_view> names;
   for (const JsonView view : json.Members()) {
-    if (!names.insert(view.Name()).second) throw Error("\"{}\" is there twice", view.Name());
+    if (!names.insert(view.Name()).second) Given{view.Name(), view.ToValue()}.Refuse("it is there twice");
     CheckNames(view, *members->Find(view.Name()));
   }
 }
@@ -79,18 +91,44 @@ std::string Misfit(const Value& value, const Shape& shape) {
   }
 }
 
-void CheckRecord(std::string_view name, const Value& value, const Type& type) {
+void Check(const Given& given, const Value& value, const Shape& shape);
+
+void CheckRecord(const Given& given, const Value& value, const Type& type) {
   std::vector<const Property*> fields = type.AllProperties();
   std::erase_if(fields, [](const Property* field) { return field->isClassWide || !field->isWritable; });
   if (const List* items = value.GetIf<List>()) {
-    if (items->size() != fields.size()) throw Error("\"{}\" takes {} values", name, fields.size());
-    for (size_t i = 0; i < fields.size(); ++i) CheckValue(name, items->at(i), *fields[i]->shape);
+    if (items->size() != fields.size()) given.Refuse(fmt::format("it takes {} values", fields.size()));
+    for (size_t i = 0; i < fields.size(); ++i) Check(given, items->at(i), *fields[i]->shape);
     return;
   }
   for (const auto& [member, part] : *value.GetIf<Map>()) {
     const auto field = std::ranges::find(fields, member, &Property::name);
-    if (field == fields.end()) throw Error("\"{}\" is no member of {}", member, type.name);
+    if (field == fields.end()) Given{member, part}.Refuse("it is no member of " + type.name);
     CheckValue(member, part, *(*field)->shape);
+  }
+}
+
+// The value is the one that is given, or lies in it.
+void Check(const Given& given, const Value& value, const Shape& shape) {
+  if (shape.kind == Shape::Kind::Optional) {
+    if (!value.IsNone()) Check(given, value, *shape.item);
+    return;
+  }
+  if (const std::string wanted = Misfit(value, shape); !wanted.empty()) given.Refuse("it must be " + wanted);
+  if (shape.kind == Shape::Kind::List) {
+    for (const Value& item : *value.GetIf<List>()) Check(given, item, *shape.item);
+  } else if (shape.kind == Shape::Kind::Map) {
+    for (const auto& [key, item] : *value.GetIf<Map>()) CheckValue(key, item, *shape.item);
+  } else if (shape.kind == Shape::Kind::Record) {
+    CheckRecord(given, value, TypeRegistry::Instance().Get(*shape.type));
+  } else if (shape.kind == Shape::Kind::Object && value.GetIf<Map>()) {
+    const Type& type = TypeRegistry::Instance().Get(*shape.type);
+    const std::vector<const Overload*> makers = type.FindOverloads("FromDescription");
+    if (makers.empty()) given.Refuse("it must name a " + type.name);
+    Check(given, value, *makers.front()->parameters.front());
+    const Value* shader = type.cppType == &typeid(Material) ? value.GetIf<Map>()->Find("shader") : nullptr;
+    if (shader && !Singleton<BuiltInShaders>().byName.Contains(shader->As<std::string>()))
+      Given{"shader", *shader}.Refuse("it is not built in");
   }
 }
 
@@ -100,12 +138,12 @@ void CheckComponent(const Map& component) {
   const auto name = component.Find("type")->As<std::string>();
   if (std::ranges::count(UpperComponents, name) > 0) return;
   const Type* type = TypeRegistry::Instance().Find(name);
-  if (!type || !type->componentClass) throw Error("\"{}\" is no component", name);
+  if (!type || !type->componentClass) Given{"type", name}.Refuse("it is no component");
   const Value* fields = component.Find("fields");
   if (!fields) return;
   for (const auto& [member, value] : fields->As<Map>()) {
     const Property* field = type->FindProperty(member);
-    if (!field || !field->isSaved) throw Error("\"{}\" is no saved field of {}", member, type->name);
+    if (!field || !field->isSaved) Given{member, value}.Refuse("it is no saved field of " + type->name);
     const bool isLightmap = member == "lightmapIndex" && value.GetIf<std::string>();  // which has a name
     if (!isLightmap) CheckValue(member, value, *field->shape);
   }
@@ -130,33 +168,13 @@ void UseShaders(const std::string& json) {
 void CheckMembers(const Map& members, std::span<const Member> known, std::string_view owner) {
   for (const auto& [name, value] : members) {
     const auto member = std::ranges::find(known, name, &Member::name);
-    if (member == known.end()) throw Error("\"{}\" is no member of {}", name, owner);
+    if (member == known.end()) Given{name, value}.Refuse(fmt::format("it is no member of {}", owner));
     CheckValue(name, value, *member->shape);
   }
 }
 
 void CheckValue(std::string_view name, const Value& value, const Shape& shape) {
-  if (shape.kind == Shape::Kind::Optional) {
-    if (!value.IsNone()) CheckValue(name, value, *shape.item);
-    return;
-  }
-  if (const std::string wanted = Misfit(value, shape); !wanted.empty())
-    throw Error("\"{}\" must be {}", name, wanted);
-  if (shape.kind == Shape::Kind::List) {
-    for (const Value& item : *value.GetIf<List>()) CheckValue(name, item, *shape.item);
-  } else if (shape.kind == Shape::Kind::Map) {
-    for (const auto& [key, item] : *value.GetIf<Map>()) CheckValue(key, item, *shape.item);
-  } else if (shape.kind == Shape::Kind::Record) {
-    CheckRecord(name, value, TypeRegistry::Instance().Get(*shape.type));
-  } else if (shape.kind == Shape::Kind::Object && value.GetIf<Map>()) {
-    const Type& type = TypeRegistry::Instance().Get(*shape.type);
-    const std::vector<const Overload*> makers = type.FindOverloads("FromDescription");
-    if (makers.empty()) throw Error("\"{}\" must name a {}", name, type.name);
-    CheckValue(name, value, *makers.front()->parameters.front());
-    const Value* shader = type.cppType == &typeid(Material) ? value.GetIf<Map>()->Find("shader") : nullptr;
-    if (shader && !Singleton<BuiltInShaders>().byName.Contains(shader->As<std::string>()))
-      throw Error("\"{}\" is no built-in shader", shader->As<std::string>());
-  }
+  Check({name, value}, value, shape);
 }
 
 void CheckObject(const Map& object) {

@@ -9,7 +9,7 @@
 #include "platform/types/conversion.h"
 
 // What the content's JSON may say. Whoever makes a mistake there hears of it from the builder, and not from a
-// client that leaves something out. Each error begins with the name that it is about, in quotation marks.
+// client that leaves something out. Each error begins with the member that it is about.
 namespace builder {
 // Raises if it is no object, and if a name stands twice in one.
 platform::Map ReadObject(const std::string& json);
