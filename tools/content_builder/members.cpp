@@ -138,7 +138,7 @@ void CheckComponent(const Map& component) {
   const auto name = component.Find("type")->As<std::string>();
   if (std::ranges::count(UpperComponents, name) > 0) return;
   const Type* type = TypeRegistry::Instance().Find(name);
-  if (!type || !type->componentClass) Given{"type", name}.Refuse("it is no component");
+  if (!type || !type->componentClass) Given{"type", name}.Refuse("the builder knows no such component");
   const Value* fields = component.Find("fields");
   if (!fields) return;
   for (const auto& [member, value] : fields->As<Map>()) {
