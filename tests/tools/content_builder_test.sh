@@ -364,7 +364,8 @@ scenes/a.json;{"placement": {"postion": [0, 0, 0]}};line 1: "postion":[0,0,0]: i
 scenes/a.json;{"placement": {"position": [0, 0, 0]}, "children": [\n{"placement": {"position": [0, 0]}}]};line 2: "position":[0,0]: it takes 3 values
 scenes/a.json;{"placement": {"position": [0, 0, "1"]}};line 1: "position":[0,0,"1"]: it must be a number
 scenes/a.json;{"components": [{"type": "Camera", "fields": {"owner": ""}}]};line 1: "owner":"": it is no saved field of Camera
-scenes/a.json;{"components": [{"type": "Animatr"}]};line 1: "type":"Animatr": the builder knows no such component
+scenes/a.json;{"components": [{"type": "Driver"}, {"type": "Animatr"}]};line 1: "type":"Animatr": is it Animator?
+scenes/a.json;{"components": [{"type": "Cmaera"}]};line 1: "type":"Cmaera": is it Camera?
 scenes/a.json;{"components": [{"type": "ImageWrapper", "fields": {"colour": "red"}}]};line 1: "colour":"red": it is no saved field of Image
 scenes/a.json;{"components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": [{"shader": "Glwo"}]}}]};line 1: "shader":"Glwo": it is not built in
 assets/notes.md;;notes.md is no kind of asset

@@ -28,9 +28,6 @@ constexpr Member ObjectMembers[] = {Member::Of<std::string>("name"),
                                     Member::Of<std::string>("like")};
 constexpr Member ComponentMembers[] = {Member::Of<std::string>("type"), Member::Of<Map>("fields")};
 
-// Those of the client's upper rooms that the content uses. Only the client knows their fields.
-constexpr std::string_view UpperComponents[] = {"Driver", "ScriptRunner"};
-
 struct BuiltInShaders {
   Map byName;
 };
@@ -132,15 +129,35 @@ void Check(const Given& given, const Value& value, const Shape& shape) {
   }
 }
 
+// Whether one letter is missing, too much or another, or two have changed places.
+bool IsSlip(std::string_view word, std::string_view known) {
+  const size_t shorter = std::min(word.size(), known.size());
+  size_t start = 0, end = 0;  // how much is the same there
+  while (start < shorter && word[start] == known[start]) ++start;
+  while (end < shorter - start && word[word.size() - 1 - end] == known[known.size() - 1 - end]) ++end;
+  const std::string_view wrong = word.substr(start, word.size() - end - start);
+  const std::string_view right = known.substr(start, known.size() - end - start);
+  return std::max(wrong.size(), right.size()) == 1 ||
+         (wrong.size() == 2 && right.size() == 2 && wrong[0] == right[1] && wrong[1] == right[0]);
+}
+
+// Null for a component of an upper room, which only the client knows.
+const Type* FindComponent(const std::string& name) {
+  const Type* found = TypeRegistry::Instance().Find(name);
+  if (found && found->componentClass) return found;
+  for (const auto& type : TypeRegistry::Instance().All()) {
+    if (type->componentClass && IsSlip(name, type->name))
+      Given{"type", name}.Refuse(fmt::format("is it {}?", type->name));
+  }
+  return nullptr;
+}
+
 void CheckComponent(const Map& component) {
   CheckMembers(component, ComponentMembers, "a component");
   if (!component.Contains("type")) throw Error("a component has no type");
-  const auto name = component.Find("type")->As<std::string>();
-  if (std::ranges::count(UpperComponents, name) > 0) return;
-  const Type* type = TypeRegistry::Instance().Find(name);
-  if (!type || !type->componentClass) Given{"type", name}.Refuse("the builder knows no such component");
+  const Type* type = FindComponent(component.Find("type")->As<std::string>());
   const Value* fields = component.Find("fields");
-  if (!fields) return;
+  if (!type || !fields) return;
   for (const auto& [member, value] : fields->As<Map>()) {
     const Property* field = type->FindProperty(member);
     if (!field || !field->isSaved) Given{member, value}.Refuse("it is no saved field of " + type->name);

@@ -28,7 +28,8 @@ struct Member {
 // All raise for a name that has no meaning there, and for a value of another kind.
 void CheckMembers(const platform::Map& members, std::span<const Member> known, std::string_view owner);
 void CheckValue(std::string_view name, const platform::Value& value, const platform::Shape& shape);
-// An object of a scene or a template, with all that it holds.
+// An object of a scene or a template, with all that it holds. Fields of components that belong to the
+// client's upper rooms are left to the client.
 void CheckObject(const platform::Map& object);
 
 template <class Record> Record ReadRecord(const platform::Map& members) {
