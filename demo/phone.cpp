@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/text/text_utils.h"
+#include "loader/screens/progress_bar.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/core/device.h"
 #include "platform/core/mailbox.h"
@@ -60,6 +61,12 @@ void Phone::Boot(const std::function<void()>& eachFrame) {
     tour.ExpectNoProblem();
     return LuaDriver::Instance() != nullptr;
   });
+}
+
+void Phone::BootPastTheBar() {
+  Boot();
+  ProgressBar::Instance()->Close();
+  WatchUntil("the end of the loading screen", [] { return BarTip().empty(); });
 }
 
 void Phone::WaitForDialog() {

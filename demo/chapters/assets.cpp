@@ -5,7 +5,6 @@
 
 #include "demo/chapters.h"
 #include "demo/phone.h"
-#include "loader/screens/progress_bar.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/assets/bundle.h"
 #include "platform/core/clock.h"
@@ -146,9 +145,7 @@ void PlayAssets(Tour& tour) {
   tour.ShowOnly({"Lua: "});
   Phone phone(tour);
   phone.Start();
-  phone.Boot();
-  ProgressBar::Instance()->Close();
-  phone.WatchUntil("the end of the loading screen", [] { return Phone::BarTip().empty(); });
+  phone.BootPastTheBar();
   tour.Tell("The manifest lists {} assets.", Pool().GetAssetPaths().size());
   const Remains first = Play(tour, true);
   tour.Tell("Once more.");

@@ -10,11 +10,9 @@
 #include "demo/chapters.h"
 #include "demo/phone.h"
 #include "demo/stage.h"
-#include "loader/screens/progress_bar.h"
 #include "platform/animation/animator.h"
 #include "platform/picture/pictures.h"
 #include "platform/render/terrain.h"
-#include "platform/scene/scene.h"
 #include "platform/script/binding.h"
 #include "resource/pool/object_pool.h"
 
@@ -25,83 +23,79 @@ using namespace platform;
 constexpr const char* GuardPath = "Characters/Avatar/101/101.prefab";
 constexpr const char* CallerPath = "Characters/Avatar/102/102.prefab";
 
+constexpr const char* RightHand = "slot_weapon_right";
+constexpr const char* LeftHand = "slot_weapon_left";
+constexpr const char* Wings = "slot_wing";
+constexpr const char* Saddle = "bip_ride";
+
+// `share` is how much of the state has passed.
+Thing Guard(const char* state = "", float share = 0) { return {GuardPath, state, share}; }
+Thing Caller(const char* state = "", float share = 0) { return {CallerPath, state, share}; }
+Thing Monster(std::string_view name, const char* state = "", float share = 0) {
+  return {fmt::format("Characters/Monster/{}.prefab", name), state, share};
+}
+Thing Rider(const char* gait, float share) {
+  const Thing horse{"Characters/Mount/Horse.prefab", gait, share};
+  return horse.Wearing(Guard("ride_idle", 0.25f), Saddle);
+}
+Thing Weapon(std::string_view name) { return {fmt::format("Equipment/Weapon/{}.prefab", name)}; }
+Thing Wing(std::string_view name) { return {fmt::format("Equipment/Wing/{}.prefab", name)}; }
+
 struct Group {
   std::string name;
   std::vector<Thing> things;  // from the left
 };
 
 std::vector<Group> CharacterGroups() {
-  const Thing sword{"Equipment/Weapon/Sword.prefab"}, staff{"Equipment/Weapon/Staff.prefab"};
-  const Thing ember{"Equipment/Weapon/EmberDagger.prefab"}, frost{"Equipment/Weapon/FrostDagger.prefab"};
-  const auto wing = [](const char* name) { return Thing{fmt::format("Equipment/Wing/{}.prefab", name)}; };
-  const auto monster = [](const char* name, const char* state = "", float share = 0) {
-    return Thing{fmt::format("Characters/Monster/{}.prefab", name), state, share};
-  };
-  const Thing rider{GuardPath, "ride_idle"};
+  const Thing sword = Weapon("Sword"), staff = Weapon("Staff");
+  const Thing fireflies{"Equipment/Effect/Fireflies.prefab"};
   return {
       {"guard",
-       {{GuardPath},
-        {GuardPath, "walk", 0.9f},
-        {GuardPath, "Slash", 0.45f, {{"slot_weapon_right", sword}}},
-        {GuardPath, "die", 1}}},
+       {Guard(), Guard("walk", 0.9f), Guard("Slash", 0.45f).Holding(sword, RightHand), Guard("die", 1)}},
       {"caller",
-       {{CallerPath, "idle", 0, {{"slot_staff_back", staff}}},
-        {CallerPath, "run", 0.85f},
-        {CallerPath,
-         "ready",
-         0,
-         {{"slot_weapon_right", staff}, {"slot_effect", {"Equipment/Effect/Fireflies.prefab"}, 90}}},
-        {CallerPath, "lose"}}},
+       {Caller("idle").Holding(staff, "slot_staff_back"), Caller("run", 0.85f),
+        Caller("ready").Holding(staff, RightHand).Wearing(fireflies, "slot_effect"), Caller("lose", 0.25f)}},
       {"wings",
-       {{GuardPath, "idle", 0, {{"slot_wing", wing("FeatherWing"), 90}, {"slot_weapon_right", sword}}},
-        {CallerPath, "fly_idle", 0, {{"slot_wing", wing("IceWing"), 90}}},
-        {GuardPath,
-         "ready",
-         0,
-         {{"slot_wing", wing("BatWing"), 90}, {"slot_weapon_right", ember}, {"slot_weapon_left", frost}}}}},
+       {Guard("idle").Wearing(Wing("FeatherWing"), Wings).Holding(sword, RightHand),
+        Caller("fly_idle").Wearing(Wing("IceWing"), Wings),
+        Guard("ready")
+            .Wearing(Wing("BatWing"), Wings)
+            .Holding(Weapon("EmberDagger"), RightHand)
+            .Holding(Weapon("FrostDagger"), LeftHand)}},
       {"people",
-       {monster("BanditArcher"),
-        monster("BanditArcher", "walk", 0.9f),
-        {"Characters/Monster/StrawDummy.prefab", "", 0, {}, {}, 195}}},
+       {Monster("BanditArcher"), Monster("BanditArcher", "walk", 0.9f), Monster("StrawDummy").Facing(195)}},
       {"wolves",
-       {monster("GreyWolf"), monster("GreyWolf", "walk", 0.85f), monster("GreyWolf", "Slash", 0.5f),
-        monster("GreyWolf", "die", 1)}},
-      {"toads", {monster("MarshToad"), monster("MarshToad", "walk", 0.33f), monster("MarshToad", "die", 1)}},
+       {Monster("GreyWolf"), Monster("GreyWolf", "walk", 0.85f), Monster("GreyWolf", "Slash", 0.5f),
+        Monster("GreyWolf", "die", 1)}},
+      {"toads", {Monster("MarshToad"), Monster("MarshToad", "walk", 0.33f), Monster("MarshToad", "die", 1)}},
       {"wardens",
-       {monster("StoneWarden"), monster("StoneWarden", "walk", 0.9f),
-        monster("StoneWarden", "Slash", 0.25f)}},
-      {"drakes", {monster("EmberDrake"), monster("EmberDrake", "fly_idle"), monster("EmberDrake", "die", 1)}},
-      {"missiles",
-       {{"Characters/Monster/IceShard.prefab", "", 0, {}, {}, 120},
-        monster("FrostOrb"),
-        {"Characters/Monster/ArcherBow.prefab", "", 0, {}, {}, 200}}},
-      {"riders",
-       {{"Characters/Mount/Horse.prefab", "walk", 0.2f, {{"bip_ride", rider, 90}}, {}, 120},
-        {"Characters/Mount/Horse.prefab", "run", 0, {{"bip_ride", rider, 90}}, {}, 250}}},
+       {Monster("StoneWarden"), Monster("StoneWarden", "walk", 0.9f),
+        Monster("StoneWarden", "Slash", 0.25f)}},
+      {"drakes", {Monster("EmberDrake"), Monster("EmberDrake", "fly_idle"), Monster("EmberDrake", "die", 1)}},
+      {"missiles", {Monster("IceShard").Facing(120), Monster("FrostOrb"), Monster("ArcherBow").Facing(200)}},
+      {"riders", {Rider("walk", 0.2f).Facing(120), Rider("run", 0).Facing(250)}},
   };
 }
 
 // Who is about in the camp.
 std::vector<Thing> Inhabitants() {
-  const Thing sword{"Equipment/Weapon/Sword.prefab"}, staff{"Equipment/Weapon/Staff.prefab"};
-  const Thing wings{"Equipment/Wing/FeatherWing.prefab"};
+  const Thing sword = Weapon("Sword"), staff = Weapon("Staff");
   return {
-      {GuardPath, "ready", 0.2f, {{"slot_weapon_right", sword}}, {-1.9f, 0, -0.6f}, 150},
-      {CallerPath, "idle", 0.5f, {{"slot_weapon_right", staff}, {"slot_wing", wings, 90}}, {1.9f, 0, 0}, 215},
-      {"Characters/Monster/BanditArcher.prefab", "walk", 0.2f, {}, {0.6f, 0, -4.6f}, 165},
-      {"Characters/Mount/Horse.prefab",
-       "walk",
-       0.2f,
-       {{"bip_ride", {GuardPath, "ride_idle"}, 90}},
-       {-5, 0, -1},
-       120},
-      {"Characters/Monster/StrawDummy.prefab", "", 0, {}, {5.4f, 0, 1.6f}, 200},
-      {GuardPath, "Slash", 0.4f, {{"slot_weapon_right", sword}}, {5.1f, 0, 0.2f}, 10},
-      {"Characters/Monster/GreyWolf.prefab", "walk", 0.3f, {}, {8.4f, 0, -3.4f}, 250},
-      {"Characters/Monster/GreyWolf.prefab", "walk", 0.7f, {}, {9.8f, 0, -2}, 240},
-      {"Characters/Monster/MarshToad.prefab", "idle", 0, {}, {-13.6f, 0, -1.4f}, 140},
-      {"Characters/Monster/StoneWarden.prefab", "idle", 0, {}, {-11.5f, 0, -7}, 130},
-      {"Characters/Monster/EmberDrake.prefab", "ready", 0.3f, {}, {12.5f, 0, -9}, 230},
+      Guard("ready", 0.2f).Holding(sword, RightHand).At(-1.9f, -0.6f).Facing(150),
+      Caller("idle", 0.5f)
+          .Holding(staff, RightHand)
+          .Wearing(Wing("FeatherWing"), Wings)
+          .At(1.9f, 0)
+          .Facing(215),
+      Monster("BanditArcher", "walk", 0.2f).At(0.6f, -4.6f).Facing(165),
+      Rider("walk", 0.2f).At(-5, -1).Facing(120),
+      Monster("StrawDummy").At(5.4f, 1.6f).Facing(200),
+      Guard("Slash", 0.4f).Holding(sword, RightHand).At(5.1f, 0.2f).Facing(10),
+      Monster("GreyWolf", "walk", 0.3f).At(8.4f, -3.4f).Facing(250),
+      Monster("GreyWolf", "walk", 0.7f).At(9.8f, -2).Facing(240),
+      Monster("MarshToad", "idle").At(-13.6f, -1.4f).Facing(140),
+      Monster("StoneWarden", "idle").At(-11.5f, -7).Facing(130),
+      Monster("EmberDrake", "ready", 0.3f).At(12.5f, -9).Facing(230),
   };
 }
 
@@ -241,11 +235,8 @@ void ShowAll(Tour& tour, Stage& stage) {
 }
 
 void ShowCamp(Tour& tour, Stage& stage) {
-  Ref<Scene> scene;
-  ObjectPool::Instance().GetScene("Scenes/1000/1000_p/1000.engine",
-                                  AssetAnswer<Scene>::Unowned([&](Ref<Scene> loaded) { scene = loaded; }));
-  tour.StepUntil("the scene", [&] { return bool(scene); });
-  stage.Load({.path = "Scenes/1000/1000_p/1000.prefab", .yaw = 0});
+  stage.LoadScene("Scenes/1000/1000_p/1000.engine");
+  stage.Load(Thing{"Scenes/1000/1000_p/1000.prefab"}.Facing(0));
   for (const Thing& thing : Inhabitants()) stage.Load(thing);
   tour.Step(2);
   for (const auto& [name, point, yaw, distance, pitch] : Views) {
@@ -259,9 +250,7 @@ void PlayGallery(Tour& tour) {
   tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.Start(RegisterEar);
-  phone.Boot();
-  ProgressBar::Instance()->Close();
-  phone.WatchUntil("the end of the loading screen", [] { return Phone::BarTip().empty(); });
+  phone.BootPastTheBar();
   Stage stage(tour);
   TellStates(tour, stage);
   if (!Pictures::Instance().areWanted) return;

@@ -88,8 +88,9 @@ printf 'key\ttext\tused for\n@{1}\tA & B\t\n' >sources/texts/ui-language.tsv
 printf 'library\tclasses\nGenA\t\n@{1}.lib\tA,@{2}\n' >sources/libraries/libraries.tsv
 echo '{"red": "#FF0000"}' >sources/assets/palette.json
 cat >sources/shaders/bundled.json <<'END'
-{"Lit": {"floats": {"_Edge": 0}, "colors": {"_Color": []}, "vectors": {"_Wind": []}, "textures": ["_MainTex"]}}
+{"Lit": {"floats": {"_Edge": 0}, "colors": {"_Color": [1, 1, 1, 1]}, "vectors": {"_Wind": [0, 0, 0, 0]}, "textures": ["_MainTex"]}}
 END
+echo '{"Glow": {}}' >sources/shaders/built_in.json
 printf 'asset\tstorage\n' >sources/manifests/storage.tsv
 printf '%s = 12345678\n' downloadKey resBytes indexBytes >sources/resources/secrets.txt
 
@@ -160,7 +161,8 @@ Wall.mat;{"shader": "Lit", "_MainTex": "Hut/Wall.png", "_Edge": 0.5, "_Color": "
 Rock.prefab;{"shape": ["box 1 1 1 red"], "children": [{"name": "Top", "shape": ["box 1 1 1 red"], "children": [{"name": "Moss", "shape": ["box 1 1 1 red"], "components": [{"type": "SkinnedMeshRenderer"}]}]}]}
 Cat.prefab;{"shape": ["tail", "paw_left ball 1 1 1 red"]}
 Rocks.prefab;{"children": [{"name": "Top", "shape": ["box 1 1 1 red"]}, {"name": "Top", "shape": ["box 2 1 1 red"]}]}
-Wet.shader;{"colors": ["_Tint"]}
+Doll.prefab;{"children": [{"name": "body", "shape": ["hip"]}, {"name": "belt", "shape": ["on hip ball 1 1 1 red"]}]}
+Wet.shader;{"colors": {"_Tint": [1, 1, 1, 1]}}
 Wet.mat;{"shader": "Wet", "_Tint": [0, 0.5, 1, 1]}
 Lamp.prefab;{"components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": ["Default-Diffuse"]}}]}
 Yard.engine;{}
@@ -240,6 +242,13 @@ has StreamingAssets/made/all.mk '"Hut$Knob.sprite.u":136,'
 has StreamingAssets/made/shader.folder.u '{"name":"Wet","kind":"shader",'
 has StreamingAssets/made/all.mk '"Hut/Wet.shader":["Shader.folder.u"]'
 has 'StreamingAssets/made/hut$wet_told.mat.u' '"shader":"Shader$Wet.u","propertyList":[["Color","_Tint","0","0.5","1","1"]]'
+
+# A plain text takes a named one as it is, and JSON escapes it.
+echo '@{6}' >sources/assets/Hut/Note.txt
+echo '{"name": "@{6}", "shape": ["like Hut/Rock.prefab"]}' >sources/assets/Hut/Pebble.prefab.json
+"$builder" sources built
+has 'StreamingAssets/made/hut$note.txt.u' $'<a b="\\\'">&@{1}'
+has 'StreamingAssets/made/hut$pebble.prefab.u' $'{"name":"<a b=\\"\\\\\'\\">&@{1}","components":'
 
 # A skinned object keeps its renderer.
 has 'StreamingAssets/made/hut$rock.prefab.u' '[{"type":"SkinnedMeshRenderer","fields":{"mesh":{"name":"Moss",'
@@ -333,7 +342,7 @@ scenes/a.json;{"shape": ["box 1 1 1 pink"]};line 1: "box 1 1 1 pink": "pink" is 
 scenes/a.json;{"children": [{"shape": ["at 1 box 1 1 1 red"]}]};line 1: "at 1 box 1 1 1 red": "at" does not take 1 numbers
 scenes/a.json;{"shape": ["lathe 1 0 1 red"]};line 1: "lathe 1 0 1 red": "lathe" does not take 3 numbers
 scenes/a.json;{"shape": ["box 1 0 1 red"]};line 1: "box 1 0 1 red": a solid has no size of 0
-scenes/a.json;{"shape": "box 1 1 1 red"};a shape is a list of lines
+scenes/a.json;{"shape": "box 1 1 1 red"};line 1: "shape":"box 1 1 1 red": it must be a list
 scenes/a.json;{"shape": ["box 1 1 1"]};line 1: "box 1 1 1": a line needs a solid and a colour
 scenes/a.json;{"shape": ["box 1 1 1 red ball 1 1 1"]};line 1: "box 1 1 1 red ball 1 1 1": ball is too much
 scenes/a.json;{"shape": ["hip",\n"at 1 0 0 box 1 1 1 red at 2 0 0"]};line 2: "at 1 0 0 box 1 1 1 red at 2 0 0": "at" is there twice
@@ -342,27 +351,56 @@ scenes/a.json;{"shape": ["hip", "hip at 1 0 0"]};line 1: "hip at 1 0 0": there i
 scenes/a.json;{"shape": ["arm_left", "hand on arm_left"]};line 1: "hand on arm_left": it hangs on arm_left, so its name needs "_left"
 scenes/a.json;{"shape": ["hip ball 1 1 1 red"], "components": [{"type": "MeshRenderer"}]};a shape with bones needs a SkinnedMeshRenderer
 scenes/a.json;{"shape": ["like Hut/Rock.prefab"]};line 1: "like Hut/Rock.prefab": only assets can be like each other
-assets/palette.json;red;no JSON
+assets/palette.json;red;line 2: no JSON
+scenes/a.json;{"shape": ["lathe 1 1 1 0 red"]};line 1: "lathe 1 1 1 0 red": a lathe starts from below
+scenes/a.json;{"shape": ["lathe -1 0 -1 -1 red"]};line 1: "lathe -1 0 -1 -1 red": a radius is less than 0
+scenes/a.json;{"shape": ["cone 1 1 1 -1 red"]};line 1: "cone 1 1 1 -1 red": a top has no negative width
+scenes/a.json;{"shape": ["at 1 0 0"]};line 1: "at 1 0 0": a line needs a solid or a bone
+scenes/a.json;{"name": "hip", "shape": ["hip ball 1 1 1 red"]};line 1: "hip" is the name of an object, and of a bone, too
+scenes/a.json;{"children": [\n{"tag": "a", "tag": "b"}]};line 2: "tag":"b": it is there twice
+scenes/a.json;{"name": "a",\n"layer": 2\n"active": true};line 3: no JSON
+scenes/a.json;{"children": [\n{"nmae": "a"}]};line 2: "nmae":"a": it is no member of an object
+scenes/a.json;{"placement": {"postion": [0, 0, 0]}};line 1: "postion":[0,0,0]: it is no member of a placement
+scenes/a.json;{"placement": {"position": [0, 0, 0]}, "children": [\n{"placement": {"position": [0, 0]}}]};line 2: "position":[0,0]: it takes 3 values
+scenes/a.json;{"placement": {"position": [0, 0, "1"]}};line 1: "position":[0,0,"1"]: it must be a number
+scenes/a.json;{"components": [{"type": "Camera", "fields": {"owner": ""}}]};line 1: "owner":"": it is no saved field of Camera
+scenes/a.json;{"components": [{"type": "Driver"}, {"type": "Animatr"}]};line 1: "type":"Animatr": is it Animator?
+scenes/a.json;{"components": [{"type": "Cmaera"}]};line 1: "type":"Cmaera": is it Camera?
+scenes/a.json;{"components": [{"type": "ImageWrapper", "fields": {"colour": "red"}}]};line 1: "colour":"red": it is no saved field of Image
+scenes/a.json;{"components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": [{"shader": "Glwo"}]}}]};line 1: "shader":"Glwo": it is not built in
 assets/notes.md;;notes.md is no kind of asset
-assets/Hut/New.prefab.json;{"children": [{"components": [{"type": "Animator", "fields": {"controller": "Door"}}]}]};there is no asset Door
-assets/Hut/New.prefab.json;{"components": [{"type": "MeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top/Mos"}}]};there is no template Hut/Rock.prefab/Top/Mos
-assets/Hut/New.prefab.json;{"components": [{"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top"}}]};Hut/Rock.prefab/Top is no skinned shape
+assets/Hut/New.prefab.json;{"children": [{"components": [{"type": "Animator", "fields": {"controller": "Door"}}]}]};line 1: "Door" is no asset
+assets/Hut/New.prefab.json;{"components": [{"type": "MeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top/Mos"}}]};line 1: "Hut/Rock.prefab/Top/Mos" is no template
+assets/Hut/New.prefab.json;{"components": [{"type": "SkinnedMeshRenderer", "fields": {"mesh": "Hut/Rock.prefab/Top"}}]};line 1: "Hut/Rock.prefab/Top" is no skinned shape
+assets/Hut/New.prefab.json;{"components": [{"type": "MeshRenderer", "fields": {"mesh": "Hut/Rocks.prefab"}}]};line 1: "Hut/Rocks.prefab" is no shape
 assets/Hut/New.prefab.json;{"shape": ["like Hut/New.prefab"]};line 1: "like Hut/New.prefab": a shape can't be like itself
-assets/Hut/New.prefab.json;{"children": [{"like": "Hut/New.prefab"}]};Hut/New.prefab can't be like itself
-assets/Hut/New.prefab.json;{"like": "Hut/Cat.prefab"};Hut/Cat.prefab has bones: let the client load it
-assets/Hut/New.prefab.json;{"like": "Hut/Rocks.prefab"};the shape at Hut/Rocks.prefab/Top needs a name of its own
-assets/Hut/New.anim.json;{"turn": {"tail": [5], "paw_right": [5], "Top": [5], "hop": [5]}};the clip Hut/New.anim: nobody has a bone "hop"
-assets/Hut/New.anim.json;{"events": [{"tiem": 1}]};"tiem" is no member of ClipEvent
-assets/Hut/New.anim.json;{"length": "1"};one of its members has another type
+assets/Hut/New.prefab.json;{"shape": ["like Hut/Cat.prefab", "on tial box 1 1 1 red"]};line 1: "on tial box 1 1 1 red": there is no bone "tial"
+assets/Hut/New.prefab.json;{"shape": ["like Hut/Doll.prefab/belt"]};line 1: "like Hut/Doll.prefab/belt": "on hip ball 1 1 1 red": there is no bone
+assets/Hut/New.prefab.json;{"like": "Hut/Wall.mat"};line 1: "Hut/Wall.mat" is no template
+patches/1.2/assets/Hut/Rock.prefab.json;{"shape": ["ball 1 1 1 pink"]};line 1: "ball 1 1 1 pink": "pink" is neither
+assets/Hut/New.prefab.json;{"children": [{"like": "Hut/New.prefab"}]};line 1: "Hut/New.prefab" can't be like itself
+assets/Hut/New.prefab.json;{"like": "Hut/Cat.prefab"};line 1: "Hut/Cat.prefab" has bones: let the client load it
+assets/Hut/New.prefab.json;{"like": "Hut/Rocks.prefab"};"Hut/Rocks.prefab/Top": that shape needs a name of its own
+assets/Hut/New.anim.json;{"turn": {"tail": [5], "paw_right": [5], "Top": [5], "hop": [5]}};line 1: "hop" is nobody's bone
+assets/Hut/New.anim.json;{"events": [{"tiem": 1}]};line 1: "tiem":1: it is no member of ClipEvent
+assets/Hut/New.anim.json;{"length": "1"};line 1: "length":"1": it must be a number
+assets/Hut/New.anim.json;{"turn": {"": [5]}};line 1: "" is nobody's bone
+assets/Hut/New.anim.json;{"events": [{"time": 1}]};an event has no function
+assets/Hut/New.anim.json;{"turn": {"tail": [[1, 2]]}};line 1: "tail" has keys that don't fit
 assets/Hut/New.anim.json;{"length": 0};the clip Hut/New.anim has no length
-assets/Hut/New.base.controller.json;{"clips": [{"name": "sit", "move": {"hop": [[0, 1, 0]]}}]};the clip sit: nobody has a bone "hop"
-assets/Hut/New.base.controller.json;{"clips": [{"name": "sit"}], "layers": [{"states": ["sti"]}]};"sti": there is no clip "sti"
-assets/Hut/New.controller.json;{"controller": "Hut/Any.base.controller", "clips": {"shut": "Hut/Creak.anim"}};Hut/Any.base.controller has no clip shut
-assets/Hut/New.mat.json;{"shader": "Matt"};the shader bundle has no Matt
-assets/Hut/New.mat.json;{"shader": "Lit", "_MainTex": "Hut/Rock.prefab"};_MainTex: Hut/Rock.prefab is no .png
-assets/Hut/New.mat.json;{"shader": "Lit", "_Edg": 1};_Edg: the shader has no such property
+assets/Hut/New.base.controller.json;{"clips": [{"name": "sit", "move": {"hop": [[0, 1, 0]]}}]};line 1: "hop" is nobody's bone
+assets/Hut/New.base.controller.json;{"clips": [{"name": "sit"}], "layers": [{"states": ["sti"]}]};line 1: "sti": there is no clip "sti"
+assets/Hut/New.base.controller.json;{"clips": [{"name": "sit"}, {"name": "sit"}]};line 1: "sit" is there twice
+assets/Hut/New.controller.json;{"clisp": {}};line 1: "clisp":{}: it is no member of a controller
+assets/Hut/New.sprite.json;{"width": 0};a texture cannot be 0 x 1
+assets/Hut/New.png.json;{"width": 4, "height": 2, "color": "red", "patches": "red", "grain": 3};a grain of 3 is too fine
+assets/Hut/New.png.json;{"widht": 2};line 1: "widht":2: it is no member of a picture
+assets/Hut/New.controller.json;{"controller": "Hut/Any.base.controller", "clips": {"shut": "Hut/Creak.anim"}};line 1: "shut" is no clip of Hut/Any.base.controller
+assets/Hut/New.mat.json;{"shader": "Matt"};line 1: "Matt" is no shader of the bundle
+assets/Hut/New.mat.json;{"shader": "Lit", "_MainTex": "Hut/Rock.prefab"};line 1: "_MainTex": "Hut/Rock.prefab" is no .png
+assets/Hut/New.mat.json;{"shader": "Lit", "_Edg": 1};line 1: "_Edg": the shader has no such property
 assets/Hut/rock.prefab.json;{};StreamingAssets/made/hut$rock.prefab.u is made twice
-patches/1.2/assets/New.controller.json;{"controller": "Hut/Door.controller", "clips": {}};Hut/Door.controller is no .base.controller
+patches/1.2/assets/New.controller.json;{"controller": "Hut/Door.controller", "clips": {}};line 1: "Hut/Door.controller" is no .base.controller
 manifests/storage.tsv;Hut/New.mat|package;line 6: there is no asset Hut/New.mat
 manifests/storage.tsv;Hut/Rock.prefab|package;line 6: Hut/Rock.prefab is no .mat
 libraries/libraries.tsv;GenA|;line 4: the library GenA is there twice
@@ -380,13 +418,13 @@ tables/buff.xml;<t><r><id_i>4</id_i><event_effect_1>A(1)</event_effect_1></r></t
 patches/1.1/resources/box.json;{};no patch changes resources/box.template
 patches/notes.txt;;no step of the builder takes it
 server/cfg.xml;${md5 /back.pkg};no file /back.pkg is served
-server/back.picture;{"width": 8, "height": 8, "sky": "reddish"};"reddish" is no colour
-server/back.picture;{"width": 8, "height": 8, "seed": "one"};the seed of a picture has another type
+server/back.picture;{"width": 8, "height": 8, "sky": "reddish"};line 1: "reddish" is no colour
+server/back.picture;{"width": 8, "height": 8, "seed": "one"};line 1: "seed":"one": it must be a number
 action_data/ACTDataEquipmentFX.json;{};there is no action-data file ACTDataEquipmentFX.pbuf
-action_data/ACTDataActor.json;{"1": {};no JSON
+action_data/ACTDataActor.json;{"1": {};line 2: no JSON
 action_data/ACTDataActor.json;[];action data is a JSON object
-action_data/ACTDataActor.json;{"01": {}};"01" is no id
-action_data/ACTDataActor.json;{"2147483648": {}};"2147483648" is no id
+action_data/ACTDataActor.json;{"01": {}};line 1: "01" is no id
+action_data/ACTDataActor.json;{"2147483648": {}};line 1: "2147483648" is no id
 action_data/ACTDataActor.json;{"1": {}, "1": {}};id 1: it is there twice
 action_data/ACTDataActor.json;{"1": null};id 1: null is no object
 action_data/ACTDataActor.json;{"1": {"ID": 1, "ID": 2}};id 1, field ID: it is there twice

@@ -12,9 +12,12 @@
 #include "foundation/text/text_utils.h"
 #include "platform/assets/bundle_writer.h"
 #include "platform/core/error.h"
-#include "platform/data/json.h"
+#include "platform/media/audio_clip.h"
+#include "platform/render/shader.h"
+#include "platform/render/sprite.h"
 #include "tools/content_builder/clips.h"
 #include "tools/content_builder/descriptions.h"
+#include "tools/content_builder/members.h"
 #include "tools/content_builder/picture.h"
 #include "tools/content_builder/references.h"
 #include "tools/content_builder/shape.h"
@@ -26,7 +29,7 @@
 namespace builder {
 namespace {
 using foundation::JsonText, foundation::ReplaceAll;
-using platform::BundleWriter, platform::Error, platform::List, platform::Map, platform::ParseJson;
+using platform::BundleWriter, platform::Error, platform::List, platform::Map;
 
 constexpr std::string_view DescriptionMarkId = "169";
 constexpr std::string_view DescribedTemplateId = "173";
@@ -37,31 +40,28 @@ constexpr const char* ManifestTargets[] = {"StreamingAssets/@{110023}/@{110024}"
                                            "files/@{110023}/@{110024}"};
 
 constexpr std::string_view ShaderExtension = ".shader";
-// Of the assets that others look into.
-constexpr std::string_view OpenExtensions[] = {".prefab", ".engine", ".base.controller", ".anim"};
 
 // Flags of a bundle's memory word. With a word of 0 the client closes it once its objects are made.
 constexpr int32_t StaysOpen = 0x08;
 constexpr int32_t InPackage = 0x20;
 constexpr int32_t External = 0x80;
 
-Map ReadTree(const std::string& source, const References& references) {
-  return ParseJson(WithMeshes(source, references.GetNodes())).As<Map>();
+std::string ConvertTree(const Map& members, References& references) {
+  return JsonText(WithBridges(WithMeshes(members, references.GetNodes()), references));
 }
-
-std::string ConvertTree(const std::string& source, References& references) {
-  return JsonText(WithBridges(ReadTree(source, references), references));
+std::string ConvertPicture(const Map& members, References&) { return DrawTexture(members); }
+// The client makes it of the same record, so what that refuses is refused here.
+template <class T, class Record> std::string ConvertRecord(const Map& members, References&) {
+  T::FromDescription(ReadRecord<Record>(members));
+  return JsonText(members);
 }
-std::string ConvertPicture(const std::string& source, References&) { return DrawTexture(source); }
-std::string ConvertRecord(const std::string& source, References&) {
-  return JsonText(ParseJson(source).As<Map>());
-}
-std::string ConvertText(const std::string& source, References&) { return source; }
+constexpr auto ConvertShader = ConvertRecord<platform::Shader, platform::ShaderDescription>;
+std::string ConvertObject(const Map& members, References&) { return JsonText(members); }
 
 struct Kind {
   std::string_view extension;
-  std::string_view stored;  // as bundles name it
-  std::string (*convert)(const std::string& source, References& references);
+  std::string_view stored;                                             // as bundles name it
+  std::string (*convert)(const Map& members, References& references);  // null for a plain text
   int32_t memoryWord = 0;
   bool isDescription = false;
 };
@@ -70,15 +70,15 @@ constexpr Kind Kinds[] = {
     {".prefab", "template", ConvertTree},
     {".engine", "scene", ConvertTree, StaysOpen},
     {".mat", "text", DescribeMaterial, 0, true},
-    {".base.controller", "controller", ConvertRecord},
+    {".base.controller", "controller", ConvertObject},
     {".controller", "text", DescribeController, 0, true},
-    {".anim", "clip", ConvertRecord},
+    {".anim", "clip", ConvertObject},
     {".png", "texture", ConvertPicture},
-    {".sprite", "sprite", ConvertRecord},
-    {".ogg", "sound", ConvertRecord},
-    {ShaderExtension, "shader", ConvertRecord},
-    {".json", "text", ConvertRecord},
-    {".txt", "text", ConvertText},
+    {".sprite", "sprite", ConvertRecord<platform::Sprite, platform::SpriteDescription>},
+    {".ogg", "sound", ConvertRecord<platform::AudioClip, platform::AudioClipDescription>},
+    {ShaderExtension, "shader", ConvertShader},
+    {".json", "text", ConvertObject},
+    {".txt", "text", nullptr},
 };
 
 // Null for another path.
@@ -112,6 +112,7 @@ struct Asset {
   const Storage* storage = nullptr;
 
   bool IsShader() const { return kind->extension == ShaderExtension; }
+  bool IsTree() const { return kind->convert == ConvertTree; }
   bool IsSplit() const { return storage && storage->splits; }
   int32_t GetMemoryWord() const { return storage ? storage->memoryWord : kind->memoryWord; }
 };
@@ -138,15 +139,18 @@ class AssetBuilder {
     WithSource(sources, StoragesPath, [&](const auto& table) { ReadStorages(FillMarks(table, texts)); });
     for (const auto& [path, asset] : assets) {
       auto& entry = index.assets[path] = {asset.kind->extension, PhysicalPath(StoredStem(asset), asset)};
-      if (std::ranges::count(OpenExtensions, entry.extension) > 0)
-        WithSource(sources, asset.file, [&](const auto& source) { entry.members = ReadMembers(source); });
+      if (!asset.kind->convert) continue;
+      WithSource(sources, asset.file, [&](const auto& source) {
+        entry.members = ReadMembers(source);
+        if (asset.IsTree()) CheckObject(entry.members);
+      });
     }
     memoryWords.Set(texts.Get(LoaderId), StaysOpen);
     AddShaders();
     for (const auto& [path, asset] : assets) {
       if (asset.IsShader()) continue;
-      WithSource(sources, asset.file,
-                 [&](const auto& source) { AddAsset(asset, FillMarks(source, texts, ".json")); });
+      const Map& members = index.assets.at(path).members;
+      WithSource(sources, asset.file, [&](const auto& source) { AddAsset(asset, members, source); });
     }
     CheckClips();
     AddManifest();
@@ -173,18 +177,17 @@ class AssetBuilder {
     });
   }
 
-  Map ReadMembers(const std::string& source) const {
-    return ParseJson(FillMarks(source, texts, ".json")).As<Map>();
-  }
+  Map ReadMembers(const std::string& source) const { return ReadObject(FillMarks(source, texts, ".json")); }
 
   // One bundle has them all, for the client looks nowhere else when it needs one by its name.
   void AddShaders() {
     BundleWriter bundle;
     const auto add = [&](std::string_view name, const Map& description) {
       const bool isPicture = description.Contains("width");
+      References references(index);
       if (!isPicture) index.shaders.Set(name, description);
       bundle.Add(name, isPicture ? "texture" : "shader",
-                 isPicture ? DrawTexture(JsonText(description)) : JsonText(description));
+                 (isPicture ? ConvertPicture : ConvertShader)(description, references));
     };
     WithSource(sources, ShadersPath, [&](const auto& table) {
       for (const auto& [name, description] : ReadMembers(table)) add(name, description.template As<Map>());
@@ -192,16 +195,17 @@ class AssetBuilder {
     for (const auto& [path, asset] : assets) {
       if (!asset.IsShader()) continue;
       WithSource(sources, asset.file,
-                 [&](const auto& source) { add(ObjectName(asset.stem), ReadMembers(source)); });
+                 [&](const auto&) { add(ObjectName(asset.stem), index.assets.at(path).members); });
     }
     AddBundle(texts.Get(ShaderBundleId), StaysOpen, bundle.Write());
   }
 
-  void AddAsset(const Asset& asset, const std::string& source) {
+  void AddAsset(const Asset& asset, const Map& members, const std::string& source) {
     References references(index);
     const std::string stem = StoredStem(asset), path = PhysicalPath(stem, asset);
-    const std::string blob =
-        asset.IsSplit() ? SplitTemplate(asset, source, references) : asset.kind->convert(source, references);
+    const std::string blob = !asset.kind->convert ? FillMarks(source, texts)
+                             : asset.IsSplit()    ? SplitTemplate(asset, members, references)
+                                                  : asset.kind->convert(members, references);
     if (asset.GetMemoryWord() & InPackage) {
       memoryWords.Set(path, asset.GetMemoryWord());
       const std::string name = path.substr(0, path.rfind(texts.Get(BundleSuffixId)));
@@ -214,8 +218,8 @@ class AssetBuilder {
   }
 
   // Stores the stripped template and gives the description.
-  std::string SplitTemplate(const Asset& asset, const std::string& source, References& references) {
-    const StrippedTree tree = WithSettings(ReadTree(source, references), references);
+  std::string SplitTemplate(const Asset& asset, const Map& members, References& references) {
+    const StrippedTree tree = WithSettings(WithMeshes(members, references.GetNodes()), references);
     const std::string path = PhysicalPath(asset.stem, asset);
     AddBundle(path, 0, BundleWriter().Add(ObjectName(asset.stem), "template", JsonText(tree.root)).Write());
     references.bundles.push_back(path);
@@ -234,9 +238,8 @@ class AssetBuilder {
   void CheckClips() const {
     const References references(index);
     std::set<std::string> objects;
-    for (const auto& [path, entry] : index.assets) {
-      if (entry.extension == ".prefab" || entry.extension == ".engine")
-        ListNames(entry.members, references.GetNodes(), objects);
+    for (const auto& [path, asset] : assets) {
+      if (asset.IsTree()) ListNames(index.assets.at(path).members, references.GetNodes(), objects);
     }
     for (const auto& [path, entry] : index.assets) {
       WithSource(sources, assets.at(path).file, [&](const auto&) {

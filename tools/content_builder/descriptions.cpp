@@ -5,7 +5,7 @@
 
 #include "foundation/text/json_text.h"
 #include "platform/core/error.h"
-#include "platform/data/json.h"
+#include "tools/content_builder/members.h"
 #include "tools/content_builder/shape.h"
 #include "tools/content_builder/text_ids.h"
 
@@ -17,7 +17,7 @@ using foundation::JsonText;
 constexpr std::string_view MaterialId = "171";
 constexpr std::string_view ControllerId = "172";
 
-const Value& Member(const Map& members, std::string_view name) {
+const Value& Get(const Map& members, std::string_view name) {
   if (const Value* member = members.Find(name)) return *member;
   throw Error("it has no \"{}\"", name);
 }
@@ -81,13 +81,12 @@ List DescribeMember(const std::string& name, const Value& value, const Map& shad
   std::ranges::copy(value.As<List>(), std::back_inserter(entry));
   return entry;
 } catch (const Error& error) {
-  throw Error("{}: {}", name, error.what());
+  throw Error("\"{}\": {}", name, error.what());
 }
 }  // namespace
 
-std::string DescribeMaterial(const std::string& source, References& references) {
-  const Map members = ParseJson(source).As<Map>();
-  const auto shader = Member(members, "shader").As<std::string>();
+std::string DescribeMaterial(const Map& members, References& references) {
+  const auto shader = Get(members, "shader").As<std::string>();
   const std::string shaderPath = references.ToShader(shader);
   List properties;
   for (const auto& [name, value] : members) {
@@ -99,10 +98,12 @@ std::string DescribeMaterial(const std::string& source, References& references) 
                       {"propertyList", properties}});
 }
 
-std::string DescribeController(const std::string& source, References& references) {
-  const Map members = ParseJson(source).As<Map>();
-  const auto replaced = Member(members, "clips").As<Map>();
-  const std::string base = references.ToController(Member(members, "controller").As<std::string>(), replaced);
+std::string DescribeController(const Map& members, References& references) {
+  constexpr std::array Known = {Member::Of<std::string>("controller"),
+                                Member::Of<OrderedMap<std::string, std::string>>("clips")};
+  CheckMembers(members, Known, "a controller");
+  const auto replaced = Get(members, "clips").As<Map>();
+  const std::string base = references.ToController(Get(members, "controller").As<std::string>(), replaced);
   List clips;
   for (const auto& [name, clip] : replaced)
     clips.push_back(List{name, references.To(clip.As<std::string>(), ".anim")});

@@ -16,12 +16,16 @@ void AddFile(const std::string& path, std::string bytes, FileSet& files);
 // leave.
 FileSet ReadTree(const std::string& root, const std::string& folder = "");
 
+// The same error with the path of its source. The line stands there, too, if the error begins with a
+// quotation from it, or says that it is no JSON.
+platform::Error AtItsPlace(const platform::Error& error, const FileSet& sources, const std::string& path);
+
 // Hands one source to `use`, and names it in any error.
 template <class Use> auto WithSource(const FileSet& sources, const std::string& path, const Use& use) try {
   const auto source = sources.find(path);
   if (source == sources.end()) throw platform::Error("it is missing");
   return use(source->second);
 } catch (const platform::Error& error) {
-  throw platform::Error("content/{}: {}", path, error.what());
+  throw AtItsPlace(error, sources, path);
 }
 }  // namespace builder

@@ -6,7 +6,7 @@
 #include "platform/picture/typeface.h"
 
 namespace builder {
-using platform::Pixels, platform::Typeface;
+using platform::Color, platform::Pixels, platform::Typeface;
 
 namespace {
 // In heights of the picture.
@@ -27,13 +27,15 @@ void WriteTitle(std::string_view title, platform::Color color, Pixels& picture) 
   float width = -spacing;
   for (const char32_t letter : letters) width += draw(letter) + spacing;
 
-  Pixels ink(picture.width, picture.height);
+  const int baseline = platform::ToInt(Baseline * height), foot = platform::ToInt(baseline - size / 2);
+  Pixels ink(picture.width, platform::ToInt(2 * size));
   float x = (picture.width - width) / 2;
   for (const char32_t letter : letters) {
     const float taken = draw(letter);
-    if (taken > 0) font->Print(x, Baseline * height, ink);
+    if (taken > 0) font->Print(x, baseline - foot, ink);
     x += taken + spacing;
   }
-  for (size_t i = 0; i < ink.all.size(); ++i) picture.all[i] = Lerp(picture.all[i], color, ink.all[i].a);
+  Color* below = &picture.At(0, foot);
+  for (size_t i = 0; i < ink.all.size(); ++i) below[i] = Lerp(below[i], color, ink.all[i].a);
 }
 }  // namespace builder

@@ -13,12 +13,12 @@
 
 #include "platform/core/error.h"
 #include "platform/core/random.h"
-#include "platform/data/json.h"
 #include "platform/math/scalar.h"
 #include "platform/math/vector.h"
 #include "platform/render/image_header.h"
 #include "tools/content_builder/landscape.h"
 #include "tools/content_builder/lettering.h"
+#include "tools/content_builder/members.h"
 #include "tools/content_builder/shape.h"
 
 // It needs <cstdio>, and doesn't include it.
@@ -28,17 +28,24 @@ namespace builder {
 namespace {
 using platform::Color, platform::Error, platform::Pixels, platform::Vector2;
 
+constexpr Member PictureMembers[] = {Member::Of<int>("width"),          Member::Of<int>("height"),
+                                     Member::Of<std::string>("title"),  Member::Of<int>("seed"),
+                                     Member::Of<std::string>("sky"),    Member::Of<std::string>("haze"),
+                                     Member::Of<std::string>("ground"), Member::Of<bool>("camp")};
+constexpr Member TextureMembers[] = {Member::Of<int>("width"), Member::Of<int>("height"),
+                                     Member::Of<std::string>("color"), Member::Of<std::string>("patches"),
+                                     Member::Of<int>("grain")};
+
 // All but the size may be left out.
 class Description {
  public:
-  explicit Description(const std::string& text) : fields(platform::ParseJson(text)) {}
+  Description(const platform::Map& fields, std::span<const Member> known) : fields(fields) {
+    CheckMembers(fields, known, "a picture");
+  }
 
   template <class T> T Get(std::string_view name, T missing) const {
-    const auto* map = fields.GetIf<platform::Map>();
-    const platform::Value* field = map ? map->Find(name) : nullptr;
-    if (!field) return missing;
-    if (const std::optional<T> value = field->To<T>()) return *value;
-    throw Error("the {} of a picture has another type", name);
+    const platform::Value* field = fields.Find(name);
+    return field ? field->As<T>() : missing;
   }
   int GetSide(std::string_view name) const {
     constexpr int Longest = platform::ImageSize::LongestSide;
@@ -55,7 +62,7 @@ class Description {
   }
 
  private:
-  const platform::Value fields;
+  const platform::Map& fields;
 };
 
 std::string ToJpeg(const Pixels& picture) {
@@ -145,7 +152,8 @@ class Patches {
 }  // namespace
 
 std::string DrawPicture(const std::string& source) {
-  const Description description(source);
+  const platform::Map fields = ReadObject(source);
+  const Description description(fields, PictureMembers);
   Landscape landscape;
   landscape.sky = description.GetColor("sky", landscape.sky);
   landscape.haze = description.GetColor("haze", landscape.haze);
@@ -157,8 +165,8 @@ std::string DrawPicture(const std::string& source) {
   return ToJpeg(picture);
 }
 
-std::string DrawTexture(const std::string& source) {
-  const Description description(source);
+std::string DrawTexture(const platform::Map& fields) {
+  const Description description(fields, TextureMembers);
   const auto name = description.Get<std::string>("color", "");
   const auto second = description.Get<std::string>("patches", "");
   const Color color = name.empty() ? Color::White : PaletteColor(name);

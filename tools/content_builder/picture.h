@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "platform/data/value.h"
+
 namespace builder {
 // The JPEG file of a loading picture. Its description names the size, and what differs from one to the next:
 //   {"width": 1280, "height": 720, "title": "The camp at dusk", "seed": 1,
@@ -13,5 +15,5 @@ std::string DrawPicture(const std::string& description);
 // Another colour lies on it in soft patches, if it is named. The grain says how many of them fit along a
 // side. The picture goes on without a seam where it is laid beside itself:
 //   {"width": 128, "height": 128, "color": "grass", "patches": "moss", "grain": 8}
-std::string DrawTexture(const std::string& description);
+std::string DrawTexture(const platform::Map& description);
 }  // namespace builder

@@ -35,8 +35,8 @@ std::pair<std::string_view, std::string_view> SplitPath(std::string_view path) {
 std::string References::To(std::string_view path, std::string_view extension) {
   if (path.empty()) return "";
   const auto asset = index.assets.find(path);
-  if (asset == index.assets.end()) throw Error("there is no asset {}", path);
-  if (asset->second.extension != extension) throw Error("{} is no {}", path, extension);
+  if (asset == index.assets.end()) throw Error("\"{}\" is no asset", path);
+  if (asset->second.extension != extension) throw Error("\"{}\" is no {}", path, extension);
   bundles.push_back(asset->second.bundle);
   return asset->second.bundle;
 }
@@ -48,7 +48,7 @@ const Map& References::NodeAt(std::string_view path) const {
   for (const std::string_view name : foundation::Split(place, '/')) {
     if (node && !name.empty()) node = FindItem(*node, "children", "name", name);
   }
-  if (!node || asset->second.extension != ".prefab") throw Error("there is no template {}", path);
+  if (!node || asset->second.extension != ".prefab") throw Error("\"{}\" is no template", path);
   return *node;
 }
 
@@ -60,7 +60,7 @@ std::pair<std::string, std::string> References::ToMesh(std::string_view path, bo
     const bool fits =
         node.Contains("shape") && isSkinned == (FindItem(node, "components", "type", "SkinnedMeshRenderer") ||
                                                 HasBones(node, GetNodes()));
-    if (!fits) throw Error("{} is no {}shape", path, isSkinned ? "skinned " : "");
+    if (!fits) throw Error("\"{}\" is no {}shape", path, isSkinned ? "skinned " : "");
   }
   return {bundle, std::string(place)};
 }
@@ -70,7 +70,7 @@ std::string References::ToController(std::string_view path, const Map& clips) {
   const auto asset = index.assets.find(path);
   for (const auto& [name, clip] : clips) {
     if (asset == index.assets.end() || !FindItem(asset->second.members, "clips", "name", name))
-      throw Error("{} has no clip {}", path, name);
+      throw Error("\"{}\" is no clip of {}", name, path);
   }
   return bundle;
 }
@@ -90,7 +90,7 @@ std::string References::ToShader(std::string_view name) {
 
 const Map& References::DescriptionOf(std::string_view shader) const {
   const Value* description = index.shaders.Find(shader);
-  if (!description) throw Error("the shader bundle has no {}", shader);
+  if (!description) throw Error("\"{}\" is no shader of the bundle", shader);
   return *description->GetIf<Map>();
 }
 }  // namespace builder

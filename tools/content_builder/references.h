@@ -16,7 +16,7 @@ struct AssetIndex {
   struct Entry {
     std::string_view extension;
     std::string bundle;          // its physical path
-    platform::Map members = {};  // of its file, if others name what is in it
+    platform::Map members = {};  // of its file; none of a plain text
   };
 
   const TextTable& texts;

@@ -6,14 +6,15 @@
 #include <utility>
 #include <vector>
 
-#include "foundation/text/json_text.h"
-#include "platform/data/json.h"
 #include "tools/content_builder/shape_line.h"
 #include "tools/content_builder/solid.h"
 
 namespace builder {
 namespace {
 using namespace platform;
+
+// Of a node that is like a template: the path of the mesh there.
+constexpr std::string_view SharedMesh = "mesh";
 
 // Empty if it has none.
 std::string TextIn(const Map& node, std::string_view member) {
@@ -77,6 +78,9 @@ class Bones {
     return bone - all.begin();
   }
   const Bone& Get(size_t index) const { return all[index]; }
+  bool Contain(const std::string& name) const {
+    return !name.empty() && std::ranges::count(all, name, &Bone::name) > 0;
+  }
 
   // Shapes that are like one another may bring the same bone again.
   size_t Add(const ShapeLine& line) {
@@ -132,6 +136,7 @@ class Sculptor {
 
   Map Build(const Map& root) {
     Map built = BuildNode(root);
+    CheckNames(built);
     AddChildren(built, bones.Describe());
     return built;
   }
@@ -142,16 +147,26 @@ class Sculptor {
     if (node.Contains("shape")) {
       if (const Map fields = MakeFields(node); !fields.IsEmpty()) PutIntoRenderer(node, fields);
       node.Remove("shape");
+    } else if (const Value* mesh = node.Find(SharedMesh)) {
+      PutIntoRenderer(node, {{"mesh", *mesh}});
+      node.Remove(SharedMesh);
     }
     ChangeChildren(node, [&](const Map& child) { return BuildNode(child); });
     return node;
+  }
+
+  // An animator finds bones by their names, wherever they are.
+  void CheckNames(const Map& node) const {
+    const std::string name = TextIn(node, "name");
+    if (bones.Contain(name)) throw Error("\"{}\" is the name of an object, and of a bone, too", name);
+    for (const Value& child : ListIn(node, "children")) CheckNames(child.As<Map>());
   }
 
   // Of the renderer: the mesh, and the bones that it follows. None for a shape without solids.
   Map MakeFields(const Map& node) {
     const std::vector<ShapeLine> lines = ReadShape(node, nodes);
     std::map<size_t, Geometry> parts;  // by their bones
-    for (const ShapeLine& line : lines) WithLine(line.text, [&] { AddLine(line, parts); });
+    for (const ShapeLine& line : lines) WithPlace(line.place, [&] { AddLine(line, parts); });
     if (parts.empty()) return {};
 
     std::vector<Geometry> all;
@@ -189,28 +204,29 @@ class Sculptor {
   // The template that the node is like, with the node's own members, and the children of both.
   Map Follow(const Map& node, int depth) const {
     const std::string path = TextIn(node, "like");
-    if (!nodes) throw Error("only assets can be like {}", path);
-    if (depth == DeepestLikeness) throw Error("{} can't be like itself", path);
+    if (!nodes) throw Error("\"{}\": only assets can be like each other", path);
+    if (depth == DeepestLikeness) throw Error("\"{}\" can't be like itself", path);
     Map whole = Share(nodes(path), path, depth);
     for (const auto& [member, value] : node) {
       if (member == "children") {
         AddChildren(whole, value.As<List>());
       } else if (member != "like") {
+        if (member == "shape") whole.Remove(SharedMesh);
         whole.Set(member, value);
       }
     }
     return whole;
   }
 
-  // What is at that path, with renderers that take their meshes from there.
+  // What is at that path, with the meshes from there.
   Map Share(const Map& model, const std::string& path, int depth) const {
     Map node = model.Contains("like") ? Follow(model, depth + 1) : model;
     if (const Value* shape = node.Find("shape")) {
-      if (HaveBones(ReadShape(node, nodes))) throw Error("{} has bones: let the client load it", path);
+      if (HaveBones(ReadShape(node, nodes))) throw Error("\"{}\" has bones: let the client load it", path);
       const Value* found = nodes(path).Find("shape");
-      if (!found || *found != *shape) throw Error("the shape at {} needs a name of its own", path);
-      PutIntoRenderer(node, {{"mesh", path}});
+      if (!found || *found != *shape) throw Error("\"{}\": that shape needs a name of its own", path);
       node.Remove("shape");
+      node.Set(SharedMesh, path);
     }
     ChangeChildren(node,
                    [&](const Map& child) { return Share(child, path + '/' + TextIn(child, "name"), depth); });
@@ -220,14 +236,6 @@ class Sculptor {
   const Nodes& nodes;
   Bones bones;
 };
-
-// "line 3: ", if the error quotes a line of the source.
-std::string PlaceOf(std::string_view complaint, std::string_view source) {
-  if (!complaint.starts_with('"')) return "";
-  const size_t place = source.find(complaint.substr(0, complaint.find('"', 1) + 1));
-  if (place == source.npos) return "";
-  return fmt::format("line {}: ", 1 + std::ranges::count(source.substr(0, place), '\n'));
-}
 }  // namespace
 
 bool HasBones(const Map& node, const Nodes& nodes) { return HaveBones(ReadShape(node, nodes)); }
@@ -238,13 +246,8 @@ void ListNames(const Map& node, const Nodes& nodes, std::set<std::string>& names
     for (const ShapeLine& line : ReadShape(node, nodes)) names.insert({line.bone, MirroredName(line.bone)});
   }
   for (const Value& child : ListIn(node, "children")) ListNames(child.As<Map>(), nodes, names);
+  names.erase("");
 }
 
-std::string WithMeshes(const std::string& description, const Nodes& nodes) try {
-  const auto mentions = [&](const char* member) { return description.find(member) != description.npos; };
-  if (!mentions("\"shape\"") && !mentions("\"like\"")) return description;
-  return foundation::JsonText(Sculptor(nodes).Build(ParseJson(description).As<Map>()));
-} catch (const Error& error) {
-  throw Error("{}{}", PlaceOf(error.what(), description), error.what());
-}
+Map WithMeshes(const Map& description, const Nodes& nodes) { return Sculptor(nodes).Build(description); }
 }  // namespace builder

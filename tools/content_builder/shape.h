@@ -28,16 +28,18 @@
 //   "_left"           in the name of a bone: its mirror image, "_right", comes by itself, with all that hangs
 //                     on it
 //   like              and a path, as a whole line: all lines of the shape of that template, or of an object
-//   in
-//                     it: "like Characters/People.prefab/body"
+//                     in it: "like Characters/People.prefab/body"
 //
 // Bones become objects below the root, and all shapes of a template share them: a bone without "on" has its
 // place there. Solids that lie in one plane flicker where they meet: keep them a centimetre apart.
 //
-// A node may also be "like" a template: {"like": "Scenery/Tree.prefab", "placement": {"position": [3, 0,
-// 1]}}. It shares the meshes there. What it has itself replaces what the template has, its components as a
-// whole; only children are added to those. Fields that name other objects are taken as they are, so they
-// count from the new root. A template with bones is left to the client.
+// A node may also be "like" a template, whose meshes it shares:
+//
+//   {"like": "Scenery/Tree.prefab", "placement": {"position": [3, 0, 1]}}
+//
+// What it has itself replaces what the template has, its shape and its components as a whole; only children
+// are added to those. Fields that name other objects are taken as they are, so they count from the new root.
+// A template with bones is left to the client.
 namespace builder {
 constexpr const char* PalettePath = "assets/palette.json";
 
@@ -52,8 +54,8 @@ using Nodes = std::function<const platform::Map&(std::string_view path)>;
 
 // The same description, with a renderer for each shape: a `SkinnedMeshRenderer` if it has to do with bones,
 // else a `MeshRenderer`, unless the node has one. The material is a plain lit one if that names no others.
-// Raises for a line that it can't read, and tells the number of that line.
-std::string WithMeshes(const std::string& description, const Nodes& nodes = {});
+// Raises for a line that it can't read, and quotes it.
+platform::Map WithMeshes(const platform::Map& description, const Nodes& nodes = {});
 // Whether the shape of that node has to do with bones.
 bool HasBones(const platform::Map& node, const Nodes& nodes);
 // Adds the names of all objects that the node describes, its bones included.

@@ -27,6 +27,8 @@ struct Word {
 };
 constexpr Word Words[] = {{"at", 3, 3}, {"turn", 1, 3}, {"box", 3, 4}, {"ball", 3, 3}, {"cone", 3, 4}};
 
+std::string Quoted(const std::string& text) { return '"' + text + '"'; }
+
 // False for a word that shapes don't know. Raises if it takes another count of numbers.
 bool Takes(std::string_view word, size_t count) {
   const auto* known = std::ranges::find(Words, word, &Word::name);
@@ -88,16 +90,18 @@ ShapeLine ReadLine(const std::string& text) {
 
 std::vector<std::string> TextsOf(const Map& node) {
   const Value* shape = node.Find("shape");
-  if (!shape || !shape->GetIf<List>()) throw Error("a shape is a list of lines");
+  if (!shape) throw Error("there is no shape");
   std::vector<std::string> texts;
-  for (const Value& text : *shape->GetIf<List>()) texts.push_back(text.As<std::string>());
+  for (const Value& text : shape->As<List>()) texts.push_back(text.As<std::string>());
   return texts;
 }
 
 // Reads the line, or those that it stands for.
 void AddLines(const std::string& text, const Nodes& nodes, int depth, std::vector<ShapeLine>& lines) {
   if (!text.starts_with(Like)) {
-    lines.push_back(ReadLine(text));
+    const std::string place = Quoted(text);
+    lines.push_back(WithPlace(place, [&] { return ReadLine(text); }));
+    lines.back().place = place;
     return;
   }
   if (!nodes) throw Error("only assets can be like each other");
@@ -118,16 +122,26 @@ void UsePalette(const std::string& json) {
 Color PaletteColor(std::string_view name) {
   const auto& colors = Singleton<Palette>().colors;
   const auto color = colors.find(name);
-  if (color == colors.end()) throw Error("the palette has no colour \"{}\"", name);
+  if (color == colors.end()) throw Error("\"{}\" is no colour of the palette", name);
   return color->second;
+}
+
+void CheckShape(const Map& node) {
+  for (const std::string& text : TextsOf(node)) {
+    if (!text.starts_with(Like)) WithPlace(Quoted(text), [&] { ReadLine(text); });
+  }
 }
 
 std::vector<ShapeLine> ReadShape(const Map& node, const Nodes& nodes) {
   std::vector<ShapeLine> lines;
   for (const std::string& text : TextsOf(node)) {
+    if (!text.starts_with(Like)) {
+      AddLines(text, nodes, 0, lines);
+      continue;
+    }
     const size_t first = lines.size();
-    WithLine(text, [&] { AddLines(text, nodes, 0, lines); });
-    for (size_t i = first; i < lines.size(); ++i) lines[i].text = text;
+    WithPlace(Quoted(text), [&] { AddLines(text, nodes, 0, lines); });
+    for (size_t i = first; i < lines.size(); ++i) lines[i].place = Quoted(text) + ": " + lines[i].place;
   }
   return lines;
 }

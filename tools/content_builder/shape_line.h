@@ -11,7 +11,7 @@
 namespace builder {
 // What a line of a shape says. A text is empty if the line has none.
 struct ShapeLine {
-  std::string text;  // as the node itself has it
+  std::string place;  // for errors: the line itself, after that of the node which takes it over
   std::string bone, on;
   platform::Vector3 position, angles;
   std::string solid;
@@ -22,16 +22,18 @@ struct ShapeLine {
 // So many templates may be like one another in a row. Who needs more is like itself.
 constexpr int DeepestLikeness = 20;
 
+// Raises for a line that says nothing, whatever bones there are.
+void CheckShape(const platform::Map& node);
 // The lines of a node's shape, and those that it takes over.
 std::vector<ShapeLine> ReadShape(const platform::Map& node, const Nodes& nodes);
 bool HaveBones(const std::vector<ShapeLine>& lines);
 // The same for a bone that has no mirror image.
 std::string MirroredName(const std::string& bone);
 
-// Names the line in whatever it raises.
-template <class Use> auto WithLine(const std::string& text, const Use& use) try {
+// Names that place in whatever it raises.
+template <class Use> auto WithPlace(const std::string& place, const Use& use) try {
   return use();
 } catch (const platform::Error& error) {
-  throw platform::Error("\"{}\": {}", text, error.what());
+  throw platform::Error("{}: {}", place, error.what());
 }
 }  // namespace builder

@@ -27,10 +27,20 @@ struct Solid {
 // Few for small ones, which nobody sees from near.
 int CountSides(float width) { return width < 0.15f ? 8 : width < 0.4f ? 12 : 16; }
 
+// A profile from above would turn the solid inside out, so that nobody sees it.
+void CheckProfile(const std::vector<Vector2>& profile) {
+  float area = 0;  // twice that between the profile and the axis
+  for (size_t i = 1; i < profile.size(); ++i)
+    area += (profile[i - 1].x + profile[i].x) * (profile[i].y - profile[i - 1].y);
+  if (area < 0) throw Error("a lathe starts from below");
+  if (std::ranges::min(profile, {}, &Vector2::x).x < 0) throw Error("a radius is less than 0");
+}
+
 Solid ReadSolid(std::string_view kind, const std::vector<float>& numbers) {
   Solid solid;
   if (kind == "lathe") {
     for (size_t i = 0; i < numbers.size(); i += 2) solid.profile.push_back({numbers[i], numbers[i + 1]});
+    CheckProfile(solid.profile);
     solid.sides = CountSides(2 * std::ranges::max(solid.profile, {}, &Vector2::x).x);
     const Vector2 foot = solid.profile.front(), top = solid.profile.back();
     if (foot.x > 0) solid.profile.insert(solid.profile.begin(), {0, foot.y});
@@ -39,6 +49,7 @@ Solid ReadSolid(std::string_view kind, const std::vector<float>& numbers) {
   }
   solid.size = {numbers[0], std::abs(numbers[1]), numbers[2]};
   if (std::min({solid.size.x, solid.size.y, solid.size.z}) <= 0) throw Error("a solid has no size of 0");
+  if (numbers.size() > 3 && numbers[3] < 0) throw Error("a top has no negative width");
   solid.sides = kind == "box" ? 4 : CountSides(std::max(solid.size.x, solid.size.z));
   if (kind == "ball") {
     const int bands = solid.sides / 2 + 2;

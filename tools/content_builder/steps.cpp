@@ -13,9 +13,9 @@
 #include "config/tables/xml_manager.h"
 #include "foundation/crypto/secrets.h"
 #include "foundation/files/io_utils.h"
+#include "foundation/text/json_text.h"
 #include "foundation/text/text_utils.h"
 #include "loader/version/versions.h"
-#include "platform/data/json.h"
 #include "platform/data/xml.h"
 #include "platform/register_types.h"
 #include "platform/scene/built_in.h"
@@ -24,6 +24,7 @@
 #include "tools/content_builder/action_data.h"
 #include "tools/content_builder/assets.h"
 #include "tools/content_builder/config_table.h"
+#include "tools/content_builder/members.h"
 #include "tools/content_builder/named_assets.h"
 #include "tools/content_builder/packing.h"
 #include "tools/content_builder/patches.h"
@@ -34,6 +35,7 @@
 #include "tools/content_builder/text_marks.h"
 #include "tools/content_builder/text_rules.h"
 #include "tools/content_builder/text_table.h"
+#include "ui/controls/register_types.h"
 
 namespace builder {
 namespace {
@@ -47,6 +49,7 @@ constexpr std::array SourcesWithoutStep = {TextTablePath, TextRulesPath, Librari
                                            StoragesPath};
 
 constexpr const char* SecretsPath = "resources/secrets.txt";
+constexpr const char* BuiltInShadersPath = "shaders/built_in.json";
 constexpr const char* VersionsPath = "resources/VersionInfo.xml";
 const std::string PatchesFolder = "patches/";
 const std::string AssetsFolder = "assets/";
@@ -85,13 +88,16 @@ std::string AsItIs(const std::string& source) { return source; }
 
 std::string WithoutLineEnd(const std::string& source) { return std::string(foundation::TrimEnd(source)); }
 
-// Its types and fields are known only to a client, which checks them as it reads.
 std::string CheckedDescription(const std::string& source) {
-  if (!platform::ParseJson(source).GetIf<platform::Map>()) throw Error("a description is a JSON object");
+  ReadObject(source);
   return source;
 }
 
-std::string ObjectDescription(const std::string& source) { return CheckedDescription(WithMeshes(source)); }
+std::string ObjectDescription(const std::string& source) {
+  const platform::Map object = ReadObject(source);
+  CheckObject(object);
+  return foundation::JsonText(WithMeshes(object));
+}
 
 // The first pattern that fits takes a source, with all its steps. Where the client has a file's name from the
 // text table, so has the step.
@@ -227,8 +233,9 @@ void AddChangedAssets(const FileSet& sources, FileSet assets, const TextTable& t
   std::vector<std::string> folders{AssetsFolder};
   for (const std::string& version : ListVersions(FilesBelow(PatchesFolder, sources))) {
     folders.push_back(PatchesFolder + version + '/' + AssetsFolder);
-    FileSet newer = BuildAssets(sources, folders, texts);
     CheckNamedAssets(sources, PatchesFolder + version + '/', folders, texts);
+    if (FilesBelow(folders.back(), sources).empty()) continue;
+    FileSet newer = BuildAssets(sources, folders, texts);
     for (const auto& [path, bytes] : newer) {
       const auto older = assets.find(path);
       if (older == assets.end() || older->second != bytes)
@@ -252,7 +259,10 @@ FileSet Build(const FileSet& sources) {
   WithSource(sources, TextRulesPath, [&](const auto& rules) { CheckRules(rules, texts); });
   WithSource(sources, SecretsPath, foundation::Secrets::Use);
   WithSource(sources, PalettePath, UsePalette);
-  RegisterTypes(platform::TypeRegistry::Instance());
+  platform::RegisterTypes(platform::TypeRegistry::Instance());
+  ui::RegisterTypes(platform::TypeRegistry::Instance());
+  WithSource(sources, BuiltInShadersPath,
+             [&](const auto& shaders) { UseShaders(FillMarks(shaders, texts, ".json")); });
 
   FileSet built{{fmt::format("resources/a10001{}", BuiltIn::TextSuffix), texts.ToXml()}};
   FileSet changed;  // by the patches

@@ -7,21 +7,24 @@
 
 namespace platform {
 namespace {
-Quaternion ToTurn(const Value& key) {
-  const std::optional<float> pitch = key.To<float>();
-  return Quaternion::FromEuler(pitch ? Vector3{*pitch, 0, 0} : FromValue<Vector3>(key).value());
+Vector3 ToMove(const Value& key) {
+  if (const std::optional<Vector3> numbers = FromValue<Vector3>(key)) return *numbers;
+  throw Error("one of them is no list of three numbers");
 }
 
-Vector3 ToMove(const Value& key) { return FromValue<Vector3>(key).value(); }
+Quaternion ToTurn(const Value& key) {
+  const std::optional<float> pitch = key.To<float>();
+  return Quaternion::FromEuler(pitch ? Vector3{*pitch, 0, 0} : ToMove(key));
+}
 
 template <class Key>
 std::vector<Key> ReadKeys(std::string_view bone, const Value& keys, Key (*read)(const Value&)) try {
   std::vector<Key> all;
   for (const Value& key : keys.As<List>()) all.push_back(read(key));
-  if (all.empty()) throw Error("there are no keys");
+  if (all.empty()) throw Error("there are none");
   return all;
-} catch (const std::exception& error) {
-  throw Error("the keys of {} don't fit: {}", bone, error.what());
+} catch (const Error& error) {
+  throw Error("\"{}\" has keys that don't fit: {}", bone, error.what());
 }
 
 std::vector<AnimationClip::Track> ReadTracks(const AnimationClipDescription& clip) {
@@ -49,7 +52,7 @@ AnimationClip::AnimationClip(const AnimationClipDescription& description)
   for (const ClipEvent& event : events) {
     // The end of a loop is the beginning of the next.
     const bool isInside = event.time >= 0 && (loops ? event.time < length : event.time <= length);
-    if (!isInside) throw Error("the event {} lies outside the clip {}", event.function, name);
+    if (!isInside) throw Error("\"{}\" is an event outside the clip {}", event.function, name);
   }
 }
 }  // namespace platform

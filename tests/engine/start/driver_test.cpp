@@ -25,7 +25,7 @@ class Drivers : public test::StartUpTest {
   ~Drivers() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
 
   void BringBenchmark() {
-    EditContent("resources/first.scene", R"([{"type": "Driver"}])",
+    EditContent("resources/first.scene", R"([{"type":"Driver"}])",
                 R"([{"type": "Driver", "fields": {"benchmarkGO": "Driver/Benchmark"}}],
                    "children": [{"name": "Benchmark", "active": false}])");
   }

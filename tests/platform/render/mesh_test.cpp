@@ -1,5 +1,7 @@
 #include <limits>
 
+#include "foundation/text/json_text.h"
+#include "platform/data/json.h"
 #include "platform/picture/pictures.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/scene/built_in.h"
@@ -11,7 +13,7 @@
 
 namespace platform {
 namespace {
-using test::IsNear, test::Raises;
+using foundation::JsonText, test::IsNear, test::Raises;
 
 using Meshes = test::WorldTest;
 
@@ -64,8 +66,8 @@ TEST_F(Meshes, OfShapesAndCubesHaveTheirBounds) {
   builder::UsePalette(R"({"red": "#FF0000"})");
   for (const auto& [lines, bounds] : cases) {
     SCOPED_TRACE(lines);
-    const Ref<SceneObject> model =
-        MakeTemplate(builder::WithMeshes(fmt::format(R"({{"shape": [{}]}})", lines)));
+    const Ref<SceneObject> model = MakeTemplate(
+        JsonText(builder::WithMeshes(ParseJson(fmt::format(R"({{"shape": [{}]}})", lines)).As<Map>())));
     EXPECT_EQ(model->Get<Renderer>()->GetFigure().geometry->vertices.front().color, (Color{1, 0, 0}));
     expect(*model, bounds);
   }

@@ -1,5 +1,6 @@
 #include "tools/content_builder/shape.h"
 
+#include "foundation/text/json_text.h"
 #include "platform/data/json.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/skinned_mesh_renderer.h"
@@ -17,9 +18,10 @@ struct Shapes : test::WorldTest {
   Shapes() { builder::UsePalette(R"({"red": "#FF0000"})"); }
 
   std::string Build(const char* description) const {
-    return builder::WithMeshes(description, [this](std::string_view path) -> const Map& {
+    const auto nodes = [this](std::string_view path) -> const Map& {
       return *assets.Find(path)->GetIf<Map>();
-    });
+    };
+    return foundation::JsonText(builder::WithMeshes(ParseJson(description).As<Map>(), nodes));
   }
 
   const Map assets = ParseJson(R"({
@@ -80,8 +82,11 @@ TEST_F(Shapes, OfNodesThatAreLikeATemplateAreShared) {
       R"({"type":"MeshRenderer","fields":{"sharedMaterials":["Gold"],"mesh":"Pin"}}]})";
   const std::pair<const char*, std::string> cases[] = {
       {R"({"like": "Pin", "name": "Top"})", top},
-      {R"({"like": "Pin", "components": [{"type": "SphereCollider"}], "placement": {}})",
-       R"({"name":"Pin","placement":{},"components":[{"type":"SphereCollider"}]})"},
+      {R"({"like": "Pin", "components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": ["Tin"]}}]})",
+       R"({"name":"Pin","placement":{"position":[0,1,0]},"components":[)"
+       R"({"type":"MeshRenderer","fields":{"sharedMaterials":["Tin"],"mesh":"Pin"}}]})"},
+      {R"({"like": "Pin", "shape": [], "components": [], "placement": {}})",
+       R"({"name":"Pin","placement":{},"components":[]})"},
       {R"({"like": "Rock", "layer": 4, "children": [{"name": "Moss"}]})",
        R"({"name":"Rock","layer":4,"children":[)" + top +
            R"(,{"name":"Moss"}],"components":[)"
