@@ -4,7 +4,9 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <cmath>
 #include <map>
+#include <ranges>
 #include <set>
 
 #include "demo/chapters.h"
@@ -13,6 +15,7 @@
 #include "loader/screens/progress_bar.h"
 #include "platform/animation/animator.h"
 #include "platform/picture/pictures.h"
+#include "platform/render/camera.h"
 #include "platform/render/terrain.h"
 #include "platform/scene/scene.h"
 #include "platform/script/binding.h"
@@ -30,54 +33,47 @@ struct Group {
   std::vector<Thing> things;  // from the left
 };
 
+// Standing, on its way, striking with what it holds, and dead.
+std::vector<Thing> Poses(const std::string& path, float strike, const std::vector<Thing::Held>& holds = {}) {
+  std::vector<Thing> poses = {
+      {path, "idle"}, {path, "walk", 0.4f}, {path, "Slash", strike, holds}, {path, "die", 1}};
+  for (Thing& thing : poses) thing.yaw = 145;
+  return poses;
+}
+
 std::vector<Group> CharacterGroups() {
   const Thing sword{"Equipment/Weapon/Sword.prefab"}, staff{"Equipment/Weapon/Staff.prefab"};
   const Thing ember{"Equipment/Weapon/EmberDagger.prefab"}, frost{"Equipment/Weapon/FrostDagger.prefab"};
+  const Thing fireflies{"Equipment/Effect/Fireflies.prefab"};
+  const Thing guard{GuardPath, "ride_idle", 0, {{"slot_weapon_right_back", sword}}};
+  const Thing caller{CallerPath, "ride_idle", 0, {{"slot_staff_back", staff}}};
   const auto wing = [](const char* name) { return Thing{fmt::format("Equipment/Wing/{}.prefab", name)}; };
-  const auto monster = [](const char* name, const char* state = "", float share = 0) {
-    return Thing{fmt::format("Characters/Monster/{}.prefab", name), state, share};
-  };
-  const Thing rider{GuardPath, "ride_idle"};
+  const auto monster = [](const char* name) { return fmt::format("Characters/Monster/{}.prefab", name); };
+  const std::string horse = "Characters/Mount/Horse.prefab", dummy = monster("StrawDummy");
   return {
-      {"guard",
-       {{GuardPath},
-        {GuardPath, "walk", 0.9f},
-        {GuardPath, "Slash", 0.45f, {{"slot_weapon_right", sword}}},
-        {GuardPath, "die", 1}}},
-      {"caller",
-       {{CallerPath, "idle", 0, {{"slot_staff_back", staff}}},
-        {CallerPath, "run", 0.85f},
-        {CallerPath,
-         "ready",
-         0,
-         {{"slot_weapon_right", staff}, {"slot_effect", {"Equipment/Effect/Fireflies.prefab"}, 90}}},
-        {CallerPath, "lose"}}},
+      {"guards", Poses(GuardPath, 0.45f, {{"slot_weapon_right", sword}})},
+      {"callers", Poses(CallerPath, 0.45f, {{"slot_weapon_right", staff}})},
+      {"archers", Poses(monster("BanditArcher"), 0.5f)},
+      {"wolves", Poses(monster("GreyWolf"), 0.5f)},
+      {"toads", Poses(monster("MarshToad"), 0.5f)},
+      {"wardens", Poses(monster("StoneWarden"), 0.25f)},
+      {"drakes", Poses(monster("EmberDrake"), 0.5f)},
+      {"horses", Poses(horse, 0.5f)},
+      {"dummies", {{dummy}, {dummy, "hurt"}, {dummy, "die", 1}}},
       {"wings",
        {{GuardPath, "idle", 0, {{"slot_wing", wing("FeatherWing"), 90}, {"slot_weapon_right", sword}}},
-        {CallerPath, "fly_idle", 0, {{"slot_wing", wing("IceWing"), 90}}},
+        {CallerPath, "fly_idle", 0, {{"slot_wing", wing("IceWing"), 90}, {"slot_effect", fireflies, 90}}},
         {GuardPath,
          "ready",
          0,
          {{"slot_wing", wing("BatWing"), 90}, {"slot_weapon_right", ember}, {"slot_weapon_left", frost}}}}},
-      {"people",
-       {monster("BanditArcher"),
-        monster("BanditArcher", "walk", 0.9f),
-        {"Characters/Monster/StrawDummy.prefab", "", 0, {}, {}, 195}}},
-      {"wolves",
-       {monster("GreyWolf"), monster("GreyWolf", "walk", 0.85f), monster("GreyWolf", "Slash", 0.5f),
-        monster("GreyWolf", "die", 1)}},
-      {"toads", {monster("MarshToad"), monster("MarshToad", "walk", 0.33f), monster("MarshToad", "die", 1)}},
-      {"wardens",
-       {monster("StoneWarden"), monster("StoneWarden", "walk", 0.9f),
-        monster("StoneWarden", "Slash", 0.25f)}},
-      {"drakes", {monster("EmberDrake"), monster("EmberDrake", "fly_idle"), monster("EmberDrake", "die", 1)}},
-      {"missiles",
-       {{"Characters/Monster/IceShard.prefab", "", 0, {}, {}, 120},
-        monster("FrostOrb"),
-        {"Characters/Monster/ArcherBow.prefab", "", 0, {}, {}, 200}}},
       {"riders",
-       {{"Characters/Mount/Horse.prefab", "walk", 0.2f, {{"bip_ride", rider, 90}}, {}, 120},
-        {"Characters/Mount/Horse.prefab", "run", 0, {{"bip_ride", rider, 90}}, {}, 250}}},
+       {{horse, "walk", 0.2f, {{"bip_ride", guard, 90}}, {}, 120},
+        {horse, "run", 0, {{"bip_ride", caller, 90}}, {}, 250}}},
+      {"missiles",
+       {{monster("IceShard"), "", 0, {}, {}, 120},
+        {monster("FrostOrb")},
+        {monster("ArcherBow"), "", 0, {}, {}, 200}}},
   };
 }
 
@@ -180,9 +176,22 @@ void TellStates(Tour& tour, Stage& stage) {
 }
 
 std::string NameOf(const Thing& thing) {
-  const size_t start = thing.path.rfind('/') + 1;
-  const std::string name = thing.path.substr(start, thing.path.rfind('.') - start);
+  const std::string file = thing.path.substr(thing.path.rfind('/') + 1);
+  std::string name = file.substr(0, file.find('.'));
+  if (thing.path == GuardPath) name = "Guard";
+  if (thing.path == CallerPath) name = "Caller";
   return thing.state.empty() ? name : fmt::format("{} ({})", name, thing.state);
+}
+
+// The names of those whom the camera sees, from the left.
+std::string ListSeen(const std::vector<Thing>& things) {
+  std::map<float, std::string> seen;
+  for (const Thing& thing : things) {
+    const Vector3 place = Camera::Main()->WorldToViewport(thing.place + Vector3::Up);
+    const bool isSeen = place.z > 0 && std::abs(place.x - 0.5f) < 0.5f && std::abs(place.y - 0.5f) < 0.5f;
+    if (isSeen) seen[place.x] = NameOf(thing);
+  }
+  return fmt::format("{}", fmt::join(std::views::values(seen), ", "));
 }
 
 void Show(Tour& tour, Stage& stage, const Group& group) {
@@ -202,7 +211,8 @@ void Show(Tour& tour, Stage& stage, const Group& group) {
 
 // All other templates that one can see, by folders, the small ones first.
 std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> shown) {
-  constexpr size_t Few = 6;
+  constexpr size_t Few = 7;
+  constexpr float Dwarfing = 8;  // beside something so much larger one would not see the smallest
   std::map<std::string, std::vector<std::pair<float, std::string>>> folders;
   for (const std::string& path : ObjectPool::Instance().GetAssetPaths()) {
     if (!path.ends_with(".prefab") || path.starts_with("Scenes/") || !shown.insert(path).second) continue;
@@ -215,9 +225,14 @@ std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> s
   std::vector<Group> groups;
   for (auto& [folder, things] : folders) {
     std::ranges::sort(things);
-    for (size_t i = 0; i < things.size(); ++i) {
-      if (i % Few == 0) groups.push_back({fmt::format("{}-{}", folder, i / Few + 1), {}});
-      groups.back().things.push_back({things[i].second});
+    int number = 0;
+    float smallest = 0;
+    for (const auto& [size, path] : things) {
+      if (number == 0 || groups.back().things.size() == Few || size > Dwarfing * smallest) {
+        groups.push_back({fmt::format("{}-{}", folder, ++number), {}});
+        smallest = size;
+      }
+      groups.back().things.push_back({path});
     }
   }
   return groups;
@@ -246,10 +261,12 @@ void ShowCamp(Tour& tour, Stage& stage) {
                                   AssetAnswer<Scene>::Unowned([&](Ref<Scene> loaded) { scene = loaded; }));
   tour.StepUntil("the scene", [&] { return bool(scene); });
   stage.Load({.path = "Scenes/1000/1000_p/1000.prefab", .yaw = 0});
-  for (const Thing& thing : Inhabitants()) stage.Load(thing);
+  const std::vector<Thing> inhabitants = Inhabitants();
+  for (const Thing& thing : inhabitants) stage.Load(thing);
   tour.Step(2);
   for (const auto& [name, point, yaw, distance, pitch] : Views) {
     stage.LookAt(point, yaw, distance, pitch);
+    tour.Tell("{}, from the left: {}", name, ListSeen(inhabitants));
     tour.TakePicture(name);
   }
 }
