@@ -1,6 +1,7 @@
 #include "demo/stage.h"
 
 #include <algorithm>
+#include <memory>
 #include <optional>
 
 #include "platform/animation/animator.h"
@@ -20,20 +21,44 @@ Ref<SceneObject> FindBone(SceneObject& object, std::string_view name) {
   }
   return nullptr;
 }
+
+// Steps until the asset is there. `request` hands the answer to the pool.
+template <class T, class Request> Ref<T> Await(Tour& tour, const std::string& path, const Request& request) {
+  const auto answer = std::make_shared<std::optional<Ref<T>>>();  // which may come when nobody waits any more
+  request(AssetAnswer<T>::Unowned([answer](Ref<T> asset) { *answer = asset; }));
+  tour.StepUntil(path, [&] { return answer->has_value(); });
+  Tour::Expect(path, bool(**answer));
+  return **answer;
+}
+
+Thing With(Thing thing, const Thing::Held& held) {
+  thing.held.push_back(held);
+  return thing;
+}
 }  // namespace
+
+Thing Thing::Holding(const Thing& held, std::string_view bone) const { return With(*this, {held, bone, 0}); }
+
+Thing Thing::Wearing(const Thing& worn, std::string_view bone) const { return With(*this, {worn, bone, 90}); }
+
+Thing Thing::Facing(float angle) const {
+  Thing turned = *this;
+  turned.yaw = angle;
+  return turned;
+}
+
+Thing Thing::At(float x, float z) const {
+  Thing moved = *this;
+  moved.place = {x, 0, z};
+  return moved;
+}
 
 Stage::Stage(Tour& tour) : tour(tour), camera(Load({CameraPath})) {}
 
 Ref<SceneObject> Stage::Load(const Thing& thing, Ref<SceneObject> parent) {
-  Ref<SceneObject> object;
-  bool hasCome = false;
-  ObjectPool::Instance().GetGameObject(thing.path,
-                                       ObjectPool::GameObjectAction::Unowned([&](Ref<SceneObject> loaded) {
-                                         object = loaded;
-                                         hasCome = true;
-                                       }));
-  tour.StepUntil(thing.path, [&] { return hasCome; });
-  Tour::Expect(thing.path, bool(object));
+  const Ref<SceneObject> object = Await<SceneObject>(tour, thing.path, [&](const auto& answer) {
+    ObjectPool::Instance().GetGameObject(thing.path, answer);
+  });
   object->GetTransform().SetPosition(thing.place);
   object->GetTransform().SetEulerAngles({0, thing.yaw, 0});
   if (parent) object->SetParent(parent, Keep::Local);
@@ -43,12 +68,16 @@ Ref<SceneObject> Stage::Load(const Thing& thing, Ref<SceneObject> parent) {
     if (thing.state == "walk") animator->SetFloat("Speed", 2);
     if (thing.state == "run") animator->SetFloat("Speed", 5);
   }
-  for (const auto& [bone, held, pitch] : thing.holds) {
+  for (const auto& [held, bone, pitch] : thing.held) {
     const Ref<SceneObject> slot = FindBone(*object, bone);
     Tour::Expect(bone, bool(slot));
     Load(held, slot)->GetTransform().SetLocalPlacement({{}, Quaternion::FromEuler({pitch, 0, 0})});
   }
   return object;
+}
+
+Ref<Scene> Stage::LoadScene(const std::string& path) {
+  return Await<Scene>(tour, path, [&](const auto& answer) { ObjectPool::Instance().GetScene(path, answer); });
 }
 
 void Stage::LookAt(Vector3 point, float yaw, float distance, float pitch) {

@@ -6,24 +6,31 @@
 
 #include "demo/tour.h"
 #include "platform/math/box.h"
+#include "platform/scene/scene.h"
 #include "platform/scene/scene_object.h"
 
 namespace demo {
-// Something of the content, with what hangs on its bones.
+// Something of the content, in its pose and with what hangs on its bones.
 struct Thing {
   struct Held;
 
+  Thing Holding(const Thing& held, std::string_view bone) const;
+  // As the game hangs riders, wings and effects: turned by 90 degrees.
+  Thing Wearing(const Thing& worn, std::string_view bone) const;
+  Thing Facing(float angle) const;  // 180 is towards the camera
+  Thing At(float x, float z) const;
+
   std::string path;
   std::string state = {};  // what its animator plays
-  float share = 0.25f;     // how much of that has passed
-  std::vector<Held> holds = {};
+  float share = 0;         // how much of that has passed
+  std::vector<Held> held = {};
   platform::Vector3 place = {};
-  float yaw = 165;  // 180 faces the camera
+  float yaw = 165;
 };
 struct Thing::Held {
-  std::string bone;
   Thing thing;
-  float pitch = 0;
+  std::string_view bone;
+  float pitch;
 };
 
 // Puts things of the content before the main camera. The client must have its assets.
@@ -31,9 +38,10 @@ class Stage {
  public:
   explicit Stage(Tour& tour);
 
-  // It waits for the asset, and for all that the thing holds.
+  // Both wait for the asset. A thing comes with all that it holds.
   platform::Ref<platform::SceneObject> Load(const Thing& thing,
                                             platform::Ref<platform::SceneObject> parent = nullptr);
+  platform::Ref<platform::Scene> LoadScene(const std::string& path);
 
   // Looks at a point on the ground from as far and as high as the game does every day.
   void LookAt(platform::Vector3 point, float yaw = 0, float distance = 12, float pitch = 30);

@@ -17,7 +17,6 @@
 #include "platform/picture/pictures.h"
 #include "platform/render/camera.h"
 #include "platform/render/terrain.h"
-#include "platform/scene/scene.h"
 #include "platform/script/binding.h"
 #include "resource/pool/object_pool.h"
 
@@ -28,76 +27,90 @@ using namespace platform;
 constexpr const char* GuardPath = "Characters/Avatar/101/101.prefab";
 constexpr const char* CallerPath = "Characters/Avatar/102/102.prefab";
 
+constexpr const char* RightHand = "slot_weapon_right";
+constexpr const char* LeftHand = "slot_weapon_left";
+constexpr const char* Wings = "slot_wing";
+constexpr const char* Saddle = "bip_ride";
+
+// `share` is how much of the state has passed.
+Thing Guard(const char* state = "", float share = 0) { return {GuardPath, state, share}; }
+Thing Caller(const char* state = "", float share = 0) { return {CallerPath, state, share}; }
+Thing Monster(std::string_view name, const char* state = "", float share = 0) {
+  return {fmt::format("Characters/Monster/{}.prefab", name), state, share};
+}
+Thing Rider(const Thing& who, const char* gait, float share) {
+  const Thing horse{"Characters/Mount/Horse.prefab", gait, share};
+  return horse.Wearing(who, Saddle);
+}
+Thing Weapon(std::string_view name) { return {fmt::format("Equipment/Weapon/{}.prefab", name)}; }
+Thing Wing(std::string_view name) { return {fmt::format("Equipment/Wing/{}.prefab", name)}; }
+
 struct Group {
   std::string name;
   std::vector<Thing> things;  // from the left
 };
 
-// Standing, on its way, striking with what it holds, and dead.
-std::vector<Thing> Poses(const std::string& path, float strike, const std::vector<Thing::Held>& holds = {}) {
-  std::vector<Thing> poses = {
-      {path, "idle"}, {path, "walk", 0.4f}, {path, "Slash", strike, holds}, {path, "die", 1}};
-  for (Thing& thing : poses) thing.yaw = 145;
+// It stands, walks, strikes with what it holds, and lies dead.
+std::vector<Thing> Poses(const Thing& thing, float strike = 0.5f) {
+  const std::pair<const char*, float> states[] = {{"idle", 0}, {"walk", 0.4f}, {"Slash", strike}, {"die", 1}};
+  std::vector<Thing> poses;
+  for (const auto& [state, share] : states) {
+    Thing pose = thing.Facing(145);
+    pose.state = state;
+    pose.share = share;
+    if (pose.state != "Slash") pose.held.clear();
+    poses.push_back(pose);
+  }
   return poses;
 }
 
 std::vector<Group> CharacterGroups() {
-  const Thing sword{"Equipment/Weapon/Sword.prefab"}, staff{"Equipment/Weapon/Staff.prefab"};
-  const Thing ember{"Equipment/Weapon/EmberDagger.prefab"}, frost{"Equipment/Weapon/FrostDagger.prefab"};
+  const Thing sword = Weapon("Sword"), staff = Weapon("Staff");
   const Thing fireflies{"Equipment/Effect/Fireflies.prefab"};
-  const Thing guard{GuardPath, "ride_idle", 0, {{"slot_weapon_right_back", sword}}};
-  const Thing caller{CallerPath, "ride_idle", 0, {{"slot_staff_back", staff}}};
-  const auto wing = [](const char* name) { return Thing{fmt::format("Equipment/Wing/{}.prefab", name)}; };
-  const auto monster = [](const char* name) { return fmt::format("Characters/Monster/{}.prefab", name); };
-  const std::string horse = "Characters/Mount/Horse.prefab", dummy = monster("StrawDummy");
   return {
-      {"guards", Poses(GuardPath, 0.45f, {{"slot_weapon_right", sword}})},
-      {"callers", Poses(CallerPath, 0.45f, {{"slot_weapon_right", staff}})},
-      {"archers", Poses(monster("BanditArcher"), 0.5f)},
-      {"wolves", Poses(monster("GreyWolf"), 0.5f)},
-      {"toads", Poses(monster("MarshToad"), 0.5f)},
-      {"wardens", Poses(monster("StoneWarden"), 0.25f)},
-      {"drakes", Poses(monster("EmberDrake"), 0.5f)},
-      {"horses", Poses(horse, 0.5f)},
-      {"dummies", {{dummy}, {dummy, "hurt"}, {dummy, "die", 1}}},
-      {"wings",
-       {{GuardPath, "idle", 0, {{"slot_wing", wing("FeatherWing"), 90}, {"slot_weapon_right", sword}}},
-        {CallerPath, "fly_idle", 0, {{"slot_wing", wing("IceWing"), 90}, {"slot_effect", fireflies, 90}}},
-        {GuardPath,
-         "ready",
-         0,
-         {{"slot_wing", wing("BatWing"), 90}, {"slot_weapon_right", ember}, {"slot_weapon_left", frost}}}}},
+      {"guards", Poses(Guard().Holding(sword, RightHand), 0.45f)},
+      {"callers", Poses(Caller().Holding(staff, RightHand), 0.45f)},
+      {"archers", Poses(Monster("BanditArcher"))},
+      {"wolves", Poses(Monster("GreyWolf"))},
+      {"toads", Poses(Monster("MarshToad"))},
+      {"wardens", Poses(Monster("StoneWarden"), 0.25f)},
+      {"drakes", Poses(Monster("EmberDrake"))},
+      {"horses", Poses({"Characters/Mount/Horse.prefab"})},
+      {"dummies",
+       {Monster("StrawDummy"), Monster("StrawDummy", "hurt", 0.25f), Monster("StrawDummy", "die", 1)}},
       {"riders",
-       {{horse, "walk", 0.2f, {{"bip_ride", guard, 90}}, {}, 120},
-        {horse, "run", 0, {{"bip_ride", caller, 90}}, {}, 250}}},
-      {"missiles",
-       {{monster("IceShard"), "", 0, {}, {}, 120},
-        {monster("FrostOrb")},
-        {monster("ArcherBow"), "", 0, {}, {}, 200}}},
+       {Rider(Guard("ride_idle").Holding(sword, "slot_weapon_right_back"), "walk", 0.2f).Facing(120),
+        Rider(Caller("ride_idle").Holding(staff, "slot_staff_back"), "run", 0).Facing(250)}},
+      {"wings",
+       {Guard("idle").Wearing(Wing("FeatherWing"), Wings).Holding(sword, RightHand),
+        Caller("fly_idle").Wearing(Wing("IceWing"), Wings).Wearing(fireflies, "slot_effect"),
+        Guard("ready")
+            .Wearing(Wing("BatWing"), Wings)
+            .Holding(Weapon("EmberDagger"), RightHand)
+            .Holding(Weapon("FrostDagger"), LeftHand)}},
+      {"missiles", {Monster("IceShard").Facing(120), Monster("FrostOrb"), Monster("ArcherBow").Facing(200)}},
   };
 }
 
 // Who is about in the camp.
 std::vector<Thing> Inhabitants() {
-  const Thing sword{"Equipment/Weapon/Sword.prefab"}, staff{"Equipment/Weapon/Staff.prefab"};
-  const Thing wings{"Equipment/Wing/FeatherWing.prefab"};
+  const Thing sword = Weapon("Sword"), staff = Weapon("Staff");
   return {
-      {GuardPath, "ready", 0.2f, {{"slot_weapon_right", sword}}, {-1.9f, 0, -0.6f}, 150},
-      {CallerPath, "idle", 0.5f, {{"slot_weapon_right", staff}, {"slot_wing", wings, 90}}, {1.9f, 0, 0}, 215},
-      {"Characters/Monster/BanditArcher.prefab", "walk", 0.2f, {}, {0.6f, 0, -4.6f}, 165},
-      {"Characters/Mount/Horse.prefab",
-       "walk",
-       0.2f,
-       {{"bip_ride", {GuardPath, "ride_idle"}, 90}},
-       {-5, 0, -1},
-       120},
-      {"Characters/Monster/StrawDummy.prefab", "", 0, {}, {5.4f, 0, 1.6f}, 200},
-      {GuardPath, "Slash", 0.4f, {{"slot_weapon_right", sword}}, {5.1f, 0, 0.2f}, 10},
-      {"Characters/Monster/GreyWolf.prefab", "walk", 0.3f, {}, {8.4f, 0, -3.4f}, 250},
-      {"Characters/Monster/GreyWolf.prefab", "walk", 0.7f, {}, {9.8f, 0, -2}, 240},
-      {"Characters/Monster/MarshToad.prefab", "idle", 0, {}, {-13.6f, 0, -1.4f}, 140},
-      {"Characters/Monster/StoneWarden.prefab", "idle", 0, {}, {-11.5f, 0, -7}, 130},
-      {"Characters/Monster/EmberDrake.prefab", "ready", 0.3f, {}, {12.5f, 0, -9}, 230},
+      Guard("ready", 0.2f).Holding(sword, RightHand).At(-1.9f, -0.6f).Facing(150),
+      Caller("ready", 0.5f)
+          .Holding(staff, RightHand)
+          .Wearing(Wing("FeatherWing"), Wings)
+          .At(1.9f, 0)
+          .Facing(215),
+      Monster("BanditArcher", "walk", 0.2f).At(0.6f, -4.6f).Facing(165),
+      Rider(Guard("ride_idle", 0.25f), "walk", 0.2f).At(-5, -1).Facing(120),
+      Monster("StrawDummy").At(5.4f, 1.6f).Facing(200),
+      Guard("Slash", 0.4f).Holding(sword, RightHand).At(5.1f, 0.2f).Facing(10),
+      Monster("GreyWolf", "walk", 0.3f).At(8.4f, -3.4f).Facing(250),
+      Monster("GreyWolf", "walk", 0.7f).At(9.8f, -2).Facing(240),
+      Monster("MarshToad", "idle").At(-13.6f, -1.4f).Facing(140),
+      Monster("StoneWarden", "idle").At(-11.5f, -7).Facing(130),
+      Monster("EmberDrake", "ready", 0.3f).At(12.5f, -9).Facing(230),
   };
 }
 
@@ -256,11 +269,8 @@ void ShowAll(Tour& tour, Stage& stage) {
 }
 
 void ShowCamp(Tour& tour, Stage& stage) {
-  Ref<Scene> scene;
-  ObjectPool::Instance().GetScene("Scenes/1000/1000_p/1000.engine",
-                                  AssetAnswer<Scene>::Unowned([&](Ref<Scene> loaded) { scene = loaded; }));
-  tour.StepUntil("the scene", [&] { return bool(scene); });
-  stage.Load({.path = "Scenes/1000/1000_p/1000.prefab", .yaw = 0});
+  stage.LoadScene("Scenes/1000/1000_p/1000.engine");
+  stage.Load(Thing{"Scenes/1000/1000_p/1000.prefab"}.Facing(0));
   const std::vector<Thing> inhabitants = Inhabitants();
   for (const Thing& thing : inhabitants) stage.Load(thing);
   tour.Step(2);
