@@ -4,14 +4,18 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <cmath>
 #include <map>
+#include <ranges>
 #include <set>
 
 #include "demo/chapters.h"
 #include "demo/phone.h"
 #include "demo/stage.h"
+#include "loader/screens/progress_bar.h"
 #include "platform/animation/animator.h"
 #include "platform/picture/pictures.h"
+#include "platform/render/camera.h"
 #include "platform/render/terrain.h"
 #include "platform/script/binding.h"
 #include "resource/pool/object_pool.h"
@@ -34,9 +38,9 @@ Thing Caller(const char* state = "", float share = 0) { return {CallerPath, stat
 Thing Monster(std::string_view name, const char* state = "", float share = 0) {
   return {fmt::format("Characters/Monster/{}.prefab", name), state, share};
 }
-Thing Rider(const char* gait, float share) {
+Thing Rider(const Thing& who, const char* gait, float share) {
   const Thing horse{"Characters/Mount/Horse.prefab", gait, share};
-  return horse.Wearing(Guard("ride_idle", 0.25f), Saddle);
+  return horse.Wearing(who, Saddle);
 }
 Thing Weapon(std::string_view name) { return {fmt::format("Equipment/Weapon/{}.prefab", name)}; }
 Thing Wing(std::string_view name) { return {fmt::format("Equipment/Wing/{}.prefab", name)}; }
@@ -46,34 +50,45 @@ struct Group {
   std::vector<Thing> things;  // from the left
 };
 
+// It stands, walks, strikes with what it holds, and lies dead.
+std::vector<Thing> Poses(const Thing& thing, float strike = 0.5f) {
+  const std::pair<const char*, float> states[] = {{"idle", 0}, {"walk", 0.4f}, {"Slash", strike}, {"die", 1}};
+  std::vector<Thing> poses;
+  for (const auto& [state, share] : states) {
+    Thing pose = thing.Facing(145);
+    pose.state = state;
+    pose.share = share;
+    if (pose.state != "Slash") pose.held.clear();
+    poses.push_back(pose);
+  }
+  return poses;
+}
+
 std::vector<Group> CharacterGroups() {
   const Thing sword = Weapon("Sword"), staff = Weapon("Staff");
   const Thing fireflies{"Equipment/Effect/Fireflies.prefab"};
   return {
-      {"guard",
-       {Guard(), Guard("walk", 0.9f), Guard("Slash", 0.45f).Holding(sword, RightHand), Guard("die", 1)}},
-      {"caller",
-       {Caller("idle").Holding(staff, "slot_staff_back"), Caller("run", 0.85f),
-        Caller("ready").Holding(staff, RightHand).Wearing(fireflies, "slot_effect"), Caller("lose", 0.25f)}},
+      {"guards", Poses(Guard().Holding(sword, RightHand), 0.45f)},
+      {"callers", Poses(Caller().Holding(staff, RightHand), 0.45f)},
+      {"archers", Poses(Monster("BanditArcher"))},
+      {"wolves", Poses(Monster("GreyWolf"))},
+      {"toads", Poses(Monster("MarshToad"))},
+      {"wardens", Poses(Monster("StoneWarden"), 0.25f)},
+      {"drakes", Poses(Monster("EmberDrake"))},
+      {"horses", Poses({"Characters/Mount/Horse.prefab"})},
+      {"dummies",
+       {Monster("StrawDummy"), Monster("StrawDummy", "hurt", 0.25f), Monster("StrawDummy", "die", 1)}},
+      {"riders",
+       {Rider(Guard("ride_idle").Holding(sword, "slot_weapon_right_back"), "walk", 0.2f).Facing(120),
+        Rider(Caller("ride_idle").Holding(staff, "slot_staff_back"), "run", 0).Facing(250)}},
       {"wings",
        {Guard("idle").Wearing(Wing("FeatherWing"), Wings).Holding(sword, RightHand),
-        Caller("fly_idle").Wearing(Wing("IceWing"), Wings),
+        Caller("fly_idle").Wearing(Wing("IceWing"), Wings).Wearing(fireflies, "slot_effect"),
         Guard("ready")
             .Wearing(Wing("BatWing"), Wings)
             .Holding(Weapon("EmberDagger"), RightHand)
             .Holding(Weapon("FrostDagger"), LeftHand)}},
-      {"people",
-       {Monster("BanditArcher"), Monster("BanditArcher", "walk", 0.9f), Monster("StrawDummy").Facing(195)}},
-      {"wolves",
-       {Monster("GreyWolf"), Monster("GreyWolf", "walk", 0.85f), Monster("GreyWolf", "Slash", 0.5f),
-        Monster("GreyWolf", "die", 1)}},
-      {"toads", {Monster("MarshToad"), Monster("MarshToad", "walk", 0.33f), Monster("MarshToad", "die", 1)}},
-      {"wardens",
-       {Monster("StoneWarden"), Monster("StoneWarden", "walk", 0.9f),
-        Monster("StoneWarden", "Slash", 0.25f)}},
-      {"drakes", {Monster("EmberDrake"), Monster("EmberDrake", "fly_idle"), Monster("EmberDrake", "die", 1)}},
       {"missiles", {Monster("IceShard").Facing(120), Monster("FrostOrb"), Monster("ArcherBow").Facing(200)}},
-      {"riders", {Rider("walk", 0.2f).Facing(120), Rider("run", 0).Facing(250)}},
   };
 }
 
@@ -82,13 +97,13 @@ std::vector<Thing> Inhabitants() {
   const Thing sword = Weapon("Sword"), staff = Weapon("Staff");
   return {
       Guard("ready", 0.2f).Holding(sword, RightHand).At(-1.9f, -0.6f).Facing(150),
-      Caller("idle", 0.5f)
+      Caller("ready", 0.5f)
           .Holding(staff, RightHand)
           .Wearing(Wing("FeatherWing"), Wings)
           .At(1.9f, 0)
           .Facing(215),
       Monster("BanditArcher", "walk", 0.2f).At(0.6f, -4.6f).Facing(165),
-      Rider("walk", 0.2f).At(-5, -1).Facing(120),
+      Rider(Guard("ride_idle", 0.25f), "walk", 0.2f).At(-5, -1).Facing(120),
       Monster("StrawDummy").At(5.4f, 1.6f).Facing(200),
       Guard("Slash", 0.4f).Holding(sword, RightHand).At(5.1f, 0.2f).Facing(10),
       Monster("GreyWolf", "walk", 0.3f).At(8.4f, -3.4f).Facing(250),
@@ -174,9 +189,22 @@ void TellStates(Tour& tour, Stage& stage) {
 }
 
 std::string NameOf(const Thing& thing) {
-  const size_t start = thing.path.rfind('/') + 1;
-  const std::string name = thing.path.substr(start, thing.path.rfind('.') - start);
+  const std::string file = thing.path.substr(thing.path.rfind('/') + 1);
+  std::string name = file.substr(0, file.find('.'));
+  if (thing.path == GuardPath) name = "Guard";
+  if (thing.path == CallerPath) name = "Caller";
   return thing.state.empty() ? name : fmt::format("{} ({})", name, thing.state);
+}
+
+// The names of those whom the camera sees, from the left.
+std::string ListSeen(const std::vector<Thing>& things) {
+  std::map<float, std::string> seen;
+  for (const Thing& thing : things) {
+    const Vector3 place = Camera::Main()->WorldToViewport(thing.place + Vector3::Up);
+    const bool isSeen = place.z > 0 && std::abs(place.x - 0.5f) < 0.5f && std::abs(place.y - 0.5f) < 0.5f;
+    if (isSeen) seen[place.x] = NameOf(thing);
+  }
+  return fmt::format("{}", fmt::join(std::views::values(seen), ", "));
 }
 
 void Show(Tour& tour, Stage& stage, const Group& group) {
@@ -196,7 +224,8 @@ void Show(Tour& tour, Stage& stage, const Group& group) {
 
 // All other templates that one can see, by folders, the small ones first.
 std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> shown) {
-  constexpr size_t Few = 6;
+  constexpr size_t Few = 7;
+  constexpr float Dwarfing = 8;  // beside something so much larger one would not see the smallest
   std::map<std::string, std::vector<std::pair<float, std::string>>> folders;
   for (const std::string& path : ObjectPool::Instance().GetAssetPaths()) {
     if (!path.ends_with(".prefab") || path.starts_with("Scenes/") || !shown.insert(path).second) continue;
@@ -209,9 +238,14 @@ std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> s
   std::vector<Group> groups;
   for (auto& [folder, things] : folders) {
     std::ranges::sort(things);
-    for (size_t i = 0; i < things.size(); ++i) {
-      if (i % Few == 0) groups.push_back({fmt::format("{}-{}", folder, i / Few + 1), {}});
-      groups.back().things.push_back({things[i].second});
+    int number = 0;
+    float smallest = 0;
+    for (const auto& [size, path] : things) {
+      if (number == 0 || groups.back().things.size() == Few || size > Dwarfing * smallest) {
+        groups.push_back({fmt::format("{}-{}", folder, ++number), {}});
+        smallest = size;
+      }
+      groups.back().things.push_back({path});
     }
   }
   return groups;
@@ -237,10 +271,12 @@ void ShowAll(Tour& tour, Stage& stage) {
 void ShowCamp(Tour& tour, Stage& stage) {
   stage.LoadScene("Scenes/1000/1000_p/1000.engine");
   stage.Load(Thing{"Scenes/1000/1000_p/1000.prefab"}.Facing(0));
-  for (const Thing& thing : Inhabitants()) stage.Load(thing);
+  const std::vector<Thing> inhabitants = Inhabitants();
+  for (const Thing& thing : inhabitants) stage.Load(thing);
   tour.Step(2);
   for (const auto& [name, point, yaw, distance, pitch] : Views) {
     stage.LookAt(point, yaw, distance, pitch);
+    tour.Tell("{}, from the left: {}", name, ListSeen(inhabitants));
     tour.TakePicture(name);
   }
 }
@@ -250,7 +286,9 @@ void PlayGallery(Tour& tour) {
   tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.Start(RegisterEar);
-  phone.BootPastTheBar();
+  phone.Boot();
+  ProgressBar::Instance()->Close();
+  phone.WatchUntil("the end of the loading screen", [] { return Phone::BarTip().empty(); });
   Stage stage(tour);
   TellStates(tour, stage);
   if (!Pictures::Instance().areWanted) return;

@@ -1,3 +1,4 @@
+#include "config/tables/xml_manager.h"
 #include "platform/animation/animator.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "proto/actdata/action_files.h"
@@ -25,10 +26,32 @@ class SampleWorld : public SampleContentTest {
     EXPECT_TRUE(name.empty() || FindBone(model, name)) << name;
   }
 
+  // For the ids in a column of a table.
+  template <class Row, class Record>
+  static void ExpectRecords(const proto::IdMap<Record>& records, const GameDataTable<Row>& table,
+                            int32_t Row::*column) {
+    EXPECT_GT(table.Count(), 0);
+    for (const auto& [id, row] : table.GetEnumerator())
+      EXPECT_TRUE(records.Contains((*row).*column)) << Row::FileName << ", row " << id;
+  }
+
   const ACTSerializableData data = proto::ReadActionData([](std::string_view name) {
     return FileAccessManager::LoadBytes(std::string(proto::ActionDataFolder).append(name));
   });
 };
+
+TEST_F(SampleWorld, HasARecordForEachModelThatATableNames) {
+  using namespace GameData;
+  ExpectRecords(data.ActorsDict, XMLManager::monster(), &monster::__model_id);
+  ExpectRecords(data.ActorsDict, XMLManager::role_data(), &role_data::__model);
+  ExpectRecords(data.ActorsDict, XMLManager::throw_object(), &throw_object::__model_id);
+  ExpectRecords(data.ActorsDict, XMLManager::transform(), &transform::__model);
+  ExpectRecords(data.ActorsDict, XMLManager::trap(), &trap::__model_id);
+  ExpectRecords(data.EquipmentDict, XMLManager::role_data(), &role_data::__default_cloth);
+  ExpectRecords(data.EquipmentDict, XMLManager::role_data(), &role_data::__default_head);
+  ExpectRecords(data.EquipmentDict, XMLManager::role_data(), &role_data::__default_weapon);
+  ExpectRecords(data.EquipmentDict, XMLManager::wings_value(), &wings_value::__id);
+}
 
 TEST_F(SampleWorld, GivesEveryActorAModelWithTheBonesThatItsRecordNames) {
   ASSERT_FALSE(data.ActorsDict.IsEmpty());
@@ -73,6 +96,30 @@ TEST_F(SampleWorld, GivesAllEquipmentAPlaceOnBothVocations) {
     EXPECT_EQ(renderer->bones.size(), renderer->mesh->geometry->boneEnds.size());
     for (const Ref<Transform>& bone : renderer->bones) expectPlace(bone->GetOwner().GetName());
     Destroy(model);
+  }
+}
+
+TEST_F(SampleWorld, GivesBothVocationsTheStatesAndBonesThatSkillsName) {
+  for (const char* path : {"Characters/Avatar/101/101.prefab", "Characters/Avatar/102/102.prefab"}) {
+    SCOPED_TRACE(path);
+    const Ref<SceneObject> caster = GetInstance(path);
+    const Ref<Animator> animator = caster->Get<Animator>();
+    for (const auto& [id, skill] : data.SkillsDict) {
+      // The game plays them on every layer.
+      for (const auto& event : skill->AnimationFXList) {
+        for (int layer = 0; layer < animator->GetLayerCount(); ++layer) {
+          const std::string_view state = event->ActionName;
+          animator->Play(state, layer);
+          EXPECT_EQ(animator->GetStateName(layer), state);
+        }
+      }
+      for (const auto& event : skill->LaserVisualFXList) {
+        ExpectBone(caster, event->startSlotName);
+        ExpectBone(caster, event->endSlotName);
+      }
+    }
+    for (const auto& [id, effect] : data.VisualFXsDict) ExpectBone(caster, effect->Slot);
+    Destroy(caster);
   }
 }
 }  // namespace
