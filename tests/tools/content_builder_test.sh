@@ -448,6 +448,7 @@ action_data/ACTDataSkill.json;{"1": {"VisualFXList": [{"PlayDelay": 1}]}};id 1, 
 action_data/ACTDataSkill.json;{"1": {"CameraAnimationList": [{"Delay": 0.5}]}};id 1, field CameraAnimationList[0].Delay: 0.5 would read back as 0
 action_data/ACTDataSkill.json;{"1": {"BulletVisualFXList": [{}, {"BulletList": [{"Speed": 0}]}]}};id 1, field BulletVisualFXList[1].BulletList[0].Speed: 0 would
 tables/sound.xml;<t><r><id_i>3</id_i><path_s>Ford.txt</path_s></r></t>;row 3: there is no asset Ford.txt
+tables/sound.xml;<t><r><id_i>3</id_i><path_s>Hut/Creak.ogx</path_s></r></t>;row 3: there is no asset Hut/Creak.ogx
 patches/1.2/tables/sound.xml;<t><r><id_i>3</id_i><path_s>Ford.txt</path_s></r><r><id_i>4</id_i><path_s>Fort.txt</path_s></r></t>;row 4: there is no asset Fort.txt
 action_data/ACTDataActor.json;{"1": {"MaterialsList": [{"MaterialList": [{"MaterialPath": "Assets/Resources/@{1}.mat"}]}]}};id 1: there is no asset one.mat
 END

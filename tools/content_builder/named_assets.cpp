@@ -21,6 +21,13 @@ using Paths = std::set<std::string, std::less<>>;
 
 constexpr std::string_view ProjectFolder = "Assets/Resources/";
 
+// By its extension, or by the folder in which it would lie.
+bool MeansAsset(std::string_view text, const Paths& assets) {
+  const std::string_view folder = text.substr(0, text.find('/') + 1);
+  const auto first = assets.lower_bound(folder);
+  return IsAssetPath(text) || (!folder.empty() && first != assets.end() && first->starts_with(folder));
+}
+
 void ExpectAsset(std::string_view path, const Paths& assets, std::string_view place) {
   if (!assets.contains(path))
     throw platform::Error("{}: there is no asset {}", place, foundation::OneLine(path));
@@ -30,14 +37,16 @@ void CheckTable(const std::string& xml, const Paths& assets) {
   const SecurityParser document(xml);
   for (const auto& [id, cells] : XMLDataDecoder::xml2Dic(document.Root())) {
     for (const config::XmlCell& cell : cells) {
-      if (IsAssetPath(cell.text)) ExpectAsset(cell.text, assets, fmt::format("row {}", id));
+      if (MeansAsset(cell.text, assets)) ExpectAsset(cell.text, assets, fmt::format("row {}", id));
     }
   }
 }
 
 void CheckValue(const Value& value, const Paths& assets, std::string_view place) {
   if (const auto* text = value.GetIf<std::string>()) {
-    if (text->starts_with(ProjectFolder)) ExpectAsset(text->substr(ProjectFolder.size()), assets, place);
+    const bool hasPrefix = text->starts_with(ProjectFolder);
+    const std::string_view path = std::string_view(*text).substr(hasPrefix ? ProjectFolder.size() : 0);
+    if (hasPrefix || MeansAsset(path, assets)) ExpectAsset(path, assets, place);
   } else if (const List* items = value.GetIf<List>()) {
     for (const Value& item : *items) CheckValue(item, assets, place);
   } else if (const Map* members = value.GetIf<Map>()) {
