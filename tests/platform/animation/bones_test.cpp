@@ -44,9 +44,11 @@ TEST_F(Bones, GetTheirWholePoseAnewInEachFrame) {
     EXPECT_THAT(Tell(figure, "arm"), IsNear<Vector2>({40, 2}, 1e-3f));
     // Others add to it late in the frame.
     Find(figure, "arm").Rotate({15, 0, 0});
-    for (const char* bone : {"arm", "leg"}) Find(figure, bone).Move({0, 1, 0});
+    Find(figure, "arm").Move({0, 1, 0});
   }
   animator->Play("kick");
+  Step();
+  Find(figure, "leg").SetLocalPosition({0, 3, 0});
   Step();
   EXPECT_THAT(Tell(figure, "arm"), IsNear<Vector2>({10, 0}, 1e-3f));
   EXPECT_THAT(Tell(figure, "leg"), IsNear<Vector2>({20, 3}, 1e-3f));  // no clip moves it
@@ -112,6 +114,11 @@ TEST_F(Bones, FollowTheHighestLayerThatKnowsThem) {
     EXPECT_THAT(Tell(figure, "arm"), IsNear(arm, 1e-3f));
     EXPECT_THAT(Tell(figure, "leg"), IsNear(leg, 1e-3f));
   }
+  // Half-way from the one that knows the leg to the one that knows the arm.
+  animator->CrossFade("wave", 0.2f, 1);
+  Step();
+  EXPECT_THAT(Tell(figure, "arm"), IsNear<Vector2>({60, 0.5f}, 1e-3f));
+  EXPECT_THAT(Tell(figure, "leg"), IsNear<Vector2>({35, 3}, 1e-3f));
 }
 
 TEST_F(Bones, OfWhatHasItsOwnAnimatorAreLeftAlone) {
@@ -135,6 +142,8 @@ TEST_F(Bones, AreThoseOfItsRenderersWhereverTheyHangBelowTheirAnimator) {
   body->SetParent(figure, Keep::Local);
   Transform &arm = Find(body, "arm"), &leg = Find(body, "leg");
   const Ref<SceneObject> stranger = MakeFigure();
+  stranger->Add<Animator>();
+  stranger->SetParent(figure, Keep::Local);
   cloth->bones = {Find(stranger, "arm"), arm};
   figure->Add<SkinnedMeshRenderer>()->bones = {leg};
   const Ref<Animator> animator = Animate(
