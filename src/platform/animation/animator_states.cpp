@@ -137,8 +137,13 @@ AnimatorStates::AnimatorStates(const std::vector<std::string>& clips,
   for (const auto& [states, transitions] : descriptions) {
     Layer& layer = layers.emplace_back();
     if (states.empty()) throw Error("a layer has no states");
-    for (const std::string& line : states)
-      layer.states.push_back(ReadLine(line, [&](Words words) { return ReadState(words, clips); }));
+    for (const std::string& line : states) {
+      layer.states.push_back(ReadLine(line, [&](Words words) {
+        State state = ReadState(words, clips);
+        if (std::ranges::count(layer.states, state.name, &State::name)) throw Error("it is there already");
+        return state;
+      }));
+    }
     for (const std::string& line : transitions) {
       for (const Transition& transition :
            ReadLine(line, [&](Words words) { return ReadTransitions(words, layer.states, parameters); }))

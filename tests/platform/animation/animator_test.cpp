@@ -339,6 +339,7 @@ TEST_F(Animators, RefuseLinesThatTheyCannotRead) {
   } cases[] = {
       {"fly", "", "there is no clip \"fly\""},
       {"limp plays", "", "it ends too soon"},
+      {"idle plays walk", "", "it is there already"},
       {"limp plays walk at -1", "", "-1 is less than nothing"},
       {"limp plays walk at inf", "", "\"inf\" is no number"},
       {"walk fast", "", "\"fast\" is no word of a state"},
