@@ -6,6 +6,10 @@
 #include "platform/scene/frame.h"
 
 namespace platform {
+namespace {
+constexpr float TopSpeed = 1000;  // an action that must take no time has an infinite one
+}
+
 void Animator::SetController(Ref<AnimatorController> newController) {
   controller = newController;
   const std::shared_ptr<const AnimatorStates> newStates = controller ? controller->states : nullptr;
@@ -45,7 +49,6 @@ void Animator::Set(std::string_view name, ParameterKind kind, double value) {
   if (parameter == parameters.end() || parameter->kind != kind)
     return EngineLog::Warning(fmt::format("{} has no such parameter {:?}", Describe(), name));
   values[parameter - parameters.begin()] = value;
-  ++writes;
 }
 
 template <class Use> void Animator::WithState(std::string_view state, int wanted, const Use& use) {
@@ -107,13 +110,13 @@ void Animator::OnEnabled() { Frame::At(FrameStep::Animation).Add<&Animator::Adva
 void Animator::OnDisabled() { Frame::At(FrameStep::Animation).Remove<&Animator::Advance>(this); }
 
 void Animator::FinishCopy(const Component& source) {
-  skeleton.Copy(static_cast<const Animator&>(source).skeleton, GetOwner());
+  skeleton.Copy(static_cast<const Animator&>(source).skeleton, source.GetOwner(), GetOwner());
 }
 
 void Animator::Advance() {
   // A clip's event may have switched it off in this very step.
   if (!IsRunning() || !IsInitialised()) return;
-  const double seconds = double{Clock::Delta()} * std::max(speed, 0.0f);
+  const double seconds = double{Clock::Delta()} * std::min(std::max(0.0f, speed), TopSpeed);
   for (AnimatorLayer& layer : layers) {
     layer.Advance(*controller, seconds, passed);
     layer.Choose(states->parameters, values);
@@ -123,6 +126,6 @@ void Animator::Advance() {
     for (AnimatorLayer& layer : layers) layer.Read(bone, pose);
   });
   // Only now, since a handler may do with this animator what it likes.
-  SendEvents(passed, GetOwner());
+  SendEvents(passed, *this);
 }
 }  // namespace platform

@@ -46,7 +46,6 @@ class Animator final : public Component {
   void SetInteger(std::string_view name, int32_t value) { Set(name, ParameterKind::Int, value); }
   void SetBool(std::string_view name, bool value) { Set(name, ParameterKind::Bool, value); }
   void SetTrigger(std::string_view name) { Set(name, ParameterKind::Trigger, 1); }
-  int CountWrites() const { return writes; }
 
   // At once, from a share of its clip. An unknown state logs a line.
   void Play(std::string_view state, int layer = AnyLayer, float from = 0);
@@ -86,6 +85,5 @@ class Animator final : public Component {
   std::vector<AnimatorLayer> layers;
   Skeleton skeleton;
   std::vector<const ClipEvent*> passed;  // kept for its memory
-  int writes = 0;
 };
 }  // namespace platform

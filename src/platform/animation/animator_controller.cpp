@@ -6,14 +6,17 @@ namespace platform {
 Ref<AnimatorController> AnimatorController::FromDescription(
     const AnimatorControllerDescription& description) {
   std::vector<std::string> names;
-  for (const AnimationClipDescription& clip : description.clips) names.push_back(clip.name);
+  std::vector<Ref<AnimationClip>> clips;
+  OwnedAssets madeAssets;
+  for (const AnimationClipDescription& clip : description.clips) {
+    names.push_back(clip.name);
+    madeAssets.Add(clips.emplace_back(AnimationClip::FromDescription(clip)));
+  }
   auto states = std::make_shared<AnimatorStates>(names, description.parameters, description.layers);
   const Ref<AnimatorController> controller = Store(std::unique_ptr<AnimatorController>(
       new AnimatorController(description.name, std::move(names), std::move(states))));
-  for (size_t i = 0; i < description.clips.size(); ++i) {
-    controller->clips[i] = AnimationClip::FromDescription(description.clips[i]);
-    controller->madeAssets.Add(controller->clips[i]);
-  }
+  controller->clips = std::move(clips);
+  controller->madeAssets = std::move(madeAssets);
   return controller;
 }
 

@@ -25,7 +25,7 @@ void AnimatorLayer::Play(size_t state, double from) {
 }
 
 void AnimatorLayer::FadeTo(size_t state, double seconds) {
-  if (seconds <= 0) return Play(state, 0);
+  if (!(seconds > 0)) return Play(state, 0);
   if (next) current = *next;
   next = Part{state};
   fadeSeconds = seconds;

@@ -84,9 +84,14 @@ Condition ReadCondition(Words& words, const std::vector<AnimatorParameter>& para
   const ParameterKind kind = parameters[parameter].kind;
   if (kind == ParameterKind::Bool || kind == ParameterKind::Trigger) return {parameter, isOff ? Off : On};
   const bool isWhole = kind == ParameterKind::Int;
-  if (!isOff && isWhole && words.Take("is")) return {parameter, Is, words.NextNumber()};
-  if (!isOff && words.Take("above")) return {parameter, Above, words.NextNumber()};
-  if (!isOff && words.Take("below")) return {parameter, Below, words.NextNumber()};
+  // As exact as the parameter, so that 0.1 is not above 0.1.
+  const auto nextValue = [&] {
+    const double value = words.NextNumber();
+    return isWhole ? value : static_cast<float>(value);
+  };
+  if (!isOff && isWhole && words.Take("is")) return {parameter, Is, nextValue()};
+  if (!isOff && words.Take("above")) return {parameter, Above, nextValue()};
+  if (!isOff && words.Take("below")) return {parameter, Below, nextValue()};
   throw Error("{} is a number, and needs one to be compared with", parameters[parameter].name);
 }
 
@@ -132,8 +137,13 @@ AnimatorStates::AnimatorStates(const std::vector<std::string>& clips,
   for (const auto& [states, transitions] : descriptions) {
     Layer& layer = layers.emplace_back();
     if (states.empty()) throw Error("a layer has no states");
-    for (const std::string& line : states)
-      layer.states.push_back(ReadLine(line, [&](Words words) { return ReadState(words, clips); }));
+    for (const std::string& line : states) {
+      layer.states.push_back(ReadLine(line, [&](Words words) {
+        State state = ReadState(words, clips);
+        if (std::ranges::count(layer.states, state.name, &State::name)) throw Error("it is there already");
+        return state;
+      }));
+    }
     for (const std::string& line : transitions) {
       for (const Transition& transition :
            ReadLine(line, [&](Words words) { return ReadTransitions(words, layer.states, parameters); }))

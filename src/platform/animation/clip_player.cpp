@@ -36,7 +36,7 @@ PoseReader::PoseReader(const AnimationClip* clip, const ClipPlayer& player) {
   tracks = clip->tracks;
   loops = clip->loops;
   const double time = player.GetTime();
-  share = static_cast<float>(loops ? time - std::floor(time) : std::min(time, 1.0));
+  share = Clamp01(static_cast<float>(loops ? time - std::floor(time) : time));
 }
 
 void PoseReader::Read(int32_t bone, BonePose& pose) {
@@ -56,9 +56,9 @@ template <class Key> Key PoseReader::ReadKeys(const std::vector<Key>& keys) cons
   return Blend(keys[key], keys[next], way * way * (3 - 2 * way));
 }
 
-void SendEvents(std::vector<const ClipEvent*>& passed, SceneObject& object) {
+void SendEvents(std::vector<const ClipEvent*>& passed, const Component& player) {
   for (const ClipEvent* event : passed) {
-    if (object.IsAlive()) object.TryCall(event->function, {&event->value, 1});
+    if (player.IsRunning()) player.GetOwner().TryCall(event->function, {&event->value, 1});
   }
   passed.clear();
 }

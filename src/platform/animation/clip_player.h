@@ -47,6 +47,7 @@ class PoseReader {
   bool loops = false;
 };
 
-// Calls them on the object, whoever hears them there, and empties the list.
-void SendEvents(std::vector<const ClipEvent*>& passed, SceneObject& object);
+// Calls them on the player's object, whoever hears them there, and empties the list. A handler may stop or
+// destroy the player: then it hears no more of them.
+void SendEvents(std::vector<const ClipEvent*>& passed, const Component& player);
 }  // namespace platform

@@ -20,7 +20,7 @@ void LegacyAnimation::OnDisabled() {
 }
 
 void LegacyAnimation::FinishCopy(const Component& source) {
-  skeleton.Copy(static_cast<const LegacyAnimation&>(source).skeleton, GetOwner());
+  skeleton.Copy(static_cast<const LegacyAnimation&>(source).skeleton, source.GetOwner(), GetOwner());
 }
 
 void LegacyAnimation::Advance() {
@@ -28,6 +28,6 @@ void LegacyAnimation::Advance() {
   player.Advance(playing.Get(), Clock::Delta(), passed);
   PoseReader reader(playing.Get(), player);
   skeleton.Write([&](int32_t bone, BonePose& pose) { reader.Read(bone, pose); });
-  SendEvents(passed, GetOwner());
+  SendEvents(passed, *this);
 }
 }  // namespace platform

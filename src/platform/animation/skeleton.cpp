@@ -8,12 +8,28 @@
 
 namespace platform {
 namespace {
+// What has an animator of its own is not, nor is anything below that.
+bool IsBelow(const SceneObject& owner, const SceneObject& object) {
+  if (object.Get<Animator>()) return false;
+  const Ref<SceneObject> parent = object.GetParent();
+  return parent && (parent.Get() == &owner || IsBelow(owner, *parent));
+}
+
 template <class Visit> void VisitBelow(const SceneObject& object, const Visit& visit) {
   for (int i = 0; i < object.GetChildCount(); ++i) {
     const SceneObject& child = *object.GetChild(i);
     if (child.Get<Animator>()) continue;
     visit(child);
     VisitBelow(child, visit);
+  }
+}
+
+// With each object the one that has its place in the copy.
+template <class Visit>
+void VisitTwins(const SceneObject& source, const SceneObject& copy, const Visit& visit) {
+  for (int i = 0; i < source.GetChildCount(); ++i) {
+    visit(*source.GetChild(i), *copy.GetChild(i));
+    VisitTwins(*source.GetChild(i), *copy.GetChild(i), visit);
   }
 }
 
@@ -25,17 +41,18 @@ template <class List, class Name> auto PlaceOf(List& list, int32_t name, Name na
 }  // namespace
 
 void Skeleton::Learn(const SceneObject& owner, const AnimationClip& clip) {
+  for (Bone& bone : bones) {
+    if (bone.transform && !IsBelow(owner, bone.transform->GetOwner())) bone.transform = nullptr;
+  }
   const auto takeBones = [&](const SceneObject& object) {
     const Ref<SkinnedMeshRenderer> renderer = object.Get<SkinnedMeshRenderer>();
     if (!renderer) return;
     for (const Ref<Transform>& bone : renderer->bones) {
-      if (bone && !bone->GetOwner().Get<Animator>()) Take(*bone, HashOfName(bone->GetOwner().GetName()));
+      if (bone && IsBelow(owner, bone->GetOwner())) Take(*bone, HashOfName(bone->GetOwner().GetName()));
     }
   };
-  if (bones.empty()) {
-    takeBones(owner);
-    VisitBelow(owner, takeBones);
-  }
+  takeBones(owner);
+  VisitBelow(owner, takeBones);
   VisitBelow(owner, [&](const SceneObject& object) {
     const int32_t name = HashOfName(object.GetName());
     const auto [track, isKnown] = PlaceOf(clip.tracks, name, &AnimationClip::Track::bone);
@@ -51,13 +68,13 @@ Skeleton::Bone& Skeleton::Take(Transform& transform, int32_t name) {
   return *place;
 }
 
-void Skeleton::Copy(const Skeleton& source, const SceneObject& owner) {
+void Skeleton::Copy(const Skeleton& source, const SceneObject& owner, const SceneObject& copy) {
   if (source.bones.empty()) return;
   bones = source.bones;
   for (Bone& bone : bones) bone.transform = nullptr;
-  VisitBelow(owner, [&](const SceneObject& object) {
-    const auto [bone, isKnown] = PlaceOf(bones, HashOfName(object.GetName()), &Bone::name);
-    if (isKnown && !bone->transform) bone->transform = object.GetTransform();
+  VisitTwins(owner, copy, [&](const SceneObject& object, const SceneObject& twin) {
+    const auto known = std::ranges::find(source.bones, Ref(object.GetTransform()), &Bone::transform);
+    if (known != source.bones.end()) bones[known - source.bones.begin()].transform = twin.GetTransform();
   });
   Write([](int32_t, BonePose&) {});
 }

@@ -11,12 +11,13 @@ namespace platform {
 // anew, so what others add in the same frame does not pile up.
 class Skeleton {
  public:
-  // Takes in the bones of that clip below the owner. Those of the skinned renderers there belong to every
-  // skeleton. What has an animator of its own is passed over, with all below it.
+  // Takes in the bones of that clip below the owner, and leaves those that hang there no more. Those of the
+  // skinned renderers there belong to every skeleton. What has an animator of its own is passed over, with
+  // all below it.
   void Learn(const SceneObject& owner, const AnimationClip& clip);
   // Takes over the bones' own places for a copy of their owner, and puts the copied bones there: they stand
   // in the pose of the moment.
-  void Copy(const Skeleton& source, const SceneObject& owner);
+  void Copy(const Skeleton& source, const SceneObject& owner, const SceneObject& copy);
 
   // All bones get new poses: `change(name, pose)` is called for one after the other, in the order of their
   // names, as the tracks of a clip are.

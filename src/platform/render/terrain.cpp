@@ -6,6 +6,7 @@ namespace platform {
 float Terrain::HeightAt(float x, float z) const {
   float height = 0;
   for (const Hill& hill : hills) {
+    if (hill.width <= 0) continue;
     const float near = Clamp01(1 - Length(Vector2{x - hill.x, z - hill.z}) / (hill.width / 2));
     height += hill.height * near * near * (3 - 2 * near);
   }
@@ -13,6 +14,7 @@ float Terrain::HeightAt(float x, float z) const {
 }
 
 Figure Terrain::GetFigure() const {
+  if (size.x <= 0 || size.y <= 0) return {};
   constexpr int Cells = 100;  // to each side
   const Vector2 cell = size / Cells;
   const TerrainLayer layer = layers.empty() ? TerrainLayer() : layers.front();

@@ -6,6 +6,7 @@
 #include "platform/core/clock.h"
 #include "platform/script/binding.h"
 #include "support/allocations.h"
+#include "support/near.h"
 
 namespace platform {
 namespace {
@@ -16,7 +17,7 @@ using Texts = std::vector<std::string>;
 // Hears what clips send.
 struct Ear : Component {
   std::string heard;
-  Ref<SceneObject> enemy;
+  std::function<void()> strike;
 };
 
 struct Animators : test::AnimatorTest {
@@ -25,7 +26,9 @@ struct Animators : test::AnimatorTest {
         .Add<Ear, Component>("Ear")
         .Handler("OnFoot", [](Ear& ear, int foot) { ear.heard += std::to_string(foot); })
         .Handler("OnEvent", [](Ear& ear, const std::string& text) { ear.heard += text; })
-        .Handler("OnStrike", [](Ear& ear) { ear.enemy->SetActive(false); });
+        .Handler("OnStrike", [](Ear& ear) {
+          if (ear.strike) ear.strike();
+        });
   }
   static Ref<AnimatorController> MakeController(const Texts& transitions) {
     const std::vector<AnimationClipDescription> clips = {
@@ -73,6 +76,7 @@ TEST_F(Animators, GoFromStateToStateAsParametersTell) {
       {"Those from any state come first, and never lead into the one that plays",
        {"idle to walk", "hurt to walk if Speed above 0.5", "any to hurt"},
        {{"hurt"}, {"hurt"}, {"walk", 1}, {"hurt", 1}}},
+      {"A number is not above itself", {"idle to walk if Speed above 0.1"}, {{"idle", 0.1f}, {"walk", 0.2f}}},
       {"Some states are left out",
        {"any but walk hurt to hurt if Speed above 0.5", "idle to walk"},
        {{"walk"}, {"walk", 1}}},
@@ -129,6 +133,23 @@ TEST_F(Animators, StandStillWithoutTimeButLoseNoAction) {
   }
 }
 
+TEST_F(Animators, GoOnAfterAnySpeedAndPlace) {
+  const Ref<Animator> animator = Make({"walk to idle after 1"});
+  SceneObject::Create("leg", animator->GetOwner());
+  constexpr float Endless = std::numeric_limits<float>::infinity(),
+                  None = std::numeric_limits<float>::quiet_NaN();
+  for (const float number : {Endless, None, -Endless, -1.0f}) {
+    SCOPED_TRACE(number);
+    animator->Play("walk", 0, number);
+    animator->speed = number;
+    Step(FrameSeconds, 2);
+    Step(0);
+    animator->speed = 1;
+    Step(FrameSeconds, 11);
+    EXPECT_EQ(Playing(*animator), "idle");
+  }
+}
+
 TEST_F(Animators, SendEachEventOnceInALoop) {
   const struct {
     const char* rule;
@@ -175,15 +196,45 @@ TEST_F(Animators, HearAnEventOfTheLastMomentBeforeTheNextState) {
   EXPECT_EQ(ear->heard, "hit");
 }
 
-TEST_F(Animators, StopAtOnceWhenTheEventOfAnotherSwitchesThemOff) {
-  const Ref<AnimatorController> strike = AnimatorController::FromDescription(
-      Describe({{.name = "strike", .events = {{0, "OnStrike", 0}, {0, "OnFoot", 1}}}}));
-  const Ref<Ear> first = SceneObject::Create("first")->Add<Ear>();
-  const Ref<Ear> second = SceneObject::Create("second")->Add<Ear>();
-  first->enemy = second->GetOwner();
-  for (const Ref<Ear>& ear : {first, second}) Animate(ear->GetOwner(), strike);
-  Step();
-  EXPECT_EQ(first->heard + "," + second->heard, "1,");
+TEST_F(Animators, BearWhatTheirEventsDoToThemAndToOthers) {
+  const struct {
+    const char* deed;
+    void (*strike)(Animator& striker, Animator& enemy);
+    const char* heard;  // afterwards, by the striker and by his enemy
+  } cases[] = {
+      {"switches the enemy off", [](Animator&, Animator& enemy) { enemy.GetOwner().SetActive(false); }, "1,"},
+      {"destroys his animator", [](Animator&, Animator& enemy) { DestroyNow(enemy); }, "1,"},
+      {"switches himself off", [](Animator& striker, Animator&) { striker.SetEnabled(false); }, ",1"},
+      {"destroys his own", [](Animator& striker, Animator&) { DestroyNow(striker); }, ",1"},
+      {"destroys himself", [](Animator& striker, Animator&) { DestroyNow(striker.GetOwner()); }, "gone,1"},
+      {"goes without controller", [](Animator& striker, Animator&) { striker.SetController({}); }, "1,1"},
+      {"destroys that of both", [](Animator& striker, Animator&) { DestroyNow(striker.GetController()); },
+       "1,"},
+      {"copies himself", [](Animator& striker, Animator&) { SceneObject::Copy(striker.GetOwner()); }, "1,1"},
+      {"mounts the enemy",
+       [](Animator& striker, Animator& enemy) {
+         striker.GetOwner().SetParent(enemy.GetOwner(), Keep::World);
+       },
+       "1,1"},
+  };
+  for (const auto& [deed, strike, heard] : cases) {
+    SCOPED_TRACE(deed);
+    const AnimationClipDescription clip{
+        .name = "strike", .turn = {{"arm", List{30}}}, .events = {{0, "OnStrike", 0}, {0, "OnFoot", 1}}};
+    const Ref<AnimatorController> controller = AnimatorController::FromDescription(Describe({clip}));
+    const auto make = [&](const char* name) {
+      const Ref<Ear> ear = SceneObject::Create(name)->Add<Ear>();
+      SceneObject::Create("arm", ear->GetOwner());
+      Animate(ear->GetOwner(), controller);
+      return ear;
+    };
+    const Ref<Ear> striker = make("striker"), enemy = make("enemy");
+    striker->strike = [&, strike] {
+      strike(*striker->GetOwner().Get<Animator>(), *enemy->GetOwner().Get<Animator>());
+    };
+    Step(FrameSeconds, 3);
+    EXPECT_EQ((striker ? striker->heard : "gone") + "," + enemy->heard, heard);
+  }
 }
 
 TEST_F(Animators, PlayWhatTheyAreTold) {
@@ -207,6 +258,13 @@ TEST_F(Animators, PlayWhatTheyAreTold) {
   Step();
   EXPECT_EQ(Playing(*animator), "idle");
 
+  // What fades when another is told ends at once.
+  animator->CrossFade("limp", 0.5f, 0);
+  animator->CrossFade("idle", 0.5f, 0);
+  EXPECT_EQ(Playing(*animator), "limp>idle");
+  animator->Play("idle");
+  EXPECT_EQ(Playing(*animator), "idle");
+
   animator->Play("limp", 1);
   animator->CrossFade("fly", 0.5f);
   animator->Play("idle", 7);
@@ -228,10 +286,13 @@ TEST_F(Animators, GoOnWhenTheirClipsChange) {
   animator->SetFloat("Speed", 1);
   Step(FrameSeconds, 3);
   EXPECT_EQ(tell(), "walk 0.20 true");
-  wolf->SetClip("walk", AnimationClip::FromDescription({.name = "trot", .length = 2}));
+  const Ref<SceneObject> leg = SceneObject::Create("leg", animator->GetOwner());
+  wolf->SetClip("walk", AnimationClip::FromDescription(
+                            {.name = "trot", .length = 2, .turn = {{"leg", List{List{0, 90, 0}}}}}));
   EXPECT_EQ(tell(), "walk 0.20 false");
   Step();
   EXPECT_EQ(tell(), "walk 0.25 false");
+  EXPECT_THAT(leg->GetTransform().GetForward(), test::IsNear(Vector3::Right));
   wolf->SetClip("walk", nullptr);
   Step();
   EXPECT_EQ(tell(), "walk 0.35 false");
@@ -278,6 +339,7 @@ TEST_F(Animators, RefuseLinesThatTheyCannotRead) {
   } cases[] = {
       {"fly", "", "there is no clip \"fly\""},
       {"limp plays", "", "it ends too soon"},
+      {"idle plays walk", "", "it is there already"},
       {"limp plays walk at -1", "", "-1 is less than nothing"},
       {"limp plays walk at inf", "", "\"inf\" is no number"},
       {"walk fast", "", "\"fast\" is no word of a state"},
@@ -302,6 +364,27 @@ TEST_F(Animators, RefuseLinesThatTheyCannotRead) {
     };
     EXPECT_THAT(make, Raises(fmt::format("\"{}\": {}", line, fault)));
   }
+}
+
+TEST_F(Animators, RefuseDamagedClipsAndKeepNothingOfTheirController) {
+  const std::pair<AnimationClipDescription, const char*> cases[] = {
+      {{.name = "walk", .length = 0}, "walk has no length"},
+      {{.name = "walk", .turn = {{"arm", List{}}}}, "keys that don't fit"},
+      {{.name = "walk", .turn = {{"arm", List{"far"}}}}, "keys that don't fit"},
+      {{.name = "walk", .move = {{"arm", List{1}}}}, "keys that don't fit"},
+      {{.name = "walk", .events = {{-0.1f, "OnFoot", 0}}}, "OnFoot\" is an event outside the clip walk"},
+      {{.name = "walk", .events = {{1.1f, "OnFoot", 0}}}, "OnFoot\" is an event outside the clip walk"},
+      {{.name = "walk", .loops = true, .events = {{1, "OnFoot", 0}}},
+       "OnFoot\" is an event outside the clip walk"},
+  };
+  const size_t assets = Asset::CountLiving();
+  for (const auto& [clip, fault] : cases)
+    EXPECT_THAT(
+        [&] {
+          AnimatorController::FromDescription(Describe({{.name = "idle"}, clip}));
+        },
+        Raises(fault));
+  EXPECT_EQ(Asset::CountLiving(), assets);
 }
 }  // namespace
 }  // namespace platform

@@ -37,8 +37,8 @@ struct Bones : test::AnimatorTest {
 TEST_F(Bones, GetTheirWholePoseAnewInEachFrame) {
   const Ref<SceneObject> figure = MakeFigure();
   const Ref<Animator> animator = Animate(
-      figure, AnimatorController::FromDescription(
-                  Describe({Hold("lift", {{"arm", 30}}, {{"arm", 2}}), Hold("kick", {{"leg", 20}})})));
+      figure, AnimatorController::FromDescription(Describe(
+                  {Hold("lift", {{"arm", 30}}, {{"arm", 2}}), Hold("kick", {{"leg", 20}, {"arm", 0}})})));
   for (int frame = 0; frame < 3; ++frame) {
     Step();
     EXPECT_THAT(Tell(figure, "arm"), IsNear<Vector2>({40, 2}, 1e-3f));
@@ -48,8 +48,10 @@ TEST_F(Bones, GetTheirWholePoseAnewInEachFrame) {
   }
   animator->Play("kick");
   Step();
+  Find(figure, "leg").SetLocalPosition({0, 3, 0});
+  Step();
   EXPECT_THAT(Tell(figure, "arm"), IsNear<Vector2>({10, 0}, 1e-3f));
-  EXPECT_THAT(Tell(figure, "leg"), IsNear<Vector2>({20, 0}, 1e-3f));
+  EXPECT_THAT(Tell(figure, "leg"), IsNear<Vector2>({20, 3}, 1e-3f));  // no clip moves it
 
   // A copy begins from the bones' own places, whatever it plays.
   animator->Play("lift");
@@ -61,9 +63,37 @@ TEST_F(Bones, GetTheirWholePoseAnewInEachFrame) {
   EXPECT_THAT(Tell(copy, "arm"), IsNear<Vector2>({40, 2}, 1e-3f));
 
   Destroy(Find(figure, "arm").GetOwner());
-  animator->Play("kick");
   Step();
-  EXPECT_THAT(Tell(figure, "leg"), IsNear<Vector2>({20, 0}, 1e-3f));
+  EXPECT_THAT(Tell(figure, "leg"), IsNear<Vector2>({0, 3}, 1e-3f));
+  SceneObject::Create("arm", figure);
+  animator->Play("lift");
+  Step();
+  EXPECT_THAT(Tell(figure, "arm"), IsNear<Vector2>({30, 2}, 1e-3f));
+}
+
+TEST_F(Bones, EaseFromKeyToKey) {
+  const struct {
+    bool loops;
+    List keys;
+    std::vector<float> pitches;  // at each eighth of the clip
+  } cases[] = {
+      {false, {0, 40}, {0, 1.69f, 6.18f, 12.59f, 20, 27.41f, 33.82f, 38.31f, 40, 40}},
+      {true, {0, 40}, {0, 6.18f, 20, 33.82f, 40, 33.82f, 20, 6.18f, 0, 6.18f}},
+      {false, {0, 40, 0}, {0, 6.18f, 20, 33.82f, 40, 33.82f, 20, 6.18f, 0, 0}},
+      {false, {-100, 100}, {280, 285.02f}},  // the short way
+  };
+  for (const auto& [loops, keys, pitches] : cases) {
+    AnimationClipDescription clip{.name = "nod", .length = 0.8f, .loops = loops, .turn = {{"leg", keys}}};
+    // Others that this figure lacks.
+    for (char name = 'a'; name <= 'z'; ++name) clip.turn.Set(std::string(1, name), keys);
+    const Ref<SceneObject> figure = MakeFigure();
+    Animate(figure, AnimatorController::FromDescription(Describe({clip})))->speed = 0;
+    for (const float pitch : pitches) {
+      Step();
+      EXPECT_NEAR(Tell(figure, "leg").x, pitch, 1e-2f);
+      figure->Get<Animator>()->speed = 1;
+    }
+  }
 }
 
 TEST_F(Bones, FollowTheHighestLayerThatKnowsThem) {
@@ -84,21 +114,57 @@ TEST_F(Bones, FollowTheHighestLayerThatKnowsThem) {
     EXPECT_THAT(Tell(figure, "arm"), IsNear(arm, 1e-3f));
     EXPECT_THAT(Tell(figure, "leg"), IsNear(leg, 1e-3f));
   }
+  // Half-way from the one that knows the leg to the one that knows the arm.
+  animator->CrossFade("wave", 0.2f, 1);
+  Step();
+  EXPECT_THAT(Tell(figure, "arm"), IsNear<Vector2>({60, 0.5f}, 1e-3f));
+  EXPECT_THAT(Tell(figure, "leg"), IsNear<Vector2>({35, 3}, 1e-3f));
 }
 
 TEST_F(Bones, OfWhatHasItsOwnAnimatorAreLeftAlone) {
   const Ref<SceneObject> horse = MakeFigure();
-  const Ref<SceneObject> rider = MakeFigure();
+  const Ref<SceneObject> rider = SceneObject::Create("rider", Find(horse, "arm").GetOwner());
   rider->Add<Animator>();
-  rider->SetParent(Find(horse, "leg").GetOwner(), Keep::Local);
-  // Found before the horse's own.
-  const Ref<SceneObject> wing = SceneObject::Create("arm", horse);
-  wing->Add<Animator>();
-  Animate(horse, AnimatorController::FromDescription(Describe({Hold("lift", {{"arm", 30}})})));
+  const Ref<SceneObject> hand = SceneObject::Create("hand", rider);
+  Animate(horse, AnimatorController::FromDescription(
+                     Describe({Hold("lift", {{"arm", 30}, {"rider", 30}, {"hand", 30}})})));
   Step();
   EXPECT_THAT(Tell(horse, "arm"), IsNear<Vector2>({40, 0}, 1e-3f));
-  EXPECT_THAT(Tell(rider, "arm"), IsNear<Vector2>({10, 0}, 1e-3f));
-  EXPECT_THAT(wing->GetTransform().GetLocalRotation(), IsNear(Quaternion()));
+  for (const Ref<SceneObject>& own : {rider, hand})
+    EXPECT_THAT(own->GetTransform().GetLocalRotation(), IsNear(Quaternion()));
+}
+
+TEST_F(Bones, AreThoseOfItsRenderersWhereverTheyHangBelowTheirAnimator) {
+  const Ref<SceneObject> figure = SceneObject::Create("figure");
+  // A renderer with the name of a bone, and a bone that no clip turns.
+  const auto cloth = SceneObject::Create("arm", figure)->Add<SkinnedMeshRenderer>();
+  const Ref<SceneObject> body = MakeFigure();
+  body->SetParent(figure, Keep::Local);
+  Transform &arm = Find(body, "arm"), &leg = Find(body, "leg");
+  const Ref<SceneObject> stranger = MakeFigure();
+  stranger->Add<Animator>();
+  stranger->SetParent(figure, Keep::Local);
+  cloth->bones = {Find(stranger, "arm"), arm};
+  figure->Add<SkinnedMeshRenderer>()->bones = {leg};
+  const Ref<Animator> animator = Animate(
+      figure, AnimatorController::FromDescription(Describe({Hold("lift", {{"arm", 30}}), {.name = "rest"}})));
+  for (int frame = 0; frame < 2; ++frame) {
+    Step();
+    EXPECT_THAT(Tell(body, "arm"), IsNear<Vector2>({40, 0}, 1e-3f));
+    EXPECT_THAT(Tell(body, "leg"), IsNear<Vector2>({0, 0}, 1e-3f));
+    EXPECT_THAT(Tell(stranger, "arm"), IsNear<Vector2>({10, 0}, 1e-3f));
+    leg.Rotate({15, 0, 0});
+  }
+  EXPECT_THAT(cloth->GetTransform().GetLocalRotation(), IsNear(Quaternion()));
+
+  const Ref<SceneObject> copy = SceneObject::Copy(*figure)->FindChild("figure");
+  EXPECT_THAT(Tell(copy, "arm"), IsNear<Vector2>({10, 0}, 1e-3f));
+
+  // One that is taken away is free from the next state on.
+  leg.GetOwner().SetParent(nullptr, Keep::Local);
+  animator->Play("rest");
+  Step();
+  EXPECT_THAT(ToEuler(leg.GetLocalRotation()).x, testing::FloatNear(15, 1e-3f));
 }
 
 TEST_F(Bones, FollowALegacyAnimationFromWhenItIsEnabled) {
@@ -120,6 +186,15 @@ TEST_F(Bones, FollowALegacyAnimationFromWhenItIsEnabled) {
   Step(FrameSeconds, 3);
   EXPECT_FALSE(animation->IsPlaying());
   EXPECT_THAT(Tell(figure, "arm"), IsNear<Vector2>({70, 0}, 1e-3f));
+
+  const Ref<SceneObject> copy = SceneObject::Copy(*figure);
+  animation->Play();
+  Step(0.175);
+  for (const Ref<SceneObject>& object : {figure, copy})
+    EXPECT_THAT(Tell(object, "arm"), IsNear<Vector2>({40, 0}, 1e-2f));
+  DestroyNow(animation->defaultClip);
+  Step();
+  EXPECT_FALSE(animation->IsPlaying());
 }
 
 using Figures = test::PaintingTest;
@@ -153,6 +228,12 @@ TEST_F(Figures, AreBentForAPictureHalfWayBetweenTwoClips) {
   EXPECT_THAT(pass.draws[0].toWorld.TransformPoint(vertices[0].position), IsNear({part, 1 + part, 5}));
   EXPECT_THAT(vertices[0].normal, IsNear({-part, part, 0}));
   EXPECT_THAT(vertices[2].position, IsNear({1, 0, 5}));
+
+  renderer->mesh = Mesh::Create("stone", {{hand, hand, hand}, {{0, 1, 2}}});
+  const auto [stone, toWorld] = renderer->GetFigure();
+  EXPECT_THAT(toWorld.TransformPoint(stone->vertices[0].position), IsNear({1, 0, 5}));
+  renderer->mesh = nullptr;
+  EXPECT_TRUE(Pass::Of(*eye).draws.empty());
 }
 }  // namespace
 }  // namespace platform

@@ -150,16 +150,22 @@ TEST_F(Painting, RecordsATerrainWhoseHillsRiseIntoView) {
   terrain->GetTransform().SetPosition({0, -3, 0});
   EXPECT_TRUE(Pass::Of(*eye).draws.empty());
 
-  terrain->hills = {{0, 10, 8, 4}, {4, 10, 8, 2}};
+  terrain->hills = {
+      {0, 10, 8, 4}, {4, 10, 8, 2}, {0, 10, 0, 9}, {0, 10, -8, 9}};  // the last two have no width
   for (const auto& [x, height] : {std::pair(-4, 0), {-2, 2}, {0, 4}, {2, 3}, {4, 2}})
     EXPECT_NEAR(terrain->HeightAt(x, 10), height, 1e-5f) << x;
   terrain->layers.resize(1);
-  terrain->layers[0].texture = Texture::Create(1, 1);
+  terrain->layers[0] = {Texture::Create(1, 1), nullptr, {2, 5}, {0, 0.5f}};
+  terrain->material = Material::Create(Shader::Create("ground", {}));
   const Draw draw = Pass::Of(*eye).draws.at(0);
+  EXPECT_EQ(draw.shader, terrain->material->shader);
   EXPECT_EQ(draw.values.GetTexture("_MainTex"), terrain->layers[0].texture);
+  EXPECT_THAT(draw.geometry->vertices.back().texturePoint, test::IsNear<Vector2>({25, 10.5f}));
   EXPECT_NEAR(std::ranges::max(draw.geometry->vertices, {}, [](const Vertex& one) { return one.position.y; })
                   .position.y,
               4, 1e-5f);
+  terrain->size.x = 0;
+  EXPECT_TRUE(Pass::Of(*eye).draws.empty());
 }
 
 TEST_F(Painting, RecordsTheNearestValueOfEachName) {

@@ -4,6 +4,7 @@
 #include "platform/data/json.h"
 #include "platform/picture/pictures.h"
 #include "platform/render/mesh_renderer.h"
+#include "platform/render/terrain.h"
 #include "platform/scene/built_in.h"
 #include "platform/scene/cube.h"
 #include "platform/scene/description.h"
@@ -21,11 +22,11 @@ struct Bounds {
   Vector3 low, high;
 };
 
-// Of what a renderer shows now, whose sides must all look outwards.
-Bounds BoundsOf(const SceneObject& object) {
+// Of what one sees now, whose sides must all look outwards.
+Bounds BoundsOf(const Figure& figure) {
   constexpr float Far = std::numeric_limits<float>::max();
   Bounds bounds{Vector3::One * Far, Vector3::One * -Far};
-  const auto [geometry, toWorld] = object.Get<Renderer>()->GetFigure();
+  const auto& [geometry, toWorld] = figure;
   for (const auto& [a, b, c] : geometry->triangles) {
     const auto& all = geometry->vertices;
     const Vector3 out = Cross(all[b].position - all[a].position, all[c].position - all[a].position);
@@ -39,13 +40,18 @@ Bounds BoundsOf(const SceneObject& object) {
   return bounds;
 }
 
-TEST_F(Meshes, OfShapesAndCubesHaveTheirBounds) {
-  const auto expect = [](const SceneObject& object, const Bounds& wanted) {
-    const Bounds bounds = BoundsOf(object);
+TEST_F(Meshes, OfShapesCubesAndTerrainsHaveTheirBounds) {
+  const auto expect = [](const Figure& figure, const Bounds& wanted) {
+    const Bounds bounds = BoundsOf(figure);
     EXPECT_THAT(bounds.low, IsNear(wanted.low));
     EXPECT_THAT(bounds.high, IsNear(wanted.high));
   };
-  expect(*CreateCube("cube"), {{-0.5f, -0.5f, -0.5f}, {0.5f, 0.5f, 0.5f}});
+  expect(CreateCube("cube")->Get<Renderer>()->GetFigure(), {{-0.5f, -0.5f, -0.5f}, {0.5f, 0.5f, 0.5f}});
+  const auto land = SceneObject::Create("land")->Add<Terrain>();
+  land->size = {10, 20};
+  land->hills = {{2, 5, 6, 3}};
+  land->GetTransform().SetPosition({0, 1, 0});
+  expect(land->GetFigure(), {{-5, 1, -10}, {5, 4, 10}});
 
   const std::pair<const char*, Bounds> cases[] = {
       {R"("box 2 3 4 red")", {{-1, 0, -2}, {1, 3, 2}}},
@@ -68,8 +74,9 @@ TEST_F(Meshes, OfShapesAndCubesHaveTheirBounds) {
     SCOPED_TRACE(lines);
     const Ref<SceneObject> model = MakeTemplate(
         JsonText(builder::WithMeshes(ParseJson(fmt::format(R"({{"shape": [{}]}})", lines)).As<Map>())));
-    EXPECT_EQ(model->Get<Renderer>()->GetFigure().geometry->vertices.front().color, (Color{1, 0, 0}));
-    expect(*model, bounds);
+    const Figure figure = model->Get<Renderer>()->GetFigure();
+    EXPECT_EQ(figure.geometry->vertices.front().color, (Color{1, 0, 0}));
+    expect(figure, bounds);
   }
 }
 
@@ -84,16 +91,21 @@ TEST_F(Meshes, AreSharedByTheCopiesOfATemplate) {
 TEST_F(Meshes, OfDamagedRecordsRaise) {
   const std::string corner = "0 0 0 0 100 0 0 ", corners = corner + corner + corner;
   EXPECT_EQ(Mesh::FromDescription({"", {Color::White}, corners, "0 1 2"})->geometry->triangles.size(), 1u);
-  const std::pair<std::string, std::string> cases[] = {
+  struct Damaged {
+    std::string vertices, triangles;
+    std::vector<uint32_t> boneEnds = {};
+  };
+  const Damaged cases[] = {
       {corners + "0 0", "0 1 2"}, {"0 0 0 0 100 0 1", ""},
       {"0 0 0 0 100 0 -1", ""},   {"0.5 0 0 0 100 0 0", ""},
       {corners, "0 1"},           {corners, "0 1 3"},
       {corners, "0 1 -1"},        {corners, "0 1 99999999999"},
+      {corners, "0 1 2", {1, 2}}, {corners, "0 1 2", {99, 3}},
   };
-  for (const auto& [vertices, triangles] : cases) {
+  for (const auto& [vertices, triangles, boneEnds] : cases) {
     EXPECT_THAT(
         [&] {
-          Mesh::FromDescription({"", {Color::White}, vertices, triangles});
+          Mesh::FromDescription({"", {Color::White}, vertices, triangles, boneEnds});
         },
         Raises("mesh"))
         << vertices << "; " << triangles;
