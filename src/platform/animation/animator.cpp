@@ -54,9 +54,9 @@ void Animator::Set(std::string_view name, ParameterKind kind, double value) {
 template <class Use> void Animator::WithState(std::string_view state, int wanted, const Use& use) {
   for (int number = 0; number < GetLayerCount(); ++number) {
     if (wanted != AnyLayer && wanted != number) continue;
-    const auto& states = layers[number].GetStates();
-    const auto found = std::ranges::find(states, state, &AnimatorStates::State::name);
-    if (found != states.end()) return use(layers[number], found - states.begin());
+    const auto& known = layers[number].GetStates();
+    const auto found = std::ranges::find(known, state, &AnimatorStates::State::name);
+    if (found != known.end()) return use(layers[number], found - known.begin());
   }
   EngineLog::Warning(fmt::format("{} has no state {:?}", Describe(), state));
 }

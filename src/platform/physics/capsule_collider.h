@@ -5,7 +5,7 @@
 
 namespace platform {
 // An upright post with round ends.
-class CapsuleCollider final : public Collider {
+class CapsuleCollider : public Collider {
  public:
   // In the space of its object.
   Vector3 center;

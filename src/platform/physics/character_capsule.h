@@ -1,15 +1,8 @@
 #pragma once
 
-#include "platform/math/vector.h"
-#include "platform/physics/collider.h"
+#include "platform/physics/capsule_collider.h"
 
 namespace platform {
 // The body of a character. So far it moves nobody.
-class CharacterCapsule final : public Collider {
- public:
-  // In the space of its object.
-  Vector3 center;
-  float radius = 0.5f;
-  float height = 2;  // ends included
-};
+class CharacterCapsule final : public CapsuleCollider {};
 }  // namespace platform

@@ -21,10 +21,7 @@ void RegisterPhysicsTypes(TypeRegistry& types) {
       .Saved("center", &CapsuleCollider::center)
       .Saved("radius", &CapsuleCollider::radius)
       .Saved("height", &CapsuleCollider::height);
-  types.Add<CharacterCapsule, Collider>("CharacterCapsule")
-      .Saved("center", &CharacterCapsule::center)
-      .Saved("radius", &CharacterCapsule::radius)
-      .Saved("height", &CharacterCapsule::height);
+  types.Add<CharacterCapsule, CapsuleCollider>("CharacterCapsule");
   types.Add<MeshCollider, Collider>("MeshCollider").Saved("mesh", &MeshCollider::mesh);
   types.Add<TerrainCollider, Collider>("TerrainCollider").Saved("terrain", &TerrainCollider::terrain);
 }
