@@ -91,7 +91,7 @@ bool Stage::LineUp(const std::vector<Ref<SceneObject>>& row) {
   for (const Ref<SceneObject>& object : row) {
     const Box box = BoundsOf(*object);
     const float lift = std::max(0.0f, -box.Min().y);
-    if (right > 0) right += 0.15f + 0.15f * box.extents.x;
+    if (right > 0) right += 0.25f + 0.15f * box.extents.x;
     object->GetTransform().Move({right - box.Min().x, lift, -box.center.z}, Space::World);
     right += box.Size().x;
     height = std::max(height, box.Max().y + lift);

@@ -103,9 +103,9 @@ std::vector<Thing> Inhabitants() {
           .At(1.9f, 0)
           .Facing(215),
       Monster("BanditArcher", "walk", 0.2f).At(0.6f, -4.6f).Facing(165),
-      Rider(Guard("ride_idle", 0.25f), "walk", 0.2f).At(-5, -1).Facing(120),
-      Monster("StrawDummy").At(5.4f, 1.6f).Facing(200),
-      Guard("Slash", 0.4f).Holding(sword, RightHand).At(5.1f, 0.2f).Facing(10),
+      Rider(Guard("ride_idle", 0.25f), "walk", 0.2f).At(-4.6f, -2.2f).Facing(115),
+      Monster("StrawDummy").At(5.2f, 1.4f).Facing(150),
+      Guard("Slash", 0.4f).Holding(sword, RightHand).At(6.5f, 0.9f).Facing(285),
       Monster("GreyWolf", "walk", 0.3f).At(8.4f, -3.4f).Facing(250),
       Monster("GreyWolf", "walk", 0.7f).At(9.8f, -2).Facing(240),
       Monster("MarshToad", "idle").At(-13.6f, -1.4f).Facing(140),
