@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <functional>
 #include <string_view>
 
 #include "platform/core/error.h"
@@ -56,15 +57,9 @@ class Words {
   std::string_view rest;
 };
 
-template <class Named>
-size_t Find(const std::vector<Named>& all, std::string_view name, std::string_view what) {
-  const auto found = std::ranges::find_if(all, [&](const Named& one) {
-    if constexpr (std::same_as<Named, std::string>) {
-      return one == name;
-    } else {
-      return one.name == name;
-    }
-  });
+template <class Named, class NameOf = std::identity>
+size_t Find(const std::vector<Named>& all, std::string_view name, std::string_view what, NameOf nameOf = {}) {
+  const auto found = std::ranges::find(all, name, nameOf);
   if (found == all.end()) throw Error("there is no {} {:?}", what, name);
   return found - all.begin();
 }
@@ -80,7 +75,7 @@ State ReadState(Words words, const std::vector<std::string>& clips) {
 Condition ReadCondition(Words& words, const std::vector<AnimatorParameter>& parameters) {
   using enum Condition::Test;
   const bool isOff = words.Take("not");
-  const size_t parameter = Find(parameters, words.Next(), "parameter");
+  const size_t parameter = Find(parameters, words.Next(), "parameter", &AnimatorParameter::name);
   const ParameterKind kind = parameters[parameter].kind;
   if (kind == ParameterKind::Bool || kind == ParameterKind::Trigger) return {parameter, isOff ? Off : On};
   const bool isWhole = kind == ParameterKind::Int;
@@ -102,10 +97,10 @@ std::vector<Transition> ReadTransitions(Words words, const std::vector<State>& s
   std::vector<size_t> named;
   while (!words.Take("to")) {
     if (isFromAny && !hasExceptions) throw Error("{:?} stands after \"any\"", words.Next());
-    named.push_back(Find(states, words.Next(), "state"));
+    named.push_back(Find(states, words.Next(), "state", &State::name));
   }
   if (!isFromAny && named.empty()) throw Error("it starts from no state");
-  Transition transition{std::nullopt, Find(states, words.Next(), "state")};
+  Transition transition{std::nullopt, Find(states, words.Next(), "state", &State::name)};
   if (words.Take("if")) {
     do transition.conditions.push_back(ReadCondition(words, parameters));
     while (words.Take("and"));

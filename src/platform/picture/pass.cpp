@@ -81,7 +81,7 @@ class View {
         {draw, material, {queue, sortingOrder, queue < FirstSeeThroughQueue ? distance : -distance}});
   }
 
-  const int32_t layers;
+  const LayerMask layers;
   const Matrix toCamera;
   const Matrix toView;
   std::vector<Seen> all;
