@@ -6,9 +6,19 @@
 #include "platform/render/renderer.h"
 
 namespace platform {
-// Draws the particles of its object. So far it only knows their meshes.
+class SkinnedMeshRenderer;
+
+// Where particles begin.
+enum class EmissionShape { Point, Ball, SkinnedMesh };
+
+// Throws particles, and draws them. They start anew whenever the object becomes active.
 class ParticleRenderer final : public Renderer {
  public:
+  void Play();
+  void Stop();  // no new ones; those in the air live on
+
   std::vector<Ref<Mesh>> meshes;
+  EmissionShape shape = EmissionShape::Point;
+  Ref<SkinnedMeshRenderer> source;  // for particles that begin on a character's skin
 };
 }  // namespace platform

@@ -5,10 +5,11 @@
 #include <utility>
 #include <vector>
 
+#include "platform/math/box.h"
 #include "platform/math/matrix.h"
 #include "platform/render/material.h"
 #include "platform/render/mesh.h"
-#include "platform/scene/component.h"
+#include "platform/scene/transform.h"
 
 namespace platform {
 // What something looks like at one moment.
@@ -35,6 +36,8 @@ class Renderer : public Component {
 
   // Only pictures ask.
   virtual Figure GetFigure() const { return {}; }
+  // Of the world: what it draws lies in this box.
+  virtual Box GetBounds() const { return {GetTransform().GetPosition(), {}}; }
 
   // Values that go before those of its materials, and need no copy of them. A copied object starts without.
   ShaderValues propertyBlock;

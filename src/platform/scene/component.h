@@ -26,6 +26,7 @@ struct ComponentClass {
   std::array<bool, TurnCount> takes;  // only the turns whose calls it overrides
   std::array<int, TurnCount> order;
   bool isAlwaysDestroyed;
+  bool hearsMoves;
 };
 
 // A piece of behaviour of a scene object. It runs while it is enabled and its object is active in a scene.
@@ -77,9 +78,17 @@ class Component : public Object {
   // A canvas on its object or above has come, gone or changed its override flag.
   virtual void OnCanvasChanged() {}
 
+  // A renderer of its object has come into the view of a camera, or left that of the last one.
+  virtual void OnBecameVisible() {}
+  virtual void OnBecameInvisible() {}
+
   // For what saved fields cannot carry over. The whole copy has those by now, and no hook has run on it.
   // `source` is of the same class.
   virtual void FinishCopy(const Component& /*source*/) {}
+
+  // For services that keep a copy of places: the object has another place, angle or size than when somebody
+  // last asked for it. It comes in the midst of the change, to templates, too, so this may only take note.
+  virtual void OnMoved() {}
 
  private:
   friend class Canvas;
@@ -88,6 +97,7 @@ class Component : public Object {
   friend class Placer;
   friend class SceneObject;
   friend class Scenes;
+  friend class Transform;
   friend class Turns;
 
   using LifeCall = void (Component::*)();
@@ -127,11 +137,13 @@ template <class T> const ComponentClass& Component::ClassOf() {
   constexpr bool FirstFrame = !requires { { &T::OnFirstFrame } -> std::same_as<LifeCall>; };
   constexpr bool Frame = !requires { { &T::OnFrame } -> std::same_as<LifeCall>; };
   constexpr bool LateFrame = !requires { { &T::OnLateFrame } -> std::same_as<LifeCall>; };
+  constexpr bool Moved = !requires { { &T::OnMoved } -> std::same_as<LifeCall>; };
   static constexpr ComponentClass Class = {
       .make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },
       .takes = {FirstFrame, Frame, LateFrame},
       .order = {T::kFrameOrder, T::kFrameOrder, T::kLateOrder},
       .isAlwaysDestroyed = T::kAlwaysDestroyed,
+      .hearsMoves = Moved,
   };
   return Class;
 }

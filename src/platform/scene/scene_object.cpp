@@ -175,6 +175,7 @@ Component& SceneObject::Adopt(std::unique_ptr<Component> component, const Compon
   component->instanceId = Scenes::NewInstanceId();
   component->componentClass = &componentClass;
   component->awaitsFirstFrame = componentClass.takes[static_cast<size_t>(Turn::FirstFrame)];
+  transform->isWatched |= componentClass.hearsMoves;
   return *components.emplace_back(std::move(component));
 }
 

@@ -107,7 +107,14 @@ void Transform::WorkOutWorld() const {
 
 void Transform::MarkStale() {
   if (std::exchange(isStale, true)) return;
+  if (isWatched) TellMoved();
   for (const auto& child : GetOwner().children) child->GetTransform().MarkStale();
+}
+
+void Transform::TellMoved() {
+  for (const auto& component : GetOwner().components) {
+    if (component->componentClass->hearsMoves) component->OnMoved();
+  }
 }
 
 const Transform* Transform::GetParent() const {

@@ -87,6 +87,7 @@ class Transform final : public Component {
   }
   void WorkOutWorld() const;
   void MarkStale();
+  void TellMoved();
   const Transform* GetParent() const;
 
   void SetWorldPlacement(const Placement& placement);
@@ -97,6 +98,7 @@ class Transform final : public Component {
 
   // Where one is stale, so are all below it.
   mutable bool isStale = true;
+  bool isWatched = false;  // a component of the object hears of moves
   mutable World world;
   Placement local;
   std::optional<WrittenAngles> written;
