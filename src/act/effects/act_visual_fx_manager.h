@@ -1,8 +1,140 @@
 #pragma once
 
-#include "platform/core/not_built.h"
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
 
-// The effects that play.
-struct ACTVisualFXManager {
-  static void ReleaseACTVisualFx() { throw platform::NotBuilt("ACTVisualFXManager.ReleaseACTVisualFx"); }
+#include "act/effects/act_visual_fx_laser.h"
+#include "act/effects/act_visual_fx_locator.h"
+#include "proto/actdata/visual_fx_events.h"
+
+// Plays all visual effects, steps them and ends them. Those of high priority always play; the others only
+// while few others do, by the quality that the player has set.
+//
+// Each play gives the effect's number, or 0 if nothing plays. An effect begins in the call, unless it has to
+// wait. `settingQuality` is added to the player's. Times are in seconds; a duration below 0 is that of the
+// record.
+class ACTVisualFXManager {
+ public:
+  using Vector3 = platform::Vector3;
+  using Priority = VisualFXPriority;
+  template <class T> using Ref = platform::Ref<T>;
+
+  static constexpr int ACTIVE_LIMIT_PER_FRAME = 2;  // of the waiting ones of low priority, so many move on
+  static constexpr int qualityVisualFXLimits[] = {10, 20, 30};
+
+  static ACTVisualFXManager& GetInstance() { return platform::Singleton<ACTVisualFXManager>(); }
+
+  // On a character, or at a place of the world.
+  uint32_t PlayACTVisualFX(int32_t visualFXID, Ref<ACTActor> caster, float duration = -1,
+                           int settingQuality = 0, Priority priority = Priority::H);
+  uint32_t PlayACTVisualFX(int32_t visualFXID, Vector3 position, float duration = -1, int settingQuality = 0,
+                           Priority priority = Priority::H);
+  // Without a record, by its template. Below 0 it plays until it is stopped.
+  uint32_t PlayACTVisualFX(std::string_view perfabName, Vector3 position, Vector3 localEulerAngles,
+                           float duration = -1, Priority priority = Priority::H, int32_t sortOrder = -1);
+  // On one of the bones that the character's record names as feet.
+  uint32_t PlayFootVisualFX(int32_t visualFXID, Ref<ACTActor> caster, int footIndex, float duration = -1,
+                            int settingQuality = 0, Priority priority = Priority::H);
+
+  // That of a skill, on each of its slots; the number is that of the last. `locationActor` is who struck.
+  uint32_t PlayACTEventVisualFX(const ACTEventVisualFX& data, Ref<ACTActor> actor, Vector3 location,
+                                int settingQuality = 0, Priority priority = Priority::H,
+                                Ref<ACTActor> locationActor = nullptr);
+  uint32_t PlayACTEventVisualFXSingle(const ACTEventVisualFX& data, Ref<ACTActor> actor, Vector3 location,
+                                      std::string_view slot, int settingQuality = 0,
+                                      Priority priority = Priority::H, Ref<ACTActor> locationActor = nullptr);
+
+  // Flies after a character; `action` runs when it gets there. Of a skill's, the first alone calls back.
+  void PlayACTTracer(int32_t visualFXID, float speed, Ref<ACTActor> caster, Vector3 offset,
+                     Ref<ACTActor> target, const platform::Action<>& action, int settingQuality = 0,
+                     Priority priority = Priority::H);
+  void PlayACTTracer(int32_t visualFXID, float speed, Vector3 srcPosition, Ref<ACTActor> target,
+                     Vector3 targetOffset, const platform::Action<>& action, int settingQuality = 0,
+                     Priority priority = Priority::H);
+  void PlayACTTracer(const ACTEventTracerVisualFX& data, Ref<ACTActor> caster, Ref<ACTActor> target,
+                     const platform::Action<>& action, int settingQuality = 0,
+                     Priority priority = Priority::H);
+
+  // Flies to a place. `acceleration` pulls it down.
+  struct Flight {
+    float speed = 0;
+    float acceleration = 0;
+    ACTCalcTargetLocation calcTargetLocation = ACTCalcTargetLocation::Auto;
+    float flyDelay = 0;
+    bool faceToTarget = false;
+  };
+  void PlayACTBullet(int32_t visualFXID, const Flight& flight, Ref<ACTActor> caster, Vector3 offset,
+                     Vector3 targetLocation, const platform::Action<Vector3>& action, int settingQuality = 0,
+                     Priority priority = Priority::H, std::optional<Vector3> randomOffset = {});
+  void PlayACTBullet(int32_t visualFXID, const Flight& flight, Vector3 startPosition, Vector3 targetPosition,
+                     const platform::Action<Vector3>& action, int settingQuality = 0,
+                     Priority priority = Priority::H);
+  void PlayACTBullet(const ACTEventBulletVisualFX& data, Ref<ACTActor> caster, Vector3 targetLocation,
+                     const platform::Action<Vector3>& action, int settingQuality = 0,
+                     Priority priority = Priority::H);
+
+  // Stretches between two characters, with an effect at each end.
+  uint32_t PlayACTLaser(const ACTLaser& actLaser, const ACTEventLaserVisualFX& laserData,
+                        Ref<ACTActor> caster, Ref<ACTActor> target, const platform::Action<>& action,
+                        int settingQuality = 0, Priority priority = Priority::H);
+  uint32_t PlayACTLaser(const ACTEventLaserVisualFX& data, Ref<ACTActor> caster, Ref<ACTActor> target,
+                        const platform::Action<>& action, int settingQuality = 0,
+                        Priority priority = Priority::H);
+
+  // It fades, or ends at once if it has nothing to fade with.
+  void StopVisualFX(uint32_t guid);
+  // Ends all that play now. Those that still wait for their turn stay.
+  void ReleaseACTVisualFx();
+  // Once a frame.
+  void OnUpdate();
+
+  // The template for that quality, of a record or of a skill's effect.
+  template <class Data> static std::string_view TakePerfabName(const Data& data, int settingQuality = 0) {
+    return std::array<std::string_view, 3>{data.Perfabs_L_Name, data.Perfabs_M_Name,
+                                           data.Perfabs_H_Name}[GetQuality(settingQuality)];
+  }
+
+  bool GrantAuthorization(Priority priority) const;
+  size_t CountLive() const;
+
+ private:
+  // What is to be played, and where.
+  struct Request {
+    Request& LikeProjectile();
+    Request& Vary();
+
+    std::shared_ptr<const ACTDataVisualFX> data = nullptr;  // its record, if it has one
+    std::string_view perfabName = {};
+    Priority priority = Priority::H;
+    float appearDelay = 0;
+    float duration = 0;
+    float disappearDelay = 0;
+    int32_t sortOrder = -1;
+    Vector3 scale = Vector3::One;
+    ACTVisualFxLocatorData place = {};
+  };
+
+  static int GetQuality(int settingQuality);
+  std::optional<Request> FromRecord(int32_t visualFXID, int settingQuality, Priority priority) const;
+  uint32_t Play(const Request& request,
+                std::unique_ptr<ACTVisualFx> effect = std::make_unique<ACTVisualFx>());
+  void PlayTracer(Request request, float speed, Ref<ACTActor> target, Vector3 targetOffset,
+                  const platform::Action<>& action);
+  void PlayBullet(Request request, const Flight& flight, Vector3 target,
+                  const platform::Action<Vector3>& action);
+  Ref<ACTVisualFxAssist> PlayAssistLaser(int32_t visualFXID, const ACTActor& facing, float duration,
+                                         int settingQuality);
+  void Register(std::unique_ptr<ACTVisualFx> effect);
+  template <class Filter> void Walk(const Filter& isDue);
+
+  std::vector<std::unique_ptr<ACTVisualFx>>
+      effects;        // the newest last; null where one has ended in this walk
+  size_t toTick = 0;  // the oldest ones, which the walk has yet to reach
+  bool isWalking = false;
+  uint32_t lastGuid = 0;
 };

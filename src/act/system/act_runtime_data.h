@@ -1,14 +1,17 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 
-#include "platform/core/not_built.h"
-#include "proto/actdata/actor.h"
+#include "proto/actdata/serializable_data.h"
 
-// The action-data records by id.
+// The records of the action system by id; null for one that is missing. They stand from its start on.
 struct ACTRunTimeData {
-  // Null without a record.
-  static const ACTDataActor* GetActorData(int32_t /*id*/) {
-    throw platform::NotBuilt("ACTRunTimeData.GetActorData");
-  }
+  static std::shared_ptr<const ACTDataActor> GetActorData(int32_t id);
+  static std::shared_ptr<ACTDataSkill> GetSkillData(int32_t id);
+  static std::shared_ptr<const ACTDataEquipment> GetEquipmentData(int32_t id);
+  // A missing one is logged. 0 means no effect.
+  static std::shared_ptr<const ACTDataVisualFX> GetVisualFXData(int32_t id);
+  // A missing skill or event is logged.
+  static std::shared_ptr<ACTEventBase> GetEventBySkillIDAndEventIdx(int32_t skillID, int32_t eventIdx);
 };

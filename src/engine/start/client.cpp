@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "act/register_types.h"
 #include "engine/start/register_types.h"
 #include "foundation/system/random_utils.h"
 #include "foundation/system/system_config.h"
@@ -40,8 +41,8 @@ using namespace platform;
 // One for each room, from the ground up.
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
     platform::RegisterTypes, ui::RegisterTypes,         loader::RegisterTypes,   net::RegisterTypes,
-    sdk::RegisterTypes,      lua_driver::RegisterTypes, resource::RegisterTypes, world::RegisterTypes,
-    lua_api::RegisterTypes,  engine::RegisterTypes,
+    sdk::RegisterTypes,      lua_driver::RegisterTypes, resource::RegisterTypes, act::RegisterTypes,
+    world::RegisterTypes,    lua_api::RegisterTypes,    engine::RegisterTypes,
 };
 
 std::atomic<bool> signalled = false;

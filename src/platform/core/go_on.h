@@ -1,8 +1,5 @@
 #pragma once
 
-#include <utility>
-
-#include "platform/core/delegate.h"
 #include "platform/core/not_built.h"
 
 namespace platform {
@@ -12,8 +9,4 @@ namespace platform {
 template <class Step> void GoOn(const Step& step) try { step(); } catch (const NotBuilt& missing) {
   NotBuilt::Log(missing.GetName());
 }
-
-// The step calls what it is given when it has ended, in this call or later. Built or not, `next` runs exactly
-// once, and what it raises is its own.
-void GoOn(const Action<Action<>>& step, Action<> next);
 }  // namespace platform

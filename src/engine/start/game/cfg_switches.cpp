@@ -93,11 +93,11 @@ void SetUploadLogTimeGap(uint32_t milliseconds) {
 }
 
 void AddNotLoadResources(const Texts& paths) {
-  ACTObjectPool::Instance().NotLoadResources.insert(paths.begin(), paths.end());
+  ACTObjectPool::Shared().NotLoadResources.insert(paths.begin(), paths.end());
 }
 
 void ForceHideFx(const Texts& types) {
-  ACTActor& actors = ACTActor::Instance();
+  ACTActor::Switches& actors = ACTActor::Shared();
   actors.ForceHideFx = true;
   actors.HideFxType.insert(types.begin(), types.end());
   LoggerHelper::Info("ForceHideFx: {0}", SystemConfig::GetValueInCfg("ForceHideFx"));

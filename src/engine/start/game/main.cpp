@@ -112,7 +112,7 @@ void Main::OnBaseLibsLoaded() {
   LoggerHelper::Info("InitXmlData cost:{0}ms", begineTime.ElapsedMs());
   IgnoreTerrainCollisions();
   begineTime.Restart();
-  GoOn(Action<Action<>>::Of<&ACTSystemAdapter::InitACTSystem>(), Action<>::Of<&Main::InitServices>(this));
+  ACTSystemAdapter::InitACTSystem(Action<>::Of<&Main::InitServices>(this));
 }
 
 void Main::InitServices() {

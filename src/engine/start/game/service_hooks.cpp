@@ -1,7 +1,7 @@
 #include "engine/start/game/service_hooks.h"
 
 #include "act/effects/act_visual_fx_manager.h"
-#include "act/system/act_object_pool.h"
+#include "act/system/act_system_driver.h"
 #include "audio/game_object_sound_manager.h"
 #include "audio/sound_manager.h"
 #include "engine/core/text/game_language_util.h"
@@ -34,8 +34,8 @@ void PlayClickSound(int32_t soundId) {
 
 void FreeWhatWaits() {
   GoOn(GameObjectPoolManager::Clear);
-  GoOn(ACTVisualFXManager::ReleaseACTVisualFx);
-  GoOn([] { ACTObjectPool::Instance().ClearPool(); });
+  ACTVisualFXManager::GetInstance().ReleaseACTVisualFx();
+  ACTSystemDriver::GetInstance()->ObjectPool->ClearPool();
   GoOn(GameObjectSoundManager::ClearPool);
   ObjectPool::Instance().OnBeforeEnterScene();
   Application::UnloadUnusedAssets();

@@ -57,7 +57,7 @@ Routine<> EngineDriver::InitEngine() {
   Display::Instance().verticalSyncCount = 0;
   Quality::Instance().detailBias = 4;
   Stopwatch stepTime = Stopwatch::StartNew();
-  GoOn(ACTLayerUtils::Init);
+  ACTLayerUtils::Init();
   const bool worldStands = co_await InitWorld();
   if (!worldStands) co_return;
 

@@ -41,20 +41,20 @@ void PreloadEquipAssets(int32_t vocation, std::string_view equipInfo, const Scri
 }
 
 // Null, with an error line, for an id without a record.
-const ACTDataActor* FindActor(int32_t actorID) {
-  const ACTDataActor* actor = ACTRunTimeData::GetActorData(actorID);
+std::shared_ptr<const ACTDataActor> FindActor(int32_t actorID) {
+  std::shared_ptr<const ACTDataActor> actor = ACTRunTimeData::GetActorData(actorID);
   if (!actor) LoggerHelper::Error("LoadActor数据配置错误 actorID = {0}", actorID);
   return actor;
 }
 
 void PreloadActor(int32_t actorID, const ScriptCallback& luafunc) {
-  const ACTDataActor* actor = FindActor(actorID);
+  const std::shared_ptr<const ACTDataActor> actor = FindActor(actorID);
   if (!actor) return CallLuaFunction(luafunc.luafunc);
   PreloadAsset({ResourceMappingManager::GetInstance().GetResMapping(actor->GetModelAssetPath())}, luafunc);
 }
 
 std::string GetResourceDepandence(int32_t actorID) {
-  const ACTDataActor* actor = FindActor(actorID);
+  const std::shared_ptr<const ACTDataActor> actor = FindActor(actorID);
   if (!actor) return {};
   const Paths bundles = ObjectPool::Instance().GetDependAssetPhysicalPathList(actor->GetModelAssetPath());
   return fmt::format("{}", fmt::join(bundles, ","));

@@ -1,0 +1,148 @@
+#include "act/effects/act_visual_fx.h"
+
+#include "act/system/act_system_driver.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "platform/render/camera.h"
+#include "platform/render/particle_renderer.h"
+#include "platform/render/skinned_mesh_renderer.h"
+
+using namespace platform;
+using State = ACTVisualFXPlayState;
+
+namespace {
+// It lets nearly everything pass. What doesn't pass when it comes stays hidden for good.
+bool CheckInCamera(const Transform& transform) {
+  const RuntimePlatform player = EnginePropUtils::Instance().Platform;
+  if (player == RuntimePlatform::MacEditor || player == RuntimePlatform::WindowsEditor) return true;
+  const Ref<Camera> camera = Camera::Main();
+  if (!camera) return false;
+  const Vector3 seen = camera->WorldToViewport(transform.GetPosition());
+  const auto [x, y, z, w] = camera->GetProjection() * WithW(seen, 1);
+  return (x > -w || x < w) && (y > -w || y < w) && (z > 0 || z < w);
+}
+}  // namespace
+
+float ACTVisualFx::FrameTime() { return EnginePropUtils::Instance().deltaTime; }
+
+void ACTVisualFx::SetLocalPosition(Vector3 position) {
+  localPosition = position;
+  if (const Ref<SceneObject> object = GetObject()) object->GetTransform().SetLocalPosition(position);
+}
+
+void ACTVisualFx::SetLocalRotation(Quaternion rotation) {
+  localRotation = rotation;
+  if (const Ref<SceneObject> object = GetObject()) object->GetTransform().SetLocalRotation(rotation);
+}
+
+void ACTVisualFx::SetForward(Vector3 direction) {
+  forward = direction;
+  if (const Ref<SceneObject> object = GetObject()) object->GetTransform().SetForward(direction);
+}
+
+void ACTVisualFx::SetLocalScale(Vector3 scale) {
+  localScale = scale;
+  if (const Ref<SceneObject> object = GetObject()) object->GetTransform().SetLocalScale(scale);
+}
+
+void ACTVisualFx::SetParent(Ref<Transform> transform) {
+  parent = transform;
+  hasParent = bool(transform);
+}
+
+State ACTVisualFx::Update() {
+  if (state == State::READY) {
+    if (appearDelay > 0) {
+      appearDelay -= FrameTime();
+    } else {
+      Play();
+    }
+  } else if (state == State::PLAYING) {
+    Advance();
+  } else if (state == State::DISAPPEARING) {
+    disappearDelay -= FrameTime();
+    if (disappearDelay <= 0) Stop();
+  }
+  return state;
+}
+
+void ACTVisualFx::Play() {
+  state = State::PLAYING;
+  ACTSystemDriver::GetInstance()->ObjectPool->CreateGameObject(
+      perfabName, ACTObjectPool::Taker::Of<&ACTVisualFx::SetVisualFXObject>(this));
+  OnPlay();
+}
+
+// The kind's own step comes even when the time was over in this frame.
+void ACTVisualFx::Advance() {
+  pastTime += FrameTime();
+  const bool isOver = duration >= 0 && pastTime > duration;
+  const bool hasLostObject = assetObject && !assetObject->gameObject;
+  if (isOver || hasLostObject) Stop();
+  OnUpdate();
+  if (followed && GetObject()) SetLocalPosition(followed->GetPosition());
+}
+
+void ACTVisualFx::Stop(bool force) {
+  if (state == State::ENDED) return;
+  if (!force && disappearDelay > 0) {
+    state = State::DISAPPEARING;
+    SwitchParticles(false);
+    return;
+  }
+  state = State::ENDED;
+  ReleaseGameObject();
+  OnStop();
+}
+
+void ACTVisualFx::SetVisualFXObject(ACTObjectPool::AssetObject newObject) {
+  if (!newObject) return;
+  assetObject = std::move(newObject);
+  if (state != State::PLAYING) return ReleaseGameObject();
+  if (hasParent && !parent) return Stop();
+
+  SceneObject& object = *assetObject->gameObject;
+  Transform& transform = object.GetTransform();
+  transform.SetLocalRotation(localRotation);
+  if (parent) object.SetParent(parent->GetOwner(), Keep::Local);
+  if (forward != Vector3::Forward) transform.SetForward(forward);
+  if (localScale != Vector3::One) transform.SetLocalScale(localScale);
+  transform.SetLocalPosition(localPosition);
+  if (skinSlot) SetParticleSource(skinSlot);
+  if (CheckInCamera(transform)) {
+    object.SetActive(true);
+    SwitchParticles(true);
+  }
+  if (sortOrder != -1) {
+    for (const Ref<Renderer>& renderer : object.GetAllInChildren<Renderer>())
+      renderer->sortingOrder = sortOrder;
+  }
+  OnSetVisualFXObject();
+}
+
+// Without the skin, which may belong to somebody who ends before the object does.
+void ACTVisualFx::ReleaseGameObject() {
+  if (!assetObject) return;
+  if (skinSlot && assetObject->gameObject) SetParticleSource(nullptr);
+  ACTSystemDriver::GetInstance()->ObjectPool->ReleaseGameObject(std::exchange(assetObject, nullptr));
+}
+
+void ACTVisualFx::SwitchParticles(bool on) const {
+  const Ref<SceneObject> object = GetObject();
+  if (!object) return;
+  for (const Ref<ParticleRenderer>& particles : object->GetAllInChildren<ParticleRenderer>()) {
+    if (on) {
+      particles->Play();
+    } else {
+      particles->Stop();
+    }
+  }
+}
+
+// The object is still inactive, and all below it too.
+void ACTVisualFx::SetParticleSource(Ref<Transform> bone) const {
+  const Ref<SkinnedMeshRenderer> skin = bone ? bone->GetOwner().Get<SkinnedMeshRenderer>() : nullptr;
+  if (bone && !skin) return;
+  for (const Ref<ParticleRenderer>& particles : GetObject()->GetAllInChildren<ParticleRenderer>(true)) {
+    if (particles->shape == EmissionShape::SkinnedMesh) particles->source = skin;
+  }
+}

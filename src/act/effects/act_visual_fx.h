@@ -1,0 +1,84 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "act/system/act_object_pool.h"
+#include "platform/scene/transform.h"
+
+class ACTActor;
+
+enum class ACTVisualFXPlayState { READY, PLAYING, DISAPPEARING, ENDED };
+enum class VisualFXPriority { L, H };
+
+// One effect, from the request to its end. It waits, plays and fades; meanwhile it may fly. Its object comes
+// from the pool, perhaps late or never: the effect runs on what it knows, and the object takes that over.
+//
+// The manager owns it. `ACTVisualFXManager` makes and steps it.
+class ACTVisualFx : public platform::Object {
+ public:
+  using Transform = platform::Transform;
+  using Vector3 = platform::Vector3;
+  using Quaternion = platform::Quaternion;
+  template <class T> using Ref = platform::Ref<T>;
+
+  // Before its first tick. Times are in seconds of game time.
+  uint32_t guid = 0;
+  VisualFXPriority priority = VisualFXPriority::H;
+  std::string perfabName;    // the template of its object
+  float appearDelay = 0;     // until it plays
+  float duration = 0;        // below 0 it plays until it is stopped
+  float disappearDelay = 0;  // how long it fades after that
+  int32_t sortOrder = -1;    // of all that it draws; -1 leaves that as it is
+
+  // Where it is. The position is that in the world, or under a parent what that sees.
+  Vector3 GetLocalPosition() const { return localPosition; }
+  Quaternion GetLocalRotation() const { return localRotation; }
+  Vector3 GetForward() const { return forward; }
+  void SetLocalPosition(Vector3 position);
+  void SetLocalRotation(Quaternion rotation);
+  void SetForward(Vector3 direction);  // of the world; (0, 0, 1) leaves it to the rotation
+  void SetLocalScale(Vector3 scale);
+  void SetParent(Ref<Transform> transform);
+  void Follow(Ref<Transform> transform) { followed = transform; }  // only its place, in each tick
+  void SetSkinSlot(Ref<Transform> bone) { skinSlot = bone; }       // its skin throws the particles
+
+  // One frame.
+  ACTVisualFXPlayState Update();
+  // It fades, unless it has nothing to fade with or is forced.
+  void Stop(bool force = false);
+  ACTVisualFXPlayState GetState() const { return state; }
+
+ protected:
+  // What the kinds of effect do besides.
+  virtual void OnSetVisualFXObject() {}  // its object has come, and stands where it belongs
+  virtual void OnPlay() {}
+  virtual void OnUpdate() {}
+  virtual void OnStop() {}
+
+  // Null until it comes, and once it is gone.
+  Ref<platform::SceneObject> GetObject() const { return assetObject ? assetObject->gameObject : nullptr; }
+  float GetPastTime() const { return pastTime; }
+  static float FrameTime();
+
+ private:
+  void Play();
+  void Advance();
+  void SetVisualFXObject(ACTObjectPool::AssetObject newObject);
+  void ReleaseGameObject();
+  void SwitchParticles(bool on) const;
+  void SetParticleSource(Ref<Transform> bone) const;
+
+  ACTVisualFXPlayState state = ACTVisualFXPlayState::READY;
+  float pastTime = 0;  // since it began to play
+  ACTObjectPool::AssetObject assetObject;
+
+  Vector3 localPosition;
+  Quaternion localRotation;
+  Vector3 forward = Vector3::Forward;
+  Vector3 localScale = Vector3::One;
+  bool hasParent = false;  // though that may be gone by now
+  Ref<Transform> parent;
+  Ref<Transform> followed;
+  Ref<Transform> skinSlot;
+};

@@ -1,0 +1,69 @@
+#include "act/effects/act_visual_fx_laser.h"
+
+#include "act/actor/act_actor.h"
+
+using namespace platform;
+using Location = ACTVFXLocationType;
+
+namespace {
+// A character that waits in its pool is inactive.
+bool IsThere(Ref<ACTActor> actor) { return actor && actor->GetOwner().IsActiveInTree(); }
+
+const Transform& FindSlot(const ACTActor& actor, const std::string& name) {
+  const Ref<Transform> bone = actor.boneController->GetBoneByName(name);
+  return bone ? *bone : actor.GetTransform();
+}
+}  // namespace
+
+void ACTVisualFxAssist::OnUpdate() {
+  const Ref<SceneObject> object = GetObject();
+  if (!object || !targetPos) return;
+  const Vector3 goal = targetPos->GetPosition();
+  object->GetTransform().LookAt({goal.x, object->GetTransform().GetPosition().y, goal.z});
+}
+
+void ACTVisualFxLaser::OnUpdate() {
+  if (!IsThere(caster) || !IsThere(target)) return Stop();
+  if (!GetObject()) return;
+  FindStart();
+  endPosition = FindSlot(*target, endSlotName).GetPosition() + endOffset;
+  if (startVisualFx) startVisualFx->SetLocalPosition(startPosition);
+  if (endVisualFx) endVisualFx->SetLocalPosition(endPosition);
+  LineRenderer& line = GetLine();
+  line.start = startPosition;
+  line.end = endPosition;
+}
+
+void ACTVisualFxLaser::OnStop() {
+  if (startVisualFx) startVisualFx->Stop();
+  if (endVisualFx) endVisualFx->Stop();
+}
+
+// For other types of location it stays where it was.
+void ACTVisualFxLaser::FindStart() {
+  const Transform& body = caster->GetTransform();
+  const Transform& slot = FindSlot(*caster, startSlotName);
+  switch (LocationType) {
+    case Location::SELF_LOCAL: startPosition = body.PointToWorld(startOffset); return;
+    case Location::SELF_SLOT: startPosition = slot.PointToWorld(startOffset); return;
+    case Location::SELF_LOCAL_SLOT:
+      startPosition = body.PointToWorld(slot.GetLocalPosition() + startOffset);
+      return;
+    case Location::CUSTOM_WORLD: startPosition = startOffset; return;
+    case Location::SELF_WORLD:
+    case Location::SLOT_WORLD: {
+      const Transform& from = LocationType == Location::SELF_WORLD ? body : slot;
+      if (!std::exchange(isStartFixed, true)) startPosition = from.PointToWorld(startOffset);
+      return;
+    }
+    default: return;
+  }
+}
+
+LineRenderer& ACTVisualFxLaser::GetLine() {
+  if (const Ref<LineRenderer> line = GetObject()->Get<LineRenderer>()) return *line;
+  LineRenderer& line = *GetObject()->Add<LineRenderer>();
+  line.startColor = {1, 0, 0, 0.5f};
+  line.endColor = {0, 0, 1, 0.6f};
+  return line;
+}

@@ -1,0 +1,348 @@
+#include "act/effects/act_visual_fx_manager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "act/actor/act_actor.h"
+#include "act/effects/act_visual_fx_bullet.h"
+#include "act/effects/act_visual_fx_tracer.h"
+#include "act/system/act_extensions.h"
+#include "act/system/act_logger.h"
+#include "act/system/act_runtime_data.h"
+#include "act/system/act_system_driver.h"
+#include "foundation/text/text_utils.h"
+
+using namespace platform;
+using State = ACTVisualFXPlayState;
+using Manager = ACTVisualFXManager;
+
+uint32_t Manager::PlayACTVisualFX(int32_t visualFXID, Ref<ACTActor> caster, float duration,
+                                  int settingQuality, Priority priority) {
+  std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority);
+  if (!request) return 0;
+  request->Vary();
+  request->place.actor = caster;
+  request->sortOrder = caster->fxSortingOrder;
+  if (duration > 0) request->duration = duration;
+  return Play(*request);
+}
+
+uint32_t Manager::PlayACTVisualFX(int32_t visualFXID, Vector3 position, float duration, int settingQuality,
+                                  Priority priority) {
+  std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority);
+  if (!request) return 0;
+  request->Vary();
+  request->place.locationType = ACTVFXLocationType::CUSTOM_WORLD;
+  request->place.location = position;
+  if (duration > 0) request->duration = duration;
+  return Play(*request);
+}
+
+uint32_t Manager::PlayACTVisualFX(std::string_view perfabName, Vector3 position, Vector3 localEulerAngles,
+                                  float duration, Priority priority, int32_t sortOrder) {
+  if (!GrantAuthorization(priority)) return 0;
+  auto effect = std::make_unique<ACTVisualFx>();
+  effect->SetLocalRotation(Quaternion::FromEuler(localEulerAngles));
+  return Play({.perfabName = perfabName,
+               .priority = priority,
+               .duration = duration,
+               .sortOrder = sortOrder,
+               .place = {.location = position, .locationType = ACTVFXLocationType::CUSTOM_WORLD}},
+              std::move(effect));
+}
+
+uint32_t Manager::PlayFootVisualFX(int32_t visualFXID, Ref<ACTActor> caster, int footIndex, float duration,
+                                   int settingQuality, Priority priority) {
+  std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority);
+  const bool hasFoot =
+      caster->actorData && footIndex >= 0 && footIndex < std::ssize(caster->actorData->FootTransList);
+  if (!request || !hasFoot) return 0;
+  request->place.actor = caster;
+  request->place.slotName = caster->actorData->FootTransList[footIndex];
+  if (duration > 0) request->duration = duration;
+  return Play(*request);
+}
+
+// Also for the empty pieces between two commas.
+uint32_t Manager::PlayACTEventVisualFX(const ACTEventVisualFX& data, Ref<ACTActor> actor, Vector3 location,
+                                       int settingQuality, Priority priority, Ref<ACTActor> locationActor) {
+  if (actor->isHideFX) return 0;
+  uint32_t guid = 0;
+  for (const std::string_view slot : foundation::Split(data.Slot, ','))
+    guid = PlayACTEventVisualFXSingle(data, actor, location, slot, settingQuality, priority, locationActor);
+  return guid;
+}
+
+uint32_t Manager::PlayACTEventVisualFXSingle(const ACTEventVisualFX& data, Ref<ACTActor> actor,
+                                             Vector3 location, std::string_view slot, int settingQuality,
+                                             Priority priority, Ref<ACTActor> locationActor) {
+  if (!GrantAuthorization(priority)) return 0;
+  return Play({.perfabName = TakePerfabName(data, settingQuality),
+               .priority = priority,
+               .appearDelay = data.AppearDelay,
+               .duration = data.Duration,
+               .disappearDelay = data.DisappearDelay,
+               .sortOrder = actor->fxSortingOrder,
+               .scale = data.Scale,
+               .place = {.actor = actor,
+                         .location = location,
+                         .locationType = data.LocationType,
+                         .slotName = slot,
+                         .offset = ToVector3(data.LocationReal),
+                         .rotate = ToVector3(data.RocationReal),
+                         .locationActor = locationActor,
+                         .skinSlotName = data.SkinSlot}});
+}
+
+void Manager::PlayACTTracer(int32_t visualFXID, float speed, Ref<ACTActor> caster, Vector3 offset,
+                            Ref<ACTActor> target, const Action<>& action, int settingQuality,
+                            Priority priority) {
+  std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority);
+  if (!request || !target) return;
+  request->place.actor = caster;
+  request->place.offset = offset;
+  PlayTracer(*request, speed, target, {0, offset.y, 0}, action);
+}
+
+void Manager::PlayACTTracer(int32_t visualFXID, float speed, Vector3 srcPosition, Ref<ACTActor> target,
+                            Vector3 targetOffset, const Action<>& action, int settingQuality,
+                            Priority priority) {
+  std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority);
+  if (!request || !target) return;
+  request->place.locationType = ACTVFXLocationType::CUSTOM_WORLD;
+  request->place.location = srcPosition;
+  request->place.offset.reset();
+  PlayTracer(*request, speed, target, targetOffset, action);
+}
+
+void Manager::PlayTracer(Request request, float speed, Ref<ACTActor> target, Vector3 targetOffset,
+                         const Action<>& action) {
+  auto tracer = std::make_unique<ACTVisualFxTracer>();
+  tracer->target = target->GetTransform();
+  tracer->targetOffset = targetOffset;
+  tracer->speed = speed;
+  tracer->callback = action;
+  Play(request.LikeProjectile(), std::move(tracer));
+}
+
+void Manager::PlayACTTracer(const ACTEventTracerVisualFX& data, Ref<ACTActor> caster, Ref<ACTActor> target,
+                            const Action<>& action, int settingQuality, Priority priority) {
+  if (!GrantAuthorization(priority)) return;
+  for (const ACTTracer& tracer : data.TracerList) {
+    const bool isFirst = &tracer == &data.TracerList.front();
+    PlayACTTracer(tracer.VisualFXID, tracer.Speed, caster, ToVector3(tracer.LocationReal), target,
+                  isFirst ? action : Action<>(), settingQuality, priority);
+  }
+}
+
+void Manager::PlayACTBullet(int32_t visualFXID, const Flight& flight, Ref<ACTActor> caster, Vector3 offset,
+                            Vector3 targetLocation, const Action<Vector3>& action, int settingQuality,
+                            Priority priority, std::optional<Vector3> randomOffset) {
+  std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority);
+  if (!request) return;
+  request->place.actor = caster;
+  request->place.offset = offset;
+  request->place.randomOffset = randomOffset;
+  PlayBullet(*request, flight, targetLocation, action);
+}
+
+void Manager::PlayACTBullet(int32_t visualFXID, const Flight& flight, Vector3 startPosition,
+                            Vector3 targetPosition, const Action<Vector3>& action, int settingQuality,
+                            Priority priority) {
+  std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority);
+  if (!request) return;
+  request->place = {.location = startPosition, .locationType = ACTVFXLocationType::CUSTOM_WORLD};
+  PlayBullet(*request, flight, targetPosition, action);
+}
+
+void Manager::PlayBullet(Request request, const Flight& flight, Vector3 target,
+                         const Action<Vector3>& action) {
+  auto bullet = std::make_unique<ACTVisualFxBullet>();
+  bullet->targetPosition = target;
+  bullet->speed = flight.speed;
+  bullet->acceleration = -flight.acceleration;
+  bullet->calcTargetLocation = flight.calcTargetLocation;
+  bullet->flyDelay = flight.flyDelay;
+  bullet->faceToTarget = flight.faceToTarget;
+  bullet->callback = action;
+  Play(request.LikeProjectile(), std::move(bullet));
+}
+
+void Manager::PlayACTBullet(const ACTEventBulletVisualFX& data, Ref<ACTActor> caster, Vector3 targetLocation,
+                            const Action<Vector3>& action, int settingQuality, Priority priority) {
+  if (!GrantAuthorization(priority)) return;
+  for (const ACTBullet& bullet : data.BulletList) {
+    const bool isFirst = &bullet == &data.BulletList.front();
+    const Flight flight{.speed = bullet.Speed,
+                        .acceleration = bullet.Acceleration,
+                        .calcTargetLocation = data.targetLocation,
+                        .flyDelay = data.FlyDelay,
+                        .faceToTarget = data.FaceToTarget};
+    PlayACTBullet(bullet.VisualFXID, flight, caster, ToVector3(bullet.LocationReal), targetLocation,
+                  isFirst ? action : Action<Vector3>(), settingQuality, priority,
+                  ToVector3(data.RandomOffsetReal));
+  }
+}
+
+uint32_t Manager::PlayACTLaser(const ACTLaser& actLaser, const ACTEventLaserVisualFX& laserData,
+                               Ref<ACTActor> caster, Ref<ACTActor> target, const Action<>& action,
+                               int settingQuality, Priority priority) {
+  if (!GrantAuthorization(priority)) return 0;
+  std::optional<Request> request = FromRecord(actLaser.VisualFXID, settingQuality, Priority::H);
+  if (!request) {
+    ACTLogger::Error(fmt::format("[ACTVisualFXManager:PlayACTLaser]=>4____data == null ,visualFXID:  {}",
+                                 actLaser.VisualFXID));
+    return 0;
+  }
+  request->priority = priority;
+  request->duration = laserData.Duration;
+  request->place = {.actor = caster,
+                    .location = caster->GetPosition(),
+                    .locationType = ACTVFXLocationType::CUSTOM_WORLD,
+                    .skinSlotName = request->data->SkinSlot};
+
+  auto made = std::make_unique<ACTVisualFxLaser>();
+  const Ref<ACTVisualFxLaser> laser = made.get();
+  laser->caster = caster;
+  laser->target = target;
+  laser->LocationType = laserData.LocationType;
+  laser->startSlotName = std::string_view(laserData.startSlotName);
+  laser->endSlotName = std::string_view(laserData.endSlotName);
+  laser->startOffset = ToVector3(laserData.startPositionReal);
+  laser->endOffset = ToVector3(laserData.endPositionReal);
+  laser->callback = action;
+  const uint32_t guid = Play(*request, std::move(made));
+  laser->startVisualFx = PlayAssistLaser(actLaser.startFXID, *target, laserData.Duration, settingQuality);
+  laser->endVisualFx = PlayAssistLaser(actLaser.endFXID, *caster, laserData.Duration, settingQuality);
+  return guid;
+}
+
+uint32_t Manager::PlayACTLaser(const ACTEventLaserVisualFX& data, Ref<ACTActor> caster, Ref<ACTActor> target,
+                               const Action<>& action, int settingQuality, Priority priority) {
+  if (!GrantAuthorization(priority)) return 0;
+  uint32_t guid = 0;
+  for (const ACTLaser& laser : data.LaserList) {
+    const bool isFirst = &laser == &data.LaserList.front();
+    guid = PlayACTLaser(laser, data, caster, target, isFirst ? action : Action<>(), settingQuality, priority);
+  }
+  return guid;
+}
+
+// It has no number: the laser alone stops it.
+Ref<ACTVisualFxAssist> Manager::PlayAssistLaser(int32_t visualFXID, const ACTActor& facing, float duration,
+                                                int settingQuality) {
+  if (visualFXID == 0) return nullptr;
+  const std::shared_ptr<const ACTDataVisualFX> data = ACTRunTimeData::GetVisualFXData(visualFXID);
+  auto made = std::make_unique<ACTVisualFxAssist>();
+  const Ref<ACTVisualFxAssist> assist = made.get();
+  assist->targetPos = facing.GetTransform();
+  assist->duration = duration;
+  if (data) assist->perfabName = TakePerfabName(*data, settingQuality);
+  Register(std::move(made));
+  return assist;
+}
+
+void Manager::StopVisualFX(uint32_t guid) {
+  if (guid == 0) return;
+  for (const std::unique_ptr<ACTVisualFx>& effect : effects) {
+    if (effect && effect->guid == guid) return effect->Stop();
+  }
+}
+
+// A callback may play, stop and release effects. What it plays lies behind the walk, and has had its first
+// tick.
+void Manager::OnUpdate() {
+  int budget = ACTIVE_LIMIT_PER_FRAME;
+  Walk([&budget](const ACTVisualFx& effect) {
+    const bool mayHaveToWait = effect.priority == Priority::L && effect.GetState() == State::READY;
+    return !mayHaveToWait || --budget >= 0;
+  });
+}
+
+void Manager::ReleaseACTVisualFx() {
+  Walk([](const ACTVisualFx&) { return true; });
+  for (size_t place = 0; place < effects.size(); ++place) {
+    if (!effects[place] || effects[place]->GetState() != State::PLAYING) continue;
+    effects[place]->Stop(true);
+    Retire(std::move(effects[place]));
+  }
+  if (!isWalking) std::erase(effects, nullptr);
+}
+
+// From the newest to the oldest. Inside another walk it only finishes that one.
+template <class Filter> void Manager::Walk(const Filter& isDue) {
+  const bool isOutermost = !std::exchange(isWalking, true);
+  if (isOutermost) toTick = effects.size();
+  while (toTick > 0) {
+    const size_t place = --toTick;
+    ACTVisualFx* effect = effects[place].get();
+    if (!effect || !isDue(*effect)) continue;
+    RunLogged("an effect", [&] { effect->Update(); });
+    if (effects[place] && effect->GetState() == State::ENDED) Retire(std::move(effects[place]));
+  }
+  if (!isOutermost) return;
+  isWalking = false;
+  std::erase(effects, nullptr);
+}
+
+uint32_t Manager::Play(const Request& request, std::unique_ptr<ACTVisualFx> effect) {
+  const uint32_t guid = ++lastGuid;
+  effect->guid = guid;
+  effect->priority = request.priority;
+  effect->perfabName = request.perfabName;
+  effect->appearDelay = request.appearDelay;
+  effect->duration = request.duration;
+  effect->disappearDelay = request.disappearDelay;
+  effect->sortOrder = request.sortOrder;
+  effect->SetLocalScale(request.scale);
+  ACTVisualFxLocator::InitVisualFXLocation(*effect, request.place);
+  Register(std::move(effect));
+  return guid;
+}
+
+void Manager::Register(std::unique_ptr<ACTVisualFx> effect) {
+  ACTVisualFx& registered = *effects.emplace_back(std::move(effect));
+  RunLogged("an effect", [&] { registered.Update(); });
+}
+
+bool Manager::GrantAuthorization(Priority priority) const {
+  return priority == Priority::H || std::cmp_less(CountLive(), qualityVisualFXLimits[GetQuality(0)]);
+}
+
+size_t Manager::CountLive() const {
+  return std::ranges::count_if(effects, [](const auto& effect) { return effect != nullptr; });
+}
+
+int Manager::GetQuality(int settingQuality) {
+  return std::clamp(ACTSystemDriver::GetInstance()->CurVisualQuality + settingQuality, 0, 2);
+}
+
+// None if it may not play, or has no record.
+std::optional<Manager::Request> Manager::FromRecord(int32_t visualFXID, int settingQuality,
+                                                    Priority priority) const {
+  if (!GrantAuthorization(priority)) return {};
+  const std::shared_ptr<const ACTDataVisualFX> data = ACTRunTimeData::GetVisualFXData(visualFXID);
+  if (!data) return {};
+  return Request{.data = data,
+                 .perfabName = TakePerfabName(*data, settingQuality),
+                 .priority = priority,
+                 .duration = data->Duration,
+                 .place = {.locationType = data->LocationType,
+                           .slotName = data->Slot,
+                           .offset = ToVector3(data->LocationReal),
+                           .skinSlotName = data->SkinSlot}};
+}
+
+// The record's delay, and a size that strays as it tells.
+Manager::Request& Manager::Request::Vary() {
+  appearDelay = data->AppearDelay;
+  scale = ACTVisualFxLocator::RandomOffsets(Vector3::One, ToVector3(data->RandomScaleReal));
+  return *this;
+}
+
+Manager::Request& Manager::Request::LikeProjectile() {
+  constexpr float UsualFade = 2;  // seconds
+  disappearDelay = data->DisappearDelay == 0 ? UsualFade : data->DisappearDelay;
+  return Vary();
+}

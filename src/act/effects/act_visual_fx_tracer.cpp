@@ -1,0 +1,26 @@
+#include "act/effects/act_visual_fx_tracer.h"
+
+using namespace platform;
+
+// A character that waits in its pool lies inactive at the origin: it is as good as gone.
+void ACTVisualFxTracer::OnUpdate() {
+  if (!target || !target->GetOwner().IsActiveInTree()) {
+    arrived = true;
+    if (duration < 0) Stop();
+  }
+  if (arrived) return;
+
+  const Vector3 goal = target->GetPosition() + targetOffset;
+  const Vector3 way = goal - GetLocalPosition();
+  const float step = speed * FrameTime();
+  const bool isThere = Length(way) <= step;
+  SetLocalPosition(isThere ? goal : GetLocalPosition() + Unit(way) * step);
+  if (const Ref<SceneObject> object = GetObject()) object->GetTransform().LookAt(goal);
+  if (isThere) Arrive();
+}
+
+void ACTVisualFxTracer::Arrive() {
+  arrived = true;
+  RunLogged("the arrival of a tracer", [&] { std::exchange(callback, {})(); });
+  Stop();
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "act/effects/act_visual_fx.h"
+
+// Flies straight after a target, wherever that goes, and tells once when it has reached it.
+class ACTVisualFxTracer final : public ACTVisualFx {
+ public:
+  Ref<Transform> target;
+  Vector3 targetOffset;  // in the axes of the world
+  float speed = 0;       // m/s
+  platform::Action<> callback;
+
+ private:
+  void OnUpdate() override;
+  void Arrive();
+
+  bool arrived = false;  // or it has lost its target
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace platform {
+class TypeRegistry;
+}
+
+namespace act {
+void RegisterTypes(platform::TypeRegistry& types);
+}

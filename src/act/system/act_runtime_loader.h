@@ -1,0 +1,24 @@
+#pragma once
+
+#include "act/system/i_act_asset_loader.h"
+
+// The game's: it asks the pool of assets.
+class ACTRuntimeLoader final : public IACTAssetLoader {
+ public:
+  static constexpr std::string_view HEAD_PATH = "Assets/Resources/";
+
+  // Without the beginning that paths have in the action data.
+  static std::string transformPath(std::string_view srcPath);
+  // The same, in the list itself.
+  static Paths& transformPaths(Paths& srcPaths);
+
+  void GetObject(std::string_view path, const ACT_VOID_OBJ<platform::Object>& callback) override;
+  void GetObjects(Paths& paths, const ACT_VOID_OBJS<platform::Object>& callback) override;
+  void GetGameObject(std::string_view path, const ACT_VOID_OBJ<platform::SceneObject>& callback) override;
+  void GetGameObjects(Paths& paths, const ACT_VOID_OBJS<platform::SceneObject>& callback) override;
+  void PreloadAsset(Paths& paths, const ACT_VOID& callback) override;
+  void ReleaseAsset(std::string_view path) override;
+  void ReleaseAssets(const Paths& paths) override;
+  std::string GetResMapping(std::string_view resourceName) override;
+  Paths GetResMappings(Paths& resourceNames) override;
+};

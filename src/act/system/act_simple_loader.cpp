@@ -1,0 +1,51 @@
+#include "act/system/act_simple_loader.h"
+
+#include <fmt/format.h>
+
+#include "act/system/act_logger.h"
+#include "act/system/act_runtime_loader.h"
+#include "foundation/text/text_utils.h"
+#include "platform/scene/built_in.h"
+
+using namespace platform;
+
+namespace {
+Ref<SceneObject> MakeCopy(std::string_view path) {
+  const Ref<SceneObject> source = BuiltIn::Template(ACTSimpleLoader::GetResourcePath(path));
+  if (source) return SceneObject::Copy(*source);
+  ACTLogger::Error(fmt::format("{} -> is null !!!!", path));
+  return nullptr;
+}
+
+template <class T>
+std::vector<Ref<T>> ForEach(const IACTAssetLoader::Paths& paths, Ref<T> load(std::string_view)) {
+  std::vector<Ref<T>> loaded;
+  for (const std::string& path : paths) loaded.push_back(load(path));
+  return loaded;
+}
+
+Ref<Object> Load(std::string_view path) { return BuiltIn::Template(ACTSimpleLoader::GetResourcePath(path)); }
+}  // namespace
+
+std::string ACTSimpleLoader::GetResourcePath(std::string_view path) {
+  std::string name = foundation::ReplaceAll(path, ACTRuntimeLoader::HEAD_PATH, "");
+  const size_t dot = name.rfind('.'), slash = name.rfind('/');
+  if (dot != name.npos && (slash == name.npos || dot > slash)) name.resize(dot);
+  return name;
+}
+
+void ACTSimpleLoader::GetObject(std::string_view path, const ACT_VOID_OBJ<Object>& callback) {
+  callback(Load(path));
+}
+
+void ACTSimpleLoader::GetObjects(Paths& paths, const ACT_VOID_OBJS<Object>& callback) {
+  callback(ForEach(paths, Load));
+}
+
+void ACTSimpleLoader::GetGameObject(std::string_view path, const ACT_VOID_OBJ<SceneObject>& callback) {
+  callback(MakeCopy(path));
+}
+
+void ACTSimpleLoader::GetGameObjects(Paths& paths, const ACT_VOID_OBJS<SceneObject>& callback) {
+  callback(ForEach(paths, MakeCopy));
+}

@@ -1,0 +1,100 @@
+#include "act/system/act_system_adapter.h"
+
+#include "act/actor/act_bone_controller.h"
+#include "act/system/act_driver.h"
+#include "act/system/act_runtime_data.h"
+#include "act/system/act_runtime_loader.h"
+#include "act/system/act_system_driver.h"
+#include "config/lookups/global_params_helper.h"
+#include "engine/core/world/async_mgr.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/system_config.h"
+#include "foundation/text/number_text.h"
+#include "loader/files/file_access_manager.h"
+#include "platform/core/not_built.h"
+#include "platform/files/files.h"
+#include "proto/actdata/action_files.h"
+#include "resource/shaders/shader_runtime_loader.h"
+
+using namespace platform;
+
+namespace {
+// On any thread.
+std::optional<std::string> ReadActionFile(std::string_view name) {
+  const std::string path = fmt::format("{}{}", proto::ActionDataFolder, name);
+  const SystemConfig& config = SystemConfig::Instance();
+  if (!config.ReleaseMode) return Files::Read(config.ResPath + path);
+  if (!FileAccessManager::IsFileExist(path)) LoggerHelper::Debug("pbuf文件:{0},{1}", path, "找不到");
+  return FileAccessManager::LoadBytes(path);
+}
+
+// The cfg goes before the table. A value that is missing or no number changes nothing.
+void SetCameraSlotHeight() {
+  float& height = ACTBoneController::Shared().CameraSlotHight;
+  RunLogged("the height of the camera slot", [&] {
+    const std::vector<float> parts =
+        global_params_helper::GetListFloat(GlobalParamId::default_camera_h_rotate_params);
+    if (parts.size() > 3) height = parts[3];
+  });
+  const std::string value = SystemConfig::GetValueInCfg("CameraSlotHight");
+  height = foundation::TryParseNumber<float>(value).value_or(height);
+}
+
+void MakeDriver(ACTSerializableData data) {
+  const Ref<SceneObject> object = SceneObject::Create("ACTSystem");
+  object->Persist();
+  object->Add<ACTDriver>();
+  ACTSystemDriver& driver = *object->Add<ACTSystemDriver>();
+  driver.ObjectPool->SetAssetLoader(std::make_unique<ACTRuntimeLoader>());
+  driver.Logger = std::make_unique<ACTRunTimeLogger>();
+  driver.SystemData.InitBySerializableData(std::move(data));
+}
+}  // namespace
+
+void ACTSystemAdapter::InitACTSystem(const Action<>& callback) {
+  const auto data = std::make_shared<ACTSerializableData>();
+  const auto read = [data] {
+    if (SystemConfig::Instance().ReleaseMode) LoggerHelper::Info("正在初始化pbuf");
+    *data = proto::ReadActionData(ReadActionFile);
+  };
+  const auto start = [data, callback] {
+    MakeDriver(std::move(*data));
+    ShaderRuntime::Instance().loader = std::make_unique<ShaderRuntimeLoader>();
+    SetCameraSlotHeight();
+    NotBuilt::Log("PostEffectHandler.Instance");
+    callback();
+  };
+  AsyncMgr::BeginInvoke(Action<>::Unowned(read), Action<>::Unowned(start));
+}
+
+std::string ACTSystemAdapter::GetActorModelPath(int32_t id) {
+  const std::shared_ptr<const ACTDataActor> data = ACTRunTimeData::GetActorData(id);
+  return data ? data->GetModelAssetPath() : "";
+}
+
+std::string ACTSystemAdapter::GetVisualFXPath(int32_t id) {
+  const std::shared_ptr<const ACTDataVisualFX> data = ACTRunTimeData::GetVisualFXData(id);
+  return data ? proto::DropResourcesPrefix(data->Perfabs_H_Name) : "";
+}
+
+void ACTSystemAdapter::CreateActor(int32_t, const Action<Ref<ACTActor>>&, bool) {
+  throw NotBuilt("ACTSystemAdapter.CreateActor");
+}
+
+Ref<Entity> ACTSystemAdapter::GetOwner(Ref<ACTActor>) { throw NotBuilt("ACTSystemAdapter.GetOwner"); }
+
+void ACTSystemAdapter::SetUIActorController(Ref<ACTActor>, bool, int32_t, const Action<>&) {
+  throw NotBuilt("ACTSystemAdapter.SetUIActorController");
+}
+
+void ACTSystemAdapter::SetCreateActorController(Ref<ACTActor>, bool, int32_t, const Action<>&) {
+  throw NotBuilt("ACTSystemAdapter.SetCreateActorController");
+}
+
+void ACTSystemAdapter::SetActorCityState(Ref<ACTActor>, bool, int32_t, const Action<>&) {
+  throw NotBuilt("ACTSystemAdapter.SetActorCityState");
+}
+
+void ACTSystemAdapter::SetTransformActorCityState(Ref<ACTActor>, bool, std::string_view, const Action<>&) {
+  throw NotBuilt("ACTSystemAdapter.SetTransformActorCityState");
+}

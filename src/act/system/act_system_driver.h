@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "act/actor/act_system_actor_manager.h"
+#include "act/actor/i_act_sound_player.h"
+#include "act/system/act_event_listener.h"
+#include "act/system/act_logger.h"
+#include "act/system/act_object_pool.h"
+#include "act/system/act_system_data.h"
+
+class ACTDoSkill;
+
+// The heart of the action system, on an object that outlives the scenes: its records, its pool of objects,
+// the registry of characters, and who plays its sounds and writes its lines.
+class ACTSystemDriver final : public platform::Component {
+ public:
+  // Null before the system starts.
+  static platform::Ref<ACTSystemDriver> GetInstance();
+  static ACTSystemActorManager& actorManager() { return GetInstance()->actors; }
+
+  // Called every frame.
+  void RegisterUpdate(const ACTEventListener::VoidDelegate::Listener& func);
+  void UnregisterUpdate(const ACTEventListener::VoidDelegate::Listener& func);
+
+  // Plays a skill on a character, for previews. Null for one without a record.
+  static std::shared_ptr<ACTDoSkill> PlayAction(ACTActor& actor, int32_t actionID);
+
+  float soundVolume = 1;     // from 0, which mutes all
+  int CurVisualQuality = 2;  // of effects: 0 is low, 2 high
+  ACTSystemData SystemData;
+  std::unique_ptr<ACTObjectPool> ObjectPool;
+  std::unique_ptr<IACTSoundPlayer> SoundPlayer;  // never null, and neither is the logger
+  std::unique_ptr<IACTLogger> Logger;
+  platform::Ref<platform::Transform> CameraTransform;  // of the main camera, which sets it
+
+ private:
+  void OnCreated() override;
+  void OnFirstFrame() override { SystemData.ReInit(); }
+
+  ACTSystemActorManager actors;
+};
