@@ -82,10 +82,10 @@ TEST_F(ClientSettings, EachCfgSwitchReachesItsServiceAndABadValueChangesNothing)
        [] { return fmt::to_string(ACTLogger::Instance().EquipLogFlag); },
        {{"1", "true"}, {"", "false"}}},
       {"NotLoadResWhiteList",
-       [] { return Joined(ACTObjectPool::Instance().NotLoadResources); },
+       [] { return Joined(ACTObjectPool::Shared().NotLoadResources); },
        {{"", ""}, {"b.prefab|a.prefab", "a.prefab b.prefab"}}},
       {"ForceHideFx",
-       [] { return ACTActor::Instance().ForceHideFx ? Joined(ACTActor::Instance().HideFxType) : "shown"; },
+       [] { return ACTActor::Shared().ForceHideFx ? Joined(ACTActor::Shared().HideFxType) : "shown"; },
        {{"", "shown"}, {"Monster,Avatar", "Avatar Monster"}}},
   };
   for (const auto& [key, read, settings] : cases) {

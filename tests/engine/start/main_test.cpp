@@ -193,9 +193,8 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil(HasScripts));
   EXPECT_THAT(TakeMissing(),
-              ElementsAre("GraphicsQuality.SetScreenResolution", "ACTLayerUtils.Init",
-                          "ACTSystemAdapter.InitACTSystem", "CameraRTManager.Init",
-                          "AudioManager.SetRootGameObject", "VestManager.GetInstance",
+              ElementsAre("GraphicsQuality.SetScreenResolution", "PostEffectHandler.Instance",
+                          "CameraRTManager.Init", "AudioManager.SetRootGameObject", "VestManager.GetInstance",
                           "ResourceMappingManager.Init", "DelayedConfig.InitConfig", "GameAtlasUtils.Init",
                           "ScreenUtil", "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI"));
   EXPECT_THAT(HookBase::ListUnset(), ElementsAre("AssetJsonBridge.ParseJson", "InspectingTool.Inspect",
@@ -204,9 +203,7 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
 
   Host::Pause();
   Step(0);
-  EXPECT_THAT(TakeMissing(),
-              ElementsAre("GameObjectPoolManager.Clear", "ACTVisualFXManager.ReleaseACTVisualFx",
-                          "ACTObjectPool.ClearPool", "GameObjectSoundManager.ClearPool"));
+  EXPECT_THAT(TakeMissing(), ElementsAre("GameObjectPoolManager.Clear", "GameObjectSoundManager.ClearPool"));
   client.ShutDown();
   EXPECT_THAT(TakeMissing(), ElementsAre("ResourceMappingManager.StopDownloadPackage"));
 }
