@@ -39,5 +39,8 @@ class Physics {
   // All that the sphere touches, in the order of creation.
   static void FindInSphere(std::vector<Ref<Collider>>& found, Vector3 center, float radius,
                            LayerMask layers = Layers::DefaultCastMask());
+
+  // How many of all these there were that could hit something.
+  static int64_t CountCasts();
 };
 }  // namespace platform
