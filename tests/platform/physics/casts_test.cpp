@@ -124,7 +124,7 @@ TEST_F(Casts, StopWhereTheyTouchEachKindOfCollider) {
     };
     const std::optional<Hit> hit = Physics::CastRay(ray, Far, Layers::Bit(Layer));
     expect(hit, ofRay, 0);
-    if (hit) EXPECT_THAT(hit->normal, IsNear(normal));
+    EXPECT_THAT(hit ? hit->normal : Vector3(), IsNear(normal));
     expect(Physics::CastSphere(ray, Radius, Far, Layers::Bit(Layer)), ofBall, Radius);
 
     const Vector3 stop = ray.origin + ray.direction * ofBall;

@@ -164,7 +164,7 @@ TEST_F(Painting, RecordsATerrainWhoseHillsRiseIntoView) {
   EXPECT_NEAR(std::ranges::max(draw.geometry->vertices, {}, [](const Vertex& one) { return one.position.y; })
                   .position.y,
               4, 1e-5f);
-  terrain->size.x = 0;
+  terrain->SetSize({0, 100});
   EXPECT_TRUE(Pass::Of(*eye).draws.empty());
 }
 
