@@ -158,9 +158,7 @@ void Surface::Meet(Sweep& sweep) const {
   tree->VisitBetween(passage.toOwn * sweep.origin, passage.toOwn * sweep.At(sweep.length),
                      ReachOf(sweep.radius),
                      [&](const Corners& corners, int face) { sweep.MeetTriangle(ToWorld(corners), face); });
-  if (!terrain || sweep.first.face < 0) return;
-  sweep.first.face = -1;
-  Settle(sweep, sweep.first);
+  if (terrain) sweep.first.face = -1;
 }
 
 Vector2 Surface::GetTexturePoint(const Contact& contact) const {
@@ -182,29 +180,5 @@ Corners Surface::ToWorld(const Corners& corners) const {
 btVector3 Surface::ReachOf(double radius) const {
   const btMatrix3x3& axes = passage.toOwn.getBasis();
   return btVector3(axes[0].length(), axes[1].length(), axes[2].length()) * radius;
-}
-
-// From the flat triangles to the round hills between them: the slope below the last contact tells where the
-// next one is, until they agree. Where they don't, as at the border, the triangle's contact stays.
-void Surface::Settle(const Sweep& sweep, Contact& contact) const {
-  constexpr int MostSteps = 10;
-  constexpr double Agreement = 1e-4, FarthestAway = 1;  // metres
-  Contact next = contact;
-  for (int step = 0; step < MostSteps; ++step) {
-    const Vector3 below = FromBullet(passage.toOwn * next.point);
-    const Vector2 slope = terrain->SlopeAt(below.x, below.z);
-    const btVector3 ground =
-        passage.toWorld * btVector3(below.x, terrain->HeightAt(below.x, below.z), below.z);
-    next.normal = (btVector3(-slope.x, 1, -slope.y) * passage.toOwn.getBasis()).normalized();
-    if (next.normal.dot(contact.normal) < 0) next.normal = -next.normal;
-
-    const double last = next.distance, approach = -next.normal.dot(sweep.direction);
-    next.distance = ((sweep.origin - ground).dot(next.normal) - sweep.radius) / approach;
-    if (!(approach > 0 && std::abs(next.distance - contact.distance) < FarthestAway)) return;
-    next.point = sweep.At(next.distance) - next.normal * sweep.radius;
-    if (std::abs(next.distance - last) > Agreement) continue;
-    if (next.distance > 0 && next.distance <= sweep.length) contact = next;
-    return;
-  }
 }
 }  // namespace platform

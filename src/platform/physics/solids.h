@@ -78,7 +78,6 @@ class Surface {
  private:
   Corners ToWorld(const Corners& corners) const;
   btVector3 ReachOf(double radius) const;
-  void Settle(const Sweep& sweep, Contact& contact) const;
 
   Ref<Mesh> mesh;  // or
   Ref<Terrain> terrain;

@@ -1,5 +1,6 @@
 #include "platform/render/terrain.h"
 
+#include <cmath>
 #include <utility>
 
 #include "platform/math/scalar.h"
@@ -7,9 +8,16 @@
 
 namespace platform {
 namespace {
-// From 0 at the foot of a hill to 1 at its top.
-float NearnessTo(const Hill& hill, Vector2 offset) {
-  return hill.width > 0 ? Clamp01(1 - Length(offset) / (hill.width / 2)) : 0;
+constexpr int Cells = 100;  // to each side
+
+float HeightOf(const std::vector<Hill>& hills, Vector2 place) {
+  float height = 0;
+  for (const Hill& hill : hills) {
+    if (hill.width <= 0) continue;
+    const float near = Clamp01(1 - Length(place - Vector2{hill.x, hill.z}) / (hill.width / 2));
+    height += hill.height * near * near * (3 - 2 * near);
+  }
+  return height;
 }
 }  // namespace
 
@@ -26,34 +34,32 @@ void Terrain::SetHills(std::vector<Hill> newHills) {
 }
 
 float Terrain::HeightAt(float x, float z) const {
-  float height = 0;
-  for (const Hill& hill : hills) {
-    const float near = NearnessTo(hill, {x - hill.x, z - hill.z});
-    height += hill.height * near * near * (3 - 2 * near);
-  }
-  return height;
-}
-
-Vector2 Terrain::SlopeAt(float x, float z) const {
-  Vector2 slope;
-  for (const Hill& hill : hills) {
-    const Vector2 offset{x - hill.x, z - hill.z};
-    const float near = NearnessTo(hill, offset);
-    if (near > 0) slope -= Unit(offset) * (hill.height * 6 * near * (1 - near) / (hill.width / 2));
-  }
-  return slope;
+  if (!HasSize()) return 0;
+  const Vector2 cell = size / Cells;
+  const float column = std::floor(x / cell.x), row = std::floor(z / cell.y);
+  const float across = x / cell.x - column, along = z / cell.y - row;
+  const auto corner = [&](int right, int beyond) {
+    return HeightOf(hills, {(column + right) * cell.x, (row + beyond) * cell.y});
+  };
+  // Each cell is two triangles, which meet between its first and its last corner.
+  const bool isRight = across > along;
+  const float first = corner(0, 0), side = corner(isRight, !isRight), last = corner(1, 1);
+  const auto [toSide, toLast] = isRight ? std::pair(across, along) : std::pair(along, across);
+  return first + (side - first) * toSide + (last - side) * toLast;
 }
 
 std::shared_ptr<const Geometry> Terrain::GetGround() const {
-  if (ground || !(size.x > 0 && size.y > 0)) return ground;
-  constexpr int Cells = 100;  // to each side
+  if (ground || !HasSize()) return ground;
   const Vector2 cell = size / Cells;
   const auto made = std::make_shared<Geometry>();
   for (int row = 0; row <= Cells; ++row) {
     for (int column = 0; column <= Cells; ++column) {
-      const float x = (column - Cells / 2) * cell.x, z = (row - Cells / 2) * cell.y;
-      const Vector2 slope = SlopeAt(x, z);
-      made->vertices.push_back({{x, HeightAt(x, z), z}, Unit(Vector3{-slope.x, 1, -slope.y}), {}});
+      const Vector2 place{(column - Cells / 2) * cell.x, (row - Cells / 2) * cell.y};
+      const auto slope = [&](Vector2 step) {
+        return (HeightOf(hills, place - step) - HeightOf(hills, place + step)) / 2;
+      };
+      const Vector3 normal = Unit(Vector3{slope({cell.x, 0}) / cell.x, 1, slope({0, cell.y}) / cell.y});
+      made->vertices.push_back({{place.x, HeightOf(hills, place), place.y}, normal, {}});
     }
   }
   for (uint32_t row = 0; row < Cells; ++row) {
@@ -67,12 +73,12 @@ std::shared_ptr<const Geometry> Terrain::GetGround() const {
 }
 
 Figure Terrain::GetFigure() const {
-  if (!GetGround()) return {};
+  if (!HasSize()) return {};
   const TerrainLayer layer = layers.empty() ? TerrainLayer() : layers.front();
   const auto painted = std::make_shared<Geometry>(*GetGround());
   for (Vertex& vertex : painted->vertices) {
-    const Vector3 place = vertex.position;
-    vertex.texturePoint = Vector2{place.x / layer.tileSize.x, place.z / layer.tileSize.y} + layer.tileOffset;
+    const Vector2 tile{vertex.position.x / layer.tileSize.x, vertex.position.z / layer.tileSize.y};
+    vertex.texturePoint = tile + layer.tileOffset;
   }
   return {painted, GetTransform().GetLocalToWorld()};
 }

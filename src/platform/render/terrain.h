@@ -35,10 +35,9 @@ class Terrain final : public Component {
   void SetHills(std::vector<Hill> newHills);
   Event<> reshaped;  // its size or its hills have changed
 
+  // Of the ground that one sees and that casts hit: the hills at its 101 x 101 points, and flat between them.
   float HeightAt(float x, float z) const;
-  // How much it rises in a metre along x, and along z.
-  Vector2 SlopeAt(float x, float z) const;
-  // Triangles near enough to the hills, or null without a size. The same until it is reshaped.
+  // Null without a size. It is the same until the terrain is reshaped.
   std::shared_ptr<const Geometry> GetGround() const;
   // Like a renderer's. Only pictures ask.
   Figure GetFigure() const;
@@ -49,6 +48,8 @@ class Terrain final : public Component {
   Vector4 lightmapScaleOffset{1, 1, 0, 0};
 
  private:
+  bool HasSize() const { return size.x > 0 && size.y > 0; }
+
   Vector2 size{100, 100};
   std::vector<Hill> hills;
   mutable std::shared_ptr<const Geometry> ground;

@@ -57,10 +57,10 @@ Ref<MeshCollider> AddMesh(const Placement& placement, Geometry geometry) {
   collider->SetMesh(Mesh::Create("mesh", std::move(geometry)));
   return collider;
 }
-Ref<TerrainCollider> AddGround(const Placement& placement, std::vector<Hill> hills) {
+Ref<TerrainCollider> AddGround(const Placement& placement, std::vector<Hill> hills, float size = 20) {
   const Ref<SceneObject> land = CreateAt(placement);
   const auto terrain = land->Add<Terrain>();
-  terrain->SetSize({20, 20});
+  terrain->SetSize({size, size});
   terrain->SetHills(std::move(hills));
   const auto collider = land->Add<TerrainCollider>();
   collider->SetTerrain(terrain);
@@ -82,7 +82,8 @@ TEST_F(Casts, StopWhereTheyTouchEachKindOfCollider) {
   const auto sheared = AddMesh({{}, aside}, Pane());
   sheared->GetOwner().SetParent(CreateAt(wide), Keep::Local);
   const Vector3 ahead = -Vector3::Forward, slanted = Unit(Vector3{1, 0, -1});
-  const std::vector<Hill> hill{{0.07f, 0, 8, 3}};
+  // Of the triangle between (0, 3, 0), (2, 1.5, 0) and (2, 0.62132, 2).
+  const Vector3 slope{0.566055f, 0.754740f, 0.331587f};
 
   constexpr float None = Infinity;
   const struct {
@@ -107,8 +108,7 @@ TEST_F(Casts, StopWhereTheyTouchEachKindOfCollider) {
       {"edge of a mesh", AddMesh({}, Pane()), Forward(-0.3f, 1), None, {}, 9.6f},
       {"sheared mesh", sheared, Forward(1, 1), 9.5f, {-0.4472136f, 0, -0.8944272f}, 8.9409830f},
       {"flat ground", AddGround(At(0, 1, 0), {}), Down(9, 9), 9, Vector3::Up, 8.5f},
-      {"top of a hill", AddGround({}, {{1, 1, 8, 3}}), Down(1, 1), 7, Vector3::Up, 6.5f},
-      {"slope", AddGround({}, hill), Down(2.07f, 0), 8.5f, {0.7474093f, 0.6643638f, 0}, 7.7521814f},
+      {"slope", AddGround({}, {{0, 0, 8, 3}}, 200), Down(1, 0.5f), 7.96967f, slope, 7.30719f},
   };
   std::vector<Ref<Collider>> found;
   for (const auto& [what, collider, ray, ofRay, normal, ofBall] : cases) {
@@ -138,7 +138,7 @@ TEST_F(Casts, StopWhereTheyTouchEachKindOfCollider) {
 
 TEST_F(Casts, TellTheTriangleAndItsTextureOnlyOnMeshes) {
   AddMesh({{0, 0, 1}, {}, {2, 2, 1}}, Pane());
-  const std::optional<Hit> hit = Physics::CastRay(Forward(3, 2), Far);
+  const std::optional<Hit> hit = Physics::CastRay(Forward(3, 2), Infinity);
   EXPECT_EQ(hit->face, 1);
   EXPECT_THAT(hit->texturePoint, IsNear<Vector2>({0.75f, 0.25f}));
 
@@ -181,6 +181,17 @@ TEST_F(Casts, PassOverWhatHoldsTheOriginOrTouchesTheStartingBall) {
   EXPECT_FALSE(Physics::CastSphere({{2.5f, 0, 5}, Vector3::Forward}, Radius, Far));
   AddGround(At(0, -5, 0), {});
   EXPECT_FALSE(Physics::CastRay({{5, -5, 5}, -Vector3::Up}, Far));
+}
+
+TEST_F(Casts, MeetTheGroundAtItsHeight) {
+  const Ref<Terrain> terrain = AddGround({}, {{1, 1, 8, 3}, {-2, 3, 5, -2}})->GetTerrain();
+  Random random(5);
+  for (int i = 0; i < 50; ++i) {
+    const float x = random.Float(-9, 9), z = random.Float(-9, 9);
+    const std::optional<Hit> hit = Physics::CastRay(Down(x, z), Far);
+    ASSERT_TRUE(hit);
+    EXPECT_NEAR(hit->point.y, terrain->HeightAt(x, z), 1e-4f) << x << ", " << z;
+  }
 }
 
 // 0 if it hits nothing.
