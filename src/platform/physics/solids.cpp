@@ -129,7 +129,27 @@ std::optional<btVector3> Block::FindTouched(const btVector3& ball, double radius
 }
 
 void Block::Meet(Sweep& sweep) const {
+  if (sweep.radius == 0) return MeetRay(sweep);
   for (const auto& [a, b, c] : BlockTriangles) sweep.MeetTriangle({corners[a], corners[b], corners[c]}, -1);
+}
+
+// In the space of the object a ray is straight, too, and lies between each pair of sides for a while.
+void Block::MeetRay(Sweep& ray) const {
+  const btVector3 start = toOwn * ray.origin - center, way = toOwn.getBasis() * ray.direction;
+  double entry = 0, exit = ray.length;
+  int entered = -1;
+  for (int axis = 0; axis < 3; ++axis) {
+    if (way[axis] == 0 && std::abs(start[axis]) > reach[axis]) return;
+    if (way[axis] == 0) continue;
+    const double middle = -start[axis] / way[axis], half = reach[axis] / std::abs(way[axis]);
+    exit = std::min(exit, middle + half);
+    if (middle - half <= entry) continue;
+    entry = middle - half;
+    entered = axis;
+  }
+  if (entered < 0 || entry > exit) return;
+  const btVector3 normal = toOwn.getBasis()[entered].normalized();
+  ray.first = {entry, ray.At(entry), way[entered] > 0 ? -normal : normal};
 }
 
 Surface::Surface(const MeshForm& form, const Passage& passage)

@@ -58,6 +58,8 @@ class Block {
   void Meet(Sweep& sweep) const;
 
  private:
+  void MeetRay(Sweep& ray) const;
+
   btTransform toOwn;
   btVector3 center, reach;  // in the space of the object
   std::array<btVector3, 8> corners;

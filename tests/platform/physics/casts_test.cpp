@@ -333,7 +333,7 @@ TEST_F(Casts, AgreeWithOverlapsAmongAnyThings) {
     }
     for (int i = 0; i < 30; ++i) {
       const Ray ray{point(10), Unit(point(1))};
-      const float radius = random.Float(0.01f, 1);
+      const float radius = i % 2 ? random.Float(0.01f, 1) : 0;
       Physics::FindInSphere(found, ray.origin, radius);
       if (!found.empty()) continue;
       const std::optional<Hit> hit = Physics::CastSphere(ray, radius, 20);
