@@ -332,7 +332,8 @@ TEST_F(Casts, AgreeWithOverlapsAmongAnyThings) {
       for (const Ref<Collider>& collider : colliders) collider->GetOwner().SetParent(parent, Keep::Local);
     }
     for (int i = 0; i < 30; ++i) {
-      const Ray ray{point(10), Unit(point(1))};
+      const Vector3 from = point(10);
+      const Ray ray{from, Unit(point(3) - from)};
       const float radius = i % 2 ? random.Float(0.01f, 1) : 0;
       Physics::FindInSphere(found, ray.origin, radius);
       if (!found.empty()) continue;
