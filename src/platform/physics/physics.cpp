@@ -2,17 +2,17 @@
 
 #include <algorithm>
 #include <cfloat>
+#include <functional>
 #include <tuple>
 
-#include "platform/physics/bullet_vector.h"
 #include "platform/physics/cast_world.h"
 
 namespace platform {
 namespace {
 // None if it can hit nothing.
 std::optional<Sweep> MakeSweep(const Ray& ray, float radius, float length) {
-  const btVector3 origin = ToBullet(ray.origin), direction = ToBullet(ray.direction);
-  const double size = direction.length();
+  const Vector3d origin(ray.origin), direction(ray.direction);
+  const double size = Length(direction);
   if (!(length > 0 && radius >= 0 && size > NegligibleLength)) return std::nullopt;
   if (!IsFinite(origin) || !std::isfinite(radius + size)) return std::nullopt;
   return Sweep{origin, direction / size, std::min(length, FLT_MAX), radius};
@@ -20,15 +20,16 @@ std::optional<Sweep> MakeSweep(const Ray& ray, float radius, float length) {
 
 // What it touches from the start, or a ray's origin lies in, it meets at distance 0, and all else farther on.
 template <class AnySolid> std::optional<Contact> Meet(Sweep sweep, const AnySolid& solid) {
-  std::optional<btVector3> touched;
+  std::optional<Vector3d> touched;
   if (sweep.radius > 0) {
     touched = solid.FindTouched(sweep.origin, sweep.radius);
   } else if (solid.Holds(sweep.origin)) {
     touched = sweep.origin;
   }
   if (touched) {
-    const btVector3 away = sweep.origin - *touched;
-    return Contact{0, *touched, away.fuzzyZero() ? -sweep.direction : away.normalized()};
+    const Vector3d away = sweep.origin - *touched;
+    const double gap = Length(away);
+    return Contact{0, *touched, gap > 0 ? away / gap : -sweep.direction};
   }
   solid.Meet(sweep);
   return std::isfinite(sweep.first.distance) ? std::optional(sweep.first) : std::nullopt;
@@ -38,18 +39,19 @@ template <class AnySolid> std::optional<Contact> Meet(Sweep sweep, const AnySoli
 template <class Take> void Cast(const Ray& ray, float radius, float length, LayerMask layers, Take take) {
   const std::optional<Sweep> sweep = MakeSweep(ray, radius, length);
   if (!sweep) return;
-  CastWorld::Instance().VisitBetween(*sweep, layers, [&](const Body& body) {
+  const auto meet = [&](const Body& body) {
     const std::optional<Contact> contact =
         std::visit([&](const auto& solid) { return Meet(*sweep, solid); }, *body.solid);
     if (!contact) return;
     const auto* surface = std::get_if<Surface>(&*body.solid);
-    take(Hit{.point = FromBullet(contact->point),
-             .normal = FromBullet(contact->normal),
+    take(Hit{.point = Vector3(contact->point),
+             .normal = Vector3(contact->normal),
              .distance = static_cast<float>(contact->distance),
              .face = contact->face,
              .texturePoint = surface ? surface->GetTexturePoint(*contact) : Vector2(),
              .collider = body.collider});
-  });
+  };
+  CastWorld::Instance().VisitBetween(*sweep, layers, std::ref(meet));
 }
 
 bool IsBefore(const Hit& one, const Hit& other) {
@@ -89,13 +91,14 @@ void Physics::CastSphereThrough(std::vector<Hit>& hits, const Ray& ray, float ra
 void Physics::FindInSphere(std::vector<Ref<Collider>>& found, Vector3 center, float radius,
                            LayerMask layers) {
   found.clear();
-  const btVector3 middle = ToBullet(center);
+  const Vector3d middle(center);
   if (!(radius >= 0) || !std::isfinite(radius) || !IsFinite(middle)) return;
-  CastWorld::Instance().VisitAround(middle, radius, layers, [&](const Body& body) {
+  const auto touch = [&](const Body& body) {
     if (std::visit([&](const auto& solid) { return solid.FindTouched(middle, radius).has_value(); },
                    *body.solid))
       found.push_back(body.collider);
-  });
+  };
+  CastWorld::Instance().VisitAround(middle, radius, layers, std::ref(touch));
   std::ranges::sort(found, {}, [](const Ref<Collider>& one) { return one->GetInstanceId(); });
 }
 

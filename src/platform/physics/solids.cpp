@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
-#include "platform/physics/bullet_vector.h"
 #include "platform/render/terrain.h"
 
 namespace platform {
@@ -14,24 +14,25 @@ constexpr std::array<uint8_t, 3> BlockTriangles[] = {
     {2, 3, 7}, {2, 7, 6}, {0, 2, 6}, {0, 6, 4}, {1, 3, 7}, {1, 7, 5},
 };
 
-btVector3 CornerOf(const btVector3& center, const btVector3& reach, int number) {
-  const auto side = [&](int bit) { return number & bit ? 1 : -1; };
-  return center + reach * btVector3(side(1), side(2), side(4));
+Vector3d CornerOf(const Vector3d& center, const Vector3d& reach, int number) {
+  const auto toSide = [&](double part, int bit) { return number & bit ? part : -part; };
+  return center + Vector3d(toSide(reach.x, 1), toSide(reach.y, 2), toSide(reach.z, 4));
 }
 
 // The nearest of several points to `center`, but none that is farther away than `radius`.
 struct Nearest {
-  btVector3 center;
-  double squaredGap;
-  std::optional<btVector3> point = {};
+  Nearest(const Vector3d& center, double radius) : center(center), squaredGap(radius * radius) {}
 
-  Nearest(const btVector3& center, double radius) : center(center), squaredGap(radius * radius) {}
-  void Offer(const btVector3& other) {
-    const double gap = other.distance2(center);
+  void Offer(const Vector3d& other) {
+    const double gap = SquaredLength(other - center);
     if (point ? gap >= squaredGap : !(gap <= squaredGap)) return;
     squaredGap = gap;
     point = other;
   }
+
+  const Vector3d center;
+  double squaredGap;
+  std::optional<Vector3d> point;
 };
 }  // namespace
 
@@ -57,70 +58,56 @@ Extent GetExtent(const Solid& solid) {
 }
 
 std::optional<Passage> Passage::Of(const Matrix& localToWorld) {
-  const auto& [right, up, forward, position] = localToWorld.columns;
-  const btMatrix3x3 axes(right.x, up.x, forward.x, right.y, up.y, forward.y, right.z, up.z, forward.z);
-  const btVector3 origin = ToBullet(WithoutW(position));
-  const double volume = axes.determinant();
+  const auto column = [&](int i) { return Vector3d(WithoutW(localToWorld.columns[i])); };
+  const Vector3d right = column(0), up = column(1), forward = column(2), origin = column(3);
+  const double volume = Dot(right, Cross(up, forward));
   if (volume == 0 || !std::isfinite(volume) || !IsFinite(origin)) return std::nullopt;
-  const btMatrix3x3 back = axes.inverse();
-  return Passage{btTransform(axes, origin), btTransform(back, -(back * origin))};
+  return Passage{{right, up, forward},
+                 {Cross(up, forward) / volume, Cross(forward, right) / volume, Cross(right, up) / volume},
+                 origin};
 }
 
-btVector3 Passage::GetScale() const {
-  const btMatrix3x3& axes = toWorld.getBasis();
-  return {axes.getColumn(0).length(), axes.getColumn(1).length(), axes.getColumn(2).length()};
+Vector3d Passage::PointToWorld(const Vector3d& point) const {
+  return origin + axes[0] * point.x + axes[1] * point.y + axes[2] * point.z;
 }
 
-Rod::Rod(const BallForm& form, const Passage& passage)
-    : from(passage.toWorld * ToBullet(form.center)),
-      to(from),
-      thickness(std::max(form.radius, 0.0f) * passage.GetScale()[passage.GetScale().maxAxis()]) {}
+Vector3d Passage::DirectionToOwn(const Vector3d& direction) const {
+  return {Dot(steps[0], direction), Dot(steps[1], direction), Dot(steps[2], direction)};
+}
+
+Rod::Rod(const BallForm& form, const Passage& passage) {
+  const auto& [right, up, forward] = passage.axes;
+  ends.fill(passage.PointToWorld(Vector3d(form.center)));
+  thickness = std::max(form.radius, 0.0f) * std::max({Length(right), Length(up), Length(forward)});
+}
 
 Rod::Rod(const PostForm& form, const Passage& passage) {
-  const btVector3 scale = passage.GetScale(), center = passage.toWorld * ToBullet(form.center);
-  thickness = std::max(form.radius, 0.0f) * std::max(scale.x(), scale.z());
-  const double reach = std::max(form.height * scale.y() / 2 - thickness, 0.0);
-  const btVector3 half = passage.toWorld.getBasis().getColumn(1) * (reach / scale.y());
-  from = center - half;
-  to = center + half;
+  const auto& [right, up, forward] = passage.axes;
+  const Vector3d center = passage.PointToWorld(Vector3d(form.center));
+  thickness = std::max(form.radius, 0.0f) * std::max(Length(right), Length(forward));
+  const double reach = std::max(form.height / 2 - thickness / Length(up), 0.0);
+  ends = {center - up * reach, center + up * reach};
 }
 
-Extent Rod::GetExtent() const {
-  Extent extent{from, from};
-  extent.low.setMin(to);
-  extent.high.setMax(to);
-  const btVector3 around(thickness, thickness, thickness);
-  return {extent.low - around, extent.high + around};
-}
-
-std::optional<btVector3> Rod::FindTouched(const btVector3& center, double radius) const {
-  const btVector3 middle = NearestOnLine(from, to, center), offset = center - middle;
-  const double distance = offset.length();
+std::optional<Vector3d> Rod::FindTouched(const Vector3d& center, double radius) const {
+  const Vector3d middle = NearestOnLine(ends[0], ends[1], center), offset = center - middle;
+  const double distance = Length(offset);
   if (distance <= thickness) return center;
   if (distance > thickness + radius) return std::nullopt;
   return middle + offset * (thickness / distance);
 }
 
 Block::Block(const BoxForm& form, const Passage& passage)
-    : toOwn(passage.toOwn), center(ToBullet(form.center)), reach(ToBullet(form.size).absolute() / 2) {
-  for (int i = 0; i < 8; ++i) corners[i] = passage.toWorld * CornerOf(center, reach, i);
+    : passage(passage), center(form.center), reach(Abs(Vector3d(form.size)) / 2) {
+  for (int i = 0; i < 8; ++i) corners[i] = passage.PointToWorld(CornerOf(center, reach, i));
 }
 
-Extent Block::GetExtent() const {
-  Extent extent{corners[0], corners[0]};
-  for (const btVector3& corner : corners) {
-    extent.low.setMin(corner);
-    extent.high.setMax(corner);
-  }
-  return extent;
+bool Block::Holds(const Vector3d& point) const {
+  const Vector3d offset = Abs(passage.PointToOwn(point) - center);
+  return offset.x <= reach.x && offset.y <= reach.y && offset.z <= reach.z;
 }
 
-bool Block::Holds(const btVector3& point) const {
-  const btVector3 offset = (toOwn * point - center).absolute();
-  return offset.x() <= reach.x() && offset.y() <= reach.y() && offset.z() <= reach.z();
-}
-
-std::optional<btVector3> Block::FindTouched(const btVector3& ball, double radius) const {
+std::optional<Vector3d> Block::FindTouched(const Vector3d& ball, double radius) const {
   if (Holds(ball)) return ball;
   Nearest nearest(ball, radius);
   for (const auto& [a, b, c] : BlockTriangles)
@@ -135,21 +122,24 @@ void Block::Meet(Sweep& sweep) const {
 
 // In the space of the object a ray is straight, too, and lies between each pair of sides for a while.
 void Block::MeetRay(Sweep& ray) const {
-  const btVector3 start = toOwn * ray.origin - center, way = toOwn.getBasis() * ray.direction;
+  constexpr double Vector3d::*Parts[] = {&Vector3d::x, &Vector3d::y, &Vector3d::z};
+  const Vector3d start = passage.PointToOwn(ray.origin) - center, way = passage.DirectionToOwn(ray.direction);
   double entry = 0, exit = ray.length;
   int entered = -1;
   for (int axis = 0; axis < 3; ++axis) {
-    if (way[axis] == 0 && std::abs(start[axis]) > reach[axis]) return;
-    if (way[axis] == 0) continue;
-    const double middle = -start[axis] / way[axis], half = reach[axis] / std::abs(way[axis]);
+    const double offset = start.*Parts[axis], speed = way.*Parts[axis], most = reach.*Parts[axis];
+    if (speed == 0 && std::abs(offset) > most) return;
+    if (speed == 0) continue;
+    const double middle = -offset / speed, half = most / std::abs(speed);
     exit = std::min(exit, middle + half);
     if (middle - half <= entry) continue;
     entry = middle - half;
     entered = axis;
   }
   if (entered < 0 || entry > exit) return;
-  const btVector3 normal = toOwn.getBasis()[entered].normalized();
-  ray.first = {entry, ray.At(entry), way[entered] > 0 ? -normal : normal};
+  const Vector3d& upright = passage.steps[entered];
+  ray.first = {entry, ray.At(entry),
+               upright / (way.*Parts[entered] > 0 ? -Length(upright) : Length(upright))};
 }
 
 Surface::Surface(const MeshForm& form, const Passage& passage)
@@ -161,23 +151,26 @@ Surface::Surface(const GroundForm& form, const Passage& passage)
       passage(passage) {}
 
 Extent Surface::GetExtent() const {
-  const btVector3 center = (tree->low + tree->high) / 2, reach = (tree->high - tree->low) / 2;
-  const btMatrix3x3 axes = passage.toWorld.getBasis().absolute();
-  return {passage.toWorld * center - axes * reach, passage.toWorld * center + axes * reach};
+  const auto& [low, high] = tree->extent;
+  const Vector3d center = (low + high) / 2, reach = (high - low) / 2;
+  std::array<Vector3d, 8> corners;
+  for (int i = 0; i < 8; ++i) corners[i] = passage.PointToWorld(CornerOf(center, reach, i));
+  return Extent::Of(corners);
 }
 
-std::optional<btVector3> Surface::FindTouched(const btVector3& center, double radius) const {
+std::optional<Vector3d> Surface::FindTouched(const Vector3d& center, double radius) const {
   Nearest nearest(center, radius);
-  tree->VisitAround(passage.toOwn * center, ReachOf(radius), [&](const Corners& corners, int /*face*/) {
+  const auto offer = [&](const Corners& corners, int /*face*/) {
     nearest.Offer(NearestOnTriangle(ToWorld(corners), center));
-  });
+  };
+  tree->VisitAround(passage.PointToOwn(center), ReachOf(radius), std::ref(offer));
   return nearest.point;
 }
 
 void Surface::Meet(Sweep& sweep) const {
-  tree->VisitBetween(passage.toOwn * sweep.origin, passage.toOwn * sweep.At(sweep.length),
-                     ReachOf(sweep.radius),
-                     [&](const Corners& corners, int face) { sweep.MeetTriangle(ToWorld(corners), face); });
+  const auto meet = [&](const Corners& corners, int face) { sweep.MeetTriangle(ToWorld(corners), face); };
+  tree->VisitBetween(passage.PointToOwn(sweep.origin), passage.PointToOwn(sweep.At(sweep.length)),
+                     ReachOf(sweep.radius), std::ref(meet));
   if (terrain) sweep.first.face = -1;
 }
 
@@ -185,20 +178,21 @@ Vector2 Surface::GetTexturePoint(const Contact& contact) const {
   if (contact.face < 0) return {};
   const auto& [a, b, c] = tree->surface->triangles[contact.face];
   const std::vector<Vertex>& vertices = tree->surface->vertices;
-  const btVector3 shares = SharesOf(
-      {ToBullet(vertices[a].position), ToBullet(vertices[b].position), ToBullet(vertices[c].position)},
-      passage.toOwn * contact.point);
-  return vertices[a].texturePoint * shares.x() + vertices[b].texturePoint * shares.y() +
-         vertices[c].texturePoint * shares.z();
+  const Vector3d shares = SharesOf(
+      {Vector3d(vertices[a].position), Vector3d(vertices[b].position), Vector3d(vertices[c].position)},
+      passage.PointToOwn(contact.point));
+  return vertices[a].texturePoint * shares.x + vertices[b].texturePoint * shares.y +
+         vertices[c].texturePoint * shares.z;
 }
 
 Corners Surface::ToWorld(const Corners& corners) const {
-  return {passage.toWorld * corners[0], passage.toWorld * corners[1], passage.toWorld * corners[2]};
+  return {passage.PointToWorld(corners[0]), passage.PointToWorld(corners[1]),
+          passage.PointToWorld(corners[2])};
 }
 
 // Half the size of the box around a ball, as the surface sees it.
-btVector3 Surface::ReachOf(double radius) const {
-  const btMatrix3x3& axes = passage.toOwn.getBasis();
-  return btVector3(axes[0].length(), axes[1].length(), axes[2].length()) * radius;
+Vector3d Surface::ReachOf(double radius) const {
+  const auto& [right, up, forward] = passage.steps;
+  return Vector3d(Length(right), Length(up), Length(forward)) * radius;
 }
 }  // namespace platform

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <LinearMath/btTransform.h>
-
 #include <array>
 #include <memory>
 #include <optional>
@@ -14,17 +12,19 @@
 
 namespace platform {
 // Between the world and the space of an object, which may be scaled, mirrored and sheared.
-struct Passage {
-  btTransform toWorld, toOwn;
-
+class Passage {
+ public:
+  // None for an object without a volume or a place.
   static std::optional<Passage> Of(const Matrix& localToWorld);
-  // How long the own axes are in the world.
-  btVector3 GetScale() const;
-};
 
-// A box along the axes of the world.
-struct Extent {
-  btVector3 low, high;
+  Vector3d PointToWorld(const Vector3d& point) const;
+  Vector3d PointToOwn(const Vector3d& point) const { return DirectionToOwn(point - origin); }
+  Vector3d DirectionToOwn(const Vector3d& direction) const;
+
+  std::array<Vector3d, 3> axes;  // the own ones, as the world sees them
+  // What a step in the world counts along each of them. So they stand upright on the sides of the own space.
+  std::array<Vector3d, 3> steps;
+  Vector3d origin;
 };
 
 // The forms of colliders as they stand in the world.
@@ -34,16 +34,16 @@ class Rod {
   Rod(const BallForm& form, const Passage& passage);
   Rod(const PostForm& form, const Passage& passage);
 
-  Extent GetExtent() const;
+  Extent GetExtent() const { return Extent::Of(ends).GrownBy(thickness); }
   bool IsThere() const { return true; }
   // It has an inside, and the point lies there.
-  bool Holds(const btVector3& point) const { return FindTouched(point, 0).has_value(); }
+  bool Holds(const Vector3d& point) const { return FindTouched(point, 0).has_value(); }
   // Its nearest point to the centre of a ball that touches it: the centre itself, if that lies inside.
-  std::optional<btVector3> FindTouched(const btVector3& center, double radius) const;
-  void Meet(Sweep& sweep) const { sweep.MeetRod(from, to, thickness); }
+  std::optional<Vector3d> FindTouched(const Vector3d& center, double radius) const;
+  void Meet(Sweep& sweep) const { sweep.MeetRod(ends[0], ends[1], thickness); }
 
  private:
-  btVector3 from, to;
+  std::array<Vector3d, 2> ends;
   double thickness;
 };
 
@@ -51,18 +51,18 @@ class Block {
  public:
   Block(const BoxForm& form, const Passage& passage);
 
-  Extent GetExtent() const;
+  Extent GetExtent() const { return Extent::Of(corners); }
   bool IsThere() const { return true; }
-  bool Holds(const btVector3& point) const;
-  std::optional<btVector3> FindTouched(const btVector3& center, double radius) const;
+  bool Holds(const Vector3d& point) const;
+  std::optional<Vector3d> FindTouched(const Vector3d& center, double radius) const;
   void Meet(Sweep& sweep) const;
 
  private:
   void MeetRay(Sweep& ray) const;
 
-  btTransform toOwn;
-  btVector3 center, reach;  // in the space of the object
-  std::array<btVector3, 8> corners;
+  Passage passage;
+  Vector3d center, reach;  // in the space of the object
+  std::array<Vector3d, 8> corners;
 };
 
 class Surface {
@@ -72,14 +72,14 @@ class Surface {
 
   Extent GetExtent() const;
   bool IsThere() const { return tree && (mesh || terrain); }
-  bool Holds(const btVector3& /*point*/) const { return false; }
-  std::optional<btVector3> FindTouched(const btVector3& center, double radius) const;
+  bool Holds(const Vector3d& /*point*/) const { return false; }
+  std::optional<Vector3d> FindTouched(const Vector3d& center, double radius) const;
   void Meet(Sweep& sweep) const;
   Vector2 GetTexturePoint(const Contact& contact) const;
 
  private:
   Corners ToWorld(const Corners& corners) const;
-  btVector3 ReachOf(double radius) const;
+  Vector3d ReachOf(double radius) const;
 
   Ref<Mesh> mesh;  // or
   Ref<Terrain> terrain;

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <BulletCollision/CollisionShapes/btBvhTriangleMeshShape.h>
-#include <BulletCollision/CollisionShapes/btTriangleIndexVertexArray.h>
-
+#include <functional>
 #include <memory>
 
 #include "platform/physics/sweep.h"
@@ -13,40 +11,26 @@ namespace platform {
 // the surface.
 class TriangleTree {
  public:
+  // Gets the corners and the number of each triangle that may be touched.
+  using Visitor = std::function<void(const Corners& corners, int number)>;
+
   // All who ask for one surface share its tree. Null if it has no triangles, or numbers that make no sense.
   static std::shared_ptr<const TriangleTree> Of(const std::shared_ptr<const Geometry>& surface);
+  ~TriangleTree();
 
-  // `visit` gets the corners and the number of each triangle that a box may touch, on its way or where it
-  // stands. `reach` is half the size of the box.
-  template <class Visit>
-  void VisitBetween(const btVector3& from, const btVector3& to, const btVector3& reach, Visit visit) const {
-    Visitor<Visit> visitor(visit);
-    shape.performConvexcast(&visitor, from, to, -reach, reach);
-  }
-  template <class Visit>
-  void VisitAround(const btVector3& center, const btVector3& reach, Visit visit) const {
-    Visitor<Visit> visitor(visit);
-    shape.processAllTriangles(&visitor, center - reach, center + reach);
-  }
+  // By a box on its way, or where it stands. `reach` is half its size.
+  void VisitBetween(const Vector3d& from, const Vector3d& to, const Vector3d& reach,
+                    const Visitor& visit) const;
+  void VisitAround(const Vector3d& center, const Vector3d& reach, const Visitor& visit) const;
 
   const std::shared_ptr<const Geometry> surface;
-  const btVector3 low, high;
+  const Extent extent;
 
  private:
-  struct Triangles : btTriangleIndexVertexArray {
-    Triangles(const Geometry& surface, const btVector3& low, const btVector3& high);
-  };
-  template <class Visit> struct Visitor : btTriangleCallback {
-    explicit Visitor(Visit& visit) : visit(visit) {}
-    void processTriangle(btVector3* corners, int /*part*/, int number) override {
-      visit(Corners{corners[0], corners[1], corners[2]}, number);
-    }
-    Visit& visit;
-  };
+  struct Shape;
 
-  TriangleTree(const std::shared_ptr<const Geometry>& surface, const btVector3& low, const btVector3& high);
+  TriangleTree(const std::shared_ptr<const Geometry>& surface, const Extent& extent);
 
-  Triangles triangles;
-  mutable btBvhTriangleMeshShape shape;  // its casts change nothing, and still are not const
+  const std::unique_ptr<Shape> shape;
 };
 }  // namespace platform
