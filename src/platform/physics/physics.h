@@ -13,7 +13,7 @@ namespace platform {
 // Where something that is cast touches a collider.
 struct Hit {
   Vector3 point;
-  Vector3 normal;
+  Vector3 normal;        // of length 1, towards where the cast comes from
   float distance = 0;    // from the origin to where the cast stops, in metres
   int32_t face = -1;     // the triangle of a mesh
   Vector2 texturePoint;  // on a mesh

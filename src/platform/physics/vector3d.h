@@ -7,7 +7,7 @@
 #include "platform/math/vector.h"
 
 namespace platform {
-// In double precision: in single, a hit at the end of a long way would be off by centimetres.
+// In double precision, since the errors of a cast grow along its way.
 struct Vector3d {
   double x = 0, y = 0, z = 0;
 

@@ -9,6 +9,7 @@
 #include "platform/physics/physics.h"
 #include "platform/physics/sphere_collider.h"
 #include "platform/physics/terrain_collider.h"
+#include "platform/scene/description.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/scene_object.h"
 #include "support/allocations.h"
@@ -274,6 +275,16 @@ TEST_F(Casts, SeeEachChangeOfAFormInTheSameCall) {
   EXPECT_EQ(DistanceOf(Down(115, 25)), 10);
   Destroy(terrain);
   EXPECT_EQ(DistanceOf(Down(95, 5)), 0);
+}
+
+TEST_F(Casts, FollowTheTerrainOfACopy) {
+  const Ref<SceneObject> model = MakeTemplate(R"({"children": [{"name": "Land", "components": [
+      {"type": "Terrain", "fields": {"size": {"x": 20, "y": 20}}},
+      {"type": "TerrainCollider", "fields": {"terrain": "Land"}}]}]})");
+  const Ref<SceneObject> copy = SceneObject::Copy(*model);
+  EXPECT_EQ(DistanceOf(Down(1, 1)), 10);
+  copy->GetInChildren<Terrain>()->SetHills({{0, 0, 8, 3}});
+  EXPECT_EQ(DistanceOf(Down(0, 0)), 7);
 }
 
 TEST_F(Casts, WithoutSenseHitNothing) {
