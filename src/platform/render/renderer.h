@@ -36,8 +36,10 @@ class Renderer : public Component {
 
   // Only pictures ask.
   virtual Figure GetFigure() const { return {}; }
-  // Of the world: what it draws lies in this box.
+  // The box in the world that holds what it draws now; if that is nothing, its place.
   virtual Box GetBounds() const { return {GetTransform().GetPosition(), {}}; }
+  // Its bounds were in the view of a camera at the end of the last frame.
+  bool IsVisible() const { return isVisible; }
 
   // Values that go before those of its materials, and need no copy of them. A copied object starts without.
   ShaderValues propertyBlock;
@@ -55,7 +57,19 @@ class Renderer : public Component {
   void FinishCopy(const Component& source) override;
 
  private:
+  friend class Sight;
+
+  // If its bounds follow from a mesh and the place of its object alone, that mesh.
+  virtual Ref<Mesh> GetRigidMesh() const { return nullptr; }
+
+  void OnCreated() final;
+  void OnMoved() final { hasMoved = true; }
+  void OnDestroyed() final;
+
   void MakeOwn(Ref<Material>& material);
+
+  bool isVisible = false;
+  bool hasMoved = true;  // since `Sight` last asked for its bounds
 
   std::vector<Ref<Material>> materials;
   OwnedAssets copies;  // they end after the last calls, in which other components may still use them

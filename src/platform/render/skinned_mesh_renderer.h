@@ -12,9 +12,14 @@ class SkinnedMeshRenderer final : public Renderer {
  public:
   // The mesh is bent now. What follows a bone that is missing here follows this object.
   Figure GetFigure() const override;
+  Box GetBounds() const override;
 
   Ref<Mesh> mesh;  // without one it draws nothing
   Ref<Transform> rootBone;
   std::vector<Ref<Transform>> bones;  // in the order of the mesh's; there may be fewer
+
+ private:
+  Ref<Mesh> GetRigidMesh() const override;
+  Matrix GetBoneToWorld(size_t bone) const;
 };
 }  // namespace platform
