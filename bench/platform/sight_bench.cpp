@@ -56,9 +56,10 @@ void TestBoxes(benchmark::State& state) {
   }
 }
 
-const bench::Row FrameSight({.name = "frame_sight",
-                             .measured = StepBeforeCamera,
-                             .atMost = 3,
-                             .baseline = TestBoxes,
-                             .baselineText = "a loop that tests 1,000 boxes against the six planes of a camera"});
+const bench::Row FrameSight(
+    {.name = "frame_sight",
+     .measured = StepBeforeCamera,
+     .atMost = 3,
+     .baseline = TestBoxes,
+     .baselineText = "a loop that tests 1,000 boxes against the six planes of a camera"});
 }  // namespace

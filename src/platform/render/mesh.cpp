@@ -62,7 +62,8 @@ std::vector<BoneBounds> BoneBoundsOf(const Geometry& geometry) {
   uint32_t begin = 0;
   for (uint32_t bone = 0; bone < geometry.boneEnds.size(); ++bone) {
     const uint32_t end = geometry.boneEnds[bone];
-    if (end > begin) all.push_back({bone, BoundsOf(std::span(geometry.vertices).subspan(begin, end - begin))});
+    if (end > begin)
+      all.push_back({bone, BoundsOf(std::span(geometry.vertices).subspan(begin, end - begin))});
     begin = end;
   }
   return all;
