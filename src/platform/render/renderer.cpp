@@ -28,6 +28,8 @@ void Renderer::FinishCopy(const Component& source) {
 void Renderer::OnCreated() { Sight::Instance().Add(*this); }
 void Renderer::OnDestroyed() { Sight::Instance().Lose(*this); }
 
+bool Renderer::IsIn(const Frustum& view) const { return view.Touches(GetBounds()); }
+
 void Renderer::MakeOwn(Ref<Material>& material) {
   if (!material || copies.Contains(material)) return;
   material = Material::Copy(*material);

@@ -12,6 +12,8 @@
 #include "platform/scene/transform.h"
 
 namespace platform {
+struct Frustum;
+
 // What something looks like at one moment.
 struct Figure {
   std::shared_ptr<const Geometry> geometry;  // null if there is nothing to see
@@ -55,6 +57,8 @@ class Renderer : public Component {
   Renderer() = default;
 
   void FinishCopy(const Component& source) override;
+  // Without a rigid mesh it is asked in each frame.
+  virtual bool IsIn(const Frustum& view) const;
 
  private:
   friend class Sight;
@@ -69,7 +73,7 @@ class Renderer : public Component {
   void MakeOwn(Ref<Material>& material);
 
   bool isVisible = false;
-  bool hasMoved = true;  // since `Sight` last asked for its bounds
+  bool hasMoved = true;  // since somebody last looked
 
   std::vector<Ref<Material>> materials;
   OwnedAssets copies;  // they end after the last calls, in which other components may still use them

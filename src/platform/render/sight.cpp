@@ -47,20 +47,16 @@ void Sight::Look() {
 
 bool Sight::IsSeen(Known& known, Renderer& renderer) const {
   const LayerMask layer = Layers::Bit(renderer.GetOwner().GetLayer());
-  bool isFresh = false;
-  return std::ranges::any_of(views, [&](const View& view) {
+  const Ref<Mesh> mesh = renderer.GetRigidMesh();
+  const bool isRigid = bool(mesh);
+  if (isRigid && (std::exchange(renderer.hasMoved, false) || known.mesh.GetHandle() != mesh.GetHandle())) {
+    known.mesh = mesh;
+    known.bounds = renderer.GetBounds();
+  }
+  return std::ranges::any_of(views, [&](const Frustum& view) {
     if (!(view.layers & layer)) return false;
-    if (!std::exchange(isFresh, true)) known.Refresh(renderer);
-    return view.Holds(known.bounds);
+    return isRigid ? view.Touches(known.bounds) : renderer.IsIn(view);
   });
-}
-
-void Sight::Known::Refresh(Renderer& owner) {
-  const Ref<Mesh> rigid = owner.GetRigidMesh();
-  const bool isKnown = rigid && rigid.GetHandle() == mesh.GetHandle();
-  if (!std::exchange(owner.hasMoved, false) && isKnown) return;
-  mesh = rigid;
-  bounds = owner.GetBounds();
 }
 
 // A hook may end renderers, which adds to the list.
@@ -75,7 +71,7 @@ void Sight::TellChanges() {
   changes.clear();
 }
 
-Sight::View::View(const Camera& camera) : layers(camera.layers) {
+Frustum::Frustum(const Camera& camera) : layers(camera.layers) {
   const Matrix toView = camera.GetProjection() * camera.GetWorldToCamera();
   for (size_t i = 0; i < borders.size(); ++i) {
     const auto [x, y, z, w] = toView.columns;
@@ -85,7 +81,7 @@ Sight::View::View(const Camera& camera) : layers(camera.layers) {
 }
 
 // A camera without anything to see has borders of zeros, and a place that is no number lies nowhere.
-bool Sight::View::Holds(const Box& box) const {
+bool Frustum::Touches(const Box& box) const {
   return std::ranges::all_of(borders, [&](Vector4 border) {
     const Vector3 normal = WithoutW(border);
     const float reach = std::abs(normal.x) * box.extents.x + std::abs(normal.y) * box.extents.y +

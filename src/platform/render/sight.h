@@ -10,6 +10,16 @@ namespace platform {
 class Camera;
 class SceneObject;
 
+// What a camera can see: its layers, and all points that give more than 0 with each of the borders.
+struct Frustum {
+  explicit Frustum(const Camera& camera);
+  // A part of the box lies inside, or near a corner.
+  bool Touches(const Box& box) const;
+
+  LayerMask layers;
+  std::array<Vector4, 6> borders;
+};
+
 // Finds out in each frame which renderers the cameras see, and tells the components beside them what has
 // changed.
 class Sight final : public Object {
@@ -23,20 +33,11 @@ class Sight final : public Object {
   void Lose(Renderer& renderer);
 
  private:
-  // What a camera can see: its layers, and all points that give more than 0 with each of the borders.
-  struct View {
-    explicit View(const Camera& camera);
-    bool Holds(const Box& box) const;
-
-    LayerMask layers;
-    std::array<Vector4, 6> borders;
-  };
   struct Known {
-    void Refresh(Renderer& owner);
-
     Ref<Renderer> renderer;
-    Ref<Mesh> mesh = nullptr;  // that of the bounds; without one they may change at any time
+    // Of a rigid one, and of which mesh they are.
     Box bounds = {};
+    Ref<Mesh> mesh = nullptr;
   };
   struct Change {
     Ref<SceneObject> object;
@@ -47,7 +48,7 @@ class Sight final : public Object {
   bool IsSeen(Known& known, Renderer& renderer) const;
   void TellChanges();
 
-  std::vector<View> views;  // kept for its memory
+  std::vector<Frustum> views;  // kept for its memory
   std::vector<Known> all;
   std::vector<Change> changes;
 };

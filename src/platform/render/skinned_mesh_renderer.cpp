@@ -1,8 +1,10 @@
 #include "platform/render/skinned_mesh_renderer.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "platform/picture/pictures.h"
+#include "platform/render/sight.h"
 
 namespace platform {
 Figure SkinnedMeshRenderer::GetFigure() const {
@@ -35,6 +37,13 @@ Box SkinnedMeshRenderer::GetBounds() const {
 
 Ref<Mesh> SkinnedMeshRenderer::GetRigidMesh() const {
   return mesh && mesh->geometry->boneEnds.empty() ? mesh : nullptr;
+}
+
+bool SkinnedMeshRenderer::IsIn(const Frustum& view) const {
+  if (!mesh || mesh->boneBounds.empty()) return Renderer::IsIn(view);
+  return std::ranges::any_of(mesh->boneBounds, [&](const BoneBounds& bounds) {
+    return view.Touches(GetBoneToWorld(bounds.bone) * bounds.box);
+  });
 }
 
 Matrix SkinnedMeshRenderer::GetBoneToWorld(size_t bone) const {
