@@ -204,9 +204,8 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
 
   Host::Pause();
   Step(0);
-  EXPECT_THAT(TakeMissing(),
-              ElementsAre("GameObjectPoolManager.Clear", "ACTVisualFXManager.ReleaseACTVisualFx",
-                          "ACTObjectPool.ClearPool", "GameObjectSoundManager.ClearPool"));
+  EXPECT_THAT(TakeMissing(), ElementsAre("GameObjectPoolManager.Clear",
+                                         "ACTVisualFXManager.ReleaseACTVisualFx", "ACTObjectPool.ClearPool"));
   client.ShutDown();
   EXPECT_THAT(TakeMissing(), ElementsAre("ResourceMappingManager.StopDownloadPackage"));
 }
