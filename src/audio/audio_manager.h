@@ -11,12 +11,12 @@ class SceneObject;
 struct AudioManager {
   static AudioManager& Instance() { return platform::Singleton<AudioManager>(); }
 
-  bool isTempLoseVolume = false;  // for a while, the sounds of objects begin mute
-
   static void SetRootGameObject(platform::SceneObject& /*root*/) {
     throw platform::NotBuilt("AudioManager.SetRootGameObject");
   }
   static void SetAudioListenerEx(bool /*enabled*/) {
     throw platform::NotBuilt("AudioManager.SetAudioListenerEx");
   }
+
+  bool isTempLoseVolume = false;  // for a while: the sounds of objects begin mute
 };

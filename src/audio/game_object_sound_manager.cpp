@@ -18,16 +18,17 @@ void PlayClip(AudioSource& source, Ref<AudioClip> clip, float volume, bool loop)
 
 void GameObjectSoundManager::Play(AudioSource& source, SceneObject& object, std::string_view name,
                                   float volume, bool loop) {
-  const auto& map = ObjectPool::Instance().GetResMapping;
-  const std::string path = map ? map(name) : std::string(name);
-  const auto [known, isNew] = pool.try_emplace(path);
-  if (isNew) return Load({source, object, path, volume, loop});
+  const auto& getMapping = ObjectPool::Instance().GetResMapping;
+  const std::string path = getMapping ? getMapping(name) : std::string(name);
+  const auto known = pool.find(path);
+  if (known == pool.end()) return Load({source, object, path, volume, loop});
   PlayClip(source, known->second.clip, volume, loop);
 }
 
 void GameObjectSoundManager::Load(const Wish& wish) {
   const auto take = [this, wish](const std::vector<Ref<AudioClip>>& clips) { OnLoaded(wish, clips[0]); };
   ObjectPool::Instance().GetAudioClips({wish.path}, AssetAnswers<AudioClip>::Of(this, take));
+  pool[wish.path];
 }
 
 void GameObjectSoundManager::OnLoaded(const Wish& wish, Ref<AudioClip> clip) {

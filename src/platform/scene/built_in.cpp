@@ -29,12 +29,14 @@ Ref<T> Load(std::string_view name, std::string_view suffix,
   return loaded[std::string(name)] = make(*description, name);
 }
 
-Ref<AudioClip> MakeSound(std::string_view description, std::string_view name) {
+Ref<AudioClip> MakeSound(std::string_view description, std::string_view name) try {
   const auto record = FromValue<AudioClipDescription>(ParseJson(description));
-  if (!record) throw Error("the built-in sound \"{}\" is damaged", name);
+  if (!record) throw Error("it is no sound");
   const Ref<AudioClip> clip = AudioClip::FromDescription(*record);
   clip->name = name;
   return clip;
+} catch (const Error& error) {
+  throw Error("the built-in sound {}: {}", name, error.what());
 }
 }  // namespace
 

@@ -22,7 +22,7 @@ class BuiltIn {
   static std::optional<std::string> Text(std::string_view name);
   // The same template each time, until it is destroyed; null if it is missing. Raises if it is damaged.
   static Ref<SceneObject> Template(std::string_view name);
-  // Likewise.
+  // The same holds for a sound.
   static Ref<AudioClip> Sound(std::string_view name);
   // The description of a scene.
   static std::optional<std::string> ReadScene(std::string_view name);
