@@ -18,8 +18,14 @@ struct ACTAssetObject {
   platform::Ref<platform::SceneObject> gameObject;
   bool isUsed = false;
 
-  // As the template has them. Its users change them.
+  // What its users change, as the template has it. The nodes are itself, which waits inactive, and all below.
+  struct Node {
+    platform::Ref<platform::SceneObject> object;
+    int layer;
+    bool isActive;
+  };
   platform::Vector3 scale;
+  std::vector<Node> nodes;
   std::vector<std::pair<platform::Ref<platform::Renderer>, int32_t>> sortingOrders;
 };
 
