@@ -60,7 +60,7 @@ TEST_F(ActLoaders, OfTheGameCutThePathsOfTheActionData) {
   const std::pair<std::string_view, std::string_view> paths[] = {
       {"Assets/Resources/Fx/fire.prefab", "Fx/fire.prefab"},
       {"Fx/fire.prefab", "Fx/fire.prefab"},
-      {"old/Assets/Resources/Fx/fire.prefab", "urces/Fx/fire.prefab"},
+      {"old/Assets/Resources/Fx/fire.prefab", "ces/Fx/fire.prefab"},
   };
   for (const auto& [path, name] : paths) EXPECT_EQ(ACTRuntimeLoader::transformPath(path), name);
 

@@ -1,6 +1,7 @@
 #include "act/system/act_logger.h"
 
 #include "act/system/act_system_driver.h"
+#include "platform/core/device.h"
 #include "support/game_test.h"
 
 namespace act {

@@ -47,10 +47,10 @@ TEST_F(ActPool, ObjectsComeBackAsNew) {
   SceneObject::Create("glow", fire)->SetLayer(3);
   const auto expectNew = [](const Asset& asset) {
     SceneObject& object = *asset->gameObject;
-    const Placement place = object.GetTransform().GetLocalPlacement();
-    EXPECT_EQ(place.position, Vector3());
-    EXPECT_EQ(place.rotation, Quaternion());
-    EXPECT_EQ(place.scale, Vector3(2, 2, 2));
+    const Transform& transform = object.GetTransform();
+    EXPECT_EQ(transform.GetLocalPosition(), Vector3());
+    EXPECT_EQ(transform.GetLocalRotation(), Quaternion());
+    EXPECT_EQ(transform.GetLocalScale(), Vector3(2, 2, 2));
     EXPECT_EQ(object.Get<MeshRenderer>()->sortingOrder, 5);
     EXPECT_FALSE(object.IsActive() || object.GetParent());
     EXPECT_EQ(object.GetLayer(), 0);

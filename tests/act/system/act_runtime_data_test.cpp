@@ -25,14 +25,17 @@ TEST_F(ActLookups, LogWhichEffectsAndEventsAreMissing) {
   EXPECT_FALSE(ACTRunTimeData::GetVisualFXData(9));
   EXPECT_FALSE(ACTRunTimeData::GetEventBySkillIDAndEventIdx(4, 9));
   EXPECT_FALSE(ACTRunTimeData::GetEventBySkillIDAndEventIdx(9, 3));
-  constexpr const char* Reason =
-      " 可能原因：ACTSkillEditor编辑器中没有配置 或 没有打包上传ACTDataSkill.pbuf文件";
+  const auto eventLine = [](std::string_view event) {
+    return fmt::format(
+        "(对应的技能事件ID不存在): {} 可能原因：ACTSkillEditor编辑器中没有配置 或 "
+        "没有打包上传ACTDataSkill.pbuf文件",
+        event);
+  };
   EXPECT_THAT(TakeLog(),
               test::Lines("(特效配置不存在) : VisualFXid =9 可能原因：ACTVisualFXEditor编辑器中没有配置 或 "
                           "没有打包上传ACTDataVisualFX.pbuf文件",
-                          std::string("(对应的技能事件ID不存在): skillEventID=4:eventIdx=9") + Reason,
-                          "(对应的技能事件ID不存在): skillID=9",
-                          std::string("(对应的技能事件ID不存在): skillEventID=9:eventIdx=3") + Reason));
+                          eventLine("skillEventID=4:eventIdx=9"), "(对应的技能事件ID不存在): skillID=9",
+                          eventLine("skillEventID=9:eventIdx=3")));
 }
 }  // namespace
 }  // namespace act

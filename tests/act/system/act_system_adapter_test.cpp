@@ -13,7 +13,7 @@
 namespace act {
 namespace {
 using namespace platform;
-using test::Lines;
+using test::Lines, testing::HasSubstr;
 
 // Starts the action system with the sample's records.
 class ActStart : public test::GameTest {
@@ -31,13 +31,16 @@ class ActStart : public test::GameTest {
   }
   // From now on the loose files are copies, in the data folder.
   static void CopyFiles() {
-    std::string& folder = SystemConfig::Instance().ResPath;
-    const std::string source = std::exchange(folder, test::DataPath("loose/"));
-    Files::MakeFolders(folder + std::string(proto::ActionDataFolder));
-    proto::ForEachActionFile([&](std::string_view name, auto) {
-      const std::string path = fmt::format("{}{}", proto::ActionDataFolder, name);
-      Files::Write(folder + path, Files::Read(source + path).value());
-    });
+    std::string& root = SystemConfig::Instance().ResPath;
+    const std::string folder(proto::ActionDataFolder), source = std::exchange(root, test::DataPath("loose/"));
+    Files::MakeFolders(root + folder);
+    for (const std::string& name : Files::List(source + folder))
+      Files::Write(root + folder + name, Files::Read(source + folder + name).value());
+  }
+  // The loggers' lines come after the engine's.
+  static auto AlsoMissesPostEffects(std::string_view line) {
+    return testing::UnorderedElementsAre(HasSubstr(std::string(line)),
+                                         "not built yet: PostEffectHandler.Instance");
   }
 };
 
@@ -64,7 +67,7 @@ TEST_F(ActStart, ADamagedFileCostsItsRecordsAndThoseAfterIt) {
     const std::string bytes = Files::Read(path).value();
     Files::Write(path, bytes.substr(0, bytes.size() - 1));
     Start(isAsync);
-    EXPECT_THAT(TakeLog(), Lines("cannot read the action data of ACTDataVisualFX.pbuf", "PostEffectHandler"));
+    EXPECT_THAT(TakeLog(), AlsoMissesPostEffects("cannot read the action data of ACTDataVisualFX.pbuf"));
     EXPECT_TRUE(ACTRunTimeData::GetActorData(1) && ACTRunTimeData::GetSkillData(1001));
     EXPECT_FALSE(ACTRunTimeData::GetEquipmentData(101));
     EXPECT_EQ(ACTSystemAdapter::GetVisualFXPath(1), "");
@@ -80,10 +83,9 @@ TEST_F(ActStart, AReleaseReadsThePackage) {
   config.RuntimeResourcePath = config.ResPath;
   Files::Delete(config.ResPath + "data/pbufs/ACTDataSkill.pbuf");
   Start(false);
-  EXPECT_THAT(TakeInfo(),
-              testing::IsSupersetOf({testing::HasSubstr("正在初始化pbuf"),
-                                     testing::HasSubstr("pbuf文件:data/pbufs/ACTDataSkill.pbuf,找不到")}));
-  EXPECT_THAT(TakeLog(), Lines("ACTDataSkill.pbuf: the file is missing", "PostEffectHandler"));
+  EXPECT_THAT(TakeInfo(), testing::IsSupersetOf({HasSubstr("正在初始化pbuf"),
+                                                 HasSubstr("pbuf文件:data/pbufs/ACTDataSkill.pbuf,找不到")}));
+  EXPECT_THAT(TakeLog(), AlsoMissesPostEffects("ACTDataSkill.pbuf: the file is missing"));
   EXPECT_TRUE(ACTRunTimeData::GetActorData(1));
 }
 

@@ -3,6 +3,7 @@
 #include "act/act_test.h"
 #include "act/system/act_layer_utils.h"
 #include "platform/core/debug_lines.h"
+#include "platform/core/device.h"
 #include "platform/render/particle_renderer.h"
 #include "support/near.h"
 

@@ -51,6 +51,7 @@ TEST_F(ActRecords, SkillsAreClonedWithTheirEvents) {
   const auto source = list.LoadOrCreate(1);
   source->SoundFXList.push_back(std::make_shared<ACTEventSoundFX>());
   source->SoundFXList[0]->EventIndex = 5;
+  source->SetDirty(true);
   EXPECT_EQ(list.LoadOrCreate(1)->m_maxIdx, 6);
   EXPECT_FALSE(source->GetEventByIndex(6));
   source->SoundFXList[0]->EventIndex = 6;

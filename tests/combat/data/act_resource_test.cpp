@@ -27,17 +27,18 @@ class SkillResources : public test::GameTest {
     ACTResource::GetEventResources(event, paths);
     return paths;
   }
+  template <class Event> static Paths CollectWith(std::string_view effect) {
+    const auto event = std::make_shared<Event>();
+    event->Perfabs_H_Name = effect;
+    return Collect(*event);
+  }
 
   ACTSystemDriver& driver = *platform::SceneObject::Create("system")->Add<ACTSystemDriver>();
 };
 
 TEST_F(SkillResources, AreThoseOfEachKindOfEvent) {
-  ACTEventVisualFX effect;
-  effect.Perfabs_H_Name = "Assets/Resources/Fx/own";
-  EXPECT_THAT(Collect(effect), ElementsAre("Fx/own"));
-  ACTEventBeHitVisualFX hit;
-  hit.Perfabs_H_Name = "Fx/hit";
-  EXPECT_THAT(Collect(hit), ElementsAre("Fx/hit"));
+  EXPECT_THAT(CollectWith<ACTEventVisualFX>("Assets/Resources/Fx/own"), ElementsAre("Fx/own"));
+  EXPECT_THAT(CollectWith<ACTEventBeHitVisualFX>("Fx/hit"), ElementsAre("Fx/hit"));
 
   ACTEventSoundFX sound;
   sound.HitSoundList = {{.ClipPath = "Assets/Resources/Sound/a"}, {}, {.ClipPath = "Sound/b"}};
@@ -58,9 +59,7 @@ TEST_F(SkillResources, AreThoseOfEachKindOfEvent) {
 }
 
 TEST_F(SkillResources, LeaveOutKindsThatNeedNone) {
-  ACTEventTriggerVisualFX trigger;
-  trigger.Perfabs_H_Name = "Fx/landing";
-  EXPECT_THAT(Collect(trigger), IsEmpty());
+  EXPECT_THAT(CollectWith<ACTEventTriggerVisualFX>("Fx/landing"), IsEmpty());
   ACTEventBase misfiled;
   misfiled.EventFXType = EventType::LaserVisualFX;
   EXPECT_THAT(Collect(misfiled), IsEmpty());
