@@ -3,6 +3,7 @@
 #include "act/actor/act_bone_controller.h"
 #include "act/system/act_runtime_data.h"
 #include "act/system/act_system_driver.h"
+#include "config/lookups/global_params_helper.h"
 #include "engine/core/world/async_mgr.h"
 #include "foundation/system/system_config.h"
 #include "platform/files/files.h"
@@ -76,6 +77,8 @@ TEST_F(ActStart, ADamagedFileCostsItsRecordsAndThoseAfterIt) {
 }
 
 TEST_F(ActStart, AReleaseReadsThePackage) {
+  // The tables would need a real package, so this one is opened first.
+  global_params_helper::GetListFloat(GlobalParamId::default_camera_h_rotate_params);
   SystemConfig& config = SystemConfig::Instance();
   config.ReleaseMode = true;
   config.IsUseFileSystem = false;
