@@ -18,14 +18,15 @@ struct ACTAssetObject {
   platform::Ref<platform::SceneObject> gameObject;
   bool isUsed = false;
 
-  // What its users change, as the template has it. The nodes are itself, which waits inactive, and all below.
   struct Node {
     platform::Ref<platform::SceneObject> object;
     int layer;
     bool isActive;
   };
+
+  // What its users change, as its template has it.
   platform::Vector3 scale;
-  std::vector<Node> nodes;
+  std::vector<Node> nodes;  // itself, but inactive, and all below it
   std::vector<std::pair<platform::Ref<platform::Renderer>, int32_t>> sortingOrders;
 };
 

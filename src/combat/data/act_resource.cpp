@@ -1,7 +1,5 @@
 #include "combat/data/act_resource.h"
 
-#include <algorithm>
-
 #include "act/effects/act_visual_fx_manager.h"
 #include "act/system/act_runtime_data.h"
 #include "act/system/act_runtime_loader.h"
@@ -19,18 +17,14 @@ void AddEffect(int32_t id, Paths& paths) {
     AddTemplate(*data, paths);
 }
 
+template <class Sound> void AddClips(const std::vector<Sound>& sounds, Paths& paths) {
+  for (const Sound& sound : sounds) ACTResource::AddACTPathToPathList(sound.ClipPath, paths);
+}
+
 // What an event of each kind needs.
 void Collect(const ACTEventVisualFX& event, Paths& paths) { AddTemplate(event, paths); }
-
-void Collect(const ACTEventSoundFX& event, Paths& paths) {
-  for (const ACTHitSound& sound : event.HitSoundList)
-    ACTResource::AddACTPathToPathList(sound.ClipPath, paths);
-}
-
-void Collect(const ACTEventBeHitSoundFX& event, Paths& paths) {
-  for (const ACTHitSound& sound : event.BeHitSoundList)
-    ACTResource::AddACTPathToPathList(sound.ClipPath, paths);
-}
+void Collect(const ACTEventSoundFX& event, Paths& paths) { AddClips(event.HitSoundList, paths); }
+void Collect(const ACTEventBeHitSoundFX& event, Paths& paths) { AddClips(event.BeHitSoundList, paths); }
 
 void Collect(const ACTEventTracerVisualFX& event, Paths& paths) {
   for (const ACTTracer& tracer : event.TracerList) AddEffect(tracer.VisualFXID, paths);
