@@ -65,11 +65,12 @@ State ACTVisualFx::Update() {
   return state;
 }
 
+// The pool comes last: where it fails, only the object is missing.
 void ACTVisualFx::Play() {
   state = State::PLAYING;
+  OnPlay();
   ACTSystemDriver::GetInstance()->ObjectPool->CreateGameObject(
       perfabName, ACTObjectPool::Taker::Of<&ACTVisualFx::SetVisualFXObject>(this));
-  OnPlay();
 }
 
 // The kind's own step comes even when the time was over in this frame.

@@ -1,6 +1,7 @@
 #include "act/effects/act_visual_fx_laser.h"
 
 #include "act/actor/act_actor.h"
+#include "act/effects/act_visual_fx_locator.h"
 
 using namespace platform;
 using Location = ACTVFXLocationType;
@@ -10,7 +11,7 @@ namespace {
 bool IsThere(Ref<ACTActor> actor) { return actor && actor->GetOwner().IsActiveInTree(); }
 
 const Transform& FindSlot(const ACTActor& actor, const std::string& name) {
-  const Ref<Transform> bone = actor.boneController->GetBoneByName(name);
+  const Ref<Transform> bone = ACTVisualFxLocator::FindBone(actor, name);
   return bone ? *bone : actor.GetTransform();
 }
 }  // namespace

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 
 #include "act/actor/act_actor.h"
 #include "act/effects/act_visual_fx_bullet.h"
@@ -188,7 +189,7 @@ void Manager::PlayACTBullet(const ACTEventBulletVisualFX& data, Ref<ACTActor> ca
 uint32_t Manager::PlayACTLaser(const ACTLaser& actLaser, const ACTEventLaserVisualFX& laserData,
                                Ref<ACTActor> caster, Ref<ACTActor> target, const Action<>& action,
                                int settingQuality, Priority priority) {
-  if (!GrantAuthorization(priority)) return 0;
+  if (!GrantAuthorization(priority) || !caster || !target) return 0;
   std::optional<Request> request = FromRecord(actLaser.VisualFXID, settingQuality, Priority::H);
   if (!request) {
     ACTLogger::Error(fmt::format("[ACTVisualFXManager:PlayACTLaser]=>4____data == null ,visualFXID:  {}",
@@ -262,10 +263,10 @@ void Manager::OnUpdate() {
 
 void Manager::ReleaseACTVisualFx() {
   Walk([](const ACTVisualFx&) { return true; });
-  for (size_t place = 0; place < effects.size(); ++place) {
-    if (!effects[place] || effects[place]->GetState() != State::PLAYING) continue;
-    effects[place]->Stop(true);
-    Retire(std::move(effects[place]));
+  for (std::unique_ptr<ACTVisualFx>& effect : std::views::reverse(effects)) {
+    if (!effect || effect->GetState() != State::PLAYING) continue;
+    effect->Stop(true);
+    Retire(std::move(effect));
   }
   if (!isWalking) std::erase(effects, nullptr);
 }
