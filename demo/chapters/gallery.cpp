@@ -16,6 +16,8 @@
 #include "platform/animation/animator.h"
 #include "platform/picture/pictures.h"
 #include "platform/render/camera.h"
+#include "platform/render/particle_renderer.h"
+#include "platform/render/skinned_mesh_renderer.h"
 #include "platform/render/terrain.h"
 #include "platform/script/binding.h"
 #include "resource/pool/object_pool.h"
@@ -88,6 +90,9 @@ std::vector<Group> CharacterGroups() {
             .Wearing(Wing("BatWing"), Wings)
             .Holding(Weapon("EmberDagger"), RightHand)
             .Holding(Weapon("FrostDagger"), LeftHand)}},
+      {"frost",
+       {Guard("ready").Holding({"Fx/Caller/FrostSkin.prefab"}, "body"),
+        Caller("walk", 0.4f).Holding({"Fx/Caller/FrostSkinMid.prefab"}, "body")}},
       {"missiles", {Monster("IceShard").Facing(120), Monster("FrostOrb"), Monster("ArcherBow").Facing(200)}},
   };
 }
@@ -207,6 +212,17 @@ std::string ListSeen(const std::vector<Thing>& things) {
   return fmt::format("{}", fmt::join(std::views::values(seen), ", "));
 }
 
+// However long ago they were loaded, one sees all particles in the best moment of their lives.
+void PlayParticles(const SceneObject& object) {
+  for (const Ref<ParticleRenderer>& particles : object.GetAllInChildren<ParticleRenderer>()) {
+    if (particles->shape == EmissionShape::SkinnedMesh)
+      particles->source = object.GetInChildren<SkinnedMeshRenderer>();
+    particles->SetEnabled(false);
+    particles->SetEnabled(true);
+    particles->Advance(particles->loops ? 3 : 0.25f, false);
+  }
+}
+
 void Show(Tour& tour, Stage& stage, const Group& group) {
   std::vector<Ref<SceneObject>> row;
   std::vector<std::string> names;
@@ -215,6 +231,7 @@ void Show(Tour& tour, Stage& stage, const Group& group) {
     names.push_back(NameOf(thing));
   }
   tour.Step();
+  for (const Ref<SceneObject>& object : row) PlayParticles(*object);
   Tour::Expect(group.name, stage.LineUp(row));
   tour.Tell("{}, from the left: {}", group.name, fmt::join(names, ", "));
   tour.TakePicture(group.name);
@@ -231,6 +248,7 @@ std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> s
     if (!path.ends_with(".prefab") || path.starts_with("Scenes/") || !shown.insert(path).second) continue;
     const Ref<SceneObject> object = stage.Load({path});
     tour.Step();
+    PlayParticles(*object);
     const float size = Length(Stage::BoundsOf(*object).extents);
     if (size > 0) folders[path.substr(0, path.find('/'))].push_back({size, path});
     Destroy(object);

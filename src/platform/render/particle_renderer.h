@@ -1,24 +1,73 @@
 #pragma once
 
+#include <cstdint>
+#include <optional>
 #include <vector>
 
+#include "platform/math/color.h"
 #include "platform/render/mesh.h"
 #include "platform/render/renderer.h"
 
 namespace platform {
+class Random;
 class SkinnedMeshRenderer;
 
 // Where particles begin.
 enum class EmissionShape { Point, Ball, SkinnedMesh };
 
-// Throws particles, and draws them. They start anew whenever the object becomes active.
+// Throws particles, and draws them. It starts anew whenever it begins to run, and ends by itself unless it
+// loops. Where each particle is follows from its number, the game clock and the fields, so no frame has work
+// with them, and a changed field shows at once. They move with their object.
 class ParticleRenderer final : public Renderer {
  public:
+  // Starts anew, unless it still throws.
   void Play();
-  void Stop();  // no new ones; those in the air live on
+  void Stop();             // no new ones; those in the air live on
+  bool IsPlaying() const;  // until the last one is gone
+  // For those that don't follow the game clock. From then on, until they start anew, only this moves them.
+  void Advance(float seconds, bool withChildren);
 
+  Figure GetFigure() const override;
+  // Of all places where they may come.
+  Box GetBounds() const override;
+
+  float startDelay = 0;  // seconds, as all times here
+  float duration = 1;    // of the throwing, unless it loops
+  bool loops = false;
+  float rate = 10;  // how many in a second
+  float lifetime = 1;
+
+  // What one looks like; each takes one of these. Without any it is a small ball. It is turned at random.
   std::vector<Ref<Mesh>> meshes;
+  // How large the largest are, in metres for a ball, else as a multiple of the mesh. That of the object does
+  // not count.
+  float startSize = 0.1f;
+  float growth = 1;  // at its end it is so many times as large
+  Color startColor = Color::White, endColor = Color::White;
+
+  // In metres, as their object sees them.
   EmissionShape shape = EmissionShape::Point;
-  Ref<SkinnedMeshRenderer> source;  // for particles that begin on a character's skin
+  float radius = 0.5f;  // of the ball
+  float speed = 1;      // of the fastest, outward
+  Vector3 velocity;     // of all, besides
+
+  float gravity = 0;  // how fast they come to fall, in metres per square second; below 0 they rise
+
+  // For particles that begin on a character's skin, and cling to it. Without it they begin at their object.
+  Ref<SkinnedMeshRenderer> source;
+
+ private:
+  void OnEnabled() override { Start(); }
+
+  void Start();
+  double GetAge() const;
+  int64_t CountBorn(double age) const;
+  int64_t CountAll() const;
+  bool ClingsToSource() const { return shape == EmissionShape::SkinnedMesh && source; }
+  Matrix PlacementAt(float age, const Figure& skin, Random& chance) const;
+
+  double startedAt = 0;             // by the game clock
+  std::optional<double> ageByHand;  // since it was advanced
+  std::optional<int64_t> stoppedAfter;
 };
 }  // namespace platform

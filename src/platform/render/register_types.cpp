@@ -109,7 +109,6 @@ void RegisterRenderers(TypeRegistry& types) {
       .Saved("mesh", &SkinnedMeshRenderer::mesh)
       .Saved("rootBone", &SkinnedMeshRenderer::rootBone)
       .Saved("bones", &SkinnedMeshRenderer::bones);
-  types.Add<ParticleRenderer, Renderer>("ParticleRenderer").Saved("meshes", &ParticleRenderer::meshes);
   types.Add<LineRenderer, Renderer>("LineRenderer")
       .Saved("start", &LineRenderer::start)
       .Saved("end", &LineRenderer::end)
@@ -121,6 +120,34 @@ void RegisterRenderers(TypeRegistry& types) {
       .Saved("seconds", &TrailRenderer::seconds)
       .Saved("width", &TrailRenderer::width)
       .Saved("color", &TrailRenderer::color);
+}
+
+void RegisterParticles(TypeRegistry& types) {
+  using Self = ParticleRenderer;
+  types.AddEnum<EmissionShape>("EmissionShape", {{"Point", EmissionShape::Point},
+                                                 {"Ball", EmissionShape::Ball},
+                                                 {"SkinnedMesh", EmissionShape::SkinnedMesh}});
+  types.Add<ParticleRenderer, Renderer>("ParticleRenderer")
+      .Method("Play", &Self::Play)
+      .Method("Stop", &Self::Stop)
+      .Method("Advance", &Self::Advance)
+      .Property("isPlaying", &Self::IsPlaying)
+      .Saved("startDelay", &Self::startDelay)
+      .Saved("duration", &Self::duration)
+      .Saved("loops", &Self::loops)
+      .Saved("rate", &Self::rate)
+      .Saved("lifetime", &Self::lifetime)
+      .Saved("meshes", &Self::meshes)
+      .Saved("startSize", &Self::startSize)
+      .Saved("growth", &Self::growth)
+      .Saved("startColor", &Self::startColor)
+      .Saved("endColor", &Self::endColor)
+      .Saved("shape", &Self::shape)
+      .Saved("radius", &Self::radius)
+      .Saved("speed", &Self::speed)
+      .Saved("velocity", &Self::velocity)
+      .Saved("gravity", &Self::gravity)
+      .Saved("source", &Self::source);
 }
 
 void RegisterTerrain(TypeRegistry& types) {
@@ -204,6 +231,7 @@ void RegisterRenderTypes(TypeRegistry& types) {
   RegisterMaterial(types);
   RegisterMesh(types);
   RegisterRenderers(types);
+  RegisterParticles(types);
   RegisterTerrain(types);
   RegisterCamera(types);
 }
