@@ -63,11 +63,12 @@ void HangShowAndPutBack(benchmark::State& state) {
   }
 }
 
-const bench::Row EffectPlay({.name = "effect_play",
-                             .measured = PlayAndStop,
-                             .atMost = 4,
-                             .baseline = HangShowAndPutBack,
-                             .baselineText = "hanging its object on the bone, showing it and putting it back"});
+const bench::Row EffectPlay(
+    {.name = "effect_play",
+     .measured = PlayAndStop,
+     .atMost = 4,
+     .baseline = HangShowAndPutBack,
+     .baselineText = "hanging its object on the bone, showing it and putting it back"});
 
 void TickEffects(benchmark::State& state) {
   const Effects effects(ACTVFXLocationType::SELF_LOCAL_ONLY_POS);
@@ -76,12 +77,15 @@ void TickEffects(benchmark::State& state) {
   for (auto _ : state) manager.OnUpdate();
 }
 
+// Either may be gone, as everywhere.
 struct Follower {
   virtual ~Follower() = default;
-  virtual void Follow() { lantern->SetLocalPosition(character->GetPosition()); }
+  virtual void Follow() {
+    if (lantern && character) lantern->SetLocalPosition(character->GetPosition());
+  }
 
-  const Transform* character = &Effects::MakeCharacter()->GetTransform();
-  Transform* lantern = &MakeLantern()->GetTransform();
+  const Ref<Transform> character = Effects::MakeCharacter()->GetTransform();
+  const Ref<Transform> lantern = MakeLantern()->GetTransform();
 };
 
 void CallFollowers(benchmark::State& state) {

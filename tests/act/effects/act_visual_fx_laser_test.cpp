@@ -43,12 +43,9 @@ TEST_F(Lasers, BeginWhereTheTypeOfTheLocationTells) {
     Location type;
     Vector3 start, startAfterMove;  // of the caster, by 10 along x
   } cases[] = {
-      {Location::SELF_LOCAL, {14, 0, 3}, {24, 0, 3}},
-      {Location::SELF_SLOT, {10, 2, 1}, {20, 2, 1}},
-      {Location::SELF_LOCAL_SLOT, {16, 2, 3}, {26, 2, 3}},
-      {Location::SELF_WORLD, {14, 0, 3}, {14, 0, 3}},
-      {Location::SLOT_WORLD, {10, 2, 1}, {10, 2, 1}},
-      {Location::CUSTOM_WORLD, {1, 0, 2}, {1, 0, 2}},
+      {Location::SELF_LOCAL, {14, 0, 3}, {24, 0, 3}},      {Location::SELF_SLOT, {10, 2, 1}, {20, 2, 1}},
+      {Location::SELF_LOCAL_SLOT, {16, 2, 3}, {26, 2, 3}}, {Location::SELF_WORLD, {14, 0, 3}, {14, 0, 3}},
+      {Location::SLOT_WORLD, {10, 2, 1}, {10, 2, 1}},      {Location::CUSTOM_WORLD, {1, 0, 2}, {1, 0, 2}},
       {Location::BEHIT_WORLD, {0, 0, 0}, {0, 0, 0}},
   };
   for (const auto& [type, start, startAfterMove] : cases) {
@@ -113,8 +110,9 @@ TEST_F(Lasers, LeaveTheirRecordsAsTheyAre) {
 
   data.LaserList[0].VisualFXID = 9;
   EXPECT_EQ(Manager().PlayACTLaser(data, caster, target, {}), 0);
-  EXPECT_THAT(TakeLog(), test::Lines("VisualFXid =9", "[ACTVisualFXManager:PlayACTLaser]=>4____data == null "
-                                                      ",visualFXID:  9"));
+  EXPECT_THAT(TakeLog(), test::Lines("VisualFXid =9",
+                                     "[ACTVisualFXManager:PlayACTLaser]=>4____data == null "
+                                     ",visualFXID:  9"));
 }
 }  // namespace
 }  // namespace act

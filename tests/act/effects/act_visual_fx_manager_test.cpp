@@ -56,7 +56,8 @@ TEST_F(EffectManager, TakesTheTemplateForTheQuality) {
   const struct {
     int quality, setting;
     std::string_view path;
-  } cases[] = {{0, 0, "low"}, {1, 0, "medium"}, {2, 0, "high"}, {2, -1, "medium"}, {2, -5, "low"}, {0, 5, "high"}};
+  } cases[] = {{0, 0, "low"},     {1, 0, "medium"}, {2, 0, "high"},
+               {2, -1, "medium"}, {2, -5, "low"},   {0, 5, "high"}};
   for (const auto& [quality, setting, path] : cases) {
     Driver().CurVisualQuality = quality;
     EXPECT_EQ(ACTVisualFXManager::TakePerfabName(data, setting), path);
@@ -126,7 +127,11 @@ TEST_F(EffectManager, BearsWhatCallbacksDo) {
   } cases[] = {
       {"throws", [] { throw Error("ouch"); }, "321", 3},
       {"plays", [] { Manager().PlayACTVisualFX(1, Vector3::One); }, "321", 4},
-      {"stops", [&] { for (const uint32_t number : numbers) Manager().StopVisualFX(number); }, "32", 3},
+      {"stops",
+       [&] {
+         for (const uint32_t number : numbers) Manager().StopVisualFX(number);
+       },
+       "32", 3},
       {"releases", [] { Manager().ReleaseACTVisualFx(); }, "321", 2},
       {"releases what it has played",
        [] {
@@ -142,7 +147,8 @@ TEST_F(EffectManager, BearsWhatCallbacksDo) {
     Manager().StopVisualFX(last);
     numbers = {last + 1, last + 2, last + 3};
     for (const char bullet : {'1', '2', '3'}) {
-      Manager().PlayACTBullet(1, {.speed = 4}, Vector3::Zero, {1, 0, 0}, Action<Vector3>::Unowned([&, bullet](Vector3) {
+      Manager().PlayACTBullet(1, {.speed = 4}, Vector3::Zero, {1, 0, 0},
+                              Action<Vector3>::Unowned([&, bullet](Vector3) {
                                 arrivals += bullet;
                                 if (bullet == '2') callback();
                               }));

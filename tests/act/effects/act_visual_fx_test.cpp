@@ -14,7 +14,7 @@ struct EffectLife : EffectsTest {
   // Its states, tick by tick: "Waiting", "Playing", "Fading", "Ended".
   static std::string Live(ACTVisualFx& effect, int ticks) {
     std::string story;
-    while (ticks-- > 0) story += "WPFE"[int(effect.Update())];
+    while (ticks-- > 0) story += "WPFE"[int(effect.Update(Tick))];
     return story;
   }
   void Prepare(ACTVisualFx& effect) const {
@@ -54,10 +54,7 @@ TEST_F(EffectLife, StopsFromAnyState) {
     size_t objects;
   } cases[] = {
       {1, 0, false, "E", 0},  // it never asks for an object
-      {1, 0.5f, false, "FE", 0},
-      {3, 0, false, "E", 1},
-      {3, 0.5f, false, "FE", 1},
-      {3, 0.5f, true, "EE", 1},
+      {1, 0.5f, false, "FE", 0}, {3, 0, false, "E", 1}, {3, 0.5f, false, "FE", 1}, {3, 0.5f, true, "EE", 1},
   };
   for (const auto& [ticks, disappearDelay, force, story, objects] : cases) {
     SCOPED_TRACE(testing::Message() << ticks << " ticks, fades for " << disappearDelay);

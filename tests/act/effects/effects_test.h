@@ -7,8 +7,8 @@
 #include "act/effects/act_visual_fx_manager.h"
 
 namespace act {
-// Effects that a camera far behind them can see, in frames of a quarter of a second. The template "spark" is an
-// empty object.
+// Effects that a camera far behind them can see, in frames of a quarter of a second. The template "spark" is
+// an empty object.
 class EffectsTest : public ActTest {
  protected:
   using Vector3 = platform::Vector3;

@@ -155,7 +155,8 @@ TEST_F(EffectFlight, OfASkillsProjectilesTheFirstAloneCallsBack) {
   EXPECT_EQ(Manager().CountLive(), 3);
   ACTEventBulletVisualFX bullets;
   bullets.BulletList.resize(2, {.VisualFXID = 1, .Speed = 10});
-  Manager().PlayACTBullet(bullets, caster, {1, 0, 0}, Action<Vector3>::Unowned([this](Vector3) { ++arrivals; }));
+  Manager().PlayACTBullet(bullets, caster, {1, 0, 0},
+                          Action<Vector3>::Unowned([this](Vector3) { ++arrivals; }));
   EXPECT_EQ(Manager().CountLive(), 5);
   Step(2);
   EXPECT_EQ(arrivals, 2);

@@ -1,5 +1,4 @@
 #include "act/effects/act_visual_fx_locator.h"
-
 #include "act/effects/effects_test.h"
 #include "platform/core/random.h"
 #include "platform/render/particle_renderer.h"
