@@ -56,7 +56,7 @@ class ACTVisualFx : public platform::Object {
   virtual void OnUpdate(float /*seconds*/) {}
   virtual void OnStop() {}
 
-  // That of its object; null until it comes, and once it is gone.
+  // The transform of its object. Null until that comes, and once it is gone.
   Transform* GetShown() const { return shown.Get(); }
   float GetPastTime() const { return pastTime; }
 
