@@ -10,6 +10,7 @@ find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 find_package(Protobuf REQUIRED) # for tests and benchmarks alone
 find_package(PkgConfig REQUIRED)
+pkg_check_modules(Bullet REQUIRED IMPORTED_TARGET GLOBAL bullet-float64)
 pkg_check_modules(Curl REQUIRED IMPORTED_TARGET GLOBAL libcurl)
 pkg_check_modules(FreeType REQUIRED IMPORTED_TARGET GLOBAL freetype2)
 pkg_check_modules(Httplib REQUIRED IMPORTED_TARGET GLOBAL cpp-httplib)

@@ -271,7 +271,7 @@ std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> s
 
 void ShowAll(Tour& tour, Stage& stage) {
   const Ref<Terrain> ground = SceneObject::Create("Ground")->Add<Terrain>();
-  ground->size = {400, 400};
+  ground->SetSize({400, 400});
   ground->material = Material::Create(Shader::Find("Model"));
   ground->material->SetColor("_Color", {0.5f, 0.62f, 0.37f});
 

@@ -1,14 +1,39 @@
 #pragma once
 
+#include <memory>
+
+#include "platform/physics/form.h"
 #include "platform/scene/component.h"
 
 namespace platform {
+struct Body;
+
 // The base of all that gives an object a body. It is on the layer of its object.
 class Collider : public Component {
  public:
+  ~Collider() override;
+
   bool isTrigger = false;  // it is noticed, but stops nobody
 
  protected:
-  Collider() = default;
+  Collider();
+
+  // The next cast looks at it anew. For what changes its form.
+  void NoteChange();
+  template <class T> void Reshape(T& field, const T& value) {
+    field = value;
+    NoteChange();
+  }
+
+ private:
+  friend class CastWorld;
+
+  virtual Form GetForm() const = 0;
+
+  void OnEnabled() final { NoteChange(); }
+  void OnMoved() final { NoteChange(); }
+  void OnDisabled() final;
+
+  std::unique_ptr<Body> body;
 };
 }  // namespace platform

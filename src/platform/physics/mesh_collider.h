@@ -6,6 +6,12 @@
 namespace platform {
 class MeshCollider final : public Collider {
  public:
+  Ref<Mesh> GetMesh() const { return mesh; }
+  void SetMesh(Ref<Mesh> newMesh) { Reshape(mesh, newMesh); }
+
+ private:
+  Form GetForm() const override { return MeshForm{mesh}; }
+
   Ref<Mesh> mesh;
 };
 }  // namespace platform

@@ -13,7 +13,7 @@ namespace platform {
 // Where something that is cast touches a collider.
 struct Hit {
   Vector3 point;
-  Vector3 normal;
+  Vector3 normal;        // of length 1, towards where the cast comes from
   float distance = 0;    // from the origin to where the cast stops, in metres
   int32_t face = -1;     // the triangle of a mesh
   Vector2 texturePoint;  // on a mesh
@@ -39,5 +39,8 @@ class Physics {
   // All that the sphere touches, in the order of creation.
   static void FindInSphere(std::vector<Ref<Collider>>& found, Vector3 center, float radius,
                            LayerMask layers = Layers::DefaultCastMask());
+
+  // How many of all these there were that could hit something.
+  static int64_t CountCasts();
 };
 }  // namespace platform

@@ -12,17 +12,19 @@ namespace platform {
 void RegisterPhysicsTypes(TypeRegistry& types) {
   types.Add<Collider, Component>("Collider").Saved("isTrigger", &Collider::isTrigger);
   types.Add<BoxCollider, Collider>("BoxCollider")
-      .Saved("center", &BoxCollider::center)
-      .Saved("size", &BoxCollider::size);
+      .Saved("center", &BoxCollider::GetCenter, &BoxCollider::SetCenter)
+      .Saved("size", &BoxCollider::GetSize, &BoxCollider::SetSize);
   types.Add<SphereCollider, Collider>("SphereCollider")
-      .Saved("center", &SphereCollider::center)
-      .Saved("radius", &SphereCollider::radius);
+      .Saved("center", &SphereCollider::GetCenter, &SphereCollider::SetCenter)
+      .Saved("radius", &SphereCollider::GetRadius, &SphereCollider::SetRadius);
   types.Add<CapsuleCollider, Collider>("CapsuleCollider")
-      .Saved("center", &CapsuleCollider::center)
-      .Saved("radius", &CapsuleCollider::radius)
-      .Saved("height", &CapsuleCollider::height);
+      .Saved("center", &CapsuleCollider::GetCenter, &CapsuleCollider::SetCenter)
+      .Saved("radius", &CapsuleCollider::GetRadius, &CapsuleCollider::SetRadius)
+      .Saved("height", &CapsuleCollider::GetHeight, &CapsuleCollider::SetHeight);
   types.Add<CharacterCapsule, CapsuleCollider>("CharacterCapsule");
-  types.Add<MeshCollider, Collider>("MeshCollider").Saved("mesh", &MeshCollider::mesh);
-  types.Add<TerrainCollider, Collider>("TerrainCollider").Saved("terrain", &TerrainCollider::terrain);
+  types.Add<MeshCollider, Collider>("MeshCollider")
+      .Saved("mesh", &MeshCollider::GetMesh, &MeshCollider::SetMesh);
+  types.Add<TerrainCollider, Collider>("TerrainCollider")
+      .Saved("terrain", &TerrainCollider::GetTerrain, &TerrainCollider::SetTerrain);
 }
 }  // namespace platform

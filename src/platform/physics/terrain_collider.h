@@ -7,6 +7,13 @@ namespace platform {
 // The ground of a terrain, as a body.
 class TerrainCollider final : public Collider {
  public:
-  Ref<Terrain> terrain;  // it has the heights
+  Ref<Terrain> GetTerrain() const { return terrain; }  // it has the heights
+  void SetTerrain(Ref<Terrain> newTerrain);
+
+ private:
+  Form GetForm() const override { return GroundForm{terrain}; }
+  void OnReshaped() { NoteChange(); }
+
+  Ref<Terrain> terrain;
 };
 }  // namespace platform

@@ -30,8 +30,10 @@ Camera::Work::~Work() { Singleton<Cameras>().atWork = outer; }
 
 Ref<Camera> Camera::Rendering() { return Singleton<Cameras>().atWork; }
 
+const std::vector<Ref<Camera>>& Camera::Running() { return Singleton<Cameras>().running; }
+
 Ref<Camera> Camera::Main() {
-  for (const Ref<Camera>& camera : Singleton<Cameras>().running) {
+  for (const Ref<Camera>& camera : Running()) {
     if (camera && camera->isMain) return camera;
   }
   return nullptr;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "platform/math/color.h"
 #include "platform/math/matrix.h"
@@ -31,6 +32,8 @@ class Camera final : public Component {
   static Ref<Camera> Main();
   // The one at work, or null.
   static Ref<Camera> Rendering();
+  // All that run. One that was destroyed in this frame may still stand there, as null.
+  static const std::vector<Ref<Camera>>& Running();
 
   // Draws into its target now, even if it is disabled. While nobody wants pictures it draws nothing.
   void RenderOnce();

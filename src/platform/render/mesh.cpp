@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <optional>
+#include <span>
 #include <string_view>
 
 namespace platform {
@@ -46,7 +47,34 @@ class Numbers {
   const char* place;
   const char* const end;
 };
+
+Box BoundsOf(std::span<const Vertex> vertices) {
+  Box bounds;
+  for (size_t i = 0; i < vertices.size(); ++i) {
+    const Box point{vertices[i].position, {}};
+    bounds = i == 0 ? point : Around(bounds, point);
+  }
+  return bounds;
+}
+
+std::vector<BoneBounds> BoneBoundsOf(const Geometry& geometry) {
+  std::vector<BoneBounds> all;
+  uint32_t begin = 0;
+  for (uint32_t bone = 0; bone < geometry.boneEnds.size(); ++bone) {
+    const uint32_t end = geometry.boneEnds[bone];
+    if (end > begin)
+      all.push_back({bone, BoundsOf(std::span(geometry.vertices).subspan(begin, end - begin))});
+    begin = end;
+  }
+  return all;
+}
 }  // namespace
+
+Mesh::Mesh(std::string_view name, Geometry geometry)
+    : Asset(name),
+      geometry(std::make_shared<Geometry>(std::move(geometry))),
+      bounds(BoundsOf(this->geometry->vertices)),
+      boneBounds(BoneBoundsOf(*this->geometry)) {}
 
 Ref<Mesh> Mesh::FromDescription(const MeshDescription& description) {
   constexpr float Millimetre = 0.001f;

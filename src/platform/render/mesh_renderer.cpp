@@ -6,4 +6,8 @@ namespace platform {
 Figure MeshRenderer::GetFigure() const {
   return mesh ? Figure{mesh->geometry, GetTransform().GetLocalToWorld()} : Figure();
 }
+
+Box MeshRenderer::GetBounds() const {
+  return mesh ? GetTransform().GetLocalToWorld() * mesh->bounds : Renderer::GetBounds();
+}
 }  // namespace platform

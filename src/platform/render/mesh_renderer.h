@@ -8,7 +8,11 @@ namespace platform {
 class MeshRenderer final : public Renderer {
  public:
   Figure GetFigure() const override;
+  Box GetBounds() const override;
 
   Ref<Mesh> mesh;  // without one it draws nothing
+
+ private:
+  Ref<Mesh> GetRigidMesh() const override { return mesh; }
 };
 }  // namespace platform

@@ -12,26 +12,19 @@
 
 namespace platform {
 namespace {
-// The ball, a metre wide: twenty triangles.
+// A metre wide, of twenty triangles. Its corners are those of three crossed rectangles.
 Geometry MakeBall() {
   constexpr float Long = std::numbers::phi_v<float>;
   Geometry ball;
-  for (const Vector3 corner : {Vector3{-1, Long, 0},
-                               {1, Long, 0},
-                               {-1, -Long, 0},
-                               {1, -Long, 0},
-                               Vector3{0, -1, Long},
-                               {0, 1, Long},
-                               {0, -1, -Long},
-                               {0, 1, -Long},
-                               Vector3{Long, 0, -1},
-                               {Long, 0, 1},
-                               {-Long, 0, -1},
-                               {-Long, 0, 1}})
-    ball.vertices.push_back({Unit(corner) / 2, Unit(corner), {}});
-  ball.triangles = {{0, 11, 5},  {0, 5, 1},  {0, 1, 7},  {0, 7, 10}, {0, 10, 11}, {1, 5, 9}, {5, 11, 4},
-                    {11, 10, 2}, {10, 7, 6}, {7, 1, 8},  {3, 9, 4},  {3, 4, 2},   {3, 2, 6}, {3, 6, 8},
-                    {3, 8, 9},   {4, 9, 5},  {2, 4, 11}, {6, 2, 10}, {8, 6, 7},   {9, 8, 1}};
+  for (const float y : {Long, -Long}) {
+    for (const float x : {-1, 1}) {
+      for (const Vector3 corner : {Vector3{x, y, 0}, Vector3{0, x, y}, Vector3{y, 0, x}})
+        ball.vertices.push_back({Unit(corner) / 2, Unit(corner), {}});
+    }
+  }
+  ball.triangles = {{0, 11, 4}, {0, 4, 3},  {0, 3, 10}, {0, 10, 8}, {0, 8, 11}, {3, 4, 5}, {4, 11, 1},
+                    {11, 8, 6}, {8, 10, 7}, {10, 3, 2}, {9, 5, 1},  {9, 1, 6},  {9, 6, 7}, {9, 7, 2},
+                    {9, 2, 5},  {1, 5, 4},  {6, 1, 11}, {7, 6, 8},  {2, 7, 10}, {5, 2, 3}};
   return ball;
 }
 

@@ -164,8 +164,8 @@ void RegisterTerrain(TypeRegistry& types) {
       .Field("width", &Hill::width)
       .Field("height", &Hill::height);
   types.Add<Terrain, Component>("Terrain")
-      .Saved("size", &Terrain::size)
-      .Saved("hills", &Terrain::hills)
+      .Saved("size", &Terrain::GetSize, &Terrain::SetSize)
+      .Saved("hills", &Terrain::GetHills, &Terrain::SetHills)
       .Saved("layers", &Terrain::layers)
       .Saved("material", &Terrain::material)
       .Saved("lightmapIndex", &Terrain::lightmapIndex)

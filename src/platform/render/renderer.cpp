@@ -1,5 +1,7 @@
 #include "platform/render/renderer.h"
 
+#include "platform/render/sight.h"
+
 namespace platform {
 void Renderer::SetSharedMaterial(Ref<Material> material) {
   if (materials.empty()) materials.emplace_back();
@@ -22,6 +24,11 @@ void Renderer::FinishCopy(const Component& source) {
     if (static_cast<const Renderer&>(source).copies.Contains(material)) MakeOwn(material);
   }
 }
+
+void Renderer::OnCreated() { Sight::Instance().Add(*this); }
+void Renderer::OnDestroyed() { Sight::Instance().Lose(*this); }
+
+bool Renderer::IsIn(const Frustum& view) const { return view.Touches(GetBounds()); }
 
 void Renderer::MakeOwn(Ref<Material>& material) {
   if (!material || copies.Contains(material)) return;

@@ -12,6 +12,8 @@
 #include "platform/scene/transform.h"
 
 namespace platform {
+struct Frustum;
+
 // What something looks like at one moment.
 struct Figure {
   std::shared_ptr<const Geometry> geometry;  // null if there is nothing to see
@@ -36,8 +38,10 @@ class Renderer : public Component {
 
   // Only pictures ask.
   virtual Figure GetFigure() const { return {}; }
-  // Of the world: what it draws lies in this box.
+  // The box in the world that holds what it draws now; if that is nothing, its place.
   virtual Box GetBounds() const { return {GetTransform().GetPosition(), {}}; }
+  // Its bounds were in the view of a camera at the end of the last frame.
+  bool IsVisible() const { return isVisible; }
 
   // Values that go before those of its materials, and need no copy of them. A copied object starts without.
   ShaderValues propertyBlock;
@@ -53,9 +57,23 @@ class Renderer : public Component {
   Renderer() = default;
 
   void FinishCopy(const Component& source) override;
+  // Without a rigid mesh it is asked in each frame.
+  virtual bool IsIn(const Frustum& view) const;
 
  private:
+  friend class Sight;
+
+  // If its bounds follow from a mesh and the place of its object alone, that mesh.
+  virtual Ref<Mesh> GetRigidMesh() const { return nullptr; }
+
+  void OnCreated() final;
+  void OnMoved() final { hasMoved = true; }
+  void OnDestroyed() final;
+
   void MakeOwn(Ref<Material>& material);
+
+  bool isVisible = false;
+  bool hasMoved = true;  // since somebody last looked
 
   std::vector<Ref<Material>> materials;
   OwnedAssets copies;  // they end after the last calls, in which other components may still use them

@@ -12,9 +12,16 @@ class SkinnedMeshRenderer final : public Renderer {
  public:
   // The mesh is bent now. What follows a bone that is missing here follows this object.
   Figure GetFigure() const override;
+  Box GetBounds() const override;
 
   Ref<Mesh> mesh;  // without one it draws nothing
   Ref<Transform> rootBone;
   std::vector<Ref<Transform>> bones;  // in the order of the mesh's; there may be fewer
+
+ private:
+  Ref<Mesh> GetRigidMesh() const override;
+  // The first bone in the view will do, so the others need not be placed.
+  bool IsIn(const Frustum& view) const override;
+  Matrix GetBoneToWorld(size_t bone) const;
 };
 }  // namespace platform

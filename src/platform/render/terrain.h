@@ -1,8 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <vector>
 
+#include "platform/core/event.h"
 #include "platform/render/material.h"
 #include "platform/render/renderer.h"
 #include "platform/render/texture.h"
@@ -27,15 +29,29 @@ struct Hill {
 // A flat ground with hills on it. Where they meet, their heights add up.
 class Terrain final : public Component {
  public:
+  Vector2 GetSize() const { return size; }  // metres, its place in the middle
+  const std::vector<Hill>& GetHills() const { return hills; }
+  void SetSize(Vector2 newSize);
+  void SetHills(std::vector<Hill> newHills);
+  Event<> reshaped;  // its size or its hills have changed
+
+  // Of the ground that one sees and that casts hit: the hills at its 101 x 101 points, and flat between them.
   float HeightAt(float x, float z) const;
+  // Null without a size. It is the same until the terrain is reshaped.
+  std::shared_ptr<const Geometry> GetGround() const;
   // Like a renderer's. Only pictures ask.
   Figure GetFigure() const;
 
-  Vector2 size{100, 100};  // metres, its place in the middle
-  std::vector<Hill> hills;
   std::vector<TerrainLayer> layers;  // pictures show the first
   Ref<Material> material;
   int32_t lightmapIndex = -1;  // none
   Vector4 lightmapScaleOffset{1, 1, 0, 0};
+
+ private:
+  bool HasSize() const { return size.x > 0 && size.y > 0; }
+
+  Vector2 size{100, 100};
+  std::vector<Hill> hills;
+  mutable std::shared_ptr<const Geometry> ground;
 };
 }  // namespace platform

@@ -97,6 +97,7 @@ class Component : public Object {
   friend class Placer;
   friend class SceneObject;
   friend class Scenes;
+  friend class Sight;
   friend class Transform;
   friend class Turns;
 

@@ -118,6 +118,7 @@ class SceneObject final : public Object {
   friend class Placer;
   friend class Scene;
   friend class Scenes;
+  friend class Sight;
   friend class Transform;
   class Copier;
 

@@ -69,7 +69,11 @@ void AssembleAnimation(SceneObject& object, Tokens tokens) {
 
 template <class Holder> Ref<Mesh> MeshOf(const SceneObject& node) {
   const Ref<Holder> holder = node.Get<Holder>();
-  return holder ? holder->mesh : nullptr;
+  if constexpr (std::same_as<Holder, MeshCollider>) {
+    return holder ? holder->GetMesh() : nullptr;
+  } else {
+    return holder ? holder->mesh : nullptr;
+  }
 }
 
 // The place at the path below the model, or the model itself.
@@ -101,7 +105,11 @@ template <class Holder> void AssembleMesh(SceneObject& object, Tokens tokens) {
     if (!mesh) mesh = SearchMesh(*model, tokens[1], std::same_as<Holder, MeshRenderer>);
   }
   if (!mesh) return EngineLog::Error(fmt::format("Mesh {} not found in {}!", tokens[1], tokens[0]));
-  holder->mesh = mesh;
+  if constexpr (std::same_as<Holder, MeshCollider>) {
+    holder->SetMesh(mesh);
+  } else {
+    holder->mesh = mesh;
+  }
 }
 
 // The renderer's class, and then its materials.

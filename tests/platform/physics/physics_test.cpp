@@ -26,8 +26,8 @@ TEST_F(Physics, ACopyOfADescribedBoxHasItsShape) {
       {"center": {"x": 0, "y": 1, "z": 0}, "size": {"x": 4, "y": 2, "z": 1}, "isTrigger": true,
        "enabled": false}}]})");
   const Ref<BoxCollider> box = SceneObject::Copy(*gate)->Get<BoxCollider>();
-  EXPECT_EQ(box->center, Vector3(0, 1, 0));
-  EXPECT_EQ(box->size, Vector3(4, 2, 1));
+  EXPECT_EQ(box->GetCenter(), Vector3(0, 1, 0));
+  EXPECT_EQ(box->GetSize(), Vector3(4, 2, 1));
   EXPECT_TRUE(box->isTrigger);
   EXPECT_FALSE(box->IsEnabled());
 }

@@ -150,8 +150,8 @@ TEST_F(Painting, RecordsATerrainWhoseHillsRiseIntoView) {
   terrain->GetTransform().SetPosition({0, -3, 0});
   EXPECT_TRUE(Pass::Of(*eye).draws.empty());
 
-  terrain->hills = {
-      {0, 10, 8, 4}, {4, 10, 8, 2}, {0, 10, 0, 9}, {0, 10, -8, 9}};  // the last two have no width
+  terrain->SetHills(
+      {{0, 10, 8, 4}, {4, 10, 8, 2}, {0, 10, 0, 9}, {0, 10, -8, 9}});  // the last two have no width
   for (const auto& [x, height] : {std::pair(-4, 0), {-2, 2}, {0, 4}, {2, 3}, {4, 2}})
     EXPECT_NEAR(terrain->HeightAt(x, 10), height, 1e-5f) << x;
   terrain->layers.resize(1);
@@ -164,7 +164,7 @@ TEST_F(Painting, RecordsATerrainWhoseHillsRiseIntoView) {
   EXPECT_NEAR(std::ranges::max(draw.geometry->vertices, {}, [](const Vertex& one) { return one.position.y; })
                   .position.y,
               4, 1e-5f);
-  terrain->size.x = 0;
+  terrain->SetSize({0, 100});
   EXPECT_TRUE(Pass::Of(*eye).draws.empty());
 }
 

@@ -48,8 +48,8 @@ TEST_F(Meshes, OfShapesCubesAndTerrainsHaveTheirBounds) {
   };
   expect(CreateCube("cube")->Get<Renderer>()->GetFigure(), {{-0.5f, -0.5f, -0.5f}, {0.5f, 0.5f, 0.5f}});
   const auto land = SceneObject::Create("land")->Add<Terrain>();
-  land->size = {10, 20};
-  land->hills = {{2, 5, 6, 3}};
+  land->SetSize({10, 20});
+  land->SetHills({{2, 5, 6, 3}});
   land->GetTransform().SetPosition({0, 1, 0});
   expect(land->GetFigure(), {{-5, 1, -10}, {5, 4, 10}});
 

@@ -146,7 +146,7 @@ TEST_F(Descriptions, CopiesOfAModelShareItsAssetsAndHaveBonesOfTheirOwn) {
       {copy->Get<LegacyAnimation>()->defaultClip, "nod"},
       {skin->mesh, "skin"},
       {copy->Get<ParticleRenderer>()->meshes.at(0), "spark"},
-      {copy->Get<MeshCollider>()->mesh, "body"},
+      {copy->Get<MeshCollider>()->GetMesh(), "body"},
       {ground.material, "Model"},
   };
   for (const auto& [asset, name] : shared) EXPECT_EQ(asset->name, name);

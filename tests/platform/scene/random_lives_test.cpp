@@ -5,6 +5,7 @@
 #include "platform/core/clock.h"
 #include "platform/core/random.h"
 #include "platform/core/waits.h"
+#include "platform/render/mesh_renderer.h"
 #include "platform/scene/frame.h"
 #include "platform/scene/scene.h"
 #include "platform/script/binding.h"
@@ -73,6 +74,8 @@ class Life : public Component {
   void OnParentChanging() override { Check(created && !ended, "parent changing"); }
   void OnParentChanged() override { Check(created && !ended, "parent changed"); }
   void OnResized() override { Check(created && !ended, "resized"); }
+  void OnBecameVisible() override { Check(created && IsWhole(), "visible"); }
+  void OnBecameInvisible() override { Check(created && IsWhole(), "invisible"); }
   void OnDisabled() override { Check(std::exchange(running, false) && IsWhole(), "disabled"); }
   void OnDestroyed() override {
     Check(!std::exchange(ended, true) && created && !running && IsWhole(), "destroyed");
@@ -140,6 +143,11 @@ constexpr void (*ObjectChanges[])(SceneObject&) = {
       if (OneIn(2)) return rect->SetAnchorMin({0, 0});
       OneIn(3) ? Destroy(rect) : rect->SetSizeDelta(rect->GetSizeDelta() + Vector2{2, 2});
     },
+    [](SceneObject& object) {
+      const Ref<MeshRenderer> renderer = object.Get<MeshRenderer>();
+      if (!renderer) return void(object.Add<MeshRenderer>());
+      OneIn(3) ? Destroy(renderer) : renderer->SetEnabled(OneIn(2));
+    },
     [](SceneObject& object) { CheckPlace(object); },
     [](SceneObject&) {
       if (OneIn(3)) loadings.clear();
@@ -183,7 +191,9 @@ bool IsExpected(std::string_view line) {
 
 constexpr std::string_view Yard = R"({"children": [
   {"name": "loaded", "components": [{"type": "Life", "fields": {"partner": "loaded/child"}}],
-   "children": [{"name": "child", "components": [{"type": "Life"}]}]}]})";
+   "children": [{"name": "child", "components": [{"type": "Life"}]},
+                {"name": "eye", "components": [
+                  {"type": "Camera", "fields": {"isOrthographic": true, "nearPlane": -1}}]}]}]})";
 
 using RandomLives = test::WorldTest;
 

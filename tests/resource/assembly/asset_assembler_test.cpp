@@ -33,6 +33,7 @@ Value Named(const Value& value) {
     for (const auto& [key, item] : *map) named.Add(key, Named(item));
     return named;
   }
+  if (value.GetIf<Vector3>()) return value.Describe();
   return value.IsNone() ? Value("") : value;
 }
 

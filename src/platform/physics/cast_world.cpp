@@ -1,0 +1,105 @@
+#include "platform/physics/cast_world.h"
+
+#include <BulletCollision/BroadphaseCollision/btDbvt.h>
+
+#include <utility>
+
+#include "platform/scene/scene_object.h"
+
+namespace platform {
+namespace {
+btVector3 ToBullet(const Vector3d& vector) { return {vector.x, vector.y, vector.z}; }
+
+// What cannot be hit waits there, so that switching it on again allocates nothing.
+btDbvtVolume Nowhere() { return btDbvtVolume::FromCR({1e30, 1e30, 1e30}, 0); }
+
+btDbvtVolume BoxAround(const Solid& solid) {
+  constexpr double Room = 0.001;  // for rounding, in metres
+  const auto [low, high] = GetExtent(solid).GrownBy(Room);
+  return btDbvtVolume::FromMM(ToBullet(low), ToBullet(high));
+}
+
+bool CanBeHit(const Body& body, LayerMask layers) {
+  return layers & Layers::Bit(body.collider.GetOwner().GetLayer()) && body.collider.IsRunning() &&
+         body.solid && std::visit([](const auto& solid) { return solid.IsThere(); }, *body.solid);
+}
+
+struct Passer : btDbvt::ICollide {
+  Passer(LayerMask layers, const CastWorld::Visitor& visit) : layers(layers), visit(visit) {}
+  void Process(const btDbvtNode* leaf) override {
+    const Body& body = *static_cast<const Body*>(leaf->data);
+    if (CanBeHit(body, layers)) visit(body);
+  }
+  LayerMask layers;
+  const CastWorld::Visitor& visit;
+};
+}  // namespace
+
+struct CastWorld::Tree : btDbvt {
+  btAlignedObjectArray<const btDbvtNode*> stack;  // of a walk through it
+};
+
+CastWorld::CastWorld() : tree(std::make_unique<Tree>()) {}
+
+CastWorld::~CastWorld() {
+  struct Leaver : btDbvt::ICollide {
+    void Process(const btDbvtNode* leaf) override { static_cast<Body*>(leaf->data)->leaf = nullptr; }
+  } leaver;
+  if (tree->m_root) btDbvt::enumLeaves(tree->m_root, leaver);
+  for (Body* body : changed) body->change = -1;
+}
+
+void CastWorld::NoteChange(Body& body) {
+  if (body.change >= 0) return;
+  body.change = static_cast<int>(changed.size());
+  changed.push_back(&body);
+}
+
+void CastWorld::Remove(Body& body) {
+  if (body.leaf) tree->remove(std::exchange(body.leaf, nullptr));
+  if (body.change < 0) return;
+  changed.back()->change = body.change;
+  changed[body.change] = changed.back();
+  changed.pop_back();
+  body.change = -1;
+}
+
+void CastWorld::VisitBetween(const Sweep& sweep, LayerMask layers, const Visitor& visit) {
+  BeginCast();
+  const btVector3 direction = ToBullet(sweep.direction), reach(sweep.radius, sweep.radius, sweep.radius);
+  btVector3 inverse;
+  unsigned signs[3];
+  for (int axis = 0; axis < 3; ++axis) {
+    inverse[axis] = direction[axis] == 0 ? BT_LARGE_FLOAT : 1 / direction[axis];
+    signs[axis] = inverse[axis] < 0;
+  }
+  Passer passer(layers, visit);
+  tree->rayTestInternal(tree->m_root, ToBullet(sweep.origin), ToBullet(sweep.At(sweep.length)), inverse,
+                        signs, sweep.length, -reach, reach, tree->stack, passer);
+}
+
+void CastWorld::VisitAround(const Vector3d& center, double radius, LayerMask layers, const Visitor& visit) {
+  BeginCast();
+  Passer passer(layers, visit);
+  tree->collideTV(tree->m_root, btDbvtVolume::FromCR(ToBullet(center), radius), passer);
+}
+
+void CastWorld::BeginCast() {
+  ++casts;
+  for (Body* body : changed) Refresh(*body);
+  changed.clear();
+}
+
+void CastWorld::Refresh(Body& body) {
+  body.change = -1;
+  const Collider& collider = body.collider;
+  if (collider.IsRunning())
+    body.solid = MakeSolid(collider.GetForm(), collider.GetTransform().GetLocalToWorld());
+  btDbvtVolume box = collider.IsRunning() && body.solid ? BoxAround(*body.solid) : Nowhere();
+  if (body.leaf) {
+    tree->update(body.leaf, box);
+  } else {
+    body.leaf = tree->insert(box, &body);
+  }
+}
+}  // namespace platform

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "platform/core/singleton.h"
+#include "platform/physics/collider.h"
+#include "platform/physics/solids.h"
+#include "platform/scene/layers.h"
+
+struct btDbvtNode;
+
+namespace platform {
+// A collider as casts know it, from its first start to its end.
+struct Body {
+  explicit Body(Collider& collider) : collider(collider) {}
+
+  Collider& collider;
+  std::optional<Solid> solid;
+  btDbvtNode* leaf = nullptr;  // in the tree
+  int change = -1;             // its place in the list of changes, if it is there
+};
+
+// All colliders, in a tree of boxes. They only say that they have changed; the next cast looks at those, and
+// at no others.
+class CastWorld {
+ public:
+  // Gets each body on the layers that may be touched.
+  using Visitor = std::function<void(const Body& body)>;
+
+  static CastWorld& Instance() { return Singleton<CastWorld>(); }
+  CastWorld();
+  ~CastWorld();
+
+  void NoteChange(Body& body);
+  void Remove(Body& body);
+
+  void VisitBetween(const Sweep& sweep, LayerMask layers, const Visitor& visit);
+  void VisitAround(const Vector3d& center, double radius, LayerMask layers, const Visitor& visit);
+
+  int64_t casts = 0;  // since the start
+
+ private:
+  struct Tree;
+
+  void BeginCast();
+  void Refresh(Body& body);
+
+  const std::unique_ptr<Tree> tree;
+  std::vector<Body*> changed;
+};
+}  // namespace platform

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <variant>
+
+#include "platform/math/matrix.h"
+#include "platform/physics/form.h"
+#include "platform/physics/sweep.h"
+#include "platform/physics/triangle_tree.h"
+
+namespace platform {
+// Between the world and the space of an object, which may be scaled, mirrored and sheared.
+class Passage {
+ public:
+  // None for an object without a volume or a place.
+  static std::optional<Passage> Of(const Matrix& localToWorld);
+
+  Vector3d PointToWorld(const Vector3d& point) const;
+  Vector3d PointToOwn(const Vector3d& point) const { return DirectionToOwn(point - origin); }
+  Vector3d DirectionToOwn(const Vector3d& direction) const;
+
+  std::array<Vector3d, 3> axes;  // the own ones, as the world sees them
+  // What a step in the world counts along each of them. So they stand upright on the sides of the own space.
+  std::array<Vector3d, 3> steps;
+  Vector3d origin;
+};
+
+// The forms of colliders as they stand in the world.
+
+class Rod {
+ public:
+  Rod(const BallForm& form, const Passage& passage);
+  Rod(const PostForm& form, const Passage& passage);
+
+  Extent GetExtent() const { return Extent::Of(ends).GrownBy(thickness); }
+  bool IsThere() const { return true; }
+  // It has an inside, and the point lies there.
+  bool Holds(const Vector3d& point) const { return FindTouched(point, 0).has_value(); }
+  // Its nearest point to the centre of a ball that touches it: the centre itself, if that lies inside.
+  std::optional<Vector3d> FindTouched(const Vector3d& center, double radius) const;
+  void Meet(Sweep& sweep) const { sweep.MeetRod(ends[0], ends[1], thickness); }
+
+ private:
+  std::array<Vector3d, 2> ends;
+  double thickness;
+};
+
+class Block {
+ public:
+  Block(const BoxForm& form, const Passage& passage);
+
+  Extent GetExtent() const { return Extent::Of(corners); }
+  bool IsThere() const { return true; }
+  bool Holds(const Vector3d& point) const;
+  std::optional<Vector3d> FindTouched(const Vector3d& center, double radius) const;
+  void Meet(Sweep& sweep) const;
+
+ private:
+  void MeetRay(Sweep& ray) const;
+
+  Passage passage;
+  Vector3d center, reach;  // in the space of the object
+  std::array<Vector3d, 8> corners;
+};
+
+class Surface {
+ public:
+  Surface(const MeshForm& form, const Passage& passage);
+  Surface(const GroundForm& form, const Passage& passage);
+
+  Extent GetExtent() const;
+  bool IsThere() const { return tree && (mesh || terrain); }
+  bool Holds(const Vector3d& /*point*/) const { return false; }
+  std::optional<Vector3d> FindTouched(const Vector3d& center, double radius) const;
+  void Meet(Sweep& sweep) const;
+  Vector2 GetTexturePoint(const Contact& contact) const;
+
+ private:
+  Corners ToWorld(const Corners& corners) const;
+  Vector3d ReachOf(double radius) const;
+
+  Ref<Mesh> mesh;  // or
+  Ref<Terrain> terrain;
+  std::shared_ptr<const TriangleTree> tree;
+  Passage passage;
+};
+
+using Solid = std::variant<Rod, Block, Surface>;
+
+// None if there is nothing to hit, as on an object without a volume or a place.
+std::optional<Solid> MakeSolid(const Form& form, const Matrix& localToWorld);
+Extent GetExtent(const Solid& solid);
+}  // namespace platform

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "platform/render/renderer.h"
+#include "platform/scene/layers.h"
+
+namespace platform {
+class Camera;
+class SceneObject;
+
+// What a camera can see: its layers, and all points that give more than 0 with each of the borders.
+struct Frustum {
+  explicit Frustum(const Camera& camera);
+  // A part of the box lies inside, or near a corner.
+  bool Touches(const Box& box) const;
+
+  LayerMask layers;
+  std::array<Vector4, 6> borders;
+};
+
+// Finds out in each frame which renderers the cameras see, and tells the components beside them what has
+// changed.
+class Sight final : public Object {
+ public:
+  static Sight& Instance();
+
+  Sight();
+
+  // From the first time that its object is active to its end.
+  void Add(Renderer& renderer);
+  void Lose(Renderer& renderer);
+
+ private:
+  struct Known {
+    Ref<Renderer> renderer;
+    // Of a rigid one, and of which mesh they are.
+    Box bounds = {};
+    Ref<Mesh> mesh = nullptr;
+  };
+  struct Change {
+    Ref<SceneObject> object;
+    bool isVisible;
+  };
+
+  void Look();
+  bool IsSeen(Known& known, Renderer& renderer) const;
+  void TellChanges();
+
+  std::vector<Frustum> views;  // kept for its memory
+  std::vector<Known> all;
+  std::vector<Change> changes;
+};
+}  // namespace platform
