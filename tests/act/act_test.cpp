@@ -54,8 +54,9 @@ void ActTest::Loader::Deliver() {
   for (const auto& [path, callback] : std::exchange(waiting, {})) callback(MakeCopy(path));
 }
 
-Ref<SceneObject> ActTest::Loader::MakeCopy(std::string_view path) const {
+Ref<SceneObject> ActTest::Loader::MakeCopy(std::string_view path) {
   const auto found = templates.find(path);
-  return found == templates.end() ? nullptr : SceneObject::Copy(*found->second);
+  if (found == templates.end()) return nullptr;
+  return made.emplace_back(SceneObject::Copy(*found->second));
 }
 }  // namespace act

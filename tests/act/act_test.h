@@ -35,10 +35,11 @@ class ActTest : public test::GameTest {
 
     std::map<std::string, Ref<SceneObject>, std::less<>> templates;
     std::vector<std::string> asked;  // the paths of all new objects
+    std::vector<Ref<SceneObject>> made;
     bool isHeld = false;
 
    private:
-    Ref<SceneObject> MakeCopy(std::string_view path) const;
+    Ref<SceneObject> MakeCopy(std::string_view path);
 
     std::vector<std::pair<std::string, ACT_VOID_OBJ<SceneObject>>> waiting;
   };

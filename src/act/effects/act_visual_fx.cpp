@@ -22,26 +22,24 @@ bool CheckInCamera(const Transform& transform) {
 }
 }  // namespace
 
-float ACTVisualFx::FrameTime() { return EnginePropUtils::Instance().deltaTime; }
-
 void ACTVisualFx::SetLocalPosition(Vector3 position) {
   localPosition = position;
-  if (const Ref<SceneObject> object = GetObject()) object->GetTransform().SetLocalPosition(position);
+  if (Transform* transform = GetShown()) transform->SetLocalPosition(position);
 }
 
 void ACTVisualFx::SetLocalRotation(Quaternion rotation) {
   localRotation = rotation;
-  if (const Ref<SceneObject> object = GetObject()) object->GetTransform().SetLocalRotation(rotation);
+  if (Transform* transform = GetShown()) transform->SetLocalRotation(rotation);
 }
 
 void ACTVisualFx::SetForward(Vector3 direction) {
   forward = direction;
-  if (const Ref<SceneObject> object = GetObject()) object->GetTransform().SetForward(direction);
+  if (Transform* transform = GetShown()) transform->SetForward(direction);
 }
 
 void ACTVisualFx::SetLocalScale(Vector3 scale) {
   localScale = scale;
-  if (const Ref<SceneObject> object = GetObject()) object->GetTransform().SetLocalScale(scale);
+  if (Transform* transform = GetShown()) transform->SetLocalScale(scale);
 }
 
 void ACTVisualFx::SetParent(Ref<Transform> transform) {
@@ -49,37 +47,41 @@ void ACTVisualFx::SetParent(Ref<Transform> transform) {
   hasParent = bool(transform);
 }
 
-State ACTVisualFx::Update() {
-  if (state == State::READY) {
+State ACTVisualFx::Update(float seconds) {
+  if (state == State::PLAYING) {
+    Advance(seconds);
+  } else if (state == State::DISAPPEARING) {
+    disappearDelay -= seconds;
+    if (disappearDelay <= 0) Stop();
+  } else if (state == State::READY) {
     if (appearDelay > 0) {
-      appearDelay -= FrameTime();
+      appearDelay -= seconds;
     } else {
       Play();
     }
-  } else if (state == State::PLAYING) {
-    Advance();
-  } else if (state == State::DISAPPEARING) {
-    disappearDelay -= FrameTime();
-    if (disappearDelay <= 0) Stop();
   }
   return state;
 }
 
+// The pool comes last: where it fails, only the object is missing.
 void ACTVisualFx::Play() {
   state = State::PLAYING;
+  OnPlay();
   ACTSystemDriver::GetInstance()->ObjectPool->CreateGameObject(
       perfabName, ACTObjectPool::Taker::Of<&ACTVisualFx::SetVisualFXObject>(this));
-  OnPlay();
 }
 
 // The kind's own step comes even when the time was over in this frame.
-void ACTVisualFx::Advance() {
-  pastTime += FrameTime();
-  const bool isOver = duration >= 0 && pastTime > duration;
-  const bool hasLostObject = assetObject && !assetObject->gameObject;
-  if (isOver || hasLostObject) Stop();
-  OnUpdate();
-  if (followed && GetObject()) SetLocalPosition(followed->GetPosition());
+void ACTVisualFx::Advance(float seconds) {
+  pastTime += seconds;
+  if (duration >= 0 && pastTime > duration) Stop();
+  OnUpdate(seconds);
+  Transform* transform = GetShown();
+  if (!transform) {
+    if (assetObject) Stop();  // somebody has destroyed it
+  } else if (const Transform* leader = followed.Get()) {
+    transform->SetLocalPosition(localPosition = leader->GetPosition());
+  }
 }
 
 void ACTVisualFx::Stop(bool force) {
@@ -102,6 +104,7 @@ void ACTVisualFx::SetVisualFXObject(ACTObjectPool::AssetObject newObject) {
 
   SceneObject& object = *assetObject->gameObject;
   Transform& transform = object.GetTransform();
+  shown = transform;
   transform.SetLocalRotation(localRotation);
   if (parent) object.SetParent(parent->GetOwner(), Keep::Local);
   if (forward != Vector3::Forward) transform.SetForward(forward);
@@ -122,14 +125,14 @@ void ACTVisualFx::SetVisualFXObject(ACTObjectPool::AssetObject newObject) {
 // Without the skin, which may belong to somebody who ends before the object does.
 void ACTVisualFx::ReleaseGameObject() {
   if (!assetObject) return;
-  if (skinSlot && assetObject->gameObject) SetParticleSource(nullptr);
+  if (skinSlot && shown) SetParticleSource(nullptr);
+  shown = nullptr;
   ACTSystemDriver::GetInstance()->ObjectPool->ReleaseGameObject(std::exchange(assetObject, nullptr));
 }
 
 void ACTVisualFx::SwitchParticles(bool on) const {
-  const Ref<SceneObject> object = GetObject();
-  if (!object) return;
-  for (const Ref<ParticleRenderer>& particles : object->GetAllInChildren<ParticleRenderer>()) {
+  if (!shown) return;
+  for (const Ref<ParticleRenderer>& particles : shown->GetOwner().GetAllInChildren<ParticleRenderer>()) {
     if (on) {
       particles->Play();
     } else {
@@ -142,7 +145,7 @@ void ACTVisualFx::SwitchParticles(bool on) const {
 void ACTVisualFx::SetParticleSource(Ref<Transform> bone) const {
   const Ref<SkinnedMeshRenderer> skin = bone ? bone->GetOwner().Get<SkinnedMeshRenderer>() : nullptr;
   if (bone && !skin) return;
-  for (const Ref<ParticleRenderer>& particles : GetObject()->GetAllInChildren<ParticleRenderer>(true)) {
+  for (const Ref<ParticleRenderer>& particles : shown->GetOwner().GetAllInChildren<ParticleRenderer>(true)) {
     if (particles->shape == EmissionShape::SkinnedMesh) particles->source = skin;
   }
 }

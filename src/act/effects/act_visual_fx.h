@@ -43,8 +43,8 @@ class ACTVisualFx : public platform::Object {
   void Follow(Ref<Transform> transform) { followed = transform; }  // only its place, in each tick
   void SetSkinSlot(Ref<Transform> bone) { skinSlot = bone; }       // its skin throws the particles
 
-  // One frame.
-  ACTVisualFXPlayState Update();
+  // One frame of so many seconds.
+  ACTVisualFXPlayState Update(float seconds);
   // It fades, unless it has nothing to fade with or is forced.
   void Stop(bool force = false);
   ACTVisualFXPlayState GetState() const { return state; }
@@ -53,17 +53,16 @@ class ACTVisualFx : public platform::Object {
   // What the kinds of effect do besides.
   virtual void OnSetVisualFXObject() {}  // its object has come, and stands where it belongs
   virtual void OnPlay() {}
-  virtual void OnUpdate() {}
+  virtual void OnUpdate(float /*seconds*/) {}
   virtual void OnStop() {}
 
-  // Null until it comes, and once it is gone.
-  Ref<platform::SceneObject> GetObject() const { return assetObject ? assetObject->gameObject : nullptr; }
+  // The transform of its object. Null until that comes, and once it is gone.
+  Transform* GetShown() const { return shown.Get(); }
   float GetPastTime() const { return pastTime; }
-  static float FrameTime();
 
  private:
   void Play();
-  void Advance();
+  void Advance(float seconds);
   void SetVisualFXObject(ACTObjectPool::AssetObject newObject);
   void ReleaseGameObject();
   void SwitchParticles(bool on) const;
@@ -72,6 +71,7 @@ class ACTVisualFx : public platform::Object {
   ACTVisualFXPlayState state = ACTVisualFXPlayState::READY;
   float pastTime = 0;  // since it began to play
   ACTObjectPool::AssetObject assetObject;
+  Ref<Transform> shown;
 
   Vector3 localPosition;
   Quaternion localRotation;

@@ -15,12 +15,12 @@ void ACTVisualFxBullet::OnPlay() {
   startSpeed = way.y / seconds - acceleration * seconds / 2;
 }
 
-void ACTVisualFxBullet::OnUpdate() {
+void ACTVisualFxBullet::OnUpdate(float seconds) {
   FaceTarget();
   if (flyDelay > 0) {
-    flyDelay -= FrameTime();
+    flyDelay -= seconds;
   } else if (!arrived && speed > 0) {
-    Fly();
+    Fly(seconds);
   }
 }
 
@@ -30,21 +30,21 @@ Vector3 ACTVisualFxBullet::GetWayOnMap() const {
 }
 
 void ACTVisualFxBullet::FaceTarget() const {
-  if (faceToTarget && GetObject()) GetObject()->GetTransform().LookAt(targetPosition);
+  if (faceToTarget && GetShown()) GetShown()->LookAt(targetPosition);
 }
 
 // While it has no object it flies level.
-void ACTVisualFxBullet::Fly() {
+void ACTVisualFxBullet::Fly(float seconds) {
   const Vector3 way = GetWayOnMap();
-  const float step = horizontalSpeed * FrameTime();
+  const float step = horizontalSpeed * seconds;
   if (Length(way) <= step) return Arrive();
 
-  flown += FrameTime();
+  flown += seconds;
   Vector3 position = GetLocalPosition() + Unit(way) * step;
   position.y = startHeight;
-  if (const Ref<SceneObject> object = GetObject()) {
+  if (Transform* transform = GetShown()) {
     position.y += startSpeed * flown + acceleration * flown * flown / 2;
-    object->GetTransform().LookAt(position);
+    transform->LookAt(position);
   }
   SetLocalPosition(position);
 }

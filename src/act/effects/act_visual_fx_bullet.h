@@ -18,11 +18,11 @@ class ACTVisualFxBullet final : public ACTVisualFx {
  private:
   void OnSetVisualFXObject() override { FaceTarget(); }
   void OnPlay() override;
-  void OnUpdate() override;
+  void OnUpdate(float seconds) override;
 
   Vector3 GetWayOnMap() const;
   void FaceTarget() const;
-  void Fly();
+  void Fly(float seconds);
   void Arrive();
 
   float horizontalSpeed = 0;

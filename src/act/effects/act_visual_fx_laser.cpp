@@ -1,6 +1,7 @@
 #include "act/effects/act_visual_fx_laser.h"
 
 #include "act/actor/act_actor.h"
+#include "act/effects/act_visual_fx_locator.h"
 
 using namespace platform;
 using Location = ACTVFXLocationType;
@@ -10,21 +11,21 @@ namespace {
 bool IsThere(Ref<ACTActor> actor) { return actor && actor->GetOwner().IsActiveInTree(); }
 
 const Transform& FindSlot(const ACTActor& actor, const std::string& name) {
-  const Ref<Transform> bone = actor.boneController->GetBoneByName(name);
+  const Ref<Transform> bone = ACTVisualFxLocator::FindBone(actor, name);
   return bone ? *bone : actor.GetTransform();
 }
 }  // namespace
 
-void ACTVisualFxAssist::OnUpdate() {
-  const Ref<SceneObject> object = GetObject();
-  if (!object || !targetPos) return;
+void ACTVisualFxAssist::OnUpdate(float /*seconds*/) {
+  Transform* transform = GetShown();
+  if (!transform || !targetPos) return;
   const Vector3 goal = targetPos->GetPosition();
-  object->GetTransform().LookAt({goal.x, object->GetTransform().GetPosition().y, goal.z});
+  transform->LookAt({goal.x, transform->GetPosition().y, goal.z});
 }
 
-void ACTVisualFxLaser::OnUpdate() {
+void ACTVisualFxLaser::OnUpdate(float /*seconds*/) {
   if (!IsThere(caster) || !IsThere(target)) return Stop();
-  if (!GetObject()) return;
+  if (!GetShown()) return;
   FindStart();
   endPosition = FindSlot(*target, endSlotName).GetPosition() + endOffset;
   if (startVisualFx) startVisualFx->SetLocalPosition(startPosition);
@@ -61,8 +62,9 @@ void ACTVisualFxLaser::FindStart() {
 }
 
 LineRenderer& ACTVisualFxLaser::GetLine() {
-  if (const Ref<LineRenderer> line = GetObject()->Get<LineRenderer>()) return *line;
-  LineRenderer& line = *GetObject()->Add<LineRenderer>();
+  SceneObject& object = GetShown()->GetOwner();
+  if (const Ref<LineRenderer> known = object.Get<LineRenderer>()) return *known;
+  LineRenderer& line = *object.Add<LineRenderer>();
   line.startColor = {1, 0, 0, 0.5f};
   line.endColor = {0, 0, 1, 0.6f};
   return line;

@@ -12,7 +12,7 @@ class ACTVisualFxAssist final : public ACTVisualFx {
   Ref<Transform> targetPos;
 
  private:
-  void OnUpdate() override;
+  void OnUpdate(float /*seconds*/) override;
 };
 
 // A straight line from one character to another, for as long as both are there.
@@ -30,7 +30,7 @@ class ACTVisualFxLaser final : public ACTVisualFx {
   Ref<ACTVisualFxAssist> endVisualFx;
 
  private:
-  void OnUpdate() override;
+  void OnUpdate(float /*seconds*/) override;
   void OnStop() override;
 
   void FindStart();

@@ -19,6 +19,10 @@ using Location = ACTVFXLocationType;
 using Data = ACTVisualFxLocatorData;
 
 namespace {
+struct LocationBox {
+  Ref<BoxCollider> collider;
+};
+
 enum class Anchor { None, Actor, Bone };
 
 // Which parts of a placement come from the character and its bone. Under a parent the offset is the whole
@@ -43,11 +47,11 @@ constexpr Rule Rules[] = {
     {.type = Location::SELF_SLOT_ONLY_POS, .place = Anchor::Bone, .looksForward = true, .follows = true},
 };
 
-// The angles turn it in the character's own space.
+// The angles turn it in the character's own space. Its length is that of the scale and tells nothing.
 Vector3 TurnedForward(const ACTActor& actor, const std::optional<Vector3>& angles) {
   if (!angles || *angles == Vector3::Zero) return actor.GetForward();
-  return Unit(actor.GetTransform().GetLocalToWorld().TransformDirection(Quaternion::FromEuler(*angles) *
-                                                                        Vector3::Forward));
+  return actor.GetTransform().GetLocalToWorld().TransformDirection(Quaternion::FromEuler(*angles) *
+                                                                   Vector3::Forward);
 }
 
 void AddOffsetInWorld(ACTVisualFx& effect, const Data& data) {
@@ -57,16 +61,16 @@ void AddOffsetInWorld(ACTVisualFx& effect, const Data& data) {
 }
 
 void AddAngles(ACTVisualFx& effect, const Data& data) {
-  if (!data.rotate) return;
+  if (!data.rotate || *data.rotate == Vector3::Zero) return;
   effect.SetLocalRotation(Quaternion::FromEuler(ToEuler(effect.GetLocalRotation()) + *data.rotate));
 }
 
 void PlaceByRule(ACTVisualFx& effect, const Data& data, const Rule& rule) {
-  if (!data.actor) return;
   const ACTActor& actor = *data.actor;
-  const Ref<Transform> bone = actor.boneController->GetBoneByName(data.slotName);
-  const auto find = [&](Anchor anchor) {
-    return anchor == Anchor::Actor ? Ref(actor.GetTransform()) : anchor == Anchor::Bone ? bone : nullptr;
+  const auto find = [&](Anchor anchor) -> Ref<Transform> {
+    if (anchor == Anchor::None) return nullptr;
+    return anchor == Anchor::Actor ? actor.GetTransform()
+                                   : ACTVisualFxLocator::FindBone(actor, data.slotName);
   };
   const Ref<Transform> place = find(rule.place);
   const bool isInWorld = rule.parent == Anchor::None;
@@ -127,13 +131,13 @@ std::optional<Vector3> FindBlow(const Data& data, const Transform& slot, Vector3
 }
 
 void PlaceOnBlow(ACTVisualFx& effect, const Data& data) {
-  if (!data.actor || !data.locationActor) return;
+  if (!data.locationActor) return;
   const ACTActor& struck = *data.actor;
   Ref<Transform> slot;
   Vector3 size;
   if (struck.actorData && !struck.actorData->BeHitBoxList.empty()) {
     const ACTBeHitBox& box = struck.actorData->BeHitBoxList.front();
-    slot = struck.boneController->GetBoneByName(box.Slot);
+    slot = ACTVisualFxLocator::FindBone(struck, box.Slot);
     size = ToVector3(box.BoxSizeReal) * struck.GetTransform().GetLocalScale().x;
   }
   if (!slot) slot = struck.GetTransform();
@@ -152,7 +156,11 @@ void ACTVisualFxLocator::InitVisualFXLocation(ACTVisualFx& effect, const Data& d
   } else if (data.locationType == Location::BEHIT_WORLD) {
     PlaceOnBlow(effect, data);
   }
-  if (data.actor) effect.SetSkinSlot(data.actor->boneController->GetBoneByName(data.skinSlotName));
+  if (data.actor && !data.skinSlotName.empty()) effect.SetSkinSlot(FindBone(*data.actor, data.skinSlotName));
+}
+
+Ref<Transform> ACTVisualFxLocator::FindBone(const ACTActor& actor, std::string_view name) {
+  return actor.boneController ? actor.boneController->GetBoneByName(name) : nullptr;
 }
 
 Vector3 ACTVisualFxLocator::RandomOffsets(Vector3 src, const std::optional<Vector3>& spread) {
@@ -162,7 +170,7 @@ Vector3 ACTVisualFxLocator::RandomOffsets(Vector3 src, const std::optional<Vecto
 }
 
 BoxCollider& ACTVisualFxLocator::GetLocationBox() {
-  Ref<BoxCollider>& box = Singleton<Ref<BoxCollider>>();
+  Ref<BoxCollider>& box = Singleton<LocationBox>().collider;
   if (box) return *box;
   const Ref<SceneObject> object = SceneObject::Create(a10001::GetString(251));
   object->Persist();

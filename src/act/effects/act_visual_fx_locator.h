@@ -24,6 +24,8 @@ struct ACTVisualFxLocatorData {
 struct ACTVisualFxLocator {
   static void InitVisualFXLocation(ACTVisualFx& effect, const ACTVisualFxLocatorData& data);
 
+  // Null if there is none, or the character has never been active.
+  static platform::Ref<platform::Transform> FindBone(const ACTActor& actor, std::string_view name);
   static platform::Vector3 RandomOffsets(platform::Vector3 src,
                                          const std::optional<platform::Vector3>& spread);
   // Stands in for the body of a character while a ray looks for the place of a blow. Otherwise it is off.

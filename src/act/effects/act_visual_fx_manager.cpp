@@ -11,6 +11,7 @@
 #include "act/system/act_logger.h"
 #include "act/system/act_runtime_data.h"
 #include "act/system/act_system_driver.h"
+#include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/text_utils.h"
 
 using namespace platform;
@@ -188,7 +189,7 @@ void Manager::PlayACTBullet(const ACTEventBulletVisualFX& data, Ref<ACTActor> ca
 uint32_t Manager::PlayACTLaser(const ACTLaser& actLaser, const ACTEventLaserVisualFX& laserData,
                                Ref<ACTActor> caster, Ref<ACTActor> target, const Action<>& action,
                                int settingQuality, Priority priority) {
-  if (!GrantAuthorization(priority)) return 0;
+  if (!GrantAuthorization(priority) || !caster || !target) return 0;
   std::optional<Request> request = FromRecord(actLaser.VisualFXID, settingQuality, Priority::H);
   if (!request) {
     ACTLogger::Error(fmt::format("[ACTVisualFXManager:PlayACTLaser]=>4____data == null ,visualFXID:  {}",
@@ -262,28 +263,45 @@ void Manager::OnUpdate() {
 
 void Manager::ReleaseACTVisualFx() {
   Walk([](const ACTVisualFx&) { return true; });
-  for (size_t place = 0; place < effects.size(); ++place) {
-    if (!effects[place] || effects[place]->GetState() != State::PLAYING) continue;
-    effects[place]->Stop(true);
-    Retire(std::move(effects[place]));
+  std::vector<Ref<ACTVisualFx>> playing;
+  for (const std::unique_ptr<ACTVisualFx>& effect : effects) {
+    if (effect && effect->GetState() == State::PLAYING) playing.emplace_back(*effect);
   }
-  if (!isWalking) std::erase(effects, nullptr);
+  for (const Ref<ACTVisualFx>& effect : playing) {
+    if (effect) effect->Stop(true);
+  }
+  for (size_t place = 0; place < effects.size(); ++place) {
+    if (effects[place] && effects[place]->GetState() == State::ENDED) Drop(place);
+  }
+  if (!isWalking) CloseGaps();
 }
 
 // From the newest to the oldest. Inside another walk it only finishes that one.
 template <class Filter> void Manager::Walk(const Filter& isDue) {
   const bool isOutermost = !std::exchange(isWalking, true);
   if (isOutermost) toTick = effects.size();
+  const float seconds = EnginePropUtils::Instance().deltaTime;
   while (toTick > 0) {
     const size_t place = --toTick;
     ACTVisualFx* effect = effects[place].get();
     if (!effect || !isDue(*effect)) continue;
-    RunLogged("an effect", [&] { effect->Update(); });
-    if (effects[place] && effect->GetState() == State::ENDED) Retire(std::move(effects[place]));
+    RunLogged("an effect", [&] { effect->Update(seconds); });
+    if (effect->GetState() == State::ENDED) Drop(place);
   }
   if (!isOutermost) return;
   isWalking = false;
-  std::erase(effects, nullptr);
+  CloseGaps();
+}
+
+// Its memory stays until the frame is over: it may be at work, and drop itself.
+void Manager::Drop(size_t place) {
+  if (!effects[place]) return;
+  Retire(std::move(effects[place]));
+  ++gaps;
+}
+
+void Manager::CloseGaps() {
+  if (std::exchange(gaps, 0) > 0) std::erase(effects, nullptr);
 }
 
 uint32_t Manager::Play(const Request& request, std::unique_ptr<ACTVisualFx> effect) {
@@ -303,15 +321,11 @@ uint32_t Manager::Play(const Request& request, std::unique_ptr<ACTVisualFx> effe
 
 void Manager::Register(std::unique_ptr<ACTVisualFx> effect) {
   ACTVisualFx& registered = *effects.emplace_back(std::move(effect));
-  RunLogged("an effect", [&] { registered.Update(); });
+  RunLogged("an effect", [&] { registered.Update(EnginePropUtils::Instance().deltaTime); });
 }
 
 bool Manager::GrantAuthorization(Priority priority) const {
   return priority == Priority::H || std::cmp_less(CountLive(), qualityVisualFXLimits[GetQuality(0)]);
-}
-
-size_t Manager::CountLive() const {
-  return std::ranges::count_if(effects, [](const auto& effect) { return effect != nullptr; });
 }
 
 int Manager::GetQuality(int settingQuality) {

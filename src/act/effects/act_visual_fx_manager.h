@@ -100,7 +100,7 @@ class ACTVisualFXManager {
   }
 
   bool GrantAuthorization(Priority priority) const;
-  size_t CountLive() const;
+  size_t CountLive() const { return effects.size() - gaps; }
 
  private:
   // What is to be played, and where.
@@ -131,10 +131,12 @@ class ACTVisualFXManager {
                                          int settingQuality);
   void Register(std::unique_ptr<ACTVisualFx> effect);
   template <class Filter> void Walk(const Filter& isDue);
+  void Drop(size_t place);
+  void CloseGaps();
 
-  std::vector<std::unique_ptr<ACTVisualFx>>
-      effects;        // the newest last; null where one has ended in this walk
-  size_t toTick = 0;  // the oldest ones, which the walk has yet to reach
+  std::vector<std::unique_ptr<ACTVisualFx>> effects;  // the newest last
+  size_t gaps = 0;                                    // where one has ended in this walk
+  size_t toTick = 0;                                  // the oldest ones, which the walk has yet to reach
   bool isWalking = false;
   uint32_t lastGuid = 0;
 };

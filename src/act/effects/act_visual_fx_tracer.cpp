@@ -3,7 +3,7 @@
 using namespace platform;
 
 // A character that waits in its pool lies inactive at the origin: it is as good as gone.
-void ACTVisualFxTracer::OnUpdate() {
+void ACTVisualFxTracer::OnUpdate(float seconds) {
   if (!target || !target->GetOwner().IsActiveInTree()) {
     arrived = true;
     if (duration < 0) Stop();
@@ -12,10 +12,10 @@ void ACTVisualFxTracer::OnUpdate() {
 
   const Vector3 goal = target->GetPosition() + targetOffset;
   const Vector3 way = goal - GetLocalPosition();
-  const float step = speed * FrameTime();
+  const float step = speed * seconds;
   const bool isThere = Length(way) <= step;
   SetLocalPosition(isThere ? goal : GetLocalPosition() + Unit(way) * step);
-  if (const Ref<SceneObject> object = GetObject()) object->GetTransform().LookAt(goal);
+  if (Transform* transform = GetShown()) transform->LookAt(goal);
   if (isThere) Arrive();
 }
 

@@ -11,7 +11,7 @@ class ACTVisualFxTracer final : public ACTVisualFx {
   platform::Action<> callback;
 
  private:
-  void OnUpdate() override;
+  void OnUpdate(float seconds) override;
   void Arrive();
 
   bool arrived = false;  // or it has lost its target

@@ -1,0 +1,183 @@
+#include "act/effects/act_visual_fx_manager.h"
+
+#include "act/effects/effects_test.h"
+#include "support/allocations.h"
+
+namespace act {
+namespace {
+using namespace platform;
+using testing::ElementsAre;
+using Priority = VisualFXPriority;
+
+struct EffectManager : EffectsTest {
+  static uint32_t PlaySpark(Priority priority = Priority::H) {
+    return Manager().PlayACTVisualFX("spark", {}, {}, -1, priority);
+  }
+};
+
+TEST_F(EffectManager, LetsLowPriorityPlayWhileFewOthersDo) {
+  for (const auto& [quality, limit] : {std::pair(0, 10), std::pair(1, 20), std::pair(2, 30)}) {
+    Driver().CurVisualQuality = quality;
+    for (int i = 1; i < limit; ++i) PlaySpark();
+    EXPECT_GT(PlaySpark(Priority::L), 0);
+    EXPECT_EQ(PlaySpark(Priority::L), 0);
+    EXPECT_GT(PlaySpark(Priority::H), 0);
+    EXPECT_EQ(Manager().CountLive(), limit + 1);
+    Manager().ReleaseACTVisualFx();
+    EXPECT_EQ(Manager().CountLive(), 0);
+  }
+}
+
+// Of those that wait. The others keep their delay.
+TEST_F(EffectManager, MovesTwoOfLowPriorityOnInEachFrame) {
+  const Ref<ACTActor> actor = MakeActor("actor", {});
+  ACTEventVisualFX event;
+  event.AppearDelay = 0.5f;
+  for (const char* path : {"1", "2", "3", "4", "5"}) {
+    event.Perfabs_H_Name = path;
+    Manager().PlayACTEventVisualFX(event, actor, {}, 0, Priority::L);
+  }
+  event.Perfabs_H_Name = "high";
+  Manager().PlayACTEventVisualFX(event, actor, {});
+  std::vector<size_t> asked;
+  for (int frame = 0; frame < 6; ++frame) {
+    Step();
+    asked.push_back(loader.asked.size());
+  }
+  EXPECT_THAT(asked, ElementsAre(0, 3, 3, 5, 5, 6));
+  EXPECT_THAT(loader.asked, ElementsAre("high", "5", "4", "3", "2", "1"));
+}
+
+TEST_F(EffectManager, TakesTheTemplateForTheQuality) {
+  ACTDataVisualFX data;
+  data.Perfabs_L_Name = "low";
+  data.Perfabs_M_Name = "medium";
+  data.Perfabs_H_Name = "high";
+  const struct {
+    int quality, setting;
+    std::string_view path;
+  } cases[] = {{0, 0, "low"},     {1, 0, "medium"}, {2, 0, "high"},
+               {2, -1, "medium"}, {2, -5, "low"},   {0, 5, "high"}};
+  for (const auto& [quality, setting, path] : cases) {
+    Driver().CurVisualQuality = quality;
+    EXPECT_EQ(ACTVisualFXManager::TakePerfabName(data, setting), path);
+  }
+}
+
+TEST_F(EffectManager, NumbersWhatItPlays) {
+  const Ref<ACTActor> hero = MakeHero();
+  EXPECT_EQ(PlaySpark(), 1);
+  ACTEventVisualFX event;
+  event.Perfabs_H_Name = "spark";
+  event.LocationType = ACTVFXLocationType::SELF_SLOT;
+  event.Slot = "hand,, hand";  // nobody trims the pieces, and an empty one plays, too
+  EXPECT_EQ(Manager().PlayACTEventVisualFX(event, hero, {}), 4);
+  EXPECT_EQ(Manager().CountLive(), 4);
+  EXPECT_EQ(loader.made[1]->GetParent()->GetName(), "hand");
+  EXPECT_FALSE(loader.made[2]->GetParent());
+  EXPECT_FALSE(loader.made[3]->GetParent());
+
+  hero->isHideFX = true;
+  EXPECT_EQ(Manager().PlayACTEventVisualFX(event, hero, {}), 0);
+  EXPECT_EQ(Manager().PlayACTVisualFX(77, hero), 0);
+  EXPECT_THAT(TakeLog(), test::Lines("VisualFXid =77"));
+  Manager().StopVisualFX(1);
+  Manager().StopVisualFX(99);
+  Step();
+  EXPECT_EQ(Manager().CountLive(), 3);
+}
+
+TEST_F(EffectManager, PlaysOnTheFeetThatTheRecordNames) {
+  MakeRecord(1, ACTVFXLocationType::SELF_SLOT);
+  const Ref<ACTActor> hero = MakeHero();
+  EXPECT_EQ(Manager().PlayFootVisualFX(1, hero, 0), 0);
+  const auto data = std::make_shared<ACTDataActor>();
+  data->FootTransList = {"toe", "hand"};
+  hero->actorData = data;
+  EXPECT_GT(Manager().PlayFootVisualFX(1, hero, 1), 0);
+  EXPECT_EQ(Shown().GetParent()->GetName(), "hand");
+  EXPECT_EQ(Manager().PlayFootVisualFX(1, hero, 2), 0);
+  EXPECT_EQ(Manager().PlayFootVisualFX(1, hero, -1), 0);
+}
+
+TEST_F(EffectManager, ReleasesAllButThoseThatStillWait) {
+  const Ref<ACTActor> actor = MakeActor("actor", {});
+  ACTEventVisualFX event;
+  event.Duration = -1;
+  event.DisappearDelay = 5;
+  event.Perfabs_H_Name = "spark";
+  Manager().PlayACTEventVisualFX(event, actor, {});
+  event.AppearDelay = 5;
+  Manager().PlayACTEventVisualFX(event, actor, {});
+  Manager().ReleaseACTVisualFx();
+  EXPECT_EQ(Manager().CountLive(), 1);
+  EXPECT_FALSE(Shown().IsActive());
+}
+
+// Three bullets arrive in one frame, the youngest first. What the second does concerns one that has had its
+// turn, itself and one that has not.
+TEST_F(EffectManager, BearsWhatCallbacksDo) {
+  MakeRecord(1);
+  std::vector<uint32_t> numbers;
+  const struct {
+    const char* deed;
+    std::function<void()> callback;
+    std::string_view arrivals;
+    size_t live;
+  } cases[] = {
+      {"throws", [] { throw Error("ouch"); }, "321", 3},
+      {"plays", [] { Manager().PlayACTVisualFX(1, Vector3::One); }, "321", 4},
+      {"stops",
+       [&] {
+         for (const uint32_t number : numbers) Manager().StopVisualFX(number);
+       },
+       "32", 3},
+      {"releases", [] { Manager().ReleaseACTVisualFx(); }, "321", 2},
+      {"releases what it has played",
+       [] {
+         Manager().PlayACTVisualFX(1, Vector3::One);
+         Manager().ReleaseACTVisualFx();
+       },
+       "321", 2},
+  };
+  for (const auto& [deed, callback, expected, live] : cases) {
+    SCOPED_TRACE(deed);
+    std::string arrivals;
+    const uint32_t last = PlaySpark();
+    Manager().StopVisualFX(last);
+    numbers = {last + 1, last + 2, last + 3};
+    for (const char bullet : {'1', '2', '3'}) {
+      Manager().PlayACTBullet(1, {.speed = 4}, Vector3::Zero, {1, 0, 0},
+                              Action<Vector3>::Unowned([&, bullet](Vector3) {
+                                arrivals += bullet;
+                                if (bullet == '2') callback();
+                              }));
+    }
+    Step();
+    EXPECT_EQ(arrivals, expected);
+    EXPECT_EQ(Manager().CountLive(), live);
+    Step(8);
+    Manager().ReleaseACTVisualFx();
+    EXPECT_EQ(Manager().CountLive(), 0);
+    EXPECT_EQ(arrivals, expected);
+  }
+  EXPECT_THAT(TakeLog(), test::Lines("the arrival of a bullet: ouch"));
+}
+
+TEST_F(EffectManager, TicksWithoutAllocating) {
+  MakeRecord(1, ACTVFXLocationType::SELF_SLOT_ONLY_POS).Slot = "hand";
+  const Ref<ACTActor> hero = MakeHero(), target = MakeActor("target", {1000, 0, 0});
+  for (int i = 0; i < 10; ++i) Manager().PlayACTVisualFX(1, hero);
+  Manager().PlayACTBullet(1, {.speed = 1}, Vector3::Zero, {1000, 0, 0}, {});
+  Manager().PlayACTTracer(1, 1, Vector3::Zero, target, {}, {});
+  ACTEventLaserVisualFX laser;
+  laser.LaserList.resize(1);
+  laser.LaserList[0].VisualFXID = 1;
+  laser.Duration = -1;
+  Manager().PlayACTLaser(laser, hero, target, {});
+  Step();
+  EXPECT_EQ(test::CountAllocations([] { Manager().OnUpdate(); }), 0);
+  EXPECT_EQ(Manager().CountLive(), 13);
+}
+}  // namespace
+}  // namespace act

@@ -1,0 +1,121 @@
+#include "act/effects/act_visual_fx_locator.h"
+#include "act/effects/effects_test.h"
+#include "platform/core/random.h"
+#include "platform/render/particle_renderer.h"
+#include "platform/render/skinned_mesh_renderer.h"
+#include "support/allocations.h"
+#include "support/near.h"
+
+namespace act {
+namespace {
+using namespace platform;
+using test::IsNear, test::Lines;
+using Location = ACTVFXLocationType;
+
+struct EffectPlacement : EffectsTest {
+  // One at (1, 0, 2) from where it belongs, turned round.
+  static ACTEventVisualFX MakeEvent(Location type, std::string_view slot) {
+    ACTEventVisualFX event;
+    event.Perfabs_H_Name = "spark";
+    event.Duration = -1;
+    event.LocationType = type;
+    event.LocationReal = {1, 0, 2};
+    event.RocationReal = {0, 180, 0};
+    event.Slot = slot;
+    return event;
+  }
+};
+
+TEST_F(EffectPlacement, FollowsTheTypeOfTheLocation) {
+  const struct {
+    Location type;
+    Vector3 place, forward;
+    Vector3 placeAfterMove;  // of the character, by 10 along x
+    std::string_view slot = "hand";
+    Vector3 location = {};
+  } cases[] = {
+      {Location::SELF_LOCAL, {14, 0, 3}, {-1, 0, 0}, {24, 0, 3}},
+      {Location::SELF_SLOT, {10, 2, 1}, {0, 0, 1}, {20, 2, 1}},
+      {Location::SELF_WORLD, {12, 0, 4}, {-1, 0, 0}, {12, 0, 4}},
+      {Location::SLOT_WORLD, {14, 2, 4}, {1, 0, 0}, {14, 2, 4}},
+      {Location::CUSTOM_WORLD, {5, 0, 2}, {1, 0, 0}, {5, 0, 2}, "", {3, 0, 3}},
+      {Location::CUSTOM_WORLD, {1, 0, 2}, {0, 0, -1}, {1, 0, 2}},  // the origin counts as no place
+      {Location::SELF_LOCAL_ONLY_POS, {12, 0, 4}, {1, 0, 0}, {20, 0, 5}},
+      {Location::SELF_SLOT_ONLY_POS, {14, 2, 4}, {1, 0, 0}, {22, 2, 5}},
+      {Location::SELF_LOCAL_SLOT, {14, 0, 3}, {0, 0, 1}, {24, 0, 3}},
+      {Location::SELF_LOCAL_ONLY_POS_WORLD_FACE, {11, 0, 7}, {0, 0, -1}, {20, 0, 5}},
+      {Location::BEHIT_LOCAL, {0, 0, 0}, {0, 0, 1}, {0, 0, 0}},
+      {Location::SELF_SLOT, {1, 0, 2}, {0, 0, -1}, {1, 0, 2}, "tail"},
+      {Location::SELF_LOCAL_SLOT, {14, 0, 3}, {-1, 0, 0}, {24, 0, 3}, "tail"},
+      {Location::SLOT_WORLD, {0, 0, 0}, {0, 0, 1}, {0, 0, 0}, "tail"},
+      {Location::SELF_SLOT_ONLY_POS, {0, 0, 0}, {0, 0, 1}, {0, 0, 0}, "tail"},
+  };
+  for (const auto& [type, place, forward, placeAfterMove, slot, location] : cases) {
+    SCOPED_TRACE(testing::Message() << "type " << int(type) << " on \"" << slot << "\"");
+    const Ref<ACTActor> hero = MakeHero();
+    const uint32_t guid = Manager().PlayACTEventVisualFX(MakeEvent(type, slot), hero, location);
+    const Transform& spark = Shown().GetTransform();
+    EXPECT_THAT(spark.GetPosition(), IsNear(place));
+    EXPECT_THAT(spark.GetForward(), IsNear(forward));
+    hero->GetTransform().SetPosition({20, 0, 5});
+    Step();
+    EXPECT_THAT(spark.GetPosition(), IsNear(placeAfterMove));
+    Manager().StopVisualFX(guid);
+    DestroyNow(Ref(hero->GetOwner()));
+  }
+  EXPECT_THAT(TakeLog(), Lines("slotName:tail not exist in hero", "slotName:tail not exist in hero"));
+}
+
+// The engine's draws: first those of the size.
+TEST_F(EffectPlacement, OffsetAndSizeMayStray) {
+  MakeRecord(1, Location::SELF_WORLD).RandomScaleReal = {0.5f, 0.5f, 0.5f};
+  Random::Engine().Foretell({1, 0.5, 0, 0, 0.5, 1});
+  Manager().PlayACTBullet(1, {}, MakeHero(), {1, 0, 2}, {}, {}, 0, VisualFXPriority::H, Vector3{1, 1, 1});
+  EXPECT_THAT(Shown().GetTransform().GetLocalScale(), IsNear({1.5f, 1, 0.5f}));
+  EXPECT_THAT(Shown().GetTransform().GetPosition(), IsNear({13, 0, 5}));
+}
+
+// A turn back is a turn, too, though nothing is left of the bone's own.
+TEST_F(EffectPlacement, AnglesMayUndoThoseOfTheBone) {
+  ACTEventVisualFX event = MakeEvent(Location::SELF_LOCAL_SLOT, "hand");
+  event.RocationReal = {0, -90, 0};
+  Manager().PlayACTEventVisualFX(event, MakeHero(), {});
+  EXPECT_THAT(Shown().GetTransform().GetForward(), IsNear({1, 0, 0}));
+}
+
+TEST_F(EffectPlacement, ParticlesBeginOnTheSkinUntilTheObjectGoesBack) {
+  const Ref<SceneObject> model = SceneObject::Create("model");
+  const Ref<SkinnedMeshRenderer> skin = SceneObject::Create("body", model)->Add<SkinnedMeshRenderer>();
+  const Ref<ACTActor> actor = ACTSystemDriver::actorManager().CreateActor(*model, 0);
+  SceneObject& spark = *loader.templates["spark"];
+  for (const EmissionShape shape : {EmissionShape::SkinnedMesh, EmissionShape::Ball})
+    SceneObject::Create("particles", spark)->Add<ParticleRenderer>()->shape = shape;
+  MakeRecord(1, Location::SELF_LOCAL);
+
+  const uint32_t guid = Manager().PlayACTVisualFX(1, actor);
+  const auto particles = Shown().GetAllInChildren<ParticleRenderer>();
+  ASSERT_EQ(particles.size(), 2);
+  EXPECT_EQ(particles[0]->source, skin);
+  EXPECT_FALSE(particles[1]->source);
+  Manager().StopVisualFX(guid);
+  EXPECT_FALSE(particles[0]->source);
+}
+
+TEST_F(EffectPlacement, AllocatesNothing) {
+  const Ref<ACTActor> hero = MakeHero();
+  ACTVisualFx effect;
+  const auto placeAll = [&] {
+    for (int type = 0; type <= int(Location::SELF_LOCAL_ONLY_POS_WORLD_FACE); ++type)
+      ACTVisualFxLocator::InitVisualFXLocation(effect, {.actor = hero,
+                                                        .locationType = Location(type),
+                                                        .slotName = "hand",
+                                                        .offset = Vector3::One,
+                                                        .rotate = Vector3::One,
+                                                        .locationActor = hero,
+                                                        .randomOffset = Vector3::One});
+  };
+  placeAll();
+  EXPECT_EQ(test::CountAllocations(placeAll), 0);
+}
+}  // namespace
+}  // namespace act
