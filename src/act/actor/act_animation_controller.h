@@ -7,8 +7,8 @@
 
 class ACTActor;
 
-// Gives a character's animator its actions, one after the other. Until that is built, all of it is virtual, so
-// that tests can stand in for it.
+// Gives a character's animator its actions, one after the other. Until that is built, all of it is virtual,
+// so that tests can stand in for it.
 class ACTAnimationController {
  public:
   explicit ACTAnimationController(ACTActor& /*actor*/) {}

@@ -1,7 +1,8 @@
 #include "act/effects/act_post_effect_fx_manager.h"
 
 #include <functional>
-#include <span>
+#include <type_traits>
+#include <vector>
 
 #include "graphics/post/post_effect_handler_base.h"
 #include "platform/math/scalar.h"
@@ -12,20 +13,12 @@ namespace {
 using Type = ACTPostEffectType;
 using Handler = PostEffectHandlerBase;
 
-// An event's numbers, read from the first to the last.
-class Numbers {
- public:
-  explicit Numbers(std::span<const float> numbers) : next(numbers.data()) {}
-
-  void Read(float& field) { field = *next++; }
-  void Read(int32_t& field) { field = ToInt(*next++); }
-  void Read(Color& field) {
-    for (float Color::*part : {&Color::r, &Color::g, &Color::b, &Color::a}) Read(field.*part);
-  }
-
- private:
-  const float* next;
-};
+// They take what their field needs from an event's numbers.
+void Read(const float*& next, float& field) { field = *next++; }
+void Read(const float*& next, int32_t& field) { field = ToInt(*next++); }
+void Read(const float*& next, Color& field) {
+  for (float Color::*part : {&Color::r, &Color::g, &Color::b, &Color::a}) Read(next, field.*part);
+}
 
 template <class Record, class Field> constexpr size_t CountNumbers(Field Record::*) {
   return std::is_same_v<Field, Color> ? 4 : 1;
@@ -38,8 +31,8 @@ void Play(Handler& handler, Camera& camera, const ACTEventPostEffectFX& data) {
   if (data.StartFloatArray.size() < Needed || data.EndFloatArray.size() < Needed) return;
   const auto read = [](const std::vector<float>& source) {
     Record record;
-    Numbers numbers(source);
-    (numbers.Read(record.*Fields), ...);
+    const float* next = source.data();
+    (Read(next, record.*Fields), ...);
     return record;
   };
   std::invoke(Send, handler, camera, read(data.StartFloatArray), read(data.EndFloatArray), data.Duration);

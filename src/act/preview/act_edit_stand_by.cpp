@@ -5,46 +5,48 @@
 
 namespace {
 constexpr float JudgeInterval = 1;  // seconds
+
+bool IsStill(const ACTAnimationController& animation) {
+  return animation.GetSpeed() == 0 && animation.GetSpeedX() == 0;
 }
+}  // namespace
 
 void ActEditStandBy::OnFrame() {
-  const auto& [actor, actions, minDuration, maxDuration] = CustomSettingStandBy;
-  if (!isPlaying || !actor || !actor->animationController || actions.empty()) return;
+  const ACTAnimationController* animation = GetAnimation();
+  if (!isPlaying || !animation || CustomSettingStandBy.ActionIdList.empty()) return;
 
   const float now = EnginePropUtils::Instance().realtimeSinceStartup;
   if (nextAction && *nextAction <= now) {
     nextAction.reset();
     isActionPlanned = false;
-    if (actor->animationController->IsReady() && IsStill()) PlayStandByAction();
+    if (animation->IsReady() && IsStill(*animation)) PlayStandByAction();
   } else if (!nextJudgement) {
     nextJudgement = now + JudgeInterval;
   } else if (*nextJudgement <= now) {
     nextJudgement.reset();
-    if (actor->animationController->IsReady()) Judge(now);
+    if (animation->IsReady()) Plan(now, IsStill(*animation));
   }
 }
 
-void ActEditStandBy::Judge(float now) {
-  if (!IsStill()) {
-    isActionPlanned = false;
-  } else if (!isActionPlanned) {
-    isActionPlanned = true;
+void ActEditStandBy::Plan(float now, bool isStill) {
+  if (isStill && !isActionPlanned)
     nextAction =
         now + ACTMathUtils::Random(CustomSettingStandBy.MinDuration, CustomSettingStandBy.MaxDuration);
-  }
-}
-
-bool ActEditStandBy::IsStill() const {
-  const ACTAnimationController& animation = *CustomSettingStandBy.Actor->animationController;
-  return animation.GetSpeed() == 0 && animation.GetSpeedX() == 0;
+  isActionPlanned = isStill;
 }
 
 void ActEditStandBy::PlayStandByAction() const {
-  const auto& actions = CustomSettingStandBy.ActionIdList;
-  const int32_t index = ACTMathUtils::Random(0, static_cast<int32_t>(actions.size()));
-  CustomSettingStandBy.Actor->animationController->PlayAction(actions.at(index));
+  const std::vector<int32_t>& actions = CustomSettingStandBy.ActionIdList;
+  ACTAnimationController* animation = GetAnimation();
+  if (!animation || actions.empty()) return;
+  animation->PlayAction(actions[ACTMathUtils::Random(0, static_cast<int32_t>(actions.size()))]);
 }
 
 void ActEditStandBy::StopStandByAction() const {
-  CustomSettingStandBy.Actor->animationController->ReturnReady();
+  if (ACTAnimationController* animation = GetAnimation()) animation->ReturnReady();
+}
+
+ACTAnimationController* ActEditStandBy::GetAnimation() const {
+  const platform::Ref<ACTActor>& actor = CustomSettingStandBy.Actor;
+  return actor ? actor->animationController.get() : nullptr;
 }

@@ -16,8 +16,9 @@ class ActEditStandBy final : public platform::Component {
 
  private:
   void OnFrame() override;
-  void Judge(float now);
-  bool IsStill() const;
+  void Plan(float now, bool isStill);
+  // Null without a character, or for one that was never active.
+  ACTAnimationController* GetAnimation() const;
 
   bool isPlaying = false;
   // In real time. What was planned stays so when the character moves, and is passed over if it still moves
