@@ -6,6 +6,7 @@
 
 #include "platform/animation/animator.h"
 #include "platform/render/renderer.h"
+#include "platform/render/terrain.h"
 #include "resource/pool/object_pool.h"
 
 namespace demo {
@@ -78,6 +79,16 @@ Ref<SceneObject> Stage::Load(const Thing& thing, Ref<SceneObject> parent) {
 
 Ref<Scene> Stage::LoadScene(const std::string& path) {
   return Await<Scene>(tour, path, [&](const auto& answer) { ObjectPool::Instance().GetScene(path, answer); });
+}
+
+Ref<SceneObject> Stage::LayGround() {
+  const Ref<Material> grass = Material::Create(Shader::Find("Model"));
+  grass->SetColor("_Color", {0.5f, 0.62f, 0.37f});
+  const Ref<Terrain> ground = SceneObject::Create("Ground")->Add<Terrain>();
+  ground->SetSize({400, 400});
+  ground->material = grass;
+  ground->GetOwner().madeAssets.Add(grass);
+  return ground->GetOwner();
 }
 
 void Stage::LookAt(Vector3 point, float yaw, float distance, float pitch) {

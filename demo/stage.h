@@ -43,6 +43,9 @@ class Stage {
                                             platform::Ref<platform::SceneObject> parent = nullptr);
   platform::Ref<platform::Scene> LoadScene(const std::string& path);
 
+  // A wide green ground.
+  static platform::Ref<platform::SceneObject> LayGround();
+
   // Looks at a point on the ground from as far and as high as the game does every day.
   void LookAt(platform::Vector3 point, float yaw = 0, float distance = 12, float pitch = 30);
   // Puts them in a row from left to right, which fills the picture. False if there is nothing to see.

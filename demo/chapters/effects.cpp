@@ -20,6 +20,7 @@
 #include "platform/core/clock.h"
 #include "platform/media/audio_source.h"
 #include "platform/render/camera.h"
+#include "platform/render/scene_look.h"
 #include "resource/pool/object_pool.h"
 
 namespace demo {
@@ -40,8 +41,8 @@ template <class Event> std::shared_ptr<const Event> EventOfSlash(int32_t index) 
 class Players final : public Object {
  public:
   Players(Tour& tour, Stage& stage)
-      : guard(Make(stage, GuardRecord, {-2, 0, 0}, 90)),
-        caller(Make(stage, CallerRecord, {2, 0, 0}, 270)),
+      : guard(Make(stage, GuardRecord, "Equipment/Weapon/Sword.prefab", {-2, 0, 0}, 90)),
+        caller(Make(stage, CallerRecord, "Equipment/Weapon/Staff.prefab", {2, 0, 0}, 270)),
         tour(tour) {}
 
   Action<> Hit() { return Action<>::Of<&Players::OnHit>(this); }
@@ -51,10 +52,11 @@ class Players final : public Object {
   int callbacks = 0;
 
  private:
-  static Ref<ACTActor> Make(Stage& stage, int32_t record, Vector3 place, float yaw) {
-    const Thing thing{
+  static Ref<ACTActor> Make(Stage& stage, int32_t record, const char* weapon, Vector3 place, float yaw) {
+    const Thing actor{
         .path = ACTSystemAdapter::GetActorModelPath(record), .state = "ready", .place = place, .yaw = yaw};
-    return ACTSystemDriver::actorManager().CreateActor(*stage.Load(thing), record);
+    const Thing armed = actor.Holding({weapon}, "slot_weapon_right");
+    return ACTSystemDriver::actorManager().CreateActor(*stage.Load(armed), record);
   }
 
   void OnHit() {
@@ -79,6 +81,9 @@ struct Number {
 };
 constexpr Number Numbers[] = {
     {"bone", "BladeBeam", 8, 0, [](Players& players) { Effects().PlayACTVisualFX(2, players.guard, 0.8f); }},
+    {"skin", "FrostSkin", 30, 0,
+     [](Players& players) { Effects().PlayACTVisualFX(12, players.guard, 1.5f); }},
+    {"foot", "EmberStep", 8, 0, [](Players& players) { Effects().PlayFootVisualFX(10, players.guard, 0); }},
     {"place", "IceBurst", 8, 0,
      [](Players&) {
        Effects().PlayACTVisualFX(3, Vector3{0, 0, 1});
@@ -103,6 +108,14 @@ constexpr Number Numbers[] = {
        Effects().PlayACTLaser(*EventOfSlash<ACTEventLaserVisualFX>(15), players.guard, players.caller, {});
      }},
 };
+
+// So that one sees what glows.
+void LetNightFall() {
+  SceneLook& look = SceneLook::Instance();
+  look.ambientLight = {0.26f, 0.28f, 0.4f};
+  look.sunlight = {0.3f, 0.32f, 0.4f};
+  Camera::Main()->background = {0.07f, 0.09f, 0.17f};
+}
 
 Ref<SceneObject> FindObject(std::string_view name) { return Scenes::Find(fmt::format("{}(Clone)", name)); }
 
@@ -202,12 +215,15 @@ void PlayEffects(Tour& tour) {
             data.VisualFXList.GetDict().Count(), data.EquipmentList.GetDict().Count());
 
   Stage stage(tour);
+  const Ref<SceneObject> ground = Stage::LayGround();
+  LetNightFall();
   Players players(tour, stage);
-  stage.LookAt({0, 1, 0}, 0, 8, 18);
+  stage.LookAt({0, 1, 0}, 0, 6.5f, 14);
   for (const Number& number : Numbers) Show(tour, players, number);
   PlaySound(tour, players);
   CrowdTheStage(tour);
   SlowTheTime(tour, players);
+  Destroy(ground);
   ClearTheStage(tour, players);
 }
 }  // namespace demo

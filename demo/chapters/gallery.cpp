@@ -18,7 +18,6 @@
 #include "platform/render/camera.h"
 #include "platform/render/particle_renderer.h"
 #include "platform/render/skinned_mesh_renderer.h"
-#include "platform/render/terrain.h"
 #include "platform/script/binding.h"
 #include "resource/pool/object_pool.h"
 
@@ -270,10 +269,7 @@ std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> s
 }
 
 void ShowAll(Tour& tour, Stage& stage) {
-  const Ref<Terrain> ground = SceneObject::Create("Ground")->Add<Terrain>();
-  ground->SetSize({400, 400});
-  ground->material = Material::Create(Shader::Find("Model"));
-  ground->material->SetColor("_Color", {0.5f, 0.62f, 0.37f});
+  const Ref<SceneObject> ground = Stage::LayGround();
 
   std::set<std::string> shown{"Characters/People.prefab"};  // only what all people have
   for (const Group& group : CharacterGroups()) {
@@ -281,8 +277,7 @@ void ShowAll(Tour& tour, Stage& stage) {
     for (const Thing& thing : group.things) shown.insert(thing.path);
   }
   for (const Group& group : OtherGroups(tour, stage, shown)) Show(tour, stage, group);
-  DestroyNow(ground->material);
-  Destroy(Ref(ground->GetOwner()));
+  Destroy(ground);
   tour.Step();
 }
 
