@@ -9,7 +9,7 @@ using namespace platform;
 ACTBoneController::ACTBoneController(SceneObject& model) {
   Scan(model);
   const Ref<CharacterCapsule> capsule = model.Get<CharacterCapsule>();
-  const float height = capsule ? capsule->height : 0;
+  const float height = capsule ? capsule->GetHeight() : 0;
   const BoneNames& names = BoneNames::Instance();
   MakeSlot(model, names.SLOT_BILLBOARD_NAME, capsule ? height + 0.2f : 0);
   MakeSlot(model, names.SLOT_CAMERA_NAME, Shared().CameraSlotHight);
