@@ -115,7 +115,7 @@ std::optional<Vector3> FindBlow(const Data& data, const Transform& slot, Vector3
   const Vector3 way = isAbove ? attacker.GetForward() : ProjectOnPlane(origin - start, attacker.GetUp());
 
   BoxCollider& box = ACTVisualFxLocator::GetLocationBox();
-  box.size = size;
+  box.SetSize(size);
   box.GetTransform().SetPosition(slot.GetPosition());
   box.GetTransform().SetForward(slot.GetForward());
   box.SetEnabled(true);
