@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/not_built.h"
+#include "platform/core/singleton.h"
 
 namespace platform {
 class SceneObject;
@@ -8,10 +9,14 @@ class SceneObject;
 
 // Where sound is heard.
 struct AudioManager {
+  static AudioManager& Instance() { return platform::Singleton<AudioManager>(); }
+
   static void SetRootGameObject(platform::SceneObject& /*root*/) {
     throw platform::NotBuilt("AudioManager.SetRootGameObject");
   }
   static void SetAudioListenerEx(bool /*enabled*/) {
     throw platform::NotBuilt("AudioManager.SetAudioListenerEx");
   }
+
+  bool isTempLoseVolume = false;  // for a while: the sounds of objects begin mute
 };

@@ -4,6 +4,7 @@
 #include "platform/core/application.h"
 #include "platform/core/clock.h"
 #include "platform/data/lua_table.h"
+#include "platform/input/keyboard.h"
 #include "platform/math/box.h"
 #include "platform/math/color.h"
 #include "platform/math/curve.h"
@@ -148,6 +149,21 @@ void RegisterServices(TypeRegistry& types) {
   types.Add<Application>("Application")
       .Method("Quit", &Application::Quit)
       .Method("OpenUrl", &Application::OpenUrl);
+  types.AddEnum<Key>("Key", {{"Escape", Key::Escape},
+                             {"Digit1", Key::Digit1},
+                             {"Digit2", Key::Digit2},
+                             {"Digit3", Key::Digit3},
+                             {"Digit4", Key::Digit4},
+                             {"Q", Key::Q},
+                             {"W", Key::W},
+                             {"E", Key::E},
+                             {"R", Key::R},
+                             {"Equals", Key::Equals},
+                             {"Minus", Key::Minus},
+                             {"KeypadPlus", Key::KeypadPlus},
+                             {"KeypadMinus", Key::KeypadMinus},
+                             {"Space", Key::Space},
+                             {"J", Key::J}});
   types.Add<BuiltIn>("BuiltIn").Method("Text", &BuiltIn::Text).Method("Template", &BuiltIn::Template);
   types.Add<Layers>("Layers").Method("NumberOf", &Layers::NumberOf).Method("NameOf", &Layers::NameOf);
 }

@@ -415,6 +415,7 @@ tables/color.xml;<t><r><id_i>1</id_i><id_i>2</id_i></r></t>;row 1 has the unknow
 tables/sound.xml;<t><r><id_i>1</id_i><path_s>a</path_s>,</r></t>;"," stands behind a cell path_s
 tables/sound.xml;<t><r><id_i>1</id_i><path_s>a <b>b</b></path_s></r></t>;there is a tag inside the cell
 tables/buff.xml;<t><r><id_i>4</id_i><event_effect_1>A(1)</event_effect_1></r></t>;row 4 has the unknown column event_effect
+resources/Creak.ogg.json;{"length": 0};a sound needs a length
 patches/1.1/resources/box.json;{};no patch changes resources/box.template
 patches/notes.txt;;no step of the builder takes it
 server/cfg.xml;${md5 /back.pkg};no file /back.pkg is served

@@ -93,6 +93,12 @@ std::string CheckedDescription(const std::string& source) {
   return source;
 }
 
+// The client makes it of the same record, so what that refuses is refused here.
+std::string SoundDescription(const std::string& source) {
+  platform::AudioClip::FromDescription(ReadRecord<platform::AudioClipDescription>(ReadObject(source)));
+  return source;
+}
+
 std::string ObjectDescription(const std::string& source) {
   const platform::Map object = ReadObject(source);
   CheckObject(object);
@@ -103,6 +109,7 @@ std::string ObjectDescription(const std::string& source) {
 // text table, so has the step.
 const Step Steps[] = {
     {"scenes/*.json", "resources/*", BuiltIn::SceneSuffix, ObjectDescription},
+    {"resources/*.ogg.json", "resources/*", BuiltIn::SoundSuffix, SoundDescription},
     {"resources/*.json", "resources/*", BuiltIn::TemplateSuffix, ObjectDescription},
     {SecretsPath, "resources/secrets", BuiltIn::TextSuffix, AsItIs, Marks::Kept},
     {"resources/*.txt", "resources/*", BuiltIn::TextSuffix, AsItIs},

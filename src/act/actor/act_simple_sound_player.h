@@ -1,11 +1,11 @@
 #pragma once
 
 #include "act/actor/i_act_sound_player.h"
-#include "platform/core/not_built.h"
 
+// Serves until the game installs its own: it knows only the built-in sounds.
 class ACTSimpleSoundPlayer final : public IACTSoundPlayer {
  public:
-  void Play(platform::AudioSource&, std::string_view, float, bool) override {
-    throw platform::NotBuilt("ACTSimpleSoundPlayer.Play");
-  }
+  // At the volume of the action system, whatever `volume` says. A sound that is missing is logged, and
+  // changes nothing.
+  void Play(platform::AudioSource& source, std::string_view path, float volume, bool loop) override;
 };

@@ -74,6 +74,11 @@ void ACTObjectPool::Lend(ACTAssetObject& assetObject) {
   assetObject.isUsed = true;
   assetObject.gameObject->SetParent(nullptr, Keep::Local);
   assetObject.gameObject->GetTransform().SetLocalPlacement({{}, {}, assetObject.scale});
+  for (const auto& [object, layer, isActive] : assetObject.nodes) {
+    if (!object) continue;
+    object->SetLayer(layer);
+    object->SetActive(isActive);
+  }
   for (const auto& [renderer, order] : assetObject.sortingOrders) {
     if (renderer) renderer->sortingOrder = order;
   }
@@ -82,9 +87,10 @@ void ACTObjectPool::Lend(ACTAssetObject& assetObject) {
 // Without its home it stays where it is.
 void ACTObjectPool::Park(ACTAssetObject& assetObject) const {
   if (!hidden) return;
-  assetObject.isUsed = false;
-  assetObject.gameObject->SetActive(false);
-  assetObject.gameObject->SetParent(hidden, Keep::Local);
+  SceneObject& object = *assetObject.gameObject;
+  object.SetActive(false);
+  object.SetParent(hidden, Keep::Local);
+  assetObject.isUsed = object.GetParent() != hidden;  // one that is being destroyed has not moved
 }
 
 ACTObjectPool::AssetObject ACTObjectPool::Add(const std::string& path, Ref<SceneObject> object) {
@@ -92,10 +98,16 @@ ACTObjectPool::AssetObject ACTObjectPool::Add(const std::string& path, Ref<Scene
   const auto made = std::make_shared<ACTAssetObject>();
   made->path = path;
   made->gameObject = object;
+  Park(*made);
   made->scale = object->GetTransform().GetLocalScale();
+  for (const Ref<Transform>& transform : object->GetAllInChildren<Transform>(true)) {
+    SceneObject& node = transform->GetOwner();
+    made->nodes.push_back({node, node.GetLayer(), node.IsActive()});
+  }
   for (const Ref<Renderer>& renderer : object->GetAllInChildren<Renderer>(true))
     made->sortingOrders.emplace_back(renderer, renderer->sortingOrder);
-  Park(*made);
-  stocks[path].objects.push_back(made);
+  const auto [stock, isNew] = stocks.try_emplace(path);
+  if (isNew) stock->second.lastUse = Now();  // `ClearPool` has forgotten the request
+  stock->second.objects.push_back(made);
   return made;
 }

@@ -18,8 +18,15 @@ struct ACTAssetObject {
   platform::Ref<platform::SceneObject> gameObject;
   bool isUsed = false;
 
-  // As the template has them. Its users change them.
+  struct Node {
+    platform::Ref<platform::SceneObject> object;
+    int layer;
+    bool isActive;
+  };
+
+  // What its users change, as its template has it.
   platform::Vector3 scale;
+  std::vector<Node> nodes;  // itself, but inactive, and all below it
   std::vector<std::pair<platform::Ref<platform::Renderer>, int32_t>> sortingOrders;
 };
 

@@ -10,11 +10,19 @@
 using namespace platform;
 
 namespace {
-Ref<SceneObject> MakeCopy(std::string_view path) {
-  const Ref<SceneObject> source = BuiltIn::Template(ACTSimpleLoader::GetResourcePath(path));
+Ref<Object> Load(std::string_view path) { return BuiltIn::Template(ACTSimpleLoader::GetResourcePath(path)); }
+
+// `path` is how the log names it.
+Ref<SceneObject> MakeCopy(std::string_view resource, std::string_view path) {
+  const Ref<SceneObject> source = BuiltIn::Template(resource);
   if (source) return SceneObject::Copy(*source);
   ACTLogger::Error(fmt::format("{} -> is null !!!!", path));
   return nullptr;
+}
+
+Ref<SceneObject> MakeOneOfSeveral(std::string_view path) {
+  const std::string resource = ACTSimpleLoader::GetResourcePath(path);
+  return MakeCopy(resource, resource);
 }
 
 template <class T>
@@ -23,8 +31,6 @@ std::vector<Ref<T>> ForEach(const IACTAssetLoader::Paths& paths, Ref<T> load(std
   for (const std::string& path : paths) loaded.push_back(load(path));
   return loaded;
 }
-
-Ref<Object> Load(std::string_view path) { return BuiltIn::Template(ACTSimpleLoader::GetResourcePath(path)); }
 }  // namespace
 
 std::string ACTSimpleLoader::GetResourcePath(std::string_view path) {
@@ -43,9 +49,9 @@ void ACTSimpleLoader::GetObjects(Paths& paths, const ACT_VOID_OBJS<Object>& call
 }
 
 void ACTSimpleLoader::GetGameObject(std::string_view path, const ACT_VOID_OBJ<SceneObject>& callback) {
-  callback(MakeCopy(path));
+  callback(MakeCopy(GetResourcePath(path), path));
 }
 
 void ACTSimpleLoader::GetGameObjects(Paths& paths, const ACT_VOID_OBJS<SceneObject>& callback) {
-  callback(ForEach(paths, MakeCopy));
+  callback(ForEach(paths, MakeOneOfSeveral));
 }

@@ -12,7 +12,6 @@ void ACTSystemDriver::OnCreated() {
   Singleton<Ref<ACTSystemDriver>>() = this;
   ObjectPool = std::make_unique<ACTObjectPool>(GetOwner());
   SoundPlayer = std::make_unique<ACTSimpleSoundPlayer>();
-  Logger = std::make_unique<ACTSimpleLogger>();
 }
 
 void ACTSystemDriver::RegisterUpdate(const ACTEventListener::VoidDelegate::Listener& func) {

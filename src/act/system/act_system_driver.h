@@ -32,7 +32,7 @@ class ACTSystemDriver final : public platform::Component {
   ACTSystemData SystemData;
   std::unique_ptr<ACTObjectPool> ObjectPool;
   std::unique_ptr<IACTSoundPlayer> SoundPlayer;  // never null, and neither is the logger
-  std::unique_ptr<IACTLogger> Logger;
+  std::unique_ptr<IACTLogger> Logger = std::make_unique<ACTSimpleLogger>();
   platform::Ref<platform::Transform> CameraTransform;  // of the main camera, which sets it
 
  private:

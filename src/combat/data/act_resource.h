@@ -5,15 +5,21 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/core/not_built.h"
+struct ACTEventBase;
 
-// Which assets characters and their skills need.
+// Which assets characters and their skills need, by the paths under which the client loads them. Effects are
+// those for the player's quality.
 struct ACTResource {
-  static std::vector<std::string> GetSkillResourcePaths(int32_t /*skillID*/) {
-    throw platform::NotBuilt("ACTResource.GetSkillResourcePaths");
-  }
-  static std::vector<std::string> GetEquipResourcePaths(int32_t /*vocation*/,
-                                                        std::string_view /*equipInfo*/) {
-    throw platform::NotBuilt("ACTResource.GetEquipResourcePaths");
-  }
+  using Paths = std::vector<std::string>;
+
+  // Not built yet: all of a skill, and of a full set of equipment.
+  static Paths GetSkillResourcePaths(int32_t skillID);
+  static Paths GetEquipResourcePaths(int32_t vocation, std::string_view equipInfo);
+
+  // Adds those of one event on the timeline of a skill. Most kinds need none.
+  static void GetEventResources(const ACTEventBase& event, Paths& pathList);
+  // Of one effect: a single path, or none.
+  static Paths GetVisualFXResourcePaths(int32_t visualFXID);
+  // `path` is one of the action data. An empty one is passed over.
+  static void AddACTPathToPathList(std::string_view path, Paths& pathList);
 };

@@ -21,6 +21,9 @@ enum class Key {
   Minus,
   KeypadPlus,
   KeypadMinus,
+  // Those of previews.
+  Space,
+  J,
   Count,
 };
 
@@ -30,10 +33,11 @@ class Keyboard final : public Object {
   static Keyboard& Instance();
   Keyboard();
 
-  // In this frame. All three are true of a key that was tapped since the last one.
-  bool WentDown(Key key) const { return now.down[Index(key)]; }
-  bool IsHeld(Key key) const { return now.held[Index(key)]; }
-  bool WentUp(Key key) const { return now.up[Index(key)]; }
+  // In this frame. All three are true of a key that was tapped since the last one, and raise for a number
+  // that names none.
+  bool WentDown(Key key) const { return now.down.test(Index(key)); }
+  bool IsHeld(Key key) const { return now.held.test(Index(key)); }
+  bool WentUp(Key key) const { return now.up.test(Index(key)); }
 
   // What the system around the client tells. The next frame finds it.
   void Press(Key key);

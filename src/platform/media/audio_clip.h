@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/error.h"
 #include "platform/render/asset.h"
 
 namespace platform {
@@ -10,7 +11,9 @@ struct AudioClipDescription {
 
 class AudioClip final : public Asset {
  public:
+  // Raises without a length.
   static Ref<AudioClip> FromDescription(const AudioClipDescription& description) {
+    if (!(description.length > 0)) throw Error("a sound needs a length");
     return Store(std::unique_ptr<AudioClip>(new AudioClip(description)));
   }
 

@@ -51,7 +51,7 @@ void VideoPlayer::Play() {
   if (length == 0 || !IsRunning()) throw Error("{} is not ready to play", Describe());
   isPlaying = true;
   startedAt = Clock::RealTime();
-  if (audioSource) audioSource->video = this;
+  if (audioSource) audioSource->PlayTrack(*this);
 }
 
 void VideoPlayer::OnEnabled() { Frame::At(FrameStep::Animation).Add<&VideoPlayer::Advance>(this); }

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "platform/media/audio_clip.h"
 #include "platform/scene/scene.h"
 
 namespace platform {
@@ -15,11 +16,14 @@ class BuiltIn {
   static constexpr std::string_view TextSuffix = ".text";
   static constexpr std::string_view TemplateSuffix = ".template";
   static constexpr std::string_view SceneSuffix = ".scene";
+  static constexpr std::string_view SoundSuffix = ".sound";
 
   // Text or bytes. Any thread may ask.
   static std::optional<std::string> Text(std::string_view name);
   // The same template each time, until it is destroyed; null if it is missing. Raises if it is damaged.
   static Ref<SceneObject> Template(std::string_view name);
+  // The same holds for a sound.
+  static Ref<AudioClip> Sound(std::string_view name);
   // The description of a scene.
   static std::optional<std::string> ReadScene(std::string_view name);
   // Makes the scene and its objects beside those that stand, as the program does with its first. Raises if it

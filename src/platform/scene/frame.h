@@ -8,7 +8,7 @@ enum class FrameStep {
   Input,      // 1, after the clocks
   Triggers,   // 3
   Pointers,   // 4
-  Animation,  // 8: animators, trails, sound and video time
+  Animation,  // 8: animators, trails, video time
   Rendering,  // 11: canvases, visibility, the rendering record, the debug GUI
 };
 

@@ -203,7 +203,7 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
 
   Host::Pause();
   Step(0);
-  EXPECT_THAT(TakeMissing(), ElementsAre("GameObjectPoolManager.Clear", "GameObjectSoundManager.ClearPool"));
+  EXPECT_THAT(TakeMissing(), ElementsAre("GameObjectPoolManager.Clear"));
   client.ShutDown();
   EXPECT_THAT(TakeMissing(), ElementsAre("ResourceMappingManager.StopDownloadPackage"));
 }

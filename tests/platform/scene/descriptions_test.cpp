@@ -216,6 +216,8 @@ TEST_F(Descriptions, BuiltInResourcesAreFoundByNameInsideTheirFolderOnly) {
   Files::MakeFolders((DataFolder() / "resources/doors").string());
   Files::Write((DataFolder() / "resources/doors/gate.template").string(), Gate);
   Files::Write((DataFolder() / "resources/bytes.text").string(), std::string("a\0b", 3));
+  Files::Write((DataFolder() / "resources/bell.sound").string(), R"({"length": 2})");
+  Files::Write((DataFolder() / "resources/mute.sound").string(), "[]");
   Files::Write((DataFolder() / "secret.text").string(), "secret");
 
   EXPECT_EQ(BuiltIn::Text("bytes"), std::string("a\0b", 3));
@@ -223,6 +225,11 @@ TEST_F(Descriptions, BuiltInResourcesAreFoundByNameInsideTheirFolderOnly) {
   EXPECT_EQ(BuiltIn::Text("doors/gate"), std::nullopt);
   EXPECT_FALSE(BuiltIn::Template("bytes"));
   EXPECT_THROW(BuiltIn::OpenScene("missing"), Error);
+  EXPECT_FALSE(BuiltIn::Sound("bytes"));
+
+  EXPECT_EQ(BuiltIn::Sound("bell")->length, 2);
+  EXPECT_EQ(BuiltIn::Sound("bell"), BuiltIn::Sound("bell"));
+  EXPECT_THAT([] { BuiltIn::Sound("mute"); }, test::Raises("mute: it is no sound"));
 
   BuiltIn::Template("doors/gate")->tag = "edited";
   EXPECT_EQ(SceneObject::Copy(*BuiltIn::Template("doors/gate"))->tag, "edited");

@@ -1,5 +1,6 @@
 #include "support/assets_test.h"
 
+#include "act/system/act_system_driver.h"
 #include "foundation/time/timer_heap.h"
 #include "lua/api/api_test.h"
 #include "lua/api/hooks.h"
@@ -15,12 +16,10 @@ TEST_F(LuaFacadeAssets, WaitForTheirServices) {
       {"PreloadAssetInBackground(1, {'a'})", "PreloadManager.AddBackgroundPreloadPaths"},
       {"PreloadAssetInBackgroundFromBuilder(1)", "PreloadManager.AddBackgroundPreloadPaths"},
       {"ClearPreloadInBackground()", "PreloadManager.ClearPreloadInBackground"},
-      {"PreloadActor(7, done)", "ACTRunTimeData.GetActorData"},
       {"PreloadSkillAssets(7, done)", "ACTResource.GetSkillResourcePaths"},
       {"PreloadEquipAssets(1, '2:3', done)", "ACTResource.GetEquipResourcePaths"},
       {"PreloadNeededResourcesEx()", "Main.PreloadNeededResourcesEx"},
       {"SetCanDelayLoading(true)", "DelayedConfig.CanDelayLoading"},
-      {"GetResourceDepandence(7)", "ACTRunTimeData.GetActorData"},
   };
   Run("function done() error('a callback was called') end");
   for (const auto& [call, missing] : Calls) {
@@ -92,7 +91,38 @@ TEST_F(LuaFacadeAssets, HaveOneLiveListOfPaths) {
        "3 a"},
       {"paths:Add('b') return LuaPreloadPathsBuilder.GetPaths()[3]", "b"},
       {"LuaPreloadPathsBuilder.Clear() return paths.Count", "0"},
-      {"LuaPreloadPathsBuilder.AddActorID(1)", "case:1: not built yet: ACTSystemAdapter.GetActorModelPath"},
   });
+}
+
+TEST_F(LuaFacadeAssets, OfCharactersAndEffectsAreKnownByTheirIds) {
+  const auto hero = std::make_shared<ACTDataActor>();
+  hero->ModelPath = "Assets/Resources/Hero.prefab";
+  const auto fire = std::make_shared<ACTDataVisualFX>();
+  fire->Perfabs_H_Name = "Assets/Resources/Fx/fire";
+  ACTSerializableData data;
+  data.ActorsDict.Add(7, hero);
+  data.VisualFXsDict.Add(3, fire);
+  SceneObject::Create("system")->Add<ACTSystemDriver>()->SystemData.InitBySerializableData(std::move(data));
+  using Assets = test::AssetsTest;
+  Assets::PutText("Skin.u", "");
+  Assets::PutText("Hero.u", "");
+  Assets::Start({{"Skin.u"}, {"Hero.u"}}, {{"Hero.prefab", {"Skin.u", "Hero.u"}}});
+
+  Expect({
+      {"return LuaFacade.GetResourceDepandence(7)", "Skin.u,Hero.u"},
+      {"LuaPreloadPathsBuilder.AddActorID(7) LuaPreloadPathsBuilder.AddVisualFXID(3) "
+       "local paths = LuaPreloadPathsBuilder.GetPaths() return paths[0], paths[1]",
+       "Hero.prefab Fx/fire"},
+      {"LuaFacade.PreloadActor(7, function() done = true end) return done", "nil"},
+  });
+  Assets::Finish();
+  EXPECT_EQ(Run("return done"), "true");
+  EXPECT_TRUE(Assets::Pool().IsActiveObject("Hero.u"));
+
+  Expect({
+      {"return LuaFacade.GetResourceDepandence(8)", ""},
+      {"LuaFacade.PreloadActor(8, function() done = 8 end) return done", "8"},
+  });
+  EXPECT_THAT(TakeLog(), test::Lines("LoadActor数据配置错误 actorID = 8", "actorID = 8"));
 }
 }  // namespace

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string_view>
+
+#include "platform/core/delegate.h"
+#include "platform/scene/component.h"
+#include "platform/scene/transform.h"
+
+// Where somebody stood when it was last saved.
+struct ACTEditRoleInfo {
+  void SaveTransformInfo(std::string_view name);
+  void ReadTransformInfo(std::string_view name) const;
+
+  platform::Ref<platform::Transform> role;
+  platform::Vector3 positionBak;
+  platform::Quaternion rotationBak;
+};
+
+// Puts the two of a fight back to where they began. A missing one is logged.
+class ACTEditCtrlRoleTransform final : public platform::Component {
+ public:
+  void SaveTransformInfo();
+  void ReadTransformInfo() const;
+  void CtrlTransform(const platform::Action<>& attackerCallBack,
+                     const platform::Action<>& victimCallBack) const;
+
+  ACTEditRoleInfo theAttacker;
+  ACTEditRoleInfo theVictime;
+};

@@ -1,0 +1,144 @@
+#include <fmt/format.h>
+
+#include "act/act_test.h"
+#include "act/preview/act_edit_ctrl_role_transform.h"
+#include "act/preview/act_edit_driver.h"
+#include "act/preview/act_edit_stand_by.h"
+#include "graphics/effects/render_texture_material_helper.h"
+#include "platform/core/random.h"
+#include "platform/input/keyboard.h"
+#include "platform/scene/description.h"
+#include "support/near.h"
+
+namespace act {
+using namespace platform;
+using testing::ElementsAre, testing::IsEmpty;
+
+namespace {
+struct PreviewTest : ActTest {
+  // A scene as its author has saved it, with a character below it.
+  static SceneObject& Open(std::string_view type, std::string_view fields) {
+    const Ref<SceneObject> saved = MakeTemplate(fmt::format(
+        R"({{"components": [{{"type": "{}", "fields": {}}}],
+             "children": [{{"name": "Model", "components": [{{"type": "ACTActor"}}]}}]}})",
+        type, fields));
+    return *SceneObject::Copy(*saved);
+  }
+};
+
+TEST_F(PreviewTest, KeysPlaySkills) {
+  Driver().SystemData.SkillList.Create(7);
+  SceneObject& scene = Open("ACTEditDriver", R"({"CustomSetting": {"Actor": "Model", "KeyActionList": [
+      {"KeyCode": "W", "ActionID": 8}, {"KeyCode": "Q", "ActionID": 7}]}, "CurrentSelectSkillID": 7})");
+  Step();
+  EXPECT_TRUE(RenderTextureMaterialHelper::Instance().curRTLoader);
+  const auto press = [&](std::vector<Key> keys) {
+    for (const Key key : keys) Keyboard::Instance().Press(key);
+    for (const Key key : keys) Keyboard::Instance().Release(key);
+    Step();
+    return TakeLog();
+  };
+
+  // No skill runs yet, but one learns whether it was to. There is none of number 8.
+  const auto plays = test::Lines("not built yet: ACTDoSkill");
+  EXPECT_THAT(press({Key::Q}), plays);
+  EXPECT_THAT(press({Key::W}), IsEmpty());
+  EXPECT_THAT(press({Key::Q, Key::W}), IsEmpty());  // only the first in the list
+  EXPECT_THAT(press({Key::W, Key::Space}), plays);
+  EXPECT_THAT(press({Key::J}), IsEmpty());
+
+  Destroy(scene.FindChild("Model"));
+  EXPECT_THAT(press({Key::Q, Key::Space}), IsEmpty());
+}
+
+// A character's animation as the test wants it.
+class Animation final : public ACTAnimationController {
+ public:
+  static constexpr int32_t BackToReady = -1;
+
+  explicit Animation(ACTActor& actor) : ACTAnimationController(actor) {}
+
+  void PlayAction(int32_t action, const Action<>& /*callback*/) override { asked.push_back(action); }
+  void ReturnReady() override { asked.push_back(BackToReady); }
+  bool IsReady() const override { return isReady; }
+  float GetSpeed() const override { return speed; }
+  float GetSpeedX() const override { return speedX; }
+
+  bool isReady = true;
+  float speed = 0;
+  float speedX = 0;
+  std::vector<int32_t> asked;
+};
+
+struct IdleActionsTest : PreviewTest {
+  // A new scene, and the animation of its character.
+  static std::pair<SceneObject&, Animation&> OpenAnimated() {
+    SceneObject& scene = Open("ActEditStandBy", R"({"CustomSettingStandBy": {
+        "Actor": "Model", "ActionIdList": [31, 32, 33], "MinDuration": 3, "MaxDuration": 3}})");
+    ACTActor& actor = *scene.FindChild("Model")->Get<ACTActor>();
+    auto animation = std::make_unique<Animation>(actor);
+    Animation& kept = *animation;
+    actor.animationController = std::move(animation);
+    return {scene, kept};
+  }
+};
+
+// It is judged after 1.25 seconds, then 2.5, and so on.
+TEST_F(IdleActionsTest, ComeWhileTheCharacterStandsReadyAndStill) {
+  const struct {
+    bool isReady;
+    float speed, speedX;
+    float from, to;            // it is so from here to there, and else stands ready
+    std::vector<float> times;  // of the actions, in the first 9 seconds
+  } cases[] = {
+      {true, 0, 0, 0, 9, {4.25f, 8}}, {true, 1, 0, 0, 9, {}},          {true, 0, -1, 0, 9, {}},
+      {false, 0, 0, 0, 9, {}},        {false, 0, 0, 2, 3, {4.25f, 8}}, {false, 0, 0, 4, 4.5f, {8}},
+      {true, 1, 0, 4, 4.5f, {8}},     {true, 1, 0, 2, 4, {4.25f, 8}},  // what was planned stays
+      {true, 1, 0, 2, 3, {6.75f}},                                     // until it is judged to stand again
+  };
+  for (const auto& [isReady, speed, speedX, from, to, expected] : cases) {
+    const auto [scene, animation] = OpenAnimated();
+    scene.Call("Play");
+    std::vector<float> times;
+    for (float time = 0.25f; time < 9; time += 0.25f) {
+      const bool isDifferent = from <= time && time < to;
+      animation.isReady = !isDifferent || isReady;
+      animation.speed = isDifferent ? speed : 0;
+      animation.speedX = isDifferent ? speedX : 0;
+      Step(0.25);
+      if (!std::exchange(animation.asked, {}).empty()) times.push_back(time);
+    }
+    EXPECT_EQ(times, expected) << fmt::format("{} {} {} {} {}", isReady, speed, speedX, from, to);
+    DestroyNow(Ref(scene));
+  }
+}
+
+TEST_F(IdleActionsTest, AreDrawnFromTheList) {
+  const auto [scene, animation] = OpenAnimated();
+  Step(0.25, 40);
+  EXPECT_THAT(animation.asked, IsEmpty());  // nobody has said `Play`
+
+  Random::Engine().Foretell({0, 0.5, 0.999});
+  for (int i = 0; i < 3; ++i) scene.Call("PlayStandByAction");
+  scene.Call("StopStandByAction");
+  EXPECT_THAT(animation.asked, ElementsAre(31, 32, 33, Animation::BackToReady));
+}
+
+TEST_F(PreviewTest, FightersGoBackToWhereTheyWereSaved) {
+  SceneObject& scene = Open("ACTEditCtrlRoleTransform", R"({"theAttacker": {"role": "Model"}})");
+  Transform& model = scene.FindChild("Model")->GetTransform();
+  const Quaternion turned = Quaternion::FromEuler({0, 90, 0});
+  model.SetPosition({1, 2, 3});
+  model.SetRotation(turned);
+  scene.Call("SaveTransformInfo");
+  EXPECT_THAT(TakeLog(), test::Lines("[SaveTransformInfo]=>受击者没有指定角色,所以保存不了"));
+
+  scene.GetTransform().SetPosition({5, 0, 0});
+  model.SetRotation({});
+  scene.Call("ReadTransformInfo");
+  EXPECT_THAT(TakeLog(), test::Lines("[SaveTransformInfo]=>受击者没有指定角色,所以读取不了"));
+  EXPECT_THAT(model.GetPosition(), test::IsNear({1, 2, 3}));
+  EXPECT_THAT(model.GetRotation(), test::IsNear(turned));
+}
+}  // namespace
+}  // namespace act
