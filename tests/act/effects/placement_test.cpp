@@ -154,6 +154,10 @@ TEST_F(EffectPlacement, ParticlesBeginOnTheSkinUntilTheObjectGoesBack) {
 
 TEST_F(EffectPlacement, AllocatesNothing) {
   const Ref<ACTActor> hero = MakeHero();
+  const auto data = std::make_shared<ACTDataActor>();
+  data->BeHitBoxList.resize(1);
+  data->BeHitBoxList[0].BoxSizeReal = {1, 1, 1};
+  hero->actorData = data;
   ACTVisualFx effect;
   const auto placeAll = [&] {
     for (int type = 0; type <= int(Location::SELF_LOCAL_ONLY_POS_WORLD_FACE); ++type)
