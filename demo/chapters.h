@@ -24,6 +24,7 @@ void PlayConnection(Tour& tour);
 void PlayWorld(Tour& tour);
 void PlayAssets(Tour& tour);
 void PlayGallery(Tour& tour);
+void PlayEffects(Tour& tour);
 void PlayUploads(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
@@ -39,6 +40,7 @@ inline constexpr Chapter Chapters[] = {
     {"world", "the scripts log in, and entities hear the server", PlayWorld},
     {"assets", "a scene with its tents comes out of bundles, and goes again", PlayAssets},
     {"gallery", "the people, beasts and things of the sample world, as the camera sees them", PlayGallery},
+    {"effects", "two characters try the effects on each other, and time runs slowly", PlayEffects},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

@@ -35,6 +35,7 @@ TEST_F(Renderers, AnOwnMaterialIsCopiedOnceAndCanBePutBack) {
 TEST_F(Renderers, OwnMaterialsGoWithTheRendererWhereverItLived) {
   const Ref<SceneObject> asleep = SceneObject::Create("asleep");
   asleep->SetActive(false);
+  SceneObject::Create("first")->Add<MeshRenderer>();  // with it comes what watches them all
   for (const auto& object : {SceneObject::Create("awake"), asleep, SceneObject::CreateTemplate("model")}) {
     const size_t objects = Object::Count();
     const Ref<Renderer> renderer = AddRenderer(object);

@@ -1,6 +1,8 @@
 #include "engine/start/game/main.h"
 
 #include "act/system/act_system_adapter.h"
+#include "act/system/act_system_driver.h"
+#include "audio/act_runtime_sound_player.h"
 #include "audio/audio_manager.h"
 #include "audio/bg_music_audio_source.h"
 #include "config/lookups/combat_lookups.h"
@@ -116,6 +118,7 @@ void Main::OnBaseLibsLoaded() {
 }
 
 void Main::InitServices() {
+  ACTSystemDriver::GetInstance()->SoundPlayer = std::make_unique<ACTRuntimeSoundPlayer>();
   engine::SetControlHooks();
   GoOn(CameraRTManager::Init);
   EntityMgr::Instance().RegisterDefaultEntityType(TypeRegistry::Instance().Get(typeid(EntityLuaBase)));

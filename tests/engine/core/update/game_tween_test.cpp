@@ -113,6 +113,7 @@ TEST_F(GameTweenTest, TheFadeBehindAnEndedOneSitsOutAFrame) {
 }
 
 TEST_F(GameTweenTest, AFadeIsDroppedWithItsObjectOrMaterial) {
+  SceneObject::Create("first")->Add<MeshRenderer>();  // with it comes what watches them all
   const size_t before = Object::Count();
   Fade(0, 1, 9);
   Destroy(Scenes::Find("ring"));

@@ -1,0 +1,211 @@
+// A phone starts the action system. Before the main camera one character tries each kind of effect on the
+// other: at a place, on a bone, on the body that is struck, in flight, and as a beam between the two. A crowd
+// of small effects finds no room at low quality, and a bullet takes its time while the game's time is slowed.
+
+#include <fmt/ranges.h>
+
+#include <algorithm>
+
+#include "act/actor/act_actor.h"
+#include "act/effects/act_visual_fx_manager.h"
+#include "act/system/act_runtime_data.h"
+#include "act/system/act_system_adapter.h"
+#include "act/system/act_system_driver.h"
+#include "act/system/act_time_scale_manager.h"
+#include "demo/chapters.h"
+#include "demo/phone.h"
+#include "demo/stage.h"
+#include "foundation/text/a10001.h"
+#include "platform/core/clock.h"
+#include "platform/media/audio_source.h"
+#include "platform/render/camera.h"
+#include "resource/pool/object_pool.h"
+
+namespace demo {
+namespace {
+using namespace platform;
+
+constexpr int32_t GuardRecord = 1, CallerRecord = 3, SlashSkill = 1001;
+
+ACTVisualFXManager& Effects() { return ACTVisualFXManager::GetInstance(); }
+
+std::string At(Vector3 place) { return fmt::format("({:.1f}, {:.1f}, {:.1f})", place.x, place.y, place.z); }
+
+template <class Event> std::shared_ptr<const Event> EventOfSlash(int32_t index) {
+  return ACTRunTimeData::GetEventBySkillIDAndEventIdx(SlashSkill, index)->As<const Event>();
+}
+
+// The two on the stage, and what the effects call back.
+class Players final : public Object {
+ public:
+  Players(Tour& tour, Stage& stage)
+      : guard(Make(stage, GuardRecord, {-2, 0, 0}, 90)),
+        caller(Make(stage, CallerRecord, {2, 0, 0}, 270)),
+        tour(tour) {}
+
+  Action<> Hit() { return Action<>::Of<&Players::OnHit>(this); }
+  Action<Vector3> Landing() { return Action<Vector3>::Of<&Players::OnLanded>(this); }
+
+  const Ref<ACTActor> guard, caller;
+  int callbacks = 0;
+
+ private:
+  static Ref<ACTActor> Make(Stage& stage, int32_t record, Vector3 place, float yaw) {
+    const Thing thing{
+        .path = ACTSystemAdapter::GetActorModelPath(record), .state = "ready", .place = place, .yaw = yaw};
+    return ACTSystemDriver::actorManager().CreateActor(*stage.Load(thing), record);
+  }
+
+  void OnHit() {
+    ++callbacks;
+    tour.Tell("  It calls back: the caller is hit.");
+  }
+  void OnLanded(Vector3 place) {
+    ++callbacks;
+    tour.Tell("  It calls back: it has landed at {}.", At(place));
+  }
+
+  Tour& tour;
+};
+
+// One effect to show, and the object that one sees of it.
+struct Number {
+  const char* name;
+  const char* object;
+  int pictureAfter;  // frames
+  int callbacks;
+  void (*play)(Players& players);
+};
+constexpr Number Numbers[] = {
+    {"bone", "BladeBeam", 8, 0, [](Players& players) { Effects().PlayACTVisualFX(2, players.guard, 0.8f); }},
+    {"place", "IceBurst", 8, 0,
+     [](Players&) {
+       Effects().PlayACTVisualFX(3, Vector3{0, 0, 1});
+     }},
+    {"body", "Sparks", 3, 0,
+     [](Players& players) {
+       Effects().PlayACTEventVisualFX(*EventOfSlash<ACTEventBeHitVisualFX>(9), players.caller, {}, 0,
+                                      VisualFXPriority::H, players.guard);
+     }},
+    {"tracer", "BladeWave", 4, 1,
+     [](Players& players) {
+       Effects().PlayACTTracer(*EventOfSlash<ACTEventTracerVisualFX>(13), players.guard, players.caller,
+                               players.Hit());
+     }},
+    {"bullet", "BladeWave", 5, 1,
+     [](Players& players) {
+       Effects().PlayACTBullet(*EventOfSlash<ACTEventBulletVisualFX>(14), players.guard,
+                               players.caller->GetPosition(), players.Landing());
+     }},
+    {"laser", "BladeBeam", 3, 0,
+     [](Players& players) {
+       Effects().PlayACTLaser(*EventOfSlash<ACTEventLaserVisualFX>(15), players.guard, players.caller, {});
+     }},
+};
+
+Ref<SceneObject> FindObject(std::string_view name) { return Scenes::Find(fmt::format("{}(Clone)", name)); }
+
+// To its end.
+void Show(Tour& tour, Players& players, const Number& number) {
+  const int callbacksBefore = players.callbacks;
+  const double start = Clock::GameTime();
+  number.play(players);
+  tour.StepUntil(number.name, [&] { return bool(FindObject(number.object)); });
+  tour.Tell("{}: {} begins at {}.", number.name, number.object,
+            At(FindObject(number.object)->GetTransform().GetPosition()));
+
+  std::vector<std::string> places;
+  for (int frame = 0; Effects().CountLive() > 0; ++frame) {
+    const Ref<SceneObject> object = FindObject(number.object);
+    const std::string place = object ? At(object->GetTransform().GetPosition()) : "";
+    if (object && (places.empty() || places.back() != place)) places.push_back(place);
+    if (frame == number.pictureAfter) tour.TakePicture(number.name);
+    tour.Step();
+  }
+  if (places.size() > 1) tour.Tell("  It flies by {}.", fmt::join(places, " "));
+  tour.Tell("  It ends after {:.1f} s.", Clock::GameTime() - start);
+  Tour::Expect("the callbacks", players.callbacks - callbacksBefore == number.callbacks);
+}
+
+void PlaySound(Tour& tour, const Players& players) {
+  const ACTHitSound& sound = EventOfSlash<ACTEventSoundFX>(6)->HitSoundList.front();
+  const Ref<AudioSource> source = players.guard->GetOwner().Add<AudioSource>();
+  ACTSystemDriver::GetInstance()->SoundPlayer->Play(*source, sound.Clip_Name, 1, false);
+  tour.StepUntil("the sound", [&] { return source->IsPlaying(); });
+  const double start = Clock::RealTime();
+  tour.StepUntil("its end", [&] { return !source->IsPlaying(); });
+  tour.Tell("sound: {} plays for {:.1f} s.", std::string_view(sound.Clip_Name), Clock::RealTime() - start);
+}
+
+void CrowdTheStage(Tour& tour) {
+  constexpr int Asked = 16;
+  ACTSystemDriver::GetInstance()->CurVisualQuality = 0;
+  int playing = 0;
+  for (int i = 0; i < Asked; ++i) {
+    const Vector3 place{-3.5f + i % 8, 0, -1.5f + 3 * (i / 8)};
+    playing += Effects().PlayACTVisualFX(3, place, 1, 0, VisualFXPriority::L) != 0;
+  }
+  tour.Tell("At low quality {} of {} small effects play.", playing, Asked);
+  Tour::Expect("the limit", playing == ACTVisualFXManager::qualityVisualFXLimits[0]);
+  tour.Step(10);
+  tour.TakePicture("crowd");
+  ACTSystemDriver::GetInstance()->CurVisualQuality = 2;
+  tour.StepUntil("their end", [] { return Effects().CountLive() == 0; });
+}
+
+// In real seconds, to the landing of a bullet.
+double TimeFlight(Tour& tour, Players& players) {
+  const int before = players.callbacks;
+  const double start = Clock::RealTime();
+  Effects().PlayACTBullet(*EventOfSlash<ACTEventBulletVisualFX>(14), players.guard,
+                          players.caller->GetPosition(), players.Landing());
+  tour.StepUntil("the landing", [&] { return players.callbacks > before; });
+  return Clock::RealTime() - start;
+}
+
+void SlowTheTime(Tour& tour, Players& players) {
+  const double usual = TimeFlight(tour, players);
+  ACTTimeScaleManager::GetInstance().KeepTimeScale(0.2f, 1);
+  const double slowed = TimeFlight(tour, players);
+  tour.Tell(
+      "A bullet needs {:.2f} s. With a fifth of the time's speed for a second, it lands {:.2f} s later.",
+      usual, slowed - usual);
+  Tour::Expect("a late landing", slowed > usual + 0.5);
+  tour.StepUntil("the usual time", [] { return Clock::TimeScale() == 1; });
+}
+
+void ClearTheStage(Tour& tour, const Players& players) {
+  for (const Ref<ACTActor>& actor : {players.guard, players.caller}) Destroy(Ref(actor->GetOwner()));
+  Destroy(Ref(Camera::Main()->GetOwner()));
+  Effects().ReleaseACTVisualFx();
+  ACTSystemDriver& driver = *ACTSystemDriver::GetInstance();
+  driver.ObjectPool->ClearPool();
+  tour.Step();
+  const int pooled = driver.GetOwner().FindChild(a10001::GetString(8))->GetChildCount();
+  const size_t references = ObjectPool::Instance().GetAssetReferenceCountDict().size();
+  tour.Tell("All is released: {} live effects, {} pooled objects, {} counted references.",
+            Effects().CountLive(), pooled, references);
+  Tour::Expect("nothing left", Effects().CountLive() == 0 && pooled == 0 && references == 0);
+}
+}  // namespace
+
+void PlayEffects(Tour& tour) {
+  tour.ShowOnly({"no plain line"});
+  Phone phone(tour);
+  phone.Start();
+  phone.BootPastTheBar();
+  const ACTSystemData& data = ACTSystemDriver::GetInstance()->SystemData;
+  tour.Tell("The action system knows {} actors, {} skills, {} effects and {} pieces of equipment.",
+            data.ActorList.GetDict().Count(), data.SkillList.GetDict().Count(),
+            data.VisualFXList.GetDict().Count(), data.EquipmentList.GetDict().Count());
+
+  Stage stage(tour);
+  Players players(tour, stage);
+  stage.LookAt({0, 1, 0}, 0, 8, 18);
+  for (const Number& number : Numbers) Show(tour, players, number);
+  PlaySound(tour, players);
+  CrowdTheStage(tour);
+  SlowTheTime(tour, players);
+  ClearTheStage(tour, players);
+}
+}  // namespace demo
