@@ -37,7 +37,7 @@ TEST_F(ActActors, AreKnownByTheirNumbersUntilTheyEnd) {
 }
 
 TEST_F(ActActors, HaveBonesAndSlotsByName) {
-  model->Add<CharacterCapsule>()->height = 2;
+  model->Add<CharacterCapsule>()->SetHeight(2);
   const Ref<SceneObject> arm = SceneObject::Create("arm", model);
   SceneObject::Create("hand", arm);
   const Ref<SceneObject> lastHand = SceneObject::Create("hand", model);
