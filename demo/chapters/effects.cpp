@@ -12,6 +12,7 @@
 #include "act/system/act_system_adapter.h"
 #include "act/system/act_system_driver.h"
 #include "act/system/act_time_scale_manager.h"
+#include "audio/game_object_sound_manager.h"
 #include "demo/chapters.h"
 #include "demo/phone.h"
 #include "demo/stage.h"
@@ -180,6 +181,7 @@ void ClearTheStage(Tour& tour, const Players& players) {
   Effects().ReleaseACTVisualFx();
   ACTSystemDriver& driver = *ACTSystemDriver::GetInstance();
   driver.ObjectPool->ClearPool();
+  GameObjectSoundManager::ClearPool();
   tour.Step();
   const int pooled = driver.GetOwner().FindChild(a10001::GetString(8))->GetChildCount();
   const size_t references = ObjectPool::Instance().GetAssetReferenceCountDict().size();

@@ -24,11 +24,11 @@ class ParticleRenderer final : public Renderer {
   void Play();
   void Stop();             // no new ones; those in the air live on
   bool IsPlaying() const;  // until the last one is gone
-  // For those that don't follow the game clock. From then on, until they start anew, only this moves them.
+  // Moves them by hand. From then on, until they start anew, the game clock does not.
   void Advance(float seconds, bool withChildren);
 
   Figure GetFigure() const override;
-  // Of all places where they may come.
+  // Of all places that they may reach.
   Box GetBounds() const override;
 
   float startDelay = 0;  // seconds, as all times here
@@ -39,10 +39,10 @@ class ParticleRenderer final : public Renderer {
 
   // What one looks like; each takes one of these. Without any it is a small ball. It is turned at random.
   std::vector<Ref<Mesh>> meshes;
-  // How large the largest are, in metres for a ball, else as a multiple of the mesh. That of the object does
-  // not count.
+  // Of the largest: how wide the ball is, or how many times as large as the mesh. The scale of the object does
+  // not change it.
   float startSize = 0.1f;
-  float growth = 1;  // at its end it is so many times as large
+  float growth = 1;  // at its end each is so many times as large
   Color startColor = Color::White, endColor = Color::White;
 
   // In metres, as their object sees them.
