@@ -81,7 +81,7 @@ void TickEffects(benchmark::State& state) {
 struct Follower {
   virtual ~Follower() = default;
   virtual void Follow() {
-    if (lantern && character) lantern->SetLocalPosition(character->GetPosition());
+    if (lantern && character) lantern->SetPosition(character->GetPosition());
   }
 
   const Ref<Transform> character = Effects::MakeCharacter()->GetTransform();

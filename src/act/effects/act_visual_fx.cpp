@@ -47,7 +47,7 @@ void ACTVisualFx::SetParent(Ref<Transform> transform) {
   hasParent = bool(transform);
 }
 
-State ACTVisualFx::Update(float seconds) {
+void ACTVisualFx::Update(float seconds) {
   if (state == State::PLAYING) {
     Advance(seconds);
   } else if (state == State::DISAPPEARING) {
@@ -60,7 +60,6 @@ State ACTVisualFx::Update(float seconds) {
       Play();
     }
   }
-  return state;
 }
 
 // The pool comes last: where it fails, only the object is missing.

@@ -44,7 +44,7 @@ class ACTVisualFx : public platform::Object {
   void SetSkinSlot(Ref<Transform> bone) { skinSlot = bone; }       // its skin throws the particles
 
   // One frame of so many seconds.
-  ACTVisualFXPlayState Update(float seconds);
+  void Update(float seconds);
   // It fades, unless it has nothing to fade with or is forced.
   void Stop(bool force = false);
   ACTVisualFXPlayState GetState() const { return state; }

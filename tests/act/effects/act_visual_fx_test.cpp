@@ -14,7 +14,10 @@ struct EffectLife : EffectsTest {
   // Its states, tick by tick: "Waiting", "Playing", "Fading", "Ended".
   static std::string Live(ACTVisualFx& effect, int ticks) {
     std::string story;
-    while (ticks-- > 0) story += "WPFE"[int(effect.Update(Tick))];
+    while (ticks-- > 0) {
+      effect.Update(Tick);
+      story += "WPFE"[int(effect.GetState())];
+    }
     return story;
   }
   void Prepare(ACTVisualFx& effect) const {

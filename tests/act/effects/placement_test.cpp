@@ -1,6 +1,7 @@
 #include "act/effects/act_visual_fx_locator.h"
 #include "act/effects/effects_test.h"
 #include "platform/core/random.h"
+#include "platform/physics/physics.h"
 #include "platform/render/particle_renderer.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "support/allocations.h"
@@ -66,6 +67,56 @@ TEST_F(EffectPlacement, FollowsTheTypeOfTheLocation) {
   EXPECT_THAT(TakeLog(), Lines("slotName:tail not exist in hero", "slotName:tail not exist in hero"));
 }
 
+// The struck one stands 5 m before the attacker, and is turned and twice as large. The box around his chest
+// is 1 m deep and 4 m high then, as the attacker sees it.
+TEST_F(EffectPlacement, FindsWhereABlowLands) {
+  const Ref<SceneObject> model = SceneObject::Create("struck");
+  model->GetTransform().SetLocalPlacement({{0, 0, 5}, Quaternion::FromEuler({0, 90, 0}), {2, 2, 2}});
+  SceneObject::Create("chest", model)->GetTransform().SetLocalPosition({0, 0.5f, 0});
+  const Ref<ACTActor> struck = ACTSystemDriver::actorManager().CreateActor(*model, 0);
+  const Ref<ACTActor> attacker = MakeActor("attacker", {});
+
+  const struct {
+    const char* rule;
+    Vector3 place, forward;
+    float yaw = 0;  // of the attacker
+    Vector3 offset = {0, 1, 0};
+    Vector3 angles = {};
+    const char* slot = "chest";  // null for a character without a box
+  } cases[] = {
+      {"On the near side of the box", {0, 1, 4.5f}, {0, 0, 1}},
+      {"Whoever looks away misses it", {0, 1, 5}, {0, 0, -1}, 180},
+      {"The way leads from him to the offset", {0, 1, 4.5f}, {1, 0, 0}, 90, {-1, 1, 0}},
+      {"The angles turn it as he sees it", {0, 1, 5}, {0, 0, -1}, 90, {0, 1, 0}, {0, 90, 0}},
+      {"A box without its bone is around the feet", {0, 1, 4.5f}, {0, 0, 1}, 0, {0, 1, 0}, {}, "tail"},
+      {"Without a box it is at the feet", {0, 0, 5}, {0, 0, 1}, 0, {0, 1, 0}, {}, nullptr},
+  };
+  for (const auto& [rule, place, forward, yaw, offset, angles, slot] : cases) {
+    SCOPED_TRACE(rule);
+    const auto data = std::make_shared<ACTDataActor>();
+    if (slot) {
+      data->BeHitBoxList.resize(1);
+      data->BeHitBoxList[0].Slot = slot;
+      data->BeHitBoxList[0].BoxSizeReal = {0.5f, 2, 1};
+    }
+    struck->actorData = data;
+    attacker->GetTransform().SetRotation(Quaternion::FromEuler({0, yaw, 0}));
+    ACTVisualFx effect;
+    ACTVisualFxLocator::InitVisualFXLocation(effect, {.actor = struck,
+                                                      .locationType = Location::BEHIT_WORLD,
+                                                      .offset = offset,
+                                                      .rotate = angles,
+                                                      .locationActor = attacker});
+    EXPECT_THAT(effect.GetLocalPosition(), IsNear(place));
+    EXPECT_THAT(effect.GetForward(), IsNear(forward));
+  }
+
+  ACTVisualFx effect;
+  ACTVisualFxLocator::InitVisualFXLocation(effect, {.actor = struck, .locationType = Location::BEHIT_WORLD});
+  EXPECT_EQ(effect.GetLocalPosition(), Vector3::Zero);             // nobody has struck
+  EXPECT_FALSE(Physics::CastRay({{0, 1, 0}, {0, 0, 1}}, 30, ~0));  // the box takes no taps
+}
+
 // The engine's draws: first those of the size.
 TEST_F(EffectPlacement, OffsetAndSizeMayStray) {
   MakeRecord(1, Location::SELF_WORLD).RandomScaleReal = {0.5f, 0.5f, 0.5f};
@@ -103,6 +154,10 @@ TEST_F(EffectPlacement, ParticlesBeginOnTheSkinUntilTheObjectGoesBack) {
 
 TEST_F(EffectPlacement, AllocatesNothing) {
   const Ref<ACTActor> hero = MakeHero();
+  const auto data = std::make_shared<ACTDataActor>();
+  data->BeHitBoxList.resize(1);
+  data->BeHitBoxList[0].BoxSizeReal = {1, 1, 1};
+  hero->actorData = data;
   ACTVisualFx effect;
   const auto placeAll = [&] {
     for (int type = 0; type <= int(Location::SELF_LOCAL_ONLY_POS_WORLD_FACE); ++type)
