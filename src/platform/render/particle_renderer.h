@@ -39,8 +39,8 @@ class ParticleRenderer final : public Renderer {
 
   // What one looks like; each takes one of these. Without any it is a small ball. It is turned at random.
   std::vector<Ref<Mesh>> meshes;
-  // Of the largest: how wide the ball is, or how many times as large as the mesh. The scale of the object does
-  // not change it.
+  // Of the largest: how wide the ball is, or how many times as large as the mesh. The scale of the object
+  // does not change it.
   float startSize = 0.1f;
   float growth = 1;  // at its end each is so many times as large
   Color startColor = Color::White, endColor = Color::White;
