@@ -10,7 +10,12 @@
 using namespace platform;
 
 namespace {
-Ref<Object> Load(std::string_view path) { return BuiltIn::Template(ACTSimpleLoader::GetResourcePath(path)); }
+// A template or a sound.
+Ref<Object> Load(std::string_view path) {
+  const std::string resource = ACTSimpleLoader::GetResourcePath(path);
+  if (const Ref<SceneObject> found = BuiltIn::Template(resource)) return found;
+  return BuiltIn::Sound(resource);
+}
 
 // `path` is how the log names it.
 Ref<SceneObject> MakeCopy(std::string_view resource, std::string_view path) {
