@@ -6,6 +6,7 @@
 
 #include "platform/core/delegate.h"
 #include "platform/scene/scene_object.h"
+#include "resource/pool/asset_source.h"
 
 // How loaders answer: something is ready, an asset or a new object has come, or several in the order of their
 // paths. What could not be had is null.
@@ -16,12 +17,10 @@ template <class T> using ACT_VOID_OBJS = platform::Action<std::vector<platform::
 // Who loads the assets of the action system. The paths may be those of the action data. Where a loader takes
 // a list of them, it may leave the caller's own list changed. It calls back on the main thread, in this call
 // or later, and an empty callback is passed over.
-class IACTAssetLoader {
+//
+// A `Held` or an `AssetSlot` can load through it, too.
+class IACTAssetLoader : public AssetSource {
  public:
-  using Paths = std::vector<std::string>;
-
-  virtual ~IACTAssetLoader() = default;
-
   // What is got so must be released.
   virtual void GetObject(std::string_view path, const ACT_VOID_OBJ<platform::Object>& callback) = 0;
   virtual void GetObjects(Paths& paths, const ACT_VOID_OBJS<platform::Object>& callback) = 0;
@@ -36,4 +35,11 @@ class IACTAssetLoader {
   // The names under which the assets really lie.
   virtual std::string GetResMapping(std::string_view resourceName) = 0;
   virtual Paths GetResMappings(Paths& resourceNames) = 0;
+
+  // As a source of assets. This form leaves the caller's list as it is.
+  void GetObjects(const Paths& paths, const ObjectsAction& callback) final {
+    Paths own = paths;
+    GetObjects(own, callback);
+  }
+  void Release(std::string_view path) final { ReleaseAsset(path); }
 };

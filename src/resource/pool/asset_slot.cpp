@@ -11,6 +11,7 @@ void AssetSlot::Want(Paths paths, const Action<>& callback) {
   wanted = std::move(paths);
   inPlace.Add(callback);
   if (wanted == current) return Announce();
+  if (isFitting) return;  // the end of that looks after it
   if (!IsLoading() || loads == Loads::SideBySide) LoadWanted();
 }
 
@@ -24,8 +25,9 @@ void AssetSlot::Clear() {
 void AssetSlot::LoadWanted() {
   if (wanted.empty()) return;
   const auto take = [this, paths = wanted](const Objects& assets) { Take(paths, assets); };
+  const Ref<AssetSlot> self = *this;
   source->GetObjects(wanted, AssetSource::ObjectsAction::Of(Ref<const Object>(*this), take));
-  ++loading;  // the answer comes later, and none if that raises
+  if (self) ++loading;  // not if that raises. An answer inside the call has counted it down already
 }
 
 // `fit` and the callbacks may wish for something else, or end this.
@@ -40,10 +42,17 @@ void AssetSlot::Take(const Paths& paths, const Objects& assets) {
   }
 
   const Ref<AssetSlot> self = *this;
-  if (!fit(paths, assets) || !self) return;
-  current = paths;
-  held = std::move(arrived);
-  if (wanted == current) Announce();
+  bool fits = false;
+  isFitting = true;
+  RunLogged("an asset", [&] { fits = fit(paths, assets); });
+  if (!self) return;
+  isFitting = false;
+  if (fits) {
+    current = paths;
+    held = std::move(arrived);
+  }
+  if (wanted == current) return Announce();
+  if (wanted != paths) LoadWanted();
 }
 
 void AssetSlot::Announce() { std::exchange(inPlace, {}).Raise(); }

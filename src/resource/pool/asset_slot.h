@@ -45,5 +45,6 @@ class AssetSlot final : public platform::Object {
   Paths current;
   std::vector<Held> held;  // those of `current`
   int loading = 0;
+  bool isFitting = false;
   platform::Event<> inPlace;
 };

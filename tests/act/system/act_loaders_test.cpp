@@ -1,6 +1,7 @@
 #include "act/act_test.h"
 #include "act/system/act_runtime_loader.h"
 #include "act/system/act_simple_loader.h"
+#include "resource/pool/asset_slot.h"
 #include "support/assets_test.h"
 
 namespace act {
@@ -19,6 +20,12 @@ class Answer {
   template <class T> ACT_VOID_OBJS<T> Several() {
     return ACT_VOID_OBJS<T>::Unowned([this](const std::vector<Ref<T>>& objects) {
       for (const Ref<T>& object : objects) Add(object);
+    });
+  }
+  AssetSlot::Fit Worn() {
+    return AssetSlot::Fit::Unowned([this](const IACTAssetLoader::Paths&, const AssetSlot::Objects& assets) {
+      for (const Ref<Object>& asset : assets) Add(asset);
+      return true;
     });
   }
 
@@ -77,6 +84,15 @@ TEST_F(ActLoaders, OfTheGameCutThePathsOfTheActionData) {
   EXPECT_THAT(answer.names, ElementsAre("Fire(Clone)", "Fire"));
   EXPECT_EQ(Assets::Pool().GetAssetReferenceCountDict().at("Fire.u"), 2);
   runtime.ReleaseAssets({"", "Assets/Resources/Fx/fire.prefab"});
+  EXPECT_EQ(Assets::Pool().GetAssetReferenceCountDict().at("Fire.u"), 1);
+
+  answer.names.clear();
+  AssetSlot worn{answer.Worn(), runtime};
+  worn.Want({"Assets/Resources/Fx/fire.prefab"});
+  Assets::Finish();
+  EXPECT_THAT(answer.names, ElementsAre("Fire"));
+  EXPECT_EQ(Assets::Pool().GetAssetReferenceCountDict().at("Fire.u"), 2);
+  worn.Clear();
   EXPECT_EQ(Assets::Pool().GetAssetReferenceCountDict().at("Fire.u"), 1);
 }
 }  // namespace

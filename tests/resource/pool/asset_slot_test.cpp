@@ -12,12 +12,13 @@ namespace {
 using namespace platform;
 using Loads = AssetSlot::Loads;
 
-// Answers when it is told to.
+// Answers when it is told to, or inside the call.
 class Store final : public AssetSource {
  public:
   void GetObjects(const Paths& paths, const ObjectsAction& callback) override {
     for (const std::string& path : paths) ++references[path];
     loads.emplace_back(paths, callback);
+    if (answersAtOnce) Answer(loads.size() - 1);
   }
   void Release(std::string_view path) override {
     const auto held = references.find(std::string(path));
@@ -35,6 +36,7 @@ class Store final : public AssetSource {
 
   std::map<std::string, int> references;
   std::vector<std::pair<Paths, ObjectsAction>> loads;
+  bool answersAtOnce = false;
 };
 
 // Plays a slot by letters, and notes what comes of it.
@@ -145,6 +147,27 @@ TEST_F(AssetSlotTest, TheNewestWishWins) {
   }
 }
 
+TEST_F(AssetSlotTest, AnswersMayComeInsideTheCall) {
+  const struct {
+    std::string_view steps;
+    std::string_view notes;
+    std::string_view held;
+  } cases[] = {
+      {"AB", "AaBb", "B"},    {"!AA", "AAaa", "A"}, {"^A", "ADad", "D"},
+      {"A^B", "AaBDbd", "D"}, {"~A", "AaDd", "D"},  {"A%B", "AaB", ""},
+  };
+  for (const Loads loads : {Loads::OneAtATime, Loads::SideBySide}) {
+    for (const auto& [steps, notes, held] : cases) {
+      SCOPED_TRACE(steps);
+      SlotPlay play(loads);
+      play.store.answersAtOnce = true;
+      play.Play(steps);
+      EXPECT_EQ(play.notes, notes);
+      EXPECT_EQ(play.Held(), held);
+    }
+  }
+}
+
 TEST_F(AssetSlotTest, OneLoadAtATimeOrSideBySide) {
   SlotPlay one(Loads::OneAtATime), several(Loads::SideBySide);
   for (SlotPlay* play : {&one, &several}) play->Play("ABC");
@@ -164,6 +187,7 @@ TEST_F(AssetSlotTest, AfterAnyPlayTheLastWishIsAllThatIsHeld) {
     for (int i = 0; i < 12; ++i) steps += std::string_view("AABBCC1112-!^~x")[Random::Engine().Int(0, 15)];
     SCOPED_TRACE(steps);
     SlotPlay play(round % 2 ? Loads::OneAtATime : Loads::SideBySide);
+    play.store.answersAtOnce = round % 3 == 0;
     play.Play(steps);
     for (int i = 0; i < 2; ++i) play.Play("D111111111111");  // the first may be refused
     EXPECT_THAT(play.store.references,
