@@ -20,6 +20,7 @@
 #include "platform/core/clock.h"
 #include "platform/media/audio_source.h"
 #include "platform/render/camera.h"
+#include "platform/render/line_renderer.h"
 #include "platform/render/scene_look.h"
 #include "resource/pool/object_pool.h"
 
@@ -27,7 +28,7 @@ namespace demo {
 namespace {
 using namespace platform;
 
-constexpr int32_t GuardRecord = 1, CallerRecord = 3, SlashSkill = 1001;
+constexpr int32_t GuardRecord = 1, MageRecord = 3, SlashSkill = 1001;
 
 ACTVisualFXManager& Effects() { return ACTVisualFXManager::GetInstance(); }
 
@@ -42,14 +43,15 @@ class Players final : public Object {
  public:
   Players(Tour& tour, Stage& stage)
       : guard(Make(stage, GuardRecord, "Equipment/Weapon/Sword.prefab", {-2, 0, 0}, 90)),
-        caller(Make(stage, CallerRecord, "Equipment/Weapon/Staff.prefab", {2, 0, 0}, 270)),
+        mage(Make(stage, MageRecord, "Equipment/Weapon/Staff.prefab", {2, 0, 0}, 270)),
         tour(tour) {}
 
   Action<> Hit() { return Action<>::Of<&Players::OnHit>(this); }
   Action<Vector3> Landing() { return Action<Vector3>::Of<&Players::OnLanded>(this); }
 
-  const Ref<ACTActor> guard, caller;
+  const Ref<ACTActor> guard, mage;
   int callbacks = 0;
+  std::vector<std::string> way;  // by which the effect has flown so far
 
  private:
   static Ref<ACTActor> Make(Stage& stage, int32_t record, const char* weapon, Vector3 place, float yaw) {
@@ -59,13 +61,12 @@ class Players final : public Object {
     return ACTSystemDriver::actorManager().CreateActor(*stage.Load(armed), record);
   }
 
-  void OnHit() {
+  void OnHit() { CallBack("it has reached the mage"); }
+  void OnLanded(Vector3 place) { CallBack(fmt::format("it has landed at {}", At(place))); }
+  void CallBack(std::string_view news) {
     ++callbacks;
-    tour.Tell("  It calls back: the caller is hit.");
-  }
-  void OnLanded(Vector3 place) {
-    ++callbacks;
-    tour.Tell("  It calls back: it has landed at {}.", At(place));
+    if (!way.empty()) tour.Tell("  It flies by {}.", fmt::join(way, " "));
+    tour.Tell("  It calls back: {}.", news);
   }
 
   Tour& tour;
@@ -74,38 +75,41 @@ class Players final : public Object {
 // One effect to show, and the object that one sees of it.
 struct Number {
   const char* name;
+  const char* where;
   const char* object;
   int pictureAfter;  // frames
   int callbacks;
   void (*play)(Players& players);
 };
 constexpr Number Numbers[] = {
-    {"bone", "BladeBeam", 8, 0, [](Players& players) { Effects().PlayACTVisualFX(2, players.guard, 0.8f); }},
-    {"skin", "FrostSkin", 30, 0,
+    {"bone", "On a bone of the guard", "BladeBeam", 8, 0,
+     [](Players& players) { Effects().PlayACTVisualFX(2, players.guard, 0.8f); }},
+    {"skin", "On his skin", "FrostSkin", 30, 0,
      [](Players& players) { Effects().PlayACTVisualFX(12, players.guard, 1.5f); }},
-    {"foot", "EmberStep", 8, 0, [](Players& players) { Effects().PlayFootVisualFX(10, players.guard, 0); }},
-    {"place", "IceBurst", 8, 0,
+    {"foot", "At his foot", "EmberStep", 8, 0,
+     [](Players& players) { Effects().PlayFootVisualFX(10, players.guard, 0); }},
+    {"place", "At a place", "IceBurst", 8, 0,
      [](Players&) {
        Effects().PlayACTVisualFX(3, Vector3{0, 0, 1});
      }},
-    {"body", "Sparks", 3, 0,
+    {"body", "On the mage, who is struck", "Sparks", 3, 0,
      [](Players& players) {
-       Effects().PlayACTEventVisualFX(*EventOfSlash<ACTEventBeHitVisualFX>(9), players.caller, {}, 0,
+       Effects().PlayACTEventVisualFX(*EventOfSlash<ACTEventBeHitVisualFX>(9), players.mage, {}, 0,
                                       VisualFXPriority::H, players.guard);
      }},
-    {"tracer", "BladeWave", 4, 1,
+    {"tracer", "A tracer after the mage", "BladeWave", 4, 1,
      [](Players& players) {
-       Effects().PlayACTTracer(*EventOfSlash<ACTEventTracerVisualFX>(13), players.guard, players.caller,
+       Effects().PlayACTTracer(*EventOfSlash<ACTEventTracerVisualFX>(13), players.guard, players.mage,
                                players.Hit());
      }},
-    {"bullet", "BladeWave", 5, 1,
+    {"bullet", "A bullet to where the mage stands", "BladeWave", 5, 1,
      [](Players& players) {
        Effects().PlayACTBullet(*EventOfSlash<ACTEventBulletVisualFX>(14), players.guard,
-                               players.caller->GetPosition(), players.Landing());
+                               players.mage->GetPosition(), players.Landing());
      }},
-    {"laser", "BladeBeam", 3, 0,
+    {"laser", "A laser from the guard to the mage", "BladeBeam", 3, 0,
      [](Players& players) {
-       Effects().PlayACTLaser(*EventOfSlash<ACTEventLaserVisualFX>(15), players.guard, players.caller, {});
+       Effects().PlayACTLaser(*EventOfSlash<ACTEventLaserVisualFX>(15), players.guard, players.mage, {});
      }},
 };
 
@@ -125,19 +129,22 @@ void Show(Tour& tour, Players& players, const Number& number) {
   const double start = Clock::GameTime();
   number.play(players);
   tour.StepUntil(number.name, [&] { return bool(FindObject(number.object)); });
-  tour.Tell("{}: {} begins at {}.", number.name, number.object,
+  tour.Tell("{}: {} begins at {}.", number.where, number.object,
             At(FindObject(number.object)->GetTransform().GetPosition()));
 
-  std::vector<std::string> places;
+  players.way.clear();
   for (int frame = 0; Effects().CountLive() > 0; ++frame) {
-    const Ref<SceneObject> object = FindObject(number.object);
-    const std::string place = object ? At(object->GetTransform().GetPosition()) : "";
-    if (object && (places.empty() || places.back() != place)) places.push_back(place);
+    if (const Ref<SceneObject> object = FindObject(number.object)) {
+      players.way.push_back(At(object->GetTransform().GetPosition()));
+      const Ref<LineRenderer> line = object->Get<LineRenderer>();
+      if (frame == number.pictureAfter && line && line->start != line->end)
+        tour.Tell("  It stretches from {} to {}.", At(line->start), At(line->end));
+    }
     if (frame == number.pictureAfter) tour.TakePicture(number.name);
     tour.Step();
   }
-  if (places.size() > 1) tour.Tell("  It flies by {}.", fmt::join(places, " "));
-  tour.Tell("  It ends after {:.1f} s.", Clock::GameTime() - start);
+  players.way.clear();
+  tour.Tell("  It is gone after {:.1f} s.", Clock::GameTime() - start);
   Tour::Expect("the callbacks", players.callbacks - callbacksBefore == number.callbacks);
 }
 
@@ -148,7 +155,8 @@ void PlaySound(Tour& tour, const Players& players) {
   tour.StepUntil("the sound", [&] { return source->IsPlaying(); });
   const double start = Clock::RealTime();
   tour.StepUntil("its end", [&] { return !source->IsPlaying(); });
-  tour.Tell("sound: {} plays for {:.1f} s.", std::string_view(sound.Clip_Name), Clock::RealTime() - start);
+  tour.Tell("A sound at the guard: {} plays for {:.1f} s.", std::string_view(sound.Clip_Name),
+            Clock::RealTime() - start);
 }
 
 void CrowdTheStage(Tour& tour) {
@@ -159,7 +167,7 @@ void CrowdTheStage(Tour& tour) {
     const Vector3 place{-3.5f + i % 8, 0, -1.5f + 3 * (i / 8)};
     playing += Effects().PlayACTVisualFX(3, place, 1, 0, VisualFXPriority::L) != 0;
   }
-  tour.Tell("At low quality {} of {} small effects play.", playing, Asked);
+  tour.Tell("At low quality {} of {} effects of low priority find room.", playing, Asked);
   Tour::Expect("the limit", playing == ACTVisualFXManager::qualityVisualFXLimits[0]);
   tour.Step(10);
   tour.TakePicture("crowd");
@@ -172,24 +180,23 @@ double TimeFlight(Tour& tour, Players& players) {
   const int before = players.callbacks;
   const double start = Clock::RealTime();
   Effects().PlayACTBullet(*EventOfSlash<ACTEventBulletVisualFX>(14), players.guard,
-                          players.caller->GetPosition(), players.Landing());
+                          players.mage->GetPosition(), players.Landing());
   tour.StepUntil("the landing", [&] { return players.callbacks > before; });
   return Clock::RealTime() - start;
 }
 
 void SlowTheTime(Tour& tour, Players& players) {
+  tour.Tell("The same bullet twice. The second time all runs at a fifth of its speed, for a second.");
   const double usual = TimeFlight(tour, players);
   ACTTimeScaleManager::GetInstance().KeepTimeScale(0.2f, 1);
   const double slowed = TimeFlight(tour, players);
-  tour.Tell(
-      "A bullet needs {:.2f} s. With a fifth of the time's speed for a second, it lands {:.2f} s later.",
-      usual, slowed - usual);
+  tour.Tell("The first needs {:.2f} s, and the second {:.2f} s more.", usual, slowed - usual);
   Tour::Expect("a late landing", slowed > usual + 0.5);
   tour.StepUntil("the usual time", [] { return Clock::TimeScale() == 1; });
 }
 
 void ClearTheStage(Tour& tour, const Players& players) {
-  for (const Ref<ACTActor>& actor : {players.guard, players.caller}) Destroy(Ref(actor->GetOwner()));
+  for (const Ref<ACTActor>& actor : {players.guard, players.mage}) Destroy(Ref(actor->GetOwner()));
   Destroy(Ref(Camera::Main()->GetOwner()));
   Effects().ReleaseACTVisualFx();
   ACTSystemDriver& driver = *ACTSystemDriver::GetInstance();
@@ -210,7 +217,7 @@ void PlayEffects(Tour& tour) {
   phone.Start();
   phone.BootPastTheBar();
   const ACTSystemData& data = ACTSystemDriver::GetInstance()->SystemData;
-  tour.Tell("The action system knows {} actors, {} skills, {} effects and {} pieces of equipment.",
+  tour.Tell("The action system's records: actors {}, skills {}, effects {}, equipment {}.",
             data.ActorList.GetDict().Count(), data.SkillList.GetDict().Count(),
             data.VisualFXList.GetDict().Count(), data.EquipmentList.GetDict().Count());
 
@@ -219,6 +226,8 @@ void PlayEffects(Tour& tour) {
   LetNightFall();
   Players players(tour, stage);
   stage.LookAt({0, 1, 0}, 0, 6.5f, 14);
+  tour.Tell("A guard stands at {}. He faces a mage at {}.", At(players.guard->GetPosition()),
+            At(players.mage->GetPosition()));
   for (const Number& number : Numbers) Show(tour, players, number);
   PlaySound(tour, players);
   CrowdTheStage(tour);
