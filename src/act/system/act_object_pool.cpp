@@ -106,8 +106,8 @@ ACTObjectPool::AssetObject ACTObjectPool::Add(const std::string& path, Ref<Scene
   }
   for (const Ref<Renderer>& renderer : object->GetAllInChildren<Renderer>(true))
     made->sortingOrders.emplace_back(renderer, renderer->sortingOrder);
-  const auto [stock, isNew] = stocks.try_emplace(path);
-  if (isNew) stock->second.lastUse = Now();  // `ClearPool` has forgotten the request
-  stock->second.objects.push_back(made);
+  Stock& stock = stocks[path];
+  stock.lastUse = Now();  // `ClearPool` may have forgotten the request
+  stock.objects.push_back(made);
   return made;
 }

@@ -33,11 +33,25 @@ TEST_F(ActActors, AreKnownByTheirNumbersUntilTheyEnd) {
   Step();
   EXPECT_THAT(Registry().actors(), IsEmpty());
   EXPECT_EQ(Registry().CreateActor(*SceneObject::Create("next"), 0)->ID, 3);
-  EXPECT_FALSE(Registry().CreateActor(9)) << "it has no record, so no model";
+
+  DestroyNow(Ref(Driver().GetOwner()));
+  Destroy(SceneObject::Create("last")->Add<ACTActor>());
+  Step();
+  EXPECT_THAT(TakeLog(), IsEmpty());
+}
+
+TEST_F(ActActors, OfToolsGetCopiesOfTheModelInTheirRecord) {
+  const auto data = Driver().SystemData.ActorList.LoadOrCreate(7);
+  EXPECT_FALSE(Registry().CreateActor(7) || Registry().CreateActor(9));
+  data->Model = model;
+  const Ref<ACTActor> actor = Registry().CreateActor(7);
+  EXPECT_EQ(actor->actorData, data);
+  EXPECT_NE(Ref(actor->GetOwner()), model);
 }
 
 TEST_F(ActActors, HaveBonesAndSlotsByName) {
   model->Add<CharacterCapsule>()->SetHeight(2);
+  ACTBoneController::Shared().CameraSlotHight = 1.7f;
   const Ref<SceneObject> arm = SceneObject::Create("arm", model);
   SceneObject::Create("hand", arm);
   const Ref<SceneObject> lastHand = SceneObject::Create("hand", model);
@@ -52,7 +66,7 @@ TEST_F(ActActors, HaveBonesAndSlotsByName) {
 
   EXPECT_FALSE(authoredSlot);
   const std::pair<std::string_view, float> slots[] = {
-      {"slot_billboard", 2.2f}, {"slot_camera", 2}, {"slot_middle", 1}, {"slot_magic_gem", 2}};
+      {"slot_billboard", 2.2f}, {"slot_camera", 1.7f}, {"slot_middle", 1}, {"slot_magic_gem", 2}};
   for (const auto& [name, height] : slots)
     EXPECT_THAT(bones.GetBoneByName(name)->GetPosition(), test::IsNear({0, height, 0})) << name;
 
@@ -62,10 +76,14 @@ TEST_F(ActActors, HaveBonesAndSlotsByName) {
   EXPECT_THAT(bones.GetBoneByName("slot_middle")->GetRotation(), test::IsNear(fallen));
   bones.ResetSlots();
   EXPECT_THAT(bones.GetBoneByName("slot_middle")->GetRotation(), test::IsNear(Quaternion()));
+  DestroyNow(Ref(bones.GetBoneByName("slot_billboard")->GetOwner()));
+  EXPECT_FALSE(bones.GetBoneByName("slot_billboard"));
 }
 
 TEST_F(ActActors, WithoutACapsuleHaveTheirSlotsAtTheirFeet) {
+  model->GetTransform().SetRotation(Quaternion::AngleAxis(90, Vector3::Up));
   const ACTBoneController& bones = *Make()->boneController;
+  EXPECT_THAT(bones.GetBoneByName("slot_middle")->GetRotation(), test::IsNear(Quaternion()));
   EXPECT_EQ(bones.GetBoneByName("slot_billboard")->GetPosition(), Vector3());
   EXPECT_EQ(bones.GetBoneByName("slot_camera")->GetPosition(), Vector3(0, 2, 0));
 }

@@ -31,5 +31,15 @@ TEST_F(ActListeners, HearOfFramesAndTheEnd) {
   EXPECT_EQ(frames, 2);
   EXPECT_EQ(ends, 3);
 }
+
+TEST_F(ActListeners, OfTheDriverHearOfEachFrame) {
+  int frames = 0;
+  const auto count = ACTEventListener::VoidDelegate::Listener::Unowned([&](Ref<SceneObject>) { ++frames; });
+  Driver().RegisterUpdate(count);
+  Step();
+  Driver().UnregisterUpdate(count);
+  Step();
+  EXPECT_EQ(frames, 1);
+}
 }  // namespace
 }  // namespace act

@@ -1,6 +1,7 @@
 #include "act/act_test.h"
 #include "act/system/act_runtime_loader.h"
 #include "act/system/act_simple_loader.h"
+#include "platform/media/audio_clip.h"
 #include "resource/pool/asset_slot.h"
 #include "support/assets_test.h"
 
@@ -60,6 +61,9 @@ TEST_F(ActLoaders, SimpleOnesTakeBuiltInTemplates) {
   simple.GetObjects(wanted, answer.Several<Object>());
   simple.GetObject(wanted[0], answer.One<Object>());
   simple.GetObject(wanted[0], {});
+  simple.GetObject("Assets/Resources/Sound/Slash.ogg", ACT_VOID_OBJ<Object>::Unowned([](Ref<Object> sound) {
+                     EXPECT_TRUE(sound.As<AudioClip>());
+                   }));
   EXPECT_THAT(answer.names, ElementsAre("Lantern", "-", "Lantern", "Lantern"));
 }
 
@@ -76,9 +80,12 @@ TEST_F(ActLoaders, OfTheGameCutThePathsOfTheActionData) {
   Assets::Start({{"Fire.u"}}, {{"Fx/fire.prefab", {"Fire.u"}}});
   ACTRuntimeLoader runtime;
   Answer answer;
-  Paths callers = {"Assets/Resources/Fx/fire.prefab"};
+  const Paths written = {"Assets/Resources/Fx/fire.prefab"};
+  Paths callers = written, preloaded = written, mapped = written;
   runtime.GetGameObjects(callers, answer.Several<SceneObject>());
-  EXPECT_THAT(callers, ElementsAre("Fx/fire.prefab"));
+  runtime.PreloadAsset(preloaded, {});
+  EXPECT_THAT(runtime.GetResMappings(mapped), ElementsAre("Fx/fire.prefab"));
+  for (const Paths& cut : {callers, preloaded, mapped}) EXPECT_THAT(cut, ElementsAre("Fx/fire.prefab"));
   runtime.GetObject("Assets/Resources/Fx/fire.prefab", answer.One<Object>());
   Assets::Finish();
   EXPECT_THAT(answer.names, ElementsAre("Fire(Clone)", "Fire"));

@@ -5,12 +5,18 @@
 
 namespace act {
 namespace {
-using testing::ElementsAre, testing::UnorderedElementsAre;
+using testing::ElementsAre;
 using ActMaths = ActTest;
 
 TEST_F(ActMaths, ShufflesAllIntegersBetweenTheTwo) {
-  EXPECT_THAT(ACTMathUtils::RandomSequence(5, 1), UnorderedElementsAre(1, 2, 3, 4, 5));
+  platform::Random::Engine().Foretell({0, 0.5, 0, 0});
+  EXPECT_THAT(ACTMathUtils::RandomSequence(5, 1), ElementsAre(2, 4, 5, 3, 1));
   EXPECT_THAT(ACTMathUtils::RandomSequence(3, 3), ElementsAre(3));
+}
+
+TEST_F(ActMaths, TellsWhetherSizesDiffer) {
+  EXPECT_FALSE(ACTMathUtils::Approximately(2, -2) || ACTMathUtils::Approximately(0.1f, 0.1000001f));
+  EXPECT_TRUE(ACTMathUtils::Approximately(1, 1.5f) && ACTMathUtils::Approximately(1.00001f, 1));
 }
 
 TEST_F(ActMaths, PicksByWeight) {

@@ -141,6 +141,15 @@ TEST_F(ActPool, TheSweepTakesWhatNobodyHasAskedForInFiveMinutes) {
   EXPECT_NE(Take("fire"), fire);
 }
 
+TEST_F(ActPool, WithoutItsHomeItLeavesObjectsWhereTheyAre) {
+  const Asset asset = Take("fire");
+  asset->gameObject->SetActive(true);
+  DestroyNow(Driver().GetOwner().FindChild("ACTObjectPool"));
+  pool.ReleaseGameObject(asset);
+  pool.ClearPool();
+  EXPECT_TRUE(asset->gameObject->IsActive());
+}
+
 TEST_F(ActPool, IdleObjectsOutliveTheScene) {
   const Asset asset = Take("fire");
   asset->gameObject->SetParent(SceneObject::Create("bone"), Keep::Local);

@@ -3,11 +3,16 @@
 #include "act/actor/act_bone_controller.h"
 #include "act/system/act_runtime_data.h"
 #include "act/system/act_system_driver.h"
+#include "act/system/act_time_scale_manager.h"
 #include "config/lookups/global_params_helper.h"
 #include "engine/core/world/async_mgr.h"
 #include "foundation/system/system_config.h"
+#include "platform/core/clock.h"
+#include "platform/core/display.h"
 #include "platform/files/files.h"
+#include "platform/scene/scene.h"
 #include "proto/actdata/action_files.h"
+#include "resource/shaders/shader_runtime_loader.h"
 #include "support/data_path.h"
 #include "support/game_test.h"
 
@@ -58,6 +63,22 @@ TEST_F(ActStart, ReadsTheRecords) {
               "a");
     EXPECT_THAT(TakeLog(), Lines("not built yet: PostEffectHandler.Instance"));
   }
+}
+
+TEST_F(ActStart, TheSystemRunsOnWhileScenesChange) {
+  Display::Instance().targetFrameRate = 60;
+  Display::Instance().verticalSyncCount = 1;
+  Start(false);
+  EXPECT_EQ(Display::Instance().targetFrameRate, 30);
+  EXPECT_EQ(Display::Instance().verticalSyncCount, 0);
+  EXPECT_TRUE(ShaderRuntime::Instance().loader);
+
+  Scenes::Unload(Scenes::Active());
+  ACTTimeScaleManager::GetInstance().KeepTimeScale(0.5f, 0);
+  Step(2);
+  EXPECT_EQ(Clock::TimeScale(), 1);
+  EXPECT_TRUE(ACTSystemDriver::GetInstance());
+  TakeLog();
 }
 
 TEST_F(ActStart, ADamagedFileCostsItsRecordsAndThoseAfterIt) {

@@ -48,6 +48,8 @@ TEST_F(HeldTimeScale, EndsOnceMoreAfterItWasCancelled) {
   EXPECT_EQ(Clock::TimeScale(), 1);
   Clock::SetTimeScale(2);
   EXPECT_THAT(InFrames(3), ElementsAre(2, 2, 1));
+  Clock::SetTimeScale(2);
+  EXPECT_THAT(InFrames(1), ElementsAre(2)) << "but never again";
 }
 }  // namespace
 }  // namespace act

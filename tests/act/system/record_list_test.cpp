@@ -46,6 +46,15 @@ TEST_F(ActRecords, ToolsChangeTheAuthoredListWithTheMap) {
   EXPECT_THAT([&] { list.ReInitDict(); }, Raises("2"));
 }
 
+TEST_F(ActRecords, OfAnAuthoredAssetAreFoundOnceTheSystemRuns) {
+  ACTSystemData& data = Driver().SystemData;
+  const auto fill = [](auto&... lists) { ((lists.Create(3), lists.SetDict({})), ...); };
+  fill(data.ActorList, data.SkillList, data.VisualFXList, data.EquipmentList, data.EquipmentFXList);
+  Step();
+  EXPECT_TRUE(data.ActorList.Get(3) && data.SkillList.Get(3) && data.VisualFXList.Get(3) &&
+              data.EquipmentList.Get(3) && data.EquipmentFXList.Get(3));
+}
+
 TEST_F(ActRecords, SkillsAreClonedWithTheirEvents) {
   ACTDataSkillList list;
   const auto source = list.LoadOrCreate(1);

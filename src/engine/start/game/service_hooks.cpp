@@ -36,7 +36,7 @@ void FreeWhatWaits() {
   GoOn(GameObjectPoolManager::Clear);
   ACTVisualFXManager::GetInstance().ReleaseACTVisualFx();
   ACTSystemDriver::GetInstance()->ObjectPool->ClearPool();
-  GoOn(GameObjectSoundManager::ClearPool);
+  GameObjectSoundManager::ClearPool();
   ObjectPool::Instance().OnBeforeEnterScene();
   Application::UnloadUnusedAssets();
   Application::CollectGarbage();
