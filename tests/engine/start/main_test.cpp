@@ -4,6 +4,8 @@
 
 #include <fstream>
 
+#include "act/effects/act_visual_fx_manager.h"
+#include "act/system/act_system_driver.h"
 #include "engine/start/start_up_test.h"
 #include "loader/video/video_mgr.h"
 #include "lua/api/bound_classes.h"
@@ -178,6 +180,25 @@ TEST_F(Mains, PausesFreeAllAssetsButThoseOfTheFirstScreens) {
   Step(0);
   EXPECT_LT(pool.GetLoadingProgress({Ground}), 1);
   EXPECT_EQ(pool.GetLoadingProgress({CameraManager::Instance().MAIN_CAMERA_PREFAB}), 1);
+}
+
+TEST_F(Mains, PausesEndEffectsAndGiveBackWhatTheyAndSoundsHold) {
+  BootWith(RecordingScript);
+  ASSERT_TRUE(RunUntil(HasScripts));
+  const ObjectPool& pool = ObjectPool::Instance();
+  const auto before = pool.GetAssetReferenceCountDict();
+  for (const float duration : {0.0f, -1.0f}) {  // the object of the first waits in its pool by then
+    ACTVisualFXManager::GetInstance().PlayACTVisualFX("Fx/Caller/IceBurst.prefab", {}, {}, duration);
+  }
+  const Ref<AudioSource> source = SceneObject::Create("guard")->Add<AudioSource>();
+  ACTSystemDriver::GetInstance()->SoundPlayer->Play(*source, "Assets/Resources/Sound/Slash.ogg", 1, false);
+  ASSERT_TRUE(RunUntil([&] { return source->IsPlaying(); }));
+  for (const char* held : {"IceBurst", "Slash"})
+    EXPECT_THAT(pool.GetAssetReferenceCountDict(), Contains(testing::Key(HasSubstr(held))));
+
+  Host::Pause();
+  Step(0);
+  EXPECT_EQ(pool.GetAssetReferenceCountDict(), before);
 }
 
 TEST_F(Mains, AScriptThatFailsIsLoggedWithItsPlaceAndCostsNoMoreThanItsCall) {
