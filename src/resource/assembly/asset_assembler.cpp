@@ -67,13 +67,14 @@ void AssembleAnimation(SceneObject& object, Tokens tokens) {
   if (!animation->IsPlaying()) animation->Play();
 }
 
+Ref<Mesh> GetMesh(const MeshCollider& holder) { return holder.GetMesh(); }
+Ref<Mesh> GetMesh(const auto& holder) { return holder.mesh; }
+void SetMesh(MeshCollider& holder, Ref<Mesh> mesh) { holder.SetMesh(mesh); }
+void SetMesh(auto& holder, Ref<Mesh> mesh) { holder.mesh = mesh; }
+
 template <class Holder> Ref<Mesh> MeshOf(const SceneObject& node) {
   const Ref<Holder> holder = node.Get<Holder>();
-  if constexpr (std::same_as<Holder, MeshCollider>) {
-    return holder ? holder->GetMesh() : nullptr;
-  } else {
-    return holder ? holder->mesh : nullptr;
-  }
+  return holder ? GetMesh(*holder) : nullptr;
 }
 
 // The place at the path below the model, or the model itself.
@@ -105,11 +106,7 @@ template <class Holder> void AssembleMesh(SceneObject& object, Tokens tokens) {
     if (!mesh) mesh = SearchMesh(*model, tokens[1], std::same_as<Holder, MeshRenderer>);
   }
   if (!mesh) return EngineLog::Error(fmt::format("Mesh {} not found in {}!", tokens[1], tokens[0]));
-  if constexpr (std::same_as<Holder, MeshCollider>) {
-    holder->SetMesh(mesh);
-  } else {
-    holder->mesh = mesh;
-  }
+  SetMesh(*holder, mesh);
 }
 
 // The renderer's class, and then its materials.

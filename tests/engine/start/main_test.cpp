@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "act/effects/act_visual_fx_manager.h"
+#include "act/system/act_layer_utils.h"
 #include "act/system/act_system_driver.h"
 #include "engine/start/start_up_test.h"
 #include "loader/video/video_mgr.h"
@@ -14,6 +15,7 @@
 #include "platform/files/files.h"
 #include "platform/host/host.h"
 #include "platform/physics/ignored_layer_pairs.h"
+#include "platform/scene/layers.h"
 #include "resource/loader/bundle_source.h"
 #include "resource/pool/object_pool.h"
 #include "support/screens.h"
@@ -100,6 +102,7 @@ TEST_F(Mains, TheMainScriptRunsAndHearsOfTheDevice) {
                           "script\tON_SET_IOS_DEVICE_INFO\t\t", "script\tSET_CLINET_IP\t192.0.2.10",
                           "script\tSET_CLINET_MAC_ADDR\t02005E100001"));
   EXPECT_EQ(IgnoredLayerPairs::List().size(), 5u);
+  EXPECT_EQ(ACTLayerUtils::Instance().Actor, Layers::NumberOf("Actor"));
 }
 
 TEST_F(Mains, EachPlatformAndModeTakesItsRoadToTheScripts) {
