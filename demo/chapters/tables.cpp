@@ -49,12 +49,12 @@ void ReadFromThePackage(Tour& tour) {
                                           color_helper::GetColorString(Orange) == "FF8000" &&
                                           global_params_helper::map_mount_speed() == 9);
 
-  tour.Tell("Nothing else has left the package:");
+  tour.Tell("Nothing else has left the package, but for one parameter that start-up needs:");
   TellCount(tour, XMLManager::monster(), 1);
   TellCount(tour, XMLManager::color(), 1);
   TellCount(tour, XMLManager::chinese(), 2);
   TellCount(tour, XMLManager::font_style(), 1);
-  TellCount(tour, XMLManager::global_params(), 3);
+  TellCount(tour, XMLManager::global_params(), 4);
 }
 
 void ReloadFromTheLocalFolder(Tour& tour) {
