@@ -7,7 +7,7 @@
 
 namespace platform {
 namespace {
-using testing::Each, testing::ElementsAre;
+using testing::Each, testing::ElementsAre, testing::IsEmpty;
 
 struct Particles : test::WorldTest {
   // Three specks, born after 0.05, 0.15 and 0.25 seconds. Each lives for 0.22, and stays where it began.
@@ -62,6 +62,37 @@ TEST_F(Particles, EndByThemselvesUnlessTheyLoop) {
   EXPECT_THAT(Count(endless, 1), ElementsAre(2, 2)) << "it throws already";
 }
 
+TEST_F(Particles, AreNeverTooMany) {
+  constexpr float Endless = std::numeric_limits<float>::infinity();
+  const struct {
+    const char* name;
+    float ParticleRenderer::*field;
+    float value;
+    int count;
+    bool isPlaying;
+  } cases[] = {
+      {"no rate", &ParticleRenderer::rate, 0, 0, false},
+      {"negative rate", &ParticleRenderer::rate, -10, 0, false},
+      {"undefined rate", &ParticleRenderer::rate, NAN, 0, false},
+      {"high rate", &ParticleRenderer::rate, 30'000, 750, true},  // every other one
+      {"huge rate", &ParticleRenderer::rate, 1e30f, 1000, true},
+      {"no duration", &ParticleRenderer::duration, 0, 0, false},
+      {"negative duration", &ParticleRenderer::duration, -1, 0, false},
+      {"endless duration", &ParticleRenderer::duration, Endless, 1, true},
+      {"no life", &ParticleRenderer::lifetime, 0, 0, true},
+      {"negative life", &ParticleRenderer::lifetime, -1, 0, false},
+      {"endless life", &ParticleRenderer::lifetime, Endless, 1, true},
+      {"undefined delay", &ParticleRenderer::startDelay, NAN, 0, true},
+  };
+  for (const auto& [name, field, value, count, isPlaying] : cases) {
+    const Ref<ParticleRenderer> thrown = Throw();
+    *thrown.*field = value;
+    Step();
+    EXPECT_EQ(PlacesOf(thrown).size(), count) << name;
+    EXPECT_EQ(thrown->IsPlaying(), isPlaying) << name;
+  }
+}
+
 TEST_F(Particles, StartAnewWheneverTheyBeginToRun) {
   const Ref<ParticleRenderer> thrown = Throw();
   Step(FrameSeconds, 2);
@@ -104,6 +135,8 @@ TEST_F(Particles, MoveWithTheirObjectAndFall) {
   EXPECT_THAT(PlacesOf(thrown), ElementsAre(test::IsNear({0, -0.5f, 1})));
   thrown->GetTransform().SetLocalPlacement({{7, 0, 0}, Quaternion::FromEuler({0, 90, 0}), {3, 3, 3}});
   EXPECT_THAT(PlacesOf(thrown), ElementsAre(test::IsNear({10, -0.5f, 0})));
+  DestroyNow(speck);
+  EXPECT_THAT(PlacesOf(thrown), IsEmpty());
 }
 
 TEST_F(Particles, BeginOnTheSkinOfASource) {
@@ -116,6 +149,11 @@ TEST_F(Particles, BeginOnTheSkinOfASource) {
   EXPECT_THAT(PlacesOf(thrown), ElementsAre(Vector3::Zero));
   thrown->source = body;
   EXPECT_THAT(PlacesOf(thrown), ElementsAre(Vector3{0, 3, 0}));
+  EXPECT_EQ(thrown->GetBounds().center, (Vector3{0, 3, 0}));
+  body->mesh = nullptr;
+  EXPECT_THAT(PlacesOf(thrown), ElementsAre(Vector3::Zero));
+  EXPECT_EQ(thrown->GetBounds().center, Vector3::Zero);
+  body->mesh = speck;
   Destroy(Ref(body->GetOwner()));
   EXPECT_THAT(PlacesOf(thrown), ElementsAre(Vector3::Zero));
 }
