@@ -96,7 +96,7 @@ class ParticleRenderer::Skin {
 };
 
 void ParticleRenderer::Play() {
-  if (IsRunning() && CountBorn(GetAge()) >= CountAll()) Start();
+  if (CountBorn(GetAge()) >= CountAll()) Start();
 }
 
 void ParticleRenderer::Stop() { stoppedAfter = std::min(CountBorn(GetAge()), CountAll()); }
