@@ -12,14 +12,24 @@
 
 namespace platform {
 namespace {
-// A metre wide, of twenty triangles. Its corners are those of three crossed rectangles.
+constexpr int64_t MostShown = 1'000;  // at a time
+
+// Whole ones. A field may ask for more than can be counted, and NaN gives 0.
+int64_t ToCount(double number) {
+  constexpr double Endless = 1e15;
+  return number > 0 ? static_cast<int64_t>(std::min(number, Endless)) : 0;
+}
+
+constexpr float BallRadius = 0.5f;
+
+// Of twenty triangles. Its corners are those of three crossed rectangles.
 Geometry MakeBall() {
   constexpr float Long = std::numbers::phi_v<float>;
   Geometry ball;
   for (const float y : {Long, -Long}) {
     for (const float x : {-1, 1}) {
       for (const Vector3 corner : {Vector3{x, y, 0}, Vector3{0, x, y}, Vector3{y, 0, x}})
-        ball.vertices.push_back({Unit(corner) / 2, Unit(corner), {}});
+        ball.vertices.push_back({Unit(corner) * BallRadius, Unit(corner), {}});
     }
   }
   ball.triangles = {{0, 11, 4}, {0, 4, 3},  {0, 3, 10}, {0, 10, 8}, {0, 8, 11}, {3, 4, 5}, {4, 11, 1},
@@ -41,19 +51,6 @@ Vector3 AnyDirection(Random& chance) {
 
 Vector3 Absolute(Vector3 vector) { return {std::abs(vector.x), std::abs(vector.y), std::abs(vector.z)}; }
 
-// A place on the figure, somewhere in one of its triangles.
-Vertex ChoosePlace(const Figure& figure, Random& chance) {
-  const auto& triangles = figure.geometry->triangles;
-  const auto& corners = triangles[static_cast<size_t>(chance.Below(std::ssize(triangles)))];
-  const auto corner = [&](size_t i) { return figure.geometry->vertices.at(corners[i]); };
-  const float first = chance.Float(0, 1), second = chance.Float(0, 1 - first), third = 1 - first - second;
-  const auto mix = [&](auto a, auto b, auto c) { return a * first + b * second + c * third; };
-  Vertex place = Vertex::Parts::Map(mix, corner(0), corner(1), corner(2));
-  place.position = figure.toWorld.TransformPoint(place.position);
-  place.normal = Unit(figure.toWorld.TransformDirection(place.normal));
-  return place;
-}
-
 void Add(const Geometry& solid, const Matrix& placement, Color color, Geometry& all) {
   const auto first = static_cast<uint32_t>(all.vertices.size());
   for (Vertex vertex : solid.vertices) {
@@ -65,15 +62,41 @@ void Add(const Geometry& solid, const Matrix& placement, Color color, Geometry& 
   for (const auto& [a, b, c] : solid.triangles) all.triangles.push_back({first + a, first + b, first + c});
 }
 
-float RadiusOf(const Geometry& geometry) {
-  float square = 0;
-  for (const Vertex& vertex : geometry.vertices) square = std::max(square, SquaredLength(vertex.position));
-  return std::sqrt(square);
-}
+// However it is turned.
+float ReachOf(const Mesh& mesh) { return Length(Absolute(mesh.bounds.center) + mesh.bounds.extents); }
 }  // namespace
 
+class ParticleRenderer::Skin {
+ public:
+  explicit Skin(const SkinnedMeshRenderer& source) : figure(source.GetFigure()) {
+    // Unbent, so that no motion moves a particle to another triangle.
+    const Geometry& atRest = *source.mesh->geometry;
+    const auto place = [&](uint32_t vertex) { return atRest.vertices.at(vertex).position; };
+    float sum = 0;
+    for (const auto& [a, b, c] : atRest.triangles)
+      areas.push_back(sum += Length(Cross(place(b) - place(a), place(c) - place(a))));
+  }
+
+  // Anywhere on it, and facing outward.
+  Vertex ChoosePlace(Random& chance) const {
+    const auto triangle = std::ranges::lower_bound(areas, chance.Float(0, areas.back())) - areas.begin();
+    const auto& corners = figure.geometry->triangles.at(static_cast<size_t>(triangle));
+    const auto corner = [&](size_t i) { return figure.geometry->vertices.at(corners[i]); };
+    const float first = chance.Float(0, 1), second = chance.Float(0, 1 - first), third = 1 - first - second;
+    const auto mix = [&](auto a, auto b, auto c) { return a * first + b * second + c * third; };
+    Vertex place = Vertex::Parts::Map(mix, corner(0), corner(1), corner(2));
+    place.position = figure.toWorld.TransformPoint(place.position);
+    place.normal = Unit(figure.toWorld.TransformDirection(place.normal));
+    return place;
+  }
+
+ private:
+  const Figure figure;
+  std::vector<float> areas;  // of all triangles up to each
+};
+
 void ParticleRenderer::Play() {
-  if (IsRunning() && CountBorn(GetAge()) >= CountAll()) Start();
+  if (CountBorn(GetAge()) >= CountAll()) Start();
 }
 
 void ParticleRenderer::Stop() { stoppedAfter = std::min(CountBorn(GetAge()), CountAll()); }
@@ -101,38 +124,51 @@ double ParticleRenderer::GetAge() const { return ageByHand.value_or(Clock::GameT
 
 int64_t ParticleRenderer::CountBorn(double age) const {
   const double seconds = age - double{startDelay};
-  return seconds < 0 || rate <= 0 ? 0 : static_cast<int64_t>(seconds * double{rate}) + 1;
+  return seconds >= 0 && rate > 0 ? ToCount(seconds * double{rate}) + 1 : 0;
 }
 
 int64_t ParticleRenderer::CountAll() const {
   if (stoppedAfter) return *stoppedAfter;
-  return loops ? std::numeric_limits<int64_t>::max() : std::llround(double{duration} * double{rate});
+  return loops ? std::numeric_limits<int64_t>::max() : ToCount(std::round(double{duration} * double{rate}));
 }
 
 Figure ParticleRenderer::GetFigure() const {
   const double now = GetAge();
   const int64_t gone = CountBorn(now - double{lifetime}), born = std::min(CountBorn(now), CountAll());
   if (gone >= born) return {};
-  const Figure skin = ClingsToSource() ? source->GetFigure() : Figure();
+  std::optional<Skin> skin;
+  if (ClingsToSource()) skin.emplace(*source);
   const auto all = std::make_shared<Geometry>();
-  for (int64_t number = gone; number < born; ++number) {
+  const int64_t step = (born - gone - 1) / MostShown + 1;
+  for (int64_t number = gone; number < born; number += step) {
     Random chance((static_cast<uint64_t>(GetInstanceId()) << 32) + static_cast<uint64_t>(number));
     const double bornAt = double{startDelay} + static_cast<double>(number) / double{rate};
     const auto age = static_cast<float>(now - bornAt);
-    const Ref<Mesh> mesh = meshes.empty() ? nullptr : meshes[static_cast<size_t>(number) % meshes.size()];
-    Add(mesh ? *mesh->geometry : Ball(), PlacementAt(age, skin, chance),
-        Lerp(startColor, endColor, age / lifetime), *all);
+    if (const Geometry* solid = GetSolid(number))
+      Add(*solid, PlacementAt(age, skin ? &*skin : nullptr, chance),
+          Lerp(startColor, endColor, age / lifetime), *all);
   }
   return {all, Matrix()};
 }
 
-Matrix ParticleRenderer::PlacementAt(float age, const Figure& skin, Random& chance) const {
+const Geometry* ParticleRenderer::GetSolid(int64_t number) const {
+  if (meshes.empty()) return &Ball();
+  const Ref<Mesh> mesh = meshes[static_cast<size_t>(number) % meshes.size()];
+  return mesh ? mesh->geometry.get() : nullptr;
+}
+
+bool ParticleRenderer::ClingsToSource() const {
+  return shape == EmissionShape::SkinnedMesh && source && source->mesh &&
+         !source->mesh->geometry->triangles.empty();
+}
+
+Matrix ParticleRenderer::PlacementAt(float age, const Skin* skin, Random& chance) const {
   const Matrix toWorld = GetTransform().GetLocalToWorld();
   Vector3 outward = AnyDirection(chance);
   const float depth = shape == EmissionShape::Ball ? radius * std::cbrt(chance.Float(0, 1)) : 0;
   Vector3 place = toWorld.TransformPoint(outward * depth);
-  if (skin.geometry && !skin.geometry->triangles.empty()) {
-    const Vertex origin = ChoosePlace(skin, chance);
+  if (skin) {
+    const Vertex origin = skin->ChoosePlace(chance);
     place = origin.position;
     outward = GetTransform().DirectionToLocal(origin.normal);
   }
@@ -153,15 +189,15 @@ Box ParticleRenderer::GetBounds() const {
   // Each part adds the middle of its way to the one and its reach to the other.
   const Vector3 drift = velocity * (lifetime / 2), fall{0, -gravity * lifetime * lifetime / 4, 0};
   Box box{start.center + toWorld.TransformDirection(drift) + fall, start.extents + Absolute(fall)};
-  const float reach = std::abs(speed) * lifetime + (shape == EmissionShape::Ball ? radius : 0);
+  const float reach = std::abs(speed) * lifetime + (shape == EmissionShape::Ball ? std::abs(radius) : 0);
   const Vector3 ownReach = Absolute(drift) + Vector3::One * reach;
   box.extents += Absolute(WithoutW(toWorld.columns[0])) * ownReach.x +
                  Absolute(WithoutW(toWorld.columns[1])) * ownReach.y +
                  Absolute(WithoutW(toWorld.columns[2])) * ownReach.z;
 
-  float solid = meshes.empty() ? RadiusOf(Ball()) : 0;
-  for (const Ref<Mesh>& mesh : meshes) solid = std::max(solid, RadiusOf(mesh ? *mesh->geometry : Ball()));
-  box.extents += Vector3::One * (startSize * std::max(1.0f, growth) * solid);
+  float solid = meshes.empty() ? BallRadius : 0;
+  for (const Ref<Mesh>& mesh : meshes) solid = mesh ? std::max(solid, ReachOf(*mesh)) : solid;
+  box.extents += Vector3::One * (std::abs(startSize) * std::max(1.0f, std::abs(growth)) * solid);
   return box;
 }
 }  // namespace platform

@@ -34,7 +34,7 @@ class ParticleRenderer final : public Renderer {
   float startDelay = 0;  // seconds, as all times here
   float duration = 1;    // of the throwing, unless it loops
   bool loops = false;
-  float rate = 10;  // how many in a second
+  float rate = 10;  // how many in a second; of more than 1,000 at a time, pictures show a part
   float lifetime = 1;
 
   // What one looks like; each takes one of these. Without any it is a small ball. It is turned at random.
@@ -57,14 +57,18 @@ class ParticleRenderer final : public Renderer {
   Ref<SkinnedMeshRenderer> source;
 
  private:
+  class Skin;
+
   void OnEnabled() override { Start(); }
 
   void Start();
   double GetAge() const;
   int64_t CountBorn(double age) const;
   int64_t CountAll() const;
-  bool ClingsToSource() const { return shape == EmissionShape::SkinnedMesh && source; }
-  Matrix PlacementAt(float age, const Figure& skin, Random& chance) const;
+  // What that particle looks like; null if its mesh is gone.
+  const Geometry* GetSolid(int64_t number) const;
+  bool ClingsToSource() const;
+  Matrix PlacementAt(float age, const Skin* skin, Random& chance) const;
 
   double startedAt = 0;             // by the game clock
   std::optional<double> ageByHand;  // since it was advanced

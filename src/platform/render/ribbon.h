@@ -6,7 +6,8 @@
 #include "platform/render/renderer.h"
 
 namespace platform {
-// A strip between pairs of points of the world. One sees it from both sides, always in full light.
+// A strip between pairs of points of the world. One sees it from both sides. Its middle faces the camera, and
+// its edges turn away like those of a round beam, so that its glow is soft.
 class Ribbon {
  public:
   // From the camera at work to a point. Without one it looks from above.

@@ -7,12 +7,15 @@
 #include "platform/scene/frame.h"
 
 namespace platform {
+namespace {
+constexpr size_t MostPlaces = 1'000;
+}  // namespace
+
 void TrailRenderer::OnEnabled() { Frame::At(FrameStep::Animation).Add<&TrailRenderer::Advance>(this); }
 
 void TrailRenderer::OnDisabled() {
   Frame::At(FrameStep::Animation).Remove<&TrailRenderer::Advance>(this);
   places.clear();
-  hasEmitted = false;
 }
 
 void TrailRenderer::Advance() {
@@ -26,6 +29,7 @@ void TrailRenderer::Advance() {
       places.back() = {low, high, now, places.back().goesOn};
     else
       places.push_back({low, high, now, goesOn});
+    if (places.size() > MostPlaces) places.erase(places.begin());
   }
   hasEmitted = emits;
 }
@@ -41,15 +45,8 @@ Figure TrailRenderer::GetFigure() const {
 
 Box TrailRenderer::GetBounds() const {
   if (places.empty()) return Renderer::GetBounds();
-  const auto least = [](float a, float b) { return std::min(a, b); };
-  const auto most = [](float a, float b) { return std::max(a, b); };
-  Vector3 min = places.front().low, max = min;
-  for (const Place& place : places) {
-    for (const Vector3 point : {place.low, place.high}) {
-      min = Vector3::Parts::Map(least, min, point);
-      max = Vector3::Parts::Map(most, max, point);
-    }
-  }
-  return {(min + max) / 2, (max - min) / 2};
+  Box bounds{places.front().low};
+  for (const Place& place : places) bounds = Around(bounds, Around({place.low}, {place.high}));
+  return bounds;
 }
 }  // namespace platform

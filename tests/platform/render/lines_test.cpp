@@ -25,6 +25,10 @@ TEST_F(Lines, AreSeenFromAllSides) {
     EXPECT_EQ(std::ranges::count(TakePicture(), Red), 4) << testing::PrintToString(place);
   }
   EXPECT_EQ(line->GetBounds(), (Box{{0, 0.5f, 2}, {2.5f, 0.5f, 0.5f}}));
+
+  line->endColor = Color::White;
+  EXPECT_EQ(line->GetFigure().geometry->vertices.front().color, Red);
+  EXPECT_EQ(line->GetFigure().geometry->vertices.back().color, Color::White);
 }
 
 struct Trails : test::WorldTest {
@@ -68,6 +72,9 @@ TEST_F(Trails, FadeBehindWhatMoves) {
   Clock::SetTimeScale(1);
   Step(FrameSeconds, 6);
   EXPECT_THAT(GetPlaces(), IsEmpty()) << "it rests";
+  trail->GetTransform().SetEulerAngles({0, 0, 90});
+  Step();
+  EXPECT_EQ(trail->GetBounds(), (Box{{3, 1, 0}, {1, 1, 0}})) << "it turns";
 }
 
 TEST_F(Trails, LeaveAGapWhereTheyDoNotEmit) {
@@ -78,6 +85,9 @@ TEST_F(Trails, LeaveAGapWhereTheyDoNotEmit) {
   const size_t piece = CountTriangles();
   trail->emits = true;
   MoveTo(3);
+  Clock::SetTimeScale(0);
+  Step();
+  Clock::SetTimeScale(1);
   EXPECT_EQ(CountTriangles(), piece);
   MoveTo(4);
   EXPECT_THAT(GetPlaces(),
@@ -85,15 +95,18 @@ TEST_F(Trails, LeaveAGapWhereTheyDoNotEmit) {
   EXPECT_EQ(CountTriangles(), 2 * piece);
 
   trail->GetOwner().SetActive(false);
+  EXPECT_EQ(trail->GetBounds(), (Box{{4, 0, 0}, {}}));
+  MoveTo(4.5f);
   trail->GetOwner().SetActive(true);
   MoveTo(5);
   EXPECT_THAT(GetPlaces(), IsEmpty());
 }
 
-TEST_F(Trails, AllocateNothingAfterWarmUp) {
+TEST_F(Trails, AllocateNothingAfterWarmUpHoweverLongTheyAre) {
+  trail->seconds = 1e9f;
   float x = 0;
   const auto swing = [&] {
-    for (int frame = 0; frame < 20; ++frame) MoveTo(++x);
+    for (int frame = 0; frame < 1'100; ++frame) MoveTo(++x);
   };
   swing();
   EXPECT_EQ(test::CountAllocations(swing), 0);

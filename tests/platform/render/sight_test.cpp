@@ -134,6 +134,7 @@ TEST_F(Sights, FollowEachChangeOnceAFrame) {
     change(*camera, *cube);
     EXPECT_EQ(StepAndTake(), isSeen ? "" : "cube-");
     EXPECT_EQ(cube && cube->IsVisible(), isSeen);
+    if (!isSeen) Destroy(cube);  // nobody misses it
     EXPECT_EQ(StepAndTake(), "");
     for (const Ref<SceneObject>& root : Scenes::Active().GetRoots()) DestroyNow(root);
   }
@@ -170,6 +171,8 @@ TEST_F(Sights, ReachAroundWhatIsDrawn) {
   parent->GetTransform().SetPosition({10, 0, 0});
   const Ref<MeshRenderer> renderer = object->Add<MeshRenderer>();
   renderer->mesh = Mesh::Create("box", {{{{0, 0, 0}, {}, {}}, {{2, 4, 0}, {}, {}}, {{1, 1, 6}, {}, {}}}, {}});
+  const Ref<SkinnedMeshRenderer> boneless = object->Add<SkinnedMeshRenderer>();
+  boneless->mesh = renderer->mesh;
   const float slant = std::sqrt(0.5f);
   const struct {
     const char* name;
@@ -188,6 +191,7 @@ TEST_F(Sights, ReachAroundWhatIsDrawn) {
     object->GetTransform().SetLocalPlacement(placement);
     EXPECT_THAT(renderer->GetBounds().center, IsNear(bounds.center)) << name;
     EXPECT_THAT(renderer->GetBounds().extents, IsNear(bounds.extents)) << name;
+    EXPECT_EQ(boneless->GetBounds(), renderer->GetBounds()) << name;
   }
 }
 
@@ -197,7 +201,7 @@ TEST_F(Sights, FollowMeshesAndBones) {
   const Ref<MeshRenderer> cube = figure->Get<MeshRenderer>();
   const Ref<Mesh> mesh = cube->mesh;
   StepAndTake();
-  cube->mesh = nullptr;  // its place lies outside
+  cube->mesh = Mesh::Create("speck", {{{}}, {}});  // its place lies outside
   EXPECT_EQ(StepAndTake(), "figure-");
   cube->mesh = mesh;
   EXPECT_EQ(StepAndTake(), "figure+");
@@ -205,6 +209,8 @@ TEST_F(Sights, FollowMeshesAndBones) {
   EXPECT_EQ(StepAndTake(), "figure-");
 
   const Ref<SkinnedMeshRenderer> skin = figure->Add<SkinnedMeshRenderer>();
+  skin->mesh = Mesh::Create("bones", {{}, {}, {0}});
+  EXPECT_EQ(skin->GetBounds(), (Box{{6, 0, 5}, {}}));
   const Vertex hand{{1, 0, 0}, {}, {}};
   skin->mesh = Mesh::Create("skin", {{hand, hand}, {}, {0, 1, 2}});
   skin->bones = {nullptr, arm->GetTransform()};
@@ -225,6 +231,16 @@ TEST_F(Sights, FollowMeshesAndBones) {
   figure->Get<Witness>()->isQuiet = true;
   wave();
   EXPECT_EQ(test::CountAllocations(wave), 0);
+}
+
+TEST_F(Sights, ForgetWhatHasGone) {
+  const auto comeAndGo = [] {
+    for (int i = 0; i < 500; ++i) {
+      DestroyNow(Ref(Put("guest")->GetOwner()));
+      Step();
+    }
+  };
+  EXPECT_LT(test::LargestAllocation(comeAndGo), 10'000);
 }
 }  // namespace
 }  // namespace platform
