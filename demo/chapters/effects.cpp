@@ -86,8 +86,10 @@ constexpr Number Numbers[] = {
      [](Players& players) { Effects().PlayACTVisualFX(2, players.guard, 0.8f); }},
     {"skin", "On his skin", "FrostSkin", 30, 0,
      [](Players& players) { Effects().PlayACTVisualFX(12, players.guard, 1.5f); }},
-    {"foot", "At his foot", "EmberStep", 8, 0,
-     [](Players& players) { Effects().PlayFootVisualFX(10, players.guard, 0); }},
+    {"feet", "At his feet", "EmberStep", 8, 0,
+     [](Players& players) {
+       for (const int foot : {0, 1}) Effects().PlayFootVisualFX(10, players.guard, foot);
+     }},
     {"place", "At a place", "IceBurst", 8, 0,
      [](Players&) {
        Effects().PlayACTVisualFX(3, Vector3{0, 0, 1});
@@ -164,7 +166,7 @@ void CrowdTheStage(Tour& tour) {
   ACTSystemDriver::GetInstance()->CurVisualQuality = 0;
   int playing = 0;
   for (int i = 0; i < Asked; ++i) {
-    const Vector3 place{-3.5f + i % 8, 0, -1.5f + 3 * (i / 8)};
+    const Vector3 place{-3.5f + i % 8, 0, 2.0f + 2 * (i / 8)};
     playing += Effects().PlayACTVisualFX(3, place, 1, 0, VisualFXPriority::L) != 0;
   }
   tour.Tell("At low quality {} of {} effects of low priority find room.", playing, Asked);
