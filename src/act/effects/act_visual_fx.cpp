@@ -103,9 +103,9 @@ void ACTVisualFx::SetVisualFXObject(ACTObjectPool::AssetObject newObject) {
 
   SceneObject& object = *assetObject->gameObject;
   Transform& transform = object.GetTransform();
-  shown = transform;
   transform.SetLocalRotation(localRotation);
-  if (parent) object.SetParent(parent->GetOwner(), Keep::Local);
+  if (parent) object.SetParent(parent->GetOwner(), Keep::Local);  // a dying one raises, and the effect ends
+  shown = transform;
   if (forward != Vector3::Forward) transform.SetForward(forward);
   if (localScale != Vector3::One) transform.SetLocalScale(localScale);
   transform.SetLocalPosition(localPosition);

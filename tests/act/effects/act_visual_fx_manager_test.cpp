@@ -164,6 +164,19 @@ TEST_F(EffectManager, BearsWhatCallbacksDo) {
   EXPECT_THAT(TakeLog(), test::Lines("the arrival of a bullet: ouch"));
 }
 
+// In his last calls he can still be reached, but takes no object any more.
+TEST_F(EffectManager, EndsWhatPlaysOnADyingCharacter) {
+  MakeRecord(1, ACTVFXLocationType::SELF_LOCAL);
+  const Ref<ACTActor> hero = MakeHero();
+  ACTEventListener::Get(hero->GetOwner())
+      .onDestroy.Add(ACTEventListener::VoidDelegate::Listener::Unowned(
+          [&](Ref<SceneObject>) { EXPECT_GT(Manager().PlayACTVisualFX(1, hero), 0); }));
+  DestroyNow(Ref(hero->GetOwner()));
+  Step();
+  EXPECT_EQ(Manager().CountLive(), 0);
+  EXPECT_THAT(TakeLog(), test::Lines("\"hero\" is being destroyed"));
+}
+
 TEST_F(EffectManager, TicksWithoutAllocating) {
   MakeRecord(1, ACTVFXLocationType::SELF_SLOT_ONLY_POS).Slot = "hand";
   const Ref<ACTActor> hero = MakeHero(), target = MakeActor("target", {1000, 0, 0});

@@ -48,6 +48,11 @@ TEST_F(EffectFlight, BulletsFlyInAnArc) {
       {"It waits", {.speed = 20, .flyDelay = 0.5f}, {10, 0, 0}, {{}, {}, {5, 0, 0}, {10, 0, 0}}, 4},
       {"Straight up it is there at once", {.speed = 1}, {0, 9, 0}, {{0, 9, 0}}, 1},
       {"The same along the line", {.speed = 1, .calcTargetLocation = Custom}, {0, 9, 0}, {{0, 9, 0}}, 1},
+      {"But nearly straight up it flies",
+       {.speed = 9, .calcTargetLocation = Custom},
+       {0.000001f, 9, 0},
+       {{0, 2.25f, 0}, {0, 4.5f, 0}, {0, 6.75f, 0}, {0, 9, 0}},
+       4},
       {"Without speed it stays", {.speed = 0}, {10, 0, 0}, {{}, {}, {}}, 0},
   };
   MakeRecord(1);
