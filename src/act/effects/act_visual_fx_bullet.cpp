@@ -17,7 +17,7 @@ void ACTVisualFxBullet::OnUpdate(float seconds) {
   FaceTarget();
   if (flyDelay > 0) {
     flyDelay -= seconds;
-  } else if (!arrived && speed > 0) {
+  } else if (speed > 0) {
     Fly(seconds);
   }
 }
@@ -40,9 +40,9 @@ void ACTVisualFxBullet::Fly(float seconds) {
   SetLocalPosition(position);
 }
 
+// Anew in each frame, until its time is over.
 void ACTVisualFxBullet::Arrive() {
   SetLocalPosition(targetPosition);
-  arrived = true;
   RunLogged("the arrival of a bullet", [&] { std::exchange(callback, {})(targetPosition); });
-  if (duration < 0 || GetPastTime() > duration) Stop();
+  if (duration < 0) Stop();
 }

@@ -28,5 +28,4 @@ class ACTVisualFxBullet final : public ACTVisualFx {
   float startSpeed = 0;  // upward
   float flightTime = 0;  // seconds, all of it and so far
   float flown = 0;
-  bool arrived = false;
 };

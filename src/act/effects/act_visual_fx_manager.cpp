@@ -196,7 +196,6 @@ uint32_t Manager::PlayACTLaser(const ACTLaser& actLaser, const ACTEventLaserVisu
                                  actLaser.VisualFXID));
     return 0;
   }
-  request->priority = priority;
   request->duration = laserData.Duration;
   request->place = {.actor = caster,
                     .location = caster->GetPosition(),
