@@ -159,6 +159,12 @@ TEST_F(EffectPlacement, ParticlesBeginOnTheSkinUntilTheObjectGoesBack) {
   Manager().StopVisualFX(guid);
   EXPECT_FALSE(particles[0]->source);
 
+  ACTEventVisualFX event;
+  event.Perfabs_H_Name = "spark";
+  const uint32_t ofSkill = Manager().PlayACTEventVisualFX(event, actor, {});
+  EXPECT_EQ(particles[0]->source, skin);
+  Manager().StopVisualFX(ofSkill);
+
   // Those of a slot without a skin keep their own.
   Destroy(skin);
   particles[0]->source = SceneObject::Create("ghost")->Add<SkinnedMeshRenderer>();
