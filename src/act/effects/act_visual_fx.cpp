@@ -87,7 +87,7 @@ void ACTVisualFx::Stop(bool force) {
   if (state == State::ENDED) return;
   if (!force && disappearDelay > 0) {
     state = State::DISAPPEARING;
-    SwitchParticles(false);
+    StopParticles();
     return;
   }
   state = State::ENDED;
@@ -103,17 +103,14 @@ void ACTVisualFx::SetVisualFXObject(ACTObjectPool::AssetObject newObject) {
 
   SceneObject& object = *assetObject->gameObject;
   Transform& transform = object.GetTransform();
-  shown = transform;
   transform.SetLocalRotation(localRotation);
-  if (parent) object.SetParent(parent->GetOwner(), Keep::Local);
+  if (parent) object.SetParent(parent->GetOwner(), Keep::Local);  // a dying one raises, and the effect ends
+  shown = transform;
   if (forward != Vector3::Forward) transform.SetForward(forward);
   if (localScale != Vector3::One) transform.SetLocalScale(localScale);
   transform.SetLocalPosition(localPosition);
-  if (skinSlot) SetParticleSource(skinSlot);
-  if (CheckInCamera(transform)) {
-    object.SetActive(true);
-    SwitchParticles(true);
-  }
+  if (const Ref<SkinnedMeshRenderer> skin = FindSkin()) SetParticleSource(skin);
+  if (CheckInCamera(transform)) object.SetActive(true);
   if (sortOrder != -1) {
     for (const Ref<Renderer>& renderer : object.GetAllInChildren<Renderer>())
       renderer->sortingOrder = sortOrder;
@@ -124,26 +121,23 @@ void ACTVisualFx::SetVisualFXObject(ACTObjectPool::AssetObject newObject) {
 // Without the skin, which may belong to somebody who ends before the object does.
 void ACTVisualFx::ReleaseGameObject() {
   if (!assetObject) return;
-  if (skinSlot && shown) SetParticleSource(nullptr);
+  if (shown && FindSkin()) SetParticleSource(nullptr);
   shown = nullptr;
   ACTSystemDriver::GetInstance()->ObjectPool->ReleaseGameObject(std::exchange(assetObject, nullptr));
 }
 
-void ACTVisualFx::SwitchParticles(bool on) const {
+void ACTVisualFx::StopParticles() const {
   if (!shown) return;
-  for (const Ref<ParticleRenderer>& particles : shown->GetOwner().GetAllInChildren<ParticleRenderer>()) {
-    if (on) {
-      particles->Play();
-    } else {
-      particles->Stop();
-    }
-  }
+  for (const Ref<ParticleRenderer>& particles : shown->GetOwner().GetAllInChildren<ParticleRenderer>())
+    particles->Stop();
+}
+
+Ref<SkinnedMeshRenderer> ACTVisualFx::FindSkin() const {
+  return skinSlot ? skinSlot->GetOwner().Get<SkinnedMeshRenderer>() : nullptr;
 }
 
 // The object is still inactive, and all below it too.
-void ACTVisualFx::SetParticleSource(Ref<Transform> bone) const {
-  const Ref<SkinnedMeshRenderer> skin = bone ? bone->GetOwner().Get<SkinnedMeshRenderer>() : nullptr;
-  if (bone && !skin) return;
+void ACTVisualFx::SetParticleSource(Ref<SkinnedMeshRenderer> skin) const {
   for (const Ref<ParticleRenderer>& particles : shown->GetOwner().GetAllInChildren<ParticleRenderer>(true)) {
     if (particles->shape == EmissionShape::SkinnedMesh) particles->source = skin;
   }

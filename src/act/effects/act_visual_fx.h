@@ -7,6 +7,9 @@
 #include "platform/scene/transform.h"
 
 class ACTActor;
+namespace platform {
+class SkinnedMeshRenderer;
+}
 
 enum class ACTVisualFXPlayState { READY, PLAYING, DISAPPEARING, ENDED };
 enum class VisualFXPriority { L, H };
@@ -58,15 +61,15 @@ class ACTVisualFx : public platform::Object {
 
   // The transform of its object. Null until that comes, and once it is gone.
   Transform* GetShown() const { return shown.Get(); }
-  float GetPastTime() const { return pastTime; }
 
  private:
   void Play();
   void Advance(float seconds);
   void SetVisualFXObject(ACTObjectPool::AssetObject newObject);
   void ReleaseGameObject();
-  void SwitchParticles(bool on) const;
-  void SetParticleSource(Ref<Transform> bone) const;
+  void StopParticles() const;
+  Ref<platform::SkinnedMeshRenderer> FindSkin() const;
+  void SetParticleSource(Ref<platform::SkinnedMeshRenderer> skin) const;
 
   ACTVisualFXPlayState state = ACTVisualFXPlayState::READY;
   float pastTime = 0;  // since it began to play

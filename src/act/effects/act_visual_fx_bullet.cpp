@@ -2,31 +2,24 @@
 
 using namespace platform;
 
-// Its height at the time t is startHeight + startSpeed * t + acceleration * t * t / 2, and it ends on that of
-// the target.
+// Its height at the time t is start.y + startSpeed * t + acceleration * t * t / 2, and it ends on that of the
+// target. Right above or below that it needs no time.
 void ACTVisualFxBullet::OnPlay() {
-  startHeight = GetLocalPosition().y;
-  const float distance = Length(GetWayOnMap());
+  start = GetLocalPosition();
+  const Vector3 way = targetPosition - start;
+  const float distance = Length(Vector3{way.x, 0, way.z});
   if (!(distance > 0 && speed > 0)) return;
-  const Vector3 way = targetPosition - GetLocalPosition();
-  const float seconds =
-      (calcTargetLocation == ACTCalcTargetLocation::Custom ? Length(way) : distance) / speed;
-  horizontalSpeed = distance / seconds;
-  startSpeed = way.y / seconds - acceleration * seconds / 2;
+  flightTime = (calcTargetLocation == ACTCalcTargetLocation::Custom ? Length(way) : distance) / speed;
+  startSpeed = way.y / flightTime - acceleration * flightTime / 2;
 }
 
 void ACTVisualFxBullet::OnUpdate(float seconds) {
   FaceTarget();
   if (flyDelay > 0) {
     flyDelay -= seconds;
-  } else if (!arrived && speed > 0) {
+  } else if (speed > 0) {
     Fly(seconds);
   }
-}
-
-Vector3 ACTVisualFxBullet::GetWayOnMap() const {
-  const Vector3 way = targetPosition - GetLocalPosition();
-  return {way.x, 0, way.z};
 }
 
 void ACTVisualFxBullet::FaceTarget() const {
@@ -35,13 +28,11 @@ void ACTVisualFxBullet::FaceTarget() const {
 
 // While it has no object it flies level.
 void ACTVisualFxBullet::Fly(float seconds) {
-  const Vector3 way = GetWayOnMap();
-  const float step = horizontalSpeed * seconds;
-  if (Length(way) <= step) return Arrive();
-
   flown += seconds;
-  Vector3 position = GetLocalPosition() + Unit(way) * step;
-  position.y = startHeight;
+  if (flown >= flightTime) return Arrive();
+
+  Vector3 position = Lerp(start, targetPosition, flown / flightTime);
+  position.y = start.y;
   if (Transform* transform = GetShown()) {
     position.y += startSpeed * flown + acceleration * flown * flown / 2;
     transform->LookAt(position);
@@ -49,9 +40,9 @@ void ACTVisualFxBullet::Fly(float seconds) {
   SetLocalPosition(position);
 }
 
+// Anew in each frame, until its time is over.
 void ACTVisualFxBullet::Arrive() {
   SetLocalPosition(targetPosition);
-  arrived = true;
   RunLogged("the arrival of a bullet", [&] { std::exchange(callback, {})(targetPosition); });
-  if (duration < 0 || GetPastTime() > duration) Stop();
+  if (duration < 0) Stop();
 }

@@ -20,14 +20,12 @@ class ACTVisualFxBullet final : public ACTVisualFx {
   void OnPlay() override;
   void OnUpdate(float seconds) override;
 
-  Vector3 GetWayOnMap() const;
   void FaceTarget() const;
   void Fly(float seconds);
   void Arrive();
 
-  float horizontalSpeed = 0;
+  Vector3 start;
   float startSpeed = 0;  // upward
-  float startHeight = 0;
-  float flown = 0;  // seconds
-  bool arrived = false;
+  float flightTime = 0;  // seconds, all of it and so far
+  float flown = 0;
 };

@@ -25,19 +25,20 @@ void ACTVisualFxAssist::OnUpdate(float /*seconds*/) {
 
 void ACTVisualFxLaser::OnUpdate(float /*seconds*/) {
   if (!IsThere(caster) || !IsThere(target)) return Stop();
-  if (!GetShown()) return;
-  FindStart();
-  endPosition = FindSlot(*target, endSlotName).GetPosition() + endOffset;
+  FindPlaces();
   if (startVisualFx) startVisualFx->SetLocalPosition(startPosition);
   if (endVisualFx) endVisualFx->SetLocalPosition(endPosition);
-  LineRenderer& line = GetLine();
-  line.start = startPosition;
-  line.end = endPosition;
+  Draw();
 }
 
 void ACTVisualFxLaser::OnStop() {
   if (startVisualFx) startVisualFx->Stop();
   if (endVisualFx) endVisualFx->Stop();
+}
+
+void ACTVisualFxLaser::FindPlaces() {
+  FindStart();
+  endPosition = FindSlot(*target, endSlotName).GetPosition() + endOffset;
 }
 
 // For other types of location it stays where it was.
@@ -47,9 +48,11 @@ void ACTVisualFxLaser::FindStart() {
   switch (LocationType) {
     case Location::SELF_LOCAL: startPosition = body.PointToWorld(startOffset); return;
     case Location::SELF_SLOT: startPosition = slot.PointToWorld(startOffset); return;
-    case Location::SELF_LOCAL_SLOT:
-      startPosition = body.PointToWorld(slot.GetLocalPosition() + startOffset);
+    case Location::SELF_LOCAL_SLOT: {
+      const Vector3 place = &slot == &body ? Vector3::Zero : slot.GetLocalPosition();
+      startPosition = body.PointToWorld(place + startOffset);
       return;
+    }
     case Location::CUSTOM_WORLD: startPosition = startOffset; return;
     case Location::SELF_WORLD:
     case Location::SLOT_WORLD: {
@@ -59,6 +62,13 @@ void ACTVisualFxLaser::FindStart() {
     }
     default: return;
   }
+}
+
+void ACTVisualFxLaser::Draw() {
+  if (!GetShown()) return;
+  LineRenderer& line = GetLine();
+  line.start = startPosition;
+  line.end = endPosition;
 }
 
 LineRenderer& ACTVisualFxLaser::GetLine() {

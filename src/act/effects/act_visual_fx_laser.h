@@ -29,11 +29,19 @@ class ACTVisualFxLaser final : public ACTVisualFx {
   Ref<ACTVisualFxAssist> startVisualFx;
   Ref<ACTVisualFxAssist> endVisualFx;
 
+  // In the world, from the moment it plays.
+  Vector3 GetStart() const { return startPosition; }
+  Vector3 GetEnd() const { return endPosition; }
+
  private:
+  void OnSetVisualFXObject() override { Draw(); }
+  void OnPlay() override { FindPlaces(); }
   void OnUpdate(float /*seconds*/) override;
   void OnStop() override;
 
+  void FindPlaces();
   void FindStart();
+  void Draw();
   platform::LineRenderer& GetLine();
 
   Vector3 startPosition;

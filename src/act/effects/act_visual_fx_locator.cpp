@@ -12,6 +12,7 @@
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
 #include "platform/core/debug_lines.h"
+#include "platform/physics/box_collider.h"
 #include "platform/physics/physics.h"
 
 using namespace platform;
@@ -103,6 +104,18 @@ void PlaceInWorld(ACTVisualFx& effect, const Data& data) {
   AddAngles(effect, data);
 }
 
+// Stands in for the body of a character while a ray looks for the place of a blow. Otherwise it is off.
+BoxCollider& GetLocationBox() {
+  Ref<BoxCollider>& box = Singleton<LocationBox>().collider;
+  if (box) return *box;
+  const Ref<SceneObject> object = SceneObject::Create(a10001::GetString(251));
+  object->Persist();
+  object->SetLayer(ACTLayerUtils::Instance().Trigger);
+  box = object->Add<BoxCollider>();
+  box->isTrigger = true;
+  return *box;
+}
+
 // Where the way from the attacker meets the box around the slot; none if it misses.
 std::optional<Vector3> FindBlow(const Data& data, const Transform& slot, Vector3 size) {
   constexpr float Reach = 30;  // metres
@@ -114,7 +127,7 @@ std::optional<Vector3> FindBlow(const Data& data, const Transform& slot, Vector3
   const bool isAbove = origin.x == start.x && origin.z == start.z;
   const Vector3 way = isAbove ? attacker.GetForward() : ProjectOnPlane(origin - start, attacker.GetUp());
 
-  BoxCollider& box = ACTVisualFxLocator::GetLocationBox();
+  BoxCollider& box = GetLocationBox();
   box.SetSize(size);
   box.GetTransform().SetPosition(slot.GetPosition());
   box.GetTransform().SetForward(slot.GetForward());
@@ -167,16 +180,4 @@ Vector3 ACTVisualFxLocator::RandomOffsets(Vector3 src, const std::optional<Vecto
   if (!spread) return src;
   const auto stray = [](float at, float most) { return at + ACTMathUtils::Random(-most, most); };
   return {stray(src.x, spread->x), stray(src.y, spread->y), stray(src.z, spread->z)};
-}
-
-BoxCollider& ACTVisualFxLocator::GetLocationBox() {
-  Ref<BoxCollider>& box = Singleton<LocationBox>().collider;
-  if (box) return *box;
-  const Ref<SceneObject> object = SceneObject::Create(a10001::GetString(251));
-  object->Persist();
-  object->SetLayer(ACTLayerUtils::Instance().Trigger);
-  box = object->Add<BoxCollider>();
-  box->isTrigger = true;
-  box->SetEnabled(false);
-  return *box;
 }

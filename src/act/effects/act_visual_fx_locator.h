@@ -4,7 +4,6 @@
 #include <string_view>
 
 #include "act/effects/act_visual_fx.h"
-#include "platform/physics/box_collider.h"
 #include "proto/actdata/visual_fx.h"
 
 // Where an effect is to be played.
@@ -28,6 +27,4 @@ struct ACTVisualFxLocator {
   static platform::Ref<platform::Transform> FindBone(const ACTActor& actor, std::string_view name);
   static platform::Vector3 RandomOffsets(platform::Vector3 src,
                                          const std::optional<platform::Vector3>& spread);
-  // Stands in for the body of a character while a ray looks for the place of a blow. Otherwise it is off.
-  static platform::BoxCollider& GetLocationBox();
 };

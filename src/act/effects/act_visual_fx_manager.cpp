@@ -196,7 +196,6 @@ uint32_t Manager::PlayACTLaser(const ACTLaser& actLaser, const ACTEventLaserVisu
                                  actLaser.VisualFXID));
     return 0;
   }
-  request->priority = priority;
   request->duration = laserData.Duration;
   request->place = {.actor = caster,
                     .location = caster->GetPosition(),
@@ -214,8 +213,10 @@ uint32_t Manager::PlayACTLaser(const ACTLaser& actLaser, const ACTEventLaserVisu
   laser->endOffset = ToVector3(laserData.endPositionReal);
   laser->callback = action;
   const uint32_t guid = Play(*request, std::move(made));
-  laser->startVisualFx = PlayAssistLaser(actLaser.startFXID, *target, laserData.Duration, settingQuality);
-  laser->endVisualFx = PlayAssistLaser(actLaser.endFXID, *caster, laserData.Duration, settingQuality);
+  laser->startVisualFx =
+      PlayAssistLaser(actLaser.startFXID, laser->GetStart(), *target, laserData.Duration, settingQuality);
+  laser->endVisualFx =
+      PlayAssistLaser(actLaser.endFXID, laser->GetEnd(), *caster, laserData.Duration, settingQuality);
   return guid;
 }
 
@@ -231,12 +232,13 @@ uint32_t Manager::PlayACTLaser(const ACTEventLaserVisualFX& data, Ref<ACTActor> 
 }
 
 // It has no number: the laser alone stops it.
-Ref<ACTVisualFxAssist> Manager::PlayAssistLaser(int32_t visualFXID, const ACTActor& facing, float duration,
-                                                int settingQuality) {
+Ref<ACTVisualFxAssist> Manager::PlayAssistLaser(int32_t visualFXID, Vector3 place, const ACTActor& facing,
+                                                float duration, int settingQuality) {
   if (visualFXID == 0) return nullptr;
   const std::shared_ptr<const ACTDataVisualFX> data = ACTRunTimeData::GetVisualFXData(visualFXID);
   auto made = std::make_unique<ACTVisualFxAssist>();
   const Ref<ACTVisualFxAssist> assist = made.get();
+  assist->SetLocalPosition(place);
   assist->targetPos = facing.GetTransform();
   assist->duration = duration;
   if (data) assist->perfabName = TakePerfabName(*data, settingQuality);

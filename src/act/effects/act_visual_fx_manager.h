@@ -16,8 +16,8 @@
 // while few others do, by the quality that the player has set.
 //
 // Each play gives the effect's number, or 0 if nothing plays. An effect begins in the call, unless it has to
-// wait. `settingQuality` is added to the player's. Times are in seconds; a duration below 0 is that of the
-// record.
+// wait. `settingQuality` is added to the player's. Times are in seconds; without a duration above 0 it is
+// that of the record.
 class ACTVisualFXManager {
  public:
   using Vector3 = platform::Vector3;
@@ -127,8 +127,8 @@ class ACTVisualFXManager {
                   const platform::Action<>& action);
   void PlayBullet(Request request, const Flight& flight, Vector3 target,
                   const platform::Action<Vector3>& action);
-  Ref<ACTVisualFxAssist> PlayAssistLaser(int32_t visualFXID, const ACTActor& facing, float duration,
-                                         int settingQuality);
+  Ref<ACTVisualFxAssist> PlayAssistLaser(int32_t visualFXID, Vector3 place, const ACTActor& facing,
+                                         float duration, int settingQuality);
   void Register(std::unique_ptr<ACTVisualFx> effect);
   template <class Filter> void Walk(const Filter& isDue);
   void Drop(size_t place);

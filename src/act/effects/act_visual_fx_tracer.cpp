@@ -5,10 +5,10 @@ using namespace platform;
 // A character that waits in its pool lies inactive at the origin: it is as good as gone.
 void ACTVisualFxTracer::OnUpdate(float seconds) {
   if (!target || !target->GetOwner().IsActiveInTree()) {
-    arrived = true;
+    isLost = true;
     if (duration < 0) Stop();
   }
-  if (arrived) return;
+  if (isLost) return;
 
   const Vector3 goal = target->GetPosition() + targetOffset;
   const Vector3 way = goal - GetLocalPosition();
@@ -20,7 +20,6 @@ void ACTVisualFxTracer::OnUpdate(float seconds) {
 }
 
 void ACTVisualFxTracer::Arrive() {
-  arrived = true;
   RunLogged("the arrival of a tracer", [&] { std::exchange(callback, {})(); });
   Stop();
 }

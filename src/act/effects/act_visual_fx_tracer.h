@@ -14,5 +14,5 @@ class ACTVisualFxTracer final : public ACTVisualFx {
   void OnUpdate(float seconds) override;
   void Arrive();
 
-  bool arrived = false;  // or it has lost its target
+  bool isLost = false;  // its target has gone, and may come back as somebody else
 };

@@ -13,7 +13,7 @@ bool IsStill(const ACTAnimationController& animation) {
 
 void ActEditStandBy::OnFrame() {
   const ACTAnimationController* animation = GetAnimation();
-  if (!isPlaying || !animation || CustomSettingStandBy.ActionIdList.empty()) return;
+  if (!isPlaying || !animation) return;
 
   const float now = EnginePropUtils::Instance().realtimeSinceStartup;
   if (nextAction && *nextAction <= now) {

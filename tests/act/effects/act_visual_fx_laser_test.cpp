@@ -23,7 +23,6 @@ struct Lasers : EffectsTest {
     data.LaserList[0].endFXID = 3;
     data.startPositionReal = {1, 0, 2};
     data.endPositionReal = {0, 1, 0};
-    data.startSlotName = "hand";
     data.Duration = -1;
   }
 
@@ -42,24 +41,31 @@ TEST_F(Lasers, BeginWhereTheTypeOfTheLocationTells) {
   const struct {
     Location type;
     Vector3 start, startAfterMove;  // of the caster, by 10 along x
+    std::string_view slot = "hand";
   } cases[] = {
-      {Location::SELF_LOCAL, {14, 0, 3}, {24, 0, 3}},      {Location::SELF_SLOT, {10, 2, 1}, {20, 2, 1}},
-      {Location::SELF_LOCAL_SLOT, {16, 2, 3}, {26, 2, 3}}, {Location::SELF_WORLD, {14, 0, 3}, {14, 0, 3}},
-      {Location::SLOT_WORLD, {10, 2, 1}, {10, 2, 1}},      {Location::CUSTOM_WORLD, {1, 0, 2}, {1, 0, 2}},
+      {Location::SELF_LOCAL, {14, 0, 3}, {24, 0, 3}},
+      {Location::SELF_SLOT, {10, 2, 1}, {20, 2, 1}},
+      {Location::SELF_LOCAL_SLOT, {16, 2, 3}, {26, 2, 3}},
+      {Location::SELF_WORLD, {14, 0, 3}, {14, 0, 3}},
+      {Location::SLOT_WORLD, {10, 2, 1}, {10, 2, 1}},
+      {Location::CUSTOM_WORLD, {1, 0, 2}, {1, 0, 2}},
       {Location::BEHIT_WORLD, {0, 0, 0}, {0, 0, 0}},
+      {Location::SELF_SLOT, {14, 0, 3}, {24, 0, 3}, "tail"},
+      {Location::SELF_LOCAL_SLOT, {14, 0, 3}, {24, 0, 3}, "tail"},
   };
-  for (const auto& [type, start, startAfterMove] : cases) {
+  for (const auto& [type, start, startAfterMove, slot] : cases) {
     SCOPED_TRACE(int(type));
     caster->GetTransform().SetPosition({10, 0, 5});
     data.LocationType = type;
+    data.startSlotName = slot;
     const uint32_t guid = Manager().PlayACTLaser(data, caster, target, {});
-    Step();
     const Ref<LineRenderer> line = Made(1).Get<LineRenderer>();
     ASSERT_TRUE(line);
     EXPECT_THAT(line->start, IsNear(start));
     EXPECT_THAT(line->end, IsNear({10, 1, -15}));
     EXPECT_THAT(Made(2).GetTransform().GetPosition(), IsNear(start));
     EXPECT_THAT(Made(3).GetTransform().GetPosition(), IsNear({10, 1, -15}));
+    Step();
     caster->GetTransform().SetPosition({20, 0, 5});
     Step();
     EXPECT_THAT(line->start, IsNear(startAfterMove));
@@ -68,12 +74,15 @@ TEST_F(Lasers, BeginWhereTheTypeOfTheLocationTells) {
   }
 }
 
-// They stay upright, whatever the heights.
+// They stay upright, whatever the heights, and need no line between them.
 TEST_F(Lasers, HaveEndsThatFaceEachOther) {
+  loader.templates.erase("1");
   data.startPositionReal = {};
   data.endPositionReal = {0, 7, 0};
   Manager().PlayACTLaser(data, caster, target, {});
+  target->GetTransform().SetPosition({10, 0, -20});
   Step(2);
+  EXPECT_THAT(Made(3).GetTransform().GetPosition(), IsNear({10, 7, -20}));
   EXPECT_THAT(Made(2).GetTransform().GetForward(), IsNear({0, 0, -1}));
   EXPECT_THAT(Made(3).GetTransform().GetForward(), IsNear({0, 0, 1}));
 }

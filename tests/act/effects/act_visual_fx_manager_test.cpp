@@ -1,6 +1,8 @@
 #include "act/effects/act_visual_fx_manager.h"
 
 #include "act/effects/effects_test.h"
+#include "platform/core/random.h"
+#include "platform/render/line_renderer.h"
 #include "support/allocations.h"
 
 namespace act {
@@ -62,6 +64,83 @@ TEST_F(EffectManager, TakesTheTemplateForTheQuality) {
     Driver().CurVisualQuality = quality;
     EXPECT_EQ(ACTVisualFXManager::TakePerfabName(data, setting), path);
   }
+}
+
+// What each play takes from its record or event, and what from the character and the template. A story has a
+// letter for each frame: the effect waits, or is seen.
+TEST_F(EffectManager, GivesEachPlayItsOwn) {
+  const Ref<ACTActor> hero = MakeHero(), target = MakeActor("target", {1000, 0, 0});
+  const auto data = std::make_shared<ACTDataActor>();
+  data->FootTransList = {"hand"};
+  hero->actorData = data;
+  hero->fxSortingOrder = 7;
+  constexpr Vector3 Own{2, 2, 2}, Strayed{1.5f, 1, 0.5f}, OfEvent{1, 2, 3};
+  loader.templates["spark"]->GetTransform().SetLocalScale(Own);
+  loader.templates["spark"]->Add<LineRenderer>()->sortingOrder = 3;
+
+  ACTDataVisualFX& record = MakeRecord(1, ACTVFXLocationType::SELF_WORLD);
+  record.RandomScaleReal = {0.5f, 0.5f, 0.5f};
+  ACTEventVisualFX event;
+  event.Perfabs_H_Name = "spark";
+  event.Scale = OfEvent;
+  record.AppearDelay = event.AppearDelay = 0.5f;
+  record.Duration = event.Duration = 1;
+  record.DisappearDelay = event.DisappearDelay = 0.5f;
+  ACTEventLaserVisualFX laser;
+  laser.LaserList.push_back({.VisualFXID = 1});
+  laser.Duration = 0.5f;
+
+  const struct {
+    const char* kind;
+    std::function<void(Priority)> play;
+    std::string_view story;
+    int order;
+    Vector3 scale;
+  } cases[] = {
+      {"on a character", [&](Priority priority) { Manager().PlayACTVisualFX(1, hero, -1, 0, priority); },
+       "WWSSSSS", 7, Strayed},
+      {"on him, for a time",
+       [&](Priority priority) { Manager().PlayACTVisualFX(1, hero, 0.5f, 0, priority); }, "WWSSS", 7,
+       Strayed},
+      {"at a place", [&](Priority priority) { Manager().PlayACTVisualFX(1, Vector3::One, -1, 0, priority); },
+       "WWSSSSS", 3, Strayed},
+      {"there, for a time",
+       [&](Priority priority) { Manager().PlayACTVisualFX(1, Vector3::One, 0.5f, 0, priority); }, "WWSSS", 3,
+       Strayed},
+      {"by its template",
+       [&](Priority priority) { Manager().PlayACTVisualFX("spark", {}, {}, 1, priority, 9); }, "SSSSS", 9,
+       Own},
+      {"on a foot", [&](Priority priority) { Manager().PlayFootVisualFX(1, hero, 0, -1, 0, priority); },
+       "SSSSS", 3, Own},
+      {"of a skill", [&](Priority priority) { Manager().PlayACTEventVisualFX(event, hero, {}, 0, priority); },
+       "WWSSSSSSS", 7, OfEvent},
+      {"tracer", [&](Priority priority) { Manager().PlayACTTracer(1, 1, hero, {}, target, {}, 0, priority); },
+       "WWSSSSSSS", 3, Strayed},
+      {"bullet",
+       [&](Priority priority) { Manager().PlayACTBullet(1, {.speed = 1}, hero, {}, {}, {}, 0, priority); },
+       "WWSSSSSSS", 3, Strayed},
+      {"laser", [&](Priority priority) { Manager().PlayACTLaser(laser, hero, target, {}, 0, priority); },
+       "SSS", 3, Own},
+  };
+  for (const auto& [kind, play, expected, order, scale] : cases) {
+    SCOPED_TRACE(kind);
+    Random::Engine().Foretell({1, 0.5, 0});
+    play(Priority::H);
+    std::string story;
+    for (; Manager().CountLive() > 0 && story.size() < 20; Step()) {
+      const bool isSeen = !loader.made.empty() && Shown().IsActive();
+      story += isSeen ? 'S' : 'W';
+      if (!isSeen) continue;
+      EXPECT_EQ(Shown().Get<LineRenderer>()->sortingOrder, order);
+      EXPECT_EQ(Shown().GetTransform().GetLocalScale(), scale);
+    }
+    EXPECT_EQ(story, expected);
+  }
+
+  for (int i = 0; i < ACTVisualFXManager::qualityVisualFXLimits[2]; ++i) PlaySpark();
+  const size_t most = Manager().CountLive();
+  for (const auto& row : cases) row.play(Priority::L);
+  EXPECT_EQ(Manager().CountLive(), most);
 }
 
 TEST_F(EffectManager, NumbersWhatItPlays) {
@@ -162,6 +241,32 @@ TEST_F(EffectManager, BearsWhatCallbacksDo) {
     EXPECT_EQ(arrivals, expected);
   }
   EXPECT_THAT(TakeLog(), test::Lines("the arrival of a bullet: ouch"));
+}
+
+// The far bullet has had its turn when the near one is there, and would arrive in the next.
+TEST_F(EffectManager, TicksNothingTwiceInAFrame) {
+  MakeRecord(1);
+  const auto release = Action<Vector3>::Unowned([](Vector3) { Manager().ReleaseACTVisualFx(); });
+  const auto fail = Action<Vector3>::Unowned([](Vector3) { ADD_FAILURE() << "it is there too early"; });
+  Manager().PlayACTBullet(1, {.speed = 4}, Vector3::Zero, {1, 0, 0}, release);
+  Manager().PlayACTBullet(1, {.speed = 4}, Vector3::Zero, {2, 0, 0}, fail);
+  Step();
+  EXPECT_EQ(Manager().CountLive(), 0);
+}
+
+// In his last calls he can still be reached, but takes no object any more.
+TEST_F(EffectManager, EndsWhatPlaysOnADyingCharacter) {
+  MakeRecord(1, ACTVFXLocationType::SELF_LOCAL);
+  const Ref<ACTActor> hero = MakeHero();
+  uint32_t number = 0;
+  ACTEventListener::Get(hero->GetOwner())
+      .onDestroy.Add(ACTEventListener::VoidDelegate::Listener::Unowned(
+          [&](Ref<SceneObject>) { number = Manager().PlayACTVisualFX(1, hero); }));
+  DestroyNow(Ref(hero->GetOwner()));
+  EXPECT_GT(number, 0);
+  Step();
+  EXPECT_EQ(Manager().CountLive(), 0);
+  EXPECT_THAT(TakeLog(), test::Lines("\"hero\" is being destroyed"));
 }
 
 TEST_F(EffectManager, TicksWithoutAllocating) {

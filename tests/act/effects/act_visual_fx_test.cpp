@@ -1,12 +1,15 @@
 #include "act/effects/act_visual_fx.h"
 
 #include "act/effects/effects_test.h"
+#include "platform/render/camera.h"
 #include "platform/render/line_renderer.h"
 #include "platform/render/particle_renderer.h"
+#include "support/near.h"
 
 namespace act {
 namespace {
 using namespace platform;
+using test::IsNear;
 using State = ACTVisualFXPlayState;
 
 // One effect, without the manager.
@@ -99,6 +102,12 @@ TEST_F(EffectLife, TakesALateObjectWhereItIsByThen) {
   EXPECT_EQ(object.GetTransform().GetPosition(), Vector3(1, 2, 3));
   effect.SetLocalPosition({4, 5, 6});
   EXPECT_EQ(object.GetTransform().GetPosition(), Vector3(4, 5, 6));
+  effect.SetLocalScale({1, 2, 1});
+  EXPECT_EQ(object.GetTransform().GetLocalScale(), Vector3(1, 2, 1));
+  effect.SetForward(Vector3::Right);
+  EXPECT_THAT(object.GetTransform().GetForward(), IsNear(Vector3::Right));
+  effect.SetLocalRotation({});
+  EXPECT_THAT(object.GetTransform().GetForward(), IsNear(Vector3::Forward));
   EXPECT_FALSE(loader.made[1]->IsActiveInTree());
   EXPECT_FALSE(loader.made[2]->IsActiveInTree());
 }
@@ -144,6 +153,12 @@ TEST_F(EffectLife, ShowsOnlyWhatComesBeforeTheCamera) {
   Live(effect, 1);
   effect.SetLocalPosition({0, 0, 0});
   Live(effect, 1);
+  EXPECT_FALSE(Shown().IsActive());
+
+  DestroyNow(Ref(Camera::Main()->GetOwner()));
+  ACTVisualFx unseen;
+  Prepare(unseen);
+  Live(unseen, 1);
   EXPECT_FALSE(Shown().IsActive());
 }
 

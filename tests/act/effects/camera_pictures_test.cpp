@@ -35,6 +35,7 @@ TEST_F(CameraPicturesTest, ShowTheMainCamerasViewOfNow) {
     EXPECT_EQ(Middle(picture) == Red, isSeen) << fieldOfView << " " << nearPlane << " " << farPlane;
   }
   EXPECT_EQ(eye->GetOwner().GetChildCount(), 1);
+  EXPECT_FALSE(eye->GetOwner().GetChild(0)->Get<Camera>()->IsEnabled()) << "it draws in every frame";
 
   Destroy(Ref<SceneObject>(eye->GetOwner()));
   Step();

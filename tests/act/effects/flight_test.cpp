@@ -1,5 +1,6 @@
 #include "act/effects/act_visual_fx_manager.h"
 #include "act/effects/effects_test.h"
+#include "platform/core/random.h"
 #include "support/near.h"
 
 namespace act {
@@ -48,6 +49,11 @@ TEST_F(EffectFlight, BulletsFlyInAnArc) {
       {"It waits", {.speed = 20, .flyDelay = 0.5f}, {10, 0, 0}, {{}, {}, {5, 0, 0}, {10, 0, 0}}, 4},
       {"Straight up it is there at once", {.speed = 1}, {0, 9, 0}, {{0, 9, 0}}, 1},
       {"The same along the line", {.speed = 1, .calcTargetLocation = Custom}, {0, 9, 0}, {{0, 9, 0}}, 1},
+      {"But nearly straight up it flies",
+       {.speed = 9, .calcTargetLocation = Custom},
+       {0.000001f, 9, 0},
+       {{0, 2.25f, 0}, {0, 4.5f, 0}, {0, 6.75f, 0}, {0, 9, 0}},
+       4},
       {"Without speed it stays", {.speed = 0}, {10, 0, 0}, {{}, {}, {}}, 0},
   };
   MakeRecord(1);
@@ -75,10 +81,9 @@ TEST_F(EffectFlight, BulletsFadeWhenTheyAreThereAndTheirTimeIsOver) {
     float duration, disappearDelay;
     int frames;
   } cases[] = {
-      {-1, 0, 4 + 8},  // two seconds, if the record tells nothing
-      {-1, 1, 4 + 4},
-      {2, 1, 9 + 4},
-      {0.5f, 1, 3 + 4},  // before it is there
+      {-1, 0, 4 + 8},                                     // two seconds, if the record tells nothing
+      {-1, 1, 4 + 4},   {2, 1, 9 + 4}, {0.9f, 1, 4 + 4},  // in the same frame
+      {0.5f, 1, 3 + 4},                                   // before it is there
   };
   ACTDataVisualFX& record = MakeRecord(1);
   for (const auto& [duration, disappearDelay, frames] : cases) {
@@ -88,7 +93,7 @@ TEST_F(EffectFlight, BulletsFadeWhenTheyAreThereAndTheirTimeIsOver) {
                             Action<Vector3>::Unowned([this](Vector3) { ++arrivals; }));
     EXPECT_EQ(CountFrames(20), frames);
   }
-  EXPECT_EQ(arrivals, 3);
+  EXPECT_EQ(arrivals, 4);
 }
 
 TEST_F(EffectFlight, BulletsLookAtTheirTargetOrAlongTheirWay) {
@@ -96,6 +101,7 @@ TEST_F(EffectFlight, BulletsLookAtTheirTargetOrAlongTheirWay) {
   const auto look = [&](const Flight& flight) {
     Manager().PlayACTBullet(1, flight, Vector3::Zero, {10, 10, 0}, {});
     const Vector3 first = Shown().GetTransform().GetForward();
+    Shown().GetTransform().SetLocalRotation({});
     Step();
     return std::pair(first, Shown().GetTransform().GetForward());
   };
@@ -109,17 +115,18 @@ TEST_F(EffectFlight, BulletsLookAtTheirTargetOrAlongTheirWay) {
 TEST_F(EffectFlight, TracersFollowTheirTarget) {
   MakeRecord(1, ACTVFXLocationType::SELF_WORLD);
   const Ref<ACTActor> caster = MakeActor("caster", {}), target = MakeActor("target", {6, 0, 0});
-  Manager().PlayACTTracer(1, 10, caster, {0, 1, 0}, target, arrive);
+  Manager().PlayACTTracer(1, 10, caster, {1, 1, 0}, target, arrive);
   const Transform& tracer = Shown().GetTransform();
   Step();
-  EXPECT_THAT(tracer.GetPosition(), IsNear({2.5f, 1, 0}));
-  target->GetTransform().SetPosition({2.5f, 0, 4});
+  EXPECT_THAT(tracer.GetPosition(), IsNear({3.5f, 1, 0}));
+  EXPECT_THAT(tracer.GetForward(), IsNear({1, 0, 0}));
+  target->GetTransform().SetPosition({3.5f, 0, 4});
   Step();
-  EXPECT_THAT(tracer.GetPosition(), IsNear({2.5f, 1, 2.5f}));
+  EXPECT_THAT(tracer.GetPosition(), IsNear({3.5f, 1, 2.5f}));
   EXPECT_THAT(tracer.GetForward(), IsNear({0, 0, 1}));
   EXPECT_EQ(arrivals, 0);
   Step();
-  EXPECT_THAT(tracer.GetPosition(), IsNear({2.5f, 1, 4}));
+  EXPECT_THAT(tracer.GetPosition(), IsNear({3.5f, 1, 4}));
   EXPECT_EQ(CountFrames(20), 8);
   EXPECT_EQ(arrivals, 1);
 }
@@ -127,6 +134,7 @@ TEST_F(EffectFlight, TracersFollowTheirTarget) {
 TEST_F(EffectFlight, TracersThatLoseTheirTargetFadeWhenTheirTimeIsOver) {
   ACTDataVisualFX& record = MakeRecord(1);
   record.DisappearDelay = 0.5f;
+  record.LocationReal = {1, 1, 1};  // not for one that begins at a given place
   for (const auto& [duration, frames] : {std::pair(-1.0f, 1 + 2), std::pair(1.0f, 4 + 2)}) {
     for (const bool isPooled : {false, true}) {
       record.Duration = duration;
@@ -143,6 +151,9 @@ TEST_F(EffectFlight, TracersThatLoseTheirTargetFadeWhenTheirTimeIsOver) {
       EXPECT_THAT(Shown().GetTransform().GetLocalPosition(), IsNear({2.5f, 0, 0}));
     }
   }
+  Manager().PlayACTTracer(1, 10, Vector3::Zero, nullptr, {}, arrive);
+  Manager().PlayACTTracer(1, 10, MakeActor("caster", {}), {}, nullptr, arrive);
+  EXPECT_EQ(Manager().CountLive(), 0);
   EXPECT_EQ(arrivals, 0);
 }
 
@@ -150,8 +161,9 @@ TEST_F(EffectFlight, OfASkillsProjectilesTheFirstAloneCallsBack) {
   MakeRecord(1);
   const Ref<ACTActor> caster = MakeActor("caster", {}), target = MakeActor("target", {1, 0, 0});
   ACTEventTracerVisualFX tracers;
-  tracers.TracerList.resize(3, {.VisualFXID = 1, .Speed = 10});
+  tracers.TracerList.resize(3, {.VisualFXID = 1, .Speed = 10, .LocationReal = {0, 1, 0}});
   Manager().PlayACTTracer(tracers, caster, target, arrive);
+  EXPECT_THAT(Shown().GetTransform().GetLocalPosition(), IsNear({0, 1, 0}));
   EXPECT_EQ(Manager().CountLive(), 3);
   ACTEventBulletVisualFX bullets;
   bullets.BulletList.resize(2, {.VisualFXID = 1, .Speed = 10});
@@ -160,6 +172,36 @@ TEST_F(EffectFlight, OfASkillsProjectilesTheFirstAloneCallsBack) {
   EXPECT_EQ(Manager().CountLive(), 5);
   Step(2);
   EXPECT_EQ(arrivals, 2);
+}
+
+// As if they were played by hand with the same numbers.
+TEST_F(EffectFlight, ASkillsBulletsFlyAsItsEventTells) {
+  MakeRecord(1, ACTVFXLocationType::SELF_WORLD);
+  const Ref<ACTActor> caster = MakeHero();
+  ACTEventBulletVisualFX event;
+  event.BulletList.push_back({.VisualFXID = 1, .Speed = 10, .LocationReal = {0, 1, 0}, .Acceleration = 5});
+  event.targetLocation = ACTCalcTargetLocation::Custom;
+  event.RandomOffsetReal = {1, 2, 3};
+  event.FlyDelay = Tick;
+  event.FaceToTarget = true;
+
+  const Vector3 target{25, 8, 5};
+  const std::vector<double> draws = {0.5, 0.5, 0.5, 0, 1, 0};
+  Random::Engine().Foretell(draws);
+  Manager().PlayACTBullet(event, caster, target, {});
+  const Transform& one = Shown().GetTransform();
+  Random::Engine().Foretell(draws);
+  const Flight flight{.speed = 10,
+                      .acceleration = 5,
+                      .calcTargetLocation = event.targetLocation,
+                      .flyDelay = Tick,
+                      .faceToTarget = true};
+  Manager().PlayACTBullet(1, flight, caster, {0, 1, 0}, target, {}, 0, VisualFXPriority::H, Vector3{1, 2, 3});
+  const Transform& other = Shown().GetTransform();
+  for (int frame = 0; frame < 8; ++frame, Step()) {
+    EXPECT_EQ(one.GetPosition(), other.GetPosition());
+    EXPECT_EQ(one.GetForward(), other.GetForward());
+  }
 }
 }  // namespace
 }  // namespace act

@@ -1,6 +1,7 @@
 #include "act/effects/act_visual_fx_locator.h"
 #include "act/effects/effects_test.h"
 #include "platform/core/random.h"
+#include "platform/physics/box_collider.h"
 #include "platform/physics/physics.h"
 #include "platform/render/particle_renderer.h"
 #include "platform/render/skinned_mesh_renderer.h"
@@ -75,6 +76,9 @@ TEST_F(EffectPlacement, FindsWhereABlowLands) {
   SceneObject::Create("chest", model)->GetTransform().SetLocalPosition({0, 0.5f, 0});
   const Ref<ACTActor> struck = ACTSystemDriver::actorManager().CreateActor(*model, 0);
   const Ref<ACTActor> attacker = MakeActor("attacker", {});
+  const Ref<SceneObject> wall = SceneObject::Create("wall");  // between them, and on another layer
+  wall->GetTransform().SetPosition({0, 1, 2});
+  wall->Add<BoxCollider>();
 
   const struct {
     const char* rule;
@@ -111,6 +115,7 @@ TEST_F(EffectPlacement, FindsWhereABlowLands) {
     EXPECT_THAT(effect.GetForward(), IsNear(forward));
   }
 
+  DestroyNow(wall);
   ACTVisualFx effect;
   ACTVisualFxLocator::InitVisualFXLocation(effect, {.actor = struck, .locationType = Location::BEHIT_WORLD});
   EXPECT_EQ(effect.GetLocalPosition(), Vector3::Zero);             // nobody has struck
@@ -119,11 +124,14 @@ TEST_F(EffectPlacement, FindsWhereABlowLands) {
 
 // The engine's draws: first those of the size.
 TEST_F(EffectPlacement, OffsetAndSizeMayStray) {
-  MakeRecord(1, Location::SELF_WORLD).RandomScaleReal = {0.5f, 0.5f, 0.5f};
-  Random::Engine().Foretell({1, 0.5, 0, 0, 0.5, 1});
-  Manager().PlayACTBullet(1, {}, MakeHero(), {1, 0, 2}, {}, {}, 0, VisualFXPriority::H, Vector3{1, 1, 1});
-  EXPECT_THAT(Shown().GetTransform().GetLocalScale(), IsNear({1.5f, 1, 0.5f}));
-  EXPECT_THAT(Shown().GetTransform().GetPosition(), IsNear({13, 0, 5}));
+  for (const auto& [type, place] : {std::pair(Location::SELF_WORLD, Vector3{13, 0, 5}),
+                                    std::pair(Location::SELF_LOCAL, Vector3{16, 0, 5})}) {
+    MakeRecord(1, type).RandomScaleReal = {0.5f, 0.5f, 0.5f};
+    Random::Engine().Foretell({1, 0.5, 0, 0, 0.5, 1});
+    Manager().PlayACTBullet(1, {}, MakeHero(), {1, 0, 2}, {}, {}, 0, VisualFXPriority::H, Vector3{1, 1, 1});
+    EXPECT_THAT(Shown().GetTransform().GetLocalScale(), IsNear({1.5f, 1, 0.5f}));
+    EXPECT_THAT(Shown().GetTransform().GetPosition(), IsNear(place));
+  }
 }
 
 // A turn back is a turn, too, though nothing is left of the bone's own.
@@ -150,6 +158,18 @@ TEST_F(EffectPlacement, ParticlesBeginOnTheSkinUntilTheObjectGoesBack) {
   EXPECT_FALSE(particles[1]->source);
   Manager().StopVisualFX(guid);
   EXPECT_FALSE(particles[0]->source);
+
+  ACTEventVisualFX event;
+  event.Perfabs_H_Name = "spark";
+  const uint32_t ofSkill = Manager().PlayACTEventVisualFX(event, actor, {});
+  EXPECT_EQ(particles[0]->source, skin);
+  Manager().StopVisualFX(ofSkill);
+
+  // Those of a slot without a skin keep their own.
+  Destroy(skin);
+  particles[0]->source = SceneObject::Create("ghost")->Add<SkinnedMeshRenderer>();
+  Manager().StopVisualFX(Manager().PlayACTVisualFX(1, actor));
+  EXPECT_TRUE(particles[0]->source);
 }
 
 TEST_F(EffectPlacement, AllocatesNothing) {

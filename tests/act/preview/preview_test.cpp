@@ -4,10 +4,14 @@
 #include "act/preview/act_edit_ctrl_role_transform.h"
 #include "act/preview/act_edit_driver.h"
 #include "act/preview/act_edit_stand_by.h"
+#include "act/system/act_layer_utils.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "foundation/text/a10001.h"
 #include "graphics/effects/render_texture_material_helper.h"
 #include "platform/core/random.h"
 #include "platform/input/keyboard.h"
 #include "platform/scene/description.h"
+#include "platform/scene/layers.h"
 #include "support/near.h"
 
 namespace act {
@@ -49,6 +53,17 @@ TEST_F(PreviewTest, KeysPlaySkills) {
 
   Destroy(scene.FindChild("Model"));
   EXPECT_THAT(press({Key::Q, Key::Space}), IsEmpty());
+}
+
+// In a scene without any other driver.
+using BarePreview = test::WorldTest;
+
+TEST_F(BarePreview, BringsTextsLayersAndClocks) {
+  SceneObject::Create("scene")->Add<ACTEditDriver>();
+  Step(0.25);
+  EXPECT_EQ(a10001::GetString(8), "ACTObjectPool");
+  EXPECT_EQ(ACTLayerUtils::Instance().Actor, Layers::NumberOf(a10001::GetString(248)));
+  EXPECT_EQ(EnginePropUtils::Instance().deltaTime, 0.25f);
 }
 
 // A character's animation as the test wants it.
@@ -139,6 +154,11 @@ TEST_F(PreviewTest, FightersGoBackToWhereTheyWereSaved) {
   EXPECT_THAT(TakeLog(), test::Lines("[SaveTransformInfo]=>受击者没有指定角色,所以读取不了"));
   EXPECT_THAT(model.GetPosition(), test::IsNear({1, 2, 3}));
   EXPECT_THAT(model.GetRotation(), test::IsNear(turned));
+
+  std::string called;
+  scene.Get<ACTEditCtrlRoleTransform>()->CtrlTransform(Action<>::Unowned([&] { called += "attacker "; }),
+                                                       Action<>::Unowned([&] { called += "victim"; }));
+  EXPECT_EQ(called, "attacker victim");
 }
 }  // namespace
 }  // namespace act
