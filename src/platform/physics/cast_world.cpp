@@ -10,9 +10,6 @@ namespace platform {
 namespace {
 btVector3 ToBullet(const Vector3d& vector) { return {vector.x, vector.y, vector.z}; }
 
-// What cannot be hit waits there, so that switching it on again allocates nothing.
-btDbvtVolume Nowhere() { return btDbvtVolume::FromCR({1e30, 1e30, 1e30}, 0); }
-
 btDbvtVolume BoxAround(const Solid& solid) {
   constexpr double Room = 0.001;  // for rounding, in metres
   const auto [low, high] = GetExtent(solid).GrownBy(Room);
@@ -90,12 +87,14 @@ void CastWorld::BeginCast() {
   changed.clear();
 }
 
+// What cannot be hit stays in the tree where it was last, and casts pass over it.
 void CastWorld::Refresh(Body& body) {
   body.change = -1;
   const Collider& collider = body.collider;
-  if (collider.IsRunning())
-    body.solid = MakeSolid(collider.GetForm(), collider.GetTransform().GetLocalToWorld());
-  btDbvtVolume box = collider.IsRunning() && body.solid ? BoxAround(*body.solid) : Nowhere();
+  if (!collider.IsRunning()) return;  // it tells when it runs again
+  body.solid = MakeSolid(collider.GetForm(), collider.GetTransform().GetLocalToWorld());
+  if (!body.solid) return;
+  btDbvtVolume box = BoxAround(*body.solid);
   if (body.leaf) {
     tree->update(body.leaf, box);
   } else {

@@ -11,11 +11,6 @@ Collider::~Collider() {
   if (world && body) world->Remove(*body);
 }
 
-void Collider::OnDisabled() {
-  CastWorld* world = SingletonIfMade<CastWorld>();
-  if (world && body) world->NoteChange(*body);
-}
-
 void Collider::NoteChange() {
   if (!IsRunning()) return;
   if (!body) body = std::make_unique<Body>(*this);
