@@ -37,14 +37,7 @@ struct CastWorld::Tree : btDbvt {
 };
 
 CastWorld::CastWorld() : tree(std::make_unique<Tree>()) {}
-
-CastWorld::~CastWorld() {
-  struct Leaver : btDbvt::ICollide {
-    void Process(const btDbvtNode* leaf) override { static_cast<Body*>(leaf->data)->leaf = nullptr; }
-  } leaver;
-  if (tree->m_root) btDbvt::enumLeaves(tree->m_root, leaver);
-  for (Body* body : changed) body->change = -1;
-}
+CastWorld::~CastWorld() = default;
 
 void CastWorld::NoteChange(Body& body) {
   if (body.change >= 0) return;
