@@ -84,7 +84,6 @@ void CastWorld::BeginCast() {
 void CastWorld::Refresh(Body& body) {
   body.change = -1;
   const Collider& collider = body.collider;
-  if (!collider.IsRunning()) return;  // it tells when it runs again
   body.solid = MakeSolid(collider.GetForm(), collider.GetTransform().GetLocalToWorld());
   if (!body.solid) return;
   btDbvtVolume box = BoxAround(*body.solid);
