@@ -204,21 +204,12 @@ TEST_F(Casts, TellWhereABallTouchesWhatItStartsAt) {
                           pair(Vector3(0, 0.25f, 0), down), pair(Vector3(0, 0, 0.4f), back)));
 }
 
-TEST_F(Casts, FindNoGapBetweenTriangles) {
-  const Quaternion turn = Quaternion::FromEuler({20, 30, 0});
-  const Vector3 up = turn * Vector3::Up;
-  const Ref<Terrain> terrain = AddGround({{}, turn}, {{1, 1, 8, 3}})->GetTerrain();
-  for (const Vertex& corner : terrain->GetGround()->vertices) {
-    const bool isAtTheRim = std::max(std::abs(corner.position.x), std::abs(corner.position.z)) > 9.9f;
-    EXPECT_TRUE(isAtTheRim || Physics::CastRay({turn * corner.position + up, -up}, 2));
-  }
-}
-
 TEST_F(Casts, MeetTheGroundAtItsHeight) {
   const Ref<Terrain> terrain = AddGround({}, {{1, 1, 8, 3}, {-2, 3, 5, -2}})->GetTerrain();
   Random random(5);
-  for (int i = 0; i < 50; ++i) {
-    const float x = random.Float(-9, 9), z = random.Float(-9, 9);
+  for (int i = 0; i < 1000; ++i) {
+    const float seam = terrain->GetGround()->vertices[random.Int(5, 95)].position.x;
+    const float x = i % 2 ? seam : random.Float(-9, 9), z = random.Float(-9, 9);
     const std::optional<Hit> hit = Physics::CastRay(Down(x, z), Far);
     ASSERT_TRUE(hit);
     EXPECT_NEAR(hit->point.y, terrain->HeightAt(x, z), 1e-4f) << x << ", " << z;
