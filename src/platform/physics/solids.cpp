@@ -181,6 +181,7 @@ Vector2 Surface::GetTexturePoint(const Contact& contact) const {
   const Vector3d shares = SharesOf(
       {Vector3d(vertices[a].position), Vector3d(vertices[b].position), Vector3d(vertices[c].position)},
       passage.PointToOwn(contact.point));
+  if (!IsFinite(shares)) return vertices[a].texturePoint;
   return vertices[a].texturePoint * shares.x + vertices[b].texturePoint * shares.y +
          vertices[c].texturePoint * shares.z;
 }

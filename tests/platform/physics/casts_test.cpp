@@ -146,6 +146,9 @@ TEST_F(Casts, TellTheTriangleAndItsTextureOnlyOnMeshes) {
   EXPECT_EQ(hit->face, 1);
   EXPECT_THAT(hit->texturePoint, IsNear<Vector2>({0.75f, 0.25f}));
 
+  AddMesh({}, {Pane().vertices, {{1, 2, 2}}});  // no more than an edge
+  EXPECT_EQ(Physics::CastSphere(Forward(1, 2), Radius, Far)->texturePoint, Vector2(0, 0.5f));
+
   AddBox({});
   AddGround(At(0, -1, 0), {{0, 0, 4, 1}});
   for (const Ray& ray : {Forward(0.1f, 0.1f), Down(1, 5)}) {
