@@ -319,7 +319,7 @@ TEST_F(Casts, WithoutSenseHitNothing) {
   AddBox({}, {Nan, 1, 1});
   AddBox({}, {Infinity, 1, 1});
   AddBall({}, Nan);
-  AddBall({}, -1);
+  AddBall(At(0.1f, 0.1f, 0), -1);
   AddPost({{}, {}, {Infinity, 1, 1}}, 1, 2);
   AddPost({}, 1, Nan);
   CreateAt({})->Add<MeshCollider>();
