@@ -17,7 +17,7 @@ btDbvtVolume BoxAround(const Solid& solid) {
 }
 
 bool CanBeHit(const Body& body, LayerMask layers) {
-  return layers & Layers::Bit(body.collider.GetOwner().GetLayer()) && body.collider.IsRunning() &&
+  return body.collider.IsRunning() && layers & Layers::Bit(body.collider.GetOwner().GetLayer()) &&
          body.solid && std::visit([](const auto& solid) { return solid.IsThere(); }, *body.solid);
 }
 
@@ -84,6 +84,7 @@ void CastWorld::BeginCast() {
 void CastWorld::Refresh(Body& body) {
   body.change = -1;
   const Collider& collider = body.collider;
+  if (!collider.IsRunning()) return;  // its object may be half gone
   body.solid = MakeSolid(collider.GetForm(), collider.GetTransform().GetLocalToWorld());
   if (!body.solid) return;
   btDbvtVolume box = BoxAround(*body.solid);
