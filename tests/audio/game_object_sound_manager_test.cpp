@@ -84,6 +84,9 @@ TEST_F(ObjectSounds, AClipThatComesLatePlaysOnlyForWhoAskedFirstAndNeverLeaks) {
     GameObjectSoundManager::ClearPool();
     EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
   }
+  Play(other, "Sound/Slash.ogg");
+  Finish();
+  EXPECT_TRUE(other->IsPlaying());
 }
 
 TEST_F(ObjectSounds, WhatIsNoSoundIsAskedForOnceAndPlaysNothing) {

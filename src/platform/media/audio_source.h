@@ -25,7 +25,7 @@ class AudioSource final : public Component {
 
   float GetVolume() const { return volume; }
   void SetVolume(float value) { volume = std::clamp(value, 0.0f, 1.0f); }
-  // The speed. At 0 the clip stands still, and is not over.
+  // The speed. At 0 the clip stands still, and is not over; below, it runs backwards.
   float GetPitch() const { return pitch; }
   void SetPitch(float value);
   bool Loops() const { return loops; }

@@ -10,9 +10,6 @@ namespace platform {
 namespace {
 btVector3 ToBullet(const Vector3d& vector) { return {vector.x, vector.y, vector.z}; }
 
-// What cannot be hit waits there, so that switching it on again allocates nothing.
-btDbvtVolume Nowhere() { return btDbvtVolume::FromCR({1e30, 1e30, 1e30}, 0); }
-
 btDbvtVolume BoxAround(const Solid& solid) {
   constexpr double Room = 0.001;  // for rounding, in metres
   const auto [low, high] = GetExtent(solid).GrownBy(Room);
@@ -20,7 +17,7 @@ btDbvtVolume BoxAround(const Solid& solid) {
 }
 
 bool CanBeHit(const Body& body, LayerMask layers) {
-  return layers & Layers::Bit(body.collider.GetOwner().GetLayer()) && body.collider.IsRunning() &&
+  return body.collider.IsRunning() && layers & Layers::Bit(body.collider.GetOwner().GetLayer()) &&
          body.solid && std::visit([](const auto& solid) { return solid.IsThere(); }, *body.solid);
 }
 
@@ -40,14 +37,7 @@ struct CastWorld::Tree : btDbvt {
 };
 
 CastWorld::CastWorld() : tree(std::make_unique<Tree>()) {}
-
-CastWorld::~CastWorld() {
-  struct Leaver : btDbvt::ICollide {
-    void Process(const btDbvtNode* leaf) override { static_cast<Body*>(leaf->data)->leaf = nullptr; }
-  } leaver;
-  if (tree->m_root) btDbvt::enumLeaves(tree->m_root, leaver);
-  for (Body* body : changed) body->change = -1;
-}
+CastWorld::~CastWorld() = default;
 
 void CastWorld::NoteChange(Body& body) {
   if (body.change >= 0) return;
@@ -90,12 +80,14 @@ void CastWorld::BeginCast() {
   changed.clear();
 }
 
+// What cannot be hit stays in the tree where it was last, and casts pass over it.
 void CastWorld::Refresh(Body& body) {
   body.change = -1;
   const Collider& collider = body.collider;
-  if (collider.IsRunning())
-    body.solid = MakeSolid(collider.GetForm(), collider.GetTransform().GetLocalToWorld());
-  btDbvtVolume box = collider.IsRunning() && body.solid ? BoxAround(*body.solid) : Nowhere();
+  if (!collider.IsRunning()) return;  // its object may be half gone
+  body.solid = MakeSolid(collider.GetForm(), collider.GetTransform().GetLocalToWorld());
+  if (!body.solid) return;
+  btDbvtVolume box = BoxAround(*body.solid);
   if (body.leaf) {
     tree->update(body.leaf, box);
   } else {

@@ -5,15 +5,8 @@
 namespace platform {
 Collider::Collider() = default;
 
-// The world of casts may be gone before the last colliders.
 Collider::~Collider() {
-  CastWorld* world = SingletonIfMade<CastWorld>();
-  if (world && body) world->Remove(*body);
-}
-
-void Collider::OnDisabled() {
-  CastWorld* world = SingletonIfMade<CastWorld>();
-  if (world && body) world->NoteChange(*body);
+  if (body) CastWorld::Instance().Remove(*body);
 }
 
 void Collider::NoteChange() {

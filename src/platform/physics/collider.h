@@ -32,7 +32,6 @@ class Collider : public Component {
 
   void OnEnabled() final { NoteChange(); }
   void OnMoved() final { NoteChange(); }
-  void OnDisabled() final;
 
   std::unique_ptr<Body> body;
 };

@@ -61,7 +61,7 @@ std::optional<Passage> Passage::Of(const Matrix& localToWorld) {
   const auto column = [&](int i) { return Vector3d(WithoutW(localToWorld.columns[i])); };
   const Vector3d right = column(0), up = column(1), forward = column(2), origin = column(3);
   const double volume = Dot(right, Cross(up, forward));
-  if (volume == 0 || !std::isfinite(volume) || !IsFinite(origin)) return std::nullopt;
+  if (volume == 0) return std::nullopt;
   return Passage{{right, up, forward},
                  {Cross(up, forward) / volume, Cross(forward, right) / volume, Cross(right, up) / volume},
                  origin};
@@ -181,6 +181,7 @@ Vector2 Surface::GetTexturePoint(const Contact& contact) const {
   const Vector3d shares = SharesOf(
       {Vector3d(vertices[a].position), Vector3d(vertices[b].position), Vector3d(vertices[c].position)},
       passage.PointToOwn(contact.point));
+  if (!IsFinite(shares)) return vertices[a].texturePoint;
   return vertices[a].texturePoint * shares.x + vertices[b].texturePoint * shares.y +
          vertices[c].texturePoint * shares.z;
 }

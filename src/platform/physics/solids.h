@@ -14,7 +14,7 @@ namespace platform {
 // Between the world and the space of an object, which may be scaled, mirrored and sheared.
 class Passage {
  public:
-  // None for an object without a volume or a place.
+  // None for an object without a volume.
   static std::optional<Passage> Of(const Matrix& localToWorld);
 
   Vector3d PointToWorld(const Vector3d& point) const;
@@ -89,7 +89,7 @@ class Surface {
 
 using Solid = std::variant<Rod, Block, Surface>;
 
-// None if there is nothing to hit, as on an object without a volume or a place.
+// None if there is nothing to hit, as on an object without a volume or with numbers that make no sense.
 std::optional<Solid> MakeSolid(const Form& form, const Matrix& localToWorld);
 Extent GetExtent(const Solid& solid);
 }  // namespace platform

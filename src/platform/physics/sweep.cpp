@@ -49,6 +49,7 @@ Vector3d NearestOnTriangle(const Corners& corners, const Vector3d& point) {
 
 void Sweep::MeetRod(const Vector3d& from, const Vector3d& to, double thickness, int face) {
   const double reach = radius + thickness;
+  if (reach == 0) return;
   const Vector3d line = to - from;
   if (const double size = SquaredLength(line); size > 0) {
     const auto across = [&](const Vector3d& vector) { return vector - line * (Dot(vector, line) / size); };
@@ -82,7 +83,6 @@ void Sweep::MeetTriangle(const Corners& corners, int face) {
       }
     }
   }
-  if (radius == 0) return;
   MeetRod(a, b, 0, face);
   MeetRod(b, c, 0, face);
   MeetRod(c, a, 0, face);

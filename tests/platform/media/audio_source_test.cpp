@@ -62,16 +62,16 @@ TEST_F(AudioSources, KeepTheirPlaceWhenSpeedOrLoopingChange) {
 }
 
 TEST_F(AudioSources, StopWhileTheyAreAwayAndOnlySomeStartAgain) {
-  // Whether it loops, plays on activation, was playing, has its clip still; how often it starts on return.
+  // Whether it loops, plays on activation, was playing, keeps its clip; how often it starts on return.
   constexpr std::tuple<bool, bool, bool, bool, int> Cases[] = {
       {false, false, true, true, 0}, {true, false, true, true, 1},  {true, false, false, true, 0},
       {true, false, true, false, 0}, {false, true, false, true, 1}, {true, true, true, true, 1},
-      {false, true, true, false, 0},
+      {false, true, true, false, 1},
   };
-  for (const auto& [loops, playsOnActivation, wasPlaying, hasClip, starts] : Cases) {
+  for (const auto& [loops, playsOnActivation, wasPlaying, keepsClip, starts] : Cases) {
     for (const bool isObjectOff : {false, true}) {
       SCOPED_TRACE(
-          fmt::format("{} {} {} {}, {}", loops, playsOnActivation, wasPlaying, hasClip, isObjectOff));
+          fmt::format("{} {} {} {}, {}", loops, playsOnActivation, wasPlaying, keepsClip, isObjectOff));
       const Ref<AudioSource> tried = AddSource();
       tried->SetLoops(loops);
       tried->playsOnActivation = playsOnActivation;
@@ -79,9 +79,10 @@ TEST_F(AudioSources, StopWhileTheyAreAwayAndOnlySomeStartAgain) {
       const int before = tried->GetStartCount();
       const auto show = [&](bool on) { isObjectOff ? bell->SetActive(on) : tried->SetEnabled(on); };
       show(false);
-      if (!hasClip) tried->clip = nullptr;
-      EXPECT_FALSE(tried->IsPlaying());
+      if (!keepsClip) tried->clip = AudioClip::FromDescription({.length = 5});
       Step(0.5);
+      EXPECT_FALSE(tried->IsPlaying());
+      EXPECT_EQ(tried->GetPosition(), 0);
       show(true);
       EXPECT_EQ(tried->IsPlaying(), starts > 0);
       EXPECT_EQ(tried->GetPosition(), 0);
@@ -101,10 +102,31 @@ TEST_F(AudioSources, FallSilentWithoutAClipOrWhenItsAssetEnds) {
   EXPECT_TRUE(other->IsPlaying());
   DestroyNow(second);
   EXPECT_FALSE(other->IsPlaying());
-  other->SetEnabled(false);
-  other->Play();
-  other->SetEnabled(true);
-  EXPECT_FALSE(other->IsPlaying());
+}
+
+TEST_F(AudioSources, DoNotBeginWhileTheyAreAway) {
+  source->SetLoops(true);
+  source->SetEnabled(false);
+  source->Play();
+  source->SetEnabled(true);
+  EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(AudioSources, StandStillWithoutSpeedAndRunBackwardsBelowIt) {
+  source->Play();
+  Step(0.25);
+  source->SetPitch(0);
+  Step(1e9);
+  EXPECT_EQ(source->GetPosition(), 0.25);
+  source->SetPitch(-1);
+  Step(0.125);
+  EXPECT_EQ(source->GetPosition(), 0.125);
+  Step(0.25);
+  EXPECT_FALSE(source->IsPlaying());
+  source->SetLoops(true);
+  source->Play();
+  Step(1e9 + 0.25);
+  EXPECT_EQ(source->GetPosition(), 0.75);
 }
 
 TEST_F(AudioSources, PlayAClipOrAVideoAndNeverBoth) {
@@ -118,8 +140,9 @@ TEST_F(AudioSources, PlayAClipOrAVideoAndNeverBoth) {
 
   source->Play();
   video->Play();
+  Step(0.5);
   EXPECT_EQ(source->GetPosition(), 0);
-  Step(2);
+  Step(1.5);
   EXPECT_TRUE(source->IsPlaying());
   source->Play();
   Step(1);

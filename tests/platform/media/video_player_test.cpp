@@ -57,10 +57,16 @@ TEST_F(VideoPlayers, LoopsAtEachEndUntilItIsHidden) {
   EXPECT_THAT(heard, ElementsAre("end", "end", "end"));
 
   screen->SetActive(false);
+  EXPECT_THAT([&] { player->Play(); }, test::Raises("not ready"));
   screen->SetActive(true);
   EXPECT_FALSE(player->IsPlaying());
   Step(2);
   EXPECT_EQ(heard.size(), 3);
+
+  player->Play();
+  player->Prepare();
+  EXPECT_FALSE(player->IsPlaying());
+  EXPECT_THAT([&] { player->Play(); }, test::Raises("not ready"));
 }
 
 TEST_F(VideoPlayers, IsPreparedAlsoWhenItWasStoppedAndHiddenMeanwhileAndOnceForTheLastFile) {

@@ -97,12 +97,13 @@ TEST_F(Casts, StopWhereTheyTouchEachKindOfCollider) {
   } cases[] = {
       {"box", AddBox({}, {2, 4, 6}, {0, 1, 0}), Forward(0, 2.9f), 7, ahead, 6.5f},
       {"turned box", AddBox({{}, aside}, {2, 2, 2}), Forward(0.5f, 0), 9.08579f, slanted, 8.37868f},
-      {"mirrored box", AddBox(mirrored, Vector3::One, {1, 0, 0}), Forward(-2.9f, 0), 8.5f, ahead, 8},
+      {"mirrored box", AddBox(mirrored, -Vector3::One, {1, 0, 0}), Forward(-2.9f, 0), 8.5f, ahead, 8},
       {"edge of a box", AddBox({}), Forward(0.8f, 0), None, {}, 9.1f},
       {"corner of a box", AddBox({}), Forward(0.8f, 0.8f), None, {}, 9.2354249f},
       {"ball on an uneven object", AddBall(uneven, 1), Forward(0, 5), 7, ahead, 6.5f},
       {"end of a post", AddPost({}, 0.5f, 4), Forward(0, 1.8f), 9.6f, {0, 0.6f, -0.8f}, 9.0460608f},
-      {"lying post", AddPost({{}, lying}, 0.5f, 4), Forward(1.4f, 0), 9.5f, ahead, 9},
+      {"lying post", AddPost({{}, lying, {1, 2, 2}}, 0.5f, 4), Forward(2.9f, 0), 9, ahead, 8.5f},
+      {"post of its ends", AddPost({}, 1, 0.5f), Forward(0, 0.6f), 9.2f, {0, 0.6f, -0.8f}, 8.6252273f},
       {"wide character", CreateAt(wide)->Add<CharacterCapsule>(), Forward(0, 0), 9, ahead, 8.5f},
       {"mesh", AddMesh({}, Pane()), Forward(1, 1), 10, ahead, 9.5f},
       {"mesh from behind", AddMesh({}, Pane()), {{1, 1, 10}, ahead}, 10, -ahead, 9.5f},
@@ -127,6 +128,8 @@ TEST_F(Casts, StopWhereTheyTouchEachKindOfCollider) {
     expect(hit, ofRay, 0);
     EXPECT_THAT(hit ? hit->normal : Vector3(), IsNear(normal));
     expect(Physics::CastSphere(ray, Radius, Far, Layers::Bit(Layer)), ofBall, Radius);
+    expect(Physics::CastRay(ray, ofRay - 0.01f, Layers::Bit(Layer)), None, 0);
+    expect(Physics::CastSphere(ray, Radius, ofBall - 0.01f, Layers::Bit(Layer)), None, Radius);
 
     const Vector3 stop = ray.origin + ray.direction * ofBall;
     Physics::FindInSphere(found, stop, Radius + 0.01f, Layers::Bit(Layer));
@@ -142,6 +145,9 @@ TEST_F(Casts, TellTheTriangleAndItsTextureOnlyOnMeshes) {
   const std::optional<Hit> hit = Physics::CastRay(Forward(3, 2), Infinity);
   EXPECT_EQ(hit->face, 1);
   EXPECT_THAT(hit->texturePoint, IsNear<Vector2>({0.75f, 0.25f}));
+
+  AddMesh({}, {Pane().vertices, {{1, 2, 2}}});  // no more than an edge
+  EXPECT_EQ(Physics::CastSphere(Forward(1, 2), Radius, Far)->texturePoint, Vector2(0, 0.5f));
 
   AddBox({});
   AddGround(At(0, -1, 0), {{0, 0, 4, 1}});
@@ -184,11 +190,29 @@ TEST_F(Casts, PassOverWhatHoldsTheOriginOrTouchesTheStartingBall) {
   EXPECT_FALSE(Physics::CastRay({{5, -5, 5}, -Vector3::Up}, Far));
 }
 
+TEST_F(Casts, TellWhereABallTouchesWhatItStartsAt) {
+  AddBox({}, {4, 4, 4});
+  AddBall({}, 3);
+  AddBall(At(0, 1, 0), 0.7f);
+  AddBox(At(0, 0.3f, 0), {0.4f, 0.1f, 0.4f});
+  AddMesh(At(-1, -1, 0.4f), Pane());
+  std::vector<Hit> hits;
+  Physics::CastSphereThrough(hits, {{}, Vector3::Forward}, Radius, 1);
+  std::vector<std::pair<Vector3, Vector3>> touched;
+  for (const Hit& hit : hits) touched.emplace_back(hit.point, hit.normal);
+  using std::pair;
+  const Vector3 down = -Vector3::Up, back = -Vector3::Forward;
+  EXPECT_THAT(touched,
+              ElementsAre(pair(Vector3(), back), pair(Vector3(), back), pair(Vector3(0, 0.3f, 0), down),
+                          pair(Vector3(0, 0.25f, 0), down), pair(Vector3(0, 0, 0.4f), back)));
+}
+
 TEST_F(Casts, MeetTheGroundAtItsHeight) {
   const Ref<Terrain> terrain = AddGround({}, {{1, 1, 8, 3}, {-2, 3, 5, -2}})->GetTerrain();
   Random random(5);
-  for (int i = 0; i < 50; ++i) {
-    const float x = random.Float(-9, 9), z = random.Float(-9, 9);
+  for (int i = 0; i < 1000; ++i) {
+    const float seam = terrain->GetGround()->vertices[random.Int(5, 95)].position.x;
+    const float x = i % 2 ? seam : random.Float(-9, 9), z = random.Float(-9, 9);
     const std::optional<Hit> hit = Physics::CastRay(Down(x, z), Far);
     ASSERT_TRUE(hit);
     EXPECT_NEAR(hit->point.y, terrain->HeightAt(x, z), 1e-4f) << x << ", " << z;
@@ -291,11 +315,11 @@ TEST_F(Casts, WithoutSenseHitNothing) {
   const int64_t casts = Physics::CountCasts();
   AddBox(At(Nan, 0, 0));
   AddBox(At(0, 0, Infinity));
-  AddBox({{}, {}, {1, 0, 1}});
+  AddBall({{}, {}, {1, 0, 1}}, 1);
   AddBox({}, {Nan, 1, 1});
   AddBox({}, {Infinity, 1, 1});
   AddBall({}, Nan);
-  AddBall({}, -1);
+  AddBall(At(0.1f, 0.1f, 0), -1);
   AddPost({{}, {}, {Infinity, 1, 1}}, 1, 2);
   AddPost({}, 1, Nan);
   CreateAt({})->Add<MeshCollider>();
@@ -371,8 +395,7 @@ TEST_F(Casts, AgreeWithOverlapsAmongAnyThings) {
 TEST_F(Casts, AllocateNothingAfterWarmUp) {
   const Ref<BoxCollider> box = AddBox({});
   AddPost(At(0, 0, 5), 1, 3);
-  AddMesh(At(-1, -1, 7), Pane());
-  AddGround(At(0, -3, 0), {{0, 0, 4, 1}});
+  const Ref<Collider> pane = AddMesh(At(-1, -1, 7), Pane()), ground = AddGround(At(0, -3, 0), {{0, 0, 4, 1}});
   std::vector<Hit> hits;
   std::vector<Ref<Collider>> found;
   float place = 0;
@@ -380,6 +403,7 @@ TEST_F(Casts, AllocateNothingAfterWarmUp) {
     box->SetEnabled(true);
     box->SetSize({1, 1, 2 + place});
     box->GetTransform().SetPosition({0, 0, place += 0.1f});
+    for (const Ref<Collider>& surface : {pane, ground}) surface->GetTransform().Move({0, 0, 0.1f});
     Physics::CastRay(Forward(0, 0), Far);
     Physics::CastSphere(Down(0, 0), Radius, Far);
     Physics::CastSphereThrough(hits, Forward(0, 0), Radius, Far);

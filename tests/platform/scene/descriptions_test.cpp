@@ -218,18 +218,22 @@ TEST_F(Descriptions, BuiltInResourcesAreFoundByNameInsideTheirFolderOnly) {
   Files::Write((DataFolder() / "resources/bytes.text").string(), std::string("a\0b", 3));
   Files::Write((DataFolder() / "resources/bell.sound").string(), R"({"length": 2})");
   Files::Write((DataFolder() / "resources/mute.sound").string(), "[]");
+  Files::Write((DataFolder() / "resources/still.sound").string(), "{}");
   Files::Write((DataFolder() / "secret.text").string(), "secret");
 
   EXPECT_EQ(BuiltIn::Text("bytes"), std::string("a\0b", 3));
   EXPECT_EQ(BuiltIn::Text("../secret"), std::nullopt);
   EXPECT_EQ(BuiltIn::Text("doors/gate"), std::nullopt);
+  EXPECT_EQ(BuiltIn::Text(std::string("doors/gate.template\0", 20)), std::nullopt);
   EXPECT_FALSE(BuiltIn::Template("bytes"));
   EXPECT_THROW(BuiltIn::OpenScene("missing"), Error);
   EXPECT_FALSE(BuiltIn::Sound("bytes"));
 
   EXPECT_EQ(BuiltIn::Sound("bell")->length, 2);
+  EXPECT_EQ(BuiltIn::Sound("bell")->name, "bell");
   EXPECT_EQ(BuiltIn::Sound("bell"), BuiltIn::Sound("bell"));
   EXPECT_THAT([] { BuiltIn::Sound("mute"); }, test::Raises("mute: it is no sound"));
+  EXPECT_THAT([] { BuiltIn::Sound("still"); }, test::Raises("still: a sound needs a length"));
 
   BuiltIn::Template("doors/gate")->tag = "edited";
   EXPECT_EQ(SceneObject::Copy(*BuiltIn::Template("doors/gate"))->tag, "edited");

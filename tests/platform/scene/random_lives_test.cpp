@@ -5,6 +5,8 @@
 #include "platform/core/clock.h"
 #include "platform/core/random.h"
 #include "platform/core/waits.h"
+#include "platform/physics/physics.h"
+#include "platform/physics/sphere_collider.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/scene/frame.h"
 #include "platform/scene/scene.h"
@@ -118,6 +120,13 @@ void CheckPlace(SceneObject& object) {
   EXPECT_THAT(object.GetTransform().GetPosition(), test::IsNear(place));
 }
 
+// Casts find a ball just where it is, and only while it runs.
+void CheckBall(const Ref<SphereCollider>& ball) {
+  std::vector<Ref<Collider>> found;
+  Physics::FindInSphere(found, ball->GetTransform().GetPosition(), 0);
+  EXPECT_EQ(std::ranges::count(found, ball), ball->IsRunning());
+}
+
 constexpr void (*ObjectChanges[])(SceneObject&) = {
     [](SceneObject& object) { objects.push_back(SceneObject::Create("child", object)); },
     [](SceneObject&) {
@@ -147,6 +156,11 @@ constexpr void (*ObjectChanges[])(SceneObject&) = {
       const Ref<MeshRenderer> renderer = object.Get<MeshRenderer>();
       if (!renderer) return void(object.Add<MeshRenderer>());
       OneIn(3) ? Destroy(renderer) : renderer->SetEnabled(OneIn(2));
+    },
+    [](SceneObject& object) {
+      const Ref<SphereCollider> ball = object.Get<SphereCollider>();
+      if (!ball) return void(object.Add<SphereCollider>());
+      OneIn(2) ? CheckBall(ball) : OneIn(3) ? Destroy(ball) : ball->SetEnabled(OneIn(2));
     },
     [](SceneObject& object) { CheckPlace(object); },
     [](SceneObject&) {
