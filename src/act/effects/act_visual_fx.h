@@ -17,7 +17,7 @@ enum class VisualFXPriority { L, H };
 // One effect, from the request to its end. It waits, plays and fades; meanwhile it may fly. Its object comes
 // from the pool, perhaps late or never: the effect runs on what it knows, and the object takes that over.
 //
-// The manager owns it. `ACTVisualFXManager` makes and steps it.
+// `ACTVisualFXManager` makes, steps and owns it.
 class ACTVisualFx : public platform::Object {
  public:
   using Transform = platform::Transform;
