@@ -3,14 +3,7 @@
 #include <memory>
 
 #include "platform/core/singleton.h"
-#include "platform/render/render_texture.h"
-
-// Gives a picture of what a camera sees now; null if there is none.
-class IRenderTextureLoader {
- public:
-  virtual ~IRenderTextureLoader() = default;
-  virtual platform::Ref<platform::RenderTexture> LoadRenderTexture() = 0;
-};
+#include "resource/shaders/render_texture_loader.h"
 
 // Materials that show the scene, such as glass and haze, get their picture through here.
 struct RenderTextureMaterialHelper {
