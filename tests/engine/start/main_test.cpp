@@ -221,8 +221,9 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
                           "CameraRTManager.Init", "AudioManager.SetRootGameObject", "VestManager.GetInstance",
                           "ResourceMappingManager.Init", "DelayedConfig.InitConfig", "GameAtlasUtils.Init",
                           "ScreenUtil", "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI"));
-  EXPECT_THAT(HookBase::ListUnset(), ElementsAre("AssetJsonBridge.ParseJson", "InspectingTool.Inspect",
-                                                 "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
+  EXPECT_THAT(HookBase::ListUnset(),
+              ElementsAre("AssetJsonBridge.ParseJson", "CameraRTManager.GetMainCameraOneShotRT",
+                          "InspectingTool.Inspect", "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
   EXPECT_EQ(fmt::format("{}", fmt::join(lua_api::MissingClasses(), " ")), MissingClasses);
 
   Host::Pause();
