@@ -20,23 +20,21 @@ using Manager = ACTVisualFXManager;
 
 uint32_t Manager::PlayACTVisualFX(int32_t visualFXID, Ref<ACTActor> caster, float duration,
                                   int settingQuality, Priority priority) {
-  std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority);
+  std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority, duration);
   if (!request) return 0;
   request->Vary();
   request->place.actor = caster;
   request->sortOrder = caster->fxSortingOrder;
-  if (duration > 0) request->duration = duration;
   return Play(*request);
 }
 
 uint32_t Manager::PlayACTVisualFX(int32_t visualFXID, Vector3 position, float duration, int settingQuality,
                                   Priority priority) {
-  std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority);
+  std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority, duration);
   if (!request) return 0;
   request->Vary();
   request->place.locationType = ACTVFXLocationType::CUSTOM_WORLD;
   request->place.location = position;
-  if (duration > 0) request->duration = duration;
   return Play(*request);
 }
 
@@ -55,13 +53,12 @@ uint32_t Manager::PlayACTVisualFX(std::string_view perfabName, Vector3 position,
 
 uint32_t Manager::PlayFootVisualFX(int32_t visualFXID, Ref<ACTActor> caster, int footIndex, float duration,
                                    int settingQuality, Priority priority) {
-  std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority);
+  std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority, duration);
   const bool hasFoot =
       caster->actorData && footIndex >= 0 && footIndex < std::ssize(caster->actorData->FootTransList);
   if (!request || !hasFoot) return 0;
   request->place.actor = caster;
   request->place.slotName = caster->actorData->FootTransList[footIndex];
-  if (duration > 0) request->duration = duration;
   return Play(*request);
 }
 
@@ -335,15 +332,15 @@ int Manager::GetQuality(int settingQuality) {
 }
 
 // None if it may not play, or has no record.
-std::optional<Manager::Request> Manager::FromRecord(int32_t visualFXID, int settingQuality,
-                                                    Priority priority) const {
+std::optional<Manager::Request> Manager::FromRecord(int32_t visualFXID, int settingQuality, Priority priority,
+                                                    float duration) const {
   if (!GrantAuthorization(priority)) return {};
   const std::shared_ptr<const ACTDataVisualFX> data = ACTRunTimeData::GetVisualFXData(visualFXID);
   if (!data) return {};
   return Request{.data = data,
                  .perfabName = TakePerfabName(*data, settingQuality),
                  .priority = priority,
-                 .duration = data->Duration,
+                 .duration = duration > 0 ? duration : data->Duration,
                  .place = {.locationType = data->LocationType,
                            .slotName = data->Slot,
                            .offset = ToVector3(data->LocationReal),

@@ -120,7 +120,8 @@ class ACTVisualFXManager {
   };
 
   static int GetQuality(int settingQuality);
-  std::optional<Request> FromRecord(int32_t visualFXID, int settingQuality, Priority priority) const;
+  std::optional<Request> FromRecord(int32_t visualFXID, int settingQuality, Priority priority,
+                                    float duration = 0) const;
   uint32_t Play(const Request& request,
                 std::unique_ptr<ACTVisualFx> effect = std::make_unique<ACTVisualFx>());
   void PlayTracer(Request request, float speed, Ref<ACTActor> target, Vector3 targetOffset,

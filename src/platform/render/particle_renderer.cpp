@@ -190,10 +190,7 @@ Box ParticleRenderer::GetBounds() const {
   const Vector3 drift = velocity * (lifetime / 2), fall{0, -gravity * lifetime * lifetime / 4, 0};
   Box box{start.center + toWorld.TransformDirection(drift) + fall, start.extents + Absolute(fall)};
   const float reach = std::abs(speed) * lifetime + (shape == EmissionShape::Ball ? std::abs(radius) : 0);
-  const Vector3 ownReach = Absolute(drift) + Vector3::One * reach;
-  box.extents += Absolute(WithoutW(toWorld.columns[0])) * ownReach.x +
-                 Absolute(WithoutW(toWorld.columns[1])) * ownReach.y +
-                 Absolute(WithoutW(toWorld.columns[2])) * ownReach.z;
+  box.extents += (toWorld * Box{{}, Absolute(drift) + Vector3::One * reach}).extents;
 
   float solid = meshes.empty() ? BallRadius : 0;
   for (const Ref<Mesh>& mesh : meshes) solid = mesh ? std::max(solid, ReachOf(*mesh)) : solid;
