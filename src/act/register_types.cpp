@@ -1,5 +1,8 @@
 #include "act/register_types.h"
 
+#include "act/actor/act_action_controller.h"
+#include "act/actor/actor_shake.h"
+#include "act/actor/animation_event.h"
 #include "act/preview/act_edit_conti_attack.h"
 #include "act/preview/act_edit_ctrl_role_transform.h"
 #include "act/preview/act_edit_driver.h"
@@ -65,6 +68,14 @@ void RegisterPreviews(TypeRegistry& types) {
 
 void act::RegisterTypes(TypeRegistry& types) {
   types.Add<ACTActor, Component>("ACTActor");
+  types.Add<ACTActionController, Component>("ACTActionController");
+  types.Add<ActorShake, Component>("ActorShake")
+      .Saved("id", &ActorShake::id)
+      .Handler("StartShake", &ActorShake::StartShake);
+  types.Add<AnimationEvent, Component>("AnimationEvent")
+      .Handler("OnEvent", &AnimationEvent::OnEvent)
+      .Handler("OnRider", &AnimationEvent::OnRider)
+      .Handler("OnFoot", &AnimationEvent::OnFoot);
   types.Add<SpaceTagWall, Component>("SpaceTagWall").Saved("TypeID", &SpaceTagWall::TypeID);
   RegisterPreviewSettings(types);
   RegisterPreviews(types);

@@ -1,8 +1,11 @@
 #include "world/register_types.h"
 
+#include "act/actor/act_actor.h"
 #include "platform/script/binding.h"
 #include "world/entity/entity_account.h"
+#include "world/entity/entity_creature.h"
 #include "world/entity/entity_drop_items.h"
+#include "world/entity/game_object_pool_manager.h"
 
 namespace world {
 namespace {
@@ -23,9 +26,16 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Method("IsShowPlayer", &EntityLuaBase::IsShowPlayer)
       .Method("CreateTempCube", &EntityLuaBase::CreateTempCube);
 
+  types.Add<EntityCreature, EntityLuaBase>("EntityCreature").Field("monsterId", &EntityCreature::monsterId);
   types.Add<EntityDropItems, EntityLuaBase>("EntityDropItems")
       .Method("SetModelIds", &EntityDropItems::SetModelIds);
   types.Add<EntityAccount, EntityLuaBase>("EntityAccount")
       .Handler("sync_time_resp", &EntityAccount::sync_time_resp);
+
+  types.Add<GameObjectPoolManager, platform::Object>("GameObjectPoolManager")
+      .Method("GetInstance", &GameObjectPoolManager::GetInstance)
+      .Method("CreateActorGameObject", &GameObjectPoolManager::CreateActorGameObject)
+      .Method("BeforeLoadScene", &GameObjectPoolManager::BeforeLoadScene)
+      .Method("Clear", &GameObjectPoolManager::Clear);
 }
 }  // namespace world

@@ -1,16 +1,147 @@
 #include "act/actor/act_actor.h"
 
+#include "act/actor/act_animation_action_id.h"
 #include "act/system/act_event_listener.h"
 #include "act/system/act_system_driver.h"
+#include "act/system/act_system_tools.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "net/entity/entity.h"
 
+using namespace platform;
+
+// The effects listen to the state, and the slots are as high as the capsule.
 void ACTActor::OnCreated() {
+  ownScale = GetBody().GetLocalScale();
   actorState = std::make_unique<ACTDataState>();
+  actorController = std::make_unique<ACTActorController>(*this);
   animationController = std::make_unique<ACTAnimationController>(*this);
+  soundController = std::make_unique<ACTSoundController>(*this);
   fxController = std::make_unique<ACTFXController>(*this);
   boneController = std::make_unique<ACTBoneController>(GetOwner());
+  weaponController = std::make_unique<ACTWeaponController>(*this);
+  equipController = std::make_unique<ACTEquipController>(*this);
+  rideController = std::make_unique<ACTRideController>(*this);
+  materialAnimationController = std::make_unique<ACTMaterialAnimationController>(*this);
+  footStep = std::make_unique<ACTFootStep>(*this);
+  animationController->SetApplyRootMotion(false);
   ACTEventListener::Get(GetOwner());
 }
 
+// The callback of an action may have ended it, or given it to its pool.
+void ACTActor::OnFrame() {
+  animationController->Update();
+  if (!IsRunning()) return;
+  equipController->Update();
+  rideController->Update();
+  fxController->Update();
+  ShowSkinInTime();
+}
+
 void ACTActor::OnDestroyed() {
+  if (equipController) equipController->OnActorDestroy();
   if (ACTSystemDriver::GetInstance()) ACTSystemDriver::actorManager().OnActorDestroy(ID);
+}
+
+Ref<ACTActor> ACTActor::Of(const Entity& entity) {
+  const Transform* transform = entity.GetTransform();
+  return transform ? transform->GetOwner().Get<ACTActor>() : nullptr;
+}
+
+// A mount may ride, too. If one is gone, the last one found stands for it.
+Transform& ACTActor::GetTransform() const {
+  const Ref<ACTActor> ride = GetRide();
+  return ride ? ride->GetTransform() : GetBody();
+}
+
+void ACTActor::FaceTo(Ref<ACTActor> target, bool includeVertical) {
+  if (target) FaceTo(target->GetBody().GetPosition(), includeVertical);
+}
+
+void ACTActor::FaceTo(Vector3 targetPos, bool includeVertical) {
+  if (!includeVertical) targetPos.y = GetBody().GetPosition().y;
+  GetTransform().LookAt(targetPos);
+}
+
+void ACTActor::ToGround() {
+  const Ref<ACTActor> ride = GetRide();
+  (ride ? *ride : *this).actorController->ToGround();
+}
+
+Ref<ACTActor> ACTActor::GetRide() const {
+  return rideId > 0 ? ACTSystemDriver::actorManager().GetActor(rideId) : nullptr;
+}
+
+Ref<ACTActor> ACTActor::GetRideOwner() const {
+  return rideOwnerId > 0 ? ACTSystemDriver::actorManager().GetActor(rideOwnerId) : nullptr;
+}
+
+void ACTActor::SetVisible(bool isShown) {
+  if (visible == isShown) return;
+  visible = isShown;
+  if (const Ref<ACTActor> ride = GetRide()) ride->SetVisible(isShown);
+
+  const ACTLayerUtils& layers = ACTLayerUtils::Instance();
+  for (const Ref<SceneObject>& child : GetOwner().GetChildren()) {
+    const int layer = child->GetLayer();
+    if (layer == layers.TransparentFX || layer == layers.Actor)
+      ACTSystemTools::SetLayer(*child, isShown ? layers.Actor : layers.TransparentFX, true);
+  }
+  SetLayer(isShown ? VisiableLayer : layers.TransparentFX, false);
+  if (isShown && IsRiding()) animationController->SetRidingState(true);
+}
+
+void ACTActor::SetLayer(int layer, bool includeChildren) {
+  ACTSystemTools::SetLayer(GetOwner(), layer, includeChildren);
+}
+void ACTActor::SetLayer(std::string_view layerName, bool includeChildren) {
+  SetLayer(ACTSystemTools::NameToLayer(layerName), includeChildren);
+}
+std::string_view ACTActor::GetLayer() const { return ACTSystemTools::LayerToName(GetOwner().GetLayer()); }
+
+void ACTActor::SetSkinVisibleDelay(float duration) {
+  isSkinShown = false;
+  equipController->SkinVisible(false);
+  skinDueTime = EnginePropUtils::Instance().realtimeSinceStartup + duration;
+}
+
+void ACTActor::ShowSkinInTime() {
+  if (isSkinShown || skinDueTime > EnginePropUtils::Instance().realtimeSinceStartup) return;
+  isSkinShown = true;
+  equipController->SkinVisible(true);
+}
+
+void ACTActor::SetFlyingOnVehicle(bool isFlying) {
+  isFlyingOnVehicle = isFlying;
+  actorController->Stop();
+}
+
+void ACTActor::SetIsFlyingOnRide(bool state, bool modifyLayer) {
+  const Ref<ACTActor> ride = GetRide();
+  if (state != isFlyingOnRide) {
+    isFlyingOnRide = state;
+    modifiesLayer = modifyLayer;
+    if (ride)
+      ride->animationController->PlayAction(state ? ACTAnimationActionID::FLY_UP
+                                                  : ACTAnimationActionID::FLY_DOWN);
+    actorController->Stop();
+  }
+  const ACTLayerUtils& layers = ACTLayerUtils::Instance();
+  if (ride) ride->SetLayer(state && modifyLayer ? layers.ActorFly : layers.Actor, false);
+}
+
+// The effects go first, or those of its last landing would play now.
+void ACTActor::Reset() {
+  GetBody().SetLocalPlacement({{}, {}, ownScale});
+  owner = nullptr;
+  onTriggerEnterCall = {};
+  SetVisible(true);
+  isFlyingOnVehicle = isFlyingOnRide = false;
+  fxController->Reset();
+  actorState->Reset();
+  actorController->Reset();
+  animationController->Reset();
+  materialAnimationController->Reset();
+  equipController->Reset();
+  isSkinShown = false;
+  skinDueTime = 0;
 }

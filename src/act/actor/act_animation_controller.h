@@ -1,25 +1,106 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
+#include <string_view>
 
-#include "platform/core/delegate.h"
-#include "platform/core/not_built.h"
+#include "act/actor/action_queue.h"
+#include "foundation/text/a10001.h"
+#include "proto/actdata/timeline_events.h"
 
 class ACTActor;
 
-// Gives a character's animator its actions, one after the other. Until that is built, all of it is virtual,
-// so that tests can stand in for it.
+// Drives a character's animator: by the state of the character, and by actions that are asked for by number.
+// Until the animator has something to play, actions wait. Without an animator nothing happens.
 class ACTAnimationController {
  public:
-  explicit ACTAnimationController(ACTActor& /*actor*/) {}
-  virtual ~ACTAnimationController() = default;
+  // The states that are asked for by name.
+  struct StateNames : foundation::Names<StateNames> {
+    const std::string idleName = "idle";
+    const std::string readyName = "ready";
+    const std::string ready_damagedName = Text(14);
+    const std::string rideidleName = Text(13);
+    const std::string fly_idleName = Text(12);
+  };
 
-  virtual void PlayAction(int32_t /*action*/, const platform::Action<>& /*callback*/ = {}) {
-    throw platform::NotBuilt("ACTAnimationController.PlayAction");
-  }
-  virtual void ReturnReady() { throw platform::NotBuilt("ACTAnimationController.ReturnReady"); }
-  virtual bool IsReady() const { throw platform::NotBuilt("ACTAnimationController.IsReady"); }
-  // As last given to the animator: forward and sideways.
-  virtual float GetSpeed() const { throw platform::NotBuilt("ACTAnimationController.GetSpeed"); }
-  virtual float GetSpeedX() const { throw platform::NotBuilt("ACTAnimationController.GetSpeedX"); }
+  explicit ACTAnimationController(ACTActor& actor);
+
+  // Once a frame: what has changed in the character's state, and the next action.
+  void Update();
+
+  // Each has its turn after those before it. `callback` runs when it is handed to the animator.
+  void PlayAction(int32_t action, const platform::Action<>& callback = {});
+  void ClearActionQueue() { queue.Clear(); }
+  // At once.
+  void PlayActionByName(std::string_view name, int layer, float transitionDuration);
+  // A skill's: by its number or, without one, by its name on every layer.
+  void PlayAnimationFX(const ACTEventAnimationFX& data);
+
+  // The stances, between which nothing happens while it rides.
+  void ReturnIdle();
+  void ReturnReady();  // in a safe area it only makes the move
+  void IdleToReady();
+  void ReadyToIdle() { ReturnIdle(); }
+  void IdleToReadyUpper();  // the arms alone
+  bool IsReady() const;
+
+  void GetUp();
+  void CrashWall();
+  void Dissolve();
+  void ShowWin();
+  void ShowLose();
+
+  // After its death it takes no actions, until one of the others.
+  void Die();
+  void Relive();
+  void Ghost() { Relive(); }
+  void Reset();
+
+  void SetRidingState(bool state);
+  void SetRidingType(int32_t rideType);
+  void PlayRidingAction(const platform::Action<>& callback);
+  // It can only end what the animator shows of the damage.
+  void ChangeReadyDamagedState(bool isDamaged);
+
+  // For so many frames; below 1 it goes on.
+  void PauseTo(int frames);
+  void Pause();
+  void Resume();
+
+  void SetApplyRootMotion(bool state);
+  void SetCullingMode(int32_t mode);
+
+  platform::Ref<platform::Animator> GetAnimator() const { return animator; }
+  bool AnimatorHasInitialized() const { return animator && animator->IsInitialised(); }
+  platform::AnimatorState GetCurrentState() const;  // of the first layer
+  bool IsInState(std::string_view name) const { return GetCurrentState().IsNamed(name); }
+  // As last given to the animator: forward, whatever the direction, and sideways.
+  float GetSpeed() const { return speed.last; }
+  float GetSpeedX() const { return speedX.last; }
+
+ private:
+  // A parameter of the animator, and its value there. One that the controller lacks is passed over.
+  template <class Value> struct Sent {
+    void Read(const platform::Animator& animator, const std::string& ownName);
+    void Send(platform::Animator& animator, Value value);
+    void SendChange(platform::Animator& animator, Value value);
+
+    const std::string* name = nullptr;  // null if the controller lacks it
+    Value last = {};
+  };
+
+  void ReadParameters();
+  void SendState();
+  void CountPause();
+  void TakeStance(bool isReady, int32_t action);
+
+  ACTActor& actor;
+  platform::Ref<platform::Animator> animator;
+  platform::Ref<platform::AnimatorController> known;  // whose parameters these are
+  Sent<float> speed, speedX, hitAir;
+  Sent<bool> onGround, ready, inAir;
+  Sent<int32_t> rideType;
+  ActionQueue queue;
+  bool takesActions = true;
+  int pauseFrames = 0;  // that are left
 };

@@ -1,20 +1,23 @@
 #include "act/actor/act_bone_controller.h"
 
+#include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/text_utils.h"
 #include "platform/physics/character_capsule.h"
+#include "platform/render/mesh_renderer.h"
 
 using namespace platform;
 
-ACTBoneController::ACTBoneController(SceneObject& model) {
+ACTBoneController::ACTBoneController(SceneObject& model) : model(model) {
   Scan(model);
   const Ref<CharacterCapsule> capsule = model.Get<CharacterCapsule>();
   const float height = capsule ? capsule->GetHeight() : 0;
   const BoneNames& names = BoneNames::Instance();
-  MakeSlot(model, names.SLOT_BILLBOARD_NAME, capsule ? height + 0.2f : 0);
-  MakeSlot(model, names.SLOT_CAMERA_NAME, Shared().CameraSlotHight);
-  MakeSlot(model, names.SLOT_MIDDLE_NAME, height * 0.5f);
-  MakeSlot(model, names.SLOT_MAGIC_GEM_NAME, height);
+  MakeSlot(names.SLOT_BILLBOARD_NAME, capsule ? height + 0.2f : 0);
+  MakeSlot(names.SLOT_CAMERA_NAME, Shared().CameraSlotHight);
+  MakeSlot(names.SLOT_MIDDLE_NAME, height * 0.5f);
+  MakeSlot(names.SLOT_MAGIC_GEM_NAME, height);
+  if (EnginePropUtils::Instance().IsEditor) MakeCameraBone();
   ResetSlots();
 }
 
@@ -25,11 +28,60 @@ ACTBoneController::Bone ACTBoneController::GetBoneByName(std::string_view name) 
   return found->second;
 }
 
+// Of the older models each has a body of its own name.
+ACTBoneController::Bone ACTBoneController::GetHumanBody() const {
+  for (const std::string& name : {std::string("man"), std::string("woman"), a10001::GetString(234),
+                                  a10001::GetString(235), a10001::GetString(236)}) {
+    if (const Ref<SceneObject> body = model.FindChild(name)) return body->GetTransform();
+  }
+  return GetBoneByName("body");
+}
+
+ACTBoneController::Bone ACTBoneController::GetHumanManteau() const {
+  return GetBoneByName(a10001::GetString(20));
+}
+
+ACTBoneController::Bone ACTBoneController::GetAnimCameraPos() {
+  const BoneNames& names = BoneNames::Instance();
+  if (const Bone known = GetBoneByName(names.SLOT_CAMERA_POS)) return known;
+  const Bone bone = GetBoneByName(names.SLOT_BONE_CAMERA);
+  if (!bone) return nullptr;
+  const Bone place = AddSlot(bone->GetOwner(), names.SLOT_CAMERA_POS);
+  place->SetLocalEulerAngles({270, 180, 0});
+  return place;
+}
+
 void ACTBoneController::ResetSlots() const {
   const BoneNames& names = BoneNames::Instance();
   for (const std::string* name :
        {&names.SLOT_BILLBOARD_NAME, &names.SLOT_CAMERA_NAME, &names.SLOT_MIDDLE_NAME}) {
     if (const Bone slot = GetBoneByName(*name)) slot->SetRotation({});
+  }
+}
+
+void ACTBoneController::Reset() const {
+  if (const Bone bone = GetBoneByName(BoneNames::Instance().SLOT_BONE_CAMERA)) bone->SetLocalRotation({});
+}
+
+void ACTBoneController::ResetBillboard(float height) const {
+  const Bone slot = GetBoneByName(BoneNames::Instance().SLOT_BILLBOARD_NAME);
+  if (!slot) return;
+  const Vector3 place = slot->GetLocalPosition();
+  slot->SetLocalPosition({place.x, height, place.z});
+}
+
+void ACTBoneController::SetWeaponSlotVisible(bool state) const {
+  for (const std::string& name : BoneNames::Instance().WEAPON_SLOTS) {
+    if (const Bone slot = GetBoneByName(name)) slot->GetOwner().SetActive(state);
+  }
+}
+
+void ACTBoneController::EnableMeshRender(bool isHide) const {
+  for (const std::string& name : BoneNames::Instance().WEAPON_SLOTS) {
+    const Bone slot = GetBoneByName(name);
+    if (!slot) continue;
+    for (const Ref<MeshRenderer>& renderer : slot->GetOwner().GetAllInChildren<MeshRenderer>())
+      renderer->SetEnabled(!isHide);
   }
 }
 
@@ -45,10 +97,21 @@ void ACTBoneController::Scan(SceneObject& object) {
   for (const Ref<SceneObject>& child : object.GetChildren()) Scan(*child);
 }
 
+ACTBoneController::Bone ACTBoneController::AddSlot(SceneObject& parent, const std::string& name) {
+  return bones[name] = SceneObject::Create(name, parent)->GetTransform();
+}
+
 // In place of one that the model may have.
-void ACTBoneController::MakeSlot(SceneObject& model, const std::string& name, float height) {
+void ACTBoneController::MakeSlot(const std::string& name, float height) {
   if (const Bone old = GetBoneByName(name)) DestroyNow(Ref(old->GetOwner()));
-  Transform& slot = SceneObject::Create(name, model)->GetTransform();
-  slot.SetLocalPosition({0, height, 0});
-  bones[name] = slot;
+  AddSlot(model, name)->SetLocalPosition({0, height, 0});
+}
+
+// So that camera animations can be tried on any model.
+void ACTBoneController::MakeCameraBone() {
+  const std::string& name = BoneNames::Instance().SLOT_BONE_CAMERA;
+  const Bone root = GetBoneByName(a10001::GetString(7));
+  if (!root || GetBoneByName(name)) return;
+  AddSlot(root->GetOwner(), name);
+  GetAnimCameraPos();
 }

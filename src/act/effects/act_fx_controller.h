@@ -18,6 +18,7 @@ class ACTFXController final : public platform::Object {
   // It takes the place of an earlier one. It plays once, or if it loops each time until it is removed.
   void SetTriggerVisualFX(const Effect& triggerVisualFX);
   void RemoveTriggerVisualFX(const Effect& triggerVisualFX);
+  void Reset() { onGround = onAir = {}; }
   // Once a frame.
   void Update();
 

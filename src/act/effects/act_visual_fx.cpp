@@ -95,6 +95,15 @@ void ACTVisualFx::Stop(bool force) {
   OnStop();
 }
 
+bool ACTVisualFx::IsOn(const SceneObject& object) const {
+  const auto isIn = [&](const Ref<Transform>& place) {
+    Ref<SceneObject> node = place ? Ref(place->GetOwner()) : nullptr;
+    while (node && node.Get() != &object) node = node->GetParent();
+    return bool(node);
+  };
+  return isIn(parent) || isIn(followed) || isIn(skinSlot);
+}
+
 void ACTVisualFx::SetVisualFXObject(ACTObjectPool::AssetObject newObject) {
   if (!newObject) return;
   assetObject = std::move(newObject);

@@ -12,7 +12,7 @@ bool IsThere(Ref<ACTActor> actor) { return actor && actor->GetOwner().IsActiveIn
 
 const Transform& FindSlot(const ACTActor& actor, const std::string& name) {
   const Ref<Transform> bone = ACTVisualFxLocator::FindBone(actor, name);
-  return bone ? *bone : actor.GetTransform();
+  return bone ? *bone : actor.GetBody();
 }
 }  // namespace
 
@@ -43,7 +43,7 @@ void ACTVisualFxLaser::FindPlaces() {
 
 // For other types of location it stays where it was.
 void ACTVisualFxLaser::FindStart() {
-  const Transform& body = caster->GetTransform();
+  const Transform& body = caster->GetBody();
   const Transform& slot = FindSlot(*caster, startSlotName);
   switch (LocationType) {
     case Location::SELF_LOCAL: startPosition = body.PointToWorld(startOffset); return;

@@ -51,8 +51,8 @@ constexpr Rule Rules[] = {
 // The angles turn it in the character's own space. Its length is that of the scale and tells nothing.
 Vector3 TurnedForward(const ACTActor& actor, const std::optional<Vector3>& angles) {
   if (!angles || *angles == Vector3::Zero) return actor.GetForward();
-  return actor.GetTransform().GetLocalToWorld().TransformDirection(Quaternion::FromEuler(*angles) *
-                                                                   Vector3::Forward);
+  return actor.GetBody().GetLocalToWorld().TransformDirection(Quaternion::FromEuler(*angles) *
+                                                              Vector3::Forward);
 }
 
 void AddOffsetInWorld(ACTVisualFx& effect, const Data& data) {
@@ -70,8 +70,7 @@ void PlaceByRule(ACTVisualFx& effect, const Data& data, const Rule& rule) {
   const ACTActor& actor = *data.actor;
   const auto find = [&](Anchor anchor) -> Ref<Transform> {
     if (anchor == Anchor::None) return nullptr;
-    return anchor == Anchor::Actor ? actor.GetTransform()
-                                   : ACTVisualFxLocator::FindBone(actor, data.slotName);
+    return anchor == Anchor::Actor ? actor.GetBody() : ACTVisualFxLocator::FindBone(actor, data.slotName);
   };
   const Ref<Transform> place = find(rule.place);
   const bool isInWorld = rule.parent == Anchor::None;
@@ -119,7 +118,7 @@ BoxCollider& GetLocationBox() {
 // Where the way from the attacker meets the box around the slot; none if it misses.
 std::optional<Vector3> FindBlow(const Data& data, const Transform& slot, Vector3 size) {
   constexpr float Reach = 30;  // metres
-  const Transform& attacker = data.locationActor->GetTransform();
+  const Transform& attacker = data.locationActor->GetBody();
   const Vector3 start = attacker.GetPosition();
   const Vector3 origin =
       data.offset ? attacker.PointToWorld(ACTVisualFxLocator::RandomOffsets(*data.offset, data.randomOffset))

@@ -117,7 +117,7 @@ void Manager::PlayACTTracer(int32_t visualFXID, float speed, Vector3 srcPosition
 void Manager::PlayTracer(Request request, float speed, Ref<ACTActor> target, Vector3 targetOffset,
                          const Action<>& action) {
   auto tracer = std::make_unique<ACTVisualFxTracer>();
-  tracer->target = target->GetTransform();
+  tracer->target = target->GetBody();
   tracer->targetOffset = targetOffset;
   tracer->speed = speed;
   tracer->callback = action;
@@ -236,7 +236,7 @@ Ref<ACTVisualFxAssist> Manager::PlayAssistLaser(int32_t visualFXID, Vector3 plac
   auto made = std::make_unique<ACTVisualFxAssist>();
   const Ref<ACTVisualFxAssist> assist = made.get();
   assist->SetLocalPosition(place);
-  assist->targetPos = facing.GetTransform();
+  assist->targetPos = facing.GetBody();
   assist->duration = duration;
   if (data) assist->perfabName = TakePerfabName(*data, settingQuality);
   Register(std::move(made));
@@ -262,17 +262,26 @@ void Manager::OnUpdate() {
 
 void Manager::ReleaseACTVisualFx() {
   Walk([](const ACTVisualFx&) { return true; });
-  std::vector<Ref<ACTVisualFx>> playing;
-  for (const std::unique_ptr<ACTVisualFx>& effect : effects) {
-    if (effect && effect->GetState() == State::PLAYING) playing.emplace_back(*effect);
-  }
-  for (const Ref<ACTVisualFx>& effect : playing) {
-    if (effect) effect->Stop(true);
-  }
+  StopAll([](const ACTVisualFx& effect) { return effect.GetState() == State::PLAYING; });
   for (size_t place = 0; place < effects.size(); ++place) {
     if (effects[place] && effects[place]->GetState() == State::ENDED) Drop(place);
   }
   if (!isWalking) CloseGaps();
+}
+
+void Manager::ReleaseACTVisualFx(const SceneObject& model) {
+  StopAll([&](const ACTVisualFx& effect) { return effect.IsOn(model); });
+}
+
+// Those that have ended are dropped in the next walk.
+template <class Filter> void Manager::StopAll(const Filter& isMeant) {
+  std::vector<Ref<ACTVisualFx>> meant;
+  for (const std::unique_ptr<ACTVisualFx>& effect : effects) {
+    if (effect && isMeant(*effect)) meant.emplace_back(*effect);
+  }
+  for (const Ref<ACTVisualFx>& effect : meant) {
+    if (effect) effect->Stop(true);
+  }
 }
 
 // From the newest to the oldest. Inside another walk it only finishes that one.

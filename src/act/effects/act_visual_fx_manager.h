@@ -90,6 +90,8 @@ class ACTVisualFXManager {
   void StopVisualFX(uint32_t guid);
   // Ends all that play now. Those that still wait for their turn stay.
   void ReleaseACTVisualFx();
+  // Ends all that are on a character's model, even if they still wait.
+  void ReleaseACTVisualFx(const platform::SceneObject& model);
   // Once a frame.
   void OnUpdate();
 
@@ -132,6 +134,7 @@ class ACTVisualFXManager {
                                          float duration, int settingQuality);
   void Register(std::unique_ptr<ACTVisualFx> effect);
   template <class Filter> void Walk(const Filter& isDue);
+  template <class Filter> void StopAll(const Filter& isMeant);
   void Drop(size_t place);
   void CloseGaps();
 

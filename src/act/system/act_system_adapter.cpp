@@ -1,12 +1,16 @@
 #include "act/system/act_system_adapter.h"
 
-#include "act/actor/act_bone_controller.h"
+#include "act/actor/act_actor.h"
+#include "act/actor/act_actor_loader.h"
+#include "act/actor/act_animation_action_id.h"
 #include "act/system/act_driver.h"
 #include "act/system/act_runtime_data.h"
 #include "act/system/act_runtime_loader.h"
 #include "act/system/act_system_driver.h"
+#include "config/lookups/creature_lookups.h"
 #include "config/lookups/global_params_helper.h"
 #include "engine/core/world/async_mgr.h"
+#include "engine/core/world/vorn_world.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/number_text.h"
@@ -14,6 +18,7 @@
 #include "platform/core/not_built.h"
 #include "platform/files/files.h"
 #include "proto/actdata/action_files.h"
+#include "resource/pool/animator_proxy.h"
 #include "resource/shaders/shader_runtime_loader.h"
 
 using namespace platform;
@@ -49,6 +54,20 @@ void MakeDriver(ACTSerializableData data) {
   driver.Logger = std::make_unique<ACTRunTimeLogger>();
   driver.SystemData.InitBySerializableData(std::move(data));
 }
+
+// Null without a character or a proxy.
+AnimatorProxy* PrepareSwap(const Ref<ACTActor>& actor, bool packUpWeapon) {
+  const Ref<AnimatorProxy> proxy = actor ? actor->GetOwner().Get<AnimatorProxy>() : nullptr;
+  if (proxy) actor->equipController->PackUpWeapon(packUpWeapon);
+  return proxy.Get();
+}
+
+Action<> GetReadyFirst(const Ref<ACTActor>& actor, const Action<>& callBack) {
+  return Action<>::Of(actor, [actor, callBack] {
+    actor->animationController->PlayAction(ACTAnimationActionID::RETURN_READY_COMMON);
+    callBack();
+  });
+}
 }  // namespace
 
 void ACTSystemAdapter::InitACTSystem(const Action<>& callback) {
@@ -77,24 +96,40 @@ std::string ACTSystemAdapter::GetVisualFXPath(int32_t id) {
   return data ? proto::DropResourcesPrefix(data->Perfabs_H_Name) : "";
 }
 
-void ACTSystemAdapter::CreateActor(int32_t, const Action<Ref<ACTActor>>&, bool) {
-  throw NotBuilt("ACTSystemAdapter.CreateActor");
+void ACTSystemAdapter::CreateActor(int32_t id, const Action<Ref<ACTActor>>& callback, bool immediately) {
+  ACTActorLoader& loader = ACTActorLoader::Instance();
+  if (immediately) {
+    loader.LoadActor(id, callback);
+  } else {
+    loader.LoadActorNotImmediately(id, callback);
+  }
 }
 
-Ref<Entity> ACTSystemAdapter::GetOwner(Ref<ACTActor>) { throw NotBuilt("ACTSystemAdapter.GetOwner"); }
-
-void ACTSystemAdapter::SetUIActorController(Ref<ACTActor>, bool, int32_t, const Action<>&) {
-  throw NotBuilt("ACTSystemAdapter.SetUIActorController");
+Ref<Entity> ACTSystemAdapter::GetOwner(Ref<ACTActor> actor) {
+  const IACTActorOwner* owner = actor ? actor->GetActorOwner() : nullptr;
+  return owner ? VornWorld::GetEntity(owner->GetActorOwnerID()) : nullptr;
 }
 
-void ACTSystemAdapter::SetCreateActorController(Ref<ACTActor>, bool, int32_t, const Action<>&) {
-  throw NotBuilt("ACTSystemAdapter.SetCreateActorController");
+void ACTSystemAdapter::SetUIActorController(Ref<ACTActor> actor, bool packUpWeapon, int32_t vocation,
+                                            const Action<>& callBack) {
+  if (AnimatorProxy* proxy = PrepareSwap(actor, packUpWeapon))
+    proxy->SetController(role_data_helper::GetUIControllerPath(vocation), callBack);
 }
 
-void ACTSystemAdapter::SetActorCityState(Ref<ACTActor>, bool, int32_t, const Action<>&) {
-  throw NotBuilt("ACTSystemAdapter.SetActorCityState");
+void ACTSystemAdapter::SetCreateActorController(Ref<ACTActor> actor, bool packUpWeapon, int32_t vocation,
+                                                const Action<>& callBack) {
+  if (AnimatorProxy* proxy = PrepareSwap(actor, packUpWeapon))
+    proxy->SetController(role_data_helper::GetCreateControllerPath(vocation), callBack);
 }
 
-void ACTSystemAdapter::SetTransformActorCityState(Ref<ACTActor>, bool, std::string_view, const Action<>&) {
-  throw NotBuilt("ACTSystemAdapter.SetTransformActorCityState");
+void ACTSystemAdapter::SetActorCityState(Ref<ACTActor> actor, bool packUpWeapon, int32_t vocation,
+                                         const Action<>& callBack) {
+  if (AnimatorProxy* proxy = PrepareSwap(actor, packUpWeapon))
+    proxy->SetController(role_data_helper::GetCombatControllerPath(vocation), GetReadyFirst(actor, callBack));
+}
+
+void ACTSystemAdapter::SetTransformActorCityState(Ref<ACTActor> actor, bool packUpWeapon,
+                                                  std::string_view controllerPath, const Action<>& callBack) {
+  if (AnimatorProxy* proxy = PrepareSwap(actor, packUpWeapon))
+    proxy->SetController(controllerPath, GetReadyFirst(actor, callBack));
 }

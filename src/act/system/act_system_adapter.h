@@ -21,17 +21,23 @@ struct ACTSystemAdapter {
   static std::string GetActorModelPath(int32_t id);
   static std::string GetVisualFXPath(int32_t id);
 
-  // Not built yet: a new character of that record; whom a character belongs to; and other states for its
-  // animator, by vocation or path, with the weapons on its back or in its hands.
+  // A new character of that record, or null with an error line if there is none. Who can wait gets it when
+  // nobody else's is being loaded.
   static void CreateActor(int32_t id, const platform::Action<platform::Ref<ACTActor>>& callback,
                           bool immediately);
+  // Whom a character belongs to. Null if that is nobody, or gone.
   static platform::Ref<Entity> GetOwner(platform::Ref<ACTActor> actor);
-  static void SetUIActorController(platform::Ref<ACTActor> actor, bool packUpWeapon, int32_t vocation,
+
+  // These give a character's animator another controller, and its weapons to its back or its hands.
+  // `callBack` runs once the controller is in place. Without an `AnimatorProxy` on the model nothing happens.
+  using ActorRef = platform::Ref<ACTActor>;
+  static void SetUIActorController(ActorRef actor, bool packUpWeapon, int32_t vocation,
                                    const platform::Action<>& callBack);
-  static void SetCreateActorController(platform::Ref<ACTActor> actor, bool packUpWeapon, int32_t vocation,
+  static void SetCreateActorController(ActorRef actor, bool packUpWeapon, int32_t vocation,
                                        const platform::Action<>& callBack);
-  static void SetActorCityState(platform::Ref<ACTActor> actor, bool packUpWeapon, int32_t vocation,
+  // With these two it also gets ready.
+  static void SetActorCityState(ActorRef actor, bool packUpWeapon, int32_t vocation,
                                 const platform::Action<>& callBack);
-  static void SetTransformActorCityState(platform::Ref<ACTActor> actor, bool packUpWeapon,
-                                         std::string_view controllerPath, const platform::Action<>& callBack);
+  static void SetTransformActorCityState(ActorRef actor, bool packUpWeapon, std::string_view controllerPath,
+                                         const platform::Action<>& callBack);
 };

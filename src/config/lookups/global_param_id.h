@@ -5,6 +5,8 @@
 // The rows of the table global_params that have a name.
 enum class GlobalParamId : int32_t {
   lockTargetDis = 21,
+  rebound_speed_rate = 89,
+  rebound_distance = 90,
   player_running_camera_setting = 320,
   one_vs_one_params = 181,
   one_vs_one_back_params = 186,
@@ -23,4 +25,6 @@ enum class GlobalParamId : int32_t {
   distance_limit = 889,
   transform_buff = 1045,
   skill_move = 1061,
+  death_times = 1306,
+  special_death_monsters = 1307,
 };

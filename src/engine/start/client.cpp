@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "act/register_types.h"
+#include "combat/register_types.h"
 #include "engine/start/register_types.h"
 #include "foundation/system/random_utils.h"
 #include "foundation/system/system_config.h"
@@ -42,7 +43,7 @@ using namespace platform;
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
     platform::RegisterTypes, ui::RegisterTypes,         loader::RegisterTypes,   net::RegisterTypes,
     sdk::RegisterTypes,      lua_driver::RegisterTypes, resource::RegisterTypes, act::RegisterTypes,
-    world::RegisterTypes,    lua_api::RegisterTypes,    engine::RegisterTypes,
+    world::RegisterTypes,    combat::RegisterTypes,     lua_api::RegisterTypes,  engine::RegisterTypes,
 };
 
 std::atomic<bool> signalled = false;

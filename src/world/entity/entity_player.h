@@ -1,10 +1,10 @@
 #pragma once
 
 #include "platform/core/singleton.h"
-#include "world/entity/entity_lua_base.h"
+#include "world/entity/entity_creature.h"
 
 // The local player. Nobody makes one yet.
-class EntityPlayer : public EntityLuaBase {
+class EntityPlayer : public EntityCreature {
  public:
   struct Players {
     platform::Ref<EntityPlayer> Player;

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "act/act_test.h"
+#include "act/actor/act_animation_action_id.h"
 #include "act/preview/act_edit_ctrl_role_transform.h"
 #include "act/preview/act_edit_driver.h"
 #include "act/preview/act_edit_stand_by.h"
@@ -21,11 +22,11 @@ using testing::ElementsAre, testing::IsEmpty;
 namespace {
 struct PreviewTest : ActTest {
   // A scene as its author has saved it, with a character below it.
-  static SceneObject& Open(std::string_view type, std::string_view fields) {
+  static SceneObject& Open(std::string_view type, std::string_view fields, std::string_view body = "") {
     const Ref<SceneObject> saved = MakeTemplate(fmt::format(
         R"({{"components": [{{"type": "{}", "fields": {}}}],
-             "children": [{{"name": "Model", "components": [{{"type": "ACTActor"}}]}}]}})",
-        type, fields));
+             "children": [{{"name": "Model", "components": [{}{}{{"type": "ACTActor"}}]}}]}})",
+        type, fields, body, body.empty() ? "" : ", "));
     return *SceneObject::Copy(*saved);
   }
 };
@@ -66,77 +67,76 @@ TEST_F(BarePreview, BringsTextsLayersAndClocks) {
   EXPECT_EQ(EnginePropUtils::Instance().deltaTime, 0.25f);
 }
 
-// A character's animation as the test wants it.
-class Animation final : public ACTAnimationController {
- public:
-  static constexpr int32_t BackToReady = -1;
-
-  explicit Animation(ACTActor& actor) : ACTAnimationController(actor) {}
-
-  void PlayAction(int32_t action, const Action<>& /*callback*/) override { asked.push_back(action); }
-  void ReturnReady() override { asked.push_back(BackToReady); }
-  bool IsReady() const override { return isReady; }
-  float GetSpeed() const override { return speed; }
-  float GetSpeedX() const override { return speedX; }
-
-  bool isReady = true;
-  float speed = 0;
-  float speedX = 0;
-  std::vector<int32_t> asked;
-};
-
 struct IdleActionsTest : PreviewTest {
-  // A new scene, and the animation of its character.
-  static std::pair<SceneObject&, Animation&> OpenAnimated() {
-    SceneObject& scene = Open("ActEditStandBy", R"({"CustomSettingStandBy": {
-        "Actor": "Model", "ActionIdList": [31, 32, 33], "MinDuration": 3, "MaxDuration": 3}})");
-    ACTActor& actor = *scene.FindChild("Model")->Get<ACTActor>();
-    auto animation = std::make_unique<Animation>(actor);
-    Animation& kept = *animation;
-    actor.animationController = std::move(animation);
-    return {scene, kept};
+  // A new scene with a character that stands ready and does only what the test says.
+  IdleActionsTest()
+      : scene(Open("ActEditStandBy", R"({"CustomSettingStandBy": {
+            "Actor": "Model", "ActionIdList": [31, 32, 33], "MinDuration": 3, "MaxDuration": 3}})",
+                   R"({"type": "Animator", "fields": {"controller": {
+                       "parameters": {"Speed": "Float", "SpeedX": "Float", "Action": "Int"},
+                       "layers": [{"states": ["ready", "busy"]}], "clips": [{"name": "ready"}, {"name": "busy"}]}}})")),
+        actor(*scene.FindChild("Model")->Get<ACTActor>()),
+        animator(*actor.animationController->GetAnimator()) {
+    actor.actorController->isStatic = true;
   }
+
+  // The actions of so many frames of a quarter of a second.
+  std::vector<int32_t> Watch(int frames) {
+    std::vector<int32_t> actions;
+    for (int i = 0; i < frames; ++i) {
+      Step(0.25);
+      if (const int32_t action = animator.GetInteger("Action")) actions.push_back(action);
+    }
+    return actions;
+  }
+
+  SceneObject& scene;
+  ACTActor& actor;
+  Animator& animator;
 };
 
 // It is judged after 1.25 seconds, then 2.5, and so on.
-TEST_F(IdleActionsTest, ComeWhileTheCharacterStandsReadyAndStill) {
-  const struct {
-    bool isReady;
-    float speed, speedX;
-    float from, to;            // it is so from here to there, and else stands ready
-    std::vector<float> times;  // of the actions, in the first 9 seconds
-  } cases[] = {
-      {true, 0, 0, 0, 9, {4.25f, 8}}, {true, 1, 0, 0, 9, {}},          {true, 0, -1, 0, 9, {}},
-      {false, 0, 0, 0, 9, {}},        {false, 0, 0, 2, 3, {4.25f, 8}}, {false, 0, 0, 4, 4.5f, {8}},
-      {true, 1, 0, 4, 4.5f, {8}},     {true, 1, 0, 2, 4, {4.25f, 8}},  // what was planned stays
-      {true, 1, 0, 2, 3, {6.75f}},                                     // until it is judged to stand again
-  };
-  for (const auto& [isReady, speed, speedX, from, to, expected] : cases) {
-    const auto [scene, animation] = OpenAnimated();
-    scene.Call("Play");
-    std::vector<float> times;
-    for (float time = 0.25f; time < 9; time += 0.25f) {
-      const bool isDifferent = from <= time && time < to;
-      animation.isReady = !isDifferent || isReady;
-      animation.speed = isDifferent ? speed : 0;
-      animation.speedX = isDifferent ? speedX : 0;
-      Step(0.25);
-      if (!std::exchange(animation.asked, {}).empty()) times.push_back(time);
-    }
-    EXPECT_EQ(times, expected) << fmt::format("{} {} {} {} {}", isReady, speed, speedX, from, to);
-    DestroyNow(Ref(scene));
+struct StandingCase {
+  bool isReady;
+  float speed, speedX;
+  float from, to;            // it is so from here to there, and else stands ready
+  std::vector<float> times;  // of the actions, in the first 9 seconds
+};
+struct IdleActions : IdleActionsTest, testing::WithParamInterface<StandingCase> {};
+
+TEST_P(IdleActions, ComeWhileTheCharacterStandsReadyAndStill) {
+  const auto& [isReady, speed, speedX, from, to, expected] = GetParam();
+  scene.Call("Play");
+  std::vector<float> times;
+  for (float time = 0.25f; time < 9; time += 0.25f) {
+    const bool isDifferent = from <= time && time < to;
+    animator.Play(isDifferent && !isReady ? "busy" : "ready");
+    actor.actorState->forwardMovingSpeedTransition = isDifferent ? speed : 0;
+    actor.actorState->rightMovingSpeedTransition = isDifferent ? speedX : 0;
+    actor.animationController->Update();
+    if (!Watch(1).empty()) times.push_back(time);
   }
+  EXPECT_EQ(times, expected);
 }
 
+INSTANTIATE_TEST_SUITE_P(
+    All, IdleActions,
+    testing::Values(StandingCase{true, 0, 0, 0, 9, {4.25f, 8}}, StandingCase{true, 1, 0, 0, 9, {}},
+                    StandingCase{true, 0, -1, 0, 9, {}}, StandingCase{false, 0, 0, 0, 9, {}},
+                    StandingCase{false, 0, 0, 2, 3, {4.25f, 8}}, StandingCase{false, 0, 0, 4, 4.5f, {8}},
+                    StandingCase{true, 1, 0, 4, 4.5f, {8}},
+                    StandingCase{true, 1, 0, 2, 4, {4.25f, 8}},  // what was planned stays
+                    StandingCase{true, 1, 0, 2, 3, {6.75f}}));   // until it is judged to stand again
+
 TEST_F(IdleActionsTest, AreDrawnFromTheList) {
-  const auto [scene, animation] = OpenAnimated();
-  Step(0.25, 40);
-  EXPECT_THAT(animation.asked, IsEmpty());  // nobody has said `Play`
+  EXPECT_THAT(Watch(40), IsEmpty());  // nobody has said `Play`
 
   Random::Engine().Foretell({0, 0.5, 0.999});
   for (int i = 0; i < 3; ++i) scene.Call("PlayStandByAction");
+  EXPECT_THAT(Watch(5), ElementsAre(31, 32, 33));
+  animator.Play("busy");
   scene.Call("StopStandByAction");
-  EXPECT_THAT(animation.asked, ElementsAre(31, 32, 33, Animation::BackToReady));
+  EXPECT_THAT(Watch(5), ElementsAre(ACTAnimationActionID::RETURN_READY));
 }
 
 TEST_F(PreviewTest, FightersGoBackToWhereTheyWereSaved) {

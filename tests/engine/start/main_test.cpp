@@ -37,8 +37,8 @@ end
 
 // Those that scripts will know and the client lacks.
 constexpr std::string_view MissingClasses =
-    "LuaGameState EntityCreature EntityPlayer EntityStatic SceneMgr LoadSceneSetting "
-    "GameObjectPoolManager LuaUIComponent LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText "
+    "LuaGameState EntityPlayer EntityStatic SceneMgr LoadSceneSetting "
+    "LuaUIComponent LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText "
     "LuaUIFloatTextItem LuaUIGridLayoutGroup LuaUIGridLayoutGroupItem LuaUIInputField LuaUIInputFieldMesh "
     "LuaUILayoutElement LuaUILinkTextMesh LuaUIList LuaUIListDirection LuaUIListItem LuaUIMultLayerList "
     "LuaUIMultLayerListItem LuaUIMultipleProgressBar LuaUINavigationMenu LuaUINavigationMenuItem "
@@ -228,7 +228,7 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
 
   Host::Pause();
   Step(0);
-  EXPECT_THAT(TakeMissing(), ElementsAre("GameObjectPoolManager.Clear"));
+  EXPECT_THAT(TakeMissing(), IsEmpty());
   client.ShutDown();
   EXPECT_THAT(TakeMissing(), ElementsAre("ResourceMappingManager.StopDownloadPackage"));
 }

@@ -33,7 +33,7 @@ void PlayClickSound(int32_t soundId) {
 }
 
 void FreeWhatWaits() {
-  GoOn(GameObjectPoolManager::Clear);
+  GameObjectPoolManager::GetInstance().Clear();
   ACTVisualFXManager::GetInstance().ReleaseACTVisualFx();
   ACTSystemDriver::GetInstance()->ObjectPool->ClearPool();
   GameObjectSoundManager::ClearPool();

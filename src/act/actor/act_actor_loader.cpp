@@ -1,0 +1,40 @@
+#include "act/actor/act_actor_loader.h"
+
+#include <fmt/format.h>
+
+#include "act/actor/act_actor.h"
+#include "act/system/act_runtime_data.h"
+#include "act/system/act_system_driver.h"
+#include "engine/core/update/update_register.h"
+#include "foundation/log/logger_helper.h"
+#include "resource/mapping/resource_mapping_manager.h"
+#include "resource/pool/object_pool.h"
+
+using platform::Ref, platform::SceneObject;
+
+ACTActorLoader::ACTActorLoader() {
+  UpdateRegister::GetInstance().RegisterUpdate<&ACTActorLoader::Update>(a10001::GetString(451), this);
+}
+
+void ACTActorLoader::Update() {
+  if (loading > 0 || queue.empty()) return;
+  const Request next = std::move(queue.front());
+  queue.pop_front();
+  LoadActor(next.actorID, next.take);
+}
+
+void ACTActorLoader::LoadActor(int32_t actorID, const Taker& take) {
+  const std::shared_ptr<const ACTDataActor> data = ACTRunTimeData::GetActorData(actorID);
+  if (!data) {
+    LoggerHelper::Error("LoadActor数据配置错误 actorID = {0}", actorID);
+    return take(nullptr);
+  }
+  const std::string path = ResourceMappingManager::GetResMapping(data->GetModelAssetPath());
+  ++loading;
+  const auto finish = [this, actorID, take, path](Ref<SceneObject> model) {
+    --loading;
+    if (!model) LoggerHelper::Error("CreateActor modelName:{0} is null", path);
+    take(model ? ACTSystemDriver::actorManager().CreateActor(*model, actorID) : nullptr);
+  };
+  ObjectPool::Instance().GetGameObject(path, ObjectPool::GameObjectAction::Of(Ref(this), finish));
+}

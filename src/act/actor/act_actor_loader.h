@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+
+#include "platform/core/delegate.h"
+#include "platform/core/singleton.h"
+
+class ACTActor;
+
+// Loads the models of characters. Those who can wait get theirs one after the other, and only while nobody
+// else's is on its way.
+class ACTActorLoader : public platform::Object {
+ public:
+  using Taker = platform::Action<platform::Ref<ACTActor>>;
+
+  static ACTActorLoader& Instance() { return platform::Singleton<ACTActorLoader>(); }
+  ACTActorLoader();
+
+  // Gives a new character of that record, or null with an error line if there is none. `take` may be empty.
+  void LoadActor(int32_t actorID, const Taker& take);
+  void LoadActorNotImmediately(int32_t actorID, const Taker& take) { queue.push_back({actorID, take}); }
+
+ private:
+  struct Request {
+    int32_t actorID;
+    Taker take;
+  };
+
+  void Update();
+
+  std::deque<Request> queue;
+  int loading = 0;
+};

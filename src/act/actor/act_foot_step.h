@@ -1,0 +1,19 @@
+#pragma once
+
+class ACTActor;
+
+// What the steps of a character leave: a sound and an effect, by the ground under its feet.
+class ACTFootStep {
+ public:
+  explicit ACTFootStep(ACTActor& actor) : actor(actor) {}
+
+  // An animation has put a foot down.
+  void OnFootEvent();
+
+  bool canUse = false;  // until its creature lets it
+
+ private:
+  void PlaySfx(int fxID);
+
+  ACTActor& actor;
+};

@@ -1,0 +1,102 @@
+#include "act/actor/act_ride_controller.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "act/actor/act_actor.h"
+#include "act/system/act_layer_utils.h"
+#include "act/system/act_logger.h"
+#include "foundation/text/a10001.h"
+
+using namespace platform;
+
+namespace {
+// Where a character stands, and how it is turned.
+struct Stand {
+  explicit Stand(const Transform& transform)
+      : position(transform.GetPosition()), rotation(transform.GetRotation()) {}
+  void GiveTo(Transform& transform) const {
+    transform.SetPosition(position);
+    transform.SetRotation(rotation);
+  }
+
+  Vector3 position;
+  Quaternion rotation;
+};
+}  // namespace
+
+// Once the rider sits.
+void ACTRideController::Update() {
+  const auto& names = ACTAnimationController::StateNames::Instance();
+  if (!mustSettle || !actor.animationController->IsInState(names.rideidleName)) return;
+  mustSettle = false;
+  const Ref<ACTActor> ride = actor.GetRide();
+  if (!ride) return;
+  const auto play = [](const ACTActor& who, const std::string& state) {
+    who.animationController->PlayActionByName(state, Animator::AnyLayer, 0.2f);
+  };
+  play(actor, names.rideidleName);
+  play(*ride, actor.IsFlyingOnRide() ? names.fly_idleName : names.readyName);
+}
+
+// The weapons go first: while it rides, they stay where they are.
+void ACTRideController::Mount(Ref<ACTActor> ride) {
+  if (!ride) return;
+  ride->SetLayer(ACTLayerUtils::Instance().Actor, false);
+  ride->actorController->usePlayerController = true;
+  const Stand stand(actor.GetTransform());
+  const Ref<Transform> seat = ride->boneController->GetBoneByName(a10001::GetString(238));
+  const int32_t record = ride->actorData ? ride->actorData->ID : 0;
+  if (!seat)
+    return ACTLogger::Error(fmt::format("坐骑模型出错，坐骑模型id = {}没有ride_slot挂载点。", record));
+  actor.GetOwner().SetParent(seat->GetOwner(), Keep::World);
+  actor.GetBody().SetLocalPosition({});
+  actor.GetBody().SetLocalEulerAngles({90, 0, 0});
+
+  actor.equipController->PackUpWeapon(true);
+  actor.actorController->Stop();
+  actor.animationController->SetRidingState(true);
+  actor.animationController->SetRidingType(ride->actorData ? ride->actorData->RideType : 0);
+
+  if (const Ref<ACTActor> former = actor.GetRide()) former->rideOwnerId = 0;
+  actor.rideId = ride->ID;
+  ride->rideOwnerId = actor.ID;
+  stand.GiveTo(ride->GetTransform());
+  LowerCamera(seat->GetPosition().y - ride->GetPosition().y);
+  mustSettle = true;
+}
+
+// Without its mount it stays where it is.
+void ACTRideController::Dismount() {
+  mustSettle = false;
+  const Ref<ACTActor> ride = actor.GetRide();
+  const Stand stand(actor.GetTransform());
+  actor.GetOwner().SetParent(nullptr, Keep::World);
+  actor.actorController->SetControllerEnabled(true);
+  if (ride) ride->rideOwnerId = 0;
+  actor.rideId = 0;
+
+  actor.animationController->SetRidingState(false);
+  actor.animationController->SetRidingType(0);
+  actor.animationController->ReturnReady();
+  actor.equipController->PackUpWeapon(actor.inSafeArea);
+  stand.GiveTo(actor.GetBody());
+  LowerCamera(0);
+}
+
+void ACTRideController::Part() {
+  if (actor.IsRiding()) Dismount();
+  if (const Ref<ACTActor> rider = actor.GetRideOwner()) rider->rideController->Dismount();
+}
+
+// Of all that was done before nothing is left.
+void ACTRideController::LowerCamera(float height) {
+  const float step = height - std::exchange(cameraLowered, height);
+  const Ref<Transform> slot =
+      actor.boneController->GetBoneByName(ACTBoneController::BoneNames::Instance().SLOT_CAMERA_NAME);
+  if (slot) slot->SetLocalPosition(slot->GetLocalPosition() - Vector3::Up * step);
+}
+
+void ACTRideController::Fly(bool modifyLayer) { actor.SetIsFlyingOnRide(true, modifyLayer); }
+void ACTRideController::Land() { actor.SetIsFlyingOnRide(false, false); }

@@ -1,0 +1,103 @@
+#include "act/actor/actor_pool.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "act/actor/act_actor.h"
+#include "act/actor/act_actor_loader.h"
+#include "act/actor/actor_guest.h"
+#include "act/effects/act_visual_fx_manager.h"
+#include "engine/core/update/update_register.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "platform/scene/scene.h"
+
+using namespace platform;
+
+namespace {
+float Now() { return EnginePropUtils::Instance().realtimeSinceStartup; }
+
+Ref<SceneObject> MakeHidden(SceneObject& home) {
+  const Ref<SceneObject> hidden = SceneObject::Create(a10001::GetString(11120), home);
+  hidden->SetActive(false);
+  return hidden;
+}
+}  // namespace
+
+ActorPool::ActorPool(SceneObject& home) : hidden(MakeHidden(home)) {
+  UpdateRegister::GetInstance().RegisterUpdate<&ActorPool::Update>(a10001::GetString(11121), this);
+}
+
+void ActorPool::CreateActorGameObject(int32_t actorId, const Taker& take, bool immediately) {
+  if (immediately) {
+    Create(actorId, take, true);
+  } else {
+    queue.push_back({actorId, take});
+  }
+}
+
+// The next one's turn comes once this one has its character, or has waited too long.
+void ActorPool::Update() {
+  if (current != 0 && Now() - startTime < MostWait) return;
+  current = 0;
+  if (queue.empty()) return;
+  const Request next = std::move(queue.front());
+  queue.pop_front();
+  const uint32_t number = current = ++lastNumber;
+  startTime = Now();
+  const auto finish = [this, number, take = next.take](Ref<ACTActor> actor) {
+    if (current == number) current = 0;
+    take(actor);
+  };
+  Create(next.actorId, Taker::Of(Ref(this), finish), false);
+}
+
+void ActorPool::Create(int32_t actorId, const Taker& take, bool immediately) {
+  if (const Ref<ACTActor> actor = TakeIdle(actorId)) return take(actor);
+  ACTActorLoader& loader = ACTActorLoader::Instance();
+  if (immediately) {
+    loader.LoadActor(actorId, take);
+  } else {
+    loader.LoadActorNotImmediately(actorId, take);
+  }
+}
+
+// Null without one. Somebody may have destroyed it meanwhile.
+Ref<ACTActor> ActorPool::TakeIdle(int32_t actorId) {
+  std::deque<Ref<ACTActor>>& waiting = idle[actorId];
+  while (!waiting.empty()) {
+    const Ref<ACTActor> actor = waiting.front();
+    waiting.pop_front();
+    if (!actor) continue;
+    SceneObject& object = actor->GetOwner();
+    object.SetParent(nullptr, Keep::Local);
+    object.MoveToScene(Scenes::Active());
+    actor->Reset();
+    actor->SetEnabled(true);
+    return actor;
+  }
+  return nullptr;
+}
+
+void ActorPool::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
+  SceneObject& object = actor.GetOwner();
+  if (object.GetParent() == hidden) return;
+  actor.rideController->Part();
+  ACTVisualFXManager::GetInstance().ReleaseACTVisualFx(object);
+  while (const Ref<ActorGuest> guest = object.Get<ActorGuest>()) Destroy(guest);
+  object.SetParent(hidden, Keep::World);
+  object.GetTransform().SetPosition({});
+  object.SetName(fmt::to_string(actorId));
+  actor.SetEnabled(false);
+  idle[actorId].emplace_back(actor);
+}
+
+void ActorPool::BeforeLoadScene() {
+  queue.clear();
+  current = 0;
+}
+
+void ActorPool::Clear() {
+  idle.clear();
+  for (const Ref<SceneObject>& object : hidden->GetChildren()) Destroy(object);
+}

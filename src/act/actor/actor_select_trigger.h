@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+
+#include "act/actor/actor_guest.h"
+#include "platform/math/vector.h"
+
+// Tells everybody that a creature's model was touched, and touched twice.
+class ActorSelectTrigger : public ActorGuest {
+ public:
+  static constexpr float DOUBLE_CLICK_TIME_SPAN = 0.4f;  // seconds of real time
+
+  uint32_t id = 0;  // of the creature
+
+  // A finger or a mouse button has let go over it.
+  void OnMouseButtonUp() { OnTouchEvent(); }
+  platform::Vector3 GetActorPosition() const;
+
+ protected:
+  virtual void OnTouchEvent();
+  virtual void OnDoubleTouchEvent();
+
+ private:
+  float clickTimeStamp = 0;  // of the last touch; 0 after a second one
+};

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+
+#include "platform/core/object.h"
+#include "platform/core/singleton.h"
+
+class ACTActor;
+class ActorDeathController;
+
+// The last road of a body: it lies, sinks into the ground and is taken away. All waits run on real time.
+class ActorDeathBase {
+ public:
+  struct Times {
+    float sink;     // seconds until it sinks
+    float destroy;  // and from then on until it is taken away
+  };
+  struct Settings {
+    Times monster{0, 2};  // of those who fly when they are struck down
+    Times other{11, 5};
+    Times special{0, 0};
+    std::set<int32_t> SpecialMonsters;
+  };
+  static Settings& Shared() { return platform::Singleton<Settings>(); }
+  // Takes them from the global parameters, whenever the player enters the world.
+  static void Init();
+
+  explicit ActorDeathBase(ActorDeathController& controller);
+  virtual ~ActorDeathBase() = default;
+
+  // Once a frame.
+  void Update();
+  // Its waits are over, unless they have yet to begin.
+  void Hurry() { sinkDue = destroyDue = 0; }
+  // The creature lives again.
+  virtual void OnRelive();
+
+  bool canRelease = true;  // in the end, into the pool
+
+ protected:
+  virtual void OnUpdate() {}
+  // It lies, and nobody runs into it any more.
+  virtual void OnEnterDisappear();
+  virtual float GetDestroyDuration() const { return times.sink + times.destroy; }
+
+  ActorDeathController& controller;
+  const platform::Ref<ACTActor> actor;
+  const Times times;
+
+ private:
+  bool hasBegun = false;
+  float sinkDue, destroyDue;  // real time
+};

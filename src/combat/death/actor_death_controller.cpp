@@ -1,0 +1,83 @@
+#include "combat/death/actor_death_controller.h"
+
+#include <deque>
+
+#include "act/actor/act_actor.h"
+#include "combat/death/actor_death.h"
+#include "world/entity/entity_creature.h"
+#include "world/entity/game_object_pool_manager.h"
+
+using namespace platform;
+
+namespace {
+// Those that were destroyed are dropped when somebody counts.
+struct Bodies {
+  std::vector<Ref<ActorDeathController>> all;  // of the living, too
+  std::deque<Ref<ActorDeathController>> dead;  // the oldest first
+};
+}  // namespace
+
+void ActorDeathController::OnCreated() { Singleton<Bodies>().all.emplace_back(*this); }
+
+void ActorDeathController::OnFrame() {
+  if (death) death->Update();
+}
+
+void ActorDeathController::OnDeath() {
+  if (!death) Begin(std::make_unique<ActorDeath>(*this));
+}
+
+void ActorDeathController::MoveByMovement(const HitFlight& flight) {
+  Begin(std::make_unique<ActorDeathHitFly>(*this, flight));
+}
+
+void ActorDeathController::Begin(std::unique_ptr<ActorDeathBase> newDeath) {
+  death = std::move(newDeath);
+  Singleton<Bodies>().dead.emplace_back(*this);
+  CheckDeathBodyLimit();
+}
+
+void ActorDeathController::OnRelive() {
+  if (death) death->OnRelive();
+  death = nullptr;
+}
+
+// Who was hurried once no longer counts.
+void ActorDeathController::CheckDeathBodyLimit() {
+  constexpr size_t Limit = 10;
+  auto& [all, dead] = Singleton<Bodies>();
+  std::erase(all, nullptr);
+  while (all.size() > Limit && !dead.empty()) {
+    const Ref<ActorDeathController> oldest = dead.front();
+    dead.pop_front();
+    if (!oldest || std::erase(all, oldest) == 0) continue;
+    if (oldest->death) oldest->death->Hurry();
+  }
+}
+
+void ActorDeathController::DestroyActor(bool canRelease) {
+  if (death) {
+    death->canRelease = canRelease;
+  } else {
+    RemoveBody(canRelease);
+  }
+}
+
+void ActorDeathController::RemoveBody(bool canRelease) {
+  const Ref<ACTActor> actor = GetOwner().Get<ACTActor>();
+  if (creature && creature->actor == actor) creature->actor = nullptr;
+  if (canRelease && actor && actor->actorData) {
+    GameObjectPoolManager::GetInstance().ReleaseActorGameObject(actor->actorData->ID, *actor);
+  } else {
+    Destroy(Ref(GetOwner()));
+  }
+}
+
+void ActorDeathController::DestroyAllDeadBody() {
+  auto& [all, dead] = Singleton<Bodies>();
+  dead.clear();
+  const std::vector<Ref<ActorDeathController>> known = all;
+  for (const Ref<ActorDeathController>& one : known) {
+    if (one && one->death) one->RemoveBody(false);
+  }
+}

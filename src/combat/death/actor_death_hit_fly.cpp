@@ -1,0 +1,75 @@
+#include "combat/death/actor_death_hit_fly.h"
+
+#include <algorithm>
+
+#include "act/actor/act_actor.h"
+#include "act/actor/act_animation_action_id.h"
+#include "combat/death/actor_death_controller.h"
+#include "combat/move/wall_test.h"
+#include "engine/core/constants/physics_layer_define.h"
+#include "foundation/system/engine_prop_utils.h"
+
+using namespace platform;
+
+// What it was about to do no longer counts.
+ActorDeathHitFly::ActorDeathHitFly(ActorDeathController& controller, const HitFlight& flight)
+    : ActorDeathBase(controller) {
+  ACTAnimationController& animation = *actor->animationController;
+  animation.Reset();
+  animation.ClearActionQueue();
+  animation.PlayAction(ACTAnimationActionID::BLOW_AIR);
+  if (flight.baseSpeed != 0) Begin(flight);
+}
+
+void ActorDeathHitFly::Begin(const HitFlight& flight) {
+  const Vector3 start = actor->GetPosition();
+  target = flight.targetPosition;
+  speed = flight.baseSpeed;
+  acceleration = flight.accelerate;
+  if (flight.needFix) {
+    const WallTest walls{.layers = Layers::Bit(PhysicsLayerDefine::Instance().LAYER_WALL)};
+    const WallTest::Result way = walls.Run(*actor, flight.targetPosition);
+    target = way.target;
+    if (flight.checkCrashWall && way.isShortened && way.wall)
+      rebound.emplace().SetInfo(way.middle, *way.wall, flight.targetPosition);
+  }
+  actor->SetLayer(PhysicsLayerDefine::Instance().Air, false);
+  actor->FaceTo(start + (start - target), false);
+}
+
+void ActorDeathHitFly::OnUpdate() {
+  if (speed <= 0) return;
+  const float seconds = EnginePropUtils::Instance().deltaTime;
+  const auto getWay = [&] {
+    const Vector3 way = target - actor->GetPosition();
+    return Vector3{way.x, 0, way.z};
+  };
+  if (Length(getWay()) < speed * seconds) Arrive();
+  if (speed <= 0) return;
+  actor->actorController->Move(Unit(getWay()) * speed);
+  if (acceleration == 0 || !actor->actorState->GetOnGround()) return;
+  speed = std::max(0.0f, speed + acceleration * seconds);
+  if (speed == 0) Land();
+}
+
+// From a wall it goes on to where it bounces.
+void ActorDeathHitFly::Arrive() {
+  actor->SetPosition(target);
+  if (!rebound) return Land();
+  target = rebound->CalcReflectPosition();
+  acceleration = 0;
+  if (rebound->IsChangeAvatarModel()) actor->GetTransform().SetForward(rebound->GetAvatarRotation());
+  rebound.reset();
+}
+
+void ActorDeathHitFly::Land() {
+  speed = 0;
+  actor->actorController->Stop();
+}
+
+void ActorDeathHitFly::OnRelive() {
+  ActorDeathBase::OnRelive();
+  Land();
+}
+
+float ActorDeathHitFly::GetDestroyDuration() const { return controller.flyingTime + times.destroy; }

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <optional>
+
+#include "combat/death/actor_death_base.h"
+#include "combat/move/ray_refection_info.h"
+
+// Where somebody is knocked to, and how.
+struct HitFlight {
+  platform::Vector3 targetPosition;
+  float baseSpeed = 0;          // metres a second; with 0 the body stays where it is
+  float accelerate = 0;         // added to that in a second, but only on the ground
+  bool needFix = true;          // it stops in front of walls,
+  bool checkCrashWall = false;  // and then bounces
+};
+
+// It flies off backwards, and falls where it lands.
+class ActorDeathHitFly final : public ActorDeathBase {
+ public:
+  // It lies `flyingTime` seconds longer.
+  ActorDeathHitFly(ActorDeathController& controller, const HitFlight& flight);
+
+  void OnRelive() override;
+
+ private:
+  using Vector3 = platform::Vector3;
+
+  void OnUpdate() override;
+  float GetDestroyDuration() const override;
+
+  void Begin(const HitFlight& flight);
+  void Arrive();
+  void Land();
+
+  Vector3 target;
+  float speed = 0;  // 0 once it lies
+  float acceleration = 0;
+  std::optional<RayRefectionInfo> rebound;  // that is still to come
+};

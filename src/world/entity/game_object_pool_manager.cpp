@@ -1,0 +1,29 @@
+#include "world/entity/game_object_pool_manager.h"
+
+#include "foundation/text/a10001.h"
+
+using platform::SceneObject;
+
+namespace {
+SceneObject& MakeHome() {
+  const platform::Ref<SceneObject> home = SceneObject::Create(a10001::GetString(11119));
+  home->Persist();
+  return *home;
+}
+}  // namespace
+
+GameObjectPoolManager::GameObjectPoolManager() : actorPool(MakeHome()) {}
+
+void GameObjectPoolManager::CreateActorGameObject(int32_t actorId, const ActorPool::Taker& callback,
+                                                  bool immediately) {
+  actorPool.CreateActorGameObject(actorId, callback, immediately);
+}
+
+void GameObjectPoolManager::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
+  actorPool.ReleaseActorGameObject(actorId, actor);
+}
+
+void GameObjectPoolManager::BeforeLoadScene() {
+  actorPool.BeforeLoadScene();
+  Clear();
+}
