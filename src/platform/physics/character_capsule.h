@@ -1,8 +1,20 @@
 #pragma once
 
+#include <cstdint>
+
 #include "platform/physics/capsule_collider.h"
 
 namespace platform {
-// The body of a character. So far it moves nobody.
-class CharacterCapsule final : public CapsuleCollider {};
+// Where a move has met something.
+using CollisionFlags = int32_t;
+
+// The body of a character.
+class CharacterCapsule final : public CapsuleCollider {
+ public:
+  static constexpr CollisionFlags Sides = 1, Above = 2, Below = 4;
+
+  // Moves its object, which slides along all that is no trigger. Layers that ignore each other pass through,
+  // and what is on the object or below it comes along. Without running it moves nobody.
+  CollisionFlags Move(Vector3 displacement);
+};
 }  // namespace platform
