@@ -55,7 +55,8 @@ void CastWorld::Remove(Body& body) {
 }
 
 void CastWorld::VisitBetween(const Sweep& sweep, LayerMask layers, const Visitor& visit) {
-  BeginCast();
+  ++casts;
+  LookAtChanges();
   const btVector3 direction = ToBullet(sweep.direction), reach(sweep.radius, sweep.radius, sweep.radius);
   btVector3 inverse;
   unsigned signs[3];
@@ -69,13 +70,17 @@ void CastWorld::VisitBetween(const Sweep& sweep, LayerMask layers, const Visitor
 }
 
 void CastWorld::VisitAround(const Vector3d& center, double radius, LayerMask layers, const Visitor& visit) {
-  BeginCast();
-  Passer passer(layers, visit);
-  tree->collideTV(tree->m_root, btDbvtVolume::FromCR(ToBullet(center), radius), passer);
+  ++casts;
+  VisitIn(Extent{center, center}.GrownBy(radius), layers, visit);
 }
 
-void CastWorld::BeginCast() {
-  ++casts;
+void CastWorld::VisitIn(const Extent& box, LayerMask layers, const Visitor& visit) {
+  LookAtChanges();
+  Passer passer(layers, visit);
+  tree->collideTV(tree->m_root, btDbvtVolume::FromMM(ToBullet(box.low), ToBullet(box.high)), passer);
+}
+
+void CastWorld::LookAtChanges() {
   for (Body* body : changed) Refresh(*body);
   changed.clear();
 }

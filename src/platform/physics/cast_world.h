@@ -40,13 +40,15 @@ class CastWorld {
 
   void VisitBetween(const Sweep& sweep, LayerMask layers, const Visitor& visit);
   void VisitAround(const Vector3d& center, double radius, LayerMask layers, const Visitor& visit);
+  // Counts as no cast.
+  void VisitIn(const Extent& box, LayerMask layers, const Visitor& visit);
 
   int64_t casts = 0;  // since the start
 
  private:
   struct Tree;
 
-  void BeginCast();
+  void LookAtChanges();
   void Refresh(Body& body);
 
   const std::unique_ptr<Tree> tree;

@@ -8,12 +8,6 @@
 
 namespace platform {
 namespace {
-// The bits of a corner's number tell on which side it lies: 1 along x, 2 along y, 4 along z.
-constexpr std::array<uint8_t, 3> BlockTriangles[] = {
-    {0, 1, 3}, {0, 3, 2}, {4, 5, 7}, {4, 7, 6}, {0, 1, 5}, {0, 5, 4},
-    {2, 3, 7}, {2, 7, 6}, {0, 2, 6}, {0, 6, 4}, {1, 3, 7}, {1, 7, 5},
-};
-
 Vector3d CornerOf(const Vector3d& center, const Vector3d& reach, int number) {
   const auto toSide = [&](double part, int bit) { return number & bit ? part : -part; };
   return center + Vector3d(toSide(reach.x, 1), toSide(reach.y, 2), toSide(reach.z, 4));
@@ -97,6 +91,21 @@ std::optional<Vector3d> Rod::FindTouched(const Vector3d& center, double radius) 
   return middle + offset * (thickness / distance);
 }
 
+constexpr std::array<std::array<uint8_t, 3>, 12> Block::Triangles = {{
+    {0, 1, 3},
+    {0, 3, 2},
+    {4, 5, 7},
+    {4, 7, 6},
+    {0, 1, 5},
+    {0, 5, 4},
+    {2, 3, 7},
+    {2, 7, 6},
+    {0, 2, 6},
+    {0, 6, 4},
+    {1, 3, 7},
+    {1, 7, 5},
+}};
+
 Block::Block(const BoxForm& form, const Passage& passage)
     : passage(passage), center(form.center), reach(Abs(Vector3d(form.size)) / 2) {
   for (int i = 0; i < 8; ++i) corners[i] = passage.PointToWorld(CornerOf(center, reach, i));
@@ -110,14 +119,13 @@ bool Block::Holds(const Vector3d& point) const {
 std::optional<Vector3d> Block::FindTouched(const Vector3d& ball, double radius) const {
   if (Holds(ball)) return ball;
   Nearest nearest(ball, radius);
-  for (const auto& [a, b, c] : BlockTriangles)
-    nearest.Offer(NearestOnTriangle({corners[a], corners[b], corners[c]}, ball));
+  VisitTriangles([&](const Corners& triangle) { nearest.Offer(NearestOnTriangle(triangle, ball)); });
   return nearest.point;
 }
 
 void Block::Meet(Sweep& sweep) const {
   if (sweep.radius == 0) return MeetRay(sweep);
-  for (const auto& [a, b, c] : BlockTriangles) sweep.MeetTriangle({corners[a], corners[b], corners[c]}, -1);
+  VisitTriangles([&](const Corners& triangle) { sweep.MeetTriangle(triangle, -1); });
 }
 
 // In the space of the object a ray is straight, too, and lies between each pair of sides for a while.
@@ -172,6 +180,14 @@ void Surface::Meet(Sweep& sweep) const {
   tree->VisitBetween(passage.PointToOwn(sweep.origin), passage.PointToOwn(sweep.At(sweep.length)),
                      ReachOf(sweep.radius), std::ref(meet));
   if (terrain) sweep.first.face = -1;
+}
+
+void Surface::VisitIn(const Extent& box, const TriangleTree::Visitor& visit) const {
+  const Vector3d half = (box.high - box.low) / 2;
+  const auto& [right, up, forward] = passage.steps;
+  const Vector3d reach{Dot(Abs(right), half), Dot(Abs(up), half), Dot(Abs(forward), half)};
+  const auto pass = [&](const Corners& corners, int face) { visit(ToWorld(corners), face); };
+  tree->VisitAround(passage.PointToOwn(box.low + half), reach, std::ref(pass));
 }
 
 Vector2 Surface::GetTexturePoint(const Contact& contact) const {

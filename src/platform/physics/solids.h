@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <variant>
@@ -41,6 +42,8 @@ class Rod {
   // Its nearest point to the centre of a ball that touches it: the centre itself, if that lies inside.
   std::optional<Vector3d> FindTouched(const Vector3d& center, double radius) const;
   void Meet(Sweep& sweep) const { sweep.MeetRod(ends[0], ends[1], thickness); }
+  const std::array<Vector3d, 2>& GetEnds() const { return ends; }  // of the line in its middle
+  double GetThickness() const { return thickness; }
 
  private:
   std::array<Vector3d, 2> ends;
@@ -56,8 +59,16 @@ class Block {
   bool Holds(const Vector3d& point) const;
   std::optional<Vector3d> FindTouched(const Vector3d& center, double radius) const;
   void Meet(Sweep& sweep) const;
+  // The bits of a corner's number tell on which side it lies: 1 along x, 2 along y, 4 along z.
+  const std::array<Vector3d, 8>& GetCorners() const { return corners; }
+  // Calls `visit` with the corners of each of the 12 that its sides are made of.
+  template <class Visit> void VisitTriangles(Visit visit) const {
+    for (const auto& [a, b, c] : Triangles) visit(Corners{corners[a], corners[b], corners[c]});
+  }
 
  private:
+  static const std::array<std::array<uint8_t, 3>, 12> Triangles;
+
   void MeetRay(Sweep& ray) const;
 
   Passage passage;
@@ -75,6 +86,8 @@ class Surface {
   bool Holds(const Vector3d& /*point*/) const { return false; }
   std::optional<Vector3d> FindTouched(const Vector3d& center, double radius) const;
   void Meet(Sweep& sweep) const;
+  // Calls `visit` with the corners and the number of each triangle that may reach into the box.
+  void VisitIn(const Extent& box, const TriangleTree::Visitor& visit) const;
   Vector2 GetTexturePoint(const Contact& contact) const;
 
  private:

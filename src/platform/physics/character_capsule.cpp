@@ -1,0 +1,50 @@
+#include "platform/physics/character_capsule.h"
+
+#include <functional>
+
+#include "platform/physics/cast_world.h"
+#include "platform/physics/ignored_layer_pairs.h"
+#include "platform/physics/slide.h"
+#include "platform/scene/scene_object.h"
+
+namespace platform {
+namespace {
+constexpr LayerMask AllLayers = -1;
+
+bool IsWithin(const SceneObject& object, const SceneObject& tree) {
+  if (&object == &tree) return true;
+  const Ref<SceneObject> parent = object.GetParent();
+  return parent && IsWithin(*parent, tree);
+}
+
+CollisionFlags FlagOf(const Vector3d& normal) {
+  constexpr double Upright = 0.001;  // walls may lean that much
+  if (normal.y > Upright) return CharacterCapsule::Below;
+  return normal.y < -Upright ? CharacterCapsule::Above : CharacterCapsule::Sides;
+}
+}  // namespace
+
+CollisionFlags CharacterCapsule::Move(Vector3 displacement) {
+  const Vector3d way(displacement);
+  if (!IsRunning() || !IsFinite(way)) return 0;
+  Transform& transform = GetTransform();
+  const std::optional<Solid> post =
+      MakeSolid(PostForm{GetCenter(), GetRadius(), GetHeight()}, transform.GetLocalToWorld());
+  if (!post) return 0;
+
+  Slide& slide = Singleton<Slide>();
+  slide.Begin(std::get<Rod>(*post), Length(way));
+  const SceneObject& own = GetOwner();
+  const auto add = [&](const Body& body) {
+    const SceneObject& other = body.collider.GetOwner();
+    if (body.collider.isTrigger || IgnoredLayerPairs::Contains(own.GetLayer(), other.GetLayer())) return;
+    if (!IsWithin(other, own)) slide.Add(*body.solid);
+  };
+  CastWorld::Instance().VisitIn(slide.GetReach(), AllLayers, std::ref(add));
+
+  transform.SetPosition(Vector3(Vector3d(transform.GetPosition()) + slide.Go(way)));
+  CollisionFlags met = 0;
+  for (const Vector3d& normal : slide.GetNormals()) met |= FlagOf(normal);
+  return met;
+}
+}  // namespace platform

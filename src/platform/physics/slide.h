@@ -1,0 +1,47 @@
+#pragma once
+
+#include <variant>
+#include <vector>
+
+#include "platform/physics/clearance.h"
+
+namespace platform {
+// A post on its way among solids, which does not turn. It slides along what it meets. What it is stuck in
+// hinders it only where it would get deeper, so nothing traps it.
+class Slide {
+ public:
+  // Where the post is, with nothing around it yet, and how far it may go at most.
+  void Begin(const Rod& post, double length);
+  // What it could meet lies in here.
+  Extent GetReach() const { return Extent::Of(axis).GrownBy(radius + length); }
+  void Add(const Solid& solid);  // not copied
+  // How far it comes.
+  Vector3d Go(Vector3d way);
+  // Of what it has met, towards the post.
+  const std::vector<Vector3d>& GetNormals() const { return normals; }
+
+ private:
+  // Something convex.
+  struct Obstacle {
+    std::variant<const Rod*, const Block*, Corners> form;
+    double least = 0;  // as near the axis may come
+  };
+  struct Touch {
+    const Obstacle* obstacle;
+    Vector3d normal;
+  };
+
+  double FindShare(const Obstacle& obstacle, const Vector3d& way, double least) const;
+  Vector3d FindFreeWay(Vector3d way) const;
+  bool IsFree(const Vector3d& way) const;
+  void Advance(const Vector3d& step);
+
+  Axis axis;
+  double radius = 0, length = 0;
+  double grain = 0;  // places cannot be told apart more finely
+  Vector3d wayOut;
+  std::vector<Obstacle> obstacles;
+  std::vector<Touch> touches;
+  std::vector<Vector3d> normals;
+};
+}  // namespace platform
