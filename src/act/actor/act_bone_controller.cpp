@@ -10,10 +10,9 @@ using namespace platform;
 
 ACTBoneController::ACTBoneController(SceneObject& model) : model(model) {
   Scan(model);
-  const Ref<CharacterCapsule> capsule = model.Get<CharacterCapsule>();
-  const float height = capsule ? capsule->GetHeight() : 0;
+  const float height = model.Get<CharacterCapsule>()->GetHeight();
   const BoneNames& names = BoneNames::Instance();
-  MakeSlot(names.SLOT_BILLBOARD_NAME, capsule ? height + 0.2f : 0);
+  MakeSlot(names.SLOT_BILLBOARD_NAME, height + 0.2f);
   MakeSlot(names.SLOT_CAMERA_NAME, Shared().CameraSlotHight);
   MakeSlot(names.SLOT_MIDDLE_NAME, height * 0.5f);
   MakeSlot(names.SLOT_MAGIC_GEM_NAME, height);

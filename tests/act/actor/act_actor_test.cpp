@@ -80,12 +80,13 @@ TEST_F(ActActors, HaveBonesAndSlotsByName) {
   EXPECT_FALSE(bones.GetBoneByName("slot_billboard"));
 }
 
-TEST_F(ActActors, WithoutACapsuleHaveTheirSlotsAtTheirFeet) {
+TEST_F(ActActors, WithoutACapsuleGetOne) {
   model->GetTransform().SetRotation(Quaternion::AngleAxis(90, Vector3::Up));
-  const ACTBoneController& bones = *Make()->boneController;
+  const Ref<ACTActor> actor = Make();
+  EXPECT_EQ(actor->actorController->GetController(), model->Get<CharacterCapsule>());
+  const ACTBoneController& bones = *actor->boneController;
   EXPECT_THAT(bones.GetBoneByName("slot_middle")->GetRotation(), test::IsNear(Quaternion()));
-  EXPECT_EQ(bones.GetBoneByName("slot_billboard")->GetPosition(), Vector3());
-  EXPECT_EQ(bones.GetBoneByName("slot_camera")->GetPosition(), Vector3(0, 2, 0));
+  EXPECT_EQ(bones.GetBoneByName("slot_billboard")->GetPosition(), Vector3(0, 2.2f, 0));
 }
 
 TEST_F(ActActors, TellWhenTheyLand) {

@@ -118,8 +118,9 @@ TEST_F(EffectPlacement, FindsWhereABlowLands) {
   DestroyNow(wall);
   ACTVisualFx effect;
   ACTVisualFxLocator::InitVisualFXLocation(effect, {.actor = struck, .locationType = Location::BEHIT_WORLD});
-  EXPECT_EQ(effect.GetLocalPosition(), Vector3::Zero);             // nobody has struck
-  EXPECT_FALSE(Physics::CastRay({{0, 1, 0}, {0, 0, 1}}, 30, ~0));  // the box takes no taps
+  EXPECT_EQ(effect.GetLocalPosition(), Vector3::Zero);  // nobody has struck
+  const LayerMask triggers = Layers::Bit(ACTLayerUtils::Instance().Trigger);
+  EXPECT_FALSE(Physics::CastRay({{0, 1, 0}, {0, 0, 1}}, 30, triggers));  // the box takes no taps
 }
 
 // The engine's draws: first those of the size.
