@@ -16,21 +16,23 @@ btDbvtVolume BoxAround(const Solid& solid) {
   return btDbvtVolume::FromMM(ToBullet(low), ToBullet(high));
 }
 
-bool CanBeHit(const Body& body, LayerMask layers) {
-  return body.collider.IsRunning() && layers & Layers::Bit(body.collider.GetOwner().GetLayer()) &&
-         body.solid && std::visit([](const auto& solid) { return solid.IsThere(); }, *body.solid);
-}
+constexpr LayerMask AllLayers = ~0;
 
 struct Passer : btDbvt::ICollide {
   Passer(LayerMask layers, const CastWorld::Visitor& visit) : layers(layers), visit(visit) {}
   void Process(const btDbvtNode* leaf) override {
     const Body& body = *static_cast<const Body*>(leaf->data);
-    if (CanBeHit(body, layers)) visit(body);
+    if (layers & Layers::Bit(body.collider.GetOwner().GetLayer()) && body.IsThere()) visit(body);
   }
   LayerMask layers;
   const CastWorld::Visitor& visit;
 };
 }  // namespace
+
+bool Body::IsThere() const {
+  return collider.IsRunning() && solid &&
+         std::visit([](const auto& known) { return known.IsThere(); }, *solid);
+}
 
 struct CastWorld::Tree : btDbvt {
   btAlignedObjectArray<const btDbvtNode*> stack;  // of a walk through it
@@ -74,8 +76,17 @@ void CastWorld::VisitAround(const Vector3d& center, double radius, LayerMask lay
   tree->collideTV(tree->m_root, btDbvtVolume::FromCR(ToBullet(center), radius), passer);
 }
 
+void CastWorld::VisitNear(const Body& body, const Visitor& visit) {
+  Passer passer(AllLayers, visit);
+  tree->collideTV(tree->m_root, body.leaf->volume, passer);
+}
+
 void CastWorld::BeginCast() {
   ++casts;
+  Update();
+}
+
+void CastWorld::Update() {
   for (Body* body : changed) Refresh(*body);
   changed.clear();
 }

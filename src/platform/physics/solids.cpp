@@ -186,6 +186,14 @@ Vector2 Surface::GetTexturePoint(const Contact& contact) const {
          vertices[c].texturePoint * shares.z;
 }
 
+void Surface::VisitNear(const Extent& box, const TriangleTree::Visitor& visit) const {
+  const auto& [right, up, forward] = passage.steps;
+  const Vector3d reach = (box.high - box.low) / 2;
+  const Vector3d ownReach{Dot(Abs(right), reach), Dot(Abs(up), reach), Dot(Abs(forward), reach)};
+  const auto pass = [&](const Corners& corners, int face) { visit(ToWorld(corners), face); };
+  tree->VisitAround(passage.PointToOwn(box.low + reach), ownReach, std::ref(pass));
+}
+
 Corners Surface::ToWorld(const Corners& corners) const {
   return {passage.PointToWorld(corners[0]), passage.PointToWorld(corners[1]),
           passage.PointToWorld(corners[2])};

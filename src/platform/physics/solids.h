@@ -43,6 +43,8 @@ class Rod {
   void Meet(Sweep& sweep) const { sweep.MeetRod(ends[0], ends[1], thickness); }
 
  private:
+  friend struct Toucher;
+
   std::array<Vector3d, 2> ends;
   double thickness;
 };
@@ -58,6 +60,8 @@ class Block {
   void Meet(Sweep& sweep) const;
 
  private:
+  friend struct Toucher;
+
   void MeetRay(Sweep& ray) const;
 
   Passage passage;
@@ -76,6 +80,8 @@ class Surface {
   std::optional<Vector3d> FindTouched(const Vector3d& center, double radius) const;
   void Meet(Sweep& sweep) const;
   Vector2 GetTexturePoint(const Contact& contact) const;
+  // The triangles that may touch the box, as they stand in the world.
+  void VisitNear(const Extent& box, const TriangleTree::Visitor& visit) const;
 
  private:
   Corners ToWorld(const Corners& corners) const;

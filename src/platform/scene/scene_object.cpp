@@ -38,8 +38,10 @@ SceneObject::~SceneObject() {
 
 void SceneObject::SetLayer(int newLayer, bool withChildren) {
   if (newLayer < 0 || newLayer >= LayerCount) throw Error("\"{}\" cannot go to layer {}", name, newLayer);
-  layer = newLayer;
-  if (withChildren) VisitTree([newLayer](SceneObject& object) { object.layer = newLayer; });
+  const auto set = [newLayer](SceneObject& object) {
+    if (std::exchange(object.layer, newLayer) != newLayer) object.transform->TellMoved();
+  };
+  withChildren ? VisitTree(set) : set(*this);
 }
 
 void SceneObject::SetActive(bool on) {

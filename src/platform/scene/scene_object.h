@@ -120,6 +120,7 @@ class SceneObject final : public Object {
   friend class Scenes;
   friend class Sight;
   friend class Transform;
+  friend class TriggerWatch;
   class Copier;
 
   explicit SceneObject(std::string_view name);
