@@ -4,6 +4,7 @@
 #include <set>
 
 #include "platform/core/singleton.h"
+#include "platform/physics/trigger_watch.h"
 #include "platform/scene/scene_object.h"
 
 namespace platform {
@@ -29,6 +30,7 @@ void IgnoredLayerPairs::Set(int layer, int other, bool ignored) {
   } else {
     pairs.erase(pair);
   }
+  TriggerWatch::NoteAll();
 }
 
 bool IgnoredLayerPairs::Contains(int layer, int other) {
