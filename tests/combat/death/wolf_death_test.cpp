@@ -1,9 +1,11 @@
+#include "act/actor/act_actor.h"
 #include "act/actor/actor_shake.h"
 #include "act/system/act_layer_utils.h"
 #include "act/system/act_system_adapter.h"
-#include "combat/death/deaths_test.h"
+#include "combat/death/actor_death_controller.h"
 #include "engine/core/constants/entity_config.h"
 #include "resource/sample_content_test.h"
+#include "world/entity/entity_creature.h"
 #include "world/entity/game_object_pool_manager.h"
 
 namespace combat {
