@@ -68,7 +68,7 @@ void FindGround(benchmark::State& state) {
 
 const bench::Row TriggerFrame({.name = "trigger_frame",
                                .measured = StepAmongTriggers,
-                               .atMost = 2,
+                               .atMost = 1.5,
                                .baseline = FindGround,
                                .baselineText = "200 that walk look for the ground, one ray each"});
 }  // namespace

@@ -14,7 +14,7 @@ class SceneObject;
 // of both objects. It looks only at those that have changed, and exists from the first trigger on.
 class TriggerWatch final : public Object {
  public:
-  // It has another place, form or layer, or is a trigger no more.
+  // It runs again, has another place, form or layer, or is a trigger no more.
   static void NoteChange(Collider& collider);
   // Who touches whom may have changed although nobody has.
   static void NoteAll();
@@ -43,7 +43,7 @@ class TriggerWatch final : public Object {
   template <class Hook, class Other> static void Tell(Ref<SceneObject> object, Hook hook, Other& other);
 
   std::vector<Ref<Collider>> changed;      // since the last look
-  std::vector<Pair> touching;              // rising, like all others
+  std::vector<Pair> touching;              // in the order of their ids, like the others
   std::vector<Pair> before, begun, ended;  // kept for their memory
 };
 }  // namespace platform

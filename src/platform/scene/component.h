@@ -84,9 +84,9 @@ class Component : public Object {
   virtual void OnBecameVisible() {}
   virtual void OnBecameInvisible() {}
 
-  // Another collider has begun, or ceased, to touch one of its object, and at least one of the two is a
-  // trigger. Who is switched off or destroyed has ceased, too. Then the reference may be null, but its `Id`
-  // still tells who it was.
+  // A collider has begun, or ceased, to touch one of its object, and at least one of the two is a trigger.
+  // Who is switched off or destroyed has left, too. Then the reference may be null, but its `Id` still tells
+  // who it was.
   virtual void OnTriggerEnter(Collider& /*other*/) {}
   virtual void OnTriggerExit(Ref<Collider> /*other*/) {}
 

@@ -162,15 +162,16 @@ TEST_F(Triggers, TellAnyTwoConvexBodiesApart) {
   const int rounds = test::Rounds("TOUCH_ROUNDS", 1000);
   for (int round = 0; round < rounds; ++round) {
     const Solid one = makeSolid(), other = makeSolid();
-    Vector3d place, otherPlace;
-    for (int turn = 0; turn < 1000; ++turn) {
+    const bool areTouching = AreTouching(one, other);
+    EXPECT_EQ(AreTouching(other, one), areTouching) << round;
+    const double little = areTouching ? 0.01 : 1e-9;
+    Vector3d place = nearest(one, {}), otherPlace = nearest(other, place);
+    for (int turns = areTouching ? 1'000'000 : 1000; turns > 0; --turns) {
+      if (Length(place - otherPlace) <= little) break;
       place = nearest(one, otherPlace);
       otherPlace = nearest(other, place);
     }
-    const double gap = Length(place - otherPlace);
-    const bool areTouching = AreTouching(one, other);
-    EXPECT_EQ(AreTouching(other, one), areTouching) << round;
-    EXPECT_TRUE(areTouching ? gap < 0.01 : gap > 1e-9) << "round " << round << ": " << gap;
+    EXPECT_EQ(Length(place - otherPlace) <= little, areTouching) << round;
     touching += areTouching;
   }
   EXPECT_TRUE(touching > rounds / 5 && touching < rounds * 4 / 5) << touching;
