@@ -158,12 +158,12 @@ void ACTActorController::SlowDown(float seconds) {
 }
 
 void ACTActorController::ComeLevel() {
-  constexpr float Share = 0.2f, Least = 1e-4f;
+  constexpr float Share = 0.2f;
   Transform& stand = actor.GetTransform();
   const Quaternion rotation = stand.GetRotation();
   if (!keepsLevel || rotation.x == 0) return;
   const Quaternion level{0, rotation.y, 0, rotation.w};
-  stand.SetRotation(std::abs(rotation.x) < Least ? level : Slerp(rotation, level, Share));
+  stand.SetRotation(rotation == level ? level : Slerp(rotation, level, Share));
 }
 
 void ACTActorController::SinkDown(float seconds) {
@@ -173,22 +173,23 @@ void ACTActorController::SinkDown(float seconds) {
   SetHeight(actor.GetPosition().y - sunk);
 }
 
+// Who rides takes the mount along.
 void ACTActorController::FlyFree(float seconds) {
   actor.actorState->MovingSpeedTransition = horizontalSpeed.x * 0.5f + 0.5f;
   gainedSpeed += flight.hdeceleration * seconds;
   gainedVerticalSpeed -= flight.g * seconds;
   verticalSpeed = flight.vspeed + gainedVerticalSpeed;
-  if (actor.GetPosition().y <= flight.minHeight) verticalSpeed = gainedVerticalSpeed = 0;
-
-  Transform& body = actor.GetBody();
-  movement = body.GetForward() * (flight.hspeed + gainedSpeed);
+  Transform& stand = actor.GetTransform();
+  const Vector3 position = stand.GetPosition();
+  if (position.y <= flight.minHeight) verticalSpeed = gainedVerticalSpeed = 0;
+  movement = stand.GetForward() * (flight.hspeed + gainedSpeed);
   movement.y = verticalSpeed;
-  body.SetPosition(body.GetPosition() + movement * seconds);
+  stand.SetPosition(position + movement * seconds);
 
   const float size = Length(horizontalSpeed);
   const float side = size > 0 ? horizontalSpeed.x / size : 0;
-  body.SetRotation(
-      Quaternion::FromEuler({0, body.GetLocalEulerAngles().y + flight.rrate * seconds * side, 0}));
+  stand.SetRotation(
+      Quaternion::FromEuler({0, stand.GetLocalEulerAngles().y + flight.rrate * seconds * side, 0}));
 }
 
 void ACTActorController::FlyLocked() {
@@ -253,6 +254,9 @@ void ACTActorController::Reset() {
   alwaysCheckGround = isStatic = false;
   StopSinking();
   horizontalSpeed = movement = {};
+  collisionFlags = 0;
+  groundSoughtAt.reset();
+  framesToNextCheck = 0;
   keepsLevel = true;
   SetControllerEnabled(true);
 }
