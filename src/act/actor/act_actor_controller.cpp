@@ -12,6 +12,8 @@
 using namespace platform;
 
 namespace {
+constexpr float Deep = 0.5f;  // metres; from so far below the ground nobody rises by himself
+
 CharacterCapsule& CapsuleOf(SceneObject& object) {
   const Ref<CharacterCapsule> capsule = object.Get<CharacterCapsule>();
   return capsule ? *capsule : *object.Add<CharacterCapsule>();
@@ -63,7 +65,7 @@ void ACTActorController::Walk(float seconds) {
   SinkDown(seconds);
 }
 
-// True on the ground.
+// True on the ground. Who jumps up a slope begins a little below it, and has not landed.
 bool ACTActorController::CheckGround() {
   constexpr float Touching = 0.1f, InTheAir = 0.5f;  // metres above the ground
   ACTDataState& state = *actor.actorState;
@@ -75,7 +77,7 @@ bool ACTActorController::CheckGround() {
   const Vector3 position = actor.GetPosition();
   if (alwaysCheckGround || groundSoughtAt != position) FindGround(position);
   const float above = position.y - groundHeight;
-  const bool isOnGround = above < 0 || (above <= Touching && verticalSpeed <= 0);
+  const bool isOnGround = above < -Deep || (above <= Touching && verticalSpeed <= 0);
   state.SetOnAir(above > InTheAir);
   state.SetOnGround(isOnGround);
   return isOnGround;
@@ -95,7 +97,6 @@ void ACTActorController::UpdateVerticalSpeed(float seconds) {
     movement.y = 0;
     return;
   }
-  constexpr float Deep = 0.5f;  // from so far below the ground nobody rises by himself
   if (actor.actorState->GetOnGround()) verticalSpeed = std::max(verticalSpeed, 0.0f);
   floatTimeLeft -= seconds;
   const float above = actor.GetPosition().y - groundHeight;
