@@ -254,6 +254,8 @@ void ACTActorController::Reset() {
   floatTimeLeft = verticalSpeed = slowRate = 0;
   alwaysCheckGround = isStatic = false;
   StopSinking();
+  SetFreeFly(false);
+  SetLockToFly(nullptr, false);
   horizontalSpeed = movement = {};
   collisionFlags = 0;
   groundSoughtAt.reset();
