@@ -104,7 +104,7 @@ TEST_F(Moves, PassThroughWhatIsNoHindrance) {
   EXPECT_EQ(meet(), Sides);
   wall->SetTrigger(true);
   EXPECT_EQ(meet(), 0);
-  wall->isTrigger = false;
+  wall->SetTrigger(false);
   wall->GetOwner().SetLayer(Ghosts);
   EXPECT_EQ(meet(), Sides);
   IgnoredLayerPairs::Set(0, Ghosts, true);
