@@ -96,12 +96,13 @@ void ACTVisualFx::Stop(bool force) {
 }
 
 bool ACTVisualFx::IsOn(const SceneObject& object) const {
-  const auto isIn = [&](const Ref<Transform>& place) {
-    Ref<SceneObject> node = place ? Ref(place->GetOwner()) : nullptr;
-    while (node && node.Get() != &object) node = node->GetParent();
-    return bool(node);
-  };
-  return isIn(parent) || isIn(followed) || isIn(skinSlot);
+  return IsIn(parent, object) || IsIn(followed, object) || IsIn(skinSlot, object);
+}
+
+bool ACTVisualFx::IsIn(const Ref<Transform>& place, const SceneObject& object) {
+  Ref<SceneObject> node = place ? Ref(place->GetOwner()) : nullptr;
+  while (node && node.Get() != &object) node = node->GetParent();
+  return bool(node);
 }
 
 void ACTVisualFx::SetVisualFXObject(ACTObjectPool::AssetObject newObject) {
