@@ -26,7 +26,9 @@ TEST_F(GameObjectPools, ServeScripts) {
     pool = GameObjectPoolManager.GetInstance()
     function Ask(id, immediately)
       pool:CreateActorGameObject(id, function(actor) Record('got', id, actor ~= nil) end, immediately)
-    end)");
+    end
+    function LeaveScene() pool:BeforeLoadScene() end
+    function Pause() pool:Clear() end)");
   LuaDriver& scripts = *LuaDriver::Instance();
   const auto ask = [&](int32_t id, bool immediately) { scripts.CallFunction("Ask", id, immediately); };
   PutIn(7);
@@ -39,6 +41,16 @@ TEST_F(GameObjectPools, ServeScripts) {
   EXPECT_THAT(TakeCalls(), IsEmpty());
   Step();
   EXPECT_THAT(TakeCalls(), ElementsAre("got(7, true)"));
+
+  for (const char* function : {"LeaveScene", "Pause"}) {
+    const Ref<ACTActor> idle = PutIn(7);
+    ask(7, false);
+    scripts.CallFunction(function);
+    EXPECT_FALSE(idle) << function;
+  }
+  Step(FrameSeconds, 3);
+  EXPECT_THAT(TakeCalls(), ElementsAre("got(7, false)")) << "who waited during the pause alone is told";
+  EXPECT_THAT(TakeLog(), test::Lines("LoadActor数据配置错误 actorID = 7"));
 }
 }  // namespace
 }  // namespace world
