@@ -3,6 +3,7 @@
 #include "act/act_test.h"
 #include "act/system/act_layer_utils.h"
 #include "platform/physics/character_capsule.h"
+#include "platform/render/mesh_renderer.h"
 #include "support/near.h"
 
 namespace act {
@@ -81,7 +82,7 @@ TEST_F(ActActors, HaveBonesAndSlotsByName) {
 }
 
 TEST_F(ActActors, HaveAPlaceForACameraThatAnAnimationMoves) {
-  const auto names = ACTBoneController::BoneNames::Instance();
+  const auto& names = ACTBoneController::BoneNames::Instance();
   EXPECT_FALSE(Make()->boneController->GetAnimCameraPos());
 
   const Ref<SceneObject> other = SceneObject::Create("other");
@@ -93,6 +94,32 @@ TEST_F(ActActors, HaveAPlaceForACameraThatAnAnimationMoves) {
   EXPECT_THAT(place->GetUp(), test::IsNear({0, 0, 1}));
   EXPECT_EQ(bones.GetAnimCameraPos(), place);
   EXPECT_EQ(bones.GetBoneByName(names.SLOT_CAMERA_POS), place);
+}
+
+TEST_F(ActActors, WearClothesAndWeapons) {
+  const auto& names = ACTBoneController::BoneNames::Instance();
+  const Ref<SceneObject> rig = SceneObject::Create("rig", model);
+  const Ref<SceneObject> head = SceneObject::Create("head", rig), body = SceneObject::Create("body", rig);
+  const Ref<SceneObject> hand = SceneObject::Create(names.WEAPON_SLOTS[1], rig);
+  const Ref<MeshRenderer> blade = SceneObject::Create("blade", hand)->Add<MeshRenderer>();
+  const Ref<MeshRenderer> hat = head->Add<MeshRenderer>();
+  const ACTBoneController& bones = *Make()->boneController;
+  EXPECT_EQ(bones.GetHumanHead(), Ref(head->GetTransform()));
+  EXPECT_FALSE(bones.GetHumanFace() || bones.GetHumanManteau());
+  EXPECT_EQ(bones.GetHumanBody(), Ref(body->GetTransform()));
+  for (const char* name : {"woman", "man"}) {
+    const Ref<SceneObject> better = SceneObject::Create(name, model);
+    EXPECT_EQ(bones.GetHumanBody(), Ref(better->GetTransform()));
+  }
+
+  bones.EnableMeshRender(true);
+  EXPECT_TRUE(!blade->IsEnabled() && hat->IsEnabled());
+  bones.EnableMeshRender(false);
+  EXPECT_TRUE(blade->IsEnabled());
+  for (const bool isShown : {false, true}) {
+    bones.SetWeaponSlotVisible(isShown);
+    EXPECT_EQ(hand->IsActive(), isShown);
+  }
 }
 
 TEST_F(ActActors, GoToALayerThatNobodySeesAndComeBack) {
