@@ -122,6 +122,7 @@ class ACTActor final : public platform::Component, public ActorSettings {
   void OnCreated() override;
   void OnFrame() override;
   void OnLateFrame() override { actorController->Update(); }
+  void OnTriggerEnter(platform::Collider& other) override { onTriggerEnterCall(other); }
   void OnDestroyed() override;
 
   // What others may change of the model itself.

@@ -96,13 +96,8 @@ void ACTVisualFx::Stop(bool force) {
 }
 
 bool ACTVisualFx::IsOn(const SceneObject& object) const {
-  return IsIn(parent, object) || IsIn(followed, object) || IsIn(skinSlot, object);
-}
-
-bool ACTVisualFx::IsIn(const Ref<Transform>& place, const SceneObject& object) {
-  Ref<SceneObject> node = place ? Ref(place->GetOwner()) : nullptr;
-  while (node && node.Get() != &object) node = node->GetParent();
-  return bool(node);
+  const auto isIn = [&](const Ref<Transform>& place) { return place && place->GetOwner().IsWithin(object); };
+  return isIn(parent) || isIn(followed) || isIn(skinSlot);
 }
 
 void ACTVisualFx::SetVisualFXObject(ACTObjectPool::AssetObject newObject) {

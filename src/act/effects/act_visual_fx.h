@@ -61,7 +61,6 @@ class ACTVisualFx : public platform::Object {
   virtual void OnUpdate(float /*seconds*/) {}
   virtual void OnStop() {}
 
-  static bool IsIn(const Ref<Transform>& place, const platform::SceneObject& object);
   // The transform of its object. Null until that comes, and once it is gone.
   Transform* GetShown() const { return shown.Get(); }
 

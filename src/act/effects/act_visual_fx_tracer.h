@@ -10,9 +10,7 @@ class ACTVisualFxTracer final : public ACTVisualFx {
   float speed = 0;       // m/s
   platform::Action<> callback;
 
-  bool IsOn(const platform::SceneObject& object) const override {
-    return ACTVisualFx::IsOn(object) || IsIn(target, object);
-  }
+  bool IsOn(const platform::SceneObject& object) const override;
 
  private:
   void OnUpdate(float seconds) override;
