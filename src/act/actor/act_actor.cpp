@@ -11,7 +11,6 @@ using namespace platform;
 
 // The effects listen to the state, and the slots are as high as the capsule.
 void ACTActor::OnCreated() {
-  ownScale = GetBody().GetLocalScale();
   actorState = std::make_unique<ACTDataState>();
   actorController = std::make_unique<ACTActorController>(*this);
   animationController = std::make_unique<ACTAnimationController>(*this);
@@ -25,6 +24,7 @@ void ACTActor::OnCreated() {
   footStep = std::make_unique<ACTFootStep>(*this);
   animationController->SetApplyRootMotion(false);
   ACTEventListener::Get(GetOwner());
+  NoteModel();
 }
 
 // The callback of an action may have ended it, or given it to its pool.
@@ -129,19 +129,41 @@ void ACTActor::SetIsFlyingOnRide(bool state, bool modifyLayer) {
   if (ride) ride->SetLayer(state && modifyLayer ? layers.ActorFly : layers.Actor, false);
 }
 
-// The effects go first, or those of its last landing would play now.
+void ACTActor::NoteModel() {
+  const Ref<Animator> animator = animationController->GetAnimator();
+  model = {.rotation = GetBody().GetLocalRotation(),
+           .scale = GetBody().GetLocalScale(),
+           .radius = actorController->GetRadius(),
+           .height = actorController->GetHeight(),
+           .controller = animator ? animator->GetController() : nullptr};
+}
+
+void ACTActor::RestoreModel() {
+  GetBody().SetLocalPlacement({{}, model.rotation, model.scale});
+  actorController->SetRadius(model.radius);
+  actorController->SetBoxHeight(model.height);
+  animationController->SetApplyRootMotion(false);
+  const Ref<Animator> animator = animationController->GetAnimator();
+  if (!animator) return;
+  animator->SetController(model.controller);
+  animator->SetEnabled(true);
+}
+
+// The effects go before the state, or those of its last landing would play now.
 void ACTActor::Reset() {
-  GetBody().SetLocalPlacement({{}, {}, ownScale});
   owner = nullptr;
-  onTriggerEnterCall = {};
+  static_cast<ActorSettings&>(*this) = {};
+  RestoreModel();
   SetVisible(true);
-  isFlyingOnVehicle = isFlyingOnRide = false;
+  isFlyingOnVehicle = isFlyingOnRide = modifiesLayer = false;
   fxController->Reset();
   actorState->Reset();
   actorController->Reset();
   animationController->Reset();
   materialAnimationController->Reset();
+  boneController->Reset();
   equipController->Reset();
+  footStep->canUse = false;
   isSkinShown = false;
   skinDueTime = 0;
 }

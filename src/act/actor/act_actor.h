@@ -23,10 +23,21 @@
 
 class Entity;
 
+// What a creature sets on its model. For the next one all of it is as here.
+struct ActorSettings {
+  bool isFly = false;
+  int32_t fxSortingOrder = -1;  // of its effects; -1 leaves them their own
+  bool isHideFX = false;        // the effects of its skills don't play
+  bool inSafeArea = false;
+  bool IsUseFootSmoke = true;
+  bool isUseFootSound = true;
+  platform::Action<platform::Ref<platform::Collider>> onTriggerEnterCall;
+};
+
 // Makes a character of a model. Its controllers do the work; here is what the rest of the client asks of a
 // character as a whole. `ACTSystemActorManager` makes it, and a pool may give it to one creature after the
 // other.
-class ACTActor final : public platform::Component {
+class ACTActor final : public platform::Component, public ActorSettings {
  public:
   using Vector3 = platform::Vector3;
   using Transform = platform::Transform;
@@ -96,21 +107,12 @@ class ACTActor final : public platform::Component {
   // Hides its skin for so many seconds of real time.
   void SetSkinVisibleDelay(float duration);
 
-  bool isFly = false;
   bool IsFlyingOnVehicle() const { return isFlyingOnVehicle; }
   void SetFlyingOnVehicle(bool isFlying);
   bool IsFlyingOnRide() const { return isFlyingOnRide; }
   // `modifyLayer` puts the mount on the layer of those who fly.
   void SetIsFlyingOnRide(bool state, bool modifyLayer);
   bool ModifiesLayer() const { return modifiesLayer; }  // as last taken off or landed
-
-  // What its creature sets.
-  int32_t fxSortingOrder = -1;  // of its effects; -1 leaves them their own
-  bool isHideFX = false;        // the effects of its skills don't play
-  bool inSafeArea = false;
-  bool IsUseFootSmoke = true;
-  bool isUseFootSound = true;
-  platform::Action<Ref<platform::Collider>> onTriggerEnterCall;
 
   // For the next creature it is as new, and stands at the origin. Its number, its layers and what its
   // movement keeps stay.
@@ -123,6 +125,17 @@ class ACTActor final : public platform::Component {
   void OnTriggerEnter(platform::Collider& other) override { onTriggerEnterCall(other); }
   void OnDestroyed() override;
 
+  // What others may change of the model itself.
+  struct Model {
+    platform::Quaternion rotation;
+    Vector3 scale;
+    float radius;  // of its capsule
+    float height;
+    Ref<platform::AnimatorController> controller;
+  };
+
+  void NoteModel();
+  void RestoreModel();
   void ShowSkinInTime();
 
   bool visible = true;
@@ -131,5 +144,5 @@ class ACTActor final : public platform::Component {
   bool modifiesLayer = false;
   bool isSkinShown = false;  // the first frame shows it
   float skinDueTime = 0;     // real time
-  Vector3 ownScale;
+  Model model;               // as it came
 };

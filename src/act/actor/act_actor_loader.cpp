@@ -33,8 +33,13 @@ void ACTActorLoader::LoadActor(int32_t actorID, const Taker& take) {
   ++loading;
   const auto finish = [this, actorID, take, path](Ref<SceneObject> model) {
     --loading;
-    if (!model) LoggerHelper::Error("CreateActor modelName:{0} is null", path);
-    take(model ? ACTSystemDriver::actorManager().CreateActor(*model, actorID) : nullptr);
+    if (!model) {
+      LoggerHelper::Error("CreateActor modelName:{0} is null", path);
+      return take(nullptr);
+    }
+    if (take.HasTarget() && !take) return Destroy(model);  // who asked is gone
+    model->SetActive(true);                                // only then it gets its controllers
+    take(ACTSystemDriver::actorManager().CreateActor(*model, actorID));
   };
   ObjectPool::Instance().GetGameObject(path, ObjectPool::GameObjectAction::Of(Ref(this), finish));
 }

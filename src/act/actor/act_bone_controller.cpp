@@ -11,8 +11,9 @@ using namespace platform;
 ACTBoneController::ACTBoneController(SceneObject& model) : model(model) {
   Scan(model);
   const float height = model.Get<CharacterCapsule>()->GetHeight();
+  billboardHeight = height + 0.2f;
   const BoneNames& names = BoneNames::Instance();
-  MakeSlot(names.SLOT_BILLBOARD_NAME, height + 0.2f);
+  MakeSlot(names.SLOT_BILLBOARD_NAME, billboardHeight);
   MakeSlot(names.SLOT_CAMERA_NAME, Shared().CameraSlotHight);
   MakeSlot(names.SLOT_MIDDLE_NAME, height * 0.5f);
   MakeSlot(names.SLOT_MAGIC_GEM_NAME, height);
@@ -58,10 +59,6 @@ void ACTBoneController::ResetSlots() const {
   }
 }
 
-void ACTBoneController::Reset() const {
-  if (const Bone bone = GetBoneByName(BoneNames::Instance().SLOT_BONE_CAMERA)) bone->SetLocalRotation({});
-}
-
 void ACTBoneController::ResetBillboard(float height) const {
   const Bone slot = GetBoneByName(BoneNames::Instance().SLOT_BILLBOARD_NAME);
   if (!slot) return;
@@ -82,6 +79,14 @@ void ACTBoneController::EnableMeshRender(bool isHide) const {
     for (const Ref<MeshRenderer>& renderer : slot->GetOwner().GetAllInChildren<MeshRenderer>())
       renderer->SetEnabled(!isHide);
   }
+}
+
+void ACTBoneController::Reset() const {
+  if (const Bone bone = GetBoneByName(BoneNames::Instance().SLOT_BONE_CAMERA)) bone->SetLocalRotation({});
+  SetWeaponSlotVisible(true);
+  EnableMeshRender(false);
+  ResetBillboard(billboardHeight);
+  ResetSlots();
 }
 
 // Of several with a name the last counts.

@@ -50,12 +50,13 @@ class ACTBoneController {
 
   // Levels the slots that the model's turns have tilted.
   void ResetSlots() const;
-  // Puts the bone of the camera straight.
-  void Reset() const;
   void ResetBillboard(float height) const;
 
   void SetWeaponSlotVisible(bool state) const;
   void EnableMeshRender(bool isHide) const;  // of what lies in those slots
+
+  // For the next creature: its weapons show, and slots and camera are as they were.
+  void Reset() const;
 
  private:
   void Scan(platform::SceneObject& object);
@@ -66,4 +67,5 @@ class ACTBoneController {
   platform::SceneObject& model;
   std::map<std::string, Bone, std::less<>> bones;
   std::map<int32_t, Bone> beHitSlots;
+  float billboardHeight;
 };

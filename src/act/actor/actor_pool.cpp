@@ -5,12 +5,13 @@
 #include <utility>
 
 #include "act/actor/act_actor.h"
-#include "act/actor/act_actor_loader.h"
 #include "act/actor/actor_guest.h"
 #include "act/effects/act_visual_fx_manager.h"
+#include "act/system/act_system_adapter.h"
 #include "engine/core/update/update_register.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "platform/scene/scene.h"
+#include "resource/pool/animator_proxy.h"
 
 using namespace platform;
 
@@ -30,9 +31,9 @@ ActorPool::ActorPool(SceneObject& home) : hidden(MakeHidden(home)) {
 
 void ActorPool::CreateActorGameObject(int32_t actorId, const Taker& take, bool immediately) {
   if (immediately) {
-    Create(actorId, take, true);
+    Create({actorId, take});
   } else {
-    queue.push_back({actorId, take});
+    queue.push_back({actorId, take, ++lastNumber});
   }
 }
 
@@ -43,23 +44,22 @@ void ActorPool::Update() {
   if (queue.empty()) return;
   const Request next = std::move(queue.front());
   queue.pop_front();
-  const uint32_t number = current = ++lastNumber;
+  current = next.number;
   startTime = Now();
-  const auto finish = [this, number, take = next.take](Ref<ACTActor> actor) {
-    if (current == number) current = 0;
-    take(actor);
-  };
-  Create(next.actorId, Taker::Of(Ref(this), finish), false);
+  Create(next);
 }
 
-void ActorPool::Create(int32_t actorId, const Taker& take, bool immediately) {
-  if (const Ref<ACTActor> actor = TakeIdle(actorId)) return take(actor);
-  ACTActorLoader& loader = ACTActorLoader::Instance();
-  if (immediately) {
-    loader.LoadActor(actorId, take);
-  } else {
-    loader.LoadActorNotImmediately(actorId, take);
-  }
+void ActorPool::Create(const Request& request) {
+  if (const Ref<ACTActor> actor = TakeIdle(request.actorId)) return Give(request, actor);
+  const auto give = [this, request](Ref<ACTActor> actor) { Give(request, actor); };
+  ACTSystemAdapter::CreateActor(request.actorId, Taker::Of(Ref(this), give), request.number == 0);
+}
+
+// If nobody wants it any more, it stays here.
+void ActorPool::Give(const Request& request, Ref<ACTActor> actor) {
+  if (current == request.number) current = 0;
+  if (request.take || !actor) return request.take(actor);
+  ReleaseActorGameObject(request.actorId, *actor);
 }
 
 // Null without one. Somebody may have destroyed it meanwhile.
@@ -72,6 +72,7 @@ Ref<ACTActor> ActorPool::TakeIdle(int32_t actorId) {
     SceneObject& object = actor->GetOwner();
     object.SetParent(nullptr, Keep::Local);
     object.MoveToScene(Scenes::Active());
+    object.SetActive(true);
     actor->Reset();
     actor->SetEnabled(true);
     return actor;
@@ -85,6 +86,7 @@ void ActorPool::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
   actor.rideController->Part();
   ACTVisualFXManager::GetInstance().ReleaseACTVisualFx(object);
   while (const Ref<ActorGuest> guest = object.Get<ActorGuest>()) Destroy(guest);
+  if (const Ref<AnimatorProxy> proxy = object.Get<AnimatorProxy>()) proxy->Clear();
   object.SetParent(hidden, Keep::World);
   object.GetTransform().SetPosition({});
   object.SetName(fmt::to_string(actorId));

@@ -38,16 +38,18 @@ class ActorPool : public platform::Object {
   struct Request {
     int32_t actorId;
     Taker take;
+    uint32_t number = 0;  // of those who can wait, from 1
   };
 
   void Update();
-  void Create(int32_t actorId, const Taker& take, bool immediately);
+  void Create(const Request& request);
+  void Give(const Request& request, Ref<ACTActor> actor);
   Ref<ACTActor> TakeIdle(int32_t actorId);
 
   const Ref<SceneObject> hidden;
   std::map<int32_t, std::deque<Ref<ACTActor>>> idle;  // the first to come is the first to go
   std::deque<Request> queue;
-  uint32_t current = 0;  // the number of the request that is being served; 0 for none
   uint32_t lastNumber = 0;
-  float startTime = 0;  // of that, in real time
+  uint32_t current = 0;  // whose turn it is; 0 for nobody
+  float startTime = 0;   // of that turn, in real time
 };

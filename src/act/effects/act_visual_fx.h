@@ -51,8 +51,8 @@ class ACTVisualFx : public platform::Object {
   // It fades, unless it has nothing to fade with or is forced.
   void Stop(bool force = false);
   ACTVisualFXPlayState GetState() const { return state; }
-  // It hangs on the object or something below it, follows that, or comes out of its skin.
-  bool IsOn(const platform::SceneObject& object) const;
+  // It hangs on the object or something below it, follows or aims at that, or comes out of its skin.
+  virtual bool IsOn(const platform::SceneObject& object) const;
 
  protected:
   // What the kinds of effect do besides.

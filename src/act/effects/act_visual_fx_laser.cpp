@@ -23,6 +23,11 @@ void ACTVisualFxAssist::OnUpdate(float /*seconds*/) {
   transform->LookAt({goal.x, transform->GetPosition().y, goal.z});
 }
 
+bool ACTVisualFxLaser::IsOn(const SceneObject& object) const {
+  const auto is = [&](const Ref<ACTActor>& end) { return end && &end->GetOwner() == &object; };
+  return is(caster) || is(target);
+}
+
 void ACTVisualFxLaser::OnUpdate(float /*seconds*/) {
   if (!IsThere(caster) || !IsThere(target)) return Stop();
   FindPlaces();

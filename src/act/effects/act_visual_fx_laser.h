@@ -33,6 +33,8 @@ class ACTVisualFxLaser final : public ACTVisualFx {
   Vector3 GetStart() const { return startPosition; }
   Vector3 GetEnd() const { return endPosition; }
 
+  bool IsOn(const platform::SceneObject& object) const override;
+
  private:
   void OnSetVisualFXObject() override { Draw(); }
   void OnPlay() override { FindPlaces(); }

@@ -90,7 +90,7 @@ class ACTVisualFXManager {
   void StopVisualFX(uint32_t guid);
   // Ends all that play now. Those that still wait for their turn stay.
   void ReleaseACTVisualFx();
-  // Ends all that are on a character's model, even if they still wait.
+  // Ends all that are on a character's model or on their way to it, even if they still wait.
   void ReleaseACTVisualFx(const platform::SceneObject& model);
   // Once a frame.
   void OnUpdate();

@@ -2,6 +2,10 @@
 
 using namespace platform;
 
+bool ACTVisualFxTracer::IsOn(const SceneObject& object) const {
+  return ACTVisualFx::IsOn(object) || (target && target->GetOwner().IsWithin(object));
+}
+
 // A character that waits in its pool lies inactive at the origin: it is as good as gone.
 void ACTVisualFxTracer::OnUpdate(float seconds) {
   if (!target || !target->GetOwner().IsActiveInTree()) {

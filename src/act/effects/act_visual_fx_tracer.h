@@ -10,6 +10,8 @@ class ACTVisualFxTracer final : public ACTVisualFx {
   float speed = 0;       // m/s
   platform::Action<> callback;
 
+  bool IsOn(const platform::SceneObject& object) const override;
+
  private:
   void OnUpdate(float seconds) override;
   void Arrive();

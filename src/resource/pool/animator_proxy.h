@@ -12,6 +12,8 @@ class AnimatorProxy final : public platform::Component {
 
   // `callback` runs once this controller, or one that was asked for later, is in place.
   void SetController(std::string_view path, const platform::Action<>& callback = {});
+  // Forgets all controllers that were asked for. The animator keeps what it has, for as long as that lives.
+  void Clear() { controller.Clear(); }
 
  private:
   bool PutInPlace(const AssetSlot::Paths& paths, const AssetSlot::Objects& assets);

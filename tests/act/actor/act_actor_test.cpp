@@ -3,6 +3,7 @@
 #include "act/act_test.h"
 #include "act/system/act_layer_utils.h"
 #include "platform/physics/character_capsule.h"
+#include "platform/render/mesh_renderer.h"
 #include "support/near.h"
 
 namespace act {
@@ -78,6 +79,138 @@ TEST_F(ActActors, HaveBonesAndSlotsByName) {
   EXPECT_THAT(bones.GetBoneByName("slot_middle")->GetRotation(), test::IsNear(Quaternion()));
   DestroyNow(Ref(bones.GetBoneByName("slot_billboard")->GetOwner()));
   EXPECT_FALSE(bones.GetBoneByName("slot_billboard"));
+}
+
+TEST_F(ActActors, HaveAPlaceForACameraThatAnAnimationMoves) {
+  const auto& names = ACTBoneController::BoneNames::Instance();
+  EXPECT_FALSE(Make()->boneController->GetAnimCameraPos());
+
+  const Ref<SceneObject> other = SceneObject::Create("other");
+  const Ref<SceneObject> bone = SceneObject::Create(names.SLOT_BONE_CAMERA, other);
+  ACTBoneController& bones = *Registry().CreateActor(*other, 0)->boneController;
+  const Ref<Transform> place = bones.GetAnimCameraPos();
+  EXPECT_EQ(place->GetOwner().GetParent(), bone);
+  EXPECT_THAT(place->GetForward(), test::IsNear({0, 1, 0}));
+  EXPECT_THAT(place->GetUp(), test::IsNear({0, 0, 1}));
+  EXPECT_EQ(bones.GetAnimCameraPos(), place);
+  EXPECT_EQ(bones.GetBoneByName(names.SLOT_CAMERA_POS), place);
+}
+
+TEST_F(ActActors, WearClothesAndWeapons) {
+  const auto& names = ACTBoneController::BoneNames::Instance();
+  const Ref<SceneObject> rig = SceneObject::Create("rig", model);
+  const Ref<SceneObject> head = SceneObject::Create("head", rig), body = SceneObject::Create("body", rig);
+  const Ref<SceneObject> hand = SceneObject::Create(names.WEAPON_SLOTS[1], rig);
+  const Ref<MeshRenderer> blade = SceneObject::Create("blade", hand)->Add<MeshRenderer>();
+  const Ref<MeshRenderer> hat = head->Add<MeshRenderer>();
+  const ACTBoneController& bones = *Make()->boneController;
+  EXPECT_EQ(bones.GetHumanHead(), Ref(head->GetTransform()));
+  EXPECT_FALSE(bones.GetHumanFace() || bones.GetHumanManteau());
+  EXPECT_EQ(bones.GetHumanBody(), Ref(body->GetTransform()));
+  for (const char* name : {"woman", "man"}) {
+    const Ref<SceneObject> better = SceneObject::Create(name, model);
+    EXPECT_EQ(bones.GetHumanBody(), Ref(better->GetTransform()));
+  }
+
+  bones.EnableMeshRender(true);
+  EXPECT_TRUE(!blade->IsEnabled() && hat->IsEnabled());
+  bones.EnableMeshRender(false);
+  EXPECT_TRUE(blade->IsEnabled());
+  for (const bool isShown : {false, true}) {
+    bones.SetWeaponSlotVisible(isShown);
+    EXPECT_EQ(hand->IsActive(), isShown);
+  }
+}
+
+TEST_F(ActActors, GoToALayerThatNobodySeesAndComeBack) {
+  const ACTLayerUtils& layers = ACTLayerUtils::Instance();
+  constexpr int Other = 3;
+  const Ref<SceneObject> body = SceneObject::Create("body", model), arm = SceneObject::Create("arm", body);
+  const Ref<SceneObject> plate = SceneObject::Create("plate", model);
+  body->SetLayer(layers.Actor);
+  for (const Ref<SceneObject>& object : {arm, plate}) object->SetLayer(Other);
+  const auto expectLayers = [&](int ofModel, int ofBody, int ofArm) {
+    EXPECT_EQ(model->GetLayer(), ofModel);
+    EXPECT_EQ(body->GetLayer(), ofBody);
+    EXPECT_EQ(arm->GetLayer(), ofArm);
+    EXPECT_EQ(plate->GetLayer(), Other);
+  };
+  const Ref<ACTActor> actor = Make();
+  actor->VisiableLayer = layers.ActorFly;
+  actor->SetVisible(true);
+  expectLayers(layers.Actor, layers.Actor, Other);
+  actor->SetVisible(false);
+  expectLayers(layers.TransparentFX, layers.TransparentFX, layers.TransparentFX);
+  actor->SetVisible(true);
+  expectLayers(layers.ActorFly, layers.Actor, layers.Actor);
+  actor->SetLayer("Terrain", false);
+  EXPECT_EQ(actor->GetLayer(), "Terrain");
+  EXPECT_EQ(body->GetLayer(), layers.Actor);
+}
+
+TEST_F(ActActors, HideTheirSkinForAWhile) {
+  const Ref<SkinnedMeshRenderer> skin = model->Add<SkinnedMeshRenderer>();
+  skin->SetEnabled(false);
+  const Ref<ACTActor> actor = Make();
+  EXPECT_FALSE(skin->IsEnabled());
+  Step(1);
+  EXPECT_TRUE(skin->IsEnabled()) << "the first frame shows it";
+  actor->SetSkinVisibleDelay(1.5f);
+  for (const bool isShown : {false, false, true}) {
+    EXPECT_EQ(skin->IsEnabled(), isShown);
+    Step(1);
+  }
+}
+
+TEST_F(ActActors, TurnToOthersAndStayUprightUnlessTheHeightCounts) {
+  const Ref<ACTActor> actor = Make();
+  const Ref<ACTActor> other = Registry().CreateActor(*SceneObject::Create("other"), 0);
+  other->SetPosition({3, 4, 0});
+  const auto expectForward = [&](platform::Vector3 forward) {
+    EXPECT_THAT(actor->GetForward(), test::IsNear(forward));
+  };
+  actor->FaceTo(other, false);
+  expectForward({1, 0, 0});
+  actor->FaceTo(other, true);
+  expectForward({0.6f, 0.8f, 0});
+  actor->FaceTo(nullptr, false);
+  expectForward({0.6f, 0.8f, 0});
+  actor->TurnTo({0, 180, 0});
+  expectForward({0, 0, -1});
+}
+
+// The numbers are all that links a rider to its mount; the last one that is there stands for those above it.
+TEST_F(ActActors, AreWhereTheirMountIs) {
+  const ACTLayerUtils& layers = ACTLayerUtils::Instance();
+  const Ref<ACTActor> rider = Make();
+  const Ref<ACTActor> horse = Registry().CreateActor(*SceneObject::Create("horse"), 0);
+  const Ref<ACTActor> wagon = Registry().CreateActor(*SceneObject::Create("wagon"), 0);
+  rider->rideId = horse->ID;
+  horse->rideId = wagon->ID;
+  rider->SetPosition({1, 2, 3});
+  EXPECT_EQ(wagon->GetBody().GetPosition(), platform::Vector3(1, 2, 3));
+  EXPECT_EQ(rider->GetBody().GetPosition(), platform::Vector3::Zero);
+  rider->SetVisible(false);
+  EXPECT_FALSE(horse->IsVisible() || wagon->IsVisible());
+  rider->SetVisible(true);
+  EXPECT_TRUE(rider->actorState->OnRiding && horse->actorState->OnRiding && !wagon->actorState->OnRiding);
+
+  rider->actorController->Move({1, 0, 0});
+  rider->SetIsFlyingOnRide(true, true);
+  EXPECT_EQ(rider->actorController->GetHorizontalSpeed(), platform::Vector3::Zero);
+  EXPECT_EQ(horse->GetOwner().GetLayer(), layers.ActorFly);
+  rider->actorController->Move({1, 0, 0});
+  rider->SetIsFlyingOnRide(true, false);
+  EXPECT_NE(rider->actorController->GetHorizontalSpeed(), platform::Vector3::Zero) << "it flew already";
+  EXPECT_EQ(horse->GetOwner().GetLayer(), layers.Actor);
+  EXPECT_TRUE(rider->ModifiesLayer());
+
+  DestroyNow(Ref(wagon->GetOwner()));
+  EXPECT_EQ(&rider->GetTransform(), &horse->GetBody());
+  DestroyNow(Ref(horse->GetOwner()));
+  EXPECT_EQ(&rider->GetTransform(), &rider->GetBody());
+  rider->SetIsFlyingOnRide(false, false);
+  rider->ToGround();
 }
 
 TEST_F(ActActors, WithoutACapsuleGetOne) {

@@ -195,6 +195,46 @@ TEST_F(EffectManager, ReleasesAllButThoseThatStillWait) {
 
 // Three bullets arrive in one frame, the youngest first. What the second does concerns one that has had its
 // turn, itself and one that has not.
+TEST_F(EffectManager, EndsAllThatBelongsToOneModel) {
+  using enum ACTVFXLocationType;
+  const Ref<ACTActor> hero = MakeHero(), other = MakeHero();
+  other->SetPosition({});
+  const auto expectLeft = [&](size_t count) {
+    Manager().ReleaseACTVisualFx(hero->GetOwner());
+    Step();
+    EXPECT_EQ(Manager().CountLive(), count);
+    Manager().ReleaseACTVisualFx(other->GetOwner());
+    Manager().ReleaseACTVisualFx();
+  };
+  ACTDataVisualFX& record = MakeRecord(1);
+  record.Slot = "hand";
+  record.Duration = -1;
+  const struct {
+    ACTVFXLocationType type;
+    size_t left = 1;  // the same on the other character
+    float delay = 0;
+  } cases[] = {{SELF_LOCAL},         {SELF_SLOT},     {SELF_LOCAL_SLOT}, {SELF_LOCAL_ONLY_POS},
+               {SELF_SLOT_ONLY_POS}, {SELF_WORLD, 2}, {SELF_LOCAL, 1, 1}};
+  for (const auto& [type, left, delay] : cases) {
+    SCOPED_TRACE(static_cast<int>(type));
+    record.LocationType = type;
+    record.AppearDelay = delay;
+    for (const Ref<ACTActor>& actor : {hero, other}) Manager().PlayACTVisualFX(1, actor);
+    expectLeft(left);
+  }
+
+  MakeRecord(2).Duration = -1;
+  ACTEventLaserVisualFX laser;
+  laser.LaserList.resize(1);
+  laser.LaserList[0].VisualFXID = 2;
+  laser.Duration = -1;
+  for (const auto& [from, to] : {std::pair(hero, other), std::pair(other, hero)}) {
+    Manager().PlayACTTracer(2, 1, from, {}, to, {});
+    Manager().PlayACTLaser(laser, from, to, {});
+    expectLeft(from == hero ? 1 : 0);  // what it has thrown flies on
+  }
+}
+
 TEST_F(EffectManager, BearsWhatCallbacksDo) {
   MakeRecord(1);
   std::vector<uint32_t> numbers;

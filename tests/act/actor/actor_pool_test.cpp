@@ -1,0 +1,120 @@
+#include "act/actor/actor_pool.h"
+
+#include "act/actor/actor_select_trigger.h"
+#include "act/actor/lives_test.h"
+#include "act/system/act_system_adapter.h"
+#include "act/system/act_system_driver.h"
+#include "platform/scene/scene.h"
+
+namespace act {
+namespace {
+using namespace platform;
+using test::Lines;
+using testing::ElementsAre, testing::IsEmpty;
+
+class ActorPools : public LivesTest {
+ protected:
+  // Puts new ones in.
+  void Keep(std::initializer_list<int32_t> records) {
+    for (const int32_t record : records) GiveBack(MakeFresh(record));
+  }
+  void Ask(std::initializer_list<int32_t> records) {
+    for (const int32_t record : records) pool.CreateActorGameObject(record, Note(), false);
+  }
+  static SceneObject& Holder() { return *Scenes::Find(a10001::GetString(11119))->GetChild(0); }
+};
+
+TEST_F(ActorPools, NewCharactersAreLoadedOneAfterTheOther) {
+  const auto expectAnswers = [&](const auto&... answers) {
+    for (int i = 0; i < 6; ++i) StepOne();
+    EXPECT_THAT(TakeNotes(), ElementsAre(answers...));
+    EXPECT_THAT(TakeLog(), Lines("LoadActor数据配置错误 actorID = 9999",
+                                 "未找到该资源的打包信息：  Characters/Nobody.prefab",
+                                 "CreateActor modelName:Characters/Nobody.prefab is null"));
+  };
+  // The one that cannot wait goes first, and holds up the others.
+  for (const int32_t record : {Wolf, NoRecord, NoModel, Toad})
+    ACTSystemAdapter::CreateActor(record, Note(), false);
+  ACTSystemAdapter::CreateActor(Archer, Note(), true);
+  expectAnswers("1: Bandit Archer", "2: Grey Wolf", "3: none", "4: none", "5: Marsh Toad");
+
+  Ask({Wolf, NoRecord, NoModel, Toad});
+  expectAnswers("7: Grey Wolf", "8: none", "9: none", "10: Marsh Toad");
+}
+
+TEST_F(ActorPools, IdleCharactersComeAtOnceOrOneAFrame) {
+  Keep({Wolf, Wolf, Wolf, Toad});
+  Ask({Wolf, Toad});
+  pool.CreateActorGameObject(Wolf, Note(), true);
+  EXPECT_THAT(TakeNotes(), ElementsAre("0: Grey Wolf"));
+  for (int i = 0; i < 3; ++i) StepOne();
+  EXPECT_THAT(TakeNotes(), ElementsAre("1: Grey Wolf", "2: Marsh Toad"));
+}
+
+// The loader is busy for 6 seconds.
+TEST_F(ActorPools, WhoWaitsFiveSecondsNoLongerHoldsUpTheNext) {
+  Keep({Archer, Archer});
+  for (int i = 0; i < 6; ++i) ACTSystemAdapter::CreateActor(Horse, {}, false);
+  Ask({Wolf, Archer, Toad, Archer});
+  for (int i = 0; i < 10; ++i) StepOne(1);
+  EXPECT_THAT(TakeNotes(),
+              ElementsAre("6: Bandit Archer", "7: Grey Wolf", "8: Marsh Toad", "9: Bandit Archer"))
+      << "the late wolf has not called the last one before the toad came";
+}
+
+TEST_F(ActorPools, AChangeOfTheSceneForgetsWhoWaitsAndAPauseDoesNot) {
+  Keep({Wolf, Toad});
+  const Ref<SceneObject> toad = Holder().GetChild(1);
+  Ask({Wolf, Toad});
+  pool.Clear();
+  EXPECT_FALSE(toad);
+  for (int i = 0; i < 3; ++i) StepOne();
+  EXPECT_THAT(TakeNotes(), ElementsAre("2: Grey Wolf", "3: Marsh Toad"));
+
+  Ask({Wolf, Toad});
+  pool.BeforeLoadScene();
+  for (int i = 0; i < 3; ++i) StepOne();
+  EXPECT_THAT(TakeNotes(), IsEmpty());
+  Ask({Toad});
+  StepOne();
+  EXPECT_THAT(TakeNotes(), ElementsAre("7: Marsh Toad"));
+}
+
+TEST_F(ActorPools, WhatNobodyWantsAnyMoreWaitsForTheNext) {
+  auto asker = std::make_unique<Object>();
+  const auto take = Taker::Of(Ref<const Object>(*asker), [](Ref<ACTActor>) { FAIL(); });
+  pool.CreateActorGameObject(Wolf, take, true);
+  pool.CreateActorGameObject(Toad, take, false);
+  ACTSystemAdapter::CreateActor(Archer, take, true);
+  asker.reset();
+  for (int i = 0; i < 3; ++i) StepOne();
+  EXPECT_EQ(Holder().GetChildCount(), 2);
+  EXPECT_EQ(ACTSystemDriver::actorManager().actors().size(), 2);
+  pool.CreateActorGameObject(Wolf, Note(), true);
+  EXPECT_THAT(TakeNotes(), ElementsAre("3: Grey Wolf"));
+}
+
+TEST_F(ActorPools, IdleCharactersAreHiddenAndKeepTheirNumbers) {
+  const Ref<ACTActor> wolf = MakeFresh(Wolf), other = MakeFresh(Wolf);
+  wolf->SetPosition({3, 4, 5});
+  const Ref<ActorSelectTrigger> guest = wolf->GetOwner().Add<ActorSelectTrigger>();
+  for (const Ref<ACTActor>& actor : {wolf, other, wolf}) GiveBack(actor);
+  const SceneObject& model = wolf->GetOwner();
+  EXPECT_EQ(Ref(model), Holder().GetChild(0));
+  EXPECT_EQ(model.GetName(), "1001");
+  EXPECT_EQ(wolf->GetPosition(), Vector3::Zero);
+  EXPECT_FALSE(model.IsActiveInTree() || wolf->IsEnabled() || guest);
+  EXPECT_EQ(ACTSystemDriver::actorManager().GetActor(wolf->ID), wolf);
+
+  const int32_t number = other->ID;
+  DestroyNow(Ref(wolf->GetOwner()));
+  const Ref<ACTActor> reused = Take(Wolf);
+  EXPECT_EQ(reused, other);
+  EXPECT_EQ(reused->ID, number);
+  EXPECT_TRUE(reused->IsRunning());
+  EXPECT_FALSE(reused->GetOwner().GetParent());
+  EXPECT_EQ(reused->GetOwner().GetScene(), Ref(Scenes::Active()));
+  EXPECT_NE(Take(Wolf), other);
+}
+}  // namespace
+}  // namespace act
