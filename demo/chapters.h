@@ -25,6 +25,7 @@ void PlayWorld(Tour& tour);
 void PlayAssets(Tour& tour);
 void PlayGallery(Tour& tour);
 void PlayEffects(Tour& tour);
+void PlayCharacters(Tour& tour);
 void PlayUploads(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
@@ -41,6 +42,7 @@ inline constexpr Chapter Chapters[] = {
     {"assets", "a scene with its tents comes out of bundles, and goes again", PlayAssets},
     {"gallery", "the people, beasts and things of the sample world, as the camera sees them", PlayGallery},
     {"effects", "two characters try the effects on each other, and time runs slowly", PlayEffects},
+    {"characters", "a guard runs over a hill and rides, a wolf dies, and the next one lives", PlayCharacters},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

@@ -1,0 +1,272 @@
+// A guard comes out of the pool of characters. He runs over a hill and against a wall, jumps, and rides. A
+// wolf is struck, dies and sinks, and its model serves the next one. An archer is knocked against the wall.
+
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "act/actor/act_actor.h"
+#include "act/actor/actor_shake.h"
+#include "act/actor/animation_event.h"
+#include "combat/death/actor_death_controller.h"
+#include "demo/chapters.h"
+#include "demo/phone.h"
+#include "demo/stage.h"
+#include "engine/core/constants/entity_config.h"
+#include "engine/core/constants/physics_layer_define.h"
+#include "platform/core/clock.h"
+#include "platform/render/terrain.h"
+#include "world/entity/entity_creature.h"
+#include "world/entity/game_object_pool_manager.h"
+
+namespace demo {
+namespace {
+using namespace platform;
+
+constexpr int32_t Guard = 1, Wolf = 1001, Archer = 1003, Horse = 4001;
+constexpr Vector3 BehindTheHill{43, 0, 8}, BeforeTheHill{15, 0, 8}, BeforeTheWall{6.5f, 0, -8},
+    BehindTheWall{6.5f, 0, -22};
+
+std::string At(Vector3 place) { return fmt::format("({:.1f}, {:.1f}, {:.1f})", place.x, place.y, place.z); }
+
+std::string_view StateOf(const ACTActor& who) {
+  return who.animationController->GetAnimator()->GetStateName(0);
+}
+
+// A character of the pool, on the ground there.
+Ref<ACTActor> Take(Tour& tour, int32_t record, Vector3 place, float yaw) {
+  const auto answer = std::make_shared<std::optional<Ref<ACTActor>>>();
+  GameObjectPoolManager::GetInstance().CreateActorGameObject(
+      record, ActorPool::Taker::Unowned([answer](Ref<ACTActor> actor) { *answer = actor; }), true);
+  tour.StepUntil("a character", [&] { return answer->has_value(); });
+  const Ref<ACTActor> actor = answer->value();
+  Tour::Expect("a character", bool(actor));
+  actor->SetPosition(place);
+  actor->TurnTo({0, yaw, 0});
+  actor->ToGround();
+  return actor;
+}
+
+// As the player's own: it looks for the ground in every step, and walls stop it.
+void LetPlayerSteer(ACTActor& who) {
+  who.VisiableLayer = PhysicsLayerDefine::Instance().LAYER_AVATAR;
+  who.SetLayer(who.VisiableLayer, false);
+  who.actorController->usePlayerController = true;
+}
+
+void GiveBack(ACTActor& who) {
+  GameObjectPoolManager::GetInstance().ReleaseActorGameObject(who.actorData->ID, who);
+}
+
+// What one sees of somebody who runs, frame by frame.
+struct Moment {
+  float way;  // metres from the start
+  float height;
+  float ground;
+  float speed;
+  std::string state;
+};
+using Way = std::vector<Moment>;
+
+// To the goal, or to what stops him.
+Way RunTo(Tour& tour, ACTActor& who, Vector3 goal, float speed, const std::function<void()>& eachFrame = {}) {
+  const Ref<Terrain> terrain = Scenes::FindAll<Terrain>().front();
+  Way way;
+  Vector3 last = who.GetPosition();
+  float length = 0;
+  who.FaceTo(goal, false);
+  const auto step = [&] {
+    const Vector3 place = who.GetPosition();
+    length += Length(Vector3{place.x - last.x, 0, place.z - last.z});
+    last = place;
+    const Animator& animator = *who.animationController->GetAnimator();
+    way.push_back({length, place.y, terrain->HeightAt(place.x, place.z), animator.GetFloat("Speed"),
+                   std::string(StateOf(who))});
+    if (eachFrame) eachFrame();
+    const Vector3 rest{goal.x - place.x, 0, goal.z - place.z};
+    who.actorController->Move(Unit(rest) * speed);
+    return Length(rest) < speed * Clock::Delta() || who.actorController->HasCrashedWall();
+  };
+  tour.StepUntil("the end of a run", step);
+  who.actorController->Stop();
+  return way;
+}
+
+// The ground from the side, and on it the way that somebody took.
+void Draw(Tour& tour, const Way& way) {
+  constexpr float Width = 0.5f, Height = 0.75f;  // metres for a letter
+  const auto rowOf = [](float height) { return static_cast<int>(std::round(height / Height)); };
+  const float top = std::ranges::max(way, {}, &Moment::height).height;
+  for (int row = rowOf(top); row >= 0; --row) {
+    std::string line;
+    for (const Moment& moment : way) {
+      if (moment.way < line.size() * Width) continue;
+      const bool isHere = rowOf(moment.height) == row;
+      line += isHere ? 'o' : row < rowOf(moment.ground) ? '#' : ' ';
+    }
+    tour.Tell("  {:3.1f} m |{}", row * Height, line);
+  }
+}
+
+void TellWay(Tour& tour, const Way& way, float every) {
+  float next = 0;
+  for (const Moment& moment : way) {
+    if (moment.way < next) continue;
+    tour.Tell("  after {:4.1f} m: {:.1f} m high, speed {:.1f}, {}", moment.way, moment.height, moment.speed,
+              moment.state);
+    next += every;
+  }
+}
+
+void RunOverTheHill(Tour& tour, Stage& stage, ACTActor& guard) {
+  tour.Tell("The guard runs over the hill, from {} to {}.", At(guard.GetPosition()), At(BeforeTheHill));
+  bool isSeen = false;
+  const Way way = RunTo(tour, guard, BeforeTheHill, 5, [&] {
+    const Vector3 place = guard.GetPosition();
+    if (isSeen || place.x > 30) return;
+    isSeen = true;
+    stage.LookAt(place, 20, 13, 10);
+    tour.TakePicture("hill");
+  });
+  Draw(tour, way);
+  TellWay(tour, way, 5);
+  const auto leaves = [](const Moment& moment) { return std::abs(moment.height - moment.ground) > 0.2f; };
+  Tour::Expect("his feet on the ground", std::ranges::none_of(way, leaves));
+  Tour::Expect("a hill", std::ranges::max(way, {}, &Moment::height).height > 3);
+}
+
+void RunAgainstTheWall(Tour& tour, ACTActor& guard) {
+  RunTo(tour, guard, BeforeTheWall, 5);
+  RunTo(tour, guard, BehindTheWall, 5);
+  tour.Tell("He wants to {}, and the wall stops him at {}.", At(BehindTheWall), At(guard.GetPosition()));
+  Tour::Expect("the wall", guard.actorController->HasCrashedWall() && guard.GetPosition().z > -15);
+}
+
+void Jump(Tour& tour, ACTActor& guard) {
+  const double start = Clock::GameTime();
+  const float ground = guard.GetPosition().y;
+  float top = ground;
+  std::vector<std::string> states;
+  guard.actorController->Jump(7, 0.6f);
+  tour.StepUntil("his landing", [&] {
+    top = std::max(top, guard.GetPosition().y);
+    if (states.empty() || states.back() != StateOf(guard)) states.emplace_back(StateOf(guard));
+    return guard.actorState->GetOnGround();
+  });
+  tour.Tell("He jumps {:.1f} m high and lands after {:.1f} s: {}.", top - ground, Clock::GameTime() - start,
+            fmt::join(states, ", "));
+  Tour::Expect("a jump", top - ground > 1);
+}
+
+void Ride(Tour& tour, Stage& stage, ACTActor& guard) {
+  const Ref<ACTActor> horse = Take(tour, Horse, BeforeTheWall, 0);
+  LetPlayerSteer(*horse);
+  guard.rideController->Mount(horse);
+  tour.StepUntil("his seat", [&] { return StateOf(guard) == "ride_idle"; });
+  tour.Tell("He mounts a horse: he is at {}, his body at {}.", At(guard.GetPosition()),
+            At(guard.GetBody().GetPosition()));
+  bool isSeen = false;
+  const Way way = RunTo(tour, *horse, {-6, 0, -9}, 8, [&] {
+    if (isSeen || horse->GetPosition().x > 0) return;
+    isSeen = true;
+    stage.LookAt(horse->GetPosition() + Vector3::Up, 0, 9, 10);
+    tour.TakePicture("mount");
+  });
+  TellWay(tour, way, 4);
+  guard.rideController->Dismount();
+  GiveBack(*horse);
+  tour.Step(30);
+  tour.Tell("He dismounts at {}: {}.", At(guard.GetPosition()), StateOf(guard));
+  Tour::Expect("his own feet", !guard.IsRiding() && guard.actorState->GetOnGround());
+}
+
+// A creature with a model, as the world will have them.
+class Creature {
+ public:
+  Creature(Tour& tour, int32_t record, Vector3 place, float yaw) {
+    entity.entityType = EntityConfig::Instance().ENTITY_TYPE_NAME_MONSTER;
+    entity.monsterId = record;
+    entity.actor = Take(tour, record, place, yaw);
+    entity.actor->owner = &entity;
+    SceneObject& model = entity.actor->GetOwner();
+    if (!model.Get<ActorDeathController>()) model.Add<ActorDeathController>();
+    death = model.Get<ActorDeathController>();
+    death->SetEntityInfo(&entity);
+  }
+
+  EntityCreature entity;
+  Ref<ActorDeathController> death;
+};
+
+void KillAWolf(Tour& tour, Stage& stage) {
+  constexpr Vector3 Place{0, 0, -5};
+  Creature wolf(tour, Wolf, Place, 200);
+  const Ref<ACTActor> model = wolf.entity.actor;
+  tour.Step(2);
+  float shift = 0;
+  model->GetOwner().Get<ActorShake>()->StartShake();
+  for (int frame = 0; frame < 20; ++frame) {
+    tour.Step();
+    shift = std::max(shift, Length(model->GetPosition() - Place));
+  }
+  tour.Tell("A wolf is struck, and shakes by {:.0f} cm.", shift * 100);
+  Tour::Expect("a shake", shift > 0.01f && model->GetPosition() == Place);
+
+  const double start = Clock::RealTime();
+  wolf.death->OnDeath();
+  float depth = 0;
+  stage.LookAt(Place, 10, 8, 14);
+  tour.StepUntil("its end", [&] {
+    if (wolf.entity.actor) depth = std::min(depth, model->GetPosition().y);
+    return !wolf.entity.actor;
+  });
+  tour.Tell("It dies, sinks {:.1f} m deep, and is gone after {:.1f} s.", -depth, Clock::RealTime() - start);
+
+  const Creature next(tour, Wolf, Place, 160);
+  tour.Step(2);
+  tour.Tell("The next wolf gets its model: character {} at {}, {}.", next.entity.actor->ID,
+            At(next.entity.actor->GetPosition()), StateOf(*next.entity.actor));
+  Tour::Expect("the same model as new", next.entity.actor == model && StateOf(*model) == "idle");
+  GiveBack(*model);
+}
+
+void KnockAnArcher(Tour& tour, Stage& stage) {
+  constexpr Vector3 Place{7, 0, -10}, Goal{8, 0, -19};
+  Creature archer(tour, Archer, Place, 180);
+  const Ref<ACTActor> model = archer.entity.actor;
+  stage.LookAt({7, 1, -12.5f}, -70, 9, 12);
+  archer.death->MoveByMovement({.targetPosition = Goal, .baseSpeed = 12, .checkCrashWall = true});
+  std::vector<std::string> way;
+  float nearest = 0;
+  for (int frame = 0; archer.entity.actor; ++frame) {
+    if (frame == 8) tour.TakePicture("flight");
+    if (frame % 10 == 0 && frame <= 60) way.push_back(At(model->GetPosition()));
+    nearest = std::min(nearest, model->GetPosition().z);
+    tour.Step();
+  }
+  tour.Tell("An archer is knocked towards {}. He flies by {}.", At(Goal), fmt::join(way, " "));
+  Tour::Expect("the wall", nearest > -15);
+}
+}  // namespace
+
+void PlayCharacters(Tour& tour) {
+  tour.ShowOnly({"no plain line"});
+  Phone phone(tour);
+  phone.Start();
+  phone.BootPastTheBar();
+  Stage stage(tour);
+  stage.LoadScene("Scenes/1000/1000_p/1000.engine");
+  stage.Load(Thing{"Scenes/1000/1000_p/1000.prefab"}.Facing(0));
+
+  const Ref<ACTActor> guard = Take(tour, Guard, BehindTheHill, 270);
+  LetPlayerSteer(*guard);
+  RunOverTheHill(tour, stage, *guard);
+  RunAgainstTheWall(tour, *guard);
+  Jump(tour, *guard);
+  Ride(tour, stage, *guard);
+  GiveBack(*guard);
+  KillAWolf(tour, stage);
+  KnockAnArcher(tour, stage);
+}
+}  // namespace demo
