@@ -140,6 +140,7 @@ void ACTActor::Reset() {
   actorState->Reset();
   actorController->Reset();
   animationController->Reset();
+  soundController->Reset();
   materialAnimationController->Reset();
   equipController->Reset();
   isSkinShown = false;
