@@ -1,5 +1,6 @@
 #include "platform/physics/character_capsule.h"
 
+#include <cmath>
 #include <functional>
 
 #include "platform/physics/cast_world.h"
@@ -26,14 +27,15 @@ CollisionFlags FlagOf(const Vector3d& normal) {
 
 CollisionFlags CharacterCapsule::Move(Vector3 displacement) {
   const Vector3d way(displacement);
-  if (!IsRunning() || !IsFinite(way)) return 0;
+  const double length = Length(way);
+  if (!IsRunning() || !(length > 0) || !std::isfinite(length)) return 0;
   Transform& transform = GetTransform();
   const std::optional<Solid> post =
       MakeSolid(PostForm{GetCenter(), GetRadius(), GetHeight()}, transform.GetLocalToWorld());
   if (!post) return 0;
 
   Slide& slide = Singleton<Slide>();
-  slide.Begin(std::get<Rod>(*post), Length(way));
+  slide.Begin(std::get<Rod>(*post), length);
   const SceneObject& own = GetOwner();
   const auto add = [&](const Body& body) {
     const SceneObject& other = body.collider.GetOwner();

@@ -13,8 +13,9 @@ class CharacterCapsule final : public CapsuleCollider {
  public:
   static constexpr CollisionFlags Sides = 1, Above = 2, Below = 4;
 
-  // Moves its object, which slides along all that is no trigger. Layers that ignore each other pass through,
-  // and what is on the object or below it comes along. Without running it moves nobody.
+  // Moves its object, which slides along all that is no trigger. Layers that ignore each other pass through
+  // each other, and colliders on the object or below it come along. One that does not run, or has no volume,
+  // moves nobody.
   CollisionFlags Move(Vector3 displacement);
 };
 }  // namespace platform

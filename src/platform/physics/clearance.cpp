@@ -52,6 +52,14 @@ bool Pierces(const Axis& axis, const Corners& triangle) {
   return std::min({shares.x, shares.y, shares.z}) >= 0;
 }
 
+// The plane of the triangle has the point on one side, and some of the axis on the other.
+bool IsBetween(const Corners& triangle, const Axis& axis, const Vector3d& point) {
+  const Vector3d normal = Cross(triangle[1] - triangle[0], triangle[2] - triangle[0]);
+  const double side = Dot(point - triangle[0], normal);
+  return std::ranges::any_of(axis,
+                             [&](const Vector3d& end) { return Dot(end - triangle[0], normal) * side <= 0; });
+}
+
 // The shortest way out of a block stands upright on one of its sides, or on an edge and the axis. The
 // distance is above 0 if one of these tells that the axis lies outside; how far, it does not.
 Clearance FindWayOut(const Axis& axis, const std::array<Vector3d, 8>& corners) {
@@ -87,7 +95,10 @@ Clearance FindClearance(const Axis& axis, const Block& block) {
   const Clearance wayOut = FindWayOut(axis, block.GetCorners());
   if (wayOut.distance <= 0) return wayOut;
   ShortestWay shortest;
-  block.VisitTriangles([&](const Corners& triangle) { shortest.OfferTriangle(axis, triangle); });
+  const Vector3d middle = (block.GetCorners()[0] + block.GetCorners()[7]) / 2;
+  block.VisitTriangles([&](const Corners& triangle) {
+    if (IsBetween(triangle, axis, middle)) shortest.OfferTriangle(axis, triangle);
+  });
   return shortest.GetClearance();
 }
 

@@ -9,19 +9,6 @@ namespace {
 constexpr double Rounding = 1e-10;
 constexpr double GentleSlope = 0.7071;  // the upward part of the normal at 45 degrees
 constexpr int MostTurns = 100;          // of one way; far more than any needs
-
-template <class Form> Clearance FindClearanceAt(Axis axis, const Vector3d& step, const Form& form) {
-  for (Vector3d& end : axis) end = end + step;
-  return std::visit(
-      [&](const auto& one) {
-        if constexpr (std::is_pointer_v<std::decay_t<decltype(one)>>) {
-          return FindClearance(axis, *one);
-        } else {
-          return FindClearance(axis, one);
-        }
-      },
-      form);
-}
 }  // namespace
 
 void Slide::Begin(const Rod& post, double newLength) {
@@ -29,7 +16,7 @@ void Slide::Begin(const Rod& post, double newLength) {
   radius = post.GetThickness();
   length = newLength;
   grain = std::max(Length(axis[0]), 8.0) * FLT_EPSILON;
-  wayOut = {};
+  gone = wayOut = {};
   obstacles.clear();
   touches.clear();
   normals.clear();
@@ -40,10 +27,10 @@ void Slide::Begin(const Rod& post, double newLength) {
 void Slide::Add(const Solid& solid) {
   const size_t first = obstacles.size();
   Clearance nearest;
-  const auto add = [&](const decltype(Obstacle::form)& form) {
-    const Clearance clearance = FindClearanceAt(axis, {}, form);
+  const auto add = [&](const Convex& form) {
+    const Clearance clearance = FindClearanceOf(form);
     if (clearance.distance > radius + length) return;
-    obstacles.push_back({form});
+    obstacles.push_back({form, clearance});
     if (clearance.distance < nearest.distance) nearest = clearance;
   };
   if (const auto* surface = std::get_if<Surface>(&solid)) {
@@ -63,28 +50,31 @@ void Slide::Add(const Solid& solid) {
 }
 
 Vector3d Slide::Go(Vector3d way) {
-  const Vector3d start = axis[0];
   Advance(wayOut);
   for (int turn = 0; turn < MostTurns; ++turn) {
     const Vector3d free = FindFreeWay(way);
     const Obstacle* met = nullptr;
     double share = 1;
     for (const Obstacle& one : obstacles) {
-      // What it only grazes does not turn it aside.
-      if (FindShare(one, free, one.least - grain) > share) continue;
-      const double ofOne = FindShare(one, free, one.least);
-      if (met && ofOne >= share) continue;
+      const double deeper = FindShare(one, free, one.least - grain);
+      if (deeper > share) continue;  // nor does what it only grazes turn it aside
       met = &one;
-      share = ofOne;
+      share = std::min(deeper, FindShare(one, free, one.least));
     }
     Advance(free * share);
     if (!met) break;
     way = way * (1 - share);
-    const Vector3d normal = FindClearanceAt(axis, {}, met->form).normal;
-    touches.push_back({met, normal});
-    normals.push_back(normal);
+    normals.push_back(FindClearanceOf(met->form).normal);
+    touches.push_back({met, normals.back()});
   }
-  return axis[0] - start;
+  return gone;
+}
+
+Clearance Slide::FindClearanceOf(const Convex& form, const Vector3d& step) const {
+  const Axis here{axis[0] + gone + step, axis[1] + gone + step};
+  if (const auto* triangle = std::get_if<Corners>(&form)) return FindClearance(here, *triangle);
+  if (const auto* block = std::get_if<const Block*>(&form)) return FindClearance(here, **block);
+  return FindClearance(here, *std::get<const Rod*>(form));
 }
 
 // How much of the way it can go until it is as near as `least`. More than 1 if it can go all of it. Since the
@@ -92,10 +82,14 @@ Vector3d Slide::Go(Vector3d way) {
 double Slide::FindShare(const Obstacle& obstacle, const Vector3d& way, double least) const {
   constexpr int MostSteps = 100;
   constexpr double All = 2;
+  const auto& [distance, normal] = obstacle.atStart;
+  const double room = distance + Dot(normal, gone) - least;
+  if (room >= std::max(0.0, -Dot(normal, way))) return All;  // as most are
+
   const double slow = Length(way) * Rounding;
   double share = 0;
   for (int step = 0; step < MostSteps && share <= 1; ++step) {
-    const Clearance clearance = FindClearanceAt(axis, way * share, obstacle.form);
+    const Clearance clearance = FindClearanceOf(obstacle.form, way * share);
     const double room = clearance.distance - least, approach = -Dot(clearance.normal, way);
     if (approach <= slow) return All;
     if (room <= Rounding) break;
@@ -135,9 +129,9 @@ bool Slide::IsFree(const Vector3d& way) const {
 
 void Slide::Advance(const Vector3d& step) {
   if (SquaredLength(step) == 0) return;
-  for (Vector3d& end : axis) end = end + step;
+  gone = gone + step;
   std::erase_if(touches, [&](Touch& one) {
-    const Clearance clearance = FindClearanceAt(axis, {}, one.obstacle->form);
+    const Clearance clearance = FindClearanceOf(one.obstacle->form);
     one.normal = clearance.normal;
     return clearance.distance > one.obstacle->least + grain;
   });

@@ -6,8 +6,8 @@
 #include "platform/physics/clearance.h"
 
 namespace platform {
-// A post on its way among solids, which does not turn. It slides along what it meets. What it is stuck in
-// hinders it only where it would get deeper, so nothing traps it.
+// The way of a post among solids: it slides along what it meets, and does not turn. What it touches or is
+// stuck in where it starts hinders it only where it would get deeper, so nothing traps it.
 class Slide {
  public:
   // Where the post is, with nothing around it yet, and how far it may go at most.
@@ -21,9 +21,10 @@ class Slide {
   const std::vector<Vector3d>& GetNormals() const { return normals; }
 
  private:
-  // Something convex.
+  using Convex = std::variant<const Rod*, const Block*, Corners>;
   struct Obstacle {
-    std::variant<const Rod*, const Block*, Corners> form;
+    Convex form;
+    Clearance atStart;
     double least = 0;  // as near the axis may come
   };
   struct Touch {
@@ -31,12 +32,14 @@ class Slide {
     Vector3d normal;
   };
 
+  Clearance FindClearanceOf(const Convex& form, const Vector3d& step = {}) const;
   double FindShare(const Obstacle& obstacle, const Vector3d& way, double least) const;
   Vector3d FindFreeWay(Vector3d way) const;
   bool IsFree(const Vector3d& way) const;
   void Advance(const Vector3d& step);
 
-  Axis axis;
+  Axis axis;      // where it starts
+  Vector3d gone;  // since then
   double radius = 0, length = 0;
   double grain = 0;  // places cannot be told apart more finely
   Vector3d wayOut;

@@ -1,5 +1,5 @@
 #include <cmath>
-#include <limits>
+#include <functional>
 
 #include "platform/core/random.h"
 #include "platform/physics/character_capsule.h"
@@ -36,6 +36,7 @@ TEST_F(Moves, SlideAlongWhatTheyMeet) {
   const auto slope = [](float height, float ahead, float degrees) {
     return [=] { AddSlope({0, height, ahead}, degrees); };
   };
+  const auto slanted = [] { AddBox({{-0.75f, 0, 1.299038f}, Turned(0, -30)}, {20, 20, 2}); };
   const auto corner = [] {
     AddBox(At(2, 0, 0), {2, 20, 20});
     AddBox(At(0, 0, 3), {20, 20, 2});
@@ -54,13 +55,7 @@ TEST_F(Moves, SlideAlongWhatTheyMeet) {
     CollisionFlags met;
   } cases[] = {
       {"nothing", [] {}, {3, 4, 5}, {3, 4, 5}, 0},
-      {"a wall at 30 degrees",
-       [] {
-         AddBox({{-0.75f, 0, 1.299038f}, Turned(0, -30)}, {20, 20, 2});
-       },
-       {-2, 0, 0},
-       {-1.5f, 0, -0.866025f},
-       Sides},
+      {"a wall at 30 degrees", slanted, {-2, 0, 0}, {-1.5f, 0, -0.866025f}, Sides},
       {"along a wall that it touches", box({1.5f, 0, 0}, {2, 20, 20}), {0, 0, 5}, {0, 0, 5}, 0},
       {"a corner of two walls", corner, {3, 0, 3}, {0.5f, 0, 1.5f}, Sides},
       {"a corner of three sides", corner, {3, 3, 3}, {0.5f, 0.25f, 1.5f}, Sides | Above},
@@ -96,6 +91,126 @@ TEST_F(Moves, SlideAlongWhatTheyMeet) {
     EXPECT_THAT(character->GetTransform().GetPosition(), IsNear(moved, 1e-5f));
     for (const Ref<SceneObject>& one : Scenes::Active().GetRoots()) DestroyNow(one);
   }
+}
+
+TEST_F(Moves, PassThroughWhatIsNoHindrance) {
+  constexpr int Ghosts = 9;
+  const Ref<CharacterCapsule> character = AddCharacter(At(0, 0, -3));
+  const Ref<BoxCollider> wall = AddBox({}, {20, 20, 1});
+  const auto meet = [&] {
+    character->GetTransform().SetPosition({0, 0, -3});
+    return character->Move({0, 0, 6});
+  };
+  EXPECT_EQ(meet(), Sides);
+  wall->isTrigger = true;
+  EXPECT_EQ(meet(), 0);
+  wall->isTrigger = false;
+  wall->GetOwner().SetLayer(Ghosts);
+  EXPECT_EQ(meet(), Sides);
+  IgnoredLayerPairs::Set(0, Ghosts, true);
+  EXPECT_EQ(meet(), 0);
+  IgnoredLayerPairs::Set(0, Ghosts, false);
+  const Ref<SceneObject> hand = SceneObject::Create("hand", character->GetOwner());
+  wall->GetOwner().SetParent(hand, Keep::World);
+  EXPECT_EQ(meet(), 0);
+  EXPECT_THAT(character->GetTransform().GetPosition(), IsNear({0, 0, 3}));
+
+  wall->GetOwner().SetParent(nullptr, Keep::World);
+  character->SetEnabled(false);
+  EXPECT_EQ(meet(), 0);
+  EXPECT_EQ(character->GetTransform().GetPosition(), Vector3(0, 0, -3));
+}
+
+TEST_F(Moves, TakeTheCapsuleAsItsObjectScalesAndTurnsIt) {
+  AddBox(At(5, 0, 0), {2, 20, 20});
+  const Ref<CharacterCapsule> lying = AddCharacter({{}, Quaternion::FromEuler({0, 0, 90}), {1, 1.5f, 0.5f}});
+  EXPECT_EQ(lying->Move({9, 0, 0}), Sides);
+  EXPECT_THAT(lying->GetTransform().GetPosition(), IsNear({2.5f, 0, 0}));
+}
+
+TEST_F(Moves, OverAHillAreSmooth) {
+  const Ref<Terrain> terrain = AddGround({}, {{0, 0, 40, 6}}, 100)->GetTerrain();
+  const Ref<CharacterCapsule> character = AddCharacter({});
+  Transform& transform = character->GetTransform();
+  for (const bool isPutDown : {false, true}) {  // on the ground, after each step
+    const Vector3 way{0.1f, isPutDown ? 0 : -0.08f, 0.003f};
+    Vector3 place{-30, 1, 3}, step{0.1f, 0, 0.003f};
+    transform.SetPosition(place);
+    while (place.x < 30) {
+      SCOPED_TRACE(testing::PrintToString(place));
+      ASSERT_TRUE(character->Move(way) == Below || isPutDown);
+      Vector3 next = transform.GetPosition();
+      const float rest = terrain->HeightAt(next.x, next.z) + 1;
+      ASSERT_GT(next.y, rest - 0.005f);
+      ASSERT_LT(next.y, rest + 0.06f);
+      if (isPutDown) next.y = rest;
+      transform.SetPosition(next);
+      ASSERT_THAT(next - place, IsNear(step, 0.015f));
+      step = next - place;
+      place = next;
+    }
+  }
+}
+
+TEST_F(Moves, NeverLeaveAClosedRoomOrEnterWhatStandsThere) {
+  constexpr int Walker = 9;
+  constexpr float Half = 4, Little = 0.001f;
+  const Ref<SceneObject> room = CreateAt({});
+  AddBox(At(0, 1, 2), {1, 2, 1});
+  AddBox({{2, 0, 0}, Quaternion::FromEuler({20, 30, 40})}, {2, 1, 3});
+  AddBall(At(-2, -3, -2), 1.5f);
+  AddPost({{-2, 0, 2}, Quaternion::FromEuler({30, 0, 30})}, 0.4f, 5);
+  AddMesh({{0, -3, -3}, Quaternion::FromEuler({70, 20, 0}), {2, 2, 1}}, Pane());
+  for (const float side : {-Half - 1, Half + 1}) {
+    AddBox(At(side, 0, 0), {2, 20, 20});
+    AddBox(At(0, side, 0), {20, 2, 20});
+    AddMesh({{-9, -9, side < 0 ? -Half : Half}, {}, {9, 9, 1}}, Pane());
+  }
+  for (const Ref<SceneObject>& one : Scenes::Active().GetRoots()) {
+    if (one != room) one->SetParent(room, Keep::Local);
+  }
+  room->GetTransform().SetLocalPlacement({{300, 20, -700}, Quaternion::FromEuler({3, 17, 0})});
+  const Ref<CharacterCapsule> character = AddCharacter({{300, 20, -700}, {}});
+  character->GetOwner().SetLayer(Walker);
+
+  Random random(7);
+  std::vector<Ref<Collider>> found;
+  for (int round = 0; round < test::Rounds("MOVE_ROUNDS", 300); ++round) {
+    const auto part = [&] { return random.Float(-1, 1); };
+    const Vector3 way = Vector3{part(), part(), part()} * std::pow(10.0f, random.Float(-3, 0.7f));
+    for (int i = 0; i < 10; ++i) {
+      character->Move(way);
+      const Vector3 place = character->GetTransform().GetPosition();
+      for (const float height : {-0.5f, -0.25f, 0.0f, 0.25f, 0.5f}) {
+        Physics::FindInSphere(found, place + Vector3::Up * height, 0.5f - Little, ~Layers::Bit(Walker));
+        ASSERT_THAT(found, testing::IsEmpty()) << "round " << round << ", " << i;
+      }
+      ASSERT_THAT(place, IsNear({300, 20, -700}, Half * 1.8f));
+    }
+  }
+}
+
+// Where places are coarse, each step may round it into the wall.
+TEST_F(Moves, AgainstAWallDoNotCreepIn) {
+  const Quaternion rotation = Turned(0, 17);
+  const Vector3 start{3000, 0, -7000};
+  AddBox({start + rotation * Vector3{0, 0, 1.5f}, rotation}, {99, 9, 2});
+  const Ref<CharacterCapsule> character = AddCharacter({start, {}});
+  for (int i = 0; i < 5000; ++i) character->Move({0.007f, 0, 0.003f});
+  const Vector3 moved = character->GetTransform().GetPosition() - start;
+  EXPECT_THAT((Inverse(rotation) * moved).z, testing::FloatNear(0, 0.003f));
+}
+
+TEST_F(Moves, AllocateNothingAfterWarmUp) {
+  AddGround(At(0, -1, 0), {{0, 0, 4, 1}});
+  AddBox(At(3, 0, 0), {1, 9, 9});
+  const Ref<CharacterCapsule> character = AddCharacter(At(0, 1, 0));
+  const auto move = [&] {
+    character->GetTransform().SetPosition({0, 1, 0});
+    character->Move({3, -1, 1});
+  };
+  move();
+  EXPECT_EQ(test::CountAllocations(move), 0u);
 }
 }  // namespace
 }  // namespace platform
