@@ -7,7 +7,7 @@
 namespace act {
 namespace {
 using namespace platform;
-using testing::ElementsAre, testing::IsEmpty;
+using testing::ElementsAre;
 using ID = ACTAnimationActionID;
 
 constexpr int32_t Hurt = 11;  // a blow, as the sample's animators know it
@@ -41,11 +41,6 @@ class Actions : public CharactersTest {
       if (const std::string now = Tell(animator); told.empty() || told.back() != now) told.push_back(now);
     }
     return told;
-  }
-  // Until it is through with all that it was asked for.
-  void Finish(ACTAnimationController& who) const {
-    who.PlayAction(0);
-    Step(12);
   }
 
   const Ref<ACTActor> hero = MakeCharacter();
@@ -122,6 +117,22 @@ TEST_F(Actions, EndWithItsDeathUntilItLivesAgain) {
   }
 }
 
+TEST_F(Actions, OfTheSystemAreKnownToTheSample) {
+  using Acts = ACTAnimationController;
+  constexpr std::pair<void (Acts::*)(), const char*> cases[] = {{&Acts::GetUp, "get_up"},
+                                                                {&Acts::CrashWall, "crash_wall"},
+                                                                {&Acts::Dissolve, "dissolve"},
+                                                                {&Acts::ShowWin, "win"},
+                                                                {&Acts::ShowLose, "lose"}};
+  for (const auto& [play, name] : cases) {
+    (acts.*play)();
+    Step(5);
+    EXPECT_EQ(animator->GetStateName(0), name);
+    acts.ReturnIdle();
+    Step(12);
+  }
+}
+
 // What a character is asked for, in which stance it is then, and what the animator gets.
 TEST_F(Actions, ChangeItsStanceButNotWhileItRides) {
   using Acts = ACTAnimationController;
@@ -136,7 +147,7 @@ TEST_F(Actions, ChangeItsStanceButNotWhileItRides) {
       {&Acts::ReturnReady, true, ID::RETURN_READY},
   };
   acts.PlayAction(ID::SHOW_WIN);
-  Finish(acts);
+  Step(12);
   for (const auto& [ask, isReady, action] : cases) {
     SCOPED_TRACE(action);
     for (const bool rides : {true, false}) {
@@ -148,7 +159,7 @@ TEST_F(Actions, ChangeItsStanceButNotWhileItRides) {
       EXPECT_EQ(animator->GetInteger("Action"), rides ? 0 : action);
     }
     acts.PlayAction(ID::SHOW_WIN);
-    Finish(acts);
+    Step(12);
   }
 
   acts.SetRidingState(true);
@@ -168,7 +179,7 @@ TEST_F(Actions, InSafeAreasLeaveItUnready) {
   acts.ReturnReady();
   EXPECT_THAT(Watch(*animator, 3), ElementsAre("0 idle"));
   acts.PlayAction(ID::SHOW_WIN);
-  Finish(acts);
+  Step(12);
   acts.ReturnReady();
   EXPECT_FALSE(state.IsReady);
   EXPECT_THAT(Watch(*animator, 12), ElementsAre("101 win >", "101 ready", "0 ready >", "0 idle"));

@@ -1,31 +1,20 @@
 #include <fmt/format.h>
 
-#include <map>
-
 #include "act/actor/animation_event.h"
 #include "act/actor/characters_test.h"
+#include "act/actor/sound_notes.h"
 #include "platform/physics/box_collider.h"
 #include "platform/render/camera.h"
 
 namespace act {
 namespace {
 using namespace platform;
-using testing::Each, testing::ElementsAre, testing::IsEmpty, testing::SizeIs;
+using testing::Each, testing::ElementsAre, testing::IsEmpty;
 
 // A character whose every step is heard, as "dry" or "wet", and leaves dust or a splash.
 class FootSteps : public CharactersTest {
  protected:
-  struct Ear final : IACTSoundPlayer {
-    void Play(AudioSource& /*source*/, std::string_view path, float /*volume*/, bool /*loop*/) override {
-      heard.emplace_back(path);
-    }
-    std::vector<std::string> heard;
-  };
-
   FootSteps() {
-    auto player = std::make_unique<Ear>();
-    ear = player.get();
-    Driver().SoundPlayer = std::move(player);
     grounds[0].Clip_Name = "dry";
     grounds[1].Clip_Name = "wet";
     data->FootSoundList = grounds;
@@ -33,13 +22,12 @@ class FootSteps : public CharactersTest {
     hero->footStep->canUse = true;
   }
 
-  std::vector<std::string> Take() const { return std::exchange(ear->heard, {}); }
   std::vector<std::string> Tread() const {
     hero->footStep->OnFootEvent();
-    return Take();
+    return notes.Take();
   }
 
-  Ear* ear;
+  SoundNotes& notes = SoundNotes::Install();
   std::vector<ACTBeHitSound> grounds{2};
   const std::shared_ptr<ACTDataActor> data = Driver().SystemData.ActorList.LoadOrCreate(1);
   const Ref<ACTActor> hero = MakeCharacter();
@@ -58,8 +46,8 @@ TEST_F(FootSteps, FindTheGroundOverAHill) {
     highest = std::max(highest, hero->GetPosition().y);
   }
   EXPECT_NEAR(highest, 4, 0.05);
-  const std::vector<std::string> heard = Take();
-  EXPECT_THAT(heard, Each(std::string("wet")));
+  const std::vector<std::string> heard = notes.Take();
+  EXPECT_THAT(heard, Each(std::string("wet on 0")));
   EXPECT_NEAR(heard.size(), 25, 1);  // two in 0.8 seconds, for 10 seconds
 }
 
@@ -68,7 +56,8 @@ TEST_F(FootSteps, AreWetInWaterOfAnyDepth) {
   pond->tag = "Water";
   const Ref<BoxCollider> water = pond->Add<BoxCollider>();
   water->isTrigger = true;
-  const std::pair<float, const char*> depths[] = {{0.02f, "wet"}, {0.9f, "wet"}, {1.5f, "wet"}, {3, "dry"}};
+  const std::pair<float, const char*> depths[] = {
+      {0.02f, "wet on 0"}, {0.9f, "wet on 0"}, {1.5f, "wet on 0"}, {3, "dry on 0"}};
   for (const auto& [depth, heard] : depths) {
     SCOPED_TRACE(depth);
     for (const Vector3 size : {Vector3{9, 0.01f, 9}, Vector3{9, depth, 9}}) {
@@ -83,12 +72,13 @@ TEST_F(FootSteps, LeaveWhatItsRecordHasForTheGround) {
   const Ref<SceneObject> eye = SceneObject::Create("eye");
   eye->GetTransform().SetPosition({0, 0, -9});
   eye->Add<Camera>()->isMain = true;
-  for (const auto& [id, name] : std::map<int32_t, const char*>{{5, "dust"}, {6, "splash"}}) {
+  constexpr std::pair<int32_t, const char*> effects[] = {{5, "dust"}, {6, "splash"}};
+  for (const auto& [id, name] : effects) {
     Driver().SystemData.VisualFXList.LoadOrCreate(id)->Perfabs_H_Name = name;
     loader.templates[name] = SceneObject::CreateTemplate(name);
   }
-  const auto tread = [&](std::vector<int32_t> effects, size_t sounds, const char* tag) {
-    data->FootFxList = std::move(effects);
+  const auto tread = [&](std::vector<int32_t> ids, size_t sounds, const char* tag) {
+    data->FootFxList = std::move(ids);
     data->FootSoundList.assign(grounds.begin(), grounds.begin() + sounds);
     ground->GetOwner().tag = tag;
     loader.asked.clear();
@@ -97,13 +87,13 @@ TEST_F(FootSteps, LeaveWhatItsRecordHasForTheGround) {
     left.insert(left.end(), loader.asked.begin(), loader.asked.end());
     return left;
   };
-  EXPECT_THAT(tread({5, 6}, 2, "Terrain"), ElementsAre("dry", "dust"));
-  EXPECT_THAT(tread({5, 6}, 2, "Water"), ElementsAre("wet", "splash"));
+  EXPECT_THAT(tread({5, 6}, 2, "Terrain"), ElementsAre("dry on 0", "dust"));
+  EXPECT_THAT(tread({5, 6}, 2, "Water"), ElementsAre("wet on 0", "splash"));
   EXPECT_THAT(tread({5, 6}, 1, "Water"), ElementsAre("splash"));
-  EXPECT_THAT(tread({0}, 1, "Terrain"), ElementsAre("dry"));
+  EXPECT_THAT(tread({0}, 1, "Terrain"), ElementsAre("dry on 0"));
   EXPECT_THAT(tread({5}, 0, "Water"), IsEmpty());
   hero->IsUseFootSmoke = false;
-  EXPECT_THAT(tread({5}, 1, "Terrain"), ElementsAre("dry"));
+  EXPECT_THAT(tread({5}, 1, "Terrain"), ElementsAre("dry on 0"));
   hero->isUseFootSound = false;
   EXPECT_THAT(tread({5}, 1, "Terrain"), IsEmpty());
   hero->isUseFootSound = true;

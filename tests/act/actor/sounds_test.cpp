@@ -1,43 +1,24 @@
-#include <fmt/format.h>
-
-#include <algorithm>
-
 #include "act/act_test.h"
 #include "act/actor/act_actor.h"
+#include "act/actor/sound_notes.h"
 #include "platform/core/random.h"
 #include "platform/scene/built_in.h"
 
 namespace act {
 namespace {
 using namespace platform;
-using testing::Each, testing::ElementsAre, testing::IsEmpty;
+using testing::ElementsAre;
 using Type = ACTAudioSourceType;
 
 // A character whose sounds are noted in place of being played.
 class Sounds : public ActTest {
  protected:
-  // As "slash on 2": the clip, and which of the character's sources plays it, in the order of their making.
-  struct Ear final : IACTSoundPlayer {
-    void Play(AudioSource& source, std::string_view path, float volume, bool loop) override {
-      EXPECT_FALSE(loop);
-      EXPECT_EQ(volume, Driver().soundVolume);
-      const auto all = source.GetOwner().GetAllInChildren<AudioSource>();
-      heard.push_back(fmt::format("{} on {}", path, std::ranges::find(all, Ref(&source)) - all.begin()));
-    }
-    std::vector<std::string> heard;
-  };
+  Sounds() { hero->actorData = data; }
 
-  Sounds() {
-    auto player = std::make_unique<Ear>();
-    ear = player.get();
-    Driver().SoundPlayer = std::move(player);
-    hero->actorData = data;
-  }
-
-  std::vector<std::string> Take() const { return std::exchange(ear->heard, {}); }
+  std::vector<std::string> Take() const { return notes.Take(); }
   std::vector<Ref<AudioSource>> Sources() const { return hero->GetOwner().GetAllInChildren<AudioSource>(); }
 
-  Ear* ear;
+  SoundNotes& notes = SoundNotes::Install();
   const std::shared_ptr<ACTDataActor> data = Driver().SystemData.ActorList.LoadOrCreate(1);
   const Ref<ACTActor> hero = ACTSystemDriver::actorManager().CreateActor(*SceneObject::Create("hero"), 0);
   ACTSoundController& sounds = *hero->soundController;
@@ -105,14 +86,14 @@ TEST_F(Sounds, ComeAsTheDrawsFall) {
       {slip, 100, {}, ""},
   };
   for (const auto& [play, percent, draws, heard] : cases) {
-    SCOPED_TRACE(testing::Message() << &play - &cases[0].play);
+    SCOPED_TRACE(testing::PrintToString(draws) + " for " + heard);
     data->PlayRate = data->FootPlayRate = percent;
     Random::Engine().Foretell(draws);
     const size_t used = Random::Engine().DrawsUsed();
     play();
     EXPECT_EQ(Random::Engine().DrawsUsed() - used, draws.size());
-    const std::vector<std::string> notes = Take();
-    EXPECT_EQ(notes.empty() ? "" : notes[0].substr(0, notes[0].find(' ')), heard);
+    const std::vector<std::string> played = Take();
+    EXPECT_EQ(played.empty() ? "" : played[0].substr(0, played[0].find(' ')), heard);
   }
 }
 

@@ -1,6 +1,7 @@
 #include "act/system/act_system_adapter.h"
 
 #include "act/actor/act_actor.h"
+#include "act/actor/sound_notes.h"
 #include "act/system/act_runtime_data.h"
 #include "act/system/act_system_driver.h"
 #include "act/system/act_time_scale_manager.h"
@@ -128,9 +129,9 @@ TEST_F(ActStart, TheCfgSetsTheHeightOfTheCameraSlot) {
 }
 
 // A guard of the sample, and its controllers.
-class ControllerSwaps : public test::SampleContentTest {
+class SampleGuards : public test::SampleContentTest {
  protected:
-  ControllerSwaps() {
+  SampleGuards() {
     ACTLayerUtils::Init();
     AsyncMgr::Instance().IsAsync = false;
     ACTSystemAdapter::InitACTSystem({});
@@ -153,7 +154,7 @@ class ControllerSwaps : public test::SampleContentTest {
   int answers = 0;
 };
 
-TEST_F(ControllerSwaps, TellOnceTheControllerIsInPlace) {
+TEST_F(SampleGuards, TakeOtherControllersAndTellOnceTheyHaveThem) {
   using Adapter = ACTSystemAdapter;
   const auto transform = [](Ref<ACTActor> actor, bool packUpWeapon, int32_t, const Action<>& callBack) {
     Adapter::SetTransformActorCityState(actor, packUpWeapon, "Controllers/Wolf.controller", callBack);
@@ -186,7 +187,7 @@ TEST_F(ControllerSwaps, TellOnceTheControllerIsInPlace) {
   }
 }
 
-TEST_F(ControllerSwaps, AreSilentOnceNobodyIsThere) {
+TEST_F(SampleGuards, AreSilentOnceNobodyIsThere) {
   const auto swap = [&](Ref<ACTActor> actor) {
     ACTSystemAdapter::SetActorCityState(actor, false, 1, Count());
     ACTSystemAdapter::SetUIActorController(actor, false, 1, Count());
@@ -206,7 +207,7 @@ TEST_F(ControllerSwaps, AreSilentOnceNobodyIsThere) {
   EXPECT_EQ(answers, 0);
 }
 
-TEST_F(ControllerSwaps, PassOverParametersThatAControllerLacks) {
+TEST_F(SampleGuards, PassOverParametersThatAControllerLacks) {
   ACTAnimationController& acts = *guard->animationController;
   const auto swap = [&](std::string_view path) {
     ACTSystemAdapter::SetTransformActorCityState(guard, false, path, Count());
@@ -229,24 +230,18 @@ TEST_F(ControllerSwaps, PassOverParametersThatAControllerLacks) {
   EXPECT_EQ(answers, 2);
 }
 
-TEST_F(ControllerSwaps, LeaveWhoWadesInThePondInItsWater) {
-  struct Ear final : IACTSoundPlayer {
-    void Play(AudioSource&, std::string_view path, float, bool) override { heard = path; }
-    std::string heard;
-  };
-  auto player = std::make_unique<Ear>();
-  const Ear& ear = *player;
-  ACTSystemDriver::GetInstance()->SoundPlayer = std::move(player);
+TEST_F(SampleGuards, StandInTheWaterOfThePond) {
+  SoundNotes& notes = SoundNotes::Install();
   guard->footStep->canUse = true;
   const Ref<SceneObject> land = GetInstance("Scenes/1000/1000_p/1000.prefab");
   ASSERT_TRUE(land);
   const std::pair<Vector3, const char*> cases[] = {
-      {{-20, 0, 2}, "StepWater"}, {{-16.5f, 0, 2}, "StepWater"}, {{-14, 0, 2}, "Step"}};
+      {{-20, 0, 2}, "/StepWater.ogg"}, {{-16.5f, 0, 2}, "/StepWater.ogg"}, {{-14, 0, 2}, "/Step.ogg"}};
   for (const auto& [place, sound] : cases) {
     guard->SetPosition(place);
     guard->ToGround();
     guard->footStep->OnFootEvent();
-    EXPECT_EQ(ear.heard, fmt::format("Assets/Resources/Sound/{}.ogg", sound));
+    EXPECT_THAT(notes.Take(), Lines(sound));
   }
 }
 
