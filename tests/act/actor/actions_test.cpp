@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <functional>
+
 #include "act/actor/act_action_controller.h"
 #include "act/actor/act_animation_action_id.h"
 #include "act/actor/characters_test.h"
@@ -110,7 +112,7 @@ TEST_F(Actions, EndWithItsDeathUntilItLivesAgain) {
     acts.PlayAction(ID::GET_UP);
     acts.Die();
     EXPECT_THAT(Watch(*animator, 6).back(), "0 die");
-    (acts.*revive)();
+    std::invoke(revive, acts);
     acts.PlayAction(ID::SHOW_LOSE);
     Step(12);
     EXPECT_EQ(Tell(), "0 lose");
@@ -125,7 +127,7 @@ TEST_F(Actions, OfTheSystemAreKnownToTheSample) {
                                                                 {&Acts::ShowWin, "win"},
                                                                 {&Acts::ShowLose, "lose"}};
   for (const auto& [play, name] : cases) {
-    (acts.*play)();
+    std::invoke(play, acts);
     Step(5);
     EXPECT_EQ(animator->GetStateName(0), name);
     acts.ReturnIdle();
@@ -153,7 +155,7 @@ TEST_F(Actions, ChangeItsStanceButNotWhileItRides) {
     for (const bool rides : {true, false}) {
       state.OnRiding = rides;
       state.IsReady = !isReady;
-      (acts.*ask)();
+      std::invoke(ask, acts);
       EXPECT_EQ(state.IsReady, isReady != rides);
       Step();
       EXPECT_EQ(animator->GetInteger("Action"), rides ? 0 : action);
