@@ -4,10 +4,10 @@
 local CLIENT_CLASSES = {
   PlayerAccount = "EntityAccount",
   PlayerAvatar = "EntityAccount",  -- the player's own; all others are of the type "Avatar"
-  Avatar = "EntityDropItems",
-  Monster = "EntityDropItems",
-  NPC = "EntityDropItems",
-  Pet = "EntityDropItems",
+  Avatar = "EntityCreature",
+  Monster = "EntityCreature",
+  NPC = "EntityCreature",
+  Pet = "EntityCreature",
 }
 
 require "entities.BaseEntity"

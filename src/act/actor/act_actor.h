@@ -120,6 +120,7 @@ class ACTActor final : public platform::Component {
   void OnCreated() override;
   void OnFrame() override;
   void OnLateFrame() override { actorController->Update(); }
+  void OnTriggerEnter(platform::Collider& other) override { onTriggerEnterCall(other); }
   void OnDestroyed() override;
 
   void ShowSkinInTime();

@@ -12,6 +12,8 @@
 using namespace platform;
 
 namespace {
+constexpr float Deep = 0.5f;  // metres; from so far below the ground nobody rises by himself
+
 CharacterCapsule& CapsuleOf(SceneObject& object) {
   const Ref<CharacterCapsule> capsule = object.Get<CharacterCapsule>();
   return capsule ? *capsule : *object.Add<CharacterCapsule>();
@@ -63,7 +65,7 @@ void ACTActorController::Walk(float seconds) {
   SinkDown(seconds);
 }
 
-// True on the ground.
+// True on the ground. Who jumps up a slope begins a little below it, and has not landed.
 bool ACTActorController::CheckGround() {
   constexpr float Touching = 0.1f, InTheAir = 0.5f;  // metres above the ground
   ACTDataState& state = *actor.actorState;
@@ -75,7 +77,7 @@ bool ACTActorController::CheckGround() {
   const Vector3 position = actor.GetPosition();
   if (alwaysCheckGround || groundSoughtAt != position) FindGround(position);
   const float above = position.y - groundHeight;
-  const bool isOnGround = above < 0 || (above <= Touching && verticalSpeed <= 0);
+  const bool isOnGround = above < -Deep || (above <= Touching && verticalSpeed <= 0);
   state.SetOnAir(above > InTheAir);
   state.SetOnGround(isOnGround);
   return isOnGround;
@@ -95,7 +97,6 @@ void ACTActorController::UpdateVerticalSpeed(float seconds) {
     movement.y = 0;
     return;
   }
-  constexpr float Deep = 0.5f;  // from so far below the ground nobody rises by himself
   if (actor.actorState->GetOnGround()) verticalSpeed = std::max(verticalSpeed, 0.0f);
   floatTimeLeft -= seconds;
   const float above = actor.GetPosition().y - groundHeight;
@@ -158,12 +159,12 @@ void ACTActorController::SlowDown(float seconds) {
 }
 
 void ACTActorController::ComeLevel() {
-  constexpr float Share = 0.2f, Least = 1e-4f;
+  constexpr float Share = 0.2f;
   Transform& stand = actor.GetTransform();
   const Quaternion rotation = stand.GetRotation();
   if (!keepsLevel || rotation.x == 0) return;
   const Quaternion level{0, rotation.y, 0, rotation.w};
-  stand.SetRotation(std::abs(rotation.x) < Least ? level : Slerp(rotation, level, Share));
+  stand.SetRotation(rotation == level ? level : Slerp(rotation, level, Share));
 }
 
 void ACTActorController::SinkDown(float seconds) {
@@ -173,22 +174,23 @@ void ACTActorController::SinkDown(float seconds) {
   SetHeight(actor.GetPosition().y - sunk);
 }
 
+// Who rides takes the mount along.
 void ACTActorController::FlyFree(float seconds) {
   actor.actorState->MovingSpeedTransition = horizontalSpeed.x * 0.5f + 0.5f;
   gainedSpeed += flight.hdeceleration * seconds;
   gainedVerticalSpeed -= flight.g * seconds;
   verticalSpeed = flight.vspeed + gainedVerticalSpeed;
-  if (actor.GetPosition().y <= flight.minHeight) verticalSpeed = gainedVerticalSpeed = 0;
-
-  Transform& body = actor.GetBody();
-  movement = body.GetForward() * (flight.hspeed + gainedSpeed);
+  Transform& stand = actor.GetTransform();
+  const Vector3 position = stand.GetPosition();
+  if (position.y <= flight.minHeight) verticalSpeed = gainedVerticalSpeed = 0;
+  movement = stand.GetForward() * (flight.hspeed + gainedSpeed);
   movement.y = verticalSpeed;
-  body.SetPosition(body.GetPosition() + movement * seconds);
+  stand.SetPosition(position + movement * seconds);
 
   const float size = Length(horizontalSpeed);
   const float side = size > 0 ? horizontalSpeed.x / size : 0;
-  body.SetRotation(
-      Quaternion::FromEuler({0, body.GetLocalEulerAngles().y + flight.rrate * seconds * side, 0}));
+  stand.SetRotation(
+      Quaternion::FromEuler({0, stand.GetLocalEulerAngles().y + flight.rrate * seconds * side, 0}));
 }
 
 void ACTActorController::FlyLocked() {
@@ -252,7 +254,12 @@ void ACTActorController::Reset() {
   floatTimeLeft = verticalSpeed = slowRate = 0;
   alwaysCheckGround = isStatic = false;
   StopSinking();
+  SetFreeFly(false);
+  SetLockToFly(nullptr, false);
   horizontalSpeed = movement = {};
+  collisionFlags = 0;
+  groundSoughtAt.reset();
+  framesToNextCheck = 0;
   keepsLevel = true;
   SetControllerEnabled(true);
 }

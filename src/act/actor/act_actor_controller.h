@@ -67,7 +67,8 @@ class ACTActorController {
   // Twists its back towards where it goes, by up to 60 degrees. The animation undoes that in each frame.
   void UpdateBone();
 
-  // For the next creature. The ways to fly, `gravity`, `usePlayerController` and `needFixHeight` stay.
+  // For the next creature, which looks for the ground anew, but then only if it has moved. `gravity`,
+  // `usePlayerController` and `needFixHeight` stay.
   void Reset();
 
   Ref<platform::CharacterCapsule> GetController() const { return capsule; }

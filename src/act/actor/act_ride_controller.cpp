@@ -50,6 +50,8 @@ void ACTRideController::Mount(Ref<ACTActor> ride) {
   const int32_t record = ride->actorData ? ride->actorData->ID : 0;
   if (!seat)
     return ACTLogger::Error(fmt::format("坐骑模型出错，坐骑模型id = {}没有ride_slot挂载点。", record));
+  const Ref<ACTActor> other = ride->GetRideOwner();
+  if (other && other->ID != actor.ID) other->rideController->Dismount();
   actor.GetOwner().SetParent(seat->GetOwner(), Keep::World);
   actor.GetBody().SetLocalPosition({});
   actor.GetBody().SetLocalEulerAngles({90, 0, 0});
@@ -69,6 +71,7 @@ void ACTRideController::Mount(Ref<ACTActor> ride) {
 
 // Without its mount it stays where it is.
 void ACTRideController::Dismount() {
+  if (!actor.IsRiding()) return;
   mustSettle = false;
   const Ref<ACTActor> ride = actor.GetRide();
   const Stand stand(actor.GetTransform());
@@ -86,7 +89,7 @@ void ACTRideController::Dismount() {
 }
 
 void ACTRideController::Part() {
-  if (actor.IsRiding()) Dismount();
+  Dismount();
   if (const Ref<ACTActor> rider = actor.GetRideOwner()) rider->rideController->Dismount();
 }
 

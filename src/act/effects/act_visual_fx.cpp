@@ -96,11 +96,7 @@ void ACTVisualFx::Stop(bool force) {
 }
 
 bool ACTVisualFx::IsOn(const SceneObject& object) const {
-  const auto isIn = [&](const Ref<Transform>& place) {
-    Ref<SceneObject> node = place ? Ref(place->GetOwner()) : nullptr;
-    while (node && node.Get() != &object) node = node->GetParent();
-    return bool(node);
-  };
+  const auto isIn = [&](const Ref<Transform>& place) { return place && place->GetOwner().IsWithin(object); };
   return isIn(parent) || isIn(followed) || isIn(skinSlot);
 }
 

@@ -111,7 +111,7 @@ BoxCollider& GetLocationBox() {
   object->Persist();
   object->SetLayer(ACTLayerUtils::Instance().Trigger);
   box = object->Add<BoxCollider>();
-  box->isTrigger = true;
+  box->SetTrigger(true);
   return *box;
 }
 

@@ -32,7 +32,7 @@ class ActorDeathBase {
   // Once a frame.
   void Update();
   // Its waits are over, unless they have yet to begin.
-  void Hurry() { sinkDue = destroyDue = 0; }
+  void Hurry() { destroyDue = 0; }
   // The creature lives again.
   virtual void OnRelive();
 

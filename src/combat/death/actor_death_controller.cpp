@@ -1,6 +1,8 @@
 #include "combat/death/actor_death_controller.h"
 
+#include <algorithm>
 #include <deque>
+#include <utility>
 
 #include "act/actor/act_actor.h"
 #include "combat/death/actor_death.h"
@@ -10,14 +12,19 @@
 using namespace platform;
 
 namespace {
-// Those that were destroyed are dropped when somebody counts.
+// Those that were destroyed are dropped when the next one comes.
 struct Bodies {
   std::vector<Ref<ActorDeathController>> all;  // of the living, too
   std::deque<Ref<ActorDeathController>> dead;  // the oldest first
 };
 }  // namespace
 
-void ActorDeathController::OnCreated() { Singleton<Bodies>().all.emplace_back(*this); }
+void ActorDeathController::OnCreated() {
+  auto& [all, dead] = Singleton<Bodies>();
+  std::erase(all, nullptr);
+  std::erase(dead, nullptr);
+  all.emplace_back(*this);
+}
 
 void ActorDeathController::OnFrame() {
   if (death) death->Update();
@@ -42,15 +49,17 @@ void ActorDeathController::OnRelive() {
   death = nullptr;
 }
 
-// Who was hurried once no longer counts.
+// A body that died in this frame is not hurried, and yet counts no more.
 void ActorDeathController::CheckDeathBodyLimit() {
-  constexpr size_t Limit = 10;
+  constexpr ptrdiff_t Limit = 10;
   auto& [all, dead] = Singleton<Bodies>();
-  std::erase(all, nullptr);
-  while (all.size() > Limit && !dead.empty()) {
+  const auto counts = [](const Ref<ActorDeathController>& one) { return one && !one->isHurried; };
+  ptrdiff_t count = std::ranges::count_if(all, counts);
+  while (count > Limit && !dead.empty()) {
     const Ref<ActorDeathController> oldest = dead.front();
     dead.pop_front();
-    if (!oldest || std::erase(all, oldest) == 0) continue;
+    if (!oldest || std::exchange(oldest->isHurried, true)) continue;
+    --count;
     if (oldest->death) oldest->death->Hurry();
   }
 }

@@ -45,6 +45,7 @@ class ActorDeathController final : public ActorGuest {
   void Begin(std::unique_ptr<ActorDeathBase> newDeath);
   static void CheckDeathBodyLimit();
 
+  bool isHurried = false;                 // and counts no more
   std::unique_ptr<ActorDeathBase> death;  // null while it lives
   platform::Ref<EntityCreature> creature;
 };

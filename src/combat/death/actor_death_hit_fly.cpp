@@ -18,10 +18,10 @@ ActorDeathHitFly::ActorDeathHitFly(ActorDeathController& controller, const HitFl
   animation.Reset();
   animation.ClearActionQueue();
   animation.PlayAction(ACTAnimationActionID::BLOW_AIR);
-  if (flight.baseSpeed != 0) Begin(flight);
+  if (flight.baseSpeed != 0) SetOut(flight);
 }
 
-void ActorDeathHitFly::Begin(const HitFlight& flight) {
+void ActorDeathHitFly::SetOut(const HitFlight& flight) {
   const Vector3 start = actor->GetPosition();
   target = flight.targetPosition;
   speed = flight.baseSpeed;
@@ -38,24 +38,22 @@ void ActorDeathHitFly::Begin(const HitFlight& flight) {
 }
 
 void ActorDeathHitFly::OnUpdate() {
-  if (speed <= 0) return;
+  if (!isFlying) return;
+  if (speed <= 0) return Land();
   const float seconds = EnginePropUtils::Instance().deltaTime;
-  const auto getWay = [&] {
-    const Vector3 way = target - actor->GetPosition();
-    return Vector3{way.x, 0, way.z};
-  };
-  if (Length(getWay()) < speed * seconds) Arrive();
-  if (speed <= 0) return;
-  actor->actorController->Move(Unit(getWay()) * speed);
-  if (acceleration == 0 || !actor->actorState->GetOnGround()) return;
-  speed = std::max(0.0f, speed + acceleration * seconds);
-  if (speed == 0) Land();
+  Vector3 way = target - actor->GetPosition();
+  way.y = 0;
+  if (Length(way) < speed * seconds) return Arrive();
+  actor->actorController->Move(Unit(way) * speed);
+  if (acceleration != 0 && actor->actorState->GetOnGround())
+    speed = std::max(0.0f, speed + acceleration * seconds);
 }
 
 // From a wall it goes on to where it bounces.
 void ActorDeathHitFly::Arrive() {
   actor->SetPosition(target);
   if (!rebound) return Land();
+  actor->actorController->Stop();
   target = rebound->CalcReflectPosition();
   acceleration = 0;
   if (rebound->IsChangeAvatarModel()) actor->GetTransform().SetForward(rebound->GetAvatarRotation());
@@ -63,13 +61,13 @@ void ActorDeathHitFly::Arrive() {
 }
 
 void ActorDeathHitFly::Land() {
-  speed = 0;
+  isFlying = false;
   actor->actorController->Stop();
 }
 
 void ActorDeathHitFly::OnRelive() {
   ActorDeathBase::OnRelive();
-  Land();
+  if (isFlying) Land();
 }
 
 float ActorDeathHitFly::GetDestroyDuration() const { return controller.flyingTime + times.destroy; }

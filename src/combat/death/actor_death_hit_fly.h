@@ -28,12 +28,13 @@ class ActorDeathHitFly final : public ActorDeathBase {
   void OnUpdate() override;
   float GetDestroyDuration() const override;
 
-  void Begin(const HitFlight& flight);
+  void SetOut(const HitFlight& flight);
   void Arrive();
   void Land();
 
+  bool isFlying = true;
   Vector3 target;
-  float speed = 0;  // 0 once it lies
+  float speed = 0;
   float acceleration = 0;
   std::optional<RayRefectionInfo> rebound;  // that is still to come
 };

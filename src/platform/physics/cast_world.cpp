@@ -16,21 +16,21 @@ btDbvtVolume BoxAround(const Solid& solid) {
   return btDbvtVolume::FromMM(ToBullet(low), ToBullet(high));
 }
 
-bool CanBeHit(const Body& body, LayerMask layers) {
-  return body.collider.IsRunning() && layers & Layers::Bit(body.collider.GetOwner().GetLayer()) &&
-         body.solid && std::visit([](const auto& solid) { return solid.IsThere(); }, *body.solid);
-}
-
 struct Passer : btDbvt::ICollide {
   Passer(LayerMask layers, const CastWorld::Visitor& visit) : layers(layers), visit(visit) {}
   void Process(const btDbvtNode* leaf) override {
     const Body& body = *static_cast<const Body*>(leaf->data);
-    if (CanBeHit(body, layers)) visit(body);
+    if (layers & Layers::Bit(body.collider.GetOwner().GetLayer()) && body.IsThere()) visit(body);
   }
   LayerMask layers;
   const CastWorld::Visitor& visit;
 };
 }  // namespace
+
+bool Body::IsThere() const {
+  return collider.IsRunning() && solid &&
+         std::visit([](const auto& known) { return known.IsThere(); }, *solid);
+}
 
 struct CastWorld::Tree : btDbvt {
   btAlignedObjectArray<const btDbvtNode*> stack;  // of a walk through it
@@ -56,7 +56,7 @@ void CastWorld::Remove(Body& body) {
 
 void CastWorld::VisitBetween(const Sweep& sweep, LayerMask layers, const Visitor& visit) {
   ++casts;
-  LookAtChanges();
+  Update();
   const btVector3 direction = ToBullet(sweep.direction), reach(sweep.radius, sweep.radius, sweep.radius);
   btVector3 inverse;
   unsigned signs[3];
@@ -75,12 +75,12 @@ void CastWorld::VisitAround(const Vector3d& center, double radius, LayerMask lay
 }
 
 void CastWorld::VisitIn(const Extent& box, LayerMask layers, const Visitor& visit) {
-  LookAtChanges();
+  Update();
   Passer passer(layers, visit);
   tree->collideTV(tree->m_root, btDbvtVolume::FromMM(ToBullet(box.low), ToBullet(box.high)), passer);
 }
 
-void CastWorld::LookAtChanges() {
+void CastWorld::Update() {
   for (Body* body : changed) Refresh(*body);
   changed.clear();
 }

@@ -18,10 +18,14 @@ namespace platform {
 struct Body {
   explicit Body(Collider& collider) : collider(collider) {}
 
+  // It runs, and its numbers make sense.
+  bool IsThere() const;
+
   Collider& collider;
   std::optional<Solid> solid;
   btDbvtNode* leaf = nullptr;  // in the tree
   int change = -1;             // its place in the list of changes, if it is there
+  bool hasChanged = false;     // since triggers were last looked at
 };
 
 // All colliders, in a tree of boxes. They only say that they have changed; the next cast looks at those, and
@@ -38,6 +42,9 @@ class CastWorld {
   void NoteChange(Body& body);
   void Remove(Body& body);
 
+  // Now, and not only at the next cast.
+  void Update();
+
   void VisitBetween(const Sweep& sweep, LayerMask layers, const Visitor& visit);
   void VisitAround(const Vector3d& center, double radius, LayerMask layers, const Visitor& visit);
   // Counts as no cast.
@@ -48,7 +55,6 @@ class CastWorld {
  private:
   struct Tree;
 
-  void LookAtChanges();
   void Refresh(Body& body);
 
   const std::unique_ptr<Tree> tree;

@@ -10,14 +10,6 @@
 
 namespace platform {
 namespace {
-constexpr LayerMask AllLayers = -1;
-
-bool IsWithin(const SceneObject& object, const SceneObject& tree) {
-  if (&object == &tree) return true;
-  const Ref<SceneObject> parent = object.GetParent();
-  return parent && IsWithin(*parent, tree);
-}
-
 CollisionFlags FlagOf(const Vector3d& normal) {
   constexpr double Upright = 0.001;  // walls may lean that much
   if (normal.y > Upright) return CharacterCapsule::Below;
@@ -39,10 +31,10 @@ CollisionFlags CharacterCapsule::Move(Vector3 displacement) {
   const SceneObject& own = GetOwner();
   const auto add = [&](const Body& body) {
     const SceneObject& other = body.collider.GetOwner();
-    if (body.collider.isTrigger || IgnoredLayerPairs::Contains(own.GetLayer(), other.GetLayer())) return;
-    if (!IsWithin(other, own)) slide.Add(*body.solid);
+    if (body.collider.IsTrigger() || IgnoredLayerPairs::Contains(own.GetLayer(), other.GetLayer())) return;
+    if (!other.IsWithin(own)) slide.Add(*body.solid);
   };
-  CastWorld::Instance().VisitIn(slide.GetReach(), AllLayers, std::ref(add));
+  CastWorld::Instance().VisitIn(slide.GetReach(), Layers::All, std::ref(add));
 
   transform.SetPosition(Vector3(Vector3d(transform.GetPosition()) + slide.Go(way)));
   CollisionFlags met = 0;

@@ -1,6 +1,7 @@
 #include "platform/physics/collider.h"
 
 #include "platform/physics/cast_world.h"
+#include "platform/physics/trigger_watch.h"
 
 namespace platform {
 Collider::Collider() = default;
@@ -13,5 +14,6 @@ void Collider::NoteChange() {
   if (!IsRunning()) return;
   if (!body) body = std::make_unique<Body>(*this);
   CastWorld::Instance().NoteChange(*body);
+  TriggerWatch::NoteChange(*this);
 }
 }  // namespace platform

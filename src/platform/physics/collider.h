@@ -13,12 +13,14 @@ class Collider : public Component {
  public:
   ~Collider() override;
 
-  bool isTrigger = false;  // it is noticed, but stops nobody
+  // It is noticed, but stops nobody.
+  bool IsTrigger() const { return isTrigger; }
+  void SetTrigger(bool on) { Reshape(isTrigger, on); }
 
  protected:
   Collider();
 
-  // The next cast looks at it anew. For what changes its form.
+  // The next cast, and the triggers, look at it anew. For what changes its form.
   void NoteChange();
   template <class T> void Reshape(T& field, const T& value) {
     field = value;
@@ -27,12 +29,14 @@ class Collider : public Component {
 
  private:
   friend class CastWorld;
+  friend class TriggerWatch;
 
   virtual Form GetForm() const = 0;
 
   void OnEnabled() final { NoteChange(); }
   void OnMoved() final { NoteChange(); }
 
+  bool isTrigger = false;
   std::unique_ptr<Body> body;
 };
 }  // namespace platform

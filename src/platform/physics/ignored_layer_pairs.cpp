@@ -4,6 +4,7 @@
 #include <set>
 
 #include "platform/core/singleton.h"
+#include "platform/physics/trigger_watch.h"
 #include "platform/scene/scene_object.h"
 
 namespace platform {
@@ -24,11 +25,8 @@ Pair PairOf(int layer, int other) {
 void IgnoredLayerPairs::Set(int layer, int other, bool ignored) {
   std::set<Pair>& pairs = Singleton<Pairs>().ignored;
   const Pair pair = PairOf(layer, other);
-  if (ignored) {
-    pairs.insert(pair);
-  } else {
-    pairs.erase(pair);
-  }
+  const bool isNew = ignored ? pairs.insert(pair).second : pairs.erase(pair) > 0;
+  if (isNew) TriggerWatch::NoteAll();
 }
 
 bool IgnoredLayerPairs::Contains(int layer, int other) {

@@ -10,7 +10,7 @@
 
 namespace platform {
 void RegisterPhysicsTypes(TypeRegistry& types) {
-  types.Add<Collider, Component>("Collider").Saved("isTrigger", &Collider::isTrigger);
+  types.Add<Collider, Component>("Collider").Saved("isTrigger", &Collider::IsTrigger, &Collider::SetTrigger);
   types.Add<BoxCollider, Collider>("BoxCollider")
       .Saved("center", &BoxCollider::GetCenter, &BoxCollider::SetCenter)
       .Saved("size", &BoxCollider::GetSize, &BoxCollider::SetSize);

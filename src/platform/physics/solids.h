@@ -46,6 +46,8 @@ class Rod {
   double GetThickness() const { return thickness; }
 
  private:
+  friend struct Toucher;
+
   std::array<Vector3d, 2> ends;
   double thickness;
 };
@@ -67,6 +69,7 @@ class Block {
   }
 
  private:
+  friend struct Toucher;
   static const std::array<std::array<uint8_t, 3>, 12> Triangles;
 
   void MeetRay(Sweep& ray) const;

@@ -12,6 +12,7 @@
 #include "platform/core/routine_scheduler.h"
 
 namespace platform {
+class Collider;
 class Component;
 class SceneObject;
 class Transform;
@@ -27,6 +28,7 @@ struct ComponentClass {
   std::array<int, TurnCount> order;
   bool isAlwaysDestroyed;
   bool hearsMoves;
+  bool hearsTriggers;
 };
 
 // A piece of behaviour of a scene object. It runs while it is enabled and its object is active in a scene.
@@ -82,12 +84,19 @@ class Component : public Object {
   virtual void OnBecameVisible() {}
   virtual void OnBecameInvisible() {}
 
+  // A collider has begun, or ceased, to touch one of its object, and at least one of the two is a trigger.
+  // Who is switched off or destroyed has left, too. Then the reference may be null, but its `Id` still tells
+  // who it was.
+  virtual void OnTriggerEnter(Collider& /*other*/) {}
+  virtual void OnTriggerExit(Ref<Collider> /*other*/) {}
+
   // For what saved fields cannot carry over. The whole copy has those by now, and no hook has run on it.
   // `source` is of the same class.
   virtual void FinishCopy(const Component& /*source*/) {}
 
   // For services that keep a copy of places: the object has another place, angle or size than when somebody
-  // last asked for it. It comes in the midst of the change, to templates, too, so this may only take note.
+  // last asked for it, or another layer. It comes in the midst of the change, to templates, too, so this may
+  // only take note.
   virtual void OnMoved() {}
 
  private:
@@ -99,13 +108,14 @@ class Component : public Object {
   friend class Scenes;
   friend class Sight;
   friend class Transform;
+  friend class TriggerWatch;
   friend class Turns;
 
   using LifeCall = void (Component::*)();
   enum class Stage : uint8_t { New, BeingCreated, Created };
 
   bool IsInPlay() const;
-  template <class Method, class... Args> void Call(Method hook, Args... arguments) {
+  template <class Method, class... Args> void Call(Method hook, Args&&... arguments) {
     RunLogged([this] { return Describe(); }, [&] { (this->*hook)(arguments...); });
   }
 
@@ -139,12 +149,15 @@ template <class T> const ComponentClass& Component::ClassOf() {
   constexpr bool Frame = !requires { { &T::OnFrame } -> std::same_as<LifeCall>; };
   constexpr bool LateFrame = !requires { { &T::OnLateFrame } -> std::same_as<LifeCall>; };
   constexpr bool Moved = !requires { { &T::OnMoved } -> std::same_as<LifeCall>; };
+  constexpr bool Enter = !requires { { &T::OnTriggerEnter } -> std::same_as<void (Component::*)(Collider&)>; };
+  constexpr bool Exit = !requires { { &T::OnTriggerExit } -> std::same_as<void (Component::*)(Ref<Collider>)>; };
   static constexpr ComponentClass Class = {
       .make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },
       .takes = {FirstFrame, Frame, LateFrame},
       .order = {T::kFrameOrder, T::kFrameOrder, T::kLateOrder},
       .isAlwaysDestroyed = T::kAlwaysDestroyed,
       .hearsMoves = Moved,
+      .hearsTriggers = Enter || Exit,
   };
   return Class;
 }

@@ -13,6 +13,7 @@ using LayerMask = int32_t;
 class Layers {
  public:
   static constexpr int Unknown = -1;
+  static constexpr LayerMask All = ~0;
   static constexpr std::string_view IgnoredByCasts = "IgnoreCasts";
 
   static int NumberOf(std::string_view name);

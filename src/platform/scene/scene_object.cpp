@@ -38,8 +38,10 @@ SceneObject::~SceneObject() {
 
 void SceneObject::SetLayer(int newLayer, bool withChildren) {
   if (newLayer < 0 || newLayer >= LayerCount) throw Error("\"{}\" cannot go to layer {}", name, newLayer);
-  layer = newLayer;
-  if (withChildren) VisitTree([newLayer](SceneObject& object) { object.layer = newLayer; });
+  const auto set = [newLayer](SceneObject& object) {
+    if (std::exchange(object.layer, newLayer) != newLayer) object.transform->TellMoved();
+  };
+  withChildren ? VisitTree(set) : set(*this);
 }
 
 void SceneObject::SetActive(bool on) {
@@ -116,10 +118,14 @@ void SceneObject::CheckNotDestroyed() const {
   if (destroyed) throw Error("\"{}\" is being destroyed and takes nothing new", name);
 }
 
+bool SceneObject::IsWithin(const SceneObject& tree) const {
+  const SceneObject* node = this;
+  while (node && node != &tree) node = node->parent;
+  return node;
+}
+
 void SceneObject::CheckMayHangBelow(const SceneObject* above) const {
-  for (const SceneObject* ancestor = above; ancestor; ancestor = ancestor->parent) {
-    if (ancestor == this) throw Error("\"{}\" cannot hang below itself", name);
-  }
+  if (above && above->IsWithin(*this)) throw Error("\"{}\" cannot hang below itself", name);
   if (isTemplate != (above && above->isTemplate))
     throw Error("\"{}\" cannot move between template and scene", name);
   if (above) above->CheckNotDestroyed();

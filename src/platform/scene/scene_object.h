@@ -74,6 +74,8 @@ class SceneObject final : public Object {
   Ref<SceneObject> FindChild(std::string_view path) const;
   // Itself and all below it.
   int GetTreeSize() const;
+  // It is that object, or hangs somewhere below it.
+  bool IsWithin(const SceneObject& tree) const;
 
   // On an active object `OnCreated` and `OnEnabled` run inside the call, before the caller can set a field.
   template <class T> Ref<T> Add() { return static_cast<T&>(AddComponent(Component::ClassOf<T>())); }
@@ -120,6 +122,7 @@ class SceneObject final : public Object {
   friend class Scenes;
   friend class Sight;
   friend class Transform;
+  friend class TriggerWatch;
   class Copier;
 
   explicit SceneObject(std::string_view name);

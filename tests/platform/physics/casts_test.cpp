@@ -112,7 +112,7 @@ TEST_F(Casts, PassOverWhatHoldsTheOriginOrTouchesTheStartingBall) {
   const Ref<Collider> around = AddBox({}, {4, 4, 4}), wall = AddBox(At(0, 0, 6), {4, 4, 2}),
                       ball = AddBall(At(0, 0, 9), 1), twin = AddBox(At(0, 0, 6), {4, 4, 2}),
                       pane = AddMesh(At(-1, -1, 0.4f), Pane());
-  wall->isTrigger = true;
+  wall->SetTrigger(true);
   const Ray ray{{}, Vector3::Forward};
   const auto list = [](const std::vector<Hit>& hits) {
     std::vector<std::pair<Ref<Collider>, float>> found;

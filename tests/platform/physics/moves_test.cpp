@@ -102,7 +102,7 @@ TEST_F(Moves, PassThroughWhatIsNoHindrance) {
     return character->Move({0, 0, 6});
   };
   EXPECT_EQ(meet(), Sides);
-  wall->isTrigger = true;
+  wall->SetTrigger(true);
   EXPECT_EQ(meet(), 0);
   wall->isTrigger = false;
   wall->GetOwner().SetLayer(Ghosts);

@@ -28,7 +28,7 @@ TEST_F(Physics, ACopyOfADescribedBoxHasItsShape) {
   const Ref<BoxCollider> box = SceneObject::Copy(*gate)->Get<BoxCollider>();
   EXPECT_EQ(box->GetCenter(), Vector3(0, 1, 0));
   EXPECT_EQ(box->GetSize(), Vector3(4, 2, 1));
-  EXPECT_TRUE(box->isTrigger);
+  EXPECT_TRUE(box->IsTrigger());
   EXPECT_FALSE(box->IsEnabled());
 }
 }  // namespace

@@ -138,7 +138,7 @@ TEST_F(Descriptions, CopiesOfAModelShareItsAssetsAndHaveBonesOfTheirOwn) {
   const Terrain& ground = *copy->Get<Terrain>();
   EXPECT_EQ(std::pair(ground.layers.at(0).texture->width, ground.layers.at(0).tileSize),
             std::pair(4, Vector2(2, 3)));
-  EXPECT_TRUE(copy->Get<MeshCollider>()->isTrigger);
+  EXPECT_TRUE(copy->Get<MeshCollider>()->IsTrigger());
   const std::pair<Ref<Asset>, const char*> shared[] = {
       {copy->Get<Animator>()->GetController(), "beast"},
       {copy->Get<Animator>()->avatar, "biped"},

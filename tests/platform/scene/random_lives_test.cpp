@@ -1,5 +1,7 @@
 // Random changes of the scene from inside all calls. Every component must still live a correct life.
 
+#include <set>
+
 #include "platform/assets/bundle.h"
 #include "platform/assets/bundle_writer.h"
 #include "platform/core/clock.h"
@@ -78,11 +80,19 @@ class Life : public Component {
   void OnResized() override { Check(created && !ended, "resized"); }
   void OnBecameVisible() override { Check(created && IsWhole(), "visible"); }
   void OnBecameInvisible() override { Check(created && IsWhole(), "invisible"); }
+  void OnTriggerEnter(Collider& other) override {
+    Check(touched.insert(Ref(other).Id()).second && created && IsWhole(), "trigger enter");
+  }
+  void OnTriggerExit(Ref<Collider> other) override {
+    touched.erase(other.Id());  // one that came later has missed the beginning
+    Check(created && IsWhole(), "trigger exit");
+  }
   void OnDisabled() override { Check(std::exchange(running, false) && IsWhole(), "disabled"); }
   void OnDestroyed() override {
     Check(!std::exchange(ended, true) && created && !running && IsWhole(), "destroyed");
   }
 
+  std::set<uint64_t> touched;
   int64_t lastFrame = 0;
   int routinesFreed = 0;
   bool created = false, running = false, started = false, ended = false;
@@ -159,7 +169,7 @@ constexpr void (*ObjectChanges[])(SceneObject&) = {
     },
     [](SceneObject& object) {
       const Ref<SphereCollider> ball = object.Get<SphereCollider>();
-      if (!ball) return void(object.Add<SphereCollider>());
+      if (!ball) return object.Add<SphereCollider>()->SetTrigger(OneIn(3));
       OneIn(2) ? CheckBall(ball) : OneIn(3) ? Destroy(ball) : ball->SetEnabled(OneIn(2));
     },
     [](SceneObject& object) { CheckPlace(object); },

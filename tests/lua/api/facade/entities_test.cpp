@@ -39,9 +39,18 @@ TEST_F(LuaFacadeEntities, HaveTheirTableBeforeTheyEnterTheWorld) {
 
 TEST_F(LuaFacadeEntities, AreOfFiveClasses) {
   Expect({
-      {"LuaFacade.RegisterEntityType('Wolf', 'EntityCreature')", "case:1: not built yet: EntityCreature"},
+      {"LuaFacade.RegisterEntityType('Wolf', 'EntityStatic')", "case:1: not built yet: EntityStatic"},
       {"LuaFacade.RegisterEntityType('Wolf', 'LoaderDriver')", "case:1: no entity can be a LoaderDriver"},
   });
+}
+
+TEST_F(LuaFacadeEntities, MayBeCreatures) {
+  Expect({{R"(
+    LuaFacade.RegisterEntityType('Wolf', 'EntityCreature')
+    local wolf = LuaFacade.CreateEntity('Wolf', nil).entity
+    wolf.monsterId = 1001
+    return wolf.monsterId, wolf.entityType)",
+           "1001 Wolf"}});
 }
 
 TEST_F(LuaFacadeEntities, TakeAttributesOfScripts) {

@@ -1,0 +1,83 @@
+#include <fmt/format.h>
+
+#include "act/actor/act_actor.h"
+#include "act/system/act_system_driver.h"
+#include "engine/start/bare_driver.h"
+#include "platform/assets/bundle.h"
+#include "platform/files/folders.h"
+#include "platform/physics/terrain_collider.h"
+#include "platform/render/terrain.h"
+#include "platform/scene/frame.h"
+#include "support/comparison.h"
+#include "support/world.h"
+
+namespace {
+using namespace platform;
+
+constexpr int Characters = 200;
+constexpr double FrameSeconds = 1 / 30.0;
+constexpr Vector3 Speed{0, 0, 2};
+
+Ref<Object> Load(std::string_view asset) {
+  return Bundle::FromFile(fmt::format("{}/files/Resources/{}.u", Folders::Instance().application, asset))
+      ->GetMain();
+}
+
+// A hill with the models of 200 people of the content.
+struct CrowdedHill {
+  CrowdedHill() {
+    engine::BareDriver::Create();
+    ACTLayerUtils::Init();
+    SceneObject::Create("system")->Add<ACTSystemDriver>();
+    const Ref<SceneObject> land = SceneObject::Create("land");
+    land->SetLayer(ACTLayerUtils::Instance().Terrain);
+    const Ref<Terrain> terrain = land->Add<Terrain>();
+    terrain->SetHills({{0, 0, 60, 8}});
+    land->Add<TerrainCollider>()->SetTerrain(terrain);
+
+    const Ref<SceneObject> person = Load("characters$avatar$101$101.prefab").As<SceneObject>();
+    const auto controller = Load("controllers$character.base.controller").As<AnimatorController>();
+    for (int i = 0; i < Characters; ++i) {
+      const Ref<SceneObject> model = SceneObject::Copy(*person);
+      model->GetTransform().SetPosition({3.0f * (i % 20) - 30, 0, 3.0f * (i / 20) - 15});
+      model->Get<Animator>()->SetController(controller);
+      models.push_back(model);
+    }
+  }
+
+  const bench::World world;
+  std::vector<Ref<SceneObject>> models;
+};
+
+// Until all of them have gone over from standing to walking.
+void StartWalking() {
+  for (int frame = 0; frame < 30; ++frame) Frame::Step(FrameSeconds);
+}
+
+void WalkAsCharacters(benchmark::State& state) {
+  const CrowdedHill hill;
+  for (int i = 0; i < Characters; ++i) {
+    ACTSystemDriver::actorManager().CreateActor(*hill.models[i], 0)->actorController->Move(Speed);
+    if (i % 7 == 0) Frame::Step(FrameSeconds);  // or all would look for the ground in the same frame
+  }
+  StartWalking();
+  for (auto _ : state) Frame::Step(FrameSeconds);
+}
+
+void MoveBareModels(benchmark::State& state) {
+  const CrowdedHill hill;
+  for (const Ref<SceneObject>& model : hill.models) model->Get<Animator>()->SetFloat("Speed", Speed.z);
+  StartWalking();
+  for (auto _ : state) {
+    for (const Ref<SceneObject>& model : hill.models)
+      model->GetTransform().Move(Speed * static_cast<float>(FrameSeconds), Space::World);
+    Frame::Step(FrameSeconds);
+  }
+}
+
+const bench::Row ActorWalk({.name = "actor_walk",
+                            .measured = WalkAsCharacters,
+                            .atMost = 3,
+                            .baseline = MoveBareModels,
+                            .baselineText = "the frame with their bare models, moved by a plain loop"});
+}  // namespace

@@ -1,0 +1,364 @@
+#include <array>
+
+#include "act/actor/characters_test.h"
+#include "platform/physics/box_collider.h"
+#include "platform/physics/physics.h"
+#include "support/allocations.h"
+#include "support/near.h"
+
+namespace act {
+namespace {
+using namespace platform;
+using test::IsNear, testing::FloatNear;
+
+// In frames of a tenth of a second.
+class Movement : public CharactersTest {
+ protected:
+  static constexpr int Seldom = ACTActorController::checkOnGroundFrame;
+
+  // On the layer of the player, where it looks for the ground whenever it has moved.
+  void Steer() const { hero->VisiableLayer = 0; }
+  float Height() const { return hero->GetPosition().y; }
+  void ExpectHeights(std::initializer_list<float> heights) const {
+    int frame = 0;
+    for (const float height : heights) {
+      Step();
+      EXPECT_THAT(Height(), FloatNear(height, 1e-4f)) << "frame " << ++frame;
+    }
+  }
+
+  const Ref<ACTActor> hero = MakeCharacter();
+  ACTActorController& controller = *hero->actorController;
+  ACTDataState& state = *hero->actorState;
+};
+
+// At 20 m/s² the fall begins with 2 m/s. One who is not steered notices the edge late.
+TEST_F(Movement, FallsOffAnEdge) {
+  for (const bool isSteered : {true, false}) {
+    SCOPED_TRACE(isSteered);
+    ground->GetTransform().SetPosition({0, 1, 0});
+    hero->SetPosition({49.95f, 1, 0});
+    hero->VisiableLayer = isSteered ? 0 : ACTLayerUtils::Instance().Actor;
+    controller.Reset();
+    controller.Move({1, 7, 0});
+    Step(FrameSeconds, isSteered ? 1 : Seldom);
+    EXPECT_THAT(hero->GetPosition(), IsNear({isSteered ? 50.05f : 52.95f, 1, 0}));
+
+    constexpr struct {
+      float height, speed;
+      bool isOnGround, isHigh;
+    } Frames[] = {
+        {0.8f, -2, false, true}, {0.4f, -4, false, true}, {-0.2f, -6, false, false}, {0, 0, true, false}};
+    for (const auto& [height, speed, isOnGround, isHigh] : Frames) {
+      Step();
+      EXPECT_THAT(Height(), FloatNear(height, 1e-4f));
+      EXPECT_THAT(controller.verticalSpeed, FloatNear(speed, 1e-4f));
+      EXPECT_THAT(state.OnHitAir, FloatNear(speed / 5, 1e-4f));
+      EXPECT_EQ(state.GetOnGround(), isOnGround);
+      EXPECT_EQ(state.GetOnAir(), isHigh);
+    }
+  }
+}
+
+// Uphill it stands where the ground was before its last step; downhill it falls a little, again and again.
+TEST_F(Movement, FollowsTheHills) {
+  ground->SetHills({{0, 0, 20, 4}});
+  Steer();
+  hero->SetPosition({-12, 0, 0});
+  controller.Move({5, 0, 0});
+  for (int frame = 0; frame < 240; ++frame) {
+    const float x = hero->GetPosition().x;
+    Step(0.02);
+    EXPECT_THAT(Height(), FloatNear(ground->HeightAt(x, 0), x < 0 ? 1e-4f : 0.25f)) << x;
+  }
+  EXPECT_THAT(hero->GetPosition(), IsNear({12, 0, 0}, 1e-3f));
+}
+
+TEST_F(Movement, FloatsAtTheTopOfAJump) {
+  controller.Jump(5, 0.65f);
+  EXPECT_FALSE(state.GetOnGround());
+  ExpectHeights({0.5f, 0.8f, 0.9f, 0.9f, 0.9f, 0.9f, 0.7f, 0.3f, -0.3f, 0});
+
+  hero->isFly = true;
+  controller.Jump(5, 0.65f);
+  ExpectHeights({0.5f, 0.8f, 0.9f, 0.8f, 0.5f});
+}
+
+TEST_F(Movement, LiftsWhoIsBelowTheGround) {
+  constexpr struct {
+    float height, speed, next;
+    bool isOnGround;
+  } Cases[] = {{-0.3f, 2, -0.1f, false}, {-0.3f, 0, 0, true}, {-0.6f, 2, 0, true}, {-3, -2, 0, true}};
+  for (const auto& [height, speed, next, isOnGround] : Cases) {
+    hero->SetPosition({0, height, 0});
+    controller.Jump(speed, 0);
+    Step();
+    EXPECT_THAT(Height(), FloatNear(next, 1e-4f)) << height << " at " << speed;
+    EXPECT_EQ(state.GetOnGround(), isOnGround) << height << " at " << speed;
+  }
+}
+
+TEST_F(Movement, StandsWhereItIsIfItIsStatic) {
+  hero->SetPosition({0, 5, 0});
+  controller.Move({1, 0, 0});
+  controller.isStatic = true;
+  Step();
+  EXPECT_EQ(hero->GetPosition(), Vector3(0, 5, 0));
+}
+
+TEST_F(Movement, IsStoppedByAWallOnlyIfItMovesByItsCapsule) {
+  const Ref<SceneObject> wall = SceneObject::Create("wall");
+  wall->GetTransform().SetPosition({0, 1, 3});
+  wall->Add<BoxCollider>()->SetSize({2, 2, 2});
+  controller.Move({0, 0, 5});
+  Step(FrameSeconds, 8);
+  EXPECT_FALSE(controller.HasCrashedWall());
+  EXPECT_THAT(hero->GetPosition(), IsNear({0, 0, 4}));
+
+  hero->SetPosition({});
+  controller.usePlayerController = true;
+  Step(FrameSeconds, 8);
+  EXPECT_TRUE(controller.HasCrashedWall());
+  EXPECT_THAT(hero->GetPosition(), IsNear({0, 0, 1.5f}, 0.01f));
+  controller.Stop();
+  Step();
+  EXPECT_FALSE(controller.HasCrashedWall());
+
+  // It lands on the roof, though the ground is far below.
+  hero->SetPosition({0, 2.5f, 3});
+  Steer();
+  Step(FrameSeconds, 8);
+  EXPECT_THAT(Height(), FloatNear(2, 0.01f));
+  EXPECT_TRUE(state.GetOnGround());
+}
+
+// The capsule slides up the slope, which costs it some of its way.
+TEST_F(Movement, ClimbsByItsCapsule) {
+  ground->SetHills({{0, 0, 20, 4}});
+  Steer();
+  controller.usePlayerController = true;
+  hero->SetPosition({-12, 0, 0});
+  controller.Move({5, 0, 0});
+  for (int frame = 0; frame < 240; ++frame) {
+    Step(0.02);
+    EXPECT_THAT(Height(), FloatNear(ground->HeightAt(hero->GetPosition().x, 0), 0.3f));
+  }
+  EXPECT_THAT(hero->GetPosition().x, FloatNear(11, 1));
+}
+
+TEST_F(Movement, TellsTheAnimatorItsSpeedInSteps) {
+  constexpr struct {
+    Vector3 speed;
+    float forward, right;
+  } Cases[] = {{{0, 0, 3}, 5, 0},   {{0, 0, 2.05f}, 2, 0}, {{0, 0, 12}, 10, 0},   {{0, 0, -3}, -5, 0},
+               {{-2, 0, 0}, 0, -2}, {{3, 0, -3}, -5, 5},   {{0, 0, 0.05f}, 0, 0}, {{}, 0, 0}};
+  for (const auto& [speed, forward, right] : Cases) {
+    controller.Move(speed);
+    Step();
+    EXPECT_EQ(state.forwardMovingSpeedState, forward) << testing::PrintToString(speed);
+    EXPECT_EQ(state.rightMovingSpeedState, right) << testing::PrintToString(speed);
+  }
+
+  // Of what it does along its own axis, the part across the ground counts: 1.5 m/s of 3.
+  hero->TurnTo({60, 0, 0});
+  controller.Move({0, 0, 6});
+  Step();
+  EXPECT_EQ(state.forwardMovingSpeedState, 2);
+}
+
+TEST_F(Movement, ChangesItsStepByAndByButItsSideAtOnce) {
+  constexpr struct {
+    float speed;
+    std::array<float, 7> values;
+  } Cases[] = {{5, {2, 3.2f, 3.92f, 4.352f, 4.6112f, 5, 5}},
+               {2, {4.1f, 3.47f, 3.029f, 2.7203f, 2.50421f, 2.352947f, 2.247063f}},
+               {-5, {-5, -5, -5, -5, -5, -5, -5}},
+               {0, {}}};
+  const Ref<Animator> animator = hero->animationController->GetAnimator();
+  for (const auto& [speed, values] : Cases) {
+    controller.Move({0, 0, speed});
+    for (const float value : values) {
+      const float before = std::abs(state.forwardMovingSpeedTransition);
+      Step();
+      EXPECT_THAT(state.forwardMovingSpeedTransition, FloatNear(value, 1e-4f));
+      EXPECT_EQ(animator->GetFloat("Speed"), before) << "it comes a frame later";
+    }
+  }
+  // What has not changed isn't written again.
+  animator->SetFloat("Speed", 7);
+  animator->SetBool("OnGround", false);
+  Step();
+  EXPECT_EQ(animator->GetFloat("Speed"), 7);
+  EXPECT_FALSE(animator->GetBool("OnGround"));
+}
+
+TEST_F(Movement, SlowsDown) {
+  controller.Move({3, 0, -1});
+  controller.SetSlowRate(10);
+  for (const Vector3 speed : {Vector3(2, 0, 0), {1, 0, 0}, {}}) {
+    Step();
+    EXPECT_THAT(controller.GetHorizontalSpeed(), IsNear(speed));
+  }
+  controller.Move({0.45f, 0, 0});
+  controller.SetSlowRate(0.1f);
+  Step();
+  EXPECT_EQ(controller.GetHorizontalSpeed(), Vector3::Zero);
+}
+
+TEST_F(Movement, ComesLevelUnlessItMayNot) {
+  hero->TurnTo({50, 90, 0});
+  controller.SetUpdateFaceEnabled(false);
+  Step();
+  EXPECT_THAT(hero->GetBody().GetLocalEulerAngles(), IsNear({50, 90, 0}));
+  controller.SetUpdateFaceEnabled(true);
+  Step();
+  EXPECT_THAT(hero->GetBody().GetLocalEulerAngles(), IsNear({40, 90, 0}, 1e-3f));
+  Step(FrameSeconds, 60);
+  EXPECT_EQ(hero->GetBody().GetRotation().x, 0);
+}
+
+TEST_F(Movement, SinksUntilItIsToldToStop) {
+  controller.Sink();
+  ExpectHeights({-0.03f, -0.06f, -0.09f});
+  Step(FrameSeconds, 2 * Seldom);
+  EXPECT_THAT(Height(), FloatNear(-1.89f, 1e-4f));
+  controller.StopSinking();
+  ExpectHeights({0});
+  controller.Sink();
+  ExpectHeights({-0.03f});
+}
+
+// It turns by 90 degrees a second, gets slower by 10 m/s in a second, and falls to the height of 0.
+TEST_F(Movement, FliesFreely) {
+  hero->SetPosition({0, 1, 0});
+  controller.Move({2, 0, 0});
+  controller.UpdateFreeFlyArgs({.rrate = 90, .hspeed = 3, .hdeceleration = -10, .vspeed = 3, .g = 40});
+  controller.SetFreeFly(true);
+  Step();
+  EXPECT_THAT(hero->GetPosition(), IsNear({0, 0.9f, 0.2f}));
+  EXPECT_THAT(hero->GetBody().GetEulerAngles(), IsNear({0, 9, 0}, 1e-3f));
+  EXPECT_EQ(state.MovingSpeedTransition, 1.5f);
+  Step();
+  EXPECT_THAT(hero->GetPosition(), IsNear({0.0156434f, 0.4f, 0.2987688f}));
+  ExpectHeights({-0.5f, -0.5f, -0.5f});
+  controller.SetFreeFly(false);
+  ExpectHeights({0});
+}
+
+TEST_F(Movement, GoesWithItsLeader) {
+  const Ref<SceneObject> holder = SceneObject::Create("holder"),
+                         leader = SceneObject::Create("leader", holder);
+  holder->GetTransform().SetLocalPlacement({{1, 2, 3}, Quaternion::FromEuler({-20, 0, 0})});
+  controller.SetFreeFly(true);
+  controller.SetLockToFly(leader->GetTransform(), true);
+  Step();
+  EXPECT_THAT(hero->GetPosition(), IsNear({1, 2, 3}));
+  EXPECT_THAT(hero->GetBody().GetRotation(), IsNear(leader->GetTransform().GetRotation()));
+  EXPECT_THAT(state.MovingSpeedTransition, FloatNear(-4, 1e-3f));
+  leader->SetParent(nullptr, Keep::World);
+  Step();
+  EXPECT_EQ(state.MovingSpeedTransition, 0);
+
+  Destroy(leader);
+  Step();
+  EXPECT_THAT(hero->GetPosition(), IsNear({1, 2, 3}));
+  controller.SetLockToFly(nullptr, false);
+  controller.SetFreeFly(false);
+  Step(FrameSeconds, 10);
+  EXPECT_EQ(Height(), 0);
+}
+
+// At most 60 degrees, from the front or the back.
+TEST_F(Movement, TwistsItsBackTowardsWhereItGoes) {
+  const Ref<SceneObject> model = SceneObject::Create("dancer");
+  Transform& back = SceneObject::Create("bone_spine", model)->GetTransform();
+  const Ref<ACTActor> dancer = ACTSystemDriver::actorManager().CreateActor(*model, 0);
+  constexpr float Cases[][2] = {{0, 0}, {30, 30}, {75, 60}, {-75, -60}, {120, -60}, {150, -30}, {180, 0}};
+  for (const auto& [way, twist] : Cases) {
+    back.SetRotation({});
+    dancer->actorController->Move(Quaternion::FromEuler({0, way, 0}) * Vector3::Forward * 3);
+    dancer->actorController->UpdateBone();
+    EXPECT_THAT(back.GetRotation(), IsNear(Quaternion::FromEuler({0, twist, 0}), 1e-3f)) << way;
+  }
+  dancer->actorController->Stop();
+  back.SetRotation({});
+  dancer->actorController->UpdateBone();
+  EXPECT_EQ(back.GetRotation(), Quaternion());
+  hero->actorController->Move({1, 0, 0});
+  hero->actorController->UpdateBone();
+}
+
+TEST_F(Movement, LooksForTheGroundSeldom) {
+  const auto countRays = [](int frames) {
+    const int64_t before = Physics::CountCasts();
+    Step(FrameSeconds, frames);
+    return Physics::CountCasts() - before;
+  };
+  Step();
+  EXPECT_EQ(countRays(Seldom), 1);
+  controller.alwaysCheckGround = false;
+  EXPECT_EQ(countRays(3 * Seldom), 0);
+  controller.Move({0.1f, 0, 0});
+  EXPECT_EQ(countRays(3 * Seldom), 3);
+  Steer();
+  EXPECT_EQ(countRays(3), 3);
+  controller.Stop();
+  Step();
+  EXPECT_EQ(countRays(3), 0);
+}
+
+// After a teleport it may stand at its old height.
+TEST_F(Movement, ComesDownToTheGroundThatItKnows) {
+  ground->SetHills({{20, 0, 10, 3}});
+  Step();
+  hero->SetPosition({20, 9, 0});
+  hero->ToGround();
+  EXPECT_EQ(Height(), 0);
+  Steer();
+  hero->ToGround();
+  EXPECT_THAT(Height(), FloatNear(3, 1e-4f));
+  EXPECT_EQ(controller.GetGroundHeight(), Height());
+
+  controller.needFixHeight = true;
+  controller.GetController()->SetCenter({0, 0.4f, 0});
+  hero->ToGround();
+  EXPECT_THAT(Height(), FloatNear(3.6f, 1e-4f));
+
+  // There is no ground.
+  hero->SetPosition({70, 9, 0});
+  controller.needFixHeight = false;
+  hero->ToGround();
+  EXPECT_EQ(Height(), 0);
+}
+
+TEST_F(Movement, BeginsAnewForTheNextCreature) {
+  controller.Move({9, 0, 0});
+  controller.Sink();
+  Step(FrameSeconds, 3);
+  controller.SetLockToFly(SceneObject::Create("leader")->GetTransform(), true);
+  controller.SetFreeFly(true);
+  controller.SetControllerEnabled(false);
+  controller.SetUpdateFaceEnabled(false);
+  controller.isStatic = true;
+  controller.Jump(9, 9);
+
+  state.Reset();
+  controller.Reset();
+  ground->GetTransform().SetPosition({0, 1, 0});
+  hero->SetPosition({});
+  hero->TurnTo({50, 0, 0});
+  Step();
+  EXPECT_EQ(hero->GetPosition(), Vector3(0, 1, 0));
+  EXPECT_THAT(hero->GetBody().GetLocalEulerAngles(), IsNear({40, 0, 0}, 1e-3f));
+  EXPECT_TRUE(controller.GetController()->IsEnabled());
+}
+
+TEST_F(Movement, AllocatesNothing) {
+  for (const float speed : {0.0f, 2.0f}) {
+    controller.Move({speed, 0, 0});
+    Step(FrameSeconds, 2 * Seldom);
+    EXPECT_EQ(test::CountAllocations([] { Step(FrameSeconds, Seldom); }), 0) << speed;
+  }
+}
+}  // namespace
+}  // namespace act
