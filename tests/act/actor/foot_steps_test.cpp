@@ -55,7 +55,7 @@ TEST_F(FootSteps, AreWetInWaterOfAnyDepth) {
   const Ref<SceneObject> pond = SceneObject::Create("pond");
   pond->tag = "Water";
   const Ref<BoxCollider> water = pond->Add<BoxCollider>();
-  water->isTrigger = true;
+  water->SetTrigger(true);
   const std::pair<float, const char*> depths[] = {
       {0.02f, "wet on 0"}, {0.9f, "wet on 0"}, {1.5f, "wet on 0"}, {3, "dry on 0"}};
   for (const auto& [depth, heard] : depths) {
