@@ -160,6 +160,7 @@ void ACTActor::Reset() {
   actorState->Reset();
   actorController->Reset();
   animationController->Reset();
+  soundController->Reset();
   materialAnimationController->Reset();
   boneController->Reset();
   equipController->Reset();

@@ -1,6 +1,5 @@
 #include "act/actor/act_animation_controller.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "act/actor/act_actor.h"
@@ -40,8 +39,7 @@ bool Differ(int32_t a, int32_t b) { return a != b; }
 
 template <class Value>
 void ACTAnimationController::Sent<Value>::Read(const Animator& animator, const std::string& ownName) {
-  const auto isNamed = [&](const AnimatorParameter& parameter) { return parameter.name == ownName; };
-  name = std::ranges::any_of(animator.GetParameters(), isNamed) ? &ownName : nullptr;
+  name = animator.HasParameter(ownName) ? &ownName : nullptr;
   if (name) Get(animator, *name, last);
 }
 
@@ -122,7 +120,8 @@ void ACTAnimationController::ReturnReady() {
 
 bool ACTAnimationController::IsReady() const {
   if (!AnimatorHasInitialized()) return false;
-  if (animator->GetInteger(ParameterNames::Instance().Action) == ID::RETURN_READY) return true;
+  const std::string& action = ParameterNames::Instance().Action;
+  if (animator->HasParameter(action) && animator->GetInteger(action) == ID::RETURN_READY) return true;
   const StateNames& names = StateNames::Instance();
   return IsInState(names.readyName) || IsInState(names.idleName) || IsInState(names.ready_damagedName);
 }
@@ -134,7 +133,8 @@ void ACTAnimationController::ShowWin() { PlayAction(ID::SHOW_WIN); }
 void ACTAnimationController::ShowLose() { PlayAction(ID::SHOW_LOSE); }
 
 void ACTAnimationController::CrashWall() {
-  if (animator) animator->SetTrigger(ParameterNames::Instance().CrashWall);
+  const std::string& name = ParameterNames::Instance().CrashWall;
+  if (animator && animator->HasParameter(name)) animator->SetTrigger(name);
 }
 
 void ACTAnimationController::Die() {
@@ -179,7 +179,7 @@ void ACTAnimationController::PlayRidingAction(const Action<>& callback) {
 void ACTAnimationController::ChangeReadyDamagedState(bool isDamaged) {
   if (!AnimatorHasInitialized()) return;
   const std::string& name = ParameterNames::Instance().Damaged;
-  if (animator->GetBool(name)) animator->SetBool(name, isDamaged);
+  if (animator->HasParameter(name) && animator->GetBool(name)) animator->SetBool(name, isDamaged);
   actor.actorState->Damaged = isDamaged;
 }
 

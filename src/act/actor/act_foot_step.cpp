@@ -8,14 +8,15 @@
 using namespace platform;
 
 namespace {
-// The way begins inside its own capsule, which doesn't count so. At its feet it would begin on the very
-// ground that it looks for.
+// It looks down from its head: its feet are on the very ground that it looks for, or below the water. Its own
+// capsule doesn't count, since the way begins inside.
 bool StandsInWater(const ACTActor& actor) {
-  constexpr float Reach = 50;
-  const Vector3 feet = actor.GetPosition();
+  constexpr float Reach = 50, HeadAboveMiddle = 0.4f;  // metres; a share of its height
   const Ref<CharacterCapsule> capsule = actor.actorController->GetController();
-  const float lift = capsule ? capsule->GetCenter().y : 0.5f;
-  const std::optional<Hit> ground = Physics::CastRay({feet + Vector3::Up * lift, -Vector3::Up}, lift + Reach);
+  if (!capsule) return false;
+  const Vector3 head = capsule->GetCenter() + Vector3::Up * (capsule->GetHeight() * HeadAboveMiddle);
+  const std::optional<Hit> ground =
+      Physics::CastRay({actor.GetBody().PointToWorld(head), -Vector3::Up}, Reach);
   return (ground ? ground->collider->GetOwner().tag : a10001::GetString(215)) == "Water";
 }
 }  // namespace

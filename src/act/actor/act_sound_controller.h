@@ -33,6 +33,9 @@ class ACTSoundController {
   void TempCloseVolume() { sources.TempCloseVolume(); }
   void ResetTempVolume() { sources.ResetTempVolume(); }
 
+  // For the next creature.
+  void Reset() { nextCry = 0; }
+
  private:
   using Type = ACTAudioSourceType;
 

@@ -7,7 +7,8 @@
 #include "platform/animation/animator.h"
 #include "platform/core/delegate.h"
 
-// Gives an animator its actions, each in a step in which its first layer is in no transition, and then 0.
+// Gives an animator its actions, each in a step in which its first layer is in no transition, and then 0. If
+// the controller has no parameter for them, they pass without effect.
 class ActionQueue {
  public:
   using Callback = platform::Action<>;

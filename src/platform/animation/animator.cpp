@@ -31,6 +31,10 @@ const std::vector<AnimatorParameter>& Animator::GetParameters() const {
   return states ? states->parameters : none;
 }
 
+bool Animator::HasParameter(std::string_view name) const {
+  return std::ranges::count(GetParameters(), name, &AnimatorParameter::name) > 0;
+}
+
 double Animator::Get(std::string_view name) const {
   const auto& parameters = GetParameters();
   const auto parameter = std::ranges::find(parameters, name, &AnimatorParameter::name);

@@ -36,9 +36,10 @@ class Animator final : public Component {
   // Enabled, and with something to play. All below needs that only to move.
   bool IsInitialised() const { return IsEnabled() && controller && states; }
 
+  const std::vector<AnimatorParameter>& GetParameters() const;
+  bool HasParameter(std::string_view name) const;
   // Without a parameter of that name these log a line, set nothing and give 0. One of another kind can be
   // read, but not set.
-  const std::vector<AnimatorParameter>& GetParameters() const;
   float GetFloat(std::string_view name) const;
   int32_t GetInteger(std::string_view name) const;
   bool GetBool(std::string_view name) const;  // of a trigger, too

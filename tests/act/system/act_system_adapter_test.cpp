@@ -1,17 +1,21 @@
 #include "act/system/act_system_adapter.h"
 
-#include "act/actor/act_bone_controller.h"
+#include "act/actor/act_actor.h"
+#include "act/actor/sound_notes.h"
 #include "act/system/act_runtime_data.h"
 #include "act/system/act_system_driver.h"
 #include "act/system/act_time_scale_manager.h"
 #include "config/lookups/global_params_helper.h"
+#include "engine/core/entity/entity_mgr.h"
 #include "engine/core/world/async_mgr.h"
 #include "foundation/system/system_config.h"
 #include "platform/core/clock.h"
 #include "platform/core/display.h"
 #include "platform/files/files.h"
 #include "platform/scene/scene.h"
+#include "platform/script/binding.h"
 #include "proto/actdata/action_files.h"
+#include "resource/sample_content_test.h"
 #include "resource/shaders/shader_runtime_loader.h"
 #include "support/data_path.h"
 #include "support/game_test.h"
@@ -122,6 +126,139 @@ TEST_F(ActStart, TheCfgSetsTheHeightOfTheCameraSlot) {
     EXPECT_EQ(ACTBoneController::Shared().CameraSlotHight, height);
     TakeLog();
   }
+}
+
+// A guard of the sample, and its controllers.
+class SampleGuards : public test::SampleContentTest {
+ protected:
+  SampleGuards() {
+    ACTLayerUtils::Init();
+    AsyncMgr::Instance().IsAsync = false;
+    ACTSystemAdapter::InitACTSystem({});
+    const auto take = [this](Ref<ACTActor> made) { guard = made; };
+    ACTSystemAdapter::CreateActor(1, Action<Ref<ACTActor>>::Unowned(take), true);
+    Finish();
+    TakeLog();
+  }
+
+  Action<> Count() {
+    return Action<>::Unowned([this] { ++answers; });
+  }
+  // Looks there, since controllers have no names.
+  bool Plays(std::string_view controller) const {
+    const Ref<Object> asset = Get(fmt::format("Controllers/{}.controller", controller));
+    return asset && guard->animationController->GetAnimator()->GetController() == asset;
+  }
+
+  Ref<ACTActor> guard;
+  int answers = 0;
+};
+
+TEST_F(SampleGuards, TakeOtherControllersAndTellOnceTheyHaveThem) {
+  using Adapter = ACTSystemAdapter;
+  const auto transform = [](Ref<ACTActor> actor, bool packUpWeapon, int32_t, const Action<>& callBack) {
+    Adapter::SetTransformActorCityState(actor, packUpWeapon, "Controllers/Wolf.controller", callBack);
+  };
+  const struct {
+    std::function<void(Ref<ACTActor>, bool, int32_t, const Action<>&)> swap;
+    std::string_view controller;
+    int32_t action;
+  } cases[] = {{Adapter::SetUIActorController, "CallerUI", 0},
+               {Adapter::SetCreateActorController, "CallerCreate", 0},
+               {Adapter::SetActorCityState, "CallerCombat", 42},
+               {transform, "Wolf", 42}};
+  bool isPackedUp = false;
+  for (const auto& [swap, controller, action] : cases) {
+    SCOPED_TRACE(controller);
+    Step(FrameSeconds, 9);
+    isPackedUp = !isPackedUp;
+    answers = 0;
+    swap(guard, isPackedUp, 3, Count());
+    EXPECT_EQ(guard->equipController->IsPackedUp(), isPackedUp);
+    EXPECT_EQ(answers, 0);
+    for (int frame = 0; frame < 99 && answers == 0; ++frame) {
+      Settle();
+      Step(0.01);
+    }
+    EXPECT_EQ(answers, 1);
+    Step(0.01);
+    EXPECT_EQ(guard->animationController->GetAnimator()->GetInteger("Action"), action);
+    EXPECT_TRUE(Plays(controller));
+  }
+}
+
+TEST_F(SampleGuards, AreSilentOnceNobodyIsThere) {
+  const auto swap = [&](Ref<ACTActor> actor) {
+    ACTSystemAdapter::SetActorCityState(actor, false, 1, Count());
+    ACTSystemAdapter::SetUIActorController(actor, false, 1, Count());
+  };
+  swap(nullptr);
+  swap(ACTSystemDriver::actorManager().CreateActor(*SceneObject::Create("stone"), 0));
+
+  const Ref<SceneObject> asker = SceneObject::Create("asker");
+  ACTSystemAdapter::SetActorCityState(guard, false, 3, Action<>::Of(asker, [this] { ++answers; }));
+  Destroy(asker);
+  Finish();
+  EXPECT_TRUE(Plays("CallerCombat"));
+
+  swap(guard);
+  Destroy(Ref(guard->GetOwner()));
+  Finish();
+  EXPECT_EQ(answers, 0);
+}
+
+TEST_F(SampleGuards, PassOverParametersThatAControllerLacks) {
+  ACTAnimationController& acts = *guard->animationController;
+  const auto swap = [&](std::string_view path) {
+    ACTSystemAdapter::SetTransformActorCityState(guard, false, path, Count());
+    Finish();
+  };
+  guard->actorController->Move({0, 0, 2});
+  Step();
+  swap("Controllers/Wing.controller");
+  guard->actorController->Jump(5, 0);
+  acts.PlayAction(11);
+  acts.CrashWall();
+  acts.ChangeReadyDamagedState(true);
+  acts.ReturnReady();
+  Step(0.1, 3);
+  EXPECT_TRUE(acts.IsInState("flap"));
+  EXPECT_EQ(acts.GetSpeed(), 2);
+
+  swap("Controllers/GuardCity.controller");
+  EXPECT_EQ(acts.GetAnimator()->GetFloat("Speed"), 2);
+  EXPECT_EQ(answers, 2);
+}
+
+TEST_F(SampleGuards, StandInTheWaterOfThePond) {
+  SoundNotes& notes = SoundNotes::Install();
+  guard->footStep->canUse = true;
+  const Ref<SceneObject> land = GetInstance("Scenes/1000/1000_p/1000.prefab");
+  ASSERT_TRUE(land);
+  const std::pair<Vector3, const char*> cases[] = {
+      {{-20, 0, 2}, "/StepWater.ogg"}, {{-16.5f, 0, 2}, "/StepWater.ogg"}, {{-14, 0, 2}, "/Step.ogg"}};
+  for (const auto& [place, sound] : cases) {
+    guard->SetPosition(place);
+    guard->ToGround();
+    guard->footStep->OnFootEvent();
+    EXPECT_THAT(notes.Take(), Lines(sound));
+  }
+}
+
+TEST_F(ActStart, KnowsWhomACharacterBelongsTo) {
+  struct Owner final : Object, IACTActorOwner {
+    uint32_t GetActorOwnerID() const override { return 2; }
+    bool IsPlayer() const override { return false; }
+  };
+  const auto owner = std::make_unique<Owner>();
+  const Ref<ACTActor> actor = SceneObject::Create("rat")->Add<ACTActor>();
+  EXPECT_FALSE(ACTSystemAdapter::GetOwner(nullptr) || ACTSystemAdapter::GetOwner(actor));
+  actor->owner = *owner;
+  EXPECT_FALSE(ACTSystemAdapter::GetOwner(actor));
+  EntityMgr& registry = EntityMgr::Instance();
+  registry.RegisterDefaultEntityType(TypeRegistry::Instance().Get("Entity"));
+  const Ref<Entity> rat = registry.CreateEntity(2, "Monster", {});
+  EXPECT_EQ(ACTSystemAdapter::GetOwner(actor), rat);
 }
 }  // namespace
 }  // namespace act
