@@ -28,7 +28,10 @@ constexpr int32_t Guard = 1, Wolf = 1001, Archer = 1003, Horse = 4001;
 constexpr Vector3 BehindTheHill{43, 0, 8}, BeforeTheHill{15, 0, 8}, BeforeTheWall{6.5f, 0, -8},
     BehindTheWall{6.5f, 0, -22};
 
-std::string At(Vector3 place) { return fmt::format("({:.1f}, {:.1f}, {:.1f})", place.x, place.y, place.z); }
+std::string At(Vector3 place) {
+  const auto round = [](float metres) { return std::round(metres * 10) / 10 + 0.0f; };  // and never -0.0
+  return fmt::format("({:.1f}, {:.1f}, {:.1f})", round(place.x), round(place.y), round(place.z));
+}
 
 std::string_view StateOf(const ACTActor& who) {
   return who.animationController->GetAnimator()->GetStateName(0);
@@ -126,7 +129,7 @@ void RunOverTheHill(Tour& tour, Stage& stage, ACTActor& guard) {
     const Vector3 place = guard.GetPosition();
     if (isSeen || place.x > 30) return;
     isSeen = true;
-    stage.LookAt(place, 20, 13, 10);
+    stage.LookAt(place + Vector3::Up, 20, 8, 10);
     tour.TakePicture("hill");
   });
   Draw(tour, way);
@@ -164,6 +167,7 @@ void Ride(Tour& tour, Stage& stage, ACTActor& guard) {
   LetPlayerSteer(*horse);
   guard.rideController->Mount(horse);
   tour.StepUntil("his seat", [&] { return StateOf(guard) == "ride_idle"; });
+  tour.Step(15);
   tour.Tell("He mounts a horse: he is at {}, his body at {}.", At(guard.GetPosition()),
             At(guard.GetBody().GetPosition()));
   bool isSeen = false;
