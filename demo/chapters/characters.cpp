@@ -241,16 +241,16 @@ void KnockAnArcher(Tour& tour, Stage& stage) {
   const Ref<ACTActor> model = archer.entity.actor;
   stage.LookAt({7, 1, -12.5f}, -70, 9, 12);
   archer.death->MoveByMovement({.targetPosition = Goal, .baseSpeed = 12, .checkCrashWall = true});
-  std::vector<std::string> way;
-  float nearest = 0;
+  Vector3 wall = Place, last = Place;
   for (int frame = 0; archer.entity.actor; ++frame) {
     if (frame == 8) tour.TakePicture("flight");
-    if (frame % 10 == 0 && frame <= 60) way.push_back(At(model->GetPosition()));
-    nearest = std::min(nearest, model->GetPosition().z);
+    last = model->GetPosition();
+    if (last.z < wall.z) wall = last;
     tour.Step();
   }
-  tour.Tell("An archer is knocked towards {}. He flies by {}.", At(Goal), fmt::join(way, " "));
-  Tour::Expect("the wall", nearest > -15);
+  tour.Tell("An archer is knocked towards {}. He bounces off the wall at {} and sinks at {}.", At(Goal),
+            At(wall), At(last));
+  Tour::Expect("a bounce", wall.z > -15 && last.z > wall.z + 0.2f);
 }
 }  // namespace
 

@@ -78,6 +78,7 @@ void ActorDeathController::RemoveBody(bool canRelease) {
   if (canRelease && actor && actor->actorData) {
     GameObjectPoolManager::GetInstance().ReleaseActorGameObject(actor->actorData->ID, *actor);
   } else {
+    if (actor) actor->rideController->Part();  // or a rider would end with its mount
     Destroy(Ref(GetOwner()));
   }
 }

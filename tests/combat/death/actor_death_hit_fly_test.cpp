@@ -54,6 +54,13 @@ TEST_F(HitFlights, StopBeforeWallsAndBounce) {
       {"a wall", -5, 5, 3, {Target, 4}, {1, 2, 2, 2}, -1},
       // The way ends 6 m behind the wall and, in the mirror, at -3; 4.5 m are lost.
       {"a bounce", -5, 5, 3, {Target, 4, 0, true, true}, {1, 2, 2, 1.5f}, 1},
+      {"a bounce that isn't slowed down",
+       -5,
+       5,
+       3,
+       {Target, 4, -5, true, true},
+       {1, 1.6875f, 2, 1.625f, 1.5f},
+       1},
       {"a post on one side", 0.4f, 0.5f, 3, {Target, 4, 0, true, true}, {1, 2, 2, 2}, -1},
       {"a wall behind the target", -5, 5, 9.5f, {Target, 12, 0, true, true}, {3, 6, 9, 9}, -1},
       {"a wall too near to move", -5, 5, 0.75f, {Target, 4}, {0, 0, 0, 0}, 1},
@@ -95,6 +102,7 @@ TEST_F(HitFlights, TakeThePlaceOfOtherDeathsAndEndWithThem) {
   creature.death->OnDeath();
   Step(2);
   EXPECT_EQ(creature.actor->GetPosition().z, 2) << "no other death ends it";
+  EXPECT_TRUE(creature.actor->animationController->IsInState("blown"));
   creature.death->OnRelive();
   EXPECT_THAT(Fly(2), ElementsAre(2, 2));
   Step(100);

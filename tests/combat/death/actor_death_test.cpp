@@ -142,8 +142,24 @@ TEST_F(ActorDeaths, LeaveTheModelToTheNextCreature) {
   last.death->OnDeath();
   last.Leave(false);
   EXPECT_TRUE(IsThere(model));
+  const Ref<ACTActor> other = MakeModel();
+  last.actor = other;
   Step(70);
   EXPECT_FALSE(model) << "this one was not to go to the pool";
+  EXPECT_EQ(last.actor, other);
+}
+
+// Without a record it cannot go to the pool.
+TEST_F(ActorDeaths, LeaveTheRiderOfAMountAlone) {
+  const Ref<SceneObject> model = SceneObject::Create("horse");
+  SceneObject::Create("bip_ride", model);
+  Mortal horse(ACTSystemDriver::actorManager().CreateActor(*model, 0));
+  const Ref<ACTActor> rider = MakeModel();
+  rider->rideController->Mount(horse.actor);
+  horse.Leave();
+  Step();
+  EXPECT_FALSE(model);
+  EXPECT_TRUE(IsThere(rider) && !rider->IsRiding());
 }
 
 TEST_F(ActorDeaths, AreHurriedOnceThereAreMoreThanTen) {
