@@ -55,7 +55,6 @@ void ActorDeathBase::Update() {
   } else if (Now() >= destroyDue) {
     return controller.RemoveBody(canRelease);
   } else if (Now() >= sinkDue) {
-    sinkDue = Never;
     actor->actorController->Sink();
   }
   OnUpdate();

@@ -1,7 +1,5 @@
 #include "combat/death/actor_death_hit_fly.h"
 
-#include <algorithm>
-
 #include "act/actor/act_actor.h"
 #include "act/actor/act_animation_action_id.h"
 #include "combat/death/actor_death_controller.h"
@@ -30,7 +28,7 @@ void ActorDeathHitFly::SetOut(const HitFlight& flight) {
     const WallTest walls{.layers = Layers::Bit(PhysicsLayerDefine::Instance().LAYER_WALL)};
     const WallTest::Result way = walls.Run(*actor, flight.targetPosition);
     target = way.target;
-    if (flight.checkCrashWall && way.isShortened && way.wall)
+    if (flight.checkCrashWall && way.wall)
       rebound.emplace().SetInfo(way.middle, *way.wall, flight.targetPosition);
   }
   actor->SetLayer(PhysicsLayerDefine::Instance().Air, false);
@@ -45,8 +43,7 @@ void ActorDeathHitFly::OnUpdate() {
   way.y = 0;
   if (Length(way) < speed * seconds) return Arrive();
   actor->actorController->Move(Unit(way) * speed);
-  if (acceleration != 0 && actor->actorState->GetOnGround())
-    speed = std::max(0.0f, speed + acceleration * seconds);
+  if (actor->actorState->GetOnGround()) speed += acceleration * seconds;
 }
 
 // From a wall it goes on to where it bounces.

@@ -149,6 +149,16 @@ TEST_F(ActorDeaths, LeaveTheModelToTheNextCreature) {
   EXPECT_EQ(last.actor, other);
 }
 
+TEST_F(ActorDeaths, BringDownWhoHovers) {
+  const Mortal creature(MakeModel({0, 3, 0}));
+  creature.actor->actorController->gravity = 0;
+  Step(4);
+  EXPECT_EQ(creature.actor->GetPosition().y, 3);
+  creature.death->OnDeath();
+  Step(4);
+  EXPECT_EQ(creature.actor->GetPosition().y, 0);
+}
+
 // Without a record it cannot go to the pool.
 TEST_F(ActorDeaths, LeaveTheRiderOfAMountAlone) {
   const Ref<SceneObject> model = SceneObject::Create("horse");
@@ -173,6 +183,7 @@ TEST_F(ActorDeaths, AreHurriedOnceThereAreMoreThanTen) {
   };
   for (int i = 0; i < 10; ++i) add();
   for (const int i : {3, 1}) creatures[i]->death->OnDeath();
+  creatures[1]->death->MoveByMovement({});
   Step(4);
   EXPECT_THAT(findGone(), IsEmpty());
 
@@ -182,10 +193,11 @@ TEST_F(ActorDeaths, AreHurriedOnceThereAreMoreThanTen) {
   EXPECT_THAT(findGone(), ElementsAre(3)) << "the one that died first";
   add();
   add();
-  for (const int i : {6, 7}) creatures[i]->death->OnDeath();
+  creatures[6]->death->OnDeath();
   Step(4);
-  EXPECT_THAT(findGone(), ElementsAre(1, 3, 5));
+  EXPECT_THAT(findGone(), ElementsAre(1, 3, 5)) << "one counts once, though it died twice";
 
+  creatures[7]->death->OnDeath();
   ActorDeathController::DestroyAllDeadBody();
   EXPECT_THAT(findGone(), ElementsAre(1, 3, 5, 6, 7)) << "the living stay";
 }

@@ -32,6 +32,13 @@ TEST_F(ModelEvents, PlayAsItsBodyDisappears) {
   EXPECT_THAT(TakeLog(), test::Lines("ACTHandler.OnEvent"));
 }
 
+TEST_F(ModelEvents, MayHaveADelayOfTheirOwn) {
+  creature.death->effectEvents = {{.mainID = 5, .eventIdx = 3, .delay = 0}};
+  creature.death->OnDeath();
+  Step(2);
+  EXPECT_THAT(TakeLog(), test::Lines("ACTHandler.OnEvent"));
+}
+
 TEST_F(ModelEvents, ThatTheActionDataLackHaveNoDelay) {
   creature.death->effectEvents = {{.mainID = 5, .eventIdx = 4, .delay = -1}};
   creature.death->OnDeath();
