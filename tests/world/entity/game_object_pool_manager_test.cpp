@@ -2,6 +2,7 @@
 
 #include "act/actor/act_actor.h"
 #include "act/system/act_system_driver.h"
+#include "platform/scene/scene.h"
 #include "support/script_test.h"
 
 namespace world {
@@ -51,6 +52,13 @@ TEST_F(GameObjectPools, ServeScripts) {
   Step(FrameSeconds, 3);
   EXPECT_THAT(TakeCalls(), ElementsAre("got(7, false)")) << "who waited during the pause alone is told";
   EXPECT_THAT(TakeLog(), test::Lines("LoadActor数据配置错误 actorID = 7"));
+}
+
+TEST_F(GameObjectPools, OutliveTheScene) {
+  const Ref<ACTActor> idle = PutIn(7);
+  Scenes::Unload(Scenes::Active());
+  Step();
+  EXPECT_TRUE(idle);
 }
 }  // namespace
 }  // namespace world
