@@ -354,10 +354,15 @@ TEST_F(Movement, BeginsAnewForTheNextCreature) {
 }
 
 TEST_F(Movement, AllocatesNothing) {
-  for (const float speed : {0.0f, 2.0f}) {
-    controller.Move({speed, 0, 0});
-    Step(FrameSeconds, 2 * Seldom);
-    EXPECT_EQ(test::CountAllocations([] { Step(FrameSeconds, Seldom); }), 0) << speed;
+  ground->SetHills({{0, 0, 40, 4}});
+  Steer();
+  for (const bool byCapsule : {false, true}) {
+    controller.usePlayerController = byCapsule;
+    for (const float speed : {0.0f, 2.0f}) {
+      controller.Move({speed, 0, 0});
+      Step(FrameSeconds, 2 * Seldom);
+      EXPECT_EQ(test::CountAllocations([] { Step(FrameSeconds, Seldom); }), 0) << speed << ", " << byCapsule;
+    }
   }
 }
 }  // namespace
