@@ -203,7 +203,7 @@ class Creature {
   Ref<ActorDeathController> death;
 };
 
-void KillAWolf(Tour& tour, Stage& stage) {
+void KillAWolf(Tour& tour) {
   constexpr Vector3 Place{0, 0, -5};
   Creature wolf(tour, Wolf, Place, 200);
   const Ref<ACTActor> model = wolf.entity.actor;
@@ -220,7 +220,6 @@ void KillAWolf(Tour& tour, Stage& stage) {
   const double start = Clock::RealTime();
   wolf.death->OnDeath();
   float depth = 0;
-  stage.LookAt(Place, 10, 8, 14);
   tour.StepUntil("its end", [&] {
     if (wolf.entity.actor) depth = std::min(depth, model->GetPosition().y);
     return !wolf.entity.actor;
@@ -270,7 +269,7 @@ void PlayCharacters(Tour& tour) {
   Jump(tour, *guard);
   Ride(tour, stage, *guard);
   GiveBack(*guard);
-  KillAWolf(tour, stage);
+  KillAWolf(tour);
   KnockAnArcher(tour, stage);
 }
 }  // namespace demo
