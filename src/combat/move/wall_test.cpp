@@ -11,13 +11,13 @@ WallTest::Result WallTest::Run(const ACTActor& actor, Vector3 target) const {
   const Vector3 source = actor.GetPosition(), way = target - source, direction = Unit(way);
   const float length = Length(way), radius = actor.actorController->GetRadius();
   Result result{.target = target, .middle = {source, direction}};
-  result.wall = Physics::CastSphere(result.middle, middleRadius, std::min(length, middleReach), layers);
+  result.wall = Physics::CastSphere(result.middle, middleRadius, length + slack, layers);
   float free = std::numeric_limits<float>::infinity();
   if (result.wall) free = Length(result.wall->point - source);
 
   const Vector3 side = actor.GetTransform().GetRight() * (radius * 0.9f);
   for (const Vector3 origin : {source + side, source - side}) {
-    const std::optional<Hit> wall = Physics::CastRay({origin, direction}, sideReach, layers);
+    const std::optional<Hit> wall = Physics::CastRay({origin, direction}, length + slack, layers);
     if (wall) free = std::min(free, wall->distance);
   }
   free -= slack;

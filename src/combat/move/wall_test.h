@@ -20,7 +20,5 @@ struct WallTest {
 
   platform::LayerMask layers = 0;
   float middleRadius = 0;  // of the ball that is cast along the middle; 0 casts a ray
-  float middleReach = 10;  // metres; no farther than the way is long
-  float sideReach = 10;
-  float slack = 0;  // by so much it stops earlier
+  float slack = 0;         // by so much it stops earlier
 };

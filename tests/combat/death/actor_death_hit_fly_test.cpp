@@ -65,7 +65,7 @@ TEST_F(HitFlights, StopBeforeWallsAndBounce) {
       {"a post on the other side", -0.5f, -0.4f, 3, {Target, 4}, {1, 2, 2, 2}, -1},
       {"a wall behind the target", -5, 5, 9.5f, {Target, 12, 0, true, true}, {3, 6, 9, 9, 9}, -1},
       {"a bounce too short to turn", -5, 5, 3, {{0, 0, 3.25f}, 4, 0, true, true}, {1, 2, 2, 2.9375f}, -1},
-      {"a wall more than 10 m away", -5, 5, 10.5f, {{0, 0, 15}, 20}, {5, 10, 15, 15}, -1},
+      {"a wall far away", -5, 5, 10.5f, {{0, 0, 15}, 20}, {5, 9.5f, 9.5f, 9.5f}, -1},
       {"a wall too near to move", -5, 5, 0.75f, {Target, 4}, {0, 0, 0, 0}, 1},
   };
   for (const auto& one : cases) {

@@ -14,7 +14,7 @@ using WallTests = DeathsTest;
 
 TEST_F(WallTests, MayCastABall) {
   const int layer = PhysicsLayerDefine::Instance().LAYER_WALL;
-  const WallTest walls{.layers = Layers::Bit(layer), .middleRadius = 1, .sideReach = 20, .slack = 0.01f};
+  const WallTest walls{.layers = Layers::Bit(layer), .middleRadius = 1, .slack = 0.01f};
   const Ref<ACTActor> body = MakeModel();
   EXPECT_FALSE(walls.Run(*body, {0, 0, 3.3f}).isShortened);
   EXPECT_FALSE(walls.Run(*body, {}).isShortened);
