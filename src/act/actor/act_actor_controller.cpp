@@ -41,7 +41,10 @@ void Ease(float& value, float target) {
 }  // namespace
 
 ACTActorController::ACTActorController(ACTActor& actor)
-    : actor(actor), capsule(CapsuleOf(actor.GetOwner())) {}
+    : actor(actor),
+      capsule(CapsuleOf(actor.GetOwner())),
+      ownRadius(capsule->GetRadius()),
+      ownHeight(capsule->GetHeight()) {}
 
 void ACTActorController::Update() {
   if (isStatic) return;
@@ -251,16 +254,10 @@ void ACTActorController::StopSinking() {
 }
 
 void ACTActorController::Reset() {
-  floatTimeLeft = verticalSpeed = slowRate = 0;
-  alwaysCheckGround = isStatic = false;
-  StopSinking();
-  SetFreeFly(false);
-  SetLockToFly(nullptr, false);
-  horizontalSpeed = movement = {};
-  collisionFlags = 0;
-  groundSoughtAt.reset();
-  framesToNextCheck = 0;
-  keepsLevel = true;
+  static_cast<ActorMovementSettings&>(*this) = {.alwaysCheckGround = false};
+  static_cast<ActorMovementState&>(*this) = {};
+  SetRadius(ownRadius);
+  SetBoxHeight(ownHeight);
   SetControllerEnabled(true);
 }
 
