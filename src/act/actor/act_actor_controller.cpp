@@ -121,9 +121,6 @@ void ACTActorController::MoveOn(float seconds) {
     return;
   }
   movement = {horizontalSpeed.x, movement.y, horizontalSpeed.z};
-  Transform& body = actor.GetBody();
-  const Vector3 position = body.GetPosition();
-  if (position.y <= groundHeight) movement.y = std::max(movement.y, 0.0f);
   if (usePlayerController && capsule && capsule->IsEnabled()) {
     collisionFlags = capsule->Move(movement * seconds);
     if (collisionFlags & CharacterCapsule::Below) {
@@ -131,7 +128,7 @@ void ACTActorController::MoveOn(float seconds) {
       verticalSpeed = 0;
     }
   } else if (movement != Vector3::Zero) {
-    body.SetPosition(position + movement * seconds);
+    actor.GetBody().Move(movement * seconds, Space::World);
   }
   UpdateSpeedValues();
 }

@@ -165,7 +165,6 @@ void ACTAnimationController::Reset() {
     animator->SetEnabled(true);
   }
   known = nullptr;
-  ReturnIdle();
 }
 
 void ACTAnimationController::SetRidingState(bool state) {

@@ -159,6 +159,7 @@ TEST_F(Actions, ChangeItsStanceButNotWhileItRides) {
       EXPECT_EQ(state.IsReady, isReady != rides);
       Step();
       EXPECT_EQ(animator->GetInteger("Action"), rides ? 0 : action);
+      EXPECT_EQ(acts.IsReady(), !rides && action == ID::RETURN_READY) << "it is still in \"win\"";
     }
     acts.PlayAction(ID::SHOW_WIN);
     Step(12);
@@ -185,6 +186,8 @@ TEST_F(Actions, InSafeAreasLeaveItUnready) {
   acts.ReturnReady();
   EXPECT_FALSE(state.IsReady);
   EXPECT_THAT(Watch(*animator, 12), ElementsAre("101 win >", "101 ready", "0 ready >", "0 idle"));
+  EXPECT_TRUE(acts.IsReady());
+  acts.PlayActionByName("ready_damaged", 0, 0);
   EXPECT_TRUE(acts.IsReady());
 }
 

@@ -116,13 +116,12 @@ Description Without(Description lines, const Description& others) {
 
 class ReusedCharacters : public LivesTest {
  protected:
-  // Both live for as many frames before they are compared. In its first one the old character is told to
-  // return to rest.
+  // Both live for as many frames before they are compared.
   void ExpectAsNew(const Ref<ACTActor>& old) {
     const int32_t record = old->actorData->ID;
     const Ref<ACTActor> fresh = MakeFresh(record), reused = Take(record);
     EXPECT_EQ(reused, old);
-    for (const int frames : {2, 3}) {
+    for (const int frames : {1, 4}) {
       Step(FrameSeconds, frames);
       const Description isSo = Describe(*reused), shouldBe = Describe(*fresh);
       EXPECT_THAT(Without(isSo, shouldBe), IsEmpty());
@@ -193,11 +192,13 @@ TEST_F(ReusedCharacters, AreAsNewWhateverTheirLastLifeWas) {
          Finish();
        }},
       {"without its skin", [](ACTActor& who) { who.SetSkinVisibleDelay(100); }},
+      {"undressed", [](ACTActor& who) { who.equipController->SkinVisible(false); }},
       {"with changed slots",
        [](ACTActor& who) {
-         who.boneController->EnableMeshRender(true);
          who.boneController->SetWeaponSlotVisible(false);
          who.boneController->ResetBillboard(9);
+         who.TurnTo({0, 90, 0});
+         who.boneController->ResetSlots();
        }},
       {"on a vehicle", [](ACTActor& who) { who.SetFlyingOnVehicle(true); }},
       {"on a flying mount",
@@ -292,6 +293,12 @@ TEST_F(ReusedCharacters, TellNobodyOfTheirLastLife) {
   EXPECT_TRUE(wolf->actorState->GetOnGround());
   EXPECT_EQ(effects.CountLive(), 0);
   EXPECT_THAT(calls, IsEmpty());
+
+  // It can have a new one.
+  wolf->fxController->SetTriggerVisualFX(landing);
+  wolf->actorController->Jump(3, 0);
+  Step(FrameSeconds, 10);
+  EXPECT_EQ(effects.CountLive(), 1);
 }
 }  // namespace
 }  // namespace act
