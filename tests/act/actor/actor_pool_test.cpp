@@ -80,14 +80,15 @@ TEST_F(ActorPools, AChangeOfTheSceneForgetsWhoWaitsAndAPauseDoesNot) {
   EXPECT_THAT(TakeNotes(), ElementsAre("7: Marsh Toad"));
 
   // One whose model is still on its way no longer holds up the next.
+  const Ref<ACTActor> idle = MakeFresh(Toad);
   for (int i = 0; i < 3; ++i) ACTSystemAdapter::CreateActor(Horse, {}, false);
   Ask({Wolf});
-  StepOne();
+  Step();
   pool.BeforeLoadScene();
-  Keep({Toad});
+  GiveBack(idle);
   Ask({Toad});
-  StepOne();
-  EXPECT_THAT(TakeNotes(), ElementsAre("9: Marsh Toad"));
+  Step();
+  EXPECT_THAT(TakeNotes(), ElementsAre("7: Marsh Toad"));
 }
 
 TEST_F(ActorPools, ModelsThatWereAuthoredInactiveAreShown) {
