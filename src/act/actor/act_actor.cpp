@@ -26,14 +26,13 @@ void ACTActor::OnCreated() {
   NoteModel();
 }
 
-// The callback of an action may have ended it, or given it to its pool.
+// The callback of an action may end it or give it to its pool, and so comes last.
 void ACTActor::OnFrame() {
-  animationController->Update();
-  if (!IsRunning()) return;
   equipController->Update();
   rideController->Update();
   fxController->Update();
   ShowSkinInTime();
+  animationController->Update();
 }
 
 void ACTActor::OnDestroyed() {

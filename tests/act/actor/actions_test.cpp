@@ -71,7 +71,11 @@ TEST_F(Actions, OfAModelThatIsNoCharacterGoTheSameWay) {
   MakeBody(*model);
   const Ref<ACTActionController> control = model->Add<ACTActionController>();
   const Ref<Animator> own = model->Get<Animator>();
+  const Ref<AnimatorController> controller = own->GetController();
+  own->SetController(nullptr);
   control->PlayAction(Hurt);
+  Step();
+  own->SetController(controller);
   control->PlayAnimationFX(MakeSkillAction(ID::SHOW_WIN, "lose"));
   EXPECT_THAT(Watch(*own, 9), ElementsAre("11 idle", "11 idle >", "78 hurt", "78 hurt >", "0 win"));
   control->PlayAnimationFX(MakeSkillAction(0, "lose"));
@@ -174,6 +178,9 @@ TEST_F(Actions, ChangeItsStanceButNotWhileItRides) {
   acts.SetRidingState(false);
   Step(6);
   EXPECT_EQ(Tell(), "0 idle");
+  acts.PlayRidingAction({});
+  Step();
+  EXPECT_EQ(Tell(), "103 idle >");
 }
 
 // There it still makes the move, unless it stands at ease.

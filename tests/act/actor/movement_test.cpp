@@ -360,10 +360,17 @@ TEST_F(Movement, ComesDownToTheGroundThatItKnows) {
   EXPECT_THAT(Height(), FloatNear(3, 1e-4f));
   EXPECT_EQ(controller.GetGroundHeight(), Height());
 
+  // What it stands on may have been loaded since.
+  controller.alwaysCheckGround = false;
+  hero->ToGround();
+  ground->GetTransform().SetPosition({0, 1, 0});
+  hero->ToGround();
+  EXPECT_THAT(Height(), FloatNear(4, 1e-4f));
+
   controller.needFixHeight = true;
   controller.GetController()->SetCenter({0, 0.4f, 0});
   hero->ToGround();
-  EXPECT_THAT(Height(), FloatNear(3.6f, 1e-4f));
+  EXPECT_THAT(Height(), FloatNear(4.6f, 1e-4f));
 
   // There is no ground.
   hero->SetPosition({70, 9, 0});

@@ -294,11 +294,13 @@ TEST_F(ReusedCharacters, TellNobodyOfTheirLastLife) {
   EXPECT_EQ(effects.CountLive(), 0);
   EXPECT_THAT(calls, IsEmpty());
 
-  // It can have a new one.
-  wolf->fxController->SetTriggerVisualFX(landing);
-  wolf->actorController->Jump(3, 0);
+  // It can have new ones.
+  const auto takeOff = std::make_shared<ACTEventTriggerVisualFX>();
+  takeOff->TriggerFXType = ACTTriggerFXType::OnAir;
+  for (const auto& effect : {landing, takeOff}) wolf->fxController->SetTriggerVisualFX(effect);
+  wolf->actorController->Jump(6, 0);
   Step(FrameSeconds, 10);
-  EXPECT_EQ(effects.CountLive(), 1);
+  EXPECT_EQ(effects.CountLive(), 2);
 }
 }  // namespace
 }  // namespace act

@@ -57,6 +57,10 @@ TEST_F(Riders, GoWithTheirMountsUntilTheyDismount) {
   EXPECT_THAT(rider->GetBody().GetPosition(), IsNear({5, 1.2f, 4}));
   EXPECT_EQ(rider->actorState->forwardMovingSpeedTransition, 2);
   EXPECT_FALSE(rider->actorController->IsMoving());
+  horse->actorController->Move({0, 0, -2});
+  Step(0);
+  EXPECT_FLOAT_EQ(rider->actorState->rightMovingSpeedTransition, 0.8f);
+  horse->actorController->Move({2, 0, 0});
 
   rider->rideController->Dismount();
   EXPECT_FALSE(rider->IsRiding() || horse->GetRideOwner() || rider->GetOwner().GetParent());
