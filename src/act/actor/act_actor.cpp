@@ -141,7 +141,6 @@ void ACTActor::RestoreModel() {
   }
 }
 
-// The effects go before the state, or those of its last landing would play now.
 void ACTActor::Reset() {
   owner = nullptr;
   static_cast<ActorSettings&>(*this) = {};

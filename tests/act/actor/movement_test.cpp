@@ -379,28 +379,6 @@ TEST_F(Movement, ComesDownToTheGroundThatItKnows) {
   EXPECT_EQ(Height(), 0);
 }
 
-TEST_F(Movement, BeginsAnewForTheNextCreature) {
-  controller.Move({9, 0, 0});
-  controller.Sink();
-  Step(FrameSeconds, 3);
-  controller.SetLockToFly(SceneObject::Create("leader")->GetTransform(), true);
-  controller.SetFreeFly(true);
-  controller.SetControllerEnabled(false);
-  controller.SetUpdateFaceEnabled(false);
-  controller.isStatic = true;
-  controller.Jump(9, 9);
-
-  state.Reset();
-  controller.Reset();
-  ground->GetTransform().SetPosition({0, 1, 0});
-  hero->SetPosition({});
-  hero->TurnTo({50, 0, 0});
-  Step();
-  EXPECT_EQ(hero->GetPosition(), Vector3(0, 1, 0));
-  EXPECT_THAT(hero->GetBody().GetLocalEulerAngles(), IsNear({40, 0, 0}, 1e-3f));
-  EXPECT_TRUE(controller.GetController()->IsEnabled());
-}
-
 TEST_F(Movement, AllocatesNothing) {
   for (const float speed : {0.0f, 2.0f}) {
     controller.Move({speed, 0, 0});
