@@ -22,19 +22,17 @@ void ACTActor::OnCreated() {
   rideController = std::make_unique<ACTRideController>(*this);
   materialAnimationController = std::make_unique<ACTMaterialAnimationController>(*this);
   footStep = std::make_unique<ACTFootStep>(*this);
-  animationController->SetApplyRootMotion(false);
   ACTEventListener::Get(GetOwner());
   NoteModel();
 }
 
-// The callback of an action may have ended it, or given it to its pool.
+// The callback of an action may end it or give it to its pool, and so comes last.
 void ACTActor::OnFrame() {
-  animationController->Update();
-  if (!IsRunning()) return;
   equipController->Update();
   rideController->Update();
   fxController->Update();
   ShowSkinInTime();
+  animationController->Update();
 }
 
 void ACTActor::OnDestroyed() {
@@ -130,31 +128,23 @@ void ACTActor::SetIsFlyingOnRide(bool state, bool modifyLayer) {
 }
 
 void ACTActor::NoteModel() {
-  const Ref<Animator> animator = animationController->GetAnimator();
-  model = {.rotation = GetBody().GetLocalRotation(),
-           .scale = GetBody().GetLocalScale(),
-           .radius = actorController->GetRadius(),
-           .height = actorController->GetHeight(),
-           .controller = animator ? animator->GetController() : nullptr};
+  model = {.rotation = GetBody().GetLocalRotation(), .scale = GetBody().GetLocalScale(), .layers = {}};
+  for (const Ref<Transform>& part : GetOwner().GetAllInChildren<Transform>(true))
+    model.layers.emplace_back(part->GetOwner(), part->GetOwner().GetLayer());
 }
 
 void ACTActor::RestoreModel() {
   GetBody().SetLocalPlacement({{}, model.rotation, model.scale});
-  actorController->SetRadius(model.radius);
-  actorController->SetBoxHeight(model.height);
-  animationController->SetApplyRootMotion(false);
-  const Ref<Animator> animator = animationController->GetAnimator();
-  if (!animator) return;
-  animator->SetController(model.controller);
-  animator->SetEnabled(true);
+  SetVisible(true);
+  for (const auto& [part, layer] : model.layers) {
+    if (part) part->SetLayer(layer);
+  }
 }
 
-// The effects go before the state, or those of its last landing would play now.
 void ACTActor::Reset() {
   owner = nullptr;
   static_cast<ActorSettings&>(*this) = {};
   RestoreModel();
-  SetVisible(true);
   isFlyingOnVehicle = isFlyingOnRide = modifiesLayer = false;
   fxController->Reset();
   actorState->Reset();

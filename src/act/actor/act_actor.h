@@ -4,6 +4,8 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "act/actor/act_actor_controller.h"
 #include "act/actor/act_animation_controller.h"
@@ -31,6 +33,7 @@ struct ActorSettings {
   bool inSafeArea = false;
   bool IsUseFootSmoke = true;
   bool isUseFootSound = true;
+  int VisiableLayer = ACTLayerUtils::Instance().Actor;  // of its object while it is shown
   platform::Action<platform::Ref<platform::Collider>> onTriggerEnterCall;
 };
 
@@ -100,7 +103,6 @@ class ACTActor final : public platform::Component, public ActorSettings {
   // Who is not shown is on a layer that no camera sees. A mount goes with its rider.
   bool IsVisible() const { return visible; }
   void SetVisible(bool isShown);
-  int VisiableLayer = ACTLayerUtils::Instance().Actor;  // of its object while it is shown
   void SetLayer(int layer, bool includeChildren);
   void SetLayer(std::string_view layerName, bool includeChildren);
   std::string_view GetLayer() const;
@@ -114,8 +116,7 @@ class ACTActor final : public platform::Component, public ActorSettings {
   void SetIsFlyingOnRide(bool state, bool modifyLayer);
   bool ModifiesLayer() const { return modifiesLayer; }  // as last taken off or landed
 
-  // For the next creature it is as new, and stands at the origin. Its number, its layers and what its
-  // movement keeps stay.
+  // For the next creature it is as new, and stands at the origin. Only its number stays.
   void Reset();
 
  private:
@@ -129,9 +130,7 @@ class ACTActor final : public platform::Component, public ActorSettings {
   struct Model {
     platform::Quaternion rotation;
     Vector3 scale;
-    float radius;  // of its capsule
-    float height;
-    Ref<platform::AnimatorController> controller;
+    std::vector<std::pair<Ref<platform::SceneObject>, int>> layers;
   };
 
   void NoteModel();

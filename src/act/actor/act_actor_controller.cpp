@@ -41,7 +41,10 @@ void Ease(float& value, float target) {
 }  // namespace
 
 ACTActorController::ACTActorController(ACTActor& actor)
-    : actor(actor), capsule(CapsuleOf(actor.GetOwner())) {}
+    : actor(actor),
+      capsule(CapsuleOf(actor.GetOwner())),
+      ownRadius(capsule->GetRadius()),
+      ownHeight(capsule->GetHeight()) {}
 
 void ACTActorController::Update() {
   if (isStatic) return;
@@ -118,9 +121,6 @@ void ACTActorController::MoveOn(float seconds) {
     return;
   }
   movement = {horizontalSpeed.x, movement.y, horizontalSpeed.z};
-  Transform& body = actor.GetBody();
-  const Vector3 position = body.GetPosition();
-  if (position.y <= groundHeight) movement.y = std::max(movement.y, 0.0f);
   if (usePlayerController && capsule && capsule->IsEnabled()) {
     collisionFlags = capsule->Move(movement * seconds);
     if (collisionFlags & CharacterCapsule::Below) {
@@ -128,7 +128,7 @@ void ACTActorController::MoveOn(float seconds) {
       verticalSpeed = 0;
     }
   } else if (movement != Vector3::Zero) {
-    body.SetPosition(position + movement * seconds);
+    actor.GetBody().Move(movement * seconds, Space::World);
   }
   UpdateSpeedValues();
 }
@@ -251,16 +251,10 @@ void ACTActorController::StopSinking() {
 }
 
 void ACTActorController::Reset() {
-  floatTimeLeft = verticalSpeed = slowRate = 0;
-  alwaysCheckGround = isStatic = false;
-  StopSinking();
-  SetFreeFly(false);
-  SetLockToFly(nullptr, false);
-  horizontalSpeed = movement = {};
-  collisionFlags = 0;
-  groundSoughtAt.reset();
-  framesToNextCheck = 0;
-  keepsLevel = true;
+  static_cast<ActorMovementSettings&>(*this) = {.alwaysCheckGround = false};
+  static_cast<ActorMovementState&>(*this) = {};
+  SetRadius(ownRadius);
+  SetBoxHeight(ownHeight);
   SetControllerEnabled(true);
 }
 

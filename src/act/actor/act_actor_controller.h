@@ -1,9 +1,6 @@
 #pragma once
 
-#include <optional>
-
-#include "platform/math/vector.h"
-#include "platform/physics/character_capsule.h"
+#include "act/actor/actor_movement.h"
 
 class ACTActor;
 
@@ -12,7 +9,7 @@ class ACTActor;
 // its capsule.
 //
 // Speeds are in metres a second.
-class ACTActorController {
+class ACTActorController : public ActorMovementSettings, ActorMovementState {
  public:
   using Vector3 = platform::Vector3;
   template <class T> using Ref = platform::Ref<T>;
@@ -25,14 +22,6 @@ class ACTActorController {
 
   // Once a frame, late.
   void Update();
-
-  // What the game sets.
-  float gravity = 20;
-  bool isStatic = false;  // it stands where it is, even in the air
-  bool alwaysCheckGround = true;
-  bool usePlayerController = false;  // it moves by its capsule
-  bool needFixHeight = false;        // `ToGround` leaves room below it
-  float verticalSpeed = 0;           // upward
 
   // Across the ground, until it is told otherwise; the height doesn't count.
   void Move(Vector3 movement);
@@ -48,15 +37,6 @@ class ACTActorController {
   // At once, on the ground below it. Where it looks for that only now and then, this may be the old height.
   void ToGround();
 
-  // Flies on by itself. Its horizontal speed only steers it.
-  struct FreeFlyArgs {
-    float rrate = 30;         // degrees a second
-    float hspeed = 0;         // forward
-    float hdeceleration = 0;  // added to that in a second
-    float vspeed = 0;
-    float g = 0;
-    float minHeight = 0;
-  };
   void SetFreeFly(bool free) { isFlyingFree = free; }
   void UpdateFreeFlyArgs(const FreeFlyArgs& args);
   // Goes where `target` goes, and turns as that does.
@@ -67,8 +47,7 @@ class ACTActorController {
   // Twists its back towards where it goes, by up to 60 degrees. The animation undoes that in each frame.
   void UpdateBone();
 
-  // For the next creature, which looks for the ground anew, but then only if it has moved. `gravity`,
-  // `usePlayerController` and `needFixHeight` stay.
+  // For the next creature all is as new, but that it looks for the ground only if it has moved.
   void Reset();
 
   Ref<platform::CharacterCapsule> GetController() const { return capsule; }
@@ -101,24 +80,5 @@ class ACTActorController {
 
   ACTActor& actor;
   const Ref<platform::CharacterCapsule> capsule;
-  Vector3 horizontalSpeed;
-  Vector3 movement;
-  platform::CollisionFlags collisionFlags = 0;
-  float slowRate = 0;
-  float floatTimeLeft = 0;
-  bool keepsLevel = true;
-
-  float groundHeight = 0;
-  std::optional<Vector3> groundSoughtAt;  // none: it looks again
-  int framesToNextCheck = 0;
-
-  bool isSinkingDown = false;
-  float sunk = 0;  // metres
-
-  bool isFlyingFree = false;
-  FreeFlyArgs flight;
-  float gainedSpeed = 0, gainedVerticalSpeed = 0;
-
-  bool isLocked = false;
-  Ref<platform::Transform> leader;
+  const float ownRadius, ownHeight;  // of the capsule, as the model brought it
 };

@@ -52,7 +52,11 @@ template <class Value> void ACTAnimationController::Sent<Value>::SendChange(Anim
 }
 
 ACTAnimationController::ACTAnimationController(ACTActor& actor)
-    : actor(actor), animator(actor.GetOwner().Get<Animator>()) {}
+    : actor(actor),
+      animator(actor.GetOwner().Get<Animator>()),
+      ownController(animator ? animator->GetController() : nullptr) {
+  SetApplyRootMotion(false);
+}
 
 void ACTAnimationController::Update() {
   if (!AnimatorHasInitialized()) return;
@@ -154,13 +158,13 @@ void ACTAnimationController::Reset() {
   queue.Clear();
   takesActions = true;
   Resume();
+  SetApplyRootMotion(false);
   if (animator) {
-    const Ref<AnimatorController> controller = animator->GetController();
     animator->SetController(nullptr);
-    animator->SetController(controller);
+    animator->SetController(ownController);
+    animator->SetEnabled(true);
   }
   known = nullptr;
-  ReturnIdle();
 }
 
 void ACTAnimationController::SetRidingState(bool state) {

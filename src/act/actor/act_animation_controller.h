@@ -54,6 +54,7 @@ class ACTAnimationController {
   void Die();
   void Relive();
   void Ghost() { Relive(); }
+  // For the next creature, which begins with the controller that the model has brought.
   void Reset();
 
   void SetRidingState(bool state);
@@ -95,7 +96,8 @@ class ACTAnimationController {
   void TakeStance(bool isReady, int32_t action);
 
   ACTActor& actor;
-  platform::Ref<platform::Animator> animator;
+  const platform::Ref<platform::Animator> animator;
+  const platform::Ref<platform::AnimatorController> ownController;
   platform::Ref<platform::AnimatorController> known;  // whose parameters these are
   Sent<float> speed, speedX, hitAir;
   Sent<bool> onGround, ready, inAir;

@@ -2,12 +2,8 @@
 
 // Whoever has listened so far belongs to the last creature.
 void ACTDataState::Reset() {
-  OnGroundChange.RemoveAll();
-  OnAirChange.RemoveAll();
-  rightMovingSpeedState = forwardMovingSpeedState = 0;
-  rightMovingSpeedTransition = forwardMovingSpeedTransition = MovingSpeedTransition = 0;
-  OnHitAir = 0;
-  Damaged = OnRiding = false;
-  RideType = 0;
-  SetOnGround(true);
+  ACTDataState fresh;
+  fresh.OnGroundCB = OnGroundCB;
+  fresh.OnAirCB = OnAirCB;
+  *this = fresh;
 }

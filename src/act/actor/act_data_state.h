@@ -17,7 +17,7 @@ class ACTDataState {
   // After those, if it is so: the effects of landing and taking off.
   platform::Action<> OnGroundCB, OnAirCB;
 
-  // For the next creature. `IsReady`, `InAir` and the flag for the air stay.
+  // For the next creature. The effects stay hooked in, and none plays.
   void Reset();
 
   // Along its own axes, below 0 to the left and backwards: the speed as a step, 0, 2, 5 or 10 m/s, and how

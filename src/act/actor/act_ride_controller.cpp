@@ -72,7 +72,6 @@ void ACTRideController::Mount(Ref<ACTActor> ride) {
 // Without its mount it stays where it is.
 void ACTRideController::Dismount() {
   if (!actor.IsRiding()) return;
-  mustSettle = false;
   const Ref<ACTActor> ride = actor.GetRide();
   const Stand stand(actor.GetTransform());
   actor.GetOwner().SetParent(nullptr, Keep::World);

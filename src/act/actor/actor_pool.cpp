@@ -18,6 +18,13 @@ using namespace platform;
 namespace {
 float Now() { return EnginePropUtils::Instance().realtimeSinceStartup; }
 
+// Another character that hangs on the model, as those do that follow a person, is somebody else's.
+void FreeCompanions(const SceneObject& model) {
+  for (const Ref<SceneObject>& child : model.GetChildren()) {
+    if (child && child->Get<ACTActor>()) child->SetParent(nullptr, Keep::World);
+  }
+}
+
 Ref<SceneObject> MakeHidden(SceneObject& home) {
   const Ref<SceneObject> hidden = SceneObject::Create(a10001::GetString(11120), home);
   hidden->SetActive(false);
@@ -84,6 +91,7 @@ void ActorPool::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
   SceneObject& object = actor.GetOwner();
   if (object.GetParent() == hidden) return;
   actor.rideController->Part();
+  FreeCompanions(object);
   ACTVisualFXManager::GetInstance().ReleaseACTVisualFx(object);
   while (const Ref<ActorGuest> guest = object.Get<ActorGuest>()) Destroy(guest);
   if (const Ref<AnimatorProxy> proxy = object.Get<AnimatorProxy>()) proxy->Clear();

@@ -25,8 +25,8 @@ class ActorPool : public platform::Object {
   // A character as new, or null with an error line. At once if one is idle; those who can wait come one after
   // the other, and in a later frame.
   void CreateActorGameObject(int32_t actorId, const Taker& take, bool immediately);
-  // Takes it back with all that hangs on it: its effects end, a rider is taken off, and what its creature has
-  // put on it goes. Whoever held it must forget it.
+  // Takes it back: its effects end, other characters are taken off it, and what its creature has put on it
+  // goes. Whoever held it must forget it.
   void ReleaseActorGameObject(int32_t actorId, ACTActor& actor);
 
   // Who waits is forgotten, and never called.

@@ -6,7 +6,10 @@ using namespace platform;
 
 ACTEquipController::ACTEquipController(ACTActor& actor) : actor(actor) { Reset(); }
 
-void ACTEquipController::Reset() { skins = actor.GetOwner().GetAllInChildren<SkinnedMeshRenderer>(); }
+void ACTEquipController::Reset() {
+  skins = actor.GetOwner().GetAllInChildren<SkinnedMeshRenderer>();
+  isPackedUp.reset();
+}
 
 void ACTEquipController::SkinVisible(bool visible) {
   for (const Ref<SkinnedMeshRenderer>& skin : skins) {

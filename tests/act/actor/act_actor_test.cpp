@@ -2,6 +2,7 @@
 
 #include "act/act_test.h"
 #include "act/system/act_layer_utils.h"
+#include "platform/physics/box_collider.h"
 #include "platform/physics/character_capsule.h"
 #include "platform/render/mesh_renderer.h"
 #include "support/near.h"
@@ -94,6 +95,9 @@ TEST_F(ActActors, HaveAPlaceForACameraThatAnAnimationMoves) {
   EXPECT_THAT(place->GetUp(), test::IsNear({0, 0, 1}));
   EXPECT_EQ(bones.GetAnimCameraPos(), place);
   EXPECT_EQ(bones.GetBoneByName(names.SLOT_CAMERA_POS), place);
+  bone->GetTransform().SetLocalEulerAngles({0, 30, 0});
+  bones.Reset();
+  EXPECT_EQ(bone->GetTransform().GetLocalRotation(), Quaternion());
 }
 
 TEST_F(ActActors, WearClothesAndWeapons) {
@@ -120,6 +124,9 @@ TEST_F(ActActors, WearClothesAndWeapons) {
     bones.SetWeaponSlotVisible(isShown);
     EXPECT_EQ(hand->IsActive(), isShown);
   }
+  bones.EnableMeshRender(true);
+  bones.Reset();
+  EXPECT_TRUE(blade->IsEnabled());
 }
 
 TEST_F(ActActors, GoToALayerThatNobodySeesAndComeBack) {
@@ -220,6 +227,16 @@ TEST_F(ActActors, WithoutACapsuleGetOne) {
   const ACTBoneController& bones = *actor->boneController;
   EXPECT_THAT(bones.GetBoneByName("slot_middle")->GetRotation(), test::IsNear(Quaternion()));
   EXPECT_EQ(bones.GetBoneByName("slot_billboard")->GetPosition(), Vector3(0, 2.2f, 0));
+}
+
+TEST_F(ActActors, TellWhatTheyTouch) {
+  const Ref<ACTActor> actor = Make();
+  Ref<Collider> touched;
+  actor->onTriggerEnterCall = Action<Ref<Collider>>::Unowned([&](Ref<Collider> other) { touched = other; });
+  const Ref<BoxCollider> trap = SceneObject::Create("trap")->Add<BoxCollider>();
+  trap->SetTrigger(true);
+  Step();
+  EXPECT_EQ(touched, trap);
 }
 
 TEST_F(ActActors, TellWhenTheyLand) {

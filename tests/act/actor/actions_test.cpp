@@ -71,7 +71,11 @@ TEST_F(Actions, OfAModelThatIsNoCharacterGoTheSameWay) {
   MakeBody(*model);
   const Ref<ACTActionController> control = model->Add<ACTActionController>();
   const Ref<Animator> own = model->Get<Animator>();
+  const Ref<AnimatorController> controller = own->GetController();
+  own->SetController(nullptr);
   control->PlayAction(Hurt);
+  Step();
+  own->SetController(controller);
   control->PlayAnimationFX(MakeSkillAction(ID::SHOW_WIN, "lose"));
   EXPECT_THAT(Watch(*own, 9), ElementsAre("11 idle", "11 idle >", "78 hurt", "78 hurt >", "0 win"));
   control->PlayAnimationFX(MakeSkillAction(0, "lose"));
@@ -159,6 +163,7 @@ TEST_F(Actions, ChangeItsStanceButNotWhileItRides) {
       EXPECT_EQ(state.IsReady, isReady != rides);
       Step();
       EXPECT_EQ(animator->GetInteger("Action"), rides ? 0 : action);
+      EXPECT_EQ(acts.IsReady(), !rides && action == ID::RETURN_READY) << "it is still in \"win\"";
     }
     acts.PlayAction(ID::SHOW_WIN);
     Step(12);
@@ -173,6 +178,9 @@ TEST_F(Actions, ChangeItsStanceButNotWhileItRides) {
   acts.SetRidingState(false);
   Step(6);
   EXPECT_EQ(Tell(), "0 idle");
+  acts.PlayRidingAction({});
+  Step();
+  EXPECT_EQ(Tell(), "103 idle >");
 }
 
 // There it still makes the move, unless it stands at ease.
@@ -185,6 +193,8 @@ TEST_F(Actions, InSafeAreasLeaveItUnready) {
   acts.ReturnReady();
   EXPECT_FALSE(state.IsReady);
   EXPECT_THAT(Watch(*animator, 12), ElementsAre("101 win >", "101 ready", "0 ready >", "0 idle"));
+  EXPECT_TRUE(acts.IsReady());
+  acts.PlayActionByName("ready_damaged", 0, 0);
   EXPECT_TRUE(acts.IsReady());
 }
 

@@ -78,6 +78,22 @@ TEST_F(ActorPools, AChangeOfTheSceneForgetsWhoWaitsAndAPauseDoesNot) {
   Ask({Toad});
   StepOne();
   EXPECT_THAT(TakeNotes(), ElementsAre("7: Marsh Toad"));
+
+  // One whose model is still on its way no longer holds up the next.
+  const Ref<ACTActor> idle = MakeFresh(Toad);
+  for (int i = 0; i < 3; ++i) ACTSystemAdapter::CreateActor(Horse, {}, false);
+  Ask({Wolf});
+  Step();
+  pool.BeforeLoadScene();
+  GiveBack(idle);
+  Ask({Toad});
+  Step();
+  EXPECT_THAT(TakeNotes(), ElementsAre("7: Marsh Toad"));
+}
+
+TEST_F(ActorPools, ModelsThatWereAuthoredInactiveAreShown) {
+  Get(ACTSystemAdapter::GetActorModelPath(Toad)).As<SceneObject>()->SetActive(false);
+  EXPECT_TRUE(Take(Toad)->IsRunning());
 }
 
 TEST_F(ActorPools, WhatNobodyWantsAnyMoreWaitsForTheNext) {

@@ -84,11 +84,30 @@ TEST_F(Movement, FloatsAtTheTopOfAJump) {
   ExpectHeights({0.5f, 0.8f, 0.9f, 0.8f, 0.5f});
 }
 
+// Unless it flies by itself.
+TEST_F(Movement, StopsAndStaysUpOnAVehicle) {
+  hero->SetPosition({0, 5, 0});
+  for (const bool isOnVehicle : {true, false}) {
+    controller.Move({1, 0, 0});
+    hero->SetFlyingOnVehicle(isOnVehicle);
+    EXPECT_EQ(controller.GetHorizontalSpeed(), Vector3::Zero);
+    if (isOnVehicle) ExpectHeights({5, 5});
+  }
+  ExpectHeights({4.8f, 4.4f});
+  hero->SetFlyingOnVehicle(true);
+  hero->isFly = true;
+  ExpectHeights({3.8f});
+}
+
 TEST_F(Movement, LiftsWhoIsBelowTheGround) {
   constexpr struct {
     float height, speed, next;
     bool isOnGround;
-  } Cases[] = {{-0.3f, 2, -0.1f, false}, {-0.3f, 0, 0, true}, {-0.6f, 2, 0, true}, {-3, -2, 0, true}};
+  } Cases[] = {{-0.3f, 2, -0.1f, false},
+               {-0.3f, 0, 0, true},
+               {-0.6f, 2, 0, true},
+               {-3, -2, 0, true},
+               {0.05f, -3, -0.15f, true}};  // it begins to fall anew
   for (const auto& [height, speed, next, isOnGround] : Cases) {
     hero->SetPosition({0, height, 0});
     controller.Jump(speed, 0);
@@ -96,6 +115,10 @@ TEST_F(Movement, LiftsWhoIsBelowTheGround) {
     EXPECT_THAT(Height(), FloatNear(next, 1e-4f)) << height << " at " << speed;
     EXPECT_EQ(state.GetOnGround(), isOnGround) << height << " at " << speed;
   }
+  hero->isFly = true;  // then it rises on
+  hero->SetPosition({0, -0.6f, 0});
+  controller.Jump(2, 0);
+  ExpectHeights({0.2f});
 }
 
 TEST_F(Movement, StandsWhereItIsIfItIsStatic) {
@@ -120,9 +143,12 @@ TEST_F(Movement, IsStoppedByAWallOnlyIfItMovesByItsCapsule) {
   Step(FrameSeconds, 8);
   EXPECT_TRUE(controller.HasCrashedWall());
   EXPECT_THAT(hero->GetPosition(), IsNear({0, 0, 1.5f}, 0.01f));
-  controller.Stop();
-  Step();
+  controller.SetControllerEnabled(false);
+  Step(FrameSeconds, 2);
   EXPECT_FALSE(controller.HasCrashedWall());
+  EXPECT_THAT(hero->GetPosition(), IsNear({0, 0, 2.5f}, 0.01f));
+  controller.SetControllerEnabled(true);
+  controller.Stop();
 
   // It lands on the roof, though the ground is far below.
   hero->SetPosition({0, 2.5f, 3});
@@ -130,6 +156,7 @@ TEST_F(Movement, IsStoppedByAWallOnlyIfItMovesByItsCapsule) {
   Step(FrameSeconds, 8);
   EXPECT_THAT(Height(), FloatNear(2, 0.01f));
   EXPECT_TRUE(state.GetOnGround());
+  EXPECT_EQ(controller.verticalSpeed, 0);
 }
 
 // The capsule slides up the slope, which costs it some of its way.
@@ -226,13 +253,19 @@ TEST_F(Movement, SinksUntilItIsToldToStop) {
   ExpectHeights({0});
   controller.Sink();
   ExpectHeights({-0.03f});
+
+  // In the air it only falls.
+  hero->SetPosition({0, 5, 0});
+  controller.Jump(0, 0);
+  ExpectHeights({4.8f, 4.4f});
 }
 
-// It turns by 90 degrees a second, gets slower by 10 m/s in a second, and falls to the height of 0.
+// It turns by 90 degrees a second, gets slower by 10 m/s in a second, and falls no more below 0.5 m.
 TEST_F(Movement, FliesFreely) {
   hero->SetPosition({0, 1, 0});
   controller.Move({2, 0, 0});
-  controller.UpdateFreeFlyArgs({.rrate = 90, .hspeed = 3, .hdeceleration = -10, .vspeed = 3, .g = 40});
+  controller.UpdateFreeFlyArgs(
+      {.rrate = 90, .hspeed = 3, .hdeceleration = -10, .vspeed = 3, .g = 40, .minHeight = 0.5f});
   controller.SetFreeFly(true);
   Step();
   EXPECT_THAT(hero->GetPosition(), IsNear({0, 0.9f, 0.2f}));
@@ -240,9 +273,14 @@ TEST_F(Movement, FliesFreely) {
   EXPECT_EQ(state.MovingSpeedTransition, 1.5f);
   Step();
   EXPECT_THAT(hero->GetPosition(), IsNear({0.0156434f, 0.4f, 0.2987688f}));
-  ExpectHeights({-0.5f, -0.5f, -0.5f});
+  ExpectHeights({0.4f, 0.4f, 0.4f});
+  hero->SetPosition({0, 1, 0});
+  hero->TurnTo({});
+  controller.UpdateFreeFlyArgs({.hspeed = 3});
+  Step();
+  EXPECT_THAT(hero->GetPosition(), IsNear({0, 1, 0.3f}));
   controller.SetFreeFly(false);
-  ExpectHeights({0});
+  ExpectHeights({0.8f, 0.4f, -0.2f, 0});
 }
 
 TEST_F(Movement, GoesWithItsLeader) {
@@ -296,7 +334,8 @@ TEST_F(Movement, LooksForTheGroundSeldom) {
   };
   Step();
   EXPECT_EQ(countRays(Seldom), 1);
-  controller.alwaysCheckGround = false;
+  controller.Reset();
+  Step();
   EXPECT_EQ(countRays(3 * Seldom), 0);
   controller.Move({0.1f, 0, 0});
   EXPECT_EQ(countRays(3 * Seldom), 3);
@@ -315,42 +354,29 @@ TEST_F(Movement, ComesDownToTheGroundThatItKnows) {
   hero->ToGround();
   EXPECT_EQ(Height(), 0);
   Steer();
+  controller.verticalSpeed = -9;
   hero->ToGround();
+  EXPECT_EQ(controller.verticalSpeed, 0);
   EXPECT_THAT(Height(), FloatNear(3, 1e-4f));
   EXPECT_EQ(controller.GetGroundHeight(), Height());
+
+  // What it stands on may have been loaded since.
+  controller.alwaysCheckGround = false;
+  hero->ToGround();
+  ground->GetTransform().SetPosition({0, 1, 0});
+  hero->ToGround();
+  EXPECT_THAT(Height(), FloatNear(4, 1e-4f));
 
   controller.needFixHeight = true;
   controller.GetController()->SetCenter({0, 0.4f, 0});
   hero->ToGround();
-  EXPECT_THAT(Height(), FloatNear(3.6f, 1e-4f));
+  EXPECT_THAT(Height(), FloatNear(4.6f, 1e-4f));
 
   // There is no ground.
   hero->SetPosition({70, 9, 0});
   controller.needFixHeight = false;
   hero->ToGround();
   EXPECT_EQ(Height(), 0);
-}
-
-TEST_F(Movement, BeginsAnewForTheNextCreature) {
-  controller.Move({9, 0, 0});
-  controller.Sink();
-  Step(FrameSeconds, 3);
-  controller.SetLockToFly(SceneObject::Create("leader")->GetTransform(), true);
-  controller.SetFreeFly(true);
-  controller.SetControllerEnabled(false);
-  controller.SetUpdateFaceEnabled(false);
-  controller.isStatic = true;
-  controller.Jump(9, 9);
-
-  state.Reset();
-  controller.Reset();
-  ground->GetTransform().SetPosition({0, 1, 0});
-  hero->SetPosition({});
-  hero->TurnTo({50, 0, 0});
-  Step();
-  EXPECT_EQ(hero->GetPosition(), Vector3(0, 1, 0));
-  EXPECT_THAT(hero->GetBody().GetLocalEulerAngles(), IsNear({40, 0, 0}, 1e-3f));
-  EXPECT_TRUE(controller.GetController()->IsEnabled());
 }
 
 TEST_F(Movement, AllocatesNothing) {

@@ -31,9 +31,10 @@ std::string Text(Vector3 v) {
 // releaser.
 void Describe(const SceneObject& object, const std::string& path, Description& lines) {
   const Transform& transform = object.GetTransform();
-  lines.push_back(fmt::format("{} is {} at {}, turned by {}, as large as {}", path,
-                              object.IsActive() ? "shown" : "hidden", Text(transform.GetLocalPosition()),
-                              Text(transform.GetLocalEulerAngles()), Text(transform.GetLocalScale())));
+  lines.push_back(fmt::format("{} is {} on layer {} at {}, turned by {}, as large as {}", path,
+                              object.IsActive() ? "shown" : "hidden", object.GetLayer(),
+                              Text(transform.GetLocalPosition()), Text(transform.GetLocalEulerAngles()),
+                              Text(transform.GetLocalScale())));
   for (const Ref<Component>& component : object.GetAllInChildren<Component>(true)) {
     const bool mayBeNew = component.As<AudioSource>() || component.As<AssetAutoReleaser>();
     if (&component->GetOwner() != &object || mayBeNew) continue;
@@ -41,10 +42,8 @@ void Describe(const SceneObject& object, const std::string& path, Description& l
     lines.push_back(fmt::format("{} has {} {}", path, component->IsEnabled() ? "a running" : "an idle",
                                 words.substr(0, words.find(' '))));
   }
-  for (const Ref<SceneObject>& child : object.GetChildren()) {
-    lines.push_back(fmt::format("{}/{} is on layer {}", path, child->GetName(), child->GetLayer()));
+  for (const Ref<SceneObject>& child : object.GetChildren())
     Describe(*child, path + '/' + child->GetName(), lines);
-  }
 }
 
 void DescribeAnimator(const Animator& animator, Description& lines) {
@@ -75,10 +74,13 @@ Description Describe(const ACTActor& actor) {
       {"steps", actor.footStep->canUse},
       {"listener", bool(actor.onTriggerEnterCall)},
       {"visible", actor.IsVisible()},
+      {"visible layer", actor.VisiableLayer},
       {"on vehicle", actor.IsFlyingOnVehicle()},
       {"flying ride", actor.IsFlyingOnRide()},
       {"modifies layer", actor.ModifiesLayer()},
       {"ground", state.GetOnGround()},
+      {"air", state.GetOnAir()},
+      {"floating", state.InAir},
       {"ready", state.IsReady},
       {"damaged", state.Damaged},
       {"riding", state.OnRiding},
@@ -90,9 +92,13 @@ Description Describe(const ACTActor& actor) {
       {"speed", Length(body.GetHorizontalSpeed())},
       {"fall", body.verticalSpeed},
       {"static", body.isStatic},
+      {"gravity", body.gravity},
+      {"by its capsule", body.usePlayerController},
+      {"needs room", body.needFixHeight},
       {"sinking", body.IsSinking()},
       {"radius", body.GetRadius()},
       {"height", body.GetHeight()},
+      {"packed", actor.equipController->IsPackedUp()},
       {"skins", double(actor.equipController->GetSkinnedMeshRenderers().size())},
   };
   for (const auto& [name, value] : values) lines.push_back(fmt::format("{}: {}", name, value));
@@ -110,14 +116,12 @@ Description Without(Description lines, const Description& others) {
 
 class ReusedCharacters : public LivesTest {
  protected:
-  // Both live for as many frames before they are compared. In its first one the old character is told to
-  // return to rest.
+  // Both live for as many frames before they are compared.
   void ExpectAsNew(const Ref<ACTActor>& old) {
     const int32_t record = old->actorData->ID;
     const Ref<ACTActor> fresh = MakeFresh(record), reused = Take(record);
     EXPECT_EQ(reused, old);
-    reused->actorController->usePlayerController = false;  // this its next creature sets
-    for (const int frames : {2, 3}) {
+    for (const int frames : {1, 4}) {
       Step(FrameSeconds, frames);
       const Description isSo = Describe(*reused), shouldBe = Describe(*fresh);
       EXPECT_THAT(Without(isSo, shouldBe), IsEmpty());
@@ -145,9 +149,16 @@ TEST_F(ReusedCharacters, AreAsNewWhateverTheirLastLifeWas) {
          who.owner = *horse;
          who.isFly = who.isHideFX = who.inSafeArea = who.footStep->canUse = true;
          who.IsUseFootSmoke = who.isUseFootSound = false;
-         who.fxSortingOrder = 7;
+         who.fxSortingOrder = who.VisiableLayer = 7;
          who.onTriggerEnterCall = Action<Ref<Collider>>::Unowned([](Ref<Collider>) {});
        }},
+      {"steered by the player",
+       [](ACTActor& who) {
+         who.actorController->usePlayerController = who.actorController->needFixHeight = true;
+         who.actorController->gravity = 0;
+         who.equipController->PackUpWeapon(true);
+       }},
+      {"shown in a panel", [](ACTActor& who) { who.SetLayer("UI", true); }},
       {"with another capsule",
        [](ACTActor& who) {
          who.actorController->SetRadius(3);
@@ -167,6 +178,7 @@ TEST_F(ReusedCharacters, AreAsNewWhateverTheirLastLifeWas) {
          who.actorController->isStatic = true;
        }},
       {"ready", [](ACTActor& who) { who.animationController->IdleToReady(); }},
+      {"floating", [](ACTActor& who) { who.actorState->InAir = true; }},
       {"dead", [](ACTActor& who) { who.animationController->Die(); }},
       {"paused", [](ACTActor& who) { who.animationController->PauseTo(100); }},
       {"without its animator",
@@ -180,11 +192,13 @@ TEST_F(ReusedCharacters, AreAsNewWhateverTheirLastLifeWas) {
          Finish();
        }},
       {"without its skin", [](ACTActor& who) { who.SetSkinVisibleDelay(100); }},
+      {"undressed", [](ACTActor& who) { who.equipController->SkinVisible(false); }},
       {"with changed slots",
        [](ACTActor& who) {
-         who.boneController->EnableMeshRender(true);
          who.boneController->SetWeaponSlotVisible(false);
          who.boneController->ResetBillboard(9);
+         who.TurnTo({0, 90, 0});
+         who.boneController->ResetSlots();
        }},
       {"on a vehicle", [](ACTActor& who) { who.SetFlyingOnVehicle(true); }},
       {"on a flying mount",
@@ -195,6 +209,11 @@ TEST_F(ReusedCharacters, AreAsNewWhateverTheirLastLifeWas) {
       {"with a rider",
        [&](ACTActor& who) {
          if (who.actorData->ID == Horse) rider->rideController->Mount(who);
+       }},
+      {"with somebody who follows it",
+       [&](ACTActor& who) {
+         rider->GetOwner().SetParent(who.GetOwner(), Keep::Local);
+         rider->GetBody().SetLocalPosition({});
        }},
       {"with guests",
        [](ACTActor& who) {
@@ -274,6 +293,14 @@ TEST_F(ReusedCharacters, TellNobodyOfTheirLastLife) {
   EXPECT_TRUE(wolf->actorState->GetOnGround());
   EXPECT_EQ(effects.CountLive(), 0);
   EXPECT_THAT(calls, IsEmpty());
+
+  // It can have new ones.
+  const auto takeOff = std::make_shared<ACTEventTriggerVisualFX>();
+  takeOff->TriggerFXType = ACTTriggerFXType::OnAir;
+  for (const auto& effect : {landing, takeOff}) wolf->fxController->SetTriggerVisualFX(effect);
+  wolf->actorController->Jump(6, 0);
+  Step(FrameSeconds, 10);
+  EXPECT_EQ(effects.CountLive(), 2);
 }
 }  // namespace
 }  // namespace act

@@ -38,8 +38,12 @@ class Riders : public CharactersTest {
 
 TEST_F(Riders, GoWithTheirMountsUntilTheyDismount) {
   rider->actorController->Move({0, 0, 9});
+  Step(0);
+  horse->SetLayer("UI", false);
   rider->rideController->Mount(horse);
   EXPECT_EQ(rider->GetRide(), horse);
+  EXPECT_EQ(horse->GetOwner().GetLayer(), ACTLayerUtils::Instance().Actor);
+  EXPECT_TRUE(horse->actorController->usePlayerController);
   EXPECT_EQ(horse->GetRideOwner(), rider);
   EXPECT_THAT(horse->GetPosition(), IsNear({3, 0, 4}));
   EXPECT_THAT(horse->GetForward(), IsNear({1, 0, 0}));
@@ -53,6 +57,10 @@ TEST_F(Riders, GoWithTheirMountsUntilTheyDismount) {
   EXPECT_THAT(rider->GetBody().GetPosition(), IsNear({5, 1.2f, 4}));
   EXPECT_EQ(rider->actorState->forwardMovingSpeedTransition, 2);
   EXPECT_FALSE(rider->actorController->IsMoving());
+  horse->actorController->Move({0, 0, -2});
+  Step(0);
+  EXPECT_FLOAT_EQ(rider->actorState->rightMovingSpeedTransition, 0.8f);
+  horse->actorController->Move({2, 0, 0});
 
   rider->rideController->Dismount();
   EXPECT_FALSE(rider->IsRiding() || horse->GetRideOwner() || rider->GetOwner().GetParent());
@@ -139,9 +147,37 @@ TEST_F(Riders, StandAndTurnAsTheirMounts) {
   rider->ToGround();
   EXPECT_EQ(horse->GetPosition(), Vector3());
 
-  rider->actorController->Sink();
-  Step(FrameSeconds, 3);
-  EXPECT_EQ(horse->GetPosition(), Vector3());
+  // Whatever happens to the rider, its mount carries it.
+  horse->actorController->isStatic = true;
+  for (const float height : {0, 5}) {
+    rider->SetPosition({0, height, 0});
+    rider->actorController->Sink();
+    Step(FrameSeconds, 3);
+    EXPECT_EQ(horse->GetPosition(), Vector3(0, height, 0));
+    EXPECT_EQ(rider->actorController->verticalSpeed, 0);
+  }
+  horse->actorController->verticalSpeed = -9;
+  rider->ToGround();
+  EXPECT_EQ(horse->actorController->verticalSpeed, 0);
+}
+
+// In a safe area they stay packed up.
+TEST_F(Riders, HaveTheirWeaponsOnTheirBacks) {
+  for (const bool isSafe : {true, false}) {
+    rider->inSafeArea = isSafe;
+    rider->actorController->SetControllerEnabled(false);
+    rider->equipController->PackUpWeapon(false);
+    rider->rideController->Mount(horse);
+    EXPECT_TRUE(rider->equipController->IsPackedUp());
+    rider->equipController->PackUpWeapon(false);
+    EXPECT_TRUE(rider->equipController->IsPackedUp()) << "it sits";
+    for (int i = 0; i < 2; ++i) {
+      rider->rideController->Dismount();
+      EXPECT_EQ(rider->equipController->IsPackedUp(), isSafe);
+      EXPECT_TRUE(rider->actorController->GetController()->IsEnabled());
+      rider->inSafeArea = !isSafe;  // who stands needn't dismount
+    }
+  }
 }
 
 TEST_F(Riders, TakeOffAndLand) {

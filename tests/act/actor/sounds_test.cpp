@@ -114,12 +114,14 @@ TEST_F(Sounds, HaveTheirOwnSources) {
   data->FootSoundList = MakeList<ACTBeHitSound>({"step"});
   sounds.PlayBornSound();
   for (int blows = 0; blows < 3; ++blows) sounds.PlaySelfBeHitSound();
+  hero->Reset();  // and begins anew
+  sounds.PlaySelfBeHitSound();
   sounds.PlayDeadSound();
   sounds.PlayFootSound(ACTFootSoundType::Default);
   sounds.PlaySpeakSound("");
   sounds.PlaySpeakSound("words");
   EXPECT_THAT(Take(), ElementsAre("roar on 5", "roar on 5", "thud on 6", "hello on 7", "cry on 7", "sob on 7",
-                                  "cry on 7", "alas on 7", "step on 8", "words on 9"));
+                                  "cry on 7", "cry on 7", "alas on 7", "step on 8", "words on 9"));
 
   const Ref<AudioClip> clip = BuiltIn::Sound("Sound/Slash");
   sounds.PlayClip(clip, 0.3f);
