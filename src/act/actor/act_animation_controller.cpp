@@ -153,11 +153,15 @@ void ACTAnimationController::Relive() {
   ReturnReady();
 }
 
-// Without a controller for a moment, the animator forgets its states and the values of its parameters.
-void ACTAnimationController::Reset() {
+void ACTAnimationController::Interrupt() {
   queue.Clear();
   takesActions = true;
   Resume();
+}
+
+// Without a controller for a moment, the animator forgets its states and the values of its parameters.
+void ACTAnimationController::Reset() {
+  Interrupt();
   SetApplyRootMotion(false);
   if (animator) {
     animator->SetController(nullptr);

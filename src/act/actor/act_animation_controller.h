@@ -30,7 +30,6 @@ class ACTAnimationController {
 
   // Each has its turn after those before it. `callback` runs when it is handed to the animator.
   void PlayAction(int32_t action, const platform::Action<>& callback = {});
-  void ClearActionQueue() { queue.Clear(); }
   // At once.
   void PlayActionByName(std::string_view name, int layer, float transitionDuration);
   // A skill's: by its number or, without one, by its name on every layer.
@@ -54,6 +53,8 @@ class ACTAnimationController {
   void Die();
   void Relive();
   void Ghost() { Relive(); }
+  // Forgets what it was about to do, be it to lie dead.
+  void Interrupt();
   // For the next creature, which begins with the controller that the model has brought.
   void Reset();
 

@@ -9,12 +9,10 @@
 
 using namespace platform;
 
-// What it was about to do no longer counts.
 ActorDeathHitFly::ActorDeathHitFly(ActorDeathController& controller, const HitFlight& flight)
     : ActorDeathBase(controller) {
   ACTAnimationController& animation = *actor->animationController;
-  animation.Reset();
-  animation.ClearActionQueue();
+  animation.Interrupt();
   animation.PlayAction(ACTAnimationActionID::BLOW_AIR);
   if (flight.baseSpeed != 0) SetOut(flight);
 }
