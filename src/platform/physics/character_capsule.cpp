@@ -11,9 +11,8 @@
 namespace platform {
 namespace {
 CollisionFlags FlagOf(const Vector3d& normal) {
-  constexpr double Upright = 0.001;  // walls may lean that much
-  if (normal.y > Upright) return CharacterCapsule::Below;
-  return normal.y < -Upright ? CharacterCapsule::Above : CharacterCapsule::Sides;
+  if (normal.y > Slide::Upright) return CharacterCapsule::Below;
+  return normal.y < -Slide::Upright ? CharacterCapsule::Above : CharacterCapsule::Sides;
 }
 }  // namespace
 

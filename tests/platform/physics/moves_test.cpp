@@ -45,6 +45,13 @@ TEST_F(Moves, SlideAlongWhatTheyMeet) {
   const auto gap = [] {
     for (const float x : {-1.4f, 1.4f}) AddBox(At(x, 0, 0), {2, 20, 20});
   };
+  const auto valley = [] {
+    for (const float side : {-1, 1}) AddSlope({0, -0.75f, side * 0.433013f}, side * 60);
+  };
+  const auto deadEnd = [] {
+    AddSlope({0, -0.933013f, 0.25f}, 30);
+    AddBox(At(0, 0, 2.5f), {20, 20, 2});
+  };
   const auto ground = [](float height, float size = 20) {
     return [=] { AddGround(At(0, height, 0), {}, size); };
   };
@@ -69,12 +76,16 @@ TEST_F(Moves, SlideAlongWhatTheyMeet) {
       {"flat ground", ground(-1), {3, -0.5f, 1}, {3, 0, 1}, Below},
       {"much flat ground", ground(-1, 200), {40, -20, 70}, {40, 0, 70}, Below},
       {"flat ground, in a tiny step", ground(-1), {0.001f, -0.001f, 0}, {0.001f, 0, 0}, Below},
-      {"up a slope", slope(-0.933013f, 0.25f, 30), {0, 0, 1}, {0, 0.433013f, 0.75f}, Below},
+      {"up a slope", slope(-0.933013f, 0.25f, 30), {0, 0, 1}, {0, 0.577350f, 1}, Below},
       {"down a slope", slope(-0.933013f, 0.25f, 30), {0, -1, -1}, {0, -0.577350f, -1}, Below},
       {"weight on a slope", slope(-0.933013f, 0.25f, 30), {0, -1, 0}, {}, Below},
-      {"weight on a steep slope", slope(-0.75f, 0.433013f, 60), {0, -1, 0}, {0, -0.75f, -0.433013f}, Below},
+      {"weight on a steep slope", slope(-0.75f, 0.433013f, 60), {0, -1, 0}, {0, -0.75f, -0.433013f}, Sides},
+      {"weight between steep slopes", valley, {0, -1, 0}, {}, Sides | Below},
+      {"up a steep slope", slope(-0.75f, 0.433013f, 60), {1, -0.1f, 1}, {1, 0, 0}, Sides},
+      {"a jump up a steep slope", slope(-0.75f, 0.433013f, 60), {0, 1, 1}, {0, 1, 0}, Sides},
+      {"up a slope, to a wall", deadEnd, {0, 0, 3}, {0, 0.577350f, 1}, Sides | Below},
 
-      {"up a slope that holds its foot", slope(-1, 0, 30), {0, 0, 1}, {0, 0.433013f, 0.75f}, Below},
+      {"up a slope that holds its foot", slope(-1, 0, 30), {0, 0, 1}, {0, 0.577350f, 1}, Below},
       {"down a slope that holds its foot", slope(-1, 0, 30), {0, 0, -1}, {0, 0, -1}, 0},
       {"deeper into a box", box({1.8f, 0, 0}, {4, 20, 20}), {1, 0, 1}, {0, 0, 1}, Sides},
       {"out of a box", box({1.8f, 0, 0}, {4, 20, 20}), {-3, 0, 1}, {-3, 0, 1}, 0},
@@ -128,6 +139,59 @@ TEST_F(Moves, TakeTheCapsuleAsItsObjectScalesAndTurnsIt) {
   EXPECT_THAT(lying->GetTransform().GetPosition(), IsNear({2.5f, 0, 0}));
 }
 
+TEST_F(Moves, ClimbKerbsButNothingSteep) {
+  const struct {
+    const char* what;
+    std::function<void()> build;
+    bool isClimbed;
+  } cases[] = {
+      {"44 degrees",
+       [] {
+         AddSlope({0, -1, 2}, 44);
+       },
+       true},
+      {"46 degrees",
+       [] {
+         AddSlope({0, -1, 2}, 46);
+       },
+       false},
+      {"80 degrees",
+       [] {
+         AddSlope({0, -1, 2}, 80);
+       },
+       false},
+      {"a steep hill",
+       [] {
+         AddGround(At(0, -1, 5), {{0, 0, 5, 12}});
+       },
+       false},
+      {"stairs",
+       [] {
+         for (int i = 0; i < 20; ++i) AddBox(At(0, i * 0.2f - 10.8f, i * 0.35f + 11), {20, 20, 20});
+       },
+       true},
+      {"steep stairs",
+       [] {
+         for (int i = 0; i < 20; ++i) AddBox(At(0, i * 0.3f - 10.7f, i * 0.2f + 11), {20, 20, 20});
+       },
+       false},
+  };
+  for (const auto& [what, build, isClimbed] : cases) {
+    SCOPED_TRACE(what);
+    AddBox(At(0, -2, 0), {40, 2, 40});
+    build();
+    const Ref<CharacterCapsule> character = AddCharacter({});
+    float highest = 0;
+    for (int i = 0; i < 1000; ++i) {
+      character->Move({0, -0.01f, 0.05f});
+      highest = std::max(highest, character->GetTransform().GetPosition().y);
+    }
+    EXPECT_EQ(highest > 2, isClimbed) << highest;
+    EXPECT_EQ(highest < 0.31f, !isClimbed) << highest;
+    for (const Ref<SceneObject>& one : Scenes::Active().GetRoots()) DestroyNow(one);
+  }
+}
+
 TEST_F(Moves, OverAHillAreSmooth) {
   const Ref<Terrain> terrain = AddGround({}, {{0, 0, 40, 6}}, 100)->GetTerrain();
   const Ref<CharacterCapsule> character = AddCharacter({});
@@ -141,7 +205,7 @@ TEST_F(Moves, OverAHillAreSmooth) {
       ASSERT_TRUE(character->Move(way) == Below || isPutDown);
       Vector3 next = transform.GetPosition();
       const float rest = terrain->HeightAt(next.x, next.z) + 1;
-      ASSERT_GT(next.y, rest - 0.005f);
+      ASSERT_GT(next.y, rest - 0.01f);  // the ground is made of triangles
       ASSERT_LT(next.y, rest + 0.06f);
       if (isPutDown) next.y = rest;
       transform.SetPosition(next);
