@@ -11,8 +11,9 @@
 namespace platform {
 namespace {
 CollisionFlags FlagOf(const Vector3d& normal) {
-  if (normal.y > Slide::Upright) return CharacterCapsule::Below;
-  return normal.y < -Slide::Upright ? CharacterCapsule::Above : CharacterCapsule::Sides;
+  constexpr double Upright = -0.001;  // walls may hang over that much
+  if (normal.y > 0) return CharacterCapsule::Below;
+  return normal.y < Upright ? CharacterCapsule::Above : CharacterCapsule::Sides;
 }
 }  // namespace
 

@@ -165,7 +165,7 @@ bool Slide::IsFree(const Vector3d& way) const {
 // The round foot also meets kerbs at a slant. It rolls over one if there is room above it, as far ahead as it
 // is high.
 bool Slide::IsTooSteep(const Vector3d& normal) const {
-  if (normal.y < Upright || normal.y > GentleSlope) return false;
+  if (normal.y <= 0 || normal.y > GentleSlope) return false;
   if (1 - normal.y > HighestKerb) return true;
   const double height = radius * (1 - normal.y) + grain;
   const Vector3d step = Vector3d(0, height, 0) - Levelled(normal) * height;
@@ -175,15 +175,13 @@ bool Slide::IsTooSteep(const Vector3d& normal) const {
 }
 
 // As one or several slopes do that it cannot slide down.
-bool Slide::CarriesIt() { return !touches.empty() && SquaredLength(FindFreeWay({0, -1, 0})) < Rounding; }
+bool Slide::CarriesIt() { return SquaredLength(FindFreeWay({0, -1, 0})) < Rounding; }
 
 void Slide::Advance(const Vector3d& step) {
   if (SquaredLength(step) == 0) return;
   gone = gone + step;
-  std::erase_if(touches, [&](Touch& one) {
-    const Clearance clearance = FindClearanceOf(one.obstacle->form);
-    one.normal = clearance.normal;
-    return clearance.distance > one.obstacle->least + grain;
+  std::erase_if(touches, [&](const Touch& one) {
+    return FindClearanceOf(one.obstacle->form).distance > one.obstacle->least + grain;
   });
 }
 }  // namespace platform

@@ -11,9 +11,6 @@ namespace platform {
 // hinders it only where it would get deeper, so nothing traps it.
 class Slide {
  public:
-  // The upward part of a wall's normal, which may lean that much.
-  static constexpr double Upright = 0.001;
-
   // Where the post is, with nothing around it yet, and the length of the way that it shall go.
   void Begin(const Rod& post, double length);
   // What it could meet lies in here.
