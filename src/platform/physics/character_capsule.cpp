@@ -11,9 +11,9 @@
 namespace platform {
 namespace {
 CollisionFlags FlagOf(const Vector3d& normal) {
-  constexpr double Upright = 0.001;  // walls may lean that much
-  if (normal.y > Upright) return CharacterCapsule::Below;
-  return normal.y < -Upright ? CharacterCapsule::Above : CharacterCapsule::Sides;
+  constexpr double Upright = -0.001;  // walls may hang over that much
+  if (normal.y > 0) return CharacterCapsule::Below;
+  return normal.y < Upright ? CharacterCapsule::Above : CharacterCapsule::Sides;
 }
 }  // namespace
 

@@ -46,8 +46,6 @@ class Rod {
   double GetThickness() const { return thickness; }
 
  private:
-  friend struct Toucher;
-
   std::array<Vector3d, 2> ends;
   double thickness;
 };

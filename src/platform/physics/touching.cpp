@@ -1,10 +1,11 @@
 #include "platform/physics/touching.h"
 
 #include <algorithm>
-#include <cmath>
 #include <functional>
 #include <ranges>
 #include <span>
+
+#include "platform/physics/clearance.h"
 
 namespace platform {
 namespace {
@@ -53,15 +54,12 @@ template <class Test> bool HasTriangle(const Surface& surface, const Extent& nea
 
 // Takes any two, in either order.
 struct Toucher {
-  // A rod is where a ball of its thickness has been on the way between its ends.
-  template <class AnySolid> bool operator()(const Rod& rod, const AnySolid& other) const {
-    const auto& [from, to] = rod.ends;
-    if (other.FindTouched(from, rod.thickness)) return true;
-    const double length = Length(to - from);
-    if (length == 0) return false;
-    Sweep sweep{from, (to - from) / length, length, rod.thickness};
-    other.Meet(sweep);
-    return std::isfinite(sweep.first.distance);
+  template <class Convex> bool operator()(const Rod& rod, const Convex& other) const {
+    return FindClearance(rod.GetEnds(), other).distance <= rod.GetThickness();
+  }
+  bool operator()(const Rod& rod, const Surface& surface) const {
+    return HasTriangle(surface, rod.GetExtent(),
+                       [&](const Triangle& triangle) { return (*this)(rod, triangle.corners); });
   }
   bool operator()(const Block& block, const Rod& rod) const { return (*this)(rod, block); }
   bool operator()(const Surface& surface, const Rod& rod) const { return (*this)(rod, surface); }

@@ -159,8 +159,7 @@ TEST_F(Movement, IsStoppedByAWallOnlyIfItMovesByItsCapsule) {
   EXPECT_EQ(controller.verticalSpeed, 0);
 }
 
-// The capsule slides up the slope, which costs it some of its way.
-TEST_F(Movement, ClimbsByItsCapsule) {
+TEST_F(Movement, IsNoSlowerOverAHillByItsCapsule) {
   ground->SetHills({{0, 0, 20, 4}});
   Steer();
   controller.usePlayerController = true;
@@ -170,7 +169,7 @@ TEST_F(Movement, ClimbsByItsCapsule) {
     Step(0.02);
     EXPECT_THAT(Height(), FloatNear(ground->HeightAt(hero->GetPosition().x, 0), 0.3f));
   }
-  EXPECT_THAT(hero->GetPosition().x, FloatNear(11, 1));
+  EXPECT_THAT(hero->GetPosition().x, FloatNear(12, 0.01f));
 }
 
 TEST_F(Movement, TellsTheAnimatorItsSpeedInSteps) {

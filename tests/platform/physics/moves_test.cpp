@@ -42,11 +42,31 @@ TEST_F(Moves, SlideAlongWhatTheyMeet) {
     AddBox(At(0, 0, 3), {20, 20, 2});
     AddBox(At(0, 2.25f, 0), {20, 2, 20});
   };
+  const auto pastCorner = [] {
+    AddBox(At(1, 0, 1.5f), {2, 20, 2});
+    AddBox(At(6, 0, 0), {2, 20, 20});
+  };
+  const auto hall = [] {
+    AddBox(At(0, 0, 3), {20, 20, 2});
+    AddBox(At(0, -1.8f, 0), {20, 2, 20});
+    AddBox(At(3, 0, 0), {2, 20, 20});
+  };
   const auto gap = [] {
     for (const float x : {-1.4f, 1.4f}) AddBox(At(x, 0, 0), {2, 20, 20});
   };
+  const auto valley = [] {
+    for (const float side : {-1, 1}) AddSlope({0, -0.75f, side * 0.433013f}, side * 60);
+  };
+  const auto house = [] {
+    AddSlope({0, -0.883022f, 0.321394f}, 40);
+    AddBox(At(0, 8.5f, 10.5f), {20, 4, 2});
+  };
+  const auto deadEnd = [] {
+    AddSlope({0, -0.933013f, 0.25f}, 30);
+    AddBox(At(0, 0, 2.5f), {20, 20, 2});
+  };
   const auto ground = [](float height, float size = 20) {
-    return [=] { AddGround(At(0, height, 0), {}, size); };
+    return [=] { AddGround(At(0.03f, height, 0.07f), {}, size); };
   };
   const struct {
     const char* what;
@@ -57,6 +77,7 @@ TEST_F(Moves, SlideAlongWhatTheyMeet) {
       {"nothing", [] {}, {3, 4, 5}, {3, 4, 5}, 0},
       {"a wall at 30 degrees", slanted, {-2, 0, 0}, {-1.5f, 0, -0.866025f}, Sides},
       {"along a wall that it touches", box({1.5f, 0, 0}, {2, 20, 20}), {0, 0, 5}, {0, 0, 5}, 0},
+      {"past a corner, to a wall", pastCorner, {6, 0, 1}, {4.5f, 0, 0.25f}, Sides},
       {"a corner of two walls", corner, {3, 0, 3}, {0.5f, 0, 1.5f}, Sides},
       {"a corner of three sides", corner, {3, 3, 3}, {0.5f, 0.25f, 1.5f}, Sides | Above},
       {"a low ceiling", corner, {0, 3, 0}, {0, 0.25f, 0}, Above},
@@ -69,18 +90,25 @@ TEST_F(Moves, SlideAlongWhatTheyMeet) {
       {"flat ground", ground(-1), {3, -0.5f, 1}, {3, 0, 1}, Below},
       {"much flat ground", ground(-1, 200), {40, -20, 70}, {40, 0, 70}, Below},
       {"flat ground, in a tiny step", ground(-1), {0.001f, -0.001f, 0}, {0.001f, 0, 0}, Below},
-      {"up a slope", slope(-0.933013f, 0.25f, 30), {0, 0, 1}, {0, 0.433013f, 0.75f}, Below},
+      {"up a slope", slope(-0.933013f, 0.25f, 30), {0, 0, 1}, {0, 0.577350f, 1}, Below},
       {"down a slope", slope(-0.933013f, 0.25f, 30), {0, -1, -1}, {0, -0.577350f, -1}, Below},
       {"weight on a slope", slope(-0.933013f, 0.25f, 30), {0, -1, 0}, {}, Below},
-      {"weight on a steep slope", slope(-0.75f, 0.433013f, 60), {0, -1, 0}, {0, -0.75f, -0.433013f}, Below},
+      {"weight on a steep slope", slope(-0.75f, 0.433013f, 60), {0, -1, 0}, {0, -0.75f, -0.433013f}, Sides},
+      {"weight between steep slopes", valley, {0, -1, 0}, {}, Sides | Below},
+      {"up a steep slope", slope(-0.75f, 0.433013f, 60), {1, -0.1f, 1}, {1, 0, 0}, Sides},
+      {"a jump up a steep slope", slope(-0.75f, 0.433013f, 60), {0, 1, 1}, {0, 1, 0}, Sides},
+      {"up a slope, to a house", house, {0, 0, 10}, {0, 7.551897f, 9}, Sides | Below},
+      {"up a slope, to a wall", deadEnd, {0, 0, 3}, {0, 0.577350f, 1}, Sides | Below},
 
-      {"up a slope that holds its foot", slope(-1, 0, 30), {0, 0, 1}, {0, 0.433013f, 0.75f}, Below},
+      {"up a slope that holds its foot", slope(-1, 0, 30), {0, 0, 1}, {0, 0.577350f, 1}, Below},
       {"down a slope that holds its foot", slope(-1, 0, 30), {0, 0, -1}, {0, 0, -1}, 0},
       {"deeper into a box", box({1.8f, 0, 0}, {4, 20, 20}), {1, 0, 1}, {0, 0, 1}, Sides},
       {"out of a box", box({1.8f, 0, 0}, {4, 20, 20}), {-3, 0, 1}, {-3, 0, 1}, 0},
       {"deeper into a ball", [] { AddBall(At(1, 0, 0), 2); }, {1, 0, 0}, {}, Sides},
       {"out of somebody", [] { AddCharacter({}); }, {2, 0, 0}, {2, 0, 0}, 0},
+      {"with its foot in the floor, to a corner", hall, {3, 0, 3}, {1.5f, 0, 1.5f}, Sides},
       {"up through ground", ground(-0.2f), {1, 3, 1}, {1, 3, 1}, 0},
+      {"along ground that it is deep in", ground(-0.2f), {3, 0, 1}, {3, 0, 1}, 0},
       {"through a gap that is too narrow", gap, {0, 0, 3}, {0, 0, 3}, 0},
   };
   for (const auto& [what, build, way, moved, met] : cases) {
@@ -119,6 +147,11 @@ TEST_F(Moves, PassThroughWhatIsNoHindrance) {
   character->SetEnabled(false);
   EXPECT_EQ(meet(), 0);
   EXPECT_EQ(character->GetTransform().GetPosition(), Vector3(0, 0, -3));
+  character->SetEnabled(true);
+  for (const float size : {INFINITY, NAN}) EXPECT_EQ(character->Move({0, 0, size}), 0);
+  character->GetTransform().SetLocalScale({1, 0, 1});
+  EXPECT_EQ(meet(), 0);
+  EXPECT_EQ(character->GetTransform().GetPosition(), Vector3(0, 0, -3));
 }
 
 TEST_F(Moves, TakeTheCapsuleAsItsObjectScalesAndTurnsIt) {
@@ -126,6 +159,40 @@ TEST_F(Moves, TakeTheCapsuleAsItsObjectScalesAndTurnsIt) {
   const Ref<CharacterCapsule> lying = AddCharacter({{}, Quaternion::FromEuler({0, 0, 90}), {1, 1.5f, 0.5f}});
   EXPECT_EQ(lying->Move({9, 0, 0}), Sides);
   EXPECT_THAT(lying->GetTransform().GetPosition(), IsNear({2.5f, 0, 0}));
+}
+
+TEST_F(Moves, ClimbKerbsButNothingSteep) {
+  const auto slope = [](float degrees) { return [=] { AddSlope({0, -1, 2}, degrees); }; };
+  const auto stairs = [](float height, float depth) {
+    return [=] {
+      for (int i = 1; i <= 20; ++i) AddBox(At(0, i * height - 11, i * depth + 11), {20, 20, 20});
+    };
+  };
+  const auto hill = [] { AddGround(At(0, -1, 5), {{0, 0, 5, 6}}); };
+  const struct {
+    const char* what;
+    std::function<void()> build;
+    bool isClimbed;
+  } cases[] = {
+      {"44 degrees", slope(44), true},         {"46 degrees", slope(46), false},
+      {"80 degrees", slope(80), false},        {"a steep hill", hill, false},
+      {"stairs", stairs(0.2f, 0.35f), true},   {"steep stairs", stairs(0.3f, 0.27f), false},
+      {"high stairs", stairs(0.4f, 1), false},
+  };
+  for (const auto& [what, build, isClimbed] : cases) {
+    SCOPED_TRACE(what);
+    AddBox(At(0, -2, 0), {40, 2, 40});
+    build();
+    const Ref<CharacterCapsule> character = AddCharacter({});
+    float highest = 0;
+    for (int i = 0; i < 5000; ++i) {
+      character->Move({0, -0.002f, 0.01f});
+      highest = std::max(highest, character->GetTransform().GetPosition().y);
+    }
+    EXPECT_EQ(highest > 2, isClimbed) << highest;
+    EXPECT_EQ(highest > 1, isClimbed) << highest;
+    for (const Ref<SceneObject>& one : Scenes::Active().GetRoots()) DestroyNow(one);
+  }
 }
 
 TEST_F(Moves, OverAHillAreSmooth) {
@@ -141,7 +208,7 @@ TEST_F(Moves, OverAHillAreSmooth) {
       ASSERT_TRUE(character->Move(way) == Below || isPutDown);
       Vector3 next = transform.GetPosition();
       const float rest = terrain->HeightAt(next.x, next.z) + 1;
-      ASSERT_GT(next.y, rest - 0.005f);
+      ASSERT_GT(next.y, rest - 0.01f);  // the ground is made of triangles
       ASSERT_LT(next.y, rest + 0.06f);
       if (isPutDown) next.y = rest;
       transform.SetPosition(next);

@@ -2,15 +2,11 @@
 #include <set>
 
 #include "platform/core/random.h"
-#include "platform/physics/box_collider.h"
 #include "platform/physics/capsule_collider.h"
 #include "platform/physics/ignored_layer_pairs.h"
-#include "platform/physics/mesh_collider.h"
-#include "platform/physics/sphere_collider.h"
-#include "platform/physics/terrain_collider.h"
+#include "platform/physics/things.h"
 #include "platform/physics/touching.h"
 #include "platform/scene/scene.h"
-#include "platform/scene/scene_object.h"
 #include "support/allocations.h"
 #include "support/rounds.h"
 #include "support/world_test.h"
@@ -63,19 +59,15 @@ Ref<SceneObject> CreateBall(std::string_view name, Vector3 place = {}, bool isTr
   return object;
 }
 
-// Upright at z = 0, between the origin and (2, 2).
-Geometry Pane() {
-  const auto vertex = [](float x, float y) { return Vertex{{x, y, 0}, -Vector3::Forward, {}}; };
-  return {{vertex(0, 0), vertex(0, 2), vertex(2, 2), vertex(2, 0)}, {{0, 1, 3}, {1, 2, 3}}};
-}
-
 constexpr void (*Box)(SceneObject&) = [](SceneObject& object) { object.Add<BoxCollider>(); };
 constexpr void (*Ball)(SceneObject&) = [](SceneObject& object) { object.Add<SphereCollider>(); };
 constexpr void (*Post)(SceneObject&) = [](SceneObject& object) {
   object.Add<CapsuleCollider>()->SetHeight(4);
 };
 constexpr void (*Wall)(SceneObject&) = [](SceneObject& object) {
-  object.Add<MeshCollider>()->SetMesh(Mesh::Create("pane", Pane()));
+  Geometry pane = Pane();
+  pane.triangles.push_back({1, 1, 1});  // without an area
+  object.Add<MeshCollider>()->SetMesh(Mesh::Create("pane", pane));
 };
 constexpr void (*Ground)(SceneObject&) = [](SceneObject& object) {
   const auto terrain = object.Add<Terrain>();
@@ -108,7 +100,7 @@ TEST_F(Triggers, NoticeAnyTwoFormsThatJustTouch) {
       {"box and mesh", Wall, level, Box, aside, {0, 1, 0}, right, 2.7071068f},
       {"post and mesh", Wall, level, Post, lying, {0, 1, 0}, right, 2.5f},
       {"meshes", Wall, level, Wall, across, {0, 1, 1}, right, 2},
-      {"meshes in one plane", Wall, level, Wall, level, {0, 1, 0}, right, 2},
+      {"meshes in one plane", Wall, rolled, Wall, rolled, {0, 0.5f, 0}, right, 2.3284271f},
       {"ground and ball", Ground, level, Ball, level, {1, 0, 2}, up, 0.5f},
       {"ground and box", Ground, level, Box, rolled, {1, 0, 2}, up, 0.7071068f},
   };
@@ -259,6 +251,8 @@ TEST_F(Triggers, PassOverWhatBelongsTogetherAndScenery) {
   area->isStatic = rock->isStatic = true;
   EXPECT_THAT(StepAndListen(), UnorderedElementsAre("weapon + shield", "shield + weapon", "weapon + shield",
                                                     "shield + weapon"));
+  owner->GetTransform().SetPosition({11, 0, 0});
+  EXPECT_THAT(StepAndListen(), IsEmpty());
   CreateBall("walker", {20, 0, 0});
   EXPECT_THAT(StepAndListen(), ElementsAre("area + walker", "walker + area"));
 }
@@ -290,6 +284,7 @@ TEST_F(Triggers, KnowAllBeforeTheFirstHookRuns) {
   // Who ends itself is still felt.
   const Ref<SceneObject> arrow = CreateBall("arrow", {20, 0, 0}, true);
   arrow->Get<Ear>()->onEnter = [&](Collider&) { DestroyNow(arrow); };
+  arrow->Add<Ear>();
   CreateBall("target", {20, 0, 0});
   EXPECT_THAT(StepAndListen(), ElementsAre("arrow + target", "target + arrow"));
   EXPECT_THAT(StepAndListen(), ElementsAre("target - gone"));

@@ -74,6 +74,7 @@ TEST_F(LookUps, ChildrenGoByAttachmentAndRootsByCreation) {
   Scenes::Find("E")->SetParent(nullptr, Keep::Local);
   EXPECT_THAT(Tags(Scenes::Active().GetRoots()), ElementsAre("first A", "shallow", "second A"));
   root->SetLayer(5, true);
+  root->SetLayer(6);
   EXPECT_EQ(root->FindChild("B/D")->GetLayer(), 5);
 }
 
