@@ -53,23 +53,23 @@ TEST_F(SampleCharacters, HaveTheNamesOfTheTextTable) {
   }
 }
 
-TEST_F(SampleCharacters, AnswerActionNumbersAndWhenDeadOnlyThoseThatRaiseThem) {
+TEST_F(SampleCharacters, AnswerActionNumbersAndWhenDeadOnlyThoseThatMoveThem) {
   constexpr struct {
     int32_t action;
     std::string_view state;
-    bool raisesTheDead = false;
+    bool movesTheDead = false;
   } Answers[] = {{41, "idle", true}, {42, "ready", true}, {101, "ready", true}, {43, "get_up", true},
                  {11, "hurt"},       {46, "die"},         {47, "die"},          {48, "crash_wall"},
                  {70, "dissolve"},   {74, "lose"},        {78, "win"},          {84, "fly_up"},
-                 {87, "fly_down"},   {89, "blown"},       {90, "ride_idle"},    {91, "ride_down"},
+                 {87, "fly_down"},   {89, "blown", true}, {90, "ride_idle"},    {91, "ride_down"},
                  {92, "die"},        {103, "ride_up"}};
-  for (const auto& [action, state, raisesTheDead] : Answers) {
+  for (const auto& [action, state, movesTheDead] : Answers) {
     SCOPED_TRACE(action);
     Set("Ready", state == "ready");
     animator->Play(action == 41 ? "win" : "idle");
     EXPECT_EQ(Do(action), state);
     animator->Play("die");
-    EXPECT_EQ(Do(action), raisesTheDead ? state : "die");
+    EXPECT_EQ(Do(action), movesTheDead ? state : "die");
   }
 }
 
