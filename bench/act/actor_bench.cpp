@@ -10,11 +10,13 @@
 #include "platform/scene/frame.h"
 #include "support/comparison.h"
 #include "support/world.h"
+#include "world/entity/game_object_pool_manager.h"
 
 namespace {
 using namespace platform;
 
-constexpr int Characters = 200;
+constexpr int32_t Record = 1;
+constexpr int Crowd = 200;
 constexpr double FrameSeconds = 1 / 30.0;
 constexpr Vector3 Speed{0, 0, 2};
 
@@ -23,29 +25,43 @@ Ref<Object> Load(std::string_view asset) {
       ->GetMain();
 }
 
-// A hill with the models of 200 people of the content.
-struct CrowdedHill {
-  CrowdedHill() {
+// The action system, and people of the content.
+struct People {
+  People() {
     engine::BareDriver::Create();
     ACTLayerUtils::Init();
     SceneObject::Create("system")->Add<ACTSystemDriver>();
+  }
+
+  Ref<SceneObject> MakeModel() const {
+    const Ref<SceneObject> model = SceneObject::Copy(*person);
+    model->Get<Animator>()->SetController(controller);
+    return model;
+  }
+  static Ref<ACTActor> MakeActor(Ref<SceneObject> model) {
+    return ACTSystemDriver::actorManager().CreateActor(*model, Record);
+  }
+
+  const bench::World world;
+  const Ref<SceneObject> person = Load("characters$avatar$101$101.prefab").As<SceneObject>();
+  const Ref<AnimatorController> controller =
+      Load("controllers$character.base.controller").As<AnimatorController>();
+};
+
+// Models of 200 of them, on a hill.
+struct CrowdedHill : People {
+  CrowdedHill() {
     const Ref<SceneObject> land = SceneObject::Create("land");
     land->SetLayer(ACTLayerUtils::Instance().Terrain);
     const Ref<Terrain> terrain = land->Add<Terrain>();
     terrain->SetHills({{0, 0, 60, 8}});
     land->Add<TerrainCollider>()->SetTerrain(terrain);
-
-    const Ref<SceneObject> person = Load("characters$avatar$101$101.prefab").As<SceneObject>();
-    const auto controller = Load("controllers$character.base.controller").As<AnimatorController>();
-    for (int i = 0; i < Characters; ++i) {
-      const Ref<SceneObject> model = SceneObject::Copy(*person);
-      model->GetTransform().SetPosition({3.0f * (i % 20) - 30, 0, 3.0f * (i / 20) - 15});
-      model->Get<Animator>()->SetController(controller);
-      models.push_back(model);
+    for (int i = 0; i < Crowd; ++i) {
+      models.push_back(MakeModel());
+      models.back()->GetTransform().SetPosition({3.0f * (i % 20) - 30, 0, 3.0f * (i / 20) - 15});
     }
   }
 
-  const bench::World world;
   std::vector<Ref<SceneObject>> models;
 };
 
@@ -56,8 +72,8 @@ void StartWalking() {
 
 void WalkAsCharacters(benchmark::State& state) {
   const CrowdedHill hill;
-  for (int i = 0; i < Characters; ++i) {
-    ACTSystemDriver::actorManager().CreateActor(*hill.models[i], 0)->actorController->Move(Speed);
+  for (int i = 0; i < Crowd; ++i) {
+    People::MakeActor(hill.models[i])->actorController->Move(Speed);
     if (i % 7 == 0) Frame::Step(FrameSeconds);  // or all would look for the ground in the same frame
   }
   StartWalking();
@@ -80,4 +96,30 @@ const bench::Row ActorWalk({.name = "actor_walk",
                             .atMost = 3,
                             .baseline = MoveBareModels,
                             .baselineText = "the frame with their bare models, moved by a plain loop"});
+
+void TakeAndGiveBack(benchmark::State& state) {
+  const People people;
+  GameObjectPoolManager& pool = GameObjectPoolManager::GetInstance();
+  pool.ReleaseActorGameObject(Record, *People::MakeActor(people.MakeModel()));
+  const auto giveBack = [&](Ref<ACTActor> actor) { pool.ReleaseActorGameObject(Record, *actor); };
+  const auto take = ActorPool::Taker::Unowned(giveBack);
+  for (auto _ : state) {
+    pool.CreateActorGameObject(Record, take, true);
+    FreeRetired();
+  }
+}
+
+void MakeAndDestroy(benchmark::State& state) {
+  const People people;
+  for (auto _ : state) {
+    DestroyNow(Ref(People::MakeActor(people.MakeModel())->GetOwner()));
+    FreeRetired();
+  }
+}
+
+const bench::Row ActorReuse({.name = "actor_reuse",
+                             .measured = TakeAndGiveBack,
+                             .atMost = 0.25,
+                             .baseline = MakeAndDestroy,
+                             .baselineText = "making a new one from its loaded template and destroying it"});
 }  // namespace
