@@ -68,22 +68,20 @@ void ACTActorController::Walk(float seconds) {
   SinkDown(seconds);
 }
 
-// True on the ground. Who jumps up a slope begins a little below it, and has not landed.
-bool ACTActorController::CheckGround() {
+// Who jumps up a slope begins a little below it, and has not landed.
+void ACTActorController::CheckGround() {
   constexpr float Touching = 0.1f, InTheAir = 0.5f;  // metres above the ground
   ACTDataState& state = *actor.actorState;
   --framesToNextCheck;
   const bool looksSeldom = actor.VisiableLayer == ACTLayerUtils::Instance().Actor;
-  if (looksSeldom && state.GetOnGround() && framesToNextCheck > 0) return true;
+  if (looksSeldom && state.GetOnGround() && framesToNextCheck > 0) return;
   framesToNextCheck = checkOnGroundFrame;
 
   const Vector3 position = actor.GetPosition();
   if (alwaysCheckGround || groundSoughtAt != position) FindGround(position);
   const float above = position.y - groundHeight;
-  const bool isOnGround = above < -Deep || (above <= Touching && verticalSpeed <= 0);
   state.SetOnAir(above > InTheAir);
-  state.SetOnGround(isOnGround);
-  return isOnGround;
+  state.SetOnGround(above < -Deep || (above <= Touching && verticalSpeed <= 0));
 }
 
 // Where there is no terrain, the ground lies at height 0.

@@ -9,7 +9,8 @@
 
 class ACTActor;
 
-// Keeps the characters that nobody needs, by their records, for the next who asks for one.
+// Keeps the characters that nobody needs, by their records, for the next who asks for one. If none is left,
+// `ACTActorLoader` makes another.
 class ActorPool : public platform::Object {
  public:
   template <class T> using Ref = platform::Ref<T>;
@@ -38,7 +39,7 @@ class ActorPool : public platform::Object {
   struct Request {
     int32_t actorId;
     Taker take;
-    uint32_t number = 0;  // of those who can wait, from 1
+    uint32_t number = 0;  // from 1; 0 if it cannot wait
   };
 
   void Update();
