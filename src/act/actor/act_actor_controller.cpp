@@ -21,14 +21,14 @@ CharacterCapsule& CapsuleOf(SceneObject& object) {
 
 Vector3 Level(Vector3 vector) { return {vector.x, 0, vector.z}; }
 
-// How fast it goes along one of its own axes, in the steps that animators know. What is nearly across counts
-// as forward, or as to the right.
-float SpeedStep(Vector3 speed, Vector3 direction, float length) {
+// The part of its speed along one of its own axes, in the steps that animators know. What is nearly across
+// counts as forward, or as to the right.
+float SpeedStep(Vector3 speed, Vector3 axis, float part) {
   constexpr float Steps[] = {0, 2, 5, 10}, Slack = 0.1f, Across = -0.1f;
-  const auto reaches = [&](float step) { return length <= step + Slack; };
+  const auto reaches = [&](float step) { return part <= step + Slack; };
   const float* step = std::ranges::find_if(Steps, reaches);
   const float size = step == std::end(Steps) ? Steps[std::size(Steps) - 1] : *step;
-  return Dot(Unit(speed), direction) <= Across ? -size : size;
+  return Dot(Unit(speed), axis) <= Across ? -size : size;
 }
 
 // One frame on the way to `target`. A change of side comes at once.
