@@ -30,7 +30,7 @@ class ActorPool : public platform::Object {
   // goes. Whoever held it must forget it.
   void ReleaseActorGameObject(int32_t actorId, ACTActor& actor);
 
-  // Who waits is forgotten, and never called.
+  // Who waits is forgotten, and never called. A model that is on its way still comes.
   void BeforeLoadScene();
   // All idle ones end.
   void Clear();

@@ -116,6 +116,8 @@ TEST_F(ActorPools, ForgetWhoWaitsWhenTheSceneChangesButNotInAPause) {
   Ask({Toad});
   Step();
   EXPECT_THAT(TakeNotes(), ElementsAre("7: Marsh Toad"));
+  for (int i = 0; i < 2; ++i) StepOne();
+  EXPECT_THAT(TakeNotes(), ElementsAre("9: Grey Wolf")) << "it still comes";
 }
 
 TEST_F(ActorPools, ShowModelsThatWereAuthoredInactive) {
