@@ -9,7 +9,8 @@
 
 using namespace platform;
 
-// The effects listen to the state, and the slots are as high as the capsule.
+// In this order: the effects listen to the state, and the slots are as high as the capsule, which the
+// movement adds to a model without one.
 void ACTActor::OnCreated() {
   actorState = std::make_unique<ACTDataState>();
   actorController = std::make_unique<ACTActorController>(*this);

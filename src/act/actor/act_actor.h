@@ -14,23 +14,23 @@
 #include "act/actor/act_foot_step.h"
 #include "act/actor/act_ride_controller.h"
 #include "act/actor/act_sound_controller.h"
-#include "act/actor/act_weapon_controller.h"
 #include "act/actor/i_act_actor_owner.h"
 #include "act/effects/act_fx_controller.h"
 #include "act/equip/act_equip_controller.h"
 #include "act/equip/act_material_animation_controller.h"
+#include "act/equip/act_weapon_controller.h"
 #include "act/system/act_layer_utils.h"
 #include "platform/physics/collider.h"
 #include "proto/actdata/actor.h"
 
 class Entity;
 
-// What a creature sets on its model. For the next one all of it is as here.
+// What a creature sets on its model. The next one finds these values again.
 struct ActorSettings {
-  bool isFly = false;
+  bool isFly = false;           // it rises and falls even on a mount or a vehicle
   int32_t fxSortingOrder = -1;  // of its effects; -1 leaves them their own
   bool isHideFX = false;        // the effects of its skills don't play
-  bool inSafeArea = false;
+  bool inSafeArea = false;      // nobody fights there
   bool IsUseFootSmoke = true;
   bool isUseFootSound = true;
   int VisiableLayer = ACTLayerUtils::Instance().Actor;  // of its object while it is shown
@@ -114,7 +114,7 @@ class ACTActor final : public platform::Component, public ActorSettings {
   bool IsFlyingOnRide() const { return isFlyingOnRide; }
   // `modifyLayer` puts the mount on the layer of those who fly.
   void SetIsFlyingOnRide(bool state, bool modifyLayer);
-  bool ModifiesLayer() const { return modifiesLayer; }  // as last taken off or landed
+  bool ModifiesLayer() const { return modifiesLayer; }  // of its last take-off or landing
 
   // For the next creature it is as new, and stands at the origin. Only its number stays.
   void Reset();

@@ -21,14 +21,14 @@ CharacterCapsule& CapsuleOf(SceneObject& object) {
 
 Vector3 Level(Vector3 vector) { return {vector.x, 0, vector.z}; }
 
-// How fast it goes along one of its own axes, in the steps that animators know. What is nearly across counts
-// as forward, or as to the right.
-float SpeedStep(Vector3 speed, Vector3 direction, float length) {
+// The part of its speed along one of its own axes, in the steps that animators know. What is nearly across
+// counts as forward, or as to the right.
+float SpeedStep(Vector3 speed, Vector3 axis, float part) {
   constexpr float Steps[] = {0, 2, 5, 10}, Slack = 0.1f, Across = -0.1f;
-  const auto reaches = [&](float step) { return length <= step + Slack; };
+  const auto reaches = [&](float step) { return part <= step + Slack; };
   const float* step = std::ranges::find_if(Steps, reaches);
   const float size = step == std::end(Steps) ? Steps[std::size(Steps) - 1] : *step;
-  return Dot(Unit(speed), direction) <= Across ? -size : size;
+  return Dot(Unit(speed), axis) <= Across ? -size : size;
 }
 
 // One frame on the way to `target`. A change of side comes at once.
@@ -68,22 +68,20 @@ void ACTActorController::Walk(float seconds) {
   SinkDown(seconds);
 }
 
-// True on the ground. Who jumps up a slope begins a little below it, and has not landed.
-bool ACTActorController::CheckGround() {
+// Who jumps up a slope begins a little below it, and has not landed.
+void ACTActorController::CheckGround() {
   constexpr float Touching = 0.1f, InTheAir = 0.5f;  // metres above the ground
   ACTDataState& state = *actor.actorState;
   --framesToNextCheck;
   const bool looksSeldom = actor.VisiableLayer == ACTLayerUtils::Instance().Actor;
-  if (looksSeldom && state.GetOnGround() && framesToNextCheck > 0) return true;
+  if (looksSeldom && state.GetOnGround() && framesToNextCheck > 0) return;
   framesToNextCheck = checkOnGroundFrame;
 
   const Vector3 position = actor.GetPosition();
   if (alwaysCheckGround || groundSoughtAt != position) FindGround(position);
   const float above = position.y - groundHeight;
-  const bool isOnGround = above < -Deep || (above <= Touching && verticalSpeed <= 0);
   state.SetOnAir(above > InTheAir);
-  state.SetOnGround(isOnGround);
-  return isOnGround;
+  state.SetOnGround(above < -Deep || (above <= Touching && verticalSpeed <= 0));
 }
 
 // Where there is no terrain, the ground lies at height 0.

@@ -66,7 +66,7 @@ class ACTActorController : public ActorMovementSettings, ActorMovementState {
 
  private:
   void Walk(float seconds);
-  bool CheckGround();
+  void CheckGround();
   void FindGround(Vector3 position);
   void UpdateVerticalSpeed(float seconds);
   void MoveOn(float seconds);

@@ -32,7 +32,8 @@ void Set(Animator& animator, const std::string& name, float value) { animator.Se
 void Set(Animator& animator, const std::string& name, bool value) { animator.SetBool(name, value); }
 void Set(Animator& animator, const std::string& name, int32_t value) { animator.SetInteger(name, value); }
 
-// Speeds of one size count as equal: who only changes the side goes on as before.
+// Speeds of one size count as equal: who only changes the side goes on as before. `Approximately` is true of
+// those that are not.
 bool Differ(float a, float b) { return ACTMathUtils::Approximately(a, b); }
 bool Differ(int32_t a, int32_t b) { return a != b; }
 }  // namespace

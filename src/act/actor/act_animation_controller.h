@@ -41,6 +41,7 @@ class ACTAnimationController {
   void IdleToReady();
   void ReadyToIdle() { ReturnIdle(); }
   void IdleToReadyUpper();  // the arms alone
+  // It stands, be it at ease. Whether it is in the ready stance, `ACTDataState` tells.
   bool IsReady() const;
 
   void GetUp();

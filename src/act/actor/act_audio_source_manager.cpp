@@ -5,7 +5,7 @@
 using namespace platform;
 
 ACTAudioSourceManager::ACTAudioSourceManager(SceneObject& model, size_t maxAudioSourceCount) : model(model) {
-  attacks().most = maxAudioSourceCount;
+  Attacks().most = maxAudioSourceCount;
 }
 
 ACTAudioSourceManager::Source ACTAudioSourceManager::GetAudioSource(ACTAudioSourceType type) {

@@ -20,7 +20,7 @@ class ACTAudioSourceManager {
   // Null for a value that is none of the types.
   Source GetAudioSource(ACTAudioSourceType type);
   // The attack source whose turn is next. Those that it passes over are made, too.
-  void SetAsIndex(size_t index) { attacks().next = index % attacks().most; }
+  void SetAsIndex(size_t index) { Attacks().next = index % Attacks().most; }
 
   // What is heard of a fight: attacks, roars, and blows that have landed. The rest stays as it is.
   void TempCloseVolume() { SetFightVolume(0); }
@@ -30,10 +30,10 @@ class ACTAudioSourceManager {
   struct Channel {
     std::vector<Source> sources;
     size_t next = 0;
-    size_t most = 1;
+    size_t most = 1;  // sources
   };
 
-  Channel& attacks() { return channels.front(); }
+  Channel& Attacks() { return channels.front(); }
   Source AddComponent() const;
   void SetFightVolume(float volume);
 

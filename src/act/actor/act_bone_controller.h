@@ -53,7 +53,7 @@ class ACTBoneController {
   void ResetBillboard(float height) const;
 
   void SetWeaponSlotVisible(bool state) const;
-  void EnableMeshRender(bool isHide) const;  // of what lies in those slots
+  void EnableMeshRender(bool isHide) const;  // true hides what lies in those slots
 
   // For the next creature: its weapons show, and slots and camera are as they were.
   void Reset() const;

@@ -45,28 +45,33 @@ void ACTRideController::Mount(Ref<ACTActor> ride) {
   if (!ride) return;
   ride->SetLayer(ACTLayerUtils::Instance().Actor, false);
   ride->actorController->usePlayerController = true;
-  const Stand stand(actor.GetTransform());
   const Ref<Transform> seat = ride->boneController->GetBoneByName(a10001::GetString(238));
-  const int32_t record = ride->actorData ? ride->actorData->ID : 0;
+  const std::shared_ptr<const ACTDataActor> record = ride->actorData;
   if (!seat)
-    return ACTLogger::Error(fmt::format("坐骑模型出错，坐骑模型id = {}没有ride_slot挂载点。", record));
-  const Ref<ACTActor> other = ride->GetRideOwner();
-  if (other && other->ID != actor.ID) other->rideController->Dismount();
-  actor.GetOwner().SetParent(seat->GetOwner(), Keep::World);
-  actor.GetBody().SetLocalPosition({});
-  actor.GetBody().SetLocalEulerAngles({90, 0, 0});
+    return ACTLogger::Error(
+        fmt::format("坐骑模型出错，坐骑模型id = {}没有ride_slot挂载点。", record ? record->ID : 0));
 
+  const Stand stand(actor.GetTransform());
+  TakeSeat(*ride, *seat);
   actor.equipController->PackUpWeapon(true);
   actor.actorController->Stop();
   actor.animationController->SetRidingState(true);
-  actor.animationController->SetRidingType(ride->actorData ? ride->actorData->RideType : 0);
-
-  if (const Ref<ACTActor> former = actor.GetRide()) former->rideOwnerId = 0;
-  actor.rideId = ride->ID;
-  ride->rideOwnerId = actor.ID;
+  actor.animationController->SetRidingType(record ? record->RideType : 0);
   stand.GiveTo(ride->GetTransform());
   LowerCamera(seat->GetPosition().y - ride->GetPosition().y);
   mustSettle = true;
+}
+
+// Whoever sits there has to get off, and its former mount is free.
+void ACTRideController::TakeSeat(ACTActor& ride, Transform& seat) {
+  const Ref<ACTActor> other = ride.GetRideOwner(), former = actor.GetRide();
+  if (other && other->ID != actor.ID) other->rideController->Dismount();
+  actor.GetOwner().SetParent(seat.GetOwner(), Keep::World);
+  actor.GetBody().SetLocalPosition({});
+  actor.GetBody().SetLocalEulerAngles({90, 0, 0});
+  if (former) former->rideOwnerId = 0;
+  actor.rideId = ride.ID;
+  ride.rideOwnerId = actor.ID;
 }
 
 // Without its mount it stays where it is.
@@ -92,7 +97,7 @@ void ACTRideController::Part() {
   if (const Ref<ACTActor> rider = actor.GetRideOwner()) rider->rideController->Dismount();
 }
 
-// Of all that was done before nothing is left.
+// By so much in all, however low it was before.
 void ACTRideController::LowerCamera(float height) {
   const float step = height - std::exchange(cameraLowered, height);
   const Ref<Transform> slot =

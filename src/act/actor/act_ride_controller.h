@@ -2,6 +2,9 @@
 
 #include "platform/core/object.h"
 
+namespace platform {
+class Transform;
+}
 class ACTActor;
 
 // Seats a character on another one, and takes it off again. The rider is a child of a bone of its mount,
@@ -23,6 +26,7 @@ class ACTRideController {
   void Land();
 
  private:
+  void TakeSeat(ACTActor& ride, platform::Transform& seat);
   void LowerCamera(float height);
 
   ACTActor& actor;

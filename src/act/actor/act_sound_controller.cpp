@@ -72,6 +72,6 @@ void ACTSoundController::PlayClip(Ref<AudioClip> clip, float volume) {
 // Nothing is loaded while all sounds are off.
 void ACTSoundController::Play(std::string_view path, Type type) {
   const ACTSystemDriver& driver = *ACTSystemDriver::GetInstance();
-  if (path.empty() || !ACTMathUtils::Approximately(driver.soundVolume, 0)) return;
+  if (path.empty() || driver.soundVolume == 0) return;
   driver.SoundPlayer->Play(*sources.GetAudioSource(type), path, driver.soundVolume, false);
 }

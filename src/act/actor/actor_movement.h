@@ -8,8 +8,8 @@
 // What the game sets of a character's movement.
 struct ActorMovementSettings {
   float gravity = 20;
-  bool isStatic = false;  // it stands where it is, even in the air
-  bool alwaysCheckGround = true;
+  bool isStatic = false;             // it stands where it is, even in the air
+  bool alwaysCheckGround = true;     // it looks for the ground even if it has not moved
   bool usePlayerController = false;  // it moves by its capsule
   bool needFixHeight = false;        // `ToGround` leaves room below it
   float verticalSpeed = 0;           // upward

@@ -59,7 +59,8 @@ void ActorPool::Update() {
 void ActorPool::Create(const Request& request) {
   if (const Ref<ACTActor> actor = TakeIdle(request.actorId)) return Give(request, actor);
   const auto give = [this, request](Ref<ACTActor> actor) { Give(request, actor); };
-  ACTSystemAdapter::CreateActor(request.actorId, Taker::Of(Ref(this), give), request.number == 0);
+  const bool immediately = request.number == 0;
+  ACTSystemAdapter::CreateActor(request.actorId, Taker::Of(Ref(this), give), immediately);
 }
 
 // If nobody wants it any more, it stays here.

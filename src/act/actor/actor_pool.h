@@ -9,7 +9,8 @@
 
 class ACTActor;
 
-// Keeps the characters that nobody needs, by their records, for the next who asks for one.
+// Keeps the characters that nobody needs, by their records, for the next who asks for one. If none is left,
+// `ACTActorLoader` makes another.
 class ActorPool : public platform::Object {
  public:
   template <class T> using Ref = platform::Ref<T>;
@@ -29,7 +30,7 @@ class ActorPool : public platform::Object {
   // goes. Whoever held it must forget it.
   void ReleaseActorGameObject(int32_t actorId, ACTActor& actor);
 
-  // Who waits is forgotten, and never called.
+  // Who waits is forgotten, and never called. A model that is on its way still comes.
   void BeforeLoadScene();
   // All idle ones end.
   void Clear();
@@ -38,7 +39,7 @@ class ActorPool : public platform::Object {
   struct Request {
     int32_t actorId;
     Taker take;
-    uint32_t number = 0;  // of those who can wait, from 1
+    uint32_t number = 0;  // from 1; 0 if it cannot wait
   };
 
   void Update();

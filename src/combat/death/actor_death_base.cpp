@@ -62,9 +62,15 @@ void ActorDeathBase::Update() {
 
 void ActorDeathBase::OnEnterDisappear() {
   using enum ActorDeathController::DisappearType;
-  const auto type = controller.disappearType;
-  if (type == Sink) sinkDue = Now() + times.sink;
-  destroyDue = Now() + (type == Sink ? GetDestroyDuration() : type == Directly ? times.sink : 0);
+  const float now = Now();
+  switch (controller.disappearType) {
+    case Sink:
+      sinkDue = now + times.sink;
+      destroyDue = now + GetDestroyDuration();
+      break;
+    case Directly: destroyDue = now + times.sink; break;
+    case None: destroyDue = now;
+  }
   actor->SetLayer(PhysicsLayerDefine::Instance().Ghost, false);
 }
 

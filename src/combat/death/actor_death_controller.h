@@ -15,6 +15,7 @@ class EntityCreature;
 // Of all models with one there are never many more than ten: the oldest bodies go sooner then.
 class ActorDeathController final : public ActorGuest {
  public:
+  // The body sinks and is taken away later, is gone when others begin to sink, or with `None` at once.
   enum class DisappearType { None = -1, Sink = 0, Directly = 1 };
 
   void SetEntityInfo(platform::Ref<EntityCreature> newCreature) { creature = newCreature; }

@@ -3,7 +3,7 @@
 #include "act/actor/act_actor.h"
 #include "act/actor/act_animation_action_id.h"
 #include "combat/death/actor_death_controller.h"
-#include "combat/move/wall_test.h"
+#include "combat/move/wall_check.h"
 #include "engine/core/constants/physics_layer_define.h"
 #include "foundation/system/engine_prop_utils.h"
 
@@ -23,8 +23,8 @@ void ActorDeathHitFly::SetOut(const HitFlight& flight) {
   speed = flight.baseSpeed;
   acceleration = flight.accelerate;
   if (flight.needFix) {
-    const WallTest walls{.layers = Layers::Bit(PhysicsLayerDefine::Instance().LAYER_WALL)};
-    const WallTest::Result way = walls.Run(*actor, flight.targetPosition);
+    const WallCheck walls{.layers = Layers::Bit(PhysicsLayerDefine::Instance().LAYER_WALL)};
+    const WallCheck::Result way = walls.Run(*actor, flight.targetPosition);
     target = way.target;
     if (flight.checkCrashWall && way.wall)
       rebound.emplace().SetInfo(way.middle, *way.wall, flight.targetPosition);

@@ -40,18 +40,18 @@ CastWorld::CastWorld() : tree(std::make_unique<Tree>()) {}
 CastWorld::~CastWorld() = default;
 
 void CastWorld::NoteChange(Body& body) {
-  if (body.change >= 0) return;
-  body.change = static_cast<int>(changed.size());
+  if (body.changeIndex >= 0) return;
+  body.changeIndex = static_cast<int>(changed.size());
   changed.push_back(&body);
 }
 
 void CastWorld::Remove(Body& body) {
   if (body.leaf) tree->remove(std::exchange(body.leaf, nullptr));
-  if (body.change < 0) return;
-  changed.back()->change = body.change;
-  changed[body.change] = changed.back();
+  if (body.changeIndex < 0) return;
+  changed.back()->changeIndex = body.changeIndex;
+  changed[body.changeIndex] = changed.back();
   changed.pop_back();
-  body.change = -1;
+  body.changeIndex = -1;
 }
 
 void CastWorld::VisitBetween(const Sweep& sweep, LayerMask layers, const Visitor& visit) {
@@ -87,7 +87,7 @@ void CastWorld::Update() {
 
 // What cannot be hit stays in the tree where it was last, and casts pass over it.
 void CastWorld::Refresh(Body& body) {
-  body.change = -1;
+  body.changeIndex = -1;
   const Collider& collider = body.collider;
   if (!collider.IsRunning()) return;  // its object may be half gone
   body.solid = MakeSolid(collider.GetForm(), collider.GetTransform().GetLocalToWorld());

@@ -24,7 +24,7 @@ struct Body {
   Collider& collider;
   std::optional<Solid> solid;
   btDbvtNode* leaf = nullptr;  // in the tree
-  int change = -1;             // its place in the list of changes, if it is there
+  int changeIndex = -1;        // in the list of what has changed; -1 if it is not there
   bool hasChanged = false;     // since triggers were last looked at
 };
 

@@ -9,8 +9,11 @@ namespace platform {
 class Mesh;
 class Terrain;
 
-// What colliders are made of, in the space of their object. What is round stays round when the object is
-// scaled unevenly: a ball takes the largest scale, a post the larger one across.
+// What colliders are made of, in the space of their object. `MakeSolid` puts a form into the world, and there
+// casts, moves and triggers find it.
+//
+// What is round stays round when the object is scaled unevenly: a ball takes the largest scale, a post the
+// larger one across.
 struct BallForm {
   Vector3 center;
   float radius;

@@ -31,7 +31,7 @@ Clearance FindGap(const Extent& one, const Extent& other) {
 void Slide::Begin(const Rod& post, double length) {
   axis = post.GetEnds();
   radius = post.GetThickness();
-  reach = (length + radius * HighestKerb) * Diagonal;
+  range = (length + radius * HighestKerb) * Diagonal;
   grain = std::max(Length(axis[0]), 8.0) * FLT_EPSILON;
   gone = wayOut = {};
   obstacles.clear();
@@ -45,7 +45,7 @@ void Slide::Add(const Solid& solid) {
   const size_t first = obstacles.size();
   Clearance nearest;
   const auto add = [&](const Convex& form, const Clearance& clearance) {
-    if (clearance.distance > radius + reach) return;
+    if (clearance.distance > radius + range) return;
     obstacles.push_back({form, clearance});
     if (clearance.distance < nearest.distance) nearest = clearance;
   };

@@ -14,7 +14,7 @@ class Slide {
   // Where the post is, with nothing around it yet, and the length of the way that it shall go.
   void Begin(const Rod& post, double length);
   // What it could meet lies in here.
-  Extent GetReach() const { return Extent::Of(axis).GrownBy(radius + reach); }
+  Extent GetReach() const { return Extent::Of(axis).GrownBy(radius + range); }
   void Add(const Solid& solid);  // not copied
   // How far it comes.
   Vector3d Go(Vector3d way);
@@ -25,7 +25,7 @@ class Slide {
   using Convex = std::variant<const Rod*, const Block*, Corners>;
   struct Obstacle {
     Convex form;
-    Clearance atStart;  // at least
+    Clearance atStart;  // a lower bound, if it is far away
     double least = 0;   // as near the axis may come
   };
   struct Touch {
@@ -46,9 +46,9 @@ class Slide {
   Axis axis;      // where it starts
   Vector3d gone;  // since then
   double radius = 0;
-  double reach = 0;  // how far the axis may come
+  double range = 0;  // how far the axis may come
   double grain = 0;  // places cannot be told apart more finely
-  Vector3d wayOut;
+  Vector3d wayOut;   // a grain away from each thing that it is stuck in
   std::vector<Obstacle> obstacles;
   std::vector<Touch> touches;
   std::vector<Vector3d> planes;  // that bound the way where it is, by their normals

@@ -61,13 +61,13 @@ class Block {
   void Meet(Sweep& sweep) const;
   // The bits of a corner's number tell on which side it lies: 1 along x, 2 along y, 4 along z.
   const std::array<Vector3d, 8>& GetCorners() const { return corners; }
+  const Passage& GetPassage() const { return passage; }
   // Calls `visit` with the corners of each of the 12 that its sides are made of.
   template <class Visit> void VisitTriangles(Visit visit) const {
     for (const auto& [a, b, c] : Triangles) visit(Corners{corners[a], corners[b], corners[c]});
   }
 
  private:
-  friend struct Toucher;
   static const std::array<std::array<uint8_t, 3>, 12> Triangles;
 
   void MeetRay(Sweep& ray) const;

@@ -29,6 +29,11 @@ struct Triangle {
   std::array<Vector3d, 4> directions;
 };
 
+Hull AsHull(const Block& block) {
+  const Passage& passage = block.GetPassage();
+  return {block.GetCorners(), passage.steps, passage.axes};
+}
+
 // If any direction shows a gap between them, then one that stands on a side or on an edge of each.
 bool AreApart(const Hull& one, const Hull& other) {
   const auto showsGap = [&](const Vector3d& direction) {
@@ -50,7 +55,6 @@ template <class Test> bool HasTriangle(const Surface& surface, const Extent& nea
   surface.VisitIn(near, std::ref(visit));
   return found;
 }
-}  // namespace
 
 // Takes any two, in either order.
 struct Toucher {
@@ -81,10 +85,8 @@ struct Toucher {
              });
     });
   }
-
- private:
-  static Hull AsHull(const Block& block) { return {block.corners, block.passage.steps, block.passage.axes}; }
 };
+}  // namespace
 
 bool AreTouching(const Solid& one, const Solid& other) { return std::visit(Toucher(), one, other); }
 }  // namespace platform

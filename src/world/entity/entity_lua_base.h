@@ -14,7 +14,7 @@
 class EntityLuaBase : public Entity {
  public:
   struct Switches {
-    bool IsPlayerCanDelActor = true;  // `IsShowPlayer` is false for all
+    bool IsPlayerCanDelActor = true;  // as long as it is, `IsShowPlayer` is false for all
   };
   static Switches& Shared() { return platform::Singleton<Switches>(); }
 

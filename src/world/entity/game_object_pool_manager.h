@@ -15,7 +15,7 @@ class GameObjectPoolManager : public platform::Object {
   // Whoever gives a model back must forget it.
   void ReleaseActorGameObject(int32_t actorId, ACTActor& actor);
 
-  // Who still waits for a model is forgotten, and all idle ones end.
+  // Whose turn has not come yet is forgotten, and never called. All idle models end.
   void BeforeLoadScene();
   void Clear() { actorPool.Clear(); }
 

@@ -188,7 +188,6 @@ TEST_F(ActActors, TurnToOthersAndStayUprightUnlessTheHeightCounts) {
 
 // The numbers are all that links a rider to its mount; the last one that is there stands for those above it.
 TEST_F(ActActors, AreWhereTheirMountIs) {
-  const ACTLayerUtils& layers = ACTLayerUtils::Instance();
   const Ref<ACTActor> rider = Make();
   const Ref<ACTActor> horse = Registry().CreateActor(*SceneObject::Create("horse"), 0);
   const Ref<ACTActor> wagon = Registry().CreateActor(*SceneObject::Create("wagon"), 0);
@@ -202,21 +201,11 @@ TEST_F(ActActors, AreWhereTheirMountIs) {
   rider->SetVisible(true);
   EXPECT_TRUE(rider->actorState->OnRiding && horse->actorState->OnRiding && !wagon->actorState->OnRiding);
 
-  rider->actorController->Move({1, 0, 0});
-  rider->SetIsFlyingOnRide(true, true);
-  EXPECT_EQ(rider->actorController->GetHorizontalSpeed(), platform::Vector3::Zero);
-  EXPECT_EQ(horse->GetOwner().GetLayer(), layers.ActorFly);
-  rider->actorController->Move({1, 0, 0});
-  rider->SetIsFlyingOnRide(true, false);
-  EXPECT_NE(rider->actorController->GetHorizontalSpeed(), platform::Vector3::Zero) << "it flew already";
-  EXPECT_EQ(horse->GetOwner().GetLayer(), layers.Actor);
-  EXPECT_TRUE(rider->ModifiesLayer());
-
   DestroyNow(Ref(wagon->GetOwner()));
   EXPECT_EQ(&rider->GetTransform(), &horse->GetBody());
   DestroyNow(Ref(horse->GetOwner()));
   EXPECT_EQ(&rider->GetTransform(), &rider->GetBody());
-  rider->SetIsFlyingOnRide(false, false);
+  rider->SetIsFlyingOnRide(true, true);
   rider->ToGround();
 }
 

@@ -253,6 +253,9 @@ TEST_F(Actions, ComeWithWhatHasChangedInItsState) {
   state.OnHitAir = 3;
   Step();
   EXPECT_EQ(animator->GetFloat("HitAir"), -1.5f);
+  animator->SetBool("OnGround", false);
+  Step();
+  EXPECT_FALSE(animator->GetBool("OnGround"));
 }
 
 TEST_F(Actions, CanOnlyEndTheLookOfDamage) {

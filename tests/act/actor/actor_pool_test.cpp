@@ -1,7 +1,7 @@
 #include "act/actor/actor_pool.h"
 
 #include "act/actor/actor_select_trigger.h"
-#include "act/actor/lives_test.h"
+#include "act/actor/pooled_characters_test.h"
 #include "act/system/act_system_adapter.h"
 #include "act/system/act_system_driver.h"
 #include "platform/scene/scene.h"
@@ -12,8 +12,31 @@ using namespace platform;
 using test::Lines;
 using testing::ElementsAre, testing::IsEmpty;
 
-class ActorPools : public LivesTest {
+class ActorPools : public PooledCharactersTest {
  protected:
+  using Taker = ActorPool::Taker;
+
+  static constexpr int32_t NoRecord = 9999, NoModel = 9998;
+
+  ActorPools() {
+    const auto record = ACTSystemDriver::GetInstance()->SystemData.ActorList.LoadOrCreate(NoModel);
+    record->ModelPath = "Assets/Resources/Characters/Nobody.prefab";
+  }
+
+  // One line for each answer: the number of the frame and what came, such as "3: Grey Wolf" or "4: none".
+  Taker Note() {
+    return Taker::Unowned([this](Ref<ACTActor> actor) {
+      notes.push_back(
+          fmt::format("{}: {}", frame, actor ? std::string(actor->actorData->ModelName) : "none"));
+    });
+  }
+  std::vector<std::string> TakeNotes() { return std::exchange(notes, {}); }
+  void StepOne(double seconds = FrameSeconds) {
+    ++frame;
+    Settle();
+    Step(seconds);
+  }
+
   // Puts new ones in.
   void Keep(std::initializer_list<int32_t> records) {
     for (const int32_t record : records) GiveBack(MakeFresh(record));
@@ -22,9 +45,13 @@ class ActorPools : public LivesTest {
     for (const int32_t record : records) pool.CreateActorGameObject(record, Note(), false);
   }
   static SceneObject& Holder() { return *Scenes::Find(a10001::GetString(11119))->GetChild(0); }
+
+ private:
+  int frame = 0;
+  std::vector<std::string> notes;
 };
 
-TEST_F(ActorPools, NewCharactersAreLoadedOneAfterTheOther) {
+TEST_F(ActorPools, LoadNewCharactersOneAfterTheOther) {
   const auto expectAnswers = [&](const auto&... answers) {
     for (int i = 0; i < 6; ++i) StepOne();
     EXPECT_THAT(TakeNotes(), ElementsAre(answers...));
@@ -42,7 +69,7 @@ TEST_F(ActorPools, NewCharactersAreLoadedOneAfterTheOther) {
   expectAnswers("7: Grey Wolf", "8: none", "9: none", "10: Marsh Toad");
 }
 
-TEST_F(ActorPools, IdleCharactersComeAtOnceOrOneAFrame) {
+TEST_F(ActorPools, GiveIdleCharactersAtOnceOrOneAFrame) {
   Keep({Wolf, Wolf, Wolf, Toad});
   Ask({Wolf, Toad});
   pool.CreateActorGameObject(Wolf, Note(), true);
@@ -52,7 +79,7 @@ TEST_F(ActorPools, IdleCharactersComeAtOnceOrOneAFrame) {
 }
 
 // The loader is busy for 6 seconds.
-TEST_F(ActorPools, WhoWaitsFiveSecondsNoLongerHoldsUpTheNext) {
+TEST_F(ActorPools, LetNobodyHoldUpTheNextForMoreThanFiveSeconds) {
   Keep({Archer, Archer});
   for (int i = 0; i < 6; ++i) ACTSystemAdapter::CreateActor(Horse, {}, false);
   Ask({Wolf, Archer, Toad, Archer});
@@ -62,7 +89,7 @@ TEST_F(ActorPools, WhoWaitsFiveSecondsNoLongerHoldsUpTheNext) {
       << "the late wolf has not called the last one before the toad came";
 }
 
-TEST_F(ActorPools, AChangeOfTheSceneForgetsWhoWaitsAndAPauseDoesNot) {
+TEST_F(ActorPools, ForgetWhoWaitsWhenTheSceneChangesButNotInAPause) {
   Keep({Wolf, Toad});
   const Ref<SceneObject> toad = Holder().GetChild(1);
   Ask({Wolf, Toad});
@@ -89,14 +116,16 @@ TEST_F(ActorPools, AChangeOfTheSceneForgetsWhoWaitsAndAPauseDoesNot) {
   Ask({Toad});
   Step();
   EXPECT_THAT(TakeNotes(), ElementsAre("7: Marsh Toad"));
+  for (int i = 0; i < 2; ++i) StepOne();
+  EXPECT_THAT(TakeNotes(), ElementsAre("9: Grey Wolf")) << "it still comes";
 }
 
-TEST_F(ActorPools, ModelsThatWereAuthoredInactiveAreShown) {
+TEST_F(ActorPools, ShowModelsThatWereAuthoredInactive) {
   Get(ACTSystemAdapter::GetActorModelPath(Toad)).As<SceneObject>()->SetActive(false);
   EXPECT_TRUE(Take(Toad)->IsRunning());
 }
 
-TEST_F(ActorPools, WhatNobodyWantsAnyMoreWaitsForTheNext) {
+TEST_F(ActorPools, KeepWhatNobodyWantsAnyMoreForTheNext) {
   auto asker = std::make_unique<Object>();
   const auto take = Taker::Of(Ref<const Object>(*asker), [](Ref<ACTActor>) { FAIL(); });
   pool.CreateActorGameObject(Wolf, take, true);
@@ -110,7 +139,7 @@ TEST_F(ActorPools, WhatNobodyWantsAnyMoreWaitsForTheNext) {
   EXPECT_THAT(TakeNotes(), ElementsAre("3: Grey Wolf"));
 }
 
-TEST_F(ActorPools, IdleCharactersAreHiddenAndKeepTheirNumbers) {
+TEST_F(ActorPools, HideIdleCharactersWhichKeepTheirNumbers) {
   const Ref<ACTActor> wolf = MakeFresh(Wolf), other = MakeFresh(Wolf);
   wolf->SetPosition({3, 4, 5});
   const Ref<ActorSelectTrigger> guest = wolf->GetOwner().Add<ActorSelectTrigger>();

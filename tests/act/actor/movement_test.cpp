@@ -210,12 +210,6 @@ TEST_F(Movement, ChangesItsStepByAndByButItsSideAtOnce) {
       EXPECT_EQ(animator->GetFloat("Speed"), before) << "it comes a frame later";
     }
   }
-  // What has not changed isn't written again.
-  animator->SetFloat("Speed", 7);
-  animator->SetBool("OnGround", false);
-  Step();
-  EXPECT_EQ(animator->GetFloat("Speed"), 7);
-  EXPECT_FALSE(animator->GetBool("OnGround"));
 }
 
 TEST_F(Movement, SlowsDown) {

@@ -2,7 +2,7 @@
 
 #include "act/actor/actor_shake.h"
 #include "act/actor/animation_event.h"
-#include "act/actor/lives_test.h"
+#include "act/actor/pooled_characters_test.h"
 #include "act/effects/act_visual_fx_manager.h"
 #include "act/system/act_system_driver.h"
 #include "combat/death/actor_death_controller.h"
@@ -114,7 +114,7 @@ Description Without(Description lines, const Description& others) {
   return lines;
 }
 
-class ReusedCharacters : public LivesTest {
+class ReusedCharacters : public PooledCharactersTest {
  protected:
   // Both live for as many frames before they are compared.
   void ExpectAsNew(const Ref<ACTActor>& old) {

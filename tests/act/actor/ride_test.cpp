@@ -141,7 +141,6 @@ TEST_F(Riders, StandAndTurnAsTheirMounts) {
   EXPECT_THAT(horse->GetForward(), IsNear(Unit(Vector3{0, 1.2f, 4})));
   rider->FaceTo(Vector3{0, 5, -4}, true);
   EXPECT_THAT(horse->GetForward(), IsNear({0, 0, -1}));
-  rider->FaceTo(nullptr, true);
   rider->TurnTo({0, 45, 0});
   EXPECT_THAT(horse->GetBody().GetEulerAngles(), IsNear({0, 45, 0}));
   rider->ToGround();
@@ -196,6 +195,7 @@ TEST_F(Riders, TakeOffAndLand) {
     flies ? rider->rideController->Fly(changesLayer) : rider->rideController->Land();
     EXPECT_EQ(rider->actorController->GetHorizontalSpeed() == Vector3::Zero, stops);
     EXPECT_EQ(horse->GetOwner().GetLayer(), changesLayer ? layers.ActorFly : layers.Actor);
+    EXPECT_EQ(rider->ModifiesLayer(), flies) << "as it was when that changed";
     Step(FrameSeconds, frames);
     EXPECT_EQ(StateOf(*horse), state);
   }

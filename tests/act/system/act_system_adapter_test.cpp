@@ -1,6 +1,6 @@
 #include "act/system/act_system_adapter.h"
 
-#include "act/actor/act_actor.h"
+#include "act/actor/pooled_characters_test.h"
 #include "act/actor/sound_notes.h"
 #include "act/system/act_runtime_data.h"
 #include "act/system/act_system_driver.h"
@@ -15,7 +15,6 @@
 #include "platform/scene/scene.h"
 #include "platform/script/binding.h"
 #include "proto/actdata/action_files.h"
-#include "resource/sample_content_test.h"
 #include "resource/shaders/shader_runtime_loader.h"
 #include "support/data_path.h"
 #include "support/game_test.h"
@@ -129,18 +128,8 @@ TEST_F(ActStart, TheCfgSetsTheHeightOfTheCameraSlot) {
 }
 
 // A guard of the sample, and its controllers.
-class SampleGuards : public test::SampleContentTest {
+class SampleGuards : public PooledCharactersTest {
  protected:
-  SampleGuards() {
-    ACTLayerUtils::Init();
-    AsyncMgr::Instance().IsAsync = false;
-    ACTSystemAdapter::InitACTSystem({});
-    const auto take = [this](Ref<ACTActor> made) { guard = made; };
-    ACTSystemAdapter::CreateActor(1, Action<Ref<ACTActor>>::Unowned(take), true);
-    Finish();
-    TakeLog();
-  }
-
   Action<> Count() {
     return Action<>::Unowned([this] { ++answers; });
   }
@@ -150,7 +139,7 @@ class SampleGuards : public test::SampleContentTest {
     return asset && guard->animationController->GetAnimator()->GetController() == asset;
   }
 
-  Ref<ACTActor> guard;
+  const Ref<ACTActor> guard = Take(Guard);
   int answers = 0;
 };
 

@@ -1,41 +1,16 @@
-#include "act/actor/act_actor.h"
 #include "act/actor/actor_shake.h"
-#include "act/system/act_layer_utils.h"
-#include "act/system/act_system_adapter.h"
+#include "act/actor/pooled_characters_test.h"
 #include "combat/death/actor_death_controller.h"
 #include "engine/core/constants/entity_config.h"
-#include "resource/sample_content_test.h"
 #include "world/entity/entity_creature.h"
-#include "world/entity/game_object_pool_manager.h"
 
 namespace combat {
 namespace {
 using namespace platform;
+using WolfDeath = act::PooledCharactersTest;
 
-// The wolf of the sample content, with the client's own pool and records.
-class WolfDeath : public test::SampleContentTest {
- protected:
-  static constexpr int32_t Wolf = 1001;
-
-  WolfDeath() {
-    ACTLayerUtils::Init();
-    ACTSystemAdapter::InitACTSystem({});
-    Settle();
-    Finish();
-    TakeLog();
-  }
-
-  Ref<ACTActor> Take() {
-    Ref<ACTActor> taken;
-    const auto take = Action<Ref<ACTActor>>::Unowned([&](Ref<ACTActor> actor) { taken = actor; });
-    GameObjectPoolManager::GetInstance().CreateActorGameObject(Wolf, take, true);
-    Finish();
-    return taken;
-  }
-};
-
-TEST_F(WolfDeath, RaisesDustAndLeavesItsModelToTheNextWolf) {
-  const Ref<ACTActor> model = Take();
+TEST_F(WolfDeath, RaisesDustAndIsOverSoon) {
+  const Ref<ACTActor> model = Take(Wolf);
   ASSERT_TRUE(model && model->GetOwner().Get<ActorShake>());
   EntityCreature wolf;
   wolf.actor = model;
@@ -51,11 +26,7 @@ TEST_F(WolfDeath, RaisesDustAndLeavesItsModelToTheNextWolf) {
   EXPECT_TRUE(model->animationController->IsInState("die"));
   EXPECT_LT(model->GetPosition().y, -0.2f);
   Step(1.0 / 60, 30);
-  EXPECT_FALSE(wolf.actor);
-  EXPECT_EQ(Take(), model);
-  EXPECT_FALSE(death);
-  EXPECT_EQ(model->GetPosition(), Vector3::Zero);
-  EXPECT_FALSE(model->animationController->IsInState("die"));
+  EXPECT_FALSE(wolf.actor || death);
 }
 }  // namespace
 }  // namespace combat

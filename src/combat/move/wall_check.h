@@ -8,7 +8,7 @@ class ACTActor;
 
 // Shortens the way of a body that is sent somewhere, so that it stops in front of walls. One cast goes along
 // its middle, and a ray along each side.
-struct WallTest {
+struct WallCheck {
   struct Result {
     platform::Vector3 target;
     bool isShortened = false;

@@ -1,4 +1,4 @@
-#include "combat/move/wall_test.h"
+#include "combat/move/wall_check.h"
 
 #include <algorithm>
 #include <limits>
@@ -7,7 +7,11 @@
 
 using namespace platform;
 
-WallTest::Result WallTest::Run(const ACTActor& actor, Vector3 target) const {
+namespace {
+constexpr float AlmostAll = 0.9f;  // of the radius, so that who grazes a wall goes on
+}  // namespace
+
+WallCheck::Result WallCheck::Run(const ACTActor& actor, Vector3 target) const {
   const Vector3 source = actor.GetPosition(), way = target - source, direction = Unit(way);
   const float length = Length(way), radius = actor.actorController->GetRadius();
   Result result{.target = target, .middle = {source, direction}};
@@ -15,7 +19,7 @@ WallTest::Result WallTest::Run(const ACTActor& actor, Vector3 target) const {
   float free = std::numeric_limits<float>::infinity();
   if (result.wall) free = Length(result.wall->point - source);
 
-  const Vector3 side = actor.GetTransform().GetRight() * (radius * 0.9f);
+  const Vector3 side = actor.GetTransform().GetRight() * (radius * AlmostAll);
   for (const Vector3 origin : {source + side, source - side}) {
     const std::optional<Hit> wall = Physics::CastRay({origin, direction}, length + slack, layers);
     if (wall) free = std::min(free, wall->distance);

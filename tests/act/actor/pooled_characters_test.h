@@ -1,31 +1,20 @@
 #pragma once
 
-#include <optional>
-#include <string>
-#include <vector>
-
 #include "act/actor/act_actor.h"
 #include "resource/sample_content_test.h"
 #include "world/entity/game_object_pool_manager.h"
 
 namespace act {
 // The characters of the content, and the game's pool of them.
-class LivesTest : public test::SampleContentTest {
+class PooledCharactersTest : public test::SampleContentTest {
  protected:
   using Vector3 = platform::Vector3;
   using SceneObject = platform::SceneObject;
   template <class T> using Ref = platform::Ref<T>;
-  using Taker = ActorPool::Taker;
 
   static constexpr int32_t Guard = 1, Wolf = 1001, Toad = 1002, Archer = 1003, Horse = 4001;
-  static constexpr int32_t NoRecord = 9999, NoModel = 9998;
 
-  LivesTest();
-
-  // One line for each answer: the number of the frame and what came, such as "3: Grey Wolf" or "4: none".
-  Taker Note();
-  std::vector<std::string> TakeNotes() { return std::exchange(notes, {}); }
-  void StepOne(double seconds = FrameSeconds);
+  PooledCharactersTest();
 
   // Out of the pool, or loaded.
   Ref<ACTActor> Take(int32_t record);
@@ -34,9 +23,5 @@ class LivesTest : public test::SampleContentTest {
   void GiveBack(const Ref<ACTActor>& actor) { pool.ReleaseActorGameObject(actor->actorData->ID, *actor); }
 
   GameObjectPoolManager& pool = GameObjectPoolManager::GetInstance();
-
- private:
-  int frame = 0;
-  std::vector<std::string> notes;
 };
 }  // namespace act
