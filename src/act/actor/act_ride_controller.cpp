@@ -90,6 +90,7 @@ void ACTRideController::Dismount() {
 void ACTRideController::Part() {
   Dismount();
   if (const Ref<ACTActor> rider = actor.GetRideOwner()) rider->rideController->Dismount();
+  actor.rideOwnerId = 0;  // it may be gone
 }
 
 // Of all that was done before nothing is left.
