@@ -43,6 +43,7 @@ class RandomCharacters : public act::LivesTest {
  private:
   using Creature = EntityCreature;
 
+  static std::unique_ptr<Creature> MakeCreature();
   Creature& AnyCreature() { return *creatures[Below(creatures.size())]; }
   void React() {
     if (!isOver && OneIn(3)) ChangeSomething();
@@ -79,12 +80,15 @@ RandomCharacters::RandomCharacters() {
   wall->Add<BoxCollider>()->SetSize({3, 6, 1});
   gate->Add<BoxCollider>()->SetTrigger(true);
   ACTSystemDriver::GetInstance()->soundVolume = 0;
+  for (int i = 0; i < 6; ++i) creatures.push_back(MakeCreature());
+}
+
+std::unique_ptr<EntityCreature> RandomCharacters::MakeCreature() {
   const EntityConfig& config = EntityConfig::Instance();
-  for (int i = 0; i < 6; ++i) {
-    Creature& creature = *creatures.emplace_back(std::make_unique<Creature>());
-    creature.monsterId = i % 2 ? Toad : Wolf;
-    creature.entityType = i % 3 ? config.ENTITY_TYPE_NAME_MONSTER : config.ENTITY_TYPE_NAME_AVATAR;
-  }
+  auto creature = std::make_unique<Creature>();
+  creature->monsterId = OneIn(2) ? Toad : Wolf;
+  creature->entityType = OneIn(3) ? config.ENTITY_TYPE_NAME_AVATAR : config.ENTITY_TYPE_NAME_MONSTER;
+  return creature;
 }
 
 template <class... Args>
@@ -148,7 +152,8 @@ void RandomCharacters::ChangeScene() {
 }
 
 void RandomCharacters::ChangeSomething() {
-  Creature& creature = AnyCreature();
+  std::unique_ptr<Creature>& place = creatures[Below(creatures.size())];
+  Creature& creature = *place;
   const Ref<ACTActor> actor = creature.actor;
   if (!actor) return Ask(creature);
   SceneObject& object = actor->GetOwner();
@@ -163,6 +168,9 @@ void RandomCharacters::ChangeSomething() {
     case 7: if (OneIn(4)) ActorDeathController::DestroyAllDeadBody(); return;
     case 8: case 9: case 10: case 11: return actor->rideController->Mount(AnyCreature().actor);
     case 12: case 13: return actor->rideController->Dismount();
+    case 14: return DestroyNow(actor);
+    case 15: return Destroy(actor);
+    case 16: Leave(creature); return Retire(std::exchange(place, MakeCreature()));
     default: return ChangeBody(*actor);
   }
 }
