@@ -30,7 +30,8 @@ Vector3 AnyPlace() { return {Below(9) - 4.0f, Below(3) * 2.0f, Below(9) - 4.0f};
 
 // Nobody can sit on most of them, nor on who sits on him.
 bool IsExpected(std::string_view line) {
-  for (const std::string_view words : {"没有ride_slot挂载点", "cannot hang below itself", "is being destroyed", "slotName:", "ACTHandler.OnEvent"})
+  for (const std::string_view words : {"没有ride_slot挂载点", "cannot hang below itself",
+                                       "is being destroyed", "on purpose", "slotName:", "ACTHandler.OnEvent"})
     if (line.find(words) != line.npos) return true;
   return false;
 }
@@ -46,7 +47,9 @@ class RandomCharacters : public act::LivesTest {
   static std::unique_ptr<Creature> MakeCreature();
   Creature& AnyCreature() { return *creatures[Below(creatures.size())]; }
   void React() {
-    if (!isOver && OneIn(3)) ChangeSomething();
+    if (isOver) return;
+    if (OneIn(3)) ChangeSomething();
+    if (OneIn(20)) throw Error("on purpose");
   }
   template <class... Args> Action<Args...> Hear(Creature& creature, const Ref<ACTActor>& model);
 
@@ -80,7 +83,6 @@ RandomCharacters::RandomCharacters() {
   wall->Add<BoxCollider>()->SetSize({3, 6, 1});
   gate->Add<BoxCollider>()->SetTrigger(true);
   ACTSystemDriver::GetInstance()->soundVolume = 0;
-  for (int i = 0; i < 6; ++i) creatures.push_back(MakeCreature());
 }
 
 std::unique_ptr<EntityCreature> RandomCharacters::MakeCreature() {
@@ -94,7 +96,8 @@ std::unique_ptr<EntityCreature> RandomCharacters::MakeCreature() {
 template <class... Args>
 Action<Args...> RandomCharacters::Hear(Creature& creature, const Ref<ACTActor>& model) {
   return Action<Args...>::Of(Ref<const Object>(creature), [this, &creature, model](Args...) {
-    EXPECT_TRUE(!model || (model->owner == Ref<Object>(creature) && !IsIdle(*model))) << "it is not his any more";
+    EXPECT_TRUE(!model || (model->owner == Ref<Object>(creature) && !IsIdle(*model)))
+        << "it is not his any more";
     React();
   });
 }
@@ -157,44 +160,58 @@ void RandomCharacters::ChangeSomething() {
   const Ref<ACTActor> actor = creature.actor;
   if (!actor) return Ask(creature);
   SceneObject& object = actor->GetOwner();
-  switch (Below(40)) {
+  switch (Below(36)) {
     case 0: return Ask(creature);
     case 1: return Release(creature);
     case 2: return Leave(creature);
     case 3: return Destroy(Ref(object));
     case 4: return DestroyNow(Ref(object));
     case 5: return pool.Clear();
-    case 6: if (OneIn(4)) ChangeScene(); return;
-    case 7: if (OneIn(4)) ActorDeathController::DestroyAllDeadBody(); return;
-    case 8: case 9: case 10: case 11: return actor->rideController->Mount(AnyCreature().actor);
-    case 12: case 13: return actor->rideController->Dismount();
-    case 14: return DestroyNow(actor);
-    case 15: return Destroy(actor);
-    case 16: Leave(creature); return Retire(std::exchange(place, MakeCreature()));
-    default: return ChangeBody(*actor);
+    case 6:
+      if (OneIn(4)) ChangeScene();
+      return;
+    case 7:
+      if (OneIn(4)) ActorDeathController::DestroyAllDeadBody();
+      return;
+    case 8: return DestroyNow(actor);
+    case 9: return Destroy(actor);
+    case 10: return actor->rideController->Dismount();
+    case 11: {
+      std::unique_ptr<Creature> leaver = std::exchange(place, MakeCreature());
+      Leave(*leaver);
+      return Retire(std::move(leaver));
+    }
+    default: return OneIn(6) ? actor->rideController->Mount(AnyCreature().actor) : ChangeBody(*actor);
   }
 }
 
 void RandomCharacters::ChangeBody(ACTActor& actor) {
   SceneObject& object = actor.GetOwner();
   ActorDeathController& death = *object.Get<ActorDeathController>();
-  switch (Below(18)) {
+  switch (Below(17)) {
     case 0: return death.OnDeath();
     case 1: return death.OnRelive();
     case 2:
-      return death.MoveByMovement({.targetPosition = AnyPlace(), .baseSpeed = Below(3) * 4.0f,
-                                   .accelerate = Below(3) - 1.0f, .needFix = OneIn(2), .checkCrashWall = OneIn(2)});
+      return death.MoveByMovement({.targetPosition = AnyPlace(),
+                                   .baseSpeed = Below(3) * 4.0f,
+                                   .accelerate = Below(3) - 1.0f,
+                                   .needFix = OneIn(2),
+                                   .checkCrashWall = OneIn(2)});
     case 3: return actor.SetVisible(OneIn(2));
     case 4: return object.SetActive(OneIn(2));
-    case 5: if (const Ref<ActorShake> shake = object.Get<ActorShake>()) shake->StartShake(); return;
-    case 6: return ACTSystemAdapter::SetActorCityState(actor, OneIn(2), 1 + 2 * Below(2), Action<>::Unowned([this] { React(); }));
+    case 5:
+      if (const Ref<ActorShake> shake = object.Get<ActorShake>()) shake->StartShake();
+      return;
+    case 6:
+      return ACTSystemAdapter::SetActorCityState(actor, OneIn(2), 1 + 2 * Below(2),
+                                                 Action<>::Unowned([this] { React(); }));
     case 7: return actor.actorController->Jump(Below(9), Below(2));
     case 8: return actor.SetPosition(AnyPlace());
     case 9: return actor.FaceTo(AnyPlace(), OneIn(2));
     case 10: return actor.actorController->Move(AnyPlace());
     case 11: return actor.SetIsFlyingOnRide(OneIn(2), OneIn(2));
     case 12: actor.actorController->usePlayerController = OneIn(2); return;
-    case 13: case 14: return PlaySomething(actor);
+    case 13: return PlaySomething(actor);
     default: return actor.animationController->PlayAction(Below(60), Action<>::Unowned([this] { React(); }));
   }
 }
@@ -210,6 +227,7 @@ void RandomCharacters::PlaySomething(const Ref<ACTActor>& actor) {
 }
 
 void RandomCharacters::Check() {
+  std::erase_if(bodies, [this](const Ref<ACTActor>& body) { return !body || IsIdle(*body); });
   std::set<int32_t> owned;
   for (const auto& creature : creatures) {
     if (!creature->actor) continue;
@@ -222,7 +240,7 @@ void RandomCharacters::Check() {
     const bool isBody = std::ranges::count(bodies, actor) > 0;
     EXPECT_TRUE(isIdle || isBody || owned.contains(id)) << "nobody has it";
     const bool isPart = actor->IsRiding() || actor->rideOwnerId > 0 || actor->GetOwner().Get<ActorGuest>();
-    EXPECT_FALSE(isIdle && isPart) << id << ' ' << actor->rideId << ' ' << actor->rideOwnerId << ' ' << (actor->GetOwner().Get<ActorGuest>() ? actor->GetOwner().Get<ActorGuest>()->Describe() : "");
+    EXPECT_FALSE(isIdle && isPart) << "the pool takes it apart";
     if (const Ref<ACTActor> ride = actor->GetRide()) {
       EXPECT_EQ(ride->GetRideOwner(), actor);
       EXPECT_TRUE(actor->GetOwner().IsWithin(ride->GetOwner()));
@@ -237,6 +255,8 @@ void RandomCharacters::Check() {
 
 void RandomCharacters::Play() {
   isOver = false;
+  creatures.clear();
+  for (int i = 0; i < 6; ++i) creatures.push_back(MakeCreature());
   for (int frame = 0; frame < 200 && !HasFailure(); ++frame) {
     for (int change = 0; change < 3; ++change) {
       RunLogged("a deed", [&] { ChangeSomething(); });
@@ -252,12 +272,11 @@ void RandomCharacters::Play() {
   Step(1, 40);
   for (const auto& creature : creatures) Release(*creature);
   Check();
-  for (const auto& [id, actor] : ACTSystemDriver::actorManager().actors())
-    EXPECT_TRUE(IsIdle(*actor)) << "it has not come home";
+  EXPECT_TRUE(bodies.empty()) << "they have not come home";
+  ACTVisualFXManager::GetInstance().ReleaseACTVisualFx();
   pool.Clear();
   Step();
   EXPECT_TRUE(ACTSystemDriver::actorManager().actors().empty());
-  bodies.clear();
 }
 
 TEST_F(RandomCharacters, BelongToOneAndComeHome) {
