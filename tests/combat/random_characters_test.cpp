@@ -266,8 +266,9 @@ void RandomCharacters::Play() {
   }
   isOver = true;
   for (const auto& creature : creatures) Leave(*creature);
-  for (const Ref<ACTActor>& body : bodies) {
-    if (body) body->GetOwner().SetActive(true);  // the death of one that is switched off stands still
+  for (const Ref<ACTActor>& body : bodies) {  // the death of one that is switched off stands still
+    Ref<SceneObject> object = body ? Ref(body->GetOwner()) : nullptr;
+    for (; object && object != hidden; object = object->GetParent()) object->SetActive(true);
   }
   Step(1, 40);
   for (const auto& creature : creatures) Release(*creature);

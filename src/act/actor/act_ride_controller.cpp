@@ -53,6 +53,7 @@ void ACTRideController::Mount(Ref<ACTActor> ride) {
   const Ref<ACTActor> other = ride->GetRideOwner();
   if (other && other->ID != actor.ID) other->rideController->Dismount();
   actor.GetOwner().SetParent(seat->GetOwner(), Keep::World);
+  if (actor.GetOwner().GetParent() != Ref(seat->GetOwner())) return;  // it is being destroyed, and stays
   actor.GetBody().SetLocalPosition({});
   actor.GetBody().SetLocalEulerAngles({90, 0, 0});
 
@@ -61,7 +62,7 @@ void ACTRideController::Mount(Ref<ACTActor> ride) {
   actor.animationController->SetRidingState(true);
   actor.animationController->SetRidingType(ride->actorData ? ride->actorData->RideType : 0);
 
-  if (const Ref<ACTActor> former = actor.GetRide()) former->rideOwnerId = 0;
+  ForgetRide();
   actor.rideId = ride->ID;
   ride->rideOwnerId = actor.ID;
   stand.GiveTo(ride->GetTransform());
@@ -72,12 +73,10 @@ void ACTRideController::Mount(Ref<ACTActor> ride) {
 // Without its mount it stays where it is.
 void ACTRideController::Dismount() {
   if (!actor.IsRiding()) return;
-  const Ref<ACTActor> ride = actor.GetRide();
   const Stand stand(actor.GetTransform());
   actor.GetOwner().SetParent(nullptr, Keep::World);
   actor.actorController->SetControllerEnabled(true);
-  if (ride) ride->rideOwnerId = 0;
-  actor.rideId = 0;
+  ForgetRide();
 
   actor.animationController->SetRidingState(false);
   actor.animationController->SetRidingType(0);
@@ -91,6 +90,13 @@ void ACTRideController::Part() {
   Dismount();
   if (const Ref<ACTActor> rider = actor.GetRideOwner()) rider->rideController->Dismount();
   actor.rideOwnerId = 0;  // it may be gone
+}
+
+// While this one was being destroyed, somebody else may have taken its seat.
+void ACTRideController::ForgetRide() {
+  const Ref<ACTActor> ride = actor.GetRide();
+  if (ride && ride->rideOwnerId == actor.ID) ride->rideOwnerId = 0;
+  actor.rideId = 0;
 }
 
 // Of all that was done before nothing is left.

@@ -23,6 +23,7 @@ class ACTRideController {
   void Land();
 
  private:
+  void ForgetRide();
   void LowerCamera(float height);
 
   ACTActor& actor;
