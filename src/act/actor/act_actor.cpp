@@ -142,13 +142,17 @@ void ACTActor::RestoreModel() {
   }
 }
 
-void ACTActor::Reset() {
+void ACTActor::ForgetOwner() {
   owner = nullptr;
   static_cast<ActorSettings&>(*this) = {};
-  RestoreModel();
-  isFlyingOnVehicle = isFlyingOnRide = modifiesLayer = false;
   fxController->Reset();
   actorState->Reset();
+}
+
+void ACTActor::Reset() {
+  ForgetOwner();
+  RestoreModel();
+  isFlyingOnVehicle = isFlyingOnRide = modifiesLayer = false;
   actorController->Reset();
   animationController->Reset();
   soundController->Reset();

@@ -116,6 +116,8 @@ class ACTActor final : public platform::Component, public ActorSettings {
   void SetIsFlyingOnRide(bool state, bool modifyLayer);
   bool ModifiesLayer() const { return modifiesLayer; }  // of its last take-off or landing
 
+  // Its creature hears no more of it.
+  void ForgetOwner();
   // For the next creature it is as new, and stands at the origin. Only its number stays.
   void Reset();
 

@@ -52,7 +52,7 @@ void ACTRideController::Mount(Ref<ACTActor> ride) {
         fmt::format("坐骑模型出错，坐骑模型id = {}没有ride_slot挂载点。", record ? record->ID : 0));
 
   const Stand stand(actor.GetTransform());
-  TakeSeat(*ride, *seat);
+  if (!TakeSeat(*ride, *seat)) return;
   actor.equipController->PackUpWeapon(true);
   actor.actorController->Stop();
   actor.animationController->SetRidingState(true);
@@ -62,27 +62,29 @@ void ACTRideController::Mount(Ref<ACTActor> ride) {
   mustSettle = true;
 }
 
-// Whoever sits there has to get off, and its former mount is free.
-void ACTRideController::TakeSeat(ACTActor& ride, Transform& seat) {
-  const Ref<ACTActor> other = ride.GetRideOwner(), former = actor.GetRide();
+// Whoever sits there has to get off, and its former mount is free. False if it is being destroyed: then it
+// stays where it is.
+bool ACTRideController::TakeSeat(ACTActor& ride, Transform& seat) {
+  const Ref<ACTActor> other = ride.GetRideOwner();
   if (other && other->ID != actor.ID) other->rideController->Dismount();
-  actor.GetOwner().SetParent(seat.GetOwner(), Keep::World);
+  SceneObject& body = actor.GetOwner();
+  body.SetParent(seat.GetOwner(), Keep::World);
+  if (body.GetParent() != Ref(seat.GetOwner())) return false;
   actor.GetBody().SetLocalPosition({});
   actor.GetBody().SetLocalEulerAngles({90, 0, 0});
-  if (former) former->rideOwnerId = 0;
+  ForgetRide();
   actor.rideId = ride.ID;
   ride.rideOwnerId = actor.ID;
+  return true;
 }
 
 // Without its mount it stays where it is.
 void ACTRideController::Dismount() {
   if (!actor.IsRiding()) return;
-  const Ref<ACTActor> ride = actor.GetRide();
   const Stand stand(actor.GetTransform());
   actor.GetOwner().SetParent(nullptr, Keep::World);
   actor.actorController->SetControllerEnabled(true);
-  if (ride) ride->rideOwnerId = 0;
-  actor.rideId = 0;
+  ForgetRide();
 
   actor.animationController->SetRidingState(false);
   actor.animationController->SetRidingType(0);
@@ -95,6 +97,14 @@ void ACTRideController::Dismount() {
 void ACTRideController::Part() {
   Dismount();
   if (const Ref<ACTActor> rider = actor.GetRideOwner()) rider->rideController->Dismount();
+  actor.rideOwnerId = 0;  // it may be gone
+}
+
+// While this one was being destroyed, somebody else may have taken its seat.
+void ACTRideController::ForgetRide() {
+  const Ref<ACTActor> ride = actor.GetRide();
+  if (ride && ride->rideOwnerId == actor.ID) ride->rideOwnerId = 0;
+  actor.rideId = 0;
 }
 
 // By so much in all, however low it was before.

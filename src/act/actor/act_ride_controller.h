@@ -26,7 +26,8 @@ class ACTRideController {
   void Land();
 
  private:
-  void TakeSeat(ACTActor& ride, platform::Transform& seat);
+  bool TakeSeat(ACTActor& ride, platform::Transform& seat);
+  void ForgetRide();
   void LowerCamera(float height);
 
   ACTActor& actor;

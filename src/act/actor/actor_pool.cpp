@@ -88,15 +88,19 @@ Ref<ACTActor> ActorPool::TakeIdle(int32_t actorId) {
   return nullptr;
 }
 
+// It moves before anybody is told, who might give it back, too. One that is being destroyed cannot move, and
+// is not kept.
 void ActorPool::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
   SceneObject& object = actor.GetOwner();
   if (object.GetParent() == hidden) return;
   actor.rideController->Part();
   FreeCompanions(object);
+  object.SetParent(hidden, Keep::World);
+  if (object.GetParent() != hidden) return;
+  actor.ForgetOwner();
   ACTVisualFXManager::GetInstance().ReleaseACTVisualFx(object);
   while (const Ref<ActorGuest> guest = object.Get<ActorGuest>()) Destroy(guest);
   if (const Ref<AnimatorProxy> proxy = object.Get<AnimatorProxy>()) proxy->Clear();
-  object.SetParent(hidden, Keep::World);
   object.GetTransform().SetPosition({});
   object.SetName(fmt::to_string(actorId));
   actor.SetEnabled(false);

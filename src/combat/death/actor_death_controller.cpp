@@ -26,8 +26,11 @@ void ActorDeathController::OnCreated() {
   all.emplace_back(*this);
 }
 
+// A body that is no character any more has nothing to wait for.
 void ActorDeathController::OnFrame() {
-  if (death) death->Update();
+  if (!death) return;
+  if (!GetOwner().Get<ACTActor>()) return RemoveBody(false);
+  death->Update();
 }
 
 void ActorDeathController::OnDeath() {

@@ -286,6 +286,7 @@ TEST_F(ReusedCharacters, TellNobodyOfTheirLastLife) {
 
   calls.clear();
   GiveBack(wolf);
+  for (const bool on : {true, false}) wolf->actorState->SetOnGround(on);  // its frame may not be over yet
   EXPECT_EQ(Take(Wolf), wolf);
   Finish();
   wolf->actorController->Jump(3, 0);

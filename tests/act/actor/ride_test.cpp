@@ -1,4 +1,5 @@
 #include "act/actor/characters_test.h"
+#include "act/system/act_event_listener.h"
 #include "support/near.h"
 
 namespace act {
@@ -120,6 +121,21 @@ TEST_F(Riders, StayWhereTheyAreIfTheirMountIsNoneAnyMore) {
   EXPECT_FALSE(rider->IsRiding());
   Step(FrameSeconds, 10);
   EXPECT_THAT(rider->GetPosition(), IsNear({3, 0, 4}));
+}
+
+TEST_F(Riders, TakeNobodysSeatWhileTheyAreDestroyed) {
+  const Ref<ACTActor> deer = MakeMount({}, 1), next = MakeCharacter("next");
+  rider->rideController->Mount(horse);
+  using Listener = ACTEventListener::VoidDelegate::Listener;
+  ACTEventListener::Get(rider->GetOwner()).onDestroy.Add(Listener::Unowned([&](Ref<SceneObject>) {
+    rider->rideController->Dismount();
+    rider->rideController->Mount(deer);
+  }));
+  Destroy(Ref(rider->GetOwner()));
+  next->rideController->Mount(horse);
+  Step();
+  EXPECT_EQ(horse->GetRideOwner(), next);
+  EXPECT_EQ(deer->rideOwnerId, 0);
 }
 
 TEST_F(Riders, StayOnFootWithoutASeat) {
