@@ -150,9 +150,9 @@ void PlaceOnBlow(ACTVisualFx& effect, const Data& data) {
   if (struck.actorData && !struck.actorData->BeHitBoxList.empty()) {
     const ACTBeHitBox& box = struck.actorData->BeHitBoxList.front();
     slot = ACTVisualFxLocator::FindBone(struck, box.Slot);
-    size = ToVector3(box.BoxSizeReal) * struck.GetTransform().GetLocalScale().x;
+    size = ToVector3(box.BoxSizeReal) * struck.GetBody().GetLocalScale().x;
   }
-  if (!slot) slot = struck.GetTransform();
+  if (!slot) slot = struck.GetBody();
   const std::optional<Vector3> blow = size == Vector3::Zero ? std::nullopt : FindBlow(data, *slot, size);
   effect.SetLocalPosition(blow.value_or(slot->GetPosition()));
   effect.SetForward(TurnedForward(*data.locationActor, data.rotate));

@@ -115,6 +115,12 @@ TEST_F(EffectPlacement, FindsWhereABlowLands) {
     EXPECT_THAT(effect.GetForward(), IsNear(forward));
   }
 
+  struck->rideId = MakeActor("horse", {9, 0, 9})->ID;
+  ACTVisualFx onRider;
+  ACTVisualFxLocator::InitVisualFXLocation(
+      onRider, {.actor = struck, .locationType = Location::BEHIT_WORLD, .locationActor = attacker});
+  EXPECT_THAT(onRider.GetLocalPosition(), IsNear({0, 0, 5})) << "his mount was not struck";
+
   DestroyNow(wall);
   ACTVisualFx effect;
   ACTVisualFxLocator::InitVisualFXLocation(effect, {.actor = struck, .locationType = Location::BEHIT_WORLD});
