@@ -1,7 +1,9 @@
 #include "demo/stage.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
-#include <memory>
+#include <cmath>
 #include <optional>
 
 #include "platform/animation/animator.h"
@@ -21,15 +23,6 @@ Ref<SceneObject> FindBone(SceneObject& object, std::string_view name) {
     if (const Ref<SceneObject> found = FindBone(*child, name)) return found;
   }
   return nullptr;
-}
-
-// Steps until the asset is there. `request` hands the answer to the pool.
-template <class T, class Request> Ref<T> Await(Tour& tour, const std::string& path, const Request& request) {
-  const auto answer = std::make_shared<std::optional<Ref<T>>>();  // which may come when nobody waits any more
-  request(AssetAnswer<T>::Unowned([answer](Ref<T> asset) { *answer = asset; }));
-  tour.StepUntil(path, [&] { return answer->has_value(); });
-  Tour::Expect(path, bool(**answer));
-  return **answer;
 }
 
 Thing With(Thing thing, const Thing::Held& held) {
@@ -54,12 +47,16 @@ Thing Thing::At(float x, float z) const {
   return moved;
 }
 
+std::string ToText(Vector3 place) {
+  const auto round = [](float metres) { return std::round(metres * 10) / 10 + 0.0f; };  // and never -0.0
+  return fmt::format("({:.1f}, {:.1f}, {:.1f})", round(place.x), round(place.y), round(place.z));
+}
+
 Stage::Stage(Tour& tour) : tour(tour), camera(Load({CameraPath})) {}
 
 Ref<SceneObject> Stage::Load(const Thing& thing, Ref<SceneObject> parent) {
-  const Ref<SceneObject> object = Await<SceneObject>(tour, thing.path, [&](const auto& answer) {
-    ObjectPool::Instance().GetGameObject(thing.path, answer);
-  });
+  const Ref<SceneObject> object = tour.Await<SceneObject>(
+      thing.path, [&](const auto& answer) { ObjectPool::Instance().GetGameObject(thing.path, answer); });
   object->GetTransform().SetPosition(thing.place);
   object->GetTransform().SetEulerAngles({0, thing.yaw, 0});
   if (parent) object->SetParent(parent, Keep::Local);
@@ -78,7 +75,7 @@ Ref<SceneObject> Stage::Load(const Thing& thing, Ref<SceneObject> parent) {
 }
 
 Ref<Scene> Stage::LoadScene(const std::string& path) {
-  return Await<Scene>(tour, path, [&](const auto& answer) { ObjectPool::Instance().GetScene(path, answer); });
+  return tour.Await<Scene>(path, [&](const auto& answer) { ObjectPool::Instance().GetScene(path, answer); });
 }
 
 Ref<SceneObject> Stage::LayGround() {

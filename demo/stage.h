@@ -33,6 +33,9 @@ struct Thing::Held {
   float pitch;
 };
 
+// As "(1.5, 0.0, -2.0)".
+std::string ToText(platform::Vector3 place);
+
 // Puts things of the content before the main camera. The client must have its assets.
 class Stage {
  public:

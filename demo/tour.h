@@ -4,7 +4,9 @@
 
 #include <atomic>
 #include <functional>
+#include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -35,6 +37,14 @@ class Tour {
   void Step(int frames = 1);
   // Fails after a minute of frames.
   void StepUntil(std::string_view what, const std::function<bool()>& isSo);
+  // Steps until the answer has come. `request` is given the action that takes it, and fails with null.
+  template <class T, class Request> platform::Ref<T> Await(std::string_view what, const Request& request) {
+    const auto answer = std::make_shared<std::optional<platform::Ref<T>>>();  // it may come when nobody waits
+    request(platform::Action<platform::Ref<T>>::Unowned([answer](platform::Ref<T> one) { *answer = one; }));
+    StepUntil(what, [&] { return answer->has_value(); });
+    Expect(what, bool(**answer));
+    return **answer;
+  }
   // Ends the client, but does not yet judge its lines.
   void Stop() { client.ShutDown(); }
   // It may start again, on the same data folder and with no lines.

@@ -8,7 +8,6 @@
 
 #include "act/actor/act_actor.h"
 #include "act/actor/actor_shake.h"
-#include "act/actor/animation_event.h"
 #include "combat/death/actor_death_controller.h"
 #include "demo/chapters.h"
 #include "demo/phone.h"
@@ -28,23 +27,15 @@ constexpr int32_t Guard = 1, Wolf = 1001, Archer = 1003, Horse = 4001;
 constexpr Vector3 BehindTheHill{43, 0, 8}, BeforeTheHill{15, 0, 8}, BeforeTheWall{6.5f, 0, -8},
     BehindTheWall{6.5f, 0, -22};
 
-std::string At(Vector3 place) {
-  const auto round = [](float metres) { return std::round(metres * 10) / 10 + 0.0f; };  // and never -0.0
-  return fmt::format("({:.1f}, {:.1f}, {:.1f})", round(place.x), round(place.y), round(place.z));
-}
-
 std::string_view StateOf(const ACTActor& who) {
   return who.animationController->GetAnimator()->GetStateName(0);
 }
 
 // A character of the pool, on the ground there.
 Ref<ACTActor> Take(Tour& tour, int32_t record, Vector3 place, float yaw) {
-  const auto answer = std::make_shared<std::optional<Ref<ACTActor>>>();
-  GameObjectPoolManager::GetInstance().CreateActorGameObject(
-      record, ActorPool::Taker::Unowned([answer](Ref<ACTActor> actor) { *answer = actor; }), true);
-  tour.StepUntil("a character", [&] { return answer->has_value(); });
-  const Ref<ACTActor> actor = answer->value();
-  Tour::Expect("a character", bool(actor));
+  const Ref<ACTActor> actor = tour.Await<ACTActor>("a character", [&](const ActorPool::Taker& take) {
+    GameObjectPoolManager::GetInstance().CreateActorGameObject(record, take, true);
+  });
   actor->SetPosition(place);
   actor->TurnTo({0, yaw, 0});
   actor->ToGround();
@@ -123,7 +114,8 @@ void TellWay(Tour& tour, const Way& way, float every) {
 }
 
 void RunOverTheHill(Tour& tour, Stage& stage, ACTActor& guard) {
-  tour.Tell("The guard runs over the hill, from {} to {}.", At(guard.GetPosition()), At(BeforeTheHill));
+  tour.Tell("The guard runs over the hill, from {} to {}.", ToText(guard.GetPosition()),
+            ToText(BeforeTheHill));
   bool isSeen = false;
   const Way way = RunTo(tour, guard, BeforeTheHill, 5, [&] {
     const Vector3 place = guard.GetPosition();
@@ -142,7 +134,8 @@ void RunOverTheHill(Tour& tour, Stage& stage, ACTActor& guard) {
 void RunAgainstTheWall(Tour& tour, ACTActor& guard) {
   RunTo(tour, guard, BeforeTheWall, 5);
   RunTo(tour, guard, BehindTheWall, 5);
-  tour.Tell("He wants to {}, and the wall stops him at {}.", At(BehindTheWall), At(guard.GetPosition()));
+  tour.Tell("He wants to {}, and the wall stops him at {}.", ToText(BehindTheWall),
+            ToText(guard.GetPosition()));
   Tour::Expect("the wall", guard.actorController->HasCrashedWall() && guard.GetPosition().z > -15);
 }
 
@@ -168,8 +161,8 @@ void Ride(Tour& tour, Stage& stage, ACTActor& guard) {
   guard.rideController->Mount(horse);
   tour.StepUntil("his seat", [&] { return StateOf(guard) == "ride_idle"; });
   tour.Step(15);
-  tour.Tell("He mounts a horse: he is at {}, his body at {}.", At(guard.GetPosition()),
-            At(guard.GetBody().GetPosition()));
+  tour.Tell("He mounts a horse: he is at {}, his body at {}.", ToText(guard.GetPosition()),
+            ToText(guard.GetBody().GetPosition()));
   bool isSeen = false;
   const Way way = RunTo(tour, *horse, {-6, 0, -9}, 8, [&] {
     if (isSeen || horse->GetPosition().x > 0) return;
@@ -181,7 +174,7 @@ void Ride(Tour& tour, Stage& stage, ACTActor& guard) {
   guard.rideController->Dismount();
   GiveBack(*horse);
   tour.Step(30);
-  tour.Tell("He dismounts at {}: {}.", At(guard.GetPosition()), StateOf(guard));
+  tour.Tell("He dismounts at {}: {}.", ToText(guard.GetPosition()), StateOf(guard));
   Tour::Expect("his own feet", !guard.IsRiding() && guard.actorState->GetOnGround());
 }
 
@@ -229,7 +222,7 @@ void KillAWolf(Tour& tour) {
   const Creature next(tour, Wolf, Place, 160);
   tour.Step(2);
   tour.Tell("The next wolf gets its model: character {} at {}, {}.", next.entity.actor->ID,
-            At(next.entity.actor->GetPosition()), StateOf(*next.entity.actor));
+            ToText(next.entity.actor->GetPosition()), StateOf(*next.entity.actor));
   Tour::Expect("the same model as new", next.entity.actor == model && StateOf(*model) == "idle");
   GiveBack(*model);
 }
@@ -247,8 +240,8 @@ void KnockAnArcher(Tour& tour, Stage& stage) {
     if (last.z < wall.z) wall = last;
     tour.Step();
   }
-  tour.Tell("An archer is knocked towards {}. He bounces off the wall at {} and sinks at {}.", At(Goal),
-            At(wall), At(last));
+  tour.Tell("An archer is knocked towards {}. He bounces off the wall at {} and sinks at {}.", ToText(Goal),
+            ToText(wall), ToText(last));
   Tour::Expect("a bounce", wall.z > -15 && last.z > wall.z + 0.2f);
 }
 }  // namespace

@@ -4,8 +4,6 @@
 
 #include <fmt/ranges.h>
 
-#include <algorithm>
-
 #include "act/actor/act_actor.h"
 #include "act/effects/act_visual_fx_manager.h"
 #include "act/system/act_runtime_data.h"
@@ -31,8 +29,6 @@ using namespace platform;
 constexpr int32_t GuardRecord = 1, MageRecord = 3, SlashSkill = 1001;
 
 ACTVisualFXManager& Effects() { return ACTVisualFXManager::GetInstance(); }
-
-std::string At(Vector3 place) { return fmt::format("({:.1f}, {:.1f}, {:.1f})", place.x, place.y, place.z); }
 
 template <class Event> std::shared_ptr<const Event> EventOfSlash(int32_t index) {
   return ACTRunTimeData::GetEventBySkillIDAndEventIdx(SlashSkill, index)->As<const Event>();
@@ -62,7 +58,7 @@ class Players final : public Object {
   }
 
   void OnHit() { CallBack("it has reached the mage"); }
-  void OnLanded(Vector3 place) { CallBack(fmt::format("it has landed at {}", At(place))); }
+  void OnLanded(Vector3 place) { CallBack(fmt::format("it has landed at {}", ToText(place))); }
   void CallBack(std::string_view news) {
     ++callbacks;
     if (!way.empty()) tour.Tell("  It flies by {}.", fmt::join(way, " "));
@@ -132,15 +128,15 @@ void Show(Tour& tour, Players& players, const Number& number) {
   number.play(players);
   tour.StepUntil(number.name, [&] { return bool(FindObject(number.object)); });
   tour.Tell("{}: {} begins at {}.", number.where, number.object,
-            At(FindObject(number.object)->GetTransform().GetPosition()));
+            ToText(FindObject(number.object)->GetTransform().GetPosition()));
 
   players.way.clear();
   for (int frame = 0; Effects().CountLive() > 0; ++frame) {
     if (const Ref<SceneObject> object = FindObject(number.object)) {
-      players.way.push_back(At(object->GetTransform().GetPosition()));
+      players.way.push_back(ToText(object->GetTransform().GetPosition()));
       const Ref<LineRenderer> line = object->Get<LineRenderer>();
       if (frame == number.pictureAfter && line && line->start != line->end)
-        tour.Tell("  It stretches from {} to {}.", At(line->start), At(line->end));
+        tour.Tell("  It stretches from {} to {}.", ToText(line->start), ToText(line->end));
     }
     if (frame == number.pictureAfter) tour.TakePicture(number.name);
     tour.Step();
@@ -228,8 +224,8 @@ void PlayEffects(Tour& tour) {
   LetNightFall();
   Players players(tour, stage);
   stage.LookAt({0, 1, 0}, 0, 6.5f, 14);
-  tour.Tell("A guard stands at {}. He faces a mage at {}.", At(players.guard->GetPosition()),
-            At(players.mage->GetPosition()));
+  tour.Tell("A guard stands at {}. He faces a mage at {}.", ToText(players.guard->GetPosition()),
+            ToText(players.mage->GetPosition()));
   for (const Number& number : Numbers) Show(tour, players, number);
   PlaySound(tour, players);
   CrowdTheStage(tour);

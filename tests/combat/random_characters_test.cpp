@@ -13,19 +13,17 @@
 #include "combat/death/actor_death_controller.h"
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/constants/physics_layer_define.h"
-#include "platform/core/random.h"
 #include "platform/physics/box_collider.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"
-#include "support/rounds.h"
+#include "support/chance.h"
 #include "world/entity/entity_creature.h"
 
 namespace combat {
 namespace {
 using namespace platform;
+using test::Below, test::OneIn;
 
-int Below(size_t end) { return Random::Engine().Int(0, static_cast<int>(end)); }
-bool OneIn(int count) { return Below(count) == 0; }
 Vector3 AnyPlace() { return {Below(9) - 4.0f, Below(3) * 2.0f, Below(9) - 4.0f}; }
 
 // Nobody can sit on most of them, nor on who sits on him.
@@ -282,13 +280,10 @@ void RandomCharacters::Play() {
 }
 
 TEST_F(RandomCharacters, BelongToOneAndComeHome) {
-  const int first = test::Rounds("FIRST_SEED", 1);
-  const int end = first + test::Rounds("CHARACTER_ROUNDS", 10);
-  for (int seed = first; seed < end && !HasFailure(); ++seed) {
-    SCOPED_TRACE(seed);
+  test::PlaySeeds("CHARACTER_ROUNDS", 10, [this](int seed) {
     Random::Engine().Seed(seed);
     Play();
-  }
+  });
 }
 }  // namespace
 }  // namespace combat

@@ -1,7 +1,5 @@
 #include "act/actor/act_actor_loader.h"
 
-#include <fmt/format.h>
-
 #include "act/actor/act_actor.h"
 #include "act/system/act_runtime_data.h"
 #include "act/system/act_system_driver.h"

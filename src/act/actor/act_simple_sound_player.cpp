@@ -1,7 +1,5 @@
 #include "act/actor/act_simple_sound_player.h"
 
-#include <fmt/format.h>
-
 #include "act/system/act_logger.h"
 #include "act/system/act_simple_loader.h"
 #include "act/system/act_system_driver.h"

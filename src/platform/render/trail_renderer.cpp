@@ -1,7 +1,5 @@
 #include "platform/render/trail_renderer.h"
 
-#include <algorithm>
-
 #include "platform/core/clock.h"
 #include "platform/render/ribbon.h"
 #include "platform/scene/frame.h"

@@ -2,15 +2,12 @@
 // comes at most once, and every object goes back to the pool.
 
 #include "act/effects/effects_test.h"
-#include "platform/core/random.h"
-#include "support/rounds.h"
+#include "support/chance.h"
 
 namespace act {
 namespace {
 using namespace platform;
-
-int Below(size_t end) { return Random::Engine().Int(0, static_cast<int>(end)); }
-bool OneIn(int count) { return Below(count) == 0; }
+using test::Below, test::OneIn;
 
 // Not every character has the bone, and those who die take no objects.
 bool IsExpected(std::string_view line) {
@@ -110,13 +107,10 @@ void RandomEffects::Play() {
 }
 
 TEST_F(RandomEffects, EndAndLeaveNothingBehind) {
-  const int first = test::Rounds("FIRST_SEED", 1);
-  const int end = first + test::Rounds("EFFECT_ROUNDS", 20);
-  for (int seed = first; seed < end && !HasFailure(); ++seed) {
-    SCOPED_TRACE(seed);
+  test::PlaySeeds("EFFECT_ROUNDS", 20, [this](int seed) {
     Random::Engine().Seed(seed);
     Play();
-  }
+  });
 }
 }  // namespace
 }  // namespace act

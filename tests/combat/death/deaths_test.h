@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 #include "act/actor/characters_test.h"
 #include "combat/death/actor_death_controller.h"
 #include "world/entity/entity_creature.h"

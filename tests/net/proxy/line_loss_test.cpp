@@ -3,8 +3,7 @@
 #include "foundation/text/format.h"
 #include "net/proxy/connection_test.h"
 #include "platform/core/clock.h"
-#include "platform/core/random.h"
-#include "support/rounds.h"
+#include "support/chance.h"
 
 namespace {
 using namespace test;
@@ -182,11 +181,6 @@ class LineLoss : public ConnectionTest {
 
 // A seed is a game, and gives the same one every time.
 TEST_F(LineLoss, LosesAndDoublesNothing) {
-  const int first = Rounds("FIRST_SEED", 1);
-  const int end = first + Rounds("LINE_LOSS_ROUNDS", 30);
-  for (int seed = first; seed < end && !HasFailure(); ++seed) {
-    SCOPED_TRACE(fmt::format("seed {}", seed));
-    EXPECT_NO_THROW(PlayGame(seed));
-  }
+  PlaySeeds("LINE_LOSS_ROUNDS", 30, [this](int seed) { EXPECT_NO_THROW(PlayGame(seed)); });
 }
 }  // namespace

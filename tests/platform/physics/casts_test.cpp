@@ -1,5 +1,3 @@
-#include <cmath>
-#include <functional>
 #include <limits>
 
 #include "platform/core/random.h"

@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <set>
 
 #include "platform/core/random.h"

@@ -5,7 +5,6 @@
 #include "platform/assets/bundle.h"
 #include "platform/assets/bundle_writer.h"
 #include "platform/core/clock.h"
-#include "platform/core/random.h"
 #include "platform/core/waits.h"
 #include "platform/physics/physics.h"
 #include "platform/physics/sphere_collider.h"
@@ -14,13 +13,13 @@
 #include "platform/scene/scene.h"
 #include "platform/script/binding.h"
 #include "platform/ui/ui_rect.h"
+#include "support/chance.h"
 #include "support/near.h"
 #include "support/world_test.h"
 
 namespace platform {
 namespace {
-int Below(size_t end) { return Random::Engine().Int(0, static_cast<int>(end)); }
-bool OneIn(int count) { return Below(count) == 0; }
+using test::Below, test::OneIn;
 
 void ChangeSomething();
 

@@ -4,15 +4,11 @@
 
 #include "engine/core/entity/entity_property_manager.h"
 #include "engine/core/entity/registry_test.h"
-#include "platform/core/random.h"
-#include "support/rounds.h"
+#include "support/chance.h"
 
 namespace {
 using namespace platform;
-using test::Actor;
-
-int Below(size_t end) { return Random::Engine().Int(0, static_cast<int>(end)); }
-bool OneIn(int count) { return Below(count) == 0; }
+using test::Actor, test::Below, test::OneIn;
 
 constexpr const char* Hooks[] = {"OnInit",         "OnEnterWorld", "OnLeaveWorld", "OnReuse",  "OnRelease",
                                  "OnEnterSpace",   "OnLeaveSpace", "SetAttr",      "SetAttrs", "SetPosition",
@@ -152,12 +148,9 @@ void RandomEntities::Play() {
 
 TEST_F(RandomEntities, StayCorrect) {
   registry.AddEntityTypePool("Pet", "owner_id");
-  const int first = test::Rounds("FIRST_SEED", 1);
-  const int end = first + test::Rounds("ENTITY_ROUNDS", 20);
-  for (int seed = first; seed < end && !HasFailure(); ++seed) {
-    SCOPED_TRACE(seed);
+  test::PlaySeeds("ENTITY_ROUNDS", 20, [this](int seed) {
     Random::Engine().Seed(seed);
     Play();
-  }
+  });
 }
 }  // namespace
