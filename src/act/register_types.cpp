@@ -76,6 +76,7 @@ void act::RegisterTypes(TypeRegistry& types) {
       .Handler("OnEvent", &AnimationEvent::OnEvent)
       .Handler("OnRider", &AnimationEvent::OnRider)
       .Handler("OnFoot", &AnimationEvent::OnFoot);
+  types.Add<ACTTagWeapon, Component>("ACTTagWeapon").Saved("WeaponID", &ACTTagWeapon::WeaponID);
   types.Add<SpaceTagWall, Component>("SpaceTagWall").Saved("TypeID", &SpaceTagWall::TypeID);
   RegisterPreviewSettings(types);
   RegisterPreviews(types);

@@ -32,6 +32,7 @@ void ACTActor::OnFrame() {
   equipController->Update();
   rideController->Update();
   fxController->Update();
+  materialAnimationController->Update();
   ShowSkinInTime();
   animationController->Update();
 }
@@ -86,6 +87,7 @@ void ACTActor::SetVisible(bool isShown) {
       ACTSystemTools::SetLayer(*child, isShown ? layers.Actor : layers.TransparentFX, true);
   }
   SetLayer(isShown ? VisiableLayer : layers.TransparentFX, false);
+  equipController->RefreshLayers();
   if (isShown && IsRiding()) animationController->SetRidingState(true);
 }
 
@@ -144,6 +146,7 @@ void ACTActor::RestoreModel() {
 
 void ACTActor::ForgetOwner() {
   owner = nullptr;
+  equipController->ForgetOwner();
   static_cast<ActorSettings&>(*this) = {};
   fxController->Reset();
   actorState->Reset();
@@ -158,6 +161,7 @@ void ACTActor::Reset() {
   soundController->Reset();
   materialAnimationController->Reset();
   boneController->Reset();
+  weaponController->Reset();
   equipController->Reset();
   footStep->canUse = false;
   isSkinShown = false;

@@ -1,14 +1,75 @@
 #include "act/equip/act_equip_controller.h"
 
 #include "act/actor/act_actor.h"
+#include "act/system/act_runtime_data.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "foundation/text/a10001.h"
+#include "platform/core/not_built.h"
 
 using namespace platform;
 
-ACTEquipController::ACTEquipController(ACTActor& actor) : actor(actor) { Reset(); }
+namespace {
+constexpr float UsualHighLight = 1;
 
-void ACTEquipController::Reset() {
-  skins = actor.GetOwner().GetAllInChildren<SkinnedMeshRenderer>();
-  isPackedUp.reset();
+float Now() { return EnginePropUtils::Instance().realtimeSinceStartup; }
+}  // namespace
+
+ACTEquipController::ACTEquipController(ACTActor& actor)
+    : equipCloth(actor, MeshEquip::Cloth),
+      equipHead(actor, MeshEquip::Head),
+      equipHair(actor, MeshEquip::Hair),
+      equipWeapon(actor),
+      equipDeputyWeapon(actor),
+      equipWing(actor),
+      equipManteau(actor, MeshEquip::Manteau),
+      equipEffect(actor),
+      equipGuard(actor),
+      actor(actor),
+      skins(actor.GetOwner().GetAllInChildren<SkinnedMeshRenderer>()) {
+  for (const Ref<SkinnedMeshRenderer>& skin : skins)
+    skin->castsShadows = skin->receivesShadows = skin->hasMotionVectors = false;
+}
+
+template <class Visitor> void ACTEquipController::ForEach(const Visitor& visit) {
+  ACTEquip* const parts[] = {&equipCloth, &equipHead,    &equipHair,   &equipWeapon, &equipDeputyWeapon,
+                             &equipWing,  &equipManteau, &equipEffect, &equipGuard};
+  for (ACTEquip* part : parts) visit(*part);
+}
+
+void ACTEquipController::AddEquip(int32_t equipID, int32_t particleID, int32_t flowID) {
+  ACTEquip* part = FindPart(equipID);
+  if (part == &equipWeapon) equipWeapon.InCity(false);
+  if (part) part->PutOn({.equipID = equipID, .particleID = particleID, .flowID = flowID});
+}
+
+void ACTEquipController::RemoveEquip(int32_t equipID) {
+  if (ACTEquip* part = FindPart(equipID)) part->TakeOff(equipID);
+}
+
+ACTEquip* ACTEquipController::FindPart(int32_t equipID) {
+  const ACTEquip::Record record = ACTRunTimeData::GetEquipmentData(equipID);
+  if (!record) return nullptr;
+  switch (record->EquipType) {
+    case ACTEquipmentType::Cloth: return &equipCloth;
+    case ACTEquipmentType::Weapon: return &equipWeapon;
+    case ACTEquipmentType::Wing: return &equipWing;
+    case ACTEquipmentType::Head: return &equipHead;
+    case ACTEquipmentType::Manteau: return &equipManteau;
+    case ACTEquipmentType::Effect: return &equipEffect;
+    case ACTEquipmentType::Guard: return &equipGuard;
+    default: return nullptr;
+  }
+}
+
+void ACTEquipController::PackUpWeapon(bool isPackUp) {
+  if (actor.actorState->OnRiding || isPackedUp == isPackUp) return;
+  isPackedUp = isPackUp;
+  equipWeapon.InCity(isPackUp);
+  equipDeputyWeapon.InCity(isPackUp);
+}
+
+void ACTEquipController::SetEquipFlowShow(bool isShow) {
+  ForEach([&](ACTEquip& part) { part.SetFlowAllowed(isShow); });
 }
 
 void ACTEquipController::SkinVisible(bool visible) {
@@ -17,7 +78,31 @@ void ACTEquipController::SkinVisible(bool visible) {
   }
 }
 
-void ACTEquipController::PackUpWeapon(bool isPackUp) {
-  if (actor.actorState->OnRiding || isPackedUp == isPackUp) return;
-  isPackedUp = isPackUp;
+// In no material, so that it also shows on what is put on meanwhile.
+void ACTEquipController::HighLight(float duration, float value) {
+  for (const Ref<SkinnedMeshRenderer>& skin : skins) {
+    if (skin) skin->propertyBlock.SetFloat(a10001::GetString(237), value);
+  }
+  highLightValue = value;
+  highLightEndTime = Now() + duration;
+}
+
+void ACTEquipController::GhostShadow(const ACTEventGhostShadow& /*look*/, int32_t /*uid*/) {
+  throw NotBuilt("ACTEquipController.GhostShadow");
+}
+
+void ACTEquipController::Update() {
+  if (highLightValue != UsualHighLight && highLightEndTime <= Now()) HighLight(0, UsualHighLight);
+  equipGuard.GuardGameObjectFollow();
+}
+
+void ACTEquipController::RefreshLayers() {
+  ForEach([](ACTEquip& part) { part.RefreshLayer(); });
+}
+
+void ACTEquipController::Reset() {
+  isPackedUp.reset();
+  canEquipFxShow = true;
+  if (highLightValue != UsualHighLight) HighLight(0, UsualHighLight);
+  ForEach([](ACTEquip& part) { part.Reset(); });
 }

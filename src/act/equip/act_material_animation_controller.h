@@ -1,18 +1,31 @@
 #pragma once
 
-#include "platform/core/not_built.h"
-#include "proto/actdata/material_events.h"
+#include <memory>
+#include <vector>
+
+#include "act/equip/act_material_anim.h"
+#include "proto/actdata/actor.h"
 
 class ACTActor;
 
-// Changes the materials of a character for a while. Not built yet: so far all keep their own.
+// Changes the materials of a character for a while, as skills, blows and buffs do.
 class ACTMaterialAnimationController {
  public:
-  explicit ACTMaterialAnimationController(ACTActor& /*actor*/) {}
+  explicit ACTMaterialAnimationController(ACTActor& actor) : actor(actor) {}
 
-  void PlayMaterialAnimation(const ACTEventChangeMaterial& /*changeMaterial*/) {
-    throw platform::NotBuilt("ACTMaterialAnimationController.PlayMaterialAnimation");
-  }
-  // Nothing has been changed that would have to be put back.
-  void Reset() {}
+  // One of the sets in the record of the character; 0 gives all parts their own materials back. An unknown
+  // one changes nothing.
+  void PlayMaterialAnimation(const ACTEventChangeMaterial& changeMaterial);
+  void PlayMaterialAnimation(const ACTActorMaterials& actorMaterials,
+                             const ACTEventChangeMaterial& changeMaterial);
+  void Reset();
+
+  // Once a frame.
+  void Update();
+
+ private:
+  ACTMaterialAnim* FindPart(const ACTActorMaterial& part);
+
+  ACTActor& actor;
+  std::vector<std::unique_ptr<ACTMaterialAnim>> anims;  // one for each part that has changed
 };

@@ -4,7 +4,7 @@
 
 using namespace platform;
 
-AssetSlot::AssetSlot(Fit fit, AssetSource& source, Loads loads)
+AssetSlot::AssetSlot(Fit fit, Ref<AssetSource> source, Loads loads)
     : fit(std::move(fit)), source(source), loads(loads) {}
 
 void AssetSlot::Want(Paths paths, const Action<>& callback) {

@@ -12,7 +12,7 @@
 //
 //   AssetSlot slot{AssetSlot::Fit::Of<&Cloth::PutOn>(this), ObjectPool::Instance()};
 //   slot.Want({meshPath, materialPath});
-class AssetSlot final : public platform::Object {
+class AssetSlot : public platform::Object {
  public:
   using Paths = AssetSource::Paths;
   using Objects = std::vector<platform::Ref<platform::Object>>;
@@ -23,7 +23,7 @@ class AssetSlot final : public platform::Object {
   // Whether a new wish waits until the one before it has arrived.
   enum class Loads { OneAtATime, SideBySide };
 
-  AssetSlot(Fit fit, AssetSource& source, Loads loads = Loads::OneAtATime);
+  AssetSlot(Fit fit, platform::Ref<AssetSource> source, Loads loads = Loads::OneAtATime);
 
   // `callback` runs once, when the newest wish is in place: at once, if it is there already. A wish for no
   // paths keeps what is there.

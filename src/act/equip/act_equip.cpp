@@ -1,0 +1,223 @@
+#include "act/equip/act_equip.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "act/actor/act_actor.h"
+#include "act/system/act_logger.h"
+#include "act/system/act_runtime_data.h"
+#include "act/system/act_system_tools.h"
+#include "engine/core/constants/entity_config.h"
+#include "foundation/text/a10001.h"
+
+using namespace platform;
+
+namespace {
+struct TintNames : foundation::Names<TintNames> {
+  const std::string r = Text(240), g = Text(241), b = Text(242);
+};
+
+// For all characters, whoever they are.
+bool MustHideFx() {
+  const ACTActor::Switches& switches = ACTActor::Shared();
+  const EntityConfig& names = EntityConfig::Instance();
+  return switches.ForceHideFx && (switches.HideFxType.contains(names.ENTITY_TYPE_NAME_AVATAR) ||
+                                  switches.HideFxType.contains(names.ENTITY_TYPE_NAME_PLAYER_AVATAR));
+}
+}  // namespace
+
+ACTEquip::ACTEquip(ACTActor& actor, const Kind& kind)
+    : actor(actor),
+      kind(kind),
+      piece(AssetSlot::Fit::Of<&ACTEquip::Fit>(this), kind.loads),
+      particles(AssetSlot::Fit::Of<&ACTEquip::FitParticles>(this)) {}
+
+void ACTEquip::PutOn(EquipChoice next) {
+  if (next.equipID == 0) return TakeOff();
+  const Record found = FindRecord(next.equipID);
+  if (!found) return;
+  next.equipID = found->ID;
+  const bool isSame =
+      found == record && next.flowID == choice.flowID && next.isNormalQuality == choice.isNormalQuality;
+  if (!isSame) return Replace(found, next);
+  choice.tints = next.tints;
+  Paint(next.tints);
+  if (next.particleID != choice.particleID) PutOnParticle(next.particleID);
+}
+
+ACTEquip::Record ACTEquip::FindRecord(int32_t equipID) const {
+  if (const Record found = ACTRunTimeData::GetEquipmentData(equipID)) return found;
+  ACTLogger::Error(fmt::format("equipID Error (装备模型ID不存在)：{}", equipID));
+  const Record found = ACTRunTimeData::GetEquipmentData(defaultEquipID);
+  if (!found) ACTLogger::Error(fmt::format("default equipID Error (装备模型ID不存在)：{}", defaultEquipID));
+  return found;
+}
+
+void ACTEquip::Replace(const Record& next, const EquipChoice& wish) {
+  if (std::ranges::count(kind.types, next->EquipType) == 0)
+    ACTLogger::Error(fmt::format("equipID is not a {}:{}", kind.name, next->ID));
+  TakeOff();
+  const Paths paths = GetPaths(*next, wish);
+  if (paths.empty()) return ACTLogger::Error(fmt::format("{}{}", kind.noPaths, next->ID));
+  record = next;
+  choice = wish;
+  piece.Want(paths, Action<>::Of<&ACTEquip::OnWorn>(this));
+}
+
+void ACTEquip::TakeOff() {
+  particles.Clear();
+  StripParticles();
+  StripFlow();
+  piece.Clear();
+  Strip();
+  record = nullptr;
+  choice = {};
+  isWorn = false;
+}
+
+void ACTEquip::TakeOff(int32_t equipID) {
+  if (record && record->ID == equipID) TakeOff();
+}
+
+void ACTEquip::ChangeParticle(int32_t particleID) {
+  if (!record || particleID == choice.particleID) return;
+  EquipChoice next = choice;
+  next.particleID = particleID;
+  next.isNormalQuality = true;
+  PutOn(std::move(next));
+}
+
+void ACTEquip::ChangeFlow(int32_t flowID) {
+  if (!record || flowID == choice.flowID) return;
+  EquipChoice next = choice;
+  next.flowID = flowID;
+  next.isNormalQuality = true;
+  PutOn(std::move(next));
+}
+
+void ACTEquip::ChangeQuality(bool isNormalQuality) {
+  if (!record || isNormalQuality == choice.isNormalQuality) return;
+  EquipChoice next = choice;
+  next.isNormalQuality = isNormalQuality;
+  PutOn(std::move(next));
+}
+
+void ACTEquip::Show(bool isShow) {
+  isShown = isShow;
+  RefreshLayer();
+}
+
+void ACTEquip::Reset() {
+  defaultEquipID = 0;
+  onLoadEquipFinished = onLoadParticleFinished = onLoadFlowFinished = {};
+  flow.SetAllowed(true);
+  Show(true);
+}
+
+// The character may be on its way out of the world.
+bool ACTEquip::Fit(const Paths& paths, const Objects& assets) {
+  isWorn = actor.IsAlive() && Wear(paths, assets);
+  if (isWorn) RefreshLayer();
+  return isWorn;
+}
+
+// Whoever is told may change what is worn.
+void ACTEquip::OnWorn() {
+  if (choice.particleID != 0) PutOnParticle(choice.particleID);
+  if (choice.flowID != 0) PutOnFlow();
+  onLoadEquipFinished();
+}
+
+// Until the piece has come, the number is enough.
+void ACTEquip::PutOnParticle(int32_t particleID) {
+  if (!kind.hasParticles) return;
+  const ACTDataEquipParticle* set = record->GetEquipParticleData(particleID);
+  if (!set && particleID != 0)
+    return ACTLogger::Error(
+        fmt::format("equipID Error (装备ID{}的粒子ID{}不存在)：", record->ID, particleID));
+  choice.particleID = particleID;
+  if (!isWorn) return;
+  particles.Clear();
+  StripParticles();
+  const Paths paths = set ? GetParticlePaths(*set) : Paths();
+  if (!paths.empty()) particles.Want(paths, onLoadParticleFinished);
+}
+
+bool ACTEquip::FitParticles(const Paths&, const Objects& assets) {
+  const ACTDataEquipParticle* set = record ? record->GetEquipParticleData(choice.particleID) : nullptr;
+  if (!actor.IsAlive() || !set) return false;
+  WearParticles(*set, assets);
+  return true;
+}
+
+void ACTEquip::StripParticles() {
+  for (const Ref<SceneObject>& object : std::exchange(particleObjects, {})) Destroy(object);
+}
+
+void ACTEquip::PutOnFlow() {
+  if (!kind.hasFlow) return;
+  if (const ACTDataEquipFlow* data = record->GetEquipFlowData(choice.flowID)) return WearFlow(*data);
+  ACTLogger::Error(fmt::format("equipID Error (装备ID{}的流光ID{}不存在)：", record->ID, choice.flowID));
+  onLoadFlowFinished();  // for those who wait for it
+}
+
+void ACTEquip::SetColor(Material& material, const EquipChoice::Tints& tints) {
+  const TintNames& names = TintNames::Instance();
+  if (!material.HasProperty(names.r)) return;
+  const auto set = [&](const std::string& name, const std::string& tint) {
+    if (tint.empty()) return;
+    Color color;
+    Color::Parse("#" + tint, color);
+    material.SetColor(name, color);
+  };
+  set(names.r, tints.r);
+  set(names.g, tints.g);
+  set(names.b, tints.b);
+}
+
+Ref<SceneObject> ACTEquip::Hang(const Ref<Object>& asset, std::string_view path, SceneObject& on) const {
+  const Ref<SceneObject> model = asset.As<SceneObject>();
+  if (!model) {
+    LogMissing("PrefabPath", path);
+    return nullptr;
+  }
+  const Ref<SceneObject> object = SceneObject::Copy(*model, on);
+  ACTSystemTools::SetFxTag(*object);
+  ACTSystemTools::SetFxShow(*object, MayShowFx());
+  SetLayerOf(*object);
+  return object;
+}
+
+void ACTEquip::HangParticles(const Ref<Object>& asset, std::string_view path, SceneObject& on) {
+  if (const Ref<SceneObject> object = Hang(asset, path, on)) particleObjects.push_back(object);
+}
+
+bool ACTEquip::MayShowFx() const { return actor.equipController->canEquipFxShow && !MustHideFx(); }
+
+void ACTEquip::RefreshLayer() {
+  for (const Ref<SceneObject>& object : particleObjects) {
+    if (object) SetLayerOf(*object);
+  }
+}
+
+// The character itself may be on a layer of its own. Its parts are not, or it could not hide them.
+void ACTEquip::SetLayerOf(SceneObject& object) const {
+  const ACTLayerUtils& layers = ACTLayerUtils::Instance();
+  const int above = object.GetParent()->GetLayer();
+  const int own = above == actor.VisiableLayer ? layers.Actor : above;
+  ACTSystemTools::SetLayer(object, isShown ? own : layers.TransparentFX, true);
+}
+
+Ref<Transform> ACTEquip::FindBone(std::string_view bone, std::string_view purpose) const {
+  const Ref<Transform> found = actor.boneController->GetBoneByName(bone);
+  if (!found && ACTLogger::Instance().EquipLogFlag)
+    EngineLog::Error(fmt::format("ACTEquip{} {} is none {} {} {}", kind.name, purpose, record->ID,
+                                 actor.GetOwner().GetName(), bone));
+  return found;
+}
+
+void ACTEquip::LogMissing(std::string_view asset, std::string_view path) const {
+  ACTLogger::Error(fmt::format("装备加载出错 {} {}:{}", record->ID, asset, path));
+}

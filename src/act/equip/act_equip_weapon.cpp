@@ -1,0 +1,97 @@
+#include "act/equip/act_equip_weapon.h"
+
+#include <fmt/format.h>
+
+#include "act/actor/act_actor.h"
+#include "platform/render/mesh_renderer.h"
+
+using namespace platform;
+
+namespace {
+constexpr ACTEquip::Kind WeaponKind = {.name = "Weapon",
+                                       .types = {ACTEquipmentType::Weapon, ACTEquipmentType::DeputyWeapon},
+                                       .noPaths = "WeaponData Error in "};
+
+constexpr auto Text = [](const foundation::NullableText& text) { return std::string_view(text); };
+
+// One of the two that a record may have.
+struct Weapon {
+  std::string_view slot, citySlot, path, poorPath;
+};
+
+// Those that have both a place in battle and an object.
+std::vector<Weapon> WeaponsOf(const ACTDataEquipment& data) {
+  std::vector<Weapon> weapons = {
+      {Text(data.Slot), Text(data.CitySlot), Text(data.PrefabPath), Text(data.PrefabPath_L)},
+      {Text(data.Slot2), Text(data.CitySlot2), Text(data.PrefabPath2), Text(data.PrefabPath2_L)}};
+  std::erase_if(weapons, [](const Weapon& weapon) { return weapon.slot.empty() || weapon.path.empty(); });
+  return weapons;
+}
+
+// Its own, or that of its first child.
+Ref<MeshRenderer> RendererOf(const Ref<SceneObject>& weapon) {
+  if (!weapon) return nullptr;
+  const Ref<MeshRenderer> own = weapon->Get<MeshRenderer>();
+  return own || weapon->GetChildCount() == 0 ? own : weapon->GetChild(0)->Get<MeshRenderer>();
+}
+}  // namespace
+
+ACTEquipWeapon::ACTEquipWeapon(ACTActor& actor) : ACTEquipComponent(actor, WeaponKind) {}
+
+AssetSlot::Paths ACTEquipWeapon::GetResourcePaths(const ACTDataEquipment& data, bool isNormalQuality) {
+  Paths paths;
+  for (const Weapon& weapon : WeaponsOf(data))
+    paths.emplace_back(isNormalQuality || weapon.poorPath.empty() ? weapon.path : weapon.poorPath);
+  return paths;
+}
+
+AssetSlot::Paths ACTEquipWeapon::GetPaths(const ACTDataEquipment& data, const EquipChoice& wish) const {
+  return GetResourcePaths(data, wish.isNormalQuality);
+}
+
+void ACTEquipWeapon::InCity(bool state) {
+  inCity = state;
+  for (size_t place = 0; place < GetObjects().size(); ++place) {
+    const Ref<SceneObject>& weapon = GetObjects()[place];
+    const Ref<Transform> bone = weapon ? FindPlace(place) : nullptr;
+    if (!bone) continue;
+    weapon->SetParent(bone->GetOwner(), Keep::Local);
+    SetLayerOf(*weapon);
+  }
+}
+
+// If there is no such bone, the other place will do.
+Ref<Transform> ACTEquipWeapon::FindPlace(size_t place) const {
+  const Weapon weapon = WeaponsOf(*GetRecord())[place];
+  const std::string purpose = fmt::format("slotName{}", place + 1);
+  const Ref<Transform> bone = FindBone(inCity ? weapon.citySlot : weapon.slot, purpose);
+  return bone ? bone : FindBone(inCity ? weapon.slot : weapon.citySlot, purpose);
+}
+
+Ref<SceneObject> ACTEquipWeapon::MakeObject(size_t place, const Ref<Object>& asset, std::string_view path) {
+  const Ref<Transform> bone = FindPlace(place);
+  const Ref<SceneObject> weapon = bone ? Hang(asset, path, bone->GetOwner()) : nullptr;
+  if (weapon) weapon->GetTransform().SetLocalPlacement({{}, {}, weapon->GetTransform().GetLocalScale()});
+  return weapon;
+}
+
+void ACTEquipWeapon::ChangeEquipWeaponShader(Ref<Shader> shader) const {
+  if (!shader) return;
+  for (const Ref<SceneObject>& weapon : GetObjects()) {
+    const Ref<MeshRenderer> renderer = weapon ? weapon->Get<MeshRenderer>() : nullptr;
+    if (renderer && renderer->GetOwnMaterial()) renderer->GetOwnMaterial()->shader = shader;
+  }
+}
+
+// Of a pair only the first one shimmers.
+void ACTEquipWeapon::WearFlowMaterial(const Ref<Material>& source, const ACTDataEquipFlow& data) {
+  const Ref<MeshRenderer> renderer = RendererOf(GetObjects().front());
+  if (!renderer) return;
+  renderer->SetSharedMaterial(source);
+  flow.Begin(renderer->GetOwner(), {renderer->GetOwnMaterial()}, data);
+}
+
+void ACTEquipWeapon::Reset() {
+  InCity(true);
+  ACTEquipComponent::Reset();
+}

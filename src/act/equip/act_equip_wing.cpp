@@ -1,0 +1,30 @@
+#include "act/equip/act_equip_wing.h"
+
+#include "act/equip/act_wing_quality.h"
+#include "act/system/act_system_tools.h"
+
+using namespace platform;
+
+namespace {
+constexpr ACTEquip::Kind WingKind = {.name = "Wing", .types = {ACTEquipmentType::Wing}};
+}
+
+ACTEquipWing::ACTEquipWing(ACTActor& actor) : ACTEquipComponent(actor, WingKind) {}
+
+Ref<SceneObject> ACTEquipWing::MakeObject(size_t, const Ref<Object>& asset, std::string_view path) {
+  const Ref<SceneObject> wing = HangOnSlot(asset, path);
+  if (wing) ShowDetails(*wing);
+  return wing;
+}
+
+void ACTEquipWing::UpdateSettingType() const {
+  for (const Ref<SceneObject>& wing : GetObjects()) {
+    if (wing) ShowDetails(*wing);
+  }
+}
+
+// Some are effects, too, and stay hidden with the others.
+void ACTEquipWing::ShowDetails(SceneObject& wing) const {
+  ACTWingQuality::UpdateWingQuality(wing);
+  if (!MayShowFx()) ACTSystemTools::SetFxShow(wing, false);
+}

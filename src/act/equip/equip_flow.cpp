@@ -1,0 +1,69 @@
+#include "act/equip/equip_flow.h"
+
+#include "platform/render/texture.h"
+#include "platform/scene/scene_object.h"
+
+using namespace platform;
+
+namespace {
+Color ToColor(const ACTVector4& color) { return {color.x, color.y, color.z, color.w}; }
+
+// Without its textures.
+FlowFlash LookOf(const ACTDataEquipFlow& record) {
+  return {.FlowTex = {},
+          .FlowColor = ToColor(record.flowColorReal),
+          .FlowSpeed = {record.flowSpeedReal.x, record.flowSpeedReal.y},
+          .FlashCubeTex = {},
+          .FlashColor = ToColor(record.flashColorReal),
+          .FlashStrength = record.flashStrength,
+          .RoundTime = record.roundTime,
+          .UseLayer2 = record.useLayer2,
+          .FlashColor2 = ToColor(record.flashColor2Real),
+          .FlashStrength2 = record.flashStrength2,
+          .CycleTime = record.cycleTime,
+          .StartTime2 = record.startTime2,
+          .RoundTime2 = record.roundTime2};
+}
+}  // namespace
+
+void EquipFlow::Begin(SceneObject& wearer, Materials materials, const ACTDataEquipFlow& flow) {
+  End();
+  effect = wearer.Get<FlowFlashEffect>();
+  if (!effect) effect = wearer.Add<FlowFlashEffect>();
+  effect->SetMaterials(std::move(materials));
+  record = &flow;
+  effect->Show(LookOf(flow));
+  effect->EnableEffect(isAllowed);
+  AssetSlot::Paths paths;
+  for (const std::string_view path :
+       {std::string_view(flow.flowTexPath), std::string_view(flow.flashCubeTexPath)}) {
+    if (!path.empty()) paths.emplace_back(path);
+  }
+  textures.Want(paths);
+}
+
+void EquipFlow::End() {
+  record = nullptr;
+  textures.Clear();
+  if (effect) effect->EnableEffect(false);
+}
+
+void EquipFlow::SetAllowed(bool isSo) {
+  isAllowed = isSo;
+  if (record && effect) effect->EnableEffect(isSo);
+}
+
+// One of the wrong kind counts as missing.
+bool EquipFlow::TakeTextures(const AssetSlot::Paths&, const AssetSlot::Objects& assets) {
+  if (!record || !effect) return false;
+  auto next = assets.begin();
+  const auto take = [&](std::string_view path, TextureKind kind) -> Ref<Texture> {
+    const Ref<Texture> texture = path.empty() ? nullptr : (next++)->As<Texture>();
+    return texture && texture->kind == kind ? texture : nullptr;
+  };
+  FlowFlash look = LookOf(*record);
+  look.FlowTex = take(record->flowTexPath, TextureKind::Flat);
+  look.FlashCubeTex = take(record->flashCubeTexPath, TextureKind::Cube);
+  effect->Show(look);
+  return true;
+}

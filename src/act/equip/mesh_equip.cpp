@@ -1,0 +1,170 @@
+#include "act/equip/mesh_equip.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <utility>
+
+#include "act/actor/act_actor.h"
+#include "act/system/act_logger.h"
+#include "act/system/act_system_tools.h"
+#include "platform/render/mesh_renderer.h"
+#include "resource/shaders/shader_runtime_loader.h"
+
+using namespace platform;
+using Loads = AssetSlot::Loads;
+
+namespace {
+Ref<Transform> FindSlot(const ACTBoneController& bones, const ACTDataEquipment& data) {
+  return bones.GetBoneByName(data.Slot);
+}
+Ref<Transform> FindBody(const ACTBoneController& bones, const ACTDataEquipment&) {
+  return bones.GetHumanBody();
+}
+Ref<Transform> FindManteau(const ACTBoneController& bones, const ACTDataEquipment&) {
+  return bones.GetHumanManteau();
+}
+
+std::string FileName(const std::string& path) { return std::filesystem::path(path).stem(); }
+}  // namespace
+
+constinit const MeshEquip::Rules MeshEquip::Cloth = {{.name = "Cloth", .types = {ACTEquipmentType::Cloth}},
+                                                     FindBody};
+constinit const MeshEquip::Rules MeshEquip::Manteau = {
+    {.name = "Manteau", .types = {ACTEquipmentType::Manteau}}, FindManteau};
+constinit const MeshEquip::Rules MeshEquip::Head = {
+    {.name = "Head", .types = {ACTEquipmentType::Head}, .hasParticles = false, .loads = Loads::SideBySide},
+    FindSlot};
+constinit const MeshEquip::Rules MeshEquip::Hair = {{.name = "Hair",
+                                                     .types = {ACTEquipmentType::Hair},
+                                                     .hasParticles = false,
+                                                     .hasFlow = false,
+                                                     .loads = Loads::SideBySide},
+                                                    FindSlot};
+
+AssetSlot::Paths MeshEquip::GetResourcePaths(const ACTDataEquipment& data, int32_t flowID,
+                                             bool isNormalQuality, bool isMaterialHQ) {
+  using Path = std::string_view;
+  const auto when = [](bool isSo, Path path) { return isSo ? path : Path(); };
+  const auto first = [](std::initializer_list<Path> paths) {
+    const auto* found = std::ranges::find_if(paths, [](Path path) { return !path.empty(); });
+    return std::string(found == paths.end() ? "" : *found);
+  };
+  const ACTDataEquipFlow* flow = flowID > 0 ? data.GetEquipFlowData(flowID) : nullptr;
+  return {first({when(!isNormalQuality, data.MeshPath_L), data.MeshPath}),
+          first({flow ? Path(flow->MaterialPath) : "", when(isMaterialHQ, data.MaterialHQPath),
+                 when(!isNormalQuality, data.MaterialPath_L), data.MaterialPath})};
+}
+
+AssetSlot::Paths MeshEquip::GetPaths(const ACTDataEquipment& data, const EquipChoice& wish) const {
+  Paths paths = GetResourcePaths(data, wish.flowID, wish.isNormalQuality, isMaterialHQ);
+  return std::ranges::count(paths, "") == 0 ? paths : Paths();
+}
+
+bool MeshEquip::Wear(const Paths& paths, const Objects& assets) {
+  const std::string name = FileName(paths[0]);
+  if (name == ACTSystemTools::Names::Instance().EmptyPrefab) return false;
+  const Ref<SceneObject> model = assets[0].As<SceneObject>();
+  const Ref<Material> source = assets[1].As<Material>();
+  if (!model || !source) {
+    LogMissing(model ? "MaterialPath" : "MeshPath", paths[model ? 1 : 0]);
+    return false;
+  }
+  const Ref<SceneObject> part = model->FindChild(name);
+  if (!part) {
+    ACTLogger::Error(fmt::format(" {} 中没有找到:{} 联系美术修复！", paths[0], name));
+    return false;
+  }
+  const Ref<Transform> wearer = rules.findWearer(*actor.boneController, *GetRecord());
+  if (!wearer || !TakeMesh(*part, wearer->GetOwner())) return false;
+
+  renderer->castsShadows = renderer->receivesShadows = false;
+  renderer->SetSharedMaterial(source);
+  material = renderer->GetOwnMaterial();
+  Paint(GetChoice().tints);
+  ShelterMaterial();
+  return true;
+}
+
+// Of a kind that both have.
+bool MeshEquip::TakeMesh(const SceneObject& part, SceneObject& wearer) {
+  const Ref<SkinnedMeshRenderer> skin = wearer.Get<SkinnedMeshRenderer>(),
+                                 bent = part.Get<SkinnedMeshRenderer>();
+  const Ref<MeshRenderer> plain = wearer.Get<MeshRenderer>(), rigid = part.Get<MeshRenderer>();
+  if (skin && bent) {
+    skin->mesh = bent->mesh;
+    FollowBones(*bent, *skin);
+    renderer = skin;
+  } else if (plain && rigid) {
+    plain->mesh = rigid->mesh;
+    renderer = plain;
+  }
+  return bool(renderer);
+}
+
+// A bone that the model lacks keeps its place in the list, or those after it would move the wrong parts.
+void MeshEquip::FollowBones(const SkinnedMeshRenderer& worn, SkinnedMeshRenderer& skin) const {
+  std::vector<Ref<Transform>> bones;
+  for (const Ref<Transform>& bone : worn.bones)
+    bones.push_back(bone ? FindBone(bone->GetOwner().GetName(), "bone") : nullptr);
+  const auto isThere = [](const Ref<Transform>& bone) { return bool(bone); };
+  if (std::ranges::any_of(bones, isThere)) skin.bones = std::move(bones);
+}
+
+void MeshEquip::Strip() {
+  if (const Ref<SkinnedMeshRenderer> skin = renderer.As<SkinnedMeshRenderer>()) skin->mesh = nullptr;
+  if (const Ref<MeshRenderer> plain = renderer.As<MeshRenderer>()) plain->mesh = nullptr;
+  if (renderer) renderer->SetSharedMaterial(nullptr);
+  renderer = nullptr;
+  DestroyNow(material);
+}
+
+void MeshEquip::Paint(const EquipChoice::Tints& tints) {
+  if (material) SetColor(*material, tints);
+}
+
+void MeshEquip::SetShelter(bool isOn) {
+  isShelter = isOn;
+  ShelterMaterial();
+}
+
+// The shader of that name is the same, and shows through. Plain ones have none.
+void MeshEquip::ShelterMaterial() const {
+  constexpr std::string_view Ending = "_Shelter";
+  if (!isShelter || !material || !material->shader) return;
+  const std::string& name = material->shader->name;
+  if (name.ends_with(Ending) || name.find("Diffuse") != name.npos) return;
+  if (const Ref<Shader> shader = ShaderRuntime::Instance().loader->Find(name + std::string(Ending)))
+    material->shader = shader;
+}
+
+AssetSlot::Paths MeshEquip::GetParticlePaths(const ACTDataEquipParticle& set) const {
+  Paths paths;
+  for (const ACTDataParticlePrefab& one : set.PrefabList)
+    paths.emplace_back(std::string_view(one.PrefabPath));
+  return paths;
+}
+
+void MeshEquip::WearParticles(const ACTDataEquipParticle& set, const Objects& assets) {
+  for (size_t i = 0; i < assets.size(); ++i) {
+    const auto& [slot, path, _] = set.PrefabList[i];
+    if (const Ref<Transform> bone = FindBone(slot, "PutOnParticle bone"))
+      HangParticles(assets[i], path, bone->GetOwner());
+  }
+}
+
+void MeshEquip::WearFlow(const ACTDataEquipFlow& data) {
+  flow.Begin(renderer->GetOwner(), {material}, data);
+  onLoadFlowFinished();
+}
+
+void MeshEquip::RefreshLayer() {
+  if (renderer) SetLayerOf(renderer->GetOwner());
+  ACTEquip::RefreshLayer();
+}
+
+void MeshEquip::Reset() {
+  isMaterialHQ = isShelter = false;
+  ACTEquip::Reset();
+}

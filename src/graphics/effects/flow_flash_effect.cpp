@@ -1,0 +1,97 @@
+#include "graphics/effects/flow_flash_effect.h"
+
+#include <cmath>
+
+#include "foundation/text/a10001.h"
+#include "platform/core/clock.h"
+#include "platform/math/quaternion.h"
+#include "platform/render/camera.h"
+#include "platform/scene/scene_object.h"
+
+using namespace platform;
+
+namespace {
+struct Properties : foundation::Names<Properties> {
+  const std::string FlowTex = Text(659), FlowColor = Text(660), FlowSpeedX = Text(661);
+  const std::string FlashCubeTex = Text(662), FlashColor = Text(663), FlashStrength = Text(664);
+  const std::string FlashColor2 = Text(665), FlashStrength2 = Text(666);
+};
+
+Matrix TurnBy(float degrees) {
+  return Matrix::Compose({}, Quaternion::AngleAxis(degrees, Vector3::Up), {1, 1, 1});
+}
+
+// A part of a length of time, or nothing if that is no length.
+float ShareOf(float time, float length) { return length > 0 ? time / length : 0; }
+
+// The second flash shines while its window is open.
+struct Window {
+  bool isOpen = false;
+  float angle = 0;
+};
+
+Window SecondFlash(const FlowFlash& flash, float time) {
+  if (flash.CycleTime <= 0) return {};
+  const float since = std::fmod(time, flash.CycleTime) - flash.StartTime2;
+  if (since < 0 || since >= flash.RoundTime2) return {};
+  const float half = flash.RoundTime2 / 2;
+  return {true, since < half ? since / flash.RoundTime2 * 720 : (since - half) / flash.RoundTime2 * -720};
+}
+
+// So that the second flash stays on the side of whoever looks.
+float AngleOfView() {
+  const Ref<Camera> camera = Camera::Rendering();
+  if (!camera) return 180;
+  const Vector3 forward = camera->GetTransform().GetForward();
+  const float angle = Angle(forward, Vector3::Forward);
+  return forward.x < 0 ? angle : -angle;
+}
+}  // namespace
+
+void FlowFlashEffect::Show(const FlowFlash& newFlash) {
+  flash = newFlash;
+  const Properties& names = Properties::Instance();
+  for (const Ref<Material>& material : materials) {
+    if (!material) continue;
+    material->SetTexture(names.FlowTex, flash.FlowTex);
+    material->SetColor(names.FlowColor, flash.FlowColor);
+    material->SetFloat(names.FlowSpeedX, flash.FlowSpeed.x);
+    material->SetFloat("_FlowSpeedY", flash.FlowSpeed.y);
+    material->SetTexture(names.FlashCubeTex, flash.FlashCubeTex);
+    material->SetColor(names.FlashColor, flash.FlashColor);
+    material->SetFloat(names.FlashStrength, flash.FlashStrength);
+    material->SetColor(names.FlashColor2, flash.FlashColor2);
+    material->SetFloat(names.FlashStrength2, flash.FlashStrength2);
+  }
+  SwitchKeywords();
+}
+
+void FlowFlashEffect::EnableEffect(bool on) {
+  isOn = on;
+  SwitchKeywords();
+}
+
+void FlowFlashEffect::SwitchKeywords() {
+  for (const Ref<Material>& material : materials) {
+    if (!material) continue;
+    material->keywords.Set("_FLOW_FLASH_ON", isOn && !flash.UseLayer2);
+    material->keywords.Set("_FLOW_FLASH2_ON", isOn && flash.UseLayer2);
+  }
+}
+
+void FlowFlashEffect::OnFrame() {
+  if (!isOn || materials.empty()) return;
+  const float time = static_cast<float>(Clock::GameTime());
+  const bool turns = flash.FlashStrength > 0;
+  const bool hasSecond = flash.UseLayer2 && flash.FlashStrength2 > 0;
+  const Window second = hasSecond ? SecondFlash(flash, time) : Window();
+  const Matrix turn = TurnBy(turns ? 360 * ShareOf(time, flash.RoundTime) : 0);
+  const Matrix secondTurn = hasSecond ? TurnBy(second.angle + AngleOfView()) : Matrix();
+  for (const Ref<Material>& material : materials) {
+    if (!material) continue;
+    material->SetFloat("_FlashStrength", flash.FlashStrength);
+    material->SetFloat("_FlashStrength2", second.isOpen ? flash.FlashStrength2 : 0);
+    material->SetMatrix("_FlashNormalRotM", turn);
+    material->SetMatrix("_FlashNormalRotM2", secondTurn);
+  }
+}
