@@ -42,8 +42,10 @@ void ACTEquip::PutOn(EquipChoice next) {
   const bool isSame =
       found == record && next.flowID == choice.flowID && next.isNormalQuality == choice.isNormalQuality;
   if (!isSame) return Replace(found, next);
-  choice.tints = next.tints;
-  Paint(next.tints);
+  for (const auto tint : {&EquipChoice::Tints::r, &EquipChoice::Tints::g, &EquipChoice::Tints::b}) {
+    if (!(next.tints.*tint).empty()) choice.tints.*tint = next.tints.*tint;
+  }
+  Paint(choice.tints);
   if (next.particleID != choice.particleID) PutOnParticle(next.particleID);
 }
 
@@ -75,6 +77,7 @@ void ACTEquip::TakeOff() {
   record = nullptr;
   choice = {};
   isWorn = false;
+  ++takeOffs;
 }
 
 void ACTEquip::TakeOff(int32_t equipID) {
@@ -111,7 +114,6 @@ void ACTEquip::Show(bool isShow) {
 
 void ACTEquip::Reset() {
   defaultEquipID = 0;
-  onLoadEquipFinished = onLoadParticleFinished = onLoadFlowFinished = {};
   flow.SetAllowed(true);
   Show(true);
 }
@@ -123,11 +125,12 @@ bool ACTEquip::Fit(const Paths& paths, const Objects& assets) {
   return isWorn;
 }
 
-// Whoever is told may change what is worn.
+// Whoever is told may change what is worn. Then there is nothing more to tell of this one.
 void ACTEquip::OnWorn() {
+  const auto isStillOn = [this, before = takeOffs] { return actor.IsAlive() && takeOffs == before; };
   if (choice.particleID != 0) PutOnParticle(choice.particleID);
-  if (choice.flowID != 0) PutOnFlow();
-  onLoadEquipFinished();
+  if (isStillOn() && choice.flowID != 0) PutOnFlow();
+  if (isStillOn()) onLoadEquipFinished();
 }
 
 // Until the piece has come, the number is enough.
@@ -142,7 +145,7 @@ void ACTEquip::PutOnParticle(int32_t particleID) {
   particles.Clear();
   StripParticles();
   const Paths paths = set ? GetParticlePaths(*set) : Paths();
-  if (!paths.empty()) particles.Want(paths, onLoadParticleFinished);
+  if (!paths.empty()) particles.Want(paths, Action<>::Of<&ACTEquip::OnParticlesWorn>(this));
 }
 
 bool ACTEquip::FitParticles(const Paths&, const Objects& assets) {
@@ -160,7 +163,7 @@ void ACTEquip::PutOnFlow() {
   if (!kind.hasFlow) return;
   if (const ACTDataEquipFlow* data = record->GetEquipFlowData(choice.flowID)) return WearFlow(*data);
   ACTLogger::Error(fmt::format("equipID Error (装备ID{}的流光ID{}不存在)：", record->ID, choice.flowID));
-  onLoadFlowFinished();  // for those who wait for it
+  OnFlowWorn();  // for those who wait for it
 }
 
 void ACTEquip::SetColor(Material& material, const EquipChoice::Tints& tints) {

@@ -68,6 +68,8 @@ class ACTEquip : public platform::Object {
   // Puts what it has made on the layer where that belongs, after somebody has changed those of the model.
   virtual void RefreshLayer();
 
+  // Its creature hears no more of it.
+  void ForgetOwner() { onLoadEquipFinished = onLoadParticleFinished = onLoadFlowFinished = {}; }
   // For the next creature. Only what is worn stays.
   virtual void Reset();
 
@@ -97,9 +99,10 @@ class ACTEquip : public platform::Object {
   virtual void WearParticles(const ACTDataEquipParticle& set, const Objects& assets) = 0;
   const std::vector<Ref<SceneObject>>& GetParticleObjects() const { return particleObjects; }
 
-  // The flow comes last. Whoever has it in place calls `onLoadFlowFinished`.
+  // The flow comes last. Whoever has it in place calls `OnFlowWorn`.
   virtual void WearFlow(const ACTDataEquipFlow& data) = 0;
   virtual void StripFlow() { flow.End(); }
+  void OnFlowWorn() { onLoadFlowFinished(); }
 
   // Other colours on what is worn.
   virtual void Paint(const EquipChoice::Tints& /*tints*/) {}
@@ -130,12 +133,14 @@ class ACTEquip : public platform::Object {
   bool Fit(const Paths& paths, const Objects& assets);
   void OnWorn();
   bool FitParticles(const Paths& paths, const Objects& assets);
+  void OnParticlesWorn() { onLoadParticleFinished(); }
   void StripParticles();
 
   const Kind& kind;
   Record record;
   EquipChoice choice;
   bool isWorn = false;  // the piece itself is there
+  int takeOffs = 0;     // so far
   bool isShown = true;
   ACTAssetSlot piece, particles;
   std::vector<Ref<SceneObject>> particleObjects;

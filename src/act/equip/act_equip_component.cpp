@@ -70,7 +70,8 @@ void ACTEquipComponent::WearParticles(const ACTDataEquipParticle& set, const Obj
 void ACTEquipComponent::WearFlow(const ACTDataEquipFlow& data) {
   if (data.MaterialPath.IsEmpty())
     return ACTLogger::Error(fmt::format("ACTDataEquipFlow Data error:{}", data.ID));
-  flowMaterial.Want({std::string(std::string_view(data.MaterialPath))}, onLoadFlowFinished);
+  flowMaterial.Want({std::string(std::string_view(data.MaterialPath))},
+                    Action<>::Of<&ACTEquipComponent::OnFlowWorn>(this));
 }
 
 bool ACTEquipComponent::FitFlow(const Paths& paths, const Objects& assets) {

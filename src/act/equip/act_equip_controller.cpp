@@ -100,6 +100,11 @@ void ACTEquipController::RefreshLayers() {
   ForEach([](ACTEquip& part) { part.RefreshLayer(); });
 }
 
+void ACTEquipController::ForgetOwner() {
+  ForEach([](ACTEquip& part) { part.ForgetOwner(); });
+  equipGuard.TakeOff();
+}
+
 void ACTEquipController::Reset() {
   isPackedUp.reset();
   canEquipFxShow = true;

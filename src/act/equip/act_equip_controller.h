@@ -57,7 +57,7 @@ class ACTEquipController {
   // After somebody has changed the layers of the model.
   void RefreshLayers();
   // The guard goes with its creature. All else stays on, until the next one puts on something.
-  void ForgetOwner() { equipGuard.TakeOff(); }
+  void ForgetOwner();
   void Reset();
   void OnActorDestroy() { equipGuard.TakeOff(); }
 

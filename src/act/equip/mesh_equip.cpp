@@ -71,17 +71,18 @@ bool MeshEquip::Wear(const Paths& paths, const Objects& assets) {
     LogMissing(model ? "MaterialPath" : "MeshPath", paths[model ? 1 : 0]);
     return false;
   }
+  const Ref<Transform> wearer = rules.findWearer(*actor.boneController, *GetRecord());
+  if (!wearer || !wearer->GetOwner().Get<Renderer>()) return false;  // not every model has such a part
   const Ref<SceneObject> part = model->FindChild(name);
-  if (!part) {
+  if (!part || !TakeMesh(*part, wearer->GetOwner())) {
     ACTLogger::Error(fmt::format(" {} 中没有找到:{} 联系美术修复！", paths[0], name));
     return false;
   }
-  const Ref<Transform> wearer = rules.findWearer(*actor.boneController, *GetRecord());
-  if (!wearer || !TakeMesh(*part, wearer->GetOwner())) return false;
 
   renderer->castsShadows = renderer->receivesShadows = false;
   renderer->SetSharedMaterial(source);
   material = renderer->GetOwnMaterial();
+  plainShader = material->shader;
   Paint(GetChoice().tints);
   ShelterMaterial();
   return true;
@@ -132,9 +133,10 @@ void MeshEquip::SetShelter(bool isOn) {
 // The shader of that name is the same, and shows through. Plain ones have none.
 void MeshEquip::ShelterMaterial() const {
   constexpr std::string_view Ending = "_Shelter";
-  if (!isShelter || !material || !material->shader) return;
-  const std::string& name = material->shader->name;
-  if (name.ends_with(Ending) || name.find("Diffuse") != name.npos) return;
+  if (!material || !plainShader) return;
+  material->shader = plainShader;
+  const std::string& name = plainShader->name;
+  if (!isShelter || name.ends_with(Ending) || name.find("Diffuse") != name.npos) return;
   if (const Ref<Shader> shader = ShaderRuntime::Instance().loader->Find(name + std::string(Ending)))
     material->shader = shader;
 }
@@ -156,7 +158,7 @@ void MeshEquip::WearParticles(const ACTDataEquipParticle& set, const Objects& as
 
 void MeshEquip::WearFlow(const ACTDataEquipFlow& data) {
   flow.Begin(renderer->GetOwner(), {material}, data);
-  onLoadFlowFinished();
+  OnFlowWorn();
 }
 
 void MeshEquip::RefreshLayer() {
@@ -165,6 +167,7 @@ void MeshEquip::RefreshLayer() {
 }
 
 void MeshEquip::Reset() {
-  isMaterialHQ = isShelter = false;
+  isMaterialHQ = false;
+  SetShelter(false);
   ACTEquip::Reset();
 }

@@ -47,5 +47,6 @@ class MeshEquip final : public ACTEquip {
   const Rules& rules;
   Ref<platform::Renderer> renderer;  // null while nothing is worn
   Ref<platform::Material> material;  // its own copy
+  Ref<platform::Shader> plainShader;
   bool isShelter = false;
 };

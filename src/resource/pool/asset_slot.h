@@ -28,7 +28,7 @@ class AssetSlot : public platform::Object {
   // `callback` runs once, when the newest wish is in place: at once, if it is there already. A wish for no
   // paths keeps what is there.
   void Want(Paths paths, const platform::Action<>& callback = {});
-  // Forgets all wishes, and gives back what is in place.
+  // Forgets all wishes, and gives back what is in place. So it does with what `fit` has in hand.
   void Clear();
 
   bool IsLoading() const { return loading > 0; }
@@ -46,5 +46,6 @@ class AssetSlot : public platform::Object {
   std::vector<Held> held;  // those of `current`
   int loading = 0;
   bool isFitting = false;
+  bool isCleared = false;  // while it was fitting
   platform::Event<> inPlace;
 };

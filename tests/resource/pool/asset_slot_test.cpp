@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <utility>
 
 #include "platform/core/random.h"
@@ -46,8 +47,8 @@ class SlotPlay : public Object {
       : slot(std::make_unique<AssetSlot>(AssetSlot::Fit::Of<&SlotPlay::PutOn>(this), store, loads)) {}
 
   // "A" to "D" wish for a list of that name, "-" for none; "1" lets the oldest load arrive, and "2" the
-  // second; "x" clears. The next fit refuses after "!", wishes for "D" after "^", and ends the slot after
-  // "%"; the next callback wishes for "D" after "~".
+  // second; "x" clears. The next fit clears after "#", wishes for "D" after "^", ends the slot after "%", and
+  // refuses after "!"; the next callback wishes for "D" after "~".
   void Play(std::string_view steps) {
     for (const char step : steps) Do(step);
   }
@@ -61,7 +62,8 @@ class SlotPlay : public Object {
       case '!':
       case '^':
       case '%':
-      case '~': next = step; return;
+      case '~':
+      case '#': next.insert(step); return;
       default: return Want(step);
     }
   }
@@ -87,18 +89,15 @@ class SlotPlay : public Object {
   bool PutOn(const AssetSlot::Paths& paths, const AssetSlot::Objects& assets) {
     EXPECT_EQ(assets.size(), 2u);
     notes += paths[0];
+    if (Happens('#')) slot->Clear();
     if (Happens('^')) Want('D');
     if (Happens('%')) slot.reset();
     return !Happens('!');
   }
-  bool Happens(char what) {
-    if (next != what) return false;
-    next = ' ';
-    return true;
-  }
+  bool Happens(char what) { return next.erase(what) > 0; }
 
   std::unique_ptr<AssetSlot> slot;
-  char next = ' ';
+  std::set<char> next;
 };
 
 using AssetSlotTest = test::WorldTest;
@@ -133,6 +132,9 @@ TEST_F(AssetSlotTest, TheNewestWishWins) {
       {"^A11", "ADad", "D", "which comes true"},
       {"A1^B11", "AaBDbd", "D", "and replaces what was put on"},
       {"~A11", "AaDd", "D", "a wish from inside a callback"},
+      {"#A1", "A", "", "cleared from inside the fit"},
+      {"A1#B1", "AaB", "", "and with something in place"},
+      {"#^A11", "ADd", "D", "and another wish after that"},
       {"%A1", "A", "", "ended from inside the fit"},
       {"A1%B1", "AaB", "", "and with something in place"},
   };
@@ -154,7 +156,7 @@ TEST_F(AssetSlotTest, AnswersMayComeInsideTheCall) {
     std::string_view held;
   } cases[] = {
       {"AB", "AaBb", "B"},    {"!AA", "AAaa", "A"}, {"^A", "ADad", "D"},
-      {"A^B", "AaBDbd", "D"}, {"~A", "AaDd", "D"},  {"A%B", "AaB", ""},
+      {"A^B", "AaBDbd", "D"}, {"~A", "AaDd", "D"},  {"A%B", "AaB", ""},  {"#A", "A", ""}, {"#^A", "ADd", "D"},
   };
   for (const Loads loads : {Loads::OneAtATime, Loads::SideBySide}) {
     for (const auto& [steps, notes, held] : cases) {
@@ -184,7 +186,7 @@ TEST_F(AssetSlotTest, OneLoadAtATimeOrSideBySide) {
 TEST_F(AssetSlotTest, AfterAnyPlayTheLastWishIsAllThatIsHeld) {
   for (int round = 0; round < test::Rounds("SLOT_ROUNDS", 2000); ++round) {
     std::string steps;
-    for (int i = 0; i < 12; ++i) steps += std::string_view("AABBCC1112-!^~x")[Random::Engine().Int(0, 15)];
+    for (int i = 0; i < 12; ++i) steps += std::string_view("AABBCC1112-!^~x#")[Random::Engine().Int(0, 16)];
     SCOPED_TRACE(steps);
     SlotPlay play(round % 2 ? Loads::OneAtATime : Loads::SideBySide);
     play.store.answersAtOnce = round % 3 == 0;

@@ -1,0 +1,287 @@
+#include <fmt/ranges.h>
+
+#include "act/equip/equip_test.h"
+
+// From a record to what one sees, whatever happens on the way.
+namespace act {
+namespace {
+using namespace platform;
+using test::Lines;
+using testing::AllOf, testing::Contains, testing::HasSubstr, testing::IsEmpty, testing::Not,
+    testing::StartsWith;
+
+// A part that wears something, with two pieces for it and what one sees of them.
+struct Place {
+  const char* name;
+  ACTEquip& (*part)(ACTEquipController&);
+  int32_t first, second;
+  const char *firstLook, *secondLook;
+};
+
+using All = ACTEquipController;
+constexpr Place Places[] = {
+    {"cloth", [](All& all) -> ACTEquip& { return all.equipCloth; }, 110, 301,
+     "body: FeastCloth along bone_root bone_root/bone_spine ", "body: CallerCloth along bone_root "},
+    {"head", [](All& all) -> ACTEquip& { return all.equipHead; }, 102, 302,
+     "head: GuardHelmet along bone_root/bone_spine/bone_head in Cloth",
+     "head: CallerHat along bone_root/bone_spine/bone_head in Cloth"},
+    {"hair", [](All& all) -> ACTEquip& { return all.equipHair; }, 120, 9120,
+     "hair: Ponytail along bone_root/bone_spine/bone_head in Cloth",
+     "hair: CallerHat along bone_root/bone_spine/bone_head in Cloth"},
+    {"manteau", [](All& all) -> ACTEquip& { return all.equipManteau; }, 130, 9130,
+     "manteau: Cape along bone_root/bone_spine in Cape", "manteau: GuardCloth along bone_root "},
+    {"weapon", [](All& all) -> ACTEquip& { return all.equipWeapon; }, 103, 104,
+     "bone_root/bone_spine/slot_weapon_right_back/Sword(Clone): Sword in",
+     "bone_root/bone_spine/slot_weapon_left_back/FrostDagger(Clone): FrostDagger in"},
+    {"second weapon", [](All& all) -> ACTEquip& { return all.equipDeputyWeapon; }, 105, 103,
+     "bone_root/bone_spine/slot_weapon_left_back/FrostDagger(Clone): FrostDagger in",
+     "bone_root/bone_spine/slot_weapon_right_back/Sword(Clone): Sword in"},
+    {"wing", [](All& all) -> ACTEquip& { return all.equipWing; }, 901, 902,
+     "bone_root/bone_spine/slot_wing/FeatherWing(Clone): FeatherWing along",
+     "bone_root/bone_spine/slot_wing/BatWing(Clone): BatWing along"},
+    {"effect", [](All& all) -> ACTEquip& { return all.equipEffect; }, 701, 9701,
+     "bone_root/bone_spine/slot_effect/Fireflies(Clone): an effect in",
+     "bone_root/bone_spine/slot_effect/IceWing(Clone): IceWing along"},
+    {"guard", [](All& all) -> ACTEquip& { return all.equipGuard; }, 801, 9801, "Owlet(Clone): Owlet along",
+     "BatWing(Clone): BatWing along"},
+};
+
+class Dressing : public EquipTest {
+ protected:
+  Dressing() {
+    MakeRecord(9120, 120).MeshPath = "Assets/Resources/Equipment/Head/CallerHat.prefab";
+    MakeRecord(9130, 130).MeshPath = "Assets/Resources/Equipment/Cloth/GuardCloth.prefab";
+    MakeRecord(9701, 701).PrefabPath = "Assets/Resources/Equipment/Wing/IceWing.prefab";
+    MakeRecord(9801, 801).PrefabPath = "Assets/Resources/Equipment/Wing/BatWing.prefab";
+  }
+
+  static void WearAllOnce() {
+    const Ref<ACTActor> model = Load(Guard);
+    for (const Place& place : Places) {
+      for (const int32_t record : {place.first, place.second}) {
+        place.part(*model->equipController).PutOn({.equipID = record});
+        Finish();
+      }
+    }
+    Destroy(Ref(model->GetOwner()));
+  }
+};
+
+TEST_F(Dressing, ShowsTheNewestChoiceAndGivesBackAllElse) {
+  WearAllOnce();
+  for (const auto& [name, find, first, second, firstLook, secondLook] : Places) {
+    SCOPED_TRACE(name);
+    const auto atFirst = TakeStock();
+    const Ref<ACTActor> hero = Load(Guard);
+    ACTEquip& part = find(*hero->equipController);
+    const auto expect = [&](const char* look, const char* noLook) {
+      Finish();
+      EXPECT_THAT(LookAt(*hero), AllOf(Contains(StartsWith(look)), Not(Contains(StartsWith(noLook)))));
+    };
+    const auto expectNothing = [&] {
+      Finish();
+      EXPECT_THAT(LookAt(*hero),
+                  AllOf(Not(Contains(StartsWith(firstLook))), Not(Contains(StartsWith(secondLook)))));
+    };
+
+    const auto bare = TakeStock();
+    part.PutOn({.equipID = first});
+    expect(firstLook, secondLook);
+    const auto dressed = TakeStock();
+    part.PutOn({.equipID = first});
+    EXPECT_FALSE(Pool().IsNeedLoadingAsset()) << "it is worn";
+
+    for (const int32_t record : {second, first, second}) part.PutOn({.equipID = record});
+    expect(secondLook, firstLook);
+    for (const int32_t record : {first, second, first}) part.PutOn({.equipID = record});
+    expect(firstLook, secondLook);
+    EXPECT_EQ(TakeStock(), dressed);
+
+    part.TakeOff(second);
+    part.TakeOff(first);
+    expectNothing();
+    part.PutOn({.equipID = second});
+    part.PutOn({});
+    expectNothing();
+    EXPECT_EQ(TakeStock(), bare);
+
+    part.PutOn({.equipID = first});
+    Finish();
+    part.PutOn({.equipID = second});
+    Destroy(Ref(hero->GetOwner()));
+    EXPECT_EQ(TakeStock(), atFirst);
+  }
+}
+
+TEST_F(Dressing, IsInTheAssetsOfItsQualityOrFlow) {
+  ACTDataEquipment record;
+  const auto choose = [&](int32_t flowID, bool isNormalQuality, bool isMaterialHQ) {
+    return fmt::to_string(
+        fmt::join(MeshEquip::GetResourcePaths(record, flowID, isNormalQuality, isMaterialHQ), " "));
+  };
+  record.MeshPath = "mesh";
+  record.MaterialPath = "cloth";
+  EXPECT_EQ(choose(1, false, true), "mesh cloth");
+  record.MeshPath_L = "low";
+  record.MaterialPath_L = "felt";
+  record.MaterialHQPath = "silk";
+  record.FlowList.resize(1, {.ID = 1, .MaterialPath = "fire"});
+  EXPECT_EQ(choose(0, true, false), "mesh cloth");
+  EXPECT_EQ(choose(0, false, false), "low felt");
+  EXPECT_EQ(choose(0, false, true), "low silk");
+  EXPECT_EQ(choose(2, true, true), "mesh silk");
+  EXPECT_EQ(choose(1, true, true), "mesh fire");
+}
+
+// A piece in low quality has no colours to see, but does not forget them.
+TEST_F(Dressing, KeepsItsColoursUntilAnotherPieceIsPutOn) {
+  const Ref<ACTActor> hero = Load(Guard);
+  MeshEquip& cloth = hero->equipController->equipCloth;
+  const auto expect = [&](const char* paint) {
+    Finish();
+    EXPECT_THAT(LookAt(*hero), Contains(AllOf(StartsWith("body"), HasSubstr(paint))));
+  };
+  cloth.PutOn({.equipID = 301});
+  expect("Cloth of Player FFFFFF 7D2B3B B8915C 3D61A1");
+  cloth.PutOn({.equipID = 301, .tints = {"FF0000", "00FF00", "no colour"}});
+  EXPECT_FALSE(Pool().IsNeedLoadingAsset());
+  expect("Player FFFFFF FF0000 00FF00 FFFFFF");
+  cloth.PutOn({.equipID = 301, .tints = {"", "", "0000FF"}});
+  cloth.ChangeQuality(false);
+  expect("ClothLow of Diffuse");
+  cloth.ChangeQuality(true);
+  expect("Player FFFFFF FF0000 00FF00 0000FF");
+  cloth.PutOn({.equipID = 110});
+  expect("Player FFFFFF 7D2B3B");
+}
+
+TEST_F(Dressing, FitsModelsThatDifferFromIts) {
+  const Ref<SkinnedMeshRenderer> skin =
+      Get("Equipment/Cloth/FeastCloth.prefab").As<SceneObject>()->GetInChildren<SkinnedMeshRenderer>();
+  skin->bones[1]->GetOwner().SetName("tail");
+  const Ref<ACTActor> hero = Load(Guard);
+  MeshEquip& cloth = hero->equipController->equipCloth;
+  cloth.PutOn({.equipID = 110});
+  Finish();
+  EXPECT_THAT(LookAt(*hero),
+              Contains(StartsWith("body: FeastCloth along bone_root none bone_root/bone_spine/arm_left ")))
+      << "the others still move their own parts";
+
+  DestroyNow(skin);
+  cloth.ChangeQuality(false);
+  Finish();
+  EXPECT_THAT(LookAt(*hero), Not(Contains(StartsWith("body"))));
+  EXPECT_THAT(TakeLog(), Lines("中没有找到:FeastCloth"));
+}
+
+constexpr const char* Nowhere = "Assets/Resources/Nowhere.prefab";
+constexpr const char* Paint = "Assets/Resources/Characters/Glow.mat";
+constexpr const char* Sword = "Assets/Resources/Equipment/Weapon/Sword.prefab";
+
+// A record with one fault costs one line, beside that of the pool for an asset that it doesn't know.
+TEST_F(Dressing, GoesOnWithoutWhatIsWrong) {
+  using Record = ACTDataEquipment;
+  const struct {
+    const char* what;
+    int32_t like;
+    void (*spoil)(Record& record);
+    std::vector<const char*> lines;
+    const char* look = nullptr;  // null if it is not worn
+  } cases[] = {
+      {"no mesh",
+       110,
+       [](Record& record) { record.MeshPath = Nowhere; },
+       {"Nowhere", "装备加载出错 9000 MeshPath:Nowhere.prefab"}},
+      {"a mesh that is a material",
+       110,
+       [](Record& record) { record.MeshPath = Paint; },
+       {"装备加载出错 9000 MeshPath:"}},
+      {"a mesh of another name",
+       110,
+       [](Record& record) { record.MeshPath = Sword; },
+       {"Sword.prefab 中没有找到:Sword"}},
+      {"no material",
+       110,
+       [](Record& record) { record.MaterialPath = Nowhere; },
+       {"Nowhere", "装备加载出错 9000 MaterialPath:Nowhere.prefab"}},
+      {"a material that is a mesh",
+       110,
+       [](Record& record) { record.MaterialPath = Sword; },
+       {"装备加载出错 9000 MaterialPath:"}},
+      {"an empty path",
+       110,
+       [](Record& record) { record.MaterialPath = nullptr; },
+       {"ACTDataEquipment Data error:9000"}},
+      {"no object",
+       103,
+       [](Record& record) { record.PrefabPath = Nowhere; },
+       {"Nowhere", "装备加载出错 9000 PrefabPath:Nowhere.prefab"}},
+      {"half of a pair",
+       104,
+       [](Record& record) { record.PrefabPath = Paint; },
+       {"装备加载出错 9000 PrefabPath:"},
+       "FrostDagger(Clone)"},
+      {"no place for a weapon", 103, [](Record& record) { record.Slot = ""; }, {"WeaponData Error in 9000"}},
+      {"particles that are none",
+       103,
+       [](Record& record) { record.ParticleList[0].PrefabList[0].PrefabPath = Paint; },
+       {"装备加载出错 9000 PrefabPath:"},
+       "Sword(Clone)"},
+      {"other particles and flows",
+       103,
+       [](Record& record) { record.ParticleList[0].ID = record.FlowList[0].ID = 2; },
+       {"装备ID9000的粒子ID1不存在", "装备ID9000的流光ID1不存在"},
+       "Sword(Clone)"},
+      {"a flow without a material",
+       103,
+       [](Record& record) { record.FlowList[0].MaterialPath = ""; },
+       {"ACTDataEquipFlow Data error:1"},
+       "Sword(Clone)"},
+      {"a flow that is none",
+       103,
+       [](Record& record) { record.FlowList[0].MaterialPath = Sword; },
+       {"装备流光加载出错，装备9000 流光1 MaterialPath:"},
+       "Sword(Clone)"},
+      {"a bone that the model lacks", 701, [](Record& record) { record.Slot = "tail"; }, {}},
+  };
+  const Ref<ACTActor> hero = Load(Guard);
+  ACTEquipController& all = *hero->equipController;
+  for (const auto& [what, like, spoil, lines, look] : cases) {
+    SCOPED_TRACE(what);
+    spoil(MakeRecord(9000, like));
+    all.AddEquip(102, 0, 0);
+    Finish();
+    const std::vector<std::string> before = LookAt(*hero);
+    all.AddEquip(9000, like == 103, like == 103);
+    Finish();
+    std::vector<testing::Matcher<std::string>> expected;
+    for (const char* line : lines) expected.push_back(HasSubstr(line));
+    EXPECT_THAT(TakeLog(), testing::ElementsAreArray(expected));
+    if (look) {
+      EXPECT_THAT(LookAt(*hero), Contains(HasSubstr(look)));
+    } else {
+      EXPECT_EQ(LookAt(*hero), before);
+    }
+    for (const int32_t record : {9000, 102}) all.RemoveEquip(record);
+  }
+}
+
+TEST_F(Dressing, TakesTheDefaultForAnUnknownRecord) {
+  const Ref<ACTActor> hero = Load(Guard);
+  MeshEquip& cloth = hero->equipController->equipCloth;
+  cloth.PutOn({.equipID = 9999});
+  cloth.defaultEquipID = 110;
+  cloth.PutOn({.equipID = 9999});
+  Finish();
+  EXPECT_THAT(LookAt(*hero), Contains(StartsWith("body: FeastCloth")));
+  EXPECT_THAT(TakeLog(),
+              Lines("equipID Error (装备模型ID不存在)：9999", "default equipID Error (装备模型ID不存在)：0",
+                    "equipID Error (装备模型ID不存在)：9999"));
+  // One of another kind is worn all the same.
+  hero->equipController->equipHair.PutOn({.equipID = 102});
+  Finish();
+  EXPECT_THAT(LookAt(*hero), Contains(StartsWith("head: GuardHelmet")));
+  EXPECT_THAT(TakeLog(), Lines("equipID is not a Hair:102"));
+}
+}  // namespace
+}  // namespace act
