@@ -51,9 +51,10 @@ void LookAt(const SceneObject& tree, std::vector<std::string>& lines) {
     const SceneObject& object = renderer->GetOwner();
     const std::string shape = ShapeOf(*renderer, tree), path = PathOf(object, tree);
     if (shape.empty() || !renderer->IsEnabled()) continue;
-    lines.push_back(fmt::format("{}: {} in {} on {}", path.empty() ? object.GetName() : path, shape,
+    const bool isHidden = object.GetLayer() == ACTLayerUtils::Instance().TransparentFX;
+    lines.push_back(fmt::format("{}: {} in {} {}", path.empty() ? object.GetName() : path, shape,
                                 PaintOf(renderer->GetSharedMaterial()),
-                                ACTSystemTools::LayerToName(object.GetLayer())));
+                                isHidden ? "out of sight" : ACTSystemTools::LayerToName(object.GetLayer())));
   }
 }
 }  // namespace
