@@ -1,0 +1,120 @@
+#include "act/equip/equip_test.h"
+#include "platform/render/trail_renderer.h"
+#include "support/near.h"
+
+// The light that flows over clothes and weapons, and the trails that these leave in the air.
+namespace act {
+namespace {
+using namespace platform;
+using testing::ElementsAre, testing::IsEmpty;
+
+class Flows : public EquipTest {
+ protected:
+  // A cloth with the flow of the sword.
+  Flows() {
+    std::vector<ACTDataEquipFlow>& flows = MakeRecord(9103, 103).FlowList;
+    flows[0].flashCubeTexPath = flows[0].flowTexPath;
+    MakeRecord(9110, 110).FlowList = flows;
+  }
+
+  Ref<FlowFlashEffect> Find(const char* piece) const {
+    for (const Ref<FlowFlashEffect>& effect : hero->GetOwner().GetAllInChildren<FlowFlashEffect>())
+      if (effect->GetOwner().GetName() == piece) return effect;
+    return nullptr;
+  }
+
+  const Ref<ACTActor> hero = Load(Guard);
+  ACTEquipController& all = *hero->equipController;
+};
+
+TEST_F(Flows, ShowWhatTheirRecordSays) {
+  all.AddEquip(9110, 0, 1);
+  all.AddEquip(9103, 0, 1);
+  Finish();
+  for (const char* piece : {"body", "Sword(Clone)"}) {
+    SCOPED_TRACE(piece);
+    const Ref<FlowFlashEffect> effect = Find(piece);
+    ASSERT_TRUE(effect && effect->IsEffectOn());
+    const FlowFlash& flash = effect->GetFlash();
+    EXPECT_THAT(flash.FlowColor, test::IsNear(Color{1, 0.6f, 0.2f, 1}));
+    EXPECT_THAT(flash.FlashColor, test::IsNear(Color{1, 1, 0.8f, 1}));
+    EXPECT_THAT(flash.FlowSpeed, test::IsNear(Vector2{0, 0.5f}));
+    EXPECT_EQ(flash.FlashStrength, 1.5f);
+    EXPECT_EQ(flash.RoundTime, 0.6f);
+    EXPECT_EQ(flash.CycleTime, 3);
+    EXPECT_TRUE(flash.FlowTex);
+    EXPECT_FALSE(flash.FlashCubeTex) << "it is flat";
+    const Ref<Material> material = effect->GetOwner().Get<Renderer>()->GetSharedMaterial();
+    EXPECT_EQ(material->name, "SwordFlow");
+    EXPECT_EQ(material->GetTexture("_FlowTex"), flash.FlowTex);
+  }
+}
+
+TEST_F(Flows, AreSeenWhileTheirSwitchIsOn) {
+  all.AddEquip(9110, 0, 1);
+  all.SetEquipFlowShow(false);
+  all.AddEquip(9103, 0, 1);
+  Finish();
+  const Ref<FlowFlashEffect> cloth = Find("body"), sword = Find("Sword(Clone)");
+  EXPECT_FALSE(cloth->IsEffectOn() || sword->IsEffectOn());
+  all.SetEquipFlowShow(true);
+  EXPECT_TRUE(cloth->IsEffectOn() && sword->IsEffectOn());
+  all.equipCloth.ChangeFlow(0);
+  Finish();
+  for (const bool on : {false, true}) all.SetEquipFlowShow(on);
+  EXPECT_FALSE(cloth->IsEffectOn()) << "nothing flows there any more";
+}
+
+class Trails : public EquipTest {
+ protected:
+  // The first has its trail on a child, the second on itself.
+  Trails() {
+    const auto tag = [](const char* path, int32_t number) -> SceneObject& {
+      const Ref<SceneObject> model = Get(path).As<SceneObject>();
+      model->Add<ACTTagWeapon>()->WeaponID = number;
+      return *model;
+    };
+    tag("Equipment/Weapon/EmberDagger.prefab", 1);
+    tag("Equipment/Weapon/FrostDagger.prefab", 2).Add<TrailRenderer>()->emits = false;
+    hero->equipController->AddEquip(104, 0, 0);
+    Finish();
+  }
+
+  // The numbers of the weapons that leave one.
+  std::vector<int32_t> List() const {
+    std::vector<int32_t> numbers;
+    for (const Ref<TrailRenderer>& trail : hero->GetOwner().GetAllInChildren<TrailRenderer>())
+      if (trail->emits) numbers.push_back(trail->GetOwner().GetInParents<ACTTagWeapon>()->WeaponID);
+    return numbers;
+  }
+
+  Ref<ACTActor> hero = Take(Guard);
+};
+
+TEST_F(Trails, FollowTheWeaponsThatTheyAreAskedFor) {
+  ACTWeaponController& weapons = *hero->weaponController;
+  weapons.ClearAllWeaponTrailEmit();
+  weapons.SetWeaponTrailEmit(2, true);
+  weapons.SetWeaponTrailEmit(3, true);
+  EXPECT_THAT(List(), ElementsAre(2));
+  weapons.SetWeaponTrailEmit(1, true);
+  weapons.SetWeaponTrailEmit(2, false);
+  EXPECT_THAT(List(), ElementsAre(1));
+  weapons.ClearAllWeaponTrailEmit();
+  EXPECT_THAT(List(), IsEmpty());
+
+  // What is put on now is not looked at before the next life.
+  for (const bool isNextLife : {false, true}) {
+    hero->equipController->equipWeapon.TakeOff();
+    hero->equipController->AddEquip(104, 0, 0);
+    Finish();
+    if (isNextLife) {
+      GiveBack(hero);
+      hero = Take(Guard);
+    }
+    hero->weaponController->SetWeaponTrailEmit(1, true);
+    EXPECT_EQ(List().size(), isNextLife);
+  }
+}
+}  // namespace
+}  // namespace act
