@@ -135,13 +135,12 @@ void ACTEquip::OnWorn() {
 
 // Until the piece has come, the number is enough.
 void ACTEquip::PutOnParticle(int32_t particleID) {
-  if (!kind.hasParticles) return;
   const ACTDataEquipParticle* set = record->GetEquipParticleData(particleID);
-  if (!set && particleID != 0)
+  if (kind.hasParticles && !set && particleID != 0)
     return ACTLogger::Error(
         fmt::format("equipID Error (装备ID{}的粒子ID{}不存在)：", record->ID, particleID));
   choice.particleID = particleID;
-  if (!isWorn) return;
+  if (!kind.hasParticles || !isWorn) return;
   particles.Clear();
   StripParticles();
   const Paths paths = set ? GetParticlePaths(*set) : Paths();

@@ -3,7 +3,7 @@
 #include "act/system/i_act_asset_loader.h"
 
 // The game's: it asks the pool of assets.
-class ACTRuntimeLoader final : public IACTAssetLoader {
+class ACTRuntimeLoader : public IACTAssetLoader {
  public:
   static constexpr std::string_view HEAD_PATH = "Assets/Resources/";
 

@@ -14,6 +14,8 @@ namespace act {
 using namespace platform;
 
 namespace {
+using All = ACTEquipController;
+
 // From the top of that tree down.
 std::string PathOf(const SceneObject& object, const SceneObject& tree) {
   const Ref<SceneObject> parent = object.GetParent();
@@ -52,18 +54,61 @@ void LookAt(const SceneObject& tree, std::vector<std::string>& lines) {
     const std::string shape = ShapeOf(*renderer, tree), path = PathOf(object, tree);
     if (shape.empty() || !renderer->IsEnabled()) continue;
     const bool isHidden = object.GetLayer() == ACTLayerUtils::Instance().TransparentFX;
-    lines.push_back(fmt::format("{}: {} in {} {}", path.empty() ? object.GetName() : path, shape,
-                                PaintOf(renderer->GetSharedMaterial()),
+    const bool isLit = renderer->propertyBlock.GetFloat("_HighLight") > 1;
+    lines.push_back(fmt::format("{}: {} in {} {}{}", path.empty() ? object.GetName() : path, shape,
+                                PaintOf(renderer->GetSharedMaterial()), isLit ? "lit up " : "",
                                 isHidden ? "out of sight" : ACTSystemTools::LayerToName(object.GetLayer())));
   }
 }
 }  // namespace
 
+const std::array<EquipTest::Place, 9> EquipTest::Places = {{
+    {"cloth", [](All& all) -> ACTEquip& { return all.equipCloth; }, 110, 301,
+     "body: FeastCloth along bone_root bone_root/bone_spine ", "body: CallerCloth along bone_root "},
+    {"head", [](All& all) -> ACTEquip& { return all.equipHead; }, 102, 302,
+     "head: GuardHelmet along bone_root/bone_spine/bone_head in Cloth",
+     "head: CallerHat along bone_root/bone_spine/bone_head in Cloth"},
+    {"hair", [](All& all) -> ACTEquip& { return all.equipHair; }, 120, 9120,
+     "hair: Ponytail along bone_root/bone_spine/bone_head in Cloth",
+     "hair: CallerHat along bone_root/bone_spine/bone_head in Cloth"},
+    {"manteau", [](All& all) -> ACTEquip& { return all.equipManteau; }, 130, 9130,
+     "manteau: Cape along bone_root/bone_spine in Cape", "manteau: GuardCloth along bone_root "},
+    {"weapon", [](All& all) -> ACTEquip& { return all.equipWeapon; }, 103, 104,
+     "bone_root/bone_spine/slot_weapon_right_back/Sword(Clone): Sword in",
+     "bone_root/bone_spine/slot_weapon_left_back/FrostDagger(Clone): FrostDagger in"},
+    {"second weapon", [](All& all) -> ACTEquip& { return all.equipDeputyWeapon; }, 105, 103,
+     "bone_root/bone_spine/slot_weapon_left_back/FrostDagger(Clone): FrostDagger in",
+     "bone_root/bone_spine/slot_weapon_right_back/Sword(Clone): Sword in"},
+    {"wing", [](All& all) -> ACTEquip& { return all.equipWing; }, 901, 902,
+     "bone_root/bone_spine/slot_wing/FeatherWing(Clone): FeatherWing along",
+     "bone_root/bone_spine/slot_wing/BatWing(Clone): BatWing along"},
+    {"effect", [](All& all) -> ACTEquip& { return all.equipEffect; }, 701, 9701,
+     "bone_root/bone_spine/slot_effect/Fireflies(Clone): an effect in",
+     "bone_root/bone_spine/slot_effect/IceWing(Clone): IceWing along"},
+    {"guard", [](All& all) -> ACTEquip& { return all.equipGuard; }, 801, 9801, "Owlet(Clone): Owlet along",
+     "BatWing(Clone): BatWing along"},
+}};
+
 EquipTest::EquipTest() {
+  MakeRecord(9120, 120).MeshPath = "Assets/Resources/Equipment/Head/CallerHat.prefab";
+  MakeRecord(9130, 130).MeshPath = "Assets/Resources/Equipment/Cloth/GuardCloth.prefab";
+  MakeRecord(9701, 701).PrefabPath = "Assets/Resources/Equipment/Wing/IceWing.prefab";
+  MakeRecord(9801, 801).PrefabPath = "Assets/Resources/Equipment/Wing/BatWing.prefab";
   for (const int32_t record : {Guard, Caller}) {
     const Ref<Object> model = Get(ACTSystemAdapter::GetActorModelPath(record));
     model.As<SceneObject>()->SetLayer(ACTLayerUtils::Instance().Actor, true);
   }
+}
+
+void EquipTest::WearAllOnce() {
+  const Ref<ACTActor> model = Load(Guard);
+  for (const Place& place : Places) {
+    for (const int32_t record : {place.first, place.second}) {
+      place.part(*model->equipController).PutOn({.equipID = record});
+      Finish();
+    }
+  }
+  Destroy(Ref(model->GetOwner()));
 }
 
 Ref<ACTActor> EquipTest::Load(int32_t record) {

@@ -1,0 +1,303 @@
+// Random choices between the frames and from inside the callbacks, while what they need is on its way. In the
+// end each character shows exactly his newest ones, and nothing else is left.
+
+#include "act/equip/equip_test.h"
+#include "act/system/act_runtime_loader.h"
+#include "act/system/act_system_driver.h"
+#include "support/chance.h"
+
+namespace act {
+namespace {
+using namespace platform;
+using test::Below, test::OneIn;
+
+// Answers inside the call, or whenever it is told to.
+class Wardrobe final : public ACTRuntimeLoader {
+ public:
+  void GetObjects(Paths& paths, const ACT_VOID_OBJS<Object>& callback) override {
+    const bool isReady = !ready.empty();
+    const auto wait = [this, isReady, paths, callback](std::vector<Ref<Object>> assets) {
+      if (!isReady) waiting.push_back({paths, assets, callback});
+    };
+    ACTRuntimeLoader::GetObjects(paths, ACT_VOID_OBJS<Object>::Of(Ref<const Object>(*this), wait));
+    if (!isReady) return;
+    std::vector<Ref<Object>> assets;
+    for (const std::string& path : paths) assets.push_back(ready[path]);
+    callback(assets);
+  }
+  void AnswerOne() {
+    const auto place = waiting.begin() + Below(waiting.size());
+    const Answer answer = std::move(*place);
+    waiting.erase(place);
+    if (answer.callback) return answer.callback(answer.assets);
+    ReleaseAssets(answer.paths);
+  }
+
+  // From now on it answers inside the call.
+  void Prepare() {
+    Paths paths;
+    for (const std::string& path : ObjectPool::Instance().GetAssetPaths())
+      if (path.find("Equipment/") != path.npos || path.find(".mat") != path.npos) paths.push_back(path);
+    const auto keep = [this, paths](const std::vector<Ref<Object>>& assets) {
+      for (size_t i = 0; i < paths.size(); ++i) ready[paths[i]] = assets[i];
+    };
+    ObjectPool::Instance().GetObjects(paths, ACT_VOID_OBJS<Object>::Unowned(keep));
+    test::AssetsTest::Finish();
+  }
+  void Empty() {
+    for (const auto& [path, _] : std::exchange(ready, {})) ReleaseAsset(path);
+  }
+
+  struct Answer {
+    Paths paths;
+    std::vector<Ref<Object>> assets;
+    ACT_VOID_OBJS<Object> callback;
+  };
+  std::vector<Answer> waiting;
+
+ private:
+  std::map<std::string, Ref<Object>> ready;
+};
+
+bool IsExpected(std::string_view line) {
+  for (const std::string_view words : {"on purpose", "is being destroyed", "装备加载出错 9701"})
+    if (line.find(words) != line.npos) return true;
+  return false;
+}
+
+// What somebody wants to be seen of a character.
+struct Wish {
+  std::array<EquipChoice, 9> choices;
+  bool wing = true, manteau = true, guard = true, flows = true, isVisible = true, isPackedUp = true;
+  int life = 0;  // the pool gives one character to many
+};
+
+class RandomDressing : public EquipTest {
+ protected:
+  RandomDressing();
+  void Play(bool isQuick);
+
+ private:
+  static constexpr size_t GuardPlace = 8;
+
+  void Ask(Ref<ACTActor>& place);
+  void Welcome(Ref<ACTActor>& place, const Ref<ACTActor>& actor);
+  Action<> Hear(const Ref<ACTActor>& actor, size_t place);
+  void React();
+  void ChangeSomething();
+  void Release(Ref<ACTActor>& place);
+  void ChangeClothes(ACTActor& actor, size_t place);
+  void ChangeLook(ACTActor& actor);
+  static void Show(ACTActor& actor, const Wish& wish);
+  static std::vector<std::string> ClothesOf(const ACTActor& actor);
+  void Deliver();
+
+  Wardrobe& wardrobe;
+  std::array<Ref<ACTActor>, 3> actors;
+  std::map<int32_t, Wish> wishes;  // by the numbers of the characters
+  bool isOver = false;
+};
+
+Wardrobe& Install(std::unique_ptr<Wardrobe> wardrobe) {
+  Wardrobe& installed = *wardrobe;
+  ACTSystemDriver::GetInstance()->ObjectPool->SetAssetLoader(std::move(wardrobe));
+  return installed;
+}
+
+// All pieces have the same two sets of particles and flows.
+RandomDressing::RandomDressing() : wardrobe(Install(std::make_unique<Wardrobe>())) {
+  ACTDataEquipment sets = MakeRecord(9000, 103);
+  sets.ParticleList.push_back({2, {{"slot_effect", "Assets/Resources/Equipment/Effect/Fireflies.prefab"}}});
+  sets.FlowList.push_back(sets.FlowList[0]);
+  sets.FlowList[1].ID = 2;
+  sets.FlowList[1].MaterialPath = "Assets/Resources/Equipment/Manteau/Cape.mat";
+  for (const Place& place : Places) {
+    for (const int32_t id : {place.first, place.second}) {
+      ACTDataEquipment& record = MakeRecord(id, id);
+      record.ParticleList = sets.ParticleList;
+      record.FlowList = sets.FlowList;
+    }
+  }
+  MakeRecord(9701, 9701).PrefabPath = "Assets/Resources/Characters/Glow.mat";  // nobody can wear that
+  wardrobe.Prepare();
+  WearAllOnce();
+  wardrobe.Empty();
+}
+
+void RandomDressing::Ask(Ref<ACTActor>& place) {
+  const auto take = [this, &place](Ref<ACTActor> actor) { Welcome(place, actor); };
+  pool.CreateActorGameObject(OneIn(2) ? Guard : Caller, ActorPool::Taker::Unowned(take), true);
+}
+
+// He still wears what he wore before, but for his guard.
+void RandomDressing::Welcome(Ref<ACTActor>& place, const Ref<ACTActor>& actor) {
+  if (place || isOver) return GiveBack(actor);
+  place = actor;
+  Wish& wish = wishes[actor->ID];
+  wish = {.choices = wish.choices, .life = wish.life};
+  for (size_t i = 0; i < Places.size(); ++i) {
+    ACTEquip& part = Places[i].part(*actor->equipController);
+    part.onLoadEquipFinished = part.onLoadParticleFinished = part.onLoadFlowFinished = Hear(actor, i);
+  }
+}
+
+Action<> RandomDressing::Hear(const Ref<ACTActor>& actor, size_t place) {
+  return Action<>::Unowned([this, actor, place, life = wishes[actor->ID].life] {
+    ASSERT_TRUE(actor);
+    const Wish& wish = wishes[actor->ID];
+    const int32_t wished = wish.choices[place].equipID;
+    EXPECT_EQ(wish.life, life) << "he is somebody else's";
+    EXPECT_NE(wished, 0) << "there is nothing to tell";
+    EXPECT_EQ(Places[place].part(*actor->equipController).GetChoice().equipID, wished);
+    React();
+  });
+}
+
+void RandomDressing::React() {
+  if (isOver) return;
+  if (OneIn(3)) ChangeSomething();
+  if (OneIn(20)) throw Error("on purpose");
+}
+
+void RandomDressing::ChangeSomething() {
+  Ref<ACTActor>& actor = actors[Below(actors.size())];
+  if (!actor) return Ask(actor);
+  switch (Below(40)) {
+    case 0: return Release(actor);
+    case 1: return Destroy(Ref(actor->GetOwner()));
+    case 2: return DestroyNow(Ref(actor->GetOwner()));
+    case 3: return Pool().DeleteZeroReferencedAsset();
+    default: return OneIn(3) ? ChangeLook(*actor) : ChangeClothes(*actor, Below(Places.size()));
+  }
+}
+
+void RandomDressing::Release(Ref<ACTActor>& place) {
+  const Ref<ACTActor> actor = std::exchange(place, nullptr);
+  Wish& wish = wishes[actor->ID];
+  ++wish.life;
+  wish.choices[GuardPlace] = {};
+  GiveBack(actor);
+}
+
+// The wish is noted first: who hears of it inside the call may have the next one.
+void RandomDressing::ChangeClothes(ACTActor& actor, size_t place) {
+  const auto& [name, find, first, second, firstLook, secondLook] = Places[place];
+  ACTEquip& part = find(*actor.equipController);
+  EquipChoice& worn = wishes[actor.ID].choices[place];
+  const int32_t set = Below(3);
+  const bool isNormalQuality = OneIn(2);
+  switch (Below(8)) {
+    case 0: worn = {}; return part.TakeOff();
+    case 1:
+      if (worn.equipID == first) worn = {};
+      return part.TakeOff(first);
+    case 2:
+      if (worn.equipID != 0 && worn.particleID != set) worn.particleID = set, worn.isNormalQuality = true;
+      return part.ChangeParticle(set);
+    case 3:
+      if (worn.equipID != 0 && worn.flowID != set) worn.flowID = set, worn.isNormalQuality = true;
+      return part.ChangeFlow(set);
+    case 4:
+      if (worn.equipID != 0) worn.isNormalQuality = isNormalQuality;
+      return part.ChangeQuality(isNormalQuality);
+    default: {
+      const auto anyTint = [] { return std::string(OneIn(2) ? "" : OneIn(2) ? "FF0000" : "00FF00"); };
+      const EquipChoice next = {.equipID = OneIn(2) ? first : second,
+                                .particleID = set,
+                                .flowID = Below(3),
+                                .isNormalQuality = isNormalQuality,
+                                .tints = {anyTint(), anyTint(), anyTint()}};
+      const bool isSame = next.equipID == worn.equipID && next.flowID == worn.flowID &&
+                          next.isNormalQuality == worn.isNormalQuality;
+      const EquipChoice::Tints before = isSame ? worn.tints : EquipChoice::Tints();
+      worn = next;
+      for (const auto tint : {&EquipChoice::Tints::r, &EquipChoice::Tints::g, &EquipChoice::Tints::b})
+        if ((worn.tints.*tint).empty()) worn.tints.*tint = before.*tint;
+      part.PutOn(next);
+    }
+  }
+}
+
+void RandomDressing::ChangeLook(ACTActor& actor) {
+  Wish& wish = wishes[actor.ID];
+  ACTEquipController& all = *actor.equipController;
+  const bool isOn = OneIn(2);
+  switch (Below(9)) {
+    case 0: return all.SetWingShow(wish.wing = isOn);
+    case 1: return all.SetManteauShow(wish.manteau = isOn);
+    case 2: return all.SetGuardShow(wish.guard = isOn);
+    case 3: return all.SetEquipFlowShow(wish.flows = isOn);
+    case 4: return actor.SetVisible(wish.isVisible = isOn);
+    case 5: return all.PackUpWeapon(wish.isPackedUp = isOn);
+    case 6: return all.HighLight(0.5f, 3);
+    default: {
+      ACTEventChangeMaterial change;
+      change.MaterialID = isOn;
+      return actor.materialAnimationController->PlayMaterialAnimation(change);
+    }
+  }
+}
+
+void RandomDressing::Show(ACTActor& actor, const Wish& wish) {
+  ACTEquipController& all = *actor.equipController;
+  for (size_t i = 0; i < Places.size(); ++i) Places[i].part(all).PutOn(wish.choices[i]);
+  all.SetWingShow(wish.wing);
+  all.SetManteauShow(wish.manteau);
+  all.SetGuardShow(wish.guard);
+  all.SetEquipFlowShow(wish.flows);
+  all.PackUpWeapon(wish.isPackedUp);
+  actor.SetVisible(wish.isVisible);
+}
+
+// Without what the model brought along, which ends with the first clothes.
+std::vector<std::string> RandomDressing::ClothesOf(const ACTActor& actor) {
+  std::vector<std::string> lines = LookAt(actor);
+  std::erase_if(lines, [](const std::string& line) {
+    return line.starts_with("body: body ") || line.starts_with("head: head ");
+  });
+  return lines;
+}
+
+void RandomDressing::Deliver() {
+  do {
+    Finish();
+    while (!wardrobe.waiting.empty()) wardrobe.AnswerOne();
+  } while (Pool().IsNeedLoadingAsset());
+}
+
+void RandomDressing::Play(bool isQuick) {
+  if (isQuick) wardrobe.Prepare();
+  const auto before = TakeStock();
+  isOver = false;
+  for (int frame = 0; frame < 100 && !HasFailure(); ++frame) {
+    for (int change = 0; change < 4; ++change) RunLogged("a deed", [&] { ChangeSomething(); });
+    Settle();
+    Step();
+    while (!wardrobe.waiting.empty() && OneIn(2)) wardrobe.AnswerOne();
+  }
+  isOver = true;
+  Deliver();
+  for (const Ref<ACTActor>& actor : actors) {
+    if (!actor) continue;
+    actor->materialAnimationController->Reset();
+    const Ref<ACTActor> other = Load(actor->actorData->ID);
+    Show(*other, wishes[actor->ID]);
+    Deliver();
+    EXPECT_EQ(ClothesOf(*actor), ClothesOf(*other));
+    for (const Ref<ACTActor>& one : {actor, other}) Destroy(Ref(one->GetOwner()));
+  }
+  pool.Clear();
+  Deliver();
+  EXPECT_EQ(TakeStock(), before);
+  for (const std::string& line : TakeLog()) EXPECT_TRUE(IsExpected(line)) << line;
+  wardrobe.Empty();
+}
+
+TEST_F(RandomDressing, EndsWithTheNewestChoicesAlone) {
+  test::PlaySeeds("EQUIP_ROUNDS", 20, [this](int seed) {
+    Random::Engine().Seed(seed);
+    Play(seed % 2 == 0);
+  });
+}
+}  // namespace
+}  // namespace act
