@@ -45,7 +45,6 @@ void ACTEquipGuard::RefreshLayer() {
 }
 
 void ACTEquipGuard::Reset() {
-  dis = UsualDistance;
   frame = 1;
   ACTEquipComponent::Reset();
 }

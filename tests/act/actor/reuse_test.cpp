@@ -2,8 +2,8 @@
 
 #include "act/actor/actor_shake.h"
 #include "act/actor/animation_event.h"
-#include "act/actor/pooled_characters_test.h"
 #include "act/effects/act_visual_fx_manager.h"
+#include "act/equip/equip_test.h"
 #include "act/system/act_system_driver.h"
 #include "combat/death/actor_death_controller.h"
 #include "combat/event/actor_act_handler.h"
@@ -114,7 +114,7 @@ Description Without(Description lines, const Description& others) {
   return lines;
 }
 
-class ReusedCharacters : public PooledCharactersTest {
+class ReusedCharacters : public EquipTest {
  protected:
   // Both live for as many frames before they are compared.
   void ExpectAsNew(const Ref<ACTActor>& old) {
@@ -259,6 +259,67 @@ TEST_F(ReusedCharacters, AreAsNewAfterADeathOnTheirMount) {
   ExpectAsNew(horse);
 }
 
+// What they wear stays, but for the guard. Nothing else is left of their last life, on that or on what comes.
+TEST_F(ReusedCharacters, WearClothesAsNewOnesDo) {
+  const std::pair<std::string_view, std::function<void(ACTActor&, ACTEquipController&)>> lives[] = {
+      {"plain", [](ACTActor&, ACTEquipController&) {}},
+      {"with its own switches",
+       [](ACTActor&, ACTEquipController& all) {
+         all.SetWingShow(false);
+         all.SetManteauShow(false);
+         all.SetGuardShow(false);
+         all.SetEquipFlowShow(false);
+         all.canEquipFxShow = false;
+       }},
+      {"with drawn weapons", [](ACTActor&, ACTEquipController& all) { all.PackUpWeapon(false); }},
+      {"lit up", [](ACTActor&, ACTEquipController& all) { all.HighLight(100, 3); }},
+      {"in another material",
+       [](ACTActor& who, ACTEquipController&) {
+         ACTEventChangeMaterial change;
+         change.MaterialID = 1;
+         who.materialAnimationController->PlayMaterialAnimation(change);
+       }},
+      {"of the best quality", [](ACTActor&, ACTEquipController& all) { all.equipCloth.isMaterialHQ = true; }},
+      {"with defaults", [](ACTActor&, ACTEquipController& all) { all.equipCloth.defaultEquipID = 301; }},
+      {"with a guard of its own",
+       [](ACTActor&, ACTEquipController& all) {
+         all.equipGuard.SetGuardFollowDis(9);
+         all.equipGuard.SetGuardFollowFrame(0);
+       }},
+  };
+  const auto dress = [](ACTActor& who, bool isFirst) {
+    for (const Place& place : Places)
+      place.part(*who.equipController)
+          .PutOn({.equipID = isFirst ? place.first : place.second, .flowID = isFirst && place.first == 103});
+    Finish();
+  };
+  for (const auto& [name, live] : lives) {
+    SCOPED_TRACE(name);
+    const Ref<ACTActor> old = Take(Guard), fresh = Load(Guard);
+    for (const Ref<ACTActor>& actor : {old, fresh}) dress(*actor, true);
+    live(*old, *old->equipController);
+    Finish();
+    GiveBack(old);
+    EXPECT_EQ(Take(Guard), old);
+    fresh->equipController->equipGuard.TakeOff();
+    EXPECT_EQ(LookAt(*old), LookAt(*fresh));
+
+    for (const Ref<ACTActor>& actor : {old, fresh}) {
+      dress(*actor, false);
+      actor->equipController->equipCloth.PutOn({.equipID = 9999});
+      actor->SetPosition({9, 0, 0});
+    }
+    Finish();
+    EXPECT_EQ(LookAt(*old), LookAt(*fresh));
+    const auto placeOfGuard = [](ACTActor& who) {
+      return who.equipController->equipGuard.GetObjects().front()->GetTransform().GetPosition();
+    };
+    EXPECT_EQ(placeOfGuard(*old), placeOfGuard(*fresh));
+    EXPECT_EQ(TakeLog().size(), 4u) << "nobody knows that cloth, and there is no default";
+    for (const Ref<ACTActor>& actor : {old, fresh}) DestroyNow(Ref(actor->GetOwner()));
+  }
+}
+
 // Each of these would call somebody of its first life in the second.
 TEST_F(ReusedCharacters, TellNobodyOfTheirLastLife) {
   std::vector<std::string_view> calls;
@@ -274,6 +335,8 @@ TEST_F(ReusedCharacters, TellNobodyOfTheirLastLife) {
   wolf->GetOwner().Get<AnimatorProxy>()->SetController("Controllers/Horse.controller", note("controller"));
   for (int i = 0; i < 3; ++i) wolf->animationController->PlayAction(46, note("action"));
   wolf->actorController->Jump(10, 0);
+  wolf->equipController->equipCloth.onLoadEquipFinished = note("clothes");
+  wolf->equipController->AddEquip(110, 0, 0);
 
   const Ref<SceneObject> eye = SceneObject::Create("eye");
   eye->Add<Camera>()->isMain = true;

@@ -1,6 +1,7 @@
 #include "act/equip/equip_test.h"
 #include "act/system/act_system_driver.h"
 #include "platform/core/clock.h"
+#include "resource/shaders/shader_runtime.h"
 #include "support/allocations.h"
 #include "support/near.h"
 
@@ -140,6 +141,33 @@ TEST_F(Skins, ChangeOnlyWhereTheRightMeshIs) {
     EXPECT_EQ(isChanged, changed);
     hero->materialAnimationController->Reset();
   }
+}
+
+// Knows a shader of that kind for all others.
+struct Shelters final : IShaderLoader {
+  Ref<Shader> Find(std::string_view name) override { return Shader::Create(name, {}); }
+};
+
+TEST_F(Skins, ShowThroughWhatHidesThem) {
+  ShaderRuntime::Instance().loader = std::make_unique<Shelters>();
+  const auto shader = [&] {
+    Finish();
+    return Body().GetSharedMaterial()->shader->name;
+  };
+  MeshEquip& cloth = all.equipCloth;
+  cloth.SetShelter(true);
+  EXPECT_EQ(shader(), "Player_Shelter");
+  all.AddEquip(301, 0, 0);
+  EXPECT_EQ(shader(), "Player_Shelter");
+  cloth.ChangeQuality(false);
+  EXPECT_EQ(shader(), "Diffuse") << "there is none for it";
+  cloth.ChangeQuality(true);
+  Finish();
+  cloth.SetShelter(false);
+  EXPECT_EQ(shader(), "Player");
+  cloth.SetShelter(true);
+  hero->Reset();
+  EXPECT_EQ(shader(), "Player") << "the next creature may be hidden";
 }
 
 TEST_F(Skins, CostNothingWhileTheyStandOrWalk) {
