@@ -204,11 +204,12 @@ void ACTEquip::RefreshLayer() {
   }
 }
 
-// The character itself may be on a layer of its own. Its parts are not, or it could not hide them.
+// The character itself may be on a layer of its own, as those who fly are. Its parts are not, or it could not
+// hide them.
 void ACTEquip::SetLayerOf(SceneObject& object) const {
   const ACTLayerUtils& layers = ACTLayerUtils::Instance();
   const int above = object.GetParent()->GetLayer();
-  const int own = above == actor.VisiableLayer ? layers.Actor : above;
+  const int own = above == actor.VisiableLayer || above == layers.ActorFly ? layers.Actor : above;
   ACTSystemTools::SetLayer(object, isShown ? own : layers.TransparentFX, true);
 }
 

@@ -86,6 +86,10 @@ class ACTEquip : public platform::Object {
   // `kind` must outlast it.
   ACTEquip(ACTActor& actor, const Kind& kind);
 
+  // The other path, if it is wanted and there.
+  static std::string_view Choose(std::string_view path, bool wantsOther, std::string_view other) {
+    return wantsOther && !other.empty() ? other : path;
+  }
   // The assets of a piece, or none if its record lacks one that it needs.
   virtual Paths GetPaths(const ACTDataEquipment& data, const EquipChoice& wish) const = 0;
   // Puts on what has come: one object for each path, and null for one that could not be had. False if nothing

@@ -13,8 +13,7 @@
 using namespace platform;
 
 std::string ACTEquipComponent::GetResourcePath(const ACTDataEquipment& data, bool isNormalQuality) {
-  const bool isPoor = !isNormalQuality && !data.PrefabPath_L.IsEmpty();
-  return std::string(std::string_view(isPoor ? data.PrefabPath_L : data.PrefabPath));
+  return std::string(Choose(data.PrefabPath, !isNormalQuality, data.PrefabPath_L));
 }
 
 AssetSlot::Paths ACTEquipComponent::GetPaths(const ACTDataEquipment& data, const EquipChoice& wish) const {

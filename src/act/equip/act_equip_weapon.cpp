@@ -41,7 +41,7 @@ ACTEquipWeapon::ACTEquipWeapon(ACTActor& actor) : ACTEquipComponent(actor, Weapo
 AssetSlot::Paths ACTEquipWeapon::GetResourcePaths(const ACTDataEquipment& data, bool isNormalQuality) {
   Paths paths;
   for (const Weapon& weapon : WeaponsOf(data))
-    paths.emplace_back(isNormalQuality || weapon.poorPath.empty() ? weapon.path : weapon.poorPath);
+    paths.emplace_back(Choose(weapon.path, !isNormalQuality, weapon.poorPath));
   return paths;
 }
 

@@ -7,8 +7,6 @@ using namespace platform;
 
 namespace {
 float Now() { return EnginePropUtils::Instance().realtimeSinceStartup; }
-
-Color ToColor(const ACTVector4& color) { return {color.x, color.y, color.z, color.w}; }
 }  // namespace
 
 void ACTMaterialAnim::Play(std::string_view path, const std::vector<ACTMaterialAnimation>& newValues) {
@@ -45,7 +43,7 @@ bool ACTMaterialAnim::Move(const ACTMaterialAnimation& value, float time) const 
   const float share = goesOn ? time / value.Duration : 1;
   if (value.ValueType == ACTMaterialAnimationType::Color) {
     current->SetColor(value.ValueName,
-                      Lerp(ToColor(value.StartColorReal), ToColor(value.EndColorReal), share));
+                      Lerp(value.StartColorReal.ToColor(), value.EndColorReal.ToColor(), share));
   } else {
     current->SetFloat(value.ValueName, std::lerp(value.StartValue, value.EndValue, share));
   }

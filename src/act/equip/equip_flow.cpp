@@ -6,19 +6,17 @@
 using namespace platform;
 
 namespace {
-Color ToColor(const ACTVector4& color) { return {color.x, color.y, color.z, color.w}; }
-
 // Without its textures.
 FlowFlash LookOf(const ACTDataEquipFlow& record) {
   return {.FlowTex = {},
-          .FlowColor = ToColor(record.flowColorReal),
+          .FlowColor = record.flowColorReal.ToColor(),
           .FlowSpeed = {record.flowSpeedReal.x, record.flowSpeedReal.y},
           .FlashCubeTex = {},
-          .FlashColor = ToColor(record.flashColorReal),
+          .FlashColor = record.flashColorReal.ToColor(),
           .FlashStrength = record.flashStrength,
           .RoundTime = record.roundTime,
           .UseLayer2 = record.useLayer2,
-          .FlashColor2 = ToColor(record.flashColor2Real),
+          .FlashColor2 = record.flashColor2Real.ToColor(),
           .FlashStrength2 = record.flashStrength2,
           .CycleTime = record.cycleTime,
           .StartTime2 = record.startTime2,

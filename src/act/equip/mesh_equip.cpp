@@ -45,16 +45,11 @@ constinit const MeshEquip::Rules MeshEquip::Hair = {{.name = "Hair",
 
 AssetSlot::Paths MeshEquip::GetResourcePaths(const ACTDataEquipment& data, int32_t flowID,
                                              bool isNormalQuality, bool isMaterialHQ) {
-  using Path = std::string_view;
-  const auto when = [](bool isSo, Path path) { return isSo ? path : Path(); };
-  const auto first = [](std::initializer_list<Path> paths) {
-    const auto* found = std::ranges::find_if(paths, [](Path path) { return !path.empty(); });
-    return std::string(found == paths.end() ? "" : *found);
-  };
   const ACTDataEquipFlow* flow = flowID > 0 ? data.GetEquipFlowData(flowID) : nullptr;
-  return {first({when(!isNormalQuality, data.MeshPath_L), data.MeshPath}),
-          first({flow ? Path(flow->MaterialPath) : "", when(isMaterialHQ, data.MaterialHQPath),
-                 when(!isNormalQuality, data.MaterialPath_L), data.MaterialPath})};
+  std::string_view material = Choose(data.MaterialPath, !isNormalQuality, data.MaterialPath_L);
+  material = Choose(material, isMaterialHQ, data.MaterialHQPath);
+  if (flow) material = Choose(material, true, flow->MaterialPath);
+  return {std::string(Choose(data.MeshPath, !isNormalQuality, data.MeshPath_L)), std::string(material)};
 }
 
 AssetSlot::Paths MeshEquip::GetPaths(const ACTDataEquipment& data, const EquipChoice& wish) const {

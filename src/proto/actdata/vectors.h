@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/math/color.h"
 #include "proto/codec/record.h"
 
 // Records hold these in fields whose names end in `Real`. The engine's vector of the same name without that
@@ -28,4 +29,6 @@ struct ACTVector4 {
   PROTO_FIELD(12, float, y);
   PROTO_FIELD(13, float, z);
   PROTO_FIELD(14, float, w);
+
+  platform::Color ToColor() const { return {x, y, z, w}; }
 };

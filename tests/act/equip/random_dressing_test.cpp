@@ -222,7 +222,7 @@ void RandomDressing::ChangeLook(ACTActor& actor) {
   Wish& wish = wishes[actor.ID];
   ACTEquipController& all = *actor.equipController;
   const bool isOn = OneIn(2);
-  switch (Below(9)) {
+  switch (Below(10)) {
     case 0: return all.SetWingShow(wish.wing = isOn);
     case 1: return all.SetManteauShow(wish.manteau = isOn);
     case 2: return all.SetGuardShow(wish.guard = isOn);
@@ -230,6 +230,7 @@ void RandomDressing::ChangeLook(ACTActor& actor) {
     case 4: return actor.SetVisible(wish.isVisible = isOn);
     case 5: return all.PackUpWeapon(wish.isPackedUp = isOn);
     case 6: return all.HighLight(0.5f, 3);
+    case 7: return actor.GetOwner().SetActive(isOn);
     default: {
       ACTEventChangeMaterial change;
       change.MaterialID = isOn;
@@ -280,6 +281,7 @@ void RandomDressing::Play(bool isQuick) {
   for (const Ref<ACTActor>& actor : actors) {
     if (!actor) continue;
     actor->materialAnimationController->Reset();
+    actor->GetOwner().SetActive(true);
     const Ref<ACTActor> other = Load(actor->actorData->ID);
     Show(*other, wishes[actor->ID]);
     Deliver();

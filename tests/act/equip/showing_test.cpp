@@ -1,12 +1,14 @@
 #include "act/equip/equip_test.h"
 #include "act/system/act_system_driver.h"
+#include "engine/core/constants/entity_config.h"
 #include "platform/scene/scene.h"
 
 // Where the things that somebody wears are, and who sees them.
 namespace act {
 namespace {
 using namespace platform;
-using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::StartsWith;
+using testing::AllOf, testing::Contains, testing::ElementsAre, testing::EndsWith, testing::HasSubstr,
+    testing::StartsWith;
 
 using All = ACTEquipController;
 
@@ -68,6 +70,11 @@ TEST_F(Showing, HidesWhatHasASwitchOfItsOwnWhateverHappensToTheCharacter) {
     for (const auto show : {&All::SetWingShow, &All::SetManteauShow, &All::SetGuardShow}) (all.*show)(true);
     hero->SetVisible(true);
   }
+
+  hero->SetLayer(ACTLayerUtils::Instance().ActorFly, false);
+  DressAll(all);
+  Finish();
+  EXPECT_THAT(LookAt(*hero), Contains(AllOf(StartsWith("body: "), EndsWith(" Actor")))) << "only he flies";
 }
 
 TEST_F(Showing, HasItsWeaponsInItsHandsOrOnItsBack) {
@@ -122,11 +129,13 @@ TEST_F(Showing, HasTheDetailsOfWingsAndTheEffectsThatThePlayerWants) {
   All& all = *hero->equipController;
   all.equipWing.PutOn({.equipID = 901});
   all.equipEffect.PutOn({.equipID = 701});
+  hero->GetOwner().FindChild("body")->Get<Renderer>()->sortingOrder = 7;
   Finish();
+  EXPECT_EQ(all.equipEffect.GetObjects()[0]->Get<Renderer>()->sortingOrder, 7) << "it is drawn with the body";
   const auto list = [&] {
     std::string shown;
     for (const auto& [piece, letter] :
-         {std::pair("Fx_Low: ", 'l'), {"Fx_Middle: ", 'm'}, {"Fx_High: ", 'h'}, {"Fireflies", 'f'}})
+         {std::pair(": Fx_Low ", 'l'), {": Fx_Middle ", 'm'}, {": Fx_High ", 'h'}, {"Fireflies", 'f'}})
       if (testing::Matches(Contains(HasSubstr(piece)))(LookAt(*hero))) shown += letter;
     return shown;
   };
@@ -138,13 +147,23 @@ TEST_F(Showing, HasTheDetailsOfWingsAndTheEffectsThatThePlayerWants) {
   EXPECT_EQ(list(), "lmhf");
   EXPECT_EQ(change(0), "lf");
   EXPECT_EQ(change(1), "lmf");
-  // What is worn already stays.
+  all.equipWing.GetObjects()[0]->FindChild("Fx_Wing/Fx_High")->SetName("more");
+  EXPECT_EQ(change(1), "lmhf") << "it goes with the one before it";
+
+  const auto wearAnew = [&] {
+    all.equipEffect.TakeOff();
+    all.equipEffect.PutOn({.equipID = 701});
+    Finish();
+    return list();
+  };
   all.canEquipFxShow = false;
-  EXPECT_EQ(list(), "lmf");
-  all.equipEffect.TakeOff();
-  all.equipEffect.PutOn({.equipID = 701});
-  Finish();
-  EXPECT_EQ(list(), "lm");
+  EXPECT_EQ(list(), "lmhf") << "what is worn stays";
+  EXPECT_EQ(wearAnew(), "lmh");
+  all.canEquipFxShow = true;
+  ACTActor::Shared().ForceHideFx = true;
+  EXPECT_EQ(wearAnew(), "lmhf");
+  ACTActor::Shared().HideFxType = {EntityConfig::Instance().ENTITY_TYPE_NAME_AVATAR};
+  EXPECT_EQ(wearAnew(), "lmh");
 }
 
 class GuardsOfOthers : public Showing {
