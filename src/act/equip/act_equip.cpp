@@ -118,9 +118,14 @@ void ACTEquip::Reset() {
   Show(true);
 }
 
-// The character may be on its way out of the world.
+// The character may be on its way out of the world. What is put on has hooks, which may take it off again.
 bool ACTEquip::Fit(const Paths& paths, const Objects& assets) {
-  isWorn = actor.IsAlive() && Wear(paths, assets);
+  const bool fits = actor.IsAlive() && Wear(paths, assets);
+  if (piece.WasCleared()) {
+    Strip();
+    return false;
+  }
+  isWorn = fits;
   if (isWorn) RefreshLayer();
   return isWorn;
 }
@@ -128,9 +133,13 @@ bool ACTEquip::Fit(const Paths& paths, const Objects& assets) {
 // Whoever is told may change what is worn. Then there is nothing more to tell of this one.
 void ACTEquip::OnWorn() {
   const auto isStillOn = [this, before = takeOffs] { return actor.IsAlive() && takeOffs == before; };
-  if (choice.particleID != 0) PutOnParticle(choice.particleID);
+  if (isStillOn() && choice.particleID != 0) PutOnParticle(choice.particleID);
   if (isStillOn() && choice.flowID != 0) PutOnFlow();
   if (isStillOn()) onLoadEquipFinished();
+}
+
+void ACTEquip::Tell(const Action<>& callback) const {
+  if (actor.IsAlive()) callback();
 }
 
 // Until the piece has come, the number is enough.
@@ -151,6 +160,7 @@ bool ACTEquip::FitParticles(const Paths&, const Objects& assets) {
   const ACTDataEquipParticle* set = record ? record->GetEquipParticleData(choice.particleID) : nullptr;
   if (!actor.IsAlive() || !set) return false;
   WearParticles(*set, assets);
+  if (particles.WasCleared()) StripParticles();
   return true;
 }
 
@@ -186,6 +196,7 @@ Ref<SceneObject> ACTEquip::Hang(const Ref<Object>& asset, std::string_view path,
     return nullptr;
   }
   const Ref<SceneObject> object = SceneObject::Copy(*model, on);
+  if (!object) return nullptr;  // its hooks may have ended it
   ACTSystemTools::SetFxTag(*object);
   ACTSystemTools::SetFxShow(*object, MayShowFx());
   SetLayerOf(*object);

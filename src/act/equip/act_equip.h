@@ -106,7 +106,7 @@ class ACTEquip : public platform::Object {
   // The flow comes last. Whoever has it in place calls `OnFlowWorn`.
   virtual void WearFlow(const ACTDataEquipFlow& data) = 0;
   virtual void StripFlow() { flow.End(); }
-  void OnFlowWorn() { onLoadFlowFinished(); }
+  void OnFlowWorn() { Tell(onLoadFlowFinished); }
 
   // Other colours on what is worn.
   virtual void Paint(const EquipChoice::Tints& /*tints*/) {}
@@ -136,8 +136,9 @@ class ACTEquip : public platform::Object {
 
   bool Fit(const Paths& paths, const Objects& assets);
   void OnWorn();
+  void Tell(const platform::Action<>& callback) const;
   bool FitParticles(const Paths& paths, const Objects& assets);
-  void OnParticlesWorn() { onLoadParticleFinished(); }
+  void OnParticlesWorn() { Tell(onLoadParticleFinished); }
   void StripParticles();
 
   const Kind& kind;

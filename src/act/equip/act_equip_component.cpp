@@ -21,8 +21,10 @@ AssetSlot::Paths ACTEquipComponent::GetPaths(const ACTDataEquipment& data, const
   return path.empty() ? Paths() : Paths{path};
 }
 
+// Here and below, the hooks of one object may take off all.
 bool ACTEquipComponent::Wear(const Paths& paths, const Objects& assets) {
-  for (size_t place = 0; place < assets.size(); ++place)
+  const Record worn = GetRecord();
+  for (size_t place = 0; place < assets.size() && GetRecord() == worn; ++place)
     objects.push_back(MakeObject(place, assets[place], paths[place]));
   return std::ranges::any_of(objects, [](const Ref<SceneObject>& object) { return bool(object); });
 }
@@ -60,8 +62,8 @@ AssetSlot::Paths ACTEquipComponent::GetParticlePaths(const ACTDataEquipParticle&
 }
 
 void ACTEquipComponent::WearParticles(const ACTDataEquipParticle& set, const Objects& assets) {
-  for (const Ref<SceneObject>& object : objects) {
-    if (object) HangParticles(assets.front(), set.PrefabList.front().PrefabPath, *object);
+  for (size_t i = 0; i < objects.size(); ++i) {
+    if (objects[i]) HangParticles(assets.front(), set.PrefabList.front().PrefabPath, *objects[i]);
   }
   DressParticles();
 }

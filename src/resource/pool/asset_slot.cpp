@@ -20,7 +20,7 @@ void AssetSlot::Clear() {
   current.clear();
   held.clear();
   inPlace.RemoveAll();
-  isCleared = true;
+  wasCleared = true;
 }
 
 void AssetSlot::LoadWanted() {
@@ -45,11 +45,11 @@ void AssetSlot::Take(const Paths& paths, const Objects& assets) {
   const Ref<AssetSlot> self = *this;
   bool fits = false;
   isFitting = true;
-  isCleared = false;
+  wasCleared = false;
   RunLogged("an asset", [&] { fits = fit(paths, assets); });
   if (!self) return;
   isFitting = false;
-  if (isCleared) return LoadWanted();
+  if (wasCleared) return LoadWanted();
   if (fits) {
     current = paths;
     held = std::move(arrived);

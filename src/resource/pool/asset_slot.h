@@ -28,8 +28,10 @@ class AssetSlot : public platform::Object {
   // `callback` runs once, when the newest wish is in place: at once, if it is there already. A wish for no
   // paths keeps what is there.
   void Want(Paths paths, const platform::Action<>& callback = {});
-  // Forgets all wishes, and gives back what is in place. So it does with what `fit` has in hand.
+  // Forgets all wishes, and gives back what is in place.
   void Clear();
+  // For `fit`, if it runs hooks: one of them has cleared this, and what `fit` has in hand will be given back.
+  bool WasCleared() const { return wasCleared; }
 
   bool IsLoading() const { return loading > 0; }
 
@@ -46,6 +48,6 @@ class AssetSlot : public platform::Object {
   std::vector<Held> held;  // those of `current`
   int loading = 0;
   bool isFitting = false;
-  bool isCleared = false;  // while it was fitting
+  bool wasCleared = false;  // since it began to fit
   platform::Event<> inPlace;
 };

@@ -4,12 +4,27 @@
 #include "act/equip/equip_test.h"
 #include "act/system/act_runtime_loader.h"
 #include "act/system/act_system_driver.h"
+#include "platform/script/binding.h"
 #include "support/chance.h"
 
 namespace act {
 namespace {
 using namespace platform;
 using test::Below, test::OneIn;
+
+// Lies on all that is worn, and reacts whenever that appears or goes.
+struct Meddler final : Component {
+  void OnEnabled() override { Meddle(); }
+  void OnDisabled() override { Meddle(); }
+  void Meddle() {
+    const int before = std::exchange(atWork, atWork + 1);
+    RunLogged("meddling", react);
+    atWork = before;
+  }
+
+  static inline int atWork = 0;
+  static inline std::function<void()> react;
+};
 
 // Answers inside the call, or whenever it is told to.
 class Wardrobe final : public ACTRuntimeLoader {
@@ -23,13 +38,13 @@ class Wardrobe final : public ACTRuntimeLoader {
     if (!isReady) return;
     std::vector<Ref<Object>> assets;
     for (const std::string& path : paths) assets.push_back(ready[path]);
-    callback(assets);
+    Answer{paths, assets, callback}.Give();
   }
   void AnswerOne() {
     const auto place = waiting.begin() + Below(waiting.size());
     const Answer answer = std::move(*place);
     waiting.erase(place);
-    if (answer.callback) return answer.callback(answer.assets);
+    if (answer.callback) return answer.Give();
     ReleaseAssets(answer.paths);
   }
 
@@ -49,6 +64,14 @@ class Wardrobe final : public ACTRuntimeLoader {
   }
 
   struct Answer {
+    void Give() const {
+      for (const Ref<Object>& asset : assets) {
+        const Ref<SceneObject> model = asset.As<SceneObject>();
+        if (model && !model->Get<Meddler>()) model->Add<Meddler>();
+      }
+      callback(assets);
+    }
+
     Paths paths;
     std::vector<Ref<Object>> assets;
     ACT_VOID_OBJS<Object> callback;
@@ -95,7 +118,7 @@ class RandomDressing : public EquipTest {
   Wardrobe& wardrobe;
   std::array<Ref<ACTActor>, 3> actors;
   std::map<int32_t, Wish> wishes;  // by the numbers of the characters
-  bool isOver = false;
+  bool isOver = true;
 };
 
 Wardrobe& Install(std::unique_ptr<Wardrobe> wardrobe) {
@@ -119,6 +142,8 @@ RandomDressing::RandomDressing() : wardrobe(Install(std::make_unique<Wardrobe>()
     }
   }
   MakeRecord(9701, 9701).PrefabPath = "Assets/Resources/Characters/Glow.mat";  // nobody can wear that
+  TypeRegistry::Instance().Add<Meddler, Component>("Meddler");
+  Meddler::react = [this] { React(); };
   wardrobe.Prepare();
   WearAllOnce();
   wardrobe.Empty();
@@ -228,7 +253,9 @@ void RandomDressing::ChangeLook(ACTActor& actor) {
     case 2: return all.SetGuardShow(wish.guard = isOn);
     case 3: return all.SetEquipFlowShow(wish.flows = isOn);
     case 4: return actor.SetVisible(wish.isVisible = isOn);
-    case 5: return all.PackUpWeapon(wish.isPackedUp = isOn);
+    case 5:
+      if (Meddler::atWork == 0) all.PackUpWeapon(wish.isPackedUp = isOn);  // it has no place yet
+      return;
     case 6: return all.HighLight(0.5f, 3);
     case 7: return actor.GetOwner().SetActive(isOn);
     default: {
