@@ -96,8 +96,8 @@ void ActorPool::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
   actor.rideController->Part();
   FreeCompanions(object);
   object.SetParent(hidden, Keep::World);
-  if (object.GetParent() != hidden) return;
   actor.ForgetOwner();
+  if (object.GetParent() != hidden) return;
   ACTVisualFXManager::GetInstance().ReleaseACTVisualFx(object);
   while (const Ref<ActorGuest> guest = object.Get<ActorGuest>()) Destroy(guest);
   if (const Ref<AnimatorProxy> proxy = object.Get<AnimatorProxy>()) proxy->Clear();
