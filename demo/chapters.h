@@ -26,6 +26,7 @@ void PlayAssets(Tour& tour);
 void PlayGallery(Tour& tour);
 void PlayEffects(Tour& tour);
 void PlayCharacters(Tour& tour);
+void PlayEquipment(Tour& tour);
 void PlayUploads(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
@@ -43,6 +44,7 @@ inline constexpr Chapter Chapters[] = {
     {"gallery", "the people, beasts and things of the sample world, as the camera sees them", PlayGallery},
     {"effects", "two characters try the effects on each other, and time runs slowly", PlayEffects},
     {"characters", "a guard runs over a hill and rides, a wolf dies, and the next one lives", PlayCharacters},
+    {"equipment", "a creature changes its clothes, lights up, rides and hides its wing", PlayEquipment},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

@@ -9,15 +9,13 @@
 #include "act/actor/act_actor.h"
 #include "act/actor/actor_shake.h"
 #include "combat/death/actor_death_controller.h"
+#include "demo/cast.h"
 #include "demo/chapters.h"
 #include "demo/phone.h"
 #include "demo/stage.h"
 #include "engine/core/constants/entity_config.h"
-#include "engine/core/constants/physics_layer_define.h"
 #include "platform/core/clock.h"
-#include "platform/render/terrain.h"
 #include "world/entity/entity_creature.h"
-#include "world/entity/game_object_pool_manager.h"
 
 namespace demo {
 namespace {
@@ -26,66 +24,6 @@ using namespace platform;
 constexpr int32_t Guard = 1, Wolf = 1001, Archer = 1003, Horse = 4001;
 constexpr Vector3 BehindTheHill{43, 0, 8}, BeforeTheHill{15, 0, 8}, BeforeTheWall{6.5f, 0, -8},
     BehindTheWall{6.5f, 0, -22};
-
-std::string_view StateOf(const ACTActor& who) {
-  return who.animationController->GetAnimator()->GetStateName(0);
-}
-
-// A character of the pool, on the ground there.
-Ref<ACTActor> Take(Tour& tour, int32_t record, Vector3 place, float yaw) {
-  const Ref<ACTActor> actor = tour.Await<ACTActor>("a character", [&](const ActorPool::Taker& take) {
-    GameObjectPoolManager::GetInstance().CreateActorGameObject(record, take, true);
-  });
-  actor->SetPosition(place);
-  actor->TurnTo({0, yaw, 0});
-  actor->ToGround();
-  return actor;
-}
-
-// As the player's own: it looks for the ground in every step, and walls stop it.
-void LetPlayerSteer(ACTActor& who) {
-  who.VisiableLayer = PhysicsLayerDefine::Instance().LAYER_AVATAR;
-  who.SetLayer(who.VisiableLayer, false);
-  who.actorController->usePlayerController = true;
-}
-
-void GiveBack(ACTActor& who) {
-  GameObjectPoolManager::GetInstance().ReleaseActorGameObject(who.actorData->ID, who);
-}
-
-// What one sees of somebody who runs, frame by frame.
-struct Moment {
-  float way;  // metres from the start
-  float height;
-  float ground;
-  float speed;
-  std::string state;
-};
-using Way = std::vector<Moment>;
-
-// To the goal, or to what stops him.
-Way RunTo(Tour& tour, ACTActor& who, Vector3 goal, float speed, const std::function<void()>& eachFrame = {}) {
-  const Ref<Terrain> terrain = Scenes::FindAll<Terrain>().front();
-  Way way;
-  Vector3 last = who.GetPosition();
-  float length = 0;
-  who.FaceTo(goal, false);
-  const auto step = [&] {
-    const Vector3 place = who.GetPosition();
-    length += Length(Vector3{place.x - last.x, 0, place.z - last.z});
-    last = place;
-    const Animator& animator = *who.animationController->GetAnimator();
-    way.push_back({length, place.y, terrain->HeightAt(place.x, place.z), animator.GetFloat("Speed"),
-                   std::string(StateOf(who))});
-    if (eachFrame) eachFrame();
-    const Vector3 rest{goal.x - place.x, 0, goal.z - place.z};
-    who.actorController->Move(Unit(rest) * speed);
-    return Length(rest) < speed * Clock::Delta() || who.actorController->HasCrashedWall();
-  };
-  tour.StepUntil("the end of a run", step);
-  who.actorController->Stop();
-  return way;
-}
 
 // The ground from the side, and on it the way that somebody took.
 void Draw(Tour& tour, const Way& way) {

@@ -26,7 +26,10 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Method("IsShowPlayer", &EntityLuaBase::IsShowPlayer)
       .Method("CreateTempCube", &EntityLuaBase::CreateTempCube);
 
-  types.Add<EntityCreature, EntityLuaBase>("EntityCreature").Field("monsterId", &EntityCreature::monsterId);
+  types.Add<EntityCreature, EntityLuaBase>("EntityCreature")
+      .Field("monsterId", &EntityCreature::monsterId)
+      .Field("vocation", &EntityCreature::vocation)
+      .Field("facade", &EntityCreature::facade);
   types.Add<EntityDropItems, EntityLuaBase>("EntityDropItems")
       .Method("SetModelIds", &EntityDropItems::SetModelIds);
   types.Add<EntityAccount, EntityLuaBase>("EntityAccount")

@@ -1,5 +1,6 @@
 #include "config/tables/xml_manager.h"
 #include "platform/animation/animator.h"
+#include "platform/render/camera.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "proto/actdata/action_files.h"
 #include "resource/sample_content_test.h"
@@ -65,6 +66,8 @@ TEST_F(SampleWorld, GivesEveryActorAModelWithTheBonesThatItsRecordNames) {
         EXPECT_EQ(&FindBone(model, name)->GetTransform(), &*bone) << "Something else is called " << name;
       }
     }
+    for (const Ref<Transform>& part : model->GetAllInChildren<Transform>(true))
+      EXPECT_EQ(Layers::NameOf(part->GetOwner().GetLayer()), a10001::GetString(248)) << "It can't be hidden";
     for (const std::string& foot : actor->FootTransList) ExpectBone(model, foot);
     for (const ACTBeHitBox& box : actor->BeHitBoxList) ExpectBone(model, box.Slot);
     for (const ACTActorMaterials& materials : actor->MaterialsList) {
@@ -72,6 +75,12 @@ TEST_F(SampleWorld, GivesEveryActorAModelWithTheBonesThatItsRecordNames) {
     }
     Destroy(model);
   }
+}
+
+TEST_F(SampleWorld, HidesFromTheMainCameraWhatIsOnTheLayerForThat) {
+  const Ref<SceneObject> camera = GetInstance("Camera/MainCamera.prefab");
+  EXPECT_EQ(camera->Get<Camera>()->layers, ~Layers::MaskOf(a10001::GetString(247)));
+  Destroy(camera);
 }
 
 TEST_F(SampleWorld, GivesAllEquipmentAPlaceOnBothVocations) {

@@ -88,7 +88,8 @@ printf 'key\ttext\tused for\n@{1}\tA & B\t\n' >sources/texts/ui-language.tsv
 printf 'library\tclasses\nGenA\t\n@{1}.lib\tA,@{2}\n' >sources/libraries/libraries.tsv
 echo '{"red": "#FF0000"}' >sources/assets/palette.json
 cat >sources/shaders/bundled.json <<'END'
-{"Lit": {"floats": {"_Edge": 0}, "colors": {"_Color": [1, 1, 1, 1]}, "vectors": {"_Wind": [0, 0, 0, 0]}, "textures": ["_MainTex"]}}
+{"Lit": {"floats": {"_Edge": 0}, "colors": {"_Color": [1, 1, 1, 1]}, "vectors": {"_Wind": [0, 0, 0, 0]}, "textures": ["_MainTex"]},
+ "Dull": {"like": "Lit", "colors": {}, "floats": {"_Dust": 1}}}
 END
 echo '{"Glow": {}}' >sources/shaders/built_in.json
 printf 'asset\tstorage\n' >sources/manifests/storage.tsv
@@ -238,7 +239,8 @@ has 'StreamingAssets/made/hut$lamp_told.prefab.u' '"prefab":"Hut$Lamp.prefab.u",
 has StreamingAssets/made/all.mk '"Hut$Yard.engine.u":8}'
 has StreamingAssets/made/all.mk '"Hut$Knob.sprite.u":136,'
 
-# A shader lies with all others.
+# A shader lies with all others. One that is like another has what it does not replace.
+has StreamingAssets/made/shader.folder.u '{"floats":{"_Dust":1},"colors":{},"vectors":{"_Wind":[0,0,0,0]},"textures":["_MainTex"]}'
 has StreamingAssets/made/shader.folder.u '{"name":"Wet","kind":"shader",'
 has StreamingAssets/made/all.mk '"Hut/Wet.shader":["Shader.folder.u"]'
 has 'StreamingAssets/made/hut$wet_told.mat.u' '"shader":"Shader$Wet.u","propertyList":[["Color","_Tint","0","0.5","1","1"]]'

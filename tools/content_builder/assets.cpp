@@ -29,7 +29,7 @@
 namespace builder {
 namespace {
 using foundation::JsonText, foundation::ReplaceAll;
-using platform::BundleWriter, platform::Error, platform::List, platform::Map;
+using platform::BundleWriter, platform::Error, platform::List, platform::Map, platform::Value;
 
 constexpr std::string_view DescriptionMarkId = "169";
 constexpr std::string_view DescribedTemplateId = "173";
@@ -190,7 +190,7 @@ class AssetBuilder {
                  (isPicture ? ConvertPicture : ConvertShader)(description, references));
     };
     WithSource(sources, ShadersPath, [&](const auto& table) {
-      for (const auto& [name, description] : ReadMembers(table)) add(name, description.template As<Map>());
+      for (const auto& [name, row] : ReadMembers(table)) add(name, WholeShader(row.template As<Map>()));
     });
     for (const auto& [path, asset] : assets) {
       if (!asset.IsShader()) continue;
@@ -198,6 +198,17 @@ class AssetBuilder {
                  [&](const auto&) { add(ObjectName(asset.stem), index.assets.at(path).members); });
     }
     AddBundle(texts.Get(ShaderBundleId), StaysOpen, bundle.Write());
+  }
+
+  // With what it takes from the earlier one that it is like.
+  Map WholeShader(const Map& row) const {
+    const Value* like = row.Find("like");
+    if (!like) return row;
+    Map whole = References(index).DescriptionOf(like->As<std::string>());
+    for (const auto& [member, value] : row) {
+      if (member != "like") whole.Set(member, value);
+    }
+    return whole;
   }
 
   void AddAsset(const Asset& asset, const Map& members, const std::string& source) {

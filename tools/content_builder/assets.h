@@ -39,6 +39,7 @@
 //                       {"controller": "Controllers/Human.base.controller", "clips": {"run": "Run.anim"}}
 //   .shader           as a row of content/shaders/bundled.json, in whose bundle it lies
 //                       {"look": "Lit", "colors": {"_Color": [1, 1, 1, 1]}, "textures": ["_MainTex"]}
+//                     A row there may be "like" an earlier one, and replace some of its members
 //   .json             an object that the client reads as a text. Its file ends in ".json.json"
 //   .txt              a text, as it is. Its file has no ".json" at its end
 //

@@ -38,6 +38,16 @@ template <class Change> void ChangeChildren(Map& node, const Change& change) {
   if (!changed.empty()) node.Set("children", changed);
 }
 
+// What has no layer of its own is on that of its parent.
+Map WithSharedLayers(Map node) {
+  const Value* layer = node.Find("layer");
+  ChangeChildren(node, [&](Map child) {
+    if (layer) child.Add("layer", *layer);
+    return WithSharedLayers(std::move(child));
+  });
+  return node;
+}
+
 // Takes the fields into the node's renderer, or into a new one, which comes first.
 void PutIntoRenderer(Map& node, const Map& fields) {
   const std::string type = fields.Contains("bones") ? "SkinnedMeshRenderer" : "MeshRenderer";
@@ -249,5 +259,7 @@ void ListNames(const Map& node, const Nodes& nodes, std::set<std::string>& names
   names.erase("");
 }
 
-Map WithMeshes(const Map& description, const Nodes& nodes) { return Sculptor(nodes).Build(description); }
+Map WithMeshes(const Map& description, const Nodes& nodes) {
+  return WithSharedLayers(Sculptor(nodes).Build(description));
+}
 }  // namespace builder

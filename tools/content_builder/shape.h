@@ -54,7 +54,8 @@ using Nodes = std::function<const platform::Map&(std::string_view path)>;
 
 // The same description, with a renderer for each shape: a `SkinnedMeshRenderer` if it has to do with bones,
 // else a `MeshRenderer`, unless the node has one. The material is a plain lit one if that names no others.
-// Raises for a line that it can't read, and quotes it.
+// What has no "layer", such as a bone, is on that of its parent. Raises for a line that it can't read, and
+// quotes it.
 platform::Map WithMeshes(const platform::Map& description, const Nodes& nodes = {});
 // Whether the shape of that node has to do with bones.
 bool HasBones(const platform::Map& node, const Nodes& nodes);

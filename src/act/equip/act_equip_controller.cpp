@@ -37,19 +37,22 @@ template <class Visitor> void ACTEquipController::ForEach(const Visitor& visit) 
 }
 
 void ACTEquipController::AddEquip(int32_t equipID, int32_t particleID, int32_t flowID) {
-  ACTEquip* part = FindPart(equipID);
+  ACTEquip* part = FindPartOf(equipID);
   if (part == &equipWeapon) equipWeapon.InCity(false);
   if (part) part->PutOn({.equipID = equipID, .particleID = particleID, .flowID = flowID});
 }
 
 void ACTEquipController::RemoveEquip(int32_t equipID) {
-  if (ACTEquip* part = FindPart(equipID)) part->TakeOff(equipID);
+  if (ACTEquip* part = FindPartOf(equipID)) part->TakeOff(equipID);
 }
 
-ACTEquip* ACTEquipController::FindPart(int32_t equipID) {
+ACTEquip* ACTEquipController::FindPartOf(int32_t equipID) {
   const ACTEquip::Record record = ACTRunTimeData::GetEquipmentData(equipID);
-  if (!record) return nullptr;
-  switch (record->EquipType) {
+  return record ? FindPart(record->EquipType) : nullptr;
+}
+
+ACTEquip* ACTEquipController::FindPart(ACTEquipmentType kind) {
+  switch (kind) {
     case ACTEquipmentType::Cloth: return &equipCloth;
     case ACTEquipmentType::Weapon: return &equipWeapon;
     case ACTEquipmentType::Wing: return &equipWing;

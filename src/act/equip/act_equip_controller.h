@@ -27,6 +27,9 @@ class ACTEquipController {
   ACTEquipEffect equipEffect;
   ACTEquipGuard equipGuard;
 
+  // The part that wears such equipment. Null for hair and second weapons, which the game never puts on.
+  ACTEquip* FindPart(ACTEquipmentType kind);
+
   // In the place of its kind, with normal quality. Hair and second weapons are passed over, and so is an
   // unknown record.
   void AddEquip(int32_t equipID, int32_t particleID, int32_t flowID);
@@ -63,7 +66,7 @@ class ACTEquipController {
 
  private:
   template <class Visitor> void ForEach(const Visitor& visit);
-  ACTEquip* FindPart(int32_t equipID);
+  ACTEquip* FindPartOf(int32_t equipID);
 
   ACTActor& actor;
   const Skins skins;

@@ -1,6 +1,7 @@
 #include "combat/data/act_resource.h"
 
 #include "act/effects/act_visual_fx_manager.h"
+#include "act/equip/model_equip_tools.h"
 #include "act/system/act_runtime_data.h"
 #include "act/system/act_runtime_loader.h"
 #include "platform/core/not_built.h"
@@ -63,8 +64,15 @@ Paths ACTResource::GetSkillResourcePaths(int32_t /*skillID*/) {
   throw platform::NotBuilt("ACTResource.GetSkillResourcePaths");
 }
 
-Paths ACTResource::GetEquipResourcePaths(int32_t /*vocation*/, std::string_view /*equipInfo*/) {
-  throw platform::NotBuilt("ACTResource.GetEquipResourcePaths");
+Paths ACTResource::GetEquipResourcePaths(int32_t vocation, std::string_view equipInfo) {
+  using enum ACTEquipmentType;
+  const AvatarModelData look = ModelEquipTools::CreateAvatarModelData(vocation, equipInfo);
+  Paths paths;
+  for (const ACTEquipmentType kind : {Weapon, Cloth, Head, Manteau, Wing, Effect, Guard}) {
+    for (const std::string& path : EquipSlot::Find(kind)->GetPaths(look.GetEquipInfo(kind)))
+      AddACTPathToPathList(path, paths);
+  }
+  return paths;
 }
 
 void ACTResource::GetEventResources(const ACTEventBase& event, Paths& pathList) {

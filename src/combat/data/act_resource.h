@@ -12,8 +12,9 @@ struct ACTEventBase;
 struct ACTResource {
   using Paths = std::vector<std::string>;
 
-  // Not built yet: all of a skill, and of a full set of equipment.
+  // Not built yet: all of a skill.
   static Paths GetSkillResourcePaths(int32_t skillID);
+  // Of a look: the defaults of that class, and what the text names in their place.
   static Paths GetEquipResourcePaths(int32_t vocation, std::string_view equipInfo);
 
   // Adds those of one event on the timeline of a skill. Most kinds need none.

@@ -12,7 +12,8 @@
 #include "foundation/system/random_utils.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/a10001.h"
-#include "graphics/effects/dyed_look.h"
+#include "graphics/effects/character_look.h"
+#include "graphics/register_types.h"
 #include "loader/register_types.h"
 #include "lua/api/register_types.h"
 #include "lua/driver/register_types.h"
@@ -42,8 +43,9 @@ using namespace platform;
 // One for each room, from the ground up.
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
     platform::RegisterTypes, ui::RegisterTypes,         loader::RegisterTypes,   net::RegisterTypes,
-    sdk::RegisterTypes,      lua_driver::RegisterTypes, resource::RegisterTypes, act::RegisterTypes,
-    world::RegisterTypes,    combat::RegisterTypes,     lua_api::RegisterTypes,  engine::RegisterTypes,
+    sdk::RegisterTypes,      lua_driver::RegisterTypes, resource::RegisterTypes, graphics::RegisterTypes,
+    act::RegisterTypes,      world::RegisterTypes,      combat::RegisterTypes,   lua_api::RegisterTypes,
+    engine::RegisterTypes,
 };
 
 std::atomic<bool> signalled = false;
@@ -79,7 +81,7 @@ void Client::Start(const std::function<void()>& prepare) {
   try {
     SetUpPlatform();
     for (const auto registerTypes : TypeRegistrations) registerTypes(TypeRegistry::Instance());
-    Looks::Add("Dyed", graphics::DyedLook);
+    Looks::Add("Character", graphics::CharacterLook);
     if (prepare) prepare();
     if (!options.firstScene.empty()) BuiltIn::OpenScene(options.firstScene);
   } catch (...) {

@@ -2,10 +2,13 @@
 
 #include <cmath>
 
+#include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
 #include "platform/core/clock.h"
+#include "platform/core/engine_log.h"
 #include "platform/math/quaternion.h"
 #include "platform/render/camera.h"
+#include "platform/render/renderer.h"
 #include "platform/scene/scene_object.h"
 
 using namespace platform;
@@ -21,8 +24,11 @@ Matrix TurnBy(float degrees) {
   return Matrix::Compose({}, Quaternion::AngleAxis(degrees, Vector3::Up), {1, 1, 1});
 }
 
-// A part of a length of time, or nothing if that is no length.
-float ShareOf(float time, float length) { return length > 0 ? time / length : 0; }
+// In degrees. Only the time since the last full turn counts, so it stays exact for days.
+float FirstFlash(const FlowFlash& flash, double time) {
+  if (flash.FlashStrength <= 0 || flash.RoundTime <= 0) return 0;
+  return static_cast<float>(std::fmod(time, flash.RoundTime)) / flash.RoundTime * 360;
+}
 
 // The second flash shines while its window is open.
 struct Window {
@@ -30,9 +36,9 @@ struct Window {
   float angle = 0;
 };
 
-Window SecondFlash(const FlowFlash& flash, float time) {
+Window SecondFlash(const FlowFlash& flash, double time) {
   if (flash.CycleTime <= 0) return {};
-  const float since = std::fmod(time, flash.CycleTime) - flash.StartTime2;
+  const float since = static_cast<float>(std::fmod(time, flash.CycleTime)) - flash.StartTime2;
   if (since < 0 || since >= flash.RoundTime2) return {};
   const float half = flash.RoundTime2 / 2;
   return {true, since < half ? since / flash.RoundTime2 * 720 : (since - half) / flash.RoundTime2 * -720};
@@ -79,13 +85,35 @@ void FlowFlashEffect::SwitchKeywords() {
   }
 }
 
+void FlowFlashEffect::OnCreated() {
+  if (EnginePropUtils::Instance().Platform != RuntimePlatform::WindowsEditor) return;
+  if (flash.UseLayer2) CheckTimes();
+  const Ref<Renderer> renderer = GetOwner().Get<Renderer>();
+  if (!renderer) return;
+  for (const Ref<Material>& material : renderer->GetOwnMaterials()) {
+    if (material && material->HasProperty(Properties::Instance().FlashCubeTex)) materials.push_back(material);
+  }
+  Show(flash);
+}
+
+void FlowFlashEffect::CheckTimes() {
+  constexpr float Tolerance = 0.001f;
+  const float rounds = flash.CycleTime / flash.RoundTime;
+  const auto refuse = [this](std::string_view why) {
+    EngineLog::Error(why);
+    SetEnabled(false);
+  };
+  if (!(std::abs(rounds - std::round(rounds)) < Tolerance)) refuse("Cycle Time必须为Round Time的整数倍！");
+  if (flash.StartTime2 + flash.RoundTime2 > flash.CycleTime)
+    refuse("Start Time 2 + Round Time 2不能大于Cycle Time！");
+}
+
 void FlowFlashEffect::OnFrame() {
   if (!isOn || materials.empty()) return;
-  const float time = static_cast<float>(Clock::GameTime());
-  const bool turns = flash.FlashStrength > 0;
+  const double time = Clock::GameTime();
   const bool hasSecond = flash.UseLayer2 && flash.FlashStrength2 > 0;
   const Window second = hasSecond ? SecondFlash(flash, time) : Window();
-  const Matrix turn = TurnBy(turns ? 360 * ShareOf(time, flash.RoundTime) : 0);
+  const Matrix turn = TurnBy(FirstFlash(flash, time));
   const Matrix secondTurn = hasSecond ? TurnBy(second.angle + AngleOfView()) : Matrix();
   for (const Ref<Material>& material : materials) {
     if (!material) continue;

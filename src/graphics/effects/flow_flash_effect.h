@@ -9,11 +9,11 @@
 
 // What flows and flashes over a material. All times are in seconds.
 struct FlowFlash {
-  platform::Ref<platform::Texture> FlowTex;
+  platform::Ref<platform::Texture> FlowTex = {};
   platform::Color FlowColor = platform::Color::White;
   platform::Vector2 FlowSpeed{0.5f, 0.5f};  // textures per second
 
-  platform::Ref<platform::Texture> FlashCubeTex;
+  platform::Ref<platform::Texture> FlashCubeTex = {};
   platform::Color FlashColor{1, 0.92156863f, 0.015686275f, 1};
   float FlashStrength = 1;  // the flash turns as long as it is above 0
   float RoundTime = 3;      // of a full turn; at 0 it stands still
@@ -27,7 +27,8 @@ struct FlowFlash {
   float RoundTime2 = 1.5f;
 };
 
-// Lets light flow and flash over the materials of clothes and weapons. Their owner says which.
+// Lets light flow and flash over the materials of clothes and weapons. Their owner says which. In the editor
+// it takes those of its own object, so that one sees it on a model that nobody wears.
 class FlowFlashEffect final : public platform::Component {
  public:
   using Materials = std::vector<platform::Ref<platform::Material>>;
@@ -41,6 +42,8 @@ class FlowFlashEffect final : public platform::Component {
   void EnableEffect(bool on);
 
  private:
+  void OnCreated() override;
+  void CheckTimes();
   void OnFrame() override;
   void SwitchKeywords();
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "platform/core/clock.h"
 #include "platform/picture/pictures.h"
 #include "platform/render/render_texture.h"
 #include "platform/render/renderer.h"
@@ -106,6 +107,7 @@ Pass Pass::Of(Camera& camera) {
             .keepsDepth = camera.clear == CameraClear::Nothing,
             .toView = camera.GetProjection() * camera.GetWorldToCamera(),
             .eye = camera.GetTransform().GetPosition(),
+            .time = static_cast<float>(Clock::GameTime()),
             .look = SceneLook::Instance(),
             .draws = {}};
   View view(camera, pass.toView);

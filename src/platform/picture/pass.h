@@ -46,6 +46,7 @@ struct Pass {
   bool hasDepth = true;             // near things hide far ones, whatever the order
   Matrix toView;                    // from the world; in the view x, y and z lie between -w and w
   Vector3 eye;
+  float time = 0;  // the game clock, for what moves by itself
   SceneLook look;
   std::vector<Draw> draws;  // in this order
 };

@@ -16,5 +16,3 @@ const ACTDataEquipParticle* ACTDataEquipment::GetEquipParticleData(int32_t id) c
 const ACTDataEquipFlow* ACTDataEquipment::GetEquipFlowData(int32_t id) const {
   return FindByID(FlowList, id);
 }
-
-ACTDataEquipFlow* ACTDataEquipment::GetEquipFlowData(int32_t id) { return FindByID(FlowList, id); }

@@ -2,8 +2,6 @@
 
 #include <string>
 
-#include "platform/math/color.h"
-#include "platform/math/vector.h"
 #include "proto/actdata/asset_path.h"
 #include "proto/actdata/vectors.h"
 #include "proto/codec/record.h"
@@ -47,10 +45,6 @@ struct ACTDataEquipFlow {
   PROTO_FIELD(15, float, startTime2);
   PROTO_FIELD(16, float, roundTime2);
 
-  // Filled from the vectors by whoever switches the flow on.
-  platform::Vector2 flowSpeed{};
-  platform::Color flowColor = platform::Color::Clear;
-  platform::Color flashColor = platform::Color::Clear, flashColor2 = platform::Color::Clear;
   proto::AssetRef Material{}, SlotGO{}, flowTex{}, flashCubeTex{};
 };
 
@@ -95,7 +89,6 @@ struct ACTDataEquipment final {
   // The first with that `ID`, or null.
   const ACTDataEquipParticle* GetEquipParticleData(int32_t id) const;
   const ACTDataEquipFlow* GetEquipFlowData(int32_t id) const;
-  ACTDataEquipFlow* GetEquipFlowData(int32_t id);
   // For the resource pool.
   std::string GetModelAssetPath() const { return proto::DropResourcesPrefix(PrefabPath); }
 };

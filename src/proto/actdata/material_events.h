@@ -20,15 +20,6 @@ struct ACTMaterialAnimation {
   PROTO_FIELD(18, ACTVector4, EndColorReal);
 
   platform::Color StartColor = platform::Color::Clear, EndColor = platform::Color::Clear;
-  // Filled by whoever plays it, each time.
-  platform::Color StartColorRuntime = platform::Color::Clear, EndColorRuntime = platform::Color::Clear;
-
-  // Without those two.
-  ACTMaterialAnimation Clone() const {
-    ACTMaterialAnimation clone = *this;
-    clone.StartColorRuntime = clone.EndColorRuntime = platform::Color::Clear;
-    return clone;
-  }
 };
 
 // The caster changes its materials.
@@ -38,12 +29,6 @@ struct ACTEventChangeMaterial : proto::EventOfKind<ACTEventChangeMaterial, Event
   PROTO_FIELD(12, std::vector<ACTMaterialAnimation>, MaterialAnimationList);
 
   platform::Vector2 scrollPos;  // an editor's
-
- protected:
-  void BeginAsClone() override {
-    ACTEventBase::BeginAsClone();
-    for (ACTMaterialAnimation& animation : MaterialAnimationList) animation = animation.Clone();
-  }
 };
 
 // The same on the target, when a hit lands.

@@ -8,7 +8,7 @@ class EntityPlayer : public EntityCreature {
  public:
   struct Players {
     platform::Ref<EntityPlayer> Player;
-    platform::Ref<EntityPlayer> ShowPlayer;  // the copy that previews of skills use
+    platform::Ref<EntityCreature> ShowPlayer;  // his copy, on which previews show skills
   };
   static Players& Shared() { return platform::Singleton<Players>(); }
 };

@@ -1,5 +1,6 @@
 #include "combat/data/act_resource.h"
 
+#include "act/actor/pooled_characters_test.h"
 #include "act/system/act_system_driver.h"
 #include "support/game_test.h"
 
@@ -70,6 +71,20 @@ TEST_F(SkillResources, AreThoseForThePlayersQuality) {
   EXPECT_THAT(ACTResource::GetVisualFXResourcePaths(2), ElementsAre("Fx/2_low"));
   driver.CurVisualQuality = 1;  // has no template of its own
   EXPECT_THAT(ACTResource::GetVisualFXResourcePaths(2), IsEmpty());
+}
+
+using LookResources = act::PooledCharactersTest;
+
+// In the quality in which they will be worn.
+TEST_F(LookResources, AreThoseOfAllThatIsWorn) {
+  EXPECT_THAT(ACTResource::GetEquipResourcePaths(1, "61:130,0,0;21:901,0,0;71:701,0,0;81:801,0,0"),
+              ElementsAre("Equipment/Weapon/Sword.prefab", "Equipment/Cloth/GuardCloth.prefab",
+                          "Equipment/Cloth/Cloth.mat", "Equipment/Head/GuardHelmet.prefab",
+                          "Equipment/Cloth/ClothLow.mat", "Equipment/Manteau/Cape.prefab",
+                          "Equipment/Manteau/Cape.mat", "Equipment/Wing/FeatherWingLow.prefab",
+                          "Equipment/Effect/Fireflies.prefab", "Equipment/Guard/Owlet.prefab"));
+  EXPECT_THAT(ACTResource::GetEquipResourcePaths(99, "11:103,0,1;1:12345,0,0"),
+              ElementsAre("Equipment/Weapon/Sword.prefab"));
 }
 }  // namespace
 }  // namespace combat

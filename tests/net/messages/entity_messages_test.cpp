@@ -13,6 +13,7 @@ using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 constexpr uint32_t MonsterType = 5;
 
 const std::string AttachAvatar = "00 03  00 01 6B  00 04  00 08 00 01  00 00 00 09  ";
+const std::string AttachAccount = "00 03  00 01 6B  00 01  00 08 00 01  00 00 00 09";
 const std::string Pose = "01 02 FF  00 00 00 0A  FF FF FF EC  00 00 27 10  ";
 const std::string Monster = "00 05  00 00 00 07  " + Pose;
 const std::string Warehouse = "00 02  00 00 00 09  " + Pose;  // a type that the client does not know
@@ -132,8 +133,9 @@ TEST_F(EntityMessagesTest, LogWhatTheyCannotTake) {
   EXPECT_THAT(HeardOf("00 04  01 2C  00 01  00 06"), ElementsAre(HasSubstr("props:level:6")));
   EXPECT_THAT(TakeLog(), Lines("300==False"));
 
+  Receive(AttachAccount);
   std::string brokenTables = "00 04";
-  for (int i = 0; i < 100; ++i) brokenTables += "  00 09  00 03 7B 31 3D";
+  for (int i = 0; i < 100; ++i) brokenTables += "  00 02  00 03 7B 31 3D";
   Receive(brokenTables);
   EXPECT_THAT(TakeLog(), testing::SizeIs(10)) << "however many a message has";
   heard.clear();

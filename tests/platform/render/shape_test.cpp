@@ -87,9 +87,9 @@ TEST_F(Shapes, OfNodesThatAreLikeATemplateAreShared) {
        R"({"type":"MeshRenderer","fields":{"sharedMaterials":["Tin"],"mesh":"Pin"}}]})"},
       {R"({"like": "Pin", "shape": [], "components": [], "placement": {}})",
        R"({"name":"Pin","placement":{},"components":[]})"},
-      {R"({"like": "Rock", "layer": 4, "children": [{"name": "Moss"}]})",
-       R"({"name":"Rock","layer":4,"children":[)" + top +
-           R"(,{"name":"Moss"}],"components":[)"
+      {R"({"like": "Rock", "layer": 4, "children": [{"name": "Moss", "layer": 5}]})",
+       R"({"name":"Rock","layer":4,"children":[)" + top.substr(0, top.size() - 1) +
+           R"(,"layer":4},{"name":"Moss","layer":5}],"components":[)"
            R"({"type":"MeshRenderer","fields":{"mesh":"Rock",)" +
            plain + "}}]}"},
   };

@@ -13,10 +13,4 @@ TEST(EquipmentTest, FindsTheFirstParticlesAndFlowOfAnID) {
   EXPECT_EQ(weapon.GetEquipFlowData(4), nullptr);
   EXPECT_EQ(ACTDataEquipment().GetEquipParticleData(0), nullptr);
 }
-
-TEST(EquipmentTest, TheColoursOfAFlowStartAtZeroAndNotAsBlack) {
-  const ACTDataEquipFlow flow;
-  EXPECT_THAT((std::array{flow.flowColor, flow.flashColor, flow.flashColor2}),
-              testing::Each(platform::Color::Clear));
-}
 }  // namespace

@@ -83,24 +83,6 @@ TEST_F(EventsTest, ACloneKeepsWhatDoesNotTravel) {
   EXPECT_EQ(clone->Scale, Vector3::One);
 }
 
-TEST_F(EventsTest, TheRunTimeColoursOfACloneAreClear) {
-  ACTEventChangeMaterial onCaster;
-  ACTEventBeHitChangeMaterial onTarget;
-  for (ACTEventChangeMaterial* event : {&onCaster, onTarget.As<ACTEventChangeMaterial>().get()}) {
-    event->MaterialAnimationList.assign(
-        2, {.StartColor = Color::White, .StartColorRuntime = Color::White, .EndColorRuntime = Color::Black});
-
-    const auto clone = event->Clone()->As<ACTEventChangeMaterial>();
-
-    const ACTMaterialAnimation& animation = clone->MaterialAnimationList.at(1);
-    EXPECT_EQ(animation.StartColor, Color::White);
-    EXPECT_EQ(animation.EndColor, Color::Clear);
-    EXPECT_EQ(animation.StartColorRuntime, Color::Clear);
-    EXPECT_EQ(animation.EndColorRuntime, Color::Clear);
-    EXPECT_EQ(event->MaterialAnimationList[1].StartColorRuntime, Color::White);
-  }
-}
-
 TEST_F(EventsTest, AsGoesByTheClassAndNotByTheKind) {
   ACTEventBeHitVisualFX effect;
   effect.EventFXType = EventType::TriggerVisualFX;

@@ -208,7 +208,7 @@ TEST_F(ScriptedEntity, TellsThePlayerFromTheOthers) {
   EXPECT_FALSE(hero->IsPlayer());
 
   EntityPlayer player;
-  EntityPlayer::Shared().Player = EntityPlayer::Shared().ShowPlayer = player;
+  EntityPlayer::Shared() = {.Player = player, .ShowPlayer = player};
   EXPECT_TRUE(player.IsPlayer());
   EXPECT_FALSE(player.IsShowPlayer());
   Run("assert(EntityLuaBase.IsPlayerCanDelActor) EntityLuaBase.IsPlayerCanDelActor = false");

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "combat/equipment/equip_manager.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "foundation/text/number_text.h"
 #include "lua/api/facade/local_player.h"
@@ -97,10 +98,7 @@ std::string GetPropertyNameById(uint16_t id) {
   return property ? (*property)->Name : std::string();
 }
 
-void RefreshEquip() {
-  LocalPlayer();
-  throw NotBuilt("EquipManager.ReloadEquip");
-}
+void RefreshEquip() { LocalPlayer().equipManager->ReloadEquip(); }
 }  // namespace
 
 void AddEntities(FacadeRows& rows) {

@@ -17,7 +17,6 @@ TEST_F(LuaFacadeAssets, WaitForTheirServices) {
       {"PreloadAssetInBackgroundFromBuilder(1)", "PreloadManager.AddBackgroundPreloadPaths"},
       {"ClearPreloadInBackground()", "PreloadManager.ClearPreloadInBackground"},
       {"PreloadSkillAssets(7, done)", "ACTResource.GetSkillResourcePaths"},
-      {"PreloadEquipAssets(1, '2:3', done)", "ACTResource.GetEquipResourcePaths"},
       {"PreloadNeededResourcesEx()", "Main.PreloadNeededResourcesEx"},
       {"SetCanDelayLoading(true)", "DelayedConfig.CanDelayLoading"},
   };

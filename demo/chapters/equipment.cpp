@@ -1,0 +1,255 @@
+// A creature is dressed by the text of its look, and then by another. It changes its clothes three times in
+// one frame and in the midst of a change of material, is struck, rides with its weapons on its back, and
+// hides its wing. Its guard follows it over a hill. At the end all assets are given back.
+
+#include <fmt/ranges.h>
+
+#include "act/system/act_system_driver.h"
+#include "combat/equipment/equip_manager.h"
+#include "config/lookups/global_params_helper.h"
+#include "demo/cast.h"
+#include "demo/chapters.h"
+#include "demo/phone.h"
+#include "demo/stage.h"
+#include "engine/core/constants/entity_config.h"
+#include "engine/core/entity/entity_mgr.h"
+#include "platform/render/mesh_renderer.h"
+#include "resource/pool/object_pool.h"
+#include "world/entity/entity_creature.h"
+#include "world/entity/game_object_pool_manager.h"
+
+namespace demo {
+namespace {
+using namespace platform;
+
+constexpr int32_t Guard = 1, Horse = 4001;
+constexpr Vector3 Camp{0, 0, -4}, BehindTheHill{43, 0, 8}, BeforeTheHill{15, 0, 8};
+
+// A feast dress with a cape, a flaming sword, wings and an owlet.
+constexpr std::string_view FeastLook = "1:110,1,0,7,8,9;61:130,0,0,3,8,0;11:103,1,1;21:901,1,1;81:801,0,0";
+// A mage's dress with two daggers, wings of ice and fireflies.
+constexpr std::string_view MageLook =
+    "1:301,0,0;31:302,0,0;61:0,0,0;11:104,0,0;21:903,0,0;71:701,0,0;81:801,0,0";
+
+// What is in use of the assets.
+struct Stock {
+  bool operator==(const Stock&) const = default;
+
+  std::map<std::string, int32_t> references = ObjectPool::Instance().GetAssetReferenceCountDict();
+  size_t assets = Asset::CountLiving();
+};
+
+// Once nobody needs what has been given back.
+Stock TakeStock(Tour& tour) {
+  tour.Step();
+  ObjectPool::Instance().DeleteZeroReferencedAsset();
+  tour.Step();
+  return {};
+}
+
+std::string Hex(Color color) {
+  const auto byte = [](float channel) { return static_cast<int>(std::lround(channel * 255)); };
+  return fmt::format("{:02x}{:02x}{:02x}", byte(color.r), byte(color.g), byte(color.b));
+}
+
+// The one who is dressed, as the world will have them.
+class Hero {
+ public:
+  explicit Hero(Tour& tour) : tour(tour) {
+    creature.entityType = EntityConfig::Instance().ENTITY_TYPE_NAME_AVATAR;
+    creature.vocation = 1;
+    creature.actor = Take(tour, Guard, Camp, 145);
+    manager.SetOwner(creature);
+  }
+
+  ACTActor& Model() const { return *creature.actor; }
+  ACTEquipController& Equipment() const { return *Model().equipController; }
+
+  // The server says so.
+  void TakeLook(std::string_view facade) {
+    EntityMgr::Instance().SetAttrDelegate(creature, "facade", facade);
+  }
+  void WaitForAssets() {
+    tour.Step();
+    tour.StepUntil("the assets", [] { return !ObjectPool::Instance().IsNeedLoadingAsset(); });
+    tour.Step(10);
+  }
+
+  // All that follows is read from the scene.
+  std::string Cloth() const {
+    const auto skin = Model().boneController->GetHumanBody()->GetOwner().Get<SkinnedMeshRenderer>();
+    const Ref<Material> material = skin->GetSharedMaterial();
+    return fmt::format("{} in {}", skin->mesh->name, material ? material->name : "nothing");
+  }
+  void TellSkins() const {
+    for (const Ref<SkinnedMeshRenderer>& skin : Equipment().GetSkinnedMeshRenderers()) {
+      const Ref<Material> material = skin->GetSharedMaterial();
+      if (!skin->mesh || !material) continue;
+      tour.Tell("  {:8} {} on {} bones, {} dyed in {}, {} and {}", skin->GetOwner().GetName(),
+                skin->mesh->name,
+                std::ranges::count_if(skin->bones, [](const auto& bone) { return bool(bone); }),
+                material->shader->name, Hex(material->GetColor("_ColorR")),
+                Hex(material->GetColor("_ColorG")), Hex(material->GetColor("_ColorB")));
+    }
+  }
+  void TellObjects() const {
+    const ACTEquipController& worn = Equipment();
+    for (const ACTEquipComponent* part : std::initializer_list<const ACTEquipComponent*>{
+             &worn.equipWeapon, &worn.equipWing, &worn.equipEffect, &worn.equipGuard}) {
+      for (const Ref<SceneObject>& object : part->GetObjects()) {
+        const Ref<SceneObject> bone = object->GetParent();
+        tour.Tell("  {:24} {}", object->GetName(), bone ? bone->GetName() : "follows him");
+      }
+    }
+  }
+
+  EntityCreature creature;
+  EquipManager manager;
+
+ private:
+  Tour& tour;
+};
+
+void Dress(Tour& tour, Hero& hero, std::string_view look, std::string_view picture) {
+  tour.Tell("The server says that he wears {}.", look);
+  hero.TakeLook(look);
+  hero.WaitForAssets();
+  hero.TellSkins();
+  hero.TellObjects();
+  tour.TakePicture(picture);
+}
+
+void ChangeInAHurry(Tour& tour, Hero& hero) {
+  for (const char* look : {"1:101,0,0", "1:301,0,0", "1:110,0,0"}) hero.TakeLook(look);
+  hero.WaitForAssets();
+  tour.Tell("He changes his clothes three times in one frame, and wears {}.", hero.Cloth());
+  Tour::Expect("the last choice", hero.Cloth().starts_with("FeastCloth"));
+
+  ACTEventChangeMaterial fire;
+  fire.MaterialID = 1;
+  fire.MaterialAnimationList = {
+      {.ValueName = "_HighLight", .StartValue = 1, .EndValue = 2, .Duration = 0.5f}};
+  hero.Model().materialAnimationController->PlayMaterialAnimation(fire);
+  hero.WaitForAssets();
+  tour.Tell("A spell changes his skin: {}.", hero.Cloth());
+  tour.TakePicture("spell");
+  hero.TakeLook("1:101,0,0");
+  hero.WaitForAssets();
+  hero.Model().materialAnimationController->Reset();
+  tour.Tell("He changes again in its midst, and at its end he wears {}.", hero.Cloth());
+  Tour::Expect("his own material", hero.Cloth() == "GuardCloth in Cloth");
+}
+
+void Strike(Tour& tour, Hero& hero) {
+  const std::vector<float> light = global_params_helper::GetHighLightSetting();
+  const size_t materials = Asset::CountLiving();
+  hero.Equipment().HighLight(light[0], light[1]);
+  tour.Step();
+  tour.TakePicture("blow");
+  tour.Tell("A blow makes him {} times as bright for {} s, and {} materials.", light[1], light[0],
+            Asset::CountLiving() - materials);
+  tour.Step(10);
+}
+void Ride(Tour& tour, Stage& stage, Hero& hero) {
+  const Ref<ACTActor> horse = Take(tour, Horse, Camp, 180);
+  hero.Model().rideController->Mount(horse);
+  tour.StepUntil("his seat", [&] { return StateOf(hero.Model()) == "ride_idle"; });
+  tour.Step(15);
+  tour.Tell("He mounts a horse, and his weapons go to his back:");
+  hero.TellObjects();
+  stage.LookAt(Camp + Vector3::Up * 1.5f, 140, 6, 10);
+  tour.TakePicture("mount");
+  hero.Model().rideController->Dismount();
+  GiveBack(*horse);
+  tour.Step();
+  Tour::Expect("his weapons in his hands", !hero.Equipment().IsPackedUp());
+}
+
+void HideTheWing(Tour& tour, Stage& stage, Hero& hero) {
+  const auto isSeen = [&] {
+    tour.Step(2);
+    return hero.Equipment().equipWing.GetObjects().front()->GetInChildren<Renderer>()->IsVisible();
+  };
+  stage.LookAt(Camp + Vector3::Up, 0, 5, 10);
+  hero.Equipment().SetWingShow(false);
+  hero.Model().SetVisible(false);
+  hero.Model().SetVisible(true);
+  const bool isHidden = !isSeen();
+  hero.Equipment().SetWingShow(true);
+  tour.Tell(
+      "He hides his wings, himself, and shows himself again: his wings stay hidden until he wants them.");
+  Tour::Expect("the wings", isHidden && isSeen());
+}
+
+// The details of the wings, and the material of the cloth.
+void LowerTheQuality(Tour& tour, Hero& hero) {
+  const auto countDetails = [&] {
+    const Ref<SceneObject> wing = hero.Equipment().equipWing.GetObjects().front();
+    return wing->GetAllInChildren<Renderer>().size();
+  };
+  const size_t details = countDetails();
+  const std::string cloth = hero.Cloth();
+  ACTSystemDriver::GetInstance()->CurVisualQuality = 0;
+  hero.Equipment().equipWing.UpdateSettingType();
+  hero.Equipment().equipCloth.ChangeQuality(false);
+  hero.WaitForAssets();
+  tour.Tell("At low quality {} parts of his wings are left of {}, and he wears {} in place of {}.",
+            countDetails(), details, hero.Cloth(), cloth);
+  Tour::Expect("less to see", countDetails() < details && hero.Cloth() != cloth);
+}
+
+void WalkTheOwl(Tour& tour, Stage& stage, Hero& hero) {
+  hero.Model().SetPosition(BehindTheHill);
+  LetPlayerSteer(hero.Model());
+  tour.Step(2);
+  const Ref<SceneObject> owl = hero.Equipment().equipGuard.GetObjects().front();
+  const auto distance = [&] {
+    return Distance(owl->GetTransform().GetPosition(), hero.Model().GetPosition());
+  };
+  float farthest = 0, top = 0;
+  bool isSeen = false;
+  RunTo(tour, hero.Model(), BeforeTheHill, 5, [&] {
+    farthest = std::max(farthest, distance());
+    top = std::max(top, owl->GetTransform().GetPosition().y);
+    const Vector3 place = hero.Model().GetPosition();
+    if (isSeen || place.x > 30) return;
+    isSeen = true;
+    stage.LookAt(place + Vector3{1.5f, 1, 0}, 20, 8, 10);
+    tour.TakePicture("hill");
+  });
+  tour.Tell("He runs over a hill of {:.1f} m, and his owlet is never more than {:.1f} m away.", top,
+            farthest);
+  Tour::Expect("a faithful owlet", top > 3 && farthest < 3.3f);
+}
+}  // namespace
+
+void PlayEquipment(Tour& tour) {
+  tour.ShowOnly({"no plain line"});
+  Phone phone(tour);
+  phone.Start();
+  phone.BootPastTheBar();
+  Stage stage(tour);
+  stage.LoadScene("Scenes/1000/1000_p/1000.engine");
+  stage.Load(Thing{"Scenes/1000/1000_p/1000.prefab"}.Facing(0));
+  const Stock before = TakeStock(tour);
+  {
+    Hero hero(tour);
+    stage.LookAt(Camp + Vector3::Up, 0, 5, 10);
+    hero.Equipment().PackUpWeapon(false);
+    Dress(tour, hero, FeastLook, "feast");
+    Dress(tour, hero, MageLook, "mage");
+    ChangeInAHurry(tour, hero);
+    Strike(tour, hero);
+    Ride(tour, stage, hero);
+    HideTheWing(tour, stage, hero);
+    LowerTheQuality(tour, hero);
+    WalkTheOwl(tour, stage, hero);
+    hero.manager.Release();
+    GiveBack(hero.Model());
+  }
+  GameObjectPoolManager::GetInstance().Clear();
+  const Stock after = TakeStock(tour);
+  tour.Tell("He is gone. {} assets are in use, as before.", after.references.size());
+  Tour::Expect("all assets back", after == before);
+}
+}  // namespace demo

@@ -1,0 +1,90 @@
+#include "graphics/effects/character_look.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <utility>
+
+using namespace platform;
+
+namespace graphics {
+namespace {
+// Between the corners of a triangle a colour is not quite exact.
+bool IsNearly(Color color, Color pure) {
+  constexpr float Tolerance = 0.01f;
+  const Color apart = color - pure;
+  return std::max({std::abs(apart.r), std::abs(apart.g), std::abs(apart.b)}) < Tolerance;
+}
+
+Look Dyed(Look surface, const ShaderValues& values) {
+  struct Dye {
+    Color pure, tint;
+  };
+  const std::array<Dye, 3> dyes = {{{{1, 0, 0}, values.GetColor("_ColorR")},
+                                    {{0, 1, 0}, values.GetColor("_ColorG")},
+                                    {{0, 0, 1}, values.GetColor("_ColorB")}}};
+  return [surface = std::move(surface), dyes](Vertex at) {
+    const auto* dye =
+        std::ranges::find_if(dyes, [&](const Dye& one) { return IsNearly(at.color, one.pure); });
+    if (dye != dyes.end()) at.color = dye->tint;
+    return surface(at);
+  };
+}
+
+Look Brighter(Look surface, float highLight) {
+  return [surface = std::move(surface), highLight](const Vertex& at) {
+    const auto [r, g, b, a] = surface(at);
+    return Color{r * highLight, g * highLight, b * highLight, a};
+  };
+}
+
+Look WithLight(Look surface, Look light) {
+  return [surface = std::move(surface), light = std::move(light)](const Vertex& at) {
+    const Color own = surface(at), more = light(at);
+    return Color{own.r + more.r, own.g + more.g, own.b + more.b, own.a};
+  };
+}
+
+// Models have no texture points. So the place in the object tells what lies there of the texture, which
+// covers a metre.
+Look Flow(const Draw& draw, const Pass& pass) {
+  const ShaderValues& values = draw.values;
+  const Vector2 speed{values.GetFloat("_FlowSpeedX"), values.GetFloat("_FlowSpeedY")};
+  Draw flow;
+  flow.values.SetTexture("_MainTex", values.GetTexture("_FlowTex"));
+  flow.values.SetTextureOffset("_MainTex", speed * pass.time);
+  flow.values.SetColor("_Color", values.GetColor("_FlowColor"));
+  return [texture = Looks::Plain(flow, pass), fromWorld = Inverse(draw.toWorld)](const Vertex& at) {
+    const auto [x, y, z] = fromWorld.TransformPoint(at.position);
+    return texture({.position = {}, .normal = {}, .texturePoint = {x + z, y}});
+  };
+}
+
+// A gleam where the surface, turned by the matrix, faces ahead.
+Look Flash(Color color, float strength, const Matrix& turn) {
+  return [light = color * strength, turn](const Vertex& at) {
+    constexpr float Sharpness = 8;
+    const float facing = turn.TransformDirection(Unit(at.normal)).z;
+    return light * std::pow(std::max(0.0f, facing), Sharpness);
+  };
+}
+}  // namespace
+
+Look CharacterLook(const Draw& draw, const Pass& pass) {
+  const ShaderValues& values = draw.values;
+  const bool flashesTwice = draw.keywords.IsOn("_FLOW_FLASH2_ON");
+  const bool flashes = flashesTwice || draw.keywords.IsOn("_FLOW_FLASH_ON");
+  const bool flows = flashes || draw.keywords.IsOn("EMISSIVE_FLOW_ON");
+  const auto flash = [&](std::string_view color, std::string_view strength, std::string_view turn) {
+    return Flash(values.GetColor(color), values.GetFloat(strength), values.GetMatrix(turn));
+  };
+
+  Look look = Looks::Lit(draw, pass);
+  if (values.IsStored("_ColorR")) look = Dyed(look, values);
+  if (values.GetFloat("_HighLight") != 1) look = Brighter(look, values.GetFloat("_HighLight"));
+  if (flows && values.GetTexture("_FlowTex")) look = WithLight(look, Flow(draw, pass));
+  if (flashes) look = WithLight(look, flash("_FlashColor", "_FlashStrength", "_FlashNormalRotM"));
+  if (flashesTwice) look = WithLight(look, flash("_FlashColor2", "_FlashStrength2", "_FlashNormalRotM2"));
+  return look;
+}
+}  // namespace graphics
