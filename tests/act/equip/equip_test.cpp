@@ -94,10 +94,6 @@ EquipTest::EquipTest() {
   MakeRecord(9130, 130).MeshPath = "Assets/Resources/Equipment/Cloth/GuardCloth.prefab";
   MakeRecord(9701, 701).PrefabPath = "Assets/Resources/Equipment/Wing/IceWing.prefab";
   MakeRecord(9801, 801).PrefabPath = "Assets/Resources/Equipment/Wing/BatWing.prefab";
-  for (const int32_t record : {Guard, Caller}) {
-    const Ref<Object> model = Get(ACTSystemAdapter::GetActorModelPath(record));
-    model.As<SceneObject>()->SetLayer(ACTLayerUtils::Instance().Actor, true);
-  }
 }
 
 void EquipTest::WearAllOnce() {

@@ -10,11 +10,22 @@ using testing::ElementsAre, testing::IsEmpty;
 
 class Flows : public EquipTest {
  protected:
-  // A cloth with the flow of the sword.
+  // A cloth and a sword with the same flow.
   Flows() {
-    std::vector<ACTDataEquipFlow>& flows = MakeRecord(9103, 103).FlowList;
-    flows[0].flashCubeTexPath = flows[0].flowTexPath;
-    MakeRecord(9110, 110).FlowList = flows;
+    ACTDataEquipFlow flow = MakeRecord(9103, 103).FlowList[0];
+    flow.flashCubeTexPath = flow.flowTexPath;
+    flow.flowColorReal = {0.1f, 0.2f, 0.3f, 0.4f};
+    flow.flashColorReal = {0.5f, 0.6f, 0.7f, 0.8f};
+    flow.flashColor2Real = {0.9f, 0.8f, 0.7f, 0.6f};
+    flow.flowSpeedReal = {2, 3};
+    flow.flashStrength = 4;
+    flow.roundTime = 5;
+    flow.flashStrength2 = 6;
+    flow.cycleTime = 7;
+    flow.startTime2 = 8;
+    flow.roundTime2 = 9;
+    flow.useLayer2 = true;
+    MakeRecord(9103, 103).FlowList = MakeRecord(9110, 110).FlowList = {flow};
   }
 
   Ref<FlowFlashEffect> Find(const char* piece) const {
@@ -36,12 +47,14 @@ TEST_F(Flows, ShowWhatTheirRecordSays) {
     const Ref<FlowFlashEffect> effect = Find(piece);
     ASSERT_TRUE(effect && effect->IsEffectOn());
     const FlowFlash& flash = effect->GetFlash();
-    EXPECT_THAT(flash.FlowColor, test::IsNear(Color{1, 0.6f, 0.2f, 1}));
-    EXPECT_THAT(flash.FlashColor, test::IsNear(Color{1, 1, 0.8f, 1}));
-    EXPECT_THAT(flash.FlowSpeed, test::IsNear(Vector2{0, 0.5f}));
-    EXPECT_EQ(flash.FlashStrength, 1.5f);
-    EXPECT_EQ(flash.RoundTime, 0.6f);
-    EXPECT_EQ(flash.CycleTime, 3);
+    EXPECT_THAT(flash.FlowColor, test::IsNear(Color{0.1f, 0.2f, 0.3f, 0.4f}));
+    EXPECT_THAT(flash.FlashColor, test::IsNear(Color{0.5f, 0.6f, 0.7f, 0.8f}));
+    EXPECT_THAT(flash.FlashColor2, test::IsNear(Color{0.9f, 0.8f, 0.7f, 0.6f}));
+    EXPECT_THAT(flash.FlowSpeed, test::IsNear(Vector2{2, 3}));
+    EXPECT_THAT((std::vector{flash.FlashStrength, flash.RoundTime, flash.FlashStrength2, flash.CycleTime,
+                             flash.StartTime2, flash.RoundTime2}),
+                ElementsAre(4, 5, 6, 7, 8, 9));
+    EXPECT_TRUE(flash.UseLayer2);
     EXPECT_TRUE(flash.FlowTex);
     EXPECT_FALSE(flash.FlashCubeTex) << "it is flat";
     const Ref<Material> material = effect->GetOwner().Get<Renderer>()->GetSharedMaterial();
@@ -67,15 +80,7 @@ TEST_F(Flows, AreSeenWhileTheirSwitchIsOn) {
 
 class Trails : public EquipTest {
  protected:
-  // The first has its trail on a child, the second on itself.
   Trails() {
-    const auto tag = [](const char* path, int32_t number) -> SceneObject& {
-      const Ref<SceneObject> model = Get(path).As<SceneObject>();
-      model->Add<ACTTagWeapon>()->WeaponID = number;
-      return *model;
-    };
-    tag("Equipment/Weapon/EmberDagger.prefab", 1);
-    tag("Equipment/Weapon/FrostDagger.prefab", 2).Add<TrailRenderer>()->emits = false;
     hero->equipController->AddEquip(104, 0, 0);
     Finish();
   }

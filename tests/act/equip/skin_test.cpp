@@ -1,7 +1,6 @@
 #include "act/equip/equip_test.h"
 #include "act/system/act_system_driver.h"
 #include "platform/core/clock.h"
-#include "resource/shaders/shader_runtime.h"
 #include "support/allocations.h"
 #include "support/near.h"
 
@@ -136,20 +135,15 @@ TEST_F(Skins, ChangeOnlyWhereTheRightMeshIs) {
     std::string isChanged;
     for (const Ref<Renderer>& renderer : hero->GetOwner().GetAllInChildren<Renderer>()) {
       const Ref<Material> material = renderer->GetSharedMaterial();
-      if (material && material->name == "Glow") isChanged += renderer->GetOwner().GetName();
+      if (material && material->name == "Glow" && material->shader->name == "Player")
+        isChanged += renderer->GetOwner().GetName();
     }
     EXPECT_EQ(isChanged, changed);
     hero->materialAnimationController->Reset();
   }
 }
 
-// Knows a shader of that kind for all others.
-struct Shelters final : IShaderLoader {
-  Ref<Shader> Find(std::string_view name) override { return Shader::Create(name, {}); }
-};
-
 TEST_F(Skins, ShowThroughWhatHidesThem) {
-  ShaderRuntime::Instance().loader = std::make_unique<Shelters>();
   const auto shader = [&] {
     Finish();
     return Body().GetSharedMaterial()->shader->name;
