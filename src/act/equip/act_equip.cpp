@@ -144,12 +144,12 @@ void ACTEquip::Tell(const Action<>& callback) const {
 
 // Until the piece has come, the number is enough.
 void ACTEquip::PutOnParticle(int32_t particleID) {
-  const ACTDataEquipParticle* set = record->GetEquipParticleData(particleID);
-  if (kind.hasParticles && !set && particleID != 0)
-    return ACTLogger::Error(
-        fmt::format("equipID Error (装备ID{}的粒子ID{}不存在)：", record->ID, particleID));
   choice.particleID = particleID;
   if (!kind.hasParticles || !isWorn) return;
+  const ACTDataEquipParticle* set = record->GetEquipParticleData(particleID);
+  if (!set && particleID != 0)
+    return ACTLogger::Error(
+        fmt::format("equipID Error (装备ID{}的粒子ID{}不存在)：", record->ID, particleID));
   particles.Clear();
   StripParticles();
   const Paths paths = set ? GetParticlePaths(*set) : Paths();
@@ -160,7 +160,7 @@ bool ACTEquip::FitParticles(const Paths&, const Objects& assets) {
   const ACTDataEquipParticle* set = record ? record->GetEquipParticleData(choice.particleID) : nullptr;
   if (!actor.IsAlive() || !set) return false;
   WearParticles(*set, assets);
-  if (particles.WasCleared()) StripParticles();
+  if (particles.WasCleared()) StripParticles();  // by the hooks of one
   return true;
 }
 

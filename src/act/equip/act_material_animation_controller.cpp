@@ -49,6 +49,7 @@ ACTMaterialAnim* ACTMaterialAnimationController::FindPart(const ACTActorMaterial
   if (!renderer) return nullptr;
   const auto known = std::ranges::find(anims, renderer, &ACTMaterialAnim::GetRenderer);
   if (known != anims.end()) return known->get();
+  std::erase_if(anims, [](const auto& anim) { return !anim->GetRenderer(); });  // those of former weapons
   return anims.emplace_back(std::make_unique<ACTMaterialAnim>(*renderer)).get();
 }
 

@@ -26,33 +26,13 @@ struct Meddler final : Component {
   static inline std::function<void()> react;
 };
 
-// Answers inside the call, or whenever it is told to.
+// Answers when it is told to or, once it is prepared, inside the call.
 class Wardrobe final : public ACTRuntimeLoader {
  public:
-  void GetObjects(Paths& paths, const ACT_VOID_OBJS<Object>& callback) override {
-    const bool isReady = !ready.empty();
-    const auto wait = [this, isReady, paths, callback](std::vector<Ref<Object>> assets) {
-      if (!isReady) waiting.push_back({paths, assets, callback});
-    };
-    ACTRuntimeLoader::GetObjects(paths, ACT_VOID_OBJS<Object>::Of(Ref<const Object>(*this), wait));
-    if (!isReady) return;
-    std::vector<Ref<Object>> assets;
-    for (const std::string& path : paths) assets.push_back(ready[path]);
-    Answer{paths, assets, callback}.Give();
-  }
-  void AnswerOne() {
-    const auto place = waiting.begin() + Below(waiting.size());
-    const Answer answer = std::move(*place);
-    waiting.erase(place);
-    if (answer.callback) return answer.Give();
-    ReleaseAssets(answer.paths);
-  }
-
-  // From now on it answers inside the call.
   void Prepare() {
     Paths paths;
     for (const std::string& path : ObjectPool::Instance().GetAssetPaths())
-      if (path.find("Equipment/") != path.npos || path.find(".mat") != path.npos) paths.push_back(path);
+      if (path.find("Equipment/") != path.npos || path.ends_with(".mat")) paths.push_back(path);
     const auto keep = [this, paths](const std::vector<Ref<Object>>& assets) {
       for (size_t i = 0; i < paths.size(); ++i) ready[paths[i]] = assets[i];
     };
@@ -63,23 +43,43 @@ class Wardrobe final : public ACTRuntimeLoader {
     for (const auto& [path, _] : std::exchange(ready, {})) ReleaseAsset(path);
   }
 
-  struct Answer {
-    void Give() const {
-      for (const Ref<Object>& asset : assets) {
-        const Ref<SceneObject> model = asset.As<SceneObject>();
-        if (model && !model->Get<Meddler>()) model->Add<Meddler>();
-      }
-      callback(assets);
-    }
+  void GetObjects(Paths& paths, const ACT_VOID_OBJS<Object>& callback) override {
+    const bool isReady = !ready.empty();
+    const auto wait = [this, isReady, paths, callback](const std::vector<Ref<Object>>& assets) {
+      if (!isReady) waiting.push_back({paths, assets, callback});
+    };
+    ACTRuntimeLoader::GetObjects(paths, ACT_VOID_OBJS<Object>::Of(Ref<const Object>(*this), wait));
+    if (!isReady) return;
+    std::vector<Ref<Object>> assets;
+    for (const std::string& path : paths) assets.push_back(ready[path]);
+    Give({paths, assets, callback});
+  }
+  bool HasAnswers() const { return !waiting.empty(); }
+  void GiveOne() {
+    const auto place = waiting.begin() + Below(waiting.size());
+    const Answer answer = std::move(*place);
+    waiting.erase(place);
+    Give(answer);
+  }
 
+ private:
+  struct Answer {
     Paths paths;
     std::vector<Ref<Object>> assets;
     ACT_VOID_OBJS<Object> callback;
   };
-  std::vector<Answer> waiting;
 
- private:
+  void Give(const Answer& answer) {
+    if (!answer.callback) return ReleaseAssets(answer.paths);
+    for (const Ref<Object>& asset : answer.assets) {
+      const Ref<SceneObject> model = asset.As<SceneObject>();
+      if (model && !model->Get<Meddler>()) model->Add<Meddler>();
+    }
+    answer.callback(answer.assets);
+  }
+
   std::map<std::string, Ref<Object>> ready;
+  std::vector<Answer> waiting;
 };
 
 bool IsExpected(std::string_view line) {
@@ -254,7 +254,8 @@ void RandomDressing::ChangeLook(ACTActor& actor) {
     case 3: return all.SetEquipFlowShow(wish.flows = isOn);
     case 4: return actor.SetVisible(wish.isVisible = isOn);
     case 5:
-      if (Meddler::atWork == 0) all.PackUpWeapon(wish.isPackedUp = isOn);  // it has no place yet
+      // A weapon that is being put on has its place already.
+      if (Meddler::atWork == 0) all.PackUpWeapon(wish.isPackedUp = isOn);
       return;
     case 6: return all.HighLight(0.5f, 3);
     case 7: return actor.GetOwner().SetActive(isOn);
@@ -289,7 +290,7 @@ std::vector<std::string> RandomDressing::ClothesOf(const ACTActor& actor) {
 void RandomDressing::Deliver() {
   do {
     Finish();
-    while (!wardrobe.waiting.empty()) wardrobe.AnswerOne();
+    while (wardrobe.HasAnswers()) wardrobe.GiveOne();
   } while (Pool().IsNeedLoadingAsset());
 }
 
@@ -301,7 +302,7 @@ void RandomDressing::Play(bool isQuick) {
     for (int change = 0; change < 4; ++change) RunLogged("a deed", [&] { ChangeSomething(); });
     Settle();
     Step();
-    while (!wardrobe.waiting.empty() && OneIn(2)) wardrobe.AnswerOne();
+    while (wardrobe.HasAnswers() && OneIn(2)) wardrobe.GiveOne();
   }
   isOver = true;
   Deliver();
