@@ -7,8 +7,7 @@ namespace act {
 namespace {
 using namespace platform;
 using test::Lines;
-using testing::AllOf, testing::Contains, testing::HasSubstr, testing::IsEmpty, testing::Not,
-    testing::StartsWith;
+using testing::AllOf, testing::Contains, testing::HasSubstr, testing::Not, testing::StartsWith;
 
 using Dressing = EquipTest;
 
@@ -119,81 +118,49 @@ TEST_F(Dressing, FitsModelsThatDifferFromIts) {
   EXPECT_THAT(TakeLog(), Lines("中没有找到:FeastCloth"));
 }
 
-constexpr const char* Nowhere = "Assets/Resources/Nowhere.prefab";
-constexpr const char* Paint = "Assets/Resources/Characters/Glow.mat";
-constexpr const char* Sword = "Assets/Resources/Equipment/Weapon/Sword.prefab";
+using Record = ACTDataEquipment;
+using Text = foundation::NullableText;
+
+constexpr auto Mesh = [](Record& record) -> Text& { return record.MeshPath; };
+constexpr auto Paint = [](Record& record) -> Text& { return record.MaterialPath; };
+constexpr auto Prefab = [](Record& record) -> Text& { return record.PrefabPath; };
+constexpr auto Slot = [](Record& record) -> Text& { return record.Slot; };
+constexpr auto Particles = [](Record& record) -> Text& {
+  return record.ParticleList[0].PrefabList[0].PrefabPath;
+};
+constexpr auto Flow = [](Record& record) -> Text& { return record.FlowList[0].MaterialPath; };
 
 // A record with one fault costs one line, beside that of the pool for an asset that it doesn't know.
 TEST_F(Dressing, GoesOnWithoutWhatIsWrong) {
-  using Record = ACTDataEquipment;
+  constexpr const char* Nowhere = "Assets/Resources/Nowhere.prefab";
+  constexpr const char* Glow = "Assets/Resources/Characters/Glow.mat";
+  constexpr const char* Sword = "Assets/Resources/Equipment/Weapon/Sword.prefab";
   const struct {
-    const char* what;
     int32_t like;
-    void (*spoil)(Record& record);
+    Text& (*text)(Record& record);
+    const char* wrong;
     std::vector<const char*> lines;
     const char* look = nullptr;  // null if it is not worn
   } cases[] = {
-      {"no mesh",
-       110,
-       [](Record& record) { record.MeshPath = Nowhere; },
-       {"Nowhere", "装备加载出错 9000 MeshPath:Nowhere.prefab"}},
-      {"a mesh that is a material",
-       110,
-       [](Record& record) { record.MeshPath = Paint; },
-       {"装备加载出错 9000 MeshPath:"}},
-      {"a mesh of another name",
-       110,
-       [](Record& record) { record.MeshPath = Sword; },
-       {"Sword.prefab 中没有找到:Sword"}},
-      {"no material",
-       110,
-       [](Record& record) { record.MaterialPath = Nowhere; },
-       {"Nowhere", "装备加载出错 9000 MaterialPath:Nowhere.prefab"}},
-      {"a material that is a mesh",
-       110,
-       [](Record& record) { record.MaterialPath = Sword; },
-       {"装备加载出错 9000 MaterialPath:"}},
-      {"an empty path",
-       110,
-       [](Record& record) { record.MaterialPath = nullptr; },
-       {"ACTDataEquipment Data error:9000"}},
-      {"no object",
-       103,
-       [](Record& record) { record.PrefabPath = Nowhere; },
-       {"Nowhere", "装备加载出错 9000 PrefabPath:Nowhere.prefab"}},
-      {"half of a pair",
-       104,
-       [](Record& record) { record.PrefabPath = Paint; },
-       {"装备加载出错 9000 PrefabPath:"},
-       "FrostDagger(Clone)"},
-      {"no place for a weapon", 103, [](Record& record) { record.Slot = ""; }, {"WeaponData Error in 9000"}},
-      {"particles that are none",
-       103,
-       [](Record& record) { record.ParticleList[0].PrefabList[0].PrefabPath = Paint; },
-       {"装备加载出错 9000 PrefabPath:"},
-       "Sword(Clone)"},
-      {"other particles and flows",
-       103,
-       [](Record& record) { record.ParticleList[0].ID = record.FlowList[0].ID = 2; },
-       {"装备ID9000的粒子ID1不存在", "装备ID9000的流光ID1不存在"},
-       "Sword(Clone)"},
-      {"a flow without a material",
-       103,
-       [](Record& record) { record.FlowList[0].MaterialPath = ""; },
-       {"ACTDataEquipFlow Data error:1"},
-       "Sword(Clone)"},
-      {"a flow that is none",
-       103,
-       [](Record& record) { record.FlowList[0].MaterialPath = Sword; },
-       {"装备流光加载出错，装备9000 流光1 MaterialPath:"},
-       "Sword(Clone)"},
-      {"a bone that the model lacks", 701, [](Record& record) { record.Slot = "tail"; }, {}},
+      {110, Mesh, Nowhere, {"Nowhere", "装备加载出错 9000 MeshPath:Nowhere.prefab"}},
+      {110, Mesh, Glow, {"装备加载出错 9000 MeshPath:"}},
+      {110, Mesh, Sword, {"Sword.prefab 中没有找到:Sword"}},
+      {110, Mesh, "", {"ACTDataEquipment Data error:9000"}},
+      {110, Paint, Nowhere, {"Nowhere", "装备加载出错 9000 MaterialPath:Nowhere.prefab"}},
+      {110, Paint, Sword, {"装备加载出错 9000 MaterialPath:"}},
+      {103, Prefab, Nowhere, {"Nowhere", "装备加载出错 9000 PrefabPath:Nowhere.prefab"}},
+      {104, Prefab, Glow, {"装备加载出错 9000 PrefabPath:"}, "FrostDagger(Clone)"},
+      {103, Slot, "", {"WeaponData Error in 9000"}},
+      {103, Particles, Glow, {"装备加载出错 9000 PrefabPath:"}, "Sword(Clone)"},
+      {103, Flow, "", {"ACTDataEquipFlow Data error:1"}, "Sword(Clone)"},
+      {103, Flow, Sword, {"装备流光加载出错，装备9000 流光1 MaterialPath:"}, "Sword(Clone)"},
+      {701, Slot, "tail", {}},  // not every model has all bones
   };
   const Ref<ACTActor> hero = Load(Guard);
   ACTEquipController& all = *hero->equipController;
-  for (const auto& [what, like, spoil, lines, look] : cases) {
-    SCOPED_TRACE(what);
-    spoil(MakeRecord(9000, like));
+  for (const auto& [like, text, wrong, lines, look] : cases) {
+    SCOPED_TRACE(testing::PrintToString(lines));
+    text(MakeRecord(9000, like)) = wrong;
     all.AddEquip(102, 0, 0);
     Finish();
     const std::vector<std::string> before = LookAt(*hero);
@@ -222,11 +189,14 @@ TEST_F(Dressing, TakesTheDefaultForAnUnknownRecord) {
   EXPECT_THAT(TakeLog(),
               Lines("equipID Error (装备模型ID不存在)：9999", "default equipID Error (装备模型ID不存在)：0",
                     "equipID Error (装备模型ID不存在)：9999"));
-  // One of another kind is worn all the same.
-  hero->equipController->equipHair.PutOn({.equipID = 102});
+
+  // One of another kind is worn all the same, and without particles and flows that it lacks.
+  for (int i = 0; i < 2; ++i)
+    hero->equipController->equipDeputyWeapon.PutOn({.equipID = 901, .particleID = 7, .flowID = 7});
   Finish();
-  EXPECT_THAT(LookAt(*hero), Contains(StartsWith("head: GuardHelmet")));
-  EXPECT_THAT(TakeLog(), Lines("equipID is not a Hair:102"));
+  EXPECT_THAT(LookAt(*hero), Contains(HasSubstr("FeatherWing(Clone): ")));
+  EXPECT_THAT(TakeLog(),
+              Lines("equipID is not a Weapon:901", "装备ID901的粒子ID7不存在", "装备ID901的流光ID7不存在"));
 }
 }  // namespace
 }  // namespace act

@@ -155,8 +155,8 @@ TEST_F(AssetSlotTest, AnswersMayComeInsideTheCall) {
     std::string_view notes;
     std::string_view held;
   } cases[] = {
-      {"AB", "AaBb", "B"},    {"!AA", "AAaa", "A"}, {"^A", "ADad", "D"},
-      {"A^B", "AaBDbd", "D"}, {"~A", "AaDd", "D"},  {"A%B", "AaB", ""},  {"#A", "A", ""}, {"#^A", "ADd", "D"},
+      {"AB", "AaBb", "B"}, {"!AA", "AAaa", "A"}, {"^A", "ADad", "D"}, {"A^B", "AaBDbd", "D"},
+      {"~A", "AaDd", "D"}, {"A%B", "AaB", ""},   {"#A", "A", ""},     {"#^A", "ADd", "D"},
   };
   for (const Loads loads : {Loads::OneAtATime, Loads::SideBySide}) {
     for (const auto& [steps, notes, held] : cases) {
