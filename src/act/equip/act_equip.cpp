@@ -15,10 +15,6 @@
 using namespace platform;
 
 namespace {
-struct TintNames : foundation::Names<TintNames> {
-  const std::string r = Text(240), g = Text(241), b = Text(242);
-};
-
 // For all characters, whoever they are.
 bool MustHideFx() {
   const ACTActor::Switches& switches = ACTActor::Shared();
@@ -42,9 +38,7 @@ void ACTEquip::PutOn(EquipChoice next) {
   const bool isSame =
       found == record && next.flowID == choice.flowID && next.isNormalQuality == choice.isNormalQuality;
   if (!isSame) return Replace(found, next);
-  for (const auto tint : {&EquipChoice::Tints::r, &EquipChoice::Tints::g, &EquipChoice::Tints::b}) {
-    if (!(next.tints.*tint).empty()) choice.tints.*tint = next.tints.*tint;
-  }
+  choice.tints = next.tints;
   Paint(choice.tints);
   if (next.particleID != choice.particleID) PutOnParticle(next.particleID);
 }
@@ -85,26 +79,15 @@ void ACTEquip::TakeOff(int32_t equipID) {
 }
 
 void ACTEquip::ChangeParticle(int32_t particleID) {
-  if (!record || particleID == choice.particleID) return;
-  EquipChoice next = choice;
-  next.particleID = particleID;
-  next.isNormalQuality = true;
-  PutOn(std::move(next));
+  if (particleID != choice.particleID) PutOn({choice.equipID, particleID, choice.flowID, true, choice.tints});
 }
 
 void ACTEquip::ChangeFlow(int32_t flowID) {
-  if (!record || flowID == choice.flowID) return;
-  EquipChoice next = choice;
-  next.flowID = flowID;
-  next.isNormalQuality = true;
-  PutOn(std::move(next));
+  if (flowID != choice.flowID) PutOn({choice.equipID, choice.particleID, flowID, true, choice.tints});
 }
 
 void ACTEquip::ChangeQuality(bool isNormalQuality) {
-  if (!record || isNormalQuality == choice.isNormalQuality) return;
-  EquipChoice next = choice;
-  next.isNormalQuality = isNormalQuality;
-  PutOn(std::move(next));
+  PutOn({choice.equipID, choice.particleID, choice.flowID, isNormalQuality, choice.tints});
 }
 
 void ACTEquip::Show(bool isShow) {
@@ -173,20 +156,6 @@ void ACTEquip::PutOnFlow() {
   if (const ACTDataEquipFlow* data = record->GetEquipFlowData(choice.flowID)) return WearFlow(*data);
   ACTLogger::Error(fmt::format("equipID Error (装备ID{}的流光ID{}不存在)：", record->ID, choice.flowID));
   OnFlowWorn();  // for those who wait for it
-}
-
-void ACTEquip::SetColor(Material& material, const EquipChoice::Tints& tints) {
-  const TintNames& names = TintNames::Instance();
-  if (!material.HasProperty(names.r)) return;
-  const auto set = [&](const std::string& name, const std::string& tint) {
-    if (tint.empty()) return;
-    Color color;
-    Color::Parse("#" + tint, color);
-    material.SetColor(name, color);
-  };
-  set(names.r, tints.r);
-  set(names.g, tints.g);
-  set(names.b, tints.b);
 }
 
 Ref<SceneObject> ACTEquip::Hang(const Ref<Object>& asset, std::string_view path, SceneObject& on) const {

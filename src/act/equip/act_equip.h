@@ -17,8 +17,8 @@ class ACTActor;
 
 // What somebody wears in one place.
 struct EquipChoice {
-  // Six hexadecimal digits each, for what is painted in pure red, green and blue. An empty one leaves that as
-  // it is.
+  // Six hexadecimal digits each, for what is painted in pure red, green and blue. An empty one leaves that to
+  // the material.
   struct Tints {
     std::string r, g, b;
   };
@@ -110,7 +110,6 @@ class ACTEquip : public platform::Object {
 
   // Other colours on what is worn.
   virtual void Paint(const EquipChoice::Tints& /*tints*/) {}
-  static void SetColor(platform::Material& material, const EquipChoice::Tints& tints);
 
   // A new object of a template, as a part of that one: on its layer, and without effects where nobody may see
   // them. Null, after a line in the log, if the asset is no template.

@@ -12,12 +12,13 @@ constexpr ACTEquip::Kind GuardKind = {.name = "Guard", .types = {ACTEquipmentTyp
 
 ACTEquipGuard::ACTEquipGuard(ACTActor& actor) : ACTEquipComponent(actor, GuardKind) {}
 
-// Where the character stands.
+// Where the character stands, and turned like it.
 Ref<SceneObject> ACTEquipGuard::MakeObject(size_t, const Ref<Object>& asset, std::string_view path) {
   const Ref<SceneObject> guard = Hang(asset, path, actor.GetOwner());
   if (!guard) return nullptr;
   guard->SetParent(nullptr, Keep::Local);
   guard->GetTransform().SetPosition(actor.GetBody().GetPosition());
+  guard->GetTransform().SetRotation(actor.GetBody().GetRotation());
   guard->Persist();
   RefreshSortOrder(*guard);
   dis = UsualDistance;

@@ -10,12 +10,17 @@
 #include "act/system/act_logger.h"
 #include "act/system/act_system_tools.h"
 #include "platform/render/mesh_renderer.h"
+#include "platform/types/type_registry.h"
 #include "resource/shaders/shader_runtime_loader.h"
 
 using namespace platform;
 using Loads = AssetSlot::Loads;
 
 namespace {
+struct TintNames : foundation::Names<TintNames> {
+  const std::string r = Text(240), g = Text(241), b = Text(242);
+};
+
 Ref<Transform> FindSlot(const ACTBoneController& bones, const ACTDataEquipment& data) {
   return bones.GetBoneByName(data.Slot);
 }
@@ -57,11 +62,20 @@ AssetSlot::Paths MeshEquip::GetPaths(const ACTDataEquipment& data, const EquipCh
   return std::ranges::count(paths, "") == 0 ? paths : Paths();
 }
 
+Ref<Component> MeshEquip::GetCopyOf(Component& comp, const Component& other) {
+  const Type& type = TypeRegistry::Instance().Of(other);
+  if (&type != &TypeRegistry::Instance().Of(comp)) return nullptr;
+  for (const Property* field : type.AllProperties()) {
+    if (field->isSaved) field->Set(&comp, field->Get(&other));
+  }
+  return comp;
+}
+
 bool MeshEquip::Wear(const Paths& paths, const Objects& assets) {
   const std::string name = FileName(paths[0]);
   if (name == ACTSystemTools::Names::Instance().EmptyPrefab) return false;
   const Ref<SceneObject> model = assets[0].As<SceneObject>();
-  const Ref<Material> source = assets[1].As<Material>();
+  source = assets[1].As<Material>();
   if (!model || !source) {
     LogMissing(model ? "MaterialPath" : "MeshPath", paths[model ? 1 : 0]);
     return false;
@@ -77,7 +91,6 @@ bool MeshEquip::Wear(const Paths& paths, const Objects& assets) {
   renderer->castsShadows = renderer->receivesShadows = false;
   renderer->SetSharedMaterial(source);
   material = renderer->GetOwnMaterial();
-  plainShader = material->shader;
   Paint(GetChoice().tints);
   ShelterMaterial();
   return true;
@@ -117,7 +130,16 @@ void MeshEquip::Strip() {
 }
 
 void MeshEquip::Paint(const EquipChoice::Tints& tints) {
-  if (material) SetColor(*material, tints);
+  const TintNames& names = TintNames::Instance();
+  if (!source || !material || !source->HasProperty(names.r)) return;
+  const auto paint = [this](const std::string& name, const std::string& tint) {
+    Color color = source->GetColor(name);
+    if (!tint.empty()) Color::Parse("#" + tint, color);
+    material->SetColor(name, color);
+  };
+  paint(names.r, tints.r);
+  paint(names.g, tints.g);
+  paint(names.b, tints.b);
 }
 
 void MeshEquip::SetShelter(bool isOn) {
@@ -128,9 +150,9 @@ void MeshEquip::SetShelter(bool isOn) {
 // The shader of that name is the same, and shows through. Plain ones have none.
 void MeshEquip::ShelterMaterial() const {
   constexpr std::string_view Ending = "_Shelter";
-  if (!material || !plainShader) return;
-  material->shader = plainShader;
-  const std::string& name = plainShader->name;
+  if (!source || !material || !source->shader) return;
+  material->shader = source->shader;
+  const std::string& name = source->shader->name;
   if (!isShelter || name.ends_with(Ending) || name.find("Diffuse") != name.npos) return;
   if (const Ref<Shader> shader = ShaderRuntime::Instance().loader->Find(name + std::string(Ending)))
     material->shader = shader;

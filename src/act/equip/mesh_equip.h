@@ -23,6 +23,10 @@ class MeshEquip final : public ACTEquip {
   static AssetSlot::Paths GetResourcePaths(const ACTDataEquipment& data, int32_t flowID, bool isNormalQuality,
                                            bool isMaterialHQ);
 
+  // Gives a component all that descriptions can say of another one, and returns it. Null if they are of
+  // different classes.
+  static Ref<platform::Component> GetCopyOf(platform::Component& comp, const platform::Component& other);
+
   // What is put on from now on gets its best material, if there is one.
   bool isMaterialHQ = false;
   // What is worn, and what will be, shows through that which hides it.
@@ -46,7 +50,7 @@ class MeshEquip final : public ACTEquip {
 
   const Rules& rules;
   Ref<platform::Renderer> renderer;  // null while nothing is worn
-  Ref<platform::Material> material;  // its own copy
-  Ref<platform::Shader> plainShader;
+  Ref<platform::Material> source;    // as it was loaded
+  Ref<platform::Material> material;  // its own copy of that
   bool isShelter = false;
 };

@@ -94,7 +94,7 @@ TEST_F(Dressing, KeepsItsColoursUntilAnotherPieceIsPutOn) {
   cloth.ChangeQuality(false);
   expect("ClothLow of Diffuse");
   cloth.ChangeQuality(true);
-  expect("Player FFFFFF FF0000 00FF00 0000FF");
+  expect("Player FFFFFF 7D2B3B B8915C 0000FF");
   cloth.PutOn({.equipID = 110});
   expect("Player FFFFFF 7D2B3B");
 }
@@ -197,6 +197,14 @@ TEST_F(Dressing, TakesTheDefaultForAnUnknownRecord) {
   EXPECT_THAT(LookAt(*hero), Contains(HasSubstr("FeatherWing(Clone): ")));
   EXPECT_THAT(TakeLog(),
               Lines("equipID is not a Weapon:901", "装备ID901的粒子ID7不存在", "装备ID901的流光ID7不存在"));
+}
+TEST_F(Dressing, CanCopyASkinOntoAnother) {
+  const Ref<SceneObject> object = SceneObject::Create("rack");
+  const Ref<TrailRenderer> trail = object->Add<TrailRenderer>(), copy = object->Add<TrailRenderer>();
+  trail->width = 7;
+  EXPECT_EQ(MeshEquip::GetCopyOf(*copy, *trail), copy);
+  EXPECT_EQ(copy->width, 7);
+  EXPECT_FALSE(MeshEquip::GetCopyOf(*object->Add<MeshRenderer>(), *trail));
 }
 }  // namespace
 }  // namespace act

@@ -232,12 +232,7 @@ void RandomDressing::ChangeClothes(ACTActor& actor, size_t place) {
                                 .flowID = Below(3),
                                 .isNormalQuality = isNormalQuality,
                                 .tints = {anyTint(), anyTint(), anyTint()}};
-      const bool isSame = next.equipID == worn.equipID && next.flowID == worn.flowID &&
-                          next.isNormalQuality == worn.isNormalQuality;
-      const EquipChoice::Tints before = isSame ? worn.tints : EquipChoice::Tints();
       worn = next;
-      for (const auto tint : {&EquipChoice::Tints::r, &EquipChoice::Tints::g, &EquipChoice::Tints::b})
-        if ((worn.tints.*tint).empty()) worn.tints.*tint = before.*tint;
       part.PutOn(next);
     }
   }
