@@ -78,6 +78,11 @@ Ref<Scene> Stage::LoadScene(const std::string& path) {
   return tour.Await<Scene>(path, [&](const auto& answer) { ObjectPool::Instance().GetScene(path, answer); });
 }
 
+void Stage::LoadCamp() {
+  LoadScene("Scenes/1000/1000_p/1000.engine");
+  Load(Thing{"Scenes/1000/1000_p/1000.prefab"}.Facing(0));
+}
+
 Ref<SceneObject> Stage::LayGround() {
   const Ref<Material> grass = Material::Create(Shader::Find("Model"));
   grass->SetColor("_Color", {0.5f, 0.62f, 0.37f});

@@ -45,6 +45,8 @@ class Stage {
   platform::Ref<platform::SceneObject> Load(const Thing& thing,
                                             platform::Ref<platform::SceneObject> parent = nullptr);
   platform::Ref<platform::Scene> LoadScene(const std::string& path);
+  // The camp with its hills, where the sample game plays.
+  void LoadCamp();
 
   // A wide green ground.
   static platform::Ref<platform::SceneObject> LayGround();

@@ -190,8 +190,7 @@ void PlayCharacters(Tour& tour) {
   phone.Start();
   phone.BootPastTheBar();
   Stage stage(tour);
-  stage.LoadScene("Scenes/1000/1000_p/1000.engine");
-  stage.Load(Thing{"Scenes/1000/1000_p/1000.prefab"}.Facing(0));
+  stage.LoadCamp();
 
   const Ref<ACTActor> guard = Take(tour, Guard, BehindTheHill, 270);
   LetPlayerSteer(*guard);

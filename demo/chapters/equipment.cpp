@@ -229,8 +229,7 @@ void PlayEquipment(Tour& tour) {
   phone.Start();
   phone.BootPastTheBar();
   Stage stage(tour);
-  stage.LoadScene("Scenes/1000/1000_p/1000.engine");
-  stage.Load(Thing{"Scenes/1000/1000_p/1000.prefab"}.Facing(0));
+  stage.LoadCamp();
   const Stock before = TakeStock(tour);
   {
     Hero hero(tour);

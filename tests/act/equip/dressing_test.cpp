@@ -1,6 +1,7 @@
 #include <fmt/ranges.h>
 
 #include "act/equip/equip_test.h"
+#include "platform/render/mesh_renderer.h"
 
 // From a record to what one sees, whatever happens on the way.
 namespace act {
