@@ -47,9 +47,15 @@ Stock TakeStock(Tour& tour) {
   return {};
 }
 
-std::string Hex(Color color) {
-  const auto byte = [](float channel) { return static_cast<int>(std::lround(channel * 255)); };
-  return fmt::format("{:02x}{:02x}{:02x}", byte(color.r), byte(color.g), byte(color.b));
+// As ", dyed in ff4040, ffd24a and 203890", for what can be dyed.
+std::string DyesOf(const Material& material) {
+  const auto hex = [&](std::string_view name) {
+    const auto byte = [](float channel) { return static_cast<int>(std::lround(channel * 255)); };
+    const Color color = material.GetColor(name);
+    return fmt::format("{:02x}{:02x}{:02x}", byte(color.r), byte(color.g), byte(color.b));
+  };
+  if (!material.HasProperty("_ColorR")) return "";
+  return fmt::format(", dyed in {}, {} and {}", hex("_ColorR"), hex("_ColorG"), hex("_ColorB"));
 }
 
 // The one who is dressed, as the world will have them.
@@ -85,11 +91,9 @@ class Hero {
     for (const Ref<SkinnedMeshRenderer>& skin : Equipment().GetSkinnedMeshRenderers()) {
       const Ref<Material> material = skin->GetSharedMaterial();
       if (!skin->mesh || !material) continue;
-      tour.Tell("  {:8} {} on {} bones, {} dyed in {}, {} and {}", skin->GetOwner().GetName(),
-                skin->mesh->name,
-                std::ranges::count_if(skin->bones, [](const auto& bone) { return bool(bone); }),
-                material->shader->name, Hex(material->GetColor("_ColorR")),
-                Hex(material->GetColor("_ColorG")), Hex(material->GetColor("_ColorB")));
+      const auto isThere = [](const Ref<Transform>& bone) { return bool(bone); };
+      tour.Tell("  {:8} {} on {} bones, in {}{}", skin->GetOwner().GetName(), skin->mesh->name,
+                std::ranges::count_if(skin->bones, isThere), material->name, DyesOf(*material));
     }
   }
   void TellObjects() const {

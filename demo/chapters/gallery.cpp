@@ -282,8 +282,7 @@ void ShowAll(Tour& tour, Stage& stage) {
 }
 
 void ShowCamp(Tour& tour, Stage& stage) {
-  stage.LoadScene("Scenes/1000/1000_p/1000.engine");
-  stage.Load(Thing{"Scenes/1000/1000_p/1000.prefab"}.Facing(0));
+  stage.LoadCamp();
   const std::vector<Thing> inhabitants = Inhabitants();
   for (const Thing& thing : inhabitants) stage.Load(thing);
   tour.Step(2);
