@@ -150,8 +150,8 @@ void Strike(Tour& tour, Hero& hero) {
   hero.Equipment().HighLight(light[0], light[1]);
   tour.Step();
   tour.TakePicture("blow");
-  tour.Tell("A blow makes him {} times as bright for {} s, and {} materials.", light[1], light[0],
-            Asset::CountLiving() - materials);
+  tour.Tell("A blow makes him {} times as bright for {} s.", light[1], light[0]);
+  Tour::Expect("no new material", Asset::CountLiving() == materials);
   tour.Step(10);
 }
 void Ride(Tour& tour, Stage& stage, Hero& hero) {
