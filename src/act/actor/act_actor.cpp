@@ -37,9 +37,12 @@ void ACTActor::OnFrame() {
   animationController->Update();
 }
 
+// Its model may stay, but not on a mount that knows of nobody.
 void ACTActor::OnDestroyed() {
   if (equipController) equipController->OnActorDestroy();
-  if (ACTSystemDriver::GetInstance()) ACTSystemDriver::actorManager().OnActorDestroy(ID);
+  if (!ACTSystemDriver::GetInstance()) return;
+  if (rideController) rideController->Dismount();
+  ACTSystemDriver::actorManager().OnActorDestroy(ID);
 }
 
 Ref<ACTActor> ACTActor::Of(const Entity& entity) {
