@@ -167,8 +167,8 @@ Ref<SceneObject> ACTEquip::Hang(const Ref<Object>& asset, std::string_view path,
   const Ref<SceneObject> object = SceneObject::Copy(*model, on);
   if (!object) return nullptr;  // its hooks may have ended it
   ACTSystemTools::SetFxTag(*object);
-  ACTSystemTools::SetFxShow(*object, MayShowFx());
   SetLayerLike(*object, on);
+  ACTSystemTools::SetFxShow(*object, MayShowFx());  // and here again
   return object;
 }
 

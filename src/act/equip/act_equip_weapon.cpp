@@ -57,6 +57,7 @@ void ACTEquipWeapon::InCity(bool state) {
     const Ref<Transform> bone = weapon ? FindPlace(place) : nullptr;
     if (!bone) continue;
     weapon->SetParent(bone->GetOwner(), Keep::Local);
+    if (!weapon) continue;  // its hooks may have ended it
     SetLayerLike(*weapon, bone->GetOwner());
     ACTSystemTools::SetFxShow(*weapon, MayShowFx());
   }
