@@ -175,6 +175,15 @@ TEST_F(Skins, ShowThroughWhatHidesThem) {
   EXPECT_EQ(shader(), "Player") << "the next creature may be hidden";
 }
 
+TEST_F(Skins, OfWeaponsTakeAnotherShader) {
+  all.AddEquip(104, 0, 0);
+  Finish();
+  for (const Ref<Shader>& shader : {Shader::Find("Glow"), Ref<Shader>()})
+    all.equipWeapon.ChangeEquipWeaponShader(shader);
+  for (const char* weapon : {"EmberDagger in Model of Glow ", "FrostDagger in Model of Glow "})
+    EXPECT_THAT(LookAt(*hero), testing::Contains(testing::HasSubstr(weapon)));
+}
+
 TEST_F(Skins, CostNothingWhileTheyStandOrWalk) {
   for (const int32_t record : {102, 103, 130, 701, 801, 901})
     all.AddEquip(record, record == 103, record == 103);
