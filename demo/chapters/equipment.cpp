@@ -154,6 +154,7 @@ void Strike(Tour& tour, Hero& hero) {
   Tour::Expect("no new material", Asset::CountLiving() == materials);
   tour.Step(10);
 }
+
 void Ride(Tour& tour, Stage& stage, Hero& hero) {
   const Ref<ACTActor> horse = Take(tour, Horse, Camp, 180);
   hero.Model().rideController->Mount(horse);

@@ -167,8 +167,8 @@ Ref<SceneObject> ACTEquip::Hang(const Ref<Object>& asset, std::string_view path,
   const Ref<SceneObject> object = SceneObject::Copy(*model, on);
   if (!object) return nullptr;  // its hooks may have ended it
   ACTSystemTools::SetFxTag(*object);
-  ACTSystemTools::SetFxShow(*object, MayShowFx());
-  SetLayerOf(*object);
+  SetLayerLike(*object, on);
+  ACTSystemTools::SetFxShow(*object, MayShowFx());  // and here again
   return object;
 }
 
@@ -180,17 +180,13 @@ bool ACTEquip::MayShowFx() const { return actor.equipController->canEquipFxShow 
 
 void ACTEquip::RefreshLayer() {
   for (const Ref<SceneObject>& object : particleObjects) {
-    if (object) SetLayerOf(*object);
+    if (object) SetLayerLike(*object, *object->GetParent());
   }
 }
 
-// The character itself may be on a layer of its own, as those who fly are. Its parts are not, or it could not
-// hide them.
-void ACTEquip::SetLayerOf(SceneObject& object) const {
-  const ACTLayerUtils& layers = ACTLayerUtils::Instance();
-  const int above = object.GetParent()->GetLayer();
-  const int own = above == actor.VisiableLayer || above == layers.ActorFly ? layers.Actor : above;
-  ACTSystemTools::SetLayer(object, isShown ? own : layers.TransparentFX, true);
+void ACTEquip::SetLayerLike(SceneObject& object, const SceneObject& part) const {
+  const int hidden = ACTLayerUtils::Instance().TransparentFX;
+  ACTSystemTools::SetLayer(object, isShown ? part.GetLayer() : hidden, true);
 }
 
 Ref<Transform> ACTEquip::FindBone(std::string_view bone, std::string_view purpose) const {

@@ -117,8 +117,8 @@ class ACTEquip : public platform::Object {
   // The same for one that goes with the set of particles.
   void HangParticles(const Ref<platform::Object>& asset, std::string_view path, SceneObject& on);
   bool MayShowFx() const;
-  // That of its parent, or the hidden one.
-  void SetLayerOf(SceneObject& object) const;
+  // On the layer of another part of the model, or on the hidden one.
+  void SetLayerLike(SceneObject& object, const SceneObject& part) const;
 
   // Null if the model has none. Whoever looks for that mistake can have it logged, with its purpose.
   Ref<platform::Transform> FindBone(std::string_view bone, std::string_view purpose) const;

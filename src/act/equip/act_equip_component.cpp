@@ -50,7 +50,7 @@ void ACTEquipComponent::Strip() {
 
 void ACTEquipComponent::RefreshLayer() {
   for (const Ref<SceneObject>& object : objects) {
-    if (object) SetLayerOf(*object);
+    if (object) SetLayerLike(*object, *object->GetParent());
   }
   ACTEquip::RefreshLayer();
 }

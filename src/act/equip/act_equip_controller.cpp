@@ -81,10 +81,17 @@ void ACTEquipController::SkinVisible(bool visible) {
   }
 }
 
-// In no material, so that it also shows on what is put on meanwhile.
+// In no material, so that it also shows on what is put on meanwhile. Afterwards the materials count again,
+// since a spell may light them up, too.
 void ACTEquipController::HighLight(float duration, float value) {
+  const std::string& name = a10001::GetString(237);
   for (const Ref<SkinnedMeshRenderer>& skin : skins) {
-    if (skin) skin->propertyBlock.SetFloat(a10001::GetString(237), value);
+    if (!skin) continue;
+    if (value == UsualHighLight) {
+      skin->propertyBlock.Remove(name);
+    } else {
+      skin->propertyBlock.SetFloat(name, value);
+    }
   }
   highLightValue = value;
   highLightEndTime = Now() + duration;

@@ -44,7 +44,7 @@ class ACTEquipController {
   void SetWingShow(bool isShow) { equipWing.Show(isShow); }
   void SetManteauShow(bool isShow) { equipManteau.Show(isShow); }
   void SetEquipFlowShow(bool isShow);
-  bool canEquipFxShow = true;  // only for what comes later
+  bool canEquipFxShow = true;  // for what comes later, and weapons that change places
 
   // Those that the model brings along.
   const Skins& GetSkinnedMeshRenderers() const { return skins; }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "act/actor/act_actor.h"
+#include "act/system/act_system_tools.h"
 #include "platform/render/mesh_renderer.h"
 
 using namespace platform;
@@ -52,11 +53,13 @@ AssetSlot::Paths ACTEquipWeapon::GetPaths(const ACTDataEquipment& data, const Eq
 void ACTEquipWeapon::InCity(bool state) {
   inCity = state;
   for (size_t place = 0; place < GetObjects().size(); ++place) {
-    const Ref<SceneObject>& weapon = GetObjects()[place];
+    const Ref<SceneObject> weapon = GetObjects()[place];
     const Ref<Transform> bone = weapon ? FindPlace(place) : nullptr;
     if (!bone) continue;
     weapon->SetParent(bone->GetOwner(), Keep::Local);
-    SetLayerOf(*weapon);
+    if (!weapon) continue;  // its hooks may have ended it
+    SetLayerLike(*weapon, bone->GetOwner());
+    ACTSystemTools::SetFxShow(*weapon, MayShowFx());
   }
 }
 

@@ -13,7 +13,7 @@ void ACTMaterialAnim::Play(std::string_view path, const std::vector<ACTMaterialA
   if (IsOvertaken()) Reset();
   values = newValues;
   startTime = Now();
-  material.Want({std::string(path)});
+  material.Want(path.empty() ? AssetSlot::Paths() : AssetSlot::Paths{std::string(path)});
 }
 
 bool ACTMaterialAnim::Wear(const AssetSlot::Paths& paths, const AssetSlot::Objects& assets) {

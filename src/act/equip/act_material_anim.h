@@ -14,7 +14,7 @@ class ACTMaterialAnim final : public platform::Object {
   explicit ACTMaterialAnim(platform::Renderer& renderer) : renderer(renderer) {}
 
   // In place of what it plays. The values move from now on, though the material may come later, and stay at
-  // their ends.
+  // their ends. Without a path they are those of the material that it has put on already.
   void Play(std::string_view path, const std::vector<ACTMaterialAnimation>& values);
   // Once a frame.
   void Update();

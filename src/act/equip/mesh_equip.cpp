@@ -31,6 +31,18 @@ Ref<Transform> FindManteau(const ACTBoneController& bones, const ACTDataEquipmen
   return bones.GetHumanManteau();
 }
 
+bool IsThere(const Ref<Transform>& bone) { return bool(bone); }
+
+// A part of the model on the same layer: one of the bones that it follows. The character itself, which may be
+// above it, can be on another one.
+const SceneObject& FindNeighbour(const Renderer& renderer) {
+  if (const auto* skin = dynamic_cast<const SkinnedMeshRenderer*>(&renderer)) {
+    const auto bone = std::ranges::find_if(skin->bones, IsThere);
+    if (bone != skin->bones.end()) return (*bone)->GetOwner();
+  }
+  return *renderer.GetOwner().GetParent();
+}
+
 std::string FileName(const std::string& path) { return std::filesystem::path(path).stem(); }
 }  // namespace
 
@@ -117,8 +129,7 @@ void MeshEquip::FollowBones(const SkinnedMeshRenderer& worn, SkinnedMeshRenderer
   std::vector<Ref<Transform>> bones;
   for (const Ref<Transform>& bone : worn.bones)
     bones.push_back(bone ? FindBone(bone->GetOwner().GetName(), "bone") : nullptr);
-  const auto isThere = [](const Ref<Transform>& bone) { return bool(bone); };
-  if (std::ranges::any_of(bones, isThere)) skin.bones = std::move(bones);
+  if (std::ranges::any_of(bones, IsThere)) skin.bones = std::move(bones);
 }
 
 void MeshEquip::Strip() {
@@ -179,7 +190,7 @@ void MeshEquip::WearFlow(const ACTDataEquipFlow& data) {
 }
 
 void MeshEquip::RefreshLayer() {
-  if (renderer) SetLayerOf(renderer->GetOwner());
+  if (renderer) SetLayerLike(renderer->GetOwner(), FindNeighbour(*renderer));
   ACTEquip::RefreshLayer();
 }
 

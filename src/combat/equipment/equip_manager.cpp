@@ -110,8 +110,12 @@ bool EquipManager::TakeWishes() {
 void EquipManager::ReloadEquip() try {
   if (!owner || !owner->actor || (IsNpc() && owner->facade.empty())) return;
   const Ref<ACTActor> actor = owner->actor;
-  for (const EquipSlot& slot : EquipSlots)
-    actor->equipController->FindPart(slot.kind)->PutOn(slot.Choose(shown.GetEquipInfo(slot.kind)));
+  const int32_t vocation = owner->vocation;
+  for (const EquipSlot& slot : EquipSlots) {
+    ACTEquip& part = *actor->equipController->FindPart(slot.kind);
+    part.defaultEquipID = slot.GetDefault(vocation);
+    part.PutOn(slot.Choose(shown.GetEquipInfo(slot.kind)));
+  }
 } catch (const std::exception& error) {
   LoggerHelper::Except(error, "EquipManager.ReloadEquip");
 }

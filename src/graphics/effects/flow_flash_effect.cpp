@@ -59,11 +59,11 @@ void FlowFlashEffect::Show(const FlowFlash& newFlash) {
   const Properties& names = Properties::Instance();
   for (const Ref<Material>& material : materials) {
     if (!material) continue;
-    material->SetTexture(names.FlowTex, flash.FlowTex);
+    if (flash.FlowTex) material->SetTexture(names.FlowTex, flash.FlowTex);
     material->SetColor(names.FlowColor, flash.FlowColor);
     material->SetFloat(names.FlowSpeedX, flash.FlowSpeed.x);
     material->SetFloat("_FlowSpeedY", flash.FlowSpeed.y);
-    material->SetTexture(names.FlashCubeTex, flash.FlashCubeTex);
+    if (flash.FlashCubeTex) material->SetTexture(names.FlashCubeTex, flash.FlashCubeTex);
     material->SetColor(names.FlashColor, flash.FlashColor);
     material->SetFloat(names.FlashStrength, flash.FlashStrength);
     material->SetColor(names.FlashColor2, flash.FlashColor2);

@@ -7,7 +7,8 @@
 #include "platform/render/material.h"
 #include "platform/scene/component.h"
 
-// What flows and flashes over a material. All times are in seconds.
+// What flows and flashes over a material. All times are in seconds. Without a texture the material keeps its
+// own.
 struct FlowFlash {
   platform::Ref<platform::Texture> FlowTex = {};
   platform::Color FlowColor = platform::Color::White;

@@ -37,6 +37,8 @@ class ShaderValues {
   void SetTexture(std::string_view name, Ref<Texture> texture);
   void SetTextureOffset(std::string_view name, Vector2 offset);
   void SetTextureScale(std::string_view name, Vector2 scale);
+  // Back to the default.
+  void Remove(std::string_view name) { values.Remove(name); }
 
   // Takes over each value of a name that is not stored here.
   void AddMissing(const ShaderValues& other);

@@ -199,6 +199,7 @@ TEST_F(Dressing, TakesTheDefaultForAnUnknownRecord) {
   EXPECT_THAT(TakeLog(),
               Lines("equipID is not a Weapon:901", "装备ID901的粒子ID7不存在", "装备ID901的流光ID7不存在"));
 }
+
 TEST_F(Dressing, CanCopyASkinOntoAnother) {
   const Ref<SceneObject> object = SceneObject::Create("rack");
   const Ref<TrailRenderer> trail = object->Add<TrailRenderer>(), copy = object->Add<TrailRenderer>();

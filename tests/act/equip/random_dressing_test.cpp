@@ -4,6 +4,7 @@
 #include "act/equip/equip_test.h"
 #include "act/system/act_runtime_loader.h"
 #include "act/system/act_system_driver.h"
+#include "act/system/act_system_tools.h"
 #include "platform/script/binding.h"
 #include "support/chance.h"
 
@@ -86,6 +87,20 @@ bool IsExpected(std::string_view line) {
   for (const std::string_view words : {"on purpose", "is being destroyed", "装备加载出错 9701"})
     if (line.find(words) != line.npos) return true;
   return false;
+}
+
+SceneObject& RightHandOf(const ACTActor& actor) {
+  return actor.boneController->GetBoneByName("slot_weapon_right")->GetOwner();
+}
+
+// Ends all that hides a piece for a while.
+void Uncover(const ACTActor& actor) {
+  actor.materialAnimationController->Reset();
+  actor.GetOwner().SetActive(true);
+  RightHandOf(actor).SetActive(true);
+  ACTSystemTools::SetFxShow(actor.GetOwner(), true);
+  for (const Ref<SceneObject>& guard : actor.equipController->equipGuard.GetObjects())
+    if (guard) ACTSystemTools::SetFxShow(*guard, true);
 }
 
 // What somebody wants to be seen of a character.
@@ -242,7 +257,7 @@ void RandomDressing::ChangeLook(ACTActor& actor) {
   Wish& wish = wishes[actor.ID];
   ACTEquipController& all = *actor.equipController;
   const bool isOn = OneIn(2);
-  switch (Below(10)) {
+  switch (Below(12)) {
     case 0: return all.SetWingShow(wish.wing = isOn);
     case 1: return all.SetManteauShow(wish.manteau = isOn);
     case 2: return all.SetGuardShow(wish.guard = isOn);
@@ -254,6 +269,8 @@ void RandomDressing::ChangeLook(ACTActor& actor) {
       return;
     case 6: return all.HighLight(0.5f, 3);
     case 7: return actor.GetOwner().SetActive(isOn);
+    case 8: all.canEquipFxShow = isOn; return;
+    case 9: return RightHandOf(actor).SetActive(isOn);
     default: {
       ACTEventChangeMaterial change;
       change.MaterialID = isOn;
@@ -303,8 +320,7 @@ void RandomDressing::Play(bool isQuick) {
   Deliver();
   for (const Ref<ACTActor>& actor : actors) {
     if (!actor) continue;
-    actor->materialAnimationController->Reset();
-    actor->GetOwner().SetActive(true);
+    Uncover(*actor);
     const Ref<ACTActor> other = Load(actor->actorData->ID);
     Show(*other, wishes[actor->ID]);
     Deliver();

@@ -71,10 +71,14 @@ TEST_F(Showing, HidesWhatHasASwitchOfItsOwnWhateverHappensToTheCharacter) {
     hero->SetVisible(true);
   }
 
-  hero->SetLayer(ACTLayerUtils::Instance().ActorFly, false);
-  DressAll(all);
-  Finish();
-  EXPECT_THAT(LookAt(*hero), Contains(AllOf(StartsWith("body: "), EndsWith(" Actor")))) << "only he flies";
+  // Only he himself flies, or lets others through.
+  for (const int layer : {ACTLayerUtils::Instance().ActorFly, ACTLayerUtils::Instance().Default}) {
+    hero->SetLayer(layer, false);
+    DressAll(all);
+    Finish();
+    for (const char* piece : {"body: ", "manteau: "})
+      EXPECT_THAT(LookAt(*hero), Contains(AllOf(StartsWith(piece), EndsWith(" Actor"))));
+  }
 }
 
 TEST_F(Showing, HasItsWeaponsInItsHandsOrOnItsBack) {
@@ -164,6 +168,17 @@ TEST_F(Showing, HasTheDetailsOfWingsAndTheEffectsThatThePlayerWants) {
   EXPECT_EQ(wearAnew(), "lmhf");
   ACTActor::Shared().HideFxType = {EntityConfig::Instance().ENTITY_TYPE_NAME_AVATAR};
   EXPECT_EQ(wearAnew(), "lmh");
+  ACTActor::Shared() = {};
+
+  all.equipWeapon.PutOn({.equipID = 103, .particleID = 1});
+  Finish();
+  std::string hasSparks;
+  for (const bool canShow : {true, false, true}) {
+    all.canEquipFxShow = canShow;
+    all.PackUpWeapon(!all.IsPackedUp());
+    hasSparks += testing::Matches(Contains(HasSubstr("Sparks")))(LookAt(*hero)) ? '1' : '0';
+  }
+  EXPECT_EQ(hasSparks, "101") << "weapons ask again when they change places";
 }
 
 class GuardsOfOthers : public Showing {

@@ -26,7 +26,10 @@ class Skins : public EquipTest {
     return change;
   }
   const Renderer& Body() const { return *hero->GetOwner().FindChild("body")->Get<SkinnedMeshRenderer>(); }
-  float GetLight() const { return Body().propertyBlock.GetFloat("_HighLight"); }
+  float GetLight() const {
+    const ShaderValues &block = Body().propertyBlock, &material = *Body().GetSharedMaterial();
+    return (block.IsStored("_HighLight") ? block : material).GetFloat("_HighLight");
+  }
 
   const Ref<ACTActor> hero = Load(Guard);
   ACTEquipController& all = *hero->equipController;
@@ -43,6 +46,8 @@ TEST_F(Skins, LightUpInRealTimeAlsoUnderNewClothes) {
   EXPECT_EQ(GetLight(), 2) << "the second blow counts";
   Step(0.1, 2);
   EXPECT_EQ(GetLight(), 1);
+  Body().GetSharedMaterial()->SetFloat("_HighLight", 2);
+  EXPECT_EQ(GetLight(), 2) << "a spell may light it up, too";
 
   const size_t assets = platform::Asset::CountLiving();
   EXPECT_EQ(test::CountAllocations([&] { all.HighLight(0.5f, 3); }), 0);
@@ -108,6 +113,12 @@ TEST_F(Skins, MoveTheValuesOfTheirMaterialInRealTime) {
   Step(3);
   EXPECT_EQ(glow->GetFloat("_Power"), 5);
   EXPECT_EQ(Body().GetSharedMaterial(), glow) << "it stays";
+
+  // A set without a material moves the values of that one.
+  hero->materialAnimationController->PlayMaterialAnimation({.ID = 3, .MaterialList = {{"", "body", ""}}},
+                                                           change);
+  Step(1);
+  EXPECT_NEAR(glow->GetFloat("_Power"), 2, 1e-4);
 }
 
 TEST_F(Skins, ChangeOnlyWhereTheRightMeshIs) {
@@ -162,6 +173,15 @@ TEST_F(Skins, ShowThroughWhatHidesThem) {
   cloth.SetShelter(true);
   hero->Reset();
   EXPECT_EQ(shader(), "Player") << "the next creature may be hidden";
+}
+
+TEST_F(Skins, OfWeaponsTakeAnotherShader) {
+  all.AddEquip(104, 0, 0);
+  Finish();
+  for (const Ref<Shader>& shader : {Shader::Find("Glow"), Ref<Shader>()})
+    all.equipWeapon.ChangeEquipWeaponShader(shader);
+  for (const char* weapon : {"EmberDagger in Model of Glow ", "FrostDagger in Model of Glow "})
+    EXPECT_THAT(LookAt(*hero), testing::Contains(testing::HasSubstr(weapon)));
 }
 
 TEST_F(Skins, CostNothingWhileTheyStandOrWalk) {

@@ -66,6 +66,11 @@ TEST_F(Looks, OfOthersAreTheServers) {
   EXPECT_THAT(TakeLog(), test::Lines("equipInfoStr:1:101,0,0;1:x"));
   GiveModel(ann);
   EXPECT_THAT(Worn(ann), ElementsAre(102, 101, 901));
+
+  // For a piece that nobody knows she gets the default of her class.
+  SetFacade(ann, "1:12345,0,0");
+  EXPECT_THAT(TakeLog(), test::Lines("12345"));
+  EXPECT_THAT(Worn(ann), ElementsAre(102, 101, 901));
 }
 
 TEST_F(Looks, OfNpcsMayBeThoseOfTheirModels) {

@@ -54,6 +54,8 @@ TEST_F(FlowFlashes, ReachTheMaterialAtOnce) {
   for (const auto& [name, number] :
        {std::pair{"_FlowSpeedX", 1}, {"_FlowSpeedY", 2}, {"_FlashStrength", 3}, {"_FlashStrength2", 4}})
     EXPECT_EQ(material->GetFloat(name), number) << name;
+  effect->Show({});
+  EXPECT_EQ(material->GetTexture("_FlowTex"), pattern) << "a material may bring its own";
   DestroyNow(pattern);
   DestroyNow(sky);
 }
