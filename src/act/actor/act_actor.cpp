@@ -105,11 +105,11 @@ std::string_view ACTActor::GetLayer() const { return ACTSystemTools::LayerToName
 void ACTActor::SetSkinVisibleDelay(float duration) {
   isSkinShown = false;
   equipController->SkinVisible(false);
-  skinDueTime = EnginePropUtils::Instance().realtimeSinceStartup + duration;
+  skinDueTime = EnginePropUtils::Now() + duration;
 }
 
 void ACTActor::ShowSkinInTime() {
-  if (isSkinShown || skinDueTime > EnginePropUtils::Instance().realtimeSinceStartup) return;
+  if (isSkinShown || skinDueTime > EnginePropUtils::Now()) return;
   isSkinShown = true;
   equipController->SkinVisible(true);
 }

@@ -16,8 +16,6 @@
 using namespace platform;
 
 namespace {
-float Now() { return EnginePropUtils::Instance().realtimeSinceStartup; }
-
 // Another character that hangs on the model, as those do that follow a person, is somebody else's.
 void FreeCompanions(const SceneObject& model) {
   for (const Ref<SceneObject>& child : model.GetChildren()) {
@@ -46,13 +44,13 @@ void ActorPool::CreateActorGameObject(int32_t actorId, const Taker& take, bool i
 
 // The next one's turn comes once this one has its character, or has waited too long.
 void ActorPool::Update() {
-  if (current != 0 && Now() - startTime < MostWait) return;
+  if (current != 0 && EnginePropUtils::Now() - startTime < MostWait) return;
   current = 0;
   if (queue.empty()) return;
   const Request next = std::move(queue.front());
   queue.pop_front();
   current = next.number;
-  startTime = Now();
+  startTime = EnginePropUtils::Now();
   Create(next);
 }
 

@@ -6,10 +6,6 @@
 
 using platform::Action;
 
-namespace {
-float Now() { return EnginePropUtils::Instance().realtimeSinceStartup; }
-}  // namespace
-
 ACTFXController::ACTFXController(ACTActor& actor) : actor(actor) {
   actor.actorState->OnGroundCB = Action<>::Of<&ACTFXController::OnGround>(this);
   actor.actorState->OnAirCB = Action<>::Of<&ACTFXController::OnAir>(this);
@@ -26,7 +22,8 @@ void ACTFXController::RemoveTriggerVisualFX(const Effect& triggerVisualFX) {
 
 void ACTFXController::Update() {
   for (Trigger* trigger : {&onGround, &onAir}) {
-    const size_t due = std::erase_if(trigger->dueTimes, [now = Now()](float time) { return time < now; });
+    const size_t due =
+        std::erase_if(trigger->dueTimes, [now = EnginePropUtils::Now()](float time) { return time < now; });
     for (size_t i = 0; i < due; ++i) Play(*trigger);
   }
 }
@@ -43,7 +40,7 @@ ACTFXController::Trigger* ACTFXController::FindTrigger(ACTTriggerFXType type) {
 void ACTFXController::Pull(Trigger& trigger) {
   if (!trigger.effect) return;
   if (trigger.effect->PlayDelay > 0) {
-    trigger.dueTimes.push_back(Now() + trigger.effect->PlayDelay);
+    trigger.dueTimes.push_back(EnginePropUtils::Now() + trigger.effect->PlayDelay);
   } else {
     Play(trigger);
   }

@@ -10,7 +10,6 @@
 #include "act/system/act_runtime_data.h"
 #include "act/system/act_system_tools.h"
 #include "engine/core/constants/entity_config.h"
-#include "foundation/text/a10001.h"
 
 using namespace platform;
 

@@ -58,7 +58,7 @@ void ACTEquipComponent::RefreshLayer() {
 // Whatever else the set has is for clothes.
 AssetSlot::Paths ACTEquipComponent::GetParticlePaths(const ACTDataEquipParticle& set) const {
   if (set.PrefabList.empty()) return {};
-  return {std::string(std::string_view(set.PrefabList.front().PrefabPath))};
+  return {std::string(set.PrefabList.front().PrefabPath)};
 }
 
 void ACTEquipComponent::WearParticles(const ACTDataEquipParticle& set, const Objects& assets) {
@@ -71,8 +71,7 @@ void ACTEquipComponent::WearParticles(const ACTDataEquipParticle& set, const Obj
 void ACTEquipComponent::WearFlow(const ACTDataEquipFlow& data) {
   if (data.MaterialPath.IsEmpty())
     return ACTLogger::Error(fmt::format("ACTDataEquipFlow Data error:{}", data.ID));
-  flowMaterial.Want({std::string(std::string_view(data.MaterialPath))},
-                    Action<>::Of<&ACTEquipComponent::OnFlowWorn>(this));
+  flowMaterial.Want({std::string(data.MaterialPath)}, Action<>::Of<&ACTEquipComponent::OnFlowWorn>(this));
 }
 
 bool ACTEquipComponent::FitFlow(const Paths& paths, const Objects& assets) {

@@ -10,18 +10,16 @@ using namespace platform;
 
 namespace {
 constexpr float UsualHighLight = 1;
-
-float Now() { return EnginePropUtils::Instance().realtimeSinceStartup; }
 }  // namespace
 
 ACTEquipController::ACTEquipController(ACTActor& actor)
     : equipCloth(actor, MeshEquip::Cloth),
+      equipManteau(actor, MeshEquip::Manteau),
       equipHead(actor, MeshEquip::Head),
       equipHair(actor, MeshEquip::Hair),
       equipWeapon(actor),
       equipDeputyWeapon(actor),
       equipWing(actor),
-      equipManteau(actor, MeshEquip::Manteau),
       equipEffect(actor),
       equipGuard(actor),
       actor(actor),
@@ -94,7 +92,7 @@ void ACTEquipController::HighLight(float duration, float value) {
     }
   }
   highLightValue = value;
-  highLightEndTime = Now() + duration;
+  highLightEndTime = EnginePropUtils::Now() + duration;
 }
 
 void ACTEquipController::GhostShadow(const ACTEventGhostShadow& /*look*/, int32_t /*uid*/) {
@@ -102,7 +100,8 @@ void ACTEquipController::GhostShadow(const ACTEventGhostShadow& /*look*/, int32_
 }
 
 void ACTEquipController::Update() {
-  if (highLightValue != UsualHighLight && highLightEndTime <= Now()) HighLight(0, UsualHighLight);
+  if (highLightValue != UsualHighLight && highLightEndTime <= EnginePropUtils::Now())
+    HighLight(0, UsualHighLight);
   equipGuard.GuardGameObjectFollow();
 }
 

@@ -20,10 +20,9 @@ class ACTEquipController {
 
   explicit ACTEquipController(ACTActor& actor);
 
-  MeshEquip equipCloth, equipHead, equipHair;
+  MeshEquip equipCloth, equipManteau, equipHead, equipHair;
   ACTEquipWeapon equipWeapon, equipDeputyWeapon;
   ACTEquipWing equipWing;
-  MeshEquip equipManteau;
   ACTEquipEffect equipEffect;
   ACTEquipGuard equipGuard;
 

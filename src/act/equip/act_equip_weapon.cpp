@@ -13,8 +13,6 @@ constexpr ACTEquip::Kind WeaponKind = {.name = "Weapon",
                                        .types = {ACTEquipmentType::Weapon, ACTEquipmentType::DeputyWeapon},
                                        .noPaths = "WeaponData Error in "};
 
-constexpr auto Text = [](const foundation::NullableText& text) { return std::string_view(text); };
-
 // One of the two that a record may have.
 struct Weapon {
   std::string_view slot, citySlot, path, poorPath;
@@ -22,9 +20,8 @@ struct Weapon {
 
 // Those that have both a place in battle and an object.
 std::vector<Weapon> WeaponsOf(const ACTDataEquipment& data) {
-  std::vector<Weapon> weapons = {
-      {Text(data.Slot), Text(data.CitySlot), Text(data.PrefabPath), Text(data.PrefabPath_L)},
-      {Text(data.Slot2), Text(data.CitySlot2), Text(data.PrefabPath2), Text(data.PrefabPath2_L)}};
+  std::vector<Weapon> weapons = {{data.Slot, data.CitySlot, data.PrefabPath, data.PrefabPath_L},
+                                 {data.Slot2, data.CitySlot2, data.PrefabPath2, data.PrefabPath2_L}};
   std::erase_if(weapons, [](const Weapon& weapon) { return weapon.slot.empty() || weapon.path.empty(); });
   return weapons;
 }

@@ -17,8 +17,9 @@ Ref<SceneObject> ACTEquipWing::MakeObject(size_t, const Ref<Object>& asset, std:
   return wing;
 }
 
+// A copy of the list, since the hooks of the details may take the wing off.
 void ACTEquipWing::UpdateSettingType() const {
-  for (const Ref<SceneObject>& wing : GetObjects()) {
+  for (const Ref<SceneObject>& wing : std::vector(GetObjects())) {
     if (wing) ShowDetails(*wing);
   }
 }

@@ -5,14 +5,10 @@
 
 using namespace platform;
 
-namespace {
-float Now() { return EnginePropUtils::Instance().realtimeSinceStartup; }
-}  // namespace
-
 void ACTMaterialAnim::Play(std::string_view path, const std::vector<ACTMaterialAnimation>& newValues) {
   if (IsOvertaken()) Reset();
   values = newValues;
-  startTime = Now();
+  startTime = EnginePropUtils::Now();
   material.Want(path.empty() ? AssetSlot::Paths() : AssetSlot::Paths{std::string(path)});
 }
 
@@ -34,7 +30,7 @@ bool ACTMaterialAnim::IsOvertaken() const {
 void ACTMaterialAnim::Update() {
   if (!current || material.IsLoading()) return;
   if (IsOvertaken()) return Reset();
-  const float time = Now() - startTime;
+  const float time = EnginePropUtils::Now() - startTime;
   std::erase_if(values, [&](const ACTMaterialAnimation& value) { return !Move(value, time); });
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "act/actor/act_actor.h"
+#include "foundation/files/io_utils.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/skinned_mesh_renderer.h"
 
@@ -10,8 +11,8 @@ using namespace platform;
 
 namespace {
 // "Models/Hero/body_01.mesh.asset" is "body_01".
-std::string_view MeshName(std::string_view path) {
-  const std::string_view file = path.substr(path.rfind('/') + 1);
+std::string MeshName(std::string_view path) {
+  const std::string file = IOUtils::GetFileName(path);
   return file.substr(0, file.find('.'));
 }
 

@@ -13,7 +13,8 @@ struct AvatarEquipInfo {
   int32_t equipID = 0;  // of its record; 0 or less is nothing
   int32_t particle = 0;
   int32_t flow = 0;
-  // Rows of the table color, for what is painted in pure red, green and blue. 0 leaves that as it is.
+  // Rows of the table color, for what is painted in pure red, green and blue. 0 leaves that to
+  // the material.
   int32_t colorRID = 0, colorGID = 0, colorBID = 0;
 
   bool operator==(const AvatarEquipInfo&) const = default;

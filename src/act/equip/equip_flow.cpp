@@ -33,9 +33,8 @@ void EquipFlow::Begin(SceneObject& wearer, Materials materials, const ACTDataEqu
   effect->Show(LookOf(flow));
   effect->EnableEffect(isAllowed);
   AssetSlot::Paths paths;
-  for (const std::string_view path :
-       {std::string_view(flow.flowTexPath), std::string_view(flow.flashCubeTexPath)}) {
-    if (!path.empty()) paths.emplace_back(path);
+  for (const auto* path : {&flow.flowTexPath, &flow.flashCubeTexPath}) {
+    if (!path->IsEmpty()) paths.emplace_back(*path);
   }
   textures.Want(paths);
 }
@@ -59,7 +58,7 @@ bool EquipFlow::TakeTextures(const AssetSlot::Paths&, const AssetSlot::Objects& 
     const Ref<Texture> texture = path.empty() ? nullptr : (next++)->As<Texture>();
     return texture && texture->kind == kind ? texture : nullptr;
   };
-  FlowFlash look = LookOf(*record);
+  FlowFlash look = effect->GetFlash();
   look.FlowTex = take(record->flowTexPath, TextureKind::Flat);
   look.FlashCubeTex = take(record->flashCubeTexPath, TextureKind::Cube);
   effect->Show(look);

@@ -3,15 +3,16 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <filesystem>
 #include <utility>
 
 #include "act/actor/act_actor.h"
 #include "act/system/act_logger.h"
 #include "act/system/act_system_tools.h"
+#include "foundation/files/io_utils.h"
+#include "foundation/text/a10001.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/types/type_registry.h"
-#include "resource/shaders/shader_runtime_loader.h"
+#include "resource/shaders/shader_runtime.h"
 
 using namespace platform;
 using Loads = AssetSlot::Loads;
@@ -42,8 +43,6 @@ const SceneObject& FindNeighbour(const Renderer& renderer) {
   }
   return *renderer.GetOwner().GetParent();
 }
-
-std::string FileName(const std::string& path) { return std::filesystem::path(path).stem(); }
 }  // namespace
 
 constinit const MeshEquip::Rules MeshEquip::Cloth = {{.name = "Cloth", .types = {ACTEquipmentType::Cloth}},
@@ -84,7 +83,7 @@ Ref<Component> MeshEquip::GetCopyOf(Component& comp, const Component& other) {
 }
 
 bool MeshEquip::Wear(const Paths& paths, const Objects& assets) {
-  const std::string name = FileName(paths[0]);
+  const std::string name = IOUtils::GetFileNameWithoutExtention(paths[0]);
   if (name == ACTSystemTools::Names::Instance().EmptyPrefab) return false;
   const Ref<SceneObject> model = assets[0].As<SceneObject>();
   source = assets[1].As<Material>();
@@ -171,13 +170,14 @@ void MeshEquip::ShelterMaterial() const {
 
 AssetSlot::Paths MeshEquip::GetParticlePaths(const ACTDataEquipParticle& set) const {
   Paths paths;
-  for (const ACTDataParticlePrefab& one : set.PrefabList)
-    paths.emplace_back(std::string_view(one.PrefabPath));
+  for (const ACTDataParticlePrefab& one : set.PrefabList) paths.emplace_back(one.PrefabPath);
   return paths;
 }
 
+// The hooks of one object may take off all.
 void MeshEquip::WearParticles(const ACTDataEquipParticle& set, const Objects& assets) {
-  for (size_t i = 0; i < assets.size(); ++i) {
+  const Record worn = GetRecord();
+  for (size_t i = 0; i < assets.size() && GetRecord() == worn; ++i) {
     const auto& [slot, path, _] = set.PrefabList[i];
     if (const Ref<Transform> bone = FindBone(slot, "PutOnParticle bone"))
       HangParticles(assets[i], path, bone->GetOwner());

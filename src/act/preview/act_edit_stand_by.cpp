@@ -15,7 +15,7 @@ void ActEditStandBy::OnFrame() {
   const ACTAnimationController* animation = GetAnimation();
   if (!isPlaying || !animation) return;
 
-  const float now = EnginePropUtils::Instance().realtimeSinceStartup;
+  const float now = EnginePropUtils::Now();
   if (nextAction && *nextAction <= now) {
     nextAction.reset();
     isActionPlanned = false;

@@ -6,10 +6,6 @@
 
 using namespace platform;
 
-namespace {
-float Now() { return EnginePropUtils::Instance().realtimeSinceStartup; }
-}  // namespace
-
 ACTObjectPool::ACTObjectPool(SceneObject& home) : loader(std::make_unique<ACTSimpleLoader>()) {
   const std::string& name = a10001::GetString(8);
   hidden = home.FindChild(name);
@@ -22,7 +18,7 @@ void ACTObjectPool::CreateGameObject(std::string_view strPath, const Taker& take
   if (Shared().NotLoadResources.contains(path)) path = ReplacementRes;
 
   Stock& stock = stocks[path];
-  stock.lastUse = Now();
+  stock.lastUse = EnginePropUtils::Now();
   if (const AssetObject idle = FindIdle(stock)) {
     Lend(*idle);
     return taker(idle);
@@ -57,7 +53,7 @@ void ACTObjectPool::ClearObject(std::string_view path) {
 void ACTObjectPool::UnloadUnusedAssets() {
   std::vector<std::string> unused;
   for (const auto& [path, stock] : stocks) {
-    if (Now() - stock.lastUse > USE_TIMEOUT) unused.push_back(path);
+    if (EnginePropUtils::Now() - stock.lastUse > USE_TIMEOUT) unused.push_back(path);
   }
   for (const std::string& path : unused) ClearObject(path);
 }
@@ -107,7 +103,7 @@ ACTObjectPool::AssetObject ACTObjectPool::Add(const std::string& path, Ref<Scene
   for (const Ref<Renderer>& renderer : object->GetAllInChildren<Renderer>(true))
     made->sortingOrders.emplace_back(renderer, renderer->sortingOrder);
   Stock& stock = stocks[path];
-  stock.lastUse = Now();  // `ClearPool` may have forgotten the request
+  stock.lastUse = EnginePropUtils::Now();  // `ClearPool` may have forgotten the request
   stock.objects.push_back(made);
   return made;
 }

@@ -8,14 +8,14 @@ using platform::Clock;
 void ACTTimeScaleManager::KeepTimeScale(float scale, float time) {
   Clock::SetTimeScale(scale);
   lastTimeScale = scale;
-  endTime = EnginePropUtils::Instance().realtimeSinceStartup + time;
+  endTime = EnginePropUtils::Now() + time;
 }
 
 void ACTTimeScaleManager::CancelTimeScale() { Clock::SetTimeScale(NORMAL_TIME_SCALE); }
 
 void ACTTimeScaleManager::OnUpdate() {
   if (lastTimeScale == NORMAL_TIME_SCALE) return;
-  if (endTime >= EnginePropUtils::Instance().realtimeSinceStartup) return;
+  if (endTime >= EnginePropUtils::Now()) return;
   Clock::SetTimeScale(NORMAL_TIME_SCALE);
   lastTimeScale = NORMAL_TIME_SCALE;
 }

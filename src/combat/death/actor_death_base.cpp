@@ -15,8 +15,6 @@
 namespace {
 constexpr float Never = std::numeric_limits<float>::infinity();
 
-float Now() { return EnginePropUtils::Instance().realtimeSinceStartup; }
-
 ActorDeathBase::Times TimesOf(const EntityCreature* creature) {
   constexpr ActorDeathBase::Times OfNobody{0, 3};
   const ActorDeathBase::Settings& settings = ActorDeathBase::Shared();
@@ -52,9 +50,9 @@ ActorDeathBase::ActorDeathBase(ActorDeathController& controller)
 void ActorDeathBase::Update() {
   if (!std::exchange(hasBegun, true)) {
     OnEnterDisappear();
-  } else if (Now() >= destroyDue) {
+  } else if (EnginePropUtils::Now() >= destroyDue) {
     return controller.RemoveBody(canRelease);
-  } else if (Now() >= sinkDue) {
+  } else if (EnginePropUtils::Now() >= sinkDue) {
     actor->actorController->Sink();
   }
   OnUpdate();
@@ -62,7 +60,7 @@ void ActorDeathBase::Update() {
 
 void ActorDeathBase::OnEnterDisappear() {
   using enum ActorDeathController::DisappearType;
-  const float now = Now();
+  const float now = EnginePropUtils::Now();
   switch (controller.disappearType) {
     case Sink:
       sinkDue = now + times.sink;

@@ -9,6 +9,9 @@
 struct EnginePropUtils {
   static EnginePropUtils& Instance();
 
+  // Real time since start-up, as last copied.
+  static float Now() { return Instance().realtimeSinceStartup; }
+
   // The start-up driver calls it first in each frame.
   void CopyClocks();
 

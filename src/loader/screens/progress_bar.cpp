@@ -55,8 +55,6 @@ struct BarNames : foundation::Names<BarNames> {
   const std::string ResetEnded = Text(294);
 };
 
-float Now() { return EnginePropUtils::Instance().realtimeSinceStartup; }
-
 // The picture keeps its aspect.
 void Cover(Vector2 canvas, UiRect& picture) {
   const auto [width, height] = picture.GetRect().Size();
@@ -118,7 +116,7 @@ void ProgressBar::ShowLoading(bool isFirstShow) {
   CurrentLoadValue = 0;
   if (!isFirstShow) UpdateTip("");
   IsShowing = true;
-  resetAnswersAfter = Now() + ResetLockSeconds;
+  resetAnswersAfter = EnginePropUtils::Now() + ResetLockSeconds;
   if (prefab) prefab->SetActive(true);
   FitToCanvas();  // the resolution may have changed
 }
@@ -207,7 +205,7 @@ void ProgressBar::UpdateBg(Ref<Texture> texture) {
 
 void ProgressBar::RebootGame() {
   // An open question would be replaced, and whoever waits for its answer would wait for ever.
-  if (!IsShowing || Now() <= resetAnswersAfter || ConfirmBox::Instance()->IsShown()) return;
+  if (!IsShowing || EnginePropUtils::Now() <= resetAnswersAfter || ConfirmBox::Instance()->IsShown()) return;
   ConfirmBox::Instance()->Show(DefaultLanguage::GetString(BarNames::Instance().ResetQuestionKey),
                                Action<bool>::Of<&OnResetAnswered>(), DefaultLanguage::GetString("confirm"),
                                DefaultLanguage::GetString("cancel"), true);
@@ -238,8 +236,8 @@ void ProgressBar::Hide() {
   if (prefab) prefab->SetActive(false);
   IsShowing = false;
   resetAnswersAfter = 0;
-  if (Now() - backgroundChosenAt <= BackgroundSeconds) return;
-  backgroundChosenAt = Now();
+  if (EnginePropUtils::Now() - backgroundChosenAt <= BackgroundSeconds) return;
+  backgroundChosenAt = EnginePropUtils::Now();
   backgrounds.Prepare(level, openServerDay);
 }
 

@@ -200,7 +200,7 @@ TEST_F(Dressing, TakesTheDefaultForAnUnknownRecord) {
               Lines("equipID is not a Weapon:901", "装备ID901的粒子ID7不存在", "装备ID901的流光ID7不存在"));
 }
 
-TEST_F(Dressing, CanCopyASkinOntoAnother) {
+TEST_F(Dressing, CopiesWhatIsSavedOfAComponent) {
   const Ref<SceneObject> object = SceneObject::Create("rack");
   const Ref<TrailRenderer> trail = object->Add<TrailRenderer>(), copy = object->Add<TrailRenderer>();
   trail->width = 7;
