@@ -26,6 +26,7 @@
 #include "platform/core/random.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
+#include "platform/input/mouse.h"
 #include "platform/picture/look.h"
 #include "platform/register_types.h"
 #include "platform/scene/built_in.h"
@@ -129,6 +130,7 @@ void Client::SetUpPlatform() const {
     RandomUtils::Shared().Seed(~*options.seed);  // with the same seed, both would draw the same numbers
   }
   if (!options.fast) RunningClock::FollowTheSystem();
+  Mouse::Instance();  // it hears of every finger from the first on
 
   // A destructor that logs makes the logger anew, which then needs its switches and the name of its folder.
   SystemConfig::Instance();

@@ -41,15 +41,6 @@ std::string_view TrimEnd(std::string_view text) {
   return text;
 }
 
-std::vector<std::string_view> Split(std::string_view text, char separator) {
-  std::vector<std::string_view> pieces;
-  for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1)) {
-    pieces.push_back(text.substr(0, end));
-  }
-  pieces.push_back(text);
-  return pieces;
-}
-
 std::string ReplaceAll(std::string_view text, std::string_view oldValue, std::string_view newValue) {
   std::string result;
   for (size_t place; !oldValue.empty() && (place = text.find(oldValue)) != text.npos;) {

@@ -4,7 +4,8 @@
 #include <span>
 #include <string>
 #include <string_view>
-#include <vector>
+
+#include "platform/data/split.h"
 
 // Small operations on UTF-8 texts. Positions count bytes, and the views that come back lie in the given text.
 namespace foundation {
@@ -12,8 +13,7 @@ namespace foundation {
 std::string_view Trim(std::string_view text);
 std::string_view TrimEnd(std::string_view text);
 
-// Empty pieces count: there is always one more than there are separators.
-std::vector<std::string_view> Split(std::string_view text, char separator);
+using platform::Split;
 
 // From left to right; what was put in is not searched again. An empty `oldValue` changes nothing.
 std::string ReplaceAll(std::string_view text, std::string_view oldValue, std::string_view newValue);

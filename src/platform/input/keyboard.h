@@ -1,9 +1,7 @@
 #pragma once
 
-#include <bitset>
-#include <cstddef>
-
 #include "platform/core/object.h"
+#include "platform/input/presses.h"
 
 namespace platform {
 enum class Key {
@@ -17,6 +15,13 @@ enum class Key {
   W,
   E,
   R,
+  A,
+  S,
+  D,
+  Up,
+  Down,
+  Left,
+  Right,
   Equals,
   Minus,
   KeypadPlus,
@@ -35,24 +40,17 @@ class Keyboard final : public Object {
 
   // In this frame. All three are true of a key that was tapped since the last one, and raise for a number
   // that names none.
-  bool WentDown(Key key) const { return now.down.test(Index(key)); }
-  bool IsHeld(Key key) const { return now.held.test(Index(key)); }
-  bool WentUp(Key key) const { return now.up.test(Index(key)); }
+  bool WentDown(Key key) const { return keys.WentDown(static_cast<size_t>(key)); }
+  bool IsHeld(Key key) const { return keys.IsHeld(static_cast<size_t>(key)); }
+  bool WentUp(Key key) const { return keys.WentUp(static_cast<size_t>(key)); }
 
   // What the system around the client tells. The next frame finds it.
-  void Press(Key key);
-  void Release(Key key);
+  void Press(Key key) { keys.Press(static_cast<size_t>(key)); }
+  void Release(Key key) { keys.Release(static_cast<size_t>(key)); }
 
  private:
-  using Keys = std::bitset<static_cast<size_t>(Key::Count)>;
-  struct State {
-    Keys down, held, up;
-  };
+  void BeginFrame() { keys.BeginFrame(); }
 
-  static size_t Index(Key key) { return static_cast<size_t>(key); }
-  void BeginFrame();
-
-  State now;
-  State next;
+  Presses<static_cast<size_t>(Key::Count)> keys;
 };
 }  // namespace platform
