@@ -1,4 +1,5 @@
-# The kinds of target. Each takes all sources in and below the folder that declares it.
+# The kinds of target. Each takes all sources in and below the folder that declares it, but for those of folders
+# that declare one of their own.
 
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/standard_library.cpp CONTENT "")
 add_library(standard_library OBJECT ${CMAKE_BINARY_DIR}/standard_library.cpp)
@@ -6,6 +7,11 @@ target_precompile_headers(standard_library PRIVATE ${CMAKE_CURRENT_LIST_DIR}/sta
 
 function(take_sources target folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+  file(GLOB others CONFIGURE_DEPENDS ${folder}/*/CMakeLists.txt)
+  foreach(other ${others})
+    cmake_path(GET other PARENT_PATH other)
+    list(FILTER sources EXCLUDE REGEX "^${other}/")
+  endforeach()
   target_sources(${target} PRIVATE ${sources})
   target_precompile_headers(${target} REUSE_FROM standard_library)
 endfunction()

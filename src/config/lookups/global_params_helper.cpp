@@ -1,5 +1,6 @@
 #include "config/lookups/global_params_helper.h"
 
+#include <algorithm>
 #include <ranges>
 
 #include "config/lookups/data_parse_helper.h"
@@ -106,6 +107,14 @@ Floats Params::GetListFloat(GlobalParamId id) { return Read(id, data_parse_helpe
 Ints Params::GetListInt(GlobalParamId id) { return Read(id, data_parse_helper::ParseListInt); }
 std::vector<std::string> Params::GetListString(GlobalParamId id) {
   return Read(id, data_parse_helper::ParseListString);
+}
+
+void Params::ReadFloats(GlobalParamId id, std::span<float> first) {
+  const Floats all = GetListFloat(id);
+  if (all.size() < first.size())
+    throw Error("global parameter {} has {} numbers in place of {}", static_cast<int32_t>(id), all.size(),
+                first.size());
+  std::copy_n(all.begin(), first.size(), first.begin());
 }
 
 float Params::defaultGravity() { return Kept<5>(Float, Direct); }

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <array>
 #include <concepts>
+#include <cstddef>
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -31,6 +34,12 @@ class global_params_helper {
   static std::vector<float> GetListFloat(GlobalParamId id);
   static std::vector<int32_t> GetListInt(GlobalParamId id);
   static std::vector<std::string> GetListString(GlobalParamId id);
+  // The first numbers of a list. Raises for one that is shorter.
+  template <size_t Count> static std::array<float, Count> GetFloats(GlobalParamId id) {
+    std::array<float, Count> first;
+    ReadFloats(id, first);
+    return first;
+  }
 
   // The items between the commas, untrimmed and with the empty ones, each converted.
   template <std::invocable<std::string_view> Convert>
@@ -84,4 +93,7 @@ class global_params_helper {
   static int32_t transform_buff();
   // How long the skill moves its caster; 0 for one that is not listed.
   static float GetSkillMoveById(int32_t skillId);
+
+ private:
+  static void ReadFloats(GlobalParamId id, std::span<float> first);
 };

@@ -35,6 +35,7 @@
 #include "resource/register_types.h"
 #include "sdk/register_types.h"
 #include "ui/controls/register_types.h"
+#include "ui/register_types.h"
 #include "world/register_types.h"
 
 namespace engine {
@@ -45,8 +46,8 @@ using namespace platform;
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
     platform::RegisterTypes, ui::RegisterTypes,         loader::RegisterTypes,   net::RegisterTypes,
     sdk::RegisterTypes,      lua_driver::RegisterTypes, resource::RegisterTypes, graphics::RegisterTypes,
-    act::RegisterTypes,      world::RegisterTypes,      combat::RegisterTypes,   lua_api::RegisterTypes,
-    engine::RegisterTypes,
+    act::RegisterTypes,      ui::RegisterWidgetTypes,   world::RegisterTypes,    combat::RegisterTypes,
+    lua_api::RegisterTypes,  engine::RegisterTypes,
 };
 
 std::atomic<bool> signalled = false;

@@ -1,10 +1,174 @@
 #pragma once
 
+#include <cstdint>
+#include <optional>
+#include <span>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "foundation/text/a10001.h"
+#include "platform/core/hook.h"
+#include "view/camera/vorn_main_camera.h"
 
-// The main camera.
-struct CameraManager : foundation::Names<CameraManager> {
-  const std::string MAIN_CAMERA_PREFAB = Text(11036);
+// What `ChangeCamera` can do.
+struct CameraConfig {
+  static constexpr int32_t CAMERA_TYPE_ROTATE = 0;  // turn in 2 s
+  static constexpr int32_t CAMERA_TYPE_ROTATE_DIRECTLY = 1;
+  static constexpr int32_t CAMERA_TYPE_SHAKE_1 = 2;
+  static constexpr int32_t CAMERA_TYPE_SHAKE_2 = 3;
+  static constexpr int32_t CAMERA_TYPE_MOVE = 4;
+};
+
+// Where the camera was going.
+struct CameraInfoBackup {
+  CameraAccordingMode accordingMode = CameraAccordingMode::AccordingMotion;
+  CameraMotionType motionType = CameraMotionType::NONE;
+  platform::Vector3 position;
+  platform::Vector3 localEulerAngles;
+  float distance = 0;
+  float distanceScale = 0;  // of the old zoom; always 0
+  platform::Ref<platform::Transform> target = nullptr;
+  float rotationMinSpeed = 0;
+};
+
+// The game's main camera: it loads it, and decides which motion drives it and how that begins. What is asked
+// for before the camera has come counts when it does.
+class CameraManager final : public platform::Object {
+ public:
+  using Vector3 = platform::Vector3;
+  using Target = platform::Ref<platform::Transform>;
+
+  static CameraManager& GetInstance();
+  CameraManager();
+
+  // The developers' inspector, which start-up sets.
+  static inline platform::Hook<void(platform::SceneObject& camera)> Inspect{"CameraManager.Inspect",
+                                                                            platform::WhenUnset::StaySilent};
+
+  const std::string MAIN_CAMERA_PREFAB = a10001::GetString(11036);
+  void PreloadCamera() const;
+
+  // Null before the camera has come.
+  platform::Ref<VornMainCamera> mainCamera;
+  platform::Ref<platform::Camera> Camera() const;
+  Target CameraTransform() const;
+  CameraMotionType curCameraMotionType() const;  // `NONE` without a camera or a motion
+
+  // Loads the camera if nobody has yet. It turns around the target, from the angles and the distance with
+  // which the map begins. The second form leaves a camera alone that follows somebody else.
+  void SetFollowingTarget(Target target);
+  void CheckSetFollowingTarget(Target target);
+
+  // Keeps a second target in view, in the style of `lockCameraType`. Null goes back to the everyday camera;
+  // as it stands now, if `keepCurrentState` is on.
+  void SetLockingTarget(Target target, bool keepCurrentState = true);
+  // Turns around the other one in place of the player.
+  void SwitchLockTarget(Target lockTarget);
+  // Looks at whom the player fights, if that is anybody.
+  void ChangeToLastMotion();
+  bool isOpenLock = true;
+  int32_t lockCameraType = 0;
+
+  // Back to the everyday camera.
+  void ResetCameraInfo(bool keepCurrentState = false);
+  void ResetToLastRotationTargetMotion(bool keepCurrentState = false);  // or as it stood when it was left
+  void OnRecoverTouchesCamera();  // to the angles and the distance with which it began
+  void ResetCameraFaceTo(int32_t rotationY);
+  void AutoMovingCamera(float targetAngleX = 20, float targetAngleY = 10);
+
+  // How the camera begins: on a map of the table map_camera, and how much steeper than there.
+  void SetMapCameraArgs(int32_t id);
+  void SetRotationXScale(float scale);
+  float GetActuralRotationX() const { return start.rotationX * rotationXScale; }
+  int32_t cameraId = 0;  // the map
+
+  // The motions. A null target keeps the last one, and `VornMainCamera::CURRENT_ROTATION` the present angles.
+  // Angles are degrees, durations seconds.
+  struct Orbit {
+    Vector3 localEulerAngle;
+    float rotationDuration = 0;
+    float rotationAccelerateRate = 0;  // the part of it in which it speeds up, and again slows down
+    float distance = 0;
+    float distanceDuration = 0;
+    bool ignoreTimeScale = true;
+    bool keepTouchesScale = false;
+  };
+  void ChangeToRotationTargetMotion(Target target, const Orbit& orbit);
+  void ChangeToRotationPKTargetMotion(Target target, const Orbit& orbit);
+  void ChangeToCloseUpMotion(Target target, const Orbit& orbit, bool increment = false);
+  void ChangeToLookAtTargetForwardMotion(Target target, const Orbit& orbit);
+  void ChangeToTwoTargetMotion(Target mainTarget, Target lockTarget, const Orbit& orbit);
+  void ChangeToTwoTargetPlusMotion(Target mainTarget, Target lockTarget, const Orbit& orbit);
+  void ChangeToRotationPositionMotion(Vector3 localEulerAngle, float rotationDuration,
+                                      float rotationAccelerateRate, Vector3 position, float positionDuration,
+                                      bool ignoreTimeScale = true);
+  void ChangeToTargetPositionMotion(Target target, float rotationDuration, float rotationMinSpeed,
+                                    Vector3 position, float positionDuration, bool ignoreTimeScale = true);
+  void ChangeToFixedAngleMotion(Target target, float angles, float distance);
+  void ChangeToFaceTargetMotion(Target target, Vector3 localEulerAngles, float distance, float height);
+  void ChangeToDragSkillMotion(Target target, Vector3 localEulerAngles, float distance);
+  void ChangeToBoneAnimationMotion(uint32_t targetId = 0);
+  void ChangeToFly(Target target);
+  void StopCurrentCameraMotion();
+  CameraInfoBackup GetCameraInfoBackup() const;
+
+  // One of `CameraConfig`, after the view angle; another type changes only that. `concuss` is the shake and
+  // its seconds: "7,1.5".
+  void ChangeCamera(int32_t cameraType, float rotationX, float rotationY, float distance,
+                    Vector3 targetPostion, float moveTime, std::string_view concuss, int32_t cameraFov = 0);
+  void SetScreenCamera(int32_t cameraType, Vector3 targetPostion, float moveTime);
+  void SetPlayerCamera(int32_t cameraType, float rotationX, float rotationY, float distance);
+
+  // By a row of the table camera_anim, for so many seconds of real time and steps; -1 is any number. One that
+  // plays goes on unless its priority is lower.
+  void ShakeCamera(int32_t id, float length, int32_t count = -1);
+  void SetCanShake(bool canShake) { this->canShake = canShake; }
+  void StretchCamera(float offset, float speed, float duration);
+
+  // What the camera sees.
+  void ChangeCameraFov(int32_t cameraFov = 0);  // 0 is the angle of the map
+  void ChangeCameraFarClipPlane(float farClipPlane = 0, float duration = 0);
+  void ChangeCameraNearClipPlane(float nearClipPlane = 0, float duration = 0);
+  void ChangeFogStartDistance(float fogStartDistance, float duration);
+  void ChangeFogEndDistance(float fogEndDistance, float duration);
+  void ShowMainCamera();
+  void HideMainCamera();
+  void ShowMainCameraWithOutAI();  // nobody hears of it
+  bool isShow() const { return isShown; }
+
+ private:
+  friend class VornMainCamera;
+
+  // How the everyday camera begins.
+  struct StartValues {
+    float distance = 0;
+    float rotationX = 0;
+    float rotationY = 0;
+    int32_t fov = 0;
+    float height = 0;
+  };
+  static std::optional<StartValues> ReadStart(std::span<const float> values);
+
+  void RequestCamera();
+  void OnCameraArrived(platform::Ref<platform::SceneObject> object);
+  void OnCameraLost();
+
+  void ChangeMotion(CameraMotionType type, const CameraChange& change);
+  // The everyday camera, at once.
+  void Restart(Target target, Vector3 angles);
+  void RestartAtStart(Target target);
+  void GoToStart();
+  void LockOn(platform::Transform& target);
+  void Show(bool isOn);
+
+  bool isRequested = false;
+  Target curTarget;
+  StartValues start;
+  const std::vector<float> cfgCameraPara;  // goes before the map's
+  float rotationXScale = 1;
+  float nearClipPlane = 0.3f;
+  float farClipPlane = 4000;
+  bool isShown = true;
+  bool canShake = true;
 };

@@ -47,13 +47,13 @@ constexpr std::string_view MissingClasses =
     "LuaUIScrollView LuaUISlider LuaUIToggle LuaUIToggleGroup LuaUIVoiceDriver DropdownWrapper "
     "InputFieldMeshWrapper InputFieldWrapper NotRenderingImageWrapper RawImageWrapper ScrollRectWrapper "
     "ScrollbarWrapper SliderWrapper TextMeshWrapper TextWrapper ToggleWrapper XContainer "
-    "XContainerRotator XArtNumber XAutoCombat XButtonHitArea XCanvasGroupTweenAlpha XCutoutAdapter "
+    "XContainerRotator XArtNumber XAutoCombat XCanvasGroupTweenAlpha XCutoutAdapter "
     "XDamageHandler VUzidObjectComplexIcon VUzidObjectTweenPosition VUzidObjectTweenRotation "
     "VUzidObjectTweenScale VUzidObjectTweenSizeDelta XHPBar XIcon XIconAnim XIconAnimOnce XImageChanger "
     "XImageFilling XImageFloat XImageFlowLight XImageFollow XImageScaleFilling XImageScaling "
     "XImageTweenAlpha XImageTweenColor XImageUpgradeFilling XIntroduceBoss XIntroduceNormal "
     "XInvisibleButton XLogoImage XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress "
-    "XScreenShot XSimpleRotation XSkillDragContainer XStickControl XUILine Locater Resizer Rotator "
+    "XScreenShot XSimpleRotation XSkillDragContainer XStickControl XUILine Resizer Rotator "
     "SortOrderedRenderAgent ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent "
     "PlayerModelComponent EntityBillboard EntityBubbleDialog EntityPointingArrow PosBubbleDialog "
     "PosPointingArrow";
@@ -182,7 +182,7 @@ TEST_F(Mains, PausesFreeAllAssetsButThoseOfTheFirstScreens) {
   Host::Pause();
   Step(0);
   EXPECT_LT(pool.GetLoadingProgress({Ground}), 1);
-  EXPECT_EQ(pool.GetLoadingProgress({CameraManager::Instance().MAIN_CAMERA_PREFAB}), 1);
+  EXPECT_EQ(pool.GetLoadingProgress({CameraManager::GetInstance().MAIN_CAMERA_PREFAB}), 1);
 }
 
 TEST_F(Mains, PausesEndEffectsAndGiveBackWhatTheyAndSoundsHold) {
@@ -220,10 +220,11 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
               ElementsAre("GraphicsQuality.SetScreenResolution", "PostEffectHandler.Instance",
                           "CameraRTManager.Init", "AudioManager.SetRootGameObject", "VestManager.GetInstance",
                           "ResourceMappingManager.Init", "DelayedConfig.InitConfig", "GameAtlasUtils.Init",
-                          "ScreenUtil", "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI"));
+                          "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI"));
   EXPECT_THAT(HookBase::ListUnset(),
-              ElementsAre("AssetJsonBridge.ParseJson", "CameraRTManager.GetMainCameraOneShotRT",
-                          "InspectingTool.Inspect", "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
+              ElementsAre("AssetJsonBridge.ParseJson", "CameraManager.Inspect",
+                          "CameraRTManager.GetMainCameraOneShotRT", "InspectingTool.Inspect",
+                          "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
   EXPECT_EQ(fmt::format("{}", fmt::join(lua_api::MissingClasses(), " ")), MissingClasses);
 
   Host::Pause();

@@ -37,6 +37,7 @@
 #include "ui/atlas/game_atlas_utils.h"
 #include "view/camera/camera_manager.h"
 #include "view/camera/camera_rt_manager.h"
+#include "view/input/screen_util.h"
 #include "world/entity/entity_lua_base.h"
 #include "world/entity/projection_manager.h"
 
@@ -120,6 +121,7 @@ void Main::OnBaseLibsLoaded() {
 void Main::InitServices() {
   ACTSystemDriver::GetInstance()->SoundPlayer = std::make_unique<ACTRuntimeSoundPlayer>();
   engine::SetControlHooks();
+  engine::SetViewHooks();
   GoOn(CameraRTManager::Init);
   EntityMgr::Instance().RegisterDefaultEntityType(TypeRegistry::Instance().Get(typeid(EntityLuaBase)));
   GoOn([] { AudioManager::SetRootGameObject(DriverObject()); });
@@ -162,7 +164,7 @@ void Main::StartScripts() {
   GoOn(GameAtlasUtils::Init);
   engine::SetScriptHooks(*this);
   DriverObject().Add<LuaDriver>();
-  NotBuilt::Log("ScreenUtil");
+  DriverObject().Add<ScreenUtil>();
   GoOn([] { ProjectionManager::GetInstance(); });
   GoOn([] { ResourceMappingManager::GetInstance().LoadUI(); });
   ShaderRuntimeLoader::Warmup();
@@ -172,7 +174,7 @@ void Main::StartScripts() {
 
 void Main::PreloadNeededResourcesEx() {
   KeepAndPreload({GameAtlasUtils::Instance().ATLAS_JSON_PATH, "Shader/UGUI/UGUI_IMAGEGREY.shader",
-                  CameraManager::Instance().MAIN_CAMERA_PREFAB,
+                  CameraManager::GetInstance().MAIN_CAMERA_PREFAB,
                   WaitingLoadResourceUIManager::Instance().WaitingLoadResourceUIPath,
                   PathUtils::Instance().UIFlowLightPath},
                  {});

@@ -5,6 +5,8 @@
 #include "audio/game_object_sound_manager.h"
 #include "audio/sound_manager.h"
 #include "engine/core/text/game_language_util.h"
+#include "engine/core/utilities/game_object_helper.h"
+#include "engine/core/utilities/geometry_util.h"
 #include "engine/start/game/main.h"
 #include "lua/api/bound_classes.h"
 #include "lua/api/hooks.h"
@@ -18,6 +20,8 @@
 #include "ui/controls/text_mesh_wrapper.h"
 #include "ui/controls/text_wrapper.h"
 #include "ui/controls/toggle_wrapper.h"
+#include "view/camera/camera_manager.h"
+#include "view/input/screen_util.h"
 #include "world/entity/game_object_pool_manager.h"
 
 namespace engine {
@@ -30,6 +34,12 @@ std::string GetText(int32_t id) { return GameLanguageUtil::GetContent(id); }
 
 void PlayClickSound(int32_t soundId) {
   if (soundId > 0) GoOn([&] { SoundManager::PlaySound(soundId, false); });
+}
+
+Ref<Transform> GetCameraTransform() { return CameraManager::GetInstance().CameraTransform(); }
+
+Vector2 GetScreenSize() {
+  return {static_cast<float>(ScreenUtil::ScreenWidth()), static_cast<float>(ScreenUtil::ScreenHeight())};
 }
 
 void FreeWhatWaits() {
@@ -56,6 +66,11 @@ void SetControlHooks() {
     hook->Set<&GetText>();
   for (ui::SoundHook* hook : {&ButtonWrapper::ClickSound, &ToggleWrapper::ClickSound})
     hook->Set<&PlayClickSound>();
+}
+
+void SetViewHooks() {
+  GeometryUtil::GetCameraTransform.Set<&GetCameraTransform>();
+  GameObjectHelper::GetScreenSize.Set<&GetScreenSize>();
 }
 
 void SetPathMapping() {

@@ -5,6 +5,7 @@ class Main;
 // What the client's rooms need of those above them.
 namespace engine {
 void SetControlHooks();
+void SetViewHooks();
 void SetPathMapping();
 void SetScriptHooks(Main& client);
 }  // namespace engine

@@ -1,0 +1,19 @@
+#include "ui/register_types.h"
+
+#include "platform/script/binding.h"
+#include "ui/widgets/locater.h"
+#include "ui/widgets/x_button_hit_area.h"
+
+void ui::RegisterWidgetTypes(platform::TypeRegistry& types) {
+  types.Add<Locater, platform::Component>("Locater")
+      .Property("X", &Locater::GetX, &Locater::SetX)
+      .Property("Y", &Locater::GetY, &Locater::SetY)
+      .Property("Position", &Locater::GetPosition, &Locater::SetPosition)
+      .Property("Width", &Locater::GetWidth)
+      .Property("Height", &Locater::GetHeight);
+  types.Add<XButtonHitArea, platform::Graphic>("XButtonHitArea")
+      .Method("SetAllDirty", &XButtonHitArea::SetAllDirty)
+      .Method("SetLayoutDirty", &XButtonHitArea::SetLayoutDirty)
+      .Method("SetVerticesDirty", &XButtonHitArea::SetVerticesDirty)
+      .Method("SetMaterialDirty", &XButtonHitArea::SetMaterialDirty);
+}

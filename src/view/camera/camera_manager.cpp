@@ -1,0 +1,455 @@
+#include "view/camera/camera_manager.h"
+
+#include <fmt/ranges.h>
+
+#include <utility>
+
+#include "act/actor/act_actor.h"
+#include "config/lookups/global_params_helper.h"
+#include "config/lookups/map_lookups.h"
+#include "config/tables/xml_manager.h"
+#include "engine/core/world/vorn_world.h"
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/events/event_names.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/system_config.h"
+#include "foundation/text/number_text.h"
+#include "platform/math/scalar.h"
+#include "platform/scene/scene.h"
+#include "resource/pool/object_pool.h"
+#include "view/camera/camera_target_proxy.h"
+#include "view/camera/motions/rotation_target_motion.h"
+#include "view/input/steered_player.h"
+
+using namespace platform;
+
+namespace {
+constexpr auto KeptAngles = VornMainCamera::CURRENT_ROTATION;
+
+std::vector<float> ReadCameraPara() {
+  const std::string text = SystemConfig::GetValueInCfg("CameraPara");
+  LoggerHelper::Info("InitCameraGameObject CameraPara: {0}", text);
+  std::vector<float> values;
+  if (text.empty()) return values;
+  RunLogged("the cfg value CameraPara",
+            [&] { values = global_params_helper::StringToArray(text, foundation::ParseNumber<float>); });
+  return values;
+}
+
+CameraChange ChangeOf(CameraManager::Target target, const CameraManager::Orbit& orbit) {
+  return {.target = target,
+          .angles = orbit.localEulerAngle,
+          .rotationDuration = orbit.rotationDuration,
+          .rotationAccelerateRate = orbit.rotationAccelerateRate,
+          .distance = orbit.distance,
+          .distanceDuration = orbit.distanceDuration,
+          .ignoreTimeScale = orbit.ignoreTimeScale,
+          .keepTouchesScale = orbit.keepTouchesScale};
+}
+}  // namespace
+
+CameraManager& CameraManager::GetInstance() { return Singleton<CameraManager>(); }
+
+CameraManager::CameraManager() : cfgCameraPara(ReadCameraPara()) {}
+
+std::optional<CameraManager::StartValues> CameraManager::ReadStart(std::span<const float> values) {
+  if (values.size() < 5) return std::nullopt;
+  return StartValues{values[0], values[1], values[2], ToInt(values[3]), values[4]};
+}
+
+// Its life.
+
+void CameraManager::PreloadCamera() const { ObjectPool::Instance().PreloadAsset({MAIN_CAMERA_PREFAB}, {}); }
+
+void CameraManager::RequestCamera() {
+  if (isRequested) return;
+  const std::optional<StartValues> initial = ReadStart(global_params_helper::CameraInitial());
+  if (!initial) throw Error("global parameter 76 has no five numbers");
+  isRequested = true;
+  if (Scenes::Find(a10001::GetString(11037))) return;
+  start = *initial;
+  ObjectPool::Instance().GetGameObject(MAIN_CAMERA_PREFAB,
+                                       Action<Ref<SceneObject>>::Of<&CameraManager::OnCameraArrived>(this));
+}
+
+void CameraManager::OnCameraArrived(Ref<SceneObject> object) {
+  if (!object) return LoggerHelper::Error("CreateActor modelName:{0} is null", MAIN_CAMERA_PREFAB);
+  object->Persist();
+  mainCamera = object->Add<VornMainCamera>();
+  Camera()->nearPlane = nearClipPlane;
+  Camera()->farPlane = farClipPlane;
+  if (curTarget) SetFollowingTarget(curTarget);
+  EventDispatcher::TriggerEvent(CameraEvents::Instance().ON_MAIN_CAMERA_LOADED);
+  object->SetActive(isShown);
+  Inspect(*object);
+  SetMapCameraArgs(cameraId);
+}
+
+void CameraManager::OnCameraLost() {
+  isRequested = false;
+  RequestCamera();
+}
+
+Ref<Camera> CameraManager::Camera() const { return mainCamera ? &mainCamera->cameraCom() : nullptr; }
+
+CameraManager::Target CameraManager::CameraTransform() const {
+  return mainCamera ? &mainCamera->GetTransform() : nullptr;
+}
+
+CameraMotionType CameraManager::curCameraMotionType() const {
+  const bool hasMotion = mainCamera && mainCamera->currentCameraMotion();
+  return hasMotion ? mainCamera->currentMotionType() : CameraMotionType::NONE;
+}
+
+// Following.
+
+void CameraManager::SetFollowingTarget(Target target) {
+  RequestCamera();
+  curTarget = target;
+  ChangeCameraFov();
+  RestartAtStart(curTarget);
+}
+
+void CameraManager::CheckSetFollowingTarget(Target target) {
+  const Target followed = mainCamera ? mainCamera->target : nullptr;
+  if (!followed || followed == target) SetFollowingTarget(target);
+}
+
+void CameraManager::Restart(Target target, Vector3 angles) {
+  ChangeToRotationTargetMotion(
+      target, {.localEulerAngle = angles, .distance = start.distance, .keepTouchesScale = true});
+}
+
+void CameraManager::RestartAtStart(Target target) {
+  Restart(target, {GetActuralRotationX(), start.rotationY, 0});
+}
+
+void CameraManager::SetRotationXScale(float scale) {
+  rotationXScale = scale;
+  if (curTarget) SetFollowingTarget(curTarget);
+}
+
+void CameraManager::ResetCameraFaceTo(int32_t rotationY) {
+  const Ref<Entity> player = SteeredPlayer::ThePlayer();
+  if (!mainCamera || !player || !player->GetTransform()) return;
+  start.rotationY = static_cast<float>(rotationY);
+  RestartAtStart(curTarget);
+}
+
+void CameraManager::AutoMovingCamera(float targetAngleX, float targetAngleY) {
+  if (curCameraMotionType() != CameraMotionType::ROTATION_TARGET) return;
+  ChangeToRotationTargetMotion(curTarget, {.localEulerAngle = {targetAngleX, targetAngleY, 0},
+                                           .rotationDuration = 0.8f,
+                                           .distance = start.distance,
+                                           .distanceDuration = 0.1f,
+                                           .keepTouchesScale = true});
+}
+
+void CameraManager::SetMapCameraArgs(int32_t id) {
+  if (id == 0) return;
+  cameraId = id;
+  const std::vector<float> ofMap = map_camera_helper::GetCameraInitial(id).value_or(std::vector<float>());
+  std::optional<StartValues> values = ReadStart(cfgCameraPara);
+  if (values) {
+    LoggerHelper::Info("SetMapCameraArgs _hasCamraPara: {0}", fmt::to_string(fmt::join(cfgCameraPara, ",")));
+  } else {
+    values = ReadStart(ofMap);
+  }
+  if (!values) return LoggerHelper::Error("empty cameraInitial: {0}", id);
+  start = *values;
+  if (mainCamera && mainCamera->currentMotionType() == CameraMotionType::ROTATION_TARGET) GoToStart();
+}
+
+// In the time that the last change has left in the record.
+void CameraManager::GoToStart() {
+  mainCamera->SetDistance(start.distance);
+  mainCamera->SetRotationX(GetActuralRotationX());
+  mainCamera->SetRotationY(start.rotationY);
+  mainCamera->SetHeight(start.height);
+  ChangeCameraFov();
+  BaseCameraMotion* const motion = mainCamera->currentCameraMotion();
+  if (!motion) return;
+  CameraData& data = mainCamera->data;
+  data.targetRotation.x = GetActuralRotationX();
+  data.targetRotation.y = start.rotationY;
+  data.targetDistance = start.distance;
+  motion->Start();
+}
+
+// Locking on.
+
+void CameraManager::SetLockingTarget(Target target, bool keepCurrentState) {
+  if (!curTarget) return;
+  if (mainCamera) target&& isOpenLock ? LockOn(*target) : ResetCameraInfo(keepCurrentState);
+  CameraTargetProxy::instance().SetLockTargetTranform(target);
+}
+
+void CameraManager::LockOn(Transform& target) {
+  Orbit orbit{.localEulerAngle = {GetActuralRotationX(), start.rotationY, 0},
+              .distance = start.distance,
+              .keepTouchesScale = true};
+  if (lockCameraType == 0) return ChangeToRotationPKTargetMotion(curTarget, orbit);
+  if (lockCameraType == 1) return ChangeToRotationPKTargetMotion(target, orbit);
+  if (lockCameraType == 4) return ChangeToFixedAngleMotion(curTarget, 45, 12);
+  orbit.rotationDuration = orbit.distanceDuration = 2;
+  if (lockCameraType == 3) return ChangeToTwoTargetPlusMotion(curTarget, target, orbit);
+  ChangeToTwoTargetMotion(curTarget, target, orbit);
+}
+
+void CameraManager::SwitchLockTarget(Target lockTarget) {
+  RestartAtStart(lockTarget);
+  ChangeCameraFov();
+  if (mainCamera) mainCamera->shake.ForgetRecords();
+}
+
+void CameraManager::ChangeToLastMotion() {
+  const Entity* const enemy = VornWorld::GetEntity(SteeredPlayer::Settings().target_id);
+  const Ref<ACTActor> actor = enemy ? ACTActor::Of(*enemy) : nullptr;
+  if (!actor) return SetLockingTarget(nullptr, false);
+  const std::string& slot = ACTBoneController::BoneNames::Instance().SLOT_CAMERA_NAME;
+  SetLockingTarget(actor->boneController->GetBoneByName(slot), true);
+}
+
+void CameraManager::ResetCameraInfo(bool keepCurrentState) {
+  if (!mainCamera) return;
+  const Target target = CameraUtil::GetDefaultCameraTarget();
+  if (keepCurrentState) {
+    ChangeToRotationTargetMotion(target, {.localEulerAngle = KeptAngles,
+                                          .rotationDuration = 1,
+                                          .distance = mainCamera->data.targetDistance,
+                                          .distanceDuration = 1,
+                                          .keepTouchesScale = true});
+  } else {
+    RestartAtStart(target);
+    ChangeCameraFov();
+  }
+  mainCamera->shake.ForgetRecords();
+}
+
+void CameraManager::ResetToLastRotationTargetMotion(bool keepCurrentState) {
+  if (!mainCamera) return;
+  const Target target = CameraUtil::GetDefaultCameraTarget();
+  if (keepCurrentState) {
+    Restart(target, VornMainCamera::Shared().LAST_ROTATION_TARGET_ROTATION);
+  } else {
+    RestartAtStart(target);
+    ChangeCameraFov();
+  }
+  mainCamera->shake.ForgetRecords();
+}
+
+void CameraManager::OnRecoverTouchesCamera() {
+  if (!mainCamera || mainCamera->accordingMode != CameraAccordingMode::AccordingMotion) return;
+  const auto* const motion = dynamic_cast<RotationTargetMotion*>(mainCamera->currentCameraMotion());
+  if (!motion || motion->IsAdjusting()) return;
+  const auto seconds = static_cast<float>(foundation::ParseNumber<int32_t>(
+      global_params_helper::GetGlobalParam(GlobalParamId::touches_camera_back_duration)));
+  ChangeToRotationTargetMotion(nullptr, {.localEulerAngle = motion->originalRotation(),
+                                         .rotationDuration = seconds,
+                                         .distance = motion->originalDistance(),
+                                         .distanceDuration = seconds});
+}
+
+// The motions.
+
+void CameraManager::ChangeMotion(CameraMotionType type, const CameraChange& change) {
+  StopCurrentCameraMotion();
+  if (mainCamera) mainCamera->ChangeMotion(type, change);
+}
+
+void CameraManager::StopCurrentCameraMotion() {
+  if (mainCamera) mainCamera->StopCurrentCameraMotion();
+}
+
+void CameraManager::ChangeToRotationTargetMotion(Target target, const Orbit& orbit) {
+  ChangeMotion(CameraMotionType::ROTATION_TARGET, ChangeOf(target, orbit));
+}
+
+void CameraManager::ChangeToRotationPKTargetMotion(Target target, const Orbit& orbit) {
+  ChangeMotion(CameraMotionType::ROTATION_PK_TARGET, ChangeOf(target, orbit));
+}
+
+void CameraManager::ChangeToCloseUpMotion(Target target, const Orbit& orbit, bool increment) {
+  CameraChange change = ChangeOf(target, orbit);
+  change.increment = increment;
+  ChangeMotion(CameraMotionType::CLOSE_UP, change);
+}
+
+void CameraManager::ChangeToLookAtTargetForwardMotion(Target target, const Orbit& orbit) {
+  ChangeMotion(CameraMotionType::LOOK_AT_FORWARD, ChangeOf(target, orbit));
+}
+
+void CameraManager::ChangeToTwoTargetMotion(Target mainTarget, Target lockTarget, const Orbit& orbit) {
+  CameraChange change = ChangeOf(mainTarget, orbit);
+  change.lockTarget = lockTarget;
+  ChangeMotion(CameraMotionType::TWO_TARGET, change);
+}
+
+void CameraManager::ChangeToTwoTargetPlusMotion(Target mainTarget, Target lockTarget, const Orbit& orbit) {
+  CameraChange change = ChangeOf(mainTarget, orbit);
+  change.lockTarget = lockTarget;
+  ChangeMotion(CameraMotionType::TWO_TARGET_PLUS, change);
+}
+
+void CameraManager::ChangeToRotationPositionMotion(Vector3 localEulerAngle, float rotationDuration,
+                                                   float rotationAccelerateRate, Vector3 position,
+                                                   float positionDuration, bool ignoreTimeScale) {
+  ChangeMotion(CameraMotionType::ROTATION_POSITION, {.angles = localEulerAngle,
+                                                     .rotationDuration = rotationDuration,
+                                                     .rotationAccelerateRate = rotationAccelerateRate,
+                                                     .position = position,
+                                                     .positionDuration = positionDuration,
+                                                     .ignoreTimeScale = ignoreTimeScale});
+}
+
+void CameraManager::ChangeToTargetPositionMotion(Target target, float rotationDuration,
+                                                 float rotationMinSpeed, Vector3 position,
+                                                 float positionDuration, bool ignoreTimeScale) {
+  ChangeMotion(CameraMotionType::TARGET_POSITION, {.target = target,
+                                                   .rotationDuration = rotationDuration,
+                                                   .rotationMinSpeed = rotationMinSpeed,
+                                                   .position = position,
+                                                   .positionDuration = positionDuration,
+                                                   .ignoreTimeScale = ignoreTimeScale});
+}
+
+void CameraManager::ChangeToFixedAngleMotion(Target target, float angles, float distance) {
+  ChangeMotion(CameraMotionType::FIXED_ANGLE, {.target = target, .pitch = angles, .distance = distance});
+}
+
+void CameraManager::ChangeToFaceTargetMotion(Target target, Vector3 localEulerAngles, float distance,
+                                             float height) {
+  ChangeMotion(CameraMotionType::FACE_TARGRT, {.target = target,
+                                               .angles = localEulerAngles,
+                                               .distance = distance,
+                                               .height = height,
+                                               .ignoreTimeScale = true});
+}
+
+void CameraManager::ChangeToDragSkillMotion(Target target, Vector3 localEulerAngles, float distance) {
+  ChangeMotion(CameraMotionType::DRAG_SKILL,
+               {.target = target, .angles = localEulerAngles, .distance = distance, .ignoreTimeScale = true});
+}
+
+void CameraManager::ChangeToBoneAnimationMotion(uint32_t targetId) {
+  ChangeMotion(CameraMotionType::BONE_ANIMATION, {.targetId = targetId});
+}
+
+void CameraManager::ChangeToFly(Target target) {
+  ChangeToRotationTargetMotion(target, {.localEulerAngle = KeptAngles, .distance = 8});
+}
+
+CameraInfoBackup CameraManager::GetCameraInfoBackup() const {
+  if (!mainCamera) return {};
+  const CameraData& data = mainCamera->data;
+  const CameraAccordingMode mode = mainCamera->accordingMode;
+  const bool isByMotion = mode == CameraAccordingMode::AccordingMotion;
+  CameraInfoBackup backup{.accordingMode = mode,
+                          .motionType = isByMotion ? curCameraMotionType() : CameraMotionType::NONE,
+                          .position = data.targetPosition,
+                          .localEulerAngles = data.targetRotation,
+                          .distance = data.targetDistance,
+                          .target = data.target,
+                          .rotationMinSpeed = data.rotationMinSpeed};
+  if (backup.motionType != CameraMotionType::ROTATION_TARGET) return backup;
+  const auto& motion =
+      dynamic_cast<RotationTargetMotion&>(mainCamera->GetMotion(CameraMotionType::ROTATION_TARGET));
+  backup.localEulerAngles.x = motion.originalRotation().x;
+  backup.distance = motion.originalDistance();
+  return backup;
+}
+
+void CameraManager::ChangeCamera(int32_t cameraType, float rotationX, float rotationY, float distance,
+                                 Vector3 targetPostion, float moveTime, std::string_view concuss,
+                                 int32_t cameraFov) {
+  ChangeCameraFov(cameraFov);
+  switch (cameraType) {
+    case CameraConfig::CAMERA_TYPE_ROTATE:
+    case CameraConfig::CAMERA_TYPE_ROTATE_DIRECTLY: {
+      const float seconds = cameraType == CameraConfig::CAMERA_TYPE_ROTATE ? 2 : 0;
+      return ChangeToRotationTargetMotion(nullptr, {.localEulerAngle = {rotationX, rotationY, 0},
+                                                    .rotationDuration = seconds,
+                                                    .distance = distance,
+                                                    .distanceDuration = seconds,
+                                                    .keepTouchesScale = true});
+    }
+    case CameraConfig::CAMERA_TYPE_SHAKE_1:
+    case CameraConfig::CAMERA_TYPE_SHAKE_2: {
+      const std::vector<std::string_view> parts = foundation::Split(concuss, ',');
+      if (parts.size() < 2) throw Error("a shake of the camera reads \"{}\"", concuss);
+      return ShakeCamera(foundation::ParseNumber<int32_t>(parts[0]),
+                         foundation::ParseNumber<float>(parts[1]));
+    }
+    case CameraConfig::CAMERA_TYPE_MOVE:
+      return ChangeToRotationPositionMotion(KeptAngles, moveTime, 0, targetPostion, moveTime);
+    default: return;
+  }
+}
+
+void CameraManager::SetScreenCamera(int32_t cameraType, Vector3 targetPostion, float moveTime) {
+  ChangeCamera(cameraType, 0, 0, 0, targetPostion, moveTime, {});
+}
+
+void CameraManager::SetPlayerCamera(int32_t cameraType, float rotationX, float rotationY, float distance) {
+  ChangeCamera(cameraType, rotationX, rotationY, distance, {-1, -1, -1}, 0, {});
+}
+
+void CameraManager::StretchCamera(float offset, float speed, float duration) {
+  if (!mainCamera || mainCamera->accordingMode != CameraAccordingMode::AccordingMotion) return;
+  if (BaseCameraMotion* const motion = mainCamera->currentCameraMotion())
+    motion->Stretch(offset, speed, duration);
+}
+
+void CameraManager::ShakeCamera(int32_t id, float length, int32_t count) {
+  if (!canShake) return;
+  const auto row = XMLManager::camera_anim()[id];
+  if (!row) return LoggerHelper::Error("the table camera_anim has no shake {0}", id);
+  if (!mainCamera) return;
+  CameraShake& shake = mainCamera->shake;
+  const auto playing = XMLManager::camera_anim()[shake.GetId()];
+  shake.Record(row->__priority, id, length);
+  if (row->__priority > (playing ? playing->__priority : 0)) shake.Begin(*row, length, count);
+}
+
+// What it sees.
+
+void CameraManager::ChangeCameraFov(int32_t cameraFov) {
+  if (mainCamera) Camera()->fieldOfView = static_cast<float>(cameraFov == 0 ? start.fov : cameraFov);
+}
+
+void CameraManager::ChangeCameraFarClipPlane(float farClipPlane, float duration) {
+  this->farClipPlane = farClipPlane;
+  if (mainCamera) mainCamera->ChangeRange(ViewRange::FarPlane, farClipPlane, duration);
+}
+
+void CameraManager::ChangeCameraNearClipPlane(float nearClipPlane, float duration) {
+  this->nearClipPlane = nearClipPlane;
+  if (mainCamera) mainCamera->ChangeRange(ViewRange::NearPlane, nearClipPlane, duration);
+}
+
+void CameraManager::ChangeFogStartDistance(float fogStartDistance, float duration) {
+  if (mainCamera) mainCamera->ChangeRange(ViewRange::FogStart, fogStartDistance, duration);
+}
+
+void CameraManager::ChangeFogEndDistance(float fogEndDistance, float duration) {
+  if (mainCamera) mainCamera->ChangeRange(ViewRange::FogEnd, fogEndDistance, duration);
+}
+
+void CameraManager::Show(bool isOn) {
+  isShown = isOn;
+  if (!mainCamera) return;
+  Camera()->SetEnabled(isOn);
+  if (isOn) mainCamera->GetOwner().SetActive(true);  // it was hidden before it came
+}
+
+void CameraManager::ShowMainCameraWithOutAI() { Show(true); }
+
+void CameraManager::ShowMainCamera() {
+  Show(true);
+  EventDispatcher::TriggerEvent(CameraEvents::Instance().SHOW_MAIN_CAMERA);
+}
+
+void CameraManager::HideMainCamera() {
+  Show(false);
+  EventDispatcher::TriggerEvent(CameraEvents::Instance().HIDE_MAIN_CAMERA);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "config/codec/rows.h"
+#include "platform/scene/transform.h"
+
+// A request to shake the camera.
+struct CameraInfo {
+  int32_t priority = 0;
+  int32_t key = 0;           // the row of the table camera_anim
+  float len = 0;             // seconds
+  float shakeCountOdds = 1;  // the part of it that has played, of one that was interrupted
+  float endTime = 0;         // real time
+};
+
+// Shakes the camera by a row of the table camera_anim, over what the motion has done in the same frame. It
+// goes by real time.
+class CameraShake {
+ public:
+  // In place of the one that plays. `count` is how many steps it may take; below 0 there is no limit.
+  void Begin(const GameData::camera_anim& row, float seconds, int32_t count);
+  // From side to side, less far each time.
+  void Step(platform::Transform& camera);
+  void End() { id = 0; }
+
+  bool IsPlaying() const { return id != 0; }
+  int32_t GetId() const { return id; }  // 0 while none plays
+
+  // The requests, whether they play or not, from the lowest priority on. Nobody decides by them.
+  void Record(int32_t priority, int32_t key, float seconds, float odds = 1);
+  bool IsCanShake(int32_t key) const;  // whether one of these has not yet ended
+  void ForgetRecords() { records.clear(); }
+
+ private:
+  platform::Vector3 swing;  // metres, along the camera's own axes
+  platform::Vector3 odds;   // the part of it that is left in the next frame
+  platform::Vector3 speed;  // the last step
+  int32_t id = 0;
+  int32_t stepsLeft = 0;
+  float startTime = 0;
+  float duration = 0;
+  std::vector<CameraInfo> records;
+};

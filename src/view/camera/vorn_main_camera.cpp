@@ -1,0 +1,172 @@
+#include "view/camera/vorn_main_camera.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "act/system/act_system_driver.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "foundation/system/system_config.h"
+#include "platform/render/scene_look.h"
+#include "platform/scene/scene_object.h"
+#include "view/camera/camera_manager.h"
+#include "view/camera/motions/rotation_target_motion.h"
+
+using namespace platform;
+
+namespace {
+template <class Motion> std::unique_ptr<BaseCameraMotion> Make(VornMainCamera& mainCamera) {
+  return std::make_unique<Motion>(mainCamera);
+}
+
+constexpr struct {
+  CameraMotionType type;
+  std::unique_ptr<BaseCameraMotion> (*make)(VornMainCamera& mainCamera);
+} Motions[] = {
+    {CameraMotionType::ROTATION_TARGET, Make<RotationTargetMotion>},
+};
+
+template <class T> void SetIfGiven(T& field, const std::optional<T>& value) {
+  if (value) field = *value;
+}
+}  // namespace
+
+VornMainCamera::~VornMainCamera() = default;
+
+void VornMainCamera::OnCreated() {
+  camera = GetOwner().Get<Camera>();
+  defaultCullingMask = camera->layers;
+  for (const auto& [type, make] : Motions) {
+    // One whose parameters are damaged leaves the others as they are.
+    RunLogged("a motion of the camera", [&] { motions[static_cast<size_t>(type)] = make(*this); });
+  }
+  if (const Ref<ACTSystemDriver> actions = ACTSystemDriver::GetInstance())
+    actions->CameraTransform = GetTransform();
+}
+
+void VornMainCamera::OnFirstFrame() { editorModification = SystemConfig::Instance().FreeControlCamera; }
+
+void VornMainCamera::OnDestroyed() {
+  if (!isQuitting) CameraManager::GetInstance().OnCameraLost();
+}
+
+void VornMainCamera::OnLateFrame() {
+  StepRanges();
+  if (!target) return;
+  if (accordingMode != CameraAccordingMode::AccordingMotion) {
+    if (!shake.IsPlaying()) GetTransform().SetLocalPosition(Vector3::Zero);
+  } else if (motion) {
+    motion->OnUpdate();
+  }
+  if (shake.IsPlaying()) shake.Step(GetTransform());
+}
+
+BaseCameraMotion& VornMainCamera::GetMotion(CameraMotionType type) const {
+  const auto number = static_cast<size_t>(type);
+  if (number >= motions.size() || !motions[number]) throw Error("there is no camera motion {}", number);
+  return *motions[number];
+}
+
+CameraMotionType VornMainCamera::currentMotionType() const {
+  return motion ? motion->GetCameraType() : CameraMotionType::ROTATION_TARGET;
+}
+
+void VornMainCamera::StopCurrentCameraMotion() {
+  if (motion) motion->Stop();
+}
+
+void VornMainCamera::ChangeMotion(CameraMotionType type, const CameraChange& change) {
+  motion = &GetMotion(type);
+  Follow(change);
+  SetIfGiven(data.lockTarget, change.lockTarget);
+  if (change.angles) data.targetRotation = ReadAngles(change);
+  if (change.pitch) data.targetRotation = {*change.pitch, 0, 0};
+  SetIfGiven(data.rotationDuration, change.rotationDuration);
+  SetIfGiven(data.rotationAccelerateRate, change.rotationAccelerateRate);
+  SetIfGiven(data.rotationMinSpeed, change.rotationMinSpeed);
+  if (change.distance) {
+    SetDistance(*change.distance);
+    data.targetDistance = *change.distance;
+  }
+  SetIfGiven(data.distanceDuration, change.distanceDuration);
+  if (change.height) SetHeight(*change.height);
+  SetIfGiven(data.targetPosition, change.position);
+  SetIfGiven(data.positionDuration, change.positionDuration);
+  SetIfGiven(data.targetId, change.targetId);
+  SetIfGiven(motion->ignoreTimeScale, change.ignoreTimeScale);
+  SetIfGiven(motion->keepTouchesScale, change.keepTouchesScale);
+  motion->Start();
+}
+
+void VornMainCamera::Follow(const CameraChange& change) {
+  if (change.target) target = change.target;
+  data.target = target;
+  if (change.position) {
+    data.focusPoint = Vector3::Zero;
+  } else if (change.target && data.focusPoint == Vector3::Zero) {
+    data.focusPoint = target->GetPosition();
+  }
+}
+
+VornMainCamera::Vector3 VornMainCamera::ReadAngles(const CameraChange& change) {
+  const Vector3 present = GetTransform().GetLocalEulerAngles();
+  if (*change.angles == CURRENT_ROTATION) return present;
+  const Vector3 angles = *change.angles + (change.increment ? present : Vector3::Zero);
+  SetRotationX(angles.x);
+  SetRotationY(angles.y);
+  SetRotationZ(angles.z);
+  return angles;
+}
+
+void VornMainCamera::SetDistance(float value) {
+  distance = value;
+  RestartIfEdited(data.targetDistance, value);
+}
+
+void VornMainCamera::SetRotationX(float value) {
+  rotation.x = value;
+  RestartIfEdited(data.targetRotation.x, value);
+}
+
+void VornMainCamera::SetRotationY(float value) {
+  rotation.y = value;
+  RestartIfEdited(data.targetRotation.y, value);
+}
+
+void VornMainCamera::SetRotationZ(float value) {
+  rotation.z = data.targetRotation.z = value;
+  RestartIfEdited(data.targetRotation.z, value);
+}
+
+void VornMainCamera::RestartIfEdited(float& field, float value) {
+  if (!editorModification || !motion) return;
+  field = value;
+  motion->Start();
+}
+
+float& VornMainCamera::ValueOf(ViewRange range) const {
+  switch (range) {
+    case ViewRange::FarPlane: return camera->farPlane;
+    case ViewRange::NearPlane: return camera->nearPlane;
+    case ViewRange::FogStart: return SceneLook::Instance().fogStart;
+    default: return SceneLook::Instance().fogEnd;
+  }
+}
+
+void VornMainCamera::ChangeRange(ViewRange range, float goal, float duration) {
+  float& value = ValueOf(range);
+  const bool takesTime = duration > 0;
+  const float speed = takesTime ? std::abs(goal - value) / duration : 0;
+  glides[static_cast<size_t>(range)] = {goal, speed, takesTime};
+  if (!takesTime) value = goal;
+}
+
+void VornMainCamera::StepRanges() {
+  for (size_t i = 0; i < glides.size(); ++i) {
+    auto& [goal, speed, isOn] = glides[i];
+    if (!isOn) continue;
+    float& value = ValueOf(static_cast<ViewRange>(i));
+    const float step = speed * EnginePropUtils::Instance().deltaTime;
+    value += std::clamp(goal - value, -step, step);
+    isOn = value != goal;
+  }
+}

@@ -1,0 +1,42 @@
+#include "view/camera/camera_test.h"
+
+#include <cmath>
+
+#include "platform/scene/scene_object.h"
+
+namespace view {
+namespace {
+using namespace platform;
+
+constexpr int32_t OpenLand = 1;
+
+VornMainCamera& MakeCamera() {
+  const Ref<SceneObject> object = SceneObject::Create(a10001::GetString(11037));  // so none is loaded
+  object->Add<Camera>();
+  return *object->Add<VornMainCamera>();
+}
+
+// Rounded, and never -0.
+float Tidy(float value) { return std::round(value * 10) / 10 + 0.0f; }
+float Signed(float angle) { return Tidy(angle > 180 ? angle - 360 : angle); }
+}  // namespace
+
+CameraTest::CameraTest()
+    : camera(MakeCamera()), pose(camera.GetTransform()), target(Place("target", Vector3::Zero)) {
+  manager.mainCamera = camera;
+  manager.SetMapCameraArgs(OpenLand);
+}
+
+Transform& CameraTest::Place(std::string_view name, Vector3 position) {
+  Transform& transform = SceneObject::Create(name)->GetTransform();
+  transform.SetPosition(position);
+  return transform;
+}
+
+std::string CameraTest::Pose() const {
+  const auto [x, y, z] = pose.GetPosition();
+  const Vector3 angles = pose.GetEulerAngles();
+  return fmt::format("({:g}, {:g}, {:g}) looks ({:g}, {:g})", Tidy(x), Tidy(y), Tidy(z), Signed(angles.x),
+                     Signed(angles.y));
+}
+}  // namespace view
