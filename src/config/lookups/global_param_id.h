@@ -21,6 +21,7 @@ enum class GlobalParamId : int32_t {
   camera_h_rotate_params = 302,
   default_camera_h_rotate_params = 303,
   camera_lock_target_time = 305,
+  stick_front_angle = 306,
   powerplus_lock_camera_params = 322,
   distance_limit = 889,
   transform_buff = 1045,

@@ -36,6 +36,7 @@
 #include "sdk/register_types.h"
 #include "ui/controls/register_types.h"
 #include "ui/register_types.h"
+#include "view/register_types.h"
 #include "world/register_types.h"
 
 namespace engine {
@@ -46,8 +47,8 @@ using namespace platform;
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
     platform::RegisterTypes, ui::RegisterTypes,         loader::RegisterTypes,   net::RegisterTypes,
     sdk::RegisterTypes,      lua_driver::RegisterTypes, resource::RegisterTypes, graphics::RegisterTypes,
-    act::RegisterTypes,      ui::RegisterWidgetTypes,   world::RegisterTypes,    combat::RegisterTypes,
-    lua_api::RegisterTypes,  engine::RegisterTypes,
+    act::RegisterTypes,      ui::RegisterWidgetTypes,   view::RegisterTypes,     world::RegisterTypes,
+    combat::RegisterTypes,   lua_api::RegisterTypes,    engine::RegisterTypes,
 };
 
 std::atomic<bool> signalled = false;

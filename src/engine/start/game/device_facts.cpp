@@ -3,20 +3,11 @@
 #include <fmt/ranges.h>
 
 #include "foundation/system/engine_prop_utils.h"
-#include "lua/driver/lua_driver.h"
-#include "platform/core/engine_log.h"
+#include "lua/driver/tell_scripts.h"
 #include "sdk/platform_sdk_mgr.h"
 
 namespace engine {
-namespace {
 using namespace platform;
-
-// A call that fails is logged, and the next one is made.
-template <class... Args> void TellScripts(std::string_view function, const Args&... arguments) {
-  const Ref<LuaDriver> scripts = LuaDriver::Instance();
-  if (scripts) RunLogged(function, [&] { scripts->CallFunction(function, arguments...); });
-}
-}  // namespace
 
 void TellScriptsOfDevice() {
   const EnginePropUtils& device = EnginePropUtils::Instance();

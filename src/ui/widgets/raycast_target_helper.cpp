@@ -1,0 +1,20 @@
+#include "ui/widgets/raycast_target_helper.h"
+
+#include "foundation/text/a10001.h"
+#include "platform/ui/ui_rect.h"
+#include "ui/widgets/x_button_hit_area.h"
+
+using namespace platform;
+
+void RaycastTargetHelper::AddHitArea(SceneObject& go, Vector2 size, Vector2 offset) {
+  const std::string& name = a10001::GetString(20017);
+  const Ref<UiRect> outer = go.Get<UiRect>();
+  if (!outer || go.FindChild(name)) return;
+  const Ref<SceneObject> area = SceneObject::Create(name, go);
+  UiRect& rect = UiRect::Of(*area);
+  rect.SetAnchorMin(outer->GetAnchorMin());
+  rect.SetAnchorMax(outer->GetAnchorMax());
+  rect.SetAnchoredPosition(offset);
+  rect.SetSizeDelta(size);
+  area->Add<XButtonHitArea>();
+}

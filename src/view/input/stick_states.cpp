@@ -1,0 +1,65 @@
+#include "view/input/stick_states.h"
+
+#include <cmath>
+
+#include "act/actor/act_actor.h"
+#include "config/lookups/global_params_helper.h"
+#include "engine/core/constants/physics_layer_define.h"
+#include "engine/core/world/vorn_world.h"
+#include "foundation/text/number_text.h"
+#include "platform/math/scalar.h"
+#include "view/camera/camera_manager.h"
+#include "view/input/game_ray_utils.h"
+#include "view/input/steered_player.h"
+
+using namespace platform;
+
+namespace {
+constexpr int32_t GroundSight = 1000;  // metres
+
+// Degrees clockwise from forward.
+float AngleOf(Vector2 direction) {
+  const float angle = ToDegrees(std::atan(direction.x / direction.y));
+  return direction.y < 0 ? angle + 180 : direction.x < 0 ? angle + 360 : angle;
+}
+
+// The zones in front and behind reach so far to either side.
+int32_t ZoneOf(float angle, float halfWidth) {
+  if (angle <= halfWidth || angle >= 360 - halfWidth) return 1;
+  return angle <= 180 - halfWidth ? 2 : angle <= 180 + halfWidth ? 3 : 4;
+}
+
+Ref<ACTActor> ActorOf(const Entity* entity) { return entity ? ACTActor::Of(*entity) : nullptr; }
+}  // namespace
+
+Vector3 StickState::GetMoveDirection() const {
+  const Ref<Transform> camera = CameraManager::GetInstance().CameraTransform();
+  if (!camera) return {};
+  const Ref<ACTActor> player = ActorOf(SteeredPlayer::ThePlayer().Get());
+  const float rise = player && player->isFly ? 1 : 0;
+  const auto flatten = [rise](Vector3 axis) { return Unit(Vector3{axis.x, axis.y * rise, axis.z}); };
+  return Unit(flatten(camera->GetRight()) * direction.x + flatten(camera->GetForward()) * direction.y);
+}
+
+Vector3 ControlStickState::GetMoveDirectionByMouse() {
+  const LayerMask ground = Layers::MaskOf(PhysicsLayerDefine::Instance().Terrain);
+  const std::optional<Hit> hit = GameRayUtils::MouseRaycastFromCamera(GroundSight, ground);
+  return hit ? hit->point : Vector3();
+}
+
+int32_t ControlStickState::GetDirectionZone() const {
+  return strength == 0 ? 0 : ZoneOf(AngleOf(direction), 45);
+}
+
+int32_t ControlStickState::GetSkillDirectionZone() const {
+  const Ref<ACTActor> player = ActorOf(SteeredPlayer::ThePlayer().Get());
+  const Ref<ACTActor> target = ActorOf(VornWorld::GetEntity(SteeredPlayer::Settings().target_id));
+  if (strength == 0 || !player || !target) return 0;
+  const Camera& camera = *CameraManager::GetInstance().Camera();
+  const Vector3 way =
+      camera.WorldToScreen(target->GetPosition()) - camera.WorldToScreen(player->GetPosition());
+  const float angle = WrapDegrees(AngleOf(direction) - AngleOf({way.x, way.y}));
+  const auto halfWidth = foundation::ParseNumber<int32_t>(
+      global_params_helper::GetGlobalParam(GlobalParamId::stick_front_angle));
+  return ZoneOf(angle, static_cast<float>(halfWidth));
+}

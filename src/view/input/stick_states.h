@@ -1,0 +1,74 @@
+#pragma once
+
+#include <cstdint>
+
+#include "platform/core/singleton.h"
+#include "platform/math/vector.h"
+
+// What one of the sticks on the screen does. The stick, the scripts or the keyboard write it, and the last
+// one wins.
+struct StickState {
+  static constexpr int32_t NoFinger = -1;
+
+  // The way that it points in the world, as seen from the main camera, with length 1. Who can't fly stays on
+  // the ground. Zero while it rests, and without a camera.
+  platform::Vector3 GetMoveDirection() const;
+
+  platform::Vector2 direction;  // to the right and forward, of any length
+  float strength = 0;           // 0 while it rests
+  bool isDragging = false;
+  int32_t fingerId = NoFinger;
+};
+
+// Steers the player.
+struct ControlStickState : StickState {
+  static ControlStickState& Instance() { return platform::Singleton<ControlStickState>(); }
+
+  // The way that it points: 1 forward, 2 right, 3 back, 4 left, 0 while it rests. On the screen, or as seen
+  // by somebody who looks from the player towards his target; without one that is 0.
+  int32_t GetDirectionZone() const;
+  int32_t GetSkillDirectionZone() const;
+  // The ground under the mouse; zero without any.
+  static platform::Vector3 GetMoveDirectionByMouse();
+
+  bool strengthFlag = false;  // of the scripts
+};
+
+// Aims a skill at the ground.
+struct SkillStickState : StickState {
+  static SkillStickState& Instance() { return platform::Singleton<SkillStickState>(); }
+};
+
+// Chooses a target. Only the scripts use it.
+struct LockStickState : StickState {
+  static LockStickState& Instance() { return platform::Singleton<LockStickState>(); }
+};
+
+// What developers may switch off.
+struct GMState {
+  static GMState& Instance() { return platform::Singleton<GMState>(); }
+
+  bool showBlood = true;
+  bool showLifeBar = true;
+  bool showPointingArrow = true;
+  bool showName = true;
+  bool showSpeech = true;
+  bool showheartbeatinfo = false;  // logs the questions for the server's time
+  bool staticBatching = true;
+  bool openMainChatAnim = true;
+  bool keyboardCtrl = true;  // the player moves by keys
+  bool enableSortOrderedRender = true;
+  bool enableVoiceTest = false;
+  bool includeWindowsEditor = true;
+};
+
+enum class AvatarState { Normal, Battle };
+
+// How the player's avatar is. Only the scripts use it.
+struct PlayerAvatarState {
+  static PlayerAvatarState& Instance() { return platform::Singleton<PlayerAvatarState>(); }
+
+  AvatarState state = AvatarState::Battle;
+  bool isPowerfully = false;
+  bool isWeakly = false;
+};

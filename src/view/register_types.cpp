@@ -1,0 +1,45 @@
+#include "view/register_types.h"
+
+#include "audio/audio_state.h"
+#include "platform/script/binding.h"
+#include "view/input/lua_game_state.h"
+#include "view/input/stick_states.h"
+
+namespace view {
+namespace {
+// What the scripts write to one of the sticks.
+template <class Stick> void AddStick(platform::Rows<LuaGameState>& state, const std::string& name) {
+  state.Field(name + "Direction", &StickState::direction, Stick::Instance)
+      .Field(name + "Strength", &StickState::strength, Stick::Instance)
+      .Field(name + "IsDragging", &StickState::isDragging, Stick::Instance)
+      .Field(name + "FingerId", &StickState::fingerId, Stick::Instance);
+}
+}  // namespace
+
+void RegisterTypes(platform::TypeRegistry& types) {
+  platform::Rows<LuaGameState> state = types.Add<LuaGameState>("LuaGameState");
+  AddStick<ControlStickState>(state, "controlStick");
+  AddStick<SkillStickState>(state, "skillStick");
+  AddStick<LockStickState>(state, "lockStick");
+  state.Field("controlStickStrengthFlag", &ControlStickState::strengthFlag, ControlStickState::Instance)
+      .Field("bgMusicVolume", &AudioState::bgMusicVolume, AudioState::Instance)
+      .Field("uiVolume", &AudioState::uiVolume, AudioState::Instance)
+      .Field("speechVolume", &AudioState::speechVolume, AudioState::Instance)
+      .Field("battleVolume", &AudioState::battleVolume, AudioState::Instance);
+  const auto add = [&state](std::string_view name, auto member) {
+    state.Field(name, member, LuaGameState::Instance);
+  };
+  add("lastControlStickStrengthFlag", &LuaGameState::lastControlStickStrengthFlag);
+  add("isControlStickDirectionToLua", &LuaGameState::isControlStickDirectionToLua);
+  add("isControlStickStrengthToLua", &LuaGameState::isControlStickStrengthToLua);
+  add("isControlStickIsDraggingToLua", &LuaGameState::isControlStickIsDraggingToLua);
+  add("isControlStickFingerIdToLua", &LuaGameState::isControlStickFingerIdToLua);
+  add("skillDragState", &LuaGameState::skillDragState);
+  state.Method("SetControlStickDirection", &LuaGameState::SetControlStickDirection)
+      .Method("SetControlStickStrength", &LuaGameState::SetControlStickStrength)
+      .Method("SetControlStickIsDragging", &LuaGameState::SetControlStickIsDragging)
+      .Method("SetControlStickFingerId", &LuaGameState::SetControlStickFingerId)
+      .Method("PlatfromIsAndroid", &LuaGameState::PlatfromIsAndroid)
+      .Method("ScreenHasCutout", &LuaGameState::ScreenHasCutout);
+}
+}  // namespace view
