@@ -4,6 +4,7 @@
 #include "platform/script/binding.h"
 #include "view/input/lua_game_state.h"
 #include "view/input/stick_states.h"
+#include "view/input/x_stick_control.h"
 
 namespace view {
 namespace {
@@ -41,5 +42,20 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Method("SetControlStickFingerId", &LuaGameState::SetControlStickFingerId)
       .Method("PlatfromIsAndroid", &LuaGameState::PlatfromIsAndroid)
       .Method("ScreenHasCutout", &LuaGameState::ScreenHasCutout);
+
+  types.Add<XStickControl, platform::Component>("XStickControl")
+      .Field("MAX_DIS", &XStickControl::MAX_DIS)
+      .Field("color", &XStickControl::color)
+      .Field("Euler_Angles", &XStickControl::Euler_Angles)
+      .Field("Original_Direction", &XStickControl::Original_Direction)
+      .Field("HIDE_POSITION", &XStickControl::HIDE_POSITION)
+      .Method("OnPressed", &XStickControl::OnPressed)
+      .Method("OnReleased", &XStickControl::OnReleased)
+      .Method("OnDragBegan", &XStickControl::OnDragBegan)
+      .Method("OnDragged", &XStickControl::OnDragged)
+      .Method("OnDragEnded", &XStickControl::OnDragEnded)
+      .Method("OnDragStick", &XStickControl::OnDragStick)
+      .Method("ShowDirectionImage", &XStickControl::ShowDirectionImage)
+      .Method("ResetControlStick", &XStickControl::ResetControlStick);
 }
 }  // namespace view

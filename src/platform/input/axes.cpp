@@ -11,23 +11,18 @@
 #include "platform/input/keyboard.h"
 #include "platform/input/mouse.h"
 #include "platform/scene/built_in.h"
+#include "platform/types/conversion.h"
 
 namespace platform {
 namespace {
 constexpr float AxisPerNotch = 0.1f;
 
-constexpr struct {
-  std::string_view name;
-  Key key;
-} KeyNames[] = {{"W", Key::W},       {"A", Key::A},   {"S", Key::S},         {"D", Key::D},
-                {"Left", Key::Left}, {"Up", Key::Up}, {"Right", Key::Right}, {"Down", Key::Down}};
-
 std::vector<Key> ReadKeys(std::string_view text) {
   std::vector<Key> keys;
   for (const std::string_view name : Split(text, ' ')) {
-    const auto* const found = std::ranges::find(KeyNames, name, [](const auto& row) { return row.name; });
-    if (found == std::end(KeyNames)) throw Error("an axis names the key \"{}\"", name);
-    keys.push_back(found->key);
+    const std::optional<Key> key = FromValue<Key>(name);
+    if (!key) throw Error("an axis names the key \"{}\"", name);
+    keys.push_back(*key);
   }
   return keys;
 }

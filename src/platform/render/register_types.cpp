@@ -35,7 +35,8 @@ void RegisterSprite(TypeRegistry& types) {
       .Field("name", &SpriteDescription::name)
       .Field("width", &SpriteDescription::width)
       .Field("height", &SpriteDescription::height)
-      .Field("color", &SpriteDescription::color);
+      .Field("color", &SpriteDescription::color)
+      .Field("isRound", &SpriteDescription::isRound);
   types.Add<Sprite, Asset>("Sprite").Handler("FromDescription", &Sprite::FromDescription);
 }
 

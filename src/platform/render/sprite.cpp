@@ -1,10 +1,26 @@
 #include "platform/render/sprite.h"
 
+#include <algorithm>
+
+#include "platform/math/scalar.h"
+
 namespace platform {
 namespace {
 Vector2 SizeOf(Ref<Texture> texture) {
   if (!texture) throw Error("a sprite needs a texture");
   return {static_cast<float>(texture->width), static_cast<float>(texture->height)};
+}
+
+Pixels Disc(int width, int height, Color color) {
+  Pixels pixels(width, height, color);
+  const Vector2 radius = Vector2{static_cast<float>(width), static_cast<float>(height)} / 2;
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      const float reach = Length(Vector2{(x + 0.5f) / radius.x - 1, (y + 0.5f) / radius.y - 1});
+      pixels.At(x, y).a *= Clamp01((1 - reach) * std::min(radius.x, radius.y));  // soft over one pixel
+    }
+  }
+  return pixels;
 }
 }  // namespace
 
@@ -26,9 +42,10 @@ Ref<Sprite> Sprite::OfWhole(Ref<Texture> texture, Vector2 pivot) {
 }
 
 Ref<Sprite> Sprite::FromDescription(const SpriteDescription& description) {
-  const auto& [name, width, height, color] = description;
+  const auto& [name, width, height, color, isRound] = description;
   const Ref<Texture> texture = Texture::FromDescription({.width = width, .height = height, .color = color});
   texture->name = name;
+  if (isRound) texture->SetPixels(Disc(width, height, color));
   const Ref<Sprite> sprite = OfWhole(texture, {0.5f, 0.5f});
   sprite->madeAssets.Add(texture);
   return sprite;

@@ -15,12 +15,13 @@ struct SpriteCut {
 };
 
 // A sprite as the description of an object writes it: {"name": "Frame", "width": 64, "height": 32}, with a
-// colour if it is not white.
+// colour if it is not white. A round one is clear in its corners.
 struct SpriteDescription {
   std::string name;
   int width = 1;
   int height = 1;
   Color color = Color::White;
+  bool isRound = false;
 };
 
 // A rectangle of a texture. Destroying either leaves the other.

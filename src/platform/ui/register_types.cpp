@@ -59,6 +59,14 @@ void RegisterGraphics(TypeRegistry& types) {
       .Saved("camera", &Canvas::camera)
       .Saved("fitsScreen", &Canvas::fitsScreen);
   types.Add<CanvasRaycaster, Component>("CanvasRaycaster");
+  types.Add<Pointer>("Pointer")
+      .Field("id", &Pointer::id)
+      .Field("position", &Pointer::position)
+      .Field("movement", &Pointer::movement)
+      .Field("pressPosition", &Pointer::pressPosition)
+      .Field("pressCamera", &Pointer::pressCamera)
+      .Field("scroll", &Pointer::scroll)
+      .Field("isDragging", &Pointer::isDragging);
   types.Add<CanvasGroup, Component>("CanvasGroup")
       .Saved("alpha", &CanvasGroup::alpha)
       .Saved("interactable", &CanvasGroup::interactable)

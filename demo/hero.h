@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "act/actor/act_actor.h"
+#include "demo/tour.h"
+#include "world/entity/entity_player.h"
+
+namespace demo {
+// The player of a chapter: a guard whom the main camera follows, and whom the stick or the keys steer.
+class Hero {
+ public:
+  // It waits for the guard and for the camera. The client must have a scene.
+  Hero(Tour& tour, platform::Vector3 place, float yaw);
+  ~Hero();
+
+  // Some frames, in which he goes where he is steered.
+  void Step(int frames = 1);
+
+  ACTActor& Model() const { return *player.actor; }
+
+  EntityPlayer player;
+
+ private:
+  Tour& tour;
+};
+
+// Where somebody is seen: "40 % from the left, 55 % up", or "out of sight".
+std::string OnScreen(const ACTActor& who);
+// The place of the main camera and its angles.
+std::string CameraPose();
+}  // namespace demo
