@@ -18,7 +18,7 @@ Draw Record(const Graphic& graphic, Geometry shape, Ref<Texture> texture) {
   const Ref<Outline> outline = graphic.GetOwner().Get<Outline>();
   if (outline && outline->IsRunning()) shape = GraphicShape::AddRim(shape, *outline);
   const float alpha = CanvasGroup::GetAlphaOver(graphic.GetOwner());
-  for (Vertex& vertex : shape.vertices) vertex.color.a *= alpha;
+  for (Vertex& vertex : shape.vertices) vertex.color.a = Clamp01(vertex.color.a * alpha);
 
   Draw draw;
   draw.geometry = std::make_shared<Geometry>(std::move(shape));
