@@ -9,7 +9,10 @@
 #include "platform/render/scene_look.h"
 #include "platform/scene/scene_object.h"
 #include "view/camera/camera_manager.h"
+#include "view/camera/motions/fixed_motions.h"
 #include "view/camera/motions/rotation_target_motion.h"
+#include "view/camera/motions/two_target_motion.h"
+#include "view/camera/motions/two_target_plus_motion.h"
 
 using namespace platform;
 
@@ -23,6 +26,12 @@ constexpr struct {
   std::unique_ptr<BaseCameraMotion> (*make)(VornMainCamera& mainCamera);
 } Motions[] = {
     {CameraMotionType::ROTATION_TARGET, Make<RotationTargetMotion>},
+    {CameraMotionType::TWO_TARGET, Make<TwoTargetMotion>},
+    {CameraMotionType::LOOK_AT_FORWARD, Make<LookAtTargetForwardMotion>},
+    {CameraMotionType::TWO_TARGET_PLUS, Make<TwoTargetPlusMotion>},
+    {CameraMotionType::DRAG_SKILL, Make<DragSkillMotion>},
+    {CameraMotionType::FACE_TARGRT, Make<FaceToTargetMotion>},
+    {CameraMotionType::FIXED_ANGLE, Make<FixedAngleMotion>},
 };
 
 template <class T> void SetIfGiven(T& field, const std::optional<T>& value) {
