@@ -23,6 +23,7 @@ enum class GlobalParamId : int32_t {
   camera_lock_target_time = 305,
   stick_front_angle = 306,
   powerplus_lock_camera_params = 322,
+  aiming_camera_params = 323,
   distance_limit = 889,
   transform_buff = 1045,
   skill_move = 1061,

@@ -28,7 +28,9 @@ class CameraShake {
   bool IsPlaying() const { return id != 0; }
   int32_t GetId() const { return id; }  // 0 while none plays
 
-  // The requests, whether they play or not, from the lowest priority on. Nobody decides by them.
+  // The requests, whether they play or not, from the lowest priority on. Nobody decides by them. One that was
+  // interrupted stands there for as long as it had played, under the priority of its successor.
+  const std::vector<CameraInfo>& GetRecords() const { return records; }
   void Record(int32_t priority, int32_t key, float seconds, float odds = 1);
   bool IsCanShake(int32_t key) const;  // whether one of these has not yet ended
   void ForgetRecords() { records.clear(); }

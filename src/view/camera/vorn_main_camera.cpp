@@ -10,10 +10,13 @@
 #include "platform/scene/scene_object.h"
 #include "view/camera/camera_manager.h"
 #include "view/camera/motions/close_up_motion.h"
+#include "view/camera/motions/fixed_motions.h"
 #include "view/camera/motions/rotation_pk_target_motion.h"
 #include "view/camera/motions/rotation_position_motion.h"
 #include "view/camera/motions/rotation_target_motion.h"
 #include "view/camera/motions/target_position_motion.h"
+#include "view/camera/motions/two_target_motion.h"
+#include "view/camera/motions/two_target_plus_motion.h"
 
 using namespace platform;
 
@@ -31,6 +34,12 @@ constexpr struct {
     {CameraMotionType::TARGET_POSITION, Make<TargetPositionMotion>},
     {CameraMotionType::ROTATION_PK_TARGET, Make<RotationPKTargetMotion>},
     {CameraMotionType::CLOSE_UP, Make<CloseUpMotion>},
+    {CameraMotionType::TWO_TARGET, Make<TwoTargetMotion>},
+    {CameraMotionType::LOOK_AT_FORWARD, Make<LookAtTargetForwardMotion>},
+    {CameraMotionType::TWO_TARGET_PLUS, Make<TwoTargetPlusMotion>},
+    {CameraMotionType::DRAG_SKILL, Make<DragSkillMotion>},
+    {CameraMotionType::FACE_TARGRT, Make<FaceToTargetMotion>},
+    {CameraMotionType::FIXED_ANGLE, Make<FixedAngleMotion>},
 };
 
 template <class T> void SetIfGiven(T& field, const std::optional<T>& value) {
