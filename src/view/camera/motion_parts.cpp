@@ -14,6 +14,11 @@ using namespace platform;
 namespace {
 constexpr float MaxAccelerateRate = 0.5f;
 constexpr float WallSight = 50;  // metres
+
+void TakeShorterWay(float& from, float& to) {
+  if (to - from > 180) to -= 360;
+  if (from - to > 180) from -= 360;
+}
 }  // namespace
 
 void AngleEasing::Start(Vector3 from, CameraData& data) {
@@ -50,10 +55,14 @@ bool AngleEasing::Step(Vector3& angles, const CameraData& data, float elapsed, f
   return true;
 }
 
-bool OrbitEasing::Start(const Transform& camera, CameraData& data) {
+bool OrbitEasing::Start(const Transform& camera, CameraData& data, Way way) {
   elapsed = 0;
   isTurning = isMoving = true;
   rotation = camera.GetLocalEulerAngles();
+  if (way == Way::Shorter) {
+    TakeShorterWay(rotation.x, data.targetRotation.x);
+    TakeShorterWay(rotation.y, data.targetRotation.y);
+  }
   distance = Distance(data.GetTargetPosition(), camera.GetPosition());
   turn.Start(rotation, data);
   move.Start(distance, data.targetDistance, data.distanceDuration);

@@ -23,7 +23,7 @@ template <class T> class EvenEasing {
 };
 
 // Turns to the angles of the record in the time that stands there: it speeds up, runs on and slows down.
-// Angles are never wrapped, so from 350 to -10 it turns all the way round.
+// It wraps no angles, so from 350 to -10 it turns all the way round.
 class AngleEasing {
  public:
   // No more than half of the time can go into speeding up, which also the record says from then on.
@@ -37,11 +37,13 @@ class AngleEasing {
   float accelerateDuration = 0;
 };
 
+enum class Way { AsWritten, Shorter };
+
 // Brings angles and distance to those of the record.
 class OrbitEasing {
  public:
   // False if one of them is due at once.
-  bool Start(const Transform& camera, CameraData& data);
+  bool Start(const Transform& camera, CameraData& data, Way way = Way::AsWritten);
   void Step(const CameraData& data, float deltaTime);
   void Stop() { isTurning = isMoving = false; }
   bool IsOnTheWay() const { return isTurning || isMoving; }
@@ -68,6 +70,9 @@ class FocusFollow {
   float minSpeed;    // metres per second
   float offset;      // metres; farther away it jumps
 };
+
+// The same angle from -180 to 180: angles read back from 0 to 360, and limits of the pitch need the sign.
+constexpr float Signed(float angle) { return angle > 180 ? angle - 360 : angle; }
 
 // Puts the camera behind a point, as seen under these angles, and lets it look there.
 void PlaceOnOrbit(Transform& camera, Vector3 pivot, Vector3 angles, float distance);

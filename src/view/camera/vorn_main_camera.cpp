@@ -14,7 +14,11 @@
 #include "view/camera/camera_actions.h"
 #include "view/camera/camera_manager.h"
 #include "view/camera/motions/bone_animation_motion.h"
+#include "view/camera/motions/close_up_motion.h"
+#include "view/camera/motions/rotation_pk_target_motion.h"
+#include "view/camera/motions/rotation_position_motion.h"
 #include "view/camera/motions/rotation_target_motion.h"
+#include "view/camera/motions/target_position_motion.h"
 
 using namespace platform;
 
@@ -28,6 +32,10 @@ constexpr struct {
   std::unique_ptr<BaseCameraMotion> (*make)(VornMainCamera& mainCamera);
 } Motions[] = {
     {CameraMotionType::ROTATION_TARGET, Make<RotationTargetMotion>},
+    {CameraMotionType::ROTATION_POSITION, Make<RotationPositionMotion>},
+    {CameraMotionType::TARGET_POSITION, Make<TargetPositionMotion>},
+    {CameraMotionType::ROTATION_PK_TARGET, Make<RotationPKTargetMotion>},
+    {CameraMotionType::CLOSE_UP, Make<CloseUpMotion>},
     {CameraMotionType::BONE_ANIMATION, Make<BoneAnimationMotion>},
 };
 

@@ -1,0 +1,44 @@
+#include "view/camera/motions/rotation_pk_target_motion.h"
+
+#include <algorithm>
+
+#include "config/lookups/global_params_helper.h"
+
+using platform::Vector3;
+
+RotationPKTargetMotion::RotationPKTargetMotion(VornMainCamera& mainCamera) : BaseCameraMotion(mainCamera) {}
+
+RotationPKTargetMotion::Limits RotationPKTargetMotion::ReadLimits() {
+  const auto [elevation, pitchDown, dive] =
+      global_params_helper::GetFloats<3>(GlobalParamId::default_camera_h_rotate_params);
+  return {elevation, pitchDown, dive};
+}
+
+void RotationPKTargetMotion::Start() {
+  gestures->OnStart({data.targetDistance, data.targetRotation.x}, keepTouchesScale);
+  const TouchScaleMotion::View view = gestures->Scale().GetView();
+  data.targetDistance = view.distance;
+  data.targetRotation.x = view.pitch;
+  if (!orbit.Start(camera, data)) OnUpdate();
+}
+
+void RotationPKTargetMotion::OnUpdate() {
+  orbit.IsOnTheWay() ? orbit.Step(data, deltaTime()) : FollowGestures();
+  focus.Step(data, deltaTime());
+  const Vector3 angles = GetAngles();
+  view::PlaceOnOrbit(camera, data.focusPoint, angles,
+                     view::LimitDive(orbit.distance, angles.x, limits.maxDiveH));
+  view::PullBeforeWall(camera, data.focusPoint);
+}
+
+void RotationPKTargetMotion::FollowGestures() {
+  gestures->OnUpdate(GetAngles());
+  if (gestures->Scale().IsTouching()) orbit.distance = gestures->Scale().GetView().distance;
+  if (gestures->Rotate().IsTouching())
+    orbit.rotation = data.targetRotation = gestures->Rotate().GetRotation();
+}
+
+Vector3 RotationPKTargetMotion::GetAngles() const {
+  const float pitch = std::min(view::Signed(orbit.rotation.x), limits.maxElevation);
+  return {std::max(pitch, -limits.maxPitchDownAngle), orbit.rotation.y, 0};
+}

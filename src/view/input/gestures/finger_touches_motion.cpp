@@ -1,0 +1,55 @@
+#include "view/input/gestures/finger_touches_motion.h"
+
+#include <cmath>
+
+#include "config/lookups/global_params_helper.h"
+#include "view/input/stick_states.h"
+
+using namespace platform;
+
+namespace {
+// The first two that are not on the stick; null where there are fewer.
+std::array<const Touch*, 2> FindFreeFingers() {
+  std::array<const Touch*, 2> found{};
+  size_t count = 0;
+  for (const Touch& touch : Touches::Instance().All()) {
+    if (touch.fingerId != ControlStickState::Instance().fingerId && count < found.size())
+      found[count++] = &touch;
+  }
+  return found;
+}
+
+bool HasMoved(const Touch& touch) { return touch.movement != Vector2(); }
+}  // namespace
+
+FingerTouchesMotion::FingerTouchesMotion()
+    : FingerTouchesMotion(global_params_helper::GetFloats<5>(GlobalParamId::touches_camera_params)) {}
+
+FingerTouchesMotion::FingerTouchesMotion(const std::array<float, 5>& params)
+    : BaseTouchesMotion({.distance = params[1], .pitch = params[2]}, params[3]),
+      distancePerPixel(params[0]),
+      leastMovement(params[4]) {}
+
+void FingerTouchesMotion::UpdateScale() {
+  const auto [first, second] = FindFreeFingers();
+  if (!second) return scale.End();
+  if (!HasMoved(*first) && !HasMoved(*second)) return;
+
+  const std::array fingers{first->fingerId, second->fingerId};
+  const float spread = Distance(first->position, second->position);
+  if (scale.IsTouching() && pinch.fingers == fingers)
+    return scale.ZoomTo(pinch.distance + (spread - pinch.spread) * distancePerPixel);
+
+  // A third finger that takes over for one that has left zooms on from here.
+  if (!scale.IsTouching() && !(region.Contains(first->position) && region.Contains(second->position))) return;
+  pinch = {fingers, spread, scale.GetView().distance};
+  scale.Begin();
+}
+
+std::optional<TouchRotateMotion::Drag> FingerTouchesMotion::FindDrag() {
+  const auto [finger, another] = FindFreeFingers();
+  if (!finger || another) return std::nullopt;
+  return TouchRotateMotion::Drag{.position = finger->position,
+                                 .movement = finger->movement,
+                                 .mayBegin = std::abs(finger->movement.x) >= leastMovement};
+}

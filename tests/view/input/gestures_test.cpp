@@ -1,0 +1,241 @@
+#include "config/lookups/global_params_helper.h"
+#include "engine/core/cache/local_cache.h"
+#include "engine/core/constants/platform_helper.h"
+#include "platform/input/mouse.h"
+#include "platform/input/touches.h"
+#include "platform/physics/physics.h"
+#include "platform/scene/scene_object.h"
+#include "support/allocations.h"
+#include "support/tables.h"
+#include "view/camera/camera_test.h"
+#include "view/input/steered_player.h"
+#include "view/input/stick_states.h"
+
+namespace view {
+namespace {
+using namespace platform;
+using test::Lines, testing::IsEmpty;
+using Texts = std::vector<std::string>;
+
+constexpr Vector2 Middle{640, 360};
+
+// The camera is locked on a target, 12 m away and with a pitch of 30 degrees. The nearest that one can zoom
+// is 4 m, with a pitch of 10.
+class Gestures : public CameraTest {
+ protected:
+  Gestures() {
+    LocalCacheHelper::Init("7");
+    LockOn();
+  }
+
+  void LockOn(float distance = 12, float pitch = 30, bool keepScale = true) {
+    manager.ChangeToRotationPKTargetMotion(
+        target, {.localEulerAngle = {pitch, 0, 0}, .distance = distance, .keepTouchesScale = keepScale});
+  }
+  // With another camera, which has everything to read anew.
+  void LockOnAnew() {
+    manager.mainCamera->SetEnabled(false);
+    manager.mainCamera = pose.GetOwner().Add<VornMainCamera>();
+    LockOn();
+  }
+
+  float GetDistance() const { return Distance(pose.GetPosition(), target.GetPosition()); }
+  static std::optional<Texts> Remembered() { return LocalCache::Read<Texts>("TouchCameraScale"); }
+
+  Touches& touches = Touches::Instance();
+  Mouse& mouse = Mouse::Instance();
+};
+
+class FingerGestures : public Gestures {
+ protected:
+  struct Finger {
+    int32_t id;
+    Vector2 from, to;
+  };
+
+  // They come, and are there four frames later.
+  void Play(const std::vector<Finger>& fingers) {
+    for (const Finger& finger : fingers) touches.Press(finger.id, finger.from);
+    Step();
+    for (const float part : {0.25f, 0.5f, 0.75f, 1.0f}) {
+      for (const Finger& finger : fingers) touches.Move(finger.id, Lerp(finger.from, finger.to, part));
+      Step();
+    }
+  }
+  void Lift(std::initializer_list<int32_t> fingers) {
+    for (const int32_t finger : fingers) touches.Release(finger);
+    Step(FrameSeconds, 2);
+  }
+
+  const Finger still{1, {400, 300}, {400, 300}}, mover{2, {500, 300}, {900, 300}};
+};
+
+TEST_F(FingerGestures, TwoFreeFingersZoomAndASingleOneTurns) {
+  constexpr int32_t Stick = 9;
+  test::AddRows("global_params", {"<id_i>203</id_i><key_s>region</key_s><value_s>1,1,0,0.25</value_s>"});
+  LockOnAnew();
+  ControlStickState::Instance().fingerId = Stick;
+  const Finger stick{Stick, {500, 100}, {600, 150}}, outside{3, {300, 300}, {100, 300}},
+      third{4, {700, 300}, {700, 500}};
+  const std::string begin = Pose(), near = "(0, 4.5, -7.8) looks (30, 0)",
+                    turned = "(-6.7, 6, -8) looks (30, 40)";
+  const struct {
+    std::vector<Finger> fingers;
+    std::string pose;
+  } Cases[] = {{{still, mover}, near},        {{stick, still, mover}, near},
+               {{still, mover, third}, near}, {{mover}, turned},
+               {{stick, mover}, turned},      {{stick}, begin},
+               {{outside, still}, begin},     {{outside}, begin}};
+  for (const auto& [fingers, expected] : Cases) {
+    Play(fingers);
+    EXPECT_EQ(Pose(), expected) << fingers.size() << " fingers, the first is " << fingers.front().id;
+    for (const Finger& finger : fingers) touches.Release(finger.id);
+    Step(FrameSeconds, 2);
+    LockOn(12, 30, false);
+  }
+}
+
+TEST_F(FingerGestures, AThirdFingerTakesOverWithoutAJump) {
+  Play({still, mover, {3, {0, 0}, {0, 0}}});
+  const std::string pose = Pose();
+  touches.Release(1);
+  touches.Move(3, {0, 10});
+  Step(FrameSeconds, 2);
+  touches.Move(3, {0, 20});
+  Step();
+  EXPECT_EQ(Pose().substr(0, 6), pose.substr(0, 6));
+}
+
+// Its pitch goes along.
+TEST_F(FingerGestures, TheZoomIsRememberedWhenItEnds) {
+  Play({still, mover});
+  EXPECT_EQ(Remembered(), std::nullopt);
+  Lift({1, 2});
+  EXPECT_EQ(Remembered(), Texts{"0.625"});
+  LockOn();
+  EXPECT_EQ(Pose(), "(0, 3.4, -8.3) looks (22.5, 0)");
+  LockOnAnew();
+  EXPECT_EQ(Pose(), "(0, 3.4, -8.3) looks (22.5, 0)");
+  LockOn(12, 30, false);
+  EXPECT_EQ(Pose(), "(0, 6, -10.4) looks (30, 0)");
+  EXPECT_EQ(Remembered(), Texts{"1"});
+}
+
+TEST_F(FingerGestures, AZoomThatIsNoneFallsBack) {
+  for (const Texts& damaged : {Texts{"near"}, {"NaN"}, {"-0.5"}, {"2"}, {}}) {
+    LocalCache::Write("TouchCameraScale", damaged, CacheLevel::Permanent);
+    LockOnAnew();
+    EXPECT_EQ(Pose(), "(0, 6, -10.4) looks (30, 0)");
+    EXPECT_THAT(TakeLog(), Lines("the zoom that the player chose last"));
+  }
+}
+
+TEST_F(FingerGestures, WithoutRoomThereIsNoZoom) {
+  LockOn(4);
+  Play({still, mover});
+  Lift({1, 2});
+  EXPECT_EQ(Pose(), "(0, 2, -3.5) looks (30, 0)");
+  EXPECT_EQ(Remembered(), Texts{"1"});
+}
+
+TEST_F(FingerGestures, ADragBeginsWithTheAnglesOfTheCamera) {
+  for (const auto& [pitch, angles] :
+       {std::pair(30.0f, "looks (30, 40)"), {45.0f, "looks (45, 40)"}, {350.0f, "looks (-10, 40)"}}) {
+    LockOn(12, pitch);
+    Play({mover});
+    EXPECT_THAT(Pose(), testing::HasSubstr(angles));
+    Lift({2});
+  }
+}
+
+TEST_F(FingerGestures, ADragIntoALimitTurnsBackAtOnce) {
+  Play({mover});
+  for (const auto& [y, angles] : {std::pair(350.0f, "looks (20, 40)"),
+                                  {100.0f, "looks (30, 40)"},
+                                  {110.0f, "looks (28, 40)"},
+                                  {600.0f, "looks (-30, 40)"}}) {
+    touches.Move(2, {900, y});
+    Step();
+    EXPECT_THAT(Pose(), testing::HasSubstr(angles));
+  }
+}
+
+TEST_F(FingerGestures, AFrameCastsOneRayAndAllocatesNothing) {
+  Play({mover});
+  const int64_t casts = Physics::CountCasts();
+  touches.Move(2, {800, 320});
+  EXPECT_EQ(test::CountAllocations([] { Step(); }), 0u);
+  EXPECT_EQ(Physics::CountCasts() - casts, 1);
+}
+
+TEST_F(FingerGestures, AtATargetPositionADragChangesTheRecordAlone) {
+  manager.ChangeToTargetPositionMotion(target, 0, 0, {0, 0, -10}, 0);
+  Play({mover});
+  EXPECT_EQ(Pose(), "(0, 0, -10) looks (0, 0)");
+  EXPECT_EQ(camera.data.targetRotation.y, 40);
+}
+
+class MouseGestures : public Gestures {
+ protected:
+  MouseGestures() {
+    PlatformHelper::SetPlatformMode(PlatformMode::PC);
+    LockOnAnew();
+    mouse.MoveTo(Middle);
+  }
+
+  // Degrees by which a drag of 100 pixels turns the camera.
+  float Drag(size_t button, Vector2 from = Middle) {
+    const float yaw = pose.GetEulerAngles().y;
+    mouse.MoveTo(from);
+    mouse.Press(button);
+    Step();
+    for (const float x : {2.0f, 52.0f, 102.0f}) {
+      mouse.MoveTo(from + Vector2{x, 0});
+      Step();
+    }
+    mouse.Release(button);
+    Step();
+    return std::round(pose.GetEulerAngles().y - yaw);
+  }
+};
+
+TEST_F(MouseGestures, TheViewGlidesOnAfterTheWheel) {
+  constexpr struct {
+    float notches;
+    float distance;
+    const char* why;
+  } Frames[] = {{2, 11, "0.3 s long it goes at 1 m a frame"},
+                {1, 10, "a weaker turn changes nothing"},
+                {0, 9, ""},
+                {0, 9, "the time is over"},
+                {-1, 9.5f, "back"},
+                {1, 9, "and the other way again"}};
+  for (const auto& [notches, distance, why] : Frames) {
+    mouse.Turn(notches);
+    Step(0.125);
+    EXPECT_NEAR(GetDistance(), distance, 1e-4) << why;
+  }
+  EXPECT_EQ(Remembered(), Texts{"0.625"});
+}
+
+TEST_F(MouseGestures, TheWheelCountsOnTheScreenAlone) {
+  mouse.MoveTo({-1, 300});
+  mouse.Turn(1);
+  Step();
+  EXPECT_NEAR(GetDistance(), 12, 1e-4);
+}
+
+TEST_F(MouseGestures, TheButtonOfHisSchemeTurnsTheView) {
+  struct : Entity, SteeredPlayer {
+  } player;
+  SteeredPlayer::ThePlayer() = player;
+  EXPECT_EQ(Drag(0), 0);
+  EXPECT_EQ(Drag(1), 20);
+  player.control_setting_chosen = 2;
+  EXPECT_EQ(Drag(0), 20);
+  EXPECT_EQ(Drag(1), 0);
+  SkillStickState::Instance().strength = 0.5f;
+  EXPECT_EQ(Drag(0), 0);
+}
+}  // namespace
+}  // namespace view
