@@ -2,6 +2,7 @@
 
 #include "audio/audio_state.h"
 #include "platform/script/binding.h"
+#include "view/camera/camera_actions.h"
 #include "view/input/lua_game_state.h"
 #include "view/input/stick_states.h"
 #include "view/input/x_stick_control.h"
@@ -15,9 +16,35 @@ template <class Stick> void AddStick(platform::Rows<LuaGameState>& state, const 
       .Field(name + "IsDragging", &StickState::isDragging, Stick::Instance)
       .Field(name + "FingerId", &StickState::fingerId, Stick::Instance);
 }
+
+void RegisterActions(platform::TypeRegistry& types) {
+  types.Add<CameraAction, platform::Component>("CameraAction")
+      .Field("run", &CameraAction::run)
+      .Field("reset", &CameraAction::reset);
+  types.Add<RotateCamera, CameraAction>("RotateCamera")
+      .Field("target", &RotateCamera::target)
+      .Field("rotation", &RotateCamera::rotation)
+      .Field("distance", &RotateCamera::distance)
+      .Field("rotationDuration", &RotateCamera::rotationDuration)
+      .Field("rotationAccelerateRate", &RotateCamera::rotationAccelerateRate)
+      .Field("distanceDuration", &RotateCamera::distanceDuration);
+  types.Add<MoveCamera, CameraAction>("MoveCamera")
+      .Field("rotation", &MoveCamera::rotation)
+      .Field("rotationDuration", &MoveCamera::rotationDuration)
+      .Field("rotationAccelerateRate", &MoveCamera::rotationAccelerateRate)
+      .Field("position", &MoveCamera::position)
+      .Field("positionDuration", &MoveCamera::positionDuration);
+  types.Add<CameraLookAt, CameraAction>("CameraLookAt")
+      .Field("target", &CameraLookAt::target)
+      .Field("rotationDuration", &CameraLookAt::rotationDuration)
+      .Field("rotationMinSpeed", &CameraLookAt::rotationMinSpeed)
+      .Field("targetPosition", &CameraLookAt::targetPosition)
+      .Field("positionDuration", &CameraLookAt::positionDuration);
+}
 }  // namespace
 
 void RegisterTypes(platform::TypeRegistry& types) {
+  RegisterActions(types);
   platform::Rows<LuaGameState> state = types.Add<LuaGameState>("LuaGameState");
   AddStick<ControlStickState>(state, "controlStick");
   AddStick<SkillStickState>(state, "skillStick");

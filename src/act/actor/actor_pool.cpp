@@ -8,7 +8,9 @@
 #include "act/actor/actor_guest.h"
 #include "act/effects/act_visual_fx_manager.h"
 #include "act/system/act_system_adapter.h"
+#include "act/system/act_system_driver.h"
 #include "engine/core/update/update_register.h"
+#include "engine/core/utilities/camera_carrier.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "platform/scene/scene.h"
 #include "resource/pool/animator_proxy.h"
@@ -21,6 +23,12 @@ void FreeCompanions(const SceneObject& model) {
   for (const Ref<SceneObject>& child : model.GetChildren()) {
     if (child && child->Get<ACTActor>()) child->SetParent(nullptr, Keep::World);
   }
+}
+
+// So is the main camera, which may look through the eyes of the model.
+void FreeCamera(const SceneObject& model) {
+  const Ref<Transform> camera = ACTSystemDriver::GetInstance()->CameraTransform;
+  if (camera && camera->GetOwner().IsWithin(model)) CameraCarrier::TakeOff(camera->GetOwner(), Keep::World);
 }
 
 Ref<SceneObject> MakeHidden(SceneObject& home) {
@@ -93,6 +101,7 @@ void ActorPool::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
   if (object.GetParent() == hidden) return;
   actor.rideController->Part();
   FreeCompanions(object);
+  FreeCamera(object);
   object.SetParent(hidden, Keep::World);
   actor.ForgetOwner();
   if (object.GetParent() != hidden) return;

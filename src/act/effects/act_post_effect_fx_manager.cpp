@@ -38,6 +38,11 @@ void Play(Handler& handler, Camera& camera, const ACTEventPostEffectFX& data) {
   std::invoke(Send, handler, camera, read(data.StartFloatArray), read(data.EndFloatArray), data.Duration);
 }
 
+void SendRadialBlur(Handler& handler, Camera& camera, const RadiaBlurParameter& start,
+                    const RadiaBlurParameter& end, float duration) {
+  handler.PlayRadialBlur(camera, start, end, duration);
+}
+
 void SendScreenWhite(Handler& handler, Camera& camera, const ScreenWhiteParameter& start,
                      const ScreenWhiteParameter& end, float duration) {
   handler.PlayScreenWhite(camera, &start, &end, duration, nullptr, false);
@@ -58,7 +63,7 @@ constexpr struct {
                         &GodRay::Exposure, &GodRay::Alpha>},
     {Type::HdrBloom,
      Play<Bloom, &Handler::PlayHdrBloom, &Bloom::Drak, &Bloom::Alpha, &Bloom::Brightness, &Bloom::BlurColor>},
-    {Type::RadialBlur, Play<Blur, &Handler::PlayRadialBlur, &Blur::SamplerDist, &Blur::SamplerStrength>},
+    {Type::RadialBlur, Play<Blur, &SendRadialBlur, &Blur::SamplerDist, &Blur::SamplerStrength>},
     {Type::ScreenWhite, Play<White, &SendScreenWhite, &White::Alpha>},
 };
 }  // namespace

@@ -9,6 +9,8 @@
 #include "config/lookups/map_lookups.h"
 #include "config/tables/xml_manager.h"
 #include "engine/core/constants/platform_helper.h"
+#include "engine/core/utilities/camera_carrier.h"
+#include "engine/core/utilities/extend_tools.h"
 #include "engine/core/world/vorn_world.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
@@ -266,7 +268,10 @@ void CameraManager::ChangeMotion(CameraMotionType type, const CameraChange& chan
 }
 
 void CameraManager::StopCurrentCameraMotion() {
-  if (mainCamera) mainCamera->StopCurrentCameraMotion();
+  if (!mainCamera) return;
+  if (mainCamera->accordingMode == CameraAccordingMode::AccordingAnimation)
+    return StopCurrentCameraAnimation();
+  mainCamera->StopCurrentCameraMotion();
 }
 
 void CameraManager::ChangeToRotationTargetMotion(Target target, const Orbit& orbit) {
@@ -347,6 +352,49 @@ void CameraManager::ChangeToFly(Target target) {
   ChangeToRotationTargetMotion(target, {.localEulerAngle = KeptAngles, .distance = 8});
 }
 
+// What carries it.
+
+void CameraManager::ChangeToCameraAnimation(std::string_view path, Action<Ref<SceneObject>> createdCallback) {
+  StopCurrentCameraMotion();
+  const auto take = [this, path = std::string(path), createdCallback](Ref<SceneObject> rig) {
+    if (!rig) return LoggerHelper::Error("切换为相机动画模式失败，因为路径为{0}找不到资源", path);
+    createdCallback(rig);
+    if (rig) RideOn(*rig);
+  };
+  ObjectPool::Instance().GetGameObject(path, ObjectPool::GameObjectAction::Of(Ref(this), take));
+}
+
+void CameraManager::RideOn(const SceneObject& rig) {
+  if (!mainCamera) return;
+  const Ref<SceneObject> slot = ExtendTools::FindChildByName(rig, "camera_slot");
+  if (!slot) LoggerHelper::Error("\"{0}\" has no camera_slot", rig.GetName());
+  mainCamera->accordingMode = CameraAccordingMode::AccordingAnimation;
+  CameraCarrier::Hang(mainCamera->GetOwner(), slot);
+}
+
+void CameraManager::StopCurrentCameraAnimation() {
+  if (!mainCamera) return;
+  mainCamera->accordingMode = CameraAccordingMode::AccordingMotion;
+  CameraCarrier::TakeOff(mainCamera->GetOwner(), Keep::Local);
+}
+
+void CameraManager::SetMainCameraToPlayer() {
+  const Ref<Entity> player = SteeredPlayer::ThePlayer();
+  const Ref<ACTActor> model = player ? ACTActor::Of(*player) : nullptr;
+  const Target eyes = model ? model->boneController->GetAnimCameraPos() : nullptr;
+  if (!mainCamera || !eyes) return;
+  CameraCarrier::Hang(mainCamera->GetOwner(), eyes->GetOwner());
+  mainCamera->accordingMode = CameraAccordingMode::AccordingMotion;
+  mainCamera->SetEnabled(false);
+}
+
+void CameraManager::ResetMainCameraFromPlayer() {
+  if (!mainCamera) return;
+  CameraCarrier::TakeOff(mainCamera->GetOwner(), Keep::World);
+  mainCamera->SetEnabled(true);
+  mainCamera->EaseBack();
+}
+
 CameraInfoBackup CameraManager::GetCameraInfoBackup() const {
   if (!mainCamera) return {};
   const CameraData& data = mainCamera->data;
@@ -406,6 +454,18 @@ void CameraManager::StretchCamera(float offset, float speed, float duration) {
   if (!mainCamera || mainCamera->accordingMode != CameraAccordingMode::AccordingMotion) return;
   if (BaseCameraMotion* const motion = mainCamera->currentCameraMotion())
     motion->Stretch(offset, speed, duration);
+}
+
+void CameraManager::FlashCamera(float alpha) {
+  if (mainCamera) mainCamera->FlashCamera(alpha);
+}
+
+void CameraManager::BlackCamera(float alpha, float duration) {
+  if (mainCamera) mainCamera->BlackCamera(alpha, duration);
+}
+
+void CameraManager::PlayScreenWhite(float start, float end, float duration) {
+  if (mainCamera) mainCamera->PlayScreenWhite(start, end, duration);
 }
 
 void CameraManager::ShakeCamera(int32_t id, float length, int32_t count) {

@@ -110,7 +110,17 @@ class CameraManager final : public platform::Object {
   void ChangeToDragSkillMotion(Target target, Vector3 localEulerAngles, float distance);
   void ChangeToBoneAnimationMotion(uint32_t targetId = 0);
   void ChangeToFly(Target target);
-  void StopCurrentCameraMotion();
+  void StopCurrentCameraMotion();  // or the animation on which it rides
+
+  // Loads an animated object, which belongs to the caller, and rides on its "camera_slot". The next motion,
+  // or `StopCurrentCameraAnimation`, ends that: then the camera is at the origin until its motion places it.
+  void ChangeToCameraAnimation(std::string_view path,
+                               platform::Action<platform::Ref<platform::SceneObject>> createdCallback = {});
+  void StopCurrentCameraAnimation();
+  // Looks through the player's eyes, and later eases back from there. Meanwhile no motion moves it.
+  void SetMainCameraToPlayer();
+  void ResetMainCameraFromPlayer();
+
   CameraInfoBackup GetCameraInfoBackup() const;
 
   // One of `CameraConfig`, after the view angle; another type changes only that. `concuss` is the shake and
@@ -129,6 +139,10 @@ class CameraManager final : public platform::Object {
   // Whether swipes over the world are told.
   void SetSlideActive(bool state) { isSlideActive = state; }
   bool IsSlideActive() const { return isSlideActive; }
+  // As those of the main camera, which has more of them.
+  void FlashCamera(float alpha);
+  void BlackCamera(float alpha, float duration);
+  void PlayScreenWhite(float start, float end, float duration);
 
   // What the camera sees.
   void ChangeCameraFov(int32_t cameraFov = 0);  // 0 is the angle of the map
@@ -159,6 +173,7 @@ class CameraManager final : public platform::Object {
   void OnCameraLost();
 
   void ChangeMotion(CameraMotionType type, const CameraChange& change);
+  void RideOn(const platform::SceneObject& rig);
   // The everyday camera, at once.
   void Restart(Target target, Vector3 angles);
   void RestartAtStart(Target target);

@@ -6,9 +6,14 @@
 #include "act/system/act_system_driver.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/system/system_config.h"
+#include "foundation/text/number_text.h"
+#include "platform/core/clock.h"
+#include "platform/core/not_built.h"
 #include "platform/render/scene_look.h"
 #include "platform/scene/scene_object.h"
+#include "view/camera/camera_actions.h"
 #include "view/camera/camera_manager.h"
+#include "view/camera/motions/bone_animation_motion.h"
 #include "view/camera/motions/close_up_motion.h"
 #include "view/camera/motions/fixed_motions.h"
 #include "view/camera/motions/rotation_pk_target_motion.h"
@@ -40,10 +45,33 @@ constexpr struct {
     {CameraMotionType::DRAG_SKILL, Make<DragSkillMotion>},
     {CameraMotionType::FACE_TARGRT, Make<FaceToTargetMotion>},
     {CameraMotionType::FIXED_ANGLE, Make<FixedAngleMotion>},
+    {CameraMotionType::BONE_ANIMATION, Make<BoneAnimationMotion>},
 };
 
 template <class T> void SetIfGiven(T& field, const std::optional<T>& value) {
   if (value) field = *value;
+}
+
+// The cfg's "BloomEnabled" switches the bloom on, and is its soft knee, too.
+void SetUpPostEffects(Camera& camera) {
+  PostEffectHandlerBase* const effects = PostEffectHandlerBase::Instance().get();
+  if (!effects) return;
+  const std::string bloom = SystemConfig::GetValueInCfg("BloomEnabled");
+  const float softKnee = bloom.empty() ? 0.05f : foundation::TryParseNumber<float>(bloom).value_or(0);
+  effects->InitAll(camera);
+  effects->SetBloomEnabled(camera, !bloom.empty());
+  effects->SetBloomThreshold(camera, 2);
+  effects->SetBloomMaxBrightness(camera, 2);
+  effects->SetBloomSoftKnee(camera, softKnee);
+  effects->SetBloomRadius(camera, 5.5f);
+  effects->SetBloomIntensity(camera, 1);
+}
+
+// Null until there are any, which the log then tells once.
+PostEffectHandlerBase* GetPostEffects() {
+  PostEffectHandlerBase* const effects = PostEffectHandlerBase::Instance().get();
+  if (!effects) NotBuilt::Log("PostEffectHandlerBase");
+  return effects;
 }
 }  // namespace
 
@@ -60,7 +88,13 @@ void VornMainCamera::OnCreated() {
     actions->CameraTransform = GetTransform();
 }
 
-void VornMainCamera::OnFirstFrame() { editorModification = SystemConfig::Instance().FreeControlCamera; }
+void VornMainCamera::OnFirstFrame() {
+  editorModification = SystemConfig::Instance().FreeControlCamera;
+  GetOwner().Add<RotateCamera>();
+  GetOwner().Add<MoveCamera>();
+  GetOwner().Add<CameraLookAt>();
+  SetUpPostEffects(*camera);
+}
 
 void VornMainCamera::OnDestroyed() {
   if (!isQuitting) CameraManager::GetInstance().OnCameraLost();
@@ -72,6 +106,7 @@ void VornMainCamera::OnLateFrame() {
   if (accordingMode != CameraAccordingMode::AccordingMotion) {
     if (!shake.IsPlaying()) GetTransform().SetLocalPosition(Vector3::Zero);
   } else if (motion) {
+    if (easeBackEnd && Clock::RealTime() >= *easeBackEnd) StartWithin(0);
     motion->OnUpdate();
   }
   if (shake.IsPlaying()) shake.Step(GetTransform());
@@ -91,8 +126,21 @@ void VornMainCamera::StopCurrentCameraMotion() {
   if (motion) motion->Stop();
 }
 
+void VornMainCamera::EaseBack() {
+  if (!motion) return;
+  StartWithin(1);
+  easeBackEnd = Clock::RealTime() + 1;
+}
+
+void VornMainCamera::StartWithin(float seconds) {
+  easeBackEnd.reset();
+  data.distanceDuration = data.rotationDuration = data.positionDuration = seconds;
+  motion->Start();
+}
+
 void VornMainCamera::ChangeMotion(CameraMotionType type, const CameraChange& change) {
   motion = &GetMotion(type);
+  easeBackEnd.reset();
   Follow(change);
   SetIfGiven(data.lockTarget, change.lockTarget);
   if (change.angles) data.targetRotation = ReadAngles(change);
@@ -186,4 +234,46 @@ void VornMainCamera::StepRanges() {
     value += std::clamp(goal - value, -step, step);
     isOn = value != goal;
   }
+}
+
+// Over the picture.
+
+void VornMainCamera::FlashCamera(float alpha) {
+  PostEffectHandlerBase* const effects = GetPostEffects();
+  if (!effects) return;
+  effects->SetScreenWhiteAlpha(*camera, alpha);
+  effects->SetScreenWhiteColor(*camera, Color::White);
+  effects->SetScreenWhiteEnabled(*camera, alpha > 0);
+}
+
+void VornMainCamera::PlayScreenWhite(float start, float end, float duration) {
+  if (PostEffectHandlerBase* const effects = GetPostEffects())
+    effects->PlayScreenWhite(*camera, start, end, duration, {}, true);
+}
+
+void VornMainCamera::BlackCamera(float alpha, float duration) {
+  PostEffectHandlerBase* const effects = GetPostEffects();
+  if (!effects) return;
+  const auto clear = [this] { PostEffectHandlerBase::Instance()->SetScreenWhiteEnabled(*camera, false); };
+  const ScreenWhiteParameter end{Color::Black, alpha};
+  effects->SetScreenWhiteColor(*camera, Color::Black);
+  effects->SetScreenWhiteEnabled(*camera, true);
+  effects->PlayScreenWhite(*camera, nullptr, &end, duration, Action<>::Of(Ref(this), clear), false);
+}
+
+void VornMainCamera::SetRadialBlurColorFul(bool state, const RadialBlur& blur) {
+  PostEffectHandlerBase* const effects = GetPostEffects();
+  if (!effects) return;
+  effects->SetRadialBlurEnabled(*camera, state);
+  effects->SetRadialBlurDarkness(*camera, blur.darkness);
+  effects->SetRadialBlurStrength(*camera, blur.strength);
+  effects->SetRadialBlurSharpness(*camera, blur.sharpness);
+  effects->SetRadialBlurVignetteSize(*camera, blur.vignetteSize);
+}
+
+void VornMainCamera::PlayRadialBlurColorFul(const RadialBlur& start, const RadialBlur& end, float duration,
+                                            const Action<>& finish, bool disableOnPlayFinish) {
+  PostEffectHandlerBase* const effects = GetPostEffects();
+  if (!effects || (disableOnPlayFinish && !effects->GetRadialBlurEnabled(*camera))) return;
+  effects->PlayRadialBlur(*camera, start, end, duration, finish, disableOnPlayFinish);
 }

@@ -2,7 +2,9 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 
+#include "graphics/post/post_effect_handler_base.h"
 #include "platform/core/singleton.h"
 #include "platform/render/camera.h"
 #include "platform/scene/component.h"
@@ -38,6 +40,8 @@ class VornMainCamera final : public platform::Component {
   // Starts the motion of that type. The one before it must have stopped.
   void ChangeMotion(CameraMotionType type, const CameraChange& change);
   void StopCurrentCameraMotion();
+  // The motion begins anew where the camera is, and brings it to its place within a second.
+  void EaseBack();
   BaseCameraMotion* currentCameraMotion() const { return motion; }  // null until one was started
   BaseCameraMotion& GetMotion(CameraMotionType type) const;         // raises if there is none
   // The everyday motion reports for itself and for the fly-through, and also while there is none.
@@ -68,6 +72,15 @@ class VornMainCamera final : public platform::Component {
 
   CameraShake shake;
 
+  // Over the whole picture. Durations are seconds of game time.
+  void FlashCamera(float alpha);  // white, until it is called with 0
+  void PlayScreenWhite(float start, float end, float duration);
+  void BlackCamera(float alpha, float duration);  // from the present colour; then it is clear at once
+  void SetRadialBlurColorFul(bool state, const RadialBlur& blur = {});
+  // Nothing plays, and `finish` is never called, if the blur is off and would be switched off in the end.
+  void PlayRadialBlurColorFul(const RadialBlur& start, const RadialBlur& end, float duration,
+                              const platform::Action<>& finish = {}, bool disableOnPlayFinish = false);
+
  private:
   struct Glide {
     float goal;
@@ -86,10 +99,12 @@ class VornMainCamera final : public platform::Component {
   void RestartIfEdited(float& field, float value);
   float& ValueOf(ViewRange range) const;
   void StepRanges();
+  void StartWithin(float seconds);
 
   platform::Ref<platform::Camera> camera;
   std::array<std::unique_ptr<BaseCameraMotion>, 13> motions;  // by type; there is none for the first
   BaseCameraMotion* motion = nullptr;
+  std::optional<double> easeBackEnd;  // real time; none if it isn't on its way back
   float height = 0;
   float distance = 11;
   Vector3 rotation{45, 0, 0};
