@@ -27,6 +27,8 @@ void PlayGallery(Tour& tour);
 void PlayEffects(Tour& tour);
 void PlayCharacters(Tour& tour);
 void PlayEquipment(Tour& tour);
+void PlayCamera(Tour& tour);
+void PlayInput(Tour& tour);
 void PlayUploads(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
@@ -45,6 +47,8 @@ inline constexpr Chapter Chapters[] = {
     {"effects", "two characters try the effects on each other, and time runs slowly", PlayEffects},
     {"characters", "a guard runs over a hill and rides, a wolf dies, and the next one lives", PlayCharacters},
     {"equipment", "a creature changes its clothes, lights up, rides and hides its wing", PlayEquipment},
+    {"camera", "the camera follows a guard, locks on a wolf, flies, and outlives the scene", PlayCamera},
+    {"input", "fingers steer a guard and touch the world, and then mouse and keys do", PlayInput},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

@@ -12,10 +12,6 @@ using namespace platform;
 namespace {
 constexpr int32_t Guard = 1, OpenLand = 1;
 constexpr float Speed = 5;
-
-Transform& CameraSlotOf(const ACTActor& who) {
-  return *who.boneController->GetBoneByName(ACTBoneController::BoneNames::Instance().SLOT_CAMERA_NAME);
-}
 }  // namespace
 
 Hero::Hero(Tour& tour, Vector3 place, float yaw) : tour(tour) {
@@ -48,8 +44,13 @@ void Hero::Step(int frames) {
   }
 }
 
+Transform& CameraSlotOf(const ACTActor& who) {
+  return *who.boneController->GetBoneByName(ACTBoneController::BoneNames::Instance().SLOT_CAMERA_NAME);
+}
+
 std::string OnScreen(const ACTActor& who) {
-  const Vector3 point = CameraManager::GetInstance().Camera()->WorldToViewport(who.GetPosition() + Vector3::Up);
+  const Vector3 point =
+      CameraManager::GetInstance().Camera()->WorldToViewport(who.GetPosition() + Vector3::Up);
   const auto isInside = [](float part) { return part >= 0 && part <= 1; };
   if (point.z < 0 || !isInside(point.x) || !isInside(point.y)) return "out of sight";
   return fmt::format("{:.0f} % from the left, {:.0f} % up", point.x * 100, point.y * 100);

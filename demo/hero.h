@@ -25,6 +25,8 @@ class Hero {
   Tour& tour;
 };
 
+// What the camera follows of a character.
+platform::Transform& CameraSlotOf(const ACTActor& who);
 // Where somebody is seen: "40 % from the left, 55 % up", or "out of sight".
 std::string OnScreen(const ACTActor& who);
 // The place of the main camera and its angles.

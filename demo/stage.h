@@ -36,10 +36,10 @@ struct Thing::Held {
 // As "(1.5, 0.0, -2.0)".
 std::string ToText(platform::Vector3 place);
 
-// Puts things of the content before the main camera. The client must have its assets.
+// Puts things of the content before a camera. The client must have its assets.
 class Stage {
  public:
-  explicit Stage(Tour& tour);
+  explicit Stage(Tour& tour) : tour(tour) {}
 
   // Both wait for the asset. A thing comes with all that it holds.
   platform::Ref<platform::SceneObject> Load(const Thing& thing,
@@ -51,7 +51,8 @@ class Stage {
   // A wide green ground.
   static platform::Ref<platform::SceneObject> LayGround();
 
-  // Looks at a point on the ground from as far and as high as the game does every day.
+  // Looks at a point on the ground from as far and as high as the game does every day. The first look brings
+  // the camera, so chapters in which the game has its own do without.
   void LookAt(platform::Vector3 point, float yaw = 0, float distance = 12, float pitch = 30);
   // Puts them in a row from left to right, which fills the picture. False if there is nothing to see.
   bool LineUp(const std::vector<platform::Ref<platform::SceneObject>>& row);
@@ -61,6 +62,6 @@ class Stage {
 
  private:
   Tour& tour;
-  const platform::Ref<platform::SceneObject> camera;
+  platform::Ref<platform::SceneObject> camera;
 };
 }  // namespace demo

@@ -22,11 +22,7 @@ end
 -- The last call of all. The connection is closed already.
 function CSCALL_ON_APPLICATION_QUIT() print("Good night.") end
 
--- For the interface and the player's character, which come later.
-function CSCALL_OnScreenResize(scale) end
-function CSCALL_OnTouchScreen(x, y, z) end
-function CSCALL_OnSlideUp(x, y, z) end
-function CSCALL_OnSlideDown(x, y, z) end
+-- Of scenes and packs, which come later.
 function CSCALL_OnTriggerSceneWaitingArea(scene) end
 function CSCALL_OnActionAllPackageFinish(hasSucceeded) end
 

@@ -6,4 +6,5 @@ require "class"  -- from system/, where the client also looks for scripts
 require "device"
 require "connection"
 require "entities"
+require "controls"
 require "components.Campfire"

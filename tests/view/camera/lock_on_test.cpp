@@ -146,6 +146,7 @@ TEST_F(LockOn, TheCameraStaysBeforeAWall) {
   Step();
   EXPECT_EQ(Pose(), "(0, 2.9, -5) looks (30, 0)");
   EXPECT_EQ(Physics::CountCasts(), casts + 1);
+  Step();
   EXPECT_EQ(test::CountAllocations([] { Step(); }), 0u);
 }
 

@@ -1,0 +1,205 @@
+// One finger holds the stick and steers a guard, while another taps the ground, a wolf, a button and nothing,
+// and swipes. Then somebody at a desktop does the same with mouse, wheel and keys.
+
+#include <filesystem>
+
+#include "act/actor/actor_select_trigger.h"
+#include "demo/cast.h"
+#include "demo/chapters.h"
+#include "demo/hand.h"
+#include "demo/hero.h"
+#include "demo/phone.h"
+#include "demo/stage.h"
+#include "engine/core/constants/physics_layer_define.h"
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/events/event_names.h"
+#include "lua/driver/lua_driver.h"
+#include "platform/core/device.h"
+#include "platform/input/keyboard.h"
+#include "platform/input/mouse.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/button.h"
+#include "view/camera/camera_manager.h"
+#include "view/input/x_stick_control.h"
+
+namespace demo {
+namespace {
+using namespace platform;
+
+constexpr int32_t Wolf = 1001;
+constexpr uint32_t WolfId = 77;
+constexpr Vector2 Stick{170, 170}, Meadow{900, 300};
+
+CameraManager& Manager() { return CameraManager::GetInstance(); }
+
+// Tells what the event bus says of touches.
+class Ear final : public Object {
+ public:
+  explicit Ear(Tour& tour) : tour(tour) {
+    const TouchEvents& names = TouchEvents::Instance();
+    EventDispatcher::AddEventListener<&Ear::OnEntity>(names.ON_TOUCH_ENTITY, this);
+    EventDispatcher::AddEventListener<&Ear::OnGround>(names.ON_TOUCH_TERRAIN, this);
+    EventDispatcher::AddEventListener<&Ear::OnNothing>(names.ON_TOUCH_BLANK_SPACE, this);
+    EventDispatcher::AddEventListener<&Ear::OnNothingTwice>(names.ON_DOUBLE_TOUCH_BLANK_SPACE, this);
+    EventDispatcher::AddEventListener<&Ear::OnSwipe>(names.ON_SLIDE_UP, this);
+  }
+
+  // What it has heard since the last time.
+  std::string Take() { return std::exchange(heard, {}); }
+
+ private:
+  void OnEntity(uint32_t id) { Hear(fmt::format("character {}", id)); }
+  void OnGround(Vector3 place) { Hear(fmt::format("the ground at {}", ToText(place))); }
+  void OnNothing() { Hear("nothing"); }
+  void OnNothingTwice() { Hear("nothing twice"); }
+  void OnSwipe(Vector3 /*place*/) { Hear("a swipe up"); }
+
+  void Hear(const std::string& what) {
+    tour.Tell("  The event bus tells of {}.", what);
+    heard += what + "; ";
+  }
+
+  Tour& tour;
+  std::string heard;
+};
+
+// The camp with the guard, a wolf to be tapped, and the interface that a script shows.
+struct Game {
+  explicit Game(Tour& tour) : tour(tour), stage(tour) {
+    stage.LoadCamp();
+    hero.emplace(tour, Vector3{2, 0, -9}, 0);
+    wolf = Take(tour, Wolf, {-3, 0, 1}, 150);
+    wolf->SetLayer(PhysicsLayerDefine::Instance().Monster, false);
+    wolf->GetOwner().Add<ActorSelectTrigger>()->id = WolfId;
+    LuaDriver::Instance()->DoString("require('controls').Show()");
+    tour.StepUntil("the stick", [] { return !Scenes::FindAll<XStickControl>().empty(); });
+    horn = Scenes::Find("UIRoot/LayerUIMain/Button_Horn");
+    horn->Get<Button>()->clicked.Add(Action<>::Unowned([this] { ++calls; }));
+  }
+  ~Game() { GiveBack(*wolf); }
+
+  Vector2 WolfOnScreen() const {
+    const Vector3 pixel = Manager().Camera()->WorldToScreen(wolf->GetPosition() + Vector3::Up * 0.5f);
+    return {pixel.x, pixel.y};
+  }
+  void TellWay(std::string_view how) const {
+    tour.Tell("{}, the guard gets to {}.", how, ToText(hero->Model().GetPosition()));
+  }
+
+  Tour& tour;
+  Stage stage;
+  std::optional<Hero> hero;
+  Ref<ACTActor> wolf;
+  Ref<SceneObject> horn;
+  int calls = 0;
+};
+
+void ExpectHeard(Ear& ear, std::string_view what) {
+  Tour::Expect(what, ear.Take().find(what) != std::string::npos);
+}
+
+void PlayOnPhone(Tour& tour) {
+  Game game(tour);
+  Ear ear(tour);
+  Hand hand(*game.hero);
+  const Vector3 start = game.hero->Model().GetPosition();
+  hand.Press(0, Stick);
+  hand.Move({{0, Stick + Vector2{20, 50}}}, 5);
+  game.hero->Step(30);
+  game.TellWay("A finger pushes the stick forward: a second later");
+  tour.TakePicture("stick");
+  Tour::Expect("a way forward", game.hero->Model().GetPosition().z > start.z + 3);
+
+  tour.Tell("The finger stays on the stick. Another taps the ground, the wolf and the horn.");
+  hand.Move({{0, Stick + Vector2{-50, 0}}}, 5);
+  hand.Tap(1, Meadow);
+  ExpectHeard(ear, "the ground at");
+  hand.Tap(1, game.WolfOnScreen());
+  ExpectHeard(ear, "character 77");
+  hand.Tap(1, {1185, 95});
+  tour.Tell("  The horn has sounded {} time(s).", game.calls);
+  Tour::Expect("a horn and nothing else", game.calls == 1 && ear.Take().empty());
+  game.hero->Step(15);
+  tour.Tell("It taps the meadow twice, and swipes.");
+  hand.Tap(1, Meadow);
+  hand.Tap(1, Meadow);
+  ExpectHeard(ear, "nothing twice");
+  hand.Press(1, {640, 250});
+  hand.Move({{1, {645, 420}}}, 4);
+  hand.Lift(1);
+  ExpectHeard(ear, "a swipe up");
+  game.TellWay("All the while the stick has pointed to the left");
+  hand.Lift(0);
+  const Vector3 end = game.hero->Model().GetPosition();
+  game.hero->Step(15);
+  Tour::Expect("a guard who stands", Distance(end, game.hero->Model().GetPosition()) < 0.2f);
+}
+
+void Click(Hero& hero, size_t button, Vector2 place) {
+  Mouse::Instance().MoveTo(place);
+  Mouse::Instance().Press(button);
+  hero.Step();
+  Mouse::Instance().Release(button);
+  hero.Step();
+}
+
+void PlayAtDesktop(Tour& tour) {
+  constexpr size_t Left = 0, Right = 1;
+  Game game(tour);
+  Ear ear(tour);
+  Hero& hero = *game.hero;
+  for (const Key key : {Key::W, Key::Left}) Keyboard::Instance().Press(key);
+  hero.Step(30);
+  for (const Key key : {Key::W, Key::Left}) Keyboard::Instance().Release(key);
+  hero.Step(10);
+  game.TellWay("With W and the left arrow held for a second");
+  Tour::Expect("a way to the left", hero.Model().GetPosition().x < 0);
+
+  tour.Tell("The left button taps the wolf, the horn and nothing, the right one the ground.");
+  Click(hero, Left, game.WolfOnScreen());
+  ExpectHeard(ear, "character 77");
+  Click(hero, Left, {1185, 95});
+  Tour::Expect("a horn and nothing else", game.calls == 1 && ear.Take().empty());
+  Click(hero, Left, Meadow);
+  ExpectHeard(ear, "nothing");
+  Click(hero, Right, Meadow);
+  ExpectHeard(ear, "the ground at");
+
+  Manager().SetLockingTarget(CameraSlotOf(hero.Model()));
+  hero.Step(5);
+  tour.Tell("Locked on somebody, the camera is at {}.", CameraPose());
+  Mouse::Instance().Turn(2);
+  hero.Step(15);
+  tour.Tell("After two notches of the wheel: {}.", CameraPose());
+  Mouse::Instance().Press(Left);
+  for (int frame = 0; frame < 15; ++frame) {
+    Mouse::Instance().MoveTo(Meadow - Vector2{30.0f * frame, 0});
+    hero.Step();
+  }
+  Mouse::Instance().Release(Left);
+  hero.Step();
+  tour.Tell("After a drag to the left: {}.", CameraPose());
+  tour.TakePicture("desktop");
+}
+}  // namespace
+
+void PlayInput(Tour& tour) {
+  tour.ShowOnly({"Controls:"});
+  Phone phone(tour);
+  phone.Start();
+  phone.BootPastTheBar();
+  PlayOnPhone(tour);
+
+  // That player writes beside its program, so it gets one of its own.
+  const TemporaryFolder copy;
+  std::filesystem::copy(tour.ContentFolder(), copy.Path(), std::filesystem::copy_options::recursive);
+  tour.ShutDown();
+  tour.Tell("And now at a desktop.");
+  tour.Options().platform = static_cast<int32_t>(RuntimePlatform::WindowsPlayer);
+  tour.Options().contentFolder = copy.Path();
+  phone.Start();
+  phone.BootPastTheBar();
+  PlayAtDesktop(tour);
+  tour.Stop();
+}
+}  // namespace demo

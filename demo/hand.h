@@ -1,0 +1,26 @@
+#pragma once
+
+#include <map>
+
+#include "demo/hero.h"
+#include "platform/math/vector.h"
+
+namespace demo {
+// Fingers on the screen. Each call takes some frames, in which the hero goes where he is steered.
+class Hand {
+ public:
+  using Places = std::map<int, platform::Vector2>;  // pixels, by finger
+
+  explicit Hand(Hero& hero) : hero(hero) {}
+
+  void Press(int finger, platform::Vector2 place);
+  // All of them at an even pace.
+  void Move(const Places& goals, int frames);
+  void Lift(int finger);
+  void Tap(int finger, platform::Vector2 place);
+
+ private:
+  Hero& hero;
+  Places places;
+};
+}  // namespace demo
