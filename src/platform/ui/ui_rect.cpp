@@ -9,8 +9,10 @@ constexpr float LeastFacing = 1e-5f;
 }  // namespace
 
 UiRect& UiRect::Of(SceneObject& object) {
-  Placer* const placer = On(object);
-  return placer ? static_cast<UiRect&>(*placer) : *object.Add<UiRect>();
+  if (!On(object)) object.Add<UiRect>();
+  UiRect* const rect = On(object);  // also if a hook has destroyed the object meanwhile
+  if (!rect) NullRef::Raise();
+  return *rect;
 }
 
 // What was written comes back exactly, which the difference alone would not do.
