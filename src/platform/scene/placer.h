@@ -14,6 +14,9 @@ class Placer : public Component {
  protected:
   Placer() = default;
 
+  // That of the object, or null.
+  static Placer* On(const SceneObject& object) { return object.placer; }
+
   // Places the object and those that hang on its rectangle, and then calls `OnResized` where it is due.
   void Update(Keep keep);
 

@@ -117,6 +117,7 @@ class SceneObject final : public Object {
  private:
   friend class Canvas;
   friend class Graveyard;
+  friend class Handlers;
   friend class Placer;
   friend class Scene;
   friend class Scenes;

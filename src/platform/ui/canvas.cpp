@@ -20,6 +20,11 @@ int32_t Canvas::GetOrderInForce() const {
   return above ? above->GetOrderInForce() : sortingOrder;
 }
 
+Ref<Camera> Canvas::GetCameraInForce() const {
+  const Ref<Canvas> above = Over(GetOwner().GetParent());
+  return above ? above->GetCameraInForce() : camera;
+}
+
 void Canvas::OnEnabled() {
   CanvasCycle::Instance().canvases.emplace_back(this);
   FitScreen();
@@ -32,7 +37,7 @@ void Canvas::OnDisabled() {
 }
 
 void Canvas::FitScreen() {
-  if (!fitsScreen || !IsRoot()) return;
+  if (!fitsScreen || camera || !IsRoot()) return;
   const Display& display = Display::Instance();
   const Vector2 screen{static_cast<float>(display.width), static_cast<float>(display.height)};
   UiRect& rect = UiRect::Of(GetOwner());

@@ -1,10 +1,13 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 #include "platform/ui/ui_rect.h"
 
 namespace platform {
+class Graphic;
+
 // Draws the graphics of its object and of all below it. One without a running canvas above it is a root.
 class Canvas final : public Component {
  public:
@@ -19,14 +22,20 @@ class Canvas final : public Component {
   void SetOverridesSorting(bool on);
   // The sorting order that counts for it: its own, or that of the canvas above.
   int32_t GetOrderInForce() const;
+  // What shows it: the camera of its root. Null if that lies on the screen, a pixel to a unit.
+  Ref<Camera> GetCameraInForce() const;
 
   int32_t sortingOrder = 0;
-  // While it runs as a root it covers the screen, a pixel to a unit: at once when it begins to run, and from
+  // As a root it stands in the world before this camera, in place of the screen.
+  Ref<Camera> camera;
+  // While it runs as a root without a camera, it covers the screen: at once when it begins to run, and from
   // then on in each canvas cycle. Without this its rectangle is left alone.
   bool fitsScreen = true;
 
  private:
   friend class CanvasCycle;
+  friend class CanvasRaycaster;
+  friend class Graphic;
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -35,5 +44,6 @@ class Canvas final : public Component {
   void TellTree();
 
   bool overridesSorting = false;
+  std::vector<Graphic*> graphics;  // those that run and have no other canvas between, in any order
 };
 }  // namespace platform

@@ -17,7 +17,21 @@ bool Graphic::IsDrawn() const { return IsRunning() && Canvas::Over(GetOwner()); 
 
 void Graphic::OnEnabled() {
   UiRect::Of(GetOwner());
+  OnCanvasChanged();
+}
+
+void Graphic::OnCanvasChanged() {
+  JoinCanvas();
   SetAllDirty();
+}
+
+// Leaves that of before.
+void Graphic::JoinCanvas() {
+  const Ref<Canvas> next = IsRunning() ? Canvas::Over(GetOwner()) : nullptr;
+  if (next == canvas) return;
+  if (canvas) std::erase(canvas->graphics, this);
+  if (next) next->graphics.push_back(this);
+  canvas = next;
 }
 
 void Graphic::SetShapeDirty() {

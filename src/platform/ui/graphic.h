@@ -7,6 +7,8 @@
 #include "platform/ui/ui_rect.h"
 
 namespace platform {
+class Canvas;
+
 // The base of all that a canvas draws in the rectangle of an object. A change asks for a rebuild of what it
 // touches, and the next canvas cycle makes one, however often it was asked.
 class Graphic : public Component {
@@ -44,10 +46,12 @@ class Graphic : public Component {
  protected:
   Graphic() = default;
 
+  // Whoever overrides these calls them, too.
   void OnEnabled() override;
-  void OnParentChanged() override { SetAllDirty(); }
+  void OnDisabled() override { JoinCanvas(); }
+  void OnParentChanged() override { OnCanvasChanged(); }
   void OnResized() override { SetShapeDirty(); }
-  void OnCanvasChanged() override { SetAllDirty(); }
+  void OnCanvasChanged() override;
 
   // For setters: of what only shows, and of what also bears on the preferred size.
   template <class T> void ChangeLook(T& field, T value) {
@@ -61,9 +65,11 @@ class Graphic : public Component {
  private:
   friend class CanvasCycle;
 
+  void JoinCanvas();
   void Ask(int& kind);
   void Rebuild();
 
+  Ref<Canvas> canvas;  // which lists it
   Color color = Color::White;
   Ref<Material> material;
   Rebuilds asked;  // 0 or 1 of each; with any of them it waits in the cycle's list

@@ -13,11 +13,11 @@ struct Pointer {
 
   int32_t id = -1;          // of the finger; -1, -2 and -3 are the left, right and middle button
   Vector2 position;         // pixels
-  Vector2 movement;         // since its last event
+  Vector2 movement;         // since the last frame; of a drag's first step since the press
   Vector2 pressPosition;    // where it went down
   Ref<Camera> pressCamera;  // which shows the canvas that it pressed; null if that covers the screen
   Vector2 scroll;           // notches of the wheel
-  bool isDragging = false;  // something goes with it, until after its click
+  bool isDragging = false;  // something goes with it, from the begin of the drag to its end
 };
 
 // What a component does with pointers. It derives from those that it handles, and each event goes to the
@@ -50,5 +50,11 @@ struct HoverHandler {
 struct ScrollHandler {
   virtual ~ScrollHandler() = default;
   virtual void OnScrolled(const Pointer& pointer) = 0;
+};
+
+// Says whether pointers meet the graphics on its object and below, or go through.
+struct HitFilter {
+  virtual ~HitFilter() = default;
+  virtual bool TakesHits() const = 0;
 };
 }  // namespace platform

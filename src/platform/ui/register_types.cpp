@@ -3,6 +3,8 @@
 #include "platform/script/binding.h"
 #include "platform/ui/button.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/canvas_group.h"
+#include "platform/ui/canvas_raycaster.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "platform/ui/outline.h"
@@ -54,7 +56,13 @@ void RegisterGraphics(TypeRegistry& types) {
   types.Add<Canvas, Component>("Canvas")
       .Saved("sortingOrder", &Canvas::sortingOrder)
       .Saved("overridesSorting", &Canvas::OverridesSorting, &Canvas::SetOverridesSorting)
+      .Saved("camera", &Canvas::camera)
       .Saved("fitsScreen", &Canvas::fitsScreen);
+  types.Add<CanvasRaycaster, Component>("CanvasRaycaster");
+  types.Add<CanvasGroup, Component>("CanvasGroup")
+      .Saved("alpha", &CanvasGroup::alpha)
+      .Saved("interactable", &CanvasGroup::interactable)
+      .Saved("blocksHits", &CanvasGroup::blocksHits);
   types.Add<Graphic, Component>("Graphic")
       .Saved("color", &Graphic::GetColor, &Graphic::SetColor)
       .Saved("material", &Graphic::GetMaterial, &Graphic::SetMaterial)

@@ -9,8 +9,10 @@ constexpr float LeastFacing = 1e-5f;
 }  // namespace
 
 UiRect& UiRect::Of(SceneObject& object) {
-  const Ref<UiRect> rect = object.Get<UiRect>();
-  return rect ? *rect : *object.Add<UiRect>();
+  if (!On(object)) object.Add<UiRect>();
+  UiRect* const rect = On(object);  // also if a hook has destroyed the object meanwhile
+  if (!rect) NullRef::Raise();
+  return *rect;
 }
 
 // What was written comes back exactly, which the difference alone would not do.
@@ -34,15 +36,27 @@ std::array<Vector3, 4> UiRect::GetWorldCorners() const {
   return {corner(min.x, min.y), corner(min.x, max.y), corner(max.x, max.y), corner(max.x, min.y)};
 }
 
-// Solves pivot + x right + y up = screen point, in x and y of the world.
-std::optional<Vector2> UiRect::ScreenToLocal(Vector2 screenPoint) const {
-  const Matrix toWorld = GetTransform().GetLocalToWorld();
-  const Vector3 right = toWorld.TransformDirection(Vector3::Right),
-                up = toWorld.TransformDirection(Vector3::Up);
+std::optional<Vector2> UiRect::ScreenToLocal(Vector2 screenPoint, Ref<Camera> camera) const {
+  const Ray line = ScreenToLine(screenPoint, camera);
+  const std::optional<Vector2> point = LineToLocal(line);
+  if (!camera || !point) return point;
+  const Vector3 way = GetTransform().PointToWorld({point->x, point->y, 0}) - line.origin;
+  return Dot(way, line.direction) >= 0 ? point : std::nullopt;
+}
+
+// Solves pivot + x right + y up = origin + z direction, in the world.
+std::optional<Vector2> UiRect::LineToLocal(const Ray& line) const {
+  const auto [x, y, z, place] = GetTransform().GetLocalToWorld().columns;
+  const Vector3 right = WithoutW(x), up = WithoutW(y);
   const Vector3 normal = Cross(right, up);
-  if (std::abs(normal.z) <= LeastFacing * Length(normal)) return std::nullopt;
-  const Vector3 offset = Vector3{screenPoint.x, screenPoint.y, 0} - toWorld.TransformPoint(Vector3::Zero);
-  return Vector2{Cross(offset, up).z / normal.z, Cross(right, offset).z / normal.z};
+  const float facing = Dot(normal, line.direction);
+  if (std::abs(facing) <= LeastFacing * Length(normal)) return std::nullopt;
+  const Vector3 offset = line.origin - WithoutW(place);
+  return Vector2{Dot(Cross(offset, up), line.direction), Dot(Cross(right, offset), line.direction)} / facing;
+}
+
+Ray UiRect::ScreenToLine(Vector2 screenPoint, Ref<Camera> camera) {
+  return camera ? camera->ScreenToRay(screenPoint) : Ray{{screenPoint.x, screenPoint.y, 0}, Vector3::Forward};
 }
 
 void UiRect::Change(Vector2& field, Vector2 value) {

@@ -3,6 +3,8 @@
 #include <array>
 #include <optional>
 
+#include "platform/math/ray.h"
+#include "platform/render/camera.h"
 #include "platform/scene/placer.h"
 
 namespace platform {
@@ -12,6 +14,8 @@ class UiRect final : public Placer {
  public:
   // That of the object, which gets one if it has none.
   static UiRect& Of(SceneObject& object);
+  // That of the object, or null.
+  static UiRect* On(const SceneObject& object) { return static_cast<UiRect*>(Placer::On(object)); }
 
   // Two corners in the parent's rectangle, as fractions of its size. Writing them or the pivot keeps the
   // anchored position and the size delta, so the rectangle shifts.
@@ -37,8 +41,13 @@ class UiRect final : public Placer {
   // Left bottom, left top, right top, right bottom.
   std::array<Vector3, 4> GetWorldCorners() const;
   // The point of its plane, inside the rectangle or not, that lies behind a pixel of the screen. Without a
-  // camera pixels are world units. Nothing if the plane is seen edge on or scaled to nothing.
-  std::optional<Vector2> ScreenToLocal(Vector2 screenPoint) const;
+  // camera pixels are world units. Nothing if the plane is seen edge on or scaled to nothing, or if that
+  // point lies behind the camera.
+  std::optional<Vector2> ScreenToLocal(Vector2 screenPoint, Ref<Camera> camera = nullptr) const;
+  // The point of its plane that lies on the ray, or on the line of which that is a part.
+  std::optional<Vector2> LineToLocal(const Ray& line) const;
+  // What all points have in common that a pixel shows.
+  static Ray ScreenToLine(Vector2 screenPoint, Ref<Camera> camera);
 
  private:
   void Change(Vector2& field, Vector2 value);

@@ -1,0 +1,47 @@
+#include "platform/ui/draw_order.h"
+
+#include "platform/ui/canvas.h"
+#include "platform/ui/graphic.h"
+
+namespace platform {
+namespace {
+int CountParents(const SceneObject& object) {
+  int count = 0;
+  for (Ref<SceneObject> above = object.GetParent(); above; above = above->GetParent()) ++count;
+  return count;
+}
+
+Ref<SceneObject> GoUp(Ref<SceneObject> object, int steps) {
+  while (steps-- > 0) object = object->GetParent();
+  return object;
+}
+
+// Of two children of one parent, or of two roots.
+bool IsElder(Ref<SceneObject> one, Ref<SceneObject> other) {
+  const Ref<SceneObject> parent = one->GetParent();
+  if (!parent) return one->GetInstanceId() < other->GetInstanceId();
+  for (int i = 0;; ++i) {
+    const Ref<SceneObject> child = parent->GetChild(i);
+    if (child == one || child == other) return child == one;
+  }
+}
+
+bool StandsBefore(SceneObject& one, SceneObject& other) {
+  const int depth = CountParents(one), otherDepth = CountParents(other);
+  Ref<SceneObject> a = GoUp(one, depth - otherDepth), b = GoUp(other, otherDepth - depth);
+  if (a == b) return depth < otherDepth;
+  while (a->GetParent() != b->GetParent()) a = a->GetParent(), b = b->GetParent();
+  return IsElder(a, b);
+}
+}  // namespace
+
+DrawOrder::DrawOrder(Graphic& graphic)
+    : canvasOrder(Canvas::Over(graphic.GetOwner())->GetOrderInForce()), graphic(&graphic) {}
+
+bool DrawOrder::operator<(const DrawOrder& other) const {
+  if (canvasOrder != other.canvasOrder) return canvasOrder < other.canvasOrder;
+  SceneObject &owner = graphic->GetOwner(), &otherOwner = other.graphic->GetOwner();
+  if (&owner == &otherOwner) return graphic->GetInstanceId() < other.graphic->GetInstanceId();
+  return StandsBefore(owner, otherOwner);
+}
+}  // namespace platform
