@@ -140,6 +140,14 @@ TEST_F(Motions, ALockedCameraKeepsItsLimits) {
   }
 }
 
+TEST_F(Motions, ACloseUpOverTheTopStaysUpright) {
+  for (const float yaw : {0.0f, 180.0f}) {
+    manager.ChangeToCloseUpMotion(target,
+                                  {.localEulerAngle = {yaw == 0 ? 60.0f : 120.0f, yaw, 0}, .distance = 10});
+    EXPECT_EQ(Pose(), "(0, 8.7, -5) looks (60, 0)");
+  }
+}
+
 TEST_F(Motions, StayBeforeACameraWall) {
   const Orbit orbit{.localEulerAngle = {}, .distance = 10};
   for (const auto& [z, locked, closeUp] :
