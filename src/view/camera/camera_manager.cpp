@@ -177,13 +177,11 @@ void CameraManager::GoToStart() {
   mainCamera->SetRotationY(start.rotationY);
   mainCamera->SetHeight(start.height);
   ChangeCameraFov();
-  BaseCameraMotion* const motion = mainCamera->currentCameraMotion();
-  if (!motion) return;
   CameraData& data = mainCamera->data;
   data.targetRotation.x = GetActuralRotationX();
   data.targetRotation.y = start.rotationY;
   data.targetDistance = start.distance;
-  motion->Start();
+  mainCamera->RestartMotion();
 }
 
 // Locking on.

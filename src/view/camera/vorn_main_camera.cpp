@@ -106,7 +106,7 @@ void VornMainCamera::OnLateFrame() {
   if (accordingMode != CameraAccordingMode::AccordingMotion) {
     if (!shake.IsPlaying()) GetTransform().SetLocalPosition(Vector3::Zero);
   } else if (motion) {
-    if (easeBackEnd && Clock::RealTime() >= *easeBackEnd) StartWithin(0);
+    if (easeBackEnd && Clock::RealTime() >= *easeBackEnd) RestartWithin(0);
     motion->OnUpdate();
   }
   if (shake.IsPlaying()) shake.Step(GetTransform());
@@ -126,16 +126,21 @@ void VornMainCamera::StopCurrentCameraMotion() {
   if (motion) motion->Stop();
 }
 
-void VornMainCamera::EaseBack() {
+void VornMainCamera::RestartMotion() {
   if (!motion) return;
-  StartWithin(1);
+  motion->Start();
+  if (GetOwner().GetParent()) GetTransform().SetLocalPlacement({});
+}
+
+void VornMainCamera::EaseBack() {
+  RestartWithin(1);
   easeBackEnd = Clock::RealTime() + 1;
 }
 
-void VornMainCamera::StartWithin(float seconds) {
+void VornMainCamera::RestartWithin(float seconds) {
   easeBackEnd.reset();
   data.distanceDuration = data.rotationDuration = data.positionDuration = seconds;
-  motion->Start();
+  RestartMotion();
 }
 
 void VornMainCamera::ChangeMotion(CameraMotionType type, const CameraChange& change) {
@@ -159,7 +164,7 @@ void VornMainCamera::ChangeMotion(CameraMotionType type, const CameraChange& cha
   SetIfGiven(data.targetId, change.targetId);
   SetIfGiven(motion->ignoreTimeScale, change.ignoreTimeScale);
   SetIfGiven(motion->keepTouchesScale, change.keepTouchesScale);
-  motion->Start();
+  RestartMotion();
 }
 
 void VornMainCamera::Follow(const CameraChange& change) {
@@ -205,7 +210,7 @@ void VornMainCamera::SetRotationZ(float value) {
 void VornMainCamera::RestartIfEdited(float& field, float value) {
   if (!editorModification || !motion) return;
   field = value;
-  motion->Start();
+  RestartMotion();
 }
 
 float& VornMainCamera::ValueOf(ViewRange range) const {

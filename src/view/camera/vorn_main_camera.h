@@ -40,7 +40,9 @@ class VornMainCamera final : public platform::Component {
   // Starts the motion of that type. The one before it must have stopped.
   void ChangeMotion(CameraMotionType type, const CameraChange& change);
   void StopCurrentCameraMotion();
-  // The motion begins anew where the camera is, and brings it to its place within a second.
+  // With what stands in the record. A camera that hangs under something stays where it sits.
+  void RestartMotion();
+  // Likewise, and the camera gets there within a second.
   void EaseBack();
   BaseCameraMotion* currentCameraMotion() const { return motion; }  // null until one was started
   BaseCameraMotion& GetMotion(CameraMotionType type) const;         // raises if there is none
@@ -99,7 +101,7 @@ class VornMainCamera final : public platform::Component {
   void RestartIfEdited(float& field, float value);
   float& ValueOf(ViewRange range) const;
   void StepRanges();
-  void StartWithin(float seconds);
+  void RestartWithin(float seconds);
 
   platform::Ref<platform::Camera> camera;
   std::array<std::unique_ptr<BaseCameraMotion>, 13> motions;  // by type; there is none for the first

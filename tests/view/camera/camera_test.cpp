@@ -21,6 +21,13 @@ float Tidy(float value) { return std::round(value * 10) / 10 + 0.0f; }
 float Signed(float angle) { return Tidy(angle > 180 ? angle - 360 : angle); }
 }  // namespace
 
+std::string PoseOf(const Transform& camera) {
+  const auto [x, y, z] = camera.GetPosition();
+  const Vector3 angles = camera.GetEulerAngles();
+  return fmt::format("({:g}, {:g}, {:g}) looks ({:g}, {:g})", Tidy(x), Tidy(y), Tidy(z), Signed(angles.x),
+                     Signed(angles.y));
+}
+
 CameraTest::CameraTest()
     : camera(MakeCamera()), pose(camera.GetTransform()), target(Place("target", Vector3::Zero)) {
   manager.mainCamera = camera;
@@ -31,12 +38,5 @@ Transform& CameraTest::Place(std::string_view name, Vector3 position) {
   Transform& transform = SceneObject::Create(name)->GetTransform();
   transform.SetPosition(position);
   return transform;
-}
-
-std::string CameraTest::Pose() const {
-  const auto [x, y, z] = pose.GetPosition();
-  const Vector3 angles = pose.GetEulerAngles();
-  return fmt::format("({:g}, {:g}, {:g}) looks ({:g}, {:g})", Tidy(x), Tidy(y), Tidy(z), Signed(angles.x),
-                     Signed(angles.y));
 }
 }  // namespace view

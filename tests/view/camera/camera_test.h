@@ -5,6 +5,9 @@
 #include "view/camera/camera_manager.h"
 
 namespace view {
+// Where it stands and its angles, from -180 to 180: "(0, 5, -8.7) looks (30, 0)".
+std::string PoseOf(const platform::Transform& camera);
+
 // The main camera, without its asset, on the sample's open land: it begins 12 m from its target, with a pitch
 // of 30 degrees. A target stands at the origin.
 class CameraTest : public test::GameTest {
@@ -17,8 +20,7 @@ class CameraTest : public test::GameTest {
   CameraTest();
 
   static Transform& Place(std::string_view name, Vector3 position);
-  // Where it stands and its angles, from -180 to 180: "(0, 5, -8.7) looks (30, 0)".
-  std::string Pose() const;
+  std::string Pose() const { return PoseOf(pose); }
 
   CameraManager& manager = CameraManager::GetInstance();
   VornMainCamera& camera;
