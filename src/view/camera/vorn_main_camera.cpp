@@ -37,14 +37,14 @@ constexpr struct {
     {CameraMotionType::ROTATION_TARGET, Make<RotationTargetMotion>},
     {CameraMotionType::ROTATION_POSITION, Make<RotationPositionMotion>},
     {CameraMotionType::TARGET_POSITION, Make<TargetPositionMotion>},
-    {CameraMotionType::ROTATION_PK_TARGET, Make<RotationPKTargetMotion>},
-    {CameraMotionType::CLOSE_UP, Make<CloseUpMotion>},
     {CameraMotionType::TWO_TARGET, Make<TwoTargetMotion>},
     {CameraMotionType::LOOK_AT_FORWARD, Make<LookAtTargetForwardMotion>},
+    {CameraMotionType::ROTATION_PK_TARGET, Make<RotationPKTargetMotion>},
     {CameraMotionType::TWO_TARGET_PLUS, Make<TwoTargetPlusMotion>},
     {CameraMotionType::DRAG_SKILL, Make<DragSkillMotion>},
     {CameraMotionType::FACE_TARGRT, Make<FaceToTargetMotion>},
     {CameraMotionType::FIXED_ANGLE, Make<FixedAngleMotion>},
+    {CameraMotionType::CLOSE_UP, Make<CloseUpMotion>},
     {CameraMotionType::BONE_ANIMATION, Make<BoneAnimationMotion>},
 };
 
