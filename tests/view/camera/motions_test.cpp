@@ -1,14 +1,15 @@
 #include "engine/core/constants/physics_layer_define.h"
 #include "platform/core/clock.h"
 #include "platform/physics/box_collider.h"
+#include "platform/physics/physics.h"
 #include "platform/scene/scene_object.h"
+#include "support/allocations.h"
 #include "view/camera/camera_test.h"
 
 namespace view {
 namespace {
 using namespace platform;
 using Orbit = CameraManager::Orbit;
-using Type = CameraMotionType;
 
 // The camera begins 10 m behind its target and looks ahead.
 class Motions : public CameraTest {
@@ -84,6 +85,22 @@ TEST_F(Motions, GoTheirWayOnTheirClock) {
       }
     }
   }
+}
+
+TEST_F(Motions, AFrameCastsAtMostOneRayAndAllocatesNothing) {
+  const auto check = [&](const char* name) {
+    Step();
+    target.Move({0, 0, 0.1f});
+    const int64_t casts = Physics::CountCasts();
+    EXPECT_EQ(test::CountAllocations([] { Step(); }), 0u) << name;
+    EXPECT_LE(Physics::CountCasts() - casts, 1) << name;
+  };
+  for (const auto& way : Ways) {
+    way.begin(manager, target, true);
+    check(way.name);
+  }
+  manager.SetFollowingTarget(target);
+  check("following");
 }
 
 TEST_F(Motions, TheNextBeginsWhereTheLastOneIs) {
