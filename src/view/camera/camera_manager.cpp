@@ -366,6 +366,7 @@ void CameraManager::RideOn(const SceneObject& rig) {
   if (!mainCamera) return;
   const Ref<SceneObject> slot = ExtendTools::FindChildByName(rig, "camera_slot");
   if (!slot) LoggerHelper::Error("\"{0}\" has no camera_slot", rig.GetName());
+  mainCamera->StopCurrentCameraMotion();  // one that has begun while the rig was loading
   mainCamera->accordingMode = CameraAccordingMode::AccordingAnimation;
   CameraCarrier::Hang(mainCamera->GetOwner(), slot);
 }

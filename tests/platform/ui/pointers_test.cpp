@@ -269,7 +269,8 @@ TEST_F(PointerEvents, TellWhetherAPointerIsOverTheInterface) {
   Touches::Instance().Press(1, Beside);
   Press(AtBox);
   EXPECT_TRUE(pointers.IsOverUi(0));
-  EXPECT_FALSE(pointers.IsOverUi(1) || pointers.IsOverUi(2) || pointers.IsMouseOverUi());
+  EXPECT_FALSE(pointers.IsOverUi(1) || pointers.IsOverUi(2));
+  EXPECT_TRUE(pointers.IsMouseOverUi()) << "it goes with the last finger";
 
   EXPECT_EQ(Lift(), "box.click");
   EXPECT_TRUE(pointers.IsOverUi(0)) << "a tap on what it closes is none on the ground";

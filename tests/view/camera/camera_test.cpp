@@ -32,6 +32,7 @@ CameraTest::CameraTest()
     : camera(MakeCamera()), pose(camera.GetTransform()), target(Place("target", Vector3::Zero)) {
   manager.mainCamera = camera;
   manager.SetMapCameraArgs(OpenLand);
+  Step(0, 2);  // what it does in its first frame is none of the tests
 }
 
 Transform& CameraTest::Place(std::string_view name, Vector3 position) {

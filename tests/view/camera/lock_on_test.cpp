@@ -162,10 +162,10 @@ TEST_F(LockOn, ATargetThatIsGoneLeavesTheAnglesAsTheyAre) {
 }
 
 TEST_F(LockOn, EachStyleHasItsMotion) {
-  constexpr std::pair<int32_t, CameraMotionType> Styles[] = {{BothInView, CameraMotionType::TWO_TARGET},
-                                                             {3, CameraMotionType::TWO_TARGET_PLUS},
-                                                             {4, CameraMotionType::FIXED_ANGLE},
-                                                             {7, CameraMotionType::TWO_TARGET}};
+  constexpr std::pair<int32_t, CameraMotionType> Styles[] = {
+      {0, CameraMotionType::ROTATION_PK_TARGET},  {1, CameraMotionType::ROTATION_PK_TARGET},
+      {BothInView, CameraMotionType::TWO_TARGET}, {3, CameraMotionType::TWO_TARGET_PLUS},
+      {4, CameraMotionType::FIXED_ANGLE},         {7, CameraMotionType::TWO_TARGET}};
   const CameraTargetProxy& proxy = CameraTargetProxy::instance();
   for (const auto& [style, motion] : Styles) {
     manager.lockCameraType = style;

@@ -17,7 +17,7 @@ using namespace platform;
 class FreeCamera : public CameraTest {
  protected:
   FreeCamera() {
-    SystemConfig::Instance().FreeControlCamera = true;
+    SystemConfig::Instance().FreeControlCamera = camera.editorModification = true;
     manager.SetFollowingTarget(target);
   }
 
