@@ -112,6 +112,9 @@ void Shake(Tour& tour, Hero& hero) {
   for (int frame = 0; frame < 30; ++frame) {
     hero.Step();
     swing = std::max(swing, Distance(Manager().CameraTransform()->GetPosition(), rest));
+    if (frame > 0) continue;
+    TellView(tour, "shaken", hero);
+    tour.TakePicture("shaken");
   }
   tour.Tell("A heavy blow shakes the camera by {:.0f} cm.", swing * 100);
   Tour::Expect("a shake that ends", swing > 0.05f && Manager().CameraTransform()->GetPosition() == rest);
@@ -159,6 +162,7 @@ void ReplaceTheScene(Tour& tour, Hero& hero, Stage& stage) {
   Manager().ResetCameraInfo();
   tour.StepUntil("a camera", [] { return bool(Manager().mainCamera); });
   hero.Model().SetPosition({2, 0, -2});
+  hero.Model().TurnTo({});
   hero.Model().ToGround();
   hero.Step(30);
   TellView(tour, "in the new scene", hero);
