@@ -15,6 +15,8 @@ class BaseCameraMotion {
 
   // Begins with the camera's pose and with what stands in the shared record.
   virtual void Start() = 0;
+  // Begins anew after something else has placed the camera for a while.
+  virtual void GoOn() { Start(); }
   virtual void OnUpdate() = 0;
   // It is still on its way to what the record asks for.
   virtual bool IsAdjusting() const { return false; }

@@ -140,7 +140,7 @@ void VornMainCamera::EaseBack() {
 void VornMainCamera::RestartWithin(float seconds) {
   easeBackEnd.reset();
   data.distanceDuration = data.rotationDuration = data.positionDuration = seconds;
-  RestartMotion();
+  if (motion) motion->GoOn();
 }
 
 void VornMainCamera::ChangeMotion(CameraMotionType type, const CameraChange& change) {

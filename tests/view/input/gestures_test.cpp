@@ -121,6 +121,18 @@ TEST_F(FingerGestures, TheZoomIsRememberedWhenItEnds) {
   EXPECT_EQ(Remembered(), Texts{"1"});
 }
 
+// As after a look through the player's eyes.
+TEST_F(FingerGestures, ACameraThatComesBackHasTheSameZoom) {
+  Play({still, mover});
+  LiftAll();
+  const std::string zoomed = Pose();
+  for (int time = 0; time < 2; ++time) {
+    camera.EaseBack();
+    Step(0.5, 3);
+    EXPECT_EQ(Pose(), zoomed);
+  }
+}
+
 TEST_F(FingerGestures, AZoomThatIsNoneFallsBack) {
   for (const Texts& damaged : {Texts{"near"}, {"NaN"}, {"-0.5"}, {"2"}, {}}) {
     LocalCache::Write("TouchCameraScale", damaged, CacheLevel::Permanent);

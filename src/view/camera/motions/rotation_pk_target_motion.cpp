@@ -14,9 +14,14 @@ RotationPKTargetMotion::Limits RotationPKTargetMotion::ReadLimits() {
 
 void RotationPKTargetMotion::Start() {
   gestures->OnStart({data.targetDistance, data.targetRotation.x}, keepTouchesScale);
-  const TouchScaleMotion::View view = gestures->Scale().GetView();
-  data.targetDistance = view.distance;
-  data.targetRotation.x = view.pitch;
+  data.targetRotation.x = gestures->Scale().GetView().pitch;
+  GoOn();
+}
+
+// The record has the player's zoom by now, so it must not go through that once more.
+void RotationPKTargetMotion::GoOn() {
+  gestures->LetGo();
+  data.targetDistance = gestures->Scale().GetView().distance;
   if (!orbit.Start(camera, data)) OnUpdate();
 }
 

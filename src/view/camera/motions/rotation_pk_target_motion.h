@@ -11,6 +11,7 @@ class RotationPKTargetMotion final : public BaseCameraMotion {
 
   CameraMotionType GetCameraType() const override { return CameraMotionType::ROTATION_PK_TARGET; }
   void Start() override;
+  void GoOn() override;
   void OnUpdate() override;
   bool IsAdjusting() const override { return orbit.IsOnTheWay(); }
   void Stop() override { orbit.Stop(); }

@@ -26,6 +26,11 @@ void BaseTouchesMotion::OnStart(TouchScaleMotion::View farthest, bool keepScale)
   rotate.OnStart();
 }
 
+void BaseTouchesMotion::LetGo() {
+  scale.End();
+  rotate.End();
+}
+
 void BaseTouchesMotion::OnUpdate(platform::Vector3 cameraAngles) {
   UpdateScale();
   rotate.OnUpdate(FindDrag(), cameraAngles);

@@ -15,6 +15,8 @@ class BaseTouchesMotion {
 
   void OnStart(TouchScaleMotion::View farthest, bool keepScale);
   void OnUpdate(platform::Vector3 cameraAngles);
+  // Ends what is under way.
+  void LetGo();
 
   const TouchScaleMotion& Scale() const { return scale; }
   const TouchRotateMotion& Rotate() const { return rotate; }

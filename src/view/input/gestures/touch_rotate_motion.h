@@ -21,6 +21,7 @@ class TouchRotateMotion {
 
   void OnStart();
   void OnUpdate(const std::optional<Drag>& drag, Vector3 cameraAngles);
+  void End();
   bool IsTouching() const { return isTouching; }
 
   Vector3 GetRotation() const { return rotation; }
@@ -28,7 +29,6 @@ class TouchRotateMotion {
  private:
   void Begin(Vector3 cameraAngles);
   void Turn(Vector2 movement);
-  void End();
   bool HasLeftItsPlace(Vector2 position);
 
   const view::ScreenRegion region;
