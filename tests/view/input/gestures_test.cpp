@@ -181,10 +181,13 @@ TEST_F(FingerGestures, AFrameCastsOneRayAndAllocatesNothing) {
 }
 
 TEST_F(FingerGestures, AtATargetPositionADragChangesTheRecordAlone) {
+  Play({still, mover});
+  LiftAll();
   manager.ChangeToTargetPositionMotion(target, 0, 0, {0, 0, -10}, 0);
   Play({mover});
   EXPECT_EQ(Pose(), "(0, 0, -10) looks (0, 0)");
   EXPECT_EQ(camera.data.targetRotation.y, 40);
+  EXPECT_EQ(Remembered(), Texts{"0.625"});
 }
 
 class MouseGestures : public Gestures {

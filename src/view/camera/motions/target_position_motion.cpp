@@ -7,7 +7,8 @@ constexpr float SlightTurn = 0.05f;  // degrees
 }  // namespace
 
 void TargetPositionMotion::Start() {
-  gestures->OnStart({data.targetDistance, data.targetRotation.x}, keepTouchesScale);
+  constexpr bool KeepScale = true;  // a scripted view is no reason to forget his zoom
+  gestures->OnStart({data.targetDistance, data.targetRotation.x}, KeepScale);
   elapsed = 0;
   isMoving = true;
   position = camera.GetPosition();
