@@ -180,7 +180,11 @@ void CameraManager::GoToStart() {
 
 void CameraManager::SetLockingTarget(Target target, bool keepCurrentState) {
   if (!curTarget) return;
-  if (mainCamera) target&& isOpenLock ? LockOn(*target) : ResetCameraInfo(keepCurrentState);
+  if (mainCamera && target && isOpenLock) {
+    LockOn(*target);
+  } else {
+    ResetCameraInfo(keepCurrentState);
+  }
   CameraTargetProxy::instance().SetLockTargetTranform(target);
 }
 
