@@ -136,7 +136,7 @@ class CameraManager final : public platform::Object {
   void SetCanShake(bool canShake) { this->canShake = canShake; }
   void StretchCamera(float offset, float speed, float duration);
 
-  // As those of the main camera, which has more of them.
+  // Over the whole picture, as `VornMainCamera` tells.
   void FlashCamera(float alpha);
   void BlackCamera(float alpha, float duration);
   void PlayScreenWhite(float start, float end, float duration);
