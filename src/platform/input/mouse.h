@@ -25,6 +25,7 @@ class Mouse final : public Object {
 
   // Whether a finger moved it last.
   bool IsSimulated() const { return isSimulated; }
+  int32_t GetFinger() const { return isSimulated ? finger : -1; }  // that one, or -1
 
   // What the system around the client tells. The next frame finds it.
   void MoveTo(Vector2 pixel);

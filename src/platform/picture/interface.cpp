@@ -1,5 +1,5 @@
 #include <algorithm>
-#include <map>
+#include <vector>
 
 #include "platform/core/display.h"
 #include "platform/core/singleton.h"
@@ -9,12 +9,16 @@
 #include "platform/picture/pictures.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/canvas_group.h"
+#include "platform/ui/draw_order.h"
 
 namespace platform {
 namespace {
 Draw Record(const Graphic& graphic, Geometry shape, Ref<Texture> texture) {
   const Ref<Outline> outline = graphic.GetOwner().Get<Outline>();
   if (outline && outline->IsRunning()) shape = GraphicShape::AddRim(shape, *outline);
+  const float alpha = CanvasGroup::GetAlphaOver(graphic.GetOwner());
+  for (Vertex& vertex : shape.vertices) vertex.color.a = Clamp01(vertex.color.a * alpha);
 
   Draw draw;
   draw.geometry = std::make_shared<Geometry>(std::move(shape));
@@ -41,31 +45,31 @@ Draw Record(const Label& label) {
   return draw;
 }
 
-// All graphics that show, by the order of their canvases, and then as they stand in their tree.
-std::multimap<int32_t, Ref<Graphic>> ListDrawn() {
-  std::vector<Ref<SceneObject>> roots;
-  for (const Ref<Canvas>& canvas : Scenes::FindAll<Canvas>()) {
-    const Ref<SceneObject> root = canvas->GetOwner().GetRoot();
-    if (std::ranges::find(roots, root) == roots.end()) roots.push_back(root);
+std::vector<DrawOrder> ListDrawn(Ref<Camera> camera) {
+  std::vector<DrawOrder> drawn;
+  for (const Ref<Graphic>& graphic : Scenes::FindAll<Graphic>()) {
+    const Ref<Canvas> canvas = graphic->IsDrawn() ? Canvas::Over(graphic->GetOwner()) : nullptr;
+    if (canvas && canvas->GetCameraInForce() == camera) drawn.emplace_back(*graphic);
   }
-  std::multimap<int32_t, Ref<Graphic>> drawn;
-  for (const Ref<SceneObject>& root : roots) {
-    for (const Ref<Graphic>& graphic : root->GetAllInChildren<Graphic>()) {
-      if (graphic->IsDrawn()) drawn.emplace(Canvas::Over(graphic->GetOwner())->GetOrderInForce(), graphic);
-    }
-  }
+  std::sort(drawn.begin(), drawn.end());
   return drawn;
+}
+
+// Of the screen, a pixel to a unit.
+Matrix GetScreenView() {
+  const Display& screen = Display::Instance();
+  return {{{{2.0f / screen.width, 0, 0, 0}, {0, 2.0f / screen.height, 0, 0}, {}, {-1, -1, 0, 1}}}};
 }
 }  // namespace
 
-Pass Pass::OfInterface() {
+Pass Pass::OfInterface(Ref<Camera> camera) {
   Pictures::Instance().Count(&PictureWork::passes);
-  const Display& screen = Display::Instance();
-  const float x = 2.0f / screen.width, y = 2.0f / screen.height;
   Pass pass;
   pass.hasDepth = false;
-  pass.toView = {{{{x, 0, 0, 0}, {0, y, 0, 0}, {}, {-1, -1, 0, 1}}}};
-  for (const auto& [order, graphic] : ListDrawn()) {
+  if (camera) pass.viewport = camera->GetView();
+  pass.toView = camera ? camera->GetProjection() * camera->GetWorldToCamera() : GetScreenView();
+  for (const DrawOrder& next : ListDrawn(camera)) {
+    const Ref<Graphic> graphic = next.GetGraphic();
     if (const Ref<Image> image = graphic.As<Image>()) pass.draws.push_back(Record(*image));
     if (const Ref<Label> label = graphic.As<Label>()) pass.draws.push_back(Record(*label));
   }

@@ -129,6 +129,8 @@ std::vector<Pass> Pass::OfScreen() {
     } else {
       std::optional<Color>& background = passes.emplace_back(Of(*camera)).background;
       if (background) background->a = 1;  // nobody sees through the screen
+      Pass canvases = OfInterface(camera);
+      if (!canvases.draws.empty()) passes.push_back(std::move(canvases));
     }
   }
   passes.push_back(OfInterface());

@@ -30,10 +30,10 @@ struct Pass {
   // What a camera sees now, mesh by mesh. The first material draws a mesh, each further one draws it again
   // over that.
   static Pass Of(Camera& camera);
-  // The graphics on all canvases.
-  static Pass OfInterface();
-  // What a player sees: all cameras without a target, the main one first, and the interface over them. The
-  // others draw into their targets first.
+  // The graphics on all canvases that this camera shows, or with null on those that lie on the screen.
+  static Pass OfInterface(Ref<Camera> camera = nullptr);
+  // What a player sees: all cameras without a target, the main one first, each with its canvases over it, and
+  // at last those on the screen. The other cameras draw into their targets first.
   static std::vector<Pass> OfScreen();
 
   // Inside the view no point gives less than 0 with any of these.

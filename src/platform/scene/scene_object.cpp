@@ -59,10 +59,13 @@ void SceneObject::SetParent(Ref<SceneObject> newParent, Keep keep) {
   SceneObject* const above = newParent.Get();
   CheckMayHangBelow(above);
 
-  ComponentSnapshot moved;
-  if (above != parent) VisitTree([&](const SceneObject& object) { object.CollectCreated(moved); });
+  const auto tellTree = [this, isOther = above != parent](void (Component::*hook)()) {
+    ComponentSnapshot created;
+    if (isOther) VisitTree([&](const SceneObject& object) { object.CollectCreated(created); });
+    Tell(created, hook);
+  };
   isLeavingParent = true;
-  Tell(moved, &Component::OnParentChanging);
+  tellTree(&Component::OnParentChanging);
   isLeavingParent = false;
   if (destroyed) return;
   CheckMayHangBelow(above);  // the hooks may have changed anything
@@ -71,7 +74,7 @@ void SceneObject::SetParent(Ref<SceneObject> newParent, Keep keep) {
   MoveTo(above, above ? SceneFor(above) : *GetRoot().scene);
   if (keep == Keep::World) transform->SetWorldPlacement(place);
   Arrive(keep);
-  Tell(moved, &Component::OnParentChanged);
+  tellTree(&Component::OnParentChanged);  // also who has come meanwhile
 }
 
 void SceneObject::Persist() { MoveToScene(Scenes::Instance().persisting); }

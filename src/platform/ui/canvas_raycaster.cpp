@@ -47,12 +47,12 @@ Ref<Graphic> CanvasRaycaster::FindGraphic(Vector2 pixel) {
     // Most graphics lie elsewhere, and that must be told fast.
     const Ray line = UiRect::ScreenToLine(pixel, camera);
     for (Graphic* const graphic : canvas->graphics) {
-      if (!graphic->takesHits || !graphic->IsRunning()) continue;
-      const UiRect& rect = graphic->GetUiRect();
-      const std::optional<Vector2> point = rect.LineToLocal(line);
-      if (!point || !rect.GetRect().Contains(*point)) continue;
+      const UiRect* const rect = UiRect::On(graphic->GetOwner());
+      if (!rect || !graphic->takesHits || !graphic->IsRunning()) continue;
+      const std::optional<Vector2> point = rect->LineToLocal(line);
+      if (!point || !rect->GetRect().Contains(*point)) continue;
 
-      if (!rect.ScreenToLocal(pixel, camera) || IsFilteredOut(graphic->GetOwner())) continue;
+      if (!rect->ScreenToLocal(pixel, camera) || IsFilteredOut(graphic->GetOwner())) continue;
       const DrawOrder order(*graphic);
       if (!top || *top < order) top = order;
     }

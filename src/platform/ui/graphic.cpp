@@ -17,13 +17,7 @@ bool Graphic::IsDrawn() const { return IsRunning() && Canvas::Over(GetOwner()); 
 
 void Graphic::OnEnabled() {
   UiRect::Of(GetOwner());
-  JoinCanvas();
-  SetAllDirty();
-}
-
-void Graphic::OnParentChanged() {
-  JoinCanvas();
-  SetAllDirty();
+  OnCanvasChanged();
 }
 
 void Graphic::OnCanvasChanged() {

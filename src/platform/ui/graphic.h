@@ -46,9 +46,10 @@ class Graphic : public Component {
  protected:
   Graphic() = default;
 
+  // Whoever overrides these calls them, too.
   void OnEnabled() override;
   void OnDisabled() override { JoinCanvas(); }
-  void OnParentChanged() override;
+  void OnParentChanged() override { OnCanvasChanged(); }
   void OnResized() override { SetShapeDirty(); }
   void OnCanvasChanged() override;
 

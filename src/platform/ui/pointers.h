@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "platform/input/mouse.h"
 #include "platform/scene/scene_object.h"
 #include "platform/ui/contact.h"
 
@@ -16,9 +17,9 @@ class Pointers final : public Object {
   Pointers();
 
   // Whether something of the UI lies under it. From step 4 on it is that of this frame; a finger that has
-  // left is over what it left, until the next frame. A simulated mouse is over nothing: ask for its finger.
+  // left is over what it left, until the next frame. A simulated mouse is where its finger is.
   bool IsOverUi(int32_t pointerId) const;
-  bool IsMouseOverUi() const { return IsOverUi(-1); }
+  bool IsMouseOverUi() const { return IsOverUi(Mouse::Instance().GetFinger()); }
 
   // What has the focus, as a text field in which the player writes. Null if nothing has. One that is no
   // longer active loses it.

@@ -9,8 +9,10 @@ constexpr float LeastFacing = 1e-5f;
 }  // namespace
 
 UiRect& UiRect::Of(SceneObject& object) {
-  Placer* const placer = On(object);
-  return placer ? static_cast<UiRect&>(*placer) : *object.Add<UiRect>();
+  if (!On(object)) object.Add<UiRect>();
+  UiRect* const rect = On(object);  // also if a hook has destroyed the object meanwhile
+  if (!rect) NullRef::Raise();
+  return *rect;
 }
 
 // What was written comes back exactly, which the difference alone would not do.
@@ -44,13 +46,12 @@ std::optional<Vector2> UiRect::ScreenToLocal(Vector2 screenPoint, Ref<Camera> ca
 
 // Solves pivot + x right + y up = origin + z direction, in the world.
 std::optional<Vector2> UiRect::LineToLocal(const Ray& line) const {
-  const Matrix toWorld = GetTransform().GetLocalToWorld();
-  const Vector3 right = toWorld.TransformDirection(Vector3::Right),
-                up = toWorld.TransformDirection(Vector3::Up);
+  const auto [x, y, z, place] = GetTransform().GetLocalToWorld().columns;
+  const Vector3 right = WithoutW(x), up = WithoutW(y);
   const Vector3 normal = Cross(right, up);
   const float facing = Dot(normal, line.direction);
   if (std::abs(facing) <= LeastFacing * Length(normal)) return std::nullopt;
-  const Vector3 offset = line.origin - toWorld.TransformPoint(Vector3::Zero);
+  const Vector3 offset = line.origin - WithoutW(place);
   return Vector2{Dot(Cross(offset, up), line.direction), Dot(Cross(right, offset), line.direction)} / facing;
 }
 

@@ -14,6 +14,8 @@ class UiRect final : public Placer {
  public:
   // That of the object, which gets one if it has none.
   static UiRect& Of(SceneObject& object);
+  // That of the object, or null.
+  static UiRect* On(const SceneObject& object) { return static_cast<UiRect*>(Placer::On(object)); }
 
   // Two corners in the parent's rectangle, as fractions of its size. Writing them or the pivot keeps the
   // anchored position and the size delta, so the rectangle shifts.

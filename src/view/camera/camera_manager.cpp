@@ -8,6 +8,7 @@
 #include "config/lookups/global_params_helper.h"
 #include "config/lookups/map_lookups.h"
 #include "config/tables/xml_manager.h"
+#include "engine/core/constants/platform_helper.h"
 #include "engine/core/utilities/camera_carrier.h"
 #include "engine/core/utilities/extend_tools.h"
 #include "engine/core/world/vorn_world.h"
@@ -21,6 +22,8 @@
 #include "resource/pool/object_pool.h"
 #include "view/camera/camera_target_proxy.h"
 #include "view/camera/motions/rotation_target_motion.h"
+#include "view/input/finger_response.h"
+#include "view/input/mouse_response.h"
 #include "view/input/steered_player.h"
 
 using namespace platform;
@@ -78,6 +81,11 @@ void CameraManager::OnCameraArrived(Ref<SceneObject> object) {
   if (!object) return LoggerHelper::Error("CreateActor modelName:{0} is null", MAIN_CAMERA_PREFAB);
   object->Persist();
   mainCamera = object->Add<VornMainCamera>();
+  if (PlatformHelper::InTouchPlatform()) {
+    object->Add<FingerResponse>();
+  } else {
+    object->Add<MouseResponse>();
+  }
   Camera()->nearPlane = nearClipPlane;
   Camera()->farPlane = farClipPlane;
   if (curTarget) SetFollowingTarget(curTarget);

@@ -141,6 +141,10 @@ class CameraManager final : public platform::Object {
   void BlackCamera(float alpha, float duration);
   void PlayScreenWhite(float start, float end, float duration);
 
+  // Whether swipes over the world are told.
+  void SetSlideActive(bool state) { isSlideActive = state; }
+  bool IsSlideActive() const { return isSlideActive; }
+
   // What the camera sees.
   void ChangeCameraFov(int32_t cameraFov = 0);  // 0 is the angle of the map
   void ChangeCameraFarClipPlane(float farClipPlane = 0, float duration = 0);
@@ -187,4 +191,5 @@ class CameraManager final : public platform::Object {
   float farClipPlane = 4000;
   bool isShown = true;
   bool canShake = true;
+  bool isSlideActive = true;
 };

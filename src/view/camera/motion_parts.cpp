@@ -85,21 +85,18 @@ FocusFollow::FocusFollow() {
 }
 
 void FocusFollow::Step(CameraData& data, float deltaTime) const {
-  Vector3& focus = data.focusPoint;
-  const Vector3 target = data.GetTargetPosition();
-  const float gap = Distance(target, focus), leastStep = minSpeed * deltaTime;
-  const Vector3 step = Lerp(focus, target, deltaTime / adjustTime) - focus;
-  if (gap >= offset || gap < leastStep) {
-    focus = target;
-  } else {
-    focus = focus + (Length(step) >= leastStep ? step : Unit(step) * leastStep);
-  }
+  const Vector3 way = data.GetTargetPosition() - data.focusPoint;
+  const float gap = Length(way);
+  const float step = std::max(minSpeed * deltaTime, gap * Clamp01(deltaTime / adjustTime));
+  data.focusPoint += gap >= offset || gap <= step ? way : way * (step / gap);
 }
 
 void PlaceOnOrbit(Transform& camera, Vector3 pivot, Vector3 angles, float distance) {
   const Quaternion view = Quaternion::FromEuler({angles.x, angles.y, 0});
   camera.SetPosition(pivot - view * Vector3::Forward * distance);
-  camera.LookAt(pivot);
+  // Its angles are known, and looking there would take far longer. But over the top it must stay upright.
+  const bool isOverTheTop = std::abs(std::remainder(angles.x, 360.0f)) > 90;
+  isOverTheTop || distance < 0 ? camera.LookAt(pivot) : camera.SetRotation(view);
 }
 
 float LimitDive(float distance, float pitch, float maxDive) {
@@ -108,11 +105,11 @@ float LimitDive(float distance, float pitch, float maxDive) {
 }
 
 void PullBeforeWall(Transform& camera, Vector3 focusPoint, float least) {
-  const Vector3 way = camera.GetPosition() - focusPoint;
-  const LayerMask walls = Layers::MaskOf(PhysicsLayerDefine::Instance().CameraWall);
-  const std::optional<Hit> wall = Physics::CastRay({focusPoint, Unit(way)}, WallSight, walls);
+  const Vector3 way = camera.GetPosition() - focusPoint, direction = Unit(way);
+  const LayerMask walls = Layers::Bit(PhysicsLayerDefine::Instance().LAYER_CAMERA_WALL);
+  const std::optional<Hit> wall = Physics::CastRay({focusPoint, direction}, WallSight, walls);
   if (!wall) return;
   const float distance = std::max(wall->distance, least);
-  if (distance < Length(way)) camera.SetPosition(focusPoint + Unit(way) * distance);
+  if (distance < Length(way)) camera.SetPosition(focusPoint + direction * distance);
 }
 }  // namespace view

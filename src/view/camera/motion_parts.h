@@ -23,7 +23,7 @@ template <class T> class EvenEasing {
 };
 
 // Turns to the angles of the record in the time that stands there: it speeds up, runs on and slows down.
-// It wraps no angles, so from 350 to -10 it turns all the way round.
+// It wraps no angles.
 class AngleEasing {
  public:
   // No more than half of the time can go into speeding up, which also the record says from then on.
@@ -37,6 +37,7 @@ class AngleEasing {
   float accelerateDuration = 0;
 };
 
+// From 350 to -10: all the way round, or not at all.
 enum class Way { AsWritten, Shorter };
 
 // Brings angles and distance to those of the record.

@@ -58,8 +58,9 @@ int32_t ControlStickState::GetSkillDirectionZone() const {
   const Camera& camera = *CameraManager::GetInstance().Camera();
   const Vector3 way =
       camera.WorldToScreen(target->GetPosition()) - camera.WorldToScreen(player->GetPosition());
-  const float angle = WrapDegrees(AngleOf(direction) - AngleOf({way.x, way.y}));
+  const float turn = Angle(Vector2{way.x, way.y}, direction);
+  const bool isToTheLeft = way.y * direction.x < way.x * direction.y;
   const auto halfWidth = foundation::ParseNumber<int32_t>(
       global_params_helper::GetGlobalParam(GlobalParamId::stick_front_angle));
-  return ZoneOf(angle, static_cast<float>(halfWidth));
+  return ZoneOf(isToTheLeft ? 360 - turn : turn, static_cast<float>(halfWidth));
 }

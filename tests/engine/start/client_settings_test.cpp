@@ -12,6 +12,7 @@
 #include "engine/start/game/service_hooks.h"
 #include "foundation/crypto/md5_utils.h"
 #include "foundation/events/event_dispatcher.h"
+#include "foundation/system/driver_host.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
 #include "foundation/upload/log_uploader.h"
@@ -25,6 +26,7 @@
 #include "ui/controls/button_wrapper.h"
 #include "ui/controls/sort_ordered_render_agent.h"
 #include "ui/controls/toggle_wrapper.h"
+#include "view/input/escape_response.h"
 #include "world/entity/entity_lua_base.h"
 
 namespace {
@@ -87,6 +89,12 @@ TEST_F(ClientSettings, EachCfgSwitchReachesItsServiceAndABadValueChangesNothing)
       {"ForceHideFx",
        [] { return ACTActor::Shared().ForceHideFx ? Joined(ACTActor::Shared().HideFxType) : "shown"; },
        {{"", "shown"}, {"Monster,Avatar", "Avatar Monster"}}},
+      {"HandleEscape",
+       [] {
+         const bool hears = static_cast<bool>(foundation::DriverHost::GetObject().Get<EscapeResponse>());
+         return fmt::to_string(hears);
+       },
+       {{"0", "false"}, {"1", "true"}}},
   };
   for (const auto& [key, read, settings] : cases) {
     for (const auto& [value, setting] : settings) {
@@ -102,15 +110,13 @@ TEST_F(ClientSettings, EachCfgSwitchReachesItsServiceAndABadValueChangesNothing)
 TEST_F(ClientSettings, TheOtherCfgSwitchesAreReadToo) {
   engine::ApplyCfgSwitches();
   const size_t always = NotBuilt::Logged().size();
-  const std::pair<const char*, const char*> waiting[] = {{"CanDelayLoading", "DelayedConfig.CanDelayLoading"},
-                                                         {"HandleEscape", "EscapeResponse"}};
-  for (const auto& [key, service] : waiting) SetCfg(key, "1");
+  SetCfg("CanDelayLoading", "1");
   SetCfg("MaxHandleDataTime", "0.02");
   SetCfg("FixProgressIds", "5:1,30,0,7;six");
   SetCfg("OutterProgressIds", "7:1,99,8,365;eight");
   engine::ApplyCfgSwitches();
-  for (const auto& [key, service] : waiting) EXPECT_THAT(NotBuilt::Logged(), Contains(service));
-  EXPECT_EQ(NotBuilt::Logged().size(), always + std::size(waiting));
+  EXPECT_THAT(NotBuilt::Logged(), Contains("DelayedConfig.CanDelayLoading"));
+  EXPECT_EQ(NotBuilt::Logged().size(), always + 1);
   EXPECT_THAT(TakeInfo(), Contains(testing::HasSubstr("MaxHandleDataTime: 0.02")));
   EXPECT_THAT(TakeProblems(), test::Lines("not match: six", "not match: eight"));
 }

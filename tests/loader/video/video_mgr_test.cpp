@@ -13,6 +13,7 @@
 #include "support/boot_test.h"
 #include "support/data_path.h"
 #include "support/file_walk.h"
+#include "support/finger.h"
 
 namespace {
 using namespace platform;
@@ -58,7 +59,10 @@ class Videos : public test::BootTest {
     return sources.size() == 1 && sources[0]->IsPlaying();
   }
   static bool IsLoadingBarShown() { return bool(Scenes::Find("DefaultProgressBar(Clone)/Canvas/Pivot")); }
-  static bool Skip() { return Click(Scenes::Find("StartVideo(Clone)/Container_VideoUI/Button_Skip")); }
+  static Ref<SceneObject> SkipButton() {
+    return Scenes::Find("StartVideo(Clone)/Container_VideoUI/Button_Skip");
+  }
+  static bool Skip() { return Click(SkipButton()); }
   static SceneObject& Screen() { return *Scenes::FindAll<AudioSource>().at(0)->GetOwner().GetParent(); }
 
   int ends = 0;
@@ -71,7 +75,7 @@ TEST_F(Videos, EveryWayToEndTellsTheLoaderOnceAndBringsTheLoadingBarBack) {
   };
   const Case cases[] = {
       {"played to its end", [] { Run(VideoSeconds + 0.2); }},
-      {"skipped", [] { EXPECT_TRUE(Skip()); }},
+      {"skipped", [] { test::Tap(SkipButton()); }},
       {"stopped", [] { VideoMgr::Instance().Stop(); }},
       {"stopped after the last frame",
        [this] {

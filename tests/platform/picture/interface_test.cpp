@@ -6,6 +6,7 @@
 #include "platform/picture/pen.h"
 #include "platform/picture/pictures.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/canvas_group.h"
 #include "platform/ui/image.h"
 #include "platform/ui/outline.h"
 #include "support/world_test.h"
@@ -48,9 +49,9 @@ struct InterfacePictures : test::WorldTest {
   static Pixels Take() {
     return Paint({Pass::OfInterface()}, Display::Instance().width, Display::Instance().height);
   }
+  static Rows TakeRows() { return ToRows(Take()); }
   // Each pixel as the letter of the nearest colour.
-  static Rows TakeRows() {
-    const Pixels picture = Take();
+  static Rows ToRows(const Pixels& picture) {
     Rows rows(picture.height);
     for (int y = 0; y < picture.height; ++y) {
       for (int x = 0; x < picture.width; ++x) {
@@ -166,6 +167,39 @@ TEST_F(InterfacePictures, ShowTheHighestCanvasInFront) {
   inner->GetOwner().SetActive(false);
   blue->SetEnabled(false);
   EXPECT_EQ(TakeRows(), Rows{"g"});
+}
+
+TEST_F(InterfacePictures, FadeWithTheGroupsAbove) {
+  SetScreen(1, 1);
+  const Ref<Image> image = Add<Image>(canvas->GetOwner());
+  image->SetColor({1, 1, 1, 0.5f});
+  const Ref<CanvasGroup> outer = canvas->GetOwner().Add<CanvasGroup>(),
+                         own = image->GetOwner().Add<CanvasGroup>();
+  const auto takeBrightness = [] { return Take().At(0, 0).r; };
+  outer->alpha = 4;
+  own->alpha = 0.25f;
+  EXPECT_NEAR(takeBrightness(), 0.5f, 0.01f);
+  own->SetEnabled(false);
+  EXPECT_NEAR(takeBrightness(), 1, 0.01f);
+  outer->alpha = 0;
+  EXPECT_EQ(takeBrightness(), 0);
+}
+
+TEST_F(InterfacePictures, ShowACanvasWhereItsCameraSeesIt) {
+  SetScreen(4, 2);
+  canvas->camera = SceneObject::Create("camera")->Add<Camera>();
+  canvas->camera->background = {0, 0, 1};
+  canvas->camera->viewport = {0.5f, 0, 0.5f, 1};
+  canvas->camera->isOrthographic = true;
+  canvas->camera->orthographicSize = 1;
+  canvas->GetTransform().SetPosition({0, 0, 5});
+  const Ref<Image> image = Add<Image>(canvas->GetOwner());
+  image->GetUiRect().SetSize({1, 2});
+  image->GetTransform().SetPosition({0.5f, 0, 5});
+  image->SetColor({1, 0, 0});
+  const std::vector<Pass> passes = Pass::OfScreen();
+  EXPECT_EQ(ToRows(Paint(passes, 4, 2)), (Rows{"..br", "..br"}));
+  EXPECT_TRUE(passes.back().draws.empty()) << "it lies on the screen, too";
 }
 
 // The box of all that is not black.

@@ -12,7 +12,10 @@
 #include "platform/scene/frame.h"
 #include "platform/scene/scene.h"
 #include "platform/script/binding.h"
-#include "platform/ui/ui_rect.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/canvas_raycaster.h"
+#include "platform/ui/draw_order.h"
+#include "platform/ui/image.h"
 #include "support/chance.h"
 #include "support/near.h"
 #include "support/world_test.h"
@@ -136,6 +139,20 @@ void CheckBall(const Ref<SphereCollider>& ball) {
   EXPECT_EQ(std::ranges::count(found, ball), ball->IsRunning());
 }
 
+// A finger meets the topmost of all images there, although no canvas looks through its tree for that.
+void CheckHit(Vector3 place) {
+  std::optional<DrawOrder> top;
+  for (const Ref<Image>& image : Scenes::FindAll<Image>()) {
+    const Ref<UiRect> rect = image->GetOwner().Get<UiRect>();
+    if (!rect || !image->IsDrawn()) continue;
+    const std::optional<Vector2> point = rect->ScreenToLocal({place.x, place.y});
+    if (!point || !rect->GetRect().Contains(*point)) continue;
+    const DrawOrder order(*image);
+    if (!top || *top < order) top = order;
+  }
+  EXPECT_EQ(CanvasRaycaster::FindGraphic({place.x, place.y}), top ? &top->GetGraphic() : nullptr);
+}
+
 constexpr void (*ObjectChanges[])(SceneObject&) = {
     [](SceneObject& object) { objects.push_back(SceneObject::Create("child", object)); },
     [](SceneObject&) {
@@ -159,7 +176,9 @@ constexpr void (*ObjectChanges[])(SceneObject&) = {
       const Ref<UiRect> rect = object.Get<UiRect>();
       if (!rect) return void(object.Add<UiRect>());
       if (OneIn(2)) return rect->SetAnchorMin({0, 0});
-      OneIn(3) ? Destroy(rect) : rect->SetSizeDelta(rect->GetSizeDelta() + Vector2{2, 2});
+      const bool isFree = !object.Get<Canvas>() && !object.Get<Image>();  // these need it
+      if (isFree && OneIn(3)) return Destroy(rect);
+      rect->SetSizeDelta(rect->GetSizeDelta() + Vector2{2, 2});
     },
     [](SceneObject& object) {
       const Ref<MeshRenderer> renderer = object.Get<MeshRenderer>();
@@ -170,6 +189,17 @@ constexpr void (*ObjectChanges[])(SceneObject&) = {
       const Ref<SphereCollider> ball = object.Get<SphereCollider>();
       if (!ball) return object.Add<SphereCollider>()->SetTrigger(OneIn(3));
       OneIn(2) ? CheckBall(ball) : OneIn(3) ? Destroy(ball) : ball->SetEnabled(OneIn(2));
+    },
+    [](SceneObject& object) {
+      const Ref<Image> image = object.Get<Image>();
+      if (!image) return void(object.Add<Image>());
+      OneIn(3) ? Destroy(image) : image->SetEnabled(OneIn(2));
+    },
+    [](SceneObject& object) {
+      const Ref<Canvas> canvas = object.Get<Canvas>();
+      if (canvas) return canvas->SetEnabled(OneIn(2));
+      object.Add<CanvasRaycaster>();
+      object.Add<Canvas>();
     },
     [](SceneObject& object) { CheckPlace(object); },
     [](SceneObject&) {
@@ -236,6 +266,7 @@ TEST_F(RandomLives, StayCorrect) {
       if (OneIn(20)) Frame::TellPause(true);
       Step();
       std::erase(objects, nullptr);
+      CheckHit(AnyObject().GetTransform().GetPosition());
       for (const Ref<SceneObject>& object : objects)
         EXPECT_TRUE(object->IsTemplate() || object->GetScene()) << "it lives nowhere";
       for (size_t i = Crowd; i < objects.size(); ++i) Destroy(objects[i - Crowd]);

@@ -1,7 +1,13 @@
 #include "platform/ui/button.h"
 
+#include "platform/input/mouse.h"
+#include "platform/input/touches.h"
 #include "platform/scene/description.h"
 #include "platform/script/binding.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/canvas_raycaster.h"
+#include "platform/ui/label.h"
+#include "support/finger.h"
 #include "support/world_test.h"
 
 namespace platform {
@@ -10,6 +16,12 @@ struct Bell : Component {
   void Ring() { heard += "saved "; }
   std::string heard;
 };
+
+struct Dragger : Component, DragHandler {
+  void OnDragged(const Pointer&) override {}
+};
+
+constexpr Vector2 Middle{640, 360};  // of the screen
 
 struct Buttons : test::WorldTest {
   Buttons() {
@@ -40,6 +52,51 @@ TEST_F(Buttons, TheNearestThatRunsTakesTheClickOrSwallowsIt) {
   EXPECT_EQ(ClickCaption(), "nobody");
   Destroy(caption);
   EXPECT_EQ(ClickCaption(), "nobody");
+}
+
+TEST_F(Buttons, AnswerAFingerAndTheLeftButtonOfTheMouse) {
+  const Ref<Canvas> canvas = outer->GetOwner().Add<Canvas>();
+  canvas->GetOwner().Add<CanvasRaycaster>();
+  canvas->GetOwner().Add<Dragger>();
+  const Ref<CanvasGroup> group = canvas->GetOwner().Add<CanvasGroup>();
+  caption->Add<Label>();
+  const auto click = [](size_t button) {
+    Mouse::Instance().MoveTo(Middle);
+    Mouse::Instance().Press(button);
+    Mouse::Instance().Release(button);
+    Step();
+  };
+  struct Case {
+    const char* what;
+    std::function<void()> play;
+    std::string_view heard;
+  };
+  const Case cases[] = {
+      {"a finger", [&] { test::Tap(caption); }, "inner"},
+      {"the left button", [&] { click(0); }, "inner"},
+      {"the right button", [&] { click(1); }, "nobody"},
+      {"a drag",
+       [] {
+         Touches::Instance().Press(0, Middle);
+         Step();
+         Touches::Instance().Move(0, Middle + Vector2{10, 0});
+         Step();
+         Touches::Instance().Release(0);
+         Step();
+       },
+       "nobody"},
+      {"in a group that is switched off",
+       [&] {
+         group->interactable = false;
+         test::Tap(caption);
+       },
+       "nobody"},
+  };
+  for (const auto& [what, play, expected] : cases) {
+    *heard = "nobody";
+    play();
+    EXPECT_EQ(*heard, expected) << what;
+  }
 }
 
 TEST_F(Buttons, CopiesKeepWhatIsSavedAndNoOtherListener) {

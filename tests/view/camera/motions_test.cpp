@@ -1,14 +1,15 @@
 #include "engine/core/constants/physics_layer_define.h"
 #include "platform/core/clock.h"
 #include "platform/physics/box_collider.h"
+#include "platform/physics/physics.h"
 #include "platform/scene/scene_object.h"
+#include "support/allocations.h"
 #include "view/camera/camera_test.h"
 
 namespace view {
 namespace {
 using namespace platform;
 using Orbit = CameraManager::Orbit;
-using Type = CameraMotionType;
 
 // The camera begins 10 m behind its target and looks ahead.
 class Motions : public CameraTest {
@@ -86,6 +87,22 @@ TEST_F(Motions, GoTheirWayOnTheirClock) {
   }
 }
 
+TEST_F(Motions, AFrameCastsAtMostOneRayAndAllocatesNothing) {
+  const auto check = [&](const char* name) {
+    Step();
+    target.Move({0, 0, 0.1f});
+    const int64_t casts = Physics::CountCasts();
+    EXPECT_EQ(test::CountAllocations([] { Step(); }), 0u) << name;
+    EXPECT_LE(Physics::CountCasts() - casts, 1) << name;
+  };
+  for (const auto& way : Ways) {
+    way.begin(manager, target, true);
+    check(way.name);
+  }
+  manager.SetFollowingTarget(target);
+  check("following");
+}
+
 TEST_F(Motions, TheNextBeginsWhereTheLastOneIs) {
   manager.ChangeToRotationPKTargetMotion(
       target, {.localEulerAngle = {0, 90, 0}, .rotationDuration = 1, .distance = 10, .distanceDuration = 1});
@@ -137,6 +154,14 @@ TEST_F(Motions, ALockedCameraKeepsItsLimits) {
   for (const auto& [pitch, expected] : Cases) {
     manager.ChangeToRotationPKTargetMotion(target, {.localEulerAngle = {pitch, 0, 0}, .distance = 10});
     EXPECT_EQ(Pose(), expected) << pitch;
+  }
+}
+
+TEST_F(Motions, ACloseUpOverTheTopStaysUpright) {
+  for (const float yaw : {0.0f, 180.0f}) {
+    manager.ChangeToCloseUpMotion(target,
+                                  {.localEulerAngle = {yaw == 0 ? 60.0f : 120.0f, yaw, 0}, .distance = 10});
+    EXPECT_EQ(Pose(), "(0, 8.7, -5) looks (60, 0)");
   }
 }
 

@@ -1,10 +1,12 @@
-#include "config/lookups/global_params_helper.h"
 #include "engine/core/cache/local_cache.h"
 #include "engine/core/constants/platform_helper.h"
 #include "platform/input/mouse.h"
 #include "platform/input/touches.h"
 #include "platform/physics/physics.h"
 #include "platform/scene/scene_object.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/canvas_raycaster.h"
+#include "platform/ui/image.h"
 #include "support/allocations.h"
 #include "support/tables.h"
 #include "view/camera/camera_test.h"
@@ -14,7 +16,6 @@
 namespace view {
 namespace {
 using namespace platform;
-using test::Lines, testing::IsEmpty;
 using Texts = std::vector<std::string>;
 
 constexpr Vector2 Middle{640, 360};
@@ -62,8 +63,8 @@ class FingerGestures : public Gestures {
       Step();
     }
   }
-  void Lift(std::initializer_list<int32_t> fingers) {
-    for (const int32_t finger : fingers) touches.Release(finger);
+  void LiftAll() {
+    for (const Touch& touch : touches.All()) touches.Release(touch.fingerId);
     Step(FrameSeconds, 2);
   }
 
@@ -89,28 +90,27 @@ TEST_F(FingerGestures, TwoFreeFingersZoomAndASingleOneTurns) {
   for (const auto& [fingers, expected] : Cases) {
     Play(fingers);
     EXPECT_EQ(Pose(), expected) << fingers.size() << " fingers, the first is " << fingers.front().id;
-    for (const Finger& finger : fingers) touches.Release(finger.id);
-    Step(FrameSeconds, 2);
+    LiftAll();
     LockOn(12, 30, false);
   }
 }
 
 TEST_F(FingerGestures, AThirdFingerTakesOverWithoutAJump) {
-  Play({still, mover, {3, {0, 0}, {0, 0}}});
-  const std::string pose = Pose();
-  touches.Release(1);
-  touches.Move(3, {0, 10});
+  Play({still, mover, {3, {0, 300}, {0, 300}}});
+  touches.Release(still.id);
   Step(FrameSeconds, 2);
-  touches.Move(3, {0, 20});
-  Step();
-  EXPECT_EQ(Pose().substr(0, 6), pose.substr(0, 6));
+  for (const auto& [x, distance] : {std::pair(100.0f, 9.0f), {200.0f, 10.0f}}) {
+    touches.Move(3, {x, 300});
+    Step();
+    EXPECT_NEAR(GetDistance(), distance, 1e-4);
+  }
 }
 
 // Its pitch goes along.
 TEST_F(FingerGestures, TheZoomIsRememberedWhenItEnds) {
   Play({still, mover});
   EXPECT_EQ(Remembered(), std::nullopt);
-  Lift({1, 2});
+  LiftAll();
   EXPECT_EQ(Remembered(), Texts{"0.625"});
   LockOn();
   EXPECT_EQ(Pose(), "(0, 3.4, -8.3) looks (22.5, 0)");
@@ -126,14 +126,14 @@ TEST_F(FingerGestures, AZoomThatIsNoneFallsBack) {
     LocalCache::Write("TouchCameraScale", damaged, CacheLevel::Permanent);
     LockOnAnew();
     EXPECT_EQ(Pose(), "(0, 6, -10.4) looks (30, 0)");
-    EXPECT_THAT(TakeLog(), Lines("the zoom that the player chose last"));
+    EXPECT_THAT(TakeLog(), test::Lines("the zoom that the player chose last"));
   }
 }
 
 TEST_F(FingerGestures, WithoutRoomThereIsNoZoom) {
   LockOn(4);
   Play({still, mover});
-  Lift({1, 2});
+  LiftAll();
   EXPECT_EQ(Pose(), "(0, 2, -3.5) looks (30, 0)");
   EXPECT_EQ(Remembered(), Texts{"1"});
 }
@@ -144,7 +144,7 @@ TEST_F(FingerGestures, ADragBeginsWithTheAnglesOfTheCamera) {
     LockOn(12, pitch);
     Play({mover});
     EXPECT_THAT(Pose(), testing::HasSubstr(angles));
-    Lift({2});
+    LiftAll();
   }
 }
 
@@ -209,13 +209,13 @@ TEST_F(MouseGestures, TheViewGlidesOnAfterTheWheel) {
                 {0, 9, ""},
                 {0, 9, "the time is over"},
                 {-1, 9.5f, "back"},
-                {1, 9, "and the other way again"}};
+                {2, 8.5f, "and the other way again"}};
   for (const auto& [notches, distance, why] : Frames) {
     mouse.Turn(notches);
     Step(0.125);
     EXPECT_NEAR(GetDistance(), distance, 1e-4) << why;
   }
-  EXPECT_EQ(Remembered(), Texts{"0.625"});
+  EXPECT_EQ(Remembered(), Texts{"0.625"}) << "it still glides";
 }
 
 TEST_F(MouseGestures, TheWheelCountsOnTheScreenAlone) {
@@ -234,6 +234,13 @@ TEST_F(MouseGestures, TheButtonOfHisSchemeTurnsTheView) {
   player.control_setting_chosen = 2;
   EXPECT_EQ(Drag(0), 20);
   EXPECT_EQ(Drag(1), 0);
+
+  const Ref<Canvas> canvas = SceneObject::Create("canvas")->Add<Canvas>();
+  canvas->GetOwner().Add<CanvasRaycaster>();
+  const Ref<SceneObject> window = SceneObject::Create("window", canvas->GetOwner());
+  window->Add<Image>()->GetTransform().SetPosition({300, 300, 0});
+  EXPECT_EQ(Drag(0, {200, 300}), 20);
+  EXPECT_EQ(Drag(0, {260, 300}), 0);
   SkillStickState::Instance().strength = 0.5f;
   EXPECT_EQ(Drag(0), 0);
 }

@@ -4,6 +4,7 @@
 #include "act/system/act_logger.h"
 #include "act/system/act_object_pool.h"
 #include "foundation/log/logger_helper.h"
+#include "foundation/system/driver_host.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/text_utils.h"
@@ -18,6 +19,7 @@
 #include "resource/delay/delayed_config.h"
 #include "scene/loading/dynamic_scenes.h"
 #include "ui/controls/sort_ordered_render_agent.h"
+#include "view/input/escape_response.h"
 #include "world/entity/entity_lua_base.h"
 
 namespace engine {
@@ -103,7 +105,7 @@ void ForceHideFx(const Texts& types) {
   LoggerHelper::Info("ForceHideFx: {0}", SystemConfig::GetValueInCfg("ForceHideFx"));
 }
 
-void HandleEscape(bool /*on*/) { throw NotBuilt("EscapeResponse"); }
+void HandleEscape(bool /*on*/) { foundation::DriverHost::GetObject().Add<EscapeResponse>(); }
 
 template <class Value> void Give(void target(Value), const auto& value) { target(value); }
 template <class Service, class Member> void Give(Member Service::*target, const auto& value) {

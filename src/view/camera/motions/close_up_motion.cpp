@@ -5,8 +5,6 @@ constexpr int StepsAtOnce = 3;      // so that also the focus point comes nearer
 constexpr float LeastDistance = 1;  // metres, before a wall
 }  // namespace
 
-CloseUpMotion::CloseUpMotion(VornMainCamera& mainCamera) : BaseCameraMotion(mainCamera) {}
-
 void CloseUpMotion::Start() {
   if (orbit.Start(camera, data, view::Way::Shorter)) return;
   for (int step = 0; step < StepsAtOnce; ++step) OnUpdate();

@@ -6,7 +6,7 @@
 // Goes around its target to the given angles and distance, the shorter way, and stays with it there.
 class CloseUpMotion final : public BaseCameraMotion {
  public:
-  explicit CloseUpMotion(VornMainCamera& mainCamera);
+  using BaseCameraMotion::BaseCameraMotion;
 
   CameraMotionType GetCameraType() const override { return CameraMotionType::CLOSE_UP; }
   void Start() override;

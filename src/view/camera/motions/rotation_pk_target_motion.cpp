@@ -6,8 +6,6 @@
 
 using platform::Vector3;
 
-RotationPKTargetMotion::RotationPKTargetMotion(VornMainCamera& mainCamera) : BaseCameraMotion(mainCamera) {}
-
 RotationPKTargetMotion::Limits RotationPKTargetMotion::ReadLimits() {
   const auto [elevation, pitchDown, dive] =
       global_params_helper::GetFloats<3>(GlobalParamId::default_camera_h_rotate_params);

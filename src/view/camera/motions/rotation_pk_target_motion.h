@@ -7,7 +7,7 @@
 // Turns around a target that is locked on. Once it is there, the player may zoom and turn it.
 class RotationPKTargetMotion final : public BaseCameraMotion {
  public:
-  explicit RotationPKTargetMotion(VornMainCamera& mainCamera);
+  using BaseCameraMotion::BaseCameraMotion;
 
   CameraMotionType GetCameraType() const override { return CameraMotionType::ROTATION_PK_TARGET; }
   void Start() override;

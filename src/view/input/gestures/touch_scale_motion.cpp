@@ -27,8 +27,7 @@ std::optional<float> ReadRememberedScale() {
 TouchScaleMotion::TouchScaleMotion(View nearest)
     : nearest(nearest),
       farthest(nearest),
-      scale(foundation::ParseNumber<float>(
-          global_params_helper::GetGlobalParam(GlobalParamId::touches_camera_default_rate))) {}
+      scale(global_params_helper::GetFloats<1>(GlobalParamId::touches_camera_default_rate)[0]) {}
 
 void TouchScaleMotion::OnStart(View farthest, bool keepScale) {
   this->farthest = farthest;

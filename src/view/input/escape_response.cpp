@@ -1,0 +1,13 @@
+#include "view/input/escape_response.h"
+
+#include "foundation/system/engine_prop_utils.h"
+#include "lua/driver/tell_scripts.h"
+#include "platform/input/keyboard.h"
+
+void EscapeResponse::OnFrame() {
+  if (!platform::Keyboard::Instance().WentDown(platform::Key::Escape)) return;
+  const EnginePropUtils& engine = EnginePropUtils::Instance();
+  if (!engine.IsEditor && engine.time - m_lastEscapeTime <= 0.5f) return;
+  m_lastEscapeTime = engine.time;
+  TellScripts("CSCALL_KEY_DOWN_ESCAPE");
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "foundation/text/a10001.h"
+#include "platform/input/keyboard.h"
+#include "platform/scene/scene_object.h"
+
+// The player's keys: they push the move stick, and zoom. While the stick on the screen is held, only that
+// counts.
+class PCControlManager {
+ public:
+  // One frame. Nothing happens without a player.
+  void PlayerKeyboardCtrl();
+
+  // The real time at which each skill key went down last. No skill follows from it yet.
+  std::map<platform::Key, float> keyCodeDict;
+
+ private:
+  void NoteSkillKeys();
+  bool IsTyping();
+
+  const std::string Vertical = a10001::GetString(11130);
+  const std::string Horizontal = a10001::GetString(11131);
+  // What had the focus when it was last asked, and whether one writes there.
+  platform::Ref<platform::SceneObject> hasSelectedGameObject;
+  bool hasInputFieldComponent = false;
+};
