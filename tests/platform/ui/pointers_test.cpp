@@ -268,8 +268,8 @@ TEST_F(PointerEvents, TellWhetherAPointerIsOverTheInterface) {
   Singleton<Notes>().onEvent = [&](std::string_view) { Destroy(canvas); };
   Touches::Instance().Press(1, Beside);
   Press(AtBox);
-  EXPECT_TRUE(pointers.IsOverUi(0));
-  EXPECT_FALSE(pointers.IsOverUi(1) || pointers.IsOverUi(2) || pointers.IsMouseOverUi());
+  EXPECT_TRUE(pointers.IsOverUi(0) && pointers.IsMouseOverUi());  // which goes with that finger
+  EXPECT_FALSE(pointers.IsOverUi(1) || pointers.IsOverUi(2));
 
   EXPECT_EQ(Lift(), "box.click");
   EXPECT_TRUE(pointers.IsOverUi(0)) << "a tap on what it closes is none on the ground";
