@@ -378,7 +378,7 @@ void CameraManager::RideOn(const SceneObject& rig) {
 void CameraManager::StopCurrentCameraAnimation() {
   if (!mainCamera) return;
   mainCamera->accordingMode = CameraAccordingMode::AccordingMotion;
-  CameraCarrier::TakeOff(mainCamera->GetOwner(), Keep::Local);
+  CameraCarrier::TakeOff(mainCamera->GetOwner());
 }
 
 void CameraManager::SetMainCameraToPlayer() {
@@ -394,7 +394,7 @@ void CameraManager::SetMainCameraToPlayer() {
 
 void CameraManager::ResetMainCameraFromPlayer() {
   if (!mainCamera) return;
-  CameraCarrier::TakeOff(mainCamera->GetOwner(), Keep::World);
+  CameraCarrier::TakeOff(mainCamera->GetOwner());
   mainCamera->SetEnabled(true);
   mainCamera->EaseBack();
 }

@@ -113,7 +113,7 @@ class CameraManager final : public platform::Object {
   void StopCurrentCameraMotion();  // or the animation on which it rides
 
   // Loads an animated object, which belongs to the caller, and rides on its "camera_slot". The next motion,
-  // or `StopCurrentCameraAnimation`, ends that: then the camera is at the origin until its motion places it.
+  // or `StopCurrentCameraAnimation`, ends that, and the camera goes on from there.
   void ChangeToCameraAnimation(std::string_view path,
                                platform::Action<platform::Ref<platform::SceneObject>> createdCallback = {});
   void StopCurrentCameraAnimation();
