@@ -65,7 +65,7 @@ class Ear final : public Object {
 
 // The camp with the guard, a wolf to be tapped, and the interface that a script shows.
 struct Game {
-  explicit Game(Tour& tour) : tour(tour), stage(tour) {
+  explicit Game(Tour& tour) : tour(tour), stage(tour, Stage::Eye::OfGame) {
     stage.LoadCamp();
     hero.emplace(tour, Vector3{2, 0, -9}, 0);
     wolf = Take(tour, Wolf, {-3, 0, 1}, 150);
