@@ -5,6 +5,7 @@
 #include "platform/core/device.h"
 #include "platform/script/binding.h"
 #include "platform/ui/pointers.h"
+#include "support/allocations.h"
 #include "support/script_test.h"
 #include "view/camera/camera_test.h"
 #include "view/input/escape_response.h"
@@ -48,6 +49,7 @@ TEST_F(Keys, MoveThePlayer) {
     EXPECT_THAT(stick.direction, test::IsNear(direction));
     EXPECT_FLOAT_EQ(stick.strength, strength);
   }
+  EXPECT_EQ(test::CountAllocations([] { Hold({Key::W}); }), 0u);
 }
 
 TEST_F(Keys, LeaveTheStickToAFingerAndToATouchScreen) {

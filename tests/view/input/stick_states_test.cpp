@@ -1,9 +1,16 @@
 #include "view/input/stick_states.h"
 
+#include "act/actor/pooled_characters_test.h"
 #include "audio/audio_state.h"
+#include "engine/core/constants/physics_layer_define.h"
+#include "engine/core/entity/entity_mgr.h"
+#include "platform/input/mouse.h"
+#include "platform/scene/cube.h"
+#include "platform/types/type_registry.h"
 #include "support/script_test.h"
 #include "view/camera/camera_test.h"
 #include "view/input/lua_game_state.h"
+#include "world/entity/entity_player.h"
 
 namespace view {
 namespace {
@@ -38,6 +45,61 @@ TEST_F(Sticks, TheScreenHasFourZones) {
     move.direction = direction;
     EXPECT_EQ(move.GetDirectionZone(), zone) << direction.x << ", " << direction.y;
   }
+}
+
+// A guard who fights a wolf on his right, seen from behind.
+class SticksOfAPlayer : public act::PooledCharactersTest {
+ protected:
+  SticksOfAPlayer() {
+    guard.actor = Take(Guard);
+    SteeredPlayer::ThePlayer() = guard;
+    const Ref<ACTActor> model = Take(Wolf);
+    model->SetPosition({4, 0, 0});
+    EntityMgr& registry = EntityMgr::Instance();
+    registry.RegisterDefaultEntityType(TypeRegistry::Instance().Get("EntityCreature"));
+    const auto give = [&](Entity& wolf) { static_cast<EntityCreature&>(wolf).actor = model; };
+    registry.CreateEntity(7, "Wolf", Action<Entity&>::Unowned(give));
+    CameraManager& manager = CameraManager::GetInstance();
+    manager.SetMapCameraArgs(1);
+    manager.SetFollowingTarget(guard.actor->GetTransform());
+    Finish();
+  }
+
+  EntityPlayer guard;
+  ControlStickState& stick = ControlStickState::Instance();
+};
+
+TEST_F(SticksOfAPlayer, ASkillHasZonesAsSeenTowardsHisTarget) {
+  stick.direction = {1, 0};
+  stick.strength = 1;
+  EXPECT_EQ(stick.GetSkillDirectionZone(), 0);
+  guard.target_id = 7;
+  for (const auto& [direction, zone] :
+       {std::pair(Vector2{1, 0}, 1), {{0, -1}, 2}, {{-1, 0}, 3}, {{0, 1}, 4}}) {
+    stick.direction = direction;
+    EXPECT_EQ(stick.GetSkillDirectionZone(), zone) << direction.x << ", " << direction.y;
+  }
+  stick.strength = 0;
+  EXPECT_EQ(stick.GetSkillDirectionZone(), 0);
+}
+
+TEST_F(SticksOfAPlayer, WhoFliesAlsoGoesUpAndDown) {
+  stick.direction = {0, 1};
+  EXPECT_THAT(stick.GetMoveDirection(), test::IsNear({0, 0, 1}));
+  guard.actor->isFly = true;
+  EXPECT_THAT(stick.GetMoveDirection(),
+              test::IsNear(CameraManager::GetInstance().CameraTransform()->GetForward()));
+}
+
+TEST_F(SticksOfAPlayer, TheMousePointsAtTheGround) {
+  Mouse::Instance().MoveTo({640, 360});
+  Step();
+  EXPECT_EQ(stick.GetMoveDirectionByMouse(), Vector3::Zero);
+  const Ref<SceneObject> ground = CreateCube("ground");
+  ground->SetLayer(Layers::NumberOf(PhysicsLayerDefine::Instance().Terrain));
+  ground->GetTransform().SetPosition({0, -2, 0});
+  ground->GetTransform().SetLocalScale({99, 2, 99});
+  EXPECT_THAT(stick.GetMoveDirectionByMouse(), test::IsNear({0, -1, 3.46f}, 0.01f));
 }
 
 class ReportsToScripts : public test::ScriptTest {};
