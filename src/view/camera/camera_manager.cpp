@@ -188,7 +188,11 @@ void CameraManager::GoToStart() {
 
 void CameraManager::SetLockingTarget(Target target, bool keepCurrentState) {
   if (!curTarget) return;
-  if (mainCamera) target&& isOpenLock ? LockOn(*target) : ResetCameraInfo(keepCurrentState);
+  if (mainCamera && target && isOpenLock) {
+    LockOn(*target);
+  } else {
+    ResetCameraInfo(keepCurrentState);
+  }
   CameraTargetProxy::instance().SetLockTargetTranform(target);
 }
 
@@ -378,12 +382,13 @@ void CameraManager::StopCurrentCameraAnimation() {
 }
 
 void CameraManager::SetMainCameraToPlayer() {
+  if (!mainCamera) return;
   const Ref<Entity> player = SteeredPlayer::ThePlayer();
   const Ref<ACTActor> model = player ? ACTActor::Of(*player) : nullptr;
   const Target eyes = model ? model->boneController->GetAnimCameraPos() : nullptr;
-  if (!mainCamera || !eyes) return;
+  if (!eyes) return LoggerHelper::Error("the player has no bone for the camera");
   CameraCarrier::Hang(mainCamera->GetOwner(), eyes->GetOwner());
-  mainCamera->accordingMode = CameraAccordingMode::AccordingMotion;
+  mainCamera->accordingMode = CameraAccordingMode::AccordingMotion;  // it may have left a rig
   mainCamera->SetEnabled(false);
 }
 

@@ -37,6 +37,10 @@ void Log(const Touch& touch, const Recorders& recorders) {
 }
 }  // namespace
 
+void FingerResponse::OnCreated() {
+  if (view::IsCameraFree()) Touches::Instance().isMultiTouch = true;
+}
+
 void FingerResponse::OnFrame() {
   if (view::IsCameraFree()) Pinch();
   NoteUi();

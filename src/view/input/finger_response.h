@@ -8,6 +8,7 @@
 // only one beside that; where the camera is free, it also turns the view, and any two zoom.
 class FingerResponse final : public WorldResponse {
  private:
+  void OnCreated() override;
   void OnFrame() override;
 
   void Pinch();
