@@ -43,7 +43,6 @@ struct Meddler : Component, PressHandler, ClickHandler, DragHandler, HoverHandle
 class RandomFingers : public test::ScriptTest {
  protected:
   RandomFingers();
-  ~RandomFingers() override { react = {}; }
 
   void MakeMissing();
   void Play();
@@ -68,11 +67,12 @@ class RandomFingers : public test::ScriptTest {
 RandomFingers::RandomFingers() {
   TypeRegistry::Instance().Add<Chance>("Chance").Method("React", [] { react(); });
   RunMain(R"(
-    local isDragged, isPushed, told = false, false, {}
+    local isDragged, isPushed = false, false
+    local told = {STRENGTH = 0, IS_DRAGGING = false, FINGER_ID = -1, DIRECTION = {x = 0, y = 0}}
     for _, name in ipairs({'STICK_BEGIN_DRAG', 'STICK_RESET', 'OnTouchScreen', 'OnSlideUp', 'OnSlideDown'}) do
       _G['CSCALL_' .. name] = function() Chance.React() end
     end
-    for _, name in ipairs({'STRENGTH', 'IS_DRAGGING', 'FINGER_ID', 'DIRECTION'}) do
+    for name in pairs(told) do
       _G['CSCALL_SET_CONTROL_STICK_' .. name] = function(value)
         told[name] = value
         Chance.React()
@@ -94,9 +94,8 @@ RandomFingers::RandomFingers() {
       Chance.React()
     end
     function IsAtRest()
-      local way = told.DIRECTION or {x = 0, y = 0}
-      return not (isDragged or isPushed or told.IS_DRAGGING) and (told.STRENGTH or 0) == 0 and
-                 (told.FINGER_ID or -1) == -1 and way.x == 0 and way.y == 0
+      return not (isDragged or isPushed or told.IS_DRAGGING) and told.STRENGTH == 0 and
+             told.FINGER_ID == -1 and told.DIRECTION.x == 0 and told.DIRECTION.y == 0
     end)");
   LuaGameState& state = LuaGameState::Instance();
   state.isControlStickDirectionToLua = state.isControlStickStrengthToLua = true;
