@@ -83,7 +83,7 @@ void XStickControl::OnDragStick(const Pointer& pointer) {
   const Vector2 corner = middle + way - knobMiddle;
   pictures[Knob]->GetTransform().SetLocalPosition({corner.x, corner.y, 0});
   ShowDirectionImage(way);
-  const bool wasHeld = isHeld;
+  const bool wasHeld = isHeld;  // until a script hears of this
   LuaGameState::SetControlStickDirection(way);
   if (isHeld == wasHeld) LuaGameState::SetControlStickStrength(Length(way) / reach);
 }
@@ -103,6 +103,7 @@ void XStickControl::OnReleased(const Pointer& pointer) {
   if (IsHeldBy(pointer)) ResetControlStick();
 }
 
+// Its parts may have gone before it.
 void XStickControl::ResetControlStick() {
   isHeld = false;
   fingerId = StickState::NoFinger;
@@ -114,7 +115,6 @@ void XStickControl::ResetControlStick() {
   Rest();
 }
 
-// Its parts may have gone before it.
 void XStickControl::Rest() {
   if (locater) {
     SetAlphas(AtRest);
