@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "view/input/world_response.h"
 
 // Fingers on the world. The one that holds the stick is left alone. Another taps and swipes while it is the
@@ -16,4 +18,5 @@ class FingerResponse final : public WorldResponse {
 
   bool isTouchingUi = false;  // until all fingers that are free have left
   float lastSpread = 0;       // pixels between two fingers, when they last moved
+  int32_t lastStickFinger = -1;
 };

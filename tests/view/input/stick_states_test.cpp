@@ -2,7 +2,10 @@
 
 #include "act/actor/act_actor.h"
 #include "audio/audio_state.h"
+#include "engine/core/constants/physics_layer_define.h"
 #include "engine/core/world/vorn_world.h"
+#include "platform/input/mouse.h"
+#include "platform/scene/cube.h"
 #include "platform/script/binding.h"
 #include "support/script_test.h"
 #include "view/camera/camera_test.h"
@@ -42,6 +45,16 @@ TEST_F(Sticks, TheScreenHasFourZones) {
     move.direction = direction;
     EXPECT_EQ(move.GetDirectionZone(), zone) << direction.x << ", " << direction.y;
   }
+}
+
+TEST_F(Sticks, TheMousePointsAtTheGround) {
+  Mouse::Instance().MoveTo({640, 360});
+  Step();
+  EXPECT_EQ(ControlStickState::GetMoveDirectionByMouse(), Vector3::Zero);
+  const Ref<SceneObject> ground = CreateCube("ground");
+  ground->SetLayer(Layers::NumberOf(PhysicsLayerDefine::Instance().Terrain));
+  ground->GetTransform().SetPosition({0, 0, 900});
+  EXPECT_THAT(ControlStickState::GetMoveDirectionByMouse(), test::IsNear({0, 0, 899.5f}, 0.1f));
 }
 
 struct Fighter : Entity, SteeredPlayer {
