@@ -52,6 +52,9 @@ std::string ToText(Vector3 place) {
   return fmt::format("({:.1f}, {:.1f}, {:.1f})", round(place.x), round(place.y), round(place.z));
 }
 
+Stage::Stage(Tour& tour, Eye eye)
+    : tour(tour), camera(eye == Eye::OfChapter ? Load({CameraPath}) : nullptr) {}
+
 Ref<SceneObject> Stage::Load(const Thing& thing, Ref<SceneObject> parent) {
   const Ref<SceneObject> object = tour.Await<SceneObject>(
       thing.path, [&](const auto& answer) { ObjectPool::Instance().GetGameObject(thing.path, answer); });
@@ -92,7 +95,6 @@ Ref<SceneObject> Stage::LayGround() {
 }
 
 void Stage::LookAt(Vector3 point, float yaw, float distance, float pitch) {
-  if (!camera) camera = Load({CameraPath});
   const Quaternion direction = Quaternion::FromEuler({pitch, yaw, 0});
   camera->GetTransform().SetPosition(point - direction * Vector3::Forward * distance);
   camera->GetTransform().SetRotation(direction);

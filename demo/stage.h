@@ -39,7 +39,10 @@ std::string ToText(platform::Vector3 place);
 // Puts things of the content before a camera. The client must have its assets.
 class Stage {
  public:
-  explicit Stage(Tour& tour) : tour(tour) {}
+  // Whose main camera shows it: one that the chapter moves, or the game's own.
+  enum class Eye { OfChapter, OfGame };
+
+  explicit Stage(Tour& tour, Eye eye = Eye::OfChapter);
 
   // Both wait for the asset. A thing comes with all that it holds.
   platform::Ref<platform::SceneObject> Load(const Thing& thing,
@@ -51,8 +54,7 @@ class Stage {
   // A wide green ground.
   static platform::Ref<platform::SceneObject> LayGround();
 
-  // Looks at a point on the ground from as far and as high as the game does every day. The first look brings
-  // the camera, so chapters in which the game has its own do without.
+  // Looks at a point on the ground from as far and as high as the game does every day.
   void LookAt(platform::Vector3 point, float yaw = 0, float distance = 12, float pitch = 30);
   // Puts them in a row from left to right, which fills the picture. False if there is nothing to see.
   bool LineUp(const std::vector<platform::Ref<platform::SceneObject>>& row);
@@ -62,6 +64,6 @@ class Stage {
 
  private:
   Tour& tour;
-  platform::Ref<platform::SceneObject> camera;
+  const platform::Ref<platform::SceneObject> camera;  // null if it is the game's
 };
 }  // namespace demo

@@ -176,7 +176,7 @@ void PlayCamera(Tour& tour) {
   Phone phone(tour);
   phone.Start();
   phone.BootPastTheBar();
-  Stage stage(tour);
+  Stage stage(tour, Stage::Eye::OfGame);
   stage.LoadCamp();
   Hero hero(tour, BehindTheHill, 270);
   FollowOverTheHill(tour, hero);

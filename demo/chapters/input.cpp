@@ -65,7 +65,7 @@ class Ear final : public Object {
 
 // The camp with the guard, a wolf to be tapped, and the interface that a script shows.
 struct Game {
-  explicit Game(Tour& tour) : tour(tour), stage(tour) {
+  explicit Game(Tour& tour) : tour(tour), stage(tour, Stage::Eye::OfGame) {
     stage.LoadCamp();
     hero.emplace(tour, Vector3{2, 0, -9}, 0);
     wolf = Take(tour, Wolf, {-3, 0, 1}, 150);
@@ -135,10 +135,11 @@ void PlayOnPhone(Tour& tour) {
   Tour::Expect("a guard who stands", Distance(end, game.hero->Model().GetPosition()) < 0.2f);
 }
 
-void Click(Hero& hero, size_t button, Vector2 place) {
+void Click(Hero& hero, size_t button, Vector2 place, Vector2 way = {}) {
   Mouse::Instance().MoveTo(place);
   Mouse::Instance().Press(button);
   hero.Step();
+  Mouse::Instance().MoveTo(place + way);
   Mouse::Instance().Release(button);
   hero.Step();
 }
@@ -155,7 +156,7 @@ void PlayAtDesktop(Tour& tour) {
   game.TellWay("With W and the left arrow held for a second");
   Tour::Expect("a way to the left", hero.Model().GetPosition().x < 0);
 
-  tour.Tell("The left button taps the wolf, the horn and nothing, the right one the ground.");
+  tour.Tell("The left button taps the wolf, the horn and nothing, the right one the ground, and swipes.");
   Click(hero, Left, game.WolfOnScreen());
   ExpectHeard(ear, "character 77");
   Click(hero, Left, {1185, 95});
@@ -164,6 +165,8 @@ void PlayAtDesktop(Tour& tour) {
   ExpectHeard(ear, "nothing");
   Click(hero, Right, Meadow);
   ExpectHeard(ear, "the ground at");
+  Click(hero, Right, Meadow, {5, 170});
+  ExpectHeard(ear, "a swipe up");
 
   Manager().SetLockingTarget(CameraSlotOf(hero.Model()));
   hero.Step(5);

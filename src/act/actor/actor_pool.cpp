@@ -28,7 +28,7 @@ void FreeCompanions(const SceneObject& model) {
 // So is the main camera, which may look through the eyes of the model.
 void FreeCamera(const SceneObject& model) {
   const Ref<Transform> camera = ACTSystemDriver::GetInstance()->CameraTransform;
-  if (camera && camera->GetOwner().IsWithin(model)) CameraCarrier::TakeOff(camera->GetOwner(), Keep::World);
+  if (camera && camera->GetOwner().IsWithin(model)) CameraCarrier::TakeOff(camera->GetOwner());
 }
 
 Ref<SceneObject> MakeHidden(SceneObject& home) {

@@ -19,6 +19,16 @@ void Mouse::MoveTo(Vector2 pixel) {
   isSimulated = false;
 }
 
+void Mouse::Press(size_t button) {
+  buttons.Press(button);
+  isSimulated = false;
+}
+
+void Mouse::Turn(float notches) {
+  nextWheel += notches;
+  isSimulated = false;
+}
+
 void Mouse::BeginFrame() {
   FollowFinger();
   position = nextPosition;
@@ -33,7 +43,7 @@ void Mouse::FollowFinger() {
   const Touch* const touch = Touches::Instance().Find(finger);
   if (!touch) return;
   MoveTo(touch->position);
-  isSimulated = true;
   touch->IsOver() ? Release(0) : Press(0);
+  isSimulated = true;
 }
 }  // namespace platform

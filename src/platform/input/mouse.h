@@ -23,15 +23,15 @@ class Mouse final : public Object {
   bool IsHeld(size_t button) const { return buttons.IsHeld(button); }
   bool WentUp(size_t button) const { return buttons.WentUp(button); }
 
-  // Whether a finger moved it last.
+  // Whether a finger played it last.
   bool IsSimulated() const { return isSimulated; }
   int32_t GetFinger() const { return isSimulated ? finger : -1; }  // that one, or -1
 
   // What the system around the client tells. The next frame finds it.
   void MoveTo(Vector2 pixel);
-  void Press(size_t button) { buttons.Press(button); }
+  void Press(size_t button);
   void Release(size_t button) { buttons.Release(button); }
-  void Turn(float notches) { nextWheel += notches; }
+  void Turn(float notches);
 
  private:
   void BeginFrame();

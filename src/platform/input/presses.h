@@ -13,11 +13,11 @@ template <size_t Count> class Presses {
   bool WentUp(size_t index) const { return now.up.test(index); }
 
   void Press(size_t index) {
-    next.down[index] = next.down[index] || !next.held.test(index);
+    if (!next.held.test(index)) next.down.set(index);
     next.held.set(index);
   }
   void Release(size_t index) {
-    next.up[index] = next.up[index] || next.held.test(index);
+    if (next.held.test(index)) next.up.set(index);
     next.held.reset(index);
   }
 

@@ -19,7 +19,7 @@ struct Raycasters {
 
 // A player sees it at that pixel, if it has something there.
 bool IsShownAt(Vector2 pixel, Ref<Camera> camera) {
-  return !camera || (!camera->target && camera->GetPixelRect().Contains(pixel));
+  return !camera || (camera->IsRunning() && !camera->target && camera->GetPixelRect().Contains(pixel));
 }
 
 bool IsFilteredOut(Ref<SceneObject> object) {

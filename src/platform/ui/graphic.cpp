@@ -4,6 +4,11 @@
 #include "platform/ui/canvas_cycle.h"
 
 namespace platform {
+// Its class may have kept it from leaving earlier.
+Graphic::~Graphic() {
+  if (canvas) std::erase(canvas->graphics, this);
+}
+
 void Graphic::SetMaterial(Ref<Material> value) {
   if (std::exchange(material, value) != value) SetMaterialDirty();
 }

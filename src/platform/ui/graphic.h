@@ -21,6 +21,8 @@ class Graphic : public Component {
     bool operator==(const Rebuilds&) const = default;
   };
 
+  ~Graphic() override;
+
   // The object gets one if it has none.
   UiRect& GetUiRect() const { return UiRect::Of(GetOwner()); }
 

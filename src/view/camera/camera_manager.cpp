@@ -188,7 +188,11 @@ void CameraManager::GoToStart() {
 
 void CameraManager::SetLockingTarget(Target target, bool keepCurrentState) {
   if (!curTarget) return;
-  if (mainCamera) target&& isOpenLock ? LockOn(*target) : ResetCameraInfo(keepCurrentState);
+  if (mainCamera && target && isOpenLock) {
+    LockOn(*target);
+  } else {
+    ResetCameraInfo(keepCurrentState);
+  }
   CameraTargetProxy::instance().SetLockTargetTranform(target);
 }
 
@@ -374,22 +378,23 @@ void CameraManager::RideOn(const SceneObject& rig) {
 void CameraManager::StopCurrentCameraAnimation() {
   if (!mainCamera) return;
   mainCamera->accordingMode = CameraAccordingMode::AccordingMotion;
-  CameraCarrier::TakeOff(mainCamera->GetOwner(), Keep::Local);
+  CameraCarrier::TakeOff(mainCamera->GetOwner());
 }
 
 void CameraManager::SetMainCameraToPlayer() {
+  if (!mainCamera) return;
   const Ref<Entity> player = SteeredPlayer::ThePlayer();
   const Ref<ACTActor> model = player ? ACTActor::Of(*player) : nullptr;
   const Target eyes = model ? model->boneController->GetAnimCameraPos() : nullptr;
-  if (!mainCamera || !eyes) return;
+  if (!eyes) return LoggerHelper::Error("the player has no bone for the camera");
   CameraCarrier::Hang(mainCamera->GetOwner(), eyes->GetOwner());
-  mainCamera->accordingMode = CameraAccordingMode::AccordingMotion;
+  mainCamera->accordingMode = CameraAccordingMode::AccordingMotion;  // it may have left a rig
   mainCamera->SetEnabled(false);
 }
 
 void CameraManager::ResetMainCameraFromPlayer() {
   if (!mainCamera) return;
-  CameraCarrier::TakeOff(mainCamera->GetOwner(), Keep::World);
+  CameraCarrier::TakeOff(mainCamera->GetOwner());
   mainCamera->SetEnabled(true);
   mainCamera->EaseBack();
 }

@@ -113,7 +113,7 @@ class CameraManager final : public platform::Object {
   void StopCurrentCameraMotion();  // or the animation on which it rides
 
   // Loads an animated object, which belongs to the caller, and rides on its "camera_slot". The next motion,
-  // or `StopCurrentCameraAnimation`, ends that: then the camera is at the origin until its motion places it.
+  // or `StopCurrentCameraAnimation`, ends that, and the camera goes on from there.
   void ChangeToCameraAnimation(std::string_view path,
                                platform::Action<platform::Ref<platform::SceneObject>> createdCallback = {});
   void StopCurrentCameraAnimation();
@@ -136,13 +136,14 @@ class CameraManager final : public platform::Object {
   void SetCanShake(bool canShake) { this->canShake = canShake; }
   void StretchCamera(float offset, float speed, float duration);
 
-  // Whether swipes over the world are told.
-  void SetSlideActive(bool state) { isSlideActive = state; }
-  bool IsSlideActive() const { return isSlideActive; }
-  // As those of the main camera, which has more of them.
+  // Over the whole picture, as `VornMainCamera` tells.
   void FlashCamera(float alpha);
   void BlackCamera(float alpha, float duration);
   void PlayScreenWhite(float start, float end, float duration);
+
+  // Whether swipes over the world are told.
+  void SetSlideActive(bool state) { isSlideActive = state; }
+  bool IsSlideActive() const { return isSlideActive; }
 
   // What the camera sees.
   void ChangeCameraFov(int32_t cameraFov = 0);  // 0 is the angle of the map

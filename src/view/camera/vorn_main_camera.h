@@ -77,7 +77,7 @@ class VornMainCamera final : public platform::Component {
   // Over the whole picture. Durations are seconds of game time.
   void FlashCamera(float alpha);  // white, until it is called with 0
   void PlayScreenWhite(float start, float end, float duration);
-  void BlackCamera(float alpha, float duration);  // from the present colour; then it is clear at once
+  void BlackCamera(float alpha, float duration);  // fades to black, and then shows all again
   void SetRadialBlurColorFul(bool state, const RadialBlur& blur = {});
   // Nothing plays, and `finish` is never called, if the blur is off and would be switched off in the end.
   void PlayRadialBlurColorFul(const RadialBlur& start, const RadialBlur& end, float duration,

@@ -37,6 +37,10 @@ void Log(const Touch& touch, const Recorders& recorders) {
 }
 }  // namespace
 
+void FingerResponse::OnCreated() {
+  if (view::IsCameraFree()) Touches::Instance().isMultiTouch = true;
+}
+
 void FingerResponse::OnFrame() {
   if (view::IsCameraFree()) Pinch();
   NoteUi();
@@ -55,11 +59,14 @@ void FingerResponse::Pinch() {
   lastSpread = spread;
 }
 
+// One that has come down there, or that has held the stick until that was hidden.
 void FingerResponse::NoteUi() {
   for (const Touch& touch : Fingers()) {
-    if (touch.phase == TouchPhase::Began && IsFree(touch) && Pointers::Instance().IsOverUi(touch.fingerId))
-      isTouchingUi = true;
+    const bool isOnUi = touch.phase == TouchPhase::Began ? Pointers::Instance().IsOverUi(touch.fingerId)
+                                                         : touch.fingerId == lastStickFinger;
+    if (isOnUi && IsFree(touch)) isTouchingUi = true;
   }
+  lastStickFinger = ControlStickState::Instance().fingerId;
 }
 
 void FingerResponse::Follow() {

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <cstdint>
+
 #include "view/input/world_response.h"
 
 // Fingers on the world. The one that holds the stick is left alone. Another taps and swipes while it is the
 // only one beside that; where the camera is free, it also turns the view, and any two zoom.
 class FingerResponse final : public WorldResponse {
  private:
+  void OnCreated() override;
   void OnFrame() override;
 
   void Pinch();
@@ -15,4 +18,5 @@ class FingerResponse final : public WorldResponse {
 
   bool isTouchingUi = false;  // until all fingers that are free have left
   float lastSpread = 0;       // pixels between two fingers, when they last moved
+  int32_t lastStickFinger = -1;
 };

@@ -19,7 +19,9 @@ void LuaGameState::SetControlStickStrength(float strength) {
     told = stick.strengthFlag;
     TellScripts("CSCALL_SET_CONTROL_STICK_STRENGTH_FLAG", told);
   }
-  if (Instance().isControlStickStrengthToLua) TellScripts("CSCALL_SET_CONTROL_STICK_STRENGTH", strength);
+  // As it is by now, for that call may have ended the drag.
+  if (Instance().isControlStickStrengthToLua)
+    TellScripts("CSCALL_SET_CONTROL_STICK_STRENGTH", stick.strength);
 }
 
 void LuaGameState::SetControlStickIsDragging(bool isDraging) {

@@ -1,5 +1,7 @@
 #include "view/input/x_stick_control.h"
 
+#include <utility>
+
 #include "lua/driver/tell_scripts.h"
 #include "platform/scene/scene_object.h"
 #include "platform/ui/ui_rect.h"
@@ -38,12 +40,14 @@ void XStickControl::SetAlphas(std::array<float, PictureCount> alphas) {
   }
 }
 
+// Scripts may hide or destroy the stick whenever they are told something, so each step finishes first what it
+// does to the pictures.
 void XStickControl::OnPressed(const Pointer& pointer) {
   if (isHeld) return;
   isHeld = true;
   fingerId = pointer.id;
-  TellHolder();
   if (pointer.IsPrimary()) ComeUnder(pointer);
+  TellHolder();
 }
 
 void XStickControl::ComeUnder(const Pointer& pointer) {
@@ -55,17 +59,17 @@ void XStickControl::ComeUnder(const Pointer& pointer) {
 }
 
 void XStickControl::OnDragBegan(const Pointer& pointer) {
-  if (!isHeld || pointer.id != fingerId) return;
-  draggedBy = pointer.id;
-  TellScripts("CSCALL_PLAYER_COMMAND_MOVE_BY_STICK");
+  if (!IsHeldBy(pointer)) return;
+  isDragged = true;
   SetAlphas(InUse);
+  TellScripts("CSCALL_PLAYER_COMMAND_MOVE_BY_STICK");
   if (!pointer.IsPrimary()) return;
-  LuaGameState::SetControlStickStrength(LeastStrength);
-  TellScripts("CSCALL_STICK_BEGIN_DRAG");
+  if (isDragged) LuaGameState::SetControlStickStrength(LeastStrength);
+  if (isDragged) TellScripts("CSCALL_STICK_BEGIN_DRAG");
 }
 
 void XStickControl::OnDragged(const Pointer& pointer) {
-  if (isHeld && draggedBy == pointer.id && pointer.IsPrimary()) OnDragStick(pointer);
+  if (IsHeldBy(pointer) && pointer.IsPrimary()) OnDragStick(pointer);
 }
 
 void XStickControl::OnDragStick(const Pointer& pointer) {
@@ -78,9 +82,10 @@ void XStickControl::OnDragStick(const Pointer& pointer) {
   if (Length(way) >= reach) way = Unit(way) * reach;
   const Vector2 corner = middle + way - knobMiddle;
   pictures[Knob]->GetTransform().SetLocalPosition({corner.x, corner.y, 0});
-  LuaGameState::SetControlStickDirection(way);
-  LuaGameState::SetControlStickStrength(Length(way) / reach);
   ShowDirectionImage(way);
+  const bool wasHeld = isHeld;  // until a script hears of this
+  LuaGameState::SetControlStickDirection(way);
+  if (isHeld == wasHeld) LuaGameState::SetControlStickStrength(Length(way) / reach);
 }
 
 void XStickControl::ShowDirectionImage(Vector2 direction) {
@@ -89,40 +94,40 @@ void XStickControl::ShowDirectionImage(Vector2 direction) {
   pictures[Arrow]->GetTransform().SetLocalEulerAngles(Euler_Angles);
 }
 
+// After a release it rests already.
 void XStickControl::OnDragEnded(const Pointer& pointer) {
-  if (draggedBy == pointer.id) EndDrag();
-}
-
-void XStickControl::EndDrag() {
-  draggedBy.reset();
-  Rest();
-  TellScripts("CSCALL_STICK_END_DRAG");
+  if (IsHeldBy(pointer)) Rest();
 }
 
 void XStickControl::OnReleased(const Pointer& pointer) {
-  if (isHeld && pointer.id == fingerId) ResetControlStick();
+  if (IsHeldBy(pointer)) ResetControlStick();
 }
 
+// Its parts may have gone before it.
 void XStickControl::ResetControlStick() {
-  TellScripts("CSCALL_STICK_RESET");
   isHeld = false;
   fingerId = StickState::NoFinger;
-  locater->SetPosition(restPosition);
-  pictures[Arrow]->GetTransform().SetLocalPosition(HIDE_POSITION);
+  if (locater) {
+    locater->SetPosition(restPosition);
+    pictures[Arrow]->GetTransform().SetLocalPosition(HIDE_POSITION);
+  }
+  TellScripts("CSCALL_STICK_RESET");
   Rest();
 }
 
 void XStickControl::Rest() {
-  SetAlphas(AtRest);
-  pictures[Knob]->GetTransform().SetLocalPosition(knobPosition);
+  if (locater) {
+    SetAlphas(AtRest);
+    pictures[Knob]->GetTransform().SetLocalPosition(knobPosition);
+  }
   LuaGameState::SetControlStickDirection({});
   LuaGameState::SetControlStickStrength(0);
+  if (std::exchange(isDragged, false)) TellScripts("CSCALL_STICK_END_DRAG");
 }
 
 // Nobody tells it any more when the finger is lifted.
 void XStickControl::OnDisabled() {
   if (isHeld) ResetControlStick();
-  if (draggedBy) EndDrag();
   TellHolder();
 }
 

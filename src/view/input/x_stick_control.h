@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cstdint>
-#include <optional>
 
 #include "platform/math/color.h"
 #include "platform/ui/graphic.h"
@@ -50,9 +49,9 @@ class XStickControl final : public platform::Component,
   void OnDisabled() override;
   void OnLateFrame() override { TellHolder(); }
 
+  bool IsHeldBy(const Pointer& pointer) const { return isHeld && pointer.id == fingerId; }
   void ComeUnder(const Pointer& pointer);
   void SetAlphas(std::array<float, PictureCount> alphas);
-  void EndDrag();
   void Rest();
   void TellHolder();
 
@@ -64,8 +63,8 @@ class XStickControl final : public platform::Component,
   Vector3 arrowPosition;
 
   bool isHeld = false;
+  bool isDragged = false;
   int32_t fingerId = StickState::NoFinger;  // who holds it
-  std::optional<int32_t> draggedBy;         // after the release, too, until the drag ends
   bool toldHeld = false;
   int32_t toldFingerId = StickState::NoFinger;
 };

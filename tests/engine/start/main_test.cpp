@@ -53,7 +53,7 @@ constexpr std::string_view MissingClasses =
     "XImageFilling XImageFloat XImageFlowLight XImageFollow XImageScaleFilling XImageScaling "
     "XImageTweenAlpha XImageTweenColor XImageUpgradeFilling XIntroduceBoss XIntroduceNormal "
     "XInvisibleButton XLogoImage XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress "
-    "XScreenShot XSimpleRotation XSkillDragContainer XStickControl XUILine Resizer Rotator "
+    "XScreenShot XSimpleRotation XSkillDragContainer XUILine Resizer Rotator "
     "SortOrderedRenderAgent ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent "
     "PlayerModelComponent EntityBillboard EntityBubbleDialog EntityPointingArrow PosBubbleDialog "
     "PosPointingArrow";

@@ -80,10 +80,11 @@ TEST_F(InputTest, TheMouseGoesWithTheFingerThatCameOrLeftLast) {
   EXPECT_EQ(state(), "12,12");
   Step();
 
-  mouse.MoveTo({3, 4});
-  mouse.Press(2);
-  EXPECT_EQ(state(), "3,4");
+  mouse.Press(2);  // a real one, which has not moved yet
+  EXPECT_EQ(state(), "12,12");
   EXPECT_TRUE(mouse.IsHeld(2) && !mouse.IsSimulated());
+  mouse.MoveTo({3, 4});
+  EXPECT_EQ(state(), "3,4");
 }
 
 TEST_F(InputTest, AxesFollowKeysAndWheel) {

@@ -32,6 +32,7 @@ TEST_F(KeyboardTest, AKeyGoesDownAndUpInOneFrameEach) {
   keyboard.Release(Key::Escape);
   EXPECT_EQ(InNextFrame(), "down held up ");
   EXPECT_EQ(InNextFrame(), "");
+  EXPECT_THROW(keyboard.Press(Key::Count), std::out_of_range);
 }
 }  // namespace
 }  // namespace platform

@@ -177,7 +177,8 @@ constexpr void (*ObjectChanges[])(SceneObject&) = {
       if (!rect) return void(object.Add<UiRect>());
       if (OneIn(2)) return rect->SetAnchorMin({0, 0});
       const bool isFree = !object.Get<Canvas>() && !object.Get<Image>();  // these need it
-      isFree && OneIn(3) ? Destroy(rect) : rect->SetSizeDelta(rect->GetSizeDelta() + Vector2{2, 2});
+      if (isFree && OneIn(3)) return Destroy(rect);
+      rect->SetSizeDelta(rect->GetSizeDelta() + Vector2{2, 2});
     },
     [](SceneObject& object) {
       const Ref<MeshRenderer> renderer = object.Get<MeshRenderer>();

@@ -343,6 +343,9 @@ TEST_F(PointerEvents, MeetACanvasBeforeACamera) {
   EXPECT_EQ(Singleton<Notes>().last.pressCamera, camera);
   EXPECT_EQ(CanvasRaycaster::FindGraphic(pixel + Vector2{640, 0}), nullptr) << "beside its view";
 
+  camera->SetEnabled(false);
+  EXPECT_FALSE(CanvasRaycaster::FindGraphic(pixel)) << "nobody sees it";
+  camera->SetEnabled(true);
   camera->GetTransform().SetEulerAngles({0, 180, 0});
   EXPECT_FALSE(CanvasRaycaster::FindGraphic(pixel)) << "behind it";
 }

@@ -145,8 +145,10 @@ TEST_F(MainCamera, RidesOnAnAnimationThatPlaysByItself) {
   EXPECT_TRUE(camera);
 }
 
-TEST_F(MainCamera, GoesOnAfterARigThatIsNoneOrHasNoSlot) {
+TEST_F(MainCamera, GoesOnWhereNothingCanCarryIt) {
   Load();
+  manager.SetMainCameraToPlayer();
+  EXPECT_THAT(TakeLog(), Lines("the player has no bone for the camera"));
   manager.ChangeToCameraAnimation("Camera/Nothing.prefab");
   Finish();
   EXPECT_THAT(TakeLog(), Lines("Camera/Nothing.prefab", "因为路径为Camera/Nothing.prefab找不到资源"));

@@ -95,6 +95,7 @@ TEST_F(Motions, AFrameCastsAtMostOneRayAndAllocatesNothing) {
     EXPECT_EQ(test::CountAllocations([] { Step(); }), 0u) << name;
     EXPECT_LE(Physics::CountCasts() - casts, 1) << name;
   };
+  Step();  // after its first frame the camera has more components
   for (const auto& way : Ways) {
     way.begin(manager, target, true);
     check(way.name);

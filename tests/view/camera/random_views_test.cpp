@@ -192,7 +192,7 @@ void RandomViews::Check() {
     EXPECT_TRUE(std::isfinite(sum.x + sum.y + sum.z));
   }
   for (const std::string& line : TakeLog())
-    EXPECT_THAT(line, testing::ContainsRegex("Camera/Nothing.prefab|has no camera_slot"));
+    EXPECT_THAT(line, testing::ContainsRegex("Camera/Nothing.prefab|has no camera_slot|has no bone"));
 }
 
 void RandomViews::ExpectItBehindItsTarget() {

@@ -3,11 +3,14 @@
 #include "engine/core/constants/platform_helper.h"
 #include "foundation/system/system_config.h"
 #include "platform/core/device.h"
+#include "platform/input/touches.h"
 #include "platform/script/binding.h"
 #include "platform/ui/pointers.h"
+#include "support/allocations.h"
 #include "support/script_test.h"
 #include "view/camera/camera_test.h"
 #include "view/input/escape_response.h"
+#include "view/input/finger_response.h"
 #include "view/input/keyboard_manager.h"
 #include "view/input/steered_player.h"
 #include "view/input/stick_states.h"
@@ -82,6 +85,15 @@ TEST_F(Keys, WriteWhileATextFieldHasTheFocus) {
   Pointers::Instance().Select(SceneObject::Create("button"));
   Step();
   EXPECT_EQ(stick.strength, 1);
+}
+
+TEST_F(Keys, AndFingersAllocateNothing) {
+  camera.GetOwner().Add<FingerResponse>();
+  Touches::Instance().Press(0, {600, 300});
+  Hold({Key::W, Key::Equals});
+  Step(0.1, 3);
+  Touches::Instance().Move(0, {610, 320});
+  EXPECT_EQ(test::CountAllocations([] { Step(); }), 0);
 }
 
 TEST_F(Keys, OfSkillsKeepTheirTimes) {

@@ -11,6 +11,7 @@
 #include "ui/widgets/raycast_target_helper.h"
 #include "view/camera/camera_test.h"
 #include "view/input/game_ray_utils.h"
+#include "view/input/lua_game_state.h"
 #include "view/input/screen_util.h"
 
 namespace view {
@@ -29,8 +30,9 @@ TEST_F(Screen, TellsOfANewSizeEvery31stFrame) {
   constexpr struct {
     int width, height;
     float scale;
-  } Sizes[] = {{1920, 1080, 1.5f}, {2340, 1080, 1.5f}, {960, 1080, 0.75f}};
-  for (const auto& [width, height, scale] : Sizes) {
+    bool hasCutout;
+  } Sizes[] = {{1920, 1080, 1.5f, false}, {2340, 1080, 1.5f, true}, {1440, 720, 1, false}};
+  for (const auto& [width, height, scale, hasCutout] : Sizes) {
     Display::Instance().width = width;
     Display::Instance().height = height;
     Step(0.01, 30);
@@ -38,6 +40,7 @@ TEST_F(Screen, TellsOfANewSizeEvery31stFrame) {
     Step();
     EXPECT_THAT(std::exchange(scales, {}), testing::ElementsAre(scale));
     EXPECT_EQ(ScreenUtil::ScreenWidth(), width);
+    EXPECT_EQ(LuaGameState::ScreenHasCutout(), hasCutout);
   }
 }
 

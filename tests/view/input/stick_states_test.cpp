@@ -1,9 +1,16 @@
 #include "view/input/stick_states.h"
 
+#include "act/actor/act_actor.h"
 #include "audio/audio_state.h"
+#include "engine/core/constants/physics_layer_define.h"
+#include "engine/core/world/vorn_world.h"
+#include "platform/input/mouse.h"
+#include "platform/scene/cube.h"
+#include "platform/script/binding.h"
 #include "support/script_test.h"
 #include "view/camera/camera_test.h"
 #include "view/input/lua_game_state.h"
+#include "view/input/steered_player.h"
 
 namespace view {
 namespace {
@@ -37,6 +44,53 @@ TEST_F(Sticks, TheScreenHasFourZones) {
   for (const auto& [direction, zone] : Cases) {
     move.direction = direction;
     EXPECT_EQ(move.GetDirectionZone(), zone) << direction.x << ", " << direction.y;
+  }
+}
+
+TEST_F(Sticks, TheMousePointsAtTheGround) {
+  Mouse::Instance().MoveTo({640, 360});
+  Step();
+  EXPECT_EQ(ControlStickState::GetMoveDirectionByMouse(), Vector3::Zero);
+  const Ref<SceneObject> ground = CreateCube("ground");
+  ground->SetLayer(Layers::NumberOf(PhysicsLayerDefine::Instance().Terrain));
+  ground->GetTransform().SetPosition({0, 0, 900});
+  EXPECT_THAT(ControlStickState::GetMoveDirectionByMouse(), test::IsNear({0, 0, 899.5f}, 0.1f));
+}
+
+struct Fighter : Entity, SteeredPlayer {
+  Transform* GetTransform() const override { return &model->GetTransform(); }
+
+  const Ref<SceneObject> model = SceneObject::Create("fighter");
+  const Ref<ACTActor> actor = model->Add<ACTActor>();
+};
+
+TEST_F(Sticks, WhoFliesRisesAndFallsWithTheView) {
+  Fighter player;
+  SteeredPlayer::ThePlayer() = player;
+  stick.direction = {0, 1};
+  pose.SetEulerAngles({40, 0, 0});
+  EXPECT_THAT(stick.GetMoveDirection(), test::IsNear(Vector3::Forward));
+  player.actor->isFly = true;
+  EXPECT_THAT(stick.GetMoveDirection(), test::IsNear(pose.GetForward()));
+}
+
+TEST_F(Sticks, ThePlayersTargetHasFourZones) {
+  Fighter player;
+  SteeredPlayer::ThePlayer() = player;
+  player.model->GetTransform().SetPosition({0, 0, 10});
+  ControlStickState& move = ControlStickState::Instance();
+  move.strength = 1;
+  EXPECT_EQ(move.GetSkillDirectionZone(), 0);
+
+  TypeRegistry::Instance().Add<Fighter, Entity>("Fighter");
+  EntityMgr::Instance().RegisterEntityType("Fighter", TypeRegistry::Instance().Get("Fighter"));
+  VornWorld::CreateEntity(7, "Fighter", {}).GetTransform()->SetPosition({3, 0, 10});
+  player.target_id = 7;
+  constexpr std::pair<Vector2, int> Cases[] = {
+      {{50, 10}, 1}, {{10, -50}, 2}, {{-50, 10}, 3}, {{10, 50}, 4}, {{0, 0}, 1}};
+  for (const auto& [direction, zone] : Cases) {
+    move.direction = direction;
+    EXPECT_EQ(move.GetSkillDirectionZone(), zone) << direction.x << ", " << direction.y;
   }
 }
 

@@ -203,6 +203,18 @@ TEST_F(Taps, TheFingerOnTheStickIsLeftAlone) {
   EXPECT_EQ(Touch({Character}), "");  // both are free
 }
 
+// As when a dialog opens while the player runs.
+TEST_F(Taps, TheFingerOfAStickThatIsHiddenTapsNobody) {
+  camera.GetOwner().Add<FingerResponse>();
+  ControlStickState::Instance().fingerId = StickFinger;
+  Touches::Instance().Press(StickFinger, Character);
+  Step();
+  ControlStickState::Instance().fingerId = StickState::NoFinger;
+  Step();
+  EXPECT_EQ(Lift(StickFinger), "screen");
+  EXPECT_EQ(Touch({Character}, StickFinger), "screen character");
+}
+
 TEST_F(Taps, ACanceledFingerLetsGoOfItsWindow) {
   camera.GetOwner().Add<FingerResponse>();
   ControlStickState::Instance().fingerId = StickFinger;

@@ -4,6 +4,7 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_raycaster.h"
 #include "platform/ui/image.h"
+#include "support/allocations.h"
 #include "support/near.h"
 #include "support/script_test.h"
 
@@ -88,6 +89,13 @@ TEST_F(TheStick, ComesUnderTheFingerAndTellsWhereItPoints) {
   EXPECT_FALSE(state.isDragging);
   EXPECT_EQ(container->GetAnchoredPosition(), Vector2(50, 250));
   EXPECT_EQ(knob->GetAnchoredPosition(), Vector2(60, -60));
+}
+
+TEST_F(TheStick, AllocatesNothingWhileItSteers) {
+  touches.Press(0, {150, 150});
+  Step();
+  for (const float y : {160, 170}) Drag(0, {150, y});
+  EXPECT_EQ(test::CountAllocations([&] { Drag(0, {170, 150}); }), 0u);
 }
 
 TEST_F(TheStick, ASecondFingerNeitherMovesNorFreesIt) {

@@ -8,7 +8,7 @@ void CameraCarrier::Hang(SceneObject& camera, Ref<SceneObject> carrier) {
   camera.GetTransform().SetLocalPlacement({});
 }
 
-void CameraCarrier::TakeOff(SceneObject& camera, Keep keep) {
-  camera.SetParent(nullptr, keep);
+void CameraCarrier::TakeOff(SceneObject& camera) {
+  camera.SetParent(nullptr, Keep::World);
   camera.Persist();
 }

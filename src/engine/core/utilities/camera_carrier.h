@@ -7,6 +7,6 @@
 struct CameraCarrier {
   // It sits exactly on the carrier. Without one it is a root again, at the origin.
   static void Hang(platform::SceneObject& camera, platform::Ref<platform::SceneObject> carrier);
-  // From now on it outlives the scenes again.
-  static void TakeOff(platform::SceneObject& camera, platform::Keep keep);
+  // It stays where it is, and from now on outlives the scenes again.
+  static void TakeOff(platform::SceneObject& camera);
 };
