@@ -89,10 +89,10 @@ void CameraManager::OnCameraArrived(Ref<SceneObject> object) {
   Camera()->nearPlane = nearClipPlane;
   Camera()->farPlane = farClipPlane;
   if (curTarget) SetFollowingTarget(curTarget);
-  EventDispatcher::TriggerEvent(CameraEvents::Instance().ON_MAIN_CAMERA_LOADED);
   object->SetActive(isShown);
   Inspect(*object);
   SetMapCameraArgs(cameraId);
+  EventDispatcher::TriggerEvent(CameraEvents::Instance().ON_MAIN_CAMERA_LOADED);
 }
 
 void CameraManager::OnCameraLost() {
