@@ -2,6 +2,7 @@
 
 #include "demo/cast.h"
 #include "demo/stage.h"
+#include "platform/math/scalar.h"
 #include "view/camera/camera_manager.h"
 #include "view/camera/camera_target_proxy.h"
 #include "view/input/stick_states.h"
@@ -59,7 +60,7 @@ std::string OnScreen(const ACTActor& who) {
 std::string CameraPose() {
   const Transform& camera = *CameraManager::GetInstance().CameraTransform();
   const Vector3 angles = camera.GetEulerAngles();
-  const float pitch = angles.x > 180 ? angles.x - 360 : angles.x;
-  return fmt::format("{}, pitch {:.0f}, yaw {:.0f}", ToText(camera.GetPosition()), pitch, angles.y);
+  return fmt::format("{}, pitch {:.0f}, yaw {:.0f}", ToText(camera.GetPosition()), SignedDegrees(angles.x),
+                     angles.y);
 }
 }  // namespace demo

@@ -63,7 +63,8 @@ void Phone::Boot(const std::function<void()>& eachFrame) {
   });
 }
 
-void Phone::BootPastTheBar() {
+void Phone::StartPastTheBar(const std::function<void()>& prepare) {
+  Start(prepare);
   Boot();
   ProgressBar::Instance()->Close();
   WatchUntil("the end of the loading screen", [] { return BarTip().empty(); });

@@ -22,8 +22,8 @@ class Phone {
   void WatchUntil(std::string_view what, const std::function<bool()>& isSo);
   // Watches until the main script has run, and calls `eachFrame` on the way. An error ends it.
   void Boot(const std::function<void()>& eachFrame = {});
-  // The same, and then the loading screen goes.
-  void BootPastTheBar();
+  // Starts and boots, and then the loading screen goes.
+  void StartPastTheBar(const std::function<void()>& prepare = {});
   // Watches until a dialog is shown, and tells its message.
   void WaitForDialog();
   // Presses the dialog's confirm button.

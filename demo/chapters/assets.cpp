@@ -144,8 +144,7 @@ Remains Play(Tour& tour, bool isFirst) {
 void PlayAssets(Tour& tour) {
   tour.ShowOnly({"Lua: "});
   Phone phone(tour);
-  phone.Start();
-  phone.BootPastTheBar();
+  phone.StartPastTheBar();
   tour.Tell("The manifest lists {} assets.", Pool().GetAssetPaths().size());
   const Remains first = Play(tour, true);
   tour.Tell("Once more.");

@@ -174,8 +174,7 @@ void ReplaceTheScene(Tour& tour, Hero& hero, Stage& stage) {
 void PlayCamera(Tour& tour) {
   tour.ShowOnly({"no plain line"});
   Phone phone(tour);
-  phone.Start();
-  phone.BootPastTheBar();
+  phone.StartPastTheBar();
   Stage stage(tour, Stage::Eye::OfGame);
   stage.LoadCamp();
   Hero hero(tour, BehindTheHill, 270);

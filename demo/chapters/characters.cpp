@@ -187,8 +187,7 @@ void KnockAnArcher(Tour& tour, Stage& stage) {
 void PlayCharacters(Tour& tour) {
   tour.ShowOnly({"no plain line"});
   Phone phone(tour);
-  phone.Start();
-  phone.BootPastTheBar();
+  phone.StartPastTheBar();
   Stage stage(tour);
   stage.LoadCamp();
 

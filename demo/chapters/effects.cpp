@@ -212,8 +212,7 @@ void ClearTheStage(Tour& tour, const Players& players) {
 void PlayEffects(Tour& tour) {
   tour.ShowOnly({"no plain line"});
   Phone phone(tour);
-  phone.Start();
-  phone.BootPastTheBar();
+  phone.StartPastTheBar();
   const ACTSystemData& data = ACTSystemDriver::GetInstance()->SystemData;
   tour.Tell("The action system's records: actors {}, skills {}, effects {}, equipment {}.",
             data.ActorList.GetDict().Count(), data.SkillList.GetDict().Count(),

@@ -59,9 +59,9 @@ std::string DyesOf(const Material& material) {
 }
 
 // The one who is dressed, as the world will have them.
-class Hero {
+class Wearer {
  public:
-  explicit Hero(Tour& tour) : tour(tour) {
+  explicit Wearer(Tour& tour) : tour(tour) {
     creature.entityType = EntityConfig::Instance().ENTITY_TYPE_NAME_AVATAR;
     creature.vocation = 1;
     creature.actor = Take(tour, Guard, Camp, 145);
@@ -114,40 +114,40 @@ class Hero {
   Tour& tour;
 };
 
-void Dress(Tour& tour, Hero& hero, std::string_view look, std::string_view picture) {
+void Dress(Tour& tour, Wearer& wearer, std::string_view look, std::string_view picture) {
   tour.Tell("The server says that he wears {}.", look);
-  hero.TakeLook(look);
-  hero.WaitForAssets();
-  hero.TellSkins();
-  hero.TellObjects();
+  wearer.TakeLook(look);
+  wearer.WaitForAssets();
+  wearer.TellSkins();
+  wearer.TellObjects();
   tour.TakePicture(picture);
 }
 
-void ChangeInAHurry(Tour& tour, Hero& hero) {
-  for (const char* look : {"1:101,0,0", "1:301,0,0", "1:110,0,0"}) hero.TakeLook(look);
-  hero.WaitForAssets();
-  tour.Tell("He changes his clothes three times in one frame, and wears {}.", hero.Cloth());
-  Tour::Expect("the last choice", hero.Cloth().starts_with("FeastCloth"));
+void ChangeInAHurry(Tour& tour, Wearer& wearer) {
+  for (const char* look : {"1:101,0,0", "1:301,0,0", "1:110,0,0"}) wearer.TakeLook(look);
+  wearer.WaitForAssets();
+  tour.Tell("He changes his clothes three times in one frame, and wears {}.", wearer.Cloth());
+  Tour::Expect("the last choice", wearer.Cloth().starts_with("FeastCloth"));
 
   ACTEventChangeMaterial fire;
   fire.MaterialID = 1;
   fire.MaterialAnimationList = {
       {.ValueName = "_HighLight", .StartValue = 1, .EndValue = 2, .Duration = 0.5f}};
-  hero.Model().materialAnimationController->PlayMaterialAnimation(fire);
-  hero.WaitForAssets();
-  tour.Tell("A spell changes his skin: {}.", hero.Cloth());
+  wearer.Model().materialAnimationController->PlayMaterialAnimation(fire);
+  wearer.WaitForAssets();
+  tour.Tell("A spell changes his skin: {}.", wearer.Cloth());
   tour.TakePicture("spell");
-  hero.TakeLook("1:101,0,0");
-  hero.WaitForAssets();
-  hero.Model().materialAnimationController->Reset();
-  tour.Tell("He changes again in its midst, and at its end he wears {}.", hero.Cloth());
-  Tour::Expect("his own material", hero.Cloth() == "GuardCloth in Cloth");
+  wearer.TakeLook("1:101,0,0");
+  wearer.WaitForAssets();
+  wearer.Model().materialAnimationController->Reset();
+  tour.Tell("He changes again in its midst, and at its end he wears {}.", wearer.Cloth());
+  Tour::Expect("his own material", wearer.Cloth() == "GuardCloth in Cloth");
 }
 
-void Strike(Tour& tour, Hero& hero) {
+void Strike(Tour& tour, Wearer& wearer) {
   const std::vector<float> light = global_params_helper::GetHighLightSetting();
   const size_t materials = Asset::CountLiving();
-  hero.Equipment().HighLight(light[0], light[1]);
+  wearer.Equipment().HighLight(light[0], light[1]);
   tour.Step();
   tour.TakePicture("blow");
   tour.Tell("A blow makes him {} times as bright for {} s.", light[1], light[0]);
@@ -155,68 +155,68 @@ void Strike(Tour& tour, Hero& hero) {
   tour.Step(10);
 }
 
-void Ride(Tour& tour, Stage& stage, Hero& hero) {
+void Ride(Tour& tour, Stage& stage, Wearer& wearer) {
   const Ref<ACTActor> horse = Take(tour, Horse, Camp, 180);
-  hero.Model().rideController->Mount(horse);
-  tour.StepUntil("his seat", [&] { return StateOf(hero.Model()) == "ride_idle"; });
+  wearer.Model().rideController->Mount(horse);
+  tour.StepUntil("his seat", [&] { return StateOf(wearer.Model()) == "ride_idle"; });
   tour.Step(15);
   tour.Tell("He mounts a horse, and his weapons go to his back:");
-  hero.TellObjects();
+  wearer.TellObjects();
   stage.LookAt(Camp + Vector3::Up * 1.5f, 140, 6, 10);
   tour.TakePicture("mount");
-  hero.Model().rideController->Dismount();
+  wearer.Model().rideController->Dismount();
   GiveBack(*horse);
   tour.Step();
-  Tour::Expect("his weapons in his hands", !hero.Equipment().IsPackedUp());
+  Tour::Expect("his weapons in his hands", !wearer.Equipment().IsPackedUp());
 }
 
-void HideTheWing(Tour& tour, Stage& stage, Hero& hero) {
+void HideTheWing(Tour& tour, Stage& stage, Wearer& wearer) {
   const auto isSeen = [&] {
     tour.Step(2);
-    return hero.Equipment().equipWing.GetObjects().front()->GetInChildren<Renderer>()->IsVisible();
+    return wearer.Equipment().equipWing.GetObjects().front()->GetInChildren<Renderer>()->IsVisible();
   };
   stage.LookAt(Camp + Vector3::Up, 0, 5, 10);
-  hero.Equipment().SetWingShow(false);
-  hero.Model().SetVisible(false);
-  hero.Model().SetVisible(true);
+  wearer.Equipment().SetWingShow(false);
+  wearer.Model().SetVisible(false);
+  wearer.Model().SetVisible(true);
   const bool isHidden = !isSeen();
-  hero.Equipment().SetWingShow(true);
+  wearer.Equipment().SetWingShow(true);
   tour.Tell(
       "He hides his wings, himself, and shows himself again: his wings stay hidden until he wants them.");
   Tour::Expect("the wings", isHidden && isSeen());
 }
 
 // The details of the wings, and the material of the cloth.
-void LowerTheQuality(Tour& tour, Hero& hero) {
+void LowerTheQuality(Tour& tour, Wearer& wearer) {
   const auto countDetails = [&] {
-    const Ref<SceneObject> wing = hero.Equipment().equipWing.GetObjects().front();
+    const Ref<SceneObject> wing = wearer.Equipment().equipWing.GetObjects().front();
     return wing->GetAllInChildren<Renderer>().size();
   };
   const size_t details = countDetails();
-  const std::string cloth = hero.Cloth();
+  const std::string cloth = wearer.Cloth();
   ACTSystemDriver::GetInstance()->CurVisualQuality = 0;
-  hero.Equipment().equipWing.UpdateSettingType();
-  hero.Equipment().equipCloth.ChangeQuality(false);
-  hero.WaitForAssets();
+  wearer.Equipment().equipWing.UpdateSettingType();
+  wearer.Equipment().equipCloth.ChangeQuality(false);
+  wearer.WaitForAssets();
   tour.Tell("At low quality {} parts of his wings are left of {}, and he wears {} in place of {}.",
-            countDetails(), details, hero.Cloth(), cloth);
-  Tour::Expect("less to see", countDetails() < details && hero.Cloth() != cloth);
+            countDetails(), details, wearer.Cloth(), cloth);
+  Tour::Expect("less to see", countDetails() < details && wearer.Cloth() != cloth);
 }
 
-void WalkTheOwl(Tour& tour, Stage& stage, Hero& hero) {
-  hero.Model().SetPosition(BehindTheHill);
-  LetPlayerSteer(hero.Model());
+void WalkTheOwl(Tour& tour, Stage& stage, Wearer& wearer) {
+  wearer.Model().SetPosition(BehindTheHill);
+  LetPlayerSteer(wearer.Model());
   tour.Step(2);
-  const Ref<SceneObject> owl = hero.Equipment().equipGuard.GetObjects().front();
+  const Ref<SceneObject> owl = wearer.Equipment().equipGuard.GetObjects().front();
   const auto distance = [&] {
-    return Distance(owl->GetTransform().GetPosition(), hero.Model().GetPosition());
+    return Distance(owl->GetTransform().GetPosition(), wearer.Model().GetPosition());
   };
   float farthest = 0, top = 0;
   bool isSeen = false;
-  RunTo(tour, hero.Model(), BeforeTheHill, 5, [&] {
+  RunTo(tour, wearer.Model(), BeforeTheHill, 5, [&] {
     farthest = std::max(farthest, distance());
     top = std::max(top, owl->GetTransform().GetPosition().y);
-    const Vector3 place = hero.Model().GetPosition();
+    const Vector3 place = wearer.Model().GetPosition();
     if (isSeen || place.x > 30) return;
     isSeen = true;
     stage.LookAt(place + Vector3{1.5f, 1, 0}, 20, 8, 10);
@@ -231,25 +231,24 @@ void WalkTheOwl(Tour& tour, Stage& stage, Hero& hero) {
 void PlayEquipment(Tour& tour) {
   tour.ShowOnly({"no plain line"});
   Phone phone(tour);
-  phone.Start();
-  phone.BootPastTheBar();
+  phone.StartPastTheBar();
   Stage stage(tour);
   stage.LoadCamp();
   const Stock before = TakeStock(tour);
   {
-    Hero hero(tour);
+    Wearer wearer(tour);
     stage.LookAt(Camp + Vector3::Up, 0, 5, 10);
-    hero.Equipment().PackUpWeapon(false);
-    Dress(tour, hero, FeastLook, "feast");
-    Dress(tour, hero, MageLook, "mage");
-    ChangeInAHurry(tour, hero);
-    Strike(tour, hero);
-    Ride(tour, stage, hero);
-    HideTheWing(tour, stage, hero);
-    LowerTheQuality(tour, hero);
-    WalkTheOwl(tour, stage, hero);
-    hero.manager.Release();
-    GiveBack(hero.Model());
+    wearer.Equipment().PackUpWeapon(false);
+    Dress(tour, wearer, FeastLook, "feast");
+    Dress(tour, wearer, MageLook, "mage");
+    ChangeInAHurry(tour, wearer);
+    Strike(tour, wearer);
+    Ride(tour, stage, wearer);
+    HideTheWing(tour, stage, wearer);
+    LowerTheQuality(tour, wearer);
+    WalkTheOwl(tour, stage, wearer);
+    wearer.manager.Release();
+    GiveBack(wearer.Model());
   }
   GameObjectPoolManager::GetInstance().Clear();
   const Stock after = TakeStock(tour);

@@ -12,7 +12,6 @@
 #include "demo/chapters.h"
 #include "demo/phone.h"
 #include "demo/stage.h"
-#include "loader/screens/progress_bar.h"
 #include "platform/animation/animator.h"
 #include "platform/picture/pictures.h"
 #include "platform/render/camera.h"
@@ -297,10 +296,7 @@ void ShowCamp(Tour& tour, Stage& stage) {
 void PlayGallery(Tour& tour) {
   tour.ShowOnly({"no plain line"});
   Phone phone(tour);
-  phone.Start(RegisterEar);
-  phone.Boot();
-  ProgressBar::Instance()->Close();
-  phone.WatchUntil("the end of the loading screen", [] { return Phone::BarTip().empty(); });
+  phone.StartPastTheBar(RegisterEar);
   Stage stage(tour);
   TellStates(tour, stage);
   if (!Pictures::Instance().areWanted) return;

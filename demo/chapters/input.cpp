@@ -64,8 +64,8 @@ class Ear final : public Object {
 };
 
 // The camp with the guard, a wolf to be tapped, and the interface that a script shows.
-struct Game {
-  explicit Game(Tour& tour) : tour(tour), stage(tour, Stage::Eye::OfGame) {
+struct Playground final : Object {
+  explicit Playground(Tour& tour) : tour(tour), stage(tour, Stage::Eye::OfGame) {
     stage.LoadCamp();
     hero.emplace(tour, Vector3{2, 0, -9}, 0);
     wolf = Take(tour, Wolf, {-3, 0, 1}, 150);
@@ -74,10 +74,11 @@ struct Game {
     LuaDriver::Instance()->DoString("require('controls').Show()");
     tour.StepUntil("the stick", [] { return !Scenes::FindAll<XStickControl>().empty(); });
     horn = Scenes::Find("UIRoot/LayerUIMain/Button_Horn");
-    horn->Get<Button>()->clicked.Add(Action<>::Unowned([this] { ++calls; }));
+    horn->Get<Button>()->clicked.Add(Action<>::Of<&Playground::OnHorn>(this));
   }
-  ~Game() { GiveBack(*wolf); }
+  ~Playground() override { GiveBack(*wolf); }
 
+  void OnHorn() { ++calls; }
   Vector2 WolfOnScreen() const {
     const Vector3 pixel = Manager().Camera()->WorldToScreen(wolf->GetPosition() + Vector3::Up * 0.5f);
     return {pixel.x, pixel.y};
@@ -99,27 +100,27 @@ void ExpectHeard(Ear& ear, std::string_view what) {
 }
 
 void PlayOnPhone(Tour& tour) {
-  Game game(tour);
+  Playground playground(tour);
   Ear ear(tour);
-  Hand hand(*game.hero);
-  const Vector3 start = game.hero->Model().GetPosition();
+  Hand hand(*playground.hero);
+  const Vector3 start = playground.hero->Model().GetPosition();
   hand.Press(0, Stick);
   hand.Move({{0, Stick + Vector2{20, 50}}}, 5);
-  game.hero->Step(30);
-  game.TellWay("A finger pushes the stick forward: a second later");
+  playground.hero->Step(30);
+  playground.TellWay("A finger pushes the stick forward: a second later");
   tour.TakePicture("stick");
-  Tour::Expect("a way forward", game.hero->Model().GetPosition().z > start.z + 3);
+  Tour::Expect("a way forward", playground.hero->Model().GetPosition().z > start.z + 3);
 
   tour.Tell("The finger stays on the stick. Another taps the ground, the wolf and the horn.");
   hand.Move({{0, Stick + Vector2{-50, 0}}}, 5);
   hand.Tap(1, Meadow);
   ExpectHeard(ear, "the ground at");
-  hand.Tap(1, game.WolfOnScreen());
+  hand.Tap(1, playground.WolfOnScreen());
   ExpectHeard(ear, "character 77");
   hand.Tap(1, {1185, 95});
-  tour.Tell("  The horn has sounded {} time(s).", game.calls);
-  Tour::Expect("a horn and nothing else", game.calls == 1 && ear.Take().empty());
-  game.hero->Step(15);
+  tour.Tell("  The horn has sounded {} time(s).", playground.calls);
+  Tour::Expect("a horn and nothing else", playground.calls == 1 && ear.Take().empty());
+  playground.hero->Step(15);
   tour.Tell("It taps the meadow twice, and swipes.");
   hand.Tap(1, Meadow);
   hand.Tap(1, Meadow);
@@ -128,11 +129,11 @@ void PlayOnPhone(Tour& tour) {
   hand.Move({{1, {645, 420}}}, 4);
   hand.Lift(1);
   ExpectHeard(ear, "a swipe up");
-  game.TellWay("All the while the stick has pointed to the left");
+  playground.TellWay("All the while the stick has pointed to the left");
   hand.Lift(0);
-  const Vector3 end = game.hero->Model().GetPosition();
-  game.hero->Step(15);
-  Tour::Expect("a guard who stands", Distance(end, game.hero->Model().GetPosition()) < 0.2f);
+  const Vector3 end = playground.hero->Model().GetPosition();
+  playground.hero->Step(15);
+  Tour::Expect("a guard who stands", Distance(end, playground.hero->Model().GetPosition()) < 0.2f);
 }
 
 void Click(Hero& hero, size_t button, Vector2 place, Vector2 way = {}) {
@@ -146,21 +147,21 @@ void Click(Hero& hero, size_t button, Vector2 place, Vector2 way = {}) {
 
 void PlayAtDesktop(Tour& tour) {
   constexpr size_t Left = 0, Right = 1;
-  Game game(tour);
+  Playground playground(tour);
   Ear ear(tour);
-  Hero& hero = *game.hero;
+  Hero& hero = *playground.hero;
   for (const Key key : {Key::W, Key::Left}) Keyboard::Instance().Press(key);
   hero.Step(30);
   for (const Key key : {Key::W, Key::Left}) Keyboard::Instance().Release(key);
   hero.Step(10);
-  game.TellWay("With W and the left arrow held for a second");
+  playground.TellWay("With W and the left arrow held for a second");
   Tour::Expect("a way to the left", hero.Model().GetPosition().x < 0);
 
   tour.Tell("The left button taps the wolf, the horn and nothing, the right one the ground, and swipes.");
-  Click(hero, Left, game.WolfOnScreen());
+  Click(hero, Left, playground.WolfOnScreen());
   ExpectHeard(ear, "character 77");
   Click(hero, Left, {1185, 95});
-  Tour::Expect("a horn and nothing else", game.calls == 1 && ear.Take().empty());
+  Tour::Expect("a horn and nothing else", playground.calls == 1 && ear.Take().empty());
   Click(hero, Left, Meadow);
   ExpectHeard(ear, "nothing");
   Click(hero, Right, Meadow);
@@ -189,8 +190,7 @@ void PlayAtDesktop(Tour& tour) {
 void PlayInput(Tour& tour) {
   tour.ShowOnly({"Controls:"});
   Phone phone(tour);
-  phone.Start();
-  phone.BootPastTheBar();
+  phone.StartPastTheBar();
   PlayOnPhone(tour);
 
   // That player writes beside its program, so it gets one of its own.
@@ -200,8 +200,7 @@ void PlayInput(Tour& tour) {
   tour.Tell("And now at a desktop.");
   tour.Options().platform = static_cast<int32_t>(RuntimePlatform::WindowsPlayer);
   tour.Options().contentFolder = copy.Path();
-  phone.Start();
-  phone.BootPastTheBar();
+  phone.StartPastTheBar();
   PlayAtDesktop(tour);
   tour.Stop();
 }

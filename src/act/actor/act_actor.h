@@ -56,8 +56,9 @@ class ACTActor final : public platform::Component, public ActorSettings {
   };
   static Switches& Shared() { return platform::Singleton<Switches>(); }
 
-  // The model of an entity. Null while it has none.
+  // The model of an entity. Null while it has none, and for nobody.
   static Ref<ACTActor> Of(const Entity& entity);
+  static Ref<ACTActor> Of(const Entity* entity) { return entity ? Of(*entity) : nullptr; }
 
   int32_t ID = 0;                                 // in the registry, from 1
   std::shared_ptr<const ACTDataActor> actorData;  // may be null

@@ -195,7 +195,7 @@ void ACTActorController::FlyLocked() {
   if (!leader) return;
   const Ref<SceneObject> holder = leader->GetOwner().GetParent();
   const float pitch = holder ? holder->GetTransform().GetLocalEulerAngles().x : 0;
-  actor.actorState->MovingSpeedTransition = 0.2f * (pitch > 180 ? pitch - 360 : pitch);
+  actor.actorState->MovingSpeedTransition = 0.2f * SignedDegrees(pitch);
   Transform& body = actor.GetBody();
   body.SetPosition(leader->GetPosition());
   body.SetRotation(leader->GetRotation());

@@ -41,4 +41,6 @@ constexpr float ToDegrees(float radians) { return static_cast<float>(radians * D
 
 // The same angle in [0, 360), never -0. NaN and infinity give 0.
 float WrapDegrees(float degrees);
+// The same angle from -180 to 180, of one from 0 to 360. A pitch needs its sign.
+constexpr float SignedDegrees(float degrees) { return degrees > 180 ? degrees - 360 : degrees; }
 }  // namespace platform

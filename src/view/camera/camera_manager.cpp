@@ -41,8 +41,10 @@ std::vector<float> ReadCameraPara() {
   return values;
 }
 
-CameraChange ChangeOf(CameraManager::Target target, const CameraManager::Orbit& orbit) {
+CameraChange ChangeOf(CameraManager::Target target, const CameraManager::Orbit& orbit,
+                      std::optional<CameraManager::Target> lockTarget = {}) {
   return {.target = target,
+          .lockTarget = lockTarget,
           .angles = orbit.localEulerAngle,
           .rotationDuration = orbit.rotationDuration,
           .rotationAccelerateRate = orbit.rotationAccelerateRate,
@@ -121,7 +123,7 @@ void CameraManager::SetFollowingTarget(Target target) {
 }
 
 void CameraManager::CheckSetFollowingTarget(Target target) {
-  const Target followed = mainCamera ? mainCamera->target : nullptr;
+  const Target followed = mainCamera ? mainCamera->data.target : nullptr;
   if (!followed || followed == target) SetFollowingTarget(target);
 }
 
@@ -175,12 +177,12 @@ void CameraManager::GoToStart() {
   mainCamera->SetDistance(start.distance);
   mainCamera->SetRotationX(GetActuralRotationX());
   mainCamera->SetRotationY(start.rotationY);
-  mainCamera->SetHeight(start.height);
   ChangeCameraFov();
   CameraData& data = mainCamera->data;
   data.targetRotation.x = GetActuralRotationX();
   data.targetRotation.y = start.rotationY;
   data.targetDistance = start.distance;
+  data.height = start.height;
   mainCamera->RestartMotion();
 }
 
@@ -215,38 +217,29 @@ void CameraManager::SwitchLockTarget(Target lockTarget) {
 }
 
 void CameraManager::ChangeToLastMotion() {
-  const Entity* const enemy = VornWorld::GetEntity(SteeredPlayer::Settings().target_id);
-  const Ref<ACTActor> actor = enemy ? ACTActor::Of(*enemy) : nullptr;
-  if (!actor) return SetLockingTarget(nullptr, false);
+  const Ref<ACTActor> enemy = ACTActor::Of(VornWorld::GetEntity(SteeredPlayer::Settings().target_id));
+  if (!enemy) return SetLockingTarget(nullptr, false);
   const std::string& slot = ACTBoneController::BoneNames::Instance().SLOT_CAMERA_NAME;
-  SetLockingTarget(actor->boneController->GetBoneByName(slot), true);
+  SetLockingTarget(enemy->boneController->GetBoneByName(slot), true);
 }
 
 void CameraManager::ResetCameraInfo(bool keepCurrentState) {
   if (!mainCamera) return;
-  const Target target = CameraUtil::GetDefaultCameraTarget();
-  if (keepCurrentState) {
-    ChangeToRotationTargetMotion(target, {.localEulerAngle = KeptAngles,
-                                          .rotationDuration = 1,
-                                          .distance = mainCamera->data.targetDistance,
-                                          .distanceDuration = 1,
-                                          .keepTouchesScale = true});
-  } else {
-    RestartAtStart(target);
-    ChangeCameraFov();
-  }
+  Transform& target = CameraUtil::GetDefaultCameraTarget();
+  if (!keepCurrentState) return SwitchLockTarget(target);
+  ChangeToRotationTargetMotion(target, {.localEulerAngle = KeptAngles,
+                                        .rotationDuration = 1,
+                                        .distance = mainCamera->data.targetDistance,
+                                        .distanceDuration = 1,
+                                        .keepTouchesScale = true});
   mainCamera->shake.ForgetRecords();
 }
 
 void CameraManager::ResetToLastRotationTargetMotion(bool keepCurrentState) {
   if (!mainCamera) return;
-  const Target target = CameraUtil::GetDefaultCameraTarget();
-  if (keepCurrentState) {
-    Restart(target, VornMainCamera::Shared().LAST_ROTATION_TARGET_ROTATION);
-  } else {
-    RestartAtStart(target);
-    ChangeCameraFov();
-  }
+  Transform& target = CameraUtil::GetDefaultCameraTarget();
+  if (!keepCurrentState) return SwitchLockTarget(target);
+  Restart(target, VornMainCamera::Shared().LAST_ROTATION_TARGET_ROTATION);
   mainCamera->shake.ForgetRecords();
 }
 
@@ -295,15 +288,11 @@ void CameraManager::ChangeToLookAtTargetForwardMotion(Target target, const Orbit
 }
 
 void CameraManager::ChangeToTwoTargetMotion(Target mainTarget, Target lockTarget, const Orbit& orbit) {
-  CameraChange change = ChangeOf(mainTarget, orbit);
-  change.lockTarget = lockTarget;
-  ChangeMotion(CameraMotionType::TWO_TARGET, change);
+  ChangeMotion(CameraMotionType::TWO_TARGET, ChangeOf(mainTarget, orbit, lockTarget));
 }
 
 void CameraManager::ChangeToTwoTargetPlusMotion(Target mainTarget, Target lockTarget, const Orbit& orbit) {
-  CameraChange change = ChangeOf(mainTarget, orbit);
-  change.lockTarget = lockTarget;
-  ChangeMotion(CameraMotionType::TWO_TARGET_PLUS, change);
+  ChangeMotion(CameraMotionType::TWO_TARGET_PLUS, ChangeOf(mainTarget, orbit, lockTarget));
 }
 
 void CameraManager::ChangeToRotationPositionMotion(Vector3 localEulerAngle, float rotationDuration,
@@ -383,8 +372,7 @@ void CameraManager::StopCurrentCameraAnimation() {
 
 void CameraManager::SetMainCameraToPlayer() {
   if (!mainCamera) return;
-  const Ref<Entity> player = SteeredPlayer::ThePlayer();
-  const Ref<ACTActor> model = player ? ACTActor::Of(*player) : nullptr;
+  const Ref<ACTActor> model = ACTActor::Of(SteeredPlayer::ThePlayer().Get());
   const Target eyes = model ? model->boneController->GetAnimCameraPos() : nullptr;
   if (!eyes) return LoggerHelper::Error("the player has no bone for the camera");
   CameraCarrier::Hang(mainCamera->GetOwner(), eyes->GetOwner());

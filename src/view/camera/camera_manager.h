@@ -27,7 +27,6 @@ struct CameraInfoBackup {
   platform::Vector3 position;
   platform::Vector3 localEulerAngles;
   float distance = 0;
-  float distanceScale = 0;  // of the old zoom; always 0
   platform::Ref<platform::Transform> target = nullptr;
   float rotationMinSpeed = 0;
 };

@@ -72,9 +72,6 @@ class FocusFollow {
   float offset;      // metres; farther away it jumps
 };
 
-// The same angle from -180 to 180: angles read back from 0 to 360, and limits of the pitch need the sign.
-constexpr float Signed(float angle) { return angle > 180 ? angle - 360 : angle; }
-
 // Puts the camera behind a point, as seen under these angles, and lets it look there.
 void PlaceOnOrbit(Transform& camera, Vector3 pivot, Vector3 angles, float distance);
 

@@ -102,7 +102,7 @@ void VornMainCamera::OnDestroyed() {
 
 void VornMainCamera::OnLateFrame() {
   StepRanges();
-  if (!target) return;
+  if (!data.target) return;
   if (accordingMode != CameraAccordingMode::AccordingMotion) {
     if (!shake.IsPlaying()) GetTransform().SetLocalPosition(Vector3::Zero);
   } else if (motion) {
@@ -158,7 +158,7 @@ void VornMainCamera::ChangeMotion(CameraMotionType type, const CameraChange& cha
     data.targetDistance = *change.distance;
   }
   SetIfGiven(data.distanceDuration, change.distanceDuration);
-  if (change.height) SetHeight(*change.height);
+  SetIfGiven(data.height, change.height);
   SetIfGiven(data.targetPosition, change.position);
   SetIfGiven(data.positionDuration, change.positionDuration);
   SetIfGiven(data.targetId, change.targetId);
@@ -168,12 +168,11 @@ void VornMainCamera::ChangeMotion(CameraMotionType type, const CameraChange& cha
 }
 
 void VornMainCamera::Follow(const CameraChange& change) {
-  if (change.target) target = change.target;
-  data.target = target;
+  if (change.target) data.target = change.target;
   if (change.position) {
     data.focusPoint = Vector3::Zero;
   } else if (change.target && data.focusPoint == Vector3::Zero) {
-    data.focusPoint = target->GetPosition();
+    data.focusPoint = change.target->GetPosition();
   }
 }
 
@@ -193,17 +192,17 @@ void VornMainCamera::SetDistance(float value) {
 }
 
 void VornMainCamera::SetRotationX(float value) {
-  rotation.x = value;
+  rotationX = value;
   RestartIfEdited(data.targetRotation.x, value);
 }
 
 void VornMainCamera::SetRotationY(float value) {
-  rotation.y = value;
+  rotationY = value;
   RestartIfEdited(data.targetRotation.y, value);
 }
 
 void VornMainCamera::SetRotationZ(float value) {
-  rotation.z = data.targetRotation.z = value;
+  data.targetRotation.z = value;
   RestartIfEdited(data.targetRotation.z, value);
 }
 

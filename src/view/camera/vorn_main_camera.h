@@ -49,8 +49,7 @@ class VornMainCamera final : public platform::Component {
   // The everyday motion reports for itself and for the fly-through, and also while there is none.
   CameraMotionType currentMotionType() const;
 
-  // What it follows. It rests without one.
-  platform::Ref<Transform> target;
+  // It rests while there is no target here.
   CameraData data;
   // While an animation drives it, it sits on what it hangs under.
   CameraAccordingMode accordingMode = CameraAccordingMode::AccordingMotion;
@@ -58,12 +57,9 @@ class VornMainCamera final : public platform::Component {
   // What was asked for last, and not what an easing motion has reached. While the camera is edited, a new
   // distance or angle starts the motion anew.
   bool editorModification = false;
-  float GetHeight() const { return height; }
   float GetDistance() const { return distance; }
-  float GetRotationX() const { return rotation.x; }
-  float GetRotationY() const { return rotation.y; }
-  float GetRotationZ() const { return rotation.z; }
-  void SetHeight(float value) { data.height = height = value; }
+  float GetRotationX() const { return rotationX; }
+  float GetRotationY() const { return rotationY; }
   void SetDistance(float value);
   void SetRotationX(float value);
   void SetRotationY(float value);
@@ -107,9 +103,9 @@ class VornMainCamera final : public platform::Component {
   std::array<std::unique_ptr<BaseCameraMotion>, 13> motions;  // by type; there is none for the first
   BaseCameraMotion* motion = nullptr;
   std::optional<double> easeBackEnd;  // real time; none if it isn't on its way back
-  float height = 0;
   float distance = 11;
-  Vector3 rotation{45, 0, 0};
+  float rotationX = 45;
+  float rotationY = 0;
   std::array<Glide, static_cast<size_t>(ViewRange::Count)> glides{};
   bool isQuitting = false;
 };

@@ -9,9 +9,6 @@
 
 namespace {
 constexpr int FramesBetweenLooks = 30;
-struct Scale {
-  float value = 1;
-};
 
 // Both ends are outside.
 bool IsBetween(double value, double from, double to) { return value > from && value < to; }
@@ -19,11 +16,10 @@ bool IsBetween(double value, double from, double to) { return value > from && va
 
 int ScreenUtil::ScreenWidth() { return ScreenUtils::Instance().ScreenWidth; }
 int ScreenUtil::ScreenHeight() { return ScreenUtils::Instance().ScreenHeight; }
-float& ScreenUtil::screenScale() { return platform::Singleton<Scale>().value; }
 
-void ScreenUtil::CalculateScreenScaleFactor() {
-  screenScale() = std::min(static_cast<float>(ScreenWidth()) / PANEL_WIDTH,
-                           static_cast<float>(ScreenHeight()) / PANEL_HEIGHT);
+float ScreenUtil::screenScale() {
+  return std::min(static_cast<float>(ScreenWidth()) / PANEL_WIDTH,
+                  static_cast<float>(ScreenHeight()) / PANEL_HEIGHT);
 }
 
 bool ScreenUtil::CanSlide(platform::Vector2 point) {
@@ -41,6 +37,5 @@ void ScreenUtil::OnFrame() {
   const platform::Display& display = platform::Display::Instance();
   if (display.width == ScreenWidth() && display.height == ScreenHeight()) return;
   ScreenUtils::Instance() = {display.width, display.height};
-  CalculateScreenScaleFactor();
   EventDispatcher::TriggerEvent(ScreenEvents::Instance().ON_SCREEN_RESIZE, screenScale());
 }

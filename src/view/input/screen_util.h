@@ -13,8 +13,7 @@ class ScreenUtil final : public platform::Component {
   static int ScreenWidth();
   static int ScreenHeight();
   // Pixels for a unit of the panel.
-  static float& screenScale();
-  static void CalculateScreenScaleFactor();
+  static float screenScale();
 
   // Whether a swipe that begins at this pixel counts: it must do so well within the screen.
   static bool CanSlide(platform::Vector2 point);

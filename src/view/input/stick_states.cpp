@@ -28,14 +28,12 @@ int32_t ZoneOf(float angle, float halfWidth) {
   if (angle <= halfWidth || angle >= 360 - halfWidth) return 1;
   return angle <= 180 - halfWidth ? 2 : angle <= 180 + halfWidth ? 3 : 4;
 }
-
-Ref<ACTActor> ActorOf(const Entity* entity) { return entity ? ACTActor::Of(*entity) : nullptr; }
 }  // namespace
 
 Vector3 StickState::GetMoveDirection() const {
   const Ref<Transform> camera = CameraManager::GetInstance().CameraTransform();
   if (!camera) return {};
-  const Ref<ACTActor> player = ActorOf(SteeredPlayer::ThePlayer().Get());
+  const Ref<ACTActor> player = ACTActor::Of(SteeredPlayer::ThePlayer().Get());
   const float rise = player && player->isFly ? 1 : 0;
   const auto flatten = [rise](Vector3 axis) { return Unit(Vector3{axis.x, axis.y * rise, axis.z}); };
   return Unit(flatten(camera->GetRight()) * direction.x + flatten(camera->GetForward()) * direction.y);
@@ -52,8 +50,8 @@ int32_t ControlStickState::GetDirectionZone() const {
 }
 
 int32_t ControlStickState::GetSkillDirectionZone() const {
-  const Ref<ACTActor> player = ActorOf(SteeredPlayer::ThePlayer().Get());
-  const Ref<ACTActor> target = ActorOf(VornWorld::GetEntity(SteeredPlayer::Settings().target_id));
+  const Ref<ACTActor> player = ACTActor::Of(SteeredPlayer::ThePlayer().Get());
+  const Ref<ACTActor> target = ACTActor::Of(VornWorld::GetEntity(SteeredPlayer::Settings().target_id));
   if (strength == 0 || !player || !target) return 0;
   const Camera& camera = *CameraManager::GetInstance().Camera();
   const Vector3 way =

@@ -46,7 +46,7 @@ TEST_F(Managing, BeginsByTheMapOrTheCfg) {
     other.mainCamera = camera;
     other.SetMapCameraArgs(map);
     EXPECT_EQ(fmt::format("{} {} {} {} {}", camera.GetDistance(), camera.GetRotationX(),
-                          camera.GetRotationY(), camera.cameraCom().fieldOfView, camera.GetHeight()),
+                          camera.GetRotationY(), camera.cameraCom().fieldOfView, camera.data.height),
               start);
     std::vector<testing::Matcher<std::string>> expected;
     for (const std::string& words : problems) expected.push_back(testing::HasSubstr(words));

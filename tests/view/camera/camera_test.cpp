@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "platform/math/scalar.h"
 #include "platform/scene/scene_object.h"
 
 namespace view {
@@ -18,14 +19,13 @@ VornMainCamera& MakeCamera() {
 
 // Rounded, and never -0.
 float Tidy(float value) { return std::round(value * 10) / 10 + 0.0f; }
-float Signed(float angle) { return Tidy(angle > 180 ? angle - 360 : angle); }
 }  // namespace
 
 std::string PoseOf(const Transform& camera) {
   const auto [x, y, z] = camera.GetPosition();
   const Vector3 angles = camera.GetEulerAngles();
-  return fmt::format("({:g}, {:g}, {:g}) looks ({:g}, {:g})", Tidy(x), Tidy(y), Tidy(z), Signed(angles.x),
-                     Signed(angles.y));
+  return fmt::format("({:g}, {:g}, {:g}) looks ({:g}, {:g})", Tidy(x), Tidy(y), Tidy(z),
+                     Tidy(SignedDegrees(angles.x)), Tidy(SignedDegrees(angles.y)));
 }
 
 CameraTest::CameraTest()

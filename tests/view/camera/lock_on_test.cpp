@@ -30,7 +30,7 @@ class LockOn : public CameraTest {
   }
   Vector3 AnglesNow() const {
     const auto [pitch, yaw, roll] = pose.GetEulerAngles();
-    return {Signed(pitch), Signed(yaw), Signed(roll)};
+    return {SignedDegrees(pitch), SignedDegrees(yaw), SignedDegrees(roll)};
   }
   float Distance() const { return Length(pose.GetPosition() - target.GetPosition()); }
 

@@ -15,7 +15,7 @@ using Orbit = CameraManager::Orbit;
 class Motions : public CameraTest {
  protected:
   Motions() {
-    camera.target = target;
+    camera.data.target = target;
     GoBack();
   }
 

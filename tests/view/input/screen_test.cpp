@@ -9,6 +9,7 @@
 #include "platform/ui/graphic.h"
 #include "platform/ui/ui_rect.h"
 #include "ui/widgets/raycast_target_helper.h"
+#include "ui/widgets/screen_utils.h"
 #include "view/camera/camera_test.h"
 #include "view/input/game_ray_utils.h"
 #include "view/input/lua_game_state.h"
@@ -45,7 +46,7 @@ TEST_F(Screen, TellsOfANewSizeEvery31stFrame) {
 }
 
 TEST_F(Screen, SwipesBeginWellWithinIt) {
-  ScreenUtil::screenScale() = 1.5f;
+  ScreenUtils::Instance() = {1920, 1080};
   constexpr std::pair<Vector2, bool> Cases[] = {
       {{480, 500}, false}, {{481, 500}, true}, {{1535, 500}, true}, {{1536, 500}, false},
       {{900, 216}, false}, {{900, 217}, true}, {{900, 863}, true},  {{900, 864}, false}};

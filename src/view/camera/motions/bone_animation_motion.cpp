@@ -6,8 +6,7 @@
 using namespace platform;
 
 void BoneAnimationMotion::Start() {
-  const Entity* const creature = VornWorld::GetEntity(data.targetId);
-  if (const Ref<ACTActor> model = creature ? ACTActor::Of(*creature) : nullptr)
+  if (const Ref<ACTActor> model = ACTActor::Of(VornWorld::GetEntity(data.targetId)))
     slot = model->boneController->GetAnimCameraPos();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/lookups/global_params_helper.h"
+#include "platform/math/scalar.h"
 
 using platform::Vector3;
 
@@ -42,6 +43,6 @@ void RotationPKTargetMotion::FollowGestures() {
 }
 
 Vector3 RotationPKTargetMotion::GetAngles() const {
-  const float pitch = std::min(view::Signed(orbit.rotation.x), limits.maxElevation);
+  const float pitch = std::min(platform::SignedDegrees(orbit.rotation.x), limits.maxElevation);
   return {std::max(pitch, -limits.maxPitchDownAngle), orbit.rotation.y, 0};
 }

@@ -72,7 +72,7 @@ void TwoTargetMotion::KeepInView(Vector3 player, Vector3 lockPoint) {
   const Vector3 toLock = lockPoint - player;
   rotation.y += TurnSpeed(toLock) * EnginePropUtils::Instance().deltaTime;
   if (lastToLock != Vector3::Zero && lastToLock.y != toLock.y) rotation.x = Tilt(toLock);
-  rotation.x = std::max(params.minPitch, std::min(view::Signed(rotation.x), params.maxPitch));
+  rotation.x = std::max(params.minPitch, std::min(SignedDegrees(rotation.x), params.maxPitch));
   lastToLock = toLock;
 }
 
@@ -115,7 +115,7 @@ float TwoTargetMotion::TurnAlongRate(float angle) const {
 float TwoTargetMotion::Tilt(Vector3 toLock) const {
   const float steepness = 1 - Dot(Unit(toLock), Unit(Flat(toLock)));
   const float rise = std::clamp(toLock.y / FullTiltHeight, -1.0f, 1.0f);
-  return view::Signed(data.targetRotation.x) * (1 - rise * steepness * params.tiltRate);
+  return SignedDegrees(data.targetRotation.x) * (1 - rise * steepness * params.tiltRate);
 }
 
 int TwoTargetMotion::Side::Next(int sign) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "view/camera/motion_parts.h"
+#include "platform/math/scalar.h"
 
 namespace {
 constexpr float MinPitch = -60, MaxPitch = 25;  // degrees
@@ -32,7 +32,7 @@ void TouchRotateMotion::OnUpdate(const std::optional<Drag>& drag, Vector3 camera
 // The limits widen for a camera that is beyond them, so that it need not jump.
 void TouchRotateMotion::Begin(Vector3 cameraAngles) {
   isTouching = true;
-  rotation = {view::Signed(cameraAngles.x), cameraAngles.y, 0};
+  rotation = {platform::SignedDegrees(cameraAngles.x), cameraAngles.y, 0};
   minPitch = std::min(minPitch, rotation.x);
   maxPitch = std::max(maxPitch, rotation.x);
 }

@@ -5,7 +5,6 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/number_text.h"
 #include "platform/math/scalar.h"
-#include "view/camera/motion_parts.h"
 
 using namespace platform;
 
@@ -58,6 +57,6 @@ void TouchScaleMotion::Remember() const {
 
 TouchScaleMotion::View TouchScaleMotion::GetView() const {
   if (!HasRoom()) return farthest;
-  const float turn = view::Signed(WrapDegrees(nearest.pitch - farthest.pitch));
+  const float turn = SignedDegrees(WrapDegrees(nearest.pitch - farthest.pitch));
   return {Lerp(nearest.distance, farthest.distance, scale), farthest.pitch + turn * (1 - scale)};
 }
