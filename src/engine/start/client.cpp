@@ -12,7 +12,6 @@
 #include "foundation/system/random_utils.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/a10001.h"
-#include "graphics/effects/character_look.h"
 #include "graphics/register_types.h"
 #include "loader/register_types.h"
 #include "lua/api/register_types.h"
@@ -27,7 +26,6 @@
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 #include "platform/input/mouse.h"
-#include "platform/picture/look.h"
 #include "platform/register_types.h"
 #include "platform/scene/built_in.h"
 #include "platform/scene/frame.h"
@@ -84,7 +82,7 @@ void Client::Start(const std::function<void()>& prepare) {
   try {
     SetUpPlatform();
     for (const auto registerTypes : TypeRegistrations) registerTypes(TypeRegistry::Instance());
-    Looks::Add("Character", graphics::CharacterLook);
+    graphics::AddLooks();
     if (prepare) prepare();
     if (!options.firstScene.empty()) BuiltIn::OpenScene(options.firstScene);
   } catch (...) {

@@ -50,13 +50,11 @@ Look WithLight(Look surface, Look light) {
 Look Flow(const Draw& draw, const Pass& pass) {
   const ShaderValues& values = draw.values;
   const Vector2 speed{values.GetFloat("_FlowSpeedX"), values.GetFloat("_FlowSpeedY")};
-  Draw flow;
-  flow.values.SetTexture("_MainTex", values.GetTexture("_FlowTex"));
-  flow.values.SetTextureOffset("_MainTex", speed * pass.time);
-  flow.values.SetColor("_Color", values.GetColor("_FlowColor"));
-  return [texture = Looks::Plain(flow, pass), fromWorld = Inverse(draw.toWorld)](const Vertex& at) {
+  return [texture = Sampler(values, "_FlowTex"), flown = speed * pass.time,
+          color = values.GetColor("_FlowColor"), fromWorld = Inverse(draw.toWorld)](const Vertex& at) {
     const auto [x, y, z] = fromWorld.TransformPoint(at.position);
-    return texture({.position = {}, .normal = {}, .texturePoint = {x + z, y}});
+    const Color light = Scale(color, texture.At(Vector2{x + z, y} + flown));
+    return light * light.a;
   };
 }
 

@@ -14,7 +14,7 @@
 
 namespace platform {
 namespace {
-Draw Record(const Graphic& graphic, Geometry shape, Ref<Texture> texture) {
+Draw Record(const Graphic& graphic, Geometry shape) {
   const Ref<Outline> outline = graphic.GetOwner().Get<Outline>();
   if (outline && outline->IsRunning()) shape = GraphicShape::AddRim(shape, *outline);
   const float alpha = CanvasGroup::GetAlphaOver(graphic.GetOwner());
@@ -24,24 +24,22 @@ Draw Record(const Graphic& graphic, Geometry shape, Ref<Texture> texture) {
   draw.geometry = std::make_shared<Geometry>(std::move(shape));
   draw.toWorld = graphic.GetTransform().GetLocalToWorld();
   draw.Dress(graphic.GetMaterial());
-  if (texture) draw.values.SetTexture("_MainTex", texture);
   return draw;
 }
 
 Draw Record(const Image& image) {
   const Ref<Sprite> sprite = image.GetSprite();
-  return Record(image, GraphicShape::Of(image), sprite ? sprite->texture : nullptr);
+  Draw draw = Record(image, GraphicShape::Of(image));
+  if (sprite && sprite->texture) draw.values.SetTexture("_MainTex", sprite->texture);
+  draw.values.HoldStills();
+  return draw;
 }
 
-// The texture belongs to this record alone, and goes with its geometry.
 Draw Record(const Label& label) {
   auto [ink, place] = Singleton<Pen>().Write(label);
-  if (ink.all.empty()) return Record(label, {}, nullptr);
-  const Ref<Texture> texture = Texture::Create(ink.width, ink.height);
-  texture->SetPixels(std::move(ink));
-  Draw draw = Record(label, GraphicShape::Of(place, label.GetColor()), texture);
-  const auto forget = [shape = draw.geometry, texture](const Geometry*) { DestroyNow(texture); };
-  draw.geometry = {draw.geometry.get(), forget};
+  if (ink.all.empty()) return Record(label, {});
+  Draw draw = Record(label, GraphicShape::Of(place, label.GetColor()));
+  draw.values.SetStill("_MainTex", Still::Of(std::move(ink)));
   return draw;
 }
 

@@ -16,21 +16,6 @@ struct KnownLooks {
                                                           {"Glow", Looks::Glow}};
 };
 
-// Blends the four nearest pixels. Beyond its sides the texture begins anew; both sides belong to it.
-Color Sample(const Pixels& pixels, Vector2 point) {
-  const auto fold = [](float place) { return place == 1 ? 1 : place - std::floor(place); };
-  const float x = fold(point.x) * pixels.width - 0.5f;
-  const float y = fold(point.y) * pixels.height - 0.5f;
-  const auto at = [&](float column, float row) {
-    const auto keepIn = [](float place, int size) { return std::clamp(ToInt(place), 0, size - 1); };
-    return pixels.At(keepIn(column, pixels.width), keepIn(row, pixels.height));
-  };
-  const float left = std::floor(x), low = std::floor(y);
-  const Color lower = Lerp(at(left, low), at(left + 1, low), x - left);
-  const Color upper = Lerp(at(left, low + 1), at(left + 1, low + 1), x - left);
-  return Lerp(lower, upper, y - low);
-}
-
 // Marks on the ground have theirs under the second name.
 Color ColorOf(const ShaderValues& values) {
   for (const std::string_view name : {"_Color", "_BaseColor"}) {
@@ -40,13 +25,8 @@ Color ColorOf(const ShaderValues& values) {
 }
 
 auto TextureAndColor(const ShaderValues& values) {
-  const Ref<Texture> texture = values.GetTexture("_MainTex");
-  const Pixels* pixels = texture ? &texture->GetPixels() : nullptr;
-  if (pixels && pixels->all.empty()) pixels = nullptr;
-  return [pixels, offset = values.GetTextureOffset("_MainTex"), scale = values.GetTextureScale("_MainTex"),
-          color = ColorOf(values)](const Vertex& at) {
-    const Color own = Scale(color, at.color);
-    return pixels ? Scale(own, Sample(*pixels, Scale(at.texturePoint, scale) + offset)) : own;
+  return [texture = Sampler(values), color = ColorOf(values)](const Vertex& at) {
+    return Scale(Scale(color, at.color), texture.At(at.texturePoint));
   };
 }
 
@@ -81,6 +61,35 @@ auto LightAndFog(const Draw& draw, const Pass& pass) {
 
 Color TimesAlpha(Color color) { return Scale(color, {color.a, color.a, color.a, 1}); }
 }  // namespace
+
+Sampler::Sampler(const ShaderValues& values, std::string_view name)
+    : sampling(values.GetSampling(name)),
+      offset(values.GetTextureOffset(name)),
+      scale(values.GetTextureScale(name)) {
+  const std::shared_ptr<Still> still = values.GetStill(name);
+  pixels = still && !still->GetPixels().all.empty() ? &still->GetPixels() : nullptr;
+}
+
+Color Sampler::At(Vector2 point) const {
+  if (!pixels) return Color::White;
+  const auto [width, height] = std::pair(pixels->width, pixels->height);
+  // Both sides belong to the texture.
+  const auto fold = [this](float place) {
+    if (!sampling.repeats) return Clamp01(place);
+    return place == 1 ? 1 : place - std::floor(place);
+  };
+  const auto at = [&](float column, float row) {
+    const auto keepIn = [](float place, int size) { return std::clamp(ToInt(place), 0, size - 1); };
+    return pixels->all[static_cast<size_t>(keepIn(row, height)) * width + keepIn(column, width)];
+  };
+  const float x = fold(point.x * scale.x + offset.x) * width;
+  const float y = fold(point.y * scale.y + offset.y) * height;
+  if (!sampling.blends) return at(std::floor(x), std::floor(y));
+  const float left = std::floor(x - 0.5f), low = std::floor(y - 0.5f);
+  const Color lower = Lerp(at(left, low), at(left + 1, low), x - 0.5f - left);
+  const Color upper = Lerp(at(left, low + 1), at(left + 1, low + 1), x - 0.5f - left);
+  return Lerp(lower, upper, y - 0.5f - low);
+}
 
 void Looks::Add(std::string_view name, Maker maker) {
   Singleton<KnownLooks>().byName.insert_or_assign(std::string(name), maker);

@@ -10,6 +10,19 @@ namespace platform {
 // light has an alpha of 0.
 using Look = std::function<Color(const Vertex&)>;
 
+// Reads a texture, as the values of a draw place it. Without one all is white.
+class Sampler {
+ public:
+  explicit Sampler(const ShaderValues& values, std::string_view name = "_MainTex");
+  // Between 0 and 1 from one side to the other.
+  Color At(Vector2 point) const;
+
+ private:
+  const Pixels* pixels;  // null without a texture
+  const Sampling sampling;
+  const Vector2 offset, scale;
+};
+
 // The looks that the descriptions of shaders name. A shader without one is "Plain".
 class Looks {
  public:

@@ -294,13 +294,34 @@ class Strip {
   std::vector<Spots> all;
   int bottom = 0, top = 0;
 };
+
+bool CoversAll(const Pass& pass) { return pass.IsSquare() && pass.viewport == Rect{0, 0, 1, 1}; }
+
+// What covers all needs neither corners nor depth, and each pixel is looked at once.
+void PaintAll(const Pass& pass, Pixels& picture) {
+  const Look look = Looks::Make(pass.draws.front(), pass);
+  const Vector2 pixel{1.0f / picture.width, 1.0f / picture.height};
+  Vertex at;
+  Color* next = picture.all.data();
+  for (int y = 0; y < picture.height; ++y) {
+    for (int x = 0; x < picture.width; ++x, ++next) {
+      at.texturePoint = {(x + 0.5f) * pixel.x, (y + 0.5f) * pixel.y};
+      const Color color = look(at), below = MultiplyByAlpha(pass.background.value_or(*next));
+      *next = DivideByAlpha(color + below * (1 - color.a));
+    }
+  }
+}
 }  // namespace
 
 Pixels Paint(const std::vector<Pass>& passes, Pixels ground) {
   Pictures::Instance().Count(&PictureWork::painted);
+  const auto rest = std::ranges::find_if_not(passes, CoversAll);
+  for (auto pass = passes.begin(); pass != rest; ++pass) PaintAll(*pass, ground);
+  if (rest == passes.end()) return ground;
+
   const Vector2 size{static_cast<float>(ground.width), static_cast<float>(ground.height)};
   std::vector<Layer> layers;
-  for (const Pass& pass : passes) layers.emplace_back(pass, size);
+  for (auto pass = rest; pass != passes.end(); ++pass) layers.emplace_back(*pass, size);
   Strip strip(ground);
   for (int bottom = 0; bottom < ground.height; bottom += Strip::Height) strip.Paint(layers, bottom);
   return ground;

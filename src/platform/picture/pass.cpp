@@ -5,6 +5,8 @@
 
 #include "platform/core/clock.h"
 #include "platform/picture/pictures.h"
+#include "platform/picture/shot.h"
+#include "platform/render/projector.h"
 #include "platform/render/render_texture.h"
 #include "platform/render/renderer.h"
 #include "platform/render/terrain.h"
@@ -21,6 +23,12 @@ struct Seen {
   std::tuple<int32_t, int32_t, float> order;
 };
 
+// Something solid, on which projectors may fall.
+struct Surface {
+  Figure figure;
+  const Component& component;
+};
+
 // All that one camera sees.
 class View {
  public:
@@ -29,9 +37,12 @@ class View {
 
   void Add(const Renderer& renderer) {
     if (!MaySee(renderer)) return;
-    const Draw draw = Of(renderer.GetFigure(), renderer.propertyBlock);
-    if (!draw.geometry) return;
+    const Figure figure = renderer.GetFigure();
+    if (!IsIn(toView, figure)) return;
+    const Draw draw{figure.geometry, figure.toWorld, nullptr, renderer.propertyBlock};
     const Vector3 place = renderer.GetTransform().GetPosition();
+    const Ref<Material> first = renderer.GetSharedMaterial();
+    if (!first || first->GetRenderQueue() < FirstSeeThroughQueue) surfaces.push_back({figure, renderer});
     if (renderer.GetSharedMaterials().empty()) Add(draw, nullptr, renderer.sortingOrder, place);
     for (const Ref<Material>& material : renderer.GetSharedMaterials())
       Add(draw, material, renderer.sortingOrder, place);
@@ -41,8 +52,25 @@ class View {
     if (!MaySee(terrain)) return;
     ShaderValues values;
     if (!terrain.layers.empty()) values.SetTexture("_MainTex", terrain.layers.front().texture);
-    const Draw draw = Of(terrain.GetFigure(), values);
-    if (draw.geometry) Add(draw, terrain.material, 0, terrain.GetTransform().GetPosition());
+    const Figure figure = terrain.GetFigure();
+    if (!IsIn(toView, figure)) return;
+    Add({figure.geometry, figure.toWorld, nullptr, values}, terrain.material, 0,
+        terrain.GetTransform().GetPosition());
+    surfaces.push_back({figure, terrain});
+  }
+
+  // After all that it may fall on.
+  void Add(const Projector& projector) {
+    if (!projector.material || !MaySee(projector)) return;
+    const Matrix toProjector = projector.GetWorldToView();
+    ShaderValues values;
+    values.SetMatrix("_Projector", toProjector);
+    for (const auto& [figure, component] : surfaces) {
+      const bool isIgnored = Layers::Bit(component.GetOwner().GetLayer()) & projector.ignoredLayers;
+      if (isIgnored || !IsIn(toProjector, figure)) continue;
+      Add({figure.geometry, figure.toWorld, nullptr, values}, projector.material, 0,
+          component.GetTransform().GetPosition());
+    }
   }
 
   // In the order in which they are drawn.
@@ -62,16 +90,15 @@ class View {
     return component.IsRunning() && (Layers::Bit(component.GetOwner().GetLayer()) & layers);
   }
 
-  // Without its geometry if all of that lies beyond one border.
-  Draw Of(const Figure& figure, const ShaderValues& values) const {
-    if (!figure.geometry) return {};
-    const Matrix placeInView = toView * figure.toWorld;
-    const bool isOutside = std::ranges::any_of(Pass::Borders, [&](Vector4 border) {
+  // Whether a part of it may be in that view: not if all lies beyond one border.
+  static bool IsIn(const Matrix& view, const Figure& figure) {
+    if (!figure.geometry) return false;
+    const Matrix toPlace = view * figure.toWorld;
+    return std::ranges::none_of(Pass::Borders, [&](Vector4 border) {
       return std::ranges::all_of(figure.geometry->vertices, [&](const Vertex& vertex) {
-        return Dot(placeInView * WithW(vertex.position, 1), border) < 0;
+        return Dot(toPlace * WithW(vertex.position, 1), border) < 0;
       });
     });
-    return isOutside ? Draw() : Draw{figure.geometry, figure.toWorld, nullptr, values};
   }
 
   // What one can see through comes last, and of that the farthest first.
@@ -86,6 +113,17 @@ class View {
   const Matrix toCamera;
   const Matrix toView;
   std::vector<Seen> all;
+  std::vector<Surface> surfaces;
+};
+
+struct SquareShape {
+  // Neither a view nor a place moves it.
+  std::shared_ptr<const Geometry> geometry =
+      std::make_shared<Geometry>(Geometry{.vertices = {{{-1, -1, 0}, {}, {0, 0}},
+                                                       {{-1, 1, 0}, {}, {0, 1}},
+                                                       {{1, 1, 0}, {}, {1, 1}},
+                                                       {{1, -1, 0}, {}, {1, 0}}},
+                                          .triangles = {{0, 1, 2}, {0, 2, 3}}});
 };
 }  // namespace
 
@@ -96,6 +134,7 @@ void Draw::Dress(Ref<Material> material) {
     keywords = material->keywords;
   }
   if (shader) values.AddMissing(shader->GetProperties());
+  values.HoldStills();
 }
 
 Pass Pass::Of(Camera& camera) {
@@ -113,25 +152,53 @@ Pass Pass::Of(Camera& camera) {
   View view(camera, pass.toView);
   for (const Ref<Terrain>& terrain : Scenes::FindAll<Terrain>()) view.Add(*terrain);
   for (const Ref<Renderer>& renderer : Scenes::FindAll<Renderer>()) view.Add(*renderer);
+  if (!camera.replacementShader) {
+    for (const Ref<Projector>& projector : Scenes::FindAll<Projector>()) view.Add(*projector);
+  }
   pass.draws = view.Record(camera.replacementShader);
   return pass;
+}
+
+Pass Pass::OfSquare(const Ref<Material>& material, int shaderPass) {
+  Pass pass;
+  pass.hasDepth = false;
+  pass.time = static_cast<float>(Clock::GameTime());
+  Draw& draw = pass.draws.emplace_back();
+  draw.geometry = Singleton<SquareShape>().geometry;
+  draw.shaderPass = shaderPass;
+  draw.Dress(material);
+  return pass;
+}
+
+Pass Pass::OfCopy(Texture& source, const Ref<Material>& material, int shaderPass) {
+  Pictures::Instance().Count(&PictureWork::copies);
+  Pass pass = OfSquare(material, shaderPass);
+  pass.background = Color::Clear;
+  pass.draws.front().values.SetTexture("_MainTex", source);
+  pass.draws.front().values.HoldStills();
+  return pass;
+}
+
+bool Pass::IsSquare() const {
+  return draws.size() == 1 && draws.front().geometry == Singleton<SquareShape>().geometry;
 }
 
 std::vector<Pass> Pass::OfScreen() {
   std::vector<Ref<Camera>> cameras = Scenes::FindAll<Camera>();
   std::erase_if(cameras, [](const Ref<Camera>& camera) { return !camera->IsRunning(); });
-  std::ranges::stable_partition(cameras, [](const Ref<Camera>& camera) { return camera->isMain; });
+  const auto onScreen =
+      std::ranges::stable_partition(cameras, [](const Ref<Camera>& camera) { return bool(camera->target); });
+  for (auto camera = cameras.begin(); camera != onScreen.begin(); ++camera) (*camera)->RenderOnce();
+  std::ranges::stable_partition(onScreen, [](const Ref<Camera>& camera) { return camera->isMain; });
 
   std::vector<Pass> passes;
-  for (const Ref<Camera>& camera : cameras) {
-    if (camera->target) {
-      camera->RenderOnce();
-    } else {
-      std::optional<Color>& background = passes.emplace_back(Of(*camera)).background;
-      if (background) background->a = 1;  // nobody sees through the screen
-      Pass canvases = OfInterface(camera);
-      if (!canvases.draws.empty()) passes.push_back(std::move(canvases));
+  for (const Ref<Camera>& camera : onScreen) {
+    for (Pass& pass : Shot::Take(*camera)) {
+      if (pass.background) pass.background->a = 1;  // nobody sees through the screen
+      passes.push_back(std::move(pass));
     }
+    Pass canvases = OfInterface(camera);
+    if (!canvases.draws.empty()) passes.push_back(std::move(canvases));
   }
   passes.push_back(OfInterface());
   return passes;

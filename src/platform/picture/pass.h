@@ -15,7 +15,7 @@
 namespace platform {
 // One mesh with one material, as they were when it was recorded.
 struct Draw {
-  // Takes from the material, which may be null, what it lacks.
+  // Takes from the material, which may be null, what it lacks. From then on its textures stay as they are.
   void Dress(Ref<Material> material);
 
   std::shared_ptr<const Geometry> geometry;
@@ -23,18 +23,25 @@ struct Draw {
   Ref<Shader> shader;   // null without a material
   ShaderValues values;  // its own, then those of the material, then the shader's defaults
   Keywords keywords{};  // of the material
+  int shaderPass = 0;   // which of the shader's ways to draw
 };
 
 // What is drawn in one go. Tests read this record, and the painter knows nothing else.
 struct Pass {
   // What a camera sees now, mesh by mesh. The first material draws a mesh, each further one draws it again
-  // over that.
+  // over that. The components of its object take no part, as they do in a `Shot`.
   static Pass Of(Camera& camera);
   // The graphics on all canvases that this camera shows, or with null on those that lie on the screen.
   static Pass OfInterface(Ref<Camera> camera = nullptr);
   // What a player sees: all cameras without a target, the main one first, each with its canvases over it, and
   // at last those on the screen. The other cameras draw into their targets first.
   static std::vector<Pass> OfScreen();
+
+  // A square over the whole view.
+  static Pass OfSquare(const Ref<Material>& material, int shaderPass);
+  // The same with a texture, in place of all that was there.
+  static Pass OfCopy(Texture& source, const Ref<Material>& material, int shaderPass);
+  bool IsSquare() const;
 
   // Inside the view no point gives less than 0 with any of these.
   static constexpr std::array<Vector4, 6> Borders = {

@@ -6,6 +6,7 @@ namespace platform {
 // What pictures have cost since the start.
 struct PictureWork {
   int passes = 0;  // recorded
+  int copies = 0;  // likewise, from texture to texture
   int images = 0;  // decoded
   int painted = 0;
   int bent = 0;  // meshes that follow bones

@@ -7,6 +7,8 @@
 
 #include "platform/core/display.h"
 #include "platform/picture/pictures.h"
+#include "platform/picture/shot.h"
+#include "platform/render/lens.h"
 #include "platform/render/render_texture.h"
 #include "platform/scene/transform.h"
 
@@ -16,11 +18,6 @@ struct Cameras {
   std::vector<Ref<Camera>> running;
   Ref<Camera> atWork;
 };
-
-bool IsFinite(const Matrix& matrix) {
-  return std::ranges::all_of(matrix.columns,
-                             [](Vector4 column) { return std::isfinite(SquaredLength(column)); });
-}
 
 float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 }  // namespace
@@ -53,7 +50,12 @@ void Camera::FinishCopy(const Component& source) {
 }
 
 void Camera::RenderOnce() {
-  if (target && Pictures::Instance().areWanted) target->Draw(Pass::Of(*this));
+  if (!target || !Pictures::Instance().areWanted) return;
+  for (Pass& pass : Shot::Take(*this)) target->Draw(std::move(pass));
+}
+
+void Camera::DrawSquare(const Ref<Material>& material, int shaderPass) {
+  Shot::Of(*this).Add(Pass::OfSquare(material, shaderPass));
 }
 
 Vector3 Camera::WorldToViewport(Vector3 point) const {
@@ -115,18 +117,9 @@ float Camera::GetAspect() const {
 
 Matrix Camera::GetProjection() const {
   if (projection) return *projection;
-  const float zoom = 1 / (isOrthographic ? orthographicSize : std::tan(ToRadians(fieldOfView / 2)));
-  const float depth = farPlane - nearPlane, middle = (farPlane + nearPlane) / depth;
-  const Vector4 right{zoom / GetAspect(), 0, 0, 0}, up{0, zoom, 0, 0};
-  const Matrix matrix =
-      isOrthographic ? Matrix{{{right, up, {0, 0, 2 / depth, 0}, {0, 0, -middle, 1}}}}
-                     : Matrix{{{right, up, {0, 0, middle, 1}, {0, 0, -2 * farPlane * nearPlane / depth, 0}}}};
-  return IsFinite(matrix) ? matrix : Matrix{.columns = {}};
+  return Lens{nearPlane, farPlane, fieldOfView, isOrthographic, orthographicSize, GetAspect()}
+      .GetProjection();
 }
 
-Matrix Camera::GetWorldToCamera() const {
-  const Placement& eye = GetTransform().GetWorldPlacement();
-  const Quaternion back = Inverse(eye.rotation);
-  return Matrix::Compose(back * -eye.position, back, Vector3::One);
-}
+Matrix Camera::GetWorldToCamera() const { return GetTransform().GetWorldToEye(); }
 }  // namespace platform

@@ -14,6 +14,7 @@
 #include "platform/scene/layers.h"
 
 namespace platform {
+class Material;
 class RenderTexture;
 
 // What a camera does with its view before it draws. A sky is its colour, too.
@@ -37,6 +38,8 @@ class Camera final : public Component {
 
   // Draws into its target now, even if it is disabled. While nobody wants pictures it draws nothing.
   void RenderOnce();
+  // For components of its object, in `OnDrawn`: a square over its view. Raises while it does not draw.
+  void DrawSquare(const Ref<Material>& material, int shaderPass = 0);
 
   // Between the world, the view (0 to 1 from the lower left) and the pixels of the screen or the target. The
   // depth, z, is in metres before the camera, and negative behind it. None of these allocates. Where there is
@@ -52,8 +55,7 @@ class Camera final : public Component {
 
   // The width of its view by its height.
   float GetAspect() const;
-  // From its own space (x right, y up, z forward) to the view, where x, y and z lie between -w and w. All
-  // zeros if there is nothing to see.
+  // From its own space to the view, as `Lens` tells.
   Matrix GetProjection() const;
   // From the world to its own space. Its scale does not count.
   Matrix GetWorldToCamera() const;
@@ -82,6 +84,7 @@ class Camera final : public Component {
   bool hidesOccluded = true;
 
  private:
+  friend class Shot;
   friend struct Pass;
   // Makes a camera the one at work.
   class Work {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "platform/core/singleton.h"
 
 namespace platform {
@@ -7,6 +9,8 @@ namespace platform {
 struct Quality {
   static Quality& Instance() { return Singleton<Quality>(); }
 
-  float detailBias = 1;  // above 1, detailed models are used from farther away
+  float detailBias = 1;         // above 1, detailed models are used from farther away
+  int32_t pixelLightCount = 4;  // for each object
+  int32_t antiAliasing = 0;     // samples for each pixel; 0 is off
 };
 }  // namespace platform

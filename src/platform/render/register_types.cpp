@@ -5,6 +5,8 @@
 #include "platform/render/line_renderer.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/particle_renderer.h"
+#include "platform/render/point_light.h"
+#include "platform/render/projector.h"
 #include "platform/render/render_texture.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "platform/render/sprite.h"
@@ -216,6 +218,19 @@ void RegisterCamera(TypeRegistry& types) {
       .Saved("allowsMultisampling", &Self::allowsMultisampling)
       .Saved("hidesOccluded", &Self::hidesOccluded);
 }
+
+void RegisterProjector(TypeRegistry& types) {
+  using Self = Projector;
+  types.Add<Projector, Component>("Projector")
+      .Saved("material", &Self::material)
+      .Saved("ignoredLayers", &Self::ignoredLayers)
+      .Saved("nearPlane", &Self::nearPlane)
+      .Saved("farPlane", &Self::farPlane)
+      .Saved("fieldOfView", &Self::fieldOfView)
+      .Saved("aspect", &Self::aspect)
+      .Saved("isOrthographic", &Self::isOrthographic)
+      .Saved("orthographicSize", &Self::orthographicSize);
+}
 }  // namespace
 
 void RegisterRenderTypes(TypeRegistry& types) {
@@ -235,5 +250,11 @@ void RegisterRenderTypes(TypeRegistry& types) {
   RegisterParticles(types);
   RegisterTerrain(types);
   RegisterCamera(types);
+  RegisterProjector(types);
+  types.Add<PointLight, Component>("PointLight")
+      .Saved("range", &PointLight::range)
+      .Saved("intensity", &PointLight::intensity)
+      .Saved("color", &PointLight::color);
+  types.Add<FlareLayer, Component>("FlareLayer");
 }
 }  // namespace platform

@@ -5,6 +5,8 @@
 #include <vector>
 
 #include "platform/core/singleton.h"
+#include "platform/picture/painting.h"
+#include "platform/picture/pictures.h"
 
 namespace platform {
 namespace {
@@ -22,9 +24,8 @@ RenderTexture::RenderTexture(int width, int height, int depthBits, RenderFormat 
 void RenderTexture::Reset() {
   name.clear();
   hideFlags = 0;
-  pass.reset();
-  isPainted = true;
-  SetPixels(Pixels(1, 1));
+  sampling = {.repeats = false};
+  Discard();
 }
 
 Ref<RenderTexture> RenderTexture::Create(int width, int height, int depthBits, RenderFormat format) {
@@ -60,20 +61,17 @@ size_t RenderTexture::CountTemporaries() {
   return out.size();
 }
 
-void RenderTexture::Draw(Pass newPass) {
-  const bool coversAll = newPass.background && newPass.viewport == Rect{0, 0, 1, 1};
-  if (!coversAll) GetPixels();
-  pass = std::move(newPass);
-  isPainted = false;
+void RenderTexture::Discard() { SetPixels(Pixels(1, 1)); }
+
+void RenderTexture::Draw(Pass pass) {
+  const bool coversAll = pass.background && pass.viewport == Rect{0, 0, 1, 1};
+  // Others may know what it shows, and that must not change.
+  const bool goesOn = !coversAll && Painting::Of(still) && still.use_count() == 1;
+  if (!goesOn) still = std::make_shared<Painting>(width, height, coversAll ? nullptr : still);
+  static_cast<Painting&>(*still).Add(std::move(pass));
 }
 
-const Pixels& RenderTexture::GetPixels() {
-  // Marked first: a camera that sees its own target sees there what it held before.
-  if (!std::exchange(isPainted, true)) {
-    const Pixels& before = Texture::GetPixels();
-    const bool hasSize = before.width == width && before.height == height;
-    SetPixels(Paint({*pass}, hasSize ? before : Pixels(width, height)));
-  }
-  return Texture::GetPixels();
+void RenderTexture::Copy(Texture& source, const Ref<Material>& material, int shaderPass) {
+  if (Pictures::Instance().areWanted) Draw(Pass::OfCopy(source, material, shaderPass));
 }
 }  // namespace platform

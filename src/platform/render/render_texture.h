@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstddef>
-#include <optional>
 
 #include "platform/picture/pass.h"
 #include "platform/render/texture.h"
@@ -10,7 +9,8 @@ namespace platform {
 // Only stored: pictures always keep colours above 1.
 enum class RenderFormat { Default, Bytes, HalfFloats };
 
-// What cameras draw into. It keeps the record, and is painted when a picture shows it. At first it is clear.
+// What cameras draw into, and what is copied from texture to texture. It keeps the record, and is painted
+// when a picture shows it. At first it is clear. Reading stops at its sides.
 class RenderTexture final : public Texture {
  public:
   // Raises unless both sides are above 0.
@@ -25,10 +25,13 @@ class RenderTexture final : public Texture {
   // How many are out.
   static size_t CountTemporaries();
 
-  // Over what is there, unless the pass clears all of it. Other render textures count as they are when it is
-  // painted, so who is about to change one of those paints it first, with `GetPixels`.
+  // Over what is there, unless the pass clears all of it.
   void Draw(Pass pass);
-  const Pixels& GetPixels() override;
+  // Shows the source and nothing else, as this pass of the material's shader has it, which finds it under
+  // "_MainTex". Without a material it stays as it is. While nobody wants pictures nothing is copied.
+  void Copy(Texture& source, const Ref<Material>& material = nullptr, int shaderPass = 0);
+  // Clear again.
+  void Discard();
 
   const int depthBits;
   const RenderFormat format;
@@ -37,8 +40,5 @@ class RenderTexture final : public Texture {
   RenderTexture(int width, int height, int depthBits, RenderFormat format);
 
   void Reset();
-
-  std::optional<Pass> pass;  // what was drawn last
-  bool isPainted = true;
 };
 }  // namespace platform

@@ -1,5 +1,10 @@
 #include "platform/render/shader_values.h"
 
+#include <fmt/ranges.h>
+
+#include <ranges>
+#include <utility>
+
 #include "platform/math/scalar.h"
 
 namespace platform {
@@ -34,7 +39,34 @@ void ShaderValues::SetColor(std::string_view name, Color color) {
 }
 
 void ShaderValues::SetTexture(std::string_view name, Ref<Texture> texture) {
-  SetTexturePart(name, &TextureUse::texture, texture);
+  TextureUse use = Get<TextureUse>(name);
+  use.texture = texture;
+  use.still = nullptr;
+  values.Set(name, use);
+}
+
+void ShaderValues::SetStill(std::string_view name, std::shared_ptr<Still> still) {
+  SetTexturePart(name, &TextureUse::still, std::move(still));
+}
+
+std::shared_ptr<Still> ShaderValues::GetStill(std::string_view name) const {
+  const auto [texture, offset, scale, still, sampling] = Get<TextureUse>(name);
+  return still || !texture ? still : texture->GetStill();
+}
+
+Sampling ShaderValues::GetSampling(std::string_view name) const {
+  const auto [texture, offset, scale, still, sampling] = Get<TextureUse>(name);
+  return still || !texture ? sampling : texture->sampling;
+}
+
+void ShaderValues::HoldStills() {
+  for (const auto& [name, value] : values) {
+    if (!std::holds_alternative<TextureUse>(value)) continue;
+    auto& use = std::get<TextureUse>(*values.Find(name));
+    if (use.still || !use.texture) continue;
+    use.still = use.texture->GetStill();
+    use.sampling = use.texture->sampling;
+  }
 }
 
 void ShaderValues::SetTextureOffset(std::string_view name, Vector2 offset) {
@@ -53,6 +85,19 @@ std::vector<std::string> ShaderValues::ListStored() const {
   std::vector<std::string> names;
   for (const auto& [name, value] : values) names.push_back(name);
   return names;
+}
+
+std::string ShaderValues::ToText(std::string_view name) const {
+  const auto number = [](float value) { return fmt::format("{:.4g}", value); };
+  const auto row = [&](Vector4 parts) {
+    return fmt::format("({} {} {} {})", number(parts.x), number(parts.y), number(parts.z), number(parts.w));
+  };
+  if (const Matrix* matrix = FindStored<Matrix>(name))
+    return fmt::format("{}", fmt::join(matrix->columns | std::views::transform(row), " "));
+  if (FindStored<Vector4>(name)) return row(GetVector(name));
+  const Ref<Texture> texture = GetTexture(name);
+  if (texture) return fmt::format("{} x {}", texture->width, texture->height);
+  return FindStored<TextureUse>(name) ? "none" : number(GetFloat(name));
 }
 
 template <class T> const T* ShaderValues::FindStored(std::string_view name) const {

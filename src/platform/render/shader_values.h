@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -43,15 +44,25 @@ class ShaderValues {
   // Takes over each value of a name that is not stored here.
   void AddMissing(const ShaderValues& other);
 
+  // For records of pictures. Once they are held, the textures show here what they showed at that moment.
+  void HoldStills();
+  void SetStill(std::string_view name, std::shared_ptr<Still> still);  // of no texture
+  std::shared_ptr<Still> GetStill(std::string_view name) const;        // null without one
+  Sampling GetSampling(std::string_view name) const;
+
   // Defaults do not count. The names come in the order in which they were first set.
   bool IsStored(std::string_view name) const { return values.Contains(name); }
   std::vector<std::string> ListStored() const;
+  // As a reader writes it: "0.5", "(1 0 0 1)", "64 x 32" for a texture.
+  std::string ToText(std::string_view name) const;
 
  private:
   struct TextureUse {
     Ref<Texture> texture;
     Vector2 offset;
     Vector2 scale{1, 1};
+    std::shared_ptr<Still> still;  // null while it is not held
+    Sampling sampling;             // likewise
   };
   using Held = std::variant<float, int32_t, Vector4, Matrix, TextureUse>;
 

@@ -14,6 +14,7 @@
 namespace platform {
 class Collider;
 class Component;
+class RenderTexture;
 class SceneObject;
 class Transform;
 
@@ -29,6 +30,7 @@ struct ComponentClass {
   bool isAlwaysDestroyed;
   bool hearsMoves;
   bool hearsTriggers;
+  bool changesImages;
 };
 
 // A piece of behaviour of a scene object. It runs while it is enabled and its object is active in a scene.
@@ -90,6 +92,13 @@ class Component : public Object {
   virtual void OnTriggerEnter(Collider& /*other*/) {}
   virtual void OnTriggerExit(Ref<Collider> /*other*/) {}
 
+  // While a camera of its object draws, which happens only for pictures: before it begins, after it has
+  // drawn, and then to make another image of that. The target is clear, and the next step takes it from
+  // there. All reach those that run.
+  virtual void OnDrawing() {}
+  virtual void OnDrawn() {}
+  virtual void OnImage(RenderTexture& /*source*/, RenderTexture& /*target*/) {}
+
   // For what saved fields cannot carry over. The whole copy has those by now, and no hook has run on it.
   // `source` is of the same class.
   virtual void FinishCopy(const Component& /*source*/) {}
@@ -106,6 +115,7 @@ class Component : public Object {
   friend class Placer;
   friend class SceneObject;
   friend class Scenes;
+  friend class Shot;
   friend class Sight;
   friend class Transform;
   friend class TriggerWatch;
@@ -151,6 +161,7 @@ template <class T> const ComponentClass& Component::ClassOf() {
   constexpr bool Moved = !requires { { &T::OnMoved } -> std::same_as<LifeCall>; };
   constexpr bool Enter = !requires { { &T::OnTriggerEnter } -> std::same_as<void (Component::*)(Collider&)>; };
   constexpr bool Exit = !requires { { &T::OnTriggerExit } -> std::same_as<void (Component::*)(Ref<Collider>)>; };
+  constexpr bool Image = !requires { { &T::OnImage } -> std::same_as<void (Component::*)(RenderTexture&, RenderTexture&)>; };
   static constexpr ComponentClass Class = {
       .make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },
       .takes = {FirstFrame, Frame, LateFrame},
@@ -158,6 +169,7 @@ template <class T> const ComponentClass& Component::ClassOf() {
       .isAlwaysDestroyed = T::kAlwaysDestroyed,
       .hearsMoves = Moved,
       .hearsTriggers = Enter || Exit,
+      .changesImages = Image,
   };
   return Class;
 }

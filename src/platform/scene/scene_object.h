@@ -121,6 +121,7 @@ class SceneObject final : public Object {
   friend class Placer;
   friend class Scene;
   friend class Scenes;
+  friend class Shot;
   friend class Sight;
   friend class Transform;
   friend class TriggerWatch;

@@ -147,4 +147,10 @@ void Transform::Remember(Vector3 angles, Quaternion rotation) {
 Vector3 Transform::AnglesOf(Quaternion rotation) const {
   return written && AreSame(written->rotation, rotation) ? written->angles : ToEuler(rotation);
 }
+
+Matrix Transform::GetWorldToEye() const {
+  const Placement& eye = GetWorldPlacement();
+  const Quaternion back = Inverse(eye.rotation);
+  return Matrix::Compose(back * -eye.position, back, Vector3::One);
+}
 }  // namespace platform

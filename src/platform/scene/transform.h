@@ -59,6 +59,8 @@ class Transform final : public Component {
   void RotateAround(Vector3 point, Vector3 axis, float degrees);
 
   Matrix GetLocalToWorld() const { return GetWorld().matrix; }
+  // What an eye there sees: its scale does not count.
+  Matrix GetWorldToEye() const;
   // Points are moved, turned and scaled; directions only turned. Back along an axis of scale 0 gives 0.
   Vector3 PointToWorld(Vector3 point) const { return GetWorld().matrix.TransformPoint(point); }
   Vector3 PointToLocal(Vector3 point) const;

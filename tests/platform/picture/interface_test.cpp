@@ -238,11 +238,9 @@ TEST_F(InterfacePictures, ShowTextWhereItsAlignmentPutsIt) {
 
 TEST_F(InterfacePictures, KeepNoTextureOfAText) {
   Add<Label>(canvas->GetOwner())->SetText("a");
-  std::optional<Pass> pass = Pass::OfInterface();
-  const Ref<Texture> ink = pass->draws.at(0).values.GetTexture("_MainTex");
-  EXPECT_TRUE(ink);
-  pass.reset();
-  EXPECT_FALSE(ink);
+  const size_t assets = Asset::CountLiving();
+  EXPECT_TRUE(Pass::OfInterface().draws.at(0).values.GetStill("_MainTex"));
+  EXPECT_EQ(Asset::CountLiving(), assets);
 }
 
 TEST_F(InterfacePictures, ShowBarsWithoutAFont) {

@@ -1,0 +1,80 @@
+#include "platform/picture/shot.h"
+
+#include <utility>
+
+#include "platform/core/engine_log.h"
+#include "platform/core/singleton.h"
+#include "platform/picture/painting.h"
+#include "platform/render/render_texture.h"
+#include "platform/scene/scene_object.h"
+
+namespace platform {
+namespace {
+constexpr int DepthBits = 24;
+
+struct AtWork {
+  Shot* shot = nullptr;
+};
+}  // namespace
+
+Shot::Shot(Camera& camera) : camera(camera), outer(std::exchange(Singleton<AtWork>().shot, this)) {
+  camera.GetOwner().CollectCreated(components);
+}
+
+Shot::~Shot() { Singleton<AtWork>().shot = outer; }
+
+Shot& Shot::Of(const Camera& camera) {
+  Shot* const shot = Singleton<AtWork>().shot;
+  if (!shot || &shot->camera != &camera || shot->passes.empty())
+    throw Error("{} has drawn nothing over which a square could lie", camera.Describe());
+  return *shot;
+}
+
+std::vector<Pass> Shot::Take(Camera& camera) {
+  Shot shot(camera);
+  shot.Tell(&Component::OnDrawing);
+  shot.Add(Pass::Of(camera));
+  shot.Tell(&Component::OnDrawn);
+  if (shot.HasImageSteps()) return {shot.MakeImage()};
+  return std::move(shot.passes);
+}
+
+void Shot::Tell(void (Component::*hook)()) const {
+  components.ForEach([hook](Component& component) {
+    if (component.IsRunning()) component.Call(hook);
+  });
+}
+
+bool Shot::HasImageSteps() const {
+  bool has = false;
+  components.ForEach(
+      [&](Component& component) { has |= component.IsRunning() && component.componentClass->changesImages; });
+  return has;
+}
+
+Pass Shot::MakeImage() {
+  const Rect area = camera.GetPixelRect();
+  const auto take = [&](int depthBits) {
+    const auto side = [](float pixels) { return std::max(1, ToInt(RoundEven(pixels))); };
+    const RenderFormat format = camera.allowsHdr ? RenderFormat::HalfFloats : RenderFormat::Default;
+    return RenderTexture::TakeTemporary(side(area.width), side(area.height), depthBits, format);
+  };
+  Ref<RenderTexture> image = take(DepthBits);
+  for (Pass& pass : passes) {
+    pass.viewport = {0, 0, 1, 1};
+    image->Draw(std::move(pass));
+  }
+  components.ForEach([&](Component& component) {
+    if (!component.IsRunning() || !component.componentClass->changesImages) return;
+    const Ref<RenderTexture> next = take(0);
+    component.Call(&Component::OnImage, *image, *next);
+    if (!Painting::Of(next->GetStill())) next->Copy(*image);  // a step that has failed changes nothing
+    RenderTexture::GiveBack(std::exchange(image, next));
+  });
+  Pass copy = Pass::OfCopy(*image, nullptr, 0);
+  copy.viewport = camera.GetView();
+  if (camera.clear == CameraClear::Depth || camera.clear == CameraClear::Nothing) copy.background.reset();
+  RenderTexture::GiveBack(image);
+  return copy;
+}
+}  // namespace platform
