@@ -76,11 +76,11 @@ TEST_F(Photographs, KeepFiguresSharpBeforeASoftScene) {
     EXPECT_THAT(std::span(picture).subspan(1), Each(test::IsNear(soft)));
   };
   expect(take(), Red, Grey);
-  // What changes the camera's image changes both parts of it.
+  // The second image is one of all that is there by then.
   const Ref<HalfLight> step = eye->GetOwner().Add<HalfLight>();
   step->material = Material::Create(Shader::Create("tint", {}));
   step->material->SetColor("_Color", Grey);
-  expect(take(), Red * 0.5f + Color{0, 0, 0, 0.5f}, {0.25f, 0.25f, 0.25f});
+  expect(take(), Red * 0.5f + Color{0, 0, 0, 0.5f}, {0.125f, 0.125f, 0.125f});
 }
 
 // Notes on which layers some objects are while the camera draws.
