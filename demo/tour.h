@@ -51,6 +51,8 @@ class Tour {
   void ShutDown();
   // Shows what a player sees now, if pictures are wanted. The name tells the moment.
   void TakePicture(std::string_view name);
+  // How the picture of now comes about: the copies on the way, with or without `--pictures`.
+  void TellCopies();
   // Of all its starts. Each class is named once.
   void TellWhatIsNotBuilt();
 
