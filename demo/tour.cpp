@@ -84,7 +84,14 @@ void Tour::ShutDown() {
 
 void Tour::TakePicture(std::string_view name) {
   if (picturePath.empty()) return;
-  const Pixels picture = Paint(Pass::OfScreen(), Display::Instance().width, Display::Instance().height);
+  SavePicture(name, Paint(Pass::OfScreen(), Display::Instance().width, Display::Instance().height));
+}
+
+void Tour::ShowTexture(std::string_view name, Texture& texture) {
+  if (!picturePath.empty()) SavePicture(name, texture.GetPixels());
+}
+
+void Tour::SavePicture(std::string_view name, const Pixels& picture) {
   const std::string path = fmt::format("{}{}.png", picturePath, name);
   Files::Write(path, picture.ToPng());
   Tell("A picture: {}", path);
