@@ -217,8 +217,8 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil(HasScripts));
   EXPECT_THAT(TakeMissing(),
-              ElementsAre("GraphicsQuality.SetScreenResolution", "PostEffectHandler.Instance",
-                          "CameraRTManager.Init", "AudioManager.SetRootGameObject", "VestManager.GetInstance",
+              ElementsAre("GraphicsQuality.SetScreenResolution", "CameraRTManager.Init",
+                          "AudioManager.SetRootGameObject", "VestManager.GetInstance",
                           "ResourceMappingManager.Init", "DelayedConfig.InitConfig", "GameAtlasUtils.Init",
                           "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI"));
   EXPECT_THAT(HookBase::ListUnset(),
