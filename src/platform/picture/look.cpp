@@ -79,18 +79,21 @@ Color Sampler::At(Vector2 point) const {
   };
   const float x = fold(point.x * scale.x + offset.x) * static_cast<float>(width);
   const float y = fold(point.y * scale.y + offset.y) * static_cast<float>(height);
-  const Color* const all = pixels->all.data();
-  if (!sampling.blends)
-    return all[std::min(static_cast<int>(y), height - 1) * width + std::min(static_cast<int>(x), width - 1)];
+  const auto at = [&](int column, int row) { return pixels->all[static_cast<size_t>(row) * width + column]; };
 
-  // The pixels whose middles lie around the place.
-  const int right = static_cast<int>(x + 0.5f), high = static_cast<int>(y + 0.5f);
-  const float toRight = x + 0.5f - static_cast<float>(right), toHigh = y + 0.5f - static_cast<float>(high);
-  const int left = std::max(right - 1, 0), end = std::min(right, width - 1);
-  const Color* const lower = all + std::max(high - 1, 0) * width;
-  const Color* const upper = all + std::min(high, height - 1) * width;
+  // The nearest pixel, and how far off its middle this is.
+  const int column = std::min(static_cast<int>(x), width - 1),
+            row = std::min(static_cast<int>(y), height - 1);
+  const float right = x - 0.5f - static_cast<float>(column), up = y - 0.5f - static_cast<float>(row);
+  const float aside = std::abs(right), above = std::abs(up);
+  constexpr float Negligible = 1 / 256.0f;
+  if (!sampling.blends || std::max(aside, above) < Negligible) return at(column, row);
+
+  const int nextColumn = std::clamp(column + Sign2(right), 0, width - 1);
+  const int nextRow = std::clamp(row + Sign2(up), 0, height - 1);
   const auto mix = [](Color from, Color to, float share) { return from + (to - from) * share; };
-  return mix(mix(lower[left], lower[end], toRight), mix(upper[left], upper[end], toRight), toHigh);
+  return mix(mix(at(column, row), at(nextColumn, row), aside),
+             mix(at(column, nextRow), at(nextColumn, nextRow), aside), above);
 }
 
 Vector2 Sampler::GetPixelSize() const {
