@@ -83,7 +83,10 @@ Pass Shot::MakeImage() {
     if (!Painting::Of(next->GetStill())) next->Copy(*image);  // a step that has failed changes nothing
     RenderTexture::GiveBack(std::exchange(image, next));
   });
-  Pass copy = Pass::OfCopy(*image, nullptr, 0);
+  // The last step draws straight into the view, if it can.
+  const std::vector<Pass>& last = Painting::Of(image->GetStill())->GetPasses();
+  const bool isCopy = last.size() == 1 && last.front().IsSquare() && last.front().background;
+  Pass copy = isCopy ? last.front() : Pass::OfCopy(*image, nullptr, 0);
   copy.viewport = camera.GetView();
   if (!clearsColor && !goesOn) copy.background.reset();
   RenderTexture::GiveBack(image);

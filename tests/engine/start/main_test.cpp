@@ -216,11 +216,11 @@ TEST_F(Mains, AScriptThatFailsIsLoggedWithItsPlaceAndCostsNoMoreThanItsCall) {
 TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil(HasScripts));
-  EXPECT_THAT(TakeMissing(),
-              ElementsAre("GraphicsQuality.SetScreenResolution", "PostEffectHandler.Instance",
-                          "AudioManager.SetRootGameObject", "VestManager.GetInstance",
-                          "ResourceMappingManager.Init", "DelayedConfig.InitConfig", "GameAtlasUtils.Init",
-                          "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI"));
+  EXPECT_THAT(
+      TakeMissing(),
+      ElementsAre("GraphicsQuality.SetScreenResolution", "AudioManager.SetRootGameObject",
+                  "VestManager.GetInstance", "ResourceMappingManager.Init", "DelayedConfig.InitConfig",
+                  "GameAtlasUtils.Init", "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI"));
   EXPECT_THAT(HookBase::ListUnset(),
               ElementsAre("AssetJsonBridge.ParseJson", "CameraManager.Inspect", "InspectingTool.Inspect",
                           "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
