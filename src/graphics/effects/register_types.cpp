@@ -2,6 +2,7 @@
 
 #include "graphics/effects/character_look.h"
 #include "graphics/effects/flow_flash_effect.h"
+#include "graphics/effects/render_texture_material_helper.h"
 #include "platform/script/binding.h"
 
 void graphics::RegisterEffectTypes(platform::TypeRegistry& types) {
@@ -22,6 +23,7 @@ void graphics::RegisterEffectTypes(platform::TypeRegistry& types) {
   types.Add<FlowFlashEffect, platform::Component>("FlowFlashEffect")
       .Saved("flash", &FlowFlashEffect::GetFlash, &FlowFlashEffect::Show)
       .Saved("EnableEffect", &FlowFlashEffect::IsEffectOn, &FlowFlashEffect::EnableEffect);
+  types.Add<RenderTextureMaterialHelper, platform::Component>("RenderTextureMaterialHelper");
 }
 
 void graphics::AddEffectLooks() { platform::Looks::Add("Character", CharacterLook); }
