@@ -2,8 +2,6 @@
 
 #include "foundation/text/a10001.h"
 #include "platform/core/engine_log.h"
-#include "platform/render/renderer.h"
-#include "platform/scene/scene_object.h"
 
 using namespace platform;
 
@@ -18,9 +16,7 @@ void RenderTextureMaterialHelper::OnEnabled() {
   if (!loader) return EngineLog::Warning("curRTLoader is null!");
   const Ref<RenderTexture> texture = loader->LoadRenderTexture();
   if (!texture) return EngineLog::Warning("RenderTexture is null!");
-
-  const Ref<Renderer> renderer = GetOwner().Get<Renderer>();
-  const Ref<Material> material = renderer ? renderer->GetOwnMaterial() : nullptr;
+  const Ref<Material> material = GetMaterial();
   const std::string& property = Properties::Instance().SceneTex;
   if (material && material->HasProperty(property)) material->SetTexture(property, texture);
 }

@@ -2,12 +2,12 @@
 
 #include <memory>
 
+#include "graphics/effects/own_material_effect.h"
 #include "platform/core/singleton.h"
-#include "platform/scene/component.h"
 #include "resource/shaders/render_texture_loader.h"
 
 // Gives the material of its object a new picture of the scene whenever it is enabled: for glass and haze.
-class RenderTextureMaterialHelper final : public platform::Component {
+class RenderTextureMaterialHelper final : public graphics::OwnMaterialEffect {
  public:
   // For all of them.
   struct Source {
