@@ -69,7 +69,8 @@ std::string ExistingFolder(const std::string& given, std::string_view role) {
 
 int FramesPerSecond() {
   const Display& display = Display::Instance();
-  return display.targetFrameRate > 0 ? display.targetFrameRate : display.refreshRate;
+  return display.targetFrameRate > 0 ? std::min(display.targetFrameRate, display.refreshRate)
+                                     : display.refreshRate;
 }
 }  // namespace
 
