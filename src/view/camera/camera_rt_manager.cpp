@@ -16,7 +16,7 @@ struct LayerNames : foundation::Names<LayerNames> {
 void CameraRTManager::Init() {
   RenderTextureRuntimeLoader::GetMainCameraOneShotRT.Set(
       Delegate<Ref<RenderTexture>()>::Of<&CameraRTManager::GetMainCameraOneShotRT>(&GetInstance()));
-  RenderTextureMaterialHelper::Instance().curRTLoader = std::make_unique<RenderTextureRuntimeLoader>();
+  RenderTextureMaterialHelper::Shared().curRTLoader = std::make_unique<RenderTextureRuntimeLoader>();
 }
 
 Ref<RenderTexture> CameraRTManager::GetMainCameraOneShotRT() {

@@ -64,7 +64,7 @@ TEST_F(PreviewCameras, OfASkillFollowsItsCreatureInTheSameFrame) {
 
 struct Snapshots : CameraTest {
   static Ref<RenderTexture> Take() {
-    return RenderTextureMaterialHelper::Instance().curRTLoader->LoadRenderTexture();
+    return RenderTextureMaterialHelper::Shared().curRTLoader->LoadRenderTexture();
   }
 };
 
