@@ -15,6 +15,7 @@
 #include "platform/core/display.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
+#include "platform/picture/copies.h"
 #include "platform/picture/pass.h"
 #include "platform/picture/pictures.h"
 
@@ -83,11 +84,26 @@ void Tour::ShutDown() {
 
 void Tour::TakePicture(std::string_view name) {
   if (picturePath.empty()) return;
-  const Pixels picture = Paint(Pass::OfScreen(), Display::Instance().width, Display::Instance().height);
+  SavePicture(name, Paint(Pass::OfScreen(), Display::Instance().width, Display::Instance().height));
+}
+
+void Tour::ShowTexture(std::string_view name, Texture& texture) {
+  if (!picturePath.empty()) SavePicture(name, texture.GetPixels());
+}
+
+void Tour::SavePicture(std::string_view name, const Pixels& picture) {
   const std::string path = fmt::format("{}{}.png", picturePath, name);
   Files::Write(path, picture.ToPng());
   Tell("A picture: {}", path);
   if (HasColors()) fmt::print("{}", picture.ShrinkTo(SmallWidth, SmallHeight).ToText());
+}
+
+void Tour::TellCopies() {
+  const Display& screen = Display::Instance();
+  const bool areWanted = std::exchange(Pictures::Instance().areWanted, true);
+  for (const CopyStep& step : ListCopies(Pass::OfScreen(), screen.width, screen.height))
+    Tell("  {}", step.ToText());
+  Pictures::Instance().areWanted = areWanted;
 }
 
 void Tour::TellWhatIsNotBuilt() {

@@ -14,6 +14,7 @@
 
 #include "engine/start/client.h"
 #include "platform/core/engine_log.h"
+#include "platform/render/texture.h"
 
 namespace demo {
 // One chapter's client, and the voice that tells what it does. The engine log is shown as it is written,
@@ -51,6 +52,10 @@ class Tour {
   void ShutDown();
   // Shows what a player sees now, if pictures are wanted. The name tells the moment.
   void TakePicture(std::string_view name);
+  // What a texture shows, likewise.
+  void ShowTexture(std::string_view name, platform::Texture& texture);
+  // How the picture of now comes about: the copies on the way, with or without `--pictures`.
+  void TellCopies();
   // Of all its starts. Each class is named once.
   void TellWhatIsNotBuilt();
 
@@ -76,6 +81,7 @@ class Tour {
     bool isProblem;
   };
 
+  void SavePicture(std::string_view name, const platform::Pixels& picture);
   void Narrate(std::string_view text);
   void Hear(std::string_view text, platform::LogKind kind);
   void NoteNotBuilt(std::string_view line);

@@ -23,11 +23,15 @@ class PostEffectRecorder final : public PostEffectHandlerBase {
   std::vector<std::string> Take() { return std::exchange(heard, {}); }
   platform::Action<> finish;  // of the last play that has one
   bool isRadialBlurOn = false;
+  bool isPostEffectOn = true;
 
  private:
-  using Finish = platform::Action<>;
-
   void InitAll(Camera& eye) override { Note("InitAll", eye); }
+  bool GetPostEffectEnabled(Camera& /*eye*/) override { return isPostEffectOn; }
+  void SetPostEffectEnabled(Camera& eye, bool on) override {
+    isPostEffectOn = on;
+    Note("SetPostEffectEnabled", eye, on);
+  }
   void SetBloomEnabled(Camera& eye, bool on) override { Note("SetBloomEnabled", eye, on); }
   void SetBloomThreshold(Camera& eye, float value) override { Note("SetBloomThreshold", eye, value); }
   void SetBloomMaxBrightness(Camera& eye, float value) override { Note("SetBloomMaxBrightness", eye, value); }
@@ -35,6 +39,9 @@ class PostEffectRecorder final : public PostEffectHandlerBase {
   void SetBloomRadius(Camera& eye, float value) override { Note("SetBloomRadius", eye, value); }
   void SetBloomIntensity(Camera& eye, float value) override { Note("SetBloomIntensity", eye, value); }
 
+  void SetScreenDarkLayers(Camera& eye, platform::LayerMask layers) override {
+    Note("SetScreenDarkLayers", eye, layers);
+  }
   void SetScreenWhiteEnabled(Camera& eye, bool on) override { Note("SetScreenWhiteEnabled", eye, on); }
   void SetScreenWhiteColor(Camera& eye, platform::Color value) override {
     Note("SetScreenWhiteColor", eye, value);
@@ -80,8 +87,18 @@ class PostEffectRecorder final : public PostEffectHandlerBase {
     Play("ScreenWhite", eye, from, to, seconds, then, disableOnPlayFinish);
   }
 
+  void PlayScreenDark(Camera& eye, float from, float to, float seconds, const Finish& then,
+                      bool disableOnPlayFinish) override {
+    Play("ScreenDark", eye, from, to, seconds, then, disableOnPlayFinish);
+  }
+  void PlayScreenFog(Camera& eye, const Fog& from, const Fog& to, float seconds, const Finish& then,
+                     bool disableOnPlayFinish) override {
+    Play("ScreenFog", eye, from, to, seconds, then, disableOnPlayFinish);
+  }
+
   static std::string ToText(bool on) { return on ? "on" : "off"; }
   static std::string ToText(float value) { return fmt::to_string(value); }
+  static std::string ToText(platform::LayerMask layers) { return fmt::to_string(layers); }
   static std::string ToText(platform::Color color) {
     return fmt::format("({} {} {} {})", color.r, color.g, color.b, color.a);
   }
@@ -101,6 +118,9 @@ class PostEffectRecorder final : public PostEffectHandlerBase {
   }
   static std::string ToText(const RadialBlur& blur) {
     return fmt::format("{} {} {} {}", blur.darkness, blur.strength, blur.sharpness, blur.vignetteSize);
+  }
+  static std::string ToText(const Fog& fog) {
+    return fmt::format("{} {} {}", ToText(fog.color), fog.start, fog.end);
   }
   static std::string ToText(const ScreenWhiteParameter* white) {
     return white ? fmt::format("{} {}", ToText(white->Color), white->Alpha) : "now";

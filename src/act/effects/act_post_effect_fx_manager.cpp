@@ -69,7 +69,7 @@ constexpr struct {
 }  // namespace
 
 void ACTPostEffectFXManager::PlayACTEventVisualFX(const ACTEventPostEffectFX& data) {
-  Handler* handler = Handler::Instance().get();
+  Handler* handler = Handler::Find();
   const Ref<Camera> camera = Camera::Main();
   if (!handler || !camera) return;
   for (const auto& [type, play] : Effects) {

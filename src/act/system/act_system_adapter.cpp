@@ -14,8 +14,8 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/number_text.h"
+#include "graphics/post/post_effect_handler.h"
 #include "loader/files/file_access_manager.h"
-#include "platform/core/not_built.h"
 #include "platform/files/files.h"
 #include "proto/actdata/action_files.h"
 #include "resource/pool/animator_proxy.h"
@@ -80,7 +80,7 @@ void ACTSystemAdapter::InitACTSystem(const Action<>& callback) {
     MakeDriver(std::move(*data));
     ShaderRuntime::Instance().loader = std::make_unique<ShaderRuntimeLoader>();
     SetCameraSlotHeight();
-    NotBuilt::Log("PostEffectHandler.Instance");
+    PostEffectHandlerBase::Instance() = std::make_unique<PostEffectHandler>();
     callback();
   };
   AsyncMgr::BeginInvoke(Action<>::Unowned(read), Action<>::Unowned(start));

@@ -69,7 +69,8 @@ std::string ExistingFolder(const std::string& given, std::string_view role) {
 
 int FramesPerSecond() {
   const Display& display = Display::Instance();
-  return display.targetFrameRate > 0 ? display.targetFrameRate : display.refreshRate;
+  return display.targetFrameRate > 0 ? std::min(display.targetFrameRate, display.refreshRate)
+                                     : display.refreshRate;
 }
 }  // namespace
 
@@ -83,6 +84,7 @@ void Client::Start(const std::function<void()>& prepare) {
     SetUpPlatform();
     for (const auto registerTypes : TypeRegistrations) registerTypes(TypeRegistry::Instance());
     graphics::AddLooks();
+    view::AddLooks();
     if (prepare) prepare();
     if (!options.firstScene.empty()) BuiltIn::OpenScene(options.firstScene);
   } catch (...) {

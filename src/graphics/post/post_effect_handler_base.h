@@ -1,69 +1,34 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
 
+#include "graphics/post/post_effect_parameters.h"
 #include "platform/core/delegate.h"
 #include "platform/core/singleton.h"
-#include "platform/math/color.h"
 #include "platform/render/camera.h"
-
-// What a post effect begins or ends with.
-struct DofParameter {
-  float FocalDistance = 0.1f;
-  float OffsetDistance = 0.1f;
-  int32_t DepthLevel = 5;
-};
-
-struct GodRayParameter {
-  platform::Color SunColor = platform::Color::White;
-  float Density = 0.167f;
-  float Decay = 0.982f;
-  float Exposure = 1.01f;
-  float Alpha = 0.5f;
-};
-
-struct HdrBloomParameter {
-  float Drak = 0.2f;
-  float Alpha = 0.5f;
-  float Brightness = 0.5f;
-  float Gloss = 10;
-  platform::Color BlurColor = platform::Color::White;
-};
-
-struct RadiaBlurParameter {
-  float SamplerDist = 0.17f;
-  float SamplerStrength = 2.09f;
-};
-
-struct ScreenWhiteParameter {
-  platform::Color Color = platform::Color::White;
-  float Alpha = 0;
-};
-
-// A blur that grows towards the edges of the screen.
-struct RadialBlur {
-  float darkness = 0;
-  float strength = 0.1f;
-  float sharpness = 40;
-  float vignetteSize = 1;
-};
 
 // The post effects of a camera. What is played goes from one state to the other in so many seconds of game
 // time.
 class PostEffectHandlerBase {
  public:
   using Camera = platform::Camera;
+  using Finish = platform::Action<>;
 
   virtual ~PostEffectHandlerBase() = default;
 
-  // Null until one is installed, and then nothing plays.
+  // Null until one is installed.
   static std::unique_ptr<PostEffectHandlerBase>& Instance() {
     return platform::Singleton<std::unique_ptr<PostEffectHandlerBase>>();
   }
+  // The same for whoever goes on without. The log then tells once that there is none.
+  static PostEffectHandlerBase* Find();
 
-  // Once for each camera, before anything else.
+  // Once for each camera, before anything else. It keeps what is there.
   virtual void InitAll(Camera& camera) = 0;
+
+  // Bloom, radial blur and darkness as a whole. Switched off, they stay so until the next frame.
+  virtual bool GetPostEffectEnabled(Camera& camera) = 0;
+  virtual void SetPostEffectEnabled(Camera& camera, bool enabled) = 0;
 
   virtual void SetBloomEnabled(Camera& camera, bool enabled) = 0;
   virtual void SetBloomThreshold(Camera& camera, float threshold) = 0;
@@ -71,6 +36,9 @@ class PostEffectHandlerBase {
   virtual void SetBloomSoftKnee(Camera& camera, float softKnee) = 0;
   virtual void SetBloomRadius(Camera& camera, float radius) = 0;
   virtual void SetBloomIntensity(Camera& camera, float intensity) = 0;
+
+  // What stays lit while the screen is dark.
+  virtual void SetScreenDarkLayers(Camera& camera, platform::LayerMask layers) = 0;
 
   // A plain colour over the whole screen.
   virtual void SetScreenWhiteEnabled(Camera& camera, bool enabled) = 0;
@@ -93,14 +61,23 @@ class PostEffectHandlerBase {
   virtual void PlayRadialBlur(Camera& camera, const RadiaBlurParameter& start, const RadiaBlurParameter& end,
                               float duration) = 0;
 
-  // `disableOnPlayFinish` switches the effect off at the end.
-  virtual void PlayRadialBlur(Camera& camera, const RadialBlur& start, const RadialBlur& end, float duration,
-                              const platform::Action<>& finish, bool disableOnPlayFinish) = 0;
-  // Without a record it begins or ends as the screen is now.
+  // `disableOnPlayFinish` switches the effect off at the end. Without a record the screen begins or ends as
+  // it is now.
   virtual void PlayScreenWhite(Camera& camera, const ScreenWhiteParameter* start,
-                               const ScreenWhiteParameter* end, float duration,
-                               const platform::Action<>& finish, bool disableOnPlayFinish) = 0;
+                               const ScreenWhiteParameter* end, float duration, const Finish& finish,
+                               bool disableOnPlayFinish) = 0;
+  virtual void PlayRadialBlur(Camera& camera, const RadialBlur& start, const RadialBlur& end, float duration,
+                              const Finish& finish, bool disableOnPlayFinish) = 0;
+  virtual void PlayScreenDark(Camera& camera, float start, float end, float duration, const Finish& finish,
+                              bool disableOnPlayFinish) = 0;
+  void PlayScreenWhite(Camera& camera, platform::Color startColor, float startAlpha, platform::Color endColor,
+                       float endAlpha, float duration, const Finish& finish, bool disableOnPlayFinish) {
+    const ScreenWhiteParameter start{startColor, startAlpha}, end{endColor, endAlpha};
+    PlayScreenWhite(camera, &start, &end, duration, finish, disableOnPlayFinish);
+  }
+  virtual void PlayScreenFog(Camera& camera, const Fog& start, const Fog& end, float duration,
+                             const Finish& finish, bool disableOnPlayFinish) = 0;
   // In the colour that the screen has.
   virtual void PlayScreenWhite(Camera& camera, float startAlpha, float endAlpha, float duration,
-                               const platform::Action<>& finish, bool disableOnPlayFinish) = 0;
+                               const Finish& finish, bool disableOnPlayFinish) = 0;
 };

@@ -1,8 +1,8 @@
 #include "graphics/post/register_types.h"
 
-#include "platform/picture/look.h"
+#include "graphics/post/post_effect_look.h"
 #include "platform/script/binding.h"
 
 void graphics::RegisterPostTypes(platform::TypeRegistry& /*types*/) {}
 
-void graphics::AddPostLooks() {}
+void graphics::AddPostLooks() { platform::Looks::Add("PostEffect", PostEffectLook); }

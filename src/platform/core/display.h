@@ -13,7 +13,7 @@ struct Display {
   bool fullScreen = true;
   int refreshRate = 60;
 
-  int targetFrameRate = 30;  // the program paces itself to it; 0 or less is the refresh rate
+  int targetFrameRate = 30;  // the program paces itself to it, up to the refresh rate; 0 or less is that
   int verticalSyncCount = 0;
   bool neverSleep = false;
 };

@@ -38,8 +38,11 @@ std::string CopyStep::ToText() const {
   text += draw.shader ? fmt::format("{} {}", draw.shader->name, draw.shaderPass) : "plain";
   const std::vector<std::string> keywords = draw.keywords.ListOn();
   if (!keywords.empty()) text += fmt::format(", {}", fmt::join(keywords, " "));
-  for (const std::string& name : draw.values.ListStored())
-    text += fmt::format(", {} {}", name, draw.values.ToText(name));
+  for (const std::string& name : draw.values.ListStored()) {
+    const std::string value = draw.values.ToText(name);
+    const bool isDefault = draw.shader && draw.shader->GetProperties().ToText(name) == value;
+    if (!isDefault) text += fmt::format(", {} {}", name, value);
+  }
   return text;
 }
 

@@ -8,6 +8,7 @@
 namespace platform {
 // A square that was drawn into a texture, or onto the screen.
 struct CopyStep {
+  // Without what the shader brings itself:
   // "320 x 180: PostEffect 1, BLOOM_ON RB_OFF, _MainTex 1280 x 720, _Threshold (4.95 4.95 0 0)"
   std::string ToText() const;
 

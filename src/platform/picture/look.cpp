@@ -72,23 +72,33 @@ Sampler::Sampler(const ShaderValues& values, std::string_view name)
 
 Color Sampler::At(Vector2 point) const {
   if (!pixels) return Color::White;
-  const auto [width, height] = std::pair(pixels->width, pixels->height);
+  const int width = pixels->width, height = pixels->height;
   // Both sides belong to the texture.
   const auto fold = [this](float place) {
-    if (!sampling.repeats) return Clamp01(place);
-    return place == 1 ? 1 : place - std::floor(place);
+    return Clamp01(sampling.repeats && place != 1 ? place - std::floor(place) : place);
   };
-  const auto at = [&](float column, float row) {
-    const auto keepIn = [](float place, int size) { return std::clamp(ToInt(place), 0, size - 1); };
-    return pixels->all[static_cast<size_t>(keepIn(row, height)) * width + keepIn(column, width)];
-  };
-  const float x = fold(point.x * scale.x + offset.x) * width;
-  const float y = fold(point.y * scale.y + offset.y) * height;
-  if (!sampling.blends) return at(std::floor(x), std::floor(y));
-  const float left = std::floor(x - 0.5f), low = std::floor(y - 0.5f);
-  const Color lower = Lerp(at(left, low), at(left + 1, low), x - 0.5f - left);
-  const Color upper = Lerp(at(left, low + 1), at(left + 1, low + 1), x - 0.5f - left);
-  return Lerp(lower, upper, y - 0.5f - low);
+  const float x = fold(point.x * scale.x + offset.x) * static_cast<float>(width);
+  const float y = fold(point.y * scale.y + offset.y) * static_cast<float>(height);
+  const auto at = [&](int column, int row) { return pixels->all[static_cast<size_t>(row) * width + column]; };
+
+  // The nearest pixel, and how far off its middle this is.
+  const int column = std::min(static_cast<int>(x), width - 1),
+            row = std::min(static_cast<int>(y), height - 1);
+  const float right = x - 0.5f - static_cast<float>(column), up = y - 0.5f - static_cast<float>(row);
+  const float aside = std::abs(right), above = std::abs(up);
+  constexpr float Negligible = 1 / 256.0f;
+  if (!sampling.blends || std::max(aside, above) < Negligible) return at(column, row);
+
+  const int nextColumn = std::clamp(column + Sign2(right), 0, width - 1);
+  const int nextRow = std::clamp(row + Sign2(up), 0, height - 1);
+  const auto mix = [](Color from, Color to, float share) { return from + (to - from) * share; };
+  return mix(mix(at(column, row), at(nextColumn, row), aside),
+             mix(at(column, nextRow), at(nextColumn, nextRow), aside), above);
+}
+
+Vector2 Sampler::GetPixelSize() const {
+  if (!pixels) return {};
+  return {1 / static_cast<float>(pixels->width), 1 / static_cast<float>(pixels->height)};
 }
 
 void Looks::Add(std::string_view name, Maker maker) {

@@ -16,6 +16,8 @@ class Sampler {
   explicit Sampler(const ShaderValues& values, std::string_view name = "_MainTex");
   // Between 0 and 1 from one side to the other.
   Color At(Vector2 point) const;
+  // From pixel to pixel, in the same measure.
+  Vector2 GetPixelSize() const;
 
  private:
   const Pixels* pixels;  // null without a texture

@@ -306,7 +306,12 @@ void PaintAll(const Pass& pass, Pixels& picture) {
   for (int y = 0; y < picture.height; ++y) {
     for (int x = 0; x < picture.width; ++x, ++next) {
       at.texturePoint = {(x + 0.5f) * pixel.x, (y + 0.5f) * pixel.y};
-      const Color color = look(at), below = MultiplyByAlpha(pass.background.value_or(*next));
+      const Color color = look(at);
+      if (color.a == 1) {
+        *next = color;
+        continue;
+      }
+      const Color below = MultiplyByAlpha(pass.background.value_or(*next));
       *next = DivideByAlpha(color + below * (1 - color.a));
     }
   }

@@ -192,15 +192,18 @@ std::vector<Pass> Pass::OfScreen() {
   std::ranges::stable_partition(onScreen, [](const Ref<Camera>& camera) { return camera->isMain; });
 
   std::vector<Pass> passes;
+  const auto addInterface = [&](const Ref<Camera>& camera) {
+    Pass canvases = OfInterface(camera);
+    if (!canvases.draws.empty()) passes.push_back(std::move(canvases));
+  };
   for (const Ref<Camera>& camera : onScreen) {
     for (Pass& pass : Shot::Take(*camera)) {
       if (pass.background) pass.background->a = 1;  // nobody sees through the screen
       passes.push_back(std::move(pass));
     }
-    Pass canvases = OfInterface(camera);
-    if (!canvases.draws.empty()) passes.push_back(std::move(canvases));
+    addInterface(camera);
   }
-  passes.push_back(OfInterface());
+  addInterface(nullptr);
   return passes;
 }
 }  // namespace platform

@@ -8,7 +8,6 @@
 #include "foundation/system/system_config.h"
 #include "foundation/text/number_text.h"
 #include "platform/core/clock.h"
-#include "platform/core/not_built.h"
 #include "platform/render/scene_look.h"
 #include "platform/scene/scene_object.h"
 #include "view/camera/camera_actions.h"
@@ -54,7 +53,7 @@ template <class T> void SetIfGiven(T& field, const std::optional<T>& value) {
 
 // The cfg's "BloomEnabled" switches the bloom on, and is its soft knee, too.
 void SetUpPostEffects(Camera& camera) {
-  PostEffectHandlerBase* const effects = PostEffectHandlerBase::Instance().get();
+  PostEffectHandlerBase* const effects = PostEffectHandlerBase::Find();
   if (!effects) return;
   const std::string bloom = SystemConfig::GetValueInCfg("BloomEnabled");
   const float softKnee = bloom.empty() ? 0.05f : foundation::TryParseNumber<float>(bloom).value_or(0);
@@ -65,13 +64,6 @@ void SetUpPostEffects(Camera& camera) {
   effects->SetBloomSoftKnee(camera, softKnee);
   effects->SetBloomRadius(camera, 5.5f);
   effects->SetBloomIntensity(camera, 1);
-}
-
-// Null until there are any, which the log then tells once.
-PostEffectHandlerBase* GetPostEffects() {
-  PostEffectHandlerBase* const effects = PostEffectHandlerBase::Instance().get();
-  if (!effects) NotBuilt::Log("PostEffectHandlerBase");
-  return effects;
 }
 }  // namespace
 
@@ -243,7 +235,7 @@ void VornMainCamera::StepRanges() {
 // Over the picture.
 
 void VornMainCamera::FlashCamera(float alpha) {
-  PostEffectHandlerBase* const effects = GetPostEffects();
+  PostEffectHandlerBase* const effects = PostEffectHandlerBase::Find();
   if (!effects) return;
   effects->SetScreenWhiteAlpha(*camera, alpha);
   effects->SetScreenWhiteColor(*camera, Color::White);
@@ -251,12 +243,12 @@ void VornMainCamera::FlashCamera(float alpha) {
 }
 
 void VornMainCamera::PlayScreenWhite(float start, float end, float duration) {
-  if (PostEffectHandlerBase* const effects = GetPostEffects())
+  if (PostEffectHandlerBase* const effects = PostEffectHandlerBase::Find())
     effects->PlayScreenWhite(*camera, start, end, duration, {}, true);
 }
 
 void VornMainCamera::BlackCamera(float alpha, float duration) {
-  PostEffectHandlerBase* const effects = GetPostEffects();
+  PostEffectHandlerBase* const effects = PostEffectHandlerBase::Find();
   if (!effects) return;
   const auto clear = [this] { PostEffectHandlerBase::Instance()->SetScreenWhiteEnabled(*camera, false); };
   const ScreenWhiteParameter end{Color::Black, alpha};
@@ -266,7 +258,7 @@ void VornMainCamera::BlackCamera(float alpha, float duration) {
 }
 
 void VornMainCamera::SetRadialBlurColorFul(bool state, const RadialBlur& blur) {
-  PostEffectHandlerBase* const effects = GetPostEffects();
+  PostEffectHandlerBase* const effects = PostEffectHandlerBase::Find();
   if (!effects) return;
   effects->SetRadialBlurEnabled(*camera, state);
   effects->SetRadialBlurDarkness(*camera, blur.darkness);
@@ -277,7 +269,7 @@ void VornMainCamera::SetRadialBlurColorFul(bool state, const RadialBlur& blur) {
 
 void VornMainCamera::PlayRadialBlurColorFul(const RadialBlur& start, const RadialBlur& end, float duration,
                                             const Action<>& finish, bool disableOnPlayFinish) {
-  PostEffectHandlerBase* const effects = GetPostEffects();
+  PostEffectHandlerBase* const effects = PostEffectHandlerBase::Find();
   if (!effects || (disableOnPlayFinish && !effects->GetRadialBlurEnabled(*camera))) return;
   effects->PlayRadialBlur(*camera, start, end, duration, finish, disableOnPlayFinish);
 }

@@ -93,15 +93,31 @@ TEST_F(Copies, OfImageStepsFollowEachOther) {
   failing->step = [](RenderTexture&, RenderTexture&) { throw Error("no glass"); };
   last->step = [&](RenderTexture& source, RenderTexture& target) { target.Copy(source, red); };
   off->SetEnabled(false);
-  EXPECT_THAT(
-      ListSteps(),
-      ElementsAre("4 x 4: tint 3, _Color (0.5 0.5 0.5 1), _MainTex 4 x 4", "4 x 4: plain, _MainTex 4 x 4",
-                  "4 x 4: tint 0, _Color (1 0 0 1), _MainTex 4 x 4", "4 x 4: plain, _MainTex 4 x 4"));
+  EXPECT_THAT(ListSteps(),
+              ElementsAre("4 x 4: tint 3, _Color (0.5 0.5 0.5 1), _MainTex 4 x 4",
+                          "4 x 4: plain, _MainTex 4 x 4", "4 x 4: tint 0, _Color (1 0 0 1), _MainTex 4 x 4"));
   EXPECT_THAT(first->calls, ElementsAre("drawing", "drawn", "image"));
   EXPECT_TRUE(off->calls.empty());
   EXPECT_THAT(TakePicture(), Each(Color{0.25f, 0, 0}));
   EXPECT_EQ(RenderTexture::CountTemporaries(), 0);
   EXPECT_THAT(TakeLog(), test::Lines("no glass", "no glass"));
+}
+
+TEST_F(Copies, OfImageStepsBeginWithTheTargetIfTheCameraClearsNothing) {
+  Put({-2, -2, 2, 4}, 2, Green);
+  eye->target = RenderTexture::Create(4, 1);
+  Pixels halves(4, 1, Red);
+  halves.At(2, 0) = halves.At(3, 0) = Blue;
+  eye->target->SetPixels(halves);
+  eye->viewport = {0.5f, 0, 0.5f, 1};
+  eye->aspect = 1;
+  eye->clear = CameraClear::Nothing;
+  const Ref<Material> half = Tint({0.5f, 0.5f, 0.5f});
+  eye->GetOwner().Add<Lens>()->step = [half](RenderTexture& source, RenderTexture& image) {
+    image.Copy(source, half);
+  };
+  eye->RenderOnce();
+  EXPECT_THAT(eye->target->GetPixels().all, ElementsAre(Red, Red, Color{0, 0.5f, 0}, Color{0, 0, 0.5f}));
 }
 
 TEST_F(Copies, FillOnlyTheViewOfTheirCamera) {

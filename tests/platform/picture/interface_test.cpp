@@ -199,7 +199,7 @@ TEST_F(InterfacePictures, ShowACanvasWhereItsCameraSeesIt) {
   image->SetColor({1, 0, 0});
   const std::vector<Pass> passes = Pass::OfScreen();
   EXPECT_EQ(ToRows(Paint(passes, 4, 2)), (Rows{"..br", "..br"}));
-  EXPECT_TRUE(passes.back().draws.empty()) << "it lies on the screen, too";
+  EXPECT_EQ(passes.size(), 2u) << "it lies on the screen, too";
 }
 
 // The box of all that is not black.

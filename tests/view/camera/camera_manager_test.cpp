@@ -185,13 +185,12 @@ class OverThePicture : public CameraTest {
 
 TEST_F(OverThePicture, NothingShowsUntilThereArePostEffects) {
   Step();
-  EXPECT_THAT(TakeLog(), IsEmpty());
   for (int i = 0; i < 2; ++i) {
     manager.FlashCamera(1);
     manager.BlackCamera(1, 1);
     camera.SetRadialBlurColorFul(true);
   }
-  EXPECT_THAT(TakeLog(), Lines("not built yet: PostEffectHandlerBase"));
+  EXPECT_THAT(TakeInfo(), Contains("there are no post effects yet").Times(1));
 }
 
 TEST_F(OverThePicture, TheCfgSwitchesTheBloomOnAndSaysHowSoftItIs) {

@@ -1,0 +1,24 @@
+#include "graphics/post/effect_material.h"
+
+#include <utility>
+
+#include "foundation/text/a10001.h"
+#include "platform/core/engine_log.h"
+#include "resource/shaders/shader_runtime.h"
+
+using namespace platform;
+
+namespace graphics {
+Ref<Material> EffectMaterial::Get() {
+  if (!std::exchange(isMade, true)) material = Make();
+  return material;
+}
+
+Ref<Material> EffectMaterial::Make() const {
+  const Ref<Shader> shader = ShaderRuntime::Instance().loader->Find(a10001::GetString(shaderNameId));
+  if (!shader) return nullptr;  // who looked for it has told
+  if (shader->isSupported) return Material::Create(shader);
+  EngineLog::Error(fmt::format("this device cannot run the shader \"{}\"", shader->name));
+  return nullptr;
+}
+}  // namespace graphics

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "graphics/post/playable_base.h"
+#include "graphics/post/post_effect_parameters.h"
+
+// Changes the fog of the scene.
+class ScreenFog final : public PlayableBase {
+ public:
+  void Play(const Fog& start, const Fog& end, float duration, const platform::Action<>& finish,
+            bool disableOnPlayFinish);
+};
