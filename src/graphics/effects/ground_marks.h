@@ -28,10 +28,10 @@ class GrowingMark : public OwnMaterialEffect {
   float animT = 0;
 };
 
-// Grows by its scale, as warnings do. What it is like may be set until its first frame.
+// Grows by its scale, as warnings do.
 class ScaledMark : public GrowingMark {
  public:
-  float thickness = 0.02f;  // metres, of its edge
+  float thickness = 0.02f;  // of its edge, in metres; later than in the first frame it does not count
   float internalAlpha = 0.5f;
   platform::Color baseColor{1, 0.1f, 0.1f, 1};
 

@@ -26,7 +26,7 @@ MaterialTween<T>::MaterialTween(T low, T high)
       TargetProp(Properties::Instance().Alpha) {}
 
 template <class T> void MaterialTween<T>::Init() {
-  FindRenderer();
+  Prepare();
   const Ref<Material> material = m_renderer ? m_renderer->GetSharedMaterial() : nullptr;
   hasTarget = material && material->HasProperty(TargetProp);
   changes =
@@ -38,7 +38,7 @@ template <class T> void MaterialTween<T>::Init() {
   OnEnabled();
 }
 
-template <class T> void MaterialTween<T>::FindRenderer() {
+template <class T> void MaterialTween<T>::Prepare() {
   if (!m_renderer) m_renderer = GetOwner().Get<Renderer>();
 }
 
@@ -49,7 +49,7 @@ template <class T> void MaterialTween<T>::OnEnabled() {
 
 template <class T> void MaterialTween<T>::BeginRun() {
   isOnTheWay = changes;
-  hasFaded = false;
+  hasEnded = false;
   seconds = 0;
 }
 
@@ -74,8 +74,8 @@ template <class T> void MaterialTween<T>::ShowValue() {
   const Point& last = next[-1];
   if (next != curve.end())
     return Write(Lerp(last.value, next->value, (seconds - last.time) / (next->time - last.time)));
-  if (!hasFaded) Write(last.value);
-  hasFaded = true;
+  if (!hasEnded) Write(last.value);
+  hasEnded = true;
 }
 
 template <class T> void MaterialTween<T>::Write(T value) {
@@ -91,7 +91,7 @@ template class MaterialTween<float>;
 template class MaterialTween<Color>;
 }  // namespace graphics
 
-void TweenParticleAttr::FindRenderer() {
+void TweenParticleAttr::Prepare() {
   const Ref<ParticleRenderer> particles = GetOwner().Get<ParticleRenderer>();
   if (!m_renderer) m_renderer = particles;
   if (!particles) return;

@@ -34,7 +34,8 @@ template <class T> class MaterialTween : public platform::Component {
     T value;
   };
 
-  virtual void FindRenderer();
+  // Before the fields are taken over.
+  virtual void Prepare();
 
   void OnEnabled() override;
   void OnFirstFrame() override { Init(); }
@@ -45,12 +46,12 @@ template <class T> class MaterialTween : public platform::Component {
   void Write(T value);
 
   std::array<Point, 4> curve{};
-  bool hasTarget = false;
-  bool changes = false;
+  bool hasTarget = false;  // the material has the property
+  bool changes = false;    // and the curve has a length
   bool hasWaited = false;
   bool isOnTheWay = false;
-  bool hasFaded = false;
-  float seconds = 0;  // of this run, or of the delay
+  bool hasEnded = false;  // the curve of this run; its duration may go on
+  float seconds = 0;      // of this run, or of the delay
 };
 }  // namespace graphics
 
@@ -70,5 +71,5 @@ class TweenParticleAttr final : public graphics::MaterialTween<float> {
   TweenParticleAttr() : MaterialTween(0, 1) {}
 
  private:
-  void FindRenderer() override;
+  void Prepare() override;
 };

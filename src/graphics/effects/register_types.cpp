@@ -1,7 +1,9 @@
 #include "graphics/effects/register_types.h"
 
 #include "graphics/effects/character_look.h"
+#include "graphics/effects/effect_looks.h"
 #include "graphics/effects/flow_flash_effect.h"
+#include "graphics/effects/ground_look.h"
 #include "graphics/effects/ground_marks.h"
 #include "graphics/effects/material_tween.h"
 #include "graphics/effects/render_texture_material_helper.h"
@@ -103,5 +105,13 @@ void RegisterEffectTypes(TypeRegistry& types) {
   AddMarks(types);
 }
 
-void AddEffectLooks() { Looks::Add("Character", CharacterLook); }
+void AddEffectLooks() {
+  Looks::Add("Character", CharacterLook);
+  Looks::Add("FadingGlow", FadingGlow);
+  Looks::Add("BentScene", BentScene);
+  Looks::Add("GroundCircle", GroundCircle);
+  Looks::Add("GroundRectangle", GroundRectangle);
+  Looks::Add("GroundSector", GroundSector);
+  Looks::Add("GroundOpeningSector", GroundOpeningSector);
+}
 }  // namespace graphics

@@ -2,9 +2,12 @@
 
 #include <numbers>
 
+#include "graphics/effects/ground_marks.h"
 #include "graphics/effects/material_test.h"
+#include "graphics/effects/material_tween.h"
 #include "graphics/effects/twinkle_rim.h"
 #include "graphics/effects/uv_anim.h"
+#include "support/allocations.h"
 #include "support/near.h"
 
 namespace graphics {
@@ -77,6 +80,18 @@ TEST_F(ModelEffects, ScrollTheTexture) {
   EXPECT_EQ(offsetAfter(5), (Vector2{20, 90}));  // never too far
   EXPECT_EQ(offsetAfter(1), (Vector2{20, 110}));
   EXPECT_EQ(shared->GetTextureOffset("_MainTex"), Vector2());
+}
+
+// With the other effects that run in each frame.
+TEST_F(ModelEffects, AllocateNothingOnceTheyRun) {
+  renderer->SetSharedMaterial(MakeMaterial({"_Alpha", "_RimStrength"}));
+  thing->Add<TwinkleRim>();
+  thing->Add<UVAnim>()->speed = 1;
+  thing->Add<TweenMaterialAttr>()->IsLoop = true;
+  thing->Add<CircleGradientViaScale>();
+  thing->Add<SpotGradientViaParams>();
+  Step(0.1, 2);
+  EXPECT_EQ(test::CountAllocations([] { Step(0.1, 5); }), 0);
 }
 }  // namespace
 }  // namespace graphics

@@ -1,19 +1,11 @@
 #include "graphics/effects/render_texture_material_helper.h"
 
 #include "graphics/effects/material_test.h"
+#include "graphics/effects/scene_picture.h"
 
 namespace graphics {
 namespace {
 using namespace platform;
-
-class Pictured final : public IRenderTextureLoader {
- public:
-  explicit Pictured(Ref<RenderTexture> picture) : picture(picture) {}
-  Ref<RenderTexture> LoadRenderTexture() override { return picture; }
-
- private:
-  const Ref<RenderTexture> picture;
-};
 
 using PicturesOnMaterials = test::MaterialTest;
 
@@ -23,7 +15,7 @@ TEST_F(PicturesOnMaterials, ComeWheneverTheHelperIsEnabledAndOutliveIt) {
   const Ref<RenderTextureMaterialHelper> helper = thing->Add<RenderTextureMaterialHelper>();
   EXPECT_THAT(TakeLog(), test::Lines("curRTLoader is null!"));
   const auto enableWith = [&](Ref<RenderTexture> picture) {
-    RenderTextureMaterialHelper::Shared().curRTLoader = std::make_unique<Pictured>(picture);
+    RenderTextureMaterialHelper::Shared().curRTLoader = std::make_unique<test::ScenePicture>(picture);
     helper->SetEnabled(false);
     helper->SetEnabled(true);
     return renderer->GetSharedMaterial()->GetTexture("_SceneTex");
