@@ -7,4 +7,4 @@ class TypeRegistry;
 namespace view {
 void RegisterTypes(platform::TypeRegistry& types);
 void AddLooks();
-}
+}  // namespace view
