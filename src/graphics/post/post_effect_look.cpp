@@ -7,17 +7,15 @@ using namespace platform;
 
 namespace graphics {
 namespace {
-Color Solid(Color color) { return {color.r, color.g, color.b}; }
-
-float LinearToGamma(float light) { return light > 0 ? 1.055f * std::pow(light, 1 / 2.4f) - 0.055f : 0; }
-
-// The mean around a point, up to so many pixels of the texture away.
+// The mean around a point, up to so many pixels of the texture away. What is nearer counts more.
 auto Around(const Sampler& texture, float pixels) {
   return [texture, reach = texture.GetPixelSize() * pixels](Vector2 point) {
     Color sum = Color::Clear;
-    for (const Vector2 way : {Vector2{-1, -1}, {1, -1}, {-1, 1}, {1, 1}})
-      sum += texture.At(point + Scale(way, reach));
-    return sum / 4;
+    for (const float x : {-1, 0, 1}) {
+      for (const float y : {-1, 0, 1})
+        sum += texture.At(point + Scale({x, y}, reach)) * ((2 - std::abs(x)) * (2 - std::abs(y)));
+    }
+    return sum / 16;
   };
 }
 
@@ -31,49 +29,70 @@ auto Excess(const ShaderValues& values) {
   };
 }
 
-// Reads along the way to the center, the farther outside the longer.
-class Smear {
+// Between 0 and 1 and different for neighbours, so that few readings look like many.
+float Scatter(Vector2 pixel) {
+  const auto rest = [](float number) { return number - std::floor(number); };
+  return rest(52.98f * rest(0.0671f * pixel.x + 0.0058f * pixel.y));
+}
+
+// The picture with all that lies over it.
+class Composition {
  public:
-  Smear(const Draw& draw) : picture(draw.values), isOn(!draw.keywords.IsOn("RB_OFF")) {
-    const Vector4 middle = draw.values.GetVector("_Center"), parameters = draw.values.GetVector("_Params");
+  explicit Composition(const Draw& draw)
+      : picture(draw.values),
+        glows(draw.keywords.IsOn("BLOOM_ON")),
+        glow(draw.values, glows ? "_BloomTex" : ""),
+        isDark(draw.keywords.IsOn("SCREEN_DARK_ON")),
+        lit(draw.values, isDark ? "_DarkLayerTex" : ""),
+        darkness(draw.values.GetFloat("_DarkAlpha")) {
+    if (draw.keywords.IsOn("RB_OFF")) return;
+    const Vector4 middle = draw.values.GetVector("_Center"), blur = draw.values.GetVector("_Params");
     center = {middle.x, middle.y};
-    strength = parameters.x;
-    steps = ToInt(parameters.y);
-    sharpness = parameters.z;
-    darkness = draw.keywords.IsOn("RB_VIGN") ? parameters.w : 0;
+    strength = blur.x;
+    readings = std::max(1, ToInt(blur.y));
+    clearPart = blur.z;
+    if (draw.keywords.IsOn("RB_VIGN")) shade = blur.w;
     lightPart = draw.values.GetFloat("_VignetteSize") / 2;
   }
 
-  Color At(Vector2 point) const {
-    if (!isOn) return picture.At(point);
-    const Vector2 way = center - point;
+  Color operator()(const Vertex& at) const {
+    const Vector2 point = at.texturePoint, way = center - point;
     const float distance = Length(way) * std::numbers::sqrt2_v<float>;  // 1 in the corners
-    const Vector2 step = way * (strength * Clamp01(distance - sharpness) / steps);
-    Color sum = Color::Clear;
-    for (int i = 0; i < steps; ++i) sum += picture.At(point + step * i);
-    return sum * ((1 - Clamp01(darkness * Clamp01(distance - lightPart))) / steps);
+    Color color = ReadAlong(point, way * (strength * Clamp01(distance - clearPart)));
+    if (glows) color = AddLight(color, glow.At(point));
+    if (isDark) color = Lerp(color, lit.At(point), darkness);
+    const auto [r, g, b, a] = color * (1 - Clamp01(shade * Clamp01(distance - lightPart)));
+    return {r, g, b};
   }
 
  private:
-  const Sampler picture;
-  const bool isOn;
-  Vector2 center;
-  float strength, sharpness, darkness, lightPart;
-  int steps;
-};
+  Color ReadAlong(Vector2 point, Vector2 way) const {
+    if (way == Vector2()) return picture.At(point);
+    const Vector2 pixel = picture.GetPixelSize(), step = way / readings;
+    Vector2 next = point + step * Scatter({point.x / pixel.x, point.y / pixel.y});
+    Color sum = Color::Clear;
+    for (int i = 0; i < readings; ++i, next += step) sum += picture.At(next);
+    return sum / readings;
+  }
 
-Look Compose(const Draw& draw) {
-  const ShaderValues& values = draw.values;
-  const bool glows = draw.keywords.IsOn("BLOOM_ON"), isDark = draw.keywords.IsOn("SCREEN_DARK_ON");
-  return [picture = Smear(draw), glows, glow = Sampler(values, glows ? "_BloomTex" : ""), isDark,
-          lit = Sampler(values, isDark ? "_DarkLayerTex" : ""),
-          darkness = values.GetFloat("_DarkAlpha")](const Vertex& at) {
-    Color color = picture.At(at.texturePoint);
-    if (glows) color += glow.At(at.texturePoint);
-    if (isDark) color = Lerp(color, lit.At(at.texturePoint), darkness);
-    return Solid(color);
-  };
-}
+  // Squares are near enough to linear light, and quick.
+  static Color AddLight(Color color, Color light) {
+    const auto add = [](float seen, float more) { return std::sqrt(seen * seen + more); };
+    return Color::Parts::Map(add, color, light);
+  }
+
+  const Sampler picture;
+  const bool glows;
+  const Sampler glow;
+  const bool isDark;
+  const Sampler lit;
+  const float darkness;
+  Vector2 center;
+  float strength = 0;
+  int readings = 1;
+  float clearPart = 0, lightPart = 0;  // of the way to the corners
+  float shade = 0;
+};
 }  // namespace
 
 Look PostEffectLook(const Draw& draw, const Pass&) {
@@ -89,14 +108,14 @@ Look PostEffectLook(const Draw& draw, const Pass&) {
     case Up:
       return [base = Sampler(values, "_BaseTex"),
               source = Around(Sampler(values), values.GetFloat("_SampleScale"))](const Vertex& at) {
-        return Solid(base.At(at.texturePoint) + source(at.texturePoint));
+        return (base.At(at.texturePoint) + source(at.texturePoint)) / 2;
       };
     case Glow:
-      return [source = Sampler(values), intensity = values.GetFloat("_Intensity")](const Vertex& at) {
-        const auto [r, g, b, a] = source.At(at.texturePoint) * intensity;
-        return Color{LinearToGamma(r), LinearToGamma(g), LinearToGamma(b)};
+      return [source = Around(Sampler(values), values.GetFloat("_SampleScale")),
+              intensity = values.GetFloat("_Intensity")](const Vertex& at) {
+        return source(at.texturePoint) * intensity;
       };
-    default: return Compose(draw);
+    default: return Composition(draw);
   }
 }
 }  // namespace graphics

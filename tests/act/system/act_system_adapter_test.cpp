@@ -9,6 +9,7 @@
 #include "engine/core/entity/entity_mgr.h"
 #include "engine/core/world/async_mgr.h"
 #include "foundation/system/system_config.h"
+#include "graphics/post/post_effect_handler_base.h"
 #include "platform/core/clock.h"
 #include "platform/core/display.h"
 #include "platform/files/files.h"
@@ -46,11 +47,6 @@ class ActStart : public test::GameTest {
     for (const std::string& name : Files::List(source + folder))
       Files::Write(root + folder + name, Files::Read(source + folder + name).value());
   }
-  // The loggers' lines come after the engine's.
-  static auto AlsoMissesPostEffects(std::string_view line) {
-    return testing::UnorderedElementsAre(HasSubstr(std::string(line)),
-                                         "not built yet: PostEffectHandler.Instance");
-  }
 };
 
 TEST_F(ActStart, ReadsTheRecords) {
@@ -64,7 +60,6 @@ TEST_F(ActStart, ReadsTheRecords) {
     EXPECT_EQ(ACTSystemAdapter::GetActorModelPath(999), "");
     EXPECT_EQ(ACTSystemDriver::GetInstance()->ObjectPool->assetLoader().GetResMapping("Assets/Resources/a"),
               "a");
-    EXPECT_THAT(TakeLog(), Lines("not built yet: PostEffectHandler.Instance"));
   }
 }
 
@@ -75,13 +70,13 @@ TEST_F(ActStart, TheSystemRunsOnWhileScenesChange) {
   EXPECT_EQ(Display::Instance().targetFrameRate, 30);
   EXPECT_EQ(Display::Instance().verticalSyncCount, 0);
   EXPECT_TRUE(ShaderRuntime::Instance().loader);
+  EXPECT_TRUE(PostEffectHandlerBase::Instance());
 
   Scenes::Unload(Scenes::Active());
   ACTTimeScaleManager::GetInstance().KeepTimeScale(0.5f, 0);
   Step(2);
   EXPECT_EQ(Clock::TimeScale(), 1);
   EXPECT_TRUE(ACTSystemDriver::GetInstance());
-  TakeLog();
 }
 
 TEST_F(ActStart, ADamagedFileCostsItsRecordsAndThoseAfterIt) {
@@ -92,7 +87,7 @@ TEST_F(ActStart, ADamagedFileCostsItsRecordsAndThoseAfterIt) {
     const std::string bytes = Files::Read(path).value();
     Files::Write(path, bytes.substr(0, bytes.size() - 1));
     Start(isAsync);
-    EXPECT_THAT(TakeLog(), AlsoMissesPostEffects("cannot read the action data of ACTDataVisualFX.pbuf"));
+    EXPECT_THAT(TakeLog(), Lines("cannot read the action data of ACTDataVisualFX.pbuf"));
     EXPECT_TRUE(ACTRunTimeData::GetActorData(1) && ACTRunTimeData::GetSkillData(1001));
     EXPECT_FALSE(ACTRunTimeData::GetEquipmentData(101));
     EXPECT_EQ(ACTSystemAdapter::GetVisualFXPath(1), "");
@@ -112,7 +107,7 @@ TEST_F(ActStart, AReleaseReadsThePackage) {
   Start(false);
   EXPECT_THAT(TakeInfo(), testing::IsSupersetOf({HasSubstr("正在初始化pbuf"),
                                                  HasSubstr("pbuf文件:data/pbufs/ACTDataSkill.pbuf,找不到")}));
-  EXPECT_THAT(TakeLog(), AlsoMissesPostEffects("ACTDataSkill.pbuf: the file is missing"));
+  EXPECT_THAT(TakeLog(), Lines("ACTDataSkill.pbuf: the file is missing"));
   EXPECT_TRUE(ACTRunTimeData::GetActorData(1));
 }
 
@@ -123,7 +118,6 @@ TEST_F(ActStart, TheCfgSetsTheHeightOfTheCameraSlot) {
     SystemConfig::Instance().CfgNodeData.Set("CameraSlotHight", value);
     Start(false);
     EXPECT_EQ(ACTBoneController::Shared().CameraSlotHight, height);
-    TakeLog();
   }
 }
 

@@ -27,7 +27,7 @@ TEST_F(PostEffectPictures, OnlyWhatIsBrighterThanTheThresholdGlows) {
   const Ref<MeshRenderer> lamp = Put({-0.25f, -0.25f, 0.5f, 0.5f}, 5, Grey(4));  // 8 pixels wide
   const std::vector<float> row = TakeRow();
   EXPECT_THAT(row[32], Gt(4));
-  EXPECT_THAT(row[40], AllOf(Gt(0.1f), Lt(1)));
+  EXPECT_THAT(row[40], AllOf(Gt(0.5f), Lt(2)));  // beside it
   EXPECT_THAT(row[46], AllOf(Gt(0), Lt(row[40])));
   DestroyNow(lamp->GetOwner());
   Put({-0.25f, -0.25f, 0.5f, 0.5f}, 5, Grey(1.9f));

@@ -24,11 +24,8 @@ class PostEffects : public PostEffectsTest {
     const Display& screen = Display::Instance();
     return ListCopies(Pass::OfScreen(), screen.width, screen.height);
   }
-  // The last copy of the shader: what the player sees.
-  static std::string ComposeText() {
-    const std::vector<CopyStep> steps = List();
-    return steps.size() < 2 ? "" : steps.end()[-2].ToText();
-  }
+  // The last one, which the player sees.
+  static std::string ComposeText() { return List().empty() ? "" : List().back().ToText(); }
   void Darken(float alpha) { effects.PlayScreenDark(*eye, alpha, alpha, 1000, {}, false); }
 };
 
@@ -58,8 +55,7 @@ TEST_F(PostEffects, BloomHalvesThePictureAndPutsItTogetherAgain) {
     Display::Instance().height = height;
     effects.SetBloomRadius(*eye, radius);
     std::vector<std::string> texts;
-    std::vector<CopyStep> copies = List();
-    copies.pop_back();  // onto the screen
+    const std::vector<CopyStep> copies = List();
     for (const CopyStep& step : copies)
       texts.push_back(fmt::format("{}: {} x {}", step.draw.shaderPass, step.width, step.height));
     EXPECT_EQ(fmt::format("{}", fmt::join(texts, ", ")), steps);
@@ -83,9 +79,8 @@ TEST_F(PostEffects, TheirValuesReachTheShader) {
   Step();
   EXPECT_EQ(ComposeText(),
             "4 x 4: PostEffect 0, BLOOM_ON RB_VIGN SCREEN_DARK_ON, _Threshold (4.954 12.83 0 0), "
-            "_Curve (2.477 4.954 0.1009 0), _PrefilterOffs 0, _SampleScale 0.5, _Intensity 0, "
-            "_BloomTex 1 x 1, _Center (0.5 0.5 0 0), _Params (0.3 8 0.5 0.2), _VignetteSize 0.7, "
-            "_DarkAlpha 0.6, _DarkLayerTex 4 x 4, _MainTex 4 x 4");
+            "_Curve (2.477 4.954 0.1009 0), _SampleScale 0.5, _Center (0.5 0.5 0 0), _Params (0.3 8 0.5 0.2), "
+            "_VignetteSize 0.7, _DarkAlpha 0.6, _BloomTex 1 x 1, _DarkLayerTex 4 x 4, _MainTex 4 x 4");
 }
 
 TEST_F(PostEffects, EachSwitchesItsKeywords) {
@@ -122,7 +117,7 @@ TEST_F(PostEffectsWithoutHdr, DoNotGlow) {
   effects.SetBloomEnabled(*eye, true);
   Step();
   EXPECT_THAT(ComposeText(), StartsWith("4 x 4: PostEffect 0, BLOOM_OFF RB_OFF SCREEN_DARK_OFF"));
-  EXPECT_THAT(List(), SizeIs(2));
+  EXPECT_THAT(List(), SizeIs(1));
 }
 
 TEST_F(PostEffects, WithoutTheirShaderThePictureStaysAsItIs) {
