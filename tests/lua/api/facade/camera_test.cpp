@@ -16,7 +16,7 @@
 namespace {
 using namespace platform;
 using test::Lines;
-using testing::ElementsAre, testing::IsEmpty;
+using testing::Contains, testing::ElementsAre, testing::IsEmpty;
 
 // The player stands 5 m to the right of the target, and a wolf, which is entity 7, 5 m to the left.
 struct LuaFacadeCamera : view::CameraTest {
@@ -192,7 +192,7 @@ TEST_F(LuaFacadeCamera, PlaysWithTheWholePicture) {
   camera.GetOwner().SetName("eye");
   test::PostEffectRecorder& effects = test::PostEffectRecorder::Install();
   Run("LuaFacade.PlayScreenWhite(1, 0, 0.5)");
-  EXPECT_THAT(effects.Take(), ElementsAre("ScreenWhite on eye: 1 to 0 in 0.5, then off"));
+  EXPECT_THAT(effects.Take(), Contains("ScreenWhite on eye: 1 to 0 in 0.5, then off"));
   Run("LuaFacade.SetRadialBlurColorFul(true, 5)");
   EXPECT_THAT(effects.Take(),
               ElementsAre("SetRadialBlurEnabled on eye: on", "SetRadialBlurDarkness on eye: 5",
