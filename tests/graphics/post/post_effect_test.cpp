@@ -77,10 +77,11 @@ TEST_F(PostEffects, TheirValuesReachTheShader) {
   effects.SetRadialBlurVignetteSize(*eye, 0.7f);
   Darken(0.6f);
   Step();
-  EXPECT_EQ(ComposeText(),
-            "4 x 4: PostEffect 0, BLOOM_ON RB_VIGN SCREEN_DARK_ON, _Threshold (4.954 12.83 0 0), "
-            "_Curve (2.477 4.954 0.1009 0), _SampleScale 0.5, _Center (0.5 0.5 0 0), _Params (0.3 8 0.5 0.2), "
-            "_VignetteSize 0.7, _DarkAlpha 0.6, _BloomTex 1 x 1, _DarkLayerTex 4 x 4, _MainTex 4 x 4");
+  EXPECT_EQ(
+      ComposeText(),
+      "4 x 4: PostEffect 0, BLOOM_ON RB_VIGN SCREEN_DARK_ON, _Threshold (4.954 12.83 0 0), "
+      "_Curve (2.477 4.954 0.1009 0), _SampleScale 0.5, _Center (0.5 0.5 0 0), _Params (0.3 8 0.5 0.2), "
+      "_VignetteSize 0.7, _DarkAlpha 0.6, _BloomTex 1 x 1, _DarkLayerTex 4 x 4, _MainTex 4 x 4");
 }
 
 TEST_F(PostEffects, EachSwitchesItsKeywords) {
