@@ -29,6 +29,7 @@ void PlayCharacters(Tour& tour);
 void PlayEquipment(Tour& tour);
 void PlayCamera(Tour& tour);
 void PlayInput(Tour& tour);
+void PlayScreen(Tour& tour);
 void PlayUploads(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
@@ -49,6 +50,7 @@ inline constexpr Chapter Chapters[] = {
     {"equipment", "a creature changes its clothes, lights up, rides and hides its wing", PlayEquipment},
     {"camera", "the camera follows a guard, locks on a wolf, flies, and outlives the scene", PlayCamera},
     {"input", "fingers steer a guard and touch the world, and then mouse and keys do", PlayInput},
+    {"screen", "a phone measures itself; the picture glows, flashes, blurs and gets dark", PlayScreen},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

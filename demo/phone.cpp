@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/text/text_utils.h"
+#include "graphics/quality/graphics_quality.h"
 #include "loader/screens/progress_bar.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/core/device.h"
@@ -44,6 +45,7 @@ void Phone::Start(const std::function<void()>& prepare) {
   percentage = 0;
   tour.Start("first", [&] {
     standin::SendClientTo(server.Address(), Folders::Instance().application, Folders::Instance().data);
+    if (!measuresDevice) GraphicsQuality::SetAutoQualityLevelByFps(60);
     if (prepare) prepare();
   });
 }

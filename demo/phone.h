@@ -43,6 +43,8 @@ class Phone {
   // While it is watched. With the second, the bar's percentage may only grow within a start.
   bool tellsRequests = false;
   bool tellsPercentage = false;
+  // As the client does on a new device. The first start then takes two seconds longer.
+  bool measuresDevice = false;
 
  private:
   void TellNews();

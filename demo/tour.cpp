@@ -101,8 +101,9 @@ void Tour::SavePicture(std::string_view name, const Pixels& picture) {
 void Tour::TellCopies() {
   const Display& screen = Display::Instance();
   const bool areWanted = std::exchange(Pictures::Instance().areWanted, true);
-  for (const CopyStep& step : ListCopies(Pass::OfScreen(), screen.width, screen.height))
-    Tell("  {}", step.ToText());
+  const std::vector<CopyStep> steps = ListCopies(Pass::OfScreen(), screen.width, screen.height);
+  if (steps.empty()) Tell("  The camera draws straight onto the screen.");
+  for (size_t i = 0; i < steps.size(); ++i) Tell("  {}", steps[i].ToText(i > 0 ? &steps[i - 1] : nullptr));
   Pictures::Instance().areWanted = areWanted;
 }
 

@@ -111,7 +111,10 @@ void SurviveAListener(Tour& tour) {
 void FadeOut(Tour& tour) {
   const Ref<SceneObject> warning = SceneObject::Create("Warning");
   const Ref<MeshRenderer> renderer = warning->Add<MeshRenderer>();
-  const Ref<Material> shared = Material::Create(Shader::Find("GroundWarning"));
+  ShaderDescription mark;
+  mark.floats.Set("_InternalAlpha", 1);
+  mark.colors.Set("_BaseColor", Color::White);
+  const Ref<Material> shared = Material::Create(Shader::Create("Mark", mark));
   renderer->SetSharedMaterial(shared);
   const auto alphaOf = [](Ref<Material> material) { return material->GetColor("_BaseColor").a; };
 

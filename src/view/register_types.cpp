@@ -3,6 +3,7 @@
 #include "audio/audio_state.h"
 #include "platform/script/binding.h"
 #include "view/camera/camera_actions.h"
+#include "view/camera/photograph_looks.h"
 #include "view/input/lua_game_state.h"
 #include "view/input/stick_states.h"
 #include "view/input/x_stick_control.h"
@@ -84,5 +85,11 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Method("OnDragStick", &XStickControl::OnDragStick)
       .Method("ShowDirectionImage", &XStickControl::ShowDirectionImage)
       .Method("ResetControlStick", &XStickControl::ResetControlStick);
+}
+
+void AddLooks() {
+  platform::Looks::Add("PhotographCopy", PhotographCopy);
+  platform::Looks::Add("PhotographShrink", PhotographShrink);
+  platform::Looks::Add("PhotographBlur", PhotographBlur);
 }
 }  // namespace view

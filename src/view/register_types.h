@@ -6,4 +6,5 @@ class TypeRegistry;
 
 namespace view {
 void RegisterTypes(platform::TypeRegistry& types);
-}
+void AddLooks();
+}  // namespace view

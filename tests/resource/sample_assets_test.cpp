@@ -1,3 +1,5 @@
+#include "graphics/effects/render_texture_material_helper.h"
+#include "graphics/effects/scene_picture.h"
 #include "platform/animation/animator_controller.h"
 #include "platform/assets/bundle.h"
 #include "platform/picture/pictures.h"
@@ -12,6 +14,11 @@ using namespace platform;
 
 class SampleAssets : public SampleContentTest {
  protected:
+  SampleAssets() {
+    RenderTextureMaterialHelper::Shared().curRTLoader =
+        std::make_unique<ScenePicture>(RenderTexture::Create(1, 1));
+  }
+
   template <class T> static bool Arrives(const std::string& path) {
     const Ref<T> asset = Get(path).As<T>();
     Pool().Release(path);

@@ -5,6 +5,7 @@
 
 #include "engine/start/bare_driver.h"
 #include "foundation/text/text_utils.h"
+#include "graphics/quality/graphics_quality.h"
 #include "loader/screens/confirm_box.h"
 #include "loader/screens/default_confirm_box.h"
 #include "loader/screens/default_progress_bar.h"
@@ -61,6 +62,7 @@ void BootTest::StartBare(Platform platform) {
 }
 
 void BootTest::OnRestarted() {
+  if (!measuresDevice) GraphicsQuality::SetAutoQualityLevelByFps(60);
   if (!isBare) return;
   engine::BareDriver::Create();
   using Name = Delegate<std::string()>;

@@ -57,6 +57,9 @@ class BootTest : public WorldTest {
 
  protected:
   standin::HttpServer server;
+  // As the client does on a new device, from the next restart on. The first boot then takes two seconds
+  // longer.
+  bool measuresDevice = false;
   // What the hooks of a bare start answer, and hear.
   std::string channelId = "0";
   std::vector<loader::UpdateStatus> loggedUpdates;

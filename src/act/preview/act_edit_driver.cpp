@@ -16,7 +16,7 @@ void ACTEditDriver::OnCreated() {
 }
 
 void ACTEditDriver::OnFirstFrame() {
-  RenderTextureMaterialHelper::Instance().curRTLoader = std::make_unique<ACTSimpleRTLoader>();
+  RenderTextureMaterialHelper::Shared().curRTLoader = std::make_unique<ACTSimpleRTLoader>();
 }
 
 void ACTEditDriver::OnFrame() {

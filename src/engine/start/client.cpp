@@ -84,6 +84,7 @@ void Client::Start(const std::function<void()>& prepare) {
     SetUpPlatform();
     for (const auto registerTypes : TypeRegistrations) registerTypes(TypeRegistry::Instance());
     graphics::AddLooks();
+    view::AddLooks();
     if (prepare) prepare();
     if (!options.firstScene.empty()) BuiltIn::OpenScene(options.firstScene);
   } catch (...) {

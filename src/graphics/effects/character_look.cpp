@@ -45,16 +45,43 @@ Look WithLight(Look surface, Look light) {
   };
 }
 
-// Models have no texture points. So the place in the object tells what lies there of the texture, which
-// covers a metre.
+// Models have no texture points. So the place in the object tells what lies there of a texture, which covers
+// a metre.
+auto TexturePoints(const Draw& draw) {
+  return [fromWorld = Inverse(draw.toWorld)](Vector3 position) {
+    const auto [x, y, z] = fromWorld.TransformPoint(position);
+    return Vector2{x + z, y};
+  };
+}
+
+bool IsModel(const Draw& draw) {
+  const auto hasNone = [](const Vertex& vertex) { return vertex.texturePoint == Vector2(); };
+  return draw.geometry && std::ranges::all_of(draw.geometry->vertices, hasNone);
+}
+
+Look Covered(Look surface, const Draw& draw) {
+  return [surface = std::move(surface), pointOf = TexturePoints(draw)](Vertex at) {
+    at.texturePoint = pointOf(at.position);
+    return surface(at);
+  };
+}
+
 Look Flow(const Draw& draw, const Pass& pass) {
   const ShaderValues& values = draw.values;
   const Vector2 speed{values.GetFloat("_FlowSpeedX"), values.GetFloat("_FlowSpeedY")};
   return [texture = Sampler(values, "_FlowTex"), flown = speed * pass.time,
-          color = values.GetColor("_FlowColor"), fromWorld = Inverse(draw.toWorld)](const Vertex& at) {
-    const auto [x, y, z] = fromWorld.TransformPoint(at.position);
-    const Color light = Scale(color, texture.At(Vector2{x + z, y} + flown));
+          color = values.GetColor("_FlowColor"), pointOf = TexturePoints(draw)](const Vertex& at) {
+    const Color light = Scale(color, texture.At(pointOf(at.position) + flown));
     return light * light.a;
+  };
+}
+
+// Brighter the more the surface turns away from who looks.
+Look Rim(Color color, float strength, Vector3 eye) {
+  return [light = color * strength, eye](const Vertex& at) {
+    constexpr float Sharpness = 3;
+    const float facing = std::max(0.0f, Dot(Unit(at.normal), Unit(eye - at.position)));
+    return light * std::pow(1 - facing, Sharpness);
   };
 }
 
@@ -78,11 +105,14 @@ Look CharacterLook(const Draw& draw, const Pass& pass) {
   };
 
   Look look = Looks::Lit(draw, pass);
+  if (values.GetTexture("_MainTex") && IsModel(draw)) look = Covered(look, draw);
   if (values.IsStored("_ColorR")) look = Dyed(look, values);
   if (values.GetFloat("_HighLight") != 1) look = Brighter(look, values.GetFloat("_HighLight"));
   if (flows && values.GetTexture("_FlowTex")) look = WithLight(look, Flow(draw, pass));
   if (flashes) look = WithLight(look, flash("_FlashColor", "_FlashStrength", "_FlashNormalRotM"));
   if (flashesTwice) look = WithLight(look, flash("_FlashColor2", "_FlashStrength2", "_FlashNormalRotM2"));
+  if (const float strength = values.GetFloat("_RimStrength"); strength != 0)
+    look = WithLight(look, Rim(values.GetColor("_RimColor"), strength, pass.eye));
   return look;
 }
 }  // namespace graphics

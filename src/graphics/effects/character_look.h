@@ -9,5 +9,6 @@ namespace graphics {
 //   highlight  as after a blow: all is so many times brighter
 //   flow       a texture that runs over it
 //   flashes    one or two gleams that go round it
+//   rim        light where it turns away from who looks
 platform::Look CharacterLook(const platform::Draw& draw, const platform::Pass& pass);
 }  // namespace graphics

@@ -2,14 +2,19 @@
 
 #include <memory>
 
+#include "graphics/effects/own_material_effect.h"
 #include "platform/core/singleton.h"
 #include "resource/shaders/render_texture_loader.h"
 
-// Materials that show the scene, such as glass and haze, get their picture through here.
-struct RenderTextureMaterialHelper {
-  static RenderTextureMaterialHelper& Instance() {
-    return platform::Singleton<RenderTextureMaterialHelper>();
-  }
+// Gives the material of its object a new picture of the scene whenever it is enabled: for glass and haze.
+class RenderTextureMaterialHelper final : public graphics::OwnMaterialEffect {
+ public:
+  // For all of them.
+  struct Source {
+    std::unique_ptr<IRenderTextureLoader> curRTLoader;  // null until somebody installs one
+  };
+  static Source& Shared() { return platform::Singleton<Source>(); }
 
-  std::unique_ptr<IRenderTextureLoader> curRTLoader;  // null until somebody installs one
+ private:
+  void OnEnabled() override;
 };

@@ -1,12 +1,29 @@
 #pragma once
 
+#include <cstdint>
+
 #include "platform/core/delegate.h"
-#include "platform/core/singleton.h"
+#include "platform/render/camera.h"
+#include "platform/render/mesh_renderer.h"
 
-// Where start-up waits for the device's first measurement. The measuring itself is not built yet.
-struct Benchmark {
-  static Benchmark& Instance() { return platform::Singleton<Benchmark>(); }
+// Measures a new device: it puts a surface under hundreds of lights, counts the frames of a second, and
+// stores the quality level that follows from them.
+class Benchmark final : public platform::Component {
+ public:
+  // Called when the measurement is over, whatever has become of the level.
+  static platform::Action<>& OnEnd();
 
-  // Whoever has measured and stored the quality level calls it.
-  platform::Action<> OnEnd;
+  platform::Ref<platform::Camera> camera;
+  platform::Ref<platform::MeshRenderer> renderer;  // of the surface
+  platform::Ref<platform::Shader> shader;          // which that gets
+
+ private:
+  void OnCreated() override;
+  void OnFirstFrame() override;
+  void OnDisabled() override;
+
+  void HangUpLights() const;
+  static platform::Routine<> Measure();
+
+  int32_t pixelLightCount = 0;  // before it began
 };

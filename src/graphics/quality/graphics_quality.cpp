@@ -1,7 +1,11 @@
 #include "graphics/quality/graphics_quality.h"
 
-#include "platform/core/not_built.h"
-#include "platform/core/singleton.h"
+#include <fmt/core.h>
+
+#include <algorithm>
+
+#include "platform/core/display.h"
+#include "platform/core/engine_log.h"
 #include "platform/files/settings.h"
 
 using namespace platform;
@@ -10,9 +14,16 @@ namespace {
 using Quality = GraphicsQuality::Quality;
 
 constexpr std::string_view AutoLevelKey = "TLVKArtTech_AutoQualityLevel";
+constexpr int32_t FirstHeight = 1080, LowestHeight = 640;  // pixels
 
-struct Levels {
-  Quality automatic = Quality::Unmeasured;
+struct Measured {
+  Quality level = Quality::Unmeasured;
+};
+
+// The screen as it was before anybody changed its resolution.
+struct NativeScreen {
+  const int32_t width = Display::Instance().width;
+  const int32_t height = Display::Instance().height;
 };
 
 Quality LevelFor(float fps) {
@@ -23,14 +34,35 @@ Quality LevelFor(float fps) {
 }  // namespace
 
 void GraphicsQuality::Init() {
-  NotBuilt::Log("GraphicsQuality.SetScreenResolution");
-  const int stored = Settings::GetInt(AutoLevelKey, static_cast<int>(Quality::Unmeasured));
-  Singleton<Levels>().automatic = static_cast<Quality>(stored);
+  const auto& [width, height] = Singleton<NativeScreen>();
+  EngineLog::Info(fmt::format("[GraphicsQuality.Init] original screen res {} X {}", width, height));
+  SetScreenResolution(FirstHeight);
+  LoadAutoQualityLevel();
 }
 
-Quality GraphicsQuality::AutoQualityLevel() { return Singleton<Levels>().automatic; }
+Quality GraphicsQuality::AutoQualityLevel() { return Singleton<Measured>().level; }
 
 void GraphicsQuality::SetAutoQualityLevelByFps(float fps) {
-  Singleton<Levels>().automatic = LevelFor(fps);
+  Singleton<Measured>().level = LevelFor(fps);
   Settings::SetInt(AutoLevelKey, static_cast<int>(AutoQualityLevel()));
+}
+
+void GraphicsQuality::LoadAutoQualityLevel() {
+  const int stored = Settings::GetInt(AutoLevelKey, static_cast<int>(Quality::Unmeasured));
+  Singleton<Measured>().level = static_cast<Quality>(stored);
+}
+
+void GraphicsQuality::SetScreenResolution(int32_t expectedHeight) {
+  if (expectedHeight < LowestHeight) {
+    EngineLog::Error("[GraphicsQuality.SetScreenResolution] height must be greater than 640!");
+    return;
+  }
+  const NativeScreen& native = Singleton<NativeScreen>();
+  const int32_t height = std::min(expectedHeight, native.height);
+  if (height == Display::Instance().height) return;
+  const float aspect = static_cast<float>(native.width) / native.height;
+  const int32_t width = height < native.height ? static_cast<int32_t>(height * aspect) : native.width;
+  Display::Instance().SetResolution(width, height, true, 0);
+  EngineLog::Info(fmt::format("[GraphicsQuality.SetScreenResolution] screen res has been changed to {} X {}",
+                              width, height));
 }

@@ -2,17 +2,25 @@
 
 #include <cstdint>
 
-// How fine a picture the device can afford.
-class GraphicsQuality {
- public:
-  enum class Quality : int32_t { Unmeasured = -1, High, Medium, Low, Lowest };
+#include "graphics/quality/quality_level.h"
 
-  // Reads the stored level. Lowering the resolution is not built yet, and says so.
+namespace graphics {
+enum class GraphicsLevels : int32_t { Unmeasured = -1, High, Medium, Low, Lowest };
+}
+
+// How fine a picture the device can afford, and at which resolution. The chosen level is only kept here.
+class GraphicsQuality final : public graphics::SharedQuality<GraphicsQuality, graphics::GraphicsLevels> {
+ public:
+  // Lowers a very fine screen, and reads the stored level.
   static void Init();
 
   // What the benchmark found, once for each installation.
   static Quality AutoQualityLevel();
   static bool DoesNeedBenchmark() { return AutoQualityLevel() == Quality::Unmeasured; }
-  // It is stored at once.
+  // It is stored at once. If that fails it raises, but holds for this run.
   static void SetAutoQualityLevelByFps(float fps);
+  static void LoadAutoQualityLevel();
+
+  // In pixels, from 640 up. The screen keeps its own shape, and never gets finer than it is by itself.
+  static void SetScreenResolution(int32_t expectedHeight);
 };

@@ -33,15 +33,18 @@ class Search {
 };
 }  // namespace
 
-std::string CopyStep::ToText() const {
+std::string CopyStep::ToText(const CopyStep* before) const {
   std::string text = fmt::format("{} x {}: ", width, height);
   text += draw.shader ? fmt::format("{} {}", draw.shader->name, draw.shaderPass) : "plain";
+  const bool isNew = !before || before->draw.shader != draw.shader;
   const std::vector<std::string> keywords = draw.keywords.ListOn();
-  if (!keywords.empty()) text += fmt::format(", {}", fmt::join(keywords, " "));
+  if (!keywords.empty() && (isNew || before->draw.keywords.ListOn() != keywords))
+    text += fmt::format(", {}", fmt::join(keywords, " "));
   for (const std::string& name : draw.values.ListStored()) {
     const std::string value = draw.values.ToText(name);
-    const bool isDefault = draw.shader && draw.shader->GetProperties().ToText(name) == value;
-    if (!isDefault) text += fmt::format(", {} {}", name, value);
+    const ShaderValues* known =
+        isNew ? (draw.shader ? &draw.shader->GetProperties() : nullptr) : &before->draw.values;
+    if (!known || known->ToText(name) != value) text += fmt::format(", {} {}", name, value);
   }
   return text;
 }

@@ -16,12 +16,8 @@ struct KnownLooks {
                                                           {"Glow", Looks::Glow}};
 };
 
-// Marks on the ground have theirs under the second name.
 Color ColorOf(const ShaderValues& values) {
-  for (const std::string_view name : {"_Color", "_BaseColor"}) {
-    if (values.IsStored(name)) return values.GetColor(name);
-  }
-  return Color::White;
+  return values.IsStored("_Color") ? values.GetColor("_Color") : Color::White;
 }
 
 auto TextureAndColor(const ShaderValues& values) {

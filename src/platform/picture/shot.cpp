@@ -52,6 +52,15 @@ bool Shot::HasImageSteps() const {
   return has;
 }
 
+// What its view shows so far.
+Pass Shot::CopyTarget() const {
+  const Rect view = camera.GetView();
+  Pass copy = Pass::OfCopy(*camera.target, nullptr, 0);
+  copy.draws.front().values.SetTextureOffset("_MainTex", view.Min());
+  copy.draws.front().values.SetTextureScale("_MainTex", view.Size());
+  return copy;
+}
+
 Pass Shot::MakeImage() {
   const Rect area = camera.GetPixelRect();
   const auto take = [&](int depthBits) {
@@ -59,7 +68,10 @@ Pass Shot::MakeImage() {
     const RenderFormat format = camera.allowsHdr ? RenderFormat::HalfFloats : RenderFormat::Default;
     return RenderTexture::TakeTemporary(side(area.width), side(area.height), depthBits, format);
   };
+  const bool clearsColor = camera.clear == CameraClear::Sky || camera.clear == CameraClear::Color;
+  const bool goesOn = camera.target && !clearsColor;
   Ref<RenderTexture> image = take(DepthBits);
+  if (goesOn) image->Draw(CopyTarget());
   for (Pass& pass : passes) {
     pass.viewport = {0, 0, 1, 1};
     image->Draw(std::move(pass));
@@ -76,7 +88,7 @@ Pass Shot::MakeImage() {
   const bool isCopy = last.size() == 1 && last.front().IsSquare() && last.front().background;
   Pass copy = isCopy ? last.front() : Pass::OfCopy(*image, nullptr, 0);
   copy.viewport = camera.GetView();
-  if (camera.clear == CameraClear::Depth || camera.clear == CameraClear::Nothing) copy.background.reset();
+  if (!clearsColor && !goesOn) copy.background.reset();
   RenderTexture::GiveBack(image);
   return copy;
 }

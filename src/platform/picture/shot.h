@@ -23,6 +23,7 @@ class Shot {
 
   void Tell(void (Component::*hook)()) const;
   bool HasImageSteps() const;
+  Pass CopyTarget() const;
   Pass MakeImage();
 
   Camera& camera;

@@ -53,6 +53,7 @@ void RegisterShader(TypeRegistry& types) {
       .Field("vectors", &ShaderDescription::vectors)
       .Field("textures", &ShaderDescription::textures);
   types.Add<Shader, Asset>("Shader")
+      .Handler("FromDescription", &Shader::FromDescription)
       .Method("Find", &Shader::Find)
       .Property("isSupported", [](const Shader& shader) { return shader.isSupported; });
 }

@@ -1,8 +1,18 @@
 #pragma once
 
-#include "platform/core/not_built.h"
+#include "act/effects/act_one_shot_rt_camera.h"
 
-// Pictures of what the main camera sees.
-struct CameraRTManager {
-  static void Init() { throw platform::NotBuilt("CameraRTManager.Init"); }
+// Pictures of the ground before the main camera, for materials that show the scene.
+class CameraRTManager final : public platform::Object {
+ public:
+  static CameraRTManager& GetInstance() { return platform::Singleton<CameraRTManager>(); }
+
+  // From now on such materials get their picture here.
+  static void Init();
+
+  // Always the same texture, with the newest picture. Null without a main camera; a new camera has a new one.
+  platform::Ref<platform::RenderTexture> GetMainCameraOneShotRT();
+
+ private:
+  platform::Ref<ACTOneShotRTCamera> _oneShotRTCamera;  // hangs below the main camera
 };

@@ -243,14 +243,19 @@ void VornMainCamera::FlashCamera(float alpha) {
 }
 
 void VornMainCamera::PlayScreenWhite(float start, float end, float duration) {
-  if (PostEffectHandlerBase* const effects = PostEffectHandlerBase::Find())
-    effects->PlayScreenWhite(*camera, start, end, duration, {}, true);
+  PostEffectHandlerBase* const effects = PostEffectHandlerBase::Find();
+  if (!effects) return;
+  effects->SetScreenWhiteColor(*camera, Color::White);  // it may be black since a fade
+  effects->PlayScreenWhite(*camera, start, end, duration, {}, true);
 }
 
 void VornMainCamera::BlackCamera(float alpha, float duration) {
   PostEffectHandlerBase* const effects = PostEffectHandlerBase::Find();
   if (!effects) return;
-  const auto clear = [this] { PostEffectHandlerBase::Instance()->SetScreenWhiteEnabled(*camera, false); };
+  const auto clear = [this] {
+    PostEffectHandlerBase::Instance()->SetScreenWhiteEnabled(*camera, false);
+    PostEffectHandlerBase::Instance()->SetScreenWhiteAlpha(*camera, 0);  // where the next fade begins
+  };
   const ScreenWhiteParameter end{Color::Black, alpha};
   effects->SetScreenWhiteColor(*camera, Color::Black);
   effects->SetScreenWhiteEnabled(*camera, true);

@@ -36,7 +36,7 @@ TEST_F(PreviewTest, KeysPlaySkills) {
   SceneObject& scene = Open("ACTEditDriver", R"({"CustomSetting": {"Actor": "Model", "KeyActionList": [
       {"KeyCode": "W", "ActionID": 8}, {"KeyCode": "Q", "ActionID": 7}]}, "CurrentSelectSkillID": 7})");
   Step();
-  EXPECT_TRUE(RenderTextureMaterialHelper::Instance().curRTLoader);
+  EXPECT_TRUE(RenderTextureMaterialHelper::Shared().curRTLoader);
   const auto press = [&](std::vector<Key> keys) {
     for (const Key key : keys) Keyboard::Instance().Press(key);
     for (const Key key : keys) Keyboard::Instance().Release(key);

@@ -21,8 +21,11 @@
 #include "platform/core/not_built.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
+#include "platform/render/mesh_renderer.h"
+#include "platform/scene/scene_object.h"
 #include "scene/loading/dynamic_scenes.h"
 #include "support/boot_test.h"
+#include "support/near.h"
 #include "ui/controls/button_wrapper.h"
 #include "ui/controls/sort_ordered_render_agent.h"
 #include "ui/controls/toggle_wrapper.h"
@@ -119,6 +122,19 @@ TEST_F(ClientSettings, TheOtherCfgSwitchesAreReadToo) {
   EXPECT_EQ(NotBuilt::Logged().size(), always + 1);
   EXPECT_THAT(TakeInfo(), Contains(testing::HasSubstr("MaxHandleDataTime: 0.02")));
   EXPECT_THAT(TakeProblems(), test::Lines("not match: six", "not match: eight"));
+}
+
+TEST_F(ClientSettings, TheTintOfAFloorFades) {
+  SetCfg("UseFadeFloor", "1");
+  engine::ApplyCfgSwitches();
+  ShaderDescription description;
+  description.colors.Set("_TintColor", Color::White);
+  const Ref<MeshRenderer> floor = SceneObject::Create("floor")->Add<MeshRenderer>();
+  floor->SetSharedMaterial(Material::Create(Shader::FromDescription(description)));
+  DynamicScenes::Instance().AddTweenColorScript(floor->GetOwner());
+  Run(2.5);
+  EXPECT_THAT(floor->propertyBlock.GetColor("_TintColor"),
+              test::IsNear(Color{90 / 255.0f, 50 / 255.0f, 0, 0.5f}, 0.02f));
 }
 
 TEST_F(ClientSettings, TheLogoFollowsTheCfg) {

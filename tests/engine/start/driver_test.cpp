@@ -6,11 +6,14 @@
 #include "foundation/crypto/md5_utils.h"
 #include "foundation/files/file_utils.h"
 #include "foundation/system/engine_prop_utils.h"
-#include "graphics/quality/benchmark.h"
 #include "graphics/quality/graphics_quality.h"
 #include "platform/assets/bundle_writer.h"
 #include "platform/core/application.h"
+#include "platform/core/display.h"
 #include "platform/files/files.h"
+#include "platform/render/point_light.h"
+#include "platform/render/quality.h"
+#include "support/file_probe.h"
 #include "support/screens.h"
 #include "ui/controls/image_wrapper.h"
 
@@ -24,10 +27,9 @@ class Drivers : public test::StartUpTest {
  protected:
   ~Drivers() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
 
-  void BringBenchmark() {
-    EditContent("resources/first.scene", R"([{"type":"Driver"}])",
-                R"([{"type": "Driver", "fields": {"benchmarkGO": "Driver/Benchmark"}}],
-                   "children": [{"name": "Benchmark", "active": false}])");
+  void RestartAsNew(Platform platform) {
+    measuresDevice = true;
+    RestartEmpty(platform);
   }
 
   // A loader newer than the shipped one.
@@ -57,15 +59,21 @@ TEST_F(Drivers, ShowTheFirstScreenAtOnceAndCopyTheClocks) {
 }
 
 TEST_F(Drivers, WaitForTheBenchmarkAtTheFirstStartOnly) {
-  BringBenchmark();
+  const int32_t pixelLightCount = Quality::Instance().pixelLightCount;
+  RestartAsNew(Android);
   BootWithGame();
-  EXPECT_FALSE(RunUntil(IsGameRunning, 3));
+  Step(0.04);
+  EXPECT_EQ(Display::Instance().targetFrameRate, 60);
+  EXPECT_EQ(Scenes::FindAll<PointLight>().size(), 484);
+  Step(0.04, 48);
   EXPECT_TRUE(Scenes::Find("Benchmark"));
   EXPECT_EQ(EnginePropUtils::Instance().time, 0);
-
-  GraphicsQuality::SetAutoQualityLevelByFps(30);
-  Benchmark::Instance().OnEnd();
+  Step(0.04, 3);
   EXPECT_FALSE(Scenes::Find("Benchmark"));
+  EXPECT_THAT(TakeInfo(), Contains(HasSubstr("[Benchmark].Start fps avg 25")));
+  EXPECT_EQ(GraphicsQuality::AutoQualityLevel(), GraphicsQuality::Quality::Low);
+  EXPECT_EQ(Display::Instance().targetFrameRate, 30);
+  EXPECT_EQ(Quality::Instance().pixelLightCount, pixelLightCount);
   EXPECT_TRUE(RunUntil(IsGameRunning));
 
   Restart();
@@ -73,6 +81,17 @@ TEST_F(Drivers, WaitForTheBenchmarkAtTheFirstStartOnly) {
   EXPECT_FALSE(Driver::Instance()->benchmarkGO);
   EXPECT_EQ(GraphicsQuality::AutoQualityLevel(), GraphicsQuality::Quality::Low);
   EXPECT_TRUE(RunUntil(IsGameRunning));
+}
+
+TEST_F(Drivers, GoOnAfterABenchmarkWhoseResultCannotBeStored) {
+  RestartAsNew(Android);
+  test::FileProbe probe(LogFolder());
+  probe.Arm(test::FileFault::DiskStaysFull);
+  Boot();
+  Run(2.5);
+  EXPECT_FALSE(Scenes::Find("Benchmark"));
+  EXPECT_EQ(GraphicsQuality::AutoQualityLevel(), GraphicsQuality::Quality::Lowest);
+  EXPECT_THAT(TakeProblems(), Contains(HasSubstr("[Benchmark].Start")));
 }
 
 TEST_F(Drivers, AFailureOfTheFirstStepsIsOneLineAndEndsStartUp) {
@@ -145,7 +164,7 @@ TEST_F(Drivers, TheBootBoxHearsNoClickAfterTheHandOver) {
               Not(Contains(testing::Field(&standin::RecordedRequest::path, "/loader"))));
 }
 
-// The benchmark keeps the linked loader out of the way.
+// While the driver waits for the benchmark, the linked loader is out of the way.
 TEST_F(Drivers, HandOverToALoaderFromItsLibrary) {
   const auto enciphered = [](std::string_view plain) {
     return DESCrypto::Encrypt(plain, KeyUtils::GetResNumber());
@@ -180,14 +199,14 @@ TEST_F(Drivers, HandOverToALoaderFromItsLibrary) {
                   "ELF"),
        "no code library", "The loader could not be read."},
   };
-  BringBenchmark();
   for (const Case& row : cases) {
     SCOPED_TRACE(row.line);
-    RestartEmpty(row.platform);
+    RestartAsNew(row.platform);
     if (row.downloaded)
       FileUtils::SaveBytes((DataFolder() / "RuntimeResource/Resources/GameLoader.dll").string(),
                            *row.downloaded);
     BootWithGame();
+    Destroy(Driver::Instance()->benchmarkGO);
     row.load();
     ASSERT_TRUE(RunUntil([] { return IsGameRunning() || Dialog::IsShown(); }));
 

@@ -307,7 +307,7 @@ TEST_F(LoaderDrivers, InMemoryTheClientLeavesNeitherPackageNorRecordNorGameLog) 
   client.ShutDown();
   for (const auto& file : std::filesystem::recursive_directory_iterator(DataFolder())) {
     if (file.is_regular_file()) {
-      EXPECT_THAT(file.path().filename(), testing::ContainsRegex("^(system_config|driver_)"));
+      EXPECT_THAT(file.path().filename(), testing::ContainsRegex("^(settings|system_config|driver_)"));
     }
   }
 }

@@ -217,13 +217,11 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil(HasScripts));
   EXPECT_THAT(TakeMissing(),
-              ElementsAre("GraphicsQuality.SetScreenResolution", "CameraRTManager.Init",
-                          "AudioManager.SetRootGameObject", "VestManager.GetInstance",
+              ElementsAre("AudioManager.SetRootGameObject", "VestManager.GetInstance",
                           "ResourceMappingManager.Init", "DelayedConfig.InitConfig", "GameAtlasUtils.Init",
                           "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI"));
   EXPECT_THAT(HookBase::ListUnset(),
-              ElementsAre("AssetJsonBridge.ParseJson", "CameraManager.Inspect",
-                          "CameraRTManager.GetMainCameraOneShotRT", "InspectingTool.Inspect",
+              ElementsAre("AssetJsonBridge.ParseJson", "CameraManager.Inspect", "InspectingTool.Inspect",
                           "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
   EXPECT_EQ(fmt::format("{}", fmt::join(lua_api::MissingClasses(), " ")), MissingClasses);
 

@@ -28,6 +28,16 @@ class CharacterSurface : public test::WorldTest {
     return Looks::Make(draw, pass)({position, Vector3::Forward, {}, color});
   }
 
+  // Black on the left, white on the right.
+  static Ref<Texture> MakeTexture() {
+    Pictures::Instance().areWanted = true;
+    Pixels halves(2, 1, Color::Black);
+    halves.At(1, 0) = Color::White;
+    const Ref<Texture> texture = Texture::Create(2, 1);
+    texture->SetPixels(halves);
+    return texture;
+  }
+
   Draw draw{nullptr, {}, Shader::FromDescription(Description()), {}};
   Pass pass;
 };
@@ -50,12 +60,7 @@ TEST_F(CharacterSurface, LightsUpWithItsHighLight) {
 }
 
 TEST_F(CharacterSurface, LetsATextureRunOverItWhileAKeywordIsOn) {
-  Pictures::Instance().areWanted = true;
-  Pixels halves(2, 1, Color::Black);
-  halves.At(1, 0) = Color::White;
-  const Ref<Texture> texture = Texture::Create(2, 1);
-  texture->SetPixels(halves);
-  draw.values.SetTexture("_FlowTex", texture);
+  draw.values.SetTexture("_FlowTex", MakeTexture());
   draw.values.SetColor("_FlowColor", Grey(0.5f));
   draw.values.SetFloat("_FlowSpeedX", 0.25f);
   draw.toWorld = Matrix::Compose({10, 0, 0}, {}, Vector3::One);
@@ -73,7 +78,18 @@ TEST_F(CharacterSurface, LetsATextureRunOverItWhileAKeywordIsOn) {
     EXPECT_EQ(Show(Grey(0.2f), left), Grey(0.7f));
     EXPECT_EQ(Show(Grey(0.2f), right), Grey(0.2f));
   }
-  DestroyNow(texture);
+}
+
+TEST_F(CharacterSurface, IsCoveredByItsTextureWhichMayScroll) {
+  const Vector3 left{10.25f, 0, 0}, right{10.75f, 0, 0};
+  draw.toWorld = Matrix::Compose({10, 0, 0}, {}, Vector3::One);
+  draw.geometry = std::make_shared<Geometry>(Geometry{std::vector<Vertex>(3), {}});
+  draw.values.SetTexture("_MainTex", MakeTexture());
+  EXPECT_EQ(Show(Grey(0.2f), left), Color::Black);
+  EXPECT_EQ(Show(Grey(0.2f), right), Grey(0.2f));
+  draw.values.SetTextureOffset("_MainTex", {0.5f, 0});
+  EXPECT_EQ(Show(Grey(0.2f), left), Grey(0.2f));
+  EXPECT_EQ(Show(Grey(0.2f), right), Color::Black);
 }
 
 TEST_F(CharacterSurface, GleamsWhereTheMatricesTurnItAhead) {
@@ -99,6 +115,16 @@ TEST_F(CharacterSurface, GleamsWhereTheMatricesTurnItAhead) {
     turn("_FlashNormalRotM", first);
     turn("_FlashNormalRotM2", second);
     EXPECT_EQ(Show(Grey(0.2f)), Grey(0.2f + gleam));
+  }
+}
+
+TEST_F(CharacterSurface, ShinesAlongItsRim) {
+  draw.values.SetColor("_RimColor", Grey(0.4f));
+  draw.values.SetFloat("_RimStrength", 2);
+  for (const auto& [eye, light] :
+       {std::pair{Vector3{0, 0, 5}, 0.0f}, {{5, 0, 0}, 0.8f}, {{3, 0, std::sqrt(3.0f)}, 0.1f}}) {
+    pass.eye = eye;
+    EXPECT_EQ(Show(Grey(0.2f)), Grey(0.2f + light));
   }
 }
 }  // namespace

@@ -103,6 +103,23 @@ TEST_F(Copies, OfImageStepsFollowEachOther) {
   EXPECT_THAT(TakeLog(), test::Lines("no glass", "no glass"));
 }
 
+TEST_F(Copies, OfImageStepsBeginWithTheTargetIfTheCameraClearsNothing) {
+  Put({-2, -2, 2, 4}, 2, Green);
+  eye->target = RenderTexture::Create(4, 1);
+  Pixels halves(4, 1, Red);
+  halves.At(2, 0) = halves.At(3, 0) = Blue;
+  eye->target->SetPixels(halves);
+  eye->viewport = {0.5f, 0, 0.5f, 1};
+  eye->aspect = 1;
+  eye->clear = CameraClear::Nothing;
+  const Ref<Material> half = Tint({0.5f, 0.5f, 0.5f});
+  eye->GetOwner().Add<Lens>()->step = [half](RenderTexture& source, RenderTexture& image) {
+    image.Copy(source, half);
+  };
+  eye->RenderOnce();
+  EXPECT_THAT(eye->target->GetPixels().all, ElementsAre(Red, Red, Color{0, 0.5f, 0}, Color{0, 0, 0.5f}));
+}
+
 TEST_F(Copies, FillOnlyTheViewOfTheirCamera) {
   eye->background = Red;
   eye->viewport = {0.5f, 0, 0.5f, 1};

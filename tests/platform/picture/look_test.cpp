@@ -22,7 +22,6 @@ TEST_F(LooksOfShaders, AreNamedForAllThatAreBuiltIn) {
     EXPECT_NE(draw.shader->look, "") << name;
     EXPECT_NO_THROW(Looks::Make(draw, {})) << name;
   }
-  EXPECT_EQ(Looks::Make(DrawOf("GroundWarning"), {})({}), (Color{1, 0, 0}));
 }
 
 // A slope under a scale that makes it steeper. The sun stands right over it.

@@ -41,25 +41,25 @@ TEST_F(Shaders, ADamagedListRaises) {
 }
 
 struct Materials : test::WorldTest {
-  const Ref<Material> material = Material::Create(Shader::Find("GroundWarning"));
+  const Ref<Material> material = Material::Create(Shader::Find("Model"));
 };
 
 TEST_F(Materials, ReadWhatIsStoredElseTheDefaultElseZero) {
-  EXPECT_EQ(material->GetColor("_BaseColor"), (Color{1, 0, 0, 1}));
-  EXPECT_EQ(material->GetFloat("_InternalAlpha"), 1);
-  EXPECT_EQ(material->GetFloat("_BaseColor"), 0);
+  EXPECT_EQ(material->GetColor("_Color"), Color::White);
+  EXPECT_EQ(material->GetFloat("_HighLight"), 1);
+  EXPECT_EQ(material->GetFloat("_Color"), 0);
   EXPECT_EQ(material->GetColor("_Other"), Color::Clear);
   EXPECT_EQ(material->GetMatrix("_Other").columns[0], Vector4());
   EXPECT_EQ(material->GetTextureScale("_Other"), (Vector2{1, 1}));
 
-  material->SetFloat("_InternalAlpha", -2.75f);
+  material->SetFloat("_HighLight", -2.75f);
   material->SetInt("_Count", 16'777'217);
-  material->SetVector("_BaseColor", {0, 1, 0, 0.5f});
-  EXPECT_EQ(material->GetInt("_InternalAlpha"), -2);
+  material->SetVector("_Color", {0, 1, 0, 0.5f});
+  EXPECT_EQ(material->GetInt("_HighLight"), -2);
   EXPECT_EQ(material->GetInt("_Count"), 16'777'217);
   EXPECT_EQ(material->GetFloat("_Count"), 16'777'216);
-  EXPECT_EQ(material->GetColor("_BaseColor"), (Color{0, 1, 0, 0.5f}));
-  EXPECT_TRUE(material->HasProperty("_Thickness"));
+  EXPECT_EQ(material->GetColor("_Color"), (Color{0, 1, 0, 0.5f}));
+  EXPECT_TRUE(material->HasProperty("_HighLight"));
   EXPECT_FALSE(material->HasProperty("_Count"));
 }
 
@@ -78,9 +78,9 @@ TEST_F(Materials, ATextureItsOffsetAndItsScaleAreSetApart) {
 
 TEST_F(Materials, KeepWhatIsStoredWhenTheShaderChangesOrGoes) {
   material->SetFloat("_Thickness", 3);
-  EXPECT_EQ(material->GetRenderQueue(), 3000);
-  material->shader = Shader::Find("Model");
   EXPECT_EQ(material->GetRenderQueue(), 2000);
+  material->shader = Shader::Find("Glow");
+  EXPECT_EQ(material->GetRenderQueue(), 3000);
   EXPECT_EQ(material->GetColor("_Color"), Color::White);
 
   DestroyNow(material->shader);
@@ -99,7 +99,7 @@ TEST_F(Materials, ACopyStartsAlikeAndGoesItsOwnWay) {
   material->keywords.Set("WET", false);
 
   EXPECT_EQ(copy->GetFloat("_Thickness"), 3);
-  EXPECT_EQ(copy->GetFloat("_InternalAlpha"), 1);
+  EXPECT_EQ(copy->GetFloat("_HighLight"), 1);
   EXPECT_EQ(copy->GetRenderQueue(), 10);
   EXPECT_TRUE(copy->keywords.IsOn("WET"));
   EXPECT_THAT(material->keywords.ListOn(), ElementsAre("COLD"));
@@ -109,7 +109,7 @@ TEST_F(Materials, ACopyStartsAlikeAndGoesItsOwnWay) {
 TEST_F(Materials, KnownNamesAllocateNothing) {
   const auto use = [&] {
     material->SetFloat("_ANumberWithALongName", material->GetFloat("_ANameThatIsNeverStored"));
-    material->SetColor("_AColourWithALongName", material->GetColor("_BaseColor"));
+    material->SetColor("_AColourWithALongName", material->GetColor("_Color"));
     material->SetTextureOffset("_ATextureWithALongName", {1, 1});
     for (const bool on : {true, false}) material->keywords.Set("A_KEYWORD_WITH_A_LONG_NAME", on);
   };

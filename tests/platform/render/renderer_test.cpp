@@ -13,14 +13,14 @@ struct Renderers : test::LuaTest {
     return renderer;
   }
 
-  const Ref<Material> shared = Material::Create(Shader::Find("GroundWarning"));
+  const Ref<Material> shared = Material::Create(Shader::Find("Model"));
 };
 
 TEST_F(Renderers, AnOwnMaterialIsCopiedOnceAndCanBePutBack) {
   const Ref<Renderer> renderer = AddRenderer(SceneObject::Create("ring"));
   const Ref<Material> own = renderer->GetOwnMaterial();
-  own->SetFloat("_InternalAlpha", 0);
-  EXPECT_EQ(shared->GetFloat("_InternalAlpha"), 1);
+  own->SetFloat("_HighLight", 0);
+  EXPECT_EQ(shared->GetFloat("_HighLight"), 1);
   EXPECT_THAT(renderer->GetSharedMaterials(), ElementsAre(own, nullptr, shared));
 
   renderer->SetSharedMaterial(shared);
@@ -51,14 +51,14 @@ TEST_F(Renderers, OwnMaterialsGoWithTheRendererWhereverItLived) {
 TEST_F(Renderers, ACopiedObjectSharesWhatIsSharedAndOutlivesTheSource) {
   const Ref<SceneObject> source = SceneObject::Create("ring");
   const Ref<Renderer> renderer = AddRenderer(source);
-  renderer->GetOwnMaterial()->SetFloat("_InternalAlpha", 0.5f);
+  renderer->GetOwnMaterial()->SetFloat("_HighLight", 0.5f);
   renderer->propertyBlock.SetFloat("_Thickness", 2);
   renderer->sortingOrder = 7;
 
   const Ref<Renderer> copy = SceneObject::Copy(*source)->Get<Renderer>();
   Destroy(source);
   Step();
-  EXPECT_EQ(copy->GetSharedMaterial()->GetFloat("_InternalAlpha"), 0.5f);
+  EXPECT_EQ(copy->GetSharedMaterial()->GetFloat("_HighLight"), 0.5f);
   EXPECT_EQ(copy->GetSharedMaterials()[2], shared);
   EXPECT_EQ(copy->sortingOrder, 7);
   EXPECT_THAT(copy->propertyBlock.ListStored(), IsEmpty());
@@ -69,11 +69,11 @@ TEST_F(Renderers, ServeDescriptionsAndScripts) {
       R"({"name": "ring", "components": [{"type": "MeshRenderer", "fields": {"castsShadows": false}}]})"));
   lua->BindAll();
   Expect({{R"lua(local renderer = SceneObject.Find('ring(Clone)'):Get('Renderer')
-                 local shared = Material.Create(Shader.Find('GroundWarning'))
+                 local shared = Material.Create(Shader.Find('Model'))
                  renderer.sharedMaterial = shared
-                 renderer.ownMaterial:SetColor('_BaseColor', {a = 0.5})
-                 return renderer.castsShadows, renderer.ownMaterials[1]:GetColor('_BaseColor').a,
-                        shared:GetColor('_BaseColor').a)lua",
+                 renderer.ownMaterial:SetColor('_Color', {a = 0.5})
+                 return renderer.castsShadows, renderer.ownMaterials[1]:GetColor('_Color').a,
+                        shared:GetColor('_Color').a)lua",
            "false 0.5 1"}});
 }
 }  // namespace

@@ -66,7 +66,7 @@ void Driver::TryBenchmark(Action<> continuation) {
   GraphicsQuality::Init();
   if (!GraphicsQuality::DoesNeedBenchmark() || !benchmarkGO) return continuation();
   isBenchmarkState = true;
-  Benchmark::Instance().OnEnd = continuation;
+  Benchmark::OnEnd() = continuation;
   benchmarkGO->SetActive(true);
 }
 

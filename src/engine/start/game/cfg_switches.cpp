@@ -10,6 +10,7 @@
 #include "foundation/text/text_utils.h"
 #include "foundation/text/value_parsers.h"
 #include "foundation/upload/log_uploader.h"
+#include "graphics/effects/material_tween.h"
 #include "loader/screens/progress_bar.h"
 #include "loader/update/version_manager.h"
 #include "net/log/rpc_msg_log_manager.h"
@@ -73,7 +74,16 @@ std::optional<ProgressBarInfo::Ids> ProgressIds(std::string_view value) {
 }
 
 // The targets that are more than a member of a service.
-void AddTweenColorScript(Ref<SceneObject> /*floor*/) { throw NotBuilt("TweenMaterialColor"); }
+void AddTweenColorScript(Ref<SceneObject> floor) {
+  const auto brown = [](float alpha) { return Color{0.3529412f, 0.19607843f, 0, alpha}; };
+  const Ref<TweenMaterialColor> tween = floor->Add<TweenMaterialColor>();
+  tween->TargetProp = "_TintColor";
+  tween->Duration = 5;
+  tween->FadeInBeginValue = brown(1);
+  tween->FadeInEndValue = brown(0.7f);
+  tween->FadeOutBeginValue = brown(0.3f);
+  tween->FadeOutEndValue = brown(0);
+}
 
 void UseFadeFloor(bool on) {
   DynamicScenes& scenes = DynamicScenes::Instance();

@@ -122,7 +122,7 @@ void Main::InitServices() {
   ACTSystemDriver::GetInstance()->SoundPlayer = std::make_unique<ACTRuntimeSoundPlayer>();
   engine::SetControlHooks();
   engine::SetViewHooks();
-  GoOn(CameraRTManager::Init);
+  CameraRTManager::Init();
   EntityMgr::Instance().RegisterDefaultEntityType(TypeRegistry::Instance().Get(typeid(EntityLuaBase)));
   GoOn([] { AudioManager::SetRootGameObject(DriverObject()); });
   GoOn([] { VestManager::GetInstance(); });

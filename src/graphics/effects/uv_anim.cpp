@@ -1,0 +1,21 @@
+#include "graphics/effects/uv_anim.h"
+
+#include "foundation/text/a10001.h"
+#include "platform/core/clock.h"
+
+using namespace platform;
+
+namespace {
+struct Properties : foundation::Names<Properties> {
+  const std::string MainTex = Text(670);
+};
+
+constexpr float LongestWay = 64;  // textures to the right, after which it begins anew
+}  // namespace
+
+void UVAnim::OnFrame() {
+  offset += Direction * (speed * Clock::Delta());
+  if (const Ref<Material> material = GetMaterial())
+    material->SetTextureOffset(Properties::Instance().MainTex, offset);
+  if (offset.x > LongestWay) offset = {};
+}

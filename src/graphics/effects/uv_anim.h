@@ -1,0 +1,16 @@
+#pragma once
+
+#include "graphics/effects/own_material_effect.h"
+#include "platform/math/vector.h"
+
+// Scrolls the texture of its object.
+class UVAnim final : public graphics::OwnMaterialEffect {
+ public:
+  platform::Vector2 Direction;
+  float speed = 0;  // textures per second
+
+ private:
+  void OnFrame() override;
+
+  platform::Vector2 offset;
+};

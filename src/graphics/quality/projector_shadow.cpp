@@ -1,0 +1,110 @@
+#include "graphics/quality/projector_shadow.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "foundation/text/a10001.h"
+#include "platform/render/point_light.h"
+#include "platform/render/render_texture.h"
+#include "platform/scene/scene_object.h"
+#include "resource/shaders/shader_runtime.h"
+
+using namespace platform;
+
+namespace {
+struct ShadowNames : foundation::Names<ShadowNames> {
+  const std::string ProjectorShader = Text(561), CasterShader = Text(564), CasterTag = Text(565);
+  const std::string Texture = Text(566);
+  const std::string CameraObject = Text(563);
+  const std::string Ground = Text(11035), Default = Text(562);
+  const LayerMask Casters = Layers::MaskOfAll({Text(11337), Text(11338), Text(459), Text(456)});
+};
+
+LayerMask AllButTheGround() { return ~Layers::MaskOf(ShadowNames::Instance().Ground); }
+
+constexpr float Darkness = 0.5f;
+}  // namespace
+
+void ProjectorShadow::OnCreated() {
+  AddProjector();
+  AddCamera();
+}
+
+void ProjectorShadow::AddProjector() {
+  projector = GetOwner().Add<Projector>();
+  projector->isOrthographic = true;
+  projector->orthographicSize = 5;
+  projector->nearPlane = 5;
+  projector->farPlane = 60;
+  projector->ignoredLayers = AllButTheGround();
+  if (const Ref<Shader> shader =
+          ShaderRuntime::Instance().loader->Find(ShadowNames::Instance().ProjectorShader)) {
+    projector->material = Material::Create(shader);
+    GetOwner().madeAssets.Add(projector->material);
+  }
+}
+
+// It renders only on request.
+void ProjectorShadow::AddCamera() {
+  const ShadowNames& names = ShadowNames::Instance();
+  const Ref<SceneObject> child = SceneObject::Create(names.CameraObject, GetOwner());
+  camera = child->Add<Camera>();
+  camera->SetEnabled(false);
+  child->Add<FlareLayer>();
+  camera->clear = CameraClear::Color;
+  camera->background = {1, 1, 1, 0};
+  camera->isOrthographic = projector->isOrthographic;
+  camera->orthographicSize = projector->orthographicSize;
+  camera->nearPlane = projector->nearPlane;
+  camera->farPlane = projector->farPlane;
+  camera->aspect = projector->aspect;
+  camera->layers = names.Casters;
+  camera->replacementShader = ShaderRuntime::Instance().loader->Find(names.CasterShader);
+  camera->replacementTag = names.CasterTag;
+  camera->allowsHdr = camera->allowsMultisampling = camera->hidesOccluded = false;
+}
+
+void ProjectorShadow::SetOrthographicSize(float size) {
+  projector->orthographicSize = camera->orthographicSize = size;
+}
+
+void ProjectorShadow::SetShadowTexSize(int32_t size) {
+  if (std::exchange(shadowTexSize, size) == size) return;
+  DestroyNow(camera->target);
+  if (size <= 0) return;
+  camera->target = RenderTexture::Create(size, size);
+  GetOwner().madeAssets.Add(camera->target);
+  if (projector->material) projector->material->SetTexture(ShadowNames::Instance().Texture, camera->target);
+}
+
+void ProjectorShadow::IgnoreDefaultLayer(bool state) {
+  const LayerMask others = AllButTheGround();
+  projector->ignoredLayers = state ? others : others ^ Layers::MaskOf(ShadowNames::Instance().Default);
+}
+
+void ProjectorShadow::OnLateFrame() {
+  if (target) Follow();
+  camera->RenderOnce();
+}
+
+void ProjectorShadow::Follow() {
+  constexpr Vector3 Behind{0, 0, -10};  // metres, before it is tilted
+  constexpr float Tilt = 140;           // degrees
+  const Vector3 middle = target->GetPosition();
+  GetTransform().SetPosition(middle + Quaternion::AngleAxis(Tilt, Vector3::Right) * Behind);
+  GetTransform().LookAt(middle);
+}
+
+Look graphics::SilhouetteLook(const Draw&, const Pass&) {
+  return [](const Vertex&) { return Color::Black; };
+}
+
+Look graphics::ProjectedShadowLook(const Draw& draw, const Pass&) {
+  return [texture = Sampler(draw.values, ShadowNames::Instance().Texture),
+          toProjector = draw.values.GetMatrix("_Projector")](const Vertex& at) {
+    const auto [x, y, z, w] = toProjector * WithW(at.position, 1);
+    if (std::max({std::abs(x), std::abs(y), std::abs(z)}) > w) return Color::Clear;
+    const float solidity = texture.At({(x / w + 1) / 2, (y / w + 1) / 2}).a;
+    return Color{0, 0, 0, solidity * Darkness};
+  };
+}

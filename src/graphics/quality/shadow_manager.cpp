@@ -1,0 +1,34 @@
+#include "graphics/quality/shadow_manager.h"
+
+#include "foundation/text/a10001.h"
+#include "platform/scene/scene_object.h"
+
+using namespace platform;
+
+namespace {
+int32_t TextureSizeFor(ShadowManager::Quality level) {
+  constexpr int32_t Sizes[] = {2048, 1024, 0};  // pixels, from `High` to `Low`
+  return Sizes[static_cast<size_t>(level)];
+}
+}  // namespace
+
+ShadowManager::ShadowManager() {
+  const Ref<SceneObject> object = SceneObject::Create(a10001::GetString(568));
+  object->Persist();
+  shadow = object->Add<ProjectorShadow>();
+  shadow->SetShadowTexSize(TextureSizeFor(QualityLevel()));
+  object->SetActive(false);
+}
+
+void ShadowManager::OpenShadow() {
+  if (QualityLevel() != Quality::Low) shadow->GetOwner().SetActive(true);
+}
+
+void ShadowManager::HideShadow() { shadow->GetOwner().SetActive(false); }
+
+void ShadowManager::OnChangeQualityLevel() {
+  ShadowManager& manager = GetInstance();
+  manager.shadow->SetShadowTexSize(TextureSizeFor(QualityLevel()));
+  manager.HideShadow();
+  manager.OpenShadow();
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "graphics/quality/quality_level.h"
+#include "platform/scene/component.h"
+
+namespace graphics {
+enum class WaterLevels : int32_t { High, Low };
+}
+
+// Whether water sees how deep it is. For that the main camera makes a texture of depths.
+class WaterQuality final : public graphics::SharedQuality<WaterQuality, graphics::WaterLevels> {
+ private:
+  friend SharedQuality;
+  static void OnChangeQualityLevel();
+};
+
+// On each surface of water. With the last one the texture goes.
+class Water final : public platform::Component {
+ public:
+  // Tells the main camera the present level.
+  void OnChangeQualityLevel() const;
+
+ private:
+  void OnEnabled() override { OnChangeQualityLevel(); }
+  void OnDestroyed() override;
+};

@@ -1,0 +1,137 @@
+#include "view/camera/screen_shot.h"
+
+#include <algorithm>
+#include <ranges>
+#include <tuple>
+#include <utility>
+#include <vector>
+
+#include "platform/render/renderer.h"
+#include "platform/scene/scene_object.h"
+#include "resource/shaders/shader_runtime.h"
+#include "view/camera/photograph_looks.h"
+
+using namespace platform;
+using view::PhotographShaders;
+
+namespace {
+struct Names : foundation::Names<Names> {
+  const std::string PlainPhotograph = Text(101);
+  const std::string SoftPhotograph = Text(107);
+  const std::string SharpLayer = Text(105);
+};
+
+// The work on one photograph. In the end camera and objects are as they were, and what was needed on the way
+// is gone.
+class Work {
+ public:
+  Work(Camera& camera, int depthBits)
+      : camera(camera), before(camera.target, camera.viewport, camera.clear, camera.layers) {
+    const Rect view = camera.GetPixelRect();
+    film = Take(ToInt(RoundEven(view.width)), ToInt(RoundEven(view.height)), depthBits);
+    camera.target = film;
+    camera.viewport = {0, 0, 1, 1};
+  }
+  Work(const Work&) = delete;
+  Work& operator=(const Work&) = delete;
+  ~Work() {
+    std::tie(camera.target, camera.viewport, camera.clear, camera.layers) = before;
+    // Backwards, since one may have been moved twice.
+    for (const auto& [object, layer] : std::views::reverse(moved)) {
+      if (object) object->SetLayer(layer);
+    }
+    for (const Ref<RenderTexture>& texture : temporaries) RenderTexture::GiveBack(texture);
+  }
+
+  void MoveTo(int layer, const SceneObject& tree) {
+    for (const Ref<Renderer>& renderer : tree.GetAllInChildren<Renderer>()) {
+      SceneObject& object = renderer->GetOwner();
+      moved.emplace_back(object, object.GetLayer());
+      object.SetLayer(layer);
+    }
+  }
+
+  // By way of a smaller picture.
+  void Soften(Ref<Shader> shrinkShader, Ref<Shader> blurShader) {
+    constexpr float BlurStep = 1.0f / 280;  // of the height
+    constexpr int Shrinking = 4;
+    const int width = std::max(1, film->width / Shrinking), height = std::max(1, film->height / Shrinking);
+    const Ref<RenderTexture> first = Take(width, height), second = Take(width, height);
+    const Ref<Material> shrink = Make(shrinkShader), blur = Make(blurShader);
+    const std::string& offsets = PhotographShaders::Instance().SampleOffsets;
+
+    shrink->SetVector(offsets, {1.0f / (width * Shrinking), 1.0f / (height * Shrinking)});
+    first->Copy(*film, shrink);
+    blur->SetVector(offsets, {BlurStep / film->width * film->height, 0});
+    second->Copy(*first, blur);
+    blur->SetVector(offsets, {0, BlurStep});
+    first->Copy(*second, blur);
+    film->Copy(*first);
+  }
+
+  Ref<RenderTexture> Finish(Ref<Shader> copyShader, const std::string& name) {
+    const Ref<Material> copy = Make(copyShader);
+    copy->SetFloat(PhotographShaders::Instance().Opaque, 1);
+    film->sampling.blends = false;
+    const Ref<RenderTexture> photograph = RenderTexture::Create(film->width, film->height);
+    photograph->name = name;
+    photograph->Copy(*film, copy);
+    return photograph;
+  }
+
+ private:
+  Ref<RenderTexture> Take(int width, int height, int depthBits = 0) {
+    return temporaries.emplace_back(RenderTexture::TakeTemporary(width, height, depthBits));
+  }
+  Ref<Material> Make(Ref<Shader> shader) {
+    const Ref<Material> material = Material::Create(shader);
+    materials.Add(material);
+    return material;
+  }
+
+  Camera& camera;
+  const std::tuple<Ref<RenderTexture>, Rect, CameraClear, LayerMask> before;
+  Ref<RenderTexture> film;  // into which the camera draws
+  std::vector<Ref<RenderTexture>> temporaries;
+  OwnedAssets materials;
+  std::vector<std::pair<Ref<SceneObject>, int>> moved;  // with their former layers
+};
+
+// Null if the device cannot show it.
+Ref<Shader> FindShader(const std::string& name) {
+  const Ref<Shader> shader = ShaderRuntime::Instance().loader->Find(name);
+  return shader && shader->isSupported ? shader : nullptr;
+}
+}  // namespace
+
+Ref<RenderTexture> ScreenShot::GetScreenShot(Camera& camera) {
+  const Ref<Shader> copy = FindShader(PhotographShaders::Instance().Copy);
+  if (!copy) return nullptr;
+  Work work(camera, 8);
+  camera.RenderOnce();
+  return work.Finish(copy, Names::Instance().PlainPhotograph);
+}
+
+Ref<RenderTexture> ScreenShot::GetBackgroundBlurScreenShot(
+    Camera& camera, std::span<const Ref<SceneObject>> foregroundObjList) {
+  const PhotographShaders& shaders = PhotographShaders::Instance();
+  const Ref<Shader> shrink = FindShader(shaders.Shrink), blur = FindShader(shaders.Blur),
+                    copy = FindShader(shaders.Copy);
+  if (!shrink || !blur || !copy) return nullptr;
+
+  Work work(camera, 16);
+  const int sharpLayer = Layers::NumberOf(Names::Instance().SharpLayer);
+  for (const Ref<SceneObject>& object : foregroundObjList) work.MoveTo(sharpLayer, *object);
+  camera.layers &= ~Layers::Bit(sharpLayer);
+  camera.RenderOnce();
+  work.Soften(shrink, blur);
+  camera.layers = Layers::Bit(sharpLayer);
+  camera.clear = CameraClear::Nothing;
+  camera.RenderOnce();
+  return work.Finish(copy, Names::Instance().SoftPhotograph);
+}
+
+Ref<RenderTexture> ScreenShot::GetBackgroundBlurScreenShot(Camera& camera, SceneObject& foregroundObj) {
+  const Ref<SceneObject> only = foregroundObj;
+  return GetBackgroundBlurScreenShot(camera, {&only, 1});
+}

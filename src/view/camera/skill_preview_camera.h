@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "foundation/text/a10001.h"
+#include "platform/render/camera.h"
+#include "view/camera/preview_framing.h"
+
+// Shows a creature that tries its skills, before a plain colour and without the interface. It always stands
+// on the same side of it, and goes wherever it goes.
+class SkillPreviewCamera final : public platform::Component {
+ public:
+  static constexpr int kLateOrder = view::PreviewOrder;
+
+  const std::string Layer = a10001::GetString(20085);  // which it does not see
+
+  // Null lets the camera rest.
+  void SetTarget(platform::Ref<platform::Transform> newTarget) { target = newTarget; }
+  // Turns the target to that yaw. The picture begins at `rectX`, a fraction of the screen.
+  void SetArgs(float distance, float rotationX, float rotationY, float rectX, float height = 1);
+
+ private:
+  void OnCreated() override;
+  void OnLateFrame() override;
+
+  platform::Ref<platform::Transform> target;
+  float targetDistance = 15;
+  float rotationX = 15;
+  float height = 1;
+};

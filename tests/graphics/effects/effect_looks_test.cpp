@@ -1,0 +1,36 @@
+#include "graphics/effects/effect_looks.h"
+
+#include "platform/picture/pictures.h"
+#include "support/near.h"
+#include "support/world_test.h"
+
+namespace graphics {
+namespace {
+using namespace platform;
+
+using EffectLooks = test::WorldTest;
+
+// In a view that is twice as wide as high, the square picture fills the middle.
+TEST_F(EffectLooks, ShowTheSceneBehindThem) {
+  Pictures::Instance().areWanted = true;
+  const Color red{1, 0, 0}, blue{0, 0, 1};
+  Pixels halves(2, 1, red);
+  halves.At(1, 0) = blue;
+  const Ref<Texture> scene = Texture::Create(2, 1);
+  scene->sampling = {.blends = false, .repeats = false};
+  scene->SetPixels(halves);
+  Draw draw{nullptr, {}, nullptr, {}};
+  draw.values.SetTexture("_SceneTex", scene);
+  draw.values.SetColor("_Color", Color::White);
+  Pass pass;
+  pass.toView = Matrix::Compose({}, {}, {0.5f, 1, 1});
+  const auto show = [&](float x, Vector3 normal) {
+    return BentScene(draw, pass)({{x, 0, 0}, normal, {}, {}});
+  };
+  for (const auto& [x, color] : {std::pair{-1.9f, red}, {-0.1f, red}, {0.1f, blue}, {1.9f, blue}})
+    EXPECT_EQ(show(x, -Vector3::Forward), color) << x;
+  draw.values.SetFloat("_Strength", 0.2f);
+  EXPECT_EQ(show(0.1f, -Vector3::Right), red);
+}
+}  // namespace
+}  // namespace graphics
