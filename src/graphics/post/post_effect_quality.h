@@ -1,13 +1,11 @@
 #pragma once
 
-#include <cstdint>
+#include "graphics/quality/quality_level.h"
 
-// Which post effects the device can afford: all, no glow, or neither glow nor blurs that play.
-class PostEffectQuality {
- public:
-  enum class Quality : int32_t { High, Medium, Low };
-
-  static Quality QualityLevel();
-  // A new level reaches all cameras at once.
-  static void SetQualityLevel(Quality level);
+// Which post effects the device can afford: all, no glow, or neither glow nor blurs that play. A new level
+// reaches all cameras at once.
+class PostEffectQuality : public graphics::SharedQuality<PostEffectQuality, graphics::ThreeLevels> {
+ private:
+  friend SharedQuality;
+  static void OnChangeQualityLevel();
 };
