@@ -1,11 +1,13 @@
 #include "engine/start/bare_driver.h"
 #include "foundation/text/a10001.h"
 #include "graphics/post/post_effect_handler.h"
+#include "graphics/quality/shadow_manager.h"
 #include "platform/core/display.h"
 #include "platform/picture/pass.h"
 #include "platform/picture/pictures.h"
 #include "platform/scene/cube.h"
 #include "platform/scene/frame.h"
+#include "platform/scene/scene.h"
 #include "resource/shaders/shader_runtime.h"
 #include "support/comparison.h"
 #include "support/world.h"
@@ -57,6 +59,10 @@ class Screen {
 
 template <bool HasEffects> void StepFrames(benchmark::State& state) {
   const Screen screen(HasEffects);
+  if (HasEffects) {
+    ShadowManager::GetInstance().SetFollowingTarget(Scenes::Find("cube")->GetTransform());
+    ShadowManager::GetInstance().OpenShadow();
+  }
   for (auto _ : state) Frame::Step(FrameSeconds);
 }
 
@@ -64,7 +70,7 @@ const bench::Row ScreenIdle({.name = "screen_idle",
                              .measured = StepFrames<true>,
                              .atMost = 1.2,
                              .baseline = StepFrames<false>,
-                             .baselineText = "the same frame without bloom, blur and darkness"});
+                             .baselineText = "the same frame without bloom, blur, darkness and shadow"});
 
 template <bool HasEffects> void TakePictures(benchmark::State& state) {
   const Screen screen(HasEffects);

@@ -91,8 +91,8 @@ class PostEffectRecorder final : public PostEffectHandlerBase {
                       bool disableOnPlayFinish) override {
     Play("ScreenDark", eye, from, to, seconds, then, disableOnPlayFinish);
   }
-  void PlayScreenFog(Camera& eye, const Fog& from, const Fog& to, float seconds, const Finish& then,
-                     bool disableOnPlayFinish) override {
+  void PlayScreenFog(Camera& eye, const ScreenFogParameter& from, const ScreenFogParameter& to, float seconds,
+                     const Finish& then, bool disableOnPlayFinish) override {
     Play("ScreenFog", eye, from, to, seconds, then, disableOnPlayFinish);
   }
 
@@ -119,7 +119,7 @@ class PostEffectRecorder final : public PostEffectHandlerBase {
   static std::string ToText(const RadialBlur& blur) {
     return fmt::format("{} {} {} {}", blur.darkness, blur.strength, blur.sharpness, blur.vignetteSize);
   }
-  static std::string ToText(const Fog& fog) {
+  static std::string ToText(const ScreenFogParameter& fog) {
     return fmt::format("{} {} {}", ToText(fog.color), fog.start, fog.end);
   }
   static std::string ToText(const ScreenWhiteParameter* white) {

@@ -19,7 +19,7 @@ Routine<> PlayableBase::Play(Action<float> moveAction, float duration, Action<> 
     moveAction(progress);
     co_await NextFrame();
   } while (progress < 1);
-  callback();
+  RunLogged("the end of a play", callback);
   co_await NextFrame();
   if (disableOnPlayFinish) SetEnabled(false);
 }

@@ -132,8 +132,9 @@ void PostEffectHandler::PlayScreenDark(Camera& camera, float start, float end, f
     proxy->PlayScreenDark(start, end, duration, finish, disableOnPlayFinish);
 }
 
-void PostEffectHandler::PlayScreenFog(Camera& camera, const Fog& start, const Fog& end, float duration,
-                                      const Finish& finish, bool disableOnPlayFinish) {
+void PostEffectHandler::PlayScreenFog(Camera& camera, const ScreenFogParameter& start,
+                                      const ScreenFogParameter& end, float duration, const Finish& finish,
+                                      bool disableOnPlayFinish) {
   if (const Ref<PostEffectProxy> proxy = ProxyOf(camera))
     proxy->PlayScreenFog(start, end, duration, finish, disableOnPlayFinish);
 }

@@ -44,8 +44,8 @@ class PostEffectHandler final : public PostEffectHandlerBase {
                       const Finish& finish, bool disableOnPlayFinish) override;
   void PlayScreenDark(Camera& camera, float start, float end, float duration, const Finish& finish,
                       bool disableOnPlayFinish) override;
-  void PlayScreenFog(Camera& camera, const Fog& start, const Fog& end, float duration, const Finish& finish,
-                     bool disableOnPlayFinish) override;
+  void PlayScreenFog(Camera& camera, const ScreenFogParameter& start, const ScreenFogParameter& end,
+                     float duration, const Finish& finish, bool disableOnPlayFinish) override;
   void PlayScreenWhite(Camera& camera, float startAlpha, float endAlpha, float duration, const Finish& finish,
                        bool disableOnPlayFinish) override;
 

@@ -75,8 +75,8 @@ class PostEffectHandlerBase {
     const ScreenWhiteParameter start{startColor, startAlpha}, end{endColor, endAlpha};
     PlayScreenWhite(camera, &start, &end, duration, finish, disableOnPlayFinish);
   }
-  virtual void PlayScreenFog(Camera& camera, const Fog& start, const Fog& end, float duration,
-                             const Finish& finish, bool disableOnPlayFinish) = 0;
+  virtual void PlayScreenFog(Camera& camera, const ScreenFogParameter& start, const ScreenFogParameter& end,
+                             float duration, const Finish& finish, bool disableOnPlayFinish) = 0;
   // In the colour that the screen has.
   virtual void PlayScreenWhite(Camera& camera, float startAlpha, float endAlpha, float duration,
                                const Finish& finish, bool disableOnPlayFinish) = 0;

@@ -50,7 +50,7 @@ struct RadialBlur {
 };
 
 // The air of the scene. The distances are metres from the camera.
-struct Fog {
+struct ScreenFogParameter {
   platform::Color color;
   float start;
   float end;

@@ -69,8 +69,8 @@ void PostEffectProxy::PlayScreenWhite(float start, float end, float duration, co
   screenWhite->Play(start, end, duration, finish, disableOnPlayFinish);
 }
 
-void PostEffectProxy::PlayScreenFog(const Fog& start, const Fog& end, float duration, const Action<>& finish,
-                                    bool disableOnPlayFinish) {
+void PostEffectProxy::PlayScreenFog(const ScreenFogParameter& start, const ScreenFogParameter& end,
+                                    float duration, const Action<>& finish, bool disableOnPlayFinish) {
   if (!screenFog) return;
   screenFog->SetEnabled(true);
   screenFog->Play(start, end, duration, finish, disableOnPlayFinish);

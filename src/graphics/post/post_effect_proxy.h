@@ -21,8 +21,8 @@ class PostEffectProxy final : public platform::Component {
                        const platform::Action<>& finish, bool disableOnPlayFinish);
   void PlayScreenWhite(float start, float end, float duration, const platform::Action<>& finish,
                        bool disableOnPlayFinish);
-  void PlayScreenFog(const Fog& start, const Fog& end, float duration, const platform::Action<>& finish,
-                     bool disableOnPlayFinish);
+  void PlayScreenFog(const ScreenFogParameter& start, const ScreenFogParameter& end, float duration,
+                     const platform::Action<>& finish, bool disableOnPlayFinish);
 
   // Takes over the present `PostEffectQuality`.
   void OnChangeQualityLevel();

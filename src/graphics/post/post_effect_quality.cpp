@@ -3,6 +3,8 @@
 #include "graphics/post/post_effect_proxy.h"
 #include "platform/scene/scene.h"
 
+using namespace platform;
+
 void PostEffectQuality::OnChangeQualityLevel() {
-  for (const auto& proxy : platform::Scenes::FindAll<PostEffectProxy>()) proxy->OnChangeQualityLevel();
+  for (const Ref<PostEffectProxy>& proxy : Scenes::FindAll<PostEffectProxy>()) proxy->OnChangeQualityLevel();
 }

@@ -4,8 +4,8 @@
 
 using namespace platform;
 
-void ScreenFog::Play(const Fog& start, const Fog& end, float duration, const Action<>& finish,
-                     bool disableOnPlayFinish) {
+void ScreenFog::Play(const ScreenFogParameter& start, const ScreenFogParameter& end, float duration,
+                     const Action<>& finish, bool disableOnPlayFinish) {
   const auto move = [start, end](float progress) {
     SceneLook& look = SceneLook::Instance();
     look.fogColor = Lerp(start.color, end.color, progress);

@@ -6,6 +6,6 @@
 // Changes the fog of the scene.
 class ScreenFog final : public PlayableBase {
  public:
-  void Play(const Fog& start, const Fog& end, float duration, const platform::Action<>& finish,
-            bool disableOnPlayFinish);
+  void Play(const ScreenFogParameter& start, const ScreenFogParameter& end, float duration,
+            const platform::Action<>& finish, bool disableOnPlayFinish);
 };

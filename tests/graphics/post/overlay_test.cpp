@@ -7,7 +7,7 @@
 namespace graphics {
 namespace {
 using namespace platform;
-using testing::Each, testing::ElementsAre, testing::IsEmpty;
+using testing::Each, testing::ElementsAre;
 
 constexpr Color Red{1, 0, 0}, Green{0, 1, 0}, Blue{0, 0, 1};
 
@@ -62,6 +62,15 @@ TEST_F(Overlays, APlayThatBeginsInTheFinishOfAnotherIsSpared) {
   const auto goOn = [&] { effects.PlayScreenWhite(*eye, 1, 0, 0.4f, Note("second"), false); };
   effects.PlayScreenWhite(*eye, 0, 1, 0.1f, platform::Action<>::Unowned(goOn), true);
   EXPECT_EQ(Watch(6), "1, 0.75, 0.5, 0.25, 0, 0 second, 0");
+}
+
+TEST_F(Overlays, AFinishThatFailsStillSwitchesThemOff) {
+  const auto fail = platform::Action<>::Unowned([] { throw Error("no door"); });
+  effects.PlayScreenWhite(*eye, 0, 1, 0.1f, fail, true);
+  effects.PlayScreenDark(*eye, 0, 1, 0.1f, fail, true);
+  Step(FrameSeconds, 3);
+  EXPECT_FALSE(Get<ScreenWhite>().IsEnabled() || Get<PostEffect>().isScreenDarkOn);
+  EXPECT_THAT(TakeLog(), test::Lines("no door", "no door"));
 }
 
 TEST_F(Overlays, PlayOnWhileTheyAreOff) {
