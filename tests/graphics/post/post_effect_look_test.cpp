@@ -1,9 +1,11 @@
+#include <cmath>
+
 #include "graphics/post/post_effects_test.h"
 
 namespace graphics {
 namespace {
 using namespace platform;
-using testing::AllOf, testing::Each, testing::Gt, testing::Lt;
+using testing::AllOf, testing::Each, testing::FloatNear, testing::Gt, testing::Lt;
 
 constexpr Color Grey(float light) { return {light, light, light}; }
 
@@ -32,6 +34,23 @@ TEST_F(PostEffectPictures, OnlyWhatIsBrighterThanTheThresholdGlows) {
   DestroyNow(lamp->GetOwner());
   Put({-0.25f, -0.25f, 0.5f, 0.5f}, 5, Grey(1.9f));
   EXPECT_EQ(TakeRow()[40], 0);
+}
+
+TEST_F(PostEffectPictures, TheGlowIsAsBrightAsItsParametersTell) {
+  const float limit = GammaToLinear(2.0f);
+  const struct {
+    float threshold, maxBrightness, intensity, glow;
+  } cases[] = {
+      {2, 2, 1, limit}, {2, 2, 0.5f, limit / 2}, {2, 100, 1, GammaToLinear(4.0f) - limit}, {4, 2, 1, 0}};
+  Put(Everywhere, 5, Grey(4));
+  effects.SetBloomEnabled(*eye, true);
+  Step();
+  for (const auto& [threshold, maxBrightness, intensity, glow] : cases) {
+    effects.SetBloomThreshold(*eye, threshold);
+    effects.SetBloomMaxBrightness(*eye, maxBrightness);
+    effects.SetBloomIntensity(*eye, intensity);
+    EXPECT_THAT(TakeRow(), Each(FloatNear(std::sqrt(16 + glow), 1e-4f))) << glow;
+  }
 }
 
 TEST_F(PostEffectPictures, OnlyChosenLayersStayLit) {
