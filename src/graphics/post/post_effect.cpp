@@ -36,24 +36,6 @@ RenderFormat BloomFormat() {
 }
 }  // namespace
 
-// Those of one picture.
-class PostEffect::Temporaries {
- public:
-  Temporaries() = default;
-  ~Temporaries() {
-    for (const Ref<RenderTexture>& texture : taken) RenderTexture::GiveBack(texture);
-  }
-  Temporaries(const Temporaries&) = delete;
-
-  RenderTexture& Take(int width, int height, int depthBits, RenderFormat format) {
-    return *taken.emplace_back(
-        RenderTexture::TakeTemporary(std::max(1, width), std::max(1, height), depthBits, format));
-  }
-
- private:
-  std::vector<Ref<RenderTexture>> taken;
-};
-
 void PostEffect::OnCreated() {
   if (EnginePropUtils::Instance().IsEditor) a10001::LoadLocal();
   Singleton<Hdr>();
@@ -115,7 +97,7 @@ void PostEffect::Finish(size_t place) {
 bool PostEffect::Glows() const { return isBloomOn && Singleton<Hdr>().isSupported; }
 
 void PostEffect::OnDrawing() {
-  GetOwner().Get<Camera>()->allowsHdr = Glows();
+  Camera::Rendering()->allowsHdr = Glows();
   if (Glows()) Quality::Instance().antiAliasing = 0;
 }
 
@@ -196,7 +178,7 @@ void PostEffect::MakeDarkness(const RenderTexture& source, Material& look, Tempo
   Camera& camera = FocusCamera();
   camera.layers = screenDark.layers;
   camera.target = lit;
-  camera.projection = GetOwner().Get<Camera>()->GetProjection();
+  camera.projection = Camera::Rendering()->GetProjection();
   camera.RenderOnce();
   camera.target = nullptr;
   look.SetFloat("_DarkAlpha", screenDark.alpha);

@@ -9,6 +9,10 @@
 #include "platform/math/vector.h"
 #include "platform/render/camera.h"
 
+namespace platform {
+class Temporaries;
+}
+
 // What is brighter than the threshold glows. Brightness is told as colours are, and may lie above 1.
 struct BloomParameters {
   float threshold = 2;
@@ -50,8 +54,6 @@ class PostEffect final : public platform::Component {
   ScreenDarkParameters screenDark;
 
  private:
-  class Temporaries;
-
   struct PlayData {
     bool PostEffect::*effect;  // the switch of what it plays
     platform::Action<float> moveAction;
@@ -72,10 +74,11 @@ class PostEffect final : public platform::Component {
   void Finish(size_t place);
   bool Glows() const;
   void SwitchKeywords(platform::Material& look) const;
-  void MakeBloom(platform::RenderTexture& source, platform::Material& look, Temporaries& temporaries) const;
+  void MakeBloom(platform::RenderTexture& source, platform::Material& look,
+                 platform::Temporaries& temporaries) const;
   void SetRadialBlur(platform::Material& look) const;
   void MakeDarkness(const platform::RenderTexture& source, platform::Material& look,
-                    Temporaries& temporaries);
+                    platform::Temporaries& temporaries);
   platform::Camera& FocusCamera();
 
   graphics::EffectMaterial material{10065};

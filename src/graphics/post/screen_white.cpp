@@ -23,5 +23,5 @@ void ScreenWhite::OnDrawn() {
   if (overlay.Alpha == 0 || !material.Get()) return;
   const auto [r, g, b, ignored] = overlay.Color;
   material.Get()->SetColor("_Color", {r, g, b, overlay.Alpha});
-  GetOwner().Get<Camera>()->DrawSquare(material.Get());
+  Camera::Rendering()->DrawSquare(material.Get());
 }

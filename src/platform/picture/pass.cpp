@@ -184,24 +184,27 @@ bool Pass::IsSquare() const {
 }
 
 std::vector<Pass> Pass::OfScreen() {
+  // Whatever takes part while one draws may end the next ones.
+  const auto isOn = [](const Ref<Camera>& camera) { return camera && camera->IsRunning(); };
   std::vector<Ref<Camera>> cameras = Scenes::FindAll<Camera>();
-  std::erase_if(cameras, [](const Ref<Camera>& camera) { return !camera->IsRunning(); });
-  const auto onScreen =
-      std::ranges::stable_partition(cameras, [](const Ref<Camera>& camera) { return bool(camera->target); });
-  for (auto camera = cameras.begin(); camera != onScreen.begin(); ++camera) (*camera)->RenderOnce();
-  std::ranges::stable_partition(onScreen, [](const Ref<Camera>& camera) { return camera->isMain; });
+  for (const Ref<Camera>& camera : cameras) {
+    if (isOn(camera)) camera->RenderOnce();
+  }
+  std::erase_if(cameras, [&](const Ref<Camera>& camera) { return !isOn(camera) || camera->target; });
+  std::ranges::stable_partition(cameras, [](const Ref<Camera>& camera) { return camera->isMain; });
 
   std::vector<Pass> passes;
   const auto addInterface = [&](const Ref<Camera>& camera) {
     Pass canvases = OfInterface(camera);
     if (!canvases.draws.empty()) passes.push_back(std::move(canvases));
   };
-  for (const Ref<Camera>& camera : onScreen) {
+  for (const Ref<Camera>& camera : cameras) {
+    if (!isOn(camera)) continue;
     for (Pass& pass : Shot::Take(*camera)) {
       if (pass.background) pass.background->a = 1;  // nobody sees through the screen
       passes.push_back(std::move(pass));
     }
-    addInterface(camera);
+    if (camera) addInterface(camera);
   }
   addInterface(nullptr);
   return passes;

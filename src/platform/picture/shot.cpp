@@ -15,6 +15,14 @@ constexpr int DepthBits = 24;
 struct AtWork {
   Shot* shot = nullptr;
 };
+
+// Null if it shows anything else.
+const Pass* FindCopy(const Texture& image) {
+  const Painting* painting = Painting::Of(image.GetStill());
+  if (!painting || painting->GetPasses().size() != 1) return nullptr;
+  const Pass& pass = painting->GetPasses().front();
+  return pass.IsSquare() && pass.background ? &pass : nullptr;
+}
 }  // namespace
 
 Shot::Shot(Camera& camera) : camera(camera), outer(std::exchange(Singleton<AtWork>().shot, this)) {
@@ -40,15 +48,14 @@ std::vector<Pass> Shot::Take(Camera& camera) {
 }
 
 void Shot::Tell(void (Component::*hook)()) const {
-  components.ForEach([hook](Component& component) {
-    if (component.IsRunning()) component.Call(hook);
+  components.ForEach([&](Component& component) {
+    if (TakesPart(component)) component.Call(hook);
   });
 }
 
 bool Shot::HasImageSteps() const {
   bool has = false;
-  components.ForEach(
-      [&](Component& component) { has |= component.IsRunning() && component.componentClass->changesImages; });
+  components.ForEach([&](Component& component) { has |= ChangesImage(component); });
   return has;
 }
 
@@ -62,34 +69,32 @@ Pass Shot::CopyTarget() const {
 }
 
 Pass Shot::MakeImage() {
+  Temporaries temporaries;
   const Rect area = camera.GetPixelRect();
   const auto take = [&](int depthBits) {
-    const auto side = [](float pixels) { return std::max(1, ToInt(RoundEven(pixels))); };
     const RenderFormat format = camera.allowsHdr ? RenderFormat::HalfFloats : RenderFormat::Default;
-    return RenderTexture::TakeTemporary(side(area.width), side(area.height), depthBits, format);
+    return &temporaries.Take(ToInt(RoundEven(area.width)), ToInt(RoundEven(area.height)), depthBits, format);
   };
   const bool clearsColor = camera.clear == CameraClear::Sky || camera.clear == CameraClear::Color;
   const bool goesOn = camera.target && !clearsColor;
-  Ref<RenderTexture> image = take(DepthBits);
+  RenderTexture* image = take(DepthBits);  // a step may end it, but its memory stays until the next frame
   if (goesOn) image->Draw(CopyTarget());
   for (Pass& pass : passes) {
     pass.viewport = {0, 0, 1, 1};
     image->Draw(std::move(pass));
   }
   components.ForEach([&](Component& component) {
-    if (!component.IsRunning() || !component.componentClass->changesImages) return;
-    const Ref<RenderTexture> next = take(0);
+    if (!ChangesImage(component)) return;
+    RenderTexture* const next = take(0);
+    const std::shared_ptr<Still> nothing = next->GetStill();
     component.Call(&Component::OnImage, *image, *next);
-    if (!Painting::Of(next->GetStill())) next->Copy(*image);  // a step that has failed changes nothing
-    RenderTexture::GiveBack(std::exchange(image, next));
+    if (next->GetStill() != nothing) image = next;  // a step that has failed changes nothing
   });
   // The last step draws straight into the view, if it can.
-  const std::vector<Pass>& last = Painting::Of(image->GetStill())->GetPasses();
-  const bool isCopy = last.size() == 1 && last.front().IsSquare() && last.front().background;
-  Pass copy = isCopy ? last.front() : Pass::OfCopy(*image, nullptr, 0);
+  const Pass* last = FindCopy(*image);
+  Pass copy = last ? *last : Pass::OfCopy(*image, nullptr, 0);
   copy.viewport = camera.GetView();
   if (!clearsColor && !goesOn) copy.background.reset();
-  RenderTexture::GiveBack(image);
   return copy;
 }
 }  // namespace platform

@@ -21,6 +21,12 @@ class Shot {
   explicit Shot(Camera& camera);
   ~Shot();
 
+  // Until it ends, or the camera does.
+  bool TakesPart(const Component& component) const { return camera.IsAlive() && component.IsRunning(); }
+  bool ChangesImage(const Component& component) const {
+    return TakesPart(component) && component.componentClass->changesImages;
+  }
+
   void Tell(void (Component::*hook)()) const;
   bool HasImageSteps() const;
   Pass CopyTarget() const;

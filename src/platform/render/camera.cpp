@@ -51,7 +51,9 @@ void Camera::FinishCopy(const Component& source) {
 
 void Camera::RenderOnce() {
   if (!target || !Pictures::Instance().areWanted) return;
-  for (Pass& pass : Shot::Take(*this)) target->Draw(std::move(pass));
+  for (Pass& pass : Shot::Take(*this)) {
+    if (target) target->Draw(std::move(pass));  // what takes part may have changed it
+  }
 }
 
 void Camera::DrawSquare(const Ref<Material>& material, int shaderPass) {

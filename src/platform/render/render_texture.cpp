@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <utility>
-#include <vector>
 
 #include "platform/core/singleton.h"
 #include "platform/picture/painting.h"
@@ -10,7 +9,7 @@
 
 namespace platform {
 namespace {
-struct Temporaries {
+struct Pool {
   std::vector<Ref<RenderTexture>> out;
   std::vector<Ref<RenderTexture>> idle;
 };
@@ -34,7 +33,7 @@ Ref<RenderTexture> RenderTexture::Create(int width, int height, int depthBits, R
 }
 
 Ref<RenderTexture> RenderTexture::TakeTemporary(int width, int height, int depthBits, RenderFormat format) {
-  auto& [out, idle] = Singleton<Temporaries>();
+  auto& [out, idle] = Singleton<Pool>();
   std::erase(idle, nullptr);
   const auto fits = [&](const Ref<RenderTexture>& texture) {
     return texture->width == width && texture->height == height && texture->depthBits == depthBits &&
@@ -48,7 +47,7 @@ Ref<RenderTexture> RenderTexture::TakeTemporary(int width, int height, int depth
 }
 
 void RenderTexture::GiveBack(Ref<RenderTexture> temporary) {
-  auto& [out, idle] = Singleton<Temporaries>();
+  auto& [out, idle] = Singleton<Pool>();
   if (!temporary || !std::erase(out, temporary))
     throw Error("only a temporary texture that is out can be given back");
   temporary->Reset();
@@ -56,7 +55,7 @@ void RenderTexture::GiveBack(Ref<RenderTexture> temporary) {
 }
 
 size_t RenderTexture::CountTemporaries() {
-  std::vector<Ref<RenderTexture>>& out = Singleton<Temporaries>().out;
+  std::vector<Ref<RenderTexture>>& out = Singleton<Pool>().out;
   std::erase(out, nullptr);
   return out.size();
 }
@@ -73,5 +72,16 @@ void RenderTexture::Draw(Pass pass) {
 
 void RenderTexture::Copy(Texture& source, const Ref<Material>& material, int shaderPass) {
   if (Pictures::Instance().areWanted) Draw(Pass::OfCopy(source, material, shaderPass));
+}
+
+Temporaries::~Temporaries() {
+  for (const Ref<RenderTexture>& texture : taken) {
+    if (texture) RenderTexture::GiveBack(texture);
+  }
+}
+
+RenderTexture& Temporaries::Take(int width, int height, int depthBits, RenderFormat format) {
+  return *taken.emplace_back(
+      RenderTexture::TakeTemporary(std::max(1, width), std::max(1, height), depthBits, format));
 }
 }  // namespace platform

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <vector>
 
 #include "platform/picture/pass.h"
 #include "platform/render/texture.h"
@@ -40,5 +41,19 @@ class RenderTexture final : public Texture {
   RenderTexture(int width, int height, int depthBits, RenderFormat format);
 
   void Reset();
+};
+
+// Temporary textures that are given back with this.
+class Temporaries {
+ public:
+  Temporaries() = default;
+  ~Temporaries();
+  Temporaries(const Temporaries&) = delete;
+
+  // A side below 1 counts as 1.
+  RenderTexture& Take(int width, int height, int depthBits = 0, RenderFormat format = RenderFormat::Default);
+
+ private:
+  std::vector<Ref<RenderTexture>> taken;
 };
 }  // namespace platform

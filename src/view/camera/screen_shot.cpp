@@ -28,7 +28,7 @@ class Work {
   Work(Camera& camera, int depthBits)
       : camera(camera), before(camera.target, camera.viewport, camera.clear, camera.layers) {
     const Rect view = camera.GetPixelRect();
-    film = Take(ToInt(RoundEven(view.width)), ToInt(RoundEven(view.height)), depthBits);
+    film = temporaries.Take(ToInt(RoundEven(view.width)), ToInt(RoundEven(view.height)), depthBits);
     camera.target = film;
     camera.viewport = {0, 0, 1, 1};
   }
@@ -40,7 +40,6 @@ class Work {
     for (const auto& [object, layer] : std::views::reverse(moved)) {
       if (object) object->SetLayer(layer);
     }
-    for (const Ref<RenderTexture>& texture : temporaries) RenderTexture::GiveBack(texture);
   }
 
   void MoveTo(int layer, const SceneObject& tree) {
@@ -56,7 +55,8 @@ class Work {
     constexpr float BlurStep = 1.0f / 280;  // of the height
     constexpr int Shrinking = 4;
     const int width = std::max(1, film->width / Shrinking), height = std::max(1, film->height / Shrinking);
-    const Ref<RenderTexture> first = Take(width, height), second = Take(width, height);
+    const Ref<RenderTexture> first = temporaries.Take(width, height),
+                             second = temporaries.Take(width, height);
     const Ref<Material> shrink = Make(shrinkShader), blur = Make(blurShader);
     const std::string& offsets = PhotographShaders::Instance().SampleOffsets;
 
@@ -80,9 +80,6 @@ class Work {
   }
 
  private:
-  Ref<RenderTexture> Take(int width, int height, int depthBits = 0) {
-    return temporaries.emplace_back(RenderTexture::TakeTemporary(width, height, depthBits));
-  }
   Ref<Material> Make(Ref<Shader> shader) {
     const Ref<Material> material = Material::Create(shader);
     materials.Add(material);
@@ -91,8 +88,8 @@ class Work {
 
   Camera& camera;
   const std::tuple<Ref<RenderTexture>, Rect, CameraClear, LayerMask> before;
+  Temporaries temporaries;
   Ref<RenderTexture> film;  // into which the camera draws
-  std::vector<Ref<RenderTexture>> temporaries;
   OwnedAssets materials;
   std::vector<std::pair<Ref<SceneObject>, int>> moved;  // with their former layers
 };

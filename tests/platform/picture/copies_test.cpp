@@ -93,11 +93,14 @@ TEST_F(Copies, OfImageStepsFollowEachOther) {
   failing->step = [](RenderTexture&, RenderTexture&) { throw Error("no glass"); };
   last->step = [&](RenderTexture& source, RenderTexture& target) { target.Copy(source, red); };
   off->SetEnabled(false);
-  EXPECT_THAT(ListSteps(),
-              ElementsAre("4 x 4: tint 3, _Color (0.5 0.5 0.5 1), _MainTex 4 x 4",
-                          "4 x 4: plain, _MainTex 4 x 4", "4 x 4: tint 0, _Color (1 0 0 1), _MainTex 4 x 4"));
+  EXPECT_THAT(ListSteps(), ElementsAre("4 x 4: tint 3, _Color (0.5 0.5 0.5 1), _MainTex 4 x 4",
+                                       "4 x 4: tint 0, _Color (1 0 0 1), _MainTex 4 x 4"));
   EXPECT_THAT(first->calls, ElementsAre("drawing", "drawn", "image"));
   EXPECT_TRUE(off->calls.empty());
+  last->step = [&](RenderTexture& source, RenderTexture& target) {
+    target.Copy(source, red);
+    target.GetPixels();  // whoever looks at it changes nothing, either
+  };
   EXPECT_THAT(TakePicture(), Each(Color{0.25f, 0, 0}));
   EXPECT_EQ(RenderTexture::CountTemporaries(), 0);
   EXPECT_THAT(TakeLog(), test::Lines("no glass", "no glass"));
