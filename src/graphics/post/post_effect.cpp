@@ -110,6 +110,7 @@ void PostEffect::OnImage(RenderTexture& source, RenderTexture& target) {
     if (isRadialBlurOn) SetRadialBlur(*look);
     if (isScreenDarkOn) MakeDarkness(source, *look, temporaries);
   }
+  source.sampling.blends = false;  // the blur reads enough pixels without that
   target.Copy(source, look, Composite);
   if (look) {
     for (const char* texture : {"_BloomTex", "_DarkLayerTex"}) look->Remove(texture);

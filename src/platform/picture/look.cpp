@@ -66,30 +66,13 @@ Sampler::Sampler(const ShaderValues& values, std::string_view name)
   pixels = still && !still->GetPixels().all.empty() ? &still->GetPixels() : nullptr;
 }
 
-Color Sampler::At(Vector2 point) const {
-  if (!pixels) return Color::White;
-  const int width = pixels->width, height = pixels->height;
-  // Both sides belong to the texture.
-  const auto fold = [this](float place) {
-    return Clamp01(sampling.repeats && place != 1 ? place - std::floor(place) : place);
-  };
-  const float x = fold(point.x * scale.x + offset.x) * static_cast<float>(width);
-  const float y = fold(point.y * scale.y + offset.y) * static_cast<float>(height);
-  const auto at = [&](int column, int row) { return pixels->all[static_cast<size_t>(row) * width + column]; };
-
-  // The nearest pixel, and how far off its middle this is.
-  const int column = std::min(static_cast<int>(x), width - 1),
-            row = std::min(static_cast<int>(y), height - 1);
-  const float right = x - 0.5f - static_cast<float>(column), up = y - 0.5f - static_cast<float>(row);
-  const float aside = std::abs(right), above = std::abs(up);
-  constexpr float Negligible = 1 / 256.0f;
-  if (!sampling.blends || std::max(aside, above) < Negligible) return at(column, row);
-
-  const int nextColumn = std::clamp(column + Sign2(right), 0, width - 1);
-  const int nextRow = std::clamp(row + Sign2(up), 0, height - 1);
+Color Sampler::Blend(float x, float y) const {
+  // It lies between this pixel and the one before it.
+  const int column = static_cast<int>(x + 0.5f), row = static_cast<int>(y + 0.5f);
+  const float right = x + 0.5f - static_cast<float>(column), up = y + 0.5f - static_cast<float>(row);
   const auto mix = [](Color from, Color to, float share) { return from + (to - from) * share; };
-  return mix(mix(at(column, row), at(nextColumn, row), aside),
-             mix(at(column, nextRow), at(nextColumn, nextRow), aside), above);
+  return mix(mix(GetPixel(column - 1, row - 1), GetPixel(column, row - 1), right),
+             mix(GetPixel(column - 1, row), GetPixel(column, row), right), up);
 }
 
 Vector2 Sampler::GetPixelSize() const {

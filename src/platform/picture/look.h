@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <cmath>
 #include <functional>
 #include <string_view>
 
@@ -20,10 +22,29 @@ class Sampler {
   Vector2 GetPixelSize() const;
 
  private:
+  // Beyond the sides the last pixels go on.
+  Color GetPixel(int column, int row) const {
+    return pixels->all[static_cast<size_t>(std::clamp(row, 0, pixels->height - 1)) * pixels->width +
+                       std::clamp(column, 0, pixels->width - 1)];
+  }
+  Color Blend(float x, float y) const;  // both in pixels
+
   const Pixels* pixels;  // null without a texture
   const Sampling sampling;
   const Vector2 offset, scale;
 };
+
+// Pictures spend most of their time here.
+inline Color Sampler::At(Vector2 point) const {
+  if (!pixels) return Color::White;
+  // Both sides belong to the texture.
+  const auto fold = [this](float place) {
+    return Clamp01(sampling.repeats && place != 1 ? place - std::floor(place) : place);
+  };
+  const float x = fold(point.x * scale.x + offset.x) * static_cast<float>(pixels->width);
+  const float y = fold(point.y * scale.y + offset.y) * static_cast<float>(pixels->height);
+  return sampling.blends ? Blend(x, y) : GetPixel(static_cast<int>(x), static_cast<int>(y));
+}
 
 // The looks that the descriptions of shaders name. A shader without one is "Plain".
 class Looks {

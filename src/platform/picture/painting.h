@@ -15,6 +15,8 @@ class Painting final : public Still {
   Painting(int width, int height, std::shared_ptr<Still> before)
       : width(width), height(height), before(std::move(before)) {}
 
+  ~Painting() override;
+
   const Pixels& GetPixels() override;
 
   // Over what is there.

@@ -75,7 +75,7 @@ TEST_F(PostEffectPictures, TheBlurSmearsAndDarkensTheEdges) {
   Step();
   const std::vector<float> bright = TakeRow();
   EXPECT_EQ(bright[32], 1);
-  EXPECT_THAT(bright[52], AllOf(Gt(0), Lt(1)));  // beyond the white
+  EXPECT_THAT(bright[50], AllOf(Gt(0), Lt(1)));  // beyond the white
   effects.SetRadialBlurDarkness(*eye, 100);
   effects.SetRadialBlurVignetteSize(*eye, 0);
   const std::vector<float> dark = TakeRow();
