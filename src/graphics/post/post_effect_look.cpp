@@ -7,9 +7,6 @@ using namespace platform;
 
 namespace graphics {
 namespace {
-// All steps are solid: else their brightness would turn into alpha.
-Color Solid(Color color) { return {color.r, color.g, color.b}; }
-
 // The mean around a point, up to so many pixels of the texture away. What is nearer counts more.
 auto Around(const Sampler& texture, float pixels) {
   return [texture, reach = texture.GetPixelSize() * pixels](Vector2 point) {
@@ -18,7 +15,7 @@ auto Around(const Sampler& texture, float pixels) {
       for (const float y : {-1, 0, 1})
         sum += texture.At(point + Scale({x, y}, reach)) * ((2 - std::abs(x)) * (2 - std::abs(y)));
     }
-    return Solid(sum / 16);
+    return MakeSolid(sum / 16);
   };
 }
 
@@ -28,7 +25,7 @@ auto Excess(const ShaderValues& values) {
     const float light = GammaToLinear(std::max({seen.r, seen.g, seen.b}));
     const float onset = std::clamp(light - curve.x, 0.0f, curve.y);
     const float glow = std::min(std::max(onset * onset * curve.z, light - threshold.x), threshold.y);
-    return glow > 0 ? Solid(GammaToLinear(seen) * (glow / light)) : Color::Black;
+    return glow > 0 ? MakeSolid(GammaToLinear(seen) * (glow / light)) : Color::Black;
   };
 }
 
@@ -64,7 +61,7 @@ class Composition {
     Color color = ReadAlong(point, way * (strength * Clamp01(distance - clearPart)));
     if (glows) color = AddLight(color, glow.At(point));
     if (isDark) color = Lerp(color, lit.At(point), darkness);
-    return Solid(color * (1 - Clamp01(shade * Clamp01(distance - lightPart))));
+    return MakeSolid(color * (1 - Clamp01(shade * Clamp01(distance - lightPart))));
   }
 
  private:
@@ -115,7 +112,7 @@ Look PostEffectLook(const Draw& draw, const Pass&) {
     case Glow:
       return [source = Around(Sampler(values), values.GetFloat("_SampleScale")),
               intensity = values.GetFloat("_Intensity")](const Vertex& at) {
-        return Solid(source(at.texturePoint) * intensity);
+        return MakeSolid(source(at.texturePoint) * intensity);
       };
     default: return Composition(draw);
   }

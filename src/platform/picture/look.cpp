@@ -97,10 +97,7 @@ Look Looks::Plain(const Draw& draw, const Pass&) {
 }
 
 Look Looks::Lit(const Draw& draw, const Pass& pass) {
-  return [lit = LightAndFog(draw, pass)](const Vertex& at) {
-    const Color seen = lit(at);
-    return Color{seen.r, seen.g, seen.b};
-  };
+  return [lit = LightAndFog(draw, pass)](const Vertex& at) { return MakeSolid(lit(at)); };
 }
 
 Look Looks::SeeThrough(const Draw& draw, const Pass& pass) {

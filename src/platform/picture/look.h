@@ -12,6 +12,9 @@ namespace platform {
 // light has an alpha of 0.
 using Look = std::function<Color(const Vertex&)>;
 
+// For a look that hides all behind it, whatever alpha its textures have.
+inline Color MakeSolid(Color color) { return {color.r, color.g, color.b}; }
+
 // Reads a texture, as the values of a draw place it. Without one all is white.
 class Sampler {
  public:

@@ -24,7 +24,7 @@ Look PhotographShrink(const Draw& draw, const Pass&) {
   return [picture = Sampler(draw.values), offsets = OffsetsOf(draw)](const Vertex& at) {
     const auto [x, y] = offsets;
     const auto from = [&](Vector2 way) { return picture.At(at.texturePoint + way); };
-    return (from({-x, -y}) + from({x, -y}) + from({-x, y}) + from({x, y})) / 4;
+    return MakeSolid((from({-x, -y}) + from({x, -y}) + from({-x, y}) + from({x, y})) / 4);
   };
 }
 
@@ -37,7 +37,7 @@ Look PhotographBlur(const Draw& draw, const Pass&) {
       const Vector2 way = offsets * static_cast<float>(step);
       sum += (picture.At(at.texturePoint + way) + picture.At(at.texturePoint - way)) * Shares[step];
     }
-    return sum;
+    return MakeSolid(sum);
   };
 }
 }  // namespace view

@@ -76,6 +76,8 @@ TEST_F(Photographs, KeepFiguresSharpBeforeASoftScene) {
     EXPECT_THAT(std::span(picture).subspan(1), Each(test::IsNear(soft)));
   };
   expect(take(), Red, Grey);
+  eye->background.a = 0;
+  expect(take(), Red, Grey);
   // The second image is one of all that is there by then.
   const Ref<HalfLight> step = eye->GetOwner().Add<HalfLight>();
   step->material = Material::Create(Shader::Create("tint", {}));
