@@ -72,9 +72,7 @@ void FaceToNPC(uint32_t id, float distance, float height) {
     GetManager().ChangeToFaceTargetMotion(CameraSlotOf(*creature->actor), {}, distance, height);
 }
 
-void FixedAngleCamera() {
-  GetManager().ChangeToFixedAngleMotion(ModelOf(LocalPlayer()).GetTransform(), 45, 12);
-}
+void FixedAngleCamera() { GetManager().ChangeToFixedAngleMotion(LocalPlayer().GetTransform(), 45, 12); }
 
 void ChangeToBoneAnimationMotion(uint32_t targetId, int32_t delay) {
   if (delay < 1) return GetManager().ChangeToBoneAnimationMotion(targetId);
