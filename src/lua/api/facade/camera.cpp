@@ -83,9 +83,9 @@ void ChangeToBoneAnimationMotion(uint32_t targetId, int32_t delay) {
 
 void ChangeCamera(int32_t cameraType, float rotationX, float rotationY, float /*rotateTime*/, float distance,
                   Vector3 targetPostion, float moveTime, float /*speed*/, float /*odds*/,
-                  std::string_view concuss, int32_t cameraFov) {
-  GetManager().ChangeCamera(cameraType, rotationX, rotationY, distance, targetPostion, moveTime, concuss,
-                            cameraFov);
+                  std::optional<std::string_view> concuss, int32_t cameraFov) {
+  GetManager().ChangeCamera(cameraType, rotationX, rotationY, distance, targetPostion, moveTime,
+                            concuss.value_or(""), cameraFov);
 }
 
 void ResetCameraInfo(bool keepCurrentState, float /*distanceDuration*/) {

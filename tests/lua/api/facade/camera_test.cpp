@@ -66,7 +66,7 @@ TEST_F(LuaFacadeCamera, GoesWhereScriptsSendIt) {
        "(-8, 0, 0) looks (0, 90)"},
       {"FaceToNPC(7, 3, 1)", "(-5, 3, 3) looks (18.4, 180)"},
       {"FixedAngleCamera()", "(5, 8.5, 8.5) looks (45, 180)"},
-      {"ChangeCamera(1, 0, 90, 99, 8, {x=0, y=0, z=0}, 99, 99, 99, '', 60)", "(-8, 1, 0) looks (0, 90)"},
+      {"ChangeCamera(1, 0, 90, 99, 8, {x=0, y=0, z=0}, 99, 99, 99, nil, 60)", "(-8, 1, 0) looks (0, 90)"},
       {"SwitchCameraLockTarget(7)", "(-5, 9, -10.4) looks (30, 0)"},
       {"ResetCameraInfo(false, 9)", "(0, 7, -10.4) looks (30, 0)"},
       {"ResetToNormal(false)", "(0, 7, -10.4) looks (30, 0)"},
