@@ -138,6 +138,17 @@ void GrowWarnings(Tour& tour, Stage& stage, Hero& hero) {
     Destroy(mark->GetOwner());
 }
 
+// Its arch pulses, its runes scroll, its light fades, and the ground is seen through its air.
+void ShowTheGate(Tour& tour, Stage& stage, Hero& hero) {
+  const Ref<SceneObject> gate = stage.Load({.path = "Fx/Gate/Gate.prefab", .place = {-3, 0.1f, -3}, .yaw = 20});
+  tour.Tell("A gate opens. Its materials pulse, scroll, fade and show what lies behind them.");
+  for (const char* moment : {"gate", "gate_later"}) {
+    hero.Step(PhoneFrames);
+    tour.TakePicture(moment);
+  }
+  Destroy(gate);
+}
+
 // Alone, on the right of the screen.
 void PreviewTheGuard(Tour& tour, Hero& hero) {
   const Ref<SceneObject> eye = SceneObject::Create("Preview");
@@ -186,6 +197,7 @@ void PlayScreen(Tour& tour) {
   PlayAll(tour, hero, "best");
   FollowTheShadow(tour, hero);
   GrowWarnings(tour, stage, hero);
+  ShowTheGate(tour, stage, hero);
   GoToTheLowestQuality(tour);
   PlayAll(tour, hero, "lowest");
   PreviewTheGuard(tour, hero);
