@@ -23,7 +23,7 @@ class GrowingMark : public OwnMaterialEffect {
 
  private:
   // `share` comes from the curve; nothing for a mark that does not grow.
-  virtual void Show(std::optional<float> share) = 0;
+  virtual void Show(const std::optional<float>& share) = 0;
 
   float animT = 0;
 };
@@ -39,7 +39,7 @@ class ScaledMark : public GrowingMark {
   void OnFirstFrame() override;
 
  private:
-  void Show(std::optional<float> share) override;
+  void Show(const std::optional<float>& share) override;
   virtual platform::Vector3 ScaleAt(float share, platform::Vector3 own) const = 0;
 
   std::optional<platform::Vector3> ownScale;  // while it grows
@@ -86,5 +86,5 @@ class SpotGradientViaParams final : public graphics::GrowingMark {
   float endWidth = 1;  // content may name it, without effect
 
  private:
-  void Show(std::optional<float> share) override;
+  void Show(const std::optional<float>& share) override;
 };
