@@ -140,7 +140,8 @@ void GrowWarnings(Tour& tour, Stage& stage, Hero& hero) {
 
 // Its arch pulses, its runes scroll, its light fades, and the ground is seen through its air.
 void ShowTheGate(Tour& tour, Stage& stage, Hero& hero) {
-  const Ref<SceneObject> gate = stage.Load({.path = "Fx/Gate/Gate.prefab", .place = {-3, 0.1f, -3}, .yaw = 20});
+  const Ref<SceneObject> gate =
+      stage.Load({.path = "Fx/Gate/Gate.prefab", .place = {-3, 0.1f, -3}, .yaw = 20});
   tour.Tell("A gate opens. Its materials pulse, scroll, fade and show what lies behind them.");
   for (const char* moment : {"gate", "gate_later"}) {
     hero.Step(PhoneFrames);
