@@ -5,7 +5,6 @@
 #include "platform/render/mesh_renderer.h"
 #include "platform/scene/frame.h"
 #include "platform/scene/scene_object.h"
-#include "platform/scene/turns.h"
 #include "support/comparison.h"
 #include "support/world.h"
 
@@ -14,6 +13,7 @@ using namespace platform;
 
 constexpr double FrameSeconds = 1 / 30.0;
 constexpr int Count = 1'000;
+constexpr float SecondsOfEffects = 1e6f;  // longer than any measurement
 
 // A third of the things fades, a third scrolls, and a third grows on the ground.
 struct Things {
@@ -36,20 +36,17 @@ struct Things {
 
 void StepEffects(benchmark::State& state) {
   const Things things;
-  for (const Ref<Renderer>& renderer : things.fading) {
-    const Ref<TweenMaterialAttr> tween = renderer->GetOwner().Add<TweenMaterialAttr>();
-    tween->Duration = 10;
-    tween->IsLoop = true;
-  }
+  for (const Ref<Renderer>& renderer : things.fading)
+    renderer->GetOwner().Add<TweenMaterialAttr>()->Duration = SecondsOfEffects;
   for (const Ref<Renderer>& renderer : things.scrolling) {
     const Ref<UVAnim> scroll = renderer->GetOwner().Add<UVAnim>();
     scroll->Direction = {1, 0};
     scroll->speed = 1;
   }
-  for (const Ref<Renderer>& renderer : things.growing) renderer->GetOwner().Add<CircleGradientViaScale>();
+  for (const Ref<Renderer>& renderer : things.growing)
+    renderer->GetOwner().Add<CircleGradientViaScale>()->duration = SecondsOfEffects;
   Frame::Step(FrameSeconds);
-  // Without the frame around them, which the loop lacks, too.
-  for (auto _ : state) Turns::Instance().CallFrames();
+  for (auto _ : state) Frame::Step(FrameSeconds);
 }
 
 void WriteValues(benchmark::State& state) {

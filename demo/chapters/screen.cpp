@@ -55,11 +55,12 @@ constexpr struct {
   void (*begin)();
   int frames;
   int framesToTheEnd;
-} Numbers[] = {
+} Plays[] = {
     {"lamp", "Nothing plays.", [] {}, 1, 0},
     {"flash", "A script flashes the screen white.", [] { CallScript("ShowFlash"); }, 4, 20},
-    {"blur", "The game loads, and a script lets the blur close.", [] { CallScript("CloseBlur"); }, 12, 6},
-    {"opening", "It opens again.", [] { CallScript("OpenBlur"); }, 10, 25},
+    {"blur", "A script lets the blur close, as when the game begins to load.",
+     [] { CallScript("CloseBlur"); }, 12, 6},
+    {"opening", "It opens, as when the game has loaded.", [] { CallScript("OpenBlur"); }, 10, 25},
     {"fade", "The camera fades to black.", [] { Manager().BlackCamera(1, 1); }, 15, 20},
     {"dark", "The world gets dark around the guard.",
      [] {
@@ -70,8 +71,8 @@ constexpr struct {
      24, 20},
 };
 
-void PlayNumbers(Tour& tour, Hero& hero, std::string_view quality) {
-  for (const auto& [name, told, begin, frames, framesToTheEnd] : Numbers) {
+void PlayAll(Tour& tour, Hero& hero, std::string_view quality) {
+  for (const auto& [name, told, begin, frames, framesToTheEnd] : Plays) {
     begin();
     hero.Step(frames);
     tour.Tell("{}", told);
@@ -82,7 +83,7 @@ void PlayNumbers(Tour& tour, Hero& hero, std::string_view quality) {
 }
 
 void GoToTheLowestQuality(Tour& tour) {
-  tour.Tell("The same at the lowest quality:");
+  tour.Tell("The same at the lowest quality, which has no bloom, blur or shadow:");
   PlayerSettingManager::GetInstance().curQualityLevel = 0;
   PostEffectQuality::SetQualityLevel(PostEffectQuality::Quality::Low);
   ShaderQuality::SetQualityLevel(ShaderQuality::Quality::Low);
@@ -137,6 +138,18 @@ void GrowWarnings(Tour& tour, Stage& stage, Hero& hero) {
     Destroy(mark->GetOwner());
 }
 
+// Its arch pulses, its runes scroll, its light fades, and the ground is seen through its air.
+void ShowTheGate(Tour& tour, Stage& stage, Hero& hero) {
+  const Ref<SceneObject> gate =
+      stage.Load({.path = "Fx/Gate/Gate.prefab", .place = {-3, 0.1f, -3}, .yaw = 20});
+  tour.Tell("A gate opens. Its materials pulse, scroll, fade and show what lies behind them.");
+  for (const char* moment : {"gate", "gate_later"}) {
+    hero.Step(PhoneFrames);
+    tour.TakePicture(moment);
+  }
+  Destroy(gate);
+}
+
 // Alone, on the right of the screen.
 void PreviewTheGuard(Tour& tour, Hero& hero) {
   const Ref<SceneObject> eye = SceneObject::Create("Preview");
@@ -175,17 +188,19 @@ void PlayScreen(Tour& tour) {
   Measure(tour, phone, "It is ready");
   Tour::Expect("a slow phone", GraphicsQuality::AutoQualityLevel() == GraphicsQuality::Quality::Low);
   Measure(tour, phone, "This time it is ready");
+  Tour::Expect("a phone that knows itself", !tour.HasLine("fps avg"));
 
   Stage stage(tour, Stage::Eye::OfGame);
   stage.LoadCamp();
   Hero hero(tour, Lamplight, 160);
   PlayerSettingManager::GetInstance().curQualityLevel = 1;
   LetTheShadowFollow(hero);
-  PlayNumbers(tour, hero, "best");
+  PlayAll(tour, hero, "best");
   FollowTheShadow(tour, hero);
   GrowWarnings(tour, stage, hero);
+  ShowTheGate(tour, stage, hero);
   GoToTheLowestQuality(tour);
-  PlayNumbers(tour, hero, "lowest");
+  PlayAll(tour, hero, "lowest");
   PreviewTheGuard(tour, hero);
   PhotographTheGuard(tour, hero);
 }

@@ -38,7 +38,7 @@ void ScaledMark::OnFirstFrame() {
     material->SetFloat(MarkNames::Instance().Thickness, thickness);
 }
 
-void ScaledMark::Show(std::optional<float> share) {
+void ScaledMark::Show(const std::optional<float>& share) {
   Transform& transform = GetTransform();
   if (share) {
     if (!ownScale) ownScale = transform.GetLocalScale();
@@ -74,7 +74,7 @@ void SpotGradientViaRadius::OnFirstFrame() {
   material->SetFloat(MarkNames::Instance().SectorHalfAngle, ToRadians(maxAngle) / 2);
 }
 
-void SpotGradientViaParams::Show(std::optional<float> share) {
+void SpotGradientViaParams::Show(const std::optional<float>& share) {
   constexpr float Least = 0.0001f;
   const Ref<Material> material = GetMaterial();
   if (!material) return;

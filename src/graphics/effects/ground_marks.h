@@ -23,7 +23,7 @@ class GrowingMark : public OwnMaterialEffect {
 
  private:
   // `share` comes from the curve; nothing for a mark that does not grow.
-  virtual void Show(std::optional<float> share) = 0;
+  virtual void Show(const std::optional<float>& share) = 0;
 
   float animT = 0;
 };
@@ -39,7 +39,7 @@ class ScaledMark : public GrowingMark {
   void OnFirstFrame() override;
 
  private:
-  void Show(std::optional<float> share) override;
+  void Show(const std::optional<float>& share) override;
   virtual platform::Vector3 ScaleAt(float share, platform::Vector3 own) const = 0;
 
   std::optional<platform::Vector3> ownScale;  // while it grows
@@ -58,6 +58,7 @@ class CircleGradientViaScale final : public graphics::ScaledMark {
 class EdgeGradientViaScaleX final : public graphics::ScaledMark {
  public:
   float maxScaleX = 1, minScaleX = 0;
+  float width = 1;  // content may name it, without effect
 
  private:
   platform::Vector3 ScaleAt(float share, platform::Vector3 own) const override;
@@ -69,6 +70,7 @@ class SpotGradientViaRadius final : public graphics::ScaledMark {
   SpotGradientViaRadius() { thickness = 0.008f; }
 
   float maxAngle = 90;  // degrees from side to side
+  float minAngle = 0;   // content may name it, without effect
   float maxRadius = 1, minRadius = 0;
 
  private:
@@ -81,7 +83,8 @@ class SpotGradientViaParams final : public graphics::GrowingMark {
  public:
   float MaxEdgeWidth = 40;  // how many times as wide as its edge it is at most
   float maxAngle = 45, minAngle = 0;
+  float endWidth = 1;  // content may name it, without effect
 
  private:
-  void Show(std::optional<float> share) override;
+  void Show(const std::optional<float>& share) override;
 };

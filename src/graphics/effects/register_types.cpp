@@ -57,15 +57,18 @@ void AddMarks(TypeRegistry& types) {
       .Saved("minScale", &CircleGradientViaScale::minScale);
   AddScaledMark<EdgeGradientViaScaleX>(types, "EdgeGradientViaScaleX")
       .Saved("maxScaleX", &EdgeGradientViaScaleX::maxScaleX)
-      .Saved("minScaleX", &EdgeGradientViaScaleX::minScaleX);
+      .Saved("minScaleX", &EdgeGradientViaScaleX::minScaleX)
+      .Saved("width", &EdgeGradientViaScaleX::width);
   AddScaledMark<SpotGradientViaRadius>(types, "SpotGradientViaRadius")
       .Saved("maxAngle", &SpotGradientViaRadius::maxAngle)
+      .Saved("minAngle", &SpotGradientViaRadius::minAngle)
       .Saved("maxRadius", &SpotGradientViaRadius::maxRadius)
       .Saved("minRadius", &SpotGradientViaRadius::minRadius);
   AddMark<SpotGradientViaParams>(types, "SpotGradientViaParams")
       .Saved("MaxEdgeWidth", &SpotGradientViaParams::MaxEdgeWidth)
       .Saved("maxAngle", &SpotGradientViaParams::maxAngle)
-      .Saved("minAngle", &SpotGradientViaParams::minAngle);
+      .Saved("minAngle", &SpotGradientViaParams::minAngle)
+      .Saved("endWidth", &SpotGradientViaParams::endWidth);
 }
 }  // namespace
 
@@ -101,7 +104,8 @@ void RegisterEffectTypes(TypeRegistry& types) {
       .Method("ResetRim", &TwinkleRim::ResetRim);
   types.Add<UVAnim, Component>("UVAnim")
       .Saved("Direction", &UVAnim::Direction)
-      .Saved("speed", &UVAnim::speed);
+      .Saved("speed", &UVAnim::speed)
+      .Saved("dir", &UVAnim::dir);
   AddMarks(types);
 }
 

@@ -14,8 +14,8 @@ constexpr float LongestWay = 64;  // textures to the right, after which it begin
 }  // namespace
 
 void UVAnim::OnFrame() {
-  offset += Direction * (speed * Clock::Delta());
+  dir += Direction * (speed * Clock::Delta());
   if (const Ref<Material> material = GetMaterial())
-    material->SetTextureOffset(Properties::Instance().MainTex, offset);
-  if (offset.x > LongestWay) offset = {};
+    material->SetTextureOffset(Properties::Instance().MainTex, dir);
+  if (dir.x > LongestWay) dir = {};
 }

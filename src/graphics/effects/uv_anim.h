@@ -7,10 +7,9 @@
 class UVAnim final : public graphics::OwnMaterialEffect {
  public:
   platform::Vector2 Direction;
-  float speed = 0;  // textures per second
+  float speed = 0;        // textures per second
+  platform::Vector2 dir;  // how far it has scrolled, in textures
 
  private:
   void OnFrame() override;
-
-  platform::Vector2 offset;
 };

@@ -66,10 +66,14 @@ void Benchmark::OnDisabled() { Quality::Instance().pixelLightCount = pixelLightC
 
 Routine<> Benchmark::Measure() {
   const int frameRate = std::exchange(Display::Instance().targetFrameRate, HighestFrameRate);
-  co_await Seconds(1);
-  const FrameCounter counter;
-  co_await Seconds(1);
-  const float fps = counter.GetRate();
+  float fps = 0;
+  do {
+    wasPaused = false;
+    co_await Seconds(1);
+    const FrameCounter counter;
+    co_await Seconds(1);
+    fps = counter.GetRate();
+  } while (wasPaused);
   EngineLog::Info(fmt::format("[Benchmark].Start fps avg {}", foundation::NumberText(fps)));
   RunLogged("[Benchmark].Start", [&] { GraphicsQuality::SetAutoQualityLevelByFps(fps); });
   Display::Instance().targetFrameRate = frameRate;

@@ -20,10 +20,12 @@ class Benchmark final : public platform::Component {
  private:
   void OnCreated() override;
   void OnFirstFrame() override;
+  void OnPause(bool /*paused*/) override { wasPaused = true; }
   void OnDisabled() override;
 
   void HangUpLights() const;
-  static platform::Routine<> Measure();
+  platform::Routine<> Measure();
 
   int32_t pixelLightCount = 0;  // before it began
+  bool wasPaused = false;       // while it counted, so that frames are missing
 };

@@ -29,6 +29,5 @@ void ShadowManager::HideShadow() { shadow->GetOwner().SetActive(false); }
 void ShadowManager::OnChangeQualityLevel() {
   ShadowManager& manager = GetInstance();
   manager.shadow->SetShadowTexSize(TextureSizeFor(QualityLevel()));
-  manager.HideShadow();
-  manager.OpenShadow();
+  manager.shadow->GetOwner().SetActive(QualityLevel() != Quality::Low);
 }

@@ -159,6 +159,11 @@ Color DivideByAlpha(Color color) {
   return color.a > 0 ? Color{color.r / color.a, color.g / color.a, color.b / color.a, color.a} : color;
 }
 
+// What a pass begins with, if it clears what is there. A clear colour must not shine at the edges of things.
+std::optional<Color> BackgroundOf(const Pass& pass) {
+  return pass.background && pass.background->a <= 0 ? Color::Clear : pass.background;
+}
+
 Spots Spread(Color color) {
   Spots spots;
   spots.fill({MultiplyByAlpha(color)});
@@ -250,18 +255,39 @@ class Strip {
   void Paint(const std::vector<Layer>& layers, int from) {
     bottom = from;
     top = std::min(from + Height, picture.height);
-    const auto begin = picture.all.begin() + static_cast<ptrdiff_t>(bottom) * picture.width;
-    const auto end = picture.all.begin() + static_cast<ptrdiff_t>(top) * picture.width;
+    if (std::ranges::all_of(layers, [this](const Layer& layer) { return IsEmpty(layer); })) {
+      for (const Layer& layer : layers) Fill(layer);
+      return;
+    }
+    const auto begin = RowAt(bottom), end = RowAt(top);
     std::transform(begin, end, all.begin(), Spread);
     for (const Layer& layer : layers) Paint(layer);
     std::transform(all.begin(), all.begin() + (end - begin), begin, Gather);
   }
 
  private:
+  std::vector<Color>::iterator RowAt(int y) const {
+    return picture.all.begin() + static_cast<ptrdiff_t>(y) * picture.width;
+  }
+
+  bool Shows(const Triangle& triangle) const { return triangle.bottom < top && triangle.top > bottom; }
+  bool IsEmpty(const Layer& layer) const {
+    return std::ranges::none_of(layer.triangles, [this](const Triangle& one) { return Shows(one); });
+  }
+
+  // With its background alone.
+  void Fill(const Layer& layer) const {
+    const std::optional<Color> background = BackgroundOf(layer.pass);
+    if (!background) return;
+    const auto& [left, low, right, high] = layer.area;
+    for (int y = std::max(low, bottom); y < std::min(high, top); ++y)
+      std::fill(RowAt(y) + left, RowAt(y) + right, *background);
+  }
+
   void Paint(const Layer& layer) {
     Clear(layer);
     for (const Triangle& triangle : layer.triangles) {
-      if (triangle.bottom >= top || triangle.top <= bottom) continue;
+      if (!Shows(triangle)) continue;
       const Brush brush(triangle, layer);
       const auto [left, right] = brush.GetSides();
       Visit(layer.area, {left, triangle.bottom, right, triangle.top},
@@ -270,9 +296,8 @@ class Strip {
   }
 
   void Clear(const Layer& layer) {
-    const std::optional<Color>& background = layer.pass.background;
-    const bool isSeen = background && background->a > 0;  // else it must not shine at the edges of things
-    const Color color = isSeen ? MultiplyByAlpha(*background) : Color::Clear;
+    const std::optional<Color> background = BackgroundOf(layer.pass);
+    const Color color = MultiplyByAlpha(background.value_or(Color::Clear));
     Visit(layer.area, layer.area, [&](Point, Spots& spots) {
       for (Spot& spot : spots) {
         if (background) spot.color = color;

@@ -47,16 +47,18 @@ void Sight::Look() {
 
 bool Sight::IsSeen(Known& known, Renderer& renderer) const {
   const LayerMask layer = Layers::Bit(renderer.GetOwner().GetLayer());
+  return std::ranges::any_of(
+      views, [&](const Frustum& view) { return (view.layers & layer) && IsIn(view, known, renderer); });
+}
+
+bool Sight::IsIn(const Frustum& view, Known& known, Renderer& renderer) {
   const Ref<Mesh> mesh = renderer.GetRigidMesh();
-  const bool isRigid = bool(mesh);
-  if (isRigid && (std::exchange(renderer.hasMoved, false) || known.mesh.GetHandle() != mesh.GetHandle())) {
+  if (!mesh) return renderer.IsIn(view);
+  if (std::exchange(renderer.hasMoved, false) || known.mesh.GetHandle() != mesh.GetHandle()) {
     known.mesh = mesh;
     known.bounds = renderer.GetBounds();
   }
-  return std::ranges::any_of(views, [&](const Frustum& view) {
-    if (!(view.layers & layer)) return false;
-    return isRigid ? view.Touches(known.bounds) : renderer.IsIn(view);
-  });
+  return view.Touches(known.bounds);
 }
 
 // A hook may end renderers, which adds to the list.

@@ -46,6 +46,7 @@ class Sight final : public Object {
 
   void Look();
   bool IsSeen(Known& known, Renderer& renderer) const;
+  static bool IsIn(const Frustum& view, Known& known, Renderer& renderer);
   void TellChanges();
 
   std::vector<Frustum> views;  // kept for its memory

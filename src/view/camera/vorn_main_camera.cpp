@@ -246,20 +246,23 @@ void VornMainCamera::PlayScreenWhite(float start, float end, float duration) {
   PostEffectHandlerBase* const effects = PostEffectHandlerBase::Find();
   if (!effects) return;
   effects->SetScreenWhiteColor(*camera, Color::White);  // it may be black since a fade
-  effects->PlayScreenWhite(*camera, start, end, duration, {}, true);
+  effects->PlayScreenWhite(*camera, start, end, duration, Action<>::Of<&VornMainCamera::ClearOverlay>(this),
+                           true);
 }
 
 void VornMainCamera::BlackCamera(float alpha, float duration) {
   PostEffectHandlerBase* const effects = PostEffectHandlerBase::Find();
   if (!effects) return;
-  const auto clear = [this] {
-    PostEffectHandlerBase::Instance()->SetScreenWhiteEnabled(*camera, false);
-    PostEffectHandlerBase::Instance()->SetScreenWhiteAlpha(*camera, 0);  // where the next fade begins
-  };
   const ScreenWhiteParameter end{Color::Black, alpha};
   effects->SetScreenWhiteColor(*camera, Color::Black);
   effects->SetScreenWhiteEnabled(*camera, true);
-  effects->PlayScreenWhite(*camera, nullptr, &end, duration, Action<>::Of(Ref(this), clear), false);
+  effects->PlayScreenWhite(*camera, nullptr, &end, duration,
+                           Action<>::Of<&VornMainCamera::ClearOverlay>(this), false);
+}
+
+void VornMainCamera::ClearOverlay() {
+  PostEffectHandlerBase::Instance()->SetScreenWhiteEnabled(*camera, false);
+  PostEffectHandlerBase::Instance()->SetScreenWhiteAlpha(*camera, 0);  // where the next fade begins
 }
 
 void VornMainCamera::SetRadialBlurColorFul(bool state, const RadialBlur& blur) {

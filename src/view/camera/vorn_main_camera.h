@@ -98,6 +98,7 @@ class VornMainCamera final : public platform::Component {
   float& ValueOf(ViewRange range) const;
   void StepRanges();
   void RestartWithin(float seconds);
+  void ClearOverlay();
 
   platform::Ref<platform::Camera> camera;
   std::array<std::unique_ptr<BaseCameraMotion>, 13> motions;  // by type; there is none for the first

@@ -11,6 +11,7 @@
 #include "platform/core/application.h"
 #include "platform/core/display.h"
 #include "platform/files/files.h"
+#include "platform/host/host.h"
 #include "platform/render/point_light.h"
 #include "platform/render/quality.h"
 #include "support/file_probe.h"
@@ -81,6 +82,18 @@ TEST_F(Drivers, WaitForTheBenchmarkAtTheFirstStartOnly) {
   EXPECT_FALSE(Driver::Instance()->benchmarkGO);
   EXPECT_EQ(GraphicsQuality::AutoQualityLevel(), GraphicsQuality::Quality::Low);
   EXPECT_TRUE(RunUntil(IsGameRunning));
+}
+
+TEST_F(Drivers, MeasureAgainIfAPauseHasTakenFramesAway) {
+  RestartAsNew(Android);
+  Boot();
+  Step(0.04, 40);
+  Host::Pause();
+  Host::Resume();
+  Step(10);
+  EXPECT_TRUE(GraphicsQuality::DoesNeedBenchmark());
+  Step(0.04, 55);
+  EXPECT_EQ(GraphicsQuality::AutoQualityLevel(), GraphicsQuality::Quality::Low);
 }
 
 TEST_F(Drivers, GoOnAfterABenchmarkWhoseResultCannotBeStored) {

@@ -184,6 +184,16 @@ TEST_F(Painting, RecordsTheNearestValueOfEachName) {
   EXPECT_TRUE(draw.keywords.IsOn("GLOW"));
 }
 
+// So many rows of pixels are painted part by part, and those without things have a shorter way.
+TEST_F(Painting, CamerasThatSeeNothingClearNoMoreThanTheirViewport) {
+  eye->viewport = {0.25f, 0.5f, 0.5f, 0.25f};
+  eye->background = Blue;
+  const Pixels picture = Paint(Pass::OfScreen(), 4, 48, Red);
+  for (const auto& [y, middle] : {std::pair(23, Red), {24, Blue}, {35, Blue}, {36, Red}}) {
+    for (int x = 0; x < 4; ++x) EXPECT_EQ(picture.At(x, y), x == 1 || x == 2 ? middle : Red) << x << ' ' << y;
+  }
+}
+
 // The main camera sees a green thing everywhere. On the right half another one sees a red thing behind that,
 // in the left half of its view.
 TEST_F(Painting, CamerasClearTheirViewportsAsTheySay) {

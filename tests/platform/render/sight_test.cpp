@@ -106,6 +106,14 @@ TEST_F(Sights, FollowEachChangeOnceAFrame) {
          camera.layers = ~Layers::Bit(3);
        },
        false},
+      {"moved while nobody saw its layer",
+       [](Camera& camera, Renderer& cube) {
+         camera.layers = 0;
+         moveTo(cube, {0, 9, 5});
+         Step();
+         camera.layers = Layers::All;
+       },
+       false},
       {"disabled renderer", [](Camera&, Renderer& cube) { cube.SetEnabled(false); }, false},
       {"inactive object", [](Camera&, Renderer& cube) { cube.GetOwner().SetActive(false); }, false},
       {"destroyed renderer", [](Camera&, Renderer& cube) { Destroy(cube); }, false},

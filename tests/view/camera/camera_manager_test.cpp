@@ -221,14 +221,18 @@ TEST_F(OverThePicture, ColoursAndBlurGoToThePostEffects) {
   manager.PlayScreenWhite(0, 1, 2);
   EXPECT_THAT(effects.Take(), ElementsAre("SetScreenWhiteColor on eye: (1 1 1 1)",
                                           "ScreenWhite on eye: 0 to 1 in 2, then off"));
+  const auto expectClearScreen = [&] {
+    effects.finish();
+    EXPECT_THAT(effects.Take(),
+                ElementsAre("SetScreenWhiteEnabled on eye: off", "SetScreenWhiteAlpha on eye: 0"));
+  };
+  expectClearScreen();
 
   manager.BlackCamera(0.8f, 2);
   EXPECT_THAT(effects.Take(),
               ElementsAre("SetScreenWhiteColor on eye: (0 0 0 1)", "SetScreenWhiteEnabled on eye: on",
                           "ScreenWhite on eye: now to (0 0 0 1) 0.8 in 2"));
-  effects.finish();
-  EXPECT_THAT(effects.Take(),
-              ElementsAre("SetScreenWhiteEnabled on eye: off", "SetScreenWhiteAlpha on eye: 0"));
+  expectClearScreen();
 
   camera.SetRadialBlurColorFul(true, {.darkness = 5});
   EXPECT_THAT(effects.Take(),

@@ -1,6 +1,7 @@
 #include "view/camera/screen_shot.h"
 
 #include "foundation/text/a10001.h"
+#include "platform/picture/copies.h"
 #include "platform/picture/painting_test.h"
 #include "platform/render/line_renderer.h"
 #include "resource/shaders/shader_runtime.h"
@@ -83,6 +84,25 @@ TEST_F(Photographs, KeepFiguresSharpBeforeASoftScene) {
   step->material = Material::Create(Shader::Create("tint", {}));
   step->material->SetColor("_Color", Grey);
   expect(take(), Red * 0.5f + Color{0, 0, 0, 0.5f}, {0.125f, 0.125f, 0.125f});
+}
+
+TEST_F(Photographs, GetSoftInAQuarterOfTheirSize) {
+  Display::Instance().width = 1283;
+  Display::Instance().height = 722;
+  const Ref<RenderTexture> photograph = ScreenShot::GetBackgroundBlurScreenShot(*eye, figure);
+  EXPECT_EQ(photograph->name, "BlurredScreenShot");
+  std::vector<std::string> copies;
+  for (const CopyStep& step : ListCopies({Pass::OfCopy(*photograph, nullptr, 0)}, 1, 1))
+    copies.push_back(step.ToText());
+  // The blur reaches as far to the sides as up and down: 1/280 of the height.
+  EXPECT_THAT(copies,
+              ElementsAre("320 x 180: ScreenShotDownsample 0, _SampleOffsets (0.0007813 0.001389 0 0), "
+                          "_MainTex 1283 x 722",
+                          "320 x 180: ScreenShotBlur 0, _SampleOffsets (0.00201 0 0 0), _MainTex 320 x 180",
+                          "320 x 180: ScreenShotBlur 0, _SampleOffsets (0 0.003571 0 0), _MainTex 320 x 180",
+                          "1283 x 722: plain, _MainTex 320 x 180",
+                          "1283 x 722: ScreenShotCopy 0, _Opaque 1, _MainTex 1283 x 722",
+                          "1 x 1: plain, _MainTex 1283 x 722"));
 }
 
 // Notes on which layers some objects are while the camera draws.

@@ -72,9 +72,7 @@ void FaceToNPC(uint32_t id, float distance, float height) {
     GetManager().ChangeToFaceTargetMotion(CameraSlotOf(*creature->actor), {}, distance, height);
 }
 
-void FixedAngleCamera() {
-  GetManager().ChangeToFixedAngleMotion(ModelOf(LocalPlayer()).GetTransform(), 45, 12);
-}
+void FixedAngleCamera() { GetManager().ChangeToFixedAngleMotion(LocalPlayer().GetTransform(), 45, 12); }
 
 void ChangeToBoneAnimationMotion(uint32_t targetId, int32_t delay) {
   if (delay < 1) return GetManager().ChangeToBoneAnimationMotion(targetId);
@@ -85,9 +83,9 @@ void ChangeToBoneAnimationMotion(uint32_t targetId, int32_t delay) {
 
 void ChangeCamera(int32_t cameraType, float rotationX, float rotationY, float /*rotateTime*/, float distance,
                   Vector3 targetPostion, float moveTime, float /*speed*/, float /*odds*/,
-                  std::string_view concuss, int32_t cameraFov) {
-  GetManager().ChangeCamera(cameraType, rotationX, rotationY, distance, targetPostion, moveTime, concuss,
-                            cameraFov);
+                  std::optional<std::string_view> concuss, int32_t cameraFov) {
+  GetManager().ChangeCamera(cameraType, rotationX, rotationY, distance, targetPostion, moveTime,
+                            concuss.value_or(""), cameraFov);
 }
 
 void ResetCameraInfo(bool keepCurrentState, float /*distanceDuration*/) {

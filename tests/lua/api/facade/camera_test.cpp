@@ -40,7 +40,9 @@ struct LuaFacadeCamera : view::CameraTest {
   }
 
   static Ref<ACTActor> MakeModel(std::string_view name, Vector3 place) {
-    const Ref<ACTActor> actor = Place(name, place).GetOwner().Add<ACTActor>();
+    SceneObject& model = Place(name, place).GetOwner();
+    SceneObject::Create("slot_camera_pos", model);
+    const Ref<ACTActor> actor = model.Add<ACTActor>();
     actor->SetEnabled(false);  // it stays where it is
     return actor;
   }
@@ -64,7 +66,7 @@ TEST_F(LuaFacadeCamera, GoesWhereScriptsSendIt) {
        "(-8, 0, 0) looks (0, 90)"},
       {"FaceToNPC(7, 3, 1)", "(-5, 3, 3) looks (18.4, 180)"},
       {"FixedAngleCamera()", "(5, 8.5, 8.5) looks (45, 180)"},
-      {"ChangeCamera(1, 0, 90, 99, 8, {x=0, y=0, z=0}, 99, 99, 99, '', 60)", "(-8, 1, 0) looks (0, 90)"},
+      {"ChangeCamera(1, 0, 90, 99, 8, {x=0, y=0, z=0}, 99, 99, 99, nil, 60)", "(-8, 1, 0) looks (0, 90)"},
       {"SwitchCameraLockTarget(7)", "(-5, 9, -10.4) looks (30, 0)"},
       {"ResetCameraInfo(false, 9)", "(0, 7, -10.4) looks (30, 0)"},
       {"ResetToNormal(false)", "(0, 7, -10.4) looks (30, 0)"},
@@ -83,6 +85,43 @@ TEST_F(LuaFacadeCamera, GoesWhereScriptsSendIt) {
     Step(0.5, 2);
     EXPECT_EQ(Pose(), pose) << call;
   }
+}
+
+TEST_F(LuaFacadeCamera, TakesTheTimeThatScriptsGiveIt) {
+  // Turn: seconds, share of speeding up, least speed. Distance: metres, seconds. Place: seconds. Then whether
+  // it goes by real time and keeps the zoom.
+  constexpr std::pair<const char*, const char*> Cases[] = {
+      {"ChangeToRotationTargetMotion(target, {x=0, y=90, z=0}, 4, 0.25, 6, 7, false, true)",
+       "4 0.25 0, 6 7, 0, false true"},
+      {"RecoverCamera({x=0, y=90, z=0}, 4, 0.25, 6, 7, true, false)", "4 0.25 0, 6 7, 0, true false"},
+      {"ChangeToRotationTargetMotionForLocal(target, target, {x=0, y=60, z=0}, 4, 0.25, 6, 7)",
+       "4 0.25 0, 6 7, 0, true false"},
+      {"ChangeToRotationPositionMotion({x=0, y=90, z=0}, 4, 0.25, {x=9, y=8, z=7}, 5, false)",
+       "4 0.25 0, 0 0, 5, false false"},
+      {"ChangeToTargetPositionMotion(target, 4, 3, {x=-5, y=0, z=0}, 5, false)",
+       "4 0 3, 0 0, 5, false false"},
+  };
+  for (const auto& [call, times] : Cases) {
+    camera.data = {};
+    EXPECT_EQ(Run(fmt::format("LuaFacade.{}", call)), "");
+    const CameraData& data = camera.data;
+    const BaseCameraMotion& motion = *camera.currentCameraMotion();
+    EXPECT_EQ(fmt::format("{} {} {}, {} {}, {}, {} {}", data.rotationDuration, data.rotationAccelerateRate,
+                          data.rotationMinSpeed, data.targetDistance, data.distanceDuration,
+                          data.positionDuration, motion.ignoreTimeScale, motion.keepTouchesScale),
+              times)
+        << call;
+  }
+}
+
+TEST_F(LuaFacadeCamera, IsCarriedByThePlayerOrAnAnimation) {
+  Run("LuaFacade.SetMainCameraToPlayer()");
+  EXPECT_EQ(camera.GetOwner().GetParent(), player.actor->GetOwner().FindChild("slot_camera_pos"));
+  Run("LuaFacade.ResetMainCameraFromPlayer()");
+  EXPECT_FALSE(camera.GetOwner().GetParent());
+  camera.accordingMode = CameraAccordingMode::AccordingAnimation;
+  Run("LuaFacade.StopCurrentCameraAnimation()");
+  EXPECT_EQ(camera.accordingMode, CameraAccordingMode::AccordingMotion);
 }
 
 TEST_F(LuaFacadeCamera, GoesWithABoneNowOrLater) {
@@ -125,6 +164,7 @@ TEST_F(LuaFacadeCamera, SeesWhatScriptsLetItSee) {
   Run("LuaFacade.ShowMainCamera()");
   EXPECT_TRUE(eye.IsEnabled());
 }
+
 TEST_F(LuaFacadeCamera, TellsOfItselfAndIsFreeForEditors) {
   camera.GetOwner().SetName("eye");
   manager.ChangeToRotationTargetMotion(target, {.localEulerAngle = {10, 20, 0}, .distance = 6});
@@ -155,10 +195,18 @@ TEST_F(LuaFacadeCamera, RaisesForWhomItLacks) {
   expect("SwitchCameraLockTarget(8)", "entity 8 has no model");
   player.actor->actorState->OnRiding = true;
   expect(Recover, "not built yet: RideManager");
+  player.actor = nullptr;
+  EXPECT_EQ(Run("LuaFacade.FixedAngleCamera()"), "");
+  EXPECT_EQ(manager.curCameraMotionType(), CameraMotionType::FIXED_ANGLE) << "on its last target";
   EntityPlayer::Shared().Player = nullptr;
   for (const char* call : {Recover, "FixedAngleCamera()"}) expect(call, "there is no player");
   EXPECT_EQ(Run("LuaFacade.SetMapCameraArgs(99)"), "");
-  EXPECT_THAT(TakeLog(), testing::Not(IsEmpty()));
+  EXPECT_THAT(TakeLog(), Lines("99", "empty cameraInitial: 99"));
+
+  manager.ResetCameraInfo();
+  DestroyNow(Ref(camera.cameraCom()));
+  EXPECT_EQ(Run("LuaFacade.SetMapCameraArgs(2)"), "");
+  EXPECT_THAT(TakeLog(), Lines("SetMapCameraArgs Error: 2 null reference"));
 
   manager.mainCamera = nullptr;
   for (const char* call : {"GetMainCameraGo()", "GetMainCameraTargetTrans()", "SetEditorModification(true)",
