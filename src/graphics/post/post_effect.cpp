@@ -176,6 +176,7 @@ void PostEffect::SetRadialBlur(Material& look) const {
 void PostEffect::MakeDarkness(const RenderTexture& source, Material& look, Temporaries& temporaries) {
   RenderTexture& lit =
       temporaries.Take(source.width, source.height, DarknessDepthBits, RenderFormat::Default);
+  lit.sampling.blends = false;  // it has the pixels of the picture
   Camera& camera = FocusCamera();
   camera.layers = screenDark.layers;
   camera.target = lit;

@@ -67,15 +67,19 @@ class Composition {
  private:
   Color ReadAlong(Vector2 point, Vector2 way) const {
     if (way == Vector2()) return picture.At(point);
-    const Vector2 pixel = picture.GetPixelSize(), step = way / readings;
+    const Vector2 pixel = picture.GetPixelSize();
+    const float pixels = std::max(std::abs(way.x / pixel.x), std::abs(way.y / pixel.y));
+    const int count = std::min(readings, 1 + static_cast<int>(pixels));  // a short way has no more to tell
+    const Vector2 step = way / count;
     Vector2 next = point + step * Scatter({point.x / pixel.x, point.y / pixel.y});
     Color sum = Color::Clear;
-    for (int i = 0; i < readings; ++i, next += step) sum += picture.At(next);
-    return sum / readings;
+    for (int i = 0; i < count; ++i, next += step) sum += picture.At(next);
+    return sum / count;
   }
 
   // Squares are near enough to linear light, and quick.
   static Color AddLight(Color color, Color light) {
+    if (light == Color::Black) return color;  // as nearly everywhere
     const auto add = [](float seen, float more) { return std::sqrt(seen * seen + more); };
     return Color::Parts::Map(add, color, light);
   }

@@ -248,7 +248,7 @@ class Brush {
 // Some rows of the picture, few enough for the processor's cache.
 class Strip {
  public:
-  static constexpr int Height = 16;
+  static constexpr int Height = 8;
 
   explicit Strip(Pixels& picture) : picture(picture), all(static_cast<size_t>(picture.width) * Height) {}
 
