@@ -45,9 +45,7 @@ void Hero::Step(int frames) {
   }
 }
 
-Transform& CameraSlotOf(const ACTActor& who) {
-  return *who.boneController->GetBoneByName(ACTBoneController::BoneNames::Instance().SLOT_CAMERA_NAME);
-}
+Transform& CameraSlotOf(const ACTActor& who) { return *who.boneController->GetCameraSlot(); }
 
 std::string OnScreen(const ACTActor& who) {
   const Vector3 point =

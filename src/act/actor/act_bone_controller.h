@@ -37,6 +37,8 @@ class ACTBoneController {
 
   // Null for an unknown name. The slot above the head comes level.
   Bone GetBoneByName(std::string_view name) const;
+  // What the camera follows.
+  Bone GetCameraSlot() const { return GetBoneByName(BoneNames::Instance().SLOT_CAMERA_NAME); }
   // Those that are hit, by the number in their names.
   const std::map<int32_t, Bone>& GetBeHitSlotDict() const { return beHitSlots; }
 

@@ -110,8 +110,7 @@ void ACTRideController::ForgetRide() {
 // By so much in all, however low it was before.
 void ACTRideController::LowerCamera(float height) {
   const float step = height - std::exchange(cameraLowered, height);
-  const Ref<Transform> slot =
-      actor.boneController->GetBoneByName(ACTBoneController::BoneNames::Instance().SLOT_CAMERA_NAME);
+  const Ref<Transform> slot = actor.boneController->GetCameraSlot();
   if (slot) slot->SetLocalPosition(slot->GetLocalPosition() - Vector3::Up * step);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/constants/physics_layer_define.h"
 #include "foundation/text/a10001.h"
 #include "platform/render/point_light.h"
 #include "platform/render/render_texture.h"
@@ -17,8 +18,12 @@ struct ShadowNames : foundation::Names<ShadowNames> {
   const std::string Texture = Text(566);
   const std::string CameraObject = Text(563);
   const std::string Ground = Text(11035), Default = Text(562);
-  const LayerMask Casters = Layers::MaskOfAll({Text(11337), Text(11338), Text(459), Text(456)});
 };
+
+LayerMask Casters() {
+  const PhysicsLayerDefine& layers = PhysicsLayerDefine::Instance();
+  return Layers::MaskOfAll({layers.Actor, layers.Monster, layers.Dummy, layers.Avatar});
+}
 
 LayerMask AllButTheGround() { return ~Layers::MaskOf(ShadowNames::Instance().Ground); }
 
@@ -58,7 +63,7 @@ void ProjectorShadow::AddCamera() {
   camera->nearPlane = projector->nearPlane;
   camera->farPlane = projector->farPlane;
   camera->aspect = projector->aspect;
-  camera->layers = names.Casters;
+  camera->layers = Casters();
   camera->replacementShader = ShaderRuntime::Instance().loader->Find(names.CasterShader);
   camera->replacementTag = names.CasterTag;
   camera->allowsHdr = camera->allowsMultisampling = camera->hidesOccluded = false;

@@ -75,7 +75,7 @@ Pass Shot::MakeImage() {
     const RenderFormat format = camera.allowsHdr ? RenderFormat::HalfFloats : RenderFormat::Default;
     return &temporaries.Take(ToInt(RoundEven(area.width)), ToInt(RoundEven(area.height)), depthBits, format);
   };
-  const bool clearsColor = camera.clear == CameraClear::Sky || camera.clear == CameraClear::Color;
+  const bool clearsColor = passes.front().background.has_value();
   const bool goesOn = camera.target && !clearsColor;
   RenderTexture* image = take(DepthBits);  // a step may end it, but its memory stays until the next frame
   if (goesOn) image->Draw(CopyTarget());

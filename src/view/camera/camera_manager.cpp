@@ -219,8 +219,7 @@ void CameraManager::SwitchLockTarget(Target lockTarget) {
 void CameraManager::ChangeToLastMotion() {
   const Ref<ACTActor> enemy = ACTActor::Of(VornWorld::GetEntity(SteeredPlayer::Settings().target_id));
   if (!enemy) return SetLockingTarget(nullptr, false);
-  const std::string& slot = ACTBoneController::BoneNames::Instance().SLOT_CAMERA_NAME;
-  SetLockingTarget(enemy->boneController->GetBoneByName(slot), true);
+  SetLockingTarget(enemy->boneController->GetCameraSlot(), true);
 }
 
 void CameraManager::ResetCameraInfo(bool keepCurrentState) {

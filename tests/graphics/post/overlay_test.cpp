@@ -19,10 +19,7 @@ class Overlays : public PostEffectsTest {
     std::vector<std::string> seen;
     for (int frame = 0; frame <= frames; ++frame) {
       if (frame > 0) Step();
-      std::string text = fmt::format("{:.3g}", white.overlay.Alpha);
-      for (const std::string& note : std::exchange(notes, {})) text += " " + note;
-      if (!white.IsEnabled()) text += " off";
-      seen.push_back(text);
+      seen.push_back(Describe(white.overlay.Alpha, white.IsEnabled()));
     }
     return fmt::format("{}", fmt::join(seen, ", "));
   }

@@ -169,10 +169,8 @@ class PostEffectPlays : public PostEffects {
     std::vector<std::string> seen;
     for (int frame = 0; frame < frames; ++frame) {
       Step();
-      std::string text = fmt::format("{:.3g}", Get<PostEffect>().radialBlur.blur.darkness);
-      for (const std::string& note : std::exchange(notes, {})) text += " " + note;
-      if (!effects.GetPostEffectEnabled(*eye)) text += " off";
-      seen.push_back(text);
+      seen.push_back(
+          Describe(Get<PostEffect>().radialBlur.blur.darkness, effects.GetPostEffectEnabled(*eye)));
     }
     return fmt::format("{}", fmt::join(seen, ", "));
   }

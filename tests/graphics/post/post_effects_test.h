@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "foundation/text/a10001.h"
@@ -53,6 +54,13 @@ class PostEffectsTest : public test::PaintingTest {
   // An action that notes its name.
   platform::Action<> Note(const std::string& name) {
     return platform::Action<>::Unowned([this, name] { notes.push_back(name); });
+  }
+
+  // A frame in words: "0.5 end off", with what has been noted since the last one.
+  std::string Describe(float value, bool isOn) {
+    std::string text = fmt::format("{:.3g}", value);
+    for (const std::string& note : std::exchange(notes, {})) text += " " + note;
+    return isOn ? text : text + " off";
   }
 
   PostEffectHandler effects;

@@ -30,10 +30,6 @@ ACTActor& ModelOf(const EntityCreature& creature) {
   return *creature.actor;
 }
 
-Target CameraSlotOf(const ACTActor& model) {
-  return model.boneController->GetBoneByName(ACTBoneController::BoneNames::Instance().SLOT_CAMERA_NAME);
-}
-
 // Null if that is no creature. Raises if there is no such entity.
 EntityCreature* FindCreature(uint32_t id) {
   Entity* const entity = VornWorld::GetEntity(id);
@@ -55,8 +51,9 @@ void RecoverCamera(Vector3 localEulerAngle, float rotationDuration, float rotati
                    float distance, float distanceDuration, bool ignoreTimeScale, bool keepTouchesScale) {
   const ACTActor& model = ModelOf(LocalPlayer());
   if (model.actorState->OnRiding) throw NotBuilt("RideManager");
-  ChangeToRotationTargetMotion(CameraSlotOf(model), localEulerAngle, rotationDuration, rotationAccelerateRate,
-                               distance, distanceDuration, ignoreTimeScale, keepTouchesScale);
+  ChangeToRotationTargetMotion(model.boneController->GetCameraSlot(), localEulerAngle, rotationDuration,
+                               rotationAccelerateRate, distance, distanceDuration, ignoreTimeScale,
+                               keepTouchesScale);
 }
 
 void ChangeToRotationTargetMotionForLocal(Transform& root, Target target, Vector3 localEulerAngle,
@@ -69,7 +66,8 @@ void ChangeToRotationTargetMotionForLocal(Transform& root, Target target, Vector
 void FaceToNPC(uint32_t id, float distance, float height) {
   const EntityCreature* const creature = FindCreature(id);
   if (creature && creature->actor)
-    GetManager().ChangeToFaceTargetMotion(CameraSlotOf(*creature->actor), {}, distance, height);
+    GetManager().ChangeToFaceTargetMotion(creature->actor->boneController->GetCameraSlot(), {}, distance,
+                                          height);
 }
 
 void FixedAngleCamera() { GetManager().ChangeToFixedAngleMotion(LocalPlayer().GetTransform(), 45, 12); }
@@ -94,7 +92,7 @@ void ResetCameraInfo(bool keepCurrentState, float /*distanceDuration*/) {
 
 void SwitchCameraLockTarget(uint32_t id) {
   const EntityCreature* const creature = FindCreature(id);
-  const Target slot = creature ? CameraSlotOf(ModelOf(*creature)) : nullptr;
+  const Target slot = creature ? ModelOf(*creature).boneController->GetCameraSlot() : nullptr;
   if (slot) GetManager().SwitchLockTarget(slot);
 }
 
