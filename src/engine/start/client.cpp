@@ -31,6 +31,7 @@
 #include "platform/scene/frame.h"
 #include "platform/types/type_registry.h"
 #include "resource/register_types.h"
+#include "scene/register_types.h"
 #include "sdk/register_types.h"
 #include "ui/controls/register_types.h"
 #include "ui/register_types.h"
@@ -45,8 +46,8 @@ using namespace platform;
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
     platform::RegisterTypes, ui::RegisterTypes,         loader::RegisterTypes,   net::RegisterTypes,
     sdk::RegisterTypes,      lua_driver::RegisterTypes, resource::RegisterTypes, graphics::RegisterTypes,
-    act::RegisterTypes,      ui::RegisterWidgetTypes,   view::RegisterTypes,     world::RegisterTypes,
-    combat::RegisterTypes,   lua_api::RegisterTypes,    engine::RegisterTypes,
+    scene::RegisterTypes,    act::RegisterTypes,        ui::RegisterWidgetTypes, view::RegisterTypes,
+    world::RegisterTypes,    combat::RegisterTypes,     lua_api::RegisterTypes,  engine::RegisterTypes,
 };
 
 std::atomic<bool> signalled = false;

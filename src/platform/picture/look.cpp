@@ -9,11 +9,9 @@
 namespace platform {
 namespace {
 struct KnownLooks {
-  std::map<std::string, Looks::Maker, std::less<>> byName{{"", Looks::Plain},
-                                                          {"Plain", Looks::Plain},
-                                                          {"Lit", Looks::Lit},
-                                                          {"SeeThrough", Looks::SeeThrough},
-                                                          {"Glow", Looks::Glow}};
+  std::map<std::string, Looks::Maker, std::less<>> byName{
+      {"", Looks::Plain},    {"Plain", Looks::Plain}, {"Lit", Looks::Lit}, {"SeeThrough", Looks::SeeThrough},
+      {"Glow", Looks::Glow}, {"Sky", Looks::Sky}};
 };
 
 Color ColorOf(const ShaderValues& values) {
@@ -102,6 +100,21 @@ Look Looks::Lit(const Draw& draw, const Pass& pass) {
 
 Look Looks::SeeThrough(const Draw& draw, const Pass& pass) {
   return [lit = LightAndFog(draw, pass)](const Vertex& at) { return TimesAlpha(lit(at)); };
+}
+
+// The colour stands above, "_HorizonColor" around, and "_GroundColor" below. The texture hangs over all like
+// a layer of clouds.
+Look Looks::Sky(const Draw& draw, const Pass& pass) {
+  return [&pass, color = ColorOf(draw.values), clouds = Sampler(draw.values),
+          horizon = draw.values.GetColor("_HorizonColor"), ground = draw.values.GetColor("_GroundColor"),
+          toSun = Unit(pass.look.towardSun)](const Vertex& at) {
+    constexpr float Haze = 0.08f, Sun = 900;
+    const Vector3 direction = Unit(at.position - pass.eye);
+    if (direction.y <= 0) return MakeSolid(Lerp(horizon, ground, -direction.y / Haze));
+    const Color above = Scale(color, clouds.At(Vector2{direction.x, direction.z} / (direction.y + Haze)));
+    const Color sun = pass.look.sunlight * std::pow(std::max(0.0f, Dot(direction, toSun)), Sun);
+    return MakeSolid(Lerp(horizon, above, std::sqrt(direction.y)) + sun);
+  };
 }
 
 Look Looks::Glow(const Draw& draw, const Pass& pass) {

@@ -64,5 +64,6 @@ class Looks {
   static Look Lit(const Draw& draw, const Pass& pass);         // the same in light and fog, and solid
   static Look SeeThrough(const Draw& draw, const Pass& pass);  // the same, but as solid as its alpha tells
   static Look Glow(const Draw& draw, const Pass& pass);        // light that fades toward the rim
+  static Look Sky(const Draw& draw, const Pass& pass);         // what lies behind all things
 };
 }  // namespace platform

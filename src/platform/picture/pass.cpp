@@ -29,6 +29,15 @@ struct Surface {
   const Component& component;
 };
 
+struct SquareShape {
+  // Neither a view nor a place moves it.
+  std::shared_ptr<const Geometry> geometry =
+      std::make_shared<Geometry>(Geometry{.vertices = {{{-1, -1, 0}, {}, {0, 0}},
+                                                       {{-1, 1, 0}, {}, {0, 1}},
+                                                       {{1, 1, 0}, {}, {1, 1}},
+                                                       {{1, -1, 0}, {}, {1, 0}}},
+                                          .triangles = {{0, 1, 2}, {0, 2, 3}}});
+};
 // All that one camera sees.
 class View {
  public:
@@ -71,6 +80,18 @@ class View {
       Add({figure.geometry, figure.toWorld, nullptr, values}, projector.material, 0,
           component.GetTransform().GetPosition());
     }
+  }
+
+  // A square that fills the view from far away.
+  void AddSky(const Ref<Material>& sky) {
+    constexpr float Depth = 0.99999f;
+    const Matrix toWorld = Inverse(toView);
+    const auto geometry = std::make_shared<Geometry>(*Singleton<SquareShape>().geometry);
+    for (Vertex& corner : geometry->vertices) {
+      const Vector4 place = toWorld * Vector4{corner.position.x, corner.position.y, Depth, 1};
+      corner.position = WithoutW(place) / place.w;
+    }
+    all.push_back({{geometry, Matrix(), nullptr, {}}, sky, {FirstSeeThroughQueue - 1, INT32_MAX, 0}});
   }
 
   // In the order in which they are drawn.
@@ -116,15 +137,6 @@ class View {
   std::vector<Surface> surfaces;
 };
 
-struct SquareShape {
-  // Neither a view nor a place moves it.
-  std::shared_ptr<const Geometry> geometry =
-      std::make_shared<Geometry>(Geometry{.vertices = {{{-1, -1, 0}, {}, {0, 0}},
-                                                       {{-1, 1, 0}, {}, {0, 1}},
-                                                       {{1, 1, 0}, {}, {1, 1}},
-                                                       {{1, -1, 0}, {}, {1, 0}}},
-                                          .triangles = {{0, 1, 2}, {0, 2, 3}}});
-};
 }  // namespace
 
 void Draw::Dress(Ref<Material> material) {
@@ -153,6 +165,7 @@ Pass Pass::Of(Camera& camera) {
   for (const Ref<Terrain>& terrain : Scenes::FindAll<Terrain>()) view.Add(*terrain);
   for (const Ref<Renderer>& renderer : Scenes::FindAll<Renderer>()) view.Add(*renderer);
   if (!camera.replacementShader) {
+    if (camera.clear == CameraClear::Sky && pass.look.sky) view.AddSky(pass.look.sky);
     for (const Ref<Projector>& projector : Scenes::FindAll<Projector>()) view.Add(*projector);
   }
   pass.draws = view.Record(camera.replacementShader);

@@ -52,6 +52,7 @@ class Renderer : public Component {
   bool hasMotionVectors = true;
   int32_t lightmapIndex = -1;  // none
   Vector4 lightmapScaleOffset{1, 1, 0, 0};
+  int32_t staticBatch = 0;  // the instance id of the object with which `CombineStaticMeshes` was called, or 0
 
  protected:
   Renderer() = default;

@@ -26,6 +26,13 @@ struct Hill {
   float width = 10, height = 1;
 };
 
+class Terrain;
+
+// Those that go on where a terrain ends. Any may be missing.
+struct TerrainNeighbors {
+  Ref<Terrain> left, top, right, bottom;
+};
+
 // A flat ground with hills on it. Where they meet, their heights add up.
 class Terrain final : public Component {
  public:
@@ -46,6 +53,7 @@ class Terrain final : public Component {
   Ref<Material> material;
   int32_t lightmapIndex = -1;  // none
   Vector4 lightmapScaleOffset{1, 1, 0, 0};
+  TerrainNeighbors neighbors;  // stored only
 
  private:
   bool HasSize() const { return size.x > 0 && size.y > 0; }

@@ -158,6 +158,33 @@ TEST_F(Cameras, DrawOverWhatTheyDoNotClear) {
   EXPECT_THAT(camera->target->GetPixels().all, Each(Color{0.5f, 0.5f, 0}));
 }
 
+TEST_F(Cameras, SeeTheSkyBehindAllThingsIfTheyClearToIt) {
+  const Ref<Camera> camera = AddCameraWithTarget();
+  camera->isOrthographic = false;
+  camera->background = Color::Black;
+  const auto draw = [&] {
+    camera->RenderOnce();
+    return camera->target->GetPixels().all.front();
+  };
+  const Ref<Material> sky = Material::Create(Shader::Create("plain", {}));
+  sky->SetColor("_Color", Red);
+  SceneLook::Instance().sky = sky;
+  for (const float yaw : {0, 70, 200}) {
+    camera->GetTransform().SetEulerAngles({-40, yaw, 0});
+    EXPECT_EQ(draw(), Red) << yaw;
+  }
+  camera->GetTransform().SetEulerAngles({});
+  const Ref<MeshRenderer> glass = Put(Rect{-900, -900, 1800, 1800}, 900, {0, 1, 0, 0.5f});
+  EXPECT_EQ(draw(), (Color{0.5f, 0.5f, 0}));
+  glass->SetEnabled(false);
+
+  camera->clear = CameraClear::Color;
+  EXPECT_EQ(draw(), Color::Black);
+  camera->clear = CameraClear::Sky;
+  DestroyNow(sky);
+  EXPECT_EQ(draw(), Color::Black);
+}
+
 TEST_F(Cameras, TemporaryTexturesAreTakenAsNewAndCounted) {
   const Ref<RenderTexture> first = RenderTexture::TakeTemporary(8, 4, 16);
   const Ref<RenderTexture> other = RenderTexture::TakeTemporary(8, 4);

@@ -1,4 +1,5 @@
 #include "platform/render/mesh_renderer.h"
+#include "platform/render/static_batch.h"
 #include "platform/scene/description.h"
 #include "platform/script/lua_test.h"
 
@@ -75,6 +76,23 @@ TEST_F(Renderers, ServeDescriptionsAndScripts) {
                  return renderer.castsShadows, renderer.ownMaterials[1]:GetColor('_Color').a,
                         shared:GetColor('_Color').a)lua",
            "false 0.5 1"}});
+}
+
+TEST_F(Renderers, JoinOneStaticBatch) {
+  const Ref<SceneObject> town = SceneObject::Create("town"), house = SceneObject::Create("house", town);
+  const auto addMesh = [](Ref<SceneObject> object) {
+    const Ref<MeshRenderer> renderer = object->Add<MeshRenderer>();
+    renderer->mesh = Mesh::Create("mesh", {});
+    return renderer;
+  };
+  const Ref<MeshRenderer> wall = addMesh(house);
+  addMesh(house);
+  addMesh(SceneObject::Create("hidden", town))->GetOwner().SetActive(false);
+  house->Add<MeshRenderer>();  // without a mesh
+  EXPECT_EQ(CombineStaticMeshes(*house), 2);
+  EXPECT_EQ(CombineStaticMeshes(*town), 0);
+  EXPECT_EQ(wall->staticBatch, house->GetInstanceId());
+  EXPECT_EQ(SceneObject::Copy(*house)->Get<MeshRenderer>()->staticBatch, 0);
 }
 }  // namespace
 }  // namespace platform
