@@ -75,13 +75,9 @@ Ref<SceneObject> Stage::Load(const Thing& thing, Ref<SceneObject> parent) {
   return object;
 }
 
-Ref<Scene> Stage::LoadScene(const std::string& path) {
-  return tour.Await<Scene>(path, [&](const auto& answer) { ObjectPool::Instance().GetScene(path, answer); });
-}
-
 void Stage::LoadCamp() {
-  LoadScene("Scenes/1000/1000_p/1000.engine");
-  Load(Thing{"Scenes/1000/1000_p/1000.prefab"}.Facing(0));
+  for (const char* part : {"1000", "Camp"})
+    Load(Thing{fmt::format("Scenes/1000/1000_p/{}.prefab", part)}.Facing(0));
 }
 
 Ref<SceneObject> Stage::LayGround() {

@@ -6,7 +6,6 @@
 
 #include "demo/tour.h"
 #include "platform/math/box.h"
-#include "platform/scene/scene.h"
 #include "platform/scene/scene_object.h"
 
 namespace demo {
@@ -44,11 +43,10 @@ class Stage {
 
   explicit Stage(Tour& tour, Eye eye = Eye::OfChapter);
 
-  // Both wait for the asset. A thing comes with all that it holds.
+  // Waits for the thing, and for all that it holds.
   platform::Ref<platform::SceneObject> Load(const Thing& thing,
                                             platform::Ref<platform::SceneObject> parent = nullptr);
-  platform::Ref<platform::Scene> LoadScene(const std::string& path);
-  // The camp with its hills, where the sample game plays.
+  // The camp with its hills, where the sample game plays, but with the fire near the origin.
   void LoadCamp();
 
   // A wide green ground.

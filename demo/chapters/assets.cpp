@@ -81,6 +81,7 @@ class Visit final : public Object {
  private:
   void OnScene(Ref<Scene> arrived) {
     scene = arrived;
+    for (const Ref<SceneObject>& root : scene->GetRoots()) root->GetTransform().SetPosition({});
     Note(ScenePath, bool(arrived));
   }
   void OnClick(Ref<AudioClip> clip) {

@@ -218,6 +218,7 @@ TEST_F(SampleGuards, StandInTheWaterOfThePond) {
   guard->footStep->canUse = true;
   const Ref<SceneObject> land = GetInstance("Scenes/1000/1000_p/1000.prefab");
   ASSERT_TRUE(land);
+  land->GetTransform().SetPosition({});
   const std::pair<Vector3, const char*> cases[] = {
       {{-20, 0, 2}, "/StepWater.ogg"}, {{-16.5f, 0, 2}, "/StepWater.ogg"}, {{-14, 0, 2}, "/Step.ogg"}};
   for (const auto& [place, sound] : cases) {
