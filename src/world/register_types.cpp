@@ -6,6 +6,7 @@
 #include "world/entity/entity_creature.h"
 #include "world/entity/entity_drop_items.h"
 #include "world/entity/game_object_pool_manager.h"
+#include "world/entity/lua_space_box.h"
 
 namespace world {
 namespace {
@@ -40,5 +41,6 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Method("CreateActorGameObject", &GameObjectPoolManager::CreateActorGameObject)
       .Method("BeforeLoadScene", &GameObjectPoolManager::BeforeLoadScene)
       .Method("Clear", &GameObjectPoolManager::Clear);
+  types.Add<LuaSpaceBox, LuaBehaviour>("LuaSpaceBox");
 }
 }  // namespace world
