@@ -112,6 +112,7 @@ void RegisterEffectTypes(TypeRegistry& types) {
 void AddEffectLooks() {
   Looks::Add("Character", CharacterLook);
   Looks::Add("FadingGlow", FadingGlow);
+  Looks::Add("Tinted", Tinted);
   Looks::Add("BentScene", BentScene);
   Looks::Add("GroundCircle", GroundCircle);
   Looks::Add("GroundRectangle", GroundRectangle);
