@@ -1,6 +1,7 @@
 #include "scene/register_types.h"
 
 #include "platform/script/binding.h"
+#include "scene/additive/scene_triggers.h"
 #include "scene/loading/scene_mgr.h"
 
 namespace scene {
@@ -49,5 +50,8 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Method("CreateSceneResources", LoadBy<&SceneMgr::CreateSceneResources>)
       .Method("LeaveScene", &SceneMgr::LeaveScene)
       .Method("SetHideAddStaticPrefabs", &SceneMgr::SetHideAddStaticPrefabs);
+
+  types.Add<SceneWaitingArea, platform::Component>("SceneWaitingArea");
+  types.Add<DynamicViewController, platform::Component>("DynamicViewController");
 }
 }  // namespace scene
