@@ -5,6 +5,7 @@
 require "class"  -- from system/, where the client also looks for scripts
 require "device"
 require "connection"
+require "scenes"
 require "entities"
 require "controls"
 require "screen"
