@@ -24,6 +24,7 @@
 #include "tools/content_builder/action_data.h"
 #include "tools/content_builder/assets.h"
 #include "tools/content_builder/config_table.h"
+#include "tools/content_builder/ground.h"
 #include "tools/content_builder/members.h"
 #include "tools/content_builder/named_assets.h"
 #include "tools/content_builder/packing.h"
@@ -123,6 +124,8 @@ const Step Steps[] = {
     {"texts/ui-language.tsv", "resources/@{658}", BuiltIn::TextSuffix, LanguageTableXml},
     {"tables/*.xml", "files/@{452}*", XMLManager::PBUF_SUFFIX, ConfigTableFile, Marks::Kept},
     {"action_data/*.json", ActionDataTarget, ActionFileSuffix, ActionDataFile},
+    {"grids/*.txt", "files/@{11117}*@{110006}", "", WalkGridFile},
+    {"grids/*.txt", "files/@{11117}*@{11118}", "", SafeAreaFile},
     {"files/data/filter_words/shield_words.txt", "files/@{11347}@{11352}", "", AsItIs, Marks::Kept},
     {"files/data/filter_words/regex_words.txt", "files/@{11347}@{11353}", "", AsItIs, Marks::Kept},
     {"files/*.xml", "files/*", ".xml", AsItIs},

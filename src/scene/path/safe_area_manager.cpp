@@ -1,0 +1,16 @@
+#include "scene/path/safe_area_manager.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "foundation/log/logger_helper.h"
+#include "foundation/text/a10001.h"
+
+void SafeAreaManager::LoadSafeAreaMap(std::string_view sceneName) try {
+  std::optional<scene::GroundGrid> grid = scene::GroundGrid::Load(sceneName, a10001::GetString(11118));
+  map.reset();
+  if (grid) map.emplace(std::move(*grid));
+} catch (const std::exception& error) {
+  LoggerHelper::Except(error, fmt::format("the safe areas of scene {}", sceneName));
+}
