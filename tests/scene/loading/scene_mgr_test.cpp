@@ -1,12 +1,11 @@
 #include "scene/loading/scene_mgr.h"
 
-#include "engine/core/world/vorn_world.h"
+#include "engine/core/entity/entity_mgr.h"
 #include "platform/core/application.h"
 #include "platform/core/device.h"
 #include "platform/core/random.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/scene_look.h"
-#include "resource/delay/delayed_lightmap_uv_assembler.h"
 #include "scene/loading/scenes_test.h"
 #include "support/chance.h"
 
@@ -172,6 +171,24 @@ TEST_F(SceneLoads, WeakDevicesHideTheLesserObjectsAndGetThePlainerFormNext) {
   EXPECT_THAT(Standing(), ElementsAre("B", "B_L.Town(Clone)", "B_L.Wood(Clone)"));
   EXPECT_FALSE(Scenes::Find("B_L.Wood(Clone)"));
   EXPECT_EQ(SceneLook::Instance().lightmaps.size(), 1u);
+}
+
+TEST_F(SceneLoads, BatchWhatNeverMovesIfThereIsMemory) {
+  SceneResource::Shared().SkipStaticBatchScenes = {"C"};
+  const struct {
+    const char* scene;
+    int32_t cacheSize;
+    bool isBatched;
+  } cases[] = {{"A", 1, false}, {"B", 2, true}, {"C", 2, false}};
+  for (const auto& [scene, cacheSize, isBatched] : cases) {
+    SCOPED_TRACE(scene);
+    Mgr().CanCacheSceneMax = cacheSize;
+    Enter(At(scene));
+    EXPECT_EQ(Scenes::Find(fmt::format("{}.Town(Clone)", scene))->isStatic, isBatched);
+    EXPECT_FALSE(Scenes::Find(fmt::format("{}.Wood(Clone)", scene))->isStatic);
+    const Ref<SceneObject> walls = Scenes::Find("Static");
+    EXPECT_EQ(Scenes::Find("Wall")->Get<MeshRenderer>()->staticBatch, isBatched ? walls->GetInstanceId() : 0);
+  }
 }
 
 TEST_F(SceneLoads, GoOnWhenSomethingIsMissingOrTheirListenerFails) {

@@ -15,8 +15,10 @@ struct Kind {
   const char* blob;
 };
 constexpr Kind SceneFiles[] = {
-    {"{}.prefab", "template",
-     R"({{"children": [{{"name": "Terrain", "components": [{{"type": "Terrain"}}]}}, {{"name": "Mesh"}}]}})"},
+    {"{}.prefab", "template", R"({{"children": [
+       {{"name": "Terrain", "components": [{{"type": "Terrain"}}]}},
+       {{"name": "Mesh", "children": [{{"name": "Static", "children": [{{
+          "name": "Wall", "components": [{{"type": "MeshRenderer", "fields": {{"mesh": {{}}}}}}]}}]}}]}}]}})"},
     {"{}.engine", "scene", R"({{"children": [{{"name": "{}.Sun"}}]}})"},
     {"Town.prefab", "template", "{{}}"},
     {"Wood.prefab", "template", "{{}}"},
