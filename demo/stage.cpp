@@ -76,7 +76,7 @@ Ref<SceneObject> Stage::Load(const Thing& thing, Ref<SceneObject> parent) {
 }
 
 void Stage::LoadCamp() {
-  for (const char* part : {"1000", "Camp"})
+  for (const char* part : {"1000", "Camp", "Meadow", "Groves"})
     Load(Thing{fmt::format("Scenes/1000/1000_p/{}.prefab", part)}.Facing(0));
 }
 

@@ -25,8 +25,7 @@ function CSCALL_KEY_DOWN_ESCAPE() print("There is nothing to go back to yet.") e
 -- The last call of all. The connection is closed already.
 function CSCALL_ON_APPLICATION_QUIT() print("Good night.") end
 
--- Of scenes and packs, which come later.
-function CSCALL_OnTriggerSceneWaitingArea(scene) end
+-- Of packs, which come later.
 function CSCALL_OnActionAllPackageFinish(hasSucceeded) end
 
 return Device

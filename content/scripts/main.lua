@@ -5,7 +5,9 @@
 require "class"  -- from system/, where the client also looks for scripts
 require "device"
 require "connection"
+require "scenes"
 require "entities"
 require "controls"
 require "screen"
 require "components.Campfire"
+require "components.Doorway"

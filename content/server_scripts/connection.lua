@@ -7,10 +7,10 @@ wait_for("choose_avatar_req")
 player:call("choose_avatar_resp", 0)
 
 player = attach("Avatar", {name = "Ann", level = 12, exp = 4200}, 7)
-player:attach_cell({cur_hp = 300, max_hp = 300, speed = 4.5}, {x = 10, z = 20, ry = 90})
+player:attach_cell({map_id = 1, cur_hp = 300, max_hp = 300, speed = 4.5}, {x = 30, z = 30, ry = 90})
 local wolf, guard = spawn_all{
-  {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80}, {x = 14, z = 20}},
-  {"NPC", {name = "Guard", level = 30}, {x = 8, z = 18, ry = 180}},
+  {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80}, {x = 34, z = 30}},
+  {"NPC", {name = "Guard", level = 30}, {x = 28, z = 28, ry = 180}},
 }
 
 local number = wait_for("count_req")
@@ -24,7 +24,7 @@ server.listen(false)
 on("count_req", function(number) player:call("count_resp", number) end)
 wait(20)
 wolf:despawn()
-guard:move{x = 11}
+guard:move{x = 31}
 player:set{cur_hp = 250}
 wait(20)
 print("The server takes connections again.")

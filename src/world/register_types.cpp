@@ -6,6 +6,7 @@
 #include "world/entity/entity_creature.h"
 #include "world/entity/entity_drop_items.h"
 #include "world/entity/game_object_pool_manager.h"
+#include "world/entity/lua_space_box.h"
 
 namespace world {
 namespace {
@@ -28,6 +29,8 @@ void RegisterTypes(platform::TypeRegistry& types) {
 
   types.Add<EntityCreature, EntityLuaBase>("EntityCreature")
       .Field("monsterId", &EntityCreature::monsterId)
+      .Field("showProjection", &EntityCreature::showProjection)
+      .Method("GetGroundHigh", &EntityCreature::GetGroundHigh)
       .Field("vocation", &EntityCreature::vocation)
       .Field("facade", &EntityCreature::facade);
   types.Add<EntityDropItems, EntityLuaBase>("EntityDropItems")
@@ -40,5 +43,6 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Method("CreateActorGameObject", &GameObjectPoolManager::CreateActorGameObject)
       .Method("BeforeLoadScene", &GameObjectPoolManager::BeforeLoadScene)
       .Method("Clear", &GameObjectPoolManager::Clear);
+  types.Add<LuaSpaceBox, LuaBehaviour>("LuaSpaceBox");
 }
 }  // namespace world

@@ -1,14 +1,14 @@
 -- The player's own character.
 
 local BaseEntity = require "entities.BaseEntity"
+local Scenes = require "scenes"
 
 local LIGHT_FIRE = 12
 local NEWS = {cur_hp = "You have %s hit points.", exp = "You have %s points of experience."}
 
 local PlayerAvatar = class("PlayerAvatar", BaseEntity)
 
--- It has a place in the world now.
-function PlayerAvatar:OnCellAttached()
+function PlayerAvatar:LightFire()
   print(self.attrs.name .. " lights a fire.")
   self.entity:ActionRpcCall("action_req", LIGHT_FIRE, {"oak", 3})
 end
@@ -22,5 +22,7 @@ end
 function PlayerAvatar:count_resp(number) print("The server has counted to " .. number .. ".") end
 
 function PlayerAvatar:OnAttrChanged(name, value)
+  -- What is made before the scene stands goes with the old one.
+  if name == "map_id" then Scenes.Enter(value, function() self:LightFire() end) end
   if NEWS[name] then print(NEWS[name]:format(tostring(value))) end
 end

@@ -149,7 +149,8 @@ void EquipManager::SynInfoToServer() {
 }
 
 void EquipManager::SyncShowPlayerFacade() {
-  const auto& [player, copy] = EntityPlayer::Shared();
+  const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
+  const Ref<EntityCreature> copy = EntityPlayer::Shared().ShowPlayer;
   if (!player || !copy || player->isPreviewState || !player->equipManager) return;
   EntityMgr::Instance().SetAttr(*copy, EquipNames::Instance().facade,
                                 player->equipManager->GetEquipInfoStr(true));

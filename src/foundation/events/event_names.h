@@ -55,6 +55,12 @@ struct TouchEvents : foundation::Names<TouchEvents> {
   const std::string ON_SLIDE_DOWN = "TouchEvents_ON_SLIDE_DOWN";  // Vector3 on the screen, where it ends
 };
 
+// From the volumes of a scene, when anything comes into one.
+struct SceneEvents : foundation::Names<SceneEvents> {
+  const std::string TriggerSceneWaitingArea = Text(20098);  // text name of the volume
+  const std::string DynamicViewSwitch = Text(11223);        // text name of the volume and the view
+};
+
 // From the camera manager.
 struct CameraEvents : foundation::Names<CameraEvents> {
   const std::string ON_MAIN_CAMERA_LOADED = Text(538);

@@ -17,6 +17,14 @@ Look FadingGlow(const Draw& draw, const Pass& pass) {
   };
 }
 
+Look Tinted(const Draw& draw, const Pass& pass) {
+  const Color tint = draw.values.GetColor("_TintColor");
+  return [surface = Looks::SeeThrough(draw, pass),
+          filter = Scale(tint, {tint.a, tint.a, tint.a, 1})](const Vertex& at) {
+    return Scale(surface(at), filter);
+  };
+}
+
 Look BentScene(const Draw& draw, const Pass& pass) {
   if (!draw.values.GetStill("_SceneTex")) return [](const Vertex&) { return Color::Clear; };
   return [&pass, scene = Sampler(draw.values, "_SceneTex"), tint = draw.values.GetColor("_Color"),

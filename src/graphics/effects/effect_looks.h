@@ -5,6 +5,8 @@
 namespace graphics {
 // A glow that a tween can fade.
 platform::Look FadingGlow(const platform::Draw& draw, const platform::Pass& pass);
+// Shows what lies behind it the more, the less its "_TintColor" covers.
+platform::Look Tinted(const platform::Draw& draw, const platform::Pass& pass);
 // Glass and hot air: shows what lies behind it in its picture of the scene, bent by its surface. Without a
 // picture one does not see it.
 platform::Look BentScene(const platform::Draw& draw, const platform::Pass& pass);

@@ -112,10 +112,12 @@ void RegisterEffectTypes(TypeRegistry& types) {
 void AddEffectLooks() {
   Looks::Add("Character", CharacterLook);
   Looks::Add("FadingGlow", FadingGlow);
+  Looks::Add("Tinted", Tinted);
   Looks::Add("BentScene", BentScene);
   Looks::Add("GroundCircle", GroundCircle);
   Looks::Add("GroundRectangle", GroundRectangle);
   Looks::Add("GroundSector", GroundSector);
   Looks::Add("GroundOpeningSector", GroundOpeningSector);
+  Looks::Add("SoftSpot", SoftSpot);
 }
 }  // namespace graphics

@@ -15,7 +15,6 @@ namespace {
 using namespace platform;
 
 struct Events : foundation::Names<Events> {
-  const std::string TriggerSceneWaitingArea = Text(20098);
   const std::string ActionAllPackageFinish = Text(20099);
 };
 
@@ -79,7 +78,7 @@ void ForwardEvents(LuaState& scripts) {
   Forward<Vector3>(scripts, touches.ON_TOUCH_SCREEN, functions.OnTouchScreen);
   Forward<Vector3>(scripts, touches.ON_SLIDE_UP, functions.OnSlideUp);
   Forward<Vector3>(scripts, touches.ON_SLIDE_DOWN, functions.OnSlideDown);
-  Forward<std::string_view>(scripts, Events::Instance().TriggerSceneWaitingArea,
+  Forward<std::string_view>(scripts, SceneEvents::Instance().TriggerSceneWaitingArea,
                             functions.OnTriggerSceneWaitingArea);
   Forward<bool>(scripts, Events::Instance().ActionAllPackageFinish, functions.OnActionAllPackageFinish);
   const auto tellCheck = [&scripts](DefCheckResult result) { Tell(scripts, result); };

@@ -108,10 +108,11 @@ Look Looks::Sky(const Draw& draw, const Pass& pass) {
   return [&pass, color = ColorOf(draw.values), clouds = Sampler(draw.values),
           horizon = draw.values.GetColor("_HorizonColor"), ground = draw.values.GetColor("_GroundColor"),
           toSun = Unit(pass.look.towardSun)](const Vertex& at) {
-    constexpr float Haze = 0.08f, Sun = 900;
+    constexpr float Haze = 0.08f, CloudSize = 4, Sun = 900;
     const Vector3 direction = Unit(at.position - pass.eye);
     if (direction.y <= 0) return MakeSolid(Lerp(horizon, ground, -direction.y / Haze));
-    const Color above = Scale(color, clouds.At(Vector2{direction.x, direction.z} / (direction.y + Haze)));
+    const Vector2 cloud = Vector2{direction.x, direction.z} / ((direction.y + Haze) * CloudSize);
+    const Color above = Scale(color, clouds.At(cloud));
     const Color sun = pass.look.sunlight * std::pow(std::max(0.0f, Dot(direction, toSun)), Sun);
     return MakeSolid(Lerp(horizon, above, std::sqrt(direction.y)) + sun);
   };

@@ -35,8 +35,8 @@ SceneSetting::SceneSetting(std::string_view name)
       clearSceneMemory(true),
       resetAllScenes(true) {}
 
-std::string SceneSetting::GetMainResourceName(bool isLowModel) const {
-  const std::string path = fmt::format("Scenes/{0}/{0}_p/{0}.prefab", sceneName);
+std::string SceneSetting::GetResourceName(std::string_view file, bool isLowModel) const {
+  const std::string path = fmt::format("Scenes/{0}/{0}_p/{1}", sceneName, file);
   return useEngine && isLowModel ? ToLowModel(path, sceneName) : path;
 }
 
@@ -54,7 +54,7 @@ Paths SceneSetting::GetLightMapResourceName(bool isLowModel) const {
 }
 
 Paths SceneSetting::GetAllResourceName(bool isLowModel) const {
-  Paths all{GetMainResourceName(isLowModel)};
+  Paths all{GetResourceName(sceneName + ".prefab", isLowModel)};
   if (!skybox.empty()) all.push_back(skybox);
   for (const Paths& paths : {GetStaticPrefabResourceName(isLowModel), GetLightMapResourceName(isLowModel)})
     all.insert(all.end(), paths.begin(), paths.end());

@@ -22,9 +22,9 @@ struct SceneSetting {
   SceneSetting() = default;
   explicit SceneSetting(std::string_view name);
 
-  // The object with the scene's ground. Like the rest, it has a plainer form for weak devices, in a folder of
-  // its own.
-  std::string GetMainResourceName(bool isLowModel) const;
+  // A file of the scene. Like the rest, those of an engine scene have a plainer form for weak devices, in a
+  // folder of its own.
+  std::string GetResourceName(std::string_view file, bool isLowModel = false) const;
   Paths GetStaticPrefabResourceName(bool isLowModel) const;
   // None for an engine scene, which brings its own, unless it comes in its plain form.
   Paths GetLightMapResourceName(bool isLowModel) const;

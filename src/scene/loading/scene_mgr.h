@@ -1,21 +1,53 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <string>
+
 #include "platform/core/delegate.h"
-#include "platform/core/not_built.h"
+#include "platform/core/routine.h"
 #include "platform/core/singleton.h"
+#include "platform/math/color.h"
 #include "scene/loading/load_scene_setting.h"
+#include "scene/loading/scene_resource.h"
 
 // Changes the scene in which the player stands.
-class SceneMgr {
+class SceneMgr final : public platform::Object {
  public:
   static SceneMgr& Instance() { return platform::Singleton<SceneMgr>(); }
+  SceneMgr();
 
-  // Over several frames. `loaded` runs once the scene stands.
-  void LoadScene(const SceneSetting& /*loadSceneSetting*/, const platform::Action<>& /*loaded*/) {
-    throw platform::NotBuilt("SceneMgr.LoadScene");
-  }
+  // Over several frames. `loaded` runs once the scene stands, unless another load has begun by then.
+  void LoadScene(const SceneSetting& loadSceneSetting, const platform::Action<>& loaded);
   // Only its assets, and only on a device with enough memory. `loaded` always runs.
-  void PreloadScene(const SceneSetting& /*loadSceneSetting*/, const platform::Action<>& /*loaded*/) {
-    throw platform::NotBuilt("SceneMgr.PreloadScene");
-  }
+  void PreloadScene(const SceneSetting& loadSceneSetting, const platform::Action<>& loaded);
+  // Tells all entities.
+  void LeaveScene();
+  // The part of a load that puts the new scene's objects into the world. What stands there stays.
+  void CreateSceneResources(const SceneSetting& loadSceneSetting, const platform::Action<>& finish);
+  // For weak devices: hides the lesser static objects of this scene, and loads the next ones in their plainer
+  // form.
+  void SetHideAddStaticPrefabs(bool isHide);
+
+  // For more than one cached scene there must be so much memory that assets are also preloaded, and static
+  // meshes batched.
+  bool HasMuchMemory() const { return CanCacheSceneMax > 1; }
+
+  std::string EMPTH_SCENE;
+  std::string CONTAINER_SCENE;  // the empty scene between two others
+  int32_t CanCacheSceneMax;
+  platform::Color defaultAmbientLight{0.3f, 0.3f, 0.3f, 1};
+
+ private:
+  platform::Routine<> LoadSceneAsync(SceneSetting setting, platform::Action<> loaded);
+  platform::Routine<> ClearSceneOnResRelease(bool destroysScene, bool clearsMemory);
+  platform::Routine<> LoadSceneOnResReady(bool updatesProgress);
+  void DestroySceneResource();
+  void CacheSceneResource(const SceneSetting& values);
+
+  std::unique_ptr<SceneResource> sceneResource;  // null between two scenes
+  // The values of their first visits. The one that came first goes first.
+  platform::OrderedMap<std::string, SceneSetting> sceneResourceCache;
+  bool needUnloadUnusedAssets = false;
+  bool isLowModel = false;
 };

@@ -23,7 +23,8 @@
 #include "platform/files/folders.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/scene/scene_object.h"
-#include "scene/loading/dynamic_scenes.h"
+#include "scene/loading/fading_floor.h"
+#include "support/assets_test.h"
 #include "support/boot_test.h"
 #include "support/near.h"
 #include "ui/controls/button_wrapper.h"
@@ -35,6 +36,7 @@
 namespace {
 using namespace platform;
 
+using test::AssetsTest;
 using testing::Contains, testing::IsEmpty;
 
 class ClientSettings : public test::BootTest {
@@ -43,6 +45,8 @@ class ClientSettings : public test::BootTest {
     StartBare();
     InstallScreens();
     VersionManager::Install();
+    AssetsTest::Put("floor.u", BundleWriter().Add("Floor", "material", R"({"shader": "Model"})"));
+    AssetsTest::Start({{"floor.u"}}, {{"Materials/FadeFloor.mat", {"floor.u"}}});
   }
   ~ClientSettings() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
 
@@ -63,7 +67,7 @@ TEST_F(ClientSettings, EachCfgSwitchReachesItsServiceAndABadValueChangesNothing)
   };
   const Case cases[] = {
       {"UseFadeFloor",
-       [] { return fmt::to_string(DynamicScenes::Instance().UseFadeFloor); },
+       [] { return fmt::to_string(FadingFloor::Instance().UseFadeFloor); },
        {{"", "false"}, {"1", "true"}}},
       {"RefreshByPanels",
        [] { return fmt::to_string(SortOrderedRenderAgent::Instance().refreshByPanels); },
@@ -131,7 +135,7 @@ TEST_F(ClientSettings, TheTintOfAFloorFades) {
   description.colors.Set("_TintColor", Color::White);
   const Ref<MeshRenderer> floor = SceneObject::Create("floor")->Add<MeshRenderer>();
   floor->SetSharedMaterial(Material::Create(Shader::FromDescription(description)));
-  DynamicScenes::Instance().AddTweenColorScript(floor->GetOwner());
+  FadingFloor::Instance().AddTweenColorScript(floor->GetOwner());
   Run(2.5);
   EXPECT_THAT(floor->propertyBlock.GetColor("_TintColor"),
               test::IsNear(Color{90 / 255.0f, 50 / 255.0f, 0, 0.5f}, 0.02f));

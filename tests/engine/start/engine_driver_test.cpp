@@ -122,8 +122,8 @@ TEST_F(EngineDrivers, TakeTheSwitchesOfThePoolFromTheCfg) {
     const ObjectPool& pool = ObjectPool::Instance();
     EXPECT_EQ(std::tie(pool.IsWWW, pool.IsAsnycLoad, pool.SockpuppetCode),
               std::tie(row.isWww, row.isAsync, row.code));
-    EXPECT_EQ(SceneResource::Instance().SkipStaticBatchScenes, row.unbatched);
-    EXPECT_EQ(SceneResource::Instance().NoLowModelScenes, row.highModels);
+    EXPECT_EQ(SceneResource::Shared().SkipStaticBatchScenes, row.unbatched);
+    EXPECT_EQ(SceneResource::Shared().NoLowModelScenes, row.highModels);
   }
 }
 

@@ -32,5 +32,14 @@ TEST_F(EffectLooks, ShowTheSceneBehindThem) {
   draw.values.SetFloat("_Strength", 0.2f);
   EXPECT_EQ(show(0.1f, -Vector3::Right), red);
 }
+
+TEST_F(EffectLooks, TintsCoverAsMuchAsTheirAlphaTells) {
+  Draw draw{nullptr, {}, nullptr, {}};
+  draw.values.SetColor("_TintColor", {1, 0.5f, 0, 0.5f});
+  Pass pass;
+  pass.look.ambientLight = Color::White;
+  pass.look.sunlight = Color::Black;
+  EXPECT_EQ(Tinted(draw, pass)({{}, Vector3::Up, {}, {}}), (Color{0.5f, 0.25f, 0, 0.5f}));
+}
 }  // namespace
 }  // namespace graphics

@@ -18,7 +18,7 @@
 #include "platform/core/go_on.h"
 #include "platform/core/instance_of.h"
 #include "resource/delay/delayed_config.h"
-#include "scene/loading/dynamic_scenes.h"
+#include "scene/loading/fading_floor.h"
 #include "ui/controls/sort_ordered_render_agent.h"
 #include "view/input/escape_response.h"
 #include "world/entity/entity_lua_base.h"
@@ -86,10 +86,10 @@ void AddTweenColorScript(Ref<SceneObject> floor) {
 }
 
 void UseFadeFloor(bool on) {
-  DynamicScenes& scenes = DynamicScenes::Instance();
-  scenes.UseFadeFloor = on;
-  scenes.AddTweenColorScript = Action<Ref<SceneObject>>::Of<&AddTweenColorScript>();
-  scenes.GetFadeFloorMat();
+  FadingFloor& floor = FadingFloor::Instance();
+  floor.UseFadeFloor = on;
+  floor.AddTweenColorScript = Action<Ref<SceneObject>>::Of<&AddTweenColorScript>();
+  floor.GetFadeFloorMat();
 }
 
 void SetMaxHandleDataTime(float seconds) {

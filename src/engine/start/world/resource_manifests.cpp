@@ -159,8 +159,8 @@ void SetPoolSwitches() {
   pool.SetIsWWW(SystemConfig::IsOnInCfg("IsWWWLoad"));
   pool.SetIsAsync(SystemConfig::GetValueInCfg("IsAsyncLoad") != "0");
   pool.SockpuppetCode = SystemConfig::GetValueInCfg("SockpuppetCode");
-  AddSceneNames("SkipStaticBatchScenes", SceneResource::Instance().SkipStaticBatchScenes);
-  AddSceneNames("NoLowModelScenes", SceneResource::Instance().NoLowModelScenes);
+  AddSceneNames("SkipStaticBatchScenes", SceneResource::Shared().SkipStaticBatchScenes);
+  AddSceneNames("NoLowModelScenes", SceneResource::Shared().NoLowModelScenes);
 }
 }  // namespace
 

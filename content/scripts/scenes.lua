@@ -1,0 +1,51 @@
+-- The scenes in which one plays, and the way into them.
+
+local Scenes = {}
+
+-- By the ids of the table "map". The names of the fields are those of LoadSceneSetting.
+local MAPS = {
+  [1] = {  -- Lantern Camp
+    sceneName = "1000",
+    skybox = "Sky/Day.mat",
+    staticPrefabs = {  -- a weak device shows only the first
+      "Scenes/1000/1000_p/Camp.prefab", "Scenes/1000/1000_p/Meadow.prefab", "Scenes/1000/1000_p/Groves.prefab",
+    },
+    lightmapPaths = {[0] = {"Scenes/1000/1000_p/Lightmap-0_comp_light.png"}},
+  },
+  [3] = {  -- Ring of Embers
+    sceneName = "1001",
+    useEngine = true,
+    skybox = "Sky/Dusk.mat",
+    staticPrefabs = {
+      "Scenes/1001/1001_p/Ring.prefab", "Scenes/1001/1001_p/Embers.prefab", "Scenes/1001/1001_p/Ruins.prefab",
+    },
+    lightmapPaths = {[0] = {
+      "Scenes/1001/1001_p/Lightmap-0_comp_light.png", "Scenes/1001/1001_p/Lightmap-0_comp_dir.png",
+    }},
+  },
+}
+
+function Scenes.Describe(map)
+  local setting = LoadSceneSetting.New(MAPS[map].sceneName)
+  for field, value in pairs(MAPS[map]) do setting[field] = value end
+  return setting
+end
+
+-- Behind the loading screen. Whoever is there already stays, and `onEntered` is not called.
+function Scenes.Enter(map, onEntered)
+  if map == Scenes.current then return end
+  Scenes.current = map
+  ProgressBar.Instance:Show(false)
+  local setting = Scenes.Describe(map)
+  LuaFacade.LoadBlockMap(setting.sceneName)
+  LuaFacade.LoadScene(setting, function()
+    ProgressBar.Instance:Close()
+    print("The scene " .. setting.sceneName .. " stands.")
+    onEntered()
+  end)
+end
+
+-- Somebody walks into a waiting area.
+function CSCALL_OnTriggerSceneWaitingArea(name) print("Somebody waits at " .. name .. ".") end
+
+return Scenes

@@ -1,0 +1,245 @@
+// The server sends a player from map to map, and the sample scripts load the scenes. A character walks out of
+// the camp, through a waiting area and a doorway, and jumps above its shadow. One scene is left while its
+// objects are still on their way, and at the end nothing of those that were left is there.
+
+#include <fmt/ranges.h>
+
+#include "demo/cast.h"
+#include "demo/chapters.h"
+#include "demo/game.h"
+#include "demo/hero.h"
+#include "demo/stage.h"
+#include "engine/core/entity/entity_mgr.h"
+#include "foundation/text/text_utils.h"
+#include "lua/driver/lua_driver.h"
+#include "platform/render/scene_look.h"
+#include "platform/scene/scene.h"
+#include "resource/pool/object_pool.h"
+#include "scene/loading/scene_mgr.h"
+#include "view/camera/camera_manager.h"
+#include "world/entity/projection_manager.h"
+#include "world/player/player_skill_preview_manager.h"
+
+namespace demo {
+namespace {
+using namespace platform;
+
+struct Map {
+  int id;
+  std::string_view scene;
+};
+constexpr Map Camp{1, "1000"}, Ring{3, "1001"};
+constexpr Vector3 InTheCamp{32, 0, 26}, InTheRing{70, 0, 48};
+
+// The bundles of scenes and skies that somebody needs, in the order in which they were asked for.
+class Wishes {
+ public:
+  explicit Wishes(Tour& tour) : tour(tour) {}
+
+  void TellNew() {
+    const std::vector<std::string> before = std::exchange(bundles, GetBundles());
+    for (const std::string& bundle : bundles) {
+      if (!std::ranges::count(before, bundle)) tour.Tell("  asked for: {}", bundle);
+    }
+  }
+  bool Has(std::string_view words) const {
+    return std::ranges::any_of(bundles,
+                               [&](const std::string& path) { return path.find(words) != path.npos; });
+  }
+
+ private:
+  static std::vector<std::string> GetBundles() {
+    std::vector<std::string> bundles;
+    for (const auto& [path, count] : ObjectPool::Instance().GetAssetReferenceCountDict()) {
+      if (path.starts_with("Scenes$") || path.starts_with("Sky$"))
+        bundles.push_back(foundation::ReplaceAll(path, "$", "/"));
+    }
+    return bundles;
+  }
+
+  Tour& tour;
+  std::vector<std::string> bundles;
+};
+
+void TellWhatStands(Tour& tour) {
+  for (const Ref<Scene>& scene : Scenes::All()) {
+    std::vector<std::string> roots;
+    for (const Ref<SceneObject>& root : scene->GetRoots())
+      roots.push_back(
+          fmt::format("{} ({}{})", root->GetName(), root->GetTreeSize(), root->IsActive() ? "" : ", hidden"));
+    tour.Tell("  In the scene {}: {}", scene->GetName(), fmt::join(roots, ", "));
+  }
+  const SceneLook& look = SceneLook::Instance();
+  tour.Tell("  The sky is {}, and there are {} light maps.", look.sky ? look.sky->name : "missing",
+            look.lightmaps.size());
+}
+
+class Travel {
+ public:
+  explicit Travel(Game& game) : tour(game.tour), game(game), wishes(game.tour) {}
+
+  void SendTo(const Map& map) {
+    tour.Tell("The server sends her to the map {}.", map.id);
+    game.servers.Run(fmt::format("player:set{{map_id = {}}}", map.id));
+  }
+  void WatchUntil(std::string_view what, const std::function<bool()>& isSo) {
+    game.WatchUntil(what, [&] {
+      wishes.TellNew();
+      return isSo();
+    });
+  }
+  void Arrive(const Map& map) {
+    const std::string news = fmt::format("The scene {} stands.", map.scene);
+    WatchUntil(news, [&] { return tour.HasLine(news); });
+    tour.ExpectLine(news);
+    WatchUntil("sky and light maps", [] { return !ObjectPool::Instance().IsNeedLoadingAsset(); });
+    TellWhatStands(tour);
+  }
+  // While its first object is on its way.
+  void ArriveHalfway(const Map& map) {
+    WatchUntil("half of a scene", [&] { return wishes.Has(fmt::format("{}.prefab", map.scene)); });
+  }
+
+  Tour& tour;
+
+ private:
+  Game& game;
+  Wishes wishes;
+};
+
+// A creature that the camera follows, with a shadow.
+class Visitor {
+ public:
+  Visitor(Tour& tour, Vector3 place, float yaw) : hero(tour, place, yaw), tour(tour) {
+    creature = dynamic_cast<EntityCreature&>(EntityMgr::Instance().CreateClientEntity("Avatar", {}));
+    creature->actor = Model();
+    Model().owner = *creature;
+    ProjectionManager::GetInstance().OnCreatureEnterWorld(*creature);
+  }
+  ~Visitor() {
+    if (!creature) return;
+    ProjectionManager::GetInstance().OnCreatureLeaveWorld(*creature);
+    EntityMgr::Instance().DestroyEntity(creature->id);
+  }
+
+  ACTActor& Model() const { return hero.Model(); }
+  void WalkTo(Vector3 goal) {
+    RunTo(tour, Model(), goal, 4, [this] { Follow(); });
+  }
+  void Step(int frames = 1) {
+    for (int frame = 0; frame < frames; ++frame) {
+      Follow();
+      hero.Step();
+    }
+  }
+
+ private:
+  void Follow() const { creature->SetPosition(Model().GetPosition()); }
+
+  Hero hero;
+  Tour& tour;
+  Ref<EntityCreature> creature;
+};
+
+// Of the one who is there; 1 is full size.
+float SizeOfShadow() {
+  for (const Ref<SceneObject>& spot : Scenes::Find("ProjectionRoot")->GetChildren()) {
+    const Transform& place = spot->GetTransform();
+    if (place.GetPosition().y > -100) return place.GetLocalScale().x;
+  }
+  return 0;
+}
+
+void Jump(Tour& tour, Visitor& visitor) {
+  const ACTActor& model = visitor.Model();
+  const float ground = model.GetPosition().y;
+  float height = 0, size = SizeOfShadow();
+  Tour::Expect("a shadow", size > 0.95f);
+  model.actorController->Jump(7, 0.6f);
+  bool isFalling = false;
+  tour.StepUntil("the landing", [&] {
+    visitor.Step();
+    const float now = model.GetPosition().y - ground;
+    if (now < height && !std::exchange(isFalling, true)) tour.TakePicture("jump");
+    height = std::max(height, now);
+    size = std::min(size, SizeOfShadow());
+    return isFalling && model.actorState->GetOnGround();
+  });
+  tour.Tell("It jumps {:.1f} m high, and its shadow shrinks to {:.0f} %.", height, size * 100);
+  Tour::Expect("a smaller shadow", size < 0.9f);
+}
+
+// From behind somebody, and so low that one sees the sky.
+void TakeWideView(Tour& tour, Visitor& visitor, std::string_view name) {
+  CameraManager::GetInstance().ChangeToCloseUpMotion(
+      CameraSlotOf(visitor.Model()),
+      {.localEulerAngle = {6, 0, 0}, .rotationDuration = 0.1f, .distance = 9, .distanceDuration = 0.1f});
+  visitor.Step(20);
+  tour.TakePicture(name);
+}
+
+void WalkOutOfTheCamp(Tour& tour) {
+  LuaDriver::Instance()->DoString(R"(
+    LuaFacade.CreateSpaceBox("Doorway", "gate", {x = 32, y = 1, z = 20}, {x = 5, y = 3, z = 1}, {x = 0, y = 0, z = 0})
+  )");
+  Visitor visitor(tour, InTheCamp, 180);
+  TakeWideView(tour, visitor, "camp");
+  CameraManager::GetInstance().ResetCameraInfo();
+  visitor.Step(30);
+  Jump(tour, visitor);
+  visitor.WalkTo({32, 0, 14});
+  visitor.Step(2);
+  for (const char* news : {"walks into the doorway", "walks out of the doorway", "Somebody waits at"})
+    tour.ExpectLine(news);
+}
+
+void LookAround(Tour& tour, Vector3 place, std::string_view picture) {
+  Visitor visitor(tour, place, 0);
+  TakeWideView(tour, visitor, picture);
+}
+void ExpectNothingOf(const Map& map) {
+  ObjectPool::Instance().DeleteZeroReferencedAsset();
+  const std::string folder = fmt::format("Scenes${}", map.scene);
+  for (const auto& [bundle, count] : ObjectPool::Instance().GetAssetReferenceCountDict())
+    Tour::Expect("no asset of a scene that was left", !bundle.starts_with(folder));
+  Tour::Expect("no scene that was left", !Scenes::FindScene(map.scene) && !Scenes::Find(map.scene));
+  Tour::Expect("the preview's ground", bool(Scenes::Find("SkillPreviewHolder/SkillPreviewStage(Clone)")));
+}
+}  // namespace
+
+void PlayScenes(Tour& tour) {
+  tour.ShowOnly({"LoadScene time"});
+  Phone phone(tour);
+  phone.Start();
+  Game game(phone, "scenes");
+  game.Boot();
+  EntityPlayer player;  // the client makes none yet
+  EntityPlayer::Shared().Player = player;
+  ProjectionManager& shadows = ProjectionManager::GetInstance();
+  shadows.Run();
+  shadows.OnPlayerEnterWorld();
+  PlayerSkillPreviewManager::GetInstance().OnPlayerEnterWorld();
+
+  Travel travel(game);
+  travel.Arrive(Camp);
+  WalkOutOfTheCamp(tour);
+  travel.SendTo(Ring);
+  travel.Arrive(Ring);
+  LookAround(tour, InTheRing, "ring");
+
+  travel.SendTo(Camp);
+  travel.ArriveHalfway(Camp);
+  tour.Tell("Its objects are still on their way when the phone turns out to be weak.");
+  tour.TakePicture("loading");
+  SceneMgr::Instance().SetHideAddStaticPrefabs(true);
+  travel.SendTo(Ring);
+  travel.Arrive(Ring);
+  Tour::Expect("no news of the scene that was left", !tour.HasLine("The scene 1000 stands."));
+  LookAround(tour, InTheRing, "plain_ring");
+
+  travel.SendTo(Camp);
+  travel.Arrive(Camp);
+  LookAround(tour, InTheCamp, "plain_camp");
+  ExpectNothingOf(Ring);
+}
+}  // namespace demo

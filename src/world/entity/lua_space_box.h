@@ -1,0 +1,17 @@
+#pragma once
+
+#include "lua/driver/lua_behaviour.h"
+#include "platform/math/vector.h"
+
+// Tells its script which creatures come into a box, and which leave it, by their ids. The box has to be made
+// first.
+class LuaSpaceBox final : public LuaBehaviour {
+ public:
+  // `rotation` is in degrees.
+  void CreateBoxCollider(platform::Vector3 size, platform::Vector3 rotation);
+
+ private:
+  void OnTriggerEnter(platform::Collider& other) override;
+  void OnTriggerExit(platform::Ref<platform::Collider> other) override;
+  void Tell(std::string_view method, const platform::SceneObject& visitor);
+};

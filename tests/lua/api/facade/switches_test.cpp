@@ -1,0 +1,76 @@
+#include "engine/core/entity/entity_mgr.h"
+#include "lua/api/bound_classes.h"
+#include "net/proxy/connection_test.h"
+#include "net/proxy/net_socket_manager.h"
+#include "platform/types/type_registry.h"
+#include "support/run_case.h"
+#include "world/entity/entity_player.h"
+
+namespace {
+using namespace platform;
+using testing::ElementsAre;
+
+struct LuaFacadeSwitches : test::ConnectionTest {
+  LuaFacadeSwitches() { lua_api::BindClasses(lua); }
+
+  std::string Run(std::string_view call) {
+    return test::RunCase(lua, fmt::format("return LuaFacade.{}", call));
+  }
+
+  LuaState lua;
+};
+
+TEST_F(LuaFacadeSwitches, AreThoseThatTheGameReads) {
+  const EntityPlayer::State& player = EntityPlayer::Shared();
+  const std::tuple<const char*, const bool*, bool> cases[] = {
+      {"SetBattleServerMode", &player.battleServerMode, true},
+      {"SetSceneLibra", &player.isLibraMode, false},
+      {"PauseAllSynPos", &player.pauseSyncPos, false},
+      {"PauseHandleData", &ServerProxy::Instance().pauseHandleData, false},
+      {"SetSilentReConnect", &NetSocketManager::GetInstance().silentReConnect, false},
+  };
+  for (const auto& [row, field, atFirst] : cases) {
+    EXPECT_EQ(*field, atFirst) << row;
+    for (const bool state : {true, false}) {
+      EXPECT_EQ(Run(fmt::format("{}({})", row, state)), "");
+      EXPECT_EQ(*field, state) << row;
+    }
+  }
+}
+
+TEST_F(LuaFacadeSwitches, SayWhoIsMissing) {
+  constexpr std::pair<const char*, const char*> Cases[] = {
+      {"SetSyncPosSpaceFrame(6)", "PlayerSyncPosManager.SetSyncPosSpaceFrame"},
+      {"SetPlayerSyncPosState(true)", "PlayerSyncPosManager.SetSyncPosState"},
+      {"SetAutoFindTargetFrequency(1)", "PlayerLockTargetManager.AutoFindTargetFrequency"},
+      {"SetIsAutoFindTarget(true)", "PlayerLockTargetManager.IsAutoFindTarget"},
+      {"FindTargetByAI()", "PlayerLockTargetManager.FindTargetByAI"},
+      {"SwitchLockTarget()", "PlayerLockTargetManager.FindTargetBySwitchButton"},
+  };
+  for (const char* call : {"FindTargetByAI()", "SwitchLockTarget()", "SyncTime()"})
+    EXPECT_EQ(Run(call), "case:1: there is no player") << call;
+  EntityPlayer player;
+  EntityPlayer::Shared().Player = player;
+  for (const auto& [call, operation] : Cases)
+    EXPECT_EQ(Run(call), fmt::format("case:1: not built yet: {}", operation)) << call;
+}
+
+TEST_F(LuaFacadeSwitches, HoldMessagesBackAndAskForTheTime) {
+  EntityMgr::Instance().RegisterEntityType("PlayerAvatar", TypeRegistry::Instance().Get("EntityCreature"));
+  servers.Run(R"(
+    wait_for('entry')
+    local me = attach('Avatar', {name = 'Ann'})
+    wait_for('sync_time_req')
+    me:call('count_resp', 1))");
+  Enter();
+  Received();
+  EXPECT_EQ(Run("PauseHandleData(true)"), "");
+  EXPECT_EQ(Run("SyncTime()"), "");
+  Play(FrameSeconds, 3);
+  EXPECT_THAT(Received(), ElementsAre("sync_time_req(0)"));
+  EXPECT_EQ(Run("GetHandleQueueCount(), LuaFacade.GetRecieveQueueCount()"), "0 1");
+  Run("PauseHandleData(false)");
+  Play();
+  EXPECT_EQ(Run("GetRecieveQueueCount()"), "0");
+}
+}  // namespace

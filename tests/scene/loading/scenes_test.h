@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "scene/loading/scene_mgr.h"
+#include "support/assets_test.h"
+
+namespace test {
+// A pool with single assets of the test's own.
+class SceneAssetsTest : public AssetsTest {
+ protected:
+  // In a bundle of its own, which is named like the path with "$" for each "/".
+  void Add(const std::string& path, const std::string& name, std::string_view kind, std::string_view blob);
+  void StartPool() const { Start(bundles, assets); }
+  // Until all is there that anybody waits for. It takes less than a second.
+  static void Arrive();
+
+ private:
+  std::vector<Bundle> bundles;
+  std::vector<Asset> assets;
+};
+
+// The scenes "A" to "D" with all that a setting can name, also in their plainer forms "A_L" to "D_L".
+class ScenesTest : public SceneAssetsTest {
+ protected:
+  using Texts = std::vector<std::string>;
+
+  ScenesTest();
+
+  // Two static objects, a light map and a sky. It is left and entered within the call.
+  static SceneSetting At(std::string_view name);
+  // Until all is there.
+  void Enter(const SceneSetting& setting);
+  // Adds the scene's name to `heard`.
+  platform::Action<> Hear(const SceneSetting& setting);
+
+  // The objects without a parent, by name.
+  static Texts Standing();
+  // The bundles on which somebody holds a reference.
+  static Texts Held();
+  static std::string Sky();
+
+  std::string heard;
+};
+}  // namespace test
