@@ -4,10 +4,11 @@ local Controls = {}
 
 local function tell(format, ...) print("Controls: " .. format:format(...)) end
 
--- Loads the interface. The client looks for it by its name.
+-- Loads the interface, which stays when the scene changes. The client looks for it by its name.
 function Controls.Show()
   LuaFacade.GetGameObject("GUI/UIRoot.prefab", function(root)
     root.name = "UIRoot"
+    root:Persist()
     root:FindChild("LayerUIMain/Panel_Stick"):Add("XStickControl")
   end)
 end

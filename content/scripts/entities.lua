@@ -8,6 +8,7 @@ local CLIENT_CLASSES = {
   Monster = "EntityCreature",
   NPC = "EntityCreature",
   Pet = "EntityCreature",
+  SkillShowAvatar = "EntityCreature",
 }
 
 require "entities.BaseEntity"

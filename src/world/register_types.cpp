@@ -29,6 +29,8 @@ void RegisterTypes(platform::TypeRegistry& types) {
 
   types.Add<EntityCreature, EntityLuaBase>("EntityCreature")
       .Field("monsterId", &EntityCreature::monsterId)
+      .Field("showProjection", &EntityCreature::showProjection)
+      .Method("GetGroundHigh", &EntityCreature::GetGroundHigh)
       .Field("vocation", &EntityCreature::vocation)
       .Field("facade", &EntityCreature::facade);
   types.Add<EntityDropItems, EntityLuaBase>("EntityDropItems")

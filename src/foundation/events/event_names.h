@@ -58,7 +58,7 @@ struct TouchEvents : foundation::Names<TouchEvents> {
 // From the volumes of a scene, when anything comes into one.
 struct SceneEvents : foundation::Names<SceneEvents> {
   const std::string TriggerSceneWaitingArea = Text(20098);  // text name of the volume
-  const std::string DynamicViewSwitch = Text(11223);        // text name of the volume, which is that of a view
+  const std::string DynamicViewSwitch = Text(11223);        // text name of the volume and the view
 };
 
 // From the camera manager.

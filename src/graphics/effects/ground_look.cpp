@@ -61,4 +61,14 @@ Look GroundOpeningSector(const Draw& draw, const Pass&) {
     return DepthInSector(place, size.z, std::atan2(halfWidth, size.z));
   });
 }
+
+Look SoftSpot(const Draw& draw, const Pass&) {
+  return [fromWorld = Inverse(draw.toWorld), color = draw.values.GetColor("_Color"),
+          radius = draw.values.GetFloat("_Radius")](const Vertex& at) {
+    const Vector3 place = fromWorld.TransformPoint(at.position);
+    const float inward = std::max(0.0f, 1 - std::hypot(place.x, place.y) / radius);
+    const float alpha = color.a * inward * (2 - inward);
+    return Color{color.r * alpha, color.g * alpha, color.b * alpha, alpha};
+  };
+}
 }  // namespace graphics

@@ -14,4 +14,6 @@ platform::Look GroundCircle(const platform::Draw& draw, const platform::Pass& pa
 platform::Look GroundRectangle(const platform::Draw& draw, const platform::Pass& pass);
 platform::Look GroundSector(const platform::Draw& draw, const platform::Pass& pass);
 platform::Look GroundOpeningSector(const platform::Draw& draw, const platform::Pass& pass);
+// A round one in x and y that fades toward its rim, such as the shadow of who has no other.
+platform::Look SoftSpot(const platform::Draw& draw, const platform::Pass& pass);
 }  // namespace graphics

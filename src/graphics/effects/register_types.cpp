@@ -118,5 +118,6 @@ void AddEffectLooks() {
   Looks::Add("GroundRectangle", GroundRectangle);
   Looks::Add("GroundSector", GroundSector);
   Looks::Add("GroundOpeningSector", GroundOpeningSector);
+  Looks::Add("SoftSpot", SoftSpot);
 }
 }  // namespace graphics

@@ -106,10 +106,11 @@ void DynamicScenes::UpdateSceneModel() {
   ObjectPool::Instance().GetScenes(scenes, AssetAnswers<Scene>::Of(Ref<const Object>(*this), take));
 }
 
-void DynamicScenes::TakeEngineScenes(Zones zones, const std::vector<Ref<Scene>>& scenes) {
+// New objects belong to the active scene, so that must be none that goes while the player walks.
+void DynamicScenes::TakeEngineScenes(const Zones& zones, const std::vector<Ref<Scene>>& scenes) {
   for (size_t i = 0; i < zones.size(); ++i) zones[i]->EngineScene = scenes[i];
-  const auto first = std::ranges::find_if(scenes, [](const Ref<Scene>& scene) { return bool(scene); });
-  if (first != scenes.end()) Scenes::SetActive(**first);
+  const bool isWhole = sceneData.Cells.size() == 1;
+  if (isWhole && scenes[0]) Scenes::SetActive(*scenes[0]);
   LoadScenePrefab(zones);
 }
 

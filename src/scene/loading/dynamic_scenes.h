@@ -53,7 +53,7 @@ class DynamicScenes final : public platform::Object {
   void UpdateAvatarZone();
   void ChangeMapZones(int32_t centerZoneX, int32_t centerZoneY);
   void UpdateSceneModel();
-  void TakeEngineScenes(Zones zones, const std::vector<platform::Ref<platform::Scene>>& scenes);
+  void TakeEngineScenes(const Zones& zones, const std::vector<platform::Ref<platform::Scene>>& scenes);
   void LoadScenePrefab(const Zones& zones);
   void TakePrefabs(const Zones& zones, const std::vector<platform::Ref<platform::SceneObject>>& prefabs);
   void SetUp(ZoneObjData& zone) const;

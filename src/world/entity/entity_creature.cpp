@@ -21,3 +21,5 @@ EntityCreature::EntityCreature() {
 }
 
 platform::Transform* EntityCreature::GetTransform() const { return actor ? &actor->GetBody() : nullptr; }
+
+float EntityCreature::GetGroundHigh() const { return actor ? actor->actorController->GetGroundHeight() : 0; }

@@ -21,6 +21,8 @@ class EntityCreature : public EntityLuaBase, public IACTActorOwner {
   platform::Transform* GetTransform() const override;
   // One of the states of the table spell_state. Nobody has any yet.
   virtual bool InState(int32_t /*state*/) const { return false; }
+  // Of the ground below its model; 0 without one.
+  float GetGroundHigh() const;
 
   // Attributes.
   uint16_t vocation = 0;  // its class; 0 is none
@@ -28,6 +30,7 @@ class EntityCreature : public EntityLuaBase, public IACTActorOwner {
 
   platform::Ref<ACTActor> actor;  // null without a model
   platform::Ref<EquipManager> equipManager;
+  bool showProjection = true;   // it has a blob shadow, if those are on
   bool isPreviewState = false;  // of the player: his copy keeps its look meanwhile
   int32_t monsterId = 0;        // of the table of monsters; the scripts set it
 };

@@ -11,7 +11,7 @@ class EntityPlayer : public EntityCreature, public SteeredPlayer {
     platform::Ref<EntityPlayer> Player;
     platform::Ref<EntityCreature> ShowPlayer;  // his copy, on which previews show skills
     bool battleServerMode = true;              // the server decides fights, and not the client
-    bool isLibraMode = false;                  // damage follows the levels in another way
+    bool isLibraMode = false;                  // levels count in another way for damage
     bool pauseSyncPos = false;                 // nobody's place goes to the server
   };
   static State& Shared() { return platform::Singleton<State>(); }

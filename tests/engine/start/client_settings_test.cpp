@@ -24,6 +24,7 @@
 #include "platform/render/mesh_renderer.h"
 #include "platform/scene/scene_object.h"
 #include "scene/loading/fading_floor.h"
+#include "support/assets_test.h"
 #include "support/boot_test.h"
 #include "support/near.h"
 #include "ui/controls/button_wrapper.h"
@@ -35,6 +36,7 @@
 namespace {
 using namespace platform;
 
+using test::AssetsTest;
 using testing::Contains, testing::IsEmpty;
 
 class ClientSettings : public test::BootTest {
@@ -43,6 +45,8 @@ class ClientSettings : public test::BootTest {
     StartBare();
     InstallScreens();
     VersionManager::Install();
+    AssetsTest::Put("floor.u", BundleWriter().Add("Floor", "material", R"({"shader": "Model"})"));
+    AssetsTest::Start({{"floor.u"}}, {{"Materials/FadeFloor.mat", {"floor.u"}}});
   }
   ~ClientSettings() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
 

@@ -216,13 +216,12 @@ TEST_F(Mains, AScriptThatFailsIsLoggedWithItsPlaceAndCostsNoMoreThanItsCall) {
 TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil(HasScripts));
-  EXPECT_THAT(TakeMissing(),
-              ElementsAre("AudioManager.SetRootGameObject", "VestManager.GetInstance",
-                          "ResourceMappingManager.Init", "DelayedConfig.InitConfig", "GameAtlasUtils.Init",
-                          "ProjectionManager.GetInstance", "ResourceMappingManager.LoadUI"));
+  EXPECT_THAT(TakeMissing(), ElementsAre("AudioManager.SetRootGameObject", "VestManager.GetInstance",
+                                         "ResourceMappingManager.Init", "DelayedConfig.InitConfig",
+                                         "GameAtlasUtils.Init", "ResourceMappingManager.LoadUI"));
   EXPECT_THAT(HookBase::ListUnset(),
               ElementsAre("AssetJsonBridge.ParseJson", "CameraManager.Inspect", "InspectingTool.Inspect",
-                          "LuaDriver.SwitchConsole", "LuaState.PrintHook"));
+                          "LuaDriver.SwitchConsole", "LuaState.PrintHook", "PreloadManager.Inspect"));
   EXPECT_EQ(fmt::format("{}", fmt::join(lua_api::MissingClasses(), " ")), MissingClasses);
 
   Host::Pause();

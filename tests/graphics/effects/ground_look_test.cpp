@@ -52,6 +52,20 @@ class GroundLooks : public test::PaintingTest {
   }
 };
 
+TEST_F(GroundLooks, FadeFromASpot) {
+  const Ref<Material> spot = PutMark("SoftSpot", {0, 0, 1}, {2, 1, 1})->GetSharedMaterial();
+  spot->SetColor("_Color", Color::White);
+  spot->SetFloat("_Radius", 1);
+  spot->SetRenderQueue(3000);
+  const std::vector<Color> picture = TakePicture();
+  const auto at = [&](int column, int row) { return picture[static_cast<size_t>(row * 8 + column)].r; };
+  EXPECT_GT(at(4, 4), 0.9f);
+  EXPECT_GT(at(4, 4), at(5, 4));
+  EXPECT_GT(at(5, 4), at(7, 4));
+  EXPECT_GT(at(7, 4), 0) << "it is as wide as its object";
+  EXPECT_EQ(at(4, 7), 0);
+}
+
 TEST_F(GroundLooks, ShowACircle) {
   PutMark("GroundCircle", {0, 0, 1}, {4, 4, 4});
   EXPECT_THAT(Draw(), testing::ElementsAre("..####..",  //

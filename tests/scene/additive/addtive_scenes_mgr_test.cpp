@@ -9,18 +9,18 @@
 
 namespace {
 using namespace platform;
-using testing::ElementsAre, testing::IsEmpty, testing::Pair;
+using testing::ElementsAre, testing::IsEmpty, testing::Pair, testing::SizeIs;
 using Names = AddtiveScenesMgr::Names;
 
 // Of "Harbour" and "Tower". Each has a waiting area at x = 10, two views, and at x = 20 the volume that shows
 // the one by night.
 constexpr std::string_view Prefab = R"({"children": [
   {"name": "WaitingAreas", "children": [{
-    "name": "Boat", "placement": {"position": [10, 0, 0]},
+    "name": "Boat", "static": true, "placement": {"position": [10, 0, 0]},
     "components": [{"type": "SphereCollider", "fields": {"isTrigger": true}}]}]},
   {"name": "DynamicViews", "children": [{"name": "Day"}, {"name": "Night"}]},
   {"name": "ViewControllers", "children": [{
-    "name": "Night", "placement": {"position": [20, 0, 0]},
+    "name": "Night", "static": true, "placement": {"position": [20, 0, 0]},
     "components": [{"type": "SphereCollider", "fields": {"isTrigger": true}}]}]},
   {"name": "FlyPaths", "placement": {"position": [0, 5, 0]}, "children": [{
     "name": "Gull", "children": [{"placement": {"position": [1, 0, 0]}}, {"placement": {"position": [2, 0, 0]}}]}]}
@@ -28,13 +28,14 @@ constexpr std::string_view Prefab = R"({"children": [
 
 struct AddtiveScenes : test::AssetsTest {
   AddtiveScenes() {
+    constexpr int32_t StaysOpen = 0x8;
     std::vector<Bundle> bundles;
     std::vector<Asset> assets;
     for (const std::string name : {"Harbour", "Tower"}) {
       const std::string path = fmt::format("Scenes/{0}/{0}_p/{0}", name);
-      Put(name + ".engine.u", BundleWriter().Add(name, "scene", R"({"children": [{"name": "ground"}]})"));
+      Put(name + ".engine.u", BundleWriter().Add(name, "scene", "{}"));
       Put(name + ".u", BundleWriter().Add(name, "template", Prefab));
-      bundles.insert(bundles.end(), {{name + ".engine.u"}, {name + ".u"}});
+      bundles.insert(bundles.end(), {{name + ".engine.u", StaysOpen}, {name + ".u"}});
       assets.insert(assets.end(),
                     {{path + ".engine", {name + ".engine.u"}}, {path + ".prefab", {name + ".u"}}});
     }
@@ -46,13 +47,17 @@ struct AddtiveScenes : test::AssetsTest {
     manager.LoadAddtiveScenes(names, view, Action<>::Unowned(note));
   }
 
-  // "Harbour: ground Harbour", scene by scene, but for the one in which the test's own objects are.
+  // First the scenes come, and then the objects.
+  static void FinishBoth() {
+    Finish();
+    Finish();
+  }
+
+  // "Harbour: Harbour": the scenes, but for the test's own, and the last object in each.
   std::vector<std::string> Standing() const {
     std::vector<std::string> standing;
     for (const Ref<Scene>& scene : Scenes::All()) {
-      if (scene == home) continue;
-      standing.push_back(scene->GetName() + ":");
-      for (const Ref<SceneObject>& root : scene->GetRoots()) standing.back() += ' ' + root->GetName();
+      if (scene != home) standing.push_back(scene->GetName() + ": " + scene->GetRoots().back()->GetName());
     }
     return standing;
   }
@@ -79,9 +84,9 @@ TEST_F(AddtiveScenes, StandWithTheirVolumesViewsAndPaths) {
   EventDispatcher::TriggerEvent(SceneEvents::Instance().DynamicViewSwitch, "Night");
 
   Load({"Harbour", "Tower"});
-  Finish();
+  FinishBoth();
   EXPECT_THAT(std::exchange(heard, {}), ElementsAre("Harbour Tower"));
-  EXPECT_THAT(Standing(), ElementsAre("Harbour: ground Harbour", "Tower: ground Tower"));
+  EXPECT_THAT(Standing(), ElementsAre("Harbour: Harbour", "Tower: Tower"));
   EXPECT_THAT(std::vector(manager.FlyPaths().begin(), manager.FlyPaths().end()),
               ElementsAre(Pair("Gull", ElementsAre(Vector3(1, 5, 0), Vector3(2, 5, 0)))));
   EXPECT_EQ(Views("Harbour") + Views("Tower"), "DayDay");
@@ -98,17 +103,20 @@ TEST_F(AddtiveScenes, StandWithTheirVolumesViewsAndPaths) {
 
 TEST_F(AddtiveScenes, AreLoadedAgainOnlyIfOthersOrNoneStand) {
   const auto loadsAnew = [this](const Names& names) {
+    heard.clear();
     Load(names);
-    const bool isAnswered = !std::exchange(heard, {}).empty();
-    Finish();
-    return !isAnswered;
+    const bool isSoon = !heard.empty();
+    FinishBoth();
+    EXPECT_THAT(heard, SizeIs(1));
+    return !isSoon;
   };
   EXPECT_FALSE(loadsAnew({}));
   EXPECT_TRUE(loadsAnew({"Harbour", "Tower"}));
   EXPECT_FALSE(loadsAnew({"Harbour", "Tower"}));
   EXPECT_TRUE(loadsAnew({"Tower", "Harbour"}));
-  EXPECT_THAT(Standing(), ElementsAre("Tower: ground Tower", "Harbour: ground Harbour"));
+  EXPECT_THAT(Standing(), ElementsAre("Tower: Tower", "Harbour: Harbour"));
   Scenes::Unload(Scenes::FindScene("Tower"));  // as the player's next scene does
+  Step();
   EXPECT_TRUE(loadsAnew({"Tower", "Harbour"}));
   EXPECT_FALSE(loadsAnew({}));
   EXPECT_THAT(Standing(), IsEmpty());
@@ -123,7 +131,7 @@ TEST_F(AddtiveScenes, LeaveNothingBehindIfTheyComeTooLate) {
       Settle();
       if (!heard.empty()) break;
       Load(next);
-      Finish();
+      FinishBoth();
       EXPECT_THAT(std::exchange(heard, {}), ElementsAre(fmt::format("{}", fmt::join(next, " "))));
       EXPECT_EQ(Standing().size(), next.size()) << frames;
       manager.UnloadScenes();

@@ -1,13 +1,22 @@
 #include "scene/loading/scene_mgr.h"
 
+#include "engine/core/world/vorn_world.h"
+#include "platform/core/application.h"
+#include "platform/core/device.h"
+#include "platform/core/random.h"
+#include "platform/render/mesh_renderer.h"
 #include "platform/render/scene_look.h"
+#include "resource/delay/delayed_lightmap_uv_assembler.h"
 #include "scene/loading/scenes_test.h"
+#include "support/rounds.h"
 
 namespace {
 using namespace platform;
-using testing::ElementsAre;
+using testing::ElementsAre, testing::IsEmpty;
 
 using SceneLoads = test::ScenesTest;
+
+SceneMgr& Mgr() { return SceneMgr::Instance(); }
 
 TEST_F(SceneLoads, BringAllThatASceneNamesAndTakeItAwayAgain) {
   Enter(At("A"));
@@ -15,6 +24,7 @@ TEST_F(SceneLoads, BringAllThatASceneNamesAndTakeItAwayAgain) {
   EXPECT_THAT(Standing(), ElementsAre("A", "A.Town(Clone)", "A.Wood(Clone)"));
   EXPECT_EQ(Sky(), "Day");
   EXPECT_EQ(SceneLook::Instance().lightmaps.size(), 1u);
+  EXPECT_TRUE(EntityMgr::Instance().IsInSpace());
 
   Enter(At("B"));
   EXPECT_EQ(heard, "AB");
@@ -22,5 +32,186 @@ TEST_F(SceneLoads, BringAllThatASceneNamesAndTakeItAwayAgain) {
   EXPECT_THAT(Held(),
               ElementsAre("Scenes$B$B_p$0_light.png.u", "Scenes$B$B_p$B.prefab.u",
                           "Scenes$B$B_p$Town.prefab.u", "Scenes$B$B_p$Wood.prefab.u", "Sky$Day.mat.u"));
+}
+
+// A is a plain scene, and B an engine scene.
+TEST_F(SceneLoads, LeaveOnlyTheLastSceneHoweverTheyOvertakeEachOther) {
+  Random& random = Random::Engine();
+  for (int round = 0; round < test::Rounds("SCENE_ROUNDS", 100); ++round) {
+    std::string visits;
+    SceneSetting last;
+    std::string sky;
+    for (int i = 0; i < 5; ++i) {
+      last = At(random.Int(0, 2) ? "A" : "B");
+      last.useEngine = last.sceneName == "B";
+      last.canCache = random.Int(0, 2);
+      sky = std::vector{"none", "Day", "Dusk", "missing"}[random.Int(0, 4)];
+      last.skybox = sky == "none" ? "" : fmt::format("Sky/{}.mat", sky);
+      heard.clear();
+      Mgr().LoadScene(last, Hear(last));
+      const int frames = random.Int(0, 8);
+      for (int frame = 0; frame < frames; ++frame) {
+        if (random.Int(0, 2)) Settle();
+        Step();
+      }
+      visits += fmt::format("{} under {} for {}, ", last.sceneName, sky, frames);
+    }
+    SCOPED_TRACE(visits);
+    Arrive();
+    const std::string& name = last.sceneName;
+    EXPECT_EQ(heard, name);
+    Texts standing{name, name + ".Town(Clone)", name + ".Wood(Clone)"};
+    if (last.useEngine) standing.insert(standing.begin() + 1, name + ".Sun");
+    EXPECT_EQ(Standing(), standing);
+    EXPECT_EQ(SceneLook::Instance().lightmaps.size(), last.useEngine ? 0u : 1u);
+    EXPECT_EQ(Sky(), sky == "missing" ? "none" : sky);
+    EXPECT_EQ(Held().size(), standing.size() + !last.useEngine + (Sky() != "none"));
+    TakeLog();  // of the missing sky
+    if (HasFailure()) break;
+  }
+}
+
+TEST_F(SceneLoads, TheOldSkyStaysUntilTheNextOneHasCome) {
+  Enter(At("A"));
+  SceneSetting next = At("B");
+  next.skybox = "Sky/Dusk.mat";
+  Mgr().LoadScene(next, {});
+  for (int frame = 0; frame < 100 && Sky() != "Dusk"; ++frame) {
+    EXPECT_EQ(Sky(), "Day");
+    Settle();
+    Step();
+  }
+  EXPECT_EQ(Sky(), "Dusk");
+}
+
+// The visits of capitals may be cached. They have no light maps, so whoever comes back to a cached scene
+// finds none.
+TEST_F(SceneLoads, CacheTheValuesOfFirstVisits) {
+  const struct {
+    const char* what;
+    int32_t size;
+    std::string_view visits;
+    std::string cached;
+    int unloads;  // of what nobody uses any more
+  } cases[] = {
+      {"there is no room", 0, "ABCA", "", 3},
+      {"there is room for all", 3, "ABCA", "ABC", 0},
+      {"some may not be cached", 3, "aBCB", "BC", 1},
+      {"the first goes, though it was in use last", 3, "ABCADB", "BCD", 1},
+  };
+  for (const auto& [what, size, visits, cached, unloads] : cases) {
+    SCOPED_TRACE(what);
+    Restart();
+    StartPool();
+    Mgr().CanCacheSceneMax = size;
+    for (const char visit : visits) {
+      SceneSetting setting = At(std::string(1, static_cast<char>(std::toupper(visit))));
+      setting.canCache = std::isupper(visit);
+      setting.clearSceneMemory = true;
+      setting.lightmapPaths.Clear();
+      Enter(setting);
+    }
+    EXPECT_EQ(Application::Asked().assetUnloads, unloads);
+    std::string found;
+    for (const std::string name : {"A", "B", "C", "D"}) {
+      Enter(At(name));
+      if (SceneLook::Instance().lightmaps.empty()) found += name;
+    }
+    EXPECT_EQ(found, cached);
+  }
+}
+
+using SceneCaches = test::WorldTest;
+
+TEST_F(SceneCaches, AreAsLargeAsTheDeviceAllows) {
+  const struct {
+    RuntimePlatform platform;
+    int megabytes;
+    int32_t size;
+  } cases[] = {{RuntimePlatform::Android, 2500, 0},
+               {RuntimePlatform::Android, 2501, 1},
+               {RuntimePlatform::Android, 3001, 3},
+               {RuntimePlatform::WindowsPlayer, 4001, 5},
+               {RuntimePlatform::IPhone, 8192, 0}};
+  for (const auto& [platform, megabytes, size] : cases) {
+    Restart();
+    Device::Instance().platform = platform;
+    Device::Instance().memoryMb = megabytes;
+    EXPECT_EQ(Mgr().CanCacheSceneMax, size) << megabytes;
+  }
+}
+
+TEST_F(SceneLoads, WeakDevicesHideTheLesserObjectsAndGetThePlainerFormNext) {
+  const auto isWoodShown = [] { return bool(Scenes::Find("A.Wood(Clone)")); };
+  SceneResource::Shared().NoLowModelScenes = {"C"};
+  Enter(At("A"));
+  Mgr().SetHideAddStaticPrefabs(true);
+  EXPECT_TRUE(Scenes::Find("A.Town(Clone)") && !isWoodShown());
+  Mgr().SetHideAddStaticPrefabs(false);
+  EXPECT_TRUE(isWoodShown());
+  Mgr().SetHideAddStaticPrefabs(true);
+  Enter(At("C"));
+  EXPECT_TRUE(Scenes::Find("C.Wood(Clone)"));
+
+  SceneSetting engineScene = At("B");
+  engineScene.useEngine = true;
+  Enter(engineScene);
+  EXPECT_THAT(Standing(), ElementsAre("B", "B_L.Town(Clone)", "B_L.Wood(Clone)"));
+  EXPECT_FALSE(Scenes::Find("B_L.Wood(Clone)"));
+  EXPECT_EQ(SceneLook::Instance().lightmaps.size(), 1u);
+}
+
+TEST_F(SceneLoads, GoOnWhenSomethingIsMissingOrTheirListenerFails) {
+  SceneSetting setting = At("None");
+  setting.staticPrefabs = {"Scenes/A/A_p/Town.prefab", "Scenes/None.prefab"};
+  setting.skybox.clear();
+  Mgr().LoadScene(setting, Action<>::Unowned([this] {
+                    heard = "None";
+                    throw Error("on purpose");
+                  }));
+  Arrive();
+  EXPECT_EQ(heard, "None");
+  EXPECT_THAT(Standing(), ElementsAre("A.Town(Clone)"));
+  EXPECT_THAT(TakeLog(),
+              test::Lines("None_p/None.prefab", "Scenes/None.prefab", "None_p/0_light.png", "on purpose"));
+  Enter(At("A"));
+  EXPECT_EQ(heard, "NoneA");
+}
+
+TEST_F(SceneLoads, CanLeaveTheOldSceneWhereItIs) {
+  Enter(At("A"));
+  SceneSetting setting = At("B");
+  setting.destroyOldSceneObject = false;
+  Enter(setting);
+  EXPECT_THAT(Standing(), ElementsAre("A", "A.Town(Clone)", "A.Wood(Clone)"));
+
+  Mgr().CreateSceneResources(At("C"), Hear(At("C")));
+  Arrive();
+  EXPECT_EQ(heard, "ABC");
+  EXPECT_THAT(Standing(),
+              ElementsAre("A", "A.Town(Clone)", "A.Wood(Clone)", "C", "C.Town(Clone)", "C.Wood(Clone)"));
+  EXPECT_THAT(TakeLog(), test::Lines("CreateSceneResources!!A"));
+}
+
+TEST_F(SceneLoads, ArePreparedOnlyWhereThereIsMemory) {
+  const ObjectPool::Paths paths = At("A").GetAllResourceName(false);
+  Mgr().CanCacheSceneMax = 1;
+  Mgr().PreloadScene(At("A"), Hear(At("A")));
+  EXPECT_EQ(heard, "A");
+  Mgr().CanCacheSceneMax = 3;
+  Pool().GetResMappings =
+      decltype(Pool().GetResMappings)::Unowned([](const auto&) { return ObjectPool::Paths{""}; });
+  Mgr().PreloadScene(At("A"), Hear(At("A")));
+  EXPECT_EQ(heard, "AA");
+  Finish();
+  EXPECT_EQ(Pool().GetLoadingProgress(paths), 0);
+
+  Pool().GetResMappings = {};
+  Mgr().PreloadScene(At("A"), Hear(At("A")));
+  EXPECT_EQ(heard, "AA");
+  Finish();
+  EXPECT_EQ(heard, "AAA");
+  EXPECT_EQ(Pool().GetLoadingProgress(paths), 1);
+  EXPECT_THAT(Held(), IsEmpty());
 }
 }  // namespace

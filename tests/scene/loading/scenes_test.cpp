@@ -24,27 +24,34 @@ constexpr Kind SceneFiles[] = {
 };
 }  // namespace
 
+void SceneAssetsTest::Add(const std::string& path, const std::string& name, std::string_view kind,
+                          std::string_view blob) {
+  constexpr int32_t StaysOpen = 0x8;
+  const std::string bundle = foundation::ReplaceAll(path, "/", "$") + ".u";
+  Put(bundle, BundleWriter().Add(name, kind, blob));
+  bundles.push_back({bundle, kind == "scene" ? StaysOpen : 0});
+  assets.push_back({path, {bundle}});
+}
+
+void SceneAssetsTest::Arrive() {
+  for (int frame = 0; frame < 50; ++frame) {
+    Settle();
+    Step(0.01);
+  }
+}
+
 ScenesTest::ScenesTest() {
-  std::vector<AssetsTest::Bundle> bundles;
-  std::vector<Asset> assets;
-  const auto add = [&](const std::string& path, const std::string& name, const char* kind,
-                       const std::string& blob) {
-    const std::string bundle = foundation::ReplaceAll(path, "/", "$") + ".u";
-    Put(bundle, BundleWriter().Add(name, kind, blob));
-    bundles.push_back({bundle});
-    assets.push_back({path, {bundle}});
-  };
   for (const std::string scene : {"A", "B", "C", "D", "A_L", "B_L", "C_L", "D_L"}) {
     for (const auto& [file, kind, blob] : SceneFiles) {
       const std::string name = fmt::format(fmt::runtime(file), scene);
       const std::string stem = name.substr(0, name.find('.'));
-      add(fmt::format("Scenes/{0}/{0}_p/{1}", scene, name), stem == scene ? scene : scene + '.' + stem, kind,
+      Add(fmt::format("Scenes/{0}/{0}_p/{1}", scene, name), stem == scene ? scene : scene + '.' + stem, kind,
           fmt::format(fmt::runtime(blob), scene));
     }
   }
   for (const std::string sky : {"Day", "Dusk"})
-    add(fmt::format("Sky/{}.mat", sky), sky, "material", R"({"shader": "Model"})");
-  Start(bundles, assets);
+    Add(fmt::format("Sky/{}.mat", sky), sky, "material", R"({"shader": "Model"})");
+  StartPool();
 }
 
 SceneSetting ScenesTest::At(std::string_view name) {
@@ -59,9 +66,7 @@ SceneSetting ScenesTest::At(std::string_view name) {
 
 void ScenesTest::Enter(const SceneSetting& setting) {
   SceneMgr::Instance().LoadScene(setting, Hear(setting));
-  Step(FrameSeconds, 3);
-  Finish();
-  Finish();  // the static objects are asked for once the ground stands
+  Arrive();
 }
 
 Action<> ScenesTest::Hear(const SceneSetting& setting) {

@@ -8,8 +8,22 @@
 #include "support/assets_test.h"
 
 namespace test {
+// A pool with single assets of the test's own.
+class SceneAssetsTest : public AssetsTest {
+ protected:
+  // In a bundle of its own, which is named like the path with "$" for each "/".
+  void Add(const std::string& path, const std::string& name, std::string_view kind, std::string_view blob);
+  void StartPool() const { Start(bundles, assets); }
+  // Until all is there that anybody waits for. It takes less than a second.
+  static void Arrive();
+
+ private:
+  std::vector<Bundle> bundles;
+  std::vector<Asset> assets;
+};
+
 // The scenes "A" to "D" with all that a setting can name, also in their plainer forms "A_L" to "D_L".
-class ScenesTest : public AssetsTest {
+class ScenesTest : public SceneAssetsTest {
  protected:
   using Texts = std::vector<std::string>;
 

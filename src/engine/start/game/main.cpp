@@ -71,7 +71,7 @@ void KeepAndPreload(const ObjectPool::Paths& paths, const Action<>& callback) {
 }
 
 void PreloadNeededResources(const Action<>& callback) {
-  KeepAndPreload({ProjectionManager::Instance().PROJECTION_PATH}, callback);
+  KeepAndPreload({ProjectionManager::Texts::Instance().PROJECTION_PATH}, callback);
 }
 
 void PreloadLoginResources(const Action<>& callback) {

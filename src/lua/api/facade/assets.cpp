@@ -29,7 +29,7 @@ void PreloadAssetFromBuilder(const ScriptCallback& luafunc) {
 }
 
 void PreloadAssetInBackgroundFromBuilder(uint32_t priority) {
-  PreloadManager::AddBackgroundPreloadPaths(priority, LuaPreloadPathsBuilder::GetPaths().items);
+  PreloadManager::GetInstance().AddBackgroundPreloadPaths(priority, LuaPreloadPathsBuilder::GetPaths().items);
 }
 
 void PreloadSkillAssets(int32_t skillID, const ScriptCallback& luafunc) {
@@ -93,9 +93,9 @@ void AddAssets(FacadeRows& rows) {
       .Method("GetGameObjects", ToService<&ObjectPool::GetGameObjects>)
       .Method("PreloadAsset", &PreloadAsset)
       .Method("PreloadAssetFromBuilder", &PreloadAssetFromBuilder)
-      .Method("PreloadAssetInBackground", &PreloadManager::AddBackgroundPreloadPaths)
+      .Method("PreloadAssetInBackground", ToService<&PreloadManager::AddBackgroundPreloadPaths>)
       .Method("PreloadAssetInBackgroundFromBuilder", &PreloadAssetInBackgroundFromBuilder)
-      .Method("ClearPreloadInBackground", &PreloadManager::ClearPreloadInBackground)
+      .Method("ClearPreloadInBackground", ToService<&PreloadManager::ClearPreloadInBackground>)
       .Method("PreloadActor", &PreloadActor)
       .Method("PreloadSkillAssets", &PreloadSkillAssets)
       .Method("PreloadEquipAssets", &PreloadEquipAssets)

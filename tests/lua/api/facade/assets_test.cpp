@@ -4,6 +4,7 @@
 #include "foundation/time/timer_heap.h"
 #include "lua/api/api_test.h"
 #include "lua/api/hooks.h"
+#include "scene/preload/preload_manager.h"
 
 namespace {
 using namespace platform;
@@ -13,9 +14,6 @@ using LuaFacadeAssets = test::ApiTest;
 // Each raises what it lacks, and calls no callback.
 TEST_F(LuaFacadeAssets, WaitForTheirServices) {
   constexpr std::pair<std::string_view, std::string_view> Calls[] = {
-      {"PreloadAssetInBackground(1, {'a'})", "PreloadManager.AddBackgroundPreloadPaths"},
-      {"PreloadAssetInBackgroundFromBuilder(1)", "PreloadManager.AddBackgroundPreloadPaths"},
-      {"ClearPreloadInBackground()", "PreloadManager.ClearPreloadInBackground"},
       {"PreloadSkillAssets(7, done)", "ACTResource.GetSkillResourcePaths"},
       {"PreloadNeededResourcesEx()", "Main.PreloadNeededResourcesEx"},
       {"SetCanDelayLoading(true)", "DelayedConfig.CanDelayLoading"},
@@ -52,6 +50,26 @@ TEST_F(LuaFacadeAssets, ComeWithTheCallbackOfTheirRequest) {
 
   // The world ends first.
   Run("LuaFacade.GetGameObject('Tent.prefab', error) LuaFacade.PreloadAsset({'Sign.txt'}, error)");
+}
+
+TEST_F(LuaFacadeAssets, ComeInTheBackground) {
+  using Assets = test::AssetsTest;
+  Assets::PutText("Sign.u", "hello");
+  Assets::PutText("Flag.u", "red");
+  Assets::Start({{"Sign.u"}, {"Flag.u"}}, {{"Sign.txt", {"Sign.u"}}, {"Flag.txt", {"Flag.u"}}});
+  ObjectPool& pool = ObjectPool::Instance();
+  pool.GetResMapping =
+      decltype(pool.GetResMapping)::Unowned([](std::string_view path) { return std::string(path); });
+  PreloadManager::GetInstance().OnPlayerEnterWorld();
+  EXPECT_EQ(
+      Run("LuaFacade.PreloadAssetInBackground(1, {'Sign.txt'}) LuaPreloadPathsBuilder.AddPath('Flag.txt') "
+          "LuaFacade.PreloadAssetInBackgroundFromBuilder(3)"),
+      "");
+  Step(FrameSeconds, 6);
+  EXPECT_TRUE(pool.IsActiveObject("Flag.u") && !pool.IsActiveObject("Sign.u"));
+  EXPECT_EQ(Run("LuaFacade.ClearPreloadInBackground()"), "");
+  Step(FrameSeconds, 20);
+  EXPECT_FALSE(pool.IsActiveObject("Sign.u"));
 }
 
 TEST_F(LuaFacadeAssets, AreShownOneAfterTheOther) {

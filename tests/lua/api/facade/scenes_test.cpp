@@ -2,16 +2,15 @@
 #include "act/actor/act_actor.h"
 #include "act/system/act_driver.h"
 #include "audio/game_object_sound_manager.h"
-#include "engine/core/entity/entity_mgr.h"
+#include "engine/core/world/vorn_world.h"
 #include "lua/api/api_test.h"
 #include "platform/animation/animator.h"
 #include "platform/animation/legacy_animation.h"
 #include "platform/core/clock.h"
 #include "platform/physics/sphere_collider.h"
-#include "platform/types/type_registry.h"
+#include "platform/render/camera.h"
 #include "scene/loading/load_scene_setting.h"
 #include "support/assets_test.h"
-#include "world/entity/entity_creature.h"
 #include "world/entity/game_object_pool_manager.h"
 
 namespace {
@@ -19,11 +18,16 @@ using namespace platform;
 using test::Lines;
 using testing::ElementsAre, testing::IsEmpty, testing::SizeIs;
 
-// The action system runs, and has the template of an effect, "spark".
+// The action system runs, and has the template of an effect, "spark". A camera far behind sees it.
 struct LuaFacadeScenes : test::ApiTest {
   using Loader = act::ActTest::Loader;
 
-  LuaFacadeScenes() { loader.templates["spark"] = SceneObject::CreateTemplate("spark"); }
+  LuaFacadeScenes() {
+    loader.templates["spark"] = SceneObject::CreateTemplate("spark");
+    const Ref<SceneObject> eye = SceneObject::Create("eye");
+    eye->GetTransform().SetPosition({0, 0, -100});
+    eye->Add<Camera>()->isMain = true;
+  }
 
   static Loader& MakeSystem() {
     const Ref<SceneObject> system = SceneObject::Create("system");
@@ -117,32 +121,35 @@ TEST_F(LuaFacadeScenes, LeaveNothingInThePoolsToTheNextOne) {
 }
 
 TEST_F(LuaFacadeScenes, HaveBoxesThatTellWhichCreaturesComeAndGo) {
-  const TypeRegistry& types = TypeRegistry::Instance();
-  EntityMgr& entities = EntityMgr::Instance();
-  entities.RegisterEntityType("Wolf", types.Get("EntityCreature"));
-  const auto make = [&](uint32_t id) -> EntityCreature& {
-    return dynamic_cast<EntityCreature&>(entities.CreateEntity(id, "Wolf"));
-  };
-  const Ref<ACTActor> wolf = MakeModel("wolf", {9, 0, 0}), stray = MakeModel("stray", {9, 0, 0});
-  wolf->owner = make(7);
-  for (const Ref<ACTActor>& model : {wolf, stray}) model->GetOwner().Add<SphereCollider>();
-  SceneObject::Create("stone")->Add<SphereCollider>();
-
   Expect({{R"(
+    function CSCALL_CREATE_ENTITY(type, entity) return {entity = entity, OnEnterWorld = function() end} end
     function CSCALL_CREATE_LUA_BEHAVIOUR(class)
       made = Recorder(class, '__init__', 'Awake', 'OnEnable', 'Start', 'OnDisable', '__destroy__',
                       'OnEnterSpaceBox', 'OnExitSpaceBox')
       return made
     end
+    LuaFacade.RegisterEntityType('Wolf', 'EntityCreature')
+    LuaFacade.RegisterEntityType('Chest', 'EntityDropItems')
+    LuaFacade.CreateEntity(7, 'Wolf', nil)
+    LuaFacade.CreateEntity(8, 'Chest', nil)
     local box = LuaFacade.CreateSpaceBox('Camp', 'fence', {x=0, y=0, z=0}, {x=2, y=2, z=8}, {x=0, y=90, z=0})
-    return box == made)",
-           "true"}});
-  Step();
-  TakeCalls();
-  for (const float x : {3.0f, 2.0f, 6.0f}) {  // along z it would be outside all the time
-    for (const Ref<ACTActor>& model : {wolf, stray}) model->GetBody().SetPosition({x, 0, 0});
+    return box == made, LuaFacade.GetSceneRootObject('fence').layer)",
+           fmt::format("true {}", Layers::NumberOf("SpaceAction"))}});
+  const Ref<ACTActor> wolf = MakeModel("wolf"), chest = MakeModel("chest"), stray = MakeModel("stray");
+  wolf->owner = *VornWorld::GetEntity(7);
+  chest->owner = *VornWorld::GetEntity(8);
+  const Ref<SceneObject> stone = SceneObject::Create("stone");
+  stone->Add<SphereCollider>();
+
+  const auto moveTo = [&](float x) {
+    for (SceneObject* visitor : {&wolf->GetOwner(), &chest->GetOwner(), &stray->GetOwner(), stone.Get()})
+      visitor->GetTransform().SetPosition({x, 0, 0});
     Step();
-  }
+  };
+  moveTo(9);
+  EXPECT_THAT(TakeCalls(),
+              ElementsAre("Camp:__init__(LuaBehaviour)", "Camp:Awake()", "Camp:OnEnable()", "Camp:Start()"));
+  for (const float x : {3.0f, 2.0f, 6.0f}) moveTo(x);
   EXPECT_THAT(TakeCalls(), ElementsAre("Camp:OnEnterSpaceBox(7)", "Camp:OnExitSpaceBox(7)"));
   Run("LuaFacade.Destroy(LuaFacade.GetSceneRootObject('fence'))");
   Step();

@@ -2,6 +2,7 @@
 #include "lua/api/bound_classes.h"
 #include "net/proxy/connection_test.h"
 #include "net/proxy/net_socket_manager.h"
+#include "platform/types/type_registry.h"
 #include "support/run_case.h"
 #include "world/entity/entity_player.h"
 
@@ -10,10 +11,7 @@ using namespace platform;
 using testing::ElementsAre;
 
 struct LuaFacadeSwitches : test::ConnectionTest {
-  LuaFacadeSwitches() {
-    EntityMgr::Instance();  // it hears of the player
-    lua_api::BindClasses(lua);
-  }
+  LuaFacadeSwitches() { lua_api::BindClasses(lua); }
 
   std::string Run(std::string_view call) {
     return test::RunCase(lua, fmt::format("return LuaFacade.{}", call));
@@ -58,6 +56,7 @@ TEST_F(LuaFacadeSwitches, SayWhoIsMissing) {
 }
 
 TEST_F(LuaFacadeSwitches, HoldMessagesBackAndAskForTheTime) {
+  EntityMgr::Instance().RegisterEntityType("PlayerAvatar", TypeRegistry::Instance().Get("EntityCreature"));
   servers.Run(R"(
     wait_for('entry')
     local me = attach('Avatar', {name = 'Ann'})
@@ -69,9 +68,9 @@ TEST_F(LuaFacadeSwitches, HoldMessagesBackAndAskForTheTime) {
   EXPECT_EQ(Run("SyncTime()"), "");
   Play(FrameSeconds, 3);
   EXPECT_THAT(Received(), ElementsAre("sync_time_req(0)"));
-  EXPECT_EQ(Run("GetHandleQueueCount(), LuaFacade.GetRecieveQueueCount()"), "1 0");
+  EXPECT_EQ(Run("GetHandleQueueCount(), LuaFacade.GetRecieveQueueCount()"), "0 1");
   Run("PauseHandleData(false)");
   Play();
-  EXPECT_EQ(Run("GetHandleQueueCount()"), "0");
+  EXPECT_EQ(Run("GetRecieveQueueCount()"), "0");
 }
 }  // namespace

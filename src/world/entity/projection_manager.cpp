@@ -1,0 +1,131 @@
+#include "world/entity/projection_manager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "act/actor/act_actor.h"
+#include "engine/core/world/vorn_world.h"
+#include "platform/core/display.h"
+#include "resource/pool/object_pool.h"
+#include "view/camera/camera_manager.h"
+#include "world/entity/entity_creature.h"
+
+using namespace platform;
+
+namespace {
+constexpr int32_t DeathState = 0;
+constexpr Vector3 Parked{-1000, -1000, -1000};  // costs less than to switch an object off and on
+constexpr float NoShadowHeight = 5;             // metres above the ground, or below it
+constexpr float Lift = 0.03f;                   // metres, or the ground would hide it
+
+struct ProjectionNames : foundation::Names<ProjectionNames> {
+  const std::string update = Text(11181), root = Text(11182), original = Text(11183);
+};
+
+// Above the screen counts, too: the ground below may be in view.
+bool IsInScreen(const EntityCreature& creature) {
+  const Ref<Camera> camera = CameraManager::GetInstance().Camera();
+  if (!camera) return false;
+  const Vector3 point = camera->WorldToScreen(creature.position);
+  return point.x >= 0 && point.x <= static_cast<float>(Display::Instance().width) && point.y >= 0 &&
+         point.z >= 0;
+}
+
+// 1 on the ground, and 0 where nobody sees it.
+float ShadowSizeOf(const EntityCreature& creature) {
+  const bool isSeen = creature.showProjection && creature.actor && !creature.InState(DeathState);
+  if (!isSeen || !IsInScreen(creature)) return 0;
+  const float height = std::abs(creature.actor->GetPosition().y - creature.GetGroundHigh());
+  return std::max(0.0f, (NoShadowHeight - height) / NoShadowHeight);
+}
+
+void Place(Transform& spot, const EntityCreature& creature) {
+  const float size = ShadowSizeOf(creature);
+  if (size == 0) return spot.SetPosition(Parked);
+  const auto [x, y, z] = creature.actor->GetPosition();
+  spot.SetPosition({x, creature.GetGroundHigh() + Lift, z});
+  spot.SetLocalScale({size, size, 1});
+}
+}  // namespace
+
+ProjectionManager::ProjectionManager() : root(SceneObject::Create(ProjectionNames::Instance().root)) {
+  root->Persist();
+  const std::string& path = Texts::Instance().PROJECTION_PATH;
+  ObjectPool::Instance().DontDestroy({path});
+  ObjectPool::Instance().GetGameObject(
+      path, ObjectPool::GameObjectAction::Of<&ProjectionManager::OnTemplateLoaded>(this));
+}
+
+void ProjectionManager::OnTemplateLoaded(Ref<SceneObject> object) {
+  if (!object) return;  // the log tells why
+  original = object;
+  original->SetName(ProjectionNames::Instance().original);
+  original->GetTransform().SetPosition(Parked);
+  original->SetParent(root, Keep::Local);
+}
+
+void ProjectionManager::Run() {
+  if (isRunning) return;
+  isRunning = true;
+  for (const Ref<Entity>& entity : VornWorld::Entities().GetAll()) {
+    if (const Ref<EntityCreature> creature = entity.As<EntityCreature>()) OnCreatureEnterWorld(*creature);
+  }
+}
+
+void ProjectionManager::Stop() {
+  isRunning = false;
+  for (const Shadow& shadow : shadows) Release(shadow);
+  shadows.clear();
+}
+
+void ProjectionManager::OnPlayerEnterWorld() {
+  OnPlayerLeaveWorld();  // he may come again without having left
+  VornWorld::RegisterUpdate(ProjectionNames::Instance().update,
+                            Action<>::Of<&ProjectionManager::Update>(this));
+}
+
+void ProjectionManager::OnPlayerLeaveWorld() {
+  VornWorld::UnregisterUpdate(ProjectionNames::Instance().update,
+                              Action<>::Of<&ProjectionManager::Update>(this));
+}
+
+void ProjectionManager::OnCreatureEnterWorld(EntityCreature& creature) {
+  if (!isRunning || !creature.showProjection || Find(creature) != shadows.end()) return;
+  if (const Spot spot = TakeSpot()) shadows.push_back({creature, spot});
+}
+
+void ProjectionManager::OnCreatureLeaveWorld(EntityCreature& creature) {
+  const auto shadow = Find(creature);
+  if (shadow == shadows.end()) return;
+  Release(*shadow);
+  shadows.erase(shadow);
+}
+
+void ProjectionManager::Update() {
+  std::erase_if(shadows, [this](const Shadow& shadow) {
+    if (shadow.creature) return false;
+    Release(shadow);  // it has gone, but its leaving failed halfway
+    return true;
+  });
+  for (const auto& [creature, spot] : shadows) Place(*spot, *creature);
+}
+
+std::vector<ProjectionManager::Shadow>::iterator ProjectionManager::Find(EntityCreature& creature) {
+  return std::ranges::find(shadows, Ref(creature), &Shadow::creature);
+}
+
+// Null as long as there is nothing to copy.
+ProjectionManager::Spot ProjectionManager::TakeSpot() {
+  if (freeSpots.empty()) {
+    if (!original) return nullptr;
+    return SceneObject::Copy(*original, root)->GetTransform();
+  }
+  const Spot spot = freeSpots.front();
+  freeSpots.pop();
+  return spot;
+}
+
+void ProjectionManager::Release(const Shadow& shadow) {
+  shadow.spot->SetPosition(Parked);
+  freeSpots.push(shadow.spot);
+}

@@ -1,0 +1,103 @@
+#include "world/player/player_skill_preview_manager.h"
+
+#include <string>
+
+#include "act/actor/act_actor.h"
+#include "config/lookups/global_params_helper.h"
+#include "engine/core/constants/entity_config.h"
+#include "engine/core/entity/entity_mgr.h"
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/text/a10001.h"
+#include "foundation/time/timer_heap.h"
+#include "platform/scene/scene.h"
+#include "resource/pool/object_pool.h"
+#include "world/entity/entity_player.h"
+
+using namespace platform;
+using ObjectAction = ObjectPool::GameObjectAction;
+
+namespace {
+constexpr int32_t DuelParameter = 720;
+constexpr const char* DuelObject = "CG1v1Go";
+constexpr const char* Substitute = "EmptyNPC";  // in the path of what stands for a model without its pack
+constexpr uint32_t DuelDelayMs = 1000;
+
+struct PreviewTexts : foundation::Names<PreviewTexts> {
+  const std::string SKILL_PREVIEW_PREFAB = Text(11157), holder = Text(11158), stage = Text(11159);
+  const std::string OnActionAllPackageFinish = Text(11176);
+};
+
+std::string_view DuelPath() { return global_params_helper::GetGlobalParam(DuelParameter); }
+}  // namespace
+
+void PlayerSkillPreviewManager::OnPlayerEnterWorld() {
+  InitGameObject();
+  Entity& copy = EntityMgr::Instance().CreateClientEntity(
+      EntityConfig::Instance().ENTITY_TYPE_NAME_SKILL_SHOW_AVATAR, EntityMgr::AttrSet::Of<&TakeVocation>());
+  EntityPlayer::Shared().ShowPlayer = Ref(copy).As<EntityCreature>();
+}
+
+void PlayerSkillPreviewManager::OnPlayerLeaveWorld() {
+  if (const Ref<EntityCreature> copy = EntityPlayer::Shared().ShowPlayer)
+    EntityMgr::Instance().DestroyEntity(copy->id);
+}
+
+void PlayerSkillPreviewManager::InitGameObject() {
+  if (holder) return;
+  const PreviewTexts& texts = PreviewTexts::Instance();
+  holder = SceneObject::Create(texts.holder);
+  holder->Persist();
+  if (Scenes::Find(texts.stage)) return;
+  ObjectPool::Instance().GetGameObject(texts.SKILL_PREVIEW_PREFAB,
+                                       ObjectAction::Of<&PlayerSkillPreviewManager::OnStageLoaded>(this));
+}
+
+void PlayerSkillPreviewManager::OnStageLoaded(Arrival stage) {
+  if (!stage) {
+    const std::string& path = PreviewTexts::Instance().SKILL_PREVIEW_PREFAB;
+    return LoggerHelper::Error("CreateActor modelName:{0} is null", path);
+  }
+  stage->SetParent(holder, Keep::World);
+  stage->GetTransform().SetLocalScale({10, 1, 10});
+  stage->GetTransform().SetPosition(initPos);
+}
+
+void PlayerSkillPreviewManager::TakeVocation(Entity& copy) {
+  const Ref<EntityCreature> creature = Ref(copy).As<EntityCreature>();
+  if (!creature) return;
+  const uint16_t vocation = EntityPlayer::Shared().Player->vocation;
+  creature->SetAttr("vocation", vocation);
+  creature->vocation = vocation;
+}
+
+void PlayerSkillPreviewManager::SetTransform() {
+  const Ref<EntityCreature> copy = EntityPlayer::Shared().ShowPlayer;
+  if (copy && copy->actor && holder) copy->actor->GetOwner().SetParent(holder, Keep::Local);
+}
+
+void PlayerSkillPreviewManager::LoadCG1v1() {
+  if (Scenes::Find(DuelObject)) return;
+  if (ObjectPool::Instance().GetResMapping(DuelPath()).find(Substitute) == std::string::npos)
+    return DoLoadCG1v1(true);
+  EventDispatcher::AddEventListener<&PlayerSkillPreviewManager::DoLoadCG1v1>(
+      PreviewTexts::Instance().OnActionAllPackageFinish, this);
+}
+
+void PlayerSkillPreviewManager::DoLoadCG1v1(bool /*hasSucceeded*/) {
+  TimerHeap::AddTimer(DuelDelayMs, 0, Action<>::Of<&PlayerSkillPreviewManager::RequestCG1v1>(this));
+}
+
+// It stops listening only now: whoever leaves during an event makes that skip the next listener.
+void PlayerSkillPreviewManager::RequestCG1v1() {
+  EventDispatcher::RemoveEventListener<&PlayerSkillPreviewManager::DoLoadCG1v1>(
+      PreviewTexts::Instance().OnActionAllPackageFinish, this);
+  ObjectPool::Instance().GetGameObject(DuelPath(),
+                                       ObjectAction::Of<&PlayerSkillPreviewManager::OnCG1v1Loaded>(this));
+}
+
+void PlayerSkillPreviewManager::OnCG1v1Loaded(Arrival model) {
+  if (!model) return;
+  model->Persist();  // the scripts may ask for it before the first visit
+  model->SetParent(holder, Keep::World);
+}
