@@ -29,6 +29,10 @@ SceneData SceneData::OneZone(std::string_view sceneName) {
   return {.zoneSize = {10000, 10000}, .Cells = {{.PrefabName = fmt::format("{}.prefab", sceneName)}}};
 }
 
+ZoneObjData* SceneData::Find(int32_t x, int32_t y) {
+  return x < 0 || x >= columns || y < 0 || y >= rows ? nullptr : &Cells[y * columns + x];
+}
+
 DynamicScenes::DynamicScenes(const SceneSetting& setting, bool isLowModel, SceneData sceneData)
     : setting(setting),
       isLowModel(isLowModel),
@@ -45,7 +49,7 @@ void DynamicScenes::LoadScene(const Action<>& callback) {
 // From now on no answer and no frame reaches this.
 void DynamicScenes::UnloadScene() {
   SetAlive(false);
-  const Ref<ProgressBar> loadingScreen = ProgressBar::Instance();
+  const Ref<ProgressBar> loadingScreen = ProgressBar::Instance();  // somebody may have hung it in the scene
   if (loadingScreen && loadingScreen->prefab) loadingScreen->prefab->Persist();
   std::ranges::for_each(sceneData.Cells, Remove);
 }
@@ -75,12 +79,11 @@ void DynamicScenes::UpdateAvatarZone() {
 }
 
 void DynamicScenes::ChangeMapZones(int32_t centerZoneX, int32_t centerZoneY) {
-  const int32_t endX = std::min(centerZoneX + LoadRange, sceneData.columns - 1);
-  const int32_t endY = std::min(centerZoneY + LoadRange, sceneData.rows - 1);
   const Zones before = std::exchange(loadedZones, {});
-  for (int32_t y = std::max(centerZoneY - LoadRange, 0); y <= endY; ++y) {
-    for (int32_t x = std::max(centerZoneX - LoadRange, 0); x <= endX; ++x)
-      loadedZones.push_back(&sceneData.Cells[y * sceneData.columns + x]);
+  for (int32_t y = centerZoneY - LoadRange; y <= centerZoneY + LoadRange; ++y) {
+    for (int32_t x = centerZoneX - LoadRange; x <= centerZoneX + LoadRange; ++x) {
+      if (ZoneObjData* zone = sceneData.Find(x, y)) loadedZones.push_back(zone);
+    }
   }
   for (ZoneObjData* zone : before) {
     if (zone->Loaded && !IsNear(*zone)) Remove(*zone);
@@ -156,16 +159,16 @@ void DynamicScenes::LinkTerrains() {
   for (const ZoneObjData* zone : loadedZones) {
     if (!zone->Terrain) continue;
     const auto [x, y] = std::pair(zone->X, zone->Y);
-    zone->Terrain->neighbors = {.left = GetLoadedTerrain(y, x - 1),
-                                .top = GetLoadedTerrain(y + 1, x),
-                                .right = GetLoadedTerrain(y, x + 1),
-                                .bottom = GetLoadedTerrain(y - 1, x)};
+    zone->Terrain->neighbors = {.left = GetLoadedTerrain(x - 1, y),
+                                .top = GetLoadedTerrain(x, y + 1),
+                                .right = GetLoadedTerrain(x + 1, y),
+                                .bottom = GetLoadedTerrain(x, y - 1)};
   }
 }
 
-Ref<Terrain> DynamicScenes::GetLoadedTerrain(int32_t y, int32_t x) const {
-  const bool isInGrid = x >= 0 && x < sceneData.columns && y >= 0 && y < sceneData.rows;
-  return isInGrid ? sceneData.Cells[y * sceneData.columns + x].Terrain : nullptr;
+Ref<Terrain> DynamicScenes::GetLoadedTerrain(int32_t x, int32_t y) {
+  const ZoneObjData* zone = sceneData.Find(x, y);
+  return zone ? zone->Terrain : nullptr;
 }
 
 void DynamicScenes::Remove(ZoneObjData& zone) {

@@ -27,6 +27,8 @@ struct ZoneObjData {
 // All parts of a scene, row by row.
 struct SceneData {
   static SceneData OneZone(std::string_view sceneName);
+  // Null beyond its borders.
+  ZoneObjData* Find(int32_t x, int32_t y);
 
   int32_t columns = 1;
   int32_t rows = 1;
@@ -58,7 +60,7 @@ class DynamicScenes final : public platform::Object {
   void TakePrefabs(const Zones& zones, const std::vector<platform::Ref<platform::SceneObject>>& prefabs);
   void SetUp(ZoneObjData& zone) const;
   void LinkTerrains();
-  platform::Ref<platform::Terrain> GetLoadedTerrain(int32_t y, int32_t x) const;
+  platform::Ref<platform::Terrain> GetLoadedTerrain(int32_t x, int32_t y);
   static void Remove(ZoneObjData& zone);
   bool IsNear(const ZoneObjData& zone) const;
 

@@ -60,6 +60,7 @@ Routine<> SceneMgr::LoadSceneAsync(SceneSetting setting, Action<> loaded) {
     co_return;
   }
   ObjectPool::Instance().BeforeLoadScene();
+  DestroySceneResource();  // another load may have run beside this one
   CreateSceneResources(setting, Action<>::Unowned(finish));
 }
 

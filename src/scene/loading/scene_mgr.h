@@ -8,6 +8,7 @@
 #include "platform/core/routine.h"
 #include "platform/core/singleton.h"
 #include "platform/math/color.h"
+#include "scene/additive/addtive_scenes_mgr.h"
 #include "scene/loading/load_scene_setting.h"
 #include "scene/loading/scene_resource.h"
 
@@ -37,6 +38,7 @@ class SceneMgr final : public platform::Object {
   std::string CONTAINER_SCENE;  // the empty scene between two others
   int32_t CanCacheSceneMax;
   platform::Color defaultAmbientLight{0.3f, 0.3f, 0.3f, 1};
+  AddtiveScenesMgr addtiveScenesMgr;
 
  private:
   platform::Routine<> LoadSceneAsync(SceneSetting setting, platform::Action<> loaded);

@@ -8,10 +8,11 @@
 #include "platform/render/scene_look.h"
 #include "resource/delay/delayed_lightmap_uv_assembler.h"
 #include "scene/loading/scenes_test.h"
-#include "support/rounds.h"
+#include "support/chance.h"
 
 namespace {
 using namespace platform;
+using test::Below, test::OneIn;
 using testing::ElementsAre, testing::IsEmpty;
 
 using SceneLoads = test::ScenesTest;
@@ -35,40 +36,52 @@ TEST_F(SceneLoads, BringAllThatASceneNamesAndTakeItAwayAgain) {
 }
 
 // A is a plain scene, and B an engine scene.
-TEST_F(SceneLoads, LeaveOnlyTheLastSceneHoweverTheyOvertakeEachOther) {
-  Random& random = Random::Engine();
-  for (int round = 0; round < test::Rounds("SCENE_ROUNDS", 100); ++round) {
-    std::string visits;
-    SceneSetting last;
-    std::string sky;
-    for (int i = 0; i < 5; ++i) {
-      last = At(random.Int(0, 2) ? "A" : "B");
-      last.useEngine = last.sceneName == "B";
-      last.canCache = random.Int(0, 2);
-      sky = std::vector{"none", "Day", "Dusk", "missing"}[random.Int(0, 4)];
-      last.skybox = sky == "none" ? "" : fmt::format("Sky/{}.mat", sky);
-      heard.clear();
-      Mgr().LoadScene(last, Hear(last));
-      const int frames = random.Int(0, 8);
-      for (int frame = 0; frame < frames; ++frame) {
-        if (random.Int(0, 2)) Settle();
-        Step();
-      }
-      visits += fmt::format("{} under {} for {}, ", last.sceneName, sky, frames);
+class RandomSceneLoads : public test::ScenesTest {
+ protected:
+  // With `isAtOnce` the loads take no frames of their own. Else several run at a time, and any may be the
+  // last.
+  void Play(bool isAtOnce);
+};
+
+void RandomSceneLoads::Play(bool isAtOnce) {
+  std::string name, sky;
+  for (int visit = 0; visit < 5; ++visit) {
+    name = OneIn(2) ? "A" : "B";
+    sky = std::array{"none", "Day", "Dusk", "missing"}[Below(4)];
+    SceneSetting setting = At(name);
+    setting.useEngine = name == "B";
+    setting.canCache = OneIn(2);
+    setting.clearSceneMemory = !isAtOnce && !OneIn(3);
+    setting.resetAllScenes = OneIn(2);
+    setting.skybox = sky == "none" ? "" : fmt::format("Sky/{}.mat", sky);
+    heard.clear();
+    Mgr().LoadScene(setting, Hear(setting));
+    for (int frames = Below(8); frames > 0; --frames) {
+      if (OneIn(2)) Settle();
+      Step();
     }
-    SCOPED_TRACE(visits);
-    Arrive();
-    const std::string& name = last.sceneName;
-    EXPECT_EQ(heard, name);
-    Texts standing{name, name + ".Town(Clone)", name + ".Wood(Clone)"};
-    if (last.useEngine) standing.insert(standing.begin() + 1, name + ".Sun");
-    EXPECT_EQ(Standing(), standing);
-    EXPECT_EQ(SceneLook::Instance().lightmaps.size(), last.useEngine ? 0u : 1u);
-    EXPECT_EQ(Sky(), sky == "missing" ? "none" : sky);
-    EXPECT_EQ(Held().size(), standing.size() + !last.useEngine + (Sky() != "none"));
-    TakeLog();  // of the missing sky
-    if (HasFailure()) break;
   }
+  Arrive();
+  if (isAtOnce) {
+    EXPECT_EQ(heard, name);
+    EXPECT_EQ(Sky(), sky == "missing" ? "none" : sky);
+  }
+  ASSERT_NE(heard, "");
+  name = heard.back();
+  const bool hasEngine = name == "B";
+  Texts standing{name, name + ".Town(Clone)", name + ".Wood(Clone)"};
+  if (hasEngine) standing.insert(standing.begin() + 1, name + ".Sun");
+  EXPECT_EQ(Standing(), standing);
+  EXPECT_EQ(SceneLook::Instance().lightmaps.size(), hasEngine ? 0u : 1u);
+  EXPECT_EQ(Held().size(), standing.size() + !hasEngine + (Sky() != "none"));
+  TakeLog();  // of the missing sky
+}
+
+TEST_F(RandomSceneLoads, LeaveOneSceneHoweverTheyOvertakeEachOther) {
+  test::PlaySeeds("SCENE_ROUNDS", 100, [this](int seed) {
+    Random::Engine().Seed(seed);
+    Play(seed % 2);
+  });
 }
 
 TEST_F(SceneLoads, TheOldSkyStaysUntilTheNextOneHasCome) {
