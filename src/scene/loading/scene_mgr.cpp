@@ -17,8 +17,10 @@
 using namespace platform;
 
 namespace {
-constexpr float ProgressBeforeReset = 0.9f;
-constexpr float ProgressBeforeScene = 1;
+// A client that has not booted has no loading screen.
+void ShowProgress(float progress) {
+  if (const Ref<ProgressBar> screen = ProgressBar::Instance()) screen->UpdateProgress(progress, false);
+}
 
 int32_t CacheSizeOfDevice() {
   const EnginePropUtils& device = EnginePropUtils::Instance();
@@ -49,7 +51,7 @@ Routine<> SceneMgr::LoadSceneAsync(SceneSetting setting, Action<> loaded) {
     co_await Done(unloading);
   }
 
-  if (setting.updateProgress) ProgressBar::Instance()->UpdateProgress(ProgressBeforeScene, false);
+  if (setting.updateProgress) ShowProgress(1);
   EntityMgr::Instance().OnEnterScene();
   const auto finish = [clearsMemory, loaded] {
     if (clearsMemory && Instance().HasMuchMemory()) ObjectPool::Instance().OnAfterEnterScene();
@@ -74,7 +76,7 @@ Routine<> SceneMgr::ClearSceneOnResRelease(bool destroysScene, bool clearsMemory
 
 // All that does not persist goes here.
 Routine<> SceneMgr::LoadSceneOnResReady(bool updatesProgress) {
-  if (updatesProgress) ProgressBar::Instance()->UpdateProgress(ProgressBeforeReset, false);
+  if (updatesProgress) ShowProgress(0.9f);
   const auto loading = Scenes::Load(CONTAINER_SCENE, SceneLoad::Single);
   co_await Done(loading);
   RunLogged("the scene between two others", [&] { loading->GetResult(); });
