@@ -30,6 +30,7 @@ void PlayEquipment(Tour& tour);
 void PlayCamera(Tour& tour);
 void PlayInput(Tour& tour);
 void PlayScreen(Tour& tour);
+void PlayPaths(Tour& tour);
 void PlayScenes(Tour& tour);
 void PlayUploads(Tour& tour);
 
@@ -52,6 +53,7 @@ inline constexpr Chapter Chapters[] = {
     {"camera", "the camera follows a guard, locks on a wolf, flies, and outlives the scene", PlayCamera},
     {"input", "fingers steer a guard and touch the world, and then mouse and keys do", PlayInput},
     {"screen", "a phone measures itself; the picture glows, flashes, blurs and gets dark", PlayScreen},
+    {"paths", "a way around walls, on foot and in the air", PlayPaths},
     {"scenes", "a player goes from scene to scene, and one is left before it stands", PlayScenes},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };

@@ -70,8 +70,7 @@ void TellWhatStands(Tour& tour) {
     tour.Tell("  In the scene {}: {}", scene->GetName(), fmt::join(roots, ", "));
   }
   const SceneLook& look = SceneLook::Instance();
-  tour.Tell("  The sky is {}, and there are {} light maps.", look.sky ? look.sky->name : "missing",
-            look.lightmaps.size());
+  tour.Tell("  The sky is {}. Light maps: {}.", look.sky ? look.sky->name : "missing", look.lightmaps.size());
 }
 
 class Travel {

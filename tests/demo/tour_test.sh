@@ -24,8 +24,15 @@ cp "$content/resources/scripts/camp.text" "$camp"
 echo 'error("surprise")' >>"$camp"
 fails_with "$work" kernel 'it did not expect'
 
-# A change in the game's scripts is there as soon as the content is built.
+# A change in the game's ground or scripts is there as soon as the content is built.
 cp -r "$sources" "$work/sources"
+sed -i 's/[#~^]/./g' "$work/sources/grids/1000.txt"
+"$builder" "$work/sources" "$work/built"
+said=$("$tour" --content "$work/built" paths)
+[[ $said == *'the straight way is free'*'walk to every free place'* ]] || {
+  echo "One still walks around walls that have gone: $said"
+  exit 1
+}
 echo 'error("surprise")' >"$work/sources/scripts/entities/Pet.lua"
 "$builder" "$work/sources" "$work/built"
 fails_with "$work/built" world 'entities/Pet.lua:1: surprise'

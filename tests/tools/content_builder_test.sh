@@ -22,7 +22,7 @@ holds() {
   [[ $(<"built/$1") == "$2" ]] || fail "$1 holds: $(<"built/$1")"
 }
 
-mkdir -p sources/{assets,scenes,scripts/lib,resources/scripts,libraries,shipped,tables,action_data,texts,shaders,manifests}
+mkdir -p sources/{assets,grids,scenes,scripts/lib,resources/scripts,libraries,shipped,tables,action_data,texts,shaders,manifests}
 mkdir -p sources/files/data/filter_words
 tr '|' '\t' >sources/texts/text-table.tsv <<'END'
 key|text|used for
@@ -73,6 +73,9 @@ key|text|used for
 11213|Light|
 11217|body|
 11218|land|
+11117|maps/|
+11118|.safe|
+110006|.walk|
 END
 tr '|' '\t' >sources/texts/text-table-rules.tsv <<'END'
 rule|keys|value
@@ -271,6 +274,12 @@ cmp built/files/rows/video.pbuf <(printf '\x06\0\0\0\x08\x07\x08\0\x08\x09\x08\x
 left=$(find built -name video.xml && find . -name '*Log*' && find temporary -mindepth 1)
 [[ -z $left ]] || fail "It left: $left"
 
+# A drawing of the ground becomes two grids, column by column and from south to north.
+printf 'origin 7 258\n.+#\n~^.\n' >sources/grids/yard.txt
+"$builder" sources built
+cmp built/files/maps/yard.walk <(printf '\x03\0\x02\0\x07\0\x02\x01\x04\0\x01\0\0\x02')
+cmp built/files/maps/yard.safe <(printf '\x03\0\x02\0\x07\0\x02\x01\x01\x01\x01\0\x01\x01')
+
 # Action data becomes its file. An event has the fields of its bases, and a zero that reads back is taken.
 cat >sources/action_data/ACTDataSkill.json <<'END'
 {"0": {"ID": 7,
@@ -329,10 +338,10 @@ texts/text-table-rules.tsv;format|7|-1;line 9: format 7:
 texts/text-table-rules.tsv;similar|1,2|;line 9: similar 1,2: there is no such rule
 texts/text-table-rules.tsv;equal|1|3;line 9: equal 1: it takes no value
 texts/text-table-rules.tsv;differ|1,99|;line 9: differ 1,99: the text table has no id 99
-texts/text-table.tsv;3|again|;line 49: the id 3 is there twice
-texts/text-table.tsv;eight|text|;line 49:
-texts/text-table.tsv;8|text;line 49: it needs 3 cells and has 2
-texts/text-table.tsv;8|text\r|;line 49: it holds a control character
+texts/text-table.tsv;3|again|;line 52: the id 3 is there twice
+texts/text-table.tsv;eight|text|;line 52:
+texts/text-table.tsv;8|text;line 52: it needs 3 cells and has 2
+texts/text-table.tsv;8|text\r|;line 52: it holds a control character
 texts/ui-language.tsv;one|again|;line 3: the key one is there twice
 texts/ui-language.tsv;two words|text|;line 3: the key "two words" cannot be a tag
 scripts/unknown.lua;@{99};the text table has no id 99
@@ -423,6 +432,10 @@ patches/notes.txt;;no step of the builder takes it
 server/cfg.xml;${md5 /back.pkg};no file /back.pkg is served
 server/back.picture;{"width": 8, "height": 8, "sky": "reddish"};line 1: "reddish" is no colour
 server/back.picture;{"width": 8, "height": 8, "seed": "one"};line 1: "seed":"one": it must be a number
+grids/yard.txt;..;line 4: it has 2 letters, and not 3
+grids/yard.txt;.x.;line 4: letter 2 is no kind of ground
+grids/field.txt;...;line 1: it must be like "origin 0 0"
+grids/field.txt;origin 0 -1;line 1: "-1" is no place from 0 to 65535
 action_data/ACTDataEquipmentFX.json;{};there is no action-data file ACTDataEquipmentFX.pbuf
 action_data/ACTDataActor.json;{"1": {};line 2: no JSON
 action_data/ACTDataActor.json;[];action data is a JSON object

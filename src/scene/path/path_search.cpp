@@ -49,12 +49,13 @@ void PathSearch::NoteExits(bool bFly) {
   ForEachCell(grid, [&](Cell cell) {
     const uint8_t* place = placeOf(cell);
     if (!*place) return;
-    uint8_t& exit = exits[grid.IndexOf(cell)];
-    for (size_t i = 0; i < std::size(Steps); ++i) exit |= place[Steps[i].x * line + Steps[i].z] << i;
+    uint8_t& steps = exits[grid.IndexOf(cell)];
+    for (size_t i = 0; i < std::size(Steps); ++i) steps |= place[Steps[i].x * line + Steps[i].z] << i;
   });
 }
 
-// Each cell takes the name of those before it. Where two names meet, one gets the meaning of the other.
+// Each cell takes the name of those before it. Where two names meet, one gets the meaning of the other. The
+// numbers are shorter than the names: if two areas share one, the search itself finds that no way leads over.
 void PathSearch::NumberAreas() {
   constexpr uint8_t StepsBack = 0b1111, StepWest = 0b0010;
   std::vector<uint32_t> names(grid.CountCells()), meanings{0};
@@ -63,15 +64,15 @@ void PathSearch::NumberAreas() {
     return name;
   };
   ForEachCell(grid, [&](Cell cell) {
-    const uint8_t exit = exits[grid.IndexOf(cell)];
+    const uint8_t steps = exits[grid.IndexOf(cell)];
     uint32_t& name = names[grid.IndexOf(cell)];
     // The cell in the west hangs together with the other three.
-    ForEachStep(exit & StepWest ? StepWest : exit & StepsBack, [&](const Step& step) {
+    ForEachStep(steps & StepWest ? StepWest : steps & StepsBack, [&](const Step& step) {
       const uint32_t other = find(names[grid.IndexOf(cell + step)]);
       if (name) meanings[name] = other;
       name = other;
     });
-    if (!exit || name) return;
+    if (!steps || name) return;
     name = static_cast<uint32_t>(meanings.size());
     meanings.push_back(name);
   });
@@ -104,7 +105,7 @@ void PathSearch::Begin() {
     closed = 1;
   }
   nodes.assign(1, {});
-  for (; lowest <= highest && lowest < open.size(); ++lowest) open[lowest] = {};
+  for (; lowest <= highest; ++lowest) open[lowest] = {};
   lowest = open.size();
   highest = 0;
 }

@@ -51,8 +51,8 @@ class PathSearch {
   uint32_t closed = 1;
 
   std::vector<Node> nodes;
-  std::vector<NodeList> open;  // by half their total, which is always even
-  size_t lowest = 0, highest = 0;
+  std::vector<NodeList> open;      // by half their total, which is always even
+  size_t lowest = 1, highest = 0;  // of those that may hold nodes
   std::vector<Cell> path;
 };
 }  // namespace scene

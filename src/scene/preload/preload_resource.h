@@ -4,8 +4,7 @@
 #include <deque>
 #include <string>
 
-// How soon a batch has its turn: the highest first. Scripts pass these as numbers, and any other will do,
-// too.
+// When a batch has its turn: the highest comes first. Scripts pass the number, and any other serves as well.
 struct PreloadPriority {
   static constexpr uint32_t PRIORITY_ONE = 1;
   static constexpr uint32_t PRIORITY_TWO = 2;

@@ -39,7 +39,7 @@ TEST_F(EffectLooks, TintsCoverAsMuchAsTheirAlphaTells) {
   Pass pass;
   pass.look.ambientLight = Color::White;
   pass.look.sunlight = Color::Black;
-  EXPECT_EQ(Tinted(draw, pass)({{}, Vector3::Up, {}, {}}), (Color{0.5f, 0.25f, 0, 0.5f}));
+  EXPECT_EQ(Tinted(draw, pass)({{}, Vector3::Up, {}, Color::White}), (Color{0.5f, 0.25f, 0, 0.5f}));
 }
 }  // namespace
 }  // namespace graphics

@@ -3,20 +3,22 @@
 #include "act/system/act_driver.h"
 #include "audio/game_object_sound_manager.h"
 #include "engine/core/world/vorn_world.h"
+#include "foundation/system/system_config.h"
 #include "lua/api/api_test.h"
 #include "platform/animation/animator.h"
 #include "platform/animation/legacy_animation.h"
 #include "platform/core/clock.h"
 #include "platform/physics/sphere_collider.h"
 #include "platform/render/camera.h"
-#include "scene/loading/load_scene_setting.h"
+#include "scene/path/find_path_manager.h"
+#include "scene/path/safe_area_manager.h"
 #include "support/assets_test.h"
 #include "world/entity/game_object_pool_manager.h"
 
 namespace {
 using namespace platform;
 using test::Lines;
-using testing::ElementsAre, testing::IsEmpty, testing::SizeIs;
+using testing::ElementsAre, testing::SizeIs;
 
 // The action system runs, and has the template of an effect, "spark". A camera far behind sees it.
 struct LuaFacadeScenes : test::ApiTest {
@@ -55,6 +57,17 @@ TEST_F(LuaFacadeScenes, AreSearchedForTheirRoots) {
       {"return LuaFacade.GetSceneRootObject('Gate')", "nil"},
       {"return LuaFacade.GetSceneRootObject('').name", "scripts"},
   });
+}
+
+TEST_F(LuaFacadeScenes, HaveTwoGrids) {
+  SystemConfig::Instance().RuntimeResourcePath = SystemConfig::Instance().ResPath;
+  const FindPathManager& paths = FindPathManager::GetInstance();
+  const SafeAreaManager& safety = SafeAreaManager::GetInstance();
+  Expect({{"LuaFacade.LoadBlockMap('1001')", ""}});
+  EXPECT_TRUE(paths.blockMap() && safety.safeAreaMap());
+  Expect({{"LuaFacade.LoadBlockMap('Moon')", ""}});
+  EXPECT_TRUE(paths.blockMap() && !safety.safeAreaMap());
+  EXPECT_THAT(TakeLog(), Lines("Moon"));
 }
 
 TEST_F(LuaFacadeScenes, HaveObjectsThatScriptsAnimate) {
@@ -101,10 +114,14 @@ TEST_F(LuaFacadeScenes, LeaveNothingInThePoolsToTheNextOne) {
   using test::AssetsTest;
   AssetsTest::Put("horn.u", BundleWriter().Add("Horn", "sound", R"({"length": 1})"));
   AssetsTest::Start({{"horn.u"}}, {{"Sound/Horn.ogg", {"horn.u"}}});
-  LoadSceneSetting setting("1000");
-  LuaDriver::Instance()->GetState().Globals().Set("setting", setting);
+  Run("SceneMgr.CanCacheSceneMax = 0 setting = LoadSceneSetting.New()");  // so nothing is loaded
 
-  for (const char* call : {"ClearCacheBeforeLoading()", "LoadScene(setting, nil)"}) {
+  constexpr std::pair<const char*, bool> Cases[] = {
+      {"ClearCacheBeforeLoading()", true},
+      {"LoadScene(setting, function() Record('loaded') end)", true},
+      {"PreloadScene(setting, function() Record('preloaded') end)", false},
+  };
+  for (const auto& [call, clears] : Cases) {
     const Ref<ACTActor> idle = MakeModel("wolf");
     GameObjectPoolManager::GetInstance().ReleaseActorGameObject(1, *idle);
     Run("LuaFacade.PlayFX('spark', {x=0, y=0, z=0}, {x=0, y=0, z=0}, -1)");
@@ -114,10 +131,12 @@ TEST_F(LuaFacadeScenes, LeaveNothingInThePoolsToTheNextOne) {
     AssetsTest::Finish();
     EXPECT_THAT(AssetsTest::Pool().GetAssetReferenceCountDict(), SizeIs(1));
 
-    Run(fmt::format("LuaFacade.{}", call));
-    EXPECT_FALSE(idle || spark) << call;
-    EXPECT_THAT(AssetsTest::Pool().GetAssetReferenceCountDict(), IsEmpty()) << call;
+    EXPECT_EQ(Run(fmt::format("LuaFacade.{}", call)), "");
+    EXPECT_EQ(!idle, clears) << call;
+    EXPECT_EQ(!spark, clears) << call;
+    EXPECT_EQ(AssetsTest::Pool().GetAssetReferenceCountDict().empty(), clears) << call;
   }
+  EXPECT_THAT(TakeCalls(), ElementsAre("loaded()", "preloaded()"));
 }
 
 TEST_F(LuaFacadeScenes, HaveBoxesThatTellWhichCreaturesComeAndGo) {

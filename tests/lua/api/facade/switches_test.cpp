@@ -8,7 +8,7 @@
 
 namespace {
 using namespace platform;
-using testing::ElementsAre;
+using testing::ElementsAre, testing::StartsWith;
 
 struct LuaFacadeSwitches : test::ConnectionTest {
   LuaFacadeSwitches() { lua_api::BindClasses(lua); }
@@ -55,7 +55,7 @@ TEST_F(LuaFacadeSwitches, SayWhoIsMissing) {
     EXPECT_EQ(Run(call), fmt::format("case:1: not built yet: {}", operation)) << call;
 }
 
-TEST_F(LuaFacadeSwitches, HoldMessagesBackAndAskForTheTime) {
+TEST_F(LuaFacadeSwitches, HoldMessagesBackAskForTheTimeAndReconnect) {
   EntityMgr::Instance().RegisterEntityType("PlayerAvatar", TypeRegistry::Instance().Get("EntityCreature"));
   servers.Run(R"(
     wait_for('entry')
@@ -72,5 +72,10 @@ TEST_F(LuaFacadeSwitches, HoldMessagesBackAndAskForTheTime) {
   Run("PauseHandleData(false)");
   Play();
   EXPECT_EQ(Run("GetRecieveQueueCount()"), "0");
+
+  ServerProxy::Instance().Disconnect();
+  Run("TryReConnect()");
+  Play(1, 4);
+  EXPECT_THAT(Received(), ElementsAre(StartsWith("relogin(")));
 }
 }  // namespace
