@@ -16,7 +16,7 @@
 namespace {
 using namespace platform;
 
-// Half of the objects are the scene's own, and half belong to a static object. The last frame frees them.
+// Half of the objects are the scene's own, and half belong to a static object.
 constexpr int ObjectsOfEach = 1000;
 constexpr int Frames = 4;
 
@@ -64,9 +64,10 @@ void CopyTrees(benchmark::State& state) {
   const auto change = [&] {
     Destroy(town);
     Destroy(market);
+    Frame::Step(0.02);  // they are gone before the next ones come, as in a change of scene
     town = SceneObject::Copy(*half);
     market = SceneObject::Copy(*half);
-    for (int frame = 0; frame < Frames; ++frame) Frame::Step(0.02);
+    for (int frame = 1; frame < Frames; ++frame) Frame::Step(0.02);
   };
   change();
   for (auto _ : state) change();
