@@ -32,18 +32,23 @@ function Scenes.Describe(map)
   return setting
 end
 
--- Behind the loading screen. Whoever is there already stays, and `onEntered` is not called.
-function Scenes.Enter(map, onEntered)
-  if map == Scenes.current then return end
+local function change(map, onEntered)
   local setting = Scenes.Describe(map)
   Scenes.current = map
   ProgressBar.Instance:Show(false)
   LuaFacade.LoadBlockMap(setting.sceneName)
   LuaFacade.LoadScene(setting, function()
+    -- Of two changes at a time the first may come last.
+    if map ~= Scenes.current then return change(Scenes.current, onEntered) end
     ProgressBar.Instance:Close()
     print("The scene " .. setting.sceneName .. " stands.")
     onEntered()
   end)
+end
+
+-- Behind the loading screen. Whoever is there already stays, and `onEntered` is not called.
+function Scenes.Enter(map, onEntered)
+  if map ~= Scenes.current then change(map, onEntered) end
 end
 
 -- Somebody walks into a waiting area.
