@@ -26,23 +26,29 @@ local MAPS = {
 }
 
 function Scenes.Describe(map)
-  local setting = LoadSceneSetting.New(MAPS[map].sceneName)
-  for field, value in pairs(MAPS[map]) do setting[field] = value end
+  local fields = MAPS[map] or error("there is no scene for the map " .. map)
+  local setting = LoadSceneSetting.New(fields.sceneName)
+  for field, value in pairs(fields) do setting[field] = value end
   return setting
 end
 
--- Behind the loading screen. Whoever is there already stays, and `onEntered` is not called.
-function Scenes.Enter(map, onEntered)
-  if map == Scenes.current then return end
+local function change(map, onEntered)
+  local setting = Scenes.Describe(map)
   Scenes.current = map
   ProgressBar.Instance:Show(false)
-  local setting = Scenes.Describe(map)
   LuaFacade.LoadBlockMap(setting.sceneName)
   LuaFacade.LoadScene(setting, function()
+    -- Of two changes at a time the first may come last.
+    if map ~= Scenes.current then return change(Scenes.current, onEntered) end
     ProgressBar.Instance:Close()
     print("The scene " .. setting.sceneName .. " stands.")
     onEntered()
   end)
+end
+
+-- Behind the loading screen. Whoever is there already stays, and `onEntered` is not called.
+function Scenes.Enter(map, onEntered)
+  if map ~= Scenes.current then change(map, onEntered) end
 end
 
 -- Somebody walks into a waiting area.
