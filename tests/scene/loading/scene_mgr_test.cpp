@@ -6,6 +6,7 @@
 #include "platform/core/random.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/scene_look.h"
+#include "platform/script/binding.h"
 #include "scene/loading/scenes_test.h"
 #include "support/chance.h"
 
@@ -191,7 +192,14 @@ TEST_F(SceneLoads, BatchWhatNeverMovesIfThereIsMemory) {
   }
 }
 
-TEST_F(SceneLoads, GoOnWhenSomethingIsMissingOrTheirListenerFails) {
+struct Stumbler : Entity {
+  void OnEnterSpace() override { throw Error("stumbled"); }
+};
+
+TEST_F(SceneLoads, GoOnWhenSomethingIsMissingOrSomebodyFails) {
+  TypeRegistry::Instance().Add<Stumbler, Entity>("Stumbler");
+  EntityMgr::Instance().RegisterEntityType("PlayerAvatar", TypeRegistry::Instance().Get("Stumbler"));
+  EntityMgr::Instance().CreateClientEntity("PlayerAvatar", {});
   SceneSetting setting = At("None");
   setting.staticPrefabs = {"Scenes/A/A_p/Town.prefab", "Scenes/None.prefab"};
   setting.skybox.clear();
@@ -202,10 +210,11 @@ TEST_F(SceneLoads, GoOnWhenSomethingIsMissingOrTheirListenerFails) {
   Arrive();
   EXPECT_EQ(heard, "None");
   EXPECT_THAT(Standing(), ElementsAre("A.Town(Clone)"));
-  EXPECT_THAT(TakeLog(),
-              test::Lines("None_p/None.prefab", "Scenes/None.prefab", "None_p/0_light.png", "on purpose"));
+  EXPECT_THAT(TakeLog(), test::Lines("stumbled", "None_p/None.prefab", "Scenes/None.prefab",
+                                     "None_p/0_light.png", "on purpose"));
   Enter(At("A"));
   EXPECT_EQ(heard, "NoneA");
+  EXPECT_THAT(TakeLog(), test::Lines("stumbled"));
 }
 
 TEST_F(SceneLoads, CanLeaveTheOldSceneWhereItIs) {
