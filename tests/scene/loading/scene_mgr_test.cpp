@@ -97,6 +97,23 @@ TEST_F(SceneLoads, TheOldSkyStaysUntilTheNextOneHasCome) {
   EXPECT_EQ(Sky(), "Dusk");
 }
 
+TEST_F(SceneLoads, WaitForNothingThatAnEarlierOneStillMisses) {
+  for (const char* part : {"sky", "light", "object"}) AddMissing(part);
+  StartPool();
+  SceneSetting setting = At("A");
+  setting.skybox = "sky";
+  setting.lightmapPaths.Set(0, {"light"});
+  setting.staticPrefabs = {"object"};
+  Enter(setting);
+  EXPECT_EQ(heard, "");
+  EXPECT_THAT(TakeLog(), testing::SizeIs(3));
+
+  Enter(At("B"));
+  EXPECT_EQ(heard, "B");
+  EXPECT_EQ(Sky(), "Day");
+  EXPECT_EQ(SceneLook::Instance().lightmaps.size(), 1u);
+}
+
 // The visits of capitals may be cached. They have no light maps, so whoever comes back to a cached scene
 // finds none.
 TEST_F(SceneLoads, CacheTheValuesOfFirstVisits) {
