@@ -31,7 +31,7 @@ struct Map {
 constexpr Map Camp{1, "1000"}, Ring{3, "1001"};
 constexpr Vector3 InTheCamp{32, 0, 26}, InTheRing{70, 0, 48};
 
-// The bundles of scenes and skies that somebody needs, in the order in which they were asked for.
+// The bundles of scenes and skies that somebody needs. Those asked for in the same frame come by name.
 class Wishes {
  public:
   explicit Wishes(Tour& tour) : tour(tour) {}
