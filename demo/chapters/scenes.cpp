@@ -8,7 +8,6 @@
 #include "demo/chapters.h"
 #include "demo/game.h"
 #include "demo/hero.h"
-#include "demo/stage.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "foundation/text/text_utils.h"
 #include "lua/driver/lua_driver.h"
@@ -31,7 +30,7 @@ struct Map {
 constexpr Map Camp{1, "1000"}, Ring{3, "1001"};
 constexpr Vector3 InTheCamp{32, 0, 26}, InTheRing{70, 0, 48};
 
-// The bundles of scenes and skies that somebody needs. Those asked for in the same frame come by name.
+// The bundles of scenes and skies that somebody needs. What is new is told in each frame.
 class Wishes {
  public:
   explicit Wishes(Tour& tour) : tour(tour) {}
@@ -196,8 +195,8 @@ void LookAround(Tour& tour, Vector3 place, std::string_view picture) {
   Visitor visitor(tour, place, 0);
   TakeWideView(tour, visitor, picture);
 }
+
 void ExpectNothingOf(const Map& map) {
-  ObjectPool::Instance().DeleteZeroReferencedAsset();
   const std::string folder = fmt::format("Scenes${}", map.scene);
   for (const auto& [bundle, count] : ObjectPool::Instance().GetAssetReferenceCountDict())
     Tour::Expect("no asset of a scene that was left", !bundle.starts_with(folder));

@@ -42,7 +42,8 @@ void BlockMap::FindPath(int32_t x1, int32_t y1, int32_t x2, int32_t y2, bool bFl
   const std::optional<Cell> start = FixPointToCanMove(grid.CellAt(x1, y1), bFly);
   const std::optional<Cell> target = FixPointToCanMove(grid.CellAt(x2, y2), bFly);
   if (!start || !target) return;
-  for (const Cell cell : (bFly ? flights : walks).Find(*start, *target)) {
+  if (bFly && !flights) flights.emplace(grid, true);
+  for (const Cell cell : (bFly ? *flights : walks).Find(*start, *target)) {
     const platform::Vector3 point = grid.PlaceOf(cell);
     path.insert(path.end(), {point.x, point.z});
   }

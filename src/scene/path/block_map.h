@@ -33,5 +33,6 @@ class BlockMap {
   std::optional<scene::Cell> FixPointToCanMove(scene::Cell cell, bool bFly) const;
 
   const scene::GroundGrid grid;
-  scene::PathSearch walks{grid, false}, flights{grid, true};
+  scene::PathSearch walks{grid, false};
+  std::optional<scene::PathSearch> flights;  // from the first one on: in most scenes nobody flies
 };

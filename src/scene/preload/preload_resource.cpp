@@ -1,5 +1,7 @@
 #include "scene/preload/preload_resource.h"
 
+#include <utility>
+
 #include "foundation/log/logger_helper.h"
 #include "resource/pool/object_pool.h"
 
@@ -7,11 +9,12 @@ bool PreloadResource::Update() {
   if (paths.empty()) return false;
   ObjectPool& pool = ObjectPool::Instance();
   if (pool.HasLoadingAsset()) return true;
-  try {
-    pool.PreloadAsset({pool.GetResMapping(paths.front())}, {});
+  const std::string path = std::move(paths.front());
+  paths.pop_front();
+  try {  // whoever maps the path may end all batches, this one, too
+    pool.PreloadAsset({pool.GetResMapping(path)}, {});
   } catch (const std::exception& error) {
     LoggerHelper::Error("Preload Error:{0}", error.what());
   }
-  paths.pop_front();
   return true;
 }

@@ -15,7 +15,7 @@ class Preloads : public AssetsTest {
   Preloads() {
     std::vector<Bundle> bundles;
     std::vector<Asset> assets;
-    for (const std::string name : {"a", "b", "c", "e", "f", "slow"}) {
+    for (const std::string name : {"a", "b", "c", "e", "f", "last", "slow"}) {
       if (name != "slow") PutText(name + ".u", name);
       bundles.push_back({name + ".u"});
       assets.push_back({name, {name + ".u"}});
@@ -24,6 +24,7 @@ class Preloads : public AssetsTest {
     Pool().GetResMapping = decltype(Pool().GetResMapping)::Unowned([this](std::string_view path) {
       asked.push_back(fmt::format("{} {}", frame, path));
       if (path == "bad") throw Error("no pack has {}", path);
+      if (path == "last") manager.ClearPreloadInBackground();
       return std::string(path);
     });
   }
@@ -68,6 +69,8 @@ TEST_F(Preloads, WaitForThePlayerAndEndAtAWord) {
   EXPECT_THAT(Run(6), ElementsAre("32 b"));
   manager.ClearPreloadInBackground();
   EXPECT_THAT(Run(12), IsEmpty());
+  manager.AddBackgroundPreloadPaths(1, {"last", "a"});
+  EXPECT_THAT(Run(12), ElementsAre("50 last"));
 }
 
 TEST_F(Preloads, LeaveTheWayToAllOthers) {
