@@ -27,6 +27,10 @@ TEST_F(SceneScripts, DescribeAndEnterScenes) {
       {"return (setting:ToString():gsub('.*addtive.-;', ''))",
        "sceneName:1001;sceneTime:7;updateProgress:True;destroyOldSceneObject:True;clearSceneMemory:True;"
        "canCache:False;prefabsData:tree;lightProbesName:;"},
+      {R"(for _, field in ipairs {'skybox', 'staticPrefabs', 'lightmapPaths', 'prefabsData', 'lightProbesName',
+                                  'addtiveSceneNames'} do setting[field] = nil end
+          return #setting:GetAllResourceName(true))",
+       "1"},
       {"SceneMgr.CanCacheSceneMax = 2 return SceneMgr.CanCacheSceneMax", "2"},
       {"return SceneMgr.CONTAINER_SCENE .. ' ' .. SceneMgr.EMPTH_SCENE", "ContainerScene EmptyScene"},
       {"return SceneMgr.defaultAmbientLight.g < 0.31", "true"},

@@ -1,5 +1,6 @@
 #include "resource/pool/asset_request.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "resource/delay/delayed_config.h"
@@ -20,7 +21,8 @@ void AssetRequest::Answer() {
       std::exchange(callback, {}));
 }
 
-// Each is free for the next question before its callback runs.
+// Each is free for the next question before its callback runs. The first hooks of new objects may end whoever
+// asked for them. Then they go, too.
 
 void AssetRequest::Give(const Action<>& done) {
   ObjectPool::Instance().Recycle(*this);
@@ -29,7 +31,10 @@ void AssetRequest::Give(const Action<>& done) {
 
 template <class T> void AssetRequest::Give(const AssetAnswer<T>& done) {
   const Ref<T> result = Take<T>(assets[0]);
-  if constexpr (std::same_as<T, SceneObject>) ReleaseAssets();
+  if constexpr (std::same_as<T, SceneObject>) {
+    ReleaseAssets();
+    if (!done) Destroy(result);
+  }
   ObjectPool::Instance().Recycle(*this);
   done(result);
 }
@@ -38,7 +43,10 @@ template <class T> void AssetRequest::Give(const AssetAnswers<T>& done) {
   std::vector<Ref<T>> results;
   results.reserve(assets.size());
   for (Asset& asset : assets) results.push_back(Take<T>(asset));
-  if constexpr (std::same_as<T, SceneObject>) ReleaseAssets();
+  if constexpr (std::same_as<T, SceneObject>) {
+    ReleaseAssets();
+    if (!done) std::ranges::for_each(results, [](const Ref<T>& object) { Destroy(object); });
+  }
   ObjectPool::Instance().Recycle(*this);
   done(std::move(results));
 }

@@ -30,9 +30,11 @@ void TellLightmapsFinished() {
 }
 }  // namespace
 
+// What a scene that was left still waits for may never come, and must not hold up the next one's.
 SceneLookLoader::SceneLookLoader()
-    : sky(AssetSlot::Fit::Of<&PutOnSky>(), ObjectPool::Instance()),
-      lightmaps(AssetSlot::Fit::Of<&PutOnLightmaps>(), ObjectPool::Instance()) {}
+    : sky(AssetSlot::Fit::Of<&PutOnSky>(), ObjectPool::Instance(), AssetSlot::Loads::SideBySide),
+      lightmaps(AssetSlot::Fit::Of<&PutOnLightmaps>(), ObjectPool::Instance(), AssetSlot::Loads::SideBySide) {
+}
 
 void SceneLookLoader::ShowSky(std::string_view path) {
   if (!path.empty()) return sky.Want({std::string(path)});

@@ -52,7 +52,8 @@ Routine<> SceneMgr::LoadSceneAsync(SceneSetting setting, Action<> loaded) {
   }
 
   if (setting.updateProgress) ShowProgress(1);
-  EntityMgr::Instance().OnEnterScene();
+  // A mistake in one script must not leave the player between two scenes.
+  RunLogged("entities that enter a scene", [] { EntityMgr::Instance().OnEnterScene(); });
   const auto finish = [clearsMemory, loaded] {
     if (clearsMemory && Instance().HasMuchMemory()) ObjectPool::Instance().OnAfterEnterScene();
     loaded();

@@ -12,12 +12,17 @@
 using namespace platform;
 
 namespace {
-void Finish(const Action<>& callback) {
+// Whatever the listener does, the load goes on.
+void Tell(const Action<>& callback) {
   try {
     callback();
   } catch (const std::exception& error) {
     LoggerHelper::Except(error);
   }
+}
+
+void Finish(const Action<>& callback) {
+  Tell(callback);
   ObjectPool::Instance().AfterLoadScene();
 }
 
@@ -44,7 +49,7 @@ void SceneResource::Load(const Action<>& finish) {
     LoggerHelper::Info("LoadScene time: {0}:{1}", setting.sceneName, sinceStart.ElapsedMs());
     const bool isDelayed = DelayedConfig::Instance().CanDelayLoading();
     LoadEnvData(isDelayed ? Action<>() : finish);
-    if (isDelayed) Finish(finish);
+    if (isDelayed) Tell(finish);
   };
   dynamicScenes.LoadScene(Action<>::Of(Ref<const Object>(*this), goOn));
 }

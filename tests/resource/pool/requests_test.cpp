@@ -148,6 +148,7 @@ struct Asker final : Object {
   void Hear(Ref<Object>) { ADD_FAILURE(); }
   void HearAll(std::vector<Ref<Object>>) { ADD_FAILURE(); }
   void Take(Ref<SceneObject>) { ADD_FAILURE(); }
+  void TakeAll(std::vector<Ref<SceneObject>>) { ADD_FAILURE(); }
 };
 
 TEST_F(AssetRequestTest, NothingIsMadeForOneWhoIsGone) {
@@ -161,6 +162,30 @@ TEST_F(AssetRequestTest, NothingIsMadeForOneWhoIsGone) {
   Finish();
   EXPECT_FALSE(Scenes::Find("Tent(Clone)"));
   EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
+}
+
+// Such as an object of a scene that sends the player to the next one.
+struct Farewell : Component {
+  static std::unique_ptr<Asker>& GetAsker() { return Singleton<std::unique_ptr<Asker>>(); }
+  void OnCreated() override { GetAsker().reset(); }
+};
+
+TEST_F(AssetRequestTest, NothingStaysForOneWhomItsFirstHookEnds) {
+  TypeRegistry::Instance().Add<Farewell, Component>("Farewell");
+  StartWithAll();
+  Put("tent.u", BundleWriter().Add("Tent", "template", R"({"components": [{"type": "Farewell"}]})"));
+  for (const bool isAlone : {true, false}) {
+    Asker* asker = (Farewell::GetAsker() = std::make_unique<Asker>()).get();
+    if (isAlone) {
+      Pool().GetGameObject("tent", ObjectPool::GameObjectAction::Of<&Asker::Take>(asker));
+    } else {
+      Pool().GetGameObjects({"tent", "tent"}, ObjectPool::GameObjectsAction::Of<&Asker::TakeAll>(asker));
+    }
+    Finish();
+    EXPECT_FALSE(Farewell::GetAsker());
+    EXPECT_FALSE(Scenes::Find("Tent(Clone)"));
+    EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
+  }
 }
 
 TEST_F(AssetRequestTest, AnObjectOfTheInterfaceComesOneFrameLater) {

@@ -6,6 +6,7 @@
 #include "platform/core/random.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/scene_look.h"
+#include "platform/script/binding.h"
 #include "scene/loading/scenes_test.h"
 #include "support/chance.h"
 
@@ -94,6 +95,23 @@ TEST_F(SceneLoads, TheOldSkyStaysUntilTheNextOneHasCome) {
     Step();
   }
   EXPECT_EQ(Sky(), "Dusk");
+}
+
+TEST_F(SceneLoads, WaitForNothingThatAnEarlierOneStillMisses) {
+  for (const char* part : {"sky", "light", "object"}) AddMissing(part);
+  StartPool();
+  SceneSetting setting = At("A");
+  setting.skybox = "sky";
+  setting.lightmapPaths.Set(0, {"light"});
+  setting.staticPrefabs = {"object"};
+  Enter(setting);
+  EXPECT_EQ(heard, "");
+  EXPECT_THAT(TakeLog(), testing::SizeIs(3));
+
+  Enter(At("B"));
+  EXPECT_EQ(heard, "B");
+  EXPECT_EQ(Sky(), "Day");
+  EXPECT_EQ(SceneLook::Instance().lightmaps.size(), 1u);
 }
 
 // The visits of capitals may be cached. They have no light maps, so whoever comes back to a cached scene
@@ -191,7 +209,14 @@ TEST_F(SceneLoads, BatchWhatNeverMovesIfThereIsMemory) {
   }
 }
 
-TEST_F(SceneLoads, GoOnWhenSomethingIsMissingOrTheirListenerFails) {
+struct Stumbler : Entity {
+  void OnEnterSpace() override { throw Error("stumbled"); }
+};
+
+TEST_F(SceneLoads, GoOnWhenSomethingIsMissingOrSomebodyFails) {
+  TypeRegistry::Instance().Add<Stumbler, Entity>("Stumbler");
+  EntityMgr::Instance().RegisterEntityType("PlayerAvatar", TypeRegistry::Instance().Get("Stumbler"));
+  EntityMgr::Instance().CreateClientEntity("PlayerAvatar", {});
   SceneSetting setting = At("None");
   setting.staticPrefabs = {"Scenes/A/A_p/Town.prefab", "Scenes/None.prefab"};
   setting.skybox.clear();
@@ -202,10 +227,11 @@ TEST_F(SceneLoads, GoOnWhenSomethingIsMissingOrTheirListenerFails) {
   Arrive();
   EXPECT_EQ(heard, "None");
   EXPECT_THAT(Standing(), ElementsAre("A.Town(Clone)"));
-  EXPECT_THAT(TakeLog(),
-              test::Lines("None_p/None.prefab", "Scenes/None.prefab", "None_p/0_light.png", "on purpose"));
+  EXPECT_THAT(TakeLog(), test::Lines("stumbled", "None_p/None.prefab", "Scenes/None.prefab",
+                                     "None_p/0_light.png", "on purpose"));
   Enter(At("A"));
   EXPECT_EQ(heard, "NoneA");
+  EXPECT_THAT(TakeLog(), test::Lines("stumbled"));
 }
 
 TEST_F(SceneLoads, CanLeaveTheOldSceneWhereItIs) {

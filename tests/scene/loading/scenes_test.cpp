@@ -35,6 +35,12 @@ void SceneAssetsTest::Add(const std::string& path, const std::string& name, std:
   assets.push_back({path, {bundle}});
 }
 
+void SceneAssetsTest::AddMissing(const std::string& path) {
+  constexpr int32_t External = 0x80;
+  bundles.push_back({path + ".u", External});
+  assets.push_back({path, {path + ".u"}});
+}
+
 void SceneAssetsTest::Arrive() {
   for (int frame = 0; frame < 50; ++frame) {
     Settle();

@@ -13,6 +13,8 @@ class SceneAssetsTest : public AssetsTest {
  protected:
   // In a bundle of its own, which is named like the path with "$" for each "/".
   void Add(const std::string& path, const std::string& name, std::string_view kind, std::string_view blob);
+  // One that has to be downloaded, and never comes.
+  void AddMissing(const std::string& path);
   void StartPool() const { Start(bundles, assets); }
   // Until all is there that anybody waits for. It takes less than a second.
   static void Arrive();
