@@ -18,7 +18,8 @@ class SceneMgr final : public platform::Object {
   static SceneMgr& Instance() { return platform::Singleton<SceneMgr>(); }
   SceneMgr();
 
-  // Over several frames. `loaded` runs once the scene stands, unless another load has begun by then.
+  // Over several frames. `loaded` runs once the scene stands, unless the next one has taken its place by
+  // then.
   void LoadScene(const SceneSetting& loadSceneSetting, const platform::Action<>& loaded);
   // Only its assets, and only on a device with enough memory. `loaded` always runs.
   void PreloadScene(const SceneSetting& loadSceneSetting, const platform::Action<>& loaded);
