@@ -8,13 +8,16 @@
 #include "demo/chapters.h"
 #include "demo/game.h"
 #include "demo/hero.h"
+#include "demo/stage.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "foundation/text/text_utils.h"
 #include "lua/driver/lua_driver.h"
+#include "platform/render/mesh_renderer.h"
 #include "platform/render/scene_look.h"
 #include "platform/scene/scene.h"
 #include "resource/pool/object_pool.h"
 #include "scene/loading/scene_mgr.h"
+#include "scene/preload/preload_manager.h"
 #include "view/camera/camera_manager.h"
 #include "world/entity/projection_manager.h"
 #include "world/player/player_skill_preview_manager.h"
@@ -196,6 +199,46 @@ void LookAround(Tour& tour, Vector3 place, std::string_view picture) {
   TakeWideView(tour, visitor, picture);
 }
 
+// While she is in the world.
+void PreloadInTheBackground(Tour& tour) {
+  LuaDriver::Instance()->DoString(R"(
+    LuaFacade.PreloadAssetInBackground(1, {"Sound/Cut.ogg", "Sound/DrakeRoar.ogg"})
+    LuaFacade.PreloadAssetInBackground(3, {"Characters/Monster/GreyWolf.prefab"})
+  )");
+  tour.Tell("The scripts ask for three assets in the background, and the wolf is the most urgent.");
+  const ObjectPool& pool = ObjectPool::Instance();
+  std::vector<std::string> waiting{"Characters/Monster/GreyWolf.prefab", "Sound/Cut.ogg",
+                                   "Sound/DrakeRoar.ogg"};
+  int frames = 0;
+  tour.StepUntil("the assets", [&] {
+    ++frames;
+    std::erase_if(waiting, [&](const std::string& path) {
+      const bool isThere = pool.IsLoadedAsset(pool.ConvertPathToPhysicalPath(path));
+      if (isThere) tour.Tell("  {} is there after {} frames.", path, frames);
+      return isThere;
+    });
+    return waiting.empty();
+  });
+}
+
+// As the operator may want it on weak devices.
+void LetTheFloorFade(Tour& tour, Phone& phone) {
+  tour.Tell("The phone starts again, and now its cfg lets floors fade.");
+  phone.ServeCfg("common.xml", "<UseFadeFloor>1</UseFadeFloor>");
+  phone.StartPastTheBar();
+  LuaDriver::Instance()->DoString(R"(require("scenes").Enter(1, function() end))");
+  tour.StepUntil("the camp", [&] { return tour.HasLine("The scene 1000 stands."); });
+  Stage stage(tour);
+  stage.LookAt({32, 0, 35}, 20, 9, 35);
+  const Ref<SceneObject> tile = Scenes::Find("1000")->FindChild("Terr")->GetChild(0);
+  for (int second = 0; second < 5; ++second) {
+    const Color color = tile->Get<MeshRenderer>()->propertyBlock.GetColor("_TintColor");
+    tour.Tell("  After {} s the floor covers {:.0f} % of the ground below it.", second, color.a * 100);
+    if (second == 2) tour.TakePicture("floor");
+    tour.Step(30);
+  }
+}
+
 void ExpectNothingOf(const Map& map) {
   const std::string folder = fmt::format("Scenes${}", map.scene);
   for (const auto& [bundle, count] : ObjectPool::Instance().GetAssetReferenceCountDict())
@@ -203,24 +246,25 @@ void ExpectNothingOf(const Map& map) {
   Tour::Expect("no scene that was left", !Scenes::FindScene(map.scene) && !Scenes::Find(map.scene));
   Tour::Expect("the preview's ground", bool(Scenes::Find("SkillPreviewHolder/SkillPreviewStage(Clone)")));
 }
-}  // namespace
+// What the player's own entity will do once the client makes one.
+void EnterTheWorld(EntityPlayer& player) {
+  EntityPlayer::Shared().Player = player;
+  ProjectionManager::GetInstance().Run();
+  ProjectionManager::GetInstance().OnPlayerEnterWorld();
+  PreloadManager::GetInstance().OnPlayerEnterWorld();
+  PlayerSkillPreviewManager::GetInstance().OnPlayerEnterWorld();
+}
 
-void PlayScenes(Tour& tour) {
-  tour.ShowOnly({"LoadScene time"});
-  Phone phone(tour);
-  phone.Start();
+void GoFromSceneToScene(Tour& tour, Phone& phone) {
   Game game(phone, "scenes");
   game.Boot();
-  EntityPlayer player;  // the client makes none yet
-  EntityPlayer::Shared().Player = player;
-  ProjectionManager& shadows = ProjectionManager::GetInstance();
-  shadows.Run();
-  shadows.OnPlayerEnterWorld();
-  PlayerSkillPreviewManager::GetInstance().OnPlayerEnterWorld();
+  EntityPlayer player;
+  EnterTheWorld(player);
 
   Travel travel(game);
   travel.Arrive(Camp);
   WalkOutOfTheCamp(tour);
+  PreloadInTheBackground(tour);
   travel.SendTo(Ring);
   travel.Arrive(Ring);
   LookAround(tour, InTheRing, "ring");
@@ -239,5 +283,16 @@ void PlayScenes(Tour& tour) {
   travel.Arrive(Camp);
   LookAround(tour, InTheCamp, "plain_camp");
   ExpectNothingOf(Ring);
+  tour.Tell("Nothing of the ring is left. The stage of the skill preview still stands.");
+}
+}  // namespace
+
+void PlayScenes(Tour& tour) {
+  tour.ShowOnly({"LoadScene time"});
+  Phone phone(tour);
+  phone.Start();
+  GoFromSceneToScene(tour, phone);
+  tour.ShutDown();
+  LetTheFloorFade(tour, phone);
 }
 }  // namespace demo
