@@ -38,6 +38,7 @@ struct SquareShape {
                                                        {{1, -1, 0}, {}, {1, 0}}},
                                           .triangles = {{0, 1, 2}, {0, 2, 3}}});
 };
+
 // All that one camera sees.
 class View {
  public:
@@ -136,7 +137,6 @@ class View {
   std::vector<Seen> all;
   std::vector<Surface> surfaces;
 };
-
 }  // namespace
 
 void Draw::Dress(Ref<Material> material) {
