@@ -25,7 +25,7 @@ local MAPS = {
   },
 }
 
-function Scenes.Describe(map)
+local function describe(map)
   local fields = MAPS[map] or error("there is no scene for the map " .. map)
   local setting = LoadSceneSetting.New(fields.sceneName)
   for field, value in pairs(fields) do setting[field] = value end
@@ -33,7 +33,7 @@ function Scenes.Describe(map)
 end
 
 local function change(map, onEntered)
-  local setting = Scenes.Describe(map)
+  local setting = describe(map)
   Scenes.current = map
   ProgressBar.Instance:Show(false)
   LuaFacade.LoadBlockMap(setting.sceneName)

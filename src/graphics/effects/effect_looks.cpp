@@ -19,8 +19,9 @@ Look FadingGlow(const Draw& draw, const Pass& pass) {
 
 Look Tinted(const Draw& draw, const Pass& pass) {
   const Color tint = draw.values.GetColor("_TintColor");
-  return [surface = Looks::SeeThrough(draw, pass), filter = Scale(tint, {tint.a, tint.a, tint.a, 1})](
-             const Vertex& at) { return Scale(surface(at), filter); };
+  return [surface = Looks::SeeThrough(draw, pass), filter = WithAlpha(tint, tint.a)](const Vertex& at) {
+    return Scale(surface(at), filter);
+  };
 }
 
 Look BentScene(const Draw& draw, const Pass& pass) {

@@ -20,8 +20,7 @@ template <class Depth> Look Mark(const Draw& draw, float thickness, Depth depth)
           insideAlpha = draw.values.GetFloat("_InternalAlpha")](const Vertex& at) {
     const float inward = depth(Scale(fromWorld.TransformPoint(at.position), size), size);
     if (inward < 0) return Color::Clear;
-    const float alpha = std::min(HighestAlpha, inward < thickness ? edge.a : insideAlpha);
-    return Color{edge.r * alpha, edge.g * alpha, edge.b * alpha, alpha};
+    return WithAlpha(edge, std::min(HighestAlpha, inward < thickness ? edge.a : insideAlpha));
   };
 }
 
@@ -67,8 +66,7 @@ Look SoftSpot(const Draw& draw, const Pass&) {
           radius = draw.values.GetFloat("_Radius")](const Vertex& at) {
     const Vector3 place = fromWorld.TransformPoint(at.position);
     const float inward = std::max(0.0f, 1 - std::hypot(place.x, place.y) / radius);
-    const float alpha = color.a * inward * (2 - inward);
-    return Color{color.r * alpha, color.g * alpha, color.b * alpha, alpha};
+    return WithAlpha(color, color.a * inward * (2 - inward));
   };
 }
 }  // namespace graphics

@@ -53,7 +53,7 @@ auto LightAndFog(const Draw& draw, const Pass& pass) {
   };
 }
 
-Color TimesAlpha(Color color) { return Scale(color, {color.a, color.a, color.a, 1}); }
+Color TimesAlpha(Color color) { return WithAlpha(color, color.a); }
 }  // namespace
 
 Sampler::Sampler(const ShaderValues& values, std::string_view name)

@@ -14,6 +14,10 @@ using Look = std::function<Color(const Vertex&)>;
 
 // For a look that hides all behind it, whatever alpha its textures have.
 inline Color MakeSolid(Color color) { return {color.r, color.g, color.b}; }
+// For one that is as solid as `alpha` tells.
+inline Color WithAlpha(Color color, float alpha) {
+  return {color.r * alpha, color.g * alpha, color.b * alpha, alpha};
+}
 
 // Reads a texture, as the values of a draw place it. Without one all is white.
 class Sampler {

@@ -152,9 +152,7 @@ struct Spot {
 using Spots = std::array<Spot, Places.size()>;
 
 // A colour without alpha only adds light, and stays as it is.
-Color MultiplyByAlpha(Color color) {
-  return color.a > 0 ? Scale(color, {color.a, color.a, color.a, 1}) : color;
-}
+Color MultiplyByAlpha(Color color) { return color.a > 0 ? WithAlpha(color, color.a) : color; }
 Color DivideByAlpha(Color color) {
   return color.a > 0 ? Color{color.r / color.a, color.g / color.a, color.b / color.a, color.a} : color;
 }

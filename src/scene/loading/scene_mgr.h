@@ -30,6 +30,7 @@ class SceneMgr final : public platform::Object {
   // For weak devices: hides the lesser static objects of this scene, and loads the next ones in their plainer
   // form.
   void SetHideAddStaticPrefabs(bool isHide);
+  bool IsLowModel() const { return isLowModel; }  // what that was told last
 
   // For more than one cached scene there must be so much memory that assets are also preloaded, and static
   // meshes batched.

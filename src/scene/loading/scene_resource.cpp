@@ -41,7 +41,6 @@ SceneResource::SceneResource(const SceneSetting& setting, const SceneSetting& va
     : values(values),
       setting(setting),
       isLowModel(isLowModel),
-      hidesStaticPrefabs(isLowModel),
       dynamicScenes(setting, isLowModel, SceneData::OneZone(setting.sceneName)) {}
 
 void SceneResource::Load(const Action<>& finish) {
@@ -61,7 +60,6 @@ void SceneResource::UnloadDynamicScenes() {
 }
 
 void SceneResource::SetHideAddStaticPrefabs(bool isHide) {
-  hidesStaticPrefabs = isHide;
   if (isHide && Shared().NoLowModelScenes.contains(setting.sceneName)) return;
   for (size_t i = 1; i < staticPrefabs.size(); ++i) {
     if (staticPrefabs[i]) staticPrefabs[i]->SetActive(!isHide);
@@ -89,7 +87,7 @@ void SceneResource::LoadEnvData(const Action<>& callback) {
 void SceneResource::TakeStaticPrefabs(const std::vector<Ref<SceneObject>>& found) {
   std::ranges::copy_if(found, std::back_inserter(staticPrefabs),
                        [](const auto& object) { return bool(object); });
-  SetHideAddStaticPrefabs(hidesStaticPrefabs);
+  SetHideAddStaticPrefabs(SceneMgr::Instance().IsLowModel());
   BatchStaticMeshes();
 }
 

@@ -36,7 +36,6 @@ class SceneResource final : public platform::Object {
 
   const SceneSetting setting;
   const bool isLowModel;
-  bool hidesStaticPrefabs;
   DynamicScenes dynamicScenes;
   std::vector<platform::Ref<platform::SceneObject>> staticPrefabs;
 };

@@ -5,7 +5,7 @@
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "platform/physics/sphere_collider.h"
-#include "support/assets_test.h"
+#include "scene/loading/scenes_test.h"
 
 namespace {
 using namespace platform;
@@ -26,31 +26,19 @@ constexpr std::string_view Prefab = R"({"children": [
     "name": "Gull", "children": [{"placement": {"position": [1, 0, 0]}}, {"placement": {"position": [2, 0, 0]}}]}]}
 ]})";
 
-struct AddtiveScenes : test::AssetsTest {
+struct AddtiveScenes : test::SceneAssetsTest {
   AddtiveScenes() {
-    constexpr int32_t StaysOpen = 0x8;
-    std::vector<Bundle> bundles;
-    std::vector<Asset> assets;
     for (const std::string name : {"Harbour", "Tower"}) {
       const std::string path = fmt::format("Scenes/{0}/{0}_p/{0}", name);
-      Put(name + ".engine.u", BundleWriter().Add(name, "scene", "{}"));
-      Put(name + ".u", BundleWriter().Add(name, "template", Prefab));
-      bundles.insert(bundles.end(), {{name + ".engine.u", StaysOpen}, {name + ".u"}});
-      assets.insert(assets.end(),
-                    {{path + ".engine", {name + ".engine.u"}}, {path + ".prefab", {name + ".u"}}});
+      Add(path + ".engine", name, "scene", "{}");
+      Add(path + ".prefab", name, "template", Prefab);
     }
-    Start(bundles, assets);
+    StartPool();
   }
 
   void Load(const Names& names, std::string_view view = "Day") {
     const auto note = [this, names] { heard.push_back(fmt::format("{}", fmt::join(names, " "))); };
     manager.LoadAddtiveScenes(names, view, Action<>::Unowned(note));
-  }
-
-  // First the scenes come, and then the objects.
-  static void FinishBoth() {
-    Finish();
-    Finish();
   }
 
   // "Harbour: Harbour": the scenes, but for the test's own, and the last object in each.
@@ -84,7 +72,7 @@ TEST_F(AddtiveScenes, StandWithTheirVolumesViewsAndPaths) {
   EventDispatcher::TriggerEvent(SceneEvents::Instance().DynamicViewSwitch, "Night");
 
   Load({"Harbour", "Tower"});
-  FinishBoth();
+  Arrive();
   EXPECT_THAT(std::exchange(heard, {}), ElementsAre("Harbour Tower"));
   EXPECT_THAT(Standing(), ElementsAre("Harbour: Harbour", "Tower: Tower"));
   EXPECT_THAT(std::vector(manager.FlyPaths().begin(), manager.FlyPaths().end()),
@@ -106,7 +94,7 @@ TEST_F(AddtiveScenes, AreLoadedAgainOnlyIfOthersOrNoneStand) {
     heard.clear();
     Load(names);
     const bool isSoon = !heard.empty();
-    FinishBoth();
+    Arrive();
     EXPECT_THAT(heard, SizeIs(1));
     return !isSoon;
   };
@@ -131,7 +119,7 @@ TEST_F(AddtiveScenes, LeaveNothingBehindIfTheyComeTooLate) {
       Settle();
       if (!heard.empty()) break;
       Load(next);
-      FinishBoth();
+      Arrive();
       EXPECT_THAT(std::exchange(heard, {}), ElementsAre(fmt::format("{}", fmt::join(next, " "))));
       EXPECT_EQ(Standing().size(), next.size()) << frames;
       manager.UnloadScenes();
