@@ -14,6 +14,8 @@ class GameObjectPoolManager : public platform::Object {
   void CreateActorGameObject(int32_t actorId, const ActorPool::Taker& callback, bool immediately);
   // Whoever gives a model back must forget it.
   void ReleaseActorGameObject(int32_t actorId, ACTActor& actor);
+  // The same, or it ends for good.
+  void EndActor(ACTActor& actor, bool canRelease);
 
   // Whose turn has not come yet is forgotten, and never called. All idle models end.
   void BeforeLoadScene();
