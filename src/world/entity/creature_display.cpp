@@ -31,8 +31,9 @@ void EntityCreature::SetShow(bool isShown) {
   if (hasChanged) RefreshActorVisible();
 }
 
+// Whoever becomes invisible is hidden in any case.
 bool EntityCreature::CheckVisibleChanged(bool newVisible, bool newShow) const {
-  return (newVisible && newShow) != (visible && show);
+  return (newVisible && newShow) != (visible && show) || (visible && !newVisible);
 }
 
 void EntityCreature::SetActorVisible(bool isVisible) {
