@@ -7,6 +7,7 @@
 #include "platform/scene/scene.h"
 #include "support/assets_test.h"
 #include "support/near.h"
+#include "view/camera/skill_preview_camera.h"
 #include "world/entity/scripted_creatures_test.h"
 
 namespace world {
@@ -172,6 +173,28 @@ TEST_F(CreatureDisplay, IsTouched) {
   TakeCalls();
   if (trigger) trigger->OnMouseButtonUp();
   EXPECT_THAT(TakeCalls(), IsEmpty());
+}
+
+TEST_F(CreatureDisplay, IsShownByTheCameraThatItGetsLast) {
+  const ACTActor& model = GiveModel(Make());
+  const Ref<Camera> eye = SceneObject::Create("eye")->Add<Camera>();
+  LuaDriver::Instance()->GetState().Globals().Set("eye", eye->GetTransform());
+  Run("it:SetSkillPreviewCamera(nil) it:SetSkillPreviewCameraArgs(9, 0, 0, 0)");
+  Run("it:SetSkillPreviewCamera(eye) it:SetSkillPreviewCamera(eye) it:SetSkillPreviewCameraArgs(5, 0, 0, 0)");
+  model.GetBody().SetPosition({7, 0, 0});
+  Step();
+  EXPECT_THAT(eye->GetTransform().GetPosition(), IsNear({7, 1, -5}));
+  EXPECT_EQ(eye->GetOwner().GetAllInChildren<SkillPreviewCamera>().size(), 1u);
+}
+
+TEST_F(CreatureDisplay, CarriesTheMusic) {
+  const ACTActor& model = GiveModel(Make());
+  const Ref<SceneObject> slot = SceneObject::Create("music");
+  slot->GetTransform().SetPosition({5, 5, 5});
+  LuaDriver::Instance()->GetState().Globals().Set("slot", slot->GetTransform());
+  Run("it:SetBMGSlot(nil) it:RecordBGMSlot(slot) it:SetBMGSlot(nil)");
+  EXPECT_EQ(slot->GetParent(), Ref(model.GetOwner()));
+  EXPECT_EQ(slot->GetTransform().GetLocalPosition(), Vector3());
 }
 
 TEST_F(CreatureDisplay, HasItsPictureTaken) {
