@@ -11,7 +11,6 @@
 #include "combat/skill/skill_manager.h"
 #include "combat/state/state_manager.h"
 #include "config/lookups/global_params_helper.h"
-#include "foundation/text/text_utils.h"
 #include "lua/driver/call_lua_function.h"
 #include "platform/script/binding.h"
 #include "view/camera/camera_target_proxy.h"
@@ -25,14 +24,13 @@ using namespace platform;
 using Creature = EntityCreature;
 using Rows = platform::Rows<Creature>;
 
-// The parts of a creature whose operations scripts call. Without a manager the call fails.
+// Scripts also call what parts of a creature do. A call fails without its manager. Without a model some fail,
+// too; for the others nothing happens then.
 template <auto Manager> auto& Its(Creature& creature) { return *(creature.*Manager); }
-// Without a model nothing happens,
+template <auto Part> auto& OfModel(Creature& creature) { return *((*creature.actor).*Part); }
 template <auto Part> auto* IfModel(Creature& creature) {
   return creature.actor ? ((*creature.actor).*Part).get() : nullptr;
 }
-// or the call fails.
-template <auto Part> auto& OfModel(Creature& creature) { return *((*creature.actor).*Part); }
 
 // ---- Attributes ----
 
