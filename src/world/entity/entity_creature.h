@@ -265,7 +265,7 @@ class EntityCreature : public EntityLuaBase,
   // Sounds are heard from where its model is.
   void ListenHere();
 
-  // `OnLeaveWorld` in two steps. In between its managers are its own no more, but still named.
+  // `OnLeaveWorld` in two steps. In between it still has its managers, but they do nothing for it any more.
   void Leave();
   void ForgetManagers();
 
@@ -291,12 +291,15 @@ class EntityCreature : public EntityLuaBase,
   void EndStay();
   void ClearData();
   void JoinCrowd();
-  void LeaveCrowd();
 
+  // Unless it has one, or will, or the last attempt has failed.
+  void LoadMissingActor();
   void OnActorArrived(const ActorRequest& request, Ref<ACTActor> model);
   void TakeActor(ACTActor& model);
   void RefreshActorCollidable();
   void WearFabao(EntityCreature& fabao);
+  void LetFabaoGo();
+  void StopListening();
   void OnControllerLoaded();
   void OnFootEvent(int32_t event);
   void OnEvent(std::string event);
@@ -316,12 +319,13 @@ class EntityCreature : public EntityLuaBase,
 
   // The latest request for a model, while somebody still means to answer it.
   std::weak_ptr<const int32_t> actorRequest;
+  int32_t unknownActorID = 0;  // of the last model that nobody could give it
   Ref<ActorDeathController> deathController;
 
   bool visible = true, show = true;  // its states allow both
   bool isActorVisible = true;        // the settings allow it
   bool isHiddenPlayer = false, isHiddenMonster = false;
-  int32_t* crowd = nullptr;  // which counts it
+  std::shared_ptr<const void> crowd;  // which counts whoever holds it
   bool isCollidable = true;
   float initModelScale = 1;
   std::vector<float> scaleMlps;
