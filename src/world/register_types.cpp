@@ -28,7 +28,7 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Method("CreateTempCube", &EntityLuaBase::CreateTempCube);
 
   RegisterCreature(types);
-  types.Add<EntityPlayer, EntityCreature>("EntityPlayer");
+  RegisterPlayer(types);
   types.Add<EntityDropItems, EntityLuaBase>("EntityDropItems")
       .Method("SetModelIds", &EntityDropItems::SetModelIds);
   types.Add<EntityAccount, EntityLuaBase>("EntityAccount")

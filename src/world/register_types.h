@@ -9,4 +9,5 @@ void RegisterTypes(platform::TypeRegistry& types);
 
 // Those with many rows have a source of their own.
 void RegisterCreature(platform::TypeRegistry& types);
+void RegisterPlayer(platform::TypeRegistry& types);
 }  // namespace world
