@@ -7,6 +7,7 @@
 #include "world/entity/entity_drop_items.h"
 #include "world/entity/game_object_pool_manager.h"
 #include "world/entity/lua_space_box.h"
+#include "world/statics/register_types.h"
 
 namespace world {
 namespace {
@@ -41,8 +42,11 @@ void RegisterTypes(platform::TypeRegistry& types) {
   types.Add<GameObjectPoolManager, platform::Object>("GameObjectPoolManager")
       .Method("GetInstance", &GameObjectPoolManager::GetInstance)
       .Method("CreateActorGameObject", &GameObjectPoolManager::CreateActorGameObject)
+      .Method("CreateStaticModelGameObject", &GameObjectPoolManager::CreateStaticModelGameObject)
+      .Method("ReleaseStaticModelGameObject", &GameObjectPoolManager::ReleaseStaticModelGameObject)
       .Method("BeforeLoadScene", &GameObjectPoolManager::BeforeLoadScene)
       .Method("Clear", &GameObjectPoolManager::Clear);
   types.Add<LuaSpaceBox, LuaBehaviour>("LuaSpaceBox");
+  RegisterStatics(types);
 }
 }  // namespace world

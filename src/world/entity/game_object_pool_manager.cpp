@@ -7,12 +7,15 @@ using platform::SceneObject;
 namespace {
 SceneObject& MakeHome() {
   const platform::Ref<SceneObject> home = SceneObject::Create(a10001::GetString(11119));
+  home->Add<GameObjectPoolDriver>();
   home->Persist();
   return *home;
 }
 }  // namespace
 
-GameObjectPoolManager::GameObjectPoolManager() : actorPool(MakeHome()) {}
+GameObjectPoolManager::GameObjectPoolManager() : GameObjectPoolManager(MakeHome()) {}
+
+GameObjectPoolManager::GameObjectPoolManager(SceneObject& home) : staticModelPool(home), actorPool(home) {}
 
 void GameObjectPoolManager::CreateActorGameObject(int32_t actorId, const ActorPool::Taker& callback,
                                                   bool immediately) {
@@ -26,4 +29,9 @@ void GameObjectPoolManager::ReleaseActorGameObject(int32_t actorId, ACTActor& ac
 void GameObjectPoolManager::BeforeLoadScene() {
   actorPool.BeforeLoadScene();
   Clear();
+}
+
+void GameObjectPoolManager::Clear() {
+  staticModelPool.Clear();
+  actorPool.Clear();
 }

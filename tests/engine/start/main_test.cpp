@@ -37,7 +37,7 @@ end
 
 // Those that scripts will know and the client lacks.
 constexpr std::string_view MissingClasses =
-    "EntityPlayer EntityStatic "
+    "EntityPlayer "
     "LuaUIComponent LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText "
     "LuaUIFloatTextItem LuaUIGridLayoutGroup LuaUIGridLayoutGroupItem LuaUIInputField LuaUIInputFieldMesh "
     "LuaUILayoutElement LuaUILinkTextMesh LuaUIList LuaUIListDirection LuaUIListItem LuaUIMultLayerList "
