@@ -121,7 +121,7 @@ class Creature {
  public:
   Creature(Tour& tour, int32_t record, Vector3 place, float yaw) {
     entity.entityType = EntityConfig::Instance().ENTITY_TYPE_NAME_MONSTER;
-    entity.monsterId = record;
+    entity.SetMonsterId(record);
     entity.actor = Take(tour, record, place, yaw);
     entity.actor->owner = &entity;
     SceneObject& model = entity.actor->GetOwner();

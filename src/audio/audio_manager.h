@@ -14,6 +14,10 @@ struct AudioManager {
   static void SetRootGameObject(platform::SceneObject& /*root*/) {
     throw platform::NotBuilt("AudioManager.SetRootGameObject");
   }
+  // Its own ear, for while the player has no model.
+  static void SetAudioListener(bool /*enabled*/) {
+    throw platform::NotBuilt("AudioManager.SetAudioListener");
+  }
   static void SetAudioListenerEx(bool /*enabled*/) {
     throw platform::NotBuilt("AudioManager.SetAudioListenerEx");
   }

@@ -3,8 +3,8 @@
 #include "act/actor/act_actor.h"
 #include "platform/script/binding.h"
 #include "world/entity/entity_account.h"
-#include "world/entity/entity_creature.h"
 #include "world/entity/entity_drop_items.h"
+#include "world/entity/entity_player.h"
 #include "world/entity/game_object_pool_manager.h"
 #include "world/entity/lua_space_box.h"
 #include "world/statics/register_types.h"
@@ -28,12 +28,8 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Method("IsShowPlayer", &EntityLuaBase::IsShowPlayer)
       .Method("CreateTempCube", &EntityLuaBase::CreateTempCube);
 
-  types.Add<EntityCreature, EntityLuaBase>("EntityCreature")
-      .Field("monsterId", &EntityCreature::monsterId)
-      .Field("showProjection", &EntityCreature::showProjection)
-      .Method("GetGroundHigh", &EntityCreature::GetGroundHigh)
-      .Field("vocation", &EntityCreature::vocation)
-      .Field("facade", &EntityCreature::facade);
+  RegisterCreature(types);
+  types.Add<EntityPlayer, EntityCreature>("EntityPlayer");
   types.Add<EntityDropItems, EntityLuaBase>("EntityDropItems")
       .Method("SetModelIds", &EntityDropItems::SetModelIds);
   types.Add<EntityAccount, EntityLuaBase>("EntityAccount")

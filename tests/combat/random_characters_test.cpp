@@ -86,7 +86,7 @@ RandomCharacters::RandomCharacters() {
 std::unique_ptr<EntityCreature> RandomCharacters::MakeCreature() {
   const EntityConfig& config = EntityConfig::Instance();
   auto creature = std::make_unique<Creature>();
-  creature->monsterId = OneIn(2) ? Toad : Wolf;
+  creature->SetMonsterId(OneIn(2) ? Toad : Wolf);
   creature->entityType = OneIn(3) ? config.ENTITY_TYPE_NAME_AVATAR : config.ENTITY_TYPE_NAME_MONSTER;
   return creature;
 }

@@ -19,10 +19,10 @@ ActorDeathBase::Times TimesOf(const EntityCreature* creature) {
   constexpr ActorDeathBase::Times OfNobody{0, 3};
   const ActorDeathBase::Settings& settings = ActorDeathBase::Shared();
   if (!creature) return OfNobody;
-  if (settings.SpecialMonsters.contains(creature->monsterId)) return settings.special;
+  if (settings.SpecialMonsters.contains(creature->monsterId())) return settings.special;
   const bool isMonster = creature->entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_MONSTER;
-  return isMonster && monster_helper::GetShowDeathFly(creature->monsterId) ? settings.monster
-                                                                           : settings.other;
+  return isMonster && monster_helper::GetShowDeathFly(creature->monsterId()) ? settings.monster
+                                                                             : settings.other;
 }
 }  // namespace
 

@@ -77,13 +77,9 @@ void ActorDeathController::DestroyActor(bool canRelease) {
 
 void ActorDeathController::RemoveBody(bool canRelease) {
   const Ref<ACTActor> actor = GetOwner().Get<ACTActor>();
-  if (creature && creature->actor == actor) creature->actor = nullptr;
-  if (canRelease && actor && actor->actorData) {
-    GameObjectPoolManager::GetInstance().ReleaseActorGameObject(actor->actorData->ID, *actor);
-  } else {
-    if (actor) actor->rideController->Part();  // or a rider would end with its mount
-    Destroy(Ref(GetOwner()));
-  }
+  if (!actor) return Destroy(Ref(GetOwner()));
+  if (creature && creature->actor == actor) creature->ForgetActor();
+  GameObjectPoolManager::GetInstance().EndActor(*actor, canRelease);
 }
 
 void ActorDeathController::DestroyAllDeadBody() {

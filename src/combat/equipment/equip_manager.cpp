@@ -3,6 +3,7 @@
 #include "act/actor/act_actor.h"
 #include "act/equip/model_equip_tools.h"
 #include "act/system/act_runtime_data.h"
+#include "combat/state/creature_state_id.h"
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/constants/entity_property_define.h"
 #include "engine/core/entity/entity_mgr.h"
@@ -17,7 +18,6 @@ using platform::Ref;
 
 namespace {
 constexpr uint32_t SettlingMs = 3000;  // several changes in a row are one for the server
-constexpr int32_t TransformState = 23;
 
 struct EquipNames : foundation::Names<EquipNames> {
   const std::string facade = Text(11043);
@@ -26,8 +26,7 @@ struct EquipNames : foundation::Names<EquipNames> {
 }  // namespace
 
 void EquipManager::SetOwner(EntityCreature& creature) {
-  Release();
-  owner = creature;
+  PooledManager::SetOwner(creature);
   EntityPropertyManager::Instance().AddEventListener<&EquipManager::OnFacadeChange>(
       creature, EntityPropertyDefine::Instance().facade, this);
   if (!TakeFacade() && !IsNpc()) shown = ModelEquipTools::CreateAvatarModelData(creature.vocation);
@@ -41,7 +40,7 @@ void EquipManager::Release() {
         owner, EntityPropertyDefine::Instance().facade, this);
   }
   TimerHeap::DelTimer(synTimerID);
-  owner = nullptr;
+  PooledManager::Release();
   curEquipInfo.clear();
   wished = shown = {};
   isUntold = false;
@@ -174,4 +173,4 @@ bool EquipManager::IsDressedByScripts() const {
          owner->entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_CREATE_ROLE_AVATAR;
 }
 
-bool EquipManager::IsTransformed() const { return owner && owner->InState(TransformState); }
+bool EquipManager::IsTransformed() const { return owner && owner->InState(CreatureStateId::Transform); }

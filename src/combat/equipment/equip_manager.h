@@ -4,20 +4,17 @@
 #include <string>
 
 #include "act/equip/avatar_model_data.h"
-#include "platform/core/object.h"
-
-class EntityCreature;
+#include "combat/managers/pooled_manager.h"
 
 // Keeps the look of a creature, and dresses its model in it.
 //
 // Most creatures look as their attribute `facade` says, which is the server's. The scripts dress the player,
 // his copy in previews and characters that are being created. Their wishes count once there is a model, and
 // the server hears of the player's look when it has stayed the same for a while.
-class EquipManager final : public platform::Object {
+class EquipManager final : public PooledManager {
  public:
-  // Begins anew, with the same creature or another one.
-  void SetOwner(EntityCreature& creature);
-  void Release();
+  void SetOwner(EntityCreature& creature) override;
+  void Release() override;
 
   // The creature has got a model.
   void OnActorLoaded();
@@ -51,7 +48,6 @@ class EquipManager final : public platform::Object {
   bool IsDressedByScripts() const;
   bool IsTransformed() const;
 
-  platform::Ref<EntityCreature> owner;
   std::string curEquipInfo;       // the last `facade` that counted
   AvatarModelData wished, shown;  // the second is what the model wears
   bool isUntold = false;          // the server may not know yet what the player shows

@@ -16,11 +16,11 @@ constexpr int Sign2(float value) { return value < 0 ? -1 : 1; }
 template <std::floating_point Number> Number RoundEven(Number value) { return std::rint(value); }
 
 // Cuts toward zero and stops at the ends of the range; NaN gives 0. A plain cast is undefined for these.
-constexpr int32_t ToInt(double value) {
-  using Limits = std::numeric_limits<int32_t>;
-  if (value >= Limits::max()) return Limits::max();
-  if (value <= Limits::min()) return Limits::min();
-  return std::isnan(value) ? 0 : static_cast<int32_t>(value);
+template <std::integral Integer = int32_t> constexpr Integer ToInt(double value) {
+  using Limits = std::numeric_limits<Integer>;
+  if (value >= static_cast<double>(Limits::max())) return Limits::max();
+  if (value <= static_cast<double>(Limits::min())) return Limits::min();
+  return std::isnan(value) ? 0 : static_cast<Integer>(value);
 }
 
 // NaN gives 0.

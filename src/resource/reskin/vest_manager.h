@@ -1,8 +1,14 @@
 #pragma once
 
-#include "platform/core/not_built.h"
+#include <string_view>
 
-// The settings of a reskinned build.
+#include "platform/core/not_built.h"
+#include "platform/math/vector.h"
+
+// How a build under another name differs from the game's own.
 struct VestManager {
   static VestManager& GetInstance() { throw platform::NotBuilt("VestManager.GetInstance"); }
+
+  // By which characters of that type of entity are larger. No build is another yet.
+  static platform::Vector3 GetScale(std::string_view /*entityType*/) { return platform::Vector3::One; }
 };

@@ -217,7 +217,7 @@ void CameraManager::SwitchLockTarget(Target lockTarget) {
 }
 
 void CameraManager::ChangeToLastMotion() {
-  const Ref<ACTActor> enemy = ACTActor::Of(VornWorld::GetEntity(SteeredPlayer::Settings().target_id));
+  const Ref<ACTActor> enemy = ACTActor::Of(VornWorld::GetEntity(SteeredPlayer::Settings().GetTargetId()));
   if (!enemy) return SetLockingTarget(nullptr, false);
   SetLockingTarget(enemy->boneController->GetCameraSlot(), true);
 }

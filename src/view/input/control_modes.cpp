@@ -19,7 +19,7 @@ MouseClickMode view::GetMouseClickMode() {
 }
 
 SkillKeyMode view::GetSkillKeyMode() {
-  const SteeredPlayer settings = SteeredPlayer::Settings();
+  const SteeredPlayer& settings = SteeredPlayer::Settings();
   const uint8_t chosen = GetMouseClickMode() == MouseClickMode::LoLMode ? settings.control_setting_lol_move
                                                                         : settings.control_setting_web_player;
   return chosen == 0 ? SkillKeyMode::Number : static_cast<SkillKeyMode>(chosen);

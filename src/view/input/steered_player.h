@@ -8,15 +8,18 @@
 // What the camera and the controls know of the local player. The entity that is he derives from this, too,
 // and names itself when it enters the world. The names are those of its attributes.
 struct SteeredPlayer {
+  virtual ~SteeredPlayer() = default;
+
   // Null while nobody plays.
   static platform::Ref<Entity>& ThePlayer() { return platform::Singleton<platform::Ref<Entity>>(); }
   // Before there is a player these are the defaults.
-  static SteeredPlayer Settings() {
+  static const SteeredPlayer& Settings() {
+    static const SteeredPlayer nobody;
     const auto* const player = dynamic_cast<const SteeredPlayer*>(ThePlayer().Get());
-    return player ? *player : SteeredPlayer();
+    return player ? *player : nobody;
   }
 
-  uint32_t target_id = 0;  // whom he fights; 0 is nobody
+  virtual uint32_t GetTargetId() const { return 0; }  // whom he fights; 0 is nobody
 
   // How he steers on a desktop; 0 is what the platform suggests. 1 is the web player's way to use the mouse.
   uint8_t control_setting_chosen = 0;

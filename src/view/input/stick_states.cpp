@@ -51,7 +51,7 @@ int32_t ControlStickState::GetDirectionZone() const {
 
 int32_t ControlStickState::GetSkillDirectionZone() const {
   const Ref<ACTActor> player = ACTActor::Of(SteeredPlayer::ThePlayer().Get());
-  const Ref<ACTActor> target = ACTActor::Of(VornWorld::GetEntity(SteeredPlayer::Settings().target_id));
+  const Ref<ACTActor> target = ACTActor::Of(VornWorld::GetEntity(SteeredPlayer::Settings().GetTargetId()));
   if (strength == 0 || !player || !target) return 0;
   const Camera& camera = *CameraManager::GetInstance().Camera();
   const Vector3 way =

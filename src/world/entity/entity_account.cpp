@@ -18,5 +18,5 @@ void EntityAccount::sync_time_resp(int64_t serverTimeMs) {
   if (seconds <= 0 || !std::in_range<uint32_t>(seconds))
     throw platform::Error("{} ms cannot be the server's time", serverTimeMs);
   CallLuaSelfFunction(sync_time_resp_str, static_cast<uint32_t>(seconds));
-  PlayerTimerManager::SyncTimeResp(serverTimeMs);
+  PlayerTimerManager::GetInstance().SyncTimeResp(serverTimeMs);
 }

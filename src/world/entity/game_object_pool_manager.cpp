@@ -1,8 +1,9 @@
 #include "world/entity/game_object_pool_manager.h"
 
+#include "act/actor/act_actor.h"
 #include "foundation/text/a10001.h"
 
-using platform::SceneObject;
+using platform::Ref, platform::SceneObject;
 
 namespace {
 SceneObject& MakeHome() {
@@ -24,6 +25,12 @@ void GameObjectPoolManager::CreateActorGameObject(int32_t actorId, const ActorPo
 
 void GameObjectPoolManager::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
   actorPool.ReleaseActorGameObject(actorId, actor);
+}
+
+void GameObjectPoolManager::EndActor(ACTActor& actor, bool canRelease) {
+  if (canRelease && actor.actorData) return ReleaseActorGameObject(actor.actorData->ID, actor);
+  actor.rideController->Part();  // or a rider would end with its mount
+  Destroy(Ref(actor.GetOwner()));
 }
 
 void GameObjectPoolManager::BeforeLoadScene() {

@@ -18,6 +18,8 @@ class GameObjectPoolManager : public platform::Object {
   void CreateActorGameObject(int32_t actorId, const ActorPool::Taker& callback, bool immediately);
   // Whoever gives a model back must forget it.
   void ReleaseActorGameObject(int32_t actorId, ACTActor& actor);
+  // The same, or it ends for good.
+  void EndActor(ACTActor& actor, bool canRelease);
 
   // The same for what is no character, by the table statics_model. It never comes at once, and nobody hears
   // of one that cannot be had.

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "act/actor/act_actor.h"
+#include "combat/state/creature_state_id.h"
 #include "engine/core/world/vorn_world.h"
 #include "platform/core/display.h"
 #include "resource/pool/object_pool.h"
@@ -13,7 +15,6 @@
 using namespace platform;
 
 namespace {
-constexpr int32_t DeathState = 0;
 constexpr Vector3 Parked{-1000, -1000, -1000};  // costs less than to switch an object off and on
 constexpr float NoShadowHeight = 5;             // metres above the ground, or below it
 constexpr float Lift = 0.03f;                   // metres, or the ground would hide it
@@ -33,7 +34,7 @@ bool IsInScreen(const EntityCreature& creature) {
 
 // 1 on the ground, and 0 where nobody sees it.
 float ShadowSizeOf(const EntityCreature& creature) {
-  const bool isSeen = creature.showProjection && creature.actor && !creature.InState(DeathState);
+  const bool isSeen = creature.showProjection && creature.actor && !creature.InState(CreatureStateId::Death);
   if (!isSeen || !IsInScreen(creature)) return 0;
   const float height = std::abs(creature.actor->GetPosition().y - creature.GetGroundHigh());
   return std::max(0.0f, (NoShadowHeight - height) / NoShadowHeight);
@@ -50,6 +51,9 @@ void Place(Transform& spot, const EntityCreature& creature) {
 
 ProjectionManager::ProjectionManager() : root(SceneObject::Create(ProjectionNames::Instance().root)) {
   root->Persist();
+}
+
+void ProjectionManager::LoadTemplate() {
   const std::string& path = Texts::Instance().PROJECTION_PATH;
   ObjectPool::Instance().DontDestroy({path});
   ObjectPool::Instance().GetGameObject(
@@ -79,6 +83,7 @@ void ProjectionManager::Stop() {
 }
 
 void ProjectionManager::OnPlayerEnterWorld() {
+  if (!std::exchange(isRequested, true)) LoadTemplate();
   OnPlayerLeaveWorld();  // he may come again without having left
   VornWorld::RegisterUpdate(ProjectionNames::Instance().update,
                             Action<>::Of<&ProjectionManager::Update>(this));

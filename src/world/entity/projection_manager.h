@@ -18,13 +18,13 @@ class ProjectionManager final : public platform::Object {
     const std::string PROJECTION_PATH = Text(11180);
   };
 
-  // The first call loads the spot. Who comes earlier than that gets no shadow.
   static ProjectionManager& GetInstance() { return platform::Singleton<ProjectionManager>(); }
   ProjectionManager();
 
   // All who are in the world get theirs. Shadows move only while the player is there, too.
   void Run();
   void Stop();
+  // The first time this loads the spot. Who comes into the world before that is there gets no shadow.
   void OnPlayerEnterWorld();
   void OnPlayerLeaveWorld();
   void OnCreatureEnterWorld(EntityCreature& creature);
@@ -37,6 +37,7 @@ class ProjectionManager final : public platform::Object {
     Spot spot;
   };
 
+  void LoadTemplate();
   void OnTemplateLoaded(platform::Ref<platform::SceneObject> object);
   void Update();
   std::vector<Shadow>::iterator Find(EntityCreature& creature);
@@ -46,6 +47,7 @@ class ProjectionManager final : public platform::Object {
   std::vector<Shadow> shadows;
   std::queue<Spot> freeSpots;
   bool isRunning = false;
+  bool isRequested = false;                         // the spot
   const platform::Ref<platform::SceneObject> root;  // of all spots
   platform::Ref<platform::SceneObject> original;    // null until it has come
 };

@@ -10,6 +10,22 @@ struct PlayerSettingManager {
 
   int32_t curQualityLevel = 0;  // the lowest
 
-  // Pieces of his own that others do not see.
-  bool hideMyManteau = false, hideMyGuard = false, hideMyWing = false;
+  int32_t maxScreenPlayerCount = 20;  // others than himself
+  int32_t maxScreenMonsterCount = 30;
+
+  bool hidePlayer = false;  // himself
+  bool hideMonster = false, notHideBoss = false;
+  bool hideNpc = false;
+  bool hidePet = false;  // all of them
+
+  // Pieces of his own. Others do not see them either.
+  bool hideMyFabao = false, hideMyManteau = false, hideMyGuard = false, hideMyWing = false;
+  // Other players with all that is theirs, or some of it.
+  bool hideOtherPlayer = false;
+  bool hideOtherPet = false, hideOtherFabao = false, hideOtherGuard = false, hideOtherWing = false;
+  bool hideOtherFlow = false, hideOtherSkillFx = false;
+  bool disableFx = false;  // of everybody's equipment
+
+  // In metres. He sees no fights of others that are farther away.
+  float battleDistanceLimit() const;
 };

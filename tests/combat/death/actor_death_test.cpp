@@ -62,8 +62,8 @@ TEST_F(ActorDeaths, TakeTheTimeOfTheirKind) {
     for (const bool flies : {false, true}) {
       Mortal creature(MakeModel());
       const Ref<ACTActor> body = creature.actor;
+      creature.SetMonsterId(one.monsterId);
       creature.entityType = one.entityType;
-      creature.monsterId = one.monsterId;
       creature.death->disappearType = one.disappears;
       creature.death->flyingTime = 1;
       if (flies) creature.death->MoveByMovement({});

@@ -15,7 +15,7 @@ TEST_F(WolfDeath, RaisesDustAndIsOverSoon) {
   EntityCreature wolf;
   wolf.actor = model;
   wolf.entityType = EntityConfig::Instance().ENTITY_TYPE_NAME_MONSTER;
-  wolf.monsterId = Wolf;
+  wolf.SetMonsterId(Wolf);
   const Ref<ActorDeathController> death = model->GetOwner().Get<ActorDeathController>();
   ASSERT_TRUE(death);
   death->SetEntityInfo(Ref(wolf));

@@ -1,5 +1,6 @@
 #include "act/actor/pooled_characters_test.h"
 #include "combat/equipment/equip_manager.h"
+#include "combat/state/state_manager.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "engine/core/update/update_register.h"
 #include "net/proxy/server_proxy.h"
@@ -24,18 +25,12 @@ std::string Look(std::string_view manteau, std::string_view wing) {
 }
 std::string CallWith(std::string_view look) { return fmt::format("set_facade_req(\"{}\")", look); }
 
-struct Hero : EntityPlayer {
-  bool InState(int32_t asked) const override { return asked == state; }
-  int32_t state = -1;
-};
-
 // The player has a model, and the server has told him how he looks.
 class PlayersLook : public act::PooledCharactersTest {
  protected:
   PlayersLook() {
     test::LoadSampleDefinitions();
-    TypeRegistry::Instance().Add<Hero, EntityCreature>("Hero");
-    EntityMgr::Instance().RegisterEntityType("PlayerAvatar", TypeRegistry::Instance().Get("Hero"));
+    EntityMgr::Instance().RegisterEntityType("PlayerAvatar", TypeRegistry::Instance().Get("EntityPlayer"));
     UpdateRegister::GetInstance().RegisterUpdate("Connection", Action<>::Unowned([] {
                                                    ServerProxy::Instance().Process();
                                                    ServerProxy::Instance().Update();
@@ -46,10 +41,9 @@ class PlayersLook : public act::PooledCharactersTest {
     Play(0.3);
     ServerProxy::Instance().Login("ann", "swordfish", "");
     Play(0.6);
-    hero = dynamic_cast<Hero*>(EntityMgr::Instance().CurrentEntity().Get());
-    EntityPlayer::Shared().Player = hero;
+    hero = EntityPlayer::Shared().Player;
     hero->actor = MakeFresh(Guard);
-    manager.SetOwner(*hero);
+    manager().OnActorLoaded();
     servers.TakeReceived();
   }
 
@@ -69,48 +63,48 @@ class PlayersLook : public act::PooledCharactersTest {
   }
 
   standin::GameServers servers{client.ContentFolder()};
-  Ref<Hero> hero;
-  EquipManager manager;
+  EquipManager& manager() const { return *hero->equipManager; }
+  Ref<EntityPlayer> hero;
 };
 
 TEST_F(PlayersLook, ReachesTheServerOnceItHasStayedTheSame) {
   EXPECT_THAT(Hear(5), IsEmpty());  // as it was told
 
-  manager.SetCurEquip(Wing, {.equipID = 902});
+  manager().SetCurEquip(Wing, {.equipID = 902});
   EXPECT_THAT(Hear(1), IsEmpty());
-  manager.SetCurEquip(Manteau, {130, 0, 0, 1, 2, 3});
+  manager().SetCurEquip(Manteau, {130, 0, 0, 1, 2, 3});
   EXPECT_THAT(Hear(2.8), IsEmpty());
   EXPECT_THAT(Hear(0.4), ElementsAre(CallWith(Look("61:130,0,0,1,2,3", "21:902,0,0,0,0,0"))));
 
-  manager.SetCurEquip(Wing, {.equipID = 902});
-  manager.ResetDefaultEquip(Cloth);
+  manager().SetCurEquip(Wing, {.equipID = 902});
+  manager().ResetDefaultEquip(Cloth);
   EXPECT_THAT(Hear(5), IsEmpty());  // he wears both
 }
 
 TEST_F(PlayersLook, HidesWhatOthersAreNotToSee) {
   PlayerSettingManager::GetInstance().hideMyWing = true;
-  manager.HideDataSynInfoToServer();
+  manager().HideDataSynInfoToServer();
   EXPECT_THAT(Hear(5), ElementsAre(CallWith(Look(NoManteau, "21:0,0,0,0,0,0"))));
   EXPECT_EQ(hero->actor->equipController->equipWing.GetChoice().equipID, 901);
 }
 
 TEST_F(PlayersLook, WaitsForTheEndOfATransformation) {
   Play(5);
-  hero->state = 23;
-  manager.SetCurEquip(Wing, {.equipID = 902});
+  hero->stateManager->SetState(CreatureStateId::Transform, true);
+  manager().SetCurEquip(Wing, {.equipID = 902});
   EXPECT_THAT(Hear(5), IsEmpty());
-  hero->state = -1;
-  manager.OnActorLoaded();
+  hero->stateManager->SetState(CreatureStateId::Transform, false);
+  manager().OnActorLoaded();
   EXPECT_THAT(Hear(5), ElementsAre(CallWith(Look(NoManteau, "21:902,0,0,0,0,0"))));
 }
 
 TEST_F(PlayersLook, IsNobodysOnceHeHasLeft) {
-  manager.SetCurEquip(Wing, {.equipID = 902});
-  manager.Release();
+  manager().SetCurEquip(Wing, {.equipID = 902});
+  manager().Release();
   EXPECT_THAT(Hear(5), IsEmpty());
 
-  manager.SetOwner(*hero);
-  manager.SetCurEquip(Wing, {.equipID = 902});
+  manager().SetOwner(*hero);
+  manager().SetCurEquip(Wing, {.equipID = 902});
   EntityMgr::Instance().DestroyEntity(hero->id);
   EXPECT_THAT(Hear(5), IsEmpty());
 }

@@ -37,7 +37,6 @@ end
 
 // Those that scripts will know and the client lacks.
 constexpr std::string_view MissingClasses =
-    "EntityPlayer "
     "LuaUIComponent LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText "
     "LuaUIFloatTextItem LuaUIGridLayoutGroup LuaUIGridLayoutGroupItem LuaUIInputField LuaUIInputFieldMesh "
     "LuaUILayoutElement LuaUILinkTextMesh LuaUIList LuaUIListDirection LuaUIListItem LuaUIMultLayerList "
@@ -220,8 +219,9 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
                                          "ResourceMappingManager.Init", "DelayedConfig.InitConfig",
                                          "GameAtlasUtils.Init", "ResourceMappingManager.LoadUI"));
   EXPECT_THAT(HookBase::ListUnset(),
-              ElementsAre("AssetJsonBridge.ParseJson", "CameraManager.Inspect", "InspectingTool.Inspect",
-                          "LuaDriver.SwitchConsole", "LuaState.PrintHook", "PreloadManager.Inspect"));
+              ElementsAre("AssetJsonBridge.ParseJson", "CameraManager.Inspect", "EntityCreature.Inspect",
+                          "InspectingTool.Inspect", "LuaDriver.SwitchConsole", "LuaState.PrintHook",
+                          "PreloadManager.Inspect"));
   EXPECT_EQ(fmt::format("{}", fmt::join(lua_api::MissingClasses(), " ")), MissingClasses);
 
   Host::Pause();

@@ -162,13 +162,16 @@ void RandomViews::RideOn(const char* path) {
 
 void RandomViews::MakePlayer() {
   guard = Take(Guard);
-  const auto give = [this](Entity& creature) { static_cast<EntityCreature&>(creature).actor = guard; };
+  const auto give = [this](Entity& entity) {
+    auto& creature = static_cast<EntityCreature&>(entity);
+    creature.actor = guard;
+    creature.canRelease = OneIn(2);
+  };
   SteeredPlayer::ThePlayer() = registry.CreateEntity(Player, "Guard", Action<Entity&>::Unowned(give));
 }
 
 void RandomViews::LosePlayer() {
   registry.DestroyEntity(Player);
-  OneIn(2) ? GiveBack(guard) : DestroyNow(Ref(guard->GetOwner()));
   guard = nullptr;
 }
 

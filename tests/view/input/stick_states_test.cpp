@@ -59,7 +59,9 @@ TEST_F(Sticks, TheMousePointsAtTheGround) {
 
 struct Fighter : Entity, SteeredPlayer {
   Transform* GetTransform() const override { return &model->GetTransform(); }
+  uint32_t GetTargetId() const override { return target; }
 
+  uint32_t target = 0;
   const Ref<SceneObject> model = SceneObject::Create("fighter");
   const Ref<ACTActor> actor = model->Add<ACTActor>();
 };
@@ -85,7 +87,7 @@ TEST_F(Sticks, ThePlayersTargetHasFourZones) {
   TypeRegistry::Instance().Add<Fighter, Entity>("Fighter");
   EntityMgr::Instance().RegisterEntityType("Fighter", TypeRegistry::Instance().Get("Fighter"));
   VornWorld::CreateEntity(7, "Fighter", {}).GetTransform()->SetPosition({3, 0, 10});
-  player.target_id = 7;
+  player.target = 7;
   constexpr std::pair<Vector2, int> Cases[] = {
       {{50, 10}, 1}, {{10, -50}, 2}, {{-50, 10}, 3}, {{10, 50}, 4}, {{0, 0}, 1}};
   for (const auto& [direction, zone] : Cases) {

@@ -2,6 +2,7 @@
 
 #include "act/actor/act_actor.h"
 #include "act/system/act_system_driver.h"
+#include "combat/state/state_manager.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "platform/physics/physics.h"
 #include "platform/scene/cube.h"
@@ -18,11 +19,6 @@ using test::AssetsTest;
 using testing::ElementsAre, testing::IsEmpty;
 
 constexpr float Ground = 2;
-
-class Ghost final : public EntityCreature {
- public:
-  bool InState(int32_t state) const override { return state == 0; }
-};
 
 // The ground is 2 m high. The camera looks at the origin, where creatures are until they are told otherwise.
 class BlobShadows : public view::CameraTest {
@@ -119,7 +115,10 @@ TEST_F(BlobShadows, AreHiddenWhereNobodyNeedsThem) {
   EXPECT_THAT(Look(), IsEmpty());
   manager.mainCamera = camera;
 
-  Ghost ghost;
+  StateManager states;
+  states.SetState(CreatureStateId::Death, true);
+  EntityCreature ghost;
+  ghost.stateManager = states;
   Stand(ghost, 0);
   shadows().OnCreatureEnterWorld(ghost);
   EXPECT_EQ(Look().size(), 1u);

@@ -68,7 +68,7 @@ TEST_F(SkillPreviews, KeepTheirStageAndMakeACopyForEachVisit) {
   EXPECT_FALSE(Copy() || EntityMgr::Instance().HasEntity(first));
   preview.OnPlayerEnterWorld();
   EXPECT_TRUE(Copy());
-  EXPECT_EQ(ListHeld().size(), 2u);
+  EXPECT_EQ(ListHeld().size(), 1u);
 }
 
 TEST_F(SkillPreviews, TakeAStageThatStandsAndDoWithoutACopy) {

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <concepts>
+#include <deque>
+#include <memory>
+#include <typeindex>
+#include <unordered_map>
+#include <vector>
+
+#include "combat/managers/pooled_manager.h"
+
+// Keeps the managers that no creature needs for the next one that comes into the world.
+//   moveManager = CreatureManagerObjectPool::Create<MoveManager>(*this);
+class CreatureManagerObjectPool {
+ public:
+  // The one that has been idle longest, or a new one. It is that creature's own until somebody releases it.
+  template <std::derived_from<PooledManager> Manager> static Manager& Create(EntityCreature& owner) {
+    PooledManager* idle = TakeIdle(typeid(Manager));
+    if (!idle) idle = &Add(std::make_unique<Manager>());
+    idle->SetOwner(owner);
+    return static_cast<Manager&>(*idle);
+  }
+  // Whoever held it must forget it. A second release is logged, and changes nothing.
+  static void Release(PooledManager& manager);
+
+  // The idle ones end.
+  static void ClearAllData();
+
+ private:
+  struct Kind {
+    std::vector<std::unique_ptr<PooledManager>> all;
+    std::deque<PooledManager*> idle;  // the first to come is the first to go
+  };
+  struct Kinds : std::unordered_map<std::type_index, Kind> {};
+
+  static PooledManager* TakeIdle(std::type_index kind);
+  static PooledManager& Add(std::unique_ptr<PooledManager> manager);
+};

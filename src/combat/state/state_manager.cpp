@@ -1,0 +1,142 @@
+#include "combat/state/state_manager.h"
+
+#include <algorithm>
+
+#include "act/actor/act_actor.h"
+#include "combat/move/move_manager.h"
+#include "config/codec/rows.h"
+#include "config/lookups/combat_lookups.h"
+#include "engine/core/constants/entity_property_define.h"
+#include "engine/core/entity/entity_property_manager.h"
+#include "engine/core/world/vorn_world.h"
+#include "world/entity/entity_creature.h"
+
+using platform::Ref;
+
+namespace {
+constexpr int32_t StateCount = 32;
+constexpr int32_t ServerStates = 31;  // the last bit of the server's word begins and ends nothing
+
+uint32_t BitOf(int32_t state) { return 1u << (static_cast<uint32_t>(state) % StateCount); }
+
+// In the order of `CharacterAction`. What isn't 0 forbids it.
+using Row = GameData::spell_state;
+constexpr int32_t Row::*Columns[ACTION_IDX_LEN] = {
+    &Row::__active_move_able,
+    &Row::__move_able,
+    &Row::__attack_able,
+    &Row::__hit_able,
+    &Row::__turn_able,
+    &Row::__visible,
+    &Row::__show,
+    &Row::__think_able,
+    &Row::__collide_able,
+    &Row::__transmit_able,
+    &Row::__auto_mount_able,
+    &Row::__face_default_able,
+    &Row::__search_able,
+    &Row::__recover_able,
+};
+
+void Die(EntityCreature& creature) {
+  if (creature.moveManager) creature.moveManager->Stop();
+  creature.OnDeath();
+}
+
+// Without a model it has nothing to rise with.
+void Relive(EntityCreature& creature) {
+  if (!creature.actor) return;
+  creature.actor->animationController->Relive();
+  creature.OnRelive();
+}
+
+void FaceFreely(EntityCreature& creature) {
+  if (creature.actor) creature.actor->actorController->SetUpdateFaceEnabled(false);
+}
+void FaceByDefault(EntityCreature& creature) {
+  if (creature.actor) creature.actor->actorController->SetUpdateFaceEnabled(true);
+}
+
+void Transform(EntityCreature& creature) {
+  constexpr float OwnScale = -1;
+  creature.SetRide(0, OwnScale);
+  creature.OnEnterTransform();
+}
+
+constexpr struct {
+  int32_t state;
+  void (*enter)(EntityCreature& creature);
+  void (*leave)(EntityCreature& creature);
+} Handlers[] = {
+    {CreatureStateId::Death, Die, Relive},
+    {CreatureStateId::NotFaceDefault, FaceFreely, FaceByDefault},
+    {CreatureStateId::Transform, Transform, [](EntityCreature& creature) { creature.OnLeaveTransform(); }},
+    {CreatureStateId::Ghost, [](EntityCreature& creature) { creature.OnEnterGhost(); },
+     [](EntityCreature& creature) { creature.OnLeaveGhost(); }},
+};
+}  // namespace
+
+void StateManager::SetOwner(EntityCreature& creature) {
+  PooledManager::SetOwner(creature);
+  EntityPropertyManager::Instance().AddEventListener<&StateManager::OnStateChange>(
+      creature, EntityPropertyDefine::Instance().state_cell, this);
+}
+
+void StateManager::Release() {
+  EntityPropertyManager::Instance().RemoveEventListener<&StateManager::OnStateChange>(
+      owner, EntityPropertyDefine::Instance().state_cell, this);
+  states = 0;
+  forbidden = {};
+  holders.clear();
+  PooledManager::Release();
+}
+
+// A handler may take the creature out of the world, or change the word once more.
+void StateManager::OnStateChange() {
+  const Ref<EntityCreature> creature = owner;
+  if (!creature || VornWorld::IsClientEntity(*creature)) return;
+  const uint32_t word = creature->state_cell;
+  for (int32_t state = 0; state < ServerStates; ++state) {
+    Change(state, (word & BitOf(state)) != 0);
+    if (owner != creature || creature->state_cell != word) return;
+  }
+  states = word;
+  RefreshPermissions();
+}
+
+void StateManager::SetState(int32_t state, bool isOn) {
+  Change(state, isOn);
+  RefreshPermissions();
+}
+
+void StateManager::AccumulateState(int32_t state, int32_t value) {
+  int32_t& count = holders[state];
+  count = std::max(0, count + value);
+  SetState(state, count > 0);
+}
+
+void StateManager::Change(int32_t state, bool isOn) {
+  if (InState(state) == isOn) return;
+  states ^= BitOf(state);
+  const auto* handler = std::ranges::find(Handlers, state, [](const auto& row) { return row.state; });
+  if (owner && handler != std::end(Handlers)) (isOn ? handler->enter : handler->leave)(*owner);
+}
+
+bool StateManager::InState(int32_t state) const { return (states & BitOf(state)) != 0; }
+
+bool StateManager::CanDO(CharacterAction action) const {
+  return forbidden.at(static_cast<size_t>(action)) == 0;
+}
+
+void StateManager::RefreshPermissions() {
+  if (!owner) return;
+  forbidden = {};
+  for (int32_t state = 0; state < StateCount; ++state) {
+    const config::RowPtr<Row> row = InState(state) ? spell_state_helper::GetSpellStateData(state) : nullptr;
+    if (!row) continue;
+    for (size_t action = 0; action < ACTION_IDX_LEN; ++action) forbidden[action] |= (*row).*Columns[action];
+  }
+  owner->SetCollidable(CanDO(CharacterAction::COLLIDE_ABLE));
+  owner->SetVisible(CanDO(CharacterAction::VISIBLE));
+  owner->SetShow(CanDO(CharacterAction::SHOW));
+}

@@ -1,0 +1,150 @@
+// How a creature is shown.
+
+#include <algorithm>
+
+#include "act/actor/act_actor.h"
+#include "act/actor/actor_select_trigger.h"
+#include "act/system/act_system_tools.h"
+#include "combat/move/ride_manager.h"
+#include "combat/target/player_lock_target_manager.h"
+#include "engine/core/constants/entity_config.h"
+#include "engine/core/constants/physics_layer_define.h"
+#include "engine/core/utilities/extend_tools.h"
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/events/event_names.h"
+#include "graphics/quality/shadow_manager.h"
+#include "platform/core/go_on.h"
+#include "resource/reskin/vest_manager.h"
+#include "world/entity/entity_creature.h"
+#include "world/entity/entity_player.h"
+
+using namespace platform;
+
+void EntityCreature::SetVisible(bool isVisible) {
+  if (isVisible == visible) return;
+  const bool hasChanged = CheckVisibleChanged(isVisible, show);
+  visible = isVisible;
+  if (hasChanged) RefreshActorVisible();
+}
+
+void EntityCreature::SetShow(bool isShown) {
+  if (isShown == show) return;
+  const bool hasChanged = CheckVisibleChanged(visible, isShown);
+  show = isShown;
+  if (hasChanged) RefreshActorVisible();
+}
+
+bool EntityCreature::CheckVisibleChanged(bool newVisible, bool newShow) const {
+  return (newVisible && newShow) != (visible && show);
+}
+
+void EntityCreature::SetActorVisible(bool isVisible) {
+  if (isVisible == isActorVisible) return;
+  isActorVisible = isVisible;
+  RefreshActorVisible();
+  if (isVisible && !actor && actorRequest.expired()) CreateActor();
+}
+
+void EntityCreature::RefreshActorVisible() {
+  if (actor) actor->SetVisible(CanDisplay() && isActorVisible);
+}
+
+void EntityCreature::SetCollidable(bool newCollidable) {
+  if (newCollidable == isCollidable) return;
+  isCollidable = newCollidable;
+  RefreshActorCollidable();
+}
+
+void EntityCreature::RefreshActorCollidable() {
+  if (!actor) return;
+  const bool isFabao = entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_FABAO;
+  if (isCollidable) {
+    actor->SetLayer(defaultLayer, isFabao);
+  } else {
+    actor->SetLayer(PhysicsLayerDefine::Instance().Ghost, false);
+  }
+}
+
+// A device can be told to hide the effects of some types of entities, and those of mounts.
+void EntityCreature::RefreshActorFxShow(bool isShown) {
+  constexpr const char* Mounts = "Ride";
+  if (!actor) return;
+  const ACTActor::Switches& switches = ACTActor::Shared();
+  const auto isHidden = [&](const std::string& type) {
+    return switches.ForceHideFx && switches.HideFxType.contains(type);
+  };
+  actor->equipController->canEquipFxShow = isShown;
+  const Ref<ACTActor> mount = rideManager ? rideManager->ride() : nullptr;
+  if (mount) ACTSystemTools::SetFxShow(mount->GetOwner(), isShown && !isHidden(Mounts));
+  if (isHidden(entityType)) return ACTSystemTools::SetFxShow(actor->GetOwner(), false);
+  // While its mount shows effects, those of a rider stay as they are.
+  if (!mount || isHidden(Mounts)) ACTSystemTools::SetFxShow(actor->GetOwner(), isShown);
+}
+
+// ---- Size ----
+
+void EntityCreature::InitActorScale(float scale) {
+  initModelScale = scale;
+  if (actor) actor->GetBody().SetLocalScale(VestManager::GetScale(entityType) * scale);
+}
+
+void EntityCreature::AddScaleMlp(float factor) {
+  if (factor == initModelScale) return;
+  scaleMlps.push_back(factor);
+  UpdateActorScale();
+}
+
+void EntityCreature::RemoveScaleMlp(float factor) {
+  if (factor == initModelScale) return;
+  const auto found = std::ranges::find(scaleMlps, factor);
+  if (found != scaleMlps.end()) scaleMlps.erase(found);
+  UpdateActorScale();
+}
+
+void EntityCreature::UpdateActorScale() {
+  float scale = initModelScale;
+  for (const float factor : scaleMlps) scale *= factor;
+  if (actor) actor->GetBody().SetLocalScale(Vector3::One * scale);
+}
+
+// ---- What its model knows ----
+
+float EntityCreature::GetGroundHigh() const { return actor ? actor->actorController->GetGroundHeight() : 0; }
+bool EntityCreature::IsMoving() const { return actor && actor->actorController->IsMoving(); }
+bool EntityCreature::IsOnAir() const { return actor && actor->actorState->GetOnAir(); }
+
+void EntityCreature::BecomeShadowTarget(float size, bool ignoreDefaultLayer) {
+  if (!actor) return;
+  ShadowManager& shadow = ShadowManager::GetInstance();
+  shadow.SetFollowingTarget(actor->boneController->GetCameraSlot());
+  shadow.SetOrthographicSize(size);
+  shadow.OpenShadow();
+  shadow.IgnoreDefaultLayer(ignoreDefaultLayer);
+}
+
+void EntityCreature::SetBMGSlot(Ref<Transform> target) {
+  if (!target) target = GetTransform();
+  if (!bgmSlot || !target) return;
+  bgmSlot->GetOwner().SetParent(target->GetOwner(), Keep::Local);
+  ExtendTools::ResetPositionAngles(*bgmSlot);
+}
+
+// ---- Touches ----
+
+void EntityCreature::SetSelectTrigger() {
+  if (!actor) return;
+  SceneObject& body = actor->GetOwner();
+  Ref<ActorSelectTrigger> trigger = body.Get<ActorSelectTrigger>();
+  if (!trigger) trigger = body.Add<ActorSelectTrigger>();
+  trigger->id = id;
+  if (!std::exchange(hearsTouches, true))
+    EventDispatcher::AddEventListener<&EntityCreature::OnTouchEntity>(TouchEvents::Instance().ON_TOUCH_ENTITY,
+                                                                      this);
+}
+
+void EntityCreature::OnTouchEntity(uint32_t touched) {
+  if (touched != id || !actor) return;
+  CallLuaSelfFunction("OnTouchEntity");
+  const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
+  if (player && player->lockTargetManager) GoOn([&] { player->lockTargetManager->OnTouchEntity(touched); });
+}

@@ -1,0 +1,118 @@
+// The model of a creature: how it comes, how it is set up and how it goes.
+
+#include <utility>
+
+#include "act/actor/act_actor.h"
+#include "act/actor/animation_event.h"
+#include "act/system/act_system_adapter.h"
+#include "audio/audio_manager.h"
+#include "combat/data/combat_system_tools.h"
+#include "combat/death/actor_death_controller.h"
+#include "combat/managers/creature_manager_object_pool.h"
+#include "combat/move/ride_manager.h"
+#include "engine/core/constants/entity_config.h"
+#include "engine/core/constants/physics_layer_define.h"
+#include "foundation/log/logger_helper.h"
+#include "platform/core/go_on.h"
+#include "world/entity/entity_creature.h"
+#include "world/entity/game_object_pool_manager.h"
+
+using namespace platform;
+
+Transform* EntityCreature::GetTransform() const { return actor ? &actor->GetBody() : nullptr; }
+
+Ref<ACTActor> EntityCreature::controlActor() const {
+  const Ref<ACTActor> mount = rideManager ? rideManager->ride() : nullptr;
+  return mount ? mount : actor;
+}
+
+// ---- It comes ----
+
+void EntityCreature::SetActor(int32_t newActorID) {
+  if (newActorID == actorID) return;
+  actorID = isHiddenMonster ? default_model_id : newActorID;
+  if (!IsPlayer()) DestroyActor();  // he keeps his until the next one is there
+  CreateActor();
+}
+
+// Only the latest request counts. Somebody may drop it, as at a change of scene.
+void EntityCreature::CreateActor() {
+  const auto request = std::make_shared<const int32_t>(actorID);
+  actorRequest = request;
+  const auto take = [creature = Ref(*this), request](Ref<ACTActor> model) {
+    if (creature) {
+      creature->OnActorArrived(request, model);
+    } else if (model) {
+      GameObjectPoolManager::GetInstance().ReleaseActorGameObject(*request, *model);
+    }
+  };
+  GameObjectPoolManager::GetInstance().CreateActorGameObject(actorID, ActorPool::Taker::Unowned(take),
+                                                             isLoadImmediately || isDramaEntity);
+}
+
+void EntityCreature::OnActorArrived(const ActorRequest& request, Ref<ACTActor> model) {
+  const bool isLatest = actorRequest.lock() == request;
+  if (isLatest) actorRequest.reset();
+  if (!model) return LoggerHelper::Error("CreateActor error by {0}", *request);
+  if (isLatest && isInWorld && *request == actorID) return TakeActor(*model);
+  GameObjectPoolManager::GetInstance().ReleaseActorGameObject(*request, *model);
+}
+
+void EntityCreature::TakeActor(ACTActor& model) {
+  constexpr float SettlingSeconds = 0.2f;  // until its animator has a pose
+  DestroyActor();
+  actor = model;
+  model.owner = *this;
+  if (entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_MONSTER)
+    model.SetSkinVisibleDelay(SettlingSeconds);
+  if (IsPlayer()) model.VisiableLayer = PhysicsLayerDefine::Instance().LAYER_AVATAR;
+  RefreshActorCollidable();
+  OnActorLoaded();
+}
+
+// One whose model was wanted when the scenes changed may still wait for it.
+void EntityCreature::OnEnterSpace() {
+  EntityLuaBase::OnEnterSpace();
+  if (isInWorld && isLiving && !actor && actorID != 0 && actorRequest.expired()) CreateActor();
+}
+
+// ---- It goes ----
+
+void EntityCreature::ForgetActor() {
+  if (rideManager) rideManager->SetMount(0, 1);
+  const EntityConfig& types = EntityConfig::Instance();
+  if (entityType == types.ENTITY_TYPE_NAME_FABAO) {
+    if (const Ref<EntityCreature> wearer = CombatSystemTools::GetCreatureByID(owner_id))
+      wearer->initFabao = false;
+  }
+  if (IsAvatar()) {
+    const Ref<EntityCreature> fabao = CombatSystemTools::GetCreatureByID(fabao_eid);
+    if (fabao && fabao->actor) fabao->actor->GetOwner().SetParent(nullptr, Keep::World);
+    initFabao = false;
+  }
+  if (actor) actor->actorState->OnGroundChange.Remove<&EntityCreature::OnGroundChange>(this);
+  actor = nullptr;
+  deathController = nullptr;
+  if (entityType == types.ENTITY_TYPE_NAME_CREATE_ROLE_AVATAR ||
+      entityType == types.ENTITY_TYPE_NAME_PLAYER_AVATAR)
+    GoOn([] { AudioManager::SetAudioListener(true); });
+}
+
+void EntityCreature::DestroyActor() {
+  if (!actor) return;
+  const Ref<ACTActor> model = actor;
+  const Ref<ActorDeathController> death = deathController;
+  ForgetActor();
+  if (death) return death->DestroyActor(canRelease);
+  GameObjectPoolManager::GetInstance().EndActor(*model, canRelease);
+}
+
+// ---- Its animations ----
+
+void EntityCreature::OnControllerLoaded() { CallLuaSelfFunction("OnControllerLoaded"); }
+void EntityCreature::OnFootEvent(int32_t) {
+  if (actor) actor->footStep->OnFootEvent();
+}
+void EntityCreature::OnEvent(std::string event) {
+  if (actor) CallLuaSelfFunction("OnAnimationEvent", event);
+}
