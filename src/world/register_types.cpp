@@ -7,7 +7,6 @@
 #include "world/entity/entity_player.h"
 #include "world/entity/game_object_pool_manager.h"
 #include "world/entity/lua_space_box.h"
-#include "world/statics/register_types.h"
 
 namespace world {
 namespace {
@@ -29,6 +28,7 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Method("CreateTempCube", &EntityLuaBase::CreateTempCube);
 
   RegisterCreature(types);
+  RegisterStatics(types);
   types.Add<EntityPlayer, EntityCreature>("EntityPlayer");
   types.Add<EntityDropItems, EntityLuaBase>("EntityDropItems")
       .Method("SetModelIds", &EntityDropItems::SetModelIds);
@@ -43,6 +43,6 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Method("BeforeLoadScene", &GameObjectPoolManager::BeforeLoadScene)
       .Method("Clear", &GameObjectPoolManager::Clear);
   types.Add<LuaSpaceBox, LuaBehaviour>("LuaSpaceBox");
-  RegisterStatics(types);
+  RegisterBillboards(types);
 }
 }  // namespace world

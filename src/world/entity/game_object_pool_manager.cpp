@@ -33,12 +33,12 @@ void GameObjectPoolManager::EndActor(ACTActor& actor, bool canRelease) {
   Destroy(Ref(actor.GetOwner()));
 }
 
-void GameObjectPoolManager::BeforeLoadScene() {
-  actorPool.BeforeLoadScene();
-  Clear();
-}
-
 void GameObjectPoolManager::Clear() {
   staticModelPool.Clear();
   actorPool.Clear();
+}
+
+void GameObjectPoolManager::BeforeLoadScene() {
+  actorPool.BeforeLoadScene();
+  Clear();
 }

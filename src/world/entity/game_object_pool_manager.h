@@ -21,8 +21,8 @@ class GameObjectPoolManager : public platform::Object {
   // The same, or it ends for good.
   void EndActor(ACTActor& actor, bool canRelease);
 
-  // The same for what is no character, by the table statics_model. It never comes at once, and nobody hears
-  // of one that cannot be had.
+  // The models of things, by the table statics_model. None comes at once, and nobody hears of one that cannot
+  // be had.
   void CreateStaticModelGameObject(int32_t modelId, const StaticModelPool::Taker& callback) {
     staticModelPool.CreateGameObject(modelId, callback);
   }
@@ -30,10 +30,10 @@ class GameObjectPoolManager : public platform::Object {
     staticModelPool.ReleaseGameObject(modelId, object);
   }
 
-  // All idle models end. Who waits for a character is forgotten, and never called.
-  void BeforeLoadScene();
   // All idle models end.
   void Clear();
+  // And whoever waits for a character is forgotten, and never called.
+  void BeforeLoadScene();
 
  private:
   explicit GameObjectPoolManager(platform::SceneObject& home);

@@ -152,8 +152,14 @@ void EntityStatic::FlyToEntity() {
   if (effect.model) DestroyEffectModel();
 }
 
+// Nothing of it stays, even if its script fails.
 void EntityStatic::OnLeaveWorld() {
-  EntityLuaBase::OnLeaveWorld();
+  try {
+    EntityLuaBase::OnLeaveWorld();
+  } catch (...) {
+    DropAll();
+    throw;
+  }
   DropAll();
 }
 

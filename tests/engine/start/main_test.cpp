@@ -54,7 +54,7 @@ constexpr std::string_view MissingClasses =
     "XInvisibleButton XLogoImage XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress "
     "XScreenShot XSimpleRotation XSkillDragContainer XUILine Resizer Rotator "
     "SortOrderedRenderAgent ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent "
-    "PlayerModelComponent EntityBillboard EntityBubbleDialog EntityPointingArrow PosBubbleDialog "
+    "PlayerModelComponent EntityBubbleDialog EntityPointingArrow PosBubbleDialog "
     "PosPointingArrow";
 
 class Mains : public test::StartUpTest {

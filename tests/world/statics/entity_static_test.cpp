@@ -32,7 +32,7 @@ class Statics : public test::ScriptTest {
     RunMain(R"(
       local nothing = function() end
       function CSCALL_CREATE_ENTITY(_, entity)
-        local item = Recorder('item', 'OnModelLoaded', 'OnEffectModelLoaded', 'OnBounceEnd')
+        item = Recorder('item', 'OnModelLoaded', 'OnEffectModelLoaded', 'OnBounceEnd')
         item.entity = entity
         for _, call in ipairs({'OnEnterWorld', 'OnLeaveWorld', '__desctor__', '__release__', '__reuse__'}) do
           item[call] = nothing
@@ -228,7 +228,8 @@ TEST_F(Statics, BringTheirModelsBack) {
   EXPECT_EQ(model->GetTransform().GetWorldScale(), Vector3::One);
   Step(0.1, 10);
   EXPECT_THAT(Look(), ElementsAre("Sword 3.0 2.0 0.0"));
-  item->OnLeaveWorld();
+  LuaDriver::Instance()->DoString("function item:OnLeaveWorld() error('no') end");
+  EXPECT_THAT([&] { item->OnLeaveWorld(); }, test::Raises("no"));
   EXPECT_THAT(Look(), IsEmpty());
 
   Entity& late = Drop();

@@ -1,6 +1,5 @@
-#include "world/statics/register_types.h"
-
 #include "platform/script/binding.h"
+#include "world/register_types.h"
 #include "world/statics/entity_static.h"
 
 void world::RegisterStatics(platform::TypeRegistry& types) {
