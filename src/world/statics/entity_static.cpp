@@ -20,9 +20,9 @@ constexpr float BillboardHeight = 1;  // metres, for a model that has no such sl
 // Of the ray that seeks the ground, in metres.
 constexpr float RayHeight = 100, RayLength = 120;
 
-constexpr int32_t RingSizes[] = {6,  9,  12,
-                                 18, 36, 72};  // places around a drop point; all outer rings have 72
-constexpr float RingDistance = 1.2f;           // metres
+// Of places around a drop point. All outer rings are like the last one.
+constexpr int32_t RingSizes[] = {6, 9, 12, 18, 36, 72};
+constexpr float RingDistance = 1.2f;  // metres
 constexpr int32_t LastIndex = 200;
 
 // The places are counted from 1; 0 is the drop point itself.
@@ -37,46 +37,38 @@ Vector3 PlaceAround(Vector3 dropPoint, int32_t index) {
 }
 }  // namespace
 
-void EntityStatic::Show(Part& part, int32_t modelId) {
-  if (modelId == part.id) return;
-  Drop(part);
-  part.id = modelId;
+void EntityStatic::Show(Shown& shown, int32_t modelId) {
+  if (modelId == shown.modelId) return;
+  Drop(shown);
+  shown.modelId = modelId;
   if (modelId == 0) return;
   // One that comes when the entity is gone goes back by itself.
-  const auto take = [this, &part, modelId](Ref<SceneObject> object) { OnArrived(part, modelId, *object); };
+  const auto take = [this, &shown, modelId](Ref<SceneObject> object) { OnArrived(shown, modelId, *object); };
   GameObjectPoolManager::GetInstance().CreateStaticModelGameObject(
       modelId, StaticModelPool::Taker::Of(Ref(this), take));
 }
 
 // It may have been asked for twice, with another wish between.
-void EntityStatic::OnArrived(Part& part, int32_t modelId, SceneObject& object) {
-  if (!isInWorld || part.id != modelId || part.model)
+void EntityStatic::OnArrived(Shown& shown, int32_t modelId, SceneObject& object) {
+  if (!isInWorld || shown.modelId != modelId || shown.model)
     return GameObjectPoolManager::GetInstance().ReleaseStaticModelGameObject(modelId, object);
-  part.model = object.Get<StaticModel>();
+  shown.model = object.Get<StaticModel>();
   object.GetTransform().SetPosition(position);
-  (this->*part.onLoaded)();
+  (this->*shown.onLoaded)();
 }
 
 // Also one that is still on its way.
-void EntityStatic::Drop(Part& part) {
-  if (part.model)
-    GameObjectPoolManager::GetInstance().ReleaseStaticModelGameObject(part.id, part.model->GetOwner());
-  part.model = nullptr;
-  part.id = 0;
-}
-
-void EntityStatic::DestroyModel() {
-  Drop(model);
-  billboardSlot = nullptr;
+void EntityStatic::Drop(Shown& shown) {
+  if (shown.model)
+    GameObjectPoolManager::GetInstance().ReleaseStaticModelGameObject(shown.modelId, shown.model->GetOwner());
+  shown.model = nullptr;
+  shown.modelId = 0;
 }
 
 void EntityStatic::OnModelLoaded() {
-  if (isPickedUp) {
-    FlyToEntity();
-  } else {
-    InitBillboardSlot();
-    FixPosition();
-  }
+  InitBillboardSlot();
+  FixPosition();
+  if (isPickedUp) FlyToEntity();
   CallLuaSelfFunction("OnModelLoaded");
 }
 
@@ -86,25 +78,23 @@ void EntityStatic::OnEffectModelLoaded() {
 }
 
 void EntityStatic::InitModelScale(float scale) {
-  if (model.model) model.model->GetTransform().SetLocalScale({scale, scale, scale});
+  if (thing.model) thing.model->GetTransform().SetLocalScale({scale, scale, scale});
 }
 
 // Of the two only the model goes down to the ground.
 void EntityStatic::SetPosition(Vector3 newPosition) {
   position = newPosition;
-  if (model.model) {
-    model.model->GetTransform().SetPosition(newPosition);
+  if (thing.model) {
+    thing.model->GetTransform().SetPosition(newPosition);
     FixPosition();
   }
   if (effect.model) effect.model->GetTransform().SetPosition(newPosition);
 }
 
-Transform* EntityStatic::GetTransform() const {
-  return model.model ? &model.model->GetTransform() : EntityLuaBase::GetTransform();
-}
+Transform* EntityStatic::GetTransform() const { return thing.model ? &thing.model->GetTransform() : nullptr; }
 
 void EntityStatic::InitBillboardSlot() {
-  SceneObject& object = model.model->GetOwner();
+  SceneObject& object = thing.model->GetOwner();
   Ref<SceneObject> slot = object.FindChild(BillboardSlot);
   if (!slot) {
     slot = SceneObject::Create(BillboardSlot, object);
@@ -137,8 +127,8 @@ int32_t EntityStatic::SetTargetPos(Vector3 dropPoint, int32_t lastIndex) {
 
 void EntityStatic::BounceToTargetPos(float angle, float gravity) {
   position = startPos;
-  if (!model.model) return OnBounceEnd();
-  model.model->Bounce(startPos, targetPos, Action<>::Of<&EntityStatic::OnBounceEnd>(this), angle, gravity);
+  if (!thing.model) return OnBounceEnd();
+  thing.model->Bounce(startPos, targetPos, Action<>::Of<&EntityStatic::OnBounceEnd>(this), angle, gravity);
 }
 
 void EntityStatic::OnBounceEnd() {
@@ -148,7 +138,7 @@ void EntityStatic::OnBounceEnd() {
 
 void EntityStatic::FlyToEntity() {
   isPickedUp = true;
-  if (model.model) model.model->FlyToEntity(id);
+  if (thing.model) thing.model->FlyToEntity(id);
   if (effect.model) DestroyEffectModel();
 }
 

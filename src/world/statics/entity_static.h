@@ -16,8 +16,8 @@ class EntityStatic final : public EntityLuaBase {
 
   // The rows of the table statics_model; 0 is none. The script's "OnModelLoaded" and "OnEffectModelLoaded"
   // hear when they are there.
-  void SetModel(int32_t modelId) { Show(model, modelId); }
-  void DestroyModel();
+  void SetModel(int32_t modelId) { Show(thing, modelId); }
+  void DestroyModel() { Drop(thing); }
   void InitModelScale(float scale);
   void SetEffectModel(int32_t modelId) { Show(effect, modelId); }
   void DestroyEffectModel() { Drop(effect); }
@@ -27,7 +27,7 @@ class EntityStatic final : public EntityLuaBase {
   // That of its model.
   Transform* GetTransform() const override;
   // Where its name plate belongs. Null without a model.
-  platform::Ref<Transform> GetBillboardSlot() const { return billboardSlot; }
+  platform::Ref<Transform> GetBillboardSlot() const { return thing.model ? billboardSlot : nullptr; }
 
   // Chooses where an item comes to lie that drops at that point, by rings from the inside out. Gives the
   // number of the place, with which the next item's search begins; the first one's begins with 0.
@@ -45,15 +45,15 @@ class EntityStatic final : public EntityLuaBase {
 
  private:
   // One of its two models: which it is to be, and null until that has come.
-  struct Part {
+  struct Shown {
     void (EntityStatic::*onLoaded)();
-    int32_t id = 0;
+    int32_t modelId = 0;
     platform::Ref<StaticModel> model = nullptr;
   };
 
-  void Show(Part& part, int32_t modelId);
-  void OnArrived(Part& part, int32_t modelId, platform::SceneObject& object);
-  static void Drop(Part& part);
+  void Show(Shown& shown, int32_t modelId);
+  void OnArrived(Shown& shown, int32_t modelId, platform::SceneObject& object);
+  static void Drop(Shown& shown);
   void DropAll();
   void OnModelLoaded();
   void OnEffectModelLoaded();
@@ -61,9 +61,9 @@ class EntityStatic final : public EntityLuaBase {
   void InitBillboardSlot();
   void FixPosition();
 
-  Part model{&EntityStatic::OnModelLoaded};
-  Part effect{&EntityStatic::OnEffectModelLoaded};
-  platform::Ref<Transform> billboardSlot;
+  Shown thing{&EntityStatic::OnModelLoaded};
+  Shown effect{&EntityStatic::OnEffectModelLoaded};
+  platform::Ref<Transform> billboardSlot;  // of the last model
   bool isPickedUp = false;
   Vector3 startPos, targetPos;
 };

@@ -100,7 +100,9 @@ TEST_F(Statics, ShowTheModelThatIsWantedLast) {
   EXPECT_THAT(Look(), ElementsAre("Sword 6.0 2.0 1.0", "Glow 6.0 3.0 1.0"));
   item.SetPosition({600, 3, 1});
   EXPECT_THAT(Look(), ElementsAre("Sword 600.0 3.0 1.0", "Glow 600.0 3.0 1.0")) << "there is no ground";
+  EXPECT_THAT(item.GetBillboardSlot()->GetPosition(), test::IsNear({600, 4, 1}));
   item.SetModel(Shield);
+  EXPECT_FALSE(item.GetBillboardSlot());
   item.DestroyEffectModel();
   Finish();
   EXPECT_THAT(Look(), ElementsAre("Shield 600.0 3.0 1.0"));
