@@ -11,6 +11,7 @@
 #include "demo/stage.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "foundation/text/text_utils.h"
+#include "loader/screens/progress_bar.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/scene_look.h"
@@ -97,6 +98,7 @@ class Travel {
     WatchUntil("sky and light maps", [] { return !ObjectPool::Instance().IsNeedLoadingAsset(); });
     TellWhatStands(tour);
     WatchUntil("her model", [] { return bool(EntityPlayer::Shared().Player->actor); });
+    WatchUntil("the end of the loading screen", [] { return !ProgressBar::Instance()->IsShowing; });
   }
   // While its first object is on its way.
   void ArriveHalfway(const Map& map) {
