@@ -9,8 +9,11 @@
 #include "engine/core/constants/entity_config.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
+#include "platform/core/not_built.h"
+#include "support/allocations.h"
 #include "support/near.h"
 #include "world/entity/creatures_test.h"
+#include "world/entity/entity_player.h"
 #include "world/player/player_setting_manager.h"
 
 namespace world {
@@ -275,6 +278,35 @@ TEST_F(CreatureLives, MoveTheirModelsAndTheirSpirits) {
   EXPECT_NE(spirit->position, place);
   wolf->Teleport(place);
   EXPECT_EQ(spirit->position, place);
+}
+
+TEST_F(CreatureLives, TakeNumbersWithoutAllocating) {
+  const Ref<EntityCreature> wolf = Arrive("Monster");
+  Dress(wolf, Wolf);
+  const Attributes numbers = {{"speed", 4.5f},         {"cur_hp", int64_t{80}},
+                              {"target_id", 7u},       {"level", uint16_t{3}},
+                              {"state_cell", 1u << 1}, {"fight_idle_state", uint8_t{1}}};
+  const auto set = [&] {
+    for (const auto& [name, value] : numbers) Registry().SetAttr(*wolf, name, value);
+  };
+  set();
+  EXPECT_EQ(test::CountAllocations(set), 0u);
+}
+
+TEST_F(CreatureLives, WhatArrivalDeathAndLeavingStillMiss) {
+  EntityPlayer::Shared().battleServerMode = false;
+  for (const char* type : {"Monster", "NPC", "CreateRoleAvatar", "ThrowObject", "PlayerAvatar"}) {
+    const Ref<EntityCreature> it = Arrive(type, {{"vocation", uint16_t{1}}, {"buff_client", "7:0"}});
+    Dress(it, Guard);
+    Set(it, "delegateEid", it->id);
+    Set(it, "state_cell", 1u);
+    Leave(it);
+  }
+  EXPECT_THAT(NotBuilt::Logged(),
+              ElementsAre("BufferManager.AddBuffer", "PerformaceNPCHandler.OnNPCActorLoaded",
+                          "PerformaceNPCHandler.OnNPCLeaveWorld", "AudioManager.SetAudioListener",
+                          "ThrowObjectManager.InitData", "SyncPosManager.OnEnterFollower",
+                          "PlayerEventManager.OnDeath"));
 }
 }  // namespace
 }  // namespace world

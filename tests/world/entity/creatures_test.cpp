@@ -16,11 +16,12 @@ constexpr const char* Script = R"(
   hooks = {}
   local silent = {__setattr__ = true, __setattr64__ = true, __setattrstable__ = true}
   local Creature = {}
-  function Creature.__index(_, name)
-    return function(self, ...)
+  function Creature.__index(creature, name)
+    creature[name] = function(self, ...)
       if not silent[name] then Record(name, ...) end
       if hooks[name] then hooks[name](self.entity, ...) end
     end
+    return creature[name]
   end
   function CSCALL_CREATE_ENTITY(_, entity) return setmetatable({entity = entity}, Creature) end)";
 }  // namespace
