@@ -61,6 +61,11 @@ void VisitManagers(const EntityCreature& creature, const auto& visit) {
   visitOne(creature.conditionEventManager);
 }
 
+// A script that fails holds up nothing else.
+void TellOfLeaving(const EntityCreature& creature, const auto& tell) {
+  RunLogged([&] { return fmt::format("leaving of {} {}", creature.entityType, creature.id); }, tell);
+}
+
 bool IsPerson(const EntityCreature& creature) {
   return creature.entityType.find("Avatar") != std::string::npos ||
          creature.entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_NPC;
@@ -112,10 +117,8 @@ void EntityCreature::OnLeaveWorld() {
   ForgetManagers();
 }
 
-// A script that fails holds up nothing else.
 void EntityCreature::Leave() {
-  RunLogged([this] { return fmt::format("leaving of {} {}", entityType, id); },
-            [this] { EntityLuaBase::OnLeaveWorld(); });
+  TellOfLeaving(*this, [this] { EntityLuaBase::OnLeaveWorld(); });
   EndStay();
 }
 
@@ -129,7 +132,7 @@ void EntityCreature::ForgetManagers() {
 }
 
 void EntityCreature::OnRelease() {
-  EntityLuaBase::OnRelease();
+  TellOfLeaving(*this, [this] { EntityLuaBase::OnRelease(); });
   EndStay();
   ClearData();
 }
@@ -263,7 +266,8 @@ void EntityCreature::Teleport(Vector3 newPosition) {
   if (!actor) return;
   actor->SetPosition(newPosition);
   actor->ToGround();
-  if (Entity* const spirit = VornWorld::GetEntity(peri_eid)) spirit->Teleport(newPosition);
+  Entity* const spirit = VornWorld::GetEntity(peri_eid);
+  if (spirit && spirit->position != newPosition) spirit->Teleport(newPosition);
 }
 
 void EntityCreature::TeleportClient(Vector3 newPosition) {
