@@ -1,6 +1,7 @@
 #include <fmt/ranges.h>
 
 #include "act/actor/act_actor.h"
+#include "act/equip/model_equip_tools.h"
 #include "act/system/act_system_driver.h"
 #include "combat/death/actor_death_controller.h"
 #include "combat/managers/creature_manager_object_pool.h"
@@ -103,6 +104,24 @@ TEST_F(CreatureLives, BeginAnewFromTheirPool) {
   EXPECT_FALSE(reused->CanMove()) << "its managers hear of its attributes";
   EventDispatcher::TriggerEvent(TouchEvents::Instance().ON_TOUCH_ENTITY, reused->id);
   EXPECT_THAT(TakeCalls(), testing::Not(testing::Contains("OnTouchEntity()")));
+}
+
+TEST_F(CreatureLives, FromThePoolWearWhatTheirClassDoes) {
+  Run("function hooks.OnEnterWorld(it) it.canRelease = true it:SetActor(1) end");
+  for (const char* facade : {"", "21:901,0,0"}) {
+    const Attributes attributes = {{"facade", facade}, {"vocation", uint16_t{1}}};
+    const auto wear = [&](uint32_t tag) {
+      const Ref<EntityCreature> ann = Arrive("Avatar", attributes, tag);
+      Finish();
+      std::vector<int32_t> worn;
+      for (const EquipSlot& slot : EquipSlots)
+        worn.push_back(ann->actor->equipController->FindPart(slot.kind)->GetChoice().equipID);
+      Leave(ann);
+      return worn;
+    };
+    wear(Tag);
+    EXPECT_EQ(wear(Tag), wear(0));
+  }
 }
 
 // Its attributes and its place come after `OnReuse`.

@@ -40,7 +40,7 @@ CreaturesTest::CreaturesTest() {
     Registry().RegisterEntityType(*type, creature);
   Registry().RegisterEntityType(names.ENTITY_TYPE_NAME_PLAYER_AVATAR,
                                 TypeRegistry::Instance().Get("EntityPlayer"));
-  for (const char* type : {"Monster", "NPC"}) Registry().AddEntityTypePool(type, "model_id");
+  for (const char* type : {"Monster", "NPC", "Avatar"}) Registry().AddEntityTypePool(type, "model_id");
   ACTSystemDriver::GetInstance()->soundVolume = 0;
 }
 
