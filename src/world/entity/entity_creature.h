@@ -164,9 +164,11 @@ class EntityCreature : public EntityLuaBase,
   void SetIsHideEntity(bool isHidden);
   bool isHideMonster() const { return isHiddenMonster; }
   void SetIsHideMonster(bool isHidden);
+  void JudgeCrowd();
 
-  bool isCellAttached = false;  // the player has a place in the world
-  bool isInit = false;          // the buffs with which it came have begun
+  bool isCellAttached = false;             // the player has a place in the world
+  bool isInit = false;                     // the buffs with which it came have begun
+  void CheckCellAttachedAndActorLoaded();  // begins them, if it is time for that
 
   bool isDramaEntity = false;  // of a cut scene: its model doesn't wait for its turn
   uint32_t peri_eid = 0;       // its spirit, which ends with it
@@ -247,9 +249,10 @@ class EntityCreature : public EntityLuaBase,
   // The one real shadow is its own now.
   void BecomeShadowTarget(float size, bool ignoreDefaultLayer);
   CreaturePreviews previews{*this};
-  // The player can touch its model from now on.
+  // The player can touch its model from now on, and choose it.
   void SetSelectTrigger();
-  NpcIcon npcIcon;
+  void OnTouchEntity(uint32_t touched);  // by its id: others hear of it, too
+  NpcIcon npcIcon{*this};
   // Where the music comes from. Null moves that to its model.
   void SetBMGSlot(Ref<Transform> target);
   Ref<Transform> bgmSlot;
@@ -287,7 +290,6 @@ class EntityCreature : public EntityLuaBase,
   void TakeMoveMode();
   void EndStay();
   void ClearData();
-  void JudgeCrowd();
   void JoinCrowd();
 
   // Unless it has one, or will, or the last attempt has failed.
@@ -303,13 +305,11 @@ class EntityCreature : public EntityLuaBase,
   void OnEvent(std::string event);
   void HearAnimations();
 
-  void CheckCellAttachedAndActorLoaded();
   void AddBuffOnEnterWorld(const std::string& buffs);
 
   void HideDeadPet();
   void OnGroundChange(bool isOnGround);
   void CastGlideLandingSkill();
-  void OnTouchEntity(uint32_t touched);
 
   Told told;  // by the servers
   bool isAttacking = false;
