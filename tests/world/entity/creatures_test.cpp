@@ -16,11 +16,12 @@ constexpr const char* Script = R"(
   hooks = {}
   local silent = {__setattr__ = true, __setattr64__ = true, __setattrstable__ = true}
   local Creature = {}
-  function Creature.__index(_, name)
-    return function(self, ...)
+  function Creature.__index(creature, name)
+    creature[name] = function(self, ...)
       if not silent[name] then Record(name, ...) end
       if hooks[name] then hooks[name](self.entity, ...) end
     end
+    return creature[name]
   end
   function CSCALL_CREATE_ENTITY(_, entity) return setmetatable({entity = entity}, Creature) end)";
 }  // namespace
@@ -39,7 +40,7 @@ CreaturesTest::CreaturesTest() {
     Registry().RegisterEntityType(*type, creature);
   Registry().RegisterEntityType(names.ENTITY_TYPE_NAME_PLAYER_AVATAR,
                                 TypeRegistry::Instance().Get("EntityPlayer"));
-  for (const char* type : {"Monster", "NPC"}) Registry().AddEntityTypePool(type, "model_id");
+  for (const char* type : {"Monster", "NPC", "Avatar"}) Registry().AddEntityTypePool(type, "model_id");
   ACTSystemDriver::GetInstance()->soundVolume = 0;
 }
 
