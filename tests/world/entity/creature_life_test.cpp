@@ -244,6 +244,8 @@ TEST_F(CreatureLives, AreHiddenWhereThereAreTooMany) {
     const Ref<EntityCreature> shown = Arrive(type, {}, isPlayer ? 0 : Tag), hidden = Arrive(type);
     EXPECT_FALSE(isHidden(own) || isHidden(shown));
     EXPECT_TRUE(isHidden(hidden));
+    shown->JudgeCrowd();
+    EXPECT_FALSE(isHidden(shown)) << "it isn't too many by itself";
     Leave(hidden);
     EXPECT_TRUE(isHidden(Arrive(type))) << "the hidden don't count";
     Leave(shown);
