@@ -51,7 +51,7 @@ class CreatureLives : public CreaturesTest {
     ActorDeathController::DestroyAllDeadBody();
     CreatureManagerObjectPool::ClearAllData();
     GameObjectPoolManager::GetInstance().Clear();
-    Step(1, 3);
+    Step(61, 3);  // assets that nobody uses end only once a minute
     LuaDriver::Instance()->LuaGC();
     FreeRetired();
     return {Object::Count(), ACTSystemDriver::actorManager().actors().size()};
