@@ -4,7 +4,6 @@
 #include "platform/script/binding.h"
 #include "world/entity/entity_account.h"
 #include "world/entity/entity_drop_items.h"
-#include "world/entity/entity_player.h"
 #include "world/entity/game_object_pool_manager.h"
 #include "world/entity/lua_space_box.h"
 
@@ -29,6 +28,7 @@ void RegisterTypes(platform::TypeRegistry& types) {
 
   RegisterCreature(types);
   RegisterPlayer(types);
+  RegisterStatics(types);
   types.Add<EntityDropItems, EntityLuaBase>("EntityDropItems")
       .Method("SetModelIds", &EntityDropItems::SetModelIds);
   types.Add<EntityAccount, EntityLuaBase>("EntityAccount")
@@ -37,8 +37,11 @@ void RegisterTypes(platform::TypeRegistry& types) {
   types.Add<GameObjectPoolManager, platform::Object>("GameObjectPoolManager")
       .Method("GetInstance", &GameObjectPoolManager::GetInstance)
       .Method("CreateActorGameObject", &GameObjectPoolManager::CreateActorGameObject)
+      .Method("CreateStaticModelGameObject", &GameObjectPoolManager::CreateStaticModelGameObject)
+      .Method("ReleaseStaticModelGameObject", &GameObjectPoolManager::ReleaseStaticModelGameObject)
       .Method("BeforeLoadScene", &GameObjectPoolManager::BeforeLoadScene)
       .Method("Clear", &GameObjectPoolManager::Clear);
   types.Add<LuaSpaceBox, LuaBehaviour>("LuaSpaceBox");
+  RegisterBillboards(types);
 }
 }  // namespace world

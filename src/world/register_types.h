@@ -7,7 +7,9 @@ class TypeRegistry;
 namespace world {
 void RegisterTypes(platform::TypeRegistry& types);
 
-// Those with many rows have a source of their own.
+// Its parts that have a source of their own.
 void RegisterCreature(platform::TypeRegistry& types);
 void RegisterPlayer(platform::TypeRegistry& types);
+void RegisterStatics(platform::TypeRegistry& types);
+void RegisterBillboards(platform::TypeRegistry& types);
 }  // namespace world

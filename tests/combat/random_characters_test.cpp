@@ -60,7 +60,7 @@ class RandomCharacters : public act::PooledCharactersTest {
   void PlaySomething(const Ref<ACTActor>& actor);
   void ChangeScene();
 
-  SceneObject& Holder() const { return *Scenes::Find(a10001::GetString(11119))->GetChild(0); }
+  SceneObject& Holder() const { return *Scenes::Find(a10001::GetString(11119))->FindChild("ActorPool"); }
   bool IsIdle(const ACTActor& actor) const { return actor.GetOwner().GetParent() == hidden; }
   void Check();
 

@@ -8,12 +8,15 @@ using platform::Ref, platform::SceneObject;
 namespace {
 SceneObject& MakeHome() {
   const platform::Ref<SceneObject> home = SceneObject::Create(a10001::GetString(11119));
+  home->Add<GameObjectPoolDriver>();
   home->Persist();
   return *home;
 }
 }  // namespace
 
-GameObjectPoolManager::GameObjectPoolManager() : actorPool(MakeHome()) {}
+GameObjectPoolManager::GameObjectPoolManager() : GameObjectPoolManager(MakeHome()) {}
+
+GameObjectPoolManager::GameObjectPoolManager(SceneObject& home) : staticModelPool(home), actorPool(home) {}
 
 void GameObjectPoolManager::CreateActorGameObject(int32_t actorId, const ActorPool::Taker& callback,
                                                   bool immediately) {
@@ -28,6 +31,11 @@ void GameObjectPoolManager::EndActor(ACTActor& actor, bool canRelease) {
   if (canRelease && actor.actorData) return ReleaseActorGameObject(actor.actorData->ID, actor);
   actor.rideController->Part();  // or a rider would end with its mount
   Destroy(Ref(actor.GetOwner()));
+}
+
+void GameObjectPoolManager::Clear() {
+  staticModelPool.Clear();
+  actorPool.Clear();
 }
 
 void GameObjectPoolManager::BeforeLoadScene() {

@@ -2,8 +2,12 @@
 
 #include "act/actor/actor_pool.h"
 #include "platform/core/singleton.h"
+#include "world/statics/model_pool.h"
 
-// Where entities get their models, and bring them when they need them no more. So far those of characters.
+// Marks the object below which idle models wait.
+class GameObjectPoolDriver final : public platform::Component {};
+
+// Where entities get their models, and bring them when they need them no more.
 class GameObjectPoolManager : public platform::Object {
  public:
   static GameObjectPoolManager& GetInstance() { return platform::Singleton<GameObjectPoolManager>(); }
@@ -17,10 +21,23 @@ class GameObjectPoolManager : public platform::Object {
   // The same, or it ends for good.
   void EndActor(ACTActor& actor, bool canRelease);
 
-  // Whose turn has not come yet is forgotten, and never called. All idle models end.
+  // The models of things, by the table statics_model. None comes at once, and nobody hears of one that cannot
+  // be had.
+  void CreateStaticModelGameObject(int32_t modelId, const StaticModelPool::Taker& callback) {
+    staticModelPool.CreateGameObject(modelId, callback);
+  }
+  void ReleaseStaticModelGameObject(int32_t modelId, platform::SceneObject& object) {
+    staticModelPool.ReleaseGameObject(modelId, object);
+  }
+
+  // All idle models end.
+  void Clear();
+  // And whoever waits for a character is forgotten, and never called.
   void BeforeLoadScene();
-  void Clear() { actorPool.Clear(); }
 
  private:
+  explicit GameObjectPoolManager(platform::SceneObject& home);
+
+  StaticModelPool staticModelPool;
   ActorPool actorPool;
 };

@@ -44,7 +44,7 @@ class ActorPools : public PooledCharactersTest {
   void Ask(std::initializer_list<int32_t> records) {
     for (const int32_t record : records) pool.CreateActorGameObject(record, Note(), false);
   }
-  static SceneObject& Holder() { return *Scenes::Find(a10001::GetString(11119))->GetChild(0); }
+  static SceneObject& Holder() { return *Scenes::Find(a10001::GetString(11119))->FindChild("ActorPool"); }
 
  private:
   int frame = 0;

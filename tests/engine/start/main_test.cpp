@@ -37,7 +37,6 @@ end
 
 // Those that scripts will know and the client lacks.
 constexpr std::string_view MissingClasses =
-    "EntityStatic "
     "LuaUIComponent LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText "
     "LuaUIFloatTextItem LuaUIGridLayoutGroup LuaUIGridLayoutGroupItem LuaUIInputField LuaUIInputFieldMesh "
     "LuaUILayoutElement LuaUILinkTextMesh LuaUIList LuaUIListDirection LuaUIListItem LuaUIMultLayerList "
@@ -55,7 +54,7 @@ constexpr std::string_view MissingClasses =
     "XInvisibleButton XLogoImage XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress "
     "XScreenShot XSimpleRotation XSkillDragContainer XUILine Resizer Rotator "
     "SortOrderedRenderAgent ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent "
-    "PlayerModelComponent EntityBillboard EntityBubbleDialog EntityPointingArrow PosBubbleDialog "
+    "PlayerModelComponent EntityBubbleDialog EntityPointingArrow PosBubbleDialog "
     "PosPointingArrow";
 
 class Mains : public test::StartUpTest {

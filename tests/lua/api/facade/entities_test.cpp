@@ -39,7 +39,6 @@ TEST_F(LuaFacadeEntities, HaveTheirTableBeforeTheyEnterTheWorld) {
 
 TEST_F(LuaFacadeEntities, AreOfFiveClasses) {
   Expect({
-      {"LuaFacade.RegisterEntityType('Wolf', 'EntityStatic')", "case:1: not built yet: EntityStatic"},
       {"LuaFacade.RegisterEntityType('Wolf', 'LoaderDriver')", "case:1: no entity can be a LoaderDriver"},
   });
 }

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+
+#include "net/entity/entity.h"
+#include "platform/render/camera.h"
+#include "platform/scene/component.h"
+
+class ACTActor;
+class EntityCreature;
+
+// Keeps an element of the UI over the head of an entity: a name, a title, a bar. Its parent's origin must be
+// the lower left corner of the screen. The scripts bind it, and from then on it follows.
+class EntityBillboard final : public platform::Component {
+ public:
+  // What it belongs to.
+  static constexpr int32_t BBT_Normal = 1;  // a monster, as are the next and the last
+  static constexpr int32_t BBT_Elite = 2;
+  static constexpr int32_t BBT_Npc = 3;
+  static constexpr int32_t BBT_OtherPlayer = 4;
+  static constexpr int32_t BBT_Boss = 5;
+
+  // With 0 to none. Only another entity brings another type. Monsters have theirs only while the player has
+  // them on his list.
+  void SetEntityID(uint32_t newEntityId, int32_t billboardType);
+  uint32_t entityId = 0;   // 0 while it is not bound
+  Entity* entity() const;  // null if it is not there
+
+  // Each frame, from `EntityBillboardManager`. Nothing happens if neither the view nor the entity has moved.
+  void Follow(const platform::Camera& camera, bool hasViewMoved);
+
+  void Show();
+  // Far off the screen, which costs less than to switch it off and on.
+  void Hide();
+  bool isHide = false;
+
+ private:
+  using Vector3 = platform::Vector3;
+  using Slot = platform::Ref<platform::Transform>;
+
+  bool IsWanted() const;
+  // Above its head. Zero for whoever cannot have a name.
+  Vector3 FindPlace(const Entity& who);
+  Slot FindSlot(const EntityCreature& creature);
+
+  bool isOfMonster = false;
+  Vector3 lastPlace;  // in the world; zero if it has to be placed anew
+  platform::Ref<ACTActor> lastModel;
+  Slot slotOfModel;
+};
