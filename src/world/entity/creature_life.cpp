@@ -185,8 +185,9 @@ void EntityCreature::ClearData() {
 
 // ---- Crowds ----
 
-// A monster counts itself, too.
+// As if it came now. A monster counts itself, too.
 void EntityCreature::JudgeCrowd() {
+  crowd = nullptr;
   const EntityConfig& types = EntityConfig::Instance();
   const PlayerSettingManager& settings = PlayerSettingManager::GetInstance();
   const Crowds& crowds = Singleton<Crowds>();

@@ -55,7 +55,7 @@ class CreatureLives : public CreaturesTest {
     ActorDeathController::DestroyAllDeadBody();
     CreatureManagerObjectPool::ClearAllData();
     GameObjectPoolManager::GetInstance().Clear();
-    Step(1, 3);
+    Step(61, 3);  // assets that nobody uses end only once a minute
     LuaDriver::Instance()->LuaGC();
     FreeRetired();
     return {Object::Count(), ACTSystemDriver::actorManager().actors().size()};
@@ -266,6 +266,8 @@ TEST_F(CreatureLives, AreHiddenWhereThereAreTooMany) {
     const Ref<EntityCreature> shown = Arrive(type, {}, isPlayer ? 0 : Tag), hidden = Arrive(type);
     EXPECT_FALSE(isHidden(own) || isHidden(shown));
     EXPECT_TRUE(isHidden(hidden));
+    shown->JudgeCrowd();
+    EXPECT_FALSE(isHidden(shown)) << "it isn't too many by itself";
     Leave(hidden);
     EXPECT_TRUE(isHidden(Arrive(type))) << "the hidden don't count";
     Leave(shown);
