@@ -32,6 +32,7 @@ void PlayInput(Tour& tour);
 void PlayScreen(Tour& tour);
 void PlayPaths(Tour& tour);
 void PlayScenes(Tour& tour);
+void PlayCreatures(Tour& tour);
 void PlayUploads(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
@@ -55,6 +56,7 @@ inline constexpr Chapter Chapters[] = {
     {"screen", "a phone measures itself; the picture glows, flashes, blurs and gets dark", PlayScreen},
     {"paths", "a way around walls, on foot and in the air", PlayPaths},
     {"scenes", "a player goes from scene to scene, and one is left before it stands", PlayScenes},
+    {"creatures", "a player meets others; a wolf dies, and she travels and rides", PlayCreatures},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

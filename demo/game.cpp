@@ -46,7 +46,9 @@ void Game::WatchForOthers(const std::vector<std::string>& types) {
     EntityMgr& registry = EntityMgr::Instance();
     std::vector<std::string> others;
     for (const uint32_t id : registry.GetEntityIDs().items) {
-      if (!registry.IsCurrentEntity(id)) others.push_back(registry.GetEntity(id)->entityType);
+      const Entity& entity = *registry.GetEntity(id);
+      if (!registry.IsCurrentEntity(id) && !EntityMgr::IsClientEntity(entity))
+        others.push_back(entity.entityType);
     }
     return registry.CurrentEntity() && others == types;
   });

@@ -23,7 +23,7 @@ class Game final : public platform::Object {
   // An error in a script ends the chapter.
   void WatchUntil(std::string_view what, const std::function<bool()>& isSo);
   void WatchForPlayer(std::string_view type);
-  // Until exactly these are there beside the player, in the order in which they came.
+  // Until exactly these of the servers' are there beside the player, in the order in which they came.
   void WatchForOthers(const std::vector<std::string>& types);
 
   Tour& tour;

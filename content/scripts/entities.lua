@@ -3,7 +3,7 @@
 
 local CLIENT_CLASSES = {
   PlayerAccount = "EntityAccount",
-  PlayerAvatar = "EntityAccount",  -- the player's own; all others are of the type "Avatar"
+  PlayerAvatar = "EntityPlayer",  -- the player's own; all others are of the type "Avatar"
   Avatar = "EntityCreature",
   Monster = "EntityCreature",
   NPC = "EntityCreature",

@@ -8,6 +8,14 @@
 #include "platform/core/delegate.h"
 #include "platform/scene/component.h"
 
+// The player's character, as the SDK's operator hears of it. All are texts, and those that nobody knows stay
+// empty.
+struct SdkRole {
+  std::string roleId, roleName, roleLevel, vipLevel;
+  std::string serverId, serverName, diamond, guildName, createTime;
+  std::string professionid{}, guildDbid{}, pos{}, guidePos{}, rolePower{}, friendList{};
+};
+
 // The one way to the platform's SDK, on the driver object. This base serves every build that has none.
 class PlatformSdkMgr : public platform::Component {
  public:
@@ -25,6 +33,9 @@ class PlatformSdkMgr : public platform::Component {
   virtual void RestartGame();
   // The player has pressed the back key.
   virtual void ExitSdk() { sdkTipHandler(0, true, std::nullopt); }
+
+  // The function is one of the host's, which reports an event in the life of that character.
+  virtual void ShowSDKLog(std::string_view /*functionName*/, const SdkRole& /*role*/) {}
 
   // Whether the host has an updater of its own, and the question to it.
   virtual bool IsUsLeBian() const { return false; }

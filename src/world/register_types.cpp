@@ -4,7 +4,6 @@
 #include "platform/script/binding.h"
 #include "world/entity/entity_account.h"
 #include "world/entity/entity_drop_items.h"
-#include "world/entity/entity_player.h"
 #include "world/entity/game_object_pool_manager.h"
 #include "world/entity/lua_space_box.h"
 
@@ -28,8 +27,8 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Method("CreateTempCube", &EntityLuaBase::CreateTempCube);
 
   RegisterCreature(types);
+  RegisterPlayer(types);
   RegisterStatics(types);
-  types.Add<EntityPlayer, EntityCreature>("EntityPlayer");
   types.Add<EntityDropItems, EntityLuaBase>("EntityDropItems")
       .Method("SetModelIds", &EntityDropItems::SetModelIds);
   types.Add<EntityAccount, EntityLuaBase>("EntityAccount")

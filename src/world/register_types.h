@@ -9,6 +9,7 @@ void RegisterTypes(platform::TypeRegistry& types);
 
 // Its parts that have a source of their own.
 void RegisterCreature(platform::TypeRegistry& types);
+void RegisterPlayer(platform::TypeRegistry& types);
 void RegisterStatics(platform::TypeRegistry& types);
 void RegisterBillboards(platform::TypeRegistry& types);
 }  // namespace world

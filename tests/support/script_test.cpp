@@ -46,19 +46,18 @@ void Bind(LuaState& scripts) {
   lua_api::BindClasses(scripts);
   scripts.RunChunk(Recording, "recording");
 }
+
+void UseOwnScripts() {
+  SystemConfig::Instance().IsUseFileSystem = false;
+  SystemConfig::Instance().RuntimeResourcePath = DataPath("");
+}
 }  // namespace
 
-ScriptTest::ScriptTest() { Prepare(); }
+ScriptTest::ScriptTest() { UseOwnScripts(); }
 
 void ScriptTest::OnRestarted() {
   GameTest::OnRestarted();
-  Prepare();
-}
-
-void ScriptTest::Prepare() {
-  SystemConfig::Instance().IsUseFileSystem = false;
-  SystemConfig::Instance().RuntimeResourcePath = DataPath("");
-  LuaDriver::BindClasses.Set<&Bind>();
+  UseOwnScripts();
 }
 
 void ScriptTest::WriteScript(std::string_view name, std::string_view text) {
@@ -69,7 +68,11 @@ void ScriptTest::WriteScript(std::string_view name, std::string_view text) {
 
 void ScriptTest::RunMain(std::string_view text) {
   WriteScript("Main", text);
+  LuaDriver::BindClasses.Set<&Bind>();
+  const std::string folder = SystemConfig::Instance().RuntimeResourcePath;
+  UseOwnScripts();
   SceneObject::Create("scripts")->Add<LuaDriver>();
+  SystemConfig::Instance().RuntimeResourcePath = folder;
 }
 
 std::vector<std::string> ScriptTest::TakeCalls() {

@@ -16,11 +16,9 @@ namespace test {
 //   EXPECT_THAT(TakeCalls(), ElementsAre("OnRain(1.5, mm)"));
 //
 // `Record(name, ...)` adds such a line. `Recorder(name, methods...)` gives a table whose methods record their
-// calls as "name:method(...)", without the table itself.
+// calls as "name:method(...)", without the table itself. Other fixtures can run a main script, too.
 class ScriptTest : public GameTest {
- protected:
-  ScriptTest();
-
+ public:
   // "Main", "lib/class". From then on `require` finds it.
   static void WriteScript(std::string_view name, std::string_view text);
   // Adds the driver with this main script, which may fail.
@@ -28,8 +26,10 @@ class ScriptTest : public GameTest {
   // Since the last call.
   static std::vector<std::string> TakeCalls();
 
+ protected:
+  ScriptTest();
+
  private:
   void OnRestarted() override;
-  static void Prepare();
 };
 }  // namespace test

@@ -1,3 +1,12 @@
 -- Another player's character.
 
-class("Avatar", require "entities.BaseEntity")
+local Creature = require "entities.Creature"
+
+local Avatar = class("Avatar", Creature)
+
+-- By its class.
+local MODELS = {[1] = 1, [3] = 3}
+
+function Avatar:ModelId() return MODELS[self.attrs.vocation] end
+
+return Avatar

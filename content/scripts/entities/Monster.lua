@@ -1,13 +1,29 @@
 -- Wild animals and worse.
 
-local BaseEntity = require "entities.BaseEntity"
+local Creature = require "entities.Creature"
 
-local Monster = class("Monster", BaseEntity)
+local Monster = class("Monster", Creature)
 
-function Monster:OnEnterWorld() print(self.attrs.name .. " comes out of the wood.") end
+-- Its body lies for a while, and then serves the next one.
+function Monster:__setattrstable__(attrs)
+  Creature.__setattrstable__(self, attrs)
+  self.entity.monsterId = attrs.model_id
+  self.entity.canRelease = true
+  self.entity.hasActorDeathController = true
+end
+
+function Monster:OnEnterWorld()
+  print(self.attrs.name .. " comes out of the wood.")
+  Creature.OnEnterWorld(self)
+end
 
 function Monster:__reuse__(newId) print("The table of a monster serves again, for " .. newId .. ".") end
 
 function Monster:OnAttrChanged(name, value)
   if name == "cur_hp" then print(("%s has %d hit points."):format(self.attrs.name, value)) end
 end
+
+function Monster:OnDeath() print(self.attrs.name .. " is dead.") end
+function Monster:OnRelive() end
+
+return Monster

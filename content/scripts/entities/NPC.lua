@@ -1,6 +1,14 @@
 -- People who trade, tell and teach.
 
-local NPC = class("NPC", require "entities.BaseEntity")
+local Creature = require "entities.Creature"
 
-function NPC:OnEnterWorld() print(self.attrs.name .. " greets you.") end
+local NPC = class("NPC", Creature)
+
+function NPC:OnEnterWorld()
+  print(self.attrs.name .. " greets you.")
+  Creature.OnEnterWorld(self)
+end
+
 function NPC:OnLeaveWorld() print(self.attrs.name .. " is out of sight.") end
+
+return NPC

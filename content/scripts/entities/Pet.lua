@@ -1,3 +1,3 @@
 -- Follows its owner.
 
-class("Pet", require "entities.BaseEntity")
+class("Pet", require "entities.Creature")

@@ -1,12 +1,12 @@
 -- The player's own character.
 
-local BaseEntity = require "entities.BaseEntity"
+local Avatar = require "entities.Avatar"
 local Scenes = require "scenes"
 
 local LIGHT_FIRE = 12
 local NEWS = {cur_hp = "You have %s hit points.", exp = "You have %s points of experience."}
 
-local PlayerAvatar = class("PlayerAvatar", BaseEntity)
+local PlayerAvatar = class("PlayerAvatar", Avatar)
 
 function PlayerAvatar:LightFire()
   print(self.attrs.name .. " lights a fire.")
@@ -19,10 +19,27 @@ function PlayerAvatar:action_resp(action, answer)
   fire:Burn(answer.seconds)
 end
 
+-- It has no place in the world yet, and so no model.
+function PlayerAvatar:OnEnterWorld() end
+
 function PlayerAvatar:count_resp(number) print("The server has counted to " .. number .. ".") end
 
+function PlayerAvatar:sync_time_resp(seconds) end
+function PlayerAvatar:RefreshTargetId(id) end
+function PlayerAvatar:OnEnterTransform() end
+function PlayerAvatar:OnLeaveTransform() end
+
+-- What is made before the scene stands goes with the old one.
+function PlayerAvatar:EnterMap(map)
+  self.entity.map_id = map
+  Scenes.Enter(map, function()
+    self.entity:SetActor(self:ModelId())
+    LuaFacade.SetPlayerSyncPosState(true)
+    self:LightFire()
+  end)
+end
+
 function PlayerAvatar:OnAttrChanged(name, value)
-  -- What is made before the scene stands goes with the old one.
-  if name == "map_id" then Scenes.Enter(value, function() self:LightFire() end) end
+  if name == "map_id" then self:EnterMap(value) end
   if NEWS[name] then print(NEWS[name]:format(tostring(value))) end
 end

@@ -51,8 +51,10 @@ class ACTActor final : public platform::Component, public ActorSettings {
 
   // For all characters.
   struct Switches {
+    bool HidesFxOf(const std::string& type) const { return ForceHideFx && HideFxType.contains(type); }
+
     bool ForceHideFx = false;
-    std::set<std::string> HideFxType;  // the types of entities whose equipment shows no effects then
+    std::set<std::string> HideFxType;  // the types of entities that show no effects then; "Ride" is mounts
   };
   static Switches& Shared() { return platform::Singleton<Switches>(); }
 

@@ -18,8 +18,8 @@ namespace {
 bool MustHideFx() {
   const ACTActor::Switches& switches = ACTActor::Shared();
   const EntityConfig& names = EntityConfig::Instance();
-  return switches.ForceHideFx && (switches.HideFxType.contains(names.ENTITY_TYPE_NAME_AVATAR) ||
-                                  switches.HideFxType.contains(names.ENTITY_TYPE_NAME_PLAYER_AVATAR));
+  return switches.HidesFxOf(names.ENTITY_TYPE_NAME_AVATAR) ||
+         switches.HidesFxOf(names.ENTITY_TYPE_NAME_PLAYER_AVATAR);
 }
 }  // namespace
 

@@ -1,6 +1,6 @@
 #include "combat/data/combat_system_tools.h"
 
-#include <algorithm>
+#include <string>
 #include <utility>
 
 #include "engine/core/world/vorn_world.h"
@@ -28,6 +28,13 @@ constexpr std::pair<AttackType, std::string_view> Names[] = {
     {UNYIELDING, "UNYIELDING"},
     {BACKFIRE, "BACKFIRE"},
 };
+
+std::string NameOf(AttackType type) {
+  for (const auto& [known, name] : Names) {
+    if (known == type) return std::string(name);
+  }
+  return std::to_string(static_cast<int32_t>(type));
+}
 }  // namespace
 
 Ref<EntityCreature> CombatSystemTools::GetCreatureByID(uint32_t id) {
@@ -36,7 +43,6 @@ Ref<EntityCreature> CombatSystemTools::GetCreatureByID(uint32_t id) {
 
 void CombatSystemTools::PrintDamageLog(std::string_view entityType, AttackType attackType, int32_t damage,
                                        bool isBuff) {
-  const auto* name = std::ranges::find(Names, attackType, &std::pair<AttackType, std::string_view>::first);
   platform::EngineLog::Info(fmt::format("{} {} attackType: {}, damage: {}", isBuff ? "Buff " : "", entityType,
-                                        name->second, damage));
+                                        NameOf(attackType), damage));
 }

@@ -7,6 +7,7 @@
 #include "combat/death/actor_death_controller.h"
 #include "config/lookups/creature_lookups.h"
 #include "config/lookups/global_params_helper.h"
+#include "config/tables/xml_manager.h"
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/constants/physics_layer_define.h"
 #include "foundation/system/engine_prop_utils.h"
@@ -15,14 +16,19 @@
 namespace {
 constexpr float Never = std::numeric_limits<float>::infinity();
 
+// One without a row falls like anybody.
+bool FliesOff(const EntityCreature& creature) {
+  const int32_t monster = creature.monsterId();
+  return creature.entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_MONSTER &&
+         XMLManager::monster().ContainsKey(monster) && monster_helper::GetShowDeathFly(monster);
+}
+
 ActorDeathBase::Times TimesOf(const EntityCreature* creature) {
   constexpr ActorDeathBase::Times OfNobody{0, 3};
   const ActorDeathBase::Settings& settings = ActorDeathBase::Shared();
   if (!creature) return OfNobody;
   if (settings.SpecialMonsters.contains(creature->monsterId())) return settings.special;
-  const bool isMonster = creature->entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_MONSTER;
-  return isMonster && monster_helper::GetShowDeathFly(creature->monsterId()) ? settings.monster
-                                                                             : settings.other;
+  return FliesOff(*creature) ? settings.monster : settings.other;
 }
 }  // namespace
 

@@ -2,11 +2,9 @@
 
 #include <cstdint>
 
+#include "act/actor/actor_wish.h"
 #include "combat/managers/pooled_manager.h"
 #include "platform/math/vector.h"
-
-class ACTActor;
-class AnimationEvent;
 
 // Puts a creature on a mount and takes it off. The mount is a model of its own, which comes from the pool.
 class RideManager final : public PooledManager {
@@ -19,17 +17,26 @@ class RideManager final : public PooledManager {
   void SetMount(int32_t newActorID, float scale);
   // Mounts or dismounts, if that has yet to happen.
   void RefreshRide();
-  // The display settings hide mounts, and so does the limit of players.
-  bool NeedHideOtherRide() const;
 
   int32_t actorID() const { return wanted; }
   bool isRiding() const { return rides; }  // since it was asked to, though the mount may come later
-  float speed() const { return 0; }        // of the mount. Nothing sets it
+  float speed() const;                     // metres a second; 0 on foot
   Ref<ACTActor> ride() const;              // null until the mount has come
 
  private:
+  void Mount();
+  void Dismount();
+  bool CarriesWanted() const;
+  void UpdateSpeedRate() const;
+  void OnActorArrived(Ref<ACTActor> mount);
+  bool TakeSeat(ACTActor& mount);
+  void SetUp(ACTActor& mount);
+  void LetPlayerSteer(ACTActor& mount);
+  bool NeedHideOtherRide() const;
+  void OnFootEvent(int32_t event);
+
   int32_t wanted = 0;  // 0 is none
-  bool rides = false;
   platform::Vector3 modelScale = platform::Vector3::One;
-  Ref<AnimationEvent> animationEvent;
+  bool rides = false;
+  ActorWish wish;
 };

@@ -9,9 +9,10 @@
 #include "engine/core/constants/entity_property_define.h"
 #include "engine/core/entity/entity_property_manager.h"
 #include "engine/core/world/vorn_world.h"
+#include "platform/core/engine_log.h"
 #include "world/entity/entity_creature.h"
 
-using platform::Ref;
+using platform::RunLogged;
 
 namespace {
 constexpr int32_t StateCount = 32;
@@ -38,9 +39,10 @@ constexpr int32_t Row::*Columns[ACTION_IDX_LEN] = {
     &Row::__recover_able,
 };
 
+// Whoever has waited for the end of its way may take it out of the world.
 void Die(EntityCreature& creature) {
   if (creature.moveManager) creature.moveManager->Stop();
-  creature.OnDeath();
+  if (creature.isInWorld) creature.OnDeath();
 }
 
 // Without a model it has nothing to rise with.
@@ -63,11 +65,12 @@ void Transform(EntityCreature& creature) {
   creature.OnEnterTransform();
 }
 
-constexpr struct {
+struct Handler {
   int32_t state;
   void (*enter)(EntityCreature& creature);
   void (*leave)(EntityCreature& creature);
-} Handlers[] = {
+};
+constexpr Handler Handlers[] = {
     {CreatureStateId::Death, Die, Relive},
     {CreatureStateId::NotFaceDefault, FaceFreely, FaceByDefault},
     {CreatureStateId::Transform, Transform, [](EntityCreature& creature) { creature.OnLeaveTransform(); }},
@@ -93,12 +96,12 @@ void StateManager::Release() {
 
 // A handler may take the creature out of the world, or change the word once more.
 void StateManager::OnStateChange() {
-  const Ref<EntityCreature> creature = owner;
-  if (!creature || VornWorld::IsClientEntity(*creature)) return;
-  const uint32_t word = creature->state_cell;
+  if (!owner || VornWorld::IsClientEntity(*owner)) return;
+  const EntityCreature& creature = *owner;
+  const uint32_t word = creature.state_cell;
   for (int32_t state = 0; state < ServerStates; ++state) {
     Change(state, (word & BitOf(state)) != 0);
-    if (owner != creature || creature->state_cell != word) return;
+    if (owner.Get() != &creature || creature.state_cell != word) return;
   }
   states = word;
   RefreshPermissions();
@@ -115,11 +118,15 @@ void StateManager::AccumulateState(int32_t state, int32_t value) {
   SetState(state, count > 0);
 }
 
+// A failure in a handler must not part the permissions from the word.
 void StateManager::Change(int32_t state, bool isOn) {
   if (InState(state) == isOn) return;
   states ^= BitOf(state);
-  const auto* handler = std::ranges::find(Handlers, state, [](const auto& row) { return row.state; });
-  if (owner && handler != std::end(Handlers)) (isOn ? handler->enter : handler->leave)(*owner);
+  const auto* handler = std::ranges::find(Handlers, state, &Handler::state);
+  if (!owner || handler == std::end(Handlers)) return;
+  EntityCreature& creature = *owner;
+  RunLogged([&] { return fmt::format("state {} of {} {}", state, creature.entityType, creature.id); },
+            [&] { (isOn ? handler->enter : handler->leave)(creature); });
 }
 
 bool StateManager::InState(int32_t state) const { return (states & BitOf(state)) != 0; }

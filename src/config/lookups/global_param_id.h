@@ -27,6 +27,7 @@ enum class GlobalParamId : int32_t {
   distance_limit = 889,
   transform_buff = 1045,
   skill_move = 1061,
+  boss_monster_types = 1113,
   death_times = 1306,
   special_death_monsters = 1307,
 };

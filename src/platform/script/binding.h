@@ -26,6 +26,8 @@
 // Wherever a method may stand, so may a function or a lambda that takes the object first. One that does not
 // take it is class-wide.
 namespace platform {
+template <class T, class Find> class PartRows;
+
 template <class T> class Rows {
  public:
   explicit Rows(Type& type) : type(type) {}
@@ -92,6 +94,11 @@ template <class T> class Rows {
     return AddOverload<true>(name, callable, defaults...);
   }
 
+  // Methods that are those of a part. `find` is the member that holds it, or a function that gives it. If
+  // that gives a null pointer, nothing happens, and the result is 0, false or nil.
+  //   rows.Part(&Door::lock).Method("Turn", &Lock::Turn)
+  template <class Find> PartRows<T, Find> Part(Find find) { return PartRows<T, Find>(*this, find); }
+
   // The methods "Add" + name and "Remove" + name.
   template <class Owner, class... Args>
   Rows& Event(std::string_view name, platform::Event<Args...> Owner::*event) {
@@ -141,6 +148,41 @@ template <class T> class Rows {
   }
 
   Type& type;
+};
+
+template <class T, class Find> class PartRows {
+ public:
+  PartRows(Rows<T>& rows, Find find) : rows(rows), find(find) {}
+
+  template <class Callable, class... Defaults>
+  PartRows& Method(std::string_view name, Callable callable, Defaults... defaults) {
+    using Parameters = typename detail::Signature<Held, Callable>::Parameters;
+    rows.Method(name, HandOn(callable, Parameters()), defaults...);
+    return *this;
+  }
+
+ private:
+  template <class Found> static auto* Locate(Found&& found) {
+    if constexpr (std::is_pointer_v<std::remove_reference_t<Found>>) {
+      return found;
+    } else {
+      return &found;
+    }
+  }
+  using Held = std::remove_pointer_t<decltype(Locate(std::declval<std::invoke_result_t<Find, T&>>()))>;
+
+  template <class Callable, class Part, class... P>
+  auto HandOn(Callable callable, detail::TypeList<Part, P...>) const {
+    using Result = typename detail::Signature<Held, Callable>::Result;
+    return [find = find, callable](T& owner, P... arguments) -> Result {
+      Held* const part = Locate(std::invoke(find, owner));
+      if (!part) return Result();
+      return std::invoke(callable, *part, std::forward<P>(arguments)...);
+    };
+  }
+
+  Rows<T>& rows;
+  Find find;
 };
 
 template <class T, class Base> Rows<T> TypeRegistry::Add(std::string_view name) {

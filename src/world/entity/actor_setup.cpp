@@ -53,19 +53,20 @@ bool IsShownPlayer(const EntityCreature& player) {
 }
 }  // namespace
 
-// The steps go on when one of them fails. A script that takes the model away ends them all.
+// Its steps go on when one of them fails. A script that takes the model away ends them all.
 class ActorSetup {
  public:
   explicit ActorSetup(EntityCreature& creature)
       : creature(creature), actor(creature.actor), body(actor->GetOwner()), start(creature.position) {}
 
   void Run() {
-    for (const auto& [tag, step] : Steps) {
-      if (!creature.isInWorld || !actor || creature.actor != actor) return;
+    for (const Step& step : Steps) {
+      if (!IsThere()) return;
+      if (!Concerns(step)) continue;
       try {
-        (this->*step)();
+        (this->*step.run)();
       } catch (const std::exception& error) {
-        LoggerHelper::Error("{0}{1}", tag, error.what());
+        LoggerHelper::Error("{0}{1}", step.tag, error.what());
       }
     }
   }
@@ -74,46 +75,50 @@ class ActorSetup {
   struct Step {
     std::string_view tag;
     void (ActorSetup::*run)();
+    std::vector<const std::string EntityConfig::*> types = {};  // whom it concerns; without any, everybody
   };
-  static const Step Steps[12];
+  static const std::vector<Step> Steps;
 
-  template <class... Types> bool Is(Types... types) const {
-    return ((creature.entityType == EntityConfig::Instance().*types) || ...);
+  bool Concerns(const Step& step) const {
+    const auto isType = [&](auto type) { return creature.entityType == EntityConfig::Instance().*type; };
+    return step.types.empty() || std::ranges::any_of(step.types, isType);
   }
+  bool IsThere() const { return creature.isInWorld && actor && creature.actor == actor; }
   bool BelongsToPlayer() const {
     const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
     return player && creature.owner_id == player->id;
   }
 
+  // The last of it may call scripts.
   void StandInWorld() {
     actor->SetPosition(creature.position);
     actor->GetBody().SetRotation(creature.rotation);
     if (creature.equipManager) creature.equipManager->OnActorLoaded();
     body.SetName(fmt::format("{} - {}", creature.entityType, creature.id));
     actor->ToGround();
+    creature.position.y = actor->GetPosition().y;
     if (const Ref<AudioListener> listener = body.Get<AudioListener>()) listener->SetEnabled(false);
 
     ACTActorController& movement = *actor->actorController;
     creature.boxHeight = movement.GetHeight();
     movement.isStatic = creature.isStatic;
     movement.gravity = creature.Gravity == -1 ? global_params_helper::defaultGravity() : creature.Gravity;
-    creature.position.y = actor->GetPosition().y;
 
-    creature.ResetCityState();
     actor->actorState->OnGroundChange.Add<&EntityCreature::OnGroundChange>(&creature);
     creature.RefreshActorVisible();  // it may have been hidden before its model came
     EntityCreature::Inspect(creature);
+    creature.ResetCityState();
   }
 
+  // ---- What it is ----
+
   void BeginCreatedRole() {
-    if (!Is(&EntityConfig::ENTITY_TYPE_NAME_CREATE_ROLE_AVATAR)) return;
     actor->actorState->IsReady = false;
     creature.ListenHere();
     actor->equipController->SetGuardShow(false);
   }
 
   void BeginPanelModel() {
-    if (!Is(&EntityConfig::ENTITY_TYPE_NAME_UISHOWENTITY)) return;
     body.Persist();
     creature.position = start;
     actor->SetPosition(start);
@@ -123,14 +128,12 @@ class ActorSetup {
   }
 
   void BeginPet() {
-    if (!Is(&EntityConfig::ENTITY_TYPE_NAME_PET)) return;
     if (BelongsToPlayer()) return body.Persist();
     actor->isHideFX = Settings().hideOtherSkillFx;
     creature.SetActorVisible(!Settings().hideOtherPet && !IsHiddenWithOwner(creature));
   }
 
   void BeginFabao() {
-    if (!Is(&EntityConfig::ENTITY_TYPE_NAME_FABAO)) return;
     actor->actorController->needFixHeight = true;
     actor->ToGround();
     if (const Ref<EntityCreature> wearer = OwnerOf(creature)) wearer->WearFabao(creature);
@@ -140,18 +143,19 @@ class ActorSetup {
   }
 
   void BeginAvatar() {
-    if (!creature.IsAvatar()) return;
     if (const Ref<EntityCreature> fabao = CombatSystemTools::GetCreatureByID(creature.fabao_eid))
       creature.WearFabao(*fabao);
   }
 
-  void BeginSpawned() {
-    if (Is(&EntityConfig::ENTITY_TYPE_NAME_PERI) && BelongsToPlayer()) {
-      body.Persist();
-      creature.moveManager->SetAccordingMode(AccordingMode::AccordingActor);
-    }
-    if (Is(&EntityConfig::ENTITY_TYPE_NAME_TRAP)) actor->actorController->gravity = 0;
-    if (!Is(&EntityConfig::ENTITY_TYPE_NAME_THROWOBJECT)) return;
+  void BeginSpirit() {
+    if (!BelongsToPlayer()) return;
+    body.Persist();
+    creature.moveManager->SetAccordingMode(AccordingMode::AccordingActor);
+  }
+
+  void BeginTrap() { actor->actorController->gravity = 0; }
+
+  void BeginThrownObject() {
     if (const Ref<Animator> animator = actor->animationController->GetAnimator()) animator->SetEnabled(false);
     actor->actorController->gravity = 0;
     if (!creature.skillManager->inServerMode() && !creature.throwObjectManager)
@@ -160,13 +164,15 @@ class ActorSetup {
 
   void TellScript() {
     creature.CallLuaSelfFunction("OnActorLoaded");
-    if (actor && creature.actor == actor) actor->soundController->PlayBornSound();
+    if (IsThere()) actor->soundController->PlayBornSound();
   }
 
-  void TakeHabits() {
-    if (Is(&EntityConfig::ENTITY_TYPE_NAME_MONSTER) && actor->actorData &&
-        !actor->actorData->FootSoundList.empty())
-      actor->IsUseFootSmoke = false;
+  // Monsters are heard, and raise no dust.
+  void TakeSteps() {
+    if (actor->actorData && !actor->actorData->FootSoundList.empty()) actor->IsUseFootSmoke = false;
+  }
+
+  void TakeDeath() {
     if (!creature.hasActorDeathController) return;
     Ref<ActorDeathController> death = body.Get<ActorDeathController>();  // the model may bring one
     if (!death) death = body.Add<ActorDeathController>();
@@ -174,47 +180,7 @@ class ActorSetup {
     creature.deathController = death;
   }
 
-  void ShowAsSettingsWant() {
-    ACTEquipController& wears = *actor->equipController;
-    if (Is(&EntityConfig::ENTITY_TYPE_NAME_SKILL_SHOW_AVATAR)) {
-      StandOnStage();
-    } else if (Is(&EntityConfig::ENTITY_TYPE_NAME_AVATAR)) {
-      creature.SetActorMode(creature.fight_idle_state());
-      wears.SetGuardShow(!Settings().hideOtherGuard);
-      wears.SetWingShow(!Settings().hideOtherWing);
-      wears.SetEquipFlowShow(!Settings().hideOtherFlow);
-      actor->isHideFX = Settings().hideOtherSkillFx;
-      creature.SetActorVisible(IsShownPlayer(creature));
-      ShowPet();
-    } else if (Is(&EntityConfig::ENTITY_TYPE_NAME_PLAYER_AVATAR)) {
-      creature.SetActorMode(creature.fight_idle_state());
-      wears.SetGuardShow(!Settings().hideMyGuard);
-      wears.SetWingShow(!Settings().hideMyWing);
-      wears.SetManteauShow(!Settings().hideMyManteau);
-      if (const Ref<EntityCreature> fabao = CombatSystemTools::GetCreatureByID(creature.fabao_eid))
-        fabao->SetActorVisible(!Settings().hideMyFabao);
-      ShowPet();
-    }
-  }
-
-  void ShowIfSettingsAllow() {
-    if (Is(&EntityConfig::ENTITY_TYPE_NAME_MONSTER)) creature.SetActorVisible(IsShownMonster(creature));
-    const bool isPerson = Is(&EntityConfig::ENTITY_TYPE_NAME_NPC, &EntityConfig::ENTITY_TYPE_NAME_PERI);
-    if (isPerson && !creature.IsDefaultModel()) creature.SetActorVisible(!Settings().hideNpc);
-    if (Is(&EntityConfig::ENTITY_TYPE_NAME_PET) && Settings().hidePet) creature.SetActorVisible(false);
-  }
-
-  void ShowEffects() {
-    using Config = EntityConfig;
-    if (Is(&Config::ENTITY_TYPE_NAME_PET, &Config::ENTITY_TYPE_NAME_FABAO)) ACTSystemTools::SetFxTag(body);
-    if (creature.IsAvatar() ||
-        Is(&Config::ENTITY_TYPE_NAME_MONSTER, &Config::ENTITY_TYPE_NAME_DUMMY, &Config::ENTITY_TYPE_NAME_PET,
-           &Config::ENTITY_TYPE_NAME_FABAO, &Config::ENTITY_TYPE_NAME_NPC))
-      creature.RefreshActorFxShow(!Settings().disableFx);
-    if (Is(&Config::ENTITY_TYPE_NAME_NPC))
-      GoOn([&] { PerformaceManager::GetInstance().GetNPCHandler().OnNPCActorLoaded(creature); });
-    creature.CheckCellAttachedAndActorLoaded();
-  }
+  // ---- What the player wants to see ----
 
   void StandOnStage() {
     body.Persist();
@@ -222,10 +188,48 @@ class ActorSetup {
     actor->GetBody().SetLocalEulerAngles({0, 180, 0});
   }
 
-  void ShowPet() {
-    const Ref<EntityCreature> pet = CombatSystemTools::GetCreatureByID(creature.pet_eid);
-    if (pet && pet->actor) pet->SetActorVisible(creature.actorVisible());
+  void ShowOther() {
+    ACTEquipController& wears = *actor->equipController;
+    creature.SetActorMode(creature.fight_idle_state());
+    wears.SetGuardShow(!Settings().hideOtherGuard);
+    wears.SetWingShow(!Settings().hideOtherWing);
+    wears.SetEquipFlowShow(!Settings().hideOtherFlow);
+    actor->isHideFX = Settings().hideOtherSkillFx;
+    creature.SetActorVisible(IsShownPlayer(creature));
+    ShowPet(!Settings().hideOtherPet);
   }
+
+  void ShowPlayer() {
+    ACTEquipController& wears = *actor->equipController;
+    creature.SetActorMode(creature.fight_idle_state());
+    wears.SetGuardShow(!Settings().hideMyGuard);
+    wears.SetWingShow(!Settings().hideMyWing);
+    wears.SetManteauShow(!Settings().hideMyManteau);
+    if (const Ref<EntityCreature> fabao = CombatSystemTools::GetCreatureByID(creature.fabao_eid))
+      fabao->SetActorVisible(!Settings().hideMyFabao);
+    ShowPet(true);
+  }
+
+  // It comes and goes with its owner, unless pets are hidden anyway.
+  void ShowPet(bool isWanted) {
+    const Ref<EntityCreature> pet = CombatSystemTools::GetCreatureByID(creature.pet_eid);
+    if (pet && pet->actor) pet->SetActorVisible(creature.actorVisible() && isWanted && !Settings().hidePet);
+  }
+
+  void ShowMonster() { creature.SetActorVisible(IsShownMonster(creature)); }
+  void ShowPerson() {
+    if (!creature.IsDefaultModel()) creature.SetActorVisible(!Settings().hideNpc);
+  }
+  void HidePet() {
+    if (Settings().hidePet) creature.SetActorVisible(false);
+  }
+
+  void TagEffects() { ACTSystemTools::SetFxTag(body); }
+  void ShowEffects() { creature.RefreshActorFxShow(!Settings().disableFx); }
+  void TellGreeter() {
+    GoOn([&] { PerformaceManager::GetInstance().GetNPCHandler().OnNPCActorLoaded(creature); });
+  }
+  void BeginBuffs() { creature.CheckCellAttachedAndActorLoaded(); }
 
   EntityCreature& creature;
   const Ref<ACTActor> actor;
@@ -233,19 +237,40 @@ class ActorSetup {
   const Vector3 start;  // before it found the ground
 };
 
-const ActorSetup::Step ActorSetup::Steps[] = {
+using Types = EntityConfig;
+const std::vector<ActorSetup::Step> ActorSetup::Steps = {
     {"OnActorLoaded1: ", &ActorSetup::StandInWorld},
-    {"OnActorLoaded2: ", &ActorSetup::BeginCreatedRole},
-    {"OnActorLoaded3: ", &ActorSetup::BeginPanelModel},
-    {"OnActorLoaded4: ", &ActorSetup::BeginPet},
-    {"OnActorLoaded5: ", &ActorSetup::BeginFabao},
-    {"OnActorLoaded6: ", &ActorSetup::BeginAvatar},
-    {"OnActorLoaded: ", &ActorSetup::BeginSpawned},
+    {"OnActorLoaded2: ", &ActorSetup::BeginCreatedRole, {&Types::ENTITY_TYPE_NAME_CREATE_ROLE_AVATAR}},
+    {"OnActorLoaded3: ", &ActorSetup::BeginPanelModel, {&Types::ENTITY_TYPE_NAME_UISHOWENTITY}},
+    {"OnActorLoaded4: ", &ActorSetup::BeginPet, {&Types::ENTITY_TYPE_NAME_PET}},
+    {"OnActorLoaded5: ", &ActorSetup::BeginFabao, {&Types::ENTITY_TYPE_NAME_FABAO}},
+    {"OnActorLoaded6: ",
+     &ActorSetup::BeginAvatar,
+     {&Types::ENTITY_TYPE_NAME_AVATAR, &Types::ENTITY_TYPE_NAME_PLAYER_AVATAR}},
+    {"OnActorLoaded: ", &ActorSetup::BeginSpirit, {&Types::ENTITY_TYPE_NAME_PERI}},
+    {"OnActorLoaded: ", &ActorSetup::BeginTrap, {&Types::ENTITY_TYPE_NAME_TRAP}},
+    {"OnActorLoaded: ", &ActorSetup::BeginThrownObject, {&Types::ENTITY_TYPE_NAME_THROWOBJECT}},
     {"OnActorLoaded7: ", &ActorSetup::TellScript},
-    {"OnActorLoaded8: ", &ActorSetup::TakeHabits},
-    {"OnActorLoaded8: ", &ActorSetup::ShowAsSettingsWant},
-    {"OnActorLoaded9: ", &ActorSetup::ShowIfSettingsAllow},
-    {"OnActorLoaded10: ", &ActorSetup::ShowEffects},
+    {"OnActorLoaded8: ", &ActorSetup::TakeSteps, {&Types::ENTITY_TYPE_NAME_MONSTER}},
+    {"OnActorLoaded8: ", &ActorSetup::TakeDeath},
+    {"OnActorLoaded8: ", &ActorSetup::StandOnStage, {&Types::ENTITY_TYPE_NAME_SKILL_SHOW_AVATAR}},
+    {"OnActorLoaded8: ", &ActorSetup::ShowOther, {&Types::ENTITY_TYPE_NAME_AVATAR}},
+    {"OnActorLoaded8: ", &ActorSetup::ShowPlayer, {&Types::ENTITY_TYPE_NAME_PLAYER_AVATAR}},
+    {"OnActorLoaded9: ", &ActorSetup::ShowMonster, {&Types::ENTITY_TYPE_NAME_MONSTER}},
+    {"OnActorLoaded9: ",
+     &ActorSetup::ShowPerson,
+     {&Types::ENTITY_TYPE_NAME_NPC, &Types::ENTITY_TYPE_NAME_PERI}},
+    {"OnActorLoaded9: ", &ActorSetup::HidePet, {&Types::ENTITY_TYPE_NAME_PET}},
+    {"OnActorLoaded10: ",
+     &ActorSetup::TagEffects,
+     {&Types::ENTITY_TYPE_NAME_PET, &Types::ENTITY_TYPE_NAME_FABAO}},
+    {"OnActorLoaded10: ",
+     &ActorSetup::ShowEffects,
+     {&Types::ENTITY_TYPE_NAME_AVATAR, &Types::ENTITY_TYPE_NAME_PLAYER_AVATAR,
+      &Types::ENTITY_TYPE_NAME_MONSTER, &Types::ENTITY_TYPE_NAME_DUMMY, &Types::ENTITY_TYPE_NAME_PET,
+      &Types::ENTITY_TYPE_NAME_FABAO, &Types::ENTITY_TYPE_NAME_NPC}},
+    {"OnActorLoaded10: ", &ActorSetup::TellGreeter, {&Types::ENTITY_TYPE_NAME_NPC}},
+    {"OnActorLoaded10: ", &ActorSetup::BeginBuffs},
 };
 
 void EntityCreature::OnActorLoaded() {
@@ -266,6 +291,7 @@ void EntityCreature::WearFabao(EntityCreature& fabao) {
   initFabao = true;
 }
 
+// One that the model brings is off, and stays so.
 void EntityCreature::ListenHere() {
   SceneObject& body = actor->GetOwner();
   if (body.Get<AudioListener>()) return;
@@ -273,36 +299,35 @@ void EntityCreature::ListenHere() {
   GoOn([] { AudioManager::SetAudioListener(false); });
 }
 
+void EntityCreature::StopListening() {
+  const Ref<AudioListener> listener = actor->GetOwner().Get<AudioListener>();
+  if (!listener || !listener->IsEnabled()) return;
+  Destroy(listener);
+  GoOn([] { AudioManager::SetAudioListener(true); });
+}
+
 // ---- Its animations ----
 
 void EntityCreature::ResetCityState() {
-  if (!actor) return;
   const EntityConfig& types = EntityConfig::Instance();
-  const auto loaded = Action<>::Of<&EntityCreature::OnControllerLoaded>(this);
-  if (IsAvatar()) {
-    RefreshCustomAnimatorControl();
+  const bool isNpc = entityType == types.ENTITY_TYPE_NAME_NPC && vocation != 0;
+  const bool isCopy = entityType == types.ENTITY_TYPE_NAME_SKILL_SHOW_AVATAR;
+  const bool isNewRole = entityType == types.ENTITY_TYPE_NAME_CREATE_ROLE_AVATAR;
+  if (!actor || !(IsAvatar() || isNpc || isCopy || isNewRole)) return;
+
+  HearAnimations();
+  const auto loaded = Action<>::Of<&EntityCreature::OnControllerLoaded>(this);  // maybe at once
+  if (isNpc && inCity) {
+    ACTSystemAdapter::SetUIActorController(actor, false, vocation, loaded);
+  } else if (isNpc) {
+    ACTSystemAdapter::SetActorCityState(actor, true, vocation, loaded);
+    SetActorMode(fight_idle_state());
+  } else {
     actor->equipController->PackUpWeapon(false);
-    HearAnimations();
-    if (IsPlayer()) actor->footStep->canUse = true;
-  } else if (entityType == types.ENTITY_TYPE_NAME_SKILL_SHOW_AVATAR) {
-    actor->equipController->PackUpWeapon(false);
-    HearAnimations();
-  } else if (entityType == types.ENTITY_TYPE_NAME_NPC && vocation != 0) {
-    if (inCity) {
-      ACTSystemAdapter::SetUIActorController(actor, false, vocation, loaded);
-    } else {
-      ACTSystemAdapter::SetActorCityState(actor, true, vocation, loaded);
-      SetActorMode(fight_idle_state());
-    }
-    HearAnimations();
-  } else if (entityType == types.ENTITY_TYPE_NAME_CREATE_ROLE_AVATAR) {
-    actor->equipController->PackUpWeapon(false);
-    if (createRoleType != 0) {
-      ACTSystemAdapter::SetUIActorController(actor, false, vocation, {});
-    } else {
+    if (IsAvatar()) RefreshCustomAnimatorControl();
+    if (isNewRole && createRoleType != 0) ACTSystemAdapter::SetUIActorController(actor, false, vocation, {});
+    if (isNewRole && createRoleType == 0)
       ACTSystemAdapter::SetCreateActorController(actor, false, vocation, loaded);
-    }
-    HearAnimations();
   }
 }
 
@@ -314,6 +339,7 @@ void EntityCreature::HearAnimations() {
   animations->onEvent = Action<std::string>::Of<&EntityCreature::OnEvent>(this);
   if (entityType != EntityConfig::Instance().ENTITY_TYPE_NAME_CREATE_ROLE_AVATAR)
     animations->onFootEvent = Action<int32_t>::Of<&EntityCreature::OnFootEvent>(this);
+  if (IsPlayer()) actor->footStep->canUse = true;
 }
 
 void EntityCreature::SetCityState(bool isInCity) {

@@ -6,17 +6,14 @@
 #include "act/actor/actor_select_trigger.h"
 #include "act/system/act_system_tools.h"
 #include "combat/move/ride_manager.h"
-#include "combat/target/player_lock_target_manager.h"
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/constants/physics_layer_define.h"
 #include "engine/core/utilities/extend_tools.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "graphics/quality/shadow_manager.h"
-#include "platform/core/go_on.h"
 #include "resource/reskin/vest_manager.h"
 #include "world/entity/entity_creature.h"
-#include "world/entity/entity_player.h"
 
 using namespace platform;
 
@@ -34,15 +31,16 @@ void EntityCreature::SetShow(bool isShown) {
   if (hasChanged) RefreshActorVisible();
 }
 
+// Whoever becomes invisible is hidden in any case.
 bool EntityCreature::CheckVisibleChanged(bool newVisible, bool newShow) const {
-  return (newVisible && newShow) != (visible && show);
+  return (newVisible && newShow) != (visible && show) || (visible && !newVisible);
 }
 
 void EntityCreature::SetActorVisible(bool isVisible) {
   if (isVisible == isActorVisible) return;
   isActorVisible = isVisible;
   RefreshActorVisible();
-  if (isVisible && !actor && actorRequest.expired()) CreateActor();
+  if (isVisible && !actor && actorID != 0 && actorRequest.expired()) CreateActor();
 }
 
 void EntityCreature::RefreshActorVisible() {
@@ -140,11 +138,4 @@ void EntityCreature::SetSelectTrigger() {
   if (!std::exchange(hearsTouches, true))
     EventDispatcher::AddEventListener<&EntityCreature::OnTouchEntity>(TouchEvents::Instance().ON_TOUCH_ENTITY,
                                                                       this);
-}
-
-void EntityCreature::OnTouchEntity(uint32_t touched) {
-  if (touched != id || !actor) return;
-  CallLuaSelfFunction("OnTouchEntity");
-  const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
-  if (player && player->lockTargetManager) GoOn([&] { player->lockTargetManager->OnTouchEntity(touched); });
 }

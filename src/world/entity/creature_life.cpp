@@ -32,11 +32,13 @@ using namespace platform;
 namespace {
 using Pool = CreatureManagerObjectPool;
 
-// How many monsters, and how many players of the servers, are shown.
+// Everybody who is shown holds the crowd that counts him.
 struct Crowds {
-  int32_t monsters = 0;
-  int32_t players = 0;
+  using Crowd = std::shared_ptr<const void>;
+  const Crowd monsters = std::make_shared<char>();
+  const Crowd players = std::make_shared<char>();  // of the servers, but for the user's own
 };
+int32_t CountShown(const Crowds::Crowd& crowd) { return static_cast<int32_t>(crowd.use_count()) - 1; }
 
 template <class Manager> void Take(Ref<Manager>& manager, EntityCreature& creature) {
   if (!manager) manager = Pool::Create<Manager>(creature);
@@ -79,18 +81,17 @@ bool IsMovedByItsMaker(const EntityCreature& creature) {
 }
 }  // namespace
 
-// Its attributes may have come before the managers that listen to them.
+// One that is asked into the world once more keeps its managers, and is judged no more.
 void EntityCreature::OnEnterWorld() {
-  JudgeCrowd();
+  if (!isInWorld) JudgeCrowd();
   TakeManagers();
   EntityLuaBase::OnEnterWorld();
   if (!isInWorld) return;
   TakeMoveMode();
   ProjectionManager::GetInstance().OnCreatureEnterWorld(*this);
-  stateManager->OnStateChange();
+  if (state_cell != 0) stateManager->OnStateChange();  // it came before the manager
 }
 
-// One that is asked into the world once more keeps those that it has.
 void EntityCreature::TakeManagers() {
   Take(conditionEventManager, *this);
   Take(moveManager, *this);
@@ -111,57 +112,61 @@ void EntityCreature::OnLeaveWorld() {
   ForgetManagers();
 }
 
+// A script that fails holds up nothing else.
 void EntityCreature::Leave() {
-  EntityLuaBase::OnLeaveWorld();
-  VisitManagers(*this, Pool::Release);
+  RunLogged([this] { return fmt::format("leaving of {} {}", entityType, id); },
+            [this] { EntityLuaBase::OnLeaveWorld(); });
   EndStay();
 }
 
 void EntityCreature::ForgetManagers() {
-  moveManager = nullptr;
-  stateManager = nullptr;
-  skillManager = nullptr;
-  bufferManager = nullptr;
-  equipManager = nullptr;
-  conditionEventManager = nullptr;
+  GiveBack(moveManager);
+  GiveBack(stateManager);
+  GiveBack(skillManager);
+  GiveBack(bufferManager);
+  GiveBack(equipManager);
+  GiveBack(conditionEventManager);
 }
 
 void EntityCreature::OnRelease() {
   EntityLuaBase::OnRelease();
-  VisitManagers(*this, [](PooledManager& manager) { manager.Release(); });
   EndStay();
   ClearData();
 }
 
-// Its attributes come after this.
+// Its attributes and its place come after this. A model that would be there at once waits for them.
 void EntityCreature::OnReuse(uint32_t newId) {
-  VisitManagers(*this, [this](PooledManager& manager) { manager.SetOwner(*this); });
+  VisitManagers(*this, [this](PooledManager& manager) {
+    manager.Release();  // a script may have turned to the creature while it waited
+    manager.SetOwner(*this);
+  });
+  TakeManagers();  // one that ended before it came into the world has none
   EntityLuaBase::OnReuse(newId);
   if (!isInWorld) return;
   TakeMoveMode();
   JoinCrowd();
   ProjectionManager::GetInstance().OnCreatureEnterWorld(*this);
-  if (!actor && actorRequest.expired()) CreateActor();
+  if (!isLoadImmediately) LoadMissingActor();
   OnRelive();
 }
 
 // What ends with each of its lives.
 void EntityCreature::EndStay() {
-  const EntityConfig& types = EntityConfig::Instance();
+  VisitManagers(*this, [](PooledManager& manager) { manager.Release(); });
   ProjectionManager::GetInstance().OnCreatureLeaveWorld(*this);
-  LeaveCrowd();
+  crowd = nullptr;
   GiveBack(rideManager);
-  if (entityType == types.ENTITY_TYPE_NAME_NPC)
+  if (entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_NPC)
     GoOn([this] { PerformaceManager::GetInstance().GetNPCHandler().OnNPCLeaveWorld(*this); });
   if (!IsPlayer()) DestroyActor();
   npcIcon.Hide();
   GiveBack(trapManager);
   GiveBack(throwObjectManager);
   syncPosManager.reset();
-  if (peri_eid != 0) VornWorld::DestroyEntity(std::exchange(peri_eid, 0));
   if (std::exchange(hearsTouches, false))
     EventDispatcher::RemoveEventListener<&EntityCreature::OnTouchEntity>(
         TouchEvents::Instance().ON_TOUCH_ENTITY, this);
+  if (peri_eid != 0) VornWorld::DestroyEntity(std::exchange(peri_eid, 0));
 }
 
 // For its next life. What scripts have set stays.
@@ -172,13 +177,16 @@ void EntityCreature::ClearData() {
   isClientControlServerEntity = false;
   showEntityDict.clear();
   showEntityList.items.clear();
-  isInit = isDramaEntity = false;
+  isInit = isDramaEntity = initFabao = false;
   customControllerPath.clear();
+  unknownActorID = 0;
   watchedCasts = {};
 
   visible = show = isActorVisible = isCollidable = true;
   scaleMlps.clear();
   superArmorLevel = 0;
+  checkCrashWall = false;
+  OnDeathEvent.RemoveAll();
 }
 
 // ---- Crowds ----
@@ -187,38 +195,32 @@ void EntityCreature::ClearData() {
 void EntityCreature::JudgeCrowd() {
   const EntityConfig& types = EntityConfig::Instance();
   const PlayerSettingManager& settings = PlayerSettingManager::GetInstance();
-  LeaveCrowd();
-  const auto [monsters, players] = Singleton<Crowds>();
+  const Crowds& crowds = Singleton<Crowds>();
   if (entityType == types.ENTITY_TYPE_NAME_MONSTER)
-    isHiddenMonster = monsters + 1 >= settings.maxScreenMonsterCount;
-  if (entityType == types.ENTITY_TYPE_NAME_AVATAR)
-    isHiddenPlayer = players >= settings.maxScreenPlayerCount && !VornWorld::IsClientEntity(*this);
+    isHiddenMonster = CountShown(crowds.monsters) + 1 >= settings.maxScreenMonsterCount;
+  if (entityType == types.ENTITY_TYPE_NAME_AVATAR && !VornWorld::IsClientEntity(*this))
+    isHiddenPlayer = CountShown(crowds.players) >= settings.maxScreenPlayerCount;
   JoinCrowd();
 }
 
 void EntityCreature::SetIsHideEntity(bool isHidden) {
   isHiddenPlayer = isHidden;
-  JoinCrowd();
+  if (isInWorld) JoinCrowd();
 }
 
 void EntityCreature::SetIsHideMonster(bool isHidden) {
   isHiddenMonster = isHidden;
-  JoinCrowd();
+  if (isInWorld) JoinCrowd();
 }
 
 // If it is shown.
 void EntityCreature::JoinCrowd() {
   const EntityConfig& types = EntityConfig::Instance();
-  LeaveCrowd();
-  if (entityType == types.ENTITY_TYPE_NAME_MONSTER && !isHiddenMonster) crowd = &Singleton<Crowds>().monsters;
-  if (entityType == types.ENTITY_TYPE_NAME_AVATAR && !isHiddenPlayer && !VornWorld::IsClientEntity(*this))
-    crowd = &Singleton<Crowds>().players;
-  if (crowd) ++*crowd;
-}
-
-void EntityCreature::LeaveCrowd() {
-  if (crowd) --*crowd;
+  const Crowds& crowds = Singleton<Crowds>();
   crowd = nullptr;
+  if (entityType == types.ENTITY_TYPE_NAME_MONSTER && !isHiddenMonster) crowd = crowds.monsters;
+  if (entityType == types.ENTITY_TYPE_NAME_AVATAR && !isHiddenPlayer && !VornWorld::IsClientEntity(*this))
+    crowd = crowds.players;
 }
 
 // ---- Its first buffs ----
@@ -230,18 +232,19 @@ void EntityCreature::OnCellAttached() {
   CheckCellAttachedAndActorLoaded();
 }
 
+// A buff may end the creature, or change its model.
 void EntityCreature::CheckCellAttachedAndActorLoaded() {
-  if (isInit || !actor || !bufferManager || (IsPlayer() && !isCellAttached)) return;
-  if (IsPlayer()) bufferManager->ClearAllServerBuffer();
-  AddBuffOnEnterWorld(buff_allclients);
-  AddBuffOnEnterWorld(buff_client);
+  if (isInit || !isInWorld || !actor || (IsPlayer() && !isCellAttached)) return;
   isInit = true;
+  if (IsPlayer()) bufferManager->ClearAllServerBuffer();
+  for (const std::string& buffs : {buff_allclients, buff_client}) AddBuffOnEnterWorld(buffs);
 }
 
 void EntityCreature::AddBuffOnEnterWorld(const std::string& buffs) {
   if (buffs.empty()) return;
   const uint64_t now = Global::serverTimeStamp();
   for (const auto& [buff, end] : data_parse_helper::ParseDictionaryIntUInt64(buffs)) {
+    if (!isInWorld) return;
     if (end != 0 && end <= now) continue;
     const float duration = end == 0 ? BufferManager::WithoutEnd : static_cast<float>(end - now);
     GoOn([&] { bufferManager->AddBuffer(buff, duration, {}); });

@@ -53,7 +53,10 @@ void EntityCreature::CreateActor() {
 void EntityCreature::OnActorArrived(const ActorRequest& request, Ref<ACTActor> model) {
   const bool isLatest = actorRequest.lock() == request;
   if (isLatest) actorRequest.reset();
-  if (!model) return LoggerHelper::Error("CreateActor error by {0}", *request);
+  if (!model) {
+    unknownActorID = *request;
+    return LoggerHelper::Error("CreateActor error by {0}", *request);
+  }
   if (isLatest && isInWorld && *request == actorID) return TakeActor(*model);
   GameObjectPoolManager::GetInstance().ReleaseActorGameObject(*request, *model);
 }
@@ -70,32 +73,40 @@ void EntityCreature::TakeActor(ACTActor& model) {
   OnActorLoaded();
 }
 
-// One whose model was wanted when the scenes changed may still wait for it.
+void EntityCreature::LoadMissingActor() {
+  if (!actor && actorRequest.expired() && actorID != unknownActorID) CreateActor();
+}
+
+// A change of scene drops the requests of those who wait. The dead have no model once their bodies have gone.
 void EntityCreature::OnEnterSpace() {
   EntityLuaBase::OnEnterSpace();
-  if (isInWorld && isLiving && !actor && actorID != 0 && actorRequest.expired()) CreateActor();
+  if (isInWorld && isLiving) LoadMissingActor();
 }
 
 // ---- It goes ----
 
 void EntityCreature::ForgetActor() {
   if (rideManager) rideManager->SetMount(0, 1);
-  const EntityConfig& types = EntityConfig::Instance();
-  if (entityType == types.ENTITY_TYPE_NAME_FABAO) {
+  LetFabaoGo();
+  if (actor) {
+    actor->actorState->OnGroundChange.Remove<&EntityCreature::OnGroundChange>(this);
+    actor->owner = nullptr;  // the creature may live again while its body still lies there
+    StopListening();
+  }
+  actor = nullptr;
+  deathController = nullptr;
+}
+
+// A treasure leaves its wearer, or a wearer his treasure.
+void EntityCreature::LetFabaoGo() {
+  if (entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_FABAO) {
     if (const Ref<EntityCreature> wearer = CombatSystemTools::GetCreatureByID(owner_id))
       wearer->initFabao = false;
   }
-  if (IsAvatar()) {
-    const Ref<EntityCreature> fabao = CombatSystemTools::GetCreatureByID(fabao_eid);
-    if (fabao && fabao->actor) fabao->actor->GetOwner().SetParent(nullptr, Keep::World);
-    initFabao = false;
-  }
-  if (actor) actor->actorState->OnGroundChange.Remove<&EntityCreature::OnGroundChange>(this);
-  actor = nullptr;
-  deathController = nullptr;
-  if (entityType == types.ENTITY_TYPE_NAME_CREATE_ROLE_AVATAR ||
-      entityType == types.ENTITY_TYPE_NAME_PLAYER_AVATAR)
-    GoOn([] { AudioManager::SetAudioListener(true); });
+  if (!IsAvatar()) return;
+  const Ref<EntityCreature> fabao = CombatSystemTools::GetCreatureByID(fabao_eid);
+  if (fabao && fabao->actor) fabao->actor->GetOwner().SetParent(nullptr, Keep::World);
+  initFabao = false;
 }
 
 void EntityCreature::DestroyActor() {

@@ -1,6 +1,6 @@
 #include "world/entity/creature_previews.h"
 
-#include "foundation/text/a10001.h"
+#include "engine/core/utilities/extend_tools.h"
 #include "platform/scene/scene_object.h"
 #include "ui/models/head_preview_camera.h"
 #include "view/camera/skill_preview_camera.h"
@@ -10,7 +10,7 @@ using namespace platform;
 
 void CreaturePreviews::SetSkillPreviewCamera(Ref<Transform> camera) {
   if (!camera) return;
-  skillCamera = camera->GetOwner().Add<SkillPreviewCamera>();
+  skillCamera = ExtendTools::AddComponentOnlyOne<SkillPreviewCamera>(camera->GetOwner());
   skillCamera->SetTarget(creature.GetTransform());
 }
 

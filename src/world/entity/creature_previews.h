@@ -13,7 +13,8 @@ class CreaturePreviews {
  public:
   template <class T> using Ref = platform::Ref<T>;
 
-  explicit CreaturePreviews(EntityCreature& creature) : creature(creature) {}
+  explicit CreaturePreviews(const EntityCreature& creature) : creature(creature) {}
+  ~CreaturePreviews() { platform::DestroyNow(headPicture); }
 
   // `camera` becomes the one that shows its skills. Without that the arguments change nothing.
   void SetSkillPreviewCamera(Ref<platform::Transform> camera);
@@ -23,11 +24,11 @@ class CreaturePreviews {
   void SetHeadPreviewCameraArgs(float distance, float rotationX, float rotationY, float rectX, float height,
                                 float right);
 
-  // What that camera has drawn, in a texture of the creature's own.
+  // What that camera has drawn, in a texture of the creature's own, which ends with it.
   Ref<platform::RenderTexture> GetHeadPicture(platform::RenderTexture& drawn);
 
  private:
-  EntityCreature& creature;
+  const EntityCreature& creature;
   Ref<SkillPreviewCamera> skillCamera;
   Ref<HeadPreviewCamera> headCamera;
   Ref<platform::RenderTexture> headPicture;

@@ -184,10 +184,15 @@ void EntityCreature::SetBattleAttributes(const std::vector<int32_t>& keys, const
 }
 
 void EntityCreature::ResetHPMPAndRage() {
+  const auto whole = [this](int32_t attribute) {
+    const auto found = battleAttributes.find(attribute);
+    if (found == battleAttributes.end()) throw Error("entity {} has no battle attribute {}", id, attribute);
+    return ToInt<int64_t>(found->second);
+  };
   int64_t newMaxHp = max_hp, newCurHp = cur_hp();
   if (battleAttributes.contains(battle_attri_config::ATTRI_ID_MAX_HP)) {
-    newMaxHp = ToInt<int64_t>(battleAttributes.at(battle_attri_config::ATTRI_ID_MAX_HP));
-    newCurHp = ToInt<int64_t>(battleAttributes.at(battle_attri_config::ATTRI_ID_CUR_HP));
+    newMaxHp = whole(battle_attri_config::ATTRI_ID_MAX_HP);
+    newCurHp = whole(battle_attri_config::ATTRI_ID_CUR_HP);
   }
   const EntityPropertyDefine& names = EntityPropertyDefine::Instance();
   VornWorld::SynEntityAttr(*this, names.max_hp, newMaxHp);
@@ -249,6 +254,12 @@ void EntityCreature::OnChangeHp(uint32_t casterId, int64_t oldHp, int64_t newHp,
   CallLuaSelfFunction("OnChangeHp", casterId, oldHp, newHp, attackType);
 }
 
+void EntityCreature::OnTouchEntity(uint32_t touched) {
+  if (touched != id || !actor) return;
+  CallLuaSelfFunction("OnTouchEntity");
+  if (isInWorld) TellTargetLock([this](PlayerLockTargetManager& lock) { lock.OnTouchEntity(id); });
+}
+
 void EntityCreature::OnEnterDistance() { CallLuaSelfFunction("__OnEnterDistance"); }
 
 // ---- Death ----
@@ -280,7 +291,9 @@ void EntityCreature::HideDeadPet() {
 void EntityCreature::OnRelive() {
   isLiving = true;
   clearTargetTime = 0;
+  if (deathController) deathController->OnRelive();
   CallLuaSelfFunction("OnRelive");
+  if (!isInWorld) return;
   if (entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_PET) SetActorVisible(true);
 }
 

@@ -164,9 +164,11 @@ class EntityCreature : public EntityLuaBase,
   void SetIsHideEntity(bool isHidden);
   bool isHideMonster() const { return isHiddenMonster; }
   void SetIsHideMonster(bool isHidden);
+  void JudgeCrowd();
 
-  bool isCellAttached = false;  // the player has a place in the world
-  bool isInit = false;          // the buffs with which it came have begun
+  bool isCellAttached = false;             // the player has a place in the world
+  bool isInit = false;                     // the buffs with which it came have begun
+  void CheckCellAttachedAndActorLoaded();  // begins them, if it is time for that
 
   bool isDramaEntity = false;  // of a cut scene: its model doesn't wait for its turn
   uint32_t peri_eid = 0;       // its spirit, which ends with it
@@ -247,9 +249,10 @@ class EntityCreature : public EntityLuaBase,
   // The one real shadow is its own now.
   void BecomeShadowTarget(float size, bool ignoreDefaultLayer);
   CreaturePreviews previews{*this};
-  // The player can touch its model from now on.
+  // The player can touch its model from now on, and choose it.
   void SetSelectTrigger();
-  NpcIcon npcIcon;
+  void OnTouchEntity(uint32_t touched);  // by its id: others hear of it, too
+  NpcIcon npcIcon{*this};
   // Where the music comes from. Null moves that to its model.
   void SetBMGSlot(Ref<Transform> target);
   Ref<Transform> bgmSlot;
@@ -262,7 +265,7 @@ class EntityCreature : public EntityLuaBase,
   // Sounds are heard from where its model is.
   void ListenHere();
 
-  // `OnLeaveWorld` in two steps. In between its managers are its own no more, but still named.
+  // `OnLeaveWorld` in two steps. In between it still has its managers, but they do nothing for it any more.
   void Leave();
   void ForgetManagers();
 
@@ -287,26 +290,26 @@ class EntityCreature : public EntityLuaBase,
   void TakeMoveMode();
   void EndStay();
   void ClearData();
-  void JudgeCrowd();
   void JoinCrowd();
-  void LeaveCrowd();
 
+  // Unless it has one, or will, or the last attempt has failed.
+  void LoadMissingActor();
   void OnActorArrived(const ActorRequest& request, Ref<ACTActor> model);
   void TakeActor(ACTActor& model);
   void RefreshActorCollidable();
   void WearFabao(EntityCreature& fabao);
+  void LetFabaoGo();
+  void StopListening();
   void OnControllerLoaded();
   void OnFootEvent(int32_t event);
   void OnEvent(std::string event);
   void HearAnimations();
 
-  void CheckCellAttachedAndActorLoaded();
   void AddBuffOnEnterWorld(const std::string& buffs);
 
   void HideDeadPet();
   void OnGroundChange(bool isOnGround);
   void CastGlideLandingSkill();
-  void OnTouchEntity(uint32_t touched);
 
   Told told;  // by the servers
   bool isAttacking = false;
@@ -316,12 +319,13 @@ class EntityCreature : public EntityLuaBase,
 
   // The latest request for a model, while somebody still means to answer it.
   std::weak_ptr<const int32_t> actorRequest;
+  int32_t unknownActorID = 0;  // of the last model that nobody could give it
   Ref<ActorDeathController> deathController;
 
   bool visible = true, show = true;  // its states allow both
   bool isActorVisible = true;        // the settings allow it
   bool isHiddenPlayer = false, isHiddenMonster = false;
-  int32_t* crowd = nullptr;  // which counts it
+  std::shared_ptr<const void> crowd;  // which counts whoever holds it
   bool isCollidable = true;
   float initModelScale = 1;
   std::vector<float> scaleMlps;

@@ -1,20 +1,197 @@
 #include "world/entity/entity_player.h"
 
+#include <utility>
+
+#include "act/actor/act_actor.h"
+#include "combat/buff/buffer_manager.h"
+#include "combat/buff/condition_event_manager.h"
+#include "combat/death/actor_death_base.h"
+#include "combat/move/move_manager.h"
 #include "combat/target/player_billboard_manager.h"
 #include "combat/target/player_lock_target_manager.h"
+#include "config/lookups/global_params_helper.h"
+#include "engine/core/cache/local_cache_helper.h"
+#include "engine/core/constants/battle_attri_config.h"
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/events/event_names.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "foundation/time/timer_heap.h"
+#include "lua/driver/tell_scripts.h"
+#include "platform/core/go_on.h"
+#include "platform/scene/scene.h"
+#include "platform/types/conversion.h"
+#include "resource/pool/object_pool.h"
+#include "scene/preload/preload_manager.h"
+#include "view/camera/camera_manager.h"
+#include "view/camera/camera_target_proxy.h"
+#include "world/entity/projection_manager.h"
+#include "world/entity/server_seconds.h"
+#include "world/player/performace_manager.h"
+#include "world/player/player_event_manager.h"
+#include "world/player/player_setting_manager.h"
+#include "world/player/player_skill_manager.h"
+#include "world/player/player_skill_preview_manager.h"
+#include "world/player/player_sync_pos_manager.h"
+#include "world/player/player_timer_manager.h"
 
-EntityPlayer::EntityPlayer() = default;
+using namespace platform;
+
+namespace {
+// What the servers send him alone.
+struct PlayerNames : foundation::Names<PlayerNames> {
+  const std::string base_speed = Text(20050);
+  const std::string calls[12] = {Text(20051), Text(20052), Text(20053), Text(20054),
+                                 Text(20055), Text(20056), Text(20057), Text(20058),
+                                 Text(20059), Text(20060), Text(20061), Text(20062)};
+};
+
+// One of them makes his copy, whose script may end him. Then it has to hear of that again.
+template <class... Managers> void TellOfComing(const EntityPlayer& player) {
+  const auto tell = [&player](auto& manager) {
+    if (!player.isInWorld) return;
+    GoOn([&manager] { manager.OnPlayerEnterWorld(); });
+    if (!player.isInWorld) GoOn([&manager] { manager.OnPlayerLeaveWorld(); });
+  };
+  (tell(Managers::GetInstance()), ...);
+}
+
+template <class... Managers> void TellOfLeaving() {
+  (GoOn([] { Managers::GetInstance().OnPlayerLeaveWorld(); }), ...);
+}
+}  // namespace
+
+EntityPlayer::EntityPlayer() {
+  RegisterForClass([this] {
+    const PlayerNames& names = PlayerNames::Instance();
+    RegisterPropertySetDelegate(Conversion<float>::shape, names.base_speed);
+    for (const std::string& call : names.calls) RegisterMethodDelegate(call);
+  });
+}
+
 EntityPlayer::~EntityPlayer() = default;
+
+// ---- His life ----
 
 void EntityPlayer::OnEnterWorld() {
   Shared().Player = *this;
   ThePlayer() = *this;
+  LocalCacheHelper::Init(std::to_string(dbid));
   EntityCreature::OnEnterWorld();
+  if (!isInWorld) return;  // his script has ended him
+
+  const std::vector<int32_t> bosses = global_params_helper::GetListInt(GlobalParamId::boss_monster_types);
+  showBossBloodType.insert(bosses.begin(), bosses.end());
+  visualFXPriority = VisualFXPriority::H;
+  moveManager->defaultAccordingMode = AccordingMode::AccordingStick;
+  moveManager->SetAccordingMode(AccordingMode::AccordingStick);
+  if (!isPlaying) Begin();
 }
 
-void EntityPlayer::OnLeaveWorld() { EntityCreature::OnLeaveWorld(); }
-void EntityPlayer::OnActorLoaded() { EntityCreature::OnActorLoaded(); }
+void EntityPlayer::Begin() {
+  isPlaying = true;
+  TellOfComing<PerformaceManager, PlayerSyncPosManager, PlayerEventManager>(*this);
+  GoOn([this] { lockTargetManager = std::make_unique<PlayerLockTargetManager>(*this); });
+  GoOn([this] { billboardManager = std::make_unique<PlayerBillboardManager>(*this); });
+  TellOfComing<PlayerTimerManager, PreloadManager, PlayerSkillManager, PlayerSkillPreviewManager,
+               ProjectionManager>(*this);
+  if (!isInWorld) return;
+  ActorDeathBase::Init();
+  EventDispatcher::AddEventListener<&EntityPlayer::OnTouchTerrain>(TouchEvents::Instance().ON_TOUCH_TERRAIN,
+                                                                   this);
+}
+
+void EntityPlayer::OnLeaveWorld() {
+  EventDispatcher::RemoveEventListener<&EntityPlayer::OnTouchTerrain>(
+      TouchEvents::Instance().ON_TOUCH_TERRAIN, this);
+  Leave();
+  DestroyActor();
+  if (std::exchange(isPlaying, false)) End();
+  ForgetManagers();
+  showEntityList.items.clear();
+  showEntityDict.clear();
+}
+
+void EntityPlayer::End() {
+  TellOfLeaving<PerformaceManager, ProjectionManager, PlayerSyncPosManager, PlayerEventManager>();
+  Retire(std::move(lockTargetManager));
+  Retire(std::move(billboardManager));
+  TellOfLeaving<PlayerTimerManager, PreloadManager, PlayerSkillManager, PlayerSkillPreviewManager>();
+}
+
+void EntityPlayer::SetLevel(uint16_t newLevel) {
+  constexpr uint16_t HighestLoggedLevel = 29;  // up to which the developers want to know what is loaded
+  EntityCreature::SetLevel(newLevel);
+  SetBattleAttribute(battle_attri_config::ATTRI_ID_LEVEL, newLevel);
+  if (EnginePropUtils::Instance().IsEditor)
+    ObjectPool::Instance().WriteLogForSP = newLevel <= HighestLoggedLevel;
+}
+
+void EntityPlayer::sync_time_resp(int64_t serverTimeMs) {
+  CallLuaSelfFunction("sync_time_resp", world::ServerSeconds(serverTimeMs));
+  PlayerTimerManager::GetInstance().SyncTimeResp(serverTimeMs);
+}
+
+// ---- His model ----
+
+void EntityPlayer::OnActorLoaded() {
+  EntityCreature::OnActorLoaded();
+  if (!isInWorld || !actor) return;
+  try {
+    TakeEyesAndEars();
+  } catch (const std::exception& error) {
+    LoggerHelper::Except(error);
+  }
+}
+
+// The user sees and hears from where it is.
+void EntityPlayer::TakeEyesAndEars() {
+  constexpr float ShadowSize = 20;  // metres
+  const bool isHidden = PlayerSettingManager::GetInstance().hidePlayer;
+  actor->equipController->SkinVisible(!isHidden);
+  actor->boneController->EnableMeshRender(isHidden);
+
+  actor->GetOwner().Persist();
+  CameraTargetProxy::instance().SetTargetTransform(actor->boneController->GetCameraSlot());
+  CameraManager::GetInstance().CheckSetFollowingTarget(CameraUtil::GetDefaultCameraTarget());
+  BecomeShadowTarget(ShadowSize, true);
+  actor->actorController->alwaysCheckGround = actor->actorController->usePlayerController = true;
+  ListenHere();
+  if (lockTargetManager) GoOn([this] { lockTargetManager->ForceRefreshInSafeArea(); });
+}
+
+bool EntityPlayer::CheckVisibleChanged(bool /*newVisible*/, bool newShow) const {
+  return newShow != IsShown();
+}
+
 void EntityPlayer::OnEnterTransform() { CallLuaSelfFunction("OnEnterTransform"); }
 void EntityPlayer::OnLeaveTransform() { CallLuaSelfFunction("OnLeaveTransform"); }
-void EntityPlayer::SetLevel(uint16_t newLevel) { EntityCreature::SetLevel(newLevel); }
-bool EntityPlayer::CheckVisibleChanged(bool, bool newShow) const { return newShow != IsShown(); }
+
+// ---- Where he is ----
+
+// The servers' buffs may wait for it, too.
+void EntityPlayer::OnLanded() { RpcCall("buff_event", {static_cast<uint8_t>(ConditionEventType::OnGround)}); }
+
+void EntityPlayer::OnTouchTerrain(Vector3 point) {
+  constexpr float SecondsBetween = 0.5f;
+  const float now = EnginePropUtils::Instance().time;
+  if (now - lastTouchTime <= SecondsBetween) return;
+  lastTouchTime = now;
+  TellScripts("CSCALL_ON_TOUCH_TERRAIN", point);
+}
+
+void EntityPlayer::GlideDeath() {
+  constexpr int32_t GlideBuffs[] = {65001, 4050};
+  constexpr Vector3 Refuge{850.1f, 1696.29f, 217.0f};
+  constexpr uint32_t InterfaceAwayMs = 2100;
+  for (const int32_t buff : GlideBuffs) GoOn([&] { bufferManager->RemoveBuffer(buff); });
+  Destroy(Scenes::Find("fly(Clone)"));
+  Teleport(Refuge);
+  CameraManager::GetInstance().ChangeToRotationTargetMotion(
+      CameraUtil::GetDefaultCameraTarget(),
+      {.localEulerAngle = {5, 0, 0}, .distance = global_params_helper::CameraInitial().at(0)});
+  if (const Ref<SceneObject> interface = Scenes::Find("UICamera")) {
+    interface->SetActive(false);
+    TimerHeap::AddTimer(InterfaceAwayMs, 0, Action<bool>::Of<&SceneObject::SetActive>(interface), true);
+  }
+}

@@ -11,7 +11,6 @@
 #include "combat/skill/skill_manager.h"
 #include "combat/state/state_manager.h"
 #include "config/lookups/global_params_helper.h"
-#include "foundation/text/text_utils.h"
 #include "lua/driver/call_lua_function.h"
 #include "platform/script/binding.h"
 #include "view/camera/camera_target_proxy.h"
@@ -25,33 +24,13 @@ using namespace platform;
 using Creature = EntityCreature;
 using Rows = platform::Rows<Creature>;
 
-// A row that hands a call on to a part of the creature takes its arguments from the operation there. Without
-// a model nothing happens; without a manager the call fails.
-template <class Method> struct HandOn;
-template <class Part, class R, class... P> struct HandOn<R (Part::*)(P...)> {
-  template <auto Member, auto Method> static R ToManager(Creature& creature, P... arguments) {
-    return ((*(creature.*Member)).*Method)(arguments...);
-  }
-  template <auto Member, auto Method> static void ToModel(Creature& creature, P... arguments) {
-    if (creature.actor) ((*((*creature.actor).*Member)).*Method)(arguments...);
-  }
-  template <auto Method> static void ToActor(Creature& creature, P... arguments) {
-    if (creature.actor) ((*creature.actor).*Method)(arguments...);
-  }
-  template <auto Member, auto Method> static R ToPart(Creature& creature, P... arguments) {
-    return ((creature.*Member).*Method)(arguments...);
-  }
-};
-template <class Part, class R, class... P>
-struct HandOn<R (Part::*)(P...) const> : HandOn<R (Part::*)(P...)> {};
-
-template <auto Member, auto Method>
-constexpr auto ToManager = &HandOn<decltype(Method)>::template ToManager<Member, Method>;
-template <auto Member, auto Method>
-constexpr auto ToModel = &HandOn<decltype(Method)>::template ToModel<Member, Method>;
-template <auto Method> constexpr auto ToActor = &HandOn<decltype(Method)>::template ToActor<Method>;
-template <auto Member, auto Method>
-constexpr auto ToPart = &HandOn<decltype(Method)>::template ToPart<Member, Method>;
+// Scripts also call what parts of a creature do. A call fails without its manager. Without a model some fail,
+// too; for the others nothing happens then.
+template <auto Manager> auto& Its(Creature& creature) { return *(creature.*Manager); }
+template <auto Part> auto& OfModel(Creature& creature) { return *((*creature.actor).*Part); }
+template <auto Part> auto* IfModel(Creature& creature) {
+  return creature.actor ? ((*creature.actor).*Part).get() : nullptr;
+}
 
 // ---- Attributes ----
 
@@ -91,8 +70,11 @@ void AddAttributes(Rows& rows) {
       .Property("monsterId", &Creature::monsterId, &Creature::SetMonsterId)
       .Field("monsterType", &Creature::monsterType)
       .Property("realCamp", &Creature::realCamp)
+      .Property("showEntityDict", [](const Creature& creature) { return creature.showEntityDict; })
       .Field("showEntityList", &Creature::showEntityList)
+      .Method("GetActorOwnerID", &Creature::GetActorOwnerID)
       .Method("GetBattleAttribute", &Creature::GetBattleAttribute)
+      .Method("GetBattleAttributes", &Creature::GetBattleAttributes)
       .Method("SetBattleAttribute", &Creature::SetBattleAttribute)
       .Method("SetBattleAttributes", &Creature::SetBattleAttributes)
       .Method("ResetHPMPAndRage", &Creature::ResetHPMPAndRage)
@@ -137,74 +119,88 @@ void AddSettings(Rows& rows) {
       .Field("hitOrBeHitTime", &Creature::hitOrBeHitTime)
       .Field("isCellAttached", &Creature::isCellAttached)
       .Field("isInit", &Creature::isInit)
-      .Property("creatureType", [](const Creature& creature) { return creature.creatureType; })
+      .Field("visualFXPriority", &Creature::visualFXPriority)
+      .Constant("qualitySettingValue", Creature::qualitySettingValue)
+      .Field("creatureType", &Creature::creatureType)
       .Method("SetCreatureType", [](Creature& creature, CreatureType type) { creature.creatureType = type; });
 }
 
 // ---- Fights ----
 
-void SetLearnedSkillDict(Creature& creature, const std::vector<int32_t>& pairs) {
-  SkillManager::SlotsBySkill learned;
-  for (size_t i = 0; i + 1 < pairs.size(); i += 2)
-    learned.Set(pairs[i], static_cast<SkillSlot>(pairs[i + 1]));
-  creature.skillManager->SetLearnedSkillDict(learned);
-}
-
 // Asks about the skill that lies there. For an empty place the answer is known.
-template <auto Ask, auto ForNone> auto AskAboutSkillAt(const Creature& creature, SkillSlot slot) {
-  const int32_t skill = creature.skillManager->GetSkillIDByPos(slot);
-  return skill == 0 ? ForNone : ((*creature.skillManager).*Ask)(skill);
+template <auto Ask, auto ForNone> auto AskAboutSkillAt(const SkillManager& skills, SkillSlot slot) {
+  const int32_t skill = skills.GetSkillIDByPos(slot);
+  return skill == 0 ? ForNone : (skills.*Ask)(skill);
 }
 
-bool SkillCanPlayByPos(const Creature& creature, SkillSlot slot) {
+bool SkillCanPlayByPos(const SkillManager& skills, SkillSlot slot) {
   constexpr int32_t Refused = -1;
-  return AskAboutSkillAt<&SkillManager::CanDo, Refused>(creature, slot) == 0;
+  return AskAboutSkillAt<&SkillManager::CanDo, Refused>(skills, slot) == 0;
+}
+
+// Pairs of a skill and its place, one number after the other.
+void SetLearnedSkillDict(SkillManager& skills, const std::optional<std::vector<int32_t>>& pairs) {
+  if (!pairs) return;
+  SkillManager::SlotsBySkill learned;
+  for (size_t i = 0; i + 1 < pairs->size(); i += 2)
+    learned.Set(pairs->at(i), static_cast<SkillSlot>(pairs->at(i + 1)));
+  skills.SetLearnedSkillDict(learned);
 }
 
 // For it to be seen: the copy stands on its stage.
-bool PlaySkillBySkillPlayer(Creature& creature, int32_t skill) {
+bool PlaySkillBySkillPlayer(SkillManager& skills, int32_t skill) {
   const Ref<Creature> copy = EntityPlayer::Shared().ShowPlayer;
   if (copy && copy->actor) copy->actor->SetPosition(PlayerSkillPreviewManager::GetInstance().initPos);
-  return creature.skillManager->PlaySkillBySkillPlayer(skill, 0);
+  return skills.PlaySkillBySkillPlayer(skill, 0);
 }
 
 void AddSkills(Rows& rows) {
-  rows.Method("PlaySkillByPos", &Creature::PlaySkillByPos)
-      .Method("PlaySkill",
-              [](Creature& creature, int32_t skill) { return creature.skillManager->PlaySkill(skill); })
-      .Method("PlaySkillByCreateRoleAvatar",
-              [](Creature& creature, int32_t skill) {
-                return creature.skillManager->PlaySkillBySkillPlayer(skill, 0);
-              })
+  rows.Part(&Its<&Creature::skillManager>)
+      .Method("PlaySkill", &SkillManager::PlaySkill, 0u, SkillSlot::Own)
+      .Method("PlaySkillByCreateRoleAvatar", &SkillManager::PlaySkillBySkillPlayer, 0u)
       .Method("PlaySkillBySkillPlayer", &PlaySkillBySkillPlayer)
-      .Method("SetDramaSkill",
-              [](Creature& creature, int32_t mode) { creature.skillManager->SetDramaSkill(mode == 1); })
-      .Method("GetSkillIdByPos", ToManager<&Creature::skillManager, &SkillManager::GetSkillIDByPos>)
+      .Method("SetDramaSkill", [](SkillManager& skills, int32_t mode) { skills.SetDramaSkill(mode == 1); })
+      .Method("GetSkillIdByPos", &SkillManager::GetSkillIDByPos)
       .Method("SkillCanPlayByPos", &SkillCanPlayByPos)
       .Method("GetActionCutTimeByPos", &AskAboutSkillAt<&SkillManager::GetActionCutTime, 0>)
       .Method("GetSkillAIRangeByPos", &AskAboutSkillAt<&SkillManager::GetSkillAIRange, -1>)
       .Method("IsStickSkill", &AskAboutSkillAt<&SkillManager::IsStickSkill, false>)
-      .Method("ReleaseSkillByPos", ToManager<&Creature::skillManager, &SkillManager::ReleaseSkillByPos>)
+      .Method("ReleaseSkillByPos", &SkillManager::ReleaseSkillByPos)
+      .Method("SetLearnedSkillDict", &SetLearnedSkillDict);
+  rows.Method("PlaySkillByPos", &Creature::PlaySkillByPos)
       .Method("BreakCurSkill", &Creature::BreakCurSkill)
-      .Method("SetLearnedSkillDict", &SetLearnedSkillDict)
-      .Method("TriggerPlaySkillEvent", &Creature::TriggerPlaySkillEvent);
+      .Method("TriggerPlaySkillEvent", &Creature::TriggerPlaySkillEvent)
+      .Method("IsTriggerPlaySkillEvent", &Creature::IsTriggerPlaySkillEvent);
 }
 
 void AddStates(Rows& rows) {
-  const auto accumulate = [](int32_t value) {
-    return
-        [value](Creature& creature, int32_t state) { creature.stateManager->AccumulateState(state, value); };
-  };
+  rows.Part(&Its<&Creature::stateManager>)
+      .Method("AddState", &StateManager::AccumulateState, 1)
+      .Method("RemoveState", &StateManager::AccumulateState, -1);
   rows.Method("CanSearch", &Creature::CanSearch)
       .Method("CanActiveMove", &Creature::CanActiveMove)
       .Method("CanMove", &Creature::CanMove)
       .Method("CanTurn", &Creature::CanTurn)
       .Method("CanAttack", &Creature::CanAttack)
       .Method("InState", &Creature::InState)
-      .Method("AddState", accumulate(1))
-      .Method("RemoveState", accumulate(-1))
+      .Method("NeedHitFly", &Creature::NeedHitFly)
+      .Method("CanExitMap", &Creature::CanExitMap)
       .Property("isAlive", &Creature::isAlive)
-      .Method("CanExitMap", &Creature::CanExitMap);
+      .Property("clearTarget", &Creature::clearTarget)
+      .Event("OnDeathEvent", &Creature::OnDeathEvent);
+}
+
+// What fights call, and scripts may.
+void AddOccasions(Rows& rows) {
+  rows.Method("OnHit", &Creature::OnHit)
+      .Method("OnChangeHp", &Creature::OnChangeHp)
+      .Method("OnEnterDistance", &Creature::OnEnterDistance)
+      .Method("OnDeath", &Creature::OnDeath)
+      .Method("OnRelive", &Creature::OnRelive)
+      .Method("OnEnterGhost", &Creature::OnEnterGhost)
+      .Method("OnLeaveGhost", &Creature::OnLeaveGhost)
+      .Method("OnEnterTransform", &Creature::OnEnterTransform)
+      .Method("OnLeaveTransform", &Creature::OnLeaveTransform);
 }
 
 // `luafunc` hears of the end once, with the creature's table if that is still there.
@@ -235,96 +231,48 @@ void MoveToDirection(Creature& creature, Vector3 target, float speed, float move
   creature.moveManager->MoveToDirection(target, speed, moveTime);
 }
 
-void MoveByPathFly(Creature& creature, float speed, const LuaFunctionRef& luafunc, float endDistance) {
-  creature.moveManager->MoveByPathFly(speed, {}, TellScript(luafunc), endDistance);
+void MoveByPathFly(MoveManager& moves, float speed, const LuaFunctionRef& luafunc, float endDistance) {
+  moves.MoveByPathFly(speed, {}, TellScript(luafunc), endDistance);
 }
 
 void AddMoves(Rows& rows) {
+  rows.Part(&Its<&Creature::moveManager>)
+      .Method("MoveByDirection", &MoveManager::MoveByDirection)
+      .Method("MoveByPathFly", &MoveByPathFly)
+      .Method("PauseFly", &MoveManager::PauseFly)
+      .Method("StopMove", &MoveManager::Stop, true)
+      .Method("StopMoveWithoutCallback", &MoveManager::Stop, false);
   rows.Method("Move", &Move)
       .Method("MoveByLine", &MoveByLine)
-      .Method("MoveByDirection", ToManager<&Creature::moveManager, &MoveManager::MoveByDirection>)
       .Method("MoveToDirection", &MoveToDirection)
-      .Method("MoveByPathFly", &MoveByPathFly)
-      .Method("PauseFly", ToManager<&Creature::moveManager, &MoveManager::PauseFly>)
-      .Method("StopMove", [](Creature& creature) { creature.moveManager->Stop(true); })
-      .Method("StopMoveWithoutCallback", [](Creature& creature) { creature.moveManager->Stop(false); })
       .Method("SetTeleportSingState", [](Creature& creature, bool state) { creature.isTeleportSing = state; })
       .Method("SetRide", &Creature::SetRide)
       .Method("IsRiding", &Creature::IsRiding)
       .Method("IsRidingValid", &Creature::IsRidingValid);
 }
 
-std::string GetCurBufferIDList(const Creature& creature) {
-  return fmt::format("{}", fmt::join(creature.bufferManager->GetCurBufferIDList(), ","));
+std::string GetCurBufferIDList(const BufferManager& buffs) {
+  return fmt::format("{}", fmt::join(buffs.GetCurBufferIDList(), ","));
 }
 
 void AddBuffs(Rows& rows) {
   rows.Method("AddBuffer", &Creature::AddBuffer)
-      .Method("RemoveBuffer", ToManager<&Creature::bufferManager, &BufferManager::RemoveBuffer>)
-      .Method("ContainsBuffer", ToManager<&Creature::bufferManager, &BufferManager::ContainsBuffer>)
-      .Method("ClearAllClientBuffers",
-              ToManager<&Creature::bufferManager, &BufferManager::ClearAllClientBuffers>)
+      .Part(&Its<&Creature::bufferManager>)
+      .Method("RemoveBuffer", &BufferManager::RemoveBuffer)
+      .Method("ContainsBuffer", &BufferManager::ContainsBuffer)
+      .Method("ClearAllClientBuffers", &BufferManager::ClearAllClientBuffers)
       .Method("GetCurBufferIDList", &GetCurBufferIDList)
-      .Method("GetBufferRemainTime",
-              ToManager<&Creature::bufferManager, &BufferManager::GetBufferRemainTime>);
+      .Method("GetBufferRemainTime", &BufferManager::GetBufferRemainTime);
 }
 
 // ---- How it is shown ----
 
-void SetHideSkin(Creature& creature, bool isHidden) {
-  if (!creature.actor) return;
-  creature.actor->equipController->SkinVisible(!isHidden);
-  creature.actor->boneController->EnableMeshRender(isHidden);
-}
-
-void SetCanFabaoShow(Creature& creature, bool isShown) {
+void SetCanFabaoShow(const Creature& creature, bool isShown) {
   if (const Ref<Creature> fabao = CombatSystemTools::GetCreatureByID(creature.fabao_eid))
     fabao->SetActorVisible(isShown);
 }
 
-float GetGravity(const Creature& creature) {
-  return creature.actor ? creature.actor->actorController->gravity : global_params_helper::defaultGravity();
-}
-
-Ref<Transform> GetBoneByName(const Creature& creature, std::string_view name) {
-  return creature.actor ? creature.actor->boneController->GetBoneByName(name) : nullptr;
-}
-
-// One row for each piece of a look: "SetCurCloth" and its like.
-void AddLook(Rows& rows) {
-  using enum ACTEquipmentType;
-  constexpr std::pair<std::string_view, ACTEquipmentType> Setters[] = {
-      {"SetCurCloth", Cloth}, {"SetCurManteau", Manteau}, {"SetCurWeapon", Weapon}, {"SetCurHead", Head},
-      {"SetCurWing", Wing},   {"SetCurEffect", Effect},   {"SetCurGuard", Guard}};
-  for (const auto& [name, kind] : Setters) {
-    rows.Method(name, [kind](Creature& creature, int32_t id, int32_t particle, int32_t flow, int32_t r,
-                             int32_t g, int32_t b) {
-      if (creature.equipManager) creature.equipManager->SetCurEquip(kind, {id, particle, flow, r, g, b});
-    });
-  }
-  rows.Method("AddEquip",
-              [](Creature& creature, int32_t id, int32_t particle, int32_t flow, int32_t r, int32_t g,
-                 int32_t b) {
-                if (creature.actor && creature.equipManager)
-                  creature.equipManager->AddEquip({id, particle, flow, r, g, b});
-              })
-      .Method("ResetDefaultEquip",
-              [](Creature& creature, ACTEquipmentType kind) {
-                if (creature.actor && creature.equipManager) creature.equipManager->ResetDefaultEquip(kind);
-              })
-      .Method("SyncShowPlayerFacade", [](const Creature& creature) {
-        if (creature.equipManager) EquipManager::SyncShowPlayerFacade();
-      });
-}
-
 void AddDisplay(Rows& rows) {
-  constexpr auto Equip = &ACTActor::equipController;
-  using Wears = ACTEquipController;
-  const auto setFollow = [](auto setter) {
-    return [setter](Creature& creature, float value) {
-      if (creature.actor) (creature.actor->equipController->equipGuard.*setter)(value);
-    };
-  };
   rows.Property("visible", nullptr, &Creature::SetVisible)
       .Property("show", nullptr, &Creature::SetShow)
       .Property("actorVisible", &Creature::actorVisible, &Creature::SetActorVisible)
@@ -334,37 +282,129 @@ void AddDisplay(Rows& rows) {
       .Method("CanDisplay", &Creature::CanDisplay)
       .Method("OnVisibleChanged", &Creature::RefreshActorVisible)
       .Method("RefreshActorVisible", &Creature::RefreshActorVisible)
-      .Method("SetCanGuardShow", ToModel<Equip, &Wears::SetGuardShow>)
-      .Method("SetCanWingShow", ToModel<Equip, &Wears::SetWingShow>)
-      .Method("SetCanManteauShow", ToModel<Equip, &Wears::SetManteauShow>)
-      .Method("RefreshEquipFlowShow", ToModel<Equip, &Wears::SetEquipFlowShow>)
-      .Method("SetGuardFollowDis", setFollow(&ACTEquipGuard::SetGuardFollowDis))
-      .Method("SetGuardFollowFrame", setFollow(&ACTEquipGuard::SetGuardFollowFrame))
-      .Method("SetCanFabaoShow", &SetCanFabaoShow)
       .Method("RefreshActorFxShow", &Creature::RefreshActorFxShow)
-      .Method("SetHideSkin", &SetHideSkin)
+      .Method("SetCanFabaoShow", &SetCanFabaoShow)
       .Method("InitActorScale", &Creature::InitActorScale)
       .Method("AddScaleMlp", &Creature::AddScaleMlp)
       .Method("RemoveScaleMlp", &Creature::RemoveScaleMlp)
       .Method("UpdateActorScale", &Creature::UpdateActorScale);
 }
 
-// A cross-fade of 0.2 s, on the layer that has the state.
-void PlayActionByName(Creature& creature, std::string_view name) {
-  if (creature.actor) creature.actor->animationController->PlayActionByName(name, -1, 0.2f);
+// Scripts give a piece as six numbers.
+template <class Wear> auto TakePiece(Wear wear) {
+  return [wear](EquipManager& look, int32_t id, int32_t particle, int32_t flow, int32_t r, int32_t g,
+                int32_t b) {
+    wear(look, AvatarEquipInfo{id, particle, flow, r, g, b});
+  };
 }
 
-void PlayAction(Creature& creature, int32_t action) {
-  if (creature.actor) creature.actor->animationController->PlayAction(action);
+void AddLook(Rows& rows) {
+  using enum ACTEquipmentType;
+  using Piece = AvatarEquipInfo;
+  constexpr std::pair<std::string_view, ACTEquipmentType> Setters[] = {
+      {"SetCurCloth", Cloth}, {"SetCurManteau", Manteau}, {"SetCurWeapon", Weapon}, {"SetCurHead", Head},
+      {"SetCurWing", Wing},   {"SetCurEffect", Effect},   {"SetCurGuard", Guard}};
+  auto look = rows.Part([](Creature& creature) { return creature.equipManager.Get(); });
+  for (const auto& [name, kind] : Setters)
+    look.Method(name, TakePiece([kind](auto& its, const Piece& piece) { its.SetCurEquip(kind, piece); }));
+  look.Method("SyncShowPlayerFacade", [](EquipManager&) { EquipManager::SyncShowPlayerFacade(); });
+
+  rows.Part([](Creature& creature) { return creature.actor ? creature.equipManager.Get() : nullptr; })
+      .Method("AddEquip", TakePiece([](auto& its, const Piece& piece) { its.AddEquip(piece); }))
+      .Method("ResetDefaultEquip", &EquipManager::ResetDefaultEquip);
 }
 
-uint32_t PlaySfx(const Creature& creature, int32_t effect, float duration) {
-  if (!creature.actor) return 0;
-  return ACTVisualFXManager::GetInstance().PlayACTVisualFX(effect, creature.actor, duration);
+// ---- Its model ----
+
+void SetHideSkin(ACTActor& model, bool isHidden) {
+  model.equipController->SkinVisible(!isHidden);
+  model.boneController->EnableMeshRender(isHidden);
 }
 
-void FaceToPosition(Creature& creature, Vector3 point) {
-  if (creature.actor) creature.actor->FaceTo(point, false);
+float GetGravity(const Creature& creature) {
+  return creature.actor ? creature.actor->actorController->gravity : global_params_helper::defaultGravity();
+}
+
+uint32_t PlaySfx(ACTActor& model, int32_t effect, float duration) {
+  return ACTVisualFXManager::GetInstance().PlayACTVisualFX(effect, model, duration);
+}
+
+void AddModel(Rows& rows) {
+  rows.Constant("default_model_id", Creature::default_model_id)
+      .Property("actor", [](const Creature& creature) { return creature.actor; })
+      .Property("controlActor", &Creature::controlActor)
+      .Field("actorID", &Creature::actorID)
+      .Method("SetActor", &Creature::SetActor)
+      .Method("CreateActor", &Creature::CreateActor)
+      .Method("IsDefaultModel", &Creature::IsDefaultModel)
+      .Method("RefreshNeedHideInClient", &Creature::JudgeCrowd)
+      .Method("RefreshNeedHideMonsterInClient", &Creature::JudgeCrowd)
+      .Method("CheckCellAttachedAndActorLoaded", &Creature::CheckCellAttachedAndActorLoaded)
+      .Method("CheckDestroyActor",
+              [](Creature& creature) {
+                if (!creature.IsPlayer()) creature.DestroyActor();
+              })
+      .Property("face", &Creature::face, &Creature::SetFace)
+      .Method("TeleportClient", &Creature::TeleportClient)
+      .Method("ResetCityState", &Creature::ResetCityState)
+      .Method("SetCityState", &Creature::SetCityState)
+      .Method("RefreshCustomAnimatorControl", &Creature::RefreshCustomAnimatorControl)
+      .Method("SetActorMode", &Creature::SetActorMode)
+      .Method("GetGravity", &GetGravity)
+      .Method("GetGroundHigh", &Creature::GetGroundHigh)
+      .Method("IsMoving", &Creature::IsMoving)
+      .Method("IsOnAir", &Creature::IsOnAir);
+
+  rows.Part([](Creature& creature) { return creature.actor.Get(); })
+      .Method("GetGameObject", [](ACTActor& model) { return Ref(model.GetOwner()); })
+      .Method("SetHideSkin", &SetHideSkin)
+      .Method("FaceToPosition", [](ACTActor& model, Vector3 point) { model.FaceTo(point, false); })
+      .Method("SetActorLayer", [](ACTActor& model, std::string_view layer,
+                                  bool includeChildren) { model.SetLayer(layer, includeChildren); })
+      .Method("SetActorSortingOrder", [](ACTActor& model, int32_t order) { model.fxSortingOrder = order; })
+      .Method("PlaySfx", &PlaySfx);
+  rows.Method("GetActorLayer", [](const Creature& creature) { return creature.actor->GetLayer(); });
+}
+
+void AddModelParts(Rows& rows) {
+  using Moves = ACTActorController;
+  rows.Part(&IfModel<&ACTActor::actorController>)
+      .Method("SetUpdateFaceEnabled", &Moves::SetUpdateFaceEnabled)
+      .Method("SetGravity", [](Moves& moves, float gravity) { moves.gravity = gravity; });
+  rows.Part(&OfModel<&ACTActor::actorController>)
+      .Method("SetActorControllerEnabled", &Moves::SetControllerEnabled);
+  rows.Part(&OfModel<&ACTActor::actorState>).Method("SetReady", [](ACTDataState& state, bool isReady) {
+    state.IsReady = isReady;
+  });
+
+  constexpr int AnyLayer = -1;
+  constexpr float CrossFade = 0.2f;  // seconds
+  using Animates = ACTAnimationController;
+  rows.Part(&IfModel<&ACTActor::animationController>)
+      .Method("PlayAction", [](Animates& animation, int32_t action) { animation.PlayAction(action); })
+      .Method("PlayActionByName", &Animates::PlayActionByName, AnyLayer, CrossFade)
+      .Method("SetApplyRootMotion", &Animates::SetApplyRootMotion)
+      .Method("ReturnReady", &Animates::ReturnReady);
+  rows.Part(&OfModel<&ACTActor::animationController>)
+      .Method("PauseTo", &Animates::PauseTo)
+      .Method("IdleToReady", &Animates::IdleToReady)
+      .Method("ReadyToIdle", &Animates::ReadyToIdle);
+
+  using Wears = ACTEquipController;
+  rows.Part(&IfModel<&ACTActor::equipController>)
+      .Method("PackUpWeapon", [](Wears& wears, int32_t state) { wears.PackUpWeapon(state == 1); })
+      .Method("SetCanGuardShow", &Wears::SetGuardShow)
+      .Method("SetCanWingShow", &Wears::SetWingShow)
+      .Method("SetCanManteauShow", &Wears::SetManteauShow)
+      .Method("RefreshEquipFlowShow", &Wears::SetEquipFlowShow)
+      .Method("SetGuardFollowDis",
+              [](Wears& wears, float distance) { wears.equipGuard.SetGuardFollowDis(distance); })
+      .Method("SetGuardFollowFrame",
+              [](Wears& wears, float frames) { wears.equipGuard.SetGuardFollowFrame(frames); });
+
+  rows.Part(&IfModel<&ACTActor::boneController>)
+      .Method("GetBoneByName", &ACTBoneController::GetBoneByName)
+      .Method("GetCameraTransform", &ACTBoneController::GetCameraSlot);
 }
 
 void FlyControl(Creature& creature, bool /*start*/, bool end, float rotaRate, float hspeed,
@@ -387,68 +427,9 @@ void FlyControl(Creature& creature, bool /*start*/, bool end, float rotaRate, fl
       {rate, hspeed, hdeceleration, vspeed, gravity, minHeight});
 }
 
-void AddModel(Rows& rows) {
-  constexpr auto Animation = &ACTActor::animationController;
-  constexpr auto Movement = &ACTActor::actorController;
-  using Animates = ACTAnimationController;
-  rows.Field("actorID", &Creature::actorID)
-      .Method("SetActor", &Creature::SetActor)
-      .Method("CreateActor", &Creature::CreateActor)
-      .Method("IsDefaultModel", &Creature::IsDefaultModel)
-      .Method("CheckDestroyActor",
-              [](Creature& creature) {
-                if (!creature.IsPlayer()) creature.DestroyActor();
-              })
-      .Method("GetGameObject",
-              [](const Creature& creature) {
-                return creature.actor ? Ref(creature.actor->GetOwner()) : Ref<SceneObject>();
-              })
-      .Property("face", &Creature::face, &Creature::SetFace)
-      .Method("TeleportClient", &Creature::TeleportClient)
-      .Method("ResetCityState", &Creature::ResetCityState)
-      .Method("SetCityState", &Creature::SetCityState)
-      .Method("RefreshCustomAnimatorControl", &Creature::RefreshCustomAnimatorControl)
-      .Method("SetActorMode", &Creature::SetActorMode)
-      .Method("PlayAction", &PlayAction)
-      .Method("PlayActionByName", &PlayActionByName)
-      .Method("SetApplyRootMotion", ToModel<Animation, &Animates::SetApplyRootMotion>)
-      .Method("PauseTo", ToModel<Animation, &Animates::PauseTo>)
-      .Method("IdleToReady", ToModel<Animation, &Animates::IdleToReady>)
-      .Method("ReadyToIdle", ToModel<Animation, &Animates::ReadyToIdle>)
-      .Method("ReturnReady", ToModel<Animation, &Animates::ReturnReady>)
-      .Method("PackUpWeapon",
-              [](Creature& creature, int32_t state) {
-                if (creature.actor) creature.actor->equipController->PackUpWeapon(state == 1);
-              })
-      .Method("SetReady", [](Creature& creature, bool state) { creature.actor->actorState->IsReady = state; })
-      .Method("SetActorControllerEnabled", ToModel<Movement, &ACTActorController::SetControllerEnabled>)
-      .Method("SetUpdateFaceEnabled", ToModel<Movement, &ACTActorController::SetUpdateFaceEnabled>)
-      .Method("FaceToPosition", &FaceToPosition)
-      .Method("SetGravity",
-              [](Creature& creature, float gravity) {
-                if (creature.actor) creature.actor->actorController->gravity = gravity;
-              })
-      .Method("GetGravity", &GetGravity)
-      .Method("SetActorLayer",
-              [](Creature& creature, std::string_view layer, bool includeChildren) {
-                if (creature.actor) creature.actor->SetLayer(layer, includeChildren);
-              })
-      .Method("GetActorLayer", [](const Creature& creature) { return creature.actor->GetLayer(); })
-      .Method("SetActorSortingOrder",
-              [](Creature& creature, int32_t order) {
-                if (creature.actor) creature.actor->fxSortingOrder = order;
-              })
-      .Method("PlaySfx", &PlaySfx)
-      .Method("GetBoneByName", &GetBoneByName)
-      .Method("GetCameraTransform",
-              [](const Creature& creature) {
-                return GetBoneByName(creature, ACTBoneController::BoneNames::Instance().SLOT_CAMERA_NAME);
-              })
-      .Method("GetGroundHigh", &Creature::GetGroundHigh)
-      .Method("IsMoving", &Creature::IsMoving)
-      .Method("IsOnAir", &Creature::IsOnAir)
-      .Method("FlyControl", &FlyControl);
-  rows.Field("freeFlyRotaRate", &Creature::freeFlyRotaRate)
+void AddFlight(Rows& rows) {
+  rows.Method("FlyControl", &FlyControl)
+      .Field("freeFlyRotaRate", &Creature::freeFlyRotaRate)
       .Field("freeFlyHspeed", &Creature::freeFlyHspeed)
       .Field("freeHdeceleration", &Creature::freeHdeceleration)
       .Field("freeFlyVspeed", &Creature::freeFlyVspeed)
@@ -462,8 +443,10 @@ void AddModel(Rows& rows) {
       .Field("limitCameraRotation", &Creature::limitCameraRotation);
 }
 
+// ---- Around it ----
+
 // Of the copy: it stands before the camera of its stage as it came.
-void ResetSkillShowAvater() {
+void ResetSkillShowAvater(const Creature&) {
   const Ref<Creature> copy = EntityPlayer::Shared().ShowPlayer;
   if (!copy || !copy->actor) return;
   PlayerSkillPreviewManager& stage = PlayerSkillPreviewManager::GetInstance();
@@ -475,22 +458,21 @@ void ResetSkillShowAvater() {
 }
 
 void AddSurroundings(Rows& rows) {
-  constexpr auto Previews = &Creature::previews;
   rows.Method("BecomeShadowTarget", &Creature::BecomeShadowTarget)
       .Method("GetCameraTargetProxy",
               [](const Creature&) { return Ref(CameraTargetProxy::instance().GetTransform()); })
-      .Method("SetSkillPreviewCamera", ToPart<Previews, &CreaturePreviews::SetSkillPreviewCamera>)
-      .Method("SetSkillPreviewCameraArgs", ToPart<Previews, &CreaturePreviews::SetSkillPreviewCameraArgs>)
-      .Method("SetHeadPreviewCamera", ToPart<Previews, &CreaturePreviews::SetHeadPreviewCamera>)
-      .Method("SetHeadPreviewCameraArgs", ToPart<Previews, &CreaturePreviews::SetHeadPreviewCameraArgs>)
-      .Method("GetHeadPicture", ToPart<Previews, &CreaturePreviews::GetHeadPicture>)
-      .Method("ResetSkillShowAvater", [](const Creature&) { ResetSkillShowAvater(); })
+      .Method("ResetSkillShowAvater", &ResetSkillShowAvater)
       .Method("SetSelectTrigger", &Creature::SetSelectTrigger)
-      .Method("ShowNPCIcon", [](Creature& creature, std::string_view path,
-                                Vector3 offset) { creature.npcIcon.Show(path, creature.position + offset); })
-      .Method("HideNPCIcon", [](Creature& creature) { creature.npcIcon.Hide(); })
+      .Method("OnTouchEntity", &Creature::OnTouchEntity)
       .Method("RecordBGMSlot", [](Creature& creature, Ref<Transform> slot) { creature.bgmSlot = slot; })
       .Method("SetBMGSlot", &Creature::SetBMGSlot);
+  rows.Part(&Creature::previews)
+      .Method("SetSkillPreviewCamera", &CreaturePreviews::SetSkillPreviewCamera)
+      .Method("SetSkillPreviewCameraArgs", &CreaturePreviews::SetSkillPreviewCameraArgs)
+      .Method("SetHeadPreviewCamera", &CreaturePreviews::SetHeadPreviewCamera)
+      .Method("SetHeadPreviewCameraArgs", &CreaturePreviews::SetHeadPreviewCameraArgs)
+      .Method("GetHeadPicture", &CreaturePreviews::GetHeadPicture);
+  rows.Part(&Creature::npcIcon).Method("ShowNPCIcon", &NpcIcon::Show).Method("HideNPCIcon", &NpcIcon::Hide);
 }
 }  // namespace
 
@@ -500,11 +482,14 @@ void RegisterCreature(TypeRegistry& types) {
   AddSettings(rows);
   AddSkills(rows);
   AddStates(rows);
+  AddOccasions(rows);
   AddMoves(rows);
   AddBuffs(rows);
   AddDisplay(rows);
   AddLook(rows);
   AddModel(rows);
+  AddModelParts(rows);
+  AddFlight(rows);
   AddSurroundings(rows);
 }
 }  // namespace world

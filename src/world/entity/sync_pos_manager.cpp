@@ -1,9 +1,28 @@
 #include "world/entity/sync_pos_manager.h"
 
-#include "platform/core/not_built.h"
-#include "world/entity/entity_creature.h"
+#include <utility>
+
+#include "act/actor/act_actor.h"
+#include "foundation/time/timer_heap.h"
+#include "net/proxy/server_proxy.h"
+#include "world/entity/entity_player.h"
 
 SyncPosManager::SyncPosManager(EntityCreature& owner) : owner(owner) {}
 
-void SyncPosManager::OnEnterFollower() { platform::NotBuilt::Log("SyncPosManager.OnEnterFollower"); }
-void SyncPosManager::OnLeaveFollower() {}
+void SyncPosManager::OnEnterFollower() {
+  constexpr uint32_t DelayMs = 1000;
+  constexpr int32_t IntervalMs = 300;
+  if (timer == 0)
+    timer = TimerHeap::AddTimer(DelayMs, IntervalMs, platform::Action<>::Of<&SyncPosManager::SyncPos>(this));
+}
+
+void SyncPosManager::OnLeaveFollower() { TimerHeap::DelTimer(std::exchange(timer, 0)); }
+
+void SyncPosManager::SyncPos() {
+  if (EntityPlayer::Shared().pauseSyncPos || !owner || !owner->actor) return;
+  const ACTActor& model = *owner->actor;
+  if (!watch.HasMoved(model.GetPosition())) return;
+  const auto [angleX, angleY, angleZ] = position_upload::ToAngles(model);
+  const auto [x, y, z] = position_upload::ToPlace(model.GetPosition());
+  ServerProxy::Instance().OthersMove(owner->id, angleX, angleY, angleZ, x, y, z);
+}

@@ -3,7 +3,7 @@
 #include <cstdint>
 
 #include "platform/core/object.h"
-#include "platform/math/vector.h"
+#include "world/entity/position_upload.h"
 
 class EntityCreature;
 
@@ -11,7 +11,6 @@ class EntityCreature;
 class SyncPosManager final : public platform::Object {
  public:
   explicit SyncPosManager(EntityCreature& owner);
-  ~SyncPosManager() override { OnLeaveFollower(); }
 
   void OnEnterFollower();
   void OnLeaveFollower();
@@ -20,6 +19,6 @@ class SyncPosManager final : public platform::Object {
   void SyncPos();
 
   const platform::Ref<EntityCreature> owner;
-  platform::Vector3 lastPosition;  // that the server knows
-  uint32_t timer = 0;
+  position_upload::Watch watch;
+  uint32_t timer = 0;  // 0 while the server moves it
 };

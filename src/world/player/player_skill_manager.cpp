@@ -1,8 +1,181 @@
 #include "world/player/player_skill_manager.h"
 
-#include "platform/core/not_built.h"
+#include <algorithm>
+#include <optional>
+#include <utility>
 
-void PlayerSkillManager::OnPlayerEnterWorld() {
-  platform::NotBuilt::Log("PlayerSkillManager.OnPlayerEnterWorld");
+#include "combat/data/combat_system_tools.h"
+#include "combat/skill/skill_manager.h"
+#include "combat/state/creature_state_id.h"
+#include "config/lookups/data_parse_helper.h"
+#include "config/tables/xml_manager.h"
+#include "engine/core/constants/entity_config.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "foundation/text/a10001.h"
+#include "lua/driver/tell_scripts.h"
+#include "platform/core/go_on.h"
+#include "platform/math/scalar.h"
+#include "proto/codec/game_proto_utils.h"
+#include "proto/messages/damage_messages.h"
+#include "proto/messages/spell_messages.h"
+#include "world/entity/entity_player.h"
+#include "world/player/fight_messages.h"
+
+using namespace platform;
+
+namespace {
+constexpr float MsPerSecond = 1000;
+
+struct ButtonNames : foundation::Names<ButtonNames> {
+  const std::string icon = Text(11151), cooldown = Text(11152);
+};
+
+// Of one that concerns an action of somebody's skill.
+template <class Message, class Tell> void TellOfAction(std::string_view bytes, const Tell& tell) {
+  const std::optional<Message> message = GameProtoUtils::ParseProto<Message>(bytes);
+  if (!message) return;
+  const Ref<EntityCreature> caster = CombatSystemTools::GetCreatureByID(message->caster_id);
+  if (world::CanDiscardCast(caster)) return;
+  if (world::IsTooFar(*caster, XMLManager::spell_action, message->action_id)) return;
+  GoOn([&] { tell(*caster->skillManager, *message); });
 }
-void PlayerSkillManager::OnPlayerLeaveWorld() {}
+
+// ---- The buttons ----
+
+const PlayerSkillManager::Layout& LayoutOf(const EntityCreature& creature) {
+  const PlayerSkillManager& buttons = PlayerSkillManager::GetInstance();
+  if (creature.InState(CreatureStateId::Fly) || creature.InState(CreatureStateId::Glide)) return buttons.fly;
+  return creature.IsOnAir() ? buttons.air : buttons.ground;
+}
+
+int32_t ToMs(float seconds) { return ToInt(seconds * MsPerSecond); }
+
+void TellIcon(SkillButton button, int32_t icon) { TellScripts(ButtonNames::Instance().icon, button, icon); }
+
+void TellCooldown(SkillButton button, float msLeft, int32_t ms, int32_t roundMs = 0) {
+  TellScripts(ButtonNames::Instance().cooldown, button, msLeft, ms, roundMs);
+}
+
+// The common cooldown shows with a minus, and not on the button of the plain attack.
+void ShowCooldown(SkillButton button, float endTime, int32_t cooldownMs) {
+  const float now = EnginePropUtils::Now();
+  if (endTime >= 0) return TellCooldown(button, std::max(endTime - now, 0.0f) * MsPerSecond, cooldownMs);
+  if (button != SkillButton::Attack) TellCooldown(button, (endTime + now) * MsPerSecond, cooldownMs);
+}
+
+// The scripts may change his skills, or end him: they hear of it last.
+void ShowSkill(SkillButton button, int32_t skill, const SkillManager& skills, PlayerSkillData& told) {
+  const auto row = XMLManager::spell().Require(skill);
+  const bool hasCharges = skills.IsLimitedSkill(skill);
+  const int32_t totalMs = hasCharges ? ToMs(skills.GetCanUseTimeTotal(skill)) : 0;
+  const int32_t roundMs = hasCharges ? ToMs(skills.GetCanUseRoundTime(skill)) : 0;
+  const PlayerSkillData now{.skillID = skill,
+                            .iconID = row->__icon,
+                            .endTime = skills.GetCDEndTime(skill),
+                            .curTime = hasCharges ? skills.GetCurLimitedSkillTime(skill) : 0};
+  const PlayerSkillData before = std::exchange(told, now);
+
+  const bool isNew = now.skillID != before.skillID;
+  if (isNew && now.iconID != before.iconID) TellIcon(button, now.iconID);
+  if (now.endTime != before.endTime || (isNew && now.endTime > EnginePropUtils::Now()))
+    ShowCooldown(button, now.endTime, data_parse_helper::ParseListInt(row->__cd).at(0));
+  if (hasCharges && (isNew || now.curTime != before.curTime))
+    TellCooldown(button, totalMs - ToMs(now.curTime), totalMs, roundMs);
+}
+
+void ShowNothing(SkillButton button, PlayerSkillData& told) {
+  if (told.iconID == 0) return;
+  told.skillID = told.iconID = 0;
+  const bool wasWaiting = told.endTime > EnginePropUtils::Now();
+  TellIcon(button, 0);
+  if (wasWaiting) TellCooldown(button, 0, 0);
+}
+
+void ShowButton(SkillButton button, PlayerSkillData& told) {
+  const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
+  if (!player || !player->skillManager) return;
+  const SkillSlot* const slot = LayoutOf(*player).Find(button);
+  if (!slot || *slot == SkillSlot()) return;
+  const SkillManager& skills = *player->skillManager;
+  const int32_t* const skill = skills.GetCurPosSkillIDMap().Find(*slot);
+  skill ? ShowSkill(button, *skill, skills, told) : ShowNothing(button, told);
+}
+}  // namespace
+
+// His skills forget this listener by themselves.
+void PlayerSkillManager::OnPlayerEnterWorld() {
+  EntityPlayer::Shared().Player->skillManager->onPosChange =
+      Action<>::Of<&PlayerSkillManager::OnPlayerSkillInfoChange>(this);
+}
+
+void PlayerSkillManager::OnPlayerLeaveWorld() { told = {}; }
+
+// ---- What the server tells ----
+
+void PlayerSkillManager::SelfCastSpellResp(std::string_view message) {
+  const auto answer = GameProtoUtils::ParseProto<PbSpellSelfCastSpellResp>(message);
+  if (!answer) return;
+  world::LogMessage("SelfCastSpellResp spell_id={},target_id={}", answer->spell_id, answer->target_id);
+  GoOn([&] { EntityPlayer::Shared().Player->skillManager->OnSkillPlayByServer(*answer); });
+}
+
+void PlayerSkillManager::OtherCastSpellResp(std::string_view message) {
+  const auto cast = GameProtoUtils::ParseProto<PbSpellOtherCastSpellResp>(message);
+  if (!cast) return;
+  const Ref<EntityCreature> caster = CombatSystemTools::GetCreatureByID(cast->caster_id);
+  if (world::CanDiscardCast(caster)) return;
+  const bool isFollower = caster->isClientControlServerEntity;
+  if (isFollower && caster->entityType != EntityConfig::Instance().ENTITY_TYPE_NAME_FAKE_PEOPLE) return;
+  if (world::IsTooFar(*caster, XMLManager::spell, cast->spell_id)) return;
+
+  world::LogMessage("OtherCastSpellResp spell_id={},target_id={}", cast->spell_id, cast->target_id);
+  SkillManager& skills = *caster->skillManager;
+  const Vector3 place = caster->position;
+  GoOn([&] {
+    if (isFollower) {
+      skills.OnFollowerSkillPlayByServer(cast->spell_id, place.x, place.z, 0, cast->target_id);
+    } else {
+      skills.PlaySkillByServer(*cast);
+    }
+  });
+}
+
+void PlayerSkillManager::SpellDamageResp(std::string_view message) {
+  TellOfAction<PbSpellDamageInfo>(message, [](SkillManager& skills, const PbSpellDamageInfo& hits) {
+    world::LogMessage("SpellDamageResp spell_id={},caster_id={},action_id{}", hits.spell_id, hits.caster_id,
+                      hits.action_id);
+    skills.JudgeSkillActionByServer(hits.spell_id, hits.action_id, hits);
+  });
+}
+
+void PlayerSkillManager::SpellActionResp(std::string_view message) {
+  TellOfAction<PbSpellAction>(message, [](SkillManager& skills, const PbSpellAction& action) {
+    world::LogMessage("SpellActionResp spell_id={},target_id={},action_id{}", action.spell_id,
+                      action.target_id, action.action_id);
+    skills.ActiveSkillActionByServer(action);
+  });
+}
+
+void PlayerSkillManager::SpellActionOriginResp(std::string_view message) {
+  TellOfAction<PbSpellActionOrigin>(message, [](SkillManager& skills, const PbSpellActionOrigin& origin) {
+    world::LogMessage("SpellActionOriginResp spell_id={},caster_id={},action_id{}", origin.spell_id,
+                      origin.caster_id, origin.action_id);
+    skills.OnSetActionOriginByServer(origin);
+  });
+}
+
+void PlayerSkillManager::SpellCdChangeResp(std::string_view message) {
+  enum { Group, Skill };
+  const auto changes = GameProtoUtils::ParseProto<PbCdChangeSpells>(message);
+  if (!changes) return;
+  SkillManager& skills = *EntityPlayer::Shared().Player->skillManager;
+  for (const PbSpellCdUnit& change : changes->cd_change_spells) {
+    if (change.type == Skill) GoOn([&] { skills.ChangeCD(change.spell_id, change.change_cd); });
+    if (change.type == Group) GoOn([&] { skills.ChangeSkillGroupCD(change.spell_id, change.change_cd); });
+  }
+}
+
+void PlayerSkillManager::OnPlayerSkillInfoChange() {
+  if (!isInit) return;
+  for (size_t i = 0; i < told.size(); ++i) ShowButton(static_cast<SkillButton>(i + 1), told[i]);
+}

@@ -1,8 +1,44 @@
 #include "world/player/player_sync_pos_manager.h"
 
-#include "platform/core/not_built.h"
+#include "act/actor/act_actor.h"
+#include "combat/move/move_manager.h"
+#include "engine/core/world/vorn_world.h"
+#include "net/proxy/server_proxy.h"
+#include "world/entity/entity_player.h"
+
+using platform::Action, platform::Ref;
+
+namespace {
+constexpr int32_t UpdateName = 11160;
+
+// The server knows the way of such a flight.
+bool NeedPauseSync(const EntityPlayer& player) {
+  return player.moveManager && player.moveManager->accordingMode() == AccordingMode::AccordingPathFly;
+}
+}  // namespace
 
 void PlayerSyncPosManager::OnPlayerEnterWorld() {
-  platform::NotBuilt::Log("PlayerSyncPosManager.OnPlayerEnterWorld");
+  OnPlayerLeaveWorld();
+  VornWorld::RegisterUpdate(a10001::GetString(UpdateName), Action<>::Of<&PlayerSyncPosManager::Update>(this));
 }
-void PlayerSyncPosManager::OnPlayerLeaveWorld() {}
+
+void PlayerSyncPosManager::OnPlayerLeaveWorld() {
+  VornWorld::UnregisterUpdate(a10001::GetString(UpdateName),
+                              Action<>::Of<&PlayerSyncPosManager::Update>(this));
+}
+
+void PlayerSyncPosManager::Update() {
+  if (frames.IsDue(spaceFrame)) SyncPos();
+}
+
+void PlayerSyncPosManager::SyncPos() {
+  constexpr float Rounding = 0.5f;  // others only have their angles cut
+  const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
+  if (!isOn || EntityPlayer::Shared().pauseSyncPos || !player || !player->actor || NeedPauseSync(*player))
+    return;
+  const ACTActor& model = *player->actor;
+  if (!watch.HasMoved(model.GetPosition())) return;
+  const auto [angleX, angleY, angleZ] = position_upload::ToAngles(model, Rounding);
+  const auto [x, y, z] = position_upload::ToPlace(model.GetPosition());
+  ServerProxy::Instance().Move(angleX, angleY, angleZ, x, y, z);
+}

@@ -4,20 +4,26 @@
 
 #include "platform/core/object.h"
 #include "platform/core/singleton.h"
-#include "platform/math/vector.h"
+#include "world/entity/position_upload.h"
 
 // Tells the server where the player is, every few frames while he moves.
 class PlayerSyncPosManager final : public platform::Object {
  public:
   static PlayerSyncPosManager& GetInstance() { return platform::Singleton<PlayerSyncPosManager>(); }
 
+  // He may come again without having left.
   void OnPlayerEnterWorld();
   void OnPlayerLeaveWorld();
 
-  void SetSyncPosState(bool isOn) { state = isOn; }  // off until the scripts want it
+  void SetSyncPosState(bool newState) { isOn = newState; }  // off until the scripts want it
   void SetSyncPosSpaceFrame(int32_t frames) { spaceFrame = frames; }
 
  private:
-  bool state = false;
-  int32_t spaceFrame = 6;
+  void Update();
+  void SyncPos();
+
+  bool isOn = false;
+  int32_t spaceFrame = 6;  // counts from the next check on
+  position_upload::FrameCount frames;
+  position_upload::Watch watch;
 };

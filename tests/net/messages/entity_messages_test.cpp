@@ -69,10 +69,10 @@ TEST_F(EntityMessagesTest, TellWhatTheServersSay) {
     std::vector<std::string> heard;
   } cases[] = {
       // The client's own. Index 2 is none of the client's attributes, and takes two bytes.
-      {AttachAvatar + "00 01  00 05    00 02    00 03  00 00 00 64",
+      {AttachAvatar + "00 01  00 05    00 02    00 03  64 00 00 00 00 00 00 00",
        {"k", "attached bai-id:524289,type:4,ety:Avatar,dbid:9,props:level:5,cur_hp:100"}},
-      {"00 0A  00 08 00 01  " + Pose + "00 05  00 00 C0 3F    00 0A  00 02 07 FF",
-       {"cell attached cai-id:524289,type:0,ety:Avatar," + PoseText + ",props:speed:1.5,buff_client:7,255"}},
+      {"00 0A  00 08 00 01  " + Pose + "00 05  00 00 C0 3F    00 0A  00 03 37 3A 30",
+       {"cell attached cai-id:524289,type:0,ety:Avatar," + PoseText + ",props:speed:1.5,buff_client:7:0"}},
       {"00 04  00 01  00 06", {"own attributes ai-id:0,type:0,ety:,props:level:6"}},
       {"00 04", {"own attributes ai-id:0,type:0,ety:,props:"}},
       {"00 06  " + Pose, {"own place cai-id:0,type:0,ety:," + PoseText + ",props:"}},

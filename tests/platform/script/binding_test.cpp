@@ -21,6 +21,7 @@ struct Node {
 
 struct Cart : Object {
   explicit Cart(int load) : load(load) {}
+  int Add(int more, int times) { return load += more * times; }
   int load;
 };
 
@@ -79,6 +80,7 @@ struct Bindings : test::LuaTest {
         .Handler("Read", [](Horse& horse, const LuaTable& table) { horse.fed = table["hp"].As<float>(); })
         .Method("Pick", [](Horse&, Transform&) { return "transform"; })
         .Method("Pick", [](Horse&, Component*) { return "component"; });
+    types.Extend<Horse>().Part([](Horse& horse) { return horse.cart.get(); }).Method("Load", &Cart::Add, 2);
     types.Add<Pony, Horse>("Pony").Method("Pick", [](Pony&, int) { return "pony's int"; });
     types.Add<Echo>("EchoFacade")
         .ScriptName("Echo")
@@ -162,6 +164,11 @@ TEST_F(Bindings, PropertiesAndClassWideMembersWork) {
   });
   EXPECT_EQ(Herd::Instance().size, 9);
   EXPECT_THAT(horse->riders.items, testing::ElementsAre("Cy", "Bo"));
+}
+
+TEST_F(Bindings, AMethodMayBeThatOfAPart) {
+  Expect({{"return horse:Load(5)", "0"},
+          {"horse.cart = Cart.New(4) return horse:Load(5), horse:Load(1, 3), horse.cart.load", "14 17 17"}});
 }
 
 TEST_F(Bindings, AnErrorNamesScriptLineClassMemberAndWhatWasExpected) {

@@ -5,7 +5,6 @@
 #include "foundation/time/timer_heap.h"
 #include "lua/api/facade/local_player.h"
 #include "lua/api/facade/lua_facade.h"
-#include "platform/core/not_built.h"
 #include "platform/input/touches.h"
 #include "platform/script/binding.h"
 #include "view/camera/camera_manager.h"
@@ -50,10 +49,10 @@ void ChangeToRotationTargetMotion(Target target, Vector3 localEulerAngle, float 
 void RecoverCamera(Vector3 localEulerAngle, float rotationDuration, float rotationAccelerateRate,
                    float distance, float distanceDuration, bool ignoreTimeScale, bool keepTouchesScale) {
   const ACTActor& model = ModelOf(LocalPlayer());
-  if (model.actorState->OnRiding) throw NotBuilt("RideManager");
-  ChangeToRotationTargetMotion(model.boneController->GetCameraSlot(), localEulerAngle, rotationDuration,
-                               rotationAccelerateRate, distance, distanceDuration, ignoreTimeScale,
-                               keepTouchesScale);
+  const Ref<ACTActor> mount = model.GetRide();
+  const Target slot = (mount ? *mount : model).boneController->GetCameraSlot();
+  ChangeToRotationTargetMotion(slot, localEulerAngle, rotationDuration, rotationAccelerateRate, distance,
+                               distanceDuration, ignoreTimeScale, keepTouchesScale);
 }
 
 void ChangeToRotationTargetMotionForLocal(Transform& root, Target target, Vector3 localEulerAngle,

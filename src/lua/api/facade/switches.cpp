@@ -6,6 +6,7 @@
 #include "net/proxy/server_proxy.h"
 #include "platform/core/not_built.h"
 #include "platform/script/binding.h"
+#include "world/player/player_sync_pos_manager.h"
 
 namespace lua_api {
 namespace {
@@ -30,10 +31,8 @@ void SyncTime() {
 }  // namespace
 
 void AddSwitches(FacadeRows& rows) {
-  rows.Method("SetSyncPosSpaceFrame",
-              [](int32_t /*frame*/) { throw NotBuilt("PlayerSyncPosManager.SetSyncPosSpaceFrame"); })
-      .Method("SetPlayerSyncPosState",
-              [](bool /*state*/) { throw NotBuilt("PlayerSyncPosManager.SetSyncPosState"); })
+  rows.Method("SetSyncPosSpaceFrame", ToService<&PlayerSyncPosManager::SetSyncPosSpaceFrame>)
+      .Method("SetPlayerSyncPosState", ToService<&PlayerSyncPosManager::SetSyncPosState>)
       .Method("PauseAllSynPos", [](bool state) { EntityPlayer::Shared().pauseSyncPos = state; })
       .Method("SetBattleServerMode", [](bool state) { EntityPlayer::Shared().battleServerMode = state; })
       .Method("SetSceneLibra", [](bool state) { EntityPlayer::Shared().isLibraMode = state; })

@@ -1,10 +1,10 @@
 #include "view/camera/camera_test.h"
 
 #include "act/actor/act_actor.h"
+#include "act/system/act_system_driver.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "graphics/post_effect_recorder.h"
 #include "lua/api/bound_classes.h"
-#include "platform/core/not_built.h"
 #include "platform/input/touches.h"
 #include "platform/render/scene_look.h"
 #include "platform/types/type_registry.h"
@@ -85,6 +85,15 @@ TEST_F(LuaFacadeCamera, GoesWhereScriptsSendIt) {
     Step(0.5, 2);
     EXPECT_EQ(Pose(), pose) << call;
   }
+}
+
+TEST_F(LuaFacadeCamera, ComesBackToTheMountOfARider) {
+  SceneObject::Create("system")->Add<ACTSystemDriver>();
+  const Ref<ACTActor> horse =
+      ACTSystemDriver::actorManager().CreateActor(Place("horse", {9, 0, 0}).GetOwner(), 0);
+  player.actor->rideId = horse->ID;
+  Run("LuaFacade.RecoverCamera({x=0, y=90, z=0}, 0, 0, 8, 0, true, false)");
+  EXPECT_EQ(camera.data.target, horse->boneController->GetCameraSlot());
 }
 
 TEST_F(LuaFacadeCamera, TakesTheTimeThatScriptsGiveIt) {
@@ -193,8 +202,6 @@ TEST_F(LuaFacadeCamera, RaisesForWhomItLacks) {
   expect("FaceToNPC(6, 3, 1)", "there is no entity 6");
   expect("SwitchCameraLockTarget(6)", "there is no entity 6");
   expect("SwitchCameraLockTarget(8)", "entity 8 has no model");
-  player.actor->actorState->OnRiding = true;
-  expect(Recover, "not built yet: RideManager");
   player.actor = nullptr;
   EXPECT_EQ(Run("LuaFacade.FixedAngleCamera()"), "");
   EXPECT_EQ(manager.curCameraMotionType(), CameraMotionType::FIXED_ANGLE) << "on its last target";

@@ -1,3 +1,4 @@
+#include "act/actor/act_actor.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "lua/api/bound_classes.h"
 #include "net/proxy/connection_test.h"
@@ -5,6 +6,7 @@
 #include "platform/types/type_registry.h"
 #include "support/run_case.h"
 #include "world/entity/entity_player.h"
+#include "world/player/player_sync_pos_manager.h"
 
 namespace {
 using namespace platform;
@@ -38,10 +40,29 @@ TEST_F(LuaFacadeSwitches, AreThoseThatTheGameReads) {
   }
 }
 
+TEST_F(LuaFacadeSwitches, LetThePlayerTellWhereHeIs) {
+  servers.Run("wait_for('entry') attach('Avatar')");
+  Enter();
+  EntityPlayer player;
+  EntityPlayer::Shared().Player = player;
+  player.actor = SceneObject::Create("player")->Add<ACTActor>();
+  player.actor->SetEnabled(false);  // he stays where he is
+  PlayerSyncPosManager::GetInstance().OnPlayerEnterWorld();
+  Received();
+  const auto countIn10Frames = [&](std::string_view call) {
+    EXPECT_EQ(Run(call), "");
+    for (int frame = 0; frame < 10; ++frame) {
+      player.actor->SetPosition(player.actor->GetPosition() + Vector3::Right);
+      Play();
+    }
+    return Received().size();
+  };
+  EXPECT_EQ(countIn10Frames("SetSyncPosSpaceFrame(2)"), 0);
+  EXPECT_EQ(countIn10Frames("SetPlayerSyncPosState(true)"), 5);
+}
+
 TEST_F(LuaFacadeSwitches, SayWhoIsMissing) {
   constexpr std::pair<const char*, const char*> Cases[] = {
-      {"SetSyncPosSpaceFrame(6)", "PlayerSyncPosManager.SetSyncPosSpaceFrame"},
-      {"SetPlayerSyncPosState(true)", "PlayerSyncPosManager.SetSyncPosState"},
       {"SetAutoFindTargetFrequency(1)", "PlayerLockTargetManager.AutoFindTargetFrequency"},
       {"SetIsAutoFindTarget(true)", "PlayerLockTargetManager.IsAutoFindTarget"},
       {"FindTargetByAI()", "PlayerLockTargetManager.FindTargetByAI"},

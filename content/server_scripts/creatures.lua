@@ -1,0 +1,23 @@
+-- A player comes into the camp, and others with her. From then on the chapter of the tour says what happens to
+-- them.
+
+wait_for("entry")
+player = attach("PlayerAccount", {name = "ann", avatars = {[7] = "Ann"}})
+on("sync_time_req", function() player:call("sync_time_resp", server.time()) end)
+wait_for("choose_avatar_req")
+
+player = attach("Avatar", {name = "Ann", level = 12}, 7)
+player:attach_cell({map_id = 1, cur_hp = 300, max_hp = 300, speed = 600, vocation = 1}, {x = 32, z = 26})
+player:teleport{}
+local action, wood = wait_for("action_req")
+player:call("action_resp", action, {seconds = wood[2] * 2})
+
+ben, wolf, toad, guard = spawn_all{
+  {"Avatar", {name = "Ben", level = 14, vocation = 3, cur_hp = 280, max_hp = 280, speed = 550}, {x = 29, z = 30, ry = 160}},
+  {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, speed = 150, model_id = 1001},
+   {x = 35, z = 29, ry = 200}},
+  {"Monster", {name = "Toad", level = 5, cur_hp = 40, max_hp = 40, speed = 120, model_id = 1002},
+   {x = 37, z = 31, ry = 220}},
+  {"NPC", {name = "Guard", level = 30, model_id = 3001, facade = "1:110,0,0;31:102,0,0;11:103,0,0"},
+   {x = 32, z = 32, ry = 180}},
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <cstdint>
+
+#include "config/tables/game_data_table.h"
+#include "net/log/rpc_msg_log_manager.h"
+#include "platform/core/object.h"
+
+class EntityCreature;
+
+// What the server tells of the fights around the player counts only for those whom he sees.
+namespace world {
+// Null is somebody whom the client doesn't know. A cast needs a model that is shown. A buff needs only a
+// model, since that may be shown while it lasts.
+bool CanDiscardCast(const platform::Ref<EntityCreature>& caster);
+bool CanDiscardBuff(const platform::Ref<EntityCreature>& target);
+// The same of a buff's end, which also reaches who has no model yet.
+bool CanDiscardEndOfBuff(const platform::Ref<EntityCreature>& target);
+
+// He doesn't see so far.
+bool IsTooFar(const EntityCreature& creature);
+// But some skills, actions and buffs count wherever they are, as their row says.
+template <class Row>
+bool IsTooFar(const EntityCreature& creature, GameDataTable<Row> (*getTable)(), uint32_t id) {
+  if (!IsTooFar(creature)) return false;
+  const config::RowPtr<Row> row = getTable()[static_cast<int32_t>(id)];
+  return !row || row->__need_record != 1;
+}
+
+// A line in the message log, if that is on.
+template <class... Args> void LogMessage(fmt::format_string<const Args&...> line, const Args&... args) {
+  if (RPCMsgLogManager::IsRecord())
+    RPCMsgLogManager::Receive(MSGIDType::MSGID_CLIENT_RPC_RESP, {fmt::format(line, args...)});
+}
+}  // namespace world

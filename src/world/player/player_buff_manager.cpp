@@ -1,0 +1,65 @@
+#include "world/player/player_buff_manager.h"
+
+#include <cstdlib>
+#include <limits>
+
+#include "act/actor/act_actor.h"
+#include "combat/buff/buffer_manager.h"
+#include "combat/data/combat_system_tools.h"
+#include "config/tables/xml_manager.h"
+#include "foundation/text/a10001.h"
+#include "platform/core/go_on.h"
+#include "proto/codec/game_proto_utils.h"
+#include "proto/messages/buff_messages.h"
+#include "world/entity/entity_creature.h"
+#include "world/player/fight_messages.h"
+#include "world/player/performace_manager.h"
+
+using namespace platform;
+
+namespace {
+struct LogTexts : foundation::Names<LogTexts> {
+  const std::string buff = Text(11144), isAdd = Text(11145);
+};
+
+void ShowNumber(const EntityCreature& target, AttackType kind, int64_t amount) {
+  GoOn([&] {
+    PerformaceManager::GetInstance().CreateDamageNumber(target.actor->GetPosition(), amount, kind,
+                                                        AttackType::NONE, target.IsPlayer());
+  });
+  if (CombatSystemTools::Shared().IsPrintDamageLog)
+    CombatSystemTools::PrintDamageLog(target.entityType, kind, static_cast<int32_t>(amount), true);
+}
+}  // namespace
+
+void PlayerBuffManager::AddBuffResp(std::string_view message) {
+  enum { End, Begin };
+  const auto change = GameProtoUtils::ParseProto<PbAddBuff>(message);
+  if (!change) return;
+  const Ref<EntityCreature> target = CombatSystemTools::GetCreatureByID(change->target_id);
+  if (change->is_add == End ? world::CanDiscardEndOfBuff(target) : world::CanDiscardBuff(target)) return;
+  if (world::IsTooFar(*target, XMLManager::buff, change->buff_id)) return;
+
+  const LogTexts& texts = LogTexts::Instance();
+  world::LogMessage("{}{}{}{}", texts.buff, change->buff_id, texts.isAdd, change->is_add);
+  BufferManager& buffs = *target->bufferManager;
+  const auto id = static_cast<int32_t>(change->buff_id);
+  if (change->is_add != Begin) return GoOn([&] { buffs.RemoveBuffer(id); });
+  const float duration =
+      change->remain_tick == 0 ? BufferManager::WithoutEnd : static_cast<float>(change->remain_tick);
+  GoOn([&] { buffs.AddBuffer(id, duration, {.conditionCreate = false}); });
+}
+
+void PlayerBuffManager::BuffHpChangeResp(std::string_view message) {
+  enum { Absorbed = 1, Unyielding, Backfire };
+  const auto change = GameProtoUtils::ParseProto<PbBuffHpChange>(message);
+  if (!change) return;
+  const Ref<EntityCreature> target = CombatSystemTools::GetCreatureByID(change->target_id);
+  if (world::CanDiscardBuff(target) || world::IsTooFar(*target)) return;
+
+  const int64_t hp = std::max(change->hp_change, -std::numeric_limits<int64_t>::max());
+  const AttackType hit = change->userdata == Backfire ? AttackType::BACKFIRE : AttackType::ATTACK_HIT;
+  ShowNumber(*target, hp > 0 ? AttackType::TREAT : hit, std::abs(hp));
+  if (change->userdata == Absorbed) ShowNumber(*target, AttackType::ABSORB, 1);
+  if (change->userdata == Unyielding) ShowNumber(*target, AttackType::UNYIELDING, 2);
+}
