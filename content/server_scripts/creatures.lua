@@ -19,5 +19,5 @@ ben, wolf, toad, guard = spawn_all{
   {"Monster", {name = "Toad", level = 5, cur_hp = 40, max_hp = 40, speed = 120, model_id = 1002},
    {x = 37, z = 31, ry = 220}},
   {"NPC", {name = "Guard", level = 30, model_id = 3001, facade = "1:110,0,0;31:102,0,0;11:103,0,0"},
-   {x = 32, z = 32, ry = 180}},
+   {x = 34, z = 34, ry = 190}},
 }

@@ -56,18 +56,19 @@ std::string PermissionsOf(const EntityCreature& creature) {
                                                            {"attack", creature.CanAttack()},
                                                            {"be found", creature.CanSearch()}};
   std::string text;
-  for (const auto& [what, isAllowed] : permissions)
-    text += fmt::format("{}{}{}", text.empty() ? "" : ", ", isAllowed ? "" : "not ", what);
+  for (const auto& [what, isAllowed] : permissions) {
+    if (isAllowed) text += fmt::format("{}{}", text.empty() ? "" : ", ", what);
+  }
   return text;
 }
 
 void BindTheWolf(Game& game) {
   constexpr uint32_t Stunned = 1 << 1;
   const EntityCreature& wolf = Find("Wolf");
-  game.tour.Tell("The wolf can {}.", PermissionsOf(wolf));
+  game.tour.Tell("The wolf may {}.", PermissionsOf(wolf));
   game.servers.Run(fmt::format("wolf:set{{state_cell = {}}}", Stunned));
   game.WatchUntil("a stunned wolf", [&] { return !wolf.CanAttack(); });
-  game.tour.Tell("Somebody stuns it. Now it can {}.", PermissionsOf(wolf));
+  game.tour.Tell("Somebody stuns it. Now it may only {}.", PermissionsOf(wolf));
   game.servers.Run("wolf:set{state_cell = 0}");
   game.WatchUntil("a free wolf", [&] { return wolf.CanAttack(); });
 }
@@ -84,7 +85,7 @@ void KillTheWolf(Game& game) {
     wolf:despawn()
     wait(1)
     spawn("Monster", {name = "Old Wolf", level = 12, cur_hp = 200, max_hp = 200, speed = 120, model_id = 1001},
-          {x = 30, z = 33, ry = 170})
+          {x = 29, z = 34, ry = 160})
   )");
   game.WatchUntil("the next wolf", [&] { return wolf.name == "Old Wolf" && wolf.actor; });
   game.tour.Tell("The same object serves the next one.");
@@ -104,7 +105,7 @@ template <class... Args> void CallScript(std::string_view function, const Args&.
 
 void Travel(Game& game) {
   game.tour.Tell("A script takes her to the other side of the fire.");
-  CallScript("TravelTo", Vector3{34, 0, 36});
+  CallScript("TravelTo", Vector3{33, 0, 37});
   const auto isMove = [](const std::string& message) { return message.starts_with("move("); };
   game.read.clear();
   game.WatchUntil("her place at the server", [&] { return std::ranges::any_of(game.read, isMove); });

@@ -1,6 +1,6 @@
-// The server sends a player from map to map, and the sample scripts load the scenes. A character walks out of
-// the camp, through a waiting area and a doorway, and jumps above its shadow. One scene is left while its
-// objects are still on their way, and at the end nothing of those that were left is there.
+// The server sends a player from map to map, and the sample scripts load the scenes. She walks out of the
+// camp, through a waiting area and a doorway, and jumps above her shadow. One scene is left while its objects
+// are still on their way, and at the end nothing of those that were left is there.
 
 #include <fmt/ranges.h>
 
@@ -11,6 +11,7 @@
 #include "demo/stage.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "foundation/text/text_utils.h"
+#include "loader/screens/progress_bar.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/scene_look.h"
@@ -29,9 +30,9 @@ using namespace platform;
 struct Map {
   int id;
   std::string_view scene;
+  Vector3 gate;  // where one comes in
 };
-constexpr Map Camp{1, "1000"}, Ring{3, "1001"};
-constexpr Vector3 InTheCamp{32, 0, 26}, InTheRing{70, 0, 48};
+constexpr Map Camp{1, "1000", {32, 0, 26}}, Ring{3, "1001", {70, 0, 48}};
 
 // The bundles of scenes and skies that somebody needs. What is new is told in each frame.
 class Wishes {
@@ -81,7 +82,8 @@ class Travel {
 
   void SendTo(const Map& map) {
     tour.Tell("The server sends her to the map {}.", map.id);
-    game.servers.Run(fmt::format("player:set{{map_id = {}}}", map.id));
+    game.servers.Run(fmt::format("player:teleport{{x = {}, z = {}}} player:set{{map_id = {}}}", map.gate.x,
+                                 map.gate.z, map.id));
   }
   void WatchUntil(std::string_view what, const std::function<bool()>& isSo) {
     game.WatchUntil(what, [&] {
@@ -95,6 +97,8 @@ class Travel {
     tour.ExpectLine(news);
     WatchUntil("sky and light maps", [] { return !ObjectPool::Instance().IsNeedLoadingAsset(); });
     TellWhatStands(tour);
+    WatchUntil("her model", [] { return bool(EntityPlayer::Shared().Player->actor); });
+    WatchUntil("the end of the loading screen", [] { return !ProgressBar::Instance()->IsShowing; });
   }
   // While its first object is on its way.
   void ArriveHalfway(const Map& map) {
@@ -108,39 +112,12 @@ class Travel {
   Wishes wishes;
 };
 
-// A creature that the camera follows, with a shadow.
-class Visitor {
- public:
-  Visitor(Tour& tour, Vector3 place, float yaw) : hero(tour, place, yaw), tour(tour) {
-    creature = dynamic_cast<EntityCreature&>(EntityMgr::Instance().CreateClientEntity("Avatar", {}));
-    creature->actor = Model();
-    Model().owner = *creature;
-    ProjectionManager::GetInstance().OnCreatureEnterWorld(*creature);
-  }
-  ~Visitor() {
-    if (!creature) return;
-    ProjectionManager::GetInstance().OnCreatureLeaveWorld(*creature);
-    EntityMgr::Instance().DestroyEntity(creature->id);
-  }
+ACTActor& Ann() { return *EntityPlayer::Shared().Player->actor; }
 
-  ACTActor& Model() const { return hero.Model(); }
-  void WalkTo(Vector3 goal) {
-    RunTo(tour, Model(), goal, 4, [this] { Follow(); });
-  }
-  void Step(int frames = 1) {
-    for (int frame = 0; frame < frames; ++frame) {
-      Follow();
-      hero.Step();
-    }
-  }
-
- private:
-  void Follow() const { creature->SetPosition(Model().GetPosition()); }
-
-  Hero hero;
-  Tour& tour;
-  Ref<EntityCreature> creature;
-};
+void WalkTo(Tour& tour, Vector3 goal) {
+  EntityPlayer& player = *EntityPlayer::Shared().Player;
+  RunTo(tour, Ann(), goal, 4, [&] { player.SetPosition(Ann().GetPosition()); });
+}
 
 // Of the one who is there; 1 is full size.
 float SizeOfShadow() {
@@ -151,52 +128,45 @@ float SizeOfShadow() {
   return 0;
 }
 
-void Jump(Tour& tour, Visitor& visitor) {
-  const ACTActor& model = visitor.Model();
+void Jump(Tour& tour) {
+  const ACTActor& model = Ann();
   const float ground = model.GetPosition().y;
   float height = 0, size = SizeOfShadow();
   Tour::Expect("a shadow", size > 0.95f);
   model.actorController->Jump(7, 0.6f);
   bool isFalling = false;
   tour.StepUntil("the landing", [&] {
-    visitor.Step();
     const float now = model.GetPosition().y - ground;
     if (now < height && !std::exchange(isFalling, true)) tour.TakePicture("jump");
     height = std::max(height, now);
     size = std::min(size, SizeOfShadow());
     return isFalling && model.actorState->GetOnGround();
   });
-  tour.Tell("It jumps {:.1f} m high, and its shadow shrinks to {:.0f} %.", height, size * 100);
+  tour.Tell("She jumps {:.1f} m high, and her shadow shrinks to {:.0f} %.", height, size * 100);
   Tour::Expect("a smaller shadow", size < 0.9f);
 }
 
-// From behind somebody, and so low that one sees the sky.
-void TakeWideView(Tour& tour, Visitor& visitor, std::string_view name) {
+// From behind her, and so low that one sees the sky.
+void LookAround(Tour& tour, std::string_view picture) {
   CameraManager::GetInstance().ChangeToCloseUpMotion(
-      CameraSlotOf(visitor.Model()),
+      CameraSlotOf(Ann()),
       {.localEulerAngle = {6, 0, 0}, .rotationDuration = 0.1f, .distance = 9, .distanceDuration = 0.1f});
-  visitor.Step(20);
-  tour.TakePicture(name);
+  tour.Step(20);
+  tour.TakePicture(picture);
+  CameraManager::GetInstance().ResetCameraInfo();
 }
 
 void WalkOutOfTheCamp(Tour& tour) {
   LuaDriver::Instance()->DoString(R"(
     LuaFacade.CreateSpaceBox("Doorway", "gate", {x = 32, y = 1, z = 20}, {x = 5, y = 3, z = 1}, {x = 0, y = 0, z = 0})
   )");
-  Visitor visitor(tour, InTheCamp, 180);
-  TakeWideView(tour, visitor, "camp");
-  CameraManager::GetInstance().ResetCameraInfo();
-  visitor.Step(30);
-  Jump(tour, visitor);
-  visitor.WalkTo({32, 0, 14});
-  visitor.Step(2);
+  LookAround(tour, "camp");
+  tour.Step(30);
+  Jump(tour);
+  WalkTo(tour, {32, 0, 14});
+  tour.Step(2);
   for (const char* news : {"walks into the doorway", "walks out of the doorway", "Somebody waits at"})
     tour.ExpectLine(news);
-}
-
-void LookAround(Tour& tour, Vector3 place, std::string_view picture) {
-  Visitor visitor(tour, place, 0);
-  TakeWideView(tour, visitor, picture);
 }
 
 // While she is in the world.
@@ -246,20 +216,10 @@ void ExpectNothingOf(const Map& map) {
   Tour::Expect("no scene that was left", !Scenes::FindScene(map.scene) && !Scenes::Find(map.scene));
   Tour::Expect("the preview's ground", bool(Scenes::Find("SkillPreviewHolder/SkillPreviewStage(Clone)")));
 }
-// What the player's own entity will do once the client makes one.
-void EnterTheWorld(EntityPlayer& player) {
-  EntityPlayer::Shared().Player = player;
-  ProjectionManager::GetInstance().Run();
-  ProjectionManager::GetInstance().OnPlayerEnterWorld();
-  PreloadManager::GetInstance().OnPlayerEnterWorld();
-  PlayerSkillPreviewManager::GetInstance().OnPlayerEnterWorld();
-}
-
 void GoFromSceneToScene(Tour& tour, Phone& phone) {
   Game game(phone, "scenes");
   game.Boot();
-  EntityPlayer player;
-  EnterTheWorld(player);
+  ProjectionManager::GetInstance().Run();  // as the setting will
 
   Travel travel(game);
   travel.Arrive(Camp);
@@ -267,7 +227,7 @@ void GoFromSceneToScene(Tour& tour, Phone& phone) {
   PreloadInTheBackground(tour);
   travel.SendTo(Ring);
   travel.Arrive(Ring);
-  LookAround(tour, InTheRing, "ring");
+  LookAround(tour, "ring");
 
   travel.SendTo(Camp);
   travel.ArriveHalfway(Camp);
@@ -277,11 +237,11 @@ void GoFromSceneToScene(Tour& tour, Phone& phone) {
   travel.SendTo(Ring);
   travel.Arrive(Ring);
   Tour::Expect("no news of the scene that was left", !tour.HasLine("The scene 1000 stands."));
-  LookAround(tour, InTheRing, "plain_ring");
+  LookAround(tour, "plain_ring");
 
   travel.SendTo(Camp);
   travel.Arrive(Camp);
-  LookAround(tour, InTheCamp, "plain_camp");
+  LookAround(tour, "plain_camp");
   ExpectNothingOf(Ring);
   tour.Tell("Nothing of the ring is left. The stage of the skill preview still stands.");
 }

@@ -36,6 +36,14 @@ function BaseEntity:OnLeaveSpace() end
 function BaseEntity:OnCellAttached() end
 function BaseEntity:OnAttrChanged(name, value) end
 
+-- These come to creatures alone: their model has come, or its animations have; one of those calls something
+-- out; they die, and live again, as each one does that comes back from a pool.
+function BaseEntity:OnActorLoaded() end
+function BaseEntity:OnControllerLoaded() end
+function BaseEntity:OnAnimationEvent(text) end
+function BaseEntity:OnDeath() end
+function BaseEntity:OnRelive() end
+
 -- Calls the server. It always takes that for a call of the player's entity.
 function BaseEntity:Call(method, ...) self.entity:RpcCall(method, {...}) end
 

@@ -93,7 +93,8 @@ class ActorSetup {
   void StandInWorld() {
     actor->SetPosition(creature.position);
     actor->GetBody().SetRotation(creature.rotation);
-    if (creature.equipManager) creature.equipManager->OnActorLoaded();
+    if (const Ref<EquipManager> look = creature.equipManager)
+      look->owner ? look->OnActorLoaded() : look->SetOwner(creature);
     body.SetName(fmt::format("{} - {}", creature.entityType, creature.id));
     actor->ToGround();
     creature.position.y = actor->GetPosition().y;

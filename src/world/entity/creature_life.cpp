@@ -48,22 +48,24 @@ template <class Manager> void GiveBack(Ref<Manager>& manager) {
   manager = nullptr;
 }
 
-// Those that it has taken when it came. Effects of buffs end before their model goes.
-void VisitManagers(const EntityCreature& creature, const auto& visit) {
-  const auto visitOne = [&](const auto& manager) {
-    if (manager) visit(*manager);
-  };
-  visitOne(creature.moveManager);
-  visitOne(creature.stateManager);
-  visitOne(creature.skillManager);
-  visitOne(creature.bufferManager);
-  visitOne(creature.equipManager);
-  visitOne(creature.conditionEventManager);
-}
-
 bool IsPerson(const EntityCreature& creature) {
   return creature.entityType.find("Avatar") != std::string::npos ||
          creature.entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_NPC;
+}
+
+// Those that it takes when it comes. Effects of buffs end before their model goes.
+void VisitManagers(EntityCreature& creature, const auto& visit) {
+  visit(creature.moveManager);
+  visit(creature.stateManager);
+  visit(creature.skillManager);
+  visit(creature.bufferManager);
+  if (IsPerson(creature)) visit(creature.equipManager);
+  visit(creature.conditionEventManager);
+}
+
+// A script that fails holds up nothing else.
+void TellOfLeaving(const EntityCreature& creature, const auto& tell) {
+  RunLogged([&] { return fmt::format("leaving of {} {}", creature.entityType, creature.id); }, tell);
 }
 
 // Those that whoever has made the creature moves, and not the server.
@@ -93,12 +95,7 @@ void EntityCreature::OnEnterWorld() {
 }
 
 void EntityCreature::TakeManagers() {
-  Take(conditionEventManager, *this);
-  Take(moveManager, *this);
-  Take(stateManager, *this);
-  Take(skillManager, *this);
-  Take(bufferManager, *this);
-  if (IsPerson(*this)) Take(equipManager, *this);
+  VisitManagers(*this, [this](auto& manager) { Take(manager, *this); });
 }
 
 void EntityCreature::TakeMoveMode() {
@@ -112,35 +109,30 @@ void EntityCreature::OnLeaveWorld() {
   ForgetManagers();
 }
 
-// A script that fails holds up nothing else.
 void EntityCreature::Leave() {
-  RunLogged([this] { return fmt::format("leaving of {} {}", entityType, id); },
-            [this] { EntityLuaBase::OnLeaveWorld(); });
+  TellOfLeaving(*this, [this] { EntityLuaBase::OnLeaveWorld(); });
   EndStay();
 }
 
 void EntityCreature::ForgetManagers() {
-  GiveBack(moveManager);
-  GiveBack(stateManager);
-  GiveBack(skillManager);
-  GiveBack(bufferManager);
-  GiveBack(equipManager);
-  GiveBack(conditionEventManager);
+  VisitManagers(*this, [](auto& manager) { GiveBack(manager); });
 }
 
 void EntityCreature::OnRelease() {
-  EntityLuaBase::OnRelease();
+  TellOfLeaving(*this, [this] { EntityLuaBase::OnRelease(); });
   EndStay();
   ClearData();
 }
 
 // Its attributes and its place come after this. A model that would be there at once waits for them.
 void EntityCreature::OnReuse(uint32_t newId) {
-  VisitManagers(*this, [this](PooledManager& manager) {
-    manager.Release();  // a script may have turned to the creature while it waited
-    manager.SetOwner(*this);
+  VisitManagers(*this, [this](auto& manager) {
+    if (!manager) return;
+    manager->Release();  // a script may have turned to the creature while it waited
+    manager->SetOwner(*this);
   });
-  TakeManagers();  // one that ended before it came into the world has none
+  TakeManagers();                             // one that ended before it came into the world has none
+  if (equipManager) equipManager->Release();  // until its model comes, when its class is known
   EntityLuaBase::OnReuse(newId);
   if (!isInWorld) return;
   TakeMoveMode();
@@ -152,7 +144,9 @@ void EntityCreature::OnReuse(uint32_t newId) {
 
 // What ends with each of its lives.
 void EntityCreature::EndStay() {
-  VisitManagers(*this, [](PooledManager& manager) { manager.Release(); });
+  VisitManagers(*this, [](auto& manager) {
+    if (manager) manager->Release();
+  });
   ProjectionManager::GetInstance().OnCreatureLeaveWorld(*this);
   crowd = nullptr;
   GiveBack(rideManager);
@@ -191,8 +185,9 @@ void EntityCreature::ClearData() {
 
 // ---- Crowds ----
 
-// A monster counts itself, too.
+// As if it came now. A monster counts itself, too.
 void EntityCreature::JudgeCrowd() {
+  crowd = nullptr;
   const EntityConfig& types = EntityConfig::Instance();
   const PlayerSettingManager& settings = PlayerSettingManager::GetInstance();
   const Crowds& crowds = Singleton<Crowds>();
@@ -263,7 +258,8 @@ void EntityCreature::Teleport(Vector3 newPosition) {
   if (!actor) return;
   actor->SetPosition(newPosition);
   actor->ToGround();
-  if (Entity* const spirit = VornWorld::GetEntity(peri_eid)) spirit->Teleport(newPosition);
+  Entity* const spirit = VornWorld::GetEntity(peri_eid);
+  if (spirit && spirit->position != newPosition) spirit->Teleport(newPosition);
 }
 
 void EntityCreature::TeleportClient(Vector3 newPosition) {

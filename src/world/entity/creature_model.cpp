@@ -37,6 +37,7 @@ void EntityCreature::SetActor(int32_t newActorID) {
 
 // Only the latest request counts. Somebody may drop it, as at a change of scene.
 void EntityCreature::CreateActor() {
+  if (actorID == 0) return;
   const auto request = std::make_shared<const int32_t>(actorID);
   actorRequest = request;
   const auto take = [creature = Ref(*this), request](Ref<ACTActor> model) {

@@ -137,7 +137,7 @@ class EntityCreature : public EntityLuaBase,
   // ---- Its model ----
 
   Ref<ACTActor> actor;                 // null without one
-  int32_t actorID = 0;                 // which it shall have
+  int32_t actorID = 0;                 // which it shall have; 0 is none
   Ref<ACTActor> controlActor() const;  // which moves: that of its mount, if it has one
   Transform* GetTransform() const override;
 

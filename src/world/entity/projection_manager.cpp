@@ -66,11 +66,16 @@ void ProjectionManager::OnTemplateLoaded(Ref<SceneObject> object) {
   original->SetName(ProjectionNames::Instance().original);
   original->GetTransform().SetPosition(Parked);
   original->SetParent(root, Keep::Local);
+  if (isRunning) GiveAll();
 }
 
 void ProjectionManager::Run() {
   if (isRunning) return;
   isRunning = true;
+  GiveAll();
+}
+
+void ProjectionManager::GiveAll() {
   for (const Ref<Entity>& entity : VornWorld::Entities().GetAll()) {
     if (const Ref<EntityCreature> creature = entity.As<EntityCreature>()) OnCreatureEnterWorld(*creature);
   }

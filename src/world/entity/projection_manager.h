@@ -24,7 +24,7 @@ class ProjectionManager final : public platform::Object {
   // All who are in the world get theirs. Shadows move only while the player is there, too.
   void Run();
   void Stop();
-  // The first time this loads the spot. Who comes into the world before that is there gets no shadow.
+  // The first time this loads the spot. All wait for that.
   void OnPlayerEnterWorld();
   void OnPlayerLeaveWorld();
   void OnCreatureEnterWorld(EntityCreature& creature);
@@ -38,6 +38,7 @@ class ProjectionManager final : public platform::Object {
   };
 
   void LoadTemplate();
+  void GiveAll();
   void OnTemplateLoaded(platform::Ref<platform::SceneObject> object);
   void Update();
   std::vector<Shadow>::iterator Find(EntityCreature& creature);

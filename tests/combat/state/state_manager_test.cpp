@@ -120,6 +120,15 @@ TEST_F(States, LeaveTheDeadWithoutAModelDead) {
   EXPECT_FALSE(wolf->isAlive());
 }
 
+TEST_F(States, EndWithTheCreature) {
+  Run("function hooks.OnDeath(it) LuaFacade.DestroyEntity(it.id) end");
+  const Ref<StateManager> manager = wolf->stateManager;
+  Set(wolf, "state_cell", 7u);
+  const Ref<EntityCreature> next = Arrive("Monster");
+  EXPECT_EQ(next->stateManager, manager);
+  EXPECT_EQ(manager->currentState(), 0u);
+}
+
 TEST_F(States, AllCountAlthoughAScriptFails) {
   Run("function hooks.OnDeath() error('on purpose') end");
   Set(wolf, "state_cell", uint32_t{1 | 2 | 4});

@@ -1,6 +1,7 @@
 #include <fmt/ranges.h>
 
 #include "act/actor/act_actor.h"
+#include "act/equip/model_equip_tools.h"
 #include "act/system/act_system_driver.h"
 #include "combat/death/actor_death_controller.h"
 #include "combat/managers/creature_manager_object_pool.h"
@@ -9,8 +10,11 @@
 #include "engine/core/constants/entity_config.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
+#include "platform/core/not_built.h"
+#include "support/allocations.h"
 #include "support/near.h"
 #include "world/entity/creatures_test.h"
+#include "world/entity/entity_player.h"
 #include "world/player/player_setting_manager.h"
 
 namespace world {
@@ -51,7 +55,7 @@ class CreatureLives : public CreaturesTest {
     ActorDeathController::DestroyAllDeadBody();
     CreatureManagerObjectPool::ClearAllData();
     GameObjectPoolManager::GetInstance().Clear();
-    Step(1, 3);
+    Step(61, 3);  // assets that nobody uses end only once a minute
     LuaDriver::Instance()->LuaGC();
     FreeRetired();
     return {Object::Count(), ACTSystemDriver::actorManager().actors().size()};
@@ -100,6 +104,24 @@ TEST_F(CreatureLives, BeginAnewFromTheirPool) {
   EXPECT_FALSE(reused->CanMove()) << "its managers hear of its attributes";
   EventDispatcher::TriggerEvent(TouchEvents::Instance().ON_TOUCH_ENTITY, reused->id);
   EXPECT_THAT(TakeCalls(), testing::Not(testing::Contains("OnTouchEntity()")));
+}
+
+TEST_F(CreatureLives, FromThePoolWearWhatTheirClassDoes) {
+  Run("function hooks.OnEnterWorld(it) it.canRelease = true it:SetActor(1) end");
+  for (const char* facade : {"", "21:901,0,0"}) {
+    const Attributes attributes = {{"facade", facade}, {"vocation", uint16_t{1}}};
+    const auto wear = [&](uint32_t tag) {
+      const Ref<EntityCreature> ann = Arrive("Avatar", attributes, tag);
+      Finish();
+      std::vector<int32_t> worn;
+      for (const EquipSlot& slot : EquipSlots)
+        worn.push_back(ann->actor->equipController->FindPart(slot.kind)->GetChoice().equipID);
+      Leave(ann);
+      return worn;
+    };
+    wear(Tag);
+    EXPECT_EQ(wear(Tag), wear(0));
+  }
 }
 
 // Its attributes and its place come after `OnReuse`.
@@ -244,6 +266,8 @@ TEST_F(CreatureLives, AreHiddenWhereThereAreTooMany) {
     const Ref<EntityCreature> shown = Arrive(type, {}, isPlayer ? 0 : Tag), hidden = Arrive(type);
     EXPECT_FALSE(isHidden(own) || isHidden(shown));
     EXPECT_TRUE(isHidden(hidden));
+    shown->JudgeCrowd();
+    EXPECT_FALSE(isHidden(shown)) << "it isn't too many by itself";
     Leave(hidden);
     EXPECT_TRUE(isHidden(Arrive(type))) << "the hidden don't count";
     Leave(shown);
@@ -275,6 +299,35 @@ TEST_F(CreatureLives, MoveTheirModelsAndTheirSpirits) {
   EXPECT_NE(spirit->position, place);
   wolf->Teleport(place);
   EXPECT_EQ(spirit->position, place);
+}
+
+TEST_F(CreatureLives, TakeNumbersWithoutAllocating) {
+  const Ref<EntityCreature> wolf = Arrive("Monster");
+  Dress(wolf, Wolf);
+  const Attributes numbers = {{"speed", 4.5f},         {"cur_hp", int64_t{80}},
+                              {"target_id", 7u},       {"level", uint16_t{3}},
+                              {"state_cell", 1u << 1}, {"fight_idle_state", uint8_t{1}}};
+  const auto set = [&] {
+    for (const auto& [name, value] : numbers) Registry().SetAttr(*wolf, name, value);
+  };
+  set();
+  EXPECT_EQ(test::CountAllocations(set), 0u);
+}
+
+TEST_F(CreatureLives, WhatArrivalDeathAndLeavingStillMiss) {
+  EntityPlayer::Shared().battleServerMode = false;
+  for (const char* type : {"Monster", "NPC", "CreateRoleAvatar", "ThrowObject", "PlayerAvatar"}) {
+    const Ref<EntityCreature> it = Arrive(type, {{"vocation", uint16_t{1}}, {"buff_client", "7:0"}});
+    Dress(it, Guard);
+    Set(it, "delegateEid", it->id);
+    Set(it, "state_cell", 1u);
+    Leave(it);
+  }
+  EXPECT_THAT(NotBuilt::Logged(),
+              ElementsAre("BufferManager.AddBuffer", "PerformaceNPCHandler.OnNPCActorLoaded",
+                          "PerformaceNPCHandler.OnNPCLeaveWorld", "AudioManager.SetAudioListener",
+                          "ThrowObjectManager.InitData", "SyncPosManager.OnEnterFollower",
+                          "PlayerEventManager.OnDeath"));
 }
 }  // namespace
 }  // namespace world

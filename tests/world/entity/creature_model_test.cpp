@@ -38,43 +38,50 @@ TEST_F(CreatureModels, AreTheLastOnesWantedWhateverComesFirst) {
     std::string_view what;
     std::function<void(const Ref<EntityCreature>&)> play;
     std::vector<int32_t> standing;
+    int loads;  // if it waits for its turn
   } cases[] = {
       {"another wish",
        [](auto it) {
          it->SetActor(Wolf);
          it->SetActor(Toad);
        },
-       {Toad}},
+       {Toad},
+       1},
       {"there and back",
        [](auto it) {
          for (const int32_t model : {Wolf, Toad, Wolf}) it->SetActor(model);
        },
-       {Wolf}},
+       {Wolf},
+       1},
       {"two requests for the same",
        [](auto it) {
          it->SetActor(Wolf);
          it->CreateActor();
        },
-       {Wolf}},
+       {Wolf},
+       1},
       {"a second one for whoever has it",
        [](auto it) {
          Dress(it, Wolf);
          it->CreateActor();
        },
-       {Wolf}},
+       {Wolf},
+       2},
       {"a field that scripts write",
        [](auto it) {
          it->isLoadImmediately = false;
          it->SetActor(Wolf);
          it->actorID = Toad;
        },
-       {}},
+       {},
+       0},
       {"the end of the creature",
        [](auto it) {
          it->SetActor(Wolf);
          Leave(it);
        },
-       {}},
+       {},
+       0},
       {"a scene change",
        [this](auto it) {
          Registry().OnLeaveScene();
@@ -82,31 +89,37 @@ TEST_F(CreatureModels, AreTheLastOnesWantedWhateverComesFirst) {
          pool.BeforeLoadScene();
          Registry().OnEnterScene();
        },
-       {Wolf}},
+       {Wolf},
+       1},
       {"a scene that takes the model along",
        [](auto it) {
          Dress(it, Wolf);
          DestroyNow(BodyOf(it));
          Registry().OnEnterScene();
        },
-       {Wolf}},
+       {Wolf},
+       2},
       {"a script that wants another",
        [](auto it) {
          Run("function hooks.OnActorLoaded(it) hooks.OnActorLoaded = nil it:SetActor(1002) end");
          it->SetActor(Wolf);
        },
-       {Toad}},
+       {Toad},
+       2},
   };
   Registry().OnEnterScene();
   for (const bool immediately : {false, true}) {
-    for (const auto& [what, play, standing] : cases) {
+    for (const auto& [what, play, standing, loads] : cases) {
       SCOPED_TRACE(fmt::format("{}{}", what, immediately ? ", at once" : ""));
       const Ref<EntityCreature> it = Arrive("Monster");
       it->isLoadImmediately = immediately;
       it->canRelease = true;
+      TakeCalls();
       play(it);
       Finish();
       EXPECT_EQ(Standing(), standing);
+      const auto heard = std::ranges::count(TakeCalls(), "OnActorLoaded()");
+      EXPECT_TRUE(immediately || heard == loads) << "its script has heard of " << heard;
       if (it) Leave(it);
       EXPECT_THAT(Standing(), IsEmpty());
     }

@@ -16,13 +16,24 @@ constexpr const char* Script = R"(
   hooks = {}
   local silent = {__setattr__ = true, __setattr64__ = true, __setattrstable__ = true}
   local Creature = {}
-  function Creature.__index(_, name)
-    return function(self, ...)
+  function Creature.__index(creature, name)
+    creature[name] = function(self, ...)
       if not silent[name] then Record(name, ...) end
       if hooks[name] then hooks[name](self.entity, ...) end
     end
+    return creature[name]
   end
-  function CSCALL_CREATE_ENTITY(_, entity) return setmetatable({entity = entity}, Creature) end)";
+  function CSCALL_CREATE_ENTITY(_, entity)
+    it = entity
+    return setmetatable({entity = entity}, Creature)
+  end
+
+  local function tell(_, ...)
+    local words = {...}
+    for i = 1, select('#', ...) do words[i] = tostring(words[i]) end
+    return table.concat(words, ' ')
+  end
+  function Ask(expressions) return tell(pcall(assert(loadstring('return ' .. expressions, 'script')))) end)";
 }  // namespace
 
 CreaturesTest::CreaturesTest() {
@@ -39,7 +50,7 @@ CreaturesTest::CreaturesTest() {
     Registry().RegisterEntityType(*type, creature);
   Registry().RegisterEntityType(names.ENTITY_TYPE_NAME_PLAYER_AVATAR,
                                 TypeRegistry::Instance().Get("EntityPlayer"));
-  for (const char* type : {"Monster", "NPC"}) Registry().AddEntityTypePool(type, "model_id");
+  for (const char* type : {"Monster", "NPC", "Avatar"}) Registry().AddEntityTypePool(type, "model_id");
   ACTSystemDriver::GetInstance()->soundVolume = 0;
 }
 
@@ -87,4 +98,8 @@ void CreaturesTest::Dress(const Ref<EntityCreature>& creature, int32_t model) {
 }
 
 void CreaturesTest::Run(std::string_view script) { LuaDriver::Instance()->DoString(script); }
+
+std::string CreaturesTest::Ask(std::string_view expressions) {
+  return LuaDriver::Instance()->InvokeFunction<std::string>("Ask", expressions);
+}
 }  // namespace world

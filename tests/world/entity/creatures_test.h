@@ -22,8 +22,8 @@ class CreaturesTest : public act::PooledCharactersTest {
   CreaturesTest();
   ~CreaturesTest() override;
 
-  // As the servers announce it, at (2, 0, 0). With a tag a monster or an NPC goes to its pool in the end, and
-  // may come from there. Null if it ends at once.
+  // As the servers announce it, at (2, 0, 0). With a tag a monster, an NPC or an avatar goes to its pool in the
+  // end, and may come from there. Null if it ends at once.
   Ref<EntityCreature> Arrive(std::string_view type, const Attributes& attributes = {}, uint32_t tag = 0);
   // As the client makes its own.
   static Ref<EntityCreature> Make(std::string_view type);
@@ -34,7 +34,10 @@ class CreaturesTest : public act::PooledCharactersTest {
 
   // `TakeLog` without what is not built yet.
   std::vector<std::string> TakeProblems();
+  // Scripts know the last creature that was made as `it`.
   static void Run(std::string_view script);
+  // What these Lua expressions give, or why they fail.
+  static std::string Ask(std::string_view expressions);
   static std::vector<std::string> TakeCalls() { return test::ScriptTest::TakeCalls(); }
 
   static EntityMgr& Registry() { return EntityMgr::Instance(); }

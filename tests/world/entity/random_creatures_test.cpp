@@ -1,0 +1,139 @@
+// Random deeds between the frames and from inside the scripts' functions. Whatever happens, each model and
+// each manager belongs to one creature or waits in its pool, and in the end nothing is left.
+
+#include <set>
+
+#include "act/actor/act_actor.h"
+#include "act/system/act_system_driver.h"
+#include "combat/death/actor_death_controller.h"
+#include "combat/move/move_manager.h"
+#include "combat/state/state_manager.h"
+#include "support/chance.h"
+#include "world/entity/creatures_test.h"
+#include "world/player/player_setting_manager.h"
+
+namespace world {
+namespace {
+using namespace platform;
+using test::Below, test::OneIn;
+
+constexpr const char* Script = R"(
+  local models, states = {1, 1, 3, 1001, 1002, 1003, 4001, 12345}, {0, 0, 1, 10, 23, 26}
+  local function one(list) return list[math.random(#list)] end
+  local function yes() return math.random(2) == 1 end
+  local function any()
+    return VornWorld.GetEntity(VornWorld.EntityIDs[math.random(0, VornWorld.Entities.Count - 1)])
+  end
+  local deeds = {
+    function(it) LuaFacade.DestroyEntity(it.id) end,
+    function(it) it:SetActor(one(models)) end,
+    function(it) it:SetActor(one(models)) end,
+    function(it) it:CreateActor() end,
+    function(it) it:CheckDestroyActor() end,
+    function(it) it.canRelease, it.isLoadImmediately, it.hasActorDeathController = yes(), yes(), yes() end,
+    function(it) if it.isInWorld then it:AddState(one(states)) end end,
+    function(it) if it.isInWorld then it:RemoveState(one(states)) end end,
+    function(it) it.actorVisible = yes() end,
+    function(it) it:SetSelectTrigger() end,
+    function(it) it:Teleport({x = math.random(9), y = 0, z = math.random(9)}) end,
+    function(it) it:ResetCityState() end,
+    function(it) it.owner_id, it.fabao_eid, it.pet_eid = any().id, any().id, any().id end,
+    function(it) it.peri_eid = any().id end,
+    function(it) it:SetRide(one(models), 1) end,
+    function(it) error('on purpose') end,
+  }
+  local function react(it)
+    if isWild and math.random(4) == 1 then one(deeds)(yes() and it or any()) end
+  end
+  setmetatable(hooks, {__index = function() return react end}))";
+
+bool IsExpected(std::string_view line) {
+  for (const std::string_view words : {"on purpose", "12345", "cannot hang below itself"})
+    if (line.find(words) != line.npos) return true;
+  return false;
+}
+
+class RandomCreatures : public CreaturesTest {
+ protected:
+  RandomCreatures() {
+    Run(Script);
+    Registry().OnEnterScene();
+  }
+  void Play(int seed);
+
+ private:
+  void ChangeSomething();
+  void Check();
+};
+
+void RandomCreatures::ChangeSomething() {
+  constexpr const char* Types[] = {"Monster", "Monster", "NPC",  "Avatar",
+                                   "Pet",     "Fabao",   "Peri", "CreateRoleAvatar"};
+  const std::vector<Ref<Entity>> all = Registry().GetEntitys().GetAll();
+  if (all.size() < 3 || OneIn(3)) {
+    const Attributes attributes = {{"vocation", uint16_t{1}}, {"state_cell", OneIn(3) ? 1u : 0u}};
+    Arrive(Types[Below(std::size(Types))], attributes, OneIn(2) ? 7 : 0);
+    return;
+  }
+  const Ref<EntityCreature> it = all[Below(all.size())].As<EntityCreature>();
+  switch (Below(6)) {
+    case 0: return Leave(it);
+    case 1: return Set(it, "cur_hp", int64_t{Below(2)});
+    case 2: return Set(it, "state_cell", 1u << Below(27));
+    case 3:
+      if (it->actor) DestroyNow(it->actor->GetOwner());
+      return;
+    case 4:
+      if (!OneIn(5)) return;
+      Registry().OnLeaveScene();
+      pool.BeforeLoadScene();
+      return Registry().OnEnterScene();
+    default: return it->SetActor(OneIn(2) ? Wolf : Guard);
+  }
+}
+
+void RandomCreatures::Check() {
+  std::set<uint64_t> owned;
+  for (const Ref<Entity>& entity : Registry().GetEntitys().GetAll()) {
+    const Ref<EntityCreature> it = entity.As<EntityCreature>();
+    if (!it->isInWorld) continue;  // its arrival has failed
+    EXPECT_EQ(it->moveManager->owner, it);
+    EXPECT_TRUE(owned.insert(it->moveManager.Id()).second) << "two have it";
+    if (!it->actor) continue;
+    EXPECT_TRUE(owned.insert(it->actor.Id()).second) << "two have it";
+    EXPECT_EQ(it->actor->owner, Ref<Object>(*it));
+  }
+  for (const auto& [id, actor] : ACTSystemDriver::actorManager().actors()) {
+    if (!actor->GetOwner().IsActiveInTree() || owned.contains(actor.Id())) continue;
+    EXPECT_TRUE(actor->GetOwner().Get<ActorDeathController>() && !actor->owner) << "only a body is nobody's";
+  }
+  for (const std::string& line : TakeProblems()) EXPECT_TRUE(IsExpected(line)) << line;
+}
+
+void RandomCreatures::Play(int seed) {
+  Random::Engine().Seed(seed);
+  Run(fmt::format("math.randomseed({}) isWild = true", seed));
+  for (int frame = 0; frame < 200 && !HasFailure(); ++frame) {
+    RunLogged("a deed", [this] { ChangeSomething(); });
+    Settle();
+    Step();
+    Check();
+    TakeCalls();
+  }
+  Run("isWild = false");
+  Registry().DestroyAllEntities();
+  Registry().ClearEntityPool();
+  Step(1, 20);
+  pool.Clear();
+  Step();
+  EXPECT_TRUE(ACTSystemDriver::actorManager().actors().empty());
+  PlayerSettingManager::GetInstance().maxScreenMonsterCount = 2;
+  EXPECT_FALSE(Arrive("Monster")->isHideMonster()) << "somebody who has gone still counts";
+  PlayerSettingManager::GetInstance() = {};
+}
+
+TEST_F(RandomCreatures, OwnWhatIsTheirs) {
+  test::PlaySeeds("CREATURE_ROUNDS", 10, [this](int seed) { Play(seed); });
+}
+}  // namespace
+}  // namespace world
