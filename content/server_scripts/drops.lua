@@ -1,15 +1,7 @@
 -- A player meets a wolf beside the fire. The chapter of the tour says when it dies, and when she takes what it
 -- has dropped.
 
-wait_for("entry")
-player = attach("PlayerAccount", {name = "ann", avatars = {[7] = "Ann"}})
-on("sync_time_req", function() player:call("sync_time_resp", server.time()) end)
-wait_for("choose_avatar_req")
-
-player = attach("Avatar", {name = "Ann", level = 12}, 7)
-player:attach_cell({map_id = 1, cur_hp = 300, max_hp = 300, speed = 600, vocation = 1}, {x = 28.8, z = 30.2, ry = 50})
-player:teleport{}
-on("action_req", function(action, wood) player:call("action_resp", action, {seconds = wood[2] * 2}) end)
+enter_world({map_id = 1, cur_hp = 300, max_hp = 300, speed = 600, vocation = 1}, {x = 28.8, z = 30.2, ry = 50})
 
 local place = {x = 32, z = 33, ry = 200}
 wolf = spawn("Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, speed = 150, model_id = 1001}, place)
