@@ -40,7 +40,7 @@ void EntityCreature::SetActorVisible(bool isVisible) {
   if (isVisible == isActorVisible) return;
   isActorVisible = isVisible;
   RefreshActorVisible();
-  if (isVisible && !actor && actorID != 0 && actorRequest.expired()) CreateActor();
+  if (isVisible) LoadMissingActor();
 }
 
 void EntityCreature::RefreshActorVisible() {

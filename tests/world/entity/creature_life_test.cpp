@@ -264,7 +264,8 @@ TEST_F(CreatureLives, AreHiddenWhereThereAreTooMany) {
     const bool isPlayer = type == std::string_view("Avatar");
     if (isPlayer) Arrive(type);
     const Ref<EntityCreature> shown = Arrive(type, {}, isPlayer ? 0 : Tag), hidden = Arrive(type);
-    EXPECT_FALSE(isHidden(own) || isHidden(shown));
+    shown->JudgeCrowd();
+    EXPECT_FALSE(isHidden(own) || isHidden(shown)) << "nobody counts twice";
     EXPECT_TRUE(isHidden(hidden));
     Leave(hidden);
     EXPECT_TRUE(isHidden(Arrive(type))) << "the hidden don't count";
