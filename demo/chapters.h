@@ -33,6 +33,7 @@ void PlayScreen(Tour& tour);
 void PlayPaths(Tour& tour);
 void PlayScenes(Tour& tour);
 void PlayCreatures(Tour& tour);
+void PlayDrops(Tour& tour);
 void PlayUploads(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
@@ -57,6 +58,7 @@ inline constexpr Chapter Chapters[] = {
     {"paths", "a way around walls, on foot and in the air", PlayPaths},
     {"scenes", "a player goes from scene to scene, and one is left before it stands", PlayScenes},
     {"creatures", "a player meets others; a wolf dies, and she travels and rides", PlayCreatures},
+    {"drops", "a wolf drops three things, which bounce, lie under their names and are taken", PlayDrops},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

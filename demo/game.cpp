@@ -17,6 +17,7 @@ Game::Game(Phone& phone, std::string_view serverScript)
   tour.Allow("send loginPluto end");
   tour.Allow("[closeTimeout]");
   phone.ServeCfg("channel.xml", fmt::format("<LoginServer>127.0.0.1:{}</LoginServer>", servers.LoginPort()));
+  servers.RunFile("login");
   servers.RunFile(serverScript);
 }
 

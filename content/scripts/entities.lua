@@ -9,6 +9,7 @@ local CLIENT_CLASSES = {
   NPC = "EntityCreature",
   Pet = "EntityCreature",
   SkillShowAvatar = "EntityCreature",
+  DropItem = "EntityStatic",
 }
 
 require "entities.BaseEntity"

@@ -1,16 +1,8 @@
 -- A player comes into the camp, and others with her. From then on the chapter of the tour says what happens to
 -- them.
 
-wait_for("entry")
-player = attach("PlayerAccount", {name = "ann", avatars = {[7] = "Ann"}})
-on("sync_time_req", function() player:call("sync_time_resp", server.time()) end)
-wait_for("choose_avatar_req")
-
-player = attach("Avatar", {name = "Ann", level = 12}, 7)
-player:attach_cell({map_id = 1, cur_hp = 300, max_hp = 300, speed = 600, vocation = 1}, {x = 32, z = 26})
-player:teleport{}
-local action, wood = wait_for("action_req")
-player:call("action_resp", action, {seconds = wood[2] * 2})
+enter_world({map_id = 1, cur_hp = 300, max_hp = 300, speed = 600, vocation = 1}, {x = 32, z = 26})
+wait_for("action_req")  -- the scene stands
 
 ben, wolf, toad, guard = spawn_all{
   {"Avatar", {name = "Ben", level = 14, vocation = 3, cur_hp = 280, max_hp = 280, speed = 550}, {x = 29, z = 30, ry = 160}},

@@ -108,6 +108,12 @@ void ACTActor::SetSkinVisibleDelay(float duration) {
   skinDueTime = EnginePropUtils::Now() + duration;
 }
 
+void ACTActor::SetHideSkin(bool isHidden) {
+  isSkinShown = true;  // or the next frame would show it
+  equipController->SkinVisible(!isHidden);
+  boneController->EnableMeshRender(isHidden);
+}
+
 void ACTActor::ShowSkinInTime() {
   if (isSkinShown || skinDueTime > EnginePropUtils::Now()) return;
   isSkinShown = true;

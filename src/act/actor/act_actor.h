@@ -111,6 +111,8 @@ class ACTActor final : public platform::Component, public ActorSettings {
   std::string_view GetLayer() const;
   // Hides its skin for so many seconds of real time.
   void SetSkinVisibleDelay(float duration);
+  // With what it holds, until it is told otherwise.
+  void SetHideSkin(bool isHidden);
 
   bool IsFlyingOnVehicle() const { return isFlyingOnVehicle; }
   void SetFlyingOnVehicle(bool isFlying);

@@ -35,7 +35,7 @@ void BossSyncPosManager::SyncPos() const {
   for (const auto& [number, slot] : owner->actor->boneController->GetBeHitSlotDict()) {
     const auto part = static_cast<uint8_t>(number);
     if (destroyedParts.contains(part)) continue;
-    const auto [x, y, z] = position_upload::ToPlace(slot->GetPosition());
+    const auto [x, y, z] = world::PlaceForServer(slot->GetPosition());
     ServerProxy::Instance().BossPartMove(owner->id, part, x, y, z);
   }
 }

@@ -23,6 +23,6 @@ class BossSyncPosManager final : public platform::Object {
   void SyncPos() const;
 
   const platform::Ref<EntityCreature> owner;
-  position_upload::FrameCount frames;
+  world::FrameCount frames;
   std::set<uint8_t> destroyedParts;
 };

@@ -63,20 +63,16 @@ void EntityCreature::RefreshActorCollidable() {
   }
 }
 
-// A device can be told to hide the effects of some types of entities, and those of mounts.
+// A device can be told to hide the effects of some types of entities, and those of mounts. A rider hangs on
+// its mount, so it has the last word on its own.
 void EntityCreature::RefreshActorFxShow(bool isShown) {
   constexpr const char* Mounts = "Ride";
   if (!actor) return;
   const ACTActor::Switches& switches = ACTActor::Shared();
-  const auto isHidden = [&](const std::string& type) {
-    return switches.ForceHideFx && switches.HideFxType.contains(type);
-  };
   actor->equipController->canEquipFxShow = isShown;
-  const Ref<ACTActor> mount = rideManager ? rideManager->ride() : nullptr;
-  if (mount) ACTSystemTools::SetFxShow(mount->GetOwner(), isShown && !isHidden(Mounts));
-  if (isHidden(entityType)) return ACTSystemTools::SetFxShow(actor->GetOwner(), false);
-  // While its mount shows effects, those of a rider stay as they are.
-  if (!mount || isHidden(Mounts)) ACTSystemTools::SetFxShow(actor->GetOwner(), isShown);
+  if (const Ref<ACTActor> mount = rideManager ? rideManager->ride() : nullptr)
+    ACTSystemTools::SetFxShow(mount->GetOwner(), isShown && !switches.HidesFxOf(Mounts));
+  ACTSystemTools::SetFxShow(actor->GetOwner(), isShown && !switches.HidesFxOf(entityType));
 }
 
 // ---- Size ----

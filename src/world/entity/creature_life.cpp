@@ -186,7 +186,7 @@ void EntityCreature::ClearData() {
 
 // ---- Crowds ----
 
-// A monster that is shown counts itself, too.
+// As if it came now. A monster that is shown counts itself, too.
 void EntityCreature::JudgeCrowd() {
   const EntityConfig& types = EntityConfig::Instance();
   const PlayerSettingManager& settings = PlayerSettingManager::GetInstance();

@@ -147,10 +147,7 @@ void EntityPlayer::OnActorLoaded() {
 // The user sees and hears from where it is.
 void EntityPlayer::TakeEyesAndEars() {
   constexpr float ShadowSize = 20;  // metres
-  const bool isHidden = PlayerSettingManager::GetInstance().hidePlayer;
-  actor->equipController->SkinVisible(!isHidden);
-  actor->boneController->EnableMeshRender(isHidden);
-
+  actor->SetHideSkin(PlayerSettingManager::GetInstance().hidePlayer);
   actor->GetOwner().Persist();
   CameraTargetProxy::instance().SetTargetTransform(actor->boneController->GetCameraSlot());
   CameraManager::GetInstance().CheckSetFollowingTarget(CameraUtil::GetDefaultCameraTarget());

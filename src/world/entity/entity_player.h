@@ -47,6 +47,8 @@ class EntityPlayer : public EntityCreature, public SteeredPlayer {
   // Raises below one second.
   void sync_time_resp(int64_t serverTimeMs);
 
+  // He has touched the ground there. The scripts hear of it twice a second at most.
+  void OnTouchTerrain(Vector3 point);
   // A glide that ends at a wall: he stands at the place for that, and the interface goes for a while.
   void GlideDeath();
 
@@ -62,7 +64,6 @@ class EntityPlayer : public EntityCreature, public SteeredPlayer {
   void Begin();
   void End();
   void TakeEyesAndEars();
-  void OnTouchTerrain(Vector3 point);
 
   bool isPlaying = false;   // the managers that only he has serve him
   float lastTouchTime = 0;  // game time

@@ -7,19 +7,21 @@
 #include "net/log/rpc_config.h"
 #include "platform/math/scalar.h"
 
-using platform::ToInt;
+using platform::Vector3, platform::ToInt;
 
-std::array<int32_t, 3> position_upload::ToPlace(Vector3 position) {
+namespace world {
+std::array<int32_t, 3> PlaceForServer(Vector3 position) {
   const auto [x, y, z] = position * RPCConfig::POSITION_SCALE;
   return {ToInt(x), ToInt(y), ToInt(z)};
 }
 
-std::array<uint8_t, 3> position_upload::ToAngles(const ACTActor& model, float rounding) {
-  const auto [x, y, z] = model.GetTransform().GetLocalEulerAngles() / 2;
+std::array<uint8_t, 3> AnglesForServer(const ACTActor& model, float rounding) {
+  constexpr float DegreesPerUnit = 2;
+  const auto [x, y, z] = model.GetTransform().GetLocalEulerAngles() / DegreesPerUnit;
   return {ToInt<uint8_t>(x + rounding), ToInt<uint8_t>(y + rounding), ToInt<uint8_t>(z + rounding)};
 }
 
-bool position_upload::Watch::HasMoved(Vector3 position) {
+bool MoveWatch::HasMoved(Vector3 position) {
   constexpr float Least = 0.2f;  // metres along either axis
   const Vector3 way = position - known;
   if (std::abs(way.x) < Least && std::abs(way.z) < Least) return false;
@@ -27,8 +29,9 @@ bool position_upload::Watch::HasMoved(Vector3 position) {
   return true;
 }
 
-bool position_upload::FrameCount::IsDue(int32_t period) {
+bool FrameCount::IsDue(int32_t period) {
   if (--left > 0) return false;
   left = std::max(period, 0);
   return true;
 }
+}  // namespace world

@@ -8,25 +8,24 @@
 class ACTActor;
 
 // What the uploads of positions have in common.
-namespace position_upload {
-using platform::Vector3;
+namespace world {
+// For the servers, in hundredths of a metre.
+std::array<int32_t, 3> PlaceForServer(platform::Vector3 position);
+// In units of 2 degrees. `rounding` is added before the fraction is cut off.
+std::array<uint8_t, 3> AnglesForServer(const ACTActor& model, float rounding = 0);
 
-// As the servers read them: places in hundredths of a metre, and angles in units of 2 degrees, to whose
-// fraction `rounding` is added before it is cut off.
-std::array<int32_t, 3> ToPlace(Vector3 position);
-std::array<uint8_t, 3> ToAngles(const ACTActor& model, float rounding = 0);
-
-// Tells whether a model is so far from where the server knows it that it must hear of that, and then takes it
-// that it does. Heights don't count.
-class Watch {
+// Knows where the server thinks that a model is.
+class MoveWatch {
  public:
-  bool HasMoved(Vector3 position);
+  // True if the model has gone far enough for the server to hear of it, which it then does. Heights don't
+  // count.
+  bool HasMoved(platform::Vector3 position);
 
  private:
-  Vector3 known;
+  platform::Vector3 known;
 };
 
-// Counts frames: the first is due, and then each that lies a whole period behind the last one.
+// Counts frames: the first is due, and then each that comes a whole period after the last one.
 class FrameCount {
  public:
   bool IsDue(int32_t period);
@@ -34,4 +33,4 @@ class FrameCount {
  private:
   int32_t left = 0;
 };
-}  // namespace position_upload
+}  // namespace world

@@ -316,11 +316,6 @@ void AddLook(Rows& rows) {
 
 // ---- Its model ----
 
-void SetHideSkin(ACTActor& model, bool isHidden) {
-  model.equipController->SkinVisible(!isHidden);
-  model.boneController->EnableMeshRender(isHidden);
-}
-
 float GetGravity(const Creature& creature) {
   return creature.actor ? creature.actor->actorController->gravity : global_params_helper::defaultGravity();
 }
@@ -357,7 +352,7 @@ void AddModel(Rows& rows) {
 
   rows.Part([](Creature& creature) { return creature.actor.Get(); })
       .Method("GetGameObject", [](ACTActor& model) { return Ref(model.GetOwner()); })
-      .Method("SetHideSkin", &SetHideSkin)
+      .Method("SetHideSkin", &ACTActor::SetHideSkin)
       .Method("FaceToPosition", [](ACTActor& model, Vector3 point) { model.FaceTo(point, false); })
       .Method("SetActorLayer", [](ACTActor& model, std::string_view layer,
                                   bool includeChildren) { model.SetLayer(layer, includeChildren); })

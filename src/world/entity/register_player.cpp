@@ -61,29 +61,29 @@ template <auto Layout> void SetLayout(const Player&, const std::vector<int32_t>&
   PlayerSkillManager::GetInstance().*Layout = std::move(layout);
 }
 
-void InitSkillButtons(const Player& player) {
+void InitSkillButtons(const SkillManager& skills) {
   PlayerSkillManager::GetInstance().isInit = true;
-  player.skillManager->OnPosChange();
+  skills.OnPosChange();
 }
 
-// Raises while he is not in the world.
-PlayerLockTargetManager& TargetsOf(const Player& player) { return *Ref(player.lockTargetManager.get()); }
+// These raise while he is not in the world.
+SkillManager& SkillsOf(Player& player) { return *player.skillManager; }
+MoveManager& MovesOf(Player& player) { return *player.moveManager; }
+PlayerLockTargetManager& TargetsOf(Player& player) { return *Ref(player.lockTargetManager.get()); }
 
 void AddFights(Rows& rows) {
-  rows.Method("SetSkillCD",
-              [](Player& player, int32_t skill, int32_t cd) { player.skillManager->SetCD(skill, cd); })
-      .Method("ClearAllSkillCD",
-              [](Player& player) {
-                if (player.skillManager) player.skillManager->ClearAllCD();
-              })
-      .Method("SetPlayerGroundSkillPosList", &SetLayout<&PlayerSkillManager::ground>)
+  rows.Method("SetPlayerGroundSkillPosList", &SetLayout<&PlayerSkillManager::ground>)
       .Method("SetPlayerAirSkillPosList", &SetLayout<&PlayerSkillManager::air>)
-      .Method("SetPlayerFlySkillPosList", &SetLayout<&PlayerSkillManager::fly>)
-      .Method("InitSkillButtons", &InitSkillButtons)
-      .Method("ClearTarget", [](Player& player) { TargetsOf(player).ClearTarget(); })
-      .Method("SetIsInBossTire", [](Player& player, bool flag) { TargetsOf(player).SetIsInBossTire(flag); })
-      .Method("SetIsMonsterFirst",
-              [](Player& player, bool flag) { TargetsOf(player).SetIsMonsterFirst(flag); });
+      .Method("SetPlayerFlySkillPosList", &SetLayout<&PlayerSkillManager::fly>);
+  rows.Part(&SkillsOf)
+      .Method("SetSkillCD", &SkillManager::SetCD)
+      .Method("InitSkillButtons", &InitSkillButtons);
+  rows.Part([](Player& player) { return player.skillManager.Get(); })
+      .Method("ClearAllSkillCD", &SkillManager::ClearAllCD);
+  rows.Part(&TargetsOf)
+      .Method("ClearTarget", &PlayerLockTargetManager::ClearTarget)
+      .Method("SetIsInBossTire", &PlayerLockTargetManager::SetIsInBossTire)
+      .Method("SetIsMonsterFirst", &PlayerLockTargetManager::SetIsMonsterFirst);
 }
 
 // ---- Where he is ----
@@ -111,9 +111,9 @@ Vector3 GetAroundCanMove(const Player& player) {
   return FindPathManager::GetInstance().CheckPointAroundCanMove(place.x, place.z, false, true);
 }
 
-void MoveByJump(Player& player, Vector3 target, float xSpeed, float ySpeed, std::string_view animation) {
+void MoveByJump(MoveManager& moves, Vector3 target, float xSpeed, float ySpeed, std::string_view animation) {
   const auto tell = [](const Ref<EntityCreature>&) { TellScripts("CSCALL_PLAYER_ON_GROUND"); };
-  player.moveManager->MoveByJump(target, xSpeed, ySpeed, animation, MoveManager::MoveEnd::Unowned(tell));
+  moves.MoveByJump(target, xSpeed, ySpeed, animation, MoveManager::MoveEnd::Unowned(tell));
 }
 
 // He looks at whoever looks at him.
@@ -125,9 +125,11 @@ void FaceToCamera(Player& player) {
 void AddPlaces(Rows& rows) {
   rows.Method("IsCurrPosInMap", &IsCurrPosInMap)
       .Method("GetAroundCanMove", &GetAroundCanMove)
-      .Method("MoveByJump", &MoveByJump)
       .Method("FaceToCamera", &FaceToCamera)
-      .Method("GlideDeath", &Player::GlideDeath);
+      .Method("GlideDeath", &Player::GlideDeath)
+      .Method("OnTouchTerrain", &Player::OnTouchTerrain)
+      .Part(&MovesOf)
+      .Method("MoveByJump", &MoveByJump);
 }
 
 // ---- Himself ----

@@ -22,7 +22,7 @@ void SyncPosManager::SyncPos() {
   if (EntityPlayer::Shared().pauseSyncPos || !owner || !owner->actor) return;
   const ACTActor& model = *owner->actor;
   if (!watch.HasMoved(model.GetPosition())) return;
-  const auto [angleX, angleY, angleZ] = position_upload::ToAngles(model);
-  const auto [x, y, z] = position_upload::ToPlace(model.GetPosition());
+  const auto [angleX, angleY, angleZ] = world::AnglesForServer(model);
+  const auto [x, y, z] = world::PlaceForServer(model.GetPosition());
   ServerProxy::Instance().OthersMove(owner->id, angleX, angleY, angleZ, x, y, z);
 }

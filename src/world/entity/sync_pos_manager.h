@@ -19,6 +19,6 @@ class SyncPosManager final : public platform::Object {
   void SyncPos();
 
   const platform::Ref<EntityCreature> owner;
-  position_upload::Watch watch;
+  world::MoveWatch watch;
   uint32_t timer = 0;  // 0 while the server moves it
 };

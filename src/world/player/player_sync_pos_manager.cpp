@@ -38,7 +38,7 @@ void PlayerSyncPosManager::SyncPos() {
     return;
   const ACTActor& model = *player->actor;
   if (!watch.HasMoved(model.GetPosition())) return;
-  const auto [angleX, angleY, angleZ] = position_upload::ToAngles(model, Rounding);
-  const auto [x, y, z] = position_upload::ToPlace(model.GetPosition());
+  const auto [angleX, angleY, angleZ] = world::AnglesForServer(model, Rounding);
+  const auto [x, y, z] = world::PlaceForServer(model.GetPosition());
   ServerProxy::Instance().Move(angleX, angleY, angleZ, x, y, z);
 }

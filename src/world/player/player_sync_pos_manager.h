@@ -24,6 +24,6 @@ class PlayerSyncPosManager final : public platform::Object {
 
   bool isOn = false;
   int32_t spaceFrame = 6;  // counts from the next check on
-  position_upload::FrameCount frames;
-  position_upload::Watch watch;
+  world::FrameCount frames;
+  world::MoveWatch watch;
 };

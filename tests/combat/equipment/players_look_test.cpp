@@ -30,7 +30,9 @@ class PlayersLook : public act::PooledCharactersTest {
  protected:
   PlayersLook() {
     test::LoadSampleDefinitions();
-    EntityMgr::Instance().RegisterEntityType("PlayerAvatar", TypeRegistry::Instance().Get("EntityPlayer"));
+    const TypeRegistry& types = TypeRegistry::Instance();
+    EntityMgr::Instance().RegisterEntityType("PlayerAvatar", types.Get("EntityPlayer"));
+    EntityMgr::Instance().RegisterEntityType("SkillShowAvatar", types.Get("EntityCreature"));
     UpdateRegister::GetInstance().RegisterUpdate("Connection", Action<>::Unowned([] {
                                                    ServerProxy::Instance().Process();
                                                    ServerProxy::Instance().Update();
@@ -45,6 +47,7 @@ class PlayersLook : public act::PooledCharactersTest {
     hero->actor = MakeFresh(Guard);
     manager().OnActorLoaded();
     servers.TakeReceived();
+    TakeLog();  // what the player still lacks
   }
 
   void Play(double seconds) {
@@ -106,6 +109,7 @@ TEST_F(PlayersLook, IsNobodysOnceHeHasLeft) {
   manager().SetOwner(*hero);
   manager().SetCurEquip(Wing, {.equipID = 902});
   EntityMgr::Instance().DestroyEntity(hero->id);
+  TakeLog();
   EXPECT_THAT(Hear(5), IsEmpty());
 }
 }  // namespace

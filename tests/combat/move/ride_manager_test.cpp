@@ -66,11 +66,26 @@ TEST_F(Mounts, CarryTheirRider) {
   EXPECT_EQ(horse->GetOwner().GetName(), "Ride:7-4001");
   EXPECT_EQ(horse->GetBody().GetLocalScale(), Vector3::One * 2);
   EXPECT_EQ(rider.controlActor(), horse);
-
   Ride(0, -1);
-  EXPECT_FALSE(rider.IsRiding() || rider.actor->IsRiding());
+  EXPECT_FALSE(rider.actor->IsRiding());
   EXPECT_EQ(rider.rideManager->speed(), 0);
-  EXPECT_THAT(Standing(), IsEmpty());
+}
+
+TEST_F(Mounts, GoWhenTheRideEnds) {
+  const std::function<void()> ends[] = {
+      [this] { rider.SetRide(0, 1); },
+      [this] { rider.DestroyActor(); },
+      [this] { rider.OnLeaveWorld(); },
+  };
+  for (const auto& end : ends) {
+    Ride(Horse);
+    EXPECT_THAT(Standing(), ElementsAre(Horse));
+    end();
+    EXPECT_THAT(Standing(), IsEmpty());
+    EXPECT_FALSE(rider.IsRiding());
+    rider.OnLeaveWorld();
+    Begin(rider);
+  }
 }
 
 TEST_F(Mounts, AreReplacedOnlyByOthers) {

@@ -55,7 +55,7 @@ class CreatureLives : public CreaturesTest {
     ActorDeathController::DestroyAllDeadBody();
     CreatureManagerObjectPool::ClearAllData();
     GameObjectPoolManager::GetInstance().Clear();
-    Step(1, 3);
+    Step(61, 3);  // assets that nobody uses end only once a minute
     LuaDriver::Instance()->LuaGC();
     FreeRetired();
     return {Object::Count(), ACTSystemDriver::actorManager().actors().size()};
@@ -264,9 +264,10 @@ TEST_F(CreatureLives, AreHiddenWhereThereAreTooMany) {
     const bool isPlayer = type == std::string_view("Avatar");
     if (isPlayer) Arrive(type);
     const Ref<EntityCreature> shown = Arrive(type, {}, isPlayer ? 0 : Tag), hidden = Arrive(type);
-    shown->JudgeCrowd();
-    EXPECT_FALSE(isHidden(own) || isHidden(shown)) << "nobody counts twice";
+    EXPECT_FALSE(isHidden(own) || isHidden(shown));
     EXPECT_TRUE(isHidden(hidden));
+    shown->JudgeCrowd();
+    EXPECT_FALSE(isHidden(shown)) << "it isn't too many by itself";
     Leave(hidden);
     EXPECT_TRUE(isHidden(Arrive(type))) << "the hidden don't count";
     Leave(shown);
@@ -322,11 +323,14 @@ TEST_F(CreatureLives, WhatArrivalDeathAndLeavingStillMiss) {
     Set(it, "state_cell", 1u);
     Leave(it);
   }
-  EXPECT_THAT(NotBuilt::Logged(),
-              ElementsAre("BufferManager.AddBuffer", "PerformaceNPCHandler.OnNPCActorLoaded",
-                          "PerformaceNPCHandler.OnNPCLeaveWorld", "AudioManager.SetAudioListener",
-                          "ThrowObjectManager.InitData", "SyncPosManager.OnEnterFollower",
-                          "PlayerEventManager.OnDeath"));
+  EXPECT_THAT(
+      NotBuilt::Logged(),
+      ElementsAre("BufferManager.AddBuffer", "PerformaceNPCHandler.OnNPCActorLoaded",
+                  "PerformaceNPCHandler.OnNPCLeaveWorld", "AudioManager.SetAudioListener",
+                  "ThrowObjectManager.InitData", "PerformaceManager.OnPlayerEnterWorld",
+                  "PlayerEventManager.OnPlayerEnterWorld", "PlayerBillboardManager.PlayerBillboardManager",
+                  "PlayerLockTargetManager.ForceRefreshInSafeArea", "PlayerEventManager.OnDeath",
+                  "PerformaceManager.OnPlayerLeaveWorld", "PlayerEventManager.OnPlayerLeaveWorld"));
 }
 }  // namespace
 }  // namespace world

@@ -23,7 +23,17 @@ constexpr const char* Script = R"(
     end
     return creature[name]
   end
-  function CSCALL_CREATE_ENTITY(_, entity) return setmetatable({entity = entity}, Creature) end)";
+  function CSCALL_CREATE_ENTITY(_, entity)
+    it = entity
+    return setmetatable({entity = entity}, Creature)
+  end
+
+  local function tell(_, ...)
+    local words = {...}
+    for i = 1, select('#', ...) do words[i] = tostring(words[i]) end
+    return table.concat(words, ' ')
+  end
+  function Ask(expressions) return tell(pcall(assert(loadstring('return ' .. expressions, 'script')))) end)";
 }  // namespace
 
 CreaturesTest::CreaturesTest() {
@@ -88,4 +98,8 @@ void CreaturesTest::Dress(const Ref<EntityCreature>& creature, int32_t model) {
 }
 
 void CreaturesTest::Run(std::string_view script) { LuaDriver::Instance()->DoString(script); }
+
+std::string CreaturesTest::Ask(std::string_view expressions) {
+  return LuaDriver::Instance()->InvokeFunction<std::string>("Ask", expressions);
+}
 }  // namespace world

@@ -34,7 +34,10 @@ class CreaturesTest : public act::PooledCharactersTest {
 
   // `TakeLog` without what is not built yet.
   std::vector<std::string> TakeProblems();
+  // Scripts know the last creature that was made as `it`.
   static void Run(std::string_view script);
+  // What these Lua expressions give, or why they fail.
+  static std::string Ask(std::string_view expressions);
   static std::vector<std::string> TakeCalls() { return test::ScriptTest::TakeCalls(); }
 
   static EntityMgr& Registry() { return EntityMgr::Instance(); }

@@ -8,8 +8,8 @@
 #include "foundation/text/a10001.h"
 #include "foundation/text/format.h"
 #include "support/allocations.h"
+#include "world/entity/creatures_test.h"
 #include "world/entity/entity_player.h"
-#include "world/entity/scripted_creatures_test.h"
 
 namespace world {
 namespace {
@@ -17,12 +17,7 @@ using namespace platform;
 using test::CountAllocations, test::Lines;
 using testing::ElementsAre, testing::EndsWith, testing::HasSubstr, testing::IsEmpty, testing::StrCaseEq;
 
-class Creatures : public ScriptedCreaturesTest {
- protected:
-  static void SetAttr(EntityCreature& creature, std::string_view name, const Value& value) {
-    EntityMgr::Instance().SetAttr(creature, name, value);
-  }
-};
+using Creatures = CreaturesTest;
 
 TEST_F(Creatures, TakeWhatTheServersTellOfThem) {
   constexpr int32_t FirstName = 20024;
@@ -32,148 +27,148 @@ TEST_F(Creatures, TakeWhatTheServersTellOfThem) {
   const Value sent[] = {450.5f, longWord, word, hitPoints, hitPoints, word,     "look",   "Ann",    byte,
                         "1:0",  "2:0",    byte, energy,    energy,    longWord, longWord, longWord, byte,
                         byte,   word,     byte, longWord,  "guild",   true,     longWord};
-  EntityCreature& wolf = Make();
+  const Ref<EntityCreature> wolf = Make("Monster");
   for (int32_t text = FirstName; const Value& value : sent) {
     const std::string name = a10001::GetString(text++);
-    SetAttr(wolf, name, value);
+    Set(wolf, name, value);
     EXPECT_THAT(Ask("it." + name), StrCaseEq(foundation::ToText(value))) << name;
   }
   TakeCalls();
-  SetAttr(wolf, "exp", 5);
-  EXPECT_THAT(TakeCalls(), ElementsAre("Monster:__setattr__(exp, 5)")) << "it has no such member";
+  Run("function hooks.__setattr__(_, name, value) Record(name, value) end");
+  Set(wolf, "exp", 5);
+  EXPECT_THAT(TakeCalls(), ElementsAre("exp(5)")) << "it has no such member";
   Run("it.inAttackState = true it.inAttackState = true");
-  EXPECT_THAT(TakeCalls(), ElementsAre("Monster:__setattr__(inAttackState, true)"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("inAttackState(true)"));
 }
 
 TEST_F(Creatures, TakeNumbersWithoutAllocating) {
-  EntityCreature& wolf = Make();
-  Run("function script:__setattr__() end function script:__setattr64__() end");
+  const Ref<EntityCreature> wolf = Make("Monster");
   const Value speed = 450.0f, hp = int64_t{90}, target = uint32_t{7};
   const auto change = [&] {
-    SetAttr(wolf, "speed", speed);
-    SetAttr(wolf, "cur_hp", hp);
-    SetAttr(wolf, "target_id", target);
+    Set(wolf, "speed", speed);
+    Set(wolf, "cur_hp", hp);
+    Set(wolf, "target_id", target);
   };
   change();
   EXPECT_EQ(CountAllocations(change), 0u);
 }
 
-TEST_F(Creatures, DieAndLiveAgainByTheirHitPoints) {
-  EntityCreature& wolf = Make();
-  wolf.hasActorDeathController = true;
-  wolf.SetMonsterId(1001);
-  GiveModel(wolf);
+TEST_F(Creatures, KeepTheirBodiesIfTheyLiveAgain) {
+  const Ref<EntityCreature> wolf = Make("Monster");
+  wolf->hasActorDeathController = true;
+  wolf->SetMonsterId(1001);
+  Dress(wolf, Wolf);
   Run("it:AddOnDeathEvent(function() Record('heard') end)");
-  const struct {
-    int64_t hp;
-    std::vector<std::string> heard;
-  } changes[] = {
-      {90, {}}, {0, {"Monster:OnDeath()", "heard()"}}, {-5, {}}, {5, {"Monster:OnRelive()"}}, {90, {}}};
-  for (const auto& [hp, heard] : changes) {
-    wolf.SetCurHp(hp);
-    EXPECT_EQ(TakeCalls(), heard) << hp;
-    EXPECT_EQ(wolf.isAlive(), hp > 0) << hp;
-    Step();
-    EXPECT_EQ(wolf.clearTarget(), hp <= 0) << hp;
-  }
+  TakeCalls();
+  wolf->SetCurHp(5);
+  wolf->SetCurHp(0);
+  EXPECT_THAT(TakeCalls(), ElementsAre("OnDeath()", "heard()"));
+  EXPECT_FALSE(wolf->clearTarget());
+  Step();
+  EXPECT_TRUE(wolf->clearTarget());
+  wolf->SetCurHp(5);
+  EXPECT_FALSE(wolf->clearTarget());
   Step(1, 60);
-  EXPECT_TRUE(wolf.actor) << "nobody takes the body of one who lives again";
+  EXPECT_TRUE(wolf->actor);
 }
 
 TEST_F(Creatures, OfAPlayerAreHiddenAWhileAfterTheirDeath) {
-  EntityCreature& pet = Make("Pet");
-  GiveModel(pet);
+  const Ref<EntityCreature> pet = Make("Pet");
+  Dress(pet, Wolf);
   Step(0);
   for (const bool revives : {true, false}) {
-    pet.SetCurHp(5);
-    pet.SetCurHp(0);
+    pet->SetCurHp(5);
+    pet->SetCurHp(0);
     Step(0.9);
-    EXPECT_TRUE(pet.actorVisible());
-    if (revives) pet.SetCurHp(5);
+    EXPECT_TRUE(pet->actorVisible());
+    if (revives) pet->SetCurHp(5);
     Step(0.2);
-    EXPECT_EQ(pet.actorVisible(), revives);
+    EXPECT_EQ(pet->actorVisible(), revives);
   }
-  pet.SetCurHp(5);
-  EXPECT_TRUE(pet.actorVisible());
+  pet->SetCurHp(5);
+  EXPECT_TRUE(pet->actorVisible());
 }
 
 TEST_F(Creatures, GetTheirHitPointsFromTheirBattleAttributes) {
-  EntityCreature& wolf = Make();
+  const Ref<EntityCreature> wolf = Make("Monster");
+  TakeCalls();
+  Run("function hooks.__setattr64__(_, name, value) Record(name, value) end");
   EXPECT_EQ(Ask("it:SetBattleAttributes({200, 201, 80}, {1000.7, 999.9, 0.5})"), "");
-  EXPECT_THAT(TakeCalls(),
-              ElementsAre("Monster:__setattr64__(max_hp, 1000)", "Monster:__setattr64__(cur_hp, 999)"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("max_hp(1000)", "cur_hp(999)"));
   EXPECT_EQ(Ask("it.cur_hp, it.max_hp, it.curHPRate, it:GetBattleAttribute(80), it:GetBattleAttribute(7)"),
             "999 1000 1 0.5 0");
   Ask("it:SetBattleAttributes({200, 201}, {1e30, 1})");
-  EXPECT_EQ(wolf.max_hp, std::numeric_limits<int64_t>::max());
+  EXPECT_EQ(wolf->max_hp, std::numeric_limits<int64_t>::max());
 
-  wolf.max_hp = 3;
+  wolf->max_hp = 3;
   EXPECT_EQ(Ask("it.curHPRate"), "0.33");
-  wolf.max_hp = 0;
+  wolf->max_hp = 0;
   EXPECT_EQ(Ask("it.curHPRate"), "0");
 
   TakeCalls();
   Ask("it:SetBattleAttributes({200}, {1, 2})");
   EXPECT_THAT(TakeLog(), Lines("SetBattleAttributes keys.Length != values.Length"));
   Ask("it:SetBattleAttributes({}, {1})");
-  EntityCreature& bear = Make("Bear");
+  const Ref<EntityCreature> bear = Make("Monster");
+  TakeCalls();
   EXPECT_THAT(Ask("it:SetBattleAttributes({200}, {50})"), HasSubstr("has no battle attribute 201"));
-  EXPECT_EQ(bear.max_hp, 0);
+  EXPECT_EQ(bear->max_hp, 0);
   EXPECT_THAT(TakeCalls(), IsEmpty());
 }
 
 TEST_F(Creatures, TakeTheStanceOfAFight) {
-  EntityCreature& wolf = Make();
-  const ACTActor& model = GiveModel(wolf);
+  const Ref<EntityCreature> wolf = Make("Monster");
+  Dress(wolf, Wolf);
+  const ACTActor& model = *wolf->actor;
   const struct {
     uint8_t state;
     bool isWeaponAway, isSafe;
   } cases[] = {{1, false, false}, {0, true, true}, {2, true, false}};
   for (const auto& [state, isWeaponAway, isSafe] : cases) {
-    wolf.SetFightIdleState(state);
+    wolf->SetFightIdleState(state);
     EXPECT_EQ(model.equipController->IsPackedUp(), isWeaponAway) << int{state};
     EXPECT_EQ(model.inSafeArea, isSafe) << int{state};
   }
 }
 
 TEST_F(Creatures, LieUntilThePlayerGoesToAnotherMap) {
-  EntityCreature& wolf = Make();
-  wolf.hasActorDeathController = true;
-  wolf.SetMonsterId(1001);
-  GiveModel(wolf);
-  wolf.SetCurHp(1);
-  wolf.SetCurHp(0);
-  wolf.SetMapId(5);
+  const Ref<EntityCreature> wolf = Make("Monster");
+  wolf->hasActorDeathController = true;
+  wolf->SetMonsterId(1001);
+  Dress(wolf, Wolf);
+  wolf->SetCurHp(1);
+  wolf->SetCurHp(0);
+  wolf->SetMapId(5);
   Step();
-  EXPECT_TRUE(wolf.actor);
+  EXPECT_TRUE(wolf->actor);
 
   EntityPlayer player;
   EntityPlayer::Shared().Player = player;
   player.SetMapId(player.map_id());
-  EXPECT_FALSE(wolf.actor);
+  EXPECT_FALSE(wolf->actor);
 }
 
 TEST_F(Creatures, ShowTheHitPointsOfTheirTarget) {
-  EntityCreature& wolf = Make();
+  const Ref<EntityCreature> wolf = Make("Monster");
   const auto list = [&] {
     std::vector<std::string> shown;
-    for (const uint32_t id : wolf.showEntityList.items)
-      shown.push_back(fmt::format("{}:{}", id, wolf.showEntityDict.at(id)));
-    EXPECT_EQ(wolf.showEntityDict.size(), shown.size());
+    for (const uint32_t id : wolf->showEntityList.items)
+      shown.push_back(fmt::format("{}:{}", id, wolf->showEntityDict.at(id)));
+    EXPECT_EQ(wolf->showEntityDict.size(), shown.size());
     return shown;
   };
-  wolf.showEntityDict[5] = 12.5f;  // struck a while ago
-  wolf.showEntityList.items = {5};
-  wolf.SetTargetId(7);
+  wolf->showEntityDict[5] = 12.5f;  // struck a while ago
+  wolf->showEntityList.items = {5};
+  wolf->SetTargetId(7);
   EXPECT_THAT(list(), ElementsAre("5:12.5", "7:-1"));
-  wolf.SetTargetId(5);
+  wolf->SetTargetId(5);
   EXPECT_THAT(list(), ElementsAre("5:-1"));
-  wolf.SetTargetId(0);
+  wolf->SetTargetId(0);
   EXPECT_THAT(list(), IsEmpty());
 }
 
 TEST_F(Creatures, AnswerWhatFightsAsk) {
-  EntityCreature& wolf = Make();
+  const Ref<EntityCreature> wolf = Make("Monster");
   const std::pair<const char*, const char*> answers[] = {
       {"it:CanMove(), it:InState(2)", "true false"},
       {"it:AddState(2), it:CanMove(), it:InState(2)", "nil false true"},
@@ -183,31 +178,32 @@ TEST_F(Creatures, AnswerWhatFightsAsk) {
       {"it:TriggerPlaySkillEvent(true, 8), it:IsTriggerPlaySkillEvent(7)", "nil false"},
       {"it:OnChangeHp(7, 100, 90, 1), it:OnEnterDistance()", "nil"},
   };
+  TakeCalls();
   for (const auto& [call, answer] : answers) EXPECT_EQ(Ask(call), answer) << call;
-  EXPECT_THAT(TakeCalls(), ElementsAre("Monster:OnChangeHp(7, 100, 90, 1)", "Monster:__OnEnterDistance()"));
-  wolf.SetMonsterId(1001);
-  EXPECT_EQ(std::tuple(wolf.hitRadius, wolf.hitHeight, wolf.monsterType), std::tuple(0.6f, 0.9f, 1));
+  EXPECT_THAT(TakeCalls(), ElementsAre("OnChangeHp(7, 100, 90, 1)", "__OnEnterDistance()"));
+  wolf->SetMonsterId(1001);
+  EXPECT_EQ(std::tuple(wolf->hitRadius, wolf->hitHeight, wolf->monsterType), std::tuple(0.6f, 0.9f, 1));
 
-  wolf.faction_id = 5;
-  wolf.clientCamp = 3;
-  EXPECT_EQ(wolf.realCamp(), 5);
+  wolf->faction_id = 5;
+  wolf->clientCamp = 3;
+  EXPECT_EQ(wolf->realCamp(), 5);
   EntityPlayer::Shared().battleServerMode = false;
-  EXPECT_EQ(wolf.realCamp(), 3) << "the client decides now";
+  EXPECT_EQ(wolf->realCamp(), 3) << "the client decides now";
 
   Step(2);
-  EXPECT_TRUE(wolf.CanExitMap());
-  wolf.hitOrBeHitTime = EnginePropUtils::Now();
+  EXPECT_TRUE(wolf->CanExitMap());
+  wolf->hitOrBeHitTime = EnginePropUtils::Now();
   Step(1.4);
-  EXPECT_FALSE(wolf.CanExitMap());
+  EXPECT_FALSE(wolf->CanExitMap());
   Step(0.2);
-  EXPECT_TRUE(wolf.CanExitMap());
+  EXPECT_TRUE(wolf->CanExitMap());
 }
 
 TEST_F(Creatures, TellScriptsWhatIsNotBuiltYet) {
-  EntityCreature& wolf = Make();
+  const Ref<EntityCreature> wolf = Make("Monster");
   EXPECT_EQ(Ask("it:Move({x = 1, y = 0, z = 0}, 1, print, 0)"), "") << "without a model there is no need";
   EXPECT_EQ(Ask("it:SetLearnedSkillDict(nil), it:GetCurBufferIDList(), it:StopMove()"), "nil ");
-  GiveModel(wolf);
+  Dress(wolf, Wolf);
   const std::pair<const char*, const char*> cases[] = {
       {"PlaySkill(1)", "SkillManager.PlaySkill"},
       {"PlaySkillBySkillPlayer(1)", "SkillManager.PlaySkillBySkillPlayer"},

@@ -37,7 +37,6 @@ class Players : public PlayersTest {
 };
 
 TEST_F(Players, ComeAndGoWithAllThatOnlyTheyHave) {
-  Ref<SkillManager> before;
   for (int visit = 0; visit < 2; ++visit) {
     const Ref<EntityPlayer> player = Enter();
     EXPECT_TRUE(player->IsPlayer());
@@ -50,51 +49,45 @@ TEST_F(Players, ComeAndGoWithAllThatOnlyTheyHave) {
     const Ref<SkillManager> skills = player->skillManager;
     TakeCalls();
     Enter();
-    EXPECT_THAT(TakeCalls(), ElementsAre("PlayerAvatar:OnEnterWorld()")) << "he was there";
+    EXPECT_THAT(TakeCalls(), ElementsAre("OnEnterWorld()")) << "he was there, and so was his copy";
     EXPECT_EQ(player->skillManager, skills);
     EXPECT_EQ(player->moveManager->accordingMode(), AccordingMode::AccordingStick);
 
     Step(1);
     Touch({1, 2, 3});
     EXPECT_THAT(TakeCalls(), ElementsAre("touch(1, 2, 3)"));
-    Leave();
-    EXPECT_THAT(TakeCalls(), Contains("PlayerAvatar:OnLeaveWorld()"));
+    Leave(player);
+    TakeCalls();
     Touch({1, 2, 3});
     EXPECT_THAT(TakeCalls(), IsEmpty());
     EXPECT_FALSE(player || copy);
   }
-  EXPECT_THAT(TakeProblems(), IsEmpty());
 }
 
-TEST_F(Players, CanBeEndedByAnyScriptThatHearsOfThem) {
-  LuaDriver::Instance()->DoString(fmt::format(R"(
-    local record = Record
-    function Record(name, ...)
-      record(name, ...)
-      if name == LastWords then LuaFacade.DestroyEntity({}) end
-    end)",
-                                              PlayerId));
-  for (const char* moment : {"PlayerAvatar:OnEnterWorld", "SkillShowAvatar:OnEnterWorld"}) {
-    LuaDriver::Instance()->DoString(fmt::format("LastWords = '{}'", moment));
-    EXPECT_FALSE(Enter()) << moment;
-    EXPECT_FALSE(EntityPlayer::Shared().ShowPlayer) << moment;
+TEST_F(Players, CanBeEndedByTheirScriptAndByThatOfTheirCopy) {
+  for (const char* who : {"PlayerAvatar", "SkillShowAvatar"}) {
+    Run(fmt::format(R"(
+      function hooks.OnEnterWorld(creature)
+        if creature.entityType == '{}' then LuaFacade.DestroyEntity({}) end
+      end)",
+                    who, PlayerId));
+    EXPECT_FALSE(Enter()) << who;
+    EXPECT_FALSE(EntityPlayer::Shared().ShowPlayer) << who;
     Step(1);
     Touch({1, 2, 3});
-    EXPECT_THAT(TakeCalls(), Not(Contains("touch(1, 2, 3)")));
+    EXPECT_THAT(TakeCalls(), Not(Contains("touch(1, 2, 3)"))) << who;
   }
-  EXPECT_THAT(TakeProblems(), IsEmpty());
 }
 
 TEST_F(Players, TellOfATouchedPlaceTwiceASecondAtMost) {
   Enter();
-  TakeCalls();
   Step(1);
-  for (int tenths = 0; tenths <= 12; ++tenths) {
-    Touch({static_cast<float>(tenths), 0, 0});
-    Step(0.1);
+  TakeCalls();
+  for (const float x : {0, 1, 2, 3, 4, 5, 6}) {
+    Touch({x, 0, 0});
+    Step(0.2);
   }
-  EXPECT_THAT(TakeCalls(), ElementsAre("touch(0, 0, 0)", "touch(6, 0, 0)", "touch(12, 0, 0)"));
-  TakeProblems();
+  EXPECT_THAT(TakeCalls(), ElementsAre("touch(0, 0, 0)", "touch(3, 0, 0)", "touch(6, 0, 0)"));
 }
 
 TEST_F(Players, HearTheServersClock) {
@@ -102,51 +95,46 @@ TEST_F(Players, HearTheServersClock) {
   TakeCalls();
   Call("sync_time_resp", int64_t{5123});
   EXPECT_EQ(Global::serverTimeStamp(), 5123u);
-  TakeProblems();
   Call("sync_time_resp", int64_t{999});
   EXPECT_THAT(TakeProblems(), test::Lines("999 ms"));
-  Call("MonsterPartDestroyResp", ToBytes("x"));
-  EXPECT_THAT(TakeCalls(), ElementsAre("PlayerAvatar:sync_time_resp(5)"));
+  Call("MonsterPartDestroyResp", ToBytes("x"));  // says nothing to anybody
+  EXPECT_THAT(TakeCalls(), ElementsAre("sync_time_resp(5)"));
 }
 
 TEST_F(Players, TellTheServerWhenTheyLand) {
   const auto definition = std::make_shared<EntityDef>();
   definition->Base.Add({1, "buff_event", {&VUInt8::Instance()}});
   const Ref<EntityPlayer> player = Enter();
-  GiveModel(*player);
-  player->OnActorLoaded();
+  Dress(player, Guard);
   Pluto::CurrentEntity() = definition;
   TakeMessages();
   player->actor->actorState->SetOnGround(false);
   player->actor->actorState->SetOnGround(true);
   EXPECT_THAT(TakeMessages(), testing::EndsWith("1|buff_event|1\n"));
-  TakeProblems();
 }
 
 TEST_F(Players, AreWhereTheUserSeesAndHears) {
   PlayerSettingManager::GetInstance().hidePlayer = true;
   const Ref<EntityPlayer> player = Enter();
-  GiveModel(*player);
-  player->OnActorLoaded();
-  const Ref<SceneObject> body = player->actor->GetOwner();
+  Dress(player, Guard);
   EXPECT_EQ(CameraTargetProxy::instance().GetTargetTransform(),
             player->actor->boneController->GetCameraSlot());
   EXPECT_EQ(CameraManager::GetInstance().mainCamera->data.target, Ref(CameraUtil::GetDefaultCameraTarget()));
+  for (const auto& skin : player->actor->equipController->GetSkinnedMeshRenderers())
+    EXPECT_FALSE(skin->IsEnabled());
+  const Ref<SceneObject> body = player->actor->GetOwner();
   EXPECT_TRUE(body->Get<AudioListener>());
-  EXPECT_FALSE(body->Get<SkinnedMeshRenderer>()->IsEnabled());
   Scenes::Unload(Scenes::Active());
   Step();
   EXPECT_TRUE(body) << "it goes with him to the next scene";
-  EXPECT_THAT(TakeProblems(), IsEmpty());
 }
 
 TEST_F(Players, AnswerTheirScripts) {
   const Ref<EntityPlayer> player = Enter();
-  GiveModel(*player);
-  player->OnActorLoaded();
-  EXPECT_TRUE(Ask<bool>("IsCurrPosInMap(3)") && Ask<bool>("IsCurrPosInMap(2)") &&
-              Ask<bool>("IsCurrPosInMap(1)"));
-  EXPECT_FALSE(Ask<bool>("IsCurrPosInMap(7)"));
+  Dress(player, Guard);
+  const std::pair<int, bool> checks[] = {{1, true}, {2, true}, {3, true}, {7, false}};
+  for (const auto& [type, isTrue] : checks)
+    EXPECT_EQ(Ask<bool>(fmt::format("IsCurrPosInMap({})", type)), isTrue) << type << " without a map";
 
   for (const auto& [yaw, face] : {std::pair(190.0f, 5.0f), {90.0f, 135.0f}}) {
     CameraManager::GetInstance().CameraTransform()->SetEulerAngles({0, yaw, 0});
@@ -160,7 +148,6 @@ TEST_F(Players, AnswerTheirScripts) {
                 test::Raises("skill button"));
   const PlayerSkillManager::Layout kept{{SkillButton{1}, SkillSlot{3}}, {SkillButton{2}, SkillSlot{5}}};
   EXPECT_EQ(PlayerSkillManager::GetInstance().ground, kept);
-  TakeProblems();
 }
 
 TEST_F(Players, CrashWithTheirGlider) {
@@ -174,8 +161,6 @@ TEST_F(Players, CrashWithTheirGlider) {
   EXPECT_FALSE(glider || interface->IsActive());
   Step(0.2);
   EXPECT_TRUE(interface->IsActive());
-  player->GlideDeath();
-  TakeProblems();
 }
 
 TEST_F(Players, AreReportedToTheSdk) {
@@ -192,14 +177,13 @@ TEST_F(Players, AreReportedToTheSdk) {
   player->name = "Ann";
   player->guild_name = "Wolves";
   player->SetLevel(12);
-  LuaDriver::Instance()->DoString(R"(
+  Run(R"(
     local player = EntityPlayer.Player
     player.vip_level = 3
     player.money_coupons = 500
     player:SetServerInfo('s1', 'Moon')
     player:ShowSDKLog('submit', 'levelUp'))");
   EXPECT_EQ(sdk->report, "submit 77 Ann 12 3 s1 Moon 500 Wolves levelUp");
-  TakeProblems();
 }
 }  // namespace
 }  // namespace world

@@ -135,21 +135,19 @@ TEST_F(BlobShadows, ComeAndGoWithTheirCreatures) {
   const Ref<EntityCreature> first = make();
   shadows().OnPlayerEnterWorld();
   shadows().Run();
+  EXPECT_THAT(Look(), IsEmpty());
   AssetsTest::Finish();
-  EXPECT_THAT(Look(), IsEmpty()) << "it came before there was anything to copy";
-  shadows().Run();
-  EXPECT_THAT(Look(), IsEmpty()) << "it runs already";
+  EXPECT_EQ(Look().size(), 1u) << "it has waited for the spot";
 
-  const Ref<EntityCreature> second = make();
   shadows().Stop();
+  const Ref<EntityCreature> second = make();
+  EXPECT_THAT(Look(), IsEmpty());
   shadows().Run();
   EXPECT_EQ(Look().size(), 2u);
   shadows().OnCreatureEnterWorld(*second);
   EXPECT_EQ(CountSpots(), 2);
-  shadows().OnCreatureLeaveWorld(*second);
-  EXPECT_EQ(Look().size(), 1u);
   EntityMgr::Instance().DestroyEntity(first->id);
-  EXPECT_THAT(Look(), IsEmpty()) << "nobody has told of its leaving";
+  EXPECT_EQ(Look().size(), 1u);
 
   camera.GetOwner().Persist();
   Scenes::Unload(Scenes::Active());

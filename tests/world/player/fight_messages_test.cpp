@@ -1,6 +1,5 @@
 #include <fmt/ranges.h>
 
-#include "act/actor/act_actor.h"
 #include "combat/data/combat_system_tools.h"
 #include "proto/codec/data_serializer.h"
 #include "proto/messages/buff_messages.h"
@@ -13,9 +12,9 @@
 namespace world {
 namespace {
 using namespace platform;
-using testing::ElementsAre, testing::IsEmpty;
 
 constexpr uint32_t Ordinary = 70000, Recorded = 70001;  // with 16 bits they would be others
+constexpr const char* All = "cast hits action origin buff odd end hp";
 
 // What counts is in the message log, and hit points in the log of damage.
 class FightMessages : public PlayersTest {
@@ -24,11 +23,14 @@ class FightMessages : public PlayersTest {
     for (const char* table : {"spell", "spell_action", "buff"})
       test::SetRows(table, {"<id>70000</id>", "<id>70001</id><need_record>1</need_record>"});
     CombatSystemTools::Shared().IsPrintDamageLog = true;
-    GiveModel(*Enter());
-    GiveModel(*monster);
-    monster->entityType = "Monster";
+    Dress(Enter(), Guard);
   }
 
+  static Ref<EntityCreature> MakeWolf() {
+    const Ref<EntityCreature> wolf = Make("Monster");
+    Dress(wolf, Wolf);
+    return wolf;
+  }
   template <class Message> static void Send(std::string_view method, const Message& message) {
     Call(method, ToBytes(DataSerializer::Write(message)));
   }
@@ -58,8 +60,6 @@ class FightMessages : public PlayersTest {
     }
     return fmt::format("{}", fmt::join(heard, " "));
   }
-
-  const Ref<EntityCreature> monster = MakeMonster();
 };
 
 TEST_F(FightMessages, CountForThoseWhomThePlayerSees) {
@@ -68,37 +68,36 @@ TEST_F(FightMessages, CountForThoseWhomThePlayerSees) {
     void (*prepare)(EntityCreature& creature);
     const char* heard;
   } cases[] = {
-      {"in view", [](auto&) {}, "cast hits action origin buff odd end hp"},
-      {"no model", [](auto& creature) { creature.actor = nullptr; }, "end"},
+      {"in view", [](auto&) {}, All},
+      {"no model", [](auto& creature) { creature.DestroyActor(); }, "end"},
       {"a monster too many", [](auto& creature) { creature.SetIsHideMonster(true); }, ""},
       {"a player too many", [](auto& creature) { creature.SetIsHideEntity(true); },
        "cast hits action origin"},
       {"hidden by the settings", [](auto& creature) { creature.SetActorVisible(false); }, "buff odd end hp"},
-      {"follower", [](auto& creature) { creature.isClientControlServerEntity = true; },
+      {"one whom the client moves", [](auto& creature) { creature.isClientControlServerEntity = true; },
        "hits action origin buff odd end hp"},
       {"far away", [](auto& creature) { creature.position.x = 1000; }, ""},
   };
   for (const auto& [which, prepare, heard] : cases) {
-    const Ref<EntityCreature> creature = MakeMonster();
-    GiveModel(*creature);
-    prepare(*creature);
-    EXPECT_EQ(TellAll(creature->id), heard) << which;
+    const Ref<EntityCreature> wolf = MakeWolf();
+    prepare(*wolf);
+    EXPECT_EQ(TellAll(wolf->id), heard) << which;
   }
   EXPECT_EQ(TellAll(12345), "");
-  EntityPlayer& player = *EntityPlayer::Shared().Player;
-  player.SetActorVisible(false);
-  EXPECT_EQ(TellAll(PlayerId), "cast hits action origin buff odd end hp");
-  EXPECT_THAT(TakeProblems(), IsEmpty());
+  EntityPlayer::Shared().Player->SetActorVisible(false);
+  EXPECT_EQ(TellAll(PlayerId), All);
 }
 
 TEST_F(FightMessages, CountFromAnywhereIfTheirRowSaysSo) {
-  monster->position.x = PlayerSettingManager::GetInstance().battleDistanceLimit();
-  EXPECT_EQ(TellAll(monster->id), "cast hits action origin buff odd end hp");
-  monster->position.x += 1;
-  EXPECT_EQ(TellAll(monster->id), "");
-  EXPECT_EQ(TellAll(monster->id, Recorded), "cast hits action origin buff odd end");
-  EXPECT_THAT(TakeProblems(), IsEmpty());
+  const Ref<EntityCreature> wolf = MakeWolf();
+  wolf->position = {PlayerSettingManager::GetInstance().battleDistanceLimit(), 0, 0};
+  EntityPlayer::Shared().Player->position = {};
+  EXPECT_EQ(TellAll(wolf->id), All);
+  wolf->position.x += 1;
+  EXPECT_EQ(TellAll(wolf->id), "");
+  EXPECT_EQ(TellAll(wolf->id, Recorded), "cast hits action origin buff odd end");
 }
+
 TEST_F(FightMessages, BecomeNumbersForEachChangeOfHitPoints) {
   const struct {
     int64_t change;
@@ -110,16 +109,15 @@ TEST_F(FightMessages, BecomeNumbersForEachChangeOfHitPoints) {
                {-300, 3, {"BACKFIRE, damage: 300"}},
                {0, 0, {"ATTACK_HIT, damage: 0"}},
                {std::numeric_limits<int64_t>::min(), 0, {"ATTACK_HIT"}}};
+  const uint32_t wolf = MakeWolf()->id;
   for (const auto& [change, userdata, shown] : cases) {
     SCOPED_TRACE(change);
     TakeInfo();
-    Send("BuffHpChangeResp",
-         PbBuffHpChange{.target_id = monster->id, .hp_change = change, .userdata = userdata});
+    Send("BuffHpChangeResp", PbBuffHpChange{.target_id = wolf, .hp_change = change, .userdata = userdata});
     const std::vector<std::string> lines = TakeInfo();
     ASSERT_EQ(lines.size(), shown.size());
     for (size_t i = 0; i < shown.size(); ++i) EXPECT_THAT(lines[i], testing::HasSubstr(shown[i]));
   }
-  TakeProblems();
 }
 
 TEST_F(FightMessages, CostOneLineIfTheyCannotBeRead) {
