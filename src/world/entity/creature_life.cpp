@@ -152,6 +152,7 @@ void EntityCreature::EndStay() {
   GiveBack(rideManager);
   if (entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_NPC)
     GoOn([this] { PerformaceManager::GetInstance().GetNPCHandler().OnNPCLeaveWorld(*this); });
+  actorWish.End();
   if (!IsPlayer()) DestroyActor();
   npcIcon.Hide();
   GiveBack(trapManager);
@@ -185,14 +186,14 @@ void EntityCreature::ClearData() {
 
 // ---- Crowds ----
 
-// As if it came now. A monster counts itself, too.
+// As if it came now. A monster that is shown counts itself, too.
 void EntityCreature::JudgeCrowd() {
-  crowd = nullptr;
   const EntityConfig& types = EntityConfig::Instance();
   const PlayerSettingManager& settings = PlayerSettingManager::GetInstance();
   const Crowds& crowds = Singleton<Crowds>();
+  crowd = nullptr;
   if (entityType == types.ENTITY_TYPE_NAME_MONSTER)
-    isHiddenMonster = CountShown(crowds.monsters) + 1 >= settings.maxScreenMonsterCount;
+    isHiddenMonster = CountShown(crowds.monsters) + !isHiddenMonster >= settings.maxScreenMonsterCount;
   if (entityType == types.ENTITY_TYPE_NAME_AVATAR && !VornWorld::IsClientEntity(*this))
     isHiddenPlayer = CountShown(crowds.players) >= settings.maxScreenPlayerCount;
   JoinCrowd();

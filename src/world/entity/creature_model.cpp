@@ -35,31 +35,20 @@ void EntityCreature::SetActor(int32_t newActorID) {
   CreateActor();
 }
 
-// Only the latest request counts. Somebody may drop it, as at a change of scene.
 void EntityCreature::CreateActor() {
   if (actorID == 0) return;
-  const auto request = std::make_shared<const int32_t>(actorID);
-  actorRequest = request;
-  const auto take = [creature = Ref(*this), request](Ref<ACTActor> model) {
-    if (creature) {
-      creature->OnActorArrived(request, model);
-    } else if (model) {
-      GameObjectPoolManager::GetInstance().ReleaseActorGameObject(*request, *model);
-    }
-  };
-  GameObjectPoolManager::GetInstance().CreateActorGameObject(actorID, ActorPool::Taker::Unowned(take),
-                                                             isLoadImmediately || isDramaEntity);
+  const auto take = [this, wanted = actorID](Ref<ACTActor> model) { OnActorArrived(wanted, model); };
+  GameObjectPoolManager::GetInstance().CreateActorGameObject(
+      actorID, actorWish.Renew(ActorPool::Taker::Of(Ref(*this), take)), isLoadImmediately || isDramaEntity);
 }
 
-void EntityCreature::OnActorArrived(const ActorRequest& request, Ref<ACTActor> model) {
-  const bool isLatest = actorRequest.lock() == request;
-  if (isLatest) actorRequest.reset();
+void EntityCreature::OnActorArrived(int32_t arrivedID, Ref<ACTActor> model) {
   if (!model) {
-    unknownActorID = *request;
-    return LoggerHelper::Error("CreateActor error by {0}", *request);
+    unknownActorID = arrivedID;
+    return LoggerHelper::Error("CreateActor error by {0}", arrivedID);
   }
-  if (isLatest && isInWorld && *request == actorID) return TakeActor(*model);
-  GameObjectPoolManager::GetInstance().ReleaseActorGameObject(*request, *model);
+  if (isInWorld && arrivedID == actorID) return TakeActor(*model);
+  GameObjectPoolManager::GetInstance().ReleaseActorGameObject(arrivedID, *model);
 }
 
 void EntityCreature::TakeActor(ACTActor& model) {
@@ -75,7 +64,7 @@ void EntityCreature::TakeActor(ACTActor& model) {
 }
 
 void EntityCreature::LoadMissingActor() {
-  if (!actor && actorRequest.expired() && actorID != unknownActorID) CreateActor();
+  if (!actor && !actorWish.IsOpen() && actorID != unknownActorID) CreateActor();
 }
 
 // A change of scene drops the requests of those who wait. The dead have no model once their bodies have gone.

@@ -7,6 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "act/actor/actor_wish.h"
 #include "act/actor/i_act_actor_owner.h"
 #include "act/effects/act_visual_fx.h"
 #include "platform/core/event.h"
@@ -284,7 +285,6 @@ class EntityCreature : public EntityLuaBase,
     bool isOn = false;
     int32_t skillId = 0;  // 0 is every one
   };
-  using ActorRequest = std::shared_ptr<const int32_t>;  // for which model
 
   void TakeManagers();
   void TakeMoveMode();
@@ -294,7 +294,7 @@ class EntityCreature : public EntityLuaBase,
 
   // Unless it has one, or will, or the last attempt has failed.
   void LoadMissingActor();
-  void OnActorArrived(const ActorRequest& request, Ref<ACTActor> model);
+  void OnActorArrived(int32_t arrivedID, Ref<ACTActor> model);
   void TakeActor(ACTActor& model);
   void RefreshActorCollidable();
   void WearFabao(EntityCreature& fabao);
@@ -317,8 +317,7 @@ class EntityCreature : public EntityLuaBase,
   std::map<int32_t, float> battleAttributes;
   WatchedCasts watchedCasts;
 
-  // The latest request for a model, while somebody still means to answer it.
-  std::weak_ptr<const int32_t> actorRequest;
+  ActorWish actorWish;
   int32_t unknownActorID = 0;  // of the last model that nobody could give it
   Ref<ActorDeathController> deathController;
 

@@ -323,11 +323,14 @@ TEST_F(CreatureLives, WhatArrivalDeathAndLeavingStillMiss) {
     Set(it, "state_cell", 1u);
     Leave(it);
   }
-  EXPECT_THAT(NotBuilt::Logged(),
-              ElementsAre("BufferManager.AddBuffer", "PerformaceNPCHandler.OnNPCActorLoaded",
-                          "PerformaceNPCHandler.OnNPCLeaveWorld", "AudioManager.SetAudioListener",
-                          "ThrowObjectManager.InitData", "SyncPosManager.OnEnterFollower",
-                          "PlayerEventManager.OnDeath"));
+  EXPECT_THAT(
+      NotBuilt::Logged(),
+      ElementsAre("BufferManager.AddBuffer", "PerformaceNPCHandler.OnNPCActorLoaded",
+                  "PerformaceNPCHandler.OnNPCLeaveWorld", "AudioManager.SetAudioListener",
+                  "ThrowObjectManager.InitData", "PerformaceManager.OnPlayerEnterWorld",
+                  "PlayerEventManager.OnPlayerEnterWorld", "PlayerBillboardManager.PlayerBillboardManager",
+                  "PlayerLockTargetManager.ForceRefreshInSafeArea", "PlayerEventManager.OnDeath",
+                  "PerformaceManager.OnPlayerLeaveWorld", "PlayerEventManager.OnPlayerLeaveWorld"));
 }
 }  // namespace
 }  // namespace world

@@ -48,7 +48,7 @@ constexpr const char* Script = R"(
   setmetatable(hooks, {__index = function() return react end}))";
 
 bool IsExpected(std::string_view line) {
-  for (const std::string_view words : {"on purpose", "12345", "cannot hang below itself"})
+  for (const std::string_view words : {"on purpose", "12345", "ride_slot", "cannot hang below itself"})
     if (line.find(words) != line.npos) return true;
   return false;
 }
