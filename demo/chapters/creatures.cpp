@@ -65,6 +65,7 @@ std::string PermissionsOf(const EntityCreature& creature) {
 void BindTheWolf(Game& game) {
   constexpr uint32_t Stunned = 1 << 1;
   const EntityCreature& wolf = Find("Wolf");
+  game.servers.Run("player:set{target_id = wolf.id}");
   game.tour.Tell("The wolf may {}.", PermissionsOf(wolf));
   game.servers.Run(fmt::format("wolf:set{{state_cell = {}}}", Stunned));
   game.WatchUntil("a stunned wolf", [&] { return !wolf.CanAttack(); });

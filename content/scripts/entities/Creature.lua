@@ -1,6 +1,7 @@
 -- All that lives and has a model. A class says which model that is.
 
 local BaseEntity = require "entities.BaseEntity"
+local NamePlates = require "name_plates"
 
 local Creature = class("Creature", BaseEntity)
 
@@ -12,8 +13,26 @@ function Creature:OnEnterWorld()
   if model then self.entity:SetActor(model) end
 end
 
+-- How its name is shown; false is not at all.
+Creature.NAME_PLATE = EntityBillboard.BBT_Normal
+
+function Creature:HideName()
+  if self.plate then NamePlates.GiveBack(self.plate) end
+  self.plate = nil
+end
+
 -- Its model stands in the world.
-function Creature:OnActorLoaded() end
+function Creature:OnActorLoaded()
+  self:HideName()
+  if self.NAME_PLATE then self.plate = NamePlates.Take(self.entity, self.attrs.name, self.NAME_PLATE) end
+end
+
+function Creature:__release__()
+  BaseEntity.__release__(self)
+  self:HideName()
+end
+function Creature:OnLeaveWorld() self:HideName() end
+
 function Creature:OnControllerLoaded() end
 function Creature:OnAnimationEvent(event) end
 

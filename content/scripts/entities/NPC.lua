@@ -4,11 +4,16 @@ local Creature = require "entities.Creature"
 
 local NPC = class("NPC", Creature)
 
+NPC.NAME_PLATE = EntityBillboard.BBT_Npc
+
 function NPC:OnEnterWorld()
   print(self.attrs.name .. " greets you.")
   Creature.OnEnterWorld(self)
 end
 
-function NPC:OnLeaveWorld() print(self.attrs.name .. " is out of sight.") end
+function NPC:OnLeaveWorld()
+  Creature.OnLeaveWorld(self)
+  print(self.attrs.name .. " is out of sight.")
+end
 
 return NPC

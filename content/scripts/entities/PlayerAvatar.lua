@@ -8,6 +8,8 @@ local NEWS = {cur_hp = "You have %s hit points.", exp = "You have %s points of e
 
 local PlayerAvatar = class("PlayerAvatar", Avatar)
 
+PlayerAvatar.NAME_PLATE = false  -- one knows who one is
+
 function PlayerAvatar:LightFire()
   print(self.attrs.name .. " lights a fire.")
   self.entity:ActionRpcCall("action_req", LIGHT_FIRE, {"oak", 3})

@@ -75,6 +75,14 @@ struct AttributeNames : foundation::Names<AttributeNames> {
   const std::string inAttackState = Text(20049);
 };
 
+// In seconds. The last number of the list, if it has so many, is meant for this.
+float ClearTargetDelay() {
+  constexpr size_t Place = 4;
+  constexpr float SecondsPerMs = 0.001f;
+  const std::vector<float>& values = global_params_helper::CameraInitial();
+  return values.size() > Place ? values[Place] * SecondsPerMs : 0;
+}
+
 template <class Call> void TellTargetLock(const Call& call) {
   const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
   if (player && player->lockTargetManager) GoOn([&] { call(*player->lockTargetManager); });
@@ -265,12 +273,9 @@ void EntityCreature::OnEnterDistance() { CallLuaSelfFunction("__OnEnterDistance"
 // ---- Death ----
 
 void EntityCreature::OnDeath() {
-  constexpr size_t ClearTargetDelay = 4;  // in ms
-  constexpr float SecondsPerMs = 0.001f;
   constexpr uint32_t PetStaysMs = 1000;
   isLiving = false;
-  clearTargetTime =
-      EnginePropUtils::Now() + global_params_helper::CameraInitial().at(ClearTargetDelay) * SecondsPerMs;
+  clearTargetTime = EnginePropUtils::Now() + ClearTargetDelay();
   if (actor) {
     actor->animationController->Die();
     actor->soundController->PlayDeadSound();

@@ -19,12 +19,14 @@
 #include "foundation/time/timer_heap.h"
 #include "lua/driver/tell_scripts.h"
 #include "platform/core/go_on.h"
+#include "platform/core/instance_of.h"
 #include "platform/scene/scene.h"
 #include "platform/types/conversion.h"
 #include "resource/pool/object_pool.h"
 #include "scene/preload/preload_manager.h"
 #include "view/camera/camera_manager.h"
 #include "view/camera/camera_target_proxy.h"
+#include "world/billboard/entity_billboard_manager.h"
 #include "world/entity/projection_manager.h"
 #include "world/entity/server_seconds.h"
 #include "world/player/performace_manager.h"
@@ -53,11 +55,11 @@ template <class... Managers> void TellOfComing(const EntityPlayer& player) {
     GoOn([&manager] { manager.OnPlayerEnterWorld(); });
     if (!player.isInWorld) GoOn([&manager] { manager.OnPlayerLeaveWorld(); });
   };
-  (tell(Managers::GetInstance()), ...);
+  (tell(InstanceOf<Managers>()), ...);
 }
 
 template <class... Managers> void TellOfLeaving() {
-  (GoOn([] { Managers::GetInstance().OnPlayerLeaveWorld(); }), ...);
+  (GoOn([] { InstanceOf<Managers>().OnPlayerLeaveWorld(); }), ...);
 }
 }  // namespace
 
@@ -116,7 +118,8 @@ void EntityPlayer::End() {
   TellOfLeaving<PerformaceManager, ProjectionManager, PlayerSyncPosManager, PlayerEventManager>();
   Retire(std::move(lockTargetManager));
   Retire(std::move(billboardManager));
-  TellOfLeaving<PlayerTimerManager, PreloadManager, PlayerSkillManager, PlayerSkillPreviewManager>();
+  TellOfLeaving<PlayerTimerManager, PreloadManager, PlayerSkillManager, PlayerSkillPreviewManager,
+                EntityBillboardManager>();
 }
 
 void EntityPlayer::SetLevel(uint16_t newLevel) {
