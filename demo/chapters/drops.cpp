@@ -71,7 +71,9 @@ void PlayDrops(Tour& tour) {
   Game game(phone, "drops");
   game.Boot();
   game.WatchForOthers({"Monster"});
-  game.WatchUntil("the camp with both", [] { return Scenes::FindAll<ACTActor>().size() == 2; });
+  game.WatchUntil("both, before the camera", [] {
+    return Scenes::FindAll<ACTActor>().size() == 2 && CameraManager::GetInstance().Camera();
+  });
   LookFromNearby(tour);
   KillTheWolf(game);
   game.servers.Run("take_items()");

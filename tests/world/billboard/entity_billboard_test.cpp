@@ -2,6 +2,8 @@
 
 #include "act/actor/act_actor.h"
 #include "act/system/act_system_driver.h"
+#include "combat/managers/creature_manager_object_pool.h"
+#include "combat/move/ride_manager.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "platform/core/display.h"
 #include "platform/types/type_registry.h"
@@ -36,10 +38,14 @@ class Billboards : public view::CameraTest {
     made.SetPosition(position);
     return made;
   }
+  static ACTActor& MakeModel(Vector3 position) {
+    const Ref<ACTActor> model = ACTSystemDriver::actorManager().CreateActor(*SceneObject::Create("model"), 0);
+    model->actorController->isStatic = true;
+    model->SetPosition(position);
+    return *model;
+  }
   static ACTActor& GiveModel(EntityCreature& creature, Vector3 position = {}) {
-    creature.actor = ACTSystemDriver::actorManager().CreateActor(*SceneObject::Create("model"), 0);
-    creature.actor->actorController->isStatic = true;
-    creature.actor->SetPosition(position);
+    creature.actor = MakeModel(position);
     return *creature.actor;
   }
   EntityBillboard& Bind(const Entity& entity, int32_t type = EntityBillboard::BBT_Npc) {
@@ -79,6 +85,11 @@ TEST_F(Billboards, StandOverTheHeadsThatAreInSight) {
   }
   GiveModel(wolf, {5, 0, 0});
   EXPECT_EQ(PlaceOf(name), "820 360") << "it has another model, and the old one waits for the next wolf";
+  wolf.rideManager = CreatureManagerObjectPool::Create<RideManager>(wolf);
+  wolf.actor->rideId = MakeModel({0, 5, 0}).ID;
+  EXPECT_EQ(PlaceOf(name), "640 540") << "it rides";
+  wolf.actor->rideId = 0;
+  EXPECT_EQ(PlaceOf(name), "820 360") << "it has dismounted";
 }
 
 TEST_F(Billboards, BelongToWhateverHasAPlace) {

@@ -22,8 +22,8 @@ class CreaturesTest : public act::PooledCharactersTest {
   CreaturesTest();
   ~CreaturesTest() override;
 
-  // As the servers announce it, at (2, 0, 0). With a tag a monster, an NPC or an avatar goes to its pool in the
-  // end, and may come from there. Null if it ends at once.
+  // As the servers announce it, at (2, 0, 0). With a tag a monster, an NPC or an avatar goes to its pool in
+  // the end, and may come from there. Null if it ends at once.
   Ref<EntityCreature> Arrive(std::string_view type, const Attributes& attributes = {}, uint32_t tag = 0);
   // As the client makes its own.
   static Ref<EntityCreature> Make(std::string_view type);

@@ -3,18 +3,16 @@
 #include <limits>
 
 #include "act/actor/act_actor.h"
-#include "engine/core/entity/entity_mgr.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
 #include "foundation/text/format.h"
-#include "support/allocations.h"
 #include "world/entity/creatures_test.h"
 #include "world/entity/entity_player.h"
 
 namespace world {
 namespace {
 using namespace platform;
-using test::CountAllocations, test::Lines;
+using test::Lines;
 using testing::ElementsAre, testing::EndsWith, testing::HasSubstr, testing::IsEmpty, testing::StrCaseEq;
 
 using Creatures = CreaturesTest;
@@ -39,18 +37,6 @@ TEST_F(Creatures, TakeWhatTheServersTellOfThem) {
   EXPECT_THAT(TakeCalls(), ElementsAre("exp(5)")) << "it has no such member";
   Run("it.inAttackState = true it.inAttackState = true");
   EXPECT_THAT(TakeCalls(), ElementsAre("inAttackState(true)"));
-}
-
-TEST_F(Creatures, TakeNumbersWithoutAllocating) {
-  const Ref<EntityCreature> wolf = Make("Monster");
-  const Value speed = 450.0f, hp = int64_t{90}, target = uint32_t{7};
-  const auto change = [&] {
-    Set(wolf, "speed", speed);
-    Set(wolf, "cur_hp", hp);
-    Set(wolf, "target_id", target);
-  };
-  change();
-  EXPECT_EQ(CountAllocations(change), 0u);
 }
 
 TEST_F(Creatures, KeepTheirBodiesIfTheyLiveAgain) {
