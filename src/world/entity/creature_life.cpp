@@ -152,7 +152,6 @@ void EntityCreature::EndStay() {
   GiveBack(rideManager);
   if (entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_NPC)
     GoOn([this] { PerformaceManager::GetInstance().GetNPCHandler().OnNPCLeaveWorld(*this); });
-  actorWish.End();
   if (!IsPlayer()) DestroyActor();
   npcIcon.Hide();
   GiveBack(trapManager);
@@ -162,6 +161,7 @@ void EntityCreature::EndStay() {
     EventDispatcher::RemoveEventListener<&EntityCreature::OnTouchEntity>(
         TouchEvents::Instance().ON_TOUCH_ENTITY, this);
   if (peri_eid != 0) VornWorld::DestroyEntity(std::exchange(peri_eid, 0));
+  actorWish.End();  // the spirit's script may have wished for one
 }
 
 // For its next life. What scripts have set stays.

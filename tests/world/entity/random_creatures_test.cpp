@@ -47,8 +47,10 @@ constexpr const char* Script = R"(
   end
   setmetatable(hooks, {__index = function() return react end}))";
 
+// One whose arrival has failed has no class.
 bool IsExpected(std::string_view line) {
-  for (const std::string_view words : {"on purpose", "12345", "ride_slot", "cannot hang below itself"})
+  for (const std::string_view words :
+       {"on purpose", "12345", "ride_slot", "role_data has no row 0", "cannot hang below itself"})
     if (line.find(words) != line.npos) return true;
   return false;
 }
@@ -81,7 +83,7 @@ void RandomCreatures::ChangeSomething() {
     case 1: return Set(it, "cur_hp", int64_t{Below(2)});
     case 2: return Set(it, "state_cell", 1u << Below(27));
     case 3:
-      if (it->actor) DestroyNow(it->actor->GetOwner());
+      if (it->actor) DestroyNow(it->controlActor()->GetOwner());
       return;
     case 4:
       if (!OneIn(5)) return;
@@ -105,7 +107,10 @@ void RandomCreatures::Check() {
   }
   for (const auto& [id, actor] : ACTSystemDriver::actorManager().actors()) {
     if (!actor->GetOwner().IsActiveInTree() || owned.contains(actor.Id())) continue;
-    EXPECT_TRUE(actor->GetOwner().Get<ActorDeathController>() && !actor->owner) << "only a body is nobody's";
+    const Ref<ACTActor> rider = actor->GetRideOwner();
+    const bool isBody = actor->GetOwner().Get<ActorDeathController>() && !actor->owner;
+    EXPECT_TRUE(isBody || (rider && owned.contains(rider.Id())))
+        << "nobody has " << actor->GetOwner().GetName();
   }
   for (const std::string& line : TakeProblems()) EXPECT_TRUE(IsExpected(line)) << line;
 }
