@@ -36,9 +36,10 @@ void EntityBillboard::SetEntityID(uint32_t newEntityId, int32_t billboardType) {
     if (entityId == 0) Hide();
   }
   if (entityId != 0) {
-    EntityBillboardManager::instance().AddBillboard(*this);  // also after the player has left and come back
+    EntityBillboardManager::GetInstance().AddBillboard(
+        *this);  // also after the player has left and come back
   } else {
-    EntityBillboardManager::instance().RemoveBillboard(*this);
+    EntityBillboardManager::GetInstance().RemoveBillboard(*this);
   }
 }
 

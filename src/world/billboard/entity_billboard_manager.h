@@ -9,7 +9,7 @@
 // Lets all that are bound follow their entities, in the order of binding.
 class EntityBillboardManager final : public platform::Object {
  public:
-  static EntityBillboardManager& instance() { return platform::Singleton<EntityBillboardManager>(); }
+  static EntityBillboardManager& GetInstance() { return platform::Singleton<EntityBillboardManager>(); }
   EntityBillboardManager();
 
   // One that is listed already stays where it is.

@@ -135,7 +135,7 @@ TEST_F(Billboards, AreBoundAgainAndAgain) {
   name.SetEntityID(bear.id, EntityBillboard::BBT_Npc);
   EXPECT_EQ(PlaceOf(name), "820 360");
 
-  EntityBillboardManager::instance().OnPlayerLeaveWorld();
+  EntityBillboardManager::GetInstance().OnPlayerLeaveWorld();
   bear.SetPosition({0, SlotHeight, 0});
   EXPECT_EQ(PlaceOf(name), "820 360");
   name.SetEntityID(bear.id, EntityBillboard::BBT_Npc);
