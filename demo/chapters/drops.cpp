@@ -12,12 +12,20 @@
 #include "scene/path/find_path_manager.h"
 #include "view/camera/camera_manager.h"
 #include "world/billboard/entity_billboard.h"
+#include "world/statics/entity_static.h"
 
 namespace demo {
 namespace {
 using namespace platform;
 
-std::vector<Ref<EntityBillboard>> Plates() { return Scenes::FindAll<EntityBillboard>(); }
+// The names of the things.
+std::vector<Ref<EntityBillboard>> Plates() {
+  std::vector<Ref<EntityBillboard>> plates = Scenes::FindAll<EntityBillboard>();
+  std::erase_if(plates, [](const Ref<EntityBillboard>& plate) {
+    return !dynamic_cast<const EntityStatic*>(plate->entity());
+  });
+  return plates;
+}
 
 Vector3 PlaceOfItem(const EntityBillboard& plate) { return plate.entity()->GetTransform()->GetPosition(); }
 
