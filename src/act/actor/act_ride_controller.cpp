@@ -43,7 +43,7 @@ void ACTRideController::Update() {
 // The weapons go first: while it rides, they stay where they are.
 void ACTRideController::Mount(Ref<ACTActor> ride) {
   if (!ride) return;
-  ride->SetLayer(ACTLayerUtils::Instance().Actor, false);
+  if (ride->IsVisible()) ride->SetLayer(ACTLayerUtils::Instance().Actor, false);
   ride->actorController->usePlayerController = true;
   const Ref<Transform> seat = ride->boneController->GetBoneByName(a10001::GetString(238));
   const std::shared_ptr<const ACTDataActor> record = ride->actorData;

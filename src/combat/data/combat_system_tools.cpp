@@ -41,7 +41,7 @@ Ref<EntityCreature> CombatSystemTools::GetCreatureByID(uint32_t id) {
   return Ref<Entity>(VornWorld::GetEntity(id)).As<EntityCreature>();
 }
 
-void CombatSystemTools::PrintDamageLog(std::string_view entityType, AttackType attackType, int32_t damage,
+void CombatSystemTools::PrintDamageLog(std::string_view entityType, AttackType attackType, int64_t damage,
                                        bool isBuff) {
   platform::EngineLog::Info(fmt::format("{} {} attackType: {}, damage: {}", isBuff ? "Buff " : "", entityType,
                                         NameOf(attackType), damage));

@@ -21,5 +21,5 @@ class CombatSystemTools {
   static platform::Ref<EntityCreature> GetCreatureByID(uint32_t id);
 
   // One line in the engine log, for whoever balances fights. `isBuff`: no blow did it.
-  static void PrintDamageLog(std::string_view entityType, AttackType attackType, int32_t damage, bool isBuff);
+  static void PrintDamageLog(std::string_view entityType, AttackType attackType, int64_t damage, bool isBuff);
 };

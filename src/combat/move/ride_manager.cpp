@@ -98,20 +98,26 @@ bool RideManager::TakeSeat(ACTActor& mount) {
   if (!owner || !owner->isInWorld || !owner->actor) return false;
   if (modelScale.x == OwnSize) modelScale = mount.GetBody().GetLocalScale();
   mount.GetBody().SetLocalScale(modelScale);
+  Show(mount);
   owner->actor->rideController->Mount(mount);
   return ride() == mount;
+}
+
+// As long as nobody sits there, or this would change how its rider looks, too.
+void RideManager::Show(ACTActor& mount) const {
+  SceneObject& body = mount.GetOwner();
+  ACTSystemTools::SetFxTag(body);
+  const bool showsFx = !PlayerSettingManager::GetInstance().disableFx;
+  ACTSystemTools::SetFxShow(body, showsFx && !ACTActor::Shared().HidesFxOf("Ride"));
+  mount.SetVisible(!NeedHideOtherRide() && owner->actor->IsVisible());
 }
 
 void RideManager::SetUp(ACTActor& mount) {
   SceneObject& body = mount.GetOwner();
   body.SetName(fmt::format("Ride:{}-{}", owner->id, wanted));
-  ACTSystemTools::SetFxTag(body);
-  const bool showsFx = !PlayerSettingManager::GetInstance().disableFx;
-  ACTSystemTools::SetFxShow(body, showsFx && !ACTActor::Shared().HidesFxOf("Ride"));
   if (!body.Get<AnimationEvent>())
     body.Add<AnimationEvent>()->onFootEvent = Action<int32_t>::Of<&RideManager::OnFootEvent>(this);
   if (owner->IsPlayer()) LetPlayerSteer(mount);
-  if (NeedHideOtherRide() || !owner->actor->IsVisible()) mount.SetVisible(false);
   UpdateSpeedRate();
 }
 

@@ -30,6 +30,7 @@ class RideManager final : public PooledManager {
   void UpdateSpeedRate() const;
   void OnActorArrived(Ref<ACTActor> mount);
   bool TakeSeat(ACTActor& mount);
+  void Show(ACTActor& mount) const;
   void SetUp(ACTActor& mount);
   void LetPlayerSteer(ACTActor& mount);
   bool NeedHideOtherRide() const;

@@ -28,7 +28,7 @@ void ShowNumber(const EntityCreature& target, AttackType kind, int64_t amount) {
                                                         AttackType::NONE, target.IsPlayer());
   });
   if (CombatSystemTools::Shared().IsPrintDamageLog)
-    CombatSystemTools::PrintDamageLog(target.entityType, kind, static_cast<int32_t>(amount), true);
+    CombatSystemTools::PrintDamageLog(target.entityType, kind, amount, true);
 }
 }  // namespace
 

@@ -168,8 +168,10 @@ void PlayerSkillManager::SpellCdChangeResp(std::string_view message) {
   enum { Group, Skill };
   const auto changes = GameProtoUtils::ParseProto<PbCdChangeSpells>(message);
   if (!changes) return;
-  SkillManager& skills = *EntityPlayer::Shared().Player->skillManager;
+  const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
   for (const PbSpellCdUnit& change : changes->cd_change_spells) {
+    if (!player || !player->skillManager) return;  // the scripts hear of each change, and have ended him
+    SkillManager& skills = *player->skillManager;
     if (change.type == Skill) GoOn([&] { skills.ChangeCD(change.spell_id, change.change_cd); });
     if (change.type == Group) GoOn([&] { skills.ChangeSkillGroupCD(change.spell_id, change.change_cd); });
   }

@@ -4,6 +4,7 @@
 
 #include "act/actor/pooled_characters_test.h"
 #include "act/system/act_system_driver.h"
+#include "act/system/act_system_tools.h"
 #include "platform/scene/scene.h"
 #include "view/camera/camera_target_proxy.h"
 #include "world/entity/entity_player.h"
@@ -175,6 +176,22 @@ TEST_F(Mounts, AreHiddenWithTheirRiders) {
       EXPECT_EQ(rider.rideManager->ride()->IsVisible(), !isHidden) << who;
       Ride(0);
     }
+  }
+}
+
+TEST_F(Mounts, LeaveTheirRidersAsTheyLook) {
+  const ACTLayerUtils& layers = ACTLayerUtils::Instance();
+  SceneObject& glow = *SceneObject::Create("glow", rider.actor->GetOwner());
+  glow.tag = ACTSystemTools::FxTag;
+  PlayerSettingManager::GetInstance().hideOtherPlayer = true;  // and the mounts of all others
+  for (const bool glows : {true, false}) {
+    ACTActor::Shared() = {.ForceHideFx = glows, .HideFxType = {"Ride"}};
+    glow.SetActive(glows);
+    Ride(Horse);
+    EXPECT_EQ(rider.controlActor()->GetOwner().GetLayer(), layers.TransparentFX);
+    EXPECT_EQ(rider.actor->GetOwner().GetLayer(), layers.Actor);
+    EXPECT_EQ(glow.IsActive(), glows);
+    Ride(0);
   }
 }
 

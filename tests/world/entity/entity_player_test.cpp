@@ -3,17 +3,24 @@
 #include "act/actor/act_actor.h"
 #include "combat/move/move_manager.h"
 #include "combat/skill/skill_manager.h"
+#include "combat/state/state_manager.h"
 #include "engine/core/cache/local_cache.h"
+#include "engine/core/constants/battle_attri_config.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
+#include "foundation/system/system_config.h"
 #include "foundation/time/global.h"
 #include "net/codec/value_codecs.h"
 #include "net/definitions/entity_def.h"
 #include "net/messages/pluto.h"
+#include "platform/files/files.h"
 #include "platform/media/audio_listener.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "platform/scene/scene.h"
+#include "scene/path/find_path_manager.h"
 #include "sdk/platform_sdk_mgr.h"
+#include "support/data_path.h"
+#include "tools/content_builder/ground.h"
 #include "view/camera/camera_manager.h"
 #include "view/camera/camera_target_proxy.h"
 #include "world/player/player_setting_manager.h"
@@ -148,6 +155,42 @@ TEST_F(Players, AnswerTheirScripts) {
                 test::Raises("skill button"));
   const PlayerSkillManager::Layout kept{{SkillButton{1}, SkillSlot{3}}, {SkillButton{2}, SkillSlot{5}}};
   EXPECT_EQ(PlayerSkillManager::GetInstance().ground, kept);
+}
+
+TEST_F(Players, KnowWhetherTheyCanStandWhereTheyAre) {
+  const Ref<EntityPlayer> player = Enter();
+  SystemConfig::Instance().RuntimeResourcePath = test::DataPath("");
+  Files::MakeFolders(test::DataPath("data/block_maps"));
+  Files::Write(test::DataPath("data/block_maps/shore.bm"), builder::WalkGridFile("origin 10 20\n.~~"));
+  FindPathManager::GetInstance().LoadBlockMap("shore");
+  const struct {
+    const char* place;
+    float x;
+    std::vector<bool> answers;  // to the checks from 1 on
+  } cases[] = {{"land", 10, {true, true, true, false}},
+               {"water beside it", 11, {true, false, true, false}},
+               {"open water", 12, {false, false, true, false}},
+               {"off the map", 20, {false, false, false, false}}};
+  for (const auto& [place, x, answers] : cases) {
+    player->position = {x, 0, 20};
+    for (size_t i = 0; i < answers.size(); ++i)
+      EXPECT_EQ(Ask<bool>(fmt::format("IsCurrPosInMap({})", i + 1)), answers[i]) << place << ' ' << i + 1;
+  }
+  player->position = {12, 0, 20};
+  EXPECT_EQ(Ask<Vector3>("GetAroundCanMove()"), (Vector3{10, 0, 20}));
+}
+
+TEST_F(Players, TellTheirScriptsOfAnotherShape) {
+  const Ref<EntityPlayer> player = Enter();
+  TakeCalls();
+  for (const bool isOn : {true, false}) player->stateManager->SetState(CreatureStateId::Transform, isOn);
+  EXPECT_THAT(TakeCalls(), ElementsAre("OnEnterTransform()", "OnLeaveTransform()"));
+}
+
+TEST_F(Players, FightAtTheLevelThatTheServerNames) {
+  const Ref<EntityPlayer> player = Enter();
+  Set(player, "level", uint16_t{12});
+  EXPECT_EQ(player->GetBattleAttribute(battle_attri_config::ATTRI_ID_LEVEL), 12);
 }
 
 TEST_F(Players, CrashWithTheirGlider) {

@@ -5,7 +5,6 @@
 #include "support/allocations.h"
 #include "world/entity/boss_sync_pos_manager.h"
 #include "world/entity/entity_player.h"
-#include "world/entity/sync_pos_manager.h"
 #include "world/player/player_sync_pos_manager.h"
 
 namespace world {
@@ -13,13 +12,15 @@ namespace {
 using namespace platform;
 using testing::ElementsAre, testing::IsEmpty, testing::UnorderedElementsAre;
 
-constexpr uint32_t WolfId = EntityMgr::ClientEntityIDMax + 1;  // the player is the servers' first entity
+constexpr uint32_t PlayerId = EntityMgr::ClientEntityIDMax;  // the servers' first entity
+constexpr uint32_t WolfId = PlayerId + 1;
 
 // The player, and a wolf that the client moves for the server. Both models stand at the origin.
 class PositionUploads : public test::ConnectionTest {
  protected:
   PositionUploads() {
     EntityPlayer::Shared().Player = player;
+    player.id = PlayerId;
     player.actor = MakeModel();
     player.moveManager = moves;
     wolf.id = WolfId;
@@ -48,7 +49,6 @@ class PositionUploads : public test::ConnectionTest {
   EntityCreature wolf;
   MoveManager moves;
   PlayerSyncPosManager& ofPlayer = PlayerSyncPosManager::GetInstance();
-  SyncPosManager ofWolf{wolf};
 };
 
 TEST_F(PositionUploads, RoundAndCut) {
@@ -63,7 +63,7 @@ TEST_F(PositionUploads, RoundAndCut) {
   };
   ofPlayer.SetSyncPosSpaceFrame(1);
   ofPlayer.OnPlayerEnterWorld();
-  ofWolf.OnEnterFollower();
+  wolf.SetDelegateEid(PlayerId);
   HearIn(12);
   for (const Case& one : cases) {
     for (const Ref<ACTActor>& model : {player.actor, wolf.actor}) {
@@ -103,14 +103,15 @@ TEST_F(PositionUploads, ComeFromAPlayerWhoMoves) {
 
 TEST_F(PositionUploads, ComeFromAFollowerWhileItIsTheClients) {
   wolf.actor->SetPosition({1, 0, 0});
-  ofWolf.OnEnterFollower();
-  ofWolf.OnEnterFollower();
+  wolf.SetDelegateEid(PlayerId);
+  EXPECT_TRUE(wolf.isClientControlServerEntity);
   EXPECT_THAT(HearIn(9), IsEmpty());
   EXPECT_EQ(HearIn(2).size(), 1);
   wolf.actor->SetPosition({2, 0, 0});
   EXPECT_EQ(HearIn(3).size(), 1);
   wolf.actor->SetPosition({3, 0, 0});
-  ofWolf.OnLeaveFollower();
+  wolf.SetDelegateEid(WolfId);
+  EXPECT_FALSE(wolf.isClientControlServerEntity);
   EXPECT_THAT(HearIn(20), IsEmpty());
 }
 
@@ -130,7 +131,7 @@ TEST_F(PositionUploads, TellOfThePartsOfABossThatAreLeft) {
 TEST_F(PositionUploads, AllocateNothing) {
   BossSyncPosManager ofBoss(wolf);
   ofPlayer.OnPlayerEnterWorld();
-  ofWolf.OnEnterFollower();
+  wolf.SetDelegateEid(PlayerId);
   ofBoss.OnBossEnterWorld();
   const auto walk = [this] {
     for (int frame = 0; frame < 60; ++frame) {

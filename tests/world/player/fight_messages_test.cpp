@@ -1,6 +1,7 @@
 #include <fmt/ranges.h>
 
 #include "combat/data/combat_system_tools.h"
+#include "engine/core/constants/entity_config.h"
 #include "proto/codec/data_serializer.h"
 #include "proto/messages/buff_messages.h"
 #include "proto/messages/damage_messages.h"
@@ -76,6 +77,12 @@ TEST_F(FightMessages, CountForThoseWhomThePlayerSees) {
       {"hidden by the settings", [](auto& creature) { creature.SetActorVisible(false); }, "buff odd end hp"},
       {"one whom the client moves", [](auto& creature) { creature.isClientControlServerEntity = true; },
        "hits action origin buff odd end hp"},
+      {"a person whom the client plays",
+       [](auto& creature) {
+         creature.isClientControlServerEntity = true;
+         creature.entityType = EntityConfig::Instance().ENTITY_TYPE_NAME_FAKE_PEOPLE;
+       },
+       All},
       {"far away", [](auto& creature) { creature.position.x = 1000; }, ""},
   };
   for (const auto& [which, prepare, heard] : cases) {
@@ -108,7 +115,8 @@ TEST_F(FightMessages, BecomeNumbersForEachChangeOfHitPoints) {
                {-300, 2, {"ATTACK_HIT, damage: 300", "UNYIELDING, damage: 2"}},
                {-300, 3, {"BACKFIRE, damage: 300"}},
                {0, 0, {"ATTACK_HIT, damage: 0"}},
-               {std::numeric_limits<int64_t>::min(), 0, {"ATTACK_HIT"}}};
+               {5'000'000'000, 0, {"TREAT, damage: 5000000000"}},
+               {std::numeric_limits<int64_t>::min(), 0, {"ATTACK_HIT, damage: 9223372036854775807"}}};
   const uint32_t wolf = MakeWolf()->id;
   for (const auto& [change, userdata, shown] : cases) {
     SCOPED_TRACE(change);
