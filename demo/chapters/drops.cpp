@@ -17,7 +17,12 @@ namespace demo {
 namespace {
 using namespace platform;
 
-std::vector<Ref<EntityBillboard>> Plates() { return Scenes::FindAll<EntityBillboard>(); }
+// The names that one sees. That of the wolf is none of them.
+std::vector<Ref<EntityBillboard>> Plates() {
+  std::vector<Ref<EntityBillboard>> plates = Scenes::FindAll<EntityBillboard>();
+  std::erase_if(plates, [](const Ref<EntityBillboard>& plate) { return plate->isHide; });
+  return plates;
+}
 
 Vector3 PlaceOfItem(const EntityBillboard& plate) { return plate.entity()->GetTransform()->GetPosition(); }
 
