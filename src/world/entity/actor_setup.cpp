@@ -89,12 +89,9 @@ class ActorSetup {
     return player && creature.owner_id == player->id;
   }
 
-  // The last of it may call scripts.
   void StandInWorld() {
     actor->SetPosition(creature.position);
     actor->GetBody().SetRotation(creature.rotation);
-    if (const Ref<EquipManager> look = creature.equipManager)
-      look->owner ? look->OnActorLoaded() : look->SetOwner(creature);
     body.SetName(fmt::format("{} - {}", creature.entityType, creature.id));
     actor->ToGround();
     creature.position.y = actor->GetPosition().y;
@@ -108,8 +105,15 @@ class ActorSetup {
     actor->actorState->OnGroundChange.Add<&EntityCreature::OnGroundChange>(&creature);
     creature.RefreshActorVisible();  // it may have been hidden before its model came
     EntityCreature::Inspect(creature);
-    creature.ResetCityState();
   }
+
+  // The player's copy takes it, too, and its script hears of that.
+  void TakeLook() {
+    if (const Ref<EquipManager> look = creature.equipManager)
+      look->owner ? look->OnActorLoaded() : look->SetOwner(creature);
+  }
+
+  void TakePose() { creature.ResetCityState(); }
 
   // ---- What it is ----
 
@@ -241,6 +245,8 @@ class ActorSetup {
 using Types = EntityConfig;
 const std::vector<ActorSetup::Step> ActorSetup::Steps = {
     {"OnActorLoaded1: ", &ActorSetup::StandInWorld},
+    {"OnActorLoaded1: ", &ActorSetup::TakeLook},
+    {"OnActorLoaded1: ", &ActorSetup::TakePose},
     {"OnActorLoaded2: ", &ActorSetup::BeginCreatedRole, {&Types::ENTITY_TYPE_NAME_CREATE_ROLE_AVATAR}},
     {"OnActorLoaded3: ", &ActorSetup::BeginPanelModel, {&Types::ENTITY_TYPE_NAME_UISHOWENTITY}},
     {"OnActorLoaded4: ", &ActorSetup::BeginPet, {&Types::ENTITY_TYPE_NAME_PET}},

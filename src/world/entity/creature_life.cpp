@@ -116,6 +116,7 @@ void EntityCreature::Leave() {
 
 void EntityCreature::ForgetManagers() {
   VisitManagers(*this, [](auto& manager) { GiveBack(manager); });
+  actorWish.End();  // scripts that heard of the leaving may have wished for a model
 }
 
 void EntityCreature::OnRelease() {
@@ -161,7 +162,6 @@ void EntityCreature::EndStay() {
     EventDispatcher::RemoveEventListener<&EntityCreature::OnTouchEntity>(
         TouchEvents::Instance().ON_TOUCH_ENTITY, this);
   if (peri_eid != 0) VornWorld::DestroyEntity(std::exchange(peri_eid, 0));
-  actorWish.End();  // the spirit's script may have wished for one
 }
 
 // For its next life. What scripts have set stays.
@@ -175,6 +175,7 @@ void EntityCreature::ClearData() {
   isInit = isDramaEntity = initFabao = false;
   customControllerPath.clear();
   unknownActorID = 0;
+  actorWish.End();  // the script of its spirit may have wished for one
   watchedCasts = {};
 
   visible = show = isActorVisible = isCollidable = true;

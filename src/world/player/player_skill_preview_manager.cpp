@@ -65,10 +65,10 @@ void PlayerSkillPreviewManager::OnStageLoaded(Arrival stage) {
 
 void PlayerSkillPreviewManager::TakeVocation(Entity& copy) {
   const Ref<EntityCreature> creature = Ref(copy).As<EntityCreature>();
-  if (!creature) return;
-  const uint16_t vocation = EntityPlayer::Shared().Player->vocation;
-  creature->SetAttr("vocation", vocation);
-  creature->vocation = vocation;
+  const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;  // a script may have ended him
+  if (!creature || !player) return;
+  creature->vocation = player->vocation;
+  creature->SetAttr("vocation", creature->vocation);
 }
 
 void PlayerSkillPreviewManager::SetTransform() {

@@ -49,8 +49,8 @@ constexpr const char* Script = R"(
 
 // One whose arrival has failed has no class.
 bool IsExpected(std::string_view line) {
-  for (const std::string_view words :
-       {"on purpose", "12345", "ride_slot", "role_data has no row 0", "cannot hang below itself"})
+  for (const std::string_view words : {"on purpose", "12345", "ride_slot", "role_data has no row 0",
+                                       "cannot hang below itself", "CurrentEntity"})
     if (line.find(words) != line.npos) return true;
   return false;
 }
@@ -69,8 +69,8 @@ class RandomCreatures : public CreaturesTest {
 };
 
 void RandomCreatures::ChangeSomething() {
-  constexpr const char* Types[] = {"Monster", "Monster", "NPC",  "Avatar",
-                                   "Pet",     "Fabao",   "Peri", "CreateRoleAvatar"};
+  constexpr const char* Types[] = {"Monster", "Monster",          "NPC",         "Avatar", "Pet", "Fabao",
+                                   "Peri",    "CreateRoleAvatar", "PlayerAvatar"};
   const std::vector<Ref<Entity>> all = Registry().GetEntitys().GetAll();
   if (all.size() < 3 || OneIn(3)) {
     const Attributes attributes = {{"vocation", uint16_t{1}}, {"state_cell", OneIn(3) ? 1u : 0u}};
