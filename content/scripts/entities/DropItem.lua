@@ -32,12 +32,11 @@ end
 function DropItem:OnEffectModelLoaded() end
 
 function DropItem:OnAttrChanged(name, value)
-  if name == "taken_by" then self.entity:FlyToEntity() end
+  if name ~= "taken_by" then return end
+  print(self.attrs.name .. " is picked up.")
+  self.entity:FlyToEntity()
 end
 
-function DropItem:OnLeaveWorld()
-  NamePlates.GiveBack(self.plate)
-  print(self.attrs.name .. " is picked up.")
-end
+function DropItem:OnLeaveWorld() NamePlates.GiveBack(self.plate) end
 
 return DropItem

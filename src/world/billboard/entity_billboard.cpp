@@ -88,7 +88,9 @@ EntityBillboard::Slot EntityBillboard::FindSlot(const EntityCreature& creature) 
 }
 
 void EntityBillboard::Show() {
-  if (std::exchange(isHide, false)) GetTransform().SetLocalScale(Vector3::One);
+  if (!std::exchange(isHide, false)) return;
+  GetTransform().SetLocalScale(Vector3::One);
+  lastPlace = {};  // hiding has moved it away
 }
 
 void EntityBillboard::Hide() {

@@ -150,6 +150,10 @@ TEST_F(Billboards, AreLeftAloneWhileNothingMoves) {
   EntityCreature& wolf = Make("EntityCreature", {0, SlotHeight, 0});
   EntityBillboard& name = Bind(wolf);
   EXPECT_EQ(PlaceOf(name), "640 360");
+  name.Hide();
+  EXPECT_EQ(PlaceOf(name), "hidden");
+  name.Show();
+  EXPECT_EQ(PlaceOf(name), "640 360");
   const std::pair<const char*, std::function<void()>> changes[] = {
       {"the entity moves",
        [&] {

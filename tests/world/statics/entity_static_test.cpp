@@ -42,10 +42,10 @@ class Statics : public test::ScriptTest {
     const Ref<SceneObject> land = CreateCube("land");
     land->SetLayer(PhysicsLayerDefine::Instance().LAYER_TERRAIN);
     land->GetTransform().SetLocalScale({100, 4, 100});
-    for (const char* name : {"Sword", "Shield", "Glow"}) {
-      AssetsTest::Put(
-          fmt::format("{}.u", name),
-          BundleWriter().Add(name, "template", fmt::format(R"({{"children": [{{"name": "{}"}}]}})", name)));
+    constexpr const char* Slot = R"(, {"name": "slot_billboard", "placement": {"position": [0, 3, 0]}})";
+    for (const auto& [name, slot] : {std::pair("Sword", ""), {"Shield", Slot}, {"Glow", ""}}) {
+      const std::string text = fmt::format(R"({{"children": [{{"name": "{}"}}{}]}})", name, slot);
+      AssetsTest::Put(fmt::format("{}.u", name), BundleWriter().Add(name, "template", text));
     }
     AssetsTest::Start(
         {{"Sword.u"}, {"Shield.u"}, {"Glow.u"}},
@@ -106,6 +106,7 @@ TEST_F(Statics, ShowTheModelThatIsWantedLast) {
   item.DestroyEffectModel();
   Finish();
   EXPECT_THAT(Look(), ElementsAre("Shield 600.0 3.0 1.0"));
+  EXPECT_THAT(item.GetBillboardSlot()->GetPosition(), test::IsNear({600, 6, 1})) << "it has one of its own";
   item.SetModel(Glow);
   item.DestroyModel();
   Finish();
