@@ -116,7 +116,7 @@ void Ride(Tour& tour, Stage& stage, ACTActor& guard) {
   Tour::Expect("his own feet", !guard.IsRiding() && guard.actorState->GetOnGround());
 }
 
-// A creature with a model, as the world will have them.
+// A creature outside the world: nothing of it but its model and its death.
 class Creature {
  public:
   Creature(Tour& tour, int32_t record, Vector3 place, float yaw) {

@@ -9,7 +9,6 @@
 #include "demo/game.h"
 #include "demo/hero.h"
 #include "demo/stage.h"
-#include "engine/core/entity/entity_mgr.h"
 #include "foundation/text/text_utils.h"
 #include "loader/screens/progress_bar.h"
 #include "lua/driver/lua_driver.h"
@@ -18,10 +17,8 @@
 #include "platform/scene/scene.h"
 #include "resource/pool/object_pool.h"
 #include "scene/loading/scene_mgr.h"
-#include "scene/preload/preload_manager.h"
 #include "view/camera/camera_manager.h"
 #include "world/entity/projection_manager.h"
-#include "world/player/player_skill_preview_manager.h"
 
 namespace demo {
 namespace {

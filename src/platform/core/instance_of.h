@@ -1,15 +1,13 @@
 #pragma once
 
 namespace platform {
-// The one object of a service, however its class gives it: by `Instance`, `instance` or `GetInstance`, as a
-// reference, a pointer or a `Ref`.
+// The one object of a service, however its class gives it: by `Instance` or `GetInstance`, as a reference, a
+// pointer or a `Ref`.
 template <class Service> auto& InstanceOf() {
   if constexpr (requires { *Service::Instance(); }) {
     return *Service::Instance();
   } else if constexpr (requires { Service::Instance(); }) {
     return Service::Instance();
-  } else if constexpr (requires { Service::instance(); }) {
-    return Service::instance();
   } else {
     return Service::GetInstance();
   }

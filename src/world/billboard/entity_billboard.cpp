@@ -35,12 +35,9 @@ void EntityBillboard::SetEntityID(uint32_t newEntityId, int32_t billboardType) {
     lastPlace = {};
     if (entityId == 0) Hide();
   }
-  if (entityId != 0) {
-    EntityBillboardManager::GetInstance().AddBillboard(
-        *this);  // also after the player has left and come back
-  } else {
-    EntityBillboardManager::GetInstance().RemoveBillboard(*this);
-  }
+  // Also for the same entity: once the player has left and come back, the manager knows no billboard.
+  EntityBillboardManager& manager = EntityBillboardManager::GetInstance();
+  entityId != 0 ? manager.AddBillboard(*this) : manager.RemoveBillboard(*this);
 }
 
 Entity* EntityBillboard::entity() const { return entityId != 0 ? VornWorld::GetEntity(entityId) : nullptr; }

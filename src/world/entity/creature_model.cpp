@@ -1,19 +1,12 @@
 // The model of a creature: how it comes, how it is set up and how it goes.
 
-#include <utility>
-
 #include "act/actor/act_actor.h"
-#include "act/actor/animation_event.h"
-#include "act/system/act_system_adapter.h"
-#include "audio/audio_manager.h"
 #include "combat/data/combat_system_tools.h"
 #include "combat/death/actor_death_controller.h"
-#include "combat/managers/creature_manager_object_pool.h"
 #include "combat/move/ride_manager.h"
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/constants/physics_layer_define.h"
 #include "foundation/log/logger_helper.h"
-#include "platform/core/go_on.h"
 #include "world/entity/entity_creature.h"
 #include "world/entity/game_object_pool_manager.h"
 

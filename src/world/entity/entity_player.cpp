@@ -19,7 +19,6 @@
 #include "foundation/time/timer_heap.h"
 #include "lua/driver/tell_scripts.h"
 #include "platform/core/go_on.h"
-#include "platform/core/instance_of.h"
 #include "platform/scene/scene.h"
 #include "platform/types/conversion.h"
 #include "resource/pool/object_pool.h"
@@ -55,11 +54,11 @@ template <class... Managers> void TellOfComing(const EntityPlayer& player) {
     GoOn([&manager] { manager.OnPlayerEnterWorld(); });
     if (!player.isInWorld) GoOn([&manager] { manager.OnPlayerLeaveWorld(); });
   };
-  (tell(InstanceOf<Managers>()), ...);
+  (tell(Managers::GetInstance()), ...);
 }
 
 template <class... Managers> void TellOfLeaving() {
-  (GoOn([] { InstanceOf<Managers>().OnPlayerLeaveWorld(); }), ...);
+  (GoOn([] { Managers::GetInstance().OnPlayerLeaveWorld(); }), ...);
 }
 }  // namespace
 
