@@ -201,7 +201,10 @@ void ACTActorController::FlyLocked() {
   body.SetRotation(leader->GetRotation());
 }
 
-void ACTActorController::Move(Vector3 newMovement) { horizontalSpeed = Level(newMovement); }
+void ACTActorController::Move(Vector3 newMovement, bool right) {
+  horizontalSpeed = Level(newMovement);
+  actor.actorState->RightMove = right;
+}
 
 void ACTActorController::Jump(float vSpeed, float keepFloatTime) {
   verticalSpeed = vSpeed;

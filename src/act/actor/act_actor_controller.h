@@ -23,8 +23,9 @@ class ACTActorController : public ActorMovementSettings, ActorMovementState {
   // Once a frame, late.
   void Update();
 
-  // Across the ground, until it is told otherwise; the height doesn't count.
-  void Move(Vector3 movement);
+  // Across the ground, until it is told otherwise; the height doesn't count. `right`: its animation goes
+  // sideways.
+  void Move(Vector3 movement, bool right = false);
   void Stop() { horizontalSpeed = {}; }
   void StopVertical() { verticalSpeed = 0; }
   // When it falls again, it floats until `keepFloatTime` is over, in seconds since the jump.

@@ -170,6 +170,7 @@ void ACTAnimationController::Reset() {
     animator->SetEnabled(true);
   }
   known = nullptr;
+  readySpeed = 1;
 }
 
 void ACTAnimationController::SetRidingState(bool state) {

@@ -71,6 +71,9 @@ class ACTAnimationController {
   void Resume();
 
   void SetApplyRootMotion(bool state);
+  // How fast it is, in relation to others; on a mount in metres a second. No animation follows that yet.
+  void SetReadySpeed(float speed) { readySpeed = speed; }
+  float GetReadySpeed() const { return readySpeed; }
   void SetCullingMode(int32_t mode);
 
   platform::Ref<platform::Animator> GetAnimator() const { return animator; }
@@ -107,4 +110,5 @@ class ACTAnimationController {
   ActionQueue queue;
   bool takesActions = true;
   int pauseFrames = 0;  // that are left
+  float readySpeed = 1;
 };

@@ -26,8 +26,9 @@ class ACTDataState {
   float rightMovingSpeedTransition = 0, forwardMovingSpeedTransition = 0;
   float MovingSpeedTransition = 0;  // how far it leans in free and in locked flight
 
-  float OnHitAir = 0;  // a fifth of the vertical speed
-  bool InAir = false;  // for the animator: it floats
+  bool RightMove = false;  // it was told to go sideways
+  float OnHitAir = 0;      // a fifth of the vertical speed
+  bool InAir = false;      // for the animator: it floats
   bool IsReady = false;
   bool Damaged = false;
   bool OnRiding = false;

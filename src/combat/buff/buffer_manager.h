@@ -1,10 +1,15 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <unordered_map>
 #include <vector>
 
 #include "combat/managers/pooled_manager.h"
-#include "platform/core/not_built.h"
+
+class BufferSubject;
+struct BufferData;
+struct PbBuffList;
 
 // Where a buff comes from, and what may become of it.
 struct BufferSource {
@@ -13,28 +18,65 @@ struct BufferSource {
   bool canReplaceByServer = true;  // the server may put the same one in its place
 };
 
-// The buffs of a creature. Not built yet: it has none, and whoever gives it one raises.
+// The buffs that a creature has, one of each kind. Their effects may do anything, also add and remove buffs
+// and take the creature out of the world.
 class BufferManager final : public PooledManager {
  public:
   // In milliseconds. Above 0 the buff lasts so long.
   static constexpr float TableTime = 0, WithoutEnd = -1, Remove = -2;
 
-  // False if it is refused.
-  bool AddBuffer(int32_t /*bufferID*/, float /*duration*/, const BufferSource& /*source*/) {
-    throw platform::NotBuilt("BufferManager.AddBuffer");
-  }
-  void RemoveBuffer(int32_t /*bufferID*/) { throw platform::NotBuilt("BufferManager.RemoveBuffer"); }
-  void ClearAllClientBuffers() { throw platform::NotBuilt("BufferManager.ClearAllClientBuffers"); }
-  void ClearAllServerBuffer() {}
+  BufferManager();
+  ~BufferManager() override;
 
-  bool ContainsBuffer(int32_t /*bufferID*/) const { return false; }
+  void SetOwner(EntityCreature& creature) override;
+  // All buffs go, without their end effects.
+  void Release() override;
+
+  // False if it is refused: by another buff, or because the tables don't have it as they should, which is
+  // logged.
+  bool AddBuffer(int32_t bufferID, float duration, const BufferSource& source);
+  void RemoveBuffer(int32_t bufferID);
+
+  // Meanwhile nobody gets a new one.
+  void ClearBufferSubjects();
+  void ClearAllClientBuffers();
+  void ClearAllServerBuffer();  // but for that of the angel's shape
+  void RemoveBuffsOnDeath();    // those of the client that say so
+  // All that the server knows, in place of all that there are.
+  void ResetServerBuffList(const PbBuffList& buffList);
+
+  // What one sees of them, with its model.
+  void OnActorLoaded();
+  void OnActorBeDestroyed();
+  void PlaySpecialFX();  // it was hit
+
+  bool ContainsBuffer(int32_t bufferID) const { return Find(bufferID); }
+  bool IsClientBuff(int32_t bufferID) const;
   // The first to come is the first in the list.
   const std::vector<int32_t>& GetCurBufferIDList() const { return ids; }
-  // In seconds; 0 for one that it lacks.
-  float GetBufferRemainTime(int32_t /*bufferID*/) const {
-    throw platform::NotBuilt("BufferManager.GetBufferRemainTime");
-  }
+  // In seconds. 0 for one that it lacks, and 0 or less for one without an end.
+  float GetBufferRemainTime(int32_t bufferID) const;
 
  private:
+  using Subjects = std::unordered_map<int32_t, std::unique_ptr<BufferSubject>>;
+
+  void Update() override;
+  bool Add(const BufferData& data, float duration, const BufferSource& source);
+  bool CanAddBuffer(const BufferData& data);
+  void CheckReplaceBuffer(const BufferData& data);
+  bool CreateBuffersByCondition(const BufferData& data, float duration);
+  bool TryRemoveOldBuffer(int32_t bufferID, bool isClient);
+
+  BufferSubject* Find(int32_t bufferID) const;
+  // Calls `visit` with each that is still there when its turn comes, the newest first, until it gives false
+  // or the creature has gone.
+  template <class Visit> void Walk(const Visit& visit);
+  template <class Filter> void RemoveAll(const Filter& filter);
+  void ForShown(void (BufferSubject::*show)());
+  void TellSkills(int32_t bufferID, bool isAdded) const;
+
+  Subjects subjects;
   std::vector<int32_t> ids;
+  std::vector<int32_t> stepping, over;  // of one frame
+  bool isClearing = false;
 };

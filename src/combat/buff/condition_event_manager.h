@@ -1,11 +1,22 @@
 #pragma once
 
+#include <cstdint>
+
 #include "combat/managers/pooled_manager.h"
 
-enum class ConditionEventType { OnGround = 1 };
+enum class ConditionEventType : int32_t { OnGround = 1 };
 
-// What buffs want to happen on an occasion. Not built yet: nothing wants anything.
+// What buffs want to happen on an occasion.
 class ConditionEventManager final : public PooledManager {
  public:
-  void Trigger(ConditionEventType /*type*/) {}
+  static constexpr int32_t NoBuff = 0;
+
+  void Release() override;
+
+  // Its creature gets that buff whenever it lands.
+  void AddBuffOnGround(int32_t bufferID) { addBuffId = bufferID; }
+  void Trigger(ConditionEventType type);
+
+ private:
+  int32_t addBuffId = NoBuff;
 };

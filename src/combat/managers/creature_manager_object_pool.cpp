@@ -1,5 +1,7 @@
 #include "combat/managers/creature_manager_object_pool.h"
 
+#include <algorithm>
+
 #include "foundation/log/logger_helper.h"
 #include "platform/core/singleton.h"
 
@@ -30,6 +32,8 @@ void CreatureManagerObjectPool::Release(PooledManager& manager) {
 void CreatureManagerObjectPool::ClearAllData() {
   for (auto& [type, kind] : Singleton<Kinds>()) {
     kind.idle.clear();
-    std::erase_if(kind.all, [](const auto& manager) { return manager->isIdle; });
+    const auto idle = std::ranges::stable_partition(kind.all, [](const auto& one) { return !one->isIdle; });
+    for (auto& manager : idle) platform::Retire(std::move(manager));  // one may be in the midst of a call
+    kind.all.erase(idle.begin(), idle.end());
   }
 }

@@ -11,6 +11,7 @@ using platform::Action;
 void PooledManager::SetOwner(EntityCreature& creature) { owner = creature; }
 
 void PooledManager::Release() {
+  ++stays;
   isLooping = false;
   owner = nullptr;
 }

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
+#include "combat/buff/shield_against_data.h"
 #include "combat/managers/pooled_manager.h"
 #include "platform/core/delegate.h"
 #include "platform/core/not_built.h"
@@ -49,6 +51,19 @@ class SkillManager final : public PooledManager {
   bool PlaySkillBySkillPlayer(int32_t /*skillID*/, uint32_t /*assignId*/) { Raise("PlaySkillBySkillPlayer"); }
   void ReleaseSkillByPos(SkillSlot /*slot*/) { Raise("ReleaseSkillByPos"); }
   void BreakCurSkill() {}
+
+  // What buffs change of its skills and of their actions: rows by which those are adjusted, as often as
+  // somebody has added them.
+  void AddAdjustSkillID(int32_t id) { adjustSkills.push_back(id); }
+  void RemoveAdjustSkillID(int32_t id) { RemoveOne(adjustSkills, id); }
+  const std::vector<int32_t>& GetCurAdjustSkillIDList() const { return adjustSkills; }
+  void AddAdjustSkillActionID(int32_t id) { adjustActions.push_back(id); }
+  void RemoveAdjustSkillActionID(int32_t id) { RemoveOne(adjustActions, id); }
+  const std::vector<int32_t>& GetCurAdjustSkillActionIDList() const { return adjustActions; }
+  // It has got that buff, or lost it.
+  void OnBufferChange(int32_t bufferID, bool isAdded) const;
+  ShieldAgainstData shieldAgainstData;
+
   void SetDramaSkill(bool /*state*/) { Raise("SetDramaSkill"); }
 
   void SetCD(int32_t /*skillID*/, int32_t /*cd*/) { Raise("SetCD"); }
@@ -90,4 +105,7 @@ class SkillManager final : public PooledManager {
 
  private:
   [[noreturn]] static void Raise(std::string_view operation);
+  static void RemoveOne(std::vector<int32_t>& list, int32_t id);
+
+  std::vector<int32_t> adjustSkills, adjustActions;
 };

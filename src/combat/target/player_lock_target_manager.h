@@ -1,29 +1,100 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
-#include "platform/core/not_built.h"
-#include "platform/core/object.h"
+#include "combat/target/enemy_avatars.h"
+#include "combat/target/guide_arrow.h"
+#include "platform/core/singleton.h"
 
+class EntityCreature;
 class EntityPlayer;
 
-// Whom the player fights. Not built yet: he has to choose by himself.
+// Chooses whom the player fights, and lets him go when he is too far away, dead or out of reach. Whom it has
+// chosen, his `target_id` tells. It also knows whether he stands in a safe area, where nobody fights.
 class PlayerLockTargetManager final : public platform::Object {
  public:
-  explicit PlayerLockTargetManager(EntityPlayer& /*player*/) {}
+  struct Switches {
+    bool IsAutoFindTarget = true;       // he gets a target when he walks by the stick
+    float AutoFindTargetFrequency = 1;  // but only once in so many seconds
+  };
+  static Switches& Shared() { return platform::Singleton<Switches>(); }
 
-  // The player has another target; 0 is nobody.
-  void SetTarget(uint32_t /*id*/) { throw platform::NotBuilt("PlayerLockTargetManager.SetTarget"); }
-  void ClearTarget() { throw platform::NotBuilt("PlayerLockTargetManager.ClearTarget"); }
+  explicit PlayerLockTargetManager(EntityPlayer& player);
+
+  // ---- He gets a target ----
+
+  // The best one around: by what it is, and then by its distance.
+  void FindNewTarget();
+  // The same, for so many seconds; then he has none, whoever it is by then.
+  void LockTarget(float duration);
+  // He has struck somebody, and has no target yet.
+  void BattleAutoLockTarget();
+  // The next one farther away, and after the last the nearest.
+  void FindTargetBySwitchButton();
+  // For one who fights by himself.
+  void FindTargetByAI();
   // He has touched somebody.
-  void OnTouchEntity(uint32_t /*id*/) { throw platform::NotBuilt("PlayerLockTargetManager.OnTouchEntity"); }
-  void OnMapIdChange() { throw platform::NotBuilt("PlayerLockTargetManager.OnMapIdChange"); }
-  void ForceRefreshInSafeArea() {
-    throw platform::NotBuilt("PlayerLockTargetManager.ForceRefreshInSafeArea");
-  }
+  void OnTouchEntity(uint32_t id);
+  void ClearTarget();
 
-  void SetIsInBossTire(bool /*flag*/) { throw platform::NotBuilt("PlayerLockTargetManager.SetIsInBossTire"); }
-  void SetIsMonsterFirst(bool /*flag*/) {
-    throw platform::NotBuilt("PlayerLockTargetManager.SetIsMonsterFirst");
-  }
+  // His target has changed, whoever has done that; 0 is nobody.
+  void SetTarget(uint32_t id);
+
+  // ---- Who may be one ----
+
+  // `exceptSame`: but for his present target.
+  bool CanBeTarget(const EntityCreature& creature, bool exceptSame) const;
+  // Near enough for a new target.
+  bool IsNear(const EntityCreature& creature) const;
+  // Calls `visit` with each one who may be the next target and is near, and with his distance. They are in
+  // the order of their coming.
+  using Visit = std::function<void(EntityCreature& creature, float distance)>;
+  void ForTargets(const Visit& visit) const { ForTargets(lockDistance, visit); }
+  static bool IsPlayerKind(const EntityCreature& creature);
+  static bool IsMonsterKind(const EntityCreature& creature);
+
+  void SetIsInBossTire(bool flag) { isInBossTire = flag; }      // he can't fight bosses
+  void SetIsMonsterFirst(bool flag) { isMonsterFirst = flag; }  // and not players
+
+  // ---- Around him ----
+
+  bool inSafeArea() const { return isInSafeArea; }
+  void SetInSafeArea(bool isSafe);
+  // His model has changed, and doesn't know yet.
+  void ForceRefreshInSafeArea() { ReportSafeArea(); }
+
+  void OnMapIdChange() { enemies.ResetEnemyAvatarList(); }
+  void RefreshEnemyAvatarAttackState(uint32_t eid) { enemies.RefreshEnemyAvatarAttackState(eid); }
+
+  EntityPlayer& GetPlayer() const { return *player; }
+
+ private:
+  void Update();
+  void KeepTarget();
+  bool CheckOldTarget() const;
+  void ReportSafeArea();
+
+  void ForTargets(float range, const Visit& visit) const;
+  float DistanceTo(const EntityCreature& creature) const;
+  bool CanBeFound(const EntityCreature& creature) const;
+  bool IsForbiddenBoss(const EntityCreature& creature) const;
+  bool IsEnemy(const EntityCreature& creature) const;
+  bool IsEnemyByPk(const EntityCreature& other) const;
+  bool HasPk100(const EntityCreature& other) const;
+  int GetPriority(const EntityCreature& creature) const;
+
+  const platform::Ref<EntityPlayer> player;
+  const float lockDistance, releaseDistance, searchRange;  // metres
+  const float lockDuration;                                // seconds
+
+  float lockEndTime = 0;  // real time; 0 without a lock for some time
+  float lastPickTime = 0, lastCheckTime = 0;
+  bool isInSafeArea = false;
+  bool isInBossTire = false;
+  bool isMonsterFirst = false;
+
+  platform::Ref<EntityCreature> lockTarget;
+  GuideArrow arrow;
+  EnemyAvatars enemies{*this};
 };

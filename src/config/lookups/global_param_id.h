@@ -5,6 +5,8 @@
 // The rows of the table global_params that have a name.
 enum class GlobalParamId : int32_t {
   lockTargetDis = 21,
+  boss_board_distance = 50,
+  hp_board_time = 51,
   rebound_speed_rate = 89,
   rebound_distance = 90,
   player_running_camera_setting = 320,

@@ -244,7 +244,7 @@ void EntityCreature::AddBuffOnEnterWorld(const std::string& buffs) {
     if (!isInWorld) return;
     if (end != 0 && end <= now) continue;
     const float duration = end == 0 ? BufferManager::WithoutEnd : static_cast<float>(end - now);
-    GoOn([&] { bufferManager->AddBuffer(buff, duration, {}); });
+    bufferManager->AddBuffer(buff, duration, {});
   }
 }
 

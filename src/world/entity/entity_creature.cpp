@@ -81,7 +81,7 @@ float ClearTargetDelay() {
 
 template <class Call> void TellTargetLock(const Call& call) {
   const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
-  if (player && player->lockTargetManager) GoOn([&] { call(*player->lockTargetManager); });
+  if (player && player->lockTargetManager) call(*player->lockTargetManager);
 }
 }  // namespace
 

@@ -92,8 +92,8 @@ void EntityPlayer::OnEnterWorld() {
 void EntityPlayer::Begin() {
   isPlaying = true;
   TellOfComing<PerformaceManager, PlayerSyncPosManager, PlayerEventManager>(*this);
-  GoOn([this] { lockTargetManager = std::make_unique<PlayerLockTargetManager>(*this); });
-  GoOn([this] { billboardManager = std::make_unique<PlayerBillboardManager>(*this); });
+  RunLogged("target lock", [this] { lockTargetManager = std::make_unique<PlayerLockTargetManager>(*this); });
+  RunLogged("boss board", [this] { billboardManager = std::make_unique<PlayerBillboardManager>(*this); });
   TellOfComing<PlayerTimerManager, PreloadManager, PlayerSkillManager, PlayerSkillPreviewManager,
                ProjectionManager>(*this);
   if (!isInWorld) return;
@@ -156,7 +156,7 @@ void EntityPlayer::TakeEyesAndEars() {
   BecomeShadowTarget(ShadowSize, true);
   actor->actorController->alwaysCheckGround = actor->actorController->usePlayerController = true;
   ListenHere();
-  if (lockTargetManager) GoOn([this] { lockTargetManager->ForceRefreshInSafeArea(); });
+  if (lockTargetManager) lockTargetManager->ForceRefreshInSafeArea();
 }
 
 bool EntityPlayer::CheckVisibleChanged(bool /*newVisible*/, bool newShow) const {
@@ -183,7 +183,7 @@ void EntityPlayer::GlideDeath() {
   constexpr int32_t GlideBuffs[] = {65001, 4050};
   constexpr Vector3 Refuge{850.1f, 1696.29f, 217.0f};
   constexpr uint32_t InterfaceAwayMs = 2100;
-  for (const int32_t buff : GlideBuffs) GoOn([&] { bufferManager->RemoveBuffer(buff); });
+  for (const int32_t buff : GlideBuffs) bufferManager->RemoveBuffer(buff);
   Destroy(Scenes::Find("fly(Clone)"));
   Teleport(Refuge);
   CameraManager::GetInstance().ChangeToRotationTargetMotion(

@@ -44,10 +44,10 @@ void PlayerBuffManager::AddBuffResp(std::string_view message) {
   world::LogMessage("{}{}{}{}", texts.buff, change->buff_id, texts.isAdd, change->is_add);
   BufferManager& buffs = *target->bufferManager;
   const auto id = static_cast<int32_t>(change->buff_id);
-  if (change->is_add != Begin) return GoOn([&] { buffs.RemoveBuffer(id); });
+  if (change->is_add != Begin) return buffs.RemoveBuffer(id);
   const float duration =
       change->remain_tick == 0 ? BufferManager::WithoutEnd : static_cast<float>(change->remain_tick);
-  GoOn([&] { buffs.AddBuffer(id, duration, {.conditionCreate = false}); });
+  buffs.AddBuffer(id, duration, {.conditionCreate = false});
 }
 
 void PlayerBuffManager::BuffHpChangeResp(std::string_view message) {

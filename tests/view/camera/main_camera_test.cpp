@@ -171,7 +171,10 @@ class CameraOfPlayer : public MainCamera {
   CameraOfPlayer() {
     EntityMgr& registry = EntityMgr::Instance();
     registry.RegisterDefaultEntityType(TypeRegistry::Instance().Get("EntityCreature"));
-    const auto give = [&](Entity& creature) { static_cast<EntityCreature&>(creature).actor = guard; };
+    const auto give = [&](Entity& creature) {
+      static_cast<EntityCreature&>(creature).actor = guard;
+      static_cast<EntityCreature&>(creature).banBeControlled = true;
+    };
     SteeredPlayer::ThePlayer() = registry.CreateEntity(7, "Guard", Action<Entity&>::Unowned(give));
     Load();
   }

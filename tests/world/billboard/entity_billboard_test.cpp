@@ -68,6 +68,7 @@ class Billboards : public view::CameraTest {
 
 TEST_F(Billboards, StandOverTheHeadsThatAreInSight) {
   EntityCreature& wolf = Make();
+  wolf.banBeControlled = true;
   ACTActor& model = GiveModel(wolf);
   EntityBillboard& name = Bind(wolf);
   EXPECT_EQ(PlaceOf(name), "640 360");

@@ -317,20 +317,18 @@ TEST_F(CreatureLives, TakeNumbersWithoutAllocating) {
 TEST_F(CreatureLives, WhatArrivalDeathAndLeavingStillMiss) {
   EntityPlayer::Shared().battleServerMode = false;
   for (const char* type : {"Monster", "NPC", "CreateRoleAvatar", "ThrowObject", "PlayerAvatar"}) {
-    const Ref<EntityCreature> it = Arrive(type, {{"vocation", uint16_t{1}}, {"buff_client", "7:0"}});
+    const Ref<EntityCreature> it = Arrive(type, {{"vocation", uint16_t{1}}, {"buff_client", "1001:0"}});
     Dress(it, Guard);
     Set(it, "delegateEid", it->id);
     Set(it, "state_cell", 1u);
     Leave(it);
   }
-  EXPECT_THAT(
-      NotBuilt::Logged(),
-      ElementsAre("BufferManager.AddBuffer", "PerformaceNPCHandler.OnNPCActorLoaded",
-                  "PerformaceNPCHandler.OnNPCLeaveWorld", "AudioManager.SetAudioListener",
-                  "ThrowObjectManager.InitData", "PerformaceManager.OnPlayerEnterWorld",
-                  "PlayerEventManager.OnPlayerEnterWorld", "PlayerBillboardManager.PlayerBillboardManager",
-                  "PlayerLockTargetManager.ForceRefreshInSafeArea", "PlayerEventManager.OnDeath",
-                  "PerformaceManager.OnPlayerLeaveWorld", "PlayerEventManager.OnPlayerLeaveWorld"));
+  EXPECT_THAT(NotBuilt::Logged(),
+              ElementsAre("PerformaceNPCHandler.OnNPCActorLoaded", "PerformaceNPCHandler.OnNPCLeaveWorld",
+                          "AudioManager.SetAudioListener", "ThrowObjectManager.InitData",
+                          "PerformaceManager.OnPlayerEnterWorld", "PlayerEventManager.OnPlayerEnterWorld",
+                          "PlayerEventManager.OnDeath", "PerformaceManager.OnPlayerLeaveWorld",
+                          "PlayerEventManager.OnPlayerLeaveWorld"));
 }
 }  // namespace
 }  // namespace world

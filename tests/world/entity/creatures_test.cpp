@@ -13,7 +13,7 @@ using namespace platform;
 
 namespace {
 constexpr const char* Script = R"(
-  hooks = {}
+  hooks, news = {}, {}
   local silent = {__setattr__ = true, __setattr64__ = true, __setattrstable__ = true}
   local Creature = {}
   function Creature.__index(creature, name)
@@ -26,6 +26,11 @@ constexpr const char* Script = R"(
   function CSCALL_CREATE_ENTITY(_, entity)
     it = entity
     return setmetatable({entity = entity}, Creature)
+  end
+
+  for _, name in ipairs{'CONTROL_UI', 'CONTROL_BOSSSTATE', 'ON_BUFFER_CHANGE', 'ON_ENEMY_AVATAR_ID_CHANGE',
+                        'ON_ENEMY_AVATAR_STATE_CHANGE'} do
+    _G['CSCALL_' .. name] = function(...) if news[name] then news[name](...) end end
   end
 
   local function tell(_, ...)
@@ -58,7 +63,10 @@ CreaturesTest::~CreaturesTest() { EXPECT_THAT(TakeProblems(), testing::IsEmpty()
 
 std::vector<std::string> CreaturesTest::TakeProblems() {
   std::vector<std::string> lines = TakeLog();
-  std::erase_if(lines, [](const std::string& line) { return line.starts_with("not built yet"); });
+  std::erase_if(lines, [](const std::string& line) {
+    constexpr const char* NobodyToCall = "Pluto.CurrentEntity is not set";  // the player isn't attached
+    return line.starts_with("not built yet") || line.find(NobodyToCall) != std::string::npos;
+  });
   return lines;
 }
 

@@ -14,6 +14,8 @@ namespace world {
 // Creatures of all types, with the models of the content. Their script records what it hears, but for
 // attributes. A test can answer each call:
 //   Run("function hooks.OnDeath(creature) LuaFacade.DestroyEntity(creature.id) end");
+// and what the global functions of the interface are told, such as "CSCALL_CONTROL_UI":
+//   Run("function news.CONTROL_UI(isShown, part) Record('interface', isShown, part) end");
 class CreaturesTest : public act::PooledCharactersTest {
  protected:
   using Value = platform::Value;
@@ -32,7 +34,7 @@ class CreaturesTest : public act::PooledCharactersTest {
   // Gives it a model, and waits for that.
   static void Dress(const Ref<EntityCreature>& creature, int32_t model);
 
-  // `TakeLog` without what is not built yet.
+  // `TakeLog` without what is not built yet, and without calls of a server that isn't there.
   std::vector<std::string> TakeProblems();
   // Scripts know the last creature that was made as `it`.
   static void Run(std::string_view script);

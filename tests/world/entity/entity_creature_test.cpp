@@ -195,13 +195,6 @@ TEST_F(Creatures, TellScriptsWhatIsNotBuiltYet) {
       {"PlaySkillBySkillPlayer(1)", "SkillManager.PlaySkillBySkillPlayer"},
       {"SkillCanPlayByPos(1)", "SkillManager.GetSkillIDByPos"},
       {"SetLearnedSkillDict({101, 1, 102, 3})", "SkillManager.SetLearnedSkillDict"},
-      {"Move({x = 1, y = 0, z = 0}, 1, print, 0)", "MoveManager.Move"},
-      {"MoveByLine({x = 1, y = 0, z = 0}, 1, nil, 0, true)", "MoveManager.MoveByLine"},
-      {"MoveToDirection({x = 1, y = 0, z = 0}, 1, 2, true)", "MoveManager.MoveToDirection"},
-      {"MoveByDirection(7, 1, 2, true)", "MoveManager.MoveByDirection"},
-      {"MoveByPathFly(1, print, 0)", "MoveManager.MoveByPathFly"},
-      {"AddBuffer(1, 1000)", "BufferManager.AddBuffer"},
-      {"GetBufferRemainTime(1)", "BufferManager.GetBufferRemainTime"},
   };
   for (const auto& [call, name] : cases)
     EXPECT_THAT(Ask(fmt::format("it:{}", call)), EndsWith(fmt::format("not built yet: {}", name))) << call;

@@ -23,6 +23,8 @@ class PositionUploads : public test::ConnectionTest {
     player.id = PlayerId;
     player.actor = MakeModel();
     player.moveManager = moves;
+    player.banBeControlled = true;
+    moves.SetOwner(player);
     wolf.id = WolfId;
     wolf.actor = MakeModel();
     servers.Run("wait_for('entry') attach('Avatar') spawn('Monster')");

@@ -1,10 +1,10 @@
+#include "combat/target/player_lock_target_manager.h"
 #include "engine/core/world/vorn_world.h"
 #include "foundation/time/global.h"
 #include "lua/api/facade/local_player.h"
 #include "lua/api/facade/lua_facade.h"
 #include "net/proxy/net_socket_manager.h"
 #include "net/proxy/server_proxy.h"
-#include "platform/core/not_built.h"
 #include "platform/script/binding.h"
 #include "world/player/player_sync_pos_manager.h"
 
@@ -12,15 +12,8 @@ namespace lua_api {
 namespace {
 using namespace platform;
 
-void FindTargetByAI() {
-  LocalPlayer();
-  throw NotBuilt("PlayerLockTargetManager.FindTargetByAI");
-}
-
-void SwitchLockTarget() {
-  LocalPlayer();
-  throw NotBuilt("PlayerLockTargetManager.FindTargetBySwitchButton");
-}
+// Raises while he is not in the world.
+template <auto Method> void AskTargetLock() { (*Ref(LocalPlayer().lockTargetManager.get()).*Method)(); }
 
 // The entity that the client is attached to sends it, whatever its class.
 void SyncTime() {
@@ -36,12 +29,12 @@ void AddSwitches(FacadeRows& rows) {
       .Method("PauseAllSynPos", [](bool state) { EntityPlayer::Shared().pauseSyncPos = state; })
       .Method("SetBattleServerMode", [](bool state) { EntityPlayer::Shared().battleServerMode = state; })
       .Method("SetSceneLibra", [](bool state) { EntityPlayer::Shared().isLibraMode = state; })
-      .Method("FindTargetByAI", &FindTargetByAI)
-      .Method("SwitchLockTarget", &SwitchLockTarget)
+      .Method("FindTargetByAI", &AskTargetLock<&PlayerLockTargetManager::FindTargetByAI>)
+      .Method("SwitchLockTarget", &AskTargetLock<&PlayerLockTargetManager::FindTargetBySwitchButton>)
       .Method("SetAutoFindTargetFrequency",
-              [](float /*frequency*/) { throw NotBuilt("PlayerLockTargetManager.AutoFindTargetFrequency"); })
+              [](float seconds) { PlayerLockTargetManager::Shared().AutoFindTargetFrequency = seconds; })
       .Method("SetIsAutoFindTarget",
-              [](bool /*flag*/) { throw NotBuilt("PlayerLockTargetManager.IsAutoFindTarget"); });
+              [](bool isOn) { PlayerLockTargetManager::Shared().IsAutoFindTarget = isOn; });
 
   rows.Method("PauseHandleData", [](bool pause) { ServerProxy::Instance().pauseHandleData = pause; })
       .Method("GetHandleQueueCount", ToService<&ServerProxy::GetHandleQueueCount>)

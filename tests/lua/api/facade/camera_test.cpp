@@ -33,6 +33,7 @@ struct LuaFacadeCamera : view::CameraTest {
     entities.RegisterEntityType("Chest", types.Get("EntityDropItems"));
     const auto giveModel = [](Entity& wolf) {
       static_cast<EntityCreature&>(wolf).actor = MakeModel("wolf", {-5, 0, 0});
+      static_cast<EntityCreature&>(wolf).banBeControlled = true;
     };
     entities.CreateEntity(7, "Wolf", Action<Entity&>::Unowned(giveModel));
     entities.CreateEntity(8, "Wolf");

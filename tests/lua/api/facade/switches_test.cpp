@@ -62,18 +62,8 @@ TEST_F(LuaFacadeSwitches, LetThePlayerTellWhereHeIs) {
 }
 
 TEST_F(LuaFacadeSwitches, SayWhoIsMissing) {
-  constexpr std::pair<const char*, const char*> Cases[] = {
-      {"SetAutoFindTargetFrequency(1)", "PlayerLockTargetManager.AutoFindTargetFrequency"},
-      {"SetIsAutoFindTarget(true)", "PlayerLockTargetManager.IsAutoFindTarget"},
-      {"FindTargetByAI()", "PlayerLockTargetManager.FindTargetByAI"},
-      {"SwitchLockTarget()", "PlayerLockTargetManager.FindTargetBySwitchButton"},
-  };
   for (const char* call : {"FindTargetByAI()", "SwitchLockTarget()", "SyncTime()"})
     EXPECT_EQ(Run(call), "case:1: there is no player") << call;
-  EntityPlayer player;
-  EntityPlayer::Shared().Player = player;
-  for (const auto& [call, operation] : Cases)
-    EXPECT_EQ(Run(call), fmt::format("case:1: not built yet: {}", operation)) << call;
 }
 
 TEST_F(LuaFacadeSwitches, HoldMessagesBackAskForTheTimeAndReconnect) {

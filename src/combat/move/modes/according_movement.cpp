@@ -1,0 +1,70 @@
+#include "combat/move/modes/according_movement.h"
+
+#include <algorithm>
+
+#include "act/actor/act_actor.h"
+#include "combat/move/wall_check.h"
+#include "engine/core/constants/physics_layer_define.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "platform/core/debug_lines.h"
+#include "world/entity/entity_creature.h"
+
+using namespace platform;
+
+namespace {
+// For developers.
+void DrawMoveLine(Vector3 from, Vector3 to, Color color) {
+  constexpr float Seconds = 5;
+  if (EnginePropUtils::Instance().IsEditor)
+    DrawDebugLine(from + Vector3::Up, to + Vector3::Up, color, Seconds);
+}
+}  // namespace
+
+bool AccordingMovement::Reset(const Way& way) {
+  const Ref<ACTActor> actor = movingActor();
+  if (way.baseSpeed == 0 || !actor) return false;
+  target = way.target;
+  speed = way.baseSpeed;
+  accelerate = way.accelerate;
+  percent = way.percent;
+  if (way.needFix) StopAtWalls(*actor);
+  DrawMoveLine(actor->GetPosition(), way.target, {1, 0, 0, 1});
+  DrawMoveLine(actor->GetPosition(), target, {0, 1, 0, 1});
+  return true;
+}
+
+void AccordingMovement::StopAtWalls(const ACTActor& actor) {
+  const PhysicsLayerDefine& names = PhysicsLayerDefine::Instance();
+  const WallCheck walls{
+      .layers = Layers::MaskOfAll({names.Wall, names.DynamicWall}), .middleRadius = 1, .slack = 0.01f};
+  const WallCheck::Result way = walls.Run(actor, target);
+  rebound.reset();
+  if (way.wall) rebound.emplace().SetInfo(way.middle, *way.wall, target);
+  isCrashWall = owner.checkCrashWall && way.target != target;
+  target = way.target;
+}
+
+bool AccordingMovement::Drive(ACTActor& actor) {
+  constexpr float TooSlow = 0.5f;
+  if (target == Vector3::Zero) return false;
+  ACTActorController& movement = *actor.actorController;
+  const Vector3 way = target - actor.GetPosition();
+  const float seconds = FrameTime();
+  if (speed <= 0 || (!isCrashWall && movement.HasCrashedWall())) return Finish(actor);
+  if (Length(way) < speed * seconds) {
+    actor.SetPosition(target);
+    Finish(actor);
+    if (!std::exchange(isCrashWall, false)) return false;
+  }
+  const Vector3 step = Unit(way) * speed;
+  movement.Jump(step.y, 0);
+  movement.Move(step);
+  Sync(actor);
+  speed = std::max(0.0f, speed + (percent ? speed * accelerate : accelerate) * seconds);
+  return speed >= TooSlow || Finish(actor);
+}
+
+bool AccordingMovement::Finish(ACTActor& actor) {
+  actor.actorController->StopVertical();
+  return Arrive(actor);
+}

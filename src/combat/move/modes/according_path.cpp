@@ -1,0 +1,110 @@
+#include "combat/move/modes/according_path.h"
+
+#include <cmath>
+
+#include "act/actor/act_actor.h"
+#include "combat/move/move_manager.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "scene/path/find_path_manager.h"
+#include "world/entity/entity_creature.h"
+
+namespace {
+using platform::Vector3;
+
+float DistanceOnGround(Vector3 a, Vector3 b) { return std::hypot(a.x - b.x, a.z - b.z); }
+}  // namespace
+
+bool AccordingPath::Reset(Vector3 target, float speed, float endDistance, bool refresh) {
+  constexpr float Same = 0.5f;
+  const platform::Ref<ACTActor> actor = movingActor();
+  if (!actor) return false;
+  const Wish newWish{target, speed, endDistance, refresh};
+  if (Distance(target, movingTo) <= Same) {
+    wish = newWish;
+    return false;
+  }
+  Path way = FindWay(*actor, target);
+  if (way.empty()) return false;
+
+  wish = newWish;
+  movingTo = target;
+  path = std::move(way);
+  nextCorner = 0;
+  lastDistance = stuckSince = 0;
+  const float height = actor->GetPosition().y;
+  TakeNextCorner(height);
+  if (HasCornerLeft()) TakeNextCorner(height);  // it stands on the first
+  return true;
+}
+
+// Empty also for the place where it stands.
+AccordingPath::Path AccordingPath::FindWay(const ACTActor& actor, Vector3 target) const {
+  const Vector3 place = actor.GetPosition();
+  if (place.x == target.x && place.z == target.z) return {};
+  FindPathManager& paths = FindPathManager::GetInstance();
+  return paths.FixPath(paths.GetPath(place.x, place.z, target.x, target.z, owner.actor->ModifiesLayer()));
+}
+
+void AccordingPath::TakeNextCorner(float height) {
+  start = goal;
+  goal = {path[nextCorner], height, path[nextCorner + 1]};
+  nextCorner += 2;
+  partLength = DistanceOnGround(start, goal);
+}
+
+bool AccordingPath::Drive(ACTActor& actor) {
+  constexpr float Turning = 0.5f;  // so near to the end of a part it turns into the next one
+  if (wish.refresh) wish.speed = moves.curMoveSpeed();
+  if (!owner.CanActiveMove()) return Halt(actor);
+
+  const Vector3 place = actor.GetPosition();
+  goal.y = place.y;
+  const Vector3 way = goal - place;
+  const float distance = Length(way);
+  if (Distance(place, wish.target) < wish.endDistance) return Arrive(actor);
+  if (distance < wish.speed * FrameTime() && !HasCornerLeft()) return ArriveAt(actor, goal);
+
+  const float walked = DistanceOnGround(start, place);
+  if (std::abs(partLength - walked) <= Turning && HasCornerLeft()) TakeNextCorner(place.y);
+  if (IsStuck(distance)) {
+    actor.SetPosition(goal);
+    if (!HasCornerLeft()) return false;
+    TakeNextCorner(place.y);
+  }
+  actor.actorController->Move(Unit(way) * wish.speed);
+  actor.actorController->SetSlowRate(wish.speed);
+  Sync(actor);
+  actor.FaceTo(goal, false);
+  CutSkill();
+  return true;
+}
+
+// It hasn't come nearer for some seconds.
+bool AccordingPath::IsStuck(float distance) {
+  constexpr float Standstill = 0.01f, Patience = 3;  // metres, seconds
+  const float now = EnginePropUtils::Now();
+  if (distance == 0 || std::abs(distance - lastDistance) >= Standstill) {
+    if (distance != 0) stuckSince = 0;
+    lastDistance = distance;
+    return false;
+  }
+  if (stuckSince == 0) stuckSince = now;
+  if (now - stuckSince <= Patience) return false;
+  lastDistance = stuckSince = 0;
+  return true;
+}
+
+void AccordingPath::OnLeave() {
+  path.clear();
+  nextCorner = 0;
+  movingTo = {};
+}
+
+AccordingPath::Path AccordingPath::GetPath() const {
+  const platform::Ref<ACTActor> actor = movingActor();
+  if (!actor) return path;
+  const Vector3 place = actor->GetPosition();
+  Path points{place.x, place.z};
+  points.insert(points.end(), path.begin(), path.end());
+  return points;
+}

@@ -1,0 +1,76 @@
+#include "combat/move/modes/according_path_fly.h"
+
+#include <cmath>
+
+#include "act/actor/act_actor.h"
+#include "platform/math/scalar.h"
+#include "world/entity/entity_creature.h"
+
+using namespace platform;
+
+namespace {
+const AccordingPathFly::Route& RouteForEverybody() {
+  static const AccordingPathFly::Route route{{432, 75, 506}, {432, 75, 477}, {422, 75, 467}, {432, 75, 457}};
+  return route;
+}
+
+Vector3 Level(Vector3 vector) { return {vector.x, 0, vector.z}; }
+}  // namespace
+
+bool AccordingPathFly::Reset(const Route& newRoute, float newSpeed, float newEndDistance) {
+  constexpr float AtOrigin = 0.5f;  // there nobody flies
+  const Ref<ACTActor> actor = movingActor();
+  if (!actor) return false;
+  const Vector3 place = actor->GetPosition();
+  const Route& points = newRoute.empty() ? RouteForEverybody() : newRoute;
+  const Vector3 last = points.back();
+  if (Length(last) <= AtOrigin || Level(last) == Level(place)) return false;
+
+  route.assign(1, place);
+  route.insert(route.end(), points.begin(), points.end());
+  speed = newSpeed;
+  endDistance = newEndDistance;
+  isPause = false;
+  next = 0;
+  heading = Level(owner.actor->GetForward());
+  BeginLeg();
+  owner.actor->GetTransform().SetForward(heading);
+  return true;
+}
+
+void AccordingPathFly::BeginLeg() {
+  constexpr float TurnSeconds = 0.5f;
+  ++next;
+  const Vector3 way = Level(route[next] - route[next - 1]);
+  turnSpeed = Angle(way, heading) / TurnSeconds;
+  heading = Unit(way);
+}
+
+bool AccordingPathFly::Drive(ACTActor& actor) {
+  constexpr float Turning = 0.5f;  // so near to the end of a leg it begins the next one
+  Sync(actor);
+  if (!owner.CanActiveMove() || isPause) {
+    StandStill(actor);
+    return isPause && owner.CanActiveMove();
+  }
+  actor.animationController->SetApplyRootMotion(false);
+  const Vector3 place = actor.GetPosition(), way = route[next] - place;
+  const float flown = Distance(route[next - 1], place);
+  Turn();
+  if (Distance(place, route.back()) < endDistance) {
+    StandStill(actor);
+    return Arrive(actor);
+  }
+  if (Length(way) < speed * FrameTime() && !HasPointLeft()) return ArriveAt(actor, route[next]);
+
+  if (std::abs(Distance(route[next - 1], route[next]) - flown) <= Turning && HasPointLeft()) BeginLeg();
+  const Vector3 movement = Unit(way) * speed;
+  actor.actorController->verticalSpeed = movement.y;
+  actor.actorController->Move(movement);
+  return true;
+}
+
+void AccordingPathFly::Turn() const {
+  Transform& body = owner.actor->GetTransform();
+  body.SetForward(RotateToward(body.GetForward(), heading, ToRadians(turnSpeed) * FrameTime()));
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <cstdint>
+
+class PlayerLockTargetManager;
+
+// The hostile players around, up to three, for the scripts to show: those who have hit the player first. Each
+// stays as long as the player could fight him.
+class EnemyAvatars {
+ public:
+  explicit EnemyAvatars(const PlayerLockTargetManager& lock) : lock(lock) {}
+
+  // Lets those go who are none any more, and looks for new ones.
+  void CheckEnemyAvatar();
+  // He has hit the player.
+  void RefreshEnemyAvatarAttackState(uint32_t eid);
+  void ResetEnemyAvatarList();
+
+ private:
+  static constexpr size_t SlotCount = 3;
+
+  struct EnemyAvatar {
+    uint32_t eid = 0;  // 0 is nobody
+    bool attackState = false;
+  };
+
+  bool IsEnemyAvatarTarget(uint32_t eid) const;
+  bool Contains(uint32_t eid) const;
+  bool LetGo();
+  void FindNew();
+  void SortEnemyAvatar();
+  void Show(size_t slot, const EnemyAvatar& enemy);
+
+  const PlayerLockTargetManager& lock;
+  std::array<EnemyAvatar, SlotCount> found;  // in the order in which they were
+  std::array<EnemyAvatar, SlotCount> shown;
+};
