@@ -1,9 +1,11 @@
 #include "demo/cast.h"
 
+#include "combat/move/move_manager.h"
 #include "engine/core/constants/physics_layer_define.h"
 #include "platform/core/clock.h"
 #include "platform/render/terrain.h"
 #include "platform/scene/scene.h"
+#include "world/entity/entity_creature.h"
 #include "world/entity/game_object_pool_manager.h"
 
 namespace demo {
@@ -29,6 +31,14 @@ void LetPlayerSteer(ACTActor& who) {
   who.actorController->usePlayerController = true;
 }
 
+namespace {
+// Null if it is only a model.
+MoveManager* MovesOf(const ACTActor& who) {
+  const auto* const creature = dynamic_cast<const EntityCreature*>(who.owner.Get());
+  return creature ? creature->moveManager.Get() : nullptr;
+}
+}  // namespace
+
 std::string_view StateOf(const ACTActor& who) {
   return who.animationController->GetAnimator()->GetStateName(0);
 }
@@ -38,6 +48,8 @@ Way RunTo(Tour& tour, ACTActor& who, Vector3 goal, float speed, const std::funct
   Way way;
   Vector3 last = who.GetPosition();
   float length = 0;
+  MoveManager* const moves = MovesOf(who);
+  if (moves) moves->MoveByLine(goal, speed);
   who.FaceTo(goal, false);
   const auto step = [&] {
     const Vector3 place = who.GetPosition();
@@ -47,6 +59,7 @@ Way RunTo(Tour& tour, ACTActor& who, Vector3 goal, float speed, const std::funct
     way.push_back({length, place.y, terrain->HeightAt(place.x, place.z), animator.GetFloat("Speed"),
                    std::string(StateOf(who))});
     if (eachFrame) eachFrame();
+    if (moves) return moves->accordingMode() != AccordingMode::AccordingLine;
     const Vector3 rest{goal.x - place.x, 0, goal.z - place.z};
     who.actorController->Move(Unit(rest) * speed);
     return Length(rest) < speed * Clock::Delta() || who.actorController->HasCrashedWall();

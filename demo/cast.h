@@ -30,7 +30,8 @@ struct Moment {
 };
 using Way = std::vector<Moment>;
 
-// To the goal, or to what stops him. The scene must have a terrain.
+// To the goal, or to what stops him. A creature's model goes as its creature does. The scene must have a
+// terrain.
 Way RunTo(Tour& tour, ACTActor& who, platform::Vector3 goal, float speed,
           const std::function<void()>& eachFrame = {});
 }  // namespace demo

@@ -34,6 +34,8 @@ void PlayPaths(Tour& tour);
 void PlayScenes(Tour& tour);
 void PlayCreatures(Tour& tour);
 void PlayDrops(Tour& tour);
+void PlayMovement(Tour& tour);
+void PlayBuffs(Tour& tour);
 void PlayUploads(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
@@ -59,6 +61,8 @@ inline constexpr Chapter Chapters[] = {
     {"scenes", "a player goes from scene to scene, and one is left before it stands", PlayScenes},
     {"creatures", "a player meets others; a wolf dies, and she travels and rides", PlayCreatures},
     {"drops", "a wolf drops three things, which bounce, lie under their names and are taken", PlayDrops},
+    {"movement", "a player runs after the server, and another round a wall, at it and over it", PlayMovement},
+    {"buffs", "buffs come, work and go, and the player chooses whom to fight", PlayBuffs},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

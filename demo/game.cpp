@@ -57,18 +57,32 @@ void Game::WatchForOthers(const std::vector<std::string>& types) {
 
 void Game::TellMessages() {
   for (const standin::ClientMessage& message : servers.TakeReceived()) {
+    const auto isMove = [](const std::string& text) { return text.starts_with("move("); };
+    const bool goesOn = !read.empty() && isMove(read.back());
     read.push_back(message.ToString());
-    tour.Tell("The server reads {}", read.back());
+    if (!goesOn || !isMove(read.back())) tour.Tell("The server reads {}", read.back());
   }
 }
 
 void Game::TellPlaces() {
+  constexpr int FramesAtRest = 6;
   for (const uint32_t id : EntityMgr::Instance().GetEntityIDs().items) {
     const Entity& entity = *EntityMgr::Instance().GetEntity(id);
-    const std::string place = foundation::Format("{0}", entity.position);
-    const auto known = places.try_emplace(id, "(0, 0, 0)").first;
-    if (std::exchange(known->second, place) != place)
-      tour.Tell("{} {} is at {}.", entity.entityType, id, place);
+    Place& place = places[id];
+    const std::string now = foundation::Format("{0}", entity.position);
+    place.frames = std::exchange(place.now, now) == now ? place.frames + 1 : 0;
+    if (place.frames == FramesAtRest && std::exchange(place.told, now) != now)
+      tour.Tell("{} {} is at {}.", entity.entityType, id, now);
   }
+}
+
+EntityPlayer& Player() { return *EntityPlayer::Shared().Player; }
+
+EntityCreature& Find(std::string_view name) {
+  for (const Ref<Entity>& entity : EntityMgr::Instance().GetEntitys().GetAll()) {
+    const Ref<EntityCreature> creature = entity.As<EntityCreature>();
+    if (creature && creature->name == name) return *creature;
+  }
+  throw Error("{} is not there", name);
 }
 }  // namespace demo

@@ -9,10 +9,12 @@
 #include "demo/phone.h"
 #include "platform/core/object.h"
 #include "standin/game/game_servers.h"
+#include "world/entity/entity_player.h"
 
 namespace demo {
 // The sample game on a phone: once it has booted, its scripts log in at the stand-in servers. What the
-// scripts print, what the servers read and where the entities are is told as it happens.
+// scripts print, what the servers read and where the entities come to a stop is told as it happens. Of the
+// player's way the servers read many places, and only the first is told.
 class Game final : public platform::Object {
  public:
   // What the servers do is in content/server_scripts/, in the file of that name.
@@ -36,6 +38,14 @@ class Game final : public platform::Object {
   void OnPrint(std::string_view text) { tour.Tell("  Lua: {}", text); }
 
   Phone& phone;
-  std::map<uint32_t, std::string> places;
+  struct Place {
+    std::string now, told = "(0, 0, 0)";
+    int frames = 0;  // for which it has been there
+  };
+  std::map<uint32_t, Place> places;
 };
+
+EntityPlayer& Player();
+// The first creature with that name.
+EntityCreature& Find(std::string_view name);
 }  // namespace demo

@@ -8,7 +8,7 @@ using namespace platform;
 void Hand::Press(int finger, Vector2 place) {
   places[finger] = place;
   Touches::Instance().Press(finger, place);
-  hero.Step();
+  tour.Step();
 }
 
 void Hand::Move(const Places& goals, int frames) {
@@ -19,13 +19,13 @@ void Hand::Move(const Places& goals, int frames) {
       places[finger] = Lerp(starts.at(finger), goal, part);
       Touches::Instance().Move(finger, places[finger]);
     }
-    hero.Step();
+    tour.Step();
   }
 }
 
 void Hand::Lift(int finger) {
   Touches::Instance().Release(finger);
-  hero.Step();
+  tour.Step();
 }
 
 void Hand::Tap(int finger, Vector2 place) {

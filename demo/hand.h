@@ -2,16 +2,16 @@
 
 #include <map>
 
-#include "demo/hero.h"
+#include "demo/tour.h"
 #include "platform/math/vector.h"
 
 namespace demo {
-// Fingers on the screen. Each call takes some frames, in which the hero goes where he is steered.
+// Fingers on the screen. Each call takes some frames.
 class Hand {
  public:
   using Places = std::map<int, platform::Vector2>;  // pixels, by finger
 
-  explicit Hand(Hero& hero) : hero(hero) {}
+  explicit Hand(Tour& tour) : tour(tour) {}
 
   void Press(int finger, platform::Vector2 place);
   // All of them at an even pace.
@@ -20,7 +20,7 @@ class Hand {
   void Tap(int finger, platform::Vector2 place);
 
  private:
-  Hero& hero;
+  Tour& tour;
   Places places;
 };
 }  // namespace demo

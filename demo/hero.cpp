@@ -1,49 +1,33 @@
 #include "demo/hero.h"
 
-#include "demo/cast.h"
 #include "demo/stage.h"
+#include "engine/core/entity/entity_mgr.h"
 #include "platform/math/scalar.h"
 #include "view/camera/camera_manager.h"
-#include "view/camera/camera_target_proxy.h"
-#include "view/input/stick_states.h"
 
 namespace demo {
 using namespace platform;
 
-namespace {
-constexpr int32_t Guard = 1, OpenLand = 1;
-constexpr float Speed = 5;
-}  // namespace
-
-Hero::Hero(Tour& tour, Vector3 place, float yaw) : tour(tour) {
-  player.actor = Take(tour, Guard, place, yaw);
-  LetPlayerSteer(Model());
-  SteeredPlayer::ThePlayer() = player;
-  CameraTargetProxy::instance().SetTargetTransform(CameraSlotOf(Model()));
+Hero::Hero(Tour& tour, Vector3 place, float yaw) {
+  constexpr int32_t Guard = 1, OpenLand = 1;
+  const auto prepare = [&](Entity& entity) {
+    auto& guard = dynamic_cast<EntityPlayer&>(entity);
+    guard.name = "The guard";
+    guard.vocation = 1;
+    guard.speed = 500;
+    guard.SetPosition(place);
+    guard.SetEuler({0, yaw, 0});
+    player = guard;
+  };
+  EntityMgr::Instance().CreateClientEntity("PlayerAvatar", EntityMgr::AttrSet::Unowned(prepare));
+  player->SetActor(Guard);
   CameraManager& manager = CameraManager::GetInstance();
-  manager.SetFollowingTarget(CameraUtil::GetDefaultCameraTarget());
   manager.SetMapCameraArgs(OpenLand);
-  tour.StepUntil("the main camera", [&] { return bool(manager.mainCamera); });
+  tour.StepUntil("the guard and the main camera", [&] { return player->actor && manager.mainCamera; });
   tour.Step(30);
 }
 
-Hero::~Hero() {
-  if (player.actor) GiveBack(Model());
-}
-
-void Hero::Step(int frames) {
-  for (int frame = 0; frame < frames; ++frame) {
-    const ControlStickState& stick = ControlStickState::Instance();
-    if (stick.strength > 0) {
-      const Vector3 way = stick.GetMoveDirection();
-      Model().FaceTo(Model().GetPosition() + way, false);
-      Model().actorController->Move(way * Speed);
-    } else {
-      Model().actorController->Stop();
-    }
-    tour.Step();
-  }
-}
+Hero::~Hero() { EntityMgr::Instance().DestroyEntity(player->id); }
 
 Transform& CameraSlotOf(const ACTActor& who) { return *who.boneController->GetCameraSlot(); }
 

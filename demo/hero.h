@@ -10,19 +10,14 @@ namespace demo {
 // The player of a chapter: a guard whom the main camera follows, and whom the stick or the keys steer.
 class Hero {
  public:
-  // It waits for the guard and for the camera. The client must have a scene.
+  // It waits for the guard and for the camera. The client must have booted, and must have a scene.
   Hero(Tour& tour, platform::Vector3 place, float yaw);
   ~Hero();
 
-  // Some frames, in which he goes where he is steered.
-  void Step(int frames = 1);
-
-  ACTActor& Model() const { return *player.actor; }
-
-  EntityPlayer player;
+  ACTActor& Model() const { return *player->actor; }
 
  private:
-  Tour& tour;
+  platform::Ref<EntityPlayer> player;
 };
 
 // What the camera follows of a character.

@@ -24,6 +24,10 @@ end
 
 -- Of the screen, in pixels. A tap that ends a swipe is told, too.
 function CSCALL_OnTouchScreen(x, y, z) tell("A tap at %.0f, %.0f.", x, y) end
+-- He walks to where he taps, unless he holds the stick.
+function CSCALL_ON_TOUCH_TERRAIN(place)
+  if LuaGameState.controlStickStrength == 0 then WalkTo(place) end
+end
 function CSCALL_OnSlideUp(x, y, z) tell("A swipe up.") end
 function CSCALL_OnSlideDown(x, y, z) tell("A swipe down.") end
 function CSCALL_OnScreenResize(scale) tell("A pixel of the panel is %.2f of the screen.", scale) end

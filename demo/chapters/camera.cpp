@@ -4,8 +4,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "combat/move/move_manager.h"
 #include "demo/cast.h"
 #include "demo/chapters.h"
+#include "demo/game.h"
 #include "demo/hand.h"
 #include "demo/hero.h"
 #include "demo/phone.h"
@@ -66,13 +68,13 @@ void LockOn(Tour& tour, Hero& hero) {
 void ZoomAndTurn(Tour& tour, Hero& hero) {
   Manager().lockCameraType = 0;
   Manager().SetLockingTarget(CameraSlotOf(hero.Model()));
-  hero.Step(5);
+  tour.Step(5);
   TellView(tour, "before the fingers come", hero);
   const auto distance = [&] {
     return Distance(Manager().CameraTransform()->GetPosition(), hero.Model().GetPosition());
   };
   const float far = distance();
-  Hand hand(hero);
+  Hand hand(tour);
   hand.Press(0, {560, 360});
   hand.Press(1, {720, 360});
   hand.Move({{0, {300, 300}}, {1, {980, 420}}}, 15);
@@ -85,6 +87,7 @@ void ZoomAndTurn(Tour& tour, Hero& hero) {
   hand.Lift(0);
   TellView(tour, "after one finger drags", hero);
   tour.TakePicture("turned");
+  Player().moveManager->Stop(false);  // he has taken the finger for a wish to go there
   Tour::Expect("another side", Manager().CameraTransform()->GetEulerAngles().y > 45);
 }
 
@@ -94,7 +97,7 @@ void StandBeforeRocks(Tour& tour, Hero& hero) {
   hero.Model().ToGround();
   Manager().ResetCameraFaceTo(135);
   Manager().SetLockingTarget(CameraSlotOf(hero.Model()));
-  hero.Step(10);
+  tour.Step(10);
   TellView(tour, "before the rocks", hero);
   tour.TakePicture("wall");
   const Vector3 way = Manager().CameraTransform()->GetPosition() - CameraSlotOf(hero.Model()).GetPosition();
@@ -102,7 +105,7 @@ void StandBeforeRocks(Tour& tour, Hero& hero) {
   hero.Model().SetPosition(Meadow);
   Manager().ResetCameraFaceTo(0);
   Manager().SetLockingTarget(nullptr, false);
-  hero.Step(30);
+  tour.Step(30);
 }
 
 void Shake(Tour& tour, Hero& hero) {
@@ -110,7 +113,7 @@ void Shake(Tour& tour, Hero& hero) {
   Manager().ShakeCamera(2, 1);
   float swing = 0;
   for (int frame = 0; frame < 30; ++frame) {
-    hero.Step();
+    tour.Step();
     swing = std::max(swing, Distance(Manager().CameraTransform()->GetPosition(), rest));
     if (frame > 0) continue;
     TellView(tour, "shaken", hero);
@@ -129,7 +132,7 @@ void LookHimInTheFace(Tour& tour, Hero& hero) {
                                                                .rotationAccelerateRate = 0.25f,
                                                                .distance = 3,
                                                                .distanceDuration = 1.5f});
-  hero.Step(60);
+  tour.Step(60);
   TellView(tour, "in a close-up", hero);
   tour.TakePicture("close_up");
   Tour::Expect("a near camera",
@@ -146,7 +149,7 @@ void FlyWithARig(Tour& tour, Hero& hero) {
   Manager().ChangeToCameraAnimation("Camera/RoundFlight.prefab", Action<Ref<SceneObject>>::Unowned(place));
   tour.Tell("It rides on a rig that flies round him.");
   for (int part = 0; part < 3; ++part) {
-    hero.Step(45);
+    tour.Step(45);
     TellView(tour, fmt::format("after {:.1f} s", (part + 1) * 1.5f), hero);
     if (part == 1) tour.TakePicture("rig");
   }
@@ -164,7 +167,7 @@ void ReplaceTheScene(Tour& tour, Hero& hero, Stage& stage) {
   hero.Model().SetPosition({2, 0, -2});
   hero.Model().TurnTo({});
   hero.Model().ToGround();
-  hero.Step(30);
+  tour.Step(30);
   TellView(tour, "in the new scene", hero);
   tour.TakePicture("again");
   Tour::Expect("the guard in sight", OnScreen(hero.Model()) != "out of sight");

@@ -2,32 +2,18 @@
 // dies; its entity serves the next one. She travels and rides, and the server hears where she is.
 
 #include "act/actor/act_actor.h"
-#include "combat/data/combat_system_tools.h"
 #include "combat/state/state_manager.h"
+#include "demo/call_script.h"
 #include "demo/chapters.h"
 #include "demo/game.h"
 #include "demo/stage.h"
-#include "engine/core/entity/entity_mgr.h"
 #include "foundation/time/game_time_util.h"
 #include "foundation/time/global.h"
-#include "lua/driver/lua_driver.h"
 #include "view/camera/camera_manager.h"
-#include "world/entity/entity_player.h"
 
 namespace demo {
 namespace {
 using namespace platform;
-
-EntityPlayer& Player() { return *EntityPlayer::Shared().Player; }
-
-// The first of the servers' others with that name.
-EntityCreature& Find(std::string_view name) {
-  for (const Ref<Entity>& entity : EntityMgr::Instance().GetEntitys().GetAll()) {
-    const Ref<EntityCreature> creature = entity.As<EntityCreature>();
-    if (creature && creature->name == name) return *creature;
-  }
-  throw Error("{} is not there", name);
-}
 
 void TellModel(Tour& tour, const EntityCreature& creature) {
   tour.Tell("  {} {}, {}, stands at {} on the model {}.", creature.entityType, creature.id, creature.name,
@@ -98,10 +84,6 @@ void TellTheTime(Tour& tour) {
   const auto time = GameTimeUtil::ServerTimeStamp2UtcTime(Global::serverTimeStampSecond());
   const std::chrono::hh_mm_ss clock(time - std::chrono::floor<std::chrono::days>(time));
   tour.Tell("Where the server stands it is {:02}:{:02}.", clock.hours().count(), clock.minutes().count());
-}
-
-template <class... Args> void CallScript(std::string_view function, const Args&... arguments) {
-  LuaDriver::Instance()->CallFunction(function, arguments...);
 }
 
 void Travel(Game& game) {

@@ -102,11 +102,11 @@ void ExpectHeard(Ear& ear, std::string_view what) {
 void PlayOnPhone(Tour& tour) {
   Playground playground(tour);
   Ear ear(tour);
-  Hand hand(*playground.hero);
+  Hand hand(tour);
   const Vector3 start = playground.hero->Model().GetPosition();
   hand.Press(0, Stick);
   hand.Move({{0, Stick + Vector2{20, 50}}}, 5);
-  playground.hero->Step(30);
+  tour.Step(30);
   playground.TellWay("A finger pushes the stick forward: a second later");
   tour.TakePicture("stick");
   Tour::Expect("a way forward", playground.hero->Model().GetPosition().z > start.z + 3);
@@ -120,7 +120,7 @@ void PlayOnPhone(Tour& tour) {
   hand.Tap(1, {1185, 95});
   tour.Tell("  The horn has sounded {} time(s).", playground.calls);
   Tour::Expect("a horn and nothing else", playground.calls == 1 && ear.Take().empty());
-  playground.hero->Step(15);
+  tour.Step(15);
   tour.Tell("It taps the meadow twice, and swipes.");
   hand.Tap(1, Meadow);
   hand.Tap(1, Meadow);
@@ -132,17 +132,17 @@ void PlayOnPhone(Tour& tour) {
   playground.TellWay("All the while the stick has pointed to the left");
   hand.Lift(0);
   const Vector3 end = playground.hero->Model().GetPosition();
-  playground.hero->Step(15);
+  tour.Step(15);
   Tour::Expect("a guard who stands", Distance(end, playground.hero->Model().GetPosition()) < 0.2f);
 }
 
-void Click(Hero& hero, size_t button, Vector2 place, Vector2 way = {}) {
+void Click(Tour& tour, size_t button, Vector2 place, Vector2 way = {}) {
   Mouse::Instance().MoveTo(place);
   Mouse::Instance().Press(button);
-  hero.Step();
+  tour.Step();
   Mouse::Instance().MoveTo(place + way);
   Mouse::Instance().Release(button);
-  hero.Step();
+  tour.Step();
 }
 
 void PlayAtDesktop(Tour& tour) {
@@ -151,37 +151,37 @@ void PlayAtDesktop(Tour& tour) {
   Ear ear(tour);
   Hero& hero = *playground.hero;
   for (const Key key : {Key::W, Key::Left}) Keyboard::Instance().Press(key);
-  hero.Step(30);
+  tour.Step(30);
   for (const Key key : {Key::W, Key::Left}) Keyboard::Instance().Release(key);
-  hero.Step(10);
+  tour.Step(10);
   playground.TellWay("With W and the left arrow held for a second");
   Tour::Expect("a way to the left", hero.Model().GetPosition().x < 0);
 
   tour.Tell("The left button taps the wolf, the horn and nothing, the right one the ground, and swipes.");
-  Click(hero, Left, playground.WolfOnScreen());
+  Click(tour, Left, playground.WolfOnScreen());
   ExpectHeard(ear, "character 77");
-  Click(hero, Left, {1185, 95});
+  Click(tour, Left, {1185, 95});
   Tour::Expect("a horn and nothing else", playground.calls == 1 && ear.Take().empty());
-  Click(hero, Left, Meadow);
+  Click(tour, Left, Meadow);
   ExpectHeard(ear, "nothing");
-  Click(hero, Right, Meadow);
+  Click(tour, Right, Meadow);
   ExpectHeard(ear, "the ground at");
-  Click(hero, Right, Meadow, {5, 170});
+  Click(tour, Right, Meadow, {5, 170});
   ExpectHeard(ear, "a swipe up");
 
   Manager().SetLockingTarget(CameraSlotOf(hero.Model()));
-  hero.Step(5);
+  tour.Step(5);
   tour.Tell("Locked on somebody, the camera is at {}.", CameraPose());
   Mouse::Instance().Turn(2);
-  hero.Step(15);
+  tour.Step(15);
   tour.Tell("After two notches of the wheel: {}.", CameraPose());
   Mouse::Instance().Press(Left);
   for (int frame = 0; frame < 15; ++frame) {
     Mouse::Instance().MoveTo(Meadow - Vector2{30.0f * frame, 0});
-    hero.Step();
+    tour.Step();
   }
   Mouse::Instance().Release(Left);
-  hero.Step();
+  tour.Step();
   tour.Tell("After a drag to the left: {}.", CameraPose());
   tour.TakePicture("desktop");
 }

@@ -111,11 +111,6 @@ class Travel {
 
 ACTActor& Ann() { return *EntityPlayer::Shared().Player->actor; }
 
-void WalkTo(Tour& tour, Vector3 goal) {
-  EntityPlayer& player = *EntityPlayer::Shared().Player;
-  RunTo(tour, Ann(), goal, 4, [&] { player.SetPosition(Ann().GetPosition()); });
-}
-
 // Of the one who is there; 1 is full size.
 float SizeOfShadow() {
   for (const Ref<SceneObject>& spot : Scenes::Find("ProjectionRoot")->GetChildren()) {
@@ -160,7 +155,7 @@ void WalkOutOfTheCamp(Tour& tour) {
   LookAround(tour, "camp");
   tour.Step(30);
   Jump(tour);
-  WalkTo(tour, {32, 0, 14});
+  RunTo(tour, Ann(), {32, 0, 14}, 4);
   tour.Step(2);
   for (const char* news : {"walks into the doorway", "walks out of the doorway", "Somebody waits at"})
     tour.ExpectLine(news);

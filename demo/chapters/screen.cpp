@@ -4,6 +4,7 @@
 // photograph.
 
 #include "act/actor/act_actor.h"
+#include "demo/call_script.h"
 #include "demo/cast.h"
 #include "demo/chapters.h"
 #include "demo/hero.h"
@@ -18,7 +19,6 @@
 #include "graphics/quality/shader_quality.h"
 #include "graphics/quality/shadow_manager.h"
 #include "graphics/quality/water_quality.h"
-#include "lua/driver/lua_driver.h"
 #include "platform/core/clock.h"
 #include "platform/core/display.h"
 #include "view/camera/camera_manager.h"
@@ -35,10 +35,6 @@ constexpr int PhoneFrames = 25;  // a second
 CameraManager& Manager() { return CameraManager::GetInstance(); }
 
 PostEffectHandlerBase& Effects() { return *PostEffectHandlerBase::Instance(); }
-
-template <class... Args> void CallScript(std::string_view function, const Args&... arguments) {
-  LuaDriver::Instance()->CallFunction(function, arguments...);
-}
 
 // Starts it, and tells how long it was busy with itself.
 void Measure(Tour& tour, Phone& phone, std::string_view time) {
@@ -71,14 +67,14 @@ constexpr struct {
      24, 20},
 };
 
-void PlayAll(Tour& tour, Hero& hero, std::string_view quality) {
+void PlayAll(Tour& tour, std::string_view quality) {
   for (const auto& [name, told, begin, frames, framesToTheEnd] : Plays) {
     begin();
-    hero.Step(frames);
+    tour.Step(frames);
     tour.Tell("{}", told);
     tour.TellCopies();
     tour.TakePicture(fmt::format("{}_{}", quality, name));
-    hero.Step(framesToTheEnd);
+    tour.Step(framesToTheEnd);
   }
 }
 
@@ -121,7 +117,7 @@ template <class Mark> Ref<Mark> Warn(Stage& stage, int32_t pathId, Vector3 place
   return mark;
 }
 
-void GrowWarnings(Tour& tour, Stage& stage, Hero& hero) {
+void GrowWarnings(Tour& tour, Stage& stage) {
   const auto circle = Warn<CircleGradientViaScale>(stage, 20012, {-9, 0.1f, -4}, 270);
   const auto sector = Warn<SpotGradientViaRadius>(stage, 20013, {-4, 0.1f, -5.5f}, 0);
   const auto rectangle = Warn<EdgeGradientViaScaleX>(stage, 20014, {1, 0.1f, -6}, 270);
@@ -129,9 +125,9 @@ void GrowWarnings(Tour& tour, Stage& stage, Hero& hero) {
   sector->maxRadius = 3;
   rectangle->maxScaleX = 2;
   tour.Tell("Three blows are announced: on a circle, a sector and a rectangle.");
-  hero.Step(FramesOfWarning / 2);
+  tour.Step(FramesOfWarning / 2);
   tour.TakePicture("warnings_half");
-  hero.Step(FramesOfWarning);
+  tour.Step(FramesOfWarning);
   tour.TakePicture("warnings_full");
   for (const Ref<Component>& mark :
        {Ref<Component>(circle), Ref<Component>(sector), Ref<Component>(rectangle)})
@@ -139,12 +135,12 @@ void GrowWarnings(Tour& tour, Stage& stage, Hero& hero) {
 }
 
 // Its arch pulses, its runes scroll, its light fades, and the ground is seen through its air.
-void ShowTheGate(Tour& tour, Stage& stage, Hero& hero) {
+void ShowTheGate(Tour& tour, Stage& stage) {
   const Ref<SceneObject> gate =
       stage.Load({.path = "Fx/Gate/Gate.prefab", .place = {-3, 0.1f, -3}, .yaw = 20});
   tour.Tell("A gate opens. Its materials pulse, scroll, fade and show what lies behind them.");
   for (const char* moment : {"gate", "gate_later"}) {
-    hero.Step(PhoneFrames);
+    tour.Step(PhoneFrames);
     tour.TakePicture(moment);
   }
   Destroy(gate);
@@ -160,7 +156,7 @@ void PreviewTheGuard(Tour& tour, Hero& hero) {
   camera->background = {0.16f, 0.2f, 0.28f};
   CallScript("PreviewRole", Ref(eye->GetTransform()), hero.Model().GetPosition());
   hero.Model().TurnTo({});
-  hero.Step(2 * PhoneFrames);
+  tour.Step(2 * PhoneFrames);
   tour.Tell("A script shows him in a preview.");
   tour.TakePicture("preview");
   Destroy(eye);
@@ -169,7 +165,7 @@ void PreviewTheGuard(Tour& tour, Hero& hero) {
 void PhotographTheGuard(Tour& tour, Hero& hero) {
   Manager().ChangeToCloseUpMotion(CameraSlotOf(hero.Model()),
                                   {.localEulerAngle = {5, 170, 0}, .distance = 4});
-  hero.Step(2);
+  tour.Step(2);
   const ScreenShot::Texture photograph =
       ScreenShot::GetBackgroundBlurScreenShot(*Manager().Camera(), hero.Model().GetOwner());
   Tour::Expect("a photograph", bool(photograph));
@@ -195,12 +191,12 @@ void PlayScreen(Tour& tour) {
   Hero hero(tour, Lamplight, 160);
   PlayerSettingManager::GetInstance().curQualityLevel = 1;
   LetTheShadowFollow(hero);
-  PlayAll(tour, hero, "best");
+  PlayAll(tour, "best");
   FollowTheShadow(tour, hero);
-  GrowWarnings(tour, stage, hero);
-  ShowTheGate(tour, stage, hero);
+  GrowWarnings(tour, stage);
+  ShowTheGate(tour, stage);
   GoToTheLowestQuality(tour);
-  PlayAll(tour, hero, "lowest");
+  PlayAll(tour, "lowest");
   PreviewTheGuard(tour, hero);
   PhotographTheGuard(tour, hero);
 }

@@ -27,7 +27,10 @@ function PlayerAvatar:OnEnterWorld() end
 function PlayerAvatar:count_resp(number) print("The server has counted to " .. number .. ".") end
 
 function PlayerAvatar:sync_time_resp(seconds) end
-function PlayerAvatar:RefreshTargetId(id) end
+function PlayerAvatar:RefreshTargetId(id)
+  local target = id ~= 0 and VornWorld.GetEntity(id)
+  print(target and ("%s has an eye on %s."):format(self.attrs.name, target.name) or "There is no target any more.")
+end
 function PlayerAvatar:OnEnterTransform() end
 function PlayerAvatar:OnLeaveTransform() end
 

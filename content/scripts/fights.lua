@@ -1,0 +1,40 @@
+-- What the client tells the interface of fights. A game would show it; this one prints it.
+
+local ACTIONS = 2  -- the part of the interface with the skills
+
+local function nameOf(id)
+  local entity = id ~= 0 and VornWorld.GetEntity(id)
+  return entity and entity.name or "nobody"
+end
+
+function CSCALL_CONTROL_UI(isShown, part)
+  if part == ACTIONS then print(isShown and "Skills may be cast here." or "It is safe here: the skills are hidden.") end
+end
+
+-- The board with the hit points of a boss.
+function CSCALL_CONTROL_BOSSSTATE(isShown, id)
+  print(isShown and ("The board shows %s."):format(nameOf(id)) or "The board goes.")
+end
+
+-- Hostile players around, in three places.
+function CSCALL_ON_ENEMY_AVATAR_ID_CHANGE(place, id)
+  print(("Enemy %d is %s."):format(place, nameOf(id)))
+end
+function CSCALL_ON_ENEMY_AVATAR_STATE_CHANGE(place, attacks)
+  if attacks == 1 then print(("Enemy %d attacks."):format(place)) end
+end
+
+function CSCALL_ON_BUFFER_CHANGE()
+  print("The player's buffs: " .. VornWorld.Player:GetCurBufferIDList())
+end
+
+function CSCALL_ON_NORMAL_TRANSFORM(id, isOn, shape) end
+function CSCALL_ON_ANGEL_TRANSFORM(id, isOn) end
+
+-- What the player does.
+
+function GiveBuff(id, buff)
+  local AS_LONG_AS_USUAL = 0
+  VornWorld.GetEntity(id):AddBuffer(buff, AS_LONG_AS_USUAL)
+end
+function NextTarget() LuaFacade.SwitchLockTarget() end
