@@ -27,6 +27,8 @@ bool AccordingMovement::Reset(const Way& way) {
   speed = way.baseSpeed;
   accelerate = way.accelerate;
   percent = way.percent;
+  isCrashWall = false;
+  rebound.reset();
   if (way.needFix) StopAtWalls(*actor);
   DrawMoveLine(actor->GetPosition(), way.target, {1, 0, 0, 1});
   DrawMoveLine(actor->GetPosition(), target, {0, 1, 0, 1});
@@ -38,7 +40,6 @@ void AccordingMovement::StopAtWalls(const ACTActor& actor) {
   const WallCheck walls{
       .layers = Layers::MaskOfAll({names.Wall, names.DynamicWall}), .middleRadius = 1, .slack = 0.01f};
   const WallCheck::Result way = walls.Run(actor, target);
-  rebound.reset();
   if (way.wall) rebound.emplace().SetInfo(way.middle, *way.wall, target);
   isCrashWall = owner.checkCrashWall && way.target != target;
   target = way.target;
@@ -53,8 +54,7 @@ bool AccordingMovement::Drive(ACTActor& actor) {
   if (speed <= 0 || (!isCrashWall && movement.HasCrashedWall())) return Finish(actor);
   if (Length(way) < speed * seconds) {
     actor.SetPosition(target);
-    Finish(actor);
-    if (!std::exchange(isCrashWall, false)) return false;
+    return Finish(actor);
   }
   const Vector3 step = Unit(way) * speed;
   movement.Jump(step.y, 0);

@@ -4,7 +4,7 @@
 
 #include "act/actor/act_actor.h"
 #include "combat/move/move_manager.h"
-#include "foundation/system/engine_prop_utils.h"
+#include "platform/core/clock.h"
 #include "scene/path/find_path_manager.h"
 #include "world/entity/entity_creature.h"
 
@@ -54,6 +54,7 @@ void AccordingPath::TakeNextCorner(float height) {
 
 bool AccordingPath::Drive(ACTActor& actor) {
   constexpr float Turning = 0.5f;  // so near to the end of a part it turns into the next one
+  if (path.empty()) return false;
   if (wish.refresh) wish.speed = moves.curMoveSpeed();
   if (!owner.CanActiveMove()) return Halt(actor);
 
@@ -62,10 +63,12 @@ bool AccordingPath::Drive(ACTActor& actor) {
   const Vector3 way = goal - place;
   const float distance = Length(way);
   if (Distance(place, wish.target) < wish.endDistance) return Arrive(actor);
-  if (distance < wish.speed * FrameTime() && !HasCornerLeft()) return ArriveAt(actor, goal);
+  const bool isThere = distance < wish.speed * FrameTime();
+  if (isThere && !HasCornerLeft()) return ArriveAt(actor, goal);
 
-  const float walked = DistanceOnGround(start, place);
-  if (std::abs(partLength - walked) <= Turning && HasCornerLeft()) TakeNextCorner(place.y);
+  // A long frame may carry it past the place where it should turn.
+  const float rest = std::abs(partLength - DistanceOnGround(start, place));
+  if (HasCornerLeft() && (isThere || rest <= Turning)) TakeNextCorner(place.y);
   if (IsStuck(distance)) {
     actor.SetPosition(goal);
     if (!HasCornerLeft()) return false;
@@ -82,7 +85,7 @@ bool AccordingPath::Drive(ACTActor& actor) {
 // It hasn't come nearer for some seconds.
 bool AccordingPath::IsStuck(float distance) {
   constexpr float Standstill = 0.01f, Patience = 3;  // metres, seconds
-  const float now = EnginePropUtils::Now();
+  const double now = platform::Clock::RealTime();
   if (distance == 0 || std::abs(distance - lastDistance) >= Standstill) {
     if (distance != 0) stuckSince = 0;
     lastDistance = distance;

@@ -34,5 +34,5 @@ class AccordingPath final : public AccordingStateBase {
   Vector3 start, goal;    // of the part that it walks now
   float partLength = 0;   // across the ground
   float lastDistance = 0;
-  float stuckSince = 0;  // real time; 0 while it gets on
+  double stuckSince = 0;  // real time; 0 while it gets on
 };

@@ -42,31 +42,36 @@ void AccordingPathFly::BeginLeg() {
   constexpr float TurnSeconds = 0.5f;
   ++next;
   const Vector3 way = Level(route[next] - route[next - 1]);
+  if (way == Vector3::Zero) return;  // straight up or down it looks where it looked before
   turnSpeed = Angle(way, heading) / TurnSeconds;
   heading = Unit(way);
 }
 
 bool AccordingPathFly::Drive(ACTActor& actor) {
   constexpr float Turning = 0.5f;  // so near to the end of a leg it begins the next one
+  if (route.empty()) return false;
   Sync(actor);
-  if (!owner.CanActiveMove() || isPause) {
+  const bool canMove = owner.CanActiveMove();
+  if (!canMove || isPause) {
     StandStill(actor);
-    return isPause && owner.CanActiveMove();
+    return canMove;
   }
-  actor.animationController->SetApplyRootMotion(false);
-  const Vector3 place = actor.GetPosition(), way = route[next] - place;
-  const float flown = Distance(route[next - 1], place);
   Turn();
-  if (Distance(place, route.back()) < endDistance) {
+  const Vector3 place = actor.GetPosition(), way = route[next] - place;
+  const bool isNear = Distance(place, route.back()) < endDistance;
+  const bool isThere = Length(way) < speed * FrameTime();
+  if (isNear || (isThere && !HasPointLeft())) {
     StandStill(actor);
-    return Arrive(actor);
+    return ArriveAt(actor, isNear ? place : route.back());
   }
-  if (Length(way) < speed * FrameTime() && !HasPointLeft()) return ArriveAt(actor, route[next]);
 
-  if (std::abs(Distance(route[next - 1], route[next]) - flown) <= Turning && HasPointLeft()) BeginLeg();
+  // A long frame may carry it past the place where it should turn.
+  const float legLength = Distance(route[next - 1], route[next]);
+  const float rest = std::abs(legLength - Distance(route[next - 1], place));
+  if (HasPointLeft() && (isThere || rest <= Turning)) BeginLeg();
   const Vector3 movement = Unit(way) * speed;
   actor.actorController->verticalSpeed = movement.y;
-  actor.actorController->Move(movement);
+  Walk(actor, movement);
   return true;
 }
 
