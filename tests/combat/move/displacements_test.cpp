@@ -72,6 +72,16 @@ TEST_F(Displacements, EndInFrontOfWalls) {
   }
 }
 
+// Whatever waits for a landing would happen in each frame.
+TEST_F(Displacements, StayOnTheGround) {
+  int landings = 0;
+  const auto count = [&](bool isOnGround) { landings += isOnGround; };
+  hero->actor->actorState->OnGroundChange.Add(Action<bool>::Unowned(count));
+  Send({{0, 0, 9}, 20});
+  Finish();
+  EXPECT_EQ(landings, 0);
+}
+
 // The pillar is no wall that ends the way, but its capsule grazes it.
 TEST_F(Displacements, PassWhatTheyGrazeOnTheWayToAWall) {
   PutWall({0, 0, 4.5f}, {9, 9, 1});

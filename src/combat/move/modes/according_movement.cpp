@@ -1,6 +1,7 @@
 #include "combat/move/modes/according_movement.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "act/actor/act_actor.h"
 #include "combat/move/wall_check.h"
@@ -46,7 +47,7 @@ void AccordingMovement::StopAtWalls(const ACTActor& actor) {
 }
 
 bool AccordingMovement::Drive(ACTActor& actor) {
-  constexpr float TooSlow = 0.5f;
+  constexpr float TooSlow = 0.5f, LevelPart = 0.1f;
   if (target == Vector3::Zero) return false;
   ACTActorController& movement = *actor.actorController;
   const Vector3 way = target - actor.GetPosition();
@@ -57,7 +58,11 @@ bool AccordingMovement::Drive(ACTActor& actor) {
     return Finish(actor);
   }
   const Vector3 step = Unit(way) * speed;
-  movement.Jump(step.y, 0);
+  if (std::abs(step.y) > LevelPart * speed) {
+    movement.Jump(step.y, 0);
+  } else {
+    movement.verticalSpeed = step.y;  // it stays on the ground, or it would land anew in each frame
+  }
   movement.Move(step);
   Sync(actor);
   speed = std::max(0.0f, speed + (percent ? speed * accelerate : accelerate) * seconds);
