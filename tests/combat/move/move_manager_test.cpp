@@ -83,10 +83,11 @@ TEST_F(Moves, TakeTheLastWishThatCanBeMet) {
 TEST_F(Moves, EndWithWhatTheirListenerHasBegun) {
   const Ref<EntityCreature> wolf = Come();
   MoveManager& moves = *wolf->moveManager;
-  moves.MoveByLine(FarAway, 2, MoveEnd::Unowned([&](const Ref<EntityCreature>& creature) {
-                     creature->moveManager->MoveByLine(FarAway, 2, Note("within"));
-                     throw Error("on purpose");
-                   }));
+  const auto goOn = [&](const Ref<EntityCreature>&) {
+    moves.MoveByLine(FarAway, 2, Note("within"));
+    throw Error("on purpose");
+  };
+  moves.MoveByLine(FarAway, 2, MoveEnd::Unowned(goOn));
   moves.Stop();
   EXPECT_THAT(TakeProblems(), test::Lines("on purpose"));
   EXPECT_EQ(moves.accordingMode(), Mode::AccordingEntity);
@@ -101,21 +102,28 @@ TEST_F(Moves, LeaveAloneWhoeverComesMeanwhile) {
       const Ref<EntityCreature> wolf = Come(tag);
       const Ref<MoveManager> moves = wolf->moveManager;
       Ref<EntityCreature> next;
-      moves->MoveByLine({2, 0, 0.1f}, 2, MoveEnd::Unowned([&](const Ref<EntityCreature>& creature) {
-                          Leave(creature);
-                          next = Arrive("Monster", {}, tag);
-                          next->moveManager->SetAccordingMode(Mode::AccordingTouch);
-                        }));
-      if (arrives)
-        Step();
-      else
-        moves->Stop();
+      const auto replace = [&](const Ref<EntityCreature>& creature) {
+        Leave(creature);
+        next = Arrive("Monster", {}, tag);
+        next->moveManager->SetAccordingMode(Mode::AccordingTouch);
+      };
+      moves->MoveByLine({2, 0, 0.1f}, 2, MoveEnd::Unowned(replace));
+      arrives ? StepMoves(0.1f) : moves->Stop();
       ASSERT_TRUE(next);
       EXPECT_EQ(next->moveManager, moves);
       EXPECT_EQ(moves->accordingMode(), Mode::AccordingTouch) << tag << arrives;
       Leave(next);
     }
   }
+}
+
+TEST_F(Moves, BeginLeapsAndBlowsAtOnce) {
+  const Ref<EntityCreature> wolf = Come();
+  wolf->moveManager->Jump(500);
+  EXPECT_EQ(SpeedOf(*wolf), (Vector3{0, 5, 0}));
+  EXPECT_EQ(wolf->moveManager->accordingMode(), Mode::AccordingEntity);
+  wolf->moveManager->MoveByMovement(FarAway, 2);
+  EXPECT_THAT(SpeedOf(*wolf), test::IsNear({0, 0, 2}));
 }
 
 TEST_F(Moves, EnterAModeOnce) {
@@ -255,6 +263,7 @@ TEST_F(Moves, BeginAsNewWithTheNextCreature) {
     wolf->SetBattleAttribute(battle_attri_config::ATTRI_ID_MOVE_SPEED_RATE, 1);
     moves->AddSpeedMlp(2);
     begin(*moves);
+    StepMoves(0.01f);
     moves->MoveEndCallBack = Note(name);
     moves->canStopActionByMove = true;
     moves->defaultAccordingMode = Mode::AccordingStick;
