@@ -1,17 +1,52 @@
-#include "act/people.h"
+#include <fmt/format.h>
+
+#include "act/actor/act_actor.h"
+#include "act/system/act_system_driver.h"
+#include "engine/start/bare_driver.h"
+#include "platform/assets/bundle.h"
+#include "platform/files/folders.h"
 #include "platform/physics/terrain_collider.h"
 #include "platform/render/terrain.h"
 #include "platform/scene/frame.h"
 #include "support/comparison.h"
+#include "support/world.h"
 #include "world/entity/game_object_pool_manager.h"
 
 namespace {
 using namespace platform;
-using bench::People;
 
+constexpr int32_t Record = 1;
 constexpr int Crowd = 200;
 constexpr double FrameSeconds = 1 / 30.0;
 constexpr Vector3 Speed{0, 0, 2};
+
+Ref<Object> Load(std::string_view asset) {
+  return Bundle::FromFile(fmt::format("{}/files/Resources/{}.u", Folders::Instance().application, asset))
+      ->GetMain();
+}
+
+// The action system, and people of the content.
+struct People {
+  People() {
+    engine::BareDriver::Create();
+    ACTLayerUtils::Init();
+    SceneObject::Create("system")->Add<ACTSystemDriver>();
+  }
+
+  Ref<SceneObject> MakeModel() const {
+    const Ref<SceneObject> model = SceneObject::Copy(*person);
+    model->Get<Animator>()->SetController(controller);
+    return model;
+  }
+  static Ref<ACTActor> MakeActor(Ref<SceneObject> model) {
+    return ACTSystemDriver::actorManager().CreateActor(*model, Record);
+  }
+
+  const bench::World world;
+  const Ref<SceneObject> person = Load("characters$avatar$101$101.prefab").As<SceneObject>();
+  const Ref<AnimatorController> controller =
+      Load("controllers$character.base.controller").As<AnimatorController>();
+};
 
 // Models of 200 of them, on a hill.
 struct CrowdedHill : People {
@@ -65,11 +100,11 @@ const bench::Row ActorWalk({.name = "actor_walk",
 void TakeAndGiveBack(benchmark::State& state) {
   const People people;
   GameObjectPoolManager& pool = GameObjectPoolManager::GetInstance();
-  pool.ReleaseActorGameObject(People::Record, *People::MakeActor(people.MakeModel()));
-  const auto giveBack = [&](Ref<ACTActor> actor) { pool.ReleaseActorGameObject(People::Record, *actor); };
+  pool.ReleaseActorGameObject(Record, *People::MakeActor(people.MakeModel()));
+  const auto giveBack = [&](Ref<ACTActor> actor) { pool.ReleaseActorGameObject(Record, *actor); };
   const auto take = ActorPool::Taker::Unowned(giveBack);
   for (auto _ : state) {
-    pool.CreateActorGameObject(People::Record, take, true);
+    pool.CreateActorGameObject(Record, take, true);
     FreeRetired();
   }
 }

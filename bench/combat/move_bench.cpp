@@ -1,14 +1,17 @@
 #include <memory>
 #include <vector>
 
-#include "act/people.h"
+#include "act/actor/act_actor.h"
+#include "act/system/act_system_driver.h"
 #include "combat/managers/creature_manager_object_pool.h"
 #include "combat/move/move_manager.h"
 #include "combat/state/state_manager.h"
 #include "engine/core/update/update_register.h"
+#include "engine/start/bare_driver.h"
 #include "foundation/text/a10001.h"
 #include "platform/scene/frame.h"
 #include "support/comparison.h"
+#include "support/world.h"
 #include "world/entity/entity_creature.h"
 
 namespace {
@@ -19,12 +22,16 @@ constexpr int Crowd = 1000;
 constexpr float FrameSeconds = 1 / 30.0f;
 constexpr Vector3 Speed{0, 0, 4.8f};  // what the model of somebody who makes 5 m/s runs
 
-struct Runners : bench::People {
+struct Runners {
   Runners() {
+    engine::BareDriver::Create();
+    ACTLayerUtils::Init();
+    SceneObject::Create("system")->Add<ACTSystemDriver>();
     for (int i = 0; i < Crowd; ++i) {
       EntityCreature& runner = *all.emplace_back(std::make_unique<EntityCreature>());
+      runner.id = i + 1;
       runner.speed = 500;
-      runner.actor = MakeActor(MakeModel());
+      runner.actor = ACTSystemDriver::actorManager().CreateActor(*SceneObject::Create("runner"), 0);
       runner.actor->SetPosition({3.0f * (i % 40), 0, 3.0f * (i / 40)});
       runner.position = runner.actor->GetPosition() + Speed;
       runner.stateManager = Managers::Create<StateManager>(runner);
@@ -35,6 +42,7 @@ struct Runners : bench::People {
     for (const auto& runner : all) runner->actor->actorController->Update();
   }
 
+  const bench::World world;
   std::vector<std::unique_ptr<EntityCreature>> all;
 };
 
