@@ -5,7 +5,7 @@
 #include "foundation/system/engine_prop_utils.h"
 #include "world/entity/entity_creature.h"
 
-using platform::Ref;
+using platform::Ref, platform::Vector3;
 
 AccordingStateBase::AccordingStateBase(MoveManager& moves, AccordingMode mode)
     : modeType(mode), moves(moves), owner(*moves.owner) {}
@@ -50,6 +50,17 @@ void AccordingStateBase::StandStill(ACTActor& actor) {
 void AccordingStateBase::Walk(ACTActor& actor, Vector3 movement) {
   actor.animationController->SetApplyRootMotion(false);
   actor.actorController->Move(movement);
+}
+
+std::optional<Vector3> AccordingStateBase::HeadFor(ACTActor& actor, Vector3 direction) {
+  if (owner.CanTurn()) owner.actor->GetTransform().SetForward(direction);
+  if (!owner.CanActiveMove()) {
+    actor.actorController->Stop();
+    return {};
+  }
+  const Vector3 movement = direction * moves.curMoveSpeed();
+  Walk(actor, movement);
+  return movement;
 }
 
 void AccordingStateBase::CutSkill() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "combat/move/according_mode.h"
@@ -53,6 +54,9 @@ class AccordingStateBase {
   static void StandStill(ACTActor& actor);
   // By itself, and not by its animation.
   static void Walk(ACTActor& actor, Vector3 movement);
+  // Looks there and goes there at full speed, as far as its states let it. Gives the movement; none if it
+  // stands.
+  std::optional<Vector3> HeadFor(ACTActor& actor, Vector3 direction);
   // A skill that may be cut short by a step ends.
   void CutSkill();
 

@@ -20,14 +20,8 @@ bool AccordingStickInSkill::DriveInSkill(ACTActor& actor) {
   if (stick.strength < 0) return false;
   if (stick.strength == 0) {
     actor.actorController->Stop();
-    return true;
-  }
-  const Vector3 direction = stick.GetMoveDirection();
-  if (owner.CanTurn()) owner.actor->GetTransform().SetForward(direction);
-  if (owner.CanActiveMove()) {
-    Walk(actor, direction * moves.curMoveSpeed());
   } else {
-    actor.actorController->Stop();
+    HeadFor(actor, stick.GetMoveDirection());
   }
   return true;
 }

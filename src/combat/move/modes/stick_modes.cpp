@@ -24,10 +24,6 @@ bool StickMode::Drive(ACTActor& actor) {
   return true;
 }
 
-void StickMode::FaceAlong(Vector3 direction) const {
-  if (owner.CanTurn()) owner.actor->GetTransform().SetForward(direction);
-}
-
 // ---- On foot ----
 
 // Nothing turns the camera by the other four numbers.
@@ -52,12 +48,9 @@ bool AccordingStick::Go(ACTActor& actor, const StickState& stick) {
     StandStill(actor);
     return false;
   }
-  const Vector3 direction = stick.GetMoveDirection();
-  FaceAlong(direction);
-  if (!owner.CanActiveMove()) return Halt(actor);
-  const Vector3 movement = direction * moves.curMoveSpeed();
-  Walk(actor, movement);
-  if (actor.isFly) actor.actorController->verticalSpeed = movement.y;
+  const std::optional<Vector3> movement = HeadFor(actor, stick.GetMoveDirection());
+  if (!movement) return false;
+  if (actor.isFly) actor.actorController->verticalSpeed = movement->y;
   CutSkill();
   return true;
 }
@@ -96,12 +89,9 @@ bool IsAtLimit(const ACTActor& actor, float verticalSpeed) {
 
 void AccordingFly::Steer(ACTActor& actor, const StickState& stick) {
   if (stick.strength == 0) return StandStill(actor);
-  const Vector3 direction = stick.GetMoveDirection();
-  FaceAlong(direction);
-  if (!owner.CanActiveMove()) return actor.actorController->Stop();
-  const Vector3 movement = direction * moves.curMoveSpeed();
-  Walk(actor, movement);
-  if (actor.isFly) actor.actorController->verticalSpeed = IsAtLimit(actor, movement.y) ? 0 : movement.y;
+  const std::optional<Vector3> movement = HeadFor(actor, stick.GetMoveDirection());
+  if (movement && actor.isFly)
+    actor.actorController->verticalSpeed = IsAtLimit(actor, movement->y) ? 0 : movement->y;
 }
 
 // Without a direction nothing turns.

@@ -10,10 +10,6 @@ class StickMode : public AccordingStateBase {
  public:
   using AccordingStateBase::AccordingStateBase;
 
- protected:
-  // Those that may turn look there at once.
-  void FaceAlong(Vector3 direction) const;
-
  private:
   bool Drive(ACTActor& actor) final;
   virtual void Steer(ACTActor& actor, const StickState& stick) = 0;
@@ -26,8 +22,8 @@ class AccordingStick final : public StickMode {
 
   void OnLeave() override { moveBeginTime = 0; }
 
-  // Since when he has moved without a break, in real time; 0 while he stands, or where maps have no running
-  // camera.
+  // Since when he has moved without a break, in real time. 0 while he stands, or if the running camera is
+  // off.
   float GetMoveBeginTime() const { return moveBeginTime; }
 
  private:
