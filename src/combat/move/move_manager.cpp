@@ -81,6 +81,7 @@ void MoveManager::SetOwner(EntityCreature& creature) {
 
 void MoveManager::Release() {
   ListenToSpeed(false);
+  if (owner) owner->isMovingByTouch = false;
   MoveEndCallBack = {};
   current = nullptr;
   for (auto& state : states) state = nullptr;

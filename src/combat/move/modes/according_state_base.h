@@ -35,7 +35,7 @@ class AccordingStateBase {
   void Stop();
   void StopVertical();
 
-  // The way that is left, from where it stands.
+  // From where it stands, and then its whole way.
   virtual Path GetPath() const { return {}; }
 
   const AccordingMode modeType;
