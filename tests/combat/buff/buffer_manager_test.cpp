@@ -4,6 +4,7 @@
 #include "combat/managers/creature_manager_object_pool.h"
 #include "combat/state/state_manager.h"
 #include "proto/messages/buff_messages.h"
+#include "world/player/players_test.h"
 
 namespace combat {
 namespace {
@@ -261,6 +262,20 @@ TEST_F(Buffs, EndWithTheirCreatureInTheMidstOfAnything) {
     EXPECT_TRUE(manager->AddBuffer(2, Table, Server));
     Registry().DestroyAllEntities();
   }
+}
+
+class PlayersBuffs : public world::PlayersTest {};
+
+TEST_F(PlayersBuffs, AreShownIfTheySaySo) {
+  test::AddRows("buff", {"<id>1</id><client_show>1</client_show>", "<id>2</id>"});
+  const Ref<EntityPlayer> player = Enter();
+  TakeCalls();
+  Run("function news.ON_BUFFER_CHANGE() Record('changed') error('on purpose') end");
+  for (const int32_t id : {1, 2}) EXPECT_TRUE(player->AddBuffer(id, BufferManager::TableTime));
+  EXPECT_THAT(TakeCalls(), testing::ElementsAre("changed()"));
+  for (const int32_t id : {1, 2}) player->bufferManager->RemoveBuffer(id);
+  EXPECT_THAT(TakeCalls(), testing::ElementsAre("changed()"));
+  EXPECT_THAT(TakeProblems(), Lines("on purpose", "on purpose"));
 }
 }  // namespace
 }  // namespace combat
