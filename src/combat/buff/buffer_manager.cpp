@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <ranges>
 #include <utility>
 
@@ -12,7 +13,9 @@
 #include "config/lookups/global_params_helper.h"
 #include "config/lookups/units.h"
 #include "foundation/log/logger_helper.h"
+#include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
+#include "platform/core/clock.h"
 #include "platform/core/engine_log.h"
 #include "platform/core/singleton.h"
 #include "platform/math/scalar.h"
@@ -26,22 +29,30 @@ constexpr int32_t UpdateName = 11042;
 
 bool Contains(const BufferData::Ids& list, int32_t id) { return std::ranges::find(list, id) != list.end(); }
 
-// How many adds are under way, each by an effect of the one before it.
-struct AddDepth {
-  static constexpr int Most = 16;
-  int depth = 0;
-};
-
-class DeeperAdd {
+// One of the adds that are under way, each by an effect of the one before it.
+class NestedAdd {
  public:
-  DeeperAdd() { ++now.depth; }
-  ~DeeperAdd() { --now.depth; }
-  DeeperAdd(const DeeperAdd&) = delete;
-  DeeperAdd& operator=(const DeeperAdd&) = delete;
-  bool IsTooDeep() const { return now.depth > AddDepth::Most; }
+  NestedAdd() { ++chain.length; }
+  ~NestedAdd() {
+    if (--chain.length == 0) chain.isEndless = false;
+  }
+  NestedAdd(const NestedAdd&) = delete;
+  NestedAdd& operator=(const NestedAdd&) = delete;
+
+  // Then all that is left of them is refused: a buff that adds itself twice would else do so 65,536 times.
+  bool IsRefused(int32_t bufferID) const {
+    constexpr int Most = 16;
+    if (chain.length > Most && !std::exchange(chain.isEndless, true))
+      LoggerHelper::Error("buff {0}: buffs that add buffs have no end", bufferID);
+    return chain.isEndless;
+  }
 
  private:
-  AddDepth& now = Singleton<AddDepth>();
+  struct Chain {
+    int length = 0;
+    bool isEndless = false;
+  };
+  Chain& chain = Singleton<Chain>();
 };
 }  // namespace
 
@@ -54,23 +65,26 @@ void BufferManager::SetOwner(EntityCreature& creature) {
 }
 
 void BufferManager::Release() {
-  for (auto& [id, buffer] : std::exchange(subjects, {})) {
+  PooledManager::Release();
+  for (auto& buffer : std::exchange(subjects, {})) {
     buffer->Drop();
     CombatLogicObjectPool::ReleaseBufferSubject(std::move(buffer));
   }
-  ids.clear();
   isClearing = false;
-  PooledManager::Release();
+}
+
+BufferManager::Subjects::const_iterator BufferManager::Place(int32_t bufferID) const {
+  return std::ranges::find(subjects, bufferID, [](const auto& buffer) { return buffer->bufferID(); });
 }
 
 BufferSubject* BufferManager::Find(int32_t bufferID) const {
-  const auto found = subjects.find(bufferID);
-  return found == subjects.end() ? nullptr : found->second.get();
+  const auto place = Place(bufferID);
+  return place == subjects.end() ? nullptr : place->get();
 }
 
 template <class Visit> void BufferManager::Walk(const Visit& visit) {
   const Stay stay(*this);
-  for (const int32_t id : std::vector(ids) | std::views::reverse) {
+  for (const int32_t id : GetCurBufferIDList() | std::views::reverse) {
     BufferSubject* const buffer = Find(id);
     if (buffer && !visit(*buffer)) return;
     if (!stay) return;
@@ -79,17 +93,23 @@ template <class Visit> void BufferManager::Walk(const Visit& visit) {
 
 // ---- In each frame ----
 
-// A buff that has run out stays until all were stepped. If it has been added anew by then, it is another one.
+// All clocks move on before anything happens. A buff that has run out goes after that, unless it has been
+// added anew.
 void BufferManager::Update() {
+  const double realTime = Clock::RealTime();
+  const float seconds = EnginePropUtils::Instance().deltaTime;
+  stepped.clear();
+  for (const auto& buffer : subjects | std::views::reverse) {
+    if (buffer->Advance(realTime, seconds)) stepped.push_back(buffer->bufferID());
+  }
+  if (stepped.empty()) return;
   const Stay stay(*this);
-  stepping.assign(ids.rbegin(), ids.rend());
-  over.clear();
-  for (const int32_t id : stepping) {
+  for (const int32_t id : stepped) {
     BufferSubject* const buffer = Find(id);
-    if (buffer && !buffer->Update()) over.push_back(id);
+    if (buffer && buffer->IsPlaying()) buffer->Update();
     if (!stay) return;
   }
-  for (const int32_t id : over) {
+  for (const int32_t id : stepped) {
     const BufferSubject* const buffer = Find(id);
     if (buffer && !buffer->IsPlaying()) RemoveBuffer(id);
     if (!stay) return;
@@ -99,13 +119,10 @@ void BufferManager::Update() {
 // ---- One comes ----
 
 bool BufferManager::AddBuffer(int32_t bufferID, float duration, const BufferSource& source) {
+  const NestedAdd nested;
+  if (nested.IsRefused(bufferID)) return false;
   if (duration == Remove) {
     RemoveBuffer(bufferID);
-    return false;
-  }
-  const DeeperAdd deeper;
-  if (deeper.IsTooDeep()) {
-    LoggerHelper::Error("buff {0}: buffs that add buffs have no end", bufferID);
     return false;
   }
   try {
@@ -123,10 +140,9 @@ bool BufferManager::Add(const BufferData& data, float duration, const BufferSour
   if (!CanAddBuffer(data) || !stay) return false;
   CheckReplaceBuffer(data);
   if (!stay || (source.conditionCreate && !CreateBuffersByCondition(data, duration)) || !stay) return false;
-  if (!TryRemoveOldBuffer(id, source.isClient) || !stay || isClearing) return false;
+  if (!TryRemoveOldBuffer(id, source.isClient) || !stay) return false;
 
-  BufferSubject& buffer = *subjects.emplace(id, CombatLogicObjectPool::CreateBufferSubject(id)).first->second;
-  ids.push_back(id);
+  BufferSubject& buffer = *subjects.emplace_back(CombatLogicObjectPool::CreateBufferSubject(id));
   buffer.isClientBuff = source.isClient;
   buffer.canReplaceByServer = source.canReplaceByServer;
   buffer.SetOwner(*owner);
@@ -137,8 +153,8 @@ bool BufferManager::Add(const BufferData& data, float duration, const BufferSour
 
 // Those of its group that aren't above it go, even if another one then refuses it.
 bool BufferManager::CanAddBuffer(const BufferData& data) {
-  if (isClearing || std::ranges::any_of(data.excludeBuffs, [this](int32_t id) { return Find(id); }))
-    return false;
+  const auto isThere = [this](int32_t id) { return ContainsBuffer(id); };
+  if (!owner || isClearing || std::ranges::any_of(data.excludeBuffs, isThere)) return false;
   bool canAdd = true;
   Walk([&](const BufferSubject& present) {
     const BufferData& its = present.bufferData();
@@ -163,7 +179,7 @@ namespace {
 // Of the buff that comes into being, in milliseconds.
 int32_t DurationByRule(int32_t timeMode, const BufferSubject& condition, float duration) {
   enum { RestInSeconds = 2, DelayAndRest, OfNewOne, RestAndNewOne };
-  const double rest = condition.remainTime() * config::MsPerSecond;
+  const float rest = condition.remainTime() * config::MsPerSecond;
   const double wholeSeconds = std::trunc(condition.remainTime()) * config::MsPerSecond;
   const int32_t delay = condition.bufferData().delayTime;
   switch (timeMode) {
@@ -215,12 +231,14 @@ bool BufferManager::TryRemoveOldBuffer(int32_t bufferID, bool isClient) {
 // ---- One goes ----
 
 void BufferManager::RemoveBuffer(int32_t bufferID) {
-  auto buffer = subjects.extract(bufferID);
-  if (!buffer) return;
-  std::erase(ids, bufferID);
+  BufferSubject* const present = Find(bufferID);
+  if (!present || !present->FinishStart()) return;
+  const auto place = Place(bufferID);
+  std::unique_ptr<BufferSubject> buffer = std::move(subjects[place - subjects.begin()]);
+  subjects.erase(place);
   const Stay stay(*this);
-  buffer.mapped()->End();
-  CombatLogicObjectPool::ReleaseBufferSubject(std::move(buffer.mapped()));
+  buffer->End();
+  CombatLogicObjectPool::ReleaseBufferSubject(std::move(buffer));
   if (stay) TellSkills(bufferID, false);
 }
 
@@ -232,24 +250,23 @@ void BufferManager::TellSkills(int32_t bufferID, bool isAdded) const {
 
 template <class Filter> void BufferManager::RemoveAll(const Filter& filter) {
   Walk([&](const BufferSubject& buffer) {
-    if (filter(buffer)) RemoveBuffer(buffer.bufferID());
+    if (std::invoke(filter, buffer)) RemoveBuffer(buffer.bufferID());
     return true;
   });
 }
 
-void BufferManager::ClearBufferSubjects() {
+// An end effect may clear them, too.
+template <class Filter> void BufferManager::Clear(const Filter& filter) {
   const Stay stay(*this);
-  isClearing = true;
-  RemoveAll([](const BufferSubject&) { return true; });
-  if (stay) isClearing = false;
+  const bool wasClearing = std::exchange(isClearing, true);
+  RemoveAll(filter);
+  if (stay) isClearing = wasClearing;
 }
 
-void BufferManager::ClearAllClientBuffers() {
-  const Stay stay(*this);
-  isClearing = true;
-  RemoveAll([](const BufferSubject& buffer) { return buffer.isClientBuff; });
-  if (stay) isClearing = false;
+void BufferManager::ClearBufferSubjects() {
+  Clear([](const BufferSubject&) { return true; });
 }
+void BufferManager::ClearAllClientBuffers() { Clear(&BufferSubject::isClientBuff); }
 
 void BufferManager::ClearAllServerBuffer() {
   const int32_t angel = global_params_helper::transform_buff();
@@ -276,9 +293,9 @@ void BufferManager::ResetServerBuffList(const PbBuffList& buffList) {
 // ---- What one sees ----
 
 void BufferManager::ForShown(void (BufferSubject::*show)()) {
-  for (const int32_t id : ids) {
-    BufferSubject& buffer = *Find(id);
-    if (!buffer.IsOver()) (buffer.*show)();
+  const double realTime = Clock::RealTime();
+  for (const auto& buffer : subjects) {
+    if (!buffer->IsOver(realTime)) (*buffer.*show)();
   }
 }
 
@@ -293,7 +310,13 @@ bool BufferManager::IsClientBuff(int32_t bufferID) const {
   return buffer && buffer->isClientBuff;
 }
 
+std::vector<int32_t> BufferManager::GetCurBufferIDList() const {
+  std::vector<int32_t> ids;
+  for (const auto& buffer : subjects) ids.push_back(buffer->bufferID());
+  return ids;
+}
+
 float BufferManager::GetBufferRemainTime(int32_t bufferID) const {
   const BufferSubject* const buffer = Find(bufferID);
-  return buffer ? static_cast<float>(buffer->remainTime()) : 0;
+  return buffer ? buffer->remainTime() : 0;
 }

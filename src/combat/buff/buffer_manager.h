@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <memory>
-#include <unordered_map>
 #include <vector>
 
 #include "combat/managers/pooled_manager.h"
@@ -53,12 +52,12 @@ class BufferManager final : public PooledManager {
   bool ContainsBuffer(int32_t bufferID) const { return Find(bufferID); }
   bool IsClientBuff(int32_t bufferID) const;
   // The first to come is the first in the list.
-  const std::vector<int32_t>& GetCurBufferIDList() const { return ids; }
+  std::vector<int32_t> GetCurBufferIDList() const;
   // In seconds. 0 for one that it lacks, and 0 or less for one without an end.
   float GetBufferRemainTime(int32_t bufferID) const;
 
  private:
-  using Subjects = std::unordered_map<int32_t, std::unique_ptr<BufferSubject>>;
+  using Subjects = std::vector<std::unique_ptr<BufferSubject>>;
 
   void Update() override;
   bool Add(const BufferData& data, float duration, const BufferSource& source);
@@ -67,16 +66,17 @@ class BufferManager final : public PooledManager {
   bool CreateBuffersByCondition(const BufferData& data, float duration);
   bool TryRemoveOldBuffer(int32_t bufferID, bool isClient);
 
+  Subjects::const_iterator Place(int32_t bufferID) const;
   BufferSubject* Find(int32_t bufferID) const;
   // Calls `visit` with each that is still there when its turn comes, the newest first, until it gives false
   // or the creature has gone.
   template <class Visit> void Walk(const Visit& visit);
   template <class Filter> void RemoveAll(const Filter& filter);
+  template <class Filter> void Clear(const Filter& filter);
   void ForShown(void (BufferSubject::*show)());
   void TellSkills(int32_t bufferID, bool isAdded) const;
 
-  Subjects subjects;
-  std::vector<int32_t> ids;
-  std::vector<int32_t> stepping, over;  // of one frame
+  Subjects subjects;             // the newest last
+  std::vector<int32_t> stepped;  // in this frame
   bool isClearing = false;
 };

@@ -1,24 +1,40 @@
 #include "combat/buff/buffer_subject.h"
 
+#include <algorithm>
+#include <iterator>
+#include <limits>
+
 #include "act/actor/act_actor.h"
 #include "act/effects/act_visual_fx_manager.h"
 #include "combat/buff/buffer_effect_handler.h"
 #include "combat/event/act_skill_event_handler.h"
 #include "config/lookups/units.h"
 #include "foundation/log/logger_helper.h"
-#include "foundation/system/engine_prop_utils.h"
 #include "platform/core/clock.h"
 #include "world/entity/entity_creature.h"
 
 using namespace platform;
 
+namespace {
+float DueTime(const SkillEventData& event) { return event.delay; }
+float DueTime(const BufferTimeEffectData& effect) { return effect.exeTime; }
+
+// Of those that are due together, the last one comes first. Null if there is none.
+template <class Entry> Entry* TakeDue(std::vector<Entry*>& list, float pastTime) {
+  const auto isDue = [pastTime](const Entry* entry) { return DueTime(*entry) < pastTime; };
+  const auto last = std::ranges::find_if(list.rbegin(), list.rend(), isDue);
+  if (last == list.rend()) return nullptr;
+  Entry* const taken = *last;
+  list.erase(std::prev(last.base()));
+  return taken;
+}
+}  // namespace
+
 BufferSubject::BufferSubject() { actHandler.priority = VisualFXPriority::H; }
 
 void BufferSubject::Reset(std::shared_ptr<BufferData> newData) {
   data = std::move(newData);
-  ++lives;
   isPlaying = false;
-  updateTime = 0;
   pastTime = 0;
   visualFXs.clear();
 }
@@ -29,82 +45,113 @@ void BufferSubject::SetOwner(EntityCreature& creature) {
 }
 
 void BufferSubject::Start(float milliseconds) {
+  constexpr double Never = std::numeric_limits<double>::infinity();
   duration = milliseconds > 0    ? milliseconds / config::MsPerSecond
              : milliseconds == 0 ? static_cast<float>(data->totalTime) / config::MsPerSecond
                                  : milliseconds;
   endTime = Clock::RealTime() + duration;
+  updateTime = data->updateEffect.empty() ? Never : 0;
   isPlaying = true;
   skillEvents.clear();
   for (SkillEventData& event : data->skillEvents) skillEvents.push_back(&event);
   timeEffects.clear();
   for (const BufferTimeEffectData& effect : data->timeEffect) timeEffects.push_back(&effect);
-  if (HandleEffects(data->startEffect)) PlayBuffFX();
+  Plan();
+  startEffects = data->startEffect;
+  if (FinishStart()) PlayBuffFX();
+}
+
+bool BufferSubject::FinishStart() {
+  const bool goesOn = Run([this] {
+    while (!startEffects.empty()) {
+      const Effects next = startEffects.first(1);
+      startEffects = startEffects.subspan(1);
+      Execute(next);
+    }
+  });
+  startEffects = {};  // one has failed
+  return goesOn;
 }
 
 void BufferSubject::End() {
-  Drop();
+  Close();
   HandleEffects(data->endEffect);
-  StopBuffFX();  // an end effect may have played some
-}
-
-void BufferSubject::Drop() {
-  ++lives;
-  isPlaying = false;
-  endTime = 0;
   StopBuffFX();
 }
 
-bool BufferSubject::IsOver() const { return duration > 0 && endTime < Clock::RealTime(); }
-double BufferSubject::remainTime() const { return endTime - Clock::RealTime(); }
+void BufferSubject::Drop() {
+  Close();
+  StopBuffFX();
+}
+
+void BufferSubject::Close() {
+  ++lives;
+  isPlaying = false;
+  endTime = 0;
+  startEffects = {};
+}
+
+bool BufferSubject::IsOver(double realTime) const { return duration > 0 && endTime < realTime; }
+float BufferSubject::remainTime() const { return static_cast<float>(endTime - Clock::RealTime()); }
 
 // ---- In each frame ----
 
-bool BufferSubject::Update() {
-  if (IsOver()) isPlaying = false;
-  if (!isPlaying) return false;
-  pastTime += EnginePropUtils::Instance().deltaTime;
-  if (!HandleUpdateEffect()) return true;
-  DoingEvents();
-  return !DoingTimeEffects() || isPlaying;
+bool BufferSubject::Advance(double realTime, float seconds) {
+  if (IsOver(realTime)) isPlaying = false;
+  if (!isPlaying) return true;
+  pastTime += seconds;
+  return updateTime < realTime || nextTime < pastTime;
+}
+
+void BufferSubject::Update() {
+  if (HandleUpdateEffect() && DoingEvents() && DoingTimeEffects()) Plan();
+}
+
+void BufferSubject::Plan() {
+  nextTime = std::numeric_limits<float>::infinity();
+  for (const SkillEventData* event : skillEvents) nextTime = std::min(nextTime, DueTime(*event));
+  for (const BufferTimeEffectData* effect : timeEffects) nextTime = std::min(nextTime, DueTime(*effect));
 }
 
 bool BufferSubject::HandleUpdateEffect() {
   constexpr float UsualInterval = 1;
-  if (data->updateEffect.empty() || updateTime >= Clock::RealTime()) return true;
+  if (updateTime >= Clock::RealTime()) return true;
   const float interval = static_cast<float>(data->delayTime) / config::MsPerSecond;
   updateTime = Clock::RealTime() + (interval == 0 ? UsualInterval : interval);
   return HandleEffects(data->updateEffect);
 }
 
-// Of those that are due together, the last one comes first.
-void BufferSubject::DoingEvents() {
-  for (size_t i = skillEvents.size(); i-- > 0;) {
-    SkillEventData& event = *skillEvents[i];
-    if (event.delay < 0) event.delay = ACTSkillEventHandler::GetEventDelay(event.mainID, event.eventIdx);
-    if (event.delay >= pastTime) continue;
-    skillEvents.erase(skillEvents.begin() + static_cast<ptrdiff_t>(i));
-    actHandler.OnEvent(owner->actor, event);
+bool BufferSubject::DoingEvents() {
+  for (SkillEventData* const event : skillEvents) {
+    if (event->delay < 0) event->delay = ACTSkillEventHandler::GetEventDelay(event->mainID, event->eventIdx);
   }
-}
-
-bool BufferSubject::DoingTimeEffects() {
-  for (size_t i = timeEffects.size(); i-- > 0;) {
-    const BufferTimeEffectData& effect = *timeEffects[i];
-    if (effect.exeTime >= pastTime) continue;
-    timeEffects.erase(timeEffects.begin() + static_cast<ptrdiff_t>(i));
-    const BufferEffectData& command = effect;
-    if (!HandleEffects({&command, 1})) return false;
+  while (const SkillEventData* const event = TakeDue(skillEvents, pastTime)) {
+    if (!Run([&] { actHandler.OnEvent(owner->actor, *event); })) return false;
   }
   return true;
 }
 
-// One that fails ends only its own list.
-bool BufferSubject::HandleEffects(std::span<const BufferEffectData> effects) {
-  if (effects.empty()) return true;
+bool BufferSubject::DoingTimeEffects() {
+  while (const BufferEffectData* const effect = TakeDue(timeEffects, pastTime)) {
+    if (!HandleEffects({effect, 1})) return false;
+  }
+  return true;
+}
+
+bool BufferSubject::HandleEffects(Effects effects) {
+  return effects.empty() || Run([&] { Execute(effects); });
+}
+
+void BufferSubject::Execute(Effects effects) const {
+  BufferEffectHandler::GetInstance().ExecEffects(*owner, isClientBuff, effects);
+}
+
+// What fails there ends nothing else.
+template <class Call> bool BufferSubject::Run(const Call& call) {
   const uint32_t life = lives;
-  const std::shared_ptr<BufferData> held = data;
+  const std::shared_ptr<BufferData> held = data;  // in which lies what runs
   try {
-    BufferEffectHandler::GetInstance().ExecEffects(*owner, isClientBuff, effects);
+    call();
   } catch (const std::exception& error) {
     LoggerHelper::Error("buff {0}: {1}", held->buffID, error.what());
   }

@@ -23,14 +23,19 @@ class BufferSubject {
 
   // With a duration of `BufferManager`.
   void Start(float milliseconds);
-  // Once a frame. False once it is over, and has to be removed.
-  bool Update();
+  // Moves its clock on by a frame of game time. True if it has something to do now, or is over and has to be
+  // removed.
+  bool Advance(double realTime, float seconds);
+  void Update();  // does it
+  // Comes before its end, which undoes what its start has done: an effect of the start may be what ends it.
+  // False if one of the others has ended it.
+  bool FinishStart();
   void End();
   void Drop();  // without its end effects
 
   bool IsPlaying() const { return isPlaying; }
-  bool IsOver() const;
-  double remainTime() const;  // in seconds; 0 or less if it has no end
+  bool IsOver(double realTime) const;
+  float remainTime() const;  // in seconds; 0 or less if it has no end
 
   // What one sees of it, on the creature's model.
   void PlayBuffFX();
@@ -43,11 +48,18 @@ class BufferSubject {
   bool canReplaceByServer = true;
 
  private:
-  // False if one of them has ended it.
-  bool HandleEffects(std::span<const BufferEffectData> effects);
+  using Effects = std::span<const BufferEffectData>;
+
+  // These are false if the buff has ended meanwhile.
+  template <class Call> bool Run(const Call& call);
+  bool HandleEffects(Effects effects);
   bool HandleUpdateEffect();
-  void DoingEvents();
+  bool DoingEvents();
   bool DoingTimeEffects();
+
+  void Execute(Effects effects) const;
+  void Plan();
+  void Close();
   void PlayFX(int32_t id);
 
   platform::Ref<EntityCreature> owner;
@@ -59,8 +71,10 @@ class BufferSubject {
   double endTime = 0;     // real time
   double updateTime = 0;  // real time, after which its update effects run
   float pastTime = 0;     // game time since its start
+  float nextTime = 0;     // likewise, after which an event or a timed effect is due
 
-  // What is left to do. Both lie in its data.
+  // What is left to do. All of it lies in its data.
+  Effects startEffects;
   std::vector<SkillEventData*> skillEvents;
   std::vector<const BufferTimeEffectData*> timeEffects;
   ACTHandler actHandler;

@@ -95,6 +95,9 @@ TextMap<Texts> Parsers::ParseMapList(const Cell& text) { return Parse<TextMap<Te
 IntMap<int32_t> Parsers::ParseDictionaryIntInt(const Cell& text) { return Parse<IntMap<int32_t>>(text); }
 IntMap<uint64_t> Parsers::ParseDictionaryIntUInt64(const Cell& text) { return Parse<IntMap<uint64_t>>(text); }
 IntMap<float> Parsers::ParseDictionaryIntFloat(const Cell& text) { return Parse<IntMap<float>>(text); }
+IntMap<std::string> Parsers::ParseDictionaryIntString(const Cell& text) {
+  return Parse<IntMap<std::string>>(text);
+}
 IntMap<Ints> Parsers::ParseDictionaryIntListInt(const Cell& text) { return Parse<IntMap<Ints>>(text); }
 IntMap<Floats> Parsers::ParseDictionaryIntListFloat(const Cell& text) { return Parse<IntMap<Floats>>(text); }
 IntMap<Texts> Parsers::ParseDictionaryIntListString(const Cell& text) { return Parse<IntMap<Texts>>(text); }
@@ -107,6 +110,9 @@ IntMap<uint64_t> Parsers::ParseDictionaryIntUInt64(const TextMap<std::string>& m
 }
 IntMap<float> Parsers::ParseDictionaryIntFloat(const TextMap<std::string>& map) {
   return Parse<IntMap<float>>(map);
+}
+IntMap<std::string> Parsers::ParseDictionaryIntString(const TextMap<std::string>& map) {
+  return Parse<IntMap<std::string>>(map);
 }
 IntMap<Ints> Parsers::ParseDictionaryIntListInt(const TextMap<Texts>& map) {
   return Parse<IntMap<Ints>>(map);

@@ -41,6 +41,7 @@ class data_parse_helper {
   static IntMap<int32_t> ParseDictionaryIntInt(const Cell& text);
   static IntMap<uint64_t> ParseDictionaryIntUInt64(const Cell& text);
   static IntMap<float> ParseDictionaryIntFloat(const Cell& text);
+  static IntMap<std::string> ParseDictionaryIntString(const Cell& text);
   static IntMap<std::vector<int32_t>> ParseDictionaryIntListInt(const Cell& text);
   static IntMap<std::vector<float>> ParseDictionaryIntListFloat(const Cell& text);
   static IntMap<Texts> ParseDictionaryIntListString(const Cell& text);
@@ -49,6 +50,7 @@ class data_parse_helper {
   static IntMap<int32_t> ParseDictionaryIntInt(const TextMap<std::string>& map);
   static IntMap<uint64_t> ParseDictionaryIntUInt64(const TextMap<std::string>& map);
   static IntMap<float> ParseDictionaryIntFloat(const TextMap<std::string>& map);
+  static IntMap<std::string> ParseDictionaryIntString(const TextMap<std::string>& map);
   static IntMap<std::vector<int32_t>> ParseDictionaryIntListInt(const TextMap<Texts>& map);
   static IntMap<std::vector<float>> ParseDictionaryIntListFloat(const TextMap<Texts>& map);
   static IntMap<Texts> ParseDictionaryIntListString(const TextMap<Texts>& map);

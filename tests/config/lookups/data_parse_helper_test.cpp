@@ -81,6 +81,7 @@ TEST_F(CellParsers, MapsKeepTheOrderOfTheirText) {
                                             {"1:18446744073709551616", Fails},
                                             {"1:-1", Fails}});
   Check(Parsers::ParseDictionaryIntFloat, {{"1:0.5;2:1e3", "[1=0.5|2=1000]"}, {"1:1,000", Fails}});
+  Check(Parsers::ParseDictionaryIntString, {{"2: a;1:b,c", "[2= a|1=b,c]"}, {"a:b", Fails}});
   Check(Parsers::ParseDictionaryIntListInt,
         {{"1:2,3;4:5", "[1=[2|3]|4=[5]]"}, {"1:2,", Fails}, {"1:", Fails}});
   Check(Parsers::ParseDictionaryIntListFloat, {{"1:0.5,3;4:5", "[1=[0.5|3]|4=[5]]"}, {"1.5:2", Fails}});
@@ -136,6 +137,7 @@ TEST_F(CellParsers, TakeMapsThatAreSplitAlready) {
   EXPECT_EQ(Shown(Parsers::ParseDictionaryIntInt(plain)), "[2=20|1=10]");
   EXPECT_EQ(Shown(Parsers::ParseDictionaryIntUInt64(plain)), "[2=20|1=10]");
   EXPECT_EQ(Shown(Parsers::ParseDictionaryIntFloat(plain)), "[2=20|1=10]");
+  EXPECT_EQ(Shown(Parsers::ParseDictionaryIntString(plain)), "[2=20|1=10]");
 
   const auto ofLists = Parsers::ParseMapList("2:3,04;1:5");
   EXPECT_EQ(Shown(Parsers::ParseDictionaryIntListInt(ofLists)), "[2=[3|4]|1=[5]]");
