@@ -112,10 +112,9 @@ class RandomBuffs : public world::CreaturesTest {
 void RandomBuffs::ChangeSomething() {
   const std::vector<Ref<Entity>> all = Registry().GetEntitys().GetAll();
   if (all.size() < 3) {
-    const Ref<EntityCreature> it = Arrive(
-        OneIn(2) ? "Monster" : "Pet",
-        {{"max_hp", int64_t{9}}, {"cur_hp", int64_t{9}}, {"buff_client", fmt::format("{}:0", AnyBuff())}},
-        OneIn(2) ? 7 : 0);
+    const Attributes attributes = {
+        {"max_hp", int64_t{9}}, {"cur_hp", int64_t{9}}, {"buff_client", fmt::format("{}:0", AnyBuff())}};
+    const Ref<EntityCreature> it = Arrive(OneIn(2) ? "Monster" : "Pet", attributes, OneIn(2) ? 7 : 0);
     if (it && OneIn(2)) Dress(it, Wolf);
     return;
   }
@@ -160,7 +159,7 @@ void RandomBuffs::Play(int seed) {
   for (int32_t id = First; id < First + Count; ++id) test::AddRows("buff", {AnyRow(id)});
   CombatLogicObjectPool::ClearAllData();
   for (int frame = 0; frame < 100 && !HasFailure(); ++frame) {
-    ChangeSomething();
+    for (int deeds = Below(4); deeds > 0; --deeds) ChangeSomething();
     Step();
     Check();
     TakeCalls();
