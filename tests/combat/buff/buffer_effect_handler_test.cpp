@@ -14,7 +14,6 @@
 #include "platform/core/clock.h"
 #include "platform/core/not_built.h"
 #include "platform/render/skinned_mesh_renderer.h"
-#include "support/near.h"
 #include "support/tables.h"
 #include "view/camera/camera_manager.h"
 #include "world/player/players_test.h"
@@ -71,7 +70,6 @@ constexpr struct Case {
     {"ControlUI(0,5);ControlUI(1,6)", "interface(true, 5) interface(false, 6)", Needs::ThePlayer},
     {"ControlCamera(1)", "camera 8", Needs::ThePlayer},
     {"ControlCamera(1);ControlCamera(0)", ""},
-    {"SetLockTarget(1,9,9)", "targets; RefreshTargetId(1)", Needs::ThePlayer},
     {"SetTransformt(1,5);SetTransformt(0)", "transform(true, true, 5) transform(true, false)"},
     {"PauseAction(99)", "paused", Needs::AModel},
     {"PauseAction(99);PauseAction(0)", ""},
@@ -110,7 +108,6 @@ class BuffEffects : public world::PlayersTest {
         fmt::format("mode {}", static_cast<int>(it.moveManager->accordingMode())),
         fmt::format("buffs {}", it.bufferManager->GetCurBufferIDList()),
         fmt::format("armour {}", it.superArmorLevel),
-        it.target_id() != 0 ? "targets" : "rests",
         fmt::format("shield {}, {} degrees, {} hits, {}", isUp ? "up" : "down", angle, hits, buffs),
         fmt::format("time {}", Clock::TimeScale()),
         fmt::format("shake {}", camera.mainCamera->shake.GetId()),
@@ -190,18 +187,19 @@ TEST_F(BuffEffects, ChangeTheirCreature) {
   EXPECT_THAT(NotBuilt::Logged(), testing::Contains("SkillManager.PlaySkill"));
 }
 
-// The server tells what those do.
+// What the others do, the server tells.
 TEST_F(BuffEffects, AreFewerForTheServersBuffs) {
   std::set<std::string_view> unknown;
   for (const auto& [commands, changes, needs] : Cases) {
-    const Ref<EntityCreature> it = MakeMonster(true);
-    if (*changes && Try(needs == Needs::ThePlayer ? player : it, commands, false).empty())
-      unknown.insert(std::string_view(commands).substr(0, std::string_view(commands).find('(')));
-    Leave(it);
+    const Ref<EntityCreature> monster = MakeMonster(true);
+    const Ref<EntityCreature> it = needs == Needs::ThePlayer ? player : monster;
+    const std::string_view text = commands;
+    if (*changes && Try(it, text, false).empty()) unknown.insert(text.substr(0, text.find('(')));
+    Leave(monster);
   }
-  EXPECT_THAT(unknown, ElementsAre("AddBuff", "AddHP", "AddHPPer", "AddSuperArmorLevel", "ControlCamera",
-                                   "HideWeapon", "PackUpWeapon", "SetLockTarget", "SetSuperArmorLevel",
-                                   "ShowWeapon", "StopMovement"));
+  EXPECT_THAT(unknown,
+              ElementsAre("AddBuff", "AddHP", "AddHPPer", "AddSuperArmorLevel", "ControlCamera", "HideWeapon",
+                          "PackUpWeapon", "SetSuperArmorLevel", "ShowWeapon", "StopMovement"));
 }
 
 TEST_F(BuffEffects, KeepHitPointsWithinTheirLimits) {
@@ -302,9 +300,9 @@ TEST_F(BuffEffects, StretchTheCameraThatLooksAtAnEnemy) {
 // Around the place at which he aims, but nearest to himself.
 TEST_F(BuffEffects, PickATargetForThePlayer) {
   const auto place = [](float x) {
-    const Ref<EntityCreature> wolf = MakeMonster(false);
-    wolf->position = {x, 0, 0};
-    return wolf->id;
+    const Ref<EntityCreature> monster = MakeMonster(false);
+    monster->position = {x, 0, 0};
+    return monster->id;
   };
   const uint32_t nearest = place(2), near = place(8), far = place(9);
   player->position = {};
@@ -322,6 +320,9 @@ TEST_F(BuffEffects, PickATargetForThePlayer) {
     Do(player, command);
     EXPECT_EQ(player->target_id(), after) << command;
   }
+  player->SetTargetId(0);
+  Do(player, "SetLockTarget(1,2,3)", false);
+  EXPECT_EQ(player->target_id(), 0u) << "a server's buff doesn't know it";
 }
 }  // namespace
 }  // namespace combat
