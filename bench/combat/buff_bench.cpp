@@ -35,8 +35,7 @@ struct Buffed {
     EntityMgr::Instance().RegisterEntityType("NPC", TypeRegistry::Instance().Get("EntityCreature"));
     for (int i = 0; i < Creatures; ++i) {
       auto& creature = dynamic_cast<EntityCreature&>(EntityMgr::Instance().CreateClientEntity("NPC", {}));
-      for (int32_t buff = 1; buff <= Buffs; ++buff)
-        creature.bufferManager->AddBuffer(buff, Hour, {});
+      for (int32_t buff = 1; buff <= Buffs; ++buff) creature.bufferManager->AddBuffer(buff, Hour, {});
     }
     Frame::Step(0.1);
   }

@@ -39,7 +39,8 @@ class NestedAdd {
   NestedAdd(const NestedAdd&) = delete;
   NestedAdd& operator=(const NestedAdd&) = delete;
 
-  // Then all that is left of them is refused: a buff that adds itself twice would else do so 65,536 times.
+  // One line tells that they are too many. From then on all are refused until the first is done: a buff that
+  // adds itself twice would else do so 65,536 times.
   bool IsRefused(int32_t bufferID) const {
     constexpr int Most = 16;
     if (chain.length > Most && !std::exchange(chain.isEndless, true))

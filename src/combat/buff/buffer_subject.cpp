@@ -32,12 +32,7 @@ template <class Entry> Entry* TakeDue(std::vector<Entry*>& list, float pastTime)
 
 BufferSubject::BufferSubject() { actHandler.priority = VisualFXPriority::H; }
 
-void BufferSubject::Reset(std::shared_ptr<BufferData> newData) {
-  data = std::move(newData);
-  isPlaying = false;
-  pastTime = 0;
-  visualFXs.clear();
-}
+void BufferSubject::Reset(std::shared_ptr<BufferData> newData) { data = std::move(newData); }
 
 void BufferSubject::SetOwner(EntityCreature& creature) {
   owner = creature;
@@ -51,6 +46,7 @@ void BufferSubject::Start(float milliseconds) {
                                  : milliseconds;
   endTime = Clock::RealTime() + duration;
   updateTime = data->updateEffect.empty() ? Never : 0;
+  pastTime = 0;
   isPlaying = true;
   skillEvents.clear();
   for (SkillEventData& event : data->skillEvents) skillEvents.push_back(&event);

@@ -17,7 +17,7 @@ class BufferSubject {
  public:
   BufferSubject();
 
-  // As new, for a buff of that kind.
+  // From now on it is of that kind.
   void Reset(std::shared_ptr<BufferData> newData);
   void SetOwner(EntityCreature& creature);
 
@@ -27,8 +27,8 @@ class BufferSubject {
   // removed.
   bool Advance(double realTime, float seconds);
   void Update();  // does it
-  // Comes before its end, which undoes what its start has done: an effect of the start may be what ends it.
-  // False if one of the others has ended it.
+  // Runs what is left of its start effects, since one of them may be what ends it, and the end undoes them
+  // all. False if another one has ended it by then.
   bool FinishStart();
   void End();
   void Drop();  // without its end effects

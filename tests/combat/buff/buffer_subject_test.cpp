@@ -1,0 +1,148 @@
+#include "combat/buff/buffer_subject.h"
+
+#include "act/effects/act_visual_fx_manager.h"
+#include "combat/buff/buffs_test.h"
+#include "engine/core/update/update_register.h"
+#include "foundation/text/a10001.h"
+#include "platform/core/clock.h"
+#include "support/allocations.h"
+
+namespace combat {
+namespace {
+using namespace platform;
+using test::Lines;
+
+constexpr float Tick = 0.25f;
+
+class LiveBuffs : public BuffsTest {
+ protected:
+  // What each of the next frames says, with a "|" before it.
+  static std::string Watch(int frames) {
+    std::string said;
+    for (int i = 0; i < frames; ++i) {
+      Step(Tick);
+      said += "|" + TakeSaid();
+    }
+    return said;
+  }
+};
+
+TEST_F(LiveBuffs, LastAsLongAsTheyAreTold) {
+  constexpr int Never = 0;
+  const struct {
+    int tableTime;
+    float duration;
+    int frames;  // in which it is still there
+  } cases[] = {
+      {1000, 500, 2},
+      {500, BufferManager::TableTime, 2},
+      {0, BufferManager::TableTime, Never},
+      {500, BufferManager::WithoutEnd, Never},
+      {500, -0.5f, Never},
+  };
+  for (const auto& [tableTime, duration, frames] : cases) {
+    Define(1, fmt::format("<total_time>{}</total_time>", tableTime));
+    Add(1, duration);
+    const float rest = wolf->bufferManager->GetBufferRemainTime(1);
+    EXPECT_EQ(std::max(rest, 0.0f), Tick * static_cast<float>(frames));
+    Step(Tick, frames == Never ? 100 : frames);
+    EXPECT_EQ(Present(), "1") << tableTime << " " << duration;
+    Step(Tick);
+    EXPECT_EQ(Present(), frames == Never ? "1" : "");
+    Remove(1);
+  }
+}
+
+TEST_F(LiveBuffs, RunTheirEffectsInOrder) {
+  Define(1,
+         "<total_time>1000</total_time><delay_time>500</delay_time><start_effect>Say(1);Say(2)</start_effect>"
+         "<update_effect>Say(3)</update_effect><time_effect>0:Say(4);0:Say(5);500:Say(6);1000:Say(7)</"
+         "time_effect>"
+         "<end_effect>Say(8);Say(9)</end_effect>");
+  Define(2, "<update_effect>Say(0)</update_effect>");
+  for (int life = 0; life < 2; ++life) {  // the second time it comes from the pool
+    Add(1);
+    EXPECT_EQ(TakeSaid(), "1 2");
+    EXPECT_EQ(Watch(6), "|3 5 4||6|3|8 9|");
+  }
+  Add(1);
+  Remove(1);
+  EXPECT_EQ(TakeSaid(), "1 2 8 9");
+  Add(1);
+  Add(2);
+  TakeSaid();
+  EXPECT_EQ(Watch(6), "|0 3 5 4||6|3|8 9|0") << "the newest comes first, and ticks each second";
+}
+
+TEST_F(LiveBuffs, EndByRealTimeAndActByThatOfTheGame) {
+  Define(1,
+         "<total_time>1500</total_time><delay_time>500</delay_time><update_effect>Say(1)</update_effect>"
+         "<time_effect>500:Say(2);900:Say(3)</time_effect><end_effect>Say(4)</end_effect>");
+  Clock::SetTimeScale(0.5f);
+  Step(Tick);
+  Add(1);
+  EXPECT_EQ(Watch(7), "|1|||1|2||4");
+}
+
+TEST_F(LiveBuffs, PlaySkillEventsAfterTheDelayOfTheirTimeline) {
+  Define(1, "<effect_events>1001,17,-1;1001,99,-1</effect_events>");
+  Define(2, "<effect_events>1001,17,-1</effect_events>");
+  const auto delay = [](int32_t id) {
+    return CombatLogicObjectPool::GetBufferData(id)->skillEvents[0].delay;
+  };
+  Add(2);
+  EXPECT_LT(delay(2), 0);
+  Step(Tick, 2);
+  EXPECT_EQ(delay(2), 0.5f);
+  EXPECT_THAT(TakeLog(), testing::IsEmpty());
+  Step(Tick);
+  EXPECT_THAT(TakeLog(), Lines("ACTHandler.OnEvent"));
+  Add(1);
+  Step(Tick);
+  EXPECT_THAT(TakeProblems(), testing::Contains(testing::HasSubstr("GetEventDelay Error:1001:99")));
+}
+
+TEST_F(LiveBuffs, AreSeenOnTheModel) {
+  const auto seen = [] {
+    Step(Tick, 8);  // some fade
+    return ACTVisualFXManager::GetInstance().CountLive();
+  };
+  Define(1, "<fx>2,2</fx><special_hitfx_id>2</special_hitfx_id>");
+  Add(1);
+  EXPECT_EQ(seen(), 0u) << "it has no model yet";
+  Dress(wolf, Wolf);
+  BufferManager& buffs = *wolf->bufferManager;
+  buffs.OnActorLoaded();
+  EXPECT_EQ(seen(), 2u);
+  buffs.PlaySpecialFX();
+  EXPECT_EQ(seen(), 3u);
+  buffs.OnActorBeDestroyed();
+  EXPECT_EQ(seen(), 0u);
+  Add(1);
+  EXPECT_EQ(seen(), 2u);
+  Remove(1);
+  EXPECT_EQ(seen(), 0u);
+  Add(1);
+  Leave(wolf);
+  EXPECT_EQ(seen(), 0u);
+}
+
+TEST_F(LiveBuffs, AllocateNothingAsTheyTick) {
+  Define(
+      1,
+      "<delay_time>100</delay_time><update_effect>AddHP(1);AddSpeedRate(2);DelSpeedRate(2)</update_effect>");
+  Define(2, "<time_effect>0:AddNotice();3000:AddNotice()</time_effect>");
+  for (const int32_t id : {1, 2}) Add(id);
+  Step(Tick, 4);
+  const auto& updates = UpdateRegister::GetInstance().updateDelegates();
+  const UpdateDelegateBase& buffs = **updates.Find(a10001::GetString(11042));
+  EXPECT_EQ(test::CountAllocations([&] {
+              for (int frame = 0; frame < 20; ++frame) {
+                Clock::Advance(Tick);
+                buffs.onUpdate.RaiseUnguarded();
+              }
+            }),
+            0u);
+}
+}  // namespace
+}  // namespace combat
