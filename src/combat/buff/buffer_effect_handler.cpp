@@ -45,7 +45,6 @@ class Arguments {
   }
   int32_t Int(size_t place) const { return Get<int32_t>(place); }
   float Float(size_t place) const { return Get<float>(place); }
-  float Seconds(size_t place) const { return Float(place) / config::MsPerSecond; }
 
   // Calls it with as many of them as it takes.
   template <class Target, class... Args> void PassTo(Target& target, void (Target::*method)(Args...)) const {
@@ -94,7 +93,7 @@ void AddHP(Creature& creature, const Arguments& arguments) {
 }
 
 void AddHPPer(Creature& creature, const Arguments& arguments) {
-  const double delta = std::trunc(arguments.Float(0) * static_cast<double>(creature.max_hp));
+  const double delta = std::trunc(arguments.Get<double>(0) * static_cast<double>(creature.max_hp));
   SetHP(creature, static_cast<double>(creature.cur_hp()) + delta);
 }
 
@@ -192,7 +191,7 @@ void CameraShake(Creature& creature, const Arguments& arguments) {
   const int32_t whose = arguments.Int(0);
   if (whose != ForEverybody && !(whose == ForPlayer && creature.IsPlayer())) return;
   const int32_t count = arguments.Count() > CountPlace ? arguments.Int(CountPlace) : -1;
-  CameraManager::GetInstance().ShakeCamera(arguments.Int(1), arguments.Seconds(2), count);
+  CameraManager::GetInstance().ShakeCamera(arguments.Int(1), arguments.Float(2) / config::MsPerSecond, count);
 }
 
 void CameraStretch(Creature&, const Arguments& arguments) {
@@ -211,7 +210,8 @@ void ControlCamera(Creature& creature, const Arguments& arguments) {
 }
 
 void AddTimeScale(Creature&, const Arguments& arguments) {
-  ACTTimeScaleManager::GetInstance().KeepTimeScale(std::max(0.0f, arguments.Float(0)), arguments.Seconds(1));
+  const float seconds = static_cast<float>(arguments.Int(1)) / config::MsPerSecond;
+  ACTTimeScaleManager::GetInstance().KeepTimeScale(std::max(0.0f, arguments.Float(0)), seconds);
 }
 
 void DelTimeScale(Creature&, const Arguments&) { ACTTimeScaleManager::GetInstance().CancelTimeScale(); }

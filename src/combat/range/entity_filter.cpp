@@ -7,15 +7,22 @@
 
 using namespace platform;
 
+namespace {
+template <class Touches> void FindCreatures(std::vector<uint32_t>& found, const Touches& touches) {
+  found.clear();
+  for (const uint32_t id : VornWorld::EntityIDs().items) {
+    const auto* const creature = dynamic_cast<EntityCreature*>(VornWorld::GetEntity(id));
+    if (creature && touches(*creature)) found.push_back(id);
+  }
+}
+}  // namespace
+
 void EntityFilter::GetEntitiesInCylinderRange(std::vector<uint32_t>& found, const Matrix& source,
                                               float radius, float height) {
-  found.clear();
   const Vector3 origin = source.TransformPoint({});
-  for (const Ref<Entity>& entity : VornWorld::Entities().GetAll()) {
-    const Ref<EntityCreature> creature = entity.As<EntityCreature>();
-    if (!creature) continue;
-    const Vector3 way = creature->position - origin;
-    const bool isAtHeight = way.y <= height && way.y + creature->hitHeight >= 0;
-    if (isAtHeight && std::hypot(way.x, way.z) <= creature->hitRadius + radius) found.push_back(creature->id);
-  }
+  FindCreatures(found, [&](const EntityCreature& creature) {
+    const Vector3 foot = creature.position;
+    return foot.y <= origin.y + height && foot.y + creature.hitHeight >= origin.y &&
+           std::hypot(foot.x - origin.x, foot.z - origin.z) <= creature.hitRadius + radius;
+  });
 }

@@ -234,7 +234,9 @@ void EntityCreature::CheckCellAttachedAndActorLoaded() {
   if (isInit || !isInWorld || !actor || (IsPlayer() && !isCellAttached)) return;
   isInit = true;
   if (IsPlayer()) bufferManager->ClearAllServerBuffer();
-  for (const std::string& buffs : {buff_allclients, buff_client}) AddBuffOnEnterWorld(buffs);
+  for (const std::string& buffs : {buff_allclients, buff_client})
+    RunLogged([&] { return fmt::format("first buffs of {} {}", entityType, id); },
+              [&] { AddBuffOnEnterWorld(buffs); });
 }
 
 void EntityCreature::AddBuffOnEnterWorld(const std::string& buffs) {
