@@ -62,7 +62,7 @@ void HearTheServer(BuffWatch& watch) {
 void LookAtTheWolf(Tour& tour, const EntityCreature& wolf) {
   CameraManager::GetInstance().ChangeToCloseUpMotion(
       wolf.actor->GetBody(),
-      {.localEulerAngle = {14, 150, 0}, .rotationDuration = 0.1f, .distance = 5, .distanceDuration = 0.1f});
+      {.localEulerAngle = {30, 120, 0}, .rotationDuration = 0.1f, .distance = 4, .distanceDuration = 0.1f});
   tour.Step(12);
 }
 
