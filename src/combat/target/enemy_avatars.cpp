@@ -1,6 +1,7 @@
 #include "combat/target/enemy_avatars.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "combat/data/combat_system_tools.h"
@@ -8,7 +9,7 @@
 #include "config/lookups/map_lookups.h"
 #include "foundation/text/a10001.h"
 #include "lua/driver/tell_scripts.h"
-#include "world/entity/entity_player.h"
+#include "world/entity/entity_creature.h"
 
 using platform::Ref;
 
@@ -20,16 +21,21 @@ struct ScriptNames : foundation::Names<ScriptNames> {
 }  // namespace
 
 void EnemyAvatars::CheckEnemyAvatar() {
-  const int32_t map = lock.GetPlayer().map_id();
-  if (map == 0 || !map_helper::GetPvpShow(map)) return;
+  if (!lock.MapHas(map_helper::GetPvpShow)) return;
   if (LetGo()) SortEnemyAvatar();
-  FindNew();
+  if (!lock.IsAlive() || !GetSlotOf(Nobody)) return;
+  for (const uint32_t eid : FindNew()) {
+    EnemyAvatar* const slot = GetSlotOf(Nobody);
+    if (!slot) return;
+    *slot = {eid};
+    SortEnemyAvatar();
+  }
 }
 
 bool EnemyAvatars::LetGo() {
   bool hasGone = false;
   for (EnemyAvatar& enemy : found) {
-    if (enemy.eid == 0 || IsEnemyAvatarTarget(enemy.eid)) continue;
+    if (enemy.eid == Nobody || IsEnemyAvatarTarget(enemy.eid)) continue;
     enemy = {};
     hasGone = true;
   }
@@ -42,31 +48,23 @@ bool EnemyAvatars::IsEnemyAvatarTarget(uint32_t eid) const {
 }
 
 // Not the player's target: the scripts show him anyway.
-void EnemyAvatars::FindNew() {
-  auto free = std::ranges::find(found, 0u, &EnemyAvatar::eid);
-  if (free == found.end()) return;
+std::vector<uint32_t> EnemyAvatars::FindNew() {
   std::vector<uint32_t> enemies;
   lock.ForTargets([&](const EntityCreature& creature, float) {
-    if (PlayerLockTargetManager::IsPlayerKind(creature) && !Contains(creature.id))
+    if (PlayerLockTargetManager::IsPlayerKind(creature) && !GetSlotOf(creature.id))
       enemies.push_back(creature.id);
   });
-  for (const uint32_t eid : enemies) {
-    free = std::ranges::find(found, 0u, &EnemyAvatar::eid);
-    if (free == found.end()) return;
-    *free = {eid};
-    SortEnemyAvatar();
-  }
+  return enemies;
 }
 
-bool EnemyAvatars::Contains(uint32_t eid) const {
-  return std::ranges::find(found, eid, &EnemyAvatar::eid) != found.end();
+EnemyAvatars::EnemyAvatar* EnemyAvatars::GetSlotOf(uint32_t eid) {
+  const auto slot = std::ranges::find(found, eid, &EnemyAvatar::eid);
+  return slot == found.end() ? nullptr : &*slot;
 }
 
 void EnemyAvatars::RefreshEnemyAvatarAttackState(uint32_t eid) {
-  if (eid == 0) return;
-  for (EnemyAvatar& enemy : found) {
-    if (enemy.eid == eid) enemy.attackState = true;
-  }
+  EnemyAvatar* const enemy = eid == Nobody ? nullptr : GetSlotOf(eid);
+  if (!enemy || std::exchange(enemy->attackState, true)) return;
   SortEnemyAvatar();
 }
 
@@ -75,22 +73,28 @@ void EnemyAvatars::ResetEnemyAvatarList() {
   SortEnemyAvatar();
 }
 
-// The scripts hear of each slot anew.
+// The scripts hear of each slot anew. What they do then may change who is there, and end the player.
 void EnemyAvatars::SortEnemyAvatar() {
   for (size_t slot = 0; slot < SlotCount; ++slot) Show(slot, {});
-  size_t slot = 0;
-  for (const bool attacks : {true, false}) {
-    for (const EnemyAvatar& enemy : found) {
-      if (enemy.eid != 0 && enemy.attackState == attacks) Show(slot++, enemy);
-    }
-  }
+  for (size_t slot = 0; slot < SlotCount; ++slot) Show(slot, GetRanked(slot));
+}
+
+EnemyAvatars::EnemyAvatar EnemyAvatars::GetRanked(size_t place) const {
+  enum { Attacker, Other, Empty };
+  std::array ranked = found;
+  std::ranges::stable_sort(ranked, {}, [](const EnemyAvatar& enemy) {
+    return enemy.eid == Nobody ? Empty : enemy.attackState ? Attacker : Other;
+  });
+  return ranked[place];
 }
 
 void EnemyAvatars::Show(size_t slot, const EnemyAvatar& enemy) {
+  if (!lock.IsAlive()) return;
   const ScriptNames& names = ScriptNames::Instance();
   const auto number = static_cast<int32_t>(slot) + 1;
   const EnemyAvatar before = std::exchange(shown[slot], enemy);
   if (before.eid != enemy.eid) TellScripts(names.CSCALL_ON_ENEMY_AVATAR_ID_CHANGE, number, enemy.eid);
-  if (before.attackState != enemy.attackState)
+  const bool isStillThere = shown[slot] == enemy;
+  if (isStillThere && before.attackState != enemy.attackState)
     TellScripts(names.CSCALL_ON_ENEMY_AVATAR_STATE_CHANGE, number, enemy.attackState ? 1 : 0);
 }

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
+#include <vector>
 
 class PlayerLockTargetManager;
 
@@ -20,17 +21,21 @@ class EnemyAvatars {
 
  private:
   static constexpr size_t SlotCount = 3;
+  static constexpr uint32_t Nobody = 0;
 
   struct EnemyAvatar {
-    uint32_t eid = 0;  // 0 is nobody
+    uint32_t eid = Nobody;
     bool attackState = false;
+    bool operator==(const EnemyAvatar&) const = default;
   };
 
-  bool IsEnemyAvatarTarget(uint32_t eid) const;
-  bool Contains(uint32_t eid) const;
   bool LetGo();
-  void FindNew();
+  bool IsEnemyAvatarTarget(uint32_t eid) const;
+  std::vector<uint32_t> FindNew();
+  // Null if he has none; for nobody it is an empty one.
+  EnemyAvatar* GetSlotOf(uint32_t eid);
   void SortEnemyAvatar();
+  EnemyAvatar GetRanked(size_t place) const;
   void Show(size_t slot, const EnemyAvatar& enemy);
 
   const PlayerLockTargetManager& lock;

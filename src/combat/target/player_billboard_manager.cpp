@@ -35,7 +35,7 @@ PlayerBillboardManager::PlayerBillboardManager(EntityPlayer& player)
 
 void PlayerBillboardManager::Update() {
   constexpr int FramesBetween = 10;
-  if (!player || ++frame < FramesBetween) return;
+  if (++frame < FramesBetween) return;
   frame = 0;
   HideOldBoards();
   ShowBoss(FindBoss());

@@ -29,12 +29,6 @@ struct LockNames : foundation::Names<LockNames> {
   const std::string CSCALL_CONTROL_UI = Text(148);
   const std::string inSafeArea = Text(269);
 };
-
-bool IsOfKind(const EntityCreature& creature, const std::string EntityConfig::*one,
-              const std::string EntityConfig::*other) {
-  const EntityConfig& types = EntityConfig::Instance();
-  return creature.entityType == types.*one || creature.entityType == types.*other;
-}
 }  // namespace
 
 PlayerLockTargetManager::PlayerLockTargetManager(EntityPlayer& player)
@@ -51,33 +45,36 @@ PlayerLockTargetManager::PlayerLockTargetManager(EntityPlayer& player)
 
 // ---- In each frame ----
 
-// Whatever scripts hear of may end the player.
+// Scripts hear of each step, and may end the player: then this object has ended, too.
 void PlayerLockTargetManager::Update() {
   constexpr float SecondsBetweenChecks = 0.2f;
-  if (!player || !player->actor) return;
+  if (!player->actor) return;
   const float now = EnginePropUtils::Now();
   if (now - lastCheckTime > SecondsBetweenChecks) {
     lastCheckTime = now;
     enemies.CheckEnemyAvatar();
   }
-  if (!player || !player->isInWorld) return;
-  SetInSafeArea(SafeAreaManager::GetInstance().IsSafeArea(player->position.x, player->position.z));
-  if (!player || !player->isInWorld) return;
-
-  const bool isTimeForPick = Shared().IsAutoFindTarget && player->target_id() == 0 &&
-                             ControlStickState::Instance().isDragging &&
-                             now - lastPickTime > Shared().AutoFindTargetFrequency;
-  if (isTimeForPick) {
-    lastPickTime = now;
-    FindNewTarget();
-  }
-  if (player && player->isInWorld && player->target_id() != 0) KeepTarget();
+  if (IsAlive())
+    SetInSafeArea(SafeAreaManager::GetInstance().IsSafeArea(player->position.x, player->position.z));
+  if (IsAlive()) PickTarget(now);
+  if (IsAlive()) KeepTarget(now);
 }
 
-void PlayerLockTargetManager::KeepTarget() {
+void PlayerLockTargetManager::PickTarget(float now) {
+  const Switches& switches = Shared();
+  const bool isTime = switches.IsAutoFindTarget && player->target_id() == 0 &&
+                      ControlStickState::Instance().isDragging &&
+                      now - lastPickTime > switches.AutoFindTargetFrequency;
+  if (!isTime) return;
+  lastPickTime = now;
+  FindNewTarget();
+}
+
+void PlayerLockTargetManager::KeepTarget(float now) {
+  const bool isTimeOver = lockEndTime > 0 && now > lockEndTime;
+  if (isTimeOver) lockEndTime = 0;  // also without a target, or it would cost him the next one
+  if (player->target_id() == 0) return;
   arrow.PointAt(lockTarget ? lockTarget->actor : nullptr);
-  const bool isTimeOver = lockEndTime > 0 && EnginePropUtils::Now() > lockEndTime;
-  if (isTimeOver) lockEndTime = 0;
   if (isTimeOver || !CheckOldTarget()) ClearTarget();
 }
 
@@ -112,7 +109,7 @@ int PlayerLockTargetManager::GetPriority(const EntityCreature& creature) const {
 
 void PlayerLockTargetManager::LockTarget(float duration) {
   FindNewTarget();
-  if (player && player->target_id() != 0) lockEndTime = EnginePropUtils::Now() + duration;
+  if (IsAlive() && player->target_id() != 0) lockEndTime = EnginePropUtils::Now() + duration;
 }
 
 void PlayerLockTargetManager::BattleAutoLockTarget() {
@@ -133,32 +130,40 @@ void PlayerLockTargetManager::FindTargetBySwitchButton() {
 
 void PlayerLockTargetManager::FindTargetByAI() {
   if (isInSafeArea) ClearTarget();
-  if (player->target_id() != 0) {
-    const Entity* const target = VornWorld::GetEntity(player->target_id());
-    const auto* const creature = dynamic_cast<const EntityCreature*>(target);
-    if (!target || (creature && CanBeTarget(*creature, false))) return;
-  }
+  if (!IsAlive() || HasGoodTarget()) return;
   player->SetTargetId(0);
+  if (!IsAlive()) return;
+  if (const uint32_t chosen = ChooseForAI()) player->SetTargetId(chosen);
+}
 
+// One who isn't there any more is let go in the next frame.
+bool PlayerLockTargetManager::HasGoodTarget() const {
+  if (player->target_id() == 0) return false;
+  const Entity* const target = VornWorld::GetEntity(player->target_id());
+  const auto* const creature = dynamic_cast<const EntityCreature*>(target);
+  return !target || (creature && CanBeTarget(*creature, false));
+}
+
+// The nearest monster, or of the players the last with a red name, the first of another side, or the first.
+uint32_t PlayerLockTargetManager::ChooseForAI() const {
   float nearest = std::numeric_limits<float>::infinity();
-  uint32_t monster = 0, redName = 0, otherPlayer = 0, ownPlayer = 0;
-  const bool hasRedNames = player->map_id() != 0 && map_helper::GetUseRedName(player->map_id());
+  uint32_t monster = 0, redName = 0, stranger = 0, comrade = 0;
+  const bool hasRedNames = MapHas(map_helper::GetUseRedName);
   ForTargets(searchRange, [&](const EntityCreature& creature, float distance) {
-    const bool isOther = creature.faction_id != player->faction_id;
+    const bool isOther = IsOfOtherSide(creature);
     if (IsMonsterKind(creature) && distance < nearest) {
       nearest = distance;
       monster = creature.id;
     }
     if (IsPlayerKind(creature)) {
-      uint32_t& first = isOther ? otherPlayer : ownPlayer;
+      uint32_t& first = isOther ? stranger : comrade;
       if (first == 0) first = creature.id;
     }
     if (isOther && hasRedNames && creature.pk_value != 0) redName = creature.id;
   });
-  const uint32_t somebody = redName != 0 ? redName : otherPlayer != 0 ? otherPlayer : ownPlayer;
+  const uint32_t somebody = redName != 0 ? redName : stranger != 0 ? stranger : comrade;
   const bool takesMonster = monster != 0 && (isMonsterFirst || somebody == 0);
-  const uint32_t chosen = takesMonster ? monster : somebody;
-  if (chosen != 0) player->SetTargetId(chosen);
+  return takesMonster ? monster : somebody;
 }
 
 void PlayerLockTargetManager::OnTouchEntity(uint32_t id) {
@@ -178,58 +183,70 @@ void PlayerLockTargetManager::SetTarget(uint32_t id) {
 // ---- Who may be one ----
 
 bool PlayerLockTargetManager::CanBeTarget(const EntityCreature& creature, bool exceptSame) const {
+  const bool isPresentOne = creature.id == player->target_id();
   return !isInSafeArea && creature.GetTransform() && &creature != player.Get() &&
-         !(exceptSame && creature.id == player->target_id()) && CanBeFound(creature) &&
-         !IsForbiddenBoss(creature) && IsEnemy(creature);
+         !(exceptSame && isPresentOne) && CanBeFound(creature) && CanFight(creature) &&
+         !IsForbiddenBoss(creature) && (IsOfOtherSide(creature) || IsEnemyByPk(creature));
 }
 
 bool PlayerLockTargetManager::CanBeFound(const EntityCreature& creature) const {
-  return creature.cur_hp() > 0 && creature.CanSearch() &&
+  return creature.CanSearch() && creature.cur_hp() > 0 &&
          !SafeAreaManager::GetInstance().IsSafeArea(creature.position.x, creature.position.z);
+}
+
+// People, pets, treasures and spirits don't.
+bool PlayerLockTargetManager::CanFight(const EntityCreature& creature) {
+  return IsPlayerKind(creature) || IsMonsterKind(creature);
 }
 
 bool PlayerLockTargetManager::IsForbiddenBoss(const EntityCreature& creature) const {
   return isInBossTire && player->showBossBloodType.contains(creature.monsterType);
 }
 
-// People, pets, treasures and spirits never are.
-bool PlayerLockTargetManager::IsEnemy(const EntityCreature& creature) const {
-  const bool isOther = creature.faction_id != player->faction_id;
-  return IsPlayerKind(creature) ? isOther || IsEnemyByPk(creature) : IsMonsterKind(creature) && isOther;
+bool PlayerLockTargetManager::IsOfOtherSide(const EntityCreature& creature) const {
+  return creature.faction_id != player->faction_id;
 }
 
-// Of the player's own side.
+// What the map and the player's own choice allow among players of one side.
 bool PlayerLockTargetManager::IsEnemyByPk(const EntityCreature& other) const {
   enum PkMode { Strangers = 1, Everybody, OtherServers };
-  const int32_t map = player->map_id();
-  if (map == 0) return false;
-  if (other.pk_value != 0 && map_helper::GetUseRedName(map)) return true;
-  if (!map_helper::GetUsePkMode(map)) return false;
+  if (!IsPlayerKind(other)) return false;
+  if (other.pk_value != 0 && MapHas(map_helper::GetUseRedName)) return true;
+  if (!MapHas(map_helper::GetUsePkMode)) return false;
   const bool isCompatriot = other.server_id == player->server_id;
-  const bool isFriend = (other.team_id != 0 && other.team_id == player->team_id) ||
-                        (!other.guild_name.empty() && other.guild_name == player->guild_name);
   switch (player->pk_mode) {
-    case Strangers: return !(isCompatriot && isFriend) && HasPk100(other);
+    case Strangers: return !(isCompatriot && IsFriend(other)) && HasPk100(other);
     case Everybody: return HasPk100(other);
     case OtherServers: return !isCompatriot;
     default: return false;
   }
 }
 
+bool PlayerLockTargetManager::IsFriend(const EntityCreature& other) const {
+  return (other.team_id != 0 && other.team_id == player->team_id) ||
+         (!other.guild_name.empty() && other.guild_name == player->guild_name);
+}
+
 // Their levels are near enough.
 bool PlayerLockTargetManager::HasPk100(const EntityCreature& other) const {
   constexpr int Most = 100;
-  return std::abs(other.level() - player->level()) <= Most ||
-         !map_helper::GetHasKillLevelLimit(player->map_id());
+  return std::abs(other.level() - player->level()) <= Most || !MapHas(map_helper::GetHasKillLevelLimit);
+}
+
+bool PlayerLockTargetManager::MapHas(bool (*rule)(int32_t map)) const {
+  return player->map_id() != 0 && rule(player->map_id());
 }
 
 bool PlayerLockTargetManager::IsPlayerKind(const EntityCreature& creature) {
-  return IsOfKind(creature, &EntityConfig::ENTITY_TYPE_NAME_AVATAR,
-                  &EntityConfig::ENTITY_TYPE_NAME_FAKE_PEOPLE);
+  const EntityConfig& types = EntityConfig::Instance();
+  return creature.entityType == types.ENTITY_TYPE_NAME_AVATAR ||
+         creature.entityType == types.ENTITY_TYPE_NAME_FAKE_PEOPLE;
 }
 
 bool PlayerLockTargetManager::IsMonsterKind(const EntityCreature& creature) {
-  return IsOfKind(creature, &EntityConfig::ENTITY_TYPE_NAME_MONSTER, &EntityConfig::ENTITY_TYPE_NAME_DUMMY);
+  const EntityConfig& types = EntityConfig::Instance();
+  return creature.entityType == types.ENTITY_TYPE_NAME_MONSTER ||
+         creature.entityType == types.ENTITY_TYPE_NAME_DUMMY;
 }
 
 float PlayerLockTargetManager::DistanceTo(const EntityCreature& creature) const {
@@ -242,34 +259,43 @@ bool PlayerLockTargetManager::IsNear(const EntityCreature& creature) const {
 
 // Most are far away, so that is asked first.
 void PlayerLockTargetManager::ForTargets(float range, const Visit& visit) const {
+  const Vector3 center = player->position;
   for (const uint32_t id : VornWorld::EntityIDs().items) {
-    Entity* const entity = VornWorld::GetEntity(id);
-    const float distance = Distance(entity->position, player->position);
+    const Entity* const entity = VornWorld::GetEntity(id);
+    if (!entity) continue;  // scripts can write into the list
+    const float distance = Distance(entity->position, center);
     if (distance > range) continue;
-    auto* const creature = dynamic_cast<EntityCreature*>(entity);
+    const auto* const creature = dynamic_cast<const EntityCreature*>(entity);
     if (creature && CanBeTarget(*creature, true)) visit(*creature, distance);
   }
 }
 
 // ---- Safe areas ----
 
+// Each step may fail or end him, and none is told again in the next frame.
 void PlayerLockTargetManager::SetInSafeArea(bool isSafe) {
   if (std::exchange(isInSafeArea, isSafe) == isSafe) return;
-  ReportSafeArea();
-  if (isSafe && player) ClearTarget();
+  TakeStance();
+  if (isSafe) RunLogged(LockNames::Instance().inSafeArea, [this] { ClearTarget(); });
+  if (IsAlive()) TellOfSafeArea();
 }
 
-// His model, the server and the scripts. What fails there must not be told again in the next frame.
-void PlayerLockTargetManager::ReportSafeArea() {
+void PlayerLockTargetManager::ForceRefreshInSafeArea() {
+  TakeStance();
+  TellOfSafeArea();
+}
+
+void PlayerLockTargetManager::TakeStance() {
   enum { AtEase, Ready };
+  const int32_t stance = isInSafeArea ? AtEase : Ready;
+  player->SetActorMode(stance);
+  if (player->actor) player->actor->inSafeArea = isInSafeArea;
+  player->RpcCall(LockNames::Instance().set_fight_idle_state_req, {stance});
+}
+
+void PlayerLockTargetManager::TellOfSafeArea() {
   constexpr int32_t BattleInterface = 2;
   const LockNames& names = LockNames::Instance();
-  const int32_t stance = isInSafeArea ? AtEase : Ready;
-  RunLogged(names.inSafeArea, [&] {
-    player->SetActorMode(stance);
-    if (player->actor) player->actor->inSafeArea = isInSafeArea;
-    player->RpcCall(names.set_fight_idle_state_req, {stance});
-    player->SetAttr(names.inSafeArea, isInSafeArea);
-  });
-  TellScripts(names.CSCALL_CONTROL_UI, !isInSafeArea, BattleInterface);
+  RunLogged(names.inSafeArea, [&] { player->SetAttr(names.inSafeArea, isInSafeArea); });
+  if (IsAlive()) TellScripts(names.CSCALL_CONTROL_UI, !isInSafeArea, BattleInterface);
 }

@@ -49,40 +49,47 @@ class PlayerLockTargetManager final : public platform::Object {
   bool IsNear(const EntityCreature& creature) const;
   // Calls `visit` with each one who may be the next target and is near, and with his distance. They are in
   // the order of their coming.
-  using Visit = std::function<void(EntityCreature& creature, float distance)>;
+  using Visit = std::function<void(const EntityCreature& creature, float distance)>;
   void ForTargets(const Visit& visit) const { ForTargets(lockDistance, visit); }
   static bool IsPlayerKind(const EntityCreature& creature);
   static bool IsMonsterKind(const EntityCreature& creature);
+  // One of `map_helper`, for the map where he is. False until the server has named that.
+  bool MapHas(bool (*rule)(int32_t map)) const;
 
   void SetIsInBossTire(bool flag) { isInBossTire = flag; }      // he can't fight bosses
   void SetIsMonsterFirst(bool flag) { isMonsterFirst = flag; }  // and not players
 
   // ---- Around him ----
 
-  bool inSafeArea() const { return isInSafeArea; }
-  void SetInSafeArea(bool isSafe);
   // His model has changed, and doesn't know yet.
-  void ForceRefreshInSafeArea() { ReportSafeArea(); }
+  void ForceRefreshInSafeArea();
 
   void OnMapIdChange() { enemies.ResetEnemyAvatarList(); }
   void RefreshEnemyAvatarAttackState(uint32_t eid) { enemies.RefreshEnemyAvatarAttackState(eid); }
 
-  EntityPlayer& GetPlayer() const { return *player; }
-
  private:
   void Update();
-  void KeepTarget();
+  void PickTarget(float now);
+  void KeepTarget(float now);
   bool CheckOldTarget() const;
-  void ReportSafeArea();
+  bool HasGoodTarget() const;
+  uint32_t ChooseForAI() const;
+  int GetPriority(const EntityCreature& creature) const;
 
   void ForTargets(float range, const Visit& visit) const;
   float DistanceTo(const EntityCreature& creature) const;
+
+  static bool CanFight(const EntityCreature& creature);
   bool CanBeFound(const EntityCreature& creature) const;
   bool IsForbiddenBoss(const EntityCreature& creature) const;
-  bool IsEnemy(const EntityCreature& creature) const;
+  bool IsOfOtherSide(const EntityCreature& creature) const;
   bool IsEnemyByPk(const EntityCreature& other) const;
+  bool IsFriend(const EntityCreature& other) const;
   bool HasPk100(const EntityCreature& other) const;
-  int GetPriority(const EntityCreature& creature) const;
+
+  void SetInSafeArea(bool isSafe);
+  void TakeStance();
+  void TellOfSafeArea();
 
   const platform::Ref<EntityPlayer> player;
   const float lockDistance, releaseDistance, searchRange;  // metres

@@ -1,4 +1,5 @@
 #include "act/actor/act_actor.h"
+#include "combat/target/targets_test.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "lua/api/bound_classes.h"
 #include "net/proxy/connection_test.h"
@@ -29,6 +30,7 @@ TEST_F(LuaFacadeSwitches, AreThoseThatTheGameReads) {
       {"SetSceneLibra", &player.isLibraMode, false},
       {"PauseAllSynPos", &player.pauseSyncPos, false},
       {"PauseHandleData", &ServerProxy::Instance().pauseHandleData, false},
+      {"SetIsAutoFindTarget", &PlayerLockTargetManager::Shared().IsAutoFindTarget, true},
       {"SetSilentReConnect", &NetSocketManager::GetInstance().silentReConnect, false},
   };
   for (const auto& [row, field, atFirst] : cases) {
@@ -88,5 +90,19 @@ TEST_F(LuaFacadeSwitches, HoldMessagesBackAskForTheTimeAndReconnect) {
   Run("TryReConnect()");
   Play(1, 4);
   EXPECT_THAT(Received(), ElementsAre(StartsWith("relogin(")));
+}
+
+struct LuaFacadeTargets : combat::TargetsTest {};
+
+TEST_F(LuaFacadeTargets, AreSwitchedAndSought) {
+  const Ref<EntityCreature> near = Meet("Monster", 3), far = Meet("Monster", 9);
+  const std::pair<const char*, uint32_t> calls[] = {
+      {"SwitchLockTarget()", near->id}, {"SwitchLockTarget()", far->id}, {"FindTargetByAI()", far->id}};
+  for (const auto& [call, target] : calls) {
+    Run(fmt::format("LuaFacade.{}", call));
+    EXPECT_EQ(player->target_id(), target) << call;
+  }
+  Run("LuaFacade.SetAutoFindTargetFrequency(0.5)");
+  EXPECT_EQ(PlayerLockTargetManager::Shared().AutoFindTargetFrequency, 0.5f);
 }
 }  // namespace
