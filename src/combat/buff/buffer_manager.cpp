@@ -27,6 +27,7 @@ using namespace platform;
 namespace {
 constexpr int32_t UpdateName = 11042;
 
+int32_t IdOf(const std::unique_ptr<BufferSubject>& buffer) { return buffer->bufferID(); }
 bool Contains(const BufferData::Ids& list, int32_t id) { return std::ranges::find(list, id) != list.end(); }
 
 // One of the adds that are under way, each by an effect of the one before it.
@@ -68,28 +69,24 @@ void BufferManager::SetOwner(EntityCreature& creature) {
 void BufferManager::Release() {
   PooledManager::Release();
   for (auto& buffer : std::exchange(subjects, {})) {
-    buffer->Drop();
+    buffer->Stop();
     CombatLogicObjectPool::ReleaseBufferSubject(std::move(buffer));
   }
   isClearing = false;
 }
 
-BufferManager::Subjects::const_iterator BufferManager::Place(int32_t bufferID) const {
-  return std::ranges::find(subjects, bufferID, [](const auto& buffer) { return buffer->bufferID(); });
-}
-
 BufferSubject* BufferManager::Find(int32_t bufferID) const {
-  const auto place = Place(bufferID);
+  const auto place = std::ranges::find(subjects, bufferID, IdOf);
   return place == subjects.end() ? nullptr : place->get();
 }
 
-template <class Visit> void BufferManager::Walk(const Visit& visit) {
+template <class Visit> bool BufferManager::Walk(const Visit& visit) {
   const Stay stay(*this);
   for (const int32_t id : GetCurBufferIDList() | std::views::reverse) {
-    BufferSubject* const buffer = Find(id);
-    if (buffer && !visit(*buffer)) return;
-    if (!stay) return;
+    const BufferSubject* const buffer = Find(id);
+    if ((buffer && !visit(*buffer)) || !stay) return false;
   }
+  return true;
 }
 
 // ---- In each frame ----
@@ -99,18 +96,18 @@ template <class Visit> void BufferManager::Walk(const Visit& visit) {
 void BufferManager::Update() {
   const double realTime = Clock::RealTime();
   const float seconds = EnginePropUtils::Instance().deltaTime;
-  stepped.clear();
+  due.clear();
   for (const auto& buffer : subjects | std::views::reverse) {
-    if (buffer->Advance(realTime, seconds)) stepped.push_back(buffer->bufferID());
+    if (buffer->Advance(realTime, seconds)) due.push_back(buffer->bufferID());
   }
-  if (stepped.empty()) return;
+  if (due.empty()) return;
   const Stay stay(*this);
-  for (const int32_t id : stepped) {
+  for (const int32_t id : due) {
     BufferSubject* const buffer = Find(id);
     if (buffer && buffer->IsPlaying()) buffer->Update();
     if (!stay) return;
   }
-  for (const int32_t id : stepped) {
+  for (const int32_t id : due) {
     const BufferSubject* const buffer = Find(id);
     if (buffer && !buffer->IsPlaying()) RemoveBuffer(id);
     if (!stay) return;
@@ -138,10 +135,11 @@ bool BufferManager::AddBuffer(int32_t bufferID, float duration, const BufferSour
 bool BufferManager::Add(const BufferData& data, float duration, const BufferSource& source) {
   const Stay stay(*this);
   const int32_t id = data.buffID;
-  if (!CanAddBuffer(data) || !stay) return false;
+  if (!CanAddBuffer(data)) return false;
   CheckReplaceBuffer(data);
-  if (!stay || (source.conditionCreate && !CreateBuffersByCondition(data, duration)) || !stay) return false;
-  if (!TryRemoveOldBuffer(id, source.isClient) || !stay) return false;
+  if (stay && source.conditionCreate && !CreateBuffersByCondition(data, duration)) return false;
+  if (stay && !TryRemoveOldBuffer(id, source.isClient)) return false;
+  if (!stay) return false;
 
   BufferSubject& buffer = *subjects.emplace_back(CombatLogicObjectPool::CreateBufferSubject(id));
   buffer.isClientBuff = source.isClient;
@@ -156,23 +154,20 @@ bool BufferManager::Add(const BufferData& data, float duration, const BufferSour
 bool BufferManager::CanAddBuffer(const BufferData& data) {
   const auto isThere = [this](int32_t id) { return ContainsBuffer(id); };
   if (!owner || isClearing || std::ranges::any_of(data.excludeBuffs, isThere)) return false;
-  bool canAdd = true;
-  Walk([&](const BufferSubject& present) {
+  return Walk([&](const BufferSubject& present) {
     const BufferData& its = present.bufferData();
-    const bool isRival = its.group != 0 && its.group == data.group;
-    canAdd = !Contains(data.excludeBuffsGroup, its.group) && !(isRival && data.groupLevel < its.groupLevel);
-    if (canAdd && isRival) RemoveBuffer(its.buffID);
-    return canAdd;
+    if (Contains(data.excludeBuffsGroup, its.group)) return false;
+    if (its.group == 0 || its.group != data.group) return true;
+    if (data.groupLevel < its.groupLevel) return false;
+    RemoveBuffer(its.buffID);
+    return true;
   });
-  return canAdd;
 }
 
 void BufferManager::CheckReplaceBuffer(const BufferData& data) {
-  Walk([&](const BufferSubject& present) {
+  RemoveAll([&](const BufferSubject& present) {
     const BufferData& its = present.bufferData();
-    if (Contains(data.replaceBuffs, its.buffID) || Contains(data.replaceBuffsGroup, its.group))
-      RemoveBuffer(its.buffID);
-    return true;
+    return Contains(data.replaceBuffs, its.buffID) || Contains(data.replaceBuffsGroup, its.group);
   });
 }
 
@@ -196,19 +191,17 @@ int32_t DurationByRule(int32_t timeMode, const BufferSubject& condition, float d
 // False if the new one is used up by that.
 bool BufferManager::CreateBuffersByCondition(const BufferData& data, float duration) {
   enum { ReplaceBoth = 1, ReplaceCondition, ReplaceNewOne };
-  if (data.conditionBuffsMap.IsEmpty()) return true;
   bool isLeft = true;
   std::vector<int32_t> used;
   OrderedMap<int32_t, int32_t> created;  // with their durations
-  Walk([&](const BufferSubject& present) {
-    const BufferCreateData* const rule = data.conditionBuffsMap.Find(present.bufferID());
-    if (!rule) return true;
+  for (const auto& present : subjects | std::views::reverse) {
+    const BufferCreateData* const rule = data.conditionBuffsMap.Find(present->bufferID());
+    if (!rule) continue;
     const int32_t mode = rule->createRemoveMode;
-    if (mode == ReplaceBoth || mode == ReplaceCondition) used.push_back(present.bufferID());
+    if (mode == ReplaceBoth || mode == ReplaceCondition) used.push_back(present->bufferID());
     if (mode == ReplaceBoth || mode == ReplaceNewOne) isLeft = false;
-    created.Set(rule->bufferID, DurationByRule(rule->createTimeMode, present, duration));
-    return true;
-  });
+    created.Set(rule->bufferID, DurationByRule(rule->createTimeMode, *present, duration));
+  }
 
   const Stay stay(*this);
   for (const int32_t id : used) {
@@ -232,10 +225,9 @@ bool BufferManager::TryRemoveOldBuffer(int32_t bufferID, bool isClient) {
 // ---- One goes ----
 
 void BufferManager::RemoveBuffer(int32_t bufferID) {
-  BufferSubject* const present = Find(bufferID);
-  if (!present || !present->FinishStart()) return;
-  const auto place = Place(bufferID);
-  std::unique_ptr<BufferSubject> buffer = std::move(subjects[place - subjects.begin()]);
+  const auto place = std::ranges::find(subjects, bufferID, IdOf);
+  if (place == subjects.end()) return;
+  std::unique_ptr<BufferSubject> buffer = std::move(*place);
   subjects.erase(place);
   const Stay stay(*this);
   buffer->End();

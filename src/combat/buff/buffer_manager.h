@@ -57,8 +57,6 @@ class BufferManager final : public PooledManager {
   float GetBufferRemainTime(int32_t bufferID) const;
 
  private:
-  using Subjects = std::vector<std::unique_ptr<BufferSubject>>;
-
   void Update() override;
   bool Add(const BufferData& data, float duration, const BufferSource& source);
   bool CanAddBuffer(const BufferData& data);
@@ -66,17 +64,16 @@ class BufferManager final : public PooledManager {
   bool CreateBuffersByCondition(const BufferData& data, float duration);
   bool TryRemoveOldBuffer(int32_t bufferID, bool isClient);
 
-  Subjects::const_iterator Place(int32_t bufferID) const;
   BufferSubject* Find(int32_t bufferID) const;
-  // Calls `visit` with each that is still there when its turn comes, the newest first, until it gives false
-  // or the creature has gone.
-  template <class Visit> void Walk(const Visit& visit);
+  // Calls `visit` with each that is still there when its turn comes, the newest first. It ends, and gives
+  // false, when that does or when the creature has gone.
+  template <class Visit> bool Walk(const Visit& visit);
   template <class Filter> void RemoveAll(const Filter& filter);
   template <class Filter> void Clear(const Filter& filter);
   void ForShown(void (BufferSubject::*show)());
   void TellSkills(int32_t bufferID, bool isAdded) const;
 
-  Subjects subjects;             // the newest last
-  std::vector<int32_t> stepped;  // in this frame
+  std::vector<std::unique_ptr<BufferSubject>> subjects;  // the newest last
+  std::vector<int32_t> due;                              // in this frame
   bool isClearing = false;
 };

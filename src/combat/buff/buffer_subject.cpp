@@ -7,10 +7,11 @@
 #include "act/actor/act_actor.h"
 #include "act/effects/act_visual_fx_manager.h"
 #include "combat/buff/buffer_effect_handler.h"
+#include "combat/buff/buffer_manager.h"
 #include "combat/event/act_skill_event_handler.h"
 #include "config/lookups/units.h"
-#include "foundation/log/logger_helper.h"
 #include "platform/core/clock.h"
+#include "platform/core/engine_log.h"
 #include "world/entity/entity_creature.h"
 
 using namespace platform;
@@ -48,43 +49,29 @@ void BufferSubject::Start(float milliseconds) {
   updateTime = data->updateEffect.empty() ? Never : 0;
   pastTime = 0;
   isPlaying = true;
-  skillEvents.clear();
+  startEffects = data->startEffect;
   for (SkillEventData& event : data->skillEvents) skillEvents.push_back(&event);
-  timeEffects.clear();
   for (const BufferTimeEffectData& effect : data->timeEffect) timeEffects.push_back(&effect);
   Plan();
-  startEffects = data->startEffect;
-  if (FinishStart()) PlayBuffFX();
+  HandleStartEffect();
+  if (isPlaying) PlayBuffFX();
 }
 
-bool BufferSubject::FinishStart() {
-  const bool goesOn = Run([this] {
-    while (!startEffects.empty()) {
-      const Effects next = startEffects.first(1);
-      startEffects = startEffects.subspan(1);
-      Execute(next);
-    }
-  });
-  startEffects = {};  // one has failed
-  return goesOn;
-}
-
+// If it ends while it starts, the rest of its start comes first: the end undoes it all.
 void BufferSubject::End() {
-  Close();
-  HandleEffects(data->endEffect);
-  StopBuffFX();
+  const PooledManager::Stay stay(*owner->bufferManager);
+  HandleStartEffect();
+  if (stay) HandleEffects(data->endEffect);
+  Stop();
 }
 
-void BufferSubject::Drop() {
-  Close();
-  StopBuffFX();
-}
-
-void BufferSubject::Close() {
-  ++lives;
+// If one of its effects does this, nothing is left for those behind it.
+void BufferSubject::Stop() {
   isPlaying = false;
-  endTime = 0;
   startEffects = {};
+  skillEvents.clear();
+  timeEffects.clear();
+  StopBuffFX();
 }
 
 bool BufferSubject::IsOver(double realTime) const { return duration > 0 && endTime < realTime; }
@@ -100,58 +87,65 @@ bool BufferSubject::Advance(double realTime, float seconds) {
 }
 
 void BufferSubject::Update() {
-  if (HandleUpdateEffect() && DoingEvents() && DoingTimeEffects()) Plan();
+  HandleUpdateEffect();
+  DoingEvents();
+  DoingTimeEffects();
+  Plan();
 }
 
+// So that a frame in which nothing is due costs next to nothing.
 void BufferSubject::Plan() {
   nextTime = std::numeric_limits<float>::infinity();
   for (const SkillEventData* event : skillEvents) nextTime = std::min(nextTime, DueTime(*event));
   for (const BufferTimeEffectData* effect : timeEffects) nextTime = std::min(nextTime, DueTime(*effect));
 }
 
-bool BufferSubject::HandleUpdateEffect() {
+void BufferSubject::HandleUpdateEffect() {
   constexpr float UsualInterval = 1;
-  if (updateTime >= Clock::RealTime()) return true;
+  if (updateTime >= Clock::RealTime()) return;
   const float interval = static_cast<float>(data->delayTime) / config::MsPerSecond;
   updateTime = Clock::RealTime() + (interval == 0 ? UsualInterval : interval);
-  return HandleEffects(data->updateEffect);
+  HandleEffects(data->updateEffect);
 }
 
-bool BufferSubject::DoingEvents() {
+void BufferSubject::DoingEvents() {
   for (SkillEventData* const event : skillEvents) {
     if (event->delay < 0) event->delay = ACTSkillEventHandler::GetEventDelay(event->mainID, event->eventIdx);
   }
-  while (const SkillEventData* const event = TakeDue(skillEvents, pastTime)) {
-    if (!Run([&] { actHandler.OnEvent(owner->actor, *event); })) return false;
-  }
-  return true;
+  while (const SkillEventData* const event = TakeDue(skillEvents, pastTime))
+    Run([&] { actHandler.OnEvent(owner->actor, *event); });
 }
 
-bool BufferSubject::DoingTimeEffects() {
-  while (const BufferEffectData* const effect = TakeDue(timeEffects, pastTime)) {
-    if (!HandleEffects({effect, 1})) return false;
-  }
-  return true;
+void BufferSubject::DoingTimeEffects() {
+  while (const BufferEffectData* const effect = TakeDue(timeEffects, pastTime)) HandleEffects({effect, 1});
 }
 
-bool BufferSubject::HandleEffects(Effects effects) {
-  return effects.empty() || Run([&] { Execute(effects); });
+// ---- Its effects ----
+
+// One after the other, so that `End` finds what is left.
+void BufferSubject::HandleStartEffect() {
+  const PooledManager::Stay stay(*owner->bufferManager);
+  Run([&] {
+    while (stay && !startEffects.empty()) {
+      const Effects next = startEffects.first(1);
+      startEffects = startEffects.subspan(1);
+      Execute(next);
+    }
+  });
+  startEffects = {};  // one may have failed
+}
+
+void BufferSubject::HandleEffects(Effects effects) const {
+  Run([&] { Execute(effects); });
 }
 
 void BufferSubject::Execute(Effects effects) const {
   BufferEffectHandler::GetInstance().ExecEffects(*owner, isClientBuff, effects);
 }
 
-// What fails there ends nothing else.
-template <class Call> bool BufferSubject::Run(const Call& call) {
-  const uint32_t life = lives;
-  const std::shared_ptr<BufferData> held = data;  // in which lies what runs
-  try {
-    call();
-  } catch (const std::exception& error) {
-    LoggerHelper::Error("buff {0}: {1}", held->buffID, error.what());
-  }
-  return life == lives;
+// What fails there costs one line, and the buff goes on.
+template <class Call> void BufferSubject::Run(const Call& call) const {
+  RunLogged([this] { return fmt::format("buff {}", bufferID()); }, call);
 }
 
 // ---- What one sees ----

@@ -11,8 +11,7 @@
 class EntityCreature;
 
 // A buff that a creature has now. It ends by the real time; what happens to it in between goes by the game's.
-//
-// Any effect may end it. Then it waits for the next creature, or serves that already.
+// Any of its effects may end it.
 class BufferSubject {
  public:
   BufferSubject();
@@ -27,11 +26,8 @@ class BufferSubject {
   // removed.
   bool Advance(double realTime, float seconds);
   void Update();  // does it
-  // Runs what is left of its start effects, since one of them may be what ends it, and the end undoes them
-  // all. False if another one has ended it by then.
-  bool FinishStart();
   void End();
-  void Drop();  // without its end effects
+  void Stop();  // without its end effects
 
   bool IsPlaying() const { return isPlaying; }
   bool IsOver(double realTime) const;
@@ -50,21 +46,19 @@ class BufferSubject {
  private:
   using Effects = std::span<const BufferEffectData>;
 
-  // These are false if the buff has ended meanwhile.
-  template <class Call> bool Run(const Call& call);
-  bool HandleEffects(Effects effects);
-  bool HandleUpdateEffect();
-  bool DoingEvents();
-  bool DoingTimeEffects();
-
-  void Execute(Effects effects) const;
+  void HandleStartEffect();
+  void HandleUpdateEffect();
+  void DoingEvents();
+  void DoingTimeEffects();
   void Plan();
-  void Close();
+
+  void HandleEffects(Effects effects) const;
+  void Execute(Effects effects) const;
+  template <class Call> void Run(const Call& call) const;
   void PlayFX(int32_t id);
 
   platform::Ref<EntityCreature> owner;
   std::shared_ptr<BufferData> data;
-  uint32_t lives = 0;  // that are over
 
   bool isPlaying = false;
   float duration = 0;     // seconds; 0 or less is for ever

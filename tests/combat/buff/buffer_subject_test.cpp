@@ -25,6 +25,10 @@ class LiveBuffs : public BuffsTest {
     }
     return said;
   }
+  static size_t CountSeen() {
+    Step(Tick, 8);  // some fade
+    return ACTVisualFXManager::GetInstance().CountLive();
+  }
 };
 
 TEST_F(LiveBuffs, LastAsLongAsTheyAreTold) {
@@ -103,28 +107,34 @@ TEST_F(LiveBuffs, PlaySkillEventsAfterTheDelayOfTheirTimeline) {
 }
 
 TEST_F(LiveBuffs, AreSeenOnTheModel) {
-  const auto seen = [] {
-    Step(Tick, 8);  // some fade
-    return ACTVisualFXManager::GetInstance().CountLive();
-  };
   Define(1, "<fx>2,2</fx><special_hitfx_id>2</special_hitfx_id>");
   Add(1);
-  EXPECT_EQ(seen(), 0u) << "it has no model yet";
+  EXPECT_EQ(CountSeen(), 0u) << "it has no model yet";
   Dress(wolf, Wolf);
   BufferManager& buffs = *wolf->bufferManager;
   buffs.OnActorLoaded();
-  EXPECT_EQ(seen(), 2u);
+  EXPECT_EQ(CountSeen(), 2u);
   buffs.PlaySpecialFX();
-  EXPECT_EQ(seen(), 3u);
+  EXPECT_EQ(CountSeen(), 3u);
   buffs.OnActorBeDestroyed();
-  EXPECT_EQ(seen(), 0u);
+  EXPECT_EQ(CountSeen(), 0u);
   Add(1);
-  EXPECT_EQ(seen(), 2u);
+  EXPECT_EQ(CountSeen(), 2u);
   Remove(1);
-  EXPECT_EQ(seen(), 0u);
+  EXPECT_EQ(CountSeen(), 0u);
   Add(1);
   Leave(wolf);
-  EXPECT_EQ(seen(), 0u);
+  EXPECT_EQ(CountSeen(), 0u);
+}
+
+TEST_F(LiveBuffs, ThatEndAsTheyStartAreNotSeen) {
+  Define(1, "<start_effect>Say(1)</start_effect><fx>2,2</fx>");
+  Define(2, "<fx>2</fx>");
+  Run("answers[1] = function() it:RemoveBuffer(1) it:AddBuffer(2, -1) end");
+  Dress(wolf, Wolf);
+  Add(1);
+  EXPECT_EQ(Present(), "2");
+  EXPECT_EQ(CountSeen(), 1u);
 }
 
 TEST_F(LiveBuffs, AllocateNothingAsTheyTick) {
