@@ -122,12 +122,13 @@ void RandomBuffs::ChangeSomething() {
   BufferManager& buffs = *it->bufferManager;
   const BufferSource source{
       .isClient = OneIn(2), .conditionCreate = OneIn(2), .canReplaceByServer = OneIn(2)};
-  switch (Below(9)) {
+  switch (Below(10)) {
     case 0: return buffs.RemoveBuffer(AnyBuff());
     case 1: return buffs.ClearBufferSubjects();
     case 2: return buffs.ClearAllClientBuffers();
     case 3: return buffs.ClearAllServerBuffer();
     case 4: return buffs.RemoveBuffsOnDeath();
+    case 5: return CombatLogicObjectPool::ClearAllData();  // as a reload does
     default: buffs.AddBuffer(AnyBuff(), AnyTime(), source);
   }
 }
