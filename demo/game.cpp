@@ -64,6 +64,12 @@ void Game::TellMessages() {
   }
 }
 
+std::string Game::NameOf(const Entity& entity) {
+  const auto* const creature = dynamic_cast<const EntityCreature*>(&entity);
+  return creature && !creature->name.empty() ? creature->name
+                                             : fmt::format("{} {}", entity.entityType, entity.id);
+}
+
 void Game::TellPlaces() {
   constexpr int FramesAtRest = 6;
   for (const uint32_t id : EntityMgr::Instance().GetEntityIDs().items) {
@@ -72,7 +78,7 @@ void Game::TellPlaces() {
     const std::string now = foundation::Format("{0}", entity.position);
     place.frames = std::exchange(place.now, now) == now ? place.frames + 1 : 0;
     if (place.frames == FramesAtRest && std::exchange(place.told, now) != now)
-      tour.Tell("{} {} is at {}.", entity.entityType, id, now);
+      tour.Tell("{} is at {}.", NameOf(entity), now);
   }
 }
 

@@ -35,6 +35,7 @@ class Game final : public platform::Object {
  private:
   void TellMessages();
   void TellPlaces();
+  static std::string NameOf(const Entity& entity);
   void OnPrint(std::string_view text) { tour.Tell("  Lua: {}", text); }
 
   Phone& phone;

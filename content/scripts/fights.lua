@@ -16,13 +16,22 @@ function CSCALL_CONTROL_BOSSSTATE(isShown, id)
   print(isShown and ("The board shows %s."):format(nameOf(id)) or "The board goes.")
 end
 
--- Hostile players around, in three places.
-function CSCALL_ON_ENEMY_AVATAR_ID_CHANGE(place, id)
-  print(("Enemy %d is %s."):format(place, nameOf(id)))
-end
-function CSCALL_ON_ENEMY_AVATAR_STATE_CHANGE(place, attacks)
-  if attacks == 1 then print(("Enemy %d attacks."):format(place)) end
-end
+-- Hostile players around, in three places, those who attack first. Whoever comes or goes may move the others, and
+-- each place is told by itself. So this waits for the end of the frame.
+local enemies, attacks, isNew = {0, 0, 0}, {}, false
+
+function CSCALL_ON_ENEMY_AVATAR_ID_CHANGE(place, id) enemies[place], isNew = id, true end
+function CSCALL_ON_ENEMY_AVATAR_STATE_CHANGE(place, state) attacks[place], isNew = state == 1, true end
+
+OnLateFrame:Add(function()
+  if not isNew then return end
+  isNew = false
+  local names = {}
+  for place, id in ipairs(enemies) do
+    if id ~= 0 then names[#names + 1] = nameOf(id) .. (attacks[place] and " (attacks)" or "") end
+  end
+  print(("Enemies around: %s."):format(#names > 0 and table.concat(names, ", ") or "none"))
+end)
 
 function CSCALL_ON_BUFFER_CHANGE()
   print("The player's buffs: " .. VornWorld.Player:GetCurBufferIDList())

@@ -9,7 +9,7 @@ player:call("choose_avatar_resp", 0)
 player = attach("Avatar", {name = "Ann", level = 12, exp = 4200}, 7)
 player:attach_cell({map_id = 1, cur_hp = 300, max_hp = 300, speed = 450, vocation = 1}, {x = 30, z = 30, ry = 90})
 local wolf, guard = spawn_all{
-  {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, model_id = 1001}, {x = 34, z = 30}},
+  {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, model_id = 1001, faction_id = 2}, {x = 34, z = 30}},
   {"NPC", {name = "Guard", level = 30, model_id = 3001}, {x = 28, z = 28, ry = 180}},
 }
 

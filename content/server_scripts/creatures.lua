@@ -6,9 +6,9 @@ wait_for("action_req")  -- the scene stands
 
 ben, wolf, toad, guard = spawn_all{
   {"Avatar", {name = "Ben", level = 14, vocation = 3, cur_hp = 280, max_hp = 280, speed = 550}, {x = 29, z = 30, ry = 160}},
-  {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, speed = 150, model_id = 1001},
+  {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, speed = 150, model_id = 1001, faction_id = 2},
    {x = 35, z = 29, ry = 200}},
-  {"Monster", {name = "Toad", level = 5, cur_hp = 40, max_hp = 40, speed = 120, model_id = 1002},
+  {"Monster", {name = "Toad", level = 5, cur_hp = 40, max_hp = 40, speed = 120, model_id = 1002, faction_id = 2},
    {x = 37, z = 31, ry = 220}},
   {"NPC", {name = "Guard", level = 30, model_id = 3001, facade = "1:110,0,0;31:102,0,0;11:103,0,0"},
    {x = 34, z = 34, ry = 190}},

@@ -4,7 +4,8 @@
 enter_world({map_id = 1, cur_hp = 300, max_hp = 300, speed = 600, vocation = 1}, {x = 28.8, z = 30.2, ry = 50})
 
 local place = {x = 32, z = 33, ry = 200}
-wolf = spawn("Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, speed = 150, model_id = 1001}, place)
+wolf = spawn("Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, speed = 150, model_id = 1001, faction_id = 2},
+             place)
 
 function kill_wolf()
   wolf:set{cur_hp = 0}

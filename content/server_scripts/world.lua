@@ -15,7 +15,8 @@ local action, wood = wait_for("action_req")
 player:call("action_resp", action, {seconds = wood[2] * 2})
 
 local wolf, guard = spawn_all{
-  {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, speed = 150, model_id = 1001}, {x = 34, z = 30}},
+  {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, speed = 150, model_id = 1001, faction_id = 2},
+   {x = 34, z = 30}},
   {"NPC", {name = "Guard", level = 30, model_id = 3001}, {x = 28, z = 28, ry = 180}},
 }
 wait(1)
@@ -26,5 +27,6 @@ wait(1)
 wolf:despawn()
 guard:despawn()
 wait(1)
-spawn("Monster", {name = "Old Wolf", level = 12, cur_hp = 200, max_hp = 200, speed = 120, model_id = 1001},
+spawn("Monster",
+      {name = "Old Wolf", level = 12, cur_hp = 200, max_hp = 200, speed = 120, model_id = 1001, faction_id = 2},
       {x = 38, z = 33})

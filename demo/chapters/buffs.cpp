@@ -9,6 +9,7 @@
 #include "combat/buff/buffer_manager.h"
 #include "combat/move/move_manager.h"
 #include "combat/target/player_lock_target_manager.h"
+#include "config/tables/xml_manager.h"
 #include "demo/call_script.h"
 #include "demo/chapters.h"
 #include "demo/game.h"
@@ -28,10 +29,13 @@ class BuffWatch {
  public:
   explicit BuffWatch(Game& game) : game(game) {}
 
+  void Tell(const EntityCreature& who) {
+    const std::string state = StateOf(who);
+    if (std::exchange(told[who.id], state) != state) game.tour.Tell("  {}: {}", who.name, state);
+  }
   void Until(const EntityCreature& who, std::string_view what, const std::function<bool()>& isSo) {
     game.WatchUntil(what, [&] {
-      const std::string state = StateOf(who);
-      if (std::exchange(told[who.id], state) != state) game.tour.Tell("  {}: {}", who.name, state);
+      Tell(who);
       return isSo();
     });
   }
@@ -40,9 +44,14 @@ class BuffWatch {
 
  private:
   static std::string StateOf(const EntityCreature& who) {
-    return fmt::format("{} hit points, buffs [{}]{}{}", who.cur_hp(),
-                       fmt::join(who.bufferManager->GetCurBufferIDList(), " "),
+    std::vector<std::string> buffs;
+    for (const int32_t id : who.bufferManager->GetCurBufferIDList()) buffs.push_back(NameOf(id));
+    return fmt::format("{} hit points, buffs [{}]{}{}", who.cur_hp(), fmt::join(buffs, ", "),
                        who.CanActiveMove() ? "" : ", can't walk", who.CanAttack() ? "" : ", can't fight");
+  }
+  static std::string NameOf(int32_t buff) {
+    const auto name = XMLManager::chinese()[XMLManager::buff()[buff]->__name];
+    return name ? std::string(name->__content) : std::to_string(buff);
   }
 
   std::map<uint32_t, std::string> told;
@@ -55,6 +64,7 @@ void HearTheServer(BuffWatch& watch) {
   game.tour.Tell("The server chills the player.");
   game.servers.Run(fmt::format("tell_buff(player, {}, 9000)", Chilled));
   watch.Until(Player(), "the cold", [] { return Has(Player(), Chilled); });
+  game.tour.Tell("It takes the cold away again.");
   game.servers.Run(fmt::format("tell_buff(player, {})", Chilled));
   watch.Until(Player(), "its end", [] { return !Has(Player(), Chilled); });
 }
@@ -69,11 +79,14 @@ void LookAtTheWolf(Tour& tour, const EntityCreature& wolf) {
 void StrikeTheWolf(BuffWatch& watch) {
   Game& game = watch.game;
   EntityCreature& wolf = Find("Wolf");
-  game.tour.Tell("A script lets lightning strike the wolf.");
+  game.tour.Tell(
+      "A script lets lightning strike the wolf. It stuns, hurts twice a second, and once more at last.");
   LookAtTheWolf(game.tour, wolf);
   CallScript("GiveBuff", wolf.id, Lightning);
+  watch.Tell(wolf);
   Tour::Expect("a stunned wolf", !wolf.CanAttack());
-  game.tour.Step(8);
+  watch.Until(wolf, "the first pain", [&] { return wolf.cur_hp() < 80; });
+  game.tour.Step(7);
   game.tour.TakePicture("stunned");
   watch.Until(wolf, "the end of the buff", [&] { return !Has(wolf, Lightning); });
   Tour::Expect("a wolf that is hurt and free", wolf.cur_hp() < 80 && wolf.CanAttack());
@@ -82,7 +95,7 @@ void StrikeTheWolf(BuffWatch& watch) {
 
 void Jump(BuffWatch& watch) {
   Game& game = watch.game;
-  game.tour.Tell("She gets light feet, and jumps.");
+  game.tour.Tell("Ann gets light feet, with which each landing makes her swift, and jumps.");
   CallScript("GiveBuff", Player().id, LightFeet);
   Player().moveManager->Jump(500);
   watch.Until(Player(), "what the landing gives", [] { return Has(Player(), Swift); });
@@ -92,8 +105,9 @@ void Jump(BuffWatch& watch) {
 void FreezeTheWolf(BuffWatch& watch) {
   Game& game = watch.game;
   const EntityCreature& wolf = Find("Wolf");
-  game.tour.Tell("The wolf gets wet, and then cold.");
+  game.tour.Tell("The wolf gets wet, and then cold. Together that makes ice.");
   CallScript("GiveBuff", wolf.id, Wet);
+  watch.Tell(wolf);
   CallScript("GiveBuff", wolf.id, Cold);
   watch.Until(wolf, "a frozen wolf", [&] { return Has(wolf, Frozen); });
   Tour::Expect("neither wet nor cold any more", !Has(wolf, Wet) && !Has(wolf, Cold));
@@ -114,7 +128,7 @@ void ChooseTargets(Game& game) {
   game.WatchUntil("an empty board", [&] { return game.tour.HasLine("The board goes."); });
   Tour::Expect("another target", IsTarget("Wolf"));
 
-  game.tour.Tell("The wolf runs far away.");
+  game.tour.Tell("The server puts the wolf far away.");
   game.servers.Run("wolf:move{x = 70, z = 75}");
   game.WatchUntil("no target", [] { return Player().target_id() == 0; });
 }
@@ -122,9 +136,10 @@ void ChooseTargets(Game& game) {
 void MeetEnemies(Game& game) {
   game.tour.Tell("Two players of another side come, and the second one strikes her.");
   game.servers.Run("let_enemies_come()");
-  game.WatchUntil("both of them", [&] { return game.tour.HasLine("Enemy 2 is Eve."); });
+  game.WatchUntil("both of them", [&] { return game.tour.HasLine("Enemies around: Rick, Eve."); });
   Player().lockTargetManager->RefreshEnemyAvatarAttackState(Find("Eve").id);  // as a blow will
-  game.WatchUntil("the one who attacks", [&] { return game.tour.HasLine("Enemy 1 attacks."); });
+  game.WatchUntil("the one who attacks",
+                  [&] { return game.tour.HasLine("Enemies around: Eve (attacks), Rick."); });
 
   game.tour.Tell("She touches Rick, and then takes to her heels.");
   Player().lockTargetManager->OnTouchEntity(Find("Rick").id);

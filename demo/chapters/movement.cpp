@@ -22,9 +22,12 @@ constexpr float Wall = 17;                                             // its z,
 
 std::string_view NameOf(AccordingMode mode) {
   constexpr std::pair<AccordingMode, std::string_view> Names[] = {
-      {AccordingEntity, "after its place"}, {AccordingStick, "by the stick"},
-      {AccordingMovement, "in a dash"},     {AccordingPath, "along a path"},
-      {AccordingLine, "straight ahead"},    {AccordingPathFly, "along a route in the air"}};
+      {AccordingEntity, "where the server leads"},
+      {AccordingStick, "by the stick"},
+      {AccordingMovement, "in a dash"},
+      {AccordingPath, "along a path"},
+      {AccordingLine, "straight ahead"},
+      {AccordingPathFly, "along a route in the air"}};
   return std::ranges::find(Names, mode, &std::pair<AccordingMode, std::string_view>::first)->second;
 }
 
@@ -72,7 +75,7 @@ void WalkRoundTheWall(Game& game) {
   const Vector3 place = Player().position;
   Tour::Expect("a wall on the straight way",
                !FindPathManager::GetInstance().CanLine(place, BeforeTheWall, false));
-  game.tour.Tell("She shall go to {}, where a wall stands between.", ToText(BeforeTheWall));
+  game.tour.Tell("Ann shall go to {}. A wall stands between.", ToText(BeforeTheWall));
   CallScript("WalkTo", BeforeTheWall);
   std::vector<std::string> points;
   const std::vector<float> path = Player().moveManager->GetPath();
@@ -89,11 +92,11 @@ void WalkRoundTheWall(Game& game) {
 void DashAtTheWall(Game& game) {
   const float start = Player().position.z;
   Player().actor->FaceTo(BehindTheWall, false);
-  game.tour.Tell("She dashes at the wall, and would get 10 m far.");
+  game.tour.Tell("She dashes at the wall. Without it she would get 10 m far.");
   Player().moveManager->MoveByMovement({Player().position.x, 0, BehindTheWall.z}, 14);
   WatchMoves(game, Player(), "the end of the dash",
              [] { return Player().moveManager->accordingMode() == AccordingStick; });
-  game.tour.Tell("She stands at {}, {:.1f} m farther.", ToText(Player().position),
+  game.tour.Tell("It has stopped her at {}, after {:.1f} m.", ToText(Player().position),
                  Player().position.z - start);
   game.tour.Step(10);
   game.tour.TakePicture("dash");

@@ -264,7 +264,7 @@ void PlayerLockTargetManager::ForTargets(float range, const Visit& visit) const 
     const Entity* const entity = VornWorld::GetEntity(id);
     if (!entity) continue;  // scripts can write into the list
     const float distance = Distance(entity->position, center);
-    if (distance > range) continue;
+    if (!(distance <= range)) continue;  // also for who is nowhere
     const auto* const creature = dynamic_cast<const EntityCreature*>(entity);
     if (creature && CanBeTarget(*creature, true)) visit(*creature, distance);
   }

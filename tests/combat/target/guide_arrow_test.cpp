@@ -18,6 +18,7 @@ TEST_F(GuideArrows, FloatOverTheTarget) {
   constexpr Vector3 OutOfSight{-1000, -1000, -1000};
   const Transform& arrow = Find()->GetTransform();
   EXPECT_EQ(arrow.GetPosition(), OutOfSight);
+  EXPECT_FALSE(Find()->GetScene() == Scenes::Active()) << "it outlives the scene";
   const Ref<EntityCreature> wolf = Meet("Monster", 5);
   player->SetTargetId(wolf->id);
   const auto head = [&] {

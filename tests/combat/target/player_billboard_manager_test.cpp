@@ -2,6 +2,7 @@
 
 #include "combat/target/targets_test.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "support/tables.h"
 
 namespace combat {
 namespace {
@@ -40,6 +41,17 @@ TEST_F(BossBoards, ShowTheBossWhomThePlayerFights) {
   player->SetTargetId(boss->id);
   EXPECT_THAT(Hear(), ElementsAre(shown));
   Leave(boss);
+  EXPECT_THAT(Hear(), ElementsAre("board(false)"));
+}
+
+TEST_F(BossBoards, AreForThoseWhoAreNear) {
+  test::AddRows("global_params", {"<id>50</id><value>9</value>"});
+  Leave(player);
+  Come();
+  const Ref<EntityCreature> boss = MeetBoss(8.9f);
+  player->SetTargetId(boss->id);
+  EXPECT_THAT(Hear(), ElementsAre(fmt::format("board(true, {})", boss->id)));
+  boss->position.x = 9;
   EXPECT_THAT(Hear(), ElementsAre("board(false)"));
 }
 

@@ -1,5 +1,6 @@
 #include "combat/target/player_lock_target_manager.h"
 
+#include <cmath>
 #include <functional>
 
 #include "combat/state/state_manager.h"
@@ -57,6 +58,7 @@ TEST_F(TargetLocks, PickByKindAndThenByDistance) {
       {"a player before a boss", {{"Monster", 3, 3}, {"Avatar", 14}}, 1, 0},
       {"two at one distance", {{"Monster", 9}, {"Monster", 4}, {"Monster", 4}}, 1, 1},
       {"one who is just near enough", {{"Avatar", 15.1f}, {"Monster", 15}}, 1, 1},
+      {"one who is nowhere", {{"Avatar", NAN}, {"Monster", 15}}, 1, 1},
   };
   for (const Choice& choice : choices) Compare(choice, &PlayerLockTargetManager::FindNewTarget);
 }
