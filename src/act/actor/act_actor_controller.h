@@ -62,6 +62,7 @@ class ACTActorController : public ActorMovementSettings, ActorMovementState {
   Vector3 GetMovement() const { return movement; }  // the speed of the last frame
   bool IsMoving() const { return movement.x != 0 || movement.z != 0; }
   bool HasCrashedWall() const;  // its capsule, in the last frame
+  void ForgetWalls() { collisionFlags = 0; }
   bool IsSinking() const { return isSinkingDown; }
   float GetGroundHeight() const { return groundHeight; }  // when it last looked
 

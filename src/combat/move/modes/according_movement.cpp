@@ -13,6 +13,8 @@
 using namespace platform;
 
 namespace {
+constexpr float Patience = 2;
+
 // For developers.
 void DrawMoveLine(Vector3 from, Vector3 to, Color color) {
   constexpr float Seconds = 5;
@@ -28,9 +30,11 @@ bool AccordingMovement::Reset(const Way& way) {
   speed = way.baseSpeed;
   accelerate = way.accelerate;
   percent = way.percent;
-  isCrashWall = false;
+  isCrashWall = hasLeapt = false;
   rebound.reset();
+  actor->actorController->ForgetWalls();  // it may lead away from one
   if (way.needFix) StopAtWalls(*actor);
+  wayLeft = Patience * Distance(target, actor->GetPosition());
   DrawMoveLine(actor->GetPosition(), way.target, {1, 0, 0, 1});
   DrawMoveLine(actor->GetPosition(), target, {0, 1, 0, 1});
   return true;
@@ -46,27 +50,43 @@ void AccordingMovement::StopAtWalls(const ACTActor& actor) {
   target = way.target;
 }
 
+void AccordingMovement::ResetTarget(Vector3 newTarget) {
+  wayLeft += Patience * Distance(newTarget, target);
+  target = newTarget;
+}
+
 bool AccordingMovement::Drive(ACTActor& actor) {
   constexpr float TooSlow = 0.5f, LevelPart = 0.1f;
   if (target == Vector3::Zero) return false;
   ACTActorController& movement = *actor.actorController;
-  const Vector3 way = target - actor.GetPosition();
+  const Vector3 way = GetWay(actor);
   const float seconds = FrameTime();
-  if (speed <= 0 || (!isCrashWall && movement.HasCrashedWall())) return Finish(actor);
+  const bool isStopped = wayLeft < 0 || (!isCrashWall && movement.HasCrashedWall());
+  if (speed <= 0 || isStopped) return Finish(actor);
   if (Length(way) < speed * seconds) {
-    actor.SetPosition(target);
+    actor.SetPosition(actor.GetPosition() + way);
     return Finish(actor);
   }
   const Vector3 step = Unit(way) * speed;
   if (std::abs(step.y) > LevelPart * speed) {
     movement.Jump(step.y, 0);
+    hasLeapt = true;
   } else {
     movement.verticalSpeed = step.y;  // it stays on the ground, or it would land anew in each frame
   }
   movement.Move(step);
   Sync(actor);
+  wayLeft -= speed * seconds;
   speed = std::max(0.0f, speed + (percent ? speed * accelerate : accelerate) * seconds);
   return speed >= TooSlow || Finish(actor);
+}
+
+// The ground may lie higher than the straight way. Then it carries the creature, which would otherwise land
+// anew in each frame, or never get down to its target.
+Vector3 AccordingMovement::GetWay(const ACTActor& actor) const {
+  const Vector3 way = target - actor.GetPosition();
+  const bool isCarried = actor.actorState->GetOnGround() && (way.y < 0 || hasLeapt);
+  return {way.x, isCarried ? 0 : way.y, way.z};
 }
 
 bool AccordingMovement::Finish(ACTActor& actor) {
