@@ -37,6 +37,8 @@ class ACTActorController : public ActorMovementSettings, ActorMovementState {
   void StopSinking();
   // At once, on the ground below it. Where it looks for that only now and then, this may be the old height.
   void ToGround();
+  // In its next step, and not only after so many frames.
+  void LookForGround() { framesToNextCheck = 0; }
 
   void SetFreeFly(bool free) { isFlyingFree = free; }
   void UpdateFreeFlyArgs(const FreeFlyArgs& args);

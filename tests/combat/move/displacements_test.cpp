@@ -94,7 +94,9 @@ TEST_F(Displacements, FollowTheGround) {
         Send({{0, 20.01f + height, 9}, 10});
         EXPECT_LT(Finish().size(), 15u) << slope << ' ' << height << hasCapsule;
         EXPECT_NEAR(Place().z, 9, 0.01f) << slope << ' ' << height << hasCapsule;
-        EXPECT_LE(landings, 1) << slope << ' ' << height << hasCapsule;
+        EXPECT_LE(landings, slope == 0 ? 0 : 3) << slope << ' ' << height << hasCapsule;
+        const float end = 20.01f + std::max(rise, height);
+        EXPECT_NEAR(Place().y, end, 0.5f) << slope << ' ' << height << hasCapsule;
       }
     }
   }

@@ -1,7 +1,6 @@
 #include "combat/move/modes/according_movement.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "act/actor/act_actor.h"
 #include "combat/move/wall_check.h"
@@ -56,10 +55,11 @@ void AccordingMovement::ResetTarget(Vector3 newTarget) {
 }
 
 bool AccordingMovement::Drive(ACTActor& actor) {
-  constexpr float TooSlow = 0.5f, LevelPart = 0.1f;
+  constexpr float TooSlow = 0.5f;
   if (target == Vector3::Zero) return false;
   ACTActorController& movement = *actor.actorController;
   const Vector3 way = GetWay(actor);
+  movement.LookForGround();  // it may go down a slope fast
   const float seconds = FrameTime();
   const bool isStopped = wayLeft < 0 || (!isCrashWall && movement.HasCrashedWall());
   if (speed <= 0 || isStopped) return Finish(actor);
@@ -68,11 +68,11 @@ bool AccordingMovement::Drive(ACTActor& actor) {
     return Finish(actor);
   }
   const Vector3 step = Unit(way) * speed;
-  if (std::abs(step.y) > LevelPart * speed) {
+  if (step.y != 0) {
     movement.Jump(step.y, 0);
     hasLeapt = true;
   } else {
-    movement.verticalSpeed = step.y;  // it stays on the ground, or it would land anew in each frame
+    movement.StopVertical();
   }
   movement.Move(step);
   Sync(actor);
@@ -81,11 +81,12 @@ bool AccordingMovement::Drive(ACTActor& actor) {
   return speed >= TooSlow || Finish(actor);
 }
 
-// The ground may lie higher than the straight way. Then it carries the creature, which would otherwise land
-// anew in each frame, or never get down to its target.
+// The ground carries it, unless it shall leap. Else it would land anew in each frame, or never get down to a
+// target that lies deeper.
 Vector3 AccordingMovement::GetWay(const ACTActor& actor) const {
+  constexpr float Flat = 0.1f;
   const Vector3 way = target - actor.GetPosition();
-  const bool isCarried = actor.actorState->GetOnGround() && (way.y < 0 || hasLeapt);
+  const bool isCarried = actor.actorState->GetOnGround() && (hasLeapt || way.y <= Flat * Length(way));
   return {way.x, isCarried ? 0 : way.y, way.z};
 }
 
