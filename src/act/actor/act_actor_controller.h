@@ -37,6 +37,8 @@ class ACTActorController : public ActorMovementSettings, ActorMovementState {
   void StopSinking();
   // At once, on the ground below it. Where it looks for that only now and then, this may be the old height.
   void ToGround();
+  // In its next step, and not only after so many frames.
+  void LookForGround() { framesToNextCheck = 0; }
 
   void SetFreeFly(bool free) { isFlyingFree = free; }
   void UpdateFreeFlyArgs(const FreeFlyArgs& args);
@@ -62,6 +64,7 @@ class ACTActorController : public ActorMovementSettings, ActorMovementState {
   Vector3 GetMovement() const { return movement; }  // the speed of the last frame
   bool IsMoving() const { return movement.x != 0 || movement.z != 0; }
   bool HasCrashedWall() const;  // its capsule, in the last frame
+  void ForgetWalls() { collisionFlags = 0; }
   bool IsSinking() const { return isSinkingDown; }
   float GetGroundHeight() const { return groundHeight; }  // when it last looked
 

@@ -84,6 +84,7 @@ void ACTRideController::Dismount() {
   const Stand stand(actor.GetTransform());
   actor.GetOwner().SetParent(nullptr, Keep::World);
   actor.actorController->SetControllerEnabled(true);
+  actor.actorController->StopVertical();  // that of a jump in the saddle, or into it
   ForgetRide();
 
   actor.animationController->SetRidingState(false);

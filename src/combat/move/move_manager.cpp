@@ -137,8 +137,10 @@ float MoveManager::SpeedRatio() const {
          (1 + owner->GetBattleAttribute(battle_attri_config::ATTRI_ID_MOVE_SPEED_REDUCE_RATE));
 }
 
+// A creature that leaves may still change, and its manager is idle by then.
 void MoveManager::UpdateSpeedRate() {
   constexpr float Least = 0.1f, Most = 2;
+  if (!owner) return;
   const float ratio = ToTenths(SpeedRatio());
   if (!(ratio > 0)) LoggerHelper::Error("@策划 移动速度比例<= 0,检查buff效果add_attri(65或66");
   speedRate = std::min(std::max(Least, ratio), Most);
@@ -146,7 +148,7 @@ void MoveManager::UpdateSpeedRate() {
 
 void MoveManager::UpdateActorSpeedRate() {
   constexpr float Least = 0.3f, Most = 1.6f;
-  const Ref<ACTActor> actor = owner->actor;
+  const Ref<ACTActor> actor = owner ? owner->actor : nullptr;
   if (!actor) return;
   const float speed = owner->IsRiding() ? curMoveSpeed() : SpeedRatio();
   const float shown = std::min(std::max(Least, ToTenths(speed)), Most);

@@ -40,6 +40,7 @@ class Riders : public CharactersTest {
 TEST_F(Riders, GoWithTheirMountsUntilTheyDismount) {
   rider->actorController->Move({0, 0, 9});
   Step(0);
+  rider->actorController->verticalSpeed = 5;  // it jumps onto it
   horse->SetLayer("UI", false);
   rider->rideController->Mount(horse);
   EXPECT_EQ(rider->GetRide(), horse);

@@ -1,7 +1,9 @@
 #include <cmath>
 
+#include "act/system/act_layer_utils.h"
 #include "combat/move/modes/according_movement.h"
 #include "combat/move/walkers_test.h"
+#include "platform/math/scalar.h"
 #include "support/near.h"
 
 namespace combat {
@@ -72,14 +74,53 @@ TEST_F(Displacements, EndInFrontOfWalls) {
   }
 }
 
-// Whatever waits for a landing would happen in each frame.
-TEST_F(Displacements, StayOnTheGround) {
+// Whatever waits for a landing would happen in each frame. The target may lie below the ground, or above it.
+TEST_F(Displacements, FollowTheGround) {
+  Body().gravity = 20;
   int landings = 0;
   const auto count = [&](bool isOnGround) { landings += isOnGround; };
   hero->actor->actorState->OnGroundChange.Add(Action<bool>::Unowned(count));
-  Send({{0, 0, 9}, 20});
+  const Ref<SceneObject> hill = PutWall({0, 20, 0}, {50, 0.02f, 50});
+  hill->SetLayer(ACTLayerUtils::Instance().Terrain);
+  for (const float slope : {0, 15, -15}) {  // upwards
+    hill->GetTransform().SetEulerAngles({-slope, 0, 0});
+    const float rise = 9 * std::tan(ToRadians(slope));
+    for (const float height : {0.0f, rise}) {
+      for (const bool hasCapsule : {false, true}) {
+        Body().usePlayerController = hasCapsule;
+        hero->actor->SetPosition({0, 20.01f, 0});
+        hero->actor->actorState->SetOnGround(true);
+        landings = 0;
+        Send({{0, 20.01f + height, 9}, 10});
+        EXPECT_LT(Finish().size(), 15u) << slope << ' ' << height << hasCapsule;
+        EXPECT_NEAR(Place().z, 9, 0.01f) << slope << ' ' << height << hasCapsule;
+        EXPECT_LE(landings, slope == 0 ? 0 : 3) << slope << ' ' << height << hasCapsule;
+        const float end = 20.01f + std::max(rise, height);
+        EXPECT_NEAR(Place().y, end, 0.5f) << slope << ' ' << height << hasCapsule;
+      }
+    }
+  }
+}
+
+TEST_F(Displacements, LeadAwayFromAWall) {
+  PutWall({0, 0, 2}, {9, 9, 1});
+  Body().usePlayerController = true;
+  Body().Move({0, 0, 4});
+  Step(FrameSeconds, 5);
+  ASSERT_TRUE(Body().HasCrashedWall());
+  Send({{0, 0, -6}, 20});
   Finish();
-  EXPECT_EQ(landings, 0);
+  EXPECT_THAT(Place(), IsNear({0, 0, -6}));
+}
+
+// It heeds only the wall, and a tree stands before that.
+TEST_F(Displacements, GiveUpWhereTheyGetNoFarther) {
+  PutWall({0, 0, 4.5f}, {9, 9, 1});
+  PutWall({0, 0, 1.5f}, {2, 9, 0.2f})->SetLayer(0);
+  Body().usePlayerController = hero->checkCrashWall = true;
+  Send({{0, 0, 9}, 8});
+  EXPECT_LT(Finish().size(), 12u);
+  EXPECT_NEAR(Place().z, 0.9f, 0.1f);
 }
 
 // The pillar is no wall that ends the way, but its capsule grazes it.

@@ -274,6 +274,13 @@ TEST_F(Moves, BeginAsNewWithTheNextCreature) {
   EXPECT_THAT(TakeEnds(), IsEmpty());
 }
 
+TEST_F(Moves, HeedNoCreatureThatHasLeft) {
+  const Ref<EntityCreature> wolf = Come(7);
+  Leave(wolf);
+  wolf->SetBattleAttribute(battle_attri_config::ATTRI_ID_MOVE_SPEED_RATE, 1);
+  EXPECT_EQ(wolf->moveManager->speedRate, 1);
+}
+
 TEST_F(Moves, StepWithoutAllocations) {
   const Ref<EntityCreature> wolf = Come();
   ControlStickState::Instance() = {{.direction = {1, 0}, .strength = 1}};

@@ -1,6 +1,7 @@
 #include "combat/move/walkers_test.h"
 #include "combat/state/state_manager.h"
 #include "engine/core/constants/physics_layer_define.h"
+#include "platform/core/clock.h"
 #include "platform/physics/ignored_layer_pairs.h"
 #include "support/near.h"
 
@@ -111,6 +112,18 @@ TEST_F(Walks, GoOnFromTheNextCornerIfTheyAreStuck) {
   EXPECT_GT(places.size(), 45u) << "it tries for three seconds";
   EXPECT_THAT(places[places.size() - 3], IsNear({6, 0, 4.2f}, 0.4f)) << "the rest on foot";
   EXPECT_EQ(Place(), Vector3(6, 0, 5));
+}
+
+TEST_F(Walks, StandWhileTheGameStandsStill) {
+  moves.MoveByPath(BehindTheWall, 4, Tell("there"));
+  Step(FrameSeconds, 3);
+  const Vector3 place = Place();
+  Clock::SetTimeScale(0);
+  Step(1, 9);
+  EXPECT_THAT(Place(), IsNear(place));
+  Clock::SetTimeScale(1);
+  Finish();
+  EXPECT_THAT(TakeNews(), ElementsAre("there"));
 }
 
 TEST_F(Walks, InALineEndInTime) {

@@ -24,6 +24,9 @@ constexpr const char* Script = R"(
   local function any()
     return VornWorld.GetEntity(VornWorld.EntityIDs[math.random(0, VornWorld.Entities.Count - 1)])
   end
+  local function place() return {x = math.random(9), y = math.random(0, 3), z = math.random(9)} end
+  local react
+  local function goOn(creature) if creature then react(creature.entity) end end
   local deeds = {
     function(it) LuaFacade.DestroyEntity(it.id) end,
     function(it) it:SetActor(one(models)) end,
@@ -40,9 +43,14 @@ constexpr const char* Script = R"(
     function(it) it.owner_id, it.fabao_eid, it.pet_eid = any().id, any().id, any().id end,
     function(it) it.peri_eid = any().id end,
     function(it) it:SetRide(one(models), 1) end,
+    function(it) if it.isInWorld then it:Move(place(), math.random(-2, 9), goOn, 0) end end,
+    function(it) if it.isInWorld then it:MoveByLine(place(), math.random(-1, 9), goOn, 0, yes()) end end,
+    function(it) if it.isInWorld then it:MoveByDirection(any().id, math.random(-5, 5), 1, yes()) end end,
+    function(it) if it.isInWorld then it:MoveByPathFly(math.random(99), goOn, 0) end end,
+    function(it) if it.isInWorld then it:StopMove() end end,
     function(it) error('on purpose') end,
   }
-  local function react(it)
+  function react(it)
     if isWild and math.random(4) == 1 then one(deeds)(yes() and it or any()) end
   end
   setmetatable(hooks, {__index = function() return react end}))";

@@ -1,7 +1,6 @@
 #include "combat/move/modes/according_movement.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "act/actor/act_actor.h"
 #include "combat/move/wall_check.h"
@@ -13,6 +12,8 @@
 using namespace platform;
 
 namespace {
+constexpr float Patience = 2;
+
 // For developers.
 void DrawMoveLine(Vector3 from, Vector3 to, Color color) {
   constexpr float Seconds = 5;
@@ -28,9 +29,11 @@ bool AccordingMovement::Reset(const Way& way) {
   speed = way.baseSpeed;
   accelerate = way.accelerate;
   percent = way.percent;
-  isCrashWall = false;
+  isCrashWall = hasLeapt = false;
   rebound.reset();
+  actor->actorController->ForgetWalls();  // it may lead away from one
   if (way.needFix) StopAtWalls(*actor);
+  wayLeft = Patience * Distance(target, actor->GetPosition());
   DrawMoveLine(actor->GetPosition(), way.target, {1, 0, 0, 1});
   DrawMoveLine(actor->GetPosition(), target, {0, 1, 0, 1});
   return true;
@@ -46,27 +49,45 @@ void AccordingMovement::StopAtWalls(const ACTActor& actor) {
   target = way.target;
 }
 
+void AccordingMovement::ResetTarget(Vector3 newTarget) {
+  wayLeft += Patience * Distance(newTarget, target);
+  target = newTarget;
+}
+
 bool AccordingMovement::Drive(ACTActor& actor) {
-  constexpr float TooSlow = 0.5f, LevelPart = 0.1f;
+  constexpr float TooSlow = 0.5f;
   if (target == Vector3::Zero) return false;
   ACTActorController& movement = *actor.actorController;
-  const Vector3 way = target - actor.GetPosition();
+  const Vector3 way = GetWay(actor);
+  movement.LookForGround();  // it may go down a slope fast
   const float seconds = FrameTime();
-  if (speed <= 0 || (!isCrashWall && movement.HasCrashedWall())) return Finish(actor);
+  const bool isStopped = wayLeft < 0 || (!isCrashWall && movement.HasCrashedWall());
+  if (speed <= 0 || isStopped) return Finish(actor);
   if (Length(way) < speed * seconds) {
-    actor.SetPosition(target);
+    actor.SetPosition(actor.GetPosition() + way);
     return Finish(actor);
   }
   const Vector3 step = Unit(way) * speed;
-  if (std::abs(step.y) > LevelPart * speed) {
+  if (step.y != 0) {
     movement.Jump(step.y, 0);
+    hasLeapt = true;
   } else {
-    movement.verticalSpeed = step.y;  // it stays on the ground, or it would land anew in each frame
+    movement.StopVertical();
   }
   movement.Move(step);
   Sync(actor);
+  wayLeft -= speed * seconds;
   speed = std::max(0.0f, speed + (percent ? speed * accelerate : accelerate) * seconds);
   return speed >= TooSlow || Finish(actor);
+}
+
+// The ground carries it, unless it shall leap. Else it would land anew in each frame, or never get down to a
+// target that lies deeper.
+Vector3 AccordingMovement::GetWay(const ACTActor& actor) const {
+  constexpr float Flat = 0.1f;
+  const Vector3 way = target - actor.GetPosition();
+  const bool isCarried = actor.actorState->GetOnGround() && (hasLeapt || way.y <= Flat * Length(way));
+  return {way.x, isCarried ? 0 : way.y, way.z};
 }
 
 bool AccordingMovement::Finish(ACTActor& actor) {

@@ -6,7 +6,7 @@
 #include "combat/move/ray_refection_info.h"
 
 // A skill sends the creature somewhere, be it by a dash of its own or by a blow: in a straight line, also up
-// or down, and not through walls.
+// or down, and not through walls. What can't get there gives up after twice the way.
 class AccordingMovement final : public AccordingStateBase {
  public:
   struct Way {
@@ -21,7 +21,7 @@ class AccordingMovement final : public AccordingStateBase {
 
   bool Reset(const Way& way);
   // While it is under way.
-  void ResetTarget(Vector3 newTarget) { target = newTarget; }
+  void ResetTarget(Vector3 newTarget);
   void OnLeave() override { target = {}; }
 
   // How it would bounce off the wall that its way has met. None if there was no wall.
@@ -30,12 +30,15 @@ class AccordingMovement final : public AccordingStateBase {
  private:
   bool Drive(ACTActor& actor) override;
   void StopAtWalls(const ACTActor& actor);
+  Vector3 GetWay(const ACTActor& actor) const;
   bool Finish(ACTActor& actor);
 
   Vector3 target;  // zero is none
   float speed = 0;
   float accelerate = 0;
   bool percent = false;
+  float wayLeft = 0;         // metres, until it gives up
+  bool hasLeapt = false;     // off the ground
   bool isCrashWall = false;  // it is meant to reach the wall
   std::optional<RayRefectionInfo> rebound;
 };

@@ -82,11 +82,11 @@ bool AccordingPath::Drive(ACTActor& actor) {
   return true;
 }
 
-// It hasn't come nearer for some seconds.
+// It hasn't come nearer for some seconds, though the game has gone on.
 bool AccordingPath::IsStuck(float distance) {
   constexpr float Standstill = 0.01f, Patience = 3;  // metres, seconds
   const double now = platform::Clock::RealTime();
-  if (distance == 0 || std::abs(distance - lastDistance) >= Standstill) {
+  if (distance == 0 || FrameTime() == 0 || std::abs(distance - lastDistance) >= Standstill) {
     if (distance != 0) stuckSince = 0;
     lastDistance = distance;
     return false;
