@@ -3,6 +3,7 @@
 #include "combat/move/move_manager.h"
 #include "engine/core/constants/physics_layer_define.h"
 #include "platform/core/clock.h"
+#include "platform/math/level.h"
 #include "platform/render/terrain.h"
 #include "platform/scene/scene.h"
 #include "world/entity/entity_creature.h"
@@ -53,14 +54,14 @@ Way RunTo(Tour& tour, ACTActor& who, Vector3 goal, float speed, const std::funct
   who.FaceTo(goal, false);
   const auto step = [&] {
     const Vector3 place = who.GetPosition();
-    length += Length(Vector3{place.x - last.x, 0, place.z - last.z});
+    length += Length(Level(place - last));
     last = place;
     const Animator& animator = *who.animationController->GetAnimator();
     way.push_back({length, place.y, terrain->HeightAt(place.x, place.z), animator.GetFloat("Speed"),
                    std::string(StateOf(who))});
     if (eachFrame) eachFrame();
     if (moves) return moves->accordingMode() != AccordingMode::AccordingLine;
-    const Vector3 rest{goal.x - place.x, 0, goal.z - place.z};
+    const Vector3 rest = Level(goal - place);
     who.actorController->Move(Unit(rest) * speed);
     return Length(rest) < speed * Clock::Delta() || who.actorController->HasCrashedWall();
   };

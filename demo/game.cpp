@@ -57,10 +57,9 @@ void Game::WatchForOthers(const std::vector<std::string>& types) {
 
 void Game::TellMessages() {
   for (const standin::ClientMessage& message : servers.TakeReceived()) {
-    const auto isMove = [](const std::string& text) { return text.starts_with("move("); };
-    const bool goesOn = !read.empty() && isMove(read.back());
+    const bool goesOn = !read.empty() && IsMove(read.back());
     read.push_back(message.ToString());
-    if (!goesOn || !isMove(read.back())) tour.Tell("The server reads {}", read.back());
+    if (!goesOn || !IsMove(read.back())) tour.Tell("The server reads {}", read.back());
   }
 }
 

@@ -28,6 +28,9 @@ class Game final : public platform::Object {
   // Until exactly these of the servers' are there beside the player, in the order in which they came.
   void WatchForOthers(const std::vector<std::string>& types);
 
+  // Where somebody is whom the client moves.
+  static bool IsMove(const std::string& message) { return message.starts_with("move("); }
+
   Tour& tour;
   standin::GameServers servers;
   std::vector<std::string> read;  // all that the servers have read, as "count_req(7)"

@@ -39,6 +39,15 @@ std::string OnScreen(const ACTActor& who) {
   return fmt::format("{:.0f} % from the left, {:.0f} % up", point.x * 100, point.y * 100);
 }
 
+void LookFrom(Tour& tour, Vector3 angles, float distance, Ref<Transform> target) {
+  constexpr float Seconds = 0.1f;
+  CameraManager::GetInstance().ChangeToCloseUpMotion(target, {.localEulerAngle = angles,
+                                                              .rotationDuration = Seconds,
+                                                              .distance = distance,
+                                                              .distanceDuration = Seconds});
+  tour.Step(20);
+}
+
 std::string CameraPose() {
   const Transform& camera = *CameraManager::GetInstance().CameraTransform();
   const Vector3 angles = camera.GetEulerAngles();

@@ -24,6 +24,9 @@ class Hero {
 platform::Transform& CameraSlotOf(const ACTActor& who);
 // Where somebody is seen: "40 % from the left, 55 % up", or "out of sight".
 std::string OnScreen(const ACTActor& who);
+// From now on the main camera looks at somebody from there; with null, at whom it follows.
+void LookFrom(Tour& tour, platform::Vector3 angles, float distance,
+              platform::Ref<platform::Transform> target = nullptr);
 // The place of the main camera and its angles.
 std::string CameraPose();
 }  // namespace demo

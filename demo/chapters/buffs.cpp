@@ -13,6 +13,7 @@
 #include "demo/call_script.h"
 #include "demo/chapters.h"
 #include "demo/game.h"
+#include "demo/hero.h"
 #include "demo/stage.h"
 #include "view/camera/camera_manager.h"
 
@@ -69,19 +70,12 @@ void HearTheServer(BuffWatch& watch) {
   watch.Until(Player(), "its end", [] { return !Has(Player(), Chilled); });
 }
 
-void LookAtTheWolf(Tour& tour, const EntityCreature& wolf) {
-  CameraManager::GetInstance().ChangeToCloseUpMotion(
-      wolf.actor->GetBody(),
-      {.localEulerAngle = {30, 120, 0}, .rotationDuration = 0.1f, .distance = 4, .distanceDuration = 0.1f});
-  tour.Step(12);
-}
-
 void StrikeTheWolf(BuffWatch& watch) {
   Game& game = watch.game;
   EntityCreature& wolf = Find("Wolf");
   game.tour.Tell(
       "A script lets lightning strike the wolf. It stuns, hurts twice a second, and once more at last.");
-  LookAtTheWolf(game.tour, wolf);
+  LookFrom(game.tour, {30, 120, 0}, 5, wolf.actor->GetBody());
   CallScript("GiveBuff", wolf.id, Lightning);
   watch.Tell(wolf);
   Tour::Expect("a stunned wolf", !wolf.CanAttack());

@@ -89,9 +89,8 @@ void TellTheTime(Tour& tour) {
 void Travel(Game& game) {
   game.tour.Tell("A script takes her to the other side of the fire.");
   CallScript("TravelTo", Vector3{33, 0, 37});
-  const auto isMove = [](const std::string& message) { return message.starts_with("move("); };
   game.read.clear();
-  game.WatchUntil("her place at the server", [&] { return std::ranges::any_of(game.read, isMove); });
+  game.WatchUntil("her place at the server", [&] { return std::ranges::any_of(game.read, Game::IsMove); });
 }
 
 void Ride(Game& game) {

@@ -2,12 +2,13 @@
 // their names over them, and are picked up.
 
 #include <algorithm>
-#include <cmath>
 
 #include "act/actor/act_actor.h"
 #include "demo/chapters.h"
 #include "demo/game.h"
+#include "demo/hero.h"
 #include "demo/stage.h"
+#include "platform/math/level.h"
 #include "platform/scene/scene.h"
 #include "scene/path/find_path_manager.h"
 #include "view/camera/camera_manager.h"
@@ -33,7 +34,7 @@ Vector3 PlaceOfItem(const EntityBillboard& plate) { return plate.entity()->GetTr
 bool IsInTheAir(const Ref<EntityBillboard>& plate) {
   if (!plate->entity()->GetTransform()) return false;
   const Vector3 way = PlaceOfItem(*plate) - plate->entity()->position;
-  return way.y > 0.7f && std::hypot(way.x, way.z) > 0.5f;
+  return way.y > 0.7f && Length(Level(way)) > 0.5f;
 }
 
 void TellItems(Tour& tour, std::string_view moment) {
@@ -43,14 +44,6 @@ void TellItems(Tour& tour, std::string_view moment) {
     tour.Tell("  {}: at {}, and its name {:.0f} from the left and {:.0f} up on the screen",
               plate->GetOwner().GetName(), ToText(PlaceOfItem(*plate)), name.x, name.y);
   }
-}
-
-// So that the player hides none of them.
-void LookFromNearby(Tour& tour) {
-  CameraManager::GetInstance().ChangeToCloseUpMotion(
-      nullptr,
-      {.localEulerAngle = {28, 20, 0}, .rotationDuration = 0.1f, .distance = 7, .distanceDuration = 0.1f});
-  tour.Step(20);
 }
 
 void KillTheWolf(Game& game) {
@@ -82,7 +75,7 @@ void PlayDrops(Tour& tour) {
   game.WatchUntil("both, before the camera", [] {
     return Scenes::FindAll<ACTActor>().size() == 2 && CameraManager::GetInstance().Camera();
   });
-  LookFromNearby(tour);
+  LookFrom(tour, {28, 20, 0}, 7);  // so that the player hides none of them
   KillTheWolf(game);
   game.servers.Run("take_items()");
   game.WatchForOthers({"Monster"});

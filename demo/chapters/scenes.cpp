@@ -140,10 +140,7 @@ void Jump(Tour& tour) {
 
 // From behind her, and so low that one sees the sky.
 void LookAround(Tour& tour, std::string_view picture) {
-  CameraManager::GetInstance().ChangeToCloseUpMotion(
-      CameraSlotOf(Ann()),
-      {.localEulerAngle = {6, 0, 0}, .rotationDuration = 0.1f, .distance = 9, .distanceDuration = 0.1f});
-  tour.Step(20);
+  LookFrom(tour, {6, 0, 0}, 9, CameraSlotOf(Ann()));
   tour.TakePicture(picture);
   CameraManager::GetInstance().ResetCameraInfo();
 }

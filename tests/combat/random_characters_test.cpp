@@ -28,10 +28,8 @@ Vector3 AnyPlace() { return {Below(9) - 4.0f, Below(3) * 2.0f, Below(9) - 4.0f};
 
 // Nobody can sit on most of them, nor on who sits on him.
 bool IsExpected(std::string_view line) {
-  for (const std::string_view words : {"没有ride_slot挂载点", "cannot hang below itself",
-                                       "is being destroyed", "on purpose", "slotName:", "ACTHandler.OnEvent"})
-    if (line.find(words) != line.npos) return true;
-  return false;
+  return test::HasOneOf(line, {"没有ride_slot挂载点", "cannot hang below itself", "is being destroyed",
+                               "on purpose", "slotName:", "ACTHandler.OnEvent"});
 }
 
 class RandomCharacters : public act::PooledCharactersTest {

@@ -7,6 +7,7 @@
 #include "act/system/act_layer_utils.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
+#include "platform/math/level.h"
 #include "platform/physics/physics.h"
 
 using namespace platform;
@@ -18,8 +19,6 @@ CharacterCapsule& CapsuleOf(SceneObject& object) {
   const Ref<CharacterCapsule> capsule = object.Get<CharacterCapsule>();
   return capsule ? *capsule : *object.Add<CharacterCapsule>();
 }
-
-Vector3 Level(Vector3 vector) { return {vector.x, 0, vector.z}; }
 
 // The part of its speed along one of its own axes, in the steps that animators know. What is nearly across
 // counts as forward, or as to the right.

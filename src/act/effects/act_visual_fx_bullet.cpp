@@ -1,5 +1,7 @@
 #include "act/effects/act_visual_fx_bullet.h"
 
+#include "platform/math/level.h"
+
 using namespace platform;
 
 // Its height at the time t is start.y + startSpeed * t + acceleration * t * t / 2, and it ends on that of the
@@ -7,7 +9,7 @@ using namespace platform;
 void ACTVisualFxBullet::OnPlay() {
   start = GetLocalPosition();
   const Vector3 way = targetPosition - start;
-  const float distance = Length(Vector3{way.x, 0, way.z});
+  const float distance = Length(Level(way));
   if (!(distance > 0 && speed > 0)) return;
   flightTime = (calcTargetLocation == ACTCalcTargetLocation::Custom ? Length(way) : distance) / speed;
   startSpeed = way.y / flightTime - acceleration * flightTime / 2;

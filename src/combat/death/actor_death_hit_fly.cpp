@@ -6,6 +6,7 @@
 #include "combat/move/wall_check.h"
 #include "engine/core/constants/physics_layer_define.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "platform/math/level.h"
 
 using namespace platform;
 
@@ -37,8 +38,7 @@ void ActorDeathHitFly::OnUpdate() {
   if (!isFlying) return;
   if (speed <= 0) return Land();
   const float seconds = EnginePropUtils::Instance().deltaTime;
-  Vector3 way = target - actor->GetPosition();
-  way.y = 0;
+  const Vector3 way = Level(target - actor->GetPosition());
   if (Length(way) < speed * seconds) return Arrive();
   actor->actorController->Move(Unit(way) * speed);
   if (actor->actorState->GetOnGround()) speed += acceleration * seconds;

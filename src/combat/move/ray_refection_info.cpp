@@ -1,15 +1,12 @@
 #include "combat/move/ray_refection_info.h"
 
 #include "config/lookups/global_params_helper.h"
-#include "foundation/text/number_text.h"
 #include "view/input/game_ray_utils.h"
 
 using namespace platform;
 
 namespace {
-float GetHundredths(GlobalParamId id) {
-  return foundation::ParseNumber<int32_t>(global_params_helper::GetGlobalParam(id)) / 100.0f;
-}
+float GetHundredths(GlobalParamId id) { return global_params_helper::GetInt(id) / 100.0f; }
 }  // namespace
 
 void RayRefectionInfo::SetInfo(const Ray& ray, const Hit& hit, Vector3 target) {

@@ -1,8 +1,7 @@
 #include "combat/range/entity_filter.h"
 
-#include <cmath>
-
 #include "engine/core/world/vorn_world.h"
+#include "platform/math/level.h"
 #include "world/entity/entity_creature.h"
 
 using namespace platform;
@@ -23,6 +22,6 @@ void EntityFilter::GetEntitiesInCylinderRange(std::vector<uint32_t>& found, cons
   FindCreatures(found, [&](const EntityCreature& creature) {
     const Vector3 foot = creature.position;
     return foot.y <= origin.y + height && foot.y + creature.hitHeight >= origin.y &&
-           std::hypot(foot.x - origin.x, foot.z - origin.z) <= creature.hitRadius + radius;
+           Length(Level(foot - origin)) <= creature.hitRadius + radius;
   });
 }

@@ -8,7 +8,6 @@
 #include "engine/core/world/vorn_world.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
-#include "foundation/text/number_text.h"
 #include "lua/driver/tell_scripts.h"
 #include "world/entity/entity_player.h"
 
@@ -19,16 +18,12 @@ struct BoardNames : foundation::Names<BoardNames> {
   const std::string update = Text(11142);
   const std::string CSCALL_CONTROL_BOSSSTATE = Text(11143);
 };
-
-int32_t NumberOf(GlobalParamId id) {
-  return foundation::ParseNumber<int32_t>(global_params_helper::GetGlobalParam(id));
-}
 }  // namespace
 
 PlayerBillboardManager::PlayerBillboardManager(EntityPlayer& player)
-    : bloodMissTime(NumberOf(GlobalParamId::hp_board_time)),
+    : bloodMissTime(global_params_helper::GetInt(GlobalParamId::hp_board_time)),
       player(player),
-      bossDistance(NumberOf(GlobalParamId::boss_board_distance)) {
+      bossDistance(global_params_helper::GetInt(GlobalParamId::boss_board_distance)) {
   VornWorld::RegisterUpdate(BoardNames::Instance().update,
                             Action<>::Of<&PlayerBillboardManager::Update>(this));
 }

@@ -12,7 +12,6 @@
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/world/vorn_world.h"
 #include "foundation/system/engine_prop_utils.h"
-#include "foundation/text/number_text.h"
 #include "lua/driver/tell_scripts.h"
 #include "scene/path/safe_area_manager.h"
 #include "view/input/stick_states.h"
@@ -36,8 +35,7 @@ PlayerLockTargetManager::PlayerLockTargetManager(EntityPlayer& player)
       lockDistance(Params::GetFloats<2>(GlobalParamId::lockTargetDis)[0]),
       releaseDistance(Params::GetFloats<2>(GlobalParamId::lockTargetDis)[1]),
       searchRange(Params::player_ai_search_range()),
-      lockDuration(static_cast<float>(foundation::ParseNumber<int32_t>(
-                       Params::GetGlobalParam(GlobalParamId::camera_lock_target_time))) /
+      lockDuration(static_cast<float>(Params::GetInt(GlobalParamId::camera_lock_target_time)) /
                    config::MsPerSecond) {
   VornWorld::RegisterUpdate(LockNames::Instance().update,
                             Action<>::Of<&PlayerLockTargetManager::Update>(this));

@@ -103,6 +103,7 @@ const NullableText& Params::GetGlobalParam(GlobalParamId id) {
   return GetGlobalParam(static_cast<int32_t>(id));
 }
 
+int32_t Params::GetInt(GlobalParamId id) { return Read(id, Int); }
 Floats Params::GetListFloat(GlobalParamId id) { return Read(id, data_parse_helper::ParseListFloat); }
 Ints Params::GetListInt(GlobalParamId id) { return Read(id, data_parse_helper::ParseListInt); }
 std::vector<std::string> Params::GetListString(GlobalParamId id) {

@@ -31,6 +31,7 @@ class global_params_helper {
   static const foundation::NullableText& GetGlobalParam(int32_t id);
   static const foundation::NullableText& GetGlobalParam(GlobalParamId id);
   // These parse anew each time.
+  static int32_t GetInt(GlobalParamId id);
   static std::vector<float> GetListFloat(GlobalParamId id);
   static std::vector<int32_t> GetListInt(GlobalParamId id);
   static std::vector<std::string> GetListString(GlobalParamId id);

@@ -8,6 +8,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/a10001.h"
 #include "foundation/text/const_string.h"
+#include "platform/math/level.h"
 #include "platform/math/scalar.h"
 
 using platform::ToInt, platform::Vector3;
@@ -52,7 +53,7 @@ const FindPathManager::Path& FindPathManager::FixPath(std::span<const float> pat
 bool FindPathManager::CanLine(Vector3 posA, Vector3 posB, bool bFly) const {
   constexpr float StepLength = 0.3f;
   if (!map) return true;
-  const Vector3 way{posB.x - posA.x, 0, posB.z - posA.z};
+  const Vector3 way = Level(posB - posA);
   const Vector3 direction = Unit(way);
   const int32_t steps = ToInt(Length(way) / StepLength);
   for (int32_t i = 0; i < steps; ++i) {

@@ -14,6 +14,7 @@
 #include "combat/target/player_lock_target_manager.h"
 #include "config/lookups/creature_lookups.h"
 #include "config/lookups/global_params_helper.h"
+#include "config/lookups/units.h"
 #include "engine/core/constants/battle_attri_config.h"
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/constants/entity_property_define.h"
@@ -74,9 +75,8 @@ struct AttributeNames : foundation::Names<AttributeNames> {
 // In seconds. The last number of the list, if it has so many, is meant for this.
 float ClearTargetDelay() {
   constexpr size_t Place = 4;
-  constexpr float SecondsPerMs = 0.001f;
   const std::vector<float>& values = global_params_helper::CameraInitial();
-  return values.size() > Place ? values[Place] * SecondsPerMs : 0;
+  return values.size() > Place ? values[Place] / config::MsPerSecond : 0;
 }
 
 template <class Call> void TellTargetLock(const Call& call) {

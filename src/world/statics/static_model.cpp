@@ -5,6 +5,7 @@
 
 #include "engine/core/entity/entity_mgr.h"
 #include "platform/core/clock.h"
+#include "platform/math/level.h"
 #include "platform/math/scalar.h"
 #include "platform/scene/transform.h"
 
@@ -20,7 +21,7 @@ void StaticModel::Renew() {
 void StaticModel::Bounce(Vector3 start, Vector3 destination, Action<> onEnd, float angle, float gravity) {
   GetTransform().SetPosition(start);
   flight = Flight{.onEnd = std::move(onEnd)};
-  const Vector3 way{destination.x - start.x, 0, destination.z - start.z};
+  const Vector3 way = Level(destination - start);
   const float distance = Length(way), radians = ToRadians(angle);
   const float speed = std::sqrt(distance * gravity / std::sin(2 * radians));
   const float seconds = distance / (speed * std::sin(radians));

@@ -94,9 +94,7 @@ std::string AnyRow(int32_t id) {
 }
 
 bool IsExpected(std::string_view line) {
-  for (const std::string_view words : {"on purpose", "AddHP(much)", "have no end"})
-    if (line.find(words) != line.npos) return true;
-  return false;
+  return test::HasOneOf(line, {"on purpose", "AddHP(much)", "have no end"});
 }
 
 class RandomBuffs : public world::CreaturesTest {

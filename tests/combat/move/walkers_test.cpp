@@ -1,12 +1,7 @@
 #include "combat/move/walkers_test.h"
 
 #include "engine/core/constants/physics_layer_define.h"
-#include "foundation/system/system_config.h"
-#include "platform/files/files.h"
 #include "platform/physics/box_collider.h"
-#include "scene/path/find_path_manager.h"
-#include "support/data_path.h"
-#include "tools/content_builder/ground.h"
 
 namespace combat {
 using namespace platform;
@@ -43,12 +38,5 @@ Ref<SceneObject> WalkersTest::PutWall(Vector3 center, Vector3 size) {
   wall->GetTransform().SetPosition(center);
   wall->Add<BoxCollider>()->SetSize(size);
   return wall;
-}
-
-void WalkersTest::LoadGrid(const std::string& drawing) {
-  SystemConfig::Instance().RuntimeResourcePath = test::DataPath("");
-  Files::MakeFolders(test::DataPath("data/block_maps"));
-  Files::Replace(test::DataPath("data/block_maps/drawn.bm"), builder::WalkGridFile(drawing));
-  FindPathManager::GetInstance().LoadBlockMap("drawn");
 }
 }  // namespace combat

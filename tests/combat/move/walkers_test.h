@@ -28,8 +28,6 @@ class WalkersTest : public world::CreaturesTest {
   std::vector<std::string> TakeNews() { return std::exchange(news, {}); }
 
   static Ref<SceneObject> PutWall(Vector3 center, Vector3 size);
-  // The walk grid, as in `content/grids/`.
-  static void LoadGrid(const std::string& drawing);
 
   const Ref<EntityCreature> hero;
   MoveManager& moves;

@@ -3,6 +3,7 @@
 #include "engine/core/constants/physics_layer_define.h"
 #include "platform/core/clock.h"
 #include "platform/physics/ignored_layer_pairs.h"
+#include "support/ground.h"
 #include "support/near.h"
 
 namespace combat {
@@ -16,7 +17,7 @@ class Walks : public WalkersTest {
   static constexpr Vector3 BehindTheWall{1, 0, 5}, BeyondTheCliff{1, 0, 9};
 
   Walks() : WalkersTest({1, 0, 1}) {
-    LoadGrid(
+    test::DrawGround(
         "origin 0 0\n"
         ".......\n"
         "#######\n"

@@ -1,6 +1,7 @@
 #include <functional>
 
 #include "combat/target/targets_test.h"
+#include "support/ground.h"
 #include "view/input/stick_states.h"
 
 namespace combat {
@@ -17,7 +18,7 @@ TEST_F(PlayersEnd, MayComeInsideEachCallOfTheScripts) {
   comrade->faction_id = 1;
   const auto look = [] { Step(0.3); };
   const auto enterSafety = [&] {
-    DrawSafeAreas("origin 0 0\n+");
+    test::DrawGround("origin 0 0\n+");
     Step(0.01);
   };
   const struct {
@@ -36,7 +37,7 @@ TEST_F(PlayersEnd, MayComeInsideEachCallOfTheScripts) {
       {"news.CONTROL_BOSSSTATE", [&] { player->SetTargetId(wolf->id); }, [] { Step(0.01, 10); }},
   };
   for (const auto& [function, prepare, act] : cases) {
-    DrawSafeAreas("origin 0 0\n.");
+    test::DrawGround("origin 0 0\n.");
     ControlStickState::Instance().isDragging = false;
     if (!player) Come();
     player->SetMapId(Arena);

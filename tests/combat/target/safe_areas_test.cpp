@@ -3,6 +3,7 @@
 #include "net/codec/value_codecs.h"
 #include "net/definitions/entity_def.h"
 #include "net/messages/pluto.h"
+#include "support/ground.h"
 
 namespace combat {
 namespace {
@@ -21,7 +22,7 @@ class SafeAreas : public TargetsTest {
   }
 
   void Come(bool isSafe) {
-    DrawSafeAreas(isSafe ? "origin 0 0\n+" : "origin 0 0\n.");
+    test::DrawGround(isSafe ? "origin 0 0\n+" : "origin 0 0\n.");
     Step();
   }
 };

@@ -3,6 +3,7 @@
 #include "act/actor/act_actor.h"
 #include "combat/state/state_manager.h"
 #include "combat/target/targets_test.h"
+#include "support/ground.h"
 
 namespace combat {
 namespace {
@@ -75,7 +76,7 @@ TEST_F(TargetRule, AsksForThePlayersChoiceOnHisSide) {
 }
 
 TEST_F(TargetRule, LeavesOutWhoCannotBeFoughtNow) {
-  DrawSafeAreas("origin 0 0\n......+");
+  test::DrawGround("origin 0 0\n......+");
   const Ref<EntityCreature> boss = Meet("Monster", 5);
   boss->monsterType = 3;
   const Ref<ACTActor> model = boss->actor;

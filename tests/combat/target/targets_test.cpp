@@ -1,11 +1,6 @@
 #include "combat/target/targets_test.h"
 
 #include "act/actor/act_actor.h"
-#include "foundation/system/system_config.h"
-#include "platform/files/files.h"
-#include "scene/path/safe_area_manager.h"
-#include "support/data_path.h"
-#include "tools/content_builder/ground.h"
 
 namespace combat {
 using namespace platform;
@@ -30,12 +25,5 @@ Ref<EntityCreature> TargetsTest::Meet(std::string_view type, float distance) {
   creature->actor = MakeModel();
   creature->position = {distance, 0, 0};
   return creature;
-}
-
-void TargetsTest::DrawSafeAreas(const std::string& drawing) {
-  SystemConfig::Instance().RuntimeResourcePath = test::DataPath("");
-  Files::MakeFolders(test::DataPath("data/block_maps"));
-  Files::Replace(test::DataPath("data/block_maps/drawn.safe"), builder::SafeAreaFile(drawing));
-  SafeAreaManager::GetInstance().LoadSafeAreaMap("drawn");
 }
 }  // namespace combat

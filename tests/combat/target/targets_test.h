@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 
 #include "combat/target/player_lock_target_manager.h"
@@ -19,8 +18,6 @@ class TargetsTest : public world::PlayersTest {
   void Come();
   // Somebody of side 2 with a model, so many metres to the east.
   Ref<EntityCreature> Meet(std::string_view type, float distance);
-  // A drawing as `builder::SafeAreaFile` wants it.
-  static void DrawSafeAreas(const std::string& drawing);
 
   Ref<EntityPlayer> player;
   Ref<PlayerLockTargetManager> lock;

@@ -236,10 +236,8 @@ void ChangeSomething() {
 
 // Some of the changes are impossible, and must be refused.
 bool IsExpected(std::string_view line) {
-  constexpr std::string_view Refusals[] = {"on purpose",      "below itself", "template",
-                                           "being destroyed", "no handler",   "cannot start a routine",
-                                           "parent already"};
-  return std::ranges::any_of(Refusals, [&](std::string_view words) { return line.find(words) != line.npos; });
+  return test::HasOneOf(line, {"on purpose", "below itself", "template", "being destroyed", "no handler",
+                               "cannot start a routine", "parent already"});
 }
 
 constexpr std::string_view Yard = R"({"children": [

@@ -1,49 +1,25 @@
 #include <cmath>
 #include <limits>
 
-#include "foundation/files/file_utils.h"
-#include "foundation/system/system_config.h"
-#include "platform/files/files.h"
 #include "scene/path/find_path_manager.h"
 #include "scene/path/safe_area_manager.h"
 #include "support/allocations.h"
-#include "support/data_path.h"
 #include "support/game_test.h"
+#include "support/ground.h"
 #include "tools/content_builder/ground.h"
 
 namespace {
-using platform::Vector3, test::Lines;
+using platform::Vector3, test::DrawGround, test::Lines, test::LoadGrids, test::PutGrid;
 using Path = FindPathManager::Path;
 
 class PathsTest : public test::GameTest {
  protected:
-  PathsTest() {
-    SystemConfig& config = SystemConfig::Instance();
-    config.IsUseFileSystem = false;
-    config.RuntimeResourcePath = test::DataPath("");
-    platform::Files::MakeFolders(test::DataPath("data/block_maps"));
-  }
-
-  static void Put(const std::string& name, const std::string& file) {
-    platform::Files::Replace(test::DataPath("data/block_maps/" + name), file);
-  }
-  // What `LuaFacade.LoadBlockMap` does.
-  static void Load(std::string_view scene) {
-    FindPathManager::GetInstance().LoadBlockMap(scene);
-    SafeAreaManager::GetInstance().LoadSafeAreaMap(scene);
-  }
-  static void LoadDrawing(const std::string& drawing) {
-    Put("drawn.bm", builder::WalkGridFile(drawing));
-    Put("drawn.safe", builder::SafeAreaFile(drawing));
-    Load("drawn");
-  }
-
   FindPathManager& paths = FindPathManager::GetInstance();
   SafeAreaManager& areas = SafeAreaManager::GetInstance();
 };
 
 TEST_F(PathsTest, TellWhatLiesAtAPoint) {
-  LoadDrawing(
+  DrawGround(
       "origin 2 5\n"
       "^^^.\n"
       "^~^.\n"
@@ -92,13 +68,13 @@ TEST_F(PathsTest, FindAUsablePlaceOnTheRingsAroundAPoint) {
   };
   for (const auto& [name, drawing, x, z, isLarge, found] : cases) {
     SCOPED_TRACE(name);
-    LoadDrawing(drawing);
+    DrawGround(drawing);
     EXPECT_EQ(paths.CheckPointAroundCanMove(x, z, false, isLarge), found);
   }
 }
 
 TEST_F(PathsTest, TellWhetherALineIsFree) {
-  LoadDrawing("origin 0 0\n..~..^");
+  DrawGround("origin 0 0\n..~..^");
   const struct {
     const char* name;
     float from, to;
@@ -135,7 +111,7 @@ TEST_F(PathsTest, ThinAPath) {
 }
 
 TEST_F(PathsTest, BeginAndEndAtWholeMetres) {
-  LoadDrawing("origin 0 3\n....\n....\n....");
+  DrawGround("origin 0 3\n....\n....\n....");
   EXPECT_EQ(paths.GetPath(2.9f, 3.2f, -0.7f, 5, false), Path({2, 3, 1, 4, 0, 5}));
 }
 
@@ -150,32 +126,32 @@ TEST_F(PathsTest, BlockNothingWithoutAMap) {
 }
 
 TEST_F(PathsTest, OutliveASceneWithoutGrids) {
-  LoadDrawing("origin 0 0\n+#");
-  Load("1000");
-  Load("1001");
+  DrawGround("origin 0 0\n+#");
+  LoadGrids("1000");
+  LoadGrids("1001");
   EXPECT_THAT(TakeLog(), Lines("Block map not found: 1001"));
   EXPECT_FALSE(paths.CheckCurrPointIsCanMove(1, 0, false));
   EXPECT_FALSE(areas.IsSafeArea(0, 0));
 }
 
 TEST_F(PathsTest, OutliveADamagedGridAndStillLoadTheOther) {
-  LoadDrawing("origin 0 0\n+#");
+  DrawGround("origin 0 0\n+#");
   const std::string whole = builder::SafeAreaFile("origin 0 0\n.+");
   for (const std::string& damaged :
        {std::string(), whole.substr(0, 7), whole.substr(0, 9), std::string(8, '\xFF')}) {
-    Put("1001.bm", damaged);
-    Put("1001.safe", whole);
-    EXPECT_LT(test::LargestAllocation([] { Load("1001"); }), 1u << 20);
+    PutGrid("1001.bm", damaged);
+    PutGrid("1001.safe", whole);
+    EXPECT_LT(test::LargestAllocation([] { LoadGrids("1001"); }), 1u << 20);
     EXPECT_THAT(TakeLog(), Lines("the block map of scene 1001"));
     EXPECT_FALSE(paths.CheckCurrPointIsCanMove(1, 0, false));
     EXPECT_TRUE(areas.IsSafeArea(1, 0));
 
-    Put("1001.bm", whole);
-    Put("1001.safe", damaged);
-    Load("1001");
+    PutGrid("1001.bm", whole);
+    PutGrid("1001.safe", damaged);
+    LoadGrids("1001");
     EXPECT_THAT(TakeLog(), Lines("the safe areas of scene 1001"));
     EXPECT_TRUE(areas.IsSafeArea(1, 0));
-    LoadDrawing("origin 0 0\n+#");
+    DrawGround("origin 0 0\n+#");
   }
 }
 }  // namespace

@@ -8,19 +8,15 @@
 #include "engine/core/constants/battle_attri_config.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
-#include "foundation/system/system_config.h"
 #include "foundation/time/global.h"
 #include "net/codec/value_codecs.h"
 #include "net/definitions/entity_def.h"
 #include "net/messages/pluto.h"
-#include "platform/files/files.h"
 #include "platform/media/audio_listener.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "platform/scene/scene.h"
-#include "scene/path/find_path_manager.h"
 #include "sdk/platform_sdk_mgr.h"
-#include "support/data_path.h"
-#include "tools/content_builder/ground.h"
+#include "support/ground.h"
 #include "view/camera/camera_manager.h"
 #include "view/camera/camera_target_proxy.h"
 #include "world/player/player_setting_manager.h"
@@ -159,10 +155,7 @@ TEST_F(Players, AnswerTheirScripts) {
 
 TEST_F(Players, KnowWhetherTheyCanStandWhereTheyAre) {
   const Ref<EntityPlayer> player = Enter();
-  SystemConfig::Instance().RuntimeResourcePath = test::DataPath("");
-  Files::MakeFolders(test::DataPath("data/block_maps"));
-  Files::Write(test::DataPath("data/block_maps/shore.bm"), builder::WalkGridFile("origin 10 20\n.~~"));
-  FindPathManager::GetInstance().LoadBlockMap("shore");
+  test::DrawGround("origin 10 20\n.~~");
   const struct {
     const char* place;
     float x;

@@ -57,10 +57,8 @@ constexpr const char* Script = R"(
 
 // One whose arrival has failed has no class.
 bool IsExpected(std::string_view line) {
-  for (const std::string_view words : {"on purpose", "12345", "ride_slot", "role_data has no row 0",
-                                       "cannot hang below itself", "CurrentEntity"})
-    if (line.find(words) != line.npos) return true;
-  return false;
+  return test::HasOneOf(line, {"on purpose", "12345", "ride_slot", "role_data has no row 0",
+                               "cannot hang below itself", "CurrentEntity"});
 }
 
 class RandomCreatures : public CreaturesTest {

@@ -2,18 +2,14 @@
 
 #include "engine/core/constants/physics_layer_define.h"
 #include "engine/core/entity/entity_mgr.h"
-#include "foundation/system/system_config.h"
-#include "platform/files/files.h"
 #include "platform/scene/cube.h"
 #include "platform/scene/scene.h"
 #include "platform/types/type_registry.h"
-#include "scene/path/find_path_manager.h"
 #include "support/assets_test.h"
-#include "support/data_path.h"
+#include "support/ground.h"
 #include "support/near.h"
 #include "support/script_test.h"
 #include "support/tables.h"
-#include "tools/content_builder/ground.h"
 #include "world/entity/game_object_pool_manager.h"
 #include "world/statics/static_model.h"
 
@@ -143,10 +139,7 @@ TEST_F(Statics, SeekFreeGroundFromTheInsideOut) {
                                                                      Vector3::Forward * (ring * 1.2f)));
   }
 
-  SystemConfig::Instance().IsUseFileSystem = false;
-  Files::MakeFolders(test::DataPath("data/block_maps"));
-  Files::Write(test::DataPath("data/block_maps/pit.bm"), builder::WalkGridFile(Pit));
-  FindPathManager::GetInstance().LoadBlockMap("pit");
+  test::DrawGround(Pit);
   EXPECT_EQ(place(0), 10);
   EXPECT_THAT(item.position, test::IsNear({17.745f, 7, 20.821f}, 0.001f));
   for (const auto& [last, index] : {std::pair(10, 201), {200, 202}, {300, 302}}) {

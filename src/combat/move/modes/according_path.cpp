@@ -5,14 +5,11 @@
 #include "act/actor/act_actor.h"
 #include "combat/move/move_manager.h"
 #include "platform/core/clock.h"
+#include "platform/math/level.h"
 #include "scene/path/find_path_manager.h"
 #include "world/entity/entity_creature.h"
 
-namespace {
 using platform::Vector3;
-
-float DistanceOnGround(Vector3 a, Vector3 b) { return std::hypot(a.x - b.x, a.z - b.z); }
-}  // namespace
 
 bool AccordingPath::Reset(Vector3 target, float speed, float endDistance, bool refresh) {
   constexpr float Same = 0.5f;
@@ -49,7 +46,7 @@ void AccordingPath::TakeNextCorner(float height) {
   start = goal;
   goal = {path[nextCorner], height, path[nextCorner + 1]};
   nextCorner += 2;
-  partLength = DistanceOnGround(start, goal);
+  partLength = Length(Level(goal - start));
 }
 
 bool AccordingPath::Drive(ACTActor& actor) {
@@ -67,7 +64,7 @@ bool AccordingPath::Drive(ACTActor& actor) {
   if (isThere && !HasCornerLeft()) return ArriveAt(actor, goal);
 
   // A long frame may carry it past the place where it should turn.
-  const float rest = std::abs(partLength - DistanceOnGround(start, place));
+  const float rest = std::abs(partLength - Length(Level(place - start)));
   if (HasCornerLeft() && (isThere || rest <= Turning)) TakeNextCorner(place.y);
   if (IsStuck(distance)) {
     actor.SetPosition(goal);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "act/actor/act_actor.h"
+#include "platform/math/level.h"
 #include "platform/math/scalar.h"
 #include "world/entity/entity_creature.h"
 
@@ -13,8 +14,6 @@ const AccordingPathFly::Route& RouteForEverybody() {
   static const AccordingPathFly::Route route{{432, 75, 506}, {432, 75, 477}, {422, 75, 467}, {432, 75, 457}};
   return route;
 }
-
-Vector3 Level(Vector3 vector) { return {vector.x, 0, vector.z}; }
 }  // namespace
 
 bool AccordingPathFly::Reset(const Route& newRoute, float newSpeed, float newEndDistance) {

@@ -12,7 +12,7 @@ class EntityCreature;
 class MoveManager;
 
 // One of the ways in which a creature moves. Its manager makes it when it is first needed, and steps it once
-// a frame as long as it is the current one.
+// a frame as long as it is the current one. It ends with the creature's stay.
 //
 // What moves is the creature's model, or its mount. It sets speeds, and the model goes by them late in the
 // frame; gravity, the ground and walls are the model's own affair.

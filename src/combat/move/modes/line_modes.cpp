@@ -1,10 +1,9 @@
 #include "combat/move/modes/line_modes.h"
 
-#include <cmath>
-
 #include "act/actor/act_actor.h"
 #include "combat/move/move_manager.h"
 #include "engine/core/constants/physics_layer_define.h"
+#include "platform/math/level.h"
 #include "platform/physics/ignored_layer_pairs.h"
 #include "world/entity/entity_creature.h"
 
@@ -29,8 +28,7 @@ bool AccordingLine::Drive(ACTActor& actor) {
   if (refresh) speed = moves.curMoveSpeed();
   if (!owner.CanActiveMove()) return Halt(actor);
 
-  Vector3 way = target - actor.GetPosition();
-  way.y = 0;
+  const Vector3 way = Level(target - actor.GetPosition());
   const float distance = Length(way);
   if (timeLeft <= 0 || distance < endDistance) return Arrive(actor);
   if (distance < speed * FrameTime()) return ArriveAt(actor, {target.x, actor.GetPosition().y, target.z});

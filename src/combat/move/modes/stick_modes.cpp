@@ -8,6 +8,7 @@
 #include "config/lookups/global_params_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "platform/core/engine_log.h"
+#include "platform/math/level.h"
 #include "platform/math/scalar.h"
 #include "view/input/stick_states.h"
 #include "world/entity/entity_creature.h"
@@ -98,8 +99,7 @@ void AccordingFly::Steer(ACTActor& actor, const StickState& stick) {
 void AccordingGlide::Steer(ACTActor& actor, const StickState& stick) {
   using Params = global_params_helper;
   actor.actorController->verticalSpeed = static_cast<float>(Params::glideSpeedV());
-  Vector3 direction = stick.GetMoveDirection();
-  direction.y = 0;
+  const Vector3 direction = Level(stick.GetMoveDirection());
   Transform& body = owner.actor->GetTransform();
   if (owner.CanTurn()) {
     const float step = ToRadians(static_cast<float>(Params::glideAngleSpeed())) * FrameTime();

@@ -5,6 +5,7 @@
 
 #include "config/lookups/global_params_helper.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "platform/math/level.h"
 #include "platform/math/scalar.h"
 #include "view/camera/camera_target_proxy.h"
 #include "view/camera/motion_parts.h"
@@ -17,8 +18,6 @@ namespace {
 constexpr float SideBand = 1.0f / 6;   // of the screen's width
 constexpr float LeastFarDistance = 2;  // metres; a nearer target leaves the view alone while it is behind
 constexpr float FullTiltHeight = 2;    // metres
-
-Vector3 Flat(Vector3 way) { return {way.x, 0, way.z}; }
 }  // namespace
 
 TwoTargetMotion::TwoTargetMotion(VornMainCamera& mainCamera)
@@ -92,17 +91,17 @@ float TwoTargetMotion::TurnSpeed(Vector3 toLock) {
 
 float TwoTargetMotion::TurnTowards(Vector3 toLock, Side& side, float rate) const {
   // The steeper the camera looks, the shorter is this one, and the side depends on that.
-  const Vector3 ahead = Flat(camera.GetForward());
-  const Vector3 way = Flat(toLock), right = CameraTargetProxy::instance().GetTransform().GetRight();
+  const Vector3 ahead = Level(camera.GetForward());
+  const Vector3 way = Level(toLock), right = CameraTargetProxy::instance().GetTransform().GetRight();
   return side.Next(Sign3(Dot(Unit(way) - ahead, right))) * rate * Angle(ahead, way);
 }
 
 // While the target walks round the player, the camera goes with it.
 float TwoTargetMotion::TurnAlong(Vector3 toLock) {
-  const Vector3 way = Flat(toLock);
+  const Vector3 way = Level(toLock);
   if (lastToLock == Vector3::Zero || lastToLock == toLock || Length(way) <= LeastFarDistance) return 0;
   const int side = far.Next(Sign3(Dot(toLock - lastToLock, camera.GetRight())));
-  return side * TurnAlongRate(Angle(Flat(camera.GetForward()), way)) * Angle(way, Flat(lastToLock));
+  return side * TurnAlongRate(Angle(Level(camera.GetForward()), way)) * Angle(way, Level(lastToLock));
 }
 
 float TwoTargetMotion::TurnAlongRate(float angle) const {
@@ -113,7 +112,7 @@ float TwoTargetMotion::TurnAlongRate(float angle) const {
 }
 
 float TwoTargetMotion::Tilt(Vector3 toLock) const {
-  const float steepness = 1 - Dot(Unit(toLock), Unit(Flat(toLock)));
+  const float steepness = 1 - Dot(Unit(toLock), Unit(Level(toLock)));
   const float rise = std::clamp(toLock.y / FullTiltHeight, -1.0f, 1.0f);
   return SignedDegrees(data.targetRotation.x) * (1 - rise * steepness * params.tiltRate);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/lookups/global_params_helper.h"
+#include "platform/math/level.h"
 #include "view/camera/camera_target_proxy.h"
 #include "view/camera/vorn_main_camera.h"
 
@@ -27,9 +28,7 @@ void TwoTargetPlusMotion::OnUpdate() {
   data.focusPoint = data.GetTargetPosition();
   const CameraTargetProxy& proxy = CameraTargetProxy::instance();
   const Vector3 player = proxy.GetTransform().GetPosition(), lockPoint = proxy.GetLockTargetProxyPos();
-  const auto fromPlayer = [player](Vector3 point) {
-    return Vector3{point.x - player.x, 0, point.z - player.z};
-  };
+  const auto fromPlayer = [player](Vector3 point) { return Level(point - player); };
 
   const Vector3 toLock = fromPlayer(lockPoint);
   const Vector3 ideal = Quaternion::AngleAxis(angleToPlayer, Vector3::Up) * Unit(toLock) * -distanceToPlayer;

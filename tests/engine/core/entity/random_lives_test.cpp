@@ -17,7 +17,7 @@ constexpr const char* Types[] = {"Monster", "Pet", "Pet", "Avatar", "PlayerAvata
 
 // An entity whose `OnInit` makes another of its id is refused.
 bool IsExpected(std::string_view line) {
-  return line.find("on purpose") != line.npos || line.find("belongs to another entity") != line.npos;
+  return test::HasOneOf(line, {"on purpose", "belongs to another entity"});
 }
 
 class RandomEntities : public test::RegistryTest {
