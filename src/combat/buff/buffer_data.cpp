@@ -2,63 +2,52 @@
 
 #include <algorithm>
 
+#include "combat/data/record_reader.h"
 #include "config/tables/xml_manager.h"
 #include "platform/core/error.h"
 
 namespace {
 using Row = GameData::buff;
 using Data = BufferData;
-using Cell = CombatDataTools::Cell;
+using combat::Read;
 
-int32_t Number(int32_t cell) { return cell; }
-bool IsOne(int32_t cell) { return cell == 1; }
-BuffRemoveMode RemoveMode(int32_t cell) { return BuffRemoveMode{cell}; }
-Data::Ids Ids(const Cell& cell) { return CombatDataTools::ParseListInt(cell); }
-constexpr auto Effects = &CombatDataTools::ParseBufferEffect;
-constexpr auto TimeEffects = &CombatDataTools::ParseBufferTimeEffect;
-constexpr auto Events = &CombatDataTools::ParseSkillEvents;
-
-template <auto Member, auto Column, auto Parse> void Read(Data& data, const Row& row) {
-  data.*Member = Parse(row.*Column);
-}
-
-constexpr void (*Readers[])(Data&, const Row&) = {
-    Read<&Data::totalTime, &Row::__total_time, Number>,
-    Read<&Data::delayTime, &Row::__delay_time, Number>,
-    Read<&Data::showInClient, &Row::__show, IsOne>,
-    Read<&Data::showPriority, &Row::__show_priority, Number>,
-    Read<&Data::removeMode, &Row::__remove_mode, RemoveMode>,
-    Read<&Data::replaceType, &Row::__replace_type, Number>,
-    Read<&Data::group, &Row::__group, Number>,
-    Read<&Data::groupLevel, &Row::__group_level, Number>,
-    Read<&Data::special_hitfx_id, &Row::__special_hitfx_id, Number>,
-    Read<&Data::clientUIShow, &Row::__client_show, IsOne>,
-    Read<&Data::needRecord, &Row::__need_record, IsOne>,
-    Read<&Data::show_word, &Row::__show_word, Number>,
-    Read<&Data::excludeBuffsGroup, &Row::__exclude_buffs_group, Ids>,
-    Read<&Data::excludeBuffs, &Row::__exclude_buffs, Ids>,
-    Read<&Data::replaceBuffsGroup, &Row::__replace_buffs_group, Ids>,
-    Read<&Data::replaceBuffs, &Row::__replace_buffs, Ids>,
-    Read<&Data::conditionBuffs, &Row::__condition_buffs, Ids>,
-    Read<&Data::createBuffs, &Row::__create_buffs, Ids>,
-    Read<&Data::createRemoveModes, &Row::__create_remove_modes, Ids>,
-    Read<&Data::createTimeModes, &Row::__create_time_modes, Ids>,
-    Read<&Data::conditionBuffsGroup, &Row::__condition_buffs_group, Ids>,
-    Read<&Data::createBuffsGroup, &Row::__create_buffs_group, Ids>,
-    Read<&Data::createRemoveModesGroup, &Row::__create_remove_modes_group, Ids>,
-    Read<&Data::createTimeModesGroup, &Row::__create_time_modes_group, Ids>,
-    Read<&Data::startEffect, &Row::__start_effect, Effects>,
-    Read<&Data::endEffect, &Row::__end_effect, Effects>,
-    Read<&Data::updateEffect, &Row::__update_effect, Effects>,
-    Read<&Data::timeEffect, &Row::__time_effect, TimeEffects>,
-    Read<&Data::eventCondition1, &Row::__event_condition_1, Number>,
-    Read<&Data::eventEffect1, &Row::__event_effect_1, Effects>,
-    Read<&Data::eventCondition2, &Row::__event_condition_2, Number>,
-    Read<&Data::eventEffect2, &Row::__event_effect_2, Effects>,
-    Read<&Data::eventCondition3, &Row::__event_condition_3, Number>,
-    Read<&Data::eventEffect3, &Row::__event_effect_3, Effects>,
-    Read<&Data::skillEvents, &Row::__effect_events, Events>,
-    Read<&Data::buffVisualFXs, &Row::__fx, Ids>,
+constexpr combat::Reader<Data, Row> Readers[] = {
+    Read<&Data::totalTime, &Row::__total_time>,
+    Read<&Data::delayTime, &Row::__delay_time>,
+    Read<&Data::showInClient, &Row::__show>,
+    Read<&Data::showPriority, &Row::__show_priority>,
+    Read<&Data::removeMode, &Row::__remove_mode>,
+    Read<&Data::replaceType, &Row::__replace_type>,
+    Read<&Data::group, &Row::__group>,
+    Read<&Data::groupLevel, &Row::__group_level>,
+    Read<&Data::special_hitfx_id, &Row::__special_hitfx_id>,
+    Read<&Data::clientUIShow, &Row::__client_show>,
+    Read<&Data::needRecord, &Row::__need_record>,
+    Read<&Data::show_word, &Row::__show_word>,
+    Read<&Data::excludeBuffsGroup, &Row::__exclude_buffs_group>,
+    Read<&Data::excludeBuffs, &Row::__exclude_buffs>,
+    Read<&Data::replaceBuffsGroup, &Row::__replace_buffs_group>,
+    Read<&Data::replaceBuffs, &Row::__replace_buffs>,
+    Read<&Data::conditionBuffs, &Row::__condition_buffs>,
+    Read<&Data::createBuffs, &Row::__create_buffs>,
+    Read<&Data::createRemoveModes, &Row::__create_remove_modes>,
+    Read<&Data::createTimeModes, &Row::__create_time_modes>,
+    Read<&Data::conditionBuffsGroup, &Row::__condition_buffs_group>,
+    Read<&Data::createBuffsGroup, &Row::__create_buffs_group>,
+    Read<&Data::createRemoveModesGroup, &Row::__create_remove_modes_group>,
+    Read<&Data::createTimeModesGroup, &Row::__create_time_modes_group>,
+    Read<&Data::startEffect, &Row::__start_effect>,
+    Read<&Data::endEffect, &Row::__end_effect>,
+    Read<&Data::updateEffect, &Row::__update_effect>,
+    Read<&Data::timeEffect, &Row::__time_effect>,
+    Read<&Data::eventCondition1, &Row::__event_condition_1>,
+    Read<&Data::eventEffect1, &Row::__event_effect_1>,
+    Read<&Data::eventCondition2, &Row::__event_condition_2>,
+    Read<&Data::eventEffect2, &Row::__event_effect_2>,
+    Read<&Data::eventCondition3, &Row::__event_condition_3>,
+    Read<&Data::eventEffect3, &Row::__event_effect_3>,
+    Read<&Data::skillEvents, &Row::__effect_events>,
+    Read<&Data::buffVisualFXs, &Row::__fx>,
 };
 
 // A list that is too short goes on with its last entry.
@@ -83,11 +72,7 @@ Data::CreateRules MakeRules(const Data::Ids& conditions, const Data::Ids& create
 BufferData::BufferData(int32_t bufferID) : buffID(bufferID) {
   const auto row = XMLManager::buff()[bufferID];
   if (!row) throw platform::Error("BufferData Key Error:{}", bufferID);
-  try {
-    for (const auto read : Readers) read(*this, *row);
-  } catch (const std::exception& error) {
-    throw platform::Error("buff {}: {}", bufferID, error.what());
-  }
+  combat::ReadRow(Readers, *this, *row, "buff", bufferID);
   conditionBuffsMap = MakeRules(conditionBuffs, createBuffs, createRemoveModes, createTimeModes);
   conditionBuffsGroupMap =
       MakeRules(conditionBuffsGroup, createBuffsGroup, createRemoveModesGroup, createTimeModesGroup);

@@ -1,26 +1,74 @@
 #include "combat/data/combat_logic_object_pool.h"
 
+#include "combat/action/skill_action.h"
 #include "combat/buff/buffer_data.h"
 #include "combat/buff/buffer_subject.h"
 #include "combat/data/object_queue.h"
 #include "combat/data/record_cache.h"
+#include "combat/skill/skill_data.h"
+#include "foundation/log/logger_helper.h"
 #include "platform/core/singleton.h"
 
 using platform::Singleton;
+
+// ---- Records ----
+
+std::shared_ptr<SkillData> CombatLogicObjectPool::GetSkillData(int32_t skillID) {
+  return Singleton<RecordCache<SkillData>>().Get(skillID);
+}
+
+std::shared_ptr<SkillActionData> CombatLogicObjectPool::GetSkillActionData(int32_t actionID) try {
+  return Singleton<RecordCache<SkillActionData>>().Get(actionID);
+} catch (const std::exception& error) {
+  LoggerHelper::Error("SkillActionData init error:{0}", actionID);
+  LoggerHelper::Error(error.what());
+  return nullptr;
+}
 
 std::shared_ptr<BufferData> CombatLogicObjectPool::GetBufferData(int32_t bufferID) {
   return Singleton<RecordCache<BufferData>>().Get(bufferID);
 }
 
+void CombatLogicObjectPool::ClearAllData() {
+  Singleton<RecordCache<SkillData>>().Clear();
+  Singleton<RecordCache<SkillActionData>>().Clear();
+  Singleton<RecordCache<BufferData>>().Clear();
+}
+
+// ---- Objects ----
+
+namespace {
+// An object of that kind with this record.
+template <class T, class Record> std::unique_ptr<T> Take(std::shared_ptr<Record> record) {
+  if (!record) return nullptr;
+  std::unique_ptr<T> object = Singleton<ObjectQueue<T>>().Take();
+  object->Reset(std::move(record));
+  return object;
+}
+template <class T> void GiveBack(std::unique_ptr<T> object) {
+  Singleton<ObjectQueue<T>>().GiveBack(std::move(object));
+}
+}  // namespace
+
+std::unique_ptr<SkillAction> CombatLogicObjectPool::CreateSkillAction(int32_t actionID) {
+  return Take<SkillAction>(GetSkillActionData(actionID));
+}
+void CombatLogicObjectPool::ReleaseSkillAction(std::unique_ptr<SkillAction> action) {
+  action->Clear();
+  GiveBack(std::move(action));
+}
+
+std::unique_ptr<SkillActionServer> CombatLogicObjectPool::CreateSkillActionServer(int32_t actionID) {
+  return Take<SkillActionServer>(GetSkillActionData(actionID));
+}
+void CombatLogicObjectPool::ReleaseSkillActionServer(std::unique_ptr<SkillActionServer> action) {
+  action->Clear();
+  GiveBack(std::move(action));
+}
+
 std::unique_ptr<BufferSubject> CombatLogicObjectPool::CreateBufferSubject(int32_t bufferID) {
-  std::shared_ptr<BufferData> data = GetBufferData(bufferID);
-  std::unique_ptr<BufferSubject> buffer = Singleton<ObjectQueue<BufferSubject>>().Take();
-  buffer->Reset(std::move(data));
-  return buffer;
+  return Take<BufferSubject>(GetBufferData(bufferID));
 }
-
 void CombatLogicObjectPool::ReleaseBufferSubject(std::unique_ptr<BufferSubject> buffer) {
-  Singleton<ObjectQueue<BufferSubject>>().GiveBack(std::move(buffer));
+  GiveBack(std::move(buffer));
 }
-
-void CombatLogicObjectPool::ClearAllData() { Singleton<RecordCache<BufferData>>().Clear(); }

@@ -4,13 +4,27 @@
 #include <memory>
 
 class BufferSubject;
+class SkillAction;
+class SkillActionServer;
 struct BufferData;
+struct SkillActionData;
+struct SkillData;
 
 // Reads each record of a fight once, and keeps the objects of fights for the next one.
 class CombatLogicObjectPool {
  public:
+  // Raises for a malformed cell. An id that the table lacks gives a record without anything.
+  static std::shared_ptr<SkillData> GetSkillData(int32_t skillID);
+  // Null for a malformed cell, which is logged.
+  static std::shared_ptr<SkillActionData> GetSkillActionData(int32_t actionID);
   // Raises for a buff that its table lacks, or has with a malformed cell.
   static std::shared_ptr<BufferData> GetBufferData(int32_t bufferID);
+
+  // Null if its record can't be read.
+  static std::unique_ptr<SkillAction> CreateSkillAction(int32_t actionID);
+  static void ReleaseSkillAction(std::unique_ptr<SkillAction> action);
+  static std::unique_ptr<SkillActionServer> CreateSkillActionServer(int32_t actionID);
+  static void ReleaseSkillActionServer(std::unique_ptr<SkillActionServer> action);
 
   static std::unique_ptr<BufferSubject> CreateBufferSubject(int32_t bufferID);
   static void ReleaseBufferSubject(std::unique_ptr<BufferSubject> buffer);

@@ -1,6 +1,7 @@
 #include "combat/range/entity_filter.h"
 
 #include "engine/core/world/vorn_world.h"
+#include "platform/core/not_built.h"
 #include "platform/math/level.h"
 #include "world/entity/entity_creature.h"
 
@@ -15,6 +16,12 @@ template <class Touches> void FindCreatures(std::vector<uint32_t>& found, const 
   }
 }
 }  // namespace
+
+void EntityFilter::GetEntitiesByRangeType(Ids& /*found*/, const Matrix& /*source*/, TargetRangeType /*shape*/,
+                                          const Numbers& /*sizes*/, const Numbers& /*originAdjust*/,
+                                          EntityFilterType /*caller*/) {
+  throw NotBuilt("EntityFilter.GetEntitiesByRangeType");
+}
 
 void EntityFilter::GetEntitiesInCylinderRange(std::vector<uint32_t>& found, const Matrix& source,
                                               float radius, float height) {

@@ -5,6 +5,7 @@
 
 #include "combat/buff/shield_against_data.h"
 #include "combat/managers/pooled_manager.h"
+#include "combat/skill/skill_slot.h"
 #include "platform/core/delegate.h"
 #include "platform/core/not_built.h"
 #include "platform/data/ordered_map.h"
@@ -14,10 +15,6 @@ struct PbSpellActionOrigin;
 struct PbSpellDamageInfo;
 struct PbSpellOtherCastSpellResp;
 struct PbSpellSelfCastSpellResp;
-
-// Where a creature keeps a skill. A button of the skill wheel shows one of these places, and which skill lies
-// there can change: these are three numbers.
-enum class SkillSlot : int32_t { Own = 0 };  // `Own` is the one that the skill's record names
 
 // The skills of a creature, and its casts. Not built yet: it has none, and whoever lets it cast one raises.
 //

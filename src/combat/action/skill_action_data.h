@@ -1,0 +1,90 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+#include <vector>
+
+#include "combat/data/skill_event_data.h"
+#include "platform/data/ordered_map.h"
+
+// How an action moves its caster, or those whom it hits.
+enum class MovementType : int32_t {
+  None,
+  AccordingSelf,
+  AccordingTarget,
+  AccordingAuto,
+  AccordingJudgePoint,
+  AccordingJudgeTarget,
+  AccordingTargetProjection,
+  AccordingBackInTime,
+};
+enum class EarlyWarningType : int32_t { None, All, Self };  // who sees where it will strike
+enum class SpawnType : int32_t { None, ThrowObject, Monster, Trap };
+
+// A row of the table of skill actions: what a skill does at one moment. Times are in milliseconds, lengths in
+// centimetres, chances in ten-thousandths. An absent list is an empty one.
+//
+// A row can also be a modifier: then its values change those of other actions.
+struct SkillActionData {
+  using Ids = std::vector<int32_t>;
+  using Floats = std::vector<float>;
+  template <class T> using IntMap = platform::OrderedMap<int32_t, T>;
+
+  // An id that the table lacks is logged, and gives a record without anything. Raises for a malformed cell.
+  explicit SkillActionData(int32_t actionID);
+
+  int32_t actionID = 0;
+  std::vector<SkillEventData> skillEvents;
+  int32_t noJudgeSpellId = 0;  // but for 0: the server may begin it while its skill doesn't run
+  bool needRecord = false;     // it also counts for those who are far away
+
+  // ---- Where it strikes, and when ----
+
+  int32_t faceAdjust = 0;  // degrees by which it turns its caster
+  int32_t originType = 0;
+  Ids originAdjust;
+  int32_t attackRegionType = 0;
+  Ids attackRegionArg;
+  int32_t regionJudgeTime = 0;
+  int32_t fireDelayTime = 0;  // below 0 it is a speed
+  EarlyWarningType earlyWarningType = EarlyWarningType::None;
+
+  // ---- Whom ----
+
+  Ids targetType;
+  Ids targetFilterOrders;
+  IntMap<Ids> targetFilterArgs;
+  int32_t targetMaxCount = 0;
+
+  // ---- What that does ----
+
+  int32_t dmg_type = 0;                        // 1: of the body, else of magic
+  int32_t dmg_property = 0;                    // its element
+  Floats dmgRateLvlFactors, dmgAddLvlFactors;  // by the level of the skill
+  IntMap<int32_t> dmgRateTargetTypeFactors;
+  int32_t dmgSpecialType = 0;
+  Floats dmgSpecialArg;
+  Ids endureDmgLvlFactors;
+
+  int32_t selfMovType = 0, targetMovType = 0;  // a `MovementType`
+  Floats selfMovArg, targetMovArg;
+
+  IntMap<Floats> addBuffSelf, addBuffTarget;  // the chance, and for how long
+  IntMap<int32_t> delBuffSelf, delBuffTarget;
+  IntMap<Floats> targetMovPreBuff;
+  int32_t superArmorDestroyLevel = 0;
+  IntMap<Floats> targetBehitBuff, targetSuperArmorBehitBuff;  // if its armour breaks, and if it holds
+
+  IntMap<float> fireAction;   // further actions, with chances from 0 to 1
+  IntMap<int32_t> spawnType;  // by `SpawnType`: which one
+
+  // ---- As a modifier ----
+
+  std::set<int32_t> adjustActionSet;  // of these actions
+  int32_t adjustType = 0;             // an `AdjustType`
+  int32_t adjustPriority = 0;
+
+  // What the table doesn't tell.
+  Floats dmgTypesRate, dmgTypesAdd;
+  float dmgProficientFactor = 0;
+};

@@ -1,0 +1,173 @@
+#include "combat/data/adjust_tools.h"
+
+#include "combat/action/skill_action_data.h"
+#include "combat/data/combat_logic_object_pool.h"
+#include "combat/skill/skill_data.h"
+#include "foundation/log/logger_helper.h"
+#include "platform/core/engine_log.h"
+#include "platform/core/error.h"
+#include "platform/math/scalar.h"
+
+using namespace platform;
+
+// ---- Which rows ----
+
+namespace {
+bool Contains(const std::vector<int32_t>& list, int32_t id) {
+  return std::ranges::find(list, id) != list.end();
+}
+}  // namespace
+
+bool AdjustTools::CheckSkillCanAdjust(int32_t skillID, int32_t adjustSkillID) {
+  const auto modifier = CombatLogicObjectPool::GetSkillData(adjustSkillID);
+  const int32_t group = CombatLogicObjectPool::GetSkillData(skillID)->group;
+  return Contains(modifier->adjustSPGroup, group) || Contains(modifier->adjustSpell, skillID);
+}
+
+bool AdjustTools::CheckSkillActionCanAdjust(int32_t actionID, int32_t adjustActionID) {
+  const auto modifier = CombatLogicObjectPool::GetSkillActionData(adjustActionID);
+  return modifier && modifier->adjustActionSet.contains(actionID);
+}
+
+void AdjustTools::AdjustSkill(ModifiedRow<SkillData>& skill, const std::vector<int32_t>& ids) {
+  for (const int32_t id : ids) {
+    RunLogged([id] { return fmt::format("the skill {} as a modifier", id); },
+              [&] {
+                if (CheckSkillCanAdjust(skill.row->skillID, id))
+                  skill.AddModifier(CombatLogicObjectPool::GetSkillData(id));
+              });
+  }
+}
+
+void AdjustTools::AdjustSkillAction(ModifiedRow<SkillActionData>& action, const std::vector<int32_t>& ids) {
+  for (const int32_t id : ids) {
+    if (CheckSkillActionCanAdjust(action.row->actionID, id))
+      action.AddModifier(CombatLogicObjectPool::GetSkillActionData(id));
+  }
+}
+
+// ---- What becomes of a value ----
+
+namespace {
+template <class T> using List = std::vector<T>;
+template <class T> using Map = OrderedMap<int32_t, T>;
+
+enum class Sum { Plus, Times };
+
+int32_t Combine(int32_t value, int32_t by, Sum sum) {
+  const double exact = value;
+  return ToInt(sum == Sum::Plus ? exact + by : exact * by);
+}
+float Combine(float value, float by, Sum sum) { return sum == Sum::Plus ? value + by : value * by; }
+// Item by item, as far as both go.
+template <class Item> List<Item> Combine(List<Item> list, const List<Item>& by, Sum sum) {
+  for (size_t i = 0; i < std::min(list.size(), by.size()); ++i) list[i] = Combine(list[i], by[i], sum);
+  return list;
+}
+
+template <class Number> Number AdjustNumber(Number source, Number adjusting, int32_t type) {
+  if (!(adjusting < 0 || adjusting > 0)) return source;
+  if (adjusting == AdjustTools::CLEAR_FLAG) return 0;
+  switch (AdjustType{type}) {
+    case AdjustType::ONE: return adjusting;
+    case AdjustType::TWO: return Combine(source, adjusting, Sum::Plus);
+    case AdjustType::THREE: return Combine(source, adjusting, Sum::Times);
+    case AdjustType::NINE: return adjusting > 0 ? 0 : source;
+    default: return source;
+  }
+}
+
+// `findOther` gives what a value is combined with, or null.
+template <class Value, class Find>
+Map<Value> CombineAll(const Map<Value>& map, Sum sum, const Find& findOther) {
+  Map<Value> combined;
+  for (const auto& [key, value] : map) {
+    const Value* const other = findOther(key);
+    combined.Set(key, other ? Combine(value, *other, sum) : value);
+  }
+  return combined;
+}
+
+template <class Value> Map<Value> Unite(Map<Value> map, const Map<Value>& others) {
+  for (const auto& [key, value] : others) map.Set(key, value);
+  return map;
+}
+
+template <class Value> Map<Value> Without(const Map<Value>& map, const Map<Value>& others) {
+  Map<Value> left;
+  for (const auto& [key, value] : map) {
+    if (!others.Contains(key)) left.Set(key, value);
+  }
+  return left;
+}
+
+template <class Value> void LogRepeated(const Map<Value>&, const Map<Value>&) {}
+void LogRepeated(const Map<int32_t>& map, const Map<int32_t>& others) {
+  for (const auto& [key, value] : others) {
+    if (const int32_t* const old = map.Find(key))
+      LoggerHelper::Info("GetFireCosts调整技能key重复。key = {0}, src = {1}, new = {2}.", key, *old, value);
+  }
+}
+}  // namespace
+
+int32_t AdjustTools::Adjust(int32_t source, int32_t adjusting, int32_t type) {
+  return AdjustNumber(source, adjusting, type);
+}
+float AdjustTools::Adjust(float source, float adjusting, int32_t type) {
+  return AdjustNumber(source, adjusting, type);
+}
+
+template <class Item>
+Merged<List<Item>> AdjustTools::Adjust(const Merged<List<Item>>& source, const Merged<List<Item>>& adjusting,
+                                       int32_t type) {
+  using Made = Merged<List<Item>>;
+  if (adjusting->empty()) return source;
+  const List<Item> first(source->size(), adjusting->front());
+  switch (AdjustType{type}) {
+    case AdjustType::ONE: return adjusting;
+    case AdjustType::TWO: return Made(Combine(*source, *adjusting, Sum::Plus));
+    case AdjustType::THREE: return Made(Combine(*source, *adjusting, Sum::Times));
+    case AdjustType::FOUR: return Made(Combine(*source, first, Sum::Plus));
+    case AdjustType::FIVE: return Made(Combine(*source, first, Sum::Times));
+    case AdjustType::SIX: {
+      List<Item> longer = *source;
+      longer.insert(longer.end(), adjusting.begin(), adjusting.end());
+      return Made(std::move(longer));
+    }
+    default: return source;
+  }
+}
+
+template <class Value>
+Merged<Map<Value>> AdjustTools::Adjust(const Merged<Map<Value>>& source, const Merged<Map<Value>>& adjusting,
+                                       int32_t type) {
+  using Made = Merged<Map<Value>>;
+  if (adjusting->IsEmpty()) return source;
+  const auto same = [&](int32_t key) { return adjusting->Find(key); };
+  const auto first = [&](int32_t) {
+    const Value* const value = adjusting->Find(1);
+    return value ? value : throw Error("a modifier of all values has no key 1");
+  };
+  switch (AdjustType{type}) {
+    case AdjustType::ONE: return adjusting;
+    case AdjustType::TWO: return Made(CombineAll(*source, Sum::Plus, same));
+    case AdjustType::THREE: return Made(CombineAll(*source, Sum::Times, same));
+    case AdjustType::FOUR: return Made(CombineAll(*source, Sum::Plus, first));
+    case AdjustType::FIVE: return Made(CombineAll(*source, Sum::Times, first));
+    case AdjustType::SIX: LogRepeated(*source, *adjusting); [[fallthrough]];
+    case AdjustType::EIGHT: return Made(Unite(*source, *adjusting));
+    case AdjustType::SEVEN: return Made(Without(*source, *adjusting));
+    default: return Made({});
+  }
+}
+
+#define ADJUST(...)                                                                                        \
+  template Merged<__VA_ARGS__> AdjustTools::Adjust(const Merged<__VA_ARGS__>&, const Merged<__VA_ARGS__>&, \
+                                                   int32_t)
+ADJUST(List<int32_t>);
+ADJUST(List<float>);
+ADJUST(Map<int32_t>);
+ADJUST(Map<float>);
+ADJUST(Map<List<int32_t>>);
+ADJUST(Map<List<float>>);
+#undef ADJUST

@@ -1,0 +1,109 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <memory>
+#include <type_traits>
+#include <vector>
+
+#include "platform/data/ordered_map.h"
+
+struct SkillActionData;
+struct SkillData;
+
+// How a modifier changes what it modifies. Not every kind of value knows every way: the others leave a number
+// or a list as it is, and of a map nothing.
+enum class AdjustType : int32_t {
+  None,
+  ONE,    // in its place
+  TWO,    // added to it; of lists and maps item by item
+  THREE,  // multiplied by it, likewise
+  FOUR,   // the first item is added to all, of a map the one under the key 1
+  FIVE,   // all are multiplied by it
+  SIX,    // its items come behind, or under their keys
+  SEVEN,  // its keys go
+  EIGHT,  // as six
+  NINE,   // a number above 0 makes it 0
+};
+
+// A list or a map as it counts now: that of a record, which stays as long as anybody reads it here, or a new
+// one that modifiers have made.
+template <class T> class Merged {
+ public:
+  template <class Row> Merged(const std::shared_ptr<Row>& row, const T& value) : value(row, &value) {}
+  explicit Merged(T made) : value(std::make_shared<const T>(std::move(made))) {}
+
+  const T& operator*() const { return *value; }
+  const T* operator->() const { return value.get(); }
+  auto begin() const { return value->begin(); }
+  auto end() const { return value->end(); }
+
+ private:
+  std::shared_ptr<const T> value;
+};
+
+// A row of the tables, and those that modify it.
+template <class Row> struct ModifiedRow {
+  // One that is there already isn't added. The order counts, and so may the priority.
+  void AddModifier(std::shared_ptr<Row> modifier) {
+    if (std::ranges::find(modifiers, modifier) != modifiers.end()) return;
+    const auto isLower = [&](const auto& other) { return other->adjustPriority < modifier->adjustPriority; };
+    const auto place = heedsPriority ? std::ranges::find_if(modifiers, isLower) : modifiers.end();
+    modifiers.insert(place, std::move(modifier));
+  }
+
+  std::shared_ptr<Row> row;
+  std::vector<std::shared_ptr<Row>> modifiers;
+  bool heedsPriority = false;
+};
+
+// Rows of the tables of skills and of their actions can modify others. Buffs give creatures such rows.
+class AdjustTools {
+ public:
+  static constexpr int32_t CLEAR_FLAG = -99;  // makes a number 0, whatever the type
+
+  // Those of the rows that modify this skill, or this action, do so from now on. One that can't be read is
+  // logged.
+  static void AdjustSkill(ModifiedRow<SkillData>& skill, const std::vector<int32_t>& ids);
+  static void AdjustSkillAction(ModifiedRow<SkillActionData>& action, const std::vector<int32_t>& ids);
+  static bool CheckSkillCanAdjust(int32_t skillID, int32_t adjustSkillID);
+  static bool CheckSkillActionCanAdjust(int32_t actionID, int32_t adjustActionID);
+
+  // What a value becomes by that of a modifier, whose `adjustType` tells how. Of numbers, lists of them, and
+  // maps of either.
+  static int32_t Adjust(int32_t source, int32_t adjusting, int32_t type);
+  static float Adjust(float source, float adjusting, int32_t type);
+  template <class Item>
+  static Merged<std::vector<Item>> Adjust(const Merged<std::vector<Item>>& source,
+                                          const Merged<std::vector<Item>>& adjusting, int32_t type);
+  // Raises for the types four and five if the modifier has no key 1.
+  template <class Value>
+  static Merged<platform::OrderedMap<int32_t, Value>> Adjust(
+      const Merged<platform::OrderedMap<int32_t, Value>>& source,
+      const Merged<platform::OrderedMap<int32_t, Value>>& adjusting, int32_t type);
+};
+
+// What counts of that member of a row, with all that modifies it: a number, or a `Merged` list or map.
+//   for (const int32_t buff : Effective<&SkillData::delBuffsOnBreak>(run))
+template <auto Member, class Row> auto Effective(const ModifiedRow<Row>& of) {
+  const auto get = [](const std::shared_ptr<Row>& row) {
+    const auto& value = (*row).*Member;
+    using Value = std::remove_cvref_t<decltype(value)>;
+    if constexpr (std::is_arithmetic_v<Value>) {
+      return value;
+    } else {
+      return Merged<Value>(row, value);
+    }
+  };
+  auto value = get(of.row);
+  for (const auto& modifier : of.modifiers)
+    value = AdjustTools::Adjust(value, get(modifier), modifier->adjustType);
+  return value;
+}
+
+// Events are not merged: the last modifier that has any gives them all.
+template <class Row> auto& EffectiveEvents(const ModifiedRow<Row>& of) {
+  const auto last = std::ranges::find_if(of.modifiers.rbegin(), of.modifiers.rend(),
+                                         [](const auto& modifier) { return !modifier->skillEvents.empty(); });
+  return (last == of.modifiers.rend() ? of.row : *last)->skillEvents;
+}
