@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "combat/buff/buffs_test.h"
 #include "combat/skill/skill_manager.h"
@@ -21,6 +22,9 @@ class CastsTest : public BuffsTest {
   static bool Cast(const Ref<EntityCreature>& caster, int32_t skill) {
     return caster->skillManager->PlaySkill(skill);
   }
+
+  // What the client has asked of the server since the last call, as "break_spell_req|7".
+  std::vector<std::string> TakeRequests();
 
   const Ref<EntityPlayer> player = Enter();
 };

@@ -1,33 +1,148 @@
 #include "combat/skill/skill_run.h"
 
+#include "act/actor/act_actor.h"
+#include "combat/move/move_manager.h"
 #include "combat/skill/casts_test.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "support/near.h"
+#include "view/camera/camera_manager.h"
+#include "view/input/stick_states.h"
 
 namespace combat {
 namespace {
 using namespace platform;
+using test::Lines;
 using testing::ElementsAre, testing::IsEmpty;
+
+constexpr Vector3 Ahead{0, 0, 1}, ToTheRight{1, 0, 0};
 
 class SkillRuns : public CastsTest {
  protected:
   SkillRuns() {
     for (int32_t id = 1; id < 9; ++id) Define(id, fmt::format("<start_effect>Say({})</start_effect>", id));
     Define(9, "<end_effect>Say(9)</end_effect>");
+    test::AddRows("global_params", {"<id>1061</id><value>1:250</value>"});  // then one may walk away
+  }
+
+  // Skill 1 takes a second, and ends buff 9.
+  static void DefineSkill(std::string_view cells) {
+    CastsTest::DefineSkill(1,
+                           fmt::format("<action_cut_time>1000</action_cut_time><search_type>0</search_type>"
+                                       "<cd>5000,300</cd><del_buffs_on_break>9</del_buffs_on_break>{}",
+                                       cells));
+  }
+  // What the next five frames say, after the call itself.
+  std::string CastAndWatch(const Ref<EntityCreature>& caster) {
+    caster->AddBuffer(9, BufferManager::WithoutEnd);
+    EXPECT_TRUE(Cast(caster, 1));
+    const std::string atOnce = TakeSaid();
+    return atOnce + Watch(5);
+  }
+  // All is as before the cast.
+  void Rest() {
+    Step(Tick, 10);
+    for (const Ref<EntityCreature>& caster : {wolf, Ref<EntityCreature>(player)}) {
+      caster->skillManager->ClearAllCD();
+      caster->bufferManager->ClearBufferSubjects();
+    }
+    TakeSaid();
+    TakeCalls();
+  }
+  static void Stand(const Ref<EntityCreature>& creature, int32_t model) {
+    Dress(creature, model);
+    creature->actor->SetEnabled(false);  // nothing but the test moves it
   }
 };
 
 TEST_F(SkillRuns, DoWhatIsDueFromTheCallOn) {
-  DefineSkill(1,
-              "<action_cut_time>1000</action_cut_time><cd>0,0</cd><search_type>0</search_type>"
-              "<add_buffs_on_cast>1:0,100;2:0,100;3:500,100;4:500,100;5:1000,100</add_buffs_on_cast>"
-              "<del_buffs_on_break>9</del_buffs_on_break>");
+  DefineSkill("<add_buffs_on_cast>1:0,100;2:0,100;3:500,100;4:500,100;5:1000,100</add_buffs_on_cast>");
+  wolf->isClientControlServerEntity = true;
   for (const Judge judge : {Client, Server}) {
     Set(judge);
-    wolf->isClientControlServerEntity = true;
     for (int life = 0; life < 2; ++life) {  // the second time it comes from the pool
-      Add(9);
-      EXPECT_TRUE(Cast(wolf, 1));
-      EXPECT_EQ(TakeSaid(), "2 1");
-      EXPECT_EQ(Watch(5), "||4 3||9|");
+      EXPECT_EQ(CastAndWatch(wolf), "2 1||4 3||9|") << judge;
+      Rest();
+    }
+  }
+}
+
+TEST_F(SkillRuns, DifferByWhoJudges) {
+  Stand(wolf, Wolf);
+  Stand(player, Guard);
+  player->SetTargetId(wolf->id);
+  wolf->actor->SetPosition(Ahead);
+  player->actor->SetPosition({});
+  CameraManager::GetInstance().CameraTransform()->SetRotation({});
+  ControlStickState::Instance().direction = {1, 0};
+  Define(6, "<condition_buffs>5</condition_buffs><create_buffs>7</create_buffs>");
+  CastsTest::DefineSkill(2, "<cd>0,0</cd><search_type>0</search_type>");
+
+  const auto cooldowns = [](const Ref<EntityCreature>& caster) {
+    const float end = caster->skillManager->GetCDEndTime(1);
+    return std::string(end > 0 ? "own" : end < 0 ? "common" : "none");
+  };
+  const struct {
+    const char* what;
+    std::string_view cells;
+    std::function<std::string()> watch;
+    std::string_view client, server;
+  } cases[] = {
+      {"the player's cooldowns", "", [&] { return Cast(player, 1), cooldowns(player); }, "own", "common"},
+      {"those of others", "", [&] { return Cast(wolf, 1), cooldowns(wolf); }, "own", "none"},
+      {"buffs of others", "<add_buffs_on_cast>1:0,100</add_buffs_on_cast>",
+       [&] { return CastAndWatch(wolf); }, "1||||9|", "||||9|"},
+      {"a buff that the server gives, too", "<add_buffs_on_cast>1:0,9000</add_buffs_on_cast>",
+       [&] {
+         Cast(player, 1);
+         player->bufferManager->AddBuffer(1, 9000, {});
+         return std::string(player->bufferManager->IsClientBuff(1) ? "stays" : "is replaced");
+       },
+       "is replaced", "stays"},
+      {"a buff that makes others of some", "<add_buffs_on_cast>6:0,9000</add_buffs_on_cast>",
+       [&] {
+         player->AddBuffer(5, BufferManager::WithoutEnd);
+         Cast(player, 1);
+         return Of(player);
+       },
+       "7", "5 6"},
+      {"where the player looks", "<according_stick>1</according_stick><face_lock_mode>1</face_lock_mode>",
+       [&] {
+         ControlStickState::Instance().strength = 1;
+         Cast(player, 1);
+         ControlStickState::Instance().strength = 0;
+         return std::string(Distance(player->actor->GetForward(), Ahead) < 0.01f ? "at the target"
+                                                                                 : "as steered");
+       },
+       "at the target", "as steered"},
+      {"who walks away", "<add_buffs_on_cast>1:500,100</add_buffs_on_cast>",
+       [&] {
+         wolf->actor->actorState->forwardMovingSpeedState = 5;
+         wolf->actor->actorState->IsReady = false;
+         const std::string said = CastAndWatch(wolf);
+         wolf->actor->actorState->forwardMovingSpeedState = 0;
+         return said + (wolf->actor->actorState->IsReady ? " and is ready" : "");
+       },
+       "|9|||| and is ready", "||||9| and is ready"},
+      {"what follows a skill that charges and is aimed",
+       "<is_storage_require>1</is_storage_require><special_search_type>1</special_search_type>",
+       [&] {
+         player->skillManager->SetLearnedSkillList({2});
+         Cast(player, 1);
+         TakeCalls();
+         Step(Tick, 5);
+         return fmt::format("{}", fmt::join(TakeCalls(), " "));
+       },
+       "CONTROL_UI(false, 1) cast(2) cast(2)", "CONTROL_UI(false, 1) cast(2)"},
+      {"a skill with an action after its end",
+       "<actions>10011,10011</actions><action_active_time>0,1200</action_active_time>",
+       [&] { return CastAndWatch(wolf); }, "|||||", "||||9|"},
+  };
+  for (const auto& [what, cells, watch, client, server] : cases) {
+    for (const Judge judge : {Client, Server}) {
+      Set(judge);
+      DefineSkill(cells);
+      EXPECT_EQ(watch(), judge == Client ? client : server) << what;
+      Rest();
     }
   }
 }
