@@ -4,6 +4,7 @@
 #include "combat/move/move_manager.h"
 #include "combat/skill/casts_test.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "proto/messages/spell_messages.h"
 #include "support/near.h"
 #include "view/camera/camera_manager.h"
 #include "view/input/stick_states.h"
@@ -26,10 +27,9 @@ class SkillRuns : public CastsTest {
 
   // Skill 1 takes a second, and ends buff 9.
   static void DefineSkill(std::string_view cells) {
-    CastsTest::DefineSkill(1,
-                           fmt::format("<action_cut_time>1000</action_cut_time><search_type>0</search_type>"
-                                       "<cd>5000,300</cd><del_buffs_on_break>9</del_buffs_on_break>{}",
-                                       cells));
+    CastsTest::DefineSkill(1, fmt::format("<action_cut_time>1000</action_cut_time>"
+                                          "<cd>5000,300</cd><del_buffs_on_break>9</del_buffs_on_break>{}",
+                                          cells));
   }
   // What the next five frames say, after the call itself.
   std::string CastAndWatch(const Ref<EntityCreature>& caster) {
@@ -75,7 +75,7 @@ TEST_F(SkillRuns, DifferByWhoJudges) {
   CameraManager::GetInstance().CameraTransform()->SetRotation({});
   ControlStickState::Instance().direction = {1, 0};
   Define(6, "<condition_buffs>5</condition_buffs><create_buffs>7</create_buffs>");
-  CastsTest::DefineSkill(2, "<cd>0,0</cd><search_type>0</search_type>");
+  CastsTest::DefineSkill(2, "<cd>0,0</cd>");
 
   const auto cooldowns = [](const Ref<EntityCreature>& caster) {
     const float end = caster->skillManager->GetCDEndTime(1);
@@ -144,6 +144,94 @@ TEST_F(SkillRuns, DifferByWhoJudges) {
       EXPECT_EQ(watch(), judge == Client ? client : server) << what;
       Rest();
     }
+  }
+}
+// The player at the origin, between a wolf ahead and others further away.
+class Targets : public SkillRuns {
+ protected:
+  Targets() {
+    Stand(player, Guard);
+    player->actor->SetPosition({});
+    player->position = {};
+    player->faction_id = player->clientCamp = 1;
+    Meet(wolf, {0, 0, 2});
+  }
+  static void Meet(const Ref<EntityCreature>& creature, Vector3 place) {
+    Stand(creature, Wolf);
+    creature->faction_id = creature->clientCamp = 2;
+    creature->SetCurHp(9);
+    creature->position = place;
+    creature->actor->SetPosition(place);
+  }
+  Vector3 Face() const { return player->actor->GetForward(); }
+
+  static inline const std::string Search =
+      "<search_type>1</search_type><search_region_type>2</search_region_type><search_tgt_type2>1"
+      "</search_tgt_type2><target_filter_orders>1</target_filter_orders>";
+};
+
+TEST_F(Targets, AreAnsweredByTheServer) {
+  const Ref<EntityCreature> toad = Arrive("Monster");
+  Meet(toad, {5, 0, 0});
+  CastsTest::DefineSkill(7, "<adjust_spell>1</adjust_spell><adjust_type>1</adjust_type><cd>2000</cd>");
+  const struct {
+    const char* what;
+    std::string cells;
+    Vector3 atFirst, answered;
+  } cases[] = {
+      {"the selected one", "", Ahead, Ahead},
+      {"the nearest one", Search + "<search_region_arg>300</search_region_arg>", Ahead, Ahead},
+      {"nobody is near", Search + "<search_region_arg>10</search_region_arg>", ToTheRight * -1, ToTheRight},
+  };
+  Set(Server);
+  player->SetTargetId(wolf->id);
+  SkillManager& skills = *player->skillManager;
+  for (const auto& [what, cells, atFirst, answered] : cases) {
+    DefineSkill(cells);
+    player->actor->GetTransform().SetForward(ToTheRight * -1);
+    Cast(player, 1);
+    EXPECT_THAT(Face(), test::IsNear(atFirst)) << what;
+    skills.AddAdjustSkillID(7);
+    const PbSpellSelfCastSpellResp answer = [&] {
+      PbSpellSelfCastSpellResp record;
+      record.spell_id = 1;
+      record.target_id = toad->id;
+      return record;
+    }();
+    skills.OnSkillPlayByServer(answer);
+    EXPECT_THAT(Face(), test::IsNear(answered)) << what;
+    EXPECT_EQ(skills.GetCDEndTime(1), EnginePropUtils::Now() + 2);
+    skills.RemoveAdjustSkillID(7);
+    Rest();
+  }
+}
+
+TEST_F(Targets, MayBeSomebodyElseForEachAction) {
+  const Ref<EntityCreature> toad = Arrive("Monster");
+  Meet(toad, {3, 0, 0});
+  constexpr std::string_view Actions =
+      "<search_region_arg>900</search_region_arg><face_lock_mode>2</face_lock_mode>"
+      "<actions>10011,10011,10011</actions><action_active_time>250,500,750</action_active_time>";
+  const struct {
+    int repeat;
+    std::vector<Vector3> faces;
+  } cases[] = {
+      {0, {Ahead, Ahead, Ahead}},
+      {1, {ToTheRight, ToTheRight, ToTheRight}},
+      {2, {ToTheRight, Ahead, Ahead}},
+  };
+  Set(Client);
+  for (const auto& [repeat, faces] : cases) {
+    DefineSkill(fmt::format("{}{}<search_tgt_repeat>{}</search_tgt_repeat>", Search, Actions, repeat));
+    wolf->actor->SetPosition({0, 0, 2});
+    wolf->position = {0, 0, 2};
+    Cast(player, 1);
+    wolf->position = {0, 0, 4};
+    for (const Vector3 face : faces) {
+      Step(Tick);
+      EXPECT_THAT(Face(), test::IsNear(face)) << repeat;
+    }
+    Rest();
   }
 }
 }  // namespace

@@ -21,7 +21,7 @@ class Casts : public CastsTest {
 
   // One that takes so many milliseconds, and ends the buff with its own number.
   void DefineSkill(int32_t id, int32_t time, std::string_view cells = "") const {
-    CastsTest::DefineSkill(id, fmt::format("<action_cut_time>{}</action_cut_time><search_type>0</search_type>"
+    CastsTest::DefineSkill(id, fmt::format("<action_cut_time>{}</action_cut_time>"
                                            "<cd>0,0</cd><del_buffs_on_break>{}</del_buffs_on_break>{}",
                                            time, id, cells));
     for (const Ref<EntityCreature>& caster : {wolf, Ref<EntityCreature>(player)})
