@@ -20,7 +20,7 @@ using testing::ElementsAre, testing::IsEmpty;
 class Skills : public world::PlayersTest {
  protected:
   Skills() {
-    Run("function CSCALL_ON_ENTITY_PLAY_SKILL_BY_ID(...) Record('cast', ...) end");
+    Run("function news.ON_ENTITY_PLAY_SKILL_BY_ID(...) Record('cast', ...) end");
     TakeCalls();
   }
 
@@ -44,8 +44,8 @@ TEST_F(Skills, AreCastUnlessSomethingForbidsIt) {
   enum : int32_t { Plain = 1, Free, Costly, Recovery, Charged, Unknown };
   constexpr int32_t Stunned = 1;
   Define({"<id>1</id><cd>1000,500</cd>", "<id>2</id><cd>1000,500,1</cd>",
-          "<id>3</id><energy_cost_type>1</energy_cost_type><cost>10</cost>",
-          "<id>4</id><spell_zone>4</spell_zone>"});
+          "<id>3</id><cd>0,0</cd><energy_cost_type>1</energy_cost_type><cost>10</cost>",
+          "<id>4</id><cd>0,0</cd><spell_zone>4</spell_zone>"});
   const struct {
     const char* when;
     int32_t skill, answer;
@@ -124,7 +124,7 @@ TEST_F(Skills, WaitForTheirCooldowns) {
 }
 
 TEST_F(Skills, WithChargesLastAsLongAsThose) {
-  Define({"<id>5</id><use_times>3,2000</use_times>"});
+  Define({"<id>5</id><cd>0,0</cd><use_times>3,2000</use_times>"});
   const auto learn = [&] { Of(wolf).SetLearnedSkillList({5}); };
   const auto castAll = [&] {
     int count = 0;
@@ -209,7 +209,7 @@ TEST_F(Skills, ThatCannotBeReadAreLeftOut) {
 }
 
 TEST_F(Skills, AreTheServersOrTheClients) {
-  Define({"<id>1</id>"});
+  Define({"<id>1</id><cd>0,0</cd>"});
   const auto isServers = [&] { return Of(wolf).inServerMode(); };
   EXPECT_TRUE(isServers()) << "from the first moment";
   SetServerMode(false);
@@ -258,8 +258,8 @@ TEST_F(Skills, BeginTheirCooldownWithTheAnswerOfTheServer) {
 }
 
 TEST_F(Skills, MayEndTheirCreature) {
-  Define({"<id>1</id><pos>1</pos>"});
-  Run("function CSCALL_ON_ENTITY_PLAY_SKILL_BY_ID(id) LuaFacade.DestroyEntity(id) end");
+  Define({"<id>1</id><pos>1</pos><cd>0,0</cd>", "<id>2</id>"});
+  Run("function news.ON_ENTITY_PLAY_SKILL_BY_ID(id) LuaFacade.DestroyEntity(id) end");
   const Ref<SkillManager> skills = wolf->skillManager;
   Of(wolf).SetLearnedSkillList({1});
   Of(wolf).SetCD(2, 1000);

@@ -27,8 +27,8 @@ class SkillButtons : public PlayersTest {
     CombatLogicObjectPool::ClearAllData();
     Run(R"(
       local function tenths(ms) return math.floor(ms / 100 + 0.5) end
-      function CSCALL_CHANGE_SKILL_ICON(...) Record('icon', ...) end
-      function CSCALL_CHANGE_SKILL_CD(button, left, cd, round)
+      function news.CHANGE_SKILL_ICON(...) Record('icon', ...) end
+      function news.CHANGE_SKILL_CD(button, left, cd, round)
         Record('wait', button, tenths(left), cd, round)
         if onWait then onWait() end
       end)");
