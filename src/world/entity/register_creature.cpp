@@ -142,8 +142,7 @@ bool SkillCanPlayByPos(const SkillManager& skills, SkillSlot slot) {
 void SetLearnedSkillDict(SkillManager& skills, const std::optional<std::vector<int32_t>>& pairs) {
   if (!pairs) return;
   SkillBook::PlacesBySkill learned;
-  for (size_t i = 0; i + 1 < pairs->size(); i += 2)
-    learned.Set(pairs->at(i), SkillPlace{pairs->at(i + 1)});
+  for (size_t i = 0; i + 1 < pairs->size(); i += 2) learned.Set(pairs->at(i), SkillPlace{pairs->at(i + 1)});
   skills.SetLearnedSkillDict(learned);
 }
 
