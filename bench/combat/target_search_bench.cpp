@@ -33,8 +33,8 @@ void MeasureModels(benchmark::State& state) {
   for (auto _ : state) {
     float nearest = std::numeric_limits<float>::max();
     for (const uint32_t id : VornWorld::EntityIDs().items) {
-      const auto* const creature = dynamic_cast<EntityCreature*>(VornWorld::GetEntity(id));
-      nearest = std::min(nearest, Distance(creature->GetTransform()->GetPosition(), road.player.position));
+      const Transform* const model = VornWorld::GetEntity(id)->GetTransform();
+      nearest = std::min(nearest, Distance(model->GetPosition(), road.player.position));
     }
     benchmark::DoNotOptimize(nearest);
   }
