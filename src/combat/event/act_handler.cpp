@@ -57,6 +57,7 @@ Vector3 GetAim(const ACTEventBulletVisualFX& bullet, const ACTActor& actor, Vect
 
 void ChangeState(ACTActor& actor, const ACTEventStateChange& change) {
   actor.animationController->SetApplyRootMotion(change.ApplyRootMotion);
+  if (change.SkinnedSlot.IsEmpty()) return;
   for (const std::string_view name : foundation::Split(change.SkinnedSlot, ',')) {
     const Ref<Transform> bone = actor.boneController->GetBoneByName(name);
     const Ref<SkinnedMeshRenderer> skin = bone ? bone->GetOwner().Get<SkinnedMeshRenderer>() : nullptr;

@@ -2,6 +2,7 @@
 #include "act/actor/pooled_characters_test.h"
 #include "combat/death/actor_death_controller.h"
 #include "engine/core/constants/entity_config.h"
+#include "platform/scene/scene.h"
 #include "world/entity/entity_creature.h"
 
 namespace combat {
@@ -22,7 +23,7 @@ TEST_F(WolfDeath, RaisesDustAndIsOverSoon) {
 
   death->OnDeath();
   Step(1.0 / 60, 100);
-  EXPECT_THAT(TakeLog(), test::Lines("ACTHandler.OnEvent"));
+  EXPECT_TRUE(Scenes::Find("Dust(Clone)"));
   EXPECT_TRUE(model->animationController->IsInState("die"));
   EXPECT_LT(model->GetPosition().y, -0.2f);
   Step(1.0 / 60, 30);
