@@ -82,6 +82,7 @@ constexpr struct Case {
 class BuffEffects : public world::PlayersTest {
  protected:
   BuffEffects() {
+    test::AddRows("spell", {"<id>7</id><cd>0,0</cd><action_cut_time>60000</action_cut_time>"});
     Run(R"(function news.CONTROL_UI(...) Record('interface', ...) end
            function CSCALL_ON_NORMAL_TRANSFORM(id, ...) Record('transform', id == it.id, ...) end
            function CSCALL_ON_ANGEL_TRANSFORM(id, ...) Record('angel', id == it.id, ...) end)");
