@@ -87,7 +87,6 @@ class BuffEffects : public world::PlayersTest {
            function CSCALL_ON_NORMAL_TRANSFORM(id, ...) Record('transform', id == it.id, ...) end
            function CSCALL_ON_ANGEL_TRANSFORM(id, ...) Record('angel', id == it.id, ...) end)");
     Dress(player, Guard);
-    test::AddRows("spell", {"<id>7</id><action_cut_time>9000</action_cut_time>"});  // one sees nothing of it
   }
 
   static void Do(const Ref<EntityCreature>& it, std::string_view commands, bool isClientBuff = true) {
