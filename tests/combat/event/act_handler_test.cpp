@@ -10,8 +10,7 @@
 namespace combat {
 namespace {
 using namespace platform;
-using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not,
-    testing::StartsWith;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::Not, testing::StartsWith;
 
 // Where and when an entry plays.
 enum Extend : int32_t { OnCaster, AtActiveOrigin, AtJudge, AtFixTime };
@@ -81,13 +80,14 @@ TEST_F(SkillEvents, ShowAndSoundByTheirKind) {
   state.ApplyRootMotion = true;
   state.SkinnedSlot = "body,nothing,head";
   Skill().BeHitSoundFXList[0]->PlayRate = 1;
-  const auto cries = std::exchange(const_cast<ACTDataActor&>(*wolf->actor->actorData).BeHitSoundList, {});
+  ACTSystemDriver::GetInstance()->SystemData.ActorList.Get(Wolf)->BeHitSoundList.clear();  // else it cries
   for (const bool isHidden : {false, true}) {
     PlayerSettingManager::GetInstance().hidePlayer = isHidden;
     for (const auto& [event, extend, story, hides] : cases)
       EXPECT_EQ(Follow(event, extend), hides && isHidden ? "" : story) << event << " " << extend;
   }
-  EXPECT_THAT(TakeProblems(), Each(HasSubstr("_eventTypeFuncMap Key error :TargetDetector")));
+  const auto detector = HasSubstr("_eventTypeFuncMap Key error :TargetDetector");
+  EXPECT_THAT(TakeProblems(), ElementsAre(detector, detector));
   Calm();
   handler.OnEvent(wolf->actor, {.mainID = SkillId, .eventIdx = Visual});
   EXPECT_THAT(Watch(), StartsWith("SlashArc")) << "only the player hides";
