@@ -64,6 +64,7 @@ TEST_F(TargetTypes, AreSeenFromTheCaster) {
 
 TEST_F(TargetTypes, GoByAnotherSideWhereTheClientDecides) {
   EntityPlayer::Shared().battleServerMode = false;
+  Step(FrameSeconds, 30);  // then they have looked
   rival->clientCamp = 3;
   EXPECT_THAT(Find(*player, {1}), ElementsAre(rival->id));
 }
