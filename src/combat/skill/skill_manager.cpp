@@ -231,6 +231,11 @@ void SkillManager::ReleaseSkillByPos(SkillSlot /*slot*/) {
   if (!mode.isServer && clientRuns) clientRuns->ReleaseSkill(lastPress);
 }
 
+std::vector<int32_t> SkillManager::GetCurSkillSubjects() const {
+  if (mode.isServer) return serverRuns ? serverRuns->GetCurSkillSubjects() : std::vector<int32_t>();
+  return clientRuns ? clientRuns->GetCurSkillSubjects() : std::vector<int32_t>();
+}
+
 void SkillManager::BreakCurSkill() {
   if (mode.isServer && serverRuns) serverRuns->BreakCurSkill();
   if (!mode.isServer && clientRuns) clientRuns->BreakCurSkill();

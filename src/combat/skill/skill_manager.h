@@ -79,6 +79,8 @@ class SkillManager final : public PooledManager {
                                     const platform::Matrix& ownerWorldMatrixOnSkillActive,
                                     uint32_t mainTargetID);
   int32_t curSkillId() const { return lastCast; }
+  // The skills whose casts run now, the oldest first.
+  std::vector<int32_t> GetCurSkillSubjects() const;
 
   // ---- Cooldowns and charges ----
 
