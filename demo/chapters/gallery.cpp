@@ -64,11 +64,20 @@ std::vector<Thing> Poses(const Thing& thing, float strike = 0.5f) {
   return poses;
 }
 
+std::vector<Thing> PosesOfSkills(const Thing& sword) {
+  std::vector<Thing> poses;
+  for (const auto& [state, share] :
+       {std::pair{"Whirl", 0.2f}, {"Whirl", 0.7f}, {"Gather", 0.5f}, {"Strike", 0.1f}, {"Strike", 0.4f}})
+    poses.push_back(Guard(state, share).Holding(sword, RightHand).Facing(145));
+  return poses;
+}
+
 std::vector<Group> CharacterGroups() {
   const Thing sword = Weapon("Sword"), staff = Weapon("Staff");
   const Thing fireflies{"Equipment/Effect/Fireflies.prefab"};
   return {
       {"guards", Poses(Guard().Holding(sword, RightHand), 0.45f)},
+      {"skills", PosesOfSkills(sword)},
       {"callers", Poses(Caller().Holding(staff, RightHand), 0.45f)},
       {"archers", Poses(Monster("BanditArcher"))},
       {"wolves", Poses(Monster("GreyWolf"))},

@@ -2,12 +2,15 @@
 
 local Creature = require "entities.Creature"
 
+local WILD = 2  -- whose side they are on where the client decides fights; players are on 0
+
 local Monster = class("Monster", Creature)
 
 -- Its body lies for a while, and then serves the next one.
 function Monster:__setattrstable__(attrs)
   Creature.__setattrstable__(self, attrs)
   self.entity.monsterId = attrs.model_id
+  self.entity.clientCamp = WILD
   self.entity.canRelease = true
   self.entity.hasActorDeathController = true
 end

@@ -21,7 +21,6 @@
 #include "foundation/text/a10001.h"
 #include "foundation/text/number_text.h"
 #include "lua/driver/tell_scripts.h"
-#include "platform/core/go_on.h"
 #include "platform/core/singleton.h"
 #include "platform/math/scalar.h"
 #include "view/camera/camera_manager.h"
@@ -143,8 +142,7 @@ template <int32_t Change> void ChangeState(Creature& creature, const Arguments& 
 }
 
 void CastSpell(Creature& creature, const Arguments& arguments) {
-  const int32_t skill = arguments.Int(0);
-  GoOn([&] { creature.skillManager->PlaySkill(skill); });
+  creature.skillManager->PlaySkill(arguments.Int(0));
 }
 
 void AddBuff(Creature& creature, const Arguments& arguments) {

@@ -146,7 +146,7 @@ bool BufferManager::Add(const BufferData& data, float duration, const BufferSour
   buffer.canReplaceByServer = source.canReplaceByServer;
   buffer.SetOwner(*owner);
   buffer.Start(duration);
-  if (stay) TellSkills(id, true);
+  if (stay) TellSkills(id);
   return true;
 }
 
@@ -232,13 +232,13 @@ void BufferManager::RemoveBuffer(int32_t bufferID) {
   const Stay stay(*this);
   buffer->End();
   CombatLogicObjectPool::ReleaseBufferSubject(std::move(buffer));
-  if (stay) TellSkills(bufferID, false);
+  if (stay) TellSkills(bufferID);
 }
 
 // The skills on the screen may change with it. A script that fails there holds up nothing else.
-void BufferManager::TellSkills(int32_t bufferID, bool isAdded) const {
+void BufferManager::TellSkills(int32_t bufferID) const {
   RunLogged([&] { return fmt::format("the skills with buff {}", bufferID); },
-            [&] { owner->skillManager->OnBufferChange(bufferID, isAdded); });
+            [&] { owner->skillManager->OnBufferChange(bufferID); });
 }
 
 template <class Filter> void BufferManager::RemoveAll(const Filter& filter) {

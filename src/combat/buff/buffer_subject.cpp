@@ -1,35 +1,19 @@
 #include "combat/buff/buffer_subject.h"
 
-#include <algorithm>
-#include <iterator>
 #include <limits>
+#include <ranges>
 
 #include "act/actor/act_actor.h"
 #include "act/effects/act_visual_fx_manager.h"
 #include "combat/buff/buffer_effect_handler.h"
 #include "combat/buff/buffer_manager.h"
-#include "combat/event/act_skill_event_handler.h"
+#include "combat/event/pending_events.h"
 #include "config/lookups/units.h"
 #include "platform/core/clock.h"
 #include "platform/core/engine_log.h"
 #include "world/entity/entity_creature.h"
 
 using namespace platform;
-
-namespace {
-float DueTime(const SkillEventData& event) { return event.delay; }
-float DueTime(const BufferTimeEffectData& effect) { return effect.exeTime; }
-
-// Of those that are due together, the last one comes first. Null if there is none.
-template <class Entry> Entry* TakeDue(std::vector<Entry*>& list, float pastTime) {
-  const auto isDue = [pastTime](const Entry* entry) { return DueTime(*entry) < pastTime; };
-  const auto last = std::ranges::find_if(list.rbegin(), list.rend(), isDue);
-  if (last == list.rend()) return nullptr;
-  Entry* const taken = *last;
-  list.erase(std::prev(last.base()));
-  return taken;
-}
-}  // namespace
 
 BufferSubject::BufferSubject() { actHandler.priority = VisualFXPriority::H; }
 
@@ -50,9 +34,9 @@ void BufferSubject::Start(float milliseconds) {
   pastTime = 0;
   isPlaying = true;
   startEffects = data->startEffect;
-  for (SkillEventData& event : data->skillEvents) skillEvents.push_back(&event);
-  for (const BufferTimeEffectData& effect : data->timeEffect) timeEffects.push_back(&effect);
-  Plan();
+  Run([this] { AddEvents(skillEvents, data->skillEvents); });
+  for (const BufferTimeEffectData& effect : data->timeEffect | std::views::reverse)
+    timeEffects.Add(effect.exeTime, &effect);
   HandleStartEffect();
   if (isPlaying) PlayBuffFX();
 }
@@ -69,8 +53,8 @@ void BufferSubject::End() {
 void BufferSubject::Stop() {
   isPlaying = false;
   startEffects = {};
-  skillEvents.clear();
-  timeEffects.clear();
+  skillEvents.Clear();
+  timeEffects.Clear();
   StopBuffFX();
 }
 
@@ -83,21 +67,13 @@ bool BufferSubject::Advance(double realTime, float seconds) {
   if (IsOver(realTime)) isPlaying = false;
   if (!isPlaying) return true;
   pastTime += seconds;
-  return updateTime < realTime || nextTime < pastTime;
+  return updateTime < realTime || skillEvents.IsDue(pastTime) || timeEffects.IsDue(pastTime);
 }
 
 void BufferSubject::Update() {
   HandleUpdateEffect();
   DoingEvents();
   DoingTimeEffects();
-  Plan();
-}
-
-// So that a frame in which nothing is due costs next to nothing.
-void BufferSubject::Plan() {
-  nextTime = std::numeric_limits<float>::infinity();
-  for (const SkillEventData* event : skillEvents) nextTime = std::min(nextTime, DueTime(*event));
-  for (const BufferTimeEffectData* effect : timeEffects) nextTime = std::min(nextTime, DueTime(*effect));
 }
 
 void BufferSubject::HandleUpdateEffect() {
@@ -109,15 +85,12 @@ void BufferSubject::HandleUpdateEffect() {
 }
 
 void BufferSubject::DoingEvents() {
-  for (SkillEventData* const event : skillEvents) {
-    if (event->delay < 0) event->delay = ACTSkillEventHandler::GetEventDelay(event->mainID, event->eventIdx);
-  }
-  while (const SkillEventData* const event = TakeDue(skillEvents, pastTime))
+  while (const auto event = skillEvents.TakeDue(pastTime))
     Run([&] { actHandler.OnEvent(owner->actor, *event); });
 }
 
 void BufferSubject::DoingTimeEffects() {
-  while (const BufferEffectData* const effect = TakeDue(timeEffects, pastTime)) HandleEffects({effect, 1});
+  while (const auto effect = timeEffects.TakeDue(pastTime)) HandleEffects({*effect, 1});
 }
 
 // ---- Its effects ----

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "combat/buff/buffer_data.h"
+#include "combat/data/due_list.h"
 #include "combat/event/act_handler.h"
 
 class EntityCreature;
@@ -50,7 +51,6 @@ class BufferSubject {
   void HandleUpdateEffect();
   void DoingEvents();
   void DoingTimeEffects();
-  void Plan();
 
   void HandleEffects(Effects effects) const;
   void Execute(Effects effects) const;
@@ -65,12 +65,11 @@ class BufferSubject {
   double endTime = 0;     // real time
   double updateTime = 0;  // real time, after which its update effects run
   float pastTime = 0;     // game time since its start
-  float nextTime = 0;     // likewise, after which an event or a timed effect is due
 
-  // What is left to do. All of it lies in its data.
+  // What is left to do. The effects lie in its data.
   Effects startEffects;
-  std::vector<SkillEventData*> skillEvents;
-  std::vector<const BufferTimeEffectData*> timeEffects;
+  DueList<SkillEventData, std::less<>> skillEvents;
+  DueList<const BufferEffectData*, std::less<>> timeEffects;
   ACTHandler actHandler;
   std::vector<uint32_t> visualFXs;
 };

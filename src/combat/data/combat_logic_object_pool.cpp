@@ -6,6 +6,8 @@
 #include "combat/data/object_queue.h"
 #include "combat/data/record_cache.h"
 #include "combat/skill/skill_data.h"
+#include "combat/skill/skill_subject.h"
+#include "combat/skill/skill_subject_server.h"
 #include "foundation/log/logger_helper.h"
 #include "platform/core/singleton.h"
 
@@ -39,16 +41,36 @@ void CombatLogicObjectPool::ClearAllData() {
 
 namespace {
 // An object of that kind with this record.
-template <class T, class Record> std::unique_ptr<T> Take(std::shared_ptr<Record> record) {
+template <class T, class Record, class... More>
+std::unique_ptr<T> Take(std::shared_ptr<Record> record, More... more) {
   if (!record) return nullptr;
   std::unique_ptr<T> object = Singleton<ObjectQueue<T>>().Take();
-  object->Reset(std::move(record));
+  object->Reset(std::move(record), more...);
   return object;
+}
+template <class T> std::unique_ptr<T> TakeCast(int32_t skillID, SkillSlot slot) {
+  std::shared_ptr<SkillData> skill = CombatLogicObjectPool::GetSkillData(skillID);
+  return skill->IsKnown() ? Take<T>(std::move(skill), slot) : nullptr;
 }
 template <class T> void GiveBack(std::unique_ptr<T> object) {
   Singleton<ObjectQueue<T>>().GiveBack(std::move(object));
 }
 }  // namespace
+
+std::unique_ptr<SkillSubject> CombatLogicObjectPool::CreateSkillSubject(int32_t skillID, SkillSlot slot) {
+  return TakeCast<SkillSubject>(skillID, slot);
+}
+void CombatLogicObjectPool::ReleaseSkillSubject(std::unique_ptr<SkillSubject> run) {
+  GiveBack(std::move(run));
+}
+
+std::unique_ptr<SkillSubjectServer> CombatLogicObjectPool::CreateSkillSubjectServer(int32_t skillID,
+                                                                                    SkillSlot slot) {
+  return TakeCast<SkillSubjectServer>(skillID, slot);
+}
+void CombatLogicObjectPool::ReleaseSkillSubjectServer(std::unique_ptr<SkillSubjectServer> run) {
+  GiveBack(std::move(run));
+}
 
 std::unique_ptr<SkillAction> CombatLogicObjectPool::CreateSkillAction(int32_t actionID) {
   return Take<SkillAction>(GetSkillActionData(actionID));

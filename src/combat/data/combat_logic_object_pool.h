@@ -6,9 +6,12 @@
 class BufferSubject;
 class SkillAction;
 class SkillActionServer;
+class SkillSubject;
+class SkillSubjectServer;
 struct BufferData;
 struct SkillActionData;
 struct SkillData;
+enum class SkillSlot : int32_t;
 
 // Reads each record of a fight once, and keeps the objects of fights for the next one.
 class CombatLogicObjectPool {
@@ -19,6 +22,12 @@ class CombatLogicObjectPool {
   static std::shared_ptr<SkillActionData> GetSkillActionData(int32_t actionID);
   // Raises for a buff that its table lacks, or has with a malformed cell.
   static std::shared_ptr<BufferData> GetBufferData(int32_t bufferID);
+
+  // Null for an unknown skill.
+  static std::unique_ptr<SkillSubject> CreateSkillSubject(int32_t skillID, SkillSlot slot);
+  static void ReleaseSkillSubject(std::unique_ptr<SkillSubject> run);
+  static std::unique_ptr<SkillSubjectServer> CreateSkillSubjectServer(int32_t skillID, SkillSlot slot);
+  static void ReleaseSkillSubjectServer(std::unique_ptr<SkillSubjectServer> run);
 
   // Null if its record can't be read.
   static std::unique_ptr<SkillAction> CreateSkillAction(int32_t actionID);

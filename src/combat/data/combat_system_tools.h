@@ -6,6 +6,7 @@
 #include "combat/data/attack_type.h"
 #include "platform/core/object.h"
 #include "platform/core/singleton.h"
+#include "platform/math/vector.h"
 
 class EntityCreature;
 
@@ -19,6 +20,20 @@ class CombatSystemTools {
 
   // Null if there is no such entity, or if it is no creature.
   static platform::Ref<EntityCreature> GetCreatureByID(uint32_t id);
+
+  static float CalculateDistanceBetween(const EntityCreature& a, const EntityCreature& b);  // on level ground
+  // The terrain below that point, or the point itself if there is none.
+  static platform::Vector3 GetGroundPosition(platform::Vector3 point);
+
+  // What the bits of a blow mean, for the number that it shows.
+  struct DamageKind {
+    AttackType main = AttackType::ATTACK_MISS, sub = AttackType::NONE;
+    bool operator==(const DamageKind&) const = default;
+  };
+  static DamageKind DamageMode2AttackType(uint32_t mode);
+  // The player sees what he and his do, what is done to him, and what some monsters of his side do. Asking
+  // also shows him the target's hit points for a while, if he or such a monster has struck it.
+  static bool CanShowDamage(const EntityCreature& attacker, const EntityCreature& target);
 
   // One line in the engine log, for whoever balances fights. `isBuff`: no blow did it.
   static void PrintDamageLog(std::string_view entityType, AttackType attackType, int64_t damage, bool isBuff);

@@ -3,29 +3,149 @@
 #include <algorithm>
 
 #include "combat/buff/buffer_data.h"
+#include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
+#include "combat/data/item_of.h"
+#include "combat/skill/skill_data.h"
+#include "combat/skill/skill_subject_manager.h"
+#include "combat/skill/skill_subject_manager_server.h"
+#include "combat/state/state_manager.h"
+#include "config/lookups/units.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
 #include "lua/driver/tell_scripts.h"
+#include "platform/core/go_on.h"
+#include "proto/messages/spell_messages.h"
+#include "view/input/stick_states.h"
 #include "world/entity/entity_player.h"
+#include "world/player/player_event_manager.h"
+
+using namespace platform;
 
 namespace {
+constexpr int32_t UpdateName = 11046;
 constexpr int32_t BufferChange = 11047;  // a function of the scripts
+
+std::shared_ptr<SkillData> DataOf(int32_t skillID) { return CombatLogicObjectPool::GetSkillData(skillID); }
+
+// The places in its lists.
+enum Cooldown { OwnCooldown, CommonCooldown, IsFreeOfCommon };
+enum Charge { ChargeCount, ChargeMs };
+
+float ChargeTime(const SkillData& skill) {
+  return static_cast<float>(ItemOf(skill.useTimes, ChargeMs)) / config::MsPerSecond;
+}
+float TotalChargeTime(const SkillData& skill) {
+  return static_cast<float>(ItemOf(skill.useTimes, ChargeCount)) * ChargeTime(skill);
+}
+bool HasCharges(const SkillData& skill) { return ItemOf(skill.useTimes, ChargeCount) > 0; }
+}  // namespace
+
+SkillManager::SkillManager() = default;
+SkillManager::~SkillManager() = default;
+
+void SkillManager::SetOwner(EntityCreature& creature) {
+  PooledManager::SetOwner(creature);
+  StartLooping(a10001::GetString(UpdateName));
+  ChooseMode();
+  if (serverRuns) serverRuns->SetOwner(creature);
+  if (clientRuns) clientRuns->SetOwner(creature);
 }
 
-bool SkillManager::inServerMode() const { return EntityPlayer::Shared().battleServerMode; }
-
 void SkillManager::Release() {
+  PooledManager::Release();
   onPosChange = nullptr;
+  mode = {};
+  book = {};
+  cooldowns = {};
+  charges.clear();
   adjustSkills.clear();
   adjustActions.clear();
   shieldAgainstData = {};
-  PooledManager::Release();
+  lastPress = lastCast = 0;
+  if (serverRuns) serverRuns->Release();
+  if (clientRuns) clientRuns->Release();
 }
 
-// The interface shows the player's.
-void SkillManager::OnBufferChange(int32_t bufferID, bool /*isAdded*/) const {
-  if (owner && owner->IsPlayer() && CombatLogicObjectPool::GetBufferData(bufferID)->clientUIShow)
+// ---- Who runs its casts ----
+
+void SkillManager::Update() {
+  constexpr int32_t FramesBetween = 30;
+  if (--mode.framesLeft > 0) return;
+  mode.framesLeft = FramesBetween;
+  ChooseMode();
+}
+
+void SkillManager::ChooseMode() {
+  mode.isServer = EntityPlayer::Shared().battleServerMode && !mode.isPreview && !mode.isDrama;
+}
+
+void SkillManager::SetDramaSkill(bool state) {
+  mode.isDrama = state;
+  ChooseMode();
+}
+
+namespace {
+template <class Runner> Runner& Need(std::unique_ptr<Runner>& runner, EntityCreature& owner) {
+  if (!runner) {
+    runner = std::make_unique<Runner>();
+    runner->SetOwner(owner);
+  }
+  return *runner;
+}
+}  // namespace
+
+SkillSubjectManager& SkillManager::ClientRuns() { return Need(clientRuns, *owner); }
+SkillSubjectManagerServer* SkillManager::ServerRuns() {
+  return mode.isServer ? &Need(serverRuns, *owner) : serverRuns.get();
+}
+
+// ---- What it knows ----
+
+void SkillManager::SetLearnedSkillDict(const SkillBook::PlacesBySkill& learned) {
+  book.Learn(learned, GetBuffs());
+  charges.clear();
+  for (const SkillBook::Skill& skill : book.Skills()) {
+    if (HasCharges(*skill))
+      charges.emplace(skill->skillID, LimitedSkillData(ChargeTime(*skill), TotalChargeTime(*skill)));
+  }
+  OnPosChange();
+}
+
+void SkillManager::SetLearnedSkillList(const std::vector<int32_t>& learned) {
+  SkillBook::PlacesBySkill places;
+  for (const int32_t skill : learned) places.Set(skill, SkillPlace::Own);
+  SetLearnedSkillDict(places);
+}
+
+// The player's stick can point at another place, and at another skill.
+int32_t SkillManager::GetSkillIDByPos(SkillSlot slot) const {
+  const ControlStickState& stick = ControlStickState::Instance();
+  const bool isSteered = owner && owner->IsPlayer();
+  SkillPlace place = PlaceOf(slot, isSteered ? stick.GetDirectionZone() : 0);
+  if (!book.Has(place)) place = PlaceOf(slot);
+  if (!book.Has(place)) return 0;
+  const int32_t skill = book.SkillAt(place, GetBuffs(), isSteered ? stick.GetSkillDirectionZone() : 0);
+  if (skill == 0)
+    LoggerHelper::Error("{0}在Pos{1}上没有对应可用的默认技能!", owner->id, static_cast<int32_t>(place));
+  return skill;
+}
+
+std::vector<int32_t> SkillManager::GetBuffs() const {
+  const bool hasBuffs = owner && owner->bufferManager;  // which come after its skills
+  return hasBuffs ? owner->bufferManager->GetCurBufferIDList() : std::vector<int32_t>();
+}
+
+// The interface shows the player's buffs.
+void SkillManager::OnBufferChange(int32_t bufferID) {
+  if (!owner) return;
+  const Stay stay(*this);
+  if (owner->IsPlayer() && CombatLogicObjectPool::GetBufferData(bufferID)->clientUIShow)
     TellScripts(a10001::GetString(BufferChange));
+  if (!stay || !book.DependsOn(bufferID)) return;
+  book.ShowUnder(GetBuffs());
+  OnPosChange();
 }
 
 void SkillManager::RemoveOne(std::vector<int32_t>& list, int32_t id) {
@@ -33,6 +153,209 @@ void SkillManager::RemoveOne(std::vector<int32_t>& list, int32_t id) {
   if (found != list.end()) list.erase(found);
 }
 
-void SkillManager::Raise(std::string_view operation) {
-  throw platform::NotBuilt(fmt::format("SkillManager.{}", operation));
+float SkillManager::GetActionCutTime(int32_t skillID) const { return DataOf(skillID)->actionCutTime; }
+int32_t SkillManager::GetSkillAIRange(int32_t skillID) const { return DataOf(skillID)->aiRange; }
+bool SkillManager::IsStickSkill(int32_t skillID) const {
+  return DataOf(skillID)->specialSearchType != 0 && CanDo(skillID) == 0;
+}
+
+// ---- Casts ----
+
+namespace {
+bool HasEnergy(const EntityCreature& caster, const SkillData& skill) {
+  constexpr int32_t Energy = 1;
+  return !caster.IsPlayer() || skill.energyCostType != Energy || caster.cur_mp >= skill.energyCost;
+}
+
+bool IsAllowed(const EntityCreature& caster, const SkillData& skill) {
+  constexpr int32_t ForRecovery = 4;
+  const StateManager& states = *caster.stateManager;
+  return states.CanDO(CharacterAction::ATTACK_ABLE) ||
+         (skill.spellZone == ForRecovery && states.CanDO(CharacterAction::RECOVER_ABLE));
+}
+}  // namespace
+
+int32_t SkillManager::CanDo(int32_t skillID) const {
+  enum Refusal { None, NoEnergy = 27, WaitsForOthers = 111, Waits = 112, Forbidden = 115 };
+  const std::shared_ptr<SkillData> skill = DataOf(skillID);
+  const bool isShown = mode.isPreview || mode.isDrama;
+  if (!owner || !skill->IsKnown()) return Forbidden;
+  if (!isShown && cooldowns.EndOf(skillID) > EnginePropUtils::Now()) return Waits;
+  if (IsInCommonCD(skillID)) return WaitsForOthers;
+  if (!HasEnergy(*owner, *skill)) return NoEnergy;
+  if (!IsAllowed(*owner, *skill)) return Forbidden;
+  if (!HasCharge(skillID)) return Waits;
+  return None;
+}
+
+bool SkillManager::PlaySkill(int32_t skillID, uint32_t assignId, SkillSlot slot) {
+  if (CanDo(skillID) != 0) return false;
+  const Stay stay(*this);
+  if (owner->IsPlayer()) GoOn([] { PlayerEventManager::GetInstance().CastSpell(); });
+  if (!stay) return false;
+  if (mode.isServer) {
+    ServerRuns()->AddSkill(skillID, assignId, slot);
+  } else {
+    const auto charge = charges.find(skillID);
+    if (charge != charges.end()) charge->second.UseOne();
+    ClientRuns().AddSkill(skillID, assignId, slot);
+  }
+  if (stay) lastCast = skillID;
+  return true;
+}
+
+int32_t SkillManager::PlaySkillByPos(SkillSlot slot, uint32_t assignId) {
+  const int32_t skill = lastPress = GetSkillIDByPos(slot);
+  const Stay stay(*this);
+  if (skill == 0 || !PlaySkill(skill, assignId, slot)) return 0;
+  if (stay) TellOfCast(skill);
+  return skill;
+}
+
+void SkillManager::TellOfCast(int32_t skillID) const {
+  if (owner->IsTriggerPlaySkillEvent(skillID))
+    TellScripts("CSCALL_ON_ENTITY_PLAY_SKILL_BY_ID", owner->id, skillID);
+}
+
+bool SkillManager::PlaySkillBySkillPlayer(int32_t skillID, uint32_t assignId) {
+  mode.isPreview = true;
+  ChooseMode();
+  ClientRuns().AddSkill(skillID, assignId, SkillSlot::Own);
+  return true;
+}
+
+// The server knows no buttons: whatever waits for one goes on.
+void SkillManager::ReleaseSkillByPos(SkillSlot /*slot*/) {
+  if (lastPress == 0) return;
+  if (mode.isServer && serverRuns) serverRuns->ReleaseSkill();
+  if (!mode.isServer && clientRuns) clientRuns->ReleaseSkill(lastPress);
+}
+
+std::vector<int32_t> SkillManager::GetCurSkillSubjects() const {
+  if (mode.isServer) return serverRuns ? serverRuns->GetCurSkillSubjects() : std::vector<int32_t>();
+  return clientRuns ? clientRuns->GetCurSkillSubjects() : std::vector<int32_t>();
+}
+
+void SkillManager::BreakCurSkill() {
+  if (mode.isServer && serverRuns) serverRuns->BreakCurSkill();
+  if (!mode.isServer && clientRuns) clientRuns->BreakCurSkill();
+}
+
+void SkillManager::AddSkillActionToSkillSubject(int32_t skillID, int32_t skillActionID,
+                                                const Matrix& ownerWorldMatrixOnSkillActive,
+                                                uint32_t mainTargetID) {
+  if (!mode.isServer)
+    ClientRuns().CreateSkillAction(skillID, skillActionID, ownerWorldMatrixOnSkillActive, mainTargetID);
+}
+
+// ---- Cooldowns ----
+
+void SkillManager::SetCD(int32_t skillID, int32_t cd) {
+  cooldowns.Start(skillID, cd);
+  OnPosChange();
+}
+
+void SkillManager::SetCommonCD(int32_t cd) {
+  cooldowns.StartCommon(cd);
+  OnPosChange();
+}
+
+void SkillManager::ChangeCD(int32_t skillID, int32_t cd) {
+  cooldowns.Change(skillID, cd);
+  OnPosChange();
+}
+
+void SkillManager::ChangeSkillGroupCD(int32_t skillGroup, int32_t cd) {
+  for (const SkillBook::Skill& skill : book.Skills()) {
+    if (skill->group == skillGroup) cooldowns.Change(skill->skillID, cd);
+  }
+  OnPosChange();
+}
+
+void SkillManager::ClearAllCD() {
+  cooldowns = {};
+  OnPosChange();
+}
+
+bool SkillManager::IsInCommonCD(int32_t skillID) const {
+  return ItemOf(DataOf(skillID)->cd, IsFreeOfCommon) <= 0 && cooldowns.CommonEnd() > EnginePropUtils::Now();
+}
+
+float SkillManager::GetCDEndTime(int32_t skillID) const {
+  const float end = cooldowns.EndOf(skillID);
+  if (end > EnginePropUtils::Now()) return end;
+  return IsInCommonCD(skillID) ? -cooldowns.CommonEnd() : 0;
+}
+
+// ---- Charges ----
+
+bool SkillManager::IsLimitedSkill(int32_t skillID) const { return HasCharges(*DataOf(skillID)); }
+float SkillManager::GetCanUseRoundTime(int32_t skillID) const { return ChargeTime(*DataOf(skillID)); }
+float SkillManager::GetCanUseTimeTotal(int32_t skillID) const { return TotalChargeTime(*DataOf(skillID)); }
+
+float SkillManager::GetCurLimitedSkillTime(int32_t skillID) const {
+  const auto found = charges.find(skillID);
+  return found == charges.end() ? 0 : found->second.curTime();
+}
+
+bool SkillManager::HasCharge(int32_t skillID) const {
+  const auto found = charges.find(skillID);
+  return found == charges.end() || found->second.IsCanUse();
+}
+
+// ---- What the server tells ----
+
+namespace {
+// It disagrees about something that the developers want to know.
+template <class... Args> void TellDevelopers(std::string_view text, const Args&... args) {
+  if (EnginePropUtils::Instance().IsEditor) LoggerHelper::Warning(text, args...);
+}
+}  // namespace
+
+void SkillManager::OnSkillPlayByServer(const PbSpellSelfCastSpellResp& answer) {
+  if (answer.err_id != 0) return TellDevelopers("SelfCastSpellResp:{0}", answer.err_id);
+  SkillSubjectManagerServer* const runs = ServerRuns();
+  if (runs && !runs->TakeAnswer(static_cast<int32_t>(answer.spell_id), answer.target_id))
+    TellDevelopers("skillSubject is null. {0}", answer.spell_id);
+}
+
+void SkillManager::OnFollowerSkillPlayByServer(int32_t skillID, uint32_t targetID) {
+  SkillSubjectManagerServer* const runs = ServerRuns();
+  if (runs && !runs->TakeAnswer(skillID, targetID))
+    TellDevelopers("OnFollowerSkillPlayByServer skillSubject is null.{0}", skillID);
+}
+
+void SkillManager::PlaySkillByServer(const PbSpellOtherCastSpellResp& cast) {
+  constexpr float PerMetre = 100;
+  SkillSubjectManagerServer* const runs = ServerRuns();
+  if (!runs) return;
+  const Stay stay(*this);
+  const auto skillID = static_cast<int32_t>(cast.spell_id);
+  const auto z = static_cast<int32_t>(cast.pos_z);  // it has a sign, too
+  FixPosition(static_cast<float>(cast.pos_x) / PerMetre, static_cast<float>(z) / PerMetre);
+  owner->SetFace(
+      {static_cast<float>(cast.face_x), static_cast<float>(cast.face_y), static_cast<float>(cast.face_z)});
+  runs->AddSkill(skillID, cast.target_id, SkillSlot::Own);
+  if (stay) TellOfCast(skillID);
+}
+
+// What it does moves it there soon enough if it is near.
+void SkillManager::FixPosition(float x, float z) {
+  constexpr float Near = 0.5f;  // metres
+  const Vector3 place{x, owner->position.y, z};
+  if (Distance(place, owner->position) > Near) owner->Teleport(place);
+}
+
+void SkillManager::ActiveSkillActionByServer(const PbSpellAction& action) {
+  if (SkillSubjectManagerServer* const runs = ServerRuns()) runs->ActiveSkillActionByServer(action);
+}
+
+void SkillManager::JudgeSkillActionByServer(uint32_t skillID, uint32_t skillActionID,
+                                            const PbSpellDamageInfo& info) {
+  if (SkillSubjectManagerServer* const runs = ServerRuns())
+    runs->JudgeSkillActionByServer(skillID, skillActionID, info);
+}
+
+void SkillManager::OnSetActionOriginByServer(const PbSpellActionOrigin& origin) {
+  if (SkillSubjectManagerServer* const runs = ServerRuns()) runs->OnSetActionOriginByServer(origin);
 }

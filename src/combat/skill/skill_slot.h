@@ -2,6 +2,19 @@
 
 #include <cstdint>
 
-// A place of a creature's skills, from 1 on. Which skill lies there can change. The buttons on the screen
-// count in their own way.
+// Scripts, servers and rows of tables give all of these as numbers. The buttons on the screen count in their
+// own way, too.
+
+// A slot of a creature's skills, from 1 on: what a button or a script casts.
 enum class SkillSlot : int32_t { Own = 0 };  // `Own` is the one that the skill's record names
+
+// Where a skill lies: in a slot, or in that slot for one direction of the stick.
+enum class SkillPlace : int32_t { Own = 0 };
+
+constexpr SkillPlace PlaceOf(SkillSlot slot, int32_t stickZone = 0) {
+  constexpr int32_t PlacesOfZone = 256;
+  return SkillPlace{stickZone * PlacesOfZone | static_cast<int32_t>(slot)};
+}
+
+// The buff under which a skill takes its place from the usual one.
+enum class SkillVariant : int32_t { Usual = 0 };

@@ -1,30 +1,39 @@
 #include "combat/skill/skill_subject_manager.h"
 
-#include "combat/skill/skill_subject_manager_server.h"
-#include "platform/core/not_built.h"
+#include "combat/action/skill_action.h"
+#include "combat/action/skill_action_manager.h"
+#include "combat/data/combat_logic_object_pool.h"
+#include "combat/skill/skill_subject.h"
+#include "world/entity/entity_creature.h"
 
-using platform::NotBuilt;
+using Pool = CombatLogicObjectPool;
 
-void SkillSubjectManager::AddSkill(int32_t, uint32_t, SkillSlot) {
-  throw NotBuilt("SkillSubjectManager.AddSkill");
-}
-void SkillSubjectManager::BreakCurSkill() { throw NotBuilt("SkillSubjectManager.BreakCurSkill"); }
-void SkillSubjectManager::ReleaseSkill(int32_t) { throw NotBuilt("SkillSubjectManager.ReleaseSkill"); }
-void SkillSubjectManager::CreateSkillAction(int32_t, int32_t, const platform::Matrix&, uint32_t) {
-  throw NotBuilt("SkillSubjectManager.CreateSkillAction");
+void SkillSubjectManager::SetOwner(EntityCreature& creature) {
+  PooledManager::SetOwner(creature);
+  StartLooping("SkillSubjectManager,Update");
 }
 
-using Server = SkillSubjectManagerServer;
-void Server::AddSkill(int32_t, uint32_t, SkillSlot) { throw NotBuilt("SkillSubjectManagerServer.AddSkill"); }
-void Server::BreakCurSkill() { throw NotBuilt("SkillSubjectManagerServer.BreakCurSkill"); }
-void Server::ReleaseSkill() { throw NotBuilt("SkillSubjectManagerServer.ReleaseSkill"); }
-bool Server::TakeAnswer(int32_t, uint32_t) { throw NotBuilt("SkillSubjectManagerServer.TakeAnswer"); }
-void Server::ActiveSkillActionByServer(const PbSpellAction&) {
-  throw NotBuilt("SkillSubjectManagerServer.ActiveSkillActionByServer");
+void SkillSubjectManager::AddSkill(int32_t skillID, uint32_t assignId, SkillSlot slot) {
+  std::unique_ptr<SkillSubject> run = Pool::CreateSkillSubject(skillID, slot);
+  if (!run) return;
+  run->assignTargetID = assignId;
+  AddSkillSubject(std::move(run));
 }
-void Server::JudgeSkillActionByServer(uint32_t, uint32_t, const PbSpellDamageInfo&) {
-  throw NotBuilt("SkillSubjectManagerServer.JudgeSkillActionByServer");
+
+void SkillSubjectManager::ReleaseSkill(int32_t skillID) {
+  runs.Walk([skillID](SkillSubject& run) {
+    if (run.skillID == skillID) run.Release();
+  });
 }
-void Server::OnSetActionOriginByServer(const PbSpellActionOrigin&) {
-  throw NotBuilt("SkillSubjectManagerServer.OnSetActionOriginByServer");
+
+void SkillSubjectManager::CreateSkillAction(int32_t skillID, int32_t skillActionID,
+                                            const platform::Matrix& ownerWorldMatrixOnSkillActive,
+                                            uint32_t mainTargetID) {
+  std::unique_ptr<SkillAction> action = Pool::CreateSkillAction(skillActionID);
+  if (!action) return;
+  action->SetOwner(*owner);
+  action->skillID = skillID;
+  action->ownerWorldMatrixOnSkillActive = ownerWorldMatrixOnSkillActive;
+  action->SetMainTarget(mainTargetID);
+  SkillActionManager::AddSkillAction(std::move(action));
 }

@@ -2,19 +2,20 @@
 
 #include <cstdint>
 
-#include "combat/managers/pooled_manager.h"
+#include "combat/skill/skill_runner.h"
 #include "combat/skill/skill_slot.h"
 
 namespace platform {
 struct Matrix;
 }
 
-// Runs the casts of a creature that the client judges. Not built yet.
-class SkillSubjectManager final : public PooledManager {
+// The casts of a creature that the client judges.
+class SkillSubjectManager final : public SkillRunner<SkillSubject> {
  public:
-  // It begins in the call. `assignId` is the target that somebody has named, or 0.
+  void SetOwner(EntityCreature& creature) override;
+
+  // An unknown skill is refused. `assignId` is the target that somebody has named, or 0.
   void AddSkill(int32_t skillID, uint32_t assignId, SkillSlot slot);
-  void BreakCurSkill();
   // Ends those casts of the skill that wait for the button to be let go.
   void ReleaseSkill(int32_t skillID);
 

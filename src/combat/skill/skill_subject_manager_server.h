@@ -2,19 +2,20 @@
 
 #include <cstdint>
 
-#include "combat/managers/pooled_manager.h"
+#include "combat/skill/skill_runner.h"
 #include "combat/skill/skill_slot.h"
 
 struct PbSpellAction;
 struct PbSpellActionOrigin;
 struct PbSpellDamageInfo;
 
-// Runs the casts of a creature that the server judges, of each skill one at a time. Not built yet.
-class SkillSubjectManagerServer final : public PooledManager {
+// The casts of a creature that the server judges, of each skill one at a time.
+class SkillSubjectManagerServer final : public SkillRunner<SkillSubjectServer> {
  public:
-  // It begins in the call.
+  void SetOwner(EntityCreature& creature) override;
+
+  // An unknown skill is refused.
   void AddSkill(int32_t skillID, uint32_t mainTargetID, SkillSlot slot);
-  void BreakCurSkill();
   // The button was let go.
   void ReleaseSkill();
 
@@ -23,6 +24,11 @@ class SkillSubjectManagerServer final : public PooledManager {
   bool TakeAnswer(int32_t skillID, uint32_t targetID);
 
   void ActiveSkillActionByServer(const PbSpellAction& action);
-  void JudgeSkillActionByServer(uint32_t skillID, uint32_t skillActionID, const PbSpellDamageInfo& info);
-  void OnSetActionOriginByServer(const PbSpellActionOrigin& origin);
+  static void JudgeSkillActionByServer(uint32_t skillID, uint32_t skillActionID,
+                                       const PbSpellDamageInfo& info);
+  static void OnSetActionOriginByServer(const PbSpellActionOrigin& origin);
+
+ private:
+  SkillSubjectServer* GetCurSkillSubjectByID(int32_t skillID) const;
+  void RemoveSkill(int32_t skillID);
 };

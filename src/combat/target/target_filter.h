@@ -1,29 +1,59 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 #include "platform/data/ordered_map.h"
 
 class EntityCreature;
 
-// Whom of those that a skill reaches it is for, and who of them comes first. Not built yet.
+// Whom a skill is for, as seen from its caster.
+enum class TargetType : int32_t {
+  None,  // nobody, whatever else there is
+  Enemy,
+  Friend,
+  MySelf,
+  Assign,  // whom somebody has named
+  Caller,  // who left that trap, or threw that thing
+};
+
+// Who of them comes first.
+enum class TargetFilterType : int32_t {
+  MinAngle,  // for whom the caster turns least
+  Closest,
+  HaveBuffer,     // nobody without the buff [id]
+  RangeAndAngle,  // the nearest, but first whose [distance times angle, angle] are not more
+  Random,
+  Farthest,
+  EntityType,  // nobody if its list is empty
+};
+
+// Chooses the targets of a skill from those whom it reaches. `found` is replaced, and is another list than
+// `candidates`.
 class TargetFilter {
  public:
   using Ids = std::vector<uint32_t>;
   using Numbers = std::vector<int32_t>;
+  using Arguments = platform::OrderedMap<int32_t, Numbers>;
 
-  // `found` is replaced by those of the candidates who are of one of these types, a `TargetType`, and can be
-  // hit. The second form leaves out who can't be searched. `assignedId` is whom somebody has named, or 0.
+  // Those of one of these types, a `TargetType`, who can be hit. The second form leaves out who can't be
+  // searched. `assignedId` is whom somebody has named, or 0.
   static void GetCreaturesByTargetType(Ids& found, const EntityCreature& caster, const Ids& candidates,
                                        const Numbers& targetTypes, uint32_t assignedId);
   static void GetCanSearchCreaturesByTargetType(Ids& found, const EntityCreature& caster,
                                                 const Ids& candidates, const Numbers& targetTypes,
                                                 uint32_t assignedId);
 
-  // `found` is replaced by the first of the candidates, so many at most. The last of the rules, a
-  // `TargetFilterType`, counts most.
+  // The first of the candidates, so many at most. The last of the rules, a `TargetFilterType`, counts most.
+  // One that lacks its arguments does nothing.
   static void FilterTarget(Ids& found, const EntityCreature& caster, const Ids& candidates,
-                           const Numbers& rules, const platform::OrderedMap<int32_t, Numbers>& arguments,
-                           int32_t maxCount);
+                           const Numbers& rules, const Arguments& arguments, int32_t maxCount);
+
+  // Logs which rules lack their arguments. Each record that has rules asks once, when it is read.
+  static void CheckRules(std::string_view record, int32_t id, const Numbers& rules,
+                         const Arguments& arguments);
+
+  // Leaves out those who hold up a shield against the attacker. They get its buffs, which may end anybody.
+  static void FilterTargetWithShieldAgainst(Ids& targets, const EntityCreature& attacker);
 };

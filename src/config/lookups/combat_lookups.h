@@ -7,7 +7,7 @@
 #include "config/tables/game_data_table.h"
 #include "platform/data/ordered_map.h"
 
-// What damage, knock-aways, skills and creature states ask of the tables. What is kept here stays through
+// What damage, knock-aways and creature states ask of the tables. What is kept here stays through
 // every reload and override. Main thread only.
 
 // A missing row is logged; then `GetData` gives null, and the others raise.
@@ -33,12 +33,6 @@ class hit_fly_params_helper {
 
   // One entry, under `GetHitFlyBuffID`. It is kept.
   static const platform::OrderedMap<int32_t, std::vector<float>>& GetHitFlyTargetMovPreBuff();
-};
-
-class skill_helper {
- public:
-  // The ids of a group's spells. Null for every group, since the client sorts no spell into one.
-  static const std::vector<int32_t>* GetSpellGroupList([[maybe_unused]] int32_t groupId) { return nullptr; }
 };
 
 class spell_state_helper {

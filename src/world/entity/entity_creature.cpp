@@ -206,8 +206,8 @@ void EntityCreature::ResetHPMPAndRage() {
 // ---- Fights ----
 
 float EntityCreature::PlaySkillByPos(SkillSlot slot) try {
-  if (skillManager->PlaySkillByPos(slot) == 0) return 0;
-  return skillManager->GetCommonCD() - EnginePropUtils::Now();
+  const bool isCast = skillManager->PlaySkillByPos(slot) != 0;
+  return isCast && skillManager ? skillManager->GetCommonCD() - EnginePropUtils::Now() : 0;
 } catch (const std::exception& error) {
   LoggerHelper::Error("PlaySkillByPos:{0}", error.what());
   return -1;
@@ -318,5 +318,5 @@ void EntityCreature::OnGroundChange(bool isOnGround) {
 
 void EntityCreature::CastGlideLandingSkill() {
   const int32_t* const skill = global_params_helper::GetGlideLandingSkillId().Find(vocation);
-  if (skill) GoOn([&] { skillManager->PlaySkill(*skill); });
+  if (skill) skillManager->PlaySkill(*skill);
 }

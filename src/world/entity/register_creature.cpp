@@ -141,9 +141,9 @@ bool SkillCanPlayByPos(const SkillManager& skills, SkillSlot slot) {
 // Pairs of a skill and its place, one number after the other.
 void SetLearnedSkillDict(SkillManager& skills, const std::optional<std::vector<int32_t>>& pairs) {
   if (!pairs) return;
-  SkillManager::SlotsBySkill learned;
+  SkillBook::PlacesBySkill learned;
   for (size_t i = 0; i + 1 < pairs->size(); i += 2)
-    learned.Set(pairs->at(i), static_cast<SkillSlot>(pairs->at(i + 1)));
+    learned.Set(pairs->at(i), SkillPlace{pairs->at(i + 1)});
   skills.SetLearnedSkillDict(learned);
 }
 
@@ -162,7 +162,7 @@ void AddSkills(Rows& rows) {
       .Method("SetDramaSkill", [](SkillManager& skills, int32_t mode) { skills.SetDramaSkill(mode == 1); })
       .Method("GetSkillIdByPos", &SkillManager::GetSkillIDByPos)
       .Method("SkillCanPlayByPos", &SkillCanPlayByPos)
-      .Method("GetActionCutTimeByPos", &AskAboutSkillAt<&SkillManager::GetActionCutTime, 0>)
+      .Method("GetActionCutTimeByPos", &AskAboutSkillAt<&SkillManager::GetActionCutTime, 0.0f>)
       .Method("GetSkillAIRangeByPos", &AskAboutSkillAt<&SkillManager::GetSkillAIRange, -1>)
       .Method("IsStickSkill", &AskAboutSkillAt<&SkillManager::IsStickSkill, false>)
       .Method("ReleaseSkillByPos", &SkillManager::ReleaseSkillByPos)

@@ -4,16 +4,17 @@
 #include <optional>
 #include <utility>
 
+#include "combat/data/combat_logic_object_pool.h"
 #include "combat/data/combat_system_tools.h"
+#include "combat/data/item_of.h"
+#include "combat/skill/skill_data.h"
 #include "combat/skill/skill_manager.h"
 #include "combat/state/creature_state_id.h"
-#include "config/lookups/data_parse_helper.h"
 #include "config/tables/xml_manager.h"
 #include "engine/core/constants/entity_config.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
 #include "lua/driver/tell_scripts.h"
-#include "platform/core/go_on.h"
 #include "platform/math/scalar.h"
 #include "proto/codec/game_proto_utils.h"
 #include "proto/messages/damage_messages.h"
@@ -37,7 +38,7 @@ template <class Message, class Tell> void TellOfAction(std::string_view bytes, c
   const Ref<EntityCreature> caster = CombatSystemTools::GetCreatureByID(message->caster_id);
   if (world::CanDiscardCast(caster)) return;
   if (world::IsTooFar(*caster, XMLManager::spell_action, message->action_id)) return;
-  GoOn([&] { tell(*caster->skillManager, *message); });
+  tell(*caster->skillManager, *message);
 }
 
 // ---- The buttons ----
@@ -65,12 +66,12 @@ void ShowCooldown(SkillButton button, float endTime, int32_t cooldownMs) {
 
 // The scripts may change his skills, or end him: they hear of it last.
 void ShowSkill(SkillButton button, int32_t skill, const SkillManager& skills, PlayerSkillData& told) {
-  const auto row = XMLManager::spell().Require(skill);
+  const std::shared_ptr<SkillData> data = CombatLogicObjectPool::GetSkillData(skill);
   const bool hasCharges = skills.IsLimitedSkill(skill);
   const int32_t totalMs = hasCharges ? ToMs(skills.GetCanUseTimeTotal(skill)) : 0;
   const int32_t roundMs = hasCharges ? ToMs(skills.GetCanUseRoundTime(skill)) : 0;
   const PlayerSkillData now{.skillID = skill,
-                            .iconID = row->__icon,
+                            .iconID = data->iconId,
                             .endTime = skills.GetCDEndTime(skill),
                             .curTime = hasCharges ? skills.GetCurLimitedSkillTime(skill) : 0};
   const PlayerSkillData before = std::exchange(told, now);
@@ -78,7 +79,7 @@ void ShowSkill(SkillButton button, int32_t skill, const SkillManager& skills, Pl
   const bool isNew = now.skillID != before.skillID;
   if (isNew && now.iconID != before.iconID) TellIcon(button, now.iconID);
   if (now.endTime != before.endTime || (isNew && now.endTime > EnginePropUtils::Now()))
-    ShowCooldown(button, now.endTime, data_parse_helper::ParseListInt(row->__cd).at(0));
+    ShowCooldown(button, now.endTime, ItemOf(data->cd, 0));
   if (hasCharges && (isNew || now.curTime != before.curTime))
     TellCooldown(button, totalMs - ToMs(now.curTime), totalMs, roundMs);
 }
@@ -97,7 +98,7 @@ void ShowButton(SkillButton button, PlayerSkillData& told) {
   const SkillSlot* const slot = LayoutOf(*player).Find(button);
   if (!slot || *slot == SkillSlot()) return;
   const SkillManager& skills = *player->skillManager;
-  const int32_t* const skill = skills.GetCurPosSkillIDMap().Find(*slot);
+  const int32_t* const skill = skills.GetCurPosSkillIDMap().Find(PlaceOf(*slot));
   skill ? ShowSkill(button, *skill, skills, told) : ShowNothing(button, told);
 }
 }  // namespace
@@ -116,7 +117,7 @@ void PlayerSkillManager::SelfCastSpellResp(std::string_view message) {
   const auto answer = GameProtoUtils::ParseProto<PbSpellSelfCastSpellResp>(message);
   if (!answer) return;
   world::LogMessage("SelfCastSpellResp spell_id={},target_id={}", answer->spell_id, answer->target_id);
-  GoOn([&] { EntityPlayer::Shared().Player->skillManager->OnSkillPlayByServer(*answer); });
+  EntityPlayer::Shared().Player->skillManager->OnSkillPlayByServer(*answer);
 }
 
 void PlayerSkillManager::OtherCastSpellResp(std::string_view message) {
@@ -130,14 +131,11 @@ void PlayerSkillManager::OtherCastSpellResp(std::string_view message) {
 
   world::LogMessage("OtherCastSpellResp spell_id={},target_id={}", cast->spell_id, cast->target_id);
   SkillManager& skills = *caster->skillManager;
-  const Vector3 place = caster->position;
-  GoOn([&] {
-    if (isFollower) {
-      skills.OnFollowerSkillPlayByServer(cast->spell_id, place.x, place.z, 0, cast->target_id);
-    } else {
-      skills.PlaySkillByServer(*cast);
-    }
-  });
+  if (isFollower) {
+    skills.OnFollowerSkillPlayByServer(static_cast<int32_t>(cast->spell_id), cast->target_id);
+  } else {
+    skills.PlaySkillByServer(*cast);
+  }
 }
 
 void PlayerSkillManager::SpellDamageResp(std::string_view message) {
@@ -172,8 +170,9 @@ void PlayerSkillManager::SpellCdChangeResp(std::string_view message) {
   for (const PbSpellCdUnit& change : changes->cd_change_spells) {
     if (!player || !player->skillManager) return;  // the scripts hear of each change, and have ended him
     SkillManager& skills = *player->skillManager;
-    if (change.type == Skill) GoOn([&] { skills.ChangeCD(change.spell_id, change.change_cd); });
-    if (change.type == Group) GoOn([&] { skills.ChangeSkillGroupCD(change.spell_id, change.change_cd); });
+    const auto id = static_cast<int32_t>(change.spell_id);
+    if (change.type == Skill) skills.ChangeCD(id, change.change_cd);
+    if (change.type == Group) skills.ChangeSkillGroupCD(id, change.change_cd);
   }
 }
 

@@ -96,9 +96,7 @@ std::vector<Case> Cases() {
       {"",
        {Gives(color_helper::GetColorData, nullptr), Fails("color", color_helper::GetColor),
         Fails("color", color_helper::GetColorString)}},
-      {"",
-       {Gives(style_helper::GetStyle, nullptr), Gives(wings_value_helper::IsWingsValueId, false),
-        Gives(skill_helper::GetSpellGroupList, nullptr)}},
+      {"", {Gives(style_helper::GetStyle, nullptr), Gives(wings_value_helper::IsWingsValueId, false)}},
   };
 }
 

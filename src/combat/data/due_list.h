@@ -1,0 +1,46 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <limits>
+#include <optional>
+#include <utility>
+#include <vector>
+
+// What is still to happen, and when, on a clock of its owner. Whatever is due leaves the list before it takes
+// effect, so that may change the list, or end its owner. `Comes` compares its time with the present one.
+template <class Thing, class Comes = std::less_equal<>> class DueList {
+ public:
+  void Add(float time, Thing thing) {
+    entries.push_back({time, std::move(thing)});
+    next = std::min(next, time);
+  }
+  void Clear() {
+    entries.clear();
+    next = Never;
+  }
+  bool IsEmpty() const { return entries.empty(); }
+
+  bool IsDue(float now) const { return Comes()(next, now); }
+  // Those that are due come in the order in which they were added.
+  std::optional<Thing> TakeDue(float now) {
+    if (!IsDue(now)) return {};
+    const auto first = std::ranges::find_if(
+        entries, [now](float time) { return Comes()(time, now); }, &Entry::time);
+    if (first == entries.end()) return {};
+    std::optional<Thing> taken = std::move(first->thing);
+    entries.erase(first);
+    next = Never;
+    for (const Entry& entry : entries) next = std::min(next, entry.time);
+    return taken;
+  }
+
+ private:
+  static constexpr float Never = std::numeric_limits<float>::infinity();
+  struct Entry {
+    float time;
+    Thing thing;
+  };
+  std::vector<Entry> entries;
+  float next = Never;  // the first time of all
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <unordered_map>
+
+#include "config/lookups/units.h"
+#include "foundation/system/engine_prop_utils.h"
+
+// Until when a creature's skills wait, each for itself and all together, in seconds of real time.
+class SkillCooldowns {
+ public:
+  void Start(int32_t skillID, int32_t ms) { ends[skillID] = EnginePropUtils::Now() + ToSeconds(ms); }
+  // By so much longer or shorter than it still waits.
+  void Change(int32_t skillID, int32_t ms) {
+    ends[skillID] = std::max(EndOf(skillID), EnginePropUtils::Now()) + ToSeconds(ms);
+  }
+  void StartCommon(int32_t ms) { common = EnginePropUtils::Now() + ToSeconds(ms); }
+
+  // 0 if there was none.
+  float EndOf(int32_t skillID) const {
+    const auto found = ends.find(skillID);
+    return found == ends.end() ? 0 : found->second;
+  }
+  float CommonEnd() const { return common; }
+
+ private:
+  static float ToSeconds(int32_t ms) { return static_cast<float>(ms) / config::MsPerSecond; }
+
+  std::unordered_map<int32_t, float> ends;
+  float common = 0;
+};

@@ -1,0 +1,269 @@
+#include "combat/skill/skill_run.h"
+
+#include <algorithm>
+#include <ranges>
+#include <set>
+#include <utility>
+
+#include "act/actor/act_actor.h"
+#include "combat/data/combat_system_tools.h"
+#include "combat/event/pending_events.h"
+#include "combat/move/move_manager.h"
+#include "combat/range/entity_filter.h"
+#include "combat/range/pick_up_skill_control.h"
+#include "combat/skill/skill_manager.h"
+#include "combat/target/target_filter.h"
+#include "config/lookups/global_params_helper.h"
+#include "config/lookups/units.h"
+#include "engine/core/constants/platform_helper.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/text/a10001.h"
+#include "lua/driver/tell_scripts.h"
+#include "platform/core/clock.h"
+#include "platform/core/singleton.h"
+#include "platform/scene/transform.h"
+#include "view/input/stick_states.h"
+#include "world/entity/entity_player.h"
+
+using namespace platform;
+using config::MsPerSecond;
+using Data = SkillData;
+
+namespace {
+struct ScriptNames : foundation::Names<ScriptNames> {
+  const std::string CSCALL_REFRESH_LAST_CAST_SPELL = Text(11100);
+  const std::string CSCALL_CONTROL_UI = Text(11101);
+};
+}  // namespace
+
+// ---- Its life ----
+
+// The rows of the last cast stay until here: a call of its own may still read them after its end.
+void SkillRun::Reset(std::shared_ptr<SkillData> data, SkillSlot from) {
+  row = std::move(data);
+  modifiers.clear();
+  skillID = row->skillID;
+  slot = from == SkillSlot::Own ? row->pos : from;
+  state = SkillState::STANDBY;
+  pastTime = 0;
+  isBroken = isCut = isStorageRequire = isStickRequire = false;
+  lockTargetID = 0;
+  oldTargetIDs.clear();
+  SetMainTarget(0);
+}
+
+void SkillRun::Start(EntityCreature& caster) {
+  owner = caster;
+  actHandler.SetOwner(caster);
+  TakeModifiers();
+  duration = Effective<&Data::actionCutTime>(*this) / MsPerSecond;
+  const float moveDuration = global_params_helper::GetSkillMoveById(skillID);
+  cutTime = moveDuration > 0 ? std::min(duration, moveDuration) : duration;
+  faceDuration = static_cast<float>(Effective<&Data::faceAlways>(*this)) / MsPerSecond;
+  startTime = Clock::RealTime();
+  state = SkillState::ACTIVE;
+  Begin();
+}
+
+SkillState SkillRun::Update() {
+  pastTime = static_cast<float>(Clock::RealTime() - startTime);
+  if (isBroken || IsOver()) {
+    End();
+  } else {
+    Doing();
+    CheckCut();
+  }
+  return state;
+}
+
+void SkillRun::Break() {
+  if (std::exchange(isBroken, true)) return;
+  if (state != SkillState::ENDED) OnBreak();
+  actHandler.BreakAllVisualFX();
+}
+
+void SkillRun::Release() {
+  if (isStorageRequire || isStickRequire) Break();
+}
+
+void SkillRun::End() {
+  if (state == SkillState::ENDED) return;
+  state = SkillState::ENDED;
+  if (isStickRequire && IsPlayers()) {
+    TellInterface(false, 1);
+    PickUpSkillControl::ClosePickUpRange(*this);
+  }
+  if (!isBroken) {
+    OnBreak();
+    CheckCut();
+  }
+  actHandler.Clear();  // or a cast that follows would break its effects
+  FollowUp();
+  Clear();
+}
+
+void SkillRun::Clear() {
+  state = SkillState::ENDED;
+  owner = nullptr;
+  DropPending();
+  actHandler.Clear();
+}
+
+void SkillRun::OnBreak() {
+  DropPending();
+  if (!row->delBuffsOnBreak.empty()) {  // or modifiers don't count
+    for (const int32_t buff : Effective<&Data::delBuffsOnBreak>(*this))
+      Do([&] { owner->bufferManager->RemoveBuffer(buff); });
+  }
+  Do([this] { actHandler.ResetDefaultState(owner->actor); });
+}
+
+void SkillRun::DropPending() {
+  buffs.Clear();
+  events.Clear();
+}
+
+// The player presses on, as it were.
+void SkillRun::CastNext() {
+  if (IsPlayers()) Do([this] { owner->skillManager->PlaySkillByPos(slot); });
+}
+
+// ---- How it begins ----
+
+void SkillRun::TellOfCast() {
+  if (IsPlayers()) TellScripts(ScriptNames::Instance().CSCALL_REFRESH_LAST_CAST_SPELL, skillID);
+}
+
+void SkillRun::ChangeMoveMode() {
+  if (!IsPlayers()) return;
+  owner->moveManager->canStopActionByMove = false;
+  owner->moveManager->MoveBySkill(duration);
+}
+
+void SkillRun::TurnAsSteered() {
+  if (!IsPlayers() || !owner->actor) return;
+  const ControlStickState& stick = ControlStickState::Instance();
+  if (PlatformHelper::InPCPlatform()) {
+    const Vector3 ground = ControlStickState::GetMoveDirectionByMouse();
+    if (ground != Vector3()) owner->actor->FaceTo(ground, false);
+  } else if (stick.strength > 0 && Effective<&Data::accordingStick>(*this) != 0) {
+    owner->actor->GetTransform().SetForward(stick.GetMoveDirection());
+  }
+}
+
+void SkillRun::PlanEvents() { AddEvents(events, EffectiveEvents(*this)); }
+
+// Of those that are due together, the last one comes first.
+void SkillRun::PlanBuffs() {
+  const auto added = Effective<&Data::addBuffsOnCast>(*this);
+  for (const auto& [id, times] : *added | std::views::reverse)
+    buffs.Add(static_cast<float>(At(times, 0)) / MsPerSecond, {id, static_cast<float>(At(times, 1))});
+}
+
+void SkillRun::SetCommonCD() { owner->skillManager->SetCommonCD(At(*Effective<&Data::cd>(*this), 1)); }
+void SkillRun::SetOwnCD() { owner->skillManager->SetCD(skillID, At(*Effective<&Data::cd>(*this), 0)); }
+
+void SkillRun::UseUpCondition() {
+  if (row->showType > 0) owner->bufferManager->RemoveBuffer(row->showType);
+}
+
+void SkillRun::ShowPickUpFx() {
+  constexpr int32_t None = 0, NoneEither = 99;
+  const int32_t type = row->specialSearchType;
+  isStickRequire = type != None && type != NoneEither;
+  const Transform* const place = owner->GetTransform();
+  if (isStickRequire && IsPlayers() && place)
+    PickUpSkillControl::DrawPickUpByRangeType(*this, place->GetLocalToWorld(), type,
+                                              *Effective<&Data::specialSearchArg>(*this));
+}
+
+void SkillRun::BeginSinging() { isStorageRequire = Effective<&Data::isStorageRequire>(*this) == 1; }
+
+// ---- What happens at its time ----
+
+void SkillRun::Doing() {
+  if (isBroken) return;
+  while (const auto buff = buffs.TakeDue(pastTime))
+    Do([&] { owner->bufferManager->AddBuffer(buff->bufferID, buff->duration, buffSource); });
+  while (const auto event = events.TakeDue(pastTime)) Do([&] { actHandler.OnEvent(owner->actor, *event); });
+  StartActions();
+  if (pastTime < faceDuration) FaceTo(lockTargetID, IsFaceTargetWithVertical());
+}
+
+void SkillRun::CheckCut() {
+  if (pastTime < cutTime || isCut || isBroken || !owner || !owner->actor) return;
+  isCut = InMovingState();
+  if (isCut) {
+    OnCut();
+  } else {
+    owner->moveManager->canStopActionByMove = true;
+  }
+}
+
+// ---- Whom it is for ----
+
+namespace {
+// Nothing in a search calls scripts, so no other one begins meanwhile.
+struct SearchLists {
+  std::vector<uint32_t> near, possible, best;
+};
+}  // namespace
+
+void SkillRun::FindSkillTarget(bool isUnique) {
+  Do([=, this] { Search(isUnique); });
+}
+
+void SkillRun::Search(bool isUnique) {
+  if (Effective<&Data::searchType>(*this) == 0) return SetMainTarget(owner->target_id());
+  const Transform* const place = owner->GetTransform();
+  if (!place) return;
+  auto& [near, possible, best] = Singleton<SearchLists>();
+  EntityFilter::GetEntitiesByRangeType(
+      near, place->GetLocalToWorld(), TargetRangeType{Effective<&Data::searchRegionType>(*this)},
+      *Effective<&Data::searchRegionArg>(*this), *Effective<&Data::originAdjust>(*this),
+      EntityFilterType::SKILL_SUBJECT_FILTER);
+  std::erase(near, owner->id);
+  if (isUnique) {
+    SetMainTarget(0);
+    std::erase_if(near,
+                  [&](uint32_t id) { return std::ranges::find(oldTargetIDs, id) != oldTargetIDs.end(); });
+  }
+  TargetFilter::GetCanSearchCreaturesByTargetType(possible, *owner, near,
+                                                  *Effective<&Data::searchTargetType>(*this), 0);
+  TargetFilter::FilterTarget(best, *owner, possible, *Effective<&Data::targetFilterOrders>(*this),
+                             *Effective<&Data::targetFilterArgs>(*this), 1);
+  if (best.empty()) return;
+  SetMainTarget(best.front());
+  if (isUnique) oldTargetIDs.push_back(best.front());
+}
+
+void SkillRun::LockTarget(bool includeVertical) {
+  lockTargetID = mainTargetID();
+  FaceTo(lockTargetID, includeVertical);
+}
+
+void SkillRun::FaceTo(uint32_t id, bool includeVertical) const {
+  const Ref<EntityCreature> target = CombatSystemTools::GetCreatureByID(id);
+  if (target && owner && owner->actor) owner->actor->FaceTo(target->actor, includeVertical);
+}
+
+bool SkillRun::IsFaceTargetWithVertical() const { return Effective<&Data::faceTgt>(*this) == 1; }
+bool SkillRun::FacesForActions() const { return Effective<&Data::faceLockMode>(*this) == 2; }
+
+// ---- The rest ----
+
+void SkillRun::TakeModifiers() {
+  AdjustTools::AdjustSkill(*this, owner->skillManager->GetCurAdjustSkillIDList());
+}
+
+void SkillRun::TellInterface(bool isShown, int32_t part) const {
+  TellScripts(ScriptNames::Instance().CSCALL_CONTROL_UI, isShown, part);
+}
+
+bool SkillRun::IsPlayers() const { return owner && owner->IsPlayer(); }
+
+void SkillRun::ReportShortList() const {
+  struct Reported : std::set<int32_t> {};
+  if (Singleton<Reported>().insert(skillID).second)
+    LoggerHelper::Error("skill {0}: a list of its row is too short", skillID);
+}

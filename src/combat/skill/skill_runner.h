@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "combat/data/running_list.h"
+#include "combat/managers/pooled_manager.h"
+
+class SkillSubject;
+class SkillSubjectServer;
+
+// Runs the casts of a creature, from the call that adds one to its end. Each of them may cast again, break
+// and end others, and take the creature out of the world.
+template <class Run> class SkillRunner : public PooledManager {
+ public:
+  SkillRunner();
+  ~SkillRunner() override;
+
+  // All casts go, without their last effects.
+  void Release() override;
+
+  void BreakCurSkill();
+  // The skills whose casts run now, the oldest first.
+  std::vector<int32_t> GetCurSkillSubjects() const;
+
+ protected:
+  // It begins in the call. One that takes time breaks the others.
+  void AddSkillSubject(std::unique_ptr<Run> run);
+  void Remove(Run& run);
+  static void GiveBack(std::unique_ptr<Run> run);  // one that hasn't begun
+
+  RunningList<Run> runs;
+
+ private:
+  void Update() final;
+};

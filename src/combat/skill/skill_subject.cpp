@@ -1,0 +1,107 @@
+#include "combat/skill/skill_subject.h"
+
+#include <limits>
+
+#include "act/actor/act_actor.h"
+#include "combat/action/skill_action.h"
+#include "combat/action/skill_action_manager.h"
+#include "combat/data/combat_logic_object_pool.h"
+#include "config/lookups/units.h"
+#include "foundation/system/random_utils.h"
+#include "lua/driver/tell_scripts.h"
+#include "platform/scene/transform.h"
+#include "view/input/stick_states.h"
+#include "world/entity/entity_creature.h"
+
+using namespace platform;
+using Data = SkillData;
+using Pool = CombatLogicObjectPool;
+
+SkillSubject::SkillSubject()
+    : SkillRun({.isClient = true, .conditionCreate = true, .canReplaceByServer = true}) {
+  heedsPriority = true;
+}
+SkillSubject::~SkillSubject() = default;
+
+// ---- It begins ----
+
+void SkillSubject::Begin() {
+  using Run = SkillSubject;
+  DoAll(*this, {&Run::TellOfCast, &Run::ChangeMoveMode, &Run::TurnAsSteered, &Run::NotePlace,
+                &Run::PlanEvents, &Run::PlanActions, &Run::PlanBuffs, &Run::SetCommonCD, &Run::SetOwnCD,
+                &Run::TakeTarget, &Run::ShowPickUpFx, &Run::UseUpCondition, &Run::BeginSinging, &Run::Doing});
+}
+
+void SkillSubject::NotePlace() {
+  const Transform* const place = owner->GetTransform();
+  ownerWorldMatrixOnActive = place ? place->GetLocalToWorld() : Matrix();
+}
+
+void SkillSubject::PlanActions() {
+  constexpr float Certain = 10000;
+  const auto ids = Effective<&Data::skillActions>(*this);
+  const auto chances = Effective<&Data::skillActionProbs>(*this);
+  const auto times = Effective<&Data::skillActionActiveTimes>(*this);
+  for (size_t i = 0; i < ids->size(); ++i) {
+    const float chance = i < chances->size() ? (*chances)[i] / Certain : 1;
+    if (RandomUtils::GetRandomFloat() > chance) continue;
+    std::unique_ptr<SkillAction> action = Pool::CreateSkillAction((*ids)[i]);
+    if (!action) continue;
+    action->SetOwner(*owner);
+    action->skillID = skillID;
+    action->ownerWorldMatrixOnSkillActive = ownerWorldMatrixOnActive;
+    action->assignTargetID = assignTargetID;
+    actions.Add(At(*times, i) / config::MsPerSecond, std::move(action));
+  }
+}
+
+void SkillSubject::TakeTarget() {
+  FindSkillTarget(false);
+  if (Effective<&Data::faceLockMode>(*this) == 1 || FacesForActions()) LockTarget(IsFaceTargetWithVertical());
+}
+
+// ---- Its actions ----
+
+void SkillSubject::StartActions() {
+  while (auto action = actions.TakeDue(pastTime)) {
+    Do([&] {
+      OnSkillActionActive(**action);
+      SkillActionManager::AddSkillAction(std::move(*action));
+    });
+  }
+}
+
+void SkillSubject::OnSkillActionActive(SkillAction& action) {
+  enum { Again = 1, SomebodyNew };
+  const int32_t repeat = Effective<&Data::searchTargetRepeat>(*this);
+  if (repeat == Again || repeat == SomebodyNew) FindSkillTarget(repeat == SomebodyNew);
+  if (FacesForActions()) LockTarget(IsFaceTargetWithVertical());
+  action.SetMainTarget(mainTargetID());
+}
+
+bool SkillSubject::IsOver() const { return SkillRun::IsOver() && actions.IsEmpty(); }
+
+void SkillSubject::DropPending() {
+  SkillRun::DropPending();
+  constexpr float AnyTime = std::numeric_limits<float>::max();
+  while (auto action = actions.TakeDue(AnyTime)) Pool::ReleaseSkillAction(std::move(*action));
+}
+
+// ---- It ends ----
+
+bool SkillSubject::InMovingState() const {
+  if (IsPlayers() && ControlStickState::Instance().strength > 0) return true;
+  const ACTDataState& state = *owner->actor->actorState;
+  return state.forwardMovingSpeedState != 0 || state.rightMovingSpeedState != 0;
+}
+
+void SkillSubject::OnCut() {
+  if (!owner->IsOnAir()) owner->actor->animationController->ReturnReady();
+  OnBreak();
+}
+
+void SkillSubject::FollowUp() {
+  if (isStorageRequire) CastNext();
+  if (isStickRequire) CastNext();
+  if (owner && owner->IsShowPlayer()) TellInterface(true, 99);
+}

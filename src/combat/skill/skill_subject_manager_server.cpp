@@ -1,0 +1,80 @@
+#include "combat/skill/skill_subject_manager_server.h"
+
+#include "combat/action/skill_action.h"
+#include "combat/action/skill_action_manager.h"
+#include "combat/data/combat_logic_object_pool.h"
+#include "combat/skill/skill_subject_server.h"
+#include "foundation/log/logger_helper.h"
+#include "proto/messages/spell_messages.h"
+#include "world/entity/entity_creature.h"
+
+using Server = SkillSubjectManagerServer;
+using Pool = CombatLogicObjectPool;
+
+void Server::SetOwner(EntityCreature& creature) {
+  PooledManager::SetOwner(creature);
+  StartLooping("SkillSubjectManagerServer.Update");
+}
+
+SkillSubjectServer* Server::GetCurSkillSubjectByID(int32_t skillID) const {
+  return runs.Find([skillID](const SkillSubjectServer& run) { return run.skillID == skillID; });
+}
+
+// ---- The casts ----
+
+// What follows the old cast may have been this very skill. Then that is the new one.
+void Server::AddSkill(int32_t skillID, uint32_t mainTargetID, SkillSlot slot) {
+  std::unique_ptr<SkillSubjectServer> run = Pool::CreateSkillSubjectServer(skillID, slot);
+  if (!run) return;
+  run->SetMainTarget(mainTargetID);
+  const Stay stay(*this);
+  RemoveSkill(skillID);
+  if (!stay || GetCurSkillSubjectByID(skillID)) return GiveBack(std::move(run));
+  AddSkillSubject(std::move(run));
+}
+
+void Server::RemoveSkill(int32_t skillID) {
+  runs.WalkBack([=, this](SkillSubjectServer& run) {
+    if (run.skillID != skillID) return;
+    run.End();
+    Remove(run);
+  });
+}
+
+void Server::ReleaseSkill() { runs.Walk(&SkillSubjectServer::Release); }
+
+// ---- What the server tells ----
+
+bool Server::TakeAnswer(int32_t skillID, uint32_t targetID) {
+  SkillSubjectServer* const run = GetCurSkillSubjectByID(skillID);
+  if (run) run->CastSpellResp(targetID);
+  return run;
+}
+
+void Server::ActiveSkillActionByServer(const PbSpellAction& action) {
+  const auto actionID = static_cast<int32_t>(action.action_id),
+             skillID = static_cast<int32_t>(action.spell_id);
+  const std::shared_ptr<SkillActionData> data = Pool::GetSkillActionData(actionID);
+  if (!data) return;
+  if (data->noJudgeSpellId == 0) {
+    const SkillSubjectServer* const run = GetCurSkillSubjectByID(skillID);
+    if (!run)
+      return LoggerHelper::Debug("Air:skill:ActiveSkillActionByServer skillSubject == null {0}:{1}:{2}",
+                                 owner->id, skillID, runs.Count());
+    run->OnActionActive(action.target_id);
+  }
+  std::unique_ptr<SkillActionServer> begun = Pool::CreateSkillActionServer(actionID);
+  begun->SetOwner(*owner);
+  begun->skillID = skillID;
+  begun->SetMainTarget(action.target_id);
+  begun->pbSpellAction = action;
+  SkillActionManagerServer::AddSkillAction(std::move(begun));
+}
+
+void Server::JudgeSkillActionByServer(uint32_t skillID, uint32_t skillActionID,
+                                      const PbSpellDamageInfo& info) {
+  SkillActionManagerServer::JudgeSkillActionByServer(skillID, skillActionID, info);
+}
+void Server::OnSetActionOriginByServer(const PbSpellActionOrigin& origin) {
+  SkillActionManagerServer::OnSetActionOriginByServer(origin);
+}

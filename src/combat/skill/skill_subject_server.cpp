@@ -1,0 +1,112 @@
+#include "combat/skill/skill_subject_server.h"
+
+#include "act/actor/act_actor.h"
+#include "config/lookups/creature_lookups.h"
+#include "config/lookups/units.h"
+#include "foundation/text/a10001.h"
+#include "foundation/time/global.h"
+#include "platform/math/scalar.h"
+#include "view/input/stick_states.h"
+#include "world/entity/entity_player.h"
+
+using namespace platform;
+
+namespace {
+struct Calls : foundation::Names<Calls> {
+  const std::string fly_action_req = Text(11104);
+  const std::string eudemon_spell_req = Text(11105);
+  const std::string cast_spell_to_req = Text(11106);
+  const std::string other_cast_spell_to_req = Text(11107);
+  const std::string break_spell_req = Text(11108);
+};
+
+// Whoever casts, the player asks.
+EntityPlayer& Player() { return *EntityPlayer::Shared().Player; }
+
+Value ToCm(float metres) { return ToInt(metres * config::CmPerMetre); }
+Value ToByte(float face) { return ToInt<uint8_t>(face); }
+}  // namespace
+
+SkillSubjectServer::SkillSubjectServer()
+    : SkillRun({.isClient = true, .conditionCreate = false, .canReplaceByServer = false}) {}
+
+// ---- It begins ----
+
+void SkillSubjectServer::Begin() {
+  using Run = SkillSubjectServer;
+  const bool asksServer = owner->IsPlayer() || owner->isClientControlServerEntity;
+  DoAll(*this, {&Run::ChangeMoveMode, &Run::PlanEvents, &Run::TakeTarget});
+  if (asksServer)
+    DoAll(*this, {&Run::TurnAsSteered, &Run::SetCommonCD, &Run::PlanBuffs, &Run::AskServer,
+                  &Run::UseUpCondition, &Run::TellOfCast});
+  DoAll(*this, {&Run::ShowPickUpFx, &Run::BeginSinging, &Run::Doing, &Run::CheckCut});
+}
+
+void SkillSubjectServer::TakeTarget() {
+  FindSkillTarget(false);
+  LockTarget(false);
+}
+
+void SkillSubjectServer::CastSpellResp(uint32_t targetID) {
+  SetMainTarget(targetID);
+  TakeTarget();
+  TakeModifiers();
+  Do([this] { SetOwnCD(); });
+}
+
+void SkillSubjectServer::OnActionActive(uint32_t targetID) const {
+  if (FacesForActions()) FaceTo(targetID, false);
+}
+
+// ---- What it asks the server ----
+
+void SkillSubjectServer::AskServer() { IsPlayers() ? CastSpellReq() : FollowerCastSpellReq(); }
+
+void SkillSubjectServer::CastSpellReq() const {
+  const Calls& calls = Calls::Instance();
+  List arguments = DescribeCast();
+  arguments.push_back(uint32_t{1});
+  if (wings_value_helper::IsWingsValueId(skillID)) return Player().RpcCall(calls.fly_action_req, arguments);
+  if (skillID == Player().eudemonSkillId) return Player().RpcCall(calls.eudemon_spell_req, arguments);
+  arguments.push_back(Player().target_id());
+  Player().RpcCall(calls.cast_spell_to_req, arguments);
+}
+
+void SkillSubjectServer::FollowerCastSpellReq() const {
+  List arguments = DescribeCast();
+  arguments.insert(arguments.begin(), owner->id);
+  arguments.push_back(Global::localTimeStamp());
+  arguments.push_back(owner->target_id());
+  Player().RpcCall(Calls::Instance().other_cast_spell_to_req, arguments);
+}
+
+void SkillSubjectServer::BreakSpellReq() const {
+  Player().RpcCall(Calls::Instance().break_spell_req, {skillID});
+}
+
+List SkillSubjectServer::DescribeCast() const {
+  const Vector3 place = owner->position, face = owner->face();
+  return {skillID,        ToCm(place.x),  ToCm(place.y), ToCm(place.z),
+          ToByte(face.x), ToByte(face.y), ToByte(face.z)};
+}
+
+// ---- It ends ----
+
+void SkillSubjectServer::Release() {
+  const bool tellsServer = isStorageRequire && !isBroken && IsPlayers();
+  SkillRun::Release();
+  if (tellsServer) Do([this] { BreakSpellReq(); });
+}
+
+bool SkillSubjectServer::InMovingState() const {
+  const ACTActor& actor = *owner->actor;
+  if (IsPlayers())
+    return ControlStickState::Instance().strength > 0 || actor.animationController->GetSpeed() != 0;
+  return actor.actorState->forwardMovingSpeedState != 0 || actor.actorState->rightMovingSpeedState != 0;
+}
+
+void SkillSubjectServer::OnCut() { owner->actor->animationController->ReturnReady(); }
+
+void SkillSubjectServer::FollowUp() {
+  if (isStorageRequire || isStickRequire) CastNext();
+}

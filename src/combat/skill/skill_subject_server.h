@@ -1,0 +1,32 @@
+#pragma once
+
+#include "combat/skill/skill_run.h"
+#include "platform/data/value.h"
+
+// A cast that the server judges. If it is the player's own, or that of somebody whom this client moves, it
+// asks the server for it. The server begins its actions.
+class SkillSubjectServer final : public SkillRun {
+ public:
+  SkillSubjectServer();
+
+  void Release() override;
+
+  // The server accepts it, and says whom it is for. Now its own cooldown begins.
+  void CastSpellResp(uint32_t targetID);
+  // The server has begun an action against him.
+  void OnActionActive(uint32_t targetID) const;
+
+ private:
+  void Begin() override;
+  void TakeTarget();
+  void AskServer();
+  void CastSpellReq() const;
+  void FollowerCastSpellReq() const;
+  void BreakSpellReq() const;
+  // What each request for a cast says: the skill, the caster's place and where he looks.
+  platform::List DescribeCast() const;
+
+  bool InMovingState() const override;
+  void OnCut() override;
+  void FollowUp() override;
+};
