@@ -4,11 +4,11 @@
 #include "combat/buff/buffer_manager.h"
 #include "combat/damage/skill_calculate.h"
 #include "combat/data/combat_logic_object_pool.h"
+#include "combat/data/combat_system_tools.h"
 #include "combat/skill/skill_data.h"
 #include "config/lookups/global_params_helper.h"
 #include "config/lookups/units.h"
 #include "engine/core/constants/entity_config.h"
-#include "platform/math/level.h"
 #include "platform/math/scalar.h"
 #include "world/entity/entity_creature.h"
 
@@ -100,7 +100,8 @@ float Damage::GetActionSpecialFactor(const Creature& attacker, const Creature& d
 
   switch (Effective<&SkillActionData::dmgSpecialType>(action)) {
     case ByDistance: {
-      const float distance = Length(Level(defender.position - attacker.position)) * config::CmPerMetre;
+      const float distance =
+          CombatSystemTools::CalculateDistanceBetween(attacker, defender) * config::CmPerMetre;
       for (int32_t i = count - 1; i >= 0; --i) {
         if (key(i) <= distance) return factor(i);
       }
