@@ -39,7 +39,7 @@ end
 -- long all of them are back, and how long one takes.
 function CSCALL_CHANGE_SKILL_CD(button, left, whole, round)
   if round > 0 then
-    news[#news + 1] = ("button %d has %d charges"):format(button, math.floor((whole - left) / round))
+    news[#news + 1] = ("button %d has %d of %d charges"):format(button, (whole - left) / round, whole / round)
   elseif left > 0 then
     news[#news + 1] = ("button %d waits %.1f s"):format(button, left / 1000)
   else

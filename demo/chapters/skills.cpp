@@ -84,7 +84,8 @@ class CastWatch {
     for (const char* const name : {"Ann", "Ben"}) {
       const EntityCreature& who = Find(name);
       const std::string pose(who.actor->GetOwner().GetInChildren<Animator>()->GetStateName(0));
-      if (std::exchange(poses[name], pose) != pose) Tell("{} plays {}", name, pose);
+      const std::string before = std::exchange(poses[name], pose);
+      if (before != pose && !before.empty()) Tell("{} plays {}", name, pose);
       std::string casts = fmt::format("{}", fmt::join(who.skillManager->GetCurSkillSubjects(), ", "));
       if (std::exchange(running[name], casts) != casts)
         Tell("{} casts {}", name, casts.empty() ? "nothing more" : casts);
@@ -95,6 +96,8 @@ class CastWatch {
   std::map<std::string_view, bool> effects;
   std::map<std::string_view, std::string> poses, running;
 };
+
+void LookAtPlayer(Tour& tour) { LookFrom(tour, {25, 130, 0}, 6, Player().actor->GetBody()); }
 
 void Press(CastWatch& watch, Slot slot) {
   watch.Begin();
@@ -148,12 +151,14 @@ void SeeAnotherOne(CastWatch& watch) {
   Game& game = watch.game;
   game.tour.Tell("The server tells that Ben casts at the wolf.");
   CallScript("WatchCasts", Find("Ben").id);
+  LookFrom(game.tour, {15, 290, 0}, 6, Find("Ben").actor->GetBody());
   watch.Begin();
   game.servers.Run("let_ben_cast(2001, wolf)");
   watch.Until("his cast", [&] { return game.tour.HasLine("Ben casts 2001."); });
   watch.For(0.3);
   game.tour.TakePicture("friend");
   watch.UntilOver(Find("Ben"));
+  LookAtPlayer(game.tour);
 }
 
 void CastAlone(CastWatch& watch) {
@@ -184,6 +189,16 @@ void CastAlone(CastWatch& watch) {
   Press(watch, Slash);
   watch.UntilOver(Player());
 }
+
+void UseUpCharges(CastWatch& watch) {
+  watch.game.tour.Tell("She lunges until that has no charges left.");
+  int lunges = 0;
+  for (; Player().skillManager->CanDo(1006) == 0; ++lunges) {
+    Press(watch, Lunge);
+    watch.UntilOver(Player());
+  }
+  Tour::Expect("three lunges", lunges == 3);
+}
 }  // namespace
 
 void PlaySkills(Tour& tour) {
@@ -196,12 +211,13 @@ void PlaySkills(Tour& tour) {
   game.WatchUntil("the models", [] { return Player().actor && Find("Wolf").actor && Find("Ben").actor; });
   ACTSystemDriver::GetInstance()->CurVisualQuality = 2;  // the highest
   CallScript("TakeUpSkills");
-  LookFrom(tour, {25, 130, 0}, 6, Player().actor->GetBody());
+  LookAtPlayer(tour);
 
   CastWatch watch(game);
   CastWithTheServer(watch);
   ChargeABlow(watch);
   SeeAnotherOne(watch);
   CastAlone(watch);
+  UseUpCharges(watch);
 }
 }  // namespace demo

@@ -93,45 +93,50 @@ uint32_t Manager::PlayACTEventVisualFXSingle(const ACTEventVisualFX& data, Ref<A
                          .skinSlotName = data.SkinSlot}});
 }
 
-void Manager::PlayACTTracer(int32_t visualFXID, float speed, Ref<ACTActor> caster, Vector3 offset,
-                            Ref<ACTActor> target, const Action<>& action, int settingQuality,
-                            Priority priority) {
+uint32_t Manager::PlayACTTracer(int32_t visualFXID, float speed, Ref<ACTActor> caster, Vector3 offset,
+                                Ref<ACTActor> target, const Action<>& action, int settingQuality,
+                                Priority priority) {
   std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority);
-  if (!request || !target) return;
+  if (!request || !target) return 0;
   request->place.actor = caster;
   request->place.offset = offset;
-  PlayTracer(*request, speed, target, {0, offset.y, 0}, action);
+  return PlayTracer(*request, speed, target, {0, offset.y, 0}, action);
 }
 
-void Manager::PlayACTTracer(int32_t visualFXID, float speed, Vector3 srcPosition, Ref<ACTActor> target,
-                            Vector3 targetOffset, const Action<>& action, int settingQuality,
-                            Priority priority) {
+uint32_t Manager::PlayACTTracer(int32_t visualFXID, float speed, Vector3 srcPosition, Ref<ACTActor> target,
+                                Vector3 targetOffset, const Action<>& action, int settingQuality,
+                                Priority priority) {
   std::optional<Request> request = FromRecord(visualFXID, settingQuality, priority);
-  if (!request || !target) return;
+  if (!request || !target) return 0;
   request->place.locationType = ACTVFXLocationType::CUSTOM_WORLD;
   request->place.location = srcPosition;
   request->place.offset.reset();
-  PlayTracer(*request, speed, target, targetOffset, action);
+  return PlayTracer(*request, speed, target, targetOffset, action);
 }
 
-void Manager::PlayTracer(Request request, float speed, Ref<ACTActor> target, Vector3 targetOffset,
-                         const Action<>& action) {
+uint32_t Manager::PlayTracer(Request request, float speed, Ref<ACTActor> target, Vector3 targetOffset,
+                             const Action<>& action) {
   auto tracer = std::make_unique<ACTVisualFxTracer>();
   tracer->target = target->GetBody();
   tracer->targetOffset = targetOffset;
   tracer->speed = speed;
   tracer->callback = action;
-  Play(request.LikeProjectile(), std::move(tracer));
+  return Play(request.LikeProjectile(), std::move(tracer));
 }
 
-void Manager::PlayACTTracer(const ACTEventTracerVisualFX& data, Ref<ACTActor> caster, Ref<ACTActor> target,
-                            const Action<>& action, int settingQuality, Priority priority) {
-  if (!GrantAuthorization(priority)) return;
+uint32_t Manager::PlayACTTracer(const ACTEventTracerVisualFX& data, Ref<ACTActor> caster,
+                                Ref<ACTActor> target, const Action<>& action, int settingQuality,
+                                Priority priority) {
+  if (!GrantAuthorization(priority)) return 0;
+  uint32_t first = 0;
   for (const ACTTracer& tracer : data.TracerList) {
     const bool isFirst = &tracer == &data.TracerList.front();
-    PlayACTTracer(tracer.VisualFXID, tracer.Speed, caster, ToVector3(tracer.LocationReal), target,
-                  isFirst ? action : Action<>(), settingQuality, priority);
+    const uint32_t guid =
+        PlayACTTracer(tracer.VisualFXID, tracer.Speed, caster, ToVector3(tracer.LocationReal), target,
+                      isFirst ? action : Action<>(), settingQuality, priority);
+    if (isFirst) first = guid;
   }
+  return first;
 }
 
 void Manager::PlayACTBullet(int32_t visualFXID, const Flight& flight, Ref<ACTActor> caster, Vector3 offset,

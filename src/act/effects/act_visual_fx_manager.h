@@ -49,16 +49,17 @@ class ACTVisualFXManager {
                                       std::string_view slot, int settingQuality = 0,
                                       Priority priority = Priority::H, Ref<ACTActor> locationActor = nullptr);
 
-  // Flies after a character; `action` runs when it gets there. Of a skill's, the first alone calls back.
-  void PlayACTTracer(int32_t visualFXID, float speed, Ref<ACTActor> caster, Vector3 offset,
-                     Ref<ACTActor> target, const platform::Action<>& action, int settingQuality = 0,
-                     Priority priority = Priority::H);
-  void PlayACTTracer(int32_t visualFXID, float speed, Vector3 srcPosition, Ref<ACTActor> target,
-                     Vector3 targetOffset, const platform::Action<>& action, int settingQuality = 0,
-                     Priority priority = Priority::H);
-  void PlayACTTracer(const ACTEventTracerVisualFX& data, Ref<ACTActor> caster, Ref<ACTActor> target,
-                     const platform::Action<>& action, int settingQuality = 0,
-                     Priority priority = Priority::H);
+  // Flies after a character; `action` runs when it gets there. Of a skill's, the first alone calls back, and
+  // the number is that one's.
+  uint32_t PlayACTTracer(int32_t visualFXID, float speed, Ref<ACTActor> caster, Vector3 offset,
+                         Ref<ACTActor> target, const platform::Action<>& action, int settingQuality = 0,
+                         Priority priority = Priority::H);
+  uint32_t PlayACTTracer(int32_t visualFXID, float speed, Vector3 srcPosition, Ref<ACTActor> target,
+                         Vector3 targetOffset, const platform::Action<>& action, int settingQuality = 0,
+                         Priority priority = Priority::H);
+  uint32_t PlayACTTracer(const ACTEventTracerVisualFX& data, Ref<ACTActor> caster, Ref<ACTActor> target,
+                         const platform::Action<>& action, int settingQuality = 0,
+                         Priority priority = Priority::H);
 
   // Flies to a place. `acceleration` pulls it down.
   struct Flight {
@@ -126,8 +127,8 @@ class ACTVisualFXManager {
                                     float duration = 0) const;
   uint32_t Play(const Request& request,
                 std::unique_ptr<ACTVisualFx> effect = std::make_unique<ACTVisualFx>());
-  void PlayTracer(Request request, float speed, Ref<ACTActor> target, Vector3 targetOffset,
-                  const platform::Action<>& action);
+  uint32_t PlayTracer(Request request, float speed, Ref<ACTActor> target, Vector3 targetOffset,
+                      const platform::Action<>& action);
   void PlayBullet(Request request, const Flight& flight, Vector3 target,
                   const platform::Action<Vector3>& action);
   Ref<ACTVisualFxAssist> PlayAssistLaser(int32_t visualFXID, Vector3 place, const ACTActor& facing,

@@ -4,8 +4,12 @@
 #include "act/equip/model_equip_tools.h"
 #include "act/system/act_runtime_data.h"
 #include "act/system/act_runtime_loader.h"
-#include "platform/core/not_built.h"
+#include "combat/data/combat_logic_object_pool.h"
+#include "combat/skill/skill_data.h"
+#include "foundation/log/logger_helper.h"
+#include "platform/core/error.h"
 
+using platform::Error;
 using Paths = ACTResource::Paths;
 
 namespace {
@@ -41,9 +45,10 @@ void Collect(const ACTEventLaserVisualFX& event, Paths& paths) {
   }
 }
 
-// An event that a file has filed under another kind than its own needs nothing.
 template <class Event> void CollectFrom(const ACTEventBase& event, Paths& paths) {
-  if (const auto* whole = dynamic_cast<const Event*>(&event)) Collect(*whole, paths);
+  const auto* whole = dynamic_cast<const Event*>(&event);
+  if (!whole) throw Error("it is filed under another kind than its own");
+  Collect(*whole, paths);
 }
 
 constexpr struct {
@@ -60,8 +65,18 @@ constexpr struct {
 };
 }  // namespace
 
-Paths ACTResource::GetSkillResourcePaths(int32_t /*skillID*/) {
-  throw platform::NotBuilt("ACTResource.GetSkillResourcePaths");
+Paths ACTResource::GetSkillResourcePaths(int32_t skillID) {
+  Paths paths;
+  const std::shared_ptr<const SkillData> skill = CombatLogicObjectPool::GetSkillData(skillID);
+  for (const SkillEventData& event : skill->skillEvents) {
+    try {
+      GetEventResources(event, paths);
+    } catch (const std::exception& error) {
+      LoggerHelper::Error("GetSkillResource Error in Skill:{0}  mainID={1}  eventIdx={2}  Message={3} ",
+                          skillID, event.mainID, event.eventIdx, error.what());
+    }
+  }
+  return paths;
 }
 
 Paths ACTResource::GetEquipResourcePaths(int32_t vocation, std::string_view equipInfo) {
@@ -75,9 +90,10 @@ Paths ACTResource::GetEquipResourcePaths(int32_t vocation, std::string_view equi
   return paths;
 }
 
-void ACTResource::GetEventResources(const ACTEventBase& event, Paths& pathList) {
+void ACTResource::GetEventResources(const SkillEventData& eventData, Paths& pathList) {
+  const auto event = ACTRunTimeData::GetEventBySkillIDAndEventIdx(eventData.mainID, eventData.eventIdx);
   for (const auto& [kind, collect] : Collectors) {
-    if (kind == event.EventFXType) collect(event, pathList);
+    if (event && kind == event->EventFXType) collect(*event, pathList);
   }
 }
 

@@ -5,20 +5,20 @@
 #include <string_view>
 #include <vector>
 
-struct ACTEventBase;
+struct SkillEventData;
 
 // Which assets characters and their skills need, by the paths under which the client loads them. Effects are
 // those for the player's quality.
 struct ACTResource {
   using Paths = std::vector<std::string>;
 
-  // Not built yet: all of a skill.
+  // Of all events of a skill. One that fails is logged, and the others follow.
   static Paths GetSkillResourcePaths(int32_t skillID);
   // Of a look: the defaults of that class, and what the text names in their place.
   static Paths GetEquipResourcePaths(int32_t vocation, std::string_view equipInfo);
 
-  // Adds those of one event on the timeline of a skill. Most kinds need none.
-  static void GetEventResources(const ACTEventBase& event, Paths& pathList);
+  // Adds those of one event of a skill. Most kinds need none.
+  static void GetEventResources(const SkillEventData& eventData, Paths& pathList);
   // Of one effect: a single path, or none.
   static Paths GetVisualFXResourcePaths(int32_t visualFXID);
   // `path` is one of the action data. An empty one is passed over.

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
+#include <iterator>
 #include <memory>
-#include <queue>
+#include <utility>
+#include <vector>
 
 #include "platform/core/clock.h"
 
@@ -10,19 +13,26 @@
 // once. It may be in the midst of a call then, so nobody gets it in the same frame.
 template <class T> class ObjectQueue {
  public:
-  // The one that has waited longest, or a new one.
   std::unique_ptr<T> Take() {
-    if (idle.empty() || idle.front().frame == platform::Clock::FrameCount()) return std::make_unique<T>();
-    std::unique_ptr<T> taken = std::move(idle.front().object);
-    idle.pop();
+    FreeOlder();
+    if (idle.empty()) return std::make_unique<T>();
+    std::unique_ptr<T> taken = std::move(idle.back());
+    idle.pop_back();
     return taken;
   }
-  void GiveBack(std::unique_ptr<T> object) { idle.push({std::move(object), platform::Clock::FrameCount()}); }
+  void GiveBack(std::unique_ptr<T> object) {
+    FreeOlder();
+    resting.push_back(std::move(object));
+  }
 
  private:
-  struct Idle {
-    std::unique_ptr<T> object;
-    int64_t frame;  // in which it came
-  };
-  std::queue<Idle> idle;
+  // The calls of those that came in an earlier frame are over.
+  void FreeOlder() {
+    if (std::exchange(frame, platform::Clock::FrameCount()) == platform::Clock::FrameCount()) return;
+    std::ranges::move(resting, std::back_inserter(idle));
+    resting.clear();
+  }
+
+  std::vector<std::unique_ptr<T>> idle, resting;
+  int64_t frame = 0;  // in which those that rest came
 };

@@ -1,8 +1,294 @@
 #include "combat/event/act_handler.h"
 
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+#include "act/actor/act_actor.h"
+#include "act/effects/act_visual_fx_manager.h"
+#include "combat/data/combat_system_tools.h"
+#include "combat/event/hit_visual_event.h"
+#include "config/lookups/units.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "foundation/text/text_utils.h"
+#include "platform/core/go_on.h"
+#include "proto/codec/fields.h"
 #include "world/entity/entity_creature.h"
+#include "world/player/player_setting_manager.h"
+
+using namespace platform;
+
+namespace {
+// Where and when an event plays, if not at once on its caster.
+enum Extend : int32_t { AtActiveOrigin = 1, AtJudge = 2, AtFixTime = 3 };
+
+ACTVisualFXManager& Effects() { return ACTVisualFXManager::GetInstance(); }
+
+// Null if the action data lack it, which they log. In the editor one reads who wanted it, too.
+std::shared_ptr<const ACTEventBase> FindEvent(int32_t mainID, int32_t eventIdx, std::string_view purpose) {
+  std::shared_ptr<const ACTEventBase> event = ACTRunTimeData::GetEventBySkillIDAndEventIdx(mainID, eventIdx);
+  if (!event && EnginePropUtils::Instance().IsEditor)
+    LoggerHelper::Error("@策划 找不到对应的技能事件，ACTHandler {2} Error:{0}:{1}", mainID, eventIdx,
+                        purpose);
+  return event;
+}
+
+// With the duration that the entry names, on a copy: others share the event.
+template <class Event>
+std::shared_ptr<const Event> Timed(std::shared_ptr<const Event> event, const SkillEventData& entry) {
+  if (entry.duration <= 0) return event;
+  const std::shared_ptr<Event> copy = event->Clone()->template As<Event>();
+  copy->Duration = static_cast<float>(entry.duration) / config::MsPerSecond;
+  return copy;
+}
+
+// A copy that plays at a place of the world.
+std::shared_ptr<ACTEventVisualFX> Placed(const ACTEventVisualFX& event) {
+  std::shared_ptr<ACTEventVisualFX> copy = event.Clone()->As<ACTEventVisualFX>();
+  copy->LocationType = ACTVFXLocationType::CUSTOM_WORLD;
+  return copy;
+}
+
+// Where it flies for a place on the map: its height is counted from the caster's.
+Vector3 GetAim(const ACTEventBulletVisualFX& bullet, const ACTActor& actor, Vector3 place) {
+  return {place.x, actor.GetPosition().y + bullet.TargetPositionReal.y, place.z};
+}
+
+void ChangeState(ACTActor& actor, const ACTEventStateChange& change) {
+  actor.animationController->SetApplyRootMotion(change.ApplyRootMotion);
+  for (const std::string_view name : foundation::Split(change.SkinnedSlot, ',')) {
+    const Ref<Transform> bone = actor.boneController->GetBoneByName(name);
+    const Ref<SkinnedMeshRenderer> skin = bone ? bone->GetOwner().Get<SkinnedMeshRenderer>() : nullptr;
+    if (skin) skin->SetEnabled(change.ShowSkinned);
+  }
+}
+
+bool IsHiddenPlayer(const ACTActor& actor) {
+  const IACTActorOwner* owner = actor.GetActorOwner();
+  return PlayerSettingManager::GetInstance().hidePlayer && owner && owner->IsPlayer();
+}
+}  // namespace
 
 void ACTHandler::SetOwner(const EntityCreature& creature) {
   priority = creature.visualFXPriority;
   qualitySettingValue = EntityCreature::qualitySettingValue;
+}
+
+// ---- Events whose time has come ----
+
+struct ACTHandler::DueEvent {
+  ACTHandler& handler;
+  ACTActor& actor;
+  const SkillEventData& entry;
+
+  void Take(const Kept<ACTEventAnimationFX>& event) const {
+    actor.animationController->PlayAnimationFX(*event);
+  }
+
+  void Take(const Kept<ACTEventVisualFX>& event) const {
+    const Kept<ACTEventVisualFX> timed = Timed(event, entry);
+    Moment* const moment = FindMoment();
+    if (!moment && entry.extend != AtActiveOrigin) return Play(*timed, {});
+    const std::shared_ptr<ACTEventVisualFX> placed = Placed(*timed);
+    placed->LocationReal = {0, event->LocationReal.y, 0};
+    if (!moment) return Play(*placed, handler.actionActiveOrigin);
+    moment->visualFX = placed;
+  }
+
+  void Take(const Kept<ACTEventSoundFX>& event) const {
+    if (entry.extend != AtJudge) return actor.soundController->PlayHitSoundFX(*event);
+    handler.memory.judgeSound = event;
+  }
+
+  void Take(const Kept<ACTEventStateChange>& event) const { ChangeState(actor, *event); }
+
+  void Take(const Kept<ACTEventWeaponState>& event) const {
+    for (const ACTWeaponState& weapon : event->WeaponStateList)
+      actor.weaponController->SetWeaponTrailEmit(weapon.WeaponID, weapon.TrailEmit);
+  }
+
+  void Take(const Kept<ACTEventBulletVisualFX>& event) const {
+    if (Moment* const moment = FindMoment()) {
+      moment->bullet = event;
+    } else if (entry.extend == AtActiveOrigin) {
+      const Vector3 origin = handler.actionActiveOrigin;
+      const bool isExact = event->targetLocation == ACTCalcTargetLocation::Custom;
+      handler.Fire(*event, actor, isExact ? origin : GetAim(*event, actor, origin), VisualFXPriority::H);
+    }
+  }
+
+  void Take(const Kept<ACTEventLaserVisualFX>& event) const {
+    const Ref<EntityCreature> target = CombatSystemTools::GetCreatureByID(handler.mainTargetID);
+    if (!target || !target->actor) return;
+    Note(Effects().PlayACTLaser(*Timed(event, entry), actor, target->actor, {}, handler.qualitySettingValue,
+                                VisualFXPriority::H));
+  }
+
+  void Take(const Kept<ACTEventTriggerVisualFX>& event) const {
+    actor.fxController->SetTriggerVisualFX(event);
+  }
+
+  void Take(const Kept<ACTEventChangeMaterial>& event) const {
+    actor.materialAnimationController->PlayMaterialAnimation(*event);
+  }
+
+  void Take(const Kept<ACTEventGhostShadow>& event) const {
+    constexpr int32_t MostEvents = 100;  // of a skill
+    if (PlayerSettingManager::GetInstance().curQualityLevel == 0) return;
+    GoOn(
+        [&] { actor.equipController->GhostShadow(*event, event->SkillID * MostEvents + event->EventIndex); });
+  }
+
+  void Take(const Kept<ACTEventTracerVisualFX>& event) const { handler.memory.tracer = event; }
+  void Take(const Kept<ACTEventBeHitSetting>& event) const { handler.memory.hit.setting = event; }
+  void Take(const Kept<ACTEventBeHitVisualFX>& event) const { handler.memory.hit.visualFX = event; }
+  void Take(const Kept<ACTEventBeHitChangeMaterial>& event) const { handler.memory.hit.material = event; }
+  void Take(const Kept<ACTEventBeHitSoundFX>& event) const { handler.memory.hit.sound = event; }
+
+  // False for an event that a file has filed under another kind than its own.
+  template <class Event> static bool TakeAs(const DueEvent& due, const ACTEventBase& event) {
+    const Kept<Event> whole = event.As<Event>();
+    if (whole) due.Take(whole);
+    return whole != nullptr;
+  }
+
+  struct Kind {
+    EventType type;
+    bool (*take)(const DueEvent& due, const ACTEventBase& event);
+    bool hidesWithPlayer;
+  };
+  static const Kind Kinds[];
+
+ private:
+  // For which it waits. Null if that is none.
+  Moment* FindMoment() const {
+    switch (entry.extend) {
+      case AtJudge: return &handler.memory.judge;
+      case AtFixTime: return &handler.memory.fixTime;
+      default: return nullptr;
+    }
+  }
+
+  void Play(const ACTEventVisualFX& event, Vector3 place) const {
+    Note(Effects().PlayACTEventVisualFX(event, actor, place, handler.qualitySettingValue, handler.priority));
+  }
+  void Note(uint32_t guid) const {
+    if (guid != 0) handler.visualFXs.push_back(guid);
+  }
+};
+
+// Skills may have events of other kinds. Nothing comes of those here.
+constexpr ACTHandler::DueEvent::Kind ACTHandler::DueEvent::Kinds[] = {
+    {EventType::AnimationFX, TakeAs<ACTEventAnimationFX>, false},
+    {EventType::VisualFX, TakeAs<ACTEventVisualFX>, true},
+    {EventType::SoundFX, TakeAs<ACTEventSoundFX>, false},
+    {EventType::BeHitVisualFX, TakeAs<ACTEventBeHitVisualFX>, true},
+    {EventType::StateChange, TakeAs<ACTEventStateChange>, false},
+    {EventType::BeHitSetting, TakeAs<ACTEventBeHitSetting>, false},
+    {EventType::BeHitSoundFX, TakeAs<ACTEventBeHitSoundFX>, false},
+    {EventType::WeaponState, TakeAs<ACTEventWeaponState>, true},
+    {EventType::TracerVisualFX, TakeAs<ACTEventTracerVisualFX>, true},
+    {EventType::BulletVisualFX, TakeAs<ACTEventBulletVisualFX>, true},
+    {EventType::LaserVisualFX, TakeAs<ACTEventLaserVisualFX>, true},
+    {EventType::TriggerVisualFX, TakeAs<ACTEventTriggerVisualFX>, true},
+    {EventType::ChangeMaterial, TakeAs<ACTEventChangeMaterial>, false},
+    {EventType::GhostShadow, TakeAs<ACTEventGhostShadow>, true},
+    {EventType::BeHitChangeMaterial, TakeAs<ACTEventBeHitChangeMaterial>, true},
+};
+
+void ACTHandler::OnEvent(const Ref<ACTActor>& actor, const SkillEventData& eventData) {
+  if (!actor) return;
+  const std::shared_ptr<const ACTEventBase> event =
+      FindEvent(eventData.mainID, eventData.eventIdx, "OnEvent");
+  if (!event) return;
+  const auto kind = std::ranges::find(DueEvent::Kinds, event->EventFXType, &DueEvent::Kind::type);
+  const bool isKnown = kind != std::end(DueEvent::Kinds);
+  if (isKnown && kind->hidesWithPlayer && IsHiddenPlayer(*actor)) return;
+  if (!isKnown || !kind->take({*this, *actor, eventData}, *event))
+    LoggerHelper::Error("_eventTypeFuncMap Key error :{0}", proto::FindMember(event->EventFXType)->name);
+}
+
+// ---- Moments of the action ----
+
+void ACTHandler::OnFixTime(const Ref<ACTActor>& actor) const {
+  Play(memory.fixTime, actor, actionActiveOrigin);
+}
+
+void ACTHandler::OnJudge(const Ref<ACTActor>& actor) {
+  Play(memory.judge, actor, actionJudgeOrigin);
+  const Kept<ACTEventSoundFX> sound = actor ? std::exchange(memory.judgeSound, nullptr) : nullptr;
+  if (sound) actor->soundController->PlayHitSoundFX(*sound);
+}
+
+// Without a place on the map it is where the caster is.
+void ACTHandler::Play(const Moment& moment, const Ref<ACTActor>& actor, Vector3 place) const {
+  if (!actor) return;
+  const bool isPlace = place.x != 0 || place.z != 0;
+  const Vector3 here = actor->GetPosition();
+  if (moment.visualFX)
+    Effects().PlayACTEventVisualFX(*moment.visualFX, actor, isPlace ? place : here, qualitySettingValue,
+                                   priority);
+  if (moment.bullet)
+    Fire(*moment.bullet, *actor, isPlace ? GetAim(*moment.bullet, *actor, place) : here, VisualFXPriority::L);
+}
+
+// By the time it lands this may serve another skill.
+void ACTHandler::Fire(const ACTEventBulletVisualFX& bullet, ACTActor& actor, Vector3 target,
+                      VisualFXPriority landingPriority) const {
+  Action<Vector3> land;
+  if (const Kept<ACTEventVisualFX> effect = FindHitVisualEvent<ACTEventVisualFX>(bullet)) {
+    const auto play = [effect = Placed(*effect), shooter = Ref(actor), quality = qualitySettingValue,
+                       landingPriority](Vector3 place) {
+      Effects().PlayACTEventVisualFX(*effect, shooter, place, quality, landingPriority);
+    };
+    land = Action<Vector3>::Of(Ref<const Object>(actor), play);
+  }
+  Effects().PlayACTBullet(bullet, actor, target, land, qualitySettingValue, VisualFXPriority::H);
+}
+
+// ---- Its hits ----
+
+void ACTHandler::OnTargetBeHit(const Ref<ACTActor>& caster, const Ref<EntityCreature>& target,
+                               const Action<>& callback) const {
+  if (!target || !target->actor) return;
+  const IACTActorOwner* attacker = caster ? caster->GetActorOwner() : nullptr;
+  const Blow blow{.casterID = attacker ? attacker->GetActorOwnerID() : 0,
+                  .targetID = target->id,
+                  .callback = callback,
+                  .events = memory.hit,
+                  .qualitySettingValue = qualitySettingValue};
+  const bool isFlying = memory.tracer && caster &&
+                        Effects().PlayACTTracer(*memory.tracer, caster, target->actor,
+                                                Action<>::Unowned([blow] { blow.Land(); }),
+                                                qualitySettingValue, VisualFXPriority::H) != 0;
+  if (!isFlying) blow.Land();
+}
+
+// ---- Its end ----
+
+void ACTHandler::ResetDefaultState(const Ref<ACTActor>& actor) {
+  if (!actor) return;
+  ChangeState(*actor, {});
+  ResetWeaponsState(actor);
+}
+
+void ACTHandler::ResetWeaponsState(const Ref<ACTActor>& actor) {
+  if (actor) actor->weaponController->ClearAllWeaponTrailEmit();
+}
+
+void ACTHandler::BreakAllVisualFX() {
+  for (const uint32_t guid : visualFXs) Effects().StopVisualFX(guid);
+  visualFXs.clear();
+}
+
+void ACTHandler::Clear() {
+  memory = {};
+  actionActiveOrigin = actionJudgeOrigin = {};
+  visualFXs.clear();
+}
+
+float ACTHandler::GetEventDelay(int32_t mainID, int32_t eventIdx) {
+  const std::shared_ptr<const ACTEventBase> event = FindEvent(mainID, eventIdx, "GetEventDelay");
+  return event ? event->Delay : 0;
 }

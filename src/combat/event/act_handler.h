@@ -1,34 +1,77 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <vector>
 
 #include "act/effects/act_visual_fx.h"
 #include "combat/data/skill_event_data.h"
-#include "platform/core/delegate.h"
-#include "platform/core/not_built.h"
+#include "combat/event/blow.h"
 
 class EntityCreature;
+struct ACTEventBulletVisualFX;
+struct ACTEventSoundFX;
+struct ACTEventTracerVisualFX;
+struct ACTEventVisualFX;
 
 // Plays the events of skills on a character. Each skill, action and buff that runs has one of its own.
+//
+// Most events play at once. Others wait for a moment of the action, or tell what its hits show. Without a
+// model nothing happens.
 class ACTHandler {
  public:
+  using Vector3 = platform::Vector3;
   template <class T> using Ref = platform::Ref<T>;
 
   // Its effects play with their priority and quality from now on.
   void SetOwner(const EntityCreature& creature);
 
-  platform::Vector3 actionActiveOrigin;  // of its action, when that began,
-  platform::Vector3 actionJudgeOrigin;   // and when it strikes
+  Vector3 actionActiveOrigin;  // of its action, when that began,
+  Vector3 actionJudgeOrigin;   // and when it strikes
   uint32_t mainTargetID = 0;
   VisualFXPriority priority = VisualFXPriority::L;
   int32_t qualitySettingValue = 0;  // added to the player's
 
-  void OnEvent(Ref<ACTActor> /*actor*/, const SkillEventData& /*eventData*/) {
-    platform::NotBuilt::Log("ACTHandler.OnEvent");
-  }
+  // Its time has come.
+  void OnEvent(const Ref<ACTActor>& actor, const SkillEventData& eventData);
+  // Each of these moments may come again.
+  void OnFixTime(const Ref<ACTActor>& actor) const;
+  void OnJudge(const Ref<ACTActor>& actor);
+  // When the blow lands, `callback` runs, and then one sees and hears it. That is at once, or when a tracer
+  // gets there, and never if the target is gone by then. The callback may end anybody, also who owns this.
+  void OnTargetBeHit(const Ref<ACTActor>& caster, const Ref<EntityCreature>& target,
+                     const platform::Action<>& callback) const;
+
   // Its caster is as outside any skill.
-  void ResetDefaultState(const Ref<ACTActor>& /*actor*/) {}
-  void BreakAllVisualFX() {}
+  static void ResetDefaultState(const Ref<ACTActor>& actor);
+  static void ResetWeaponsState(const Ref<ACTActor>& actor);  // their trails end
+  void BreakAllVisualFX();
   // Forgets all that it keeps. What plays goes on.
-  void Clear() {}
+  void Clear();
+
+  // In seconds. 0 for an event that the action data lack.
+  static float GetEventDelay(int32_t mainID, int32_t eventIdx);
+
+ private:
+  template <class Event> using Kept = std::shared_ptr<const Event>;
+  struct DueEvent;
+
+  // What waits for a moment of the action.
+  struct Moment {
+    Kept<ACTEventVisualFX> visualFX;
+    Kept<ACTEventBulletVisualFX> bullet;
+  };
+  struct Memory {
+    Moment fixTime, judge;
+    Kept<ACTEventSoundFX> judgeSound;     // it plays only once
+    Kept<ACTEventTracerVisualFX> tracer;  // brings the hits to their targets
+    Blow::Events hit;
+  };
+
+  void Play(const Moment& moment, const Ref<ACTActor>& actor, Vector3 place) const;
+  void Fire(const ACTEventBulletVisualFX& bullet, ACTActor& actor, Vector3 target,
+            VisualFXPriority landingPriority) const;
+
+  Memory memory;
+  std::vector<uint32_t> visualFXs;  // that it may have to stop
 };

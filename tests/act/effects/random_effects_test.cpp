@@ -58,7 +58,9 @@ void RandomEffects::PlaySomething() {
   const Ref<ACTActor> actor = AnyActor(), target = AnyActor();
   switch (Below(4)) {
     case 0: youngest = Manager().PlayACTVisualFX(1, actor, -1, 0, priority); return;
-    case 1: return Manager().PlayACTTracer(1, 9, actor, {}, target, MakeCallback<>(), 0, priority);
+    case 1:
+      youngest = Manager().PlayACTTracer(1, 9, actor, {}, target, MakeCallback<>(), 0, priority);
+      return;
     case 2:
       return Manager().PlayACTBullet(1, {.speed = 9}, actor, {}, {1, 2, 3}, MakeCallback<Vector3>(), 0,
                                      priority);

@@ -12,7 +12,6 @@
 #include "combat/skill/skill_manager.h"
 #include "combat/state/state_manager.h"
 #include "platform/core/clock.h"
-#include "platform/core/not_built.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "support/tables.h"
 #include "view/camera/camera_manager.h"
@@ -37,7 +36,7 @@ constexpr struct Case {
     {"SetState(4);SetState(10)", "states 410"},
     {"SetState(4);SetState(4);UnsetState(4)", "states 10"},
     {"SetState(4);UnsetState(4);UnsetState(4)", ""},
-    {"CastSpell(1001)", ""},
+    {"CastSpell(1001)", "casts 1001"},
     {"AddAdjustSpell(7);AddAdjustSpell(8);AddAdjustSpell(7);DelAdjustSpell(7)", "skills [8, 7]"},
     {"AddSpellAction(7);AddSpellAction(8);DelSpellAction(7);DelSpellAction(9)", "actions [8]"},
     {"PlayAction(78)", "plays win", Needs::AModel},
@@ -102,6 +101,7 @@ class BuffEffects : public world::PlayersTest {
     std::vector<std::string> looks = {
         fmt::format("hp {}", it.cur_hp()),
         fmt::format("states {:x}", it.stateManager->currentState()),
+        fmt::format("casts {}", skills.curSkillId()),
         fmt::format("skills {}", skills.GetCurAdjustSkillIDList()),
         fmt::format("actions {}", skills.GetCurAdjustSkillActionIDList()),
         fmt::format("speeds {}", it.moveManager->speedMlps()),
@@ -184,7 +184,6 @@ TEST_F(BuffEffects, ChangeTheirCreature) {
       EXPECT_EQ(Try(player, commands), changes);
     }
   }
-  EXPECT_THAT(NotBuilt::Logged(), testing::Contains("SkillManager.PlaySkill"));
 }
 
 // What the others do, the server tells.

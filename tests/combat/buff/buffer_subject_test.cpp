@@ -12,19 +12,8 @@ namespace {
 using namespace platform;
 using test::Lines;
 
-constexpr float Tick = 0.25f;
-
 class LiveBuffs : public BuffsTest {
  protected:
-  // What each of the next frames says, with a "|" before it.
-  static std::string Watch(int frames) {
-    std::string said;
-    for (int i = 0; i < frames; ++i) {
-      Step(Tick);
-      said += "|" + TakeSaid();
-    }
-    return said;
-  }
   static size_t CountSeen() {
     Step(Tick, 8);  // some fade
     return ACTVisualFXManager::GetInstance().CountLive();
@@ -95,7 +84,6 @@ TEST_F(LiveBuffs, PlaySkillEventsAfterTheDelayOfTheirTimeline) {
     return CombatLogicObjectPool::GetBufferData(id)->skillEvents[0].delay;
   };
   Add(2);
-  EXPECT_LT(delay(2), 0);
   Step(Tick, 2);
   EXPECT_EQ(delay(2), 0.5f);
   EXPECT_THAT(TakeLog(), testing::IsEmpty());

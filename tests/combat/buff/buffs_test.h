@@ -8,12 +8,12 @@
 #include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
 #include "support/tables.h"
-#include "world/entity/creatures_test.h"
+#include "world/player/players_test.h"
 
 namespace combat {
 // A wolf that gets buffs. Their effect "Say(7)" is heard by a script, which can answer:
 //   Run("answers[7] = function() it:RemoveBuffer(1) end");
-class BuffsTest : public world::CreaturesTest {
+class BuffsTest : public world::PlayersTest {
  protected:
   BuffsTest() {
     Run(R"(
@@ -51,6 +51,16 @@ class BuffsTest : public world::CreaturesTest {
   }
   // Since the last call.
   static std::string TakeSaid() { return Ask("TakeSaid()"); }
+  // What each of the next frames says, with a "|" before it.
+  static std::string Watch(int frames) {
+    std::string said;
+    for (int i = 0; i < frames; ++i) {
+      Step(Tick);
+      said += "|" + TakeSaid();
+    }
+    return said;
+  }
+  static constexpr float Tick = 0.25f;
 
   Ref<EntityCreature> wolf = Arrive("Monster");
 };

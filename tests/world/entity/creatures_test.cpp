@@ -29,7 +29,8 @@ constexpr const char* Script = R"(
   end
 
   for _, name in ipairs{'CONTROL_UI', 'CONTROL_BOSSSTATE', 'ON_BUFFER_CHANGE', 'ON_ENEMY_AVATAR_ID_CHANGE',
-                        'ON_ENEMY_AVATAR_STATE_CHANGE'} do
+                        'ON_ENEMY_AVATAR_STATE_CHANGE', 'CHANGE_SKILL_ICON', 'CHANGE_SKILL_CD',
+                        'REFRESH_LAST_CAST_SPELL', 'ON_ENTITY_PLAY_SKILL_BY_ID'} do
     _G['CSCALL_' .. name] = function(...) if news[name] then news[name](...) end end
   end
 

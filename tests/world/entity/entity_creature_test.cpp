@@ -3,9 +3,12 @@
 #include <limits>
 
 #include "act/actor/act_actor.h"
+#include "combat/skill/skill_manager.h"
+#include "combat/state/state_manager.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
 #include "foundation/text/format.h"
+#include "support/tables.h"
 #include "world/entity/creatures_test.h"
 #include "world/entity/entity_player.h"
 
@@ -163,6 +166,8 @@ TEST_F(Creatures, AnswerWhatFightsAsk) {
       {"it:TriggerPlaySkillEvent(true, 0), it:IsTriggerPlaySkillEvent(7)", "nil true"},
       {"it:TriggerPlaySkillEvent(true, 8), it:IsTriggerPlaySkillEvent(7)", "nil false"},
       {"it:OnChangeHp(7, 100, 90, 1), it:OnEnterDistance()", "nil"},
+      {"it:Move({x = 1, y = 0, z = 0}, 1, print, 0)", ""},  // it has no model
+      {"it:GetCurBufferIDList(), it:StopMove()", ""},
   };
   TakeCalls();
   for (const auto& [call, answer] : answers) EXPECT_EQ(Ask(call), answer) << call;
@@ -174,6 +179,7 @@ TEST_F(Creatures, AnswerWhatFightsAsk) {
   wolf->clientCamp = 3;
   EXPECT_EQ(wolf->realCamp(), 5);
   EntityPlayer::Shared().battleServerMode = false;
+  Step(0, 30);
   EXPECT_EQ(wolf->realCamp(), 3) << "the client decides now";
 
   Step(2);
@@ -185,21 +191,37 @@ TEST_F(Creatures, AnswerWhatFightsAsk) {
   EXPECT_TRUE(wolf->CanExitMap());
 }
 
-TEST_F(Creatures, TellScriptsWhatIsNotBuiltYet) {
-  const Ref<EntityCreature> wolf = Make("Monster");
-  EXPECT_EQ(Ask("it:Move({x = 1, y = 0, z = 0}, 1, print, 0)"), "") << "without a model there is no need";
-  EXPECT_EQ(Ask("it:SetLearnedSkillDict(nil), it:GetCurBufferIDList(), it:StopMove()"), "nil ");
-  Dress(wolf, Wolf);
-  const std::pair<const char*, const char*> cases[] = {
-      {"PlaySkill(1)", "SkillManager.PlaySkill"},
-      {"PlaySkillBySkillPlayer(1)", "SkillManager.PlaySkillBySkillPlayer"},
-      {"SkillCanPlayByPos(1)", "SkillManager.GetSkillIDByPos"},
-      {"SetLearnedSkillDict({101, 1, 102, 3})", "SkillManager.SetLearnedSkillDict"},
+TEST_F(Creatures, CastSkillsForScripts) {
+  test::SetRows("spell", {"<id>1</id><cd>1000,500</cd><ai_range>300</ai_range><special_search_type>1"
+                          "</special_search_type><action_cut_time>700</action_cut_time>",
+                          "<id>2</id>"});
+  Make("Monster");
+  const std::pair<const char*, const char*> answers[] = {
+      {"it:SetLearnedSkillDict({1, 1, 2, 3}), it:SetLearnedSkillDict(nil)", "nil"},
+      {"it:GetSkillIdByPos(1), it:GetSkillIdByPos(2), it:GetSkillIdByPos(3)", "1 0 2"},
+      {"it:SkillCanPlayByPos(1), it:SkillCanPlayByPos(2)", "true false"},
+      {"it:GetActionCutTimeByPos(1), it:GetActionCutTimeByPos(2)", "700 0"},
+      {"it:GetSkillAIRangeByPos(1), it:GetSkillAIRangeByPos(2)", "300 -1"},
+      {"it:IsStickSkill(1), it:IsStickSkill(2), it:IsStickSkill(3)", "true false false"},
+      {"it:SetDramaSkill(1), it:PlaySkillByPos(2), it:PlaySkillByPos(1)", "nil 0 0.5"},
+      {"it:PlaySkillByPos(1), it:PlaySkill(2)", "0 false"},
+      {"it:BreakCurSkill(), it:ReleaseSkillByPos(1)", "nil"},
+      {"it:PlaySkillBySkillPlayer(1)", "true"},
   };
-  for (const auto& [call, name] : cases)
-    EXPECT_THAT(Ask(fmt::format("it:{}", call)), EndsWith(fmt::format("not built yet: {}", name))) << call;
-  EXPECT_EQ(Ask("it:PlaySkillByPos(1)"), "-1");
-  EXPECT_THAT(TakeLog(), Lines("PlaySkillByPos:not built yet: SkillManager.PlaySkillByPos"));
+  for (const auto& [call, answer] : answers) EXPECT_EQ(Ask(call), answer) << call;
+}
+
+TEST_F(Creatures, LandFromAGlideWithTheSkillOfTheirClass) {
+  const Ref<EntityCreature> wolf = Make("Monster");
+  Dress(wolf, Wolf);
+  const auto land = [&] {
+    for (const bool isOnGround : {false, true}) wolf->actor->actorState->SetOnGround(isOnGround);
+    return wolf->skillManager->curSkillId();
+  };
+  wolf->vocation = 1;
+  EXPECT_EQ(land(), 0);
+  wolf->stateManager->SetState(CreatureStateId::Glide, true);
+  EXPECT_EQ(land(), 2);
 }
 }  // namespace
 }  // namespace world

@@ -21,8 +21,10 @@ constexpr const char* All = "cast hits action origin buff odd end hp";
 class FightMessages : public PlayersTest {
  protected:
   FightMessages() {
-    for (const char* table : {"spell", "spell_action", "buff"})
+    for (const char* table : {"spell_action", "buff"})
       test::SetRows(table, {"<id>70000</id>", "<id>70001</id><need_record>1</need_record>"});
+    test::SetRows("spell",
+                  {"<id>70000</id><cd>0,0</cd>", "<id>70001</id><cd>0,0</cd><need_record>1</need_record>"});
     CombatSystemTools::Shared().IsPrintDamageLog = true;
     Dress(Enter(), Guard);
   }
@@ -35,10 +37,12 @@ class FightMessages : public PlayersTest {
   template <class Message> static void Send(std::string_view method, const Message& message) {
     Call(method, ToBytes(DataSerializer::Write(message)));
   }
-  // Sends one of each kind about that creature, and gives those that count.
+  // Sends one of each kind about that creature, which stays where it is, and gives those that count.
   std::string TellAll(uint32_t id, uint32_t row = Ordinary) {
     TakeInfo();
-    Send("OtherCastSpellResp", PbSpellOtherCastSpellResp{.caster_id = id, .spell_id = row});
+    const Ref<EntityCreature> it = CombatSystemTools::GetCreatureByID(id);
+    const auto x = static_cast<int32_t>(it ? it->position.x * 100 : 0);
+    Send("OtherCastSpellResp", PbSpellOtherCastSpellResp{.caster_id = id, .spell_id = row, .pos_x = x});
     Send("SpellDamageResp", PbSpellDamageInfo{.caster_id = id, .action_id = row});
     Send("SpellActionResp", PbSpellAction{.caster_id = id, .action_id = row});
     Send("SpellActionOriginResp", PbSpellActionOrigin{.caster_id = id, .action_id = row});

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "combat/buff/buffs_test.h"
+#include "combat/skill/skill_manager.h"
+
+namespace combat {
+// The player and a wolf cast skills. The buffs of these tell when something happens.
+class CastsTest : public BuffsTest {
+ protected:
+  CastsTest();
+
+  // A row of the table of skills with these cells.
+  static void DefineSkill(int32_t id, std::string_view cells);
+  // Who judges all casts from now on.
+  enum Judge { Client, Server };
+  void Set(Judge judge) const;
+
+  static bool Cast(const Ref<EntityCreature>& caster, int32_t skill) {
+    return caster->skillManager->PlaySkill(skill);
+  }
+
+  // What the client has asked of the server since the last call, as "break_spell_req|7".
+  std::vector<std::string> TakeRequests();
+
+  const Ref<EntityPlayer> player = Enter();
+};
+}  // namespace combat
