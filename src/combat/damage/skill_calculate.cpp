@@ -102,9 +102,9 @@ struct Fighter {
   int32_t Level() const { return ToInt(Get(Id::ATTRI_ID_LEVEL)); }
 };
 
-class Blow {
+class Strike {
  public:
-  Blow(const EntityCreature& caster, const EntityCreature& target) : caster{caster}, target{target} {}
+  Strike(const EntityCreature& caster, const EntityCreature& target) : caster{caster}, target{target} {}
 
   bool Hits() const {
     const float chance = (caster.Get(Id::ATTRI_ID_HIT_RATE) - target.Get(Id::ATTRI_ID_MISS_RATE)) / Whole;
@@ -207,18 +207,18 @@ float AtLevel(const std::vector<float>& factors, int32_t level, float otherwise)
 
 SkillDamage SkillCalculate::CalculateDamage(const EntityCreature& caster, const EntityCreature& target,
                                             const SkillActionBase& action) {
-  Blow blow(caster, target);
-  if (!blow.Hits() || !blow.FindLevels()) return {};
+  Strike strike(caster, target);
+  if (!strike.Hits() || !strike.FindLevels()) return {};
 
-  const bool isCritical = blow.IsCritical();
+  const bool isCritical = strike.IsCritical();
   const Kind& kind = action.row->dmg_type == PhysicalType ? Physical : Magical;
   const int32_t level = CombatLogicObjectPool::GetSkillData(action.skillID)->level;
   const float rate = AtLevel(*Effective<&SkillActionData::dmgRateLvlFactors>(action), level, Whole) / Whole;
   const float added = AtLevel(*Effective<&SkillActionData::dmgAddLvlFactors>(action), level, 0);
 
-  const float damage = (blow.Attack(kind) * rate + added) * (isCritical ? blow.CriticalFactor() : 1) *
-                       blow.DefenceFactor(kind) / blow.Reduction() * blow.PvpFactor() *
-                       blow.ElementFactor(action.row->dmg_property) * blow.SpreadFactor() *
-                       blow.LevelFactor();
+  const float damage = (strike.Attack(kind) * rate + added) * (isCritical ? strike.CriticalFactor() : 1) *
+                       strike.DefenceFactor(kind) / strike.Reduction() * strike.PvpFactor() *
+                       strike.ElementFactor(action.row->dmg_property) * strike.SpreadFactor() *
+                       strike.LevelFactor();
   return {.value = ToInt(std::ceil(damage)), .mode = isCritical ? 3u : 1u};
 }
