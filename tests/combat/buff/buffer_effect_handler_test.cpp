@@ -36,7 +36,7 @@ constexpr struct Case {
     {"SetState(4);SetState(10)", "states 410"},
     {"SetState(4);SetState(4);UnsetState(4)", "states 10"},
     {"SetState(4);UnsetState(4);UnsetState(4)", ""},
-    {"CastSpell(1001)", "casts 1001"},
+    {"CastSpell(7)", "casts 7"},
     {"AddAdjustSpell(7);AddAdjustSpell(8);AddAdjustSpell(7);DelAdjustSpell(7)", "skills [8, 7]"},
     {"AddSpellAction(7);AddSpellAction(8);DelSpellAction(7);DelSpellAction(9)", "actions [8]"},
     {"PlayAction(78)", "plays win", Needs::AModel},
@@ -86,6 +86,7 @@ class BuffEffects : public world::PlayersTest {
            function CSCALL_ON_NORMAL_TRANSFORM(id, ...) Record('transform', id == it.id, ...) end
            function CSCALL_ON_ANGEL_TRANSFORM(id, ...) Record('angel', id == it.id, ...) end)");
     Dress(player, Guard);
+    test::AddRows("spell", {"<id>7</id><action_cut_time>9000</action_cut_time>"});  // one sees nothing of it
   }
 
   static void Do(const Ref<EntityCreature>& it, std::string_view commands, bool isClientBuff = true) {
