@@ -76,9 +76,13 @@ SkillState SkillRun::Update() {
   return state;
 }
 
+// One that ends in this moment does so as if nobody had broken it.
 void SkillRun::Break() {
-  if (std::exchange(isBroken, true)) return;
-  if (state != SkillState::ENDED) OnBreak();
+  if (isBroken) return;
+  if (state != SkillState::ENDED) {
+    isBroken = true;
+    OnBreak();
+  }
   actHandler.BreakAllVisualFX();
 }
 
