@@ -36,6 +36,7 @@ void PlayCreatures(Tour& tour);
 void PlayDrops(Tour& tour);
 void PlayMovement(Tour& tour);
 void PlayBuffs(Tour& tour);
+void PlaySkills(Tour& tour);
 void PlayUploads(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
@@ -63,6 +64,7 @@ inline constexpr Chapter Chapters[] = {
     {"drops", "a wolf drops three things, which bounce, lie under their names and are taken", PlayDrops},
     {"movement", "a player runs after the server, and another round a wall, at it and over it", PlayMovement},
     {"buffs", "buffs come, work and go, and the player chooses whom to fight", PlayBuffs},
+    {"skills", "a player casts at a wolf, charges a blow, and then fights without the server", PlaySkills},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

@@ -24,25 +24,26 @@ function LetSkillGo(place) VornWorld.Player:ReleaseSkillByPos(place) end
 function FightAlone(isAlone) LuaFacade.SetBattleServerMode(not isAlone) end
 
 -- A cast changes most buttons at once, so this waits for the end of the frame.
-local news = {}
+local news, common = {}, 0
 OnLateFrame:Add(function()
-  if #news == 0 then return end
-  print(table.concat(news, ", ") .. ".")
-  news = {}
+  if common > 0 then news[#news + 1] = ("the others wait %.1f s"):format(common) end
+  if #news > 0 then print(table.concat(news, ", ") .. ".") end
+  news, common = {}, 0
 end)
 
 function CSCALL_CHANGE_SKILL_ICON(button, icon)
   news[#news + 1] = ("button %d shows %s"):format(button, NAMES[icon] or "nothing")
 end
 
--- A time below 0 is that of the common cooldown. What has charges shows how long they all take to come back.
+-- Milliseconds: what is left, and of how much. Below 0 that is the common cooldown. What has charges tells in how
+-- long all of them are back, and how long one takes.
 function CSCALL_CHANGE_SKILL_CD(button, left, whole, round)
   if round > 0 then
-    news[#news + 1] = ("button %d has %d charges"):format(button, math.floor((whole - left) / round))
+    news[#news + 1] = ("button %d has %d of %d charges"):format(button, (whole - left) / round, whole / round)
   elseif left > 0 then
     news[#news + 1] = ("button %d waits %.1f s"):format(button, left / 1000)
-  elseif left < 0 then
-    news[#news + 1] = ("button %d %.1f s with the others"):format(button, -left / 1000)
+  else
+    common = math.max(common, -left / 1000)
   end
 end
 

@@ -1,15 +1,13 @@
 -- A player comes into the ring. A wolf is in reach of her sword, and a friend stands farther off. The chapter of
 -- the tour says what happens.
 
-enter_world({map_id = 3, cur_hp = 300, max_hp = 300, speed = 450, vocation = 1, faction_id = 1,
-             facade = "1:101,0,0;11:103,0,0"}, {x = 70, z = 50})
+enter_world({map_id = 3, cur_hp = 300, max_hp = 300, speed = 450, vocation = 1, faction_id = 1}, {x = 70, z = 50})
 wait_for("action_req")
 
 wolf, ben = spawn_all{
   {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, speed = 150, model_id = 1001, faction_id = 2},
    {x = 72, z = 51.5, ry = 230}},
-  {"Avatar", {name = "Ben", level = 14, vocation = 3, cur_hp = 280, max_hp = 280, speed = 450, faction_id = 1,
-              facade = "1:102,0,0;11:104,0,0"}, {x = 70, z = 57, ry = 90}},
+  {"Avatar", {name = "Ben", level = 14, vocation = 3, cur_hp = 280, max_hp = 280, speed = 450, faction_id = 1}, {x = 70, z = 57, ry = 90}},
 }
 
 -- Each cast is accepted, at the target that the player has chosen.

@@ -29,7 +29,7 @@ Vector3 AnyPlace() { return {Below(9) - 4.0f, Below(3) * 2.0f, Below(9) - 4.0f};
 // Nobody can sit on most of them, nor on who sits on him.
 bool IsExpected(std::string_view line) {
   return test::HasOneOf(line, {"没有ride_slot挂载点", "cannot hang below itself", "is being destroyed",
-                               "on purpose", "slotName:", "ACTHandler.OnEvent"});
+                               "on purpose", "slotName:"});
 }
 
 class RandomCharacters : public act::PooledCharactersTest {

@@ -1,6 +1,7 @@
 #include "combat/action/skill_action_data.h"
 
 #include "combat/data/record_reader.h"
+#include "combat/target/target_filter.h"
 #include "config/tables/xml_manager.h"
 #include "foundation/log/logger_helper.h"
 
@@ -58,6 +59,8 @@ SkillActionData::SkillActionData(int32_t actionID) {
   const auto row = XMLManager::spell_action()[actionID];
   if (row) {
     combat::ReadRow(Readers, *this, *row, "skill action", actionID);
+    if (adjustType == 0)
+      TargetFilter::CheckRules("skill action", actionID, targetFilterOrders, targetFilterArgs);
   } else {
     LoggerHelper::Error("SkillActionData Key Error:{0}", actionID);
   }

@@ -33,7 +33,7 @@ template <class T> class RunningList {
 
   // Those who are there now are visited, the first one first or last, unless they have left when their turn
   // comes.
-  template <class Visit> void Walk(const Visit& visit) {
+  template <class Visit> void Walk(const Visit& visit) const {
     const uint64_t end = lastNumber;
     for (uint64_t turn = 0; turn < end;) {
       const auto next = std::ranges::upper_bound(entries, turn, {}, &Entry::number);
@@ -42,7 +42,7 @@ template <class T> class RunningList {
       std::invoke(visit, *next->one);
     }
   }
-  template <class Visit> void WalkBack(const Visit& visit) {
+  template <class Visit> void WalkBack(const Visit& visit) const {
     for (uint64_t turn = lastNumber + 1;;) {
       const auto end = std::ranges::lower_bound(entries, turn, {}, &Entry::number);
       if (end == entries.begin()) return;

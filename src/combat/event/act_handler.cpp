@@ -57,6 +57,7 @@ Vector3 GetAim(const ACTEventBulletVisualFX& bullet, const ACTActor& actor, Vect
 
 void ChangeState(ACTActor& actor, const ACTEventStateChange& change) {
   actor.animationController->SetApplyRootMotion(change.ApplyRootMotion);
+  if (change.SkinnedSlot.IsEmpty()) return;
   for (const std::string_view name : foundation::Split(change.SkinnedSlot, ',')) {
     const Ref<Transform> bone = actor.boneController->GetBoneByName(name);
     const Ref<SkinnedMeshRenderer> skin = bone ? bone->GetOwner().Get<SkinnedMeshRenderer>() : nullptr;
@@ -156,7 +157,7 @@ struct ACTHandler::DueEvent {
   struct Kind {
     EventType type;
     bool (*take)(const DueEvent& due, const ACTEventBase& event);
-    bool hidesWithPlayer;
+    bool hidesWithPlayer = false;
   };
   static const Kind Kinds[];
 
@@ -178,23 +179,25 @@ struct ACTHandler::DueEvent {
   }
 };
 
+constexpr bool HidesWithPlayer = true;
+
 // Skills may have events of other kinds. Nothing comes of those here.
 constexpr ACTHandler::DueEvent::Kind ACTHandler::DueEvent::Kinds[] = {
-    {EventType::AnimationFX, TakeAs<ACTEventAnimationFX>, false},
-    {EventType::VisualFX, TakeAs<ACTEventVisualFX>, true},
-    {EventType::SoundFX, TakeAs<ACTEventSoundFX>, false},
-    {EventType::BeHitVisualFX, TakeAs<ACTEventBeHitVisualFX>, true},
-    {EventType::StateChange, TakeAs<ACTEventStateChange>, false},
-    {EventType::BeHitSetting, TakeAs<ACTEventBeHitSetting>, false},
-    {EventType::BeHitSoundFX, TakeAs<ACTEventBeHitSoundFX>, false},
-    {EventType::WeaponState, TakeAs<ACTEventWeaponState>, true},
-    {EventType::TracerVisualFX, TakeAs<ACTEventTracerVisualFX>, true},
-    {EventType::BulletVisualFX, TakeAs<ACTEventBulletVisualFX>, true},
-    {EventType::LaserVisualFX, TakeAs<ACTEventLaserVisualFX>, true},
-    {EventType::TriggerVisualFX, TakeAs<ACTEventTriggerVisualFX>, true},
-    {EventType::ChangeMaterial, TakeAs<ACTEventChangeMaterial>, false},
-    {EventType::GhostShadow, TakeAs<ACTEventGhostShadow>, true},
-    {EventType::BeHitChangeMaterial, TakeAs<ACTEventBeHitChangeMaterial>, true},
+    {EventType::AnimationFX, TakeAs<ACTEventAnimationFX>},
+    {EventType::VisualFX, TakeAs<ACTEventVisualFX>, HidesWithPlayer},
+    {EventType::SoundFX, TakeAs<ACTEventSoundFX>},
+    {EventType::BeHitVisualFX, TakeAs<ACTEventBeHitVisualFX>, HidesWithPlayer},
+    {EventType::StateChange, TakeAs<ACTEventStateChange>},
+    {EventType::BeHitSetting, TakeAs<ACTEventBeHitSetting>},
+    {EventType::BeHitSoundFX, TakeAs<ACTEventBeHitSoundFX>},
+    {EventType::WeaponState, TakeAs<ACTEventWeaponState>, HidesWithPlayer},
+    {EventType::TracerVisualFX, TakeAs<ACTEventTracerVisualFX>, HidesWithPlayer},
+    {EventType::BulletVisualFX, TakeAs<ACTEventBulletVisualFX>, HidesWithPlayer},
+    {EventType::LaserVisualFX, TakeAs<ACTEventLaserVisualFX>, HidesWithPlayer},
+    {EventType::TriggerVisualFX, TakeAs<ACTEventTriggerVisualFX>, HidesWithPlayer},
+    {EventType::ChangeMaterial, TakeAs<ACTEventChangeMaterial>},
+    {EventType::GhostShadow, TakeAs<ACTEventGhostShadow>, HidesWithPlayer},
+    {EventType::BeHitChangeMaterial, TakeAs<ACTEventBeHitChangeMaterial>, HidesWithPlayer},
 };
 
 void ACTHandler::OnEvent(const Ref<ACTActor>& actor, const SkillEventData& eventData) {

@@ -1,6 +1,5 @@
 #include "combat/event/actor_act_handler.h"
 
-#include <algorithm>
 #include <ranges>
 
 #include "act/actor/act_actor.h"
@@ -8,18 +7,14 @@
 #include "foundation/system/engine_prop_utils.h"
 
 void ActorACTHandler::PlayEvents(const std::vector<SkillEventData>& events) {
-  for (const SkillEventData& event : events) {
+  for (const SkillEventData& event : events | std::views::reverse) {
     const float delay =
         event.delay < 0 ? ACTSkillEventHandler::GetEventDelay(event.mainID, event.eventIdx) : event.delay;
-    planned.push_back({event, EnginePropUtils::Now() + delay});
+    planned.Add(EnginePropUtils::Now() + delay, event);
   }
 }
 
-// Of those that are due together, the last one planned comes first.
 void ActorACTHandler::OnFrame() {
-  const auto firstDue = std::ranges::stable_partition(
-      planned, [now = EnginePropUtils::Now()](const Planned& one) { return one.time >= now; });
-  const std::vector<Planned> due(firstDue.begin(), firstDue.end());
-  planned.erase(firstDue.begin(), firstDue.end());
-  for (const Planned& one : due | std::views::reverse) handler.OnEvent(GetOwner().Get<ACTActor>(), one.event);
+  while (const auto event = planned.TakeDue(EnginePropUtils::Now()))
+    handler.OnEvent(GetOwner().Get<ACTActor>(), *event);
 }

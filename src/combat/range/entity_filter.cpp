@@ -17,22 +17,25 @@ namespace {
 using Ids = EntityFilter::Ids;
 using Numbers = EntityFilter::Numbers;
 
-template <class Touches> void FindCreatures(Ids& found, const Touches& touches) {
+template <class Touches> void FindEntities(Ids& found, const Touches& touches) {
   if (DrawRangeTools::Instance().ShowDebugRange) NotBuilt::Log("DrawRangeTools");
   found.clear();
   for (const uint32_t id : VornWorld::EntityIDs().items) {
-    const auto* const creature = dynamic_cast<EntityCreature*>(VornWorld::GetEntity(id));
-    if (creature && touches(*creature)) found.push_back(id);
+    const Entity* const entity = VornWorld::GetEntity(id);
+    if (entity && touches(*entity)) found.push_back(id);
   }
 }
 
-// By where their models stand: those run after the places that the servers tell.
-template <class Touches> void FindModels(Ids& found, const Touches& touches) {
-  FindCreatures(found, [&](const EntityCreature& creature) {
-    const Transform* const model = creature.GetTransform();
-    return model && touches(creature, model->GetPosition());
+template <class Touches> void FindCreatures(Ids& found, const Touches& touches) {
+  FindEntities(found, [&](const Entity& entity) {
+    const auto* const creature = dynamic_cast<const EntityCreature*>(&entity);
+    return creature && touches(*creature);
   });
 }
+
+// ---- The shapes ----
+
+// Spheres and sectors go by where the models stand, rectangles and cylinders by the creatures' own places.
 
 // Its feet are not above that layer, nor its head below.
 bool IsLevelWith(const EntityCreature& creature, Vector3 foot, float bottom, float top) {
@@ -41,24 +44,34 @@ bool IsLevelWith(const EntityCreature& creature, Vector3 foot, float bottom, flo
 
 void GetEntitiesInSphereRange(Ids& found, const Matrix& place, float radius) {
   const Vector3 center = MatrixTools::position(place);
-  FindModels(found, [&](const EntityCreature& creature, Vector3 foot) {
+  FindCreatures(found, [&](const EntityCreature& creature) {
+    const Transform* const model = creature.GetTransform();
+    if (!model) return false;
+    const Vector3 foot = model->GetPosition();
     return IsLevelWith(creature, foot, center.y - radius, center.y + radius) &&
            Distance(foot, center) <= radius + creature.hitRadius;
   });
 }
 
-// Whoever stands beside it may reach into it, but whoever stands beyond its arc may not.
+// Somebody so wide to each side is seen if one of his edges is.
+bool IsSeenWithin(float angle, Vector3 forward, Vector3 way, float hitRadius) {
+  const float distance = Length(way);
+  if (distance == 0 || distance < hitRadius) return true;  // he covers the eye
+  const float halfWidth = ToDegrees(std::asin(hitRadius / distance));
+  return Angle(way, forward) - halfWidth <= angle / 2;
+}
+
+// Whoever stands beyond its arc doesn't reach into it, however stout he is. Most do, so that is asked first.
 void GetEntitiesInSectorRange(Ids& found, const Matrix& place, float radius, float angle, float height) {
   const Vector3 origin = MatrixTools::position(place), forward = MatrixTools::forward(place);
-  FindModels(found, [&](const EntityCreature& creature, Vector3 foot) {
-    const Vector3 way = foot - origin;
-    const float hitRadius = creature.hitRadius;
-    const bool isNear = Length(Level(way)) <= radius && way.y >= -hitRadius && way.y <= height + hitRadius;
-    if (!isNear) return false;
-    const float distance = Length(way);
-    if (distance == 0 || distance < hitRadius) return true;  // it stands on the origin
-    const float halfWidth = ToDegrees(std::asin(hitRadius / distance));
-    return Angle(way, forward) - halfWidth <= angle / 2;
+  FindEntities(found, [&](const Entity& entity) {
+    const Transform* const model = entity.GetTransform();
+    if (!model) return false;
+    const Vector3 way = model->GetPosition() - origin;
+    if (!(Length(Level(way)) <= radius)) return false;
+    const auto* const creature = dynamic_cast<const EntityCreature*>(&entity);
+    return creature && way.y >= -creature->hitRadius && way.y <= height + creature->hitRadius &&
+           IsSeenWithin(angle, forward, way, creature->hitRadius);
   });
 }
 
@@ -66,7 +79,7 @@ void GetEntitiesInRectangleRange(Ids& found, const Matrix& place, float length, 
   const Vector3 forward = Unit(MatrixTools::forward(place)), right = Unit(MatrixTools::right(place)),
                 up = Unit(MatrixTools::upwards(place));
   Vector3 corner = MatrixTools::position(place) + right * (width / 2);
-  corner.y = MatrixTools::position(place).y;
+  corner.y = MatrixTools::position(place).y;  // also where `right` leads up or down
   FindCreatures(found, [&](const EntityCreature& creature) {
     const Vector3 way = creature.position - corner;
     const auto isWithin = [&](Vector3 axis, float size) {
@@ -76,6 +89,8 @@ void GetEntitiesInRectangleRange(Ids& found, const Matrix& place, float length, 
     return isWithin(forward, length) && isWithin(-right, width) && isWithin(up, height);
   });
 }
+
+// ---- Where they stand ----
 
 Matrix PlaceFor(const Matrix& source, const Numbers& originAdjust) {
   const auto get = [&](size_t i) {

@@ -13,7 +13,7 @@ struct SkillData;
 // while the creature has their buff.
 class SkillBook {
  public:
-  using Skill = std::shared_ptr<SkillData>;
+  using Skill = std::shared_ptr<const SkillData>;
   using PlacesBySkill = platform::OrderedMap<int32_t, SkillPlace>;
   using SkillsByPlace = platform::OrderedMap<SkillPlace, int32_t>;
   using Buffs = std::vector<int32_t>;  // those of the creature, the oldest first

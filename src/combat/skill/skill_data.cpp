@@ -1,6 +1,7 @@
 #include "combat/skill/skill_data.h"
 
 #include "combat/data/record_reader.h"
+#include "combat/target/target_filter.h"
 #include "config/tables/xml_manager.h"
 #include "foundation/log/logger_helper.h"
 
@@ -59,6 +60,7 @@ SkillData::SkillData(int32_t skillID) {
   const auto row = XMLManager::spell()[skillID];
   if (row) {
     combat::ReadRow(Readers, *this, *row, "skill", skillID);
+    if (adjustType == 0) TargetFilter::CheckRules("skill", skillID, targetFilterOrders, targetFilterArgs);
   } else {
     LoggerHelper::Error("SkillData Key Error:{0}", skillID);
   }

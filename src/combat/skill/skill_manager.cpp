@@ -29,9 +29,9 @@ constexpr int32_t BufferChange = 11047;  // a function of the scripts
 
 std::shared_ptr<SkillData> DataOf(int32_t skillID) { return CombatLogicObjectPool::GetSkillData(skillID); }
 
-// The places in its lists.
-enum Cooldown { OwnCooldown, CommonCooldown, IsFreeOfCommon };
-enum Charge { ChargeCount, ChargeMs };
+// Places in its lists `cd` and `useTimes`.
+constexpr size_t IsFreeOfCommon = 2;
+constexpr size_t ChargeCount = 0, ChargeMs = 1;
 
 float ChargeTime(const SkillData& skill) {
   return static_cast<float>(ItemOf(skill.useTimes, ChargeMs)) / config::MsPerSecond;
@@ -121,8 +121,9 @@ void SkillManager::SetLearnedSkillList(const std::vector<int32_t>& learned) {
 
 // The player's stick can point at another place, and at another skill.
 int32_t SkillManager::GetSkillIDByPos(SkillSlot slot) const {
+  if (!owner) return 0;
   const ControlStickState& stick = ControlStickState::Instance();
-  const bool isSteered = owner && owner->IsPlayer();
+  const bool isSteered = owner->IsPlayer();
   SkillPlace place = PlaceOf(slot, isSteered ? stick.GetDirectionZone() : 0);
   if (!book.Has(place)) place = PlaceOf(slot);
   if (!book.Has(place)) return 0;
@@ -181,7 +182,7 @@ int32_t SkillManager::CanDo(int32_t skillID) const {
   const bool isShown = mode.isPreview || mode.isDrama;
   if (!owner || !skill->IsKnown()) return Forbidden;
   if (!isShown && cooldowns.EndOf(skillID) > EnginePropUtils::Now()) return Waits;
-  if (IsInCommonCD(skillID)) return WaitsForOthers;
+  if (IsInCommonCD(*skill)) return WaitsForOthers;
   if (!HasEnergy(*owner, *skill)) return NoEnergy;
   if (!IsAllowed(*owner, *skill)) return Forbidden;
   if (!HasCharge(skillID)) return Waits;
@@ -217,18 +218,22 @@ void SkillManager::TellOfCast(int32_t skillID) const {
     TellScripts("CSCALL_ON_ENTITY_PLAY_SKILL_BY_ID", owner->id, skillID);
 }
 
-bool SkillManager::PlaySkillBySkillPlayer(int32_t skillID, uint32_t assignId) {
+bool SkillManager::PlaySkillBySkillPlayer(int32_t skillID) {
   mode.isPreview = true;
   ChooseMode();
-  ClientRuns().AddSkill(skillID, assignId, SkillSlot::Own);
+  ClientRuns().AddSkill(skillID, 0, SkillSlot::Own);
   return true;
 }
 
-// The server knows no buttons: whatever waits for one goes on.
 void SkillManager::ReleaseSkillByPos(SkillSlot /*slot*/) {
   if (lastPress == 0) return;
   if (mode.isServer && serverRuns) serverRuns->ReleaseSkill();
   if (!mode.isServer && clientRuns) clientRuns->ReleaseSkill(lastPress);
+}
+
+std::vector<int32_t> SkillManager::GetCurSkillSubjects() const {
+  if (mode.isServer) return serverRuns ? serverRuns->GetCurSkillSubjects() : std::vector<int32_t>();
+  return clientRuns ? clientRuns->GetCurSkillSubjects() : std::vector<int32_t>();
 }
 
 void SkillManager::BreakCurSkill() {
@@ -272,14 +277,14 @@ void SkillManager::ClearAllCD() {
   OnPosChange();
 }
 
-bool SkillManager::IsInCommonCD(int32_t skillID) const {
-  return ItemOf(DataOf(skillID)->cd, IsFreeOfCommon) <= 0 && cooldowns.CommonEnd() > EnginePropUtils::Now();
+bool SkillManager::IsInCommonCD(const SkillData& skill) const {
+  return ItemOf(skill.cd, IsFreeOfCommon) <= 0 && cooldowns.CommonEnd() > EnginePropUtils::Now();
 }
 
 float SkillManager::GetCDEndTime(int32_t skillID) const {
   const float end = cooldowns.EndOf(skillID);
   if (end > EnginePropUtils::Now()) return end;
-  return IsInCommonCD(skillID) ? -cooldowns.CommonEnd() : 0;
+  return IsInCommonCD(*DataOf(skillID)) ? -cooldowns.CommonEnd() : 0;
 }
 
 // ---- Charges ----

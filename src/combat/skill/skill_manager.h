@@ -69,8 +69,9 @@ class SkillManager final : public PooledManager {
   // What lies there now. 0 if that is nothing, or refused.
   int32_t PlaySkillByPos(SkillSlot slot, uint32_t assignId = 0);
   // To show it: nothing refuses it, and from now on the server has no part in its casts.
-  bool PlaySkillBySkillPlayer(int32_t skillID, uint32_t assignId);
-  // The last button that was pressed has been let go.
+  bool PlaySkillBySkillPlayer(int32_t skillID);
+  // The button was let go. Casts of the last skill that was pressed may wait for that, and in server mode
+  // all.
   void ReleaseSkillByPos(SkillSlot slot);
   void BreakCurSkill();
   // One of its actions has brought about another one.
@@ -78,6 +79,8 @@ class SkillManager final : public PooledManager {
                                     const platform::Matrix& ownerWorldMatrixOnSkillActive,
                                     uint32_t mainTargetID);
   int32_t curSkillId() const { return lastCast; }
+  // The skills whose casts run now, the oldest first.
+  std::vector<int32_t> GetCurSkillSubjects() const;
 
   // ---- Cooldowns and charges ----
 
@@ -136,7 +139,7 @@ class SkillManager final : public PooledManager {
   SkillSubjectManagerServer* ServerRuns();  // null where the server has never had a part in the casts
 
   std::vector<int32_t> GetBuffs() const;
-  bool IsInCommonCD(int32_t skillID) const;
+  bool IsInCommonCD(const SkillData& skill) const;
   bool HasCharge(int32_t skillID) const;
   void TellOfCast(int32_t skillID) const;
   void FixPosition(float x, float z);

@@ -17,6 +17,12 @@ template <class Run> void SkillRunner<Run>::Release() {
 
 template <class Run> void SkillRunner<Run>::BreakCurSkill() { runs.Walk(&Run::Break); }
 
+template <class Run> std::vector<int32_t> SkillRunner<Run>::GetCurSkillSubjects() const {
+  std::vector<int32_t> skills;
+  runs.Walk([&](const Run& run) { skills.push_back(run.skillID); });
+  return skills;
+}
+
 template <class Run> void SkillRunner<Run>::Update() {
   runs.WalkBack([this](Run& run) {
     if (run.Update() == SkillState::ENDED) Remove(run);

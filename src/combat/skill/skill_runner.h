@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <vector>
 
 #include "combat/data/running_list.h"
 #include "combat/managers/pooled_manager.h"
@@ -19,6 +21,8 @@ template <class Run> class SkillRunner : public PooledManager {
   void Release() override;
 
   void BreakCurSkill();
+  // The skills whose casts run now, the oldest first.
+  std::vector<int32_t> GetCurSkillSubjects() const;
 
  protected:
   // It begins in the call. One that takes time breaks the others.

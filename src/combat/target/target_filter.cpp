@@ -260,5 +260,5 @@ void TargetFilter::FilterTargetWithShieldAgainst(Ids& targets, const Creature& a
     if (isShielded) defenders.push_back(id);
     return !target || isShielded;
   });
-  for (const uint32_t id : defenders | std::views::reverse) StrikeShield(id);
+  for (const uint32_t id : defenders) StrikeShield(id);
 }

@@ -150,13 +150,13 @@ void SetLearnedSkillDict(SkillManager& skills, const std::optional<std::vector<i
 bool PlaySkillBySkillPlayer(SkillManager& skills, int32_t skill) {
   const Ref<Creature> copy = EntityPlayer::Shared().ShowPlayer;
   if (copy && copy->actor) copy->actor->SetPosition(PlayerSkillPreviewManager::GetInstance().initPos);
-  return skills.PlaySkillBySkillPlayer(skill, 0);
+  return skills.PlaySkillBySkillPlayer(skill);
 }
 
 void AddSkills(Rows& rows) {
   rows.Part(&Its<&Creature::skillManager>)
       .Method("PlaySkill", &SkillManager::PlaySkill, 0u, SkillSlot::Own)
-      .Method("PlaySkillByCreateRoleAvatar", &SkillManager::PlaySkillBySkillPlayer, 0u)
+      .Method("PlaySkillByCreateRoleAvatar", &SkillManager::PlaySkillBySkillPlayer)
       .Method("PlaySkillBySkillPlayer", &PlaySkillBySkillPlayer)
       .Method("SetDramaSkill", [](SkillManager& skills, int32_t mode) { skills.SetDramaSkill(mode == 1); })
       .Method("GetSkillIdByPos", &SkillManager::GetSkillIDByPos)

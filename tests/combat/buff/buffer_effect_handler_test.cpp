@@ -36,7 +36,7 @@ constexpr struct Case {
     {"SetState(4);SetState(10)", "states 410"},
     {"SetState(4);SetState(4);UnsetState(4)", "states 10"},
     {"SetState(4);UnsetState(4);UnsetState(4)", ""},
-    {"CastSpell(1001)", "casts 1001"},
+    {"CastSpell(7)", "casts 7"},
     {"AddAdjustSpell(7);AddAdjustSpell(8);AddAdjustSpell(7);DelAdjustSpell(7)", "skills [8, 7]"},
     {"AddSpellAction(7);AddSpellAction(8);DelSpellAction(7);DelSpellAction(9)", "actions [8]"},
     {"PlayAction(78)", "plays win", Needs::AModel},
@@ -82,6 +82,7 @@ constexpr struct Case {
 class BuffEffects : public world::PlayersTest {
  protected:
   BuffEffects() {
+    test::AddRows("spell", {"<id>7</id><cd>0,0</cd><action_cut_time>60000</action_cut_time>"});
     Run(R"(function news.CONTROL_UI(...) Record('interface', ...) end
            function CSCALL_ON_NORMAL_TRANSFORM(id, ...) Record('transform', id == it.id, ...) end
            function CSCALL_ON_ANGEL_TRANSFORM(id, ...) Record('angel', id == it.id, ...) end)");

@@ -1,6 +1,7 @@
 #include "combat/buff/buffer_subject.h"
 
 #include "act/effects/act_visual_fx_manager.h"
+#include "act/system/act_runtime_data.h"
 #include "combat/buff/buffs_test.h"
 #include "engine/core/update/update_register.h"
 #include "foundation/text/a10001.h"
@@ -10,7 +11,6 @@
 namespace combat {
 namespace {
 using namespace platform;
-using test::Lines;
 
 class LiveBuffs : public BuffsTest {
  protected:
@@ -78,20 +78,19 @@ TEST_F(LiveBuffs, EndByRealTimeAndActByThatOfTheGame) {
 }
 
 TEST_F(LiveBuffs, PlaySkillEventsAfterTheDelayOfTheirTimeline) {
-  Define(1, "<effect_events>1001,17,-1;1001,99,-1</effect_events>");
-  Define(2, "<effect_events>1001,17,-1</effect_events>");
-  const auto delay = [](int32_t id) {
-    return CombatLogicObjectPool::GetBufferData(id)->skillEvents[0].delay;
-  };
-  Add(2);
-  Step(Tick, 2);
-  EXPECT_EQ(delay(2), 0.5f);
-  EXPECT_THAT(TakeLog(), testing::IsEmpty());
-  Step(Tick);
-  EXPECT_THAT(TakeLog(), Lines("ACTHandler.OnEvent"));
+  const std::shared_ptr<ACTEventVisualFX> effect = ACTRunTimeData::GetSkillData(1001)->VisualFXList[0];
+  effect->Delay = 0.5f;
+  effect->Duration = -1;
+  Define(1, fmt::format("<effect_events>1001,{},-1;1001,99,-1</effect_events>", effect->EventIndex));
+  Dress(wolf, Wolf);
   Add(1);
-  Step(Tick);
+  EXPECT_EQ(CombatLogicObjectPool::GetBufferData(1)->skillEvents[0].delay, 0.5f);
   EXPECT_THAT(TakeProblems(), testing::Contains(testing::HasSubstr("GetEventDelay Error:1001:99")));
+  for (const size_t seen : {0, 0, 1}) {
+    Step(Tick);
+    EXPECT_EQ(ACTVisualFXManager::GetInstance().CountLive(), seen);
+  }
+  TakeProblems();
 }
 
 TEST_F(LiveBuffs, AreSeenOnTheModel) {

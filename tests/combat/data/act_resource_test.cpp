@@ -3,10 +3,11 @@
 #include "act/actor/pooled_characters_test.h"
 #include "act/system/act_system_driver.h"
 #include "support/game_test.h"
+#include "support/tables.h"
 
 namespace combat {
 namespace {
-using testing::ElementsAre, testing::IsEmpty;
+using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 using Paths = ACTResource::Paths;
 
 // Effects 1 to 3 have paths like "Fx/2_high".
@@ -20,50 +21,38 @@ class SkillResources : public test::GameTest {
       effect->Perfabs_L_Name = fmt::format("Assets/Resources/Fx/{}_low", id);
       data.VisualFXsDict.Add(id, effect);
     }
+    data.SkillsDict.Add(5, timeline);
     driver.SystemData.InitBySerializableData(std::move(data));
   }
 
-  static Paths Collect(const ACTEventBase& event) {
-    Paths paths;
-    ACTResource::GetEventResources(event, paths);
-    return paths;
-  }
-  template <class Event> static Paths CollectWith(std::string_view effect) {
-    const auto event = std::make_shared<Event>();
-    event->Perfabs_H_Name = effect;
-    return Collect(*event);
+  template <class Event> static Event& Add(ACTDataSkill::EventList<Event>& list, int32_t index) {
+    list.push_back(std::make_shared<Event>());
+    list.back()->EventIndex = index;
+    return *list.back();
   }
 
+  const std::shared_ptr<ACTDataSkill> timeline = std::make_shared<ACTDataSkill>();
   ACTSystemDriver& driver = *platform::SceneObject::Create("system")->Add<ACTSystemDriver>();
 };
 
-TEST_F(SkillResources, AreThoseOfEachKindOfEvent) {
-  EXPECT_THAT(CollectWith<ACTEventVisualFX>("Assets/Resources/Fx/own"), ElementsAre("Fx/own"));
-  EXPECT_THAT(CollectWith<ACTEventBeHitVisualFX>("Fx/hit"), ElementsAre("Fx/hit"));
-
-  ACTEventSoundFX sound;
-  sound.HitSoundList = {{.ClipPath = "Assets/Resources/Sound/a"}, {}, {.ClipPath = "Sound/b"}};
-  EXPECT_THAT(Collect(sound), ElementsAre("Sound/a", "Sound/b"));
-  ACTEventBeHitSoundFX hitSound;
-  hitSound.BeHitSoundList = {{{.ClipPath = "Sound/c"}}};
-  EXPECT_THAT(Collect(hitSound), ElementsAre("Sound/c"));
-
-  ACTEventTracerVisualFX tracer;
-  tracer.TracerList = {{.VisualFXID = 2}, {.VisualFXID = 1}};
-  EXPECT_THAT(Collect(tracer), ElementsAre("Fx/2_high", "Fx/1_high"));
-  ACTEventBulletVisualFX bullet;
-  bullet.BulletList = {{.VisualFXID = 3}};
-  EXPECT_THAT(Collect(bullet), ElementsAre("Fx/3_high"));
-  ACTEventLaserVisualFX laser;
-  laser.LaserList = {{.VisualFXID = 1, .startFXID = 2, .endFXID = 3}, {.VisualFXID = 1}};
-  EXPECT_THAT(Collect(laser), ElementsAre("Fx/1_high", "Fx/2_high", "Fx/3_high", "Fx/1_high"));
-}
-
-TEST_F(SkillResources, LeaveOutKindsThatNeedNone) {
-  EXPECT_THAT(CollectWith<ACTEventTriggerVisualFX>("Fx/landing"), IsEmpty());
-  ACTEventBase misfiled;
-  misfiled.EventFXType = EventType::LaserVisualFX;
-  EXPECT_THAT(Collect(misfiled), IsEmpty());
+TEST_F(SkillResources, AreThoseOfItsEventsInTheirOrder) {
+  Add(timeline->VisualFXList, 1).Perfabs_H_Name = "Assets/Resources/Fx/own";
+  Add(timeline->BeHitVisualFXList, 2).Perfabs_H_Name = "Fx/hit";
+  Add(timeline->SoundFXList, 3).HitSoundList = {{.ClipPath = "Assets/Resources/a"}, {}, {.ClipPath = "b"}};
+  Add(timeline->BeHitSoundFXList, 4).BeHitSoundList = {{{.ClipPath = "c"}}};
+  Add(timeline->TracerVisualFXList, 5).TracerList = {{.VisualFXID = 2}, {.VisualFXID = 1}};
+  Add(timeline->BulletVisualFXList, 6).BulletList = {{.VisualFXID = 3}};
+  Add(timeline->LaserVisualFXList, 7).LaserList = {{.VisualFXID = 1, .startFXID = 2, .endFXID = 3}, {}};
+  Add(timeline->TriggerVisualFXList, 8).Perfabs_H_Name = "Fx/landing";  // a kind that needs none
+  Add(timeline->SoundFXList, 9).EventFXType = EventType::LaserVisualFX;
+  constexpr int Missing = 10;
+  test::SetRows("spell", {fmt::format("<id>7</id><events>5,3,0;5,9,0;5,{},0;5,1,0;5,2,0;5,4,0;5,5,0;5,6,0;"
+                                      "5,7,0;5,8,0;5,1,0</events>",
+                                      Missing)});
+  EXPECT_THAT(ACTResource::GetSkillResourcePaths(7),
+              ElementsAre("a", "b", "Fx/own", "Fx/hit", "c", "Fx/2_high", "Fx/1_high", "Fx/3_high",
+                          "Fx/1_high", "Fx/2_high", "Fx/3_high", "Fx/own"));
+  EXPECT_THAT(TakeLog(), ElementsAre(HasSubstr("GetSkillResource Error in Skill:7  mainID=5  eventIdx=9  ")));
 }
 
 TEST_F(SkillResources, AreThoseForThePlayersQuality) {

@@ -1,5 +1,6 @@
 #include "act/actor/actor_shake.h"
 #include "act/actor/pooled_characters_test.h"
+#include "act/effects/act_visual_fx_manager.h"
 #include "combat/death/actor_death_controller.h"
 #include "engine/core/constants/entity_config.h"
 #include "world/entity/entity_creature.h"
@@ -21,8 +22,12 @@ TEST_F(WolfDeath, RaisesDustAndIsOverSoon) {
   death->SetEntityInfo(Ref(wolf));
 
   death->OnDeath();
-  Step(1.0 / 60, 100);
-  EXPECT_THAT(TakeLog(), test::Lines("ACTHandler.OnEvent"));
+  bool hasDust = false;
+  for (int frame = 0; frame < 100; ++frame) {
+    Step(1.0 / 60);
+    hasDust |= ACTVisualFXManager::GetInstance().CountLive() > 0;
+  }
+  EXPECT_TRUE(hasDust);
   EXPECT_TRUE(model->animationController->IsInState("die"));
   EXPECT_LT(model->GetPosition().y, -0.2f);
   Step(1.0 / 60, 30);

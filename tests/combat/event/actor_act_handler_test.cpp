@@ -1,19 +1,23 @@
 #include "combat/event/actor_act_handler.h"
 
+#include "act/effects/act_visual_fx_manager.h"
 #include "combat/death/deaths_test.h"
 
 namespace combat {
 namespace {
 using namespace platform;
-using testing::IsEmpty;
+using testing::ElementsAre, testing::HasSubstr;
 
-// A skill has one event, half a second after its start. The body begins to disappear in its first frame.
+size_t CountEffects() { return ACTVisualFXManager::GetInstance().CountLive(); }
+
+// A skill has one effect, half a second after its start. The body begins to disappear in its first frame.
 class ModelEvents : public DeathsTest {
  protected:
   ModelEvents() {
     const auto event = std::make_shared<ACTEventVisualFX>();
     event->EventIndex = 3;
     event->Delay = 0.5f;
+    event->Duration = -1;
     const auto skill = Driver().SystemData.SkillList.LoadOrCreate(5);
     skill->VisualFXList = {event};
     skill->SetDirty(true);
@@ -27,25 +31,26 @@ TEST_F(ModelEvents, PlayAsItsBodyDisappears) {
   creature.death->effectEvents = {{.mainID = 5, .eventIdx = 3, .delay = -1}};
   creature.death->OnDeath();
   Step(3);
-  EXPECT_THAT(TakeLog(), IsEmpty()) << "it plays after its time, not in it";
+  EXPECT_EQ(CountEffects(), 0u) << "it plays after its time, not in it";
   Step();
-  EXPECT_THAT(TakeLog(), test::Lines("ACTHandler.OnEvent"));
+  EXPECT_EQ(CountEffects(), 1u);
 }
 
 TEST_F(ModelEvents, MayHaveADelayOfTheirOwn) {
   creature.death->effectEvents = {{.mainID = 5, .eventIdx = 3, .delay = 0}};
   creature.death->OnDeath();
   Step(2);
-  EXPECT_THAT(TakeLog(), test::Lines("ACTHandler.OnEvent"));
+  EXPECT_EQ(CountEffects(), 1u);
 }
 
 TEST_F(ModelEvents, ThatTheActionDataLackHaveNoDelay) {
   creature.death->effectEvents = {{.mainID = 5, .eventIdx = 4, .delay = -1}};
   creature.death->OnDeath();
+  constexpr const char* Missing = "skillEventID=5:eventIdx=4";
   Step();
-  EXPECT_THAT(TakeLog(), testing::Contains(testing::HasSubstr("GetEventDelay Error:5:4")));
+  EXPECT_THAT(TakeLog(), ElementsAre(HasSubstr(Missing), HasSubstr("GetEventDelay Error:5:4")));
   Step();
-  EXPECT_THAT(TakeLog(), test::Lines("ACTHandler.OnEvent"));
+  EXPECT_THAT(TakeLog(), ElementsAre(HasSubstr(Missing)));
 }
 }  // namespace
 }  // namespace combat

@@ -222,9 +222,40 @@ TEST_F(Skills, AreTheServersOrTheClients) {
   EXPECT_TRUE(isServers());
 
   Of(wolf).SetCD(1, 1000);
-  EXPECT_TRUE(Of(wolf).PlaySkillBySkillPlayer(1, 0)) << "nothing refuses a preview";
+  EXPECT_TRUE(Of(wolf).PlaySkillBySkillPlayer(1)) << "nothing refuses a preview";
   SetServerMode(true);
   EXPECT_FALSE(isServers()) << "once it is for show, it stays so";
+}
+
+// It shows by a buff that goes with the cast. Whatever the slot casts then is refused.
+TEST_F(Skills, ThatChargeEndWithTheButtonOrWhenTheyAreBroken) {
+  constexpr int32_t Glow = 501;
+  Define(
+      {"<id>1</id><pos>1</pos><cd>0,60000</cd><action_cut_time>5000</action_cut_time>"
+       "<is_storage_require>1</is_storage_require><del_buffs_on_break>501</del_buffs_on_break>"});
+  test::SetRows("buff", {"<id>501</id>"});
+  Of(player).SetLearnedSkillList({1});
+  const auto press = [&](int32_t slot) { return Of(player).PlaySkillByPos(SkillSlot{slot}); };
+  const auto letGo = [&] { Of(player).ReleaseSkillByPos(SkillSlot{1}); };
+  const auto begin = [&] {
+    Of(player).ClearAllCD();
+    player->AddBuffer(Glow, BufferManager::WithoutEnd);
+    EXPECT_EQ(press(1), 1);
+  };
+  const auto isCharging = [&] { return player->bufferManager->ContainsBuffer(Glow); };
+  for (const bool isServerMode : {true, false}) {
+    SetServerMode(isServerMode);
+    begin();
+    press(2);
+    letGo();
+    EXPECT_TRUE(isCharging()) << "there is no skill on the button that he has pressed";
+    press(1);
+    letGo();
+    EXPECT_FALSE(isCharging());
+    begin();
+    player->BreakCurSkill();
+    EXPECT_FALSE(isCharging());
+  }
 }
 
 TEST_F(Skills, OfOthersArePlayedWhereTheServerSaysIfThatIsFar) {

@@ -126,7 +126,7 @@ TEST_F(Casts, OfAnUnknownSkillDisturbNobody) {
     DefineSkill(1, 1000);
     TakeSaid();
     Cast(wolf, 1);
-    wolf->skillManager->PlaySkillBySkillPlayer(77, 0);
+    wolf->skillManager->PlaySkillBySkillPlayer(77);
     EXPECT_EQ(Watch(5), "||||1|") << judge;
   }
   EXPECT_THAT(TakeProblems(), Lines("SkillData Key Error:77", "SkillData Key Error:77"));

@@ -12,7 +12,7 @@
 namespace world {
 namespace {
 using namespace platform;
-using testing::ElementsAre, testing::IsEmpty, testing::UnorderedElementsAre;
+using testing::ElementsAre;
 
 // Two buttons, on the ground and in flight. What the scripts hear of them has times in tenths of a second.
 class SkillButtons : public PlayersTest {
@@ -35,10 +35,9 @@ class SkillButtons : public PlayersTest {
     PlayerSkillManager& buttons = PlayerSkillManager::GetInstance();
     buttons.ground = {{SkillButton{1}, SkillSlot{1}}, {SkillButton{2}, SkillSlot{2}}};
     buttons.fly = {{SkillButton{1}, SkillSlot{3}}};
-    Learn();
+    skills().SetLearnedSkillList({1, 2, 3, 4});
   }
 
-  void Learn() const { skills().SetLearnedSkillList({1, 2, 3, 4}); }
   SkillManager& skills() const { return *player->skillManager; }
 
   const Ref<EntityPlayer> player = Enter();

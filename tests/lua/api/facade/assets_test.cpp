@@ -5,6 +5,7 @@
 #include "lua/api/api_test.h"
 #include "lua/api/hooks.h"
 #include "scene/preload/preload_manager.h"
+#include "support/tables.h"
 
 namespace {
 using namespace platform;
@@ -14,7 +15,6 @@ using LuaFacadeAssets = test::ApiTest;
 // Each raises what it lacks, and calls no callback.
 TEST_F(LuaFacadeAssets, WaitForTheirServices) {
   constexpr std::pair<std::string_view, std::string_view> Calls[] = {
-      {"PreloadSkillAssets(7, done)", "ACTResource.GetSkillResourcePaths"},
       {"PreloadNeededResourcesEx()", "Main.PreloadNeededResourcesEx"},
       {"SetCanDelayLoading(true)", "DelayedConfig.CanDelayLoading"},
   };
@@ -111,7 +111,7 @@ TEST_F(LuaFacadeAssets, HaveOneLiveListOfPaths) {
   });
 }
 
-TEST_F(LuaFacadeAssets, OfCharactersAndEffectsAreKnownByTheirIds) {
+TEST_F(LuaFacadeAssets, OfCharactersSkillsAndEffectsAreKnownByTheirIds) {
   const auto hero = std::make_shared<ACTDataActor>();
   hero->ModelPath = "Assets/Resources/Hero.prefab";
   const auto fire = std::make_shared<ACTDataVisualFX>();
@@ -119,22 +119,32 @@ TEST_F(LuaFacadeAssets, OfCharactersAndEffectsAreKnownByTheirIds) {
   ACTSerializableData data;
   data.ActorsDict.Add(7, hero);
   data.VisualFXsDict.Add(3, fire);
+  const auto slash = std::make_shared<ACTDataSkill>();
+  slash->SoundFXList = {std::make_shared<ACTEventSoundFX>()};
+  slash->SoundFXList[0]->HitSoundList = {{.ClipPath = "Assets/Resources/Slash.ogg"}};
+  data.SkillsDict.Add(5, slash);
+  test::SetRows("spell", {"<id>9</id><events>5,0,0</events>"});
   SceneObject::Create("system")->Add<ACTSystemDriver>()->SystemData.InitBySerializableData(std::move(data));
   using Assets = test::AssetsTest;
   Assets::PutText("Skin.u", "");
   Assets::PutText("Hero.u", "");
-  Assets::Start({{"Skin.u"}, {"Hero.u"}}, {{"Hero.prefab", {"Skin.u", "Hero.u"}}});
+  Assets::PutText("Slash.u", "");
+  Assets::Start({{"Skin.u"}, {"Hero.u"}, {"Slash.u"}},
+                {{"Hero.prefab", {"Skin.u", "Hero.u"}}, {"Slash.ogg", {"Slash.u"}}});
 
   Expect({
       {"return LuaFacade.GetResourceDepandence(7)", "Skin.u,Hero.u"},
       {"LuaPreloadPathsBuilder.AddActorID(7) LuaPreloadPathsBuilder.AddVisualFXID(3) "
-       "local paths = LuaPreloadPathsBuilder.GetPaths() return paths[0], paths[1]",
-       "Hero.prefab Fx/fire"},
-      {"LuaFacade.PreloadActor(7, function() done = true end) return done", "nil"},
+       "LuaPreloadPathsBuilder.AddSkillID(9) "
+       "local paths = LuaPreloadPathsBuilder.GetPaths() return paths[0], paths[1], paths[2]",
+       "Hero.prefab Fx/fire Slash.ogg"},
+      {"done = 0 function count() done = done + 1 end "
+       "LuaFacade.PreloadActor(7, count) LuaFacade.PreloadSkillAssets(9, count) return done",
+       "0"},
   });
   Assets::Finish();
-  EXPECT_EQ(Run("return done"), "true");
-  EXPECT_TRUE(Assets::Pool().IsActiveObject("Hero.u"));
+  EXPECT_EQ(Run("return done"), "2");
+  EXPECT_TRUE(Assets::Pool().IsActiveObject("Hero.u") && Assets::Pool().IsActiveObject("Slash.u"));
 
   Expect({
       {"return LuaFacade.GetResourceDepandence(8)", ""},
