@@ -103,7 +103,7 @@ struct Ranking {
 struct Ordering {
   const Creature& caster;
   std::vector<Candidate>& candidates;
-  float factor = 1;  // by which it outweighs those before it
+  float factor = 1;
 
   template <class Weigh> void Add(const Weigh& weigh) const {
     for (Candidate& candidate : candidates)
@@ -111,7 +111,8 @@ struct Ordering {
   }
 };
 
-constexpr float FarAway = 100;  // metres, from where on all are alike
+constexpr float Outweighing = 10000;  // what a rule counts more than the one before it
+constexpr float FarAway = 100;        // metres, from where on all are alike
 
 float ToHundredths(float value) { return std::trunc(value * 100) / 100; }
 
@@ -208,7 +209,7 @@ void TargetFilter::FilterTarget(Ids& found, const Creature& caster, const Ids& c
     const Rule* const rule = FindRule(number);
     const Numbers* const own = arguments.Find(number);
     if (rule && HasArguments(*rule, own)) rule->apply(ordering, own ? Given(*own) : Given());
-    ordering.factor *= 10000;
+    ordering.factor *= Outweighing;
   }
   const auto end = ranked.begin() + std::clamp(maxCount, 0, static_cast<int32_t>(ranked.size()));
   std::ranges::partial_sort(ranked, end, {}, [](const Candidate& candidate) {

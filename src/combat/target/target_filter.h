@@ -18,15 +18,15 @@ enum class TargetType : int32_t {
   Caller,  // who left that trap, or threw that thing
 };
 
-// Who of them comes first.
+// Who of them comes first. Some take arguments.
 enum class TargetFilterType : int32_t {
   MinAngle,  // for whom the caster turns least
   Closest,
-  HaveBuffer,     // nobody without the buff [id]
-  RangeAndAngle,  // the nearest, but first whose [distance times angle, angle] are not more
+  HaveBuffer,     // only who has the buff [id]
+  RangeAndAngle,  // the nearest, but first of those within [centimetres * degrees, degrees]
   Random,
   Farthest,
-  EntityType,  // nobody if its list is empty
+  EntityType,  // nobody for an empty list, else everybody
 };
 
 // Chooses the targets of a skill from those whom it reaches. `found` is replaced, and is another list than
