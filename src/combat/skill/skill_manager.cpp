@@ -179,9 +179,9 @@ bool IsAllowed(const EntityCreature& caster, const SkillData& skill) {
 int32_t SkillManager::CanDo(int32_t skillID) const {
   enum Refusal { None, NoEnergy = 27, WaitsForOthers = 111, Waits = 112, Forbidden = 115 };
   const std::shared_ptr<SkillData> skill = DataOf(skillID);
-  const bool isShown = mode.isPreview || mode.isDrama;
+  const bool isForShow = mode.isPreview || mode.isDrama;
   if (!owner || !skill->IsKnown()) return Forbidden;
-  if (!isShown && cooldowns.EndOf(skillID) > EnginePropUtils::Now()) return Waits;
+  if (!isForShow && cooldowns.EndOf(skillID) > EnginePropUtils::Now()) return Waits;
   if (IsInCommonCD(*skill)) return WaitsForOthers;
   if (!HasEnergy(*owner, *skill)) return NoEnergy;
   if (!IsAllowed(*owner, *skill)) return Forbidden;

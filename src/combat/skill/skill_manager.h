@@ -70,8 +70,8 @@ class SkillManager final : public PooledManager {
   int32_t PlaySkillByPos(SkillSlot slot, uint32_t assignId = 0);
   // To show it: nothing refuses it, and from now on the server has no part in its casts.
   bool PlaySkillBySkillPlayer(int32_t skillID);
-  // The button was let go. Casts of the last skill that was pressed may wait for that, and in server mode
-  // all.
+  // The button was let go, for which casts may wait: that of the last skill that was pressed, and in server
+  // mode all.
   void ReleaseSkillByPos(SkillSlot slot);
   void BreakCurSkill();
   // One of its actions has brought about another one.
