@@ -34,9 +34,9 @@ void BufferSubject::Start(float milliseconds) {
   pastTime = 0;
   isPlaying = true;
   startEffects = data->startEffect;
-  Run([this] { AddEvents(skillEvents, data->skillEvents); });
+  Run([this] { AddEvents(pending, data->skillEvents); });
   for (const BufferTimeEffectData& effect : data->timeEffect | std::views::reverse)
-    timeEffects.Add(effect.exeTime, &effect);
+    pending.Add(effect.exeTime, &effect);
   HandleStartEffect();
   if (isPlaying) PlayBuffFX();
 }
@@ -53,8 +53,7 @@ void BufferSubject::End() {
 void BufferSubject::Stop() {
   isPlaying = false;
   startEffects = {};
-  skillEvents.Clear();
-  timeEffects.Clear();
+  pending.Clear();
   StopBuffFX();
 }
 
@@ -67,13 +66,13 @@ bool BufferSubject::Advance(double realTime, float seconds) {
   if (IsOver(realTime)) isPlaying = false;
   if (!isPlaying) return true;
   pastTime += seconds;
-  return updateTime < realTime || skillEvents.IsDue(pastTime) || timeEffects.IsDue(pastTime);
+  return updateTime < realTime || pending.IsDue(pastTime);
 }
 
 void BufferSubject::Update() {
   HandleUpdateEffect();
-  DoingEvents();
-  DoingTimeEffects();
+  while (const auto due = pending.TakeDue(pastTime))
+    std::visit([this](const auto& thing) { Happen(thing); }, *due);
 }
 
 void BufferSubject::HandleUpdateEffect() {
@@ -84,13 +83,8 @@ void BufferSubject::HandleUpdateEffect() {
   HandleEffects(data->updateEffect);
 }
 
-void BufferSubject::DoingEvents() {
-  while (const auto event = skillEvents.TakeDue(pastTime))
-    Run([&] { actHandler.OnEvent(owner->actor, *event); });
-}
-
-void BufferSubject::DoingTimeEffects() {
-  while (const auto effect = timeEffects.TakeDue(pastTime)) HandleEffects({*effect, 1});
+void BufferSubject::Happen(const SkillEventData& event) {
+  Run([&] { actHandler.OnEvent(owner->actor, event); });
 }
 
 // ---- Its effects ----

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <span>
+#include <variant>
 #include <vector>
 
 #include "combat/buff/buffer_data.h"
@@ -49,8 +50,8 @@ class BufferSubject {
 
   void HandleStartEffect();
   void HandleUpdateEffect();
-  void DoingEvents();
-  void DoingTimeEffects();
+  void Happen(const SkillEventData& event);
+  void Happen(const BufferEffectData* effect) const { HandleEffects({effect, 1}); }
 
   void HandleEffects(Effects effects) const;
   void Execute(Effects effects) const;
@@ -67,9 +68,8 @@ class BufferSubject {
   float pastTime = 0;     // game time since its start
 
   // What is left to do. The effects lie in its data.
+  DueList<std::variant<SkillEventData, const BufferEffectData*>, std::less<>> pending;
   Effects startEffects;
-  DueList<SkillEventData, std::less<>> skillEvents;
-  DueList<const BufferEffectData*, std::less<>> timeEffects;
   ACTHandler actHandler;
   std::vector<uint32_t> visualFXs;
 };

@@ -41,6 +41,6 @@ template <class Thing, class Comes = std::less_equal<>> class DueList {
     float time;
     Thing thing;
   };
+  float next = Never;  // the first time of all. Most frames look at nothing else
   std::vector<Entry> entries;
-  float next = Never;  // the first time of all
 };

@@ -76,9 +76,13 @@ SkillState SkillRun::Update() {
   return state;
 }
 
+// One that ends in this moment does so as if nobody had broken it.
 void SkillRun::Break() {
-  if (std::exchange(isBroken, true)) return;
-  if (state != SkillState::ENDED) OnBreak();
+  if (isBroken) return;
+  if (state != SkillState::ENDED) {
+    isBroken = true;
+    OnBreak();
+  }
   actHandler.BreakAllVisualFX();
 }
 
@@ -118,10 +122,7 @@ void SkillRun::OnBreak() {
   Do([this] { actHandler.ResetDefaultState(owner->actor); });
 }
 
-void SkillRun::DropPending() {
-  buffs.Clear();
-  events.Clear();
-}
+void SkillRun::DropPending() { pending.Clear(); }
 
 // The player presses on, as it were.
 void SkillRun::CastNext() {
@@ -151,14 +152,14 @@ void SkillRun::TurnAsSteered() {
   }
 }
 
-void SkillRun::PlanEvents() { AddEvents(events, EffectiveEvents(*this)); }
-
 // Of those that are due together, the last one comes first.
 void SkillRun::PlanBuffs() {
-  const auto added = Effective<&Data::addBuffsOnCast>(*this);
-  for (const auto& [id, times] : *added | std::views::reverse)
-    buffs.Add(static_cast<float>(At(times, 0)) / MsPerSecond, {id, static_cast<float>(At(times, 1))});
+  const auto buffs = Effective<&Data::addBuffsOnCast>(*this);
+  for (const auto& [id, times] : *buffs | std::views::reverse)
+    pending.Add(static_cast<float>(At(times, 0)) / MsPerSecond, Buff{id, static_cast<float>(At(times, 1))});
 }
+
+void SkillRun::PlanEvents() { AddEvents(pending, EffectiveEvents(*this)); }
 
 void SkillRun::SetCommonCD() { owner->skillManager->SetCommonCD(At(*Effective<&Data::cd>(*this), 1)); }
 void SkillRun::SetOwnCD() { owner->skillManager->SetCD(skillID, At(*Effective<&Data::cd>(*this), 0)); }
@@ -183,12 +184,17 @@ void SkillRun::BeginSinging() { isStorageRequire = Effective<&Data::isStorageReq
 
 void SkillRun::Doing() {
   if (isBroken) return;
-  while (const auto buff = buffs.TakeDue(pastTime))
-    Do([&] { owner->bufferManager->AddBuffer(buff->bufferID, buff->duration, buffSource); });
-  while (const auto event = events.TakeDue(pastTime)) Do([&] { actHandler.OnEvent(owner->actor, *event); });
+  while (const auto due = pending.TakeDue(pastTime))
+    Do([&] { std::visit([this](const auto& thing) { Happen(thing); }, *due); });
   StartActions();
   if (pastTime < faceDuration) FaceTo(lockTargetID, IsFaceTargetWithVertical());
 }
+
+void SkillRun::Happen(const Buff& buff) const {
+  owner->bufferManager->AddBuffer(buff.bufferID, buff.duration, buffSource);
+}
+
+void SkillRun::Happen(const SkillEventData& event) { actHandler.OnEvent(owner->actor, event); }
 
 void SkillRun::CheckCut() {
   if (pastTime < cutTime || isCut || isBroken || !owner || !owner->actor) return;

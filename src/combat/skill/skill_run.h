@@ -4,6 +4,7 @@
 #include <initializer_list>
 #include <memory>
 #include <type_traits>
+#include <variant>
 #include <vector>
 
 #include "combat/buff/buffer_manager.h"
@@ -66,8 +67,8 @@ class SkillRun : public ModifiedRow<SkillData> {
   void TellOfCast();      // to the scripts
   void ChangeMoveMode();  // the skill leads the player
   void TurnAsSteered();   // to the mouse, or where the stick points
+  void PlanBuffs();       // before the events: then they also come first
   void PlanEvents();
-  void PlanBuffs();
   void SetCommonCD();
   void SetOwnCD();
   void UseUpCondition();  // the buff under which the skill was there
@@ -121,6 +122,8 @@ class SkillRun : public ModifiedRow<SkillData> {
     float duration;  // of `BufferManager`
   };
 
+  void Happen(const Buff& buff) const;
+  void Happen(const SkillEventData& event);
   void Search(bool isUnique);
   void ReportShortList() const;
 
@@ -134,7 +137,6 @@ class SkillRun : public ModifiedRow<SkillData> {
   bool isCut = false;
   uint32_t lockTargetID = 0;
   std::vector<uint32_t> oldTargetIDs;  // of unique searches
-  DueList<Buff> buffs;
-  DueList<SkillEventData> events;
+  DueList<std::variant<Buff, SkillEventData>> pending;
   ACTHandler actHandler;
 };

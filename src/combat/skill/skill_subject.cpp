@@ -27,9 +27,9 @@ SkillSubject::~SkillSubject() = default;
 
 void SkillSubject::Begin() {
   using Run = SkillSubject;
-  DoAll(*this, {&Run::TellOfCast, &Run::ChangeMoveMode, &Run::TurnAsSteered, &Run::NotePlace,
-                &Run::PlanEvents, &Run::PlanActions, &Run::PlanBuffs, &Run::SetCommonCD, &Run::SetOwnCD,
-                &Run::TakeTarget, &Run::ShowPickUpFx, &Run::UseUpCondition, &Run::BeginSinging, &Run::Doing});
+  DoAll(*this, {&Run::TellOfCast, &Run::ChangeMoveMode, &Run::TurnAsSteered, &Run::NotePlace, &Run::PlanBuffs,
+                &Run::PlanEvents, &Run::PlanActions, &Run::SetCommonCD, &Run::SetOwnCD, &Run::TakeTarget,
+                &Run::ShowPickUpFx, &Run::UseUpCondition, &Run::BeginSinging, &Run::Doing});
 }
 
 void SkillSubject::NotePlace() {

@@ -21,7 +21,9 @@ struct Calls : foundation::Names<Calls> {
 };
 
 // Whoever casts, the player asks.
-EntityPlayer& Player() { return *EntityPlayer::Shared().Player; }
+void Ask(const std::string& request, const List& arguments) {
+  if (const Ref<EntityPlayer> player = EntityPlayer::Shared().Player) player->RpcCall(request, arguments);
+}
 
 Value ToCm(float metres) { return ToInt(metres * config::CmPerMetre); }
 Value ToByte(float face) { return ToInt<uint8_t>(face); }
@@ -35,11 +37,11 @@ SkillSubjectServer::SkillSubjectServer()
 void SkillSubjectServer::Begin() {
   using Run = SkillSubjectServer;
   const bool asksServer = owner->IsPlayer() || owner->isClientControlServerEntity;
-  DoAll(*this, {&Run::ChangeMoveMode, &Run::PlanEvents, &Run::TakeTarget});
+  DoAll(*this, {&Run::ChangeMoveMode, &Run::TakeTarget});
   if (asksServer)
     DoAll(*this, {&Run::TurnAsSteered, &Run::SetCommonCD, &Run::PlanBuffs, &Run::AskServer,
                   &Run::UseUpCondition, &Run::TellOfCast});
-  DoAll(*this, {&Run::ShowPickUpFx, &Run::BeginSinging, &Run::Doing, &Run::CheckCut});
+  DoAll(*this, {&Run::PlanEvents, &Run::ShowPickUpFx, &Run::BeginSinging, &Run::Doing, &Run::CheckCut});
 }
 
 void SkillSubjectServer::TakeTarget() {
@@ -66,10 +68,10 @@ void SkillSubjectServer::CastSpellReq() const {
   const Calls& calls = Calls::Instance();
   List arguments = DescribeCast();
   arguments.push_back(uint32_t{1});
-  if (wings_value_helper::IsWingsValueId(skillID)) return Player().RpcCall(calls.fly_action_req, arguments);
-  if (skillID == Player().eudemonSkillId) return Player().RpcCall(calls.eudemon_spell_req, arguments);
-  arguments.push_back(Player().target_id());
-  Player().RpcCall(calls.cast_spell_to_req, arguments);
+  if (wings_value_helper::IsWingsValueId(skillID)) return Ask(calls.fly_action_req, arguments);
+  if (skillID == owner->eudemonSkillId) return Ask(calls.eudemon_spell_req, arguments);
+  arguments.push_back(owner->target_id());
+  Ask(calls.cast_spell_to_req, arguments);
 }
 
 void SkillSubjectServer::FollowerCastSpellReq() const {
@@ -77,12 +79,10 @@ void SkillSubjectServer::FollowerCastSpellReq() const {
   arguments.insert(arguments.begin(), owner->id);
   arguments.push_back(Global::localTimeStamp());
   arguments.push_back(owner->target_id());
-  Player().RpcCall(Calls::Instance().other_cast_spell_to_req, arguments);
+  Ask(Calls::Instance().other_cast_spell_to_req, arguments);
 }
 
-void SkillSubjectServer::BreakSpellReq() const {
-  Player().RpcCall(Calls::Instance().break_spell_req, {skillID});
-}
+void SkillSubjectServer::BreakSpellReq() const { Ask(Calls::Instance().break_spell_req, {skillID}); }
 
 List SkillSubjectServer::DescribeCast() const {
   const Vector3 place = owner->position, face = owner->face();
