@@ -27,8 +27,8 @@ template <class Run> class SkillRunner : public PooledManager {
  protected:
   // It begins in the call. One that takes time breaks the others.
   void AddSkillSubject(std::unique_ptr<Run> run);
-  void Remove(Run& run);
-  static void GiveBack(std::unique_ptr<Run> run);  // one that hasn't begun
+  void Remove(const Run& run);  // one that has ended
+  static void GiveBack(std::unique_ptr<Run> run);
 
   RunningList<Run> runs;
 
