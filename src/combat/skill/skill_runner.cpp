@@ -32,10 +32,13 @@ template <class Run> void SkillRunner<Run>::Update() {
   });
 }
 
-template <class Run> void SkillRunner<Run>::AddSkillSubject(std::unique_ptr<Run> run) {
+template <class Run> bool SkillRunner<Run>::MakeWayFor(const Run& run) {
   const Stay stay(*this);
-  if (run->row->actionCutTime > 0) BreakCurSkill();
-  if (!stay) return GiveBack(std::move(run));
+  if (run.row->actionCutTime > 0) BreakCurSkill();
+  return static_cast<bool>(stay);
+}
+
+template <class Run> void SkillRunner<Run>::AddSkillSubject(std::unique_ptr<Run> run) {
   runs.Add(std::move(run)).Start(*owner);
 }
 
