@@ -18,31 +18,22 @@ bool Contains(const std::vector<int32_t>& list, int32_t id) {
 }
 }  // namespace
 
-bool AdjustTools::CheckSkillCanAdjust(int32_t skillID, int32_t adjustSkillID) {
-  const auto modifier = CombatLogicObjectPool::GetSkillData(adjustSkillID);
-  const int32_t group = CombatLogicObjectPool::GetSkillData(skillID)->group;
-  return Contains(modifier->adjustSPGroup, group) || Contains(modifier->adjustSpell, skillID);
-}
-
-bool AdjustTools::CheckSkillActionCanAdjust(int32_t actionID, int32_t adjustActionID) {
-  const auto modifier = CombatLogicObjectPool::GetSkillActionData(adjustActionID);
-  return modifier && modifier->adjustActionSet.contains(actionID);
-}
-
 void AdjustTools::AdjustSkill(ModifiedRow<SkillData>& skill, const std::vector<int32_t>& ids) {
   for (const int32_t id : ids) {
     RunLogged([id] { return fmt::format("the skill {} as a modifier", id); },
               [&] {
-                if (CheckSkillCanAdjust(skill.row->skillID, id))
-                  skill.AddModifier(CombatLogicObjectPool::GetSkillData(id));
+                const auto modifier = CombatLogicObjectPool::GetSkillData(id);
+                if (Contains(modifier->adjustSPGroup, skill.row->group) ||
+                    Contains(modifier->adjustSpell, skill.row->skillID))
+                  skill.AddModifier(modifier);
               });
   }
 }
 
 void AdjustTools::AdjustSkillAction(ModifiedRow<SkillActionData>& action, const std::vector<int32_t>& ids) {
   for (const int32_t id : ids) {
-    if (CheckSkillActionCanAdjust(action.row->actionID, id))
-      action.AddModifier(CombatLogicObjectPool::GetSkillActionData(id));
+    const auto modifier = CombatLogicObjectPool::GetSkillActionData(id);
+    if (modifier && modifier->adjustActionSet.contains(action.row->actionID)) action.AddModifier(modifier);
   }
 }
 
@@ -122,13 +113,13 @@ Merged<List<Item>> AdjustTools::Adjust(const Merged<List<Item>>& source, const M
                                        int32_t type) {
   using Made = Merged<List<Item>>;
   if (adjusting->empty()) return source;
-  const List<Item> first(source->size(), adjusting->front());
+  const auto first = [&] { return List<Item>(source->size(), adjusting->front()); };
   switch (AdjustType{type}) {
     case AdjustType::ONE: return adjusting;
     case AdjustType::TWO: return Made(Combine(*source, *adjusting, Sum::Plus));
     case AdjustType::THREE: return Made(Combine(*source, *adjusting, Sum::Times));
-    case AdjustType::FOUR: return Made(Combine(*source, first, Sum::Plus));
-    case AdjustType::FIVE: return Made(Combine(*source, first, Sum::Times));
+    case AdjustType::FOUR: return Made(Combine(*source, first(), Sum::Plus));
+    case AdjustType::FIVE: return Made(Combine(*source, first(), Sum::Times));
     case AdjustType::SIX: {
       List<Item> longer = *source;
       longer.insert(longer.end(), adjusting.begin(), adjusting.end());

@@ -66,8 +66,6 @@ class AdjustTools {
   // logged.
   static void AdjustSkill(ModifiedRow<SkillData>& skill, const std::vector<int32_t>& ids);
   static void AdjustSkillAction(ModifiedRow<SkillActionData>& action, const std::vector<int32_t>& ids);
-  static bool CheckSkillCanAdjust(int32_t skillID, int32_t adjustSkillID);
-  static bool CheckSkillActionCanAdjust(int32_t actionID, int32_t adjustActionID);
 
   // What a value becomes by that of a modifier, whose `adjustType` tells how. Of numbers, lists of them, and
   // maps of either.

@@ -128,7 +128,7 @@ class EntityCreature : public EntityLuaBase,
   // Its hit points follow.
   void SetBattleAttributes(const std::vector<int32_t>& keys, const std::vector<float>& values);
   void ResetHPMPAndRage();
-  float GetAttribute(int32_t /*attribute*/) const { return 0; }  // those of fights: nobody tells them
+  virtual float GetAttribute(int32_t /*attribute*/) const { return 0; }  // those of fights: nobody tells them
 
   // Whose hit points it is shown: until when, in seconds of real time, with -1 for its target. The list has
   // them in the order of their coming.
