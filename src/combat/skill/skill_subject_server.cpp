@@ -41,7 +41,11 @@ void SkillSubjectServer::Begin() {
   if (asksServer)
     DoAll(*this, {&Run::TurnAsSteered, &Run::SetCommonCD, &Run::PlanBuffs, &Run::AskServer,
                   &Run::UseUpCondition, &Run::TellOfCast});
-  DoAll(*this, {&Run::PlanEvents, &Run::ShowPickUpFx, &Run::BeginSinging, &Run::Doing, &Run::CheckCut});
+  DoAll(*this, {&Run::PlanEvents, &Run::Aim, &Run::BeginSinging, &Run::Doing, &Run::CheckCut});
+}
+
+void SkillSubjectServer::Aim() {
+  if (IsPlayers()) ShowPickUpFx();
 }
 
 void SkillSubjectServer::TakeTarget() {
