@@ -336,7 +336,7 @@ void SkillManager::PlaySkillByServer(const PbSpellOtherCastSpellResp& cast) {
   if (!stay) return;  // it has landed there
   owner->SetFace(
       {static_cast<float>(cast.face_x), static_cast<float>(cast.face_y), static_cast<float>(cast.face_z)});
-  runs->AddSkill(skillID, cast.target_id, SkillSlot::Own);
+  runs->AddSkill(skillID, cast.target_id, SkillSlot::Own, true);
   if (stay) TellOfCast(skillID);
 }
 

@@ -23,10 +23,11 @@ SkillSubjectServer* Server::GetCurSkillSubjectByID(int32_t skillID) const {
 // ---- The casts ----
 
 // What follows the old cast may have been this very skill. Then that is the new one.
-void Server::AddSkill(int32_t skillID, uint32_t mainTargetID, SkillSlot slot) {
+void Server::AddSkill(int32_t skillID, uint32_t mainTargetID, SkillSlot slot, bool isReported) {
   std::unique_ptr<SkillSubjectServer> run = Pool::CreateSkillSubjectServer(skillID, slot);
   if (!run) return;
   run->SetMainTarget(mainTargetID);
+  run->isReported = isReported;
   const Stay stay(*this);
   RemoveSkill(skillID);
   if (!stay || GetCurSkillSubjectByID(skillID)) return GiveBack(std::move(run));
