@@ -333,9 +333,10 @@ void SkillManager::PlaySkillByServer(const PbSpellOtherCastSpellResp& cast) {
   const auto skillID = static_cast<int32_t>(cast.spell_id);
   const auto z = static_cast<int32_t>(cast.pos_z);  // it has a sign, too
   FixPosition(static_cast<float>(cast.pos_x) / PerMetre, static_cast<float>(z) / PerMetre);
+  if (!stay) return;  // it has landed there
   owner->SetFace(
       {static_cast<float>(cast.face_x), static_cast<float>(cast.face_y), static_cast<float>(cast.face_z)});
-  runs->AddSkill(skillID, cast.target_id, SkillSlot::Own);
+  runs->AddSkill(skillID, cast.target_id, SkillSlot::Own, true);
   if (stay) TellOfCast(skillID);
 }
 

@@ -23,10 +23,11 @@ SkillSubjectServer* Server::GetCurSkillSubjectByID(int32_t skillID) const {
 // ---- The casts ----
 
 // What the others do as they end may be a cast of this very skill. Then that one stays.
-void Server::AddSkill(int32_t skillID, uint32_t mainTargetID, SkillSlot slot) {
+void Server::AddSkill(int32_t skillID, uint32_t mainTargetID, SkillSlot slot, bool isReported) {
   std::unique_ptr<SkillSubjectServer> run = Pool::CreateSkillSubjectServer(skillID, slot);
   if (!run) return;
   run->SetMainTarget(mainTargetID);
+  run->isReported = isReported;
   const Stay stay(*this);
   RemoveSkill(skillID);
   if (!stay || !MakeWayFor(*run) || GetCurSkillSubjectByID(skillID)) return GiveBack(std::move(run));

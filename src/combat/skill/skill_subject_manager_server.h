@@ -14,8 +14,8 @@ class SkillSubjectManagerServer final : public SkillRunner<SkillSubjectServer> {
  public:
   void SetOwner(EntityCreature& creature) override;
 
-  // An unknown skill is refused.
-  void AddSkill(int32_t skillID, uint32_t mainTargetID, SkillSlot slot);
+  // An unknown skill is refused. One that the server has reported isn't asked of it.
+  void AddSkill(int32_t skillID, uint32_t mainTargetID, SkillSlot slot, bool isReported = false);
   // The button was let go.
   void ReleaseSkill();
 

@@ -36,12 +36,13 @@ SkillSubjectServer::SkillSubjectServer()
 
 void SkillSubjectServer::Begin() {
   using Run = SkillSubjectServer;
-  const bool asksServer = owner->IsPlayer() || owner->isClientControlServerEntity;
+  const bool asksServer = !isReported && (owner->IsPlayer() || owner->isClientControlServerEntity);
   DoAll(*this, {&Run::ChangeMoveMode, &Run::TakeTarget});
   if (asksServer)
     DoAll(*this, {&Run::TurnAsSteered, &Run::SetCommonCD, &Run::PlanBuffs, &Run::AskServer,
                   &Run::UseUpCondition, &Run::TellOfCast});
-  DoAll(*this, {&Run::PlanEvents, &Run::Aim, &Run::BeginSinging, &Run::Doing, &Run::CheckCut});
+  if (!isReported) DoAll(*this, {&Run::Aim, &Run::BeginSinging});
+  DoAll(*this, {&Run::PlanEvents, &Run::Doing, &Run::CheckCut});
 }
 
 void SkillSubjectServer::Aim() {

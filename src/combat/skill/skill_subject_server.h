@@ -9,6 +9,8 @@ class SkillSubjectServer final : public SkillRun {
  public:
   SkillSubjectServer();
 
+  bool isReported = false;  // by the server: then one only sees it
+
   void Release() override;
 
   // The server accepts it, and says whom it is for. Now its own cooldown begins.

@@ -64,32 +64,35 @@ void ShowCooldown(SkillButton button, float endTime, int32_t cooldownMs) {
   if (button != SkillButton::Attack) TellCooldown(button, (endTime + now) * MsPerSecond, cooldownMs);
 }
 
-// The scripts may change his skills, or end him: they hear of it last.
+// As the time until all of them are back.
+void ShowCharges(SkillButton button, float storedTime, float roundTime, float totalTime) {
+  const int32_t totalMs = ToMs(totalTime);
+  TellCooldown(button, totalMs - ToMs(storedTime), totalMs, ToMs(roundTime));
+}
+
+// Whatever the scripts change when they hear of it, they have heard of by the end of that call. So if the
+// button shows another skill by then, there is nothing more to tell.
 void ShowSkill(SkillButton button, int32_t skill, const SkillManager& skills, PlayerSkillData& told) {
   const std::shared_ptr<SkillData> data = CombatLogicObjectPool::GetSkillData(skill);
-  const bool hasCharges = skills.IsLimitedSkill(skill);
-  const int32_t totalMs = hasCharges ? ToMs(skills.GetCanUseTimeTotal(skill)) : 0;
-  const int32_t roundMs = hasCharges ? ToMs(skills.GetCanUseRoundTime(skill)) : 0;
-  const PlayerSkillData now{.skillID = skill,
-                            .iconID = data->iconId,
-                            .endTime = skills.GetCDEndTime(skill),
-                            .curTime = hasCharges ? skills.GetCurLimitedSkillTime(skill) : 0};
-  const PlayerSkillData before = std::exchange(told, now);
+  const bool isNew = std::exchange(told.skillID, skill) != skill;
+  if (isNew && std::exchange(told.iconID, data->iconId) != data->iconId) TellIcon(button, data->iconId);
+  if (told.skillID != skill) return;
 
-  const bool isNew = now.skillID != before.skillID;
-  if (isNew && now.iconID != before.iconID) TellIcon(button, now.iconID);
-  if (now.endTime != before.endTime || (isNew && now.endTime > EnginePropUtils::Now()))
-    ShowCooldown(button, now.endTime, ItemOf(data->cd, 0));
-  if (hasCharges && (isNew || now.curTime != before.curTime))
-    TellCooldown(button, totalMs - ToMs(now.curTime), totalMs, roundMs);
+  const float end = skills.GetCDEndTime(skill);
+  if (std::exchange(told.endTime, end) != end || (isNew && end > EnginePropUtils::Now()))
+    ShowCooldown(button, end, ItemOf(data->cd, 0));
+  if (told.skillID != skill || !skills.IsLimitedSkill(skill)) return;
+
+  const float time = skills.GetCurLimitedSkillTime(skill);
+  if (std::exchange(told.curTime, time) != time || isNew)
+    ShowCharges(button, time, skills.GetCanUseRoundTime(skill), skills.GetCanUseTimeTotal(skill));
 }
 
 void ShowNothing(SkillButton button, PlayerSkillData& told) {
   if (told.iconID == 0) return;
   told.skillID = told.iconID = 0;
-  const bool wasWaiting = told.endTime > EnginePropUtils::Now();
   TellIcon(button, 0);
-  if (wasWaiting) TellCooldown(button, 0, 0);
+  if (told.skillID == 0 && told.endTime > EnginePropUtils::Now()) TellCooldown(button, 0, 0);
 }
 
 void ShowButton(SkillButton button, PlayerSkillData& told) {

@@ -4,9 +4,12 @@
 
 #include "act/actor/act_actor.h"
 #include "combat/buff/buffer_manager.h"
+#include "combat/buff/condition_event_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
 #include "combat/state/state_manager.h"
+#include "platform/core/not_built.h"
 #include "proto/messages/spell_messages.h"
+#include "support/game_test.h"
 #include "support/near.h"
 #include "support/tables.h"
 #include "view/input/stick_states.h"
@@ -276,6 +279,18 @@ TEST_F(Skills, OfOthersArePlayedWhereTheServerSaysIfThatIsFar) {
   EXPECT_THAT(wolf->face(), test::IsNear({0, 45, 0}));
 }
 
+// It lands where the server puts it. There a buff waits for it, which ends it.
+TEST_F(Skills, OfOthersEndWithTheWayToTheirPlace) {
+  Define({"<id>1</id>"});
+  test::SetRows("buff", {"<id>501</id><start_effect>SetTransformt(0)</start_effect>"});
+  Run("function CSCALL_ON_NORMAL_TRANSFORM(id) LuaFacade.DestroyEntity(id) end");
+  Dress(wolf, Wolf);
+  wolf->conditionEventManager->AddBuffOnGround(501);
+  wolf->actor->actorState->SetOnGround(false);
+  Of(wolf).PlaySkillByServer({.spell_id = 1, .pos_x = 1000});
+  EXPECT_FALSE(wolf);
+}
+
 TEST_F(Skills, BeginTheirCooldownWithTheAnswerOfTheServer) {
   Define({"<id>1</id><cd>1000,500</cd><action_cut_time>5000</action_cut_time>"});
   const auto isWaiting = [&] { return Of(player).GetCDEndTime(1) > 0; };
@@ -286,6 +301,16 @@ TEST_F(Skills, BeginTheirCooldownWithTheAnswerOfTheServer) {
   EXPECT_FALSE(isWaiting()) << "it was refused";
   Of(player).OnSkillPlayByServer({.spell_id = 1});
   EXPECT_TRUE(isWaiting());
+}
+
+TEST_F(Skills, BringAboutMoreActionsUnlessTheServerJudges) {
+  const auto isBegun = [&] {
+    Of(wolf).AddSkillActionToSkillSubject(1, 10011, {}, player->id);
+    return std::ranges::count(NotBuilt::Logged(), "SkillActionManager.AddSkillAction") != 0;
+  };
+  EXPECT_FALSE(isBegun());
+  SetServerMode(false);
+  EXPECT_TRUE(isBegun());
 }
 
 TEST_F(Skills, MayEndTheirCreature) {
@@ -307,6 +332,21 @@ TEST_F(Skills, MayEndTheirCreature) {
   EXPECT_EQ(skills->GetCommonCD(), 0);
   EXPECT_EQ(skills->curSkillId(), 0);
   EXPECT_TRUE(skills->inServerMode());
+}
+
+using SkillsInTheEditor = test::GameTest;
+
+TEST_F(SkillsInTheEditor, TellWhereTheServerDisagrees) {
+  client.options.platform = static_cast<int32_t>(RuntimePlatform::WindowsEditor);
+  Restart();
+  EntityCreature wolf;
+  SkillManager skills;
+  skills.SetOwner(wolf);
+  skills.OnSkillPlayByServer({.err_id = 3, .spell_id = 1});
+  skills.OnSkillPlayByServer({.spell_id = 1});
+  skills.OnFollowerSkillPlayByServer(1, 0);
+  EXPECT_THAT(TakeLog(), test::Lines("SelfCastSpellResp:3", "skillSubject is null. 1",
+                                     "OnFollowerSkillPlayByServer skillSubject is null.1"));
 }
 }  // namespace
 }  // namespace combat

@@ -219,5 +219,17 @@ TEST_F(Casts, AskTheServer) {
     EXPECT_THAT(TakeRequests(), ElementsAre(request));
   }
 }
+
+TEST_F(Casts, OfWhichTheServerTellsAskItForNothing) {
+  Set(Server);
+  for (const std::string_view cells : {"", "<is_storage_require>1</is_storage_require>"}) {
+    DefineSkill(1, 1000, cells);
+    TakeSaid();
+    player->skillManager->SetLearnedSkillList({1});
+    player->skillManager->PlaySkillByServer({.spell_id = 1});
+    EXPECT_EQ(Watch(5), "||||1|") << "one sees it";
+    EXPECT_THAT(TakeRequests(), IsEmpty()) << cells;
+  }
+}
 }  // namespace
 }  // namespace combat

@@ -92,6 +92,16 @@ TEST_F(SkillButtons, FollowWhatTheServerChanges) {
   EXPECT_THAT(TakeCalls(), ElementsAre("wait(1, 7, 1000, 0)", "wait(2, 4, 3000, 0)", "wait(1, 5, 1000, 0)"));
 }
 
+TEST_F(SkillButtons, ShowWhatScriptsChangeMeanwhile) {
+  skills().SetCD(1, 1000);
+  Run("function news.CHANGE_SKILL_ICON(button) EntityPlayer.Player:SetSkillCD(1, button * 2000) end");
+  Run("EntityPlayer.Player:InitSkillButtons()");
+  EXPECT_EQ(TakeCalls().back(), "wait(1, 40, 1000, 0)");
+  Run("function news.CHANGE_SKILL_ICON() EntityPlayer.Player:SetLearnedSkillDict({}) end");
+  skills().SetLearnedSkillDict({{4, SkillPlace{1}}});
+  EXPECT_EQ(TakeCalls().back(), "wait(1, 0, 0, 0)");
+}
+
 TEST_F(SkillButtons, MayEndThePlayer) {
   Run("EntityPlayer.Player:InitSkillButtons()");
   Run("function onWait() LuaFacade.DestroyEntity(EntityPlayer.Player.id) end");
