@@ -120,7 +120,9 @@ TEST_F(Casts, OfTheSameSkillFollowEachOther) {
     EXPECT_THAT(TakeCalls(), ElementsAre("cast(1)"));
     EXPECT_THAT(TakeRequests(), SizeIs(judge == Server ? 1 : 0)) << "what follows the first is the second";
     player->skillManager->SetLearnedSkillList({});
-    Step(Tick, 6);
+    player->AddBuffer(1, BufferManager::WithoutEnd);
+    TakeSaid();
+    EXPECT_EQ(Watch(5), "||||1|") << "and nobody breaks that";
     EXPECT_THAT(TakeCalls(), IsEmpty());
     player->skillManager->SetLearnedSkillList({1});
   }
