@@ -3,7 +3,11 @@
 #include "act/actor/act_actor.h"
 #include "combat/move/move_manager.h"
 #include "combat/skill/casts_test.h"
+#include "engine/core/constants/physics_layer_define.h"
+#include "engine/core/constants/platform_helper.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "platform/input/mouse.h"
+#include "platform/scene/cube.h"
 #include "proto/messages/spell_messages.h"
 #include "support/near.h"
 #include "view/camera/camera_manager.h"
@@ -35,6 +39,12 @@ class SkillRuns : public CastsTest {
     EXPECT_TRUE(Cast(caster, 1));
     const std::string atOnce = TakeSaid();
     return atOnce + Watch(5);
+  }
+  // What stays of that buff.
+  static std::string CastUnder(int32_t buff, const Ref<EntityCreature>& caster) {
+    caster->AddBuffer(buff, BufferManager::WithoutEnd);
+    EXPECT_TRUE(Cast(caster, 1));
+    return Of(caster);
   }
   // All is as before the cast.
   void Rest() {
@@ -146,12 +156,68 @@ TEST_F(SkillRuns, DifferByWhoJudges) {
       {"a skill with an action after its end",
        "<actions>10011,10011</actions><action_active_time>0,1200</action_active_time>",
        [&] { return CastAndWatch(wolf); }, "|||||", "||||9|"},
+      {"one that never comes",
+       "<actions>10011</actions><action_active_time>1200</action_active_time><action_probs>0</action_probs>",
+       [&] { return CastAndWatch(wolf); }, "||||9|", "||||9|"},
+      {"the buff under which the player has a skill", "<show_type>5</show_type>",
+       [&] { return CastUnder(5, player); }, "", ""},
+      {"that of others", "<show_type>5</show_type>", [&] { return CastUnder(5, wolf); }, "", "5"},
   };
   for (const auto& [what, cells, watch, client, server] : cases) {
     for (const Judge judge : {Client, Server}) {
       Set(judge);
       DefineSkill(cells);
       EXPECT_EQ(watch(), judge == Client ? client : server) << what;
+      Rest();
+    }
+  }
+}
+
+TEST_F(SkillRuns, LetThePlayerWalkAwayInTime) {
+  Stand(player, Guard);
+  DefineSkill("");
+  const MoveManager& moves = *player->moveManager;
+  for (const Judge judge : {Client, Server}) {
+    Set(judge);
+    Cast(player, 1);
+    EXPECT_EQ(moves.accordingMode(), AccordingMode::AccordingTouchInSkill) << judge;
+    EXPECT_FALSE(moves.canStopActionByMove);
+    Step(Tick);
+    EXPECT_TRUE(moves.canStopActionByMove);
+    Rest();
+  }
+}
+
+TEST_F(SkillRuns, TurnThePlayerAsHeIsSteered) {
+  Stand(player, Guard);
+  player->actor->SetPosition({});
+  CameraManager::GetInstance().CameraTransform()->SetPosition({});
+  CameraManager::GetInstance().CameraTransform()->SetRotation({});
+  const Ref<SceneObject> ground = CreateCube("ground");
+  ground->SetLayer(Layers::NumberOf(PhysicsLayerDefine::Instance().Terrain));
+  ground->GetTransform().SetPosition(Ahead * 50);
+  ground->GetTransform().SetLocalScale({90, 90, 1});
+  Mouse::Instance().MoveTo({640, 360});
+  Step();
+  const Vector3 toTheLeft = ToTheRight * -1;
+  const struct {
+    PlatformMode platform;
+    bool accordingStick;
+    Vector3 face;
+  } cases[] = {{PlatformMode::MOBILE, true, ToTheRight},
+               {PlatformMode::MOBILE, false, toTheLeft},
+               {PlatformMode::PC, false, Ahead}};
+  for (const auto& [platform, accordingStick, face] : cases) {
+    for (const Judge judge : {Client, Server}) {
+      Set(judge);
+      DefineSkill(fmt::format("<according_stick>{:d}</according_stick>", accordingStick));
+      PlatformHelper::SetPlatformMode(platform);
+      player->actor->GetTransform().SetForward(toTheLeft);
+      ControlStickState::Instance().direction = {1, 0};
+      ControlStickState::Instance().strength = 1;
+      Cast(player, 1);
+      ControlStickState::Instance().strength = 0;
+      EXPECT_THAT(player->actor->GetForward(), test::IsNear(face, 0.01f)) << judge;
       Rest();
     }
   }
@@ -210,6 +276,23 @@ TEST_F(Targets, AreAnsweredByTheServer) {
     EXPECT_THAT(Face(), test::IsNear(answered)) << what;
     EXPECT_EQ(skills.GetCDEndTime(1), EnginePropUtils::Now() + 2);
     skills.RemoveAdjustSkillID(7);
+    Rest();
+  }
+}
+
+TEST_F(Targets, AreKeptInViewForAWhile) {
+  DefineSkill("<face_lock_mode>1</face_lock_mode><face_always>500</face_always>");
+  player->SetTargetId(wolf->id);
+  for (const Judge judge : {Client, Server}) {
+    Set(judge);
+    wolf->actor->SetPosition(Ahead);
+    Cast(player, 1);
+    wolf->actor->SetPosition(ToTheRight);
+    Step(Tick);
+    EXPECT_THAT(Face(), test::IsNear(ToTheRight)) << judge;
+    wolf->actor->SetPosition(Ahead);
+    Step(Tick);
+    EXPECT_THAT(Face(), test::IsNear(ToTheRight)) << "its time is over";
     Rest();
   }
 }
