@@ -40,6 +40,17 @@ class SkillRuns : public CastsTest {
     const std::string atOnce = TakeSaid();
     return atOnce + Watch(5);
   }
+  // The wolf does, as soon as it may.
+  std::string CastAndWalkAway() {
+    ACTDataState& state = *wolf->actor->actorState;
+    wolf->isClientControlServerEntity = true;
+    state.forwardMovingSpeedState = 5;
+    state.IsReady = false;
+    const std::string said = CastAndWatch(wolf);
+    state.forwardMovingSpeedState = 0;
+    wolf->isClientControlServerEntity = false;
+    return said + (state.IsReady ? " and is ready" : "");
+  }
   // What stays of that buff.
   static std::string CastUnder(int32_t buff, const Ref<EntityCreature>& caster) {
     caster->AddBuffer(buff, BufferManager::WithoutEnd);
@@ -123,16 +134,15 @@ TEST_F(SkillRuns, DifferByWhoJudges) {
        },
        "at the target", "as steered"},
       {"who walks away", "<add_buffs_on_cast>1:500,100</add_buffs_on_cast>",
+       [&] { return CastAndWalkAway(); }, "|9|||| and is ready", "||1||9| and is ready"},
+      {"who flies away", "",
        [&] {
-         wolf->isClientControlServerEntity = true;
-         wolf->actor->actorState->forwardMovingSpeedState = 5;
-         wolf->actor->actorState->IsReady = false;
-         const std::string said = CastAndWatch(wolf);
-         wolf->actor->actorState->forwardMovingSpeedState = 0;
-         wolf->isClientControlServerEntity = false;
-         return said + (wolf->actor->actorState->IsReady ? " and is ready" : "");
+         wolf->actor->actorState->SetOnAir(true);
+         const std::string said = CastAndWalkAway();
+         wolf->actor->actorState->SetOnAir(false);
+         return said;
        },
-       "|9|||| and is ready", "||1||9| and is ready"},
+       "|9||||", "||||9| and is ready"},
       {"what follows a skill that charges and is aimed",
        "<is_storage_require>1</is_storage_require><special_search_type>1</special_search_type>",
        [&] {
@@ -310,6 +320,7 @@ TEST_F(Targets, MayBeSomebodyElseForEachAction) {
       {0, {Ahead, Ahead, Ahead}},
       {1, {ToTheRight, ToTheRight, ToTheRight}},
       {2, {ToTheRight, Ahead, Ahead}},
+      {2, {ToTheRight, Ahead, Ahead}},  // the next cast has found nobody yet
   };
   Set(Client);
   for (const auto& [repeat, faces] : cases) {

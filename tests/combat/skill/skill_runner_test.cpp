@@ -52,6 +52,14 @@ TEST_F(Casts, BreakOthersIfTheyTakeTime) {
   }
 }
 
+TEST_F(Casts, DoNothingMoreIfTheyAreBrokenAsTheyBegin) {
+  DefineSkill(1, 1000, "<add_buffs_on_cast>8:0,100</add_buffs_on_cast>");
+  Run("function CSCALL_REFRESH_LAST_CAST_SPELL() VornWorld.Player:BreakCurSkill() end");
+  Set(Client);
+  Cast(player, 1);
+  EXPECT_EQ(Of(player), "");
+}
+
 TEST_F(Casts, TakeAsLongAsTheirOwnModifiersSay) {
   CastsTest::DefineSkill(7,
                          "<adjust_spell>1,3</adjust_spell><adjust_type>2</adjust_type>"
