@@ -8,6 +8,7 @@
 #include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
 #include "combat/skill/skill_manager.h"
+#include "proto/messages/spell_messages.h"
 #include "support/chance.h"
 #include "support/tables.h"
 #include "world/player/players_test.h"
@@ -37,6 +38,7 @@ constexpr const char* Script = R"(
     function(it) it:SetDramaSkill(math.random(0, 1)) end,
     function(it) LuaFacade.SetBattleServerMode(math.random(2) == 1) end,
     function(it) LuaFacade.DestroyEntity(it.id) end,
+    function(it) LuaFacade.DestroyEntity(it.id) LuaFacade.CreateEntity('Monster', nil) end,
     function(it) error('on purpose') end,
   }
   local function act()
@@ -102,11 +104,14 @@ void RandomCasts::ChangeSomething() {
     return;
   }
   SkillManager& skills = *all[Below(all.size())].As<EntityCreature>()->skillManager;
-  switch (Below(6)) {
+  const auto skill = static_cast<uint32_t>(1 + Below(Skills));
+  switch (Below(9)) {
     case 0: return skills.BreakCurSkill();
     case 1: return skills.ReleaseSkillByPos(SkillSlot{1});
     case 2: return void(skills.PlaySkillByPos(SkillSlot{1 + Below(2)}));
     case 3: return CombatLogicObjectPool::ClearAllData();  // as a reload does
+    case 4: return skills.PlaySkillByServer({.spell_id = skill});
+    case 5: return skills.OnSkillPlayByServer({.spell_id = skill});
     default: skills.PlaySkill(1 + Below(Skills + 1));
   }
 }
