@@ -4,6 +4,7 @@
 #include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
 #include "combat/skill/skill_manager.h"
+#include "proto/messages/spell_messages.h"
 #include "support/chance.h"
 #include "support/tables.h"
 #include "world/player/players_test.h"
@@ -97,12 +98,14 @@ void RandomCasts::ChangeSomething() {
     return;
   }
   SkillManager& skills = *all[Below(all.size())].As<EntityCreature>()->skillManager;
-  switch (Below(6)) {
+  const int32_t skill = 1 + Below(Skills + 1);
+  switch (Below(7)) {
     case 0: return skills.BreakCurSkill();
     case 1: return skills.ReleaseSkillByPos(SkillSlot{1});
     case 2: return void(skills.PlaySkillByPos(SkillSlot{1 + Below(2)}));
     case 3: return CombatLogicObjectPool::ClearAllData();  // as a reload does
-    default: skills.PlaySkill(1 + Below(Skills + 1));
+    case 4: return skills.PlaySkillByServer({.spell_id = static_cast<uint32_t>(skill)});
+    default: skills.PlaySkill(skill);
   }
 }
 
