@@ -151,7 +151,7 @@ void SeeAnotherOne(CastWatch& watch) {
   Game& game = watch.game;
   game.tour.Tell("The server tells that Ben casts at the wolf.");
   CallScript("WatchCasts", Find("Ben").id);
-  LookFrom(game.tour, {15, 290, 0}, 6, Find("Ben").actor->GetBody());
+  LookFrom(game.tour, {18, 100, 0}, 7, Find("Ben").actor->GetBody());
   watch.Begin();
   game.servers.Run("let_ben_cast(2001, wolf)");
   watch.Until("his cast", [&] { return game.tour.HasLine("Ben casts 2001."); });

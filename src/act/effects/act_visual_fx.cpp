@@ -73,7 +73,7 @@ void ACTVisualFx::Play() {
 // The kind's own step comes even when the time was over in this frame.
 void ACTVisualFx::Advance(float seconds) {
   pastTime += seconds;
-  if (duration >= 0 && pastTime > duration) Stop();
+  if (duration >= 0 && pastTime > duration && !PlaysOn()) Stop();
   OnUpdate(seconds);
   Transform* transform = GetShown();
   if (!transform) {

@@ -60,6 +60,7 @@ class ACTVisualFx : public platform::Object {
   virtual void OnPlay() {}
   virtual void OnUpdate(float /*seconds*/) {}
   virtual void OnStop() {}
+  virtual bool PlaysOn() const { return false; }  // though its time is over
 
   // The transform of its object. Null until that comes, and once it is gone.
   Transform* GetShown() const { return shown.Get(); }

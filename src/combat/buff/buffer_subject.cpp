@@ -17,7 +17,10 @@ using namespace platform;
 
 BufferSubject::BufferSubject() { actHandler.priority = VisualFXPriority::H; }
 
-void BufferSubject::Reset(std::shared_ptr<BufferData> newData) { data = std::move(newData); }
+void BufferSubject::Reset(std::shared_ptr<BufferData> newData) {
+  data = std::move(newData);
+  actHandler.Clear();
+}
 
 void BufferSubject::SetOwner(EntityCreature& creature) {
   owner = creature;

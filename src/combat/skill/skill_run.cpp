@@ -113,13 +113,14 @@ void SkillRun::Clear() {
   actHandler.Clear();
 }
 
+// A skill that takes no buffs with it takes none of its modifiers' either.
 void SkillRun::OnBreak() {
   DropPending();
-  if (!row->delBuffsOnBreak.empty()) {  // or modifiers don't count
+  if (!row->delBuffsOnBreak.empty()) {
     for (const int32_t buff : Effective<&Data::delBuffsOnBreak>(*this))
       Do([&] { owner->bufferManager->RemoveBuffer(buff); });
   }
-  Do([this] { actHandler.ResetDefaultState(owner->actor); });
+  Do([this] { ACTHandler::ResetDefaultState(owner->actor); });
 }
 
 void SkillRun::DropPending() { pending.Clear(); }

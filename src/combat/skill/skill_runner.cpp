@@ -12,7 +12,10 @@ template <class Run> SkillRunner<Run>::~SkillRunner() = default;
 
 template <class Run> void SkillRunner<Run>::Release() {
   PooledManager::Release();
-  runs.Walk([this](Run& run) { Remove(run); });
+  runs.Walk([this](Run& run) {
+    run.Clear();
+    Remove(run);
+  });
 }
 
 template <class Run> void SkillRunner<Run>::BreakCurSkill() { runs.Walk(&Run::Break); }
@@ -29,19 +32,19 @@ template <class Run> void SkillRunner<Run>::Update() {
   });
 }
 
-template <class Run> void SkillRunner<Run>::AddSkillSubject(std::unique_ptr<Run> run) {
+template <class Run> bool SkillRunner<Run>::MakeWayFor(const Run& run) {
   const Stay stay(*this);
-  if (run->row->actionCutTime > 0) BreakCurSkill();
-  if (!stay) return GiveBack(std::move(run));
+  if (run.row->actionCutTime > 0) BreakCurSkill();
+  return static_cast<bool>(stay);
+}
+
+template <class Run> void SkillRunner<Run>::AddSkillSubject(std::unique_ptr<Run> run) {
   runs.Add(std::move(run)).Start(*owner);
 }
 
 // Its own end may have done so already.
-template <class Run> void SkillRunner<Run>::Remove(Run& run) {
-  std::unique_ptr<Run> taken = runs.Take(run);
-  if (!taken) return;
-  taken->Clear();
-  GiveBack(std::move(taken));
+template <class Run> void SkillRunner<Run>::Remove(const Run& run) {
+  if (std::unique_ptr<Run> taken = runs.Take(run)) GiveBack(std::move(taken));
 }
 
 template <> void SkillRunner<SkillSubject>::GiveBack(std::unique_ptr<SkillSubject> run) {

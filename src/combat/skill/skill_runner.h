@@ -25,10 +25,11 @@ template <class Run> class SkillRunner : public PooledManager {
   std::vector<int32_t> GetCurSkillSubjects() const;
 
  protected:
-  // It begins in the call. One that takes time breaks the others.
-  void AddSkillSubject(std::unique_ptr<Run> run);
-  void Remove(Run& run);
-  static void GiveBack(std::unique_ptr<Run> run);  // one that hasn't begun
+  // A cast that takes time breaks the others. False if that has taken the creature out of the world.
+  bool MakeWayFor(const Run& run);
+  void AddSkillSubject(std::unique_ptr<Run> run);  // it begins in the call
+  void Remove(const Run& run);                     // one that has ended
+  static void GiveBack(std::unique_ptr<Run> run);
 
   RunningList<Run> runs;
 

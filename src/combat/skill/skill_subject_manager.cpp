@@ -17,7 +17,7 @@ void SkillSubjectManager::AddSkill(int32_t skillID, uint32_t assignId, SkillSlot
   std::unique_ptr<SkillSubject> run = Pool::CreateSkillSubject(skillID, slot);
   if (!run) return;
   run->assignTargetID = assignId;
-  AddSkillSubject(std::move(run));
+  MakeWayFor(*run) ? AddSkillSubject(std::move(run)) : GiveBack(std::move(run));
 }
 
 void SkillSubjectManager::ReleaseSkill(int32_t skillID) {

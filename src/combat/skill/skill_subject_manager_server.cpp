@@ -22,7 +22,7 @@ SkillSubjectServer* Server::GetCurSkillSubjectByID(int32_t skillID) const {
 
 // ---- The casts ----
 
-// What follows the old cast may have been this very skill. Then that is the new one.
+// What the others do as they end may be a cast of this very skill. Then that one stays.
 void Server::AddSkill(int32_t skillID, uint32_t mainTargetID, SkillSlot slot, bool isReported) {
   std::unique_ptr<SkillSubjectServer> run = Pool::CreateSkillSubjectServer(skillID, slot);
   if (!run) return;
@@ -30,7 +30,7 @@ void Server::AddSkill(int32_t skillID, uint32_t mainTargetID, SkillSlot slot, bo
   run->isReported = isReported;
   const Stay stay(*this);
   RemoveSkill(skillID);
-  if (!stay || GetCurSkillSubjectByID(skillID)) return GiveBack(std::move(run));
+  if (!stay || !MakeWayFor(*run) || GetCurSkillSubjectByID(skillID)) return GiveBack(std::move(run));
   AddSkillSubject(std::move(run));
 }
 

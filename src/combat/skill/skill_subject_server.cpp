@@ -41,8 +41,12 @@ void SkillSubjectServer::Begin() {
   if (asksServer)
     DoAll(*this, {&Run::TurnAsSteered, &Run::SetCommonCD, &Run::PlanBuffs, &Run::AskServer,
                   &Run::UseUpCondition, &Run::TellOfCast});
-  if (!isReported) DoAll(*this, {&Run::ShowPickUpFx, &Run::BeginSinging});
+  if (!isReported) DoAll(*this, {&Run::Aim, &Run::BeginSinging});
   DoAll(*this, {&Run::PlanEvents, &Run::Doing, &Run::CheckCut});
+}
+
+void SkillSubjectServer::Aim() {
+  if (IsPlayers()) ShowPickUpFx();
 }
 
 void SkillSubjectServer::TakeTarget() {

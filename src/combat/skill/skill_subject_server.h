@@ -21,6 +21,7 @@ class SkillSubjectServer final : public SkillRun {
  private:
   void Begin() override;
   void TakeTarget();
+  void Aim();
   void AskServer();
   void CastSpellReq() const;
   void FollowerCastSpellReq() const;

@@ -1,6 +1,10 @@
 // Casts whose buffs and scripts cast again, break and release others, change who judges, or end their caster,
 // from inside every step of a cast. Whatever happens, a cast ends, and takes its buff with it.
 
+#include <fmt/ranges.h>
+
+#include <set>
+
 #include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
 #include "combat/skill/skill_manager.h"
@@ -71,6 +75,7 @@ class RandomCasts : public world::PlayersTest {
  private:
   static void DefineRows();
   void ChangeSomething();
+  static void Check();
   void CheckQuiet();
 };
 
@@ -109,6 +114,15 @@ void RandomCasts::ChangeSomething() {
   }
 }
 
+void RandomCasts::Check() {
+  for (const Ref<Entity>& entity : Registry().GetEntitys().GetAll()) {
+    const SkillManager& skills = *entity.As<EntityCreature>()->skillManager;
+    const std::vector<int32_t> casts = skills.GetCurSkillSubjects();
+    const size_t different = std::set(casts.begin(), casts.end()).size();
+    EXPECT_TRUE(!skills.inServerMode() || different == casts.size()) << fmt::format("{}", casts);
+  }
+}
+
 void RandomCasts::CheckQuiet() {
   for (int32_t id = FirstDeed; id < FirstDeed + Deeds; ++id)
     test::AddRows("buff", {fmt::format("<id>{}</id>", id)});
@@ -116,8 +130,11 @@ void RandomCasts::CheckQuiet() {
   for (const Ref<Entity>& entity : Registry().GetEntitys().GetAll())
     entity.As<EntityCreature>()->skillManager->SetLearnedSkillList({});
   Step(0.2, 15);
-  for (const Ref<Entity>& entity : Registry().GetEntitys().GetAll())
-    EXPECT_THAT(entity.As<EntityCreature>()->bufferManager->GetCurBufferIDList(), testing::IsEmpty());
+  for (const Ref<Entity>& entity : Registry().GetEntitys().GetAll()) {
+    const Ref<EntityCreature> it = entity.As<EntityCreature>();
+    EXPECT_THAT(it->skillManager->GetCurSkillSubjects(), testing::IsEmpty());
+    EXPECT_THAT(it->bufferManager->GetCurBufferIDList(), testing::IsEmpty());
+  }
 }
 
 void RandomCasts::Play(int seed) {
@@ -127,6 +144,7 @@ void RandomCasts::Play(int seed) {
   for (int frame = 0; frame < 100 && !HasFailure(); ++frame) {
     for (int deeds = Below(4); deeds > 0; --deeds) ChangeSomething();
     Step();
+    Check();
     for (const std::string& line : TakeProblems())
       EXPECT_TRUE(test::HasOneOf(line, {"on purpose", "have no end", "Key Error:9", "默认技能"})) << line;
     TakeCalls();

@@ -12,8 +12,6 @@
 namespace combat {
 namespace {
 using namespace platform;
-using test::Lines;
-using testing::ElementsAre, testing::IsEmpty;
 
 constexpr Vector3 Ahead{0, 0, 1}, ToTheRight{1, 0, 0};
 
@@ -116,13 +114,15 @@ TEST_F(SkillRuns, DifferByWhoJudges) {
        "at the target", "as steered"},
       {"who walks away", "<add_buffs_on_cast>1:500,100</add_buffs_on_cast>",
        [&] {
+         wolf->isClientControlServerEntity = true;
          wolf->actor->actorState->forwardMovingSpeedState = 5;
          wolf->actor->actorState->IsReady = false;
          const std::string said = CastAndWatch(wolf);
          wolf->actor->actorState->forwardMovingSpeedState = 0;
+         wolf->isClientControlServerEntity = false;
          return said + (wolf->actor->actorState->IsReady ? " and is ready" : "");
        },
-       "|9|||| and is ready", "||||9| and is ready"},
+       "|9|||| and is ready", "||1||9| and is ready"},
       {"what follows a skill that charges and is aimed",
        "<is_storage_require>1</is_storage_require><special_search_type>1</special_search_type>",
        [&] {
@@ -133,6 +133,16 @@ TEST_F(SkillRuns, DifferByWhoJudges) {
          return fmt::format("{}", fmt::join(TakeCalls(), " "));
        },
        "CONTROL_UI(false, 1) cast(2) cast(2)", "CONTROL_UI(false, 1) cast(2)"},
+      {"a skill that is only shown", "",
+       [&] {
+         EntityPlayer::Shared().ShowPlayer = wolf;
+         EntityLuaBase::Shared().IsPlayerCanDelActor = false;
+         Cast(wolf, 1);
+         Step(Tick, 5);
+         EntityPlayer::Shared().ShowPlayer = nullptr;
+         return fmt::format("{}", fmt::join(TakeCalls(), " "));
+       },
+       "CONTROL_UI(true, 99)", ""},
       {"a skill with an action after its end",
        "<actions>10011,10011</actions><action_active_time>0,1200</action_active_time>",
        [&] { return CastAndWatch(wolf); }, "|||||", "||||9|"},
@@ -146,6 +156,7 @@ TEST_F(SkillRuns, DifferByWhoJudges) {
     }
   }
 }
+
 // The player at the origin, between a wolf ahead and others further away.
 class Targets : public SkillRuns {
  protected:
@@ -192,12 +203,9 @@ TEST_F(Targets, AreAnsweredByTheServer) {
     Cast(player, 1);
     EXPECT_THAT(Face(), test::IsNear(atFirst)) << what;
     skills.AddAdjustSkillID(7);
-    const PbSpellSelfCastSpellResp answer = [&] {
-      PbSpellSelfCastSpellResp record;
-      record.spell_id = 1;
-      record.target_id = toad->id;
-      return record;
-    }();
+    PbSpellSelfCastSpellResp answer;
+    answer.spell_id = 1;
+    answer.target_id = toad->id;
     skills.OnSkillPlayByServer(answer);
     EXPECT_THAT(Face(), test::IsNear(answered)) << what;
     EXPECT_EQ(skills.GetCDEndTime(1), EnginePropUtils::Now() + 2);
@@ -234,6 +242,33 @@ TEST_F(Targets, MayBeSomebodyElseForEachAction) {
       Step(Tick);
       EXPECT_THAT(Face(), test::IsNear(face)) << repeat;
     }
+    Rest();
+  }
+}
+
+TEST_F(Targets, AreThoseOfTheServersActions) {
+  constexpr uint32_t FreeAction = 10021;
+  test::AddRows("spell_action",
+                {fmt::format("<id>{}</id><no_judge_spell_id>1</no_judge_spell_id>", FreeAction)});
+  const Ref<EntityCreature> toad = Arrive("Monster");
+  Meet(toad, {5, 0, 0});
+  const struct {
+    int faceLockMode;
+    uint32_t skill, action;
+    Vector3 face;
+  } cases[] = {
+      {2, 1, 10011, ToTheRight}, {1, 1, 10011, Ahead}, {2, 2, 10011, Ahead}, {2, 1, FreeAction, Ahead}};
+  Set(Server);
+  player->SetTargetId(wolf->id);
+  for (const auto& [faceLockMode, skill, action, face] : cases) {
+    DefineSkill(fmt::format("<face_lock_mode>{}</face_lock_mode>", faceLockMode));
+    Cast(player, 1);
+    PbSpellAction begun;
+    begun.spell_id = skill;
+    begun.action_id = action;
+    begun.target_id = toad->id;
+    player->skillManager->ActiveSkillActionByServer(begun);
+    EXPECT_THAT(Face(), test::IsNear(face)) << faceLockMode << skill << action;
     Rest();
   }
 }

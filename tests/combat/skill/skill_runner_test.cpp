@@ -3,6 +3,7 @@
 #include "act/actor/act_actor.h"
 #include "combat/skill/casts_test.h"
 #include "engine/core/update/update_register.h"
+#include "foundation/system/engine_prop_utils.h"
 #include "platform/core/clock.h"
 #include "proto/messages/spell_messages.h"
 #include "support/allocations.h"
@@ -48,6 +49,26 @@ TEST_F(Casts, BreakOthersIfTheyTakeTime) {
     wolf->AddBuffer(3, BufferManager::WithoutEnd);
     wolf->BreakCurSkill();
     EXPECT_EQ(Watch(2), "|3|");
+  }
+}
+
+TEST_F(Casts, TakeAsLongAsTheirOwnModifiersSay) {
+  CastsTest::DefineSkill(7,
+                         "<adjust_spell>1,3</adjust_spell><adjust_type>2</adjust_type>"
+                         "<action_cut_time>500</action_cut_time>");
+  for (const Judge judge : {Client, Server}) {
+    Set(judge);
+    DefineSkill(1, 250);
+    DefineSkill(2, 250);
+    DefineSkill(3, 0);
+    TakeSaid();
+    wolf->skillManager->AddAdjustSkillID(7);
+    Cast(wolf, 1);
+    EXPECT_EQ(Watch(4), "|||1|") << judge;
+    Cast(wolf, 2);
+    Cast(wolf, 3);
+    EXPECT_EQ(Watch(3), "|2|3|") << "one that takes no time by itself breaks nobody";
+    wolf->skillManager->RemoveAdjustSkillID(7);
   }
 }
 
@@ -120,16 +141,31 @@ TEST_F(Casts, FailAlone) {
   EXPECT_EQ(Watch(5), "||||1 2|");
 }
 
+TEST_F(Casts, TakeWhatIsMissingInAListAsZeros) {
+  CastsTest::DefineSkill(1, "<cd>500</cd><add_buffs_on_cast>8:0</add_buffs_on_cast><actions>10011</actions>");
+  Set(Client);
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_TRUE(Cast(wolf, 1));
+    EXPECT_EQ(Present(), "8");
+    EXPECT_EQ(wolf->skillManager->GetCommonCD(), EnginePropUtils::Now());
+    Step(1);
+  }
+  EXPECT_THAT(TakeProblems(), Lines("skill 1: a list of its row is too short")) << "once for both";
+}
+
 TEST_F(Casts, OfAnUnknownSkillDisturbNobody) {
-  for (const Judge judge : {Client, Server}) {
+  PbSpellOtherCastSpellResp unknown;
+  unknown.spell_id = 77;
+  for (const Judge judge : {Server, Client}) {
     Set(judge);
     DefineSkill(1, 1000);
     TakeSaid();
     Cast(wolf, 1);
-    wolf->skillManager->PlaySkillBySkillPlayer(77);
+    if (judge == Server) wolf->skillManager->PlaySkillByServer(unknown);
+    if (judge == Client) wolf->skillManager->PlaySkillBySkillPlayer(77);
+    EXPECT_THAT(TakeProblems(), Lines("SkillData Key Error:77"));
     EXPECT_EQ(Watch(5), "||||1|") << judge;
   }
-  EXPECT_THAT(TakeProblems(), Lines("SkillData Key Error:77", "SkillData Key Error:77"));
 }
 
 TEST_F(Casts, AllocateNothingIfNothingHappens) {
