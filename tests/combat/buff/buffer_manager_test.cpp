@@ -269,9 +269,11 @@ class PlayersBuffs : public world::PlayersTest {};
 TEST_F(PlayersBuffs, AreShownIfTheySaySo) {
   test::AddRows("buff", {"<id>1</id><client_show>1</client_show>", "<id>2</id>"});
   const Ref<EntityPlayer> player = Enter();
+  const Ref<EntityCreature> wolf = Make("Monster");
   TakeCalls();
   Run("function news.ON_BUFFER_CHANGE() Record('changed') error('on purpose') end");
   for (const int32_t id : {1, 2}) EXPECT_TRUE(player->AddBuffer(id, BufferManager::TableTime));
+  EXPECT_TRUE(wolf->AddBuffer(1, BufferManager::TableTime));
   EXPECT_THAT(TakeCalls(), testing::ElementsAre("changed()"));
   for (const int32_t id : {1, 2}) player->bufferManager->RemoveBuffer(id);
   EXPECT_THAT(TakeCalls(), testing::ElementsAre("changed()"));

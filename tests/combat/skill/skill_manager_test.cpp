@@ -151,20 +151,22 @@ TEST_F(Skills, WithChargesLastAsLongAsThose) {
 }
 
 TEST_F(Skills, ReplaceEachOtherUnderBuffsAndByTheStick) {
-  enum : int32_t { Usual = 1, Fire, Ice, Wind, Turned, Forward, AnotherUsual };
+  enum : int32_t { Usual = 1, Fire, Ice, Wind, Turned, Forward, AnotherUsual, Steady };
   enum Buff : int32_t { Hot = 501, Cold, Windy, Other };
   Define(
       {"<id>1</id><pos>1</pos><is_stick_change>1</is_stick_change><stick_change_list>5</stick_change_list>",
        "<id>2</id><pos>1</pos><show_type>501</show_type><show_priority>1</show_priority>",
        "<id>3</id><pos>1</pos><show_type>-502</show_type><show_priority>2</show_priority>",
        "<id>4</id><pos>1</pos><show_type>503</show_type><show_priority>2</show_priority>",
-       "<id>5</id><show_priority>1</show_priority>", "<id>6</id>", "<id>7</id><pos>1</pos>"});
+       "<id>5</id><show_priority>1</show_priority>", "<id>6</id>", "<id>7</id><pos>1</pos>",
+       "<id>8</id><pos>3</pos><stick_change_list>5</stick_change_list>"});
   test::SetRows("buff", {"<id>501</id>", "<id>502</id>", "<id>503</id>", "<id>504</id>"});
   Of(player).SetLearnedSkillDict({{Fire, SkillPlace::Own},
                                   {Usual, SkillPlace::Own},
                                   {Ice, SkillPlace::Own},
                                   {Wind, SkillPlace::Own},
                                   {AnotherUsual, SkillPlace::Own},
+                                  {Steady, SkillPlace::Own},
                                   {Forward, PlaceOf(SkillSlot{2}, 1)},
                                   {Turned, SkillPlace{2}}});
   const auto at = [&](int32_t slot) { return Of(player).GetSkillIDByPos(SkillSlot{slot}); };
@@ -180,7 +182,7 @@ TEST_F(Skills, ReplaceEachOtherUnderBuffsAndByTheStick) {
     EXPECT_EQ(at(1), skill) << fmt::format("{}", buffs);
     EXPECT_EQ(*Of(player).GetCurPosSkillIDMap().Find(SkillPlace{1}), skill) << fmt::format("{}", buffs);
   }
-  EXPECT_EQ(at(3), 0);
+  EXPECT_EQ(at(4), 0);
 
   // He pushes the stick towards his target.
   ControlStickState& stick = ControlStickState::Instance();
@@ -192,6 +194,7 @@ TEST_F(Skills, ReplaceEachOtherUnderBuffsAndByTheStick) {
   stick.strength = 1;
   EXPECT_EQ(at(2), Forward);
   EXPECT_EQ(at(1), Turned);
+  EXPECT_EQ(at(3), Steady);
   player->AddBuffer(Hot, BufferManager::WithoutEnd);
   EXPECT_EQ(at(1), Turned) << "a buff needs more than the same priority";
   EXPECT_EQ(*Of(player).GetCurPosSkillIDMap().Find(SkillPlace{1}), Fire)
@@ -217,6 +220,9 @@ TEST_F(Skills, AreTheServersOrTheClients) {
   EXPECT_TRUE(isServers()) << "from the first moment";
   SetServerMode(false);
   EXPECT_FALSE(isServers());
+  wolf->TriggerPlaySkillEvent(true, 0);
+  Of(wolf).PlaySkillByServer({.spell_id = 1});
+  EXPECT_THAT(TakeCalls(), IsEmpty()) << "the server has had no part in its casts";
   SetServerMode(true);
   EXPECT_TRUE(isServers());
   Of(wolf).SetDramaSkill(true);
@@ -314,10 +320,14 @@ TEST_F(Skills, BringAboutMoreActionsUnlessTheServerJudges) {
 }
 
 TEST_F(Skills, MayEndTheirCreature) {
-  Define({"<id>1</id><pos>1</pos><cd>0,0</cd>", "<id>2</id>"});
+  Define(
+      {"<id>1</id><pos>1</pos><cd>0,0</cd><action_cut_time>5000</action_cut_time><use_times>1,5000"
+       "</use_times>",
+       "<id>2</id>", "<id>3</id><cd>0,0</cd><action_cut_time>5000</action_cut_time>"});
   Run("function news.ON_ENTITY_PLAY_SKILL_BY_ID(id) LuaFacade.DestroyEntity(id) end");
   const Ref<SkillManager> skills = wolf->skillManager;
   Of(wolf).SetLearnedSkillList({1});
+  EXPECT_TRUE(Of(wolf).PlaySkill(3));
   Of(wolf).SetCD(2, 1000);
   Of(wolf).SetCommonCD(-1);
   Of(wolf).SetDramaSkill(true);
@@ -332,6 +342,11 @@ TEST_F(Skills, MayEndTheirCreature) {
   EXPECT_EQ(skills->GetCommonCD(), 0);
   EXPECT_EQ(skills->curSkillId(), 0);
   EXPECT_TRUE(skills->inServerMode());
+  EXPECT_EQ(skills->CanDo(1), 0) << "its charges are its own";
+  for (const bool isDrama : {false, true}) {
+    skills->SetDramaSkill(isDrama);
+    EXPECT_THAT(skills->GetCurSkillSubjects(), IsEmpty());
+  }
 }
 
 using SkillsInTheEditor = test::GameTest;

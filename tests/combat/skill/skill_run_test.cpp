@@ -288,6 +288,9 @@ TEST_F(Targets, AreAnsweredByTheServer) {
     skills.RemoveAdjustSkillID(7);
     Rest();
   }
+  player->actor->GetTransform().SetForward(ToTheRight * -1);
+  skills.PlaySkill(1, toad->id);
+  EXPECT_THAT(Face(), test::IsNear(ToTheRight)) << "whoever wants the cast has named the toad";
 }
 
 TEST_F(Targets, AreKeptInViewForAWhile) {

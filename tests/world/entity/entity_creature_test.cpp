@@ -204,7 +204,7 @@ TEST_F(Creatures, CastSkillsForScripts) {
       {"it:GetSkillAIRangeByPos(1), it:GetSkillAIRangeByPos(2)", "300 -1"},
       {"it:IsStickSkill(1), it:IsStickSkill(2), it:IsStickSkill(3)", "true false false"},
       {"it:SetDramaSkill(1), it:PlaySkillByPos(2), it:PlaySkillByPos(1)", "nil 0 0.5"},
-      {"it:PlaySkillByPos(1), it:PlaySkill(2)", "0 false"},
+      {"it:PlaySkillByPos(1), it:PlaySkill(2), it:IsStickSkill(1)", "0 false false"},
       {"it:BreakCurSkill(), it:ReleaseSkillByPos(1)", "nil"},
       {"it:PlaySkillBySkillPlayer(1)", "true"},
   };

@@ -1,5 +1,6 @@
 #include "world/player/player_skill_manager.h"
 
+#include "act/actor/act_actor.h"
 #include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
 #include "combat/skill/skill_manager.h"
@@ -65,6 +66,14 @@ TEST_F(SkillButtons, ShowSkillsAndCooldowns) {
          skills().OnPosChange();
        },
        {"wait(1, 0, 1000, 0)", "wait(2, 0, 4000, 0)"}},
+      {"another skill that waits as long",
+       [&] {
+         skills().SetCD(3, 1000);
+         skills().SetCD(2, 1000);
+         player->bufferManager->RemoveBuffer(501);
+       },
+       {"wait(2, 10, 4000, 0)", "wait(2, 10, 3000, 0)"}},
+      {"no cooldowns any more", [&] { skills().ClearAllCD(); }, {"wait(2, 0, 3000, 0)"}},
       {"flight, with a skill that has charges",
        [&] {
          player->stateManager->SetState(CreatureStateId::Fly, true);
@@ -78,6 +87,33 @@ TEST_F(SkillButtons, ShowSkillsAndCooldowns) {
     change();
     EXPECT_EQ(TakeCalls(), heard) << what;
   }
+}
+
+TEST_F(SkillButtons, FollowHimFromTheGroundIntoTheAir) {
+  PlayerSkillManager::GetInstance().air = {{SkillButton{1}, SkillSlot{2}}};
+  Run("EntityPlayer.Player:InitSkillButtons()");
+  Dress(player, Guard);
+  const auto icon = [&] {
+    TakeCalls();
+    skills().OnPosChange();
+    const std::vector<std::string> calls = TakeCalls();
+    return calls.empty() ? "" : calls.front();
+  };
+  player->actor->actorState->SetOnAir(true);
+  EXPECT_EQ(icon(), "icon(1, 202)");
+  player->stateManager->SetState(CreatureStateId::Glide, true);
+  EXPECT_EQ(icon(), "icon(1, 204)");
+  player->stateManager->SetState(CreatureStateId::Glide, false);
+  player->actor->actorState->SetOnAir(false);
+  EXPECT_EQ(icon(), "icon(1, 201)");
+}
+
+TEST_F(SkillButtons, AreShownAnewWhenHeComesBack) {
+  Run("EntityPlayer.Player:InitSkillButtons()");
+  Leave(player);
+  TakeCalls();
+  Enter()->skillManager->SetLearnedSkillList({1, 2});
+  EXPECT_THAT(TakeCalls(), testing::IsSupersetOf({"icon(1, 201)", "icon(2, 202)"}));
 }
 
 TEST_F(SkillButtons, FollowWhatTheServerChanges) {
