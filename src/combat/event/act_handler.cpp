@@ -26,11 +26,10 @@ enum Extend : int32_t { AtActiveOrigin = 1, AtJudge = 2, AtFixTime = 3 };
 ACTVisualFXManager& Effects() { return ACTVisualFXManager::GetInstance(); }
 
 // Null if the action data lack it, which they log. In the editor one reads who wanted it, too.
-std::shared_ptr<const ACTEventBase> FindEvent(int32_t mainID, int32_t eventIdx, std::string_view purpose) {
+std::shared_ptr<const ACTEventBase> FindEvent(int32_t mainID, int32_t eventIdx) {
   std::shared_ptr<const ACTEventBase> event = ACTRunTimeData::GetEventBySkillIDAndEventIdx(mainID, eventIdx);
   if (!event && EnginePropUtils::Instance().IsEditor)
-    LoggerHelper::Error("@策划 找不到对应的技能事件，ACTHandler {2} Error:{0}:{1}", mainID, eventIdx,
-                        purpose);
+    LoggerHelper::Error("@策划 找不到对应的技能事件，ACTHandler OnEvent Error:{0}:{1}", mainID, eventIdx);
   return event;
 }
 
@@ -202,8 +201,7 @@ constexpr ACTHandler::DueEvent::Kind ACTHandler::DueEvent::Kinds[] = {
 
 void ACTHandler::OnEvent(const Ref<ACTActor>& actor, const SkillEventData& eventData) {
   if (!actor) return;
-  const std::shared_ptr<const ACTEventBase> event =
-      FindEvent(eventData.mainID, eventData.eventIdx, "OnEvent");
+  const std::shared_ptr<const ACTEventBase> event = FindEvent(eventData.mainID, eventData.eventIdx);
   if (!event) return;
   const auto kind = std::ranges::find(DueEvent::Kinds, event->EventFXType, &DueEvent::Kind::type);
   const bool isKnown = kind != std::end(DueEvent::Kinds);
@@ -289,9 +287,4 @@ void ACTHandler::Clear() {
   memory = {};
   actionActiveOrigin = actionJudgeOrigin = {};
   visualFXs.clear();
-}
-
-float ACTHandler::GetEventDelay(int32_t mainID, int32_t eventIdx) {
-  const std::shared_ptr<const ACTEventBase> event = FindEvent(mainID, eventIdx, "GetEventDelay");
-  return event ? event->Delay : 0;
 }

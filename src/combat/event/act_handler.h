@@ -49,9 +49,6 @@ class ACTHandler {
   // Forgets all that it keeps. What plays goes on.
   void Clear();
 
-  // In seconds. 0 for an event that the action data lack.
-  static float GetEventDelay(int32_t mainID, int32_t eventIdx);
-
  private:
   template <class Event> using Kept = std::shared_ptr<const Event>;
   struct DueEvent;
