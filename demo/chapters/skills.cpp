@@ -37,7 +37,10 @@ class CastWatch {
   }
 
   // From now on times count from here.
-  void Begin() { start = Clock::GameTime(); }
+  void Begin() {
+    start = Clock::GameTime();
+    Look();
+  }
   void Until(std::string_view what, const std::function<bool()>& isSo) {
     game.WatchUntil(what, [&] {
       Look();

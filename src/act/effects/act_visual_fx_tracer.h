@@ -14,8 +14,8 @@ class ACTVisualFxTracer final : public ACTVisualFx {
 
  private:
   void OnUpdate(float seconds) override;
-  // Until it is there: somebody may wait for that to strike.
-  bool PlaysOn() const override { return !isLost && speed > 0; }
+  // Whoever waits for it, as a blow does, would wait for ever.
+  bool PlaysOn() const override { return callback && !isLost && speed > 0; }
   void Arrive();
 
   bool isLost = false;  // its target has gone, and may come back as somebody else

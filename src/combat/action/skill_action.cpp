@@ -18,3 +18,8 @@ void SkillActionBase::Clear() {
   owner = nullptr;
   row = nullptr;
 }
+
+void SkillAction::Reset(std::shared_ptr<SkillActionData> data) {
+  SkillActionBase::Reset(std::move(data));
+  assignTargetID = 0;
+}

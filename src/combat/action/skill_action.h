@@ -31,6 +31,7 @@ class SkillActionBase : public ModifiedRow<SkillActionData> {
 class SkillAction final : public SkillActionBase {
  public:
   SkillAction() { heedsPriority = true; }
+  void Reset(std::shared_ptr<SkillActionData> data);
 
   platform::Matrix ownerWorldMatrixOnSkillActive;  // where its caster was when the skill began
   uint32_t assignTargetID = 0;                     // whom the caller of the cast has named, or 0

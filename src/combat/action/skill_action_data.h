@@ -32,6 +32,7 @@ struct SkillActionData {
 
   // An id that the table lacks is logged, and gives a record without anything. Raises for a malformed cell.
   explicit SkillActionData(int32_t actionID);
+  int32_t GetId() const { return actionID; }
 
   int32_t actionID = 0;
   std::vector<SkillEventData> skillEvents;

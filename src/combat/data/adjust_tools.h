@@ -44,9 +44,11 @@ template <class T> class Merged {
 
 // A row of the tables, and those that modify it.
 template <class Row> struct ModifiedRow {
-  // One that is there already isn't added. The order counts, and so may the priority.
+  // One that is there already isn't added, also if the tables have been read anew. The order counts, and so
+  // may the priority.
   void AddModifier(std::shared_ptr<Row> modifier) {
-    if (std::ranges::find(modifiers, modifier) != modifiers.end()) return;
+    const auto isSame = [&](const auto& other) { return other->GetId() == modifier->GetId(); };
+    if (std::ranges::any_of(modifiers, isSame)) return;
     const auto isLower = [&](const auto& other) { return other->adjustPriority < modifier->adjustPriority; };
     const auto place = heedsPriority ? std::ranges::find_if(modifiers, isLower) : modifiers.end();
     modifiers.insert(place, std::move(modifier));

@@ -19,6 +19,7 @@ struct SkillData {
   // cell.
   explicit SkillData(int32_t skillID);
   bool IsKnown() const { return skillID != 0; }
+  int32_t GetId() const { return skillID; }
 
   int32_t skillID = 0;
   int32_t group = 0;

@@ -29,9 +29,9 @@ void Server::AddSkill(int32_t skillID, uint32_t mainTargetID, SkillSlot slot, bo
   run->SetMainTarget(mainTargetID);
   run->isReported = isReported;
   const Stay stay(*this);
+  const auto isFree = [&] { return stay && !GetCurSkillSubjectByID(skillID); };
   RemoveSkill(skillID);
-  if (!stay || !MakeWayFor(*run) || GetCurSkillSubjectByID(skillID)) return GiveBack(std::move(run));
-  AddSkillSubject(std::move(run));
+  isFree() && MakeWayFor(*run) && isFree() ? AddSkillSubject(std::move(run)) : GiveBack(std::move(run));
 }
 
 void Server::RemoveSkill(int32_t skillID) {

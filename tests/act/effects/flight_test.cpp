@@ -113,7 +113,7 @@ TEST_F(EffectFlight, BulletsLookAtTheirTargetOrAlongTheirWay) {
 
 // The aim lies above the target by the height of the offset.
 TEST_F(EffectFlight, TracersFollowTheirTarget) {
-  MakeRecord(1, ACTVFXLocationType::SELF_WORLD).Duration = Tick;  // which doesn't keep it from its target
+  MakeRecord(1, ACTVFXLocationType::SELF_WORLD).Duration = Tick;  // somebody waits for it
   const Ref<ACTActor> caster = MakeActor("caster", {}), target = MakeActor("target", {6, 0, 0});
   Manager().PlayACTTracer(1, 10, caster, {1, 1, 0}, target, arrive);
   const Transform& tracer = Shown().GetTransform();

@@ -166,6 +166,7 @@ TEST_F(DamageFormula, KnowsWhoFightsWhom) {
   targetType = "Avatar";
   Expect({
       {"another player", "1625", strong, tough},
+      {"at a level that doesn't count", "1000", {{ATTRI_ID_LEVEL, 3}, {ATTRI_ID_PVP_ADDITION, 2000}}},
       {"the most", "2000", {{ATTRI_ID_EXTRA_PVP_ADDITION_RATE, 20000}}},
       {"the least", "500", {}, {{ATTRI_ID_EXTRA_PVP_ANTI_RATE, 20000}}},
   });

@@ -121,6 +121,9 @@ TEST_F(Modifiers, CountInTheirOrder) {
               testing::ElementsAre(Pool::GetSkillData(Adding), Pool::GetSkillData(Replacing)));
   EXPECT_EQ(Effective<&SkillData::energyCost>(cast), 20);
   EXPECT_EQ(EffectiveEvents(cast).front().mainID, 2) << "the last that has any";
+  Pool::ClearAllData();
+  Tools::AdjustSkill(cast, {Adding});
+  EXPECT_THAT(cast.modifiers, testing::SizeIs(2)) << "one that is read anew is the same";
 
   cast.modifiers.clear();
   cast.heedsPriority = true;

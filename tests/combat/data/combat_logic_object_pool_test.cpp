@@ -2,6 +2,7 @@
 
 #include "combat/action/skill_action.h"
 #include "combat/skill/skill_data.h"
+#include "platform/core/clock.h"
 #include "support/game_test.h"
 #include "support/tables.h"
 
@@ -44,6 +45,15 @@ TEST_F(CombatRecords, FailAtEachRequestIfTheyAreMalformed) {
     const auto then = testing::HasSubstr("skill action 77: \"3001,{0}\"");
     EXPECT_THAT(TakeLog(), testing::ElementsAre(first, then, first, then));
   }
+}
+
+TEST_F(CombatRecords, GiveActionsThatHaveForgottenTheirLastTarget) {
+  AddRows("spell_action", {"<id>77</id>"});
+  std::unique_ptr<SkillAction> action = Pool::CreateSkillAction(77);
+  action->assignTargetID = 5;
+  Pool::ReleaseSkillAction(std::move(action));
+  platform::Clock::Advance(1);
+  EXPECT_EQ(Pool::CreateSkillAction(77)->assignTargetID, 0u);
 }
 }  // namespace
 }  // namespace combat

@@ -1,10 +1,12 @@
 #include "combat/event/act_handler.h"
 
 #include "act/effects/act_visual_fx_manager.h"
+#include "combat/buff/buffer_manager.h"
 #include "combat/event/events_test.h"
 #include "combat/state/state_manager.h"
 #include "foundation/system/system_config.h"
 #include "platform/core/not_built.h"
+#include "support/tables.h"
 #include "world/player/player_setting_manager.h"
 
 namespace combat {
@@ -19,9 +21,19 @@ size_t CountEffects() { return ACTVisualFXManager::GetInstance().CountLive(); }
 
 class SkillEvents : public EventsTest {
  protected:
-  // What one sees and hears of an event now, and at each moment after it.
-  std::string Follow(Event event, int32_t extend) {
+  SkillEvents() {
+    Skill().BeHitSoundFXList[0]->PlayRate = 1;
+    ACTSystemDriver::GetInstance()->SystemData.ActorList.Get(Wolf)->BeHitSoundList.clear();  // else it cries
+  }
+
+  // What one sees and hears of an event now, and at each moment after it. Those of an owner vie with thirty
+  // effects that play already.
+  std::string Follow(Event event, int32_t extend, const Ref<EntityCreature>& owner = nullptr) {
     Calm();
+    if (owner) {
+      handler.SetOwner(*owner);
+      for (int i = 0; i < 30; ++i) ACTVisualFXManager::GetInstance().PlayACTVisualFX("", {}, {});
+    }
     handler.actionActiveOrigin = {4, 0, 4};
     handler.actionJudgeOrigin = {3, 0, 3};
     handler.mainTargetID = wolf->id;
@@ -69,7 +81,7 @@ TEST_F(SkillEvents, ShowAndSoundByTheirKind) {
       {Bullet, AtJudge, "judge: BladeWave at 1 3 0, Sparks at 3 3.1 3", Hides},
       {Laser, OnCaster, "now: BladeBeam at 1 2 0, BeamFlare at 1.4 3 0.2, BeamHit at 1 2.6 4.9", Hides},
       {Trigger, OnCaster, "landing: Dust at 1 2 0", Hides},
-      {BeHitSetting, OnCaster, "hit: guard pauses, wolf pauses, wolf acts hurt", Stays},
+      {BeHitSetting, OnCaster, "hit: guard pauses, wolf pauses, wolf glows, wolf acts hurt", Stays},
       {BeHitVisual, OnCaster, "hit: Sparks at 1 2.6 4.9", Hides},
       {BeHitSound, OnCaster, "hit: Cut", Stays},
       {BeHitMaterial, OnCaster, "hit: wolf glows", Hides},
@@ -79,8 +91,7 @@ TEST_F(SkillEvents, ShowAndSoundByTheirKind) {
   ACTEventStateChange& state = *Skill().StateChangeList[0];
   state.ApplyRootMotion = true;
   state.SkinnedSlot = "body,nothing,head";
-  Skill().BeHitSoundFXList[0]->PlayRate = 1;
-  ACTSystemDriver::GetInstance()->SystemData.ActorList.Get(Wolf)->BeHitSoundList.clear();  // else it cries
+  Skill().BeHitSettingList[0]->HitVisualEvent = Material;
   for (const bool isHidden : {false, true}) {
     PlayerSettingManager::GetInstance().hidePlayer = isHidden;
     for (const auto& [event, extend, story, hides] : cases)
@@ -91,6 +102,25 @@ TEST_F(SkillEvents, ShowAndSoundByTheirKind) {
   Calm();
   handler.OnEvent(wolf->actor, {.mainID = SkillId, .eventIdx = Visual});
   EXPECT_THAT(Watch(), StartsWith("SlashArc")) << "only the player hides";
+}
+
+TEST_F(SkillEvents, NeedRoomIfTheyMatterLess) {
+  const struct {
+    Event event;
+    Extend extend;
+    std::string_view ofWolf, ofPlayer;
+  } cases[] = {
+      {Visual, OnCaster, "", "now: SlashArc at 1 3 0.5"},
+      {Visual, AtJudge, "", "judge: SlashArc at 3 1 3"},
+      {BeHitVisual, OnCaster, "", ""},
+      {Bullet, AtActiveOrigin, "now: BladeWave at 1 3 0, Sparks at 4 3.1 4",
+       "now: BladeWave at 1 3 0, Sparks at 4 3.1 4"},
+      {Bullet, AtJudge, "judge: BladeWave at 1 3 0", "judge: BladeWave at 1 3 0"},
+  };
+  for (const auto& [event, extend, ofWolf, ofPlayer] : cases) {
+    EXPECT_EQ(Follow(event, extend, wolf), ofWolf) << event << " " << extend;
+    EXPECT_EQ(Follow(event, extend, guard), ofPlayer) << event << " " << extend;
+  }
 }
 
 TEST_F(SkillEvents, ThatNobodyCanPlayAreLogged) {
@@ -130,6 +160,7 @@ TEST_F(SkillEvents, WaitForTheirMomentUntilTheHandlerForgets) {
   EXPECT_EQ(Watch(), "SlashArc at 1 3 0, BladeWave at 1 3 0") << "the sound plays once";
   Play(Sound, AtJudge);
   handler.Clear();
+  EXPECT_EQ(handler.actionJudgeOrigin, Vector3::Zero);
   handler.OnJudge(guard->actor);
   EXPECT_EQ(Watch(), "");
 }
@@ -215,14 +246,24 @@ TEST_F(SkillHits, ShowWhatTheirTargetAllows) {
        "Sparks at 1 2.6 4.9, Cut, BeastHurt, wolf glows"},
       {"shows no sparks", [](EntityCreature&) { SystemConfig::Instance().BlockBeHitFx = true; },
        "Cut, BeastHurt, wolf glows"},
+      {"has a buff that shows",
+       [](EntityCreature& wolf) {
+         test::AddRows("buff", {"<id>50</id><special_hitfx_id>14</special_hitfx_id>"});
+         wolf.AddBuffer(50, BufferManager::WithoutEnd);
+       },
+       "Stars at 1.1 3 4.4, Cut, BeastHurt, wolf glows"},
       {"can't be hit", [](EntityCreature& wolf) { wolf.stateManager->SetState(Ghost, true); }, ""},
   };
   for (const auto& one : cases) {
     Calm();
     hits = 0;
     one.prepare(*wolf);
+    ACTActorController& body = *wolf->actor->actorController;
+    body.Move({1, 0, 0});
     Strike();
     EXPECT_EQ(hits, 1) << one.wolf;
+    const bool isStopped = one.seen.find("wolf acts") != one.seen.npos;
+    EXPECT_EQ(body.GetHorizontalSpeed() == Vector3::Zero, isStopped) << one.wolf;
     EXPECT_EQ(Watch(), one.seen) << one.wolf;
   }
 }

@@ -38,6 +38,7 @@ constexpr const char* Script = R"(
     function(it) it:SetDramaSkill(math.random(0, 1)) end,
     function(it) LuaFacade.SetBattleServerMode(math.random(2) == 1) end,
     function(it) LuaFacade.DestroyEntity(it.id) end,
+    function(it) LuaFacade.DestroyEntity(it.id) LuaFacade.CreateEntity('Monster', nil) end,
     function(it) error('on purpose') end,
   }
   local function act()
@@ -103,14 +104,15 @@ void RandomCasts::ChangeSomething() {
     return;
   }
   SkillManager& skills = *all[Below(all.size())].As<EntityCreature>()->skillManager;
-  const int32_t skill = 1 + Below(Skills + 1);
-  switch (Below(7)) {
+  const auto skill = static_cast<uint32_t>(1 + Below(Skills));
+  switch (Below(9)) {
     case 0: return skills.BreakCurSkill();
     case 1: return skills.ReleaseSkillByPos(SkillSlot{1});
     case 2: return void(skills.PlaySkillByPos(SkillSlot{1 + Below(2)}));
     case 3: return CombatLogicObjectPool::ClearAllData();  // as a reload does
-    case 4: return skills.PlaySkillByServer({.spell_id = static_cast<uint32_t>(skill)});
-    default: skills.PlaySkill(skill);
+    case 4: return skills.PlaySkillByServer({.spell_id = skill});
+    case 5: return skills.OnSkillPlayByServer({.spell_id = skill});
+    default: skills.PlaySkill(1 + Below(Skills + 1));
   }
 }
 

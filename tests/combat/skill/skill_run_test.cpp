@@ -3,7 +3,11 @@
 #include "act/actor/act_actor.h"
 #include "combat/move/move_manager.h"
 #include "combat/skill/casts_test.h"
+#include "engine/core/constants/physics_layer_define.h"
+#include "engine/core/constants/platform_helper.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "platform/input/mouse.h"
+#include "platform/scene/cube.h"
 #include "proto/messages/spell_messages.h"
 #include "support/near.h"
 #include "view/camera/camera_manager.h"
@@ -35,6 +39,23 @@ class SkillRuns : public CastsTest {
     EXPECT_TRUE(Cast(caster, 1));
     const std::string atOnce = TakeSaid();
     return atOnce + Watch(5);
+  }
+  // The wolf does, as soon as it may.
+  std::string CastAndWalkAway() {
+    ACTDataState& state = *wolf->actor->actorState;
+    wolf->isClientControlServerEntity = true;
+    state.forwardMovingSpeedState = 5;
+    state.IsReady = false;
+    const std::string said = CastAndWatch(wolf);
+    state.forwardMovingSpeedState = 0;
+    wolf->isClientControlServerEntity = false;
+    return said + (state.IsReady ? " and is ready" : "");
+  }
+  // What stays of that buff.
+  static std::string CastUnder(int32_t buff, const Ref<EntityCreature>& caster) {
+    caster->AddBuffer(buff, BufferManager::WithoutEnd);
+    EXPECT_TRUE(Cast(caster, 1));
+    return Of(caster);
   }
   // All is as before the cast.
   void Rest() {
@@ -113,16 +134,15 @@ TEST_F(SkillRuns, DifferByWhoJudges) {
        },
        "at the target", "as steered"},
       {"who walks away", "<add_buffs_on_cast>1:500,100</add_buffs_on_cast>",
+       [&] { return CastAndWalkAway(); }, "|9|||| and is ready", "||1||9| and is ready"},
+      {"who flies away", "",
        [&] {
-         wolf->isClientControlServerEntity = true;
-         wolf->actor->actorState->forwardMovingSpeedState = 5;
-         wolf->actor->actorState->IsReady = false;
-         const std::string said = CastAndWatch(wolf);
-         wolf->actor->actorState->forwardMovingSpeedState = 0;
-         wolf->isClientControlServerEntity = false;
-         return said + (wolf->actor->actorState->IsReady ? " and is ready" : "");
+         wolf->actor->actorState->SetOnAir(true);
+         const std::string said = CastAndWalkAway();
+         wolf->actor->actorState->SetOnAir(false);
+         return said;
        },
-       "|9|||| and is ready", "||1||9| and is ready"},
+       "|9||||", "||||9| and is ready"},
       {"what follows a skill that charges and is aimed",
        "<is_storage_require>1</is_storage_require><special_search_type>1</special_search_type>",
        [&] {
@@ -146,12 +166,68 @@ TEST_F(SkillRuns, DifferByWhoJudges) {
       {"a skill with an action after its end",
        "<actions>10011,10011</actions><action_active_time>0,1200</action_active_time>",
        [&] { return CastAndWatch(wolf); }, "|||||", "||||9|"},
+      {"one that never comes",
+       "<actions>10011</actions><action_active_time>1200</action_active_time><action_probs>0</action_probs>",
+       [&] { return CastAndWatch(wolf); }, "||||9|", "||||9|"},
+      {"the buff under which the player has a skill", "<show_type>5</show_type>",
+       [&] { return CastUnder(5, player); }, "", ""},
+      {"that of others", "<show_type>5</show_type>", [&] { return CastUnder(5, wolf); }, "", "5"},
   };
   for (const auto& [what, cells, watch, client, server] : cases) {
     for (const Judge judge : {Client, Server}) {
       Set(judge);
       DefineSkill(cells);
       EXPECT_EQ(watch(), judge == Client ? client : server) << what;
+      Rest();
+    }
+  }
+}
+
+TEST_F(SkillRuns, LetThePlayerWalkAwayInTime) {
+  Stand(player, Guard);
+  DefineSkill("");
+  const MoveManager& moves = *player->moveManager;
+  for (const Judge judge : {Client, Server}) {
+    Set(judge);
+    Cast(player, 1);
+    EXPECT_EQ(moves.accordingMode(), AccordingMode::AccordingTouchInSkill) << judge;
+    EXPECT_FALSE(moves.canStopActionByMove);
+    Step(Tick);
+    EXPECT_TRUE(moves.canStopActionByMove);
+    Rest();
+  }
+}
+
+TEST_F(SkillRuns, TurnThePlayerAsHeIsSteered) {
+  Stand(player, Guard);
+  player->actor->SetPosition({});
+  CameraManager::GetInstance().CameraTransform()->SetPosition({});
+  CameraManager::GetInstance().CameraTransform()->SetRotation({});
+  const Ref<SceneObject> ground = CreateCube("ground");
+  ground->SetLayer(Layers::NumberOf(PhysicsLayerDefine::Instance().Terrain));
+  ground->GetTransform().SetPosition(Ahead * 50);
+  ground->GetTransform().SetLocalScale({90, 90, 1});
+  Mouse::Instance().MoveTo({640, 360});
+  Step();
+  const Vector3 toTheLeft = ToTheRight * -1;
+  const struct {
+    PlatformMode platform;
+    bool accordingStick;
+    Vector3 face;
+  } cases[] = {{PlatformMode::MOBILE, true, ToTheRight},
+               {PlatformMode::MOBILE, false, toTheLeft},
+               {PlatformMode::PC, false, Ahead}};
+  for (const auto& [platform, accordingStick, face] : cases) {
+    for (const Judge judge : {Client, Server}) {
+      Set(judge);
+      DefineSkill(fmt::format("<according_stick>{:d}</according_stick>", accordingStick));
+      PlatformHelper::SetPlatformMode(platform);
+      player->actor->GetTransform().SetForward(toTheLeft);
+      ControlStickState::Instance().direction = {1, 0};
+      ControlStickState::Instance().strength = 1;
+      Cast(player, 1);
+      ControlStickState::Instance().strength = 0;
+      EXPECT_THAT(player->actor->GetForward(), test::IsNear(face, 0.01f)) << judge;
       Rest();
     }
   }
@@ -217,6 +293,23 @@ TEST_F(Targets, AreAnsweredByTheServer) {
   EXPECT_THAT(Face(), test::IsNear(ToTheRight)) << "whoever wants the cast has named the toad";
 }
 
+TEST_F(Targets, AreKeptInViewForAWhile) {
+  DefineSkill("<face_lock_mode>1</face_lock_mode><face_always>500</face_always>");
+  player->SetTargetId(wolf->id);
+  for (const Judge judge : {Client, Server}) {
+    Set(judge);
+    wolf->actor->SetPosition(Ahead);
+    Cast(player, 1);
+    wolf->actor->SetPosition(ToTheRight);
+    Step(Tick);
+    EXPECT_THAT(Face(), test::IsNear(ToTheRight)) << judge;
+    wolf->actor->SetPosition(Ahead);
+    Step(Tick);
+    EXPECT_THAT(Face(), test::IsNear(ToTheRight)) << "its time is over";
+    Rest();
+  }
+}
+
 TEST_F(Targets, MayBeSomebodyElseForEachAction) {
   const Ref<EntityCreature> toad = Arrive("Monster");
   Meet(toad, {3, 0, 0});
@@ -230,6 +323,7 @@ TEST_F(Targets, MayBeSomebodyElseForEachAction) {
       {0, {Ahead, Ahead, Ahead}},
       {1, {ToTheRight, ToTheRight, ToTheRight}},
       {2, {ToTheRight, Ahead, Ahead}},
+      {2, {ToTheRight, Ahead, Ahead}},  // the next cast has found nobody yet
   };
   Set(Client);
   for (const auto& [repeat, faces] : cases) {

@@ -52,6 +52,14 @@ TEST_F(Casts, BreakOthersIfTheyTakeTime) {
   }
 }
 
+TEST_F(Casts, DoNothingMoreIfTheyAreBrokenAsTheyBegin) {
+  DefineSkill(1, 1000, "<add_buffs_on_cast>8:0,100</add_buffs_on_cast>");
+  Run("function CSCALL_REFRESH_LAST_CAST_SPELL() VornWorld.Player:BreakCurSkill() end");
+  Set(Client);
+  Cast(player, 1);
+  EXPECT_EQ(Of(player), "");
+}
+
 TEST_F(Casts, TakeAsLongAsTheirOwnModifiersSay) {
   CastsTest::DefineSkill(7,
                          "<adjust_spell>1,3</adjust_spell><adjust_type>2</adjust_type>"
@@ -120,7 +128,9 @@ TEST_F(Casts, OfTheSameSkillFollowEachOther) {
     EXPECT_THAT(TakeCalls(), ElementsAre("cast(1)"));
     EXPECT_THAT(TakeRequests(), SizeIs(judge == Server ? 1 : 0)) << "what follows the first is the second";
     player->skillManager->SetLearnedSkillList({});
-    Step(Tick, 6);
+    player->AddBuffer(1, BufferManager::WithoutEnd);
+    TakeSaid();
+    EXPECT_EQ(Watch(5), "||||1|") << "and nobody breaks that";
     EXPECT_THAT(TakeCalls(), IsEmpty());
     player->skillManager->SetLearnedSkillList({1});
   }

@@ -75,7 +75,9 @@ TEST_F(TargetTypes, LeaveOutWhoCannotBeHitOrSearched) {
   VornWorld::DestroyEntity(gone);
   crow->entityType = "Trap";
   rival->stateManager->SetState(5, true);
-  const Ids all = {gone, crow->id, wolf->id, rival->id};
+  const Ref<EntityCreature> arrow = Meet("Monster", 5);
+  arrow->entityType = "ThrowObject";
+  const Ids all = {gone, crow->id, arrow->id, wolf->id, rival->id};
   Ids found;
   TargetFilter::GetCreaturesByTargetType(found, *player, all, {1}, 0);
   EXPECT_THAT(found, ElementsAre(wolf->id, rival->id));
@@ -94,7 +96,7 @@ class TargetOrder : public TargetsTest {
 
   TargetOrder() {
     // Angles come from the models, and distances from the creatures.
-    constexpr std::pair<float, float> Places[] = {{0, 5.5f}, {37, 5}, {180, 2}, {0, 150}, {0, 120}};
+    constexpr std::pair<float, float> Places[] = {{0, 5.5f}, {37, 5.25f}, {180, 2}, {0, 150}, {0, 120}};
     for (const auto& [degrees, distance] : Places) {
       const Ref<EntityCreature> creature = Meet("Monster", distance);
       const Quaternion turn = Quaternion::AngleAxis(degrees, Vector3::Up);
@@ -133,7 +135,7 @@ TEST_F(TargetOrder, FollowsTheRulesOfTheSkill) {
       {{HaveBuffer}, {{HaveBuffer, {50}}}, "13"},
       {{HaveBuffer, Closest}, {{HaveBuffer, {50}}}, "13"},
       {{RangeAndAngle}, {{RangeAndAngle, {20000, 40}}}, "10342"},
-      {{RangeAndAngle}, {{RangeAndAngle, {18000, 40}}}, "03421"},  // 37 degrees times 500 cm are too much
+      {{RangeAndAngle}, {{RangeAndAngle, {18000, 40}}}, "03421"},  // 37 degrees times 525 cm are too much
       {{RangeAndAngle}, {{RangeAndAngle, {20000, 36}}}, "03421"},
       {{EntityType}, {{EntityType, {1}}}, "01234"},
       {{EntityType}, {{EntityType, {}}}, ""},
@@ -143,6 +145,18 @@ TEST_F(TargetOrder, FollowsTheRulesOfTheSkill) {
   };
   for (const auto& [rules, arguments, order] : cases)
     EXPECT_EQ(Order(rules, arguments), order) << testing::PrintToString(rules);
+}
+
+TEST_F(TargetOrder, MindsNoTrifles) {
+  const auto place = [&](size_t i, float distance) {
+    CombatSystemTools::GetCreatureByID(all[i])->position.x = distance;
+  };
+  place(0, 5.258f);  // less than a centimetre farther than the next one
+  EXPECT_EQ(Order({Closest}), "20134");
+  place(4, 160);
+  EXPECT_EQ(Order({Farthest}), "34012") << "both are far away";
+  CombatSystemTools::GetCreatureByID(all[2])->actor = nullptr;
+  EXPECT_EQ(Order({MinAngle}), "02341") << "who has no model is nowhere";
 }
 
 TEST_F(TargetOrder, CanBeLeftToChance) {
@@ -220,6 +234,9 @@ TEST_F(Shields, TurnBlowsFromTheFrontAway) {
   EXPECT_THAT(buffs(), ElementsAre(51, 52));
   EXPECT_TRUE(strikeFrom({0, 0, 5}));
   EXPECT_THAT(buffs(), testing::UnorderedElementsAre(51, 52, 53)) << "it is broken";
+  defender->bufferManager->RemoveBuffer(53);
+  EXPECT_TRUE(strikeFrom({0, 0, 5}));
+  EXPECT_THAT(buffs(), testing::Contains(53)) << "and stays so";
   defender->skillManager->shieldAgainstData.isShieldAgainst = false;
   EXPECT_FALSE(strikeFrom({0, 0, 5}));
 }

@@ -1,0 +1,66 @@
+#include "act/effects/act_visual_fx_manager.h"
+#include "combat/data/combat_logic_object_pool.h"
+#include "combat/event/events_test.h"
+#include "combat/skill/skill_manager.h"
+#include "support/tables.h"
+
+namespace combat {
+namespace {
+using namespace platform;
+
+// What one sees and hears of the guard's skill, whoever judges it.
+class CastEvents : public EventsTest {
+ protected:
+  // It takes 0.4 seconds.
+  static void DefineSkill(std::string_view events) {
+    test::AddRows("spell", {fmt::format("<id>1</id><action_cut_time>400</action_cut_time><cd>0,0</cd>"
+                                        "<search_type>0</search_type>"
+                                        "<events>{}</events>",
+                                        events)});
+    CombatLogicObjectPool::ClearAllData();
+  }
+  void Cast(bool isServer) const {
+    EntityPlayer::Shared().battleServerMode = isServer;
+    guard->skillManager->SetDramaSkill(false);
+    EXPECT_TRUE(guard->skillManager->PlaySkill(1));
+  }
+};
+
+TEST_F(CastEvents, ComeAtTheirTimeInEachCast) {
+  Skill().SoundFXList[0]->Delay = 0.1f;
+  DefineSkill("1001,7,200;1001,6,-1;1001,1,0;1001,6,500");
+  for (const bool isServer : {false, true, false, true}) {
+    Calm();
+    Cast(isServer);
+    EXPECT_EQ(Watch(), "guard acts Slash, Slash, SlashArc at 1 3 0.5") << isServer;
+  }
+}
+
+TEST_F(CastEvents, ThatAreDueTogetherComeFromTheLastOn) {
+  DefineSkill("1001,7,0;1001,15,0");
+  guard->SetTargetId(wolf->id);
+  Cast(true);
+  EXPECT_THAT(Watch(), testing::MatchesRegex("BladeBeam.*SlashArc.*"));
+}
+
+TEST_F(CastEvents, LeaveTheirCasterAsHeWas) {
+  Skill().VisualFXList[0]->Duration = -1;
+  Skill().StateChangeList[0]->ApplyRootMotion = true;
+  DefineSkill("1001,7,0;1001,2,0");
+  const auto goesAsAnimated = [&] {
+    return guard->actor->animationController->GetAnimator()->appliesRootMotion;
+  };
+  for (const bool isServer : {false, true}) {
+    for (const bool isBroken : {false, true}) {
+      Calm();
+      Cast(isServer);
+      EXPECT_TRUE(goesAsAnimated());
+      if (isBroken) guard->BreakCurSkill();
+      Watch();
+      EXPECT_FALSE(goesAsAnimated());
+      EXPECT_EQ(ACTVisualFXManager::GetInstance().CountLive(), isBroken ? 0u : 1u) << "an end lets it shine";
+    }
+  }
+}
+}  // namespace
+}  // namespace combat
