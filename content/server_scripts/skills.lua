@@ -7,7 +7,8 @@ wait_for("action_req")
 wolf, ben = spawn_all{
   {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, speed = 150, model_id = 1001, faction_id = 2},
    {x = 72, z = 51.5, ry = 230}},
-  {"Avatar", {name = "Ben", level = 14, vocation = 3, cur_hp = 280, max_hp = 280, speed = 450, faction_id = 1}, {x = 70, z = 57, ry = 90}},
+  {"Avatar", {name = "Ben", level = 14, vocation = 3, cur_hp = 280, max_hp = 280, speed = 450, faction_id = 1},
+   {x = 70, z = 57, ry = 90}},
 }
 
 -- Each cast is accepted, at the target that the player has chosen.

@@ -31,9 +31,13 @@ constexpr int32_t BurningBlade = 4102, QuickHand = 4103;
 // Tells what one sees and hears of casts, and when.
 class CastWatch {
  public:
-  explicit CastWatch(Game& game) : game(game) {
-    ACTSystemDriver& driver = *ACTSystemDriver::GetInstance();
-    driver.SoundPlayer = std::make_unique<Ear>(*this, std::move(driver.SoundPlayer));
+  explicit CastWatch(Game& game)
+      : game(game),
+        player(std::exchange(ACTSystemDriver::GetInstance()->SoundPlayer, std::make_unique<Ear>(*this))) {}
+  CastWatch(const CastWatch&) = delete;
+  CastWatch& operator=(const CastWatch&) = delete;
+  ~CastWatch() {
+    if (const auto driver = ACTSystemDriver::GetInstance()) driver->SoundPlayer = std::move(player);
   }
 
   // From now on times count from here.
@@ -55,21 +59,26 @@ class CastWatch {
     Until("the end of the cast", [&] { return caster.skillManager->GetCurSkillSubjects().empty(); });
   }
 
+  // So long after now one sees it best.
+  void TakePicture(std::string_view name, double seconds, const EntityCreature& caster) {
+    For(seconds);
+    game.tour.TakePicture(name);
+    UntilOver(caster);
+  }
+
   Game& game;
 
  private:
   class Ear final : public IACTSoundPlayer {
    public:
-    Ear(CastWatch& watch, std::unique_ptr<IACTSoundPlayer> player)
-        : watch(watch), player(std::move(player)) {}
+    explicit Ear(CastWatch& watch) : watch(watch) {}
     void Play(AudioSource& source, std::string_view path, float volume, bool loop) override {
       watch.Tell("one hears {}", path.substr(path.rfind('/') + 1));
-      player->Play(source, path, volume, loop);
+      watch.player->Play(source, path, volume, loop);
     }
 
    private:
     CastWatch& watch;
-    const std::unique_ptr<IACTSoundPlayer> player;
   };
 
   template <class... Args> void Tell(fmt::format_string<Args...> format, Args&&... arguments) {
@@ -95,6 +104,7 @@ class CastWatch {
     }
   }
 
+  std::unique_ptr<IACTSoundPlayer> player;  // which the ear stands before
   double start = 0;
   std::map<std::string_view, bool> effects;
   std::map<std::string_view, std::string> poses, running;
@@ -127,14 +137,10 @@ void CastWithTheServer(CastWatch& watch) {
   const int32_t refusal = Player().skillManager->CanDo(1001);
   game.tour.Tell("A second press is refused, with {}.", refusal);
   Tour::Expect("the refusal of a skill that cools down", refusal == 112);
-  watch.For(0.1);
-  game.tour.TakePicture("slash");
-  watch.UntilOver(Player());
+  watch.TakePicture("slash", 0.1, Player());
 
   Press(watch, Whirlwind);
-  watch.For(0.5);
-  game.tour.TakePicture("whirlwind");
-  watch.UntilOver(Player());
+  watch.TakePicture("whirlwind", 0.5, Player());
 }
 
 void ChargeABlow(CastWatch& watch) {
@@ -145,9 +151,7 @@ void ChargeABlow(CastWatch& watch) {
   game.tour.TakePicture("strength");
   CallScript("LetSkillGo", static_cast<int>(GatherStrength));
   watch.Until("the blow that follows", [&] { return game.tour.HasLine("she casts 1004"); });
-  watch.For(0.35);
-  game.tour.TakePicture("blow");
-  watch.UntilOver(Player());
+  watch.TakePicture("blow", 0.35, Player());
 }
 
 void SeeAnotherOne(CastWatch& watch) {
@@ -158,9 +162,7 @@ void SeeAnotherOne(CastWatch& watch) {
   watch.Begin();
   game.servers.Run("let_ben_cast(2001, wolf)");
   watch.Until("his cast", [&] { return game.tour.HasLine("Ben casts 2001."); });
-  watch.For(0.3);
-  game.tour.TakePicture("friend");
-  watch.UntilOver(Find("Ben"));
+  watch.TakePicture("friend", 0.3, Find("Ben"));
   LookAtPlayer(game.tour);
 }
 
@@ -183,9 +185,7 @@ void CastAlone(CastWatch& watch) {
   CallScript("GiveBuff", Player().id, BurningBlade);
   watch.For(0.5);
   Press(watch, Slash);
-  watch.For(0.25);
-  game.tour.TakePicture("burning");
-  watch.UntilOver(Player());
+  watch.TakePicture("burning", 0.25, Player());
   watch.For(1);
   game.tour.Tell("A quick hand makes that one shorter, and ready sooner.");
   CallScript("GiveBuff", Player().id, QuickHand);

@@ -22,6 +22,7 @@
 #include "foundation/text/number_text.h"
 #include "lua/driver/tell_scripts.h"
 #include "platform/core/singleton.h"
+#include "platform/data/contains.h"
 #include "platform/math/scalar.h"
 #include "view/camera/camera_manager.h"
 #include "world/entity/entity_player.h"
@@ -241,7 +242,7 @@ void SetLockTarget(Creature& creature, const Arguments& arguments) {
   EntityFilter::GetEntitiesInCylinderRange(found,
                                            Matrix::Compose(creature.pickUpSkillPosition, {}, Vector3::One),
                                            arguments.Float(1), arguments.Float(2));
-  if (std::ranges::find(found, creature.target_id()) != found.end()) return;
+  if (Contains(found, creature.target_id())) return;
   uint32_t chosen = 0;
   float best = Everywhere;
   for (const uint32_t id : found) {

@@ -18,6 +18,7 @@
 #include "platform/core/clock.h"
 #include "platform/core/engine_log.h"
 #include "platform/core/singleton.h"
+#include "platform/data/contains.h"
 #include "platform/math/scalar.h"
 #include "proto/messages/buff_messages.h"
 #include "world/entity/entity_creature.h"
@@ -28,7 +29,6 @@ namespace {
 constexpr int32_t UpdateName = 11042;
 
 int32_t IdOf(const std::unique_ptr<BufferSubject>& buffer) { return buffer->bufferID(); }
-bool Contains(const BufferData::Ids& list, int32_t id) { return std::ranges::find(list, id) != list.end(); }
 
 // One of the adds that are under way, each by an effect of the one before it.
 class NestedAdd {

@@ -6,17 +6,12 @@
 #include "foundation/log/logger_helper.h"
 #include "platform/core/engine_log.h"
 #include "platform/core/error.h"
+#include "platform/data/contains.h"
 #include "platform/math/scalar.h"
 
 using namespace platform;
 
 // ---- Which rows ----
-
-namespace {
-bool Contains(const std::vector<int32_t>& list, int32_t id) {
-  return std::ranges::find(list, id) != list.end();
-}
-}  // namespace
 
 void AdjustTools::AdjustSkill(ModifiedRow<SkillData>& skill, const std::vector<int32_t>& ids) {
   for (const int32_t id : ids) {

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "combat/data/item_of.h"
 #include "combat/range/draw_range_tools.h"
 #include "combat/range/matrix_tools.h"
 #include "config/lookups/units.h"
@@ -93,9 +94,7 @@ void GetEntitiesInRectangleRange(Ids& found, const Matrix& place, float length, 
 // ---- Where they stand ----
 
 Matrix PlaceFor(const Matrix& source, const Numbers& originAdjust) {
-  const auto get = [&](size_t i) {
-    return i < originAdjust.size() ? static_cast<float>(originAdjust[i]) : 0.0f;
-  };
+  const auto get = [&](size_t i) { return static_cast<float>(ItemOf(originAdjust, i)); };
   const Vector3 offset = Vector3{get(1), get(2), get(0)} / config::CmPerMetre;
   return source * Matrix::Compose(offset, Quaternion::AngleAxis(get(3), Vector3::Up), Vector3::One);
 }

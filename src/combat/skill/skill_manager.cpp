@@ -326,13 +326,13 @@ void SkillManager::OnFollowerSkillPlayByServer(int32_t skillID, uint32_t targetI
 }
 
 void SkillManager::PlaySkillByServer(const PbSpellOtherCastSpellResp& cast) {
-  constexpr float PerMetre = 100;
   SkillSubjectManagerServer* const runs = ServerRuns();
   if (!runs) return;
   const Stay stay(*this);
   const auto skillID = static_cast<int32_t>(cast.spell_id);
   const auto z = static_cast<int32_t>(cast.pos_z);  // it has a sign, too
-  FixPosition(static_cast<float>(cast.pos_x) / PerMetre, static_cast<float>(z) / PerMetre);
+  FixPosition(static_cast<float>(cast.pos_x) / config::CmPerMetre,
+              static_cast<float>(z) / config::CmPerMetre);
   if (!stay) return;  // it has landed there
   owner->SetFace(
       {static_cast<float>(cast.face_x), static_cast<float>(cast.face_y), static_cast<float>(cast.face_z)});

@@ -21,6 +21,7 @@
 #include "lua/driver/tell_scripts.h"
 #include "platform/core/clock.h"
 #include "platform/core/singleton.h"
+#include "platform/data/contains.h"
 #include "platform/scene/transform.h"
 #include "view/input/stick_states.h"
 #include "world/entity/entity_player.h"
@@ -232,8 +233,7 @@ void SkillRun::Search(bool isUnique) {
   std::erase(near, owner->id);
   if (isUnique) {
     SetMainTarget(0);
-    std::erase_if(near,
-                  [&](uint32_t id) { return std::ranges::find(oldTargetIDs, id) != oldTargetIDs.end(); });
+    std::erase_if(near, [&](uint32_t id) { return Contains(oldTargetIDs, id); });
   }
   TargetFilter::GetCanSearchCreaturesByTargetType(possible, *owner, near,
                                                   *Effective<&Data::searchTargetType>(*this), 0);
@@ -268,6 +268,11 @@ void SkillRun::TellInterface(bool isShown, int32_t part) const {
 }
 
 bool SkillRun::IsPlayers() const { return owner && owner->IsPlayer(); }
+
+bool SkillRun::IsWalking() const {
+  const ACTDataState& state = *owner->actor->actorState;
+  return state.forwardMovingSpeedState != 0 || state.rightMovingSpeedState != 0;
+}
 
 void SkillRun::ReportShortList() const {
   struct Reported : std::set<int32_t> {};

@@ -10,6 +10,7 @@
 #include "combat/buff/buffer_manager.h"
 #include "combat/data/adjust_tools.h"
 #include "combat/data/due_list.h"
+#include "combat/data/item_of.h"
 #include "combat/data/skill_event_data.h"
 #include "combat/event/act_handler.h"
 #include "combat/skill/skill_data.h"
@@ -103,11 +104,11 @@ class SkillRun : public ModifiedRow<SkillData> {
   void CastNext();  // what lies at its slot now
   void TellInterface(bool isShown, int32_t part) const;
   bool IsPlayers() const;
+  bool IsWalking() const;
   // Zeros follow a list that is too short. That costs one log line for each skill.
   template <class Item> Item At(const std::vector<Item>& list, size_t index) const {
-    if (index < list.size()) return list[index];
-    ReportShortList();
-    return 0;
+    if (index >= list.size()) ReportShortList();
+    return ItemOf(list, index);
   }
 
   platform::Ref<EntityCreature> owner;

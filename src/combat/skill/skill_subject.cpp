@@ -8,7 +8,6 @@
 #include "combat/data/combat_logic_object_pool.h"
 #include "config/lookups/units.h"
 #include "foundation/system/random_utils.h"
-#include "lua/driver/tell_scripts.h"
 #include "platform/scene/transform.h"
 #include "view/input/stick_states.h"
 #include "world/entity/entity_creature.h"
@@ -90,9 +89,7 @@ void SkillSubject::DropPending() {
 // ---- It ends ----
 
 bool SkillSubject::InMovingState() const {
-  if (IsPlayers() && ControlStickState::Instance().strength > 0) return true;
-  const ACTDataState& state = *owner->actor->actorState;
-  return state.forwardMovingSpeedState != 0 || state.rightMovingSpeedState != 0;
+  return (IsPlayers() && ControlStickState::Instance().strength > 0) || IsWalking();
 }
 
 void SkillSubject::OnCut() {

@@ -104,10 +104,8 @@ void SkillSubjectServer::Release() {
 }
 
 bool SkillSubjectServer::InMovingState() const {
-  const ACTActor& actor = *owner->actor;
-  if (IsPlayers())
-    return ControlStickState::Instance().strength > 0 || actor.animationController->GetSpeed() != 0;
-  return actor.actorState->forwardMovingSpeedState != 0 || actor.actorState->rightMovingSpeedState != 0;
+  if (!IsPlayers()) return IsWalking();
+  return ControlStickState::Instance().strength > 0 || owner->actor->animationController->GetSpeed() != 0;
 }
 
 void SkillSubjectServer::OnCut() { owner->actor->animationController->ReturnReady(); }

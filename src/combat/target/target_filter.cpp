@@ -19,6 +19,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/random_utils.h"
 #include "platform/core/singleton.h"
+#include "platform/data/contains.h"
 #include "platform/scene/transform.h"
 #include "world/entity/entity_creature.h"
 
@@ -50,9 +51,7 @@ constexpr std::pair<TargetType, bool (*)(const Pair&)> TypeTests[] = {
 };
 
 bool IsTarget(const Numbers& types, const Pair& pair) {
-  const auto has = [&](TargetType type) {
-    return std::ranges::find(types, static_cast<int32_t>(type)) != types.end();
-  };
+  const auto has = [&](TargetType type) { return Contains(types, static_cast<int32_t>(type)); };
   return !has(TargetType::None) && std::ranges::any_of(TypeTests, [&](const auto& row) {
     const auto [type, accepts] = row;
     return has(type) && accepts(pair);

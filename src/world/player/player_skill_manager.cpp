@@ -10,6 +10,7 @@
 #include "combat/skill/skill_data.h"
 #include "combat/skill/skill_manager.h"
 #include "combat/state/creature_state_id.h"
+#include "config/lookups/units.h"
 #include "config/tables/xml_manager.h"
 #include "engine/core/constants/entity_config.h"
 #include "foundation/system/engine_prop_utils.h"
@@ -23,10 +24,9 @@
 #include "world/player/fight_messages.h"
 
 using namespace platform;
+using config::MsPerSecond;
 
 namespace {
-constexpr float MsPerSecond = 1000;
-
 struct ButtonNames : foundation::Names<ButtonNames> {
   const std::string icon = Text(11151), cooldown = Text(11152);
 };

@@ -48,6 +48,7 @@ TEST_F(Displacements, EndAtTheirTargetOrWhenTheyAreTooSlow) {
     }
   }
 }
+
 // It comes with a front at that distance.
 TEST_F(Displacements, EndInFrontOfWalls) {
   const struct {
