@@ -1,44 +1,83 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <optional>
+#include <vector>
 
-#include "combat/action/skill_action_data.h"
-#include "combat/data/adjust_tools.h"
-#include "combat/event/act_handler.h"
-#include "platform/core/object.h"
-#include "platform/math/matrix.h"
-#include "proto/messages/spell_messages.h"
+#include "combat/action/skill_action_base.h"
+#include "combat/buff/buffer_manager.h"
 
-class EntityCreature;
-
-// An action of somebody's skill, from the pool and back. What it does isn't built yet.
-class SkillActionBase : public ModifiedRow<SkillActionData> {
- public:
-  // From now on it is of that kind.
-  void Reset(std::shared_ptr<SkillActionData> data);
-  void SetOwner(EntityCreature& creature);
-  void SetMainTarget(uint32_t id) { actHandler.mainTargetID = id; }  // 0 is nobody
-  void Clear();
-
-  int32_t skillID = 0;
-
- protected:
-  platform::Ref<EntityCreature> owner;
-  ACTHandler actHandler;
-};
-
-// The client judges it.
+// One that the client judges. When its time comes it finds out whom it strikes, and what that does to them.
 class SkillAction final : public SkillActionBase {
  public:
   SkillAction() { heedsPriority = true; }
   void Reset(std::shared_ptr<SkillActionData> data);
 
-  platform::Matrix ownerWorldMatrixOnSkillActive;  // where its caster was when the skill began
-  uint32_t assignTargetID = 0;                     // whom the caller of the cast has named, or 0
-};
+  Matrix ownerWorldMatrixOnSkillActive;  // where its caster was when the skill began
+  uint32_t assignTargetID = 0;           // whom the caller of the cast has named, or 0
 
-// The server has begun it, and judges it.
-class SkillActionServer final : public SkillActionBase {
- public:
-  PbSpellAction pbSpellAction;
+ private:
+  using Numbers = std::vector<int32_t>;
+  using Buffs = Data::IntMap<Data::Floats>;
+
+  static constexpr float Certain = 10000;  // of a chance
+  static constexpr BufferSource HitBuff{.isClient = true};
+
+  void Begin() override;
+  void Doing() override;
+  bool IsOver() const override;
+
+  // ---- It begins ----
+
+  void TurnCaster();
+  void NotePlaces();
+  void SetTimes();
+  void PlanEvents();
+  void SetSelfMovement();
+  void ChangeSelfBuffs();
+  void WarnEarly();
+
+  // ---- Where it strikes ----
+
+  // Where its caster and its target were at some moment.
+  struct Places {
+    Matrix owner, target;
+  };
+
+  void OnFixTime();
+  // Whoever has gone since stays where he was.
+  void Note(Places& places) const;
+  // Its region stands there, once `fixOriginAdjust` has moved and turned it.
+  Matrix GetRegionJudgeMatrix();
+  Matrix PlaceAt(const Places& places);
+  void ResetActiveOrigin();
+
+  // ---- It strikes ----
+
+  void Judge();
+  void DetectTargets();
+  void CalculateDamage();
+  void TriggerAction();
+  void ChangeTargetBuffs();
+  void CalcSuperArmor();
+  void SpawnObject();
+
+  static void AddBuffers(const EntityCreature& creature, const Buffs& buffs);
+  void SetTargetMovPreBuff(EntityCreature& target) const;
+  void SetTargetMovement(EntityCreature& target) const;
+  std::optional<SkillActionMovement> PlanMovement(MovementType type, const Data::Floats& values,
+                                                  bool isOfStruck, const Matrix& source,
+                                                  const Matrix& target) const;
+  // With each of them who is still there. What fails for one is logged, and the others have their turn.
+  template <class Visit> void ForTargets(const Visit& visit) const;
+
+  RegionJudgeTime regionJudgeTime = {};
+  std::optional<float> fixTime;  // seconds after it began
+  Places onActive, onFixTime, onJudge;
+  bool haveTarget = false;  // when it began
+  Numbers fixOriginAdjust;
+  Vector3 activeOrigin;  // from where it sets out
+  Matrix judgePointMatrix;
+  std::vector<uint32_t> targetIDs;
 };

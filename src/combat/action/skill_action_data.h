@@ -7,6 +7,14 @@
 #include "combat/data/skill_event_data.h"
 #include "platform/data/ordered_map.h"
 
+enum class OriginType : int32_t {
+  Self,
+  Target,
+  Auto,
+  Custom
+};  // where it strikes. Auto: at its target if it has one
+// When that place is taken.
+enum class RegionJudgeTime : int32_t { OnSkillActive = 1, OnActionActive, OnActionJudge, OnFixTime };
 // How an action moves its caster, or those whom it hits.
 enum class MovementType : int32_t {
   None,
@@ -33,6 +41,7 @@ struct SkillActionData {
   // An id that the table lacks is logged, and gives a record without anything. Raises for a malformed cell.
   explicit SkillActionData(int32_t actionID);
   int32_t GetId() const { return actionID; }
+  bool IsKnown() const { return actionID != 0; }
 
   int32_t actionID = 0;
   std::vector<SkillEventData> skillEvents;
@@ -42,12 +51,12 @@ struct SkillActionData {
   // ---- Where it strikes, and when ----
 
   int32_t faceAdjust = 0;  // degrees by which it turns its caster
-  int32_t originType = 0;
+  int32_t originType = 0;  // an `OriginType`
   Ids originAdjust;
-  int32_t attackRegionType = 0;
+  int32_t attackRegionType = 0;  // a `TargetRangeType`
   Ids attackRegionArg;
-  int32_t regionJudgeTime = 0;
-  int32_t fireDelayTime = 0;  // below 0 it is a speed
+  int32_t regionJudgeTime = 0;  // a `RegionJudgeTime`, or with a minus so long after it began
+  int32_t fireDelayTime = 0;    // below 0 it is a speed
   EarlyWarningType earlyWarningType = EarlyWarningType::None;
 
   // ---- Whom ----

@@ -1,25 +1,82 @@
 #include "combat/action/skill_action_manager.h"
 
-#include "combat/data/combat_logic_object_pool.h"
-#include "platform/core/not_built.h"
+#include "combat/data/adjust_tools.h"
+#include "combat/skill/skill_manager.h"
+#include "foundation/log/logger_helper.h"
+#include "platform/core/singleton.h"
+#include "world/entity/entity_creature.h"
 
-using platform::NotBuilt;
+// ---- Judged by the client ----
+
+namespace {
+// How deep the judges are in which actions begin others. What comes beyond the limit is dropped, and with it
+// all that would still begin in the same call: each of them may name more than one.
+class Cascade {
+ public:
+  Cascade() { ++Shared().depth; }
+  Cascade(const Cascade&) = delete;
+  Cascade& operator=(const Cascade&) = delete;
+  ~Cascade() {
+    State& state = Shared();
+    if (--state.depth == 0) state.isCut = false;
+  }
+
+  static bool CanGoOn(int32_t actionID) {
+    constexpr int Deepest = 16;
+    State& state = Shared();
+    if (!state.isCut && state.depth > Deepest) {
+      state.isCut = true;
+      LoggerHelper::Error("skill action {0} brings about others without end", actionID);
+    }
+    return !state.isCut;
+  }
+
+ private:
+  struct State {
+    int depth = 0;
+    bool isCut = false;
+  };
+  static State& Shared() { return platform::Singleton<State>(); }
+};
+}  // namespace
 
 void SkillActionManager::AddSkillAction(std::unique_ptr<SkillAction> action) {
-  NotBuilt::Log("SkillActionManager.AddSkillAction");
-  CombatLogicObjectPool::ReleaseSkillAction(std::move(action));
+  const Cascade cascade;
+  if (!Cascade::CanGoOn(action->actionID())) return GiveBack(std::move(action));
+  AdjustTools::AdjustSkillAction(*action, owner->skillManager->GetCurAdjustSkillActionIDList());
+  runs.Add(std::move(action));
+  Update();
 }
+
+void SkillActionManager::Update() {
+  runs.Walk([this](SkillAction& action) { Step(action); });
+}
+
+// ---- Judged by the server ----
 
 void SkillActionManagerServer::AddSkillAction(std::unique_ptr<SkillActionServer> action) {
-  NotBuilt::Log("SkillActionManagerServer.AddSkillAction");
-  CombatLogicObjectPool::ReleaseSkillActionServer(std::move(action));
+  RemoveSkillAction(action->actionID());
+  AdjustTools::AdjustSkillAction(*action, owner->skillManager->GetCurAdjustSkillActionIDList());
+  runs.Add(std::move(action)).Update();
 }
 
-void SkillActionManagerServer::JudgeSkillActionByServer(uint32_t /*skillID*/, uint32_t /*skillActionID*/,
-                                                        const PbSpellDamageInfo& /*info*/) {
-  NotBuilt::Log("SkillActionManagerServer.JudgeSkillActionByServer");
+void SkillActionManagerServer::RemoveSkillAction(int32_t actionID) {
+  runs.WalkBack([=, this](const SkillActionServer& action) {
+    if (action.actionID() == actionID) Remove(action);
+  });
 }
 
-void SkillActionManagerServer::OnSetActionOriginByServer(const PbSpellActionOrigin& /*origin*/) {
-  NotBuilt::Log("SkillActionManagerServer.OnSetActionOriginByServer");
+SkillActionServer* SkillActionManagerServer::GetCurSkillActionByID(uint32_t actionID) const {
+  return runs.Find([id = static_cast<int32_t>(actionID)](const SkillActionServer& action) {
+    return action.actionID() == id;
+  });
+}
+
+void SkillActionManagerServer::JudgeSkillActionByServer(const PbSpellDamageInfo& info) const {
+  if (SkillActionServer* const action = GetCurSkillActionByID(info.action_id)) action->Judge(info);
+}
+
+void SkillActionManagerServer::OnSetActionOriginByServer(const PbSpellActionOrigin& origin) const {
+  if (SkillActionServer* const action = GetCurSkillActionByID(origin.action_id))
+    action->SetActionOriginForDelay(origin);
 }

@@ -4,20 +4,35 @@
 #include <memory>
 
 #include "combat/action/skill_action.h"
+#include "combat/action/skill_action_server.h"
+#include "combat/managers/runner.h"
 
-struct PbSpellActionOrigin;
-struct PbSpellDamageInfo;
-
-// Runs the actions of a creature's casts. Not built yet: they go back to their pool.
-class SkillActionManager {
+// The actions of a creature's casts that the client judges.
+class SkillActionManager final : public Runner<SkillAction> {
  public:
-  static void AddSkillAction(std::unique_ptr<SkillAction> action);
+  SkillActionManager() : Runner("SkillActionManager.Update") {}
+
+  // One whose time has come. With what modifies the creature's actions it begins in the call, after all that
+  // is due of the others.
+  void AddSkillAction(std::unique_ptr<SkillAction> action);
+
+ private:
+  void Update() override;  // the oldest first
 };
 
-class SkillActionManagerServer {
+// Those that the server judges, of each kind one at a time. They stay, so that a late word finds them.
+class SkillActionManagerServer final : public Runner<SkillActionServer> {
  public:
-  static void AddSkillAction(std::unique_ptr<SkillActionServer> action);
-  static void JudgeSkillActionByServer(uint32_t skillID, uint32_t skillActionID,
-                                       const PbSpellDamageInfo& info);
-  static void OnSetActionOriginByServer(const PbSpellActionOrigin& origin);
+  SkillActionManagerServer() : Runner("SkillActionManagerServer.Update") {}
+
+  // It begins in the call.
+  void AddSkillAction(std::unique_ptr<SkillActionServer> action);
+
+  // Of an action that doesn't run these change nothing.
+  void JudgeSkillActionByServer(const PbSpellDamageInfo& info) const;
+  void OnSetActionOriginByServer(const PbSpellActionOrigin& origin) const;
+
+ private:
+  void RemoveSkillAction(int32_t actionID);
+  SkillActionServer* GetCurSkillActionByID(uint32_t actionID) const;
 };

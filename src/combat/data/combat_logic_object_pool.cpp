@@ -1,6 +1,7 @@
 #include "combat/data/combat_logic_object_pool.h"
 
 #include "combat/action/skill_action.h"
+#include "combat/action/skill_action_server.h"
 #include "combat/buff/buffer_data.h"
 #include "combat/buff/buffer_subject.h"
 #include "combat/data/object_queue.h"
@@ -43,7 +44,6 @@ namespace {
 // An object of that kind with this record.
 template <class T, class Record, class... More>
 std::unique_ptr<T> Take(std::shared_ptr<Record> record, More... more) {
-  if (!record) return nullptr;
   std::unique_ptr<T> object = Singleton<ObjectQueue<T>>().Take();
   object->Reset(std::move(record), more...);
   return object;
@@ -51,6 +51,10 @@ std::unique_ptr<T> Take(std::shared_ptr<Record> record, More... more) {
 template <class T> std::unique_ptr<T> TakeCast(int32_t skillID, SkillSlot slot) {
   std::shared_ptr<SkillData> skill = CombatLogicObjectPool::GetSkillData(skillID);
   return skill->IsKnown() ? Take<T>(std::move(skill), slot) : nullptr;
+}
+template <class T> std::unique_ptr<T> TakeAction(int32_t actionID) {
+  std::shared_ptr<SkillActionData> action = CombatLogicObjectPool::GetSkillActionData(actionID);
+  return action && action->IsKnown() ? Take<T>(std::move(action)) : nullptr;
 }
 template <class T> void GiveBack(std::unique_ptr<T> object) {
   Singleton<ObjectQueue<T>>().GiveBack(std::move(object));
@@ -73,7 +77,7 @@ void CombatLogicObjectPool::ReleaseSkillSubjectServer(std::unique_ptr<SkillSubje
 }
 
 std::unique_ptr<SkillAction> CombatLogicObjectPool::CreateSkillAction(int32_t actionID) {
-  return Take<SkillAction>(GetSkillActionData(actionID));
+  return TakeAction<SkillAction>(actionID);
 }
 void CombatLogicObjectPool::ReleaseSkillAction(std::unique_ptr<SkillAction> action) {
   action->Clear();
@@ -81,7 +85,7 @@ void CombatLogicObjectPool::ReleaseSkillAction(std::unique_ptr<SkillAction> acti
 }
 
 std::unique_ptr<SkillActionServer> CombatLogicObjectPool::CreateSkillActionServer(int32_t actionID) {
-  return Take<SkillActionServer>(GetSkillActionData(actionID));
+  return TakeAction<SkillActionServer>(actionID);
 }
 void CombatLogicObjectPool::ReleaseSkillActionServer(std::unique_ptr<SkillActionServer> action) {
   action->Clear();

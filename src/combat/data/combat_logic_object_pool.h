@@ -29,7 +29,7 @@ class CombatLogicObjectPool {
   static std::unique_ptr<SkillSubjectServer> CreateSkillSubjectServer(int32_t skillID, SkillSlot slot);
   static void ReleaseSkillSubjectServer(std::unique_ptr<SkillSubjectServer> run);
 
-  // Null if its record can't be read.
+  // Null for one that the table lacks, or has with a malformed cell.
   static std::unique_ptr<SkillAction> CreateSkillAction(int32_t actionID);
   static void ReleaseSkillAction(std::unique_ptr<SkillAction> action);
   static std::unique_ptr<SkillActionServer> CreateSkillActionServer(int32_t actionID);

@@ -13,6 +13,7 @@
 #include "engine/core/constants/physics_layer_define.h"
 #include "engine/core/world/vorn_world.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "foundation/time/timer_heap.h"
 #include "platform/core/engine_log.h"
 #include "platform/math/level.h"
 #include "platform/physics/physics.h"
@@ -61,6 +62,14 @@ Vector3 CombatSystemTools::GetGroundPosition(Vector3 point) {
   const LayerMask terrain = Layers::Bit(PhysicsLayerDefine::Instance().LAYER_TERRAIN);
   const std::optional<Hit> hit = Physics::CastRay({point, -Vector3::Up}, Reach, terrain);
   return hit ? hit->point : point;
+}
+
+// By then it may serve again, under another id.
+void CombatSystemTools::DestroyLater(EntityCreature& creature, uint32_t ms) {
+  const auto destroy = [creature = Ref(creature), id = creature.id] {
+    if (creature->id == id) VornWorld::DestroyEntity(id);
+  };
+  TimerHeap::AddTimer(ms, 0, Action<>::Of(Ref(creature), destroy));
 }
 
 // ---- What is shown of a blow ----

@@ -25,6 +25,9 @@ class CombatSystemTools {
   // The terrain below that point, or the point itself if there is none.
   static platform::Vector3 GetGroundPosition(platform::Vector3 point);
 
+  // Takes it out of the world after so much real time, unless it has left by then.
+  static void DestroyLater(EntityCreature& creature, uint32_t ms);
+
   // What the bits of a blow mean, for the number that it shows.
   struct DamageKind {
     AttackType main = AttackType::ATTACK_MISS, sub = AttackType::NONE;

@@ -241,6 +241,10 @@ void SkillManager::BreakCurSkill() {
   if (!mode.isServer && clientRuns) clientRuns->BreakCurSkill();
 }
 
+void SkillManager::AddSkillAction(std::unique_ptr<SkillAction> action) {
+  ClientRuns().AddSkillAction(std::move(action));
+}
+
 void SkillManager::AddSkillActionToSkillSubject(int32_t skillID, int32_t skillActionID,
                                                 const Matrix& ownerWorldMatrixOnSkillActive,
                                                 uint32_t mainTargetID) {
@@ -351,10 +355,8 @@ void SkillManager::ActiveSkillActionByServer(const PbSpellAction& action) {
   if (SkillSubjectManagerServer* const runs = ServerRuns()) runs->ActiveSkillActionByServer(action);
 }
 
-void SkillManager::JudgeSkillActionByServer(uint32_t skillID, uint32_t skillActionID,
-                                            const PbSpellDamageInfo& info) {
-  if (SkillSubjectManagerServer* const runs = ServerRuns())
-    runs->JudgeSkillActionByServer(skillID, skillActionID, info);
+void SkillManager::JudgeSkillActionByServer(const PbSpellDamageInfo& info) {
+  if (SkillSubjectManagerServer* const runs = ServerRuns()) runs->JudgeSkillActionByServer(info);
 }
 
 void SkillManager::OnSetActionOriginByServer(const PbSpellActionOrigin& origin) {

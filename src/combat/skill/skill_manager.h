@@ -21,6 +21,7 @@ struct PbSpellActionOrigin;
 struct PbSpellDamageInfo;
 struct PbSpellOtherCastSpellResp;
 struct PbSpellSelfCastSpellResp;
+class SkillAction;
 class SkillSubjectManager;
 class SkillSubjectManagerServer;
 
@@ -74,6 +75,8 @@ class SkillManager final : public PooledManager {
   // mode all.
   void ReleaseSkillByPos(SkillSlot slot);
   void BreakCurSkill();
+  // One of a cast, whose time has come. It begins in the call.
+  void AddSkillAction(std::unique_ptr<SkillAction> action);
   // One of its actions has brought about another one.
   void AddSkillActionToSkillSubject(int32_t skillID, int32_t skillActionID,
                                     const platform::Matrix& ownerWorldMatrixOnSkillActive,
@@ -122,7 +125,7 @@ class SkillManager final : public PooledManager {
   void OnFollowerSkillPlayByServer(int32_t skillID, uint32_t targetID);
   void PlaySkillByServer(const PbSpellOtherCastSpellResp& cast);
   void ActiveSkillActionByServer(const PbSpellAction& action);
-  void JudgeSkillActionByServer(uint32_t skillID, uint32_t skillActionID, const PbSpellDamageInfo& info);
+  void JudgeSkillActionByServer(const PbSpellDamageInfo& info);
   void OnSetActionOriginByServer(const PbSpellActionOrigin& origin);
 
  private:

@@ -1,9 +1,8 @@
 #pragma once
 
 #include <cstdint>
-#include <initializer_list>
 #include <memory>
-#include <type_traits>
+#include <string>
 #include <variant>
 #include <vector>
 
@@ -13,8 +12,8 @@
 #include "combat/data/item_of.h"
 #include "combat/data/skill_event_data.h"
 #include "combat/event/act_handler.h"
+#include "combat/managers/stepwise.h"
 #include "combat/skill/skill_data.h"
-#include "platform/core/engine_log.h"
 
 class EntityCreature;
 
@@ -26,12 +25,8 @@ enum class SkillState : int32_t { STANDBY, ACTIVE, ENDED };
 //
 // All of that may break the cast, end it, or take its caster out of the world. A cast that has ended has no
 // owner. It can still finish its call, since nobody gets the same object in the same frame.
-class SkillRun : public ModifiedRow<SkillData> {
+class SkillRun : public ModifiedRow<SkillData>, protected Stepwise {
  public:
-  SkillRun(const SkillRun&) = delete;
-  SkillRun& operator=(const SkillRun&) = delete;
-  virtual ~SkillRun() = default;
-
   // From now on it is a cast of that skill.
   void Reset(std::shared_ptr<SkillData> data, SkillSlot from);
   void SetMainTarget(uint32_t id) { actHandler.mainTargetID = id; }  // 0 is nobody
@@ -53,15 +48,6 @@ class SkillRun : public ModifiedRow<SkillData> {
  protected:
   // `buffSource` is that of the buffs that its caster gets.
   explicit SkillRun(const BufferSource& buffSource) : buffSource(buffSource) {}
-
-  // Calls nothing once the cast has ended. What fails costs one log line, and the cast goes on.
-  template <class Call> void Do(const Call& call) const {
-    if (owner) platform::RunLogged([this] { return fmt::format("skill {}", skillID); }, call);
-  }
-  template <class Run> using Steps = std::initializer_list<void (Run::*)()>;
-  template <class Run> void DoAll(Run& run, Steps<std::type_identity_t<Run>> steps) const {
-    for (const auto step : steps) Do([&] { (run.*step)(); });
-  }
 
   // ---- Its steps, which each kind of cast takes in its own order ----
 
@@ -111,7 +97,6 @@ class SkillRun : public ModifiedRow<SkillData> {
     return ItemOf(list, index);
   }
 
-  platform::Ref<EntityCreature> owner;
   float pastTime = 0;  // seconds since it began
   bool isBroken = false;
   bool isStorageRequire = false;  // it charges until the button is let go
@@ -123,6 +108,7 @@ class SkillRun : public ModifiedRow<SkillData> {
     float duration;  // of `BufferManager`
   };
 
+  std::string Describe() const final { return fmt::format("skill {}", skillID); }
   void Happen(const Buff& buff) const;
   void Happen(const SkillEventData& event);
   void Search(bool isUnique);

@@ -2,37 +2,43 @@
 
 #include <cstdint>
 #include <memory>
+#include <string_view>
 #include <vector>
 
-#include "combat/data/running_list.h"
-#include "combat/managers/pooled_manager.h"
+#include "combat/managers/runner.h"
 
-class SkillSubject;
-class SkillSubjectServer;
-
-// Runs the casts of a creature, from the call that adds one to its end. Each of them may cast again, break
-// and end others, and take the creature out of the world.
-template <class Run> class SkillRunner : public PooledManager {
+// Runs the casts of a creature, and the actions that they bring about.
+template <class Run, class Actions> class SkillRunner : public Runner<Run> {
  public:
-  SkillRunner();
-  ~SkillRunner() override;
+  void SetOwner(EntityCreature& creature) override {
+    Runner<Run>::SetOwner(creature);
+    actions.SetOwner(creature);
+  }
+  void Release() override {
+    Runner<Run>::Release();
+    actions.Release();
+  }
 
-  // All casts go, without their last effects.
-  void Release() override;
-
-  void BreakCurSkill();
+  void BreakCurSkill() { runs.Walk(&Run::Break); }
   // The skills whose casts run now, the oldest first.
-  std::vector<int32_t> GetCurSkillSubjects() const;
+  std::vector<int32_t> GetCurSkillSubjects() const {
+    std::vector<int32_t> skills;
+    runs.Walk([&](const Run& run) { skills.push_back(run.skillID); });
+    return skills;
+  }
 
  protected:
+  using Runner<Run>::Runner;
+  using Runner<Run>::runs;
+
   // A cast that takes time breaks the others. False if that has taken the creature out of the world.
-  bool MakeWayFor(const Run& run);
-  void AddSkillSubject(std::unique_ptr<Run> run);  // it begins in the call
-  void Remove(const Run& run);                     // one that has ended
-  static void GiveBack(std::unique_ptr<Run> run);
+  bool MakeWayFor(const Run& run) {
+    const PooledManager::Stay stay(*this);
+    if (run.row->actionCutTime > 0) BreakCurSkill();
+    return static_cast<bool>(stay);
+  }
+  // It begins in the call.
+  void AddSkillSubject(std::unique_ptr<Run> run) { runs.Add(std::move(run)).Start(*this->owner); }
 
-  RunningList<Run> runs;
-
- private:
-  void Update() final;
+  Actions actions;
 };

@@ -4,8 +4,8 @@
 
 #include "act/actor/act_actor.h"
 #include "combat/action/skill_action.h"
-#include "combat/action/skill_action_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
+#include "combat/skill/skill_manager.h"
 #include "config/lookups/units.h"
 #include "foundation/system/random_utils.h"
 #include "platform/scene/transform.h"
@@ -65,7 +65,7 @@ void SkillSubject::StartActions() {
   while (auto action = actions.TakeDue(pastTime)) {
     Do([&] {
       OnSkillActionActive(**action);
-      SkillActionManager::AddSkillAction(std::move(*action));
+      owner->skillManager->AddSkillAction(std::move(*action));
     });
   }
 }

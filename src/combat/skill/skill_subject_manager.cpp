@@ -1,17 +1,9 @@
 #include "combat/skill/skill_subject_manager.h"
 
-#include "combat/action/skill_action.h"
-#include "combat/action/skill_action_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
-#include "combat/skill/skill_subject.h"
 #include "world/entity/entity_creature.h"
 
 using Pool = CombatLogicObjectPool;
-
-void SkillSubjectManager::SetOwner(EntityCreature& creature) {
-  PooledManager::SetOwner(creature);
-  StartLooping("SkillSubjectManager,Update");
-}
 
 void SkillSubjectManager::AddSkill(int32_t skillID, uint32_t assignId, SkillSlot slot) {
   std::unique_ptr<SkillSubject> run = Pool::CreateSkillSubject(skillID, slot);
@@ -35,5 +27,5 @@ void SkillSubjectManager::CreateSkillAction(int32_t skillID, int32_t skillAction
   action->skillID = skillID;
   action->ownerWorldMatrixOnSkillActive = ownerWorldMatrixOnSkillActive;
   action->SetMainTarget(mainTargetID);
-  SkillActionManager::AddSkillAction(std::move(action));
+  AddSkillAction(std::move(action));
 }

@@ -1,18 +1,17 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 
+#include "combat/action/skill_action_manager.h"
 #include "combat/skill/skill_runner.h"
 #include "combat/skill/skill_slot.h"
-
-namespace platform {
-struct Matrix;
-}
+#include "combat/skill/skill_subject.h"
 
 // The casts of a creature that the client judges.
-class SkillSubjectManager final : public SkillRunner<SkillSubject> {
+class SkillSubjectManager final : public SkillRunner<SkillSubject, SkillActionManager> {
  public:
-  void SetOwner(EntityCreature& creature) override;
+  SkillSubjectManager() : SkillRunner("SkillSubjectManager,Update") {}
 
   // An unknown skill is refused. `assignId` is the target that somebody has named, or 0.
   void AddSkill(int32_t skillID, uint32_t assignId, SkillSlot slot);
@@ -22,4 +21,6 @@ class SkillSubjectManager final : public SkillRunner<SkillSubject> {
   // An action that another one has brought about. No cast holds it.
   void CreateSkillAction(int32_t skillID, int32_t skillActionID,
                          const platform::Matrix& ownerWorldMatrixOnSkillActive, uint32_t mainTargetID);
+  // One whose time has come. It begins in the call.
+  void AddSkillAction(std::unique_ptr<SkillAction> action) { actions.AddSkillAction(std::move(action)); }
 };

@@ -1,20 +1,12 @@
 #include "combat/skill/skill_subject_manager_server.h"
 
-#include "combat/action/skill_action.h"
-#include "combat/action/skill_action_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
-#include "combat/skill/skill_subject_server.h"
 #include "foundation/log/logger_helper.h"
 #include "proto/messages/spell_messages.h"
 #include "world/entity/entity_creature.h"
 
 using Server = SkillSubjectManagerServer;
 using Pool = CombatLogicObjectPool;
-
-void Server::SetOwner(EntityCreature& creature) {
-  PooledManager::SetOwner(creature);
-  StartLooping("SkillSubjectManagerServer.Update");
-}
 
 SkillSubjectServer* Server::GetCurSkillSubjectByID(int32_t skillID) const {
   return runs.Find([skillID](const SkillSubjectServer& run) { return run.skillID == skillID; });
@@ -56,7 +48,7 @@ void Server::ActiveSkillActionByServer(const PbSpellAction& action) {
   const auto actionID = static_cast<int32_t>(action.action_id),
              skillID = static_cast<int32_t>(action.spell_id);
   const std::shared_ptr<SkillActionData> data = Pool::GetSkillActionData(actionID);
-  if (!data) return;
+  if (!data || !data->IsKnown()) return;
   if (data->noJudgeSpellId == 0) {
     const SkillSubjectServer* const run = GetCurSkillSubjectByID(skillID);
     if (!run)
@@ -69,13 +61,5 @@ void Server::ActiveSkillActionByServer(const PbSpellAction& action) {
   begun->skillID = skillID;
   begun->SetMainTarget(action.target_id);
   begun->pbSpellAction = action;
-  SkillActionManagerServer::AddSkillAction(std::move(begun));
-}
-
-void Server::JudgeSkillActionByServer(uint32_t skillID, uint32_t skillActionID,
-                                      const PbSpellDamageInfo& info) {
-  SkillActionManagerServer::JudgeSkillActionByServer(skillID, skillActionID, info);
-}
-void Server::OnSetActionOriginByServer(const PbSpellActionOrigin& origin) {
-  SkillActionManagerServer::OnSetActionOriginByServer(origin);
+  actions.AddSkillAction(std::move(begun));
 }

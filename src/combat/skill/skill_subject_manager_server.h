@@ -2,17 +2,15 @@
 
 #include <cstdint>
 
+#include "combat/action/skill_action_manager.h"
 #include "combat/skill/skill_runner.h"
 #include "combat/skill/skill_slot.h"
-
-struct PbSpellAction;
-struct PbSpellActionOrigin;
-struct PbSpellDamageInfo;
+#include "combat/skill/skill_subject_server.h"
 
 // The casts of a creature that the server judges, of each skill one at a time.
-class SkillSubjectManagerServer final : public SkillRunner<SkillSubjectServer> {
+class SkillSubjectManagerServer final : public SkillRunner<SkillSubjectServer, SkillActionManagerServer> {
  public:
-  void SetOwner(EntityCreature& creature) override;
+  SkillSubjectManagerServer() : SkillRunner("SkillSubjectManagerServer.Update") {}
 
   // An unknown skill is refused. One that the server has reported isn't asked of it.
   void AddSkill(int32_t skillID, uint32_t mainTargetID, SkillSlot slot, bool isReported = false);
@@ -24,9 +22,10 @@ class SkillSubjectManagerServer final : public SkillRunner<SkillSubjectServer> {
   bool TakeAnswer(int32_t skillID, uint32_t targetID);
 
   void ActiveSkillActionByServer(const PbSpellAction& action);
-  static void JudgeSkillActionByServer(uint32_t skillID, uint32_t skillActionID,
-                                       const PbSpellDamageInfo& info);
-  static void OnSetActionOriginByServer(const PbSpellActionOrigin& origin);
+  void JudgeSkillActionByServer(const PbSpellDamageInfo& info) { actions.JudgeSkillActionByServer(info); }
+  void OnSetActionOriginByServer(const PbSpellActionOrigin& origin) {
+    actions.OnSetActionOriginByServer(origin);
+  }
 
  private:
   SkillSubjectServer* GetCurSkillSubjectByID(int32_t skillID) const;

@@ -3,17 +3,14 @@
 #include <cstdlib>
 #include <limits>
 
-#include "act/actor/act_actor.h"
 #include "combat/buff/buffer_manager.h"
-#include "combat/data/combat_system_tools.h"
+#include "combat/damage/hit_display.h"
 #include "config/tables/xml_manager.h"
 #include "foundation/text/a10001.h"
-#include "platform/core/go_on.h"
 #include "proto/codec/game_proto_utils.h"
 #include "proto/messages/buff_messages.h"
 #include "world/entity/entity_creature.h"
 #include "world/player/fight_messages.h"
-#include "world/player/performace_manager.h"
 
 using namespace platform;
 
@@ -23,12 +20,7 @@ struct LogTexts : foundation::Names<LogTexts> {
 };
 
 void ShowNumber(const EntityCreature& target, AttackType kind, int64_t amount) {
-  GoOn([&] {
-    PerformaceManager::GetInstance().CreateDamageNumber(target.actor->GetPosition(), amount, kind,
-                                                        AttackType::NONE, target.IsPlayer());
-  });
-  if (CombatSystemTools::Shared().IsPrintDamageLog)
-    CombatSystemTools::PrintDamageLog(target.entityType, kind, amount, true);
+  HitDisplay::ShowNumber(target, nullptr, amount, {kind});
 }
 }  // namespace
 

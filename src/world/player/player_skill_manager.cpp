@@ -145,7 +145,7 @@ void PlayerSkillManager::SpellDamageResp(std::string_view message) {
   TellOfAction<PbSpellDamageInfo>(message, [](SkillManager& skills, const PbSpellDamageInfo& hits) {
     world::LogMessage("SpellDamageResp spell_id={},caster_id={},action_id{}", hits.spell_id, hits.caster_id,
                       hits.action_id);
-    skills.JudgeSkillActionByServer(hits.spell_id, hits.action_id, hits);
+    skills.JudgeSkillActionByServer(hits);
   });
 }
 

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "combat/action/skill_action_data.h"
+#include "config/lookups/units.h"
+#include "platform/math/matrix.h"
+
+class EntityCreature;
+
+// How an action sends somebody off, its caster or whom it strikes. Metres and seconds.
+struct SkillActionMovement {
+  using Vector3 = platform::Vector3;
+
+  // As a message of the server says, to that place.
+  template <class Message> static SkillActionMovement Told(const Message& message, Vector3 place) {
+    SkillActionMovement movement{
+        .targetPosition = place,
+        .maxMoveDistance = static_cast<float>(message.max_distance) / config::CmPerMetre,
+        .baseSpeed = static_cast<float>(message.speed) / config::CmPerMetre};
+    movement.SetAcceleration(message.acceleration);
+    return movement;
+  }
+  // In hundredths. From 100000 on, either way, what is beyond that is a percentage.
+  void SetAcceleration(double hundredths);
+  // How far somebody comes who stands there.
+  Vector3 EndFrom(Vector3 place) const;
+  void Run(EntityCreature& who) const;
+  void TurnAgainst(const EntityCreature& who) const;  // who is struck looks back
+
+  Vector3 targetPosition = {};
+  float maxMoveDistance = 0;  // below 0 it leads the other way
+  float delay = 0;
+  float baseSpeed = 0;
+  float accelerate = 0;  // as `MoveManager` takes it
+  bool percent = false;
+};
+
+// What makes a movement out of the values of a row.
+struct MovementPlan {
+  using Floats = std::vector<float>;
+
+  // Values 8 to 15 count in place of 0 to 7, if the row has them: without a target for a movement that asks
+  // for one, and for those who are struck if the target is in the air.
+  static bool UsesSecondSet(MovementType type, const Floats& values, uint32_t mainTargetID, bool isOfStruck);
+
+  // Towards `target`, as seen from `source`. Nothing if there are too few values, which is logged.
+  std::optional<SkillActionMovement> Make() const;
+
+  int32_t actionID = 0;  // for the log
+  MovementType type = MovementType::None;
+  const Floats& values;
+  const EntityCreature& caster;
+  uint32_t mainTargetID = 0;
+  bool isOfStruck = false;  // and not of the caster
+  platform::Matrix source, target;
+};
