@@ -1,6 +1,7 @@
 #include "combat/data/combat_logic_object_pool.h"
 
 #include "combat/action/skill_action.h"
+#include "combat/action/skill_action_server.h"
 #include "combat/skill/skill_data.h"
 #include "platform/core/clock.h"
 #include "support/game_test.h"
