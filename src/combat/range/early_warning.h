@@ -8,7 +8,7 @@
 class EntityCreature;
 
 // Marks on the ground where a blow will fall: an outline, and inside it a fill that grows until the blow
-// comes. Not built yet.
+// comes.
 struct EarlyWarning {
   // A sector, a sphere or a rectangle, placed as `EntityFilter` places it. For all other shapes, and without
   // all its sizes, there is no mark. `duration` is in seconds. The marks go with their owner's death, too.
