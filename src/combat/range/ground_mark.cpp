@@ -8,6 +8,7 @@
 #include "engine/core/world/vorn_world.h"
 #include "foundation/time/timer_heap.h"
 #include "graphics/effects/ground_marks.h"
+#include "platform/render/renderer.h"
 #include "resource/pool/object_pool.h"
 #include "world/entity/entity_creature.h"
 
@@ -65,6 +66,15 @@ void SetGrowth(const GroundMark& mark, const MarkSpec& spec, const SceneObject& 
   }
 }
 
+// A component has its first turn in the next frame. Until then one would see the whole fill, as if the blow
+// fell now.
+void HideForThisFrame(const SceneObject& object) {
+  const auto renderer = object.Get<Renderer>();
+  if (!renderer) return;
+  renderer->SetEnabled(false);
+  TimerHeap::AddTimer(0, 0, Action<bool>::Of<&Component::SetEnabled>(renderer), true);
+}
+
 void SetUp(const GroundMark& mark, const MarkSpec& spec, const GroundMark::Paint& paint,
            SceneObject& object) {
   const auto end = Action<>::Of(Ref(object), [object = Ref(object)] { Destroy(object); });
@@ -74,6 +84,7 @@ void SetUp(const GroundMark& mark, const MarkSpec& spec, const GroundMark::Paint
     owner->OnDeathEvent.Add(end);
   }
   TimerHeap::AddTimer(mark.ms, 0, end);
+  HideForThisFrame(object);
   Place(mark, spec, object.GetTransform());
   SetGrowth(mark, spec, object);
   paint(object, spec.isFill);

@@ -18,7 +18,7 @@ using namespace platform;
 using enum TargetRangeType;
 using Numbers = std::vector<int32_t>;
 using test::IsNear;
-using testing::Each, testing::HasSubstr, testing::IsEmpty;
+using testing::Each, testing::HasSubstr, testing::IsEmpty, testing::Not;
 using Mark = Ref<graphics::ScaledMark>;
 
 class GroundMarks : public TargetsTest {
@@ -115,6 +115,7 @@ TEST_F(MarksFromAbove, CoverTheGroundThatWillBeStruck) {
     SCOPED_TRACE(name);
     Warn(shape, sizes, originAdjust);
     AwaitMarks();
+    EXPECT_THAT(DrawRed(), Not(HasSubstr("#"))) << "they have not begun to grow";
     Step(0.1, 8);
     const std::string struck = DrawStruck(shape, sizes, originAdjust);
     const std::vector<Mark> marks = Shown();
@@ -216,7 +217,8 @@ TEST_F(GroundMarks, LeaveTheNextLifeOfTheirOwnerAlone) {
   Warn(SphereRange, {300});
   Leave(wolf);
   ASSERT_EQ(Arrive("Monster", {{"cur_hp", int64_t{50}}}, Pool), wolf);
-  EXPECT_EQ(Shown().size(), 2u) << "those of the second warning come too late";
+  Step(0.1, 4);
+  EXPECT_EQ(Shown().size(), 2u) << "those of the second warning come for nobody";
   EXPECT_EQ(wolf->OnDeathEvent.Count(), 0u);
   Step(0.5, 3);
   EXPECT_THAT(Shown(), IsEmpty());
