@@ -41,7 +41,7 @@ void SetPickUpPosData(int32_t skill, Vector3 point) {
   const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
   player->pickUpSkillPosition = point;
   player->RpcCall(PickUpCalls::Instance().mark_origin_req,
-                  SkillSubjectServer::Describe(skill, point, player->face()));
+                  SkillSubjectServer::DescribeCast(skill, point, player->face()));
 }
 }  // namespace
 

@@ -89,9 +89,11 @@ void SkillSubjectServer::FollowerCastSpellReq() const {
 
 void SkillSubjectServer::BreakSpellReq() const { Ask(Calls::Instance().break_spell_req, {skillID}); }
 
-List SkillSubjectServer::DescribeCast() const { return Describe(skillID, owner->position, owner->face()); }
+List SkillSubjectServer::DescribeCast() const {
+  return DescribeCast(skillID, owner->position, owner->face());
+}
 
-List SkillSubjectServer::Describe(int32_t skill, Vector3 place, Vector3 face) {
+List SkillSubjectServer::DescribeCast(int32_t skill, Vector3 place, Vector3 face) {
   return {skill, ToCm(place.x), ToCm(place.y), ToCm(place.z), ToByte(face.x), ToByte(face.y), ToByte(face.z)};
 }
 

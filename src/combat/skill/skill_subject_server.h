@@ -14,7 +14,7 @@ class SkillSubjectServer final : public SkillRun {
   void Release() override;
 
   // What each request about a cast says: the skill, a place, and where its caster looks.
-  static platform::List Describe(int32_t skill, platform::Vector3 place, platform::Vector3 face);
+  static platform::List DescribeCast(int32_t skill, platform::Vector3 place, platform::Vector3 face);
 
   // The server accepts it, and says whom it is for. Now its own cooldown begins.
   void CastSpellResp(uint32_t targetID);
