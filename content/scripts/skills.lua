@@ -20,6 +20,11 @@ end
 function PressSkill(place) return VornWorld.Player:PlaySkillByPos(place) end
 function LetSkillGo(place) VornWorld.Player:ReleaseSkillByPos(place) end
 
+-- The stick on a button whose skill is aimed: to the right and up on the screen, and how far.
+function AimSkill(right, up, strength)
+  LuaGameState.skillStickDirection, LuaGameState.skillStickStrength = {x = right, y = up}, strength
+end
+
 -- From now on the client decides its fights, or the server again.
 function FightAlone(isAlone) LuaFacade.SetBattleServerMode(not isAlone) end
 

@@ -154,6 +154,22 @@ void ChargeABlow(CastWatch& watch) {
   watch.TakePicture("blow", 0.35, Player());
 }
 
+void AimAtTheGround(CastWatch& watch) {
+  Game& game = watch.game;
+  game.tour.Tell("She holds the fourth button, and leads the mark on the ground half to its edge.");
+  LookFrom(game.tour, {40, 130, 0}, 20, Player().actor->GetBody());
+  Press(watch, Earthshaker);
+  CallScript("AimSkill", 1, 1, 0.5);
+  watch.For(0.5);
+  game.tour.TakePicture("aimed");
+  CallScript("AimSkill", 0, 0, 0);
+  CallScript("LetSkillGo", static_cast<int>(Earthshaker));
+  watch.UntilOver(Player());
+  game.tour.Tell("It shall strike at {}.", ToText(Player().pickUpSkillPosition));
+  game.WatchUntil("the server's part", [&] { return game.read.back().starts_with("mark_origin_req(1005"); });
+  LookAtPlayer(game.tour);
+}
+
 void SeeAnotherOne(CastWatch& watch) {
   Game& game = watch.game;
   game.tour.Tell("The server tells that Ben casts at the wolf.");
@@ -219,6 +235,7 @@ void PlaySkills(Tour& tour) {
   CastWatch watch(game);
   CastWithTheServer(watch);
   ChargeABlow(watch);
+  AimAtTheGround(watch);
   SeeAnotherOne(watch);
   CastAlone(watch);
   UseUpCharges(watch);

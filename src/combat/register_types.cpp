@@ -2,6 +2,8 @@
 
 #include "combat/death/actor_death_controller.h"
 #include "combat/event/actor_act_handler.h"
+#include "combat/range/hit_ranges.h"
+#include "combat/range/pick_up_range.h"
 #include "platform/script/binding.h"
 
 using platform::Component;
@@ -17,4 +19,9 @@ void combat::RegisterTypes(platform::TypeRegistry& types) {
   types.Add<ActorDeathController, Component>("ActorDeathController")
       .Saved("effectEvents", &ActorDeathController::effectEvents);
   types.Add<ActorACTHandler, Component>("ActorACTHandler");
+  types.Add<SphereRange, Component>("SphereRange");
+  types.Add<CylinderRange, Component>("CylinderRange");
+  types.Add<RectangleRange, Component>("RectangleRange");
+  types.Add<SectorRange, Component>("SectorRange");
+  types.Add<CirclePickUpRange, Component>("CirclePickUpRange");
 }

@@ -10,7 +10,10 @@ namespace test {
 // The pool with the assets of the content, through its manifest and out of its loose files.
 class SampleContentTest : public AssetsTest {
  protected:
-  SampleContentTest() {
+  SampleContentTest() { UseContent(); }
+
+  // Also after `Restart`.
+  static void UseContent() {
     SystemConfig& config = SystemConfig::Instance();
     config.IsUseFileSystem = false;
     config.RuntimeResourcePath = config.ResPath;

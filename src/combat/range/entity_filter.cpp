@@ -7,7 +7,6 @@
 #include "combat/range/matrix_tools.h"
 #include "config/lookups/units.h"
 #include "engine/core/world/vorn_world.h"
-#include "platform/core/not_built.h"
 #include "platform/math/level.h"
 #include "platform/scene/transform.h"
 #include "world/entity/entity_creature.h"
@@ -17,9 +16,9 @@ using namespace platform;
 namespace {
 using Ids = EntityFilter::Ids;
 using Numbers = EntityFilter::Numbers;
+using Caller = EntityFilterType;
 
 template <class Touches> void FindEntities(Ids& found, const Touches& touches) {
-  if (DrawRangeTools::Instance().ShowDebugRange) NotBuilt::Log("DrawRangeTools");
   found.clear();
   for (const uint32_t id : VornWorld::EntityIDs().items) {
     const Entity* const entity = VornWorld::GetEntity(id);
@@ -43,7 +42,7 @@ bool IsLevelWith(const EntityCreature& creature, Vector3 foot, float bottom, flo
   return foot.y <= top && foot.y + creature.hitHeight >= bottom;
 }
 
-void GetEntitiesInSphereRange(Ids& found, const Matrix& place, float radius) {
+void GetEntitiesInSphereRange(Ids& found, const Matrix& place, float radius, Caller caller) {
   const Vector3 center = MatrixTools::position(place);
   FindCreatures(found, [&](const EntityCreature& creature) {
     const Transform* const model = creature.GetTransform();
@@ -52,6 +51,7 @@ void GetEntitiesInSphereRange(Ids& found, const Matrix& place, float radius) {
     return IsLevelWith(creature, foot, center.y - radius, center.y + radius) &&
            Distance(foot, center) <= radius + creature.hitRadius;
   });
+  DrawRangeTools::Draw<SphereRange>(caller, center, radius);
 }
 
 // Somebody so wide to each side is seen if one of his edges is.
@@ -63,7 +63,8 @@ bool IsSeenWithin(float angle, Vector3 forward, Vector3 way, float hitRadius) {
 }
 
 // Whoever stands beyond its arc doesn't reach into it, however stout he is. Most do, so that is asked first.
-void GetEntitiesInSectorRange(Ids& found, const Matrix& place, float radius, float angle, float height) {
+void GetEntitiesInSectorRange(Ids& found, const Matrix& place, float radius, float angle, float height,
+                              Caller caller) {
   const Vector3 origin = MatrixTools::position(place), forward = MatrixTools::forward(place);
   FindEntities(found, [&](const Entity& entity) {
     const Transform* const model = entity.GetTransform();
@@ -74,9 +75,11 @@ void GetEntitiesInSectorRange(Ids& found, const Matrix& place, float radius, flo
     return creature && way.y >= -creature->hitRadius && way.y <= height + creature->hitRadius &&
            IsSeenWithin(angle, forward, way, creature->hitRadius);
   });
+  DrawRangeTools::Draw<SectorRange>(caller, origin, forward, radius, angle, height);
 }
 
-void GetEntitiesInRectangleRange(Ids& found, const Matrix& place, float length, float width, float height) {
+void GetEntitiesInRectangleRange(Ids& found, const Matrix& place, float length, float width, float height,
+                                 Caller caller) {
   const Vector3 forward = Unit(MatrixTools::forward(place)), right = Unit(MatrixTools::right(place)),
                 up = Unit(MatrixTools::upwards(place));
   Vector3 corner = MatrixTools::position(place) + right * (width / 2);
@@ -89,6 +92,7 @@ void GetEntitiesInRectangleRange(Ids& found, const Matrix& place, float length, 
     };
     return isWithin(forward, length) && isWithin(-right, width) && isWithin(up, height);
   });
+  DrawRangeTools::Draw<RectangleRange>(caller, MatrixTools::position(place), forward, length, width, height);
 }
 
 // ---- Where they stand ----
@@ -102,7 +106,7 @@ Matrix PlaceFor(const Matrix& source, const Numbers& originAdjust) {
 
 void EntityFilter::GetEntitiesByRangeType(Ids& found, const Matrix& source, TargetRangeType shape,
                                           const Numbers& sizes, const Numbers& originAdjust,
-                                          EntityFilterType /*caller*/) {
+                                          EntityFilterType caller) {
   using enum TargetRangeType;
   const Matrix place = PlaceFor(source, originAdjust);
   const auto is = [&](TargetRangeType type, size_t sizeCount) {
@@ -110,19 +114,22 @@ void EntityFilter::GetEntitiesByRangeType(Ids& found, const Matrix& source, Targ
   };
   const auto degrees = [&](size_t i) { return static_cast<float>(sizes[i]); };
   const auto metres = [&](size_t i) { return degrees(i) / config::CmPerMetre; };
-  if (is(SectorRange, 3)) return GetEntitiesInSectorRange(found, place, metres(0), degrees(1), metres(2));
-  if (is(SphereRange, 1)) return GetEntitiesInSphereRange(found, place, metres(0));
+  if (is(SectorRange, 3))
+    return GetEntitiesInSectorRange(found, place, metres(0), degrees(1), metres(2), caller);
+  if (is(SphereRange, 1)) return GetEntitiesInSphereRange(found, place, metres(0), caller);
   if (is(ForwardRectangleRange, 3))
-    return GetEntitiesInRectangleRange(found, place, metres(0), metres(1), metres(2));
-  if (is(CylinderRange, 2)) return GetEntitiesInCylinderRange(found, place, metres(0), metres(1));
+    return GetEntitiesInRectangleRange(found, place, metres(0), metres(1), metres(2), caller);
+  if (is(CylinderRange, 2)) return GetEntitiesInCylinderRange(found, place, metres(0), metres(1), caller);
   found.clear();
 }
 
-void EntityFilter::GetEntitiesInCylinderRange(Ids& found, const Matrix& source, float radius, float height) {
+void EntityFilter::GetEntitiesInCylinderRange(Ids& found, const Matrix& source, float radius, float height,
+                                              EntityFilterType caller) {
   const Vector3 origin = MatrixTools::position(source);
   FindCreatures(found, [&](const EntityCreature& creature) {
     const Vector3 foot = creature.position;
     return IsLevelWith(creature, foot, origin.y, origin.y + height) &&
            Length(Level(foot - origin)) <= radius + creature.hitRadius;
   });
+  DrawRangeTools::Draw<CylinderRange>(caller, origin, radius, height);
 }

@@ -28,5 +28,6 @@ struct EntityFilter {
                                      EntityFilterType caller);
   // Upright, on the origin of `source`. In metres.
   static void GetEntitiesInCylinderRange(Ids& found, const platform::Matrix& source, float radius,
-                                         float height);
+                                         float height,
+                                         EntityFilterType caller = EntityFilterType::SKILL_SUBJECT_FILTER);
 };

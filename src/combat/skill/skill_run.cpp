@@ -96,7 +96,7 @@ void SkillRun::End() {
   state = SkillState::ENDED;
   if (isStickRequire && IsPlayers()) {
     TellInterface(false, 1);
-    PickUpSkillControl::ClosePickUpRange(*this);
+    Do([this] { PickUpSkillControl::ClosePickUpRange(*this); });
   }
   if (!isBroken) {
     OnBreak();
@@ -110,6 +110,7 @@ void SkillRun::End() {
 void SkillRun::Clear() {
   state = SkillState::ENDED;
   owner = nullptr;
+  PickUpSkillControl::DropPickUpRange(*this);
   DropPending();
   actHandler.Clear();
 }

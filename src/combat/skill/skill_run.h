@@ -25,7 +25,7 @@ enum class SkillState : int32_t { STANDBY, ACTIVE, ENDED };
 //
 // All of that may break the cast, end it, or take its caster out of the world. A cast that has ended has no
 // owner. It can still finish its call, since nobody gets the same object in the same frame.
-class SkillRun : public ModifiedRow<SkillData>, protected Stepwise {
+class SkillRun : public platform::Object, public ModifiedRow<SkillData>, protected Stepwise {
  public:
   // From now on it is a cast of that skill.
   void Reset(std::shared_ptr<SkillData> data, SkillSlot from);

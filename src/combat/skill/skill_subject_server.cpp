@@ -90,9 +90,11 @@ void SkillSubjectServer::FollowerCastSpellReq() const {
 void SkillSubjectServer::BreakSpellReq() const { Ask(Calls::Instance().break_spell_req, {skillID}); }
 
 List SkillSubjectServer::DescribeCast() const {
-  const Vector3 place = owner->position, face = owner->face();
-  return {skillID,        ToCm(place.x),  ToCm(place.y), ToCm(place.z),
-          ToByte(face.x), ToByte(face.y), ToByte(face.z)};
+  return DescribeCast(skillID, owner->position, owner->face());
+}
+
+List SkillSubjectServer::DescribeCast(int32_t skill, Vector3 place, Vector3 face) {
+  return {skill, ToCm(place.x), ToCm(place.y), ToCm(place.z), ToByte(face.x), ToByte(face.y), ToByte(face.z)};
 }
 
 // ---- It ends ----

@@ -13,6 +13,9 @@ class SkillSubjectServer final : public SkillRun {
 
   void Release() override;
 
+  // What each request about a cast says: the skill, a place, and where its caster looks.
+  static platform::List DescribeCast(int32_t skill, platform::Vector3 place, platform::Vector3 face);
+
   // The server accepts it, and says whom it is for. Now its own cooldown begins.
   void CastSpellResp(uint32_t targetID);
   // The server has begun an action against him.
@@ -26,7 +29,6 @@ class SkillSubjectServer final : public SkillRun {
   void CastSpellReq() const;
   void FollowerCastSpellReq() const;
   void BreakSpellReq() const;
-  // What each request for a cast says: the skill, the caster's place and where he looks.
   platform::List DescribeCast() const;
 
   bool InMovingState() const override;

@@ -24,6 +24,13 @@ Look Tinted(const Draw& draw, const Pass& pass) {
   };
 }
 
+Look Volume(const Draw& draw, const Pass&) {
+  return [color = draw.values.GetColor("_MainColor")](const Vertex& at) {
+    constexpr float Solid = 0.4f, Shade = 0.35f;  // its sides are darker than its top
+    return WithAlpha(color * (1 - Shade * (1 - Unit(at.normal).y)), color.a * Solid);
+  };
+}
+
 Look BentScene(const Draw& draw, const Pass& pass) {
   if (!draw.values.GetStill("_SceneTex")) return [](const Vertex&) { return Color::Clear; };
   return [&pass, scene = Sampler(draw.values, "_SceneTex"), tint = draw.values.GetColor("_Color"),

@@ -7,6 +7,8 @@ namespace graphics {
 platform::Look FadingGlow(const platform::Draw& draw, const platform::Pass& pass);
 // Shows what lies behind it the more, the less its "_TintColor" covers.
 platform::Look Tinted(const platform::Draw& draw, const platform::Pass& pass);
+// A volume of its "_MainColor" in which one sees what stands there.
+platform::Look Volume(const platform::Draw& draw, const platform::Pass& pass);
 // Glass and hot air: shows what lies behind it in its picture of the scene, bent by its surface. Without a
 // picture one does not see it.
 platform::Look BentScene(const platform::Draw& draw, const platform::Pass& pass);

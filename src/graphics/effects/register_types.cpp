@@ -113,6 +113,7 @@ void AddEffectLooks() {
   Looks::Add("Character", CharacterLook);
   Looks::Add("FadingGlow", FadingGlow);
   Looks::Add("Tinted", Tinted);
+  Looks::Add("Volume", Volume);
   Looks::Add("BentScene", BentScene);
   Looks::Add("GroundCircle", GroundCircle);
   Looks::Add("GroundRectangle", GroundRectangle);

@@ -7,7 +7,9 @@
 
 #include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
+#include "combat/range/pick_up_range.h"
 #include "combat/skill/skill_manager.h"
+#include "platform/scene/scene.h"
 #include "proto/messages/spell_messages.h"
 #include "support/chance.h"
 #include "support/tables.h"
@@ -47,6 +49,9 @@ constexpr const char* Script = R"(
   end
   CSCALL_ON_NORMAL_TRANSFORM, CSCALL_REFRESH_LAST_CAST_SPELL, news.CONTROL_UI = act, act, act)";
 
+constexpr const char* IsAimed =
+    "<special_search_type>1</special_search_type><special_search_arg>800,200,0,0</special_search_arg>";
+
 std::string AnyRow(int32_t id) {
   std::string row = fmt::format(
       "<id>{}</id><pos>{}</pos><cd>{},{}</cd><action_cut_time>{}</action_cut_time>"
@@ -54,7 +59,7 @@ std::string AnyRow(int32_t id) {
       id, 1 + Below(2), Below(3) * 100, Below(2) * 100, Below(4) * 200, id, Below(3) * 200,
       FirstDeed + Below(Deeds), Below(3) * 200, id);
   if (OneIn(3)) row += "<is_storage_require>1</is_storage_require>";
-  if (OneIn(3)) row += "<special_search_type>1</special_search_type>";
+  if (OneIn(3)) row += IsAimed;
   if (OneIn(3)) row += "<actions>10011,10021</actions><action_active_time>0,500</action_active_time>";
   if (OneIn(4)) row += fmt::format("<show_type>{}</show_type>", FirstDeed + Below(Deeds));
   return row;
@@ -94,8 +99,10 @@ void RandomCasts::DefineRows() {
 
 void RandomCasts::ChangeSomething() {
   if (!EntityPlayer::Shared().Player) {
-    if (const Ref<EntityPlayer> player = Enter()) player->skillManager->SetLearnedSkillList({1, 2, 3, 4, 5});
-    return;
+    const Ref<EntityPlayer> player = Enter();
+    if (!player) return;
+    player->skillManager->SetLearnedSkillList({1, 2, 3, 4, 5});
+    return player->SetActor(Guard);
   }
   const std::vector<Ref<Entity>> all = Registry().GetEntitys().GetAll();
   if (all.size() < 3) {
@@ -137,6 +144,7 @@ void RandomCasts::CheckQuiet() {
     EXPECT_THAT(it->skillManager->GetCurSkillSubjects(), testing::IsEmpty());
     EXPECT_THAT(it->bufferManager->GetCurBufferIDList(), testing::IsEmpty());
   }
+  EXPECT_TRUE(Scenes::FindAll<CirclePickUpRange>().empty()) << "nobody aims";
 }
 
 void RandomCasts::Play(int seed) {

@@ -144,7 +144,8 @@ TEST_F(SkillRuns, DifferByWhoJudges) {
        },
        "|9||||", "||||9| and is ready"},
       {"what follows a skill that charges and is aimed",
-       "<is_storage_require>1</is_storage_require><special_search_type>1</special_search_type>",
+       "<is_storage_require>1</is_storage_require><special_search_type>1</special_search_type>"
+       "<special_search_arg>800,200,0,0</special_search_arg>",
        [&] {
          player->skillManager->SetLearnedSkillList({2});
          Cast(player, 1);
