@@ -8,19 +8,15 @@
 
 namespace platform {
 namespace {
-// What has an animator of its own is not, nor is anything below that.
-bool IsBelow(const SceneObject& owner, const SceneObject& object) {
-  if (object.Get<Animator>()) return false;
-  const Ref<SceneObject> parent = object.GetParent();
-  return parent && (parent.Get() == &owner || IsBelow(owner, *parent));
-}
+using Objects = std::vector<const SceneObject*>;
 
-template <class Visit> void VisitBelow(const SceneObject& object, const Visit& visit) {
+// All below it, but for what has an animator of its own, and whatever is below that.
+void ListBelow(const SceneObject& object, Objects& found) {
   for (int i = 0; i < object.GetChildCount(); ++i) {
     const SceneObject& child = *object.GetChild(i);
     if (child.Get<Animator>()) continue;
-    visit(child);
-    VisitBelow(child, visit);
+    found.push_back(&child);
+    ListBelow(child, found);
   }
 }
 
@@ -41,23 +37,30 @@ template <class List, class Name> auto PlaceOf(List& list, int32_t name, Name na
 }  // namespace
 
 void Skeleton::Learn(const SceneObject& owner, const AnimationClip& clip) {
+  Objects below;
+  ListBelow(owner, below);
+  Objects sorted = below;
+  std::ranges::sort(sorted);
+  const auto isBelow = [&](const Ref<Transform>& bone) {
+    return bone && std::ranges::binary_search(sorted, &bone->GetOwner());
+  };
   for (Bone& bone : bones) {
-    if (bone.transform && !IsBelow(owner, bone.transform->GetOwner())) bone.transform = nullptr;
+    if (!isBelow(bone.transform)) bone.transform = nullptr;
   }
   const auto takeBones = [&](const SceneObject& object) {
     const Ref<SkinnedMeshRenderer> renderer = object.Get<SkinnedMeshRenderer>();
     if (!renderer) return;
     for (const Ref<Transform>& bone : renderer->bones) {
-      if (bone && IsBelow(owner, bone->GetOwner())) Take(*bone, HashOfName(bone->GetOwner().GetName()));
+      if (isBelow(bone)) Take(*bone, HashOfName(bone->GetOwner().GetName()));
     }
   };
   takeBones(owner);
-  VisitBelow(owner, takeBones);
-  VisitBelow(owner, [&](const SceneObject& object) {
-    const int32_t name = HashOfName(object.GetName());
+  for (const SceneObject* const object : below) takeBones(*object);
+  for (const SceneObject* const object : below) {
+    const int32_t name = HashOfName(object->GetName());
     const auto [track, isKnown] = PlaceOf(clip.tracks, name, &AnimationClip::Track::bone);
-    if (isKnown) Take(object.GetTransform(), name).isMoved |= !track->moves.empty();
-  });
+    if (isKnown) Take(object->GetTransform(), name).isMoved |= !track->moves.empty();
+  }
 }
 
 Skeleton::Bone& Skeleton::Take(Transform& transform, int32_t name) {

@@ -24,7 +24,7 @@ class HitRangesInTheEditor : public test::SampleContentTest {
   void Begin(RuntimePlatform platform) {
     client.options.platform = static_cast<int32_t>(platform);
     Restart();
-    UseContent();
+    test::StartSampleAssets();
     DrawRangeTools::Instance().ShowDebugRange = true;
   }
   static void Look(TargetRangeType shape, const Numbers& sizes,
