@@ -22,7 +22,7 @@ void Show(const EntityCreature& caster, EntityCreature& target, const SkillDamag
     if (caster.IsPlayer()) GoOn([&] { events.OnHitAndDamageOther(target.id); });
   }
   const bool isWorthIt = kind.main != AttackType::ATTACK_HIT || damage.value != 0;
-  if (isWorthIt && CombatSystemTools::CanShowDamage(caster, target))
+  if (CombatSystemTools::CanShowDamage(caster, target) && isWorthIt)
     HitDisplay::ShowNumber(target, &caster, -int64_t{damage.value}, kind);
   if (target.IsPlayer()) GoOn([&] { events.BeHit(caster.id); });
 }
