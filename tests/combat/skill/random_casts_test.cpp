@@ -8,6 +8,7 @@
 #include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
 #include "combat/skill/skill_manager.h"
+#include "engine/core/constants/battle_attri_config.h"
 #include "proto/messages/spell_messages.h"
 #include "support/chance.h"
 #include "support/tables.h"
@@ -19,7 +20,7 @@ using namespace platform;
 using test::Below, test::OneIn;
 
 // Each skill gives the buff with its own number, which has no other end. The other buffs do something.
-constexpr int32_t Skills = 8, FirstDeed = 100, Deeds = 6;
+constexpr int32_t Skills = 8, FirstDeed = 100, Deeds = 6, Actions = 4;
 
 constexpr const char* Script = R"(
   local function any()
@@ -45,7 +46,8 @@ constexpr const char* Script = R"(
     local it = any()
     if isWild and it and math.random(3) > 1 then deeds[math.random(#deeds)](it) end
   end
-  CSCALL_ON_NORMAL_TRANSFORM, CSCALL_REFRESH_LAST_CAST_SPELL, news.CONTROL_UI = act, act, act)";
+  CSCALL_ON_NORMAL_TRANSFORM, CSCALL_REFRESH_LAST_CAST_SPELL, news.CONTROL_UI = act, act, act
+  hooks.OnChangeHp, hooks.OnDeath = act, act)";
 
 std::string AnyRow(int32_t id) {
   std::string row = fmt::format(
@@ -55,9 +57,26 @@ std::string AnyRow(int32_t id) {
       FirstDeed + Below(Deeds), Below(3) * 200, id);
   if (OneIn(3)) row += "<is_storage_require>1</is_storage_require>";
   if (OneIn(3)) row += "<special_search_type>1</special_search_type>";
-  if (OneIn(3)) row += "<actions>10011,10021</actions><action_active_time>0,500</action_active_time>";
+  if (!OneIn(3))
+    row += fmt::format("<actions>{},{}</actions><action_active_time>0,500</action_active_time>",
+                       1 + Below(Actions), 1 + Below(Actions));
   if (OneIn(4)) row += fmt::format("<show_type>{}</show_type>", FirstDeed + Below(Deeds));
   return row;
+}
+
+// It strikes everybody near, and half of the time it brings about another one.
+std::string AnyActionRow(int32_t id) {
+  const auto anyBuff = [] { return fmt::format("{}:5000,200", FirstDeed + Below(Deeds)); };
+  return fmt::format(
+      "<id>{}</id><region_judge_time>{}</region_judge_time><origin_type>{}</origin_type>"
+      "<fire_delay_time>{}</fire_delay_time><attack_region_type>4</attack_region_type>"
+      "<attack_region_arg>9000,90000</attack_region_arg><target_type2>1,2,3</target_type2>"
+      "<target_max_count>9</target_max_count><fire_action>{}:0.5</fire_action><add_buff_self>{}</"
+      "add_buff_self>"
+      "<add_buff_target>{}</add_buff_target><target_behit_buff>{}</target_behit_buff>"
+      "<target_mov_pre_buff>{},1</target_mov_pre_buff><target_mov_type>2</target_mov_type>"
+      "<target_mov_arg>1,100,0,0,0,100,500,0</target_mov_arg>",
+      id, Below(5), Below(4), Below(2) * 300, 1 + Below(Actions), anyBuff(), anyBuff(), anyBuff(), anyBuff());
 }
 
 std::string AnyDeed() {
@@ -75,6 +94,7 @@ class RandomCasts : public world::PlayersTest {
 
  private:
   static void DefineRows();
+  static void Arm(const Ref<EntityCreature>& it);
   void ChangeSomething();
   static void Check();
   void CheckQuiet();
@@ -85,6 +105,7 @@ void RandomCasts::DefineRows() {
     test::AddRows("spell", {AnyRow(id)});
     test::AddRows("buff", {fmt::format("<id>{}</id><start_effect>SetTransformt(0)</start_effect>", id)});
   }
+  for (int32_t id = 1; id <= Actions; ++id) test::AddRows("spell_action", {AnyActionRow(id)});
   for (int32_t id = FirstDeed; id < FirstDeed + Deeds; ++id)
     test::AddRows("buff",
                   {fmt::format("<id>{}</id><start_effect>{}</start_effect><end_effect>{}</end_effect>", id,
@@ -92,16 +113,27 @@ void RandomCasts::DefineRows() {
   CombatLogicObjectPool::ClearAllData();
 }
 
+// With a model, without which nobody acts. A third blow kills it.
+void RandomCasts::Arm(const Ref<EntityCreature>& it) {
+  if (it) Dress(it, Wolf);
+  if (!it) return;
+  it->SetBattleAttribute(battle_attri_config::ATTRI_ID_LEVEL, 1);
+  it->SetBattleAttribute(battle_attri_config::ATTRI_ID_HIT_RATE, 9000);
+  it->SetBattleAttribute(battle_attri_config::ATTRI_ID_MAG_ATK_BASE, 40);
+  it->SetCurHp(100);
+}
+
 void RandomCasts::ChangeSomething() {
   if (!EntityPlayer::Shared().Player) {
-    if (const Ref<EntityPlayer> player = Enter()) player->skillManager->SetLearnedSkillList({1, 2, 3, 4, 5});
-    return;
+    const Ref<EntityPlayer> player = Enter();
+    if (player) player->skillManager->SetLearnedSkillList({1, 2, 3, 4, 5});
+    return Arm(player);
   }
   const std::vector<Ref<Entity>> all = Registry().GetEntitys().GetAll();
   if (all.size() < 3) {
     const Ref<EntityCreature> it = Arrive("Monster", {}, OneIn(2) ? 7 : 0);
     if (it) it->isClientControlServerEntity = OneIn(2);
-    return;
+    return Arm(it);
   }
   SkillManager& skills = *all[Below(all.size())].As<EntityCreature>()->skillManager;
   const auto skill = static_cast<uint32_t>(1 + Below(Skills));
@@ -148,7 +180,9 @@ void RandomCasts::Play(int seed) {
     Step();
     Check();
     for (const std::string& line : TakeProblems())
-      EXPECT_TRUE(test::HasOneOf(line, {"on purpose", "have no end", "Key Error:9", "默认技能"})) << line;
+      EXPECT_TRUE(test::HasOneOf(
+          line, {"on purpose", "have no end", "without end", "coefficient_level", "Key Error:9", "默认技能"}))
+          << line;
     TakeCalls();
   }
   Run("isWild = false");
