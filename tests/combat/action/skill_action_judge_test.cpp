@@ -1,9 +1,11 @@
 #include "act/actor/act_actor.h"
 #include "combat/action/actions_test.h"
+#include "combat/action/skill_action.h"
 #include "combat/damage/landing_hit.h"
 #include "combat/data/combat_system_tools.h"
 #include "engine/core/constants/battle_attri_config.h"
 #include "foundation/system/random_utils.h"
+#include "platform/render/skinned_mesh_renderer.h"
 
 namespace combat {
 namespace {
@@ -22,6 +24,39 @@ class Blows : public ActionsTest {
     creature->SetBattleAttribute(battle_attri_config::ATTRI_ID_MISS_RATE, 10000);
   }
 };
+
+// ---- Whom they strike ----
+
+// They turn to the east. There the region reaches 2 m up, since its row names no height.
+TEST_F(Blows, StrikeBeforeTheirCaster) {
+  const Ref<EntityCreature> low = Meet({5, 1.9f, 0}), high = Meet({5, 2.1f, 0});
+  Strike(
+      "<face_adjust>90</face_adjust><attack_region_type>1</attack_region_type>"
+      "<attack_region_arg>900,90</attack_region_arg>");
+  EXPECT_EQ(Lost(low), 100);
+  EXPECT_EQ(Lost(high), 0);
+  EXPECT_EQ(Lost(wolf), 0);
+}
+
+TEST_F(Blows, MayBeForWhomACallerHasNamed) {
+  const Ref<EntityCreature> other = Meet({0, 0, 6});
+  DefineBlow(1, "<target_type2>4</target_type2>");
+  std::unique_ptr<SkillAction> action = CombatLogicObjectPool::CreateSkillAction(1);
+  action->SetOwner(*player);
+  action->skillID = Skill;
+  action->assignTargetID = other->id;
+  player->skillManager->AddSkillAction(std::move(action));
+  EXPECT_EQ(Lost(other), 100);
+  EXPECT_EQ(Lost(wolf), 0);
+}
+
+TEST_F(Blows, FailAtAShield) {
+  wolf->SetFace({0, 90, 0});
+  wolf->skillManager->shieldAgainstData = {
+      .isShieldAgainst = true, .maxHitCount = 2, .angle = 90, .buffIdList = {}};
+  Strike("");
+  EXPECT_EQ(Lost(wolf), 0);
+}
 
 // ---- Hit points ----
 
@@ -49,6 +84,10 @@ TEST_F(Blows, ShowWhatTheyDo) {
   const Ref<EntityCreature> other = Meet({0, 0, 6});
   CombatSystemTools::Shared().IsPrintDamageLog = true;
   enum Mode : uint32_t { Plain = 1, Critical = 3 };
+  const auto isLit = [](const Ref<EntityCreature>& creature) {
+    const Ref<SkinnedMeshRenderer> skin = creature->actor->GetOwner().GetInChildren<SkinnedMeshRenderer>();
+    return skin->propertyBlock.IsStored("_HighLight");
+  };
   const struct {
     const char* what;
     Ref<EntityCreature> caster, target;
@@ -86,6 +125,8 @@ TEST_F(Blows, ShowWhatTheyDo) {
     LandingHit{.casterID = caster->id, .targetID = target->id, .damage = damage}.Land();
     EXPECT_EQ(Lost(target), lost) << what;
     EXPECT_EQ(fmt::format("{}", fmt::join(TakeInfo(), " ")), shown) << what;
+    EXPECT_EQ(isLit(target), damage.value > 0 && !shown.empty()) << what;
+    Step(0.3);
   }
 }
 
