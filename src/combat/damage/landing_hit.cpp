@@ -29,7 +29,7 @@ void Show(const EntityCreature& caster, EntityCreature& target, const SkillDamag
 
 void Die(EntityCreature& target) {
   constexpr uint32_t BodyStaysMs = 1000;
-  if (!target.InState(CreatureStateId::Death)) target.stateManager->SetState(CreatureStateId::Death, true);
+  target.stateManager->SetState(CreatureStateId::Death, true);
   if (target.entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_MONSTER)
     CombatSystemTools::DestroyLater(target, BodyStaysMs);
 }

@@ -31,7 +31,8 @@ class Blows : public ActionsTest {
 TEST_F(Blows, StrikeBeforeTheirCaster) {
   const Ref<EntityCreature> low = Meet({5, 1.9f, 0}), high = Meet({5, 2.1f, 0});
   Strike(
-      "<face_adjust>90</face_adjust><attack_region_type>1</attack_region_type>"
+      "<face_adjust>90</face_adjust><region_judge_time>2</region_judge_time><attack_region_type>1</"
+      "attack_region_type>"
       "<attack_region_arg>900,90</attack_region_arg>");
   EXPECT_EQ(Lost(low), 100);
   EXPECT_EQ(Lost(high), 0);
@@ -250,6 +251,15 @@ TEST_F(Blows, BreakArmourOfALowerLevel) {
   }
 }
 
+TEST_F(Blows, SendOffNobodyWhoDiesOfThem) {
+  for (int32_t id = 1; id < 4; ++id) Define(id, "");
+  wolf->SetCurHp(50);
+  Strike(
+      "<add_buff_target>1:10000</add_buff_target><target_behit_buff>2:10000</target_behit_buff>"
+      "<target_mov_pre_buff>3:10000</target_mov_pre_buff>");
+  EXPECT_EQ(Present(), "2") << "how it reacts";
+}
+
 // ---- Follow-ups and modifiers ----
 
 // They begin in the midst of their parent's strike, and after it his buffs come.
@@ -337,6 +347,17 @@ TEST_F(Blows, MayEndAnybody) {
   EXPECT_FALSE(wolf);
   EXPECT_EQ(Lost(other), 100);
   EXPECT_EQ(Of(other), "1");
+
+  const Ref<EntityCreature> pooled = Meet({0, 0, 5}, 7);
+  Define(2, "<start_effect>Say(2)</start_effect>");
+  Run(fmt::format("answers[2] = function() LuaFacade.DestroyEntity({}) end", pooled->id));
+  Strike(
+      "<target_max_count>1</target_max_count><target_filter_orders>1</target_filter_orders>"
+      "<target_behit_buff>2:10000;1:10000</target_behit_buff><target_mov_pre_buff>1:10000</"
+      "target_mov_pre_buff>");
+  EXPECT_EQ(Arrive("Monster", {}, 7), pooled);
+  EXPECT_EQ(Of(pooled), "") << "in its next life";
+  Leave(pooled);
 
   other->bufferManager->ClearBufferSubjects();
   const Ref<EntityCreature> last = Meet({0, 0, 7});

@@ -73,7 +73,8 @@ TEST_F(CastEvents, OfActionsPlayWhereThoseAreByThen) {
   CombatLogicObjectPool::ClearAllData();
   EntityPlayer::Shared().battleServerMode = false;
   guard->skillManager->SetDramaSkill(false);
-  guard->skillManager->AddSkillActionToSkillSubject(1, 1, {}, wolf->id);
+  const auto begin = [&] { guard->skillManager->AddSkillActionToSkillSubject(1, 1, {}, wolf->id); };
+  begin();
   const auto watchAt = [&](float z) {
     wolf->actor->SetPosition({1, 2, z});
     return Watch();
@@ -81,6 +82,11 @@ TEST_F(CastEvents, OfActionsPlayWhereThoseAreByThen) {
   EXPECT_EQ(watchAt(5), "SlashArc at 1 3 6") << "as it begins";
   EXPECT_EQ(watchAt(7), "SlashArc at 1 3 8") << "at its fixed time";
   EXPECT_EQ(watchAt(9), "SlashArc at 1 3 7") << "as it strikes there";
+
+  test::AddRows("spell_action", {"<id>1</id><fire_delay_time>100</fire_delay_time>"});
+  CombatLogicObjectPool::ClearAllData();
+  begin();
+  EXPECT_EQ(watchAt(9), "") << "these were the effects of another one";
 }
 }  // namespace
 }  // namespace combat
