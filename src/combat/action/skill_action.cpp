@@ -46,12 +46,11 @@ void SkillAction::TurnCaster() {
 
 // Until the later moments come, the places of now stand for theirs.
 void SkillAction::NotePlaces() {
-  onActive.owner = onActive.target = owner->GetTransform()->GetLocalToWorld();
+  onActive.target.reset();
   Note(onActive);
-  const Ref<EntityCreature> target = CombatSystemTools::GetCreatureByID(mainTargetID());
-  haveTarget = target && target->GetTransform();
+  haveTarget = onActive.target.has_value();
   if (OriginType{Effective<&Data::originType>(*this)} == OriginType::Custom)
-    onActive.target = Matrix::Compose(owner->pickUpSkillPosition, {}, Vector3::One);
+    onActive.target = owner->pickUpSkillPosition;
   onFixTime = onJudge = onActive;
 }
 
@@ -141,7 +140,7 @@ void SkillAction::Note(Places& places) const {
   if (const Transform* const own = owner->GetTransform()) places.owner = own->GetLocalToWorld();
   const Ref<EntityCreature> target = CombatSystemTools::GetCreatureByID(mainTargetID());
   const Transform* const its = target ? target->GetTransform() : nullptr;
-  if (its) places.target = its->GetLocalToWorld();
+  if (its) places.target = its->GetPosition();
 }
 
 Matrix SkillAction::GetRegionJudgeMatrix() {
@@ -161,11 +160,11 @@ Matrix SkillAction::GetRegionJudgeMatrix() {
 Matrix SkillAction::PlaceAt(const Places& places) {
   constexpr ptrdiff_t SetSize = 4;
   const OriginType origin{Effective<&Data::originType>(*this)};
-  const bool isAtTarget = haveTarget && (origin == OriginType::Target || origin == OriginType::Auto);
-  if (isAtTarget || (origin == OriginType::Custom && &places == &onActive)) {
-    const Vector3 place = MatrixTools::position(places.target);
-    return Matrix::Compose(place, Quaternion::Look(place - MatrixTools::position(places.owner)),
-                           Vector3::One);
+  const bool isAtTarget = origin == OriginType::Target || (origin == OriginType::Auto && haveTarget) ||
+                          (origin == OriginType::Custom && &places == &onActive);
+  if (isAtTarget && places.target) {
+    const Vector3 way = *places.target - MatrixTools::position(places.owner);
+    return Matrix::Compose(*places.target, Quaternion::Look(way), Vector3::One);
   }
   // The second set is for those who find no target.
   if (origin == OriginType::Auto && std::ssize(fixOriginAdjust) >= 2 * SetSize)

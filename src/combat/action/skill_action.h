@@ -40,9 +40,10 @@ class SkillAction final : public SkillActionBase {
 
   // ---- Where it strikes ----
 
-  // Where its caster and its target were at some moment.
+  // Where its caster and its target were at some moment. Nothing for a target that has never had a model.
   struct Places {
-    Matrix owner, target;
+    Matrix owner;
+    std::optional<Vector3> target;
   };
 
   void OnFixTime();

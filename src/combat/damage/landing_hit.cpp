@@ -22,14 +22,14 @@ void Show(const EntityCreature& caster, EntityCreature& target, const SkillDamag
     if (caster.IsPlayer()) GoOn([&] { events.OnHitAndDamageOther(target.id); });
   }
   const bool isWorthIt = kind.main != AttackType::ATTACK_HIT || damage.value != 0;
-  if (isWorthIt && CombatSystemTools::CanShowDamage(caster, target))
+  if (CombatSystemTools::CanShowDamage(caster, target) && isWorthIt)
     HitDisplay::ShowNumber(target, &caster, -int64_t{damage.value}, kind);
   if (target.IsPlayer()) GoOn([&] { events.BeHit(caster.id); });
 }
 
 void Die(EntityCreature& target) {
   constexpr uint32_t BodyStaysMs = 1000;
-  if (!target.InState(CreatureStateId::Death)) target.stateManager->SetState(CreatureStateId::Death, true);
+  target.stateManager->SetState(CreatureStateId::Death, true);
   if (target.entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_MONSTER)
     CombatSystemTools::DestroyLater(target, BodyStaysMs);
 }

@@ -48,13 +48,18 @@ TEST_F(CombatRecords, FailAtEachRequestIfTheyAreMalformed) {
   }
 }
 
-TEST_F(CombatRecords, GiveActionsThatHaveForgottenTheirLastTarget) {
+TEST_F(CombatRecords, GiveActionsThatHaveForgottenTheirLastCast) {
   AddRows("spell_action", {"<id>77</id>"});
   std::unique_ptr<SkillAction> action = Pool::CreateSkillAction(77);
   action->assignTargetID = 5;
+  action->SetMainTarget(6);
+  action->AddModifier(action->row);
   Pool::ReleaseSkillAction(std::move(action));
   platform::Clock::Advance(1);
-  EXPECT_EQ(Pool::CreateSkillAction(77)->assignTargetID, 0u);
+  action = Pool::CreateSkillAction(77);
+  EXPECT_EQ(action->assignTargetID, 0u);
+  EXPECT_EQ(action->mainTargetID(), 0u);
+  EXPECT_TRUE(action->modifiers.empty());
 }
 }  // namespace
 }  // namespace combat

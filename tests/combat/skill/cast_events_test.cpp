@@ -62,5 +62,31 @@ TEST_F(CastEvents, LeaveTheirCasterAsHeWas) {
     }
   }
 }
+
+// The wolf, on whom they strike, walks on by 2 m in each half second.
+TEST_F(CastEvents, OfActionsPlayWhereThoseAreByThen) {
+  Skill().VisualFXList[0]->Duration = -1;  // or one would come back from its pool
+  test::AddRows("spell_action",
+                {"<id>1</id><origin_type>1</origin_type><region_judge_time>-600</region_judge_time>"
+                 "<fire_delay_time>1200</fire_delay_time><origin_adjust>100</origin_adjust>"
+                 "<effect_events>1001,7,0,1;1001,7,0,3;1001,7,0,2</effect_events>"});
+  CombatLogicObjectPool::ClearAllData();
+  EntityPlayer::Shared().battleServerMode = false;
+  guard->skillManager->SetDramaSkill(false);
+  const auto begin = [&] { guard->skillManager->AddSkillActionToSkillSubject(1, 1, {}, wolf->id); };
+  begin();
+  const auto watchAt = [&](float z) {
+    wolf->actor->SetPosition({1, 2, z});
+    return Watch();
+  };
+  EXPECT_EQ(watchAt(5), "SlashArc at 1 3 6") << "as it begins";
+  EXPECT_EQ(watchAt(7), "SlashArc at 1 3 8") << "at its fixed time";
+  EXPECT_EQ(watchAt(9), "SlashArc at 1 3 7") << "as it strikes there";
+
+  test::AddRows("spell_action", {"<id>1</id><fire_delay_time>100</fire_delay_time>"});
+  CombatLogicObjectPool::ClearAllData();
+  begin();
+  EXPECT_EQ(watchAt(9), "") << "these were the effects of another one";
+}
 }  // namespace
 }  // namespace combat

@@ -7,7 +7,6 @@
 #include "combat/buff/condition_event_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
 #include "combat/state/state_manager.h"
-#include "platform/core/not_built.h"
 #include "proto/messages/spell_messages.h"
 #include "support/game_test.h"
 #include "support/near.h"
@@ -310,9 +309,13 @@ TEST_F(Skills, BeginTheirCooldownWithTheAnswerOfTheServer) {
 }
 
 TEST_F(Skills, BringAboutMoreActionsUnlessTheServerJudges) {
+  constexpr int32_t Glow = 501;
+  test::SetRows("buff", {"<id>501</id>"});
+  test::SetRows("spell_action", {"<id>1</id><add_buff_self>501:10000</add_buff_self>"});
+  Dress(wolf, Wolf);
   const auto isBegun = [&] {
-    Of(wolf).AddSkillActionToSkillSubject(1, 10011, {}, player->id);
-    return std::ranges::count(NotBuilt::Logged(), "SkillActionManager.AddSkillAction") != 0;
+    Of(wolf).AddSkillActionToSkillSubject(1, 1, {}, player->id);
+    return wolf->bufferManager->ContainsBuffer(Glow);
   };
   EXPECT_FALSE(isBegun());
   SetServerMode(false);
