@@ -56,14 +56,15 @@ TEST_F(ThrownObjects, KnowAllWhenTheyEnterTheWorld) {
   Run(R"(
     local enter = hooks.OnEnterWorld
     function hooks.OnEnterWorld(it)
-      Record('comes', it.spawnObjectId, it.castEntityId, it.clientCamp, it.position.x, it.spawnEntityFace.x)
+      local face = ('%.1f'):format(it.spawnEntityFace.x)
+      Record('comes', it.spawnObjectId, it.castEntityId, it.clientCamp, it.position.x, face)
       enter(it)
       Record('has its model', it.actor ~= nil)
     end)");
   TakeCalls();
   Throw(3);
-  EXPECT_THAT(TakeCalls(), testing::IsSupersetOf({fmt::format("comes 5 {} 2 3 1", wolf->id),
-                                                  std::string("has its model true")}));
+  EXPECT_THAT(TakeCalls(), testing::IsSupersetOf({fmt::format("comes(5, {}, 2, 3, 1.0)", wolf->id),
+                                                  std::string("has its model(true)")}));
 }
 
 // Each has manager and model of the one before.
@@ -114,7 +115,7 @@ TEST_F(ThrownObjects, MayEndThemselves) {
 
 // Whoever has made them.
 TEST_F(ThrownObjects, AndTrapsWithoutAReadableRowAreGoneAtOnce) {
-  test::SetRows("trap", {"<id>7</id><trigger_self>x</trigger_self>"});
+  test::SetRows("trap", {"<id>7</id><trigger_self>x:1</trigger_self>"});
   const size_t count = VornWorld::EntityIDs().items.size();
   Spawner::ThrowObject(7, {}, *wolf);
   Spawner::LayTrap(7, {}, *wolf);
