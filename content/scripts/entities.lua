@@ -9,6 +9,8 @@ local CLIENT_CLASSES = {
   NPC = "EntityCreature",
   Pet = "EntityCreature",
   SkillShowAvatar = "EntityCreature",
+  Trap = "EntityCreature",
+  ThrowObject = "EntityCreature",
   DropItem = "EntityStatic",
 }
 

@@ -140,16 +140,20 @@ void ACTActor::SetIsFlyingOnRide(bool state, bool modifyLayer) {
 }
 
 void ACTActor::NoteModel() {
-  model = {.rotation = GetBody().GetLocalRotation(), .scale = GetBody().GetLocalScale(), .layers = {}};
-  for (const Ref<Transform>& part : GetOwner().GetAllInChildren<Transform>(true))
-    model.layers.emplace_back(part->GetOwner(), part->GetOwner().GetLayer());
+  model = {.rotation = GetBody().GetLocalRotation(), .scale = GetBody().GetLocalScale(), .parts = {}};
+  for (const Ref<Transform>& part : GetOwner().GetAllInChildren<Transform>(true)) {
+    SceneObject& object = part->GetOwner();
+    model.parts.push_back({object, object.GetLayer(), object.IsActive()});
+  }
 }
 
 void ACTActor::RestoreModel() {
   GetBody().SetLocalPlacement({{}, model.rotation, model.scale});
   SetVisible(true);
-  for (const auto& [part, layer] : model.layers) {
-    if (part) part->SetLayer(layer);
+  for (const auto& [part, layer, isActive] : model.parts) {
+    if (!part) continue;
+    part->SetLayer(layer);
+    part->SetActive(isActive);
   }
 }
 

@@ -135,9 +135,14 @@ class ACTActor final : public platform::Component, public ActorSettings {
 
   // What others may change of the model itself.
   struct Model {
+    struct Part {
+      Ref<platform::SceneObject> object;
+      int layer;
+      bool isActive;
+    };
     platform::Quaternion rotation;
     Vector3 scale;
-    std::vector<std::pair<Ref<platform::SceneObject>, int>> layers;
+    std::vector<Part> parts;
   };
 
   void NoteModel();

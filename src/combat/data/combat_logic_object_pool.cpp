@@ -9,6 +9,8 @@
 #include "combat/skill/skill_data.h"
 #include "combat/skill/skill_subject.h"
 #include "combat/skill/skill_subject_server.h"
+#include "combat/spawn/throw_object_data.h"
+#include "combat/spawn/trap_data.h"
 #include "foundation/log/logger_helper.h"
 #include "platform/core/singleton.h"
 
@@ -16,16 +18,28 @@ using platform::Singleton;
 
 // ---- Records ----
 
+namespace {
+template <class Record> std::shared_ptr<Record> GetReadable(std::string_view name, int32_t id) try {
+  return Singleton<RecordCache<Record>>().Get(id);
+} catch (const std::exception& error) {
+  LoggerHelper::Error("{0} init error:{1}", name, id);
+  LoggerHelper::Error(error.what());
+  return nullptr;
+}
+}  // namespace
+
 std::shared_ptr<SkillData> CombatLogicObjectPool::GetSkillData(int32_t skillID) {
   return Singleton<RecordCache<SkillData>>().Get(skillID);
 }
 
-std::shared_ptr<SkillActionData> CombatLogicObjectPool::GetSkillActionData(int32_t actionID) try {
-  return Singleton<RecordCache<SkillActionData>>().Get(actionID);
-} catch (const std::exception& error) {
-  LoggerHelper::Error("SkillActionData init error:{0}", actionID);
-  LoggerHelper::Error(error.what());
-  return nullptr;
+std::shared_ptr<SkillActionData> CombatLogicObjectPool::GetSkillActionData(int32_t actionID) {
+  return GetReadable<SkillActionData>("SkillActionData", actionID);
+}
+std::shared_ptr<ThrowObjectData> CombatLogicObjectPool::GetThrowObjectData(int32_t throwObjectID) {
+  return GetReadable<ThrowObjectData>("ThrowObjectData", throwObjectID);
+}
+std::shared_ptr<TrapData> CombatLogicObjectPool::GetTrapObjectData(int32_t trapID) {
+  return GetReadable<TrapData>("TrapData", trapID);
 }
 
 std::shared_ptr<BufferData> CombatLogicObjectPool::GetBufferData(int32_t bufferID) {
@@ -35,6 +49,8 @@ std::shared_ptr<BufferData> CombatLogicObjectPool::GetBufferData(int32_t bufferI
 void CombatLogicObjectPool::ClearAllData() {
   Singleton<RecordCache<SkillData>>().Clear();
   Singleton<RecordCache<SkillActionData>>().Clear();
+  Singleton<RecordCache<ThrowObjectData>>().Clear();
+  Singleton<RecordCache<TrapData>>().Clear();
   Singleton<RecordCache<BufferData>>().Clear();
 }
 

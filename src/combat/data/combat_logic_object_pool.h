@@ -11,6 +11,8 @@ class SkillSubjectServer;
 struct BufferData;
 struct SkillActionData;
 struct SkillData;
+struct ThrowObjectData;
+struct TrapData;
 enum class SkillSlot : int32_t;
 
 // Reads each record of a fight once, and keeps the objects of fights for the next one.
@@ -20,6 +22,9 @@ class CombatLogicObjectPool {
   static std::shared_ptr<SkillData> GetSkillData(int32_t skillID);
   // Null for a malformed cell, which is logged.
   static std::shared_ptr<SkillActionData> GetSkillActionData(int32_t actionID);
+  // Both are null for one that its table lacks, or has with a malformed cell, which is logged.
+  static std::shared_ptr<ThrowObjectData> GetThrowObjectData(int32_t throwObjectID);
+  static std::shared_ptr<TrapData> GetTrapObjectData(int32_t trapID);
   // Raises for a buff that its table lacks, or has with a malformed cell.
   static std::shared_ptr<BufferData> GetBufferData(int32_t bufferID);
 

@@ -1,9 +1,46 @@
 #pragma once
 
-#include "combat/managers/pooled_manager.h"
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
 
-// Lets a trap lie in wait. Not built yet: it does nothing, and warns.
-class TrapManager final : public PooledManager {
+#include "combat/spawn/spawn_manager.h"
+#include "combat/spawn/trap_data.h"
+
+// Lets a trap lie in wait. It catches whoever it is meant for and touches its cylinder, which stands on it:
+// then it casts at him, and gives him buffs. When its time is over it casts once more, and is gone soon
+// after.
+class TrapManager final : public SpawnManager {
  public:
   void SetOwner(EntityCreature& creature) override;
+  void Release() override;
+
+ private:
+  // Somebody inside.
+  struct TriggerTargetData {
+    float startTime = 0;                      // when he stepped in
+    std::unordered_map<int32_t, float> next;  // the next turn of each skill that has had one, by its time
+  };
+
+  void Update() override;
+  void PlaySkill(int32_t skill, uint32_t targetId) override;
+  void LookAround();
+  void ForgetAbsent();
+
+  bool IsTarget(const EntityCreature& creature) const;
+  bool IsInTrap(const EntityCreature& creature) const;
+  void EnterTrap(EntityCreature& creature);
+  void InTrap(const EntityCreature& creature);
+  void ExitTrap(EntityCreature& creature);
+  // Of the buffs of a list, those whose chance comes up.
+  template <class Buffs, class Change>
+  void ChangeBuffs(const Buffs& buffs, EntityCreature& creature, const Change& change);
+
+  int32_t SkillAt(TrapData::Moment moment) const;
+
+  std::shared_ptr<const TrapData> data;
+  float lastLook = 0, armedTime = 0, endTime = 0;  // real time, in seconds
+  bool hasCaught = false;                          // somebody, at any time
+  bool isOver = false;
+  std::unordered_map<uint32_t, TriggerTargetData> inside;  // by their ids
 };

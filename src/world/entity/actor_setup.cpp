@@ -14,6 +14,7 @@
 #include "combat/move/move_manager.h"
 #include "combat/skill/skill_manager.h"
 #include "combat/spawn/throw_object_manager.h"
+#include "combat/spawn/trap_manager.h"
 #include "config/lookups/global_params_helper.h"
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/constants/physics_layer_define.h"
@@ -158,13 +159,16 @@ class ActorSetup {
     creature.moveManager->SetAccordingMode(AccordingMode::AccordingActor);
   }
 
-  void BeginTrap() { actor->actorController->gravity = 0; }
-
+  // It lives by itself where the client decides the fights.
+  template <class Manager> void BeginSpawn(Ref<Manager>& life) {
+    actor->actorController->gravity = 0;
+    if (!creature.skillManager->inServerMode() && !life)
+      life = CreatureManagerObjectPool::Create<Manager>(creature);
+  }
+  void BeginTrap() { BeginSpawn(creature.trapManager); }
   void BeginThrownObject() {
     if (const Ref<Animator> animator = actor->animationController->GetAnimator()) animator->SetEnabled(false);
-    actor->actorController->gravity = 0;
-    if (!creature.skillManager->inServerMode() && !creature.throwObjectManager)
-      creature.throwObjectManager = CreatureManagerObjectPool::Create<ThrowObjectManager>(creature);
+    BeginSpawn(creature.throwObjectManager);
   }
 
   void TellScript() {

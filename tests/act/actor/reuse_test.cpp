@@ -139,6 +139,8 @@ TEST_F(ReusedCharacters, AreAsNewWhateverTheirLastLifeWas) {
       {"none", [](ACTActor&) {}},
       {"hidden", [](ACTActor& who) { who.SetVisible(false); }},
       {"switched off", [](ACTActor& who) { who.GetOwner().SetActive(false); }},
+      {"with a part that is switched off",
+       [](ACTActor& who) { who.GetOwner().GetChildren().front()->SetActive(false); }},
       {"turned and grown",
        [](ACTActor& who) {
          who.TurnTo({0, 90, 0});

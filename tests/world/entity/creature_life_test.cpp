@@ -316,7 +316,7 @@ TEST_F(CreatureLives, TakeNumbersWithoutAllocating) {
 
 TEST_F(CreatureLives, WhatArrivalDeathAndLeavingStillMiss) {
   EntityPlayer::Shared().battleServerMode = false;
-  for (const char* type : {"Monster", "NPC", "CreateRoleAvatar", "ThrowObject", "PlayerAvatar"}) {
+  for (const char* type : {"Monster", "NPC", "CreateRoleAvatar", "PlayerAvatar"}) {
     const Ref<EntityCreature> it = Arrive(type, {{"vocation", uint16_t{1}}, {"buff_client", "1001:0"}});
     Dress(it, Guard);
     Set(it, "delegateEid", it->id);
@@ -325,10 +325,9 @@ TEST_F(CreatureLives, WhatArrivalDeathAndLeavingStillMiss) {
   }
   EXPECT_THAT(NotBuilt::Logged(),
               ElementsAre("PerformaceNPCHandler.OnNPCActorLoaded", "PerformaceNPCHandler.OnNPCLeaveWorld",
-                          "AudioManager.SetAudioListener", "ThrowObjectManager.InitData",
-                          "PerformaceManager.OnPlayerEnterWorld", "PlayerEventManager.OnPlayerEnterWorld",
-                          "PlayerEventManager.OnDeath", "PerformaceManager.OnPlayerLeaveWorld",
-                          "PlayerEventManager.OnPlayerLeaveWorld"));
+                          "AudioManager.SetAudioListener", "PerformaceManager.OnPlayerEnterWorld",
+                          "PlayerEventManager.OnPlayerEnterWorld", "PlayerEventManager.OnDeath",
+                          "PerformaceManager.OnPlayerLeaveWorld", "PlayerEventManager.OnPlayerLeaveWorld"));
 }
 }  // namespace
 }  // namespace world

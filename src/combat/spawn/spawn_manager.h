@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+
+#include "combat/managers/pooled_manager.h"
+#include "platform/data/ordered_map.h"
+
+// The life of what an action has left behind: a trap, or something thrown. Whatever that casts may end it, so
+// all that casts gives false if it did. Times are in milliseconds, and real.
+class SpawnManager : public PooledManager {
+ public:
+  void SetOwner(EntityCreature& creature) override;
+  void Release() override;
+
+ protected:
+  using SkillsByTime = platform::OrderedMap<int32_t, int32_t>;
+
+  // 0 is no skill.
+  bool Cast(int32_t skill, uint32_t targetId = 0);
+  // Those whose time since the beginning is over, each once.
+  bool CastDue(const SkillsByTime& skills);
+
+  // Hides its model, and takes its entity out of the world after so long.
+  void Vanish(int32_t delay);
+
+  float startTime = 0;          // in seconds
+  std::set<int32_t> castTimes;  // whose skills have had their turn
+
+ private:
+  virtual void PlaySkill(int32_t skill, uint32_t targetId) = 0;
+};
