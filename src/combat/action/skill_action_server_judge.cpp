@@ -63,7 +63,6 @@ void ToldHit::LetFly(const EntityCreature& caster, EntityCreature& target) const
   const std::optional<SkillActionMovement> flight = plan.Make();
   if (!flight) return;
   target.checkCrashWall = true;
-  flight->TurnAgainst(target);
   death->flyingTime = global_params_helper::death_fly_time();
   death->MoveByMovement({.targetPosition = flight->EndFrom(target.position),
                          .baseSpeed = flight->baseSpeed,
@@ -130,7 +129,7 @@ void SkillActionServer::ShowNumbers(const EntityCreature& target, const PbSpellD
   const int64_t damage = std::clamp(unit.damage, -Most, Most) - unit.userdata2;
   CombatSystemTools::DamageKind kind = CombatSystemTools::DamageMode2AttackType(unit.events);
   const auto show = [&](int64_t amount, CombatSystemTools::DamageKind of) {
-    HitDisplay::ShowNumber(target, &*owner, amount, of);
+    HitDisplay::ShowNumber(target, owner.Get(), amount, of);
   };
   if (target.IsPlayer()) {
     if (kind.main != AttackType::TREAT) GoOn([this] { PlayerEventManager::GetInstance().BeHit(owner->id); });

@@ -4,14 +4,21 @@
 
 #include "combat/data/combat_logic_object_pool.h"
 #include "combat/data/combat_system_tools.h"
+#include "combat/death/actor_death_controller.h"
 #include "combat/event/events_test.h"
 #include "combat/skill/skill_manager.h"
 #include "engine/core/constants/entity_config.h"
+#include "engine/core/update/update_register.h"
+#include "graphics/effects/ground_marks.h"
+#include "platform/core/clock.h"
+#include "platform/math/level.h"
 #include "platform/math/scalar.h"
 #include "platform/render/skinned_mesh_renderer.h"
+#include "platform/scene/scene.h"
 #include "proto/codec/data_serializer.h"
 #include "proto/messages/damage_messages.h"
 #include "proto/messages/spell_messages.h"
+#include "support/allocations.h"
 #include "support/near.h"
 #include "support/tables.h"
 
@@ -64,7 +71,7 @@ class ServerActions : public EventsTest {
     Call(method, ToBytes(DataSerializer::Write(message)));
   }
   void Begin(const PbSpellAction& action = {}) const { Send("SpellActionResp", action); }
-  void Settle(const PbSpellActionOrigin& origin) const { Send("SpellActionOriginResp", origin); }
+  void PlaceOrigin(const PbSpellActionOrigin& origin) const { Send("SpellActionOriginResp", origin); }
   void Strike(const PbSpellDamageInfo& hits) const { Send("SpellDamageResp", hits); }
   // From where its caster stands.
   void Strike(const EntityCreature& target, PbSpellDamageUnit hit, uint32_t casterID = PlayerId) const {
@@ -77,11 +84,11 @@ class ServerActions : public EventsTest {
             .ent_z = ToInt(place.z)});
   }
 
-  // From (1, 2, 5) 3 m away from the guard.
-  static bool HasFlown(const EntityCreature& prey) {
-    const Vector3 place = prey.actor->GetPosition();
-    return std::abs(place.x - 1) < 0.01f && place.z > 7.5f;
+  // How far it has gone from (1, 2, 5).
+  static Vector3 FlightOf(const EntityCreature& prey) {
+    return Level(prey.actor->GetPosition() - Vector3{1, 2, 5});
   }
+  static constexpr Vector3 Away{0, 0, 3};  // from the guard
 
   // Those that were shown since the last call, as "ATTACK_HIT 500, ABSORB 3".
   std::string TakeNumbers() {
@@ -98,19 +105,25 @@ class ServerActions : public EventsTest {
 
 // ---- They begin ----
 
-TEST_F(ServerActions, PlayTheEventsOfTheirOwnRow) {
+TEST_F(ServerActions, PlayTheirEvents) {
   Skill().SoundFXList[0]->Delay = 0.1f;
   Define("<effect_events>1001,7,200;1001,1,0</effect_events><sound_events>1001,6,-1</sound_events>");
-  Define(
-      "<adjust_type>1</adjust_type><adjust_action>7</adjust_action>"
-      "<effect_events>1001,15,0</effect_events>",
-      8);
-  guard->skillManager->AddAdjustSkillActionID(8);
   for (int time = 0; time < 2; ++time) {
     Calm();
-    Begin({.target_id = wolf->id});
+    Begin();
     EXPECT_EQ(Watch(), "guard acts Slash, Slash, SlashArc at 1 3 0.5");
   }
+}
+
+TEST_F(ServerActions, KeepTheirEventsWhateverModifiesThem) {
+  Define("<effect_events>1001,7,100</effect_events>");
+  Define(
+      "<adjust_type>1</adjust_type><adjust_action>7</adjust_action><self_mov_type>1</self_mov_type>"
+      "<effect_events>1001,1,100</effect_events>",
+      8);
+  guard->skillManager->AddAdjustSkillActionID(8);
+  Begin({.can_move = 1, .dest_x = 100, .max_distance = 100, .speed = 5000});
+  EXPECT_EQ(Watch(), "SlashArc at 2 3 0.5");
 }
 
 TEST_F(ServerActions, OfAKindReplaceEachOther) {
@@ -121,6 +134,22 @@ TEST_F(ServerActions, OfAKindReplaceEachOther) {
   Step(0.2);
   EXPECT_EQ(Watch(), "SlashArc at 1 3 0.5");
   EXPECT_THAT(guard->position, IsNear({1, 2, 0}));
+}
+
+TEST_F(ServerActions, AllocateNothingOnceTheirPoolIsWarm) {
+  Begin();
+  const PbSpellAction action{.action_id = Blow, .fire_delay_time = 100};
+  const PbSpellDamageInfo hits{.action_id = Blow};
+  const UpdateDelegateBase& updates =
+      **UpdateRegister::GetInstance().updateDelegates().Find("SkillActionManagerServer.Update");
+  const auto act = [&] {
+    guard->skillManager->ActiveSkillActionByServer(action);
+    Clock::Advance(0.1);
+    updates.onUpdate.RaiseUnguarded();
+    guard->skillManager->JudgeSkillActionByServer(hits);
+  };
+  for (int time = 0; time < 3; ++time) act();
+  EXPECT_EQ(test::CountAllocations(act), 0u);
 }
 
 TEST_F(ServerActions, SendTheirCasterOff) {
@@ -173,8 +202,77 @@ TEST_F(ServerActions, ShowWhereTheyWillStrikeOnceThatIsSettled) {
   Define("<effect_events>1001,7,0,3</effect_events>");
   Begin();
   EXPECT_EQ(Watch(), "");
-  Settle({.origin_x = 12000, .origin_y = static_cast<uint32_t>(-3400)});
+  PlaceOrigin({.origin_x = 12000, .origin_y = static_cast<uint32_t>(-3400)});
   EXPECT_EQ(Watch(), "SlashArc at 120 3 -34");
+}
+
+// ---- They warn ----
+
+class ServerWarnings : public ServerActions {
+ protected:
+  static void DefineWarning(int32_t type, int32_t judgeTime) {
+    Define(
+        fmt::format("<early_warning_type>{}</early_warning_type><region_judge_time>{}</region_judge_time>"
+                    "<attack_region_type>1</attack_region_type>"
+                    "<attack_region_arg>300,90</attack_region_arg>",
+                    type, judgeTime));
+  }
+  // For how long the ground is red, where, and which way that faces. Then it is over.
+  static std::string TakeWarning() {
+    Finish();
+    std::string seen;
+    for (const Ref<graphics::ScaledMark>& mark : Scenes::FindAll<graphics::ScaledMark>()) {
+      const Vector3 place = mark->GetTransform().GetPosition(), face = mark->GetTransform().GetForward();
+      if (mark->hasAnimation)
+        seen = fmt::format("{:.1f} s at {:.1f} {:.1f} {:.1f}, to {:.0f} {:.0f}", mark->duration, place.x,
+                           place.y, place.z, face.x, face.z);
+    }
+    Step(5);
+    return seen;
+  }
+};
+
+TEST_F(ServerWarnings, ShowWhereTheBlowWillFall) {
+  enum Type { None, All, Self };
+  constexpr std::string_view BeforeGuard = "2.0 s at 1.0 2.1 0.0, to 0 1",
+                             BeforeWolf = "2.0 s at 1.0 2.1 5.0, to 0 1";
+  const struct {
+    Type type;
+    int32_t judgeTime;
+    const EntityCreature& caster;
+    std::string_view seen;
+    PbSpellAction told;
+  } cases[] = {
+      {All,
+       2,
+       *guard,
+       "2.0 s at 2.0 2.1 2.0, to 1 0",
+       {.origin_x = 100, .origin_y = 200, .origin_z = 900, .origin_facey = 45}},
+      {All, 2, *guard, "", {.origin_facex = 361}},
+      {All, 2, *wolf, BeforeWolf, {}},
+      {Self, 2, *wolf, "", {}},
+      {Self, 1, *guard, BeforeGuard, {}},
+      {All, 3, *guard, "", {}},
+      {None, 2, *guard, "", {}},
+  };
+  for (const auto& [type, judgeTime, caster, seen, told] : cases) {
+    DefineWarning(type, judgeTime);
+    PbSpellAction action = told;
+    action.caster_id = caster.id;
+    action.fire_delay_time = 2000;
+    Begin(action);
+    EXPECT_EQ(TakeWarning(), seen) << type << ' ' << judgeTime;
+  }
+}
+
+TEST_F(ServerWarnings, ComeLaterIfTheirPlaceDoes) {
+  DefineWarning(1, -300);
+  Begin({.fire_delay_time = 2000});
+  Step(0.5);
+  PlaceOrigin({.origin_x = 12000, .origin_y = static_cast<uint32_t>(-3400), .origin_facey = 135});
+  EXPECT_EQ(TakeWarning(), "1.5 s at 120.0 2.1 -34.0, to -1 0");
+  PlaceOrigin({});
+  EXPECT_EQ(TakeWarning(), "") << "the blow has fallen";
 }
 
 // ---- They strike ----
@@ -220,6 +318,7 @@ TEST_F(ServerActions, ShowNumbers) {
        {.damage = 500, .events = Critical, .userdata = 50, .userdata2 = 100}},
       {monster, *guard, "TREAT 500", {.damage = 500, .events = Heal}},
       {monster, *wolf, "ATTACK_HIT 500", {.damage = 500, .events = Critical}},
+      {types.ENTITY_TYPE_NAME_NPC, *wolf, "", {.damage = 500}},
       {types.ENTITY_TYPE_NAME_TRAP, *wolf, "ATTACK_HIT 500", {.damage = 500, .events = Critical}},
       {types.ENTITY_TYPE_NAME_PET, *wolf, "PET_HIT 500", {.damage = 500, .events = Critical}},
       {types.ENTITY_TYPE_NAME_FABAO, *wolf, "TREASURE_HIT 500", {.damage = 500, .events = Critical}},
@@ -287,8 +386,10 @@ TEST_F(ServerActions, KnockTheirTargetsBack) {
     Define(fmt::format("<target_mov_type>{}</target_mov_type>", type));
     Begin();
     Place(*wolf, {1, 2, 5});
+    wolf->checkCrashWall = false;
     wolf->actor->GetTransform().SetForward(Vector3::Right);
     Strike(*wolf, hit);
+    EXPECT_EQ(wolf->checkCrashWall, way != Vector3::Zero) << type;
     EXPECT_THAT(wolf->actor->GetForward(), IsNear(hit.can_move ? -Vector3::Forward : Vector3::Right)) << type;
     Step(0.1, 2);
     EXPECT_THAT(wolf->position - Vector3(1, 2, 5), IsNear(way)) << type;
@@ -312,7 +413,9 @@ TEST_F(ServerActions, KnockTheirTargetsUp) {
                        values));
     Begin();
     wolf->actor->actorController->verticalSpeed = 0;
+    wolf->actor->GetTransform().SetForward(Vector3::Right);
     Strike(*wolf, {.can_move = 2});
+    EXPECT_THAT(wolf->actor->GetForward(), IsNear(-Vector3::Forward)) << type << ' ' << values;
     EXPECT_EQ(wolf->actor->actorController->verticalSpeed, speed) << type << ' ' << values;
   }
 }
@@ -341,7 +444,8 @@ TEST_F(ServerActions, LetMonstersFlyWhomTheyKill) {
     Begin({.caster_id = caster.id});
     Strike(*prey, hit, caster.id);
     Step(0.1, 5);
-    EXPECT_EQ(HasFlown(*prey), flies) << what;
+    EXPECT_THAT(FlightOf(*prey), IsNear(flies ? Away : Vector3::Zero, 0.1f)) << what;
+    EXPECT_EQ(prey->actorDeathController()->flyingTime, flies ? 1 : 0) << what;
     Leave(prey);
   }
 }
@@ -359,7 +463,7 @@ TEST_F(ServerActions, LetNobodyFlyWhoIsAlive) {
     Strike(*prey, {.damage = damage});
     prey->SetCurHp(left);
     Step(0.1, 15);
-    EXPECT_EQ(HasFlown(*prey), flies) << damage << ' ' << left;
+    EXPECT_THAT(FlightOf(*prey), IsNear(flies ? Away : Vector3::Zero, 0.1f)) << damage << ' ' << left;
     Leave(prey);
   }
 }
@@ -374,7 +478,7 @@ TEST_F(ServerActions, LandForTheirOwnCaster) {
   Step(0.01);
   Begin({.caster_id = other->id});
   Step(0.1, 15);
-  EXPECT_TRUE(HasFlown(*prey));
+  EXPECT_THAT(FlightOf(*prey), IsNear(Away, 0.1f));
 }
 
 TEST_F(ServerActions, MayLandWhenSomebodyHasLeft) {
