@@ -19,6 +19,7 @@
 #include "foundation/system/system_config.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/packing.h"
+#include "fuzz/fight.h"
 #include "fuzz/server_messages.h"
 #include "net/definitions/def_parser.h"
 #include "net/log/rpc_msg_log_manager.h"
@@ -26,6 +27,7 @@
 #include "net/messages/pluto.h"
 #include "net/messages/records/attached_info.h"
 #include "net/transport/frame_cutter.h"
+#include "platform/files/folders.h"
 #include "platform/files/temporary_folder.h"
 #include "standin/game/frame.h"
 #include "support/mutator.h"
@@ -33,7 +35,7 @@
 
 namespace fuzz {
 namespace {
-constexpr int MessagesInAStream = 100;
+constexpr int MessagesInAStream = 100, FramesBetweenStreams = 10;
 constexpr size_t KeptEntities = 1000;
 
 // Reads all that a message tells, and keeps the entities for a while.
@@ -139,7 +141,9 @@ void Run(uint64_t seed, int64_t count) {
   options.firstScene = "";
   engine::Client client(options);
   client.Start(engine::BareDriver::Create);
+  platform::Folders::Instance().working = folder.Path();
   test::LoadSampleDefinitions();
+  Fight::SetUp();
   Pluto::GetEntity.Set<FindLive>();
   // Log lines are made and dropped.
   SystemConfig::Instance().IsRunInMemory = true;
@@ -152,6 +156,8 @@ void Run(uint64_t seed, int64_t count) {
   for (int tenth = 1; tenth <= 10; ++tenth) {
     while (handled < count * tenth / 10) {
       RPCMsgLogManager::SetRecord(mutator.Below(2) == 0);
+      Fight::GoOn();
+      for (int frame = 0; frame < FramesBetweenStreams; ++frame) client.Step();
       handled += Receive(MakeStream(mutator), mutator);
       RPCMsgLogManager::DoRecord();
     }

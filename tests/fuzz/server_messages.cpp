@@ -15,6 +15,9 @@
   "00 08  02    00 09  " TABLE "00 0A  00 03 08 96 01  "
 #define MONSTER_ATTRIBUTES \
   "00 00  00 04 57 6F 6C 66    00 02  00 09    00 03  00 00 00 50    00 04  00 00 00 50  "
+// On that target, which it moves back or up.
+#define HIT(target, movement) \
+  "08 " target " 80 20  10 F4 03  18 02  38 " movement "  40 AC 02  60 FA 01  68 E8 07  78 32  80 01 64  "
 
 std::span<const std::string> fuzz::ServerMessages() {
   static constexpr std::string_view Messages[] = {
@@ -31,6 +34,14 @@ std::span<const std::string> fuzz::ServerMessages() {
       "01 02 03 04 05 06 07 08  01 02 03 04 05 06 07 08  01 02 03 04 05 06 07 08  "
       "00 00 80 3F  00 00 00 00 00 00 F0 3F  01  00 02 01 02  00 02 08 07  " TABLE,
       "00 05  EA 63  00 04 08 96 01 00",
+
+      // An action of the avatar's cast begins, gets its place, and strikes the monster and himself.
+      "00 05  EA 64  00 34  08 84 80 20  10 E9 07  18 07  20 85 80 20  28 64  "
+      "30 CE FF FF FF FF FF FF FF FF 01  40 0A  58 01  60 AC 02  78 64  80 01 A0 06  88 01 FA 01  "
+      "90 01 E8 07  98 01 D2 8D 06",
+      "00 05  EA 65  00 11  08 84 80 20  10 E9 07  18 07  20 E0 5D  28 C8 1A  38 2D",
+      "00 05  EA 63  00 43  08 84 80 20  10 E9 07  18 07  22 19  " HIT("85", "01") "22 19  " HIT(
+          "84", "02") "28 64  58 32",
 
       // Entities come, change and go.
       "00 09  00 05  00 08 00 05  " POSE MONSTER_ATTRIBUTES,

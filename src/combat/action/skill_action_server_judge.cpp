@@ -6,7 +6,6 @@
 #include "combat/damage/hit_display.h"
 #include "combat/data/item_of.h"
 #include "combat/death/actor_death_controller.h"
-#include "config/lookups/creature_lookups.h"
 #include "config/lookups/global_params_helper.h"
 #include "config/lookups/units.h"
 #include "engine/core/constants/entity_config.h"
@@ -25,15 +24,13 @@ namespace {
 struct ToldHit {
   uint32_t casterID = 0, targetID = 0, mainTargetID = 0;
   int32_t actionID = 0;
-  bool isDamage = false, isDeadly = false;  // by what the client held when the server told it
+  int64_t heldHp = 0;  // what the client held of its target's hit points when the server told it
+  bool isDamage = false, isDeadly = false;
 
   void Land() const;
+  bool HasKilled(const EntityCreature& target) const;
   void LetFly(const EntityCreature& caster, EntityCreature& target) const;
 };
-
-bool IsMonster(const EntityCreature& creature) {
-  return creature.entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_MONSTER;
-}
 
 void ToldHit::Land() const {
   const Ref<EntityCreature> caster = CombatSystemTools::GetCreatureByID(casterID),
@@ -41,9 +38,13 @@ void ToldHit::Land() const {
   if (!isDamage || !caster || !target) return;
   HitDisplay::TargetBeHit(*caster, *target);
   if (caster->IsPlayer()) GoOn([&] { PlayerEventManager::GetInstance().OnHitAndDamageOther(targetID); });
-  if (isDeadly && caster->NeedHitFly() && IsMonster(*target) &&
-      monster_helper::GetShowDeathFly(target->monsterId()))
+  if (HasKilled(*target) && caster->NeedHitFly() && ActorDeathBase::FliesOff(*target))
     LetFly(*caster, *target);
+}
+
+// If the server has told other hit points by now, these count: it may have survived.
+bool ToldHit::HasKilled(const EntityCreature& target) const {
+  return isDeadly && (target.cur_hp() == heldHp || target.cur_hp() <= 0);
 }
 
 // Its body, away from whoever has struck it down.
@@ -62,7 +63,6 @@ void ToldHit::LetFly(const EntityCreature& caster, EntityCreature& target) const
   const std::optional<SkillActionMovement> flight = plan.Make();
   if (!flight) return;
   target.checkCrashWall = true;
-  flight->TurnAgainst(target);
   death->flyingTime = global_params_helper::death_fly_time();
   death->MoveByMovement({.targetPosition = flight->EndFrom(target.position),
                          .baseSpeed = flight->baseSpeed,
@@ -87,17 +87,20 @@ void SkillActionServer::Judge(const PbSpellDamageInfo& info) {
 void SkillActionServer::JudgeTarget(const PbSpellDamageInfo& info, const PbSpellDamageUnit& unit) {
   enum { KnockedBack = 1, KnockedUp };
   const Ref<EntityCreature> target = CombatSystemTools::GetCreatureByID(unit.target_id);
-  if (!target || !target->actor) return;
+  const auto areThere = [&] { return owner && target && target->actor; };
+  if (!areThere()) return;
+  const int64_t loss = std::max<int64_t>(unit.damage, 0) - std::max(unit.userdata2, 0);
   const ToldHit hit{.casterID = owner->id,
                     .targetID = target->id,
                     .mainTargetID = mainTargetID(),
                     .actionID = actionID(),
+                    .heldHp = target->cur_hp(),
                     .isDamage = unit.damage > 0,
-                    .isDeadly = unit.damage >= target->cur_hp()};
+                    .isDeadly = loss >= target->cur_hp()};
   actHandler.OnTargetBeHit(owner->actor, target, Action<>::Unowned([hit] { hit.Land(); }));
-  if (!owner || !target || !target->actor) return;
+  if (areThere() && CombatSystemTools::CanShowDamage(*owner, *target)) ShowNumbers(*target, unit);
+  if (!areThere()) return;
 
-  if (CombatSystemTools::CanShowDamage(*owner, *target)) ShowNumbers(*target, unit);
   if (unit.can_move == KnockedBack) SetTargetMovement(*target, info, unit);
   if (unit.can_move == KnockedUp) SetTargetUpSpeedMovement(*target);
   if (unit.can_move == KnockedBack || unit.can_move == KnockedUp)
@@ -114,7 +117,8 @@ AttackType KindFor(const EntityCreature& caster, AttackType ofHit) {
   const bool isPlayers = player && caster.owner_id == player->id;
   if (isPlayers && caster.entityType == types.ENTITY_TYPE_NAME_PET) return AttackType::PET_HIT;
   if (isPlayers && caster.entityType == types.ENTITY_TYPE_NAME_FABAO) return AttackType::TREASURE_HIT;
-  if (IsMonster(caster) || caster.entityType == types.ENTITY_TYPE_NAME_TRAP) return AttackType::ATTACK_HIT;
+  if (caster.entityType == types.ENTITY_TYPE_NAME_MONSTER || caster.entityType == types.ENTITY_TYPE_NAME_TRAP)
+    return AttackType::ATTACK_HIT;
   return ofHit;
 }
 }  // namespace
@@ -125,7 +129,7 @@ void SkillActionServer::ShowNumbers(const EntityCreature& target, const PbSpellD
   const int64_t damage = std::clamp(unit.damage, -Most, Most) - unit.userdata2;
   CombatSystemTools::DamageKind kind = CombatSystemTools::DamageMode2AttackType(unit.events);
   const auto show = [&](int64_t amount, CombatSystemTools::DamageKind of) {
-    HitDisplay::ShowNumber(target, &*owner, amount, of);
+    HitDisplay::ShowNumber(target, owner.Get(), amount, of);
   };
   if (target.IsPlayer()) {
     if (kind.main != AttackType::TREAT) GoOn([this] { PlayerEventManager::GetInstance().BeHit(owner->id); });

@@ -16,19 +16,12 @@
 namespace {
 constexpr float Never = std::numeric_limits<float>::infinity();
 
-// One without a row falls like anybody.
-bool FliesOff(const EntityCreature& creature) {
-  const int32_t monster = creature.monsterId();
-  return creature.entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_MONSTER &&
-         XMLManager::monster().ContainsKey(monster) && monster_helper::GetShowDeathFly(monster);
-}
-
 ActorDeathBase::Times TimesOf(const EntityCreature* creature) {
   constexpr ActorDeathBase::Times OfNobody{0, 3};
   const ActorDeathBase::Settings& settings = ActorDeathBase::Shared();
   if (!creature) return OfNobody;
   if (settings.SpecialMonsters.contains(creature->monsterId())) return settings.special;
-  return FliesOff(*creature) ? settings.monster : settings.other;
+  return ActorDeathBase::FliesOff(*creature) ? settings.monster : settings.other;
 }
 }  // namespace
 
@@ -43,6 +36,13 @@ void ActorDeathBase::Init() {
   const std::vector<int32_t> special =
       global_params_helper::GetListInt(GlobalParamId::special_death_monsters);
   settings.SpecialMonsters.insert(special.begin(), special.end());
+}
+
+// One without a row falls like anybody.
+bool ActorDeathBase::FliesOff(const EntityCreature& creature) {
+  const int32_t monster = creature.monsterId();
+  return creature.entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_MONSTER &&
+         XMLManager::monster().ContainsKey(monster) && monster_helper::GetShowDeathFly(monster);
 }
 
 ActorDeathBase::ActorDeathBase(ActorDeathController& controller)

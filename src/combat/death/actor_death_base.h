@@ -8,6 +8,7 @@
 
 class ACTActor;
 class ActorDeathController;
+class EntityCreature;
 
 // The last road of a body: it lies, sinks into the ground and is taken away. All waits run on real time.
 class ActorDeathBase {
@@ -25,6 +26,8 @@ class ActorDeathBase {
   static Settings& Shared() { return platform::Singleton<Settings>(); }
   // Takes them from the global parameters, whenever the player enters the world.
   static void Init();
+  // It is a monster that flies when it is struck down.
+  static bool FliesOff(const EntityCreature& creature);
 
   explicit ActorDeathBase(ActorDeathController& controller);
   virtual ~ActorDeathBase() = default;
