@@ -8,6 +8,8 @@
 #include "combat/action/skill_action_base.h"
 #include "combat/buff/buffer_manager.h"
 
+enum class SkillDropItemOriginalPointType : int32_t;
+
 // One that the client judges. When its time comes it finds out whom it strikes, and what that does to them.
 class SkillAction final : public SkillActionBase {
  public:
@@ -16,6 +18,10 @@ class SkillAction final : public SkillActionBase {
 
   Matrix ownerWorldMatrixOnSkillActive;  // where its caster was when the skill began
   uint32_t assignTargetID = 0;           // whom the caller of the cast has named, or 0
+
+  // Where items come to lie that the action drops, as x and z. The arguments are those of `SkillDropItem`.
+  std::vector<platform::Vector2> HandleSingleDropItem(int32_t id, const Data::Floats& args) const;
+  Vector3 GetOriginalPosition(SkillDropItemOriginalPointType type) const;
 
  private:
   using Numbers = std::vector<int32_t>;

@@ -10,6 +10,7 @@
 #include "combat/range/entity_filter.h"
 #include "combat/range/matrix_tools.h"
 #include "combat/skill/skill_manager.h"
+#include "combat/spawn/skill_drop_item.h"
 #include "combat/spawn/spawner.h"
 #include "combat/state/creature_state_id.h"
 #include "combat/target/target_filter.h"
@@ -199,4 +200,21 @@ void SkillAction::SpawnObject() {
   };
   spawn(SpawnType::ThrowObject, Spawner::ThrowObject);
   spawn(SpawnType::Trap, Spawner::LayTrap);
+}
+
+std::vector<Vector2> SkillAction::HandleSingleDropItem(int32_t id, const Data::Floats& args) const {
+  SkillDropItem item(id, args);
+  if (!item.CanDrop()) return {};
+  item.SetOriginalPosition(GetOriginalPosition(item.originalPointType));
+  return item.GetRandomPositionList(owner->actor && owner->actor->ModifiesLayer());
+}
+
+// The edge of a target is that towards the caster.
+Vector3 SkillAction::GetOriginalPosition(SkillDropItemOriginalPointType type) const {
+  using enum SkillDropItemOriginalPointType;
+  if (type == ATTACKER || targetIDs.empty()) return owner->position;
+  const Ref<EntityCreature> target = CombatSystemTools::GetCreatureByID(RandomUtils::Choice(targetIDs));
+  if (!target) return owner->position;
+  const Vector3 inward = Unit(owner->position - target->position) * target->hitRadius;
+  return type == RANDOM_TARGET_EDGE ? target->position + inward : target->position;
 }
