@@ -37,6 +37,7 @@ void PlayDrops(Tour& tour);
 void PlayMovement(Tour& tour);
 void PlayBuffs(Tour& tour);
 void PlaySkills(Tour& tour);
+void PlayFight(Tour& tour);
 void PlayUploads(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
@@ -65,6 +66,8 @@ inline constexpr Chapter Chapters[] = {
     {"movement", "a player runs after the server, and another round a wall, at it and over it", PlayMovement},
     {"buffs", "buffs come, work and go, and the player chooses whom to fight", PlayBuffs},
     {"skills", "a player casts at a wolf, charges a blow, and then fights without the server", PlaySkills},
+    {"fight", "a wolf bites and a drake breathes fire, first by the server's rules and then by the client's",
+     PlayFight},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

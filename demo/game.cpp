@@ -6,6 +6,7 @@
 
 #include "engine/core/entity/entity_mgr.h"
 #include "foundation/text/format.h"
+#include "platform/core/clock.h"
 #include "platform/script/lua_state.h"
 
 namespace demo {
@@ -79,6 +80,10 @@ void Game::TellPlaces() {
     if (place.frames == FramesAtRest && std::exchange(place.told, now) != now)
       tour.Tell("{} is at {}.", NameOf(entity), now);
   }
+}
+
+std::function<bool()> After(double seconds) {
+  return [end = Clock::GameTime() + seconds] { return Clock::GameTime() >= end; };
 }
 
 EntityPlayer& Player() { return *EntityPlayer::Shared().Player; }

@@ -50,6 +50,8 @@ class Game final : public platform::Object {
 };
 
 EntityPlayer& Player();
+// True once so much game time has passed, from now on.
+std::function<bool()> After(double seconds);
 // The first creature with that name.
 EntityCreature& Find(std::string_view name);
 }  // namespace demo

@@ -116,12 +116,14 @@ void Tour::Expect(std::string_view what, bool isSo) {
   if (!isSo) throw Error("it did not see {}", what);
 }
 
-void Tour::ExpectLine(std::string_view words) {
+std::string Tour::ExpectLine(std::string_view words) {
   LoggerHelper::WriteWaiting();
   const std::lock_guard lock(mutex);
   const auto line = FindLine(words);
   Expect(fmt::format("the line \"{}\"", words), line != lines.end());
+  std::string text = std::move(line->text);
   lines.erase(line);
+  return text;
 }
 
 bool Tour::HasLine(std::string_view words) {

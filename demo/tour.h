@@ -67,8 +67,8 @@ class Tour {
     Narrate(fmt::format(format, std::forward<Args>(arguments)...));
   }
   static void Expect(std::string_view what, bool isSo);
-  // A line of the log with these words in it, which is thereby accounted for.
-  void ExpectLine(std::string_view words);
+  // Gives the line of the log with these words in it, which is thereby accounted for.
+  std::string ExpectLine(std::string_view words);
   bool HasLine(std::string_view words);
   // Errors with these words belong to the story.
   void Allow(std::string_view words);

@@ -1,7 +1,8 @@
 -- What the player can do, and what the client tells the interface of it. A game would show it; this one prints it.
 
 -- What those of a class learn: pairs of a skill and its place, where 0 is the one that its record names.
-local SKILLS = {[1] = {1001, 0, 1002, 0, 1003, 0, 1004, 0, 1005, 0, 1006, 0, 1007, 0}}
+local SKILLS = {[1] = {1001, 0, 1002, 0, 1003, 0, 1004, 0, 1005, 0, 1006, 0, 1007, 0, 1008, 0}}
+local FROST = {2001, 6, 2002, 7}  -- for those who have found the scroll
 -- Pairs of a button and the place that it shows.
 local BUTTONS = {1, 1, 2, 2, 3, 3, 4, 4, 5, 5}
 -- What one sees on them, by the icon.
@@ -17,6 +18,12 @@ function TakeUpSkills()
   player:InitSkillButtons()
 end
 
+function LearnFrost()
+  local skills = {unpack(SKILLS[VornWorld.Player.vocation])}
+  for _, number in ipairs(FROST) do skills[#skills + 1] = number end
+  VornWorld.Player:SetLearnedSkillDict(skills)
+end
+
 function PressSkill(place) return VornWorld.Player:PlaySkillByPos(place) end
 function LetSkillGo(place) VornWorld.Player:ReleaseSkillByPos(place) end
 
@@ -24,9 +31,6 @@ function LetSkillGo(place) VornWorld.Player:ReleaseSkillByPos(place) end
 function AimSkill(right, up, strength)
   LuaGameState.skillStickDirection, LuaGameState.skillStickStrength = {x = right, y = up}, strength
 end
-
--- From now on the client decides its fights, or the server again.
-function FightAlone(isAlone) LuaFacade.SetBattleServerMode(not isAlone) end
 
 -- A cast changes most buttons at once, so this waits for the end of the frame.
 local news, common = {}, 0

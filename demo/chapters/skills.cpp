@@ -51,10 +51,7 @@ class CastWatch {
       return isSo();
     });
   }
-  void For(double seconds) {
-    const double end = Clock::GameTime() + seconds;
-    Until("some time", [end] { return Clock::GameTime() >= end; });
-  }
+  void For(double seconds) { Until("some time", After(seconds)); }
   void UntilOver(const EntityCreature& caster) {
     Until("the end of the cast", [&] { return caster.skillManager->GetCurSkillSubjects().empty(); });
   }
@@ -166,7 +163,8 @@ void AimAtTheGround(CastWatch& watch) {
   CallScript("LetSkillGo", static_cast<int>(Earthshaker));
   watch.UntilOver(Player());
   game.tour.Tell("It shall strike at {}.", ToText(Player().pickUpSkillPosition));
-  game.WatchUntil("the server's part", [&] { return game.read.back().starts_with("mark_origin_req(1005"); });
+  const auto isItsPart = [](const std::string& read) { return read.starts_with("mark_origin_req(1005"); };
+  game.WatchUntil("the server's part", [&] { return std::ranges::any_of(game.read, isItsPart); });
   LookAtPlayer(game.tour);
 }
 

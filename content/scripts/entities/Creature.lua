@@ -1,12 +1,18 @@
 -- All that lives and has a model. A class says which model that is.
 
 local BaseEntity = require "entities.BaseEntity"
+local LoneFights = require "lone_fights"
 local NamePlates = require "name_plates"
 
 local Creature = class("Creature", BaseEntity)
 
 -- A record of the action data; nil is none.
 function Creature:ModelId() return self.attrs.model_id end
+
+function Creature:__setattrstable__(attrs)
+  BaseEntity.__setattrstable__(self, attrs)
+  LoneFights.Arm(self.entity)
+end
 
 function Creature:OnEnterWorld()
   local model = self:ModelId()

@@ -2,6 +2,7 @@
 
 local Creature = require "entities.Creature"
 
+local BOSS = 3  -- monsters of this type and above
 local WILD = 2  -- whose side they are on where the client decides fights; players are on 0
 
 local Monster = class("Monster", Creature)
@@ -11,6 +12,7 @@ function Monster:__setattrstable__(attrs)
   Creature.__setattrstable__(self, attrs)
   self.entity.monsterId = attrs.model_id
   self.entity.clientCamp = WILD
+  self.entity.superArmorLevel = self.entity.monsterType >= BOSS and 1 or 0  -- no common blow throws back a boss
   self.entity.canRelease = true
   self.entity.hasActorDeathController = true
 end

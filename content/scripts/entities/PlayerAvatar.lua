@@ -1,6 +1,7 @@
 -- The player's own character.
 
 local Avatar = require "entities.Avatar"
+local LoneFights = require "lone_fights"
 local Scenes = require "scenes"
 
 local LIGHT_FIRE = 12
@@ -22,7 +23,7 @@ function PlayerAvatar:action_resp(action, answer)
 end
 
 -- It has no place in the world yet, and so no model.
-function PlayerAvatar:OnEnterWorld() end
+function PlayerAvatar:OnEnterWorld() LoneFights.Arm(self.entity) end
 
 function PlayerAvatar:count_resp(number) print("The server has counted to " .. number .. ".") end
 
