@@ -36,6 +36,7 @@ class ServerActions : public EventsTest {
   static constexpr uint32_t Blow = 7;
 
   ServerActions() {
+    test::AddRows("global_params", {"<id>926</id><value>1,300,0,0,0,300,1000,0</value>"});  // how bodies fly
     Define("");
     Place(*guard, {1, 2, 0});
     Place(*wolf, {1, 2, 5});

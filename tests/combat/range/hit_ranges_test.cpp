@@ -25,6 +25,7 @@ class HitRangesInTheEditor : public test::SampleContentTest {
     client.options.platform = static_cast<int32_t>(platform);
     Restart();
     test::StartSampleAssets();
+    Finish();
     DrawRangeTools::Instance().ShowDebugRange = true;
   }
   static void Look(TargetRangeType shape, const Numbers& sizes,
