@@ -1,3 +1,4 @@
+#include "foundation/text/a10001.h"
 #include "platform/animation/animator.h"
 #include "resource/sample_content_test.h"
 

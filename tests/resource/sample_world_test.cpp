@@ -1,4 +1,6 @@
 #include "config/tables/xml_manager.h"
+#include "foundation/text/a10001.h"
+#include "loader/files/file_access_manager.h"
 #include "platform/animation/animator.h"
 #include "platform/render/camera.h"
 #include "platform/render/skinned_mesh_renderer.h"
