@@ -260,12 +260,25 @@ TEST_F(Blows, SendOffNobodyWhoDiesOfThem) {
   EXPECT_EQ(Present(), "2") << "how it reacts";
 }
 
+// ---- What they leave behind ----
+
+TEST_F(Blows, ThrowAndLayThings) {
+  Strike(
+      "<spawn_type>3:1;2:1;1:1</spawn_type><origin_adjust>100</origin_adjust>"
+      "<attack_region_arg>10</attack_region_arg>");
+  std::vector<std::string> things;
+  for (const Ref<Entity>& entity : Registry().GetEntitys().GetAll()) {
+    if (entity->position.z == 1) things.push_back(entity->entityType);
+  }
+  EXPECT_THAT(things, ElementsAre("ThrowObject", "Trap"));
+}
+
 // ---- Follow-ups and modifiers ----
 
 // They begin in the midst of their parent's strike, and after it his buffs come.
 TEST_F(Blows, BringAboutOthers) {
   for (int32_t id = 1; id < 4; ++id) Define(id, fmt::format("<start_effect>Say({})</start_effect>", id));
-  DefineBlow(2, "<add_buff_target>2:10000,100</add_buff_target>");
+  DefineBlow(2, "<origin_type>1</origin_type><add_buff_target>2:10000,100</add_buff_target>");
   DefineBlow(3, "<add_buff_target>3:10000,100</add_buff_target>");
   const struct {
     const char* what;
@@ -284,7 +297,7 @@ TEST_F(Blows, BringAboutOthers) {
   Miss(wolf);
   for (const auto& [what, cells, draws, said] : cases) {
     RandomUtils::Shared().Foretell(draws);
-    Strike(fmt::format("<add_buff_target>1:10000,100</add_buff_target>{}", cells));
+    Strike(fmt::format("<add_buff_target>1:10000,100</add_buff_target>{}", cells), wolf);
     const std::string atOnce = TakeSaid();
     EXPECT_EQ(atOnce + Watch(4), said) << what;
     Step(1);
