@@ -188,7 +188,8 @@ TEST_F(SkillActions, WarnAsSoonAsTheirPlaceIsKnown) {
       {2, OriginType::Auto, "1.0 s at 3.0 0.1 0.0, to 0 1", false},
       {2, OriginType::Target, "", false},
       {2, OriginType::Target, "", true, 0},
-      {3, OriginType::Target, ""},
+      {-300, OriginType::Target, "", false},
+      {3, OriginType::Target, ""},  // from the pool
       {-300, OriginType::Target, "0.7 s at 0.0 0.1 7.0, to 0 1"},
   };
   for (const auto& [judgeTime, origin, seen, hasTarget, fireDelay] : cases) {
