@@ -120,18 +120,15 @@ void SkillAction::CalcSuperArmor() {
   ForTargets([&](EntityCreature& target) {
     if (target.superArmorLevel >= strength)
       return AddBuffers(target, *Effective<&Data::targetSuperArmorBehitBuff>(*this));
-    const PooledManager::Stay stay(*target.bufferManager);
     AddBuffers(target, *Effective<&Data::targetBehitBuff>(*this));
-    if (stay) SetTargetMovPreBuff(target);
+    SetTargetMovPreBuff(target);
   });
 }
 
 void SkillAction::AddBuffers(const EntityCreature& creature, const Buffs& buffs) {
-  BufferManager& manager = *creature.bufferManager;
-  const PooledManager::Stay stay(manager);
   for (const auto& [id, entry] : buffs) {
-    if (stay && ItemOf(entry, 0) / Certain >= RandomUtils::GetRandomFloat())
-      manager.AddBuffer(id, ItemOf(entry, 1), HitBuff);
+    if (creature.bufferManager && ItemOf(entry, 0) / Certain >= RandomUtils::GetRandomFloat())
+      creature.bufferManager->AddBuffer(id, ItemOf(entry, 1), HitBuff);
   }
 }
 
@@ -141,14 +138,13 @@ void SkillAction::AddBuffers(const EntityCreature& creature, const Buffs& buffs)
 // third value he is sent off, too.
 void SkillAction::SetTargetMovPreBuff(EntityCreature& target) const {
   if (!owner || !target.actor || target.InState(CreatureStateId::Death)) return;
-  const PooledManager::Stay stay(*target.bufferManager);
   float left = 1;
   for (const auto& [id, entry] : Effective<&Data::targetMovPreBuff>(*this)) {
     const float chance = ItemOf(entry, 0) / Certain, draw = RandomUtils::GetRandomFloat(0, left);
     left -= chance;
     if (draw > chance) continue;
     const bool isAdded = target.bufferManager->AddBuffer(id, ItemOf(entry, 1), HitBuff);
-    if (!isAdded || !stay || !owner || !target.actor) return;
+    if (!isAdded || !owner || !target.actor) return;
     target.actor->FaceTo(owner->position, false);
     if (entry.size() > 2) SetTargetMovement(target);
     return;

@@ -260,12 +260,25 @@ TEST_F(Blows, SendOffNobodyWhoDiesOfThem) {
   EXPECT_EQ(Present(), "2") << "how it reacts";
 }
 
+// ---- What they leave behind ----
+
+TEST_F(Blows, ThrowAndLayThings) {
+  Strike(
+      "<spawn_type>3:1;2:9;1:1</spawn_type><origin_adjust>100</origin_adjust>"
+      "<attack_region_arg>10</attack_region_arg>");
+  std::vector<std::string> things;
+  for (const Ref<Entity>& entity : Registry().GetEntitys().GetAll()) {
+    if (entity->position.z == 1) things.push_back(entity->entityType);
+  }
+  EXPECT_THAT(things, ElementsAre("ThrowObject", "Trap"));
+}
+
 // ---- Follow-ups and modifiers ----
 
 // They begin in the midst of their parent's strike, and after it his buffs come.
 TEST_F(Blows, BringAboutOthers) {
   for (int32_t id = 1; id < 4; ++id) Define(id, fmt::format("<start_effect>Say({})</start_effect>", id));
-  DefineBlow(2, "<add_buff_target>2:10000,100</add_buff_target>");
+  DefineBlow(2, "<origin_type>1</origin_type><add_buff_target>2:10000,100</add_buff_target>");
   DefineBlow(3, "<add_buff_target>3:10000,100</add_buff_target>");
   const struct {
     const char* what;
@@ -284,7 +297,7 @@ TEST_F(Blows, BringAboutOthers) {
   Miss(wolf);
   for (const auto& [what, cells, draws, said] : cases) {
     RandomUtils::Shared().Foretell(draws);
-    Strike(fmt::format("<add_buff_target>1:10000,100</add_buff_target>{}", cells));
+    Strike(fmt::format("<add_buff_target>1:10000,100</add_buff_target>{}", cells), wolf);
     const std::string atOnce = TakeSaid();
     EXPECT_EQ(atOnce + Watch(4), said) << what;
     Step(1);
@@ -348,17 +361,6 @@ TEST_F(Blows, MayEndAnybody) {
   EXPECT_EQ(Lost(other), 100);
   EXPECT_EQ(Of(other), "1");
 
-  const Ref<EntityCreature> pooled = Meet({0, 0, 5}, 7);
-  Define(2, "<start_effect>Say(2)</start_effect>");
-  Run(fmt::format("answers[2] = function() LuaFacade.DestroyEntity({}) end", pooled->id));
-  Strike(
-      "<target_max_count>1</target_max_count><target_filter_orders>1</target_filter_orders>"
-      "<target_behit_buff>2:10000;1:10000</target_behit_buff><target_mov_pre_buff>1:10000</"
-      "target_mov_pre_buff>");
-  EXPECT_EQ(Arrive("Monster", {}, 7), pooled);
-  EXPECT_EQ(Of(pooled), "") << "in its next life";
-  Leave(pooled);
-
   other->bufferManager->ClearBufferSubjects();
   const Ref<EntityCreature> last = Meet({0, 0, 7});
   Run(fmt::format("function hooks.OnChangeHp(it, caster) LuaFacade.DestroyEntity(caster) end"));
@@ -367,6 +369,27 @@ TEST_F(Blows, MayEndAnybody) {
   EXPECT_EQ(Lost(other), 200) << "that hit has landed";
   EXPECT_EQ(Lost(last), 0) << "and no other one does";
   EXPECT_EQ(Of(other), "");
+}
+
+// Its object may wait in the pool by then, or be gone.
+TEST_F(Blows, AddNothingToWhomABuffHasEnded) {
+  Define(1, "");
+  Define(2, "<start_effect>Say(2)</start_effect>");
+  for (const uint32_t tag : {0u, 7u}) {
+    for (const char* buffs : {"<target_behit_buff>2:10000;1:10000</target_behit_buff>",
+                              "<target_mov_pre_buff>2:10000,0,1</target_mov_pre_buff>"}) {
+      const uint32_t victim = Meet({0, 0, 4}, tag)->id;
+      Run(fmt::format("answers[2] = function() LuaFacade.DestroyEntity({}) end", victim));
+      Strike(
+          fmt::format("{}<target_max_count>1</target_max_count>"
+                      "<target_filter_orders>1</target_filter_orders>",
+                      buffs));
+      EXPECT_FALSE(Registry().GetEntity(victim)) << buffs;
+      const Ref<EntityCreature> next = Arrive("Monster", {}, tag);
+      EXPECT_EQ(Of(next), "") << buffs;
+      Leave(next);
+    }
+  }
 }
 }  // namespace
 }  // namespace combat

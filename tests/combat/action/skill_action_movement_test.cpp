@@ -33,7 +33,10 @@ TEST_F(ActionMovements, SendTheirCaster) {
     bool hasTarget = true;
   } cases[] = {
       {"from where he is", MovementType::AccordingSelf, "1,300,100,0,0,800,1200,0", {1, 0, 3}},
-      {"in front of his target", MovementType::AccordingTarget, "1,-150,0,0,0,800,1200,0", {0, 0, 3.5f}},
+      {"in front of his target",
+       MovementType::AccordingTarget,
+       "1,-150,0,0,0,800,1200,0,1,0,0,0,0,0,0,0",
+       {0, 0, 3.5f}},
       {"no farther than that", MovementType::AccordingTarget, "1,-150,0,0,0,200,1200,0", {0, 0, 2}},
       {"nor with a minus", MovementType::AccordingTarget, "1,-150,0,0,0,-200,1200,0", {0, 0, 2}},
       {"nowhere without a target", MovementType::AccordingTarget, "1,0,0,0,0,800,1200,0", {}, false},
@@ -52,6 +55,7 @@ TEST_F(ActionMovements, SendTheirCaster) {
       {"nowhere", MovementType::AccordingJudgeTarget, "1,300,0,0,0,800,1200,0", {}},
       {"nowhere, which is logged", MovementType::AccordingSelf, "1,300,0,0,0,800,1200", {}},
   };
+  wolf->actor->actorState->SetOnAir(true);  // which doesn't matter here
   for (const auto& [what, type, values, end, hasTarget] : cases) {
     DefineAction(1, fmt::format("<self_mov_type>{}</self_mov_type><self_mov_arg>{}</self_mov_arg>",
                                 static_cast<int>(type), values));
@@ -118,6 +122,7 @@ TEST_F(ActionMovements, SendWhomTheyStrike) {
     Put(wolf, {0, 0, 5});
     wolf->SetFace({0, 20, 0});
     wolf->checkCrashWall = false;
+    wolf->SetCurHp(1000);
     Begin(player, 1, target);
     return Finish(wolf);
   };
@@ -131,6 +136,9 @@ TEST_F(ActionMovements, SendWhomTheyStrike) {
   EXPECT_THAT(strike(MovementType::AccordingTarget, "1,300,0,0,0,500,1200,0", "10000,100"), IsNear({0, 0, 5}))
       << "the buff's entry doesn't ask for it";
   Step(1);
+  EXPECT_THAT(strike(MovementType::AccordingTarget, "1,300,0,0,0,500,1200,0", "10000,-2,1"),
+              IsNear({0, 0, 5}))
+      << "it doesn't get the buff";
   target->actor->actorState->SetOnAir(true);
   EXPECT_THAT(strike(MovementType::AccordingTarget, "1,0,0,0,0,0,0,0,1,100,0,0,0,500,1200,0", "10000,100,1"),
               IsNear({0, 0, 6}, 0.01f))

@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "combat/action/warnings.h"
 #include "combat/data/combat_logic_object_pool.h"
 #include "combat/data/combat_system_tools.h"
 #include "combat/death/actor_death_controller.h"
@@ -9,12 +10,10 @@
 #include "combat/skill/skill_manager.h"
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/update/update_register.h"
-#include "graphics/effects/ground_marks.h"
 #include "platform/core/clock.h"
 #include "platform/math/level.h"
 #include "platform/math/scalar.h"
 #include "platform/render/skinned_mesh_renderer.h"
-#include "platform/scene/scene.h"
 #include "proto/codec/data_serializer.h"
 #include "proto/messages/damage_messages.h"
 #include "proto/messages/spell_messages.h"
@@ -218,16 +217,10 @@ class ServerWarnings : public ServerActions {
                     "<attack_region_arg>300,90</attack_region_arg>",
                     type, judgeTime));
   }
-  // For how long the ground is red, where, and which way that faces. Then it is over.
+  // Then it is over.
   static std::string TakeWarning() {
     Finish();
-    std::string seen;
-    for (const Ref<graphics::ScaledMark>& mark : Scenes::FindAll<graphics::ScaledMark>()) {
-      const Vector3 place = mark->GetTransform().GetPosition(), face = mark->GetTransform().GetForward();
-      if (mark->hasAnimation)
-        seen = fmt::format("{:.1f} s at {:.1f} {:.1f} {:.1f}, to {:.0f} {:.0f}", mark->duration, place.x,
-                           place.y, place.z, face.x, face.z);
-    }
+    std::string seen = SeeWarning();
     Step(5);
     return seen;
   }

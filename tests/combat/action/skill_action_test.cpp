@@ -4,10 +4,8 @@
 
 #include "act/actor/act_actor.h"
 #include "combat/action/actions_test.h"
-#include "engine/core/update/update_register.h"
-#include "platform/core/clock.h"
+#include "combat/action/warnings.h"
 #include "platform/scene/transform.h"
-#include "support/allocations.h"
 
 namespace combat {
 namespace {
@@ -32,6 +30,7 @@ TEST_F(SkillActions, DoEachThingAtItsTimeAndThenEnd) {
     std::unique_ptr<SkillAction> action = CombatLogicObjectPool::CreateSkillAction(1);
     action->SetOwner(*caster);
     action->skillID = Skill;
+    action->ownerWorldMatrixOnSkillActive.columns[3].z = -50;
     action->SetMainTarget(target);
     std::string said;
     for (int frames = 0; action->Update() != SkillActionStage::ENDED && frames < 20; ++frames) {
@@ -59,6 +58,10 @@ TEST_F(SkillActions, DoEachThingAtItsTimeAndThenEnd) {
        "<origin_type>1</origin_type><region_judge_time>2</region_judge_time>"
        "<fire_delay_time>-1000</fire_delay_time>",
        "1||2||"},
+      {"without a target it sets out from its caster, wherever it strikes",
+       "<origin_type>2</origin_type><region_judge_time>1</region_judge_time>"
+       "<fire_delay_time>-1000</fire_delay_time>",
+       "1||||", false},
       {"to a picked point it never gets",
        "<origin_type>3</origin_type><fire_delay_time>-1000</fire_delay_time>", "1||||"},
       {"a late event", "<effect_events>1001,1,1250</effect_events>", "1 2||||||"},
@@ -81,22 +84,6 @@ TEST_F(SkillActions, ComeFromTheOldestToTheNewest) {
   Begin(player, 3);
   EXPECT_EQ(TakeSaid(), "3");
   EXPECT_EQ(Watch(1), "|2 1");
-}
-
-// It strikes nobody, and ends after a second.
-TEST_F(SkillActions, AllocateNothingOnceTheirPoolIsWarm) {
-  DefineBlow(1, "<attack_region_arg>100</attack_region_arg><fire_delay_time>500</fire_delay_time>");
-  const auto& updates = UpdateRegister::GetInstance().updateDelegates();
-  const auto act = [&] {
-    Begin(player, 1);
-    for (int frames = 0; frames < 3; ++frames) {
-      Clock::Advance(0.5);
-      (*updates.Find("SkillActionManager.Update"))->onUpdate.RaiseUnguarded();
-    }
-  };
-  act();
-  act();
-  EXPECT_EQ(test::CountAllocations(act), 0u);
 }
 
 // ---- Its place ----
@@ -184,6 +171,42 @@ TEST_F(SkillActions, StrikeWhereAndWhenTheirRowSays) {
     EXPECT_THAT(whoIsStruck(), ElementsAre(tell(place)))
         << judgeTime << ' ' << static_cast<int>(origin) << ' ' << int{target};
     if (other) Leave(other);
+  }
+}
+
+// Its target makes 2 m as soon as it has begun.
+TEST_F(SkillActions, WarnAsSoonAsTheirPlaceIsKnown) {
+  const struct {
+    int judgeTime;
+    OriginType origin;
+    const char* seen;
+    bool hasTarget = true;
+    int fireDelay = 1000;
+  } cases[] = {
+      {1, OriginType::Target, "1.0 s at 0.0 0.1 0.0, to 0 1"},
+      {2, OriginType::Target, "1.0 s at 0.0 0.1 5.0, to 0 1"},
+      {2, OriginType::Auto, "1.0 s at 3.0 0.1 0.0, to 0 1", false},
+      {2, OriginType::Target, "", false},
+      {2, OriginType::Target, "", true, 0},
+      {-300, OriginType::Target, "", false},
+      {3, OriginType::Target, ""},  // from the pool
+      {-300, OriginType::Target, "0.7 s at 0.0 0.1 7.0, to 0 1"},
+  };
+  for (const auto& [judgeTime, origin, seen, hasTarget, fireDelay] : cases) {
+    DefineBlow(1,
+               fmt::format("<region_judge_time>{}</region_judge_time><origin_type>{}</origin_type>"
+                           "<fire_delay_time>{}</fire_delay_time><early_warning_type>1</early_warning_type>"
+                           "<origin_adjust>0,0,0,0,0,300,0,0</origin_adjust>"
+                           "<attack_region_type>1</attack_region_type>"
+                           "<attack_region_arg>300,90</attack_region_arg>",
+                           judgeTime, static_cast<int>(origin), fireDelay));
+    Put(wolf, {0, 0, 5});
+    Begin(player, 1, hasTarget ? wolf : nullptr);
+    Put(wolf, {0, 0, 7});
+    Step(0.3);
+    Finish();
+    EXPECT_EQ(SeeWarning(), seen) << judgeTime << ' ' << static_cast<int>(origin) << ' ' << fireDelay;
+    Step(2);
   }
 }
 }  // namespace

@@ -87,6 +87,11 @@ TEST_F(CastEvents, OfActionsPlayWhereThoseAreByThen) {
   CombatLogicObjectPool::ClearAllData();
   begin();
   EXPECT_EQ(watchAt(9), "") << "these were the effects of another one";
+  test::AddRows("spell_action",
+                {"<id>2</id><adjust_action>1</adjust_action><effect_events>1001,7,0</effect_events>"});
+  guard->skillManager->AddAdjustSkillActionID(2);
+  begin();
+  EXPECT_EQ(watchAt(9), "SlashArc at 1 3 0.5") << "a modifier has brought it";
 }
 }  // namespace
 }  // namespace combat
