@@ -14,16 +14,16 @@ wolf, drake = spawn_all{
 
 -- ---- Who fights ----
 
--- `girth` is the radius of a body. A monster casts its skill at whoever comes within its reach, and then rests.
-local FIGHTERS = {
-  [player] = {x = 71, z = 50, ry = 90, hp = 300, girth = 0.5, attack = 91},
-  [wolf] = {x = 80, z = 50, ry = 60, hp = 400, girth = 0.6, attack = 42, skill = 3001, reach = 2.2, rest = 2.5},
-  [drake] = {x = 64, z = 58, ry = 180, hp = 350, girth = 2.5, attack = 44, skill = 3002, reach = 7.5, rest = 4},
-}
-for who, fighter in pairs(FIGHTERS) do
-  for name, value in pairs(fighter) do who[name] = value end
+local fighters = {}
+local function join(who, values)
+  for name, value in pairs(values) do who[name] = value end
+  fighters[#fighters + 1] = who
 end
-local fighters = {player, wolf, drake}  -- in an order that never changes
+
+-- `girth` is the radius of a body. A monster casts its skill at whoever comes within its reach, and then rests.
+join(player, {x = 71, z = 50, ry = 90, hp = 300, girth = 0.5, attack = 91})
+join(wolf, {x = 80, z = 50, ry = 60, hp = 400, girth = 0.6, attack = 42, skill = 3001, reach = 2.2, rest = 2.5})
+join(drake, {x = 64, z = 58, ry = 180, hp = 350, girth = 2.5, attack = 44, skill = 3002, reach = 7.5, rest = 4})
 
 on("move", function(who, pose) who.x, who.z, who.ry = pose.x, pose.z, pose.ry end)
 

@@ -122,10 +122,9 @@ void KillTheWolf(FightWatch& watch) {
   const EntityCreature& wolf = Find("Wolf");
   tour.Tell("She runs up to it, and strikes again.");
   RunTo(watch, wolf.position, 2.5f);
+  const Vector3 place = wolf.actor->GetPosition();
   Press(Slash);
   watch.Until("its death", [&] { return !wolf.isAlive(); });
-  const Ref<ACTActor> body = wolf.actor;
-  const Vector3 place = body->GetPosition();
   watch.For(0.1);
   tour.TakePicture("flight");
   float way = 0, depth = 0;
