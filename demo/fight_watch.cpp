@@ -154,8 +154,9 @@ void FightWatch::TellFlights() {
 
 namespace {
 std::string SizeOf(const graphics::ScaledMark& outline) {
-  const Vector3 size = outline.GetTransform().GetWorldScale();
-  if (dynamic_cast<const CircleGradientViaScale*>(&outline)) return fmt::format("{:.0f} m around", size.x);
+  const Vector3 size = outline.GetTransform().GetWorldScale(), place = outline.GetTransform().GetPosition();
+  if (dynamic_cast<const CircleGradientViaScale*>(&outline))
+    return fmt::format("{:.0f} m across, around ({:.1f}, {:.1f})", size.x, place.x, place.z);
   return fmt::format("{:.0f} m by {:.0f} m", size.y, size.x);
 }
 }  // namespace

@@ -181,7 +181,7 @@ void CatchTheDrake(FightWatch& watch) {
 void ShakeTheEarth(FightWatch& watch) {
   const EntityCreature& drake = Find("Drake");
   watch.game.tour.Tell(
-      "She lets the earth shake below him. While he is stunned, she gathers strength for a blow.");
+      "She lets the earth shake below him, and shake again. While he is stunned, she gathers strength.");
   AimAt(watch, drake, "quake");
   WaitWarily(watch, drake, "the first shock", [&] { return !drake.CanAttack(); });
   Press(MightyBlow);

@@ -36,7 +36,7 @@ Vector3 BySides(const GroundMark& mark) { return {mark.width, mark.length, 1}; }
 
 constexpr MarkSpec Specs[] = {
     {SphereRange, false, &PathUtils::EarlyWarningCirclePath, {}, ByDiameter},
-    {SphereRange, true, &PathUtils::EarlyWarningCirclePath, {}, Unscaled},
+    {SphereRange, true, &PathUtils::EarlyWarningCirclePath, LaidDown, Unscaled},
     {SectorRange, false, &PathUtils::EarlyWarningSpotRadiusPath, 0, ByRadius},
     {SectorRange, true, &PathUtils::EarlyWarningSpotRadiusPath, 0, ByRadius},
     {ForwardRectangleRange, false, &PathUtils::EarlyWarningStraightPath, LaidDown, BySides},

@@ -3,9 +3,11 @@
 #include "combat/action/skill_action.h"
 #include "combat/damage/landing_hit.h"
 #include "combat/data/combat_system_tools.h"
+#include "combat/spawn/skill_drop_item.h"
 #include "engine/core/constants/battle_attri_config.h"
 #include "foundation/system/random_utils.h"
 #include "platform/render/skinned_mesh_renderer.h"
+#include "support/near.h"
 
 namespace combat {
 namespace {
@@ -334,6 +336,35 @@ TEST_F(Blows, KeepWhatModifiesThem) {
   Step(0.5);
   EXPECT_EQ(Lost(wolf), 200);
   EXPECT_EQ(Lost(other), 100);
+}
+
+// ---- What they leave behind ----
+
+TEST_F(Blows, DropItemsAroundSomebody) {
+  using enum SkillDropItemOriginalPointType;
+  DefineBlow(1);
+  std::unique_ptr<SkillAction> action = CombatLogicObjectPool::CreateSkillAction(1);
+  const SkillAction& blow = *action;
+  action->SetOwner(*player);
+  action->skillID = Skill;
+  Put(player, {0, 0, 1});
+  wolf->hitRadius = 0.5f;
+  EXPECT_EQ(blow.GetOriginalPosition(RANDOM_TARGET), player->position) << "nobody is struck yet";
+  player->skillManager->AddSkillAction(std::move(action));
+  EXPECT_EQ(blow.GetOriginalPosition(ATTACKER), player->position);
+  EXPECT_EQ(blow.GetOriginalPosition(RANDOM_TARGET), wolf->position);
+  EXPECT_THAT(blow.GetOriginalPosition(RANDOM_TARGET_EDGE), test::IsNear({0, 0, 4.5f}));
+
+  const auto drop = [&](float chance) {
+    return blow.HandleSingleDropItem(7, {chance, 3, 3, 200, 200, 0, 0, static_cast<float>(RANDOM_TARGET)});
+  };
+  EXPECT_THAT(drop(-1), IsEmpty());
+  const std::vector<Vector2> places = drop(1);
+  EXPECT_EQ(places.size(), 3u);
+  for (const Vector2 place : places) EXPECT_NEAR(Length(place - Vector2{0, 5}), 2, 0.001f);
+
+  Leave(wolf);
+  EXPECT_EQ(blow.GetOriginalPosition(RANDOM_TARGET_EDGE), player->position);
 }
 
 // ---- Scripts in between ----
