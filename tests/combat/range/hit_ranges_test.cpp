@@ -2,6 +2,8 @@
 
 #include "combat/range/draw_range_tools.h"
 #include "combat/target/targets_test.h"
+#include "platform/assets/bundle.h"
+#include "platform/assets/bundle_writer.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/scene/scene.h"
 #include "support/near.h"
@@ -116,6 +118,23 @@ TEST_F(HitRangesInTheEditor, AreAsManyAsOneSeesAtOnce) {
   EXPECT_TRUE(Scenes::Find("_RangePool"));
 }
 
+TEST_F(HitRangesInTheEditor, OutliveTheScenes) {
+  platform::Bundle::FromBytes(BundleWriter().Add("yard", "scene", "{}").Write());
+  const auto changeScene = [] {
+    const auto yard = Scenes::Load("yard", SceneLoad::Single);
+    Step(0, 2);
+    EXPECT_TRUE(yard->IsDone());
+  };
+  Look(TargetRangeType::SphereRange, {100});
+  Finish();
+  const Ref<MeshRenderer> mesh = MeshOf("SphereRange(Clone)");
+  changeScene();
+  EXPECT_TRUE(mesh);
+  Step(2, 2);
+  changeScene();
+  EXPECT_TRUE(mesh) << "while it waits, too";
+}
+
 TEST_F(HitRangesInTheEditor, AreForThoseWhoAskForThem) {
   DrawRangeTools::Instance().ShowDebugRange = false;
   Look(TargetRangeType::SphereRange, {100});
@@ -181,17 +200,18 @@ TEST_F(HitRanges, ShowWhereSomebodyIsFound) {
   }
 }
 
-TEST_F(HitRanges, ShowASectorAnewIfItIsWiderButNotIfItIsHigher) {
-  const auto draw = [](float angle, float height) {
-    BaseRange::Draw<SectorRange>({}, Color::White, 1, Vector3::Forward, 5.0f, angle, height);
+TEST_F(HitRanges, ShowASectorAnewIfItIsLargerButNotIfItIsHigher) {
+  const auto draw = [](float radius, float angle, float height) {
+    BaseRange::Draw<SectorRange>({}, Color::White, 1, Vector3::Forward, radius, angle, height);
     Finish();
     const Ref<Mesh> mesh = MeshOf("SectorRange")->mesh;
     Step(2, 2);
     return mesh;
   };
-  const Ref<Mesh> first = draw(90, 2);
-  EXPECT_EQ(draw(90, 3), first);
-  EXPECT_GT(draw(120, 2)->bounds.extents.z, 4);
+  const Ref<Mesh> first = draw(5, 90, 2);
+  EXPECT_EQ(draw(5, 90, 3), first);
+  EXPECT_GT(draw(5, 120, 2)->bounds.extents.z, 4);
+  EXPECT_GT(draw(6, 120, 2)->bounds.extents.z, 5);
   EXPECT_FALSE(first) << "nobody needs it";
 }
 

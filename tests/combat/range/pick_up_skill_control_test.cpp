@@ -100,8 +100,7 @@ TEST_F(Aiming, OfAnotherSkillTakesItsPlace) {
   for (const Judge judge : {Client, Server}) {
     SCOPED_TRACE(judge);
     Set(judge);
-    Press(1);
-    Finish();
+    Press(1);  // the first time its range is still loading
     Press(2);
     Finish();
     EXPECT_THAT(TakePoints(), IsEmpty());

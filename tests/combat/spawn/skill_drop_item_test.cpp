@@ -36,6 +36,8 @@ TEST_F(DroppedItems, LieAroundTheirPointEachInItsOwnDirection) {
     }
   }
   EXPECT_TRUE(Make(0, 0).GetRandomPositionList(false).empty());
+  RandomUtils::Shared().Foretell({0, 0.99});
+  EXPECT_EQ(Make(1, 3).GetRandomPositionList(false).size(), 3u);
 }
 
 TEST_F(DroppedItems, DropByChance) {

@@ -62,14 +62,16 @@ TEST_F(ThrownObjects, KnowAllWhenTheyEnterTheWorld) {
       Record('has its model', it.actor ~= nil)
     end)");
   TakeCalls();
-  Throw(3);
+  const Ref<EntityCreature> shard = Throw(3);
+  EXPECT_THAT(shard->actor->GetForward(), test::IsNear({1, 0, 0}));
   EXPECT_THAT(TakeCalls(), testing::IsSupersetOf({fmt::format("comes(5, {}, 2, 3, 1.0)", wolf->id),
                                                   std::string("has its model(true)")}));
 }
 
 // Each has manager and model of the one before.
 TEST_F(ThrownObjects, FlyUntilSomethingEndsThem) {
-  const int wall = PhysicsLayerDefine::Instance().LAYER_WALL, any = 0;
+  const PhysicsLayerDefine& layers = PhysicsLayerDefine::Instance();
+  const int wall = layers.LAYER_WALL, hill = layers.LAYER_TERRAIN, any = 0;
   const struct {
     const char* what;
     float start, obstacle;
@@ -81,6 +83,7 @@ TEST_F(ThrownObjects, FlyUntilSomethingEndsThem) {
       {"its time is up", 1.2f, 99, any, 9, "1 2"},
       {"its time is up, though it flies slowly", 1.2f, 99, any, 4.5f, "1 2", 0.5f},
       {"a wall is in its way", 1.2f, 9.2f, wall, 6.5f, "1 2"},
+      {"a hill is in its way", 1.2f, 9.2f, hill, 6.5f, "1 2"},
       {"a wall is too near to be seen", 1.2f, 2.2f, wall, 0.75f, "2"},
       {"it touches something", 1.2f, 6.2f, any, 4.75f, "1 2"},
       {"it meets whoever throws it", 0, 99, any, 0, "2"},

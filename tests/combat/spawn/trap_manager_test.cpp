@@ -3,6 +3,7 @@
 #include "combat/data/columns_test.h"
 #include "combat/spawn/spawner.h"
 #include "combat/spawn/spawns_test.h"
+#include "foundation/system/random_utils.h"
 
 namespace combat {
 namespace {
@@ -77,6 +78,41 @@ TEST_F(Traps, AreMeantForSome) {
     Leave(trap);
     Remove(Chilled);
   }
+}
+
+TEST_F(Traps, GiveAndTakeBuffsByChanceAndForATime) {
+  Lay("<duration>99999</duration><target_type>1</target_type><add_buff>20:5000,250</add_buff>"
+      "<del_buff>20:5000</del_buff>");
+  wolf->clientCamp = 2;
+  const auto step = [this](Vector3 place, double draw) {
+    wolf->position = place;
+    RandomUtils::Shared().Foretell({draw});
+    Step(Tick);
+    return Present();
+  };
+  constexpr Vector3 Inside, Outside{9, 0, 0};
+  EXPECT_EQ(step(Inside, 0.51), "");
+  step(Outside, 0);
+  EXPECT_EQ(step(Inside, 0.5), "20");
+  EXPECT_EQ(step(Outside, 0.51), "20");
+  Step(Tick, 3);
+  EXPECT_EQ(Present(), "") << "its time is over";
+  step(Inside, 0.5);
+  EXPECT_EQ(step(Outside, 0.5), "");
+}
+
+TEST_F(Traps, CatchAnewWhoeverHasLeftTheWorldInThem) {
+  Lay("<duration>99999</duration><target_type>1</target_type><trigger_target>0:4,0</trigger_target>");
+  wolf->clientCamp = 2;
+  wolf->position = {};
+  EXPECT_EQ(Watch(3), "||4|");
+  const uint32_t id = wolf->id;
+  Leave(wolf);
+  Step(Tick);
+  wolf = Ref<Entity>(Registry().CreateEntity(id, "Monster")).As<EntityCreature>();
+  wolf->clientCamp = 2;
+  wolf->position = {};
+  EXPECT_EQ(Watch(3), "||4|");
 }
 
 // The second has manager and model of the first.
