@@ -99,7 +99,8 @@ TEST_F(ThrownObjects, FlyUntilSomethingEndsThem) {
     constexpr float TwoFrames = 0.32f;
     EXPECT_NEAR(shard->actor->GetPosition().x, start + way, TwoFrames);
     EXPECT_EQ(shard->actor->GetPosition().y, 1);
-    EXPECT_EQ(TakeSaid(), said);
+    Step(Frame, 2);
+    EXPECT_EQ(TakeSaid(), said) << "its end comes once";
     Step(Tick);
     EXPECT_FALSE(shard);
     Destroy(box);
