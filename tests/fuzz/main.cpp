@@ -1,5 +1,5 @@
 // fuzz_messages SEED COUNT: what damaged messages of the servers do to the client, from the stream's bytes to
-// the listeners. It fails by a sanitizer's report, or by never ending.
+// the listeners and to a fight. It fails by a sanitizer's report, or by never ending.
 
 #include <fmt/core.h>
 #include <sys/resource.h>

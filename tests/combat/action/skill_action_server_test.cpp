@@ -25,7 +25,6 @@ namespace combat {
 namespace {
 using namespace platform;
 using test::IsNear;
-using testing::AnyOf, testing::Not;
 
 constexpr int32_t Most = std::numeric_limits<int32_t>::max(), Least = std::numeric_limits<int32_t>::min();
 
@@ -107,11 +106,11 @@ class ServerActions : public EventsTest {
 
 TEST_F(ServerActions, PlayTheirEvents) {
   Skill().SoundFXList[0]->Delay = 0.1f;
-  Define("<effect_events>1001,7,200;1001,1,0</effect_events><sound_events>1001,6,-1</sound_events>");
+  Define("<effect_events>1001,7,200,1;1001,1,0</effect_events><sound_events>1001,6,-1</sound_events>");
   for (int time = 0; time < 2; ++time) {
     Calm();
-    Begin();
-    EXPECT_EQ(Watch(), "guard acts Slash, Slash, SlashArc at 1 3 0.5");
+    Begin({.origin_x = 100, .origin_y = 200, .origin_z = 300});
+    EXPECT_EQ(Watch(), "guard acts Slash, Slash, SlashArc at 2 5 3");
   }
 }
 
