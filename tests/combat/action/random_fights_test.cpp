@@ -33,6 +33,7 @@ const struct {
     {"origin_adjust", {"", "100,0,0,90", "100,0,0,0,0,100,0,0"}},
     {"region_judge_time", {"1", "2", "3", "4", "-200"}},
     {"fire_delay_time", {"", "", "200", "-500"}},
+    {"early_warning_type", {"", "1"}},
     {"attack_region_type", {"1", "2", "3", "4"}},
     {"attack_region_arg", {"500,360,500"}},
     {"target_type2", {"1", "1", "2", "1,2,3"}},
@@ -48,10 +49,32 @@ const struct {
     {"del_buff_target", {"", "", "100:5000"}},
     {"target_mov_pre_buff", {"", "102:3000,200,1;103:5000,200,1"}},
     {"target_behit_buff", {"", "", "104:5000,100"}},
+    {"spawn_type", {"", "", "", "1:1", "3:1"}},
     {"fire_action", {"", "", "", "", "1:0.5", "2:1", "3:0.9", "4:1"}},
 };
 
+// Actions leave these behind.
+constexpr const char
+    *Trap =
+        "<id>1</id><range>500</range><height>200</height><duration>500</duration>"
+        "<target_type>1,2</target_type><spells>8</spells><trigger_self>-2:8;-1:8</trigger_self>"
+        "<add_buff>101:9000,100</add_buff><del_buff>101:5000</del_buff>",
+    *ThrownObject =
+        "<id>1</id><speed>500</speed><total_time>400</total_time>"
+        "<spells>8</spells><touch_effect>1</touch_effect>";
+
 class RandomFights : public WildFightsTest {
+ public:
+  RandomFights() {
+    Run(R"(
+      function hooks.OnEnterWorld(it)
+        it.canRelease, it.isLoadImmediately = true, true
+        if math.random(5) > 1 then it:SetActor(1001) end
+        if VornWorld.Entities.Count > 9 then LuaFacade.DestroyEntity(it.id) end  -- or they would crowd the world
+      end)");
+  }
+
+ private:
   static std::string AnyAction(int32_t id);
   static uint32_t AnyId();  // or one that nobody has
   static uint32_t AnyToldAction();
@@ -78,6 +101,8 @@ std::string RandomFights::AnyAction(int32_t id) {
 }
 
 void RandomFights::DefineSkills() {
+  test::AddRows("trap", {Trap});
+  test::AddRows("throw_object", {ThrownObject});
   for (int32_t id = 1; id <= Skills; ++id) {
     test::AddRows(
         "spell",
@@ -98,7 +123,6 @@ void RandomFights::Prepare(EntityCreature& newcomer) {
                                {9000, 1, 20});
   newcomer.SetCurHp(100);
   newcomer.faction_id = newcomer.clientCamp = Below(2);
-  newcomer.SetActor(OneIn(4) ? 0 : Wolf);
 }
 
 // ---- What the server says ----
