@@ -86,6 +86,7 @@ void SkillActionServer::Judge(const PbSpellDamageInfo& info) {
 // The hit may land at once, and then end anybody.
 void SkillActionServer::JudgeTarget(const PbSpellDamageInfo& info, const PbSpellDamageUnit& unit) {
   enum { KnockedBack = 1, KnockedUp };
+  constexpr uint32_t Unyielding = 0x80;  // whatever the damage, it lives
   const Ref<EntityCreature> target = CombatSystemTools::GetCreatureByID(unit.target_id);
   const auto areThere = [&] { return owner && target && target->actor; };
   if (!areThere()) return;
@@ -96,7 +97,7 @@ void SkillActionServer::JudgeTarget(const PbSpellDamageInfo& info, const PbSpell
                     .actionID = actionID(),
                     .heldHp = target->cur_hp(),
                     .isDamage = unit.damage > 0,
-                    .isDeadly = loss >= target->cur_hp()};
+                    .isDeadly = loss >= target->cur_hp() && (unit.events & Unyielding) == 0};
   actHandler.OnTargetBeHit(owner->actor, target, Action<>::Unowned([hit] { hit.Land(); }));
   if (areThere() && CombatSystemTools::CanShowDamage(*owner, *target)) ShowNumbers(*target, unit);
   if (!areThere()) return;

@@ -428,6 +428,7 @@ TEST_F(ServerActions, LetMonstersFlyWhomTheyKill) {
       {"dead", *guard, Wolf, true, {.damage = 300}},
       {"alive", *guard, Wolf, false, {.damage = 299}},
       {"alive, since its shield took a part", *guard, Wolf, false, {.damage = 300, .userdata2 = 1}},
+      {"alive, since it doesn't yield", *guard, Wolf, false, {.damage = 300, .events = 0x81}},
       {"too heavy", *guard, 1006, false, {.damage = 300}},
       {"killed by a monster", *other, Wolf, false, {.damage = 300}},
   };
