@@ -32,14 +32,22 @@ using namespace platform;
 
 namespace bench {
 namespace {
-constexpr int32_t Guard = 1, Slash = 1001, SlashAction = 10011;  // of the content
+constexpr int32_t Guard = 1;  // of the content
 
-// That action, but one sees whom it strikes.
-constexpr const char* VisibleHits =
-    "<spell_action><row><id>10011</id><effect_events>1001,8,0;1001,9,0</effect_events>"
-    "<region_judge_time>3</region_judge_time><attack_region_type>1</attack_region_type>"
-    "<attack_region_arg>300,120,200</attack_region_arg><target_type2>1</target_type2>"
-    "<target_max_count>3</target_max_count><dmg_type>1</dmg_type></row></spell_action>";
+// A slash as in the content, but nobody is stunned or pushed away by it.
+constexpr int32_t Slash = 9001;  // the skill, and its action
+constexpr const char* SlashRow = R"(
+  <spell><row><id>9001</id><sp_level>1</sp_level><cd>600,300,0</cd><search_type>1</search_type>
+    <search_region_type>2</search_region_type><search_region_arg>300</search_region_arg>
+    <search_tgt_type2>1</search_tgt_type2><target_filter_orders>0,1</target_filter_orders>
+    <face_lock_mode>1</face_lock_mode><actions>9001</actions><action_active_time>150</action_active_time>
+    <action_probs>10000</action_probs><action_cut_time>500</action_cut_time>
+    <events>1001,1,0;1001,3,-1;1001,7,-1</events><sound_events>1001,6,-1</sound_events></row></spell>)";
+constexpr const char* ActionRow = R"(
+  <spell_action><row><id>9001</id><effect_events>1001,8,0;1001,9,0</effect_events>
+    <region_judge_time>3</region_judge_time><attack_region_type>1</attack_region_type>
+    <attack_region_arg>300,120,200</attack_region_arg><target_type2>1</target_type2>
+    <target_max_count>3</target_max_count><dmg_type>1</dmg_type></row></spell_action>)";
 
 constexpr int64_t ManyHitPoints = 1'000'000'000'000;
 
@@ -52,18 +60,19 @@ constexpr const char* Script = R"(
 
 void StartGame() {
   engine::BareDriver::Create();
+  LuaDriver::BindClasses.Set<&lua_api::BindClasses>();
+  SceneObject::Create("scripts")->Add<LuaDriver>();  // before the scripts of the content are in reach
+  LuaDriver::Instance()->DoString(Script);
   test::StartSampleAssets();
   test::LoadSampleDefinitions();
   ACTLayerUtils::Init();
   AsyncMgr::Instance().IsAsync = false;
   ACTSystemAdapter::InitACTSystem({});
   ACTSystemDriver::GetInstance()->SoundPlayer = std::make_unique<ACTRuntimeSoundPlayer>();
-  LuaDriver::BindClasses.Set<&lua_api::BindClasses>();
-  SceneObject::Create("scripts")->Add<LuaDriver>();  // it lives without a main script
-  LuaDriver::Instance()->DoString(Script);
-  XMLManager::OverrideData("spell_action", VisibleHits);
+  XMLManager::OverrideData("spell", SlashRow);
+  XMLManager::OverrideData("spell_action", ActionRow);
   const TypeRegistry& types = TypeRegistry::Instance();
-  EntityMgr::Instance().RegisterEntityType("Avatar", types.Get("EntityCreature"));
+  EntityMgr::Instance().RegisterDefaultEntityType(types.Get("EntityCreature"));
   EntityMgr::Instance().RegisterEntityType("PlayerAvatar", types.Get("EntityPlayer"));
 }
 
@@ -137,12 +146,11 @@ void Battle::LearnWhatIsTold() {
                                                               .pos_z = static_cast<uint32_t>(z),
                                                               .target_id = target}),
          Call("SpellActionResp",
-              PbSpellAction{
-                  .caster_id = caster, .spell_id = Slash, .action_id = SlashAction, .target_id = target}),
+              PbSpellAction{.caster_id = caster, .spell_id = Slash, .action_id = Slash, .target_id = target}),
          Call("SpellDamageResp",
               PbSpellDamageInfo{.caster_id = caster,
                                 .spell_id = Slash,
-                                .action_id = SlashAction,
+                                .action_id = Slash,
                                 .damages = {{.target_id = target, .damage = 100, .events = 1}},
                                 .ent_x = x,
                                 .ent_z = z})});

@@ -4,11 +4,17 @@
 
 #include "platform/animation/animator.h"
 #include "platform/animation/name_hash.h"
+#include "platform/core/singleton.h"
 #include "platform/render/skinned_mesh_renderer.h"
 
 namespace platform {
 namespace {
 using Objects = std::vector<const SceneObject*>;
+
+// All skeletons share these, so that none allocates. They are empty between two calls.
+struct LearningLists {
+  Objects below, sorted;
+};
 
 // All below it, but for what has an animator of its own, and whatever is below that.
 void ListBelow(const SceneObject& object, Objects& found) {
@@ -37,9 +43,9 @@ template <class List, class Name> auto PlaceOf(List& list, int32_t name, Name na
 }  // namespace
 
 void Skeleton::Learn(const SceneObject& owner, const AnimationClip& clip) {
-  Objects below;
+  auto& [below, sorted] = Singleton<LearningLists>();
   ListBelow(owner, below);
-  Objects sorted = below;
+  sorted = below;
   std::ranges::sort(sorted);
   const auto isBelow = [&](const Ref<Transform>& bone) {
     return bone && std::ranges::binary_search(sorted, &bone->GetOwner());
@@ -61,6 +67,8 @@ void Skeleton::Learn(const SceneObject& owner, const AnimationClip& clip) {
     const auto [track, isKnown] = PlaceOf(clip.tracks, name, &AnimationClip::Track::bone);
     if (isKnown) Take(object->GetTransform(), name).isMoved |= !track->moves.empty();
   }
+  below.clear();
+  sorted.clear();
 }
 
 Skeleton::Bone& Skeleton::Take(Transform& transform, int32_t name) {
