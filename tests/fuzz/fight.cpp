@@ -8,12 +8,9 @@
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "engine/core/world/async_mgr.h"
-#include "foundation/system/system_config.h"
-#include "foundation/text/a10001.h"
-#include "platform/files/files.h"
 #include "platform/types/type_registry.h"
 #include "proto/messages/spell_messages.h"
-#include "resource/pool/object_pool.h"
+#include "support/sample_assets.h"
 #include "support/tables.h"
 #include "world/entity/entity_player.h"
 
@@ -36,9 +33,7 @@ void Bring(uint32_t id, std::string_view type, int32_t model) {
 }  // namespace
 
 void Fight::SetUp() {
-  const std::string& content = SystemConfig::Instance().ResPath;
-  const std::string manifest = content + "Resources/" + a10001::GetString(110024);
-  ObjectPool::Instance().Initialize(content, Files::Read(manifest).value(), 60, false);
+  test::StartSampleAssets();
   ACTLayerUtils::Init();
   AsyncMgr::Instance().IsAsync = false;
   ACTSystemAdapter::InitACTSystem({});

@@ -1,6 +1,6 @@
 #include "combat/action/skill_action.h"
 
-#include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "combat/data/combat_system_tools.h"
@@ -100,8 +100,10 @@ void SkillAction::ChangeSelfBuffs() {
 }
 
 void SkillAction::WarnEarly() {
-  if (regionJudgeTime != RegionJudgeTime::OnSkillActive && regionJudgeTime != RegionJudgeTime::OnActionActive)
-    return;
+  if (IsKnownFromStart(regionJudgeTime)) ShowRegion();
+}
+
+void SkillAction::ShowRegion() {
   const Matrix place = GetRegionJudgeMatrix();
   ShowEarlyWarning(place, fixOriginAdjust);
 }
@@ -131,8 +133,7 @@ bool SkillAction::IsOver() const {
 void SkillAction::OnFixTime() {
   Note(onFixTime);
   ResetActiveOrigin();
-  const Matrix place = GetRegionJudgeMatrix();
-  ShowEarlyWarning(place, fixOriginAdjust);
+  ShowRegion();
   actHandler.OnFixTime(owner->actor);
 }
 

@@ -43,6 +43,7 @@ class SkillAction final : public SkillActionBase {
   void SetSelfMovement();
   void ChangeSelfBuffs();
   void WarnEarly();
+  void ShowRegion();  // as a warning
 
   // ---- Where it strikes ----
 

@@ -53,6 +53,10 @@ class SkillActionBase : public ModifiedRow<SkillActionData>, protected Stepwise 
   float pastTime = 0;
   float Now() const;
 
+  // Where it will strike is settled when it begins.
+  static constexpr bool IsKnownFromStart(RegionJudgeTime time) {
+    return time == RegionJudgeTime::OnSkillActive || time == RegionJudgeTime::OnActionActive;
+  }
   // For everybody, or for its caster alone, as its row says. Nothing once it has struck.
   void ShowEarlyWarning(const Matrix& place, const std::vector<int32_t>& originAdjust) const;
 

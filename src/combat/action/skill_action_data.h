@@ -7,12 +7,8 @@
 #include "combat/data/skill_event_data.h"
 #include "platform/data/ordered_map.h"
 
-enum class OriginType : int32_t {
-  Self,
-  Target,
-  Auto,
-  Custom
-};  // where it strikes. Auto: at its target if it has one
+// Where it strikes. `Auto`: at its target if it has one.
+enum class OriginType : int32_t { Self, Target, Auto, Custom };
 // When that place is taken.
 enum class RegionJudgeTime : int32_t { OnSkillActive = 1, OnActionActive, OnActionJudge, OnFixTime };
 // How an action moves its caster, or those whom it hits.

@@ -5,7 +5,7 @@
 #include "world/entity/entity_creature.h"
 
 using namespace platform;
-using config::CmPerMetre, config::MsPerSecond;
+using config::MsPerSecond;
 
 namespace {
 // Angles come in steps of 2 degrees.
@@ -44,8 +44,7 @@ void SkillActionServer::WarnEarly() {
   constexpr uint32_t NoWarning = 361;
   const PbSpellAction& told = pbSpellAction;
   const RegionJudgeTime time{Effective<&Data::regionJudgeTime>(*this)};
-  const bool isKnown = time == RegionJudgeTime::OnSkillActive || time == RegionJudgeTime::OnActionActive;
-  if (isKnown && told.origin_facex != NoWarning)
+  if (IsKnownFromStart(time) && told.origin_facex != NoWarning)
     ShowEarlyWarning(PlaceOf(told, owner->position + ToMetres(told.origin_x, 0, told.origin_y)), {});
 }
 

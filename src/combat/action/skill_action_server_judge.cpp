@@ -74,11 +74,9 @@ void ToldHit::LetFly(const EntityCreature& caster, EntityCreature& target) const
 void SkillActionServer::Judge(const PbSpellDamageInfo& info) {
   for (const PbSpellDamageUnit& unit : info.damages) Do([&] { JudgeTarget(info, unit); });
   Do([&] {
-    const auto sum = [](int32_t place, int32_t offset) {
-      return static_cast<float>(int64_t{place} + offset) / CmPerMetre;
-    };
-    actHandler.actionJudgeOrigin = {sum(info.ent_x, info.origin_x), sum(info.ent_y, info.origin_y),
-                                    sum(info.ent_z, info.origin_z)};
+    const auto sum = [](int64_t place, int64_t offset) { return place + offset; };
+    actHandler.actionJudgeOrigin = ToMetres(sum(info.ent_x, info.origin_x), sum(info.ent_y, info.origin_y),
+                                            sum(info.ent_z, info.origin_z));
     actHandler.OnJudge(owner->actor);
   });
 }

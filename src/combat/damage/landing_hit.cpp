@@ -1,7 +1,5 @@
 #include "combat/damage/landing_hit.h"
 
-#include <algorithm>
-
 #include "combat/damage/hit_display.h"
 #include "combat/state/state_manager.h"
 #include "engine/core/constants/entity_config.h"

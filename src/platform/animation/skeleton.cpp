@@ -11,7 +11,7 @@ namespace platform {
 namespace {
 using Objects = std::vector<const SceneObject*>;
 
-// All skeletons share these, so that none allocates. They are empty between two calls.
+// All skeletons share these, so that none allocates. They count only within a call.
 struct LearningLists {
   Objects below, sorted;
 };
@@ -44,6 +44,7 @@ template <class List, class Name> auto PlaceOf(List& list, int32_t name, Name na
 
 void Skeleton::Learn(const SceneObject& owner, const AnimationClip& clip) {
   auto& [below, sorted] = Singleton<LearningLists>();
+  below.clear();
   ListBelow(owner, below);
   sorted = below;
   std::ranges::sort(sorted);
@@ -67,8 +68,6 @@ void Skeleton::Learn(const SceneObject& owner, const AnimationClip& clip) {
     const auto [track, isKnown] = PlaceOf(clip.tracks, name, &AnimationClip::Track::bone);
     if (isKnown) Take(object->GetTransform(), name).isMoved |= !track->moves.empty();
   }
-  below.clear();
-  sorted.clear();
 }
 
 Skeleton::Bone& Skeleton::Take(Transform& transform, int32_t name) {

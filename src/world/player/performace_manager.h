@@ -29,11 +29,7 @@ class PerformaceManager {
   void OnPlayerEnterWorld() { throw platform::NotBuilt("PerformaceManager.OnPlayerEnterWorld"); }
   void OnPlayerLeaveWorld() { throw platform::NotBuilt("PerformaceManager.OnPlayerLeaveWorld"); }
 
-  // A number that floats over somebody. Its sign doesn't show. The second form also says who has struck him.
-  void CreateDamageNumber(Vector3 position, int64_t damage, AttackType mainType, AttackType subType,
-                          bool isPlayer) {
-    CreateDamageNumber(position, {}, damage, mainType, subType, isPlayer);
-  }
+  // A number that floats over somebody. Its sign doesn't show. `source` is where the blow came from.
   void CreateDamageNumber(Vector3 /*position*/, Vector3 /*source*/, int64_t /*damage*/,
                           AttackType /*mainType*/, AttackType /*subType*/, bool /*isPlayer*/) {
     throw platform::NotBuilt("PerformaceManager.CreateDamageNumber");

@@ -18,10 +18,6 @@ namespace {
 struct LogTexts : foundation::Names<LogTexts> {
   const std::string buff = Text(11144), isAdd = Text(11145);
 };
-
-void ShowNumber(const EntityCreature& target, AttackType kind, int64_t amount) {
-  HitDisplay::ShowNumber(target, nullptr, amount, {kind});
-}
 }  // namespace
 
 void PlayerBuffManager::AddBuffResp(std::string_view message) {
@@ -51,7 +47,7 @@ void PlayerBuffManager::BuffHpChangeResp(std::string_view message) {
 
   const int64_t hp = std::max(change->hp_change, -std::numeric_limits<int64_t>::max());
   const AttackType hit = change->userdata == Backfire ? AttackType::BACKFIRE : AttackType::ATTACK_HIT;
-  ShowNumber(*target, hp > 0 ? AttackType::TREAT : hit, std::abs(hp));
-  if (change->userdata == Absorbed) ShowNumber(*target, AttackType::ABSORB, 1);
-  if (change->userdata == Unyielding) ShowNumber(*target, AttackType::UNYIELDING, 2);
+  HitDisplay::ShowNumber(*target, nullptr, std::abs(hp), {hp > 0 ? AttackType::TREAT : hit});
+  if (change->userdata == Absorbed) HitDisplay::ShowNumber(*target, nullptr, 1, {AttackType::ABSORB});
+  if (change->userdata == Unyielding) HitDisplay::ShowNumber(*target, nullptr, 2, {AttackType::UNYIELDING});
 }
