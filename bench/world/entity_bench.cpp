@@ -118,17 +118,23 @@ std::shared_ptr<CellAttachedInfo> MakeRecord() {
   return record;
 }
 
+// The more classes the scripts know, the later they first collect their garbage, and until then each chunk
+// takes new memory from the system, which costs more than all the rest.
+constexpr int UntilCollected = 1000;
+
 void ArriveAndLeave(benchmark::State& state) {
   const Rats rats;
   EntityMgr& registry = EntityMgr::Instance();
   const std::shared_ptr<CellAttachedInfo> record = MakeRecord();
   const RPCEvents& events = RPCEvents::Instance();
-  for (auto _ : state) {
+  const auto comeAndGo = [&] {
     EventDispatcher::TriggerEvent(events.AOINewEntity, record);
     registry.Update();
     EventDispatcher::TriggerEvent(events.AOIDelEntity, Id);
     platform::FreeRetired();
-  }
+  };
+  for (int i = 0; i < UntilCollected; ++i) comeAndGo();
+  for (auto _ : state) comeAndGo();
 }
 
 void RunBareChunk(benchmark::State& state) {

@@ -26,9 +26,15 @@ template <class Touches> void FindEntities(Ids& found, const Touches& touches) {
   }
 }
 
+// Null if it is none. Nearly all are plain ones, for whom a look at the type is much cheaper than a cast.
+const EntityCreature* ToCreature(const Entity& entity) {
+  return typeid(entity) == typeid(EntityCreature) ? static_cast<const EntityCreature*>(&entity)
+                                                  : dynamic_cast<const EntityCreature*>(&entity);
+}
+
 template <class Touches> void FindCreatures(Ids& found, const Touches& touches) {
   FindEntities(found, [&](const Entity& entity) {
-    const auto* const creature = dynamic_cast<const EntityCreature*>(&entity);
+    const EntityCreature* const creature = ToCreature(entity);
     return creature && touches(*creature);
   });
 }
@@ -71,7 +77,7 @@ void GetEntitiesInSectorRange(Ids& found, const Matrix& place, float radius, flo
     if (!model) return false;
     const Vector3 way = model->GetPosition() - origin;
     if (!(Length(Level(way)) <= radius)) return false;
-    const auto* const creature = dynamic_cast<const EntityCreature*>(&entity);
+    const EntityCreature* const creature = ToCreature(entity);
     return creature && way.y >= -creature->hitRadius && way.y <= height + creature->hitRadius &&
            IsSeenWithin(angle, forward, way, creature->hitRadius);
   });

@@ -1,6 +1,7 @@
 #include "combat/skill/skill_run.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ranges>
 #include <set>
 #include <utility>
@@ -69,6 +70,7 @@ void SkillRun::Start(EntityCreature& caster) {
 SkillState SkillRun::Update() {
   pastTime = static_cast<float>(Clock::RealTime() - startTime);
   if (isBroken || IsOver()) {
+    if (!isBroken) HappenBefore(duration);  // a long frame must not swallow it
     End();
   } else {
     Doing();
@@ -115,13 +117,10 @@ void SkillRun::Clear() {
   actHandler.Clear();
 }
 
-// A skill that takes no buffs with it takes none of its modifiers' either.
 void SkillRun::OnBreak() {
   DropPending();
-  if (!row->delBuffsOnBreak.empty()) {
-    for (const int32_t buff : Effective<&Data::delBuffsOnBreak>(*this))
-      Do([&] { owner->bufferManager->RemoveBuffer(buff); });
-  }
+  for (const int32_t buff : Effective<&Data::delBuffsOnBreak>(*this))
+    Do([&] { owner->bufferManager->RemoveBuffer(buff); });
   Do([this] { ACTHandler::ResetDefaultState(owner->actor); });
 }
 
@@ -191,6 +190,11 @@ void SkillRun::Doing() {
     Do([&] { std::visit([this](const auto& thing) { Happen(thing); }, *due); });
   StartActions();
   if (pastTime < faceDuration) FaceTo(lockTargetID, IsFaceTargetWithVertical());
+}
+
+void SkillRun::HappenBefore(float end) {
+  while (const auto due = pending.TakeDue(std::nextafter(end, 0.0f)))
+    Do([&] { std::visit([this](const auto& thing) { Happen(thing); }, *due); });
 }
 
 void SkillRun::Happen(const Buff& buff) const {

@@ -124,8 +124,10 @@ void Animator::Advance() {
   for (AnimatorLayer& layer : layers) {
     layer.Advance(*controller, seconds, passed);
     layer.Choose(states->parameters, values);
-    layer.BeginPose(*controller, GetOwner(), skeleton);
+    layer.BeginPose(*controller, begun);
   }
+  if (!begun.empty()) skeleton.Learn(GetOwner(), begun);
+  begun.clear();
   skeleton.Write([&](int32_t bone, BonePose& pose) {
     for (AnimatorLayer& layer : layers) layer.Read(bone, pose);
   });

@@ -85,6 +85,8 @@ class Animator final : public Component {
   std::vector<double> values;  // of the parameters
   std::vector<AnimatorLayer> layers;
   Skeleton skeleton;
-  std::vector<const ClipEvent*> passed;  // kept for its memory
+  // Both are kept for their memory.
+  std::vector<const AnimationClip*> begun;
+  std::vector<const ClipEvent*> passed;
 };
 }  // namespace platform

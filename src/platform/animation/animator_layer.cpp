@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/data/contains.h"
+
 namespace platform {
 namespace {
 using Condition = AnimatorStates::Condition;
@@ -64,11 +66,11 @@ void AnimatorLayer::Choose(const std::vector<AnimatorParameter>& parameters, std
   FadeTo(chosen->to, chosen->over);
 }
 
-void AnimatorLayer::BeginPose(const AnimatorController& controller, const SceneObject& owner,
-                              Skeleton& skeleton) {
+void AnimatorLayer::BeginPose(const AnimatorController& controller,
+                              std::vector<const AnimationClip*>& begun) {
   ForEachPart(controller, [&](Part& part, const AnimationClip* clip) {
     const int32_t id = clip ? clip->GetInstanceId() : 0;
-    if (clip && id != part.knownClip) skeleton.Learn(owner, *clip);
+    if (clip && id != part.knownClip && !Contains(begun, clip)) begun.push_back(clip);
     part.knownClip = id;
     part.pose = PoseReader(clip, part.clip);
   });

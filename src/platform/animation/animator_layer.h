@@ -6,7 +6,6 @@
 
 #include "platform/animation/animator_controller.h"
 #include "platform/animation/clip_player.h"
-#include "platform/animation/skeleton.h"
 
 namespace platform {
 // One layer of an animator at work: the state that plays, and the one into which it fades.
@@ -35,8 +34,9 @@ class AnimatorLayer {
   // which a fade ran, even if it is over now: who waited for its end writes parameters first.
   void Choose(const std::vector<AnimatorParameter>& parameters, std::span<double> values);
 
-  // Then it changes the pose of one bone after the other, which the layers below have made.
-  void BeginPose(const AnimatorController& controller, const SceneObject& owner, Skeleton& skeleton);
+  // Then it changes the pose of one bone after the other, which the layers below have made. The clips that it
+  // begins join `begun`, for the skeleton to learn.
+  void BeginPose(const AnimatorController& controller, std::vector<const AnimationClip*>& begun);
   void Read(int32_t bone, BonePose& pose);
 
  private:

@@ -7,7 +7,7 @@ namespace platform {
 void LegacyAnimation::Play() {
   playing = defaultClip;
   player = ClipPlayer();
-  if (playing) skeleton.Learn(GetOwner(), *playing);
+  if (const AnimationClip* const clip = playing.Get()) skeleton.Learn(GetOwner(), {&clip, 1});
 }
 
 void LegacyAnimation::OnEnabled() {

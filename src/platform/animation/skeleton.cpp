@@ -42,7 +42,7 @@ template <class List, class Name> auto PlaceOf(List& list, int32_t name, Name na
 }
 }  // namespace
 
-void Skeleton::Learn(const SceneObject& owner, const AnimationClip& clip) {
+void Skeleton::Learn(const SceneObject& owner, std::span<const AnimationClip* const> clips) {
   auto& [below, sorted] = Singleton<LearningLists>();
   below.clear();
   ListBelow(owner, below);
@@ -65,8 +65,10 @@ void Skeleton::Learn(const SceneObject& owner, const AnimationClip& clip) {
   for (const SceneObject* const object : below) takeBones(*object);
   for (const SceneObject* const object : below) {
     const int32_t name = HashOfName(object->GetName());
-    const auto [track, isKnown] = PlaceOf(clip.tracks, name, &AnimationClip::Track::bone);
-    if (isKnown) Take(object->GetTransform(), name).isMoved |= !track->moves.empty();
+    for (const AnimationClip* const clip : clips) {
+      const auto [track, isKnown] = PlaceOf(clip->tracks, name, &AnimationClip::Track::bone);
+      if (isKnown) Take(object->GetTransform(), name).isMoved |= !track->moves.empty();
+    }
   }
 }
 

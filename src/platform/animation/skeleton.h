@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "platform/animation/clip_player.h"
@@ -11,10 +12,10 @@ namespace platform {
 // anew, so what others add in the same frame does not pile up.
 class Skeleton {
  public:
-  // Takes in the bones of that clip below the owner, and leaves those that hang there no more. Those of the
+  // Takes in the bones of those clips below the owner, and leaves those that hang there no more. Those of the
   // skinned renderers there belong to every skeleton. What has an animator of its own is passed over, with
   // all below it.
-  void Learn(const SceneObject& owner, const AnimationClip& clip);
+  void Learn(const SceneObject& owner, std::span<const AnimationClip* const> clips);
   // Takes over the bones' own places for a copy of their owner, and puts the copied bones there: they stand
   // in the pose of the moment.
   void Copy(const Skeleton& source, const SceneObject& owner, const SceneObject& copy);

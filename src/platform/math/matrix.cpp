@@ -15,7 +15,7 @@ Matrix Matrix::Compose(Vector3 position, Quaternion rotation, Vector3 scale) {
            WithW(turn * Vector3::Forward * scale.z, 0), WithW(position, 1)}};
 }
 
-Matrix Matrix::operator*(const Matrix& other) const {
+[[gnu::flatten]] Matrix Matrix::operator*(const Matrix& other) const {
   const auto& [a, b, c, d] = other.columns;
   return {{*this * a, *this * b, *this * c, *this * d}};
 }

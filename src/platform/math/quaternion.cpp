@@ -5,11 +5,7 @@
 
 namespace platform {
 namespace {
-// How far rounding alone moves a value that is worked out from the parts of a rotation.
-constexpr float Rounding = 1e-6f;
-
-Vector4 ToParts(Quaternion rotation) { return {rotation.x, rotation.y, rotation.z, rotation.w}; }
-Quaternion FromParts(Vector4 parts) { return {parts.x, parts.y, parts.z, parts.w}; }
+using detail::Rounding, detail::ToParts, detail::FromParts;
 
 Quaternion AboutUnitAxis(float degrees, Vector3 axis) {
   const double half = degrees / DegreesPerRadian / 2;
@@ -71,13 +67,6 @@ Quaternion Quaternion::Look(Vector3 forward, Vector3 up) {
 
 Quaternion Quaternion::FromTo(Vector3 from, Vector3 to) {
   return AboutUnitAxis(Angle(from, to), TurnAxis(from, to));
-}
-
-Quaternion Unit(Quaternion rotation) {
-  const Vector4 parts = ToParts(rotation);
-  if (std::abs(SquaredLength(parts) - 1) <= Rounding) return rotation;
-  const float length = Length(parts);
-  return length > NegligibleLength && std::isfinite(length) ? FromParts(parts / length) : Quaternion{};
 }
 
 Vector3 ToEuler(Quaternion rotation) {

@@ -36,8 +36,22 @@ constexpr Quaternion Inverse(Quaternion rotation) {
   return {-rotation.x, -rotation.y, -rotation.z, rotation.w};
 }
 
-// One that has length 1 within rounding comes back bit for bit.
-Quaternion Unit(Quaternion rotation);
+namespace detail {
+// How far rounding alone moves a value that is worked out from the parts of a rotation.
+inline constexpr float Rounding = 1e-6f;
+
+constexpr Vector4 ToParts(Quaternion rotation) { return {rotation.x, rotation.y, rotation.z, rotation.w}; }
+constexpr Quaternion FromParts(Vector4 parts) { return {parts.x, parts.y, parts.z, parts.w}; }
+}  // namespace detail
+
+// One that has length 1 within rounding comes back bit for bit. Each bone needs it several times a frame.
+inline Quaternion Unit(Quaternion rotation) {
+  const Vector4 parts = detail::ToParts(rotation);
+  if (std::abs(SquaredLength(parts) - 1) <= detail::Rounding) return rotation;
+  const float length = Length(parts);
+  return length > NegligibleLength && std::isfinite(length) ? detail::FromParts(parts / length)
+                                                            : Quaternion{};
+}
 
 // Each angle in [0, 360), the pitch within 90 degrees of level. Straight up or down the roll is 0.
 Vector3 ToEuler(Quaternion rotation);

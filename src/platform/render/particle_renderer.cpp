@@ -162,6 +162,12 @@ bool ParticleRenderer::ClingsToSource() const {
          !source->mesh->geometry->triangles.empty();
 }
 
+// Its bounds hold those of the source, of which one bone in the view will do.
+bool ParticleRenderer::IsIn(const Frustum& view) const {
+  const Renderer* skin = IsPlaying() && ClingsToSource() ? source.Get() : nullptr;
+  return (skin && skin->IsIn(view)) || Renderer::IsIn(view);
+}
+
 Matrix ParticleRenderer::PlacementAt(float age, const Skin* skin, Random& chance) const {
   const Matrix toWorld = GetTransform().GetLocalToWorld();
   Vector3 outward = AnyDirection(chance);

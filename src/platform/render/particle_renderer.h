@@ -68,6 +68,7 @@ class ParticleRenderer final : public Renderer {
   // What that particle looks like; null if its mesh is gone.
   const Geometry* GetSolid(int64_t number) const;
   bool ClingsToSource() const;
+  bool IsIn(const Frustum& view) const override;
   Matrix PlacementAt(float age, const Skin* skin, Random& chance) const;
 
   double startedAt = 0;             // by the game clock

@@ -40,6 +40,8 @@ class Renderer : public Component {
   virtual Figure GetFigure() const { return {}; }
   // The box in the world that holds what it draws now; if that is nothing, its place.
   virtual Box GetBounds() const { return {GetTransform().GetPosition(), {}}; }
+  // Whether the view touches them. Without a rigid mesh it is asked in each frame.
+  virtual bool IsIn(const Frustum& view) const;
   // Its bounds were in the view of a camera at the end of the last frame.
   bool IsVisible() const { return isVisible; }
 
@@ -58,8 +60,6 @@ class Renderer : public Component {
   Renderer() = default;
 
   void FinishCopy(const Component& source) override;
-  // Without a rigid mesh it is asked in each frame.
-  virtual bool IsIn(const Frustum& view) const;
 
  private:
   friend class Sight;

@@ -22,6 +22,8 @@ using ClassTest = bool (*)(const Object&);
 template <class T> bool IsOfClass(const Object& object) {
   if constexpr (std::derived_from<Object, T>) {
     return true;
+  } else if constexpr (std::is_final_v<T>) {
+    return typeid(object) == typeid(T);  // a cast would first ask for all its bases
   } else {
     return dynamic_cast<const T*>(&object) != nullptr;
   }

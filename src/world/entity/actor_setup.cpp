@@ -7,6 +7,7 @@
 #include "act/system/act_system_adapter.h"
 #include "act/system/act_system_tools.h"
 #include "audio/audio_manager.h"
+#include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_system_tools.h"
 #include "combat/death/actor_death_controller.h"
 #include "combat/equipment/equip_manager.h"
@@ -238,6 +239,9 @@ class ActorSetup {
   void TellGreeter() {
     GoOn([&] { PerformaceManager::GetInstance().GetNPCHandler().OnNPCActorLoaded(creature); });
   }
+  void ShowBuffs() {
+    if (creature.bufferManager) creature.bufferManager->OnActorLoaded();
+  }
   void BeginBuffs() { creature.CheckCellAttachedAndActorLoaded(); }
 
   EntityCreature& creature;
@@ -281,6 +285,7 @@ const std::vector<ActorSetup::Step> ActorSetup::Steps = {
       &Types::ENTITY_TYPE_NAME_MONSTER, &Types::ENTITY_TYPE_NAME_DUMMY, &Types::ENTITY_TYPE_NAME_PET,
       &Types::ENTITY_TYPE_NAME_FABAO, &Types::ENTITY_TYPE_NAME_NPC}},
     {"OnActorLoaded10: ", &ActorSetup::TellGreeter, {&Types::ENTITY_TYPE_NAME_NPC}},
+    {"OnActorLoaded10: ", &ActorSetup::ShowBuffs},
     {"OnActorLoaded10: ", &ActorSetup::BeginBuffs},
 };
 

@@ -2,6 +2,7 @@
 
 #include "act/actor/act_actor.h"
 #include "foundation/text/a10001.h"
+#include "view/camera/camera_manager.h"
 
 using platform::Ref, platform::SceneObject;
 
@@ -23,7 +24,20 @@ void GameObjectPoolManager::CreateActorGameObject(int32_t actorId, const ActorPo
   actorPool.CreateActorGameObject(actorId, callback, immediately);
 }
 
+namespace {
+// The main camera may look at its bones. It must not follow the model into the pool, nor to its next
+// creature.
+void LetCameraGo(const platform::SceneObject& model) {
+  const platform::Ref<VornMainCamera> camera = CameraManager::GetInstance().mainCamera;
+  if (!camera) return;
+  for (platform::Ref<platform::Transform>* target : {&camera->data.target, &camera->data.lockTarget}) {
+    if (*target && (*target)->GetOwner().IsWithin(model)) *target = nullptr;
+  }
+}
+}  // namespace
+
 void GameObjectPoolManager::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
+  LetCameraGo(actor.GetOwner());
   actorPool.ReleaseActorGameObject(actorId, actor);
 }
 

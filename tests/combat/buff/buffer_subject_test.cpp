@@ -98,9 +98,8 @@ TEST_F(LiveBuffs, AreSeenOnTheModel) {
   Add(1);
   EXPECT_EQ(CountSeen(), 0u) << "it has no model yet";
   Dress(wolf, Wolf);
-  BufferManager& buffs = *wolf->bufferManager;
-  buffs.OnActorLoaded();
   EXPECT_EQ(CountSeen(), 2u);
+  BufferManager& buffs = *wolf->bufferManager;
   buffs.PlaySpecialFX();
   EXPECT_EQ(CountSeen(), 3u);
   buffs.OnActorBeDestroyed();

@@ -33,9 +33,9 @@ bool AccordingMovement::Reset(const Way& way) {
   rebound.reset();
   actor->actorController->ForgetWalls();  // it may lead away from one
   if (way.needFix) StopAtWalls(*actor);
-  wayLeft = Patience * Distance(target, actor->GetPosition());
+  wayLeft = Patience * Distance(*target, actor->GetPosition());
   DrawMoveLine(actor->GetPosition(), way.target, {1, 0, 0, 1});
-  DrawMoveLine(actor->GetPosition(), target, {0, 1, 0, 1});
+  DrawMoveLine(actor->GetPosition(), *target, {0, 1, 0, 1});
   return true;
 }
 
@@ -43,20 +43,20 @@ void AccordingMovement::StopAtWalls(const ACTActor& actor) {
   const PhysicsLayerDefine& names = PhysicsLayerDefine::Instance();
   const WallCheck walls{
       .layers = Layers::MaskOfAll({names.Wall, names.DynamicWall}), .middleRadius = 1, .slack = 0.01f};
-  const WallCheck::Result way = walls.Run(actor, target);
-  if (way.wall) rebound.emplace().SetInfo(way.middle, *way.wall, target);
+  const WallCheck::Result way = walls.Run(actor, *target);
+  if (way.wall) rebound.emplace().SetInfo(way.middle, *way.wall, *target);
   isCrashWall = owner.checkCrashWall && way.target != target;
   target = way.target;
 }
 
 void AccordingMovement::ResetTarget(Vector3 newTarget) {
-  wayLeft += Patience * Distance(newTarget, target);
+  wayLeft += Patience * Distance(newTarget, *target);
   target = newTarget;
 }
 
 bool AccordingMovement::Drive(ACTActor& actor) {
   constexpr float TooSlow = 0.5f;
-  if (target == Vector3::Zero) return false;
+  if (!target) return false;
   ACTActorController& movement = *actor.actorController;
   const Vector3 way = GetWay(actor);
   movement.LookForGround();  // it may go down a slope fast
@@ -85,7 +85,7 @@ bool AccordingMovement::Drive(ACTActor& actor) {
 // target that lies deeper.
 Vector3 AccordingMovement::GetWay(const ACTActor& actor) const {
   constexpr float Flat = 0.1f;
-  const Vector3 way = target - actor.GetPosition();
+  const Vector3 way = *target - actor.GetPosition();
   const bool isCarried = actor.actorState->GetOnGround() && (hasLeapt || way.y <= Flat * Length(way));
   return {way.x, isCarried ? 0 : way.y, way.z};
 }

@@ -22,7 +22,7 @@ class AccordingMovement final : public AccordingStateBase {
   bool Reset(const Way& way);
   // While it is under way.
   void ResetTarget(Vector3 newTarget);
-  void OnLeave() override { target = {}; }
+  void OnLeave() override { target.reset(); }
 
   // How it would bounce off the wall that its way has met. None if there was no wall.
   const std::optional<RayRefectionInfo>& GetRebound() const { return rebound; }
@@ -33,7 +33,7 @@ class AccordingMovement final : public AccordingStateBase {
   Vector3 GetWay(const ACTActor& actor) const;
   bool Finish(ACTActor& actor);
 
-  Vector3 target;  // zero is none
+  std::optional<Vector3> target;
   float speed = 0;
   float accelerate = 0;
   bool percent = false;

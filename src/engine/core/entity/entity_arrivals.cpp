@@ -45,7 +45,12 @@ void EntityArrivals::DoCreateAOIEntity(const CellAttachedInfo& info) {
   Entity& entity = reused ? *reused : registry.CreateEntity(info.id, info.entity->Name);
   entity.cacheTag = tag;
 
-  SynEntityAttrsForCreate(entity, info);
+  try {
+    SynEntityAttrsForCreate(entity, info);
+  } catch (...) {
+    registry.DestroyEntity(info.id);  // without its managers it would be a trap for whoever meets it
+    throw;
+  }
   if (!registry.HasLeft(entity)) entity.SetPosition(info.Position());
   if (!registry.HasLeft(entity)) entity.SetRotation(info.Rotation());
   if (!registry.HasLeft(entity) && !reused) entity.OnEnterWorld();
