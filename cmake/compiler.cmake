@@ -22,6 +22,12 @@ if(SANITIZE MATCHES thread)
   add_compile_options(-Wno-tsan) # Asio has fences, which this sanitizer warns that it cannot see
 endif()
 
+# Joined sources look like headers to the compiler, and a class of theirs may well use an unnamed namespace.
+option(JOIN_FOLDERS "Compile the sources of each folder as one, which takes half the time" ON)
+if(JOIN_FOLDERS)
+  add_compile_options(-Wno-subobject-linkage)
+endif()
+
 # With a precompiled header, ccache hits only under these settings.
 add_compile_options(-fpch-preprocess)
 set(CMAKE_CXX_COMPILER_LAUNCHER

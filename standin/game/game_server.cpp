@@ -11,9 +11,7 @@ namespace {
 using platform::List, platform::RunningClock;
 using std::chrono::milliseconds;
 
-constexpr uint8_t Success = 0;
-constexpr uint8_t UnknownKey = 1;
-constexpr uint8_t OtherDefinitions = 2;
+enum ReloginResult : uint8_t { Success, UnknownKey, OtherDefinitions };
 constexpr std::chrono::seconds LongestSilence(10);
 constexpr std::chrono::sys_days FirstMoment(std::chrono::year(2030) / 1 / 1);
 }  // namespace

@@ -58,7 +58,7 @@ template <class T, class Record> std::string ConvertRecord(const Map& members, R
 constexpr auto ConvertShader = ConvertRecord<platform::Shader, platform::ShaderDescription>;
 std::string ConvertObject(const Map& members, References&) { return JsonText(members); }
 
-struct Kind {
+struct FileKind {
   std::string_view extension;
   std::string_view stored;                                             // as bundles name it
   std::string (*convert)(const Map& members, References& references);  // null for a plain text
@@ -66,7 +66,7 @@ struct Kind {
   bool isDescription = false;
 };
 // The first that fits a path counts.
-constexpr Kind Kinds[] = {
+constexpr FileKind FileKinds[] = {
     {".prefab", "template", ConvertTree},
     {".engine", "scene", ConvertTree, StaysOpen},
     {".mat", "text", DescribeMaterial, 0, true},
@@ -82,10 +82,10 @@ constexpr Kind Kinds[] = {
 };
 
 // Null for another path.
-const Kind* FindKind(std::string_view path) {
+const FileKind* FindFileKind(std::string_view path) {
   const auto* kind =
-      std::ranges::find_if(Kinds, [&](const Kind& known) { return path.ends_with(known.extension); });
-  return kind == std::end(Kinds) ? nullptr : kind;
+      std::ranges::find_if(FileKinds, [&](const FileKind& known) { return path.ends_with(known.extension); });
+  return kind == std::end(FileKinds) ? nullptr : kind;
 }
 
 // What the table of storages may say of an asset.
@@ -107,7 +107,7 @@ constexpr Storage Storages[] = {
 
 struct Asset {
   std::string file;  // its source
-  const Kind* kind;
+  const FileKind* kind;
   std::string stem;  // its path without the extension
   const Storage* storage = nullptr;
 
@@ -160,7 +160,7 @@ class AssetBuilder {
  private:
   void TakeAsset(const std::string& file, std::string path) {
     if (path.ends_with(".json")) path.resize(path.size() - std::string_view(".json").size());
-    const Kind* kind = FindKind(path);
+    const FileKind* kind = FindFileKind(path);
     if (!kind) throw Error("{} is no kind of asset", path);
     const std::string stem = path.substr(0, path.size() - kind->extension.size());
     assets.insert_or_assign(path, Asset{file, kind, stem});
@@ -303,7 +303,7 @@ class AssetBuilder {
 };
 }  // namespace
 
-bool IsAssetPath(std::string_view path) { return FindKind(path) != nullptr; }
+bool IsAssetPath(std::string_view path) { return FindFileKind(path) != nullptr; }
 
 std::vector<std::string> ListAssets(const FileSet& sources, const std::vector<std::string>& folders,
                                     const TextTable& texts) {

@@ -129,9 +129,9 @@ class Bumps {
 };
 
 // Each pixel's share of the second colour.
-class Patches {
+class Blotches {
  public:
-  explicit Patches(int grain) {
+  explicit Blotches(int grain) {
     platform::Random random(grain);
     for (int count = grain, i = 0; i < 3; ++i, count *= 2) layers.emplace_back(count, random);
   }
@@ -175,11 +175,11 @@ std::string DrawTexture(const platform::Map& fields) {
   const Color other = PaletteColor(second);
   const int grain = description.GetSide("grain");
   if (grain > std::min(picture.width, picture.height)) throw Error("a grain of {} is too fine", grain);
-  const Patches patches(grain);
+  const Blotches blotches(grain);
   for (int y = 0; y < picture.height; ++y) {
     for (int x = 0; x < picture.width; ++x)
       picture.At(x, y) =
-          Lerp(color, other, patches.At({(x + 0.5f) / picture.width, (y + 0.5f) / picture.height}));
+          Lerp(color, other, blotches.At({(x + 0.5f) / picture.width, (y + 0.5f) / picture.height}));
   }
   return picture.ToPng();
 }

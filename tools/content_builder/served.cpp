@@ -16,7 +16,7 @@ struct Mark {
   std::string (*valueOf)(const std::string& bytes);
 };
 
-constexpr Mark Marks[] = {
+constexpr Mark ServedMarks[] = {
     {"${md5 ", [](const std::string& bytes) { return MD5Utils::CreateMD5(bytes); }},
     {"${size ", [](const std::string& bytes) { return std::to_string(bytes.size()); }},
 };
@@ -56,7 +56,7 @@ std::string Stored(const FileSet& files) {
 void FillDigests(FileSet& built) {
   for (auto& [path, text] : built) {
     if (!path.starts_with(Served) || !path.ends_with(".xml")) continue;
-    for (const Mark& mark : Marks) Fill(mark, path, text, built);
+    for (const Mark& mark : ServedMarks) Fill(mark, path, text, built);
   }
 }
 }  // namespace builder

@@ -20,13 +20,13 @@ struct Case {
   std::string_view value;
 };
 
-struct Kind {
+struct RuleKind {
   std::string_view name;
   bool takesValue;
   bool (*holds)(const Case&);
 };
 
-constexpr Kind Kinds[] = {
+constexpr RuleKind RuleKinds[] = {
     {"equal", false, [](const Case& c) { return c.earlier.empty() || c.earlier.contains(c.text); }},
     {"differ", false, [](const Case& c) { return !c.earlier.contains(c.text); }},
     {"nonempty", false, [](const Case& c) { return !c.text.empty(); }},
@@ -36,8 +36,8 @@ constexpr Kind Kinds[] = {
 };
 
 void CheckRule(std::string_view name, std::string_view ids, std::string_view value, const TextTable& texts) {
-  const Kind* kind = std::ranges::find(Kinds, name, &Kind::name);
-  if (kind == std::end(Kinds)) throw Error("there is no such rule");
+  const RuleKind* kind = std::ranges::find(RuleKinds, name, &RuleKind::name);
+  if (kind == std::end(RuleKinds)) throw Error("there is no such rule");
   if (!kind->takesValue && !value.empty()) throw Error("it takes no value");
 
   std::set<std::string_view> earlier;

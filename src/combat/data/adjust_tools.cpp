@@ -35,8 +35,8 @@ void AdjustTools::AdjustSkillAction(ModifiedRow<SkillActionData>& action, const 
 // ---- What becomes of a value ----
 
 namespace {
-template <class T> using List = std::vector<T>;
-template <class T> using Map = OrderedMap<int32_t, T>;
+template <class T> using ListOf = std::vector<T>;
+template <class T> using MapOf = OrderedMap<int32_t, T>;
 
 enum class Sum { Plus, Times };
 
@@ -46,7 +46,7 @@ int32_t Combine(int32_t value, int32_t by, Sum sum) {
 }
 float Combine(float value, float by, Sum sum) { return sum == Sum::Plus ? value + by : value * by; }
 // Item by item, as far as both go.
-template <class Item> List<Item> Combine(List<Item> list, const List<Item>& by, Sum sum) {
+template <class Item> ListOf<Item> Combine(ListOf<Item> list, const ListOf<Item>& by, Sum sum) {
   for (size_t i = 0; i < std::min(list.size(), by.size()); ++i) list[i] = Combine(list[i], by[i], sum);
   return list;
 }
@@ -65,8 +65,8 @@ template <class Number> Number AdjustNumber(Number source, Number adjusting, int
 
 // `findOther` gives what a value is combined with, or null.
 template <class Value, class Find>
-Map<Value> CombineAll(const Map<Value>& map, Sum sum, const Find& findOther) {
-  Map<Value> combined;
+MapOf<Value> CombineAll(const MapOf<Value>& map, Sum sum, const Find& findOther) {
+  MapOf<Value> combined;
   for (const auto& [key, value] : map) {
     const Value* const other = findOther(key);
     combined.Set(key, other ? Combine(value, *other, sum) : value);
@@ -74,21 +74,21 @@ Map<Value> CombineAll(const Map<Value>& map, Sum sum, const Find& findOther) {
   return combined;
 }
 
-template <class Value> Map<Value> Unite(Map<Value> map, const Map<Value>& others) {
+template <class Value> MapOf<Value> Unite(MapOf<Value> map, const MapOf<Value>& others) {
   for (const auto& [key, value] : others) map.Set(key, value);
   return map;
 }
 
-template <class Value> Map<Value> Without(const Map<Value>& map, const Map<Value>& others) {
-  Map<Value> left;
+template <class Value> MapOf<Value> Without(const MapOf<Value>& map, const MapOf<Value>& others) {
+  MapOf<Value> left;
   for (const auto& [key, value] : map) {
     if (!others.Contains(key)) left.Set(key, value);
   }
   return left;
 }
 
-template <class Value> void LogRepeated(const Map<Value>&, const Map<Value>&) {}
-void LogRepeated(const Map<int32_t>& map, const Map<int32_t>& others) {
+template <class Value> void LogRepeated(const MapOf<Value>&, const MapOf<Value>&) {}
+void LogRepeated(const MapOf<int32_t>& map, const MapOf<int32_t>& others) {
   for (const auto& [key, value] : others) {
     if (const int32_t* const old = map.Find(key))
       LoggerHelper::Info("GetFireCosts调整技能key重复。key = {0}, src = {1}, new = {2}.", key, *old, value);
@@ -104,11 +104,11 @@ float AdjustTools::Adjust(float source, float adjusting, int32_t type) {
 }
 
 template <class Item>
-Merged<List<Item>> AdjustTools::Adjust(const Merged<List<Item>>& source, const Merged<List<Item>>& adjusting,
-                                       int32_t type) {
-  using Made = Merged<List<Item>>;
+Merged<ListOf<Item>> AdjustTools::Adjust(const Merged<ListOf<Item>>& source,
+                                         const Merged<ListOf<Item>>& adjusting, int32_t type) {
+  using Made = Merged<ListOf<Item>>;
   if (adjusting->empty()) return source;
-  const auto first = [&] { return List<Item>(source->size(), adjusting->front()); };
+  const auto first = [&] { return ListOf<Item>(source->size(), adjusting->front()); };
   switch (AdjustType{type}) {
     case AdjustType::ONE: return adjusting;
     case AdjustType::TWO: return Made(Combine(*source, *adjusting, Sum::Plus));
@@ -116,7 +116,7 @@ Merged<List<Item>> AdjustTools::Adjust(const Merged<List<Item>>& source, const M
     case AdjustType::FOUR: return Made(Combine(*source, first(), Sum::Plus));
     case AdjustType::FIVE: return Made(Combine(*source, first(), Sum::Times));
     case AdjustType::SIX: {
-      List<Item> longer = *source;
+      ListOf<Item> longer = *source;
       longer.insert(longer.end(), adjusting.begin(), adjusting.end());
       return Made(std::move(longer));
     }
@@ -125,9 +125,9 @@ Merged<List<Item>> AdjustTools::Adjust(const Merged<List<Item>>& source, const M
 }
 
 template <class Value>
-Merged<Map<Value>> AdjustTools::Adjust(const Merged<Map<Value>>& source, const Merged<Map<Value>>& adjusting,
-                                       int32_t type) {
-  using Made = Merged<Map<Value>>;
+Merged<MapOf<Value>> AdjustTools::Adjust(const Merged<MapOf<Value>>& source,
+                                         const Merged<MapOf<Value>>& adjusting, int32_t type) {
+  using Made = Merged<MapOf<Value>>;
   if (adjusting->IsEmpty()) return source;
   const auto same = [&](int32_t key) { return adjusting->Find(key); };
   const auto first = [&](int32_t) {
@@ -150,10 +150,10 @@ Merged<Map<Value>> AdjustTools::Adjust(const Merged<Map<Value>>& source, const M
 #define ADJUST(...)                                                                                        \
   template Merged<__VA_ARGS__> AdjustTools::Adjust(const Merged<__VA_ARGS__>&, const Merged<__VA_ARGS__>&, \
                                                    int32_t)
-ADJUST(List<int32_t>);
-ADJUST(List<float>);
-ADJUST(Map<int32_t>);
-ADJUST(Map<float>);
-ADJUST(Map<List<int32_t>>);
-ADJUST(Map<List<float>>);
+ADJUST(ListOf<int32_t>);
+ADJUST(ListOf<float>);
+ADJUST(MapOf<int32_t>);
+ADJUST(MapOf<float>);
+ADJUST(MapOf<ListOf<int32_t>>);
+ADJUST(MapOf<ListOf<float>>);
 #undef ADJUST

@@ -13,7 +13,7 @@
 using namespace platform;
 
 namespace {
-constexpr int32_t UpdateName = 11109;
+constexpr int32_t ThrowObjectUpdate = 11109;
 }  // namespace
 
 void ThrowObjectManager::SetOwner(EntityCreature& creature) {
@@ -21,7 +21,7 @@ void ThrowObjectManager::SetOwner(EntityCreature& creature) {
   data = CombatLogicObjectPool::GetThrowObjectData(creature.spawnObjectId);
   if (!data) return Vanish(0);
   TakeOff();
-  StartLooping(a10001::GetString(UpdateName));
+  StartLooping(a10001::GetString(ThrowObjectUpdate));
 }
 
 void ThrowObjectManager::Release() {

@@ -21,7 +21,7 @@
 using namespace platform;
 
 namespace {
-constexpr int32_t UpdateName = 11110;
+constexpr int32_t TrapUpdate = 11110;
 
 float Seconds(int32_t ms) { return static_cast<float>(ms) / config::MsPerSecond; }
 float Metres(int32_t cm) { return static_cast<float>(cm) / config::CmPerMetre; }
@@ -38,7 +38,7 @@ void TrapManager::SetOwner(EntityCreature& creature) {
   armedTime = startTime + Seconds(data->startTime);
   endTime = armedTime + Seconds(data->duration + data->delayTime);
   castTimes = {TrapData::WhenSteppedInto, TrapData::WhenOver};
-  StartLooping(a10001::GetString(UpdateName));
+  StartLooping(a10001::GetString(TrapUpdate));
 }
 
 void TrapManager::Release() {

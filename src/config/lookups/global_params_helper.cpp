@@ -21,7 +21,7 @@ using Floats = std::vector<float>;
 using Ints = std::vector<int32_t>;
 using IdMap = Params::IdMap;
 
-struct Texts : foundation::Names<Texts> {
+struct Messages : foundation::Names<Messages> {
   const std::string NotFound = Text(20019);
 };
 
@@ -95,7 +95,7 @@ const T& Kept(T parse(const NullableText&), Fetch fetch, NumberRule rule = {}) {
 
 Row Params::GetConfig(int32_t id) {
   if (Row row = XMLManager::global_params()[id]) return row;
-  throw Error("{}{}", Texts::Instance().NotFound, id);
+  throw Error("{}{}", Messages::Instance().NotFound, id);
 }
 
 const NullableText& Params::GetGlobalParam(int32_t id) { return GetConfig(id)->__value; }

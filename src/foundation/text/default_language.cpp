@@ -14,8 +14,8 @@ struct FileNames : foundation::Names<FileNames> {
   const std::string BuiltIn = Text(658);
 };
 
-struct Table : foundation::TextTable<std::string> {
-  explicit Table(const FileNames& names = FileNames::Instance())
+struct Language : foundation::TextTable<std::string> {
+  explicit Language(const FileNames& names = FileNames::Instance())
       : TextTable({.name = "DefaultLanguage",
                    .builtIn = names.BuiltIn,
                    .path = platform::Folders::Instance().data + names.RutimeResource +
@@ -23,17 +23,17 @@ struct Table : foundation::TextTable<std::string> {
                    .logsFailedCallbacks = false}) {}
 };
 
-Table& TheTable() { return platform::Singleton<Table>(); }
+Language& TheLanguage() { return platform::Singleton<Language>(); }
 }  // namespace
 
-const std::string& DefaultLanguage::GetString(std::string_view key) { return TheTable().GetString(key); }
+const std::string& DefaultLanguage::GetString(std::string_view key) { return TheLanguage().GetString(key); }
 
-void DefaultLanguage::LoadLocal() { TheTable().LoadLocal(); }
+void DefaultLanguage::LoadLocal() { TheLanguage().LoadLocal(); }
 
-void DefaultLanguage::SetLanguageData(std::string_view xml) { TheTable().SetData(xml); }
+void DefaultLanguage::SetLanguageData(std::string_view xml) { TheLanguage().SetData(xml); }
 
 void DefaultLanguage::CheckUpdate(std::string_view url, std::string_view md5, platform::Action<> callback) {
-  TheTable().CheckUpdate(url, md5, std::move(callback));
+  TheLanguage().CheckUpdate(url, md5, std::move(callback));
 }
 
 std::string DefaultLanguage::LoadStringFromResource(std::string_view name) {

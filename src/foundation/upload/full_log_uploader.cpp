@@ -14,6 +14,7 @@
 #include "foundation/text/number_text.h"
 #include "foundation/text/utf8.h"
 #include "foundation/text/value_parsers.h"
+#include "foundation/upload/log_uploader.h"
 #include "platform/core/singleton.h"
 #include "platform/core/waits.h"
 #include "platform/files/file_error.h"
@@ -25,7 +26,6 @@ using namespace platform;
 using namespace foundation;
 
 namespace {
-constexpr int32_t MostFailures = 5;
 constexpr double PauseSeconds = 1;
 constexpr size_t FragmentLength = 102'400;  // characters
 
@@ -128,7 +128,7 @@ Routine<bool> FullLogUploader::PostFragment(std::string fileName, int number, st
     const bool isPosted = co_await DoUploadLog(fileName, content);
     if (!isPosted) {
       LoggerHelper::Error("upload log error: {0} {1}", fileName, number);
-      if (++errorCounter >= MostFailures) needUploadLog = false;
+      if (++errorCounter >= LogUploader::MostFailures) needUploadLog = false;
     }
     co_await Seconds(PauseSeconds);
     if (isPosted) co_return true;

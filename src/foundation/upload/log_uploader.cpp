@@ -18,8 +18,6 @@ using namespace platform;
 using namespace foundation;
 
 namespace {
-constexpr int32_t MostFailures = 5;
-
 struct FormTexts : Names<FormTexts> {
   const std::string BundleName = Text(641);
   const std::string PlayerInfo = Text(642);

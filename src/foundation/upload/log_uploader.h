@@ -26,7 +26,8 @@ class LogUploader {
   bool IsOnWhiteList(std::string_view message) const;
 
   std::string UploadLogUrl = BuiltInUrl();
-  bool NeedUploadLog = true;                          // the fifth failure ends it
+  bool NeedUploadLog = true;  // so many failures end it:
+  static constexpr int32_t MostFailures = 5;
   uint32_t UploadLogTimeGap = 1000;                   // milliseconds between two lines of the game's log
   int32_t ErrorCounter = 0;                           // uploads that have failed
   platform::Ref<platform::Component> DriverInstance;  // runs the routines

@@ -14,7 +14,7 @@
 using namespace platform;
 
 namespace {
-struct Properties : foundation::Names<Properties> {
+struct FlowFlashProperties : foundation::Names<FlowFlashProperties> {
   const std::string FlowTex = Text(659), FlowColor = Text(660), FlowSpeedX = Text(661);
   const std::string FlashCubeTex = Text(662), FlashColor = Text(663), FlashStrength = Text(664);
   const std::string FlashColor2 = Text(665), FlashStrength2 = Text(666);
@@ -56,7 +56,7 @@ float AngleOfView() {
 
 void FlowFlashEffect::Show(const FlowFlash& newFlash) {
   flash = newFlash;
-  const Properties& names = Properties::Instance();
+  const FlowFlashProperties& names = FlowFlashProperties::Instance();
   for (const Ref<Material>& material : materials) {
     if (!material) continue;
     if (flash.FlowTex) material->SetTexture(names.FlowTex, flash.FlowTex);
@@ -91,7 +91,8 @@ void FlowFlashEffect::OnCreated() {
   const Ref<Renderer> renderer = GetOwner().Get<Renderer>();
   if (!renderer) return;
   for (const Ref<Material>& material : renderer->GetOwnMaterials()) {
-    if (material && material->HasProperty(Properties::Instance().FlashCubeTex)) materials.push_back(material);
+    if (material && material->HasProperty(FlowFlashProperties::Instance().FlashCubeTex))
+      materials.push_back(material);
   }
   Show(flash);
 }

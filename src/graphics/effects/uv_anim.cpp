@@ -6,7 +6,7 @@
 using namespace platform;
 
 namespace {
-struct Properties : foundation::Names<Properties> {
+struct MainTexProperty : foundation::Names<MainTexProperty> {
   const std::string MainTex = Text(670);
 };
 
@@ -16,6 +16,6 @@ constexpr float LongestWay = 64;  // textures to the right, after which it begin
 void UVAnim::OnFrame() {
   dir += Direction * (speed * Clock::Delta());
   if (const Ref<Material> material = GetMaterial())
-    material->SetTextureOffset(Properties::Instance().MainTex, dir);
+    material->SetTextureOffset(MainTexProperty::Instance().MainTex, dir);
   if (dir.x > LongestWay) dir = {};
 }

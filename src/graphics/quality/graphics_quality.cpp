@@ -11,13 +11,13 @@
 using namespace platform;
 
 namespace {
-using Quality = GraphicsQuality::Quality;
+using Level = GraphicsQuality::Quality;
 
 constexpr std::string_view AutoLevelKey = "TLVKArtTech_AutoQualityLevel";
 constexpr int32_t FirstHeight = 1080, LowestHeight = 640;  // pixels
 
 struct Measured {
-  Quality level = Quality::Unmeasured;
+  Level level = Level::Unmeasured;
 };
 
 // The screen as it was before anybody changed its resolution.
@@ -26,10 +26,10 @@ struct NativeScreen {
   const int32_t height = Display::Instance().height;
 };
 
-Quality LevelFor(float fps) {
-  if (fps > 55) return Quality::High;
-  if (fps > 30) return Quality::Medium;
-  return fps > 20 ? Quality::Low : Quality::Lowest;
+Level LevelFor(float fps) {
+  if (fps > 55) return Level::High;
+  if (fps > 30) return Level::Medium;
+  return fps > 20 ? Level::Low : Level::Lowest;
 }
 }  // namespace
 
@@ -40,7 +40,7 @@ void GraphicsQuality::Init() {
   LoadAutoQualityLevel();
 }
 
-Quality GraphicsQuality::AutoQualityLevel() { return Singleton<Measured>().level; }
+GraphicsQuality::Quality GraphicsQuality::AutoQualityLevel() { return Singleton<Measured>().level; }
 
 void GraphicsQuality::SetAutoQualityLevelByFps(float fps) {
   Singleton<Measured>().level = LevelFor(fps);
@@ -48,8 +48,8 @@ void GraphicsQuality::SetAutoQualityLevelByFps(float fps) {
 }
 
 void GraphicsQuality::LoadAutoQualityLevel() {
-  const int stored = Settings::GetInt(AutoLevelKey, static_cast<int>(Quality::Unmeasured));
-  Singleton<Measured>().level = static_cast<Quality>(stored);
+  const int stored = Settings::GetInt(AutoLevelKey, static_cast<int>(Level::Unmeasured));
+  Singleton<Measured>().level = static_cast<Level>(stored);
 }
 
 void GraphicsQuality::SetScreenResolution(int32_t expectedHeight) {

@@ -8,6 +8,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
 #include "loader/download/fraction.h"
+#include "loader/download/timeout.h"
 #include "loader/screens/confirm_box.h"
 #include "platform/core/stoppable_job.h"
 #include "platform/files/file.h"
@@ -16,11 +17,9 @@
 #include "platform/net/http_client.h"
 
 using namespace platform;
-using foundation::Describe, foundation::DriverHost;
+using foundation::Describe, foundation::DriverHost, loader::Timeout;
 
 namespace {
-constexpr std::chrono::seconds Timeout(60);
-
 HttpRequest RequestFor(std::string_view url, const std::stop_token& stop) {
   return {.url = std::string(url), .connectTimeout = Timeout, .readTimeout = Timeout, .stop = stop};
 }

@@ -2,15 +2,13 @@
 
 #include "foundation/files/file_utils.h"
 #include "loader/download/fraction.h"
+#include "loader/download/timeout.h"
 #include "platform/files/file_error.h"
 #include "platform/files/files.h"
 #include "platform/net/http_client.h"
 
 using namespace platform;
-
-namespace {
-constexpr std::chrono::seconds Timeout(60);
-}  // namespace
+using loader::Timeout;
 
 void FileDownloadMgr::AsyncDownloadFile(std::string_view url, std::string_view localPath,
                                         ProgressAction progress, DoneAction onCompleted,

@@ -8,15 +8,15 @@
 #include "foundation/system/driver_host.h"
 #include "foundation/text/text_utils.h"
 #include "foundation/text/utf8.h"
+#include "loader/download/timeout.h"
 #include "platform/core/pool.h"
 #include "platform/data/gzip.h"
 #include "platform/net/http_client.h"
 
 using namespace platform;
-using foundation::DriverHost;
+using foundation::DriverHost, loader::Timeout;
 
 namespace {
-constexpr std::chrono::seconds Timeout(60);
 constexpr std::string_view Gzip = "gzip";
 
 bool IsGzipped(const HttpAnswer& answer) {

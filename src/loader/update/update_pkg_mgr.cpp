@@ -28,18 +28,16 @@
 using namespace platform;
 using namespace loader;
 
-namespace {
-const SystemConfig& Config() { return SystemConfig::Instance(); }
-}  // namespace
+namespace {}  // namespace
 
 UpdatePkgMgr::UpdatePkgMgr(std::shared_ptr<VersionInfo> localVersion, BeforeDownload checkNetwork)
     : localVersion(std::move(localVersion)), checkNetwork(std::move(checkNetwork)) {}
 
 void UpdatePkgMgr::Update(Action<bool> callback) {
   if (!update.IsDone()) return;
-  if (!localVersion->CompareResourceVersion(VersionCodeInfo(Config().ResourceVersion))) {
+  if (!localVersion->CompareResourceVersion(VersionCodeInfo(SystemConfig::Instance().ResourceVersion))) {
     LoggerHelper::Info("[自更新] 本地版本:{0}>=服务器版本:{1}，没有可更新pkg",
-                       localVersion->ResourceVersion.ToString(), Config().ResourceVersion);
+                       localVersion->ResourceVersion.ToString(), SystemConfig::Instance().ResourceVersion);
     return callback(true);
   }
   update = foundation::DriverHost::Start(Run(std::move(callback)));
@@ -91,13 +89,13 @@ Routine<> UpdatePkgMgr::FetchList() {
   for (Attempts attempts;;) {
     const std::string failure = co_await TryToFetchList();
     if (failure.empty()) co_return;
-    LoggerHelper::Info("[自更新] 加载文件:{0}[Fail],开始重试", Config().PackageMd5Url);
+    LoggerHelper::Info("[自更新] 加载文件:{0}[Fail],开始重试", SystemConfig::Instance().PackageMd5Url);
     co_await attempts.WaitAfter(failure);
   }
 }
 
 Routine<std::string> UpdatePkgMgr::TryToFetchList() {
-  const std::string& url = Config().PackageMd5Url;
+  const std::string& url = SystemConfig::Instance().PackageMd5Url;
   const auto watch = Stopwatch::StartNew();
   const PoolJob download(
       [url = TextDownloadMgr::GetRandomParasUrl(url)] { return TextDownloadMgr::Download(url); });
@@ -106,9 +104,11 @@ Routine<std::string> UpdatePkgMgr::TryToFetchList() {
   LoggerHelper::Info("[自更新] 加载：{0}[OK],cost:{1}ms", url, watch.ElapsedMs());
 
   const VersionCodeInfo& installed = localVersion->ResourceVersion;
-  LoggerHelper::Info("[自更新] 开始查找:{0}-{1}范围的版本", installed.ToString(), Config().ResourceVersion);
+  LoggerHelper::Info("[自更新] 开始查找:{0}-{1}范围的版本", installed.ToString(),
+                     SystemConfig::Instance().ResourceVersion);
   try {
-    loadList = ChoosePatches(list.bytes, installed, VersionCodeInfo(Config().ResourceVersion));
+    loadList =
+        ChoosePatches(list.bytes, installed, VersionCodeInfo(SystemConfig::Instance().ResourceVersion));
   } catch (const Error& error) {
     LoggerHelper::Error("the patch list {0} is damaged: {1}", url, error.what());
     co_return error.what();

@@ -4,11 +4,11 @@
 
 #include <bit>
 
+#include "platform/data/max_depth.h"
+
 namespace platform {
 namespace {
 namespace dom = simdjson::dom;
-
-constexpr size_t MaxDepth = 256;
 }  // namespace
 
 // The parser's elements and iterators hold a place in its document and nothing else, so `bit_cast` turns them

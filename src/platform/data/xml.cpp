@@ -4,11 +4,10 @@
 #include <pugixml.hpp>
 
 #include "platform/core/error.h"
+#include "platform/data/max_depth.h"
 
 namespace platform {
 namespace {
-constexpr int MaxDepth = 256;
-
 XmlElement ToElement(pugi::xml_node node, int depth) {
   if (depth > MaxDepth) throw Error("XML is nested deeper than {}", MaxDepth);
   XmlElement element{node.name()};

@@ -8,16 +8,14 @@
 
 namespace platform {
 namespace {
-btVector3 ToBullet(const Vector3d& vector) { return {vector.x, vector.y, vector.z}; }
-
 btDbvtVolume BoxAround(const Solid& solid) {
   constexpr double Room = 0.001;  // for rounding, in metres
   const auto [low, high] = GetExtent(solid).GrownBy(Room);
-  return btDbvtVolume::FromMM(ToBullet(low), ToBullet(high));
+  return btDbvtVolume::FromMM(To<btVector3>(low), To<btVector3>(high));
 }
 
-struct Passer : btDbvt::ICollide {
-  Passer(LayerMask layers, const CastWorld::Visitor& visit) : layers(layers), visit(visit) {}
+struct BodyVisitor : btDbvt::ICollide {
+  BodyVisitor(LayerMask layers, const CastWorld::Visitor& visit) : layers(layers), visit(visit) {}
   void Process(const btDbvtNode* leaf) override {
     const Body& body = *static_cast<const Body*>(leaf->data);
     if (layers & Layers::Bit(body.collider.GetOwner().GetLayer()) && body.IsThere()) visit(body);
@@ -57,16 +55,16 @@ void CastWorld::Remove(Body& body) {
 void CastWorld::VisitBetween(const Sweep& sweep, LayerMask layers, const Visitor& visit) {
   ++casts;
   Update();
-  const btVector3 direction = ToBullet(sweep.direction), reach(sweep.radius, sweep.radius, sweep.radius);
+  const btVector3 direction = To<btVector3>(sweep.direction), reach(sweep.radius, sweep.radius, sweep.radius);
   btVector3 inverse;
   unsigned signs[3];
   for (int axis = 0; axis < 3; ++axis) {
     inverse[axis] = direction[axis] == 0 ? BT_LARGE_FLOAT : 1 / direction[axis];
     signs[axis] = inverse[axis] < 0;
   }
-  Passer passer(layers, visit);
-  tree->rayTestInternal(tree->m_root, ToBullet(sweep.origin), ToBullet(sweep.At(sweep.length)), inverse,
-                        signs, sweep.length, -reach, reach, tree->stack, passer);
+  BodyVisitor passer(layers, visit);
+  tree->rayTestInternal(tree->m_root, To<btVector3>(sweep.origin), To<btVector3>(sweep.At(sweep.length)),
+                        inverse, signs, sweep.length, -reach, reach, tree->stack, passer);
 }
 
 void CastWorld::VisitAround(const Vector3d& center, double radius, LayerMask layers, const Visitor& visit) {
@@ -76,8 +74,9 @@ void CastWorld::VisitAround(const Vector3d& center, double radius, LayerMask lay
 
 void CastWorld::VisitIn(const Extent& box, LayerMask layers, const Visitor& visit) {
   Update();
-  Passer passer(layers, visit);
-  tree->collideTV(tree->m_root, btDbvtVolume::FromMM(ToBullet(box.low), ToBullet(box.high)), passer);
+  BodyVisitor passer(layers, visit);
+  tree->collideTV(tree->m_root, btDbvtVolume::FromMM(To<btVector3>(box.low), To<btVector3>(box.high)),
+                  passer);
 }
 
 void CastWorld::Update() {

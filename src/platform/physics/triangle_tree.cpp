@@ -11,8 +11,6 @@
 
 namespace platform {
 namespace {
-btVector3 ToBullet(const Vector3d& vector) { return {vector.x, vector.y, vector.z}; }
-
 // Bullet reads the geometry where it lies.
 struct Triangles : btTriangleIndexVertexArray {
   Triangles(const Geometry& surface, const Extent& extent) {
@@ -25,12 +23,12 @@ struct Triangles : btTriangleIndexVertexArray {
     mesh.m_vertexStride = sizeof surface.vertices[0];
     mesh.m_vertexType = PHY_FLOAT;
     addIndexedMesh(mesh);
-    setPremadeAabb(ToBullet(extent.low), ToBullet(extent.high));
+    setPremadeAabb(To<btVector3>(extent.low), To<btVector3>(extent.high));
   }
 };
 
-struct Passer : btTriangleCallback {
-  explicit Passer(const TriangleTree::Visitor& visit) : visit(visit) {}
+struct TriangleVisitor : btTriangleCallback {
+  explicit TriangleVisitor(const TriangleTree::Visitor& visit) : visit(visit) {}
   void processTriangle(btVector3* corners, int /*part*/, int number) override {
     const auto corner = [&](int i) { return Vector3d(corners[i].x(), corners[i].y(), corners[i].z()); };
     visit({corner(0), corner(1), corner(2)}, number);
@@ -80,12 +78,13 @@ TriangleTree::~TriangleTree() = default;
 
 void TriangleTree::VisitBetween(const Vector3d& from, const Vector3d& to, const Vector3d& reach,
                                 const Visitor& visit) const {
-  Passer passer(visit);
-  shape->tree.performConvexcast(&passer, ToBullet(from), ToBullet(to), ToBullet(-reach), ToBullet(reach));
+  TriangleVisitor passer(visit);
+  shape->tree.performConvexcast(&passer, To<btVector3>(from), To<btVector3>(to), To<btVector3>(-reach),
+                                To<btVector3>(reach));
 }
 
 void TriangleTree::VisitAround(const Vector3d& center, const Vector3d& reach, const Visitor& visit) const {
-  Passer passer(visit);
-  shape->tree.processAllTriangles(&passer, ToBullet(center - reach), ToBullet(center + reach));
+  TriangleVisitor passer(visit);
+  shape->tree.processAllTriangles(&passer, To<btVector3>(center - reach), To<btVector3>(center + reach));
 }
 }  // namespace platform

@@ -18,6 +18,9 @@ struct Vector3d {
   }
 };
 
+// As a library's own type of vector.
+template <class Other> Other To(const Vector3d& vector) { return {vector.x, vector.y, vector.z}; }
+
 constexpr Vector3d operator+(const Vector3d& a, const Vector3d& b) {
   return {a.x + b.x, a.y + b.y, a.z + b.z};
 }

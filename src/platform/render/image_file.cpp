@@ -22,8 +22,8 @@ namespace {
 constexpr size_t MostPixels = 16'000'000;
 constexpr int MostScans = 100;  // one costs a few bytes, and can go over the whole image
 
-using Sample = std::array<uint8_t, 4>;  // red, green, blue and alpha
-using Rows = std::vector<uint8_t*>;     // of samples, from the top
+using Sample = std::array<uint8_t, 4>;    // red, green, blue and alpha
+using PixelRows = std::vector<uint8_t*>;  // of samples, from the top
 
 // Both libraries leave by a jump when a call fails. It ends here, and goes on as an exception. What `work`
 // has on its stack is left behind, so nothing there may have a destructor.
@@ -53,7 +53,7 @@ class PngReader {
   PngReader(const PngReader&) = delete;
   PngReader& operator=(const PngReader&) = delete;
 
-  void Read(size_t rowSize, Rows& rows) {
+  void Read(size_t rowSize, PixelRows& rows) {
     attempt.Run([&] {
       png_set_read_fn(file, &rest, Take);
       png_set_keep_unknown_chunks(file, PNG_HANDLE_CHUNK_NEVER, nullptr, -1);  // texts, gamma and the like
@@ -106,7 +106,7 @@ class JpegReader {
   JpegReader(const JpegReader&) = delete;
   JpegReader& operator=(const JpegReader&) = delete;
 
-  void Read(size_t rowSize, Rows& rows) {
+  void Read(size_t rowSize, PixelRows& rows) {
     attempt.Run([&] {
       jpeg_create_decompress(&file);
       file.progress = &progress;
@@ -147,7 +147,7 @@ Pixels DecodeImage(std::string_view bytes) {
   if (count > MostPixels) throw Error("{} x {} are more than {} pixels", width, height, MostPixels);
 
   std::vector<Sample> samples(count);
-  Rows rows;
+  PixelRows rows;
   for (size_t start = 0; start < count; start += width) rows.push_back(samples[start].data());
   const size_t rowSize = width * sizeof(Sample);
   bytes.starts_with('\xFF') ? JpegReader(bytes).Read(rowSize, rows) : PngReader(bytes).Read(rowSize, rows);

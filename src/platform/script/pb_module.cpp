@@ -14,17 +14,17 @@
 namespace platform {
 namespace {
 // "varint" is what `read` calls a field whose kind only the script knows. It is written as it came.
-enum class Kind { Int, Uint, Sint, Bool, Fixed32, Fixed64, Float, Double, Bytes, Varint };
+enum class FieldKind { Int, Uint, Sint, Bool, Fixed32, Fixed64, Float, Double, Bytes, Varint };
 constexpr std::string_view KindNames[] = {"int",     "uint",  "sint",   "bool",  "fixed32",
                                           "fixed64", "float", "double", "bytes", "varint"};
 
 // The places in the table of a field.
 enum Part { NumberPart = 1, KindPart, ValuePart };
 
-Kind KindAt(const ModuleCall& call, int index) {
+FieldKind KindAt(const ModuleCall& call, int index) {
   const auto* name = std::ranges::find(KindNames, lua_stack::ReadText(call.lua, index).value_or(""));
   if (name == std::end(KindNames)) call.Refuse(index, "a kind of field");
-  return static_cast<Kind>(name - KindNames);
+  return static_cast<FieldKind>(name - KindNames);
 }
 
 // Lua's own rule would make true of 0.
@@ -42,16 +42,16 @@ void WriteField(const ModuleCall& call, wire::Writer& out) {
       static_cast<int>(call.WholeNumber(field + NumberPart, 1, wire::MaxFieldNumber, "a field number"));
   const int value = field + ValuePart;
   switch (KindAt(call, field + KindPart)) {
-    case Kind::Int:
-    case Kind::Uint:
-    case Kind::Varint: return out.Varint(number, call.Integer(value));
-    case Kind::Sint: return out.ZigZag(number, static_cast<int64_t>(call.Integer(value)));
-    case Kind::Bool: return out.Varint(number, BoolAt(call, value));
-    case Kind::Fixed32: return out.Fixed32(number, static_cast<uint32_t>(call.Integer(value)));
-    case Kind::Fixed64: return out.Fixed64(number, call.Integer(value));
-    case Kind::Float: return out.Float(number, static_cast<float>(call.Number(value)));
-    case Kind::Double: return out.Double(number, call.Number(value));
-    case Kind::Bytes: return out.Bytes(number, call.Text(value));
+    case FieldKind::Int:
+    case FieldKind::Uint:
+    case FieldKind::Varint: return out.Varint(number, call.Integer(value));
+    case FieldKind::Sint: return out.ZigZag(number, static_cast<int64_t>(call.Integer(value)));
+    case FieldKind::Bool: return out.Varint(number, BoolAt(call, value));
+    case FieldKind::Fixed32: return out.Fixed32(number, static_cast<uint32_t>(call.Integer(value)));
+    case FieldKind::Fixed64: return out.Fixed64(number, call.Integer(value));
+    case FieldKind::Float: return out.Float(number, static_cast<float>(call.Number(value)));
+    case FieldKind::Double: return out.Double(number, call.Number(value));
+    case FieldKind::Bytes: return out.Bytes(number, call.Text(value));
   }
 }
 
@@ -69,12 +69,12 @@ int Write(lua_State* lua) {
   return 1;
 }
 
-Kind PushPayload(lua_State* lua, wire::Reader& in) {
+FieldKind PushPayload(lua_State* lua, wire::Reader& in) {
   switch (in.GetType()) {
-    case wire::Type::Varint: PushInteger(lua, in.Varint()); return Kind::Varint;
-    case wire::Type::Fixed32: lua_pushnumber(lua, in.Fixed32()); return Kind::Fixed32;
-    case wire::Type::Fixed64: PushInteger(lua, in.Fixed64()); return Kind::Fixed64;
-    default: lua_stack::PushText(lua, in.Bytes()); return Kind::Bytes;
+    case wire::Type::Varint: PushInteger(lua, in.Varint()); return FieldKind::Varint;
+    case wire::Type::Fixed32: lua_pushnumber(lua, in.Fixed32()); return FieldKind::Fixed32;
+    case wire::Type::Fixed64: PushInteger(lua, in.Fixed64()); return FieldKind::Fixed64;
+    default: lua_stack::PushText(lua, in.Bytes()); return FieldKind::Bytes;
   }
 }
 
@@ -82,7 +82,7 @@ void PushField(lua_State* lua, int number, wire::Reader& in) {
   lua_createtable(lua, ValuePart, 0);
   lua_pushinteger(lua, number);
   lua_rawseti(lua, -2, NumberPart);
-  const Kind kind = PushPayload(lua, in);
+  const FieldKind kind = PushPayload(lua, in);
   lua_rawseti(lua, -2, ValuePart);
   lua_stack::PushText(lua, KindNames[static_cast<int>(kind)]);
   lua_rawseti(lua, -2, KindPart);
@@ -116,16 +116,16 @@ int As(lua_State* lua) {
   constexpr int Value = 2;
   const auto bits = [&] { return call.Integer(Value); };
   switch (KindAt(call, 1)) {
-    case Kind::Int: PushInteger(lua, static_cast<int64_t>(bits())); break;
-    case Kind::Uint:
-    case Kind::Varint:
-    case Kind::Fixed64: PushInteger(lua, bits()); break;
-    case Kind::Sint: PushInteger(lua, wire::FromZigZag(bits())); break;
-    case Kind::Bool: lua_pushboolean(lua, BoolAt(call, Value)); break;
-    case Kind::Fixed32: lua_pushnumber(lua, static_cast<uint32_t>(bits())); break;
-    case Kind::Float: lua_pushnumber(lua, std::bit_cast<float>(static_cast<uint32_t>(bits()))); break;
-    case Kind::Double: lua_pushnumber(lua, std::bit_cast<double>(bits())); break;
-    case Kind::Bytes: lua_stack::PushText(lua, call.Text(Value)); break;
+    case FieldKind::Int: PushInteger(lua, static_cast<int64_t>(bits())); break;
+    case FieldKind::Uint:
+    case FieldKind::Varint:
+    case FieldKind::Fixed64: PushInteger(lua, bits()); break;
+    case FieldKind::Sint: PushInteger(lua, wire::FromZigZag(bits())); break;
+    case FieldKind::Bool: lua_pushboolean(lua, BoolAt(call, Value)); break;
+    case FieldKind::Fixed32: lua_pushnumber(lua, static_cast<uint32_t>(bits())); break;
+    case FieldKind::Float: lua_pushnumber(lua, std::bit_cast<float>(static_cast<uint32_t>(bits()))); break;
+    case FieldKind::Double: lua_pushnumber(lua, std::bit_cast<double>(bits())); break;
+    case FieldKind::Bytes: lua_stack::PushText(lua, call.Text(Value)); break;
   }
   return 1;
 }

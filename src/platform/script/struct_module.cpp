@@ -16,7 +16,7 @@ namespace platform {
 namespace {
 constexpr size_t MaxNumberSize = sizeof(uint64_t);
 
-enum class Kind {
+enum class ItemKind {
   Signed,
   Unsigned,
   Float,
@@ -29,12 +29,12 @@ enum class Kind {
 
 // What one letter of a format stands for.
 struct Item {
-  bool IsNumber() const { return kind <= Kind::Double; }
+  bool IsNumber() const { return kind <= ItemKind::Double; }
   // How far byte `place` lies from the low end of a number, in bits.
   size_t Shift(size_t place) const { return 8 * (order == std::endian::little ? place : size - 1 - place); }
   size_t GapAfter(size_t offset) const { return -offset & (alignment - 1); }
 
-  Kind kind;
+  ItemKind kind;
   size_t size = 0;  // 0 where the text decides
   size_t alignment = 1;
   std::endian order = std::endian::native;
@@ -64,22 +64,22 @@ class Format {
  private:
   Item TakeItem(char letter) {
     switch (letter) {
-      case 'b': return {Kind::Signed, 1};
-      case 'B': return {Kind::Unsigned, 1};
-      case 'h': return {Kind::Signed, 2};
-      case 'H': return {Kind::Unsigned, 2};
-      case 'i': return {Kind::Signed, TakeIntegerSize()};
-      case 'I': return {Kind::Unsigned, TakeIntegerSize()};
-      case 'l': return {Kind::Signed, 8};
+      case 'b': return {ItemKind::Signed, 1};
+      case 'B': return {ItemKind::Unsigned, 1};
+      case 'h': return {ItemKind::Signed, 2};
+      case 'H': return {ItemKind::Unsigned, 2};
+      case 'i': return {ItemKind::Signed, TakeIntegerSize()};
+      case 'I': return {ItemKind::Unsigned, TakeIntegerSize()};
+      case 'l': return {ItemKind::Signed, 8};
       case 'L':
-      case 'T': return {Kind::Unsigned, 8};
-      case 'f': return {Kind::Float, 4};
-      case 'd': return {Kind::Double, 8};
-      case 'x': return {Kind::Padding, 1};
-      case 's': return {Kind::ZeroEndedText};
+      case 'T': return {ItemKind::Unsigned, 8};
+      case 'f': return {ItemKind::Float, 4};
+      case 'd': return {ItemKind::Double, 8};
+      case 'x': return {ItemKind::Padding, 1};
+      case 's': return {ItemKind::ZeroEndedText};
       case 'c': {
         const size_t size = TakeCount().value_or(1);
-        return {size ? Kind::FixedText : Kind::CountedText, size};
+        return {size ? ItemKind::FixedText : ItemKind::CountedText, size};
       }
       default: call.Fail("unknown letter {:?} in the format", letter);
     }
@@ -118,9 +118,9 @@ class Format {
   size_t maxAlignment = 1;
 };
 
-uint64_t NumberBits(const ModuleCall& call, int index, Kind kind) {
-  if (kind == Kind::Float) return std::bit_cast<uint32_t>(static_cast<float>(call.Number(index)));
-  if (kind == Kind::Double) return std::bit_cast<uint64_t>(call.Number(index));
+uint64_t NumberBits(const ModuleCall& call, int index, ItemKind kind) {
+  if (kind == ItemKind::Float) return std::bit_cast<uint32_t>(static_cast<float>(call.Number(index)));
+  if (kind == ItemKind::Double) return std::bit_cast<uint64_t>(call.Number(index));
   return call.Integer(index);
 }
 
@@ -130,8 +130,8 @@ void PackNumber(const Item& item, uint64_t bits, std::string& out) {
 
 void PackText(const ModuleCall& call, const Item& item, std::string_view text, std::string& out) {
   if (text.size() < item.size) call.Fail("'c{}' got a string of {} bytes", item.size, text.size());
-  out += item.kind == Kind::FixedText ? text.substr(0, item.size) : text;
-  if (item.kind != Kind::ZeroEndedText) return;
+  out += item.kind == ItemKind::FixedText ? text.substr(0, item.size) : text;
+  if (item.kind != ItemKind::ZeroEndedText) return;
   if (text.find('\0') != text.npos) call.Fail("'s' got a string with a zero byte");
   out += '\0';
 }
@@ -143,7 +143,7 @@ int Pack(lua_State* lua) {
   int argument = 1;
   while (const auto item = format.Next()) {
     out.append(item->GapAfter(out.size()), '\0');
-    if (item->kind == Kind::Padding) {
+    if (item->kind == ItemKind::Padding) {
       out += '\0';
     } else if (item->IsNumber()) {
       PackNumber(*item, NumberBits(call, ++argument, item->kind), out);
@@ -165,15 +165,15 @@ class Unpacker {
     if (!lua_checkstack(call.lua, LUA_MINSTACK)) call.Fail("too many values");
     Take(item.GapAfter(offset));
     switch (item.kind) {
-      case Kind::Signed: return PushInteger(call.lua, TakeSigned(item));
-      case Kind::Unsigned: return PushInteger(call.lua, TakeBits(item));
-      case Kind::Float:
+      case ItemKind::Signed: return PushInteger(call.lua, TakeSigned(item));
+      case ItemKind::Unsigned: return PushInteger(call.lua, TakeBits(item));
+      case ItemKind::Float:
         return lua_pushnumber(call.lua, std::bit_cast<float>(static_cast<uint32_t>(TakeBits(item))));
-      case Kind::Double: return lua_pushnumber(call.lua, std::bit_cast<double>(TakeBits(item)));
-      case Kind::Padding: Take(item.size); return;
-      case Kind::FixedText: return lua_stack::PushText(call.lua, Take(item.size));
-      case Kind::CountedText: return lua_stack::PushText(call.lua, Take(PopLength()));
-      case Kind::ZeroEndedText: return lua_stack::PushText(call.lua, TakeUpToZero());
+      case ItemKind::Double: return lua_pushnumber(call.lua, std::bit_cast<double>(TakeBits(item)));
+      case ItemKind::Padding: Take(item.size); return;
+      case ItemKind::FixedText: return lua_stack::PushText(call.lua, Take(item.size));
+      case ItemKind::CountedText: return lua_stack::PushText(call.lua, Take(PopLength()));
+      case ItemKind::ZeroEndedText: return lua_stack::PushText(call.lua, TakeUpToZero());
     }
   }
 

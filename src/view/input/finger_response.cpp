@@ -10,7 +10,7 @@
 using namespace platform;
 
 namespace {
-constexpr float DegreesPerPixel = 0.2f;
+constexpr float DegreesPerFingerPixel = 0.2f;
 
 const std::vector<Touch>& Fingers() { return Touches::Instance().All(); }
 
@@ -78,7 +78,7 @@ void FingerResponse::Follow() {
     case TouchPhase::Began: return BeginSwipe();
     case TouchPhase::Ended: return End(touch.position);
     default:
-      if (view::IsCameraFree()) view::TurnCamera(touch.movement, DegreesPerPixel);
+      if (view::IsCameraFree()) view::TurnCamera(touch.movement, DegreesPerFingerPixel);
   }
 }
 

@@ -9,7 +9,7 @@
 using namespace platform;
 
 namespace {
-constexpr float DegreesPerPixel = 0.1f;
+constexpr float DegreesPerMousePixel = 0.1f;
 }
 
 // Who steers by the mouse has keys, too.
@@ -26,7 +26,7 @@ void MouseResponse::OnFrame() {
   } else if (!mouse.IsHeld(button)) {
     FollowOther(1 - button);
   } else if (!mouse.WentDown(button) && view::IsCameraFree()) {
-    view::TurnCamera(mouse.GetPosition() - lastPosition, DegreesPerPixel);
+    view::TurnCamera(mouse.GetPosition() - lastPosition, DegreesPerMousePixel);
   }
   lastPosition = mouse.GetPosition();
 }

@@ -22,7 +22,6 @@ namespace world {
 namespace {
 using namespace platform;
 using Creature = EntityCreature;
-using Rows = platform::Rows<Creature>;
 
 // Scripts also call what parts of a creature do. A call fails without its manager. Without a model some fail,
 // too; for the others nothing happens then.
@@ -34,7 +33,7 @@ template <auto Part> auto* IfModel(Creature& creature) {
 
 // ---- Attributes ----
 
-void AddAttributes(Rows& rows) {
+void AddAttributes(Rows<Creature>& rows) {
   rows.Field("speed", &Creature::speed)
       .Field("base_speed", &Creature::base_speed)
       .Field("state_cell", &Creature::state_cell)
@@ -81,7 +80,7 @@ void AddAttributes(Rows& rows) {
       .Method("GetAttribute", &Creature::GetAttribute);
 }
 
-void AddSettings(Rows& rows) {
+void AddSettings(Rows<Creature>& rows) {
   rows.Field("defaultLayer", &Creature::defaultLayer)
       .Field("Gravity", &Creature::Gravity)
       .Field("createRoleType", &Creature::createRoleType)
@@ -153,7 +152,7 @@ bool PlaySkillBySkillPlayer(SkillManager& skills, int32_t skill) {
   return skills.PlaySkillBySkillPlayer(skill);
 }
 
-void AddSkills(Rows& rows) {
+void AddSkills(Rows<Creature>& rows) {
   rows.Part(&Its<&Creature::skillManager>)
       .Method("PlaySkill", &SkillManager::PlaySkill, 0u, SkillSlot::Own)
       .Method("PlaySkillByCreateRoleAvatar", &SkillManager::PlaySkillBySkillPlayer)
@@ -172,7 +171,7 @@ void AddSkills(Rows& rows) {
       .Method("IsTriggerPlaySkillEvent", &Creature::IsTriggerPlaySkillEvent);
 }
 
-void AddStates(Rows& rows) {
+void AddStates(Rows<Creature>& rows) {
   rows.Part(&Its<&Creature::stateManager>)
       .Method("AddState", &StateManager::AccumulateState, 1)
       .Method("RemoveState", &StateManager::AccumulateState, -1);
@@ -190,7 +189,7 @@ void AddStates(Rows& rows) {
 }
 
 // What fights call, and scripts may.
-void AddOccasions(Rows& rows) {
+void AddOccasions(Rows<Creature>& rows) {
   rows.Method("OnHit", &Creature::OnHit)
       .Method("OnChangeHp", &Creature::OnChangeHp)
       .Method("OnEnterDistance", &Creature::OnEnterDistance)
@@ -234,7 +233,7 @@ void MoveByPathFly(MoveManager& moves, float speed, const LuaFunctionRef& luafun
   moves.MoveByPathFly(speed, {}, TellScript(luafunc), endDistance);
 }
 
-void AddMoves(Rows& rows) {
+void AddMoves(Rows<Creature>& rows) {
   rows.Part(&Its<&Creature::moveManager>)
       .Method("MoveByDirection", &MoveManager::MoveByDirection)
       .Method("MoveByPathFly", &MoveByPathFly)
@@ -254,7 +253,7 @@ std::string GetCurBufferIDList(const BufferManager& buffs) {
   return fmt::format("{}", fmt::join(buffs.GetCurBufferIDList(), ","));
 }
 
-void AddBuffs(Rows& rows) {
+void AddBuffs(Rows<Creature>& rows) {
   rows.Method("AddBuffer", &Creature::AddBuffer)
       .Part(&Its<&Creature::bufferManager>)
       .Method("RemoveBuffer", &BufferManager::RemoveBuffer)
@@ -271,7 +270,7 @@ void SetCanFabaoShow(const Creature& creature, bool isShown) {
     fabao->SetActorVisible(isShown);
 }
 
-void AddDisplay(Rows& rows) {
+void AddDisplay(Rows<Creature>& rows) {
   rows.Property("visible", nullptr, &Creature::SetVisible)
       .Property("show", nullptr, &Creature::SetShow)
       .Property("actorVisible", &Creature::actorVisible, &Creature::SetActorVisible)
@@ -297,7 +296,7 @@ template <class Wear> auto TakePiece(Wear wear) {
   };
 }
 
-void AddLook(Rows& rows) {
+void AddLook(Rows<Creature>& rows) {
   using enum ACTEquipmentType;
   using Piece = AvatarEquipInfo;
   constexpr std::pair<std::string_view, ACTEquipmentType> Setters[] = {
@@ -323,7 +322,7 @@ uint32_t PlaySfx(ACTActor& model, int32_t effect, float duration) {
   return ACTVisualFXManager::GetInstance().PlayACTVisualFX(effect, model, duration);
 }
 
-void AddModel(Rows& rows) {
+void AddModel(Rows<Creature>& rows) {
   rows.Constant("default_model_id", Creature::default_model_id)
       .Property("actor", [](const Creature& creature) { return creature.actor; })
       .Property("controlActor", &Creature::controlActor)
@@ -360,7 +359,7 @@ void AddModel(Rows& rows) {
   rows.Method("GetActorLayer", [](const Creature& creature) { return creature.actor->GetLayer(); });
 }
 
-void AddModelParts(Rows& rows) {
+void AddModelParts(Rows<Creature>& rows) {
   using Moves = ACTActorController;
   rows.Part(&IfModel<&ACTActor::actorController>)
       .Method("SetUpdateFaceEnabled", &Moves::SetUpdateFaceEnabled)
@@ -421,7 +420,7 @@ void FlyControl(Creature& creature, bool /*start*/, bool end, float rotaRate, fl
       {rate, hspeed, hdeceleration, vspeed, gravity, minHeight});
 }
 
-void AddFlight(Rows& rows) {
+void AddFlight(Rows<Creature>& rows) {
   rows.Method("FlyControl", &FlyControl)
       .Field("freeFlyRotaRate", &Creature::freeFlyRotaRate)
       .Field("freeFlyHspeed", &Creature::freeFlyHspeed)
@@ -451,7 +450,7 @@ void ResetSkillShowAvater(const Creature&) {
   body.SetLocalEulerAngles({0, 180, 0});
 }
 
-void AddSurroundings(Rows& rows) {
+void AddSurroundings(Rows<Creature>& rows) {
   rows.Method("BecomeShadowTarget", &Creature::BecomeShadowTarget)
       .Method("GetCameraTargetProxy",
               [](const Creature&) { return Ref(CameraTargetProxy::instance().GetTransform()); })
@@ -471,7 +470,7 @@ void AddSurroundings(Rows& rows) {
 }  // namespace
 
 void RegisterCreature(TypeRegistry& types) {
-  Rows rows = types.Add<Creature, EntityLuaBase>("EntityCreature");
+  Rows<Creature> rows = types.Add<Creature, EntityLuaBase>("EntityCreature");
   AddAttributes(rows);
   AddSettings(rows);
   AddSkills(rows);

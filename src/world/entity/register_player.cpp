@@ -19,7 +19,6 @@ namespace world {
 namespace {
 using namespace platform;
 using Player = EntityPlayer;
-using Rows = platform::Rows<Player>;
 
 // ---- The server's calls ----
 
@@ -33,7 +32,7 @@ template <auto Method> constexpr auto ToBuffs = &PassOn<PlayerBuffManager, Metho
 // They say nothing to the client, nor to its scripts.
 void Ignore(Player&, const Bytes&) {}
 
-void AddServerCalls(Rows& rows) {
+void AddServerCalls(Rows<Player>& rows) {
   rows.Handler("SelfCastSpellResp", ToSkills<&PlayerSkillManager::SelfCastSpellResp>)
       .Handler("OtherCastSpellResp", ToSkills<&PlayerSkillManager::OtherCastSpellResp>)
       .Handler("SpellDamageResp", ToSkills<&PlayerSkillManager::SpellDamageResp>)
@@ -71,7 +70,7 @@ SkillManager& SkillsOf(Player& player) { return *player.skillManager; }
 MoveManager& MovesOf(Player& player) { return *player.moveManager; }
 PlayerLockTargetManager& TargetsOf(Player& player) { return *Ref(player.lockTargetManager.get()); }
 
-void AddFights(Rows& rows) {
+void AddFights(Rows<Player>& rows) {
   rows.Method("SetPlayerGroundSkillPosList", &SetLayout<&PlayerSkillManager::ground>)
       .Method("SetPlayerAirSkillPosList", &SetLayout<&PlayerSkillManager::air>)
       .Method("SetPlayerFlySkillPosList", &SetLayout<&PlayerSkillManager::fly>);
@@ -122,7 +121,7 @@ void FaceToCamera(Player& player) {
   if (camera) player.SetRotation(Quaternion::FromEuler({0, camera->GetEulerAngles().y + 180, 0}));
 }
 
-void AddPlaces(Rows& rows) {
+void AddPlaces(Rows<Player>& rows) {
   rows.Method("IsCurrPosInMap", &IsCurrPosInMap)
       .Method("GetAroundCanMove", &GetAroundCanMove)
       .Method("FaceToCamera", &FaceToCamera)
@@ -151,7 +150,7 @@ void ShowSDKLog(const Player& player, std::string_view functionName, std::string
                                                         .createTime = std::string(eventName)});
 }
 
-void AddFacts(Rows& rows) {
+void AddFacts(Rows<Player>& rows) {
   rows.Field("Player", &Player::State::Player, Player::Shared)
       .Field("ShowPlayer", &Player::State::ShowPlayer, Player::Shared)
       .Field("battleServerMode", &Player::State::battleServerMode, Player::Shared)
@@ -168,7 +167,7 @@ void AddFacts(Rows& rows) {
 }  // namespace
 
 void RegisterPlayer(TypeRegistry& types) {
-  Rows rows = types.Add<Player, EntityCreature>("EntityPlayer");
+  Rows<Player> rows = types.Add<Player, EntityCreature>("EntityPlayer");
   AddServerCalls(rows);
   AddFights(rows);
   AddPlaces(rows);

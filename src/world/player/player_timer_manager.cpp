@@ -18,7 +18,7 @@ using platform::Action;
 
 namespace {
 constexpr int32_t TimeoutParameter = 80;  // milliseconds
-constexpr uint64_t MsPerSecond = 1000;
+constexpr uint64_t Second = 1000;         // in ms
 }  // namespace
 
 void PlayerTimerManager::OnPlayerEnterWorld() {
@@ -50,8 +50,8 @@ void PlayerTimerManager::SyncServerTimeReq() {
 void PlayerTimerManager::SyncTimeResp(uint64_t serverTimeMs) {
   Global::SetServerTimeStamp(serverTimeMs);
   if (clockTimer == 0)
-    clockTimer = TimerHeap::AddTimer(0, MsPerSecond,
-                                     Action<>::Of<&PlayerTimerManager::SimulateServerTimeHandler>(this));
+    clockTimer =
+        TimerHeap::AddTimer(0, Second, Action<>::Of<&PlayerTimerManager::SimulateServerTimeHandler>(this));
   std::exchange(whenSynced, nullptr)();
   whenSynced = nullptr;  // what it has set itself is forgotten with it
 }
@@ -63,12 +63,12 @@ void PlayerTimerManager::RefreshLocalTimeStamp() {
 
 void PlayerTimerManager::SimulateServerTimeHandler() {
   constexpr uint64_t StepSeconds = 15;  // in which `currentSecond` moves on
-  if (Global::serverTimeStamp() / MsPerSecond % StepSeconds == 0)
+  if (Global::serverTimeStamp() / Second % StepSeconds == 0)
     Global::Instance().currentSecond = GetCurrentSecond();
 }
 
 sys_seconds PlayerTimerManager::GetNowServerDateTime() {
-  return GameTimeUtil::ServerTimeStamp2UtcTime(Global::serverTimeStamp() / MsPerSecond);
+  return GameTimeUtil::ServerTimeStamp2UtcTime(Global::serverTimeStamp() / Second);
 }
 
 int32_t PlayerTimerManager::GetCurrentSecond() {
@@ -76,7 +76,7 @@ int32_t PlayerTimerManager::GetCurrentSecond() {
   return (now - floor<days>(now)).count();
 }
 
-int32_t PlayerTimerManager::GetNowServerMillisecond() { return Global::serverTimeStamp() % MsPerSecond; }
+int32_t PlayerTimerManager::GetNowServerMillisecond() { return Global::serverTimeStamp() % Second; }
 
 void PlayerTimerManager::enableNetTimeoutCheck(bool isOn) {
   int32_t& timeoutMs = TCPClientWorker::CLOSE_TIMEOUT();

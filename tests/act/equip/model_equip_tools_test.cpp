@@ -9,7 +9,7 @@ using Tools = ModelEquipTools;
 
 using Looks = test::GameTest;
 
-std::string Text(const AvatarModelData& look) { return Tools::CalculateEquipInfoStr(look); }
+std::string TextOf(const AvatarModelData& look) { return Tools::CalculateEquipInfoStr(look); }
 
 TEST_F(Looks, AreReadAsTheyAreWritten) {
   AvatarModelData look;
@@ -20,7 +20,7 @@ TEST_F(Looks, AreReadAsTheyAreWritten) {
   const std::string text =
       "1:101,0,0,7,0,0;61:1,2,3,4,5,6;81:0,0,0,0,0,0;11:205,3,2,0,0,0;21:0,0,0,0,0,0;71:0,0,0,0,0,0;"
       "31:-1,0,0,0,0,0";
-  EXPECT_EQ(Text(look), text);
+  EXPECT_EQ(TextOf(look), text);
   EXPECT_EQ(Tools::CreateNpcModelData(text), look);
 }
 
@@ -60,7 +60,7 @@ TEST_F(Looks, KeepWhatTheirTextLeavesOut) {
     SCOPED_TRACE(text);
     AvatarModelData look = Tools::CreateNpcModelData("1:1,1,1,1,1,1;61:2,2,2,2,2,2");
     Tools::ResetAvatarModelDataByString(look, text);
-    EXPECT_THAT(Text(look), testing::StartsWith(fmt::format("1:{};61:{};81:0", cloth, manteau)));
+    EXPECT_THAT(TextOf(look), testing::StartsWith(fmt::format("1:{};61:{};81:0", cloth, manteau)));
     const std::vector<std::string> log = TakeLog();
     EXPECT_EQ(log.size(), complaint.empty() ? 0u : 1u);
     for (const std::string& line : log)

@@ -11,7 +11,6 @@
 
 namespace combat {
 namespace {
-using Tools = AdjustTools;
 using Pool = CombatLogicObjectPool;
 using Cell = CombatDataTools::Cell;
 
@@ -23,13 +22,14 @@ TEST(ModifiedNumbers, FollowTheType) {
       {10, 5, 0, 10}, {10, 5, 99, 10}, {10, 0, 1, 10}, {10, 0, 3, 10}, {10, -99, 0, 0}, {10, -99, 1, 0},
   };
   for (const auto& [source, adjusting, type, expected] : cases) {
-    EXPECT_EQ(Tools::Adjust(source, adjusting, type), expected) << adjusting << " " << type;
+    EXPECT_EQ(AdjustTools::Adjust(source, adjusting, type), expected) << adjusting << " " << type;
     const auto real = [](int32_t value) { return static_cast<float>(value); };
-    EXPECT_EQ(Tools::Adjust(real(source), real(adjusting), type), real(expected)) << adjusting << " " << type;
+    EXPECT_EQ(AdjustTools::Adjust(real(source), real(adjusting), type), real(expected))
+        << adjusting << " " << type;
   }
-  EXPECT_EQ(Tools::Adjust(10.0f, NAN, 1), 10);
-  EXPECT_EQ(Tools::Adjust(INT32_MAX, 2, 2), INT32_MAX);
-  EXPECT_EQ(Tools::Adjust(INT32_MIN, 2, 3), INT32_MIN);
+  EXPECT_EQ(AdjustTools::Adjust(10.0f, NAN, 1), 10);
+  EXPECT_EQ(AdjustTools::Adjust(INT32_MAX, 2, 2), INT32_MAX);
+  EXPECT_EQ(AdjustTools::Adjust(INT32_MIN, 2, 3), INT32_MIN);
 }
 
 // Lists and maps, as cells. None is an empty one.
@@ -41,7 +41,7 @@ struct Case {
 
 template <class Parse> void Expect(const Parse& parse, const std::vector<Case>& cases) {
   for (const auto& [source, adjusting, type, expected] : cases) {
-    EXPECT_EQ(*Tools::Adjust(Merged(parse(source)), Merged(parse(adjusting)), type), parse(expected))
+    EXPECT_EQ(*AdjustTools::Adjust(Merged(parse(source)), Merged(parse(adjusting)), type), parse(expected))
         << std::string(source) << " by " << std::string(adjusting) << " of type " << type;
   }
 }
@@ -78,7 +78,7 @@ TEST_F(ModifiedMaps, FollowTheType) {
                    {"1:5;7:2", "7:3", 9, nullptr},
                    {"1:5;7:2", nullptr, 9, "1:5;7:2"},
                    {nullptr, "7:3", 5, nullptr}});
-  EXPECT_THAT([] { Tools::Adjust(Merged(Numbers("7:2")), Merged(Numbers("7:3")), 5); },
+  EXPECT_THAT([] { AdjustTools::Adjust(Merged(Numbers("7:2")), Merged(Numbers("7:3")), 5); },
               test::Raises("no key 1"));
 
   TakeInfo();
@@ -115,20 +115,20 @@ TEST_F(Modifiers, CountInTheirOrder) {
   EXPECT_EQ(&*Effective<&SkillData::cd>(cast), &cast.row->cd) << "the record's own";
   EXPECT_EQ(EffectiveEvents(cast).front().mainID, 1);
 
-  Tools::AdjustSkill(cast, {OfOthers, Adding, Broken, Missing, Replacing, Adding});
+  AdjustTools::AdjustSkill(cast, {OfOthers, Adding, Broken, Missing, Replacing, Adding});
   EXPECT_THAT(TakeLog(), test::Lines("the skill 5 as a modifier", "SkillData Key Error:6"));
   EXPECT_THAT(cast.modifiers,
               testing::ElementsAre(Pool::GetSkillData(Adding), Pool::GetSkillData(Replacing)));
   EXPECT_EQ(Effective<&SkillData::energyCost>(cast), 20);
   EXPECT_EQ(EffectiveEvents(cast).front().mainID, 2) << "the last that has any";
   Pool::ClearAllData();
-  Tools::AdjustSkill(cast, {Adding});
+  AdjustTools::AdjustSkill(cast, {Adding});
   EXPECT_THAT(cast.modifiers, testing::SizeIs(2)) << "one that is read anew is the same";
 
   cast.modifiers.clear();
   cast.heedsPriority = true;
   Pool::GetSkillData(Replacing)->adjustPriority = 1;
-  Tools::AdjustSkill(cast, {Adding, Replacing});
+  AdjustTools::AdjustSkill(cast, {Adding, Replacing});
   EXPECT_EQ(Effective<&SkillData::energyCost>(cast), 23);
 }
 
@@ -139,7 +139,7 @@ TEST_F(Modifiers, OfActionsNameThem) {
                                  "<id>3</id><adjust_action>2</adjust_action><adjust_type>1</adjust_type>"
                                  "<fire_delay_time>70</fire_delay_time>"});
   ModifiedRow<SkillActionData> action{Pool::GetSkillActionData(1), {}};
-  Tools::AdjustSkillAction(action, {3, 2});
+  AdjustTools::AdjustSkillAction(action, {3, 2});
   EXPECT_EQ(Effective<&SkillActionData::fireDelayTime>(action), 150);
 }
 }  // namespace

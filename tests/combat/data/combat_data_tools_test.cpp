@@ -8,7 +8,6 @@
 
 namespace combat {
 namespace {
-using Tools = CombatDataTools;
 
 std::string Shown(const SkillEventData& event) {
   return fmt::format("{}/{} after {} as {} for {}", event.mainID, event.eventIdx, event.delay, event.extend,
@@ -22,7 +21,7 @@ std::string Shown(const BufferTimeEffectData& effect) {
 }
 
 // All that a parser reads from a text, or "fails".
-template <auto Parse> std::string Read(const Tools::Cell& text) try {
+template <auto Parse> std::string Read(const CombatDataTools::Cell& text) try {
   std::vector<std::string> entries;
   for (const auto& entry : Parse(text)) entries.push_back(Shown(entry));
   return fmt::format("{}", fmt::join(entries, "; "));
@@ -30,14 +29,14 @@ template <auto Parse> std::string Read(const Tools::Cell& text) try {
   return "fails";
 }
 
-constexpr auto Events = Read<&Tools::ParseSkillEvents>;
-constexpr auto Effects = Read<&Tools::ParseBufferEffect>;
-constexpr auto TimeEffects = Read<&Tools::ParseBufferTimeEffect>;
+constexpr auto Events = Read<&CombatDataTools::ParseSkillEvents>;
+constexpr auto Effects = Read<&CombatDataTools::ParseBufferEffect>;
+constexpr auto TimeEffects = Read<&CombatDataTools::ParseBufferTimeEffect>;
 
 TEST(CombatTexts, AreReadAsTheyAreWritten) {
   struct Case {
-    std::string (*read)(const Tools::Cell&);
-    Tools::Cell text;
+    std::string (*read)(const CombatDataTools::Cell&);
+    CombatDataTools::Cell text;
     std::string expected;
   };
   const Case cases[] = {

@@ -15,7 +15,6 @@ namespace {
 using namespace platform;
 using enum AttackType;
 using testing::ElementsAre, testing::FieldsAre, testing::IsEmpty;
-using Tools = CombatSystemTools;
 
 using CombatTools = test::GameTest;
 
@@ -26,13 +25,13 @@ TEST_F(CombatTools, FindCreaturesAndNobodyElse) {
   registry.RegisterEntityType("Chest", types.Get("EntityDropItems"));
   Entity& wolf = registry.CreateEntity(7, "Monster");
   registry.CreateEntity(8, "Chest");
-  EXPECT_EQ(Tools::GetCreatureByID(7).Get(), &wolf);
-  EXPECT_FALSE(Tools::GetCreatureByID(8) || Tools::GetCreatureByID(9));
+  EXPECT_EQ(CombatSystemTools::GetCreatureByID(7).Get(), &wolf);
+  EXPECT_FALSE(CombatSystemTools::GetCreatureByID(8) || CombatSystemTools::GetCreatureByID(9));
 }
 
 TEST_F(CombatTools, TellOfBlowsAndBuffs) {
-  Tools::PrintDamageLog("Monster", ATTACK_HIT, -5, false);
-  Tools::PrintDamageLog("Monster", static_cast<AttackType>(7), 5, true);
+  CombatSystemTools::PrintDamageLog("Monster", ATTACK_HIT, -5, false);
+  CombatSystemTools::PrintDamageLog("Monster", static_cast<AttackType>(7), 5, true);
   EXPECT_THAT(TakeInfo(), testing::IsSupersetOf({" Monster attackType: ATTACK_HIT, damage: -5",
                                                  "Buff  Monster attackType: 7, damage: 5"}));
 }
@@ -53,15 +52,15 @@ TEST_F(CombatTools, ReadTheBitsOfABlow) {
       {0x108, ATTACK_MISS, NONE},
   };
   for (const auto& [bits, main, sub] : Cases)
-    EXPECT_THAT(Tools::DamageMode2AttackType(bits), FieldsAre(main, sub)) << bits;
+    EXPECT_THAT(CombatSystemTools::DamageMode2AttackType(bits), FieldsAre(main, sub)) << bits;
 }
 
 TEST_F(CombatTools, FindTheGround) {
   const Ref<SceneObject> land = CreateCube("land");
   land->GetTransform().SetLocalScale({100, 20, 100});
-  EXPECT_EQ(Tools::GetGroundPosition({1, 13, 2}), (Vector3{1, 13, 2})) << "no terrain";
+  EXPECT_EQ(CombatSystemTools::GetGroundPosition({1, 13, 2}), (Vector3{1, 13, 2})) << "no terrain";
   land->SetLayer(PhysicsLayerDefine::Instance().LAYER_TERRAIN);
-  EXPECT_EQ(Tools::GetGroundPosition({1, 13, 2}), (Vector3{1, 10, 2}));
+  EXPECT_EQ(CombatSystemTools::GetGroundPosition({1, 13, 2}), (Vector3{1, 10, 2}));
 }
 
 // ---- Whose damage the player sees ----
@@ -101,8 +100,9 @@ TEST_F(ShownDamage, IsWhatHeAndHisDoOrSuffer) {
     attacker->owner_id = isOwnedByHim ? PlayerId : 1;
     attacker->faction_id = side;
     if (monster != 0) attacker->SetMonsterId(monster);
-    EXPECT_EQ(Tools::CanShowDamage(*attacker, *wolf), isShown) << type << " of side " << int{side};
-    EXPECT_TRUE(Tools::CanShowDamage(*attacker, *player));
+    EXPECT_EQ(CombatSystemTools::CanShowDamage(*attacker, *wolf), isShown)
+        << type << " of side " << int{side};
+    EXPECT_TRUE(CombatSystemTools::CanShowDamage(*attacker, *player));
   }
   attacker->entityType = "Avatar";
 }
@@ -110,17 +110,17 @@ TEST_F(ShownDamage, IsWhatHeAndHisDoOrSuffer) {
 TEST_F(ShownDamage, ShowsTheHitPointsOfWhomHeHasStruck) {
   const auto& ends = player->showEntityDict;
   const auto& shown = player->showEntityList.items;
-  Tools::CanShowDamage(*attacker, *wolf);
-  Tools::CanShowDamage(*wolf, *player);
+  CombatSystemTools::CanShowDamage(*attacker, *wolf);
+  CombatSystemTools::CanShowDamage(*wolf, *player);
   EXPECT_THAT(shown, IsEmpty());
-  EXPECT_TRUE(Tools::CanShowDamage(*player, *wolf));
+  EXPECT_TRUE(CombatSystemTools::CanShowDamage(*player, *wolf));
   const float end = ends.at(wolf->id);
   Step(0.5);
-  Tools::CanShowDamage(*player, *wolf);
+  CombatSystemTools::CanShowDamage(*player, *wolf);
   EXPECT_THAT(shown, ElementsAre(wolf->id));
   EXPECT_FLOAT_EQ(ends.at(wolf->id), end + 0.5f);
   player->SetTargetId(wolf->id);
-  Tools::CanShowDamage(*player, *wolf);
+  CombatSystemTools::CanShowDamage(*player, *wolf);
   EXPECT_LT(ends.at(wolf->id), 0) << "it is his target, and has no end";
 }
 }  // namespace

@@ -17,8 +17,6 @@ using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::Not,
 // Where and when an entry plays.
 enum Extend : int32_t { OnCaster, AtActiveOrigin, AtJudge, AtFixTime };
 
-size_t CountEffects() { return ACTVisualFXManager::GetInstance().CountLive(); }
-
 class SkillEvents : public EventsTest {
  protected:
   SkillEvents() {

@@ -1,14 +1,12 @@
 #include "combat/event/actor_act_handler.h"
 
-#include "act/effects/act_visual_fx_manager.h"
 #include "combat/death/deaths_test.h"
+#include "combat/event/events_test.h"
 
 namespace combat {
 namespace {
 using namespace platform;
 using testing::ElementsAre, testing::HasSubstr;
-
-size_t CountEffects() { return ACTVisualFXManager::GetInstance().CountLive(); }
 
 // A skill has one effect, half a second after its start. The body begins to disappear in its first frame.
 class ModelEvents : public DeathsTest {

@@ -6,11 +6,14 @@
 
 #include "act/actor/act_actor.h"
 #include "act/actor/sound_notes.h"
+#include "act/effects/act_visual_fx_manager.h"
 #include "combat/event/act_handler.h"
 #include "proto/actdata/skill.h"
 #include "world/player/players_test.h"
 
 namespace combat {
+inline size_t CountEffects() { return ACTVisualFXManager::GetInstance().CountLive(); }
+
 // The player, a guard with a sword at (1, 2, 0), and a wolf 5 m before him. Skill 1001 of the sample has an
 // event of nearly every kind.
 class EventsTest : public world::PlayersTest {

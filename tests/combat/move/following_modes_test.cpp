@@ -9,8 +9,6 @@ using namespace platform;
 using Mode = AccordingMode;
 using test::IsNear;
 
-constexpr int32_t Rooted = 2;
-
 using Followers = MoversTest;
 
 TEST_F(Followers, RunAfterTheirPlace) {
@@ -35,6 +33,7 @@ TEST_F(Followers, RunAfterTheirPlace) {
   };
   for (const auto& [name, place, speed, ownSpeed, flies, isRooted] : cases) {
     Set(wolf, "speed", ownSpeed);
+    constexpr int32_t Rooted = 2;
     wolf->stateManager->SetState(Rooted, isRooted);
     model.isFly = flies;
     wolf->position = model.GetPosition() + place;

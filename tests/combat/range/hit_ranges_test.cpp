@@ -101,7 +101,7 @@ TEST_F(HitRangesInTheEditor, AreSeenForASecond) {
 }
 
 TEST_F(HitRangesInTheEditor, AreAsManyAsOneSeesAtOnce) {
-  const auto count = [] { return Scenes::FindAll<SphereRange>().size(); };
+  const auto count = [] { return Scenes::FindAll<::SphereRange>().size(); };
   for (int i = 0; i < 2; ++i) {
     Look(TargetRangeType::SphereRange, {100});
     Look(TargetRangeType::SphereRange, {200});
@@ -157,15 +157,15 @@ TEST_F(HitRanges, ShowWhereSomebodyIsFound) {
       {"CylinderRange(Clone)",
        TargetRangeType::CylinderRange,
        {200, 300},
-       [] { BaseRange::Draw<CylinderRange>({}, Color::White, 60, 2.0f, 3.0f); }},
+       [] { BaseRange::Draw<::CylinderRange>({}, Color::White, 60, 2.0f, 3.0f); }},
       {"RectangleRange(Clone)",
        TargetRangeType::ForwardRectangleRange,
        {500, 200, 100},
-       [] { BaseRange::Draw<RectangleRange>({}, Color::White, 60, Vector3::Forward, 5.0f, 2.0f, 1.0f); }},
+       [] { BaseRange::Draw<::RectangleRange>({}, Color::White, 60, Vector3::Forward, 5.0f, 2.0f, 1.0f); }},
       {"SectorRange",
        TargetRangeType::SectorRange,
        {500, 90, 200},
-       [] { BaseRange::Draw<SectorRange>({}, Color::White, 60, Vector3::Forward, 5.0f, 90.0f, 2.0f); }},
+       [] { BaseRange::Draw<::SectorRange>({}, Color::White, 60, Vector3::Forward, 5.0f, 90.0f, 2.0f); }},
   };
   const Ref<EntityCreature> wolf = Meet("Monster", 0);
   wolf->hitRadius = 0.01f;
@@ -202,7 +202,7 @@ TEST_F(HitRanges, ShowWhereSomebodyIsFound) {
 
 TEST_F(HitRanges, ShowASectorAnewIfItIsLargerButNotIfItIsHigher) {
   const auto draw = [](float radius, float angle, float height) {
-    BaseRange::Draw<SectorRange>({}, Color::White, 1, Vector3::Forward, radius, angle, height);
+    BaseRange::Draw<::SectorRange>({}, Color::White, 1, Vector3::Forward, radius, angle, height);
     Finish();
     const Ref<Mesh> mesh = MeshOf("SectorRange")->mesh;
     Step(2, 2);
@@ -219,7 +219,7 @@ using MissingHitRanges = test::AssetsTest;
 
 TEST_F(MissingHitRanges, CostALine) {
   Start({}, {});
-  BaseRange::Draw<SphereRange>({}, Color::White, 1, 1.0f);
+  BaseRange::Draw<::SphereRange>({}, Color::White, 1, 1.0f);
   Finish();
   EXPECT_THAT(
       TakeLog(),

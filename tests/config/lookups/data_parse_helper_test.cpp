@@ -29,18 +29,18 @@ template <class Key, class T> std::string Shown(const platform::OrderedMap<Key, 
   return Shown(entries);
 }
 
-constexpr std::string_view Fails = "fails";
+constexpr std::string_view Refused = "refused";
 
-struct Case {
+struct CellCase {
   const char* text;
   std::string_view result;
 };
 
 // Any parser also takes an absent cell.
-template <class Result> void Check(Result parse(const NullableText&), std::initializer_list<Case> cases) {
+template <class Result> void Check(Result parse(const NullableText&), std::initializer_list<CellCase> cases) {
   for (const auto& [text, result] : cases) {
     SCOPED_TRACE(text);
-    if (result == Fails) {
+    if (result == Refused) {
       EXPECT_THROW(parse(text), platform::Error);
     } else {
       EXPECT_EQ(Shown(parse(text)), result);
@@ -57,14 +57,14 @@ TEST_F(CellParsers, EveryItemOfAListCounts) {
 
   Check(Parsers::ParseListInt, {{"4,5,6", "[4|5|6]"},
                                 {" +4 ,\t-2147483648", "[4|-2147483648]"},
-                                {"", Fails},
-                                {"1,,2", Fails},
-                                {"1,", Fails},
-                                {"1.0", Fails},
-                                {"1x", Fails},
-                                {"2147483648", Fails}});
+                                {"", Refused},
+                                {"1,,2", Refused},
+                                {"1,", Refused},
+                                {"1.0", Refused},
+                                {"1x", Refused},
+                                {"2147483648", Refused}});
   Check(Parsers::ParseListFloat,
-        {{"1.5, -2 ,+3e2,.25", "[1.5|-2|300|0.25]"}, {"1,000", "[1|0]"}, {"", Fails}, {"1,nan", Fails}});
+        {{"1.5, -2 ,+3e2,.25", "[1.5|-2|300|0.25]"}, {"1,000", "[1|0]"}, {"", Refused}, {"1,nan", Refused}});
 }
 
 TEST_F(CellParsers, MapsKeepTheOrderOfTheirText) {
@@ -73,19 +73,19 @@ TEST_F(CellParsers, MapsKeepTheOrderOfTheirText) {
 
   Check(Parsers::ParseDictionaryIntInt, {{"2:20;; 1 : -10 ;", "[2=20|1=-10]"},
                                          {"", "[]"},
-                                         {"1:10;01:11", Fails},
-                                         {"a:1", Fails},
-                                         {"1:", Fails},
-                                         {"1:2.5", Fails}});
+                                         {"1:10;01:11", Refused},
+                                         {"a:1", Refused},
+                                         {"1:", Refused},
+                                         {"1:2.5", Refused}});
   Check(Parsers::ParseDictionaryIntUInt64, {{"1: 18446744073709551615 ", "[1=18446744073709551615]"},
-                                            {"1:18446744073709551616", Fails},
-                                            {"1:-1", Fails}});
-  Check(Parsers::ParseDictionaryIntFloat, {{"1:0.5;2:1e3", "[1=0.5|2=1000]"}, {"1:1,000", Fails}});
-  Check(Parsers::ParseDictionaryIntString, {{"2: a;1:b,c", "[2= a|1=b,c]"}, {"a:b", Fails}});
+                                            {"1:18446744073709551616", Refused},
+                                            {"1:-1", Refused}});
+  Check(Parsers::ParseDictionaryIntFloat, {{"1:0.5;2:1e3", "[1=0.5|2=1000]"}, {"1:1,000", Refused}});
+  Check(Parsers::ParseDictionaryIntString, {{"2: a;1:b,c", "[2= a|1=b,c]"}, {"a:b", Refused}});
   Check(Parsers::ParseDictionaryIntListInt,
-        {{"1:2,3;4:5", "[1=[2|3]|4=[5]]"}, {"1:2,", Fails}, {"1:", Fails}});
-  Check(Parsers::ParseDictionaryIntListFloat, {{"1:0.5,3;4:5", "[1=[0.5|3]|4=[5]]"}, {"1.5:2", Fails}});
-  Check(Parsers::ParseDictionaryIntListString, {{"1:a, b;2:c", "[1=[a| b]|2=[c]]"}, {"1:a;+1:b", Fails}});
+        {{"1:2,3;4:5", "[1=[2|3]|4=[5]]"}, {"1:2,", Refused}, {"1:", Refused}});
+  Check(Parsers::ParseDictionaryIntListFloat, {{"1:0.5,3;4:5", "[1=[0.5|3]|4=[5]]"}, {"1.5:2", Refused}});
+  Check(Parsers::ParseDictionaryIntListString, {{"1:a, b;2:c", "[1=[a| b]|2=[c]]"}, {"1:a;+1:b", Refused}});
 }
 
 TEST_F(CellParsers, ABadEntryIsLoggedAndLeftOut) {

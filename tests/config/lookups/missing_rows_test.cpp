@@ -16,23 +16,23 @@ namespace {
 constexpr int32_t Missing = 987654;  // in every sample table
 
 // Asks a look-up for the missing row, and checks what comes of it.
-using Check = std::function<void()>;
+using Expectation = std::function<void()>;
 
-template <class Lookup, class Fallback> Check Gives(Lookup lookup, Fallback fallback) {
+template <class Lookup, class Fallback> Expectation Gives(Lookup lookup, Fallback fallback) {
   return [=] { EXPECT_EQ(lookup(Missing), fallback); };
 }
 
-template <class Lookup> Check Fails(std::string table, Lookup lookup) {
+template <class Lookup> Expectation Fails(std::string table, Lookup lookup) {
   return [=] { EXPECT_THAT([&] { lookup(Missing); }, Raises(table + " has no row 987654")); };
 }
 
-struct Case {
+struct LookupCase {
   std::string line;  // that each check logs; empty for none
-  std::vector<Check> checks;
+  std::vector<Expectation> checks;
   bool isForEditorOnly = false;
 };
 
-std::vector<Case> Cases() {
+std::vector<LookupCase> Cases() {
   using Level = coefficient_level_helper;
   using Monster = monster_helper;
   using Role = role_data_helper;

@@ -17,10 +17,9 @@
 
 namespace {
 using namespace platform;
+using test::MainScript;
 using enum RuntimePlatform;
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
-
-constexpr std::string_view MainScript = "data/lua/Main.lua";
 
 class Connection final : public LocalProxy {
  public:

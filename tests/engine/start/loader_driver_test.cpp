@@ -26,10 +26,9 @@
 namespace {
 using namespace platform;
 using enum RuntimePlatform;
-using test::Dialog, test::Lines, test::LoadingScreen;
+using test::Dialog, test::Lines, test::LoadingScreen, test::MainScript;
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
 
-constexpr std::string_view MainScript = "data/lua/Main.lua";
 constexpr std::string_view ChannelCfg = "/cfg/channel.xml";
 
 class LoaderDrivers : public test::StartUpTest {

@@ -10,6 +10,11 @@
 #include "support/boot_test.h"
 
 namespace test {
+inline constexpr std::string_view MainScript = "data/lua/Main.lua";  // in the package
+// Below "RuntimeResource".
+inline constexpr const char* Package = "first_pkg";
+inline constexpr const char* Record = "Config/VersionInfo.xml";  // of the installed versions
+
 // Whole boots, up to a client of the test's own.
 class StartUpTest : public BootTest {
  protected:

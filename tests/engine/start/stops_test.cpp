@@ -16,10 +16,8 @@
 
 namespace {
 using namespace platform;
-using test::Entries, testing::AnyOf;
+using test::Entries, test::Package, test::Record, testing::AnyOf;
 
-constexpr const char* Record = "Config/VersionInfo.xml";
-constexpr const char* Package = "first_pkg";
 constexpr const char* Loader = "Resources/GameLoader.dll";
 constexpr const char* Hero = "Resources/hero.u";
 constexpr const char* Manifest = "Resources/_resources.mk";

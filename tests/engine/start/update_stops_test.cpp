@@ -21,11 +21,8 @@
 
 namespace {
 using namespace platform;
-using test::Entries, testing::IsEmpty;
+using test::Entries, test::Package, test::Record, testing::IsEmpty;
 namespace fs = std::filesystem;
-
-constexpr const char* Package = "first_pkg";
-constexpr const char* Record = "Config/VersionInfo.xml";
 
 // The package is its entries and the record its versions, since their layouts do not count.
 const Entries Installed = {{"first_pkg/data/a.lua", "a"},

@@ -7,8 +7,6 @@ namespace {
 using namespace platform;
 using testing::AllOf, testing::Each, testing::FloatNear, testing::Gt, testing::Lt;
 
-constexpr Color Grey(float light) { return {light, light, light}; }
-
 class PostEffectPictures : public PostEffectsTest {
  protected:
   // The light in the middle row.

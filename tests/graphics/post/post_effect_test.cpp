@@ -16,8 +16,6 @@ namespace {
 using namespace platform;
 using testing::Each, testing::ElementsAre, testing::SizeIs, testing::StartsWith;
 
-constexpr Color Grey(float light) { return {light, light, light}; }
-
 class PostEffects : public PostEffectsTest {
  protected:
   static std::vector<CopyStep> List() {

@@ -12,6 +12,8 @@
 
 namespace graphics {
 // A camera with all post effects, on a screen of 4 x 4 pixels.
+constexpr platform::Color Grey(float light) { return {light, light, light}; }
+
 class PostEffectsTest : public test::PaintingTest {
  protected:
   // Knows the shaders of the effects.

@@ -36,7 +36,7 @@ class UpdateApkMgrTest : public VersionTest {
     Start(platform);
     loader::IsUsLeBian.Set(Delegate<bool()>::Unowned([this] { return hasLeBian; }));
     loader::QueryUpdate.Set(
-        Action<std::string_view>::Unowned([this](auto tag) { queries.emplace_back(tag); }));
+        platform::Action<std::string_view>::Unowned([this](auto tag) { queries.emplace_back(tag); }));
     SystemConfig& config = SystemConfig::Instance();
     config.ProgramVersion = "3";
     config.ApkUrl = server.Address() + Address + "?from=/cfg/";

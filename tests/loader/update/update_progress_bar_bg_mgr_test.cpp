@@ -38,7 +38,7 @@ class LoadingPicturesTest : public test::VersionTest {
     return StoredRecord().value_or("").find("<ProgressBarBgVersion>2<") != std::string::npos;
   }
   static float ShownWidth() {
-    const Ref<SceneObject> screen = ProgressBar::Instance()->prefab;
+    const platform::Ref<SceneObject> screen = ProgressBar::Instance()->prefab;
     return screen->FindChild("Canvas/Image_bg")->Get<Image>()->GetPreferredSize().x;
   }
 

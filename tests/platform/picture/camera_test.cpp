@@ -6,10 +6,8 @@
 
 namespace platform {
 namespace {
-using test::IsNear, test::Raises;
+using test::Green, test::IsNear, test::Raises, test::Red;
 using testing::Each;
-
-constexpr Color Red{1, 0, 0}, Green{0, 1, 0};
 
 struct Cameras : test::PaintingTest {
   // A camera that sees what `eye` sees, and draws it into a texture of a pixel.

@@ -6,10 +6,8 @@
 
 namespace platform {
 namespace {
-using test::Raises;
+using test::Blue, test::Green, test::Raises, test::Red;
 using testing::Each, testing::ElementsAre;
-
-constexpr Color Red{1, 0, 0}, Green{0, 1, 0}, Blue{0, 0, 1};
 
 // Writes down when it is called, and takes the image steps that a test gives it.
 struct Lens : Component {

@@ -4,9 +4,10 @@
 
 namespace platform {
 namespace {
+using test::Blue, test::Green, test::Red;
 using testing::Each, testing::ElementsAreArray;
 
-constexpr Color Red{1, 0, 0}, Green{0, 1, 0}, Blue{0, 0, 1}, Black{0, 0, 0};
+constexpr Color Black{0, 0, 0};
 
 using Painting = test::PaintingTest;
 

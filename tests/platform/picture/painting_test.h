@@ -13,6 +13,8 @@
 namespace test {
 using platform::Camera, platform::Color, platform::Ref;
 
+inline constexpr Color Red{1, 0, 0}, Green{0, 1, 0}, Blue{0, 0, 1};
+
 // A screen of 4 x 4 pixels. The camera at the origin sees a metre of the world in each of them.
 struct PaintingTest : WorldTest {
   static constexpr platform::Rect Everywhere{-2, -2, 4, 4};

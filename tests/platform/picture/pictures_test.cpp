@@ -9,9 +9,8 @@
 
 namespace platform {
 namespace {
+using test::Blue, test::Green, test::Red;
 using testing::AllOf, testing::Contains, testing::Each, testing::Field, testing::Gt;
-
-constexpr Color Red{1, 0, 0}, Green{0, 1, 0}, Blue{0, 0, 1};
 
 using World = test::PaintingTest;
 

@@ -8,9 +8,9 @@ namespace platform {
 namespace {
 using testing::ElementsAre, testing::IsEmpty;
 
-using Lines = test::PaintingTest;
+using DrawnLines = test::PaintingTest;
 
-TEST_F(Lines, AreSeenFromAllSides) {
+TEST_F(DrawnLines, AreSeenFromAllSides) {
   constexpr Color Red{1, 0, 0};
   const Ref<LineRenderer> line = SceneObject::Create("beam")->Add<LineRenderer>();
   line->start = {-2, 0.5f, 2};

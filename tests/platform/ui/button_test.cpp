@@ -17,7 +17,7 @@ struct Bell : Component {
   std::string heard;
 };
 
-struct Dragger : Component, DragHandler {
+struct SilentDragger : Component, DragHandler {
   void OnDragged(const Pointer&) override {}
 };
 
@@ -57,7 +57,7 @@ TEST_F(Buttons, TheNearestThatRunsTakesTheClickOrSwallowsIt) {
 TEST_F(Buttons, AnswerAFingerAndTheLeftButtonOfTheMouse) {
   const Ref<Canvas> canvas = outer->GetOwner().Add<Canvas>();
   canvas->GetOwner().Add<CanvasRaycaster>();
-  canvas->GetOwner().Add<Dragger>();
+  canvas->GetOwner().Add<SilentDragger>();
   const Ref<CanvasGroup> group = canvas->GetOwner().Add<CanvasGroup>();
   caption->Add<Label>();
   const auto click = [](size_t button) {

@@ -7,7 +7,7 @@
 
 namespace platform {
 namespace {
-struct Watcher : Component {
+struct ChangeCounter : Component {
   void OnCanvasChanged() override { ++changes; }
   int changes = 0;
 };
@@ -48,8 +48,8 @@ TEST_F(Canvases, SortWithTheCanvasAboveUnlessTheyOverrideIt) {
 }
 
 TEST_F(Canvases, TellTheirTreeOfAChange) {
-  const Ref<Watcher> above = root->GetOwner().Add<Watcher>();
-  const Ref<Watcher> below = SceneObject::Create("below", inner->GetOwner())->Add<Watcher>();
+  const Ref<ChangeCounter> above = root->GetOwner().Add<ChangeCounter>();
+  const Ref<ChangeCounter> below = SceneObject::Create("below", inner->GetOwner())->Add<ChangeCounter>();
   inner->SetOverridesSorting(true);
   inner->SetOverridesSorting(true);
   inner->SetEnabled(false);

@@ -17,7 +17,7 @@ namespace {
 using namespace platform;
 using test::Below, test::OneIn;
 
-constexpr const char* Script = R"(
+constexpr const char* WildScript = R"(
   local models, states = {1, 1, 3, 1001, 1002, 1003, 4001, 12345}, {0, 0, 1, 10, 23, 26}
   local function one(list) return list[math.random(#list)] end
   local function yes() return math.random(2) == 1 end
@@ -64,7 +64,7 @@ bool IsExpected(std::string_view line) {
 class RandomCreatures : public CreaturesTest {
  protected:
   RandomCreatures() {
-    Run(Script);
+    Run(WildScript);
     Registry().OnEnterScene();
   }
   void Play(int seed);
