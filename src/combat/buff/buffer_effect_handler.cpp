@@ -11,6 +11,7 @@
 #include "act/system/act_time_scale_manager.h"
 #include "combat/buff/buffer_manager.h"
 #include "combat/buff/condition_event_manager.h"
+#include "combat/managers/control_ui.h"
 #include "combat/move/move_manager.h"
 #include "combat/range/entity_filter.h"
 #include "combat/skill/skill_manager.h"
@@ -215,8 +216,8 @@ void AddTimeScale(Creature&, const Arguments& arguments) {
 
 void DelTimeScale(Creature&, const Arguments&) { ACTTimeScaleManager::GetInstance().CancelTimeScale(); }
 
-void ControlUI(Creature& creature, const Arguments& arguments) {
-  if (creature.IsPlayer()) TellScripts("CSCALL_CONTROL_UI", arguments.Int(0) == 0, arguments.Int(1));
+void ControlInterface(Creature& creature, const Arguments& arguments) {
+  if (creature.IsPlayer()) ControlUI(arguments.Int(0) == 0, InterfacePart{arguments.Int(1)});
 }
 
 void SetTransform(Creature& creature, const Arguments& arguments) {
@@ -298,7 +299,7 @@ constexpr BuffEffect Effects[] = {
     {11081, Both, AddShieldAgainst},
     {11082, Both, DelShieldAgainst},
     {11083, Both, Its<Moves, &MoveManager::Jump>},
-    {11084, Both, ControlUI},
+    {11084, Both, ControlInterface},
     {11085, Both, StartBuffEvent},
     {11086, Both, EndBuffEvent},
     {11087, Client, ControlCamera},

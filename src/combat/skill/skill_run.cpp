@@ -9,6 +9,7 @@
 #include "act/actor/act_actor.h"
 #include "combat/data/combat_system_tools.h"
 #include "combat/event/pending_events.h"
+#include "combat/managers/control_ui.h"
 #include "combat/move/move_manager.h"
 #include "combat/range/entity_filter.h"
 #include "combat/range/pick_up_skill_control.h"
@@ -34,7 +35,6 @@ using Data = SkillData;
 namespace {
 struct ScriptNames : foundation::Names<ScriptNames> {
   const std::string CSCALL_REFRESH_LAST_CAST_SPELL = Text(11100);
-  const std::string CSCALL_CONTROL_UI = Text(11101);
 };
 }  // namespace
 
@@ -97,7 +97,7 @@ void SkillRun::End() {
   if (state == SkillState::ENDED) return;
   state = SkillState::ENDED;
   if (isStickRequire && IsPlayers()) {
-    TellInterface(false, 1);
+    ControlUI(false, InterfacePart::Aiming);
     Do([this] { PickUpSkillControl::ClosePickUpRange(*this); });
   }
   if (!isBroken) {
@@ -266,10 +266,6 @@ bool SkillRun::FacesForActions() const { return Effective<&Data::faceLockMode>(*
 
 void SkillRun::TakeModifiers() {
   AdjustTools::AdjustSkill(*this, owner->skillManager->GetCurAdjustSkillIDList());
-}
-
-void SkillRun::TellInterface(bool isShown, int32_t part) const {
-  TellScripts(ScriptNames::Instance().CSCALL_CONTROL_UI, isShown, part);
 }
 
 bool SkillRun::IsPlayers() const { return owner && owner->IsPlayer(); }

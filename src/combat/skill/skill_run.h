@@ -88,7 +88,6 @@ class SkillRun : public platform::Object, public ModifiedRow<SkillData>, protect
   void TakeModifiers();
   void OnBreak();
   void CastNext();  // what lies at its slot now
-  void TellInterface(bool isShown, int32_t part) const;
   bool IsPlayers() const;
   bool IsWalking() const;
   // Zeros follow a list that is too short. That costs one log line for each skill.

@@ -5,6 +5,7 @@
 #include "act/actor/act_actor.h"
 #include "combat/action/skill_action.h"
 #include "combat/data/combat_logic_object_pool.h"
+#include "combat/managers/control_ui.h"
 #include "combat/skill/skill_manager.h"
 #include "config/lookups/units.h"
 #include "foundation/system/random_utils.h"
@@ -100,5 +101,5 @@ void SkillSubject::OnCut() {
 void SkillSubject::FollowUp() {
   if (isStorageRequire) CastNext();
   if (isStickRequire) CastNext();
-  if (owner && owner->IsShowPlayer()) TellInterface(true, 99);
+  if (owner && owner->IsShowPlayer()) ControlUI(true, InterfacePart::SkillPreviewEnd);
 }

@@ -6,13 +6,13 @@
 
 #include "act/actor/act_actor.h"
 #include "combat/data/combat_system_tools.h"
+#include "combat/managers/control_ui.h"
 #include "config/lookups/global_params_helper.h"
 #include "config/lookups/map_lookups.h"
 #include "config/lookups/units.h"
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/world/vorn_world.h"
 #include "foundation/system/engine_prop_utils.h"
-#include "lua/driver/tell_scripts.h"
 #include "scene/path/safe_area_manager.h"
 #include "view/input/stick_states.h"
 #include "world/entity/entity_player.h"
@@ -25,7 +25,6 @@ using Params = global_params_helper;
 struct LockNames : foundation::Names<LockNames> {
   const std::string update = Text(146);
   const std::string set_fight_idle_state_req = Text(147);
-  const std::string CSCALL_CONTROL_UI = Text(148);
   const std::string inSafeArea = Text(269);
 };
 }  // namespace
@@ -292,8 +291,7 @@ void PlayerLockTargetManager::TakeStance() {
 }
 
 void PlayerLockTargetManager::TellOfSafeArea() {
-  constexpr int32_t BattleInterface = 2;
   const LockNames& names = LockNames::Instance();
   RunLogged(names.inSafeArea, [&] { player->SetAttr(names.inSafeArea, isInSafeArea); });
-  if (IsAlive()) TellScripts(names.CSCALL_CONTROL_UI, !isInSafeArea, BattleInterface);
+  if (IsAlive()) ControlUI(!isInSafeArea, InterfacePart::Battle);
 }
