@@ -49,6 +49,14 @@ TEST_F(Displacements, EndAtTheirTargetOrWhenTheyAreTooSlow) {
   }
 }
 
+TEST_F(Displacements, CanEndInTheMiddleOfTheWorld) {
+  hero->actor->SetPosition({0, 0, 3});
+  Step();
+  Send({{}, 20});
+  Finish();
+  EXPECT_THAT(Place(), IsNear({}));
+}
+
 // It comes with a front at that distance.
 TEST_F(Displacements, EndInFrontOfWalls) {
   const struct {
