@@ -44,10 +44,10 @@ class BufferManager final : public PooledManager {
   // All that the server knows, in place of all that there are.
   void ResetServerBuffList(const PbBuffList& buffList);
 
-  // What one sees of them, with its model.
+  // What one sees of the buffs comes and goes with the creature's model.
   void OnActorLoaded();
   void OnActorBeDestroyed();
-  void PlaySpecialFX();  // it was hit
+  void PlaySpecialFX();  // the creature was hit
 
   bool ContainsBuffer(int32_t bufferID) const { return Find(bufferID); }
   bool IsClientBuff(int32_t bufferID) const;

@@ -120,7 +120,10 @@ template <class Call> void BufferSubject::Run(const Call& call) const {
 
 // ---- What one sees ----
 
+// Once on each model. The start of a buff may have brought the model, which then has them already.
 void BufferSubject::PlayBuffFX() {
+  if (isSeen || !owner->actor) return;
+  isSeen = true;
   for (const int32_t id : data->buffVisualFXs) PlayFX(id);
 }
 
@@ -136,6 +139,7 @@ void BufferSubject::PlayFX(int32_t id) {
 }
 
 void BufferSubject::StopBuffFX() {
+  isSeen = false;
   for (const uint32_t guid : visualFXs) ACTVisualFXManager::GetInstance().StopVisualFX(guid);
   visualFXs.clear();
 }

@@ -71,5 +71,6 @@ class BufferSubject {
   DueList<std::variant<SkillEventData, const BufferEffectData*>, std::less<>> pending;
   Effects startEffects;
   ACTHandler actHandler;
+  bool isSeen = false;  // on the model that its creature has now
   std::vector<uint32_t> visualFXs;
 };

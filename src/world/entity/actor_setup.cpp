@@ -239,9 +239,7 @@ class ActorSetup {
   void TellGreeter() {
     GoOn([&] { PerformaceManager::GetInstance().GetNPCHandler().OnNPCActorLoaded(creature); });
   }
-  void ShowBuffs() {
-    if (creature.bufferManager) creature.bufferManager->OnActorLoaded();
-  }
+  void ShowBuffs() { creature.bufferManager->OnActorLoaded(); }
   void BeginBuffs() { creature.CheckCellAttachedAndActorLoaded(); }
 
   EntityCreature& creature;

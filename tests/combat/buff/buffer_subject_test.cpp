@@ -99,18 +99,32 @@ TEST_F(LiveBuffs, AreSeenOnTheModel) {
   EXPECT_EQ(CountSeen(), 0u) << "it has no model yet";
   Dress(wolf, Wolf);
   EXPECT_EQ(CountSeen(), 2u);
-  BufferManager& buffs = *wolf->bufferManager;
-  buffs.PlaySpecialFX();
+  wolf->bufferManager->PlaySpecialFX();
   EXPECT_EQ(CountSeen(), 3u);
-  buffs.OnActorBeDestroyed();
-  EXPECT_EQ(CountSeen(), 0u);
-  Add(1);
-  EXPECT_EQ(CountSeen(), 2u);
+  Dress(wolf, Guard);
+  EXPECT_EQ(CountSeen(), 2u) << "on its next model";
   Remove(1);
   EXPECT_EQ(CountSeen(), 0u);
   Add(1);
   Leave(wolf);
   EXPECT_EQ(CountSeen(), 0u);
+}
+
+TEST_F(LiveBuffs, AreSeenOnceOnTheModelThatTheyBring) {
+  Define(1, "<start_effect>Say(1)</start_effect><fx>2</fx>");
+  Define(2, "<fx>2</fx>");
+  Run(fmt::format("answers[1] = function() it:SetActor({}) end", Guard));
+  Add(2);
+  wolf->canRelease = true;  // so that the second time the model waits in the pool
+  for (const bool comesAtOnce : {false, true}) {
+    wolf->isLoadImmediately = comesAtOnce;
+    Dress(wolf, Wolf);
+    Add(1);
+    Finish();
+    EXPECT_EQ(wolf->actor->actorData->ID, Guard);
+    EXPECT_EQ(CountSeen(), 2u) << comesAtOnce;
+    Remove(1);
+  }
 }
 
 TEST_F(LiveBuffs, ThatEndAsTheyStartAreNotSeen) {
