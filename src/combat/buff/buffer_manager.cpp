@@ -15,6 +15,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
+#include "lua/driver/tell_scripts.h"
 #include "platform/core/clock.h"
 #include "platform/core/engine_log.h"
 #include "platform/core/singleton.h"
@@ -26,7 +27,10 @@
 using namespace platform;
 
 namespace {
-constexpr int32_t UpdateName = 11042;
+struct BufferNames : foundation::Names<BufferNames> {
+  const std::string update = Text(11042);
+  const std::string CSCALL_ON_BUFFER_CHANGE = Text(11047);
+};
 
 int32_t IdOf(const std::unique_ptr<BufferSubject>& buffer) { return buffer->bufferID(); }
 
@@ -63,7 +67,7 @@ BufferManager::~BufferManager() = default;
 
 void BufferManager::SetOwner(EntityCreature& creature) {
   PooledManager::SetOwner(creature);
-  StartLooping(a10001::GetString(UpdateName));
+  StartLooping(BufferNames::Instance().update);
 }
 
 void BufferManager::Release() {
@@ -146,7 +150,7 @@ bool BufferManager::Add(const BufferData& data, float duration, const BufferSour
   buffer.canReplaceByServer = source.canReplaceByServer;
   buffer.SetOwner(*owner);
   buffer.Start(duration);
-  if (stay) TellSkills(id);
+  if (stay) TellOfChange(id);
   return true;
 }
 
@@ -232,13 +236,19 @@ void BufferManager::RemoveBuffer(int32_t bufferID) {
   const Stay stay(*this);
   buffer->End();
   CombatLogicObjectPool::ReleaseBufferSubject(std::move(buffer));
-  if (stay) TellSkills(bufferID);
+  if (stay) TellOfChange(bufferID);
 }
 
-// The skills on the screen may change with it. A script that fails there holds up nothing else.
-void BufferManager::TellSkills(int32_t bufferID) const {
-  RunLogged([&] { return fmt::format("the skills with buff {}", bufferID); },
-            [&] { owner->skillManager->OnBufferChange(bufferID); });
+// The interface shows some of the player's buffs, and the skills on the screen may change with any. Scripts
+// that fail there hold up nothing else.
+void BufferManager::TellOfChange(int32_t bufferID) const {
+  RunLogged([&] { return fmt::format("a change of buff {}", bufferID); },
+            [&] {
+              const Stay stay(*this);
+              if (owner->IsPlayer() && CombatLogicObjectPool::GetBufferData(bufferID)->clientUIShow)
+                TellScripts(BufferNames::Instance().CSCALL_ON_BUFFER_CHANGE);
+              if (stay) owner->skillManager->OnBufferChange(bufferID);
+            });
 }
 
 template <class Filter> void BufferManager::RemoveAll(const Filter& filter) {

@@ -71,7 +71,7 @@ class BufferManager final : public PooledManager {
   template <class Filter> void RemoveAll(const Filter& filter);
   template <class Filter> void Clear(const Filter& filter);
   void ForShown(void (BufferSubject::*show)());
-  void TellSkills(int32_t bufferID) const;
+  void TellOfChange(int32_t bufferID) const;
 
   std::vector<std::unique_ptr<BufferSubject>> subjects;  // the newest last
   std::vector<int32_t> due;                              // in this frame
