@@ -34,7 +34,7 @@ struct BufferNames : foundation::Names<BufferNames> {
 
 int32_t IdOf(const std::unique_ptr<BufferSubject>& buffer) { return buffer->bufferID(); }
 
-// One of the adds that are under way, each by an effect of the one before it.
+// A call of `AddBuffer` that is under way. An effect of its buff may add the next one inside it.
 class NestedAdd {
  public:
   NestedAdd() { ++chain.length; }
@@ -44,8 +44,8 @@ class NestedAdd {
   NestedAdd(const NestedAdd&) = delete;
   NestedAdd& operator=(const NestedAdd&) = delete;
 
-  // One line tells that they are too many. From then on all are refused until the first is done: a buff that
-  // adds itself twice would else do so 65,536 times.
+  // True once too many calls lie in each other, and then until the outermost is done: a buff that adds itself
+  // twice would else do so 65,536 times. One line of the log tells.
   bool IsRefused(int32_t bufferID) const {
     constexpr int Most = 16;
     if (chain.length > Most && !std::exchange(chain.isEndless, true))
@@ -118,7 +118,7 @@ void BufferManager::Update() {
   }
 }
 
-// ---- One comes ----
+// ---- A buff comes ----
 
 bool BufferManager::AddBuffer(int32_t bufferID, float duration, const BufferSource& source) {
   const NestedAdd nested;
@@ -135,7 +135,7 @@ bool BufferManager::AddBuffer(int32_t bufferID, float duration, const BufferSour
   }
 }
 
-// Each step may run end effects.
+// Each step may run end effects, which may take the creature out of the world.
 bool BufferManager::Add(const BufferData& data, float duration, const BufferSource& source) {
   const Stay stay(*this);
   const int32_t id = data.buffID;
@@ -154,7 +154,7 @@ bool BufferManager::Add(const BufferData& data, float duration, const BufferSour
   return true;
 }
 
-// Those of its group that aren't above it go, even if another one then refuses it.
+// Ends the buffs of its group that aren't above it, even if another one then refuses it.
 bool BufferManager::CanAddBuffer(const BufferData& data) {
   const auto isThere = [this](int32_t id) { return ContainsBuffer(id); };
   if (!owner || isClearing || std::ranges::any_of(data.excludeBuffs, isThere)) return false;
@@ -176,9 +176,9 @@ void BufferManager::CheckReplaceBuffer(const BufferData& data) {
 }
 
 namespace {
-// Of the buff that comes into being, in milliseconds.
+// In milliseconds. `duration` is that of the new buff.
 int32_t DurationByRule(int32_t timeMode, const BufferSubject& condition, float duration) {
-  enum { RestInSeconds = 2, DelayAndRest, OfNewOne, RestAndNewOne };
+  using enum BufferCreateData::TimeMode;
   const float rest = condition.remainTime() * config::MsPerSecond;
   const double wholeSeconds = std::trunc(condition.remainTime()) * config::MsPerSecond;
   const int32_t delay = condition.bufferData().delayTime;
@@ -192,12 +192,12 @@ int32_t DurationByRule(int32_t timeMode, const BufferSubject& condition, float d
 }
 }  // namespace
 
-// False if the new one is used up by that.
+// False if the new buff is used up by that.
 bool BufferManager::CreateBuffersByCondition(const BufferData& data, float duration) {
-  enum { ReplaceBoth = 1, ReplaceCondition, ReplaceNewOne };
+  using enum BufferCreateData::RemoveMode;
   bool isLeft = true;
   std::vector<int32_t> used;
-  OrderedMap<int32_t, int32_t> created;  // with their durations
+  OrderedMap<int32_t, int32_t> created;  // durations by buffs
   for (const auto& present : subjects | std::views::reverse) {
     const BufferCreateData* const rule = data.conditionBuffsMap.Find(present->bufferID());
     if (!rule) continue;
@@ -217,7 +217,7 @@ bool BufferManager::CreateBuffersByCondition(const BufferData& data, float durat
   return isLeft;
 }
 
-// An end effect may have brought the old one back: then that stays.
+// Gives false if an end effect has brought the old one back: then that stays.
 bool BufferManager::TryRemoveOldBuffer(int32_t bufferID, bool isClient) {
   const BufferSubject* const old = Find(bufferID);
   if (!old) return true;
@@ -226,7 +226,7 @@ bool BufferManager::TryRemoveOldBuffer(int32_t bufferID, bool isClient) {
   return !Find(bufferID);
 }
 
-// ---- One goes ----
+// ---- A buff goes ----
 
 void BufferManager::RemoveBuffer(int32_t bufferID) {
   const auto place = std::ranges::find(subjects, bufferID, IdOf);
@@ -258,7 +258,7 @@ template <class Filter> void BufferManager::RemoveAll(const Filter& filter) {
   });
 }
 
-// An end effect may clear them, too.
+// An end effect may clear buffs, too. New ones are refused until the outermost call is over.
 template <class Filter> void BufferManager::Clear(const Filter& filter) {
   const Stay stay(*this);
   const bool wasClearing = std::exchange(isClearing, true);

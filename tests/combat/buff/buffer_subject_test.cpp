@@ -4,7 +4,6 @@
 #include "act/system/act_runtime_data.h"
 #include "combat/buff/buffs_test.h"
 #include "engine/core/update/update_register.h"
-#include "foundation/text/a10001.h"
 #include "platform/core/clock.h"
 #include "support/allocations.h"
 
@@ -145,7 +144,7 @@ TEST_F(LiveBuffs, AllocateNothingAsTheyTick) {
   for (const int32_t id : {1, 2}) Add(id);
   Step(Tick, 4);
   const auto& updates = UpdateRegister::GetInstance().updateDelegates();
-  const UpdateDelegateBase& buffs = **updates.Find(a10001::GetString(11042));
+  const UpdateDelegateBase& buffs = **updates.Find("BufferManager.Update");
   EXPECT_EQ(test::CountAllocations([&] {
               for (int frame = 0; frame < 20; ++frame) {
                 Clock::Advance(Tick);
