@@ -259,6 +259,7 @@ void SetLockTarget(Creature& creature, const Arguments& arguments) {
   if (chosen != 0) creature.SetTargetId(chosen);
 }
 
+// For commands that the tables may name, but that change nothing in the client.
 void Nothing(Creature&, const Arguments&) {}
 
 constexpr auto Client = BuffEffect::Client;

@@ -13,6 +13,7 @@
 #include "combat/equipment/equip_manager.h"
 #include "combat/managers/creature_manager_object_pool.h"
 #include "combat/move/move_manager.h"
+#include "combat/move/ride_manager.h"
 #include "combat/skill/skill_manager.h"
 #include "combat/spawn/throw_object_manager.h"
 #include "combat/spawn/trap_manager.h"
@@ -76,7 +77,7 @@ class ActorSetup {
 
  private:
   struct Step {
-    std::string_view tag;
+    std::string_view tag;  // begins the log's line if the step fails
     void (ActorSetup::*run)();
     std::vector<const std::string EntityConfig::*> types = {};  // which creatures have it; empty for all
   };
@@ -180,6 +181,11 @@ class ActorSetup {
     if (IsThere()) actor->soundController->PlayBornSound();
   }
 
+  // Scripts may name a mount before its rider has a model.
+  void TakeMount() {
+    if (creature.rideManager) creature.rideManager->RefreshRide();
+  }
+
   // Monsters whose steps one hears raise no dust.
   void TakeSteps() {
     if (actor->actorData && !actor->actorData->FootSoundList.empty()) actor->IsUseFootSmoke = false;
@@ -267,6 +273,7 @@ const std::vector<ActorSetup::Step> ActorSetup::Steps = {
     {"OnActorLoaded: ", &ActorSetup::BeginTrap, {&Types::ENTITY_TYPE_NAME_TRAP}},
     {"OnActorLoaded: ", &ActorSetup::BeginThrownObject, {&Types::ENTITY_TYPE_NAME_THROWOBJECT}},
     {"OnActorLoaded7: ", &ActorSetup::TellScript},
+    {"OnActorLoaded8: ", &ActorSetup::TakeMount},
     {"OnActorLoaded8: ", &ActorSetup::TakeSteps, {&Types::ENTITY_TYPE_NAME_MONSTER}},
     {"OnActorLoaded8: ", &ActorSetup::TakeDeath},
     {"OnActorLoaded8: ", &ActorSetup::StandOnStage, {&Types::ENTITY_TYPE_NAME_SKILL_SHOW_AVATAR}},

@@ -71,7 +71,7 @@ void EntityCreature::OnEnterSpace() {
 
 void EntityCreature::ForgetActor() {
   if (bufferManager) bufferManager->OnActorBeDestroyed();
-  if (rideManager) rideManager->SetMount(0, 1);
+  if (rideManager) rideManager->OnActorBeDestroyed();
   LetFabaoGo();
   if (actor) {
     actor->actorState->OnGroundChange.Remove<&EntityCreature::OnGroundChange>(this);
