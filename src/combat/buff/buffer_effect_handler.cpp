@@ -31,7 +31,7 @@
 using namespace platform;
 
 namespace {
-// As the command was written. What is missing or no number raises.
+// The arguments of a command, as they were written. Asking for one that is missing or no number raises.
 class Arguments {
  public:
   explicit Arguments(const std::vector<std::string>& texts) : texts(texts) {}
@@ -47,7 +47,7 @@ class Arguments {
   int32_t Int(size_t place) const { return Get<int32_t>(place); }
   float Float(size_t place) const { return Get<float>(place); }
 
-  // Calls it with as many of them as it takes.
+  // Calls the method with as many arguments as it takes.
   template <class Target, class... Args> void PassTo(Target& target, void (Target::*method)(Args...)) const {
     PassTo(target, method, std::index_sequence_for<Args...>());
   }
@@ -63,15 +63,15 @@ class Arguments {
 }  // namespace
 
 struct BuffEffect {
-  int32_t name;  // its text
-  enum Buffs { Client, Both } buffs;
+  int32_t name;                       // the id of its text
+  enum Buffs { Client, Both } buffs;  // which buffs have it: the client's own, or the server's, too
   void (*run)(EntityCreature& creature, const Arguments& arguments);
 };
 
 namespace {
 using Creature = EntityCreature;
 
-// What it does itself, and what one of its managers does.
+// Commands that are a single call of the creature, or of one of its managers.
 template <auto Method> void Own(Creature& creature, const Arguments& arguments) {
   arguments.PassTo(creature, Method);
 }
@@ -81,7 +81,7 @@ template <auto Manager, auto Method> void Its(Creature& creature, const Argument
 
 // ---- Hit points ----
 
-// As if the server had said so. At 0 it dies, even if it had none before.
+// As if the server had said so. At 0 the creature dies, even if it had none before.
 void SetHP(Creature& creature, double hp) {
   const PooledManager::Stay stay(*creature.stateManager);
   const auto newHp = std::clamp<int64_t>(ToInt<int64_t>(hp), 0, std::max<int64_t>(creature.max_hp, 0));
@@ -100,7 +100,7 @@ void AddHPPer(Creature& creature, const Arguments& arguments) {
 
 // ---- Its model ----
 
-// Without one nothing happens.
+// Without a model nothing happens.
 void PlayAction(Creature& creature, const Arguments& arguments) {
   if (creature.actor) creature.actor->animationController->PlayAction(arguments.Int(0));
 }
@@ -173,7 +173,7 @@ void AddSuperArmorLevel(Creature& creature, const Arguments& arguments) {
   creature.superArmorLevel += arguments.Int(0);
 }
 
-// What happens to it at its next landing, and at each one after that.
+// Between these two the creature gets that buff whenever it lands.
 void StartBuffEvent(Creature& creature, const Arguments& arguments) {
   if (ConditionEventType{arguments.Int(0)} == ConditionEventType::OnGround)
     creature.conditionEventManager->AddBuffOnGround(arguments.Int(1));
@@ -188,9 +188,10 @@ void EndBuffEvent(Creature& creature, const Arguments& arguments) {
 void CameraShake(Creature& creature, const Arguments& arguments) {
   enum { ForPlayer, ForEverybody };
   constexpr size_t CountPlace = 3;
+  constexpr int32_t AnyCount = -1;
   const int32_t whose = arguments.Int(0);
   if (whose != ForEverybody && !(whose == ForPlayer && creature.IsPlayer())) return;
-  const int32_t count = arguments.Count() > CountPlace ? arguments.Int(CountPlace) : -1;
+  const int32_t count = arguments.Count() > CountPlace ? arguments.Int(CountPlace) : AnyCount;
   CameraManager::GetInstance().ShakeCamera(arguments.Int(1), arguments.Float(2) / config::MsPerSecond, count);
 }
 
@@ -217,12 +218,15 @@ void AddTimeScale(Creature&, const Arguments& arguments) {
 void DelTimeScale(Creature&, const Arguments&) { ACTTimeScaleManager::GetInstance().CancelTimeScale(); }
 
 void ControlInterface(Creature& creature, const Arguments& arguments) {
-  if (creature.IsPlayer()) ControlUI(arguments.Int(0) == 0, InterfacePart{arguments.Int(1)});
+  enum { Show, Hide };
+  if (creature.IsPlayer()) ControlUI(arguments.Int(0) == Show, InterfacePart{arguments.Int(1)});
 }
+
+constexpr int32_t TakesShape = 1;  // any other number ends the transformation
 
 void SetTransform(Creature& creature, const Arguments& arguments) {
   constexpr std::string_view Function = "CSCALL_ON_NORMAL_TRANSFORM";
-  if (arguments.Int(0) == 1) {
+  if (arguments.Int(0) == TakesShape) {
     TellScripts(Function, creature.id, true, arguments.Int(1));
   } else {
     TellScripts(Function, creature.id, false);
@@ -230,11 +234,11 @@ void SetTransform(Creature& creature, const Arguments& arguments) {
 }
 
 void SetAngelTransform(Creature& creature, const Arguments& arguments) {
-  TellScripts("CSCALL_ON_ANGEL_TRANSFORM", creature.id, arguments.Int(0) == 1);
+  TellScripts("CSCALL_ON_ANGEL_TRANSFORM", creature.id, arguments.Int(0) == TakesShape);
 }
 
-// Who stands nearest to the player, of those around the place where his aimed skill strikes. If his target is
-// there, he keeps it.
+// The player's target becomes whoever stands nearest to him, of those around the place where his aimed skill
+// strikes. If his present target is there, he keeps it.
 void SetLockTarget(Creature& creature, const Arguments& arguments) {
   constexpr int32_t Nearest = 1;
   constexpr float Everywhere = 10000;
@@ -255,6 +259,7 @@ void SetLockTarget(Creature& creature, const Arguments& arguments) {
   if (chosen != 0) creature.SetTargetId(chosen);
 }
 
+// For commands that the tables may name, but that change nothing in the client.
 void Nothing(Creature&, const Arguments&) {}
 
 constexpr auto Client = BuffEffect::Client;
@@ -262,49 +267,51 @@ constexpr auto Both = BuffEffect::Both;
 constexpr auto Moves = &Creature::moveManager;
 constexpr auto Skills = &Creature::skillManager;
 
+// Each by the id of the text that is its command. Where the function has another name, that text stands
+// behind it.
 constexpr BuffEffect Effects[] = {
     {11048, Client, AddHP},
     {11049, Client, AddHPPer},
-    {11050, Client, Nothing},  // AddAttri
-    {11051, Both, ChangeState<1>},
-    {11052, Both, ChangeState<-1>},
+    {11050, Client, Nothing},        // AddAttri
+    {11051, Both, ChangeState<1>},   // SetState
+    {11052, Both, ChangeState<-1>},  // UnsetState
     {11053, Both, CastSpell},
-    {11054, Both, Its<Skills, &SkillManager::AddAdjustSkillID>},
-    {11055, Both, Its<Skills, &SkillManager::RemoveAdjustSkillID>},
-    {11056, Both, Its<Skills, &SkillManager::AddAdjustSkillActionID>},
-    {11057, Both, Its<Skills, &SkillManager::RemoveAdjustSkillActionID>},
+    {11054, Both, Its<Skills, &SkillManager::AddAdjustSkillID>},           // AddAdjustSpell
+    {11055, Both, Its<Skills, &SkillManager::RemoveAdjustSkillID>},        // DelAdjustSpell
+    {11056, Both, Its<Skills, &SkillManager::AddAdjustSkillActionID>},     // AddSpellAction
+    {11057, Both, Its<Skills, &SkillManager::RemoveAdjustSkillActionID>},  // DelSpellAction
     {11058, Both, PlayAction},
     {11059, Both, StopAction},
-    {11060, Both, Its<Moves, &MoveManager::AddSpeedMlp>},
-    {11061, Both, Its<Moves, &MoveManager::RemoveSpeedMlp>},
+    {11060, Both, Its<Moves, &MoveManager::AddSpeedMlp>},     // AddSpeedRate
+    {11061, Both, Its<Moves, &MoveManager::RemoveSpeedMlp>},  // DelSpeedRate
     {11062, Both, CameraShake},
     {11063, Both, CameraStretch},
-    {11064, Both, Nothing},  // AddShader, DelShader
-    {11065, Both, Nothing},
+    {11064, Both, Nothing},  // AddShader
+    {11065, Both, Nothing},  // DelShader
     {11066, Client, AddBuff},
-    {11067, Both, Nothing},  // AddNotice, DelNotice
-    {11068, Both, Nothing},
+    {11067, Both, Nothing},  // AddNotice
+    {11068, Both, Nothing},  // DelNotice
     {11069, Both, AddTimeScale},
     {11070, Both, DelTimeScale},
-    {11071, Both, Own<&Creature::AddScaleMlp>},
-    {11072, Both, Own<&Creature::RemoveScaleMlp>},
-    {11073, Both, Own<&Creature::BreakCurSkill>},
+    {11071, Both, Own<&Creature::AddScaleMlp>},     // AddScaleRate
+    {11072, Both, Own<&Creature::RemoveScaleMlp>},  // DelScaleRate
+    {11073, Both, Own<&Creature::BreakCurSkill>},   // BreakSpells
     {11074, Both, ChangeGravity},
     {11075, Both, StopHorizontal},
     {11076, Both, Its<Moves, &MoveManager::StopVertical>},
     {11077, Client, StopMovement},
-    {11078, Client, ShowWeapon<true>},
-    {11079, Client, ShowWeapon<false>},
+    {11078, Client, ShowWeapon<true>},   // ShowWeapon
+    {11079, Client, ShowWeapon<false>},  // HideWeapon
     {11080, Client, PackUpWeapon},
     {11081, Both, AddShieldAgainst},
     {11082, Both, DelShieldAgainst},
-    {11083, Both, Its<Moves, &MoveManager::Jump>},
-    {11084, Both, ControlInterface},
+    {11083, Both, Its<Moves, &MoveManager::Jump>},  // SetJumpSpeed
+    {11084, Both, ControlInterface},                // ControlUI
     {11085, Both, StartBuffEvent},
     {11086, Both, EndBuffEvent},
     {11087, Client, ControlCamera},
     {11088, Client, SetLockTarget},
-    {11089, Both, SetTransform},
+    {11089, Both, SetTransform},  // SetTransformt
     {11090, Both, PauseAction},
     {11091, Both, ChangeMaterial},
     {11092, Client, SetSuperArmorLevel},

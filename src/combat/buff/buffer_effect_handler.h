@@ -12,15 +12,15 @@
 class EntityCreature;
 struct BuffEffect;
 
-// Runs the commands by which buffs change their creature, each by its name. A server's buff has only some of
-// them: what it does to hit points, say, the server tells. A name that is none is passed over.
+// Runs the commands by which buffs change their creature, each by its name. Those of a server's buff leave
+// out what the server tells anyway, such as hit points. Unknown names are passed over.
 class BufferEffectHandler {
  public:
   static BufferEffectHandler& GetInstance();
   BufferEffectHandler();
 
-  // One after the other, as long as the creature stays in the world. One whose arguments are malformed
-  // raises, with its text.
+  // Runs them in order, as long as the creature stays in the world. Malformed arguments raise, with the text
+  // of their command.
   void ExecEffects(EntityCreature& creature, bool isClientBuff,
                    std::span<const BufferEffectData> effects) const;
 

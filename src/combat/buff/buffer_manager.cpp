@@ -15,6 +15,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
+#include "lua/driver/tell_scripts.h"
 #include "platform/core/clock.h"
 #include "platform/core/engine_log.h"
 #include "platform/core/singleton.h"
@@ -26,11 +27,14 @@
 using namespace platform;
 
 namespace {
-constexpr int32_t UpdateName = 11042;
+struct BufferNames : foundation::Names<BufferNames> {
+  const std::string update = Text(11042);
+  const std::string CSCALL_ON_BUFFER_CHANGE = Text(11047);
+};
 
 int32_t IdOf(const std::unique_ptr<BufferSubject>& buffer) { return buffer->bufferID(); }
 
-// One of the adds that are under way, each by an effect of the one before it.
+// A call of `AddBuffer` that is under way. An effect of its buff may add the next one inside it.
 class NestedAdd {
  public:
   NestedAdd() { ++chain.length; }
@@ -40,8 +44,8 @@ class NestedAdd {
   NestedAdd(const NestedAdd&) = delete;
   NestedAdd& operator=(const NestedAdd&) = delete;
 
-  // One line tells that they are too many. From then on all are refused until the first is done: a buff that
-  // adds itself twice would else do so 65,536 times.
+  // True once too many calls lie in each other, and then until the outermost is done: a buff that adds itself
+  // twice would else do so 65,536 times. One line of the log tells.
   bool IsRefused(int32_t bufferID) const {
     constexpr int Most = 16;
     if (chain.length > Most && !std::exchange(chain.isEndless, true))
@@ -63,7 +67,7 @@ BufferManager::~BufferManager() = default;
 
 void BufferManager::SetOwner(EntityCreature& creature) {
   PooledManager::SetOwner(creature);
-  StartLooping(a10001::GetString(UpdateName));
+  StartLooping(BufferNames::Instance().update);
 }
 
 void BufferManager::Release() {
@@ -114,7 +118,7 @@ void BufferManager::Update() {
   }
 }
 
-// ---- One comes ----
+// ---- A buff comes ----
 
 bool BufferManager::AddBuffer(int32_t bufferID, float duration, const BufferSource& source) {
   const NestedAdd nested;
@@ -131,7 +135,7 @@ bool BufferManager::AddBuffer(int32_t bufferID, float duration, const BufferSour
   }
 }
 
-// Each step may run end effects.
+// Each step may run end effects, which may take the creature out of the world.
 bool BufferManager::Add(const BufferData& data, float duration, const BufferSource& source) {
   const Stay stay(*this);
   const int32_t id = data.buffID;
@@ -146,11 +150,11 @@ bool BufferManager::Add(const BufferData& data, float duration, const BufferSour
   buffer.canReplaceByServer = source.canReplaceByServer;
   buffer.SetOwner(*owner);
   buffer.Start(duration);
-  if (stay) TellSkills(id);
+  if (stay) TellOfChange(id);
   return true;
 }
 
-// Those of its group that aren't above it go, even if another one then refuses it.
+// Ends the buffs of its group that aren't above it, even if another one then refuses it.
 bool BufferManager::CanAddBuffer(const BufferData& data) {
   const auto isThere = [this](int32_t id) { return ContainsBuffer(id); };
   if (!owner || isClearing || std::ranges::any_of(data.excludeBuffs, isThere)) return false;
@@ -172,9 +176,9 @@ void BufferManager::CheckReplaceBuffer(const BufferData& data) {
 }
 
 namespace {
-// Of the buff that comes into being, in milliseconds.
+// In milliseconds. `duration` is that of the new buff.
 int32_t DurationByRule(int32_t timeMode, const BufferSubject& condition, float duration) {
-  enum { RestInSeconds = 2, DelayAndRest, OfNewOne, RestAndNewOne };
+  using enum BufferCreateData::TimeMode;
   const float rest = condition.remainTime() * config::MsPerSecond;
   const double wholeSeconds = std::trunc(condition.remainTime()) * config::MsPerSecond;
   const int32_t delay = condition.bufferData().delayTime;
@@ -188,12 +192,12 @@ int32_t DurationByRule(int32_t timeMode, const BufferSubject& condition, float d
 }
 }  // namespace
 
-// False if the new one is used up by that.
+// False if the new buff is used up by that.
 bool BufferManager::CreateBuffersByCondition(const BufferData& data, float duration) {
-  enum { ReplaceBoth = 1, ReplaceCondition, ReplaceNewOne };
+  using enum BufferCreateData::RemoveMode;
   bool isLeft = true;
   std::vector<int32_t> used;
-  OrderedMap<int32_t, int32_t> created;  // with their durations
+  OrderedMap<int32_t, int32_t> created;  // durations by buffs
   for (const auto& present : subjects | std::views::reverse) {
     const BufferCreateData* const rule = data.conditionBuffsMap.Find(present->bufferID());
     if (!rule) continue;
@@ -213,7 +217,7 @@ bool BufferManager::CreateBuffersByCondition(const BufferData& data, float durat
   return isLeft;
 }
 
-// An end effect may have brought the old one back: then that stays.
+// Gives false if an end effect has brought the old one back: then that stays.
 bool BufferManager::TryRemoveOldBuffer(int32_t bufferID, bool isClient) {
   const BufferSubject* const old = Find(bufferID);
   if (!old) return true;
@@ -222,7 +226,7 @@ bool BufferManager::TryRemoveOldBuffer(int32_t bufferID, bool isClient) {
   return !Find(bufferID);
 }
 
-// ---- One goes ----
+// ---- A buff goes ----
 
 void BufferManager::RemoveBuffer(int32_t bufferID) {
   const auto place = std::ranges::find(subjects, bufferID, IdOf);
@@ -232,13 +236,19 @@ void BufferManager::RemoveBuffer(int32_t bufferID) {
   const Stay stay(*this);
   buffer->End();
   CombatLogicObjectPool::ReleaseBufferSubject(std::move(buffer));
-  if (stay) TellSkills(bufferID);
+  if (stay) TellOfChange(bufferID);
 }
 
-// The skills on the screen may change with it. A script that fails there holds up nothing else.
-void BufferManager::TellSkills(int32_t bufferID) const {
-  RunLogged([&] { return fmt::format("the skills with buff {}", bufferID); },
-            [&] { owner->skillManager->OnBufferChange(bufferID); });
+// The interface shows some of the player's buffs, and the skills on the screen may change with any. Scripts
+// that fail there hold up nothing else.
+void BufferManager::TellOfChange(int32_t bufferID) const {
+  RunLogged([&] { return fmt::format("a change of buff {}", bufferID); },
+            [&] {
+              const Stay stay(*this);
+              if (owner->IsPlayer() && CombatLogicObjectPool::GetBufferData(bufferID)->clientUIShow)
+                TellScripts(BufferNames::Instance().CSCALL_ON_BUFFER_CHANGE);
+              if (stay) owner->skillManager->OnBufferChange(bufferID);
+            });
 }
 
 template <class Filter> void BufferManager::RemoveAll(const Filter& filter) {
@@ -248,7 +258,7 @@ template <class Filter> void BufferManager::RemoveAll(const Filter& filter) {
   });
 }
 
-// An end effect may clear them, too.
+// An end effect may clear buffs, too. New ones are refused until the outermost call is over.
 template <class Filter> void BufferManager::Clear(const Filter& filter) {
   const Stay stay(*this);
   const bool wasClearing = std::exchange(isClearing, true);

@@ -44,7 +44,8 @@ void BufferSubject::Start(float milliseconds) {
   if (isPlaying) PlayBuffFX();
 }
 
-// If it ends while it starts, the rest of its start comes first: the end undoes it all.
+// A buff that ends while it starts first runs the rest of its start effects, since its end effects undo them
+// all.
 void BufferSubject::End() {
   const PooledManager::Stay stay(*owner->bufferManager);
   HandleStartEffect();
@@ -52,7 +53,7 @@ void BufferSubject::End() {
   Stop();
 }
 
-// If one of its effects does this, nothing is left for those behind it.
+// An effect may call this. Those behind it don't run any more then.
 void BufferSubject::Stop() {
   isPlaying = false;
   startEffects = {};
@@ -92,7 +93,7 @@ void BufferSubject::Happen(const SkillEventData& event) {
 
 // ---- Its effects ----
 
-// One after the other, so that `End` finds what is left.
+// Takes them out one after the other, so that `End` finds those that are left.
 void BufferSubject::HandleStartEffect() {
   const PooledManager::Stay stay(*owner->bufferManager);
   Run([&] {
@@ -102,7 +103,7 @@ void BufferSubject::HandleStartEffect() {
       Execute(next);
     }
   });
-  startEffects = {};  // one may have failed
+  startEffects = {};  // the rest, if one has failed
 }
 
 void BufferSubject::HandleEffects(Effects effects) const {
@@ -113,14 +114,17 @@ void BufferSubject::Execute(Effects effects) const {
   BufferEffectHandler::GetInstance().ExecEffects(*owner, isClientBuff, effects);
 }
 
-// What fails there costs one line, and the buff goes on.
+// An effect that fails costs a line of the log, and the buff goes on.
 template <class Call> void BufferSubject::Run(const Call& call) const {
   RunLogged([this] { return fmt::format("buff {}", bufferID()); }, call);
 }
 
 // ---- What one sees ----
 
+// Once on each model. The start of a buff may have brought the model, which then has them already.
 void BufferSubject::PlayBuffFX() {
+  if (isSeen || !owner->actor) return;
+  isSeen = true;
   for (const int32_t id : data->buffVisualFXs) PlayFX(id);
 }
 
@@ -129,13 +133,15 @@ void BufferSubject::PlaySpecialFX() {
 }
 
 void BufferSubject::PlayFX(int32_t id) {
+  constexpr float OwnDuration = -1;
   if (!owner->actor) return;
   const uint32_t guid = ACTVisualFXManager::GetInstance().PlayACTVisualFX(
-      id, owner->actor, -1, EntityCreature::qualitySettingValue, VisualFXPriority::H);
+      id, owner->actor, OwnDuration, EntityCreature::qualitySettingValue, VisualFXPriority::H);
   if (guid != 0) visualFXs.push_back(guid);
 }
 
 void BufferSubject::StopBuffFX() {
+  isSeen = false;
   for (const uint32_t guid : visualFXs) ACTVisualFXManager::GetInstance().StopVisualFX(guid);
   visualFXs.clear();
 }

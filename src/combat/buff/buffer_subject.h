@@ -12,22 +12,22 @@
 
 class EntityCreature;
 
-// A buff that a creature has now. It ends by the real time; what happens to it in between goes by the game's.
-// Any of its effects may end it.
+// A buff that a creature has now. Real time tells when it ends, and game time what happens in between. Any of
+// its effects may end it.
 class BufferSubject {
  public:
   BufferSubject();
 
-  // From now on it is of that kind.
+  // Makes it a new buff of that kind.
   void Reset(std::shared_ptr<BufferData> newData);
   void SetOwner(EntityCreature& creature);
 
-  // With a duration of `BufferManager`.
+  // The duration is that of `BufferManager::AddBuffer`.
   void Start(float milliseconds);
-  // Moves its clock on by a frame of game time. True if it has something to do now, or is over and has to be
+  // Moves its clock on by a frame of game time. True if something is due, or the buff is over and has to be
   // removed.
   bool Advance(double realTime, float seconds);
-  void Update();  // does it
+  void Update();  // does what is due
   void End();
   void Stop();  // without its end effects
 
@@ -35,7 +35,7 @@ class BufferSubject {
   bool IsOver(double realTime) const;
   float remainTime() const;  // in seconds; 0 or less if it has no end
 
-  // What one sees of it, on the creature's model.
+  // What one sees of the buff, on the creature's model.
   void PlayBuffFX();
   void StopBuffFX();
   void PlaySpecialFX();  // the creature was hit
@@ -67,9 +67,10 @@ class BufferSubject {
   double updateTime = 0;  // real time, after which its update effects run
   float pastTime = 0;     // game time since its start
 
-  // What is left to do. The effects lie in its data.
+  // What is still to happen. The effects lie in `data`.
   DueList<std::variant<SkillEventData, const BufferEffectData*>, std::less<>> pending;
   Effects startEffects;
   ACTHandler actHandler;
+  bool isSeen = false;  // on the model that its creature has now
   std::vector<uint32_t> visualFXs;
 };

@@ -9,5 +9,5 @@ struct ShieldAgainstData {
   int32_t maxHitCount = 0;          // so many blows break it
   int32_t angle = 0;                // degrees to each side
   int32_t curHitCount = 0;          // since it went up
-  std::vector<int32_t> buffIdList;  // two for each blow, and one when it breaks
+  std::vector<int32_t> buffIdList;  // the first two come with each blow, the third when the shield breaks
 };

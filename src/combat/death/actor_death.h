@@ -2,7 +2,7 @@
 
 #include "combat/death/actor_death_base.h"
 
-// It falls where it stands.
+// The body falls where it stands.
 class ActorDeath final : public ActorDeathBase {
  public:
   explicit ActorDeath(ActorDeathController& controller);

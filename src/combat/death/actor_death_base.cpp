@@ -26,9 +26,10 @@ ActorDeathBase::Times TimesOf(const EntityCreature* creature) {
 }  // namespace
 
 void ActorDeathBase::Init() {
+  constexpr size_t TimeCount = 6;
   Settings& settings = Shared();
   const std::vector<float> times = global_params_helper::GetListFloat(GlobalParamId::death_times);
-  if (times.size() == 6) {
+  if (times.size() == TimeCount) {
     settings.monster = {times[0], times[1]};
     settings.other = {times[2], times[3]};
     settings.special = {times[4], times[5]};
@@ -38,7 +39,7 @@ void ActorDeathBase::Init() {
   settings.SpecialMonsters.insert(special.begin(), special.end());
 }
 
-// One without a row falls like anybody.
+// A monster without a row falls like anybody.
 bool ActorDeathBase::FliesOff(const EntityCreature& creature) {
   const int32_t monster = creature.monsterId();
   return creature.entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_MONSTER &&

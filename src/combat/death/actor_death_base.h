@@ -24,9 +24,9 @@ class ActorDeathBase {
     std::set<int32_t> SpecialMonsters;
   };
   static Settings& Shared() { return platform::Singleton<Settings>(); }
-  // Takes them from the global parameters, whenever the player enters the world.
+  // Reads the settings from the global parameters, whenever the player enters the world.
   static void Init();
-  // It is a monster that flies when it is struck down.
+  // True for a monster that flies when it is struck down.
   static bool FliesOff(const EntityCreature& creature);
 
   explicit ActorDeathBase(ActorDeathController& controller);
@@ -34,7 +34,7 @@ class ActorDeathBase {
 
   // Once a frame.
   void Update();
-  // Its waits are over, unless they have yet to begin.
+  // Ends the waits of the body, unless they have yet to begin.
   void Hurry() { destroyDue = 0; }
   // The creature lives again.
   virtual void OnRelive();
@@ -43,7 +43,7 @@ class ActorDeathBase {
 
  protected:
   virtual void OnUpdate() {}
-  // It lies, and nobody runs into it any more.
+  // The body lies, and nobody runs into it any more.
   virtual void OnEnterDisappear();
   virtual float GetDestroyDuration() const { return times.sink + times.destroy; }
 

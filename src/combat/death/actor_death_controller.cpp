@@ -12,7 +12,7 @@
 using namespace platform;
 
 namespace {
-// Those that were destroyed are dropped when the next one comes.
+// All controllers there are. Destroyed ones are dropped when the next one comes.
 struct Bodies {
   std::vector<Ref<ActorDeathController>> all;  // of the living, too
   std::deque<Ref<ActorDeathController>> dead;  // the oldest first

@@ -9,10 +9,10 @@
 
 class EntityCreature;
 
-// Sees to what becomes of a creature's model when it dies. The creature puts one on its model, or the model
-// brings one along, with effects for its first creature.
+// Sees to what becomes of a creature's model when the creature dies. It is a component that the creature puts
+// on its model, or that the model brings along, with effects for its first creature.
 //
-// Of all models with one there are never many more than ten: the oldest bodies go sooner then.
+// There are never many more than ten such models: the oldest bodies go sooner then.
 class ActorDeathController final : public ActorGuest {
  public:
   // The body sinks and is taken away later, is gone when others begin to sink, or with `None` at once.
@@ -21,23 +21,23 @@ class ActorDeathController final : public ActorGuest {
   void SetEntityInfo(platform::Ref<EntityCreature> newCreature) { creature = newCreature; }
   platform::Ref<EntityCreature> GetCreature() const { return creature; }
 
-  // It falls where it stands, unless it is dying already.
+  // The creature falls where it stands, unless it is dying already.
   void OnDeath();
-  // It flies off. That takes the place of another death.
+  // The creature flies off, also if it is dying already.
   void MoveByMovement(const HitFlight& flight);
   void OnRelive();
 
-  // The creature lets its model go. One that is dying is taken away later.
+  // The creature lets its model go. That of a dying creature is taken away later.
   void DestroyActor(bool canRelease);
   // Takes the model away, into the pool or for good. Its creature forgets it first.
   void RemoveBody(bool canRelease);
 
-  // All bodies, in the middle of their deaths.
+  // Takes all bodies away, also in the middle of their deaths.
   static void DestroyAllDeadBody();
 
   DisappearType disappearType = DisappearType::Sink;
-  float flyingTime = 0;                      // seconds longer that one lies who flies off
-  std::vector<SkillEventData> effectEvents;  // as the body begins to disappear
+  float flyingTime = 0;                      // a body that flies off lies so many seconds longer
+  std::vector<SkillEventData> effectEvents;  // play as the body begins to disappear
 
  private:
   void OnCreated() override;
@@ -46,7 +46,7 @@ class ActorDeathController final : public ActorGuest {
   void Begin(std::unique_ptr<ActorDeathBase> newDeath);
   static void CheckDeathBodyLimit();
 
-  bool isHurried = false;                 // and counts no more
-  std::unique_ptr<ActorDeathBase> death;  // null while it lives
+  bool isHurried = false;                 // it has to go soon, and doesn't count any more
+  std::unique_ptr<ActorDeathBase> death;  // null while the creature lives
   platform::Ref<EntityCreature> creature;
 };

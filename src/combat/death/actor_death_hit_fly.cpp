@@ -44,7 +44,7 @@ void ActorDeathHitFly::OnUpdate() {
   if (actor->actorState->GetOnGround()) speed += acceleration * seconds;
 }
 
-// From a wall it goes on to where it bounces.
+// At a wall the flight goes on to where the body bounces.
 void ActorDeathHitFly::Arrive() {
   actor->SetPosition(target);
   if (!rebound) return Land();

@@ -14,10 +14,9 @@ struct HitFlight {
   bool checkCrashWall = false;  // and then bounces
 };
 
-// It flies off backwards, and falls where it lands.
+// The body flies off backwards, and falls where it lands.
 class ActorDeathHitFly final : public ActorDeathBase {
  public:
-  // It lies `flyingTime` seconds longer.
   ActorDeathHitFly(ActorDeathController& controller, const HitFlight& flight);
 
   void OnRelive() override;
@@ -36,5 +35,5 @@ class ActorDeathHitFly final : public ActorDeathBase {
   Vector3 target;
   float speed = 0;
   float acceleration = 0;
-  std::optional<RayRefectionInfo> rebound;  // that is still to come
+  std::optional<RayRefectionInfo> rebound;  // off the wall at the end of its way
 };

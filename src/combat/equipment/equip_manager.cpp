@@ -47,7 +47,7 @@ void EquipManager::Release() {
   synTimerID = TimerHeap::INVALID_ID;
 }
 
-// While it is transformed, its model is none of its own.
+// The model of a transformed creature isn't its own.
 void EquipManager::OnActorLoaded() {
   if (!IsTransformed()) {
     RefreshEquip(true);
@@ -61,7 +61,7 @@ void EquipManager::OnFacadeChange() {
   if (owner && !owner->IsPlayer() && TakeFacade()) ReloadEquip();
 }
 
-// False if it says nothing new.
+// Gives false if the attribute says nothing new.
 bool EquipManager::TakeFacade() {
   if (owner->facade.empty() || owner->facade == curEquipInfo) return false;
   curEquipInfo = owner->facade;
@@ -92,7 +92,7 @@ void EquipManager::RefreshEquip(bool isModelNew) {
   if (isScripted) CheckSynInfoToServer();
 }
 
-// False if they change nothing.
+// Gives false if the wishes change nothing.
 bool EquipManager::TakeWishes() {
   AvatarModelData next = wished;
   for (const EquipSlot& slot : EquipSlots) {

@@ -23,15 +23,15 @@ class EquipManager final : public PooledManager {
   // and second weapons are passed over.
   void SetCurEquip(ACTEquipmentType kind, const AvatarEquipInfo& wish);
   void ResetDefaultEquip(ACTEquipmentType kind) { SetCurEquip(kind, {}); }
-  // In the place of its kind. A piece without a record is passed over.
+  // The same, in the place where such a piece belongs. A piece without a record is passed over.
   void AddEquip(const AvatarEquipInfo& wish);
 
   // Puts on the whole look again.
   void ReloadEquip();
 
-  // The player hides a piece, or shows it again. He sees it himself all the same.
+  // The player has hidden a piece, or shows it again: the server hears of that.
   void HideDataSynInfoToServer();
-  // His copy looks like him from now on, but for the guard.
+  // Gives the player's copy his present look, but for the guard.
   static void SyncShowPlayerFacade();
 
  private:
@@ -49,7 +49,7 @@ class EquipManager final : public PooledManager {
   bool IsTransformed() const;
 
   std::string curEquipInfo;       // the last `facade` that counted
-  AvatarModelData wished, shown;  // the second is what the model wears
+  AvatarModelData wished, shown;  // by the scripts, and on the model
   bool isUntold = false;          // the server may not know yet what the player shows
   uint32_t synTimerID = 0;
 };

@@ -5,7 +5,7 @@
 
 // What moves a creature.
 enum class AccordingMode : int32_t {
-  AccordingActor,   // whoever moves its model; the creature is where that is
+  AccordingActor,   // whoever moves the model: the creature is where its model is
   AccordingEntity,  // the server: the model follows the creature's place
   AccordingStick,
   AccordingStickInSkill,

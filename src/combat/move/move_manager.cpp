@@ -58,7 +58,7 @@ constexpr std::unique_ptr<AccordingStateBase> (*Makers[])(MoveManager&, Mode) = 
 };
 static_assert(std::size(Makers) == AccordingModeCount);
 
-// The others end silently.
+// All other modes end silently.
 bool TellsItsEnd(Mode mode) {
   return mode == Mode::AccordingPath || mode == Mode::AccordingLine || mode == Mode::AccordingPathFly ||
          mode == Mode::AccordingJump;
@@ -137,7 +137,7 @@ float MoveManager::SpeedRatio() const {
          (1 + owner->GetBattleAttribute(battle_attri_config::ATTRI_ID_MOVE_SPEED_REDUCE_RATE));
 }
 
-// A creature that leaves may still change, and its manager is idle by then.
+// The attributes of a creature that leaves may still change, when its manager is idle already.
 void MoveManager::UpdateSpeedRate() {
   constexpr float Least = 0.1f, Most = 2;
   if (!owner) return;
@@ -175,7 +175,7 @@ void MoveManager::SetAccordingMode(AccordingMode newMode) {
 
 bool MoveManager::isAutoMoving() const { return mode == Mode::AccordingPath || mode == Mode::AccordingLine; }
 
-// Who hears of the end may move the creature again, or take it out of the world.
+// Whoever hears of the end may move the creature again, or take it out of the world.
 void MoveManager::Stop(bool runCallback) {
   if (!owner) return;
   const Stay stay(*this);

@@ -13,7 +13,7 @@
 class AccordingStateBase;
 
 // Moves a creature, at any time by one of the modes. A move takes over from the one before it, and returns to
-// the default mode when it is over. One that can't begin changes nothing: without a model, at speed 0, or
+// the default mode when it is over. A move that can't begin changes nothing: without a model, at speed 0, or
 // where no way leads to its target.
 //
 // Places are in metres, speeds in metres a second, times in seconds.
@@ -48,29 +48,29 @@ class MoveManager final : public PooledManager {
   void MoveByPathFly(float speed, const std::vector<Vector3>& path, const MoveEnd& moveEnd = {},
                      float endDistance = 0);
   void PauseFly(bool state);
-  // The one who waits. What began inside its call is over when that returns.
+  // Who waits for the end of the move. A move that begins inside this call is over when the call returns.
   MoveEnd MoveEndCallBack;
 
-  // A skill sends it there. It gets faster by `accelerate` in a second, or by that part of its speed if
-  // `percent` is on; `needFix` ends its way in front of walls. The first step is now.
+  // A skill sends the creature there. It gets faster by `accelerate` in a second, or by that part of its
+  // speed if `percent` is on; `needFix` ends its way in front of walls. The first step comes inside the call.
   void MoveByMovement(Vector3 target, float baseSpeed, float accelerate = 0, bool percent = false,
                       bool needFix = true);
-  // While a skill of its own runs.
+  // Lets the creature stand for a frame, since a skill of its own begins that lasts so long.
   void MoveBySkill(float duration);
   bool canStopActionByMove = false;  // the skill that runs may be cut short by a step
 
-  // For so long: ahead or to the right, with an eye on somebody; or towards a point. A speed below 0 leads
-  // the other way.
+  // For `moveTime` the creature goes ahead or to the right, with an eye on somebody; or towards a point. A
+  // speed below 0 leads the other way.
   void MoveByDirection(uint32_t targetId, float speed, float moveTime = 1, bool right = false);
   void MoveToDirection(Vector3 target, float speed, float moveTime = 1);
 
-  // Up, with so many centimetres a second. It goes on as before.
+  // Leaps up with so many centimetres a second. The present move goes on.
   void Jump(int32_t speed);
 
   void Stop(bool runCallback = true);
   void StopVertical();
 
-  // x and z of each point of its way by turns, from where it is.
+  // The way from where the creature is: x and z of each point by turns.
   std::vector<float> GetPath();
 
   // In fights that the server decides this is the plain attribute. Else factors count, or only the mount.

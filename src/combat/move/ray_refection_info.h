@@ -2,8 +2,7 @@
 
 #include "platform/physics/physics.h"
 
-// A body that was sent somewhere has met a wall. Tells where it lands when it bounces, and which way it then
-// looks.
+// Tells where a body lands that was sent somewhere and bounces off a wall, and which way it then looks.
 class RayRefectionInfo {
  public:
   using Vector3 = platform::Vector3;
@@ -14,7 +13,7 @@ class RayRefectionInfo {
   Vector3 GetRayDirection() const { return Unit(castRay.direction); }
   Vector3 GetReflectionDirection() const;
 
-  // Where it lands. The two below are those of the last time that it was worked out.
+  // Works out where the body lands. The two operations below tell of the last time.
   Vector3 CalcReflectPosition();
   Vector3 GetAvatarRotation() const { return avatarRotation; }  // a direction: back to the wall
   bool IsChangeAvatarModel() const { return criticalDistance < boundDistance; }  // far enough to turn

@@ -38,13 +38,19 @@ void RideManager::SetMount(int32_t newActorID, float scale) {
 }
 
 void RideManager::RefreshRide() {
-  if (!owner || !owner->actor) return;
-  const bool mounts = wanted != 0;
-  try {
-    mounts ? Mount() : Dismount();
-  } catch (const std::exception& error) {
-    LoggerHelper::Error("{0} Error: {1}", mounts ? "Mount" : "Dismount", error.what());
-  }
+  wanted == 0 ? Change("Dismount", &RideManager::Dismount) : Change("Mount", &RideManager::Mount);
+}
+
+void RideManager::OnActorBeDestroyed() {
+  wish.End();
+  Change("Dismount", &RideManager::Dismount);
+}
+
+// Without a model nothing changes.
+void RideManager::Change(const char* name, void (RideManager::*change)()) try {
+  if (owner && owner->actor) (this->*change)();
+} catch (const std::exception& error) {
+  LoggerHelper::Error("{0} Error: {1}", name, error.what());
 }
 
 float RideManager::speed() const { return rides ? global_params_helper::map_mount_speed() : 0; }

@@ -13,10 +13,13 @@ class RideManager final : public PooledManager {
 
   void Release() override;
 
-  // The mount that it shall have, in its own size if the scale is -1. 0 dismounts.
+  // The mount that the creature shall have, in its own size if the scale is -1. 0 dismounts. A rider without
+  // a model mounts when he gets one.
   void SetMount(int32_t newActorID, float scale);
   // Mounts or dismounts, if that has yet to happen.
   void RefreshRide();
+  // The rider's model goes, so the mount has to. The next model gets another one.
+  void OnActorBeDestroyed();
 
   int32_t actorID() const { return wanted; }
   bool isRiding() const { return rides; }  // since it was asked to, though the mount may come later
@@ -24,6 +27,7 @@ class RideManager final : public PooledManager {
   Ref<ACTActor> ride() const;              // null until the mount has come
 
  private:
+  void Change(const char* name, void (RideManager::*change)());
   void Mount();
   void Dismount();
   bool CarriesWanted() const;

@@ -20,5 +20,5 @@ struct WallCheck {
 
   platform::LayerMask layers = 0;
   float middleRadius = 0;  // of the ball that is cast along the middle; 0 casts a ray
-  float slack = 0;         // by so much it stops earlier
+  float slack = 0;         // metres by which the body stops earlier
 };

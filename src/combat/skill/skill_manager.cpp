@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "combat/buff/buffer_data.h"
 #include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
 #include "combat/data/item_of.h"
@@ -25,7 +24,6 @@ using namespace platform;
 
 namespace {
 constexpr int32_t UpdateName = 11046;
-constexpr int32_t BufferChange = 11047;  // a function of the scripts
 
 std::shared_ptr<SkillData> DataOf(int32_t skillID) { return CombatLogicObjectPool::GetSkillData(skillID); }
 
@@ -138,13 +136,8 @@ std::vector<int32_t> SkillManager::GetBuffs() const {
   return hasBuffs ? owner->bufferManager->GetCurBufferIDList() : std::vector<int32_t>();
 }
 
-// The interface shows the player's buffs.
 void SkillManager::OnBufferChange(int32_t bufferID) {
-  if (!owner) return;
-  const Stay stay(*this);
-  if (owner->IsPlayer() && CombatLogicObjectPool::GetBufferData(bufferID)->clientUIShow)
-    TellScripts(a10001::GetString(BufferChange));
-  if (!stay || !book.DependsOn(bufferID)) return;
+  if (!owner || !book.DependsOn(bufferID)) return;
   book.ShowUnder(GetBuffs());
   OnPosChange();
 }

@@ -13,9 +13,9 @@ class EnemyAvatars {
  public:
   explicit EnemyAvatars(const PlayerLockTargetManager& lock) : lock(lock) {}
 
-  // Lets those go who are none any more, and looks for new ones.
+  // Drops those who are no enemies any more, and looks for new ones.
   void CheckEnemyAvatar();
-  // He has hit the player.
+  // That enemy has hit the player.
   void RefreshEnemyAvatarAttackState(uint32_t eid);
   void ResetEnemyAvatarList();
 
@@ -32,13 +32,13 @@ class EnemyAvatars {
   bool LetGo();
   bool IsEnemyAvatarTarget(uint32_t eid) const;
   std::vector<uint32_t> FindNew();
-  // Null if he has none; for nobody it is an empty one.
+  // Null for somebody who has no slot. `Nobody` gives an empty one.
   EnemyAvatar* GetSlotOf(uint32_t eid);
   void SortEnemyAvatar();
   EnemyAvatar GetRanked(size_t place) const;
   void Show(size_t slot, const EnemyAvatar& enemy);
 
   const PlayerLockTargetManager& lock;
-  std::array<EnemyAvatar, SlotCount> found;  // in the order in which they were
-  std::array<EnemyAvatar, SlotCount> shown;
+  std::array<EnemyAvatar, SlotCount> found;  // each stays in his slot
+  std::array<EnemyAvatar, SlotCount> shown;  // as the scripts know them
 };

@@ -4,13 +4,14 @@
 
 class ACTActor;
 
-// Floats over the head of whom the player fights. It comes a few frames after this object, and goes with it.
+// An arrow over the head of whom the player fights. One sees it a few frames after this object was made,
+// until that ends.
 class GuideArrow final : public platform::Object {
  public:
   GuideArrow();
   ~GuideArrow() override;
 
-  // Without a model it is out of sight.
+  // Null takes the arrow out of sight.
   void PointAt(platform::Ref<ACTActor> model);
 
  private:

@@ -36,7 +36,7 @@ void PlayerBillboardManager::Update() {
   ShowBoss(FindBoss());
 }
 
-// That of his target has no end.
+// The board of his target stays.
 void PlayerBillboardManager::HideOldBoards() const {
   const float now = EnginePropUtils::Now();
   std::erase_if(player->showEntityList.items, [&](uint32_t id) {

@@ -6,8 +6,8 @@
 
 class EntityPlayer;
 
-// Shows the hit points of the boss whom the player fights, while that is near. Those of others whom he has
-// struck go after a while.
+// Shows the hit points of the boss whom the player fights, while that boss is near. Hides those of others
+// whom he has struck after a while.
 class PlayerBillboardManager final : public platform::Object {
  public:
   explicit PlayerBillboardManager(EntityPlayer& player);

@@ -69,7 +69,7 @@ void PlayerLockTargetManager::PickTarget(float now) {
 
 void PlayerLockTargetManager::KeepTarget(float now) {
   const bool isTimeOver = lockEndTime > 0 && now > lockEndTime;
-  if (isTimeOver) lockEndTime = 0;  // also without a target, or it would cost him the next one
+  if (isTimeOver) lockEndTime = 0;  // also without a target, or the player would lose the next one
   if (player->target_id() == 0) return;
   arrow.PointAt(lockTarget ? lockTarget->actor : nullptr);
   if (isTimeOver || !CheckOldTarget()) ClearTarget();
@@ -80,7 +80,7 @@ bool PlayerLockTargetManager::CheckOldTarget() const {
   return target && !target->clearTarget() && target->CanSearch() && DistanceTo(*target) <= releaseDistance;
 }
 
-// ---- He gets a target ----
+// ---- The player gets a target ----
 
 void PlayerLockTargetManager::FindNewTarget() {
   uint32_t chosen = 0;
@@ -133,7 +133,7 @@ void PlayerLockTargetManager::FindTargetByAI() {
   if (const uint32_t chosen = ChooseForAI()) player->SetTargetId(chosen);
 }
 
-// One who isn't there any more is let go in the next frame.
+// True also for a target that isn't there any more: the next frame drops that.
 bool PlayerLockTargetManager::HasGoodTarget() const {
   if (player->target_id() == 0) return false;
   const Entity* const target = VornWorld::GetEntity(player->target_id());
@@ -141,7 +141,8 @@ bool PlayerLockTargetManager::HasGoodTarget() const {
   return !target || (creature && CanBeTarget(*creature, false));
 }
 
-// The nearest monster, or of the players the last with a red name, the first of another side, or the first.
+// Gives the nearest monster. Without monsters it is the last player with a red name, else the first of
+// another side, else the first of all.
 uint32_t PlayerLockTargetManager::ChooseForAI() const {
   float nearest = std::numeric_limits<float>::infinity();
   uint32_t monster = 0, redName = 0, stranger = 0, comrade = 0;
@@ -191,7 +192,7 @@ bool PlayerLockTargetManager::CanBeFound(const EntityCreature& creature) const {
          !SafeAreaManager::GetInstance().IsSafeArea(creature.position.x, creature.position.z);
 }
 
-// People, pets, treasures and spirits don't.
+// People, pets, treasures and spirits don't fight.
 bool PlayerLockTargetManager::CanFight(const EntityCreature& creature) {
   return IsPlayerKind(creature) || IsMonsterKind(creature);
 }
@@ -224,7 +225,7 @@ bool PlayerLockTargetManager::IsFriend(const EntityCreature& other) const {
          (!other.guild_name.empty() && other.guild_name == player->guild_name);
 }
 
-// Their levels are near enough.
+// True if the levels of the two are near enough.
 bool PlayerLockTargetManager::HasPk100(const EntityCreature& other) const {
   constexpr int Most = 100;
   return std::abs(other.level() - player->level()) <= Most || !MapHas(map_helper::GetHasKillLevelLimit);
@@ -254,14 +255,14 @@ bool PlayerLockTargetManager::IsNear(const EntityCreature& creature) const {
   return DistanceTo(creature) <= lockDistance;
 }
 
-// Most are far away, so that is asked first.
+// Most creatures are far away, so the distance is asked first.
 void PlayerLockTargetManager::ForTargets(float range, const Visit& visit) const {
   const Vector3 center = player->position;
   for (const uint32_t id : VornWorld::EntityIDs().items) {
     const Entity* const entity = VornWorld::GetEntity(id);
     if (!entity) continue;  // scripts can write into the list
     const float distance = Distance(entity->position, center);
-    if (!(distance <= range)) continue;  // also for who is nowhere
+    if (!(distance <= range)) continue;  // also if it is no number
     const auto* const creature = dynamic_cast<const EntityCreature*>(entity);
     if (creature && CanBeTarget(*creature, true)) visit(*creature, distance);
   }
@@ -269,7 +270,7 @@ void PlayerLockTargetManager::ForTargets(float range, const Visit& visit) const 
 
 // ---- Safe areas ----
 
-// Each step may fail or end him, and none is told again in the next frame.
+// Each step may fail or end the player, and none is told again in the next frame.
 void PlayerLockTargetManager::SetInSafeArea(bool isSafe) {
   if (std::exchange(isInSafeArea, isSafe) == isSafe) return;
   TakeStance();

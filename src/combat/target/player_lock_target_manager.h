@@ -10,8 +10,8 @@
 class EntityCreature;
 class EntityPlayer;
 
-// Chooses whom the player fights, and lets him go when he is too far away, dead or out of reach. Whom it has
-// chosen, his `target_id` tells. It also knows whether he stands in a safe area, where nobody fights.
+// Chooses the player's target, his `target_id`, and drops one that is dead, too far away or out of reach.
+// Also knows whether the player stands in a safe area, where nobody fights.
 class PlayerLockTargetManager final : public platform::Object {
  public:
   struct Switches {
@@ -22,23 +22,23 @@ class PlayerLockTargetManager final : public platform::Object {
 
   explicit PlayerLockTargetManager(EntityPlayer& player);
 
-  // ---- He gets a target ----
+  // ---- The player gets a target ----
 
   // The best one around: by what it is, and then by its distance.
   void FindNewTarget();
-  // The same, for so many seconds; then he has none, whoever it is by then.
+  // The same, for so many seconds. Then the player has no target any more, whoever it is by that time.
   void LockTarget(float duration);
-  // He has struck somebody, and has no target yet.
+  // For a player who has struck somebody. If he has no target yet, he gets one for a while.
   void BattleAutoLockTarget();
   // The next one farther away, and after the last the nearest.
   void FindTargetBySwitchButton();
-  // For one who fights by himself.
+  // For a player who fights without his user.
   void FindTargetByAI();
-  // He has touched somebody.
+  // The user has touched that creature.
   void OnTouchEntity(uint32_t id);
   void ClearTarget();
 
-  // His target has changed, whoever has done that; 0 is nobody.
+  // Hears of each new target, whoever has chosen it; 0 is nobody.
   void SetTarget(uint32_t id);
 
   // ---- Who may be one ----
@@ -47,21 +47,21 @@ class PlayerLockTargetManager final : public platform::Object {
   bool CanBeTarget(const EntityCreature& creature, bool exceptSame) const;
   // Near enough for a new target.
   bool IsNear(const EntityCreature& creature) const;
-  // Calls `visit` with each one who may be the next target and is near, and with his distance. They are in
-  // the order of their coming.
+  // Calls `visit` with each creature that may be the next target and is near, and with its distance. Those
+  // who came first into the world are first.
   using Visit = std::function<void(const EntityCreature& creature, float distance)>;
   void ForTargets(const Visit& visit) const { ForTargets(lockDistance, visit); }
   static bool IsPlayerKind(const EntityCreature& creature);
   static bool IsMonsterKind(const EntityCreature& creature);
-  // One of `map_helper`, for the map where he is. False until the server has named that.
+  // Asks a rule of `map_helper` about the player's map. False until the server has named that.
   bool MapHas(bool (*rule)(int32_t map)) const;
 
-  void SetIsInBossTire(bool flag) { isInBossTire = flag; }      // he can't fight bosses
-  void SetIsMonsterFirst(bool flag) { isMonsterFirst = flag; }  // and not players
+  void SetIsInBossTire(bool flag) { isInBossTire = flag; }      // the player can't fight bosses
+  void SetIsMonsterFirst(bool flag) { isMonsterFirst = flag; }  // monsters are better targets than players
 
-  // ---- Around him ----
+  // ---- Around the player ----
 
-  // His model has changed, and doesn't know yet.
+  // Tells the player's new model whether he is in a safe area.
   void ForceRefreshInSafeArea();
 
   void OnMapIdChange() { enemies.ResetEnemyAvatarList(); }

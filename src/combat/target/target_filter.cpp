@@ -58,7 +58,7 @@ bool IsTarget(const Numbers& types, const Pair& pair) {
   });
 }
 
-// Who has yet to enter the world has no states.
+// A creature that has yet to enter the world has no states.
 bool CanBeHit(const Creature& creature) {
   const EntityConfig& types = EntityConfig::Instance();
   return creature.stateManager && creature.entityType != types.ENTITY_TYPE_NAME_TRAP &&
@@ -93,7 +93,7 @@ struct Candidate {
   int32_t place;     // among all
   float weight = 0;  // the lowest comes first
 };
-// All searches share it, so that none allocates. No rule calls anybody who could search meanwhile.
+// All searches share this list, so that none allocates. No rule calls anybody who could search meanwhile.
 struct Ranking {
   std::vector<Candidate> candidates;
 };
@@ -110,7 +110,7 @@ struct Ordering {
   }
 };
 
-constexpr float Outweighing = 10000;  // what a rule counts more than the one before it
+constexpr float Outweighing = 10000;  // so much more a rule counts than the one before it
 constexpr float FarAway = 100;        // metres, from where on all are alike
 
 float ToHundredths(float value) { return std::trunc(value * 100) / 100; }
@@ -119,7 +119,7 @@ float DistanceBetween(const Entity& a, const Entity& b) {
   return ToHundredths(Distance(a.position, b.position));
 }
 
-// From where the model looks to the way to that of the other. Nothing if one has none.
+// By how many degrees one would have to turn to look at the other. None if one of them has no model.
 std::optional<float> AngleBetween(const Entity& looking, const Entity& other) {
   const Transform *const eye = looking.GetTransform(), *const seen = other.GetTransform();
   if (!eye || !seen) return std::nullopt;

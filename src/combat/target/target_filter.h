@@ -18,11 +18,11 @@ enum class TargetType : int32_t {
   Caller,  // who left that trap, or threw that thing
 };
 
-// Who of them comes first. Some take arguments.
+// A rule that tells who of them comes first. Its arguments stand in brackets.
 enum class TargetFilterType : int32_t {
-  MinAngle,  // for whom the caster turns least
+  MinAngle,  // the one for whom the caster turns least
   Closest,
-  HaveBuffer,     // only who has the buff [id]
+  HaveBuffer,     // only those who have the buff [id]
   RangeAndAngle,  // the nearest, but first of those within [centimetres * degrees, degrees]
   Random,
   Farthest,
@@ -37,16 +37,16 @@ class TargetFilter {
   using Numbers = std::vector<int32_t>;
   using Arguments = platform::OrderedMap<int32_t, Numbers>;
 
-  // Those of one of these types, a `TargetType`, who can be hit. The second form leaves out who can't be
-  // searched. `assignedId` is whom somebody has named, or 0.
+  // The candidates who can be hit and are of one of these types, a `TargetType`. The second form also leaves
+  // out those who can't be searched. `assignedId` is whom somebody has named, or 0.
   static void GetCreaturesByTargetType(Ids& found, const EntityCreature& caster, const Ids& candidates,
                                        const Numbers& targetTypes, uint32_t assignedId);
   static void GetCanSearchCreaturesByTargetType(Ids& found, const EntityCreature& caster,
                                                 const Ids& candidates, const Numbers& targetTypes,
                                                 uint32_t assignedId);
 
-  // The first of the candidates, so many at most. The last of the rules, a `TargetFilterType`, counts most.
-  // One that lacks its arguments does nothing.
+  // The first of the candidates, `maxCount` at most. The last of the rules, a `TargetFilterType`, counts
+  // most. A rule that lacks its arguments does nothing.
   static void FilterTarget(Ids& found, const EntityCreature& caster, const Ids& candidates,
                            const Numbers& rules, const Arguments& arguments, int32_t maxCount);
 
@@ -54,6 +54,7 @@ class TargetFilter {
   static void CheckRules(std::string_view record, int32_t id, const Numbers& rules,
                          const Arguments& arguments);
 
-  // Leaves out those who hold up a shield against the attacker. They get its buffs, which may end anybody.
+  // Leaves out those who hold up a shield against the attacker. They get the buffs of the shield, whose
+  // scripts may end anybody.
   static void FilterTargetWithShieldAgainst(Ids& targets, const EntityCreature& attacker);
 };

@@ -13,6 +13,7 @@
 #include "combat/equipment/equip_manager.h"
 #include "combat/managers/creature_manager_object_pool.h"
 #include "combat/move/move_manager.h"
+#include "combat/move/ride_manager.h"
 #include "combat/skill/skill_manager.h"
 #include "combat/spawn/throw_object_manager.h"
 #include "combat/spawn/trap_manager.h"
@@ -55,7 +56,8 @@ bool IsShownPlayer(const EntityCreature& player) {
 }
 }  // namespace
 
-// Its steps go on when one of them fails. A script that takes the model away ends them all.
+// Runs the steps in order. One that fails costs a line of the log, and a script that takes the model away
+// ends them all.
 class ActorSetup {
  public:
   explicit ActorSetup(EntityCreature& creature)
@@ -75,9 +77,9 @@ class ActorSetup {
 
  private:
   struct Step {
-    std::string_view tag;
+    std::string_view tag;  // begins the log's line if the step fails
     void (ActorSetup::*run)();
-    std::vector<const std::string EntityConfig::*> types = {};  // whom it concerns; without any, everybody
+    std::vector<const std::string EntityConfig::*> types = {};  // which creatures have it; empty for all
   };
   static const std::vector<Step> Steps;
 
@@ -92,6 +94,7 @@ class ActorSetup {
   }
 
   void StandInWorld() {
+    constexpr float UsualGravity = -1;
     actor->SetPosition(creature.position);
     actor->GetBody().SetRotation(creature.rotation);
     body.SetName(fmt::format("{} - {}", creature.entityType, creature.id));
@@ -102,14 +105,15 @@ class ActorSetup {
     ACTActorController& movement = *actor->actorController;
     creature.boxHeight = movement.GetHeight();
     movement.isStatic = creature.isStatic;
-    movement.gravity = creature.Gravity == -1 ? global_params_helper::defaultGravity() : creature.Gravity;
+    movement.gravity =
+        creature.Gravity == UsualGravity ? global_params_helper::defaultGravity() : creature.Gravity;
 
     actor->actorState->OnGroundChange.Add<&EntityCreature::OnGroundChange>(&creature);
-    creature.RefreshActorVisible();  // it may have been hidden before its model came
+    creature.RefreshActorVisible();  // the creature may have been hidden before its model came
     EntityCreature::Inspect(creature);
   }
 
-  // The player's copy takes it, too, and its script hears of that.
+  // The player's copy takes his look, too, and the copy's script hears of that.
   void TakeLook() {
     if (const Ref<EquipManager> look = creature.equipManager)
       look->owner ? look->OnActorLoaded() : look->SetOwner(creature);
@@ -160,7 +164,7 @@ class ActorSetup {
     creature.moveManager->SetAccordingMode(AccordingMode::AccordingActor);
   }
 
-  // It lives by itself where the client decides the fights.
+  // Traps and thrown objects live by themselves where the client decides the fights.
   template <class Manager> void BeginSpawn(Ref<Manager>& life) {
     actor->actorController->gravity = 0;
     if (!creature.skillManager->inServerMode() && !life)
@@ -177,7 +181,12 @@ class ActorSetup {
     if (IsThere()) actor->soundController->PlayBornSound();
   }
 
-  // Monsters are heard, and raise no dust.
+  // Scripts may name a mount before its rider has a model.
+  void TakeMount() {
+    if (creature.rideManager) creature.rideManager->RefreshRide();
+  }
+
+  // Monsters whose steps one hears raise no dust.
   void TakeSteps() {
     if (actor->actorData && !actor->actorData->FootSoundList.empty()) actor->IsUseFootSmoke = false;
   }
@@ -220,7 +229,7 @@ class ActorSetup {
     ShowPet(true);
   }
 
-  // It comes and goes with its owner, unless pets are hidden anyway.
+  // A pet comes and goes with its owner, unless pets are hidden anyway.
   void ShowPet(bool isWanted) {
     const Ref<EntityCreature> pet = CombatSystemTools::GetCreatureByID(creature.pet_eid);
     if (pet && pet->actor) pet->SetActorVisible(creature.actorVisible() && isWanted && !Settings().hidePet);
@@ -239,15 +248,13 @@ class ActorSetup {
   void TellGreeter() {
     GoOn([&] { PerformaceManager::GetInstance().GetNPCHandler().OnNPCActorLoaded(creature); });
   }
-  void ShowBuffs() {
-    if (creature.bufferManager) creature.bufferManager->OnActorLoaded();
-  }
+  void ShowBuffs() { creature.bufferManager->OnActorLoaded(); }
   void BeginBuffs() { creature.CheckCellAttachedAndActorLoaded(); }
 
   EntityCreature& creature;
   const Ref<ACTActor> actor;
   SceneObject& body;
-  const Vector3 start;  // before it found the ground
+  const Vector3 start;  // where the creature was before its model found the ground
 };
 
 using Types = EntityConfig;
@@ -266,6 +273,7 @@ const std::vector<ActorSetup::Step> ActorSetup::Steps = {
     {"OnActorLoaded: ", &ActorSetup::BeginTrap, {&Types::ENTITY_TYPE_NAME_TRAP}},
     {"OnActorLoaded: ", &ActorSetup::BeginThrownObject, {&Types::ENTITY_TYPE_NAME_THROWOBJECT}},
     {"OnActorLoaded7: ", &ActorSetup::TellScript},
+    {"OnActorLoaded8: ", &ActorSetup::TakeMount},
     {"OnActorLoaded8: ", &ActorSetup::TakeSteps, {&Types::ENTITY_TYPE_NAME_MONSTER}},
     {"OnActorLoaded8: ", &ActorSetup::TakeDeath},
     {"OnActorLoaded8: ", &ActorSetup::StandOnStage, {&Types::ENTITY_TYPE_NAME_SKILL_SHOW_AVATAR}},
@@ -297,7 +305,7 @@ void EntityCreature::OnActorLoaded() {
   }
 }
 
-// It hangs on its wearer from now on.
+// From now on the treasure hangs on its wearer.
 void EntityCreature::WearFabao(EntityCreature& fabao) {
   if (!actor || !fabao.actor || initFabao) return;
   fabao.actor->GetOwner().SetParent(actor->GetOwner(), Keep::World);
@@ -307,7 +315,7 @@ void EntityCreature::WearFabao(EntityCreature& fabao) {
   initFabao = true;
 }
 
-// One that the model brings is off, and stays so.
+// A listener that the model brings is off, and stays so.
 void EntityCreature::ListenHere() {
   SceneObject& body = actor->GetOwner();
   if (body.Get<AudioListener>()) return;
@@ -347,7 +355,7 @@ void EntityCreature::ResetCityState() {
   }
 }
 
-// Steps of a character that is being created leave nothing.
+// The steps of a character that is being created are neither seen nor heard.
 void EntityCreature::HearAnimations() {
   SceneObject& body = actor->GetOwner();
   if (body.Get<AnimationEvent>()) return;

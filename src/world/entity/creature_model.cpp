@@ -1,6 +1,7 @@
 // The model of a creature: how it comes, how it is set up and how it goes.
 
 #include "act/actor/act_actor.h"
+#include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_system_tools.h"
 #include "combat/death/actor_death_controller.h"
 #include "combat/move/ride_manager.h"
@@ -69,7 +70,8 @@ void EntityCreature::OnEnterSpace() {
 // ---- It goes ----
 
 void EntityCreature::ForgetActor() {
-  if (rideManager) rideManager->SetMount(0, 1);
+  if (bufferManager) bufferManager->OnActorBeDestroyed();
+  if (rideManager) rideManager->OnActorBeDestroyed();
   LetFabaoGo();
   if (actor) {
     actor->actorState->OnGroundChange.Remove<&EntityCreature::OnGroundChange>(this);

@@ -12,16 +12,16 @@ class EntityCreature;
 
 // What the server tells of the fights around the player counts only for those whom he sees.
 namespace world {
-// Null is somebody whom the client doesn't know. A cast needs a model that is shown. A buff needs only a
-// model, since that may be shown while it lasts.
+// True if a message about somebody doesn't count. Null is somebody whom the client doesn't know. A cast needs
+// a model that is shown. A buff needs only a model, since that may be shown while the buff lasts.
 bool CanDiscardCast(const platform::Ref<EntityCreature>& caster);
 bool CanDiscardBuff(const platform::Ref<EntityCreature>& target);
 // The same of a buff's end, which also reaches who has no model yet.
 bool CanDiscardEndOfBuff(const platform::Ref<EntityCreature>& target);
 
-// He doesn't see so far.
+// True if the player doesn't see so far.
 bool IsTooFar(const EntityCreature& creature);
-// But some skills, actions and buffs count wherever they are, as their row says.
+// The same, but some skills, actions and buffs count wherever they are, as their row says.
 template <class Row>
 bool IsTooFar(const EntityCreature& creature, GameDataTable<Row> (*getTable)(), uint32_t id) {
   if (!IsTooFar(creature)) return false;

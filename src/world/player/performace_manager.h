@@ -29,7 +29,7 @@ class PerformaceManager {
   void OnPlayerEnterWorld() { throw platform::NotBuilt("PerformaceManager.OnPlayerEnterWorld"); }
   void OnPlayerLeaveWorld() { throw platform::NotBuilt("PerformaceManager.OnPlayerLeaveWorld"); }
 
-  // A number that floats over somebody. Its sign doesn't show. `source` is where the blow came from.
+  // Lets a number float over somebody. Its sign doesn't show. `source` is where the blow came from.
   void CreateDamageNumber(Vector3 /*position*/, Vector3 /*source*/, int64_t /*damage*/,
                           AttackType /*mainType*/, AttackType /*subType*/, bool /*isPlayer*/) {
     throw platform::NotBuilt("PerformaceManager.CreateDamageNumber");

@@ -16,7 +16,7 @@ using namespace platform;
 
 namespace {
 struct LogTexts : foundation::Names<LogTexts> {
-  const std::string buff = Text(11144), isAdd = Text(11145);
+  const std::string buffId = Text(11144), isAdded = Text(11145);
 };
 }  // namespace
 
@@ -29,7 +29,7 @@ void PlayerBuffManager::AddBuffResp(std::string_view message) {
   if (world::IsTooFar(*target, XMLManager::buff, change->buff_id)) return;
 
   const LogTexts& texts = LogTexts::Instance();
-  world::LogMessage("{}{}{}{}", texts.buff, change->buff_id, texts.isAdd, change->is_add);
+  world::LogMessage("{}{}{}{}", texts.buffId, change->buff_id, texts.isAdded, change->is_add);
   BufferManager& buffs = *target->bufferManager;
   const auto id = static_cast<int32_t>(change->buff_id);
   if (change->is_add != Begin) return buffs.RemoveBuffer(id);

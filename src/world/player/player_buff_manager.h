@@ -4,8 +4,8 @@
 
 #include "platform/core/singleton.h"
 
-// Passes on what the server tells of the buffs around the player. Hit points come as attributes: here they
-// only become numbers over somebody's head.
+// Passes on what the server tells of the buffs around the player. Hit points come as attributes: these
+// messages only show numbers over somebody's head.
 struct PlayerBuffManager {
   static PlayerBuffManager& GetInstance() { return platform::Singleton<PlayerBuffManager>(); }
 

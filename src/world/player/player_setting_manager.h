@@ -10,15 +10,15 @@ struct PlayerSettingManager {
 
   int32_t curQualityLevel = 0;  // the lowest
 
-  int32_t maxScreenPlayerCount = 20;  // others than himself
+  int32_t maxScreenPlayerCount = 20;  // without the player himself
   int32_t maxScreenMonsterCount = 30;
 
-  bool hidePlayer = false;  // himself
+  bool hidePlayer = false;  // the player himself
   bool hideMonster = false, notHideBoss = false;
   bool hideNpc = false;
   bool hidePet = false;  // all of them
 
-  // Pieces of his own. Others do not see them either.
+  // Pieces of his own. Others don't see these either.
   bool hideMyFabao = false, hideMyManteau = false, hideMyGuard = false, hideMyWing = false;
   // Other players with all that is theirs, or some of it.
   bool hideOtherPlayer = false;
@@ -26,6 +26,6 @@ struct PlayerSettingManager {
   bool hideOtherFlow = false, hideOtherSkillFx = false;
   bool disableFx = false;  // of everybody's equipment
 
-  // In metres. He sees no fights of others that are farther away.
+  // In metres. The player sees no fights of others that are farther away.
   float battleDistanceLimit() const;
 };

@@ -28,10 +28,11 @@ using config::MsPerSecond;
 
 namespace {
 struct ButtonNames : foundation::Names<ButtonNames> {
-  const std::string icon = Text(11151), cooldown = Text(11152);
+  const std::string CSCALL_CHANGE_SKILL_ICON = Text(11151);
+  const std::string CSCALL_CHANGE_SKILL_CD = Text(11152);
 };
 
-// Of one that concerns an action of somebody's skill.
+// Passes on a message about an action of somebody's skill.
 template <class Message, class Tell> void TellOfAction(std::string_view bytes, const Tell& tell) {
   const std::optional<Message> message = GameProtoUtils::ParseProto<Message>(bytes);
   if (!message) return;
@@ -51,10 +52,12 @@ const PlayerSkillManager::Layout& LayoutOf(const EntityCreature& creature) {
 
 int32_t ToMs(float seconds) { return ToInt(seconds * MsPerSecond); }
 
-void TellIcon(SkillButton button, int32_t icon) { TellScripts(ButtonNames::Instance().icon, button, icon); }
+void TellIcon(SkillButton button, int32_t icon) {
+  TellScripts(ButtonNames::Instance().CSCALL_CHANGE_SKILL_ICON, button, icon);
+}
 
 void TellCooldown(SkillButton button, float msLeft, int32_t ms, int32_t roundMs = 0) {
-  TellScripts(ButtonNames::Instance().cooldown, button, msLeft, ms, roundMs);
+  TellScripts(ButtonNames::Instance().CSCALL_CHANGE_SKILL_CD, button, msLeft, ms, roundMs);
 }
 
 // The common cooldown shows with a minus, and not on the button of the plain attack.
@@ -64,7 +67,7 @@ void ShowCooldown(SkillButton button, float endTime, int32_t cooldownMs) {
   if (button != SkillButton::Attack) TellCooldown(button, (endTime + now) * MsPerSecond, cooldownMs);
 }
 
-// As the time until all of them are back.
+// Charges show as the time until all of them are back.
 void ShowCharges(SkillButton button, float storedTime, float roundTime, float totalTime) {
   const int32_t totalMs = ToMs(totalTime);
   TellCooldown(button, totalMs - ToMs(storedTime), totalMs, ToMs(roundTime));
@@ -106,7 +109,7 @@ void ShowButton(SkillButton button, PlayerSkillData& told) {
 }
 }  // namespace
 
-// His skills forget this listener by themselves.
+// The player's skills forget this listener by themselves.
 void PlayerSkillManager::OnPlayerEnterWorld() {
   EntityPlayer::Shared().Player->skillManager->onPosChange =
       Action<>::Of<&PlayerSkillManager::OnPlayerSkillInfoChange>(this);

@@ -37,8 +37,8 @@ class PlayerSkillManager final : public platform::Object {
   void SpellActionOriginResp(std::string_view message);
   void SpellCdChangeResp(std::string_view message);
 
-  // Which place of his skills each button shows: on the ground, in the air and in flight. They stay when he
-  // leaves the world.
+  // Which place of his skills each button shows: on the ground, in the air and in flight. The layouts stay
+  // when the player leaves the world.
   using Layout = platform::OrderedMap<SkillButton, SkillSlot>;
   Layout ground, air, fly;
   // From now on the scripts hear what the buttons show.

@@ -20,11 +20,13 @@ using ObjectAction = ObjectPool::GameObjectAction;
 namespace {
 constexpr int32_t DuelParameter = 720;
 constexpr const char* DuelObject = "CG1v1Go";
-constexpr const char* Substitute = "EmptyNPC";  // in the path of what stands for a model without its pack
+constexpr const char* Substitute = "EmptyNPC";  // in the path of the model that stands for a missing one
 constexpr uint32_t DuelDelayMs = 1000;
 
 struct PreviewTexts : foundation::Names<PreviewTexts> {
-  const std::string SKILL_PREVIEW_PREFAB = Text(11157), holder = Text(11158), stage = Text(11159);
+  const std::string SKILL_PREVIEW_PREFAB = Text(11157);
+  const std::string SkillPreviewHolder = Text(11158);
+  const std::string loadedStage = Text(11159);
   const std::string OnActionAllPackageFinish = Text(11176);
 };
 
@@ -46,9 +48,9 @@ void PlayerSkillPreviewManager::OnPlayerLeaveWorld() {
 void PlayerSkillPreviewManager::InitGameObject() {
   if (holder) return;
   const PreviewTexts& texts = PreviewTexts::Instance();
-  holder = SceneObject::Create(texts.holder);
+  holder = SceneObject::Create(texts.SkillPreviewHolder);
   holder->Persist();
-  if (Scenes::Find(texts.stage)) return;
+  if (Scenes::Find(texts.loadedStage)) return;
   ObjectPool::Instance().GetGameObject(texts.SKILL_PREVIEW_PREFAB,
                                        ObjectAction::Of<&PlayerSkillPreviewManager::OnStageLoaded>(this));
 }
@@ -88,7 +90,7 @@ void PlayerSkillPreviewManager::DoLoadCG1v1(bool /*hasSucceeded*/) {
   TimerHeap::AddTimer(DuelDelayMs, 0, Action<>::Of<&PlayerSkillPreviewManager::RequestCG1v1>(this));
 }
 
-// It stops listening only now: whoever leaves during an event makes that skip the next listener.
+// Listens until now, since a listener that leaves during an event makes that skip the next one.
 void PlayerSkillPreviewManager::RequestCG1v1() {
   EventDispatcher::RemoveEventListener<&PlayerSkillPreviewManager::DoLoadCG1v1>(
       PreviewTexts::Instance().OnActionAllPackageFinish, this);

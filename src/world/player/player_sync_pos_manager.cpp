@@ -11,7 +11,7 @@ using platform::Action, platform::Ref;
 namespace {
 constexpr int32_t UpdateName = 11160;
 
-// The server knows the way of such a flight.
+// The server knows the way of a flight from point to point.
 bool NeedPauseSync(const EntityPlayer& player) {
   return player.moveManager && player.moveManager->accordingMode() == AccordingMode::AccordingPathFly;
 }
@@ -32,7 +32,7 @@ void PlayerSyncPosManager::Update() {
 }
 
 void PlayerSyncPosManager::SyncPos() {
-  constexpr float Rounding = 0.5f;  // others only have their angles cut
+  constexpr float Rounding = 0.5f;  // only for the player: the angles of all others are cut
   const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
   if (!isOn || EntityPlayer::Shared().pauseSyncPos || !player || !player->actor || NeedPauseSync(*player))
     return;

@@ -11,7 +11,7 @@ class PlayerSyncPosManager final : public platform::Object {
  public:
   static PlayerSyncPosManager& GetInstance() { return platform::Singleton<PlayerSyncPosManager>(); }
 
-  // He may come again without having left.
+  // The player may come again without having left.
   void OnPlayerEnterWorld();
   void OnPlayerLeaveWorld();
 

@@ -35,7 +35,7 @@ void PlayerTimerManager::OnPlayerLeaveWorld() {
   TimerHeap::DelTimer(std::exchange(clockTimer, 0));
 }
 
-// One that finds no connection counts, too.
+// A request that finds no connection counts, too.
 void PlayerTimerManager::SyncServerTimeReq() {
   constexpr float LeastGap = 2;  // seconds
   const float now = EnginePropUtils::Now();
@@ -53,7 +53,7 @@ void PlayerTimerManager::SyncTimeResp(uint64_t serverTimeMs) {
     clockTimer =
         TimerHeap::AddTimer(0, Second, Action<>::Of<&PlayerTimerManager::SimulateServerTimeHandler>(this));
   std::exchange(whenSynced, nullptr)();
-  whenSynced = nullptr;  // what it has set itself is forgotten with it
+  whenSynced = nullptr;  // a callback that it has set itself is forgotten, too
 }
 
 void PlayerTimerManager::RefreshLocalTimeStamp() {

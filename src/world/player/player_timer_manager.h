@@ -14,7 +14,7 @@ class PlayerTimerManager final : public platform::Object {
  public:
   static PlayerTimerManager& GetInstance() { return platform::Singleton<PlayerTimerManager>(); }
 
-  // He may come again without having left.
+  // The player may come again without having left.
   void OnPlayerEnterWorld();
   void OnPlayerLeaveWorld();
 
@@ -22,7 +22,7 @@ class PlayerTimerManager final : public platform::Object {
   void SyncServerTimeReq();
   // The server's answer.
   void SyncTimeResp(uint64_t serverTimeMs);
-  // Called once, after the next answer. There is only one.
+  // Is called once, after the next answer, in place of the callback before it.
   void SetSyncTimeCallback(platform::Action<> callback) { whenSynced = std::move(callback); }
   // `Global::localTimeStamp` begins anew with the next answer.
   void RefreshLocalTimeStamp();

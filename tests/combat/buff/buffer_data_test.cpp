@@ -11,7 +11,7 @@ namespace combat {
 namespace {
 using test::Raises;
 
-// Each as the text from which it was read.
+// These give a value as the text from which it was read.
 std::string Text(int32_t value) { return fmt::format("{}", value); }
 std::string Text(BuffRemoveMode mode) { return fmt::format("{}", static_cast<int32_t>(mode)); }
 std::string Text(const BufferData::Ids& ids) { return fmt::format("{}", fmt::join(ids, ",")); }

@@ -24,7 +24,8 @@ using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 
 enum class Needs { Nobody, AModel, ThePlayer };
 
-// Of somebody who walks and rises, with an empty left hand. Who lacks what an effect needs stays as he is.
+// What commands do to a creature that walks and rises, with an empty left hand. A creature that lacks what a
+// command needs stays as it is.
 constexpr struct Case {
   const char* commands;
   const char* changes;
@@ -94,7 +95,7 @@ class BuffEffects : public world::PlayersTest {
                                                    CombatDataTools::ParseBufferEffect(commands));
   }
 
-  // What one sees of it, part by part.
+  // All of the creature that a command may change, part by part.
   static std::vector<std::string> Look(const EntityCreature& it) {
     const SkillManager& skills = *it.skillManager;
     const auto& [isUp, hits, angle, count, buffs] = skills.shieldAgainstData;
@@ -119,7 +120,7 @@ class BuffEffects : public world::PlayersTest {
     return looks;
   }
 
-  // What the commands change of him.
+  // What the commands change of the creature.
   static std::string Try(const Ref<EntityCreature>& it, std::string_view commands, bool isClientBuff = true) {
     TakeCalls();
     const std::vector<std::string> before = Look(*it);
@@ -135,7 +136,7 @@ class BuffEffects : public world::PlayersTest {
     return fmt::format("{}", fmt::join(changes, "; "));
   }
 
-  // With 100 of 1001 hit points.
+  // It has 100 of 1001 hit points.
   static Ref<EntityCreature> MakeMonster(bool hasModel) {
     const Ref<EntityCreature> it = Make("Monster");
     it->max_hp = 1001;
@@ -187,7 +188,7 @@ TEST_F(BuffEffects, ChangeTheirCreature) {
   }
 }
 
-// What the others do, the server tells.
+// What the other commands do, the server tells.
 TEST_F(BuffEffects, AreFewerForTheServersBuffs) {
   std::set<std::string_view> unknown;
   for (const auto& [commands, changes, needs] : Cases) {
@@ -222,7 +223,7 @@ TEST_F(BuffEffects, KeepHitPointsWithinTheirLimits) {
   }
 }
 
-// What stood before it counts, and so do its other lists and other buffs.
+// The commands before the malformed one count, and so do the other lists of its buff and all other buffs.
 TEST_F(BuffEffects, ThatCannotBeReadCostTheirListAndOneLine) {
   const std::pair<const char*, const char*> cases[] = {
       {"AddHP(ten)", "ten"},
@@ -297,7 +298,7 @@ TEST_F(BuffEffects, StretchTheCameraThatLooksAtAnEnemy) {
   EXPECT_NEAR(distance() - before, 1.2f, 0.1f);
 }
 
-// Around the place at which he aims, but nearest to himself.
+// The target stands around the place at which the player aims, but nearest to himself.
 TEST_F(BuffEffects, PickATargetForThePlayer) {
   const auto place = [](float x) {
     const Ref<EntityCreature> monster = MakeMonster(false);

@@ -219,7 +219,7 @@ TEST_F(Buffs, AddEachOtherOnlySoDeep) {
   EXPECT_EQ(wolf->stateManager->currentState(), 0u);
 }
 
-// One that has run out is removed after all others were stepped.
+// A buff that has run out is removed after all others were stepped.
 TEST_F(Buffs, StayIfTheyAreAddedAnewAsTheyRunOut) {
   Define(1, "<total_time>200</total_time>");
   Define(2, "<time_effect>200:AddBuff(1,0)</time_effect>");
@@ -230,7 +230,7 @@ TEST_F(Buffs, StayIfTheyAreAddedAnewAsTheyRunOut) {
   EXPECT_FLOAT_EQ(wolf->bufferManager->GetBufferRemainTime(1), 0.2f);
 }
 
-// The next creature takes over its manager at once.
+// The next creature takes over the manager at once.
 TEST_F(Buffs, EndWithTheirCreatureInTheMidstOfAnything) {
   Run("answers[1] = function() LuaFacade.DestroyEntity(it.id) LuaFacade.CreateEntity('Monster', nil) "
       "it:AddBuffer(3, 0) end");

@@ -4,7 +4,6 @@
 #include "act/system/act_runtime_data.h"
 #include "combat/buff/buffs_test.h"
 #include "engine/core/update/update_register.h"
-#include "foundation/text/a10001.h"
 #include "platform/core/clock.h"
 #include "support/allocations.h"
 
@@ -99,18 +98,32 @@ TEST_F(LiveBuffs, AreSeenOnTheModel) {
   EXPECT_EQ(CountSeen(), 0u) << "it has no model yet";
   Dress(wolf, Wolf);
   EXPECT_EQ(CountSeen(), 2u);
-  BufferManager& buffs = *wolf->bufferManager;
-  buffs.PlaySpecialFX();
+  wolf->bufferManager->PlaySpecialFX();
   EXPECT_EQ(CountSeen(), 3u);
-  buffs.OnActorBeDestroyed();
-  EXPECT_EQ(CountSeen(), 0u);
-  Add(1);
-  EXPECT_EQ(CountSeen(), 2u);
+  Dress(wolf, Guard);
+  EXPECT_EQ(CountSeen(), 2u) << "on its next model";
   Remove(1);
   EXPECT_EQ(CountSeen(), 0u);
   Add(1);
   Leave(wolf);
   EXPECT_EQ(CountSeen(), 0u);
+}
+
+TEST_F(LiveBuffs, AreSeenOnceOnTheModelThatTheyBring) {
+  Define(1, "<start_effect>Say(1)</start_effect><fx>2</fx>");
+  Define(2, "<fx>2</fx>");
+  Run(fmt::format("answers[1] = function() it:SetActor({}) end", Guard));
+  Add(2);
+  wolf->canRelease = true;  // so that the second time the model waits in the pool
+  for (const bool comesAtOnce : {false, true}) {
+    wolf->isLoadImmediately = comesAtOnce;
+    Dress(wolf, Wolf);
+    Add(1);
+    Finish();
+    EXPECT_EQ(wolf->actor->actorData->ID, Guard);
+    EXPECT_EQ(CountSeen(), 2u) << comesAtOnce;
+    Remove(1);
+  }
 }
 
 TEST_F(LiveBuffs, ThatEndAsTheyStartAreNotSeen) {
@@ -131,7 +144,7 @@ TEST_F(LiveBuffs, AllocateNothingAsTheyTick) {
   for (const int32_t id : {1, 2}) Add(id);
   Step(Tick, 4);
   const auto& updates = UpdateRegister::GetInstance().updateDelegates();
-  const UpdateDelegateBase& buffs = **updates.Find(a10001::GetString(11042));
+  const UpdateDelegateBase& buffs = **updates.Find("BufferManager.Update");
   EXPECT_EQ(test::CountAllocations([&] {
               for (int frame = 0; frame < 20; ++frame) {
                 Clock::Advance(Tick);

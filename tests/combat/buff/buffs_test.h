@@ -44,14 +44,14 @@ class BuffsTest : public world::PlayersTest {
     return wolf->bufferManager->AddBuffer(id, duration, source);
   }
   void Remove(int32_t id) { wolf->bufferManager->RemoveBuffer(id); }
-  // The buffs that it has, the oldest first.
+  // The buffs that the wolf has, the oldest first.
   std::string Present() const { return Of(wolf); }
   static std::string Of(const Ref<EntityCreature>& creature) {
     return fmt::format("{}", fmt::join(creature->bufferManager->GetCurBufferIDList(), " "));
   }
-  // Since the last call.
+  // What the effects have said since the last call.
   static std::string TakeSaid() { return Ask("TakeSaid()"); }
-  // What each of the next frames says, with a "|" before it.
+  // What they say in each of the next frames, with a "|" before each.
   static std::string Watch(int frames) {
     std::string said;
     for (int i = 0; i < frames; ++i) {

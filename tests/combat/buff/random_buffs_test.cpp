@@ -49,7 +49,7 @@ constexpr const char* Script = R"(
     if isWild and it then deeds[math.random(#deeds)](it) end
   end)";
 
-// What a start does, and what its end undoes.
+// What a buff does at its start, and how it undoes that at its end.
 constexpr std::pair<const char*, const char*> Pairs[] = {
     {"SetState(4)", "UnsetState(4)"},           {"SetState(10)", "UnsetState(10)"},
     {"AddSpeedRate(2)", "DelSpeedRate(2)"},     {"AddScaleRate(3)", "DelScaleRate(3)"},
@@ -65,7 +65,7 @@ std::string AnyDeed() {
   }
 }
 
-// Deeds before and after the given one. What fails comes last.
+// Commands before and after the given one. Those that fail come last.
 std::string AnyList(std::string_view command) {
   std::string list(command);
   if (OneIn(3)) list = fmt::format("{};{}", AnyDeed(), list);

@@ -19,7 +19,7 @@ class HitFlights : public DeathsTest {
     return wall;
   }
 
-  // How far along z it is after each frame.
+  // How far along z the body is after each frame.
   std::vector<float> Fly(size_t frames) const {
     std::vector<float> places;
     while (places.size() < frames) {

@@ -159,7 +159,7 @@ TEST_F(ActorDeaths, BringDownWhoHovers) {
   EXPECT_EQ(creature.actor->GetPosition().y, 0);
 }
 
-// Without a record it cannot go to the pool.
+// A mount without a record cannot go to the pool.
 TEST_F(ActorDeaths, LeaveTheRiderOfAMountAlone) {
   const Ref<SceneObject> model = SceneObject::Create("horse");
   SceneObject::Create("bip_ride", model);

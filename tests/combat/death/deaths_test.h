@@ -13,7 +13,7 @@ class DeathsTest : public act::CharactersTest {
   static constexpr int32_t Toad = 1002;   // a monster that flies when it is struck down
   static constexpr int32_t Dummy = 1006;  // one that doesn't
 
-  // As the world makes a creature, and takes its model from it.
+  // A creature as the world makes it, which loses its model as in the world.
   struct Mortal : EntityCreature {
     explicit Mortal(Ref<ACTActor> model);
     void Leave(bool canRelease = true);
@@ -25,7 +25,7 @@ class DeathsTest : public act::CharactersTest {
 
   static void Step(int frames = 1) { ActTest::Step(Tick, frames); }
   Ref<ACTActor> MakeModel(Vector3 position = {}) const;
-  // Neither in the pool nor destroyed.
+  // True for a model that is neither in the pool nor destroyed.
   static bool IsThere(Ref<ACTActor> actor) { return actor && actor->GetOwner().IsActiveInTree(); }
 };
 }  // namespace combat

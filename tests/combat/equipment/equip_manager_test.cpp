@@ -13,7 +13,7 @@ using testing::ElementsAre, testing::HasSubstr;
 
 class Looks : public act::PooledCharactersTest {
  protected:
-  // One who wears nothing yet.
+  // A model that wears nothing yet.
   void GiveModel(EntityCreature& creature) {
     creature.actor = MakeFresh(Guard);
     if (creature.equipManager) creature.equipManager->OnActorLoaded();
@@ -28,7 +28,7 @@ class Looks : public act::PooledCharactersTest {
   static void SetFacade(EntityCreature& creature, std::string_view facade) {
     EntityMgr::Instance().SetAttr(creature, "facade", facade);
   }
-  // By their numbers, from head to guard.
+  // The ids of what the model wears, from head to guard.
   static std::vector<int32_t> Worn(const EntityCreature& creature) {
     std::vector<int32_t> worn;
     for (const EquipSlot& slot : EquipSlots) {
@@ -55,7 +55,7 @@ TEST_F(Looks, OfOthersAreTheServers) {
   manager.AddEquip({.equipID = 130});
   EXPECT_THAT(Worn(ann), ElementsAre(102, 110, 901));
 
-  // The same again is no news.
+  // The same attribute again changes nothing.
   ann.actor->equipController->equipWing.TakeOff();
   SetFacade(ann, ann.facade);
   EXPECT_THAT(Worn(ann), ElementsAre(102, 110));
@@ -67,7 +67,7 @@ TEST_F(Looks, OfOthersAreTheServers) {
   GiveModel(ann);
   EXPECT_THAT(Worn(ann), ElementsAre(102, 101, 901));
 
-  // For a piece that nobody knows she gets the default of her class.
+  // In place of an unknown piece she wears the default of her class.
   SetFacade(ann, "1:12345,0,0");
   EXPECT_THAT(TakeLog(), test::Lines("12345"));
   EXPECT_THAT(Worn(ann), ElementsAre(102, 101, 901));
@@ -84,7 +84,7 @@ TEST_F(Looks, OfNpcsMayBeThoseOfTheirModels) {
   EXPECT_THAT(Worn(smith), ElementsAre(101));
 }
 
-// His copy tells the whole look, but for the guard.
+// The player's copy has his whole look, but for the guard.
 TEST_F(Looks, OfThePlayerAreHisScripts) {
   EntityPlayer player;
   EntityCreature copy;

@@ -57,7 +57,7 @@ class PlayersLook : public act::PooledCharactersTest {
       servers.Exchange();
     }
   }
-  // What the server has heard in that time.
+  // The looks that the server hears of in that time.
   std::vector<std::string> Hear(double seconds) {
     Play(seconds);
     std::vector<std::string> calls;

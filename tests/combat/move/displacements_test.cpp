@@ -49,7 +49,15 @@ TEST_F(Displacements, EndAtTheirTargetOrWhenTheyAreTooSlow) {
   }
 }
 
-// It comes with a front at that distance.
+TEST_F(Displacements, CanEndInTheMiddleOfTheWorld) {
+  hero->actor->SetPosition({0, 0, 3});
+  Step();
+  Send({{}, 20});
+  Finish();
+  EXPECT_THAT(Place(), IsNear({}));
+}
+
+// `front` is how far away the wall begins.
 TEST_F(Displacements, EndInFrontOfWalls) {
   const struct {
     const char* name;
@@ -114,7 +122,7 @@ TEST_F(Displacements, LeadAwayFromAWall) {
   EXPECT_THAT(Place(), IsNear({0, 0, -6}));
 }
 
-// It heeds only the wall, and a tree stands before that.
+// The hero knows only of the wall, and a tree stands before that.
 TEST_F(Displacements, GiveUpWhereTheyGetNoFarther) {
   PutWall({0, 0, 4.5f}, {9, 9, 1});
   PutWall({0, 0, 1.5f}, {2, 9, 0.2f})->SetLayer(0);
@@ -124,7 +132,7 @@ TEST_F(Displacements, GiveUpWhereTheyGetNoFarther) {
   EXPECT_NEAR(Place().z, 0.9f, 0.1f);
 }
 
-// The pillar is no wall that ends the way, but its capsule grazes it.
+// The pillar is no wall that ends the way, but the hero's capsule grazes it.
 TEST_F(Displacements, PassWhatTheyGrazeOnTheWayToAWall) {
   PutWall({0, 0, 4.5f}, {9, 9, 1});
   PutWall({0.9f, 0, 1.5f}, {1, 9, 0.2f})->SetLayer(0);

@@ -95,7 +95,7 @@ TEST_F(Moves, EndWithWhatTheirListenerHasBegun) {
   EXPECT_THAT(TakeEnds(), IsEmpty());
 }
 
-// One from a pool lives on, and its manager may serve the next by the time the listener returns.
+// A creature from a pool lives on, and its manager may serve the next one by the time the listener returns.
 TEST_F(Moves, LeaveAloneWhoeverComesMeanwhile) {
   for (const uint32_t tag : {0, 7}) {
     for (const bool arrives : {true, false}) {
@@ -232,7 +232,7 @@ const std::pair<const char*, void (*)(MoveManager&)> AllMoves[] = {
     {"skill", [](MoveManager& moves) { moves.MoveBySkill(5); }},
 };
 
-// What shows of a manager that serves a creature.
+// All that one can ask a manager that serves a creature.
 std::string Describe(MoveManager& moves) {
   return fmt::format("mode {} and {}, speed {} with [{}], rate {}, cuts {}, waits {}, path [{}]",
                      int(moves.accordingMode()), int(moves.defaultAccordingMode), moves.curMoveSpeed(),

@@ -2,7 +2,6 @@
 
 #include "engine/core/update/update_register.h"
 #include "foundation/system/engine_prop_utils.h"
-#include "foundation/text/a10001.h"
 #include "view/camera/camera_manager.h"
 
 namespace combat {
@@ -24,8 +23,8 @@ Ref<EntityPlayer> MoversTest::ComeAsPlayer() {
 
 void MoversTest::StepMoves(float seconds) {
   EnginePropUtils::Instance().deltaTime = seconds;
-  const std::string& name = a10001::GetString(11045);
-  (*UpdateRegister::GetInstance().updateDelegates().Find(name))->onUpdate.RaiseUnguarded();
+  const auto& updates = UpdateRegister::GetInstance().updateDelegates();
+  (*updates.Find("MoveManager.Update"))->onUpdate.RaiseUnguarded();
 }
 
 Vector3 MoversTest::SpeedOf(const EntityCreature& creature) {

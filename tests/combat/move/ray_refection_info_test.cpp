@@ -17,12 +17,12 @@ TEST_F(Rebounds, EndBetweenTheWallAndItsMirror) {
     Vector3 target, normal, landing, facing;
     bool turns;
   } cases[] = {
-      // In the mirror it would get to -2, 8 m from its target. Half of that is what can be lost.
+      // In the mirror the body would get to -2, 8 m from its target. At most half of that is lost.
       {"50", "10", {6, 0, 0}, {-1, 0, 0}, {1, 0, 0}, {1, 0, 0}, true},
       {"50", "100", {6, 0, 0}, {-1, 0, 0}, {1, 0, 0}, {1, 0, 0}, false},
       {"100", "399", {6, 0, 0}, {-1, 0, 0}, {-2, 0, 0}, {1, 0, 0}, true},
       {"0", "0", {6, 0, 0}, {-1, 0, 0}, {2, 0, 0}, {0, 0, 0}, false},
-      // A wall at 45 degrees sends it off to the side.
+      // A wall at 45 degrees sends the body off to the side.
       {"100", "10", {6, 0, 0}, Unit(Vector3{-1, 0, 1}), {2, 0, 4}, {0, 0, -1}, true},
   };
   for (const auto& one : cases) {

@@ -9,6 +9,7 @@
 #include "view/camera/camera_target_proxy.h"
 #include "world/entity/entity_player.h"
 #include "world/player/player_setting_manager.h"
+#include "world/player/players_test.h"
 
 namespace combat {
 namespace {
@@ -214,6 +215,27 @@ TEST_F(Mounts, TakeTheCameraAndThePlayerAlongToOtherScenes) {
   Scenes::Unload(Scenes::Active());
   Step();
   EXPECT_TRUE(player.actor);
+}
+
+class Riders : public world::PlayersTest {};
+
+TEST_F(Riders, KeepTheirWishUntilTheyHaveAModel) {
+  const Ref<EntityCreature> riders[] = {Make("Dummy"), Enter()};
+  for (const Ref<EntityCreature>& rider : riders) {
+    const auto finish = [&] {
+      for (int model = 0; model < 2; ++model) Finish();
+      const Ref<ACTActor> mount = rider->rideManager->ride();
+      return std::pair(rider->actor->actorData->ID, mount ? mount->actorData->ID : 0);
+    };
+    rider->SetRide(Horse, 1);
+    rider->SetActor(Guard);
+    EXPECT_EQ(finish(), std::pair(Guard, Horse)) << rider->entityType;
+    rider->SetActor(Archer);
+    EXPECT_EQ(finish(), std::pair(Archer, Horse)) << rider->entityType;
+    rider->SetActor(Guard);
+    rider->SetRide(0, 1);
+    EXPECT_EQ(finish(), std::pair(Guard, 0)) << rider->entityType;
+  }
 }
 }  // namespace
 }  // namespace combat

@@ -23,7 +23,7 @@ class SteeredModels : public MoversTest {
  protected:
   SteeredModels() { test::AddRows("spell_state", {"<id>5</id><turn_able>1</turn_able>"}); }
 
-  // It stands, and looks ahead.
+  // The model stands, and looks ahead.
   void Begin(Mode mode, int32_t state = Free) {
     for (const int32_t each : {Stunned, Rooted, Stiff}) player->stateManager->SetState(each, each == state);
     moves.SetAccordingMode(mode);
@@ -31,7 +31,7 @@ class SteeredModels : public MoversTest {
     model.actorController->StopVertical();
     model.GetTransform().SetForward(Ahead);
   }
-  // In degrees from ahead to the right.
+  // The angle counts from ahead to the right, in degrees.
   static void Push(float angle, float strength = 1) {
     StickState& stick = ControlStickState::Instance();
     stick.direction = {std::sin(ToRadians(angle)), std::cos(ToRadians(angle))};

@@ -18,7 +18,7 @@ class BossBoards : public TargetsTest {
     boss->monsterType = 3;
     return boss;
   }
-  // What the scripts hear of it until the next look.
+  // What the scripts hear of the boss until the next look.
   static std::vector<std::string> Hear() {
     Step(0, 10);
     std::vector<std::string> calls = TakeCalls();

@@ -29,7 +29,7 @@ class TargetLocks : public TargetsTest {
     int chosenOfMonsters;  // if those come first
   };
 
-  // Lets the player choose among them, one time as usual and one time with monsters first.
+  // Lets the player choose among these creatures, one time as usual and one time with monsters first.
   void Compare(const Choice& choice, void (PlayerLockTargetManager::*choose)()) {
     std::vector<Ref<EntityCreature>> around;
     for (const Other& other : choice.others) {

@@ -10,7 +10,7 @@ using namespace platform;
 
 class PlayersEnd : public TargetsTest {};
 
-// Whatever the scripts hear of may be his last moment.
+// A script may end the player whenever it hears of something.
 TEST_F(PlayersEnd, MayComeInsideEachCallOfTheScripts) {
   const Ref<EntityCreature> wolf = Meet("Monster", 5), comrade = Meet("Monster", 6),
                             enemy = Meet("Avatar", 7);

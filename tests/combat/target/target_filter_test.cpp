@@ -105,7 +105,7 @@ class TargetOrder : public TargetsTest {
     }
   }
 
-  // By their places in `all`.
+  // The creatures in this order, each as its place in `all`.
   std::string Order(const Numbers& rules, const TargetFilter::Arguments& arguments = {}, int32_t most = 9) {
     Ids found = all;
     TargetFilter::FilterTarget(found, *player, all, rules, arguments, most);

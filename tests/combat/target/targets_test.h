@@ -9,7 +9,7 @@ namespace combat {
 // The player stands at the origin, and his side is 1. Nobody moves by himself.
 class TargetsTest : public world::PlayersTest {
  protected:
-  // Of the sample. Only the arena shows who is hostile, and there levels don't matter.
+  // Maps of the sample. Only the arena shows who is hostile, and there levels don't matter.
   enum Map : int32_t { Camp = 1, Marsh = 2, Arena = 3 };
 
   TargetsTest() { Come(); }

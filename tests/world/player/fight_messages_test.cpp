@@ -37,7 +37,7 @@ class FightMessages : public PlayersTest {
   template <class Message> static void Send(std::string_view method, const Message& message) {
     Call(method, ToBytes(DataSerializer::Write(message)));
   }
-  // Sends one of each kind about that creature, which stays where it is, and gives those that count.
+  // Sends a message of each kind about that creature, which stays where it is, and gives those that count.
   std::string TellAll(uint32_t id, uint32_t row = Ordinary) {
     TakeInfo();
     const Ref<EntityCreature> it = CombatSystemTools::GetCreatureByID(id);

@@ -12,9 +12,9 @@ class PlayersTest : public CreaturesTest {
  protected:
   PlayersTest();
 
-  // He comes, and once more if he is there.
+  // Lets the player enter the world, also if he is there.
   static Ref<EntityPlayer> Enter();
-  // The server calls him.
+  // As the server calls the player.
   static void Call(std::string_view method, const Value& argument);
   // What the message log has got since the last call.
   std::string TakeMessages();

@@ -26,7 +26,7 @@ class ServerBuffs : public PlayersTest {
 
   static constexpr uint64_t Noon = 1'000'000;  // ms
 
-  // With the seconds after noon at which they end.
+  // The creature's buffs, with the seconds after noon at which they end.
   static std::string BuffsOf(const EntityCreature& creature) {
     std::string text;
     for (const int32_t id : creature.bufferManager->GetCurBufferIDList()) {

@@ -14,7 +14,7 @@ using namespace platform;
 namespace {
 constexpr float Patience = 2;
 
-// For developers.
+// Shows developers the way.
 void DrawMoveLine(Vector3 from, Vector3 to, Color color) {
   constexpr float Seconds = 5;
   if (EnginePropUtils::Instance().IsEditor)
@@ -81,8 +81,8 @@ bool AccordingMovement::Drive(ACTActor& actor) {
   return speed >= TooSlow || Finish(actor);
 }
 
-// The ground carries it, unless it shall leap. Else it would land anew in each frame, or never get down to a
-// target that lies deeper.
+// A creature that doesn't have to leap stays on the ground. Else it would land anew in each frame, or never
+// get down to a target that lies deeper.
 Vector3 AccordingMovement::GetWay(const ACTActor& actor) const {
   constexpr float Flat = 0.1f;
   const Vector3 way = *target - actor.GetPosition();

@@ -6,7 +6,7 @@
 #include "combat/move/ray_refection_info.h"
 
 // A skill sends the creature somewhere, be it by a dash of its own or by a blow: in a straight line, also up
-// or down, and not through walls. What can't get there gives up after twice the way.
+// or down, and not through walls. A creature that can't get there gives up after twice the way.
 class AccordingMovement final : public AccordingStateBase {
  public:
   struct Way {
@@ -20,7 +20,7 @@ class AccordingMovement final : public AccordingStateBase {
   using AccordingStateBase::AccordingStateBase;
 
   bool Reset(const Way& way);
-  // While it is under way.
+  // Only for a creature that is under way.
   void ResetTarget(Vector3 newTarget);
   void OnLeave() override { target.reset(); }
 
@@ -33,7 +33,7 @@ class AccordingMovement final : public AccordingStateBase {
   Vector3 GetWay(const ACTActor& actor) const;
   bool Finish(ACTActor& actor);
 
-  std::optional<Vector3> target;
+  std::optional<Vector3> target;  // none unless it is under way
   float speed = 0;
   float accelerate = 0;
   bool percent = false;

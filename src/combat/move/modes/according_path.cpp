@@ -30,11 +30,11 @@ bool AccordingPath::Reset(Vector3 target, float speed, float endDistance, bool r
   lastDistance = stuckSince = 0;
   const float height = actor->GetPosition().y;
   TakeNextCorner(height);
-  if (HasCornerLeft()) TakeNextCorner(height);  // it stands on the first
+  if (HasCornerLeft()) TakeNextCorner(height);  // the creature stands on the first
   return true;
 }
 
-// Empty also for the place where it stands.
+// Empty also if the creature is there already.
 AccordingPath::Path AccordingPath::FindWay(const ACTActor& actor, Vector3 target) const {
   const Vector3 place = actor.GetPosition();
   if (place.x == target.x && place.z == target.z) return {};
@@ -50,7 +50,7 @@ void AccordingPath::TakeNextCorner(float height) {
 }
 
 bool AccordingPath::Drive(ACTActor& actor) {
-  constexpr float Turning = 0.5f;  // so near to the end of a part it turns into the next one
+  constexpr float Turning = 0.5f;  // metres before the end of a part, where the next one begins
   if (path.empty()) return false;
   if (wish.refresh) wish.speed = moves.curMoveSpeed();
   if (!owner.CanActiveMove()) return Halt(actor);
@@ -63,7 +63,7 @@ bool AccordingPath::Drive(ACTActor& actor) {
   const bool isThere = distance < wish.speed * FrameTime();
   if (isThere && !HasCornerLeft()) return ArriveAt(actor, goal);
 
-  // A long frame may carry it past the place where it should turn.
+  // A long frame may carry the creature past the place where it should turn.
   const float rest = std::abs(partLength - Length(Level(place - start)));
   if (HasCornerLeft() && (isThere || rest <= Turning)) TakeNextCorner(place.y);
   if (IsStuck(distance)) {
@@ -79,7 +79,7 @@ bool AccordingPath::Drive(ACTActor& actor) {
   return true;
 }
 
-// It hasn't come nearer for some seconds, though the game has gone on.
+// True if the creature hasn't come nearer for some seconds, though the game has gone on.
 bool AccordingPath::IsStuck(float distance) {
   constexpr float Standstill = 0.01f, Patience = 3;  // metres, seconds
   const double now = platform::Clock::RealTime();

@@ -7,8 +7,8 @@ class AccordingPath final : public AccordingStateBase {
  public:
   using AccordingStateBase::AccordingStateBase;
 
-  // False if no way leads there, and for a target that it has already: then the new speed and distance count
-  // for the move under way. `refresh` reads the creature's speed anew in each frame.
+  // False if no way leads there, and if the creature is on its way to that target: then only the new speed
+  // and distance count. `refresh` reads the creature's speed anew in each frame.
   bool Reset(Vector3 target, float speed, float endDistance, bool refresh);
   void OnLeave() override;
   Path GetPath() const override;
@@ -17,7 +17,7 @@ class AccordingPath final : public AccordingStateBase {
   struct Wish {
     Vector3 target;
     float speed = 0;        // metres a second
-    float endDistance = 0;  // it arrives when it is nearer than that
+    float endDistance = 0;  // nearer than that is there
     bool refresh = false;
   };
 
@@ -31,7 +31,7 @@ class AccordingPath final : public AccordingStateBase {
   Vector3 movingTo;  // the target of the move under way; zero without any
   Path path;
   size_t nextCorner = 0;  // in `path`
-  Vector3 start, goal;    // of the part that it walks now
+  Vector3 start, goal;    // of the present part, from corner to corner
   float partLength = 0;   // across the ground
   float lastDistance = 0;
   double stuckSince = 0;  // real time; 0 while it gets on

@@ -17,7 +17,7 @@ const AccordingPathFly::Route& RouteForEverybody() {
 }  // namespace
 
 bool AccordingPathFly::Reset(const Route& newRoute, float newSpeed, float newEndDistance) {
-  constexpr float AtOrigin = 0.5f;  // there nobody flies
+  constexpr float AtOrigin = 0.5f;  // metres from the world's origin: nobody flies there
   const Ref<ACTActor> actor = movingActor();
   if (!actor) return false;
   const Vector3 place = actor->GetPosition();
@@ -41,13 +41,13 @@ void AccordingPathFly::BeginLeg() {
   constexpr float TurnSeconds = 0.5f;
   ++next;
   const Vector3 way = Level(route[next] - route[next - 1]);
-  if (way == Vector3::Zero) return;  // straight up or down it looks where it looked before
+  if (way == Vector3::Zero) return;  // on the way straight up or down the model doesn't turn
   turnSpeed = Angle(way, heading) / TurnSeconds;
   heading = Unit(way);
 }
 
 bool AccordingPathFly::Drive(ACTActor& actor) {
-  constexpr float Turning = 0.5f;  // so near to the end of a leg it begins the next one
+  constexpr float Turning = 0.5f;  // metres before the end of a leg, where the next one begins
   if (route.empty()) return false;
   Sync(actor);
   const bool canMove = owner.CanActiveMove();
@@ -64,7 +64,7 @@ bool AccordingPathFly::Drive(ACTActor& actor) {
     return ArriveAt(actor, isNear ? place : route.back());
   }
 
-  // A long frame may carry it past the place where it should turn.
+  // A long frame may carry the creature past the place where it should turn.
   const float legLength = Distance(route[next - 1], route[next]);
   const float rest = std::abs(legLength - Distance(route[next - 1], place));
   if (HasPointLeft() && (isThere || rest <= Turning)) BeginLeg();

@@ -4,18 +4,18 @@
 
 #include "combat/move/modes/according_state_base.h"
 
-// Flies from point to point. At each of them the model begins to turn towards the next.
+// Flies from point to point. At each point the model begins to turn towards the next.
 class AccordingPathFly final : public AccordingStateBase {
  public:
   using Route = std::vector<Vector3>;
 
   using AccordingStateBase::AccordingStateBase;
 
-  // An empty route is that which the world has for everybody.
+  // An empty route stands for the one that the world has for everybody.
   bool Reset(const Route& newRoute, float newSpeed, float newEndDistance);
   void OnLeave() override { route.clear(); }
 
-  bool isPause = false;  // it stays where it is
+  bool isPause = false;  // the creature stays where it is
 
  private:
   bool Drive(ACTActor& actor) override;
@@ -23,8 +23,8 @@ class AccordingPathFly final : public AccordingStateBase {
   void BeginLeg();
   void Turn() const;
 
-  Route route;      // from where it began
-  size_t next = 0;  // the point to which it flies
+  Route route;      // with the place where the flight began
+  size_t next = 0;  // the end of the present leg, in `route`
   float speed = 0;
   float endDistance = 0;
   float turnSpeed = 0;  // degrees a second

@@ -11,11 +11,11 @@ class ACTActor;
 class EntityCreature;
 class MoveManager;
 
-// One of the ways in which a creature moves. Its manager makes it when it is first needed, and steps it once
-// a frame as long as it is the current one. It ends with the creature's stay.
+// One of the ways in which a creature moves. `MoveManager` makes a mode when it is first needed, steps it
+// once a frame as long as it is the current one, and destroys it when the creature leaves the world.
 //
-// What moves is the creature's model, or its mount. It sets speeds, and the model goes by them late in the
-// frame; gravity, the ground and walls are the model's own affair.
+// A mode sets the speeds of the creature's model, or of its mount. The model moves late in the frame, and
+// heeds gravity, the ground and walls by itself.
 class AccordingStateBase {
  public:
   using Vector3 = platform::Vector3;
@@ -35,29 +35,29 @@ class AccordingStateBase {
   void Stop();
   void StopVertical();
 
-  // From where it stands, and then its whole way.
+  // Where the creature stands, and then its whole way.
   virtual Path GetPath() const { return {}; }
 
   const AccordingMode modeType;
 
  protected:
-  // Null without a model. It may change from call to call.
+  // The model that moves, or null. It may be another one in the next call.
   platform::Ref<ACTActor> movingActor() const;
 
-  // The creature is where its model is.
+  // Takes the creature to where its model is.
   void Sync(const ACTActor& actor);
-  // Stands, and the move is over.
+  // These three stop the model. They give false, as `Drive` does at the end of a move.
   static bool Halt(ACTActor& actor);
   bool Arrive(ACTActor& actor);
   bool ArriveAt(ACTActor& actor, Vector3 place);
-  // Also in the air, if it flies.
+  // Stops the model, also in the air if it flies.
   static void StandStill(ACTActor& actor);
-  // By itself, and not by its animation.
+  // Moves the model at that speed, whatever its animation does.
   static void Walk(ACTActor& actor, Vector3 movement);
-  // Looks there and goes there at full speed, as far as its states let it. Gives the movement; none if it
-  // stands.
+  // Turns the creature that way and moves it at full speed, as far as its states allow that. Gives the
+  // movement, or none if it stands.
   std::optional<Vector3> HeadFor(ACTActor& actor, Vector3 direction);
-  // A skill that may be cut short by a step ends.
+  // Ends a skill that a step may cut short.
   void CutSkill();
 
   static float FrameTime();
@@ -66,6 +66,7 @@ class AccordingStateBase {
   EntityCreature& owner;
 
  private:
+  // A frame of the move. False once that is over.
   virtual bool Drive(ACTActor& actor) = 0;
   virtual bool WaitsForActor() const { return false; }
 };

@@ -2,14 +2,12 @@
 
 #include "combat/move/modes/according_state_base.h"
 
-// Both go on for some seconds.
-
-// Ahead or aside, with an eye on somebody: it circles him, or backs away.
+// For some seconds the creature goes ahead or aside, with an eye on somebody: it circles him, or backs away.
 class AccordingDirection final : public AccordingStateBase {
  public:
   using AccordingStateBase::AccordingStateBase;
 
-  // Below 0 the speed takes it back, or to the left.
+  // A speed below 0 leads back, or to the left.
   bool Reset(uint32_t newTarget, float newSpeed, float moveTime, bool newRight);
 
  private:
@@ -21,12 +19,12 @@ class AccordingDirection final : public AccordingStateBase {
   bool right = false;
 };
 
-// Where a point lies from here, or away from it.
+// For some seconds the creature goes to where a point lies from its start, or away from there.
 class AccordingToDirection final : public AccordingStateBase {
  public:
   using AccordingStateBase::AccordingStateBase;
 
-  // Below 0 the speed takes it away from there.
+  // A speed below 0 leads away from the point.
   bool Reset(Vector3 target, float newSpeed, float moveTime);
 
  private:

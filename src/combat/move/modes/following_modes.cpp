@@ -9,7 +9,7 @@ using namespace platform;
 
 bool AccordingEntity::Drive(ACTActor& actor) {
   constexpr float TooFar = 10, Near = 0.5f;  // metres
-  constexpr float Patience = 0.96f;          // a little slower than told, it needn't stop so often
+  constexpr float Patience = 0.96f;          // a model that is a little slower needn't stop so often
   constexpr float FramesAhead = 2;
   Vector3 way = owner.position - actor.GetPosition();
   if (!actor.isFly) way.y = 0;
@@ -30,7 +30,7 @@ bool AccordingEntity::Drive(ACTActor& actor) {
   return true;
 }
 
-// True if it goes sideways.
+// Gives true if the model goes sideways.
 bool AccordingEntity::FaceOnTheWay(ACTActor& actor, Vector3 direction) const {
   constexpr float LeastAside = 45, MostAside = 135;
   const Entity* const target = owner.target_id() == 0 ? nullptr : VornWorld::GetEntity(owner.target_id());

@@ -2,7 +2,7 @@
 
 #include "combat/move/modes/according_state_base.h"
 
-// The model runs after the creature's place, which the server tells. Whoever has a target keeps an eye on it.
+// The model runs after the creature's place, which the server tells. A creature with a target looks at that.
 class AccordingEntity final : public AccordingStateBase {
  public:
   using AccordingStateBase::AccordingStateBase;
@@ -18,7 +18,7 @@ class ModelLedMode final : public AccordingStateBase {
  public:
   using AccordingStateBase::AccordingStateBase;
 
-  void OnEnter() override;  // in a lift it stands
+  void OnEnter() override;  // in a lift the model stands
 
  private:
   bool Drive(ACTActor& actor) override;

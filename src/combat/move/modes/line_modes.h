@@ -6,7 +6,8 @@
 
 #include "combat/move/modes/according_state_base.h"
 
-// Straight to a point on the ground. What can't get there gives up after twice the time that it should take.
+// Straight to a point on the ground. A creature that can't get there gives up after twice the time that the
+// way should take.
 class AccordingLine : public AccordingStateBase {
  public:
   using AccordingStateBase::AccordingStateBase;
@@ -27,7 +28,7 @@ class AccordingLine : public AccordingStateBase {
   float timeLeft = 0;
 };
 
-// With a leap, and through walls.
+// The same with a leap, and through walls.
 class AccordingJump final : public AccordingLine {
  public:
   using AccordingLine::AccordingLine;

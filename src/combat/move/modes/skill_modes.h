@@ -2,13 +2,12 @@
 
 #include "combat/move/modes/according_state_base.h"
 
-// While a skill of its own runs, the creature stays as it is.
+// As long as a skill of its own runs, the creature goes on as it did.
 class AccordingSkill : public AccordingStateBase {
  public:
   using AccordingStateBase::AccordingStateBase;
 
-  // For so many seconds.
-  bool Reset(float duration);
+  bool Reset(float duration);  // in seconds
 
  private:
   bool Drive(ACTActor& actor) final;
@@ -17,7 +16,7 @@ class AccordingSkill : public AccordingStateBase {
   float endTime = 0;  // real time
 };
 
-// The stick moves it all the same.
+// The stick moves the creature while its skill runs.
 class AccordingStickInSkill final : public AccordingSkill {
  public:
   using AccordingSkill::AccordingSkill;
@@ -26,7 +25,8 @@ class AccordingStickInSkill final : public AccordingSkill {
   bool DriveInSkill(ACTActor& actor) override;
 };
 
-// Nobody names a point to go to, so these two only stop, and are over at their first step.
+// These two are meant for a point that the user has touched. Nobody names one, so they only stop the
+// creature, and are over at their first step.
 class AccordingTouchInSkill final : public AccordingSkill {
  public:
   using AccordingSkill::AccordingSkill;

@@ -27,7 +27,7 @@ bool StickMode::Drive(ACTActor& actor) {
 
 // ---- On foot ----
 
-// Nothing turns the camera by the other four numbers.
+// Of the five numbers of the setting only the first, the switch, is in use.
 AccordingStick::AccordingStick(MoveManager& moves, AccordingMode mode) : StickMode(moves, mode) {
   RunLogged("the running camera", [this] {
     constexpr auto Setting = GlobalParamId::player_running_camera_setting;
@@ -67,7 +67,7 @@ void AccordingSteeringWheel::Steer(ACTActor& actor, const StickState& stick) {
   Walk(actor, direction * (moves.curMoveSpeed() * std::cos(ToRadians(angle))));
 }
 
-// Gives by how much it looked elsewhere, in degrees.
+// Gives the angle between the model and that direction before the turn, in degrees.
 float AccordingSteeringWheel::TurnTowards(Vector3 direction) const {
   Transform& body = owner.actor->GetTransform();
   const Vector3 forward = body.GetForward();
@@ -80,7 +80,7 @@ float AccordingSteeringWheel::TurnTowards(Vector3 direction) const {
 // ---- In the air ----
 
 namespace {
-// It neither rises above the highest height over the ground nor sinks below the lowest.
+// Nobody rises above the highest height over the ground, or sinks below the lowest.
 bool IsAtLimit(const ACTActor& actor, float verticalSpeed) {
   const float height = actor.GetPosition().y - actor.actorController->GetGroundHeight();
   return (verticalSpeed > 0 && height > global_params_helper::maxFlyH()) ||
@@ -95,7 +95,7 @@ void AccordingFly::Steer(ACTActor& actor, const StickState& stick) {
     actor.actorController->verticalSpeed = IsAtLimit(actor, movement->y) ? 0 : movement->y;
 }
 
-// Without a direction nothing turns.
+// While the stick points nowhere, the model keeps its direction.
 void AccordingGlide::Steer(ACTActor& actor, const StickState& stick) {
   using Params = global_params_helper;
   actor.actorController->verticalSpeed = static_cast<float>(Params::glideSpeedV());

@@ -22,8 +22,8 @@ class AccordingStick final : public StickMode {
 
   void OnLeave() override { moveBeginTime = 0; }
 
-  // Since when he has moved without a break, in real time. 0 while he stands, or if the running camera is
-  // off.
+  // Since when the player has moved without a break, in real time. 0 while he stands, or if the running
+  // camera is off.
   float GetMoveBeginTime() const { return moveBeginTime; }
 
  private:
