@@ -19,8 +19,9 @@ struct MapGrammar {
   void (*complain)(std::string_view line);
 };
 
-// Keys and values as they lie in the text, untrimmed. An empty entry is passed over. One that has not exactly
-// two parts, or repeats a key, is left out with a complaint.
+// Keys and values as they lie in the text, untrimmed. Empty entries are passed over. An entry that has not
+// exactly two parts, or repeats a key, is left out with a complaint; after ten of these, one last complaint
+// counts the others.
 platform::OrderedMap<std::string_view, std::string_view> SplitMap(std::string_view text,
                                                                   const MapGrammar& grammar);
 }  // namespace foundation
