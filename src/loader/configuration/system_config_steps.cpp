@@ -28,8 +28,8 @@ using Callback = SystemConfigSteps::Callback;
 constexpr float ConfiguredProgress = 0.15f;
 
 struct ShippedFiles : foundation::Names<ShippedFiles> {
-  const std::string Proxy = Text(110041);
-  const std::string Cfg = "cfg.xml";
+  const std::string ProxyFile = Text(110041);
+  const std::string CfgFile = "cfg.xml";
 };
 
 std::string ShippedUrl(std::string_view name) {
@@ -84,7 +84,7 @@ void LogValues() {
 // Nobody waits for it.
 void LoadProxyFile() {
   if (EnginePropUtils::Instance().Platform == RuntimePlatform::Android) return;
-  HttpWrappr::Instance()->LoadWwwText(ShippedUrl(ShippedFiles::Instance().Proxy), false,
+  HttpWrappr::Instance()->LoadWwwText(ShippedUrl(ShippedFiles::Instance().ProxyFile), false,
                                       Action<std::string_view>::Of<forms::Text<&SystemConfig::PP>>(),
                                       nullptr);
 }
@@ -98,7 +98,7 @@ void MergeShippedCfg(const Callback& callback) {
     }
     ExecuteCallback(callback, true);
   };
-  LoadCfgInfo(ShippedUrl(ShippedFiles::Instance().Cfg), CfgChain::Answer::Unowned(merge));
+  LoadCfgInfo(ShippedUrl(ShippedFiles::Instance().CfgFile), CfgChain::Answer::Unowned(merge));
 }
 }  // namespace
 

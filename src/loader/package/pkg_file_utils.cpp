@@ -36,8 +36,8 @@ constexpr std::string_view MissingZip = "Zip不存在: ";
 
 // What a patch calls the resources folder and the main manifest, and what they are called on disk.
 struct PatchNames : Names<PatchNames> {
-  const std::string PackedFolder = Text(110035);
-  const std::string Folder = Text(110023);
+  const std::string PatchResources = Text(110035);
+  const std::string Resources = Text(110023);
   const std::string PackedManifest = Text(110036);
   const std::string Manifest = Text(110024);
 };
@@ -110,7 +110,7 @@ std::optional<std::string> LooseNameOf(std::string_view name) {
   if (!isManifest && !name.ends_with(ConstString::Instance().U_SUFFIX)) return std::nullopt;
 
   const PatchNames& names = PatchNames::Instance();
-  const std::string loose = ReplaceAll(name, names.PackedFolder, names.Folder);
+  const std::string loose = ReplaceAll(name, names.PatchResources, names.Resources);
   return isManifest ? ReplaceAll(loose, names.PackedManifest, names.Manifest) : loose;
 }
 

@@ -13,8 +13,9 @@
 // nothing before. Main thread only.
 class NetSocketManager : public platform::Object {
  public:
-  // Silent attempts after the first. Only a reconnect that succeeds refills them.
-  static constexpr uint32_t RECONNECT_LIMIT_TIME = 5;
+  // Attempts that follow a first one that has failed, before the scripts are asked. Only a reconnect that
+  // succeeds refills them.
+  static constexpr uint32_t SilentRetries = 5;
 
   // Calls a global function of the scripts without arguments. The Lua driver sets it; before that there is
   // nobody to ask.
@@ -48,6 +49,6 @@ class NetSocketManager : public platform::Object {
   void ClearTimer();
 
   bool enableConnect = false;
-  uint32_t tryReConnectLimitTime = RECONNECT_LIMIT_TIME;
+  uint32_t silentRetriesLeft = SilentRetries;
   uint32_t reconnectTimerID = 0;
 };

@@ -26,7 +26,11 @@ namespace {
 // The calls that `SomeToLocal` keeps back.
 struct LocalCalls : foundation::Names<LocalCalls> {
   const std::string MissionReq = Text(11262);
-  const std::array<std::string, 5> All = {MissionReq, Text(11263), Text(11264), Text(11265), Text(11266)};
+  const std::string GuideReq = Text(11263);
+  const std::string StoryReq = Text(11264);
+  const std::string TrainingReq = Text(11265);
+  const std::string CutsceneReq = Text(11266);
+  const std::array<std::string, 5> All = {MissionReq, GuideReq, StoryReq, TrainingReq, CutsceneReq};
 };
 
 bool ToLocal(std::string_view funcName, const platform::List& args) {

@@ -39,7 +39,7 @@ struct ManifestPaths : Names<ManifestPaths> {
   const std::string WebMain = "Bytes$_resources.mk.bytes.u";
   const std::string WebVersions = "Bytes$_versions.mk.bytes.u";
 
-  const std::string ReskinSettings = Text(124);  // a key of the cfg
+  const std::string VestSetting = Text(124);  // a key of the cfg
 };
 
 struct Manifest {
@@ -55,7 +55,7 @@ struct Manifest {
 bool Always() { return true; }
 bool IsReskinned() { return SockpuppetLoader::Instance().Sockpuppet; }
 bool HasReskinSettings() {
-  return !SystemConfig::GetValueInCfg(ManifestPaths::Instance().ReskinSettings).empty();
+  return !SystemConfig::GetValueInCfg(ManifestPaths::Instance().VestSetting).empty();
 }
 bool IsOnDisk() { return !SystemConfig::Instance().IsRunInMemory; }
 
