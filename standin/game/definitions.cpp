@@ -65,7 +65,7 @@ std::vector<Attribute> ReadAttributes(const XmlElement& file) {
   return attributes;
 }
 
-// With a `mark`, only those that begin with it.
+// The methods of a section; with a `mark`, only those whose row begins with that element.
 std::vector<Method> ReadMethods(const XmlElement& file, std::string_view section, std::string_view mark) {
   std::vector<Method> methods;
   uint16_t id = 0;

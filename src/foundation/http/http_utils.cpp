@@ -60,7 +60,7 @@ class Exchange {
       if (answer.status != Ok) return Report(onFail, answer.status);
       Report(onDone, decode(std::move(answer.body)));
     } catch (const HttpError& error) {
-      // Where no answer came, the watchdog speaks.
+      // Where no answer came, the watchdog reports.
       if (error.status == 0 || error.kind == HttpError::Kind::Cancelled) return;
       Report(onFail, HttpUtils::RequestTimeout);
     } catch (const std::exception&) {
@@ -69,7 +69,7 @@ class Exchange {
   }
 
   template <class Value> void Report(const Action<Value>& callback, std::type_identity_t<Value> value) {
-    // Only the main thread may ask whether its target lives.
+    // Only the main thread may ask whether the callback's target lives.
     if (ClaimForAnswer() && callback != nullptr) DriverHost::Invoke(callback, value);
   }
 

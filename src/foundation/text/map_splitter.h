@@ -7,7 +7,7 @@
 namespace foundation {
 // How a map is written in a text, and what is said of an entry that is left out.
 struct MapGrammar {
-  // Both take the entry or its key, the entry's number, and the whole text.
+  // Each format takes the entry or its key, the entry's number, and the whole text.
   struct Complaints {
     std::string_view notMatchFormat;
     std::string_view repeatedKeyFormat;

@@ -81,7 +81,7 @@ void LogValues() {
   for (const auto& [name, value] : values) LoggerHelper::Info("[SysteConfig] {0}:{1}", name, value);
 }
 
-// Nobody waits for it.
+// Start-up does not wait for this file.
 void LoadProxyFile() {
   if (EnginePropUtils::Instance().Platform == RuntimePlatform::Android) return;
   HttpWrappr::Instance()->LoadWwwText(ShippedUrl(ShippedFiles::Instance().ProxyFile), false,
@@ -89,7 +89,7 @@ void LoadProxyFile() {
                                       nullptr);
 }
 
-// Only `GetValueInCfg` sees what it adds: the fields are not read again.
+// Only `GetValueInCfg` sees what this adds: the fields are not read again.
 void MergeShippedCfg(const Callback& callback) {
   const auto merge = [callback](bool /*isWhole*/, const CfgTable& shipped) {
     LoggerHelper::Info("success");

@@ -104,7 +104,7 @@ bool IntoPackage(ZipReader& zip, const ZipEntry& entry) {
   return true;
 }
 
-// None for what belongs in the package.
+// The name of an entry that becomes a loose file; none for what belongs in the package.
 std::optional<std::string> LooseNameOf(std::string_view name) {
   const bool isManifest = name.ends_with(ConstString::Instance().MK_SUFFIX);
   if (!isManifest && !name.ends_with(ConstString::Instance().U_SUFFIX)) return std::nullopt;
@@ -140,7 +140,7 @@ bool IsWorkingCopy(const VornFileSystem& package) {
   return !name.empty() && name != VornFileSystem::FILE_NAME();
 }
 
-// So that this run reads what the next one will: the entries of the backup.
+// Takes the entries of the backup, so that this run reads what the next one will.
 void ForgetNewEntries(VornFileSystem& package) try { package.GetAndBackUpIndexInfo(); } catch (const Error&) {
   // The failure that matters is the one that brought us here.
 }

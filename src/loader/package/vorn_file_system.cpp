@@ -259,7 +259,8 @@ void VornFileSystem::GetAndBackUpIndexInfo() {
   unfinishedId.reset();
   if (IsLocal() && CheckBackUpIndex(package)) return;
   const std::string tail = GetIndexInfo(package);
-  // Also without entries: after a stop, the end of the first new entry would pass for a trailer.
+  // The backup is written even without entries: after a stop, the end of the first new entry would pass for a
+  // trailer.
   if (IsLocal()) Files::Replace(BackUpPathOf(fileFullName), tail);
 }
 

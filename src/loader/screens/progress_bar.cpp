@@ -142,7 +142,7 @@ void ProgressBar::UpdateProgress(int32_t cur, int32_t total) {
   EaseTowards(total == 0 ? 0 : static_cast<float>(cur) / static_cast<float>(total));
 }
 
-// It never arrives, and goes on until it is stopped.
+// The easing never arrives, and goes on until it is stopped.
 void ProgressBar::EaseTowards(float end) {
   StartTimer(StepMs, 0, Action<>::Of(this, [this, end] {
                RefreshMaskAndEffect(CurrentLoadValue + (end - CurrentLoadValue) * SeedRate);

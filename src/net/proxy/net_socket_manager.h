@@ -28,7 +28,7 @@ class NetSocketManager : public platform::Object {
   void IsEnableReconnect(bool enable) { enableConnect = enable; }
   // Reconnects in a second, also where a line stands. Nothing stops that any more.
   void OnTryLink();
-  // Back at the login: drops the retry that waits after a failed attempt.
+  // The player is back at the login. Drops the retry that waits after a failed attempt.
   void OnReturnLogin() { ClearTimer(); }
 
   bool silentReConnect = false;
@@ -44,7 +44,7 @@ class NetSocketManager : public platform::Object {
   void TryUnasked();
   void ReConnectIfDown();
   void LeaveToScripts() const;
-  // The one that a return to the login drops.
+  // Sets the one timer, which a return to the login drops.
   void SetTimer(uint32_t delayMs, platform::Action<> action);
   void ClearTimer();
 

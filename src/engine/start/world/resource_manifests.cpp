@@ -50,7 +50,7 @@ struct Manifest {
   void (*receive)(const std::string& text);
 };
 
-// When they are read.
+// When a manifest is read.
 
 bool Always() { return true; }
 bool IsReskinned() { return SockpuppetLoader::Instance().Sockpuppet; }
@@ -59,7 +59,7 @@ bool HasReskinSettings() {
 }
 bool IsOnDisk() { return !SystemConfig::Instance().IsRunInMemory; }
 
-// Who gets them.
+// What becomes of their texts.
 
 void TakeNameMap(const std::string& text) { SockpuppetLoader::Instance().Initialize(text); }
 
