@@ -2,7 +2,7 @@
 
 namespace standin {
 namespace {
-// Of the byte at `place`, from the lowest bit.
+// How far the byte at `place` lies from the lowest bit.
 size_t ShiftOf(size_t place, size_t width, ByteOrder order) {
   return 8 * (order == ByteOrder::HighFirst ? width - 1 - place : place);
 }

@@ -25,14 +25,14 @@ uint16_t PortOf(int (*name)(int, sockaddr*, socklen_t*), const Descriptor& descr
   return ntohs(place.sin_port);
 }
 
-// Also while bytes of the peer's are unread.
+// True also while bytes of the peer's are unread.
 bool HasLeft(const Descriptor& descriptor) {
   pollfd asked{.fd = descriptor.Get(), .events = POLLRDHUP, .revents = 0};
   return poll(&asked, 1, 0) > 0;
 }
 
 bool IsThere(Connection::Client client) { return client && client->phase == Phase::Connected; }
-// One that has spoken and has no reader yet is about to start it.
+// A client that has spoken and has no reader yet is about to start it.
 bool Reads(Connection::Client client) {
   if (!IsThere(client)) return false;
   const bool isAboutToRead = client->reader == Reader::None && client->bytesSent > 0;

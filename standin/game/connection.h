@@ -37,12 +37,13 @@ class Connection {
   // All that has been sent goes out in one write.
   void Flush(Client client);
 
-  // It ends behind so many of the bytes that haven't gone out yet; without a count, behind all that are sent.
+  // Ends the connection behind so many of the bytes that haven't gone out yet; without a count, behind all
+  // that are sent.
   void Cut(std::optional<size_t> count);
   // For good: a later call can only make it sooner.
   void StopReading(size_t afterCount) { readable = std::min(readable, afterCount); }
   void DeliverByteByByte() { isBytewise = true; }
-  // It stays open, but nothing that is sent from now on reaches the client.
+  // The connection stays open, but nothing that is sent from now on reaches the client.
   void FallSilent() { isSilent = true; }
 
   // What is still under way between the two ends; empty if nothing is.

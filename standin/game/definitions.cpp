@@ -23,7 +23,7 @@ struct ElementNames : foundation::Names<ElementNames> {
   const std::string ClientMethods = Text(11273);
   const std::string BaseMethods = Text(11274);
   const std::string CellMethods = Text(11275);
-  const std::string Client = Text(11276);
+  const std::string CLIENT = Text(11276);
 };
 
 constexpr std::string_view ListName = "entities";
@@ -58,14 +58,14 @@ std::vector<Attribute> ReadAttributes(const XmlElement& file) {
   uint16_t id = 0;
   for (const XmlElement& row : SectionOf(file, names.Properties)) {
     const XmlElement* flags = row.FindChild(names.Flags);
-    if (!flags || flags->text.find(names.Client) != std::string::npos)
+    if (!flags || flags->text.find(names.CLIENT) != std::string::npos)
       attributes.push_back({id, row.tag, &WireType::Get(TextOf(row.FindChild(names.Type)))});
     ++id;
   }
   return attributes;
 }
 
-// With a `mark`, only those that begin with it.
+// The methods of a section; with a `mark`, only those whose row begins with that element.
 std::vector<Method> ReadMethods(const XmlElement& file, std::string_view section, std::string_view mark) {
   std::vector<Method> methods;
   uint16_t id = 0;

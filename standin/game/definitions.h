@@ -62,7 +62,7 @@ class Definitions {
   const EntityType& Get(std::string_view type) const;
   // Whether any type has a call of that name for the server.
   bool HasServerCall(std::string_view name) const;
-  // Of the files that clients read, in 32 lower-case hexadecimal digits.
+  // The digest of the files that clients read, in 32 lower-case hexadecimal digits.
   const std::string& Digest() const { return digest; }
 
  private:

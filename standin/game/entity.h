@@ -27,7 +27,7 @@ struct Pose {
   std::array<int32_t, 3> position{};
 };
 
-// As its clients know it.
+// An entity as its clients know it.
 class Entity {
  public:
   using Values = std::map<std::string, platform::Value>;
@@ -36,7 +36,7 @@ class Entity {
 
   // Gives those attributes as they travel. An unknown name or an unfit value raises, and changes nothing.
   std::string Set(const Values& values);
-  // All that have been set.
+  // All attributes that have been set.
   std::string PackAttributes() const;
 
   uint32_t id;

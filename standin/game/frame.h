@@ -23,8 +23,7 @@ class FrameCodec {
   FrameCodec();
 
   std::string Pack(std::string_view body) const;
-  // The first frame of the stream, which it leaves; none until it is whole. Raises for a length that no
-  // client writes.
+  // Takes the first frame off the stream; none until it is whole. Raises for a length that no client writes.
   std::optional<Frame> Take(std::string_view& stream) const;
 
  private:

@@ -24,7 +24,7 @@ GameServer::GameServer(const Definitions& definitions, Listener listener)
 
 std::string GameServer::MakeToken() { return *tokens.insert(MakeSecret()).first; }
 
-// The same in each run, but unlike all other texts in it.
+// A text that is the same in each run, but unlike all others in that run.
 std::string GameServer::MakeSecret() { return MD5Utils::CreateMD5(fmt::format("secret {}", ++secretCount)); }
 
 void GameServer::Handle(const std::shared_ptr<Connection>& from, ClientMessage& message) {

@@ -26,9 +26,9 @@ class GameServer {
 
   GameServer(const Definitions& definitions, Listener listener);
 
-  // It lets a client in, once.
+  // A token, which lets a client in once.
   std::string MakeToken();
-  // Also numbers the message.
+  // Numbers the message and answers it.
   void Handle(const std::shared_ptr<Connection>& from, ClientMessage& message);
   // To be called every frame. It breaks a silence that has lasted too long.
   void KeepAlive();
@@ -45,7 +45,7 @@ class GameServer {
   int64_t GetTime() const;
   void SetTime(int64_t time);
 
-  // What it answers next, whatever it finds.
+  // The next answer to a relogin, whatever the server finds.
   std::optional<ReloginAnswer> nextReloginAnswer;
 
  private:

@@ -27,14 +27,14 @@ class GameServers {
 
   // Starts a script beside those that run. In an error its lines count from that of the call.
   void Run(std::string_view script, std::source_location place = std::source_location::current());
-  // One of the content's: "connection".
+  // Runs a server script of the content, such as "connection".
   void RunFile(std::string_view name);
 
   // The servers' turn, once a frame. The clocks stand until no connect is under way, and all that either side
   // has sent has arrived or meets a reader that has stopped.
   void Exchange();
 
-  // All that has arrived since the last call.
+  // All messages that have arrived since the last call.
   std::vector<ClientMessage> TakeReceived();
 
  private:

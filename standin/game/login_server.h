@@ -22,7 +22,7 @@ class LoginServer {
 
   // Passwords by names. Without any, everybody who gives a name may come.
   std::map<std::string, std::string> accounts;
-  // What it answers next, whatever it finds. 0 is a success.
+  // The next answer to a check of the definitions, whatever the server finds. 0 is a success.
   std::optional<uint8_t> nextCheckResult;
   std::optional<uint8_t> nextLoginResult;
 

@@ -26,7 +26,7 @@ class Network {
   }
   // Raises if nobody has ever connected.
   Connection& Newest() const;
-  // Both ports. Otherwise connections are refused.
+  // Opens both ports, or closes them: then connections are refused.
   void Listen(bool on);
 
   Port loginPort;

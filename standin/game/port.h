@@ -27,7 +27,7 @@ class Port {
   uint16_t Number() const { return number; }
   // Whether connections are taken. Without it they are refused.
   void Listen(bool on);
-  // None unless somebody has connected.
+  // The next connection; none unless somebody has connected.
   Descriptor Accept() const;
 
  private:

@@ -4,7 +4,7 @@ namespace standin {
 namespace {
 using platform::Error, platform::List, platform::Value;
 
-constexpr uint32_t FirstId = 524288;  // those below are made by clients
+constexpr uint32_t FirstId = 524288;  // clients use the ids below for entities of their own
 
 // What begins the arrival of an entity.
 void WriteHead(const Entity& entity, ByteWriter& out) {
@@ -158,7 +158,7 @@ void Scene::SendPose(uint32_t id, const Parts& parts, to_client::Id own, to_clie
   send(body.bytes);
 }
 
-// It begins with an entity that means nothing to the client.
+// The batch begins with an entity that means nothing to the client.
 void Scene::SendBatch(const std::vector<uint32_t>& ids) const {
   ByteWriter body;
   body.Number(to_client::ArrivalOfMany, 2);

@@ -32,18 +32,18 @@ class Scene {
   void Call(uint32_t id, std::string_view method, const platform::Tail& arguments);
 
   uint32_t Spawn(std::string_view type, const Values& values, const Parts& pose);
-  // As many as there are types, in one message.
+  // Spawns an entity of each type, and announces them in one message.
   std::vector<uint32_t> SpawnAll(const std::vector<std::string>& types, const std::vector<Values>& values,
                                  const std::vector<Parts>& poses);
   void Despawn(uint32_t id);
 
-  // Of any entity.
+  // Sets attributes of any entity.
   void Set(uint32_t id, const Values& values);
   void Move(uint32_t id, const Parts& parts);
   void Teleport(uint32_t id, const Parts& parts);
   void Pull(uint32_t id, const platform::Value& x, const platform::Value& y);
 
-  // All that a client has to know which has lost its view.
+  // Sends all that a client has to know which has lost its view.
   void Announce() const;
   // Takes a pose from a client's message, and gives what scripts hear of it: the entity's id, the pose, and
   // of a part its number.

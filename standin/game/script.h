@@ -23,7 +23,7 @@ class Script {
   void Run(std::string_view text, std::string_view name);
   // To all who wait for the event, and to all who handle it always.
   void Raise(std::string_view event, const platform::List& arguments);
-  // Those whose time has come go on.
+  // Lets the waiting scripts go on whose time has come.
   void Wake();
 
  private:

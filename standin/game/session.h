@@ -14,20 +14,20 @@ class Session {
   Session(std::shared_ptr<Connection> connection, std::string key);
   ~Session() { connection->Close(); }
 
-  // By this the client is known again.
+  // The key by which the client is known again.
   const std::string& Key() const { return key; }
   bool IsOn(const Connection& other) const { return connection.get() == &other; }
 
-  // Of a client's message; the entry is 1.
+  // The number of the client's next message; the entry is 1.
   uint32_t TakeNumber() { return ++received; }
   uint32_t NextNumber() const { return received + 1; }
   void SetNextNumber(uint32_t number) { received = number - 1; }
 
-  // What the client counts is kept, and sent again if it gets lost.
+  // Sends a message. If it is one that the client counts, it is kept, and sent again if it gets lost.
   void Send(const std::string& body);
   // The old connection is closed, whatever of it is unread.
   void MoveTo(std::shared_ptr<Connection> newConnection);
-  // All behind the first so many that the client has counted. Raises if it can't have as many.
+  // Sends all again behind the first so many that the client has counted. Raises if it can't have as many.
   void Replay(uint32_t clientCount);
 
  private:

@@ -87,7 +87,7 @@ std::string Pack(const platform::LuaReference& table, int depth) {
   return (packed.empty() ? "{" : packed) + '}';
 }
 
-// Of what a client writes. It leaves out the forms that only servers use.
+// Reads what a client writes, without the forms that only servers use.
 class TableReader {
  public:
   explicit TableReader(std::string_view text) : left(text), size(text.size()) {}

@@ -8,8 +8,8 @@
 
 // Tables travel as texts: {s004name=s003Ann,1=-2.5,s003pos={1=1}}
 namespace standin {
-// Of a script's table. Integer keys come first, and all in ascending order, so that a script always gives the
-// same bytes.
+// The text of a script's table. Integer keys come first, and all in ascending order, so that a script always
+// gives the same bytes.
 std::string PackTable(const platform::LuaReference& table);
 // In the order of the text. Raises `ProtocolError` for what no client writes.
 std::shared_ptr<platform::LuaTable> ParseTable(std::string_view text);

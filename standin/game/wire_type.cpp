@@ -37,7 +37,7 @@ int64_t ExtendSign(uint64_t bits, size_t width) {
   return static_cast<int64_t>(bits << UnusedBits(width)) >> UnusedBits(width);
 }
 
-// Nothing unless it is whole and fits the width.
+// The value as an integer; nothing unless it is whole and fits the width.
 template <class Wide> std::optional<uint64_t> ToInteger(const Value& value, size_t width) {
   const std::optional<Wide> number = value.To<Wide>();
   if (!number || Value(*number).As<double>() != value.As<double>()) return std::nullopt;
@@ -56,7 +56,7 @@ std::optional<uint64_t> ToReal(const Value& value, size_t width) {
   return number ? std::optional<uint64_t>(std::bit_cast<uint32_t>(*number)) : std::nullopt;
 }
 
-// Nothing for a value of another kind, or one that doesn't fit.
+// The value's bits; nothing for a value of another kind, or one that doesn't fit.
 std::optional<uint64_t> ToBits(const Value& value, const WireType& type) {
   switch (type.kind) {
     case Signed: return ToInteger<int64_t>(value, type.width);

@@ -21,7 +21,7 @@ using Bytes = std::shared_ptr<const std::string>;
 
 Bytes Share(std::string bytes) { return std::make_shared<const std::string>(std::move(bytes)); }
 
-// Its body is never copied but to change it.
+// An answer whose body is only copied to change it.
 struct Answer {
   static Answer OfStatus(int status) { return {status, Share(fmt::format("status {}", status))}; }
 
@@ -129,7 +129,7 @@ void Send(Answer answer, const Fault& fault, const Hold& hold, httplib::Response
 
 class HttpServer::Site {
  public:
-  // Those of a path are counted from 1.
+  // The requests for a path are counted from 1.
   static constexpr int EveryRequest = 0;
   using RequestKey = std::pair<std::string, int>;
   using HandlerEntry = std::pair<std::string, HttpServer::Handler>;

@@ -50,13 +50,13 @@ class HttpServer {
   // A POST to this path is an enciphered request for another URL of this server.
   static constexpr std::string_view RelayPath = "/relay";
 
-  // Without a folder it serves only what is put.
+  // Without a folder the server has only what is put.
   explicit HttpServer(std::string folder = "", Scheme scheme = Scheme::Http);
   ~HttpServer();
 
   // "http://127.0.0.1:port"
   const std::string& Address() const;
-  // One like it, where every connection is refused.
+  // An address like the server's, where every connection is refused.
   const std::string& DownAddress() const;
 
   // Served like a file, and before one of that name. A POST is answered as a GET is.
@@ -67,17 +67,19 @@ class HttpServer {
   // Answers, on any thread, whatever path begins so, unless a fault gives a status.
   void Handle(std::string_view pathStart, Handler handler);
 
-  // It stands until it is cleared or another is set. Those for only one request stand side by side, and win.
+  // The fault stands until it is cleared or another is set. Faults for only one request stand side by side,
+  // and win.
   void SetFault(std::string_view path, Fault fault);
   void ClearFault(std::string_view path);
 
   // Requests for the path, or only the n-th from now on, are recorded and then wait; `Mailbox::Settle` passes
   // over them once they do.
   void HoldBack(std::string_view path, int onlyRequest = 0);
-  // Those that wait go on, to meet what was put or set meanwhile, and `Settle` waits for them again.
+  // Answers that are held back go on, to meet what was put or set meanwhile, and `Settle` waits for them
+  // again.
   void Release(std::string_view path);
 
-  // Those that have arrived since the last call, in that order.
+  // The requests that have arrived since the last call, in that order.
   std::vector<RecordedRequest> TakeRequests();
 
  private:

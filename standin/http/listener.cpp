@@ -64,7 +64,7 @@ class PlainServer final : public httplib::Server {
   }
 };
 
-// Its certificate is right in all but that it signs itself.
+// A server whose certificate is right in all but that it signs itself.
 std::unique_ptr<httplib::Server> MakeUntrustedServer() {
   constexpr long DaySeconds = 24 * 3600;
   const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);

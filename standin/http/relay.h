@@ -8,7 +8,7 @@
 namespace standin {
 // A request to the relay: in Base64, a JSON list of four texts under RC4, between the halves of its key.
 struct RelayedRequest {
-  // None if the body is not of that form.
+  // Reads a relayed request. None if the body is not of that form.
   static std::optional<RelayedRequest> Open(std::string_view body);
 
   const std::string& Url() const { return texts[2]; }

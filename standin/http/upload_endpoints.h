@@ -37,8 +37,8 @@ class UploadEndpoints {
   // What has arrived since the last call, in that order.
   std::vector<ReportedError> TakeErrors();
   std::vector<ReportedEvent> TakeEvents();
-  // By file name, joined from their fragments and without the lines that frame them. One that isn't whole yet
-  // waits for the next call.
+  // The logs by file name, joined from their fragments and without the lines that frame them. A log that
+  // isn't whole yet waits for the next call.
   std::map<std::string, std::string> TakeLogs();
 
  private:

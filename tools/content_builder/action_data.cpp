@@ -120,7 +120,7 @@ template <class T> void CheckReadBack(const T& written, const T& read, const Pla
   }
 }
 
-// Only in its plain form, so that a search for an id finds its record.
+// An id is taken only in its plain form, so that a search for it finds its record.
 int32_t ReadId(std::string_view text) {
   const std::optional<int32_t> id = foundation::TryParseNumber<int32_t>(text);
   if (!id || std::to_string(*id) != text) throw Error("\"{}\" is no id: a plain int32", OneLine(text));

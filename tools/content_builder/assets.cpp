@@ -200,7 +200,7 @@ class AssetBuilder {
     AddBundle(texts.Get(ShaderBundleId), StaysOpen, bundle.Write());
   }
 
-  // With what it takes from the earlier one that it is like.
+  // A shader's row with what it takes from the earlier one that it is like.
   Map WholeShader(const Map& row) const {
     const Value* like = row.Find("like");
     if (!like) return row;
@@ -245,7 +245,7 @@ class AssetBuilder {
     AddFile(FillMarks(BundleTarget, texts) + IOUtils::PathNormalize(path), std::move(bytes), built);
   }
 
-  // They turn objects by their names, wherever those stand.
+  // Clips turn objects by their names, wherever those stand.
   void CheckClips() const {
     const References references(index);
     std::set<std::string> objects;
@@ -282,7 +282,7 @@ class AssetBuilder {
     bundles.push_back(bundle);
   }
 
-  // Without the extension. A description is marked in its name.
+  // The stored name without its extension. A description is marked in its name.
   std::string StoredStem(const Asset& asset) const {
     const bool isDescribed = asset.kind->isDescription || asset.IsSplit();
     return asset.stem + (isDescribed ? texts.Get(DescriptionMarkId) : "");

@@ -61,7 +61,7 @@ platform::Error AtItsPlace(const platform::Error& error, const FileSet& sources,
 }
 
 void AddFile(const std::string& path, std::string bytes, FileSet& files) {
-  // Also a hidden name is refused: the next run would not find the file.
+  // A hidden name is refused, too: the next run would not find the file.
   for (const std::string_view name : foundation::Split(path, '/')) {
     if (name.empty() || name.starts_with('.')) throw platform::Error("{} is no plain path", path);
   }

@@ -12,8 +12,7 @@ using FileSet = std::map<std::string, std::string>;
 // Raises for a path that could lead out of the folder, and for one that is there already.
 void AddFile(const std::string& path, std::string bytes, FileSet& files);
 
-// All files in and below that folder of the root. It passes over the hidden files and backups that editors
-// leave.
+// All files in and below that folder of the root, without the hidden files and backups that editors leave.
 FileSet ReadTree(const std::string& root, const std::string& folder = "");
 
 // The same error with the path of its source. The line stands there, too, if the error begins with a

@@ -32,7 +32,7 @@ struct BuiltInShaders {
   Map byName;
 };
 
-// As the source has it, and so that `AtItsPlace` finds it there.
+// The value as the source has it, so that `AtItsPlace` finds it there.
 struct Given {
   std::string_view name;
   const Value& value;

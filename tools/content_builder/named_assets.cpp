@@ -21,7 +21,7 @@ using Paths = std::set<std::string, std::less<>>;
 
 constexpr std::string_view ProjectFolder = "Assets/Resources/";
 
-// By its extension, or by the folder in which it would lie.
+// True if the extension or the folder is that of an asset.
 bool MeansAsset(std::string_view text, const Paths& assets) {
   const std::string_view folder = text.substr(0, text.find('/') + 1);
   const auto first = assets.lower_bound(folder);

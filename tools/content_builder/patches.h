@@ -7,7 +7,7 @@
 #include "tools/content_builder/file_set.h"
 
 namespace builder {
-// Its bytes differ from one call to the next.
+// The bytes of this zip differ from one call to the next.
 std::string ZippedWithPassword(const FileSet& files);
 
 // The folders of versions in which these files lie, "1.3.0.5/lua/main.lua", the oldest first.

@@ -21,7 +21,7 @@
 #include "tools/content_builder/members.h"
 #include "tools/content_builder/shape.h"
 
-// It needs <cstdio>, and doesn't include it.
+// jpeglib.h needs <cstdio>, and doesn't include it.
 #include <jpeglib.h>
 
 namespace builder {

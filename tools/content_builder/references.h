@@ -29,20 +29,21 @@ class References {
  public:
   explicit References(const AssetIndex& index) : index(index) {}
 
-  // All give the name by which the client finds it once it is loaded. They raise for what leads nowhere, and
-  // for another kind of asset. An empty path stays empty.
+  // All of these give the name by which the client finds an asset once it is loaded. They raise for what
+  // leads nowhere, and for another kind of asset. An empty path stays empty.
   std::string To(std::string_view path, std::string_view extension);
-  // Also the object that has the mesh: "Scenery/Rocks.prefab/Big/Top" is that of "Big/Top" in the template.
+  // Gives also the object that has the mesh: "Scenery/Rocks.prefab/Big/Top" is that of "Big/Top" in the
+  // template.
   std::pair<std::string, std::string> ToMesh(std::string_view path, bool isSkinned);
-  // Of the template at that path, or of an object in it: "Scenery/Rocks.prefab/Big/Top". Raises if there is
-  // none.
+  // The description of the template at that path, or of an object in it: "Scenery/Rocks.prefab/Big/Top".
+  // Raises if there is none.
   const platform::Map& NodeAt(std::string_view path) const;
   Nodes GetNodes() const {
     return [this](std::string_view path) -> const platform::Map& { return NodeAt(path); };
   }
   // To a base controller, which must have the clips that others replace.
   std::string ToController(std::string_view path, const platform::Map& clips);
-  // Also one of the client's two default materials.
+  // Takes also one of the client's two default materials.
   std::string ToMaterial(std::string_view path);
   std::string ToShader(std::string_view name);
 

@@ -13,7 +13,7 @@ namespace builder {
 namespace {
 using namespace platform;
 
-// Of a node that is like a template: the path of the mesh there.
+// The member of a node that is like a template: the path of the mesh there.
 constexpr std::string_view SharedMesh = "mesh";
 
 // Empty if it has none.
@@ -107,7 +107,7 @@ class Bones {
     return bone;
   }
 
-  // As nodes, each with those that hang on it.
+  // The bones as nodes, each with those that hang on it.
   List Describe(size_t parent = 0) const {
     List nodes;
     for (size_t i = 1; i < all.size(); ++i) {
@@ -172,7 +172,7 @@ class Sculptor {
     for (const Value& child : ListIn(node, "children")) CheckNames(child.As<Map>());
   }
 
-  // Of the renderer: the mesh, and the bones that it follows. None for a shape without solids.
+  // The renderer's fields: the mesh, and the bones that it follows. None for a shape without solids.
   Map MakeFields(const Map& node) {
     const std::vector<ShapeLine> lines = ReadShape(node, nodes);
     std::map<size_t, Geometry> parts;  // by their bones

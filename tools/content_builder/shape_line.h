@@ -19,7 +19,7 @@ struct ShapeLine {
   std::optional<platform::Color> color;
 };
 
-// So many templates may be like one another in a row. Who needs more is like itself.
+// So many templates may be like one another in a row. More than that is taken for a circle.
 constexpr int DeepestLikeness = 20;
 
 // Raises for a line that says nothing, whatever bones there are.
@@ -27,7 +27,7 @@ void CheckShape(const platform::Map& node);
 // The lines of a node's shape, and those that it takes over.
 std::vector<ShapeLine> ReadShape(const platform::Map& node, const Nodes& nodes);
 bool HaveBones(const std::vector<ShapeLine>& lines);
-// The same for a bone that has no mirror image.
+// The bone's name with left for right, or the same name if it has no mirror image.
 std::string MirroredName(const std::string& bone);
 
 // Names that place in whatever it raises.

@@ -71,8 +71,8 @@ Solid ReadSolid(std::string_view kind, const std::vector<float>& numbers) {
   return solid;
 }
 
-// Of the band that ends at the profile's point `band`, at one of its two rings: x points away from the axis.
-// Neighbours share it where the solid looks round.
+// The normal of the band that ends at the profile's point `band`, at one of its two rings: x points away from
+// the axis. Neighbours share it where the solid looks round.
 Vector2 NormalAt(const Solid& solid, size_t band, size_t ring) {
   constexpr float Smooth = 0.5f;  // the cosine of the sharpest bend that looks round
   const auto normalOf = [&](size_t end) {

@@ -12,10 +12,10 @@ namespace builder {
 // A box, ball, cone or lathe (shape.h) of those sizes, at its place.
 platform::Geometry MakeSolid(std::string_view kind, const std::vector<float>& sizes,
                              const platform::Matrix& place, platform::Color color);
-// Its mirror image, left for right.
+// The solid's mirror image, left for right.
 platform::Geometry Mirrored(platform::Geometry solid);
 
-// As a `MeshDescription`: a mesh of one part for each bone, or of a single rigid one. Equal vertices of a
+// Gives a `MeshDescription`: a mesh of one part for each bone, or of a single rigid one. Equal vertices of a
 // part become one.
 platform::Map DescribeMesh(const std::string& name, const std::vector<platform::Geometry>& parts,
                            bool followsBones);

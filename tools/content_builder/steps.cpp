@@ -160,7 +160,7 @@ std::string Converted(const Step& step, std::string_view name, const std::string
 }
 
 void BuildFile(const std::string& path, const std::string& source, const TextTable& texts, FileSet& built) {
-  if (path.starts_with(AssetsFolder)) return;  // these name each other, and are made together
+  if (path.starts_with(AssetsFolder)) return;  // assets name each other, and are made together
   const auto* first =
       std::ranges::find_if(Steps, [&](const Step& step) { return Match(step.source, path).has_value(); });
   if (first == std::end(Steps)) throw Error("no step of the builder takes it");
@@ -176,7 +176,7 @@ void BuildFile(const std::string& path, const std::string& source, const TextTab
   }
 }
 
-// As a client that reads loose files finds them.
+// Adds the libraries as a client finds them that reads loose files.
 void AddLooseLibraries(const FileSet& libraries, const TextTable& texts, FileSet& built) {
   for (const auto& [name, classes] : libraries) {
     const bool isGenerated = name.starts_with(texts.Get(GeneratedPrefixId));
@@ -192,7 +192,7 @@ FileSet FilesBelow(std::string_view folder, const FileSet& files) {
   return below;
 }
 
-// By the names under which the client looks for bundles.
+// Lists the files by the names under which the client looks for bundles.
 void AddFileList(const TextTable& texts, FileSet& built) {
   std::string list;
   for (const auto& [name, bytes] : FilesBelow(FillMarks(BundleFolder, texts), built))

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// Of the texts that several files of the builder ask for.
+// The ids of texts that several files of the builder ask for.
 namespace builder {
 constexpr std::string_view BundleSuffixId = "110002";
 constexpr std::string_view ShaderBundleId = "11191";

@@ -19,7 +19,7 @@ class AnyRow {
   template <TableRow Row>
   requires(!std::is_const_v<Row>) AnyRow(std::shared_ptr<Row> row)
       : cells(std::move(row)), table(Row::Table) {}
-  // With zeros and absent texts.
+  // A new row, with zeros and absent texts.
   static AnyRow New(const TableType& table);
 
   explicit operator bool() const { return cells != nullptr; }

@@ -8,7 +8,7 @@
 
 // A map entry is a message of a key and, if there is one, a row. Nobody compares that key with the row's id.
 namespace config {
-// It is an entry of its table even without a row.
+// An entry of whatever table. It belongs to that table even without a row.
 struct AnyEntry {
   TableId table;
   int32_t key = 0;
@@ -24,6 +24,6 @@ template <TableRow Row> struct MapEntry {
 
 // Raises for a row of another table, when the key has been written.
 void WriteEntry(const AnyEntry& entry, platform::wire::Writer& out);
-// What the message leaves out stays as in the given entry. If that has a row, this very row is filled.
+// What the message leaves out stays as in the given entry. If the entry has a row, this very row is filled.
 AnyEntry ReadEntry(AnyEntry entry, platform::wire::Reader& in);
 }  // namespace config

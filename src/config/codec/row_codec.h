@@ -7,6 +7,6 @@
 // of another table.
 namespace config {
 void WriteRow(const TableType& table, const AnyRow& row, platform::wire::Writer& out);
-// Into the given row, where what the message leaves out stays as it is; for none, into a new one.
+// Reads into the given row, where what the message leaves out stays as it is; without a row, into a new one.
 AnyRow ReadRow(const TableType& table, AnyRow row, platform::wire::Reader& in);
 }  // namespace config

@@ -18,7 +18,7 @@ enum class TableId : uint16_t {
 
 inline constexpr auto TableCount = static_cast<size_t>(TableId::End);
 
-// One of the structs of rows.h.
+// A `TableRow` is one of the structs of rows.h.
 template <class Row>
 concept TableRow = std::same_as<decltype(Row::Table), const TableId>;
 

@@ -8,7 +8,7 @@
 #include "platform/data/wire.h"
 
 namespace GameData {
-// All config tables in one record. At first it has a map for none of them. A key may stand without a row.
+// All config tables in one record. At first it has no maps. A key may stand without a row.
 //   record[TableId::video].emplace().Add(5, row);
 class XMLDataMap final {
  public:

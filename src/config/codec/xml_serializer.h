@@ -18,7 +18,7 @@ using AnyMessage = std::variant<std::monostate, AnyRow, AnyEntry, std::shared_pt
 
 namespace GameData {
 // Gives each type of the config codec a key, and writes and reads by that key. First come the rows in table
-// order, with the record between two of them, then the map entries in table order. It has no state.
+// order, with the record between two of them, then the map entries in table order. The class has no state.
 class XMLSerializer {
  public:
   static constexpr int NoKey = -1;
@@ -36,7 +36,7 @@ class XMLSerializer {
   template <class Type> static constexpr int GetKeyImpl() {
     return KeyOf(std::type_identity<std::remove_cvref_t<Type>>());
   }
-  // Of the type that the value has now; `NoKey` for none.
+  // The key of the type that the value has now; `NoKey` for no message.
   static int GetKeyImpl(const config::AnyMessage& value);
 
   // Under a key that no type has, these two touch nothing, and the second gives none. Under any other they
@@ -47,7 +47,7 @@ class XMLSerializer {
   // A given row or record is filled and comes back, and a given entry is the start of a new one.
   static config::AnyMessage Deserialize(int key, const config::AnyMessage& value, platform::wire::Reader& in);
 
-  // The same for a message that stands alone. None has no bytes.
+  // These two are for a message that stands alone, whose type tells the key. No message has no bytes.
   static std::string Serialize(const config::AnyMessage& value);
   static config::AnyMessage Deserialize(int key, const config::AnyMessage& value, std::string_view bytes);
 

@@ -22,8 +22,8 @@ class coefficient_level_helper {
 
 class hit_fly_params_helper {
  public:
-  // Of the rows 1 to n any but the last, unless that is the only one; n is kept once it is not 1. Null if the
-  // table lacks the row that was drawn.
+  // Draws one of the rows 1 to n, but never the last, unless that is the only one; n is kept once it is not
+  // 1. Null if the table lacks the row that was drawn.
   static config::RowPtr<GameData::hit_fly_params> GetRandomHitFlyParams();
 
   // The three items of one global parameter, kept unless they are 0. The first is a fraction: 0.3 for 30 %.
@@ -31,7 +31,7 @@ class hit_fly_params_helper {
   static int32_t GetHitFlyHpBuffID();
   static int32_t GetHitFlyBuffID();
 
-  // One entry, under `GetHitFlyBuffID`. It is kept.
+  // A map of one entry, under `GetHitFlyBuffID`. It is kept.
   static const platform::OrderedMap<int32_t, std::vector<float>>& GetHitFlyTargetMovPreBuff();
 };
 

@@ -24,7 +24,7 @@ class data_parse_helper {
   static std::vector<int32_t> ParseListInt(const Cell& text);
   static std::vector<float> ParseListFloat(const Cell& text);
 
-  // The same, of items that are split already.
+  // The same lists, of items that are split already.
   static Texts ParseListString(std::span<const std::string> items);
   static Texts ParseListString(std::span<const std::string_view> items);
   static std::vector<int32_t> ParseListInt(std::span<const std::string> items);
@@ -37,7 +37,7 @@ class data_parse_helper {
   static TextMap<std::string> ParseMap(const Cell& text);
   static TextMap<Texts> ParseMapList(const Cell& text);
 
-  // The same with numbers. They also raise for two keys that are one number, such as "1" and "01".
+  // The same maps with numbers. These also raise for two keys that are one number, such as "1" and "01".
   static IntMap<int32_t> ParseDictionaryIntInt(const Cell& text);
   static IntMap<uint64_t> ParseDictionaryIntUInt64(const Cell& text);
   static IntMap<float> ParseDictionaryIntFloat(const Cell& text);
@@ -46,7 +46,7 @@ class data_parse_helper {
   static IntMap<std::vector<float>> ParseDictionaryIntListFloat(const Cell& text);
   static IntMap<Texts> ParseDictionaryIntListString(const Cell& text);
 
-  // The same, of a map that is split already.
+  // The same maps, of a map that is split already.
   static IntMap<int32_t> ParseDictionaryIntInt(const TextMap<std::string>& map);
   static IntMap<uint64_t> ParseDictionaryIntUInt64(const TextMap<std::string>& map);
   static IntMap<float> ParseDictionaryIntFloat(const TextMap<std::string>& map);

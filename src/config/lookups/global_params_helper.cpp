@@ -46,7 +46,8 @@ Ints IntsFromThird(const NullableText& text) {
   return data_parse_helper::ParseListInt(std::span(items) | std::views::drop(2));
 }
 
-// Unlike a cell's map it leaves no entry out, not even an empty one. What follows a second ":" is ignored.
+// Unlike the map of a cell, this one leaves no entry out, not even an empty one. What follows a second ":" is
+// ignored.
 template <char MapSpriter> IdMap StrictMap(const NullableText& text) {
   IdMap map;
   for (const std::string_view entry : Split(text, MapSpriter)) {

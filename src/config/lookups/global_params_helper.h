@@ -20,8 +20,8 @@ namespace GameData {
 struct global_params;
 }
 
-// The tuning values that belong to no row of another table. None has a default: for one that is missing or
-// does not parse the call raises, with the parameter's id. Main thread only.
+// The tuning values that belong to no row of another table. None has a default: for a parameter that is
+// missing or does not parse the call raises, with its id. Main thread only.
 class global_params_helper {
  public:
   using IdMap = platform::OrderedMap<int32_t, int32_t>;
@@ -35,7 +35,7 @@ class global_params_helper {
   static std::vector<float> GetListFloat(GlobalParamId id);
   static std::vector<int32_t> GetListInt(GlobalParamId id);
   static std::vector<std::string> GetListString(GlobalParamId id);
-  // The first numbers of a list. Raises for one that is shorter.
+  // The first `Count` numbers of a list. Raises for a shorter list.
   template <size_t Count> static std::array<float, Count> GetFloats(GlobalParamId id) {
     std::array<float, Count> first;
     ReadFloats(id, first);

@@ -21,7 +21,7 @@ class music_helper {
   config::RowPtr<GameData::music> GetMusicData(int32_t musicId) const;
   config::RowPtr<GameData::music> GetBgMusicByMusicID(int32_t musicId) const { return GetMusicData(musicId); }
   float GetMusicVolumn(int32_t musicId) const;
-  // One of these ids. Raises if there is none, or if the one that is drawn is no integer.
+  // Draws one of these ids. Raises if there is none, or if the one that is drawn is no integer.
   int32_t GetRandomMusic(std::span<const std::string> musicIds) const;
 };
 

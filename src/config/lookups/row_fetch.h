@@ -23,7 +23,7 @@ template <TableRow Row> struct RowFetch {
   constexpr RowFetch(GameDataTable<Row> (*getTable)(), MissingRow missing)
       : getTable(getTable), missing(missing) {}
 
-  // All three report a missing row. Then this one gives null, the next the fallback, and the last raises.
+  // All three report a missing row. Then `Find` gives null, `CellOr` the fallback, and `Require` raises.
   RowPtr<Row> Find(int32_t id) const {
     RowPtr<Row> row = getTable()[id];
     if (!row) missing.Report(id);

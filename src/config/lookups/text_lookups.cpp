@@ -20,8 +20,8 @@ struct KeptColors {
   OrderedMap<int32_t, Color> byId;
 };
 
-// These two are filled while they are made: if that raises there is no singleton, and the next call tries
-// again.
+// `EmojiNames` and the class below are filled while they are made: if that raises there is no singleton, and
+// the next call tries again.
 struct EmojiNames {
   EmojiNames() {
     for (const auto& [id, emoji] : XMLManager::chat_emoji_animation().GetEnumerator())

@@ -18,7 +18,7 @@ class color_helper {
   static config::RowPtr<GameData::color> GetColorData(int32_t colorId);
   // Opaque, whatever the row says. It is kept.
   static platform::Color GetColor(int32_t colorId);
-  // That colour as "FF8000". Empty for the id 0.
+  // The colour as "FF8000". Empty for the id 0.
   static std::string GetColorString(int32_t colorId);
 };
 
@@ -28,10 +28,10 @@ class style_helper {
   static config::RowPtr<GameData::font_style> GetStyle(int32_t styleId);
 };
 
-// Each walks the table chat_emoji_animation once, and keeps the result if it is whole.
+// Each operation walks the table chat_emoji_animation once, and keeps the result if it is whole.
 class chatemoji_helper {
  public:
   static const std::vector<std::string>& GetEmojiFirstSpriteNameList();
-  // By those names. Raises if two rows have the same.
+  // The sprite indices by those names. Raises if two rows have the same name.
   static const platform::OrderedMap<std::string, std::vector<int32_t>>& GetSpriteIndexListDict();
 };

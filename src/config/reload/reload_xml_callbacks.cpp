@@ -14,8 +14,9 @@ namespace {
 void OnReloadGlobalParams() { global_params_helper::OnReloadData(); }
 
 struct Callbacks : foundation::Names<Callbacks> {
+  const std::string GlobalParamsFile = Text(11163);
   const platform::OrderedMap<std::string, Action<>> ByFileName = {
-      {Text(11163), Action<>::Of<&OnReloadGlobalParams>()},
+      {GlobalParamsFile, Action<>::Of<&OnReloadGlobalParams>()},
   };
 };
 }  // namespace

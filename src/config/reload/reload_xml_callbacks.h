@@ -5,6 +5,6 @@
 // Tells those who care about certain table files that a hot update has run.
 class ReloadXmlCallbacks {
  public:
-  // Runs the callbacks of these files, each once, however many of the files it stands for.
+  // Runs the callbacks of these files, each once, even if several of the files share it.
   static void OnReload(const config::HotInfo& files);
 };

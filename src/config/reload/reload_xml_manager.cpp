@@ -72,7 +72,7 @@ std::string UrlOf(std::string_view name) {
   return url + (ToLocalPath(url) ? std::string(name) : EncodeFormText(name));
 }
 
-// None tells of a failure.
+// Gives the bytes, or none after a failure.
 Routine<std::optional<std::string>> Fetch(std::string url) {
   const std::shared_ptr<WebRequest> request = WebRequest::Get(url);
   const bool isDone = co_await Done(request);

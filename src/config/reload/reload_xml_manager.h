@@ -26,12 +26,13 @@ class ReloadXmlManager {
   void CheckHotUpdate();
   // Likewise, but it keeps no file, remembers no patch and tells nobody.
   void CheckHotUpdateForWeb();
-  // Meanwhile those two do nothing. They log their failures and never raise.
+  // While this is true, the two checks do nothing. They log their failures and never raise.
   bool IsHotUpdating() const { return isStarting || !update.IsDone(); }
 
-  // Also without a list `onDone` runs; without a URL, inside the call.
+  // `onDone` runs even if no list has come; without a URL, it runs inside the call.
   void DownloadHotUpdateInfoFromRemote(platform::Action<> onDone);
-  // Those that the last list lacks, or has in another version. Before a list has arrived, none.
+  // Deletes the files that the last list lacks, or has in another version. Before a list has arrived, it
+  // deletes none.
   void DeleteOldFiles();
   // Makes the missing folders. After a failure the old file is unchanged.
   static void SaveBytes(std::string_view path, std::string_view bytes);

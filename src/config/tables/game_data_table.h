@@ -26,7 +26,7 @@ template <config::TableRow Row> class GameDataTable {
   // Never null: for a missing row it raises, with the table's name and the key.
   RowPtr Require(int32_t key) const { return store->Require(key).template As<const Row>(); }
 
-  // These three read no row, and `Keys` makes a copy. The keys come in the order of the file, and those of
+  // The next three read no row, and `Keys` makes a copy. The keys come in the order of the file, and those of
   // overrides join at the end.
   bool ContainsKey(int32_t key) const { return store->ContainsKey(key); }
   size_t Count() const { return store->Count(); }

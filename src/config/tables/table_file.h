@@ -11,7 +11,7 @@
 // list of numbers, three for each row: its key, its offset among the rows, its length.
 namespace config {
 struct TableIndex {
-  // As the file has it, and so not to be trusted.
+  // What the file says of a row, and so not to be trusted.
   struct Place {
     int32_t offset = 0;
     int32_t length = 0;
@@ -21,7 +21,7 @@ struct TableIndex {
     int32_t length;
   };
 
-  // Where the row of a listed key lies. Raises unless that is among the rows of the file.
+  // Where the row of a listed key lies. Raises unless that place is among the rows of the file.
   Block Locate(int32_t key) const;
 
   platform::OrderedMap<int32_t, Place> places;

@@ -16,7 +16,7 @@ class TableStore {
  public:
   class Handle;
 
-  // It begins with no rows and no file.
+  // A store begins with no rows and no file.
   explicit TableStore(const TableType& type) : type(type) {}
   TableStore(const TableStore&) = delete;
   TableStore& operator=(const TableStore&) = delete;
@@ -28,7 +28,7 @@ class TableStore {
     const AnyRow* row = dict.Find(key);
     return row ? row : LoadDataByKey(key);
   }
-  // The same, but it raises for a missing row.
+  // As `GetValue`, but raises for a missing row.
   const AnyRow& Require(int32_t key);
   bool ContainsKey(int32_t key) const { return index.places.Contains(key); }
   size_t Count() const { return index.places.Count(); }
@@ -38,7 +38,8 @@ class TableStore {
   // The rows in memory, in the order in which they came there.
   const RowMap& GetDict() const { return dict; }
 
-  // These rows replace or join, and all others stay. Raises for one of another table, before any change.
+  // These rows replace those of the same key, or join, and all others stay. Raises for a row of another
+  // table, before any change.
   void OverrideData(const RowMap& rows);
 
  private:

@@ -8,7 +8,7 @@
 #include "config/codec/any_row.h"
 #include "config/tables/table_file.h"
 
-// Where the table files are. Whoever calls it names the table in its errors.
+// Gives the table files, wherever they are. Its callers name the table in their errors.
 class IXMLDataLoader {
  public:
   using Bytes = std::shared_ptr<const std::string>;

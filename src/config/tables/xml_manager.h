@@ -29,7 +29,7 @@ class XMLManager {
   static GameDataTable<GameData::table> table() { return Get<GameData::table>(); }
 #include "config/each_table.inc"
 
-  // These take the name of any table. Whatever makes them raise, the table is as it was.
+  // The next three take the name of any table. Whatever makes them raise, the table is as it was.
 
   // A new table of the text's rows takes the place of the old one.
   static void Reload(std::string_view name, std::string_view context);

@@ -13,8 +13,7 @@
 #include "platform/core/error.h"
 
 // The targets of `XMLDataDecoder::GetValue`. For all of them an empty cell is "0". A cell that does not
-// convert gives nothing and two lines in the decoder's log; an item that does not is left out of its list or
-// map.
+// convert gives nothing and two lines in the decoder's log. A bad item is left out of its list or map.
 //   std::string, NullableText       by `HandleStringValue`
 //   numbers, bool, enumerations     as by `CommonUtils::GetValue`
 //   std::vector                     "1,2,3"

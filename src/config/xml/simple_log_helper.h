@@ -18,7 +18,7 @@ class SimpleLogHelper final : public ILogHelper {
   void BeginSaveLog(std::string_view name) override;
   void Log(std::string_view content) override;
   void LogError(std::string_view content) override;
-  // To the file alone, if it is open.
+  // Writes to the file alone, if it is open.
   void SaveLog(std::string_view content);
   void EndSaveLog() override;
 

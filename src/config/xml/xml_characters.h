@@ -13,7 +13,7 @@ constexpr bool IsXmlBlank(char byte) { return byte == ' ' || byte == '\n' || byt
 std::string WithPlainLineEnds(std::string_view text);
 // The place of the first byte that is no UTF-8 or begins a character that XML forbids; `npos` without one.
 size_t FindForbiddenCharacter(std::string_view text);
-// Of the name with which the text begins; 0 if it begins with none.
+// The length of the name with which the text begins; 0 if it begins with none.
 size_t NameSize(std::string_view text);
 
 // What "&lt;", "&#60;" or "&#x3C;" stands for. None for an unknown entity or a forbidden character.
@@ -21,6 +21,6 @@ std::optional<std::string> ResolveReference(std::string_view reference);
 // Replaces the five entities one after the other, so "&amp;quot;" ends as a quote mark but "&amp;lt;" as
 // "&lt;". Any other "&" stays.
 std::string ReplaceEntities(std::string_view text);
-// Line ends too.
+// Escapes line ends, too.
 std::string EscapeForXml(std::string_view text);
 }  // namespace config

@@ -20,7 +20,8 @@ struct XmlCell {
   std::string_view text;    // trimmed
 };
 
-// By id, in the order of the document. A row has each column at most once, and its id is not among the cells.
+// Rows by id, in the order of the document. A row has each column at most once, and its id is not among the
+// cells.
 using XmlRows = platform::OrderedMap<int32_t, std::vector<XmlCell>>;
 }  // namespace config
 
@@ -34,19 +35,19 @@ class XMLDataDecoder {
   XMLDataDecoder();
   static XMLDataDecoder& Instance();
 
-  // Both log a bad cell or a skipped row, and go on; a column that the table lacks they pass over in silence.
-  // A text that is no table they log, too, and then raise; no row has changed by then.
+  // Both decodes log a bad cell or a skipped row, and go on; a column that the table lacks is passed over in
+  // silence. A text that is no table is logged, and then raises; no row has changed by then.
   static config::RowMap DecodeXMLData(std::string_view fileName, std::string_view content,
                                       const config::TableType& table);
   // The rows replace those of the same id in `result`, or join them.
   static config::RowMap& DecodeXMLDataForOverride(std::string_view fileName, std::string_view content,
                                                   const config::TableType& table, config::RowMap* result);
 
-  // The first half of a decode, from the root element. It logs what it skips, and raises for a root without
+  // The first half of a decode, from the root element. Logs what it skips, and raises for a root without
   // children and for an id that is no integer.
   static config::XmlRows xml2Dic(const config::XmlNode& xml);
 
-  // The second half, for one cell. Whoever calls it includes cell_values.h, which tells the rules.
+  // The second half of a decode, for one cell. Callers include cell_values.h, which tells the rules.
   template <class T> static std::optional<T> GetValue(std::string_view value);
   // "[@b@]" becomes "<b>".
   static std::string HandleStringValue(std::string_view value);

@@ -31,13 +31,13 @@ struct XmlNode {
   Iterator begin() const { return {this + 1}; }
   Iterator end() const { return {this + 1 + descendantCount}; }
 
-  // With all that is inside it, on one line.
+  // The element with all that is inside it, on one line.
   std::string ToXml() const;
 
   std::string_view tag;
   std::string_view text = {};  // untrimmed; empty if it has none
   std::span<const XmlAttribute> attributes = {};
   uint32_t descendantCount = 0;
-  bool isTextOutside = false;  // it stood behind the end tag
+  bool isTextOutside = false;  // the text stood behind the end tag
 };
 }  // namespace config

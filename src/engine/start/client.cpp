@@ -42,7 +42,7 @@ namespace engine {
 namespace {
 using namespace platform;
 
-// One for each room, from the ground up.
+// The registration of each room, from the ground up.
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
     platform::RegisterTypes, ui::RegisterTypes,         loader::RegisterTypes,   net::RegisterTypes,
     sdk::RegisterTypes,      lua_driver::RegisterTypes, resource::RegisterTypes, graphics::RegisterTypes,
@@ -133,7 +133,7 @@ void Client::SetUpPlatform() const {
     RandomUtils::Shared().Seed(~*options.seed);  // with the same seed, both would draw the same numbers
   }
   if (!options.fast) RunningClock::FollowTheSystem();
-  Mouse::Instance();  // it hears of every finger from the first on
+  Mouse::Instance();  // made now, to hear of every finger from the first on
 
   // A destructor that logs makes the logger anew, which then needs its switches and the name of its folder.
   SystemConfig::Instance();

@@ -23,15 +23,15 @@ class Client {
   void Start(const std::function<void()>& prepare = {});
   bool IsStarted() const { return started; }
 
-  // One frame at the target rate: it waits for its time or, if fast, for the answers that are under way.
+  // Runs one frame at the target rate: waits for its time or, if fast, for the answers that are under way.
   void Step();
-  // It was asked to quit, or has had its frames.
+  // The client was asked to quit, or has had its frames.
   bool IsOver() const;
 
-  // Afterwards it can start again, on the same data folder.
+  // Afterwards the client can start again, on the same data folder.
   void ShutDown();
 
-  // As the options name it. Raises if it is missing.
+  // The content folder that the options name. Raises if it is missing.
   std::string ContentFolder() const;
 
   ClientOptions options;  // read by `Start`

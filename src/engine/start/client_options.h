@@ -21,7 +21,7 @@ struct ClientOptions {
 
   std::optional<int32_t> platform;
   std::optional<uint64_t> seed;
-  std::optional<int64_t> frames;  // it is over after that many
+  std::optional<int64_t> frames;  // the client is over after that many
   // The clocks move by steps alone, and each frame first waits for what is under way.
   bool fast = false;
   std::string firstScene = "first";  // empty for a world without objects

@@ -26,7 +26,7 @@ void Combine(char* __restrict bytes, const uint8_t* __restrict entries, size_t c
 
 BitCryto::BitCryto(std::span<const int16_t> key) : keyLength(key.size()) {
   if (key.empty()) throw platform::Error("the key of a scrambler is empty");
-  // One key more than a stretch, which may begin at any entry.
+  // A stretch may begin at any entry of the key, so one more copy stands behind it.
   for (size_t i = 0; i <= KeysPerStretch; ++i) repeatedKey.insert(repeatedKey.end(), key.begin(), key.end());
 }
 

@@ -13,7 +13,7 @@ class MD5Utils {
 
   static Digest CreateMD5(std::span<const std::byte> data);
   static std::string FormatMD5(std::span<const std::byte> data);
-  // Both in one.
+  // The digest of a text as these digits.
   static std::string CreateMD5(std::string_view text);
 
   // A file that cannot be read is logged, and gives the empty text, which matches no digest.

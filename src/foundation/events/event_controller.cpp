@@ -62,7 +62,7 @@ void EventController::Leave(GameEventBase& channel) {
   if (!channel.unlisted && channel.listeners.empty()) Unlist(channel);
   if (--channel.visits > 0 || !channel.unlisted) return;
 
-  // One that `Cleanup` dropped still has its listeners, and is freed with them.
+  // A channel that `Cleanup` dropped still has its listeners, and is freed with them.
   std::unique_ptr<GameEventBase> owner = std::move(channel.unlisted);
   if (channel.listeners.empty()) channel.Release(std::move(owner));
 }

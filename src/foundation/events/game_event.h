@@ -57,7 +57,7 @@ template <class... Types> class GameEvent final : public GameEventBase {
   }
 };
 
-// Spare channels. It is never trimmed.
+// Spare channels. The pool is never trimmed.
 template <class... Types> class GameEventPool {
  public:
   using Channel = GameEvent<Types...>;

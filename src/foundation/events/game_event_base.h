@@ -14,16 +14,16 @@ class GameEventBase {
   virtual ~GameEventBase() = default;
 
   const std::string& GetName() const { return name; }
-  // Those whose target is gone count until they are dropped.
+  // Listeners whose target is gone count until they are dropped.
   size_t GetListenerCount() const { return listeners.size(); }
 
-  // Leaves it without name and listeners.
+  // Leaves the channel without name and listeners.
   void Reset();
 
  protected:
   explicit GameEventBase(std::string_view name) : name(name) {}
 
-  // One that is there already is refused with a warning.
+  // A listener that is there already is refused with a warning.
   void AddEventListener(std::unique_ptr<foundation::EventListener> listener);
   void RemoveEventListener(const foundation::EventListener& listener);
 

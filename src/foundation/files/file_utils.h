@@ -14,7 +14,7 @@ class FileUtils {
   // All four make the missing folders, and whatever happens they leave the old file or the new one, whole.
   static void SaveText(std::string_view path, std::string_view text) { SaveBytes(path, text); }
   static void SaveBytes(std::string_view path, std::string_view bytes);
-  // These take a backslash in the path for a '/', and the first adds a line break.
+  // Both take a backslash in the path for a '/', and `WriterFile` adds a line break.
   static void WriterFile(std::string_view path, std::string_view text);
   static void WriterByteFile(std::string_view path, std::string_view bytes);
 

@@ -13,6 +13,6 @@ class IOUtils {
   static std::string GetFilePathWithoutExtention(std::string_view path);
   static std::string GetFileNameWithoutExtention(std::string_view path, char separator = '/');
 
-  // With A to Z in lower case, and '/' for each backslash.
+  // The path with A to Z in lower case, and '/' for each backslash.
   static std::string PathNormalize(std::string_view path);
 };

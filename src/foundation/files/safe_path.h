@@ -10,7 +10,7 @@ class SafePath {
  public:
   // Raises for a name that is empty or absolute, or holds a ".." step or a zero byte.
   static std::string Join(std::string_view folder, std::string_view name);
-  // Also for all that is no plain name of a file.
+  // As `Join`, but raises also for all that is no plain name of a file.
   static std::string JoinName(std::string_view folder, std::string_view name);
 };
 }  // namespace foundation

@@ -8,7 +8,7 @@
 #include "platform/data/ordered_map.h"
 #include "platform/data/xml.h"
 
-// It logs through `DriverLogger`, so it may run before the text table stands.
+// Logs through `DriverLogger`, so it may run before the text table stands.
 class XMLParser {
  public:
   using Cells = platform::OrderedMap<std::string, std::string>;

@@ -5,10 +5,10 @@
 #include "platform/assets/bundle.h"
 #include "platform/render/texture.h"
 
-// The main asset of a downloaded bundle, which is its first. They unload the bundle, and leave nothing of it
-// behind but the result.
+// These operations take the main asset out of a downloaded bundle, which is its first. They unload the
+// bundle, and leave nothing of it behind but the result.
 namespace foundation {
-// These two also raise if it is no text asset.
+// Both raise if the main asset is no text.
 std::string TakeMainBytes(platform::Ref<platform::Bundle> bundle);
 std::string TakeMainText(platform::Ref<platform::Bundle> bundle);
 // Null if it is no texture.

@@ -25,11 +25,11 @@ constexpr int32_t Ok = 200;
 constexpr uint32_t WatchdogMs = 15'000;
 constexpr std::chrono::seconds Timeout(60);
 
-struct Relay : Names<Relay> {
-  const std::string Method = Text(110037);
-  const std::string FirstValue = Text(110038);
-  const std::string SecondValue = Text(110039);
-  const std::string SecureStart = Text(110040);
+struct RelayWords : Names<RelayWords> {
+  const std::string POST = Text(110037);
+  const std::string relay = Text(110038);
+  const std::string GET = Text(110039);
+  const std::string https = Text(110040);
 };
 
 // Makes the text of a body, on the pool thread. It raises if there is none in it.
@@ -60,7 +60,7 @@ class Exchange {
       if (answer.status != Ok) return Report(onFail, answer.status);
       Report(onDone, decode(std::move(answer.body)));
     } catch (const HttpError& error) {
-      // Where no answer came, the watchdog speaks.
+      // Where no answer came, the watchdog reports.
       if (error.status == 0 || error.kind == HttpError::Kind::Cancelled) return;
       Report(onFail, HttpUtils::RequestTimeout);
     } catch (const std::exception&) {
@@ -69,7 +69,7 @@ class Exchange {
   }
 
   template <class Value> void Report(const Action<Value>& callback, std::type_identity_t<Value> value) {
-    // Only the main thread may ask whether its target lives.
+    // Only the main thread may ask whether the callback's target lives.
     if (ClaimForAnswer() && callback != nullptr) DriverHost::Invoke(callback, value);
   }
 
@@ -110,9 +110,9 @@ void Send(std::string_view target, HttpRequest request, Decode decode, HttpUtils
 
 // The enciphered order stands between the two halves of its key.
 std::string RelayBody(const std::string& key, std::string_view url) {
-  const Relay& relay = Relay::Instance();
-  const std::string order = fmt::format(R"([{},{},{},""])", JsonString(relay.FirstValue),
-                                        JsonString(relay.SecondValue), JsonString(url));
+  const RelayWords& words = RelayWords::Instance();
+  const std::string order =
+      fmt::format(R"([{},{},{},""])", JsonString(words.relay), JsonString(words.GET), JsonString(url));
   return ToBase64(std::string(key).insert(key.size() / 2, RC4Crypto::Encrypt(key, order)));
 }
 
@@ -129,8 +129,8 @@ void HttpUtils::Get(std::string_view url, DoneAction onDone, FailAction onFail) 
 
 void HttpUtils::GetEx(std::string_view host, std::string_view url, DoneAction onDone, FailAction onFail) {
   const std::string key = MD5Utils::CreateMD5(ToText(WallClock::Ticks(WallClock::LocalNow())));
-  HttpRequest request = RequestFor(host, Relay::Instance().SecureStart);
-  request.method = Relay::Instance().Method;
+  HttpRequest request = RequestFor(host, RelayWords::Instance().https);
+  request.method = RelayWords::Instance().POST;
   request.body = RelayBody(key, url);
   const auto decode = [key](std::string body) {
     return RelayedText(key, WithoutByteOrderMark(std::move(body)));

@@ -12,10 +12,10 @@ class HttpUtils {
   using DoneAction = platform::Action<std::string_view /*text*/>;
   using FailAction = platform::Action<int32_t /*status*/>;
 
-  // The URL is of no use. This one is logged, and reported inside the call.
+  // The status of a URL that is of no use. It is logged, and reported inside the call.
   static constexpr int32_t NotAcceptable = 406;
-  // After 15 seconds without an answer, also where the connection failed long before; at once for an answer
-  // that breaks off or cannot be decoded.
+  // The status after 15 seconds without an answer, also where the connection failed long before; at once for
+  // an answer that breaks off or cannot be decoded.
   static constexpr int32_t RequestTimeout = 408;
 
   static void Get(std::string_view url, DoneAction onDone, FailAction onFail);

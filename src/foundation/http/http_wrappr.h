@@ -23,15 +23,15 @@ class HttpWrappr : public foundation::Installed<HttpWrappr> {
   using DataAction =
       platform::Action<std::string_view /*url*/, std::string_view /*data*/, std::string_view /*assetData*/>;
   using ErrorAction = platform::Action<std::string_view /*url*/, std::string_view /*error*/>;
-  // Both counts of bytes are 0 here.
+  // `received` and `total` are always 0.
   using ProgressAction = platform::Action<float /*fraction*/, int64_t /*received*/, int64_t /*total*/>;
   using TextAction = platform::Action<std::string_view /*url*/, std::optional<std::string_view> /*text*/>;
   using ImageAction = platform::Action<std::string_view /*url*/, platform::Ref<platform::Texture>>;
 
   explicit HttpWrappr(platform::Component& driver) : driver(driver) {}
 
-  // These two look for the answer once a second of game time, so they take a second at least. With `isBytes`
-  // a bundle is not opened; else `data` is its first asset.
+  // `LoadWwwData` and `LoadWwwFile` look for the answer once a second of game time, so they take a second at
+  // least. With `isBytes` a bundle is not opened; else `data` is its first asset.
   void LoadWwwData(std::string_view url, bool isAssetBundle, DataAction callback, ErrorAction errcallback,
                    bool isBytes = false);
   // The file is the answer as it came, bundle or not. `progress` is called in each frame until it is in.
@@ -39,13 +39,13 @@ class HttpWrappr : public foundation::Installed<HttpWrappr> {
                    ProgressAction progress, platform::Action<std::string_view /*url*/> callback,
                    ErrorAction errcallback);
 
-  // Both add a query that no cache knows. The first tells that longer URL, and gives an empty text for a
-  // request that failed; none only after an error line.
+  // Both forms add a query that no cache knows. The first tells the URL with that query. It gives an empty
+  // text for a request that failed, and none only after an error line.
   void LoadWwwText(std::string_view url, bool isAssetBundle, TextAction callback);
   void LoadWwwText(std::string_view url, bool isAssetBundle, platform::Action<std::string_view> sucallback,
                    platform::Action<std::string_view /*error*/> errcallback);
 
-  // It takes a path, and tells its `LocalUrl`. The texture is the caller's; null on failure.
+  // Takes a path, and tells its `LocalUrl`. The texture is the caller's; null on failure.
   void LoadWwwImage(std::string_view path, bool isAssetBundle, ImageAction callback);
 
  private:

@@ -16,7 +16,8 @@ using namespace platform;
 
 constexpr int32_t NumberCount = 100;
 
-// The first eight of a random GUID, which are all chance. They alone tell two URLs of one millisecond apart.
+// The first eight digits of a random GUID, which are all chance. They alone tell two URLs of one millisecond
+// apart.
 std::string GuidDigits() { return fmt::format("{:08x}", std::random_device()()); }
 }  // namespace
 

@@ -8,7 +8,7 @@ class DriverLogger : public foundation::LogOperations<DriverLogger> {
  public:
   // Returns when all lines so far are written and echoed. It makes no logger.
   static void WriteWaiting();
-  // Of this run.
+  // The file of this run.
   static const std::string& LogFilePath() { return Instance().writer.LogFilePath(); }
 
  private:

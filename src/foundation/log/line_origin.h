@@ -8,7 +8,7 @@ namespace foundation {
 struct LineOrigin {
   class Scope;
 
-  // Of a line that this thread logs now.
+  // The marks of a line that this thread logs now.
   static LineOrigin Present() { return present; }
 
   bool isOfFailedWrite = false;  // should it fail too, nobody is told, or a full disk would never rest

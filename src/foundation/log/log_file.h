@@ -15,8 +15,9 @@
 #include "platform/files/file.h"
 
 namespace foundation {
-// The last stretch of a log line: into the file, then as an echo to the engine log. Both may come back here,
-// as a line of the logger that listens there. Any thread may call; pool jobs share it.
+// The last stretch of a log line: into the file, then as an echo to the engine log. Either step may log a
+// line of its own, which comes back here through the logger that listens there. Any thread may call; pool
+// jobs share the file.
 class LogFile : public std::enable_shared_from_this<LogFile> {
  public:
   struct Line {

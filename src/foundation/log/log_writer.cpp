@@ -61,7 +61,7 @@ LogWriter::Options LogWriter::Options::OfGame(std::string_view folder) {
           .offer = OfferGameLine};
 }
 
-// It writes while the text table is loaded, and so takes no name from there.
+// The driver's log is written while the text table is loaded, and so takes no name from there.
 LogWriter::Options LogWriter::Options::OfDriver() {
   return {.folder = Folders::Instance().data + "/RuntimeResource/log",
           .filePrefix = DriverPrefix,

@@ -52,7 +52,7 @@ class LogWriter {
 
   // Returns when the lines that wait are written and echoed.
   void WriteWaiting() const;
-  // The same, and it closes the file. Later lines are still echoed and offered.
+  // As `WriteWaiting`, and then closes the file. Later lines are still echoed and offered.
   void Release() const;
 
   void UploadTodayLog() const {}

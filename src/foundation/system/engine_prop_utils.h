@@ -12,7 +12,7 @@ struct EnginePropUtils {
   // Real time since start-up, as last copied.
   static float Now() { return Instance().realtimeSinceStartup; }
 
-  // The start-up driver calls it first in each frame.
+  // The start-up driver calls this first in each frame.
   void CopyClocks();
 
   // As they were at first use. Any thread may read them.

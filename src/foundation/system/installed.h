@@ -14,7 +14,7 @@ template <class T, class Base = platform::Object> class Installed : public Base 
  public:
   using Base::Base;
 
-  // It lives to the end of the world, or until another takes its place.
+  // Makes the object, which lives to the end of the world or until another takes its place.
   template <class... Args> static T& Install(Args&&... arguments) {
     auto made = std::make_unique<T>(std::forward<Args>(arguments)...);
     std::swap(made, Place());

@@ -6,7 +6,7 @@
 
 class NetworkCheck {
  public:
-  // It asks nobody: `result` hears true before this returns, whatever the network does.
+  // Asks nobody: `result` hears true before this returns, whatever the network does.
   static void TryAsynDownloadText(std::string_view /*url*/, const platform::Action<bool>& result) {
     result(true);
   }

@@ -75,7 +75,7 @@ std::vector<int32_t> RandomUtils::RandomSequence(int32_t min, int32_t max) {
   const int64_t count = int64_t{max} - min + 1;
   if (count > INT32_MAX) throw Error("a sequence from {} to {} is too long", min, max);
   std::vector<int32_t> sequence(count);
-  std::iota(sequence.begin(), sequence.end(), int64_t{min});  // it counts one past `max`
+  std::iota(sequence.begin(), sequence.end(), int64_t{min});  // `iota` counts one past `max`
   for (auto i = static_cast<int32_t>(count - 1); i > 0; --i) {
     std::swap(sequence[i], sequence[GetRandomInt(0, i + 1)]);
   }

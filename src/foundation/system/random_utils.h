@@ -16,7 +16,7 @@
 // `min` and excludes `max`; unless `min` lies below `max`, the result is `max` and nothing is drawn.
 class RandomUtils {
  public:
-  // Start-up gives it the program's seed, if there is one; a test can `Foretell` its draws.
+  // Start-up gives this generator the program's seed, if there is one; a test can `Foretell` its draws.
   static platform::Random& Shared();
   // Both take their seed from the wall clock: within one millisecond it is the same. Any thread may create a
   // generator of its own.

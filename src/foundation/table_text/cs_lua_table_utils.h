@@ -20,9 +20,9 @@ class CSLuaTableUtils {
   static constexpr std::string_view __i64 = "__i64_";
   static constexpr std::string_view INT64_NEW = "__i64_{0}={1};";
 
-  // One that is being built.
+  // A chunk that is being built.
   struct Chunk {
-    // A table that was parsed here. Its variables get the next numbers.
+    // Appends a table that was parsed here. Its variables get the next numbers.
     void Append(const platform::LuaTable& table);
 
     // What must stand before the constructor.

@@ -48,7 +48,7 @@ bool IsNumeral(std::string_view rest) {
   return rest.empty();
 }
 
-// Also of the three words that are values.
+// True also for `true`, `false` and `nil`, which are values.
 bool IsWord(std::string_view text) {
   return !text.empty() && !IsDigit(text[0]) && std::ranges::all_of(text, IsNameLetter) &&
          std::ranges::count(ReservedWords, text) == 0;

@@ -6,7 +6,7 @@
 namespace foundation {
 inline constexpr int MaxTableDepth = 100;
 
-// Unlike other errors it ends not only the table in which it is met, but all around it.
+// Unlike other errors this one ends not only the table in which it is met, but all around it.
 class BrokenTable : public platform::Error {
  public:
   using Error::Error;

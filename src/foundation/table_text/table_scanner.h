@@ -49,18 +49,18 @@ class TableScanner {
   // false or raises. What is raised is logged, and the position stays where the reading stopped.
   bool ReadTable(const std::function<bool()>& readEntry);
 
-  // Its text is empty, and the position stays, where there is no key.
+  // Where there is no key, the text is empty and the position stays.
   Key ReadKey();
-  // The same, but a missing key is logged, and reads as the empty string or as the bare key "-1".
+  // As `ReadKey`, but a missing key is logged, and reads as the empty string or as the bare key "-1".
   bool DecodeKey(Key& key);
   // `DecodeKey`, and the "=" if it is there.
   Key BeginEntry();
 
   // At a `StringMark`. Raises for a count that is no number.
   std::string_view ReadString();
-  // One byte, and all up to the next "," or "}" or to the end.
+  // Takes one byte, and all up to the next "," or "}" or to the end.
   std::string_view ReadWord();
-  // A word that does not reach the end. One that does is logged and not taken.
+  // Takes a word that does not reach the end. One that does is logged and not taken.
   std::optional<std::string_view> ReadBare();
   void SkipValue();
 

@@ -24,7 +24,7 @@ bool IsBaseType(const platform::Shape& type);
 bool PackLuaTable(const platform::Value& target, const platform::Shape& type,
                   std::shared_ptr<platform::LuaTable>& result);
 
-// Also for a plain `Value`, whose maps have string keys.
+// Packs a plain `Value`, too, whose maps have string keys.
 template <class T> bool PackLuaTable(const T& target, std::shared_ptr<platform::LuaTable>& result) {
   return PackLuaTable(platform::ToValue(target), platform::Conversion<T>::shape, result);
 }

@@ -32,7 +32,8 @@ class Draft {
     return Draft(*type, made->emplace_back(type->make()).get());
   }
 
-  // Both give null if there is none. Of two with one name, the heir's counts.
+  // `Named` and `Numbered` give null if there is no such member. Of two members with one name, the derived
+  // type's counts.
   const Property* Named(std::string_view name) const {
     const auto found = std::ranges::find(members.rbegin(), members.rend(), name, &Property::name);
     return found == members.rend() ? nullptr : *found;
@@ -72,7 +73,7 @@ void LogUnknownMember(const Type& type, std::string_view key, LineBudget& budget
   if (budget.Spend()) LoggerHelper::Error("type:{0} valueType:{1} 找不到!", type.name, key);
 }
 
-// By the decimal text of their integer keys.
+// The members' names by the decimal text of their integer keys.
 Map MemberNamesOf(const Type& type) {
   const auto row = std::ranges::find_if(type.properties, [](const auto& property) {
     return property->isClassWide && property->name == MemberNamesRow;
@@ -155,7 +156,7 @@ class TableReader {
   LineBudget budget;
 };
 
-// Its steps give no value for what is not to be set.
+// Reads table text. A step gives no value for a member that is not to be set.
 class TextReader {
  public:
   TextReader(std::string_view text, MadeObjects* made) : scanner(text), made(made) {}

@@ -9,7 +9,7 @@
 #include "platform/types/conversion.h"
 
 namespace foundation {
-// Owns the objects that a reading makes, which its result only names. Records need none.
+// Owns the objects that a reading makes, since the result only names them. Records need no owner.
 //   MadeObjects made;
 //   const auto hero = CommonUtils::ParseLuaTable<Ref<Hero>>(table, &made);
 using MadeObjects = std::vector<std::unique_ptr<platform::Object>>;
@@ -24,9 +24,9 @@ namespace CommonUtils {
 bool ParseLuaTable(const platform::LuaTable& luaTable, const platform::Shape& type, platform::Value& result,
                    foundation::MadeObjects* made = nullptr);
 
-// The type is a map, unless the text is "{}". The integer key n is the n-th member, counting those of the
-// bases first. Faults of the text are logged, not raised. An empty string is one, and leaves its member as it
-// is.
+// The type must be a map, unless the text is "{}". The integer key n is the n-th member, counting those of
+// the bases first. Faults of the text are logged, not raised. An empty string counts as a fault, and leaves
+// its member as it is.
 bool ParseLuaTable(std::string_view inputString, const platform::Shape& type, platform::Value& result,
                    foundation::MadeObjects* made = nullptr);
 
@@ -34,7 +34,7 @@ namespace detail {
 void LogMisfit(const platform::Shape& type);
 }
 
-// From either source. Nothing where the answer is false.
+// Reads either source. Nothing where the answer would be false.
 template <class T, class Source>
 std::optional<T> ParseLuaTable(const Source& source, foundation::MadeObjects* made = nullptr) {
   const platform::Shape& type = platform::Conversion<T>::shape;

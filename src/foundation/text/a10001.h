@@ -30,8 +30,8 @@ class a10001 {
 namespace foundation {
 // The base of a class of names. They are copied from the text table in one step, when the first is used, and
 // no later load changes them.
-//   struct Bones : Names<Bones> { const std::string Root = Text(7); };
-//   object.FindChild(Bones::Instance().Root);
+//   struct Bones : Names<Bones> { const std::string bone_root = Text(7); };
+//   object.FindChild(Bones::Instance().bone_root);
 template <class Rows> struct Names {
   static const Rows& Instance() { return platform::Singleton<Rows>(); }
 

@@ -7,7 +7,7 @@
 namespace foundation {
 // How a map is written in a text, and what is said of an entry that is left out.
 struct MapGrammar {
-  // Both take the entry or its key, the entry's number, and the whole text.
+  // Each format takes the entry or its key, the entry's number, and the whole text.
   struct Complaints {
     std::string_view notMatchFormat;
     std::string_view repeatedKeyFormat;
@@ -19,8 +19,9 @@ struct MapGrammar {
   void (*complain)(std::string_view line);
 };
 
-// Keys and values as they lie in the text, untrimmed. An empty entry is passed over. One that has not exactly
-// two parts, or repeats a key, is left out with a complaint.
+// Keys and values as they lie in the text, untrimmed. Empty entries are passed over. An entry that has not
+// exactly two parts, or repeats a key, is left out with a complaint; after ten of these, one last complaint
+// counts the others.
 platform::OrderedMap<std::string_view, std::string_view> SplitMap(std::string_view text,
                                                                   const MapGrammar& grammar);
 }  // namespace foundation

@@ -16,7 +16,7 @@ class NullableText {
   NullableText(const Text& text) : text(std::string_view(text)) {}
 
   bool HasValue() const { return text.has_value(); }
-  // Also when it is absent, which `== ""` is not.
+  // True also for an absent text, which isn't `== ""`.
   bool IsEmpty() const { return !text || text->empty(); }
   operator std::string_view() const { return text ? std::string_view(*text) : std::string_view(); }
   bool operator==(const NullableText&) const = default;

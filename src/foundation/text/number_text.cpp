@@ -27,7 +27,7 @@ class Decimal {
     DropIdleZeros();
   }
 
-  // Of its first digit: 2 for 123.
+  // The power of ten of the first digit: 2 for 123.
   int64_t Exponent() const { return point - 1; }
   bool IsZero() const { return digits.empty(); }
 
@@ -57,7 +57,7 @@ class Decimal {
   }
 
  private:
-  // One that no integer holds is as good as any other that is far too large.
+  // Any exponent that is far too large gives the same number, so one that no integer holds needn't be exact.
   static int32_t ReadExponent(std::string_view text) {
     return TryParseNumber<int32_t>(text).value_or(text.starts_with('-') ? INT32_MIN : INT32_MAX);
   }
@@ -98,8 +98,8 @@ std::string RealText(double number, int digitCount) {
   return isPlain ? decimal.Text(1, 0) : decimal.ExponentText();
 }
 
-// Without what the library does not read: white space, a "+", group separators. Empty unless it begins as a
-// number does, which "inf" and "nan" do not.
+// The text without what the library does not read: white space, a "+", group separators. Empty unless it
+// begins as a number does, which "inf" and "nan" do not.
 std::string BareNumber(std::string_view text, bool hasGroups) {
   text = Trim(text);
   std::string bare = text.starts_with('-') ? "-" : "";

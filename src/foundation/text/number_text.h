@@ -23,8 +23,9 @@ template <class T> std::optional<T> ReadNumber(std::string_view text);
 [[noreturn]] void RaiseNoNumber(std::string_view text, bool isInteger);
 }  // namespace detail
 
-// Both kinds take white space around them and a sign. A real text may have a fraction, an exponent and ","
-// between the digits before its point. Nothing for any other text, and for a number that `T` cannot hold.
+// Integer and real texts may have a sign, and white space around them. A real text may also have a fraction,
+// an exponent and "," between the digits before its point. Nothing for any other text, and for a number that
+// `T` cannot hold.
 template <std::floating_point T> std::optional<T> TryParseNumber(std::string_view text) {
   return detail::ReadNumber<T>(text);
 }
@@ -33,7 +34,7 @@ template <std::integral T> std::optional<T> TryParseNumber(std::string_view text
   return wide && std::in_range<T>(*wide) ? std::optional(static_cast<T>(*wide)) : std::nullopt;
 }
 
-// The same, but it raises.
+// As `TryParseNumber`, but raises where that gives nothing.
 template <class T> T ParseNumber(std::string_view text) {
   const std::optional<T> number = TryParseNumber<T>(text);
   if (!number) detail::RaiseNoNumber(text, std::integral<T>);

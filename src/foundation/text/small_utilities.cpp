@@ -7,11 +7,11 @@
 namespace CommonUtils {
 namespace {
 struct Heads : foundation::Names<Heads> {
-  const std::string ServerRpc = Text(301);
+  const std::string SVR_RPC_ = Text(301);
 };
 }  // namespace
 
-const std::string& SVR_RPC_HEAD() { return Heads::Instance().ServerRpc; }
+const std::string& SVR_RPC_HEAD() { return Heads::Instance().SVR_RPC_; }
 
 platform::Vector3 CircleXYByAngle(float angle, platform::Vector3 O, platform::Vector3 A) {
   const float radius = Distance(O, A);

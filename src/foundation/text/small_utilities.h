@@ -19,7 +19,7 @@ void SafeInvoke(const platform::Action<Args...>& callback, std::type_identity_t<
   if (callback) callback(std::forward<Args>(arguments)...);
 }
 
-// Bit 0 is the lowest. One outside 0 to 63 is never set.
+// Bit 0 is the lowest. A bit outside 0 to 63 is never set.
 constexpr uint64_t BitSet(uint64_t data, int32_t nBit) {
   return nBit >= 0 && nBit < 64 ? data | uint64_t{1} << nBit : data;
 }

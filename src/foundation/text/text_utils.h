@@ -15,7 +15,7 @@ std::string_view TrimEnd(std::string_view text);
 
 using platform::Split;
 
-// From left to right; what was put in is not searched again. An empty `oldValue` changes nothing.
+// Replaces from left to right, and never searches what it has put in. An empty `oldValue` changes nothing.
 std::string ReplaceAll(std::string_view text, std::string_view oldValue, std::string_view newValue);
 
 constexpr bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }

@@ -8,7 +8,8 @@
 
 namespace foundation {
 namespace {
-// By the number of bytes. What lies below has a shorter form, and only that one counts.
+// The least code point that takes so many bytes. A lesser one in as many bytes is an error, since it has a
+// shorter form.
 constexpr char32_t LeastOfSize[] = {0, 0, 0x80, 0x800, 0x10000};
 
 bool IsCharacter(char32_t point) { return point < 0xD800 || (point > 0xDFFF && point <= 0x10FFFF); }

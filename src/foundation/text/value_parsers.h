@@ -54,7 +54,7 @@ struct MapSpriters {
 // "a:1,b:2", untrimmed. An entry that is damaged, does not convert or repeats a key is left out with a
 // warning.
 platform::OrderedMap<std::string, std::string> ParseMap(std::string_view strMap, MapSpriters spriters = {});
-// Their integers are integer texts: no "2.5".
+// Integers of these maps are plain integer texts: "2.5" is none.
 platform::OrderedMap<int32_t, int32_t> ParseMapIntInt(std::string_view strMap, MapSpriters spriters = {});
 platform::OrderedMap<int32_t, float> ParseMapIntFloat(std::string_view strMap, MapSpriters spriters = {});
 platform::OrderedMap<int32_t, std::string> ParseMapIntString(std::string_view strMap,
@@ -70,7 +70,8 @@ platform::OrderedMap<K, V> ParseMapAny(std::string_view strMap, MapSpriters spri
 // characters (9 for four parts), is refused in silence; a part that is no number, with an error line.
 bool ParseVector3(std::string_view text, platform::Vector3& result);
 bool ParseQuaternion(std::string_view text, platform::Quaternion& result);
-// Its parts run from 0 to 255. Unlike the other two it keeps nothing of a text that fails part-way.
+// The parts in the text run from 0 to 255. Unlike the other two, `ParseColor` keeps nothing of a text that
+// fails part-way.
 bool ParseColor(std::string_view text, platform::Color& result);
 
 namespace detail {

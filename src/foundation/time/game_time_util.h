@@ -11,7 +11,7 @@
 // A date that would lie outside the years 1 to 9999 raises.
 class GameTimeUtil {
  public:
-  // What the clocks show where the server stands, and where the device does.
+  // What the clocks show where the server stands, and what they show where the device is.
   static std::chrono::sys_seconds ServerTimeStamp2UtcTime(int64_t stamp);
   static std::chrono::sys_seconds ServerTimeStamp2LocalTime(uint64_t stamp);
   static int64_t ServerTimeStamp2LocalTimeStamp(int64_t stamp);
@@ -29,7 +29,7 @@ class GameTimeUtil {
   // A duration, with "dd", "hh", "mm" and "ss". Without "dd" the whole days are left out.
   static std::string ToUniversalTime(int32_t seconds, std::string_view pattern = "hh:mm:ss");
 
-  // These three are in the device's zone. The pattern knows "yyyy" and "MM", too.
+  // The next three are in the device's time zone. The pattern knows "yyyy" and "MM", too.
   static std::string ToLocalTime(int64_t stamp, std::string_view pattern = "yyyy-MM-dd hh:mm:ss");
   // Monday is 1, Sunday 7.
   static int GetDayOfWeek(int64_t stamp);

@@ -31,7 +31,7 @@ template <class K, class V, class P> class KeyedPriorityQueue {
 
   const V& Peek() const { return heap[Count() > 0 ? Root : Placeholder].value; }
 
-  // Its listeners hear of no old first element.
+  // Takes the first value. Listeners hear of the new first element, but of no old one.
   V Dequeue() {
     if (Count() == 0) return V();
     V value = TakeOut(Root);
@@ -39,7 +39,7 @@ template <class K, class V, class P> class KeyedPriorityQueue {
     return value;
   }
 
-  // It takes time in proportion to the count.
+  // Takes time in proportion to the count.
   V Remove(const K& key) {
     size_t slot = Root;
     while (slot <= LastSlot() && heap[slot].key != key) ++slot;
@@ -50,7 +50,7 @@ template <class K, class V, class P> class KeyedPriorityQueue {
     return value;
   }
 
-  // It tells no listener.
+  // Tells no listener.
   void Clear() { heap.resize(Root); }
 
   int32_t Count() const { return static_cast<int32_t>(LastSlot()); }

@@ -32,7 +32,7 @@ template <class... Args> class LockedEvent {
     isHeard = !listeners.empty();
   }
 
-  // It takes no lock, so that an event without listeners costs next to nothing.
+  // Takes no lock, so that an event without listeners costs next to nothing.
   bool IsHeard() const { return isHeard; }
 
   void Raise(Args... args) const {

@@ -24,7 +24,7 @@ class AbsTimerData {
 };
 
 namespace foundation {
-// What a timer keeps for a parameter: a copy, and of a view the text itself.
+// What a timer keeps for a parameter: a copy, and for a view a copy of its text.
 template <class Param>
 using Kept = std::conditional_t<std::is_same_v<std::decay_t<Param>, std::string_view>, std::string,
                                 std::decay_t<Param>>;

@@ -37,6 +37,6 @@ const Statistics& TimerHeap::timerDataList() { return Singleton<Statistics>(); }
 
 void FrameTimerHeap::Tick() {
   const float milliseconds = std::trunc(EnginePropUtils::Instance().time * 1000);
-  // By way of 64 bits, so that it wraps like the other clock.
+  // Rounded to 64 bits first, so that the clock wraps like the other one.
   Queue().AdvanceTo(static_cast<uint32_t>(std::llround(milliseconds)));
 }

@@ -44,7 +44,7 @@ struct ErrorLine {
   }
 };
 
-// Nothing is logged under its lock: the line would come back here.
+// Nothing is logged under the lock of the queue: the line would come back here.
 class ErrorQueue {
  public:
   static ErrorQueue& Instance() { return Singleton<ErrorQueue>(); }

@@ -55,7 +55,7 @@ FullLogUploader& FullLogUploader::GetInstance() { return Singleton<FullLogUpload
 
 void FullLogUploader::CheckUpload() {
   if (!ReadSettings() || !upload.IsDone()) return;
-  // Later the file may know less, for the disk can be full.
+  // The record on the disk is read only once. Later it may know less than the list, for the disk can be full.
   if (uploadedFiles.empty())
     uploadedFiles = CommonUtils::ParseList(FileUtils::LoadFile(RecordPath()).value_or(""));
   upload = DriverHost::Start(DoUpload());

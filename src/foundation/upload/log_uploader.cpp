@@ -19,13 +19,14 @@ using namespace foundation;
 
 namespace {
 struct FormTexts : Names<FormTexts> {
-  const std::string BundleName = Text(641);
-  const std::string PlayerInfo = Text(642);
+  const std::string bundleName = Text(641);
+  const std::string playerInfo = Text(642);
+  const std::string bug = Text(644);
+  const std::string force = Text(645);
+  const std::string time = Text(646);
+  const std::string verify = Text(647);
+
   const std::string PlayerFormat = Text(643);
-  const std::string Bug = Text(644);
-  const std::string Force = Text(645);
-  const std::string Time = Text(646);
-  const std::string Verify = Text(647);
 };
 }  // namespace
 
@@ -76,12 +77,12 @@ WebRequest::Form LogUploader::MakeForm(const std::string& report) const {
   constexpr std::string_view Force = "1";
   const FormTexts& texts = FormTexts::Instance();
   const std::string time = ToText(GetTimestamp());
-  return {{texts.BundleName, BundleName},
-          {texts.PlayerInfo, Format(texts.PlayerFormat, ServerId, Account, AvatarName, SceneId, Paras)},
-          {texts.Bug, report},
-          {texts.Force, std::string(Force)},
-          {texts.Time, time},
-          {texts.Verify,
+  return {{texts.bundleName, BundleName},
+          {texts.playerInfo, Format(texts.PlayerFormat, ServerId, Account, AvatarName, SceneId, Paras)},
+          {texts.bug, report},
+          {texts.force, std::string(Force)},
+          {texts.time, time},
+          {texts.verify,
            MD5Utils::CreateMD5(fmt::format("{}{}{}{}", BundleName, Force, time,
                                            CommonUtils::PackArray(KeyUtils::Instance().downloadKey)))}};
 }

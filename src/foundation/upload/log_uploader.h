@@ -17,11 +17,11 @@ class LogUploader {
   // Unix time, in seconds.
   static uint64_t GetTimestamp();
 
-  // It goes at the end of the frame. Nothing is sent while this is switched off or lacks its address or its
-  // driver, and nothing that is on the white list.
+  // Sends the message at the end of the frame, unless it is on the white list. Nothing is sent while
+  // `NeedUploadLog` is off, or while `UploadLogUrl` or `DriverInstance` is missing.
   void UploadBug(std::string_view message);
 
-  // What holds one of these texts is on it. An empty one stands in all.
+  // A message that holds one of these texts is on the white list. Every message holds the empty text.
   void SetWhiteList(std::vector<std::string> texts);
   bool IsOnWhiteList(std::string_view message) const;
 

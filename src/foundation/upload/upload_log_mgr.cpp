@@ -21,18 +21,18 @@ namespace {
 constexpr const char* Unknown = "unknow";
 
 struct HeadTexts : Names<HeadTexts> {
-  const std::string Version = Text(255);
+  const std::string LogVersion = Text(255);
 
-  const std::string DeviceModel = Text(256);
-  const std::string System = Text(257);
-  const std::string SystemVersion = Text(258);
-  const std::string DeviceId = Text(259);
-  const std::string UserId = Text(260);
-  const std::string ChannelId = Text(261);
-  const std::string GameId = Text(262);
-  const std::string VersionKey = Text(263);
-  const std::string Platform = Text(264);
-  const std::string SdkChannel = Text(265);
+  const std::string device_name = Text(256);
+  const std::string os_name = Text(257);
+  const std::string os_version = Text(258);
+  const std::string device_id = Text(259);
+  const std::string user_id = Text(260);
+  const std::string channel_id = Text(261);
+  const std::string game_id = Text(262);
+  const std::string log_version = Text(263);
+  const std::string platform = Text(264);
+  const std::string sdk_channel = Text(265);
 };
 
 std::string FirstAddress() {
@@ -85,18 +85,18 @@ void UploadLogMgr::InitLogHead() {
 
   const std::pair<std::string_view, std::string> fields[] = {
       {"ip", FirstAddress()},
-      {texts.DeviceModel, engine.DeviceModel},
-      {texts.System, SystemName(engine.OperatingSystem)},
-      {texts.SystemVersion, isPhone ? engine.OperatingSystem : Device::Instance().runtimeVersion},
-      {texts.DeviceId, isPhone ? engine.DeviceUniqueIdentifier : Unknown},
-      {texts.UserId, ids.userId},
-      {texts.ChannelId, ids.channelId},
-      {texts.GameId, ids.gameId},
+      {texts.device_name, engine.DeviceModel},
+      {texts.os_name, SystemName(engine.OperatingSystem)},
+      {texts.os_version, isPhone ? engine.OperatingSystem : Device::Instance().runtimeVersion},
+      {texts.device_id, isPhone ? engine.DeviceUniqueIdentifier : Unknown},
+      {texts.user_id, ids.userId},
+      {texts.channel_id, ids.channelId},
+      {texts.game_id, ids.gameId},
       {"app_id", ids.appId},
       {"network", NameOf(Device::Instance().reachability)},
-      {texts.VersionKey, texts.Version},
-      {texts.Platform, CodeOf(engine.Platform)},
-      {texts.SdkChannel, ids.channelId},
+      {texts.log_version, texts.LogVersion},
+      {texts.platform, CodeOf(engine.Platform)},
+      {texts.sdk_channel, ids.channelId},
   };
   head.Clear();
   for (const auto& [key, value] : fields) head.Set(key, value);

@@ -14,11 +14,11 @@ class UploadLogMgr {
   static UploadLogMgr& GetInstance();
   UploadLogMgr();
 
-  // One event: key, value, key, value. A value of the head gives way to one of the same key. Nothing is sent
-  // while the cfg names no address.
+  // Sends one event, given as key, value, key, value. A value of the head gives way to one of the same key.
+  // Nothing is sent while the cfg names no address.
   void UploadLog(const std::vector<std::string>& data) const;
 
-  // What each event tells of its sender. It is made anew here, and events carry it as it was last made.
+  // What each event tells of its sender, made anew by this call. Events carry it as it was last made.
   const Fields& logHead();
   void InitLogHead();
 

@@ -30,7 +30,7 @@ CfgTable EntriesOf(const XmlElement& root) {
   return entries;
 }
 
-// It lives as long as one of its downloads is under way.
+// A walker lives as long as one of its downloads is under way.
 class Walker : public std::enable_shared_from_this<Walker> {
  public:
   Walker(std::vector<Redirect> redirects, CfgChain::Answer answer)

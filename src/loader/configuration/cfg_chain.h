@@ -9,7 +9,7 @@
 #include "platform/core/delegate.h"
 
 namespace loader {
-// Cfg files that lead from one to the next. It logs through `DriverLogger` alone.
+// Cfg files that lead from one to the next. Logs through `DriverLogger` alone.
 class CfgChain {
  public:
   static constexpr int MaxFiles = 32;
@@ -26,8 +26,9 @@ class CfgChain {
   // `isWhole`: the last file was reached, and there is an entry. The table holds what was gathered even so.
   using Answer = platform::Action<bool /*isWhole*/, foundation::CfgTable>;
 
-  // Gathers a table of its own, in which the first value of a key wins, and answers once. Of `redirects` it
-  // follows the first that the file just read has, and that it has not yet followed from that file.
+  // Follows the files from `url` on, gathers their entries in a new table, in which the first value of a key
+  // wins, and answers once. Each file leads on by the first of `redirects` that it has, and that was not yet
+  // followed from it.
   static void Walk(std::string_view url, std::vector<Redirect> redirects, Answer answer);
 
   // The entries of one file, of which the last of a key wins. What is no XML is logged, and has none.

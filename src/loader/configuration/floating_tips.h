@@ -15,10 +15,10 @@ class FloatingTips final : public platform::Object {
  public:
   static FloatingTips& Instance();
 
-  // The rotation begins when the file arrives. One that runs already goes on with the new tips. An empty URL
+  // The rotation begins when the file arrives. If it runs already, it goes on with the new tips. An empty URL
   // and a failed download change nothing; neither does a damaged file, which is logged.
   void LoadLoadingFloatTip(std::string_view url);
-  // For good. The last tip stays where it is.
+  // Ends the rotation for good. The last tip stays where it is.
   void Stop() { isStop = true; }
 
  private:

@@ -28,8 +28,8 @@ using Callback = SystemConfigSteps::Callback;
 constexpr float ConfiguredProgress = 0.15f;
 
 struct ShippedFiles : foundation::Names<ShippedFiles> {
-  const std::string Proxy = Text(110041);
-  const std::string Cfg = "cfg.xml";
+  const std::string ProxyFile = Text(110041);
+  const std::string CfgFile = "cfg.xml";
 };
 
 std::string ShippedUrl(std::string_view name) {
@@ -81,15 +81,15 @@ void LogValues() {
   for (const auto& [name, value] : values) LoggerHelper::Info("[SysteConfig] {0}:{1}", name, value);
 }
 
-// Nobody waits for it.
+// Start-up does not wait for this file.
 void LoadProxyFile() {
   if (EnginePropUtils::Instance().Platform == RuntimePlatform::Android) return;
-  HttpWrappr::Instance()->LoadWwwText(ShippedUrl(ShippedFiles::Instance().Proxy), false,
+  HttpWrappr::Instance()->LoadWwwText(ShippedUrl(ShippedFiles::Instance().ProxyFile), false,
                                       Action<std::string_view>::Of<forms::Text<&SystemConfig::PP>>(),
                                       nullptr);
 }
 
-// Only `GetValueInCfg` sees what it adds: the fields are not read again.
+// Only `GetValueInCfg` sees what this adds: the fields are not read again.
 void MergeShippedCfg(const Callback& callback) {
   const auto merge = [callback](bool /*isWhole*/, const CfgTable& shipped) {
     LoggerHelper::Info("success");
@@ -98,7 +98,7 @@ void MergeShippedCfg(const Callback& callback) {
     }
     ExecuteCallback(callback, true);
   };
-  LoadCfgInfo(ShippedUrl(ShippedFiles::Instance().Cfg), CfgChain::Answer::Unowned(merge));
+  LoadCfgInfo(ShippedUrl(ShippedFiles::Instance().CfgFile), CfgChain::Answer::Unowned(merge));
 }
 }  // namespace
 

@@ -11,13 +11,13 @@ class SystemConfigSteps {
   // `result`: the configuration can be used. `downloadCfgResult`: no download of a cfg file has failed.
   using Callback = platform::Action<bool /*result*/, bool /*downloadCfgResult*/>;
 
-  // Makes `table` the cfg table, which it may be already, and fills paths and fields. It answers once: inside
-  // the call, unless the table asks for the shipped cfg file too. Failures are logged and answered.
+  // Makes `table` the cfg table, which it may be already, and fills paths and fields. `callback` runs once:
+  // inside the call, unless the table asks for the shipped cfg file too. Failures are logged and answered.
   static void Init(const foundation::CfgTable& table, Callback callback) { DoInit(table, callback); }
   static void DoInit(const foundation::CfgTable& table, Callback callback);
 
-  // Where the table names a chain for this channel, it runs `DoInit` again with that chain's table; else it
-  // answers at once. After a failed download the old table stands.
+  // Where the table names a chain of files for this channel, `DoInit` runs again with that chain's table;
+  // else `callback` runs at once. After a failed download the old table stands.
   static void InitForChangeChannel(Callback callback);
 
   // Ends the rotation of tips for good.

@@ -92,7 +92,7 @@ std::chrono::days WholeDaysSince(std::string_view date) {
   return std::chrono::duration_cast<std::chrono::days>(age);
 }
 
-// None if there is no such file. One that cannot be read has no entries.
+// The stored cfg. None if there is no such file; a file that cannot be read has no entries.
 std::optional<CfgTable> LoadLocalCfg() {
   const std::string path = ConfigPath("cfg");
   try {
@@ -215,7 +215,7 @@ void UpdateMgr::LoadCfgInfoCallback(bool isWhole, CfgTable table) {
   CheckLanguageTable();
 }
 
-// Its host outlives the updater.
+// The component that runs this outlives the updater.
 Routine<> UpdateMgr::RetryCfg(Ref<UpdateMgr> self) {
   const auto isWanted = [&self] { return self && self->cfgState == CfgState::Retrying; };
   while (isWanted()) {

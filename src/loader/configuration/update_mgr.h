@@ -16,8 +16,8 @@ class DefaultProgressBar;
 // Hosts the retries of `UpdateMgr`.
 class TaskBehaviour final : public platform::Component {};
 
-// The first updater: it obtains the cfg table, then brings the two text tables and the loader's library up to
-// date. It needs no timer, and logs through `DriverLogger` alone.
+// The first updater: obtains the cfg table, then brings the two text tables and the loader's library up to
+// date. Needs no timer, and logs through `DriverLogger` alone.
 class UpdateMgr final : public platform::Object {
  public:
   UpdateMgr(DefaultConfirmBox& confirmBox, DefaultProgressBar& progressBar);

@@ -58,7 +58,7 @@ std::string_view MessageFor(std::string_view error) {
 }
 }  // namespace
 
-// From its making to its end it writes the file.
+// A transfer writes the file from its making to its end.
 class BreakPointDownload::Transfer final : public Object {
  public:
   struct Order {

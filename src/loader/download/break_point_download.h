@@ -10,8 +10,8 @@
 // successive files. Main thread only.
 class BreakPointDownload {
  public:
-  // On the transfer's thread, first with what is there already. Without a size from the server, the fraction
-  // is 0 and the total -1.
+  // Runs on the transfer's thread, first with what is there already. Without a size from the server, the
+  // fraction is 0 and the total -1.
   using ProgressAction = platform::Action<float /*fraction*/, int64_t /*bytes*/, int64_t /*total*/>;
   using DoneAction = platform::Action<std::string_view /*url*/>;
   using ErrorAction = platform::Action<std::string_view /*url*/, std::string_view /*error*/>;

@@ -14,7 +14,7 @@ using namespace platform;
 
 namespace {
 struct ProgressNames : foundation::Names<ProgressNames> {
-  const std::string Decompressing = Text(298);  // a key of the UI language table
+  const std::string decompressing = Text(298);  // a key of the UI language table
 };
 
 float ToMegabytes(int64_t bytes) { return static_cast<float>(bytes) / 1024 / 1024; }
@@ -45,7 +45,7 @@ void DownloadProgress::ShowDownload(std::string_view fileName, float newProgress
 
 void DownloadProgress::ShowDecompress(std::string_view fileName, float newProgress, int32_t current,
                                       int32_t total) {
-  Begin(Tip(ProgressNames::Instance().Decompressing, fileName, current, total), newProgress, 0);
+  Begin(Tip(ProgressNames::Instance().decompressing, fileName, current, total), newProgress, 0);
 }
 
 void DownloadProgress::Begin(std::string_view tip, float newProgress, float megabytes,

@@ -18,12 +18,12 @@ class WebRequest;
 // only.
 class DownloadProgress final : public platform::Component {
  public:
-  // The one that was created last. Null until start-up has added it.
+  // The component that was created last. Null until start-up has added it.
   static platform::Ref<DownloadProgress> instance();
 
-  // A request, whose progress it reads itself.
+  // Shows a request, and reads its progress by itself.
   void Show(std::string_view url, float progress, std::shared_ptr<platform::WebRequest> www);
-  // These two show one of several files, and then what `UpdateProgress` tells. Sizes are in bytes.
+  // The next two show one of several files, and then what `UpdateProgress` tells. Sizes are in bytes.
   void ShowDownload(std::string_view fileName, float progress, int32_t current, int32_t total,
                     int64_t fileSize, int64_t totalSize);
   void ShowDecompress(std::string_view fileName, float progress, int32_t current, int32_t total);
@@ -34,7 +34,7 @@ class DownloadProgress final : public platform::Component {
   void UpdateProgress(int32_t percentage);
 
   void ClearWww();
-  // Without one, nothing changes.
+  // A null bar changes nothing.
   void SetProgressBar(platform::Ref<ProgressBar> bar);
   void SetDefaultProgressBar();
 

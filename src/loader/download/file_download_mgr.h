@@ -23,7 +23,7 @@ class FileDownloadMgr {
   // action any more.
   void AsyncDownloadFile(std::string_view url, std::string_view localPath, ProgressAction progress,
                          DoneAction onCompleted, ErrorAction onError);
-  // Ends all that are under way. None runs an action any more.
+  // Ends all downloads that are under way. None runs an action any more.
   void CancelDownload() { downloads.clear(); }
 
   void LoadWwwImage(std::string_view url, bool isAssetBundle, HttpWrappr::ImageAction callback) {

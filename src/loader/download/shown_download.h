@@ -9,14 +9,15 @@ class BreakPointDownload;
 // Downloads of the updates. The loading screen shows their progress, which never runs back and ends before
 // the result. That is the text of the failure, and empty once the file is in.
 namespace loader {
-// The whole file, which appears under its name whole. `FileDownloadMgr` fetches it, and `CancelDownload`
-// there ends that at once.
+// Fetches the whole file, which appears under its name only once it is whole. `FileDownloadMgr` does the
+// work, and its `CancelDownload` ends it at once.
 platform::Routine<std::string> FetchFile(std::string url, std::string path);
-// What the file lacks. `download` must outlive the routine, and is disposed by whoever stops it.
+// Fetches what the file lacks. `download` must outlive the routine, and is disposed by whoever stops it.
 platform::Routine<std::string> ResumeFile(BreakPointDownload& download, std::string url, std::string path);
 
-// The address to fetch it from: with a query that no cache knows, if the cfg wants updates from their source.
+// The address to fetch a file from: with a query that no cache knows, if the cfg wants updates from their
+// source.
 std::string ToUpdateUrl(std::string url);
-// Of the loading screen.
+// Ends the progress on the loading screen.
 void CloseProgress();
 }  // namespace loader

@@ -9,7 +9,7 @@
 // the main thread through `DriverHost::Invoke`. Any thread may call, and any action may be left out.
 class TextDownloadMgr {
  public:
-  // Returns at once. The text comes like a failure; an empty one calls neither action.
+  // Returns at once. The text comes to the main thread, too; an empty one calls neither action.
   static void AsyncDownloadString(std::string_view url, platform::Action<std::string_view> onText,
                                   platform::Action<> onError = {});
 
@@ -17,7 +17,7 @@ class TextDownloadMgr {
     std::string bytes;
     std::string error;  // the failure's text; none for an empty answer, and at the shut-down
   };
-  // These block. After a failure the result is empty.
+  // The next three block. After a failure the result is empty.
   static Answer Download(std::string_view url);
   static std::string DownloadGzipString(std::string_view url, platform::Action<> onError = {});
   static std::string DownloadGzipData(std::string_view url, platform::Action<> onError = {});
@@ -26,6 +26,6 @@ class TextDownloadMgr {
                                    platform::Action<> onError);
   static bool SyncDownloadFile(std::string_view url, std::string_view localPath);
 
-  // With a query that no cache knows. Its "?" is added also to a URL that has one.
+  // The URL with a query that no cache knows. The "?" is added also to a URL that has one.
   static std::string GetRandomParasUrl(std::string_view url);
 };

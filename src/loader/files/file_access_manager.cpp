@@ -17,7 +17,7 @@ namespace {
 bool UsesPackage() { return SystemConfig::Instance().IsUseFileSystem; }
 const std::string& Root() { return SystemConfig::Instance().RuntimeResourcePath; }
 
-// It also takes the full paths that a listing gives.
+// Takes also the full paths that a listing gives.
 std::string LoosePath(std::string_view name) {
   const std::string root = Root().ends_with('/') ? Root() : Root() + '/';
   if (name.starts_with('/') && name.starts_with(root)) name.remove_prefix(root.size());

@@ -17,18 +17,18 @@ class FileAccessManager {
   using Answers = std::vector<std::pair<std::string, std::optional<std::string>>>;  // key and bytes
 
   static bool IsFileExist(std::string_view name);
-  // The full names of the files directly in it. Among loose files these are paths, and a missing folder
-  // raises.
+  // The full names of the files that lie directly in the folder. Among loose files these are paths, and a
+  // missing folder raises.
   static std::vector<std::string> GetFileNamesByDirectory(std::string_view folder);
 
-  // What is missing is none, but for a text in the package, which is empty.
+  // A missing file gives none; but a missing text of the package is empty.
   static std::optional<std::string> LoadText(std::string_view name);
   static std::optional<std::string> LoadBytes(std::string_view name);
   // Always from the package, and the name must be exactly the entry's.
   static std::optional<std::string> LoadFileBlock(std::string_view name, uint32_t offset, int32_t length);
-  // What is missing is left out with an error line in the package, and none among loose files.
+  // A file that is missing in the package is left out with an error line. A missing loose file gives none.
   static Answers LoadFiles(const Requests& requests);
 
-  // Unpacks a patch into whichever is in use.
+  // Unpacks a patch into the package or among the loose files, whichever are in use.
   static void DecompressFile(std::string_view zipPath, const platform::Action<int64_t>& progress = {});
 };

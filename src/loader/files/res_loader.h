@@ -10,7 +10,7 @@
 // Built-in resources, stored files, and downloads of http, https, file and package URLs. Main thread only.
 class ResLoader {
  public:
-  // The view lasts for the call. None tells of a failure.
+  // The view lasts for the call. No value tells of a failure.
   using ContentAction = platform::Action<std::string_view /*url*/, std::optional<std::string_view>>;
   using DoneAction = platform::Action<bool /*success*/>;
 
@@ -18,7 +18,7 @@ class ResLoader {
   static std::string LoadStringFromSystem(std::string_view fileName);
   static std::optional<std::string> LoadByteFromSystem(std::string_view path);
 
-  // A missing one is logged in the game's log, and empty.
+  // A missing resource is logged in the game's log, and gives the empty text.
   static std::string LoadStringFromResource(std::string_view name);
   static std::optional<std::string> LoadByteFromResource(std::string_view name);
   static std::optional<std::istringstream> LoadStreamFromResource(std::string_view name);
@@ -34,7 +34,7 @@ class ResLoader {
   static void LoadWwwText(std::string_view url, bool isAssetBundle, ContentAction callback,
                           bool showProgress = false);
 
-  // Into a file, which is the old one or the new one, whole. Missing folders are made.
+  // Loads into a file, which is the old one or the new one, whole. Missing folders are made.
   static void LoadWwwBytes(std::string_view url, std::string_view targetPath, DoneAction callback,
                            bool showProgress = false);
   // Likewise, but the answer is a bundle, and the file its main text.

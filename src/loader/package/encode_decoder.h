@@ -11,13 +11,13 @@ class EncodeDecoder {
  public:
   static std::string EncodeUInt32(uint32_t value);
   static std::string EncodeBoolean(bool value);
-  // Behind its length in two bytes. Raises above 65,535.
+  // The text behind its length in two bytes. Raises above 65,535 bytes.
   static std::string EncodeString(std::string_view text);
 
   static uint32_t DecodeUInt32(std::string_view bytes, size_t& position);
   static uint16_t DecodeUInt16(std::string_view bytes, size_t& position);
   static bool DecodeBoolean(std::string_view bytes, size_t& position);
-  // What stands behind a length in two bytes. The view lies in `bytes`.
+  // Takes what stands behind a length in two bytes. The view lies in `bytes`.
   static std::string_view CutLengthHead(std::string_view bytes, size_t& position);
   static std::string DecodeString(std::string_view bytes, size_t& position);
 };

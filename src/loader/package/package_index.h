@@ -18,7 +18,7 @@ class PackageIndex {
 
   static constexpr uint32_t MaxEntryLength = INT32_MAX;
 
-  // From the end of `tail`. Too few bytes count as a trailer of 0.
+  // Reads the trailer at the end of `tail`. Too few bytes count as a trailer of 0.
   static PackageInfo GetPackageInfo(std::string_view tail);
 
   explicit PackageIndex(bool ignoresCase) : ignoresCase(ignoresCase) {}
@@ -36,7 +36,8 @@ class PackageIndex {
   const Records& Live() const { return live; }
   const std::vector<IndexInfo>& Deleted() const { return deleted; }
 
-  // In place of the live record of that name. For one with new pages, the old record is kept as deleted.
+  // Puts the record in place of the live one of that name. If the new one has other pages, the old record is
+  // kept as deleted.
   void Enter(const IndexInfo& record);
   void Delete(std::string_view name);
 

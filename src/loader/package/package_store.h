@@ -13,10 +13,10 @@ class PackageStore {
   virtual ~PackageStore() = default;
 
   virtual uint64_t Size() const = 0;
-  // Raises unless all are there.
+  // Raises unless all these bytes are there.
   virtual std::string Read(uint64_t position, size_t count) const = 0;
   virtual void Write(uint64_t position, std::string_view bytes) = 0;
-  // Cuts it there. A file then survives a loss of power.
+  // Cuts the package to this size. A file then survives a loss of power.
   virtual void Finish(uint64_t size) = 0;
 };
 

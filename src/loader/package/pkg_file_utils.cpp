@@ -36,8 +36,8 @@ constexpr std::string_view MissingZip = "Zip不存在: ";
 
 // What a patch calls the resources folder and the main manifest, and what they are called on disk.
 struct PatchNames : Names<PatchNames> {
-  const std::string PackedFolder = Text(110035);
-  const std::string Folder = Text(110023);
+  const std::string PatchResources = Text(110035);
+  const std::string Resources = Text(110023);
   const std::string PackedManifest = Text(110036);
   const std::string Manifest = Text(110024);
 };
@@ -104,13 +104,13 @@ bool IntoPackage(ZipReader& zip, const ZipEntry& entry) {
   return true;
 }
 
-// None for what belongs in the package.
+// The name of an entry that becomes a loose file; none for what belongs in the package.
 std::optional<std::string> LooseNameOf(std::string_view name) {
   const bool isManifest = name.ends_with(ConstString::Instance().MK_SUFFIX);
   if (!isManifest && !name.ends_with(ConstString::Instance().U_SUFFIX)) return std::nullopt;
 
   const PatchNames& names = PatchNames::Instance();
-  const std::string loose = ReplaceAll(name, names.PackedFolder, names.Folder);
+  const std::string loose = ReplaceAll(name, names.PatchResources, names.Resources);
   return isManifest ? ReplaceAll(loose, names.PackedManifest, names.Manifest) : loose;
 }
 
@@ -140,7 +140,7 @@ bool IsWorkingCopy(const VornFileSystem& package) {
   return !name.empty() && name != VornFileSystem::FILE_NAME();
 }
 
-// So that this run reads what the next one will: the entries of the backup.
+// Takes the entries of the backup, so that this run reads what the next one will.
 void ForgetNewEntries(VornFileSystem& package) try { package.GetAndBackUpIndexInfo(); } catch (const Error&) {
   // The failure that matters is the one that brought us here.
 }

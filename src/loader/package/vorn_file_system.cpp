@@ -25,7 +25,7 @@ constexpr size_t TrailerSize = PackageInfo::GetPackageSize();
 constexpr size_t CopyPieceSize = 64 * 1024;
 
 struct FileNames : foundation::Names<FileNames> {
-  const std::string Package = Text(110028);
+  const std::string first_pkg = Text(110028);
   const std::string BackUp = Text(299);
 };
 
@@ -49,7 +49,7 @@ void VornFileSystem::SetVornFileSystemRemote() {
   package.index = PackageIndex(true);
 }
 
-const std::string& VornFileSystem::FILE_NAME() { return FileNames::Instance().Package; }
+const std::string& VornFileSystem::FILE_NAME() { return FileNames::Instance().first_pkg; }
 const std::string& VornFileSystem::BACK_UP() { return FileNames::Instance().BackUp; }
 
 std::string VornFileSystem::BackUpPathOf(std::string_view packagePath) {
@@ -259,7 +259,8 @@ void VornFileSystem::GetAndBackUpIndexInfo() {
   unfinishedId.reset();
   if (IsLocal() && CheckBackUpIndex(package)) return;
   const std::string tail = GetIndexInfo(package);
-  // Also without entries: after a stop, the end of the first new entry would pass for a trailer.
+  // The backup is written even without entries: after a stop, the end of the first new entry would pass for a
+  // trailer.
   if (IsLocal()) Files::Replace(BackUpPathOf(fileFullName), tail);
 }
 

@@ -40,7 +40,8 @@ class VornFileSystem {
 
   static const std::string& FILE_NAME();
   static const std::string& BACK_UP();
-  // Beside the package: `BACK_UP` for one called `FILE_NAME`, and a name of its own for any other.
+  // The path of the package's backup, beside it: `BACK_UP` for a package called `FILE_NAME`, and a name of
+  // its own for any other.
   static std::string BackUpPathOf(std::string_view packagePath);
   // Call it after a package is deleted and before another is put there, which the backup would not fit.
   static void DeleteBackUpOf(std::string_view packagePath);
@@ -57,43 +58,44 @@ class VornFileSystem {
 
   // Local: reads the index afresh, and leaves the file closed until the first read.
   void Init();
-  // Local, unless a file is open: opens this one and reads its index. A missing file is created empty.
+  // Local: opens this file and reads its index, unless a file is open. A missing file is created empty.
   void Init(std::string_view fileName);
-  // Remote, unless it has an image.
+  // Remote: takes the image, unless there is one.
   void Init(std::span<const std::byte> image);
   // Local: opens the file again. A failure is only logged, and reads then find nothing.
   void Open();
 
   bool IsFileExist(std::string_view name) const;
-  // The full names of the entries that lie directly in it.
+  // The full names of the entries that lie directly in the folder.
   std::vector<std::string> GetFilesByDirectory(std::string_view folder) const;
   std::optional<std::string> LoadFile(std::string_view name);
-  // Here a backslash is no '/'. Raises for a block that leaves its entry.
+  // In this name a backslash is no '/'. Raises for a block that leaves its entry.
   std::optional<std::string> LoadFileBlock(std::string_view name, uint32_t offset, int32_t length);
   // From keys and names to keys and bytes. What is missing is logged and left out.
   Pairs LoadFiles(const Pairs& keysAndNames);
   // Empty for a missing entry.
   std::string LoadTextFile(std::string_view name);
 
-  // Reads the index afresh and writes the backup. One that stands already is loaded and kept.
+  // Reads the index afresh and writes the backup. A backup that is there already is loaded and kept.
   void GetAndBackUpIndexInfo();
   // Begins an entry, and gives up any that is unfinished. If `size` fits the pages of the old entry, that is
   // rewritten there and reads as far as it has come. Otherwise, or with a negative size, the old entry counts
   // until `EndSaveFile`.
   IndexInfo BeginSaveFile(std::string_view name, int64_t size);
-  // In pieces of any length. Raises before a rewrite leaves its pages, or an entry the format's limits.
+  // Writes the next piece, of any length. Raises before a rewrite leaves its pages, or an entry the format's
+  // limits.
   void WriteFile(IndexInfo& record, std::string_view piece);
   void EndSaveFile(IndexInfo& record);
   // Local: the three steps for a file on disk, if it is there. Its path is the entry's name.
   void SaveFile(std::string_view path);
-  // Its pages are never used again.
+  // The pages of a deleted entry are never used again.
   void DeleteFile(std::string_view name);
   void SaveIndexInfo();
   void CleanBackUpIndex();
 
-  // A remote one loses its image.
+  // A remote package loses its image.
   void Close();
-  // Also forgets the index, and clears the cache of downloaded bundles.
+  // As `Close`, and forgets the index and clears the cache of downloaded bundles.
   void Clear();
   // False only from `Init` with a file name until `Close`.
   bool IsClosed() const;

@@ -20,7 +20,7 @@ struct CopyNames : foundation::Names<CopyNames> {
 // After an update was cut short the backup is the index, and the copy would lack it.
 void SaveBackedUpIndex(const std::string& packagePath) {
   if (!Files::Exists(packagePath) || !Files::Exists(VornFileSystem::BackUpPathOf(packagePath))) return;
-  VornFileSystem package;  // it would create a missing file
+  VornFileSystem package;  // would create a missing file
   package.Init(packagePath);
   package.SaveIndexInfo();
   package.CleanBackUpIndex();

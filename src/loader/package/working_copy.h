@@ -11,13 +11,14 @@ class WorkingCopy {
  public:
   explicit WorkingCopy(std::string_view packagePath);
 
-  // Of the package as it is now, whatever an earlier update has left. Any thread; a stop leaves it cut short.
+  // Copies the package as it is now, whatever an earlier update has left. Any thread may call; a stop leaves
+  // the copy cut short.
   void Make(const std::stop_token& stop) const;
   // From then on the packed file system reads and changes the copy.
   void Use() const;
-  // It becomes the package.
+  // Makes the copy the package.
   void SwitchIn() const;
-  // With its backup. The packed file system must not use it.
+  // Deletes the copy with its backup. The packed file system must not use it any more.
   void Delete() const;
 
  private:

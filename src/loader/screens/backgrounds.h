@@ -16,14 +16,14 @@ class Texture;
 }  // namespace platform
 
 namespace loader {
-// The pictures of the loading screen. It loads them ahead, so that no show waits for one, and keeps two.
+// The pictures of the loading screen. They are loaded ahead, so that no show waits for one, and two are kept.
 class Backgrounds final : public platform::Object {
  public:
   // Set from the first download of newer pictures until they are recorded; after a failure, to the end of the
   // run. While it is, no picture is prepared.
   static bool& ProgressBarDownloading() { return platform::Singleton<Shared>().isDownloading; }
 
-  // The flag is that of the screen to which it belongs.
+  // The flag belongs to the screen that shows the pictures.
   explicit Backgrounds(const bool& isScreenShowing) : isScreenShowing(isScreenShowing) {}
 
   // Begins anew on this image, which may be null: its picture becomes the oldest, and of both sets only the

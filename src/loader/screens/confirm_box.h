@@ -6,7 +6,7 @@
 // The one dialog of the loader, which stays at hand while the game runs.
 class ConfirmBox final : public foundation::Installed<ConfirmBox, loader::Dialog> {
  public:
-  // It hides the object, which outlives the scene from now on.
+  // Hides the object, which outlives the scene from now on.
   explicit ConfirmBox(platform::Ref<platform::SceneObject> dialog);
 
   platform::Ref<platform::SceneObject> GetGoConfirm() const { return confirm.object; }

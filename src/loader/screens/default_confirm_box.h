@@ -5,7 +5,7 @@
 // The dialog of the first seconds, made of a built-in template. `ConfirmBox` later takes its object over.
 class DefaultConfirmBox final : public loader::Dialog {
  public:
-  // It starts hidden.
+  // The dialog starts hidden.
   DefaultConfirmBox();
 
   // The old object stays as it is. A missing skin is logged, and changes nothing.

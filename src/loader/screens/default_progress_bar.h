@@ -17,7 +17,7 @@ class Texture;
 // over.
 class DefaultProgressBar final : public platform::Object {
  public:
-  // It begins to load its background, so `HttpWrappr` must be installed.
+  // Begins to load the background, so `HttpWrappr` must be installed.
   DefaultProgressBar();
 
   // At 0, and without a tip.
@@ -27,7 +27,7 @@ class DefaultProgressBar final : public platform::Object {
   void UpdateTip(std::string_view tip);
   // `OnUpdate` shows them in turn, two seconds each.
   void UpdateFloatTip(std::vector<std::string> list);
-  // Once a frame.
+  // `Driver` calls this once a frame.
   void OnUpdate();
   void Close();
 

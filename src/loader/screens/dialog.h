@@ -16,7 +16,7 @@ namespace loader {
 class Dialog : public platform::Object {
  public:
   struct Texts {
-    std::string message;  // these four name children
+    std::string message;  // the first four name children
     std::string confirm;
     std::string cancel;
     std::string buttonLabel;
@@ -28,12 +28,12 @@ class Dialog : public platform::Object {
   // is no queue: an open question is replaced, and never answered. A disposed dialog shows nothing.
   void Show(std::string_view msg, platform::Action<bool> answer, std::string_view okText,
             std::string_view cancelText, bool isCancel);
-  // With "try" and "exit", which quits.
+  // Shows the message with the buttons "try" and "exit". The latter quits.
   void AskToRetry(std::string_view msg, platform::Action<> retry);
-  // With "exit" alone.
+  // Shows the message with the button "exit" alone.
   void ShowAndQuit(std::string_view msg);
   bool IsShown() const { return prefab && prefab->IsActive(); }
-  // Without an answer.
+  // Hides the dialog without an answer.
   void Close();
 
   platform::Ref<platform::SceneObject> prefab;

@@ -48,9 +48,9 @@ struct BarNames : foundation::Names<BarNames> {
                                .effect = Text(285)};
   const std::string PercentWithSize = Text(295);
   const std::string Percent = Text(296);
-  const std::string ResetLabelKey = Text(289);
-  const std::string ResetUnderlineKey = Text(277);
-  const std::string ResetQuestionKey = Text(292);
+  const std::string reboot_game = Text(289);
+  const std::string reboot_game_underline = Text(277);
+  const std::string reboot_game_ask = Text(292);
   const std::string ResetBegins = Text(293);
   const std::string ResetEnded = Text(294);
 };
@@ -107,9 +107,9 @@ void ProgressBar::SetUpResetButton() {
   const BarNames& names = BarNames::Instance();
   SceneObject& object = button.GetOwner();
   object.SetActive(true);
-  loader::FindPart<Label>(object, "Text")->SetText(DefaultLanguage::GetString(names.ResetLabelKey));
+  loader::FindPart<Label>(object, "Text")->SetText(DefaultLanguage::GetString(names.reboot_game));
   loader::FindPart<Label>(object, "Text_UnderLine")
-      ->SetText(DefaultLanguage::GetString(names.ResetUnderlineKey));
+      ->SetText(DefaultLanguage::GetString(names.reboot_game_underline));
 }
 
 void ProgressBar::ShowLoading(bool isFirstShow) {
@@ -142,7 +142,7 @@ void ProgressBar::UpdateProgress(int32_t cur, int32_t total) {
   EaseTowards(total == 0 ? 0 : static_cast<float>(cur) / static_cast<float>(total));
 }
 
-// It never arrives, and goes on until it is stopped.
+// The easing never arrives, and goes on until it is stopped.
 void ProgressBar::EaseTowards(float end) {
   StartTimer(StepMs, 0, Action<>::Of(this, [this, end] {
                RefreshMaskAndEffect(CurrentLoadValue + (end - CurrentLoadValue) * SeedRate);
@@ -206,7 +206,7 @@ void ProgressBar::UpdateBg(Ref<Texture> texture) {
 void ProgressBar::RebootGame() {
   // An open question would be replaced, and whoever waits for its answer would wait for ever.
   if (!IsShowing || EnginePropUtils::Now() <= resetAnswersAfter || ConfirmBox::Instance()->IsShown()) return;
-  ConfirmBox::Instance()->Show(DefaultLanguage::GetString(BarNames::Instance().ResetQuestionKey),
+  ConfirmBox::Instance()->Show(DefaultLanguage::GetString(BarNames::Instance().reboot_game_ask),
                                Action<bool>::Of<&OnResetAnswered>(), DefaultLanguage::GetString("confirm"),
                                DefaultLanguage::GetString("cancel"), true);
 }

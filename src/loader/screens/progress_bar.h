@@ -23,9 +23,9 @@ class ProgressBar final : public foundation::Installed<ProgressBar> {
   // Only a first show keeps the tip.
   void Show(bool isFirstShow) { ShowLoading(isFirstShow); }
   void ShowLoading(bool isFirstShow);
-  // With the oldest background of the cache.
+  // Shows the screen with the oldest background of the cache.
   void ShowChange();
-  // These two choose the backgrounds from now on.
+  // Level and day choose the backgrounds from now on.
   void ShowChangeByLevelAndOpenServerDay(int32_t newLevel, int32_t newOpenServerDay);
 
   // Eases from what is shown towards `progress`, from 0 to 1. A strong refresh shows it at once.
@@ -37,16 +37,16 @@ class ProgressBar final : public foundation::Installed<ProgressBar> {
   void Reset();
 
   void UpdateTip(std::string_view tip);
-  // Only while `IsShowing` and `IsShowFloatText`.
+  // Does nothing unless `IsShowing` and `IsShowFloatText`.
   void UpdateFloatText(std::string_view text);
   void ShowFloatText(bool isShow) { IsShowFloatText = isShow; }
-  // Despite its name, of the tip.
+  // Despite the name, this shows or hides the tip.
   void SetFloatTipVisibility(bool visible);
-  // With `HideLoadingBar` it can only hide.
+  // While `HideLoadingBar` is on, this can only hide the bar.
   void SetLoadingBarGoVisible(bool flag);
-  // Of both tips.
+  // Sets the font of both tips.
   void UpdateFont(platform::Ref<platform::Font> font);
-  // Below the group of bar and labels, with the local placement that it has.
+  // Hangs the object below the group of bar and labels, with the local placement that it has.
   void AddGameObject(platform::Ref<platform::SceneObject> go);
 
   void UpdateBg(platform::Ref<platform::Sprite> sprite) { backgrounds.Show(sprite); }
@@ -104,6 +104,6 @@ class ProgressBar final : public foundation::Installed<ProgressBar> {
 
   int32_t level = 0;
   int32_t openServerDay = 0;
-  float backgroundChosenAt = 0;  // these two in seconds of real time
+  float backgroundChosenAt = 0;  // both in seconds of real time
   float resetAnswersAfter = 0;
 };

@@ -16,7 +16,7 @@ struct PicturePaths : foundation::Names<PicturePaths> {
   const std::string Shipped = Text(282);
 };
 
-// None at all if one of them is no integer.
+// The bounds in the text; none at all if one of them is no integer.
 std::vector<int32_t> ReadBounds(std::string_view rangeText) {
   std::vector<int32_t> bounds;
   for (const std::string& item : CommonUtils::ParseList(rangeText)) {

@@ -6,9 +6,9 @@
 #include "platform/core/routine.h"
 
 namespace loader {
-// An updater calls it before it downloads, with what starts the download and its size in bytes.
+// An updater calls this before it downloads, with what starts the download and its size in bytes.
 using BeforeDownload = platform::Action<platform::Action<>, int64_t>;
 
-// Calls it, and goes on when the download may start.
+// Calls `beforeDownload`, and goes on when the download may start.
 platform::Routine<> MayStart(BeforeDownload beforeDownload, int64_t bytes);
 }  // namespace loader

@@ -12,7 +12,7 @@ using namespace platform;
 
 namespace loader {
 namespace {
-// One that stays behind fails again.
+// A wrong file that stays behind fails again at the next check.
 void Discard(std::string_view path) try { Files::Delete(path); } catch (const Error& error) {
   LoggerHelper::Except(error);
 }

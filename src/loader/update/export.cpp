@@ -26,7 +26,7 @@ namespace loader {
 namespace {
 using Bytes = std::optional<std::string>;
 
-// None if the package lacks it.
+// The file's bytes; none if the package lacks it.
 Routine<Bytes> Load(std::string url, bool isBundle) {
   const Reply<Bytes> answer;
   const auto take = [answer](std::string_view, std::optional<std::string_view> bytes) {

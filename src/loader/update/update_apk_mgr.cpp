@@ -32,7 +32,7 @@ using namespace loader;
 
 namespace {
 struct PageNames : foundation::Names<PageNames> {
-  const std::string Question = Text(252);  // a key of the UI language table
+  const std::string update_open_url = Text(252);  // a key of the UI language table
 };
 
 const SystemConfig& Config() { return SystemConfig::Instance(); }
@@ -86,7 +86,7 @@ Routine<> UpdateApkMgr::ChooseRoad() {
 Routine<> UpdateApkMgr::SendToPage() {
   if (IsUsLeBian()) QueryUpdate("");
   const Reply<bool> isConfirmed;
-  ConfirmBox::Instance()->Show(DefaultLanguage::GetString(PageNames::Instance().Question),
+  ConfirmBox::Instance()->Show(DefaultLanguage::GetString(PageNames::Instance().update_open_url),
                                Action<bool>::Unowned(isConfirmed), DefaultLanguage::GetString("update_now"),
                                DefaultLanguage::GetString("exit"), true);
   if (co_await isConfirmed) {

@@ -24,7 +24,7 @@ class UpdateApkMgr {
   // Has the host open its page. Only Android has one.
   void OpenUrl() const;
 
-  // With its closing '/'. The first call fixes it.
+  // The folder with its closing '/'. The first call fixes it.
   const std::string& GetOutputRuntimeResourceFolder();
   // Where downloaded programs lie.
   const std::string& LocalApkFolder() { return GetOutputRuntimeResourceFolder(); }

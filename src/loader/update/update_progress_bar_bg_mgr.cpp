@@ -26,7 +26,7 @@ constexpr uint32_t WrongDigestPauseMs = 1000;
 constexpr uint32_t ShowPauseMs = 500;
 
 struct Names : foundation::Names<Names> {
-  const std::string BaseUrlKey = Text(254);
+  const std::string ProgressBarBgUrl = Text(254);
   const std::string Suffix = Text(110030);
 };
 
@@ -35,7 +35,7 @@ struct Answer {
   std::string error;
 };
 
-std::string BaseUrl() { return SystemConfig::GetValueInCfg(Names::Instance().BaseUrlKey); }
+std::string BaseUrl() { return SystemConfig::GetValueInCfg(Names::Instance().ProgressBarBgUrl); }
 
 std::string UrlOf(std::string_view version) {
   return loader::ToUpdateUrl(fmt::format("{}{}{}", BaseUrl(), version, Names::Instance().Suffix));

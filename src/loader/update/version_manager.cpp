@@ -86,7 +86,7 @@ void VersionManager::TestUpdateProgressBar() {
   updateProgressBarBgMgr.Update(Folders::Instance().data + ConstString::Instance().RutimeResource + '/');
 }
 
-// Also what a stop has left of a download, such as "game.apk.1.draft".
+// Deletes also what a stop has left of a download, such as "game.apk.1.draft".
 void VersionManager::DeleteApkFile() {
   const std::string& folder = updateApkMgr.LocalApkFolder();
   try {

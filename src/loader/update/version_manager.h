@@ -44,7 +44,7 @@ class VersionManager final : public foundation::Installed<VersionManager> {
   std::shared_ptr<VersionInfo> LocalVersion = std::make_shared<VersionInfo>();  // the updaters share it
   bool isUpdateLog = false;  // the operations log has heard that a patch update began
 
-  // As last handed to `CheckNetWork`.
+  // What was last handed to `CheckNetWork`.
   platform::Action<> checkNetWorkCallback;
   int64_t checkNetWorkFileSize = 0;
 

@@ -19,7 +19,7 @@ using namespace platform;
 
 namespace loader {
 namespace {
-// Without a closing '/', which would make a link stand for what it points at.
+// The path without a closing '/', which would make a link stand for what it points at.
 std::string Normal(std::string_view path) {
   std::string normal = std::filesystem::path(path).lexically_normal();
   if (normal.ends_with('/')) normal.pop_back();
@@ -73,7 +73,7 @@ void DeleteLeftovers(std::string_view packagePath) try {
           DeletablePath(SystemConfig::Instance().RuntimeResourcePath, VersionNames::Instance().PatchesFolder))
     Files::DeleteTree(*patches);
 } catch (const Error& error) {
-  LoggerHelper::Except(error);  // they only take up room
+  LoggerHelper::Except(error);  // leftovers only take up room
 }
 
 bool DeletePackage(std::string_view path) {

@@ -15,12 +15,12 @@ std::optional<std::string> DeletablePath(std::string_view folder, std::string_vi
 std::optional<std::string> DeletableResourcesFolder();
 std::optional<std::string> DeletablePacksFolder();
 
-// With its backup. In the read-only folder, only a package that was unpacked from the zip beside it. False if
-// no package went.
+// Deletes the package with its backup. In the read-only folder, only a package goes that was unpacked from
+// the zip beside it. False if none went.
 bool DeletePackage(std::string_view path);
-// All that lies in it goes, but for the loader's library.
+// Deletes all that lies in the folder, but for the loader's library.
 void EmptyAroundTheLoader(const std::string& folder);
-// What a stop leaves beside the package: the copy of the shipped zip, patches, and the copy that they went
-// into. A failure is logged.
+// Deletes what a stop leaves beside the package: the copy of the shipped zip, patches, and the copy that they
+// went into. A failure is logged.
 void DeleteLeftovers(std::string_view packagePath);
 }  // namespace loader

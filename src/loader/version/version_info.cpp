@@ -83,7 +83,7 @@ Routine<bool> LoadFirstPkgFromStream(std::string url) {
   co_return zip&& UnpackIntoMemory(*zip);
 }
 
-// It ends only with "try".
+// Goes on only with "try".
 Routine<> AskToRetry() {
   const Reply<bool> pressed;
   ConfirmBox::Instance()->AskToRetry(DefaultLanguage::GetString("error_file"),
@@ -143,7 +143,7 @@ void VersionInfo::ReadVersionFile() {
 }
 
 void VersionInfo::DiscardOutdated(const XmlElement& shipped) const {
-  // What is missing has no parts, and so is greater than nothing.
+  // A missing version has no parts, and so is greater than none.
   const auto version = [&](std::string_view tag) {
     const XmlElement* element = shipped.FindChild(tag);
     return VersionCodeInfo(element ? element->text : "");

@@ -10,7 +10,7 @@
 // with. Wherever the client is stopped, the version file claims no more than the package in place holds.
 class VersionInfo : public loader::Versions {
  public:
-  // It points the packed file system at `firstPkgOutputPath`.
+  // Points the packed file system at `firstPkgOutputPath`.
   VersionInfo();
 
   // Await these two; the record must outlive them. Where a package is needed and cannot be had, they show the

@@ -9,6 +9,6 @@ struct VersionNames : foundation::Names<VersionNames> {
   const std::string VersionFile = Text(448);  // follows the config folder
   // In the runtime folder.
   const std::string PacksFolder = Text(11202);
-  const std::string PatchesFolder = Text(445);  // it serves their download
+  const std::string PatchesFolder = Text(445);  // where patches are downloaded to
 };
 }  // namespace loader

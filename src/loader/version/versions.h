@@ -20,15 +20,16 @@ struct Versions {
   static constexpr std::string_view ResourceTag = "ResourceVersion";
   static constexpr std::string_view GameLoaderTag = "GameLoaderVersion";
 
-  // Those of a client that has read no record yet.
+  // The versions of a client that has read no record yet.
   Versions();
-  // Without a program version, all are the lowest. With one, it raises unless the other three are there, too.
+  // A record without a program version gives the lowest versions. A record with one raises unless the other
+  // three are there, too.
   explicit Versions(const platform::XmlElement& root);
 
   // Takes each version of `other` that is greater. False if there was none.
   bool RaiseTo(const Versions& other);
 
-  // Without the last line break.
+  // The record's text, without the last line break.
   std::string ToXml() const;
   std::string ToString() const;
 

@@ -32,10 +32,10 @@ constexpr float WideScreenShift = 100;  // away from a notch at the right edge
 struct VideoNames : foundation::Names<VideoNames> {
   const std::string VIDEO_TEMPLATE = Text(267);
   const std::string PHYSICAL_PATH = Text(268);
-  const std::string Camera = Text(163);
-  const std::string Player = Text(165);
-  const std::string WasShown = Text(160);
-  const std::string EditorFolder = Text(110031);
+  const std::string VideoCamera = Text(163);
+  const std::string VideoPlayer = Text(165);
+  const std::string StartVideoShown = Text(160);
+  const std::string StreamingAssets = Text(110031);
   // Under a picture's name the package keeps it uncompressed.
   const std::string PackedExtension = std::filesystem::path(Text(110016)).extension();
 };
@@ -73,7 +73,7 @@ bool MustExport() {
 
 std::string FindInEditor(const std::string& name) {
   const std::string folder = foundation::ReplaceAll(Folders::Instance().application, "\\", "/");
-  const std::string shipped = fmt::format("{}/{}/{}", folder, Named().EditorFolder, name);
+  const std::string shipped = fmt::format("{}/{}/{}", folder, Named().StreamingAssets, name);
   return Files::Exists(shipped) ? shipped : folder + ConstString::Instance().RUNTIME_RESOURCE_PATH + name;
 }
 
@@ -110,20 +110,20 @@ void VideoMgr::SetUpScreen() {
   if (playback) return;
   SceneObject& screen = *loader::MakeScreen(Named().VIDEO_TEMPLATE);
   screen.SetActive(false);
-  playback = std::make_unique<VideoPlayback>(screen, Named().Player);
+  playback = std::make_unique<VideoPlayback>(screen, Named().VideoPlayer);
   ShiftOnWideScreens(playback->skipButton->GetTransform());
-  LetterBox(*playback->overlay, *FindPart<Camera>(screen, Named().Camera));
+  LetterBox(*playback->overlay, *FindPart<Camera>(screen, Named().VideoCamera));
   RunLogged("the first start-up video", [&] { DelaySkippingOnFirstShow(); });
 }
 
 void VideoMgr::DelaySkippingOnFirstShow() const {
-  if (Settings::GetInt(Named().WasShown, 0) != 0) return;
+  if (Settings::GetInt(Named().StartVideoShown, 0) != 0) return;
   const Ref<SceneObject> button = playback->skipButton;
   button->SetActive(false);
   const Ref<DelayHandler> delay = playback->screen->Add<DelayHandler>();
   delay->delay = FirstSkipSeconds;
   delay->action = Action<>::Of(button, [button] { button->SetActive(true); });
-  Settings::SetInt(Named().WasShown, 1);
+  Settings::SetInt(Named().StartVideoShown, 1);
 }
 
 Routine<> VideoMgr::ExportAndPlay(std::string url, std::string path, Action<> callback) {

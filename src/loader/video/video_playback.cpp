@@ -15,17 +15,16 @@ namespace {
 constexpr uint32_t LastFrameMs = 100;
 
 struct PlaybackNames : foundation::Names<PlaybackNames> {
-  const std::string Overlay = Text(161);
-  const std::string SkipButton = Text(162);
+  const std::string Container_VideoUI = Text(161);
+  const std::string Button_Skip = Text(162);
+  const std::string SkipButtonPath = Container_VideoUI + '/' + Button_Skip;
 };
 }  // namespace
 
 VideoPlayback::VideoPlayback(SceneObject& screen, std::string_view player)
     : screen(screen),
-      overlay(screen.FindChild(PlaybackNames::Instance().Overlay)),
-      skipButton(FindPart<ButtonWrapper>(
-                     screen, PlaybackNames::Instance().Overlay + '/' + PlaybackNames::Instance().SkipButton)
-                     ->GetOwner()),
+      overlay(screen.FindChild(PlaybackNames::Instance().Container_VideoUI)),
+      skipButton(FindPart<ButtonWrapper>(screen, PlaybackNames::Instance().SkipButtonPath)->GetOwner()),
       player(FindPart<VideoPlayer>(screen, player)) {
   skipButton->Get<ButtonWrapper>()->clicked.Add<&VideoPlayback::Stop>(this);
 

@@ -12,6 +12,6 @@ namespace lua_api {
 // one list. A class of the list that is not there yet raises "not built yet" when a script uses it.
 void BindClasses(platform::LuaState& state);
 
-// Those of the list that are not there yet, in its order.
+// The classes of that list that are not there yet, in its order.
 std::vector<std::string_view> MissingClasses();
 }  // namespace lua_api

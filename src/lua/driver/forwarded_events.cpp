@@ -15,18 +15,18 @@ namespace {
 using namespace platform;
 
 struct Events : foundation::Names<Events> {
-  const std::string ActionAllPackageFinish = Text(20099);
+  const std::string OnActionAllPackageFinish = Text(20099);
 };
 
 struct ScriptFunctions : foundation::Names<ScriptFunctions> {
-  const std::string OnScreenResize = Text(20103);
-  const std::string OnTouchScreen = Text(20104);
-  const std::string OnSlideUp = "CSCALL_OnSlideUp";
-  const std::string OnSlideDown = "CSCALL_OnSlideDown";
-  const std::string OnTriggerSceneWaitingArea = Text(85);
-  const std::string OnActionAllPackageFinish = Text(86);
-  const std::string OnCheckDefNoMatch = Text(20117);
-  const std::string OnCheckDefNoService = Text(20115);
+  const std::string CSCALL_OnScreenResize = Text(20103);
+  const std::string CSCALL_OnTouchScreen = Text(20104);
+  const std::string CSCALL_OnSlideUp = "CSCALL_OnSlideUp";
+  const std::string CSCALL_OnSlideDown = "CSCALL_OnSlideDown";
+  const std::string CSCALL_OnTriggerSceneWaitingArea = Text(85);
+  const std::string CSCALL_OnActionAllPackageFinish = Text(86);
+  const std::string CSCALL_ON_CHECK_DEF_NOMATCH = Text(20117);
+  const std::string CSCALL_ON_CHECK_DEF_NO_SERVICE = Text(20115);
 };
 
 void Tell(LuaState& scripts, const std::string& function, const auto& argument) {
@@ -54,9 +54,9 @@ struct CheckOutcome {
 constexpr CheckOutcome CheckOutcomes[] = {
     {DefCheckResult::ENUM_LOGIN_CHECK_SUCCESS, "ENUM_LOGIN_CHECK_SUCCESS", {}, nullptr},
     {DefCheckResult::ENUM_LOGIN_CHECK_ENTITY_DEF_NOMATCH, "ENUM_LOGIN_CHECK_ENTITY_DEF_NOMATCH",
-     "检查DEF时MD5码不正确！", &ScriptFunctions::OnCheckDefNoMatch},
+     "检查DEF时MD5码不正确！", &ScriptFunctions::CSCALL_ON_CHECK_DEF_NOMATCH},
     {DefCheckResult::ENUM_LOGIN_CHECK_NO_SERVICE, "ENUM_LOGIN_CHECK_NO_SERVICE",
-     "检查DEF时服务器链接不成功！", &ScriptFunctions::OnCheckDefNoService},
+     "检查DEF时服务器链接不成功！", &ScriptFunctions::CSCALL_ON_CHECK_DEF_NO_SERVICE},
 };
 
 void Tell(LuaState& scripts, DefCheckResult result) {
@@ -74,13 +74,14 @@ void Tell(LuaState& scripts, DefCheckResult result) {
 void ForwardEvents(LuaState& scripts) {
   const ScriptFunctions& functions = ScriptFunctions::Instance();
   const TouchEvents& touches = TouchEvents::Instance();
-  Forward<float>(scripts, ScreenEvents::Instance().ON_SCREEN_RESIZE, functions.OnScreenResize);
-  Forward<Vector3>(scripts, touches.ON_TOUCH_SCREEN, functions.OnTouchScreen);
-  Forward<Vector3>(scripts, touches.ON_SLIDE_UP, functions.OnSlideUp);
-  Forward<Vector3>(scripts, touches.ON_SLIDE_DOWN, functions.OnSlideDown);
+  Forward<float>(scripts, ScreenEvents::Instance().ON_SCREEN_RESIZE, functions.CSCALL_OnScreenResize);
+  Forward<Vector3>(scripts, touches.ON_TOUCH_SCREEN, functions.CSCALL_OnTouchScreen);
+  Forward<Vector3>(scripts, touches.ON_SLIDE_UP, functions.CSCALL_OnSlideUp);
+  Forward<Vector3>(scripts, touches.ON_SLIDE_DOWN, functions.CSCALL_OnSlideDown);
   Forward<std::string_view>(scripts, SceneEvents::Instance().TriggerSceneWaitingArea,
-                            functions.OnTriggerSceneWaitingArea);
-  Forward<bool>(scripts, Events::Instance().ActionAllPackageFinish, functions.OnActionAllPackageFinish);
+                            functions.CSCALL_OnTriggerSceneWaitingArea);
+  Forward<bool>(scripts, Events::Instance().OnActionAllPackageFinish,
+                functions.CSCALL_OnActionAllPackageFinish);
   const auto tellCheck = [&scripts](DefCheckResult result) { Tell(scripts, result); };
   EventDispatcher::AddEventListener(RPCEvents::Instance().CheckDef,
                                     Action<DefCheckResult>::Of(scripts, tellCheck));

@@ -13,16 +13,16 @@ class GameLuaFileLoader final : public platform::Object {
 
   // The path ends in ".lua".
   bool Exists(std::string_view path) { return !FindFile(path).empty(); }
-  // Raises if it cannot be read. A file of that bare name in the override folder wins.
+  // Raises if the script cannot be read. A file of that bare name in the override folder wins.
   std::string ReadAllBytes(std::string_view path);
 
-  // Whether they are read as resources of the game, or else as the loose files of whoever works on them.
+  // Whether scripts are read as resources of the game, or else as the loose files of whoever works on them.
   static bool UseFileSystem();
 
  private:
-  // Empty for one that is missing.
+  // The path of a script; empty if it is missing.
   const std::string& FindFile(std::string_view path);
-  // In the first search folder that has it.
+  // The path in the first search folder that has the script.
   std::string Search(std::string_view path) const;
   std::string FindFileAtExtend(std::string_view path) const;
 

@@ -20,7 +20,7 @@ Ref<LuaBehaviour> LuaBehaviour::AddLuaBehaviour(SceneObject& go, const Type& typ
   added->luaClassName = luaClassName;
   added->table = table;
 
-  // Each of these calls may disable or destroy it.
+  // Each of these calls may disable or destroy the component.
   added->CallFunction("__init__", added);
   if (added && added->hasMissedAwake) added->CallFunction("Awake");
   if (added && added->hasMissedOnEnable) added->CallFunction("OnEnable");

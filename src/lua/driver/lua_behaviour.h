@@ -10,10 +10,10 @@
 #include "platform/types/type.h"
 
 // The base of every component whose behaviour is a script's object. That object's table hears of its life:
-// "__init__" with the component, "Awake", "OnEnable", "Start", "OnDisable" and "__destroy__". One that is not
-// made by `AddLuaBehaviour` has no table, and does nothing.
+// "__init__" with the component, "Awake", "OnEnable", "Start", "OnDisable" and "__destroy__". A component
+// that is not made by `AddLuaBehaviour` has no table, and does nothing.
 //
-// A class derived from it that overrides one of its hooks also calls the base's.
+// A derived class that overrides one of these hooks also calls the base's.
 class LuaBehaviour : public platform::Component {
  public:
   static constexpr bool kAlwaysDestroyed = true;  // whoever heard "__init__" hears "__destroy__"
@@ -25,7 +25,7 @@ class LuaBehaviour : public platform::Component {
 
   // Empty until it is bound, which is after `OnCreated` on an active object, and after its end.
   const platform::LuaTableRef& luaTable() const { return table; }
-  // Of its object alone, not of the children. Raises for an unknown name.
+  // Sets the layer of the object alone, not of its children. Raises for an unknown name.
   void SetLayer(std::string_view layerName);
 
   std::string luaClassName;
@@ -43,7 +43,7 @@ class LuaBehaviour : public platform::Component {
   }
 
  private:
-  // Looked up once for each name. Inert if it is missing, and before and after the table's life.
+  // Looks each name up once. The function is inert if it is missing, and before and after the table's life.
   platform::LuaFunctionRef GetLuaFunction(std::string_view functionName);
 
   platform::LuaTableRef table;

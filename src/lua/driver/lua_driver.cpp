@@ -17,12 +17,12 @@ namespace {
 struct ScriptNames : foundation::Names<ScriptNames> {
   const std::string MainScript = Text(20100);
   const std::string ChunkOfDoString = Text(20108);
-  const std::string JsonModule = Text(20110);
-  const std::string SafeJsonModule = Text(20111);
+  const std::string cjson = Text(20110);
+  const std::string cjson_safe = Text(20111);
 
   // Global functions.
-  const std::string OnApplicationQuit = Text(20101);
-  const std::string OnApplicationPause = Text(20102);
+  const std::string CSCALL_ON_APPLICATION_QUIT = Text(20101);
+  const std::string CSCALL_ON_APPLICATION_PAUSE = Text(20102);
 };
 
 const ScriptNames& Named() { return ScriptNames::Instance(); }
@@ -58,8 +58,8 @@ void LuaDriver::InstallLoader() {
 void LuaDriver::OpenModules() {
   state->OpenModule("pb");
   state->OpenModule("struct");
-  state->OpenModule("cjson", Named().JsonModule);
-  state->OpenModule("cjson.safe", Named().SafeJsonModule);
+  state->OpenModule("cjson", Named().cjson);
+  state->OpenModule("cjson.safe", Named().cjson_safe);
 }
 
 void LuaDriver::DoString(std::string_view chunk) { GetState().RunChunk(chunk, Named().ChunkOfDoString); }
@@ -78,11 +78,11 @@ bool LuaDriver::HasFunction(std::string_view function) const {
 
 void LuaDriver::OnPause(bool paused) {
   if (paused) OnPaused();
-  CallFunction(Named().OnApplicationPause);
+  CallFunction(Named().CSCALL_ON_APPLICATION_PAUSE);
 }
 
 void LuaDriver::OnQuit() {
-  CallFunction(Named().OnApplicationQuit);
+  CallFunction(Named().CSCALL_ON_APPLICATION_QUIT);
   OnQuitting();
 }
 

@@ -13,11 +13,11 @@ namespace platform {
 class ScriptLoop;
 }
 
-// Owns the one Lua state of the client, and is the one door through which the client calls its scripts. It is
-// there as soon as it is added, and has then run the main script: an error in that is logged with its place.
+// Owns the one Lua state of the client, and is the one door through which the client calls its scripts. It
+// works as soon as it is added, and has then run the main script: an error in that is logged with its place.
 class LuaDriver final : public platform::Component {
  public:
-  // What start-up sets for it. Scripts also run without the silent ones.
+  // Start-up sets these hooks. Scripts also run without the silent ones.
   template <class Signature> using Hook = platform::Hook<Signature>;
   static constexpr auto Silent = platform::WhenUnset::StaySilent;
   static inline Hook<void(platform::LuaState& state)> BindClasses{"LuaDriver.BindClasses", Silent};
@@ -32,12 +32,13 @@ class LuaDriver final : public platform::Component {
   // Null before it is created and once its state is disposed.
   static platform::Ref<LuaDriver> Instance();
 
-  // A global function. A missing one gives a log line. These raise `LuaError` when the script fails, and do
-  // nothing once the state is disposed.
+  // Calls a global function. A missing one gives a log line. Like `InvokeFunction` this raises `LuaError`
+  // when the script fails, and does nothing once the state is disposed.
   template <class... Args> void CallFunction(std::string_view function, const Args&... arguments) {
     if (state) state->Call(function, arguments...);
   }
-  // The same with its first result. A missing one gives an error line and the default result.
+  // Calls a global function and gives its first result. A missing function gives an error line and the
+  // default result.
   template <class Result, class... Args>
   Result InvokeFunction(std::string_view function, const Args&... arguments) {
     return HasFunction(function) ? state->Call<Result>(function, arguments...) : Result();
@@ -49,7 +50,7 @@ class LuaDriver final : public platform::Component {
   }
   template <class Result> Result DoFile(std::string_view name) { return GetState().RunFile<Result>(name); }
 
-  // Raises once it is disposed.
+  // Raises once the state is disposed.
   platform::LuaState& GetState() const;
   void LuaGC() { GetState().CollectGarbage(); }
   void SwitchConsole() { SwitchLuaConsole(GetOwner()); }

@@ -24,19 +24,19 @@ class MessageReader {
   }
   // The bytes of a text, a blob or a table, behind their 16-bit count. They last as long as the body.
   std::string_view ReadCounted();
-  // The same as a text. What is no UTF-8 becomes U+FFFD.
+  // As `ReadCounted`, but as a text: what is no UTF-8 becomes U+FFFD.
   std::string ReadText();
 
   bool IsAtEnd() const { return position >= End(); }
   size_t End() const { return body.size(); }
   size_t Position() const { return position; }
-  // Trusted: one beyond the end leaves nothing to read.
+  // The position is trusted: beyond the end it leaves nothing to read.
   void MoveTo(size_t newPosition) { position = newPosition; }
 
-  // The message's id included.
+  // All bytes of the message, its id included.
   std::string_view Body() const { return body; }
 
-  // For the faults of its values that do not fail the message.
+  // The log lines for faulty values that do not fail the message.
   foundation::LineBudget budget;
 
  private:

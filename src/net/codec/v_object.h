@@ -7,7 +7,7 @@
 #include "net/codec/message_writer.h"
 #include "platform/data/value.h"
 
-// The codes of the wire types. Those without a codec are known by name only.
+// The codes of the wire types. Types without a codec are known by name only.
 enum class VType : int32_t {
   V_TYPE_ERR = -1,
   V_LUATABLE = 1,
@@ -41,7 +41,7 @@ class VObject {
   VObject(const VObject&) = delete;
   VObject& operator=(const VObject&) = delete;
 
-  // Keeps the type's width and sign.
+  // The value keeps the type's width and sign.
   virtual platform::Value Decode(net::MessageReader& reader) const = 0;
   // Converts on the way. Raises for what does not fit.
   virtual void Encode(const platform::Value& value, net::MessageWriter& writer) const = 0;

@@ -85,7 +85,7 @@ void VLuaTable::Encode(const Value& value, MessageWriter& writer) const {
   writer.PushCounted(CommonUtils::PackLuaTable(table));
 }
 
-// Any value will do, but none would mean that the message lacks it.
+// Any value will do. No value would mean that the message lacks the attribute.
 Value VEmpty::Decode(MessageReader&) const { return platform::Map(); }
 
 void VEmpty::Encode(const Value&, MessageWriter&) const {

@@ -6,9 +6,9 @@
 #include "net/codec/v_object.h"
 
 namespace net {
-// As scripts expect it of a loosely typed argument: a fraction goes to the nearest integer, a half to the
-// even one; booleans are 1 and 0, no value is 0, and a text is parsed. Raises for a number out of range and
-// for all else.
+// Converts a loosely typed argument as scripts expect it: a fraction goes to the nearest integer, a half to
+// the even one; booleans are 1 and 0, no value is 0, and a text is parsed. Raises for a number out of range
+// and for all else.
 template <class T> T ConvertArgument(const platform::Value& value);
 
 template <class Codec, VType Code> class CodecOf : public VObject {
@@ -57,14 +57,14 @@ class VString final : public net::CodecOf<VString, VType::V_STR> {
   void Encode(const platform::Value& value, net::MessageWriter& writer) const override;
 };
 
-// Also takes a text, since scripts have no other form for bytes.
+// Bytes. A text is encoded, too, since scripts have no other form for bytes.
 class VBLOB final : public net::CodecOf<VBLOB, VType::V_BLOB> {
  public:
   platform::Value Decode(net::MessageReader& reader) const override;
   void Encode(const platform::Value& value, net::MessageWriter& writer) const override;
 };
 
-// Travels as table text. One that does not parse gives no value.
+// A table, which travels as table text. A text that does not parse gives no value.
 class VLuaTable final : public net::CodecOf<VLuaTable, VType::V_LUATABLE> {
  public:
   platform::Value Decode(net::MessageReader& reader) const override;

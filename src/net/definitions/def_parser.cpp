@@ -73,7 +73,7 @@ const XmlElement* FindLastChild(const XmlElement& element, std::string_view tag)
   return found == element.children.rend() ? nullptr : &*found;
 }
 
-// Those of a section; none if there is no such section.
+// The rows of a section; none if there is no such section.
 std::span<const XmlElement> RowsOf(const XmlElement& root, std::string_view section) {
   const XmlElement* found = FindLastChild(root, section);
   return found ? std::span(found->children) : std::span<const XmlElement>();

@@ -24,8 +24,8 @@ class DefParser {
   std::shared_ptr<EntityDef> GetEntityByID(uint32_t id) const;
   const auto& EntitysByName() const { return entitysByName; }
 
-  // Of the bytes of all files but the list, by which the servers see that theirs are the same. None before
-  // the first load.
+  // The digest of all files but the list, by which the servers see that theirs are the same. None before the
+  // first load.
   const std::optional<MD5Utils::Digest>& DefContentMD5() const { return defContentMD5; }
 
   // Whether a property with these flags is the client's.

@@ -28,7 +28,7 @@ struct EntityDefProperties {
 struct EntityDef {
   // The methods of one kind that the client may call or hear. Their ids are their places in the definition.
   struct Methods {
-    // Of two with one name, the first is found by it. False for a name or an id that was taken.
+    // False for a name or an id that was taken. A name that comes twice finds the first method.
     bool Add(EntityDefMethod method);
     const EntityDefMethod* Find(uint16_t id) const;
     const EntityDefMethod* Find(std::string_view name) const;
@@ -37,7 +37,7 @@ struct EntityDef {
     platform::OrderedMap<std::string, std::shared_ptr<const EntityDefMethod>> ByName;
   };
 
-  // By id or by name. Null if neither the type nor one of its ancestors has it.
+  // These find a method by id or by name. Null if neither the type nor one of its ancestors has it.
   const EntityDefMethod* TryGetClientMethod(const auto& key) const { return Find(&EntityDef::Client, key); }
   const EntityDefMethod* TryGetBaseMethod(const auto& key) const { return Find(&EntityDef::Base, key); }
   const EntityDefMethod* TryGetCellMethod(const auto& key) const { return Find(&EntityDef::Cell, key); }
@@ -49,7 +49,8 @@ struct EntityDef {
   std::string ParentName;
   std::vector<const EntityDef*> Ancestors;  // the nearest first, each once, and not itself
   bool BHasCellClient = true;
-  // By their places in the definition, and in its order. They are not inherited.
+  // The type's own attributes, without those of its ancestors, by their places in the definition and in its
+  // order.
   platform::OrderedMap<uint16_t, std::shared_ptr<EntityDefProperties>> Properties;
   Methods Client;
   Methods Base;

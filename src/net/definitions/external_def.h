@@ -20,17 +20,29 @@ struct ExternalDef : foundation::Names<ExternalDef> {
   static constexpr uint16_t FUNCID_CLIENT_CS_ON_BUFF_HP_CHANGE = 60010;
   static constexpr uint16_t FUNCID_CLIENT_CS_ON_MONSTER_PART_DESTROY = 60011;
 
+  const std::string SelfCastSpellResp = Text(11280);
+  const std::string OtherCastSpellResp = Text(11281);
+  const std::string SpellDamageResp = Text(11282);
+  const std::string SpellActionResp = Text(11283);
+  const std::string SpellActionOriginResp = Text(11284);
+  const std::string SpellTargetResp = Text(11285);
+  const std::string OtherSpellActionResp = Text(11286);
+  const std::string SpellCdChangeResp = Text(11287);
+  const std::string AddBuffResp = Text(11288);
+  const std::string BuffHpChangeResp = Text(11289);
+  const std::string MonsterPartDestroyResp = Text(11290);
+
   const platform::OrderedMap<uint16_t, std::string> MethodsIDMap = {
-      {FUNCID_CLIENT_CS_SELF_CAST_SPELL_RESP, Text(11280)},
-      {FUNCID_CLIENT_CS_OTHER_CAST_SPELL_RESP, Text(11281)},
-      {FUNCID_CLIENT_CS_SPELL_DAMAGE_RESP, Text(11282)},
-      {FUNCID_CLIENT_CS_SPELL_ACTION_RESP, Text(11283)},
-      {FUNCID_CLIENT_CS_SPELL_ACTION_ORIGIN_RESP, Text(11284)},
-      {FUNCID_CLIENT_CS_SPELL_TARGET_RESP, Text(11285)},
-      {FUNCID_CLIENT_CS_OTHER_SPELL_ACTION_RESP, Text(11286)},
-      {FUNCID_CLIENT_CS_SPELL_CD_CHANGE_RESP, Text(11287)},
-      {FUNCID_CLIENT_CS_ADD_BUFF_RESP, Text(11288)},
-      {FUNCID_CLIENT_CS_ON_BUFF_HP_CHANGE, Text(11289)},
-      {FUNCID_CLIENT_CS_ON_MONSTER_PART_DESTROY, Text(11290)},
+      {FUNCID_CLIENT_CS_SELF_CAST_SPELL_RESP, SelfCastSpellResp},
+      {FUNCID_CLIENT_CS_OTHER_CAST_SPELL_RESP, OtherCastSpellResp},
+      {FUNCID_CLIENT_CS_SPELL_DAMAGE_RESP, SpellDamageResp},
+      {FUNCID_CLIENT_CS_SPELL_ACTION_RESP, SpellActionResp},
+      {FUNCID_CLIENT_CS_SPELL_ACTION_ORIGIN_RESP, SpellActionOriginResp},
+      {FUNCID_CLIENT_CS_SPELL_TARGET_RESP, SpellTargetResp},
+      {FUNCID_CLIENT_CS_OTHER_SPELL_ACTION_RESP, OtherSpellActionResp},
+      {FUNCID_CLIENT_CS_SPELL_CD_CHANGE_RESP, SpellCdChangeResp},
+      {FUNCID_CLIENT_CS_ADD_BUFF_RESP, AddBuffResp},
+      {FUNCID_CLIENT_CS_ON_BUFF_HP_CHANGE, BuffHpChangeResp},
+      {FUNCID_CLIENT_CS_ON_MONSTER_PART_DESTROY, MonsterPartDestroyResp},
   };
 };

@@ -24,8 +24,8 @@ struct Shape;
 
 // The client's side of an entity of the servers, and the base of all its classes. The registry of entities
 // makes it and calls its hooks: `OnInit`, the first attributes, then `OnEnterWorld`; at the end
-// `OnLeaveWorld`. One that goes to a pool gets `OnRelease` instead, and `OnReuse` when it comes back under
-// another id.
+// `OnLeaveWorld`. An entity that goes to a pool gets `OnRelease` instead, and `OnReuse` when it comes back
+// under another id.
 class Entity : public platform::Object {
  public:
   virtual void OnInit() {}
@@ -58,7 +58,7 @@ class Entity : public platform::Object {
   // The server gets the action's id and a table of the arguments. An action that is registered to wait is
   // refused, with an event, until its answer has come or 5 s have passed.
   void ActionRpcCall(std::string_view func, int32_t actionId, const platform::List& args);
-  // The same, but never refused.
+  // As `ActionRpcCall`, but never refused.
   void ListRpcCall(std::string_view func, int32_t actionId, const std::vector<int32_t>& args);
   // All entities share these waits.
   void RegisterWait(int32_t actionId);

@@ -27,7 +27,7 @@ class RPCMsgLogManager {
   static void Receive(MSGIDType id, std::initializer_list<foundation::FormatArgument> values) {
     Receive(id, Values(values.begin(), values.size()));
   }
-  // A body as it came: still scrambled. Of a message with a secret, only the id is kept.
+  // Keeps a body as it came, still scrambled. Of a message with a secret, only the id is kept.
   static void ReceiveByte(std::string_view body);
   static void WriteMsg(std::string_view text);
 

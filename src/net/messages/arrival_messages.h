@@ -10,7 +10,7 @@ void ReadBaseAttached(MessageReader& reader, BaseAttachedInfo& info);
 void ReadCellAttached(MessageReader& reader, CellAttachedInfo& info);
 }  // namespace net
 
-// The client is attached to an entity of its own: first to what its base tells...
+// The client is attached to an entity of its own: the attributes that its base on the servers knows.
 class EntityAttachedPluto final
     : public net::RecordPluto<MSGIDType::MSGID_CLIENT_ENTITY_ATTACHED, BaseAttachedInfo,
                               net::ReadBaseAttached, &RPCEvents::EntityAttached> {
@@ -18,7 +18,7 @@ class EntityAttachedPluto final
   void HandleData() override;
 };
 
-// ...and then to what its cell does, once it is in the world.
+// The same entity is in the world now: its place, and the attributes that its cell on the servers knows.
 using EntityCellAttachedPluto =
     net::RecordPluto<MSGIDType::MSGID_CLIENT_ENTITY_CELL_ATTACHED, CellAttachedInfo, net::ReadCellAttached,
                      &RPCEvents::EntityCellAttached>;
@@ -33,7 +33,7 @@ class AOINewEntityPluto final : public Pluto {
   net::Pooled<CellAttachedInfo> info;
 };
 
-// Many do. Those that the client does not know are left out.
+// Many entities come into view. Entities of types that the client does not know are left out.
 class AOIEntitiesPluto final : public Pluto {
  public:
   void DoDecode(net::MessageReader& reader) override;
@@ -43,7 +43,7 @@ class AOIEntitiesPluto final : public Pluto {
   std::vector<net::Pooled<CellAttachedInfo>> list;
 };
 
-// One is out of view.
+// An entity is out of view.
 class AOIDelEntityPluto final : public Pluto {
  public:
   void DoDecode(net::MessageReader& reader) override;

@@ -48,8 +48,8 @@ class BaseLoginPluto final : public Pluto {
   std::string token;
 };
 
-// After a lost connection. Each side tells how many messages it has received, so that the other sends the
-// rest again.
+// Leads back into the game after a lost connection. Each side tells how many messages it has received, so
+// that the other sends the rest again.
 class ReConnectPluto final : public Pluto {
  public:
   static std::string Encode(uint32_t msgCnt, std::string_view key, std::string_view defMD5);

@@ -21,7 +21,7 @@ enum class LoginResult : uint8_t {
   PLAT_RETURN_ERROR = 14,
 };
 
-// Whether its entity definitions are the client's.
+// The login server's answer to the question whether its entity definitions are the client's.
 enum class DefCheckResult : uint8_t {
   ENUM_LOGIN_CHECK_SUCCESS = 0,
   ENUM_LOGIN_CHECK_ENTITY_DEF_NOMATCH = 1,

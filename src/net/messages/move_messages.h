@@ -17,7 +17,7 @@ class MovePluto {
   std::string encodeBuff;
 };
 
-// Another one, which the client steers.
+// Another entity, which the client steers.
 class OthersMovePluto {
  public:
   std::string_view Encode(uint32_t entityID, uint8_t eulerAnglesX, uint8_t eulerAnglesY, uint8_t eulerAnglesZ,

@@ -55,7 +55,7 @@ constexpr MessageType Types[] = {
 
 #undef MESSAGE
 
-// By id, since each message asks several times. The ids of the table are small.
+// The place of each id in the table, since each message asks several times. The ids of the table are small.
 constexpr auto Places = [] {
   std::array<const MessageType*, static_cast<size_t>(MSGIDType::MAX_CLIENT_MSGID)> places;
   places.fill(&Unknown);

@@ -55,19 +55,19 @@ namespace net {
 struct MessageType {
   // The row of an id that nobody has named is that of 0, with an empty name.
   static const MessageType& Of(MSGIDType id);
-  // By the first two bytes. Raises for a shorter body.
+  // The type of a body, by its first two bytes. Raises for a shorter body.
   static const MessageType& Of(std::string_view body);
-  // What a log may show of a body, scrambled or not: of one with a secret, only the id.
+  // What a log may show of a body, scrambled or not. Of a message with a secret that is only the id.
   static std::string_view WithoutSecret(std::string_view body);
 
   MSGIDType id;
   std::string_view name;
   // The one object that decodes such messages.
   Pluto& (*getDecoder)();
-  // The server counts those that it sends, and sends again the ones that were lost with the line. The others
-  // only tell how the world is now.
+  // The server counts such messages, and sends them again if they get lost with the line. Messages that
+  // aren't counted only tell how the world is now.
   bool isCounted = true;
-  // Its bytes hold a password, a token or a reconnect key.
+  // Such messages hold a password, a token or a reconnect key.
   bool isSecret = false;
 };
 }  // namespace net

@@ -23,7 +23,7 @@ class Pluto {
   static Pluto& Decode(std::span<char> body);
 
   // Gives a message that is built the form in which it is sent: all behind its id is scrambled. `body` may be
-  // one that is used again and again.
+  // a text that is used again and again.
   static void EndPluto(const net::MessageWriter& message, std::string& body);
   static std::string EndPluto(const net::MessageWriter& message);
 

@@ -31,7 +31,7 @@ struct ArgumentInPlace {
   net::MessageReader& reader;
 };
 
-// As the message log shows a call.
+// The values of a call, as the message log shows them.
 std::vector<FormatArgument> ValuesOf(const EntityDefMethod& method, const List& arguments) {
   std::vector<FormatArgument> values = {method.FuncID, method.FuncName};
   values.insert(values.end(), arguments.begin(), arguments.end());

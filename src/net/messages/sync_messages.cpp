@@ -4,7 +4,7 @@
 #include "platform/core/error.h"
 
 namespace net {
-// By the latest definition of that name, which may have been loaded after the attach.
+// Reads by the latest definition of the type's name, which may have been loaded after the attach.
 void ReadOwnAttributes(MessageReader& reader, AttachedInfo& info) {
   if (!Pluto::CurrentEntity()) throw platform::Error("no entity is attached");
   const auto type = DefParser::Instance().GetEntityByName(Pluto::CurrentEntity()->Name);

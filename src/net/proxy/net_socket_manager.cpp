@@ -14,9 +14,9 @@ constexpr uint32_t AttemptDelayMs = 1000;
 constexpr uint32_t RetryDelayMs = 10'000;
 
 struct ScriptFunctions : foundation::Names<ScriptFunctions> {
-  const std::string AskToReconnect = Text(11177);
-  const std::string ConnectionLost = Text(11178);
-  const std::string Reconnected = Text(11179);
+  const std::string CSCALL_ON_RECONNECT_ASK = Text(11177);
+  const std::string CSCALL_ON_CONNECTION_LOST = Text(11178);
+  const std::string CSCALL_ON_RECONNECT_SUCCEEDED = Text(11179);
 };
 
 void CallScripts(const std::string ScriptFunctions::*function) {
@@ -46,16 +46,16 @@ void NetSocketManager::OnNetClose() {
 }
 
 void NetSocketManager::OnReconnectFailed() {
-  if (!IsSilent() || tryReConnectLimitTime == 0) return LeaveToScripts();
-  --tryReConnectLimitTime;
+  if (!IsSilent() || silentRetriesLeft == 0) return LeaveToScripts();
+  --silentRetriesLeft;
   SetTimer(RetryDelayMs, Action<>::Of<&NetSocketManager::TryUnasked>(this));
 }
 
-void NetSocketManager::OnReConnectRejected() { CallScripts(&ScriptFunctions::ConnectionLost); }
+void NetSocketManager::OnReConnectRejected() { CallScripts(&ScriptFunctions::CSCALL_ON_CONNECTION_LOST); }
 
 void NetSocketManager::OnReConnectSucceeded() {
-  tryReConnectLimitTime = RECONNECT_LIMIT_TIME;
-  CallScripts(&ScriptFunctions::Reconnected);
+  silentRetriesLeft = SilentRetries;
+  CallScripts(&ScriptFunctions::CSCALL_ON_RECONNECT_SUCCEEDED);
 }
 
 void NetSocketManager::TryUnasked() {
@@ -71,7 +71,8 @@ void NetSocketManager::ReConnectIfDown() {
 }
 
 void NetSocketManager::LeaveToScripts() const {
-  CallScripts(enableConnect ? &ScriptFunctions::AskToReconnect : &ScriptFunctions::ConnectionLost);
+  CallScripts(enableConnect ? &ScriptFunctions::CSCALL_ON_RECONNECT_ASK
+                            : &ScriptFunctions::CSCALL_ON_CONNECTION_LOST);
 }
 
 void NetSocketManager::SetTimer(uint32_t delayMs, Action<> action) {

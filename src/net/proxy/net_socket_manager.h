@@ -13,8 +13,9 @@
 // nothing before. Main thread only.
 class NetSocketManager : public platform::Object {
  public:
-  // Silent attempts after the first. Only a reconnect that succeeds refills them.
-  static constexpr uint32_t RECONNECT_LIMIT_TIME = 5;
+  // Attempts that follow a first one that has failed, before the scripts are asked. Only a reconnect that
+  // succeeds refills them.
+  static constexpr uint32_t SilentRetries = 5;
 
   // Calls a global function of the scripts without arguments. The Lua driver sets it; before that there is
   // nobody to ask.
@@ -27,7 +28,7 @@ class NetSocketManager : public platform::Object {
   void IsEnableReconnect(bool enable) { enableConnect = enable; }
   // Reconnects in a second, also where a line stands. Nothing stops that any more.
   void OnTryLink();
-  // Back at the login: drops the retry that waits after a failed attempt.
+  // The player is back at the login. Drops the retry that waits after a failed attempt.
   void OnReturnLogin() { ClearTimer(); }
 
   bool silentReConnect = false;
@@ -43,11 +44,11 @@ class NetSocketManager : public platform::Object {
   void TryUnasked();
   void ReConnectIfDown();
   void LeaveToScripts() const;
-  // The one that a return to the login drops.
+  // Sets the one timer, which a return to the login drops.
   void SetTimer(uint32_t delayMs, platform::Action<> action);
   void ClearTimer();
 
   bool enableConnect = false;
-  uint32_t tryReConnectLimitTime = RECONNECT_LIMIT_TIME;
+  uint32_t silentRetriesLeft = SilentRetries;
   uint32_t reconnectTimerID = 0;
 };

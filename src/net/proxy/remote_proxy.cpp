@@ -26,13 +26,17 @@ namespace {
 // The calls that `SomeToLocal` keeps back.
 struct LocalCalls : foundation::Names<LocalCalls> {
   const std::string MissionReq = Text(11262);
-  const std::array<std::string, 5> All = {MissionReq, Text(11263), Text(11264), Text(11265), Text(11266)};
+  const std::string GuideReq = Text(11263);
+  const std::string StoryReq = Text(11264);
+  const std::string TrainingReq = Text(11265);
+  const std::string CutsceneReq = Text(11266);
+  const std::array<std::string, 5> All = {MissionReq, GuideReq, StoryReq, TrainingReq, CutsceneReq};
 };
 
 bool ToLocal(std::string_view funcName, const platform::List& args) {
   const LocalCalls& calls = LocalCalls::Instance();
   if (funcName != calls.MissionReq) return std::ranges::count(calls.All, funcName) > 0;
-  // These requests are the servers' in any case.
+  // Mission requests of these kinds go to the servers in any case.
   constexpr uint8_t ServerRequests[] = {2, 20, 71, 222};
   return !std::ranges::count(ServerRequests, args.at(0).As<uint8_t>());
 }
@@ -48,7 +52,7 @@ std::string DefinitionsDigest() {
 
 constexpr std::string_view LoginSent = "send loginPluto end";
 
-// What is asked of the network never fails towards the game.
+// A failure of the network is logged, and never reaches the game.
 void RunSafely(const auto& call) {
   try {
     call();
@@ -193,7 +197,7 @@ bool RemoteProxy::SendLogin(const auto& encode) {
 }
 
 void RemoteProxy::Update() {
-  if (pauseHandleData || !canRevieve) return;
+  if (pauseHandleData || !canReceive) return;
   if (!worker.Connected()) {
     handleQueue.Clear();
   } else {
@@ -257,7 +261,8 @@ void RemoteProxy::ReConnect() {
   const auto relogin = [this, &events](bool isConnected) {
     if (isConnected) {
       LoggerHelper::Info("ReConnect::: in 0 times receiveCount:{0}", receiveCount);
-      // Where the line was only replaced, they are still there. The server announces anew who is in view.
+      // Where the line was only replaced, the entities of the last one are still there. The server announces
+      // anew who is in view.
       EndOthers();
       SendReConnectKey(reConnectKey, receiveCount);
     } else {

@@ -12,8 +12,9 @@
 #include "net/transport/tcp_client_worker.h"
 #include "platform/core/hook.h"
 
-// The servers themselves. It keeps a copy of all that it has sent since the login at the game server, and
-// counts what it has received: so after a reconnect both sides send again just what the other lacks.
+// The connection to the servers themselves. It keeps a copy of all that it has sent since the login at the
+// game server, and counts what it has received: so after a reconnect both sides send again just what the
+// other lacks.
 class RemoteProxy final : public ServerProxy {
  public:
   // Ends all entities of the server but the player's. The registry of entities sets it.
@@ -48,21 +49,21 @@ class RemoteProxy final : public ServerProxy {
   void PrintCacheData() override;
   void Release() override { worker.Release(); }
 
-  // For the developers' console: while it is off, `Update` handles nothing; the second handles one message,
-  // whatever else holds them back.
-  void SetRecieveState(bool canRecieve) { canRevieve = canRecieve; }
+  // For the developers' console: while receiving is off, `Update` handles nothing. `RevieveOne` handles one
+  // message, whatever else holds them back.
+  void SetRecieveState(bool on) { canReceive = on; }
   void RevieveOne();
 
   TCPClientWorker worker;
   // The game server of the last login, to which `ReConnect` goes.
   std::string baseIP;
   int32_t basePort = 0;
-  // With it on, some of the game's calls go nowhere.
+  // While this is on, some of the game's calls go nowhere.
   bool SomeToLocal = false;
 
  private:
   void Send(std::string_view body);
-  // Whether it went out. Its exceptions are logged.
+  // True if the message went out. Exceptions are logged.
   bool SendLogin(const auto& encode);
   void SendWaitPack(uint32_t sendDataIndex);
   void HandleForAWhile();
@@ -90,5 +91,5 @@ class RemoteProxy final : public ServerProxy {
 
   float maxHandleDataTimePerFrame = 0.01f;  // in seconds
   bool enableConnect = false;               // for the log alone
-  bool canRevieve = true;
+  bool canReceive = true;
 };

@@ -16,8 +16,8 @@ class SendCache {
 
   SendCache();
 
-  // It allocates nothing. One that is longer than the whole ring uses up its number and empties the cache,
-  // since no replay could be complete without it; then it raises.
+  // Allocates nothing. A message that is longer than the whole ring uses up its number and empties the cache,
+  // since no replay could be complete without it; then this raises.
   void CacheSendData(std::string_view data);
 
   // Whether all messages from this number on are still there. True also above the newest.
@@ -28,7 +28,7 @@ class SendCache {
   // The next message gets the number 1.
   void ClearAllCache();
 
-  // All of them, oldest first.
+  // All messages that are still there, the oldest first.
   std::vector<std::string> GetSendDataFrom() const;
   void Print() const;
 

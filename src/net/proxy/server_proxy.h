@@ -18,9 +18,9 @@ class ServerProxy : public platform::Object {
   static ServerProxy& Instance();
   static void SwitchToRemote();
   static void SwitchToLocal();
-  // To one of the caller's, which must outlive its selection.
+  // Switches to a proxy of the caller's, which must outlive its selection.
   static void Switch(ServerProxy& proxy);
-  // To a server, whichever proxy is selected.
+  // Both ask about the connection to a server, whichever proxy is selected.
   static bool Connected();
   static bool Connecting();
 

@@ -19,10 +19,10 @@ FrameReceiver::FrameReceiver(Socket& socket, platform::Action<> onTooLong)
 
 void FrameReceiver::Take(ReceivedBodies& bodies) {
   bodies.Clear();
-  // Whoever polls would hold the lock nearly all the time, and the thread would never get it.
+  // A caller that polls would hold the lock nearly all the time, and the thread would never get it.
   if (count == 0 && taken == 0) return;
   const std::lock_guard lock(mutex);
-  // Here, since the reader may wake late, and the watchdog look before.
+  // The sign is noted here, since the reader may wake late, and the watchdog look before.
   if (!HasRoom()) lastSign = RunningClock::TicksMs();
   std::swap(bodies, received);
   count = 0;

@@ -21,17 +21,18 @@ namespace net {
 // stays until it is taken.
 class FrameReceiver : public platform::Object {
  public:
-  // While more than this waits, it doesn't read.
+  // In bytes. While more than this waits, nothing is read.
   static constexpr size_t MostWaiting = 16 << 20;
 
-  // A frame that is too long ends it, with a line and a posted `onTooLong`.
+  // A frame that is too long ends the reading, with a log line and a posted `onTooLong`.
   FrameReceiver(platform::Socket& socket, platform::Action<> onTooLong);
 
   // Main thread only. What was taken before counts as waiting until the next call.
   void Take(ReceivedBodies& bodies);
   size_t Count() const { return count; }
 
-  // The time of the last frame, in the running clock's ticks. That in which it doesn't read is no silence.
+  // The time of the last frame, in the running clock's ticks. A pause in the reading, because too much waits,
+  // is no silence.
   int32_t GetLastSign() const;
   void SetLastSign(int32_t ticks);
 

@@ -3,8 +3,8 @@
 #include "platform/core/delegate.h"
 
 namespace net {
-// What transport and proxy post to the main thread. It runs in the order of posting, which
-// `DriverHost::Invoke` by itself doesn't keep, and otherwise as there: not at time scale 0.
+// Actions that transport and proxy post to the main thread. They run in the order of posting, which
+// `DriverHost::Invoke` alone doesn't keep. As there, none runs at time scale 0.
 class PostedEvents {
  public:
   // Any thread.

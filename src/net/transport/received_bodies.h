@@ -14,17 +14,17 @@ struct ReceiveMark {
 };
 
 namespace net {
-// Bodies of frames, in the order of their arrival. It keeps its memory for the next ones.
+// Bodies of frames, in the order of their arrival. Their memory is kept for the next ones.
 class ReceivedBodies {
  public:
   void Add(std::string_view body);
 
   size_t Count() const { return marks.size() - taken; }
-  // The oldest. It may be changed in place, and stays until bodies are added or cleared.
+  // Gives the oldest body. It may be changed in place, and stays until bodies are added or cleared.
   std::span<char> TakeNext();
   void Clear();
 
-  // That of all that were added since the last `Clear`, with the heads of their frames.
+  // The size of all bodies that were added since the last `Clear`, with the heads of their frames.
   size_t SizeOfFrames() const;
 
  private:

@@ -38,11 +38,11 @@ class TCPClientWorker : public platform::Object {
   // dropped.
   void Connect(std::string_view ip, int32_t port, ConnectedAction connectedCB);
   bool Connecting() const { return isConnecting; }
-  // From just before `connectedCB` hears of it until `Close`, the next connect or a failed send. The server's
-  // end doesn't change it.
+  // True from just before `connectedCB` hears of it until `Close`, the next connect or a failed send. That
+  // the server has ended the connection doesn't change it.
   bool Connected() const;
 
-  // A body, as one frame. Without a connection it is dropped.
+  // Sends a body as one frame. Without a connection it is dropped.
   void Send(std::string_view data);
 
   // Takes over all bodies that wait, in place of what `bodies` held. Those count as waiting until the next
@@ -50,11 +50,11 @@ class TCPClientWorker : public platform::Object {
   void Recv(net::ReceivedBodies& bodies);
   size_t GetRecieveQueueCount() const;
 
-  // Also ends a connect that is under way, whose callback then hears false. Each close posts
+  // Ends a connect that is under way, too, whose callback then hears false. Each close posts
   // `OnNetworkDisconnected`, connected or not.
   void Close();
 
-  // Off until it is enabled.
+  // The watch on the server's silence is off until it is enabled here.
   void enableTimeout(bool state);
   // In milliseconds.
   void closeTimeout(int32_t silence);
@@ -72,14 +72,14 @@ class TCPClientWorker : public platform::Object {
   const std::string& ip() const { return host; }
   int32_t port() const { return hostPort; }
 
-  // The owner calls them in each frame and at its end. There is nothing to do.
+  // The owner calls these two in each frame and at its end. There is nothing to do.
   void Process() {}
   void Release() {}
 
  private:
   platform::Routine<> WaittingConnectCompleted();
   void OpenClient(const std::vector<platform::Socket::Endpoint>& endpoints);
-  // The connect under way is over.
+  // Ends the connect under way, and gives its callback.
   ConnectedAction TakeCallback();
   bool BeginSession();
   void EndSession();

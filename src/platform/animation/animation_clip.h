@@ -36,7 +36,7 @@ struct AnimationClipDescription {
 
 class AnimationClip final : public Asset {
  public:
-  // What it does to one bone.
+  // What a clip does to one bone.
   struct Track {
     int32_t bone;  // the hash of its name
     std::vector<Quaternion> turns;

@@ -38,8 +38,8 @@ class Animator final : public Component {
 
   const std::vector<AnimatorParameter>& GetParameters() const;
   bool HasParameter(std::string_view name) const;
-  // Without a parameter of that name these log a line, set nothing and give 0. One of another kind can be
-  // read, but not set.
+  // Without a parameter of that name these log a line, set nothing and give 0. A parameter of another kind
+  // can be read, but not set.
   float GetFloat(std::string_view name) const;
   int32_t GetInteger(std::string_view name) const;
   bool GetBool(std::string_view name) const;  // of a trigger, too
@@ -75,7 +75,7 @@ class Animator final : public Component {
   void Set(std::string_view name, ParameterKind kind, double value);
   double Get(std::string_view name) const;
   const AnimatorLayer* FindLayer(int layer) const;
-  // Of the current state there; it may be null.
+  // The clip of the current state there; it may be null.
   Ref<AnimationClip> GetClip(const AnimatorLayer& playing) const;
   // The layer and the state's place in it; logs if there is none.
   template <class Use> void WithState(std::string_view state, int layer, const Use& use);
@@ -85,7 +85,7 @@ class Animator final : public Component {
   std::vector<double> values;  // of the parameters
   std::vector<AnimatorLayer> layers;
   Skeleton skeleton;
-  // Both are kept for their memory.
+  // Lists for one frame, which are kept for their memory.
   std::vector<const AnimationClip*> begun;
   std::vector<const ClipEvent*> passed;
 };

@@ -40,7 +40,7 @@ class AnimatorController : public Asset {
         clips(this->clipNames.size()) {}
 
   const std::vector<std::string> clipNames;
-  std::vector<Ref<AnimationClip>> clips;  // one for each name; it may be null
+  std::vector<Ref<AnimationClip>> clips;  // one for each name, which may be null
 
  private:
   OwnedAssets madeAssets;

@@ -26,7 +26,7 @@ class AnimatorLayer {
   const AnimatorStates::State& StateOf(const Part& part) const { return layer->states[part.state]; }
 
   void Play(size_t state, double from);
-  // Begins a fade. One that runs ends at once.
+  // Begins a fade. A fade that runs ends at once.
   void FadeTo(size_t state, double seconds);
 
   void Advance(const AnimatorController& controller, double seconds, std::vector<const ClipEvent*>& passed);
@@ -34,9 +34,9 @@ class AnimatorLayer {
   // which a fade ran, even if it is over now: who waited for its end writes parameters first.
   void Choose(const std::vector<AnimatorParameter>& parameters, std::span<double> values);
 
-  // Then it changes the pose of one bone after the other, which the layers below have made. The clips that it
-  // begins join `begun`, for the skeleton to learn.
+  // Makes the layer ready to change poses. Clips whose bones the skeleton may not know yet join `begun`.
   void BeginPose(const AnimatorController& controller, std::vector<const AnimationClip*>& begun);
+  // Changes the pose that the layers below have made of a bone. Bones come in the order of their names.
   void Read(int32_t bone, BonePose& pose);
 
  private:

@@ -79,7 +79,7 @@ Condition ReadCondition(Words& words, const std::vector<AnimatorParameter>& para
   const ParameterKind kind = parameters[parameter].kind;
   if (kind == ParameterKind::Bool || kind == ParameterKind::Trigger) return {parameter, isOff ? Off : On};
   const bool isWhole = kind == ParameterKind::Int;
-  // As exact as the parameter, so that 0.1 is not above 0.1.
+  // Read as a `float`, like the parameter, so that 0.1 is not above 0.1.
   const auto nextValue = [&] {
     const double value = words.NextNumber();
     return isWhole ? value : static_cast<float>(value);
@@ -90,7 +90,7 @@ Condition ReadCondition(Words& words, const std::vector<AnimatorParameter>& para
   throw Error("{} is a number, and needs one to be compared with", parameters[parameter].name);
 }
 
-// One for each state that it starts from.
+// Reads a line of transitions: one for each state from which it starts.
 std::vector<Transition> ReadTransitions(Words words, const std::vector<State>& states,
                                         const std::vector<AnimatorParameter>& parameters) {
   const bool isFromAny = words.Take("any"), hasExceptions = isFromAny && words.Take("but");

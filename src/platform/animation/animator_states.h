@@ -57,7 +57,7 @@ struct AnimatorStates {
   };
   struct Layer {
     std::vector<State> states;
-    std::vector<Transition> transitions;  // those from any state first
+    std::vector<Transition> transitions;  // transitions from any state come first
   };
 
   // Raises for a line that it can't read, and for names that nobody has. Without layers there is one, with a

@@ -21,8 +21,8 @@ class ClipPlayer {
   explicit ClipPlayer(double from = 0);
 
   double GetTime() const { return time; }
-  // Without a clip it takes a second for each length. Adds the events that it passes, each at most once
-  // however long the time, and none that is there already: two may play the same clip.
+  // Moves on in the clip. Without one, a length is a second. Adds the events that are passed, each at most
+  // once however long the time, and none that is there already: two players may play the same clip.
   void Advance(const AnimationClip* clip, double seconds, std::vector<const ClipEvent*>& passed);
 
  private:
@@ -36,13 +36,13 @@ class PoseReader {
   PoseReader() = default;  // knows no bone
   PoseReader(const AnimationClip* clip, const ClipPlayer& player);
 
-  // What the clip leaves alone stays in the pose as it is.
+  // Changes the pose of a bone. What the clip leaves alone stays as it is.
   void Read(int32_t bone, BonePose& pose);
 
  private:
   template <class Key> Key ReadKeys(const std::vector<Key>& keys) const;
 
-  std::span<const AnimationClip::Track> tracks;  // those that are still to come
+  std::span<const AnimationClip::Track> tracks;  // tracks that are still to come
   float share = 0;                               // of the clip that has played
   bool loops = false;
 };

@@ -16,7 +16,7 @@ struct LearningLists {
   Objects below, sorted;
 };
 
-// All below it, but for what has an animator of its own, and whatever is below that.
+// All below the object, but for what has an animator of its own, and whatever is below that.
 void ListBelow(const SceneObject& object, Objects& found) {
   for (int i = 0; i < object.GetChildCount(); ++i) {
     const SceneObject& child = *object.GetChild(i);
@@ -26,7 +26,7 @@ void ListBelow(const SceneObject& object, Objects& found) {
   }
 }
 
-// With each object the one that has its place in the copy.
+// Calls `visit` with each object and the one that has its place in the copy.
 template <class Visit>
 void VisitTwins(const SceneObject& source, const SceneObject& copy, const Visit& visit) {
   for (int i = 0; i < source.GetChildCount(); ++i) {
@@ -35,7 +35,7 @@ void VisitTwins(const SceneObject& source, const SceneObject& copy, const Visit&
   }
 }
 
-// Where it stands in a list that is sorted by bones, or would stand.
+// Where the name stands in a list that is sorted by bones, or would stand.
 template <class List, class Name> auto PlaceOf(List& list, int32_t name, Name nameOf) {
   const auto place = std::ranges::lower_bound(list, name, {}, nameOf);
   return std::pair(place, place != list.end() && std::invoke(nameOf, *place) == name);

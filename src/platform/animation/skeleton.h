@@ -12,9 +12,9 @@ namespace platform {
 // anew, so what others add in the same frame does not pile up.
 class Skeleton {
  public:
-  // Takes in the bones of those clips below the owner, and leaves those that hang there no more. Those of the
-  // skinned renderers there belong to every skeleton. What has an animator of its own is passed over, with
-  // all below it.
+  // Takes in the bones of these clips below the owner, and forgets those that hang there no more. The bones
+  // of the skinned renderers there belong to every skeleton. An object with an animator of its own is passed
+  // over, with all below it.
   void Learn(const SceneObject& owner, std::span<const AnimationClip* const> clips);
   // Takes over the bones' own places for a copy of their owner, and puts the copied bones there: they stand
   // in the pose of the moment.
@@ -37,7 +37,7 @@ class Skeleton {
   struct Bone {
     int32_t name;
     Ref<Transform> transform = {};
-    Vector3 position = {};  // its own, as it was met
+    Vector3 position = {};  // the bone's own, as it was met
     Quaternion rotation = {};
     bool isMoved = false;  // else its place is left to others
   };

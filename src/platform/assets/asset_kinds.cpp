@@ -32,7 +32,7 @@ Ref<Object> Describe(std::string_view blob, Ref<T> (*make)(const Description&)) 
   return description ? make(*description) : nullptr;
 }
 
-// Its blob is the record by which descriptions write it in place.
+// Makes an asset whose blob is the record by which descriptions write it in place.
 template <class T> Ref<Object> MakeDescribed(SharedBytes blob, std::string_view) {
   return Describe(blob.view, &T::FromDescription);
 }

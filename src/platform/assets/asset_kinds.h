@@ -20,6 +20,6 @@ struct AssetKind {
 // Whatever a bundle holds: an asset, a template, or the transform of one. The first two need one.
 std::string NameOf(Ref<Object> stored);
 void Rename(Ref<Object> stored, std::string_view name);
-// As `DestroyNow` does for its class. A transform goes with its object.
+// Ends a stored object as `DestroyNow` does for its class. A transform goes with its object.
 void DestroyStored(Ref<Object> stored);
 }  // namespace platform

@@ -23,8 +23,8 @@ struct AssetKind;
 //   bundle->Unload(true);  // also when the line above raises
 class Bundle final : public Object {
  public:
-  // All four raise for what is no bundle, or a damaged one. A missing file gives null; a file may be open
-  // several times.
+  // All four ways to open a bundle raise for what is none, or a damaged one. A missing file gives null; a
+  // file may be open several times.
   static Ref<Bundle> FromFile(std::string_view path);
   static Ref<Bundle> FromBytes(std::string bytes);
   static std::shared_ptr<Loading<Bundle>> RequestFromFile(std::string_view path);
@@ -40,7 +40,7 @@ class Bundle final : public Object {
   std::shared_ptr<Loading<Object>> RequestLoad(std::string_view name);
   // In stored order, without the scenes.
   std::vector<Ref<Object>> LoadAll();
-  // The first that is no scene; null if there is none.
+  // The first object that is no scene; null if there is none.
   Ref<Object> GetMain();
 
   // The description of a scene, from the first bundle that has one of this name.

@@ -9,7 +9,8 @@ namespace platform {
 // Makes the bytes of a bundle; equal input gives equal bytes. It needs no world, and any thread may use it.
 class BundleWriter {
  public:
-  // The first to be added is the main object. They raise for a name that is taken, and for an unknown kind.
+  // The first object to be added is the main one. These raise for a name that is taken, and for an unknown
+  // kind.
   BundleWriter& AddText(std::string_view name, std::string_view bytes);
   // `imageBytes` are those of a picture file.
   BundleWriter& AddTexture(std::string_view name, std::string_view imageBytes);

@@ -82,7 +82,7 @@ void Clock::Advance(double realSeconds) {
 microseconds RunningClock::Now() { return Singleton<RunningTime>().Now(); }
 
 int32_t RunningClock::TicksMs() {
-  constexpr milliseconds AtStart = days(20);  // it wraps after 24.9 days
+  constexpr milliseconds AtStart = days(20);  // the clock wraps after 24.9 days
   return static_cast<int32_t>((AtStart + floor<milliseconds>(Now())).count());
 }
 

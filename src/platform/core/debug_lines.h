@@ -15,6 +15,6 @@ struct DebugLine {
 };
 
 void DrawDebugLine(Vector3 from, Vector3 to, Color color, float seconds = 0);
-// Those that show now, until the next one is drawn.
+// The lines that show now. The view is good until the next line is drawn.
 std::span<const DebugLine> DebugLines();
 }  // namespace platform

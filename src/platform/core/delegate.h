@@ -25,7 +25,8 @@ template <class Function> struct Closure : Callee {
 
 template <auto Named> constexpr std::source_location OriginOf() { return std::source_location::current(); }
 
-// One for each method or function. Their addresses would not do: the linker may merge equal functions.
+// One `Callee` for each method or function. The addresses of functions would not do: the linker may merge
+// equal ones.
 template <auto Named> constinit Callee calleeOf{OriginOf<Named>(), &calleeOf<Named>};
 }  // namespace detail
 

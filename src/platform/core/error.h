@@ -19,7 +19,7 @@ class Error : public std::runtime_error {
   Error(fmt::format_string<First, Rest...> format, First&& first, Rest&&... rest)
       : Error(fmt::format(format, std::forward<First>(first), std::forward<Rest>(rest)...)) {}
 
-  // Where it was thrown.
+  // The stack where the error was thrown.
   const StackTrace& GetStack() const { return stack; }
 
  protected:

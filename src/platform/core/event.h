@@ -44,7 +44,7 @@ template <class... Args> class Event {
     Walk([&](const Listener& listener) { listener(args...); });
   }
 
-  // Without those whose target is gone.
+  // The number of listeners, without those whose target is gone.
   size_t Count() const {
     if (!share.list) return 0;
     return std::ranges::count_if(share.list->listeners, [](const Listener& known) { return bool(known); });

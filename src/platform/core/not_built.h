@@ -14,7 +14,7 @@ class NotBuilt : public Error {
   explicit NotBuilt(std::string_view name);
   const std::string& GetName() const { return name; }
 
-  // Where a sequence must go on: warns "not built yet: name" in the engine log, once for each name.
+  // For a sequence that must go on: warns "not built yet: name" in the engine log, once for each name.
   static void Log(std::string_view name);
 
   // The names that were raised, and those that were logged, in the order in which they first came.

@@ -93,7 +93,7 @@ template <class T> class Ref {
   bool operator==(const Ref& other) const { return Object::Find(handle) == Object::Find(other.handle); }
 
   Handle GetHandle() const { return handle; }
-  // The same before and after the object's end, and never that of another.
+  // An id that is the same before and after the object's end, and never that of another object.
   uint64_t Id() const { return uint64_t{handle.generation} << 32 | handle.index; }
 
  private:

@@ -30,7 +30,8 @@ class Threads {
     const uint64_t number = mailbox.TakeNumber();
     asio::post(threads, [this, number, work = std::move(work), after = std::move(after)]() mutable {
       isPoolThread = true;
-      // Both are given away, so that their captures are gone from here before anybody hears of the end.
+      // `work` and `after` are given away, so that their captures are gone from here before anybody hears of
+      // the end.
       RunLogged("pool job", std::exchange(work, nullptr));
       if (after) mailbox.Send(Mailbox::Kind::FollowUp, number, std::exchange(after, nullptr));
       mailbox.EndErrand();

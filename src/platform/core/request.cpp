@@ -65,7 +65,7 @@ void Request::CancelAll() {
 void Request::Close() {
   OpenRequests& open = Singleton<OpenRequests>();
   std::unique_lock lock(open.mutex);
-  const auto self = open.byNumber.extract(number);  // it may be the last share
+  const auto self = open.byNumber.extract(number);  // this may be the last share
   lock.unlock();
   const auto dropped = std::exchange(abort, nullptr);
   EndErrand();

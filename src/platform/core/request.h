@@ -23,7 +23,7 @@ class Request : public std::enable_shared_from_this<Request> {
   void HoldBack() { EndErrand(); }
   // From any thread. The request gives no answer and is never done.
   void Cancel();
-  // Those that are open, and all that this world will open.
+  // Cancels the requests that are open, and all that this world will open.
   static void CancelAll();
 
   // True from the moment its answer runs.

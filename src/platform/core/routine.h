@@ -22,11 +22,12 @@ struct Moment {
 };
 
 namespace detail {
-// Where a started routine goes on, and when. It and all routines that it awaits share one. They only say what
-// is next and suspend; the scheduler resumes, so a stop takes hold at any `co_await` and no stack grows.
+// Where a started routine goes on, and when. The routine and all that it awaits share one continuation.
+// Routines only say what is next and suspend; the scheduler resumes, so a stop takes hold at any `co_await`
+// and no stack grows.
 struct Continuation {
   std::coroutine_handle<> next;
-  const Wait* wait = nullptr;  // it lies in the suspended frame
+  const Wait* wait = nullptr;  // lies in the suspended frame
   Moment since = {};
 };
 

@@ -44,7 +44,7 @@ RunningRoutine& RoutineScheduler::Add(Routine<> routine, RunningRoutine::Label o
 }
 
 void RoutineScheduler::StepAll() {
-  const size_t count = routines.size();  // those that start meanwhile have had their first step
+  const size_t count = routines.size();  // routines that start meanwhile have had their first step
   for (size_t i = 0; i < count; ++i) routines[i]->Step();
   StepPromptOnes();
 }

@@ -65,8 +65,8 @@ std::string StackTrace::Text() const {
   const std::lock_guard lock(mutex);
   static backtrace_state* const symbols = backtrace_create_state(nullptr, 0, IgnoreMissingSymbols, nullptr);
 
-  // The same places fail again and again, and finding a name is slow. Never freed, for threads that outlast
-  // `main`.
+  // The names that were found, since the same places fail again and again, and finding a name is slow. Never
+  // freed, for threads that outlast `main`.
   static auto& names = *new std::unordered_map<uintptr_t, std::string>();
 
   std::string text = scriptCalls.empty() ? "" : scriptCalls + '\n';

@@ -20,7 +20,7 @@ class StackTrace {
 
   // One call a line, the innermost first.
   std::string Text() const;
-  // Without the calls inside the one at `place`.
+  // The text without the calls inside the one at `place`.
   std::string TextFrom(const std::source_location& place) const;
 
  private:
@@ -36,6 +36,6 @@ struct Caller {
 // A lambda counts as the function that it stands in.
 Caller CallerName(const std::source_location& place = std::source_location::current());
 
-// As it is written in the code, for log lines.
+// The name of a class as it is written in the code, for log lines.
 std::string ClassName(const std::type_info& type);
 }  // namespace platform

@@ -23,7 +23,7 @@ class NextFrame final : public Seconds {
   NextFrame() : Seconds(0) {}
 };
 
-// After all other steps of this frame; of the next, if they are over already.
+// Goes on after all other steps of this frame; of the next, if they are over already.
 class EndOfFrame final : public Wait {
  public:
   bool IsOver(const Moment& since) const override { return Moment::Now().frameEnds > since.frameEnds; }

@@ -25,7 +25,7 @@ class JsonView {
   // `JsonView`s, in the order of the text.
   JsonRange Members() const;
   JsonRange Items() const;
-  // Of two with one name the first.
+  // The member of that name, and of two the first.
   JsonView Get(std::string_view member) const;
 
   std::string_view AsText() const;
@@ -41,7 +41,7 @@ class JsonView {
   friend class JsonDocument;
   friend class JsonRange;
 
-  // As the parser knows it, whose large header stays out of this one.
+  // A place as the parser knows it, whose large header stays out of this one.
   struct Place {
     const void* document;
     size_t index;

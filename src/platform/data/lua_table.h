@@ -34,7 +34,7 @@ class LuaTable final : public Object {
   int32_t Count() const { return static_cast<int32_t>(entries.Count()); }
   bool ContainsKey(std::string_view key) const { return entries.Contains(key); }
   bool ContainsValue(const Value& value) const;
-  // Also true for a key that is not there.
+  // True also for a key that is not there.
   bool IsKeyString(std::string_view key) const { return !integerKeys.contains(key); }
   bool IsLuaTable(std::string_view key) const { return GetLuaTable(key) != nullptr; }
 

@@ -128,7 +128,7 @@ template <class Key, class T> class OrderedMap {
     slots[slot] = Nowhere;
     // The next ones may have found this slot taken. They look again.
     while (slots[slot = (slot + 1) & mask] != Nowhere) Index(std::exchange(slots[slot], Nowhere));
-    // By fours, which the processor does at once.
+    // Works on four slots at a time, which the processor does at once.
     for (size_t first = 0; first <= mask; first += 4) {
       for (size_t i = 0; i < 4; ++i) slots[first + i] -= slots[first + i] > place;
     }

@@ -34,7 +34,7 @@ PCRE2_SPTR Units(std::string_view text) {
 
 size_t SizeOfCharacter(char first) { return std::max(std::countl_one(static_cast<uint8_t>(first)), 1); }
 
-// Of the same length, so that places in it are places in the text.
+// A text of the same length, so that places in it are places in the given one.
 std::string WithoutBrokenBytes(std::string_view text) {
   constexpr char Substitute = 0x1A;
   std::string sound(text);

@@ -36,7 +36,7 @@ template <Number T>
 using Exact = std::conditional_t<std::integral<T> && sizeof(T) == sizeof(int64_t),
                                  std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t>, T>;
 
-// Nothing if it is out of range. A fraction goes to the nearest integer, a half to the even one.
+// Nothing for a number out of range. A fraction goes to the nearest integer, a half to the even one.
 template <Number To, Number From> std::optional<To> ConvertNumber(From number) {
   if constexpr (std::floating_point<To>) {
     const auto result = static_cast<To>(number);
@@ -91,10 +91,10 @@ class Value {
   // The object or `LuaTable` that it names; null for all else.
   Object* GetObject() const;
 
-  // As a `T`, or nothing if it is of another kind or out of range. Numbers convert into each other. As a
-  // `Ref`, no value and a destroyed object are null.
+  // The value as a `T`, or nothing if it is of another kind or out of range. Numbers convert into each other.
+  // As a `Ref`, no value and a destroyed object are null.
   template <class T> std::optional<T> To() const { return Convert(std::type_identity<T>()); }
-  // The same, but it raises.
+  // As `To`, but raises where that gives nothing.
   template <class T> T As() const {
     std::optional<T> converted = To<T>();
     if (!converted) RaiseMismatch();

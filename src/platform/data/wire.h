@@ -114,8 +114,8 @@ class Reader {
     message = {position};
     return 0;
   }
-  // As `Next`, but only if the next header is this one in its usual form of one or two bytes. With constant
-  // arguments that is a mere comparison.
+  // As `Next`, but goes on only if the next header is this one in its usual form of one or two bytes. With
+  // constant arguments that is a mere comparison.
   bool NextIs(int expectedField, Type expectedType) {
     const uint32_t header = ToHeader(expectedField, expectedType);
     const size_t size = header < 0x80 ? 1 : 2;

@@ -62,7 +62,7 @@ void Write(const XmlElement& element, size_t depth, std::string& xml) {
 XmlElement XmlElement::Parse(std::string_view xml) {
   if (xml.find('\0') != xml.npos) throw Error("no XML: it holds a zero byte");
 
-  // As a fragment, the parser keeps what stands beside the root, and we can refuse it.
+  // Read as a fragment, a document keeps what stands beside the root, and we can refuse it.
   constexpr unsigned Options = pugi::parse_default | pugi::parse_ws_pcdata_single | pugi::parse_fragment;
   pugi::xml_document document;
   const pugi::xml_parse_result result =

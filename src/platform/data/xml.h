@@ -13,9 +13,10 @@ struct XmlElement {
   // than 256.
   static XmlElement Parse(std::string_view xml);
 
-  // The first of that tag, or null.
+  // The first child of that tag, or null.
   const XmlElement* FindChild(std::string_view childTag) const;
-  // It reads back as it is. Each child stands on a line of its own, unless its parent has a text.
+  // The element as a text that reads back as it is. Each child stands on a line of its own, unless its parent
+  // has a text.
   std::string ToString() const;
 
   bool operator==(const XmlElement&) const = default;

@@ -44,7 +44,7 @@ std::vector<ZipEntry> ZipReader::Archive::Open(const std::string& password) {
   detail::SourceHandle handle = source.MakeHandle();
   zip.reset(zip_open_from_source(handle.get(), ZIP_RDONLY, error.Get()));
   if (!zip) Fail("open", zip_error_strerror(error.Get()));
-  handle.release();  // it is the zip's now
+  handle.release();  // the source belongs to the zip now
   if (!password.empty()) zip_set_default_password(zip.get(), password.c_str());
 
   std::vector<ZipEntry> found;

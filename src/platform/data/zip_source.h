@@ -37,7 +37,7 @@ class ZipSource {
   using Reader = std::function<size_t(uint64_t position, std::span<char> buffer)>;
 
   ZipSource(uint64_t size, Reader read) : size(size), read(std::move(read)) {}
-  // They must outlive it.
+  // The bytes must outlive the source.
   explicit ZipSource(std::string_view bytes);
 
   SourceHandle MakeHandle();

@@ -47,7 +47,7 @@ struct ZipWriter::Archive {
   const int level;
   std::deque<std::string> contents;
   std::deque<detail::ZipSource> sources;
-  std::optional<File> lastFile;  // one at a time, however many are packed
+  std::optional<File> lastFile;  // only one is open at a time, however many are packed
   const detail::SourceHandle output{zip_source_buffer_create(nullptr, 0, 0, nullptr)};
   detail::ZipHandle zip;
 };
@@ -66,7 +66,7 @@ void ZipWriter::Archive::Add(const std::string& name, detail::ZipSource& source)
   detail::SourceHandle handle = source.MakeHandle();
   const zip_int64_t index = zip_file_add(zip.get(), name.c_str(), handle.get(), ZIP_FL_ENC_GUESS);
   check(index);
-  handle.release();  // it is the zip's now
+  handle.release();  // the source belongs to the zip now
 
   const bool isFolder = name.ends_with('/');
   const bool isStored = isFolder || level == 0;

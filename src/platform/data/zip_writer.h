@@ -20,7 +20,7 @@ class ZipWriter {
   // The file is read during `Finish`, in pieces.
   void AddFile(std::string_view name, std::string_view path);
 
-  // Nothing may follow it.
+  // Gives the zip. Nothing may be added after it.
   std::string Finish();
 
  private:

@@ -17,7 +17,7 @@ class File {
     Append,     // every write goes to the end, so there is no `WriteAt`
   };
 
-  // None if it is missing.
+  // None if the file is missing.
   static std::optional<File> OpenToRead(std::string_view path);
   // Makes the file if it is missing, but not its folder. It can be read, too.
   static File OpenToWrite(std::string_view path, Mode mode);
@@ -26,8 +26,8 @@ class File {
   File& operator=(File other) noexcept;
   ~File();
 
-  // Each goes on where the last of these two ended. A read gives its count of bytes, which falls short of the
-  // buffer only at the end of the file.
+  // `Read` and `Write` go on where the last of them ended. A read gives its count of bytes, which falls short
+  // of the buffer only at the end of the file.
   size_t Read(std::span<char> buffer);
   void Write(std::string_view bytes);
 

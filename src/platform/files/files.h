@@ -18,7 +18,7 @@ class Files {
   // Whatever happens, the file is the old one or the new one, whole. For pieces there is `Replacement`.
   static void Replace(std::string_view path, std::string_view bytes);
 
-  // As a file or as a folder.
+  // True for a file and for a folder.
   static bool Exists(std::string_view path);
   static bool IsFolder(std::string_view path);
   static std::optional<uint64_t> Size(std::string_view path);
@@ -26,13 +26,13 @@ class Files {
   // The names of the files and folders in it, sorted by their bytes.
   static std::vector<std::string> List(std::string_view folder);
 
-  // With all that are missing above it.
+  // Makes the folder with all that are missing above it.
   static void MakeFolders(std::string_view folder);
   // A file at `newPath` is replaced in the same step.
   static void Rename(std::string_view path, std::string_view newPath);
   // A file, a link or an empty folder.
   static void Delete(std::string_view path);
-  // With all that lies in it. A link is deleted, never followed.
+  // Deletes the folder with all that lies in it. A link is deleted, never followed.
   static void DeleteTree(std::string_view path);
 };
 }  // namespace platform

@@ -22,8 +22,8 @@ struct Folders {
   std::string application;
   std::string package;  // read-only
 
-  // Where the game puts what it names by no folder: the working directory, unless whoever runs the client
-  // wants none of its files there.
+  // The folder of files that the game names without one: the working directory, unless whoever runs the
+  // client wants none of its files there.
   std::string working = ".";
 };
 }  // namespace platform

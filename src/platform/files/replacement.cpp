@@ -20,7 +20,7 @@ Replacement::~Replacement() {
   try {
     if (draft) Files::Delete(draft->Path());
   } catch (const FileError&) {
-    // It stays, as after a stop. The failure that matters is the one that brought us here.
+    // The draft stays, as after a stop. The failure that matters is the one that brought us here.
   }
 }
 

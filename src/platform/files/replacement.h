@@ -18,7 +18,7 @@ class Replacement {
   Replacement& operator=(const Replacement&) = delete;
 
   void Write(std::string_view piece);
-  // Nothing may follow it.
+  // Puts the new file in place of the old one. No write may follow.
   void Commit();
 
  private:

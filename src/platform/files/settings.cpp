@@ -35,7 +35,7 @@ std::string ToText(const Values& values) {
   return text;
 }
 
-// None for a damaged text. An empty one is never written, so it counts as cut off.
+// None for a damaged text. An empty text is never written, so it counts as cut off.
 std::optional<Values> FromText(std::string_view text) {
   if (!text.ends_with('\n')) return std::nullopt;
   Values values;

@@ -12,7 +12,7 @@
 namespace platform {
 class HostObject;
 
-// What crosses the bridge. It keeps its type on the way: the host tells an int from a long.
+// A value that crosses the bridge. It keeps its type on the way: the host tells an int from a long.
 using HostValue = std::variant<std::monostate, bool, int32_t, int64_t, float, std::string,
                                std::vector<std::string>, HostObject>;
 
@@ -28,7 +28,7 @@ class HostError : public Error {
 class HostObject {
  public:
   static HostObject Activity();
-  // Its calls are static ones.
+  // A class of the host, whose calls are static ones.
   static HostObject Class(std::string_view name);
   template <class... Args> static HostObject Create(std::string_view className, const Args&... arguments);
 

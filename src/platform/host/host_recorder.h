@@ -15,7 +15,7 @@ struct HostCall {
   std::string method;
   std::vector<HostValue> arguments;
 
-  // With the types showing: `activity.pay("gem", 3, 120L, 0.5f, true)`, `com.shop.Cart#1.clear()`.
+  // The call with the types showing: `activity.pay("gem", 3, 120L, 0.5f, true)`, `com.shop.Cart#1.clear()`.
   std::string ToString() const;
 };
 

@@ -26,7 +26,7 @@ enum class Key {
   Minus,
   KeypadPlus,
   KeypadMinus,
-  // Those of previews.
+  // The keys of previews.
   Space,
   J,
   Count,

@@ -49,7 +49,7 @@ void Touches::BeginFrame() {
     const bool hasMoved = touch.movement != Vector2();
     touch.phase = finger.end.value_or(hasMoved ? TouchPhase::Moved : TouchPhase::Stationary);
   }
-  // One that comes back within a frame waits for its own end.
+  // A finger that comes back within a frame waits for its own end.
   while (now.size() < fingers.size() && !Find(fingers[now.size()].id)) {
     const Finger& finger = fingers[now.size()];
     now.push_back({finger.id, finger.begin, {}, TouchPhase::Began});

@@ -37,7 +37,7 @@ class Touches final : public Object {
   // Null if that finger is not there.
   const Touch* Find(int32_t fingerId) const;
 
-  // Without it, fingers that come while one is down go unnoticed.
+  // While this is off, fingers that come while one is down go unnoticed.
   bool isMultiTouch = true;
 
   // What the system around the client tells. The next frame finds it; but a finger that has come is gone no

@@ -22,7 +22,7 @@ inline constexpr Color Color::White{1, 1, 1, 1};
 inline constexpr Color Color::Black{0, 0, 0, 1};
 inline constexpr Color Color::Clear{0, 0, 0, 0};
 
-// By the sRGB curve, continued above 1. Alpha stays as it is.
+// Both follow the sRGB curve, continued above 1. Alpha stays as it is.
 float GammaToLinear(float channel);
 Color GammaToLinear(Color color);
 }  // namespace platform

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "platform/math/vector.h"
 
 namespace platform {
@@ -44,7 +46,8 @@ constexpr Vector4 ToParts(Quaternion rotation) { return {rotation.x, rotation.y,
 constexpr Quaternion FromParts(Vector4 parts) { return {parts.x, parts.y, parts.z, parts.w}; }
 }  // namespace detail
 
-// One that has length 1 within rounding comes back bit for bit. Each bone needs it several times a frame.
+// The same rotation with length 1. A quaternion that has that length within rounding comes back bit for bit.
+// Inlined, since each bone needs it several times a frame.
 inline Quaternion Unit(Quaternion rotation) {
   const Vector4 parts = detail::ToParts(rotation);
   if (std::abs(SquaredLength(parts) - 1) <= detail::Rounding) return rotation;
@@ -56,10 +59,10 @@ inline Quaternion Unit(Quaternion rotation) {
 // Each angle in [0, 360), the pitch within 90 degrees of level. Straight up or down the roll is 0.
 Vector3 ToEuler(Quaternion rotation);
 
-// Of the shortest turn from one to the other, in degrees: 0 to 180.
+// The angle of the shortest turn from one to the other, in degrees: 0 to 180.
 float Angle(Quaternion a, Quaternion b);
 
-// The same rotation to about a thousandth of a degree, whatever the signs and lengths of the two.
+// True for the same rotation to about a thousandth of a degree, whatever the signs and lengths of the two.
 bool operator==(Quaternion a, Quaternion b);
 
 // Both go the short way, clamp the fraction and give length 1. `Slerp` turns evenly, `Lerp` is cheaper.

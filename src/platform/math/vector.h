@@ -38,7 +38,7 @@ constexpr Vector3 WithoutW(Vector4 vector) { return {vector.x, vector.y, vector.
 template <Partwise T> float Length(T vector) { return std::sqrt(SquaredLength(vector)); }
 template <Partwise T> float Distance(T a, T b) { return Length(a - b); }
 
-// Of length 1, or zero if the vector has no direction.
+// The same direction with length 1, or zero if the vector has no direction.
 template <Partwise T> T Unit(T vector) {
   const float length = Length(vector);
   return length > NegligibleLength ? vector / length : T{};

@@ -13,7 +13,7 @@ struct RunningListeners {
 
 Ref<AudioListener> AudioListener::GetLive() {
   for (const Ref<AudioListener>& listener : Singleton<RunningListeners>().inOrder | std::views::reverse) {
-    if (listener) return listener;  // one that was destroyed waits for its last hooks
+    if (listener) return listener;  // a destroyed listener still waits for its last hooks
   }
   return nullptr;
 }

@@ -3,7 +3,7 @@
 #include "platform/scene/component.h"
 
 namespace platform {
-// Where sound is heard. Of all that run, the one enabled last is the live one.
+// Where sound is heard. Of all listeners that run, the one enabled last is the live one.
 class AudioListener final : public Component {
  public:
   // Null if none runs.

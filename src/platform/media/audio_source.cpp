@@ -59,7 +59,7 @@ double AudioSource::Reach() const {
   return loops ? reached - current->length * std::floor(reached / current->length) : reached;
 }
 
-// Before the clip goes on in another way. One that is over stays so.
+// To be called before the clip goes on in another way. A sound that is over stays so.
 void AudioSource::NotePosition() {
   if (!IsClipOn()) current = nullptr;
   if (!current) return;

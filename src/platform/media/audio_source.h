@@ -34,7 +34,7 @@ class AudioSource final : public Component {
   Ref<AudioClip> clip;  // for the next `Play`
   bool playsOnActivation = false;
 
-  // Only kept, as the volume is.
+  // These are only kept, as the volume is.
   float spatialBlend = 0;  // from 0, heard everywhere alike, to 1
   RollOff rollOff = RollOff::Logarithmic;
   float maximumDistance = 500;

@@ -10,9 +10,9 @@ struct Ports {
   bool operator==(const Ports&) const = default;
 };
 
-// By this a server in the same process declares, for as long as it lives, that it keeps an answer back on
-// purpose, or the rest of it after so many bytes of the body. `Mailbox::Settle` passes over whoever waits for
-// it. It belongs to no world, and to any thread.
+// With such an object a server in the same process declares, for as long as the object lives, that it keeps
+// an answer back on purpose, or the rest of it after so many bytes of the body. `Mailbox::Settle` passes over
+// whoever waits for that. It belongs to no world, and to any thread.
 class HeldAnswer {
  public:
   explicit HeldAnswer(Ports ports, int64_t bytesSent = 0);

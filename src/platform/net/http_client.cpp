@@ -61,7 +61,7 @@ class Transfer {
   ~Transfer() { curl_multi_remove_handle(driver.get(), handle.get()); }
 
   HttpAnswer Run() {
-    // It is opened for the shut-down to cancel, and gives no answer.
+    // This request is opened for the shut-down to cancel, and gives no answer.
     const std::shared_ptr<Request> open = Request::Open([stop = stop]() mutable { stop.request_stop(); });
     const Owned<Request, &Request::Cancel> closing(open.get());
     open->HoldBack();
@@ -110,7 +110,7 @@ class Transfer {
     if (request.method != (hasBody ? "POST" : "GET")) Set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
 
     for (const auto& [name, value] : request.headers) AddHeader(name + ": " + value);
-    AddHeader("Expect:");  // these two keep libcurl from adding its own
+    AddHeader("Expect:");  // empty headers keep libcurl from adding its own
     AddHeader("Content-Type:");
     Set(CURLOPT_HTTPHEADER, headers.get());
   }

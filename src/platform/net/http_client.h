@@ -40,7 +40,7 @@ struct HttpRequest {
 struct HttpAnswer {
   static constexpr size_t MostBytes = size_t{1} << 30;
 
-  // The first of that name, in any case. Empty if there is none.
+  // The first header of that name, in any letter case. Empty if there is none.
   std::string_view Header(std::string_view name) const;
   // A redirect that is the last answer has led nowhere.
   bool IsFailure() const { return status >= 300; }

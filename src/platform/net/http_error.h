@@ -28,7 +28,7 @@ class HttpError : public Error {
   const int status;  // 0 if no answer came
 };
 
-// Then there is nobody to tell.
+// True after a cancelled request: then there is nobody to tell.
 bool WasCancelled(const std::exception& error);
 
 // "Not Found" for 404. Empty for a status that has none.

@@ -18,8 +18,8 @@
 namespace platform {
 using asio::ip::tcp;
 
-// Until it is connected, only the worker touches the line. The descriptor is closed with the last share,
-// since that would neither wake a blocked reader nor be safe beside one.
+// Until the socket is connected, only the worker touches the connection. The descriptor is closed with the
+// last share, since that would neither wake a blocked reader nor be safe beside one.
 class Socket::Connection {
  public:
   using Phase = State::Phase;
@@ -177,7 +177,7 @@ Socket::State Socket::Connection::GetState() const {
 }
 
 std::vector<Socket::Endpoint> Socket::Resolve(std::string_view host, uint16_t port) {
-  if (host.empty()) throw Error("a host without a name");  // it would stand for this machine
+  if (host.empty()) throw Error("a host without a name");  // the empty name would stand for this machine
   asio::io_context context;
   asio::error_code failure;
   const auto found =

@@ -22,7 +22,7 @@ class Socket {
     bool isIPv6 = false;
   };
 
-  // All that the name stands for, in order. It blocks, and raises for an unknown host.
+  // All endpoints that the name stands for, in order. Blocks, and raises for an unknown host.
   static std::vector<Endpoint> Resolve(std::string_view host, uint16_t port);
 
   // Connects to the first endpoint that answers, while the caller goes on. `Mailbox::Settle` waits for the
@@ -47,8 +47,8 @@ class Socket {
   // Wakes who connects or receives. What the line hasn't taken yet is dropped.
   void Close();
 
-  // By this the reader declares, for as long as it lives, that it reads nothing of its own accord, so that
-  // nobody waits for it.
+  // With such an object the reader declares, for as long as the object lives, that it reads nothing of its
+  // own accord, so that nobody waits for it.
   class ReaderPause {
    public:
     explicit ReaderPause(const Socket& socket);
@@ -71,7 +71,7 @@ class Socket {
     uint64_t bytesReceived = 0;  // given by `Receive`
     Reader reader = Reader::None;
   };
-  // Of all sockets that exist.
+  // The states of all sockets that exist.
   static std::vector<State> ListStates();
 
  private:

@@ -15,6 +15,6 @@ std::optional<std::string> ToLocalPath(std::string_view url);
 // A name or a value of a posted form.
 std::string EncodeFormText(std::string_view text);
 
-// Without the white space at both ends.
+// The text without the white space at both ends.
 std::string_view Trimmed(std::string_view text);
 }  // namespace platform

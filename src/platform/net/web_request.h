@@ -42,20 +42,21 @@ class WebRequest {
   float GetProgress() const;
   int64_t GetBytesReceived() const;
 
-  // It is then never done.
+  // Ends the request, which is then never done.
   void Cancel();
   bool IsCancelled() const;
   bool IsDone() const;
 
-  // These are empty until it is done. The error has the words of `HttpError`; a missing file is a 404.
+  // The next three are empty until the request is done. The error has the words of `HttpError`; a missing
+  // file is a 404.
   const std::string& GetError() const { return error; }
-  // Of a failure, what the server sent with its status; never a part of a body that broke off.
+  // After a failure this is what the server sent with its status; never a part of a body that broke off.
   const std::string& GetBytes() const { return *bytes; }
   // The bytes without a byte order mark.
   std::string_view GetText() const;
 
-  // Each is made at the first call and is the caller's to unload or destroy. Both raise unless the request
-  // has succeeded. Bytes that are no bundle raise too; those that are no image give null.
+  // Bundle and texture are made at the first call and are the caller's to unload or destroy. Both raise
+  // unless the request has succeeded. Bytes that are no bundle raise too; those that are no image give null.
   Ref<Bundle> GetBundle();
   Ref<Texture> GetTexture();
 

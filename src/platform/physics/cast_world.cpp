@@ -84,7 +84,7 @@ void CastWorld::Update() {
   changed.clear();
 }
 
-// What cannot be hit stays in the tree where it was last, and casts pass over it.
+// A body that cannot be hit stays in the tree where it was last, and casts pass over it.
 void CastWorld::Refresh(Body& body) {
   body.changeIndex = -1;
   const Collider& collider = body.collider;

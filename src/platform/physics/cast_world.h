@@ -18,7 +18,7 @@ namespace platform {
 struct Body {
   explicit Body(Collider& collider) : collider(collider) {}
 
-  // It runs, and its numbers make sense.
+  // True if the collider runs, and its numbers make sense.
   bool IsThere() const;
 
   Collider& collider;
@@ -28,8 +28,8 @@ struct Body {
   bool hasChanged = false;     // since triggers were last looked at
 };
 
-// All colliders, in a tree of boxes. They only say that they have changed; the next cast looks at those, and
-// at no others.
+// All colliders, in a tree of boxes. A collider only says that it has changed; the next cast looks at such
+// ones, and at no others.
 class CastWorld {
  public:
   // Gets each body on the layers that may be touched.

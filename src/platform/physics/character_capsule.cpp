@@ -26,7 +26,7 @@ CollisionFlags CharacterCapsule::Move(Vector3 displacement) {
       MakeSolid(PostForm{GetCenter(), GetRadius(), GetHeight()}, transform.GetLocalToWorld());
   if (!post) return 0;
 
-  Slide& slide = Singleton<Slide>();  // one for all, which keeps its memory
+  Slide& slide = Singleton<Slide>();  // shared by all moves, to keep its memory
   slide.Begin(std::get<Rod>(*post), length);
   const SceneObject& own = GetOwner();
   const auto add = [&](const Body& body) {

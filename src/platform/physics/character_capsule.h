@@ -11,7 +11,7 @@ using CollisionFlags = int32_t;
 // The body of a character.
 class CharacterCapsule final : public CapsuleCollider {
  public:
-  // What is below, carries it. Slopes that are too steep for that are at its sides.
+  // What is below carries the capsule. Slopes that are too steep for that are at its sides.
   static constexpr CollisionFlags Sides = 1, Above = 2, Below = 4;
 
   // Moves its object, which slides along all that is no trigger. Layers that ignore each other pass through

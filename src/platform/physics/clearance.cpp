@@ -6,7 +6,7 @@
 
 namespace platform {
 namespace {
-// Of several ways from something to the axis.
+// The shortest of several ways from something to the axis.
 struct ShortestWay {
   void Offer(const Vector3d& other) {
     const double size = SquaredLength(other);

@@ -17,6 +17,6 @@ struct Clearance {
 
 Clearance FindClearance(const Axis& axis, const Rod& rod);
 Clearance FindClearance(const Axis& axis, const Block& block);
-// One that the axis pierces is at distance 0.
+// A triangle that the axis pierces is at distance 0.
 Clearance FindClearance(const Axis& axis, const Corners& triangle);
 }  // namespace platform

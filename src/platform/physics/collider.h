@@ -13,7 +13,7 @@ class Collider : public Component {
  public:
   ~Collider() override;
 
-  // It is noticed, but stops nobody.
+  // A trigger is noticed, but stops nobody.
   bool IsTrigger() const { return isTrigger; }
   void SetTrigger(bool on) { Reshape(isTrigger, on); }
 

@@ -9,7 +9,7 @@
 
 namespace platform {
 namespace {
-// None if it can hit nothing.
+// None for a cast that can hit nothing.
 std::optional<Sweep> MakeSweep(const Ray& ray, float radius, float length) {
   const Vector3d origin(ray.origin), direction(ray.direction);
   const double size = Length(direction);
@@ -18,7 +18,8 @@ std::optional<Sweep> MakeSweep(const Ray& ray, float radius, float length) {
   return Sweep{origin, direction / size, std::min(length, FLT_MAX), radius};
 }
 
-// What it touches from the start, or a ray's origin lies in, it meets at distance 0, and all else farther on.
+// What the sweep touches from the start, or a ray's origin lies in, is met at distance 0, and all else
+// farther on.
 template <class AnySolid> std::optional<Contact> Meet(Sweep sweep, const AnySolid& solid) {
   std::optional<Vector3d> touched;
   if (sweep.radius > 0) {

@@ -20,8 +20,8 @@ struct Hit {
   Ref<Collider> collider;
 };
 
-// What stands where. Every query sees what was made, moved or resized before it, even in the same call.
-// Triggers are hit like all others; of the layers only those in the mask.
+// Answers what stands where. Every query sees what was made, moved or resized before it, even in the same
+// call. Triggers are hit like all others; of the layers only those in the mask.
 class Physics {
  public:
   // The nearest hit. Colliders that hold the origin, or touch the sphere where it starts, are passed over.
@@ -36,7 +36,7 @@ class Physics {
                              LayerMask layers = Layers::DefaultCastMask());
   static void CastSphereThrough(std::vector<Hit>& hits, const Ray& ray, float radius, float length,
                                 LayerMask layers = Layers::DefaultCastMask());
-  // All that the sphere touches, in the order of creation.
+  // Replaces what the list holds by all colliders that the sphere touches, in the order of creation.
   static void FindInSphere(std::vector<Ref<Collider>>& found, Vector3 center, float radius,
                            LayerMask layers = Layers::DefaultCastMask());
 

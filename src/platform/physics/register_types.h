@@ -3,6 +3,6 @@
 namespace platform {
 class TypeRegistry;
 
-// After the types of the scene.
+// To be called after the types of the scene.
 void RegisterPhysicsTypes(TypeRegistry& types);
 }  // namespace platform

@@ -39,8 +39,8 @@ void Slide::Begin(const Rod& post, double length) {
   normals.clear();
 }
 
-// What belongs to one solid may be touched as closely as the nearest of it is at the start. Else the post,
-// stuck in a slope, would stumble over the next triangle of it.
+// The post may touch each part of a solid as closely as it touches the nearest part at the start. Else, stuck
+// in a slope, it would stumble over the next triangle of it.
 void Slide::Add(const Solid& solid) {
   const size_t first = obstacles.size();
   Clearance nearest;
@@ -62,7 +62,7 @@ void Slide::Add(const Solid& solid) {
     const auto& rod = std::get<Rod>(solid);
     add(&rod, FindClearance(axis, rod));
   }
-  // Where the axis itself is in the midst of it, no way is deeper than others.
+  // Where the axis itself is in the midst of the solid, no way is deeper than others.
   if (SquaredLength(nearest.normal) == 0) return obstacles.resize(first);
   const double least = std::min(radius, nearest.distance + grain);
   for (size_t i = first; i < obstacles.size(); ++i) obstacles[i].least = least;
@@ -174,7 +174,7 @@ bool Slide::IsTooSteep(const Vector3d& normal) const {
   });
 }
 
-// As one or several slopes do that it cannot slide down.
+// True if the post cannot slide down, as between several slopes.
 bool Slide::CarriesIt() { return SquaredLength(FindFreeWay({0, -1, 0})) < Rounding; }
 
 void Slide::Advance(const Vector3d& step) {

@@ -13,12 +13,12 @@ class Slide {
  public:
   // Where the post is, with nothing around it yet, and the length of the way that it shall go.
   void Begin(const Rod& post, double length);
-  // What it could meet lies in here.
+  // All that the post could meet lies in here.
   Extent GetReach() const { return Extent::Of(axis).GrownBy(radius + range); }
   void Add(const Solid& solid);  // not copied
   // How far it comes.
   Vector3d Go(Vector3d way);
-  // Of what it has met, towards the post. They point up where it can stand, and only there.
+  // The normals of what the post has met, towards it. They point up where it can stand, and only there.
   const std::vector<Vector3d>& GetNormals() const { return normals; }
 
  private:

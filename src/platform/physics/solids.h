@@ -23,7 +23,8 @@ class Passage {
   Vector3d DirectionToOwn(const Vector3d& direction) const;
 
   std::array<Vector3d, 3> axes;  // the own ones, as the world sees them
-  // What a step in the world counts along each of them. So they stand upright on the sides of the own space.
+  // How far a step in the world leads along each own axis. So these vectors stand upright on the sides of the
+  // own space.
   std::array<Vector3d, 3> steps;
   Vector3d origin;
 };
@@ -37,9 +38,10 @@ class Rod {
 
   Extent GetExtent() const { return Extent::Of(ends).GrownBy(thickness); }
   bool IsThere() const { return true; }
-  // It has an inside, and the point lies there.
+  // True if the solid has an inside, and the point lies there.
   bool Holds(const Vector3d& point) const { return FindTouched(point, 0).has_value(); }
-  // Its nearest point to the centre of a ball that touches it: the centre itself, if that lies inside.
+  // The solid's nearest point to the centre of a ball that touches it: the centre itself, if that lies
+  // inside.
   std::optional<Vector3d> FindTouched(const Vector3d& center, double radius) const;
   void Meet(Sweep& sweep) const { sweep.MeetRod(ends[0], ends[1], thickness); }
   const std::array<Vector3d, 2>& GetEnds() const { return ends; }  // of the line in its middle

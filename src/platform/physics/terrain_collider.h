@@ -7,7 +7,7 @@ namespace platform {
 // The ground of a terrain, as a body.
 class TerrainCollider final : public Collider {
  public:
-  Ref<Terrain> GetTerrain() const { return terrain; }  // it has the heights
+  Ref<Terrain> GetTerrain() const { return terrain; }  // the terrain has the heights
   void SetTerrain(Ref<Terrain> newTerrain);
 
  private:

@@ -3,6 +3,6 @@
 #include "platform/physics/solids.h"
 
 namespace platform {
-// They have a point in common. What has an inside also touches all that lies there.
+// True if the two have a point in common. A solid with an inside also touches all that lies there.
 bool AreTouching(const Solid& one, const Solid& other);
 }  // namespace platform

@@ -14,11 +14,12 @@ class TriangleTree {
   // Gets the corners and the number of each triangle that may be touched.
   using Visitor = std::function<void(const Corners& corners, int number)>;
 
-  // All who ask for one surface share its tree. Null if it has no triangles, or numbers that make no sense.
+  // The tree of a surface, which all who ask share. Null if it has no triangles, or numbers that make no
+  // sense.
   static std::shared_ptr<const TriangleTree> Of(const std::shared_ptr<const Geometry>& surface);
   ~TriangleTree();
 
-  // By a box on its way, or where it stands. `reach` is half its size.
+  // Visits the triangles near a box on its way, or where it stands. `reach` is half its size.
   void VisitBetween(const Vector3d& from, const Vector3d& to, const Vector3d& reach,
                     const Visitor& visit) const;
   void VisitAround(const Vector3d& center, const Vector3d& reach, const Visitor& visit) const;

@@ -15,7 +15,7 @@
 
 namespace platform {
 namespace {
-// What hangs below an object belongs to it, as a weapon to who holds it.
+// True for an object and what hangs below it, which belongs to it as a weapon does to who holds it.
 bool AreOne(const SceneObject& object, const SceneObject& other) {
   return object.IsWithin(other) || other.IsWithin(object);
 }
@@ -72,7 +72,7 @@ void TriggerWatch::Look() {
   TellChanges();
 }
 
-// Neither has changed since the last look, and both are still there.
+// True if neither collider has changed since the last look, and both are still there.
 bool TriggerWatch::Lasts(const Pair& pair) {
   return std::ranges::all_of(
       std::array{pair.one.collider, pair.other.collider},

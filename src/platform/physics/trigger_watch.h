@@ -14,9 +14,9 @@ class SceneObject;
 // of both objects. It looks only at those that have changed, and exists from the first trigger on.
 class TriggerWatch final : public Object {
  public:
-  // It runs again, has another place, form or layer, or is a trigger no more.
+  // To be told when a collider runs again, has another place, form or layer, or is a trigger no more.
   static void NoteChange(Collider& collider);
-  // Who touches whom may have changed although nobody has.
+  // To be told when other colliders may touch, although none has changed.
   static void NoteAll();
 
   TriggerWatch();

@@ -18,7 +18,7 @@ struct Vector3d {
   }
 };
 
-// As a library's own type of vector.
+// The same vector in another library's type.
 template <class Other> Other To(const Vector3d& vector) { return {vector.x, vector.y, vector.z}; }
 
 constexpr Vector3d operator+(const Vector3d& a, const Vector3d& b) {
@@ -47,7 +47,7 @@ inline bool IsFinite(const Vector3d& a) { return std::isfinite(a.x + a.y + a.z);
 struct Extent {
   Vector3d low, high;
 
-  // As small as can be.
+  // The smallest extent that holds all points.
   template <class Points> static Extent Of(const Points& points) {
     Extent extent{*std::begin(points), *std::begin(points)};
     for (const Vector3d& one : points) {

@@ -23,7 +23,7 @@ Pieces Slice(float length, float pixels, float before, float after) {
   return {{0, start, 0, from}, {start, end, from, to}, {end, 1, to, 1}};
 }
 
-// The last one is cut off.
+// The pieces of a tiled length. The last one is cut off.
 Pieces Tile(float length, float pixels) {
   constexpr float MostTiles = 100;  // more would be too small to see, so these grow
   const float count = std::min(length / pixels, MostTiles);

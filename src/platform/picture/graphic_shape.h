@@ -11,7 +11,7 @@ struct GraphicShape {
   static Geometry Of(Rect place, Color color);
   // The sprite as the image's type cuts it. Nothing if the rectangle is empty.
   static Geometry Of(const Image& image);
-  // The same with a rim below it.
+  // The shape with a rim below it.
   static Geometry AddRim(const Geometry& shape, const Outline& outline);
 };
 }  // namespace platform

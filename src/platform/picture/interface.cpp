@@ -53,7 +53,7 @@ std::vector<DrawOrder> ListDrawn(Ref<Camera> camera) {
   return drawn;
 }
 
-// Of the screen, a pixel to a unit.
+// The view of the screen, a pixel to a unit.
 Matrix GetScreenView() {
   const Display& screen = Display::Instance();
   return {{{{2.0f / screen.width, 0, 0, 0}, {0, 2.0f / screen.height, 0, 0}, {}, {-1, -1, 0, 1}}}};

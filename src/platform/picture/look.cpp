@@ -65,7 +65,7 @@ Sampler::Sampler(const ShaderValues& values, std::string_view name)
 }
 
 Color Sampler::Blend(float x, float y) const {
-  // It lies between this pixel and the one before it.
+  // The place lies between this pixel and the one before it.
   const int column = static_cast<int>(x + 0.5f), row = static_cast<int>(y + 0.5f);
   const float right = x + 0.5f - static_cast<float>(column), up = y + 0.5f - static_cast<float>(row);
   const auto mix = [](Color from, Color to, float share) { return from + (to - from) * share; };

@@ -8,8 +8,8 @@
 #include "platform/picture/pass.h"
 
 namespace platform {
-// What a shader comes to: the colour of each point of a surface, multiplied by its alpha. So what only adds
-// light has an alpha of 0.
+// What a shader comes to: the colour of each point of a surface, multiplied by its alpha. So a look that only
+// adds light has an alpha of 0.
 using Look = std::function<Color(const Vertex&)>;
 
 // For a look that hides all behind it, whatever alpha its textures have.

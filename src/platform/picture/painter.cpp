@@ -11,7 +11,7 @@ struct Point {
   int64_t x, y;
 };
 
-// Each pixel is looked at in four places, so that edges are smooth. They are counted in steps, to which
+// Each pixel is looked at in four places, so that edges are smooth. Places are counted in steps, to which
 // corners are moved, too: with whole numbers, no place on the border of two triangles is painted twice.
 constexpr int Steps = 16;
 constexpr std::array<Point, 4> Places = {{{6, 2}, {14, 6}, {2, 10}, {10, 14}}};
@@ -60,7 +60,7 @@ void Clip(std::vector<Corner>& polygon, std::vector<Corner>& rest) {
 struct Edge {
   Edge(Point from, Point to) : x(to.y - from.y), y(from.x - to.x), start(-x * from.x - y * from.y) {}
   int64_t At(Point point) const { return x * point.x + y * point.y + start; }
-  // Of two neighbours only one has the places on their edge.
+  // Of two triangles that share an edge, only one has the places on it.
   bool Has(Point point) const { return At(point) >= (x < 0 || (x == 0 && y < 0) ? 1 : 0); }
 
   int64_t x, y, start;
@@ -190,7 +190,7 @@ class Brush {
   }
 
   void Paint(Point pixel, Spots& spots) const {
-    std::optional<Color> color;  // one for all places
+    std::optional<Color> color;  // the same for all places of the pixel
     for (size_t i = 0; i < Places.size(); ++i) {
       const Point place{pixel.x + Places[i].x, pixel.y + Places[i].y};
       if (!Covers(place)) continue;
@@ -273,7 +273,7 @@ class Strip {
     return std::ranges::none_of(layer.triangles, [this](const Triangle& one) { return Shows(one); });
   }
 
-  // With its background alone.
+  // Fills the strip with the layer's background alone.
   void Fill(const Layer& layer) const {
     const std::optional<Color> background = BackgroundOf(layer.pass);
     if (!background) return;

@@ -9,7 +9,7 @@ namespace platform {
 // What a render texture shows: the record of how it was drawn, until somebody looks.
 class Painting final : public Still {
  public:
-  // What a texture shows, if that is one and not yet painted; else null.
+  // What a texture shows, if that is a painting and not yet painted; else null.
   static const Painting* Of(const std::shared_ptr<Still>& still);
 
   Painting(int width, int height, std::shared_ptr<Still> before)

@@ -30,7 +30,7 @@ struct Surface {
 };
 
 struct SquareShape {
-  // Neither a view nor a place moves it.
+  // A shape that neither a view nor a place moves.
   std::shared_ptr<const Geometry> geometry =
       std::make_shared<Geometry>(Geometry{.vertices = {{{-1, -1, 0}, {}, {0, 0}},
                                                        {{-1, 1, 0}, {}, {0, 1}},
@@ -69,7 +69,7 @@ class View {
     surfaces.push_back({figure, terrain});
   }
 
-  // After all that it may fall on.
+  // Adds a projector, after all that it may fall on.
   void Add(const Projector& projector) {
     if (!projector.material || !MaySee(projector)) return;
     const Matrix toProjector = projector.GetWorldToView();

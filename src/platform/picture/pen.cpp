@@ -45,7 +45,7 @@ struct Grid {
   Vector2 ToPlane(Vector2 pixel) const {
     return {(pixel.x - origin.x) / density.x, (pixel.y - origin.y) / density.y};
   }
-  // All that they may ink, in whole pixels.
+  // All that the letters may ink, in whole pixels.
   Rect Cover(const std::vector<Letter>& letters) const {
     Vector2 low = letters.front().cell.Min(), high = low;
     for (const Letter& letter : letters) {

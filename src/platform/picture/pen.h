@@ -18,7 +18,7 @@ class Pen {
   // If the font is missing or damaged, the log says so once, and all letters become bars.
   explicit Pen(const std::string& fontFile = Typeface::SystemFile);
 
-  // What the screen shows of it, as fine as that. No pixels if it shows nothing.
+  // What the screen shows of the label, as fine as the screen is. No pixels if it shows nothing.
   Writing Write(const Label& label);
 
  private:

@@ -59,7 +59,7 @@ bool Shot::HasImageSteps() const {
   return has;
 }
 
-// What its view shows so far.
+// What the camera's view shows so far.
 Pass Shot::CopyTarget() const {
   const Rect view = camera.GetView();
   Pass copy = Pass::OfCopy(*camera.target, nullptr, 0);

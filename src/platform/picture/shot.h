@@ -9,8 +9,8 @@ namespace platform {
 // A camera draws, and the components of its object take part.
 class Shot {
  public:
-  // What it draws: what it sees, and the squares that were laid over that. If there are image steps, a copy
-  // of what they have made of it.
+  // What the camera draws: what it sees, and the squares that were laid over that. If there are image steps,
+  // a copy of what they have made of it.
   static std::vector<Pass> Take(Camera& camera);
 
   // The shot that this camera takes. Raises if it has drawn nothing yet.
@@ -21,7 +21,7 @@ class Shot {
   explicit Shot(Camera& camera);
   ~Shot();
 
-  // Until it ends, or the camera does.
+  // True until the component ends, or the camera does.
   bool TakesPart(const Component& component) const { return camera.IsAlive() && component.IsRunning(); }
   bool ChangesImage(const Component& component) const {
     return TakesPart(component) && component.componentClass->changesImages;

@@ -25,8 +25,9 @@ class Typeface {
   Typeface(const Typeface&) = delete;
   Typeface& operator=(const Typeface&) = delete;
 
-  // All in pixels. Without a width the letter takes its own; else it stands in the middle of that, and is
-  // squeezed if it is wider. Gives the width that it takes, and nothing if it cannot be drawn.
+  // Draws a letter; all sizes are in pixels. Without a width the letter takes its own; else it stands in the
+  // middle of that, and is squeezed if it is wider. Gives the width that it takes, and nothing if it cannot
+  // be drawn.
   std::optional<float> Draw(char32_t letter, FontStyle style, Vector2 size, std::optional<float> width = {});
   // Makes pixels as solid as the letter is there. What lies outside is left out.
   void Print(int x, int baseline, Pixels& ink) const;

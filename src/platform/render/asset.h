@@ -11,7 +11,7 @@
 #include "platform/core/object.h"
 
 namespace platform {
-// What objects share and none of them owns. It lives until `DestroyNow`, or to the end of the world.
+// What objects share and none of them owns. An asset lives until `DestroyNow`, or to the end of the world.
 class Asset : public Object {
  public:
   // How many there are in the world.
@@ -39,7 +39,7 @@ class Asset : public Object {
   const int32_t instanceId;
 };
 
-// Whoever uses it sees none from now on. Its memory waits for the end of the frame.
+// Whoever uses the asset sees none from now on. Its memory waits for the end of the frame.
 void DestroyNow(Ref<Asset> asset);
 
 // Assets that end with their owner.
@@ -56,7 +56,7 @@ class OwnedAssets {
   }
 
   void Add(Ref<Asset> asset) {
-    if (assets.size() == assets.capacity()) std::erase(assets, nullptr);  // those that ended before
+    if (assets.size() == assets.capacity()) std::erase(assets, nullptr);  // drops those that have ended
     assets.push_back(asset);
   }
   bool Contains(Ref<Asset> asset) const { return std::ranges::find(assets, asset) != assets.end(); }

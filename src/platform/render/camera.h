@@ -25,15 +25,15 @@ enum class CameraClear {
   Nothing,  // near things that the screen shows hide what it draws; a target keeps only colours
 };
 
-// What it sees is drawn only when somebody asks for a picture: with a target into that, without one on the
-// screen.
+// What a camera sees is drawn only when somebody asks for a picture: with a target into that, without one on
+// the screen.
 class Camera final : public Component {
  public:
-  // The first to run of those that are flagged so; null if none runs.
+  // The first running camera that is flagged as the main one; null if none runs.
   static Ref<Camera> Main();
   // The one at work, or null.
   static Ref<Camera> Rendering();
-  // All that run. One that was destroyed in this frame may still stand there, as null.
+  // All cameras that run. One that was destroyed in this frame may still stand there, as null.
   static const std::vector<Ref<Camera>>& Running();
 
   // Draws into its target now, even if it is disabled. While nobody wants pictures it draws nothing.

@@ -14,19 +14,19 @@
 #include "platform/core/error.h"
 #include "platform/render/image_header.h"
 
-// It needs <cstdio>, and doesn't include it.
+// jpeglib.h needs <cstdio>, and doesn't include it.
 #include <jpeglib.h>
 
 namespace platform {
 namespace {
 constexpr size_t MostPixels = 16'000'000;
-constexpr int MostScans = 100;  // one costs a few bytes, and can go over the whole image
+constexpr int MostScans = 100;  // a scan costs a few bytes, and can go over the whole image
 
 using Sample = std::array<uint8_t, 4>;    // red, green, blue and alpha
 using PixelRows = std::vector<uint8_t*>;  // of samples, from the top
 
-// Both libraries leave by a jump when a call fails. It ends here, and goes on as an exception. What `work`
-// has on its stack is left behind, so nothing there may have a destructor.
+// Both libraries leave by a jump when a call fails. The jump ends here, and goes on as an exception. What
+// `work` has on its stack is left behind, so nothing there may have a destructor.
 class Attempt {
  public:
   template <class Work> void Run(const Work& work) {

@@ -16,6 +16,6 @@ class Keywords {
   std::vector<std::string> ListOn() const;
 
  private:
-  OrderedMap<std::string, bool> switches;  // those that are off stay, so that switching allocates nothing
+  OrderedMap<std::string, bool> switches;  // keywords that are off stay, so that switching allocates nothing
 };
 }  // namespace platform

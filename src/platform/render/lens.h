@@ -6,7 +6,7 @@ namespace platform {
 // From the own space of something that looks ahead (x right, y up, z forward) to its view, where x, y and z
 // lie between -w and w.
 struct Lens {
-  // All zeros if there is nothing to see.
+  // The projection; all zeros if there is nothing to see.
   Matrix GetProjection() const;
 
   float nearPlane, farPlane;  // metres

@@ -20,15 +20,15 @@ class Material final : public Asset, public ShaderValues {
  public:
   // Named as the shader is. Raises without one.
   static Ref<Material> Create(Ref<Shader> shader);
-  // Of a built-in shader. Raises if there is none of that name.
+  // Makes a material of a built-in shader. Raises if there is none of that name.
   static Ref<Material> FromDescription(const MaterialDescription& description);
-  // With its name, shader, values, keywords and queue.
+  // A material with the same name, shader, values, keywords and queue.
   static Ref<Material> Copy(const Material& source);
 
   // Whether the shader lists it, whatever is stored.
   bool HasProperty(std::string_view property) const;
 
-  // That of the shader, until one is set; a negative one goes back to it.
+  // The queue of the shader, until another is set; a negative one goes back to the shader's.
   int32_t GetRenderQueue() const;
   void SetRenderQueue(int32_t queue) { renderQueue = queue; }
 

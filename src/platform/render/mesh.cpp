@@ -30,7 +30,7 @@ class Numbers {
     return {x, y, static_cast<float>(Next())};
   }
 
-  // That of one among `count` things.
+  // The index of the next of `count` things.
   uint32_t NextIndex(size_t count) {
     const int32_t index = Next();
     if (index < 0 || static_cast<size_t>(index) >= count)

@@ -22,7 +22,7 @@ int64_t ToCount(double number) {
 
 constexpr float BallRadius = 0.5f;
 
-// Of twenty triangles. Its corners are those of three crossed rectangles.
+// A ball of twenty triangles. Its corners are those of three crossed rectangles.
 Geometry MakeBall() {
   constexpr float Long = std::numbers::phi_v<float>;
   Geometry ball;
@@ -162,7 +162,7 @@ bool ParticleRenderer::ClingsToSource() const {
          !source->mesh->geometry->triangles.empty();
 }
 
-// Its bounds hold those of the source, of which one bone in the view will do.
+// The bounds of particles that cling to a skin hold those of the skin, of which one bone in the view will do.
 bool ParticleRenderer::IsIn(const Frustum& view) const {
   const Renderer* skin = IsPlaying() && ClingsToSource() ? source.Get() : nullptr;
   return (skin && skin->IsIn(view)) || Renderer::IsIn(view);
@@ -192,7 +192,7 @@ Box ParticleRenderer::GetBounds() const {
   const Box start = ClingsToSource() ? source->GetBounds() : Renderer::GetBounds();
   const Matrix toWorld = GetTransform().GetLocalToWorld();
 
-  // Each part adds the middle of its way to the one and its reach to the other.
+  // Drift and fall each add the middle of their way to the centre, and their reach to the size.
   const Vector3 drift = velocity * (lifetime / 2), fall{0, -gravity * lifetime * lifetime / 4, 0};
   Box box{start.center + toWorld.TransformDirection(drift) + fall, start.extents + Absolute(fall)};
   const float reach = std::abs(speed) * lifetime + (shape == EmissionShape::Ball ? std::abs(radius) : 0);

@@ -28,7 +28,7 @@ class ParticleRenderer final : public Renderer {
   void Advance(float seconds, bool withChildren);
 
   Figure GetFigure() const override;
-  // Of all places that they may reach.
+  // The bounds of all places that particles may reach.
   Box GetBounds() const override;
 
   float startDelay = 0;  // seconds, as all times here
@@ -37,10 +37,11 @@ class ParticleRenderer final : public Renderer {
   float rate = 10;  // how many in a second; of more than 1,000 at a time, pictures show a part
   float lifetime = 1;
 
-  // What one looks like; each takes one of these. Without any it is a small ball. It is turned at random.
+  // What particles look like: each takes one of these meshes, turned at random. Without any it is a small
+  // ball.
   std::vector<Ref<Mesh>> meshes;
-  // Of the largest: how wide the ball is, or how many times as large as the mesh. The scale of the object
-  // does not change it.
+  // The size of the largest particle: how wide the ball is, or how many times as large as the mesh. The scale
+  // of the object does not change it.
   float startSize = 0.1f;
   float growth = 1;  // at its end each is so many times as large
   Color startColor = Color::White, endColor = Color::White;

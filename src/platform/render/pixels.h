@@ -15,7 +15,7 @@ struct Pixels {
   Color& At(int x, int y) { return all.at(static_cast<size_t>(y) * width + x); }
   Color At(int x, int y) const { return all.at(static_cast<size_t>(y) * width + x); }
 
-  // Each new pixel is the mean of those in its place. Neither side may grow.
+  // A smaller picture: each pixel is the mean of those in its place. Neither side may grow.
   Pixels ShrinkTo(int newWidth, int newHeight) const;
   // The bytes of a file.
   std::string ToPng() const;

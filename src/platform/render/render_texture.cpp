@@ -64,7 +64,7 @@ void RenderTexture::Discard() { SetPixels(Pixels(1, 1)); }
 
 void RenderTexture::Draw(Pass pass) {
   const bool coversAll = pass.background && pass.viewport == Rect{0, 0, 1, 1};
-  // Others may know what it shows, and that must not change.
+  // Others may hold the present picture, and that must not change.
   const bool goesOn = !coversAll && Painting::Of(still) && still.use_count() == 1;
   if (!goesOn) still = std::make_shared<Painting>(width, height, coversAll ? nullptr : still);
   static_cast<Painting&>(*still).Add(std::move(pass));

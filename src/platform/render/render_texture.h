@@ -10,15 +10,15 @@ namespace platform {
 // Only stored: pictures always keep colours above 1.
 enum class RenderFormat { Default, Bytes, HalfFloats };
 
-// What cameras draw into, and what is copied from texture to texture. It keeps the record, and is painted
-// when a picture shows it. At first it is clear. Reading stops at its sides.
+// A texture that cameras draw into, and into which others are copied. It keeps the record of that, and is
+// painted when a picture shows it. At first it is clear. Reading stops at its sides.
 class RenderTexture final : public Texture {
  public:
   // Raises unless both sides are above 0.
   static Ref<RenderTexture> Create(int width, int height, int depthBits = 0,
                                    RenderFormat format = RenderFormat::Default);
 
-  // One for a short while: as new, though it may have been given back before.
+  // Gives a texture for a short while. It is as new, though it may have been given back before.
   static Ref<RenderTexture> TakeTemporary(int width, int height, int depthBits = 0,
                                           RenderFormat format = RenderFormat::Default);
   // Raises unless it was taken.

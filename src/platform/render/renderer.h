@@ -23,26 +23,26 @@ struct Figure {
 // The base of all that draws an object with a list of materials. Any of those may be null.
 class Renderer : public Component {
  public:
-  // What it draws with, as it stands: a change to one shows on all who share it. The singular means the
-  // first, which is null in an empty list.
+  // The materials themselves: a change to one shows on all who share it. The singular means the first, which
+  // is null in an empty list.
   const std::vector<Ref<Material>>& GetSharedMaterials() const { return materials; }
   Ref<Material> GetSharedMaterial() const { return materials.empty() ? nullptr : materials.front(); }
   void SetSharedMaterials(std::vector<Ref<Material>> list) { materials = std::move(list); }
   void SetSharedMaterial(Ref<Material> material);
 
-  // The same, after each was replaced by a copy for this renderer alone, unless it is one already. Such a
-  // copy lasts as long as the renderer, so it can be set aside and put back; a pooled renderer should do
+  // The materials, after each was replaced by a copy for this renderer alone, unless it is one already. Such
+  // a copy lasts as long as the renderer, so it can be set aside and put back; a pooled renderer should do
   // that, since each new shared material makes one more. A copied object gets its own.
   const std::vector<Ref<Material>>& GetOwnMaterials();
   Ref<Material> GetOwnMaterial();
 
-  // Only pictures ask.
+  // What pictures draw. Nobody else asks.
   virtual Figure GetFigure() const { return {}; }
   // The box in the world that holds what it draws now; if that is nothing, its place.
   virtual Box GetBounds() const { return {GetTransform().GetPosition(), {}}; }
-  // Whether the view touches them. Without a rigid mesh it is asked in each frame.
+  // Whether a view touches these bounds. That is asked in each frame, unless there is a rigid mesh.
   virtual bool IsIn(const Frustum& view) const;
-  // Its bounds were in the view of a camera at the end of the last frame.
+  // True if the bounds were in the view of a camera at the end of the last frame.
   bool IsVisible() const { return isVisible; }
 
   // Values that go before those of its materials, and need no copy of them. A copied object starts without.
@@ -77,6 +77,6 @@ class Renderer : public Component {
   bool hasMoved = true;  // since somebody last looked
 
   std::vector<Ref<Material>> materials;
-  OwnedAssets copies;  // they end after the last calls, in which other components may still use them
+  OwnedAssets copies;  // these end after the last calls, in which other components may still use them
 };
 }  // namespace platform

@@ -15,7 +15,7 @@ class Ribbon {
 
   // The strip goes on to here from the pair before, or a new one begins.
   void Add(Vector3 low, Vector3 high, Color color, bool goesOn);
-  // Of what was added.
+  // The shape of all that was added.
   Figure GetFigure() const;
 
  private:

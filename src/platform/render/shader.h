@@ -36,8 +36,8 @@ struct ShaderGlobals {
 
 class Shader final : public Asset {
  public:
-  // One of the built-in list: the same each time, until it is destroyed. Null if the list lacks it; raises if
-  // the list is damaged.
+  // A shader of the built-in list: the same each time, until it is destroyed. Null if the list lacks it;
+  // raises if the list is damaged.
   static Ref<Shader> Find(std::string_view name);
   // Makes all of that list now.
   static void WarmUpAll();
@@ -45,13 +45,13 @@ class Shader final : public Asset {
   static Ref<Shader> Create(std::string_view name, const ShaderDescription& description);
   static Ref<Shader> FromDescription(const ShaderDescription& description) { return Create("", description); }
 
-  // Its properties, each with its default.
+  // The shader's properties, each with its default.
   const ShaderValues& GetProperties() const { return properties; }
 
   bool isSupported;
   const int32_t renderQueue;
   const std::string look;
-  const std::vector<std::string> keywords;  // those that it has variants for
+  const std::vector<std::string> keywords;  // the keywords for which it has variants
 
  private:
   Shader(std::string_view name, const ShaderDescription& description);

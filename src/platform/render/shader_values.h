@@ -53,7 +53,7 @@ class ShaderValues {
   // Defaults do not count. The names come in the order in which they were first set.
   bool IsStored(std::string_view name) const { return values.Contains(name); }
   std::vector<std::string> ListStored() const;
-  // As a reader writes it: "0.5", "(1 0 0 1)", "64 x 32" for a texture.
+  // A value as people write it: "0.5", "(1 0 0 1)", "64 x 32" for a texture.
   std::string ToText(std::string_view name) const;
 
  private:

@@ -20,7 +20,7 @@ Sight::Sight() {
 
 void Sight::Add(Renderer& renderer) { all.push_back({renderer}); }
 
-// Its object may live on. Until the next look nobody hears of it.
+// The renderer's object may live on. Until the next look nobody hears of it.
 void Sight::Lose(Renderer& renderer) {
   if (std::exchange(renderer.isVisible, false)) changes.push_back({renderer.GetOwner(), false});
 }

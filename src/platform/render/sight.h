@@ -10,7 +10,7 @@ namespace platform {
 class Camera;
 class SceneObject;
 
-// What a camera can see: its layers, and all points that give more than 0 with each of the borders.
+// What a camera can see: its layers, and all points for which each of the borders gives more than 0.
 struct Frustum {
   explicit Frustum(const Camera& camera);
   // A part of the box lies inside, or near a corner.
@@ -35,7 +35,7 @@ class Sight final : public Object {
  private:
   struct Known {
     Ref<Renderer> renderer;
-    // Of a rigid one, and of which mesh they are.
+    // The bounds of a rigid renderer, and the mesh from which they come.
     Box bounds = {};
     Ref<Mesh> mesh = nullptr;
   };

@@ -20,7 +20,7 @@ class SkinnedMeshRenderer final : public Renderer {
 
  private:
   Ref<Mesh> GetRigidMesh() const override;
-  // The first bone in the view will do, so the others need not be placed.
+  // True as soon as one bone is in the view, so the others need not be placed.
   bool IsIn(const Frustum& view) const override;
   Matrix GetBoneToWorld(size_t bone) const;
 };

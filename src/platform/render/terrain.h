@@ -28,7 +28,7 @@ struct Hill {
 
 class Terrain;
 
-// Those that go on where a terrain ends. Any may be missing.
+// The terrains that go on where one ends. Any may be missing.
 struct TerrainNeighbors {
   Ref<Terrain> left, top, right, bottom;
 };
@@ -42,7 +42,8 @@ class Terrain final : public Component {
   void SetHills(std::vector<Hill> newHills);
   Event<> reshaped;  // its size or its hills have changed
 
-  // Of the ground that one sees and that casts hit: the hills at its 101 x 101 points, and flat between them.
+  // The height of the ground that one sees and that casts hit: the hills at its 101 x 101 points, and flat
+  // between them.
   float HeightAt(float x, float z) const;
   // Null without a size. It is the same until the terrain is reshaped.
   std::shared_ptr<const Geometry> GetGround() const;

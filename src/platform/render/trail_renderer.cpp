@@ -22,7 +22,7 @@ void TrailRenderer::Advance() {
   if (emits) {
     const Vector3 low = GetTransform().GetPosition(), high = low + GetTransform().GetUp() * width;
     const bool goesOn = hasEmitted && !places.empty();
-    // Who rests, or moves while time stands, leaves no new place.
+    // An object that rests, or moves while time stands, leaves no new place.
     if (goesOn && (now <= places.back().time || (low == places.back().low && high == places.back().high)))
       places.back() = {low, high, now, places.back().goesOn};
     else

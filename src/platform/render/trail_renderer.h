@@ -6,7 +6,7 @@
 #include "platform/render/renderer.h"
 
 namespace platform {
-// What its object leaves in the air behind it, as long as it moves: a ribbon that fades with game time. It is
+// What an object leaves in the air behind it, as long as it moves: a ribbon that fades with game time. It is
 // forgotten when the trail stops to run.
 class TrailRenderer final : public Renderer {
  public:
@@ -19,7 +19,7 @@ class TrailRenderer final : public Renderer {
   Color color = Color::White;
 
  private:
-  // Where its object was.
+  // Where the object was.
   struct Place {
     Vector3 low, high;
     double time;

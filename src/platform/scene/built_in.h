@@ -20,9 +20,9 @@ class BuiltIn {
 
   // Text or bytes. Any thread may ask.
   static std::optional<std::string> Text(std::string_view name);
-  // The same template each time, until it is destroyed; null if it is missing. Raises if it is damaged.
+  // Gives the same template each time, until it is destroyed; null if it is missing. Raises if it is damaged.
   static Ref<SceneObject> Template(std::string_view name);
-  // The same holds for a sound.
+  // Gives a sound by the same rules.
   static Ref<AudioClip> Sound(std::string_view name);
   // The description of a scene.
   static std::optional<std::string> ReadScene(std::string_view name);

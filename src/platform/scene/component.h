@@ -22,7 +22,7 @@ class Transform;
 enum class Turn { FirstFrame, Frame, LateFrame };
 inline constexpr size_t TurnCount = 3;
 
-// What the frame knows of a class of components. It is worked out from the class itself.
+// What the frame knows of a class of components, worked out from the class itself.
 struct ComponentClass {
   std::unique_ptr<Component> (*make)();
   std::array<bool, TurnCount> takes;  // only the turns whose calls it overrides
@@ -40,7 +40,8 @@ class Component : public Object {
   // the order of creation.
   static constexpr int kFrameOrder = 0;
   static constexpr int kLateOrder = 0;
-  // It gets `OnDestroyed` even if it was never active. Whatever releases an asset must.
+  // True for a class whose components get `OnDestroyed` even if they were never active. Whatever releases an
+  // asset must.
   static constexpr bool kAlwaysDestroyed = false;
 
   // Not yet set in the constructor.
@@ -75,8 +76,9 @@ class Component : public Object {
   virtual void OnDisabled() {}   // whenever it stops to run
   virtual void OnDestroyed() {}  // once, if it was created
 
-  // These reach all that were created, whether they run or not, inside the call that causes them.
-  virtual void OnParentChanging() {}  // its object, or one above it, is about to get another parent
+  // These hooks reach all components that were created, whether they run or not, inside the call that causes
+  // them.
+  virtual void OnParentChanging() {}  // the object, or one above it, is about to get another parent
   virtual void OnParentChanged() {}
   virtual void OnResized() {}  // the rectangle of its object has another size
   // A canvas on its object or above has come, gone or changed its override flag.
@@ -149,7 +151,7 @@ class Component : public Object {
 
 // Gone at once for everybody else; the last calls and the memory follow at the end of the frame.
 void Destroy(Ref<Component> component);
-// The last calls run inside this call.
+// Destroys the component at once: its last hooks run inside this call.
 void DestroyNow(Ref<Component> component);
 
 // clang-format off

@@ -17,7 +17,7 @@ class ComponentSnapshot {
   ~ComponentSnapshot() { stack.resize(begin); }
   ComponentSnapshot(const ComponentSnapshot&) = delete;
 
-  // Only before the first hook runs.
+  // Components may be added only before the first hook runs.
   void Add(Component& component) { stack.push_back(&component); }
 
   template <class Visitor> void ForEach(Visitor visit) const {

@@ -28,7 +28,7 @@ class SceneObject::Copier {
     for (const auto& child : source.children) CopyTree(*child, *Create(child->name, copy));
   }
 
-  // Once the whole tree stands, since a field may point at any part of it.
+  // To be called once the whole tree stands, since a field may point at any part of it.
   void CopyFields() const {
     for (const auto& [source, copy] : components) {
       for (const Property* field : TypeRegistry::Instance().Of(*source).AllProperties()) {

@@ -23,7 +23,7 @@ Geometry CubeGeometry() {
   return cube;
 }
 
-// All cubes share it.
+// The one mesh that all cubes share.
 Ref<Mesh> CubeMesh() {
   struct Shared {
     Ref<Mesh> mesh;

@@ -85,7 +85,7 @@ template <class Method, class... Args> void Frame::TellAll(Method hook, Args... 
   }
 }
 
-// The last calls may make more, which are then the youngest.
+// The last calls may make more objects, which are then the youngest.
 void Frame::DestroyAllObjects() {
   Graveyard::Instance().MakeLastCalls();
   while (SceneObject* root = Scenes::Instance().YoungestRoot()) {

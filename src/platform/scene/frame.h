@@ -15,7 +15,7 @@ enum class FrameStep {
 // Calls everything that lives, in a fixed order. Main thread only, and never from inside a frame.
 class Frame {
  public:
-  // One frame. It never waits; the program paces itself.
+  // Runs one frame, and never waits; the program paces itself.
   static void Step(double realSeconds);
   static Event<>& At(FrameStep step);
 

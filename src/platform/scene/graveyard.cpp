@@ -85,14 +85,15 @@ void Graveyard::Bury(Remains remains) {
     if (treeIsGone) SetTreeAlive(tree, false);
   }
 
-  if (remains.tree) {  // they may be freed before it
+  if (remains.tree) {  // parent and scene may be freed before the tree
     remains.tree->parent = nullptr;
     remains.tree->scene = nullptr;
   }
   dead.push_back(std::move(remains));
 }
 
-// What was destroyed in one piece with its object; while that lives, the whole tree.
+// The top of all that was destroyed in one piece with these remains. While their object lives, that is the
+// root of its tree.
 SceneObject& Graveyard::TreeOf(const Remains& remains) {
   SceneObject* top = remains.tree ? remains.tree.get() : &remains.component->GetOwner();
   while (top->parent && !top->isCutOff) top = top->parent;

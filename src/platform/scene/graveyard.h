@@ -13,17 +13,18 @@ class Graveyard {
 
   static Graveyard& Instance();
 
-  // Nothing happens to what is destroyed already.
+  // Does nothing for what is destroyed already.
   void Take(SceneObject& tree, When when);
   void Take(Component& component, When when);
 
-  // The last calls of all that waits, in the order of its coming, and of what those calls destroy.
+  // Makes the last calls of all that waits, in the order of its coming, and of what those calls destroy.
   void MakeLastCalls();
-  // The same, and then the memory: of ended routines, of the dead, of the retired. Never inside a hook.
+  // Makes the last calls, and then frees the memory: of ended routines, of the dead, of the retired. Never
+  // call it inside a hook.
   void Clear();
 
  private:
-  // One of the two; neither, once it was taken out of turn.
+  // A tree or a component; neither, once it was taken out of turn.
   struct Remains {
     std::unique_ptr<SceneObject> tree;
     std::unique_ptr<Component> component;

@@ -14,7 +14,7 @@ class Placer : public Component {
  protected:
   Placer() = default;
 
-  // That of the object, or null.
+  // The placer of the object, or null.
   static Placer* On(const SceneObject& object) { return object.placer; }
 
   // Places the object and those that hang on its rectangle, and then calls `OnResized` where it is due.

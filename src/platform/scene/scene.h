@@ -23,7 +23,7 @@ class Scene final : public Object {
   friend class Scenes;
 
   std::string name;
-  OwnedAssets madeAssets;  // those that stand in its description
+  OwnedAssets madeAssets;  // assets from the scene's description
   std::vector<std::unique_ptr<SceneObject>> roots;
 };
 
@@ -34,24 +34,25 @@ enum class SceneLoad {
   Additive,  // beside what stands; the active scene stays so
 };
 
-// All scenes, and the look-ups across them. These find only active objects, and never a template.
+// All scenes, and the look-ups across them. The look-ups find only active objects, and never a template.
 class Scenes {
  public:
   // In the order of loading. Persisting objects live in a scene that is not listed.
   static std::vector<Ref<Scene>> All();
-  // Where new objects go. If there is none yet, an empty one is made.
+  // The scene into which new objects go. If there is none yet, an empty one is made.
   static Scene& Active();
   // The template's children become the roots of a new scene, and the template is used up. All of them stand
   // before the first hook runs. The scene is active only if there is no other.
   static Ref<Scene> Open(std::string_view name, SceneObject& layout);
 
-  // Of an open bundle, or else a built-in one. It stands in a later frame, from its step 10 on. Raises out of
-  // the result, and changes nothing, if it is missing or damaged.
+  // Loads a scene of an open bundle, or else a built-in one. It stands in a later frame, from its step 10 on.
+  // Raises out of the result, and changes nothing, if it is missing or damaged.
   static std::shared_ptr<Loading<Scene>> Load(std::string_view name, SceneLoad how);
   // The one of that name that was loaded last, or null.
   static Ref<Scene> FindScene(std::string_view name);
   static void SetActive(Scene& scene);
-  // With all its objects, as `Destroy` takes them. If it was active, the one loaded before it takes over.
+  // Ends the scene with all its objects, as `Destroy` takes them. If it was active, the one loaded before it
+  // takes over.
   static void Unload(Ref<Scene> scene);
 
   // The first object of that name anywhere, depth first; or "A/B/C", a path from a root.
@@ -69,7 +70,7 @@ class Scenes {
   friend class SceneObject;
 
   static Scenes& Instance();
-  // With all that their last calls make.
+  // Unloads all scenes, with all that the last calls of their objects make.
   static void UnloadAll();
   // In the order of loading. Raises for a scene that is not listed.
   size_t IndexOf(const Scene& scene) const;

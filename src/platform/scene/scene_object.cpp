@@ -9,7 +9,7 @@
 #include "platform/scene/scene.h"
 #include "platform/types/type_registry.h"
 
-// Its look-ups are in look_ups.cpp, its copies in copies.cpp and its messages in messages.cpp.
+// The look-ups of an object are in look_ups.cpp, its copies in copies.cpp and its messages in messages.cpp.
 namespace platform {
 namespace {
 // The youngest is the likeliest to leave.

@@ -27,7 +27,7 @@ class SceneObject final : public Object {
  public:
   static constexpr int LayerCount = 32;
 
-  // Without a parent it is a root of the active scene.
+  // Makes an object. Without a parent it is a root of the active scene.
   static Ref<SceneObject> Create(std::string_view name, Ref<SceneObject> parent = nullptr);
   static Ref<SceneObject> CreateTemplate(std::string_view name);
   // The whole tree with its saved fields; references into it point into the copy, which is named
@@ -47,7 +47,7 @@ class SceneObject final : public Object {
   std::string tag;
   bool isStatic = false;
   int32_t hideFlags = 0;
-  OwnedAssets madeAssets;  // those that stand in its description
+  OwnedAssets madeAssets;  // assets from the object's description
 
   // The hooks run inside the call: parents before children, components in their order.
   void SetActive(bool on);
@@ -59,11 +59,12 @@ class SceneObject final : public Object {
   Ref<SceneObject> GetParent() const { return parent; }
   SceneObject& GetRoot() { return parent ? parent->GetRoot() : *this; }
   Ref<Scene> GetScene() const;
-  // It becomes the last child, or with null a root. An object that is being destroyed stays where it is.
+  // Makes the object the last child, or with null a root. An object that is being destroyed stays where it
+  // is.
   void SetParent(Ref<SceneObject> newParent, Keep keep);
-  // Its whole tree, from the root, outlives the scene.
+  // From now on the object's whole tree, from the root, outlives the scene.
   void Persist();
-  // Its whole tree, from the root, belongs to that scene, and persists no more.
+  // From now on the object's whole tree, from the root, belongs to that scene, and persists no more.
   void MoveToScene(Scene& newScene);
 
   int GetChildCount() const { return static_cast<int>(children.size()); }
@@ -74,7 +75,7 @@ class SceneObject final : public Object {
   Ref<SceneObject> FindChild(std::string_view path) const;
   // Itself and all below it.
   int GetTreeSize() const;
-  // It is that object, or hangs somewhere below it.
+  // True if this is that object, or hangs somewhere below it.
   bool IsWithin(const SceneObject& tree) const;
 
   // On an active object `OnCreated` and `OnEnabled` run inside the call, before the caller can set a field.
@@ -100,7 +101,7 @@ class SceneObject final : public Object {
     }));
   }
 
-  // The same by the name of a registered class. An unknown name finds nothing.
+  // Gives a component by the name of a registered class. An unknown name finds nothing.
   Ref<Component> Get(std::string_view typeName) const;
   Ref<Component> GetInChildren(std::string_view typeName, bool withInactive = false) const;
   std::vector<Ref<Component>> GetAllInChildren(std::string_view typeName, bool withInactive = false) const;
@@ -109,9 +110,9 @@ class SceneObject final : public Object {
   // A message: runs the handlers of that name on all its components, in the order of adding. A handler
   // without parameters ignores the arguments. A failure, and a name that nobody handles, are logged.
   void Call(std::string_view method, const List& arguments = {});
-  // The same, but for a name that nobody handles it only gives false.
+  // As `Call`, but for a name that nobody handles it only gives false.
   bool TryCall(std::string_view method, std::span<const Value> arguments = {});
-  // After that much game time, and never in this frame.
+  // Calls the method after that much game time, and never in this frame.
   void CallLater(std::string_view method, float seconds);
 
  private:
@@ -134,10 +135,10 @@ class SceneObject final : public Object {
   void CheckNotDestroyed() const;
   void CheckMayHangBelow(const SceneObject* above) const;
   void Join(std::unique_ptr<SceneObject> self, SceneObject* newParent, Scene& newScene);
-  // It still knows the parent or scene that it has left.
+  // Takes the object out of the tree. It still knows the parent or scene that it has left.
   std::unique_ptr<SceneObject> Leave();
   void MoveTo(SceneObject* newParent, Scene& newScene) { Join(Leave(), newParent, newScene); }
-  // After a move, once the transform is set: the rectangles follow, and then the hooks run.
+  // The end of a move, once the transform is set: the rectangles follow, and then the hooks run.
   void Arrive(Keep keep);
 
   Component& AddComponent(const ComponentClass& componentClass);
@@ -192,6 +193,6 @@ class SceneObject final : public Object {
 // The object, its components and all below it are gone at once for everybody else. The last calls and the
 // memory follow at the end of the frame; while those calls run, references into the tree work again.
 void Destroy(Ref<SceneObject> object);
-// The last calls run inside this call.
+// Destroys the object at once: the last hooks of its tree run inside this call.
 void DestroyNow(Ref<SceneObject> object);
 }  // namespace platform

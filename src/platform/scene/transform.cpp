@@ -7,7 +7,7 @@
 
 namespace platform {
 namespace {
-// What has no size cannot be undone, and stays 0.
+// A scale of 0 cannot be undone, and gives 0.
 Vector3 Unscale(Vector3 vector, Vector3 scale) {
   const auto divide = [](float part, float by) { return by == 0 ? 0 : part / by; };
   return {divide(vector.x, scale.x), divide(vector.y, scale.y), divide(vector.z, scale.z)};

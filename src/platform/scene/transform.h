@@ -59,7 +59,7 @@ class Transform final : public Component {
   void RotateAround(Vector3 point, Vector3 axis, float degrees);
 
   Matrix GetLocalToWorld() const { return GetWorld().matrix; }
-  // What an eye there sees: its scale does not count.
+  // From the world to what an eye at this place sees. The transform's scale does not count.
   Matrix GetWorldToEye() const;
   // Points are moved, turned and scaled; directions only turned. Back along an axis of scale 0 gives 0.
   Vector3 PointToWorld(Vector3 point) const { return GetWorld().matrix.TransformPoint(point); }
@@ -74,7 +74,7 @@ class Transform final : public Component {
   struct World {
     Placement placement;
     Matrix matrix;
-    bool isEven = true;  // it and all above it are scaled alike along every axis
+    bool isEven = true;  // this and all above it are scaled alike along every axis
   };
   struct WrittenAngles {
     Vector3 angles;
@@ -98,7 +98,7 @@ class Transform final : public Component {
   void Remember(Vector3 angles, Quaternion rotation);
   Vector3 AnglesOf(Quaternion rotation) const;
 
-  // Where one is stale, so are all below it.
+  // The cached matrix is out of date. Then so are those of all below.
   mutable bool isStale = true;
   bool isWatched = false;  // a component of the object hears of moves
   mutable World world;

@@ -13,7 +13,7 @@ class Turns {
  public:
   static Turns& Instance();
 
-  // It began to run, stopped, or was destroyed.
+  // To be told when a component begins to run, stops, or is destroyed.
   void NoteChange(Component& component);
 
   // At the beginning of a frame: those that began to run take part from now on.
@@ -21,7 +21,7 @@ class Turns {
   void CallFirstFrames();
   void CallFrames() { CallAll<&Component::OnFrame>(Turn::Frame); }
   void CallLateFrames() { CallAll<&Component::OnLateFrame>(Turn::LateFrame); }
-  // Before the memory of a component goes.
+  // To be called before the memory of a component goes.
   void DropLeavers();
 
  private:

@@ -32,7 +32,7 @@ template <class T> class Rows {
  public:
   explicit Rows(Type& type) : type(type) {}
 
-  // Where scripts know the class under another name than descriptions do.
+  // For a class that scripts know under another name than descriptions do.
   Rows& ScriptName(std::string_view name) {
     type.scriptName = name;
     return *this;
@@ -54,7 +54,7 @@ template <class T> class Rows {
     }
   }
 
-  // Without a setter it can only be read; with `nullptr` for the getter, only written.
+  // Without a setter the property can only be read; with `nullptr` for the getter, only written.
   template <class Getter, class Setter = std::nullptr_t>
   Rows& Property(std::string_view name, Getter get, Setter set = nullptr) {
     type.Add(name, std::make_unique<detail::BoundProperty<T, Getter, Setter>>(get, set));

@@ -27,9 +27,9 @@ struct WideInteger {
   uint64_t bits;
   bool isUnsigned;  // above the largest int64
 };
-// Of an `int64` value only.
+// The integer of an `int64` value; nothing for any other.
 std::optional<WideInteger> ToInt64Value(lua_State* lua, int index);
-// Of an `int64` value, a decimal text in its range, or a number, which is cut and wrapped.
+// The bits of an `int64` value, of a decimal text in its range, or of a number, which is cut and wrapped.
 std::optional<uint64_t> ToIntegerBits(lua_State* lua, int index);
 
 // Toward zero, then modulo 2^64. NaN and infinity give 0.

@@ -13,7 +13,7 @@ void FreeSlot(Ref<LuaState> state, int slot) {
 }
 }  // namespace
 
-// The last copy may lie in a delegate that a worker drops.
+// The last copy of a reference may lie in a delegate that a worker drops.
 LuaReference::Anchor::~Anchor() {
   if (IsMainThread()) {
     FreeSlot(state, slot);

@@ -11,7 +11,7 @@
 #include "platform/script/object_box.h"
 #include "platform/types/type_registry.h"
 
-// Those that read and push objects are in object_box.cpp.
+// The operations that read and push objects are in object_box.cpp.
 namespace platform::lua_stack {
 namespace {
 constexpr std::pair<const char*, float Vector3::*> VectorParts[] = {

@@ -18,14 +18,14 @@ struct lua_State;
 // was.
 namespace platform::lua_stack {
 int Top(lua_State* lua);
-// Also a missing argument, and the null of cjson.
+// True also for a missing argument, and for the null of cjson.
 bool IsNil(lua_State* lua, int index);
 // Whether it is of that kind without any conversion: an integer is whole and in range, a record has as many
 // entries as fields.
 bool IsExactly(lua_State* lua, int index, const Shape& shape);
 // For error lines: "string", "SceneObject", "destroyed SceneObject".
 std::string Describe(lua_State* lua, int index);
-// The same, but a number or a short plain text is shown itself. Not for what may be a secret.
+// As `Describe`, but a number or a short plain text is shown itself. Not for what may be a secret.
 std::string Quote(lua_State* lua, int index);
 
 std::optional<bool> ReadBool(lua_State* lua, int index);
@@ -56,7 +56,7 @@ void PushShare(lua_State* lua, std::shared_ptr<Object> object);
 void PushTable(lua_State* lua, size_t items);
 // An empty table that has the record's methods.
 void PushRecordTable(lua_State* lua, const Type& record);
-// They take the value, or key and value, from the top into the table below.
+// These take the value, or key and value, from the top into the table below.
 void SetItem(lua_State* lua, size_t number);
 void SetEntry(lua_State* lua);
 

@@ -30,7 +30,7 @@ class LuaState final : public Object {
   // The text of every `print`, which also goes to the engine log.
   static inline Hook<void(std::string_view text)> PrintHook{"LuaState.PrintHook", WhenUnset::StaySilent};
 
-  // With `int64` and Lua's own libraries, less all that reaches files or the process.
+  // A state with `int64` and Lua's own libraries, less all that reaches files or the process.
   LuaState();
   // To end it from inside a script's call, `Dispose` or `Retire` it.
   ~LuaState() override;

@@ -12,7 +12,8 @@ namespace platform {
 struct ModuleCall {
   // In any of its three forms. A number is cut and wrapped.
   uint64_t Integer(int index) const;
-  // Neither cut nor wrapped: for a length, a position or the like, whose `meaning` the error tells.
+  // A whole number that is neither cut nor wrapped: for a length, a position or the like, whose `meaning` the
+  // error tells.
   size_t WholeNumber(int index, size_t least, size_t most, std::string_view meaning) const;
   double Number(int index) const;
   std::string_view Text(int index) const;

@@ -32,7 +32,7 @@ bool BoolAt(const ModuleCall& call, int index) {
   return lua_isboolean(call.lua, index) ? lua_toboolean(call.lua, index) : call.Integer(index) != 0;
 }
 
-// Of the table on top of the stack.
+// Writes the field that the table on top of the stack describes.
 void WriteField(const ModuleCall& call, wire::Writer& out) {
   const int field = lua_gettop(call.lua);
   if (!lua_istable(call.lua, field)) call.Refuse(field, "a field {number, kind, value}");

@@ -5,7 +5,7 @@
 
 namespace platform {
 namespace {
-// Of a record, all that can be read and written travels.
+// The fields of a record that travel: all that can be read and written.
 std::vector<const Property*> FieldsOf(const std::type_info& record) {
   std::vector<const Property*> fields = TypeRegistry::Instance().Get(record).AllProperties();
   std::erase_if(fields, [](const Property* field) {

@@ -207,7 +207,7 @@ template <> struct Conversion<Tail> {
 
   static Value ToValue(const Tail& tail) { return static_cast<const List&>(tail); }
   static void Push(lua_State* lua, const Tail& tail);
-  // All from `index` to the top.
+  // Reads all values from `index` to the top.
   static std::optional<Tail> Read(lua_State* lua, int index);
 };
 

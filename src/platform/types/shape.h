@@ -28,7 +28,7 @@ struct Shape {
   const Shape* item = nullptr;           // of a list, a map or an optional
   const Shape* key = nullptr;            // of a map
 
-  // Of an integer: it holds all from `lowest` up to, but not including, `end`.
+  // The range of an integer, from `lowest` up to, but not including, `end`.
   double lowest = 0, end = 0;
 
   // For people: "int32", "list of SceneObject".

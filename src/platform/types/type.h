@@ -23,7 +23,7 @@ template <class T> bool IsOfClass(const Object& object) {
   if constexpr (std::derived_from<Object, T>) {
     return true;
   } else if constexpr (std::is_final_v<T>) {
-    return typeid(object) == typeid(T);  // a cast would first ask for all its bases
+    return typeid(object) == typeid(T);  // much cheaper than a cast
   } else {
     return dynamic_cast<const T*>(&object) != nullptr;
   }
@@ -72,13 +72,15 @@ class Property {
  public:
   virtual ~Property() = default;
 
-  // Both raise where that direction does not exist, and `Set` for a value that does not fit.
+  // `Get` raises for a property that can't be read, and `Set` for one that can't be written or a value that
+  // does not fit.
   Value Get(Instance instance) const;
   void Set(Instance instance, const Value& value) const;
   // False in place of raising.
   virtual bool TrySet(Instance instance, const Value& value) const = 0;
 
-  // The same for scripts, straight from and to their stack. False if the value there does not fit.
+  // `Push` and `Read` do the same for scripts, straight to and from their stack. `Read` gives false if the
+  // value there does not fit.
   virtual void Push(lua_State* lua, Instance instance) const = 0;
   virtual bool Read(lua_State* lua, int index, Instance instance) const = 0;
 
@@ -107,7 +109,8 @@ class Overload {
   static std::string DescribeMisfit(std::span<const Overload* const> overloads,
                                     std::span<const std::string> given);
 
-  // Both do nothing if the arguments are of other types. The first gives the number of results, or `NoFit`.
+  // Both calls do nothing if the arguments are of other types. `CallFromScript` gives the number of results,
+  // or `NoFit`.
   virtual int CallFromScript(lua_State* lua, int count) const = 0;
   virtual std::optional<Value> CallByMessage(std::span<const Value> arguments) const = 0;
 
@@ -129,11 +132,11 @@ struct Type {
 
   bool DerivesFrom(const Type& other) const { return this == &other || (base && base->DerivesFrom(other)); }
 
-  // These include what it inherits. Null if there is none.
+  // The next three include what the type inherits. Null if there is no such property.
   const Property* FindProperty(std::string_view property) const;
-  // Those of the bases first.
+  // The properties of the bases come first.
   std::vector<const Property*> AllProperties() const;
-  // Its own first.
+  // The type's own overloads come first.
   std::vector<const Overload*> FindOverloads(std::string_view method) const;
   template <class Visit> void ForEachOverload(std::string_view method, const Visit& visit) const {
     for (const Type* type = this; type; type = type->base) {
@@ -155,7 +158,7 @@ struct Type {
   const ComponentClass* componentClass = nullptr;
   std::unique_ptr<Object> (*make)() = nullptr;
 
-  // Its own, in the order of declaration.
+  // The type's own properties, in the order of declaration.
   std::vector<std::unique_ptr<Property>> properties;
   std::vector<std::unique_ptr<Overload>> methods;
   Map constants;  // of an enumeration, its members

@@ -22,11 +22,12 @@ class Canvas final : public Component {
   void SetOverridesSorting(bool on);
   // The sorting order that counts for it: its own, or that of the canvas above.
   int32_t GetOrderInForce() const;
-  // What shows it: the camera of its root. Null if that lies on the screen, a pixel to a unit.
+  // The camera that shows this canvas, which is that of its root. Null if the root lies on the screen, a
+  // pixel to a unit.
   Ref<Camera> GetCameraInForce() const;
 
   int32_t sortingOrder = 0;
-  // As a root it stands in the world before this camera, in place of the screen.
+  // A root canvas with a camera stands in the world before it, in place of the screen.
   Ref<Camera> camera;
   // While it runs as a root without a camera, it covers the screen: at once when it begins to run, and from
   // then on in each canvas cycle. Without this its rectangle is left alone.
@@ -44,6 +45,6 @@ class Canvas final : public Component {
   void TellTree();
 
   bool overridesSorting = false;
-  std::vector<Graphic*> graphics;  // those that run and have no other canvas between, in any order
+  std::vector<Graphic*> graphics;  // all that run and have no other canvas between, in any order
 };
 }  // namespace platform

@@ -23,7 +23,7 @@ class CanvasCycle : public Object {
   friend class Canvas;
   friend class Graphic;
 
-  std::vector<Ref<Canvas>> canvases;  // those that run
+  std::vector<Ref<Canvas>> canvases;  // all that run
   std::vector<Ref<Graphic>> dirtyGraphics;
 };
 }  // namespace platform

@@ -4,12 +4,13 @@
 #include "platform/ui/pointer.h"
 
 namespace platform {
-// What it says holds for all graphics and controls on its object and below, together with the groups above.
+// What this component says holds for all graphics and controls on its object and below, together with the
+// groups above.
 class CanvasGroup final : public Component, public HitFilter {
  public:
   // The product of all groups on the object and above.
   static float GetAlphaOver(Ref<SceneObject> object);
-  // None of those groups keeps controls from answering.
+  // True if no group on the object or above keeps controls from answering.
   static bool LetAnswer(Ref<SceneObject> object);
 
   float alpha = 1;  // a factor on that of the graphics, not clamped

@@ -27,7 +27,7 @@ void Contact::Hover(Ref<SceneObject> next) {
   Handlers::Call(next, &HoverHandler::OnEntered, pointer);
 }
 
-// It begins some way from the press, and the way up to there belongs to its first step.
+// A drag begins some way from the press, and the way up to there belongs to its first step.
 void Contact::Drag() {
   if (!Handlers::Has<DragHandler>(dragged) || pointer.movement == Vector2()) return;
   if (!pointer.isDragging) {

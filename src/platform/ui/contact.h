@@ -23,7 +23,7 @@ class Contact {
   // Clicks what it has pressed if that is still under it, unless the system has taken the pointer away.
   void Release(bool isCanceled = false);
   void Scroll(Vector2 notches);
-  // It is no more, and lets go.
+  // The pointer is gone, and lets go of everything.
   void Leave(bool isCanceled);
 
  private:
@@ -35,7 +35,7 @@ class Contact {
   bool isDown = false;
   bool hasLeft = false;
   Ref<SceneObject> under;    // with the topmost graphic
-  Ref<SceneObject> entered;  // those with the handlers
+  Ref<SceneObject> entered;  // this and the next two have the handlers
   Ref<SceneObject> pressed;
   Ref<SceneObject> dragged;
 };

@@ -16,7 +16,7 @@ Ref<SceneObject> GoUp(Ref<SceneObject> object, int steps) {
   return object;
 }
 
-// Of two children of one parent, or of two roots.
+// Compares two children of one parent, or two roots.
 bool IsElder(Ref<SceneObject> one, Ref<SceneObject> other) {
   const Ref<SceneObject> parent = one->GetParent();
   if (!parent) return one->GetInstanceId() < other->GetInstanceId();

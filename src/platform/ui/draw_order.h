@@ -15,7 +15,7 @@ class DrawOrder {
 
   Graphic& GetGraphic() const { return *graphic; }
 
-  // By their canvases, and then as they stand in the tree, where children come after their parents.
+  // Orders by the canvases, and then by the tree, where children come after their parents.
   bool operator<(const DrawOrder& other) const;
 
  private:

@@ -4,7 +4,7 @@
 #include "platform/ui/canvas_cycle.h"
 
 namespace platform {
-// Its class may have kept it from leaving earlier.
+// A derived class may have kept the graphic from leaving earlier.
 Graphic::~Graphic() {
   if (canvas) std::erase(canvas->graphics, this);
 }

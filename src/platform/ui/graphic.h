@@ -33,13 +33,13 @@ class Graphic : public Component {
   Ref<Material> GetMaterial() const { return material; }
   void SetMaterial(Ref<Material> value);
 
-  // They are heard only while it runs; when it begins to, it asks for everything.
+  // The graphic hears these only while it runs; when it begins to, it asks for everything.
   virtual void SetAllDirty();
   virtual void SetLayoutDirty() { Ask(asked.layout); }
   virtual void SetVerticesDirty() { Ask(asked.vertices); }
   virtual void SetMaterialDirty() { Ask(asked.material); }
 
-  // It runs, and so does a canvas on its object or above.
+  // True if the graphic runs, and so does a canvas on its object or above.
   bool IsDrawn() const;
   const Rebuilds& GetRebuilds() const { return rebuilds; }
 
@@ -48,7 +48,7 @@ class Graphic : public Component {
  protected:
   Graphic() = default;
 
-  // Whoever overrides these calls them, too.
+  // A class that overrides these calls them, too.
   void OnEnabled() override;
   void OnDisabled() override { JoinCanvas(); }
   void OnParentChanged() override { OnCanvasChanged(); }

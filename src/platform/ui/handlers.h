@@ -27,7 +27,7 @@ class Handlers {
   template <class Part> static bool Has(Ref<SceneObject> object) {
     return Has<Part>(object, [](const Part&) { return true; });
   }
-  // All that the object has. It may be null.
+  // Calls all such handlers of the object, which may be null.
   template <class Part>
   static void Call(Ref<SceneObject> object, void (Part::*event)(const Pointer&), const Pointer& pointer) {
     if (!object) return;

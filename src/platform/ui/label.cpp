@@ -46,7 +46,7 @@ Line EndLine(std::string_view text, float width, float fontSize, float room, siz
   return {text, width, next};
 }
 
-// It breaks before the word that does not fit, or inside a word that is longer than a line. Each wide
+// The line breaks before the word that does not fit, or inside a word that is longer than a line. Each wide
 // character is a word.
 Line GetFirstLine(std::string_view text, float fontSize, float room) {
   size_t word = 0;  // where the last one begins

@@ -50,7 +50,7 @@ class Label : public Graphic {
   // The width of its longest line as written, and the height of all lines as they are wrapped in the
   // rectangle. An empty text is one line high.
   Vector2 GetPreferredSize() const;
-  // All that show, in the same lines, from the top.
+  // All letters that show, in the same lines, from the top.
   std::vector<Letter> PlaceLetters() const;
 
  private:

@@ -20,8 +20,9 @@ struct Pointer {
   bool isDragging = false;  // something goes with it, from the begin of the drag to its end
 };
 
-// What a component does with pointers. It derives from those that it handles, and each event goes to the
-// nearest object upward that has a running component for it, and to all such components there.
+// What a component does with pointers. A component derives from the handlers of those events that it takes,
+// and each event goes to the nearest object upward that has a running component for it, and to all such
+// components there.
 struct PressHandler {
   virtual ~PressHandler() = default;
   virtual void OnPressed(const Pointer& pointer) = 0;

@@ -21,8 +21,8 @@ class Pointers final : public Object {
   bool IsOverUi(int32_t pointerId) const;
   bool IsMouseOverUi() const { return IsOverUi(Mouse::Instance().GetFinger()); }
 
-  // What has the focus, as a text field in which the player writes. Null if nothing has. One that is no
-  // longer active loses it.
+  // The object that has the focus, as a text field in which the player writes. Null if none has. An object
+  // that is no longer active loses it.
   Ref<SceneObject> GetSelected() const { return selected; }
   void Select(Ref<SceneObject> object) { selected = object; }
 

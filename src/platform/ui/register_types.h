@@ -3,6 +3,6 @@
 namespace platform {
 class TypeRegistry;
 
-// After the types of the scene and of rendering.
+// To be called after the types of the scene and of rendering.
 void RegisterUiTypes(TypeRegistry& types);
 }  // namespace platform

@@ -4,7 +4,7 @@
 
 namespace platform {
 namespace {
-// Of its area, the least part that a plane must show to the screen.
+// The least part of its area that a plane must show to the screen.
 constexpr float LeastFacing = 1e-5f;
 }  // namespace
 
@@ -15,7 +15,7 @@ UiRect& UiRect::Of(SceneObject& object) {
   return *rect;
 }
 
-// What was written comes back exactly, which the difference alone would not do.
+// A position that was written comes back exactly, which the difference alone would not do.
 Vector2 UiRect::GetAnchoredPosition() const {
   const Vector3 local = GetTransform().GetLocalPosition();
   const Vector2 placed = origin + written;

@@ -12,9 +12,9 @@ namespace platform {
 // others write there. Adding it leaves the object where it stands.
 class UiRect final : public Placer {
  public:
-  // That of the object, which gets one if it has none.
+  // The rectangle of the object, which gets one if it has none.
   static UiRect& Of(SceneObject& object);
-  // That of the object, or null.
+  // The rectangle of the object, or null.
   static UiRect* On(const SceneObject& object) { return static_cast<UiRect*>(Placer::On(object)); }
 
   // Two corners in the parent's rectangle, as fractions of its size. Writing them or the pivot keeps the

@@ -86,7 +86,7 @@ struct ACTDataEquipment final {
   proto::AssetRef Prefab{}, Prefab_L{}, Prefab2{}, Prefab2_L{}, Mesh{}, Mesh_L{};
   proto::AssetRef Material{}, Material_L{}, MaterialHQ{}, PhysicalCloth{};
 
-  // The first with that `ID`, or null.
+  // The first set of particles with that `ID`, or null.
   const ACTDataEquipParticle* GetEquipParticleData(int32_t id) const;
   const ACTDataEquipFlow* GetEquipFlowData(int32_t id) const;
   // For the resource pool.

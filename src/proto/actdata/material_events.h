@@ -31,7 +31,7 @@ struct ACTEventChangeMaterial : proto::EventOfKind<ACTEventChangeMaterial, Event
   platform::Vector2 scrollPos;  // an editor's
 };
 
-// The same on the target, when a hit lands.
+// The target of a hit changes its materials.
 struct ACTEventBeHitChangeMaterial
     : proto::EventOfKind<ACTEventBeHitChangeMaterial, EventType::BeHitChangeMaterial,
                          ACTEventChangeMaterial> {

@@ -7,7 +7,7 @@
 #include "proto/codec/fields.h"
 
 namespace {
-// With the place of each event, list by list.
+// Calls `visit` with each event and its place, list by list.
 void ForEachEvent(ACTDataSkill& skill, auto visit) {
   proto::ForEachField<ACTDataSkill>([&](auto field) {
     auto& list = skill.*field.member;

@@ -45,7 +45,7 @@ class ACTDataSkill final {
   ACTDataSkill() = default;
   ACTDataSkill(ACTDataSkill&&) = default;
   ACTDataSkill& operator=(ACTDataSkill&&) = default;
-  // With clones of all events.
+  // A copy with clones of all events.
   std::shared_ptr<ACTDataSkill> Clone() const;
 
   // The events of all lists by `EventIndex`, and those of one index in the order of the lists. It is always
@@ -54,7 +54,7 @@ class ACTDataSkill final {
     CheckDirty();
     return events;
   }
-  // Of several with that index, the last. Null if there is none.
+  // The last event with that index. Null if there is none.
   std::shared_ptr<ACTEventBase> GetEventByIndex(int32_t index);
   // Raises `m_maxIdx` beyond the index of every event.
   void ResetID();

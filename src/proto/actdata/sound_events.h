@@ -17,7 +17,7 @@ struct ACTHitSound {
   proto::AssetRef Clip{};
 };
 
-// The same fields under a key of its own. By their names: `ACTBeHitSound{{.Volume = 2}}`.
+// An `ACTHitSound` under a key of its own. With names it is made as `ACTBeHitSound{{.Volume = 2}}`.
 struct ACTBeHitSound : ACTHitSound {};
 
 // The caster plays one sound of the list, picked at random.
@@ -30,7 +30,7 @@ struct ACTEventSoundFX : proto::EventOfKind<ACTEventSoundFX, EventType::SoundFX>
   platform::Vector2 scrollPos;  // an editor's
 };
 
-// The same on the target, when a hit lands.
+// The target of a hit plays one sound of the list, picked at random.
 struct ACTEventBeHitSoundFX : proto::EventOfKind<ACTEventBeHitSoundFX, EventType::BeHitSoundFX> {
   PROTO_RECORD(ACTEventBeHitSoundFX);
   PROTO_FIELD(11, std::vector<ACTBeHitSound>, BeHitSoundList);

@@ -22,7 +22,7 @@ struct ACTVector3 {
 };
 inline constexpr ACTVector3 ACTVector3::One{1, 1, 1};
 
-// Also a colour: red, green, blue, alpha.
+// Four numbers, or a colour: red, green, blue, alpha.
 struct ACTVector4 {
   PROTO_RECORD(ACTVector4);
   PROTO_FIELD(11, float, x);

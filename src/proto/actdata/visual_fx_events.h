@@ -33,13 +33,13 @@ struct ACTEventVisualFX : proto::EventOfKind<ACTEventVisualFX, EventType::Visual
   ACTVFXConflictType IsReplace = ACTVFXConflictType::NotConflict;
 };
 
-// The same on the target, when a hit lands.
+// An effect on the target of a hit.
 struct ACTEventBeHitVisualFX
     : proto::EventOfKind<ACTEventBeHitVisualFX, EventType::BeHitVisualFX, ACTEventVisualFX> {
   PROTO_RECORD(ACTEventBeHitVisualFX);
 };
 
-// The same when the caster lands, or leaves the ground.
+// An effect on the caster, when he lands or leaves the ground.
 struct ACTEventTriggerVisualFX
     : proto::EventOfKind<ACTEventTriggerVisualFX, EventType::TriggerVisualFX, ACTEventVisualFX> {
   PROTO_RECORD(ACTEventTriggerVisualFX);

@@ -24,7 +24,7 @@ class AnyRecord {
   template <class T> static AnyRecord Of(T value) { return std::make_shared<T>(std::move(value)); }
 
   explicit operator bool() const { return type != nullptr; }
-  // That of `void` for none.
+  // The type of the record; that of `void` without one.
   const std::type_info& GetType() const { return type ? *type : typeid(void); }
   // Null unless it is a `T`, or an event of a class derived from it.
   template <class T> std::shared_ptr<T> As() const {

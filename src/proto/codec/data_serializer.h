@@ -43,7 +43,7 @@ class DataSerializer final {
     ReadAny(bytes, typeid(T), Borrow(value));
   }
 
-  // The same for a type that is known only at run time. The result is the given value, unless there is none
+  // Write and read a type that is known only at run time. The result is the given value, unless there is none
   // or the bytes make an event of a class further down of it.
   static void WriteAny(const proto::AnyRecord& value, platform::wire::Writer& out);
   static proto::AnyRecord ReadAny(std::string_view bytes, const std::type_info& type,
@@ -51,8 +51,8 @@ class DataSerializer final {
 
   // An event that travels inside an `ACTEventBase` has the key of that.
   static int GetKeyImpl(const std::type_info& type);
-  // By key: those of such events stand for the part that the class declares. Both do nothing for a key of no
-  // type. For an enumeration the caller has read the header of the field.
+  // Write and read by key. The keys of such events stand for the part that the class declares. Both do
+  // nothing for a key of no type. For an enumeration the caller has read the header of the field.
   static void Serialize(int key, const proto::AnyRecord& value, platform::wire::Writer& out);
   static proto::AnyRecord Deserialize(int key, proto::AnyRecord given, platform::wire::Reader& in);
 

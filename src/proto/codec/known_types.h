@@ -149,6 +149,6 @@ template <class T, class... Types> constexpr int PlaceIn(TypeList<Types...>) {
   constexpr bool IsIt[] = {std::is_same_v<T, Types>...};
   return std::ranges::find(IsIt, true) - IsIt;
 }
-// Of any other type, the first number that is no key.
+// The key of a type; for an unknown type, the first number that is no key.
 template <class T> constexpr int KeyOf = PlaceIn<T>(KnownTypes());
 }  // namespace proto

@@ -62,7 +62,7 @@ template <class T, class Read> void ReadFields(wire::Reader& in, Read&& read) {
   }
 }
 
-// As `ForEachField`; a fault is blamed on the field at hand.
+// As `ForEachField`, but an error names the field at hand.
 template <Record T, class Work> void WorkOnEachField(Work&& work) {
   int number = 0;
   try {
@@ -295,7 +295,7 @@ template <Record T> void ReadUnknownField([[maybe_unused]] T& record, wire::Read
   }
 }
 
-// By number. Of a walk over the fields the compiler would make a chain of comparisons.
+// The readers by field number. A walk over the fields would compile to a chain of comparisons.
 template <Record T> consteval auto MakeFieldReaders() {
   std::array<void (*)(T&, wire::Reader&), HighestNumberOf<T> + 1> readers;
   readers.fill(ReadUnknownField<T>);
@@ -351,7 +351,7 @@ template <Event T> void Become(EventPtr& event) {
 }
 
 template <Event T> void ReadPart(EventPtr& event, wire::Reader& in) {
-  // As late as can be: a tag that comes first makes the event of its own class.
+  // The event is made as late as can be: a tag that comes first makes the event of its own class.
   const auto made = [&]() -> T& { return static_cast<T&>(*(event ? event : event = std::make_shared<T>())); };
   ReadFields<T>(in, [&](int number) {
     const bool isTag = SubtypesOf<T>::Any([&]<class Row>(Row) {

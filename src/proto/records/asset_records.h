@@ -63,7 +63,8 @@ struct ReleaseAssetRecord {
 
   proto::TextMap<uint16_t> assetBundleIdxDict{}, assetIdxDict{};  // places, by name
 
-  // Also raises unless all starts and places lie in their lists.
+  // Fills the places by name from the lists. Raises unless the lists fit together, and all starts and places
+  // lie in them.
   void Reset();
 
   bool ContainsAsset(std::string_view path) const { return assetIdxDict.Contains(path); }

@@ -55,7 +55,7 @@ class Reload : public HttpTest {
   }
   void Serve(const std::string& name, std::string bytes) { server.Put("/hot/" + name, std::move(bytes)); }
 
-  // Both give the names that were asked for.
+  // `Update` and the next give the names that were asked for.
   std::vector<std::string> Update() {
     Manager().CheckHotUpdate();
     return RunToEnd();

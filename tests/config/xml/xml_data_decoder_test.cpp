@@ -18,7 +18,7 @@ class XmlDecoder : public DecoderTest {
     return XMLDataDecoder::DecodeXMLDataForOverride("sound", xml, sound, rows);
   }
 
-  // Of each row: id, loop, path and volume.
+  // For each row its id, loop, path and volume.
   static Texts Describe(const RowMap& rows) {
     Texts texts;
     for (const auto& [id, any] : rows) {

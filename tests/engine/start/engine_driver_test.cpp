@@ -66,7 +66,7 @@ TEST_F(EngineDrivers, ReadTheManifestsOfTheirRoadAndThenMakeTheClient) {
       {IPhone, true, reskinned,
        {"LoadWwwAndUnzip NICKNAME_MK", "Resources/_nickname.mk [OK]", "_singlesprite.mk.zip [OK]", "_resources.mk [OK]", "LoadAssetsInfo"},
        "失败", true},
-      {Android, true, "<IsRunInMemory>1</IsRunInMemory><Sockpuppet>1</Sockpuppet>", {}, "_resources"},  // it logs nothing
+      {Android, true, "<IsRunInMemory>1</IsRunInMemory><Sockpuppet>1</Sockpuppet>", {}, "_resources"},  // logs nothing
       {WindowsPlayer, true, "", {"[[开发模式下--发布模式]]", "StreamingAssets/Resources/_resources.mk [OK]"}, "LoadWwwAndUnzip"},
       {MacEditor, false, reskinned, {"[开发模式] 加载:", "files/Resources/_resources.mk", "[开发模式] assetRootPath:"}, "_nickname"},
   };

@@ -232,7 +232,7 @@ TEST_F(LoaderDrivers, WhatWaitsForTheVideoDoesNotBeginWhenTheClientQuits) {
 }
 
 TEST_F(LoaderDrivers, TheOperatorHearsOfTheStartAndOfAnUpdateOnceTheCfgNamesHim) {
-  a10001::LoadLocal();  // it names the patches
+  a10001::LoadLocal();  // the table names the patches
   test::OfferPatches(server, {{"1.3.0.5/data/a.lua", "a"}});
   SetCfg(
       "<UploadYunYingLogUrl>${address}/events/{0}/</UploadYunYingLogUrl>"

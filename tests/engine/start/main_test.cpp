@@ -35,7 +35,7 @@ for _, name in ipairs({"ON_INIT_VIDEO_END", "ON_SET_DEVICE_INFO", "ON_SET_IOS_DE
 end
 )";
 
-// Those that scripts will know and the client lacks.
+// The classes that scripts will know and the client lacks.
 constexpr std::string_view MissingClasses =
     "LuaUIComponent LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText "
     "LuaUIFloatTextItem LuaUIGridLayoutGroup LuaUIGridLayoutGroupItem LuaUIInputField LuaUIInputFieldMesh "

@@ -23,7 +23,7 @@ class SceneChanges : public test::StartUpTest {
     ASSERT_TRUE(RunUntil([&] { return stands; }));
     Run(1);
   }
-  // One from the pool, under an effect.
+  // A model from the pool, under an effect.
   Ref<ACTActor> MakeGuard() {
     Ref<ACTActor> guard;
     const auto take = [&](Ref<ACTActor> actor) { guard = actor; };

@@ -18,7 +18,7 @@ inline constexpr const char* Record = "Config/VersionInfo.xml";  // of the insta
 // Whole boots, up to a client of the test's own.
 class StartUpTest : public BootTest {
  protected:
-  // With an engine driver that makes the client at once.
+  // Boots with an engine driver that makes the client at once.
   void BootWithGame();
   void BootWithEngine();
   static bool IsGameRunning() { return bool(platform::Scenes::Find("game")); }
@@ -29,7 +29,7 @@ class StartUpTest : public BootTest {
   // Lies in the data folder and spares each start four requests. The file gate does not see it.
   void SetLocalCfg(std::string_view entries) const;
 
-  // As on a new device.
+  // Starts again as on a new device.
   void RestartEmpty(Platform platform);
 
  private:

@@ -119,7 +119,7 @@ class Stops : public test::StartUpTest, public testing::WithParamInterface<test:
       TakeLog();  // that of an undisturbed start is looked at below
     };
     const auto check = [&] {
-      a10001::LoadLocal();  // it names the backup
+      a10001::LoadLocal();  // the table names the backup
       ExpectNothingHalfDone(scenario);
       Start(scenario);
       EXPECT_TRUE(IsGameRunning());

@@ -54,7 +54,7 @@ void Copy(const fs::path& folder, const fs::path& target) {
 
 // From then on only the backup knows the package's entries.
 void CutShortAnUpdateOf(const std::string& packagePath) {
-  a10001::LoadLocal();  // it names the backup
+  a10001::LoadLocal();  // the table names the backup
   VornFileSystem package;
   package.Init(packagePath);
   package.GetAndBackUpIndexInfo();

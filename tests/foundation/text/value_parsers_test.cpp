@@ -85,6 +85,13 @@ TEST_F(ValueParsers, MapsLeaveBadEntriesOut) {
                                      failure("2.5"), failure("b"), failure("01, 3"), failure("256, 4")));
 }
 
+TEST_F(ValueParsers, ManyBadEntriesOfOneTextWriteFewLines) {
+  EXPECT_THAT(ParseMap("1,2,3,4,5,6,7,8,9,10,11,12,a:1"), ElementsAre(Pair("a", "1")));
+  const std::vector<std::string> log = TakeLog();
+  EXPECT_THAT(log, testing::SizeIs(11));
+  EXPECT_THAT(log.back(), testing::HasSubstr("2 more entries are left out of 1,2,3"));
+}
+
 TEST_F(ValueParsers, VectorsAndColoursKeepWhatTheyShould) {
   Vector3 vector{9, 9, 9};
   EXPECT_TRUE(ParseVector3("1,2,3.5", vector));

@@ -29,8 +29,8 @@ TEST(KeyedPriorityQueue, KeepsItsOwnOrderAmongEquals) {
       {"11111111", "", "HGFDCBEA", "HFEBACGD"},
       {"3121321321", "", "JGDIBCFAHE", "JDGBFCIEAH"},
       {"1526734", "A", "CBFDEG", "CFGBDE"},  // the last node sinks into the gap
-      {"1526734", "D", "AGCBEF", "ACFGBE"},  // it climbs from there
-      {"1526734", "G", "ABCDEF", "ACFBDE"},  // it is the one that goes
+      {"1526734", "D", "AGCBEF", "ACFGBE"},  // the last node climbs from the gap
+      {"1526734", "G", "ABCDEF", "ACFBDE"},  // the last node is the one that goes
       {"11111111", "BF", "EGADCH", "EAHCGD"},
   };
   for (const auto& [priorities, removed, slots, order] : cases) {

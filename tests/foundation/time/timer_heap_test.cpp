@@ -87,7 +87,7 @@ TEST_F(TimerHeapTest, AnActionMayDeleteAndAddTimers) {
     TimerHeap::DelTimer(self);
     TimerHeap::DelTimer(victim);
     TimerHeap::AddTimer(0, 0, Note('n'));
-    fired += text;  // it lies in the deleted timer
+    fired += text;  // the text lies in the deleted timer
   };
   self = TimerHeap::AddTimer(0, 1, Action<const std::string&>::Unowned(act), "too long for a short string");
   EXPECT_EQ(FiredIn(100), "too long for a short string");

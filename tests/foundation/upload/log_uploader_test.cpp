@@ -39,7 +39,7 @@ class ErrorUpload : public test::HttpTest {
     return reports;
   }
 
-  // They come at any time, from a pool thread.
+  // Echoes come at any time, from a pool thread.
   void LeaveOutEchoes() { uploader.SetWhiteList({"[SYS_"}); }
 
   using Endpoints = standin::UploadEndpoints;

@@ -31,7 +31,7 @@ inline void Store(const std::string& name, std::string_view text) {
 // Runs the first updater, or the steps of `SystemConfig`, against the stand-in.
 class ConfigurationTest : public BootTest {
  protected:
-  // It ends with the world.
+  // A boot that ends with the world.
   struct Boot {
     DefaultConfirmBox box;
     DefaultProgressBar bar;

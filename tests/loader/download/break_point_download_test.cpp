@@ -107,13 +107,13 @@ TEST_F(BreakPointDownloadThreads, AStoppedTransferIsSilentAndKeepsWhatHasCome) {
   server.HoldBack("/program");
   Start();
   Settle();
-  download.Dispose();  // it asks for the size
+  download.Dispose();  // while it asks for the size
   server.Release("/program");
 
   server.SetFault("/program", {.onlyRequest = Transfer, .holdAfter = 3});
   Start();
   Settle();
-  download.Dispose();  // it is reading
+  download.Dispose();  // while it reads
   EXPECT_EQ(Files::Read(path), "012");
   server.Release("/program");
 

@@ -109,7 +109,8 @@ TEST_F(PackageFormatTest, NothingIsWrittenBeyondTheLimits) {
   EXPECT_EQ(ReadPackage(Path()), (Entries{{longestName, Letters(512)}}));
 }
 
-// It opens or gives one error. No entry of one that opens asks for more memory than the package has bytes.
+// The package opens or gives one error. No entry of one that opens asks for more memory than the package has
+// bytes.
 void ExpectHarmless(VornFileSystem::Variant variant, const auto& source, size_t size) {
   VornFileSystem package(variant);
   std::string damage;

@@ -278,7 +278,7 @@ TEST_F(PkgFileUtilsTest, AMutatedZipUnpacksSoundlyOrRaisesAndChangesNothing) {
   const Entries old{{"a", "old"}};
   const Entries patch{{"a", std::string(400, 'a')}, {"f/", ""}, {"f/b", "short"}, {"f/c.u", "bundle"}};
   const auto isSound = AnyOf(Eq("old"), Eq(patch.at("a")), Eq("short"), Eq("bundle"), Eq(""));
-  // Without a password, or it would differ from run to run.
+  // The sample has no password, or it would differ from run to run.
   const std::string sample = ZipOf(patch);
 
   Mutator mutator(1);

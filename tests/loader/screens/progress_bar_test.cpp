@@ -35,7 +35,7 @@ class ProgressBarTest : public ScreenTest {
   static void RunMs(int milliseconds) { Step(0.001, milliseconds); }
   // Each frame is long enough for one step, and makes no more.
   static void Ease(int steps) { Step(0.03, steps); }
-  // It stays long enough for its hiding to choose a new picture, and is away long enough to store it.
+  // The screen stays long enough for its hiding to choose a new picture, and is away long enough to store it.
   void StayAndHide() {
     Step(11);
     bar->Close();

@@ -39,7 +39,7 @@ class UpdatePkgMgrTest : public VersionTest {
     OfferPatches(server, Changed);
   }
 
-  // That of an installed client, for so many frames. True if it has ended by then.
+  // Runs the update of an installed client for so many frames. True if it has ended by then.
   bool BeginUpdate(int frames) {
     Install();
     BeginCheck();

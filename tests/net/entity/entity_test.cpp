@@ -89,7 +89,7 @@ TEST_F(Entities, RefuseAnActionUntilItsAnswerOrForFiveSeconds) {
   EXPECT_EQ(Act(hero, 7001), Sent);
 
   hero.ClearWait(9);
-  EXPECT_EQ(Act(pet, 0), Sent);  // it has no clock
+  EXPECT_EQ(Act(pet, 0), Sent);  // a pet has no clock
   EXPECT_EQ(Act(pet, 0), "wait");
 }
 

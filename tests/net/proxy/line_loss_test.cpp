@@ -75,7 +75,7 @@ class LineLoss : public ConnectionTest {
 
   bool OneIn(int count) { return random.Below(count) == 0; }
 
-  // Also from inside the handling of a message.
+  // May be called from inside the handling of a message.
   void Act() {
     ServerProxy& proxy = ServerProxy::Instance();
     switch (random.Below(10)) {

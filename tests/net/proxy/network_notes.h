@@ -30,7 +30,7 @@ class NetworkNotes final : public platform::Object {
     }
   }
 
-  // Those since the last call: an event's name, or that of the server's call, and what came with it.
+  // The notes since the last call: an event's name, or that of the server's call, and what came with it.
   std::vector<std::string> Take() { return std::exchange(notes, {}); }
 
  private:

@@ -100,7 +100,7 @@ TEST_F(ServerConnection, HandlesAFewMessagesAFrame) {
   servers.Run(Counting);
   Enter();
   notes.Take();
-  // Each takes 4 ms, so the third ends beyond the budget.
+  // Each message takes 4 ms, so the third ends beyond the budget.
   int count = 0;
   EventDispatcher::AddEventListener(
       RPCEvents::Instance().RPCResp,
@@ -274,7 +274,7 @@ TEST_F(ServerConnection, SendsNothingAgainUnasked) {
   EXPECT_THAT(TakeLog(), Lines("not asked for"));
 }
 
-// As a text and as the logs write bytes.
+// A text as it is, and as the logs write bytes.
 std::vector<std::string> FormsOf(std::string_view bytes) {
   std::string hexadecimal, decimal;
   for (const uint8_t byte : std::string(bytes)) {

@@ -52,7 +52,7 @@ TEST_F(SendCacheLife, NumbersMessagesUntilItIsCleared) {
   EXPECT_TRUE(cache.HasIndex(3));
   EXPECT_TRUE(cache.HasIndex(1000));
 
-  // It could not be sent again, so neither may those before it.
+  // A message that is too long could not be sent again, so neither may those before it.
   EXPECT_THAT([&] { cache.CacheSendData(string(50'001, 'x')); }, Raises("50001"));
   EXPECT_THAT(cache.GetSendDataFrom(), IsEmpty());
   const string longest = Message(7, 50'000);

@@ -44,7 +44,7 @@ struct Animators : test::AnimatorTest {
     const auto [now, next] = animator.GetPlayingClips(layer);
     return animator.IsInTransition(layer) ? fmt::format("{}>{}", now, next) : std::string(now);
   }
-  // As characters do it: one number in each frame in which no transition runs, then 0.
+  // Sets "action" as characters do: one number in each frame in which no transition runs, then 0.
   static Texts Act(Animator& animator, std::deque<int> actions, int frames) {
     Texts story;
     while (frames-- > 0) {

@@ -160,7 +160,7 @@ TEST_F(Bones, AreThoseOfItsRenderersWhereverTheyHangBelowTheirAnimator) {
   const Ref<SceneObject> copy = SceneObject::Copy(*figure)->FindChild("figure");
   EXPECT_THAT(Tell(copy, "arm"), IsNear<Vector2>({10, 0}, 1e-3f));
 
-  // One that is taken away is free from the next state on.
+  // A bone that is taken away is free from the next state on.
   leg.GetOwner().SetParent(nullptr, Keep::Local);
   animator->Play("rest");
   Step();

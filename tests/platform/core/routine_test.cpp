@@ -138,7 +138,7 @@ TEST_F(Routines, HoweverOneIsEndedFromInsideItRunsToItsNextAwaitAndItsWaiterGoes
     const Ref<Teller> victim = Make("rest");
     victim->quiet = true;
     RoutineHandle routine;
-    teller->Start([](RoutineHandle& other) -> Routine<> {  // it comes first in the list
+    teller->Start([](RoutineHandle& other) -> Routine<> {  // this routine comes first in the list
       co_await NextFrame();
       co_await other;
       Tell("waiter");

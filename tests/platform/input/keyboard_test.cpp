@@ -6,7 +6,7 @@ namespace platform {
 namespace {
 class KeyboardTest : public test::WorldTest {
  protected:
-  // Of the Escape key: "down held up", as far as it holds.
+  // What the Escape key does: "down held up", as far as it holds.
   std::string InNextFrame() {
     Step();
     return fmt::format("{}{}{}", keyboard.WentDown(Key::Escape) ? "down " : "",

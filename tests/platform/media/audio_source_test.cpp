@@ -57,7 +57,7 @@ TEST_F(AudioSources, KeepTheirPlaceWhenSpeedOrLoopingChange) {
   EXPECT_EQ(source->GetPosition(), 0.875);
   Step(0.25);
   EXPECT_FALSE(source->IsPlaying());
-  source->SetLoops(true);  // it is over all the same
+  source->SetLoops(true);  // the sound is over all the same
   EXPECT_FALSE(source->IsPlaying());
 }
 

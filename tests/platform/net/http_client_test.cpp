@@ -146,7 +146,7 @@ TEST_F(Http, ADownloadAppearsWholeOrNotAtAll) {
 struct HttpThreads : Http {
   HttpThreads() { server.HoldBack("/a"); }
 
-  // Its body, or the text of its error.
+  // The answer's body, or the text of the error.
   static std::future<std::string> SendOnPool(HttpRequest request) {
     const auto send = std::make_shared<std::packaged_task<std::string()>>([request]() -> std::string {
       try {

@@ -32,7 +32,7 @@ TEST_F(Casts, StopWhereTheyTouchEachKindOfCollider) {
   const auto sheared = AddMesh({{}, aside}, Pane());
   sheared->GetOwner().SetParent(CreateAt(wide), Keep::Local);
   const Vector3 ahead = -Vector3::Forward, slanted = Unit(Vector3{1, 0, -1});
-  // Of the triangle between (0, 3, 0), (2, 1.5, 0) and (2, 0.62132, 2).
+  // The normal of the triangle between (0, 3, 0), (2, 1.5, 0) and (2, 0.62132, 2).
   const Vector3 slope{0.566055f, 0.754740f, 0.331587f};
 
   constexpr float None = Infinity;

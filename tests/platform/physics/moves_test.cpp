@@ -20,7 +20,7 @@ using Moves = test::WorldTest;
 constexpr CollisionFlags Sides = CharacterCapsule::Sides, Above = CharacterCapsule::Above,
                          Below = CharacterCapsule::Below;
 
-// It is 2 high, with a radius of 0.5.
+// A character 2 high, with a radius of 0.5.
 Ref<CharacterCapsule> AddCharacter(const Placement& placement) {
   return CreateAt(placement)->Add<CharacterCapsule>();
 }

@@ -212,13 +212,13 @@ TEST_F(Triggers, NoticeWhoComesAndGoesHoweverItHappens) {
   box->SetSize({2, 2, 2});
   box->SetTrigger(true);
   const Ref<SceneObject> walker = CreateBall("walker", Edge);
-  gate->Get<Ear>()->SetEnabled(false);  // it hears all the same
+  gate->Get<Ear>()->SetEnabled(false);  // a disabled ear hears all the same
   EXPECT_THAT(StepAndListen(), ElementsAre("gate + walker", "walker + gate"));
   for (const auto& [what, leave, comeBack] : cases) {
     SCOPED_TRACE(what);
     leave(*gate, *walker);
     comeBack(*gate, *walker);
-    EXPECT_THAT(StepAndListen(), IsEmpty());  // he was never away
+    EXPECT_THAT(StepAndListen(), IsEmpty());  // the walker was never away
     leave(*gate, *walker);
     EXPECT_THAT(heard, IsEmpty());
     EXPECT_THAT(StepAndListen(), ElementsAre("gate - walker", "walker - gate"));
@@ -263,7 +263,7 @@ TEST_F(Triggers, KnowAllBeforeTheFirstHookRuns) {
   for (const Ref<SceneObject>& one : {trap, next, far}) one->SetLayer(1);
   EXPECT_THAT(StepAndListen(), IsEmpty());
 
-  // Who is destroyed in between is no news for the others, now or later.
+  // An object that is destroyed in between is no news for the others, now or later.
   trap->Get<Ear>()->onEnter = [](Collider& other) { Destroy(other.GetOwner()); };
   CreateBall("thief");
   EXPECT_THAT(StepAndListen(), ElementsAre("trap + thief"));
@@ -280,7 +280,7 @@ TEST_F(Triggers, KnowAllBeforeTheFirstHookRuns) {
   EXPECT_THAT(StepAndListen(), ElementsAre("trap - thief", "thief - trap", "next - thief", "thief - next",
                                            "far + thief", "thief + far", "far + guard", "guard + far"));
 
-  // Who ends itself is still felt.
+  // An object that ends itself is still felt.
   const Ref<SceneObject> arrow = CreateBall("arrow", {20, 0, 0}, true);
   arrow->Get<Ear>()->onEnter = [&](Collider&) { DestroyNow(arrow); };
   arrow->Add<Ear>();

@@ -22,7 +22,7 @@ struct Bounds {
   Vector3 low, high;
 };
 
-// Of what one sees now, whose sides must all look outwards.
+// The bounds of what one sees now, whose sides must all look outwards.
 Bounds BoundsOf(const Figure& figure) {
   constexpr float Far = std::numeric_limits<float>::max();
   Bounds bounds{Vector3::One * Far, Vector3::One * -Far};

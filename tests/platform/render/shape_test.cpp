@@ -61,7 +61,7 @@ TEST_F(Shapes, ShareTheirBones) {
     EXPECT_THAT(bone->GetTransform().GetLocalEulerAngles(), IsNear(angles));
   }
 
-  // Each renderer has those that its solids follow.
+  // Each renderer has the bones that its solids follow.
   const auto bonesOf = [&](const char* name) {
     const Ref<SkinnedMeshRenderer> renderer = man->FindChild(name)->Get<SkinnedMeshRenderer>();
     EXPECT_EQ(renderer->rootBone, renderer->bones.front());

@@ -2,6 +2,7 @@
 
 #include "platform/render/camera.h"
 #include "platform/render/mesh_renderer.h"
+#include "platform/render/particle_renderer.h"
 #include "platform/render/render_texture.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "platform/scene/cube.h"
@@ -239,6 +240,27 @@ TEST_F(Sights, FollowMeshesAndBones) {
   figure->Get<Witness>()->isQuiet = true;
   wave();
   EXPECT_EQ(test::CountAllocations(wave), 0);
+}
+
+TEST_F(Sights, FollowParticlesThatClingToASkin) {
+  AddCamera();
+  const Ref<SkinnedMeshRenderer> skin = SceneObject::Create("body")->Add<SkinnedMeshRenderer>();
+  const Vertex low{}, right{{1, 0, 0}, {}, {}}, high{{0, 1, 0}, {}, {}};
+  skin->mesh = Mesh::Create("skin", {{low, right, high}, {{0, 1, 2}}, {3}});
+  const Ref<SceneObject> sparks = SceneObject::Create("sparks");
+  sparks->Add<Witness>();
+  sparks->GetTransform().SetPosition({0, 0, -99});
+  const Ref<ParticleRenderer> thrown = sparks->Add<ParticleRenderer>();
+  thrown->loops = true;
+  thrown->shape = EmissionShape::SkinnedMesh;
+  thrown->source = skin;
+
+  skin->GetTransform().SetPosition({0, 0, 5});
+  EXPECT_EQ(StepAndTake(), "sparks+");
+  skin->GetTransform().SetPosition({0, 20, 5});
+  EXPECT_EQ(StepAndTake(), "sparks-");
+  thrown->speed = 20;  // so far they fly from the skin
+  EXPECT_EQ(StepAndTake(), "sparks+");
 }
 
 TEST_F(Sights, ForgetWhatHasGone) {

@@ -16,7 +16,7 @@
 #include "support/near.h"
 #include "support/world_test.h"
 
-// It needs <cstdio>, and doesn't include it.
+// jpeglib.h needs <cstdio>, and doesn't include it.
 #include <jpeglib.h>
 
 namespace platform {
@@ -199,7 +199,7 @@ TEST_F(Textures, SurviveDamagedImages) {
     for (size_t size = 0; size < image.size(); ++size) Survive(image.substr(0, size));
     for (int round = 0; round < MutationRounds(); ++round) Survive(mutator.Mutate(image));
   }
-  // With checksums that are right.
+  // Damaged files whose checksums are right.
   for (int round = 0; round < MutationRounds(); ++round) {
     const std::string header = mutator.Mutate(FromHex("00 00 00 08 00 00 00 02 08 00 00 00 00"));
     Survive(PngOf(header, mutator.Mutate(std::string(18, '\0'))));

@@ -86,7 +86,7 @@ class Life : public Component {
     Check(touched.insert(Ref(other).Id()).second && created && IsWhole(), "trigger enter");
   }
   void OnTriggerExit(Ref<Collider> other) override {
-    touched.erase(other.Id());  // one that came later has missed the beginning
+    touched.erase(other.Id());  // a component that came later has missed the beginning
     Check(created && IsWhole(), "trigger exit");
   }
   void OnDisabled() override { Check(std::exchange(running, false) && IsWhole(), "disabled"); }

@@ -83,7 +83,7 @@ TEST_F(SceneChanges, AnAdditiveOneStandsBesideTheActiveOne) {
 
   Scenes::Unload(cellar);
   EXPECT_EQ(Ref(Scenes::Active()), yard);
-  Scenes::Unload(cellar);  // it is gone already
+  Scenes::Unload(cellar);  // the scene is gone already
   EXPECT_FALSE(cellar || Scenes::Find("Barrel") || Scenes::FindScene("cellar"));
   EXPECT_TRUE(plank) << "the last calls may still want it";
   TakeStory();

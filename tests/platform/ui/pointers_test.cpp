@@ -88,7 +88,7 @@ struct PointerEvents : test::WorldTest {
     object->Add<Hoverer>();
   }
 
-  // Each is a frame, and gives what was heard in it.
+  // Each of these runs a frame, and gives what was heard in it.
   static std::string Press(Vector2 pixel, int32_t finger = 0) {
     Touches::Instance().Press(finger, pixel);
     return Play();

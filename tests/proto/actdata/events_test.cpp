@@ -25,7 +25,7 @@ template <class T> void Change(T& value) {
   }
 }
 
-// With a new event of each class below the base.
+// Calls `visit` with a new event of each class below the base.
 template <class... Types> void ForEachEventClass(TypeList<Types...>, auto visit) {
   const auto visitEvent = [&]<class T>(std::type_identity<T>) {
     if constexpr (Event<T> && !std::same_as<T, ACTEventBase>) {

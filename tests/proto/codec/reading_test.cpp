@@ -88,14 +88,14 @@ TEST(ReadingTest, ABareMapHasItsEntriesInFieldOneAndTheContainerInTheMapsOwn) {
   EXPECT_EQ(ReadAs<proto::IdMap<ACTDataActor>>(""), "[]");
 }
 
-// One of each wire type, the last a group inside a group. The first is longer than it need be.
+// A field of each wire type, the last a group inside a group. The first is longer than it need be.
 const std::string Unknown = "60 81 00 69 01 02 03 04 05 06 07 08 72 01 61 7D 01 02 03 04 4B 08 01 53 54 4C";
 
 TEST(ReadingTest, AMessageKeepsUnknownFieldsBehindItsOwn) {
   EXPECT_EQ(Rewritten<PbBuff>("08 01 " + Unknown + " 10 02 18 03"), "08 01 10 02 " + Unknown + " 18 03");
   EXPECT_EQ(Rewritten<PbBuffList>("10 09 0A 04 18 03 08 01 0A 00"),
             "0A 06 08 01 10 00 18 03 0A 04 08 00 10 00 10 09");
-  // Also a number between two known ones.
+  // A number between two known ones is unknown, too.
   EXPECT_EQ(Rewritten<PbCombatAttri>("32 01 61 3A 01 62"), "3A 01 62 32 01 61");
 }
 

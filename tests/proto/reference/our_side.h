@@ -17,6 +17,6 @@ struct OurType {
   std::string (*listValues)(const proto::AnyRecord& value) = nullptr;
 };
 
-// Those with a key, and the bare map of each entry.
+// All types with a key, and the bare map of each entry.
 std::vector<OurType> OurTypes();
 }  // namespace test

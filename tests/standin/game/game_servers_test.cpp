@@ -23,7 +23,7 @@ using testing::ElementsAre;
   "<A>INT64_UD</A><A>UINT64</A><A>FLOAT</A><A>FLOAT64</A><A>BOOL</A><A>BLOB</A><A>PB_BLOB</A><A>LUA_TABLE</" \
   "A>"
 
-// One that writes its bytes itself, and whose reader lies in wait for the server's.
+// A client that writes its bytes itself, and whose reader lies in wait for the server's.
 class RawClient {
  public:
   explicit RawClient(uint16_t port) : socket({{"127.0.0.1", port, false}}) {
@@ -57,7 +57,7 @@ class RawClient {
 class GameServersTest : public test::GameTest {
  protected:
   GameServersTest() {
-    // Without scrambling, so that the bytes of these tests can be read.
+    // A key that scrambles nothing, so that the bytes of these tests can be read.
     foundation::Secrets::Use("wireKey = 0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0");
     Files::MakeFolders(DataPath("content/files/data/entity_defs"));
     std::string digested;
@@ -83,7 +83,7 @@ class GameServersTest : public test::GameTest {
     return client.Take();
   }
 
-  // Each with its connection and its number.
+  // The messages that were heard, each with its connection and its number.
   std::vector<std::string> Heard() {
     std::vector<std::string> heard;
     for (const ClientMessage& message : servers->TakeReceived())

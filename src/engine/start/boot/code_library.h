@@ -17,13 +17,13 @@ class CodeLibrary {
   explicit CodeLibrary(std::string_view bytes);
   // A loose file, as it is. Raises if it is missing.
   static CodeLibrary FromFile(std::string_view path);
-  // One of the package, where they are zipped and enciphered. None, with a line in the log, if it is missing
-  // or damaged.
+  // A library of the package, where all are zipped and enciphered. None, with a line in the log, if it is
+  // missing or damaged.
   static std::optional<CodeLibrary> FromPackage(std::string_view name,
                                                 LogLevel levelIfMissing = LogLevel::INFO);
 
   bool Offers(std::string_view className) const;
-  // As `FindLinkedClass`. Raises for a class that it does not offer.
+  // As `FindLinkedClass`, but raises for a class that this library does not offer.
   const platform::Type* GetClass(std::string_view className) const;
 
  private:

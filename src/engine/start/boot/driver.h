@@ -32,10 +32,10 @@ class Driver final : public platform::Component {
   void LoadLibraryOnMobile();
   void LoadLibraryOnDesktop();
   void LoadLibraryOnWeb() {}
-  // From the bundle in that file.
+  // Takes the library from the bundle in that file.
   void LoadLibraryFromMemory(std::string path);
 
-  // Inactive, and maybe missing. It measures the device at the first start.
+  // The object that measures the device at the first start. It is inactive, and may be missing.
   platform::Ref<platform::SceneObject> benchmarkGO;
 
  private:

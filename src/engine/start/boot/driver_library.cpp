@@ -125,7 +125,7 @@ void Driver::HandOverToLibrary(std::string_view url, std::string_view bytes) {
   DisposeBootParts();
 }
 
-// Any of them may be the caller.
+// Any of these parts may be the caller, so they are only retired.
 void Driver::DisposeBootParts() {
   updateMgr->Dispose();
   progressBar->Dispose();

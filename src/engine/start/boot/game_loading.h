@@ -5,8 +5,8 @@
 #include "platform/scene/scene_object.h"
 
 namespace engine {
-// On what the client runs, and from where it takes its code. The last three are those of the editors and the
-// Windows player.
+// On what the client runs, and from where it takes its code. The last three modes are those of the editors
+// and the Windows player.
 enum class StartMode {
   None,  // on any other platform start-up goes no further than the configuration
   IPhone,

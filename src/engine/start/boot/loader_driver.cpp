@@ -40,25 +40,25 @@ struct LoaderNames : Names<LoaderNames> {
   const std::string BrokenConfigMessage = Text(618);
 
   // Keys of the cfg.
-  const std::string PlayVideo = Text(614);
-  const std::string WaitForVideo = Text(674);
+  const std::string PlayStartVideo = Text(614);
+  const std::string WaitStartVideo = Text(674);
   const std::string DesignWidth = Text(11308);
 
   // Keys of the UI language table.
-  const std::string DownloadFailed = Text(615);
-  const std::string Retry = Text(616);
-  const std::string Exit = Text(617);
-  const std::string LoadingTip = Text(626);
+  const std::string cfg_load_fail = Text(615);
+  const std::string Retry = Text(616);  // "try"
+  const std::string exit = Text(617);
+  const std::string load_engine = Text(626);
 };
 
 // The keys of the operations log.
 struct RecordKeys : Names<RecordKeys> {
-  const std::string Type = Text(11306);
-  const std::string StartTime = Text(11307);
-  const std::string UpdateTime = Text(11309);
-  const std::string UpdateStatus = Text(11310);
-  const std::string UpdateEndTime = Text(11311);
-  const std::string UpdateCost = Text(11312);
+  const std::string log_type = Text(11306);
+  const std::string activate_game_time = Text(11307);
+  const std::string update_time = Text(11309);
+  const std::string update_status = Text(11310);
+  const std::string update_end_time = Text(11311);
+  const std::string update_cost = Text(11312);
 };
 
 const LoaderNames& Named() { return LoaderNames::Instance(); }
@@ -176,7 +176,7 @@ void LoaderDriver::InitSystemConfigCallback(bool result, bool downloadCfgResult)
   if (!PlatformSdkMgr::Instance()) engine::AddPlatformSdk(GetOwner());
   SystemConfigSteps::InitForChangeChannel(
       Action<bool, bool>::Of<&LoaderDriver::InitSystemConfigForChannelCallback>(this));
-  if (!playVideo && SystemConfig::IsOnInCfg(Named().PlayVideo)) PlayVideo();
+  if (!playVideo && SystemConfig::IsOnInCfg(Named().PlayStartVideo)) PlayVideo();
 }
 
 void LoaderDriver::InitSystemConfigForChannelCallback(bool result, bool downloadCfgResult) {
@@ -188,9 +188,9 @@ void LoaderDriver::InitSystemConfigForChannelCallback(bool result, bool download
 void LoaderDriver::ShowFailure(bool downloadCfgResult) {
   if (WasReset()) return;
   ConfirmBox::Instance()->Show(
-      downloadCfgResult ? Named().BrokenConfigMessage : DefaultLanguage::GetString(Named().DownloadFailed),
+      downloadCfgResult ? Named().BrokenConfigMessage : DefaultLanguage::GetString(Named().cfg_load_fail),
       Action<bool>::Of<&LoaderDriver::OnConfirm>(this), DefaultLanguage::GetString(Named().Retry),
-      DefaultLanguage::GetString(Named().Exit), true);
+      DefaultLanguage::GetString(Named().exit), true);
 }
 
 void LoaderDriver::OnConfirm(bool result) { result ? InitSystemConfig() : OnResetGame(); }
@@ -229,9 +229,9 @@ void LoaderDriver::CheckVersion() {
 void LoaderDriver::OnUpdateVersionCallback() {
   LoggerHelper::Info("版本检查[OK],cost:{0}ms", sinceVersionCheck.ElapsedMs());
   ProgressBar::Instance()->UpdateProgress(ProgressAfterVersionCheck, true);
-  ProgressBar::Instance()->UpdateTip(DefaultLanguage::GetString(Named().LoadingTip));
+  ProgressBar::Instance()->UpdateTip(DefaultLanguage::GetString(Named().load_engine));
 
-  if (playVideo && pvPlaying && SystemConfig::IsOnInCfg(Named().WaitForVideo)) {
+  if (playVideo && pvPlaying && SystemConfig::IsOnInCfg(Named().WaitStartVideo)) {
     pvCallback = Action<>::Of<&LoaderDriver::LoadEngineSoon>(this);
   } else {
     LoadEngineSoon();
@@ -263,18 +263,18 @@ void LoaderDriver::OnQuit() {
 void LoaderDriver::LogGameStart() {
   activeTime = ToText(LogUploader::GetTimestamp());
   const RecordKeys& keys = RecordKeys::Instance();
-  UploadLogMgr::GetInstance().UploadLog({keys.Type, "1", keys.StartTime, activeTime});
+  UploadLogMgr::GetInstance().UploadLog({keys.log_type, "1", keys.activate_game_time, activeTime});
 }
 
 void LoaderDriver::LogUpdate(UpdateStatus status) const {
   const RecordKeys& keys = RecordKeys::Instance();
   // clang-format off
   UploadLogMgr::GetInstance().UploadLog({
-      keys.Type,          "2",
-      keys.UpdateTime,    ToText(LogUploader::GetTimestamp()),
-      keys.UpdateStatus,  ToText(static_cast<int>(status)),
-      keys.UpdateEndTime, ToText(LogUploader::GetTimestamp()),
-      keys.UpdateCost,    ToText(sinceVersionCheck.ElapsedMs())});
+      keys.log_type,        "2",
+      keys.update_time,     ToText(LogUploader::GetTimestamp()),
+      keys.update_status,   ToText(static_cast<int>(status)),
+      keys.update_end_time, ToText(LogUploader::GetTimestamp()),
+      keys.update_cost,     ToText(sinceVersionCheck.ElapsedMs())});
   // clang-format on
 }
 

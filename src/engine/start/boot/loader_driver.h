@@ -30,7 +30,7 @@ class LoaderDriver final : public platform::Component {
 
   // The file of the loader's own library.
   static std::string GameLoaderName();
-  // On a child of the driver object, named after the class.
+  // Adds the component on a child of the driver object that is named after its class.
   template <class T> platform::Ref<T> AddComponentToDriver() {
     return platform::SceneObject::Create(platform::ClassName(typeid(T)), GetOwner())->template Add<T>();
   }

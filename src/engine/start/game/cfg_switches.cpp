@@ -57,7 +57,7 @@ std::optional<Texts> Items(std::string_view value) {
   return items.empty() ? std::nullopt : std::optional(items);
 }
 
-// The same with the empty ones: "a|" silences every error report.
+// The items with the empty ones among them: "a|" silences every error report.
 std::optional<Texts> ItemsAndGaps(std::string_view value) {
   if (value.empty()) return std::nullopt;
   const std::vector<std::string_view> items = foundation::Split(value, '|');

@@ -90,7 +90,7 @@ void SwitchSound(bool on) {
 }  // namespace
 
 Main::Main() {
-  begineTime.Restart();
+  stepTime.Restart();
   InitBaseLibs(Action<>::Of<&Main::OnBaseLibsLoaded>(this));
 }
 
@@ -112,9 +112,9 @@ void Main::InitBaseLibs(const Action<>& next) {
 
 void Main::OnBaseLibsLoaded() {
   OpenConfigTables();
-  LoggerHelper::Info("InitXmlData cost:{0}ms", begineTime.ElapsedMs());
+  LoggerHelper::Info("InitXmlData cost:{0}ms", stepTime.ElapsedMs());
   IgnoreTerrainCollisions();
-  begineTime.Restart();
+  stepTime.Restart();
   ACTSystemAdapter::InitACTSystem(Action<>::Of<&Main::InitServices>(this));
 }
 
@@ -131,7 +131,7 @@ void Main::InitServices() {
   engine::SetPathMapping();
   OpenPathLog();
   engine::ApplyCfgSwitches();
-  LoggerHelper::Info("InitACTSystem cost:{0}ms", begineTime.ElapsedMs());
+  LoggerHelper::Info("InitACTSystem cost:{0}ms", stepTime.ElapsedMs());
   Start();
 }
 

@@ -39,6 +39,6 @@ class Main final : public platform::Object {
   void OpenPathLog();
   void LogPath(std::string_view path) { pathLog->WriteLog(path); }
 
-  platform::Stopwatch begineTime;
+  platform::Stopwatch stepTime;
   std::optional<LogWriter> pathLog;
 };

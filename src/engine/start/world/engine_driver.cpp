@@ -36,7 +36,7 @@ Routine<bool> InitWorld() {
     try {
       VornWorld::Init();
       *stands = true;
-    } catch (const DefineParseException&) {  // it has told why
+    } catch (const DefineParseException&) {  // the parser has told why
     }
   };
   const auto goOn = [stands, reply] { reply(*stands); };
@@ -97,7 +97,7 @@ void EngineDriver::OnPause(bool paused) {
   LoggerHelper::Info(paused ? "[game pause] pauseState:{0}" : "]game start] pauseState:{0}", paused);
 }
 
-// What ends later finds them closed.
+// Connection, package and log are closed for all that ends later.
 void EngineDriver::OnQuit() {
   if (EnginePropUtils::Instance().Platform == RuntimePlatform::WindowsPlayer) return;
   VornFileSystem::Instance().Close();

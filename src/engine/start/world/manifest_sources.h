@@ -26,6 +26,6 @@ platform::Routine<std::optional<std::string>> ReadInstalled(ManifestRequest requ
 platform::Routine<std::optional<std::string>> ReadZipped(ManifestRequest request);
 // The plain file in the read-only folder. A missing one reads as empty.
 platform::Routine<std::optional<std::string>> ReadShipped(ManifestRequest request);
-// Past every cache.
+// The server's copy, past every cache.
 platform::Routine<std::optional<std::string>> ReadFromServer(ManifestRequest request);
 }  // namespace engine

@@ -39,7 +39,7 @@ struct ManifestPaths : Names<ManifestPaths> {
   const std::string WebMain = "Bytes$_resources.mk.bytes.u";
   const std::string WebVersions = "Bytes$_versions.mk.bytes.u";
 
-  const std::string ReskinSettings = Text(124);  // a key of the cfg
+  const std::string VestSetting = Text(124);  // a key of the cfg
 };
 
 struct Manifest {
@@ -50,16 +50,16 @@ struct Manifest {
   void (*receive)(const std::string& text);
 };
 
-// When they are read.
+// When a manifest is read.
 
 bool Always() { return true; }
 bool IsReskinned() { return SockpuppetLoader::Instance().Sockpuppet; }
 bool HasReskinSettings() {
-  return !SystemConfig::GetValueInCfg(ManifestPaths::Instance().ReskinSettings).empty();
+  return !SystemConfig::GetValueInCfg(ManifestPaths::Instance().VestSetting).empty();
 }
 bool IsOnDisk() { return !SystemConfig::Instance().IsRunInMemory; }
 
-// Who gets them.
+// What becomes of their texts.
 
 void TakeNameMap(const std::string& text) { SockpuppetLoader::Instance().Initialize(text); }
 

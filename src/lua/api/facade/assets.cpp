@@ -60,6 +60,10 @@ std::string GetResourceDepandence(int32_t actorID) {
   return fmt::format("{}", fmt::join(bundles, ","));
 }
 
+struct AssetNames : foundation::Names<AssetNames> {
+  const std::string PrefabSuffix = Text(1);
+};
+
 constexpr uint32_t ShowMs = 5000;
 
 void ShowForAWhile(std::string_view path) {
@@ -72,14 +76,14 @@ void ShowForAWhile(std::string_view path) {
 
 // For developers: shows all assets with the word, in small letters, in their paths, one after the other.
 void TestAllResourcesName(std::string_view keyWord) {
-  const std::string& assetSuffix = a10001::GetString(1);
   const Paths paths = ObjectPool::Instance().GetAssetPaths();
   EngineLog::Info(std::to_string(paths.size()));
 
   std::string plan;
   uint32_t start = 0;
   for (const std::string& path : paths) {
-    if (!path.ends_with(assetSuffix) || foundation::LowerCased(path).find(keyWord) == path.npos) continue;
+    const bool isPrefab = path.ends_with(AssetNames::Instance().PrefabSuffix);
+    if (!isPrefab || foundation::LowerCased(path).find(keyWord) == path.npos) continue;
     plan += fmt::format("{} {}\n", start, path);
     TimerHeap::AddTimer(start, 0, Action<std::string_view>::Of<&ShowForAWhile>(), path);
     start += ShowMs;

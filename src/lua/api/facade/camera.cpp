@@ -69,7 +69,10 @@ void FaceToNPC(uint32_t id, float distance, float height) {
                                           height);
 }
 
-void FixedAngleCamera() { GetManager().ChangeToFixedAngleMotion(LocalPlayer().GetTransform(), 45, 12); }
+void FixedAngleCamera() {
+  constexpr float Pitch = 45, Distance = 12;  // degrees and metres
+  GetManager().ChangeToFixedAngleMotion(LocalPlayer().GetTransform(), Pitch, Distance);
+}
 
 void ChangeToBoneAnimationMotion(uint32_t targetId, int32_t delay) {
   if (delay < 1) return GetManager().ChangeToBoneAnimationMotion(targetId);
@@ -213,7 +216,7 @@ void AddCamera(FacadeRows& rows) {
   rows.Method("SetRolePreviewCamera", &SetRolePreviewCamera)
       .Method("SetRolePreviewCameraArgs", &SetRolePreviewCameraArgs);
 
-  // The last two do nothing.
+  // `BlackCamera` and `SetGlobalRim` do nothing.
   rows.Method("PlayScreenWhite", ToService<&Manager::PlayScreenWhite>)
       .Method("SetRadialBlurColorFul", &SetRadialBlurColorFul)
       .Method("SetLoadingEffect", &SetLoadingEffect)

@@ -45,6 +45,6 @@ void AddComponents(FacadeRows& rows) {
       .Method("Destroy", [](Ref<SceneObject> obj) { Destroy(obj); })
       .Method("Destroy", [](Ref<Component> obj) { Destroy(obj); })
       .Method("Destroy", [](Ref<Asset> obj) { DestroyNow(obj); })
-      .Method("Destroy", [](Remains) {});  // it went with its parent, say
+      .Method("Destroy", [](Remains) {});  // the object went with its parent, say
 }
 }  // namespace lua_api

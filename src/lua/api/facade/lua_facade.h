@@ -8,8 +8,9 @@
 #include "platform/types/type_registry.h"
 
 namespace lua_api {
-// The table "LuaFacade" by which scripts reach the client. Nobody here includes it: each file of this folder
-// adds the rows of one subject, and keeps what state they need. A new one is a line in subjects.def.
+// The table "LuaFacade" by which scripts reach the client. Nothing outside this folder includes this header:
+// each file of the folder adds the rows of one subject, and keeps what state they need. A new subject is a
+// line in subjects.def.
 struct LuaFacade {};
 using FacadeRows = platform::Rows<LuaFacade>;
 using Subject = void (*)(FacadeRows& rows);

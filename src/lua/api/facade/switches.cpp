@@ -12,7 +12,7 @@ namespace lua_api {
 namespace {
 using namespace platform;
 
-// Raises while he is not in the world.
+// Raises while the player is not in the world.
 template <auto Method> void AskTargetLock() { (*Ref(LocalPlayer().lockTargetManager.get()).*Method)(); }
 
 // The entity that the client is attached to sends it, whatever its class.

@@ -11,8 +11,8 @@
 #include "platform/math/quaternion.h"
 #include "platform/math/vector.h"
 
-// What the messages of entities become. All come from `PlutoDataObjectPool`; `ClearData` makes them as new,
-// and `ToString` is for the message log.
+// The records that the messages of entities become. All come from `PlutoDataObjectPool`; `ClearData` makes
+// them as new, and `ToString` is for the message log.
 
 // One attribute, as its codec read it.
 struct EntityPropertyValue {
@@ -35,7 +35,7 @@ struct AttachedInfo {
   std::vector<net::Pooled<EntityPropertyValue>> props;
 };
 
-// One with a place in the world.
+// An entity with a place in the world.
 struct CellAttachedInfo : AttachedInfo {
   std::string ToString() const override;
   void ClearData() override;
@@ -51,7 +51,7 @@ struct CellAttachedInfo : AttachedInfo {
   uint32_t checkFlag = 0;  // no message holds it
 };
 
-// The player's own.
+// The player's own entity.
 struct BaseAttachedInfo : AttachedInfo {
   std::string ToString() const override;
   void ClearData() override;

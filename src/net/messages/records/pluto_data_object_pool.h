@@ -16,6 +16,7 @@ class PlutoDataObjectPool {
   // The most attribute values that wait in the pool: a burst of them keeps no memory.
   static constexpr size_t Max_Num = 40;
 
-  // As new. `T` is `AttachedInfo`, `CellAttachedInfo`, `BaseAttachedInfo` or `EntityPropertyValue`.
+  // Gives an object that is as new. `T` is `AttachedInfo`, `CellAttachedInfo`, `BaseAttachedInfo` or
+  // `EntityPropertyValue`.
   template <class T> static net::Pooled<T> Get();
 };

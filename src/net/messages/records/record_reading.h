@@ -10,8 +10,8 @@ namespace net {
 // Where an entity is, and how it is turned.
 void ReadPose(MessageReader& reader, CellAttachedInfo& info);
 
-// What the log is told of an attribute list. Else an unknown index is passed over, and a value that cannot be
-// read fails the message.
+// Which fault of an attribute list costs a log line, and only that. Without it an unknown index is passed
+// over in silence, and a value that cannot be read fails the message.
 enum class ReportedFault { None, UnknownIndex, FailedValue };
 
 // The attributes of an entity of that type, up to `end`. The last may run beyond it, but not beyond the body.

@@ -12,7 +12,7 @@ using namespace platform;
 
 using LuaFacadeAssets = test::ApiTest;
 
-// Each raises what it lacks, and calls no callback.
+// Each function raises what it lacks, and calls no callback.
 TEST_F(LuaFacadeAssets, WaitForTheirServices) {
   constexpr std::pair<std::string_view, std::string_view> Calls[] = {
       {"PreloadNeededResourcesEx()", "Main.PreloadNeededResourcesEx"},

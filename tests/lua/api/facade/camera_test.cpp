@@ -44,7 +44,7 @@ struct LuaFacadeCamera : view::CameraTest {
     SceneObject& model = Place(name, place).GetOwner();
     SceneObject::Create("slot_camera_pos", model);
     const Ref<ACTActor> actor = model.Add<ACTActor>();
-    actor->SetEnabled(false);  // it stays where it is
+    actor->SetEnabled(false);  // the model stays where it is
     return actor;
   }
 

@@ -48,7 +48,7 @@ TEST_F(LuaFacadeSwitches, LetThePlayerTellWhereHeIs) {
   EntityPlayer player;
   EntityPlayer::Shared().Player = player;
   player.actor = SceneObject::Create("player")->Add<ACTActor>();
-  player.actor->SetEnabled(false);  // he stays where he is
+  player.actor->SetEnabled(false);  // the player stays where he is
   PlayerSyncPosManager::GetInstance().OnPlayerEnterWorld();
   Received();
   const auto countIn10Frames = [&](std::string_view call) {
