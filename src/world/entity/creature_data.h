@@ -5,8 +5,8 @@
 
 #include "platform/math/vector.h"
 
-// What the servers tell of a creature, as far as nothing else follows from it. A creature that
-// comes back from its pool begins with the defaults.
+// What the servers tell of a creature, as far as nothing else follows from it. A creature that comes back
+// from its pool begins with the defaults.
 struct CreatureAttributes {
   float speed = 0, base_speed = 0;  // centimetres a second
   uint32_t state_cell = 0;          // its states, a bit for each
@@ -36,7 +36,7 @@ struct CreatureSettings {
   // Its model.
   std::string defaultLayer = "Default";  // on which it can be run into
   float Gravity = -1;                    // -1 is the usual one
-  uint8_t createRoleType = 0;            // while it is being created: 0 animates that, others a panel
+  uint8_t createRoleType = 0;            // of a new character: 0 moves as one is created, others as in panels
   bool isLoadImmediately = false;        // its model doesn't wait for its turn
   bool canRelease = false;               // in the end its model goes to the pool, and isn't destroyed
   bool hasActorDeathController = false;  // its body stays for a while after its death

@@ -136,8 +136,7 @@ void EntityCreature::OnReuse(uint32_t newId) {
   OnRelive();
 }
 
-// Ends what belongs to one stay in the world. The managers come first: effects of buffs end with the model
-// there.
+// Ends what belongs to one stay in the world. The managers go before the model, on which buffs have effects.
 void EntityCreature::EndStay() {
   VisitManagers(*this, [](auto& manager) {
     if (manager) manager->Release();

@@ -10,7 +10,6 @@ class EntityAccount : public EntityLuaBase {
  public:
   EntityAccount();
 
-  // The server's time, in milliseconds. The scripts hear the full seconds. Raises for a time below one
-  // second.
+  // Takes the server's time, in milliseconds. The scripts hear the full seconds. Raises below one second.
   void sync_time_resp(int64_t serverTimeMs);
 };

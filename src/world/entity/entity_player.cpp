@@ -171,8 +171,7 @@ void EntityPlayer::TakeEyesAndEars() {
   if (lockTargetManager) lockTargetManager->ForceRefreshInSafeArea();
 }
 
-// `visible` alone doesn't hide him. But a model that comes meanwhile is hidden, and has to be shown at the
-// end.
+// `visible` alone doesn't hide him. But a model that comes meanwhile is hidden until the end of that state.
 bool EntityPlayer::CheckVisibleChanged(bool newVisible, bool newShow) const {
   return newShow != IsShown() || (newVisible && newShow);
 }

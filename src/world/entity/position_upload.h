@@ -14,8 +14,7 @@ inline constexpr float DegreesPerUnit = 2;
 
 // Gives the servers' form of a position: hundredths of a metre.
 std::array<int32_t, 3> PlaceForServer(platform::Vector3 position);
-// Gives the servers' form of the model's angles. `rounding` is added before the fraction
-// is cut off.
+// Gives the servers' form of the model's angles. `rounding` is added before the fraction is cut off.
 std::array<uint8_t, 3> AnglesForServer(const ACTActor& model, float rounding = 0);
 
 // Knows where the server thinks that a model is.

@@ -10,8 +10,8 @@ class Entity;
 class EntityMgr;
 struct CellAttachedInfo;
 
-// Lets the servers' entities that have come into view wait for their turn. Each frame makes one of them, so
-// that a crowd costs no long frame.
+// Lets the servers' entities wait for their turn when they come into the area of interest (AOI), which is
+// what the player may see. Each frame makes one of them, so that a crowd costs no long frame.
 class EntityArrivals final : public platform::Object {
  public:
   explicit EntityArrivals(EntityMgr& registry);

@@ -82,7 +82,7 @@ TEST_F(Arrivals, ComeBackFromThePoolOfTheirTag) {
   EXPECT_FALSE(pet);
 }
 
-// By way of the pool, from which the hook then throws it out, and straight.
+// With owner 7 the pet comes from its pool and goes back there, but the hook clears that, too.
 TEST_F(Arrivals, EndWithTheHookThatDestroysThem) {
   registry.AddEntityTypePool("Pet", "owner_id");
   registry.OnEnterScene();
