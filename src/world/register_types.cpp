@@ -11,7 +11,7 @@ namespace world {
 namespace {
 using platform::Tail;
 
-// Old scripts may pass anything.
+// Takes any arguments, since old scripts still call it.
 void SetAttrs(EntityLuaBase& entity, const Tail&) { entity.SetAttrs(); }
 }  // namespace
 

@@ -7,7 +7,7 @@ class TypeRegistry;
 namespace world {
 void RegisterTypes(platform::TypeRegistry& types);
 
-// Its parts that have a source of their own.
+// The parts of `RegisterTypes` that have a source of their own.
 void RegisterCreature(platform::TypeRegistry& types);
 void RegisterPlayer(platform::TypeRegistry& types);
 void RegisterStatics(platform::TypeRegistry& types);

@@ -75,6 +75,9 @@ using Creature = EntityCreature;
 template <auto Method> void Own(Creature& creature, const Arguments& arguments) {
   arguments.PassTo(creature, Method);
 }
+template <auto Method> void Scale(Creature& creature, const Arguments& arguments) {
+  arguments.PassTo(creature.scale, Method);
+}
 template <auto Manager, auto Method> void Its(Creature& creature, const Arguments& arguments) {
   arguments.PassTo(*(creature.*Manager), Method);
 }
@@ -293,9 +296,9 @@ constexpr BuffEffect Effects[] = {
     {11068, Both, Nothing},  // DelNotice
     {11069, Both, AddTimeScale},
     {11070, Both, DelTimeScale},
-    {11071, Both, Own<&Creature::AddScaleMlp>},     // AddScaleRate
-    {11072, Both, Own<&Creature::RemoveScaleMlp>},  // DelScaleRate
-    {11073, Both, Own<&Creature::BreakCurSkill>},   // BreakSpells
+    {11071, Both, Scale<&ModelScale::AddFactor>},     // AddScaleRate
+    {11072, Both, Scale<&ModelScale::RemoveFactor>},  // DelScaleRate
+    {11073, Both, Own<&Creature::BreakCurSkill>},     // BreakSpells
     {11074, Both, ChangeGravity},
     {11075, Both, StopHorizontal},
     {11076, Both, Its<Moves, &MoveManager::StopVertical>},

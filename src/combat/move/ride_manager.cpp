@@ -136,7 +136,8 @@ void RideManager::LetPlayerSteer(ACTActor& mount) {
 }
 
 bool RideManager::NeedHideOtherRide() const {
-  return !owner->IsPlayer() && (PlayerSettingManager::GetInstance().hideOtherPlayer || owner->isHideEntity());
+  return !owner->IsPlayer() &&
+         (PlayerSettingManager::GetInstance().hideOtherPlayer || owner->crowd.isHideEntity());
 }
 
 void RideManager::OnFootEvent(int32_t) {

@@ -13,15 +13,15 @@ class EntityCreature;
 // the lower left corner of the screen. The scripts bind it, and from then on it follows.
 class EntityBillboard final : public platform::Component {
  public:
-  // What it belongs to.
-  static constexpr int32_t BBT_Normal = 1;  // a monster, as are the next and the last
+  // Whom a billboard belongs to. Normal, elite and boss are monsters.
+  static constexpr int32_t BBT_Normal = 1;
   static constexpr int32_t BBT_Elite = 2;
   static constexpr int32_t BBT_Npc = 3;
   static constexpr int32_t BBT_OtherPlayer = 4;
   static constexpr int32_t BBT_Boss = 5;
 
-  // With 0 to none. Only another entity brings another type. Monsters have theirs only while the player has
-  // them on his list.
+  // Binds it to an entity; 0 unbinds it. The type counts only with another entity. Billboards of monsters
+  // show only while the player's `showEntityList` has the monster.
   void SetEntityID(uint32_t newEntityId, int32_t billboardType);
   uint32_t entityId = 0;   // 0 while it is not bound
   Entity* entity() const;  // null if it is not there
@@ -39,7 +39,7 @@ class EntityBillboard final : public platform::Component {
   using Slot = platform::Ref<platform::Transform>;
 
   bool IsWanted() const;
-  // Above its head. Zero for whoever cannot have a name.
+  // Above the entity's head. Zero for an entity that cannot have a name.
   Vector3 FindPlace(const Entity& who);
   Slot FindSlot(const EntityCreature& creature);
 

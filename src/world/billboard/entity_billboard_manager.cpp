@@ -10,8 +10,13 @@
 
 using namespace platform;
 
+namespace {
+constexpr int32_t UpdateName = 20087;  // in the text table
+}  // namespace
+
 EntityBillboardManager::EntityBillboardManager() {
-  VornWorld::RegisterUpdate(a10001::GetString(20087), Action<>::Of<&EntityBillboardManager::Update>(this));
+  VornWorld::RegisterUpdate(a10001::GetString(UpdateName),
+                            Action<>::Of<&EntityBillboardManager::Update>(this));
 }
 
 void EntityBillboardManager::AddBillboard(EntityBillboard& billboard) {

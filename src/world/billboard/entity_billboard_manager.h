@@ -6,20 +6,20 @@
 #include "platform/math/matrix.h"
 #include "world/billboard/entity_billboard.h"
 
-// Lets all that are bound follow their entities, in the order of binding.
+// Lets all bound billboards follow their entities, in the order of binding.
 class EntityBillboardManager final : public platform::Object {
  public:
   static EntityBillboardManager& GetInstance() { return platform::Singleton<EntityBillboardManager>(); }
   EntityBillboardManager();
 
-  // One that is listed already stays where it is.
+  // A billboard that is listed already keeps its turn.
   void AddBillboard(EntityBillboard& billboard);
   void RemoveBillboard(EntityBillboard& billboard) { std::erase(billboards, platform::Ref(billboard)); }
-  // All stay as they are until they are bound again.
+  // The billboards stay as they are until they are bound again.
   void OnPlayerLeaveWorld() { billboards.clear(); }
 
  private:
-  // On which the places on the screen depend.
+  // What the places on the screen depend on.
   struct View {
     platform::Matrix fromWorld;
     float screenScale = 0;

@@ -41,7 +41,7 @@ Ref<EntityCreature> OwnerOf(const Entity& entity) {
 // What belongs to another player goes with him.
 bool IsHiddenWithOwner(const EntityCreature& creature) {
   const Ref<EntityCreature> owner = OwnerOf(creature);
-  return Settings().hideOtherPlayer || (owner && owner->isHideEntity());
+  return Settings().hideOtherPlayer || (owner && owner->crowd.isHideEntity());
 }
 
 bool IsShownMonster(const EntityCreature& monster) {
@@ -52,7 +52,7 @@ bool IsShownMonster(const EntityCreature& monster) {
 
 bool IsShownPlayer(const EntityCreature& player) {
   const bool isOfServer = !VornWorld::IsClientEntity(player);
-  return !(Settings().hideOtherPlayer && isOfServer) && !player.isHideEntity();
+  return !(Settings().hideOtherPlayer && isOfServer) && !player.crowd.isHideEntity();
 }
 }  // namespace
 

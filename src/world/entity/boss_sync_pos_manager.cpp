@@ -8,8 +8,8 @@
 using platform::Action;
 
 namespace {
-constexpr int32_t UpdateName = 11041;
-}
+constexpr int32_t UpdateName = 11041;  // in the text table
+}  // namespace
 
 BossSyncPosManager::BossSyncPosManager(EntityCreature& owner) : owner(owner) {}
 

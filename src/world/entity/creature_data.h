@@ -5,7 +5,8 @@
 
 #include "platform/math/vector.h"
 
-// What the servers tell of a creature, as far as nothing else follows from it. Its next life begins without.
+// What the servers tell of a creature, as far as nothing else follows from it. A creature that comes back
+// from its pool begins with the defaults.
 struct CreatureAttributes {
   float speed = 0, base_speed = 0;  // centimetres a second
   uint32_t state_cell = 0;          // its states, a bit for each
@@ -34,33 +35,33 @@ struct CreatureSettings {
 
   // Its model.
   std::string defaultLayer = "Default";  // on which it can be run into
-  float Gravity = -1;                    // -1 is that of everybody
-  uint8_t createRoleType = 0;            // of one that is being created: not 0 for that of the interface
-  bool isLoadImmediately = false;        // it doesn't wait for its turn
-  bool canRelease = false;               // it goes to the pool in the end, and doesn't end itself
-  bool hasActorDeathController = false;  // it dies as a body
-  bool showProjection = true;            // it has a blob shadow, if those are on
-  bool isPreviewState = false;           // of the player: his copy keeps its look meanwhile
+  float Gravity = -1;                    // -1 is the usual one
+  uint8_t createRoleType = 0;            // of a new character: 0 moves as one is created, others as in panels
+  bool isLoadImmediately = false;        // its model doesn't wait for its turn
+  bool canRelease = false;               // in the end its model goes to the pool, and isn't destroyed
+  bool hasActorDeathController = false;  // its body stays for a while after its death
+  bool showProjection = true;            // it has a blob shadow, while the device shows those
+  bool isPreviewState = false;           // of the player: meanwhile his copy doesn't follow his look
 
   // Its size, in metres.
   float hitRadius = 0.5f, hitHeight = 2;
   float boxRadius = 0.5f, boxHeight = 2;
 
-  // Its way.
-  float rotateSpeed = 0;  // by the steering wheel
+  // How it moves.
+  float rotateSpeed = 0;  // in degrees a second, where it is steered like a vehicle
   bool isMovingByTouch = false;
   bool checkCrashWall = false;
-  bool banBeControlled = false;  // nobody moves it
+  bool banBeControlled = false;  // it stays where it is, whoever wants to move it
 
   // Its fights.
   CreatureType creatureType = CreatureType::PLAYER;
-  uint8_t clientCamp = 0;  // in place of `faction_id` where the client decides
+  uint8_t clientCamp = 0;  // takes the place of `faction_id` where the client decides fights
   int32_t monsterType = 0;
   bool cantBeHit = false;
   bool aiControlling = true;
   bool isOpenAutoFightCheck = false;
   bool isCollectSing = false;   // it gathers something
-  int32_t eudemonSkillId = 0;   // goes with the cast of a beast that was called
+  int32_t eudemonSkillId = 0;   // the skill that the server shall hear of as that of a called beast
   Vector3 pickUpSkillPosition;  // where an aimed skill shall strike
 
   // Of traps and thrown objects: who left it, what it is, and where it looked then.
@@ -68,7 +69,7 @@ struct CreatureSettings {
   int32_t spawnObjectId = 0;
   Vector3 spawnEntityFace;
 
-  // Those that only scripts read.
+  // Only scripts read these.
   uint32_t assignId = 0;
   bool setFabao = false;
 };
@@ -81,5 +82,5 @@ struct FreeFlight {
   float deltaHv = 0;
   float freeFlycx = 0, freeFlycy = 0, freeFlycz = 0;
   bool freeFlyEnd = false;
-  bool limitCameraRotation = false;  // every other time
+  bool limitCameraRotation = false;  // turned over by each call of `FlyControl`
 };

@@ -1,6 +1,6 @@
 // How a creature is shown.
 
-#include <algorithm>
+#include <utility>
 
 #include "act/actor/act_actor.h"
 #include "act/actor/actor_select_trigger.h"
@@ -12,7 +12,6 @@
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "graphics/quality/shadow_manager.h"
-#include "resource/reskin/vest_manager.h"
 #include "world/entity/entity_creature.h"
 
 using namespace platform;
@@ -31,7 +30,7 @@ void EntityCreature::SetShow(bool isShown) {
   if (hasChanged) RefreshActorVisible();
 }
 
-// Whoever becomes invisible is hidden in any case.
+// A creature that becomes invisible is hidden even if `show` is off already.
 bool EntityCreature::CheckVisibleChanged(bool newVisible, bool newShow) const {
   return (newVisible && newShow) != (visible && show) || (visible && !newVisible);
 }
@@ -63,8 +62,8 @@ void EntityCreature::RefreshActorCollidable() {
   }
 }
 
-// A device can be told to hide the effects of some types of entities, and those of mounts. A rider hangs on
-// its mount, so it has the last word on its own.
+// A device can be told to hide the effects of some types of entities, and those of mounts. The rider hangs
+// below its mount, so its own effects are set last.
 void EntityCreature::RefreshActorFxShow(bool isShown) {
   constexpr const char* Mounts = "Ride";
   if (!actor) return;
@@ -73,32 +72,6 @@ void EntityCreature::RefreshActorFxShow(bool isShown) {
   if (const Ref<ACTActor> mount = rideManager ? rideManager->ride() : nullptr)
     ACTSystemTools::SetFxShow(mount->GetOwner(), isShown && !switches.HidesFxOf(Mounts));
   ACTSystemTools::SetFxShow(actor->GetOwner(), isShown && !switches.HidesFxOf(entityType));
-}
-
-// ---- Size ----
-
-void EntityCreature::InitActorScale(float scale) {
-  initModelScale = scale;
-  if (actor) actor->GetBody().SetLocalScale(VestManager::GetScale(entityType) * scale);
-}
-
-void EntityCreature::AddScaleMlp(float factor) {
-  if (factor == initModelScale) return;
-  scaleMlps.push_back(factor);
-  UpdateActorScale();
-}
-
-void EntityCreature::RemoveScaleMlp(float factor) {
-  if (factor == initModelScale) return;
-  const auto found = std::ranges::find(scaleMlps, factor);
-  if (found != scaleMlps.end()) scaleMlps.erase(found);
-  UpdateActorScale();
-}
-
-void EntityCreature::UpdateActorScale() {
-  float scale = initModelScale;
-  for (const float factor : scaleMlps) scale *= factor;
-  if (actor) actor->GetBody().SetLocalScale(Vector3::One * scale);
 }
 
 // ---- What its model knows ----

@@ -22,23 +22,15 @@
 #include "foundation/time/global.h"
 #include "platform/core/go_on.h"
 #include "world/entity/entity_creature.h"
+#include "world/entity/position_upload.h"
 #include "world/entity/projection_manager.h"
 #include "world/entity/sync_pos_manager.h"
 #include "world/player/performace_manager.h"
-#include "world/player/player_setting_manager.h"
 
 using namespace platform;
 
 namespace {
 using Pool = CreatureManagerObjectPool;
-
-// Everybody who is shown holds the crowd that counts him.
-struct Crowds {
-  using Crowd = std::shared_ptr<const void>;
-  const Crowd monsters = std::make_shared<char>();
-  const Crowd players = std::make_shared<char>();  // of the servers, but for the user's own
-};
-int32_t CountShown(const Crowds::Crowd& crowd) { return static_cast<int32_t>(crowd.use_count()) - 1; }
 
 template <class Manager> void Take(Ref<Manager>& manager, EntityCreature& creature) {
   if (!manager) manager = Pool::Create<Manager>(creature);
@@ -53,7 +45,7 @@ bool IsPerson(const EntityCreature& creature) {
          creature.entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_NPC;
 }
 
-// Those that it takes when it comes. Effects of buffs end before their model goes.
+// The managers that every creature takes when it enters the world.
 void VisitManagers(EntityCreature& creature, const auto& visit) {
   visit(creature.moveManager);
   visit(creature.stateManager);
@@ -63,12 +55,12 @@ void VisitManagers(EntityCreature& creature, const auto& visit) {
   visit(creature.conditionEventManager);
 }
 
-// A script that fails holds up nothing else.
+// A script that fails must not keep the rest of the creature in the world.
 void TellOfLeaving(const EntityCreature& creature, const auto& tell) {
   RunLogged([&] { return fmt::format("leaving of {} {}", creature.entityType, creature.id); }, tell);
 }
 
-// Those that whoever has made the creature moves, and not the server.
+// The client's own code moves such creatures, and not the server.
 bool IsMovedByItsMaker(const EntityCreature& creature) {
   static constexpr const std::string EntityConfig::*Types[] = {
       &EntityConfig::ENTITY_TYPE_NAME_DUMMY,
@@ -83,15 +75,15 @@ bool IsMovedByItsMaker(const EntityCreature& creature) {
 }
 }  // namespace
 
-// One that is asked into the world once more keeps its managers, and is judged no more.
+// A creature that is asked into the world while it is there keeps its managers and its place in the crowd.
 void EntityCreature::OnEnterWorld() {
-  if (!isInWorld) JudgeCrowd();
+  if (!isInWorld) crowd.Judge();
   TakeManagers();
   EntityLuaBase::OnEnterWorld();
   if (!isInWorld) return;
   TakeMoveMode();
   ProjectionManager::GetInstance().OnCreatureEnterWorld(*this);
-  if (state_cell != 0) stateManager->OnStateChange();  // it came before the manager
+  if (state_cell != 0) stateManager->OnStateChange();  // the word came before the manager
 }
 
 void EntityCreature::TakeManagers() {
@@ -125,31 +117,32 @@ void EntityCreature::OnRelease() {
   ClearData();
 }
 
-// Its attributes and its place come after this. A model that would be there at once waits for them.
+// Attributes and position come only after this. A model that would be there at once waits for them, until
+// `OnEnterSpace`.
 void EntityCreature::OnReuse(uint32_t newId) {
   VisitManagers(*this, [this](auto& manager) {
     if (!manager) return;
     manager->Release();  // a script may have turned to the creature while it waited
     manager->SetOwner(*this);
   });
-  TakeManagers();                             // one that ended before it came into the world has none
+  TakeManagers();                             // whoever ended before it entered the world has none
   if (equipManager) equipManager->Release();  // until its model comes, when its class is known
   EntityLuaBase::OnReuse(newId);
   if (!isInWorld) return;
   TakeMoveMode();
-  JoinCrowd();
+  crowd.Join();
   ProjectionManager::GetInstance().OnCreatureEnterWorld(*this);
   if (!isLoadImmediately) LoadMissingActor();
   OnRelive();
 }
 
-// What ends with each of its lives.
+// Ends what belongs to one stay in the world. The managers go before the model, on which buffs have effects.
 void EntityCreature::EndStay() {
   VisitManagers(*this, [](auto& manager) {
     if (manager) manager->Release();
   });
   ProjectionManager::GetInstance().OnCreatureLeaveWorld(*this);
-  crowd = nullptr;
+  crowd.Leave();
   GiveBack(rideManager);
   if (entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_NPC)
     GoOn([this] { PerformaceManager::GetInstance().GetNPCHandler().OnNPCLeaveWorld(*this); });
@@ -164,7 +157,7 @@ void EntityCreature::EndStay() {
   if (peri_eid != 0) VornWorld::DestroyEntity(std::exchange(peri_eid, 0));
 }
 
-// For its next life. What scripts have set stays.
+// For the next life. `CreatureSettings` stay.
 void EntityCreature::ClearData() {
   static_cast<CreatureAttributes&>(*this) = {};
   told = {};
@@ -175,54 +168,19 @@ void EntityCreature::ClearData() {
   isInit = isDramaEntity = initFabao = false;
   customControllerPath.clear();
   unknownActorID = 0;
-  actorWish.End();  // the script of its spirit may have wished for one
+  actorWish.End();  // the end of the spirit may have led to a wish
   watchedCasts = {};
 
   visible = show = isActorVisible = isCollidable = true;
-  scaleMlps.clear();
+  scale.ClearFactors();
   superArmorLevel = 0;
   checkCrashWall = false;
   OnDeathEvent.RemoveAll();
 }
 
-// ---- Crowds ----
-
-// As if it came now. A monster that is shown counts itself, too.
-void EntityCreature::JudgeCrowd() {
-  const EntityConfig& types = EntityConfig::Instance();
-  const PlayerSettingManager& settings = PlayerSettingManager::GetInstance();
-  const Crowds& crowds = Singleton<Crowds>();
-  crowd = nullptr;
-  if (entityType == types.ENTITY_TYPE_NAME_MONSTER)
-    isHiddenMonster = CountShown(crowds.monsters) + !isHiddenMonster >= settings.maxScreenMonsterCount;
-  if (entityType == types.ENTITY_TYPE_NAME_AVATAR && !VornWorld::IsClientEntity(*this))
-    isHiddenPlayer = CountShown(crowds.players) >= settings.maxScreenPlayerCount;
-  JoinCrowd();
-}
-
-void EntityCreature::SetIsHideEntity(bool isHidden) {
-  isHiddenPlayer = isHidden;
-  if (isInWorld) JoinCrowd();
-}
-
-void EntityCreature::SetIsHideMonster(bool isHidden) {
-  isHiddenMonster = isHidden;
-  if (isInWorld) JoinCrowd();
-}
-
-// If it is shown.
-void EntityCreature::JoinCrowd() {
-  const EntityConfig& types = EntityConfig::Instance();
-  const Crowds& crowds = Singleton<Crowds>();
-  crowd = nullptr;
-  if (entityType == types.ENTITY_TYPE_NAME_MONSTER && !isHiddenMonster) crowd = crowds.monsters;
-  if (entityType == types.ENTITY_TYPE_NAME_AVATAR && !isHiddenPlayer && !VornWorld::IsClientEntity(*this))
-    crowd = crowds.players;
-}
-
 // ---- Its first buffs ----
 
-// The scripts don't hear of this.
+// Unlike other entities, creatures don't tell their scripts.
 void EntityCreature::OnCellAttached() {
   isCellAttached = true;
   isInit = false;
@@ -272,6 +230,8 @@ void EntityCreature::TeleportClient(Vector3 newPosition) {
 }
 
 Vector3 EntityCreature::face() const {
-  return actor ? actor->GetTransform().GetEulerAngles() / 2 : Vector3();
+  return actor ? actor->GetTransform().GetEulerAngles() / world::DegreesPerUnit : Vector3();
 }
-void EntityCreature::SetFace(Vector3 newFace) { SetRotation(Quaternion::FromEuler(newFace * 2)); }
+void EntityCreature::SetFace(Vector3 newFace) {
+  SetRotation(Quaternion::FromEuler(newFace * world::DegreesPerUnit));
+}

@@ -24,8 +24,8 @@ Ref<ACTActor> EntityCreature::controlActor() const {
 
 void EntityCreature::SetActor(int32_t newActorID) {
   if (newActorID == actorID) return;
-  actorID = isHiddenMonster ? default_model_id : newActorID;
-  if (!IsPlayer()) DestroyActor();  // he keeps his until the next one is there
+  actorID = crowd.isHideMonster() ? default_model_id : newActorID;
+  if (!IsPlayer()) DestroyActor();  // the player keeps his until the next one is there
   CreateActor();
 }
 
@@ -46,7 +46,7 @@ void EntityCreature::OnActorArrived(int32_t arrivedID, Ref<ACTActor> model) {
 }
 
 void EntityCreature::TakeActor(ACTActor& model) {
-  constexpr float SettlingSeconds = 0.2f;  // until its animator has a pose
+  constexpr float SettlingSeconds = 0.2f;  // until the animator has a pose
   DestroyActor();
   actor = model;
   model.owner = *this;
@@ -61,7 +61,7 @@ void EntityCreature::LoadMissingActor() {
   if (!actor && !actorWish.IsOpen() && actorID != unknownActorID) CreateActor();
 }
 
-// A change of scene drops the requests of those who wait. The dead have no model once their bodies have gone.
+// A change of scene drops all requests for models, so they are made again. The dead need none.
 void EntityCreature::OnEnterSpace() {
   EntityLuaBase::OnEnterSpace();
   if (isInWorld && isLiving) LoadMissingActor();
@@ -82,7 +82,7 @@ void EntityCreature::ForgetActor() {
   deathController = nullptr;
 }
 
-// A treasure leaves its wearer, or a wearer his treasure.
+// Parts a treasure and its wearer, whichever of them this is.
 void EntityCreature::LetFabaoGo() {
   if (entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_FABAO) {
     if (const Ref<EntityCreature> wearer = CombatSystemTools::GetCreatureByID(owner_id))

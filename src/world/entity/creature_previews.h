@@ -7,8 +7,7 @@ class EntityCreature;
 class HeadPreviewCamera;
 class SkillPreviewCamera;
 
-// The cameras that show a creature on the interface. It goes by what they look at: its model, as that is
-// then.
+// The cameras that show a creature on the interface. They look at the model that it has when they are set.
 class CreaturePreviews {
  public:
   template <class T> using Ref = platform::Ref<T>;
@@ -16,15 +15,15 @@ class CreaturePreviews {
   explicit CreaturePreviews(const EntityCreature& creature) : creature(creature) {}
   ~CreaturePreviews() { platform::DestroyNow(headPicture); }
 
-  // `camera` becomes the one that shows its skills. Without that the arguments change nothing.
+  // Lets `camera` show the skills. Until then the arguments change nothing.
   void SetSkillPreviewCamera(Ref<platform::Transform> camera);
   void SetSkillPreviewCameraArgs(float distance, float rotationX, float rotationY, float rectX);
-  // The first that is given stays.
+  // Lets `camera` show the head. Only the first one that is given does.
   void SetHeadPreviewCamera(platform::Transform& camera);
   void SetHeadPreviewCameraArgs(float distance, float rotationX, float rotationY, float rectX, float height,
                                 float right);
 
-  // What that camera has drawn, in a texture of the creature's own, which ends with it.
+  // Gives a copy of what the head's camera has drawn. That texture belongs to the creature and ends with it.
   Ref<platform::RenderTexture> GetHeadPicture(platform::RenderTexture& drawn);
 
  private:

@@ -5,14 +5,14 @@
 #include "world/player/player_timer_manager.h"
 
 namespace {
-constexpr int32_t SyncTimeRespText = 20023;
+struct AccountNames : foundation::Names<AccountNames> {
+  const std::string sync_time_resp = Text(20023);
+};
 }  // namespace
 
-EntityAccount::EntityAccount() : sync_time_resp_str(a10001::GetString(SyncTimeRespText)) {
-  RegisterMethodDelegate(sync_time_resp_str);
-}
+EntityAccount::EntityAccount() { RegisterMethodDelegate(AccountNames::Instance().sync_time_resp); }
 
 void EntityAccount::sync_time_resp(int64_t serverTimeMs) {
-  CallLuaSelfFunction(sync_time_resp_str, world::ServerSeconds(serverTimeMs));
+  CallLuaSelfFunction(AccountNames::Instance().sync_time_resp, world::ServerSeconds(serverTimeMs));
   PlayerTimerManager::GetInstance().SyncTimeResp(serverTimeMs);
 }

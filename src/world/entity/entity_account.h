@@ -5,14 +5,11 @@
 
 #include "world/entity/entity_lua_base.h"
 
-// Stands for the account until a character enters the world.
+// The entity that stands for the account until a character enters the world.
 class EntityAccount : public EntityLuaBase {
  public:
   EntityAccount();
 
-  // The server's time, in milliseconds. The scripts hear the full seconds. Raises below one second.
+  // Takes the server's time, in milliseconds. The scripts hear the full seconds. Raises below one second.
   void sync_time_resp(int64_t serverTimeMs);
-
- private:
-  const std::string sync_time_resp_str;
 };

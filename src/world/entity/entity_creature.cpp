@@ -32,9 +32,9 @@
 using namespace platform;
 
 namespace {
-constexpr float ShownWhileTarget = -1;  // in `showEntityDict`
+constexpr float ShownWhileTarget = -1;  // in place of a time in `showEntityDict`
 
-// The names under which the servers send what one of the registered properties takes.
+// The attributes of the servers that a property of the same name takes.
 struct AttributeNames : foundation::Names<AttributeNames> {
   struct Row {
     std::string name;
@@ -72,7 +72,8 @@ struct AttributeNames : foundation::Names<AttributeNames> {
   const std::string inAttackState = Text(20049);
 };
 
-// In seconds. The last number of the list, if it has so many, is meant for this.
+// How long others may keep a dead creature as their target, in seconds. The config has this number in the
+// list of the camera's, if at all.
 float ClearTargetDelay() {
   constexpr size_t Place = 4;
   const std::vector<float>& values = global_params_helper::CameraInitial();
@@ -128,11 +129,12 @@ void EntityCreature::SetMapId(int32_t newMap) {
 }
 
 void EntityCreature::SetFightIdleState(uint8_t state) {
+  enum { AtEase, Fighting };
   if (state == told.fight_idle_state) return;
   told.fight_idle_state = state;
   if (IsPlayer()) return;
-  if (state <= 1) SetActorMode(state);
-  if (actor) actor->inSafeArea = state == 0;
+  if (state <= Fighting) SetActorMode(state);
+  if (actor) actor->inSafeArea = state == AtEase;
 }
 
 void EntityCreature::SetDelegateEid(uint32_t newDelegate) {
@@ -142,9 +144,9 @@ void EntityCreature::SetDelegateEid(uint32_t newDelegate) {
   isClientControlServerEntity = player && player->id == newDelegate;
   if (isClientControlServerEntity) {
     if (!syncPosManager) syncPosManager = std::make_unique<SyncPosManager>(*this);
-    syncPosManager->OnEnterFollower();
+    syncPosManager->Start();
   } else if (syncPosManager) {
-    syncPosManager->OnLeaveFollower();
+    syncPosManager->Stop();
   }
 }
 
@@ -154,7 +156,7 @@ void EntityCreature::SetInAttackState(bool state) {
   SetAttr(AttributeNames::Instance().inAttackState, state);
 }
 
-// The rows of other types of creatures are none of that table.
+// Only monsters and dummies have their row in that table.
 void EntityCreature::SetMonsterId(int32_t newMonster) {
   monster = newMonster;
   const EntityConfig& types = EntityConfig::Instance();
@@ -308,7 +310,7 @@ bool EntityCreature::clearTarget() const {
 
 // ---- Landing ----
 
-// Its model calls this. Whatever waits for the ground happens now.
+// The model tells when it comes to the ground or leaves it. What waits for the ground happens now.
 void EntityCreature::OnGroundChange(bool isOnGround) {
   if (!isOnGround) return;
   if (conditionEventManager) conditionEventManager->Trigger(ConditionEventType::OnGround);

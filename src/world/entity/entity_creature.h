@@ -15,7 +15,9 @@
 #include "platform/types/live_list.h"
 #include "world/entity/creature_data.h"
 #include "world/entity/creature_previews.h"
+#include "world/entity/crowd_member.h"
 #include "world/entity/entity_lua_base.h"
+#include "world/entity/model_scale.h"
 #include "world/entity/npc_icon.h"
 
 class ACTActor;
@@ -32,12 +34,12 @@ class ThrowObjectManager;
 class TrapManager;
 enum class SkillSlot : int32_t;
 
-// Whoever lives and fights in the world: players, monsters, people, pets, and also traps and what is thrown.
+// Whoever lives and fights in the world: players, monsters, people, pets, and also traps and thrown objects.
 //
-// When it enters the world it takes its managers. Its model comes later, once scripts have named one. One
-// from a pool keeps its managers for the next life. Attributes may arrive before either, and any call of a
-// script may end the creature. What only scripts ask for is a row of its registration, and not an operation
-// here.
+// A creature takes its managers when it enters the world. Its model comes later, once scripts have named one.
+// In a pool it keeps its managers for the next life. Attributes may arrive before managers and model, and any
+// call of a script may end the creature. What only scripts ask for is a row in `register_creature.cpp`, and
+// not an operation here.
 class EntityCreature : public EntityLuaBase,
                        public IACTActorOwner,
                        public CreatureAttributes,
@@ -49,7 +51,7 @@ class EntityCreature : public EntityLuaBase,
   using SceneObject = platform::SceneObject;
   template <class T> using Ref = platform::Ref<T>;
 
-  static constexpr int32_t default_model_id = 2410;  // that of monsters that are too many
+  static constexpr int32_t default_model_id = 2410;  // of monsters that are too many
 
   // The developers' inspector, which start-up sets.
   static inline platform::Hook<void(EntityCreature& creature)> Inspect{"EntityCreature.Inspect",
@@ -70,14 +72,14 @@ class EntityCreature : public EntityLuaBase,
   void OnCellAttached() override;
   void OnEnterSpace() override;
 
-  // From `OnEnterWorld` to the end of `OnLeaveWorld`.
+  // These are there from `OnEnterWorld` to the end of `OnLeaveWorld`.
   Ref<ConditionEventManager> conditionEventManager;
   Ref<MoveManager> moveManager;
   Ref<StateManager> stateManager;
   Ref<SkillManager> skillManager;
   Ref<BufferManager> bufferManager;
   Ref<EquipManager> equipManager;  // only of players and people
-  // From when it needs them.
+  // These come with their first use.
   Ref<TrapManager> trapManager;
   Ref<ThrowObjectManager> throwObjectManager;
   Ref<RideManager> rideManager;
@@ -85,19 +87,19 @@ class EntityCreature : public EntityLuaBase,
 
   // ---- Its place ----
 
-  // `SetPosition` leaves its model where it is: who moves that, `moveManager` tells.
+  // `SetPosition` leaves the model where it is: `moveManager` brings the two together.
   void SetRotation(platform::Quaternion newRotation) override;
-  // With its model, onto the ground there, and with its spirit.
+  // Moves also the model, onto the ground there, and the spirit.
   void Teleport(Vector3 newPosition) override;
-  // With its model, and into the air if that is there.
+  // Moves also the model, which may then hang in the air.
   void TeleportClient(Vector3 newPosition);
-  // Of its model, in steps of 2 degrees.
+  // The angles of the model, in units of 2 degrees.
   Vector3 face() const;
   void SetFace(Vector3 newFace);
 
   // ---- Attributes from which more follows ----
 
-  // Whom it fights; 0 is nobody.
+  // The entity that it fights; 0 is nobody.
   uint32_t target_id() const { return told.target_id; }
   void SetTargetId(uint32_t newTarget);
   uint16_t level() const { return told.level; }
@@ -110,49 +112,52 @@ class EntityCreature : public EntityLuaBase,
   void SetMapId(int32_t newMap);
   uint8_t fight_idle_state() const { return told.fight_idle_state; }  // 1: it fights
   void SetFightIdleState(uint8_t state);
-  // Who moves it. If that is the player, the server hears from here where it is.
+  // The player who moves it in place of the server. If that is the user's own, his client tells the server
+  // where it is.
   uint32_t delegateEid() const { return told.delegateEid; }
   void SetDelegateEid(uint32_t newDelegate);
   bool isClientControlServerEntity = false;
 
   bool inAttackState() const { return isAttacking; }
   void SetInAttackState(bool state);
-  // A row of the table of monsters, which gives a monster its type and its size.
+  // A row of the table of monsters. A monster or dummy gets its type and its size from there.
   int32_t monsterId() const { return monster; }
   void SetMonsterId(int32_t newMonster);
 
-  // By the ids of `battle_attri_config`; 0 for one that it lacks.
+  // Battle attributes go by the ids of `battle_attri_config`. One that the creature lacks is 0.
   float GetBattleAttribute(int32_t attribute) const;
   const std::map<int32_t, float>& GetBattleAttributes() const { return battleAttributes; }
   void SetBattleAttribute(int32_t attribute, float value);
-  // Its hit points follow.
+  // Sets also the hit points, as far as they are among the attributes.
   void SetBattleAttributes(const std::vector<int32_t>& keys, const std::vector<float>& values);
   void ResetHPMPAndRage();
-  virtual float GetAttribute(int32_t /*attribute*/) const { return 0; }  // those of fights: nobody tells them
+  virtual float GetAttribute(int32_t /*attribute*/) const { return 0; }  // nobody tells these yet
 
-  // Whose hit points it is shown: until when, in seconds of real time, with -1 for its target. The list has
-  // them in the order of their coming.
+  // The entities whose hit points are shown to it, and until when, in seconds of real time. That of its
+  // target has no end, which is -1. The list has the same entities in the order of their coming.
   std::unordered_map<uint32_t, float> showEntityDict;
   platform::LiveList<uint32_t> showEntityList;
 
   // ---- Its model ----
 
-  Ref<ACTActor> actor;                 // null without one
-  int32_t actorID = 0;                 // which it shall have; 0 is none
-  Ref<ACTActor> controlActor() const;  // which moves: that of its mount, if it has one
+  Ref<ACTActor> actor;                 // null until it has come
+  int32_t actorID = 0;                 // of the model that it shall have; 0 is none
+  Ref<ACTActor> controlActor() const;  // the model that moves: that of its mount, if it rides
+
+  // Its own body, also while it rides. Mind that `ACTActor::GetTransform` gives a rider's mount.
   Transform* GetTransform() const override;
 
   void SetActor(int32_t newActorID);
   void CreateActor();
   bool IsDefaultModel() const { return actorID == default_model_id; }
   virtual void OnActorLoaded();
-  // Its model goes to its death, to the pool or for good.
+  // The model stays as a body, goes to its pool, or ends.
   void DestroyActor();
-  // Somebody else takes it.
+  // Somebody else has the model from now on.
   void ForgetActor();
   Ref<ActorDeathController> actorDeathController() const { return deathController; }
 
-  // The animations that fit its class and its place.
+  // Loads the animations that fit its class and place.
   void ResetCityState();
   void SetCityState(bool isInCity);
   void RefreshCustomAnimatorControl();
@@ -160,27 +165,22 @@ class EntityCreature : public EntityLuaBase,
   std::string customControllerPath;  // in place of those of its class
   bool inCity = true;
 
-  // The client shows only so many monsters and other players. It judges each when it comes.
-  bool isHideEntity() const { return isHiddenPlayer; }
-  void SetIsHideEntity(bool isHidden);
-  bool isHideMonster() const { return isHiddenMonster; }
-  void SetIsHideMonster(bool isHidden);
-  void JudgeCrowd();
+  CrowdMember crowd{*this};
 
   bool isCellAttached = false;             // the player has a place in the world
   bool isInit = false;                     // the buffs with which it came have begun
   void CheckCellAttachedAndActorLoaded();  // begins them, if it is time for that
 
-  bool isDramaEntity = false;  // of a cut scene: its model doesn't wait for its turn
+  bool isDramaEntity = false;  // it plays in a cut scene, so its model doesn't wait for its turn
   uint32_t peri_eid = 0;       // its spirit, which ends with it
   bool initFabao = false;      // its treasure hangs on its model
 
   // ---- Its fights ----
 
-  // Seconds that the common cooldown takes; 0 if nothing was cast, and -1 if that failed.
+  // Gives the seconds that the common cooldown takes, 0 if nothing was cast, and -1 after a failure.
   float PlaySkillByPos(SkillSlot slot);
   void BreakCurSkill();
-  // The scripts hear of each cast of that skill, or with 0 of every one.
+  // Lets the scripts hear of each cast of that skill, or of any skill for 0.
   void TriggerPlaySkillEvent(bool isOn, int32_t skillId) { watchedCasts = {isOn, skillId}; }
   bool IsTriggerPlaySkillEvent(int32_t skillId) const;
 
@@ -191,24 +191,24 @@ class EntityCreature : public EntityLuaBase,
   bool CanAttack() const;
   bool InState(int32_t state) const;
 
-  // As a client's own. The duration is that of `BufferManager`. False if it is refused.
+  // Adds a buff of the client's own. False if the creature refuses it. `BufferManager` tells of the duration.
   bool AddBuffer(int32_t bufferId, float duration);
 
-  // On a mount of that model, in its own size if the scale is -1. 0 dismounts.
+  // Mounts that model; 0 dismounts. A scale of -1 is the mount's own size.
   void SetRide(int32_t modelId, float modelScale);
-  bool IsRiding() const;       // or it will, once its mount has come
-  bool IsRidingValid() const;  // it has a mount
+  bool IsRiding() const;       // true also before its mount has come
+  bool IsRidingValid() const;  // true once it has
 
   uint8_t realCamp() const;
   bool NeedHitFly() const;  // a blow can throw it
   bool CanExitMap() const;  // it hasn't fought for a while
   void OnHit() {}
   void OnChangeHp(uint32_t casterId, int64_t oldHp, int64_t newHp, int32_t attackType);
-  void OnEnterDistance();  // the player comes near
+  void OnEnterDistance();  // when the player comes near
 
-  float hitOrBeHitTime = 0;  // real time
+  float hitOrBeHitTime = 0;  // in seconds of real time
   int32_t superArmorLevel = 0;
-  bool isTeleportSing = false;  // it is about to teleport
+  bool isTeleportSing = false;  // it charges a teleport
   VisualFXPriority visualFXPriority = VisualFXPriority::L;
   static constexpr int32_t qualitySettingValue = 0;  // added to the quality of its effects
 
@@ -220,59 +220,58 @@ class EntityCreature : public EntityLuaBase,
   virtual void OnEnterTransform() {}
   virtual void OnLeaveTransform() {}
   bool isAlive() const { return isLiving; }
-  bool clearTarget() const;  // it has been dead for long enough
+  bool clearTarget() const;  // true once it has been dead for so long that nobody keeps it as his target
   platform::Event<> OnDeathEvent;
 
   // ---- How it is shown ----
 
-  // By its states, and by the player's settings.
+  // What its states allow. `show` alone hides nothing: a change of it only applies `visible` anew.
   void SetVisible(bool isVisible);
   void SetShow(bool isShown);
   bool CanDisplay() const { return visible; }
+  // What the player's settings allow.
   bool actorVisible() const { return isActorVisible; }
   void SetActorVisible(bool isVisible);
   void RefreshActorVisible();
+
   bool collidable() const { return isCollidable; }
   void SetCollidable(bool newCollidable);
 
   void RefreshActorFxShow(bool isShown);
 
-  void InitActorScale(float scale);
-  void AddScaleMlp(float factor);
-  void RemoveScaleMlp(float factor);
-  void UpdateActorScale();
+  ModelScale scale{*this};
 
   // Without a model these are 0 and false.
   float GetGroundHigh() const;  // of the ground below it
   bool IsMoving() const;
   bool IsOnAir() const;
 
-  // The one real shadow is its own now.
+  // Gives it the one real shadow that there is.
   void BecomeShadowTarget(float size, bool ignoreDefaultLayer);
   CreaturePreviews previews{*this};
-  // The player can touch its model from now on, and choose it.
+  // From now on the user can touch its model, and so choose it.
   void SetSelectTrigger();
-  void OnTouchEntity(uint32_t touched);  // by its id: others hear of it, too
+  void OnTouchEntity(uint32_t touched);  // an entity's id, which all creatures hear
   NpcIcon npcIcon{*this};
-  // Where the music comes from. Null moves that to its model.
+  // Hangs the object from which the music comes below that place. Null is its own model.
   void SetBMGSlot(Ref<Transform> target);
-  Ref<Transform> bgmSlot;
+  Ref<Transform> bgmSlot;  // that object
 
  protected:
   virtual bool CheckVisibleChanged(bool newVisible, bool newShow) const;
   bool IsShown() const { return show; }
-  // It stands on the ground again.
   virtual void OnLanded() {}
-  // Sounds are heard from where its model is.
+  // Lets the user hear sounds from where its model is.
   void ListenHere();
 
-  // `OnLeaveWorld` in two steps. In between it still has its managers, but they do nothing for it any more.
+  // The two steps of `OnLeaveWorld`. In between the managers are still there, but do nothing any more.
   void Leave();
   void ForgetManagers();
 
  private:
   friend class ActorSetup;
 
+  // What the servers tell, and more follows from.
   struct Told {
     uint32_t target_id = 0;
     uint16_t level = 0;
@@ -290,9 +289,8 @@ class EntityCreature : public EntityLuaBase,
   void TakeMoveMode();
   void EndStay();
   void ClearData();
-  void JoinCrowd();
 
-  // Unless it has one, or will, or the last attempt has failed.
+  // Does nothing if a model is there or on its way, or if there is none of that id.
   void LoadMissingActor();
   void OnActorArrived(int32_t arrivedID, Ref<ACTActor> model);
   void TakeActor(ACTActor& model);
@@ -311,25 +309,21 @@ class EntityCreature : public EntityLuaBase,
   void OnGroundChange(bool isOnGround);
   void CastGlideLandingSkill();
 
-  Told told;  // by the servers
+  Told told;
   bool isAttacking = false;
   int32_t monster = 0;
   std::map<int32_t, float> battleAttributes;
   WatchedCasts watchedCasts;
 
   ActorWish actorWish;
-  int32_t unknownActorID = 0;  // of the last model that nobody could give it
+  int32_t unknownActorID = 0;  // of the last model that couldn't be had
   Ref<ActorDeathController> deathController;
 
-  bool visible = true, show = true;  // its states allow both
-  bool isActorVisible = true;        // the settings allow it
-  bool isHiddenPlayer = false, isHiddenMonster = false;
-  std::shared_ptr<const void> crowd;  // which counts whoever holds it
+  bool visible = true, show = true;  // by its states
+  bool isActorVisible = true;        // by the player's settings
   bool isCollidable = true;
-  float initModelScale = 1;
-  std::vector<float> scaleMlps;
   bool hearsTouches = false;
 
   bool isLiving = true;
-  float clearTargetTime = 0;  // real time
+  float clearTargetTime = 0;  // in seconds of real time
 };

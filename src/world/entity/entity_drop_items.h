@@ -8,6 +8,6 @@
 // A group of dropped items.
 class EntityDropItems : public EntityLuaBase {
  public:
-  // The scripts still call it. What the models are, they show themselves.
+  // Does nothing: the scripts show the models themselves, but still call this.
   void SetModelIds(const std::vector<int32_t>& /*modelIds*/) {}
 };

@@ -13,7 +13,7 @@
 using namespace platform;
 
 namespace {
-// The one call whose tables come with the line breaks of the mails' layout.
+// The tables of this call have the line breaks of the mails' layout.
 constexpr std::string_view MailResponse = "on_mail_action_resp";
 
 const LuaTable* TableIn(const Value& value) {
@@ -112,14 +112,14 @@ void EntityLuaBase::CreateTempCube(Vector3 worldPosition, SceneObject& parent) {
   cube->SetParent(parent, Keep::World);
 }
 
-// A missing one is logged, but for the time when there are no scripts any more.
+// Logs a missing table, unless the scripts have ended.
 bool EntityLuaBase::HasTable() const {
   if (table) return true;
   if (LuaDriver::Instance()) LoggerHelper::Error("_luaEntity is null: {0}", id);
   return false;
 }
 
-// Inert if it or the table is missing, which is logged.
+// Inert if the function or the table is missing, which is logged.
 LuaFunctionRef EntityLuaBase::FindLuaFunction(std::string_view name) const {
   if (!HasTable()) return {};
   LuaFunctionRef function = table.GetFunction(name);
@@ -128,6 +128,6 @@ LuaFunctionRef EntityLuaBase::FindLuaFunction(std::string_view name) const {
 }
 
 LuaTableRef EntityLuaBase::MakeTable(std::string_view chunk) const {
-  LuaState* lua = table.GetState();  // null if the script's look-up of the function has ended the entity
+  LuaState* lua = table.GetState();  // null if looking up the function has ended the entity
   return lua ? lua->RunChunk<LuaTableRef>(chunk, entityType) : LuaTableRef();
 }

@@ -8,13 +8,14 @@
 #include "platform/scene/scene_object.h"
 #include "platform/script/lua_table_ref.h"
 
-// An entity with a script's table, which hears of its life, its attributes and the server's calls. All
-// classes of entities derive from it, and a type without a class of its own is one. A script's error is the
-// caller's, but for a call of the server, where it is logged. Once the scripts have ended, nobody is told.
+// An entity with a script's table, which hears of the entity's life, its attributes and the server's calls.
+// All classes of entities derive from this one, and types without a class of their own are served by it. A
+// script's error goes to the caller, but for a call of the server, where it is logged. Once the scripts have
+// ended, nobody is told.
 class EntityLuaBase : public Entity {
  public:
   struct Switches {
-    bool IsPlayerCanDelActor = true;  // as long as it is, `IsShowPlayer` is false for all
+    bool IsPlayerCanDelActor = true;  // while it is true, `IsShowPlayer` is false for all
   };
   static Switches& Shared() { return platform::Singleton<Switches>(); }
 
@@ -28,19 +29,19 @@ class EntityLuaBase : public Entity {
   void OnLeaveSpace() override;
   void OnCellAttached() override;
 
-  // A 64-bit integer arrives as decimal text, and through a function of its own.
+  // The script gets a 64-bit integer as decimal text, through a function for such numbers.
   void SetAttr(std::string_view attrName, const platform::Value& value) override;
   void SetAttr64(std::string_view attrName, const platform::Value& value);
-  // Nothing is set this way any more, and whoever tries is told.
+  // Sets nothing any more, and logs that.
   void SetAttrs() override;
-  // A chunk that returns a table of attributes.
+  // Takes a chunk that returns a table of attributes.
   void SetAttrsByLuaTable(std::string_view luaTableStr) override;
   void RpcCallResp(std::string_view functionName, const platform::List& args) override;
 
   bool IsPlayer() const;
   bool IsAvatar() const;
   bool IsShowPlayer() const;
-  // Shows a place to whoever looks for a mistake.
+  // Marks a place in the scene, for whoever looks for a mistake.
   void CreateTempCube(platform::Vector3 worldPosition, platform::SceneObject& parent);
 
   // From `OnInit` to `OnLeaveWorld`.

@@ -39,15 +39,27 @@
 using namespace platform;
 
 namespace {
-// What the servers send him alone.
+// The names of what the servers send only to the player.
 struct PlayerNames : foundation::Names<PlayerNames> {
   const std::string base_speed = Text(20050);
-  const std::string calls[12] = {Text(20051), Text(20052), Text(20053), Text(20054),
-                                 Text(20055), Text(20056), Text(20057), Text(20058),
-                                 Text(20059), Text(20060), Text(20061), Text(20062)};
+  const std::string calls[12] = {
+      Text(20051),  // SelfCastSpellResp
+      Text(20052),  // OtherCastSpellResp
+      Text(20053),  // SpellDamageResp
+      Text(20054),  // SpellActionResp
+      Text(20055),  // SpellActionOriginResp
+      Text(20056),  // SpellTargetResp
+      Text(20057),  // OtherSpellActionResp
+      Text(20058),  // SpellCdChangeResp
+      Text(20059),  // AddBuffResp
+      Text(20060),  // BuffHpChangeResp
+      Text(20061),  // sync_time_resp
+      Text(20062),  // MonsterPartDestroyResp
+  };
 };
 
-// One of them makes his copy, whose script may end him. Then it has to hear of that again.
+// A manager may run scripts when the player comes, and those may end him. Such a manager was told of his
+// leaving before it had finished, so it hears of that again.
 template <class... Managers> void TellOfComing(const EntityPlayer& player) {
   const auto tell = [&player](auto& manager) {
     if (!player.isInWorld) return;
@@ -122,7 +134,7 @@ void EntityPlayer::End() {
 }
 
 void EntityPlayer::SetLevel(uint16_t newLevel) {
-  constexpr uint16_t HighestLoggedLevel = 29;  // up to which the developers want to know what is loaded
+  constexpr uint16_t HighestLoggedLevel = 29;  // up to this level developers log what is loaded
   EntityCreature::SetLevel(newLevel);
   SetBattleAttribute(battle_attri_config::ATTRI_ID_LEVEL, newLevel);
   if (EnginePropUtils::Instance().IsEditor)
@@ -146,7 +158,7 @@ void EntityPlayer::OnActorLoaded() {
   }
 }
 
-// The user sees and hears from where it is.
+// The user sees and hears from where the player's model is.
 void EntityPlayer::TakeEyesAndEars() {
   constexpr float ShadowSize = 20;  // metres
   actor->SetHideSkin(PlayerSettingManager::GetInstance().hidePlayer);
@@ -159,8 +171,9 @@ void EntityPlayer::TakeEyesAndEars() {
   if (lockTargetManager) lockTargetManager->ForceRefreshInSafeArea();
 }
 
-bool EntityPlayer::CheckVisibleChanged(bool /*newVisible*/, bool newShow) const {
-  return newShow != IsShown();
+// `visible` alone doesn't hide him. But a model that comes meanwhile is hidden until the end of that state.
+bool EntityPlayer::CheckVisibleChanged(bool newVisible, bool newShow) const {
+  return newShow != IsShown() || (newVisible && newShow);
 }
 
 void EntityPlayer::OnEnterTransform() { CallLuaSelfFunction("OnEnterTransform"); }
@@ -168,7 +181,7 @@ void EntityPlayer::OnLeaveTransform() { CallLuaSelfFunction("OnLeaveTransform");
 
 // ---- Where he is ----
 
-// The servers' buffs may wait for it, too.
+// Buffs on the server may wait for the ground, too.
 void EntityPlayer::OnLanded() { RpcCall("buff_event", {static_cast<uint8_t>(ConditionEventType::OnGround)}); }
 
 void EntityPlayer::OnTouchTerrain(Vector3 point) {

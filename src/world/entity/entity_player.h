@@ -12,17 +12,17 @@
 class PlayerBillboardManager;
 class PlayerLockTargetManager;
 
-// The one character that the user steers. There is never more than one in the world. While he is there, so
-// are the managers that only he has; and what the servers tell of the fights around comes as calls of his,
-// which are rows of his registration.
+// The character that the user steers. There is never more than one in the world. While he is there, so are
+// the managers that serve only him. The servers tell of the fights around him by calls to his entity, which
+// are rows of its registration.
 class EntityPlayer : public EntityCreature, public SteeredPlayer {
  public:
   struct State {
     Ref<EntityPlayer> Player;        // the last one who came into the world
     Ref<EntityCreature> ShowPlayer;  // his copy, on which previews show skills
-    bool battleServerMode = true;    // the server decides fights, and not the client
-    bool isLibraMode = false;        // levels count in another way for damage
-    bool pauseSyncPos = false;       // nobody's place goes to the server
+    bool battleServerMode = true;    // the server decides fights; false: the client does
+    bool isLibraMode = false;        // for damage, caster and target swap their levels
+    bool pauseSyncPos = false;       // the server hears no positions
   };
   static State& Shared() { return platform::Singleton<State>(); }
 
@@ -43,16 +43,16 @@ class EntityPlayer : public EntityCreature, public SteeredPlayer {
   std::unique_ptr<PlayerBillboardManager> billboardManager;
   std::set<int32_t> showBossBloodType;  // the types of monsters that count as bosses
 
-  // The server's answer to a question for its clock, in milliseconds. The scripts hear the full seconds.
-  // Raises below one second.
+  // Takes the time of the server's clock, in milliseconds. The scripts hear the full seconds. Raises for a
+  // time below one second.
   void sync_time_resp(int64_t serverTimeMs);
 
-  // He has touched the ground there. The scripts hear of it twice a second at most.
+  // The user has touched the ground there. The scripts hear of it twice a second at most.
   void OnTouchTerrain(Vector3 point);
-  // A glide that ends at a wall: he stands at the place for that, and the interface goes for a while.
+  // Ends a glide that has hit a wall: moves him to a safe place, and hides the interface for a while.
   void GlideDeath();
 
-  // What the platform's SDK is told of him, besides his attributes.
+  // The SDK is told these, besides his attributes.
   std::string serverId, serverName;
   uint16_t vip_level = 0;
   uint32_t money_coupons = 0;
@@ -65,6 +65,6 @@ class EntityPlayer : public EntityCreature, public SteeredPlayer {
   void End();
   void TakeEyesAndEars();
 
-  bool isPlaying = false;   // the managers that only he has serve him
+  bool isPlaying = false;   // his own managers have been told of him
   float lastTouchTime = 0;  // game time
 };

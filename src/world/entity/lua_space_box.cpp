@@ -10,9 +10,9 @@
 using namespace platform;
 
 namespace {
-struct Methods : foundation::Names<Methods> {
-  const std::string OnEnter = Text(20119);
-  const std::string OnExit = Text(20120);
+struct BoxMethods : foundation::Names<BoxMethods> {
+  const std::string OnEnterSpaceBox = Text(20119);
+  const std::string OnExitSpaceBox = Text(20120);
 };
 }  // namespace
 
@@ -23,10 +23,12 @@ void LuaSpaceBox::CreateBoxCollider(Vector3 size, Vector3 rotation) {
   box.SetTrigger(true);
 }
 
-void LuaSpaceBox::OnTriggerEnter(Collider& other) { Tell(Methods::Instance().OnEnter, other.GetOwner()); }
+void LuaSpaceBox::OnTriggerEnter(Collider& other) {
+  Tell(BoxMethods::Instance().OnEnterSpaceBox, other.GetOwner());
+}
 
 void LuaSpaceBox::OnTriggerExit(Ref<Collider> other) {
-  if (other) Tell(Methods::Instance().OnExit, other->GetOwner());
+  if (other) Tell(BoxMethods::Instance().OnExitSpaceBox, other->GetOwner());
 }
 
 void LuaSpaceBox::Tell(std::string_view method, const SceneObject& visitor) {

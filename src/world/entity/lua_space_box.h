@@ -3,8 +3,7 @@
 #include "lua/driver/lua_behaviour.h"
 #include "platform/math/vector.h"
 
-// Tells its script which creatures come into a box, and which leave it, by their ids. The box has to be made
-// first.
+// Tells its script the ids of creatures that come into a box or leave it. `CreateBoxCollider` makes the box.
 class LuaSpaceBox final : public LuaBehaviour {
  public:
   // `rotation` is in degrees.

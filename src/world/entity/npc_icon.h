@@ -6,18 +6,18 @@
 
 class Entity;
 
-// The sign over somebody who has something to say. Only the newest wish counts, and it ends with this object.
+// The sign over an NPC that has something to say. Only the newest one is shown, and it ends with this object.
 class NpcIcon final : public platform::Object {
  public:
   explicit NpcIcon(const Entity& npc) : npc(npc) {}
   ~NpcIcon() override { Hide(); }
 
-  // So far from the NPC, where that is when the sign has loaded. Then it stays there.
+  // Puts the sign at that offset from where the NPC is once it has loaded. It doesn't follow the NPC.
   void Show(std::string_view path, platform::Vector3 offset);
   void Hide();
 
  private:
   const Entity& npc;
   platform::Ref<platform::SceneObject> icon;
-  uint32_t wish = 0;  // counts them
+  uint32_t wish = 0;  // the number of the newest one
 };

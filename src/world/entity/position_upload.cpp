@@ -16,7 +16,6 @@ std::array<int32_t, 3> PlaceForServer(Vector3 position) {
 }
 
 std::array<uint8_t, 3> AnglesForServer(const ACTActor& model, float rounding) {
-  constexpr float DegreesPerUnit = 2;
   const auto [x, y, z] = model.GetTransform().GetLocalEulerAngles() / DegreesPerUnit;
   return {ToInt<uint8_t>(x + rounding), ToInt<uint8_t>(y + rounding), ToInt<uint8_t>(z + rounding)};
 }

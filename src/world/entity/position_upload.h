@@ -7,18 +7,21 @@
 
 class ACTActor;
 
-// What the uploads of positions have in common.
+// What the managers share that tell the servers of positions.
 namespace world {
-// For the servers, in hundredths of a metre.
+// Servers and scripts count the angles of a model in units of so many degrees.
+inline constexpr float DegreesPerUnit = 2;
+
+// Gives the servers' form of a position: hundredths of a metre.
 std::array<int32_t, 3> PlaceForServer(platform::Vector3 position);
-// In units of 2 degrees. `rounding` is added before the fraction is cut off.
+// Gives the servers' form of the model's angles. `rounding` is added before the fraction is cut off.
 std::array<uint8_t, 3> AnglesForServer(const ACTActor& model, float rounding = 0);
 
 // Knows where the server thinks that a model is.
 class MoveWatch {
  public:
-  // True if the model has gone far enough for the server to hear of it, which it then does. Heights don't
-  // count.
+  // True if the model has gone far enough for the server to hear of it. The caller must tell it then. Heights
+  // don't count.
   bool HasMoved(platform::Vector3 position);
 
  private:

@@ -20,10 +20,11 @@ constexpr float NoShadowHeight = 5;             // metres above the ground, or b
 constexpr float Lift = 0.03f;                   // metres, or the ground would hide it
 
 struct ProjectionNames : foundation::Names<ProjectionNames> {
-  const std::string update = Text(11181), root = Text(11182), original = Text(11183);
+  const std::string updateName = Text(11181);
+  const std::string ProjectionRoot = Text(11182), ProjectionTemplate = Text(11183);
 };
 
-// Above the screen counts, too: the ground below may be in view.
+// A creature above the screen counts, too: the ground below it may be in view.
 bool IsInScreen(const EntityCreature& creature) {
   const Ref<Camera> camera = CameraManager::GetInstance().Camera();
   if (!camera) return false;
@@ -32,7 +33,7 @@ bool IsInScreen(const EntityCreature& creature) {
          point.z >= 0;
 }
 
-// 1 on the ground, and 0 where nobody sees it.
+// From 1 on the ground to 0 where no shadow is seen.
 float ShadowSizeOf(const EntityCreature& creature) {
   const bool isSeen = creature.showProjection && creature.actor && !creature.InState(CreatureStateId::Death);
   if (!isSeen || !IsInScreen(creature)) return 0;
@@ -49,7 +50,8 @@ void Place(Transform& spot, const EntityCreature& creature) {
 }
 }  // namespace
 
-ProjectionManager::ProjectionManager() : root(SceneObject::Create(ProjectionNames::Instance().root)) {
+ProjectionManager::ProjectionManager()
+    : root(SceneObject::Create(ProjectionNames::Instance().ProjectionRoot)) {
   root->Persist();
 }
 
@@ -63,7 +65,7 @@ void ProjectionManager::LoadTemplate() {
 void ProjectionManager::OnTemplateLoaded(Ref<SceneObject> object) {
   if (!object) return;  // the log tells why
   original = object;
-  original->SetName(ProjectionNames::Instance().original);
+  original->SetName(ProjectionNames::Instance().ProjectionTemplate);
   original->GetTransform().SetPosition(Parked);
   original->SetParent(root, Keep::Local);
   if (isRunning) GiveAll();
@@ -89,13 +91,13 @@ void ProjectionManager::Stop() {
 
 void ProjectionManager::OnPlayerEnterWorld() {
   if (!std::exchange(isRequested, true)) LoadTemplate();
-  OnPlayerLeaveWorld();  // he may come again without having left
-  VornWorld::RegisterUpdate(ProjectionNames::Instance().update,
+  OnPlayerLeaveWorld();  // the player may come again without having left
+  VornWorld::RegisterUpdate(ProjectionNames::Instance().updateName,
                             Action<>::Of<&ProjectionManager::Update>(this));
 }
 
 void ProjectionManager::OnPlayerLeaveWorld() {
-  VornWorld::UnregisterUpdate(ProjectionNames::Instance().update,
+  VornWorld::UnregisterUpdate(ProjectionNames::Instance().updateName,
                               Action<>::Of<&ProjectionManager::Update>(this));
 }
 
@@ -114,7 +116,7 @@ void ProjectionManager::OnCreatureLeaveWorld(EntityCreature& creature) {
 void ProjectionManager::Update() {
   std::erase_if(shadows, [this](const Shadow& shadow) {
     if (shadow.creature) return false;
-    Release(shadow);  // it has gone, but its leaving failed halfway
+    Release(shadow);  // the creature has gone, but its leaving failed halfway
     return true;
   });
   for (const auto& [creature, spot] : shadows) Place(*spot, *creature);
@@ -124,7 +126,7 @@ std::vector<ProjectionManager::Shadow>::iterator ProjectionManager::Find(EntityC
   return std::ranges::find(shadows, Ref(creature), &Shadow::creature);
 }
 
-// Null as long as there is nothing to copy.
+// Null until the template has loaded.
 ProjectionManager::Spot ProjectionManager::TakeSpot() {
   if (freeSpots.empty()) {
     if (!original) return nullptr;

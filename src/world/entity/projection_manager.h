@@ -11,7 +11,7 @@
 class EntityCreature;
 
 // Blob shadows, for when there are no real ones: a flat spot on the ground below each creature, which shrinks
-// as that rises. It costs no ray, since models know the height of their ground.
+// as the creature rises. They cost no ray, since models know the height of their ground.
 class ProjectionManager final : public platform::Object {
  public:
   struct Texts : foundation::Names<Texts> {
@@ -21,10 +21,10 @@ class ProjectionManager final : public platform::Object {
   static ProjectionManager& GetInstance() { return platform::Singleton<ProjectionManager>(); }
   ProjectionManager();
 
-  // All who are in the world get theirs. Shadows move only while the player is there, too.
+  // Gives all creatures in the world their shadows. These move only while the player is there, too.
   void Run();
   void Stop();
-  // The first time this loads the spot. All wait for that.
+  // The first call loads the template, and all shadows wait for that.
   void OnPlayerEnterWorld();
   void OnPlayerLeaveWorld();
   void OnCreatureEnterWorld(EntityCreature& creature);
@@ -48,7 +48,7 @@ class ProjectionManager final : public platform::Object {
   std::vector<Shadow> shadows;
   std::queue<Spot> freeSpots;
   bool isRunning = false;
-  bool isRequested = false;                         // the spot
+  bool isRequested = false;                         // the template
   const platform::Ref<platform::SceneObject> root;  // of all spots
-  platform::Ref<platform::SceneObject> original;    // null until it has come
+  platform::Ref<platform::SceneObject> original;    // the template; null until it has loaded
 };

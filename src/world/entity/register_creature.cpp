@@ -23,13 +23,16 @@ namespace {
 using namespace platform;
 using Creature = EntityCreature;
 
-// Scripts also call what parts of a creature do. A call fails without its manager. Without a model some fail,
-// too; for the others nothing happens then.
+// These find the part of a creature that answers a script's call. Without the manager the call fails. Without
+// a model some calls fail (`OfModel`), and the others do nothing (`IfModel`).
 template <auto Manager> auto& Its(Creature& creature) { return *(creature.*Manager); }
 template <auto Part> auto& OfModel(Creature& creature) { return *((*creature.actor).*Part); }
 template <auto Part> auto* IfModel(Creature& creature) {
   return creature.actor ? ((*creature.actor).*Part).get() : nullptr;
 }
+
+// Scripts set some switches with a number.
+constexpr int32_t SwitchedOn = 1;
 
 // ---- Attributes ----
 
@@ -126,7 +129,7 @@ void AddSettings(Rows<Creature>& rows) {
 
 // ---- Fights ----
 
-// Asks about the skill that lies there. For an empty place the answer is known.
+// Asks about the skill in that slot. `ForNone` is the answer for an empty one.
 template <auto Ask, auto ForNone> auto AskAboutSkillAt(const SkillManager& skills, SkillSlot slot) {
   const int32_t skill = skills.GetSkillIDByPos(slot);
   return skill == 0 ? ForNone : (skills.*Ask)(skill);
@@ -145,7 +148,7 @@ void SetLearnedSkillDict(SkillManager& skills, const std::optional<std::vector<i
   skills.SetLearnedSkillDict(learned);
 }
 
-// For it to be seen: the copy stands on its stage.
+// Puts the player's copy on its stage first, where the skill is seen.
 bool PlaySkillBySkillPlayer(SkillManager& skills, int32_t skill) {
   const Ref<Creature> copy = EntityPlayer::Shared().ShowPlayer;
   if (copy && copy->actor) copy->actor->SetPosition(PlayerSkillPreviewManager::GetInstance().initPos);
@@ -157,7 +160,8 @@ void AddSkills(Rows<Creature>& rows) {
       .Method("PlaySkill", &SkillManager::PlaySkill, 0u, SkillSlot::Own)
       .Method("PlaySkillByCreateRoleAvatar", &SkillManager::PlaySkillBySkillPlayer)
       .Method("PlaySkillBySkillPlayer", &PlaySkillBySkillPlayer)
-      .Method("SetDramaSkill", [](SkillManager& skills, int32_t mode) { skills.SetDramaSkill(mode == 1); })
+      .Method("SetDramaSkill",
+              [](SkillManager& skills, int32_t mode) { skills.SetDramaSkill(mode == SwitchedOn); })
       .Method("GetSkillIdByPos", &SkillManager::GetSkillIDByPos)
       .Method("SkillCanPlayByPos", &SkillCanPlayByPos)
       .Method("GetActionCutTimeByPos", &AskAboutSkillAt<&SkillManager::GetActionCutTime, 0.0f>)
@@ -188,7 +192,7 @@ void AddStates(Rows<Creature>& rows) {
       .Event("OnDeathEvent", &Creature::OnDeathEvent);
 }
 
-// What fights call, and scripts may.
+// Fights call these, and scripts may.
 void AddOccasions(Rows<Creature>& rows) {
   rows.Method("OnHit", &Creature::OnHit)
       .Method("OnChangeHp", &Creature::OnChangeHp)
@@ -201,7 +205,7 @@ void AddOccasions(Rows<Creature>& rows) {
       .Method("OnLeaveTransform", &Creature::OnLeaveTransform);
 }
 
-// `luafunc` hears of the end once, with the creature's table if that is still there.
+// Calls `luafunc` once when the movement ends, with the creature's table if that is still there.
 MoveManager::MoveEnd TellScript(const LuaFunctionRef& luafunc) {
   if (!luafunc) return {};
   return MoveManager::MoveEnd::Unowned([luafunc](Ref<Creature> creature) {
@@ -275,17 +279,25 @@ void AddDisplay(Rows<Creature>& rows) {
       .Property("show", nullptr, &Creature::SetShow)
       .Property("actorVisible", &Creature::actorVisible, &Creature::SetActorVisible)
       .Property("collidable", &Creature::collidable, &Creature::SetCollidable)
-      .Property("isHideEntity", &Creature::isHideEntity, &Creature::SetIsHideEntity)
-      .Property("isHideMonster", &Creature::isHideMonster, &Creature::SetIsHideMonster)
+      .Property(
+          "isHideEntity", [](const Creature& creature) { return creature.crowd.isHideEntity(); },
+          [](Creature& creature, bool isHidden) { creature.crowd.SetIsHideEntity(isHidden); })
+      .Property(
+          "isHideMonster", [](const Creature& creature) { return creature.crowd.isHideMonster(); },
+          [](Creature& creature, bool isHidden) { creature.crowd.SetIsHideMonster(isHidden); })
       .Method("CanDisplay", &Creature::CanDisplay)
       .Method("OnVisibleChanged", &Creature::RefreshActorVisible)
       .Method("RefreshActorVisible", &Creature::RefreshActorVisible)
       .Method("RefreshActorFxShow", &Creature::RefreshActorFxShow)
-      .Method("SetCanFabaoShow", &SetCanFabaoShow)
-      .Method("InitActorScale", &Creature::InitActorScale)
-      .Method("AddScaleMlp", &Creature::AddScaleMlp)
-      .Method("RemoveScaleMlp", &Creature::RemoveScaleMlp)
-      .Method("UpdateActorScale", &Creature::UpdateActorScale);
+      .Method("SetCanFabaoShow", &SetCanFabaoShow);
+  rows.Part(&Creature::crowd)
+      .Method("RefreshNeedHideInClient", &CrowdMember::Judge)
+      .Method("RefreshNeedHideMonsterInClient", &CrowdMember::Judge);
+  rows.Part(&Creature::scale)
+      .Method("InitActorScale", &ModelScale::Init)
+      .Method("AddScaleMlp", &ModelScale::AddFactor)
+      .Method("RemoveScaleMlp", &ModelScale::RemoveFactor)
+      .Method("UpdateActorScale", &ModelScale::Update);
 }
 
 // Scripts give a piece as six numbers.
@@ -330,8 +342,6 @@ void AddModel(Rows<Creature>& rows) {
       .Method("SetActor", &Creature::SetActor)
       .Method("CreateActor", &Creature::CreateActor)
       .Method("IsDefaultModel", &Creature::IsDefaultModel)
-      .Method("RefreshNeedHideInClient", &Creature::JudgeCrowd)
-      .Method("RefreshNeedHideMonsterInClient", &Creature::JudgeCrowd)
       .Method("CheckCellAttachedAndActorLoaded", &Creature::CheckCellAttachedAndActorLoaded)
       .Method("CheckDestroyActor",
               [](Creature& creature) {
@@ -385,7 +395,7 @@ void AddModelParts(Rows<Creature>& rows) {
 
   using Wears = ACTEquipController;
   rows.Part(&IfModel<&ACTActor::equipController>)
-      .Method("PackUpWeapon", [](Wears& wears, int32_t state) { wears.PackUpWeapon(state == 1); })
+      .Method("PackUpWeapon", [](Wears& wears, int32_t state) { wears.PackUpWeapon(state == SwitchedOn); })
       .Method("SetCanGuardShow", &Wears::SetGuardShow)
       .Method("SetCanWingShow", &Wears::SetWingShow)
       .Method("SetCanManteauShow", &Wears::SetManteauShow)
@@ -438,7 +448,7 @@ void AddFlight(Rows<Creature>& rows) {
 
 // ---- Around it ----
 
-// Of the copy: it stands before the camera of its stage as it came.
+// Puts the player's copy back before the camera of its stage, whichever creature is asked.
 void ResetSkillShowAvater(const Creature&) {
   const Ref<Creature> copy = EntityPlayer::Shared().ShowPlayer;
   if (!copy || !copy->actor) return;

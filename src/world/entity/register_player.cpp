@@ -29,7 +29,7 @@ void PassOn(Player&, const Bytes& message) {
 template <auto Method> constexpr auto ToSkills = &PassOn<PlayerSkillManager, Method>;
 template <auto Method> constexpr auto ToBuffs = &PassOn<PlayerBuffManager, Method>;
 
-// They say nothing to the client, nor to its scripts.
+// For calls that mean nothing to the client and its scripts.
 void Ignore(Player&, const Bytes&) {}
 
 void AddServerCalls(Rows<Player>& rows) {
@@ -49,7 +49,7 @@ void AddServerCalls(Rows<Player>& rows) {
 
 // ---- His skills and targets ----
 
-// Pairs of a button and the place of the skill that it shows.
+// Takes pairs of a button and the slot whose skill it shows.
 template <auto Layout> void SetLayout(const Player&, const std::vector<int32_t>& pairs) {
   if (pairs.size() % 2 != 0) throw Error("a skill button has no place");
   PlayerSkillManager::Layout layout;
@@ -65,7 +65,7 @@ void InitSkillButtons(const SkillManager& skills) {
   skills.OnPosChange();
 }
 
-// These raise while he is not in the world.
+// These raise while the player is not in the world.
 SkillManager& SkillsOf(Player& player) { return *player.skillManager; }
 MoveManager& MovesOf(Player& player) { return *player.moveManager; }
 PlayerLockTargetManager& TargetsOf(Player& player) { return *Ref(player.lockTargetManager.get()); }
@@ -92,7 +92,8 @@ Vector3 PlaceOf(const Player& player) {
   return body ? body->GetPosition() : player.position;
 }
 
-// Whether he is on the map at all, or one can walk there, or somewhere around. Without a map all three hold.
+// The check says what is asked: whether one can walk around there, or right there, or whether the place is on
+// the map at all. Without a map all three hold.
 bool IsCurrPosInMap(const Player& player, int32_t checkType) {
   enum { Around = 1, There, OnMap };
   const FindPathManager& paths = FindPathManager::GetInstance();
@@ -115,7 +116,7 @@ void MoveByJump(MoveManager& moves, Vector3 target, float xSpeed, float ySpeed, 
   moves.MoveByJump(target, xSpeed, ySpeed, animation, MoveManager::MoveEnd::Unowned(tell));
 }
 
-// He looks at whoever looks at him.
+// Turns him towards the camera.
 void FaceToCamera(Player& player) {
   const Ref<Transform> camera = CameraManager::GetInstance().CameraTransform();
   if (camera) player.SetRotation(Quaternion::FromEuler({0, camera->GetEulerAngles().y + 180, 0}));

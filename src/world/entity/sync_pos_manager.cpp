@@ -9,14 +9,14 @@
 
 SyncPosManager::SyncPosManager(EntityCreature& owner) : owner(owner) {}
 
-void SyncPosManager::OnEnterFollower() {
+void SyncPosManager::Start() {
   constexpr uint32_t DelayMs = 1000;
   constexpr int32_t IntervalMs = 300;
   if (timer == 0)
     timer = TimerHeap::AddTimer(DelayMs, IntervalMs, platform::Action<>::Of<&SyncPosManager::SyncPos>(this));
 }
 
-void SyncPosManager::OnLeaveFollower() { TimerHeap::DelTimer(std::exchange(timer, 0)); }
+void SyncPosManager::Stop() { TimerHeap::DelTimer(std::exchange(timer, 0)); }
 
 void SyncPosManager::SyncPos() {
   if (EntityPlayer::Shared().pauseSyncPos || !owner || !owner->actor) return;

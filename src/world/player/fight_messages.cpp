@@ -7,12 +7,12 @@ using platform::Ref;
 
 namespace world {
 bool CanDiscardCast(const Ref<EntityCreature>& caster) {
-  return !caster || caster->isHideMonster() || !caster->actor ||
+  return !caster || caster->crowd.isHideMonster() || !caster->actor ||
          !(caster->actorVisible() || caster->IsPlayer());
 }
 
 bool CanDiscardEndOfBuff(const Ref<EntityCreature>& target) {
-  return !target || target->isHideMonster() || target->isHideEntity();
+  return !target || target->crowd.isHideMonster() || target->crowd.isHideEntity();
 }
 
 bool CanDiscardBuff(const Ref<EntityCreature>& target) {

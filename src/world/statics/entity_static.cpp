@@ -17,10 +17,10 @@ namespace {
 constexpr const char* BillboardSlot = "slot_billboard";
 constexpr float BillboardHeight = 1;  // metres, for a model that has no such slot
 
-// Of the ray that seeks the ground, in metres.
+// The ray that seeks the ground, in metres.
 constexpr float RayHeight = 100, RayLength = 120;
 
-// Of places around a drop point. All outer rings are like the last one.
+// How many places each ring around a drop point has. All further rings are like the last one.
 constexpr int32_t RingSizes[] = {6, 9, 12, 18, 36, 72};
 constexpr float RingDistance = 1.2f;  // metres
 constexpr int32_t LastIndex = 200;
@@ -42,13 +42,13 @@ void EntityStatic::Show(Shown& shown, int32_t modelId) {
   Drop(shown);
   shown.modelId = modelId;
   if (modelId == 0) return;
-  // One that comes when the entity is gone goes back by itself.
+  // A model that comes when the entity is gone goes back to its pool by itself.
   const auto take = [this, &shown, modelId](Ref<SceneObject> object) { OnArrived(shown, modelId, *object); };
   GameObjectPoolManager::GetInstance().CreateStaticModelGameObject(
       modelId, StaticModelPool::Taker::Of(Ref(this), take));
 }
 
-// It may have been asked for twice, with another wish between.
+// The same model may come twice, if another was wanted in between.
 void EntityStatic::OnArrived(Shown& shown, int32_t modelId, SceneObject& object) {
   if (!isInWorld || shown.modelId != modelId || shown.model)
     return GameObjectPoolManager::GetInstance().ReleaseStaticModelGameObject(modelId, object);
@@ -57,7 +57,7 @@ void EntityStatic::OnArrived(Shown& shown, int32_t modelId, SceneObject& object)
   (this->*shown.onLoaded)();
 }
 
-// Also one that is still on its way.
+// Lets the model go, also while it is still on its way.
 void EntityStatic::Drop(Shown& shown) {
   if (shown.model)
     GameObjectPoolManager::GetInstance().ReleaseStaticModelGameObject(shown.modelId, shown.model->GetOwner());
@@ -81,7 +81,7 @@ void EntityStatic::InitModelScale(float scale) {
   if (thing.model) thing.model->GetTransform().SetLocalScale({scale, scale, scale});
 }
 
-// Of the two only the model goes down to the ground.
+// Only the model goes down to the ground, and not its effect.
 void EntityStatic::SetPosition(Vector3 newPosition) {
   position = newPosition;
   if (thing.model) {
@@ -142,7 +142,7 @@ void EntityStatic::FlyToEntity() {
   if (effect.model) DestroyEffectModel();
 }
 
-// Nothing of it stays, even if its script fails.
+// The models go even if the script fails.
 void EntityStatic::OnLeaveWorld() {
   try {
     EntityLuaBase::OnLeaveWorld();

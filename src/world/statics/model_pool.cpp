@@ -49,7 +49,7 @@ template <class Kind> void ModelPool<Kind>::CreateGameObjectImmediately(int32_t 
   ObjectPool::Instance().GetGameObject(mapped, ObjectPool::GameObjectAction::Of(Ref(this), give));
 }
 
-// If nobody wants it any more, it stays here.
+// A model that nobody wants any more stays in the pool.
 template <class Kind> void ModelPool<Kind>::Give(const Request& request, SceneObject& object) {
   if (!request.take) return ReleaseGameObject(request.id, object);
   const Ref<StaticModel> known = object.Get<StaticModel>();
@@ -57,7 +57,7 @@ template <class Kind> void ModelPool<Kind>::Give(const Request& request, SceneOb
   request.take(object);
 }
 
-// Null without one. Somebody may have destroyed it meanwhile.
+// Null if none is idle. Somebody may have destroyed an idle model, so that is passed over.
 template <class Kind> Ref<SceneObject> ModelPool<Kind>::TakeIdle(int32_t id) {
   std::deque<Ref<SceneObject>>& waiting = idle[id];
   while (!waiting.empty()) {
@@ -71,7 +71,7 @@ template <class Kind> Ref<SceneObject> ModelPool<Kind>::TakeIdle(int32_t id) {
   return nullptr;
 }
 
-// One that is being destroyed cannot move, and is not kept.
+// An object that is being destroyed cannot get another parent, and is not kept.
 template <class Kind> void ModelPool<Kind>::ReleaseGameObject(int32_t id, SceneObject& object) {
   if (object.GetParent() == hidden) return;
   object.SetParent(hidden, Keep::World);

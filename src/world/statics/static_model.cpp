@@ -31,7 +31,7 @@ void StaticModel::Bounce(Vector3 start, Vector3 destination, Action<> onEnd, flo
   flight->secondsLeft = seconds;
 }
 
-// Whoever hears of the end may throw it again.
+// `onEnd` may throw the model again, so the flight is over before that is called.
 void StaticModel::OnFrame() {
   if (flight && flight->secondsLeft <= 0) return std::exchange(flight, std::nullopt)->onEnd();
   if (flight) {

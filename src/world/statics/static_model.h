@@ -11,15 +11,15 @@
 // up.
 class StaticModel final : public platform::Component {
  public:
-  // For the next one who shows it.
+  // Makes it as new for the next entity.
   void Renew();
 
-  // Throws it, from a place to another that is taken to be as high. The angle is that between its way and the
-  // vertical, in degrees, and `gravity` in m/s^2. A throw that cannot reach the place is over in the next
-  // frame.
+  // Throws it from `start` to `destination`, which is taken to be as high. The angle is that between its way
+  // and the vertical, in degrees, and `gravity` is in m/s^2. A throw that cannot reach the place ends in the
+  // next frame.
   void Bounce(platform::Vector3 start, platform::Vector3 destination, platform::Action<> onEnd, float angle,
               float gravity);
-  // Ends that entity, but not while it bounces.
+  // Ends that entity, which is its own, as soon as no throw is under way.
   void FlyToEntity(uint32_t ownerEntityId) { pickedUpEntityId = ownerEntityId; }
 
  private:

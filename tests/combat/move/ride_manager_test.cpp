@@ -167,7 +167,7 @@ TEST_F(Mounts, AreHiddenWithTheirRiders) {
   PlayerSettingManager& settings = PlayerSettingManager::GetInstance();
   const std::pair<const char*, std::function<void(bool)>> cases[] = {
       {"all others", [&](bool isHidden) { settings.hideOtherPlayer = isHidden; }},
-      {"too many", [&](bool isHidden) { rider.SetIsHideEntity(isHidden); }},
+      {"too many", [&](bool isHidden) { rider.crowd.SetIsHideEntity(isHidden); }},
       {"this one", [&](bool isHidden) { rider.actor->SetVisible(!isHidden); }},
   };
   for (const auto& [who, hide] : cases) {

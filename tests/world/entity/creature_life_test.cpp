@@ -26,7 +26,7 @@ class CreatureLives : public CreaturesTest {
  protected:
   static constexpr uint32_t Tag = 7;
 
-  // All that fights look at.
+  // Tells all about a creature that fights look at.
   static std::string Describe(const EntityCreature& it) {
     const StateManager& states = *it.stateManager;
     std::string forbidden;
@@ -79,7 +79,7 @@ TEST_F(CreatureLives, BeginAnewFromTheirPool) {
   wolf->superArmorLevel = 2;
   wolf->checkCrashWall = true;
   wolf->TriggerPlaySkillEvent(true, 0);
-  wolf->AddScaleMlp(3);
+  wolf->scale.AddFactor(3);
   wolf->SetActorVisible(false);
   wolf->SetSelectTrigger();
   wolf->stateManager->AccumulateState(2, 1);
@@ -173,7 +173,7 @@ class LivesOfScripts : public CreatureLives {
   }
 
  private:
-  // If it is still there.
+  // Does nothing once the creature has ended.
   void Then(const auto& change) {
     if (smith && smith->isInWorld) change();
     Finish();
@@ -255,7 +255,7 @@ TEST_F(CreatureLives, AreHiddenWhereThereAreTooMany) {
   settings.maxScreenMonsterCount = 3;
   settings.maxScreenPlayerCount = 2;
   const auto isHidden = [](const Ref<EntityCreature>& one) {
-    return one->isHideEntity() || one->isHideMonster();
+    return one->crowd.isHideEntity() || one->crowd.isHideMonster();
   };
   // A monster counts itself, a player only the others.
   for (const char* type : {"Monster", "Avatar"}) {
@@ -266,7 +266,7 @@ TEST_F(CreatureLives, AreHiddenWhereThereAreTooMany) {
     const Ref<EntityCreature> shown = Arrive(type, {}, isPlayer ? 0 : Tag), hidden = Arrive(type);
     EXPECT_FALSE(isHidden(own) || isHidden(shown));
     EXPECT_TRUE(isHidden(hidden));
-    shown->JudgeCrowd();
+    shown->crowd.Judge();
     EXPECT_FALSE(isHidden(shown)) << "it isn't too many by itself";
     Leave(hidden);
     EXPECT_TRUE(isHidden(Arrive(type))) << "the hidden don't count";

@@ -199,7 +199,7 @@ TEST_F(CreatureModels, AreShownAsThePlayerWants) {
   EntityPlayer::Shared().Player = player;
   const Attributes guard = {{"vocation", uint16_t{1}}};
   const Ref<EntityCreature> ann = Arrive("Avatar", guard), hidden = Arrive("Avatar");
-  hidden->SetIsHideEntity(true);
+  hidden->crowd.SetIsHideEntity(true);
   const struct {
     const char* type;
     uint32_t owner;
@@ -243,7 +243,7 @@ TEST_F(CreatureModels, AreShownAsThePlayerWants) {
     Leave(it);
   }
 
-  // Its owner's model comes later, and doesn't bring it back.
+  // A hidden pet stays hidden when its owner's model comes.
   Settings::GetInstance() = {};
   Settings::GetInstance().hideOtherPet = true;
   const Ref<EntityCreature> pet = Arrive("Pet");

@@ -173,6 +173,20 @@ TEST_F(Players, KnowWhetherTheyCanStandWhereTheyAre) {
   EXPECT_EQ(Ask<Vector3>("GetAroundCanMove()"), (Vector3{10, 0, 20}));
 }
 
+// `visible` alone doesn't hide him, but whatever looks at it meanwhile does, such as a new model.
+TEST_F(Players, AreSeenAgainAfterAStateThatHidesThem) {
+  const Ref<EntityPlayer> player = Enter();
+  Dress(player, Guard);
+  for (const char* change :
+       {"", "player:SetActor(1001)", "player.actorVisible = false player.actorVisible = true",
+        "player.show = false player.show = true"}) {
+    Run(fmt::format("player = EntityPlayer.Player player.visible = false {}", change));
+    Finish();
+    Run("player.visible = true");
+    EXPECT_TRUE(player->actor->IsVisible()) << change;
+  }
+}
+
 TEST_F(Players, TellTheirScriptsOfAnotherShape) {
   const Ref<EntityPlayer> player = Enter();
   TakeCalls();

@@ -34,7 +34,7 @@ class BlobShadows : public view::CameraTest {
     AssetsTest::Start({{"Spot.u"}}, {{"Characters/Shadow/Projection.prefab", {"Spot.u"}}});
   }
 
-  // It has a model, which stays where it is put.
+  // Puts the creature's model at that height above the ground, where it stays.
   static void Stand(EntityCreature& creature, float height) {
     if (!creature.actor) {
       creature.actor = ACTSystemDriver::actorManager().CreateActor(*SceneObject::Create("model"), 0);
@@ -50,7 +50,7 @@ class BlobShadows : public view::CameraTest {
   }
   static ProjectionManager& shadows() { return ProjectionManager::GetInstance(); }
 
-  // Those that one sees, after a frame.
+  // Plays a frame, and gives the shadows that one sees then.
   static std::vector<std::string> Look() {
     Step();
     std::vector<std::string> seen;

@@ -55,10 +55,9 @@ constexpr const char* WildScript = R"(
   end
   setmetatable(hooks, {__index = function() return react end}))";
 
-// One whose arrival has failed has no class.
 bool IsExpected(std::string_view line) {
-  return test::HasOneOf(line, {"on purpose", "12345", "ride_slot", "role_data has no row 0",
-                               "cannot hang below itself", "CurrentEntity"});
+  return test::HasOneOf(line,
+                        {"on purpose", "12345", "ride_slot", "cannot hang below itself", "CurrentEntity"});
 }
 
 class RandomCreatures : public CreaturesTest {
@@ -104,7 +103,6 @@ void RandomCreatures::Check() {
   std::set<uint64_t> owned;
   for (const Ref<Entity>& entity : Registry().GetEntitys().GetAll()) {
     const Ref<EntityCreature> it = entity.As<EntityCreature>();
-    if (!it->isInWorld) continue;  // its arrival has failed
     EXPECT_EQ(it->moveManager->owner, it);
     EXPECT_TRUE(owned.insert(it->moveManager.Id()).second) << "two have it";
     if (!it->actor) continue;
@@ -139,7 +137,7 @@ void RandomCreatures::Play(int seed) {
   Step();
   EXPECT_TRUE(ACTSystemDriver::actorManager().actors().empty());
   PlayerSettingManager::GetInstance().maxScreenMonsterCount = 2;
-  EXPECT_FALSE(Arrive("Monster")->isHideMonster()) << "somebody who has gone still counts";
+  EXPECT_FALSE(Arrive("Monster")->crowd.isHideMonster()) << "somebody who has gone still counts";
   PlayerSettingManager::GetInstance() = {};
 }
 

@@ -75,8 +75,8 @@ TEST_F(FightMessages, CountForThoseWhomThePlayerSees) {
   } cases[] = {
       {"in view", [](auto&) {}, All},
       {"no model", [](auto& creature) { creature.DestroyActor(); }, "end"},
-      {"a monster too many", [](auto& creature) { creature.SetIsHideMonster(true); }, ""},
-      {"a player too many", [](auto& creature) { creature.SetIsHideEntity(true); },
+      {"a monster too many", [](auto& creature) { creature.crowd.SetIsHideMonster(true); }, ""},
+      {"a player too many", [](auto& creature) { creature.crowd.SetIsHideEntity(true); },
        "cast hits action origin"},
       {"hidden by the settings", [](auto& creature) { creature.SetActorVisible(false); }, "buff odd end hp"},
       {"one whom the client moves", [](auto& creature) { creature.isClientControlServerEntity = true; },

@@ -65,7 +65,7 @@ class Statics : public test::ScriptTest {
     Step(0, 4);
     AssetsTest::Finish();
   }
-  // What one sees, by name and place.
+  // Gives what one sees, by name and place.
   static std::vector<std::string> Look() {
     std::vector<std::string> seen;
     for (const Ref<StaticModel>& model : Scenes::FindAll<StaticModel>()) {
@@ -110,7 +110,7 @@ TEST_F(Statics, ShowTheModelThatIsWantedLast) {
   EXPECT_FALSE(item.GetBillboardSlot());
 }
 
-// Its lower left corner lies at (17, 17).
+// One free place within walls.
 constexpr const char* Pit = R"(origin 17 17
 #######
 #######
@@ -261,7 +261,7 @@ TEST_F(Statics, LendTheirModelsToScripts) {
   EXPECT_THAT(Look(), IsEmpty());
 }
 
-// It has no models of its own.
+// That pool gives only what was brought to it.
 TEST_F(Statics, HaveAPoolByTheTypeOfTheItem) {
   DropItemPool pool(*SceneObject::Create("home"));
   const Ref<SceneObject> chest = SceneObject::Create("chest");

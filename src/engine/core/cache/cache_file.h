@@ -25,6 +25,6 @@ class CacheFile {
 
   std::string path;
   Entries entries;
-  bool isFileKept = false;  // it may hold entries that could not be read
+  bool isFileKept = false;  // the file couldn't be read, so nothing overwrites it
 };
 }  // namespace engine

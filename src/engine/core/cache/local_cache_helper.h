@@ -8,12 +8,12 @@
 #include "platform/core/error.h"
 #include "platform/types/conversion.h"
 
-// How long a value is meant to be good. It is stored with the value, and nobody enforces it.
+// How long a value is meant to be good. That is stored with the value, but nobody enforces it.
 enum class CacheLevel : int32_t { Permanent, Year, Month, Week, Day };
 
 // Values that outlast the client, by id: one store for each character and one for all. A store that is not
-// open keeps and gives nothing. Any type with a `Conversion` to JSON can be kept, and is read as the type it
-// was written as; what does not read as that is logged, and none. Main thread only.
+// open keeps and gives nothing. Any type with a `Conversion` to JSON can be kept. A value that does not read
+// as the type that is asked for is logged, and counts as none. Main thread only.
 class LocalCacheHelper {
  public:
   // Opens the character's store in place of the last one's.
@@ -34,7 +34,7 @@ class LocalCacheHelper {
     return Decode<T>(localId, &LoadCommon);
   }
 
-  // In seconds; 0 for a level that is none.
+  // In seconds. -1 is forever, and 0 stands for an unknown level.
   static int32_t GetExpireData(CacheLevel level);
 
  private:
@@ -43,7 +43,7 @@ class LocalCacheHelper {
   static void Store(std::string_view localId, const platform::Value& value, CacheLevel level,
                     uint32_t serverSeconds);
   static void StoreCommon(std::string_view localId, const platform::Value& value);
-  // They log what the reader raises.
+  // These log what the reader raises.
   static void Load(std::string_view localId, const Reader& read);
   static void LoadCommon(std::string_view localId, const Reader& read);
 

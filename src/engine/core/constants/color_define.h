@@ -12,11 +12,11 @@ class ColorDefine {
  public:
   // White for an id that the table lacks.
   static platform::Color GetColorById(int32_t colorId);
-  // What a colour tag takes: "#FF8000". The default token for an id that the table lacks.
+  // As a colour tag has it: "#FF8000". White for an id that the table lacks.
   static std::string GetColorHexToken(int32_t colorId);
-  // The content in a colour tag.
+  // Puts the content into a colour tag.
   static std::string GetColorHtmlString(int32_t colorId, std::string_view content);
-  // Only green to dark golden have one. Raises for the others.
+  // Only the colours from green to dark golden have a name. Raises for the others.
   static std::string GetColorName(int32_t colorId);
 
   // Items have the qualities 1 to 6. Any other is logged and has the colour id 0; `GetNewQualityColor`

@@ -4,7 +4,7 @@
 
 #include "foundation/text/a10001.h"
 
-// The assets by which fighting shows.
+// The assets that show ranges, warnings and targets of fights.
 struct PathUtils : foundation::Names<PathUtils> {
   const std::string SphereRangePath = Text(20007);
   const std::string SectorRangePath = Text(20008);

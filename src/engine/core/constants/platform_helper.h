@@ -4,7 +4,7 @@
 
 enum class PlatformMode : int32_t { PC, MOBILE, EDITOR };
 
-// How the client is played. It follows from the platform, until somebody sets it. Main thread only.
+// How the client is played. That follows from the platform, until somebody sets it. Main thread only.
 class PlatformHelper {
  public:
   static PlatformMode GetPlatformMode();

@@ -35,7 +35,7 @@ class ValueWriter {
   void operator()(const std::string& text) { source += LuaLiteral(text); }
   void operator()(const platform::Bytes& bytes) { source += LuaLiteral(foundation::AsText(bytes)); }
   void operator()(const std::shared_ptr<platform::LuaTable>& table) { chunk.Append(*table); }
-  // Of a type that the client does not know.
+  // An attribute whose type the client does not know.
   void operator()(const platform::Map&) { source += "{}"; }
   void operator()(const auto&) { throw platform::Error("no attribute can have such a value"); }
 

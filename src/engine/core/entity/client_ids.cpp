@@ -2,8 +2,8 @@
 
 #include "engine/core/entity/live_entities.h"
 
-// The first round passes over nobody: whoever has taken such an id by hand gets the call, as with every known
-// id.
+// Only later rounds pass over ids in use. In the first round such an id was chosen by a caller of
+// `CreateEntity`, who then gets his entity again, as with every known id.
 uint32_t ClientIDs::Take(const LiveEntities& entities) {
   do {
     if (++last == End) {

@@ -4,7 +4,7 @@
 
 class LiveEntities;
 
-// The ids of the entities that the client makes. After the last one they begin anew.
+// Numbers the entities that the client makes. After the last id it begins anew.
 class ClientIDs {
  public:
   static constexpr uint32_t End = 0x80000;  // ids from here on are the servers'

@@ -14,7 +14,7 @@
 using namespace platform;
 
 namespace {
-// They live on the servers only, although these announce them.
+// The servers announce these, too, but they have nothing to do in the client.
 constexpr std::array<std::string_view, 11> ServerEntities = {
     "SpaceLoader", "GameMgr",      "UserMgr",     "BossMgr",   "MapMgr", "TeamMgr",
     "MailMgr",     "mail_private", "mail_public", "PeddleMgr", "ware"};
@@ -41,20 +41,30 @@ void EntityArrivals::DoCreateAOIEntity(const CellAttachedInfo& info) {
   if (Entity* known = registry.GetEntity(info.id)) return Renew(*known, info);
 
   const uint32_t tag = ReadCacheTag(info);
-  Entity* reused = CreateEntityFromCache(info, tag);
-  Entity& entity = reused ? *reused : registry.CreateEntity(info.id, info.entity->Name);
-  entity.cacheTag = tag;
-
+  OwnedEntity released = registry.GetEntityTypePool().Take(info.entity->Name, tag);
+  const bool isReused = released != nullptr;
+  if (isReused) released->id = info.id;
+  Entity& entity = isReused ? registry.GetEntitys().Add(std::move(released))
+                            : registry.CreateEntity(info.id, info.entity->Name);
   try {
+    if (isReused) entity.OnReuse(info.id);
     SynEntityAttrsForCreate(entity, info);
   } catch (...) {
-    registry.DestroyEntity(info.id);  // without its managers it would be a trap for whoever meets it
+    DestroyForGood(info.id);
     throw;
   }
   if (!registry.HasLeft(entity)) entity.SetPosition(info.Position());
   if (!registry.HasLeft(entity)) entity.SetRotation(info.Rotation());
-  if (!registry.HasLeft(entity) && !reused) entity.OnEnterWorld();
+  if (registry.HasLeft(entity)) return;
+  entity.cacheTag = tag;  // only now: who comes from a pool never enters the world again
+  if (!isReused) entity.OnEnterWorld();
   if (!registry.HasLeft(entity) && registry.IsInSpace()) entity.OnEnterSpace();
+}
+
+// An entity that has arrived by half would fail whoever meets it, and again after its pool.
+void EntityArrivals::DestroyForGood(uint32_t id) {
+  if (Entity* entity = registry.GetEntity(id)) entity->cacheTag = 0;
+  registry.DestroyEntity(id);
 }
 
 void EntityArrivals::Renew(Entity& entity, const CellAttachedInfo& info) {
@@ -63,7 +73,7 @@ void EntityArrivals::Renew(Entity& entity, const CellAttachedInfo& info) {
   if (!registry.HasLeft(entity)) entity.Teleport(info.Position());
 }
 
-// 0 unless the type has a pool and the record its tag.
+// Gives 0 if the type has no pool, or the record no tag.
 uint32_t EntityArrivals::ReadCacheTag(const CellAttachedInfo& info) const {
   if (!registry.GetEntityTypePool().Contains(info.entity->Name)) return 0;
   for (const auto& attribute : info.props) {
@@ -73,15 +83,6 @@ uint32_t EntityArrivals::ReadCacheTag(const CellAttachedInfo& info) const {
                 attribute->Property->Name, attribute->Value.Describe());
   }
   return 0;
-}
-
-Entity* EntityArrivals::CreateEntityFromCache(const CellAttachedInfo& info, uint32_t tag) {
-  OwnedEntity released = registry.GetEntityTypePool().Take(info.entity->Name, tag);
-  if (!released) return nullptr;
-  released->id = info.id;
-  Entity& entity = registry.GetEntitys().Add(std::move(released));
-  entity.OnReuse(info.id);
-  return &entity;
 }
 
 // Setters and listeners come first, one attribute after the other. Then the script gets all of them at once.

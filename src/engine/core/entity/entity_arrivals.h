@@ -10,15 +10,15 @@ class Entity;
 class EntityMgr;
 struct CellAttachedInfo;
 
-// The servers' entities that have come into view. They wait here, and each frame makes one of them, so that a
-// crowd costs no long frame.
+// Lets the servers' entities wait for their turn when they come into the area of interest (AOI), which is
+// what the player may see. Each frame makes one of them, so that a crowd costs no long frame.
 class EntityArrivals final : public platform::Object {
  public:
   explicit EntityArrivals(EntityMgr& registry);
 
   void TryDestroyAOIEntityFromQueue(uint32_t id);
   void ClearAOICreateEntityQueue() { waiting.clear(); }
-  // Makes the next one. A failure ends only that.
+  // Makes the next entity. A failure goes to the caller and ends only that entity.
   void Update();
 
  private:
@@ -26,11 +26,11 @@ class EntityArrivals final : public platform::Object {
 
   void CreateAOIEntity(const Record& info) { waiting.push_back(info); }
   void DoCreateAOIEntity(const CellAttachedInfo& info);
+  void DestroyForGood(uint32_t id);
   void Renew(Entity& entity, const CellAttachedInfo& info);
   uint32_t ReadCacheTag(const CellAttachedInfo& info) const;
-  Entity* CreateEntityFromCache(const CellAttachedInfo& info, uint32_t tag);
   void SynEntityAttrsForCreate(Entity& entity, const CellAttachedInfo& info);
 
   EntityMgr& registry;
-  std::deque<Record> waiting;  // the first to come first
+  std::deque<Record> waiting;  // in the order of their coming
 };

@@ -20,7 +20,7 @@ void LeaveWorld(Entity& entity) try { entity.OnLeaveWorld(); } catch (const std:
   LoggerHelper::Error(error.what());
 }
 
-// While it lives, nobody else destroys the entity.
+// While an object of this class lives, nobody else destroys the entity of that id.
 class Leaving {
  public:
   Leaving(std::unordered_set<uint32_t>& ids, uint32_t id) : ids(ids), id(id) { ids.insert(id); }
@@ -81,7 +81,7 @@ OwnedEntity EntityMgr::Make(std::string_view entityTypeName) const {
   return OwnedEntity(entity);
 }
 
-// The one before goes only now, so that its hooks find the new one registered.
+// The entity that had the role goes only now, so that its hooks find the new one registered.
 void EntityMgr::TakeRole(Entity& entity, Ref<Entity>& role) {
   if (role) DestroyEntity(role->id);
   if (!HasLeft(entity)) role = entity;
@@ -121,10 +121,10 @@ void EntityMgr::DestroyEntity(uint32_t id) {
   try {
     entity->OnRelease();
   } catch (...) {
-    entity->id = id;  // by which the registry knows it, whatever the hook has made of it
+    entity->id = id;  // the registry knows the entity by this one, whatever the hook has made of it
     throw;
   }
-  OwnedEntity released = entities.Take(id);  // not by its own id and tag, which its script may have changed
+  OwnedEntity released = entities.Take(id);  // the script may have changed the entity's own id and tag
   released->cacheTag = tag;
   pools.Put(std::move(released));
 }
@@ -160,12 +160,12 @@ void EntityMgr::OnLeaveScene() {
   Visit(entities.GetAll(), [](Entity& entity) { entity.OnLeaveSpace(); });
 }
 
-// Each hook may pool more, or clear the pools itself.
+// Each hook may put more into the pools, or clear them itself.
 void EntityMgr::ClearEntityPool() {
   while (const OwnedEntity entity = pools.TakeAny()) LeaveWorld(*entity);
 }
 
-// All stay registered until the last has had its hook. Who is leaving already is left to whoever destroys it.
+// All stay registered until the last has had its hook. An entity that is leaving already is passed over.
 void EntityMgr::DestroyAllEntities() {
   std::vector<uint32_t> left;
   Visit(entities.GetAll(), [&](Entity& entity) {
@@ -203,8 +203,8 @@ void EntityMgr::DestroyAllOtherServerEntities() {
       [this](const Entity& entity) { return !IsClientEntity(entity) && currentEntity.Get() != &entity; });
 }
 
-// The choice is made before the first one goes. Whose release fails is not fit for its pool, and leaves the
-// world for good.
+// The choice is made before the first entity goes. One whose release fails is not fit for its pool, and
+// leaves the world for good.
 template <class Test> void EntityMgr::DestroyAllThat(Test test) {
   std::vector<Ref<Entity>> chosen = entities.GetAll();
   std::erase_if(chosen, [&](const Ref<Entity>& entity) { return !test(*entity); });

@@ -17,11 +17,11 @@
 #include "platform/core/object.h"
 #include "platform/types/type.h"
 
-// Every entity that the client holds: the mirrors of the servers' and those that it makes for itself. Main
-// thread only.
+// Holds every entity of the client: the mirrors of the servers' entities, and those that it makes for itself.
+// Main thread only.
 //
-// An entity's hooks may do anything here, also destroy it: then what was still to be done for it is left out.
-// Whoever gets or passes an `Entity&` can use it to the end of the frame, and `IsAlive` tells if it is gone.
+// An entity's hooks may do anything here, also destroy the entity. Then what was still to come for it is left
+// out. An `Entity&` stays good to the end of the frame, and its `IsAlive` tells whether the entity is gone.
 class EntityMgr final : public platform::Object {
  public:
   using AttrSet = platform::Action<Entity&>;
@@ -32,9 +32,9 @@ class EntityMgr final : public platform::Object {
   static EntityMgr& Instance();
   EntityMgr();
 
-  // A class derived from `Entity`. The first one of a name stays.
+  // The class must derive from `Entity`. The first one for a name stays.
   void RegisterEntityType(std::string_view entityTypeName, const platform::Type& entityClass);
-  // For all other names. Their entities get no attributes from the servers.
+  // Names the class for all other types. Their entities get no attributes from the servers.
   void RegisterDefaultEntityType(const platform::Type& entityClass);
   bool IsEntityTypeRegistered(std::string_view entityTypeName) const {
     return entityNameType.contains(entityTypeName);
@@ -53,7 +53,7 @@ class EntityMgr final : public platform::Object {
   platform::LiveList<uint32_t>& GetEntityIDs() { return entities.ids; }
   static bool IsClientEntity(const Entity& entity) { return entity.id < ClientEntityIDMax; }
 
-  // The registered one if the id is known. Raises if no class fits the name.
+  // Gives the registered entity if the id is known. Raises if no class fits the name.
   Entity& CreateEntity(uint32_t id, std::string_view entityTypeName);
   // The entity is in the world when these return. `attrSet` may be empty; what it raises is logged.
   Entity& CreateEntity(uint32_t id, std::string_view entityTypeName, const AttrSet& attrSet);
@@ -61,14 +61,14 @@ class EntityMgr final : public platform::Object {
   // Also cancels its arrival if it still waits. What `OnRelease` raises goes to the caller, and the entity
   // stays.
   void DestroyEntity(uint32_t id);
-  // Each frame. Of the servers' entities that have come into view, it makes the next.
+  // Makes the next of the servers' entities that have come into view. Called in each frame.
   void Update() { arrivals.Update(); }
 
-  // One attribute, to the entity's table, its setter and its listeners.
+  // Passes an attribute to the entity's table, its setter and its listeners.
   void SetAttr(Entity& entity, std::string_view attrName, const platform::Value& value);
   // The same without the table.
   void SetAttrDelegate(Entity& entity, std::string_view attrName, const platform::Value& value);
-  // It was destroyed, or waits in a pool.
+  // Whether the entity was destroyed, or waits in a pool.
   bool HasLeft(const Entity& entity) const;
 
   // From now on entities of that type wait for their next arrival, apart by the value of that attribute.
@@ -77,7 +77,7 @@ class EntityMgr final : public platform::Object {
     pools.AddEntityTypePool(typeName, tagName);
   }
   EntityPools& GetEntityTypePool() { return pools; }
-  // They leave the world for good.
+  // Whoever waits in a pool leaves the world for good.
   void ClearEntityPool();
 
   void OnEnterScene();
@@ -89,13 +89,13 @@ class EntityMgr final : public platform::Object {
   // in panels.
   void DestroyAllOtherEntities();
   bool CanClearWhenDestroyAll(const Entity& entity) const;
-  // When the line to the server is gone. Those that the client has made stay, and so do the pools.
+  // When the line to the server is gone. The client's own entities stay, and so do the pools.
   void DestroyAllOtherServerEntities();
 
  private:
   OwnedEntity Make(std::string_view entityTypeName) const;
   void TakeRole(Entity& entity, platform::Ref<Entity>& role);
-  // Who is gone when its turn comes is passed over, and who is new is not visited.
+  // Passes over entities that are gone when their turn comes. New ones are not visited.
   template <class Action> void Visit(const std::vector<platform::Ref<Entity>>& chosen, Action action);
   template <class Test> void DestroyAllThat(Test test);
 

@@ -8,18 +8,18 @@
 
 #include "engine/core/entity/live_entities.h"
 
-// Entities that have left the world and wait for the next arrival of their type, apart by the value that one
-// attribute had when they came. They keep their script's table.
+// Keeps entities that have left the world for the next arrival of their type. They keep their script's table.
+// Each type is sorted by a tag: the value that one of its attributes had on arrival.
 class EntityPools {
  public:
-  // Raises for a type that has its pool, and for one without a definition.
+  // Raises for a type that has its pool already, and for a type without a definition.
   void AddEntityTypePool(std::string_view typeName, std::string_view tagName);
   bool Contains(std::string_view typeName) const { return types.contains(typeName); }
 
   void Put(OwnedEntity entity);
-  // The one that has waited longest, or null.
+  // Gives the entity that has waited longest, or null.
   OwnedEntity Take(std::string_view typeName, uint32_t tag);
-  // Whoever waits, or null.
+  // Gives any entity that waits, or null.
   OwnedEntity TakeAny();
 
  private:

@@ -8,7 +8,7 @@ void EntityPropertyManager::AddEventListener(Watched entity, std::string_view pr
   if (entity) router[entity->id][std::string(property)].Add(std::move(listener));
 }
 
-// What the leaver has captured may use the manager as it goes, so `before` holds it until the end.
+// The end of what a listener has captured may lead back here, so `before` keeps that until the list is whole.
 void EntityPropertyManager::RemoveEventListener(Watched entity, std::string_view property,
                                                 const VOID_VOID& listener) {
   platform::Event<>* event = Find(entity, property);

@@ -12,7 +12,7 @@
 
 class Entity;
 
-// Tells who watches one attribute of one entity that it was set. Without an entity nothing happens. Main
+// Tells the listeners of one attribute of one entity that it was set. Without an entity nothing happens. Main
 // thread only.
 //   EntityPropertyManager::Instance().AddEventListener<&Bar::OnHp>(entity, "hp", this);
 class EntityPropertyManager {
@@ -22,14 +22,14 @@ class EntityPropertyManager {
 
   static EntityPropertyManager& Instance() { return platform::Singleton<EntityPropertyManager>(); }
 
-  // Who is added twice is called twice.
+  // A listener that is added twice is called twice.
   void AddEventListener(Watched entity, std::string_view property, VOID_VOID listener);
   template <auto Method, class T>
   void AddEventListener(Watched entity, std::string_view property, T* target) {
     AddEventListener(entity, property, VOID_VOID::Of<Method>(target));
   }
 
-  // Of several equal listeners the youngest goes.
+  // Of several equal listeners the last one goes.
   void RemoveEventListener(Watched entity, std::string_view property, const VOID_VOID& listener);
   template <auto Method, class T>
   void RemoveEventListener(Watched entity, std::string_view property, T* target) {

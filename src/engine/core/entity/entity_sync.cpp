@@ -11,7 +11,7 @@
 using namespace platform;
 
 namespace {
-// The height stays.
+// The entity keeps its height.
 void Teleport(Entity* entity, const CellAttachedInfo& info) {
   if (!entity) return;
   const auto [x, y, z] = info.Position();
@@ -26,7 +26,7 @@ std::string DescribeTypes(const Overload& handler, const List& args) {
   return text;
 }
 
-// Its first parameter is the entity.
+// The handler's first parameter is the entity.
 void CallHandler(const Overload& handler, Entity& entity, const List& args) {
   List all{Value(entity)};
   all.insert(all.end(), args.begin(), args.end());
@@ -59,7 +59,7 @@ void EntitySync::OnEntityAttached(BaseAttachedInfo* info) {
   CreateBaseEntity(*info);
 }
 
-// A type's name with the player's head before it, if that has a class, makes the entity the current one.
+// An "Avatar" becomes a "PlayerAvatar", and so the current entity, if that type has a class.
 void EntitySync::CreateBaseEntity(const BaseAttachedInfo& info) {
   if (!info.entity) return LoggerHelper::Error("CreateBaseEntity Entity Attach Error.");
   const std::string playerType = EntityNames::Instance().PLAYER_HEAD + info.entity->Name;

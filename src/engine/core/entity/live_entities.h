@@ -9,7 +9,7 @@
 #include "platform/core/object.h"
 #include "platform/types/live_list.h"
 
-// Any call of an entity may be the one that lets it go, so its memory stays until the frame ends.
+// Any call of an entity may end it, so its memory stays until the frame ends.
 struct RetireEntity {
   void operator()(Entity* entity) const { platform::Retire(std::unique_ptr<platform::Object>(entity)); }
 };
@@ -23,7 +23,7 @@ class LiveEntities final : public platform::Object {
   // Null if there is none.
   Entity* GetItem(uint32_t id) const;
   bool Holds(const Entity& entity) const { return GetItem(entity.id) == &entity; }
-  // As they are now, in the order of their coming.
+  // Gives a copy of the list, in the order of their coming.
   std::vector<platform::Ref<Entity>> GetAll() const;
 
   // For the registry alone. Raises for an id that is taken.

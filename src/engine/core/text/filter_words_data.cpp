@@ -123,7 +123,7 @@ std::string FilterWordsData::StopRegexWords(std::string_view msg, FilterWordsTyp
   return text;
 }
 
-// Copies, because the text changes while they are treated.
+// Gives copies, because the text changes while the matches are treated.
 std::vector<std::string> FilterWordsData::FindAll(const Pattern& pattern, std::string_view text) try {
   const std::vector<std::string_view> matches = pattern.regex.Matches(text);
   return {matches.begin(), matches.end()};

@@ -24,7 +24,7 @@ class FilterWordsData : public foundation::Names<FilterWordsData> {
  public:
   FilterWordsData();
 
-  // The passes of the range, in the order in which they stand below.
+  // Runs the passes of the range, in the order in which they stand below.
   std::string FilterContent(std::string_view msg, FilterWordsType type = FilterWordsType::ReplacedWithStar,
                             FilterWordsRangeType range = FilterWordsRangeType::ShieldWords |
                                                          FilterWordsRangeType::RegexWords) const;
@@ -45,7 +45,7 @@ class FilterWordsData : public foundation::Names<FilterWordsData> {
   const std::string DATA_FILTER_WORDS = Text(11347);  // the folder of both lists
   const std::string FILTER_WITH_COLOR_START_TAG = "<" + Text(11349) + ">";
   const std::string FILTER_WITH_COLOR_END_TAG = "<" + Text(11350) + ">";
-  // They stand in for the colour tags during the special pass, which would find the tags' own characters.
+  // These stand for the colour tags during the special pass, which would find the tags' own characters.
   const std::string FILTER_SPECIAL_WORD_START_TAG = Text(11348);
   const std::string FILTER_SPECIAL_WORD_END_TAG = Text(11351);
 

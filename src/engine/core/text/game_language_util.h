@@ -24,7 +24,7 @@ class GameLanguageUtil {
   static std::string GetContent(const foundation::NullableText& id);
   // Here the text is a format even for no arguments.
   static std::string GetContent(const foundation::NullableText& id, Arguments arguments);
-  // One behind the other.
+  // Joins the texts of all ids.
   static std::string GetContent(std::span<const std::string> ids);
   template <class Id, std::convertible_to<Argument>... Rest>
   static std::string GetContent(const Id& id, const Argument& first, const Rest&... rest) {

@@ -32,7 +32,7 @@ class GameStringUtils {
   static std::string PlayerAppendColor(std::string_view name, int32_t level);
   static std::string ItemAppendColor(std::string_view name, int32_t level);
 
-  // All six raise for what is no number, so also for an empty text, and for a key that comes twice.
+  // These six raise for what is no number, so also for an empty text, and for a key that comes twice.
   static std::vector<int32_t> Convert2List(std::string_view text);  // "1,2"
   static std::vector<float> Convert2ListFloat(std::string_view text);
   static Map<int32_t> Convert2Dic(std::string_view text);  // "1:2,3:4"

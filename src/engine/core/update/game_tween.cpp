@@ -15,8 +15,8 @@ namespace {
 constexpr float StepsPerSecond = 30;
 
 struct FadedProperties : foundation::Names<FadedProperties> {
-  const std::string baseColor = Text(20004);
-  const std::string internalA = Text(20005);
+  const std::string _BaseColor = Text(20004);
+  const std::string _InternalAlpha = Text(20005);
 };
 
 Ref<Material> MaterialToFade(const SceneObject& object) {
@@ -39,8 +39,9 @@ GameTween::GameTween(SceneObject& object, float target, float delaySeconds, floa
       target(target),
       color(color),
       type(type),
-      alphaStep(StepSize(material->GetColor(FadedProperties::Instance().baseColor).a, target, seconds)),
-      innerAlphaStep(StepSize(material->GetFloat(FadedProperties::Instance().internalA), target, seconds)) {
+      alphaStep(StepSize(material->GetColor(FadedProperties::Instance()._BaseColor).a, target, seconds)),
+      innerAlphaStep(
+          StepSize(material->GetFloat(FadedProperties::Instance()._InternalAlpha), target, seconds)) {
   const uint32_t delayMs = std::max(0, ToInt(delaySeconds * 1000));
   TimerHeap::AddTimer(delayMs, 0, Action<>::Of<&GameTween::Begin>(this));
 }
@@ -54,9 +55,9 @@ void GameTween::Step() {
 
   const FadedProperties& names = FadedProperties::Instance();
   const float sign = type == GameTweenType::ADD ? 1 : -1;
-  const float alpha = material->GetColor(names.baseColor).a + sign * alphaStep;
-  const float innerAlpha = material->GetFloat(names.internalA) + sign * innerAlphaStep;
+  const float alpha = material->GetColor(names._BaseColor).a + sign * alphaStep;
+  const float innerAlpha = material->GetFloat(names._InternalAlpha) + sign * innerAlphaStep;
   isEnd = sign * alpha >= sign * target;
-  material->SetColor(names.baseColor, {color.r, color.g, color.b, isEnd ? target : alpha});
-  material->SetFloat(names.internalA, isEnd ? target : innerAlpha);
+  material->SetColor(names._BaseColor, {color.r, color.g, color.b, isEnd ? target : alpha});
+  material->SetFloat(names._InternalAlpha, isEnd ? target : innerAlpha);
 }

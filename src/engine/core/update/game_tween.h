@@ -13,8 +13,9 @@ class SceneObject;
 // Down and up.
 enum class GameTweenType : int32_t { SUB, ADD };
 
-// One fade of an object's first material, of which the object gets its own copy. It moves two values toward
-// one target: the alpha of the base colour, and the inner alpha. The first of them says when it is over.
+// Fades an object's first material once, and gives the object its own copy of that. It moves two values
+// toward one target: the alpha of the base colour, and the inner alpha. The first of them says when it is
+// over.
 class GameTween final : public platform::Object {
  public:
   // The delay is on real time. `seconds` counts as 30 steps each, whatever the frame rate; with 0 or less the

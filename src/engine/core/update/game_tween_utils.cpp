@@ -7,13 +7,13 @@
 using namespace platform;
 
 namespace {
-constexpr int32_t UpdateNameId = 20006;
+constexpr int32_t UpdateName = 20006;  // in the text table
 }  // namespace
 
 GameTweenUtils& GameTweenUtils::instance() { return Singleton<GameTweenUtils>(); }
 
 GameTweenUtils::GameTweenUtils() {
-  UpdateRegister::GetInstance().RegisterUpdate<&GameTweenUtils::Step>(a10001::GetString(UpdateNameId), this);
+  UpdateRegister::GetInstance().RegisterUpdate<&GameTweenUtils::Step>(a10001::GetString(UpdateName), this);
 }
 
 void GameTweenUtils::AddTween(SceneObject& object, float target, float delaySeconds, float seconds,

@@ -5,8 +5,8 @@
 // Hangs the main camera, which outlives the scenes, under something that may not. If it ends there, the
 // camera ends with it.
 struct CameraCarrier {
-  // It sits exactly on the carrier. Without one it is a root again, at the origin.
+  // Puts the camera exactly on the carrier. Without one the camera is a root again, at the origin.
   static void Hang(platform::SceneObject& camera, platform::Ref<platform::SceneObject> carrier);
-  // It stays where it is, and from now on outlives the scenes again.
+  // Leaves the camera where it is. From now on it outlives the scenes again.
   static void TakeOff(platform::SceneObject& camera);
 };

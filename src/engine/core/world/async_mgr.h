@@ -13,7 +13,7 @@ class AsyncMgr {
   // both run inside the call, and a failure is the caller's.
   //   AsyncMgr::BeginInvoke(platform::Action<>::Of<&VornWorld::Init>(), afterwards);
   //
-  // `asyncFunc` has no target: only the main thread may call an action that has one.
+  // `asyncFunc` must have no target: only the main thread may call an action that has one.
   static void BeginInvoke(platform::Action<> asyncFunc, platform::Action<> afterAsyncFunc);
 
   bool IsAsync = true;

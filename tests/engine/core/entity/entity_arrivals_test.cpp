@@ -82,7 +82,7 @@ TEST_F(Arrivals, ComeBackFromThePoolOfTheirTag) {
   EXPECT_FALSE(pet);
 }
 
-// By way of the pool, from which the hook then throws it out, and straight.
+// With owner 7 the pet comes from its pool and goes back there, but the hook clears that, too.
 TEST_F(Arrivals, EndWithTheHookThatDestroysThem) {
   registry.AddEntityTypePool("Pet", "owner_id");
   registry.OnEnterScene();
@@ -139,6 +139,43 @@ TEST_F(Arrivals, AllGoTogetherAlsoWhereOneFails) {
     EXPECT_THAT(TakeLog(), Lines("no release", "no leave", "no leave"));
     Actor::GetStage().acts.clear();
   }
+}
+
+// Neither the world nor the pool keeps them, and the next one begins as new.
+TEST_F(Arrivals, EndForGoodWithTheHookThatFails) {
+  registry.AddEntityTypePool("Pet", "owner_id");
+  const auto arrive = [&](uint32_t id) {
+    Arrive(id, "Pet", {{"level", uint16_t{1}}, {"owner_id", uint32_t{7}}});
+    return StepAndTakeNotes();
+  };
+  const std::pair<std::string, bool> cases[] = {
+      {"level", false}, {"SetAttrs", false}, {"OnReuse", true}, {"level", true}, {"SetAttrs", true}};
+  for (const auto& [hook, isReused] : cases) {
+    SCOPED_TRACE(fmt::format("{} {}", hook, isReused));
+    if (isReused) {
+      arrive(1);
+      Leave(1);
+    }
+    On(hook, [](Actor&) { throw Error("no such model"); });
+    EXPECT_THAT(arrive(2), testing::EndsWith("2 OnLeaveWorld, "));
+    EXPECT_FALSE(registry.HasEntity(2));
+    EXPECT_THAT(TakeLog(), Lines("no such model"));
+    Actor::GetStage().acts.clear();
+
+    EXPECT_THAT(arrive(3),
+                testing::AllOf(testing::StartsWith("3 OnInit"), testing::EndsWith("3 OnEnterWorld, ")));
+    Leave(3);
+    registry.ClearEntityPool();
+    TakeNotes();
+  }
+}
+
+// Its pool would never let it enter the world.
+TEST_F(Arrivals, EndForGoodBeforeTheyHaveEntered) {
+  registry.AddEntityTypePool("Pet", "owner_id");
+  On("SetAttrs", [&](Actor& self) { registry.DestroyEntity(self.id); });
+  Arrive(1, "Pet", {{"owner_id", uint32_t{7}}});
+  EXPECT_THAT(StepAndTakeNotes(), testing::EndsWith("1 OnLeaveWorld, "));
 }
 
 TEST_F(Arrivals, AFailureEndsOneAndTheNextFollows) {

@@ -27,7 +27,7 @@ TEST_F(Registry, TakesAnEntityThroughItsLife) {
   EXPECT_EQ(registry.CreateClientEntity("Rock", {}).id, 2u);
   EXPECT_EQ(TakeNotes(), "1 OnEnterSpace, 2 OnInit, 2 OnEnterWorld, 2 OnEnterSpace, ");
 
-  Make(2);  // is known, and stays a rock
+  Make(2);  // the id is known, so this stays a rock
   EXPECT_EQ(VornWorld::GetEntity(2)->entityType, "Rock");
   EXPECT_EQ(TakeNotes(), "2 OnEnterWorld, 2 OnEnterSpace, ");
   EXPECT_EQ(Pluto::GetEntity(1)->Name, "Monster");
@@ -68,7 +68,7 @@ TEST_F(Registry, HasOnePlayerAndOneShowEntity) {
   registry.DestroyEntity(2);
   EXPECT_FALSE(registry.IsCurrentEntity(2));
   registry.DestroyEntity(4);
-  Make(4, "SkillShowAvatar");  // takes nobody's place, not even its own
+  Make(4, "SkillShowAvatar");  // the role is free, so nobody ends
   EXPECT_THAT(Ids(), ElementsAre(4));
 }
 
@@ -114,7 +114,7 @@ TEST_F(Registry, AnAttributeReachesHookSetterAndListenersUntilOneDestroysTheEnti
   }
 }
 
-// Both are followed by the arrival of whoever still waits.
+// An entity that still waits for its arrival never comes.
 TEST_F(Registry, KnowsWhoSurvivesASceneAndWhoAClose) {
   struct Case {
     bool hasPlayer;

@@ -28,7 +28,7 @@ class FilterWordsDataTest : public GameTest {
 
   static std::string Chat(std::string_view text) { return UIChatManager::Instance().FilterWords(text); }
 
-  // With brackets for the colour tags.
+  // Marks finds with brackets in place of the colour tags.
   static std::string Filter(std::string_view text, FilterWordsType type, FilterWordsRangeType range) {
     const std::string filtered = FilterWordsData::Instance().FilterContent(text, type, range);
     return foundation::ReplaceAll(foundation::ReplaceAll(filtered, "<color=#FF0000>", "["), "</color>", "]");

@@ -29,7 +29,7 @@ class GameTweenTest : public test::GameTest {
     return {material->GetColor(BaseColor).a, material->GetFloat(InnerAlpha)};
   }
 
-  // Of a new object, the material that it draws with.
+  // Makes an object, and gives the material that it draws with.
   Ref<Material> Fade(float target, float delay, float seconds, GameTweenType type = SUB) {
     const auto renderer = SceneObject::Create("ring")->Add<MeshRenderer>();
     renderer->SetSharedMaterial(shared);

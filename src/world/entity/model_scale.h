@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vector>
+
+class EntityCreature;
+
+// How large the model of a creature is: its own scale, times all factors that buffs and scripts have added.
+// Each change is for the model that is there; the next one comes in its usual size.
+class ModelScale {
+ public:
+  explicit ModelScale(const EntityCreature& creature) : creature(creature) {}
+
+  // Its own scale, without any factor until the next change.
+  void Init(float scale);
+  // A factor equal to the own scale is passed over.
+  void AddFactor(float factor);
+  void RemoveFactor(float factor);
+  void ClearFactors() { factors.clear(); }
+  void Update() const;
+
+ private:
+  const EntityCreature& creature;
+  float own = 1;
+  std::vector<float> factors;
+};
