@@ -13,6 +13,9 @@ struct ACTTagWeapon final : platform::Component {
   int32_t WeaponID = 0;
 };
 
+// Marks a point of a weapon's template. Nothing asks for it.
+struct ACTWeaponColliderPoint final : platform::Component {};
+
 // The trails of a character's weapons, by the numbers of these. They are looked up at first need, and what is
 // put on after that has none.
 class ACTWeaponController {

@@ -1,5 +1,6 @@
 #include "act/equip/equip_test.h"
 #include "platform/render/trail_renderer.h"
+#include "platform/scene/description.h"
 #include "support/near.h"
 
 // The light that flows over clothes and weapons, and the trails that these leave in the air.
@@ -76,6 +77,11 @@ TEST_F(Flows, AreSeenWhileTheirSwitchIsOn) {
   Finish();
   for (const bool on : {false, true}) all.SetEquipFlowShow(on);
   EXPECT_FALSE(cloth->IsEffectOn()) << "nothing flows there any more";
+}
+
+TEST_F(EquipTest, WeaponsMayMarkTheirColliderPoint) {
+  MakeTemplate(R"({"children": [{"components": [{"type": "ACTWeaponColliderPoint"}]}]})");
+  EXPECT_THAT(TakeLog(), IsEmpty());
 }
 
 class Trails : public EquipTest {
