@@ -174,7 +174,8 @@ void ACTActorController::SinkDown(float seconds) {
 
 // A rider takes its mount along.
 void ACTActorController::FlyFree(float seconds) {
-  actor.actorState->MovingSpeedTransition = horizontalSpeed.x * 0.5f + 0.5f;
+  constexpr float Upright = 0.5f, LeanPerSpeed = 0.5f;
+  actor.actorState->MovingSpeedTransition = Upright + horizontalSpeed.x * LeanPerSpeed;
   gainedSpeed += flight.hdeceleration * seconds;
   gainedVerticalSpeed -= flight.g * seconds;
   verticalSpeed = flight.vspeed + gainedVerticalSpeed;
@@ -195,7 +196,8 @@ void ACTActorController::FlyLocked() {
   if (!leader) return;
   const Ref<SceneObject> holder = leader->GetOwner().GetParent();
   const float pitch = holder ? holder->GetTransform().GetLocalEulerAngles().x : 0;
-  actor.actorState->MovingSpeedTransition = 0.2f * SignedDegrees(pitch);
+  constexpr float LeanPerDegree = 0.2f;
+  actor.actorState->MovingSpeedTransition = SignedDegrees(pitch) * LeanPerDegree;
   Transform& body = actor.GetBody();
   body.SetPosition(leader->GetPosition());
   body.SetRotation(leader->GetRotation());

@@ -44,12 +44,13 @@ ACTBoneController::Bone ACTBoneController::GetHumanManteau() const {
 }
 
 ACTBoneController::Bone ACTBoneController::GetAnimCameraPos() {
+  constexpr Vector3 AlongBone{270, 180, 0};  // the camera looks along the y axis of the bone
   const BoneNames& names = BoneNames::Instance();
   if (const Bone known = GetBoneByName(names.SLOT_CAMERA_POS)) return known;
   const Bone bone = GetBoneByName(names.SLOT_BONE_CAMERA);
   if (!bone) return nullptr;
   const Bone place = AddSlot(bone->GetOwner(), names.SLOT_CAMERA_POS);
-  place->SetLocalEulerAngles({270, 180, 0});
+  place->SetLocalEulerAngles(AlongBone);
   return place;
 }
 

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "foundation/text/a10001.h"
+#include "platform/math/vector.h"
 #include "platform/scene/scene_object.h"
 
 class ACTActor;
@@ -40,6 +41,9 @@ class ACTBoneController {
     const std::string mage_body_01 = Text(235);
     const std::string warrior_body_cloth = Text(236);
   };
+  // Bones have their z axis upward. These Euler angles put an object on a bone upright.
+  static constexpr platform::Vector3 UprightOnBone{90, 0, 0};
+
   // For all characters.
   struct Settings {
     float CameraSlotHight = 2;  // metres above the feet

@@ -72,7 +72,7 @@ bool ACTRideController::TakeSeat(ACTActor& ride, Transform& seat) {
   body.SetParent(seat.GetOwner(), Keep::World);
   if (body.GetParent() != Ref(seat.GetOwner())) return false;
   actor.GetBody().SetLocalPosition({});
-  actor.GetBody().SetLocalEulerAngles({90, 0, 0});
+  actor.GetBody().SetLocalEulerAngles(ACTBoneController::UprightOnBone);
   ForgetRide();
   actor.rideId = ride.ID;
   ride.rideOwnerId = actor.ID;

@@ -32,7 +32,7 @@ bool ACTEquipComponent::Wear(const Paths& paths, const Objects& assets) {
 Ref<SceneObject> ACTEquipComponent::HangOnSlot(const Ref<Object>& asset, std::string_view path) const {
   const Ref<Transform> bone = FindBone(GetRecord()->Slot, "slotName");
   const Ref<SceneObject> object = bone ? Hang(asset, path, bone->GetOwner()) : nullptr;
-  if (object) object->GetTransform().SetLocalEulerAngles({90, 0, 0});
+  if (object) object->GetTransform().SetLocalEulerAngles(ACTBoneController::UprightOnBone);
   return object;
 }
 
