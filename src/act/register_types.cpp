@@ -77,6 +77,7 @@ void act::RegisterTypes(TypeRegistry& types) {
       .Handler("OnRider", &AnimationEvent::OnRider)
       .Handler("OnFoot", &AnimationEvent::OnFoot);
   types.Add<ACTTagWeapon, Component>("ACTTagWeapon").Saved("WeaponID", &ACTTagWeapon::WeaponID);
+  types.Add<ACTWeaponColliderPoint, Component>("ACTWeaponColliderPoint");
   types.Add<SpaceTagWall, Component>("SpaceTagWall").Saved("TypeID", &SpaceTagWall::TypeID);
   RegisterPreviewSettings(types);
   RegisterPreviews(types);

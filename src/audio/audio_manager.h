@@ -7,14 +7,14 @@ namespace platform {
 class SceneObject;
 }
 
-// Where sound is heard.
+// Manages the listener, through which the player hears the world.
 struct AudioManager {
   static AudioManager& Instance() { return platform::Singleton<AudioManager>(); }
 
   static void SetRootGameObject(platform::SceneObject& /*root*/) {
     throw platform::NotBuilt("AudioManager.SetRootGameObject");
   }
-  // Its own ear, for while the player has no model.
+  // Switches the manager's own listener, which serves while the player has no model.
   static void SetAudioListener(bool /*enabled*/) {
     throw platform::NotBuilt("AudioManager.SetAudioListener");
   }
@@ -22,5 +22,5 @@ struct AudioManager {
     throw platform::NotBuilt("AudioManager.SetAudioListenerEx");
   }
 
-  bool isTempLoseVolume = false;  // for a while: the sounds of objects begin mute
+  bool isTempLoseVolume = false;  // sounds of objects that begin now are mute
 };

@@ -2,7 +2,7 @@
 
 #include "platform/core/not_built.h"
 
-// Where the music comes from.
+// The audio source of the music.
 struct BgMusicAudioSource {
   static void SetAudioSourceActive(bool /*active*/) {
     throw platform::NotBuilt("BgMusicAudioSource.SetAudioSourceActive");

@@ -9,22 +9,22 @@
 #include "platform/scene/scene_object.h"
 #include "resource/pool/held.h"
 
-// The sounds of objects. It loads each clip once, and keeps it until the pool is cleared.
+// Plays the sounds of objects. Each clip is loaded once, and kept until the pool is cleared.
 class GameObjectSoundManager final : public platform::Object {
  public:
   static GameObjectSoundManager& Instance() { return platform::Singleton<GameObjectSoundManager>(); }
 
-  // Plays the clip on `source`, which belongs to `object`. The first who asks for a clip hears it once it is
-  // loaded; who asks meanwhile hears nothing, and neither does anybody if there is no such clip.
+  // Plays the clip on `source`, which belongs to `object`. The first call for a clip plays it once it is
+  // loaded. Calls that come meanwhile play nothing.
   void Play(platform::AudioSource& source, platform::SceneObject& object, std::string_view name, float volume,
             bool loop);
-  // Gives the clips back. One that still loads stays for the next call.
+  // Releases all clips but those that are still being loaded.
   static void ClearPool();
 
  private:
   struct PooledClip {
     platform::Ref<platform::AudioClip> clip;
-    Held reference;  // none while it loads
+    Held reference;  // empty while the clip loads
   };
   struct Wish {
     platform::Ref<platform::AudioSource> source;
@@ -37,5 +37,5 @@ class GameObjectSoundManager final : public platform::Object {
   void Load(const Wish& wish);
   void OnLoaded(const Wish& wish, platform::Ref<platform::AudioClip> clip);
 
-  std::map<std::string, PooledClip, std::less<>> pool;  // by the path that is loaded
+  std::map<std::string, PooledClip, std::less<>> pool;  // by path
 };

@@ -8,18 +8,18 @@
 #include "platform/core/delegate.h"
 #include "platform/scene/component.h"
 
-// The player's character, as the SDK's operator hears of it. All are texts, and those that nobody knows stay
-// empty.
+// What the SDK is told of the player's character. Unknown values stay empty.
 struct SdkRole {
   std::string roleId, roleName, roleLevel, vipLevel;
   std::string serverId, serverName, diamond, guildName, createTime;
   std::string professionid{}, guildDbid{}, pos{}, guidePos{}, rolePower{}, friendList{};
 };
 
-// The one way to the platform's SDK, on the driver object. This base serves every build that has none.
+// The way to the platform's SDK, a component of the driver object. This base class serves builds without an
+// SDK.
 class PlatformSdkMgr : public platform::Component {
  public:
-  // The one that was created last. Null until start-up has added one.
+  // Null until start-up has added one. Of several the youngest counts.
   static platform::Ref<PlatformSdkMgr> Instance();
 
   virtual std::string GetChannelId() const;
@@ -29,15 +29,15 @@ class PlatformSdkMgr : public platform::Component {
   virtual std::string GetIOSGameVersion() const { return {}; }
   virtual std::string GetIOSDeviceUUId() const { return {}; }
 
-  // Without a host that could start the game again, it only quits.
+  // Only quits, since without an SDK nobody can start the game again.
   virtual void RestartGame();
-  // The player has pressed the back key.
+  // Called when the player has pressed the back key.
   virtual void ExitSdk() { sdkTipHandler(0, true, std::nullopt); }
 
-  // The function is one of the host's, which reports an event in the life of that character.
+  // Reports an event in the life of the character by calling that function of the SDK.
   virtual void ShowSDKLog(std::string_view /*functionName*/, const SdkRole& /*role*/) {}
 
-  // Whether the host has an updater of its own, and the question to it.
+  // Whether the SDK has an updater of its own, and the request to it.
   virtual bool IsUsLeBian() const { return false; }
   virtual void QueryUpdate(std::string_view /*tag*/) {}
 

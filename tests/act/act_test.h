@@ -11,7 +11,7 @@
 #include "support/game_test.h"
 
 namespace act {
-// The action system with records and templates of the test's own. The step of its driver runs each frame.
+// The action system with records and templates of the test's own. It is stepped in each frame.
 class ActTest : public test::GameTest {
  public:
   using SceneObject = platform::SceneObject;
@@ -34,7 +34,7 @@ class ActTest : public test::GameTest {
     void Deliver();
 
     std::map<std::string, Ref<SceneObject>, std::less<>> templates;
-    std::vector<std::string> asked;  // the paths of all new objects
+    std::vector<std::string> asked;  // the paths of all new objects that were asked for
     std::vector<Ref<SceneObject>> made;
     bool isHeld = false;
 
@@ -49,6 +49,6 @@ class ActTest : public test::GameTest {
 
   static ACTSystemDriver& Driver() { return *ACTSystemDriver::GetInstance(); }
 
-  Loader& loader;  // the pool's
+  Loader& loader;  // of the pool of effects' objects
 };
 }  // namespace act

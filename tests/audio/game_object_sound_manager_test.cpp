@@ -43,8 +43,8 @@ TEST_F(ObjectSounds, AreLoadedOnceAndKeptUntilThePoolIsCleared) {
   EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
 }
 
-// What happens while the clip loads, who plays then, and how many references are left before the pool is
-// cleared.
+// Each case has what happens while the clip is loaded, who plays it then, and how many references there are
+// before the pool is cleared.
 TEST_F(ObjectSounds, AClipThatComesLatePlaysOnlyForWhoAskedFirstAndNeverLeaks) {
   struct Case {
     const char* name;
@@ -95,7 +95,7 @@ TEST_F(ObjectSounds, WhatIsNoSoundIsAskedForOnceAndPlaysNothing) {
   for (const char* name : {"Sound/Words.ogg", "Sound/None.ogg"}) {
     Play(source, name);
     Finish();
-    EXPECT_TRUE(source->IsPlaying());  // what it played goes on
+    EXPECT_TRUE(source->IsPlaying());  // the earlier sound goes on
     Play(source, name);
     Finish();
     EXPECT_FALSE(source->IsPlaying() || source->clip);

@@ -6,7 +6,7 @@
 using platform::Animator;
 
 namespace {
-struct Names : foundation::Names<Names> {
+struct ModelParameters : foundation::Names<ModelParameters> {
   const std::string Action = Text(218);
 };
 }  // namespace
@@ -14,7 +14,7 @@ struct Names : foundation::Names<Names> {
 void ACTActionController::OnCreated() { animator = GetOwner().Get<Animator>(); }
 
 void ACTActionController::OnLateFrame() {
-  if (animator && animator->IsInitialised()) queue.Feed(*animator, Names::Instance().Action);
+  if (animator && animator->IsInitialised()) queue.Feed(*animator, ModelParameters::Instance().Action);
 }
 
 void ACTActionController::PlayActionByName(std::string_view name) {

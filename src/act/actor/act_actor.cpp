@@ -9,8 +9,8 @@
 
 using namespace platform;
 
-// In this order: the effects listen to the state, and the slots are as high as the capsule, which the
-// movement adds to a model without one.
+// The order matters: `fxController` listens to `actorState`, and `boneController` measures the capsule, which
+// `actorController` adds to a model without one.
 void ACTActor::OnCreated() {
   actorState = std::make_unique<ACTDataState>();
   actorController = std::make_unique<ACTActorController>(*this);
@@ -27,7 +27,7 @@ void ACTActor::OnCreated() {
   NoteModel();
 }
 
-// The callback of an action may end it or give it to its pool, and so comes last.
+// The animation comes last: the callback of an action may destroy this character or give it back to its pool.
 void ACTActor::OnFrame() {
   equipController->Update();
   rideController->Update();
@@ -37,7 +37,7 @@ void ACTActor::OnFrame() {
   animationController->Update();
 }
 
-// Its model may stay, but not on a mount that knows of nobody.
+// If only the component goes, the model gets off its mount.
 void ACTActor::OnDestroyed() {
   if (equipController) equipController->OnActorDestroy();
   if (!ACTSystemDriver::GetInstance()) return;
@@ -50,7 +50,7 @@ Ref<ACTActor> ACTActor::Of(const Entity& entity) {
   return transform ? transform->GetOwner().Get<ACTActor>() : nullptr;
 }
 
-// A mount may ride, too. If one is gone, the last one found stands for it.
+// A mount may itself ride. Where one in that chain is gone, the chain ends before it.
 Transform& ACTActor::GetTransform() const {
   const Ref<ACTActor> ride = GetRide();
   return ride ? ride->GetTransform() : GetBody();
@@ -109,7 +109,7 @@ void ACTActor::SetSkinVisibleDelay(float duration) {
 }
 
 void ACTActor::SetHideSkin(bool isHidden) {
-  isSkinShown = true;  // or the next frame would show it
+  isSkinShown = true;  // keeps the next frame from showing the skin
   equipController->SkinVisible(!isHidden);
   boneController->EnableMeshRender(isHidden);
 }

@@ -25,28 +25,28 @@
 
 class Entity;
 
-// What a creature sets on its model. The next one finds these values again.
+// What a creature sets on its model. The next creature that gets the model finds these defaults again.
 struct ActorSettings {
-  bool isFly = false;           // it rises and falls even on a mount or a vehicle
-  int32_t fxSortingOrder = -1;  // of its effects; -1 leaves them their own
-  bool isHideFX = false;        // the effects of its skills don't play
-  bool inSafeArea = false;      // nobody fights there
+  bool isFly = false;           // rises and falls even on a mount or a vehicle
+  int32_t fxSortingOrder = -1;  // of the effects on the character; -1 leaves them their own
+  bool isHideFX = false;        // the effects of skills don't play
+  bool inSafeArea = false;      // where nobody fights
   bool IsUseFootSmoke = true;
   bool isUseFootSound = true;
-  int VisiableLayer = ACTLayerUtils::Instance().Actor;  // of its object while it is shown
+  int VisiableLayer = ACTLayerUtils::Instance().Actor;  // of the model while it is shown
   platform::Action<platform::Ref<platform::Collider>> onTriggerEnterCall;
 };
 
-// Makes a character of a model. Its controllers do the work; here is what the rest of the client asks of a
-// character as a whole. `ACTSystemActorManager` makes it, and a pool may give it to one creature after the
-// other.
+// A character: the component that brings a model to life. Its controllers do the work; here is what the rest
+// of the client asks of a character as a whole. `ACTSystemActorManager` makes characters, and a pool may give
+// one to many creatures in turn.
 class ACTActor final : public platform::Component, public ActorSettings {
  public:
   using Vector3 = platform::Vector3;
   using Transform = platform::Transform;
   template <class T> using Ref = platform::Ref<T>;
 
-  static constexpr int kLateOrder = -50;  // it moves before anybody looks where it is
+  static constexpr int kLateOrder = -50;  // characters move before anybody looks where they are
   static constexpr bool kAlwaysDestroyed = true;
 
   // For all characters.
@@ -54,7 +54,7 @@ class ACTActor final : public platform::Component, public ActorSettings {
     bool HidesFxOf(const std::string& type) const { return ForceHideFx && HideFxType.contains(type); }
 
     bool ForceHideFx = false;
-    std::set<std::string> HideFxType;  // the types of entities that show no effects then; "Ride" is mounts
+    std::set<std::string> HideFxType;  // types of entities that show no effects then; "Ride" means mounts
   };
   static Switches& Shared() { return platform::Singleton<Switches>(); }
 
@@ -62,12 +62,12 @@ class ACTActor final : public platform::Component, public ActorSettings {
   static Ref<ACTActor> Of(const Entity& entity);
   static Ref<ACTActor> Of(const Entity* entity) { return entity ? Of(*entity) : nullptr; }
 
-  int32_t ID = 0;                                 // in the registry, from 1
+  int32_t ID = 0;                                 // number in `ACTSystemActorManager`, from 1
   std::shared_ptr<const ACTDataActor> actorData;  // may be null
   Ref<platform::Object> owner;                    // an `IACTActorOwner`
   const IACTActorOwner* GetActorOwner() const { return dynamic_cast<const IACTActorOwner*>(owner.Get()); }
 
-  // All of these are there from the moment it is active for the first time, and stay the same.
+  // The controllers are null until the model is active for the first time, and then stay the same.
   std::unique_ptr<ACTDataState> actorState;
   std::unique_ptr<ACTActorController> actorController;
   std::unique_ptr<ACTAnimationController> animationController;
@@ -80,50 +80,50 @@ class ACTActor final : public platform::Component, public ActorSettings {
   std::unique_ptr<ACTMaterialAnimationController> materialAnimationController;
   std::unique_ptr<ACTFootStep> footStep;
 
-  // Where it is in the world: a rider is where its mount is. Only `GetBody` is always its own.
+  // Where the character stands. For a rider this is the transform of the mount; only `GetBody` is always the
+  // character's own.
   Transform& GetTransform() const;
   Transform& GetBody() const { return GetOwner().GetTransform(); }
   Vector3 GetPosition() const { return GetTransform().GetPosition(); }
   void SetPosition(Vector3 position) { GetTransform().SetPosition(position); }
   Vector3 GetForward() const { return GetTransform().GetForward(); }
 
-  // In degrees, as its parent sees it.
+  // Sets the Euler angles, in degrees and relative to the parent.
   void TurnTo(Vector3 direction) { GetTransform().SetLocalEulerAngles(direction); }
-  // It stays upright unless the height counts. Without a target nothing happens.
+  // Looks at the target, but stays upright unless `includeVertical`. Without a target nothing happens.
   void FaceTo(Ref<ACTActor> target, bool includeVertical);
   void FaceTo(Vector3 targetPos, bool includeVertical);
-  // Of a rider it is the mount.
+  // Puts the character or, if it rides, its mount on the ground.
   void ToGround();
 
-  // The characters that it sits on, and that sits on it; `ACTRideController` sets both. Null if there is
-  // none.
+  // The numbers of this character's mount and of its rider; 0 for none. `ACTRideController` sets both.
   int32_t rideId = 0;
   int32_t rideOwnerId = 0;
   bool IsRiding() const { return rideId > 0; }
   Ref<ACTActor> GetRide() const;
   Ref<ACTActor> GetRideOwner() const;
 
-  // Who is not shown is on a layer that no camera sees. A mount goes with its rider.
+  // A hidden character lies on a layer that no camera sees, and so does its mount.
   bool IsVisible() const { return visible; }
   void SetVisible(bool isShown);
   void SetLayer(int layer, bool includeChildren);
   void SetLayer(std::string_view layerName, bool includeChildren);
   std::string_view GetLayer() const;
-  // Hides its skin for so many seconds of real time.
+  // Hides the skin for `duration` seconds of real time.
   void SetSkinVisibleDelay(float duration);
-  // With what it holds, until it is told otherwise.
+  // Hides or shows the skin and the weapons, until the next call.
   void SetHideSkin(bool isHidden);
 
   bool IsFlyingOnVehicle() const { return isFlyingOnVehicle; }
   void SetFlyingOnVehicle(bool isFlying);
   bool IsFlyingOnRide() const { return isFlyingOnRide; }
-  // `modifyLayer` puts the mount on the layer of those who fly.
+  // `modifyLayer` puts the mount on the layer `ActorFly` while it flies.
   void SetIsFlyingOnRide(bool state, bool modifyLayer);
-  bool ModifiesLayer() const { return modifiesLayer; }  // of its last take-off or landing
+  bool ModifiesLayer() const { return modifiesLayer; }  // as told at the last take-off or landing
 
-  // Its creature hears no more of it.
+  // From now on the creature hears no more of its model.
   void ForgetOwner();
-  // For the next creature it is as new, and stands at the origin. Only its number stays.
+  // Makes the character as new for the next creature, at the origin. It keeps its number and its clothes.
   void Reset();
 
  private:
@@ -133,7 +133,7 @@ class ACTActor final : public platform::Component, public ActorSettings {
   void OnTriggerEnter(platform::Collider& other) override { onTriggerEnterCall(other); }
   void OnDestroyed() override;
 
-  // What others may change of the model itself.
+  // The state of the model as it came, since others may change it.
   struct Model {
     struct Part {
       Ref<platform::SceneObject> object;
@@ -153,7 +153,7 @@ class ACTActor final : public platform::Component, public ActorSettings {
   bool isFlyingOnVehicle = false;
   bool isFlyingOnRide = false;
   bool modifiesLayer = false;
-  bool isSkinShown = false;  // the first frame shows it
+  bool isSkinShown = false;  // the first frame shows the skin
   float skinDueTime = 0;     // real time
-  Model model;               // as it came
+  Model model;
 };

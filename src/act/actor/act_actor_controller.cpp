@@ -6,22 +6,22 @@
 #include "act/actor/act_actor.h"
 #include "act/system/act_layer_utils.h"
 #include "foundation/system/engine_prop_utils.h"
-#include "foundation/text/a10001.h"
 #include "platform/math/level.h"
 #include "platform/physics/physics.h"
 
 using namespace platform;
 
 namespace {
-constexpr float Deep = 0.5f;  // metres; from so far below the ground nobody rises by himself
+// Metres. A character that is deeper below the ground is put back on it even while it jumps.
+constexpr float Deep = 0.5f;
 
 CharacterCapsule& CapsuleOf(SceneObject& object) {
   const Ref<CharacterCapsule> capsule = object.Get<CharacterCapsule>();
   return capsule ? *capsule : *object.Add<CharacterCapsule>();
 }
 
-// The part of its speed along one of its own axes, in the steps that animators know. What is nearly across
-// counts as forward, or as to the right.
+// Gives the step that animators know for the speed along one of the character's own axes: `part` in m/s,
+// rounded up, and negative if the character goes against the axis. Nearly across it counts as along it.
 float SpeedStep(Vector3 speed, Vector3 axis, float part) {
   constexpr float Steps[] = {0, 2, 5, 10}, Slack = 0.1f, Across = -0.1f;
   const auto reaches = [&](float step) { return part <= step + Slack; };
@@ -30,7 +30,7 @@ float SpeedStep(Vector3 speed, Vector3 axis, float part) {
   return Dot(Unit(speed), axis) <= Across ? -size : size;
 }
 
-// One frame on the way to `target`. A change of side comes at once.
+// Brings `value` one frame nearer to `target`. A change of sign comes at once.
 void Ease(float& value, float target) {
   constexpr float Slowing = 0.3f, Quickening = 0.4f;
   const float rate = value > target ? Slowing : Quickening;
@@ -57,7 +57,8 @@ void ACTActorController::Update() {
   }
 }
 
-// A body that sinks is first put back on the ground, and then as deep as it has sunk so far.
+// While a body sinks, `UpdateVerticalSpeed` lifts it to the ground in each frame, and `SinkDown` puts it as
+// deep as it has sunk so far.
 void ACTActorController::Walk(float seconds) {
   CheckGround();
   UpdateVerticalSpeed(seconds);
@@ -67,7 +68,7 @@ void ACTActorController::Walk(float seconds) {
   SinkDown(seconds);
 }
 
-// Who jumps up a slope begins a little below it, and has not landed.
+// A jump up a slope may begin a little below the ground. So a character that rises has not landed.
 void ACTActorController::CheckGround() {
   constexpr float Touching = 0.1f, InTheAir = 0.5f;  // metres above the ground
   ACTDataState& state = *actor.actorState;
@@ -108,7 +109,7 @@ void ACTActorController::UpdateVerticalSpeed(float seconds) {
     if (!actor.isFly) verticalSpeed = 0;
   }
   movement.y = verticalSpeed;
-  actor.actorState->OnHitAir = verticalSpeed * 0.2f;
+  actor.actorState->OnHitAir = verticalSpeed * ACTDataState::HitAirPerSpeed;
 }
 
 void ACTActorController::MoveOn(float seconds) {
@@ -130,7 +131,7 @@ void ACTActorController::MoveOn(float seconds) {
   UpdateSpeedValues();
 }
 
-// The animator of a rider shows the speed of its mount.
+// A rider gets the speeds of its mount for its own animator.
 void ACTActorController::UpdateSpeedValues() {
   ACTDataState& state = *actor.actorState;
   const Transform& body = actor.GetBody();
@@ -147,7 +148,7 @@ void ACTActorController::UpdateSpeedValues() {
 }
 
 void ACTActorController::SlowDown(float seconds) {
-  constexpr float Least = 0.5f;
+  constexpr float Least = 0.5f;  // m/s; what is slower stands
   if (slowRate == 0) return;
   for (float* speed : {&horizontalSpeed.x, &horizontalSpeed.z}) {
     const float size = std::abs(*speed);
@@ -156,7 +157,7 @@ void ACTActorController::SlowDown(float seconds) {
 }
 
 void ACTActorController::ComeLevel() {
-  constexpr float Share = 0.2f;
+  constexpr float Share = 0.2f;  // of the tilt, in each frame
   Transform& stand = actor.GetTransform();
   const Quaternion rotation = stand.GetRotation();
   if (!keepsLevel || rotation.x == 0) return;
@@ -165,15 +166,16 @@ void ACTActorController::ComeLevel() {
 }
 
 void ACTActorController::SinkDown(float seconds) {
-  constexpr float SinkSpeed = 0.3f;
+  constexpr float SinkSpeed = 0.3f;  // m/s
   if (!isSinkingDown || !actor.actorState->GetOnGround() || actor.IsRiding()) return;
   sunk += SinkSpeed * seconds;
   SetHeight(actor.GetPosition().y - sunk);
 }
 
-// Who rides takes the mount along.
+// A rider takes its mount along.
 void ACTActorController::FlyFree(float seconds) {
-  actor.actorState->MovingSpeedTransition = horizontalSpeed.x * 0.5f + 0.5f;
+  constexpr float Upright = 0.5f, LeanPerSpeed = 0.5f;
+  actor.actorState->MovingSpeedTransition = Upright + horizontalSpeed.x * LeanPerSpeed;
   gainedSpeed += flight.hdeceleration * seconds;
   gainedVerticalSpeed -= flight.g * seconds;
   verticalSpeed = flight.vspeed + gainedVerticalSpeed;
@@ -194,7 +196,8 @@ void ACTActorController::FlyLocked() {
   if (!leader) return;
   const Ref<SceneObject> holder = leader->GetOwner().GetParent();
   const float pitch = holder ? holder->GetTransform().GetLocalEulerAngles().x : 0;
-  actor.actorState->MovingSpeedTransition = 0.2f * SignedDegrees(pitch);
+  constexpr float LeanPerDegree = 0.2f;
+  actor.actorState->MovingSpeedTransition = SignedDegrees(pitch) * LeanPerDegree;
   Transform& body = actor.GetBody();
   body.SetPosition(leader->GetPosition());
   body.SetRotation(leader->GetRotation());
@@ -230,8 +233,9 @@ void ACTActorController::SetLockToFly(Ref<Transform> target, bool must) {
 }
 
 void ACTActorController::UpdateBone() {
-  constexpr float Most = 60;
-  const Ref<Transform> bone = actor.boneController->GetBoneByName(a10001::GetString(9));
+  constexpr float Most = 60;  // degrees
+  const std::string& back = ACTBoneController::BoneNames::Instance().bone_spine;
+  const Ref<Transform> bone = actor.boneController->GetBoneByName(back);
   if (!bone || horizontalSpeed == Vector3::Zero) return;
   Vector3 front = actor.GetBody().GetForward();
   const Vector3 way = Unit(horizontalSpeed);

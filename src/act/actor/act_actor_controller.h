@@ -4,9 +4,9 @@
 
 class ACTActor;
 
-// Moves a character: on the ground and in the air, down into the ground when it is dead, or in free flight.
-// The terrain carries it, wherever the hills go; whatever else stands in its way stops it only if it moves by
-// its capsule.
+// Moves a character: on the ground and in the air, down into the ground when it is dead, or in free flight. A
+// walking character always follows the hills of the terrain. Other things stop it only if it moves by its
+// capsule, which `usePlayerController` tells.
 //
 // Speeds are in metres a second.
 class ACTActorController : public ActorMovementSettings, ActorMovementState {
@@ -14,43 +14,44 @@ class ACTActorController : public ActorMovementSettings, ActorMovementState {
   using Vector3 = platform::Vector3;
   template <class T> using Ref = platform::Ref<T>;
 
-  // A character on the ground looks for it again only after so many frames, if it is on the layer `Actor`.
-  // One that the player steers is on another, and looks whenever it has moved.
+  // On the layer `Actor`, a character on the ground checks the ground's height only every so many frames. The
+  // player's own character is on another layer, and checks whenever it has moved.
   static constexpr int checkOnGroundFrame = 30;
 
   explicit ACTActorController(ACTActor& actor);
 
-  // Once a frame, late.
+  // Once a frame, after all `OnFrame`.
   void Update();
 
-  // Across the ground, until it is told otherwise; the height doesn't count. `right`: its animation goes
-  // sideways.
+  // Sets the speed across the ground, until the next call; the height of `movement` doesn't count. `right`:
+  // the animation goes sideways.
   void Move(Vector3 movement, bool right = false);
   void Stop() { horizontalSpeed = {}; }
   void StopVertical() { verticalSpeed = 0; }
-  // When it falls again, it floats until `keepFloatTime` is over, in seconds since the jump.
+  // `vSpeed` is upward. The fall begins at the earliest `keepFloatTime` seconds after the jump.
   void Jump(float vSpeed, float keepFloatTime);
-  // How much slower it gets in a second; 0 leaves it its speed.
+  // By how much the speed across the ground drops in a second; 0 keeps it.
   void SetSlowRate(float rate) { slowRate = rate; }
-  // Down into the ground, until it is told to stop: then it is on the ground again.
+  // Sinks into the ground until `StopSinking`, which puts the character back on the ground.
   void Sink() { isSinkingDown = true; }
   void StopSinking();
-  // At once, on the ground below it. Where it looks for that only now and then, this may be the old height.
+  // Drops to the ground at once. With rare checks (`checkOnGroundFrame`) the height may be an old one.
   void ToGround();
-  // In its next step, and not only after so many frames.
+  // Has the next step check the height of the ground.
   void LookForGround() { framesToNextCheck = 0; }
 
   void SetFreeFly(bool free) { isFlyingFree = free; }
   void UpdateFreeFlyArgs(const FreeFlyArgs& args);
-  // Goes where `target` goes, and turns as that does.
+  // While `must`, the character has the place and rotation of `target`.
   void SetLockToFly(Ref<platform::Transform> target, bool must);
 
-  // It comes level again by itself, if something has tilted it.
+  // Whether a tilted character comes level again by itself.
   void SetUpdateFaceEnabled(bool enabled) { keepsLevel = enabled; }
-  // Twists its back towards where it goes, by up to 60 degrees. The animation undoes that in each frame.
+  // Twists the back towards the way that the character goes, by up to 60 degrees. The animation undoes the
+  // twist in each frame.
   void UpdateBone();
 
-  // For the next creature all is as new, but that it looks for the ground only if it has moved.
+  // Makes all as new for the next creature, but for `alwaysCheckGround`, which is off then.
   void Reset();
 
   Ref<platform::CharacterCapsule> GetController() const { return capsule; }
@@ -58,15 +59,15 @@ class ACTActorController : public ActorMovementSettings, ActorMovementState {
   float GetRadius() const { return capsule ? capsule->GetRadius() : 0; }
   float GetHeight() const { return capsule ? capsule->GetHeight() : 0; }
   void SetRadius(float radius);
-  void SetBoxHeight(float height);  // its centre stays
+  void SetBoxHeight(float height);  // the centre of the capsule stays
 
   Vector3 GetHorizontalSpeed() const { return horizontalSpeed; }
   Vector3 GetMovement() const { return movement; }  // the speed of the last frame
   bool IsMoving() const { return movement.x != 0 || movement.z != 0; }
-  bool HasCrashedWall() const;  // its capsule, in the last frame
+  bool HasCrashedWall() const;  // whether the capsule met a wall in the last frame
   void ForgetWalls() { collisionFlags = 0; }
   bool IsSinking() const { return isSinkingDown; }
-  float GetGroundHeight() const { return groundHeight; }  // when it last looked
+  float GetGroundHeight() const { return groundHeight; }  // at the last check
 
  private:
   void Walk(float seconds);
@@ -84,5 +85,5 @@ class ACTActorController : public ActorMovementSettings, ActorMovementState {
 
   ACTActor& actor;
   const Ref<platform::CharacterCapsule> capsule;
-  const float ownRadius, ownHeight;  // of the capsule, as the model brought it
+  const float ownRadius, ownHeight;  // of the capsule, as the model has brought them
 };

@@ -5,13 +5,21 @@
 #include "act/system/act_system_driver.h"
 #include "engine/core/update/update_register.h"
 #include "foundation/log/logger_helper.h"
+#include "foundation/text/a10001.h"
 #include "resource/mapping/resource_mapping_manager.h"
 #include "resource/pool/object_pool.h"
 
 using platform::Ref, platform::SceneObject;
 
+namespace {
+struct LoaderNames : foundation::Names<LoaderNames> {
+  const std::string UpdateName = Text(451);
+};
+}  // namespace
+
 ACTActorLoader::ACTActorLoader() {
-  UpdateRegister::GetInstance().RegisterUpdate<&ACTActorLoader::Update>(a10001::GetString(451), this);
+  UpdateRegister::GetInstance().RegisterUpdate<&ACTActorLoader::Update>(LoaderNames::Instance().UpdateName,
+                                                                        this);
 }
 
 void ACTActorLoader::Update() {
@@ -35,8 +43,8 @@ void ACTActorLoader::LoadActor(int32_t actorID, const Taker& take) {
       LoggerHelper::Error("CreateActor modelName:{0} is null", path);
       return take(nullptr);
     }
-    if (take.HasTarget() && !take) return Destroy(model);  // who asked is gone
-    model->SetActive(true);                                // only then it gets its controllers
+    if (take.HasTarget() && !take) return Destroy(model);  // whoever asked is gone
+    model->SetActive(true);                                // or the character would get no controllers
     take(ACTSystemDriver::actorManager().CreateActor(*model, actorID));
   };
   ObjectPool::Instance().GetGameObject(path, ObjectPool::GameObjectAction::Of(Ref(this), finish));

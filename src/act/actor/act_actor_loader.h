@@ -8,8 +8,8 @@
 
 class ACTActor;
 
-// Loads the models of characters. Those who can wait get theirs one after the other, and only while nobody
-// else's is on its way.
+// Loads the models of characters. Requests that can wait are served one by one, and only while no other model
+// is being loaded.
 class ACTActorLoader : public platform::Object {
  public:
   using Taker = platform::Action<platform::Ref<ACTActor>>;
@@ -17,7 +17,7 @@ class ACTActorLoader : public platform::Object {
   static ACTActorLoader& Instance() { return platform::Singleton<ACTActorLoader>(); }
   ACTActorLoader();
 
-  // Gives a new character of that record, or null with an error line if there is none. `take` may be empty.
+  // Gives a new character of that record or, after an error line, null. `take` may be empty.
   void LoadActor(int32_t actorID, const Taker& take);
   void LoadActorNotImmediately(int32_t actorID, const Taker& take) { queue.push_back({actorID, take}); }
 

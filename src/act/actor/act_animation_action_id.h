@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// What the system itself asks of an animator, by number. Skills bring further ones; 0 is none.
+// The actions that the system itself asks of an animator, by number. Skills have further ones; 0 is none.
 struct ACTAnimationActionID {
   static constexpr int32_t RETURN_IDLE_COMMON = 41, RETURN_READY_COMMON = 42, RETURN_READY = 101,
                            RETURN_READY_UPPER = 102;

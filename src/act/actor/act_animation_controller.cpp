@@ -32,9 +32,8 @@ void Set(Animator& animator, const std::string& name, float value) { animator.Se
 void Set(Animator& animator, const std::string& name, bool value) { animator.SetBool(name, value); }
 void Set(Animator& animator, const std::string& name, int32_t value) { animator.SetInteger(name, value); }
 
-// Speeds of one size count as equal: who only changes the side goes on as before. `Approximately` is true of
-// those that are not.
-bool Differ(float a, float b) { return ACTMathUtils::Approximately(a, b); }
+// Speeds of opposite sign count as equal: the animator isn't told of a mere change of side.
+bool Differ(float a, float b) { return ACTMathUtils::SizesDiffer(a, b); }
 bool Differ(int32_t a, int32_t b) { return a != b; }
 }  // namespace
 
@@ -67,7 +66,8 @@ void ACTAnimationController::Update() {
   queue.Feed(*animator, ParameterNames::Instance().Action);
 }
 
-// Another controller keeps the values that it knows, and has its own for the others.
+// A new controller keeps the values of parameters that the last one had, too, and brings its own for the
+// others.
 void ACTAnimationController::ReadParameters() {
   known = animator->GetController();
   const ParameterNames& names = ParameterNames::Instance();
@@ -128,7 +128,7 @@ bool ACTAnimationController::IsReady() const {
   const std::string& action = ParameterNames::Instance().Action;
   if (animator->HasParameter(action) && animator->GetInteger(action) == ID::RETURN_READY) return true;
   const StateNames& names = StateNames::Instance();
-  return IsInState(names.readyName) || IsInState(names.idleName) || IsInState(names.ready_damagedName);
+  return IsInState(names.ready) || IsInState(names.idle) || IsInState(names.ready_damaged);
 }
 
 void ACTAnimationController::IdleToReadyUpper() { PlayAction(ID::RETURN_READY_UPPER); }

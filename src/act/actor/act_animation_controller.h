@@ -10,38 +10,38 @@
 
 class ACTActor;
 
-// Drives a character's animator: by the state of the character, and by actions that are asked for by number.
-// Until the animator has something to play, actions wait. Without an animator nothing happens.
+// Drives a character's animator: tells it the state of the character, and gives it actions by number. Actions
+// wait until the animator has a controller. Without an animator nothing happens.
 class ACTAnimationController {
  public:
-  // The states that are asked for by name.
+  // States of the animator's controller.
   struct StateNames : foundation::Names<StateNames> {
-    const std::string idleName = "idle";
-    const std::string readyName = "ready";
-    const std::string ready_damagedName = Text(14);
-    const std::string rideidleName = Text(13);
-    const std::string fly_idleName = Text(12);
+    const std::string idle = "idle";
+    const std::string ready = "ready";
+    const std::string ready_damaged = Text(14);
+    const std::string ride_idle = Text(13);
+    const std::string fly_idle = Text(12);
   };
 
   explicit ACTAnimationController(ACTActor& actor);
 
-  // Once a frame: what has changed in the character's state, and the next action.
+  // Once a frame. Sends the animator what has changed in the character's state, and the next action.
   void Update();
 
-  // Each has its turn after those before it. `callback` runs when it is handed to the animator.
+  // Queues the action. `callback` runs when the animator gets it.
   void PlayAction(int32_t action, const platform::Action<>& callback = {});
-  // At once.
+  // Plays a state of the animator at once.
   void PlayActionByName(std::string_view name, int layer, float transitionDuration);
-  // A skill's: by its number or, without one, by its name on every layer.
+  // Plays the action of a skill: by number or, if it has none, by name on every layer.
   void PlayAnimationFX(const ACTEventAnimationFX& data);
 
-  // The stances, between which nothing happens while it rides.
+  // Change the stance: idle, or ready to fight. While the character rides, nothing happens.
   void ReturnIdle();
-  void ReturnReady();  // in a safe area it only makes the move
+  void ReturnReady();  // in a safe area the character makes the move, but stays idle
   void IdleToReady();
   void ReadyToIdle() { ReturnIdle(); }
-  void IdleToReadyUpper();  // the arms alone
-  // It stands, be it at ease. Whether it is in the ready stance, `ACTDataState` tells.
+  void IdleToReadyUpper();  // only the arms move
+  // Whether the animator shows the character standing, in either stance. `ACTDataState` tells the stance.
   bool IsReady() const;
 
   void GetUp();
@@ -50,28 +50,28 @@ class ACTAnimationController {
   void ShowWin();
   void ShowLose();
 
-  // After its death it takes no actions, until one of the others.
+  // A dead character takes no actions until `Relive`, `Ghost`, `Interrupt` or `Reset`.
   void Die();
   void Relive();
   void Ghost() { Relive(); }
-  // Forgets what it was about to do, be it to lie dead.
+  // Forgets all queued actions, a death and a pause.
   void Interrupt();
-  // For the next creature, which begins with the controller that the model has brought.
+  // For the next creature, which begins with the controller that came with the model.
   void Reset();
 
   void SetRidingState(bool state);
   void SetRidingType(int32_t rideType);
   void PlayRidingAction(const platform::Action<>& callback);
-  // It can only end what the animator shows of the damage.
+  // This can end the damaged look in the animator, but not begin it.
   void ChangeReadyDamagedState(bool isDamaged);
 
-  // For so many frames; below 1 it goes on.
+  // Pauses the animation for so many frames. Below 1 it goes on at once.
   void PauseTo(int frames);
   void Pause();
   void Resume();
 
   void SetApplyRootMotion(bool state);
-  // How fast it is, in relation to others; on a mount in metres a second. No animation follows that yet.
+  // The pace of the character as a factor, or on a mount in m/s. No animation follows it yet.
   void SetReadySpeed(float speed) { readySpeed = speed; }
   float GetReadySpeed() const { return readySpeed; }
   void SetCullingMode(int32_t mode);
@@ -80,18 +80,19 @@ class ACTAnimationController {
   bool AnimatorHasInitialized() const { return animator && animator->IsInitialised(); }
   platform::AnimatorState GetCurrentState() const;  // of the first layer
   bool IsInState(std::string_view name) const { return GetCurrentState().IsNamed(name); }
-  // As last given to the animator: forward, whatever the direction, and sideways.
+  // The speeds that the animator got last. The one along the look of the character is never negative.
   float GetSpeed() const { return speed.last; }
   float GetSpeedX() const { return speedX.last; }
 
  private:
-  // A parameter of the animator, and its value there. One that the controller lacks is passed over.
+  // A parameter of the animator, and the value that it has there. If the controller lacks the parameter,
+  // nothing is sent.
   template <class Value> struct Sent {
     void Read(const platform::Animator& animator, const std::string& ownName);
     void Send(platform::Animator& animator, Value value);
     void SendChange(platform::Animator& animator, Value value);
 
-    const std::string* name = nullptr;  // null if the controller lacks it
+    const std::string* name = nullptr;  // null if the controller lacks the parameter
     Value last = {};
   };
 
@@ -103,12 +104,12 @@ class ACTAnimationController {
   ACTActor& actor;
   const platform::Ref<platform::Animator> animator;
   const platform::Ref<platform::AnimatorController> ownController;
-  platform::Ref<platform::AnimatorController> known;  // whose parameters these are
+  platform::Ref<platform::AnimatorController> known;  // whose parameters were read
   Sent<float> speed, speedX, hitAir;
   Sent<bool> onGround, ready, inAir;
   Sent<int32_t> rideType;
   ActionQueue queue;
   bool takesActions = true;
-  int pauseFrames = 0;  // that are left
+  int pauseFrames = 0;  // until the animation goes on
   float readySpeed = 1;
 };

@@ -20,10 +20,11 @@ ACTAudioSourceManager::Source ACTAudioSourceManager::GetAudioSource(ACTAudioSour
 }
 
 ACTAudioSourceManager::Source ACTAudioSourceManager::AddComponent() const {
+  constexpr float Earshot = 15;  // metres
   const Source source = model.Add<AudioSource>();
   source->spatialBlend = 1;
   source->rollOff = RollOff::Custom;
-  source->maximumDistance = 15;
+  source->maximumDistance = Earshot;
   return source;
 }
 

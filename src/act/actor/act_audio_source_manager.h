@@ -6,23 +6,23 @@
 
 #include "platform/media/audio_source.h"
 
-// For what a character makes a sound.
+// The kinds of sound that a character makes.
 enum class ACTAudioSourceType { AttackSound, AttackVoice, BehitSound, BehitSelfSound, FootSound, SpeakSound };
 
-// The audio sources of a character, made when they are first needed. A new sound takes the place of the last
-// one of its kind; attacks have several sources, and use them by turns.
+// The audio sources of a character, made when they are first needed. Attacks have several, and use them in
+// turn. Every other kind of sound has one, so that a new sound ends the last of its kind.
 class ACTAudioSourceManager {
  public:
   using Source = platform::Ref<platform::AudioSource>;
 
   ACTAudioSourceManager(platform::SceneObject& model, size_t maxAudioSourceCount);
 
-  // Null for a value that is none of the types.
+  // Null for an unknown type.
   Source GetAudioSource(ACTAudioSourceType type);
-  // The attack source whose turn is next. Those that it passes over are made, too.
+  // Gives the next attack to that source. Missing sources before it are made with it.
   void SetAsIndex(size_t index) { Attacks().next = index % Attacks().most; }
 
-  // What is heard of a fight: attacks, roars, and blows that have landed. The rest stays as it is.
+  // Mute the sounds of fights: attacks, roars and landed blows. All others stay as they are.
   void TempCloseVolume() { SetFightVolume(0); }
   void ResetTempVolume();
 
@@ -30,7 +30,7 @@ class ACTAudioSourceManager {
   struct Channel {
     std::vector<Source> sources;
     size_t next = 0;
-    size_t most = 1;  // sources
+    size_t most = 1;  // number of sources
   };
 
   Channel& Attacks() { return channels.front(); }
@@ -38,5 +38,5 @@ class ACTAudioSourceManager {
   void SetFightVolume(float volume);
 
   platform::SceneObject& model;
-  std::array<Channel, 6> channels;  // by type
+  std::array<Channel, 6> channels;  // one for each `ACTAudioSourceType`
 };

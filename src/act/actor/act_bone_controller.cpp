@@ -1,5 +1,6 @@
 #include "act/actor/act_bone_controller.h"
 
+#include "act/system/act_system_tools.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/text_utils.h"
@@ -9,13 +10,14 @@
 using namespace platform;
 
 ACTBoneController::ACTBoneController(SceneObject& model) : model(model) {
+  constexpr float AboveHead = 0.2f;  // metres
   Scan(model);
   const float height = model.Get<CharacterCapsule>()->GetHeight();
-  billboardHeight = height + 0.2f;
+  billboardHeight = height + AboveHead;
   const BoneNames& names = BoneNames::Instance();
   MakeSlot(names.SLOT_BILLBOARD_NAME, billboardHeight);
   MakeSlot(names.SLOT_CAMERA_NAME, Shared().CameraSlotHight);
-  MakeSlot(names.SLOT_MIDDLE_NAME, height * 0.5f);
+  MakeSlot(names.SLOT_MIDDLE_NAME, height / 2);
   MakeSlot(names.SLOT_MAGIC_GEM_NAME, height);
   if (EnginePropUtils::Instance().IsEditor) MakeCameraBone();
   ResetSlots();
@@ -28,26 +30,27 @@ ACTBoneController::Bone ACTBoneController::GetBoneByName(std::string_view name) 
   return found->second;
 }
 
-// Of the older models each has a body of its own name.
 ACTBoneController::Bone ACTBoneController::GetHumanBody() const {
-  for (const std::string& name : {std::string("man"), std::string("woman"), a10001::GetString(234),
-                                  a10001::GetString(235), a10001::GetString(236)}) {
-    if (const Ref<SceneObject> body = model.FindChild(name)) return body->GetTransform();
+  const BoneNames& names = BoneNames::Instance();
+  for (const std::string* name :
+       {&names.man, &names.woman, &names.warrior_body, &names.mage_body_01, &names.warrior_body_cloth}) {
+    if (const Ref<SceneObject> body = model.FindChild(*name)) return body->GetTransform();
   }
   return GetBoneByName("body");
 }
 
 ACTBoneController::Bone ACTBoneController::GetHumanManteau() const {
-  return GetBoneByName(a10001::GetString(20));
+  return GetBoneByName(BoneNames::Instance().manteau);
 }
 
 ACTBoneController::Bone ACTBoneController::GetAnimCameraPos() {
+  constexpr Vector3 AlongBone{270, 180, 0};  // the camera looks along the y axis of the bone
   const BoneNames& names = BoneNames::Instance();
   if (const Bone known = GetBoneByName(names.SLOT_CAMERA_POS)) return known;
   const Bone bone = GetBoneByName(names.SLOT_BONE_CAMERA);
   if (!bone) return nullptr;
   const Bone place = AddSlot(bone->GetOwner(), names.SLOT_CAMERA_POS);
-  place->SetLocalEulerAngles({270, 180, 0});
+  place->SetLocalEulerAngles(AlongBone);
   return place;
 }
 
@@ -89,7 +92,7 @@ void ACTBoneController::Reset() const {
   ResetSlots();
 }
 
-// Of several with a name the last counts.
+// Of several parts with one name the last counts.
 void ACTBoneController::Scan(SceneObject& object) {
   const std::string& name = object.GetName();
   bones[name] = object.GetTransform();
@@ -105,16 +108,16 @@ ACTBoneController::Bone ACTBoneController::AddSlot(SceneObject& parent, const st
   return bones[name] = SceneObject::Create(name, parent)->GetTransform();
 }
 
-// In place of one that the model may have.
+// Replaces a slot of that name that the model may have brought.
 void ACTBoneController::MakeSlot(const std::string& name, float height) {
   if (const Bone old = GetBoneByName(name)) DestroyNow(Ref(old->GetOwner()));
   AddSlot(model, name)->SetLocalPosition({0, height, 0});
 }
 
-// So that camera animations can be tried on any model.
+// Lets authors try camera animations on models that have no bone for the camera.
 void ACTBoneController::MakeCameraBone() {
   const std::string& name = BoneNames::Instance().SLOT_BONE_CAMERA;
-  const Bone root = GetBoneByName(a10001::GetString(7));
+  const Bone root = GetBoneByName(ACTSystemTools::Names::Instance().ROOT_NAME);
   if (!root || GetBoneByName(name)) return;
   AddSlot(root->GetOwner(), name);
   GetAnimCameraPos();

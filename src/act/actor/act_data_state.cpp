@@ -1,6 +1,6 @@
 #include "act/actor/act_data_state.h"
 
-// Whoever has listened so far belongs to the last creature.
+// The listeners of the events belong to the last creature, and go.
 void ACTDataState::Reset() {
   ACTDataState fresh;
   fresh.OnGroundCB = OnGroundCB;

@@ -7,28 +7,30 @@
 // What a character is doing. Its movement, its animator, mounts and skills share it.
 class ACTDataState {
  public:
-  // On the ground, and high enough above it to count as in the air. At first both hold.
+  // Whether the character stands on the ground, and whether it is high enough above to count as in the air.
+  // At first both are true.
   bool GetOnGround() const { return onGround; }
   void SetOnGround(bool on) { Set(onGround, on, OnGroundChange, OnGroundCB); }
   bool GetOnAir() const { return onAir; }
   void SetOnAir(bool on) { Set(onAir, on, OnAirChange, OnAirCB); }
 
   platform::Event<bool> OnGroundChange, OnAirChange;
-  // After those, if it is so: the effects of landing and taking off.
+  // Run after the events, but only for true: they play the effects of landing and taking off.
   platform::Action<> OnGroundCB, OnAirCB;
 
-  // For the next creature. The effects stay hooked in, and none plays.
+  // For the next creature. `OnGroundCB` and `OnAirCB` stay, and don't run.
   void Reset();
 
-  // Along its own axes, below 0 to the left and backwards: the speed as a step, 0, 2, 5 or 10 m/s, and how
-  // the animator follows that.
+  // The speed along the character's own axes; below 0 it goes left, or backwards. The states are steps of 0,
+  // 2, 5 or 10 m/s, and the transitions follow them smoothly, for the animator.
   float rightMovingSpeedState = 0, forwardMovingSpeedState = 0;
   float rightMovingSpeedTransition = 0, forwardMovingSpeedTransition = 0;
-  float MovingSpeedTransition = 0;  // how far it leans in free and in locked flight
+  float MovingSpeedTransition = 0;  // how far the character leans in free and in locked flight
 
-  bool RightMove = false;  // it was told to go sideways
-  float OnHitAir = 0;      // a fifth of the vertical speed
-  bool InAir = false;      // for the animator: it floats
+  static constexpr float HitAirPerSpeed = 0.2f;
+  bool RightMove = false;  // the last `Move` was sideways
+  float OnHitAir = 0;      // the vertical speed times `HitAirPerSpeed`
+  bool InAir = false;      // the animator shows the character floating
   bool IsReady = false;
   bool Damaged = false;
   bool OnRiding = false;

@@ -8,8 +8,14 @@
 using namespace platform;
 
 namespace {
-// It looks down from its head: its feet are on the very ground that it looks for, or below the water. Its own
-// capsule doesn't count, since the way begins inside.
+// Tags of the ground.
+struct GroundTags : foundation::Names<GroundTags> {
+  const std::string Terrain = Text(215);
+  const std::string Water = "Water";
+};
+
+// The ray begins at the head, since the feet may be below the surface of the water. It doesn't hit the
+// character's own capsule, because it begins inside.
 bool StandsInWater(const ACTActor& actor) {
   constexpr float Reach = 50, HeadAboveMiddle = 0.4f;  // metres; a share of its height
   const Ref<CharacterCapsule> capsule = actor.actorController->GetController();
@@ -17,7 +23,8 @@ bool StandsInWater(const ACTActor& actor) {
   const Vector3 head = capsule->GetCenter() + Vector3::Up * (capsule->GetHeight() * HeadAboveMiddle);
   const std::optional<Hit> ground =
       Physics::CastRay({actor.GetBody().PointToWorld(head), -Vector3::Up}, Reach);
-  return (ground ? ground->collider->GetOwner().tag : a10001::GetString(215)) == "Water";
+  const GroundTags& tags = GroundTags::Instance();
+  return (ground ? ground->collider->GetOwner().tag : tags.Terrain) == tags.Water;
 }
 }  // namespace
 

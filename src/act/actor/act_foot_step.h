@@ -10,7 +10,7 @@ class ACTFootStep {
   // An animation has put a foot down.
   void OnFootEvent();
 
-  bool canUse = false;  // until its creature lets it
+  bool canUse = false;  // a creature that leaves steps turns this on
 
  private:
   void PlaySfx(int fxID);

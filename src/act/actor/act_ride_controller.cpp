@@ -7,12 +7,11 @@
 #include "act/actor/act_actor.h"
 #include "act/system/act_layer_utils.h"
 #include "act/system/act_logger.h"
-#include "foundation/text/a10001.h"
 
 using namespace platform;
 
 namespace {
-// Where a character stands, and how it is turned.
+// The place and rotation of a character, to be handed on.
 struct Stand {
   explicit Stand(const Transform& transform)
       : position(transform.GetPosition()), rotation(transform.GetRotation()) {}
@@ -26,26 +25,28 @@ struct Stand {
 };
 }  // namespace
 
-// Once the rider sits.
+// Gives both their poses once the rider has come to sit.
 void ACTRideController::Update() {
+  constexpr float Transition = 0.2f;  // seconds
   const auto& names = ACTAnimationController::StateNames::Instance();
-  if (!mustSettle || !actor.animationController->IsInState(names.rideidleName)) return;
+  if (!mustSettle || !actor.animationController->IsInState(names.ride_idle)) return;
   mustSettle = false;
   const Ref<ACTActor> ride = actor.GetRide();
   if (!ride) return;
   const auto play = [](const ACTActor& who, const std::string& state) {
-    who.animationController->PlayActionByName(state, Animator::AnyLayer, 0.2f);
+    who.animationController->PlayActionByName(state, Animator::AnyLayer, Transition);
   };
-  play(actor, names.rideidleName);
-  play(*ride, actor.IsFlyingOnRide() ? names.fly_idleName : names.readyName);
+  play(actor, names.ride_idle);
+  play(*ride, actor.IsFlyingOnRide() ? names.fly_idle : names.ready);
 }
 
-// The weapons go first: while it rides, they stay where they are.
+// The weapons are packed up before the riding state begins, since a rider can't pack them up any more.
 void ACTRideController::Mount(Ref<ACTActor> ride) {
   if (!ride) return;
   if (ride->IsVisible()) ride->SetLayer(ACTLayerUtils::Instance().Actor, false);
   ride->actorController->usePlayerController = true;
-  const Ref<Transform> seat = ride->boneController->GetBoneByName(a10001::GetString(238));
+  const std::string& bone = ACTBoneController::BoneNames::Instance().bip_ride;
+  const Ref<Transform> seat = ride->boneController->GetBoneByName(bone);
   const std::shared_ptr<const ACTDataActor> record = ride->actorData;
   if (!seat)
     return ACTLogger::Error(
@@ -62,8 +63,8 @@ void ACTRideController::Mount(Ref<ACTActor> ride) {
   mustSettle = true;
 }
 
-// Whoever sits there has to get off, and its former mount is free. False if it is being destroyed: then it
-// stays where it is.
+// Has the seat's last rider get off, and frees the former mount of this character. False if this character is
+// being destroyed, and so can't move.
 bool ACTRideController::TakeSeat(ACTActor& ride, Transform& seat) {
   const Ref<ACTActor> other = ride.GetRideOwner();
   if (other && other->ID != actor.ID) other->rideController->Dismount();
@@ -71,20 +72,20 @@ bool ACTRideController::TakeSeat(ACTActor& ride, Transform& seat) {
   body.SetParent(seat.GetOwner(), Keep::World);
   if (body.GetParent() != Ref(seat.GetOwner())) return false;
   actor.GetBody().SetLocalPosition({});
-  actor.GetBody().SetLocalEulerAngles({90, 0, 0});
+  actor.GetBody().SetLocalEulerAngles(ACTBoneController::UprightOnBone);
   ForgetRide();
   actor.rideId = ride.ID;
   ride.rideOwnerId = actor.ID;
   return true;
 }
 
-// Without its mount it stays where it is.
+// If the mount is gone, the rider stays at its place in the air, and falls.
 void ACTRideController::Dismount() {
   if (!actor.IsRiding()) return;
   const Stand stand(actor.GetTransform());
   actor.GetOwner().SetParent(nullptr, Keep::World);
   actor.actorController->SetControllerEnabled(true);
-  actor.actorController->StopVertical();  // that of a jump in the saddle, or into it
+  actor.actorController->StopVertical();  // a jump in the saddle, or into it, is over
   ForgetRide();
 
   actor.animationController->SetRidingState(false);
@@ -98,17 +99,17 @@ void ACTRideController::Dismount() {
 void ACTRideController::Part() {
   Dismount();
   if (const Ref<ACTActor> rider = actor.GetRideOwner()) rider->rideController->Dismount();
-  actor.rideOwnerId = 0;  // it may be gone
+  actor.rideOwnerId = 0;  // the rider may be gone, and so couldn't dismount
 }
 
-// While this one was being destroyed, somebody else may have taken its seat.
+// The mount may have another rider by now, if this one was being destroyed.
 void ACTRideController::ForgetRide() {
   const Ref<ACTActor> ride = actor.GetRide();
   if (ride && ride->rideOwnerId == actor.ID) ride->rideOwnerId = 0;
   actor.rideId = 0;
 }
 
-// By so much in all, however low it was before.
+// Puts the camera slot `height` metres below its usual place, wherever it was before.
 void ACTRideController::LowerCamera(float height) {
   const float step = height - std::exchange(cameraLowered, height);
   const Ref<Transform> slot = actor.boneController->GetCameraSlot();

@@ -7,8 +7,8 @@ class Transform;
 }
 class ACTActor;
 
-// Seats a character on another one, and takes it off again. The rider is a child of a bone of its mount,
-// whose movement carries both.
+// Seats a character on a mount, which is a character, too, and takes it off again. The rider becomes a child
+// of a bone of the mount.
 class ACTRideController {
  public:
   explicit ACTRideController(ACTActor& actor) : actor(actor) {}
@@ -16,10 +16,10 @@ class ACTRideController {
   // Once a frame.
   void Update();
 
-  // A mount without a place for a rider is logged, and carries nobody. Null changes nothing.
+  // A mount without the bone "bip_ride" is logged, and carries nobody. Null changes nothing.
   void Mount(platform::Ref<ACTActor> ride);
   void Dismount();
-  // Neither rides nor carries anybody any more.
+  // Dismounts, and has the rider of this character dismount, too.
   void Part();
 
   void Fly(bool modifyLayer);
@@ -31,6 +31,6 @@ class ACTRideController {
   void LowerCamera(float height);
 
   ACTActor& actor;
-  bool mustSettle = false;  // both still have to take their poses
-  float cameraLowered = 0;  // by so much, in metres
+  bool mustSettle = false;  // rider and mount still have to take their poses
+  float cameraLowered = 0;  // metres
 };

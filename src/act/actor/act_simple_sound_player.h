@@ -2,10 +2,10 @@
 
 #include "act/actor/i_act_sound_player.h"
 
-// Serves until the game installs its own: it knows only the built-in sounds.
+// Plays built-in sounds, until the game installs its own player.
 class ACTSimpleSoundPlayer final : public IACTSoundPlayer {
  public:
-  // At the volume of the action system, whatever `volume` says. A sound that is missing is logged, and
-  // changes nothing.
+  // Plays at the volume of the action system, whatever `volume` says. A missing sound is logged, and changes
+  // nothing.
   void Play(platform::AudioSource& source, std::string_view path, float volume, bool loop) override;
 };

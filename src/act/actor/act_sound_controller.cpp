@@ -10,7 +10,7 @@ namespace {
 constexpr size_t AttackSources = 5;
 
 size_t AnyOf(size_t count) { return ACTMathUtils::Random(0, 1000) % count; }
-// With 0 per cent it is still one time in a hundred.
+// Even 0 per cent is drawn one time in a hundred.
 bool IsDrawn(int32_t percent) { return ACTMathUtils::Random(0, 100) <= percent; }
 }  // namespace
 

@@ -8,26 +8,27 @@
 
 class ACTActor;
 
-// The ground under a foot. Its place in the lists of a character's record is its number.
+// The ground under a foot. The values are places in the lists of a character's record.
 enum class ACTFootSoundType { Default, Water, Sand };
 
-// The sounds of a character, as its record and the events of its skills tell. What they lack is silent.
+// Plays the sounds of a character that its record and the events of its skills name.
 class ACTSoundController {
  public:
   explicit ACTSoundController(ACTActor& actor);
 
-  // A skill's, of whoever casts it: its own sound, and that of a blow that has landed.
+  // Sounds of a skill, both on the character that casts it: that of the skill itself, and that of a landed
+  // blow.
   void PlayHitSoundFX(const ACTEventSoundFX& event);
   void PlayBeHitSoundFX(const ACTEventBeHitSoundFX& event);
 
-  // Its cries.
+  // Cries of the character.
   void PlaySelfBeHitSound();
   void PlayBornSound();
   void PlayDeadSound();
 
   void PlayFootSound(ACTFootSoundType type);
   void PlaySpeakSound(std::string_view path);
-  // One that is loaded, beside those of its attacks.
+  // Plays a loaded clip, on the sources of the attacks.
   void PlayClip(platform::Ref<platform::AudioClip> clip, float volume);
 
   void TempCloseVolume() { sources.TempCloseVolume(); }
@@ -44,5 +45,5 @@ class ACTSoundController {
 
   ACTActor& actor;
   ACTAudioSourceManager sources;
-  size_t nextCry = 0;  // of those that come in order
+  size_t nextCry = 0;  // where the record wants the cries in order
 };

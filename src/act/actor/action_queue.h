@@ -7,8 +7,8 @@
 #include "platform/animation/animator.h"
 #include "platform/core/delegate.h"
 
-// Gives an animator its actions, each in a step in which its first layer is in no transition, and then 0. If
-// the controller has no parameter for them, they pass without effect.
+// Gives an animator one action after the other, and then 0. Each waits until the first layer is in no
+// transition. If the controller lacks the parameter, actions pass without effect.
 class ActionQueue {
  public:
   using Callback = platform::Action<>;
@@ -16,7 +16,7 @@ class ActionQueue {
   void Add(int32_t action, const Callback& callback = {}) { entries.push_back({action, callback}); }
   void Clear() { entries.clear(); }
 
-  // Once a frame. The callback of the action that it writes comes last, and may do anything.
+  // Once a frame. Runs the callback of the action last, which may do anything.
   void Feed(platform::Animator& animator, std::string_view parameter);
 
  private:

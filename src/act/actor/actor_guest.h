@@ -2,5 +2,6 @@
 
 #include "platform/scene/component.h"
 
-// The base of what a creature puts on its model. When the model goes to its pool, these go for good.
+// The base of components that a creature puts on its model. They are destroyed when the model goes back to
+// its pool.
 class ActorGuest : public platform::Component {};

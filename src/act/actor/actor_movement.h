@@ -7,22 +7,22 @@
 
 // What the game sets of a character's movement.
 struct ActorMovementSettings {
-  float gravity = 20;
-  bool isStatic = false;             // it stands where it is, even in the air
-  bool alwaysCheckGround = true;     // it looks for the ground even if it has not moved
-  bool usePlayerController = false;  // it moves by its capsule
-  bool needFixHeight = false;        // `ToGround` leaves room below it
-  float verticalSpeed = 0;           // upward
+  float gravity = 20;                // m/s², downward
+  bool isStatic = false;             // the character stays where it is, even in the air
+  bool alwaysCheckGround = true;     // looks for the ground even if the character has not moved
+  bool usePlayerController = false;  // moves by the capsule, which obstacles stop
+  bool needFixHeight = false;        // `ToGround` leaves room below the character
+  float verticalSpeed = 0;           // m/s, upward
 };
 
-// In free flight it flies on by itself. Its horizontal speed only steers it.
+// How a character flies on by itself in free flight. There `Move` only steers it to the sides.
 struct FreeFlyArgs {
-  float rrate = 30;         // degrees a second
-  float hspeed = 0;         // forward
-  float hdeceleration = 0;  // added to that in a second
-  float vspeed = 0;
-  float g = 0;
-  float minHeight = 0;
+  float rrate = 30;         // how fast it turns, in degrees a second
+  float hspeed = 0;         // m/s, forward
+  float hdeceleration = 0;  // m/s² that are added to `hspeed`, so it slows down below 0
+  float vspeed = 0;         // m/s, upward
+  float g = 0;              // m/s², downward
+  float minHeight = 0;      // metres; at this height or below, the fall ends
 };
 
 // What `ACTActorController` keeps from frame to frame.
@@ -35,7 +35,7 @@ struct ActorMovementState {
   bool keepsLevel = true;
 
   float groundHeight = 0;
-  std::optional<platform::Vector3> groundSoughtAt;  // none: it looks again
+  std::optional<platform::Vector3> groundSoughtAt;  // empty if the ground must be sought anew
   int framesToNextCheck = 0;
 
   bool isSinkingDown = false;

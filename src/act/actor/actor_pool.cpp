@@ -12,34 +12,40 @@
 #include "engine/core/update/update_register.h"
 #include "engine/core/utilities/camera_carrier.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "foundation/text/a10001.h"
 #include "platform/scene/scene.h"
 #include "resource/pool/animator_proxy.h"
 
 using namespace platform;
 
 namespace {
-// Another character that hangs on the model, as those do that follow a person, is somebody else's.
+struct PoolNames : foundation::Names<PoolNames> {
+  const std::string ActorPool = Text(11120);
+  const std::string UpdateName = Text(11121);
+};
+
+// Takes other characters off the model, such as those that follow a person: they have owners of their own.
 void FreeCompanions(const SceneObject& model) {
   for (const Ref<SceneObject>& child : model.GetChildren()) {
     if (child && child->Get<ACTActor>()) child->SetParent(nullptr, Keep::World);
   }
 }
 
-// So is the main camera, which may look through the eyes of the model.
+// Takes the main camera off the model, which it may have followed as a child.
 void FreeCamera(const SceneObject& model) {
   const Ref<Transform> camera = ACTSystemDriver::GetInstance()->CameraTransform;
   if (camera && camera->GetOwner().IsWithin(model)) CameraCarrier::TakeOff(camera->GetOwner());
 }
 
 Ref<SceneObject> MakeHidden(SceneObject& home) {
-  const Ref<SceneObject> hidden = SceneObject::Create(a10001::GetString(11120), home);
+  const Ref<SceneObject> hidden = SceneObject::Create(PoolNames::Instance().ActorPool, home);
   hidden->SetActive(false);
   return hidden;
 }
 }  // namespace
 
 ActorPool::ActorPool(SceneObject& home) : hidden(MakeHidden(home)) {
-  UpdateRegister::GetInstance().RegisterUpdate<&ActorPool::Update>(a10001::GetString(11121), this);
+  UpdateRegister::GetInstance().RegisterUpdate<&ActorPool::Update>(PoolNames::Instance().UpdateName, this);
 }
 
 void ActorPool::CreateActorGameObject(int32_t actorId, const Taker& take, bool immediately) {
@@ -50,7 +56,7 @@ void ActorPool::CreateActorGameObject(int32_t actorId, const Taker& take, bool i
   }
 }
 
-// The next one's turn comes once this one has its character, or has waited too long.
+// Serves the next request once the last one has its character, or has waited too long.
 void ActorPool::Update() {
   if (current != 0 && EnginePropUtils::Now() - startTime < MostWait) return;
   current = 0;
@@ -69,14 +75,14 @@ void ActorPool::Create(const Request& request) {
   ACTSystemAdapter::CreateActor(request.actorId, Taker::Of(Ref(this), give), immediately);
 }
 
-// If nobody wants it any more, it stays here.
+// A character that nobody wants any more stays in the pool.
 void ActorPool::Give(const Request& request, Ref<ACTActor> actor) {
   if (current == request.number) current = 0;
   if (request.take || !actor) return request.take(actor);
   ReleaseActorGameObject(request.actorId, *actor);
 }
 
-// Null without one. Somebody may have destroyed it meanwhile.
+// Null if no character is idle. Passes over those that somebody has destroyed.
 Ref<ACTActor> ActorPool::TakeIdle(int32_t actorId) {
   std::deque<Ref<ACTActor>>& waiting = idle[actorId];
   while (!waiting.empty()) {
@@ -94,8 +100,8 @@ Ref<ACTActor> ActorPool::TakeIdle(int32_t actorId) {
   return nullptr;
 }
 
-// It moves before anybody is told, who might give it back, too. One that is being destroyed cannot move, and
-// is not kept.
+// The model moves below `hidden` before anybody hears of it, so that a second call from a listener does
+// nothing. A model that is being destroyed cannot move, and is not kept.
 void ActorPool::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
   SceneObject& object = actor.GetOwner();
   if (object.GetParent() == hidden) return;

@@ -9,37 +9,37 @@
 
 class ACTActor;
 
-// Keeps the characters that nobody needs, by their records, for the next who asks for one. If none is left,
-// `ACTActorLoader` makes another.
+// Keeps the characters that nobody needs for the next request of the same record. If none is idle,
+// `ACTActorLoader` makes a new one.
 class ActorPool : public platform::Object {
  public:
   template <class T> using Ref = platform::Ref<T>;
   using SceneObject = platform::SceneObject;
   using Taker = platform::Action<Ref<ACTActor>>;
 
-  // Who waits longer for a model no longer holds up the next one.
+  // A request that takes longer no longer holds up the next one.
   static constexpr float MostWait = 5;  // seconds of real time
 
-  // Its characters wait below `home`.
+  // Idle characters lie below `home`, hidden.
   explicit ActorPool(SceneObject& home);
 
-  // A character as new, or null with an error line. At once if one is idle; those who can wait come one after
-  // the other, and in a later frame.
+  // Gives a character as new or, after an error line, null. With `immediately` an idle one comes in this
+  // call; other requests are served one by one, from the next frame on.
   void CreateActorGameObject(int32_t actorId, const Taker& take, bool immediately);
-  // Takes it back: its effects end, other characters are taken off it, and what its creature has put on it
-  // goes. Whoever held it must forget it.
+  // Takes a character back. Its effects end, other characters leave it, and every `ActorGuest` goes. The
+  // caller must forget the character.
   void ReleaseActorGameObject(int32_t actorId, ACTActor& actor);
 
-  // Who waits is forgotten, and never called. A model that is on its way still comes.
+  // Forgets the requests that wait, without an answer. A model that is being loaded still comes.
   void BeforeLoadScene();
-  // All idle ones end.
+  // Destroys all idle characters.
   void Clear();
 
  private:
   struct Request {
     int32_t actorId;
     Taker take;
-    uint32_t number = 0;  // from 1; 0 if it cannot wait
+    uint32_t number = 0;  // from 1; 0 for a request that cannot wait
   };
 
   void Update();
@@ -48,9 +48,9 @@ class ActorPool : public platform::Object {
   Ref<ACTActor> TakeIdle(int32_t actorId);
 
   const Ref<SceneObject> hidden;
-  std::map<int32_t, std::deque<Ref<ACTActor>>> idle;  // the first to come is the first to go
+  std::map<int32_t, std::deque<Ref<ACTActor>>> idle;  // by record, the longest idle first
   std::deque<Request> queue;
   uint32_t lastNumber = 0;
-  uint32_t current = 0;  // whose turn it is; 0 for nobody
-  float startTime = 0;   // of that turn, in real time
+  uint32_t current = 0;  // the number of the request that is being served; 0 for none
+  float startTime = 0;   // when that began, in real time
 };

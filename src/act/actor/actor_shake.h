@@ -5,13 +5,14 @@
 #include "platform/math/vector.h"
 #include "platform/physics/character_capsule.h"
 
-// Shakes the object that it sits on, along its own axes, as a row of `entity_shake` tells. It comes with the
-// model. While it shakes, the capsule is off; in the end the object is where it would have been.
+// Shakes its object along the object's own axes, as a row of the table `entity_shake` tells. The capsule is
+// off meanwhile. Afterwards the object is where it would be without the shake. Models bring this component
+// along.
 class ActorShake final : public platform::Component {
  public:
   int32_t id = 0;  // of the row
 
-  // Anew, if it is still shaking.
+  // Begins anew if the object still shakes.
   void StartShake();
   void InterruptShake();
 
@@ -30,5 +31,5 @@ class ActorShake final : public platform::Component {
   platform::Ref<platform::CharacterCapsule> capsule;
   bool isShaking = false;
   float startTime = 0;  // game time
-  Vector3 offset;       // in the world, of the last frame
+  Vector3 offset;       // what the last frame added to the place in the world
 };

@@ -6,7 +6,7 @@
 #include "act/actor/actor_guest.h"
 #include "platform/core/delegate.h"
 
-// Hands on what the animations of its model call out.
+// Hands on the events in the animations of its model.
 class AnimationEvent final : public ActorGuest {
  public:
   platform::Action<std::string> onEvent;

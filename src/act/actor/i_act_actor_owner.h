@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Whom a character in the world belongs to.
+// The owner of a character in the world.
 class IACTActorOwner {
  public:
   virtual ~IACTActorOwner() = default;

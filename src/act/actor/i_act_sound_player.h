@@ -8,6 +8,6 @@
 class IACTSoundPlayer {
  public:
   virtual ~IACTSoundPlayer() = default;
-  // The path is one of action data: "Assets/Resources/Sound/Slash.ogg".
+  // `path` is as in the action data: "Assets/Resources/Sound/Slash.ogg".
   virtual void Play(platform::AudioSource& source, std::string_view path, float volume, bool loop) = 0;
 };

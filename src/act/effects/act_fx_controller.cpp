@@ -28,7 +28,7 @@ void ACTFXController::Update() {
   }
 }
 
-// Null for a type that is none of these.
+// Null for an unknown type.
 ACTFXController::Trigger* ACTFXController::FindTrigger(ACTTriggerFXType type) {
   switch (type) {
     case ACTTriggerFXType::OnGround: return &onGround;
@@ -46,7 +46,7 @@ void ACTFXController::Pull(Trigger& trigger) {
   }
 }
 
-// What was due may have been played or removed since.
+// During the delay the effect may have been played or removed.
 void ACTFXController::Play(Trigger& trigger) {
   const Effect effect = trigger.effect;
   if (!effect) return;

@@ -8,14 +8,15 @@
 
 class ACTActor;
 
-// Plays the effects that a skill has set for when its character lands, or leaves the ground.
+// Plays the effects that skills have set for the moment at which the character lands, or takes off.
 class ACTFXController final : public platform::Object {
  public:
   using Effect = std::shared_ptr<const ACTEventTriggerVisualFX>;
 
   explicit ACTFXController(ACTActor& actor);
 
-  // It takes the place of an earlier one. It plays once, or if it loops each time until it is removed.
+  // Replaces the last effect for the same moment. An effect plays once or, with `IsLoop`, each time until it
+  // is removed.
   void SetTriggerVisualFX(const Effect& triggerVisualFX);
   void RemoveTriggerVisualFX(const Effect& triggerVisualFX);
   void Reset() { onGround = onAir = {}; }
@@ -25,7 +26,7 @@ class ACTFXController final : public platform::Object {
  private:
   struct Trigger {
     Effect effect;
-    std::vector<float> dueTimes;  // real time: the effects that wait out their delay
+    std::vector<float> dueTimes;  // when delayed effects are to play, in real time
   };
 
   void OnGround() { Pull(onGround); }

@@ -8,11 +8,16 @@ using namespace platform;
 namespace {
 constexpr int Side = 1024;  // pixels
 constexpr int DepthBits = 16;
+
+struct CameraNames : foundation::Names<CameraNames> {
+  const std::string OneShotRTCamera = Text(239);
+};
 }  // namespace
 
 Ref<ACTOneShotRTCamera> ACTOneShotRTCamera::CreateOneShotRTCamera(Camera& targetCamera,
                                                                   LayerMask cullingMask) {
-  const Ref<SceneObject> object = SceneObject::Create(a10001::GetString(239), targetCamera.GetOwner());
+  const Ref<SceneObject> object =
+      SceneObject::Create(CameraNames::Instance().OneShotRTCamera, targetCamera.GetOwner());
   const Ref<ACTOneShotRTCamera> self = object->Add<ACTOneShotRTCamera>();
   const Ref<Camera> camera = object->Add<Camera>();
   camera->SetEnabled(false);

@@ -3,14 +3,14 @@
 #include "platform/render/camera.h"
 #include "platform/render/render_texture.h"
 
-// Takes single pictures of what another camera sees. It hangs below that one and goes with it.
+// Takes single pictures of what another camera sees, below which it hangs.
 class ACTOneShotRTCamera final : public platform::Component {
  public:
-  // A mask below 1 stands for the other camera's layers.
+  // If the mask is below 1, the layers are those of `targetCamera`.
   static platform::Ref<ACTOneShotRTCamera> CreateOneShotRTCamera(platform::Camera& targetCamera,
                                                                  platform::LayerMask cullingMask = 0);
 
-  // Always the same texture, with the newest picture.
+  // Takes a picture. All pictures come in the same texture.
   platform::Ref<platform::RenderTexture> OneShot();
 
  private:

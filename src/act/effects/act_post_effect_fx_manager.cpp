@@ -13,7 +13,7 @@ namespace {
 using Type = ACTPostEffectType;
 using Handler = PostEffectHandlerBase;
 
-// They take what their field needs from an event's numbers.
+// Read a field from the numbers of an event, and move `next` past them.
 void Read(const float*& next, float& field) { field = *next++; }
 void Read(const float*& next, int32_t& field) { field = ToInt(*next++); }
 void Read(const float*& next, Color& field) {
@@ -24,7 +24,8 @@ template <class Record, class Field> constexpr size_t CountNumbers(Field Record:
   return std::is_same_v<Field, Color> ? 4 : 1;
 }
 
-// Fills those fields of both records, in their order. The others keep their defaults.
+// Plays from a start record to an end record. The event's numbers fill `Fields` in their order; other fields
+// keep their defaults.
 template <class Record, auto Send, auto... Fields>
 void Play(Handler& handler, Camera& camera, const ACTEventPostEffectFX& data) {
   constexpr size_t Needed = (CountNumbers(Fields) + ...);

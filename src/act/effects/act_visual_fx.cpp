@@ -10,7 +10,8 @@ using namespace platform;
 using State = ACTVisualFXPlayState;
 
 namespace {
-// It lets nearly everything pass. What doesn't pass when it comes stays hidden for good.
+// This check lets nearly everything pass. An effect that fails it as its object comes stays hidden until its
+// end.
 bool CheckInCamera(const Transform& transform) {
   const RuntimePlatform player = EnginePropUtils::Instance().Platform;
   if (player == RuntimePlatform::MacEditor || player == RuntimePlatform::WindowsEditor) return true;
@@ -62,7 +63,7 @@ void ACTVisualFx::Update(float seconds) {
   }
 }
 
-// The pool comes last: where it fails, only the object is missing.
+// The pool is asked last: if it fails, the effect still runs, only without an object.
 void ACTVisualFx::Play() {
   state = State::PLAYING;
   OnPlay();
@@ -70,7 +71,7 @@ void ACTVisualFx::Play() {
       perfabName, ACTObjectPool::Taker::Of<&ACTVisualFx::SetVisualFXObject>(this));
 }
 
-// The kind's own step comes even when the time was over in this frame.
+// `OnUpdate` also runs in the frame in which the duration ends.
 void ACTVisualFx::Advance(float seconds) {
   pastTime += seconds;
   if (duration >= 0 && pastTime > duration && !PlaysOn()) Stop();
@@ -109,7 +110,7 @@ void ACTVisualFx::SetVisualFXObject(ACTObjectPool::AssetObject newObject) {
   SceneObject& object = *assetObject->gameObject;
   Transform& transform = object.GetTransform();
   transform.SetLocalRotation(localRotation);
-  if (parent) object.SetParent(parent->GetOwner(), Keep::Local);  // a dying one raises, and the effect ends
+  if (parent) object.SetParent(parent->GetOwner(), Keep::Local);  // raises if the parent is being destroyed
   shown = transform;
   if (forward != Vector3::Forward) transform.SetForward(forward);
   if (localScale != Vector3::One) transform.SetLocalScale(localScale);
@@ -123,7 +124,7 @@ void ACTVisualFx::SetVisualFXObject(ACTObjectPool::AssetObject newObject) {
   OnSetVisualFXObject();
 }
 
-// Without the skin, which may belong to somebody who ends before the object does.
+// The object forgets the skin, whose character may end earlier.
 void ACTVisualFx::ReleaseGameObject() {
   if (!assetObject) return;
   if (shown && FindSkin()) SetParticleSource(nullptr);
@@ -141,7 +142,7 @@ Ref<SkinnedMeshRenderer> ACTVisualFx::FindSkin() const {
   return skinSlot ? skinSlot->GetOwner().Get<SkinnedMeshRenderer>() : nullptr;
 }
 
-// The object is still inactive, and all below it too.
+// Looks at inactive objects, too, since this runs before the object is shown.
 void ACTVisualFx::SetParticleSource(Ref<SkinnedMeshRenderer> skin) const {
   for (const Ref<ParticleRenderer>& particles : shown->GetOwner().GetAllInChildren<ParticleRenderer>(true)) {
     if (particles->shape == EmissionShape::SkinnedMesh) particles->source = skin;

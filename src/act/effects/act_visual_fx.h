@@ -14,10 +14,11 @@ class SkinnedMeshRenderer;
 enum class ACTVisualFXPlayState { READY, PLAYING, DISAPPEARING, ENDED };
 enum class VisualFXPriority { L, H };
 
-// One effect, from the request to its end. It waits, plays and fades; meanwhile it may fly. Its object comes
-// from the pool, perhaps late or never: the effect runs on what it knows, and the object takes that over.
+// One effect, from the request to its end. An effect waits, plays and fades, and may fly meanwhile. The
+// object that one sees comes from a pool, perhaps late or never. So the effect keeps place, rotation and
+// scale itself, and gives them to the object when that has come.
 //
-// `ACTVisualFXManager` makes, steps and owns it.
+// `ACTVisualFXManager` makes, steps and owns all effects.
 class ACTVisualFx : public platform::Object {
  public:
   using Transform = platform::Transform;
@@ -25,44 +26,45 @@ class ACTVisualFx : public platform::Object {
   using Quaternion = platform::Quaternion;
   template <class T> using Ref = platform::Ref<T>;
 
-  // Before its first tick. Times are in seconds of game time.
+  // To be set before the first `Update`. Times are in seconds of game time.
   uint32_t guid = 0;
   VisualFXPriority priority = VisualFXPriority::H;
-  std::string perfabName;    // the template of its object
+  std::string perfabName;    // the template of the object
   float appearDelay = 0;     // until it plays
-  float duration = 0;        // below 0 it plays until it is stopped
+  float duration = 0;        // below 0 the effect plays until it is stopped
   float disappearDelay = 0;  // how long it fades after that
-  int32_t sortOrder = -1;    // of all that it draws; -1 leaves that as it is
+  int32_t sortOrder = -1;    // of all renderers of the object; -1 leaves them as they are
 
-  // Where it is. The position is that in the world, or under a parent what that sees.
+  // The place. Without a parent all is in the axes of the world.
   Vector3 GetLocalPosition() const { return localPosition; }
   Quaternion GetLocalRotation() const { return localRotation; }
   Vector3 GetForward() const { return forward; }
   void SetLocalPosition(Vector3 position);
   void SetLocalRotation(Quaternion rotation);
-  void SetForward(Vector3 direction);  // of the world; (0, 0, 1) leaves it to the rotation
+  void SetForward(Vector3 direction);  // in the axes of the world; for (0, 0, 1) the rotation counts
   void SetLocalScale(Vector3 scale);
   void SetParent(Ref<Transform> transform);
-  void Follow(Ref<Transform> transform) { followed = transform; }  // only its place, in each tick
-  void SetSkinSlot(Ref<Transform> bone) { skinSlot = bone; }       // its skin throws the particles
+  void Follow(Ref<Transform> transform) { followed = transform; }  // takes over only the position
+  void SetSkinSlot(Ref<Transform> bone) { skinSlot = bone; }       // particles come out of the bone's skin
 
-  // One frame of so many seconds.
+  // Once a frame.
   void Update(float seconds);
-  // It fades, unless it has nothing to fade with or is forced.
+  // Lets the effect fade for `disappearDelay`. With `force` it ends at once.
   void Stop(bool force = false);
   ACTVisualFXPlayState GetState() const { return state; }
-  // It hangs on the object or something below it, follows or aims at that, or comes out of its skin.
+  // Whether the effect is on the object or something below it: hangs there, follows it, aims at it, or comes
+  // out of its skin.
   virtual bool IsOn(const platform::SceneObject& object) const;
 
  protected:
-  // What the kinds of effect do besides.
-  virtual void OnSetVisualFXObject() {}  // its object has come, and stands where it belongs
+  // What the kinds of effect add.
+  virtual void OnSetVisualFXObject() {}  // the object has come, and stands at its place
   virtual void OnPlay() {}
   virtual void OnUpdate(float /*seconds*/) {}
   virtual void OnStop() {}
-  virtual bool PlaysOn() const { return false; }  // though its time is over
+  virtual bool PlaysOn() const { return false; }  // true keeps the effect playing after its duration
 
-  // The transform of its object. Null until that comes, and once it is gone.
+  // The transform of the object. Null until the object has come, and once it is gone.
   Transform* GetShown() const { return shown.Get(); }
 
  private:
@@ -75,7 +77,7 @@ class ACTVisualFx : public platform::Object {
   void SetParticleSource(Ref<platform::SkinnedMeshRenderer> skin) const;
 
   ACTVisualFXPlayState state = ACTVisualFXPlayState::READY;
-  float pastTime = 0;  // since it began to play
+  float pastTime = 0;  // since the effect began to play
   ACTObjectPool::AssetObject assetObject;
   Ref<Transform> shown;
 
@@ -83,7 +85,7 @@ class ACTVisualFx : public platform::Object {
   Quaternion localRotation;
   Vector3 forward = Vector3::Forward;
   Vector3 localScale = Vector3::One;
-  bool hasParent = false;  // though that may be gone by now
+  bool hasParent = false;  // stays true when the parent is gone
   Ref<Transform> parent;
   Ref<Transform> followed;
   Ref<Transform> skinSlot;

@@ -4,15 +4,16 @@
 
 using namespace platform;
 
-// Its height at the time t is start.y + startSpeed * t + acceleration * t * t / 2, and it ends on that of the
-// target. Right above or below that it needs no time.
+// The height at the time t is start.y + startSpeed * t - acceleration * t² / 2. The start speed is chosen so
+// that the bullet ends at the height of the target. If the target is right above or below, the flight takes
+// no time.
 void ACTVisualFxBullet::OnPlay() {
   start = GetLocalPosition();
   const Vector3 way = targetPosition - start;
   const float distance = Length(Level(way));
   if (!(distance > 0 && speed > 0)) return;
   flightTime = (calcTargetLocation == ACTCalcTargetLocation::Custom ? Length(way) : distance) / speed;
-  startSpeed = way.y / flightTime - acceleration * flightTime / 2;
+  startSpeed = way.y / flightTime + acceleration * flightTime / 2;
 }
 
 void ACTVisualFxBullet::OnUpdate(float seconds) {
@@ -28,7 +29,7 @@ void ACTVisualFxBullet::FaceTarget() const {
   if (faceToTarget && GetShown()) GetShown()->LookAt(targetPosition);
 }
 
-// While it has no object it flies level.
+// The arc is only drawn: a bullet whose object has not come yet stays at the height of the start.
 void ACTVisualFxBullet::Fly(float seconds) {
   flown += seconds;
   if (flown >= flightTime) return Arrive();
@@ -36,13 +37,13 @@ void ACTVisualFxBullet::Fly(float seconds) {
   Vector3 position = Lerp(start, targetPosition, flown / flightTime);
   position.y = start.y;
   if (Transform* transform = GetShown()) {
-    position.y += startSpeed * flown + acceleration * flown * flown / 2;
+    position.y += startSpeed * flown - acceleration * flown * flown / 2;
     transform->LookAt(position);
   }
   SetLocalPosition(position);
 }
 
-// Anew in each frame, until its time is over.
+// Runs in each frame from the arrival to the end of the duration, but calls back only once.
 void ACTVisualFxBullet::Arrive() {
   SetLocalPosition(targetPosition);
   RunLogged("the arrival of a bullet", [&] { std::exchange(callback, {})(targetPosition); });

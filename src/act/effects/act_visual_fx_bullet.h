@@ -3,17 +3,20 @@
 #include "act/effects/act_visual_fx.h"
 #include "proto/actdata/visual_fx_events.h"
 
-// Flies to a place of the world, straight on the map and in an arc above it, and tells once of its arrival.
+// An effect that flies to a place of the world: straight on the map, and in an arc above it. It strikes
+// nobody.
 class ACTVisualFxBullet final : public ACTVisualFx {
  public:
   Vector3 targetPosition;
-  float speed = 0;         // m/s; without any it stays where it is
-  float acceleration = 0;  // upward
-  float flyDelay = 0;      // until it sets out, once it plays
-  bool faceToTarget = false;
-  // Whether `speed` is that on the map, or that along the line from start to target.
+  float speed = 0;  // m/s; at 0 the bullet stays where it is
+  // m/s², downward, as gravity: the higher, the higher the arc. At half time the bullet is
+  // `acceleration * flightTime² / 8` above the straight line from start to target.
+  float acceleration = 0;
+  float flyDelay = 0;         // seconds from the beginning of the effect to the start of the flight
+  bool faceToTarget = false;  // otherwise the bullet looks along its way
+  // `Auto`: `speed` is the speed on the map. `Custom`: it is that along the line from start to target.
   ACTCalcTargetLocation calcTargetLocation = ACTCalcTargetLocation::Auto;
-  platform::Action<Vector3> callback;  // hears where it has arrived
+  platform::Action<Vector3> callback;  // runs once, on arrival, with the target's place
 
  private:
   void OnSetVisualFXObject() override { FaceTarget(); }
@@ -25,7 +28,7 @@ class ACTVisualFxBullet final : public ACTVisualFx {
   void Arrive();
 
   Vector3 start;
-  float startSpeed = 0;  // upward
-  float flightTime = 0;  // seconds, all of it and so far
-  float flown = 0;
+  float startSpeed = 0;  // m/s, upward
+  float flightTime = 0;  // seconds from start to arrival
+  float flown = 0;       // seconds so far
 };

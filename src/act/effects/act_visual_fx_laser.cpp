@@ -46,7 +46,7 @@ void ACTVisualFxLaser::FindPlaces() {
   endPosition = FindSlot(*target, endSlotName).GetPosition() + endOffset;
 }
 
-// For other types of location it stays where it was.
+// With other types of location the start stays where it was.
 void ACTVisualFxLaser::FindStart() {
   const Transform& body = caster->GetBody();
   const Transform& slot = FindSlot(*caster, startSlotName);

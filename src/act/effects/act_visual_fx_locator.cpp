@@ -20,21 +20,25 @@ using Location = ACTVFXLocationType;
 using Data = ACTVisualFxLocatorData;
 
 namespace {
-struct LocationBox {
+struct LocatorNames : foundation::Names<LocatorNames> {
+  const std::string LocationBox = Text(251);
+};
+
+struct BlowBox {
   Ref<BoxCollider> collider;
 };
 
 enum class Anchor { None, Actor, Bone };
 
-// Which parts of a placement come from the character and its bone. Under a parent the offset is the whole
-// place; in the world it begins at the place found so far, and turns with the forward.
+// Where each type of location puts an effect. Under a parent the offset is the whole place. In the world the
+// offset is added to the place, in the axes of the effect's look.
 struct Rule {
   Location type;
-  Anchor parent = Anchor::None;
-  Anchor place = Anchor::None;  // the rotation is that of a bone, too
-  bool looksForward = false;    // as the character does
-  bool turnsForward = false;    // and the angles turn that
-  bool follows = false;         // what gives the place
+  Anchor parent = Anchor::None;  // of the object
+  Anchor place = Anchor::None;   // gives the place; a bone also gives the rotation
+  bool looksForward = false;     // the effect looks as the character does
+  bool turnsForward = false;     // the angles also turn that look
+  bool follows = false;          // the effect follows `place`, without turning
 };
 
 constexpr Rule Rules[] = {
@@ -48,7 +52,7 @@ constexpr Rule Rules[] = {
     {.type = Location::SELF_SLOT_ONLY_POS, .place = Anchor::Bone, .looksForward = true, .follows = true},
 };
 
-// The angles turn it in the character's own space. Its length is that of the scale and tells nothing.
+// Gives where the character looks, turned by the angles in its own space. The length has no meaning.
 Vector3 TurnedForward(const ACTActor& actor, const std::optional<Vector3>& angles) {
   if (!angles || *angles == Vector3::Zero) return actor.GetForward();
   return actor.GetBody().GetLocalToWorld().TransformDirection(Quaternion::FromEuler(*angles) *
@@ -103,11 +107,12 @@ void PlaceInWorld(ACTVisualFx& effect, const Data& data) {
   AddAngles(effect, data);
 }
 
-// Stands in for the body of a character while a ray looks for the place of a blow. Otherwise it is off.
+// The collider that stands for the body of a character while a ray looks for the place of a blow. At all
+// other times it is disabled.
 BoxCollider& GetLocationBox() {
-  Ref<BoxCollider>& box = Singleton<LocationBox>().collider;
+  Ref<BoxCollider>& box = Singleton<BlowBox>().collider;
   if (box) return *box;
-  const Ref<SceneObject> object = SceneObject::Create(a10001::GetString(251));
+  const Ref<SceneObject> object = SceneObject::Create(LocatorNames::Instance().LocationBox);
   object->Persist();
   object->SetLayer(ACTLayerUtils::Instance().Trigger);
   box = object->Add<BoxCollider>();
@@ -115,7 +120,7 @@ BoxCollider& GetLocationBox() {
   return *box;
 }
 
-// Where the way from the attacker meets the box around the slot; none if it misses.
+// Gives where the way from the attacker meets the box around the slot, or nothing if it misses.
 std::optional<Vector3> FindBlow(const Data& data, const Transform& slot, Vector3 size) {
   constexpr float Reach = 30;  // metres
   const Transform& attacker = data.locationActor->GetBody();

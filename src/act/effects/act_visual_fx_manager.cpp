@@ -62,7 +62,7 @@ uint32_t Manager::PlayFootVisualFX(int32_t visualFXID, Ref<ACTActor> caster, int
   return Play(*request);
 }
 
-// Also for the empty pieces between two commas.
+// An empty name between two commas also gets an effect.
 uint32_t Manager::PlayACTEventVisualFX(const ACTEventVisualFX& data, Ref<ACTActor> actor, Vector3 location,
                                        int settingQuality, Priority priority, Ref<ACTActor> locationActor) {
   if (actor->isHideFX) return 0;
@@ -164,7 +164,7 @@ void Manager::PlayBullet(Request request, const Flight& flight, Vector3 target,
   auto bullet = std::make_unique<ACTVisualFxBullet>();
   bullet->targetPosition = target;
   bullet->speed = flight.speed;
-  bullet->acceleration = -flight.acceleration;
+  bullet->acceleration = flight.acceleration;
   bullet->calcTargetLocation = flight.calcTargetLocation;
   bullet->flyDelay = flight.flyDelay;
   bullet->faceToTarget = flight.faceToTarget;
@@ -233,7 +233,7 @@ uint32_t Manager::PlayACTLaser(const ACTEventLaserVisualFX& data, Ref<ACTActor> 
   return guid;
 }
 
-// It has no number: the laser alone stops it.
+// The effects at the ends have no numbers, since only the laser stops them.
 Ref<ACTVisualFxAssist> Manager::PlayAssistLaser(int32_t visualFXID, Vector3 place, const ACTActor& facing,
                                                 float duration, int settingQuality) {
   if (visualFXID == 0) return nullptr;
@@ -255,8 +255,8 @@ void Manager::StopVisualFX(uint32_t guid) {
   }
 }
 
-// A callback may play, stop and release effects. What it plays lies behind the walk, and has had its first
-// tick.
+// Callbacks of effects may play, stop and release others during the walk. An effect that begins then lies
+// behind the walk, and has had its first `Update` already.
 void Manager::OnUpdate() {
   int budget = ACTIVE_LIMIT_PER_FRAME;
   Walk([&budget](const ACTVisualFx& effect) {
@@ -278,7 +278,7 @@ void Manager::ReleaseACTVisualFx(const SceneObject& model) {
   StopAll([&](const ACTVisualFx& effect) { return effect.IsOn(model); });
 }
 
-// Those that have ended are dropped in the next walk.
+// The next walk drops the effects that end here.
 template <class Filter> void Manager::StopAll(const Filter& isMeant) {
   std::vector<Ref<ACTVisualFx>> meant;
   for (const std::unique_ptr<ACTVisualFx>& effect : effects) {
@@ -289,7 +289,8 @@ template <class Filter> void Manager::StopAll(const Filter& isMeant) {
   }
 }
 
-// From the newest to the oldest. Inside another walk it only finishes that one.
+// Updates all effects that are due, from the newest to the oldest. A call from inside a walk finishes that
+// walk, so that no effect is updated twice.
 template <class Filter> void Manager::Walk(const Filter& isDue) {
   const bool isOutermost = !std::exchange(isWalking, true);
   if (isOutermost) toTick = effects.size();
@@ -306,7 +307,7 @@ template <class Filter> void Manager::Walk(const Filter& isDue) {
   CloseGaps();
 }
 
-// Its memory stays until the frame is over: it may be at work, and drop itself.
+// The effect is destroyed only after the frame, since it may be the caller.
 void Manager::Drop(size_t place) {
   if (!effects[place]) return;
   Retire(std::move(effects[place]));
@@ -342,10 +343,11 @@ bool Manager::GrantAuthorization(Priority priority) const {
 }
 
 int Manager::GetQuality(int settingQuality) {
-  return std::clamp(ACTSystemDriver::GetInstance()->CurVisualQuality + settingQuality, 0, 2);
+  constexpr int Low = 0, High = 2;
+  return std::clamp(ACTSystemDriver::GetInstance()->CurVisualQuality + settingQuality, Low, High);
 }
 
-// None if it may not play, or has no record.
+// Empty if the effect may not play, or has no record.
 std::optional<Manager::Request> Manager::FromRecord(int32_t visualFXID, int settingQuality, Priority priority,
                                                     float duration) const {
   if (!GrantAuthorization(priority)) return {};
@@ -361,7 +363,7 @@ std::optional<Manager::Request> Manager::FromRecord(int32_t visualFXID, int sett
                            .skinSlotName = data->SkinSlot}};
 }
 
-// The record's delay, and a size that strays as it tells.
+// Takes the delay and a random size from the record.
 Manager::Request& Manager::Request::Vary() {
   appearDelay = data->AppearDelay;
   scale = ACTVisualFxLocator::RandomOffsets(Vector3::One, ToVector3(data->RandomScaleReal));

@@ -12,36 +12,39 @@
 #include "act/effects/act_visual_fx_locator.h"
 #include "proto/actdata/visual_fx_events.h"
 
-// Plays all visual effects, steps them and ends them. Those of high priority always play; the others only
-// while few others do, by the quality that the player has set.
+// Plays all visual effects, steps them and ends them. Effects of high priority always play. Those of low
+// priority play only while few effects live; the player's quality tells how many.
 //
-// Each play gives the effect's number, or 0 if nothing plays. An effect begins in the call, unless it has to
-// wait. `settingQuality` is added to the player's. Times are in seconds; without a duration above 0 it is
-// that of the record.
+// Each `Play...` gives the number of the effect, or 0 if nothing plays. An effect begins in the call, unless
+// it has a delay. `settingQuality` is added to the player's quality. Times are in seconds. If `duration` is
+// not above 0, that of the record counts.
 class ACTVisualFXManager {
  public:
   using Vector3 = platform::Vector3;
   using Priority = VisualFXPriority;
   template <class T> using Ref = platform::Ref<T>;
 
-  static constexpr int ACTIVE_LIMIT_PER_FRAME = 2;  // of the waiting ones of low priority, so many move on
+  // For so many delayed effects of low priority the delay goes on in a frame. The others wait longer.
+  static constexpr int ACTIVE_LIMIT_PER_FRAME = 2;
+  // So many effects may live when one of low priority is to play, from low to high quality.
   static constexpr int qualityVisualFXLimits[] = {10, 20, 30};
 
   static ACTVisualFXManager& GetInstance() { return platform::Singleton<ACTVisualFXManager>(); }
 
-  // On a character, or at a place of the world.
+  // Play the effect of a record on a character, or at a place of the world.
   uint32_t PlayACTVisualFX(int32_t visualFXID, Ref<ACTActor> caster, float duration = -1,
                            int settingQuality = 0, Priority priority = Priority::H);
   uint32_t PlayACTVisualFX(int32_t visualFXID, Vector3 position, float duration = -1, int settingQuality = 0,
                            Priority priority = Priority::H);
-  // Without a record, by its template. Below 0 it plays until it is stopped.
+  // Plays a template without a record. If `duration` is below 0, the effect plays until it is stopped.
   uint32_t PlayACTVisualFX(std::string_view perfabName, Vector3 position, Vector3 localEulerAngles,
                            float duration = -1, Priority priority = Priority::H, int32_t sortOrder = -1);
-  // On one of the bones that the character's record names as feet.
+  // Plays an effect on one of the bones that the character's record names as feet (`FootTransList`).
   uint32_t PlayFootVisualFX(int32_t visualFXID, Ref<ACTActor> caster, int footIndex, float duration = -1,
                             int settingQuality = 0, Priority priority = Priority::H);
 
-  // That of a skill, on each of its slots; the number is that of the last. `locationActor` is who struck.
+  // Plays the effect of a skill on each of its slots, and gives the last number. `locationActor` is who has
+  // struck.
   uint32_t PlayACTEventVisualFX(const ACTEventVisualFX& data, Ref<ACTActor> actor, Vector3 location,
                                 int settingQuality = 0, Priority priority = Priority::H,
                                 Ref<ACTActor> locationActor = nullptr);
@@ -49,8 +52,8 @@ class ACTVisualFXManager {
                                       std::string_view slot, int settingQuality = 0,
                                       Priority priority = Priority::H, Ref<ACTActor> locationActor = nullptr);
 
-  // Flies after a character; `action` runs when it gets there. Of a skill's, the first alone calls back, and
-  // the number is that one's.
+  // Play an effect that flies after a character. `action` runs when it gets there, and never if the target
+  // goes before. If a skill has several tracers, `action` and the number belong to the first.
   uint32_t PlayACTTracer(int32_t visualFXID, float speed, Ref<ACTActor> caster, Vector3 offset,
                          Ref<ACTActor> target, const platform::Action<>& action, int settingQuality = 0,
                          Priority priority = Priority::H);
@@ -61,10 +64,11 @@ class ACTVisualFXManager {
                          const platform::Action<>& action, int settingQuality = 0,
                          Priority priority = Priority::H);
 
-  // Flies to a place. `acceleration` pulls it down.
+  // Play an effect that flies to a place of the world. `action` runs when it gets there. `ACTVisualFxBullet`
+  // tells of the numbers of the flight.
   struct Flight {
     float speed = 0;
-    float acceleration = 0;
+    float acceleration = 0;  // m/s², downward: the higher, the higher the arc
     ACTCalcTargetLocation calcTargetLocation = ACTCalcTargetLocation::Auto;
     float flyDelay = 0;
     bool faceToTarget = false;
@@ -79,7 +83,7 @@ class ACTVisualFXManager {
                      const platform::Action<Vector3>& action, int settingQuality = 0,
                      Priority priority = Priority::H);
 
-  // Stretches between two characters, with an effect at each end.
+  // Play a beam between two characters, with an effect at each end. `action` never runs.
   uint32_t PlayACTLaser(const ACTLaser& actLaser, const ACTEventLaserVisualFX& laserData,
                         Ref<ACTActor> caster, Ref<ACTActor> target, const platform::Action<>& action,
                         int settingQuality = 0, Priority priority = Priority::H);
@@ -87,21 +91,22 @@ class ACTVisualFXManager {
                         const platform::Action<>& action, int settingQuality = 0,
                         Priority priority = Priority::H);
 
-  // It fades, or ends at once if it has nothing to fade with.
+  // Lets an effect fade or, if it has no time for that, end at once.
   void StopVisualFX(uint32_t guid);
-  // Ends all that play now. Those that still wait for their turn stay.
+  // Ends all effects that play. Delayed ones still come.
   void ReleaseACTVisualFx();
-  // Ends all that are on a character's model or on their way to it, even if they still wait.
+  // Ends all effects that are on a character's model or fly to it, also delayed ones.
   void ReleaseACTVisualFx(const platform::SceneObject& model);
   // Once a frame.
   void OnUpdate();
 
-  // The template for that quality, of a record or of a skill's effect.
+  // Chooses the template for the quality, from a record or from the effect of a skill.
   template <class Data> static std::string_view TakePerfabName(const Data& data, int settingQuality = 0) {
     return std::array<std::string_view, 3>{data.Perfabs_L_Name, data.Perfabs_M_Name,
                                            data.Perfabs_H_Name}[GetQuality(settingQuality)];
   }
 
+  // Whether an effect of that priority may play now.
   bool GrantAuthorization(Priority priority) const;
   size_t CountLive() const { return effects.size() - gaps; }
 
@@ -111,7 +116,7 @@ class ACTVisualFXManager {
     Request& LikeProjectile();
     Request& Vary();
 
-    std::shared_ptr<const ACTDataVisualFX> data = nullptr;  // its record, if it has one
+    std::shared_ptr<const ACTDataVisualFX> data = nullptr;  // null without a record
     std::string_view perfabName = {};
     Priority priority = Priority::H;
     float appearDelay = 0;
@@ -140,8 +145,8 @@ class ACTVisualFXManager {
   void CloseGaps();
 
   std::vector<std::unique_ptr<ACTVisualFx>> effects;  // the newest last
-  size_t gaps = 0;                                    // where one has ended in this walk
-  size_t toTick = 0;                                  // the oldest ones, which the walk has yet to reach
+  size_t gaps = 0;                                    // null entries, which stay until the walk is over
+  size_t toTick = 0;                                  // how many the walk has yet to reach
   bool isWalking = false;
   uint32_t lastGuid = 0;
 };

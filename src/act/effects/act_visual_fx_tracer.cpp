@@ -6,7 +6,7 @@ bool ACTVisualFxTracer::IsOn(const SceneObject& object) const {
   return ACTVisualFx::IsOn(object) || (target && target->GetOwner().IsWithin(object));
 }
 
-// A character that waits in its pool lies inactive at the origin: it is as good as gone.
+// A character in its pool lies inactive at the origin, and counts as gone.
 void ACTVisualFxTracer::OnUpdate(float seconds) {
   if (!target || !target->GetOwner().IsActiveInTree()) {
     isLost = true;

@@ -14,7 +14,7 @@
 using namespace platform;
 
 namespace {
-// For all characters, whoever they are.
+// Whether characters show no effects. The switches for avatars hold for all characters here.
 bool MustHideFx() {
   const ACTActor::Switches& switches = ACTActor::Shared();
   const EntityConfig& names = EntityConfig::Instance();
@@ -100,7 +100,7 @@ void ACTEquip::Reset() {
   Show(true);
 }
 
-// The character may be on its way out of the world. What is put on has hooks, which may take it off again.
+// The character may be about to end. And components of the new piece may take it off again as they start.
 bool ACTEquip::Fit(const Paths& paths, const Objects& assets) {
   const bool fits = actor.IsAlive() && Wear(paths, assets);
   if (piece.WasCleared()) {
@@ -112,7 +112,7 @@ bool ACTEquip::Fit(const Paths& paths, const Objects& assets) {
   return isWorn;
 }
 
-// Whoever is told may change what is worn. Then there is nothing more to tell of this one.
+// A callback may change what is worn. Then there is nothing more to tell of this piece.
 void ACTEquip::OnWorn() {
   const auto isStillOn = [this, before = takeOffs] { return actor.IsAlive() && takeOffs == before; };
   if (isStillOn() && choice.particleID != 0) PutOnParticle(choice.particleID);
@@ -124,7 +124,7 @@ void ACTEquip::Tell(const Action<>& callback) const {
   if (actor.IsAlive()) callback();
 }
 
-// Until the piece has come, the number is enough.
+// Until the piece has come, only the number is noted.
 void ACTEquip::PutOnParticle(int32_t particleID) {
   choice.particleID = particleID;
   if (!kind.hasParticles || !isWorn) return;
@@ -142,7 +142,7 @@ bool ACTEquip::FitParticles(const Paths&, const Objects& assets) {
   const ACTDataEquipParticle* set = record ? record->GetEquipParticleData(choice.particleID) : nullptr;
   if (!actor.IsAlive() || !set) return false;
   WearParticles(*set, assets);
-  if (particles.WasCleared()) StripParticles();  // by the hooks of one
+  if (particles.WasCleared()) StripParticles();  // their components may have taken them off
   return true;
 }
 
@@ -154,7 +154,7 @@ void ACTEquip::PutOnFlow() {
   if (!kind.hasFlow) return;
   if (const ACTDataEquipFlow* data = record->GetEquipFlowData(choice.flowID)) return WearFlow(*data);
   ACTLogger::Error(fmt::format("equipID Error (装备ID{}的流光ID{}不存在)：", record->ID, choice.flowID));
-  OnFlowWorn();  // for those who wait for it
+  OnFlowWorn();  // whoever waits for the flow goes on
 }
 
 Ref<SceneObject> ACTEquip::Hang(const Ref<Object>& asset, std::string_view path, SceneObject& on) const {
@@ -164,10 +164,10 @@ Ref<SceneObject> ACTEquip::Hang(const Ref<Object>& asset, std::string_view path,
     return nullptr;
   }
   const Ref<SceneObject> object = SceneObject::Copy(*model, on);
-  if (!object) return nullptr;  // its hooks may have ended it
+  if (!object) return nullptr;  // its components may have destroyed it as they started
   ACTSystemTools::SetFxTag(*object);
   SetLayerLike(*object, on);
-  ACTSystemTools::SetFxShow(*object, MayShowFx());  // and here again
+  ACTSystemTools::SetFxShow(*object, MayShowFx());  // which may destroy it, too
   return object;
 }
 

@@ -15,66 +15,66 @@
 
 class ACTActor;
 
-// What somebody wears in one place.
+// What a character wears in one part, such as the cloth or the weapon.
 struct EquipChoice {
-  // Six hexadecimal digits each, for what is painted in pure red, green and blue. An empty one leaves that to
-  // the material.
+  // Colours of six hexadecimal digits, which replace pure red, green and blue in the texture. An empty one
+  // leaves the colour to the material.
   struct Tints {
     std::string r, g, b;
   };
 
-  int32_t equipID = 0;     // of its record; 0 is nothing
-  int32_t particleID = 0;  // one of the sets of particles in that record; 0 is none
-  int32_t flowID = 0;      // one of its flows; 0 is none
+  int32_t equipID = 0;     // of the `ACTDataEquipment`; 0 is nothing
+  int32_t particleID = 0;  // of a set of particles in that record; 0 is none
+  int32_t flowID = 0;      // of a flow in that record, which is light that moves over the piece; 0 is none
   bool isNormalQuality = true;
   Tints tints = {};
 };
 
-// The base of all that a character wears. It makes of a record what one sees. The choice may change in any
-// hurry: the newest one wins, and what it overtakes is given back.
+// The base of the parts of a character that wear something. A part loads and shows the piece that its choice
+// names. The choice may change while a piece loads: then the newest one wins, and the others are released.
 class ACTEquip : public platform::Object {
  public:
   using Record = std::shared_ptr<const ACTDataEquipment>;
 
-  // How a part differs from the others before anything is loaded.
+  // What sets a part apart from the others.
   struct Kind {
     std::string_view name;
-    std::array<ACTEquipmentType, 2> types;  // a piece of another one is worn all the same, but logged
+    std::array<ACTEquipmentType, 2> types;  // a piece of another type is logged, but worn
     bool hasParticles = true;
     bool hasFlow = true;
     AssetSlot::Loads loads = AssetSlot::Loads::OneAtATime;
     std::string_view noPaths = "ACTDataEquipment Data error:";
   };
 
-  // Takes off what is worn, and puts this on once it is loaded. The default piece stands for an unknown one.
-  // If only particles and colours differ, the piece itself stays.
+  // Takes off what is worn, and puts the new choice on once it is loaded. `defaultEquipID` takes the place of
+  // an unknown piece. If only particles and colours differ, the piece itself stays.
   void PutOn(EquipChoice next);
   void TakeOff();
-  void TakeOff(int32_t equipID);  // only that one
+  void TakeOff(int32_t equipID);  // only if that piece is worn
 
-  // Another one on the same piece. The first two also give it normal quality.
+  // Change one thing of the same piece. The first two also set normal quality.
   void ChangeParticle(int32_t particleID);
   void ChangeFlow(int32_t flowID);
   void ChangeQuality(bool isNormalQuality);
 
-  // Of what is worn, or still being loaded. The record is null if that is nothing.
+  // What is worn, or still being loaded. Without anything the record is null.
   const Record& GetRecord() const { return record; }
   const EquipChoice& GetChoice() const { return choice; }
 
-  // A hidden part is on a layer that no camera sees. It holds for all that is put on later, too.
+  // A hidden part lies on a layer that no camera sees. This also holds for all that is put on later.
   void Show(bool isShow);
   bool IsShown() const { return isShown; }
   void SetFlowAllowed(bool isSo) { flow.SetAllowed(isSo); }
-  // Puts what it has made on the layer where that belongs, after somebody has changed those of the model.
+  // Puts the piece on the right layer again, after somebody has changed the layers of the model.
   virtual void RefreshLayer();
 
-  // Its creature hears no more of it.
+  // Drops the three callbacks, since the creature that set them gives up the model.
   void ForgetOwner() { onLoadEquipFinished = onLoadParticleFinished = onLoadFlowFinished = {}; }
-  // For the next creature. Only what is worn stays.
+  // For the next creature. The piece stays on.
   virtual void Reset();
 
   int32_t defaultEquipID = 0;
-  // Each time the piece, its particles or its flow are in place.
+  // Run each time the piece, its particles or its flow are in place.
   platform::Action<> onLoadEquipFinished, onLoadParticleFinished, onLoadFlowFinished;
 
  protected:
@@ -83,44 +83,44 @@ class ACTEquip : public platform::Object {
   using Objects = AssetSlot::Objects;
   template <class T> using Ref = platform::Ref<T>;
 
-  // `kind` must outlast it.
+  // `kind` must outlast the part.
   ACTEquip(ACTActor& actor, const Kind& kind);
 
-  // The other path, if it is wanted and there.
+  // Gives `other` if it is wanted and not empty, else `path`.
   static std::string_view Choose(std::string_view path, bool wantsOther, std::string_view other) {
     return wantsOther && !other.empty() ? other : path;
   }
-  // The assets of a piece, or none if its record lacks one that it needs.
+  // The assets of a piece. Empty if the record lacks one of them.
   virtual Paths GetPaths(const ACTDataEquipment& data, const EquipChoice& wish) const = 0;
-  // Puts on what has come: one object for each path, and null for one that could not be had. False if nothing
-  // is worn now; unless that is meant, it is logged.
+  // Puts the piece on. `assets` has one entry for each path, which is null for an asset that could not be
+  // loaded. False if nothing is worn now. Unless that is intended, it is logged.
   virtual bool Wear(const Paths& paths, const Objects& assets) = 0;
-  // Destroys and forgets all that `Wear` has made. There may be nothing.
+  // Destroys all that `Wear` has made, if there is anything.
   virtual void Strip() = 0;
 
-  // The same for a set of particles. It comes after the piece.
+  // The same for a set of particles, which is loaded after the piece.
   virtual Paths GetParticlePaths(const ACTDataEquipParticle& set) const = 0;
   virtual void WearParticles(const ACTDataEquipParticle& set, const Objects& assets) = 0;
   const std::vector<Ref<SceneObject>>& GetParticleObjects() const { return particleObjects; }
 
-  // The flow comes last. Whoever has it in place calls `OnFlowWorn`.
+  // Shows the flow, which is loaded last. `WearFlow` must call `OnFlowWorn` once it is in place.
   virtual void WearFlow(const ACTDataEquipFlow& data) = 0;
   virtual void StripFlow() { flow.End(); }
   void OnFlowWorn() { Tell(onLoadFlowFinished); }
 
-  // Other colours on what is worn.
+  // Changes the colours of what is worn.
   virtual void Paint(const EquipChoice::Tints& /*tints*/) {}
 
-  // A new object of a template, as a part of that one: on its layer, and without effects where nobody may see
-  // them. Null, after a line in the log, if the asset is no template.
+  // Makes an object of a template as a child of `on`: on the same layer, and with its effects hidden if they
+  // may not show. Null, after a line in the log, if the asset is no template.
   Ref<SceneObject> Hang(const Ref<platform::Object>& asset, std::string_view path, SceneObject& on) const;
-  // The same for one that goes with the set of particles.
+  // The same for an object that ends with the set of particles.
   void HangParticles(const Ref<platform::Object>& asset, std::string_view path, SceneObject& on);
   bool MayShowFx() const;
-  // On the layer of another part of the model, or on the hidden one.
+  // Puts `object` on the layer of `part` or, if this is hidden, on the one that no camera sees.
   void SetLayerLike(SceneObject& object, const SceneObject& part) const;
 
-  // Null if the model has none. Whoever looks for that mistake can have it logged, with its purpose.
+  // Null if the model lacks the bone. With `ACTLogger::EquipLogFlag` that is logged, with the purpose.
   Ref<platform::Transform> FindBone(std::string_view bone, std::string_view purpose) const;
   void LogMissing(std::string_view asset, std::string_view path) const;
 
@@ -143,8 +143,8 @@ class ACTEquip : public platform::Object {
   const Kind& kind;
   Record record;
   EquipChoice choice;
-  bool isWorn = false;  // the piece itself is there
-  int takeOffs = 0;     // so far
+  bool isWorn = false;  // the piece has been loaded and put on
+  int takeOffs = 0;     // how often something was taken off
   bool isShown = true;
   ACTAssetSlot piece, particles;
   std::vector<Ref<SceneObject>> particleObjects;

@@ -21,7 +21,7 @@ AssetSlot::Paths ACTEquipComponent::GetPaths(const ACTDataEquipment& data, const
   return path.empty() ? Paths() : Paths{path};
 }
 
-// Here and below, the hooks of one object may take off all.
+// Components of a new object may take off the whole piece as they start.
 bool ACTEquipComponent::Wear(const Paths& paths, const Objects& assets) {
   const Record worn = GetRecord();
   for (size_t place = 0; place < assets.size() && GetRecord() == worn; ++place)
@@ -32,7 +32,7 @@ bool ACTEquipComponent::Wear(const Paths& paths, const Objects& assets) {
 Ref<SceneObject> ACTEquipComponent::HangOnSlot(const Ref<Object>& asset, std::string_view path) const {
   const Ref<Transform> bone = FindBone(GetRecord()->Slot, "slotName");
   const Ref<SceneObject> object = bone ? Hang(asset, path, bone->GetOwner()) : nullptr;
-  if (object) object->GetTransform().SetLocalEulerAngles({90, 0, 0});
+  if (object) object->GetTransform().SetLocalEulerAngles(ACTBoneController::UprightOnBone);
   return object;
 }
 
@@ -55,7 +55,7 @@ void ACTEquipComponent::RefreshLayer() {
   ACTEquip::RefreshLayer();
 }
 
-// Whatever else the set has is for clothes.
+// Only clothes use the further entries of a set.
 AssetSlot::Paths ACTEquipComponent::GetParticlePaths(const ACTDataEquipParticle& set) const {
   if (set.PrefabList.empty()) return {};
   return {std::string(set.PrefabList.front().PrefabPath)};
@@ -93,7 +93,7 @@ void ACTEquipComponent::WearFlowMaterial(const Ref<Material>& source, const ACTD
   DressParticles();
 }
 
-// Whichever of the two comes first.
+// Called when the material has come and when the particles have, since either may be the first.
 void ACTEquipComponent::DressParticles() {
   for (const Ref<SceneObject>& object : GetParticleObjects()) {
     const Ref<MeshRenderer> renderer = particleMaterial && object ? object->Get<MeshRenderer>() : nullptr;

@@ -6,14 +6,14 @@
 
 #include "act/equip/act_equip.h"
 
-// The base of weapons, wings, effects and guards: objects of their own that go with the character. Their
-// particles hang on them, and their flow is a material that comes by itself.
+// The base of the parts for weapons, wings, effects and guards. Their pieces are objects of their own.
+// Particles hang on those objects, and a flow is a material that is loaded by itself.
 class ACTEquipComponent : public ACTEquip {
  public:
-  // Empty if the record has none.
+  // The path of the piece; empty if the record has none.
   static std::string GetResourcePath(const ACTDataEquipment& data, bool isNormalQuality);
 
-  // One for each of its assets; null where there is none.
+  // One for each asset of the piece; null where there is none.
   const std::vector<Ref<SceneObject>>& GetObjects() const { return objects; }
 
   void RefreshLayer() override;
@@ -22,15 +22,15 @@ class ACTEquipComponent : public ACTEquip {
   using ACTEquip::ACTEquip;
 
   Paths GetPaths(const ACTDataEquipment& data, const EquipChoice& wish) const override;
-  // Puts the asset at that place in the list of paths where it belongs. Null if it is missing, or has no
-  // place.
+  // Makes an object of the asset and puts it on the character. `place` is that in the list of paths. Null if
+  // the asset is missing, or the model has no bone for it.
   virtual Ref<SceneObject> MakeObject(size_t place, const Ref<platform::Object>& asset,
                                       std::string_view path) = 0;
-  // For those that hang on the bone of their record.
+  // Makes an object on the bone that the record names as its `Slot`.
   Ref<SceneObject> HangOnSlot(const Ref<platform::Object>& asset, std::string_view path) const;
-  // As the body is drawn, which matters in panels.
+  // Draws the object's particles with the body, which matters in panels.
   void RefreshSortOrder(const SceneObject& object) const;
-  // By default its particles wear the material.
+  // Puts the material of a flow on. By default the particles get it.
   virtual void WearFlowMaterial(const Ref<platform::Material>& source, const ACTDataEquipFlow& data);
 
  private:

@@ -10,6 +10,10 @@ using namespace platform;
 
 namespace {
 constexpr float UsualHighLight = 1;
+
+struct SkinProperties : foundation::Names<SkinProperties> {
+  const std::string _HighLight = Text(237);
+};
 }  // namespace
 
 ACTEquipController::ACTEquipController(ACTActor& actor)
@@ -79,10 +83,10 @@ void ACTEquipController::SkinVisible(bool visible) {
   }
 }
 
-// In no material, so that it also shows on what is put on meanwhile. Afterwards the materials count again,
-// since a spell may light them up, too.
+// The light goes into the property blocks of the renderers, so that new clothes are lit, too. It is removed
+// from there in the end, since a spell may light up the materials themselves.
 void ACTEquipController::HighLight(float duration, float value) {
-  const std::string& name = a10001::GetString(237);
+  const std::string& name = SkinProperties::Instance()._HighLight;
   for (const Ref<SkinnedMeshRenderer>& skin : skins) {
     if (!skin) continue;
     if (value == UsualHighLight) {

@@ -13,7 +13,7 @@
 
 class ACTActor;
 
-// What a character wears, and how its skin is shown.
+// All that a character wears, and how its skin is shown.
 class ACTEquipController {
  public:
   using Skins = std::vector<platform::Ref<platform::SkinnedMeshRenderer>>;
@@ -26,29 +26,29 @@ class ACTEquipController {
   ACTEquipEffect equipEffect;
   ACTEquipGuard equipGuard;
 
-  // The part that wears such equipment. Null for hair and second weapons, which the game never puts on.
+  // The part for that type of equipment. Null for hair and second weapons, which the game never puts on.
   ACTEquip* FindPart(ACTEquipmentType kind);
 
-  // In the place of its kind, with normal quality. Hair and second weapons are passed over, and so is an
-  // unknown record.
+  // Puts the piece on the part for its type, in normal quality. Hair, second weapons and unknown records are
+  // passed over.
   void AddEquip(int32_t equipID, int32_t particleID, int32_t flowID);
   void RemoveEquip(int32_t equipID);
 
-  // Its weapons go to its back or, with false, to its hands. While it rides nothing happens.
+  // Puts the weapons on the back or, with false, into the hands. While the character rides, nothing happens.
   void PackUpWeapon(bool isPackUp);
   bool IsPackedUp() const { return isPackedUp.value_or(false); }
 
-  // For what is worn now, and for all that comes later.
+  // These hold for what is worn now and for all that is put on later.
   void SetGuardShow(bool isShow) { equipGuard.Show(isShow); }
   void SetWingShow(bool isShow) { equipWing.Show(isShow); }
   void SetManteauShow(bool isShow) { equipManteau.Show(isShow); }
   void SetEquipFlowShow(bool isShow);
-  bool canEquipFxShow = true;  // for what comes later, and weapons that change places
+  bool canEquipFxShow = true;  // for what is put on later, and for weapons that change places
 
-  // Those that the model brings along.
+  // The skins that the model has brought along.
   const Skins& GetSkinnedMeshRenderers() const { return skins; }
   void SkinVisible(bool visible);
-  // Lights up its skin for so many seconds of real time. At 1 it is as usual.
+  // Lights up the skin for `duration` seconds of real time. At 1 it looks as usual.
   void HighLight(float duration, float value);
 
   // Not built yet.
@@ -56,9 +56,9 @@ class ACTEquipController {
 
   // Once a frame.
   void Update();
-  // After somebody has changed the layers of the model.
+  // To be called after somebody has changed the layers of the model.
   void RefreshLayers();
-  // The guard goes with its creature. All else stays on, until the next one puts on something.
+  // Takes the guard off. All else stays on until the next creature puts on something.
   void ForgetOwner();
   void Reset();
   void OnActorDestroy() { equipGuard.TakeOff(); }
@@ -69,7 +69,7 @@ class ACTEquipController {
 
   ACTActor& actor;
   const Skins skins;
-  std::optional<bool> isPackedUp;  // none before the first wish, which always counts
+  std::optional<bool> isPackedUp;  // empty before the first call of `PackUpWeapon`
   float highLightValue = 1;
   float highLightEndTime = 0;  // real time
 };

@@ -2,7 +2,7 @@
 
 #include "act/equip/act_equip_component.h"
 
-// An effect that is always there, on one of the bones.
+// Wears an effect that plays all the time, on a bone.
 class ACTEquipEffect final : public ACTEquipComponent {
  public:
   explicit ACTEquipEffect(ACTActor& actor);

@@ -12,7 +12,7 @@ constexpr ACTEquip::Kind GuardKind = {.name = "Guard", .types = {ACTEquipmentTyp
 
 ACTEquipGuard::ACTEquipGuard(ACTActor& actor) : ACTEquipComponent(actor, GuardKind) {}
 
-// Where the character stands, and turned like it.
+// The guard begins where the character stands, and turned like it.
 Ref<SceneObject> ACTEquipGuard::MakeObject(size_t, const Ref<Object>& asset, std::string_view path) {
   const Ref<SceneObject> guard = Hang(asset, path, actor.GetOwner());
   if (!guard) return nullptr;
@@ -21,23 +21,24 @@ Ref<SceneObject> ACTEquipGuard::MakeObject(size_t, const Ref<Object>& asset, std
   guard->GetTransform().SetRotation(actor.GetBody().GetRotation());
   guard->Persist();
   RefreshSortOrder(*guard);
-  dis = UsualDistance;
+  distance = UsualDistance;
   return guard;
 }
 
 void ACTEquipGuard::GuardGameObjectFollow() {
+  constexpr float TurnRate = 2;  // of the way to the character's rotation, in a second
   const Ref<SceneObject> guard = GetObjects().empty() ? nullptr : GetObjects().front();
-  if (!guard || frame <= 0 || ++frameTimer < frame) return;
+  if (!guard || followFrames <= 0 || ++frameTimer < followFrames) return;
   frameTimer = 0;
   Transform& place = guard->GetTransform();
   const Transform& anchor = actor.GetBody();
   const Vector3 away = place.GetPosition() - anchor.GetPosition();
-  if (Length(away) < dis) return;
-  place.SetPosition(anchor.GetPosition() + Unit(away) * dis);
-  place.SetRotation(Lerp(place.GetRotation(), anchor.GetRotation(), 2 * Clock::Delta()));
+  if (Length(away) < distance) return;
+  place.SetPosition(anchor.GetPosition() + Unit(away) * distance);
+  place.SetRotation(Lerp(place.GetRotation(), anchor.GetRotation(), TurnRate * Clock::Delta()));
 }
 
-// It stays in sight when its character is hidden.
+// A guard stays in sight when its character is hidden.
 void ACTEquipGuard::RefreshLayer() {
   const ACTLayerUtils& layers = ACTLayerUtils::Instance();
   for (const Ref<SceneObject>& guard : GetObjects()) {
@@ -46,6 +47,6 @@ void ACTEquipGuard::RefreshLayer() {
 }
 
 void ACTEquipGuard::Reset() {
-  frame = 1;
+  followFrames = 1;
   ACTEquipComponent::Reset();
 }

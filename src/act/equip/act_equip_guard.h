@@ -2,14 +2,15 @@
 
 #include "act/equip/act_equip_component.h"
 
-// A companion. It hangs on no bone, but keeps near the character, and goes with it from scene to scene.
+// Wears a guard: a companion that hangs on no bone, but follows the character, also from scene to scene.
 class ACTEquipGuard final : public ACTEquipComponent {
  public:
   explicit ACTEquipGuard(ACTActor& actor);
 
-  void SetGuardFollowDis(float newDis) { dis = newDis; }
-  // How often it moves up; at 0 it never does.
-  void SetGuardFollowFrame(float newFrame) { frame = newFrame; }
+  // How far the guard may be away, in metres.
+  void SetGuardFollowDis(float newDis) { distance = newDis; }
+  // After how many frames the guard comes nearer again; at 0 it never does.
+  void SetGuardFollowFrame(float newFrame) { followFrames = newFrame; }
   // Once a frame.
   void GuardGameObjectFollow();
 
@@ -22,7 +23,7 @@ class ACTEquipGuard final : public ACTEquipComponent {
 
   static constexpr float UsualDistance = 3;  // metres
 
-  float dis = UsualDistance;  // that it may be away
-  float frame = 1;            // from step to step
-  int frameTimer = 0;         // frames since the last one
+  float distance = UsualDistance;
+  float followFrames = 1;
+  int frameTimer = 0;  // frames since the guard last came nearer
 };

@@ -13,12 +13,12 @@ constexpr ACTEquip::Kind WeaponKind = {.name = "Weapon",
                                        .types = {ACTEquipmentType::Weapon, ACTEquipmentType::DeputyWeapon},
                                        .noPaths = "WeaponData Error in "};
 
-// One of the two that a record may have.
+// One of the two weapons that a record may have.
 struct Weapon {
   std::string_view slot, citySlot, path, poorPath;
 };
 
-// Those that have both a place in battle and an object.
+// Leaves out weapons without a bone for the hand or without an object.
 std::vector<Weapon> WeaponsOf(const ACTDataEquipment& data) {
   std::vector<Weapon> weapons = {{data.Slot, data.CitySlot, data.PrefabPath, data.PrefabPath_L},
                                  {data.Slot2, data.CitySlot2, data.PrefabPath2, data.PrefabPath2_L}};
@@ -26,7 +26,7 @@ std::vector<Weapon> WeaponsOf(const ACTDataEquipment& data) {
   return weapons;
 }
 
-// Its own, or that of its first child.
+// The renderer of the weapon or, if it has none, of its first child.
 Ref<MeshRenderer> RendererOf(const Ref<SceneObject>& weapon) {
   if (!weapon) return nullptr;
   const Ref<MeshRenderer> own = weapon->Get<MeshRenderer>();
@@ -54,13 +54,13 @@ void ACTEquipWeapon::InCity(bool state) {
     const Ref<Transform> bone = weapon ? FindPlace(place) : nullptr;
     if (!bone) continue;
     weapon->SetParent(bone->GetOwner(), Keep::Local);
-    if (!weapon) continue;  // its hooks may have ended it
+    if (!weapon) continue;  // its components may have destroyed it
     SetLayerLike(*weapon, bone->GetOwner());
     ACTSystemTools::SetFxShow(*weapon, MayShowFx());
   }
 }
 
-// If there is no such bone, the other place will do.
+// If the model lacks the bone for the hand, that for the back is taken, and the other way round.
 Ref<Transform> ACTEquipWeapon::FindPlace(size_t place) const {
   const Weapon weapon = WeaponsOf(*GetRecord())[place];
   const std::string purpose = fmt::format("slotName{}", place + 1);
@@ -83,7 +83,7 @@ void ACTEquipWeapon::ChangeEquipWeaponShader(Ref<Shader> shader) const {
   }
 }
 
-// Of a pair only the first one shimmers.
+// Of a pair only the first weapon shows the flow.
 void ACTEquipWeapon::WearFlowMaterial(const Ref<Material>& source, const ACTDataEquipFlow& data) {
   const Ref<MeshRenderer> renderer = RendererOf(GetObjects().front());
   if (!renderer) return;

@@ -3,15 +3,15 @@
 #include "act/equip/act_equip_component.h"
 #include "platform/render/shader.h"
 
-// One weapon, or a pair. In battle it is in the hands, and else on the back.
+// Wears one weapon or a pair, in the hands or on the back.
 class ACTEquipWeapon final : public ACTEquipComponent {
  public:
   explicit ACTEquipWeapon(ACTActor& actor);
 
-  // One or two objects.
+  // The paths of the one or two objects.
   static AssetSlot::Paths GetResourcePaths(const ACTDataEquipment& data, bool isNormalQuality);
 
-  // On the back, which is where it is at first.
+  // Puts the weapons on the back, where they are at first, or with false into the hands.
   void InCity(bool state);
   // Without a shader nothing changes.
   void ChangeEquipWeaponShader(Ref<platform::Shader> shader) const;

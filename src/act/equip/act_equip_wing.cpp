@@ -17,14 +17,14 @@ Ref<SceneObject> ACTEquipWing::MakeObject(size_t, const Ref<Object>& asset, std:
   return wing;
 }
 
-// A copy of the list, since the hooks of the details may take the wing off.
+// Walks a copy of the list, since components of the details may take the wing off.
 void ACTEquipWing::UpdateSettingType() const {
   for (const Ref<SceneObject>& wing : std::vector(GetObjects())) {
     if (wing) ShowDetails(*wing);
   }
 }
 
-// Some are effects, too, and stay hidden with the others.
+// Details may be effects, which stay hidden while no effects may show.
 void ACTEquipWing::ShowDetails(SceneObject& wing) const {
   ACTWingQuality::UpdateWingQuality(wing);
   if (!MayShowFx()) ACTSystemTools::SetFxShow(wing, false);

@@ -6,7 +6,7 @@ class ACTEquipWing final : public ACTEquipComponent {
  public:
   explicit ACTEquipWing(ACTActor& actor);
 
-  // After a change of the player's quality.
+  // Shows the details for the quality of effects, after the player has changed it.
   void UpdateSettingType() const;
 
  private:

@@ -7,18 +7,19 @@
 #include "platform/render/renderer.h"
 #include "proto/actdata/material_events.h"
 
-// Another material on one part of a character, for a while. Some of its values move. Clothes that are put on
-// meanwhile end it, since they bring a material of their own.
+// Gives one renderer of a character another material for a while, and moves some of the material's values.
+// Clothes that are put on meanwhile end this, since they bring a material of their own.
 class ACTMaterialAnim final : public platform::Object {
  public:
   explicit ACTMaterialAnim(platform::Renderer& renderer) : renderer(renderer) {}
 
-  // In place of what it plays. The values move from now on, though the material may come later, and stay at
-  // their ends. Without a path they are those of the material that it has put on already.
+  // Loads and puts on the material, in place of the last one. The values begin to move at once, even if the
+  // material comes later, and stay at their ends. Without a path they move on the material of the last
+  // `Play`.
   void Play(std::string_view path, const std::vector<ACTMaterialAnimation>& values);
   // Once a frame.
   void Update();
-  // The part gets back what it had before.
+  // Gives the renderer back the material that it had before.
   void Reset();
 
   platform::Ref<platform::Renderer> GetRenderer() const { return renderer; }
@@ -26,12 +27,12 @@ class ACTMaterialAnim final : public platform::Object {
  private:
   bool Wear(const AssetSlot::Paths& paths, const AssetSlot::Objects& assets);
   bool IsOvertaken() const;
-  // False at the end.
+  // False once the value is at its end.
   bool Move(const ACTMaterialAnimation& value, float time) const;
 
   const platform::Ref<platform::Renderer> renderer;
-  platform::Ref<platform::Material> former, current;  // `current` is its own copy, and null until it is worn
-  std::vector<ACTMaterialAnimation> values;           // those that still move
+  platform::Ref<platform::Material> former, current;  // `current` is a copy, and null until it is worn
+  std::vector<ACTMaterialAnimation> values;           // only those that still move
   float startTime = 0;                                // real time
   ACTAssetSlot material{AssetSlot::Fit::Of<&ACTMaterialAnim::Wear>(this)};
 };

@@ -16,7 +16,7 @@ std::string MeshName(std::string_view path) {
   return file.substr(0, file.find('.'));
 }
 
-// Its own mesh or, if it has no rigid one, that of the first below it.
+// Whether the part shows that mesh. If it has no rigid mesh, the first rigid one below it counts, too.
 bool Shows(const SceneObject& part, std::string_view mesh) {
   const auto isNamed = [&](const auto& renderer) {
     return renderer && renderer->mesh && renderer->mesh->name == mesh;
@@ -50,7 +50,7 @@ ACTMaterialAnim* ACTMaterialAnimationController::FindPart(const ACTActorMaterial
   if (!renderer) return nullptr;
   const auto known = std::ranges::find(anims, renderer, &ACTMaterialAnim::GetRenderer);
   if (known != anims.end()) return known->get();
-  std::erase_if(anims, [](const auto& anim) { return !anim->GetRenderer(); });  // those of former weapons
+  std::erase_if(anims, [](const auto& anim) { return !anim->GetRenderer(); });  // renderers of former weapons
   return anims.emplace_back(std::make_unique<ACTMaterialAnim>(*renderer)).get();
 }
 

@@ -13,8 +13,8 @@ class ACTMaterialAnimationController {
  public:
   explicit ACTMaterialAnimationController(ACTActor& actor) : actor(actor) {}
 
-  // One of the sets in the record of the character; 0 gives all parts their own materials back. An unknown
-  // one changes nothing.
+  // Puts on the set of materials that has this `MaterialID` in the character's record. 0 gives all parts
+  // their own materials back, and an unknown id changes nothing.
   void PlayMaterialAnimation(const ACTEventChangeMaterial& changeMaterial);
   void PlayMaterialAnimation(const ACTActorMaterials& actorMaterials,
                              const ACTEventChangeMaterial& changeMaterial);

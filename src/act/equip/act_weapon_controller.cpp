@@ -4,7 +4,7 @@
 
 using namespace platform;
 
-// Of several weapons with a number the last counts.
+// Of several weapons with one number the last counts.
 ACTWeaponController::Trails ACTWeaponController::FindTrails() const {
   Trails found;
   for (const Ref<ACTTagWeapon>& weapon : actor.GetOwner().GetAllInChildren<ACTTagWeapon>()) {

@@ -8,13 +8,16 @@
 
 class ACTActor;
 
-// Gives a weapon its number. It lies on the weapon's template.
+// Gives a weapon its number. This component lies on the weapon's template.
 struct ACTTagWeapon final : platform::Component {
   int32_t WeaponID = 0;
 };
 
-// The trails of a character's weapons, by the numbers of these. They are looked up at first need, and what is
-// put on after that has none.
+// Marks a point of a weapon's template. Nothing asks for it.
+struct ACTWeaponColliderPoint final : platform::Component {};
+
+// Switches the trails of a character's weapons on and off, by the numbers of the weapons. The trails are
+// looked up once, at the first call: a weapon that is put on later has none.
 class ACTWeaponController {
  public:
   explicit ACTWeaponController(ACTActor& actor) : actor(actor) {}

@@ -7,11 +7,11 @@ using namespace platform;
 
 namespace {
 struct WingQualityConfig : foundation::Names<WingQualityConfig> {
-  const std::string NAME_FX_WING = Text(246);
-  const std::string LEVELS[3] = {Text(245), Text(244), Text(243)};  // from low to high
+  const std::string NAME_FX_WING = Text(246);                       // "Fx_Wing"
+  const std::string LEVELS[3] = {Text(245), Text(244), Text(243)};  // "Fx_Low", "Fx_Middle", "Fx_High"
 };
 
-// A detail without a level has that of the one before it.
+// A detail that is named for no level has the level of the one before it.
 void ShowDetails(const SceneObject& node) {
   const auto& levels = WingQualityConfig::Instance().LEVELS;
   const int quality = ACTSystemDriver::GetInstance()->CurVisualQuality;

@@ -2,8 +2,9 @@
 
 #include "platform/scene/scene_object.h"
 
-// Wings bring details for each quality along. They lie below nodes that are named for it.
+// The details of a wing lie below its node "Fx_Wing". "Fx_Low", "Fx_Middle" and "Fx_High" among them are
+// levels of quality.
 struct ACTWingQuality {
-  // Shows those that fit the quality of effects, and hides the finer ones.
+  // Shows the details up to the present quality of effects, and hides the finer ones.
   static void UpdateWingQuality(const platform::SceneObject& wing);
 };

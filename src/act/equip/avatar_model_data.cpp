@@ -35,16 +35,24 @@ Paths ObjectPath(const ACTDataEquipment& data, int32_t, bool isNormalQuality) {
 
 using enum ACTEquipmentType;
 using Role = role_data_helper;
+
+// What scripts may choose of a part.
+enum Choices : size_t {
+  PieceAlone = 1,
+  AllButColors = AvatarEquipInfo::FirstColor,
+  Everything = AvatarEquipInfo::Size
+};
+constexpr bool Normal = true, Low = false;  // quality
 }  // namespace
 
 constinit const std::array<EquipSlot, EquipSlot::Count> EquipSlots = {{
-    {Head, 6, 3, false, Role::GetDefaultHead, MeshPaths},
-    {Cloth, 0, 6, true, Role::GetDefaultCloth, MeshPaths},
-    {Manteau, 1, 6, true, nullptr, MeshPaths},
-    {Weapon, 3, 6, true, Role::GetDefaultWeapon, WeaponPaths},
-    {Wing, 4, 3, false, nullptr, ObjectPath},
-    {Effect, 5, 1, false, nullptr, ObjectPath},
-    {Guard, 2, 1, false, nullptr, ObjectPath},
+    {Head, 6, AllButColors, Low, Role::GetDefaultHead, MeshPaths},
+    {Cloth, 0, Everything, Normal, Role::GetDefaultCloth, MeshPaths},
+    {Manteau, 1, Everything, Normal, nullptr, MeshPaths},
+    {Weapon, 3, Everything, Normal, Role::GetDefaultWeapon, WeaponPaths},
+    {Wing, 4, AllButColors, Low, nullptr, ObjectPath},
+    {Effect, 5, PieceAlone, Low, nullptr, ObjectPath},
+    {Guard, 2, PieceAlone, Low, nullptr, ObjectPath},
 }};
 
 const EquipSlot* EquipSlot::Find(ACTEquipmentType kind) {

@@ -6,7 +6,7 @@
 using namespace platform;
 
 namespace {
-// Without its textures.
+// The textures are set later.
 FlowFlash LookOf(const ACTDataEquipFlow& record) {
   return {.FlowTex = {},
           .FlowColor = record.flowColorReal.ToColor(),
@@ -50,7 +50,7 @@ void EquipFlow::SetAllowed(bool isSo) {
   if (record && effect) effect->EnableEffect(isSo);
 }
 
-// One of the wrong kind counts as missing.
+// A texture of the wrong kind counts as missing.
 bool EquipFlow::TakeTextures(const AssetSlot::Paths&, const AssetSlot::Objects& assets) {
   if (!record || !effect) return false;
   auto next = assets.begin();

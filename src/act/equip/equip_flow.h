@@ -9,10 +9,11 @@ class EquipFlow final : public platform::Object {
  public:
   using Materials = FlowFlashEffect::Materials;
 
-  // Drives the materials that an object wears. Its textures come later. The record must outlast it.
+  // Moves the light over these materials, which `wearer` wears. The textures of the light come later. `flow`
+  // must stay alive until `End`.
   void Begin(platform::SceneObject& wearer, Materials materials, const ACTDataEquipFlow& flow);
   void End();
-  // While it isn't allowed, it goes on unseen.
+  // While the light isn't allowed, it goes on unseen.
   void SetAllowed(bool isSo);
 
  private:

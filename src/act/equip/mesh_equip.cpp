@@ -19,7 +19,9 @@ using Loads = AssetSlot::Loads;
 
 namespace {
 struct TintNames : foundation::Names<TintNames> {
-  const std::string r = Text(240), g = Text(241), b = Text(242);
+  const std::string _ColorR = Text(240);
+  const std::string _ColorG = Text(241);
+  const std::string _ColorB = Text(242);
 };
 
 Ref<Transform> FindSlot(const ACTBoneController& bones, const ACTDataEquipment& data) {
@@ -34,8 +36,8 @@ Ref<Transform> FindManteau(const ACTBoneController& bones, const ACTDataEquipmen
 
 bool IsThere(const Ref<Transform>& bone) { return bool(bone); }
 
-// A part of the model on the same layer: one of the bones that it follows. The character itself, which may be
-// above it, can be on another one.
+// Finds an object of the model that tells the right layer for the renderer: one of the bones that it follows.
+// The parent won't do, since that may be the character itself, which can be on another layer.
 const SceneObject& FindNeighbour(const Renderer& renderer) {
   if (const auto* skin = dynamic_cast<const SkinnedMeshRenderer*>(&renderer)) {
     const auto bone = std::ranges::find_if(skin->bones, IsThere);
@@ -107,7 +109,7 @@ bool MeshEquip::Wear(const Paths& paths, const Objects& assets) {
   return true;
 }
 
-// Of a kind that both have.
+// Part and wearer must both be skinned, or both rigid.
 bool MeshEquip::TakeMesh(const SceneObject& part, SceneObject& wearer) {
   const Ref<SkinnedMeshRenderer> skin = wearer.Get<SkinnedMeshRenderer>(),
                                  bent = part.Get<SkinnedMeshRenderer>();
@@ -123,7 +125,7 @@ bool MeshEquip::TakeMesh(const SceneObject& part, SceneObject& wearer) {
   return bool(renderer);
 }
 
-// A bone that the model lacks keeps its place in the list, or those after it would move the wrong parts.
+// A bone that the model lacks leaves a null in the list, or the bones after it would move the wrong parts.
 void MeshEquip::FollowBones(const SkinnedMeshRenderer& worn, SkinnedMeshRenderer& skin) const {
   std::vector<Ref<Transform>> bones;
   for (const Ref<Transform>& bone : worn.bones)
@@ -141,15 +143,15 @@ void MeshEquip::Strip() {
 
 void MeshEquip::Paint(const EquipChoice::Tints& tints) {
   const TintNames& names = TintNames::Instance();
-  if (!source || !material || !source->HasProperty(names.r)) return;
+  if (!source || !material || !source->HasProperty(names._ColorR)) return;
   const auto paint = [this](const std::string& name, const std::string& tint) {
     Color color = source->GetColor(name);
     if (!tint.empty()) Color::Parse("#" + tint, color);
     material->SetColor(name, color);
   };
-  paint(names.r, tints.r);
-  paint(names.g, tints.g);
-  paint(names.b, tints.b);
+  paint(names._ColorR, tints.r);
+  paint(names._ColorG, tints.g);
+  paint(names._ColorB, tints.b);
 }
 
 void MeshEquip::SetShelter(bool isOn) {
@@ -157,7 +159,7 @@ void MeshEquip::SetShelter(bool isOn) {
   ShelterMaterial();
 }
 
-// The shader of that name is the same, and shows through. Plain ones have none.
+// A shader "X_Shelter" is "X" that shows through what hides it. Plain shaders have none.
 void MeshEquip::ShelterMaterial() const {
   constexpr std::string_view Ending = "_Shelter";
   if (!source || !material || !source->shader) return;
@@ -174,7 +176,7 @@ AssetSlot::Paths MeshEquip::GetParticlePaths(const ACTDataEquipParticle& set) co
   return paths;
 }
 
-// The hooks of one object may take off all.
+// Components of a new object may take off the whole piece as they start.
 void MeshEquip::WearParticles(const ACTDataEquipParticle& set, const Objects& assets) {
   const Record worn = GetRecord();
   for (size_t i = 0; i < assets.size() && GetRecord() == worn; ++i) {

@@ -5,31 +5,31 @@
 
 class ACTBoneController;
 
-// Clothes, manteau, head and hair. They are no objects of their own, but take the place of a mesh of the
-// model, and move with those of its bones that are named like theirs.
+// Wears clothes, a manteau, a head or hair. Their pieces are no objects of their own, but meshes that take
+// the place of one of the model. They move with the bones of the model that have the names of theirs.
 class MeshEquip final : public ACTEquip {
  public:
-  // What sets the four apart.
+  // What sets the four parts apart.
   struct Rules {
     Kind kind;
-    // The part of the model that wears it.
+    // The object of the model whose mesh is replaced.
     Ref<platform::Transform> (*findWearer)(const ACTBoneController& bones, const ACTDataEquipment& data);
   };
   static const Rules Cloth, Manteau, Head, Hair;
 
   MeshEquip(ACTActor& actor, const Rules& rules) : ACTEquip(actor, rules.kind), rules(rules) {}
 
-  // The mesh and the material, where the record has them. The material of a flow goes before all others.
+  // The paths of mesh and material, which are empty where the record has none. The material of a flow goes
+  // before all others.
   static AssetSlot::Paths GetResourcePaths(const ACTDataEquipment& data, int32_t flowID, bool isNormalQuality,
                                            bool isMaterialHQ);
 
-  // Gives a component all that descriptions can say of another one, and returns it. Null if they are of
-  // different classes.
+  // Copies all saved fields of `other` to `comp`, and returns `comp`. Null if their classes differ.
   static Ref<platform::Component> GetCopyOf(platform::Component& comp, const platform::Component& other);
 
-  // What is put on from now on gets its best material, if there is one.
+  // Whether pieces that are put on from now on get their best material, if they have one.
   bool isMaterialHQ = false;
-  // What is worn, and what will be, shows through that which hides it.
+  // Whether this part, now and later, shows through walls and all else that hides it.
   void SetShelter(bool isOn);
 
   void RefreshLayer() override;
@@ -50,7 +50,7 @@ class MeshEquip final : public ACTEquip {
 
   const Rules& rules;
   Ref<platform::Renderer> renderer;  // null while nothing is worn
-  Ref<platform::Material> source;    // as it was loaded
-  Ref<platform::Material> material;  // its own copy of that
+  Ref<platform::Material> source;    // the material as it was loaded
+  Ref<platform::Material> material;  // the copy that is worn
   bool isShelter = false;
 };

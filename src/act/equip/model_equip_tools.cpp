@@ -16,7 +16,7 @@ std::string Write(ACTEquipmentType kind, const AvatarEquipInfo& info) {
                      info.colorRID, info.colorGID, info.colorBID);
 }
 
-// Its colours may be left out.
+// An entry may leave the colours out.
 void ReadEntry(std::string_view entry, AvatarModelData& data) {
   const std::vector<std::string_view> parts = Split(entry, ':');
   if (parts.size() < 2) throw Error("\"{}\" has no \":\"", entry);

@@ -6,7 +6,7 @@
 #include "platform/scene/component.h"
 #include "platform/scene/transform.h"
 
-// Where somebody stood when it was last saved.
+// A character of a preview, and where it stood when that was last saved.
 struct ACTEditRoleInfo {
   void SaveTransformInfo(std::string_view name);
   void ReadTransformInfo(std::string_view name) const;
@@ -16,7 +16,7 @@ struct ACTEditRoleInfo {
   platform::Quaternion rotationBak;
 };
 
-// Puts the two of a fight back to where they began. A missing one is logged.
+// Saves where the two fighters of a preview stand, and puts them back. A missing one is logged.
 class ACTEditCtrlRoleTransform final : public platform::Component {
  public:
   void SaveTransformInfo();

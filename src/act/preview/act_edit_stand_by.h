@@ -4,11 +4,11 @@
 
 #include "act/preview/act_data_setting.h"
 
-// While a character stands ready and still, it does something idle now and then.
+// Plays an idle action now and then while the character of a preview stands ready and still.
 class ActEditStandBy final : public platform::Component {
  public:
   void Play() { isPlaying = true; }
-  // Any of the actions, at once.
+  // Plays a random action at once.
   void PlayStandByAction() const;
   void StopStandByAction() const;
 
@@ -21,8 +21,8 @@ class ActEditStandBy final : public platform::Component {
   ACTAnimationController* GetAnimation() const;
 
   bool isPlaying = false;
-  // In real time. What was planned stays so when the character moves, and is passed over if it still moves
-  // then; but once it stands again, a new time takes the place of the old one.
+  // Times are real. When the character moves, a planned action stays planned, but is skipped if the character
+  // still moves at that time. Once the character is found standing again, a new time replaces the old one.
   std::optional<float> nextAction;
   bool isActionPlanned = false;
   std::optional<float> nextJudgement;

@@ -8,7 +8,7 @@ struct ACTDataSettingContiAttack;
 // Plays a chain of skills on a character, one after the other.
 class ACTContinuousAttack {
  public:
-  // Both settings must outlive it: they may change while the chain runs.
+  // Both settings must outlive the chain, since they may change while it runs.
   ACTContinuousAttack(const ACTDataSettingContiAttack& /*contiAttack*/,
                       const ACTDataSetting& /*customSetting*/) {
     throw platform::NotBuilt("ACTContinuousAttack");

@@ -5,7 +5,7 @@
 using platform::Ref;
 
 namespace {
-// Null while the system does not run.
+// Null while the action system does not run.
 Ref<IACTAssetLoader> Loader() {
   const Ref<ACTSystemDriver> driver = ACTSystemDriver::GetInstance();
   return driver ? Ref(driver->ObjectPool->assetLoader()) : nullptr;

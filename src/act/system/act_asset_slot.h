@@ -2,7 +2,7 @@
 
 #include "resource/pool/asset_slot.h"
 
-// A place for assets that the action data name. The loader of the action system brings them.
+// An `AssetSlot` for paths of the action data, which loads through the action system's own loader.
 class ACTAssetSlot final : public AssetSlot {
  public:
   explicit ACTAssetSlot(Fit fit, Loads loads = Loads::OneAtATime);

@@ -2,7 +2,7 @@
 
 #include "platform/scene/component.h"
 
-// Steps what the action system shares, frame by frame: first the held time scale, then the effects.
+// Steps the parts of the action system that no character owns: first the time scale, then the effects.
 class ACTDriver final : public platform::Component {
  private:
   void OnCreated() override;

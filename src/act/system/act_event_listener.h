@@ -3,17 +3,17 @@
 #include "platform/core/event.h"
 #include "platform/scene/scene_object.h"
 
-// Tells whoever is no component of what happens to its object. A listener goes with its target.
+// Raises events of its object for classes that are no components.
 class ACTEventListener final : public platform::Component {
  public:
   static constexpr bool kAlwaysDestroyed = true;
 
   using VoidDelegate = platform::Event<platform::Ref<platform::SceneObject>>;
 
-  // That of the object, which gets one if it has none.
+  // Gives the listener of the object, and adds one if there is none.
   static ACTEventListener& Get(platform::SceneObject& object);
 
-  platform::Ref<platform::Object> parameter;  // for the user's own
+  platform::Ref<platform::Object> parameter;  // free for users
 
   VoidDelegate onUpdate;           // every frame
   VoidDelegate onDestroy;          // even if it was never active; the object can still be used, but not kept

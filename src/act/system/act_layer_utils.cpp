@@ -7,7 +7,7 @@ void ACTLayerUtils::Init() {
   using Self = ACTLayerUtils;
   constexpr struct {
     int Self::*layer;
-    int32_t name;
+    int32_t name;  // its id in the text table
   } Rows[] = {{&Self::TransparentFX, 247}, {&Self::Actor, 248},     {&Self::ActorFly, 249},
               {&Self::Terrain, 11344},     {&Self::Trigger, 11346}, {&Self::Wall, 11342},
               {&Self::Default, 562},       {&Self::Bloom, 11345},   {&Self::UI, 11343}};

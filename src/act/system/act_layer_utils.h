@@ -2,11 +2,11 @@
 
 #include "platform/core/singleton.h"
 
-// The numbers of the layers that characters and their effects are on.
+// The numbers of the layers for characters and their effects. Each member has the name of its layer.
 struct ACTLayerUtils {
   static ACTLayerUtils& Instance() { return platform::Singleton<ACTLayerUtils>(); }
 
-  // Takes them from the layer table. Until then all are 0.
+  // Reads the numbers from the layer table. Until then all are 0.
   static void Init();
 
   int TransparentFX = 0;

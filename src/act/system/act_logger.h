@@ -4,7 +4,7 @@
 #include "platform/core/engine_log.h"
 #include "platform/core/singleton.h"
 
-// Who writes the lines of the action system. They tell who has logged them.
+// Writes the lines of the action system.
 class IACTLogger {
  public:
   using LogText = foundation::LogText;
@@ -15,7 +15,7 @@ class IACTLogger {
   virtual void Warning(const LogText& message) = 0;
 };
 
-// The log of the action system. `ACTSystemDriver` has the logger behind it; without a driver it is the
+// The log of the action system. The lines go to the logger of `ACTSystemDriver` or, without a driver, to the
 // engine's log.
 struct ACTLogger {
   using LogText = foundation::LogText;
@@ -29,20 +29,20 @@ struct ACTLogger {
   bool EquipLogFlag = false;  // missing bones and meshes are logged
 };
 
-// Into the engine's log, for previews. Players hear nothing.
+// Writes to the engine's log, but only in the editor. Previews use this logger.
 class ACTSimpleLogger final : public IACTLogger {
  public:
   void Info(const LogText& message) override;
   void Error(const LogText& message) override;
   void Warning(const LogText& message) override;
 
-  bool isDebugMode = false;  // players hear it, too
+  bool isDebugMode = false;  // writes outside the editor, too
 
  private:
   void Write(platform::LogKind kind, const LogText& message) const;
 };
 
-// Into the game's log.
+// Writes to the game's log, with the name of the calling function.
 class ACTRunTimeLogger final : public IACTLogger {
  public:
   void Info(const LogText& message) override;

@@ -46,7 +46,7 @@ int32_t ACTMathUtils::WeightedRandom(std::span<const int32_t> weights) {
   return PickByWeight<int64_t>(weights, [](int64_t sum) { return Engine().Below(sum + 1); });
 }
 
-bool ACTMathUtils::Approximately(float a, float b) {
+bool ACTMathUtils::SizesDiffer(float a, float b) {
   constexpr float Negligible = 0.000001f;
   return Abs(Abs(a) - Abs(b)) >= Negligible;
 }

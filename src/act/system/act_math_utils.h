@@ -4,18 +4,19 @@
 #include <span>
 #include <vector>
 
-// Small sums of the action system. Its draws come from the engine's generator, not from the fights'.
+// Arithmetic and random numbers of the action system. The engine's generator draws them, not that of the
+// fights.
 struct ACTMathUtils {
-  // All integers between the two, both included, shuffled.
+  // All integers from `min` to `max`, both included, in random order.
   static std::vector<int32_t> RandomSequence(int32_t min, int32_t max);
 
-  // Of integers `max` is excluded, of fractions both ends are included.
+  // `max` is excluded for integers, and included for fractions.
   static int32_t Random(int32_t min, int32_t max);
   static uint32_t Random(uint32_t min, uint32_t max);
   static float Random(float min, float max);
 
-  // An index, as often as its share of all weights; -1 if there are none. Among integers the first may come
-  // up though its weight is 0.
+  // A random index; the higher its weight, the likelier. -1 without weights. With integers, index 0 may come
+  // up even if its weight is 0.
   static int32_t WeightedRandom(std::span<const float> weights);
   static int32_t WeightedRandom(std::span<const int32_t> weights);
 
@@ -27,8 +28,8 @@ struct ACTMathUtils {
   static constexpr int32_t Abs(int32_t value) {
     return value < 0 ? static_cast<int32_t>(0u - static_cast<uint32_t>(value)) : value;
   }
-  // True if the two DIFFER in size, whatever their signs.
-  static bool Approximately(float a, float b);
+  // Compares the absolute values.
+  static bool SizesDiffer(float a, float b);
 
  private:
   static constexpr float Pi = 3.1415927f;

@@ -6,8 +6,14 @@
 
 using namespace platform;
 
+namespace {
+struct HiddenNames : foundation::Names<HiddenNames> {
+  const std::string ACTObjectPool = Text(8);
+};
+}  // namespace
+
 ACTObjectPool::ACTObjectPool(SceneObject& home) : loader(std::make_unique<ACTSimpleLoader>()) {
-  const std::string& name = a10001::GetString(8);
+  const std::string& name = HiddenNames::Instance().ACTObjectPool;
   hidden = home.FindChild(name);
   if (!hidden) hidden = SceneObject::Create(name, home);
 }
@@ -58,7 +64,7 @@ void ACTObjectPool::UnloadUnusedAssets() {
   for (const std::string& path : unused) ClearObject(path);
 }
 
-// Of several, the one made last.
+// Of several idle objects the youngest is taken.
 ACTObjectPool::AssetObject ACTObjectPool::FindIdle(Stock& stock) {
   std::erase_if(stock.objects, [](const AssetObject& known) { return !known->gameObject; });
   const auto idle = std::find_if(stock.objects.rbegin(), stock.objects.rend(),
@@ -80,13 +86,13 @@ void ACTObjectPool::Lend(ACTAssetObject& assetObject) {
   }
 }
 
-// Without its home it stays where it is.
+// If the hidden object was destroyed, objects stay where they are.
 void ACTObjectPool::Park(ACTAssetObject& assetObject) const {
   if (!hidden) return;
   SceneObject& object = *assetObject.gameObject;
   object.SetActive(false);
   object.SetParent(hidden, Keep::Local);
-  assetObject.isUsed = object.GetParent() != hidden;  // one that is being destroyed has not moved
+  assetObject.isUsed = object.GetParent() != hidden;  // an object that is being destroyed has not moved
 }
 
 ACTObjectPool::AssetObject ACTObjectPool::Add(const std::string& path, Ref<SceneObject> object) {

@@ -14,7 +14,7 @@
 
 // An object of the pool, while somebody uses it and while it waits for the next.
 struct ACTAssetObject {
-  std::string path;  // that of its template
+  std::string path;  // of the template
   platform::Ref<platform::SceneObject> gameObject;
   bool isUsed = false;
 
@@ -24,24 +24,24 @@ struct ACTAssetObject {
     bool isActive;
   };
 
-  // What its users change, as its template has it.
+  // The state of the template, which users may change on the object.
   platform::Vector3 scale;
-  std::vector<Node> nodes;  // itself, but inactive, and all below it
+  std::vector<Node> nodes;  // the object itself, noted as inactive, and all below it
   std::vector<std::pair<platform::Ref<platform::Renderer>, int32_t>> sortingOrders;
 };
 
-// Keeps the objects of effects for their next use. They wait inactive, below one hidden object.
+// Keeps the objects of effects for their next use. Idle ones lie inactive below one hidden object.
 class ACTObjectPool final : public platform::Object {
  public:
   using AssetObject = std::shared_ptr<ACTAssetObject>;
   using Taker = platform::Action<AssetObject>;
 
-  static constexpr float USE_TIMEOUT = 300;  // seconds
+  static constexpr float USE_TIMEOUT = 300;  // seconds; see `UnloadUnusedAssets`
   static constexpr std::string_view ReplacementRes = "Characters/Avatar/EmptyPrefab.prefab";
 
   // For all pools.
   struct Switches {
-    std::set<std::string> NotLoadResources;  // `ReplacementRes` takes their place
+    std::set<std::string> NotLoadResources;  // paths for which `ReplacementRes` is loaded
   };
   static Switches& Shared() { return platform::Singleton<Switches>(); }
 
@@ -51,24 +51,24 @@ class ACTObjectPool final : public platform::Object {
   void SetAssetLoader(std::unique_ptr<IACTAssetLoader> newLoader) { loader = std::move(newLoader); }
   IACTAssetLoader& assetLoader() const { return *loader; }
 
-  // Gives an inactive object of the template, as new and without a parent: one that waits, in this call, or
-  // else a new one once it has loaded. Null if there is none to be had. If nobody is there to take it any
-  // more, it waits for the next.
+  // Gives an inactive object of the template, as new and without a parent. An idle one comes in this call, a
+  // new one once it is loaded. Null if the template is missing. If the taker is gone by then, the object
+  // stays idle.
   void CreateGameObject(std::string_view strPath, const Taker& taker);
-  // Takes it back. One that is gone by now is forgotten.
+  // Takes an object back. If it was destroyed meanwhile, it is forgotten.
   void ReleaseGameObject(const AssetObject& assetObject);
 
-  // Destroys all that wait. What is in use comes back later, and goes with the next call.
+  // Destroys all idle objects. Those in use come back later, and go with the next call.
   void ClearPool();
   // Destroys the objects of one template, in use or not.
   void ClearObject(std::string_view path);
-  // The same for all templates that nobody has asked for in the last 300 seconds.
+  // Does so for all templates that nobody has asked for within `USE_TIMEOUT`.
   void UnloadUnusedAssets();
 
  private:
-  // All of one template.
+  // All objects of one template.
   struct Stock {
-    std::vector<AssetObject> objects;  // as they were made
+    std::vector<AssetObject> objects;  // the oldest first
     float lastUse = 0;                 // in real time
   };
 

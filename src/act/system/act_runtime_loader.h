@@ -2,14 +2,14 @@
 
 #include "act/system/i_act_asset_loader.h"
 
-// The game's: it asks the pool of assets.
+// The loader of the game, which asks the pool of assets.
 class ACTRuntimeLoader : public IACTAssetLoader {
  public:
   static constexpr std::string_view HEAD_PATH = "Assets/Resources/";
 
-  // Without the beginning that paths have in the action data.
+  // Drops `HEAD_PATH`, with which paths of the action data begin.
   static std::string transformPath(std::string_view srcPath);
-  // The same, in the list itself.
+  // Does so in the list itself, and returns it.
   static Paths& transformPaths(Paths& srcPaths);
 
   void GetObject(std::string_view path, const ACT_VOID_OBJ<platform::Object>& callback) override;

@@ -10,14 +10,14 @@
 using namespace platform;
 
 namespace {
-// A template or a sound.
+// Gives a template or a sound.
 Ref<Object> Load(std::string_view path) {
   const std::string resource = ACTSimpleLoader::GetResourcePath(path);
   if (const Ref<SceneObject> found = BuiltIn::Template(resource)) return found;
   return BuiltIn::Sound(resource);
 }
 
-// `path` is how the log names it.
+// `path` is what the log names if the template is missing.
 Ref<SceneObject> MakeCopy(std::string_view resource, std::string_view path) {
   const Ref<SceneObject> source = BuiltIn::Template(resource);
   if (source) return SceneObject::Copy(*source);

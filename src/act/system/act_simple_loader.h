@@ -2,10 +2,10 @@
 
 #include "act/system/i_act_asset_loader.h"
 
-// For previews: it reads what ships inside the program, and answers inside the call.
+// The loader of previews. It takes what is built into the program, and answers in the call.
 class ACTSimpleLoader final : public IACTAssetLoader {
  public:
-  // Without the beginning that paths have in the action data, and without extension.
+  // Drops the beginning that paths have in the action data, and the extension.
   static std::string GetResourcePath(std::string_view path);
 
   void GetObject(std::string_view path, const ACT_VOID_OBJ<platform::Object>& callback) override;

@@ -3,11 +3,11 @@
 #include "act/effects/act_one_shot_rt_camera.h"
 #include "graphics/effects/render_texture_material_helper.h"
 
-// For previews: what the main camera sees.
+// Gives previews a picture of what the main camera sees.
 class ACTSimpleRTLoader final : public IRenderTextureLoader {
  public:
   platform::Ref<platform::RenderTexture> LoadRenderTexture() override;
 
  private:
-  platform::Ref<ACTOneShotRTCamera> oneShotRTCamera;  // from its first use on
+  platform::Ref<ACTOneShotRTCamera> oneShotRTCamera;  // null before the first picture
 };

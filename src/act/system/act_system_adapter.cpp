@@ -24,7 +24,7 @@
 using namespace platform;
 
 namespace {
-// On any thread.
+// Runs on any thread.
 std::optional<std::string> ReadActionFile(std::string_view name) {
   const std::string path = fmt::format("{}{}", proto::ActionDataFolder, name);
   const SystemConfig& config = SystemConfig::Instance();
@@ -33,13 +33,14 @@ std::optional<std::string> ReadActionFile(std::string_view name) {
   return FileAccessManager::LoadBytes(path);
 }
 
-// The cfg goes before the table. A value that is missing or no number changes nothing.
+// The cfg goes before the table `global_params`. A value that is missing or no number changes nothing.
 void SetCameraSlotHeight() {
+  constexpr size_t Height = 3;  // its place among the parameters
   float& height = ACTBoneController::Shared().CameraSlotHight;
   RunLogged("the height of the camera slot", [&] {
     const std::vector<float> parts =
         global_params_helper::GetListFloat(GlobalParamId::default_camera_h_rotate_params);
-    if (parts.size() > 3) height = parts[3];
+    if (parts.size() > Height) height = parts[Height];
   });
   const std::string value = SystemConfig::GetValueInCfg("CameraSlotHight");
   height = foundation::TryParseNumber<float>(value).value_or(height);
@@ -55,7 +56,7 @@ void MakeDriver(ACTSerializableData data) {
   driver.SystemData.InitBySerializableData(std::move(data));
 }
 
-// Null without a character or a proxy.
+// Packs the weapons up, or not, and gives the proxy. Null without a character or a proxy.
 AnimatorProxy* PrepareSwap(const Ref<ACTActor>& actor, bool packUpWeapon) {
   const Ref<AnimatorProxy> proxy = actor ? actor->GetOwner().Get<AnimatorProxy>() : nullptr;
   if (proxy) actor->equipController->PackUpWeapon(packUpWeapon);

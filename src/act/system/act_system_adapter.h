@@ -10,32 +10,33 @@
 class ACTActor;
 class Entity;
 
-// What the game asks of the action system.
+// The operations of the action system that the game calls.
 struct ACTSystemAdapter {
-  // Reads the records, maybe beside the frames, and makes the object that runs the system. `callback` runs
-  // once it is ready. A file that is missing or damaged is logged; it and those after it leave their records
-  // out.
+  // Reads the records, perhaps on another thread, and makes the object that runs the system. `callback` runs
+  // once that is ready. A missing or damaged file is logged. Its records are left out then, and so are those
+  // of all later files.
   static void InitACTSystem(const platform::Action<>& callback);
 
-  // For lists of what to load before it is shown. Both are empty for an id without a record.
+  // The paths of models and effects, for those who load them in advance. Empty for an id without a record.
   static std::string GetActorModelPath(int32_t id);
   static std::string GetVisualFXPath(int32_t id);
 
-  // A new character of that record, or null with an error line if there is none. Who can wait gets it when
-  // nobody else's is being loaded.
+  // Gives a new character of that record or, after an error line, null. Without `immediately` it is loaded
+  // only when no other character is.
   static void CreateActor(int32_t id, const platform::Action<platform::Ref<ACTActor>>& callback,
                           bool immediately);
-  // Whom a character belongs to. Null if that is nobody, or gone.
+  // The entity that owns a character. Null if there is none any more.
   static platform::Ref<Entity> GetOwner(platform::Ref<ACTActor> actor);
 
-  // These give a character's animator another controller, and its weapons to its back or its hands.
-  // `callBack` runs once the controller is in place. Without an `AnimatorProxy` on the model nothing happens.
+  // These four give the animator of a character another controller, and put its weapons on its back or,
+  // without `packUpWeapon`, into its hands. `callBack` runs once the controller is in place. Without an
+  // `AnimatorProxy` on the model nothing happens.
   using ActorRef = platform::Ref<ACTActor>;
   static void SetUIActorController(ActorRef actor, bool packUpWeapon, int32_t vocation,
                                    const platform::Action<>& callBack);
   static void SetCreateActorController(ActorRef actor, bool packUpWeapon, int32_t vocation,
                                        const platform::Action<>& callBack);
-  // With these two it also gets ready.
+  // With these two the character also takes the ready stance.
   static void SetActorCityState(ActorRef actor, bool packUpWeapon, int32_t vocation,
                                 const platform::Action<>& callBack);
   static void SetTransformActorCityState(ActorRef actor, bool packUpWeapon, std::string_view controllerPath,

@@ -2,12 +2,13 @@
 
 #include "act/system/record_list.h"
 
-// The records of the action system: either those that the game has read, or those of an authored asset.
+// The records of the action system: those that the game has read, or those that an author has saved with a
+// preview.
 class ACTSystemData {
  public:
-  // Takes the maps over.
+  // Takes over the records that the game has read.
   void InitBySerializableData(ACTSerializableData data);
-  // Fills the maps from the authored lists. What the game has read stays as it is.
+  // Fills the maps from the authored lists, unless the game has read its records.
   void ReInit();
 
   ACTDataActorList ActorList;

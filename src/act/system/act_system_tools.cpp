@@ -8,11 +8,11 @@
 using namespace platform;
 
 namespace {
-// Parents first.
+// Visits parents before their children.
 template <class Visitor> void Visit(SceneObject& root, const Visitor& visit) {
   visit(root);
   for (const Ref<SceneObject>& child : root.GetChildren()) {
-    if (child) Visit(*child, visit);  // the hooks of the others may have destroyed it
+    if (child) Visit(*child, visit);  // components of others may have destroyed it
   }
 }
 

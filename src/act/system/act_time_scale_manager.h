@@ -2,16 +2,16 @@
 
 #include "platform/core/singleton.h"
 
-// Slows the game's time for a while, or stops it.
+// Changes the speed of the game's time for a while; 0 stops it.
 class ACTTimeScaleManager {
  public:
   static constexpr float NORMAL_TIME_SCALE = 1;
 
   static ACTTimeScaleManager& GetInstance() { return platform::Singleton<ACTTimeScaleManager>(); }
 
-  // For so many real seconds. A later call takes the place of an earlier one.
+  // Holds `scale` for `time` seconds of real time. A later call replaces an earlier one.
   void KeepTimeScale(float scale, float time);
-  // Normal time, at once. When the held time would have been over, it is set once more.
+  // Sets normal time at once. It is set once more when the held time would have been over.
   void CancelTimeScale();
   // Once a frame.
   void OnUpdate();

@@ -8,14 +8,14 @@
 #include "foundation/text/value_parsers.h"
 #include "proto/actdata/serializable_data.h"
 
-// All records of one kind, by id. The game hands over the map that it has read, and only looks things up.
-// Tools keep an authored list beside it, and change both.
+// All records of one kind, by id. The game hands over the map that it has read, and only looks records up.
+// Tools keep an authored list beside the map, and change both.
 template <class Record> class RecordList {
  public:
   using Shared = std::shared_ptr<Record>;
   using Dict = proto::IdMap<Record>;
 
-  // Null if there is none. A key may also stand there without a record.
+  // Null for an unknown id, and for one that is known without a record.
   Shared Get(int32_t id) const {
     const Shared* found = dict.Find(id);
     return found ? *found : nullptr;
@@ -23,9 +23,9 @@ template <class Record> class RecordList {
   const Dict& GetDict() const { return dict; }
   void SetDict(Dict newDict) { dict = std::move(newDict); }
 
-  // Of the authored list, whatever the map holds.
+  // Whether the authored list is empty, whatever the map holds.
   bool IsEmpty() const { return dataList.empty(); }
-  // Fills the map anew from the authored list. Raises for the second record of an id.
+  // Fills the map anew from the authored list. Raises if two records have one id.
   void ReInitDict() {
     dict.Clear();
     for (const Shared& record : dataList) {
@@ -34,7 +34,7 @@ template <class Record> class RecordList {
     }
   }
 
-  // One that is there already stays as it is.
+  // Makes an empty record, unless there is one.
   void Create(int32_t id) {
     if (Get(id)) return;
     const auto record = std::make_shared<Record>();
@@ -47,7 +47,7 @@ template <class Record> class RecordList {
     if constexpr (IsTimeline) record->ResetID();
     return record;
   }
-  // The entry that goes is that of the record's own id.
+  // Removes the entry of the record's own `ID`, which may differ from `id`.
   void Remove(int32_t id) {
     const Shared record = Get(id);
     if (!record) return;
@@ -56,7 +56,8 @@ template <class Record> class RecordList {
     if (place != dataList.end()) dataList.erase(place);
   }
 
-  // A copy under another id, in place of what stands there. Null without a source, and for its own id.
+  // Copies a record to another id, and replaces what stands there. Null without a source, or if both ids are
+  // the same.
   Shared Clone(int32_t sourceId, int32_t targetId) requires requires(Record record) { record.Clone(); }
   {
     const Shared source = Get(sourceId);

@@ -186,7 +186,7 @@ TEST_F(ActActors, TurnToOthersAndStayUprightUnlessTheHeightCounts) {
   expectForward({0, 0, -1});
 }
 
-// The numbers are all that links a rider to its mount; the last one that is there stands for those above it.
+// Only the numbers link a rider to its mount. Here the mount rides, too.
 TEST_F(ActActors, AreWhereTheirMountIs) {
   const Ref<ACTActor> rider = Make();
   const Ref<ACTActor> horse = Registry().CreateActor(*SceneObject::Create("horse"), 0);

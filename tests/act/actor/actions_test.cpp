@@ -22,7 +22,8 @@ ACTEventAnimationFX MakeSkillAction(int32_t id, const char* name, float transiti
   return action;
 }
 
-// In frames of 0.06 seconds. Who is struck fades into that for one frame, and into most others for four.
+// The animator of the sample, in frames of 0.06 seconds. The transition to "hurt" takes one frame, and most
+// others take four.
 class Actions : public CharactersTest {
  protected:
   static constexpr double Tick = 0.06;
@@ -35,7 +36,7 @@ class Actions : public CharactersTest {
                        animator.IsInTransition(0) ? " >" : "");
   }
   std::string Tell() const { return Tell(*animator); }
-  // What it tells whenever that changes.
+  // Gives what `Tell` gives, each time that this changes.
   static std::vector<std::string> Watch(const Animator& animator, int frames) {
     std::vector<std::string> told;
     for (int frame = 0; frame < frames; ++frame) {
@@ -139,7 +140,8 @@ TEST_F(Actions, OfTheSystemAreKnownToTheSample) {
   }
 }
 
-// What a character is asked for, in which stance it is then, and what the animator gets.
+// Each case has what the character is asked for, whether it is ready then, and the action that the animator
+// gets.
 TEST_F(Actions, ChangeItsStanceButNotWhileItRides) {
   using Acts = ACTAnimationController;
   constexpr struct {
@@ -183,7 +185,7 @@ TEST_F(Actions, ChangeItsStanceButNotWhileItRides) {
   EXPECT_EQ(Tell(), "103 idle >");
 }
 
-// There it still makes the move, unless it stands at ease.
+// In a safe area a character still makes the move, unless it stands already.
 TEST_F(Actions, InSafeAreasLeaveItUnready) {
   hero->inSafeArea = true;
   acts.ReturnReady();
@@ -226,9 +228,9 @@ TEST_F(Actions, OfASkillHaveANumberOrAName) {
   EXPECT_EQ(animator->GetCurrentState(0).time, 0);
 }
 
-// A number that the test has put into the animator is overwritten only if another one is sent.
+// The test writes 9 into the animator to see whether a value is sent: only then the 9 is gone.
 TEST_F(Actions, ComeWithWhatHasChangedInItsState) {
-  hero->actorController->isStatic = true;  // it sets none of this
+  hero->actorController->isStatic = true;  // or the movement would set the state
   const auto send = [&](float ahead, float aside) {
     state.forwardMovingSpeedTransition = ahead;
     state.rightMovingSpeedTransition = aside;

@@ -23,7 +23,7 @@ class ActorPools : public PooledCharactersTest {
     record->ModelPath = "Assets/Resources/Characters/Nobody.prefab";
   }
 
-  // One line for each answer: the number of the frame and what came, such as "3: Grey Wolf" or "4: none".
+  // Notes each answer with the number of its frame: "3: Grey Wolf", or "4: none" for null.
   Taker Note() {
     return Taker::Unowned([this](Ref<ACTActor> actor) {
       notes.push_back(
@@ -37,14 +37,14 @@ class ActorPools : public PooledCharactersTest {
     Step(seconds);
   }
 
-  // Puts new ones in.
+  // Puts new characters into the pool.
   void Keep(std::initializer_list<int32_t> records) {
     for (const int32_t record : records) GiveBack(MakeFresh(record));
   }
   void Ask(std::initializer_list<int32_t> records) {
     for (const int32_t record : records) pool.CreateActorGameObject(record, Note(), false);
   }
-  static SceneObject& Holder() { return *Scenes::Find(a10001::GetString(11119))->FindChild("ActorPool"); }
+  static SceneObject& Holder() { return *Scenes::Find("GameObjectPool")->FindChild("ActorPool"); }
 
  private:
   int frame = 0;
@@ -59,7 +59,7 @@ TEST_F(ActorPools, LoadNewCharactersOneAfterTheOther) {
                                  "未找到该资源的打包信息：  Characters/Nobody.prefab",
                                  "CreateActor modelName:Characters/Nobody.prefab is null"));
   };
-  // The one that cannot wait goes first, and holds up the others.
+  // The archer can't wait, and so is loaded first, while the others wait.
   for (const int32_t record : {Wolf, NoRecord, NoModel, Toad})
     ACTSystemAdapter::CreateActor(record, Note(), false);
   ACTSystemAdapter::CreateActor(Archer, Note(), true);
@@ -78,7 +78,7 @@ TEST_F(ActorPools, GiveIdleCharactersAtOnceOrOneAFrame) {
   EXPECT_THAT(TakeNotes(), ElementsAre("1: Grey Wolf", "2: Marsh Toad"));
 }
 
-// The loader is busy for 6 seconds.
+// Six horses keep the loader busy for 6 seconds.
 TEST_F(ActorPools, LetNobodyHoldUpTheNextForMoreThanFiveSeconds) {
   Keep({Archer, Archer});
   for (int i = 0; i < 6; ++i) ACTSystemAdapter::CreateActor(Horse, {}, false);
@@ -106,7 +106,7 @@ TEST_F(ActorPools, ForgetWhoWaitsWhenTheSceneChangesButNotInAPause) {
   StepOne();
   EXPECT_THAT(TakeNotes(), ElementsAre("7: Marsh Toad"));
 
-  // One whose model is still on its way no longer holds up the next.
+  // After a change of scene, a model that is still being loaded no longer holds up the next request.
   const Ref<ACTActor> idle = MakeFresh(Toad);
   for (int i = 0; i < 3; ++i) ACTSystemAdapter::CreateActor(Horse, {}, false);
   Ask({Wolf});

@@ -9,7 +9,7 @@ namespace {
 using namespace platform;
 using test::IsNear;
 
-// It looks along x, so that its own z is the world's x, and its own x the world's -z.
+// The model looks along x: its own z is the world's x, and its own x the world's -z.
 class ActorShakes : public ActTest {
  protected:
   using Vector3 = platform::Vector3;
@@ -46,7 +46,7 @@ TEST_F(ActorShakes, FollowASineAlongTheirOwnAxes) {
     ExpectAt(Vector3{0.1f, 0, -0.2f} * wave);
     EXPECT_FALSE(capsule->IsEnabled());
   }
-  model->GetTransform().Move({0, 0, 1});  // what moves it meanwhile counts
+  model->GetTransform().Move({0, 0, 1});  // a move during the shake must last
   Step(0.1, 5);
   ExpectAt({1, 0, 0});
   EXPECT_TRUE(capsule->IsEnabled());

@@ -12,10 +12,10 @@ class CharactersTest : public ActTest {
  protected:
   using Vector3 = platform::Vector3;
 
-  // It stands at its origin and looks along z. The capsule is 2 m high and 1 m wide, and the animator plays
-  // the sample's own controller.
+  // A character that looks along z. Its capsule is 2 m high and 1 m wide, and its animator plays the sample's
+  // own controller.
   Ref<ACTActor> MakeCharacter(std::string_view name = "hero", Vector3 position = {}) const;
-  // Gives a model both of these. It may be a template, too.
+  // Gives a model or a template that capsule and that animator.
   void MakeBody(SceneObject& model) const;
 
   const Ref<platform::Terrain> ground = MakeGround();  // `SetHills` makes it hilly

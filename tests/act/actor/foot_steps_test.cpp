@@ -33,7 +33,7 @@ class FootSteps : public CharactersTest {
   const Ref<ACTActor> hero = MakeCharacter();
 };
 
-// The whole ground is wet, since a step that doesn't find it counts as dry.
+// The whole ground is wet, since a step that finds no ground counts as dry.
 TEST_F(FootSteps, FindTheGroundOverAHill) {
   ground->GetOwner().tag = "Water";
   ground->SetHills({{.x = 0, .z = 10, .width = 20, .height = 4}});
@@ -101,7 +101,7 @@ TEST_F(FootSteps, LeaveWhatItsRecordHasForTheGround) {
   EXPECT_THAT(tread({5}, 1, "Terrain"), IsEmpty());
 }
 
-// What the sample's animations call out.
+// The events in the sample's animations.
 TEST_F(FootSteps, AndOtherCallsReachWhoeverListens) {
   const Ref<AnimationEvent> calls = hero->GetOwner().Add<AnimationEvent>();
   std::vector<std::string> heard;

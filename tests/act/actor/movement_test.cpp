@@ -16,7 +16,7 @@ class Movement : public CharactersTest {
  protected:
   static constexpr int Seldom = ACTActorController::checkOnGroundFrame;
 
-  // On the layer of the player, where it looks for the ground whenever it has moved.
+  // Puts the character on the layer of the player, where it looks for the ground whenever it has moved.
   void Steer() const { hero->VisiableLayer = 0; }
   float Height() const { return hero->GetPosition().y; }
   void ExpectHeights(std::initializer_list<float> heights) const {
@@ -32,7 +32,8 @@ class Movement : public CharactersTest {
   ACTDataState& state = *hero->actorState;
 };
 
-// At 20 m/s² the fall begins with 2 m/s. One who is not steered notices the edge late.
+// At 20 m/s² the speed of the fall grows by 2 m/s in each frame. A character that the player doesn't steer
+// notices the edge late.
 TEST_F(Movement, FallsOffAnEdge) {
   for (const bool isSteered : {true, false}) {
     SCOPED_TRACE(isSteered);
@@ -60,7 +61,8 @@ TEST_F(Movement, FallsOffAnEdge) {
   }
 }
 
-// Uphill it stands where the ground was before its last step; downhill it falls a little, again and again.
+// Uphill the character is as high as the ground was before its last step. Downhill it falls a little, again
+// and again.
 TEST_F(Movement, FollowsTheHills) {
   ground->SetHills({{0, 0, 20, 4}});
   Steer();
@@ -84,7 +86,7 @@ TEST_F(Movement, FloatsAtTheTopOfAJump) {
   ExpectHeights({0.5f, 0.8f, 0.9f, 0.8f, 0.5f});
 }
 
-// Unless it flies by itself.
+// A character with `isFly` falls there, too.
 TEST_F(Movement, StopsAndStaysUpOnAVehicle) {
   hero->SetPosition({0, 5, 0});
   for (const bool isOnVehicle : {true, false}) {
@@ -107,7 +109,7 @@ TEST_F(Movement, LiftsWhoIsBelowTheGround) {
                {-0.3f, 0, 0, true},
                {-0.6f, 2, 0, true},
                {-3, -2, 0, true},
-               {0.05f, -3, -0.15f, true}};  // it begins to fall anew
+               {0.05f, -3, -0.15f, true}};  // and falls on
   for (const auto& [height, speed, next, isOnGround] : Cases) {
     hero->SetPosition({0, height, 0});
     controller.Jump(speed, 0);
@@ -115,7 +117,7 @@ TEST_F(Movement, LiftsWhoIsBelowTheGround) {
     EXPECT_THAT(Height(), FloatNear(next, 1e-4f)) << height << " at " << speed;
     EXPECT_EQ(state.GetOnGround(), isOnGround) << height << " at " << speed;
   }
-  hero->isFly = true;  // then it rises on
+  hero->isFly = true;  // a flier keeps rising from any depth
   hero->SetPosition({0, -0.6f, 0});
   controller.Jump(2, 0);
   ExpectHeights({0.2f});
@@ -150,7 +152,7 @@ TEST_F(Movement, IsStoppedByAWallOnlyIfItMovesByItsCapsule) {
   controller.SetControllerEnabled(true);
   controller.Stop();
 
-  // It lands on the roof, though the ground is far below.
+  // With its capsule the character lands on the wall, though the ground is far below.
   hero->SetPosition({0, 2.5f, 3});
   Steer();
   Step(FrameSeconds, 8);
@@ -185,7 +187,8 @@ TEST_F(Movement, TellsTheAnimatorItsSpeedInSteps) {
     EXPECT_EQ(state.rightMovingSpeedState, right) << testing::PrintToString(speed);
   }
 
-  // Of what it does along its own axis, the part across the ground counts: 1.5 m/s of 3.
+  // Tilted by 60 degrees, it makes 3 m/s along its own axis. Of these, 1.5 m/s are across the ground, and
+  // count.
   hero->TurnTo({60, 0, 0});
   controller.Move({0, 0, 6});
   Step();
@@ -247,13 +250,13 @@ TEST_F(Movement, SinksUntilItIsToldToStop) {
   controller.Sink();
   ExpectHeights({-0.03f});
 
-  // In the air it only falls.
+  // In the air a sinking character only falls.
   hero->SetPosition({0, 5, 0});
   controller.Jump(0, 0);
   ExpectHeights({4.8f, 4.4f});
 }
 
-// It turns by 90 degrees a second, gets slower by 10 m/s in a second, and falls no more below 0.5 m.
+// The flier turns by 90 degrees a second, loses 10 m/s in a second, and stops falling below 0.5 m.
 TEST_F(Movement, FliesFreely) {
   hero->SetPosition({0, 1, 0});
   controller.Move({2, 0, 0});
@@ -299,7 +302,7 @@ TEST_F(Movement, GoesWithItsLeader) {
   EXPECT_EQ(Height(), 0);
 }
 
-// At most 60 degrees, from the front or the back.
+// The back twists by at most 60 degrees. Who goes backwards twists the other way.
 TEST_F(Movement, TwistsItsBackTowardsWhereItGoes) {
   const Ref<SceneObject> model = SceneObject::Create("dancer");
   Transform& back = SceneObject::Create("bone_spine", model)->GetTransform();
@@ -339,7 +342,7 @@ TEST_F(Movement, LooksForTheGroundSeldom) {
   EXPECT_EQ(countRays(3), 0);
 }
 
-// After a teleport it may stand at its old height.
+// A character that the player doesn't steer may get the height of its last place.
 TEST_F(Movement, ComesDownToTheGroundThatItKnows) {
   ground->SetHills({{20, 0, 10, 3}});
   Step();
@@ -353,7 +356,7 @@ TEST_F(Movement, ComesDownToTheGroundThatItKnows) {
   EXPECT_THAT(Height(), FloatNear(3, 1e-4f));
   EXPECT_EQ(controller.GetGroundHeight(), Height());
 
-  // What it stands on may have been loaded since.
+  // Steered, it asks anew even if it has not moved, since the ground may have been loaded meanwhile.
   controller.alwaysCheckGround = false;
   hero->ToGround();
   ground->GetTransform().SetPosition({0, 1, 0});
@@ -365,7 +368,7 @@ TEST_F(Movement, ComesDownToTheGroundThatItKnows) {
   hero->ToGround();
   EXPECT_THAT(Height(), FloatNear(4.6f, 1e-4f));
 
-  // There is no ground.
+  // Outside the terrain the ground is at height 0.
   hero->SetPosition({70, 9, 0});
   controller.needFixHeight = false;
   hero->ToGround();

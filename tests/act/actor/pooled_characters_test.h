@@ -16,9 +16,9 @@ class PooledCharactersTest : public test::SampleContentTest {
 
   PooledCharactersTest();
 
-  // Out of the pool, or loaded.
+  // Gives an idle character of the pool or, without one, loads a new one.
   Ref<ACTActor> Take(int32_t record);
-  // As loading makes one, but inside the call.
+  // Makes a new character without the pool, inside the call.
   static Ref<ACTActor> MakeFresh(int32_t record);
   void GiveBack(const Ref<ACTActor>& actor) { pool.ReleaseActorGameObject(actor->actorData->ID, *actor); }
 

@@ -14,7 +14,7 @@
 #include "support/near.h"
 #include "world/entity/entity_creature.h"
 
-// A character that comes out of its pool is held against a new one.
+// Characters that come out of their pool are compared with new ones.
 namespace act {
 namespace {
 using namespace platform;
@@ -27,8 +27,8 @@ std::string Text(Vector3 v) {
   return fmt::format("({}, {}, {})", round(v.x), round(v.y), round(v.z));
 }
 
-// The model and all below it. Sources of sound are made when they are needed, and what was loaded has a
-// releaser.
+// Describes the model and all below it. Left out are audio sources, which are made when they are needed, and
+// the releasers that loaded objects have.
 void Describe(const SceneObject& object, const std::string& path, Description& lines) {
   const Transform& transform = object.GetTransform();
   lines.push_back(fmt::format("{} is {} on layer {} at {}, turned by {}, as large as {}", path,
@@ -108,7 +108,7 @@ Description Describe(const ACTActor& actor) {
   return lines;
 }
 
-// What only the first has.
+// The lines that only the first description has.
 Description Without(Description lines, const Description& others) {
   std::erase_if(lines, [&](const std::string& line) { return std::ranges::count(others, line) > 0; });
   return lines;
@@ -116,7 +116,7 @@ Description Without(Description lines, const Description& others) {
 
 class ReusedCharacters : public EquipTest {
  protected:
-  // Both live for as many frames before they are compared.
+  // Lets the reused character and a new one live for some frames, and compares them.
   void ExpectAsNew(const Ref<ACTActor>& old) {
     const int32_t record = old->actorData->ID;
     const Ref<ACTActor> fresh = MakeFresh(record), reused = Take(record);
@@ -261,7 +261,8 @@ TEST_F(ReusedCharacters, AreAsNewAfterADeathOnTheirMount) {
   ExpectAsNew(horse);
 }
 
-// What they wear stays, but for the guard. Nothing else is left of their last life, on that or on what comes.
+// Reused characters keep their clothes, but not their guard. Apart from that they must look like new ones,
+// also in what they put on next.
 TEST_F(ReusedCharacters, WearClothesAsNewOnesDo) {
   const std::pair<std::string_view, std::function<void(ACTActor&, ACTEquipController&)>> lives[] = {
       {"plain", [](ACTActor&, ACTEquipController&) {}},
@@ -322,7 +323,7 @@ TEST_F(ReusedCharacters, WearClothesAsNewOnesDo) {
   }
 }
 
-// Each of these would call somebody of its first life in the second.
+// Each listener, callback and effect of the first life could still act in the second.
 TEST_F(ReusedCharacters, TellNobodyOfTheirLastLife) {
   std::vector<std::string_view> calls;
   const auto note = [&](std::string_view who) {
@@ -351,7 +352,8 @@ TEST_F(ReusedCharacters, TellNobodyOfTheirLastLife) {
 
   calls.clear();
   GiveBack(wolf);
-  for (const bool on : {true, false}) wolf->actorState->SetOnGround(on);  // its frame may not be over yet
+  // Its movement may still do this in the same frame.
+  for (const bool on : {true, false}) wolf->actorState->SetOnGround(on);
   EXPECT_EQ(Take(Wolf), wolf);
   Finish();
   wolf->actorController->Jump(3, 0);
@@ -360,7 +362,7 @@ TEST_F(ReusedCharacters, TellNobodyOfTheirLastLife) {
   EXPECT_EQ(effects.CountLive(), 0);
   EXPECT_THAT(calls, IsEmpty());
 
-  // It can have new ones.
+  // New effects play.
   const auto takeOff = std::make_shared<ACTEventTriggerVisualFX>();
   takeOff->TriggerFXType = ACTTriggerFXType::OnAir;
   for (const auto& effect : {landing, takeOff}) wolf->fxController->SetTriggerVisualFX(effect);

@@ -9,7 +9,7 @@ using test::IsNear;
 
 class Riders : public CharactersTest {
  protected:
-  // Its back is `height` above the ground.
+  // A mount whose seat is `height` above the ground.
   Ref<ACTActor> MakeMount(Vector3 position, float height) const {
     const Ref<SceneObject> model = SceneObject::Create("horse");
     MakeBody(*model);
@@ -25,7 +25,7 @@ class Riders : public CharactersTest {
   }
 
   void SetUp() override { rider->TurnTo({0, 90, 0}); }
-  // Above the rider's feet.
+  // The height of the camera slot above the rider's feet.
   float CameraHeight() const {
     return rider->boneController->GetBoneByName("slot_camera")->GetLocalPosition().y;
   }
@@ -40,7 +40,7 @@ class Riders : public CharactersTest {
 TEST_F(Riders, GoWithTheirMountsUntilTheyDismount) {
   rider->actorController->Move({0, 0, 9});
   Step(0);
-  rider->actorController->verticalSpeed = 5;  // it jumps onto it
+  rider->actorController->verticalSpeed = 5;  // the rider jumps into the saddle
   horse->SetLayer("UI", false);
   rider->rideController->Mount(horse);
   EXPECT_EQ(rider->GetRide(), horse);
@@ -74,7 +74,7 @@ TEST_F(Riders, GoWithTheirMountsUntilTheyDismount) {
   EXPECT_THAT(horse->GetPosition(), IsNear({5.2f, 0, 4}));
 }
 
-// Once the rider has come to sit, both take their poses; his is that of the kind of mount.
+// Once the rider has come to sit, both take their poses. That of the rider depends on the mount's `RideType`.
 TEST_F(Riders, SitDown) {
   for (const bool flies : {false, true}) {
     if (flies) rider->rideController->Fly(false);
@@ -150,7 +150,7 @@ TEST_F(Riders, StayOnFootWithoutASeat) {
   EXPECT_FALSE(rider->IsRiding() || rider->GetOwner().GetParent());
 }
 
-// The mount turns to what is at the height of its rider's feet.
+// `FaceTo` aims at the height of the rider's feet. So the mount, which stands lower, looks up a little.
 TEST_F(Riders, StandAndTurnAsTheirMounts) {
   rider->rideController->Mount(horse);
   rider->SetPosition({0, 5, 0});
@@ -177,7 +177,7 @@ TEST_F(Riders, StandAndTurnAsTheirMounts) {
   EXPECT_EQ(horse->actorController->verticalSpeed, 0);
 }
 
-// In a safe area they stay packed up.
+// In a safe area the weapons stay there when the rider dismounts.
 TEST_F(Riders, HaveTheirWeaponsOnTheirBacks) {
   for (const bool isSafe : {true, false}) {
     rider->inSafeArea = isSafe;
@@ -191,7 +191,7 @@ TEST_F(Riders, HaveTheirWeaponsOnTheirBacks) {
       rider->rideController->Dismount();
       EXPECT_EQ(rider->equipController->IsPackedUp(), isSafe);
       EXPECT_TRUE(rider->actorController->GetController()->IsEnabled());
-      rider->inSafeArea = !isSafe;  // who stands needn't dismount
+      rider->inSafeArea = !isSafe;  // the second call of `Dismount` must change nothing
     }
   }
 }
@@ -201,7 +201,7 @@ TEST_F(Riders, TakeOffAndLand) {
   rider->rideController->Mount(horse);
   constexpr struct {
     bool flies, changesLayer;
-    bool stops;  // it does if it takes off or lands
+    bool stops;  // the rider does at each take-off and landing
     int frames;
     std::string_view state;
   } Cases[] = {{true, true, true, 4, "fly_up"},

@@ -14,8 +14,8 @@
 #include "platform/scene/scene_object.h"
 
 namespace act {
-// Notes the sounds of the action system in place of playing them. As "slash on 2": the path, and which of the
-// sources of its object it is for, in the order of their making.
+// Notes the sounds of the action system in place of playing them. "slash on 2" is the path, and the number of
+// the audio source on its object.
 class SoundNotes final : public IACTSoundPlayer {
  public:
   static SoundNotes& Install() {

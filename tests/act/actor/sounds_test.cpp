@@ -48,7 +48,7 @@ ACTEventBeHitSoundFX MakeWound(std::initializer_list<const char*> names, float r
   return MakeEvent(&ACTEventBeHitSoundFX::BeHitSoundList, names, rate);
 }
 
-// The first draw decides whether it is heard, the second which one.
+// The first random number decides whether a sound is heard, the second which one.
 TEST_F(Sounds, ComeAsTheDrawsFall) {
   const ACTEventSoundFX blow = MakeBlow({"a", "b", "c"}, 0.5f);
   const ACTEventBeHitSoundFX wound = MakeWound({"ow", "oh"}, 1);
@@ -106,7 +106,7 @@ TEST_F(Sounds, HaveTheirOwnSources) {
                                   "slash on 0"));
   for (int roars = 0; roars < 2; ++roars) sounds.PlayHitSoundFX(roar);
   sounds.PlayBeHitSoundFX(MakeWound({"thud"}, 2));
-  sounds.PlayBornSound();  // it has none
+  sounds.PlayBornSound();  // the record has none yet
   const auto one = [](const char* name) { return MakeList<ACTBeHitSound>({name})[0]; };
   data->bornSound = one("hello");
   data->deadSound = one("alas");
@@ -114,7 +114,7 @@ TEST_F(Sounds, HaveTheirOwnSources) {
   data->FootSoundList = MakeList<ACTBeHitSound>({"step"});
   sounds.PlayBornSound();
   for (int blows = 0; blows < 3; ++blows) sounds.PlaySelfBeHitSound();
-  hero->Reset();  // and begins anew
+  hero->Reset();  // the cries begin anew
   sounds.PlaySelfBeHitSound();
   sounds.PlayDeadSound();
   sounds.PlayFootSound(ACTFootSoundType::Default);

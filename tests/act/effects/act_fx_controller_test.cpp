@@ -48,7 +48,8 @@ TEST_F(TriggerEffects, PlayOnceOrUntilTheyAreRemoved) {
   EXPECT_EQ(Manager().CountLive(), 3);
 }
 
-// In real time. Of two landings within the delay the first plays what is set by then, and the second nothing.
+// The delay is in real time. After two landings within it, the first plays the effect that is set by then,
+// and the second nothing.
 TEST_F(TriggerEffects, WaitOutTheirDelay) {
   Clock::SetTimeScale(0.1f);
   controller.SetTriggerVisualFX(MakeEffect(ACTTriggerFXType::OnGround, false, 0.6f));
@@ -64,7 +65,7 @@ TEST_F(TriggerEffects, WaitOutTheirDelay) {
   EXPECT_THAT(loader.asked, testing::ElementsAre("spark"));
 }
 
-// It is used up all the same.
+// The effect is used up all the same.
 TEST_F(TriggerEffects, PlayNothingOnACharacterThatHidesThem) {
   controller.SetTriggerVisualFX(MakeEffect(ACTTriggerFXType::OnGround, false));
   actor->isHideFX = true;

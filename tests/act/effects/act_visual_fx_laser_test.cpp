@@ -74,7 +74,7 @@ TEST_F(Lasers, BeginWhereTheTypeOfTheLocationTells) {
   }
 }
 
-// They stay upright, whatever the heights, and need no line between them.
+// The effects at the ends stay upright, whatever their heights, and are there even if the line is missing.
 TEST_F(Lasers, HaveEndsThatFaceEachOther) {
   loader.templates.erase("1");
   data.startPositionReal = {};
@@ -107,7 +107,7 @@ TEST_F(Lasers, EndWithEitherCharacter) {
   EXPECT_EQ(Manager().CountLive(), 0);
 }
 
-// The ends have no numbers, and 0 stops none of them.
+// The effects at the ends have the number 0, with which nobody can stop them.
 TEST_F(Lasers, LeaveTheirRecordsAsTheyAre) {
   MakeRecord(1, Location::SELF_LOCAL);
   Manager().PlayACTLaser(data, caster, target, {});

@@ -30,7 +30,7 @@ TEST_F(EffectManager, LetsLowPriorityPlayWhileFewOthersDo) {
   }
 }
 
-// Of those that wait. The others keep their delay.
+// The delay of all other delayed effects stands still in that frame.
 TEST_F(EffectManager, MovesTwoOfLowPriorityOnInEachFrame) {
   const Ref<ACTActor> actor = MakeActor("actor", {});
   ACTEventVisualFX event;
@@ -149,7 +149,7 @@ TEST_F(EffectManager, NumbersWhatItPlays) {
   ACTEventVisualFX event;
   event.Perfabs_H_Name = "spark";
   event.LocationType = ACTVFXLocationType::SELF_SLOT;
-  event.Slot = "hand,, hand";  // nobody trims the pieces, and an empty one plays, too
+  event.Slot = "hand,, hand";  // names aren't trimmed, and an empty one plays, too
   EXPECT_EQ(Manager().PlayACTEventVisualFX(event, hero, {}), 4);
   EXPECT_EQ(Manager().CountLive(), 4);
   EXPECT_EQ(loader.made[1]->GetParent()->GetName(), "hand");
@@ -193,8 +193,6 @@ TEST_F(EffectManager, ReleasesAllButThoseThatStillWait) {
   EXPECT_FALSE(Shown().IsActive());
 }
 
-// Three bullets arrive in one frame, the youngest first. What the second does concerns one that has had its
-// turn, itself and one that has not.
 TEST_F(EffectManager, EndsAllThatBelongsToOneModel) {
   using enum ACTVFXLocationType;
   const Ref<ACTActor> hero = MakeHero(), other = MakeHero();
@@ -211,7 +209,7 @@ TEST_F(EffectManager, EndsAllThatBelongsToOneModel) {
   record.Duration = -1;
   const struct {
     ACTVFXLocationType type;
-    size_t left = 1;  // the same on the other character
+    size_t left = 1;  // effects; the other character has one, too
     float delay = 0;
   } cases[] = {{SELF_LOCAL},         {SELF_SLOT},     {SELF_LOCAL_SLOT}, {SELF_LOCAL_ONLY_POS},
                {SELF_SLOT_ONLY_POS}, {SELF_WORLD, 2}, {SELF_LOCAL, 1, 1}};
@@ -231,10 +229,12 @@ TEST_F(EffectManager, EndsAllThatBelongsToOneModel) {
   for (const auto& [from, to] : {std::pair(hero, other), std::pair(other, hero)}) {
     Manager().PlayACTTracer(2, 1, from, {}, to, {});
     Manager().PlayACTLaser(laser, from, to, {});
-    expectLeft(from == hero ? 1 : 0);  // what it has thrown flies on
+    expectLeft(from == hero ? 1 : 0);  // the tracer that it has thrown flies on
   }
 }
 
+// Three bullets arrive in one frame, the youngest first. The callback of the second thus acts on one bullet
+// that has had its turn, on itself, and on one that has not.
 TEST_F(EffectManager, BearsWhatCallbacksDo) {
   MakeRecord(1);
   std::vector<uint32_t> numbers;
@@ -283,7 +283,7 @@ TEST_F(EffectManager, BearsWhatCallbacksDo) {
   EXPECT_THAT(TakeLog(), test::Lines("the arrival of a bullet: ouch"));
 }
 
-// The far bullet has had its turn when the near one is there, and would arrive in the next.
+// The far bullet has had its turn when the near one arrives. A second turn would let it arrive, too.
 TEST_F(EffectManager, TicksNothingTwiceInAFrame) {
   MakeRecord(1);
   const auto release = Action<Vector3>::Unowned([](Vector3) { Manager().ReleaseACTVisualFx(); });
@@ -294,7 +294,7 @@ TEST_F(EffectManager, TicksNothingTwiceInAFrame) {
   EXPECT_EQ(Manager().CountLive(), 0);
 }
 
-// In his last calls he can still be reached, but takes no object any more.
+// In the last calls of a character it can still be asked for effects, but no object can be hung on it.
 TEST_F(EffectManager, EndsWhatPlaysOnADyingCharacter) {
   MakeRecord(1, ACTVFXLocationType::SELF_LOCAL);
   const Ref<ACTActor> hero = MakeHero();

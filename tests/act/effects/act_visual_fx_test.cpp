@@ -14,7 +14,7 @@ using State = ACTVisualFXPlayState;
 
 // One effect, without the manager.
 struct EffectLife : EffectsTest {
-  // Its states, tick by tick: "Waiting", "Playing", "Fading", "Ended".
+  // Gives a letter for the state after each tick: W(aiting), P(laying), F(ading), E(nded).
   static std::string Live(ACTVisualFx& effect, int ticks) {
     std::string story;
     while (ticks-- > 0) {
@@ -59,7 +59,7 @@ TEST_F(EffectLife, StopsFromAnyState) {
     std::string_view story;
     size_t objects;
   } cases[] = {
-      {1, 0, false, "E", 0},  // it never asks for an object
+      {1, 0, false, "E", 0},  // before an object was asked for
       {1, 0.5f, false, "FE", 0}, {3, 0, false, "E", 1}, {3, 0.5f, false, "FE", 1}, {3, 0.5f, true, "EE", 1},
   };
   for (const auto& [ticks, disappearDelay, force, story, objects] : cases) {
@@ -77,7 +77,7 @@ TEST_F(EffectLife, StopsFromAnyState) {
   }
 }
 
-// A parent that is gone by then stops it.
+// An effect whose parent is gone by then ends.
 TEST_F(EffectLife, TakesALateObjectWhereItIsByThen) {
   loader.isHeld = true;
   const Ref<SceneObject> parent = SceneObject::Create("parent");
@@ -145,7 +145,7 @@ TEST_F(EffectLife, EndsWhenSomebodyDestroysItsObject) {
   EXPECT_EQ(Live(effect, 1), "E");
 }
 
-// Whoever comes out of sight stays hidden, wherever he goes.
+// An object that arrives out of sight stays hidden, wherever the effect goes later.
 TEST_F(EffectLife, ShowsOnlyWhatComesBeforeTheCamera) {
   ACTVisualFx effect;
   Prepare(effect);

@@ -26,8 +26,8 @@ class EffectsTest : public ActTest {
   static ACTDataVisualFX& MakeRecord(int32_t id,
                                      ACTVFXLocationType location = ACTVFXLocationType::CUSTOM_WORLD);
   static Ref<ACTActor> MakeActor(std::string_view name, Vector3 position);
-  // It stands at (10, 0, 5), is twice the usual size and looks along x. Its hand is at (12, 2, 5) and looks
-  // back.
+  // A character at (10, 0, 5) that is twice as large as usual and looks along x. Its hand is at (12, 2, 5),
+  // and looks back.
   static Ref<ACTActor> MakeHero();
 
   // The object of the youngest effect.

@@ -10,7 +10,7 @@ using test::IsNear;
 using Flight = ACTVisualFXManager::Flight;
 
 struct EffectFlight : EffectsTest {
-  // Steps until nothing is left, but no more than that.
+  // Counts the frames until no effect is left, up to `most`.
   static int CountFrames(int most) {
     int frames = 0;
     for (; Manager().CountLive() > 0 && frames < most; ++frames) Step();
@@ -81,9 +81,9 @@ TEST_F(EffectFlight, BulletsFadeWhenTheyAreThereAndTheirTimeIsOver) {
     float duration, disappearDelay;
     int frames;
   } cases[] = {
-      {-1, 0, 4 + 8},                                     // two seconds, if the record tells nothing
-      {-1, 1, 4 + 4},   {2, 1, 9 + 4}, {0.9f, 1, 4 + 4},  // in the same frame
-      {0.5f, 1, 3 + 4},                                   // before it is there
+      {-1, 0, 4 + 8},                                     // without a `DisappearDelay` it fades for 2 s
+      {-1, 1, 4 + 4},   {2, 1, 9 + 4}, {0.9f, 1, 4 + 4},  // arrival and end in one frame
+      {0.5f, 1, 3 + 4},                                   // the end comes first, and no arrival
   };
   ACTDataVisualFX& record = MakeRecord(1);
   for (const auto& [duration, disappearDelay, frames] : cases) {
@@ -111,9 +111,9 @@ TEST_F(EffectFlight, BulletsLookAtTheirTargetOrAlongTheirWay) {
   EXPECT_THAT(look({.speed = 10}), testing::Pair(IsNear({0, 0, 1}), IsNear({half, half, 0})));
 }
 
-// The aim lies above the target by the height of the offset.
+// A tracer aims as high above the feet of its target as it begins above those of the caster.
 TEST_F(EffectFlight, TracersFollowTheirTarget) {
-  MakeRecord(1, ACTVFXLocationType::SELF_WORLD).Duration = Tick;  // somebody waits for it
+  MakeRecord(1, ACTVFXLocationType::SELF_WORLD).Duration = Tick;  // which a tracer with a callback outlasts
   const Ref<ACTActor> caster = MakeActor("caster", {}), target = MakeActor("target", {6, 0, 0});
   Manager().PlayACTTracer(1, 10, caster, {1, 1, 0}, target, arrive);
   const Transform& tracer = Shown().GetTransform();
@@ -134,7 +134,7 @@ TEST_F(EffectFlight, TracersFollowTheirTarget) {
 TEST_F(EffectFlight, TracersThatLoseTheirTargetFadeWhenTheirTimeIsOver) {
   ACTDataVisualFX& record = MakeRecord(1);
   record.DisappearDelay = 0.5f;
-  record.LocationReal = {1, 1, 1};  // not for one that begins at a given place
+  record.LocationReal = {1, 1, 1};  // doesn't count, since the place is given
   for (const auto& [duration, frames] : {std::pair(-1.0f, 1 + 2), std::pair(1.0f, 4 + 2)}) {
     for (const bool isPooled : {false, true}) {
       record.Duration = duration;
@@ -174,7 +174,7 @@ TEST_F(EffectFlight, OfASkillsProjectilesTheFirstAloneCallsBack) {
   EXPECT_EQ(arrivals, 2);
 }
 
-// As if they were played by hand with the same numbers.
+// A bullet of an event flies like one that is played with the same numbers.
 TEST_F(EffectFlight, ASkillsBulletsFlyAsItsEventTells) {
   MakeRecord(1, ACTVFXLocationType::SELF_WORLD);
   const Ref<ACTActor> caster = MakeHero();

@@ -15,7 +15,7 @@ using test::IsNear, test::Lines;
 using Location = ACTVFXLocationType;
 
 struct EffectPlacement : EffectsTest {
-  // One at (1, 0, 2) from where it belongs, turned round.
+  // An effect that is moved by (1, 0, 2) from its location, and turned round.
   static ACTEventVisualFX MakeEvent(Location type, std::string_view slot) {
     ACTEventVisualFX event;
     event.Perfabs_H_Name = "spark";
@@ -68,15 +68,16 @@ TEST_F(EffectPlacement, FollowsTheTypeOfTheLocation) {
   EXPECT_THAT(TakeLog(), Lines("slotName:tail not exist in hero", "slotName:tail not exist in hero"));
 }
 
-// The struck one stands 5 m before the attacker, and is turned and twice as large. The box around his chest
-// is 1 m deep and 4 m high then, as the attacker sees it.
+// The victim stands 5 m before the attacker. It is turned and twice as large, so for the attacker the box
+// around its chest is 1 m deep and 4 m high.
 TEST_F(EffectPlacement, FindsWhereABlowLands) {
   const Ref<SceneObject> model = SceneObject::Create("struck");
   model->GetTransform().SetLocalPlacement({{0, 0, 5}, Quaternion::FromEuler({0, 90, 0}), {2, 2, 2}});
   SceneObject::Create("chest", model)->GetTransform().SetLocalPosition({0, 0.5f, 0});
   const Ref<ACTActor> struck = ACTSystemDriver::actorManager().CreateActor(*model, 0);
   const Ref<ACTActor> attacker = MakeActor("attacker", {});
-  const Ref<SceneObject> wall = SceneObject::Create("wall");  // between them, and on another layer
+  // Between the two, but on a layer that doesn't count.
+  const Ref<SceneObject> wall = SceneObject::Create("wall");
   wall->GetTransform().SetPosition({0, 1, 2});
   wall->Add<BoxCollider>();
 
@@ -129,7 +130,7 @@ TEST_F(EffectPlacement, FindsWhereABlowLands) {
   EXPECT_FALSE(Physics::CastRay({{0, 1, 0}, {0, 0, 1}}, 30, triggers));  // the box takes no taps
 }
 
-// The engine's draws: first those of the size.
+// The first three random numbers are for the size.
 TEST_F(EffectPlacement, OffsetAndSizeMayStray) {
   for (const auto& [type, place] : {std::pair(Location::SELF_WORLD, Vector3{13, 0, 5}),
                                     std::pair(Location::SELF_LOCAL, Vector3{16, 0, 5})}) {
@@ -141,7 +142,7 @@ TEST_F(EffectPlacement, OffsetAndSizeMayStray) {
   }
 }
 
-// A turn back is a turn, too, though nothing is left of the bone's own.
+// The effect must be turned back even where bone and angles add up to no rotation.
 TEST_F(EffectPlacement, AnglesMayUndoThoseOfTheBone) {
   ACTEventVisualFX event = MakeEvent(Location::SELF_LOCAL_SLOT, "hand");
   event.RocationReal = {0, -90, 0};
@@ -172,7 +173,7 @@ TEST_F(EffectPlacement, ParticlesBeginOnTheSkinUntilTheObjectGoesBack) {
   EXPECT_EQ(particles[0]->source, skin);
   Manager().StopVisualFX(ofSkill);
 
-  // Those of a slot without a skin keep their own.
+  // Where the slot has no skin, particles keep the source of their own.
   Destroy(skin);
   particles[0]->source = SceneObject::Create("ghost")->Add<SkinnedMeshRenderer>();
   Manager().StopVisualFX(Manager().PlayACTVisualFX(1, actor));

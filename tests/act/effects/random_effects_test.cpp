@@ -9,7 +9,7 @@ namespace {
 using namespace platform;
 using test::Below, test::OneIn;
 
-// Not every character has the bone, and those who die take no objects.
+// Some characters lack the bone, and on dying ones no object can be hung.
 bool IsExpected(std::string_view line) {
   return line.find("on purpose") != line.npos || line.find("slotName:") != line.npos ||
          line.find("is being destroyed") != line.npos;

@@ -3,7 +3,7 @@
 #include "act/equip/equip_test.h"
 #include "platform/render/mesh_renderer.h"
 
-// From a record to what one sees, whatever happens on the way.
+// How a character comes to show what the records of its clothes tell.
 namespace act {
 namespace {
 using namespace platform;
@@ -78,7 +78,7 @@ TEST_F(Dressing, IsInTheAssetsOfItsQualityOrFlow) {
   EXPECT_EQ(choose(1, true, true), "mesh fire");
 }
 
-// A piece in low quality has no colours to see, but does not forget them.
+// A cloth in low quality shows no colours, but does not forget them.
 TEST_F(Dressing, KeepsItsColoursUntilAnotherPieceIsPutOn) {
   const Ref<ACTActor> hero = Load(Guard);
   MeshEquip& cloth = hero->equipController->equipCloth;
@@ -131,7 +131,7 @@ constexpr auto Particles = [](Record& record) -> Text& {
 };
 constexpr auto Flow = [](Record& record) -> Text& { return record.FlowList[0].MaterialPath; };
 
-// A record with one fault costs one line, beside that of the pool for an asset that it doesn't know.
+// A record with one fault costs one line in the log. If an asset is unknown, the pool adds a line.
 TEST_F(Dressing, GoesOnWithoutWhatIsWrong) {
   constexpr const char* Nowhere = "Assets/Resources/Nowhere.prefab";
   constexpr const char* Glow = "Assets/Resources/Characters/Glow.mat";
@@ -141,7 +141,7 @@ TEST_F(Dressing, GoesOnWithoutWhatIsWrong) {
     Text& (*text)(Record& record);
     const char* wrong;
     std::vector<const char*> lines;
-    const char* look = nullptr;  // null if it is not worn
+    const char* look = nullptr;  // what is seen; null if the piece is not worn
   } cases[] = {
       {110, Mesh, Nowhere, {"Nowhere", "装备加载出错 9000 MeshPath:Nowhere.prefab"}},
       {110, Mesh, Glow, {"装备加载出错 9000 MeshPath:"}},
@@ -191,7 +191,8 @@ TEST_F(Dressing, TakesTheDefaultForAnUnknownRecord) {
               Lines("equipID Error (装备模型ID不存在)：9999", "default equipID Error (装备模型ID不存在)：0",
                     "equipID Error (装备模型ID不存在)：9999"));
 
-  // One of another kind is worn all the same, and without particles and flows that it lacks.
+  // A piece of the wrong type is worn all the same, and one without the particles and the flow that were
+  // asked for.
   for (int i = 0; i < 2; ++i)
     hero->equipController->equipDeputyWeapon.PutOn({.equipID = 901, .particleID = 7, .flowID = 7});
   Finish();

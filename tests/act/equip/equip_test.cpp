@@ -16,7 +16,7 @@ using namespace platform;
 namespace {
 using All = ACTEquipController;
 
-// From the top of that tree down.
+// The path from the top of `tree` to the object.
 std::string PathOf(const SceneObject& object, const SceneObject& tree) {
   const Ref<SceneObject> parent = object.GetParent();
   if (&object == &tree || !parent) return &object == &tree ? "" : "elsewhere";
@@ -24,7 +24,7 @@ std::string PathOf(const SceneObject& object, const SceneObject& tree) {
   return above.empty() ? object.GetName() : above + '/' + object.GetName();
 }
 
-// Empty if it draws nothing.
+// Empty if the renderer draws nothing.
 std::string ShapeOf(const Renderer& renderer, const SceneObject& tree) {
   if (const auto* skin = dynamic_cast<const SkinnedMeshRenderer*>(&renderer)) {
     std::vector<std::string> bones;

@@ -13,7 +13,7 @@ class EquipTest : public PooledCharactersTest {
  protected:
   static constexpr int32_t Caller = 3;
 
-  // A part that wears something, with two pieces for it and how their looks begin.
+  // A part of a character, with two pieces for it, and the beginnings of their lines in `LookAt`.
   struct Place {
     const char* name;
     ACTEquip& (*part)(ACTEquipController& all);
@@ -24,19 +24,18 @@ class EquipTest : public PooledCharactersTest {
 
   EquipTest();
 
-  // Shaders stay once they are loaded, so that all stocks after this can be compared.
+  // Loads all shaders, which stay. After this, results of `TakeStock` can be compared.
   static void WearAllOnce();
 
-  // Loads a new one, which holds only what its model needs.
+  // Loads a new character, which wears nothing yet.
   static Ref<ACTActor> Load(int32_t record);
-  // A copy of a record, for the test to change.
+  // Makes a copy of the record `like` under the new id, for the test to change.
   static ACTDataEquipment& MakeRecord(int32_t id, int32_t like);
 
-  // A line for each thing that is drawn of a character and his guard, in the order of the alphabet. It begins
-  // with the object and what that shows: "body: FeastCloth along bone_root".
+  // A line for each thing that is drawn of a character and its guard, in alphabetical order. A line begins
+  // with the object and its mesh: "body: FeastCloth along bone_root".
   static std::vector<std::string> LookAt(const ACTActor& actor);
-  // The references on assets, and how many assets and active objects there are, once all has come that is on
-  // its way.
+  // Waits for all loading, and counts the references of each bundle, all assets and all active objects.
   static std::map<std::string, int32_t> TakeStock();
 };
 }  // namespace act

@@ -1,8 +1,9 @@
 #include "act/equip/equip_test.h"
 #include "platform/render/trail_renderer.h"
+#include "platform/scene/description.h"
 #include "support/near.h"
 
-// The light that flows over clothes and weapons, and the trails that these leave in the air.
+// The light that flows over clothes and weapons, and the trails that weapons leave in the air.
 namespace act {
 namespace {
 using namespace platform;
@@ -78,6 +79,11 @@ TEST_F(Flows, AreSeenWhileTheirSwitchIsOn) {
   EXPECT_FALSE(cloth->IsEffectOn()) << "nothing flows there any more";
 }
 
+TEST_F(EquipTest, WeaponsMayMarkTheirColliderPoint) {
+  MakeTemplate(R"({"children": [{"components": [{"type": "ACTWeaponColliderPoint"}]}]})");
+  EXPECT_THAT(TakeLog(), IsEmpty());
+}
+
 class Trails : public EquipTest {
  protected:
   Trails() {
@@ -85,7 +91,7 @@ class Trails : public EquipTest {
     Finish();
   }
 
-  // The numbers of the weapons that leave one.
+  // The numbers of the weapons that leave a trail.
   std::vector<int32_t> List() const {
     std::vector<int32_t> numbers;
     for (const Ref<TrailRenderer>& trail : hero->GetOwner().GetAllInChildren<TrailRenderer>())
@@ -108,7 +114,7 @@ TEST_F(Trails, FollowTheWeaponsThatTheyAreAskedFor) {
   weapons.ClearAllWeaponTrailEmit();
   EXPECT_THAT(List(), IsEmpty());
 
-  // What is put on now is not looked at before the next life.
+  // A weapon that is put on now has no trail before the next life.
   for (const bool isNextLife : {false, true}) {
     hero->equipController->equipWeapon.TakeOff();
     hero->equipController->AddEquip(104, 0, 0);

@@ -36,7 +36,7 @@ TEST_F(Looks, BeginWithTheDefaultsOfTheirClass) {
   EXPECT_EQ(Tools::CreateAvatarModelData(99), AvatarModelData());
 }
 
-// All are read into a look with cloth 1 and manteau 2.
+// Each text changes a look that has cloth 1 and manteau 2.
 TEST_F(Looks, KeepWhatTheirTextLeavesOut) {
   constexpr struct {
     std::string_view text, cloth, manteau, complaint;
@@ -44,7 +44,7 @@ TEST_F(Looks, KeepWhatTheirTextLeavesOut) {
       {"", "1,1,1,1,1,1", "2,2,2,2,2,2", ""},
       {";;1:5,6,7;", "5,6,7,1,1,1", "2,2,2,2,2,2", ""},
       {"1: 5,+6,-7 ,8,9,10,x:y;1:4,4,4", "4,4,4,8,9,10", "2,2,2,2,2,2", ""},
-      // Malformed ones count up to their fault.
+      // Malformed texts count up to their fault.
       {"1:10,0,0;41:7,0,0;61:20,0,0", "10,0,0,1,1,1", "2,2,2,2,2,2", "of the kind 41"},
       {"61:5,0,0;8:1,1,1", "1,1,1,1,1,1", "5,0,0,2,2,2", "of the kind 8"},
       {"1:5,6", "5,6,1,1,1,1", "2,2,2,2,2,2", "\"1:5,6\" ends too early"},

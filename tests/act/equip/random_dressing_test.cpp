@@ -1,5 +1,5 @@
-// Random choices between the frames and from inside the callbacks, while what they need is on its way. In the
-// end each character shows exactly his newest ones, and nothing else is left.
+// Random choices of clothes between the frames and from inside callbacks, while others are still being
+// loaded. In the end each character must wear exactly the newest choices, and nothing else may be left.
 
 #include "act/equip/equip_test.h"
 #include "act/system/act_runtime_loader.h"
@@ -13,7 +13,7 @@ namespace {
 using namespace platform;
 using test::Below, test::OneIn;
 
-// Lies on all that is worn, and reacts whenever that appears or goes.
+// A component on all pieces that are worn. It does something random whenever a piece appears or goes.
 struct Meddler final : Component {
   void OnEnabled() override { Meddle(); }
   void OnDisabled() override { Meddle(); }
@@ -27,7 +27,7 @@ struct Meddler final : Component {
   static inline std::function<void()> react;
 };
 
-// Answers when it is told to or, once it is prepared, inside the call.
+// A loader that holds its answers back until `GiveOne`. After `Prepare` it answers inside the call.
 class Wardrobe final : public ACTRuntimeLoader {
  public:
   void Prepare() {
@@ -93,7 +93,7 @@ SceneObject& RightHandOf(const ACTActor& actor) {
   return actor.boneController->GetBoneByName("slot_weapon_right")->GetOwner();
 }
 
-// Ends all that hides a piece for a while.
+// Ends all that may hide a piece for a while.
 void Uncover(const ACTActor& actor) {
   actor.materialAnimationController->Reset();
   actor.GetOwner().SetActive(true);
@@ -103,11 +103,11 @@ void Uncover(const ACTActor& actor) {
     if (guard) ACTSystemTools::SetFxShow(*guard, true);
 }
 
-// What somebody wants to be seen of a character.
+// What was last asked for on a character.
 struct Wish {
   std::array<EquipChoice, 9> choices;
   bool wing = true, manteau = true, guard = true, flows = true, isVisible = true, isPackedUp = true;
-  int life = 0;  // the pool gives one character to many
+  int life = 0;  // how often the character has gone back to its pool
 };
 
 class RandomDressing : public EquipTest {
@@ -169,7 +169,7 @@ void RandomDressing::Ask(Ref<ACTActor>& place) {
   pool.CreateActorGameObject(OneIn(2) ? Guard : Caller, ActorPool::Taker::Unowned(take), true);
 }
 
-// He still wears what he wore before, but for his guard.
+// A character out of the pool still wears its last clothes, but no guard.
 void RandomDressing::Welcome(Ref<ACTActor>& place, const Ref<ACTActor>& actor) {
   if (place || isOver) return GiveBack(actor);
   place = actor;
@@ -219,7 +219,7 @@ void RandomDressing::Release(Ref<ACTActor>& place) {
   GiveBack(actor);
 }
 
-// The wish is noted first: who hears of it inside the call may have the next one.
+// The wish is noted before the call, since a callback in the call may already note the next one.
 void RandomDressing::ChangeClothes(ACTActor& actor, size_t place) {
   const auto& [name, find, first, second, firstLook, secondLook] = Places[place];
   ACTEquip& part = find(*actor.equipController);
@@ -264,7 +264,7 @@ void RandomDressing::ChangeLook(ACTActor& actor) {
     case 3: return all.SetEquipFlowShow(wish.flows = isOn);
     case 4: return actor.SetVisible(wish.isVisible = isOn);
     case 5:
-      // A weapon that is being put on has its place already.
+      // Not from inside a component of a weapon: the place of that weapon is already chosen.
       if (Meddler::atWork == 0) all.PackUpWeapon(wish.isPackedUp = isOn);
       return;
     case 6: return all.HighLight(0.5f, 3);
@@ -290,7 +290,7 @@ void RandomDressing::Show(ACTActor& actor, const Wish& wish) {
   actor.SetVisible(wish.isVisible);
 }
 
-// Without what the model brought along, which ends with the first clothes.
+// Leaves out the meshes that the model has brought along, since the first clothes end them.
 std::vector<std::string> RandomDressing::ClothesOf(const ACTActor& actor) {
   std::vector<std::string> lines = LookAt(actor);
   std::erase_if(lines, [](const std::string& line) {

@@ -3,7 +3,7 @@
 #include "engine/core/constants/entity_config.h"
 #include "platform/scene/scene.h"
 
-// Where the things that somebody wears are, and who sees them.
+// Where the pieces are that a character wears, and whether one sees them.
 namespace act {
 namespace {
 using namespace platform;
@@ -29,12 +29,12 @@ void DressAll(ACTEquipController& all) {
   }
 }
 
-// Each letter hides something, or as a capital shows it: the wings, the manteau, the guard or the whole hero.
-// After "+" he is dressed anew.
+// A small letter hides the wings, the manteau, the guard or the whole hero, and a capital shows that again.
+// At "+" the hero is dressed anew.
 TEST_F(Showing, HidesWhatHasASwitchOfItsOwnWhateverHappensToTheCharacter) {
   const struct {
     std::string_view steps;
-    const char* seen;  // the cloth, the wings, the manteau and the guard
+    const char* seen;  // of cloth, wings, manteau and guard, by their letters
   } cases[] = {
       {"", "cwmg"},   {"w", "cmg"},   {"m", "cwg"},    {"g", "cwm"},     {"wW", "cwmg"}, {"h", "g"},
       {"whH", "cmg"}, {"mhH", "cwg"}, {"hwH", "cmg"},  {"hmMH", "cwmg"}, {"whW", "g"},   {"whWH", "cwmg"},
@@ -71,7 +71,7 @@ TEST_F(Showing, HidesWhatHasASwitchOfItsOwnWhateverHappensToTheCharacter) {
     hero->SetVisible(true);
   }
 
-  // Only he himself flies, or lets others through.
+  // The layer of the character itself doesn't count for its clothes.
   for (const int layer : {ACTLayerUtils::Instance().ActorFly, ACTLayerUtils::Instance().Default}) {
     hero->SetLayer(layer, false);
     DressAll(all);
@@ -183,7 +183,7 @@ TEST_F(Showing, HasTheDetailsOfWingsAndTheEffectsThatThePlayerWants) {
 
 class GuardsOfOthers : public Showing {
  protected:
-  // Steps once for each place that the hero goes to, and tells where his guard is then.
+  // Puts the hero at each place for a frame, and gives where the guard is then.
   std::vector<float> Follow(std::initializer_list<float> places) {
     std::vector<float> seen;
     for (const float place : places) {
@@ -198,7 +198,7 @@ class GuardsOfOthers : public Showing {
     part.PutOn({.equipID = record});
     Finish();
   }
-  // As the game does.
+  // Changes the scene as the game does.
   static void ChangeScene() {
     const Ref<Scene> old = Scenes::Active();
     const Ref<Scene> next = Scenes::Open("next", *SceneObject::CreateTemplate("layout"));

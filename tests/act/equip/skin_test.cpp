@@ -54,8 +54,8 @@ TEST_F(Skins, LightUpInRealTimeAlsoUnderNewClothes) {
   EXPECT_EQ(platform::Asset::CountLiving(), assets);
 }
 
-// "1" and "2" ask for a change, "0" ends all, "c" and "d" put on a cloth, "x" takes it off, and at "." all
-// comes that is on its way.
+// "1" and "2" ask for another material, and "0" ends that. "c" and "d" put on a cloth, and "x" takes it off.
+// "." waits until all is loaded.
 TEST_F(Skins, HaveTheNewestMaterialUntilTheChangeEndsOrNewClothesCome) {
   const struct {
     std::string_view steps;
@@ -86,7 +86,7 @@ TEST_F(Skins, HaveTheNewestMaterialUntilTheChangeEndsOrNewClothesCome) {
   }
 }
 
-// The clock runs from the blow on, though the material comes later.
+// The time counts from the call, though the material is loaded later.
 TEST_F(Skins, MoveTheValuesOfTheirMaterialInRealTime) {
   using Kind = ACTMaterialAnimationType;
   ACTEventChangeMaterial change = ChangeTo(Glow);
@@ -114,7 +114,7 @@ TEST_F(Skins, MoveTheValuesOfTheirMaterialInRealTime) {
   EXPECT_EQ(glow->GetFloat("_Power"), 5);
   EXPECT_EQ(Body().GetSharedMaterial(), glow) << "it stays";
 
-  // A set without a material moves the values of that one.
+  // A set without a material moves values of the last one.
   hero->materialAnimationController->PlayMaterialAnimation({.ID = 3, .MaterialList = {{"", "body", ""}}},
                                                            change);
   Step(1);

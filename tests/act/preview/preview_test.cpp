@@ -44,11 +44,11 @@ TEST_F(PreviewTest, KeysPlaySkills) {
     return TakeLog();
   };
 
-  // No skill runs yet, but one learns whether it was to. There is none of number 8.
+  // Skills can't run yet, but a line in the log tells that one should. There is no skill 8.
   const auto plays = test::Lines("not built yet: ACTDoSkill");
   EXPECT_THAT(press({Key::Q}), plays);
   EXPECT_THAT(press({Key::W}), IsEmpty());
-  EXPECT_THAT(press({Key::Q, Key::W}), IsEmpty());  // only the first in the list
+  EXPECT_THAT(press({Key::Q, Key::W}), IsEmpty());  // only the first in the list counts, and that is 8
   EXPECT_THAT(press({Key::W, Key::Space}), plays);
   EXPECT_THAT(press({Key::J}), IsEmpty());
 
@@ -56,14 +56,15 @@ TEST_F(PreviewTest, KeysPlaySkills) {
   EXPECT_THAT(press({Key::Q, Key::Space}), IsEmpty());
 }
 
-// In a scene without any other driver.
+// A scene without any other driver.
 using BarePreview = test::WorldTest;
 
 TEST_F(BarePreview, BringsTextsLayersAndClocks) {
   SceneObject::Create("scene")->Add<ACTEditDriver>();
   Step(0.25);
-  EXPECT_EQ(a10001::GetString(8), "ACTObjectPool");
-  EXPECT_EQ(ACTLayerUtils::Instance().Actor, Layers::NumberOf(a10001::GetString(248)));
+  constexpr int32_t ActorLayer = 248;
+  EXPECT_EQ(a10001::GetString(ActorLayer), "Actor");
+  EXPECT_EQ(ACTLayerUtils::Instance().Actor, Layers::NumberOf("Actor"));
   EXPECT_EQ(EnginePropUtils::Instance().deltaTime, 0.25f);
 }
 
@@ -80,7 +81,7 @@ struct IdleActionsTest : PreviewTest {
     actor.actorController->isStatic = true;
   }
 
-  // The actions of so many frames of a quarter of a second.
+  // Gives the actions that begin within so many frames of a quarter of a second.
   std::vector<int32_t> Watch(int frames) {
     std::vector<int32_t> actions;
     for (int i = 0; i < frames; ++i) {
@@ -95,11 +96,11 @@ struct IdleActionsTest : PreviewTest {
   Animator& animator;
 };
 
-// It is judged after 1.25 seconds, then 2.5, and so on.
+// Whether the character stands still is judged after 1.25 seconds, after 2.5, and so on.
 struct StandingCase {
   bool isReady;
   float speed, speedX;
-  float from, to;            // it is so from here to there, and else stands ready
+  float from, to;            // the three hold from here to there; else the character stands ready
   std::vector<float> times;  // of the actions, in the first 9 seconds
 };
 struct IdleActions : IdleActionsTest, testing::WithParamInterface<StandingCase> {};
@@ -125,8 +126,8 @@ INSTANTIATE_TEST_SUITE_P(
                     StandingCase{true, 0, -1, 0, 9, {}}, StandingCase{false, 0, 0, 0, 9, {}},
                     StandingCase{false, 0, 0, 2, 3, {4.25f, 8}}, StandingCase{false, 0, 0, 4, 4.5f, {8}},
                     StandingCase{true, 1, 0, 4, 4.5f, {8}},
-                    StandingCase{true, 1, 0, 2, 4, {4.25f, 8}},  // what was planned stays
-                    StandingCase{true, 1, 0, 2, 3, {6.75f}}));   // until it is judged to stand again
+                    StandingCase{true, 1, 0, 2, 4, {4.25f, 8}},  // the planned action stays
+                    StandingCase{true, 1, 0, 2, 3, {6.75f}}));  // until the character is found standing again
 
 TEST_F(IdleActionsTest, AreDrawnFromTheList) {
   EXPECT_THAT(Watch(40), IsEmpty());  // nobody has said `Play`

@@ -26,7 +26,7 @@ TEST_F(ActListeners, HearOfFramesAndTheEnd) {
   EXPECT_EQ(frames, 2);
 
   Destroy(object);
-  Destroy(hidden);  // it never was active
+  Destroy(hidden);  // was never active
   Step();
   EXPECT_EQ(frames, 2);
   EXPECT_EQ(ends, 3);

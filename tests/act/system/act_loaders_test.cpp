@@ -12,7 +12,7 @@ using testing::ElementsAre;
 using Paths = IACTAssetLoader::Paths;
 using ActLoaders = ActTest;
 
-// The objects' names; "-" for an empty slot.
+// Notes the names of the objects that loaders give, and "-" for null.
 class Answer {
  public:
   template <class T> ACT_VOID_OBJ<T> One() {

@@ -15,8 +15,8 @@ TEST_F(ActMaths, ShufflesAllIntegersBetweenTheTwo) {
 }
 
 TEST_F(ActMaths, TellsWhetherSizesDiffer) {
-  EXPECT_FALSE(ACTMathUtils::Approximately(2, -2) || ACTMathUtils::Approximately(0.1f, 0.1000001f));
-  EXPECT_TRUE(ACTMathUtils::Approximately(1, 1.5f) && ACTMathUtils::Approximately(1.00001f, 1));
+  EXPECT_FALSE(ACTMathUtils::SizesDiffer(2, -2) || ACTMathUtils::SizesDiffer(0.1f, 0.1000001f));
+  EXPECT_TRUE(ACTMathUtils::SizesDiffer(1, 1.5f) && ACTMathUtils::SizesDiffer(1.00001f, 1));
 }
 
 TEST_F(ActMaths, PicksByWeight) {
@@ -26,7 +26,7 @@ TEST_F(ActMaths, PicksByWeight) {
   };
   const std::vector<int32_t> whole{0, 1, 3};
   const std::vector<float> parts{1, 0, 3};
-  EXPECT_EQ(pick(std::span(whole), 0), 0);  // though it weighs nothing
+  EXPECT_EQ(pick(std::span(whole), 0), 0);  // though its weight is 0
   EXPECT_EQ(pick(std::span(whole), 0.3), 1);
   EXPECT_EQ(pick(std::span(whole), 0.5), 2);
   EXPECT_EQ(pick(std::span(parts), 0.25), 0);

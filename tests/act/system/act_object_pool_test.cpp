@@ -21,12 +21,12 @@ class ActPool : public ActTest {
     pool.CreateGameObject(path,
                           ACTObjectPool::Taker::Unowned([this](Asset asset) { taken.push_back(asset); }));
   }
-  // For what comes in the call.
+  // For objects that come in the call.
   Asset Take(std::string_view path) {
     Ask(path);
     return taken.back();
   }
-  // Below the hidden object.
+  // The names of the objects that lie idle below the hidden object.
   static std::vector<std::string> Idle() {
     std::vector<std::string> names;
     for (const Ref<SceneObject>& object : Driver().GetOwner().FindChild("ACTObjectPool")->GetChildren()) {
@@ -159,7 +159,7 @@ TEST_F(ActPool, IdleObjectsOutliveTheScene) {
   EXPECT_EQ(Take("fire"), asset);
 }
 
-// In the last calls of its owner it can still be reached.
+// In the last calls of its parent an object is still there, but about to end.
 TEST_F(ActPool, ADyingObjectIsNotGivenAgain) {
   const Ref<SceneObject> hero = SceneObject::Create("hero");
   const Asset asset = Take("fire");

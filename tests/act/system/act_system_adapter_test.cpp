@@ -28,7 +28,7 @@ using test::Lines, testing::HasSubstr;
 // Starts the action system with the sample's records.
 class ActStart : public test::GameTest {
  protected:
-  // Beside the frames, or inside the call.
+  // Reads the records on another thread, or in the call.
   static void Start(bool isAsync) {
     AsyncMgr::Instance().IsAsync = isAsync;
     bool isReady = false;
@@ -39,7 +39,7 @@ class ActStart : public test::GameTest {
     Step();
     EXPECT_TRUE(isReady);
   }
-  // From now on the loose files are copies, in the data folder.
+  // From now on the client reads copies of the loose files, which a test may change.
   static void CopyFiles() {
     std::string& root = SystemConfig::Instance().ResPath;
     const std::string folder(proto::ActionDataFolder), source = std::exchange(root, test::DataPath("loose/"));
@@ -96,7 +96,7 @@ TEST_F(ActStart, ADamagedFileCostsItsRecordsAndThoseAfterIt) {
 }
 
 TEST_F(ActStart, AReleaseReadsThePackage) {
-  // The tables would need a real package, so this one is opened first.
+  // This table is read first, since there is no real package from which it could come later.
   global_params_helper::GetListFloat(GlobalParamId::default_camera_h_rotate_params);
   SystemConfig& config = SystemConfig::Instance();
   config.ReleaseMode = true;
@@ -127,7 +127,7 @@ class SampleGuards : public PooledCharactersTest {
   Action<> Count() {
     return Action<>::Unowned([this] { ++answers; });
   }
-  // Looks there, since controllers have no names.
+  // Compares the assets, since controllers have no names.
   bool Plays(std::string_view controller) const {
     const Ref<Object> asset = Get(fmt::format("Controllers/{}.controller", controller));
     return asset && guard->animationController->GetAnimator()->GetController() == asset;

@@ -11,7 +11,7 @@ class HeldTimeScale : public ActTest {
  protected:
   HeldTimeScale() { Step(); }
 
-  // That of each of the next frames, which last 0.1 real seconds.
+  // The time scale in each of the next frames, which last 0.1 real seconds.
   static std::vector<float> InFrames(int count) {
     std::vector<float> scales;
     for (; count > 0; --count) {

@@ -33,7 +33,7 @@ TEST_F(ActRecords, ToolsChangeTheAuthoredListWithTheMap) {
   EXPECT_EQ(list.LoadOrCreate(2)->ID, 2);
   EXPECT_EQ(list.dataList.size(), 2u);
 
-  first->ID = 2;  // so the entry that goes is that of 2
+  first->ID = 2;  // so `Remove(1)` removes the entry of 2
   list.Remove(1);
   EXPECT_EQ(list.Get(1), first);
   EXPECT_FALSE(list.Get(2));
