@@ -51,7 +51,7 @@ end
 OnLateFrame:Add(function(seconds)
   for id, rest in pairs(hunters) do
     local monster, player = VornWorld.GetEntity(id), VornWorld.Player
-    if not monster or not monster.isAlive or not player.isAlive then
+    if not (monster and monster.isAlive and player and player.isAlive) then
       hunters[id] = nil
     else
       hunters[id] = rest > seconds and rest - seconds or hunt(monster, player)
