@@ -122,10 +122,11 @@ void SkillAction::Doing() {
   }
 }
 
-// A fix time that is still to come keeps nobody waiting.
+// A later fix time doesn't keep the action going.
 bool SkillAction::IsOver() const {
   constexpr float LeastDuration = 1;
-  return pastTime >= LeastDuration && events.IsEmpty() && movements.IsEmpty() && !fireTime;
+  const bool hasFixTime = fixTime && *fixTime < LeastDuration;
+  return pastTime >= LeastDuration && events.IsEmpty() && movements.IsEmpty() && !fireTime && !hasFixTime;
 }
 
 // ---- Where it strikes ----

@@ -67,10 +67,11 @@ void SkillRun::Start(EntityCreature& caster) {
   Begin();
 }
 
+// A long frame may pass the end. What was due before that still happens.
 SkillState SkillRun::Update() {
   pastTime = static_cast<float>(Clock::RealTime() - startTime);
   if (isBroken || IsOver()) {
-    if (!isBroken) HappenBefore(duration);  // a long frame must not swallow it
+    if (!isBroken) DoDue(std::nextafter(duration, 0.0f));
     End();
   } else {
     Doing();
@@ -186,14 +187,13 @@ void SkillRun::BeginSinging() { isStorageRequire = Effective<&Data::isStorageReq
 
 void SkillRun::Doing() {
   if (isBroken) return;
-  while (const auto due = pending.TakeDue(pastTime))
-    Do([&] { std::visit([this](const auto& thing) { Happen(thing); }, *due); });
+  DoDue(pastTime);
   StartActions();
   if (pastTime < faceDuration) FaceTo(lockTargetID, IsFaceTargetWithVertical());
 }
 
-void SkillRun::HappenBefore(float end) {
-  while (const auto due = pending.TakeDue(std::nextafter(end, 0.0f)))
+void SkillRun::DoDue(float time) {
+  while (const auto due = pending.TakeDue(time))
     Do([&] { std::visit([this](const auto& thing) { Happen(thing); }, *due); });
 }
 

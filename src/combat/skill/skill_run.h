@@ -108,7 +108,7 @@ class SkillRun : public platform::Object, public ModifiedRow<SkillData>, protect
   };
 
   std::string Describe() const final { return fmt::format("skill {}", skillID); }
-  void HappenBefore(float end);
+  void DoDue(float time);  // buffs and events that are due by then
   void Happen(const Buff& buff) const;
   void Happen(const SkillEventData& event);
   void Search(bool isUnique);

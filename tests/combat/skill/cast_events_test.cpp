@@ -92,6 +92,12 @@ TEST_F(CastEvents, OfActionsPlayWhereThoseAreByThen) {
   guard->skillManager->AddAdjustSkillActionID(2);
   begin();
   EXPECT_EQ(watchAt(9), "SlashArc at 1 3 0.5") << "a modifier has brought it";
+
+  test::AddRows("spell_action", {"<id>3</id><region_judge_time>-900</region_judge_time>"
+                                 "<effect_events>1001,7,0,3</effect_events>"});
+  guard->skillManager->AddSkillActionToSkillSubject(1, 3, {}, wolf->id);
+  Step(1.2);
+  EXPECT_EQ(watchAt(9), "SlashArc at 1 3 0") << "one frame has passed the fixed time and the end";
 }
 }  // namespace
 }  // namespace combat

@@ -73,15 +73,29 @@ class SkillRuns : public CastsTest {
   }
 };
 
-TEST_F(SkillRuns, DoWhatIsDueFromTheCallOn) {
-  DefineSkill("<add_buffs_on_cast>1:0,100;2:0,100;3:500,100;4:500,100;5:1000,100</add_buffs_on_cast>");
+TEST_F(SkillRuns, DoWhatIsDueFromTheCallUntilTheirEnd) {
+  DefineSkill(
+      "<add_buffs_on_cast>1:0,100;2:0,100;3:500,100;4:500,100;5:1000,100;6:900,100</add_buffs_on_cast>");
   wolf->isClientControlServerEntity = true;
   for (const Judge judge : {Client, Server}) {
     Set(judge);
     for (int life = 0; life < 2; ++life) {  // the second time it comes from the pool
-      EXPECT_EQ(CastAndWatch(wolf), "2 1||4 3||9|") << judge;
+      EXPECT_EQ(CastAndWatch(wolf), "2 1||4 3||6 9|") << judge;
       Rest();
     }
+  }
+}
+
+TEST_F(SkillRuns, TakeAwayTheBuffsThatOnlyAModifierNames) {
+  CastsTest::DefineSkill(1, "<action_cut_time>1000</action_cut_time><cd>0,0</cd>");
+  CastsTest::DefineSkill(7,
+                         "<adjust_spell>1</adjust_spell><adjust_type>1</adjust_type>"
+                         "<del_buffs_on_break>9</del_buffs_on_break>");
+  wolf->skillManager->AddAdjustSkillID(7);
+  for (const Judge judge : {Client, Server}) {
+    Set(judge);
+    EXPECT_EQ(CastAndWatch(wolf), "||||9|") << judge;
+    Rest();
   }
 }
 
