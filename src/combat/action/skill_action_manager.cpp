@@ -9,8 +9,8 @@
 // ---- Judged by the client ----
 
 namespace {
-// How deep the judges are in which actions begin others. What comes beyond the limit is dropped, and with it
-// all that would still begin in the same call: each of them may name more than one.
+// Counts how deep the calls are in which actions begin others. Beyond the limit an action is dropped, and so
+// is all that would still begin in the same call: each action may name several others.
 class Cascade {
  public:
   Cascade() { ++Shared().depth; }

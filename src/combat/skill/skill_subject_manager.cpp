@@ -14,7 +14,7 @@ void SkillSubjectManager::AddSkill(int32_t skillID, uint32_t assignId, SkillSlot
 
 void SkillSubjectManager::ReleaseSkill(int32_t skillID) {
   runs.Walk([skillID](SkillSubject& run) {
-    if (run.skillID == skillID) run.Release();
+    if (run.skillID == skillID) run.LetGo();
   });
 }
 
