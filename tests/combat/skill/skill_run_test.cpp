@@ -33,14 +33,14 @@ class SkillRuns : public CastsTest {
                                           "<cd>5000,300</cd><del_buffs_on_break>9</del_buffs_on_break>{}",
                                           cells));
   }
-  // What the next five frames say, after the call itself.
+  // What the cast says in the call, and in each of the next five frames.
   std::string CastAndWatch(const Ref<EntityCreature>& caster) {
     caster->AddBuffer(9, BufferManager::WithoutEnd);
     EXPECT_TRUE(Cast(caster, 1));
     const std::string atOnce = TakeSaid();
     return atOnce + Watch(5);
   }
-  // The wolf does, as soon as it may.
+  // Likewise, for a wolf that walks away as soon as it may.
   std::string CastAndWalkAway() {
     ACTDataState& state = *wolf->actor->actorState;
     wolf->isClientControlServerEntity = true;
@@ -51,13 +51,13 @@ class SkillRuns : public CastsTest {
     wolf->isClientControlServerEntity = false;
     return said + (state.IsReady ? " and is ready" : "");
   }
-  // What stays of that buff.
+  // The buffs that the caster has after a cast under that one.
   static std::string CastUnder(int32_t buff, const Ref<EntityCreature>& caster) {
     caster->AddBuffer(buff, BufferManager::WithoutEnd);
     EXPECT_TRUE(Cast(caster, 1));
     return Of(caster);
   }
-  // All is as before the cast.
+  // Makes all as before the cast.
   void Rest() {
     Step(Tick, 10);
     for (const Ref<EntityCreature>& caster : {wolf, Ref<EntityCreature>(player)}) {
