@@ -55,14 +55,18 @@ void SkillActionManager::Update() {
 // ---- Judged by the server ----
 
 void SkillActionManagerServer::AddSkillAction(std::unique_ptr<SkillActionServer> action) {
+  const Stay stay(*this);
   RemoveSkillAction(action->actionID());
+  if (!stay) return GiveBack(std::move(action));
   AdjustTools::AdjustSkillAction(*action, owner->skillManager->GetCurAdjustSkillActionIDList());
   runs.Add(std::move(action)).Update();
 }
 
 void SkillActionManagerServer::RemoveSkillAction(int32_t actionID) {
-  runs.WalkBack([=, this](const SkillActionServer& action) {
-    if (action.actionID() == actionID) Remove(action);
+  runs.WalkBack([=, this](SkillActionServer& action) {
+    if (action.actionID() != actionID) return;
+    action.Update();  // what is due by now
+    Remove(action);
   });
 }
 

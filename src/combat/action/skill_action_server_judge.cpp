@@ -71,7 +71,9 @@ void ToldHit::LetFly(const EntityCreature& caster, EntityCreature& target) const
 }
 }  // namespace
 
+// Messages come before the frame's own step, so what is due by now has to show first.
 void SkillActionServer::Judge(const PbSpellDamageInfo& info) {
+  Update();
   for (const PbSpellDamageUnit& unit : info.damages) Do([&] { JudgeTarget(info, unit); });
   Do([&] {
     const auto sum = [](int64_t place, int64_t offset) { return place + offset; };

@@ -67,11 +67,16 @@ void SkillRun::Start(EntityCreature& caster) {
   Begin();
 }
 
-// A long frame may pass the end. What was due before that still happens.
-SkillState SkillRun::Update() {
+// A frame may pass the end, and a long one much else. What was due before the end still happens.
+void SkillRun::PassTime() {
+  const bool wasBeforeEnd = pastTime < duration;
   pastTime = static_cast<float>(Clock::RealTime() - startTime);
+  if (wasBeforeEnd && pastTime >= duration && !isBroken) DoDue(std::nextafter(duration, 0.0f));
+}
+
+SkillState SkillRun::Update() {
+  PassTime();
   if (isBroken || IsOver()) {
-    if (!isBroken) DoDue(std::nextafter(duration, 0.0f));
     End();
   } else {
     Doing();
@@ -82,6 +87,7 @@ SkillState SkillRun::Update() {
 
 // A cast that is just ending does so as if nobody had broken it.
 void SkillRun::Break() {
+  PassTime();
   if (isBroken) return;
   if (state != SkillState::ENDED) {
     isBroken = true;
@@ -95,6 +101,7 @@ void SkillRun::LetGo() {
 }
 
 void SkillRun::End() {
+  PassTime();
   if (state == SkillState::ENDED) return;
   state = SkillState::ENDED;
   if (isAimed && IsPlayers()) {

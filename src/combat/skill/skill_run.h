@@ -107,6 +107,7 @@ class SkillRun : public platform::Object, public ModifiedRow<SkillData>, protect
   };
 
   std::string Describe() const final { return fmt::format("skill {}", skillID); }
+  void PassTime();
   void DoDue(float time);  // buffs and events that are due by then
   void Happen(const Buff& buff) const;
   void Happen(const SkillEventData& event);

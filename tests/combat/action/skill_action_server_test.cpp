@@ -135,6 +135,20 @@ TEST_F(ServerActions, OfAKindReplaceEachOther) {
   EXPECT_THAT(guard->position, IsNear({1, 2, 0}));
 }
 
+// In a long frame messages come before the action has had its turn.
+TEST_F(ServerActions, DoWhatIsDueBeforeTheServersNextWord) {
+  Skill().VisualFXList[0]->Duration = -1;  // or the effect would come back from its pool
+  Define("<effect_events>1001,7,200;1001,9,200</effect_events>");
+  Begin();
+  Clock::Advance(0.3);
+  Strike(*wolf, {.damage = 1});
+  EXPECT_THAT(Watch(), testing::StartsWith("SlashArc at 1 3 0.5, Sparks"));
+  Begin();
+  Clock::Advance(0.3);
+  Begin();
+  EXPECT_EQ(Watch(), "SlashArc at 1 3 0.5, SlashArc at 1 3 0.5");
+}
+
 TEST_F(ServerActions, AllocateNothingOnceTheirPoolIsWarm) {
   Begin();
   const PbSpellAction action{.action_id = Blow, .fire_delay_time = 100};

@@ -6,6 +6,7 @@
 #include "engine/core/constants/physics_layer_define.h"
 #include "engine/core/constants/platform_helper.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "platform/core/clock.h"
 #include "platform/input/mouse.h"
 #include "platform/scene/cube.h"
 #include "proto/messages/spell_messages.h"
@@ -81,6 +82,24 @@ TEST_F(SkillRuns, DoWhatIsDueFromTheCallUntilTheirEnd) {
     Set(judge);
     for (int life = 0; life < 2; ++life) {  // the second time it comes from the pool
       EXPECT_EQ(CastAndWatch(wolf), "2 1||4 3||6 9|") << judge;
+      Rest();
+    }
+  }
+}
+
+// The next cast comes in the same long frame, before the first one has had its turn there.
+TEST_F(SkillRuns, DoWhatWasDueBeforeTheirEndAlsoIfAnotherFollows) {
+  DefineSkill("<add_buffs_on_cast>1:900,100;2:1000,100</add_buffs_on_cast>");
+  CastsTest::DefineSkill(2, "<action_cut_time>1000</action_cut_time><cd>0,0</cd>");
+  wolf->isClientControlServerEntity = true;
+  for (const Judge judge : {Client, Server}) {
+    for (const int32_t next : {1, 2}) {
+      Set(judge);
+      Cast(wolf, 1);
+      wolf->skillManager->ClearAllCD();
+      Clock::Advance(1.5);
+      Cast(wolf, next);
+      EXPECT_EQ(TakeSaid(), "1") << judge << next;
       Rest();
     }
   }
