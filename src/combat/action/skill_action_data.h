@@ -35,7 +35,7 @@ struct SkillActionData {
   using Floats = std::vector<float>;
   template <class T> using IntMap = platform::OrderedMap<int32_t, T>;
 
-  // What stands where in the entry of a buff.
+  // What stands where in the entry of a buff. Any third value sends the target off.
   enum InBuff : size_t { Chance, Duration, SendsOff };
 
   // An id that the table lacks is logged, and gives a record without anything. Raises for a malformed cell.

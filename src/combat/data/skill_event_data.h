@@ -4,8 +4,7 @@
 
 // Names an event on the timeline of a skill, and tells when it is to play.
 struct SkillEventData {
-  // Where an event plays, and so also when: at the beginning of its action, when that strikes, or at its
-  // fixed time.
+  // Where an event plays. With the last two it also waits for that moment of its action.
   enum Extend : int32_t { OnCaster, AtActiveOrigin, AtJudge, AtFixTime };
 
   int32_t mainID = 0;    // of the skill

@@ -216,8 +216,8 @@ bool SkillManager::PlaySkillBySkillPlayer(int32_t skillID) {
 
 void SkillManager::ReleaseSkillByPos(SkillSlot /*slot*/) {
   if (lastPress == 0) return;
-  if (mode.isServer && serverRuns) serverRuns->ReleaseSkill();
-  if (!mode.isServer && clientRuns) clientRuns->ReleaseSkill(lastPress);
+  if (mode.isServer && serverRuns) serverRuns->LetGo();
+  if (!mode.isServer && clientRuns) clientRuns->LetGo(lastPress);
 }
 
 std::vector<int32_t> SkillManager::GetCurSkillSubjects() const {

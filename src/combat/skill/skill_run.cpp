@@ -67,7 +67,7 @@ void SkillRun::Start(EntityCreature& caster) {
   Begin();
 }
 
-// A frame may pass the end, and a long one much else. What was due before the end still happens.
+// A long frame may pass the end. What was due before that still happens, whoever asks first.
 void SkillRun::PassTime() {
   const bool wasBeforeEnd = pastTime < duration;
   pastTime = static_cast<float>(Clock::RealTime() - startTime);

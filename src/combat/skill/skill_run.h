@@ -86,7 +86,7 @@ class SkillRun : public platform::Object, public ModifiedRow<SkillData>, protect
   virtual void DropPending();
 
   void TakeModifiers();
-  void OnBreak();
+  void OnBreak();   // at any end, and when the caster walks away
   void CastNext();  // casts what lies in its slot now
   bool IsPlayers() const;
   bool IsWalking() const;
@@ -107,7 +107,7 @@ class SkillRun : public platform::Object, public ModifiedRow<SkillData>, protect
   };
 
   std::string Describe() const final { return fmt::format("skill {}", skillID); }
-  void PassTime();
+  void PassTime();         // until now
   void DoDue(float time);  // buffs and events that are due by then
   void Happen(const Buff& buff) const;
   void Happen(const SkillEventData& event);

@@ -16,8 +16,8 @@ class SkillSubjectManager final : public SkillRunner<SkillSubject, SkillActionMa
   // Begins a cast, in the call. `assignId` is the target that somebody has named, or 0. An unknown skill is
   // refused.
   void AddSkill(int32_t skillID, uint32_t assignId, SkillSlot slot);
-  // Ends those casts of the skill that wait for the button to be let go.
-  void ReleaseSkill(int32_t skillID);
+  // The button was let go: ends those casts of the skill that wait for that.
+  void LetGo(int32_t skillID);
 
   // Begins an action that another one has brought about. No cast holds it.
   void CreateSkillAction(int32_t skillID, int32_t skillActionID,

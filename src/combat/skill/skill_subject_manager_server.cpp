@@ -34,7 +34,7 @@ void Server::RemoveSkill(int32_t skillID) {
   });
 }
 
-void Server::ReleaseSkill() { runs.Walk(&SkillSubjectServer::LetGo); }
+void Server::LetGo() { runs.Walk(&SkillSubjectServer::LetGo); }
 
 // ---- What the server tells ----
 
