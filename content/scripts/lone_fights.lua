@@ -9,7 +9,7 @@ function FightAlone(isAlone) LuaFacade.SetBattleServerMode(not isAlone) end
 -- Battle attributes. Rates are in ten-thousandths, but the power of a critical blow is in hundredths.
 local LEVEL, ATTACK, MAGIC, HIT_RATE, CRITICAL_RATE, CRITICAL_POWER = 302, 16, 21, 36, 41, 43
 
--- One gets stronger with each level.
+-- A fighter gets stronger with each level.
 function LoneFights.Arm(entity)
   local strength = 10 + 2 * entity.level
   entity:SetBattleAttribute(LEVEL, entity.level)
@@ -39,7 +39,7 @@ local function hunt(monster, prey)
   return 0.2
 end
 
-local hunters = {}  -- by the id: the seconds until it does something
+local hunters = {}  -- by the monster's id: the seconds until it does something
 
 -- A monster fights the player, until one of them falls.
 function LetHunt(id)
@@ -51,7 +51,7 @@ end
 OnLateFrame:Add(function(seconds)
   for id, rest in pairs(hunters) do
     local monster, player = VornWorld.GetEntity(id), VornWorld.Player
-    if not monster or not monster.isAlive or not player.isAlive then
+    if not (monster and monster.isAlive and player and player.isAlive) then
       hunters[id] = nil
     else
       hunters[id] = rest > seconds and rest - seconds or hunt(monster, player)

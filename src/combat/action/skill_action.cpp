@@ -7,6 +7,7 @@
 #include "combat/data/item_of.h"
 #include "combat/event/pending_events.h"
 #include "combat/range/matrix_tools.h"
+#include "combat/range/origin_adjust.h"
 #include "config/lookups/units.h"
 #include "foundation/system/random_utils.h"
 #include "platform/scene/transform.h"
@@ -24,7 +25,7 @@ void SkillAction::Reset(std::shared_ptr<SkillActionData> data) {
 
 // ---- It begins ----
 
-// One that needs a target and has none shows how it begins, and that is all.
+// An action that needs a target and has none only shows how it begins.
 void SkillAction::Begin() {
   if (!owner->GetTransform()) return;
   using Action = SkillAction;
@@ -44,7 +45,7 @@ void SkillAction::TurnCaster() {
   owner->SetFace(face);
 }
 
-// Until the later moments come, the places of now stand for theirs.
+// Until the fixed time and the blow have come, the places of the beginning stand for theirs.
 void SkillAction::NotePlaces() {
   onActive.target.reset();
   Note(onActive);
@@ -87,8 +88,8 @@ void SkillAction::SetSelfMovement() {
 void SkillAction::ChangeSelfBuffs() {
   for (const auto& [id, entry] : Effective<&Data::addBuffSelf>(*this)) {
     Do([&, id = id] {
-      if (ItemOf(entry, 0) / Certain > RandomUtils::GetRandomFloat())
-        owner->bufferManager->AddBuffer(id, ItemOf(entry, 1), HitBuff);
+      if (ItemOf(entry, Data::Chance) / Certain > RandomUtils::GetRandomFloat())
+        owner->bufferManager->AddBuffer(id, ItemOf(entry, Data::Duration), HitBuff);
     });
   }
   for (const auto& [id, chance] : Effective<&Data::delBuffSelf>(*this)) {
@@ -122,10 +123,11 @@ void SkillAction::Doing() {
   }
 }
 
-// A fix time that is still to come keeps nobody waiting.
+// A later fix time doesn't keep the action going.
 bool SkillAction::IsOver() const {
   constexpr float LeastDuration = 1;
-  return pastTime >= LeastDuration && events.IsEmpty() && movements.IsEmpty() && !fireTime;
+  const bool hasFixTime = fixTime && *fixTime < LeastDuration;
+  return pastTime >= LeastDuration && events.IsEmpty() && movements.IsEmpty() && !fireTime && !hasFixTime;
 }
 
 // ---- Where it strikes ----
@@ -157,7 +159,7 @@ Matrix SkillAction::GetRegionJudgeMatrix() {
   return own->GetLocalToWorld();
 }
 
-// On its target it faces away from the caster. A picked point counts only as of the beginning.
+// On the target a region faces away from the caster. A picked point counts only as of the beginning.
 Matrix SkillAction::PlaceAt(const Places& places) {
   constexpr ptrdiff_t SetSize = 4;
   const OriginType origin{Effective<&Data::originType>(*this)};
@@ -167,7 +169,7 @@ Matrix SkillAction::PlaceAt(const Places& places) {
     const Vector3 way = *places.target - MatrixTools::position(places.owner);
     return Matrix::Compose(*places.target, Quaternion::Look(way), Vector3::One);
   }
-  // The second set is for those who find no target.
+  // The second set of values is for an action without a target.
   if (origin == OriginType::Auto && std::ssize(fixOriginAdjust) >= 2 * SetSize)
     fixOriginAdjust.erase(fixOriginAdjust.begin(), fixOriginAdjust.begin() + SetSize);
   return places.owner;
@@ -177,8 +179,6 @@ void SkillAction::ResetActiveOrigin() {
   const OriginType origin{Effective<&Data::originType>(*this)};
   const bool lacksTarget = !haveTarget && (origin == OriginType::Target || origin == OriginType::Auto);
   const Matrix place = GetRegionJudgeMatrix();
-  const auto get = [this](size_t i) { return static_cast<float>(ItemOf(fixOriginAdjust, i)); };
-  activeOrigin =
-      (lacksTarget ? onActive.owner : place).TransformPoint(Vector3{get(1), get(2), get(0)} / CmPerMetre);
+  activeOrigin = (lacksTarget ? onActive.owner : place).TransformPoint(OriginAdjust(fixOriginAdjust).offset);
   actHandler.actionActiveOrigin = activeOrigin;
 }

@@ -10,16 +10,16 @@
 
 enum class SkillDropItemOriginalPointType : int32_t;
 
-// One that the client judges. When its time comes it finds out whom it strikes, and what that does to them.
+// An action that the client judges: it finds out whom it strikes, and what that does to them.
 class SkillAction final : public SkillActionBase {
  public:
   SkillAction() { heedsPriority = true; }
   void Reset(std::shared_ptr<SkillActionData> data);
 
-  Matrix ownerWorldMatrixOnSkillActive;  // where its caster was when the skill began
+  Matrix ownerWorldMatrixOnSkillActive;  // where the caster was when the skill began
   uint32_t assignTargetID = 0;           // whom the caller of the cast has named, or 0
 
-  // Where items come to lie that the action drops, as x and z. The arguments are those of `SkillDropItem`.
+  // Where the items come to lie that the action drops, as x and z. `args` are those of `SkillDropItem`.
   std::vector<platform::Vector2> HandleSingleDropItem(int32_t id, const Data::Floats& args) const;
   Vector3 GetOriginalPosition(SkillDropItemOriginalPointType type) const;
 
@@ -47,7 +47,7 @@ class SkillAction final : public SkillActionBase {
 
   // ---- Where it strikes ----
 
-  // Where its caster and its target were at some moment. Nothing for a target that has never had a model.
+  // Where the caster and the target were at some moment. Nothing for a target that has never had a model.
   struct Places {
     Matrix owner;
     std::optional<Vector3> target;
@@ -56,7 +56,7 @@ class SkillAction final : public SkillActionBase {
   void OnFixTime();
   // Whoever has gone since stays where he was.
   void Note(Places& places) const;
-  // Its region stands there, once `fixOriginAdjust` has moved and turned it.
+  // Where the region stands, before `fixOriginAdjust` moves and turns it.
   Matrix GetRegionJudgeMatrix();
   Matrix PlaceAt(const Places& places);
   void ResetActiveOrigin();
@@ -77,15 +77,15 @@ class SkillAction final : public SkillActionBase {
   std::optional<SkillActionMovement> PlanMovement(MovementType type, const Data::Floats& values,
                                                   bool isOfStruck, const Matrix& source,
                                                   const Matrix& target) const;
-  // With each of them who is still there. What fails for one is logged, and the others have their turn.
+  // Calls `visit` with each target who is still there. What fails for one is logged, and the others follow.
   template <class Visit> void ForTargets(const Visit& visit) const;
 
   RegionJudgeTime regionJudgeTime = {};
-  std::optional<float> fixTime;  // seconds after it began
+  std::optional<float> fixTime;  // seconds after the action began
   Places onActive, onFixTime, onJudge;
-  bool haveTarget = false;  // when it began
+  bool haveTarget = false;  // when the action began
   Numbers fixOriginAdjust;
-  Vector3 activeOrigin;  // from where it sets out
+  Vector3 activeOrigin;  // from where the blow sets out
   Matrix judgePointMatrix;
   std::vector<uint32_t> targetIDs;
 };

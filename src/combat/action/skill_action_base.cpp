@@ -10,7 +10,7 @@ using namespace platform;
 
 // ---- Its life ----
 
-// The rows of the last run stay until here: a call of its own may still read them after its end.
+// The rows of the last run have stayed until now, since a call of that run may read them after its end.
 void SkillActionBase::Reset(std::shared_ptr<SkillActionData> data) {
   row = std::move(data);
   modifiers.clear();

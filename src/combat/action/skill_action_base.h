@@ -18,20 +18,22 @@
 
 enum class SkillActionStage : int32_t { STANDBY, ACTIVE, ENDED };
 
-// What somebody's skill does at one moment: from the pool, through the manager of his actions, and back. Its
-// events play at their times, by the real clock, and it may send off its caster. Then it strikes.
+// An action: what a skill does at one moment. It comes from the pool, and the manager of its caster's actions
+// gives it back there. Its events play at their times, by the real clock, it may send off its caster, and
+// then it strikes.
 //
-// All of that may end the action, or take anybody out of the world. One that has ended can still finish its
-// call, since nobody gets the same object in the same frame.
+// All of that may end the action, or take anybody out of the world. An action that has ended can still finish
+// its call, since nobody gets the same object in the same frame.
 class SkillActionBase : public ModifiedRow<SkillActionData>, protected Stepwise {
  public:
-  // From now on it is of that kind.
+  // Makes it an action of that kind, as new.
   void Reset(std::shared_ptr<SkillActionData> data);
   void SetOwner(EntityCreature& creature);
   void SetMainTarget(uint32_t id) { actHandler.mainTargetID = id; }  // 0 is nobody
   uint32_t mainTargetID() const { return actHandler.mainTargetID; }
 
-  // Begins it, and then goes on with it in each frame. Inside a step of its own this does nothing.
+  // The first call begins the action, and each further one goes on with it. A call from inside one of its own
+  // steps does nothing.
   SkillActionStage Update();
   void Clear();
 
@@ -49,18 +51,19 @@ class SkillActionBase : public ModifiedRow<SkillActionData>, protected Stepwise 
   virtual bool IsOver() const = 0;
   void End() { stage = SkillActionStage::ENDED; }
 
-  // Seconds since it began: at the last step, and now.
+  // Seconds since the action began: at its last step, and now.
   float pastTime = 0;
   float Now() const;
 
-  // Where it will strike is settled when it begins.
+  // Whether the place of the blow is settled as the action begins.
   static constexpr bool IsKnownFromStart(RegionJudgeTime time) {
     return time == RegionJudgeTime::OnSkillActive || time == RegionJudgeTime::OnActionActive;
   }
-  // For everybody, or for its caster alone, as its row says. Nothing once it has struck.
+  // Shows where the action will strike, to everybody or to its caster alone, as its row says. Nothing once it
+  // has struck.
   void ShowEarlyWarning(const Matrix& place, const std::vector<int32_t>& originAdjust) const;
 
-  std::optional<float> fireTime;  // when it strikes, in seconds after it began
+  std::optional<float> fireTime;  // when the action strikes, in seconds after it began
   DueList<SkillEventData> events;
   DueList<SkillActionMovement, std::less<>> movements;  // of the caster
   ACTHandler actHandler;

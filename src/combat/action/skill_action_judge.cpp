@@ -32,7 +32,8 @@ void SkillAction::Judge() {
 // ---- Whom ----
 
 namespace {
-// Nothing between the search and the choice calls scripts, so no other judge begins meanwhile.
+// All actions share these lists: between the search and the choice nothing calls scripts, so no other action
+// strikes meanwhile.
 struct JudgeLists {
   std::vector<uint32_t> near, possible;
   std::vector<int32_t> sizes;
@@ -71,7 +72,7 @@ template <class Visit> void SkillAction::ForTargets(const Visit& visit) const {
 
 // ---- What that does ----
 
-// A miss also saves those who come after.
+// A miss also saves all further targets.
 void SkillAction::CalculateDamage() {
   bool hasMissed = false;
   ForTargets([&](EntityCreature& target) {
@@ -84,7 +85,7 @@ void SkillAction::CalculateDamage() {
   });
 }
 
-// These chances are from 0 to 1.
+// The chances of further actions go from 0 to 1.
 void SkillAction::TriggerAction() {
   if (targetIDs.empty()) return;
   for (const auto& [id, chance] : Effective<&Data::fireAction>(*this)) {
@@ -96,7 +97,7 @@ void SkillAction::TriggerAction() {
   }
 }
 
-// What comes comes to all of them, and what goes goes from each by his own luck.
+// A new buff comes to all targets or to none. Whether one goes is drawn for each target.
 void SkillAction::ChangeTargetBuffs() {
   const auto forLiving = [this](const auto& visit) {
     ForTargets([&](EntityCreature& target) {
@@ -105,8 +106,9 @@ void SkillAction::ChangeTargetBuffs() {
   };
   if (targetIDs.empty()) return;
   for (const auto& [id, entry] : Effective<&Data::addBuffTarget>(*this)) {
-    if (ItemOf(entry, 0) / Certain < RandomUtils::GetRandomFloat()) continue;
-    forLiving([&, id = id](BufferManager& buffs) { buffs.AddBuffer(id, ItemOf(entry, 1), HitBuff); });
+    if (ItemOf(entry, Data::Chance) / Certain < RandomUtils::GetRandomFloat()) continue;
+    forLiving(
+        [&, id = id](BufferManager& buffs) { buffs.AddBuffer(id, ItemOf(entry, Data::Duration), HitBuff); });
   }
   for (const auto& [id, chance] : Effective<&Data::delBuffTarget>(*this)) {
     forLiving([&, id = id](BufferManager& buffs) {
@@ -127,26 +129,26 @@ void SkillAction::CalcSuperArmor() {
 
 void SkillAction::AddBuffers(const EntityCreature& creature, const Buffs& buffs) {
   for (const auto& [id, entry] : buffs) {
-    if (creature.bufferManager && ItemOf(entry, 0) / Certain >= RandomUtils::GetRandomFloat())
-      creature.bufferManager->AddBuffer(id, ItemOf(entry, 1), HitBuff);
+    if (creature.bufferManager && ItemOf(entry, Data::Chance) / Certain >= RandomUtils::GetRandomFloat())
+      creature.bufferManager->AddBuffer(id, ItemOf(entry, Data::Duration), HitBuff);
   }
 }
 
 // ---- Who is sent off ----
 
-// At most one of the buffs, each by its own chance. Who gets it turns to the caster, and if its entry has a
-// third value he is sent off, too.
+// Gives the target at most one of the buffs, each by its own chance. With it he turns to the caster, and if
+// the buff's entry has a third value, he is sent off, too.
 void SkillAction::SetTargetMovPreBuff(EntityCreature& target) const {
   if (!owner || !target.actor || target.InState(CreatureStateId::Death)) return;
   float left = 1;
   for (const auto& [id, entry] : Effective<&Data::targetMovPreBuff>(*this)) {
-    const float chance = ItemOf(entry, 0) / Certain, draw = RandomUtils::GetRandomFloat(0, left);
+    const float chance = ItemOf(entry, Data::Chance) / Certain, draw = RandomUtils::GetRandomFloat(0, left);
     left -= chance;
     if (draw > chance) continue;
-    const bool isAdded = target.bufferManager->AddBuffer(id, ItemOf(entry, 1), HitBuff);
+    const bool isAdded = target.bufferManager->AddBuffer(id, ItemOf(entry, Data::Duration), HitBuff);
     if (!isAdded || !owner || !target.actor) return;
     target.actor->FaceTo(owner->position, false);
-    if (entry.size() > 2) SetTargetMovement(target);
+    if (entry.size() > Data::SendsOff) SetTargetMovement(target);
     return;
   }
 }
@@ -167,7 +169,7 @@ void SkillAction::SetTargetMovement(EntityCreature& target) const {
     case MovementType::AccordingTarget: target.checkCrashWall = true; return move(here, there);
     case MovementType::AccordingJudgePoint: return move(judgePointMatrix, judgePointMatrix);
     case MovementType::AccordingJudgeTarget: return move(judgePointMatrix, there);
-    default: return;  // the others are for casters
+    default: return;  // the other types are for casters
   }
 }
 
@@ -205,7 +207,7 @@ std::vector<Vector2> SkillAction::HandleSingleDropItem(int32_t id, const Data::F
   return item.GetRandomPositionList(owner->actor && owner->actor->ModifiesLayer());
 }
 
-// The edge of a target is that towards the caster.
+// The edge of a target is the one towards the caster.
 Vector3 SkillAction::GetOriginalPosition(SkillDropItemOriginalPointType type) const {
   using enum SkillDropItemOriginalPointType;
   if (type == ATTACKER || targetIDs.empty()) return owner->position;

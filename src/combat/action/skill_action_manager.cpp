@@ -9,8 +9,8 @@
 // ---- Judged by the client ----
 
 namespace {
-// How deep the judges are in which actions begin others. What comes beyond the limit is dropped, and with it
-// all that would still begin in the same call: each of them may name more than one.
+// Counts how deep the calls are in which actions begin others. Beyond the limit an action is dropped, and so
+// is all that would still begin in the same call: each action may name several others.
 class Cascade {
  public:
   Cascade() { ++Shared().depth; }
@@ -55,14 +55,18 @@ void SkillActionManager::Update() {
 // ---- Judged by the server ----
 
 void SkillActionManagerServer::AddSkillAction(std::unique_ptr<SkillActionServer> action) {
+  const Stay stay(*this);
   RemoveSkillAction(action->actionID());
+  if (!stay) return GiveBack(std::move(action));
   AdjustTools::AdjustSkillAction(*action, owner->skillManager->GetCurAdjustSkillActionIDList());
   runs.Add(std::move(action)).Update();
 }
 
 void SkillActionManagerServer::RemoveSkillAction(int32_t actionID) {
-  runs.WalkBack([=, this](const SkillActionServer& action) {
-    if (action.actionID() == actionID) Remove(action);
+  runs.WalkBack([=, this](SkillActionServer& action) {
+    if (action.actionID() != actionID) return;
+    action.Update();  // what is due by now
+    Remove(action);
   });
 }
 

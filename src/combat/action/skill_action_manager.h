@@ -12,23 +12,23 @@ class SkillActionManager final : public Runner<SkillAction> {
  public:
   SkillActionManager() : Runner("SkillActionManager.Update") {}
 
-  // One whose time has come. With what modifies the creature's actions it begins in the call, after all that
-  // is due of the others.
+  // Begins the action in the call, with all that modifies the creature's actions, after whatever is due of
+  // the others.
   void AddSkillAction(std::unique_ptr<SkillAction> action);
 
  private:
   void Update() override;  // the oldest first
 };
 
-// Those that the server judges, of each kind one at a time. They stay, so that a late word finds them.
+// The actions that the server judges, one of each kind. They stay, so that a late message finds them.
 class SkillActionManagerServer final : public Runner<SkillActionServer> {
  public:
   SkillActionManagerServer() : Runner("SkillActionManagerServer.Update") {}
 
-  // It begins in the call.
+  // Begins the action, in the call.
   void AddSkillAction(std::unique_ptr<SkillActionServer> action);
 
-  // Of an action that doesn't run these change nothing.
+  // Messages about an action that doesn't run change nothing.
   void JudgeSkillActionByServer(const PbSpellDamageInfo& info) const;
   void OnSetActionOriginByServer(const PbSpellActionOrigin& origin) const;
 

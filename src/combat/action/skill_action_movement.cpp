@@ -41,7 +41,7 @@ void SkillActionMovement::TurnAgainst(const EntityCreature& who) const {
 
 namespace {
 enum MoveValue { Axis, Forward, Right, Up, Delay, MaxDistance, Speed, Acceleration, Count };
-// At which height the target counts.
+// At which height the goal lies.
 enum AxisType { AtCaster = 2, OnGround = 3, AlongSlope = 4 };
 
 bool IsSamePlace(const Matrix& a, const Matrix& b) {

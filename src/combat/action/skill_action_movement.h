@@ -14,7 +14,7 @@ class EntityCreature;
 struct SkillActionMovement {
   using Vector3 = platform::Vector3;
 
-  // As a message of the server says, to that place.
+  // Towards that place, as a message of the server says.
   template <class Message> static SkillActionMovement Told(const Message& message, Vector3 place) {
     SkillActionMovement movement{
         .targetPosition = place,
@@ -23,15 +23,15 @@ struct SkillActionMovement {
     movement.SetAcceleration(message.acceleration);
     return movement;
   }
-  // In hundredths. From 100000 on, either way, what is beyond that is a percentage.
+  // In hundredths. From 100000 on, or from -100000 down, the rest beyond that is a percentage.
   void SetAcceleration(double hundredths);
-  // How far somebody comes who stands there.
+  // Where somebody ends who stands at `place`.
   Vector3 EndFrom(Vector3 place) const;
   void Run(EntityCreature& who) const;
-  void TurnAgainst(const EntityCreature& who) const;  // who is struck looks back
+  void TurnAgainst(const EntityCreature& who) const;  // whoever is struck looks against his way
 
   Vector3 targetPosition = {};
-  float maxMoveDistance = 0;  // below 0 it leads the other way
+  float maxMoveDistance = 0;  // below 0 the way leads backwards
   float delay = 0;
   float baseSpeed = 0;
   float accelerate = 0;  // as `MoveManager` takes it
@@ -42,8 +42,8 @@ struct SkillActionMovement {
 struct MovementPlan {
   using Floats = std::vector<float>;
 
-  // Values 8 to 15 count in place of 0 to 7, if the row has them: without a target for a movement that asks
-  // for one, and for those who are struck if the target is in the air.
+  // Whether the values 8 to 15 count in place of 0 to 7, if the row has them. They are for a caster who moves
+  // by `AccordingAuto` without a target, and for whoever is struck while the main target is in the air.
   static bool UsesSecondSet(MovementType type, const Floats& values, uint32_t mainTargetID, bool isOfStruck);
 
   // Towards `target`, as seen from `source`. Nothing if there are too few values, which is logged.
@@ -54,6 +54,6 @@ struct MovementPlan {
   const Floats& values;
   const EntityCreature& caster;
   uint32_t mainTargetID = 0;
-  bool isOfStruck = false;  // and not of the caster
+  bool isOfStruck = false;  // whoever is struck moves, and not the caster
   platform::Matrix source, target;
 };

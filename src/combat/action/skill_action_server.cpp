@@ -18,7 +18,7 @@ template <class Message> Matrix PlaceOf(const Message& message, Vector3 position
 
 // ---- It begins ----
 
-// Modifiers leave its events as they are.
+// Modifiers leave the events of such an action as they are.
 void SkillActionServer::Begin() {
   using Action = SkillActionServer;
   fireTime = static_cast<float>(pbSpellAction.fire_delay_time) / MsPerSecond;

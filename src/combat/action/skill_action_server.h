@@ -4,14 +4,14 @@
 #include "proto/messages/damage_messages.h"
 #include "proto/messages/spell_messages.h"
 
-// One that the server has begun, and judges. It waits for the server's word without end, and shows each.
+// An action that the server judges. It has no end of its own, and shows whatever the server tells.
 class SkillActionServer final : public SkillActionBase {
  public:
   PbSpellAction pbSpellAction;  // how the server has begun it
 
-  // Where it will strike, if that is settled later than its beginning.
+  // Where the action will strike, if that wasn't settled when it began.
   void SetActionOriginForDelay(const PbSpellActionOrigin& origin);
-  // Whom it has struck. Their hit points, states and deaths come as their attributes, later.
+  // Whom the action has struck. Their hit points, states and deaths come as their attributes, later.
   void Judge(const PbSpellDamageInfo& info);
 
  private:

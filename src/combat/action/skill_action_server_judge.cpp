@@ -14,17 +14,17 @@
 #include "world/entity/entity_player.h"
 #include "world/player/player_event_manager.h"
 
-// What the server's word about an action shows.
+// What one sees when the server has judged an action.
 
 using namespace platform;
 using config::CmPerMetre;
 
 namespace {
-// One hit, until it lands. By then the action may serve another cast.
+// A hit on its way. By the time it lands, its action may serve another cast.
 struct ToldHit {
   uint32_t casterID = 0, targetID = 0, mainTargetID = 0;
   int32_t actionID = 0;
-  int64_t heldHp = 0;  // what the client held of its target's hit points when the server told it
+  int64_t heldHp = 0;  // the target's hit points, as the client knew them when the hit was told
   bool isDamage = false, isDeadly = false;
 
   void Land() const;
@@ -42,12 +42,12 @@ void ToldHit::Land() const {
     LetFly(*caster, *target);
 }
 
-// If the server has told other hit points by now, these count: it may have survived.
+// If the server has told other hit points since, those count: the target may have survived.
 bool ToldHit::HasKilled(const EntityCreature& target) const {
   return isDeadly && (target.cur_hp() == heldHp || target.cur_hp() <= 0);
 }
 
-// Its body, away from whoever has struck it down.
+// The target's body flies away from whoever has struck it down.
 void ToldHit::LetFly(const EntityCreature& caster, EntityCreature& target) const {
   const Ref<ActorDeathController> death = target.actorDeathController();
   const Transform *const from = caster.GetTransform(), *const to = target.GetTransform();
@@ -71,7 +71,9 @@ void ToldHit::LetFly(const EntityCreature& caster, EntityCreature& target) const
 }
 }  // namespace
 
+// Messages come before the frame's own step, so what is due by now has to show first.
 void SkillActionServer::Judge(const PbSpellDamageInfo& info) {
+  Update();
   for (const PbSpellDamageUnit& unit : info.damages) Do([&] { JudgeTarget(info, unit); });
   Do([&] {
     const auto sum = [](int64_t place, int64_t offset) { return place + offset; };
@@ -84,7 +86,6 @@ void SkillActionServer::Judge(const PbSpellDamageInfo& info) {
 // The hit may land at once, and then end anybody.
 void SkillActionServer::JudgeTarget(const PbSpellDamageInfo& info, const PbSpellDamageUnit& unit) {
   enum { KnockedBack = 1, KnockedUp };
-  constexpr uint32_t Unyielding = 0x80;  // whatever the damage, it lives
   const Ref<EntityCreature> target = CombatSystemTools::GetCreatureByID(unit.target_id);
   const auto areThere = [&] { return owner && target && target->actor; };
   if (!areThere()) return;
@@ -95,7 +96,7 @@ void SkillActionServer::JudgeTarget(const PbSpellDamageInfo& info, const PbSpell
                     .actionID = actionID(),
                     .heldHp = target->cur_hp(),
                     .isDamage = unit.damage > 0,
-                    .isDeadly = loss >= target->cur_hp() && (unit.events & Unyielding) == 0};
+                    .isDeadly = loss >= target->cur_hp() && (unit.events & DamageMode::Unyielding) == 0};
   actHandler.OnTargetBeHit(owner->actor, target, Action<>::Unowned([hit] { hit.Land(); }));
   if (areThere() && CombatSystemTools::CanShowDamage(*owner, *target)) ShowNumbers(*target, unit);
   if (!areThere()) return;
@@ -109,7 +110,7 @@ void SkillActionServer::JudgeTarget(const PbSpellDamageInfo& info, const PbSpell
 // ---- Its numbers ----
 
 namespace {
-// Who strikes for the player counts more than how.
+// Who strikes for the player counts more than how he strikes.
 AttackType KindFor(const EntityCreature& caster, AttackType ofHit) {
   const EntityConfig& types = EntityConfig::Instance();
   const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
@@ -142,7 +143,7 @@ void SkillActionServer::ShowNumbers(const EntityCreature& target, const PbSpellD
 
 // ---- Who is sent off ----
 
-// At once, whatever the delay says.
+// The target is sent off at once, whatever the delay says.
 void SkillActionServer::SetTargetMovement(EntityCreature& target, const PbSpellDamageInfo& info,
                                           const PbSpellDamageUnit& unit) const {
   using enum MovementType;
@@ -156,7 +157,7 @@ void SkillActionServer::SetTargetMovement(EntityCreature& target, const PbSpellD
       .Run(target);
 }
 
-// The values of its row are others here: the seventh is the speed upwards.
+// Here the row's values mean something else: the seventh is the speed upwards.
 void SkillActionServer::SetTargetUpSpeedMovement(const EntityCreature& target) const {
   constexpr size_t UpSpeed = 6, SetSize = 8;
   const MovementType type{Effective<&Data::targetMovType>(*this)};

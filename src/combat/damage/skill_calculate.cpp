@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "combat/action/skill_action.h"
+#include "combat/data/attack_type.h"
 #include "combat/data/combat_logic_object_pool.h"
 #include "combat/skill/skill_data.h"
 #include "config/lookups/combat_lookups.h"
@@ -149,7 +150,7 @@ class Strike {
     return 1 - platform::Clamp01(Lead(defence, caster.Get(kind.penetration), OfDefence) +
                                  target.Rate(kind.reduceRate) - caster.Rate(kind.penetrationRate));
   }
-  // Of -10000 there would be no end to the damage: below -9999 a reduction counts as that.
+  // A reduction of -10000 would make the damage endless, so that below -9999 counts as -9999.
   float Reduction() const { return std::max(1 + target.Rate(Id::ATTRI_ID_DAMAGE_REDUCE), 1 / Whole); }
 
   float PvpFactor() const {
@@ -220,5 +221,6 @@ SkillDamage SkillCalculate::CalculateDamage(const EntityCreature& caster, const 
                        strike.DefenceFactor(kind) / strike.Reduction() * strike.PvpFactor() *
                        strike.ElementFactor(action.row->dmg_property) * strike.SpreadFactor() *
                        strike.LevelFactor();
-  return {.value = ToInt(std::ceil(damage)), .mode = isCritical ? 3u : 1u};
+  return {.value = ToInt(std::ceil(damage)),
+          .mode = DamageMode::Hit | (isCritical ? DamageMode::Critical : 0)};
 }

@@ -8,7 +8,7 @@ class SkillActionBase;
 
 struct SkillDamage {
   int32_t value = 0;  // in hit points; may be below 0
-  uint32_t mode = 0;  // 0: it misses. Else the bits 1, it hits, and 2, it is critical
+  uint32_t mode = 0;  // bits of `DamageMode`
 };
 
 // A blow of one type of damage, from 1 to 6.
@@ -20,13 +20,14 @@ struct TypeBlow {
 
 struct SkillTypeDamage {
   float curDmg = 0;
-  uint8_t damageFlag = 0;  // 1: critical, 2: a true strike, which no defence weakens
+  enum Flag : uint8_t { Usual, Critical, TrueStrike };  // no defence weakens a true strike
+  uint8_t damageFlag = Usual;
 };
 
 // What a blow does where the client decides fights.
 class SkillCalculate {
  public:
-  // By the attributes of both, and by luck.
+  // What a blow does by the attributes of both, and by luck.
   static SkillDamage CalculateDamage(const EntityCreature& caster, const EntityCreature& target,
                                      const SkillActionBase& action);
 
@@ -34,11 +35,11 @@ class SkillCalculate {
 
   static SkillTypeDamage CalculateTypeDamage(const EntityCreature& attacker, const EntityCreature& defender,
                                              const TypeBlow& blow);
-  // For each type, what the action's skill has at its level.
+  // For each type, what the action's skill adds at its level.
   static std::vector<float> CalcDmgTypesRate(const SkillActionBase& action);
   static std::vector<float> CalcDmgTypesAdd(const SkillActionBase& action);
 
-  // By the defender's class, if that is a player: so much more is done, and so much less suffered.
+  // How much more is done, and how much less suffered, by the class of a defender who is a player. Else 0.
   static float GetDmgARCorrect(const EntityCreature& attacker, const EntityCreature& defender);
   static float GetDmgRRCorrect(const EntityCreature& attacker, const EntityCreature& defender);
   // Factors between players, against monsters of a higher level, and for what the action is made for.

@@ -49,10 +49,10 @@ SkillTypeDamage Damage::CalculateTypeDamage(const Creature& attacker, const Crea
   const int32_t type = blow.damageType;
   const float through = std::min(Pierced.Of(attacker, type) + (1 - DamageReduced.Of(defender, type)), 1.0f);
   float factor = blow.critFactor;
-  uint8_t flag = factor > 1 ? 1 : 0;
+  uint8_t flag = factor > 1 ? SkillTypeDamage::Critical : SkillTypeDamage::Usual;
   if (blow.strikeFactor > 1) {
     factor = std::max(factor, through > 0 ? blow.strikeFactor / through : 0);
-    if (factor > blow.strikeFactor) flag = 2;
+    if (factor > blow.strikeFactor) flag = SkillTypeDamage::TrueStrike;
   }
   const float base = blow.spellPer * blow.damageBase + blow.spellAdd;
   return {.curDmg = base * (DamageAdded.Of(attacker, type) + 1) * through * factor, .damageFlag = flag};

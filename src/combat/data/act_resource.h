@@ -12,15 +12,15 @@ struct SkillEventData;
 struct ACTResource {
   using Paths = std::vector<std::string>;
 
-  // Of all events of a skill. One that fails is logged, and the others follow.
+  // What all events of a skill need. An event that fails is logged, and the others follow.
   static Paths GetSkillResourcePaths(int32_t skillID);
-  // Of a look: the defaults of that class, and what the text names in their place.
+  // What a look needs: the defaults of that class, and what the text names in their place.
   static Paths GetEquipResourcePaths(int32_t vocation, std::string_view equipInfo);
 
-  // Adds those of one event of a skill. Most kinds need none.
+  // Adds what one event of a skill needs. For most kinds that is nothing.
   static void GetEventResources(const SkillEventData& eventData, Paths& pathList);
-  // Of one effect: a single path, or none.
+  // What one effect needs: a single path, or none.
   static Paths GetVisualFXResourcePaths(int32_t visualFXID);
-  // `path` is one of the action data. An empty one is passed over.
+  // Adds a path of the action data. An empty one is passed over.
   static void AddACTPathToPathList(std::string_view path, Paths& pathList);
 };

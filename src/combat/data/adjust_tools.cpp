@@ -45,7 +45,7 @@ int32_t Combine(int32_t value, int32_t by, Sum sum) {
   return ToInt(sum == Sum::Plus ? exact + by : exact * by);
 }
 float Combine(float value, float by, Sum sum) { return sum == Sum::Plus ? value + by : value * by; }
-// Item by item, as far as both go.
+// Combines lists item by item, as far as both go.
 template <class Item> ListOf<Item> Combine(ListOf<Item> list, const ListOf<Item>& by, Sum sum) {
   for (size_t i = 0; i < std::min(list.size(), by.size()); ++i) list[i] = Combine(list[i], by[i], sum);
   return list;
@@ -55,10 +55,10 @@ template <class Number> Number AdjustNumber(Number source, Number adjusting, int
   if (!(adjusting < 0 || adjusting > 0)) return source;
   if (adjusting == AdjustTools::CLEAR_FLAG) return 0;
   switch (AdjustType{type}) {
-    case AdjustType::ONE: return adjusting;
-    case AdjustType::TWO: return Combine(source, adjusting, Sum::Plus);
-    case AdjustType::THREE: return Combine(source, adjusting, Sum::Times);
-    case AdjustType::NINE: return adjusting > 0 ? 0 : source;
+    case AdjustType::Replace: return adjusting;
+    case AdjustType::Add: return Combine(source, adjusting, Sum::Plus);
+    case AdjustType::Multiply: return Combine(source, adjusting, Sum::Times);
+    case AdjustType::SetToZero: return adjusting > 0 ? 0 : source;
     default: return source;
   }
 }
@@ -110,12 +110,12 @@ Merged<ListOf<Item>> AdjustTools::Adjust(const Merged<ListOf<Item>>& source,
   if (adjusting->empty()) return source;
   const auto first = [&] { return ListOf<Item>(source->size(), adjusting->front()); };
   switch (AdjustType{type}) {
-    case AdjustType::ONE: return adjusting;
-    case AdjustType::TWO: return Made(Combine(*source, *adjusting, Sum::Plus));
-    case AdjustType::THREE: return Made(Combine(*source, *adjusting, Sum::Times));
-    case AdjustType::FOUR: return Made(Combine(*source, first(), Sum::Plus));
-    case AdjustType::FIVE: return Made(Combine(*source, first(), Sum::Times));
-    case AdjustType::SIX: {
+    case AdjustType::Replace: return adjusting;
+    case AdjustType::Add: return Made(Combine(*source, *adjusting, Sum::Plus));
+    case AdjustType::Multiply: return Made(Combine(*source, *adjusting, Sum::Times));
+    case AdjustType::AddToAll: return Made(Combine(*source, first(), Sum::Plus));
+    case AdjustType::MultiplyAll: return Made(Combine(*source, first(), Sum::Times));
+    case AdjustType::Append: {
       ListOf<Item> longer = *source;
       longer.insert(longer.end(), adjusting.begin(), adjusting.end());
       return Made(std::move(longer));
@@ -135,14 +135,14 @@ Merged<MapOf<Value>> AdjustTools::Adjust(const Merged<MapOf<Value>>& source,
     return value ? value : throw Error("a modifier of all values has no key 1");
   };
   switch (AdjustType{type}) {
-    case AdjustType::ONE: return adjusting;
-    case AdjustType::TWO: return Made(CombineAll(*source, Sum::Plus, same));
-    case AdjustType::THREE: return Made(CombineAll(*source, Sum::Times, same));
-    case AdjustType::FOUR: return Made(CombineAll(*source, Sum::Plus, first));
-    case AdjustType::FIVE: return Made(CombineAll(*source, Sum::Times, first));
-    case AdjustType::SIX: LogRepeated(*source, *adjusting); [[fallthrough]];
-    case AdjustType::EIGHT: return Made(Unite(*source, *adjusting));
-    case AdjustType::SEVEN: return Made(Without(*source, *adjusting));
+    case AdjustType::Replace: return adjusting;
+    case AdjustType::Add: return Made(CombineAll(*source, Sum::Plus, same));
+    case AdjustType::Multiply: return Made(CombineAll(*source, Sum::Times, same));
+    case AdjustType::AddToAll: return Made(CombineAll(*source, Sum::Plus, first));
+    case AdjustType::MultiplyAll: return Made(CombineAll(*source, Sum::Times, first));
+    case AdjustType::Append: LogRepeated(*source, *adjusting); [[fallthrough]];
+    case AdjustType::Unite: return Made(Unite(*source, *adjusting));
+    case AdjustType::RemoveKeys: return Made(Without(*source, *adjusting));
     default: return Made({});
   }
 }

@@ -11,19 +11,19 @@
 struct SkillActionData;
 struct SkillData;
 
-// How a modifier changes what it modifies. Not every kind of value knows every way: the others leave a number
-// or a list as it is, and of a map nothing.
+// How a modifier's value changes a number, a list or a map. A type that isn't for that kind of value leaves a
+// number or a list as it is, and of a map nothing.
 enum class AdjustType : int32_t {
-  None,
-  ONE,    // in its place
-  TWO,    // added to it; of lists and maps item by item
-  THREE,  // multiplied by it, likewise
-  FOUR,   // the first item is added to all, of a map the one under the key 1
-  FIVE,   // all are multiplied by it
-  SIX,    // its items come behind, or under their keys
-  SEVEN,  // its keys go
-  EIGHT,  // as six
-  NINE,   // a number above 0 makes it 0
+  None = 0,
+  Replace = 1,
+  Add = 2,          // lists and maps item by item
+  Multiply = 3,     // likewise
+  AddToAll = 4,     // lists: their first item; maps: that under the key 1
+  MultiplyAll = 5,  // likewise
+  Append = 6,       // lists and maps
+  RemoveKeys = 7,   // maps
+  Unite = 8,        // maps, as `Append`
+  SetToZero = 9,    // numbers, if the modifier's is above 0
 };
 
 // A list or a map as it counts now: that of a record, which stays as long as anybody reads it here, or a new
@@ -44,8 +44,8 @@ template <class T> class Merged {
 
 // A row of the tables, and those that modify it.
 template <class Row> struct ModifiedRow {
-  // One that is there already isn't added, also if the tables have been read anew. The order counts, and so
-  // may the priority.
+  // A modifier that is there already isn't added, also if the tables have been read anew. The order counts,
+  // and before that the priority if `heedsPriority` is on.
   void AddModifier(std::shared_ptr<Row> modifier) {
     const auto isSame = [&](const auto& other) { return other->GetId() == modifier->GetId(); };
     if (std::ranges::any_of(modifiers, isSame)) return;
@@ -64,26 +64,25 @@ class AdjustTools {
  public:
   static constexpr int32_t CLEAR_FLAG = -99;  // makes a number 0, whatever the type
 
-  // Those of the rows that modify this skill, or this action, do so from now on. One that can't be read is
-  // logged.
+  // Adds those of the rows that modify this skill, or this action. A row that can't be read is logged.
   static void AdjustSkill(ModifiedRow<SkillData>& skill, const std::vector<int32_t>& ids);
   static void AdjustSkillAction(ModifiedRow<SkillActionData>& action, const std::vector<int32_t>& ids);
 
-  // What a value becomes by that of a modifier, whose `adjustType` tells how. Of numbers, lists of them, and
-  // maps of either.
+  // What a value becomes by that of a modifier, whose `adjustType` tells how. Values are numbers, lists of
+  // them, and maps of either.
   static int32_t Adjust(int32_t source, int32_t adjusting, int32_t type);
   static float Adjust(float source, float adjusting, int32_t type);
   template <class Item>
   static Merged<std::vector<Item>> Adjust(const Merged<std::vector<Item>>& source,
                                           const Merged<std::vector<Item>>& adjusting, int32_t type);
-  // Raises for the types four and five if the modifier has no key 1.
+  // Raises for `AddToAll` and `MultiplyAll` if the modifier has no key 1.
   template <class Value>
   static Merged<platform::OrderedMap<int32_t, Value>> Adjust(
       const Merged<platform::OrderedMap<int32_t, Value>>& source,
       const Merged<platform::OrderedMap<int32_t, Value>>& adjusting, int32_t type);
 };
 
-// What counts of that member of a row, with all that modifies it: a number, or a `Merged` list or map.
+// The value of a member of a row as all modifiers have made it: a number, or a `Merged` list or map.
 //   for (const int32_t buff : Effective<&SkillData::delBuffsOnBreak>(run))
 template <auto Member, class Row> auto Effective(const ModifiedRow<Row>& of) {
   const auto get = [](const std::shared_ptr<Row>& row) {

@@ -20,3 +20,10 @@ enum class AttackType : int32_t {
   UNYIELDING = 15,
   BACKFIRE = 16,
 };
+
+// The bits of a blow. Without any it has missed.
+struct DamageMode {
+  static constexpr uint32_t Hit = 0x1, Critical = 0x2, Deadly = 0x4;
+  static constexpr uint32_t Treat = 0x10, Parry = 0x20, Invincible = 0x40;
+  static constexpr uint32_t Unyielding = 0x80;  // the target lives, whatever the damage
+};

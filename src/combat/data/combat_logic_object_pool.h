@@ -22,10 +22,10 @@ class CombatLogicObjectPool {
   static std::shared_ptr<SkillData> GetSkillData(int32_t skillID);
   // Null for a malformed cell, which is logged.
   static std::shared_ptr<SkillActionData> GetSkillActionData(int32_t actionID);
-  // Both are null for one that its table lacks, or has with a malformed cell, which is logged.
+  // Both are null for an id that the table lacks, and for a malformed cell, which is logged.
   static std::shared_ptr<ThrowObjectData> GetThrowObjectData(int32_t throwObjectID);
   static std::shared_ptr<TrapData> GetTrapObjectData(int32_t trapID);
-  // Raises for a buff that its table lacks, or has with a malformed cell.
+  // Raises for an id that the table lacks, and for a malformed cell.
   static std::shared_ptr<BufferData> GetBufferData(int32_t bufferID);
 
   // Null for an unknown skill.
@@ -34,7 +34,7 @@ class CombatLogicObjectPool {
   static std::unique_ptr<SkillSubjectServer> CreateSkillSubjectServer(int32_t skillID, SkillSlot slot);
   static void ReleaseSkillSubjectServer(std::unique_ptr<SkillSubjectServer> run);
 
-  // Null for one that the table lacks, or has with a malformed cell.
+  // Null for an id that the table lacks, and for a malformed cell.
   static std::unique_ptr<SkillAction> CreateSkillAction(int32_t actionID);
   static void ReleaseSkillAction(std::unique_ptr<SkillAction> action);
   static std::unique_ptr<SkillActionServer> CreateSkillActionServer(int32_t actionID);
@@ -43,6 +43,6 @@ class CombatLogicObjectPool {
   static std::unique_ptr<BufferSubject> CreateBufferSubject(int32_t bufferID);
   static void ReleaseBufferSubject(std::unique_ptr<BufferSubject> buffer);
 
-  // All records are read anew.
+  // From now on all records are read anew.
   static void ClearAllData();
 };

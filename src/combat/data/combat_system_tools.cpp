@@ -64,7 +64,7 @@ Vector3 CombatSystemTools::GetGroundPosition(Vector3 point) {
   return hit ? hit->point : point;
 }
 
-// By then it may serve again, under another id.
+// By then the creature may serve again, under another id.
 void CombatSystemTools::DestroyLater(EntityCreature& creature, uint32_t ms) {
   const auto destroy = [creature = Ref(creature), id = creature.id] {
     if (creature->id == id) VornWorld::DestroyEntity(id);
@@ -79,17 +79,17 @@ struct DamageRow {
   uint32_t bits;
   CombatSystemTools::DamageKind kind;
 };
-// The first whose bits are all there.
+// The first row counts whose bits are all there.
 constexpr DamageRow DamageKinds[] = {
-    {0x2 | 0x4, {ATTACK_CRITICAL, DEADLY}},
-    {0x2 | 0x20, {ATTACK_CRITICAL, PARRY}},
-    {0x2, {ATTACK_CRITICAL}},
-    {0x4, {DEADLY}},
-    {0x1, {ATTACK_HIT}},
-    {0x10, {TREAT}},
-    {0x20, {PARRY}},
-    {0x40, {INVINCIBLE}},
-    {0x80, {UNYIELDING}},
+    {DamageMode::Critical | DamageMode::Deadly, {ATTACK_CRITICAL, DEADLY}},
+    {DamageMode::Critical | DamageMode::Parry, {ATTACK_CRITICAL, PARRY}},
+    {DamageMode::Critical, {ATTACK_CRITICAL}},
+    {DamageMode::Deadly, {DEADLY}},
+    {DamageMode::Hit, {ATTACK_HIT}},
+    {DamageMode::Treat, {TREAT}},
+    {DamageMode::Parry, {PARRY}},
+    {DamageMode::Invincible, {INVINCIBLE}},
+    {DamageMode::Unyielding, {UNYIELDING}},
 };
 
 bool IsShowDamageMonster(const EntityCreature& attacker, const EntityPlayer& player) {
@@ -99,7 +99,7 @@ bool IsShowDamageMonster(const EntityCreature& attacker, const EntityPlayer& pla
          monster_helper::GetShowDamage(attacker.monsterId());
 }
 
-// It fights for him: he has made it, or owns it.
+// Whether the attacker fights for the player, who has made it or owns it.
 bool IsOf(const EntityPlayer& player, const EntityCreature& attacker) {
   const EntityConfig& types = EntityConfig::Instance();
   const auto is = [&](const std::string& type) { return attacker.entityType == type; };
@@ -109,7 +109,7 @@ bool IsOf(const EntityPlayer& player, const EntityCreature& attacker) {
   return (isMade && attacker.castEntityId == player.id) || (isOwned && attacker.owner_id == player.id);
 }
 
-// Those of his target have no end.
+// The hit points of the player's target are shown without an end.
 void ShowHitPoints(EntityPlayer& player, uint32_t id) {
   if (!player.billboardManager) return;
   const float end = EnginePropUtils::Now() + static_cast<float>(player.billboardManager->bloodMissTime);

@@ -10,7 +10,7 @@
 
 class EntityCreature;
 
-// What all of a fight asks now and then.
+// What all parts of a fight ask now and then.
 class CombatSystemTools {
  public:
   struct Switches {
@@ -25,10 +25,10 @@ class CombatSystemTools {
   // The terrain below that point, or the point itself if there is none.
   static platform::Vector3 GetGroundPosition(platform::Vector3 point);
 
-  // Takes it out of the world after so much real time, unless it has left by then.
+  // Takes the creature out of the world after so much real time, unless it has left by then.
   static void DestroyLater(EntityCreature& creature, uint32_t ms);
 
-  // What the bits of a blow mean, for the number that it shows.
+  // What the bits of a blow, as in `DamageMode`, mean for the number that is shown.
   struct DamageKind {
     AttackType main = AttackType::ATTACK_MISS, sub = AttackType::NONE;
     bool operator==(const DamageKind&) const = default;
@@ -38,6 +38,6 @@ class CombatSystemTools {
   // also shows him the target's hit points for a while, if he or such a monster has struck it.
   static bool CanShowDamage(const EntityCreature& attacker, const EntityCreature& target);
 
-  // One line in the engine log, for whoever balances fights. `isBuff`: no blow did it.
+  // Writes a line to the engine log, for whoever balances fights. With `isBuff` no blow did the damage.
   static void PrintDamageLog(std::string_view entityType, AttackType attackType, int64_t damage, bool isBuff);
 };

@@ -22,7 +22,7 @@ template <class Thing, class Comes = std::less_equal<>> class DueList {
   bool IsEmpty() const { return entries.empty(); }
 
   bool IsDue(float now) const { return Comes()(next, now); }
-  // Those that are due come in the order in which they were added.
+  // Things that are due come in the order in which they were added.
   std::optional<Thing> TakeDue(float now) {
     if (!IsDue(now)) return {};
     const auto first = std::ranges::find_if(

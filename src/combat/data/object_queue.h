@@ -9,8 +9,8 @@
 
 #include "platform/core/clock.h"
 
-// Keeps what nobody needs for the next one who does. Who takes one owns it, and so can give it back only
-// once. It may be in the midst of a call then, so nobody gets it in the same frame.
+// Keeps objects that nobody needs for the next one who does. Whoever takes an object owns it, and so can give
+// it back only once. The object may be in the midst of a call then, so nobody gets it in the same frame.
 template <class T> class ObjectQueue {
  public:
   std::unique_ptr<T> Take() {
@@ -26,7 +26,7 @@ template <class T> class ObjectQueue {
   }
 
  private:
-  // The calls of those that came in an earlier frame are over.
+  // Objects that came back in an earlier frame have finished their calls.
   void FreeOlder() {
     if (std::exchange(frame, platform::Clock::FrameCount()) == platform::Clock::FrameCount()) return;
     std::ranges::move(resting, std::back_inserter(idle));
@@ -34,5 +34,5 @@ template <class T> class ObjectQueue {
   }
 
   std::vector<std::unique_ptr<T>> idle, resting;
-  int64_t frame = 0;  // in which those that rest came
+  int64_t frame = 0;  // in which the resting ones came back
 };

@@ -15,7 +15,7 @@ template <class T> class RunningList {
     entries.push_back({++lastNumber, std::move(one)});
     return *entries.back().one;
   }
-  // Null if it has left already.
+  // Null if `one` has left already.
   std::unique_ptr<T> Take(const T& one) {
     const auto place = std::ranges::find(entries, &one, &Entry::Get);
     if (place == entries.end()) return nullptr;
@@ -31,8 +31,8 @@ template <class T> class RunningList {
     return place == entries.end() ? nullptr : place->Get();
   }
 
-  // Those who are there now are visited, the first one first or last, unless they have left when their turn
-  // comes.
+  // Visit all who are in the list now, from the first one on or from the last, unless they have left when
+  // their turn comes.
   template <class Visit> void Walk(const Visit& visit) const {
     const uint64_t end = lastNumber;
     for (uint64_t turn = 0; turn < end;) {

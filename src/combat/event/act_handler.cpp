@@ -20,12 +20,11 @@
 using namespace platform;
 
 namespace {
-// Where and when an event plays, if not at once on its caster.
-enum Extend : int32_t { AtActiveOrigin = 1, AtJudge = 2, AtFixTime = 3 };
+using enum SkillEventData::Extend;
 
 ACTVisualFXManager& Effects() { return ACTVisualFXManager::GetInstance(); }
 
-// Null if the action data lack it, which they log. In the editor one reads who wanted it, too.
+// Null if the action data lack the event, which they log. In the editor the log also tells who wanted it.
 std::shared_ptr<const ACTEventBase> FindEvent(int32_t mainID, int32_t eventIdx) {
   std::shared_ptr<const ACTEventBase> event = ACTRunTimeData::GetEventBySkillIDAndEventIdx(mainID, eventIdx);
   if (!event && EnginePropUtils::Instance().IsEditor)
@@ -49,7 +48,7 @@ std::shared_ptr<ACTEventVisualFX> Placed(const ACTEventVisualFX& event) {
   return copy;
 }
 
-// Where it flies for a place on the map: its height is counted from the caster's.
+// Where a bullet flies for a place on the map: the height of its goal is counted from the caster's.
 Vector3 GetAim(const ACTEventBulletVisualFX& bullet, const ACTActor& actor, Vector3 place) {
   return {place.x, actor.GetPosition().y + bullet.TargetPositionReal.y, place.z};
 }
@@ -161,7 +160,7 @@ struct ACTHandler::DueEvent {
   static const Kind Kinds[];
 
  private:
-  // For which it waits. Null if that is none.
+  // The moment for which the event waits, or null.
   Moment* FindMoment() const {
     switch (entry.extend) {
       case AtJudge: return &handler.memory.judge;
@@ -222,7 +221,7 @@ void ACTHandler::OnJudge(const Ref<ACTActor>& actor) {
   if (sound) actor->soundController->PlayHitSoundFX(*sound);
 }
 
-// Without a place on the map it is where the caster is.
+// Without a place on the map all plays where the caster is.
 void ACTHandler::Play(const Moment& moment, const Ref<ACTActor>& actor, Vector3 place) const {
   if (!actor) return;
   const bool isPlace = place.x != 0 || place.z != 0;
@@ -234,7 +233,7 @@ void ACTHandler::Play(const Moment& moment, const Ref<ACTActor>& actor, Vector3 
     Fire(*moment.bullet, *actor, isPlace ? GetAim(*moment.bullet, *actor, place) : here, VisualFXPriority::L);
 }
 
-// By the time it lands this may serve another skill.
+// By the time the bullet lands, this handler may serve another skill.
 void ACTHandler::Fire(const ACTEventBulletVisualFX& bullet, ACTActor& actor, Vector3 target,
                       VisualFXPriority landingPriority) const {
   Action<Vector3> land;

@@ -14,7 +14,7 @@ struct ACTEventSoundFX;
 struct ACTEventTracerVisualFX;
 struct ACTEventVisualFX;
 
-// Plays the events of skills on a character. Each skill, action and buff that runs has one of its own.
+// Plays the events of skills on a character. Each skill, action and buff that runs has a handler of its own.
 //
 // Most events play at once. Others wait for a moment of the action, or tell what its hits show. Without a
 // model nothing happens.
@@ -23,28 +23,29 @@ class ACTHandler {
   using Vector3 = platform::Vector3;
   template <class T> using Ref = platform::Ref<T>;
 
-  // Its effects play with their priority and quality from now on.
+  // From now on effects play with the priority and the quality of that creature's.
   void SetOwner(const EntityCreature& creature);
 
-  Vector3 actionActiveOrigin;  // of its action, when that began,
-  Vector3 actionJudgeOrigin;   // and when it strikes
+  Vector3 actionActiveOrigin;  // from where the action sets out
+  Vector3 actionJudgeOrigin;   // where it strikes
   uint32_t mainTargetID = 0;
   VisualFXPriority priority = VisualFXPriority::L;
   int32_t qualitySettingValue = 0;  // added to the player's
 
-  // Its time has come.
+  // Plays an event whose time has come, or keeps it for its moment.
   void OnEvent(const Ref<ACTActor>& actor, const SkillEventData& eventData);
-  // Each of these moments may come again.
+  // Play what has waited for that moment of the action, which may come again.
   void OnFixTime(const Ref<ACTActor>& actor) const;
   void OnJudge(const Ref<ACTActor>& actor);
-  // When the blow lands, `callback` runs, and then one sees and hears it. That is at once, or when a tracer
-  // gets there, and never if the target is gone by then. The callback may end anybody, also who owns this.
+  // Sends a blow to the target. When it lands, `callback` runs, and then one sees and hears the blow. That is
+  // at once, or when a tracer gets there, and never if the target is gone by then. The callback may end
+  // anybody, also whoever owns this handler.
   void OnTargetBeHit(const Ref<ACTActor>& caster, const Ref<EntityCreature>& target,
                      const platform::Action<>& callback) const;
 
-  // Its caster is as outside any skill.
+  // Makes the character look as outside any skill.
   static void ResetDefaultState(const Ref<ACTActor>& actor);
-  static void ResetWeaponsState(const Ref<ACTActor>& actor);  // their trails end
+  static void ResetWeaponsState(const Ref<ACTActor>& actor);  // ends their trails
   void BreakAllVisualFX();
   // Forgets all that it keeps. What plays goes on.
   void Clear();
@@ -70,5 +71,5 @@ class ACTHandler {
             VisualFXPriority landingPriority) const;
 
   Memory memory;
-  std::vector<uint32_t> visualFXs;  // that it may have to stop
+  std::vector<uint32_t> visualFXs;  // for `BreakAllVisualFX`
 };

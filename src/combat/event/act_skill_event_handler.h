@@ -13,13 +13,13 @@ struct ACTEventVisualFX;
 struct ACTSkillEventHandler {
   template <class T> using Ref = platform::Ref<T>;
 
-  // In seconds. 0 for an event that the action data lack, which is logged.
+  // The event's own delay, in seconds. 0 for an event that the action data lack, which is logged.
   static float GetEventDelay(int32_t mainID, int32_t eventIdx);
 
-  // At once. Only sounds, effects and animations play.
+  // Plays the event at once. Only sounds, effects and animations do.
   static void OnEvent(const Ref<ACTActor>& actor, int32_t mainID, int32_t eventIdx);
   static void OnVisualFX(ACTActor& actor, const ACTEventVisualFX& event);
   static void OnSoundFX(ACTActor& actor, const ACTEventSoundFX& event);
-  // It moves its character, too.
+  // Moves the character, too.
   static void OnAnimationFX(ACTActor& actor, const ACTEventAnimationFX& event);
 };

@@ -7,11 +7,12 @@
 #include "combat/data/due_list.h"
 #include "combat/event/act_handler.h"
 
-// Plays events of skills on the character that it sits on, though no skill runs. It comes with the model, and
-// serves its first creature.
+// Plays events of skills on a character, though no skill runs. This component comes with the model, and
+// serves the model's first creature.
 class ActorACTHandler final : public ActorGuest {
  public:
-  // Each after its delay, and none in this frame. Of those that are due together, the last one comes first.
+  // Plays each event after its delay, and none in this frame. Of events that are due together, the last one
+  // comes first.
   void PlayEvents(const std::vector<SkillEventData>& events);
   void SetQualitySetting(int32_t value) { handler.qualitySettingValue = value; }
 

@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// The parts of the interface by which fights tell the scripts that they shall be shown or hidden. Buffs name
-// others.
+// The parts of the interface that fights let the scripts show or hide. Buffs name others.
 enum class InterfacePart : int32_t { Aiming = 1, Battle = 2, SkillPreviewEnd = 99 };
 
 // Calls the scripts' CSCALL_CONTROL_UI.

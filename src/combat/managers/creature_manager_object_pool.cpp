@@ -33,7 +33,7 @@ void CreatureManagerObjectPool::ClearAllData() {
   for (auto& [type, kind] : Singleton<Kinds>()) {
     kind.idle.clear();
     const auto idle = std::ranges::stable_partition(kind.all, [](const auto& one) { return !one->isIdle; });
-    for (auto& manager : idle) platform::Retire(std::move(manager));  // one may be in the midst of a call
+    for (auto& manager : idle) platform::Retire(std::move(manager));  // any may be in the midst of a call
     kind.all.erase(idle.begin(), idle.end());
   }
 }

@@ -13,14 +13,14 @@
 //   moveManager = CreatureManagerObjectPool::Create<MoveManager>(*this);
 class CreatureManagerObjectPool {
  public:
-  // The one that has been idle longest, or a new one. It is that creature's own until somebody releases it.
+  // The manager that has been idle longest, or a new one. It is the creature's own until it is released.
   template <std::derived_from<PooledManager> Manager> static Manager& Create(EntityCreature& owner) {
     PooledManager* idle = TakeIdle(typeid(Manager));
     if (!idle) idle = &Add(std::make_unique<Manager>());
     idle->SetOwner(owner);
     return static_cast<Manager&>(*idle);
   }
-  // Whoever held it must forget it. A second release is logged, and changes nothing.
+  // Whoever held the manager must forget it. A second release is logged, and changes nothing.
   static void Release(PooledManager& manager);
 
   // The idle ones end.

@@ -7,8 +7,8 @@
 
 class EntityCreature;
 
-// One of the helpers that creatures take from `CreatureManagerObjectPool`, such as the one that moves them.
-// It serves one after the other, and begins with each as new.
+// A helper that creatures take from `CreatureManagerObjectPool`, such as the one that moves them. A manager
+// serves one creature after the other, and begins with each as new.
 class PooledManager : public platform::Object {
  public:
   virtual void SetOwner(EntityCreature& creature);
@@ -17,8 +17,8 @@ class PooledManager : public platform::Object {
 
   platform::Ref<EntityCreature> owner;  // null while nobody needs it
 
-  // The time that a manager serves one owner. Whatever it calls may end that, since any script may take its
-  // creature out of the world; by then it may even serve another.
+  // The time that a manager serves one owner. Whatever it calls may end that time, since any script may take
+  // the creature out of the world. Then the manager may even serve another one already.
   //   const Stay stay(*this);
   //   callback();
   //   if (!stay) return;

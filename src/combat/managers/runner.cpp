@@ -33,7 +33,7 @@ template <class Run> void Runner<Run>::Step(Run& run) {
   if (state == decltype(state)::ENDED) Remove(run);
 }
 
-// Its own end may have done so already.
+// What the run did as it ended may have removed it already.
 template <class Run> void Runner<Run>::Remove(const Run& run) {
   if (std::unique_ptr<Run> taken = runs.Take(run)) GiveBack(std::move(taken));
 }

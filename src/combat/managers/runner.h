@@ -13,14 +13,14 @@ template <class Run> class Runner : public PooledManager {
   ~Runner() override;
 
   void SetOwner(EntityCreature& creature) override;
-  // All go, without their last effects.
+  // Ends all runs without their last effects.
   void Release() override;
 
  protected:
   explicit Runner(std::string_view updateName);
 
   void Step(Run& run);
-  void Remove(const Run& run);  // one that has ended
+  void Remove(const Run& run);  // a run that has ended
   static void GiveBack(std::unique_ptr<Run> run);
 
   RunningList<Run> runs;

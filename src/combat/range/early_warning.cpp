@@ -3,6 +3,7 @@
 #include "combat/data/item_of.h"
 #include "combat/range/ground_mark.h"
 #include "combat/range/matrix_tools.h"
+#include "combat/range/origin_adjust.h"
 #include "config/lookups/global_params_helper.h"
 #include "config/lookups/units.h"
 #include "graphics/effects/ground_marks.h"
@@ -33,13 +34,12 @@ void EarlyWarning::DrawEarlyWarningByRangeType(EntityCreature& owner, const Matr
                                                const std::vector<int32_t>& originAdjust, float duration) {
   const size_t needed = shape == TargetRangeType::SphereRange ? 1 : 2;
   if (sizes.size() < needed) return;
-  const auto turn = Quaternion::AngleAxis(static_cast<float>(ItemOf(originAdjust, 3)), Vector3::Up);
   const auto first = static_cast<float>(ItemOf(sizes, 0)), second = static_cast<float>(ItemOf(sizes, 1));
   const combat::GroundMark mark{
       .shape = shape,
       .position =
           combat::GroundMark::PlaceOf(source, originAdjust, global_params_helper::early_warning_adjust_y()),
-      .direction = turn * Unit(MatrixTools::forward(source)),
+      .direction = OriginAdjust(originAdjust).turn * Unit(MatrixTools::forward(source)),
       .length = first / config::CmPerMetre,
       .width = second / config::CmPerMetre,
       .angle = second,

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "combat/data/item_of.h"
 #include "combat/range/draw_range_tools.h"
 #include "combat/range/matrix_tools.h"
+#include "combat/range/origin_adjust.h"
 #include "config/lookups/units.h"
 #include "engine/core/world/vorn_world.h"
 #include "platform/math/level.h"
@@ -26,7 +26,8 @@ template <class Touches> void FindEntities(Ids& found, const Touches& touches) {
   }
 }
 
-// Null if it is none. Nearly all are plain ones, for whom a look at the type is much cheaper than a cast.
+// Null if the entity is no creature. Nearly all creatures are of the plain class, which a look at the type
+// tells much cheaper than a cast.
 const EntityCreature* ToCreature(const Entity& entity) {
   return typeid(entity) == typeid(EntityCreature) ? static_cast<const EntityCreature*>(&entity)
                                                   : dynamic_cast<const EntityCreature*>(&entity);
@@ -43,7 +44,7 @@ template <class Touches> void FindCreatures(Ids& found, const Touches& touches) 
 
 // Spheres and sectors go by where the models stand, rectangles and cylinders by the creatures' own places.
 
-// Its feet are not above that layer, nor its head below.
+// Whether the creature's feet are not above that layer, nor its head below.
 bool IsLevelWith(const EntityCreature& creature, Vector3 foot, float bottom, float top) {
   return foot.y <= top && foot.y + creature.hitHeight >= bottom;
 }
@@ -60,7 +61,7 @@ void GetEntitiesInSphereRange(Ids& found, const Matrix& place, float radius, Cal
   DrawRangeTools::Draw<SphereRange>(caller, center, radius);
 }
 
-// Somebody so wide to each side is seen if one of his edges is.
+// Whether one sees at least an edge of somebody who is so wide to each side.
 bool IsSeenWithin(float angle, Vector3 forward, Vector3 way, float hitRadius) {
   const float distance = Length(way);
   if (distance == 0 || distance < hitRadius) return true;  // he covers the eye
@@ -68,7 +69,8 @@ bool IsSeenWithin(float angle, Vector3 forward, Vector3 way, float hitRadius) {
   return Angle(way, forward) - halfWidth <= angle / 2;
 }
 
-// Whoever stands beyond its arc doesn't reach into it, however stout he is. Most do, so that is asked first.
+// Whoever stands beyond the arc doesn't reach into the sector, however stout he is. Most stand there, so that
+// is asked first.
 void GetEntitiesInSectorRange(Ids& found, const Matrix& place, float radius, float angle, float height,
                               Caller caller) {
   const Vector3 origin = MatrixTools::position(place), forward = MatrixTools::forward(place);
@@ -104,9 +106,8 @@ void GetEntitiesInRectangleRange(Ids& found, const Matrix& place, float length, 
 // ---- Where they stand ----
 
 Matrix PlaceFor(const Matrix& source, const Numbers& originAdjust) {
-  const auto get = [&](size_t i) { return static_cast<float>(ItemOf(originAdjust, i)); };
-  const Vector3 offset = Vector3{get(1), get(2), get(0)} / config::CmPerMetre;
-  return source * Matrix::Compose(offset, Quaternion::AngleAxis(get(3), Vector3::Up), Vector3::One);
+  const OriginAdjust adjust(originAdjust);
+  return source * Matrix::Compose(adjust.offset, adjust.turn, Vector3::One);
 }
 }  // namespace
 

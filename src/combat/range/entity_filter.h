@@ -5,7 +5,7 @@
 
 #include "platform/math/matrix.h"
 
-// With the sizes that each needs, in centimetres and degrees.
+// A shape, with the sizes that it needs, in centimetres and degrees.
 enum class TargetRangeType : int32_t {
   SectorRange = 1,        // radius, whole angle, height
   SphereRange,            // radius
@@ -20,13 +20,12 @@ struct EntityFilter {
   using Ids = std::vector<uint32_t>;
   using Numbers = std::vector<int32_t>;
 
-  // The shape as the tables tell it. `originAdjust` moves it forward, to the right and up as seen from
-  // `source`, in centimetres, and then turns it to the right, in degrees; what is missing there is 0. A shape
-  // without all its sizes touches nobody.
+  // The shape as the tables tell it. An `OriginAdjust` of `originAdjust` moves and turns it. A shape without
+  // all its sizes touches nobody.
   static void GetEntitiesByRangeType(Ids& found, const platform::Matrix& source, TargetRangeType shape,
                                      const Numbers& sizes, const Numbers& originAdjust,
                                      EntityFilterType caller);
-  // Upright, on the origin of `source`. In metres.
+  // An upright cylinder on the origin of `source`. In metres.
   static void GetEntitiesInCylinderRange(Ids& found, const platform::Matrix& source, float radius,
                                          float height,
                                          EntityFilterType caller = EntityFilterType::SKILL_SUBJECT_FILTER);

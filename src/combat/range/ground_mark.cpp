@@ -2,8 +2,7 @@
 
 #include <optional>
 
-#include "combat/data/item_of.h"
-#include "config/lookups/units.h"
+#include "combat/range/origin_adjust.h"
 #include "engine/core/constants/path_utils.h"
 #include "engine/core/world/vorn_world.h"
 #include "foundation/time/timer_heap.h"
@@ -23,7 +22,7 @@ struct MarkSpec {
   TargetRangeType shape;
   bool isFill;
   const std::string PathUtils::*path;
-  std::optional<float> pitch;  // out of its direction; without one it lies as its template does
+  std::optional<float> pitch;  // out of the mark's direction; if missing, it lies as its template does
   Vector3 (*scale)(const GroundMark& mark);
 };
 
@@ -92,10 +91,9 @@ void SetUp(const GroundMark& mark, const MarkSpec& spec, const GroundMark::Paint
 }  // namespace
 
 Vector3 GroundMark::PlaceOf(const Matrix& source, const std::vector<int32_t>& originAdjust, float height) {
-  const auto metres = [&](size_t i) {
-    return static_cast<float>(ItemOf(originAdjust, i)) / config::CmPerMetre;
-  };
-  return source.TransformPoint({metres(1), height, metres(0)});
+  Vector3 offset = OriginAdjust(originAdjust).offset;
+  offset.y = height;
+  return source.TransformPoint(offset);
 }
 
 void GroundMark::Lay(const Paint& paint) const {

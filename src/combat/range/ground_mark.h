@@ -15,11 +15,11 @@ struct GroundMark {
   // Gives a mark its colours when it has come.
   using Paint = platform::Action<platform::SceneObject&, bool /*isFill*/>;
 
-  // Moved forward and to the right as `EntityFilter` does it, and up by `height` metres.
+  // The origin of `source`, moved forward and to the right by an `OriginAdjust`, and up by `height` metres.
   static Vector3 PlaceOf(const platform::Matrix& source, const std::vector<int32_t>& originAdjust,
                          float height);
 
-  // Other shapes have no mark.
+  // Lays the mark. Other shapes have none.
   void Lay(const Paint& paint) const;
 
   TargetRangeType shape;

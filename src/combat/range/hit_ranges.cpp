@@ -10,8 +10,8 @@ using namespace platform;
 
 namespace {
 struct RangeNames : foundation::Names<RangeNames> {
-  const std::string MainColor = Text(11115);
-  const std::string SectorRangeStr = Text(11116);
+  const std::string _MainColor = Text(11115);
+  const std::string SectorRange = Text(11116);
 };
 
 // A slice toward +x: first its bottom, then its top, and its two straight sides. The arc is open.
@@ -36,7 +36,7 @@ Ref<Mesh> MakeSector(float radius, float angle, float height) {
   for (const auto& wall :
        {std::array{1u, Top, 0u}, {Top + 1, Top, 1u}, {0u, Top, Last}, {Last, Top, Top + Last}})
     sector.triangles.push_back(wall);
-  return Mesh::Create(RangeNames::Instance().SectorRangeStr, std::move(sector));
+  return Mesh::Create(RangeNames::Instance().SectorRange, std::move(sector));
 }
 }  // namespace
 
@@ -45,7 +45,7 @@ void BaseRange::OnCreated() { mesh = GetOwner().FindChild("Mesh"); }
 void BaseRange::Begin(Vector3 origin, Color color, float seconds) {
   GetTransform().SetPosition(origin);
   endTime = EnginePropUtils::Now() + seconds;
-  mesh->Get<Renderer>()->GetOwnMaterial()->SetColor(RangeNames::Instance().MainColor, color);
+  mesh->Get<Renderer>()->GetOwnMaterial()->SetColor(RangeNames::Instance()._MainColor, color);
 }
 
 void BaseRange::OnFrame() {
@@ -65,7 +65,7 @@ void RectangleRange::Reset(Vector3 forward, float length, float width, float hei
 
 void SectorRange::OnCreated() {
   BaseRange::OnCreated();
-  GetOwner().SetName(RangeNames::Instance().SectorRangeStr);
+  GetOwner().SetName(RangeNames::Instance().SectorRange);
 }
 
 void SectorRange::Reset(Vector3 forward, float newRadius, float newAngle, float height) {

@@ -62,7 +62,7 @@ class SectorRange final : public BaseRange {
  private:
   void OnCreated() override;
 
-  // The mesh stays as long as these do, whatever the height.
+  // The mesh is made anew only if one of these changes.
   float radius = 0, angle = 0;
   platform::OwnedAssets meshes;
 };

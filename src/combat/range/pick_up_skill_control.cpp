@@ -29,7 +29,8 @@ void End() {
   if (ended.range) ended.range->Stop();
 }
 
-// Whoever asked for it may have ended meanwhile. Then it serves whoever waits now, if anybody does.
+// The cast that asked for the range may have ended meanwhile. Then the range serves the cast that waits now,
+// if there is any.
 void Serve(CirclePickUpRange& range) {
   Aim& aim = Current();
   if (!aim.run || aim.range) return range.Stop();
@@ -45,10 +46,9 @@ void SetPickUpPosData(int32_t skill, Vector3 point) {
 }
 }  // namespace
 
-void PickUpSkillControl::DrawPickUpByRangeType(const SkillRun& run, const Matrix& source, int32_t type,
+void PickUpSkillControl::DrawPickUpByRangeType(const SkillRun& run, const Matrix& source, AimType type,
                                                const std::vector<int32_t>& sizes) {
-  constexpr int32_t Circle = 1;
-  if (type != Circle) return;
+  if (type != AimType::Circle) return;
   if (sizes.size() < 4 || sizes[0] <= 0) throw Error("its range for aiming lacks some of its sizes");
   const auto metres = [&](size_t i) { return static_cast<float>(sizes[i]) / config::CmPerMetre; };
   End();

@@ -22,7 +22,7 @@ class PooledRange : public platform::Component {
   }
 
   void Play() { GetOwner().SetActive(true); }
-  // Whoever has it must forget it.
+  // Hides the mark until somebody needs it. Whoever has it must forget it.
   void Stop();
 
  protected:

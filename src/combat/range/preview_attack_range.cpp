@@ -15,20 +15,21 @@ using namespace platform;
 
 namespace {
 struct TintNames : foundation::Names<TintNames> {
-  const std::string BaseColor = Text(11112), InternalAlpha = Text(11113);
+  const std::string _BaseColor = Text(11112);
+  const std::string _InternalAlpha = Text(11113);
 };
 
-// The component of the template writes both values in each frame. So it gets them, too, and stands still
+// The template's own component writes both values in each frame. So it gets them, too, and is switched off
 // while they fade.
 void SetMaterialProp(SceneObject& object, Color color, float fadeStart, float fadeTime) {
   const Ref<MeshRenderer> renderer = object.Get<MeshRenderer>();
   const Ref<Material> material = renderer ? renderer->GetOwnMaterial() : nullptr;
   if (!material) return;
   const TintNames& names = TintNames::Instance();
-  const Color tint{color.r, color.g, color.b, color.a * material->GetColor(names.BaseColor).a};
-  const float internalAlpha = color.a * material->GetFloat(names.InternalAlpha);
-  material->SetColor(names.BaseColor, tint);
-  material->SetFloat(names.InternalAlpha, internalAlpha);
+  const Color tint{color.r, color.g, color.b, color.a * material->GetColor(names._BaseColor).a};
+  const float internalAlpha = color.a * material->GetFloat(names._InternalAlpha);
+  material->SetColor(names._BaseColor, tint);
+  material->SetFloat(names._InternalAlpha, internalAlpha);
   GameTweenUtils::instance().AddTween(object, 0, fadeStart, fadeTime, color, GameTweenType::SUB);
 
   const auto mark = object.Get<graphics::ScaledMark>();

@@ -5,8 +5,8 @@
 
 #include "foundation/system/engine_prop_utils.h"
 
-// The charges of a skill: time that it stores, and of which each use takes a part. It is full at first, and
-// fills again with real time. All in seconds.
+// The charges of a skill, as a store of time. The store is full at first, each use takes `roundCD` out of it,
+// and real time fills it again. All in seconds.
 class LimitedSkillData {
  public:
   LimitedSkillData(float roundCD, float maxTime)
@@ -14,7 +14,7 @@ class LimitedSkillData {
 
   float curTime() const { return std::min(storedTime + (EnginePropUtils::Now() - recordTime), maxTime); }
   bool IsCanUse() const { return curTime() >= roundCD; }
-  // Without a charge it takes longer to fill.
+  // Without a charge the store sinks below 0, and takes longer to fill.
   void UseOne() {
     storedTime = curTime() - roundCD;
     recordTime = EnginePropUtils::Now();
@@ -22,5 +22,5 @@ class LimitedSkillData {
 
  private:
   float roundCD, maxTime;
-  float storedTime, recordTime;  // so much, and when
+  float storedTime, recordTime;  // what was stored, and when
 };

@@ -11,7 +11,7 @@
 namespace {
 using Skill = SkillBook::Skill;
 
-// Some skills become others where the stick points.
+// A skill may become another one by where the stick points.
 Skill TurnByStick(const Skill& usual, int32_t zone) {
   const SkillData::Ids& others = usual->stick_change_list;
   if (usual->is_stick_change != 1 || zone < 1 || std::cmp_greater(zone, others.size())) return usual;
@@ -34,7 +34,7 @@ void SkillBook::Learn(const PlacesBySkill& learned, const Buffs& buffs) {
   ShowUnder(buffs);
 }
 
-// Of two for the same buff the first one counts.
+// Of two skills at the same place and for the same buff the first one counts.
 void SkillBook::Add(const Skill& skill, SkillPlace place) {
   skills.push_back(skill);
   if (place == SkillPlace::Own) place = PlaceOf(skill->pos, skill->dir);

@@ -18,15 +18,16 @@ class SkillBook {
   using SkillsByPlace = platform::OrderedMap<SkillPlace, int32_t>;
   using Buffs = std::vector<int32_t>;  // those of the creature, the oldest first
 
-  // These, in place of all that it knew. One whose row is missing or malformed is left out, and logged.
+  // Replaces all that the creature knew. A skill whose row is missing or malformed is left out, and logged.
   void Learn(const PlacesBySkill& learned, const Buffs& buffs);
   const std::vector<Skill>& Skills() const { return skills; }
 
   bool Has(SkillPlace place) const { return places.Contains(place); }
-  // What lies there under these buffs, and if the stick points to that zone. 0 if there is no usual one.
+  // The skill that lies there under these buffs, while the stick points to that zone. 0 if there is no usual
+  // one.
   int32_t SkillAt(SkillPlace place, const Buffs& buffs, int32_t stickZone = 0) const;
 
-  // What each place shows, whatever the stick does. It follows the buffs by `ShowUnder`.
+  // What each place shows, whatever the stick does, under the buffs that `ShowUnder` was told last.
   const SkillsByPlace& Shown() const { return shown; }
   void ShowUnder(const Buffs& buffs);
   bool DependsOn(int32_t buff) const;

@@ -11,13 +11,13 @@
 class SkillCooldowns {
  public:
   void Start(int32_t skillID, int32_t ms) { ends[skillID] = EnginePropUtils::Now() + ToSeconds(ms); }
-  // By so much longer or shorter than it still waits.
+  // Lets the skill wait so much longer, or shorter, than it still does.
   void Change(int32_t skillID, int32_t ms) {
     ends[skillID] = std::max(EndOf(skillID), EnginePropUtils::Now()) + ToSeconds(ms);
   }
   void StartCommon(int32_t ms) { common = EnginePropUtils::Now() + ToSeconds(ms); }
 
-  // 0 if there was none.
+  // Also of a cooldown that is over. 0 if there was none.
   float EndOf(int32_t skillID) const {
     const auto found = ends.find(skillID);
     return found == ends.end() ? 0 : found->second;

@@ -27,17 +27,13 @@ constexpr int32_t UpdateName = 11046;
 
 std::shared_ptr<SkillData> DataOf(int32_t skillID) { return CombatLogicObjectPool::GetSkillData(skillID); }
 
-// Places in its lists `cd` and `useTimes`.
-constexpr size_t IsFreeOfCommon = 2;
-constexpr size_t ChargeCount = 0, ChargeMs = 1;
-
 float ChargeTime(const SkillData& skill) {
-  return static_cast<float>(ItemOf(skill.useTimes, ChargeMs)) / config::MsPerSecond;
+  return static_cast<float>(ItemOf(skill.useTimes, SkillData::ChargeMs)) / config::MsPerSecond;
 }
 float TotalChargeTime(const SkillData& skill) {
-  return static_cast<float>(ItemOf(skill.useTimes, ChargeCount)) * ChargeTime(skill);
+  return static_cast<float>(ItemOf(skill.useTimes, SkillData::ChargeCount)) * ChargeTime(skill);
 }
-bool HasCharges(const SkillData& skill) { return ItemOf(skill.useTimes, ChargeCount) > 0; }
+bool HasCharges(const SkillData& skill) { return ItemOf(skill.useTimes, SkillData::ChargeCount) > 0; }
 }  // namespace
 
 SkillManager::SkillManager() = default;
@@ -53,7 +49,7 @@ void SkillManager::SetOwner(EntityCreature& creature) {
 
 void SkillManager::Release() {
   PooledManager::Release();
-  onPosChange = nullptr;
+  onSlotsChange = nullptr;
   mode = {};
   book = {};
   cooldowns = {};
@@ -108,7 +104,7 @@ void SkillManager::SetLearnedSkillDict(const SkillBook::PlacesBySkill& learned) 
     if (HasCharges(*skill))
       charges.emplace(skill->skillID, LimitedSkillData(ChargeTime(*skill), TotalChargeTime(*skill)));
   }
-  OnPosChange();
+  OnSlotsChange();
 }
 
 void SkillManager::SetLearnedSkillList(const std::vector<int32_t>& learned) {
@@ -117,7 +113,7 @@ void SkillManager::SetLearnedSkillList(const std::vector<int32_t>& learned) {
   SetLearnedSkillDict(places);
 }
 
-// The player's stick can point at another place, and at another skill.
+// The player's stick can lead to another place, and to another skill.
 int32_t SkillManager::GetSkillIDByPos(SkillSlot slot) const {
   if (!owner) return 0;
   const ControlStickState& stick = ControlStickState::Instance();
@@ -132,14 +128,14 @@ int32_t SkillManager::GetSkillIDByPos(SkillSlot slot) const {
 }
 
 std::vector<int32_t> SkillManager::GetBuffs() const {
-  const bool hasBuffs = owner && owner->bufferManager;  // which come after its skills
+  const bool hasBuffs = owner && owner->bufferManager;  // a creature gets its buffs after its skills
   return hasBuffs ? owner->bufferManager->GetCurBufferIDList() : std::vector<int32_t>();
 }
 
 void SkillManager::OnBufferChange(int32_t bufferID) {
   if (!owner || !book.DependsOn(bufferID)) return;
   book.ShowUnder(GetBuffs());
-  OnPosChange();
+  OnSlotsChange();
 }
 
 void SkillManager::RemoveOne(std::vector<int32_t>& list, int32_t id) {
@@ -150,7 +146,7 @@ void SkillManager::RemoveOne(std::vector<int32_t>& list, int32_t id) {
 float SkillManager::GetActionCutTime(int32_t skillID) const { return DataOf(skillID)->actionCutTime; }
 int32_t SkillManager::GetSkillAIRange(int32_t skillID) const { return DataOf(skillID)->aiRange; }
 bool SkillManager::IsStickSkill(int32_t skillID) const {
-  return DataOf(skillID)->specialSearchType != 0 && CanDo(skillID) == 0;
+  return AimType{DataOf(skillID)->specialSearchType} != AimType::None && CanDo(skillID) == 0;
 }
 
 // ---- Casts ----
@@ -220,8 +216,8 @@ bool SkillManager::PlaySkillBySkillPlayer(int32_t skillID) {
 
 void SkillManager::ReleaseSkillByPos(SkillSlot /*slot*/) {
   if (lastPress == 0) return;
-  if (mode.isServer && serverRuns) serverRuns->ReleaseSkill();
-  if (!mode.isServer && clientRuns) clientRuns->ReleaseSkill(lastPress);
+  if (mode.isServer && serverRuns) serverRuns->LetGo();
+  if (!mode.isServer && clientRuns) clientRuns->LetGo(lastPress);
 }
 
 std::vector<int32_t> SkillManager::GetCurSkillSubjects() const {
@@ -249,33 +245,33 @@ void SkillManager::AddSkillActionToSkillSubject(int32_t skillID, int32_t skillAc
 
 void SkillManager::SetCD(int32_t skillID, int32_t cd) {
   cooldowns.Start(skillID, cd);
-  OnPosChange();
+  OnSlotsChange();
 }
 
 void SkillManager::SetCommonCD(int32_t cd) {
   cooldowns.StartCommon(cd);
-  OnPosChange();
+  OnSlotsChange();
 }
 
 void SkillManager::ChangeCD(int32_t skillID, int32_t cd) {
   cooldowns.Change(skillID, cd);
-  OnPosChange();
+  OnSlotsChange();
 }
 
 void SkillManager::ChangeSkillGroupCD(int32_t skillGroup, int32_t cd) {
   for (const SkillBook::Skill& skill : book.Skills()) {
     if (skill->group == skillGroup) cooldowns.Change(skill->skillID, cd);
   }
-  OnPosChange();
+  OnSlotsChange();
 }
 
 void SkillManager::ClearAllCD() {
   cooldowns = {};
-  OnPosChange();
+  OnSlotsChange();
 }
 
 bool SkillManager::IsInCommonCD(const SkillData& skill) const {
-  return ItemOf(skill.cd, IsFreeOfCommon) <= 0 && cooldowns.CommonEnd() > EnginePropUtils::Now();
+  return ItemOf(skill.cd, SkillData::IsFreeOfCommonCd) <= 0 && cooldowns.CommonEnd() > EnginePropUtils::Now();
 }
 
 float SkillManager::GetCDEndTime(int32_t skillID) const {
@@ -303,7 +299,7 @@ bool SkillManager::HasCharge(int32_t skillID) const {
 // ---- What the server tells ----
 
 namespace {
-// It disagrees about something that the developers want to know.
+// The server refuses a cast, or answers one that is over. Only developers want to know that.
 template <class... Args> void TellDevelopers(std::string_view text, const Args&... args) {
   if (EnginePropUtils::Instance().IsEditor) LoggerHelper::Warning(text, args...);
 }
@@ -327,17 +323,17 @@ void SkillManager::PlaySkillByServer(const PbSpellOtherCastSpellResp& cast) {
   if (!runs) return;
   const Stay stay(*this);
   const auto skillID = static_cast<int32_t>(cast.spell_id);
-  const auto z = static_cast<int32_t>(cast.pos_z);  // it has a sign, too
+  const auto z = static_cast<int32_t>(cast.pos_z);  // signed, though the message says otherwise
   FixPosition(static_cast<float>(cast.pos_x) / config::CmPerMetre,
               static_cast<float>(z) / config::CmPerMetre);
-  if (!stay) return;  // it has landed there
+  if (!stay) return;  // whoever hears of the landing may end the creature
   owner->SetFace(
       {static_cast<float>(cast.face_x), static_cast<float>(cast.face_y), static_cast<float>(cast.face_z)});
   runs->AddSkill(skillID, cast.target_id, SkillSlot::Own, true);
   if (stay) TellOfCast(skillID);
 }
 
-// What it does moves it there soon enough if it is near.
+// Somebody near the place isn't moved: what the cast does brings him there soon enough.
 void SkillManager::FixPosition(float x, float z) {
   constexpr float Near = 0.5f;  // metres
   const Vector3 place{x, owner->position.y, z};

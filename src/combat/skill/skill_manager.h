@@ -26,7 +26,7 @@ class SkillSubjectManager;
 class SkillSubjectManagerServer;
 
 // The skills of a creature, and the gate of all its casts: it refuses them, or hands them to whoever runs
-// them. A cast may end the creature, and so may whoever hears of `onPosChange`.
+// them. A cast may end the creature, and so may whoever hears of `onSlotsChange`.
 //
 // Cooldowns are given in milliseconds, and end at a time on the real clock, in seconds.
 class SkillManager final : public PooledManager {
@@ -37,47 +37,48 @@ class SkillManager final : public PooledManager {
   void SetOwner(EntityCreature& creature) override;
   void Release() override;
 
-  // The server decides its fights, and not the client. It follows `EntityPlayer`, but for previews and cut
-  // scenes. What runs already stays where it is.
+  // Whether the server decides the creature's fights, or the client. That is as `EntityPlayer` says, but the
+  // client decides in previews and cut scenes. Casts that run already stay with whoever began them.
   bool inServerMode() const { return mode.isServer; }
-  // It plays in a cut scene. There no skill waits for its own cooldown.
+  // Whether the creature plays in a cut scene. There no skill waits for its own cooldown.
   void SetDramaSkill(bool state);
 
   // ---- What it knows ----
 
-  // The skills that it has learned, in place of those that it knew. All charges are full again.
+  // Replaces all skills that the creature knew. All charges are full again.
   void SetLearnedSkillDict(const SkillBook::PlacesBySkill& learned);
-  void SetLearnedSkillList(const std::vector<int32_t>& learned);  // each lies where its record says
-  // What a press casts there now. 0 is nothing.
+  void SetLearnedSkillList(const std::vector<int32_t>& learned);  // each at the place in its record
+  // The skill that a press casts there now, or 0.
   int32_t GetSkillIDByPos(SkillSlot slot) const;
-  // What one sees at each place.
+  // The skill that each place shows.
   const SkillBook::SkillsByPlace& GetCurPosSkillIDMap() const { return book.Shown(); }
 
   float GetActionCutTime(int32_t skillID) const;
   int32_t GetSkillAIRange(int32_t skillID) const;
-  bool IsStickSkill(int32_t skillID) const;  // it is aimed, and can be cast now
+  bool IsStickSkill(int32_t skillID) const;  // that is aimed, and can be cast now
 
-  // Whoever shows the skills hears that one of them, or a cooldown, may have changed.
-  platform::Action<> onPosChange;
-  void OnPosChange() const { onPosChange(); }
+  // Tells whoever shows the skills that a slot may have got another one, or a cooldown may have changed.
+  platform::Action<> onSlotsChange;
+  void OnSlotsChange() const { onSlotsChange(); }
 
   // ---- Casts ----
 
-  // 0 if it can be cast now, and else why not.
+  // 0 if the skill can be cast now, else the code that tells why not.
   int32_t CanDo(int32_t skillID) const;
-  // Casts it, at the target that `assignId` names if that is not 0. False if it is refused.
+  // Casts the skill, at the target that `assignId` names if that is not 0. False if it is refused.
   bool PlaySkill(int32_t skillID, uint32_t assignId = 0, SkillSlot slot = SkillSlot::Own);
-  // What lies there now. 0 if that is nothing, or refused.
+  // Casts the skill that lies there now, and gives it. 0 if there is none, or it is refused.
   int32_t PlaySkillByPos(SkillSlot slot, uint32_t assignId = 0);
-  // To show it: nothing refuses it, and from now on the server has no part in its casts.
+  // Casts the skill for a preview: nothing refuses it, and from now on the server has no part in the
+  // creature's casts.
   bool PlaySkillBySkillPlayer(int32_t skillID);
-  // The button was let go, for which casts may wait: that of the last skill that was pressed, and in server
-  // mode all.
+  // The button was let go. Casts that have waited for that end: in server mode all of them, else those of the
+  // skill that was pressed last.
   void ReleaseSkillByPos(SkillSlot slot);
   void BreakCurSkill();
-  // One of a cast, whose time has come. It begins in the call.
+  // Begins an action of a cast, in the call.
   void AddSkillAction(std::unique_ptr<SkillAction> action);
-  // One of its actions has brought about another one.
+  // Begins an action that another one has brought about. In server mode nothing happens.
   void AddSkillActionToSkillSubject(int32_t skillID, int32_t skillActionID,
                                     const platform::Matrix& ownerWorldMatrixOnSkillActive,
                                     uint32_t mainTargetID);
@@ -89,16 +90,17 @@ class SkillManager final : public PooledManager {
 
   void SetCD(int32_t skillID, int32_t cd);
   void SetCommonCD(int32_t cd);
-  // By so much longer or shorter than it still waits.
+  // Lets the skill wait so much longer, or shorter, than it still does.
   void ChangeCD(int32_t skillID, int32_t cd);
   void ChangeSkillGroupCD(int32_t skillGroup, int32_t cd);
   void ClearAllCD();
-  // Below 0 it is that of the common cooldown, and the skill's own is over. 0 if it waits for neither.
+  // When the skill's own cooldown ends. If that is over, the end of the common one with a minus. 0 if the
+  // skill waits for neither.
   float GetCDEndTime(int32_t skillID) const;
   float GetCommonCD() const { return cooldowns.CommonEnd(); }
 
-  // Some skills have charges, which come back with time. All in seconds: what it has stored, what a charge
-  // takes, and what it can store.
+  // Some skills have charges, which come back with time. In seconds: the time that the skill has stored, what
+  // a charge takes of it, and the most that it can store.
   bool IsLimitedSkill(int32_t skillID) const;
   float GetCurLimitedSkillTime(int32_t skillID) const;
   float GetCanUseRoundTime(int32_t skillID) const;
@@ -106,8 +108,8 @@ class SkillManager final : public PooledManager {
 
   // ---- Buffs ----
 
-  // What they change of its skills and of their actions: rows by which those are adjusted, as often as
-  // somebody has added them.
+  // Rows that modify the creature's skills, or their actions. Each counts until it has been removed as often
+  // as it was added.
   void AddAdjustSkillID(int32_t id) { adjustSkills.push_back(id); }
   void RemoveAdjustSkillID(int32_t id) { RemoveOne(adjustSkills, id); }
   const std::vector<int32_t>& GetCurAdjustSkillIDList() const { return adjustSkills; }
@@ -120,7 +122,7 @@ class SkillManager final : public PooledManager {
 
   // ---- What the server tells ----
 
-  // Of its own cast, and of that of a follower, whom this client moves.
+  // The answers to the creature's own cast, and to that of a follower, whom this client moves.
   void OnSkillPlayByServer(const PbSpellSelfCastSpellResp& answer);
   void OnFollowerSkillPlayByServer(int32_t skillID, uint32_t targetID);
   void PlaySkillByServer(const PbSpellOtherCastSpellResp& cast);
@@ -132,12 +134,12 @@ class SkillManager final : public PooledManager {
   struct Mode {
     bool isServer = false;
     bool isPreview = false, isDrama = false;
-    int32_t framesLeft = 0;  // until it is chosen anew
+    int32_t framesLeft = 0;  // until `isServer` is chosen anew
   };
 
   void Update() override;
   void ChooseMode();
-  // Made when somebody needs them, and kept for the next creature.
+  // Both are made when somebody needs them, and kept for the next creature.
   SkillSubjectManager& ClientRuns();
   SkillSubjectManagerServer* ServerRuns();  // null where the server has never had a part in the casts
 

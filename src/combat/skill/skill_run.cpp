@@ -40,7 +40,7 @@ struct ScriptNames : foundation::Names<ScriptNames> {
 
 // ---- Its life ----
 
-// The rows of the last cast stay until here: a call of its own may still read them after its end.
+// The rows of the last cast have stayed until now, since a call of that cast may read them after its end.
 void SkillRun::Reset(std::shared_ptr<SkillData> data, SkillSlot from) {
   row = std::move(data);
   modifiers.clear();
@@ -48,7 +48,7 @@ void SkillRun::Reset(std::shared_ptr<SkillData> data, SkillSlot from) {
   slot = from == SkillSlot::Own ? row->pos : from;
   state = SkillState::STANDBY;
   pastTime = 0;
-  isBroken = isCut = isStorageRequire = isStickRequire = false;
+  isBroken = isCut = isCharging = isAimed = false;
   lockTargetID = 0;
   oldTargetIDs.clear();
   SetMainTarget(0);
@@ -67,10 +67,16 @@ void SkillRun::Start(EntityCreature& caster) {
   Begin();
 }
 
-SkillState SkillRun::Update() {
+// A long frame may pass the end. What was due before that still happens, whoever asks first.
+void SkillRun::PassTime() {
+  const bool wasBeforeEnd = pastTime < duration;
   pastTime = static_cast<float>(Clock::RealTime() - startTime);
+  if (wasBeforeEnd && pastTime >= duration && !isBroken) DoDue(std::nextafter(duration, 0.0f));
+}
+
+SkillState SkillRun::Update() {
+  PassTime();
   if (isBroken || IsOver()) {
-    if (!isBroken) HappenBefore(duration);  // a long frame must not swallow it
     End();
   } else {
     Doing();
@@ -79,8 +85,9 @@ SkillState SkillRun::Update() {
   return state;
 }
 
-// One that ends in this moment does so as if nobody had broken it.
+// A cast that is just ending does so as if nobody had broken it.
 void SkillRun::Break() {
+  PassTime();
   if (isBroken) return;
   if (state != SkillState::ENDED) {
     isBroken = true;
@@ -89,14 +96,15 @@ void SkillRun::Break() {
   actHandler.BreakAllVisualFX();
 }
 
-void SkillRun::Release() {
-  if (isStorageRequire || isStickRequire) Break();
+void SkillRun::LetGo() {
+  if (isCharging || isAimed) Break();
 }
 
 void SkillRun::End() {
+  PassTime();
   if (state == SkillState::ENDED) return;
   state = SkillState::ENDED;
-  if (isStickRequire && IsPlayers()) {
+  if (isAimed && IsPlayers()) {
     ControlUI(false, InterfacePart::Aiming);
     Do([this] { PickUpSkillControl::ClosePickUpRange(*this); });
   }
@@ -104,7 +112,7 @@ void SkillRun::End() {
     OnBreak();
     CheckCut();
   }
-  actHandler.Clear();  // or a cast that follows would break its effects
+  actHandler.Clear();  // else a cast that follows would break these effects
   FollowUp();
   Clear();
 }
@@ -126,7 +134,7 @@ void SkillRun::OnBreak() {
 
 void SkillRun::DropPending() { pending.Clear(); }
 
-// The player presses on, as it were.
+// As if the player pressed the button again.
 void SkillRun::CastNext() {
   if (IsPlayers()) Do([this] { owner->skillManager->PlaySkillByPos(slot); });
 }
@@ -154,46 +162,49 @@ void SkillRun::TurnAsSteered() {
   }
 }
 
-// Of those that are due together, the last one comes first.
+// Of buffs that are due together, the last one comes first.
 void SkillRun::PlanBuffs() {
   const auto buffs = Effective<&Data::addBuffsOnCast>(*this);
   for (const auto& [id, times] : *buffs | std::views::reverse)
-    pending.Add(static_cast<float>(At(times, 0)) / MsPerSecond, Buff{id, static_cast<float>(At(times, 1))});
+    pending.Add(static_cast<float>(At(times, Data::BuffDelay)) / MsPerSecond,
+                Buff{id, static_cast<float>(At(times, Data::BuffDuration))});
 }
 
 void SkillRun::PlanEvents() { AddEvents(pending, EffectiveEvents(*this)); }
 
-void SkillRun::SetCommonCD() { owner->skillManager->SetCommonCD(At(*Effective<&Data::cd>(*this), 1)); }
-void SkillRun::SetOwnCD() { owner->skillManager->SetCD(skillID, At(*Effective<&Data::cd>(*this), 0)); }
+void SkillRun::SetCommonCD() {
+  owner->skillManager->SetCommonCD(At(*Effective<&Data::cd>(*this), Data::CommonCd));
+}
+void SkillRun::SetOwnCD() {
+  owner->skillManager->SetCD(skillID, At(*Effective<&Data::cd>(*this), Data::OwnCd));
+}
 
 void SkillRun::UseUpCondition() {
   if (row->showType > 0) owner->bufferManager->RemoveBuffer(row->showType);
 }
 
 void SkillRun::ShowPickUpFx() {
-  constexpr int32_t None = 0, NoneEither = 99;
-  const int32_t type = row->specialSearchType;
-  isStickRequire = type != None && type != NoneEither;
+  const AimType type{row->specialSearchType};
+  isAimed = type != AimType::None && type != AimType::NotOnGround;
   const Transform* const place = owner->GetTransform();
-  if (isStickRequire && IsPlayers() && place)
+  if (isAimed && IsPlayers() && place)
     PickUpSkillControl::DrawPickUpByRangeType(*this, place->GetLocalToWorld(), type,
                                               *Effective<&Data::specialSearchArg>(*this));
 }
 
-void SkillRun::BeginSinging() { isStorageRequire = Effective<&Data::isStorageRequire>(*this) == 1; }
+void SkillRun::BeginCharging() { isCharging = Effective<&Data::isStorageRequire>(*this) == 1; }
 
 // ---- What happens at its time ----
 
 void SkillRun::Doing() {
   if (isBroken) return;
-  while (const auto due = pending.TakeDue(pastTime))
-    Do([&] { std::visit([this](const auto& thing) { Happen(thing); }, *due); });
+  DoDue(pastTime);
   StartActions();
   if (pastTime < faceDuration) FaceTo(lockTargetID, IsFaceTargetWithVertical());
 }
 
-void SkillRun::HappenBefore(float end) {
-  while (const auto due = pending.TakeDue(std::nextafter(end, 0.0f)))
+void SkillRun::DoDue(float time) {
+  while (const auto due = pending.TakeDue(time))
     Do([&] { std::visit([this](const auto& thing) { Happen(thing); }, *due); });
 }
 
@@ -216,7 +227,7 @@ void SkillRun::CheckCut() {
 // ---- Whom it is for ----
 
 namespace {
-// Nothing in a search calls scripts, so no other one begins meanwhile.
+// All searches share these lists: a search calls no scripts, so no other one begins meanwhile.
 struct SearchLists {
   std::vector<uint32_t> near, possible, best;
 };
@@ -227,7 +238,8 @@ void SkillRun::FindSkillTarget(bool isUnique) {
 }
 
 void SkillRun::Search(bool isUnique) {
-  if (Effective<&Data::searchType>(*this) == 0) return SetMainTarget(owner->target_id());
+  if (SearchType{Effective<&Data::searchType>(*this)} == SearchType::CastersTarget)
+    return SetMainTarget(owner->target_id());
   const Transform* const place = owner->GetTransform();
   if (!place) return;
   auto& [near, possible, best] = Singleton<SearchLists>();
@@ -260,7 +272,9 @@ void SkillRun::FaceTo(uint32_t id, bool includeVertical) const {
 }
 
 bool SkillRun::IsFaceTargetWithVertical() const { return Effective<&Data::faceTgt>(*this) == 1; }
-bool SkillRun::FacesForActions() const { return Effective<&Data::faceLockMode>(*this) == 2; }
+bool SkillRun::FacesForActions() const {
+  return FaceLock{Effective<&Data::faceLockMode>(*this)} == FaceLock::ForEachAction;
+}
 
 // ---- The rest ----
 

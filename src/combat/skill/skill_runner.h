@@ -37,7 +37,7 @@ template <class Run, class Actions> class SkillRunner : public Runner<Run> {
     if (run.row->actionCutTime > 0) BreakCurSkill();
     return static_cast<bool>(stay);
   }
-  // It begins in the call.
+  // Begins the cast, in the call.
   void AddSkillSubject(std::unique_ptr<Run> run) { runs.Add(std::move(run)).Start(*this->owner); }
 
   Actions actions;

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// Scripts, servers and rows of tables give all of these as numbers. The buttons on the screen count in their
-// own way, too.
+// Scripts, servers and tables give all of these as plain numbers. The buttons on the screen have numbers of
+// their own, each a `SkillButton`.
 
 // A slot of a creature's skills, from 1 on: what a button or a script casts.
 enum class SkillSlot : int32_t { Own = 0 };  // `Own` is the one that the skill's record names

@@ -29,7 +29,7 @@ void SkillSubject::Begin() {
   using Run = SkillSubject;
   DoAll(*this, {&Run::TellOfCast, &Run::ChangeMoveMode, &Run::TurnAsSteered, &Run::NotePlace, &Run::PlanBuffs,
                 &Run::PlanEvents, &Run::PlanActions, &Run::SetCommonCD, &Run::SetOwnCD, &Run::TakeTarget,
-                &Run::ShowPickUpFx, &Run::UseUpCondition, &Run::BeginSinging, &Run::Doing});
+                &Run::ShowPickUpFx, &Run::UseUpCondition, &Run::BeginCharging, &Run::Doing});
 }
 
 void SkillSubject::NotePlace() {
@@ -57,7 +57,8 @@ void SkillSubject::PlanActions() {
 
 void SkillSubject::TakeTarget() {
   FindSkillTarget(false);
-  if (Effective<&Data::faceLockMode>(*this) == 1 || FacesForActions()) LockTarget(IsFaceTargetWithVertical());
+  if (FaceLock{Effective<&Data::faceLockMode>(*this)} == FaceLock::AtFirst || FacesForActions())
+    LockTarget(IsFaceTargetWithVertical());
 }
 
 // ---- Its actions ----
@@ -72,9 +73,9 @@ void SkillSubject::StartActions() {
 }
 
 void SkillSubject::OnSkillActionActive(SkillAction& action) {
-  enum { Again = 1, SomebodyNew };
-  const int32_t repeat = Effective<&Data::searchTargetRepeat>(*this);
-  if (repeat == Again || repeat == SomebodyNew) FindSkillTarget(repeat == SomebodyNew);
+  const SearchRepeat repeat{Effective<&Data::searchTargetRepeat>(*this)};
+  if (repeat == SearchRepeat::ForAnybody) FindSkillTarget(false);
+  if (repeat == SearchRepeat::ForSomebodyNew) FindSkillTarget(true);
   if (FacesForActions()) LockTarget(IsFaceTargetWithVertical());
   action.SetMainTarget(mainTargetID());
 }
@@ -99,7 +100,7 @@ void SkillSubject::OnCut() {
 }
 
 void SkillSubject::FollowUp() {
-  if (isStorageRequire) CastNext();
-  if (isStickRequire) CastNext();
+  if (isCharging) CastNext();
+  if (isAimed) CastNext();
   if (owner && owner->IsShowPlayer()) ControlUI(true, InterfacePart::SkillPreviewEnd);
 }

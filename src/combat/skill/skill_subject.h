@@ -30,6 +30,6 @@ class SkillSubject final : public SkillRun {
   void FollowUp() override;
   void DropPending() override;
 
-  platform::Matrix ownerWorldMatrixOnActive;  // where the caster was when it began
+  platform::Matrix ownerWorldMatrixOnActive;  // where the caster was when the cast began
   DueList<std::unique_ptr<SkillAction>> actions;
 };

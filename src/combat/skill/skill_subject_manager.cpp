@@ -12,9 +12,9 @@ void SkillSubjectManager::AddSkill(int32_t skillID, uint32_t assignId, SkillSlot
   MakeWayFor(*run) ? AddSkillSubject(std::move(run)) : GiveBack(std::move(run));
 }
 
-void SkillSubjectManager::ReleaseSkill(int32_t skillID) {
+void SkillSubjectManager::LetGo(int32_t skillID) {
   runs.Walk([skillID](SkillSubject& run) {
-    if (run.skillID == skillID) run.Release();
+    if (run.skillID == skillID) run.LetGo();
   });
 }
 

@@ -13,14 +13,15 @@ class SkillSubjectManager final : public SkillRunner<SkillSubject, SkillActionMa
  public:
   SkillSubjectManager() : SkillRunner("SkillSubjectManager,Update") {}
 
-  // An unknown skill is refused. `assignId` is the target that somebody has named, or 0.
+  // Begins a cast, in the call. `assignId` is the target that somebody has named, or 0. An unknown skill is
+  // refused.
   void AddSkill(int32_t skillID, uint32_t assignId, SkillSlot slot);
-  // Ends those casts of the skill that wait for the button to be let go.
-  void ReleaseSkill(int32_t skillID);
+  // The button was let go: ends those casts of the skill that wait for that.
+  void LetGo(int32_t skillID);
 
-  // An action that another one has brought about. No cast holds it.
+  // Begins an action that another one has brought about. No cast holds it.
   void CreateSkillAction(int32_t skillID, int32_t skillActionID,
                          const platform::Matrix& ownerWorldMatrixOnSkillActive, uint32_t mainTargetID);
-  // One whose time has come. It begins in the call.
+  // Begins an action of a cast, in the call.
   void AddSkillAction(std::unique_ptr<SkillAction> action) { actions.AddSkillAction(std::move(action)); }
 };

@@ -14,7 +14,7 @@ SkillSubjectServer* Server::GetCurSkillSubjectByID(int32_t skillID) const {
 
 // ---- The casts ----
 
-// What the others do as they end may be a cast of this very skill. Then that one stays.
+// A cast that ends here may bring about another one of this very skill, which then stays.
 void Server::AddSkill(int32_t skillID, uint32_t mainTargetID, SkillSlot slot, bool isReported) {
   std::unique_ptr<SkillSubjectServer> run = Pool::CreateSkillSubjectServer(skillID, slot);
   if (!run) return;
@@ -34,7 +34,7 @@ void Server::RemoveSkill(int32_t skillID) {
   });
 }
 
-void Server::ReleaseSkill() { runs.Walk(&SkillSubjectServer::Release); }
+void Server::LetGo() { runs.Walk(&SkillSubjectServer::LetGo); }
 
 // ---- What the server tells ----
 

@@ -12,10 +12,11 @@ class SkillSubjectManagerServer final : public SkillRunner<SkillSubjectServer, S
  public:
   SkillSubjectManagerServer() : SkillRunner("SkillSubjectManagerServer.Update") {}
 
-  // An unknown skill is refused. One that the server has reported isn't asked of it.
+  // Begins a cast, in the call. The server isn't asked for one that it has reported itself. An unknown skill
+  // is refused.
   void AddSkill(int32_t skillID, uint32_t mainTargetID, SkillSlot slot, bool isReported = false);
-  // The button was let go.
-  void ReleaseSkill();
+  // The button was let go: ends all casts that wait for that.
+  void LetGo();
 
   // The server accepts the cast, and says whom it is for. Then the cooldown of its skill begins. False if no
   // such skill runs.

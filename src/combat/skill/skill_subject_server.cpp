@@ -20,7 +20,7 @@ struct Calls : foundation::Names<Calls> {
   const std::string break_spell_req = Text(11108);
 };
 
-// Whoever casts, the player asks.
+// The player asks for whoever casts.
 void Ask(const std::string& request, const List& arguments) {
   if (const Ref<EntityPlayer> player = EntityPlayer::Shared().Player) player->RpcCall(request, arguments);
 }
@@ -41,7 +41,7 @@ void SkillSubjectServer::Begin() {
   if (asksServer)
     DoAll(*this, {&Run::TurnAsSteered, &Run::SetCommonCD, &Run::PlanBuffs, &Run::AskServer,
                   &Run::UseUpCondition, &Run::TellOfCast});
-  if (!isReported) DoAll(*this, {&Run::Aim, &Run::BeginSinging});
+  if (!isReported) DoAll(*this, {&Run::Aim, &Run::BeginCharging});
   DoAll(*this, {&Run::PlanEvents, &Run::Doing, &Run::CheckCut});
 }
 
@@ -99,9 +99,9 @@ List SkillSubjectServer::DescribeCast(int32_t skill, Vector3 place, Vector3 face
 
 // ---- It ends ----
 
-void SkillSubjectServer::Release() {
-  const bool tellsServer = isStorageRequire && !isBroken && IsPlayers();
-  SkillRun::Release();
+void SkillSubjectServer::LetGo() {
+  const bool tellsServer = isCharging && !isBroken && IsPlayers();
+  SkillRun::LetGo();
   if (tellsServer) Do([this] { BreakSpellReq(); });
 }
 
@@ -113,5 +113,5 @@ bool SkillSubjectServer::InMovingState() const {
 void SkillSubjectServer::OnCut() { owner->actor->animationController->ReturnReady(); }
 
 void SkillSubjectServer::FollowUp() {
-  if (isStorageRequire || isStickRequire) CastNext();
+  if (isCharging || isAimed) CastNext();
 }

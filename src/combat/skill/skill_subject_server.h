@@ -3,22 +3,22 @@
 #include "combat/skill/skill_run.h"
 #include "platform/data/value.h"
 
-// A cast that the server judges. If it is the player's own, or that of somebody whom this client moves, it
-// asks the server for it. The server begins its actions.
+// A cast that the server judges, whose actions the server begins. If the caster is the player, or somebody
+// whom this client moves, the server is asked for the cast.
 class SkillSubjectServer final : public SkillRun {
  public:
   SkillSubjectServer();
 
-  bool isReported = false;  // by the server: then one only sees it
+  bool isReported = false;  // by the server: then the cast only has to be shown
 
-  void Release() override;
+  void LetGo() override;
 
   // What each request about a cast says: the skill, a place, and where its caster looks.
   static platform::List DescribeCast(int32_t skill, platform::Vector3 place, platform::Vector3 face);
 
-  // The server accepts it, and says whom it is for. Now its own cooldown begins.
+  // The server accepts the cast, and says whom it is for. Now the skill's own cooldown begins.
   void CastSpellResp(uint32_t targetID);
-  // The server has begun an action against him.
+  // The server has begun an action against that target.
   void OnActionActive(uint32_t targetID) const;
 
  private:

@@ -11,7 +11,7 @@
 using namespace platform;
 
 namespace {
-// It stays where it fell if nobody can get near it.
+// An item stays where it fell if nobody can get near it.
 Vector2 PlaceWithinReach(Vector2 point, bool bFly) {
   const FindPathManager& ground = FindPathManager::GetInstance();
   if (ground.CheckCurrPointIsCanMove(point.x, point.y, bFly)) return point;

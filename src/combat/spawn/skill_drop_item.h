@@ -20,7 +20,7 @@ class SkillDropItem {
 
   bool CanDrop() const;  // draws, and so may answer otherwise the next time
   void SetOriginalPosition(platform::Vector3 point) { originalPosition = point; }
-  // x and z of each, anew with each call. `bFly`: they may lie where one can only fly.
+  // The x and z of each item, drawn anew with each call. With `bFly` they may lie where one can only fly.
   std::vector<platform::Vector2> GetRandomPositionList(bool bFly) const;
 
   const int32_t id;

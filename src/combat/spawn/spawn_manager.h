@@ -6,8 +6,8 @@
 #include "combat/managers/pooled_manager.h"
 #include "platform/data/ordered_map.h"
 
-// The life of what an action has left behind: a trap, or something thrown. Whatever that casts may end it, so
-// all that casts gives false if it did. Times are in milliseconds, and real.
+// The life of what an action has left behind: a trap, or something thrown. Any cast may end that life, and
+// then `Cast` and `CastDue` give false. Times are in milliseconds, and real.
 class SpawnManager : public PooledManager {
  public:
   void SetOwner(EntityCreature& creature) override;
@@ -18,7 +18,7 @@ class SpawnManager : public PooledManager {
 
   // 0 is no skill.
   bool Cast(int32_t skill, uint32_t targetId = 0);
-  // Those whose time since the beginning is over, each once.
+  // Casts the skills whose time since the beginning is over, each once.
   bool CastDue(const SkillsByTime& skills);
 
   // Hides its model, and takes its entity out of the world after so long.

@@ -12,8 +12,8 @@
 using namespace platform;
 
 namespace {
-// Its script asks for its model as soon as it enters the world, and may get it at once. So it must know all
-// by then, but for its skills, for which it has no place before.
+// The entity's script asks for a model as soon as it enters the world, and may get it at once. So the entity
+// must know everything by then, but for its skills: the manager for them comes only as it enters.
 template <class Data>
 void Spawn(const std::shared_ptr<Data>& data, const std::string& type, Vector3 place,
            const EntityCreature& caster, uint32_t casterId) {

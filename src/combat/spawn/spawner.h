@@ -6,11 +6,11 @@
 
 class EntityCreature;
 
-// Leaves behind what somebody's action makes. It looks where he looks, fights on his side, and knows him. A
-// row that can't be read is logged, and leaves nothing.
+// Makes what an action leaves behind: a creature that looks where the caster looks, fights on his side, and
+// knows him. `id` names a row of its table. If that can't be read, this is logged, and nothing is made.
 struct Spawner {
-  // A row of the table of thrown objects. It flies off from there.
+  // A thrown object, which flies off from `place`.
   static void ThrowObject(int32_t id, platform::Vector3 place, const EntityCreature& caster);
-  // A row of the table of traps. One that a trap has laid is that of whoever has laid the first.
+  // A trap. If another trap lays it, it belongs to whoever has laid the first.
   static void LayTrap(int32_t id, platform::Vector3 place, const EntityCreature& caster);
 };

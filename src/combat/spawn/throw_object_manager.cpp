@@ -13,7 +13,9 @@
 using namespace platform;
 
 namespace {
-constexpr int32_t ThrowObjectUpdate = 11109;
+struct ThrowObjectNames : foundation::Names<ThrowObjectNames> {
+  const std::string update = Text(11109);
+};
 }  // namespace
 
 void ThrowObjectManager::SetOwner(EntityCreature& creature) {
@@ -21,7 +23,7 @@ void ThrowObjectManager::SetOwner(EntityCreature& creature) {
   data = CombatLogicObjectPool::GetThrowObjectData(creature.spawnObjectId);
   if (!data) return Vanish(0);
   TakeOff();
-  StartLooping(a10001::GetString(ThrowObjectUpdate));
+  StartLooping(ThrowObjectNames::Instance().update);
 }
 
 void ThrowObjectManager::Release() {
@@ -30,7 +32,7 @@ void ThrowObjectManager::Release() {
   hasTouched = false;
 }
 
-// A wall in its way ends it, but only one that is not too near: that one it touches.
+// A wall ahead ends the flight shortly before it. The object touches one that is too near for that.
 void ThrowObjectManager::TakeOff() {
   constexpr float Height = 1, Ahead = 1.5f;  // metres
   const float seconds = static_cast<float>(data->totalTime) / config::MsPerSecond;

@@ -12,6 +12,7 @@ struct TrapData {
 
   enum Moment : int32_t { WhenSteppedInto = -1, WhenOver = -2 };
   enum Target : int32_t { OtherCamps = 1, OwnCamp, ItsCaster };
+  enum DelType : int32_t { EndsWhenSteppedInto = 1 };  // but for `delayTime`
 
   // Raises for an id that the table lacks, and for a malformed cell.
   explicit TrapData(int32_t trapID);
@@ -20,13 +21,13 @@ struct TrapData {
   int32_t modelId = 0;
   int32_t range = 0, height = 0;  // of the cylinder in which it catches
 
-  int32_t startTime = 0;            // it isn't armed before
+  int32_t startTime = 0;            // the trap isn't armed before
   int32_t duration = 0;             // from then on,
   int32_t delayTime = 0;            // and so much more
-  int32_t delType = 0;              // 1: whoever steps in leaves it only `delayTime`
-  int32_t delEntityDelayTime = 0;   // from its end until it is gone
-  Ids spells;                       // that it learns
-  IntMap<int32_t> triggerSelfDict;  // a skill of its own by its time, or by a `Moment`
+  int32_t delType = 0;              // a `DelType`, or 0
+  int32_t delEntityDelayTime = 0;   // from the end until the trap is gone
+  Ids spells;                       // that the trap learns
+  IntMap<int32_t> triggerSelfDict;  // a skill by its time, or by a `Moment`
   IntMap<Ids> triggerTargetDict;    // by the time since somebody has stepped in: [skill, interval or 0]
   Ids targetTypeList;               // a `Target` each
   IntMap<Ids> addBuffDict;          // for whoever steps in: [chance, duration]

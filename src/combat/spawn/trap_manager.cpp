@@ -21,7 +21,9 @@
 using namespace platform;
 
 namespace {
-constexpr int32_t TrapUpdate = 11110;
+struct TrapNames : foundation::Names<TrapNames> {
+  const std::string update = Text(11110);
+};
 
 float Seconds(int32_t ms) { return static_cast<float>(ms) / config::MsPerSecond; }
 float Metres(int32_t cm) { return static_cast<float>(cm) / config::CmPerMetre; }
@@ -38,7 +40,7 @@ void TrapManager::SetOwner(EntityCreature& creature) {
   armedTime = startTime + Seconds(data->startTime);
   endTime = armedTime + Seconds(data->duration + data->delayTime);
   castTimes = {TrapData::WhenSteppedInto, TrapData::WhenOver};
-  StartLooping(a10001::GetString(TrapUpdate));
+  StartLooping(TrapNames::Instance().update);
 }
 
 void TrapManager::Release() {
@@ -56,7 +58,7 @@ void TrapManager::Update() {
   lastLook = now;
   if (armedTime > now) return;
 
-  const std::shared_ptr<const TrapData> row = data;  // it has to outlast all casts below
+  const std::shared_ptr<const TrapData> row = data;  // which has to outlast all casts below
   if (!CastDue(row->triggerSelfDict)) return;
   if (endTime < now && !std::exchange(isOver, true)) {
     if (!Cast(SkillAt(TrapData::WhenOver))) return;
@@ -93,7 +95,7 @@ void TrapManager::LookAround() {
   }
 }
 
-// Somebody else may come under the same id.
+// Somebody new may come under the id of one who has left.
 void TrapManager::ForgetAbsent() {
   std::erase_if(inside, [](const auto& visit) { return !VornWorld::GetEntity(visit.first); });
 }
@@ -124,7 +126,7 @@ void TrapManager::EnterTrap(EntityCreature& creature) {
   const float now = EnginePropUtils::Now();
   if (!std::exchange(hasCaught, true) && !Cast(SkillAt(TrapData::WhenSteppedInto))) return;
   inside[creature.id].startTime = now;
-  if (data->delType == 1) endTime = now + Seconds(data->delayTime);
+  if (data->delType == TrapData::EndsWhenSteppedInto) endTime = now + Seconds(data->delayTime);
   ChangeBuffs(data->addBuffDict, creature, [](BufferManager& buffs, int32_t id, const TrapData::Ids& buff) {
     buffs.AddBuffer(id, static_cast<float>(ItemOf(buff, Duration)), {.isClient = true});
   });

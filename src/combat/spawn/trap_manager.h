@@ -7,16 +7,15 @@
 #include "combat/spawn/spawn_manager.h"
 #include "combat/spawn/trap_data.h"
 
-// Lets a trap lie in wait. It catches whoever it is meant for and touches its cylinder, which stands on it:
-// then it casts at him, and gives him buffs. When its time is over it casts once more, and is gone soon
-// after.
+// Lets a trap lie in wait. Whoever it is meant for and touches the cylinder above it gets its buffs, and it
+// casts at him. When its time is over, the trap casts once more, and is gone soon after.
 class TrapManager final : public SpawnManager {
  public:
   void SetOwner(EntityCreature& creature) override;
   void Release() override;
 
  private:
-  // Somebody inside.
+  // Somebody inside the trap.
   struct TriggerTargetData {
     float startTime = 0;                      // when he stepped in
     std::unordered_map<int32_t, float> next;  // the next turn of each skill that has had one, by its time
@@ -32,7 +31,7 @@ class TrapManager final : public SpawnManager {
   void EnterTrap(EntityCreature& creature);
   void InTrap(const EntityCreature& creature);
   void ExitTrap(EntityCreature& creature);
-  // Of the buffs of a list, those whose chance comes up.
+  // Calls `change` for those buffs of a list whose chance comes up.
   template <class Buffs, class Change>
   void ChangeBuffs(const Buffs& buffs, EntityCreature& creature, const Change& change);
 

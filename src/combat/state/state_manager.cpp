@@ -39,13 +39,13 @@ constexpr int32_t Row::*Columns[ACTION_IDX_LEN] = {
     &Row::__recover_able,
 };
 
-// Whoever has waited for the end of its way may take it out of the world.
+// Whoever has waited for the end of the creature's way may take it out of the world.
 void Die(EntityCreature& creature) {
   if (creature.moveManager) creature.moveManager->Stop();
   if (creature.isInWorld) creature.OnDeath();
 }
 
-// Without a model it has nothing to rise with.
+// A creature without a model has nothing to rise with.
 void Relive(EntityCreature& creature) {
   if (!creature.actor) return;
   creature.actor->animationController->Relive();

@@ -10,14 +10,14 @@
 // bit of one word. The server sets the whole word; effects of the client's own count who wants a state.
 class StateManager final : public PooledManager {
  public:
-  // From now on the creature's attribute `state_cell` counts. What it says already does not.
+  // From now on each change of the creature's attribute `state_cell` counts, but not its present value.
   void SetOwner(EntityCreature& creature) override;
   void Release() override;
 
   // The server's word, in place of all states. The client's own entities have none.
   void OnStateChange();
   void SetState(int32_t state, bool isOn);
-  // One more who wants the state, or one less.
+  // Tells that so many more want the state, or fewer. The creature has it as long as anybody does.
   void AccumulateState(int32_t state, int32_t value);
 
   bool InState(int32_t state) const;

@@ -62,7 +62,7 @@ template <auto Layout> void SetLayout(const Player&, const std::vector<int32_t>&
 
 void InitSkillButtons(const SkillManager& skills) {
   PlayerSkillManager::GetInstance().isInit = true;
-  skills.OnPosChange();
+  skills.OnSlotsChange();
 }
 
 // These raise while the player is not in the world.

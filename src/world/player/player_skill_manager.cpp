@@ -111,7 +111,7 @@ void ShowButton(SkillButton button, PlayerSkillData& told) {
 
 // The player's skills forget this listener by themselves.
 void PlayerSkillManager::OnPlayerEnterWorld() {
-  EntityPlayer::Shared().Player->skillManager->onPosChange =
+  EntityPlayer::Shared().Player->skillManager->onSlotsChange =
       Action<>::Of<&PlayerSkillManager::OnPlayerSkillInfoChange>(this);
 }
 

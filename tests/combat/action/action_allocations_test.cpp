@@ -21,7 +21,7 @@ TEST_F(ActionAllocations, AreOverOnceThePoolsAreWarm) {
     action->SetOwner(*wolf);
     wolf->skillManager->AddSkillAction(std::move(action));
   };
-  // The next one takes its place.
+  // Each action takes the place of the one before.
   const auto judgeThere = [this] {
     wolf->skillManager->ActiveSkillActionByServer({.action_id = Blow, .fire_delay_time = 200});
     wolf->skillManager->JudgeSkillActionByServer({.action_id = Blow});

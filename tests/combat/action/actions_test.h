@@ -12,15 +12,15 @@ class ActionsTest : public CastsTest {
  protected:
   ActionsTest();
 
-  // A row of the table of actions with these cells.
+  // Sets the row of an action to these cells.
   static void DefineAction(int32_t id, std::string_view cells);
-  // One that strikes all enemies within 9 m, if the cells don't say otherwise.
+  // An action that strikes all enemies within 9 m, if the cells don't say otherwise.
   static void DefineBlow(int32_t id, std::string_view cells = {});
-  // It begins in the call.
+  // Begins the action in the call.
   static void Begin(const Ref<EntityCreature>& caster, int32_t action,
                     const Ref<EntityCreature>& target = nullptr);
 
-  // Another one like the wolf.
+  // Another enemy like the wolf.
   Ref<EntityCreature> Meet(Vector3 place, uint32_t tag = 0);
   static void Put(const Ref<EntityCreature>& creature, Vector3 place);
 

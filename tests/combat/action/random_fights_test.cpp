@@ -1,5 +1,5 @@
 // Actions that strike, move, buff, kill and bring about others, in the client's judgement and the server's,
-// while buffs and scripts do anything from inside every step. Whatever happens, those of the client end, and
+// while buffs and scripts do anything from inside every step. Whatever happens, the client's actions end, and
 // whoever is left can fight.
 
 #include <set>
@@ -18,7 +18,7 @@ using namespace platform;
 using test::Below, test::OneIn;
 using Pool = CombatLogicObjectPool;
 
-constexpr int32_t Actions = 8, FirstOfServer = 51;  // as many
+constexpr int32_t Actions = 8, FirstOfServer = 51;  // the server has as many
 constexpr int32_t Unknown = 99;
 
 // What stands in the cells of an action. Most of the buffs do something, and an action may bring about
@@ -53,7 +53,7 @@ const struct {
     {"fire_action", {"", "", "", "", "1:0.5", "2:1", "3:0.9", "4:1"}},
 };
 
-// Actions leave these behind.
+// What actions leave behind.
 constexpr const char
     *Trap =
         "<id>1</id><range>500</range><height>200</height><duration>500</duration>"
@@ -76,7 +76,7 @@ class RandomFights : public WildFightsTest {
 
  private:
   static std::string AnyAction(int32_t id);
-  static uint32_t AnyId();  // or one that nobody has
+  static uint32_t AnyId();  // also an id that nobody has
   static uint32_t AnyToldAction();
   static PbSpellAction AnyStart();
   static PbSpellDamageInfo AnyResult();
@@ -87,7 +87,7 @@ class RandomFights : public WildFightsTest {
   void Check(const EntityCreature& it) override;
   void CheckQuiet() override;
 
-  // All that there have been since the last reload.
+  // All records that there have been since the last reload.
   std::set<std::weak_ptr<SkillActionData>, std::owner_less<>> records;
 };
 
@@ -189,7 +189,8 @@ void RandomFights::CheckQuiet() {
   Pool::ClearAllData();
   Step(0.2, 15);
 
-  // An action keeps its record until its next use. So when the pool has given out all, who has one runs.
+  // An action keeps its record until its next use. So once the pool has given out all, a record that is still
+  // there belongs to an action that runs.
   std::vector<std::unique_ptr<SkillAction>> idle;
   const auto take = [&] { idle.push_back(Pool::CreateSkillAction(1)); };
   take();

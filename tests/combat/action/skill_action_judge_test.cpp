@@ -29,7 +29,7 @@ class Blows : public ActionsTest {
 
 // ---- Whom they strike ----
 
-// They turn to the east. There the region reaches 2 m up, since its row names no height.
+// The caster turns to the east. The region reaches 2 m up, since its row names no height.
 TEST_F(Blows, StrikeBeforeTheirCaster) {
   const Ref<EntityCreature> low = Meet({5, 1.9f, 0}), high = Meet({5, 2.1f, 0});
   Strike(
@@ -74,7 +74,7 @@ TEST_F(Blows, ThatMissAlsoSaveThoseBehindButNotFromTheirBuffs) {
   for (const Ref<EntityCreature>& each : {wolf, second, third}) EXPECT_EQ(Of(each), "1");
 }
 
-// Its script hears of the change first, and then of the attribute.
+// The target's script hears of the change first, and then of the attribute.
 TEST_F(Blows, TakeHitPointsAsTheServerDoes) {
   Run(R"(function hooks.OnChangeHp(it) Record('still', it.cur_hp) end
          function hooks.__setattr64__(it, name) Record(name) end)");
@@ -144,14 +144,14 @@ TEST_F(Blows, LandAlsoWithoutTheirCaster) {
   LandingHit{.casterID = player->id, .targetID = hit.casterID, .damage = {100, 1}}.Land();  // nobody is there
 }
 
-// A monster from the pool, so that its object soon is somebody else.
+// The monster comes from the pool, so that its object soon is somebody else.
 TEST_F(Blows, KillMonstersWhoseBodiesStayForASecond) {
   const Ref<EntityCreature> monster = Meet({0, 0, 6}, 7);
   const uint32_t id = monster->id;
   const LandingHit hit{.casterID = player->id, .targetID = id, .damage = {1000, 1}};
   hit.Land();
   Step(0.5);
-  hit.Land();  // one that was under way
+  hit.Land();  // as if it had been under way
   const auto deaths = [](const std::vector<std::string>& calls) {
     return std::ranges::count(calls, "OnDeath()");
   };
@@ -207,7 +207,7 @@ TEST_F(Blows, ChangeBuffsByChance) {
        "5",
        "5 1",
        "5 2"},
-      // Of these at most one. The second draw is from 0 to 0.7.
+      // The target gets at most one of these buffs. The second draw is from 0 to 0.7.
       {"who is sent off",
        "<target_mov_pre_buff>1:3000,100;2:5000,100</target_mov_pre_buff>",
        {0.3, 0.31, 0.71},
@@ -277,7 +277,7 @@ TEST_F(Blows, ThrowAndLayThings) {
 
 // ---- Follow-ups and modifiers ----
 
-// They begin in the midst of their parent's strike, and after it his buffs come.
+// An action begins in the midst of the strike that brings it about, whose own buffs come after that.
 TEST_F(Blows, BringAboutOthers) {
   for (int32_t id = 1; id < 4; ++id) Define(id, fmt::format("<start_effect>Say({})</start_effect>", id));
   DefineBlow(2, "<origin_type>1</origin_type><add_buff_target>2:10000,100</add_buff_target>");
@@ -402,7 +402,7 @@ TEST_F(Blows, MayEndAnybody) {
   EXPECT_EQ(Of(other), "");
 }
 
-// Its object may wait in the pool by then, or be gone.
+// By then the target's object may wait in the pool, or be gone.
 TEST_F(Blows, AddNothingToWhomABuffHasEnded) {
   Define(1, "");
   Define(2, "<start_effect>Say(2)</start_effect>");

@@ -15,7 +15,7 @@ using test::IsNear;
 
 class ActionMovements : public ActionsTest {
  protected:
-  // Where that leads, once it has begun.
+  // Where a movement leads that has begun.
   static Vector3 Finish(const Ref<EntityCreature>& creature) {
     const MoveManager& moves = *creature->moveManager;
     for (int frames = 0; frames < 99 && moves.accordingMode() == AccordingMode::AccordingMovement; ++frames)
@@ -69,7 +69,7 @@ TEST_F(ActionMovements, SendTheirCaster) {
   EXPECT_THAT(TakeProblems(), test::Lines("Movement Error: in skillAction:1:"));
 }
 
-// He hovers 3 m high, 2 m above a ledge, and his target 3 m higher.
+// The player hovers 3 m high, 2 m above a ledge, and his target 3 m higher.
 TEST_F(ActionMovements, LeadAsHighAsTheirRowSays) {
   Put(player, {0, 3, 0});
   const Ref<SceneObject> ledge = CreateCube("ledge");

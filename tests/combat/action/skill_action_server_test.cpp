@@ -46,7 +46,7 @@ class ServerActions : public EventsTest {
     body.gravity = 0;
     creature.TeleportClient(place);
   }
-  // Another monster there, which dies as a body. It has 300 hit points.
+  // Another monster, with 300 hit points. It leaves a body when it dies.
   Ref<EntityCreature> Meet(Vector3 place, int32_t kind = Wolf) {
     const Ref<EntityCreature> monster = Arrive("Monster", {{"cur_hp", int64_t{300}}});
     monster->hasActorDeathController = true;
@@ -56,14 +56,14 @@ class ServerActions : public EventsTest {
     return monster;
   }
 
-  // The row of that action has these cells. It needs no cast around it.
+  // Sets the row of an action to these cells. The action needs no cast around it.
   static void Define(std::string_view cells, uint32_t id = Blow) {
     test::AddRows("spell_action",
                   {fmt::format("<id>{}</id><no_judge_spell_id>1</no_judge_spell_id>{}", id, cells)});
     CombatLogicObjectPool::ClearAllData();
   }
 
-  // The server's word, about the guard's blow if it names no others.
+  // Lets the server send a message, about the guard's blow if it names no other.
   template <class Message> void Send(std::string_view method, Message message) const {
     if (message.caster_id == 0) message.caster_id = guard->id;
     if (message.action_id == 0) message.action_id = Blow;
@@ -72,7 +72,7 @@ class ServerActions : public EventsTest {
   void Begin(const PbSpellAction& action = {}) const { Send("SpellActionResp", action); }
   void PlaceOrigin(const PbSpellActionOrigin& origin) const { Send("SpellActionOriginResp", origin); }
   void Strike(const PbSpellDamageInfo& hits) const { Send("SpellDamageResp", hits); }
-  // From where its caster stands.
+  // Strikes from where the caster stands.
   void Strike(const EntityCreature& target, PbSpellDamageUnit hit, uint32_t casterID = PlayerId) const {
     hit.target_id = target.id;
     const Vector3 place = CombatSystemTools::GetCreatureByID(casterID)->position * 100;
@@ -83,13 +83,13 @@ class ServerActions : public EventsTest {
             .ent_z = ToInt(place.z)});
   }
 
-  // How far it has gone from (1, 2, 5).
+  // How far the body has gone from (1, 2, 5).
   static Vector3 FlightOf(const EntityCreature& prey) {
     return Level(prey.actor->GetPosition() - Vector3{1, 2, 5});
   }
   static constexpr Vector3 Away{0, 0, 3};  // from the guard
 
-  // Those that were shown since the last call, as "ATTACK_HIT 500, ABSORB 3".
+  // The numbers that were shown since the last call, as "ATTACK_HIT 500, ABSORB 3".
   std::string TakeNumbers() {
     constexpr std::string_view Kind = "attackType: ", Damage = ", damage: ";
     std::vector<std::string> numbers;
@@ -133,6 +133,20 @@ TEST_F(ServerActions, OfAKindReplaceEachOther) {
   Step(0.2);
   EXPECT_EQ(Watch(), "SlashArc at 1 3 0.5");
   EXPECT_THAT(guard->position, IsNear({1, 2, 0}));
+}
+
+// In a long frame messages come before the action has had its turn.
+TEST_F(ServerActions, DoWhatIsDueBeforeTheServersNextWord) {
+  Skill().VisualFXList[0]->Duration = -1;  // or the effect would come back from its pool
+  Define("<effect_events>1001,7,200;1001,9,200</effect_events>");
+  Begin();
+  Clock::Advance(0.3);
+  Strike(*wolf, {.damage = 1});
+  EXPECT_THAT(Watch(), testing::StartsWith("SlashArc at 1 3 0.5, Sparks"));
+  Begin();
+  Clock::Advance(0.3);
+  Begin();
+  EXPECT_EQ(Watch(), "SlashArc at 1 3 0.5, SlashArc at 1 3 0.5");
 }
 
 TEST_F(ServerActions, AllocateNothingOnceTheirPoolIsWarm) {
@@ -216,7 +230,7 @@ class ServerWarnings : public ServerActions {
                     "<attack_region_arg>300,90</attack_region_arg>",
                     type, judgeTime));
   }
-  // Then it is over.
+  // The warning that is seen now, and then ends.
   static std::string TakeWarning() {
     Finish();
     std::string seen = SeeWarning();
@@ -399,7 +413,7 @@ TEST_F(ServerActions, KnockTheirTargetsUp) {
       {1, "0,0,0,0,0,0,800", 8},
       {0, "0,0,0,0,0,0,800", 0},
       {1, "0,0,0,0,0,0,800,0,0,0,0,0,0,0,500,0", 8},
-      {3, "0,0,0,0,0,0,800,0,0,0,0,0,0,0,500,0", 5},  // it has no main target
+      {3, "0,0,0,0,0,0,800,0,0,0,0,0,0,0,500,0", 5},  // the action has no main target
   };
   for (const auto& [type, values, speed] : cases) {
     Define(fmt::format("<target_mov_type>{}</target_mov_type><target_mov_arg>{}</target_mov_arg>", type,
@@ -462,7 +476,7 @@ TEST_F(ServerActions, LetNobodyFlyWhoIsAlive) {
   }
 }
 
-// By then the same object may serve another cast.
+// By the time a hit lands, the object of its action may serve another cast.
 TEST_F(ServerActions, LandForTheirOwnCaster) {
   Define("<effect_events>1001,13,0</effect_events>");
   const Ref<EntityCreature> prey = Meet({1, 2, 5}), other = Meet({6, 2, 5});

@@ -21,7 +21,7 @@ class SkillActions : public ActionsTest {
 
 // ---- Its time ----
 
-// Each frame takes a quarter of a second. The buffs say "1" when it begins, and "2" when it strikes.
+// Each frame takes a quarter of a second. The buffs say "1" when an action begins, and "2" when it strikes.
 TEST_F(SkillActions, DoEachThingAtItsTimeAndThenEnd) {
   const auto watch = [&](std::string_view cells, const Ref<EntityCreature>& caster, uint32_t target) {
     DefineBlow(1, fmt::format("{}<add_buff_self>1:10000,100</add_buff_self>"
@@ -88,8 +88,9 @@ TEST_F(SkillActions, ComeFromTheOldestToTheNewest) {
 
 // ---- Its place ----
 
-// The caster goes from x = 0 over 10 to 20, and his target from 100 over 110 to 120, until it strikes. On its
-// target it looks east, else north. It is 5 m ahead of either, or 2 m to the right of who finds no target.
+// Until the action strikes, the caster goes from x = 0 over 10 to 20, and his target from 100 over 110 to
+// 120. On the target its region looks east, else north. The region lies 5 m ahead of either, or 2 m to the
+// right of a caster who finds no target.
 TEST_F(SkillActions, StrikeWhereAndWhenTheirRowSays) {
   enum Target : uint8_t { Stays, Leaves, Comes, Missing };
   const struct {
@@ -174,7 +175,7 @@ TEST_F(SkillActions, StrikeWhereAndWhenTheirRowSays) {
   }
 }
 
-// Its target makes 2 m as soon as it has begun.
+// The target makes 2 m as soon as the action has begun.
 TEST_F(SkillActions, WarnAsSoonAsTheirPlaceIsKnown) {
   const struct {
     int judgeTime;

@@ -17,7 +17,7 @@ struct Blow {
   const char* name;
   std::string damage;  // with a "!" if it is critical
   Attributes caster = {}, target = {};
-  std::vector<double> draws = {0, 1};  // it hits, and isn't critical
+  std::vector<double> draws = {0, 1};  // the blow hits, and isn't critical
 };
 
 // A blow of 1000 by somebody who always hits, at somebody without defence.

@@ -64,7 +64,7 @@ TEST_F(SkillResources, AreThoseForThePlayersQuality) {
 
 using LookResources = act::PooledCharactersTest;
 
-// In the quality in which they will be worn.
+// Paths are for the quality in which the player will see the things.
 TEST_F(LookResources, AreThoseOfAllThatIsWorn) {
   EXPECT_THAT(ACTResource::GetEquipResourcePaths(1, "61:130,0,0;21:901,0,0;71:701,0,0;81:801,0,0"),
               ElementsAre("Equipment/Weapon/Sword.prefab", "Equipment/Cloth/GuardCloth.prefab",

@@ -32,7 +32,7 @@ TEST(ModifiedNumbers, FollowTheType) {
   EXPECT_EQ(AdjustTools::Adjust(INT32_MIN, 2, 3), INT32_MIN);
 }
 
-// Lists and maps, as cells. None is an empty one.
+// Lists and maps, as cells. No cell is an empty one.
 struct Case {
   Cell source, adjusting;
   int32_t type;
@@ -95,7 +95,7 @@ TEST_F(ModifiedMaps, FollowTheType) {
 
 class Modifiers : public test::GameTest {
  protected:
-  // A skill of group 5, and what adds to its costs by its id, or replaces them by its group.
+  // A skill of group 5, a modifier that adds to its costs by its id, and one that replaces them by its group.
   enum : int32_t { Skill = 1, Adding, Replacing, OfOthers, Broken, Missing };
   Modifiers() {
     test::SetRows("spell", {"<id>1</id><group>5</group><cost>10</cost><events_s>1,1,0</events_s>",

@@ -32,8 +32,8 @@ template <class T> T ValueOf(int32_t number) {
   }
 }
 
-// Expects that a record has each of these members from its own column. They are told in the order of the
-// table's columns, without those that are `left`.
+// Expects that a record has each of these members from its own column. The members stand in the order of the
+// table's columns, without the columns that are `left`.
 template <class Record, auto... Members>
 void ExpectColumns(std::string_view table, std::initializer_list<std::string_view> left) {
   std::vector<config::Column> columns;
@@ -59,7 +59,7 @@ void ExpectColumns(std::string_view table, std::initializer_list<std::string_vie
   });
 }
 
-// Expects the events of that column, and then those of the sounds.
+// Expects a record to have the events of that column, and then those of the column for sounds.
 template <class Record> void ExpectEvents(std::string_view table, std::string_view column) {
   test::AddRows(table, {fmt::format("<id>77</id><sound_events_s>3,1,0</sound_events_s>"
                                     "<{0}_s>1,1,0;2,1,0</{0}_s>",

@@ -14,18 +14,18 @@ namespace {
 using namespace platform;
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::Not, testing::StartsWith;
 
-// Where and when an entry plays.
-enum Extend : int32_t { OnCaster, AtActiveOrigin, AtJudge, AtFixTime };
+using enum SkillEventData::Extend;
 
 class SkillEvents : public EventsTest {
  protected:
   SkillEvents() {
     Skill().BeHitSoundFXList[0]->PlayRate = 1;
-    ACTSystemDriver::GetInstance()->SystemData.ActorList.Get(Wolf)->BeHitSoundList.clear();  // else it cries
+    ACTSystemDriver::GetInstance()->SystemData.ActorList.Get(Wolf)->BeHitSoundList.clear();  // else the wolf
+                                                                                             // cries
   }
 
-  // What one sees and hears of an event now, and at each moment after it. Those of an owner vie with thirty
-  // effects that play already.
+  // What one sees and hears of an event now, and at each moment after it. With an owner its effects vie with
+  // thirty others that play already.
   std::string Follow(Event event, int32_t extend, const Ref<EntityCreature>& owner = nullptr) {
     Calm();
     if (owner) {
@@ -59,7 +59,7 @@ TEST_F(SkillEvents, ShowAndSoundByTheirKind) {
   constexpr bool Stays = false, Hides = true;  // with the player
   const struct {
     Event event;
-    Extend extend;
+    int32_t extend;
     std::string_view story;
     bool hides;
   } cases[] = {
@@ -105,7 +105,7 @@ TEST_F(SkillEvents, ShowAndSoundByTheirKind) {
 TEST_F(SkillEvents, NeedRoomIfTheyMatterLess) {
   const struct {
     Event event;
-    Extend extend;
+    int32_t extend;
     std::string_view ofWolf, ofPlayer;
   } cases[] = {
       {Visual, OnCaster, "", "now: SlashArc at 1 3 0.5"},
@@ -171,7 +171,7 @@ TEST_F(SkillEvents, SendBulletsWhereTheyAreAimed) {
     Calm();
     handler.actionActiveOrigin = {4, 1, 4};
     Play(Bullet, AtActiveOrigin);
-    handler = {};  // it flies on
+    handler = {};  // the bullet flies on
   };
   fire();
   EXPECT_EQ(Watch(), "BladeWave at 1 3 0, Sparks at 4 2.5 4");
@@ -269,7 +269,7 @@ TEST_F(SkillHits, ShowWhatTheirTargetAllows) {
 TEST_F(SkillHits, LandWhenTheirTracerGetsThere) {
   Play(Tracer);
   Strike();
-  handler = {};  // it serves somebody else
+  handler = {};  // as if it served somebody else
   EXPECT_EQ(hits, 0);
   EXPECT_EQ(Watch(),
             "BladeWave at 1 3 0, guard pauses, wolf glows, wolf pauses, Sparks at 1 2.6 4.9, Cut, BeastHurt");
@@ -283,7 +283,7 @@ TEST_F(SkillHits, LandWhenTheirTracerGetsThere) {
 }
 
 TEST_F(SkillHits, LandAtOnceWithoutATracer) {
-  Skill().TracerVisualFXList[0]->TracerList[0].VisualFXID = 77;  // the records lack it
+  Skill().TracerVisualFXList[0]->TracerList[0].VisualFXID = 77;  // which the records lack
   Play(Tracer);
   Strike();
   EXPECT_EQ(hits, 1);

@@ -8,7 +8,8 @@ namespace {
 using namespace platform;
 using testing::ElementsAre, testing::HasSubstr;
 
-// A skill has one effect, half a second after its start. The body begins to disappear in its first frame.
+// A skill has one effect, half a second after its start. The model's body begins to disappear in the first
+// frame.
 class ModelEvents : public DeathsTest {
  protected:
   ModelEvents() {

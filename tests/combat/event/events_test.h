@@ -46,9 +46,9 @@ class EventsTest : public world::PlayersTest {
   // All that plays ends, and both are as they were.
   void Calm();
 
-  // Its events are for the test to change.
+  // The skill's events are for the test to change.
   static ACTDataSkill& Skill();
-  // On the guard.
+  // Plays an event on the guard.
   void Play(Event event, int32_t extend = 0, int32_t duration = 0) {
     handler.OnEvent(guard->actor,
                     {.mainID = SkillId, .eventIdx = event, .extend = extend, .duration = duration});

@@ -17,7 +17,8 @@ using Numbers = EntityFilter::Numbers;
 
 class HitShapes : public TargetsTest {
  protected:
-  // Somebody 1.5 m tall, of whom only that place counts for the shape.
+  // Whether the shape touches a wolf 1.5 m tall at that place. His other one, his own or his model's, is far
+  // away.
   bool Touches(TargetRangeType shape, Vector3 foot, float hitRadius, const Numbers& sizes,
                const Numbers& originAdjust = {}, const Matrix& source = {}) {
     constexpr Vector3 elsewhere = {0, 1000, 0};
@@ -96,7 +97,7 @@ TEST_F(HitShapes, HaveTheirBounds) {
   }
 }
 
-// The caster is twice his size and looks to the east, so that south is to his right.
+// The caster is as large as two, and looks to the east, so that south is to his right.
 TEST_F(HitShapes, StandWhereTheirOriginIsAdjusted) {
   const Matrix caster = Matrix::Compose({10, 0, 0}, Quaternion::FromEuler({0, 90, 0}), {2, 2, 2});
   const struct {

@@ -23,7 +23,7 @@ using Mark = Ref<graphics::ScaledMark>;
 
 class GroundMarks : public TargetsTest {
  protected:
-  // The outline is the first.
+  // The outline, and then the fill.
   static std::vector<Mark> Shown() { return Scenes::FindAll<graphics::ScaledMark>(); }
   static void AwaitMarks() {
     for (int frame = 0; frame < 100 && Shown().size() < 2; ++frame) {
@@ -42,7 +42,7 @@ class GroundMarks : public TargetsTest {
     return *mark->GetOwner().Get<MeshRenderer>()->GetSharedMaterial();
   }
   static float AlphaOf(const Mark& mark) { return MaterialOf(mark).GetColor("_BaseColor").a; }
-  // Red, green, the opacity of its inside, and the thickness of its edge.
+  // The mark's red and green, the opacity of its inside, and the thickness of its edge.
   static Vector4 LookOf(const Mark& mark) {
     const Material& material = MaterialOf(mark);
     const Color color = material.GetColor("_BaseColor");
@@ -55,7 +55,7 @@ class GroundMarks : public TargetsTest {
 
 // ---- Where they lie ----
 
-// Seen from above: a letter for each quarter of a square metre, north at the top.
+// Draws the marks as seen from above: a letter for each quarter of a square metre, north at the top.
 class MarksFromAbove : public GroundMarks {
  protected:
   static constexpr int Side = 20;
@@ -208,7 +208,7 @@ TEST_F(GroundMarks, NeverComeForSomebodyWhoHasGone) {
   EXPECT_THAT(Shown(), IsEmpty());
 }
 
-// The next creature is the same object.
+// The pool gives the next creature the same object.
 TEST_F(GroundMarks, LeaveTheNextLifeOfTheirOwnerAlone) {
   constexpr uint32_t Pool = 7;
   wolf = Arrive("Monster", {{"cur_hp", int64_t{50}}}, Pool);

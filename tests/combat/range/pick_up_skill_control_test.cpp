@@ -19,7 +19,7 @@ class Aiming : public CastsTest {
   Aiming() {
     for (const int32_t skill : {1, 2}) Define(skill, "800,200,100,-50");
     Dress(player, Guard);
-    player->actor->SetEnabled(false);  // he stays where he is
+    player->actor->SetEnabled(false);  // the player stays where he is
     player->position = Place;
     player->actor->GetTransform().SetPosition(Place);
     player->actor->GetTransform().SetEulerAngles({0, 90, 0});
@@ -35,7 +35,7 @@ class Aiming : public CastsTest {
     player->skillManager->SetLearnedSkillList({skill});
     EXPECT_EQ(player->skillManager->PlaySkillByPos(SkillSlot{skill}), skill);
   }
-  // Nothing lies on the button then, or the next cast would begin.
+  // By then nothing lies on the button, or the next cast would begin.
   void LetGo() const {
     SkillStickState::Instance().strength = 0;
     player->skillManager->SetLearnedSkillList({});
@@ -48,7 +48,7 @@ class Aiming : public CastsTest {
     Step();
   }
 
-  // Null unless one sees it.
+  // Null unless the range is seen.
   static Ref<SceneObject> Range() { return Scenes::Find("PickupCircle(Clone)"); }
   static Vector3 SmallCircle() { return Range()->FindChild("skill_trans")->GetTransform().GetPosition(); }
   std::vector<std::string> TakePoints() {
@@ -100,7 +100,7 @@ TEST_F(Aiming, OfAnotherSkillTakesItsPlace) {
   for (const Judge judge : {Client, Server}) {
     SCOPED_TRACE(judge);
     Set(judge);
-    Press(1);  // the first time its range is still loading
+    Press(1);  // whose range is still loading the first time
     Press(2);
     Finish();
     EXPECT_THAT(TakePoints(), IsEmpty());

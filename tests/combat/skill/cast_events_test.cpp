@@ -11,7 +11,7 @@ using namespace platform;
 // What one sees and hears of the guard's skill, whoever judges it.
 class CastEvents : public EventsTest {
  protected:
-  // It takes 0.4 seconds.
+  // A cast takes 0.4 seconds.
   static void DefineSkill(std::string_view events) {
     test::AddRows("spell", {fmt::format("<id>1</id><action_cut_time>400</action_cut_time><cd>0,0</cd>"
                                         "<search_type>0</search_type>"
@@ -63,9 +63,9 @@ TEST_F(CastEvents, LeaveTheirCasterAsHeWas) {
   }
 }
 
-// The wolf, on whom they strike, walks on by 2 m in each half second.
+// The wolf, whom the actions strike, walks on by 2 m in each half second.
 TEST_F(CastEvents, OfActionsPlayWhereThoseAreByThen) {
-  Skill().VisualFXList[0]->Duration = -1;  // or one would come back from its pool
+  Skill().VisualFXList[0]->Duration = -1;  // or the effect would come back from its pool
   test::AddRows("spell_action",
                 {"<id>1</id><origin_type>1</origin_type><region_judge_time>-600</region_judge_time>"
                  "<fire_delay_time>1200</fire_delay_time><origin_adjust>100</origin_adjust>"
@@ -92,6 +92,12 @@ TEST_F(CastEvents, OfActionsPlayWhereThoseAreByThen) {
   guard->skillManager->AddAdjustSkillActionID(2);
   begin();
   EXPECT_EQ(watchAt(9), "SlashArc at 1 3 0.5") << "a modifier has brought it";
+
+  test::AddRows("spell_action", {"<id>3</id><region_judge_time>-900</region_judge_time>"
+                                 "<effect_events>1001,7,0,3</effect_events>"});
+  guard->skillManager->AddSkillActionToSkillSubject(1, 3, {}, wolf->id);
+  Step(1.2);
+  EXPECT_EQ(watchAt(9), "SlashArc at 1 3 0") << "one frame has passed the fixed time and the end";
 }
 }  // namespace
 }  // namespace combat

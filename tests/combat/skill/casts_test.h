@@ -13,7 +13,7 @@ class CastsTest : public BuffsTest {
  protected:
   CastsTest();
 
-  // A row of the table of skills with these cells.
+  // Sets the row of a skill to these cells.
   static void DefineSkill(int32_t id, std::string_view cells);
   // Who judges all casts from now on.
   enum Judge { Client, Server };

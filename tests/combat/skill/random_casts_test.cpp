@@ -14,12 +14,12 @@ namespace {
 using namespace platform;
 using test::Below, test::OneIn;
 
-// Each skill gives the buff with its own number, which has no other end.
+// Each skill gives the buff with its own number, which ends only with the cast.
 class RandomCasts : public WildFightsTest {
   static std::string AnyRow(int32_t id);
   void DefineSkills() override;
   void Prepare(EntityCreature& newcomer) override {
-    if (newcomer.IsPlayer()) newcomer.SetActor(Guard);  // he can aim
+    if (newcomer.IsPlayer()) newcomer.SetActor(Guard);  // with a model he can aim
   }
   void Disturb(EntityCreature& it) override;
   void Check(const EntityCreature& it) override;

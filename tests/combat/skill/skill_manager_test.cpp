@@ -97,7 +97,7 @@ TEST_F(Skills, AreCastUnlessSomethingForbidsIt) {
   EXPECT_THAT(TakeProblems(), test::Lines("SkillData Key Error:6"));
 }
 
-// In seconds that each of three skills still waits, with a minus for the common cooldown.
+// `left` are the seconds that each of three skills still waits, with a minus for the common cooldown.
 TEST_F(Skills, WaitForTheirCooldowns) {
   Define({"<id>1</id><group>7</group>", "<id>2</id><group>7</group><cd>0,0,1</cd>", "<id>3</id>",
           "<id>4</id><group>7</group>"});
@@ -183,7 +183,7 @@ TEST_F(Skills, ReplaceEachOtherUnderBuffsAndByTheStick) {
   }
   EXPECT_EQ(at(4), 0);
 
-  // He pushes the stick towards his target.
+  // The player pushes the stick towards his target.
   ControlStickState& stick = ControlStickState::Instance();
   Dress(player, Guard);
   Dress(wolf, Wolf);
@@ -235,7 +235,7 @@ TEST_F(Skills, AreTheServersOrTheClients) {
   EXPECT_FALSE(isServers()) << "once it is for show, it stays so";
 }
 
-// It shows by a buff that goes with the cast. Whatever the slot casts then is refused.
+// The cast ends a buff as it ends. Whatever the slot casts then is refused.
 TEST_F(Skills, ThatChargeEndWithTheButtonOrWhenTheyAreBroken) {
   constexpr int32_t Glow = 501;
   Define(
@@ -284,7 +284,7 @@ TEST_F(Skills, OfOthersArePlayedWhereTheServerSaysIfThatIsFar) {
   EXPECT_THAT(wolf->face(), test::IsNear({0, 45, 0}));
 }
 
-// It lands where the server puts it. There a buff waits for it, which ends it.
+// The wolf lands where the server puts it. There it gets a buff, which takes it out of the world.
 TEST_F(Skills, OfOthersEndWithTheWayToTheirPlace) {
   Define({"<id>1</id>"});
   test::SetRows("buff", {"<id>501</id><start_effect>SetTransformt(0)</start_effect>"});

@@ -6,6 +6,7 @@
 #include "engine/core/constants/physics_layer_define.h"
 #include "engine/core/constants/platform_helper.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "platform/core/clock.h"
 #include "platform/input/mouse.h"
 #include "platform/scene/cube.h"
 #include "proto/messages/spell_messages.h"
@@ -33,14 +34,14 @@ class SkillRuns : public CastsTest {
                                           "<cd>5000,300</cd><del_buffs_on_break>9</del_buffs_on_break>{}",
                                           cells));
   }
-  // What the next five frames say, after the call itself.
+  // What the cast says in the call, and in each of the next five frames.
   std::string CastAndWatch(const Ref<EntityCreature>& caster) {
     caster->AddBuffer(9, BufferManager::WithoutEnd);
     EXPECT_TRUE(Cast(caster, 1));
     const std::string atOnce = TakeSaid();
     return atOnce + Watch(5);
   }
-  // The wolf does, as soon as it may.
+  // Likewise, for a wolf that walks away as soon as it may.
   std::string CastAndWalkAway() {
     ACTDataState& state = *wolf->actor->actorState;
     wolf->isClientControlServerEntity = true;
@@ -51,13 +52,13 @@ class SkillRuns : public CastsTest {
     wolf->isClientControlServerEntity = false;
     return said + (state.IsReady ? " and is ready" : "");
   }
-  // What stays of that buff.
+  // The buffs that the caster has after a cast under that one.
   static std::string CastUnder(int32_t buff, const Ref<EntityCreature>& caster) {
     caster->AddBuffer(buff, BufferManager::WithoutEnd);
     EXPECT_TRUE(Cast(caster, 1));
     return Of(caster);
   }
-  // All is as before the cast.
+  // Makes all as before the cast.
   void Rest() {
     Step(Tick, 10);
     for (const Ref<EntityCreature>& caster : {wolf, Ref<EntityCreature>(player)}) {
@@ -73,15 +74,47 @@ class SkillRuns : public CastsTest {
   }
 };
 
-TEST_F(SkillRuns, DoWhatIsDueFromTheCallOn) {
-  DefineSkill("<add_buffs_on_cast>1:0,100;2:0,100;3:500,100;4:500,100;5:1000,100</add_buffs_on_cast>");
+TEST_F(SkillRuns, DoWhatIsDueFromTheCallUntilTheirEnd) {
+  DefineSkill(
+      "<add_buffs_on_cast>1:0,100;2:0,100;3:500,100;4:500,100;5:1000,100;6:900,100</add_buffs_on_cast>");
   wolf->isClientControlServerEntity = true;
   for (const Judge judge : {Client, Server}) {
     Set(judge);
     for (int life = 0; life < 2; ++life) {  // the second time it comes from the pool
-      EXPECT_EQ(CastAndWatch(wolf), "2 1||4 3||9|") << judge;
+      EXPECT_EQ(CastAndWatch(wolf), "2 1||4 3||6 9|") << judge;
       Rest();
     }
+  }
+}
+
+// The next cast comes in the same long frame, before the first one has had its turn there.
+TEST_F(SkillRuns, DoWhatWasDueBeforeTheirEndAlsoIfAnotherFollows) {
+  DefineSkill("<add_buffs_on_cast>1:900,100;2:1000,100</add_buffs_on_cast>");
+  CastsTest::DefineSkill(2, "<action_cut_time>1000</action_cut_time><cd>0,0</cd>");
+  wolf->isClientControlServerEntity = true;
+  for (const Judge judge : {Client, Server}) {
+    for (const int32_t next : {1, 2}) {
+      Set(judge);
+      Cast(wolf, 1);
+      wolf->skillManager->ClearAllCD();
+      Clock::Advance(1.5);
+      Cast(wolf, next);
+      EXPECT_EQ(TakeSaid(), "1") << judge << next;
+      Rest();
+    }
+  }
+}
+
+TEST_F(SkillRuns, TakeAwayTheBuffsThatOnlyAModifierNames) {
+  CastsTest::DefineSkill(1, "<action_cut_time>1000</action_cut_time><cd>0,0</cd>");
+  CastsTest::DefineSkill(7,
+                         "<adjust_spell>1</adjust_spell><adjust_type>1</adjust_type>"
+                         "<del_buffs_on_break>9</del_buffs_on_break>");
+  wolf->skillManager->AddAdjustSkillID(7);
+  for (const Judge judge : {Client, Server}) {
+    Set(judge);
+    EXPECT_EQ(CastAndWatch(wolf), "||||9|") << judge;
+    Rest();
   }
 }
 

@@ -20,7 +20,7 @@ class Casts : public CastsTest {
     for (int32_t id = 1; id < 9; ++id) Define(id, fmt::format("<end_effect>Say({})</end_effect>", id));
   }
 
-  // One that takes so many milliseconds, and ends the buff with its own number.
+  // A skill that takes so many milliseconds, and ends the buff with its own number.
   void DefineSkill(int32_t id, int32_t time, std::string_view cells = "") const {
     CastsTest::DefineSkill(id, fmt::format("<action_cut_time>{}</action_cut_time>"
                                            "<cd>0,0</cd><del_buffs_on_break>{}</del_buffs_on_break>{}",
@@ -80,7 +80,8 @@ TEST_F(Casts, TakeAsLongAsTheirOwnModifiersSay) {
   }
 }
 
-// The press, the button let go half a second later, and what lies there then.
+// `calls` are what the press tells, then the button let go half a second later, and the cast of what lies
+// there by then.
 TEST_F(Casts, EndWhenTheirButtonIsLetGo) {
   constexpr std::string_view Charges = "<is_storage_require>1</is_storage_require>",
                              IsAimed = "<special_search_type>1</special_search_type>";
@@ -115,7 +116,7 @@ TEST_F(Casts, EndWhenTheirButtonIsLetGo) {
   }
 }
 
-// A button that is pressed again while its skill charges.
+// The button is pressed again while its skill charges.
 TEST_F(Casts, OfTheSameSkillFollowEachOther) {
   DefineSkill(1, 1000, "<is_storage_require>1</is_storage_require>");
   player->skillManager->SetLearnedSkillList({1});

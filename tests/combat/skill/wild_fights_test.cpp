@@ -60,7 +60,7 @@ void WildFightsTest::DefineDeeds() {
 
 void WildFightsTest::ChangeSomething() {
   if (!EntityPlayer::Shared().Player) {
-    Registry().DestroyEntity(PlayerId);  // after thousands of others somebody may have got it
+    Registry().DestroyEntity(PlayerId);  // after thousands of others somebody may have got his id
     if (const Ref<EntityPlayer> player = Enter()) {
       player->skillManager->SetLearnedSkillList({1, 2, 3, 4, 5});
       Prepare(*player);

@@ -16,7 +16,7 @@ namespace combat {
 // judges, and end or revive anybody, whenever a script is called.
 class WildFightsTest : public world::PlayersTest {
  protected:
-  // Those of the skills begin at 1. Some buffs do something, and have no other end than their time.
+  // Skills have the ids from 1 on. The deeds are buffs that do something, and end only by their time.
   static constexpr int32_t Skills = 8, FirstDeed = 100, Deeds = 6;
 
   WildFightsTest() { Run(Script); }
@@ -38,7 +38,7 @@ class WildFightsTest : public world::PlayersTest {
   virtual void Prepare(EntityCreature& /*newcomer*/) {}
   virtual void Disturb(EntityCreature& it) = 0;
   virtual void Check(const EntityCreature& it) = 0;  // after each frame
-  // Nobody does anything by himself any more.
+  // After the game, when nobody does anything by himself any more.
   virtual void CheckQuiet() = 0;
 };
 }  // namespace combat

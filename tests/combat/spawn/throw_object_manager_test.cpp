@@ -15,7 +15,7 @@ namespace {
 using namespace platform;
 using testing::ElementsAre, testing::HasSubstr;
 
-// The wolf throws them to the east, from so far before him.
+// The wolf throws objects to the east, from so many metres ahead of it.
 class ThrownObjects : public SpawnsTest {
  protected:
   static constexpr float Frame = 1 / 64.0f;
@@ -68,7 +68,7 @@ TEST_F(ThrownObjects, KnowAllWhenTheyEnterTheWorld) {
                                                   std::string("has its model(true)")}));
 }
 
-// Each has manager and model of the one before.
+// Each object gets the manager and the model of the one before.
 TEST_F(ThrownObjects, FlyUntilSomethingEndsThem) {
   const PhysicsLayerDefine& layers = PhysicsLayerDefine::Instance();
   const int wall = layers.LAYER_WALL, hill = layers.LAYER_TERRAIN, any = 0;
@@ -117,7 +117,7 @@ TEST_F(ThrownObjects, MayEndThemselves) {
   }
 }
 
-// Whoever has made them.
+// Whoever makes such an object or trap.
 TEST_F(ThrownObjects, AndTrapsWithoutAReadableRowAreGoneAtOnce) {
   test::SetRows("trap", {"<id>7</id><trigger_self>x:1</trigger_self>"});
   const size_t count = VornWorld::EntityIDs().items.size();

@@ -16,7 +16,7 @@ class Traps : public SpawnsTest {
  protected:
   Traps() { Define(Chilled, ""); }
 
-  // One with these cells, which the player lays at the origin.
+  // A trap with these cells, which the player lays at the origin.
   Ref<EntityCreature> Lay(std::string_view cells) const {
     test::SetRows("trap", {fmt::format("<id>5</id><range>200</range><height>100</height>{}", cells)});
     CombatLogicObjectPool::ClearAllData();
@@ -115,7 +115,7 @@ TEST_F(Traps, CatchAnewWhoeverHasLeftTheWorldInThem) {
   EXPECT_EQ(Watch(3), "||4|");
 }
 
-// The second has manager and model of the first.
+// The second trap gets the manager and the model of the first.
 TEST_F(Traps, CastAsLongAsTheyLive) {
   wolf->clientCamp = 2;
   for (int time = 0; time < 2; ++time) {
@@ -147,7 +147,7 @@ TEST_F(Traps, MayEndWhenSomebodyStepsIn) {
   EXPECT_EQ(Watch(2), "||3");
 }
 
-// By what they cast, and by the buff that they give.
+// A trap may end by what it casts, and by the buff that it gives.
 TEST_F(Traps, MayEndThemselvesAtAnyTime) {
   wolf->clientCamp = 2;
   wolf->position = {};

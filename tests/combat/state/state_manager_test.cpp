@@ -13,7 +13,7 @@ using testing::ElementsAre, testing::IsEmpty;
 
 class States : public world::CreaturesTest {
  protected:
-  // What it may not do, by the numbers of `CharacterAction`.
+  // What the wolf may not do, by the numbers of `CharacterAction`.
   std::vector<int> Forbidden() const {
     std::vector<int> forbidden;
     for (int action = 0; action < static_cast<int>(ACTION_IDX_LEN); ++action)
@@ -112,7 +112,7 @@ TEST_F(States, FollowTheHitPoints) {
   }
 }
 
-// It has nothing to rise with.
+// A creature without a model has nothing to rise with.
 TEST_F(States, LeaveTheDeadWithoutAModelDead) {
   TakeCalls();
   for (const bool isDead : {true, false}) states().SetState(CreatureStateId::Death, isDead);

@@ -54,7 +54,7 @@ TEST_F(SkillButtons, ShowSkillsAndCooldowns) {
     std::function<void()> change;
     std::vector<std::string> heard;
   } cases[] = {
-      {"nothing new", [&] { skills().OnPosChange(); }, {}},
+      {"nothing new", [&] { skills().OnSlotsChange(); }, {}},
       {"the common cooldown, but for the plain attack",
        [&] { skills().SetCommonCD(500); },
        {"wait(2, -5, 3000, 0)"}},
@@ -63,7 +63,7 @@ TEST_F(SkillButtons, ShowSkillsAndCooldowns) {
       {"a cooldown that is over",
        [&] {
          Step(1.5);
-         skills().OnPosChange();
+         skills().OnSlotsChange();
        },
        {"wait(1, 0, 1000, 0)", "wait(2, 0, 4000, 0)"}},
       {"another skill that waits as long",
@@ -77,11 +77,11 @@ TEST_F(SkillButtons, ShowSkillsAndCooldowns) {
       {"flight, with a skill that has charges",
        [&] {
          player->stateManager->SetState(CreatureStateId::Fly, true);
-         skills().OnPosChange();
+         skills().OnSlotsChange();
        },
        {"icon(1, 204)", "wait(1, 0, 6000, 2000)"}},
       {"no skills any more", [&] { skills().SetLearnedSkillDict({}); }, {"icon(1, 0)"}},
-      {"still none", [&] { skills().OnPosChange(); }, {}},
+      {"still none", [&] { skills().OnSlotsChange(); }, {}},
   };
   for (const auto& [what, change, heard] : cases) {
     change();
@@ -95,7 +95,7 @@ TEST_F(SkillButtons, FollowHimFromTheGroundIntoTheAir) {
   Dress(player, Guard);
   const auto icon = [&] {
     TakeCalls();
-    skills().OnPosChange();
+    skills().OnSlotsChange();
     const std::vector<std::string> calls = TakeCalls();
     return calls.empty() ? "" : calls.front();
   };
