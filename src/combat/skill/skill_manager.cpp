@@ -23,7 +23,9 @@
 using namespace platform;
 
 namespace {
-constexpr int32_t UpdateName = 11046;
+struct SkillNames : foundation::Names<SkillNames> {
+  const std::string update = Text(11046);
+};
 
 std::shared_ptr<SkillData> DataOf(int32_t skillID) { return CombatLogicObjectPool::GetSkillData(skillID); }
 
@@ -41,7 +43,7 @@ SkillManager::~SkillManager() = default;
 
 void SkillManager::SetOwner(EntityCreature& creature) {
   PooledManager::SetOwner(creature);
-  StartLooping(a10001::GetString(UpdateName));
+  StartLooping(SkillNames::Instance().update);
   ChooseMode();
   if (serverRuns) serverRuns->SetOwner(creature);
   if (clientRuns) clientRuns->SetOwner(creature);

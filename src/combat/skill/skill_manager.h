@@ -116,7 +116,7 @@ class SkillManager final : public PooledManager {
   void AddAdjustSkillActionID(int32_t id) { adjustActions.push_back(id); }
   void RemoveAdjustSkillActionID(int32_t id) { RemoveOne(adjustActions, id); }
   const std::vector<int32_t>& GetCurAdjustSkillActionIDList() const { return adjustActions; }
-  // It has got that buff, or lost it.
+  // The creature has got that buff, or lost it, and so may have another skill in a slot.
   void OnBufferChange(int32_t bufferID);
   ShieldAgainstData shieldAgainstData;
 
