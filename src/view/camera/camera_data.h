@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "platform/scene/scene_object.h"
 #include "platform/scene/transform.h"
 
 enum class CameraMotionType : uint8_t {
@@ -23,6 +24,13 @@ enum class CameraMotionType : uint8_t {
 // What drives the camera. Nothing uses the last one.
 enum class CameraAccordingMode : uint8_t { AccordingMotion, AccordingAnimation, AccordingAR };
 
+namespace view {
+// Nulls the target if it is the object or hangs somewhere below it.
+inline void ForgetWithin(const platform::SceneObject& object, platform::Ref<platform::Transform>& target) {
+  if (target && target->GetOwner().IsWithin(object)) target = nullptr;
+}
+}  // namespace view
+
 // What all motions of a camera share: each begins with what the last one has left here.
 struct CameraData {
   // Where a target that is gone was last followed to.
@@ -39,6 +47,7 @@ struct CameraData {
   float distanceDuration = 0;
   platform::Vector3 targetPosition;
   float positionDuration = 0;
-  uint32_t targetId = 0;  // the entity whose animation carries it
-  float height = 0;       // how far above the focus point it looks
+  float height = 0;                                 // how far above the focus point it looks
+  uint32_t targetId = 0;                            // the entity whose animation carries it
+  platform::Ref<platform::Transform> animatedBone;  // which does so, of that entity's model
 };

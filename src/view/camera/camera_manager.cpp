@@ -127,6 +127,15 @@ void CameraManager::CheckSetFollowingTarget(Target target) {
   if (!followed || followed == target) SetFollowingTarget(target);
 }
 
+void CameraManager::LetGoOf(const SceneObject& object) {
+  CameraTargetProxy::LetGoOf(object);
+  view::ForgetWithin(object, curTarget);
+  if (!mainCamera) return;
+  CameraData& data = mainCamera->data;
+  for (Target* target : {&data.target, &data.lockTarget, &data.animatedBone})
+    view::ForgetWithin(object, *target);
+}
+
 void CameraManager::Restart(Target target, Vector3 angles) {
   ChangeToRotationTargetMotion(
       target, {.localEulerAngle = angles, .distance = start.distance, .keepTouchesScale = true});

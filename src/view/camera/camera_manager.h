@@ -59,6 +59,10 @@ class CameraManager final : public platform::Object {
   void SetFollowingTarget(Target target);
   void CheckSetFollowingTarget(Target target);
 
+  // Forgets the object and all below it, wherever the camera follows or looks at something there, and rests
+  // until somebody gives it another target. For models that may soon be somebody else's.
+  void LetGoOf(const platform::SceneObject& object);
+
   // Keeps a second target in view, in the style of `lockCameraType`. Null goes back to the everyday camera;
   // as it stands now, if `keepCurrentState` is on.
   void SetLockingTarget(Target target, bool keepCurrentState = true);

@@ -33,6 +33,13 @@ CameraTargetProxy& CameraTargetProxy::instance() {
   return *proxy;
 }
 
+void CameraTargetProxy::LetGoOf(const SceneObject& object) {
+  const Ref<CameraTargetProxy> proxy = Singleton<Ref<CameraTargetProxy>>();
+  if (!proxy) return;
+  view::ForgetWithin(object, proxy->targetTransform);
+  view::ForgetWithin(object, proxy->lockTargetTranform);
+}
+
 void CameraTargetProxy::OnCreated() {
   lockTargetProxyPos = GetTransform().GetPosition();
   const auto params = global_params_helper::GetFloats<3>(GlobalParamId::camera_target);

@@ -12,6 +12,8 @@ class CameraTargetProxy final : public platform::Component {
 
   // Made on first use, and again if it is lost.
   static CameraTargetProxy& instance();
+  // It stays where it is if what it trails is that object or hangs on it.
+  static void LetGoOf(const platform::SceneObject& object);
 
   void SetTargetTransform(Target target) { targetTransform = target; }
   void SetLockTargetTranform(Target target) { lockTargetTranform = target; }

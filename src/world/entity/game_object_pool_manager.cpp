@@ -24,21 +24,10 @@ void GameObjectPoolManager::CreateActorGameObject(int32_t actorId, const ActorPo
   actorPool.CreateActorGameObject(actorId, callback, immediately);
 }
 
-namespace {
-// The main camera may look at its bones. It must not follow the model into the pool, nor to its next
-// creature.
-void LetCameraGo(const platform::SceneObject& model) {
-  const platform::Ref<VornMainCamera> camera = CameraManager::GetInstance().mainCamera;
-  if (!camera) return;
-  for (platform::Ref<platform::Transform>* target : {&camera->data.target, &camera->data.lockTarget}) {
-    if (*target && (*target)->GetOwner().IsWithin(model)) *target = nullptr;
-  }
-}
-}  // namespace
-
 void GameObjectPoolManager::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
-  LetCameraGo(actor.GetOwner());
   actorPool.ReleaseActorGameObject(actorId, actor);
+  // Or it would go with the model to the next creature. By now a rider, whom it may follow, has left his mount.
+  CameraManager::GetInstance().LetGoOf(actor.GetOwner());
 }
 
 void GameObjectPoolManager::EndActor(ACTActor& actor, bool canRelease) {
