@@ -26,7 +26,7 @@ void GameObjectPoolManager::CreateActorGameObject(int32_t actorId, const ActorPo
 
 void GameObjectPoolManager::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
   actorPool.ReleaseActorGameObject(actorId, actor);
-  // Or it would go with the model to the next creature. By now a rider, whom it may follow, has left his mount.
+  // Or it would go with the model to the next creature. It may follow a rider, who has left his mount by now.
   CameraManager::GetInstance().LetGoOf(actor.GetOwner());
 }
 

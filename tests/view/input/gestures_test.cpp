@@ -105,10 +105,8 @@ TEST_F(FingerGestures, TwoFreeFingersZoomAndASingleOneTurns) {
 
 TEST_F(FingerGestures, AFingerThatScrollsAListLeavesTheViewAlone) {
   PutWindow({300, 300});
-  manager.ChangeToRotationPKTargetMotion(target, {.localEulerAngle = {30, 0, 0},
-                                                  .rotationDuration = 1,
-                                                  .distance = 12,
-                                                  .distanceDuration = 1});
+  manager.ChangeToRotationPKTargetMotion(
+      target, {.localEulerAngle = {30, 0, 0}, .rotationDuration = 1, .distance = 12, .distanceDuration = 1});
   touches.Press(1, {300, 300});  // while the camera is on its way and looks at no finger
   Step(1, 2);
   for (const float x : {400.0f, 700.0f}) {
