@@ -105,7 +105,6 @@ Routine<> AssetLoader::KeepLoading() {
     }
 
     --loading;
-    ++row.loads;
     row.way = Way::Idle;
     if (failure) Fail(place, *failure, isDownload);
     AnswerWaiting(row, false);

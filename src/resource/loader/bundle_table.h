@@ -32,7 +32,6 @@ struct BundleRow {
   bool mayCome = false;          // external, and not there yet: it is tried again and again
   bool isLoaded = false;         // at least once
   bool hasFailed = false;        // and the log has told why
-  int32_t loads = 0;             // that have ended, however
   int32_t failures = 0;          // of its downloads
 
   // What it has brought. Without objects it can be active, too.
@@ -40,6 +39,8 @@ struct BundleRow {
   std::vector<std::string> keys;
   std::vector<platform::Ref<platform::Object>> unfiled;  // objects without a key
   platform::Ref<platform::Bundle> bundle;                // while it stays open
+
+  bool IsInUse() const { return references > 0 || memory.GetMemoryStrategy() == MemoryWord::Kept; }
 };
 
 using BundlePlace = uint32_t;

@@ -6,6 +6,7 @@
 #include "resource/delay/delayed_config.h"
 #include "resource/loader/active_objects.h"
 #include "resource/pool/asset_auto_releaser.h"
+#include "resource/pool/asset_manifest.h"
 #include "resource/pool/object_pool.h"
 
 using namespace platform;
@@ -66,7 +67,7 @@ template <class T> Ref<T> AssetRequest::Take(Asset& asset) {
 
 Ref<Object> AssetRequest::Find(const Asset& asset) {
   if (!asset.place) return nullptr;
-  return ActiveObjects::Instance().GetActiveObject(ObjectPool::Instance().GetOwnBundle(*asset.place),
+  return ActiveObjects::Instance().GetActiveObject(AssetManifest::Instance().GetOwnBundle(*asset.place),
                                                    asset.isDelayed);
 }
 
@@ -74,7 +75,7 @@ Ref<Object> AssetRequest::Find(const Asset& asset) {
 Ref<SceneObject> AssetRequest::MakeInstance(Asset& asset) {
   const Ref<Object> found = Find(asset);
   if (!found) return nullptr;
-  const std::string& path = ObjectPool::Instance().GetAssetPath(*asset.place);
+  const std::string& path = AssetManifest::Instance().GetAssetPath(*asset.place);
   const Ref<SceneObject> model = found.As<SceneObject>();
   if (!model) {
     EngineLog::Error("----------" + path);

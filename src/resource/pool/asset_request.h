@@ -9,6 +9,7 @@
 #include "platform/core/delegate.h"
 #include "platform/media/audio_clip.h"
 #include "platform/scene/scene.h"
+#include "resource/pool/asset_manifest.h"
 
 template <class T> using AssetAnswer = platform::Action<platform::Ref<T>>;
 template <class T> using AssetAnswers = platform::Action<std::vector<platform::Ref<T>>>;
@@ -22,8 +23,8 @@ class AssetRequest final : public platform::Object {
                    AssetAnswers<platform::AudioClip>, AssetAnswer<platform::SceneObject>,
                    AssetAnswers<platform::SceneObject>, AssetAnswers<platform::Scene>>;
   struct Asset {
-    std::optional<uint16_t> place;  // in the manifest; none for an unknown path
-    bool isDelayed = false;         // its textures and meshes may come later
+    std::optional<AssetManifest::Place> place;  // in the manifest; none for an unknown path
+    bool isDelayed = false;                     // its textures and meshes may come later
   };
 
   // How it treats its paths.

@@ -62,7 +62,6 @@ Routine<> SceneMgr::LoadSceneAsync(SceneSetting setting, Action<> loaded) {
     finish();
     co_return;
   }
-  ObjectPool::Instance().BeforeLoadScene();
   DestroySceneResource();  // another load may have run beside this one
   CreateSceneResources(setting, Action<>::Unowned(finish));
 }

@@ -21,11 +21,6 @@ void Tell(const Action<>& callback) {
   }
 }
 
-void Finish(const Action<>& callback) {
-  Tell(callback);
-  ObjectPool::Instance().AfterLoadScene();
-}
-
 // An object that is to be batched keeps its meshes below a child, some of them apart.
 void StaticBatching(const Ref<SceneObject>& object) {
   if (!object) return;
@@ -71,7 +66,7 @@ void SceneResource::LoadEnvData(const Action<>& callback) {
   const SceneSetting::Paths paths = setting.GetStaticPrefabResourceName(isLowModel);
   const auto take = [this, callback](const std::vector<Ref<SceneObject>>& found) {
     TakeStaticPrefabs(found);
-    Finish(callback);
+    Tell(callback);
   };
   if (!paths.empty())
     ObjectPool::Instance().GetGameObjects(paths,
@@ -81,7 +76,7 @@ void SceneResource::LoadEnvData(const Action<>& callback) {
   look.ShowSky(setting.skybox);
   const bool hasLightmaps = !values.GetLightMapResourceName(isLowModel).empty();
   look.ShowLightmaps(hasLightmaps ? setting.GetLightMapResourceName(isLowModel) : SceneSetting::Paths());
-  if (paths.empty()) Finish(callback);
+  if (paths.empty()) Tell(callback);
 }
 
 void SceneResource::TakeStaticPrefabs(const std::vector<Ref<SceneObject>>& found) {

@@ -1,4 +1,5 @@
 #include "platform/scene/scene.h"
+#include "resource/pool/asset_status.h"
 #include "resource/pool/held.h"
 #include "support/assets_test.h"
 
@@ -12,10 +13,10 @@ constexpr int32_t Uncounted = 0x4, Counted = 0x8, Kept = 0x10, External = 0x80;
 class AssetReferencesTest : public AssetsTest {
  protected:
   static bool IsThere(const std::string& physicalPath) {
-    return Pool().GetActiveAssetDict().Contains(physicalPath);
+    return AssetStatus::GetActiveAssetDict().Contains(physicalPath);
   }
   static int32_t CountOf(const std::string& physicalPath) {
-    return Pool().GetAssetReferenceCountDict()[physicalPath];
+    return AssetStatus::GetAssetReferenceCountDict()[physicalPath];
   }
 };
 
@@ -68,12 +69,12 @@ TEST_F(AssetReferencesTest, ACountMayFallToZeroBeforeTheBundleComes) {
   Ref<Object> found;
   Pool().GetObject("A", AssetAnswer<Object>::Unowned([&](Ref<Object> object) { found = object; }));
   Pool().Release("A");
-  EXPECT_THAT(Pool().GetAssetToDeletePhysicalPathSet(), ElementsAre("a.u"));
+  EXPECT_THAT(AssetStatus::GetAssetToDeletePhysicalPathSet(), ElementsAre("a.u"));
   Pool().DeleteZeroReferencedAsset();
   Finish();
   EXPECT_TRUE(found);
   Get("A");
-  EXPECT_THAT(Pool().GetAssetToDeletePhysicalPathSet(), IsEmpty());
+  EXPECT_THAT(AssetStatus::GetAssetToDeletePhysicalPathSet(), IsEmpty());
   Pool().Release("A");
   Pool().DeleteZeroReferencedAsset();
   EXPECT_FALSE(found || IsThere("a.u"));
@@ -108,11 +109,11 @@ TEST_F(AssetReferencesTest, WhatARequestWaitsForOrNobodyMayDeleteIsSpared) {
   Finish();
   EXPECT_TRUE(hasCome);
   Pool().DeleteZeroReferencedAsset();
-  EXPECT_THAT(Pool().GetActiveAssetDict(),
+  EXPECT_THAT(AssetStatus::GetActiveAssetDict(),
               ElementsAre(Pair("uncounted.u", ElementsAre("uncounted.u")),
                           Pair("kept.u", ElementsAre("kept.u")), Pair("late.u", ElementsAre("late.u"))));
   Pool().OnBeforeEnterScene();
-  EXPECT_THAT(Pool().GetActiveAssetDict(), ElementsAre(Pair("kept.u", ElementsAre("kept.u"))));
+  EXPECT_THAT(AssetStatus::GetActiveAssetDict(), ElementsAre(Pair("kept.u", ElementsAre("kept.u"))));
   EXPECT_THAT(TakeLog(), Lines("Loading error in late.u"));
 }
 
@@ -163,10 +164,10 @@ TEST_F(AssetReferencesTest, InstancesGiveTheirsBackHoweverTheyEnd) {
   for (const auto& [path, end] : ends) {
     const Ref<SceneObject> object = GetInstance(path);
     ASSERT_TRUE(object);
-    EXPECT_EQ(Pool().GetAssetReferenceCountDict().size(), 1u);
+    EXPECT_EQ(AssetStatus::GetAssetReferenceCountDict().size(), 1u);
     end(object);
     Step();
-    EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
+    EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), IsEmpty());
   }
 }
 

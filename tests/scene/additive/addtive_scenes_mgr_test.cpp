@@ -5,6 +5,7 @@
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "platform/physics/sphere_collider.h"
+#include "resource/pool/asset_status.h"
 #include "scene/loading/scenes_test.h"
 
 namespace {
@@ -124,7 +125,7 @@ TEST_F(AddtiveScenes, LeaveNothingBehindIfTheyComeTooLate) {
       EXPECT_EQ(Standing().size(), next.size()) << frames;
       manager.UnloadScenes();
       Step();
-      EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty()) << frames;
+      EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), IsEmpty()) << frames;
     }
   }
 }

@@ -5,6 +5,7 @@
 #include "engine/core/world/vorn_world.h"
 #include "platform/render/material.h"
 #include "platform/render/mesh_renderer.h"
+#include "resource/pool/asset_status.h"
 #include "scene/loading/fading_floor.h"
 #include "scene/loading/scenes_test.h"
 
@@ -83,7 +84,7 @@ TEST_F(SceneZones, StandAroundThePlayerWhereverHeIs) {
       scenes->UnloadScene();
       Step();
       EXPECT_EQ(Near() + EngineScenes(), "");
-      EXPECT_TRUE(Pool().GetAssetReferenceCountDict().empty());
+      EXPECT_TRUE(AssetStatus::GetAssetReferenceCountDict().empty());
     }
   }
 }
