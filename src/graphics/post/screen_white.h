@@ -18,5 +18,5 @@ class ScreenWhite final : public PlayableBase {
  private:
   void OnDrawn() override;
 
-  graphics::EffectMaterial material{569};
+  graphics::EffectMaterial material{&graphics::PostEffectNames::ScreenWhite};
 };

@@ -17,7 +17,7 @@ class GraphicsQuality final : public graphics::SharedQuality<GraphicsQuality, gr
   // What the benchmark found, once for each installation.
   static Quality AutoQualityLevel();
   static bool DoesNeedBenchmark() { return AutoQualityLevel() == Quality::Unmeasured; }
-  // It is stored at once. If that fails it raises, but holds for this run.
+  // Stores the level at once. Raises if that fails, but the level holds for this run.
   static void SetAutoQualityLevelByFps(float fps);
   static void LoadAutoQualityLevel();
 

@@ -25,7 +25,7 @@ template <class T> T Member(const Map& description, std::string_view name) {
   return *std::move(value);
 }
 
-// If that fails, nothing stays behind.
+// The asset, filled. If that fails, nothing stays behind.
 template <class T, class Fill> Ref<T> Filled(Ref<T> asset, Fill fill) {
   try {
     fill(*asset);

@@ -14,7 +14,7 @@
 template <class T> using AssetAnswer = platform::Action<platform::Ref<T>>;
 template <class T> using AssetAnswers = platform::Action<std::vector<platform::Ref<T>>>;
 
-// One question to `ObjectPool`, from the call to its answer. It is used again.
+// A question to `ObjectPool`, from the call to its answer. The pool uses the object again.
 class AssetRequest final : public platform::Object {
  public:
   using Callback =
@@ -27,7 +27,7 @@ class AssetRequest final : public platform::Object {
     bool isDelayed = false;                     // its textures and meshes may come later
   };
 
-  // How it treats its paths.
+  // How the question treats its paths.
   struct Manner {
     bool takesReferences = true;
     bool localDelay = false;

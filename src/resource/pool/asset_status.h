@@ -22,13 +22,13 @@ struct AssetStatus {
   // Ends when nobody waits any more, or after 10 seconds.
   static platform::RoutineHandle WaitForLoadingAsset();
 
-  static bool ExistsInLocal(std::string_view physicalPath);  // it needs no download
+  static bool ExistsInLocal(std::string_view physicalPath);  // the bundle needs no download
   static bool IsLoadedAsset(std::string_view physicalPath);
   static bool IsActiveObject(std::string_view key);
   static platform::OrderedMap<std::string, Paths> GetActiveAssetDict();  // the keys of each bundle
 
   static std::map<std::string, int32_t> GetAssetReferenceCountDict();
   static void LogReference();
-  // Those that the next deletion pass takes away.
+  // The bundles that the next deletion pass takes away.
   static std::set<std::string> GetAssetToDeletePhysicalPathSet();
 };

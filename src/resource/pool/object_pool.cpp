@@ -25,6 +25,10 @@
 using namespace platform;
 
 namespace {
+struct PoolFolders : foundation::Names<PoolFolders> {
+  const std::string UnpackedPacks = Text(11202);
+};
+
 BundleTable& Bundles() { return BundleTable::Instance(); }
 AssetManifest& Manifest() { return AssetManifest::Instance(); }
 AssetLoader& Loader() { return AssetLoader::Instance(); }
@@ -38,7 +42,7 @@ std::vector<BundlePlace> PlacesOf(const ObjectPool::Paths& physicalPaths) {
 
 // Start-up.
 
-// These must outlive it, for a reference may go back at the very end.
+// These singletons must outlive the pool, since a reference may go back at the very end.
 ObjectPool::ObjectPool() {
   Bundles();
   ActiveObjects::Instance();
@@ -55,7 +59,7 @@ void ObjectPool::Initialize(std::string_view rootPath, ReleaseAssetRecord record
   record.Reset();
   isReleaseMode = releaseMode;
   ASSET_ROOT_PATH = fmt::format("{}{}/", rootPath, ConstString::Instance().ResourcesPath);
-  ASSET_SP_PATH = std::string(rootPath) + a10001::GetString(11202);
+  ASSET_SP_PATH = std::string(rootPath) + PoolFolders::Instance().UnpackedPacks;
   RunLogged("the folders of assets", [&] {  // without them the package still serves
     if (IsRunInMemory) return;
     Files::MakeFolders(ASSET_ROOT_PATH);
@@ -154,7 +158,7 @@ void ObjectPool::LoadAsset(std::string_view path, AssetRequest::Callback callbac
   LoadAsset(std::span(&path, 1), std::move(callback));
 }
 
-// After warm-up it allocates nothing.
+// After warm-up a question allocates nothing.
 template <class Texts>
 void ObjectPool::LoadAsset(const Texts& paths, AssetRequest::Callback callback, Manner manner) {
   if (EnginePropUtils::Instance().IsEditor && WriteLogForSP) {
@@ -202,7 +206,7 @@ AssetRequest& ObjectPool::TakeRequest() {
 
 // Scenes.
 
-// Until all of them are loaded, their bundles are spared and stay open.
+// Until all scenes are loaded, their bundles are spared and stay open.
 void ObjectPool::LoadEngines(std::vector<AssetRequest::Asset> assets, AssetAnswers<Scene> callback) {
   for (const auto& [place, isDelayed] : assets) {
     if (!place) continue;
@@ -278,7 +282,7 @@ void ObjectPool::DontDestroy(const Paths& paths) {
   }
 }
 
-// One that a request waits for has its turn in the next round.
+// A bundle that a request waits for has its turn in the next round.
 void ObjectPool::DeleteZeroReferencedAsset() {
   for (const uint32_t bundle : std::exchange(toDelete, {})) {
     BundleRow& row = Bundles()[bundle];
@@ -298,7 +302,8 @@ void ObjectPool::DeleteUnusedAsset() {
   }
 }
 
-// Not while a request waits for its objects. One that an asset came without may never have been loaded.
+// A bundle whose objects a request waits for stays. One that was left out for late loading may never have
+// come.
 void ObjectPool::DeleteIfFree(BundlePlace bundle) {
   const BundleRow& row = Bundles()[bundle];
   if (row.requests > 0 || (!row.isActive && delayPhysicalPathSet.contains(bundle))) return;

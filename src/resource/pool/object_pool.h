@@ -47,11 +47,12 @@ class ObjectPool final : public AssetSource {
   void SetDeleteAssetInterval(int32_t interval);
   // The files that the read-only folder has.
   void SetStreamingAssetsFilesInfo(const std::set<std::string>& files);
+  // Start-up reads this list, but nobody needs what it says.
   void SetExternalInfo(std::string_view /*jsonContent*/) {}
   void SetFontAssetPath(std::string_view language);
   void SetCanSaveToExternal(bool state);
 
-  // Each calls back once, in a later frame. Where there is no such asset the result is null.
+  // Each of these calls back once, in a later frame. The result is null where there is no such asset.
   void GetObject(std::string_view path, const AssetAnswer<platform::Object>& callback);
   void GetObjects(const Paths& paths, const ObjectsAction& callback) override;
   void GetTextAsset(std::string_view path, const AssetAnswer<platform::TextAsset>& callback);
@@ -62,9 +63,9 @@ class ObjectPool final : public AssetSource {
   void GetGameObjects(const Paths& paths, const GameObjectsAction& callback);
   void GetGameObjectsWithDelay(const Paths& paths, const GameObjectsAction& callback, bool localDelay,
                                bool localNotDelay);
-  // Calls back a frame later, when the object's first frame is over.
+  // Calls back a frame later than the others, when the object's first frame is over.
   void GetUIGameObject(std::string_view path, const GameObjectAction& callback);
-  // Beside the scenes that stand. Their references go with them.
+  // The new scenes stand beside those that are there. Their references go with them.
   void GetScene(std::string_view path, const AssetAnswer<platform::Scene>& callback);
   void GetScenes(const Paths& paths, const AssetAnswers<platform::Scene>& callback);
 
@@ -72,7 +73,7 @@ class ObjectPool final : public AssetSource {
   void PreloadAsset(const Paths& paths, const platform::Action<>& callback, bool localDelay = false,
                     bool localNotDelay = false);
   void LoadAssetByPhysicalPath(const Paths& physicalPaths, const platform::Action<>& callback);
-  // Only sees to it that the files are in the external folder.
+  // Only sees to it that the folder of copies has the files.
   void PreloadAssetFile(const Paths& physicalPaths, const platform::Action<>& callback);
 
   void Release(std::string_view path) override;
@@ -89,7 +90,7 @@ class ObjectPool final : public AssetSource {
   platform::Ref<platform::Object> GetAssemblyObject(std::string_view key);
 
   std::string ASSET_ROOT_PATH;  // bundles are sought here first, and copies kept. Empty until `Initialize`
-  std::string ASSET_SP_PATH;    // and here second
+  std::string ASSET_SP_PATH;    // where bundles are sought second: the folder of unpacked packs
   bool isReleaseMode = false;
 
   // A text of the package, or an empty one.
@@ -97,7 +98,7 @@ class ObjectPool final : public AssetSource {
   // The path to ask for in place of this one, while its pack is missing.
   platform::Delegate<std::string(std::string_view path)> GetResMapping;
   platform::Delegate<Paths(const Paths& paths)> GetResMappings;
-  // In the editor it hears of each path that is asked for, unless the second is off.
+  // In the editor `WriteLog` hears of each path that is asked for, unless `WriteLogForSP` is off.
   platform::Action<std::string_view /*path*/> WriteLog;
   bool WriteLogForSP = true;
 
@@ -126,7 +127,7 @@ class ObjectPool final : public AssetSource {
 
   std::vector<uint32_t> toDelete;  // bundles that lost their last reference, each once
 
-  // Of late loading: whether an asset comes without its textures and meshes, and which bundles those are.
+  // For late loading: whether an asset comes without its textures and meshes, and the bundles of those.
   std::map<std::string, bool, std::less<>> delayPathDict;
   std::set<uint32_t> delayPhysicalPathSet;
 

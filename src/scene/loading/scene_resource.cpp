@@ -12,6 +12,10 @@
 using namespace platform;
 
 namespace {
+struct BatchNames : foundation::Names<BatchNames> {
+  const std::string Static = Text(11241);
+};
+
 // Whatever the listener does, the load goes on.
 void Tell(const Action<>& callback) {
   try {
@@ -27,7 +31,7 @@ void StaticBatching(const Ref<SceneObject>& object) {
   object->isStatic = true;
   const Ref<SceneObject> meshes = object->FindChild("Mesh");
   if (!meshes) return;
-  const Ref<SceneObject> chosen = meshes->FindChild(a10001::GetString(11241));
+  const Ref<SceneObject> chosen = meshes->FindChild(BatchNames::Instance().Static);
   CombineStaticMeshes(chosen ? *chosen : *meshes);
 }
 }  // namespace

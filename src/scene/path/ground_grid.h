@@ -24,7 +24,7 @@ class GroundGrid {
   // Raises if the file is shorter than it says.
   explicit GroundGrid(std::string file);
 
-  // The one with the nearest middle. It may lie outside.
+  // The cell with the nearest middle. It may lie outside the grid.
   Cell CellAt(double posx, double posz) const;
   platform::Vector3 PlaceOf(Cell cell) const;  // its middle, in the world
   bool Contains(Cell cell) const { return cell.x >= 0 && cell.z >= 0 && cell.x < size.x && cell.z < size.z; }

@@ -86,7 +86,7 @@ const std::vector<Cell>& PathSearch::Find(Cell start, Cell target) {
   Begin();
   See({start, 0, Estimate(start, target), 0});
   const uint32_t& targetMark = marks[grid.IndexOf(target)];
-  // It ends when the target is first seen, by whatever way that was.
+  // The search ends when the target is first seen, by whatever way that was.
   while (targetMark < closed) {
     const uint32_t cheapest = TakeCheapest();
     if (!cheapest) return path;

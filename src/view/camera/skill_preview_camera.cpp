@@ -19,7 +19,7 @@ void SkillPreviewCamera::SetTarget(Ref<Transform> newTarget) {
 
 void SkillPreviewCamera::OnCreated() {
   Camera& camera = *GetOwner().Get<Camera>();
-  camera.layers &= ~Layers::MaskOf(Layer);
+  camera.layers &= ~Layers::MaskOf(UI);
   camera.clear = CameraClear::Color;
 }
 

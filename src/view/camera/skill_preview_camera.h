@@ -7,13 +7,13 @@
 #include "platform/render/camera.h"
 #include "view/camera/preview_framing.h"
 
-// Shows a creature that tries its skills, before a plain colour and without the interface. It always stands
-// on the same side of it, and goes wherever it goes.
+// Shows a creature that tries its skills, before a plain colour and without the interface. The camera goes
+// along, and always stands on the same side.
 class SkillPreviewCamera final : public platform::Component {
  public:
   static constexpr int kLateOrder = view::PreviewOrder;
 
-  const std::string Layer = a10001::GetString(20085);  // which it does not see
+  const std::string UI = a10001::GetString(20085);  // the layer that it does not see
 
   // Without a target the camera rests, and also once a model has gone back to its pool.
   void SetTarget(platform::Ref<platform::Transform> newTarget);

@@ -7,8 +7,12 @@
 using platform::Ref, platform::SceneObject;
 
 namespace {
+struct ModelPoolNames : foundation::Names<ModelPoolNames> {
+  const std::string GameObjectPool = Text(11119);
+};
+
 SceneObject& MakeHome() {
-  const platform::Ref<SceneObject> home = SceneObject::Create(a10001::GetString(11119));
+  const Ref<SceneObject> home = SceneObject::Create(ModelPoolNames::Instance().GameObjectPool);
   home->Add<GameObjectPoolDriver>();
   home->Persist();
   return *home;

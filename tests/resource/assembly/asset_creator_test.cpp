@@ -24,7 +24,7 @@ struct Item {
 
 class AssetCreators : public AssetsTest {
  protected:
-  // Beside them there are the shaders.
+  // Starts with these assets and with the shaders.
   void StartWith(const std::vector<Item>& items) {
     Put("Shader.folder.u", BundleWriter()
                                .Add("Diffuse", "shader", "{}")

@@ -17,7 +17,7 @@ using testing::IsEmpty;
 
 class AssetLoaderTest : public test::LoaderTest {
  protected:
-  // Their answers come as notes, in the order in which they come.
+  // Notes the answers to requests in the order in which they come.
   Action<> Note(std::string_view note) {
     return Action<>::Unowned([this, note = std::string(note)] { notes.push_back(note); });
   }

@@ -19,7 +19,7 @@ class BundleKindsTest : public test::LoaderTest {
  protected:
   using Keys = std::vector<std::string>;
 
-  // Of an active bundle.
+  // The keys of an active bundle.
   static Keys KeysOf(std::string_view path) {
     const auto active = AssetStatus::GetActiveAssetDict();
     const Keys* keys = active.Find(path);

@@ -49,8 +49,8 @@ TEST_F(DelayedPathTest, SuchAnAssetComesMarkedAndWithoutItsTextures) {
 TEST_F(DelayedPathTest, WhatLoadsTheRestIsNotBuiltYet) {
   Put("model.u", BundleWriter().Add("Model", "template", R"({"components": [{"type": "MeshRenderer"}]})"));
   PutText("camp_shadow.u", fmt::format(R"({{"type": "prefab", "prefab": "model.u",
-                                           "settings": {{"0": [["{}", "MeshRenderer", "{}"]]}}}})",
-                                       a10001::GetString(11207), Wall));
+                                           "settings": {{"0": [["Renderer", "MeshRenderer", "{}"]]}}}})",
+                                       Wall));
   Start({{Wall}, {"model.u"}, {"camp_shadow.u"}}, {{Camp, {Wall, "model.u", "camp_shadow.u"}}});
   Pool().PreloadAsset({Camp}, nullptr);
   Finish();

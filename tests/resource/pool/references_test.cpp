@@ -25,7 +25,8 @@ TEST_F(AssetReferencesTest, BundlesGoByTheirMemoryStrategy) {
     std::string_view name;
     int32_t memory;
     int32_t count;
-    // Whether it is there after each of the two releases, the deletion pass and the change of the scene.
+    // Whether the bundle is there after each of the two releases, the deletion pass and the change of the
+    // scene.
     std::string_view life;
   } Cases[] = {
       {"plain.u", 0, 2, "yyn-"},   {"counted.u", Counted, 2, "yyn-"}, {"uncounted.u", Uncounted, 0, "n---"},
@@ -117,7 +118,7 @@ TEST_F(AssetReferencesTest, WhatARequestWaitsForOrNobodyMayDeleteIsSpared) {
   EXPECT_THAT(TakeLog(), Lines("Loading error in late.u"));
 }
 
-// The first is rebuilt from a description, and is the stripped template's own object.
+// What is rebuilt from the description is the stripped template's own object, so both paths list it.
 TEST_F(AssetReferencesTest, AnObjectGoesWithTheLastPathThatListsIt) {
   Put("Tent$Model.u", BundleWriter().Add("Model", "template", R"({"name": "Tent"})"));
   PutText("Tent_shadow.u", R"({"type": "prefab", "prefab": "Tent$Model.u", "settings": {}})");
@@ -187,7 +188,8 @@ struct Keeper {
   std::vector<Held> references;
 };
 
-// By then the loader is gone. The last go back from a singleton that is older than the manifest.
+// At the world's end the loader is gone, and the last references go back from a singleton that is older than
+// the manifest.
 TEST_F(AssetReferencesTest, TheWorldMayEndWithReferencesOfEachStrategy) {
   Pool();
   std::vector<Held>& kept = Singleton<Keeper>().references;

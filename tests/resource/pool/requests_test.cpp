@@ -101,7 +101,7 @@ TEST_F(AssetRequestTest, AnAssetOfAnotherKindIsNull) {
   EXPECT_THAT(TakeLog(), Lines("----------text", "----------sound", Unknown, Unknown, Unknown));
 }
 
-// The one without a template gives back its reference on a bundle that any release deletes.
+// The asset without a template gives back its reference on a bundle that any release deletes.
 TEST_F(AssetRequestTest, AMissingTemplateTakesNothingFromItsNeighbours) {
   Put("tent.u", BundleWriter().Add("Tent", "template", R"({"name": "Tent"})"));
   PutText("text.u", "words");

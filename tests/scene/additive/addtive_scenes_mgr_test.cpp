@@ -50,7 +50,7 @@ struct AddtiveScenes : test::SceneAssetsTest {
     }
     return standing;
   }
-  // Those of one scene.
+  // The views of one scene that are shown.
   static std::string Views(const std::string& scene) {
     std::string shown;
     for (const char* view : {"Day", "Night"}) {

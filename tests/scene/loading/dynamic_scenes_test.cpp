@@ -110,7 +110,7 @@ TEST_F(SceneZones, FollowThePlayerOnceASecond) {
             "102130none");
 }
 
-// He goes on, or comes back, while zones are on their way.
+// The player goes on, or comes back, while zones are on their way.
 TEST_F(SceneZones, ComeToNothingIfThePlayerHasGoneOn) {
   for (int frames = 0; frames < 12; ++frames) {
     for (const float end : {0.0f, 350.0f}) {

@@ -249,12 +249,12 @@ TEST_F(CameraOfPlayer, LetsGoOfAModelThatGoesToThePool) {
        [&] {
          proxy.SetTargetTransform(target);
          manager.SetFollowingTarget(target);
-         manager.lockCameraType = 2;
+         manager.lockCameraType = LockCameraType::BothInView;
          manager.SetLockingTarget(slot);
        }},
       {"past the player",
        [&] {
-         manager.lockCameraType = 3;
+         manager.lockCameraType = LockCameraType::PastPlayer;
          manager.SetLockingTarget(slot);
        }},
       {"by an animation", [&] { manager.ChangeToBoneAnimationMotion(7); }},

@@ -62,7 +62,7 @@ class FingerGestures : public Gestures {
     Vector2 from, to;
   };
 
-  // They come, and are there four frames later.
+  // The fingers come down, and four frames later they have reached the ends of their ways.
   void Play(const std::vector<Finger>& fingers) {
     for (const Finger& finger : fingers) touches.Press(finger.id, finger.from);
     Step();
@@ -132,7 +132,7 @@ TEST_F(FingerGestures, AThirdFingerTakesOverWithoutAJump) {
   }
 }
 
-// Its pitch goes along.
+// The pitch goes along with the zoom.
 TEST_F(FingerGestures, TheZoomIsRememberedWhenItEnds) {
   Play({still, mover});
   EXPECT_EQ(Remembered(), std::nullopt);
