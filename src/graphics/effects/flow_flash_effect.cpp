@@ -24,7 +24,8 @@ Matrix TurnBy(float degrees) {
   return Matrix::Compose({}, Quaternion::AngleAxis(degrees, Vector3::Up), {1, 1, 1});
 }
 
-// In degrees. Only the time since the last full turn counts, so it stays exact for days.
+// The turn of the first flash, in degrees. Only the time since the last full turn counts, so it stays exact
+// for days.
 float FirstFlash(const FlowFlash& flash, double time) {
   if (flash.FlashStrength <= 0 || flash.RoundTime <= 0) return 0;
   return static_cast<float>(std::fmod(time, flash.RoundTime)) / flash.RoundTime * 360;

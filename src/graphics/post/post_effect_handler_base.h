@@ -77,7 +77,7 @@ class PostEffectHandlerBase {
   }
   virtual void PlayScreenFog(Camera& camera, const ScreenFogParameter& start, const ScreenFogParameter& end,
                              float duration, const Finish& finish, bool disableOnPlayFinish) = 0;
-  // In the colour that the screen has.
+  // Keeps the colour that the screen has.
   virtual void PlayScreenWhite(Camera& camera, float startAlpha, float endAlpha, float duration,
                                const Finish& finish, bool disableOnPlayFinish) = 0;
 };

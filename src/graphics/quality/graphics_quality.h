@@ -21,6 +21,7 @@ class GraphicsQuality final : public graphics::SharedQuality<GraphicsQuality, gr
   static void SetAutoQualityLevelByFps(float fps);
   static void LoadAutoQualityLevel();
 
-  // In pixels, from 640 up. The screen keeps its own shape, and never gets finer than it is by itself.
+  // Sets the height in pixels, from 640 up. The screen keeps its own shape, and never gets finer than it is
+  // by itself.
   static void SetScreenResolution(int32_t expectedHeight);
 };

@@ -27,7 +27,7 @@ class ActiveObjects {
   // The object of that key. For a description it is what that describes, made at first need; with `delay`,
   // its textures and meshes may come later. Null, with one line for each fault, if there is none.
   platform::Ref<platform::Object> GetActiveObject(std::string_view key, bool delay);
-  // From the shader bundle, or else a built-in one.
+  // A shader of the shader bundle, or else a built-in one.
   platform::Ref<platform::Shader> GetActiveShader(std::string_view key);
   platform::Ref<platform::Texture> GetDefaultParticleTexture();
   // The parsed description behind a key. A missing or damaged one is logged, and empty.

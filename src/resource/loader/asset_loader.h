@@ -49,7 +49,7 @@ class AssetLoader final : public platform::Component {
 
   // The objects of the bundle end, unless another one brings them, too.
   static void DeleteAssetImmediate(BundlePlace place);
-  // Of a scene: closes it and forgets it, once its scene is loaded.
+  // Closes and forgets the bundle of a scene, once that is loaded.
   void UnloadEngineAssetBundle(BundlePlace place);
 
   int32_t DELETE_ASSET_INTERVAL = MIN_DELETE_ASSET_INTERVAL;

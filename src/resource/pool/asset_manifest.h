@@ -28,7 +28,7 @@ class AssetManifest {
   Paths GetDependAssetPhysicalPathList(std::string_view path) const;
   std::string ConvertPathToPhysicalPath(std::string_view path) const;  // empty for one without bundles
 
-  // Null for an unknown path. The first also logs it.
+  // The place of an asset. Null for an unknown path, which `FindAsset` also logs.
   const Place* FindAsset(std::string_view path) const;
   const Place* TryFindAsset(std::string_view path) const { return record.assetIdxDict.Find(path); }
   const std::string& GetAssetPath(Place asset) const { return record.assetPathRecord[asset]; }

@@ -15,7 +15,7 @@ struct ReskinnedAtlas {
   Objects leftOver;  // what was replaced, and new pictures: they end with the bundle
 };
 
-// Whether this is a reskinned build, and the path that of an atlas of the interface.
+// Whether this is a reskinned build, and the bundle an atlas of the interface.
 bool IsReskinnedAtlas(std::string_view physicalPath);
 
 // The sprites are cut from the picture that is shipped for the atlas or, if there is none, from those for

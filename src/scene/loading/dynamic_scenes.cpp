@@ -52,7 +52,7 @@ void DynamicScenes::LoadScene(const Action<>& callback) {
   UpdateAvatarZone();
 }
 
-// From now on no answer and no frame reaches this.
+// From now on no answer and no frame reaches this object.
 void DynamicScenes::UnloadScene() {
   SetAlive(false);
   const Ref<ProgressBar> loadingScreen = ProgressBar::Instance();  // somebody may have hung it in the scene

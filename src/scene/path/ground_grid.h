@@ -29,7 +29,7 @@ class GroundGrid {
   platform::Vector3 PlaceOf(Cell cell) const;  // its middle, in the world
   bool Contains(Cell cell) const { return cell.x >= 0 && cell.z >= 0 && cell.x < size.x && cell.z < size.z; }
   size_t CountCells() const { return IndexOf({size.x, 0}); }
-  // For cells inside.
+  // These two are for cells inside the grid.
   size_t IndexOf(Cell cell) const { return static_cast<size_t>(cell.x) * size.z + cell.z; }
   uint8_t operator[](Cell cell) const { return file[HeaderSize + IndexOf(cell)]; }
 

@@ -184,7 +184,7 @@ void CameraManager::SetMapCameraArgs(int32_t id) {
   if (mainCamera && mainCamera->currentMotionType() == CameraMotionType::ROTATION_TARGET) GoToStart();
 }
 
-// In the time that the last change has left in the record.
+// Goes to the start values in the time that the last change has left in the record.
 void CameraManager::GoToStart() {
   mainCamera->SetDistance(start.distance);
   mainCamera->SetRotationX(GetActuralRotationX());

@@ -155,7 +155,7 @@ class CameraManager final : public platform::Object {
   void BlackCamera(float alpha, float duration);
   void PlayScreenWhite(float start, float end, float duration);
 
-  // Whether swipes over the world are told.
+  // Whether the `TouchEvents` tell of swipes over the world.
   void SetSlideActive(bool state) { isSlideActive = state; }
   bool IsSlideActive() const { return isSlideActive; }
 

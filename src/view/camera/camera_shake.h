@@ -21,7 +21,7 @@ class CameraShake {
  public:
   // In place of the shake that plays. `count` is how many steps it may take; below 0 there is no limit.
   void Begin(const GameData::camera_anim& row, float seconds, int32_t count);
-  // From side to side, less far each time.
+  // Moves the camera to the other side, less far each time.
   void Step(platform::Transform& camera);
   void End() { id = 0; }
 

@@ -49,7 +49,7 @@ class Work {
     }
   }
 
-  // By way of a smaller picture.
+  // Softens the film, by way of a smaller picture.
   void Soften(Ref<Shader> shrinkShader, Ref<Shader> blurShader) {
     constexpr float BlurStep = 1.0f / 280;  // of the height
     constexpr int Shrinking = 4;
@@ -93,7 +93,7 @@ class Work {
   std::vector<std::pair<Ref<SceneObject>, int>> moved;  // with their former layers
 };
 
-// Null if the device cannot show it.
+// Null if the device cannot run the shader.
 Ref<Shader> FindShader(const std::string& name) {
   const Ref<Shader> shader = ShaderRuntime::Instance().loader->Find(name);
   return shader && shader->isSupported ? shader : nullptr;

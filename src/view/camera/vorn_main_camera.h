@@ -26,7 +26,7 @@ class VornMainCamera final : public platform::Component {
 
   // In place of angles: the present ones of the camera.
   static constexpr Vector3 CURRENT_ROTATION{-1, -1, -1};
-  // For all cameras.
+  // What all cameras share.
   struct LastAngles {
     Vector3 LAST_ROTATION_TARGET_ROTATION = CURRENT_ROTATION;  // of the everyday motion, when it stopped
   };

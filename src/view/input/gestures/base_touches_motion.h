@@ -9,7 +9,7 @@
 // and angles, steps it while it isn't on its way itself, and takes over what the gestures have reached.
 class BaseTouchesMotion {
  public:
-  // By fingers where the game is played so, else by the mouse.
+  // Gestures of fingers where the game is played so, else of the mouse.
   static std::unique_ptr<BaseTouchesMotion> Make();
   virtual ~BaseTouchesMotion() = default;
 
