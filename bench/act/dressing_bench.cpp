@@ -11,6 +11,8 @@
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 #include "platform/scene/frame.h"
+#include "resource/pool/asset_manifest.h"
+#include "resource/pool/asset_status.h"
 #include "resource/pool/object_pool.h"
 #include "support/comparison.h"
 #include "support/world.h"
@@ -59,7 +61,7 @@ class DressingRoom {
   // What is loaded for the first time takes longer.
   void Settle() const {
     do Step();
-    while (pool.IsNeedLoadingAsset());
+    while (AssetStatus::IsNeedLoadingAsset());
   }
 
  private:
@@ -89,7 +91,7 @@ void DressPeople(benchmark::State& state) {
     DressingRoom::Step();
   }
   const int32_t cloth = room.people.back()->equipController->equipCloth.GetChoice().equipID;
-  if (room.pool.IsNeedLoadingAsset() || cloth != (look ? 301 : 110)) state.SkipWithError("not dressed");
+  if (AssetStatus::IsNeedLoadingAsset() || cloth != (look ? 301 : 110)) state.SkipWithError("not dressed");
 }
 
 // What somebody wears, as plain values.
@@ -114,7 +116,7 @@ Ref<SceneObject> ModelOf(const ACTEquip& part) {
   const std::string path =
       ACTRuntimeLoader::transformPath(slot.GetPaths({.equipID = choice.equipID}).front());
   ObjectPool& pool = ObjectPool::Instance();
-  return pool.GetAssemblyObject(pool.ConvertPathToPhysicalPath(path)).As<SceneObject>();
+  return pool.GetAssemblyObject(AssetManifest::Instance().ConvertPathToPhysicalPath(path)).As<SceneObject>();
 }
 
 Worn ReadWorn(const ACTActor& person) {

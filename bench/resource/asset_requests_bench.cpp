@@ -9,6 +9,7 @@
 #include "platform/assets/bundle_writer.h"
 #include "platform/files/files.h"
 #include "platform/scene/frame.h"
+#include "resource/pool/asset_status.h"
 #include "resource/pool/object_pool.h"
 #include "support/comparison.h"
 #include "support/world.h"
@@ -123,7 +124,7 @@ template <int Waiting> void LoadBesideWaiting(benchmark::State& state) {
     Frame::Step(0.02);
     assets.pool.Release(AssetName(0));
   }
-  if (assets.pool.GetLoadAssetCount() < state.iterations()) state.SkipWithError("nothing was loaded");
+  if (AssetStatus::GetLoadAssetCount() < state.iterations()) state.SkipWithError("nothing was loaded");
 }
 
 const bench::Row AssetWaiting({.name = "asset_waiting",

@@ -9,6 +9,8 @@
 #include "platform/assets/bundle.h"
 #include "platform/core/clock.h"
 #include "platform/render/mesh_renderer.h"
+#include "resource/pool/asset_manifest.h"
+#include "resource/pool/asset_status.h"
 #include "resource/pool/object_pool.h"
 
 namespace demo {
@@ -75,7 +77,7 @@ class Visit final : public Object {
     Scenes::Unload(scene);
     Pool().Release(ClickPath);
     tour.Step();
-    Tour::Expect("no counted reference", Pool().GetAssetReferenceCountDict().empty());
+    Tour::Expect("no counted reference", AssetStatus::GetAssetReferenceCountDict().empty());
   }
 
  private:
@@ -116,9 +118,9 @@ struct Remains {
 
 Remains WaitForDeletion(Tour& tour) {
   tour.Tell("All is given back: {} bundles wait for the deletion pass.",
-            Pool().GetAssetToDeletePhysicalPathSet().size());
+            AssetStatus::GetAssetToDeletePhysicalPathSet().size());
   const double start = Clock::RealTime();
-  while (!Pool().GetAssetToDeletePhysicalPathSet().empty()) {
+  while (!AssetStatus::GetAssetToDeletePhysicalPathSet().empty()) {
     Tour::Expect("the deletion pass", Clock::RealTime() - start < 150);
     tour.Step();
   }
@@ -146,7 +148,7 @@ void PlayAssets(Tour& tour) {
   tour.ShowOnly({"Lua: "});
   Phone phone(tour);
   phone.StartPastTheBar();
-  tour.Tell("The manifest lists {} assets.", Pool().GetAssetPaths().size());
+  tour.Tell("The manifest lists {} assets.", AssetManifest::Instance().GetAssetPaths().size());
   const Remains first = Play(tour, true);
   tour.Tell("Once more.");
   const Remains second = Play(tour, false);

@@ -20,6 +20,7 @@
 #include "platform/render/camera.h"
 #include "platform/render/line_renderer.h"
 #include "platform/render/scene_look.h"
+#include "resource/pool/asset_status.h"
 #include "resource/pool/object_pool.h"
 
 namespace demo {
@@ -202,7 +203,7 @@ void ClearTheStage(Tour& tour, const Players& players) {
   GameObjectSoundManager::ClearPool();
   tour.Step();
   const int pooled = driver.GetOwner().FindChild(a10001::GetString(8))->GetChildCount();
-  const size_t references = ObjectPool::Instance().GetAssetReferenceCountDict().size();
+  const size_t references = AssetStatus::GetAssetReferenceCountDict().size();
   tour.Tell("All is released: {} live effects, {} pooled objects, {} counted references.",
             Effects().CountLive(), pooled, references);
   Tour::Expect("nothing left", Effects().CountLive() == 0 && pooled == 0 && references == 0);

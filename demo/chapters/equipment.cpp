@@ -14,6 +14,7 @@
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "platform/render/mesh_renderer.h"
+#include "resource/pool/asset_status.h"
 #include "resource/pool/object_pool.h"
 #include "world/entity/entity_creature.h"
 #include "world/entity/game_object_pool_manager.h"
@@ -35,7 +36,7 @@ constexpr std::string_view MageLook =
 struct Stock {
   bool operator==(const Stock&) const = default;
 
-  std::map<std::string, int32_t> references = ObjectPool::Instance().GetAssetReferenceCountDict();
+  std::map<std::string, int32_t> references = AssetStatus::GetAssetReferenceCountDict();
   size_t assets = Asset::CountLiving();
 };
 
@@ -77,7 +78,7 @@ class Wearer {
   }
   void WaitForAssets() {
     tour.Step();
-    tour.StepUntil("the assets", [] { return !ObjectPool::Instance().IsNeedLoadingAsset(); });
+    tour.StepUntil("the assets", [] { return !AssetStatus::IsNeedLoadingAsset(); });
     tour.Step(10);
   }
 

@@ -18,7 +18,7 @@
 #include "platform/render/particle_renderer.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "platform/script/binding.h"
-#include "resource/pool/object_pool.h"
+#include "resource/pool/asset_manifest.h"
 
 namespace demo {
 namespace {
@@ -251,7 +251,7 @@ std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> s
   constexpr size_t Few = 7;
   constexpr float Dwarfing = 8;  // beside something so much larger one would not see the smallest
   std::map<std::string, std::vector<std::pair<float, std::string>>> folders;
-  for (const std::string& path : ObjectPool::Instance().GetAssetPaths()) {
+  for (const std::string& path : AssetManifest::Instance().GetAssetPaths()) {
     if (!path.ends_with(".prefab") || path.starts_with("Scenes/") || !shown.insert(path).second) continue;
     const Ref<SceneObject> object = stage.Load({path});
     tour.Step();

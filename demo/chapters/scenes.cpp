@@ -15,7 +15,8 @@
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/scene_look.h"
 #include "platform/scene/scene.h"
-#include "resource/pool/object_pool.h"
+#include "resource/pool/asset_manifest.h"
+#include "resource/pool/asset_status.h"
 #include "scene/loading/scene_mgr.h"
 #include "view/camera/camera_manager.h"
 #include "world/entity/projection_manager.h"
@@ -50,7 +51,7 @@ class Wishes {
  private:
   static std::vector<std::string> GetBundles() {
     std::vector<std::string> bundles;
-    for (const auto& [path, count] : ObjectPool::Instance().GetAssetReferenceCountDict()) {
+    for (const auto& [path, count] : AssetStatus::GetAssetReferenceCountDict()) {
       if (path.starts_with("Scenes$") || path.starts_with("Sky$"))
         bundles.push_back(foundation::ReplaceAll(path, "$", "/"));
     }
@@ -92,7 +93,7 @@ class Travel {
     const std::string news = fmt::format("The scene {} stands.", map.scene);
     WatchUntil(news, [&] { return tour.HasLine(news); });
     tour.ExpectLine(news);
-    WatchUntil("sky and light maps", [] { return !ObjectPool::Instance().IsNeedLoadingAsset(); });
+    WatchUntil("sky and light maps", [] { return !AssetStatus::IsNeedLoadingAsset(); });
     TellWhatStands(tour);
     WatchUntil("her model", [] { return bool(EntityPlayer::Shared().Player->actor); });
     WatchUntil("the end of the loading screen", [] { return !ProgressBar::Instance()->IsShowing; });
@@ -165,14 +166,14 @@ void PreloadInTheBackground(Tour& tour) {
     LuaFacade.PreloadAssetInBackground(3, {"Characters/Monster/GreyWolf.prefab"})
   )");
   tour.Tell("The scripts ask for three assets in the background, and the wolf is the most urgent.");
-  const ObjectPool& pool = ObjectPool::Instance();
   std::vector<std::string> waiting{"Characters/Monster/GreyWolf.prefab", "Sound/Cut.ogg",
                                    "Sound/DrakeRoar.ogg"};
   int frames = 0;
   tour.StepUntil("the assets", [&] {
     ++frames;
     std::erase_if(waiting, [&](const std::string& path) {
-      const bool isThere = pool.IsLoadedAsset(pool.ConvertPathToPhysicalPath(path));
+      const bool isThere =
+          AssetStatus::IsLoadedAsset(AssetManifest::Instance().ConvertPathToPhysicalPath(path));
       if (isThere) tour.Tell("  {} is there after {} frames.", path, frames);
       return isThere;
     });
@@ -200,7 +201,7 @@ void LetTheFloorFade(Tour& tour, Phone& phone) {
 
 void ExpectNothingOf(const Map& map) {
   const std::string folder = fmt::format("Scenes${}", map.scene);
-  for (const auto& [bundle, count] : ObjectPool::Instance().GetAssetReferenceCountDict())
+  for (const auto& [bundle, count] : AssetStatus::GetAssetReferenceCountDict())
     Tour::Expect("no asset of a scene that was left", !bundle.starts_with(folder));
   Tour::Expect("no scene that was left", !Scenes::FindScene(map.scene) && !Scenes::Find(map.scene));
   Tour::Expect("the preview's ground", bool(Scenes::Find("SkillPreviewHolder/SkillPreviewStage(Clone)")));

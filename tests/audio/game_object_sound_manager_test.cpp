@@ -2,6 +2,7 @@
 
 #include "audio/act_runtime_sound_player.h"
 #include "audio/audio_manager.h"
+#include "resource/pool/asset_status.h"
 #include "support/assets_test.h"
 
 namespace {
@@ -36,11 +37,11 @@ TEST_F(ObjectSounds, AreLoadedOnceAndKeptUntilThePoolIsCleared) {
   Play(other, "Sound/Slash.ogg");
   EXPECT_TRUE(other->IsPlaying() && !other->Loops());
   EXPECT_EQ(other->GetVolume(), 0);
-  EXPECT_THAT(Pool().GetAssetReferenceCountDict(), ElementsAre(Pair("slash.u", 1)));
+  EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), ElementsAre(Pair("slash.u", 1)));
 
   GameObjectSoundManager::ClearPool();
   GameObjectSoundManager::ClearPool();
-  EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
+  EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), IsEmpty());
 }
 
 // Each case has what happens while the clip is loaded, who plays it then, and how many references there are
@@ -80,9 +81,9 @@ TEST_F(ObjectSounds, AClipThatComesLatePlaysOnlyForWhoAskedFirstAndNeverLeaks) {
     Finish();
     EXPECT_EQ(first && first->IsPlaying(), one.playing == "source");
     EXPECT_FALSE(other->IsPlaying());
-    EXPECT_EQ(Pool().GetAssetReferenceCountDict().size(), one.references);
+    EXPECT_EQ(AssetStatus::GetAssetReferenceCountDict().size(), one.references);
     GameObjectSoundManager::ClearPool();
-    EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
+    EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), IsEmpty());
   }
   Play(other, "Sound/Slash.ogg");
   Finish();
@@ -103,6 +104,6 @@ TEST_F(ObjectSounds, WhatIsNoSoundIsAskedForOnceAndPlaysNothing) {
   }
   EXPECT_THAT(TakeLog(), test::Lines("Sound/None.ogg"));
   GameObjectSoundManager::ClearPool();
-  EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
+  EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), IsEmpty());
 }
 }  // namespace

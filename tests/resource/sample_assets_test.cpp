@@ -5,6 +5,8 @@
 #include "platform/picture/pictures.h"
 #include "platform/render/material.h"
 #include "platform/render/sprite.h"
+#include "resource/pool/asset_manifest.h"
+#include "resource/pool/asset_status.h"
 #include "resource/sample_content_test.h"
 #include "resource/shaders/shader_runtime_loader.h"
 
@@ -43,7 +45,7 @@ class SampleAssets : public SampleContentTest {
     Step();
     Pool().DeleteZeroReferencedAsset();
     Step();
-    return {Pool().GetAssetReferenceCountDict().size(), platform::Bundle::CountOpen(),
+    return {AssetStatus::GetAssetReferenceCountDict().size(), platform::Bundle::CountOpen(),
             platform::Asset::CountLiving()};
   }
   static bool IsFoundByName(const std::string& path) { return bool(ShaderRuntimeLoader().Find(path)); }
@@ -63,7 +65,7 @@ TEST_F(SampleAssets, EachArrivesWithoutALineAndLeavesNothing) {
       {".txt", Arrives<TextAsset>},
   };
   for (const bool isWarm : {false, true}) {
-    for (const std::string& path : Pool().GetAssetPaths()) {
+    for (const std::string& path : AssetManifest::Instance().GetAssetPaths()) {
       SCOPED_TRACE(path);
       const auto* kind =
           std::ranges::find_if(Kinds, [&](const auto& known) { return path.ends_with(known.extension); });

@@ -24,7 +24,7 @@ class SampleCharacters : public SampleContentTest {
     }
   }
 
-  // The state that it comes to. A fade may lead into another.
+  // The state that the animator comes to. A fade may lead into another.
   std::string_view Settle() {
     for (int still = 0, frame = 0; still < 2 && frame < 100; ++frame) {
       Step(0.02);

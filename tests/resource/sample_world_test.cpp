@@ -1,5 +1,5 @@
 #include "config/tables/xml_manager.h"
-#include "foundation/text/a10001.h"
+#include "engine/core/constants/physics_layer_define.h"
 #include "loader/files/file_access_manager.h"
 #include "platform/animation/animator.h"
 #include "platform/render/camera.h"
@@ -16,7 +16,7 @@ constexpr const char* EmptyModelPath = "Characters/Avatar/EmptyPrefab.prefab";
 // The records of the content's action data, held against its models.
 class SampleWorld : public SampleContentTest {
  protected:
-  // The last of that name counts, as for the game.
+  // Of several bones with a name the last counts, as for the game.
   static Ref<SceneObject> FindBone(const Ref<SceneObject>& object, std::string_view name) {
     Ref<SceneObject> found = object->GetName() == name ? object : nullptr;
     for (const Ref<SceneObject>& child : object->GetChildren()) {
@@ -69,7 +69,8 @@ TEST_F(SampleWorld, GivesEveryActorAModelWithTheBonesThatItsRecordNames) {
       }
     }
     for (const Ref<Transform>& part : model->GetAllInChildren<Transform>(true))
-      EXPECT_EQ(Layers::NameOf(part->GetOwner().GetLayer()), a10001::GetString(248)) << "It can't be hidden";
+      EXPECT_EQ(Layers::NameOf(part->GetOwner().GetLayer()), PhysicsLayerDefine::Instance().Actor)
+          << "It can't be hidden";
     for (const std::string& foot : actor->FootTransList) ExpectBone(model, foot);
     for (const ACTBeHitBox& box : actor->BeHitBoxList) ExpectBone(model, box.Slot);
     for (const ACTActorMaterials& materials : actor->MaterialsList) {
@@ -81,7 +82,7 @@ TEST_F(SampleWorld, GivesEveryActorAModelWithTheBonesThatItsRecordNames) {
 
 TEST_F(SampleWorld, HidesFromTheMainCameraWhatIsOnTheLayerForThat) {
   const Ref<SceneObject> camera = GetInstance("Camera/MainCamera.prefab");
-  EXPECT_EQ(camera->Get<Camera>()->layers, ~Layers::MaskOf(a10001::GetString(247)));
+  EXPECT_EQ(camera->Get<Camera>()->layers, ~Layers::MaskOf(PhysicsLayerDefine::Instance().TransparentFX));
   Destroy(camera);
 }
 
@@ -116,7 +117,7 @@ TEST_F(SampleWorld, GivesBothVocationsTheStatesAndBonesThatSkillsName) {
     const Ref<SceneObject> caster = GetInstance(path);
     const Ref<Animator> animator = caster->Get<Animator>();
     for (const auto& [id, skill] : data.SkillsDict) {
-      // The game plays them on every layer.
+      // The game plays these states on every layer.
       for (const auto& event : skill->AnimationFXList) {
         for (int layer = 0; layer < animator->GetLayerCount(); ++layer) {
           const std::string_view state = event->ActionName;

@@ -4,6 +4,7 @@
 
 #include "foundation/text/text_utils.h"
 #include "platform/files/files.h"
+#include "resource/pool/asset_status.h"
 #include "support/data_path.h"
 
 namespace test {
@@ -34,7 +35,7 @@ void AssetsTest::PutBytes(std::string_view physicalPath, std::string_view bytes)
 }
 
 void AssetsTest::Finish() {
-  for (int frame = 0; frame < 100 && Pool().IsNeedLoadingAsset(); ++frame) {
+  for (int frame = 0; frame < 100 && AssetStatus::IsNeedLoadingAsset(); ++frame) {
     Settle();
     Step();
   }

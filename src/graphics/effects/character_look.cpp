@@ -9,7 +9,7 @@ using namespace platform;
 
 namespace graphics {
 namespace {
-// Between the corners of a triangle a colour is not quite exact.
+// A colour is not quite exact between the corners of a triangle.
 bool IsNearly(Color color, Color pure) {
   constexpr float Tolerance = 0.01f;
   const Color apart = color - pure;
@@ -76,7 +76,7 @@ Look Flow(const Draw& draw, const Pass& pass) {
   };
 }
 
-// Brighter the more the surface turns away from who looks.
+// Light that is brighter the more the surface turns away from the eye.
 Look Rim(Color color, float strength, Vector3 eye) {
   return [light = color * strength, eye](const Vertex& at) {
     constexpr float Sharpness = 3;

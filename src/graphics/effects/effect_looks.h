@@ -5,7 +5,7 @@
 namespace graphics {
 // A glow that a tween can fade.
 platform::Look FadingGlow(const platform::Draw& draw, const platform::Pass& pass);
-// Shows what lies behind it the more, the less its "_TintColor" covers.
+// A surface that shows the more of what lies behind it, the less its "_TintColor" covers.
 platform::Look Tinted(const platform::Draw& draw, const platform::Pass& pass);
 // A volume of its "_MainColor" in which one sees what stands there.
 platform::Look Volume(const platform::Draw& draw, const platform::Pass& pass);

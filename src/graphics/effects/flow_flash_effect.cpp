@@ -15,16 +15,17 @@ using namespace platform;
 
 namespace {
 struct FlowFlashProperties : foundation::Names<FlowFlashProperties> {
-  const std::string FlowTex = Text(659), FlowColor = Text(660), FlowSpeedX = Text(661);
-  const std::string FlashCubeTex = Text(662), FlashColor = Text(663), FlashStrength = Text(664);
-  const std::string FlashColor2 = Text(665), FlashStrength2 = Text(666);
+  const std::string _FlowTex = Text(659), _FlowColor = Text(660), _FlowSpeedX = Text(661);
+  const std::string _FlashCubeTex = Text(662), _FlashColor = Text(663), _FlashStrength = Text(664);
+  const std::string _FlashColor2 = Text(665), _FlashStrength2 = Text(666);
 };
 
 Matrix TurnBy(float degrees) {
   return Matrix::Compose({}, Quaternion::AngleAxis(degrees, Vector3::Up), {1, 1, 1});
 }
 
-// In degrees. Only the time since the last full turn counts, so it stays exact for days.
+// The turn of the first flash, in degrees. Only the time since the last full turn counts, so it stays exact
+// for days.
 float FirstFlash(const FlowFlash& flash, double time) {
   if (flash.FlashStrength <= 0 || flash.RoundTime <= 0) return 0;
   return static_cast<float>(std::fmod(time, flash.RoundTime)) / flash.RoundTime * 360;
@@ -44,7 +45,7 @@ Window SecondFlash(const FlowFlash& flash, double time) {
   return {true, since < half ? since / flash.RoundTime2 * 720 : (since - half) / flash.RoundTime2 * -720};
 }
 
-// So that the second flash stays on the side of whoever looks.
+// By how much the second flash is turned, so that it stays on the side of whoever looks.
 float AngleOfView() {
   const Ref<Camera> camera = Camera::Rendering();
   if (!camera) return 180;
@@ -59,15 +60,15 @@ void FlowFlashEffect::Show(const FlowFlash& newFlash) {
   const FlowFlashProperties& names = FlowFlashProperties::Instance();
   for (const Ref<Material>& material : materials) {
     if (!material) continue;
-    if (flash.FlowTex) material->SetTexture(names.FlowTex, flash.FlowTex);
-    material->SetColor(names.FlowColor, flash.FlowColor);
-    material->SetFloat(names.FlowSpeedX, flash.FlowSpeed.x);
+    if (flash.FlowTex) material->SetTexture(names._FlowTex, flash.FlowTex);
+    material->SetColor(names._FlowColor, flash.FlowColor);
+    material->SetFloat(names._FlowSpeedX, flash.FlowSpeed.x);
     material->SetFloat("_FlowSpeedY", flash.FlowSpeed.y);
-    if (flash.FlashCubeTex) material->SetTexture(names.FlashCubeTex, flash.FlashCubeTex);
-    material->SetColor(names.FlashColor, flash.FlashColor);
-    material->SetFloat(names.FlashStrength, flash.FlashStrength);
-    material->SetColor(names.FlashColor2, flash.FlashColor2);
-    material->SetFloat(names.FlashStrength2, flash.FlashStrength2);
+    if (flash.FlashCubeTex) material->SetTexture(names._FlashCubeTex, flash.FlashCubeTex);
+    material->SetColor(names._FlashColor, flash.FlashColor);
+    material->SetFloat(names._FlashStrength, flash.FlashStrength);
+    material->SetColor(names._FlashColor2, flash.FlashColor2);
+    material->SetFloat(names._FlashStrength2, flash.FlashStrength2);
   }
   SwitchKeywords();
 }
@@ -91,7 +92,7 @@ void FlowFlashEffect::OnCreated() {
   const Ref<Renderer> renderer = GetOwner().Get<Renderer>();
   if (!renderer) return;
   for (const Ref<Material>& material : renderer->GetOwnMaterials()) {
-    if (material && material->HasProperty(FlowFlashProperties::Instance().FlashCubeTex))
+    if (material && material->HasProperty(FlowFlashProperties::Instance()._FlashCubeTex))
       materials.push_back(material);
   }
   Show(flash);
@@ -115,11 +116,12 @@ void FlowFlashEffect::OnFrame() {
   const bool hasSecond = flash.UseLayer2 && flash.FlashStrength2 > 0;
   const Window second = hasSecond ? SecondFlash(flash, time) : Window();
   const Matrix turn = TurnBy(FirstFlash(flash, time));
+  const FlowFlashProperties& names = FlowFlashProperties::Instance();
   const Matrix secondTurn = hasSecond ? TurnBy(second.angle + AngleOfView()) : Matrix();
   for (const Ref<Material>& material : materials) {
     if (!material) continue;
-    material->SetFloat("_FlashStrength", flash.FlashStrength);
-    material->SetFloat("_FlashStrength2", second.isOpen ? flash.FlashStrength2 : 0);
+    material->SetFloat(names._FlashStrength, flash.FlashStrength);
+    material->SetFloat(names._FlashStrength2, second.isOpen ? flash.FlashStrength2 : 0);
     material->SetMatrix("_FlashNormalRotM", turn);
     material->SetMatrix("_FlashNormalRotM2", secondTurn);
   }

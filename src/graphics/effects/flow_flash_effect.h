@@ -29,12 +29,12 @@ struct FlowFlash {
 };
 
 // Lets light flow and flash over the materials of clothes and weapons. Their owner says which. In the editor
-// it takes those of its own object, so that one sees it on a model that nobody wears.
+// the effect takes the materials of its own object, so that it shows on a model that nobody wears.
 class FlowFlashEffect final : public platform::Component {
  public:
   using Materials = std::vector<platform::Ref<platform::Material>>;
 
-  // Only these are driven from now on. They get the looks and the switches with the next `Show`.
+  // Only these materials are driven from now on. They get their looks and switches with the next `Show`.
   void SetMaterials(Materials newMaterials) { materials = std::move(newMaterials); }
   void Show(const FlowFlash& newFlash);
   const FlowFlash& GetFlash() const { return flash; }

@@ -8,7 +8,7 @@ using namespace platform;
 
 namespace graphics {
 namespace {
-// What is solid would hide parts of the next mark, which warnings lay in the same plane.
+// A solid mark would hide parts of the next one, which warnings lay in the same plane.
 constexpr float HighestAlpha = 0.99f;
 
 // `depth` gets a place in the object and the size of that, in metres, and tells how far inside the edge the

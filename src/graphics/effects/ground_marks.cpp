@@ -12,8 +12,8 @@ using namespace platform;
 
 namespace {
 struct MarkNames : foundation::Names<MarkNames> {
-  const std::string BaseColor = Text(11112), InternalAlpha = Text(11113), Thickness = Text(648);
-  const std::string SectorRadius = Text(650), SectorHalfAngle = Text(651), SectorParams = Text(649);
+  const std::string _BaseColor = Text(11112), _InternalAlpha = Text(11113), _Thickness = Text(648);
+  const std::string _SectorRadius = Text(650), _SectorHalfAngle = Text(651), _SectorParams = Text(649);
 };
 }  // namespace
 
@@ -35,7 +35,7 @@ void GrowingMark::OnFrame() {
 
 void ScaledMark::OnFirstFrame() {
   if (const Ref<Material> material = GetMaterial())
-    material->SetFloat(MarkNames::Instance().Thickness, thickness);
+    material->SetFloat(MarkNames::Instance()._Thickness, thickness);
 }
 
 void ScaledMark::Show(const std::optional<float>& share) {
@@ -48,8 +48,8 @@ void ScaledMark::Show(const std::optional<float>& share) {
   }
   const Ref<Material> material = GetMaterial();
   if (!material) return;
-  material->SetFloat(MarkNames::Instance().InternalAlpha, internalAlpha);
-  material->SetColor(MarkNames::Instance().BaseColor, baseColor);
+  material->SetFloat(MarkNames::Instance()._InternalAlpha, internalAlpha);
+  material->SetColor(MarkNames::Instance()._BaseColor, baseColor);
 }
 }  // namespace graphics
 
@@ -70,8 +70,8 @@ void SpotGradientViaRadius::OnFirstFrame() {
   ScaledMark::OnFirstFrame();
   const Ref<Material> material = GetMaterial();
   if (!material) return;
-  material->SetFloat(MarkNames::Instance().SectorRadius, 1);
-  material->SetFloat(MarkNames::Instance().SectorHalfAngle, ToRadians(maxAngle) / 2);
+  material->SetFloat(MarkNames::Instance()._SectorRadius, 1);
+  material->SetFloat(MarkNames::Instance()._SectorHalfAngle, ToRadians(maxAngle) / 2);
 }
 
 void SpotGradientViaParams::Show(const std::optional<float>& share) {
@@ -82,5 +82,5 @@ void SpotGradientViaParams::Show(const std::optional<float>& share) {
   const float width = std::max(Least, GetTransform().GetLocalScale().z * std::tan(ToRadians(angle) / 2));
   const float edge = std::min(1 / width, MaxEdgeWidth) / std::max(Least, MaxEdgeWidth);
   const float inside = std::min(1 - Least, 1 - edge);
-  material->SetVector(MarkNames::Instance().SectorParams, {inside, 1 / (1 - inside), 0, width});
+  material->SetVector(MarkNames::Instance()._SectorParams, {inside, 1 / (1 - inside), 0, width});
 }

@@ -8,11 +8,11 @@
 #include "platform/math/vector.h"
 
 namespace graphics {
-// The base of all that grows on the ground. While the game stands still, so does it.
+// The base of all marks that grow on the ground. They stand still while the game does.
 class GrowingMark : public OwnMaterialEffect {
  public:
-  bool hasAnimation = true;  // else it has its full size
-  // Without keys it becomes a straight line, forth and back. Whoever wants it to grow once lets it end with
+  bool hasAnimation = true;  // else the mark has its full size
+  // Without keys the curve becomes a straight line, forth and back. For a mark that grows once, it ends with
   // `CurveWrap::Hold`.
   platform::Curve animCurv{.keys = {}};
   float duration = 1;  // seconds for each 1 of the curve's time
@@ -31,7 +31,7 @@ class GrowingMark : public OwnMaterialEffect {
 // Grows by its scale, as warnings do.
 class ScaledMark : public GrowingMark {
  public:
-  float thickness = 0.02f;  // of its edge, in metres; later than in the first frame it does not count
+  float thickness = 0.02f;  // of the edge, in metres; a change after the first frame does not count
   float internalAlpha = 0.5f;
   platform::Color baseColor{1, 0.1f, 0.1f, 1};
 
@@ -42,7 +42,7 @@ class ScaledMark : public GrowingMark {
   void Show(const std::optional<float>& share) override;
   virtual platform::Vector3 ScaleAt(float share, platform::Vector3 own) const = 0;
 
-  std::optional<platform::Vector3> ownScale;  // while it grows
+  std::optional<platform::Vector3> ownScale;  // kept while the mark grows
 };
 }  // namespace graphics
 
@@ -81,7 +81,7 @@ class SpotGradientViaRadius final : public graphics::ScaledMark {
 // A sector that opens. Its object, whose scale tells its length, stays as it is.
 class SpotGradientViaParams final : public graphics::GrowingMark {
  public:
-  float MaxEdgeWidth = 40;  // how many times as wide as its edge it is at most
+  float MaxEdgeWidth = 40;  // how many times as wide as its edge the sector is at most
   float maxAngle = 45, minAngle = 0;
   float endWidth = 1;  // content may name it, without effect
 

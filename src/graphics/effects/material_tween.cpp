@@ -13,7 +13,7 @@ using namespace platform;
 namespace graphics {
 namespace {
 struct Properties : foundation::Names<Properties> {
-  const std::string Alpha = Text(607);
+  const std::string _Alpha = Text(607);
 };
 }  // namespace
 
@@ -23,7 +23,7 @@ MaterialTween<T>::MaterialTween(T low, T high)
       FadeInEndValue(high),
       FadeOutBeginValue(high),
       FadeOutEndValue(low),
-      TargetProp(Properties::Instance().Alpha) {}
+      TargetProp(Properties::Instance()._Alpha) {}
 
 template <class T> void MaterialTween<T>::Init() {
   Prepare();

@@ -6,7 +6,7 @@ namespace graphics {
 // The base of what changes the material of its object and of no other.
 class OwnMaterialEffect : public platform::Component {
  protected:
-  // Null as long as there is none.
+  // Null while the object has no material.
   platform::Ref<platform::Material> GetMaterial();
 
  private:

@@ -7,7 +7,7 @@ using namespace platform;
 
 namespace {
 struct SceneTexProperty : foundation::Names<SceneTexProperty> {
-  const std::string SceneTex = Text(655);
+  const std::string _SceneTex = Text(655);
 };
 }  // namespace
 
@@ -17,6 +17,6 @@ void RenderTextureMaterialHelper::OnEnabled() {
   const Ref<RenderTexture> texture = loader->LoadRenderTexture();
   if (!texture) return EngineLog::Warning("RenderTexture is null!");
   const Ref<Material> material = GetMaterial();
-  const std::string& property = SceneTexProperty::Instance().SceneTex;
+  const std::string& property = SceneTexProperty::Instance()._SceneTex;
   if (material && material->HasProperty(property)) material->SetTexture(property, texture);
 }

@@ -9,7 +9,7 @@
 // Gives the material of its object a new picture of the scene whenever it is enabled: for glass and haze.
 class RenderTextureMaterialHelper final : public graphics::OwnMaterialEffect {
  public:
-  // For all of them.
+  // What all of these components share.
   struct Source {
     std::unique_ptr<IRenderTextureLoader> curRTLoader;  // null until somebody installs one
   };

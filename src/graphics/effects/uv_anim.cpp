@@ -6,8 +6,8 @@
 using namespace platform;
 
 namespace {
-struct MainTexProperty : foundation::Names<MainTexProperty> {
-  const std::string MainTex = Text(670);
+struct ScrolledProperty : foundation::Names<ScrolledProperty> {
+  const std::string _MainTex = Text(670);
 };
 
 constexpr float LongestWay = 64;  // textures to the right, after which it begins anew
@@ -16,6 +16,6 @@ constexpr float LongestWay = 64;  // textures to the right, after which it begin
 void UVAnim::OnFrame() {
   dir += Direction * (speed * Clock::Delta());
   if (const Ref<Material> material = GetMaterial())
-    material->SetTextureOffset(MainTexProperty::Instance().MainTex, dir);
+    material->SetTextureOffset(ScrolledProperty::Instance()._MainTex, dir);
   if (dir.x > LongestWay) dir = {};
 }

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "foundation/text/a10001.h"
 #include "platform/core/engine_log.h"
 #include "resource/shaders/shader_runtime.h"
 
@@ -15,8 +14,8 @@ Ref<Material> EffectMaterial::Get() {
 }
 
 Ref<Material> EffectMaterial::Make() const {
-  const Ref<Shader> shader = ShaderRuntime::Instance().loader->Find(a10001::GetString(shaderNameId));
-  if (!shader) return nullptr;  // who looked for it has told
+  const Ref<Shader> shader = ShaderRuntime::Instance().loader->Find(PostEffectNames::Instance().*shaderName);
+  if (!shader) return nullptr;  // the loader has told so
   if (shader->isSupported) return Material::Create(shader);
   EngineLog::Error(fmt::format("this device cannot run the shader \"{}\"", shader->name));
   return nullptr;

@@ -1,15 +1,17 @@
 #pragma once
 
-#include <cstdint>
+#include <string>
 
+#include "graphics/post/post_effect_names.h"
 #include "platform/render/material.h"
 
 namespace graphics {
-// The material with which an effect draws. It is made for the first picture and ends with the effect.
+// The material with which an effect draws, made for the first picture.
 class EffectMaterial {
  public:
-  // The number is that of the shader's name in the text table.
-  explicit EffectMaterial(int32_t shaderNameId) : shaderNameId(shaderNameId) {}
+  using ShaderName = const std::string PostEffectNames::*;
+
+  explicit EffectMaterial(ShaderName shaderName) : shaderName(shaderName) {}
   ~EffectMaterial() { DestroyNow(material); }
   EffectMaterial(const EffectMaterial&) = delete;
 
@@ -19,7 +21,7 @@ class EffectMaterial {
  private:
   platform::Ref<platform::Material> Make() const;
 
-  const int32_t shaderNameId;
+  const ShaderName shaderName;  // looked up late, since editors make effects before the text table is there
   bool isMade = false;
   platform::Ref<platform::Material> material;
 };

@@ -7,7 +7,7 @@ using namespace platform;
 
 void PlayableBase::PlayBase(const Action<float>& moveAction, float duration, const Action<>& callback,
                             bool disableOnPlayFinish) {
-  playRoutine.Stop();  // it may stand in its own callback
+  playRoutine.Stop();  // the old routine may be calling this from its callback
   playRoutine = Start(Play(moveAction, duration, callback, disableOnPlayFinish));
 }
 

@@ -16,10 +16,9 @@ using namespace platform;
 using namespace graphics;
 
 namespace {
-constexpr int32_t FocusCameraNameId = 10066;
 constexpr int DarknessDepthBits = 16;
 
-// Whether the device can draw colours above 1, without which nothing glows. It is asked once.
+// Whether the device can draw colours above 1, without which nothing glows. The device is asked once.
 struct Hdr {
   Hdr() {
     if (!isSupported) EngineLog::Info("[PostEffect.Awake] no HDR texture support!");
@@ -189,7 +188,8 @@ void PostEffect::MakeDarkness(const RenderTexture& source, Material& look, Tempo
 
 Camera& PostEffect::FocusCamera() {
   if (!focusCamera) {
-    focusCamera = SceneObject::Create(a10001::GetString(FocusCameraNameId), GetOwner())->Add<Camera>();
+    focusCamera =
+        SceneObject::Create(PostEffectNames::Instance().ScreenDarkFocusCamera, GetOwner())->Add<Camera>();
     focusCamera->SetEnabled(false);
     focusCamera->clear = CameraClear::Color;
   }

@@ -81,7 +81,7 @@ class PostEffect final : public platform::Component {
                     platform::Temporaries& temporaries);
   platform::Camera& FocusCamera();
 
-  graphics::EffectMaterial material{10065};
+  graphics::EffectMaterial material{&graphics::PostEffectNames::PostEffect};
   platform::Ref<platform::Camera> focusCamera;  // sees only what stays lit
   std::vector<PlayData> plays;                  // the last of each kind
 };

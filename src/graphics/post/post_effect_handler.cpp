@@ -5,7 +5,7 @@
 using namespace platform;
 
 namespace {
-// Null if it is there already.
+// Null if the object has that effect already.
 template <class Effect> Ref<Effect> AddMissing(SceneObject& object) {
   return object.Get<Effect>() ? nullptr : object.Add<Effect>();
 }

@@ -16,14 +16,14 @@ class PostEffectHandlerBase {
 
   virtual ~PostEffectHandlerBase() = default;
 
-  // Null until one is installed.
+  // Null until a handler is installed.
   static std::unique_ptr<PostEffectHandlerBase>& Instance() {
     return platform::Singleton<std::unique_ptr<PostEffectHandlerBase>>();
   }
-  // The same for whoever goes on without. The log then tells once that there is none.
+  // The same for callers that go on without effects. The log then tells once that there are none.
   static PostEffectHandlerBase* Find();
 
-  // Once for each camera, before anything else. It keeps what is there.
+  // Called once for each camera, before anything else. Effects that are there stay as they are.
   virtual void InitAll(Camera& camera) = 0;
 
   // Bloom, radial blur and darkness as a whole. Switched off, they stay so until the next frame.
@@ -77,7 +77,7 @@ class PostEffectHandlerBase {
   }
   virtual void PlayScreenFog(Camera& camera, const ScreenFogParameter& start, const ScreenFogParameter& end,
                              float duration, const Finish& finish, bool disableOnPlayFinish) = 0;
-  // In the colour that the screen has.
+  // Keeps the colour that the screen has.
   virtual void PlayScreenWhite(Camera& camera, float startAlpha, float endAlpha, float duration,
                                const Finish& finish, bool disableOnPlayFinish) = 0;
 };

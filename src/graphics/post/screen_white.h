@@ -9,7 +9,7 @@ class ScreenWhite final : public PlayableBase {
  public:
   void Play(const ScreenWhiteParameter& start, const ScreenWhiteParameter& end, float duration,
             const platform::Action<>& finish = {}, bool disableOnPlayFinish = false);
-  // In the colour that it has at each moment.
+  // Keeps the colour that the overlay has at each moment.
   void Play(float start, float end, float duration, const platform::Action<>& finish = {},
             bool disableOnPlayFinish = false);
 
@@ -18,5 +18,5 @@ class ScreenWhite final : public PlayableBase {
  private:
   void OnDrawn() override;
 
-  graphics::EffectMaterial material{569};
+  graphics::EffectMaterial material{&graphics::PostEffectNames::ScreenWhite};
 };

@@ -17,6 +17,10 @@ using namespace platform;
 namespace {
 constexpr int32_t HighestFrameRate = 60;
 
+struct LightNames : foundation::Names<LightNames> {
+  const std::string BenchmarkLight = Text(560);
+};
+
 struct End {
   Action<> call;
 };
@@ -48,10 +52,9 @@ void Benchmark::OnCreated() {
 }
 
 void Benchmark::HangUpLights() const {
-  const std::string& name = a10001::GetString(560);
   for (int z = -11; z <= 10; ++z) {
     for (int x = -11; x <= 10; ++x) {
-      const Ref<SceneObject> light = SceneObject::Create(name);
+      const Ref<SceneObject> light = SceneObject::Create(LightNames::Instance().BenchmarkLight);
       light->GetTransform().SetPosition({x + 0.5f, 0.2f, z + 0.5f});
       light->SetParent(GetOwner(), Keep::World);
       light->Add<PointLight>()->range = 1;
@@ -59,7 +62,7 @@ void Benchmark::HangUpLights() const {
   }
 }
 
-// Start-up waits for it, so it begins even if the surface could not be prepared.
+// Start-up waits for the end, so the measurement begins even if the surface could not be prepared.
 void Benchmark::OnFirstFrame() { Start(Measure()); }
 
 void Benchmark::OnDisabled() { Quality::Instance().pixelLightCount = pixelLightCount; }

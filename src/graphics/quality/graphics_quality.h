@@ -17,10 +17,11 @@ class GraphicsQuality final : public graphics::SharedQuality<GraphicsQuality, gr
   // What the benchmark found, once for each installation.
   static Quality AutoQualityLevel();
   static bool DoesNeedBenchmark() { return AutoQualityLevel() == Quality::Unmeasured; }
-  // It is stored at once. If that fails it raises, but holds for this run.
+  // Stores the level at once. Raises if that fails, but the level holds for this run.
   static void SetAutoQualityLevelByFps(float fps);
   static void LoadAutoQualityLevel();
 
-  // In pixels, from 640 up. The screen keeps its own shape, and never gets finer than it is by itself.
+  // Sets the height in pixels, from 640 up. The screen keeps its own shape, and never gets finer than it is
+  // by itself.
   static void SetScreenResolution(int32_t expectedHeight);
 };

@@ -14,10 +14,11 @@ using namespace platform;
 
 namespace {
 struct ShadowNames : foundation::Names<ShadowNames> {
-  const std::string ProjectorShader = Text(561), CasterShader = Text(564), CasterTag = Text(565);
-  const std::string Texture = Text(566);
-  const std::string CameraObject = Text(563);
-  const std::string Ground = Text(11035), Default = Text(562);
+  const std::string ShadowProjector = Text(561), ShadowCaster = Text(564);  // shaders
+  const std::string RenderType = Text(565);                                 // the tag that casters replace
+  const std::string _ShadowTex = Text(566);
+  const std::string ShadowCamera = Text(563);
+  const std::string Terrain = Text(11035), Default = Text(562);  // layers
 };
 
 LayerMask Casters() {
@@ -25,7 +26,7 @@ LayerMask Casters() {
   return Layers::MaskOfAll({layers.Actor, layers.Monster, layers.Dummy, layers.Avatar});
 }
 
-LayerMask AllButTheGround() { return ~Layers::MaskOf(ShadowNames::Instance().Ground); }
+LayerMask AllButTheGround() { return ~Layers::MaskOf(ShadowNames::Instance().Terrain); }
 
 constexpr float Darkness = 0.5f;
 }  // namespace
@@ -43,16 +44,16 @@ void ProjectorShadow::AddProjector() {
   projector->farPlane = 60;
   projector->ignoredLayers = AllButTheGround();
   if (const Ref<Shader> shader =
-          ShaderRuntime::Instance().loader->Find(ShadowNames::Instance().ProjectorShader)) {
+          ShaderRuntime::Instance().loader->Find(ShadowNames::Instance().ShadowProjector)) {
     projector->material = Material::Create(shader);
     GetOwner().madeAssets.Add(projector->material);
   }
 }
 
-// It renders only on request.
+// This camera renders only on request.
 void ProjectorShadow::AddCamera() {
   const ShadowNames& names = ShadowNames::Instance();
-  const Ref<SceneObject> child = SceneObject::Create(names.CameraObject, GetOwner());
+  const Ref<SceneObject> child = SceneObject::Create(names.ShadowCamera, GetOwner());
   camera = child->Add<Camera>();
   camera->SetEnabled(false);
   child->Add<FlareLayer>();
@@ -64,8 +65,8 @@ void ProjectorShadow::AddCamera() {
   camera->farPlane = projector->farPlane;
   camera->aspect = projector->aspect;
   camera->layers = Casters();
-  camera->replacementShader = ShaderRuntime::Instance().loader->Find(names.CasterShader);
-  camera->replacementTag = names.CasterTag;
+  camera->replacementShader = ShaderRuntime::Instance().loader->Find(names.ShadowCaster);
+  camera->replacementTag = names.RenderType;
   camera->allowsHdr = camera->allowsMultisampling = camera->hidesOccluded = false;
 }
 
@@ -79,7 +80,8 @@ void ProjectorShadow::SetShadowTexSize(int32_t size) {
   if (size <= 0) return;
   camera->target = RenderTexture::Create(size, size);
   GetOwner().madeAssets.Add(camera->target);
-  if (projector->material) projector->material->SetTexture(ShadowNames::Instance().Texture, camera->target);
+  if (projector->material)
+    projector->material->SetTexture(ShadowNames::Instance()._ShadowTex, camera->target);
 }
 
 void ProjectorShadow::IgnoreDefaultLayer(bool state) {
@@ -105,7 +107,7 @@ Look graphics::SilhouetteLook(const Draw&, const Pass&) {
 }
 
 Look graphics::ProjectedShadowLook(const Draw& draw, const Pass&) {
-  return [texture = Sampler(draw.values, ShadowNames::Instance().Texture),
+  return [texture = Sampler(draw.values, ShadowNames::Instance()._ShadowTex),
           toProjector = draw.values.GetMatrix("_Projector")](const Vertex& at) {
     const auto [x, y, z, w] = toProjector * WithW(at.position, 1);
     if (std::max({std::abs(x), std::abs(y), std::abs(z)}) > w) return Color::Clear;

@@ -10,14 +10,14 @@
 // a texture, and a projector throws that on the ground.
 class ProjectorShadow final : public platform::Component {
  public:
-  // Half of the height of what it covers, in metres.
+  // Half of the height of what the shadow covers, in metres.
   void SetOrthographicSize(float size);
   // The sides of the texture, in pixels; at 0 or less there is none.
   void SetShadowTexSize(int32_t size);
   // Whether the shadow spares all but the ground, or also falls on the things of the default layer.
   void IgnoreDefaultLayer(bool state);
 
-  platform::Ref<platform::Transform> target;  // without one it stays where it is
+  platform::Ref<platform::Transform> target;  // without one the shadow stays where it is
 
  private:
   void OnCreated() override;

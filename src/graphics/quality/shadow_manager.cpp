@@ -6,6 +6,10 @@
 using namespace platform;
 
 namespace {
+struct ShadowObject : foundation::Names<ShadowObject> {
+  const std::string ShadowManager = Text(568);
+};
+
 int32_t TextureSizeFor(ShadowManager::Quality level) {
   constexpr int32_t Sizes[] = {2048, 1024, 0};  // pixels, from `High` to `Low`
   return Sizes[static_cast<size_t>(level)];
@@ -13,7 +17,7 @@ int32_t TextureSizeFor(ShadowManager::Quality level) {
 }  // namespace
 
 ShadowManager::ShadowManager() {
-  const Ref<SceneObject> object = SceneObject::Create(a10001::GetString(568));
+  const Ref<SceneObject> object = SceneObject::Create(ShadowObject::Instance().ShadowManager);
   object->Persist();
   shadow = object->Add<ProjectorShadow>();
   shadow->SetShadowTexSize(TextureSizeFor(QualityLevel()));

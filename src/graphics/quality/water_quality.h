@@ -14,7 +14,7 @@ class WaterQuality final : public graphics::SharedQuality<WaterQuality, graphics
   static void OnChangeQualityLevel();
 };
 
-// On each surface of water. With the last one the texture goes.
+// Lies on each surface of water. The texture goes with the last one.
 class Water final : public platform::Component {
  public:
   // Tells the main camera the present level.

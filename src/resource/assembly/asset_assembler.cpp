@@ -36,12 +36,12 @@ Vector2 GetVector2(std::string_view token) {
   return {ToFloat(parts[0]), ToFloat(parts[1])};
 }
 
-// Late loading takes such objects over.
+// Late loading takes objects with this tag over.
 void CheckNotDelayed(const SceneObject& object, const char* assembler) {
   if (object.tag == DelayedConfig::Instance().TAG_DELAYED) throw NotBuilt(assembler);
 }
 
-// Controller and avatar.
+// The tokens are a controller and the model with the avatar.
 void AssembleAnimator(SceneObject& object, Tokens tokens) {
   const Ref<Animator> animator = object.Get<Animator>();
   if (!animator) return;
@@ -53,13 +53,13 @@ void AssembleAnimator(SceneObject& object, Tokens tokens) {
   }
 }
 
-// Clip and culling type.
+// The tokens are a clip and the culling type.
 void AssembleAnimation(SceneObject& object, Tokens tokens) {
   const Ref<LegacyAnimation> animation = object.Get<LegacyAnimation>();
   const Ref<AnimationClip> clip = animation ? LoadedAsset<AnimationClip>(tokens[0]) : nullptr;
   if (!clip) return;
   std::erase_if(animation->clips, [&](const Ref<AnimationClip>& other) {
-    return !other || other->name == clip->name;  // it may have been assembled before
+    return !other || other->name == clip->name;  // the clip may have been assembled before
   });
   animation->clips.push_back(clip);
   animation->defaultClip = clip;
@@ -95,7 +95,7 @@ Ref<Mesh> SearchMesh(SceneObject& node, std::string_view name, bool withSkinned)
   return nullptr;
 }
 
-// The mesh itself, or a model and the object in it that has the mesh.
+// The tokens are a mesh, or a model and the path of the object in it that has the mesh.
 template <class Holder> void AssembleMesh(SceneObject& object, Tokens tokens) {
   const Ref<Holder> holder = object.Get<Holder>();
   const Ref<Object> asset = holder ? LoadedAsset<Object>(tokens[0]) : nullptr;
@@ -109,7 +109,7 @@ template <class Holder> void AssembleMesh(SceneObject& object, Tokens tokens) {
   SetMesh(*holder, mesh);
 }
 
-// The renderer's class, and then its materials.
+// The tokens are the renderer's class and its materials.
 void AssembleRenderer(SceneObject& object, Tokens tokens) {
   CheckNotDelayed(object, "DelayedRendererAssembler");
   const Ref<Renderer> renderer = object.Get(tokens[0]).As<Renderer>();
@@ -119,7 +119,7 @@ void AssembleRenderer(SceneObject& object, Tokens tokens) {
   renderer->SetSharedMaterials(std::move(materials));
 }
 
-// The model, and the object in it that has the mesh.
+// The tokens are a model and the path of the object in it that has the mesh.
 void AssembleSkinnedMesh(SceneObject& object, Tokens tokens) {
   const Ref<SkinnedMeshRenderer> renderer = object.Get<SkinnedMeshRenderer>();
   const Ref<SceneObject> model = renderer ? LoadedAsset<SceneObject>(tokens[0]) : nullptr;
@@ -127,7 +127,7 @@ void AssembleSkinnedMesh(SceneObject& object, Tokens tokens) {
   if (const Ref<Mesh> mesh = MeshOf<SkinnedMeshRenderer>(HostIn(*model, tokens[1]))) renderer->mesh = mesh;
 }
 
-// Pairs of them.
+// The tokens are pairs of a model and the path of the object in it that has the mesh.
 void AssembleParticles(SceneObject& object, Tokens tokens) {
   if (tokens.size() % 2 != 0) throw Error("{}: a mesh needs its model and its place", object.GetName());
   const Ref<ParticleRenderer> renderer = object.Get<ParticleRenderer>();
@@ -140,7 +140,8 @@ void AssembleParticles(SceneObject& object, Tokens tokens) {
   }
 }
 
-// "texture;tile size;tile offset;metallic,smoothness;normal map". The last may be missing.
+// A layer reads "texture;tile size;tile offset;metallic,smoothness;normal map". The normal map may be
+// missing.
 TerrainLayer ReadLayer(std::string_view token) {
   const std::vector<std::string_view> parts = foundation::Split(token, ';');
   if (parts.size() < 4) throw Error("{:?} is no layer of a terrain", token);
@@ -162,7 +163,7 @@ void AssembleTerrain(SceneObject& object, Tokens tokens) {
   terrain->layers = std::move(layers);
 }
 
-// The control's class, and its sprites: highlighted, pressed, disabled.
+// The tokens are the control's class and its sprites: highlighted, pressed, disabled.
 void AssembleSelectable(SceneObject& object, Tokens tokens) {
   const Ref<Selectable> selectable = object.Get(tokens[0]).As<Selectable>();
   if (!selectable) return EngineLog::Error("selectable == null in " + object.GetName());
@@ -174,11 +175,11 @@ void AssembleSelectable(SceneObject& object, Tokens tokens) {
 }
 
 struct LightmapTypes : foundation::Names<LightmapTypes> {
-  const std::string Render = Text(11217);
-  const std::string Terrain = Text(11218);
+  const std::string render = Text(11217);
+  const std::string terrain = Text(11218);
 };
 
-// What is lit, the lightmap's name, its scale and its offset.
+// The tokens are the kind of what is lit, the lightmap's name, two for its scale and two for its offset.
 void AssembleLightmap(SceneObject& object, Tokens tokens) {
   if (tokens.size() != 6)
     return EngineLog::Error(fmt::format("LightmapUV tokens.Length not equals 6, value: {}", tokens.size()));
@@ -189,31 +190,45 @@ void AssembleLightmap(SceneObject& object, Tokens tokens) {
     lit->lightmapIndex = index ? *index : 0;
     lit->lightmapScaleOffset = scaleOffset;
   };
-  if (tokens[0] == LightmapTypes::Instance().Render) {
+  if (tokens[0] == LightmapTypes::Instance().render) {
     light(object.Get<Renderer>());
-  } else if (tokens[0] == LightmapTypes::Instance().Terrain) {
+  } else if (tokens[0] == LightmapTypes::Instance().terrain) {
     light(object.Get<Terrain>());
   } else {
     EngineLog::Error("LightmapUV unknown type: " + tokens[0]);
   }
 }
 
+// What content calls the entries of a stored object.
+struct EntryNames : foundation::Names<EntryNames> {
+  const std::string AnimatorController = Text(11203), Animation = Text(11204), MeshFilter = Text(11205);
+  const std::string MeshCollider = Text(11206), Renderer = Text(11207), SkinnedMeshRenderer = Text(11208);
+  const std::string ParticleSystemRenderer = Text(11209), Terrain = Text(11210), Selectable = Text(11211);
+  const std::string LightmapUV = Text(11213);
+};
+
 struct Assembler {
-  int32_t key;  // in the text table
+  const std::string EntryNames::*entry;
   size_t minTokens;
   void (*assemble)(SceneObject& object, Tokens tokens);
 };
 constexpr Assembler Assemblers[] = {
-    {11203, 2, AssembleAnimator},           {11204, 2, AssembleAnimation},
-    {11205, 2, AssembleMesh<MeshRenderer>}, {11206, 2, AssembleMesh<MeshCollider>},
-    {11207, 1, AssembleRenderer},           {11208, 2, AssembleSkinnedMesh},
-    {11209, 0, AssembleParticles},          {11210, 0, AssembleTerrain},
-    {11211, 4, AssembleSelectable},         {11213, 0, AssembleLightmap},
+    {&EntryNames::AnimatorController, 2, AssembleAnimator},
+    {&EntryNames::Animation, 2, AssembleAnimation},
+    {&EntryNames::MeshFilter, 2, AssembleMesh<MeshRenderer>},
+    {&EntryNames::MeshCollider, 2, AssembleMesh<MeshCollider>},
+    {&EntryNames::Renderer, 1, AssembleRenderer},
+    {&EntryNames::SkinnedMeshRenderer, 2, AssembleSkinnedMesh},
+    {&EntryNames::ParticleSystemRenderer, 0, AssembleParticles},
+    {&EntryNames::Terrain, 0, AssembleTerrain},
+    {&EntryNames::Selectable, 4, AssembleSelectable},
+    {&EntryNames::LightmapUV, 0, AssembleLightmap},
 };
 
 struct AssemblerTable : foundation::Names<AssemblerTable> {
   AssemblerTable() {
-    for (const Assembler& assembler : Assemblers) byKey.Add(Text(assembler.key), &assembler);
+    for (const Assembler& assembler : Assemblers)
+      byKey.Add(EntryNames::Instance().*assembler.entry, &assembler);
   }
 
   OrderedMap<std::string, const Assembler*> byKey;

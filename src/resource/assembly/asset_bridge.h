@@ -9,9 +9,9 @@
 #include "platform/scene/component.h"
 #include "resource/assembly/asset_assembler.h"
 
-// The base of what puts the assets of an object back. In a copy the whole tree has them before the first call
-// to any component. In a scene that is loaded, each bridge has its turn, so there it comes first on its
-// object.
+// The base of bridges, which put the assets of their object back. In a copy the whole tree has its assets
+// before the first call to any component. In a loaded scene each bridge has its own turn, so there it must be
+// the first component of its object.
 class AssemblingComponent : public platform::Component {
  protected:
   virtual void Assemble() = 0;
@@ -27,7 +27,7 @@ class AssemblingComponent : public platform::Component {
   bool isDone = false;
 };
 
-// The content knows it under two names.
+// Content knows this bridge under two names.
 class AssetBridge : public AssemblingComponent {
  public:
   std::vector<AssetEntry> entries;
@@ -49,5 +49,5 @@ class AssetJsonBridge final : public platform::Component {
   void OnCreated() override { ParseJson(GetOwner(), content); }
 };
 
-// Content may carry it. It does nothing.
+// Content may carry this component, which does nothing.
 class AssetComponentBridge final : public platform::Component {};

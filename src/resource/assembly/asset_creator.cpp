@@ -8,7 +8,7 @@
 #include "resource/assembly/material_properties.h"
 #include "resource/assembly/prefab_bridge.h"
 #include "resource/delay/delayed_config.h"
-#include "resource/pool/object_pool.h"
+#include "resource/loader/active_objects.h"
 #include "resource/reskin/ios_vest_setting.h"
 #include "resource/shaders/editor_shader.h"
 
@@ -25,7 +25,7 @@ template <class T> T Member(const Map& description, std::string_view name) {
   return *std::move(value);
 }
 
-// If that fails, nothing stays behind.
+// The asset, filled. If that fails, nothing stays behind.
 template <class T, class Fill> Ref<T> Filled(Ref<T> asset, Fill fill) {
   try {
     fill(*asset);
@@ -51,13 +51,13 @@ Ref<Material> AssetCreator::GetDefaultDiffuseMaterial() {
 Ref<Material> AssetCreator::GetDefaultParticleMaterial() {
   if (!defaultParticleMaterial) {
     defaultParticleMaterial = CreateMaterial("Default-Particle", ParticleShader);
-    defaultParticleMaterial->SetTexture("_MainTex", ObjectPool::Instance().GetDefaultParticleTexture());
+    defaultParticleMaterial->SetTexture("_MainTex", ActiveObjects::Instance().GetDefaultParticleTexture());
   }
   return defaultParticleMaterial;
 }
 
 Ref<Shader> AssetCreator::GetShader(std::string_view shaderKey) {
-  const Ref<Shader> shader = ObjectPool::Instance().GetAssemblyShader(shaderKey);
+  const Ref<Shader> shader = ActiveObjects::Instance().GetActiveShader(shaderKey);
   if (!shader) {
     EngineLog::Error(fmt::format("can't not find shader:{}", shaderKey));
     return nullptr;

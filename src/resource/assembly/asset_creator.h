@@ -17,27 +17,28 @@ class AssetCreator {
  public:
   static AssetCreator& Instance() { return platform::Singleton<AssetCreator>(); }
 
-  // The same each time.
+  // Each is made once.
   platform::Ref<platform::Material> GetDefaultDiffuseMaterial();
   platform::Ref<platform::Material> GetDefaultParticleMaterial();
 
-  // Null, with a line, if it is not loaded.
+  // Null, with a line in the log, for a shader that is not loaded.
   static platform::Ref<platform::Shader> GetShader(std::string_view shaderKey);
-  // A material is a copy of the one prototype of its shader. This makes prototypes ahead, and anew.
+  // Makes the prototypes of these shaders, also anew. Each material is a copy of the one prototype of its
+  // shader.
   void PrepareMaterials(const std::vector<std::string>& shaderKeys);
-  // Without its shader it gets the plain one.
+  // A material whose shader is missing gets the plain one.
   platform::Ref<platform::Material> CreateMaterial(std::string_view name, std::string_view shaderKey);
 
-  // From descriptions. They raise for one that is damaged.
+  // From descriptions. Each raises for a damaged one.
   platform::Ref<platform::Material> CreateMaterial(const platform::Map& description, std::string_view name);
   static platform::Ref<platform::AnimatorController> CreateAnimatorController(
       const platform::Map& description);
-  // The stripped template itself, with its assets, or such that each of its copies gets them. With `delay`
-  // its textures and meshes may come later.
+  // The stripped template itself. It has its assets, or each of its copies gets them. With `delay` textures
+  // and meshes may come later.
   static platform::Ref<platform::SceneObject> CreateGameObject(const platform::Map& description,
                                                                std::string_view physicalPath, bool delay);
 
-  // Those that are filled when somebody sees them.
+  // Assets that are filled when somebody sees them.
   static platform::Ref<platform::Material> CreateDelayedMaterial(std::string_view /*physicalPath*/) {
     throw platform::NotBuilt("AssetCreator.CreateDelayedMaterial");
   }

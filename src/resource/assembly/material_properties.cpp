@@ -17,12 +17,11 @@ void SetFloat(Material& material, const std::string& name, Values values) {
   material.SetFloat(name, ToFloat(values[0]));
 }
 
-// Colours, too.
 void SetVector(Material& material, const std::string& name, Values values) {
   material.SetVector(name, {ToFloat(values[0]), ToFloat(values[1]), ToFloat(values[2]), ToFloat(values[3])});
 }
 
-// Its path, its offset and its scale.
+// The values are the texture's path, offset and scale.
 void SetTexture(Material& material, const std::string& name, Values values) {
   material.SetTexture(name, LoadedAsset<Texture>(values[0]));
   material.SetTextureOffset(name, {ToFloat(values[1]), ToFloat(values[2])});

@@ -1,7 +1,7 @@
 #include "resource/assembly/prefab_bridge.h"
 
 #include "platform/types/conversion.h"
-#include "resource/pool/object_pool.h"
+#include "resource/loader/active_objects.h"
 
 using namespace platform;
 
@@ -31,6 +31,6 @@ void PrefabBridge::RecoverGameObject(SceneObject& root, const Map& description) 
 
 void PrefabBridge::Assemble() {
   if (physicalPath.empty()) return EngineLog::Error("PrefabBridge:Awake:" + GetOwner().GetName());
-  const Map& description = ObjectPool::Instance().GetShadowJsonData(physicalPath);
+  const Map& description = ActiveObjects::Instance().GetShadowJsonData(physicalPath);
   if (!description.IsEmpty()) RecoverGameObject(GetOwner(), description);
 }

@@ -149,7 +149,7 @@ ActiveObjects::Entry* ActiveObjects::Find(std::string_view key) {
 }
 
 void ActiveObjects::Hold(Entry& entry, Ref<Object> object) {
-  if (object) ++holders[object.Id()];  // first, since it may be what is let go
+  if (object) ++holders[object.Id()];  // first, since the entry may hold the same object
   LetGo(entry);
   entry.object = object;
 }

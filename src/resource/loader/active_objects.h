@@ -12,7 +12,7 @@
 #include "platform/render/shader.h"
 #include "platform/render/texture.h"
 
-// The loaded objects, by their keys. One that stands under several keys ends with the last of them.
+// The loaded objects, by their keys. An object with several keys ends with the last of them.
 class ActiveObjects {
  public:
   static ActiveObjects& Instance() { return platform::Singleton<ActiveObjects>(); }
@@ -24,13 +24,13 @@ class ActiveObjects {
   // False if there is no such key.
   bool Remove(std::string_view key);
 
-  // What the key stands for. Of a description that is the object that it describes, made at first need; with
-  // `delay`, its textures and meshes may come later. Null, with one line for each fault, if there is none.
+  // The object of that key. For a description it is what that describes, made at first need; with `delay`,
+  // its textures and meshes may come later. Null, with one line for each fault, if there is none.
   platform::Ref<platform::Object> GetActiveObject(std::string_view key, bool delay);
-  // From the shader bundle, or else a built-in one.
+  // A shader of the shader bundle, or else a built-in one.
   platform::Ref<platform::Shader> GetActiveShader(std::string_view key);
   platform::Ref<platform::Texture> GetDefaultParticleTexture();
-  // The parsed description behind a key. One that is missing or damaged is logged, and empty.
+  // The parsed description behind a key. A missing or damaged one is logged, and empty.
   const platform::Map& GetShadowJsonData(std::string_view key);
 
   // Where shaders are found from now on.
@@ -41,7 +41,7 @@ class ActiveObjects {
     platform::Ref<platform::Object> object;
     platform::Ref<platform::Bundle> bundle;  // of an asset that nobody has needed yet
     std::string asset;
-    bool hasFailed = false;  // it has no object, and the log has told why
+    bool hasFailed = false;  // there is no object, and the log has told why
   };
   struct Hash : std::hash<std::string_view> {
     using is_transparent = void;

@@ -35,7 +35,7 @@ struct DownloadError : Error {
   using Error::Error;
 };
 
-// Also when the bundle is released.
+// Scenes and shaders are needed from their bundle, also once that is released.
 bool StaysOpen(const BundleRow& row) { return IsSceneBundle(row.path) || IsShaderBundle(row.path); }
 
 bool IsYounger(const LoadRequest* a, const LoadRequest* b) { return a->number > b->number; }
@@ -48,7 +48,7 @@ AssetLoader& AssetLoader::Instance() {
 }
 
 void AssetLoader::InitAssetLoader() {
-  const Ref<SceneObject> object = SceneObject::Create(a10001::GetString(176));
+  const Ref<SceneObject> object = SceneObject::Create(LoaderNames::Instance().AssetLoader);
   object->Persist();
   Singleton<TheLoader>().loader = object->Add<AssetLoader>();
   if (!ObjectPool::Instance().IsRunInMemory) BundleSource::Instance().InitExternalExistsFilesDict();
@@ -105,7 +105,6 @@ Routine<> AssetLoader::KeepLoading() {
     }
 
     --loading;
-    ++row.loads;
     row.way = Way::Idle;
     if (failure) Fail(place, *failure, isDownload);
     AnswerWaiting(row, false);
@@ -118,13 +117,13 @@ Routine<> AssetLoader::Load(BundlePlace place) {
                                                                       : LoadBundle(place);
 }
 
-// One that lies in the package, and in no bundle.
+// Loads a description that lies in the package, and in no bundle.
 Routine<> AssetLoader::LoadDescription(BundlePlace place) {
   BundleRow& row = BundleTable::Instance()[place];
   const LoaderNames& names = LoaderNames::Instance();
   const size_t end = row.path.rfind(names.U_SUFFIX);
   const std::string text = ObjectPool::Instance().GetJson(
-      foundation::SafePath::JoinName(names.Shadow, foundation::LowerCased(row.path.substr(0, end))));
+      foundation::SafePath::JoinName(names.ShadowFolder, foundation::LowerCased(row.path.substr(0, end))));
   if (text.empty()) throw Error("the package has no such description");
   co_await ShadowJson::Instance().ReadJsonDataAsyn(row.path, text);
 
@@ -141,7 +140,7 @@ Routine<> AssetLoader::LoadBundle(BundlePlace place) {
   if (!bundle) throw Error("there is no such file");
   row.mayCome = row.hasFailed = false;
   if (!row.parseWhenLoaded) co_return bundle->Unload(false);
-  if (row.bundle) row.bundle->Unload(false);  // the former one, if its release has left it open
+  if (row.bundle) row.bundle->Unload(false);  // its release may have left it open
   row.bundle = bundle;
   co_await FileBundle(row, bundle);
   row.isLoaded = true;
@@ -163,7 +162,7 @@ Routine<Ref<Bundle>> AssetLoader::Fetch(BundleRow& row) {
   const auto request = WebRequest::Get(url);
   co_await Done(request);
   if (!request->GetError().empty()) throw DownloadError("{}: {}", url, request->GetError());
-  row.mayCome = false;  // this is all that comes, also if it is no bundle
+  row.mayCome = false;  // nothing else will come, even if this is no bundle
   if (isScrambled) co_return Bundle::FromBytes(Descrambled(request->GetBytes()));
   const Ref<Bundle> bundle = request->GetBundle();
   source.SaveToExternal(row.path, request->GetBytes());
@@ -256,8 +255,8 @@ void AssetLoader::PutInTurn(LoadRequest& request) {
   std::ranges::push_heap(done, IsYounger);
 }
 
-// A callback may ask for more, and what is there already is answered in the same round. One that asks again
-// and again must not hold the frame for ever.
+// A callback may ask for more, and what is there already is answered in the same round. A callback that asks
+// again and again must not hold the frame for ever.
 void AssetLoader::AnswerRequests() {
   for (int answers = 0; !done.empty() && answers < MostAnswersInAFrame; ++answers) {
     std::ranges::pop_heap(done, IsYounger);

@@ -15,7 +15,7 @@
 #include "platform/scene/component.h"
 #include "resource/loader/bundle_table.h"
 
-// Who waits for bundles. They are used again.
+// Somebody who waits for bundles. The loader uses the object again.
 struct LoadRequest {
   uint64_t number = 0;
   std::vector<BundlePlace> bundles;
@@ -24,8 +24,9 @@ struct LoadRequest {
   platform::Action<> callback;
 };
 
-// Loads bundles, five side by side and each once however many ask for it, and takes them away again. One that
-// cannot be had counts as loaded, without objects. Only `ObjectPool` talks to it.
+// Loads bundles, five side by side and each once however many ask for it, and takes them away again. A bundle
+// that cannot be had counts as loaded, without objects. Only `ObjectPool` and `AssetStatus` talk to the
+// loader.
 class AssetLoader final : public platform::Component {
  public:
   static constexpr int32_t COCURRENT_LOADING_COUNT = 5;
@@ -48,7 +49,7 @@ class AssetLoader final : public platform::Component {
 
   // The objects of the bundle end, unless another one brings them, too.
   static void DeleteAssetImmediate(BundlePlace place);
-  // Of a scene: closes it and forgets it, once its scene is loaded.
+  // Closes and forgets the bundle of a scene, once that is loaded.
   void UnloadEngineAssetBundle(BundlePlace place);
 
   int32_t DELETE_ASSET_INTERVAL = MIN_DELETE_ASSET_INTERVAL;

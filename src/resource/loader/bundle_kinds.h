@@ -20,7 +20,7 @@
 
 // Files what the bundle holds, and enters the keys in its row. What is damaged costs a line and is left out.
 platform::Routine<> FileBundle(BundleRow& row, platform::Ref<platform::Bundle> bundle);
-// One without a key, or with a key that is taken, is only noted in the row.
+// An object without a key, or with a key that is taken, is only noted in the row.
 void FileObject(BundleRow& row, const std::optional<std::string>& key,
                 platform::Ref<platform::Object> object);
 

@@ -29,7 +29,7 @@ class BundleSource {
   // Keeps a copy of a download, if that is allowed. A failure costs a line.
   void SaveToExternal(std::string_view physicalPath, std::string_view bytes);
 
-  // Empty changes nothing.
+  // An empty address changes nothing.
   void SetRemoteURL(std::string_view address);
 
   std::set<std::string> StreamingAssetsFilesInfo;  // what the read-only folder has

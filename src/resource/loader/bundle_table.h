@@ -20,26 +20,27 @@ struct BundleRow {
   std::string path;  // its physical path
   MemoryWord memory;
 
-  // Who wants it.
+  // Who wants the bundle.
   int32_t references = 0;
-  int32_t requests = 0;     // for its objects, that have no answer yet: it must not go now
+  int32_t requests = 0;     // for its objects, that have no answer yet: the bundle must not go now
   bool isToDelete = false;  // the next deletion pass looks whether anybody uses it
   std::vector<LoadRequest*> waiting;
 
-  // How it came.
+  // How the bundle came.
   Way way = Way::Idle;
   bool parseWhenLoaded = false;  // somebody wants its objects, and not only its file
   bool mayCome = false;          // external, and not there yet: it is tried again and again
   bool isLoaded = false;         // at least once
   bool hasFailed = false;        // and the log has told why
-  int32_t loads = 0;             // that have ended, however
   int32_t failures = 0;          // of its downloads
 
-  // What it has brought. Without objects it can be active, too.
+  // What the bundle has brought. It can also be active without objects.
   bool isActive = false;
   std::vector<std::string> keys;
   std::vector<platform::Ref<platform::Object>> unfiled;  // objects without a key
   platform::Ref<platform::Bundle> bundle;                // while it stays open
+
+  bool IsInUse() const { return references > 0 || memory.GetMemoryStrategy() == MemoryWord::Kept; }
 };
 
 using BundlePlace = uint32_t;
@@ -48,7 +49,7 @@ class BundleTable {
  public:
   static BundleTable& Instance() { return platform::Singleton<BundleTable>(); }
 
-  // The bundles of the record get the places that they have there.
+  // Each bundle of the record gets the place that it has there.
   void Fill(const ReleaseAssetRecord& record);
 
   // A bundle that nobody has mentioned gets a row.

@@ -20,5 +20,7 @@ struct LoaderNames : foundation::Names<LoaderNames> {
   const std::string TYPE_MATERIAL = Text(171);
   const std::string TYPE_CONTROLLER = Text(172);
   const std::string TYPE_PREFAB = Text(173);
-  const std::string Shadow = Text(11193);  // where those of the package lie
+  const std::string ShadowFolder = Text(11193);  // where those of the package lie
+
+  const std::string AssetLoader = Text(176);  // the object that carries the loader
 };

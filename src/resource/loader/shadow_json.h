@@ -9,14 +9,14 @@
 #include "platform/core/singleton.h"
 #include "platform/data/value.h"
 
-// The parsed descriptions, by their keys. They stay to the end.
+// Keeps the parsed descriptions, by their keys, to the end.
 class ShadowJson {
  public:
   static ShadowJson& Instance() { return platform::Singleton<ShadowJson>(); }
 
-  // Beside the frames. Both raise for what is no JSON object.
+  // Parses beside the frames. This and `Read` raise for what is no JSON object.
   platform::Routine<> ReadJsonDataAsyn(std::string key, std::string text);
-  // At once, unless it has been read.
+  // Parses at once, unless that has been done.
   const platform::Map& Read(std::string_view key, std::string_view text);
 
   const platform::Map* Find(std::string_view key) const;

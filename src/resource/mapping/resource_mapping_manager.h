@@ -7,7 +7,8 @@
 #include "platform/core/not_built.h"
 #include "platform/core/singleton.h"
 
-// Of a small package, whose other packs are downloaded during the game. So far every package is whole.
+// Knows which packs of a small package are still to be downloaded during the game. So far every package is
+// whole.
 class ResourceMappingManager {
  public:
   static ResourceMappingManager& GetInstance() { return platform::Singleton<ResourceMappingManager>(); }

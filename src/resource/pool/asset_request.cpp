@@ -6,6 +6,7 @@
 #include "resource/delay/delayed_config.h"
 #include "resource/loader/active_objects.h"
 #include "resource/pool/asset_auto_releaser.h"
+#include "resource/pool/asset_manifest.h"
 #include "resource/pool/object_pool.h"
 
 using namespace platform;
@@ -21,8 +22,8 @@ void AssetRequest::Answer() {
       std::exchange(callback, {}));
 }
 
-// Each is free for the next question before its callback runs. The first hooks of new objects may end whoever
-// asked for them. Then they go, too.
+// A request is free for the next question before its callback runs. The first hooks of new objects may end
+// whoever asked for them. Then the objects go, too.
 
 void AssetRequest::Give(const Action<>& done) {
   ObjectPool::Instance().Recycle(*this);
@@ -66,7 +67,7 @@ template <class T> Ref<T> AssetRequest::Take(Asset& asset) {
 
 Ref<Object> AssetRequest::Find(const Asset& asset) {
   if (!asset.place) return nullptr;
-  return ActiveObjects::Instance().GetActiveObject(ObjectPool::Instance().GetOwnBundle(*asset.place),
+  return ActiveObjects::Instance().GetActiveObject(AssetManifest::Instance().GetOwnBundle(*asset.place),
                                                    asset.isDelayed);
 }
 
@@ -74,7 +75,7 @@ Ref<Object> AssetRequest::Find(const Asset& asset) {
 Ref<SceneObject> AssetRequest::MakeInstance(Asset& asset) {
   const Ref<Object> found = Find(asset);
   if (!found) return nullptr;
-  const std::string& path = ObjectPool::Instance().GetAssetPath(*asset.place);
+  const std::string& path = AssetManifest::Instance().GetAssetPath(*asset.place);
   const Ref<SceneObject> model = found.As<SceneObject>();
   if (!model) {
     EngineLog::Error("----------" + path);
@@ -83,13 +84,14 @@ Ref<SceneObject> AssetRequest::MakeInstance(Asset& asset) {
   if (asset.isDelayed) DelayedConfig::SetDelayTag(*model);
   Ref<SceneObject> instance;
   RunLogged(path, [&] { instance = SceneObject::Copy(*model); });
-  if (!instance) return nullptr;  // it may also have destroyed itself
+  if (!instance) return nullptr;  // a copy may also destroy itself at once
   instance->Add<AssetAutoReleaser>()->asset = Held(path, ObjectPool::Instance());
   asset.place.reset();
   return instance;
 }
 
-// Those that nobody has taken over. Only now, since others of this request may need the same bundles.
+// Gives back the references that no object has taken over. Only now, since other assets of this request may
+// need the same bundles.
 void AssetRequest::ReleaseAssets() {
   for (const Asset& asset : assets) {
     if (asset.place) ObjectPool::Instance().DecreaseAssetReference(*asset.place);

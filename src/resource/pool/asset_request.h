@@ -9,11 +9,12 @@
 #include "platform/core/delegate.h"
 #include "platform/media/audio_clip.h"
 #include "platform/scene/scene.h"
+#include "resource/pool/asset_manifest.h"
 
 template <class T> using AssetAnswer = platform::Action<platform::Ref<T>>;
 template <class T> using AssetAnswers = platform::Action<std::vector<platform::Ref<T>>>;
 
-// One question to `ObjectPool`, from the call to its answer. It is used again.
+// A question to `ObjectPool`, from the call to its answer. The pool uses the object again.
 class AssetRequest final : public platform::Object {
  public:
   using Callback =
@@ -22,11 +23,11 @@ class AssetRequest final : public platform::Object {
                    AssetAnswers<platform::AudioClip>, AssetAnswer<platform::SceneObject>,
                    AssetAnswers<platform::SceneObject>, AssetAnswers<platform::Scene>>;
   struct Asset {
-    std::optional<uint16_t> place;  // in the manifest; none for an unknown path
-    bool isDelayed = false;         // its textures and meshes may come later
+    std::optional<AssetManifest::Place> place;  // in the manifest; none for an unknown path
+    bool isDelayed = false;                     // its textures and meshes may come later
   };
 
-  // How it treats its paths.
+  // How the question treats its paths.
   struct Manner {
     bool takesReferences = true;
     bool localDelay = false;

@@ -11,7 +11,7 @@ void AssetSlot::Want(Paths paths, const Action<>& callback) {
   wanted = std::move(paths);
   inPlace.Add(callback);
   if (wanted == current) return Announce();
-  if (isFitting) return;  // the end of that looks after it
+  if (isFitting) return;  // whoever fits looks after the new wish
   if (!IsLoading() || loads == Loads::SideBySide) LoadWanted();
 }
 
@@ -28,7 +28,7 @@ void AssetSlot::LoadWanted() {
   const auto take = [this, paths = wanted](const Objects& assets) { Take(paths, assets); };
   const Ref<AssetSlot> self = *this;
   source->GetObjects(wanted, AssetSource::ObjectsAction::Of(Ref<const Object>(*this), take));
-  if (self) ++loading;  // not if that raises. An answer inside the call has counted it down already
+  if (self) ++loading;  // not if the question raises. An answer inside the call has counted it down already
 }
 
 // `fit` and the callbacks may wish for something else, or end this.

@@ -16,7 +16,7 @@ class AssetSlot : public platform::Object {
  public:
   using Paths = AssetSource::Paths;
   using Objects = std::vector<platform::Ref<platform::Object>>;
-  // Puts the assets in place; one that could not be had is null. With false they are given back, what is
+  // Puts the assets in place; an asset that could not be had is null. With false they are given back, what is
   // there stays, and the next wish for them tries again.
   using Fit = platform::Delegate<bool(const Paths& paths, const Objects& assets)>;
 
@@ -30,7 +30,8 @@ class AssetSlot : public platform::Object {
   void Want(Paths paths, const platform::Action<>& callback = {});
   // Forgets all wishes, and gives back what is in place.
   void Clear();
-  // For `fit`, if it runs hooks: one of them has cleared this, and what `fit` has in hand will be given back.
+  // For a `fit` that runs hooks: whether a hook has cleared the slot, so that what `fit` has in hand will be
+  // given back.
   bool WasCleared() const { return wasCleared; }
 
   bool IsLoading() const { return loading > 0; }
@@ -48,6 +49,6 @@ class AssetSlot : public platform::Object {
   std::vector<Held> held;  // those of `current`
   int loading = 0;
   bool isFitting = false;
-  bool wasCleared = false;  // since it began to fit
+  bool wasCleared = false;  // since the slot began to fit
   platform::Event<> inPlace;
 };

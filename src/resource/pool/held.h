@@ -5,7 +5,7 @@
 
 #include "resource/pool/asset_source.h"
 
-// One reference on an asset path. It is given back when this ends or becomes another.
+// Holds one reference on an asset path, and gives it back when it ends or becomes another.
 class Held {
  public:
   Held() = default;

@@ -19,22 +19,19 @@
 #include "resource/loader/bundle_source.h"
 #include "resource/loader/font_bundle.h"
 #include "resource/pool/asset_auto_releaser.h"
+#include "resource/pool/asset_manifest.h"
 #include "resource/pool/release_manifest.h"
 
 using namespace platform;
 
 namespace {
+struct PoolFolders : foundation::Names<PoolFolders> {
+  const std::string UnpackedPacks = Text(11202);
+};
+
 BundleTable& Bundles() { return BundleTable::Instance(); }
+AssetManifest& Manifest() { return AssetManifest::Instance(); }
 AssetLoader& Loader() { return AssetLoader::Instance(); }
-
-MemoryWord MemoryOf(std::string_view physicalPath) {
-  const BundleRow* row = Bundles().Find(physicalPath);
-  return row ? row->memory : MemoryWord();
-}
-
-bool IsInUse(const BundleRow& row) {
-  return row.references > 0 || row.memory.GetMemoryStrategy() == MemoryWord::Kept;
-}
 
 std::vector<BundlePlace> PlacesOf(const ObjectPool::Paths& physicalPaths) {
   std::vector<BundlePlace> places;
@@ -45,10 +42,11 @@ std::vector<BundlePlace> PlacesOf(const ObjectPool::Paths& physicalPaths) {
 
 // Start-up.
 
-// These must outlive it, for a reference may go back at the very end.
+// These singletons must outlive the pool, since a reference may go back at the very end.
 ObjectPool::ObjectPool() {
   Bundles();
   ActiveObjects::Instance();
+  Manifest();
 }
 
 void ObjectPool::Initialize(std::string_view rootPath, std::string_view jsonContent,
@@ -61,14 +59,14 @@ void ObjectPool::Initialize(std::string_view rootPath, ReleaseAssetRecord record
   record.Reset();
   isReleaseMode = releaseMode;
   ASSET_ROOT_PATH = fmt::format("{}{}/", rootPath, ConstString::Instance().ResourcesPath);
-  ASSET_SP_PATH = std::string(rootPath) + a10001::GetString(11202);
+  ASSET_SP_PATH = std::string(rootPath) + PoolFolders::Instance().UnpackedPacks;
   RunLogged("the folders of assets", [&] {  // without them the package still serves
     if (IsRunInMemory) return;
     Files::MakeFolders(ASSET_ROOT_PATH);
     if (isReleaseMode) Files::MakeFolders(ASSET_SP_PATH);
   });
   Bundles().Fill(record);
-  releaseAssetRecord = std::move(record);
+  Manifest().Fill(std::move(record));
   AssetLoader::InitAssetLoader();
   SetDeleteAssetInterval(deleteAssetInterval);
 }
@@ -81,18 +79,6 @@ void ObjectPool::SetDeleteAssetInterval(int32_t interval) {
 
 void ObjectPool::SetStreamingAssetsFilesInfo(const std::set<std::string>& files) {
   BundleSource::Instance().StreamingAssetsFilesInfo = files;
-}
-
-void ObjectPool::SetVersionInfo(std::string_view jsonContent) {
-  OrderedMap<std::string, int32_t> versions;
-  for (const auto& [path, version] : ParseJson(jsonContent).As<Map>())
-    versions.Set(path, version.As<int32_t>());
-  versionDict = std::move(versions);
-}
-
-int32_t ObjectPool::GetVersion(std::string_view physicalPath) const {
-  const int32_t* version = versionDict.Find(physicalPath);
-  return version ? *version : 0;
 }
 
 void ObjectPool::SetFontAssetPath(std::string_view language) {
@@ -108,11 +94,6 @@ void ObjectPool::GetObject(std::string_view path, const AssetAnswer<Object>& cal
 }
 
 void ObjectPool::GetObjects(const Paths& paths, const ObjectsAction& callback) { LoadAsset(paths, callback); }
-
-void ObjectPool::GetObjectsWithDelay(const Paths& paths, const ObjectsAction& callback, bool localDelay,
-                                     bool localNotDelay) {
-  LoadAsset(paths, callback, {.localDelay = localDelay, .localNotDelay = localNotDelay});
-}
 
 void ObjectPool::GetTextAsset(std::string_view path, const AssetAnswer<TextAsset>& callback) {
   LoadAsset(path, callback);
@@ -177,7 +158,7 @@ void ObjectPool::LoadAsset(std::string_view path, AssetRequest::Callback callbac
   LoadAsset(std::span(&path, 1), std::move(callback));
 }
 
-// After warm-up it allocates nothing.
+// After warm-up a question allocates nothing.
 template <class Texts>
 void ObjectPool::LoadAsset(const Texts& paths, AssetRequest::Callback callback, Manner manner) {
   if (EnginePropUtils::Instance().IsEditor && WriteLogForSP) {
@@ -191,10 +172,10 @@ void ObjectPool::LoadAsset(const Texts& paths, AssetRequest::Callback callback, 
   wantedBundles.clear();
   for (const std::string_view path : paths) {
     AssetRequest::Asset& asset = request.assets.emplace_back();
-    const uint16_t* place = FindAsset(path);
+    const Place* place = Manifest().FindAsset(path);
     if (!place) continue;
     asset = {*place, IsDelayed(path, manner)};
-    for (const uint16_t bundle : GetBundles(*place)) {
+    for (const Place bundle : Manifest().GetBundles(*place)) {
       BundleRow& row = Bundles()[bundle];
       if (manner.takesReferences && row.memory.GetMemoryStrategy() == MemoryWord::Counted) ++row.references;
       if (asset.isDelayed && DelayedConfig::IsPhysicalPathCanDelay(row.path)) {
@@ -225,11 +206,11 @@ AssetRequest& ObjectPool::TakeRequest() {
 
 // Scenes.
 
-// Until all of them are loaded, their bundles are spared and stay open.
+// Until all scenes are loaded, their bundles are spared and stay open.
 void ObjectPool::LoadEngines(std::vector<AssetRequest::Asset> assets, AssetAnswers<Scene> callback) {
   for (const auto& [place, isDelayed] : assets) {
     if (!place) continue;
-    for (const uint16_t bundle : GetBundles(*place)) ++Bundles()[bundle].requests;
+    for (const Place bundle : Manifest().GetBundles(*place)) ++Bundles()[bundle].requests;
   }
   Loader().Start(LoadScenes(std::move(assets), std::move(callback)));
 }
@@ -242,7 +223,7 @@ Routine<> ObjectPool::LoadScenes(std::vector<AssetRequest::Asset> assets, AssetA
   }
   for (const AssetRequest::Asset& asset : assets) {
     if (!asset.place) continue;
-    for (const uint16_t bundle : GetBundles(*asset.place)) {
+    for (const Place bundle : Manifest().GetBundles(*asset.place)) {
       if (--Bundles()[bundle].requests == 0) Loader().UnloadEngineAssetBundle(bundle);
     }
   }
@@ -251,8 +232,8 @@ Routine<> ObjectPool::LoadScenes(std::vector<AssetRequest::Asset> assets, AssetA
 }
 
 // The scene holds the reference, in an object of its own.
-Routine<Ref<Scene>> ObjectPool::LoadScene(uint16_t asset) {
-  const std::string path = GetAssetPath(asset);
+Routine<Ref<Scene>> ObjectPool::LoadScene(Place asset) {
+  const std::string path = Manifest().GetAssetPath(asset);
   Held reference(path, *this);
   const auto loading = Scenes::Load(std::filesystem::path(path).stem().string(), SceneLoad::Additive);
   Ref<Scene> scene;
@@ -273,11 +254,11 @@ Routine<Ref<Scene>> ObjectPool::LoadScene(uint16_t asset) {
 // References.
 
 void ObjectPool::Release(std::string_view path) {
-  if (const uint16_t* asset = releaseAssetRecord.assetIdxDict.Find(path)) DecreaseAssetReference(*asset);
+  if (const Place* asset = Manifest().TryFindAsset(path)) DecreaseAssetReference(*asset);
 }
 
-void ObjectPool::DecreaseAssetReference(uint16_t asset) {
-  for (const uint16_t bundle : GetBundles(asset)) {
+void ObjectPool::DecreaseAssetReference(Place asset) {
+  for (const Place bundle : Manifest().GetBundles(asset)) {
     BundleRow& row = Bundles()[bundle];
     const int32_t strategy = row.memory.GetMemoryStrategy();
     if (strategy == MemoryWord::Uncounted) {
@@ -292,23 +273,23 @@ void ObjectPool::DecreaseAssetReference(uint16_t asset) {
 
 void ObjectPool::DontDestroy(const Paths& paths) {
   for (const std::string& path : paths) {
-    const uint16_t* asset = FindAsset(path);
+    const Place* asset = Manifest().FindAsset(path);
     if (!asset) continue;
-    for (const uint16_t bundle : GetBundles(*asset)) {
+    for (const Place bundle : Manifest().GetBundles(*asset)) {
       BundleRow& row = Bundles()[bundle];
       row.memory = row.memory.With(MemoryWord::Kept);
     }
   }
 }
 
-// One that a request waits for has its turn in the next round.
+// A bundle that a request waits for has its turn in the next round.
 void ObjectPool::DeleteZeroReferencedAsset() {
   for (const uint32_t bundle : std::exchange(toDelete, {})) {
     BundleRow& row = Bundles()[bundle];
     row.isToDelete = row.requests > 0;
     if (row.isToDelete) {
       toDelete.push_back(bundle);
-    } else if (!IsInUse(row)) {
+    } else if (!row.IsInUse()) {
       DeleteIfFree(bundle);
     }
   }
@@ -317,11 +298,12 @@ void ObjectPool::DeleteZeroReferencedAsset() {
 void ObjectPool::DeleteUnusedAsset() {
   for (BundlePlace place = 0; place < Bundles().All().size(); ++place) {
     const BundleRow& row = Bundles()[place];
-    if (row.isActive && !IsInUse(row)) DeleteIfFree(place);
+    if (row.isActive && !row.IsInUse()) DeleteIfFree(place);
   }
 }
 
-// Not while a request waits for its objects. One that an asset came without may never have been loaded.
+// A bundle whose objects a request waits for stays. One that was left out for late loading may never have
+// come.
 void ObjectPool::DeleteIfFree(BundlePlace bundle) {
   const BundleRow& row = Bundles()[bundle];
   if (row.requests > 0 || (!row.isActive && delayPhysicalPathSet.contains(bundle))) return;
@@ -338,152 +320,6 @@ void ObjectPool::OnAfterEnterScene() {
   DeleteUnusedAsset();
 }
 
-// The manifest.
-
-const uint16_t* ObjectPool::FindAsset(std::string_view path) const {
-  const uint16_t* asset = releaseAssetRecord.assetIdxDict.Find(path);
-  if (!asset) EngineLog::Error(fmt::format("未找到该资源的打包信息：  {}", path));
-  return asset;
-}
-
-ObjectPool::Paths ObjectPool::GetDependAssetPhysicalPathList(std::string_view path) const {
-  const uint16_t* asset = FindAsset(path);
-  if (!asset) return {};
-  Paths bundles;
-  for (const uint16_t bundle : GetBundles(*asset))
-    bundles.push_back(releaseAssetRecord.assetBundleNameRecord[bundle]);
-  return bundles;
-}
-
-std::string ObjectPool::ConvertPathToPhysicalPath(std::string_view path) const {
-  const uint16_t* asset = FindAsset(path);
-  return asset ? std::string(GetOwnBundle(*asset)) : "";
-}
-
-std::string_view ObjectPool::GetOwnBundle(uint16_t asset) const {
-  const BundleList bundles = GetBundles(asset);
-  return bundles.empty() ? "" : std::string_view(releaseAssetRecord.assetBundleNameRecord[bundles.back()]);
-}
-
-bool ObjectPool::IsExternalAsset(std::string_view physicalPath) const {
-  return MemoryOf(physicalPath).IsExternalAsset();
-}
-
-bool ObjectPool::IsLoadFromFileSystem(std::string_view physicalPath) const {
-  return MemoryOf(physicalPath).IsLoadFromFileSystem();
-}
-
-bool ObjectPool::GetUnloadStrategy(std::string_view physicalPath) const {
-  return MemoryOf(physicalPath).ClosesFile();
-}
-
-bool ObjectPool::ExistsInLocal(std::string_view physicalPath) const {
-  return !IsExternalAsset(physicalPath) || BundleSource::Instance().IsStored(physicalPath);
-}
-
-bool ObjectPool::IsAssetInUse(std::string_view physicalPath) const {
-  const BundleRow* row = Bundles().Find(physicalPath);
-  return row && IsInUse(*row);
-}
-
-// What is loaded.
-
-Ref<Object> ObjectPool::GetAssemblyObject(std::string_view physicalPath) {
-  return ActiveObjects::Instance().GetActiveObject(physicalPath, DelayedConfig::IsPlatformCanDelay());
-}
-
-Ref<Shader> ObjectPool::GetAssemblyShader(std::string_view physicalPath) {
-  return ActiveObjects::Instance().GetActiveShader(physicalPath);
-}
-
-Ref<Texture> ObjectPool::GetDefaultParticleTexture() {
-  return ActiveObjects::Instance().GetDefaultParticleTexture();
-}
-
-const Map& ObjectPool::GetShadowJsonData(std::string_view physicalPath) {
-  return ActiveObjects::Instance().GetShadowJsonData(physicalPath);
-}
-
-bool ObjectPool::IsLoadedAsset(std::string_view physicalPath) const {
-  const BundleRow* row = Bundles().Find(physicalPath);
-  return row && row->isLoaded;
-}
-
-bool ObjectPool::IsActiveObject(std::string_view key) const {
-  return ActiveObjects::Instance().Contains(key);
-}
-
-OrderedMap<std::string, ObjectPool::Paths> ObjectPool::GetActiveAssetDict() const {
-  OrderedMap<std::string, Paths> active;
-  for (const BundleRow& row : Bundles().All()) {
-    if (row.isActive) active.Set(row.path, row.keys);
-  }
-  return active;
-}
-
-std::set<std::string> ObjectPool::GetAssetToDeletePhysicalPathSet() const {
-  std::set<std::string> paths;
-  for (const BundleRow& row : Bundles().All()) {
-    if (row.isToDelete && !IsInUse(row)) paths.insert(row.path);
-  }
-  return paths;
-}
-
-std::map<std::string, int32_t> ObjectPool::GetAssetReferenceCountDict() const {
-  std::map<std::string, int32_t> counts;
-  for (const BundleRow& row : Bundles().All()) {
-    if (row.references > 0) counts[row.path] = row.references;
-  }
-  return counts;
-}
-
-void ObjectPool::LogReference() const {
-  for (const auto& [path, count] : GetAssetReferenceCountDict())
-    EngineLog::Info(fmt::format("LogReferenceCount: {}  {}", path, count));
-}
-
-// The loader.
-
-bool ObjectPool::HasLoadingAsset() const { return Loader().GetLoadingAssetCount() > 0; }
-
-bool ObjectPool::IsNeedLoadingAsset() const { return Loader().IsNeedLoadingAsset(); }
-
-int32_t ObjectPool::GetLoadAssetCount() const { return Loader().GetLoadAssetCount(); }
-
-std::map<std::string, int32_t> ObjectPool::GetAssetLoadedCountSet() const {
-  std::map<std::string, int32_t> counts;
-  for (const BundleRow& row : Bundles().All()) {
-    if (row.loads > 0) counts[row.path] = row.loads;
-  }
-  return counts;
-}
-
-// An asset without bundles, and one that nobody knows, is loaded.
-float ObjectPool::GetLoadingProgress(const Paths& paths) const {
-  if (paths.empty()) return 1;
-  float sum = 0;
-  for (const std::string& path : paths) {
-    const uint16_t* asset = releaseAssetRecord.assetIdxDict.Find(path);
-    const BundleList bundles = asset ? GetBundles(*asset) : BundleList();
-    const auto active =
-        std::ranges::count_if(bundles, [](uint16_t bundle) { return Bundles()[bundle].isActive; });
-    sum += bundles.empty() ? 1 : static_cast<float>(active) / static_cast<float>(bundles.size());
-  }
-  return sum / static_cast<float>(paths.size());
-}
-
-RoutineHandle ObjectPool::WaitForLoadingAsset() { return Loader().CreateWaitForLoadingAssetCoroutine(); }
-
-void ObjectPool::PrepareMaterials(const Paths& prewarmupShaders) {
-  AssetCreator::Instance().PrepareMaterials(prewarmupShaders);
-}
-
-OrderedMap<std::string, std::string> ObjectPool::ParseMap(std::string_view strMap, char keyValueSpriter,
-                                                          char mapSpriter) {
-  OrderedMap<std::string, std::string> map;
-  for (const std::string_view entry : foundation::Split(strMap, mapSpriter)) {
-    const std::vector<std::string_view> parts = foundation::Split(entry, keyValueSpriter);
-    if (parts.size() == 2) map.Add(parts[0], std::string(parts[1]));
-  }
-  return map;
+Ref<Object> ObjectPool::GetAssemblyObject(std::string_view key) {
+  return ActiveObjects::Instance().GetActiveObject(key, DelayedConfig::IsPlatformCanDelay());
 }

@@ -14,13 +14,17 @@ using namespace platform;
 using foundation::LowerCased;
 
 namespace {
+struct ReskinFolders : foundation::Names<ReskinFolders> {
+  const std::string SingleSprites = Text(110033);
+};
+
 constexpr std::string_view PictureSuffix = ".png";
 constexpr int32_t HiddenInInspector = 2;  // a hide flag
 
 std::string UrlOfSingle(std::string_view sprite) {
-  const std::string& folder = a10001::GetString(110033);
   const std::string name = LowerCased(sprite).append(PictureSuffix);
-  return ShippedUrl(SockpuppetLoader::Instance().GetSingleSpriteName(name), folder);
+  return ShippedUrl(SockpuppetLoader::Instance().GetSingleSpriteName(name),
+                    ReskinFolders::Instance().SingleSprites);
 }
 
 bool IsSingle(std::string_view sprite, std::string_view physicalPath) {
@@ -66,7 +70,7 @@ Routine<Ref<Sprite>> FetchSingle(Ref<Sprite> sprite) {
   co_return single;
 }
 
-// Null for what stays.
+// The new form of a sprite, or of an alpha texture, which the new atlas needs no more. Null for all else.
 Ref<Object> ShownBy(Ref<Texture> atlas, Ref<Object> object) {
   if (const Ref<Sprite> sprite = object.As<Sprite>()) return CutAgain(*sprite, atlas, sprite->cut.rect.Min());
   const Ref<Texture> texture = object.As<Texture>();

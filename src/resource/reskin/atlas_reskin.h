@@ -15,9 +15,9 @@ struct ReskinnedAtlas {
   Objects leftOver;  // what was replaced, and new pictures: they end with the bundle
 };
 
-// Whether this is a reskinned build, and the path that of an atlas of the interface.
+// Whether this is a reskinned build, and the bundle an atlas of the interface.
 bool IsReskinnedAtlas(std::string_view physicalPath);
 
 // The sprites are cut from the picture that is shipped for the atlas or, if there is none, from those for
-// single sprites. One that has no other picture, or too small a one, stays as it is.
+// single sprites. A sprite without another picture, or with too small a one, stays as it is.
 platform::Routine<ReskinnedAtlas> ReskinAtlas(std::string physicalPath, ReskinnedAtlas::Objects objects);

@@ -18,6 +18,6 @@ class IOSVestSetting {
   void OnCreateMaterial(platform::Material& material) const;
 
   bool ForIOSVest = false;  // this is such a build
-  // From a sprite that has a picture of its own to the atlas that it belongs to, by its physical path.
+  // For each sprite with a picture of its own: the atlas that it belongs to, as a physical path.
   platform::OrderedMap<std::string, std::string> SingleSpriteNames;
 };

@@ -17,7 +17,7 @@ class SockpuppetLoader {
   // Lines of "stored name|bundle name", the latter in lower case. An empty text only switches the mapping
   // off.
   void Initialize(std::string_view nameMap);
-  // From a picture's name to the stored one.
+  // The stored names of single pictures, by their own.
   void SetSingleSprites(const Names& sprites);
 
   // Both give a name that has no other as it is. Bundles are found without regard to case.

@@ -9,6 +9,6 @@
 struct VestManager {
   static VestManager& GetInstance() { throw platform::NotBuilt("VestManager.GetInstance"); }
 
-  // By which characters of that type of entity are larger. No build is another yet.
+  // The factor by which characters of that type of entity are larger. So far every build is the game's own.
   static platform::Vector3 GetScale(std::string_view /*entityType*/) { return platform::Vector3::One; }
 };

@@ -4,7 +4,8 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/const_string.h"
 #include "foundation/text/text_utils.h"
-#include "resource/pool/object_pool.h"
+#include "resource/assembly/asset_creator.h"
+#include "resource/loader/active_objects.h"
 #include "resource/shaders/editor_shader.h"
 
 using namespace platform;
@@ -53,7 +54,7 @@ std::string KeyOf(std::string_view shader) {
 Ref<Shader> ShaderRuntimeLoader::Find(std::string_view name) {
   const std::string path = foundation::ReplaceAll(name, "\\", "/");
   const std::string key = KeyOf(IOUtils::GetFileNameWithoutExtention(path));
-  const Ref<Shader> shader = ObjectPool::Instance().GetShader(key);
+  const Ref<Shader> shader = ActiveObjects::Instance().GetActiveShader(key);
   if (!shader) {
     LoggerHelper::Error("Shader Find Error:{0}", key);
     return nullptr;
@@ -67,5 +68,5 @@ Ref<Shader> ShaderRuntimeLoader::Find(std::string_view name) {
 void ShaderRuntimeLoader::Warmup() {
   std::vector<std::string> keys;
   for (const char* shader : PrewarmupShaders) keys.push_back(KeyOf(shader));
-  ObjectPool::Instance().PrepareMaterials(keys);
+  AssetCreator::Instance().PrepareMaterials(keys);
 }

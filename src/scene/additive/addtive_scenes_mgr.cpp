@@ -52,7 +52,7 @@ void AddtiveScenesMgr::LoadAddtiveScenes(const Names& sceneNames, std::string_vi
   ObjectPool::Instance().GetScenes(GetPaths(sceneNames, "engine"), AssetAnswers<Scene>::Of(*loading, goOn));
 }
 
-// A change of the player's scene may have taken them along.
+// A change of the player's scene may have ended the additive ones.
 bool AddtiveScenesMgr::IsTheSameAddtiveScenes(const Names& sceneNames) const {
   return !sceneNames.empty() && sceneNames == loadedSceneNames &&
          std::ranges::all_of(loadedScenes, [](const Ref<Scene>& scene) { return bool(scene); });

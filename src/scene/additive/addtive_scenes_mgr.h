@@ -19,8 +19,8 @@ class AddtiveScenesMgr final : public platform::Object {
 
   AddtiveScenesMgr();
 
-  // In place of those that stand. `callback` runs once the new ones do, at once if they already did, and
-  // never if the next call comes first.
+  // Loads these in place of those that stand. `callback` runs once the new scenes stand, at once if they
+  // already do, and never if the next call comes first.
   void LoadAddtiveScenes(const Names& sceneNames, std::string_view targetScene,
                          const platform::Action<>& callback);
   void UnloadScenes();

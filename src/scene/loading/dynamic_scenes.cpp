@@ -15,10 +15,14 @@
 using namespace platform;
 
 namespace {
+struct ZoneNames : foundation::Names<ZoneNames> {
+  const std::string UpdateName = Text(11246);
+};
+
 constexpr float CheckInterval = 1;  // seconds
 constexpr int32_t LoadRange = 1;    // zones in each direction
 
-// Of the zone at that place, or of one just beyond the grid.
+// The index of the zone at that place, or just beyond the grid.
 int32_t IndexAt(float place, float zoneSize, int32_t count) {
   return static_cast<int32_t>(
       std::fmin(std::fmax(std::floor(place / zoneSize), -1.0f), static_cast<float>(count)));
@@ -26,7 +30,9 @@ int32_t IndexAt(float place, float zoneSize, int32_t count) {
 }  // namespace
 
 SceneData SceneData::OneZone(std::string_view sceneName) {
-  return {.zoneSize = {10000, 10000}, .Cells = {{.PrefabName = fmt::format("{}.prefab", sceneName)}}};
+  constexpr float WiderThanAnyScene = 10000;  // metres
+  return {.zoneSize = {WiderThanAnyScene, WiderThanAnyScene},
+          .Cells = {{.PrefabName = fmt::format("{}.prefab", sceneName)}}};
 }
 
 ZoneObjData* SceneData::Find(int32_t x, int32_t y) {
@@ -41,12 +47,12 @@ DynamicScenes::DynamicScenes(const SceneSetting& setting, bool isLowModel, Scene
 
 void DynamicScenes::LoadScene(const Action<>& callback) {
   loadSceneFinished = callback;
-  VornWorld::RegisterLateUpdate(a10001::GetString(11246),
+  VornWorld::RegisterLateUpdate(ZoneNames::Instance().UpdateName,
                                 Action<>::Of<&DynamicScenes::CheckEachSecond>(this));
   UpdateAvatarZone();
 }
 
-// From now on no answer and no frame reaches this.
+// From now on no answer and no frame reaches this object.
 void DynamicScenes::UnloadScene() {
   SetAlive(false);
   const Ref<ProgressBar> loadingScreen = ProgressBar::Instance();  // somebody may have hung it in the scene
@@ -117,7 +123,7 @@ void DynamicScenes::TakeEngineScenes(const Zones& zones, const std::vector<Ref<S
   LoadScenePrefab(zones);
 }
 
-// The object of an engine scene comes whole, since that waits for it.
+// The object of an engine scene comes whole, since the scene waits for it.
 void DynamicScenes::LoadScenePrefab(const Zones& zones) {
   ObjectPool::Paths paths;
   for (const ZoneObjData* zone : zones)
@@ -129,7 +135,7 @@ void DynamicScenes::LoadScenePrefab(const Zones& zones) {
       paths, ObjectPool::GameObjectsAction::Of(Ref<const Object>(*this), take), false, hasEngineScenes);
 }
 
-// Some may have left the load range meanwhile.
+// Some zones may have left the load range meanwhile.
 void DynamicScenes::TakePrefabs(const Zones& zones, const std::vector<Ref<SceneObject>>& prefabs) {
   for (size_t i = 0; i < zones.size(); ++i) {
     ZoneObjData& zone = *zones[i];

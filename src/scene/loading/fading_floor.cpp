@@ -8,8 +8,15 @@
 
 using namespace platform;
 
+namespace {
+struct FloorNames : foundation::Names<FloorNames> {
+  const std::string MaterialPath = Text(209);
+  const std::string Terr = Text(210);  // the child of a scene that holds the tiles of its ground
+};
+}  // namespace
+
 void FadingFloor::GetFadeFloorMat() {
-  const std::string path = a10001::GetString(209);
+  const std::string path = FloorNames::Instance().MaterialPath;
   const auto take = [path](Ref<Object> found) {
     Instance().held = Held(path, ObjectPool::Instance());
     Instance().material = found.As<Material>();
@@ -21,7 +28,7 @@ void FadingFloor::GetFadeFloorMat() {
 }
 
 void FadingFloor::FadeFloor(const SceneObject& prefab) const {
-  const Ref<SceneObject> ground = prefab.FindChild(a10001::GetString(210));
+  const Ref<SceneObject> ground = prefab.FindChild(FloorNames::Instance().Terr);
   if (!ground) return EngineLog::Error("no terr: " + prefab.GetName());
   for (const Ref<SceneObject>& tile : ground->GetChildren()) {
     Ref<MeshRenderer> renderer = tile->Get<MeshRenderer>();

@@ -13,7 +13,7 @@ class FadingFloor {
   static FadingFloor& Instance() { return platform::Singleton<FadingFloor>(); }
 
   void GetFadeFloorMat();
-  // On each tile of that scene's ground.
+  // Lays the floor on each tile of that scene's ground.
   void FadeFloor(const platform::SceneObject& prefab) const;
 
   // What start-up sets.

@@ -10,9 +10,17 @@
 #include "foundation/text/text_utils.h"
 
 namespace {
+// How a setting is written as a text, by the names of its members.
+struct SettingFormats : foundation::Names<SettingFormats> {
+  const std::string sceneName = Text(11232), sceneTime = Text(11233), updateProgress = Text(11234);
+  const std::string destroyOldSceneObject = Text(11235), clearSceneMemory = Text(11236);
+  const std::string canCache = Text(11237), addtiveSceneNames = Text(11238), prefabsData = Text(11239);
+  const std::string lightProbesName = Text(11240);
+};
+
 using Paths = SceneSetting::Paths;
 
-// Every time the scene's name occurs in it.
+// The path of the plainer form: every time the scene's name occurs in it, "_L" follows.
 std::string ToLowModel(std::string_view path, const std::string& name) {
   return name.empty() ? std::string(path) : foundation::ReplaceAll(path, name, name + "_L");
 }
@@ -63,19 +71,21 @@ Paths SceneSetting::GetAllResourceName(bool isLowModel) const {
 
 std::string SceneSetting::ToString() const {
   std::string text;
-  const auto add = [&](uint32_t format, const foundation::FormatArgument& value) {
-    text += foundation::Format(a10001::GetString(format), value);
+  const auto add = [&](const std::string& format, const foundation::FormatArgument& value) {
+    text += foundation::Format(format, value);
   };
-  add(11232, sceneName);
-  add(11233, sceneTime);
-  add(11234, updateProgress);
-  add(11235, destroyOldSceneObject);
-  add(11236, clearSceneMemory);
-  add(11237, canCache);
-  if (!addtiveSceneNames.empty()) add(11238, fmt::format("{}", fmt::join(addtiveSceneNames, ",")));
+  const SettingFormats& formats = SettingFormats::Instance();
+  add(formats.sceneName, sceneName);
+  add(formats.sceneTime, sceneTime);
+  add(formats.updateProgress, updateProgress);
+  add(formats.destroyOldSceneObject, destroyOldSceneObject);
+  add(formats.clearSceneMemory, clearSceneMemory);
+  add(formats.canCache, canCache);
+  if (!addtiveSceneNames.empty())
+    add(formats.addtiveSceneNames, fmt::format("{}", fmt::join(addtiveSceneNames, ",")));
   Paths prefabs;
   for (const auto& [path, isOn] : prefabsData) prefabs.push_back(path);
-  if (!prefabs.empty()) add(11239, fmt::format("{}", fmt::join(prefabs, ",")));
-  add(11240, lightProbesName);
+  if (!prefabs.empty()) add(formats.prefabsData, fmt::format("{}", fmt::join(prefabs, ",")));
+  add(formats.lightProbesName, lightProbesName);
   return text;
 }

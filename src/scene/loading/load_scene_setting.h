@@ -22,11 +22,11 @@ struct SceneSetting {
   SceneSetting() = default;
   explicit SceneSetting(std::string_view name);
 
-  // A file of the scene. Like the rest, those of an engine scene have a plainer form for weak devices, in a
+  // The path of a file of the scene. All assets of an engine scene have a plainer form for weak devices, in a
   // folder of its own.
   std::string GetResourceName(std::string_view file, bool isLowModel = false) const;
   Paths GetStaticPrefabResourceName(bool isLowModel) const;
-  // None for an engine scene, which brings its own, unless it comes in its plain form.
+  // None for an engine scene, which brings its own light maps, unless it comes in its plainer form.
   Paths GetLightMapResourceName(bool isLowModel) const;
   Paths GetAllResourceName(bool isLowModel) const;
   std::string ToString() const;
@@ -34,12 +34,12 @@ struct SceneSetting {
   std::string sceneName;
   int32_t sceneTime = 0;
   bool updateProgress = false;         // the loading screen moves
-  bool destroyOldSceneObject = false;  // what stands goes, and this one is built
+  bool destroyOldSceneObject = false;  // what stands goes, and this scene is built
   bool clearSceneMemory = false;
   bool canCache = false;
   Paths addtiveSceneNames;      // only carried along
   bool resetAllScenes = false;  // through the empty container scene
-  bool useEngine = false;       // it is an engine scene with an object
+  bool useEngine = false;       // an engine scene comes with the object
   std::string skybox;           // a material
   Paths staticPrefabs;
   platform::OrderedMap<std::string, bool> prefabsData;  // only carried along
@@ -47,7 +47,7 @@ struct SceneSetting {
   std::string lightProbesName;                          // only carried along
 };
 
-// The same for scripts, which call its methods. Whoever loads the scene takes a copy.
+// The setting as scripts know it. Whoever loads the scene takes a copy.
 class LoadSceneSetting final : public platform::Object, public SceneSetting {
  public:
   using SceneSetting::SceneSetting;

@@ -20,7 +20,7 @@ char EntryOf(std::string_view name) {
   return Digits[0];
 }
 
-// At the very start it is a part of another word.
+// Whether the name has that word, not at its very start, where it belongs to another one.
 bool Has(std::string_view name, std::string_view word) { return name.find(word, 1) != name.npos; }
 
 void TellLightmapsFinished() {
@@ -30,7 +30,7 @@ void TellLightmapsFinished() {
 }
 }  // namespace
 
-// What a scene that was left still waits for may never come, and must not hold up the next one's.
+// What a scene still waited for when it was left may never come, and must not hold up the next scene.
 SceneLookLoader::SceneLookLoader()
     : sky(AssetSlot::Fit::Of<&PutOnSky>(), ObjectPool::Instance(), AssetSlot::Loads::SideBySide),
       lightmaps(AssetSlot::Fit::Of<&PutOnLightmaps>(), ObjectPool::Instance(), AssetSlot::Loads::SideBySide) {

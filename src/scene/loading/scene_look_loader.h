@@ -5,13 +5,13 @@
 #include "platform/core/singleton.h"
 #include "resource/pool/asset_slot.h"
 
-// Loads what there is once for all scenes: the sky and the light maps of `SceneLook`.
+// Loads what all scenes share: the sky and the light maps of `SceneLook`.
 class SceneLookLoader final : public platform::Object {
  public:
   static SceneLookLoader& Instance() { return platform::Singleton<SceneLookLoader>(); }
   SceneLookLoader();
 
-  // The present one stays until this has come. An empty path is none at all.
+  // The present sky stays until this one has come. With an empty path there is none.
   void ShowSky(std::string_view path);
   void ShowLightmaps(const AssetSlot::Paths& paths);
   // The light maps go at once. The sky stays for the next scene to replace.

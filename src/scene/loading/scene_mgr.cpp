@@ -7,7 +7,6 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
 #include "foundation/system/engine_prop_utils.h"
-#include "foundation/text/a10001.h"
 #include "loader/screens/progress_bar.h"
 #include "platform/assets/loading.h"
 #include "platform/core/application.h"
@@ -30,10 +29,7 @@ int32_t CacheSizeOfDevice() {
 }
 }  // namespace
 
-SceneMgr::SceneMgr()
-    : EMPTH_SCENE(a10001::GetString(11230)),
-      CONTAINER_SCENE(a10001::GetString(11231)),
-      CanCacheSceneMax(CacheSizeOfDevice()) {
+SceneMgr::SceneMgr() : CanCacheSceneMax(CacheSizeOfDevice()) {
   LoggerHelper::Info("SystemInfo.systemMemorySize:{0} SceneMgr._canCacheSceneMax:{1}",
                      EnginePropUtils::Instance().SystemMemorySize, CanCacheSceneMax);
 }
@@ -62,7 +58,6 @@ Routine<> SceneMgr::LoadSceneAsync(SceneSetting setting, Action<> loaded) {
     finish();
     co_return;
   }
-  ObjectPool::Instance().BeforeLoadScene();
   DestroySceneResource();  // another load may have run beside this one
   CreateSceneResources(setting, Action<>::Unowned(finish));
 }

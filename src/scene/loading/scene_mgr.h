@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "foundation/text/a10001.h"
 #include "platform/core/delegate.h"
 #include "platform/core/routine.h"
 #include "platform/core/singleton.h"
@@ -21,7 +22,7 @@ class SceneMgr final : public platform::Object {
   // Over several frames. `loaded` runs once the scene stands, unless the next one has taken its place by
   // then.
   void LoadScene(const SceneSetting& loadSceneSetting, const platform::Action<>& loaded);
-  // Only its assets, and only on a device with enough memory. `loaded` always runs.
+  // Loads only the scene's assets, and only on a device with enough memory. `loaded` always runs.
   void PreloadScene(const SceneSetting& loadSceneSetting, const platform::Action<>& loaded);
   // Tells all entities.
   void LeaveScene();
@@ -30,14 +31,14 @@ class SceneMgr final : public platform::Object {
   // For weak devices: hides the lesser static objects of this scene, and loads the next ones in their plainer
   // form.
   void SetHideAddStaticPrefabs(bool isHide);
-  bool IsLowModel() const { return isLowModel; }  // what that was told last
+  bool IsLowModel() const { return isLowModel; }  // as last told to `SetHideAddStaticPrefabs`
 
   // For more than one cached scene there must be so much memory that assets are also preloaded, and static
   // meshes batched.
   bool HasMuchMemory() const { return CanCacheSceneMax > 1; }
 
-  std::string EMPTH_SCENE;
-  std::string CONTAINER_SCENE;  // the empty scene between two others
+  std::string EMPTH_SCENE = a10001::GetString(11230);
+  std::string CONTAINER_SCENE = a10001::GetString(11231);  // the empty scene between two others
   int32_t CanCacheSceneMax;
   platform::Color defaultAmbientLight{0.3f, 0.3f, 0.3f, 1};
   AddtiveScenesMgr addtiveScenesMgr;
@@ -50,7 +51,7 @@ class SceneMgr final : public platform::Object {
   void CacheSceneResource(const SceneSetting& values);
 
   std::unique_ptr<SceneResource> sceneResource;  // null between two scenes
-  // The values of their first visits. The one that came first goes first.
+  // What the settings of cached scenes said at their first visits. The oldest goes first.
   platform::OrderedMap<std::string, SceneSetting> sceneResourceCache;
   bool needUnloadUnusedAssets = false;
   bool isLowModel = false;

@@ -12,6 +12,10 @@
 using namespace platform;
 
 namespace {
+struct BatchNames : foundation::Names<BatchNames> {
+  const std::string Static = Text(11241);
+};
+
 // Whatever the listener does, the load goes on.
 void Tell(const Action<>& callback) {
   try {
@@ -21,18 +25,13 @@ void Tell(const Action<>& callback) {
   }
 }
 
-void Finish(const Action<>& callback) {
-  Tell(callback);
-  ObjectPool::Instance().AfterLoadScene();
-}
-
 // An object that is to be batched keeps its meshes below a child, some of them apart.
 void StaticBatching(const Ref<SceneObject>& object) {
   if (!object) return;
   object->isStatic = true;
   const Ref<SceneObject> meshes = object->FindChild("Mesh");
   if (!meshes) return;
-  const Ref<SceneObject> chosen = meshes->FindChild(a10001::GetString(11241));
+  const Ref<SceneObject> chosen = meshes->FindChild(BatchNames::Instance().Static);
   CombineStaticMeshes(chosen ? *chosen : *meshes);
 }
 }  // namespace
@@ -71,7 +70,7 @@ void SceneResource::LoadEnvData(const Action<>& callback) {
   const SceneSetting::Paths paths = setting.GetStaticPrefabResourceName(isLowModel);
   const auto take = [this, callback](const std::vector<Ref<SceneObject>>& found) {
     TakeStaticPrefabs(found);
-    Finish(callback);
+    Tell(callback);
   };
   if (!paths.empty())
     ObjectPool::Instance().GetGameObjects(paths,
@@ -81,7 +80,7 @@ void SceneResource::LoadEnvData(const Action<>& callback) {
   look.ShowSky(setting.skybox);
   const bool hasLightmaps = !values.GetLightMapResourceName(isLowModel).empty();
   look.ShowLightmaps(hasLightmaps ? setting.GetLightMapResourceName(isLowModel) : SceneSetting::Paths());
-  if (paths.empty()) Finish(callback);
+  if (paths.empty()) Tell(callback);
 }
 
 void SceneResource::TakeStaticPrefabs(const std::vector<Ref<SceneObject>>& found) {

@@ -8,7 +8,7 @@
 using scene::Cell;
 
 namespace {
-// In the order in which a better place is looked for.
+// The eight neighbours of a cell, in the order in which a better place is looked for.
 constexpr Cell roundPointOffsets[] = {{0, 1}, {0, -1}, {1, 0}, {1, 1}, {1, -1}, {-1, 0}, {-1, 1}, {-1, -1}};
 
 Cell Beside(Cell cell, Cell offset, int32_t distance = 1) {
@@ -55,10 +55,11 @@ bool BlockMap::IsWay(Cell cell, bool bFly) const {
 
 bool BlockMap::IsAroundByBlock(Cell cell, bool bFly) const {
   const auto isBlocked = [&](Cell offset) { return !IsWay(Beside(cell, offset), bFly); };
-  return std::ranges::count_if(roundPointOffsets, isBlocked) > 6;
+  constexpr int MostBlocked = 6;
+  return std::ranges::count_if(roundPointOffsets, isBlocked) > MostBlocked;
 }
 
-// None if there is no good place nearby.
+// The cell, or a better place nearby, if there is one.
 std::optional<Cell> BlockMap::FixPointToCanMove(Cell cell, bool bFly) const {
   constexpr int MostMoves = 4;
   constexpr int32_t FarthestMove = 10;

@@ -12,7 +12,7 @@ class BlockMap {
  public:
   explicit BlockMap(scene::GroundGrid blocks);
 
-  // Of points in the world.
+  // For points in the world.
   bool IsWay(float posx, float posz, bool bFly) const;
   bool IsNotExactWay(float posx, float posz, bool bFly) const;  // or beside it
   bool IsInMap(float posx, float posz) const;
@@ -34,5 +34,5 @@ class BlockMap {
 
   const scene::GroundGrid grid;
   scene::PathSearch walks{grid, false};
-  std::optional<scene::PathSearch> flights;  // from the first one on: in most scenes nobody flies
+  std::optional<scene::PathSearch> flights;  // made for the first flight: in most scenes nobody flies
 };

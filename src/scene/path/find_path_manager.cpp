@@ -14,6 +14,10 @@
 using platform::ToInt, platform::Vector3;
 
 namespace {
+struct PathMessages : foundation::Names<PathMessages> {
+  const std::string NoBlockMap = Text(112);
+};
+
 constexpr std::string_view SceneWithoutMap = "1000";  // nobody misses its map
 }  // namespace
 
@@ -23,7 +27,7 @@ void FindPathManager::LoadBlockMap(std::string_view sceneName) try {
   if (grid) {
     map = std::make_unique<BlockMap>(std::move(*grid));
   } else if (sceneName != SceneWithoutMap) {
-    LoggerHelper::Error(a10001::GetString(112), sceneName);
+    LoggerHelper::Error(PathMessages::Instance().NoBlockMap, sceneName);
   }
 } catch (const std::exception& error) {
   LoggerHelper::Except(error, fmt::format("the block map of scene {}", sceneName));
@@ -77,8 +81,10 @@ bool FindPathManager::IsCurrPosInMap(float posx, float posz) const {
 
 Vector3 FindPathManager::CheckPointAroundCanMove(float posx, float posz, bool bFly,
                                                  bool largeRangeSearch) const {
+  constexpr int32_t Reach = 10, LargeReach = 30;  // metres
   if (!map) return {};
   const scene::GroundGrid& grid = map->GetBlockMapData();
-  const auto found = map->CheckPointAroundCanMove(grid.CellAt(posx, posz), bFly, largeRangeSearch ? 30 : 10);
+  const auto found =
+      map->CheckPointAroundCanMove(grid.CellAt(posx, posz), bFly, largeRangeSearch ? LargeReach : Reach);
   return found ? grid.PlaceOf(*found) : Vector3();
 }

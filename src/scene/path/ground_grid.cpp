@@ -15,8 +15,12 @@
 
 namespace scene {
 namespace {
-// What lies farther out than any grid is wide is held there, so that nobody's sums leave the range. NaN lies
-// outside, too.
+struct GridFiles : foundation::Names<GridFiles> {
+  const std::string Folder = Text(11117);
+};
+
+// A place farther out than any grid is wide gets the column there, so that no sum leaves the range. So does
+// NaN.
 int32_t ToColumn(double place, int32_t origin) {
   constexpr double Farthest = 1 << 20;
   return platform::ToInt(std::fmin(std::fmax(platform::RoundEven(place) - origin, -Farthest), Farthest));
@@ -25,7 +29,7 @@ int32_t ToColumn(double place, int32_t origin) {
 
 std::optional<GroundGrid> GroundGrid::Load(std::string_view sceneName, std::string_view suffix) {
   std::optional<std::string> file =
-      FileAccessManager::LoadBytes(fmt::format("{}{}{}", a10001::GetString(11117), sceneName, suffix));
+      FileAccessManager::LoadBytes(fmt::format("{}{}{}", GridFiles::Instance().Folder, sceneName, suffix));
   if (!file) return {};
   return GroundGrid(std::move(*file));
 }

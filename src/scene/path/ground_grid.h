@@ -24,12 +24,12 @@ class GroundGrid {
   // Raises if the file is shorter than it says.
   explicit GroundGrid(std::string file);
 
-  // The one with the nearest middle. It may lie outside.
+  // The cell with the nearest middle. It may lie outside the grid.
   Cell CellAt(double posx, double posz) const;
   platform::Vector3 PlaceOf(Cell cell) const;  // its middle, in the world
   bool Contains(Cell cell) const { return cell.x >= 0 && cell.z >= 0 && cell.x < size.x && cell.z < size.z; }
   size_t CountCells() const { return IndexOf({size.x, 0}); }
-  // For cells inside.
+  // These two are for cells inside the grid.
   size_t IndexOf(Cell cell) const { return static_cast<size_t>(cell.x) * size.z + cell.z; }
   uint8_t operator[](Cell cell) const { return file[HeaderSize + IndexOf(cell)]; }
 

@@ -12,7 +12,7 @@ namespace {
 struct Step {
   int32_t x, z, cost;
 };
-// In the order in which the search looks around. It decides which one of many good ways is found.
+// The neighbours of a cell. Their order decides which one of many good ways is found.
 constexpr Step Steps[] = {{-1, -1, 14}, {-1, 0, 10}, {-1, 1, 14}, {0, -1, 10},
                           {0, 1, 10},   {1, -1, 14}, {1, 0, 10},  {1, 1, 14}};
 
@@ -86,7 +86,7 @@ const std::vector<Cell>& PathSearch::Find(Cell start, Cell target) {
   Begin();
   See({start, 0, Estimate(start, target), 0});
   const uint32_t& targetMark = marks[grid.IndexOf(target)];
-  // It ends when the target is first seen, by whatever way that was.
+  // The search ends when the target is first seen, by whatever way that was.
   while (targetMark < closed) {
     const uint32_t cheapest = TakeCheapest();
     if (!cheapest) return path;

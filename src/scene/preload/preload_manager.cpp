@@ -13,23 +13,25 @@ using namespace platform;
 namespace {
 constexpr int32_t FramesBetween = 5;
 
-struct Texts : foundation::Names<Texts> {
-  const std::string pool = Text(11161), update = Text(11162);
+struct PreloadNames : foundation::Names<PreloadNames> {
+  const std::string AssetLoader = Text(11161);  // the object that carries the pool's inspector
+  const std::string UpdateName = Text(11162);
 };
 }  // namespace
 
 PreloadManager::PreloadManager() {
   if (!EnginePropUtils::Instance().IsEditor) return;
-  if (const Ref<SceneObject> pool = Scenes::Find(Texts::Instance().pool)) Inspect(*pool);
+  if (const Ref<SceneObject> pool = Scenes::Find(PreloadNames::Instance().AssetLoader)) Inspect(*pool);
 }
 
 void PreloadManager::OnPlayerEnterWorld() {
-  OnPlayerLeaveWorld();  // he may come again without having left, and two calls a frame would be too many
-  VornWorld::RegisterUpdate(Texts::Instance().update, Action<>::Of<&PreloadManager::Update>(this));
+  OnPlayerLeaveWorld();  // a second arrival must not mean two calls a frame
+  VornWorld::RegisterUpdate(PreloadNames::Instance().UpdateName, Action<>::Of<&PreloadManager::Update>(this));
 }
 
 void PreloadManager::OnPlayerLeaveWorld() {
-  VornWorld::UnregisterUpdate(Texts::Instance().update, Action<>::Of<&PreloadManager::Update>(this));
+  VornWorld::UnregisterUpdate(PreloadNames::Instance().UpdateName,
+                              Action<>::Of<&PreloadManager::Update>(this));
 }
 
 void PreloadManager::AddBackgroundPreloadPaths(uint32_t priority, const std::vector<std::string>& paths) {

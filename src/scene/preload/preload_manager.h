@@ -24,9 +24,9 @@ class PreloadManager final : public platform::Object {
   void OnPlayerEnterWorld();
   void OnPlayerLeaveWorld();
 
-  // One batch. Those of one priority keep their order.
+  // Adds one batch. Batches of the same priority keep their order.
   void AddBackgroundPreloadPaths(uint32_t priority, const std::vector<std::string>& paths);
-  // What loads already goes on.
+  // Forgets all that waits. What loads already goes on.
   void ClearPreloadInBackground() { batches.clear(); }
 
  private:

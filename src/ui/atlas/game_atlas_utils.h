@@ -5,7 +5,7 @@
 #include "foundation/text/a10001.h"
 #include "platform/core/not_built.h"
 
-// In which atlas a sprite lies.
+// Knows in which atlas a sprite lies.
 struct GameAtlasUtils : foundation::Names<GameAtlasUtils> {
   static void Init() { throw platform::NotBuilt("GameAtlasUtils.Init"); }
 

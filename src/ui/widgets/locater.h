@@ -7,7 +7,7 @@ class Locater : public platform::Component {
  public:
   using Vector2 = platform::Vector2;
 
-  // Its anchored position.
+  // The anchored position of the object.
   Vector2 GetPosition() const { return GetUiRect().GetAnchoredPosition(); }
   void SetPosition(Vector2 position) { GetUiRect().SetAnchoredPosition(position); }
   float GetX() const { return GetPosition().x; }
@@ -15,7 +15,7 @@ class Locater : public platform::Component {
   void SetX(float x) { SetPosition({x, GetY()}); }
   void SetY(float y) { SetPosition({GetX(), y}); }
 
-  // Its size delta.
+  // The size delta of the object.
   virtual float GetWidth() const { return GetUiRect().GetSizeDelta().x; }
   virtual float GetHeight() const { return GetUiRect().GetSizeDelta().y; }
 

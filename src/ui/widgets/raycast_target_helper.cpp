@@ -6,8 +6,14 @@
 
 using namespace platform;
 
+namespace {
+struct HitAreaNames : foundation::Names<HitAreaNames> {
+  const std::string HitArea = Text(20017);
+};
+}  // namespace
+
 void RaycastTargetHelper::AddHitArea(SceneObject& go, Vector2 size, Vector2 offset) {
-  const std::string& name = a10001::GetString(20017);
+  const std::string& name = HitAreaNames::Instance().HitArea;
   const Ref<UiRect> outer = go.Get<UiRect>();
   if (!outer || go.FindChild(name)) return;
   const Ref<SceneObject> area = SceneObject::Create(name, go);

@@ -18,14 +18,14 @@ class BaseCameraMotion {
   // Begins anew after something else has placed the camera for a while.
   virtual void GoOn() { Start(); }
   virtual void OnUpdate() = 0;
-  // It is still on its way to what the record asks for.
+  // Whether the motion is still on its way to what the record asks for.
   virtual bool IsAdjusting() const { return false; }
   virtual void Stop() {}
   // Brings the camera nearer or farther for so many seconds of real time.
   virtual void Stretch(float /*offset*/, float /*speed*/, float /*duration*/) {}
 
-  bool ignoreTimeScale = false;   // it goes by real time
-  bool keepTouchesScale = false;  // it begins with the zoom that the player chose last
+  bool ignoreTimeScale = false;   // the motion goes by real time
+  bool keepTouchesScale = false;  // the motion begins with the zoom that the player chose last
 
  protected:
   // Seconds of this frame, on the clock of the motion.

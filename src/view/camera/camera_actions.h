@@ -9,8 +9,8 @@ class CameraAction : public platform::Component {
   using Vector3 = platform::Vector3;
   using Target = platform::Ref<platform::Transform>;
 
-  bool run = false;    // acts once when it goes on
-  bool reset = false;  // back to the everyday camera, and off again
+  bool run = false;    // switched on, the action runs once
+  bool reset = false;  // switched on, brings back the everyday camera, and goes off again
 
  private:
   void OnFrame() override;

@@ -14,8 +14,8 @@ struct CameraChange {
   std::optional<Target> lockTarget = {};
   // In degrees; `VornMainCamera::CURRENT_ROTATION` stands for those that the camera has.
   std::optional<Vector3> angles = {};
-  bool increment = false;           // the angles are added to those that it has
-  std::optional<float> pitch = {};  // in place of angles, and unseen by the camera's own
+  bool increment = false;           // the angles are added to those that the camera has
+  std::optional<float> pitch = {};  // in place of angles, and without a change of the camera's `GetRotationX`
 
   std::optional<float> rotationDuration = {};
   std::optional<float> rotationAccelerateRate = {};

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "platform/scene/scene_object.h"
 #include "platform/scene/transform.h"
 
 enum class CameraMotionType : uint8_t {
@@ -23,14 +24,21 @@ enum class CameraMotionType : uint8_t {
 // What drives the camera. Nothing uses the last one.
 enum class CameraAccordingMode : uint8_t { AccordingMotion, AccordingAnimation, AccordingAR };
 
+namespace view {
+// Nulls the target if it is the object or hangs somewhere below it.
+inline void ForgetWithin(const platform::SceneObject& object, platform::Ref<platform::Transform>& target) {
+  if (target && target->GetOwner().IsWithin(object)) target = nullptr;
+}
+}  // namespace view
+
 // What all motions of a camera share: each begins with what the last one has left here.
 struct CameraData {
-  // Where a target that is gone was last followed to.
+  // For a target that is gone, where it was last followed to.
   platform::Vector3 GetTargetPosition() const { return target ? target->GetPosition() : focusPoint; }
 
-  platform::Ref<platform::Transform> target;      // what it follows or looks at
-  platform::Ref<platform::Transform> lockTarget;  // the second one, which it keeps in view
-  platform::Vector3 focusPoint;  // what it turns around, on its way to the target; zero until it is placed
+  platform::Ref<platform::Transform> target;      // what the camera follows or looks at
+  platform::Ref<platform::Transform> lockTarget;  // the second target, which it keeps in view
+  platform::Vector3 focusPoint;      // what the camera turns around, on its way to the target; zero at first
   platform::Vector3 targetRotation;  // degrees
   float rotationDuration = 0;        // seconds; 0 is at once, here and below
   float rotationAccelerateRate = 0;  // the part of that in which it speeds up, and again slows down
@@ -39,6 +47,7 @@ struct CameraData {
   float distanceDuration = 0;
   platform::Vector3 targetPosition;
   float positionDuration = 0;
-  uint32_t targetId = 0;  // the entity whose animation carries it
-  float height = 0;       // how far above the focus point it looks
+  float height = 0;                                 // how far above the focus point the camera looks
+  uint32_t targetId = 0;                            // the entity whose animation carries it
+  platform::Ref<platform::Transform> animatedBone;  // which does so, of that entity's model
 };

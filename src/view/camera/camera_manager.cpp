@@ -30,6 +30,9 @@ using namespace platform;
 
 namespace {
 constexpr auto KeptAngles = VornMainCamera::CURRENT_ROTATION;
+constexpr float LockOnSeconds = 2;
+constexpr float BackSeconds = 1;  // to the everyday camera
+constexpr float TurnSeconds = 2;  // of `CAMERA_TYPE_ROTATE`
 
 std::vector<float> ReadCameraPara() {
   const std::string text = SystemConfig::GetValueInCfg("CameraPara");
@@ -64,7 +67,7 @@ std::optional<CameraManager::StartValues> CameraManager::ReadStart(std::span<con
   return StartValues{values[0], values[1], values[2], ToInt(values[3]), values[4]};
 }
 
-// Its life.
+// The camera comes and goes.
 
 void CameraManager::PreloadCamera() const { ObjectPool::Instance().PreloadAsset({MAIN_CAMERA_PREFAB}, {}); }
 
@@ -73,7 +76,7 @@ void CameraManager::RequestCamera() {
   const std::optional<StartValues> initial = ReadStart(global_params_helper::CameraInitial());
   if (!initial) throw Error("global parameter 76 has no five numbers");
   isRequested = true;
-  if (Scenes::Find(a10001::GetString(11037))) return;
+  if (Scenes::Find(MAIN_CAMERA_NAME)) return;
   start = *initial;
   ObjectPool::Instance().GetGameObject(MAIN_CAMERA_PREFAB,
                                        Action<Ref<SceneObject>>::Of<&CameraManager::OnCameraArrived>(this));
@@ -127,6 +130,15 @@ void CameraManager::CheckSetFollowingTarget(Target target) {
   if (!followed || followed == target) SetFollowingTarget(target);
 }
 
+void CameraManager::LetGoOf(const SceneObject& object) {
+  CameraTargetProxy::LetGoOf(object);
+  view::ForgetWithin(object, curTarget);
+  if (!mainCamera) return;
+  CameraData& data = mainCamera->data;
+  for (Target* target : {&data.target, &data.lockTarget, &data.animatedBone})
+    view::ForgetWithin(object, *target);
+}
+
 void CameraManager::Restart(Target target, Vector3 angles) {
   ChangeToRotationTargetMotion(
       target, {.localEulerAngle = angles, .distance = start.distance, .keepTouchesScale = true});
@@ -172,7 +184,7 @@ void CameraManager::SetMapCameraArgs(int32_t id) {
   if (mainCamera && mainCamera->currentMotionType() == CameraMotionType::ROTATION_TARGET) GoToStart();
 }
 
-// In the time that the last change has left in the record.
+// Goes to the start values in the time that the last change has left in the record.
 void CameraManager::GoToStart() {
   mainCamera->SetDistance(start.distance);
   mainCamera->SetRotationX(GetActuralRotationX());
@@ -199,14 +211,21 @@ void CameraManager::SetLockingTarget(Target target, bool keepCurrentState) {
 }
 
 void CameraManager::LockOn(Transform& target) {
+  constexpr float PitchFromAbove = 45;  // degrees
+  constexpr float DistanceFromAbove = 12;
   Orbit orbit{.localEulerAngle = {GetActuralRotationX(), start.rotationY, 0},
               .distance = start.distance,
               .keepTouchesScale = true};
-  if (lockCameraType == 0) return ChangeToRotationPKTargetMotion(curTarget, orbit);
-  if (lockCameraType == 1) return ChangeToRotationPKTargetMotion(target, orbit);
-  if (lockCameraType == 4) return ChangeToFixedAngleMotion(curTarget, 45, 12);
-  orbit.rotationDuration = orbit.distanceDuration = 2;
-  if (lockCameraType == 3) return ChangeToTwoTargetPlusMotion(curTarget, target, orbit);
+  switch (lockCameraType) {
+    case LockCameraType::AroundPlayer: return ChangeToRotationPKTargetMotion(curTarget, orbit);
+    case LockCameraType::AroundTarget: return ChangeToRotationPKTargetMotion(target, orbit);
+    case LockCameraType::FromAbove:
+      return ChangeToFixedAngleMotion(curTarget, PitchFromAbove, DistanceFromAbove);
+    default: break;
+  }
+  orbit.rotationDuration = orbit.distanceDuration = LockOnSeconds;
+  if (lockCameraType == LockCameraType::PastPlayer)
+    return ChangeToTwoTargetPlusMotion(curTarget, target, orbit);
   ChangeToTwoTargetMotion(curTarget, target, orbit);
 }
 
@@ -227,9 +246,9 @@ void CameraManager::ResetCameraInfo(bool keepCurrentState) {
   Transform& target = CameraUtil::GetDefaultCameraTarget();
   if (!keepCurrentState) return SwitchLockTarget(target);
   ChangeToRotationTargetMotion(target, {.localEulerAngle = KeptAngles,
-                                        .rotationDuration = 1,
+                                        .rotationDuration = BackSeconds,
                                         .distance = mainCamera->data.targetDistance,
-                                        .distanceDuration = 1,
+                                        .distanceDuration = BackSeconds,
                                         .keepTouchesScale = true});
   mainCamera->shake.ForgetRecords();
 }
@@ -339,10 +358,11 @@ void CameraManager::ChangeToBoneAnimationMotion(uint32_t targetId) {
 }
 
 void CameraManager::ChangeToFly(Target target) {
-  ChangeToRotationTargetMotion(target, {.localEulerAngle = KeptAngles, .distance = 8});
+  constexpr float FlightDistance = 8;
+  ChangeToRotationTargetMotion(target, {.localEulerAngle = KeptAngles, .distance = FlightDistance});
 }
 
-// What carries it.
+// What carries the camera.
 
 void CameraManager::ChangeToCameraAnimation(std::string_view path, Action<Ref<SceneObject>> createdCallback) {
   StopCurrentCameraMotion();
@@ -375,7 +395,7 @@ void CameraManager::SetMainCameraToPlayer() {
   const Target eyes = model ? model->boneController->GetAnimCameraPos() : nullptr;
   if (!eyes) return LoggerHelper::Error("the player has no bone for the camera");
   CameraCarrier::Hang(mainCamera->GetOwner(), eyes->GetOwner());
-  mainCamera->accordingMode = CameraAccordingMode::AccordingMotion;  // it may have left a rig
+  mainCamera->accordingMode = CameraAccordingMode::AccordingMotion;  // the camera may have left a rig
   mainCamera->SetEnabled(false);
 }
 
@@ -413,7 +433,7 @@ void CameraManager::ChangeCamera(int32_t cameraType, float rotationX, float rota
   switch (cameraType) {
     case CameraConfig::CAMERA_TYPE_ROTATE:
     case CameraConfig::CAMERA_TYPE_ROTATE_DIRECTLY: {
-      const float seconds = cameraType == CameraConfig::CAMERA_TYPE_ROTATE ? 2 : 0;
+      const float seconds = cameraType == CameraConfig::CAMERA_TYPE_ROTATE ? TurnSeconds : 0;
       return ChangeToRotationTargetMotion(nullptr, {.localEulerAngle = {rotationX, rotationY, 0},
                                                     .rotationDuration = seconds,
                                                     .distance = distance,
@@ -470,7 +490,7 @@ void CameraManager::ShakeCamera(int32_t id, float length, int32_t count) {
   if (row->__priority > (playing ? playing->__priority : 0)) shake.Begin(*row, length, count);
 }
 
-// What it sees.
+// What the camera sees.
 
 void CameraManager::ChangeCameraFov(int32_t cameraFov) {
   if (mainCamera) Camera()->fieldOfView = static_cast<float>(cameraFov == 0 ? start.fov : cameraFov);
@@ -498,7 +518,7 @@ void CameraManager::Show(bool isOn) {
   isShown = isOn;
   if (!mainCamera) return;
   Camera()->SetEnabled(isOn);
-  if (isOn) mainCamera->GetOwner().SetActive(true);  // it was hidden before it came
+  if (isOn) mainCamera->GetOwner().SetActive(true);  // the camera was hidden before it came
 }
 
 void CameraManager::ShowMainCameraWithOutAI() { Show(true); }

@@ -20,6 +20,15 @@ struct CameraConfig {
   static constexpr int32_t CAMERA_TYPE_MOVE = 4;
 };
 
+// The styles in which the camera keeps a locked target in view. Any other number is as `BothInView`.
+struct LockCameraType {
+  static constexpr int32_t AroundPlayer = 0;
+  static constexpr int32_t AroundTarget = 1;
+  static constexpr int32_t BothInView = 2;
+  static constexpr int32_t PastPlayer = 3;
+  static constexpr int32_t FromAbove = 4;
+};
+
 // Where the camera was going.
 struct CameraInfoBackup {
   CameraAccordingMode accordingMode = CameraAccordingMode::AccordingMotion;
@@ -31,8 +40,8 @@ struct CameraInfoBackup {
   float rotationMinSpeed = 0;
 };
 
-// The game's main camera: it loads it, and decides which motion drives it and how that begins. What is asked
-// for before the camera has come counts when it does.
+// Loads the game's main camera, and decides which motion drives it and how that begins. What is asked for
+// before the camera has come counts when it does.
 class CameraManager final : public platform::Object {
  public:
   using Vector3 = platform::Vector3;
@@ -46,6 +55,7 @@ class CameraManager final : public platform::Object {
                                                                             platform::WhenUnset::StaySilent};
 
   const std::string MAIN_CAMERA_PREFAB = a10001::GetString(11036);
+  const std::string MAIN_CAMERA_NAME = a10001::GetString(11037);  // if such an object stands, none is loaded
   void PreloadCamera() const;
 
   // Null before the camera has come.
@@ -59,24 +69,29 @@ class CameraManager final : public platform::Object {
   void SetFollowingTarget(Target target);
   void CheckSetFollowingTarget(Target target);
 
-  // Keeps a second target in view, in the style of `lockCameraType`. Null goes back to the everyday camera;
-  // as it stands now, if `keepCurrentState` is on.
+  // Forgets the object and all below it, wherever the camera follows or looks at something there, and rests
+  // until somebody gives it another target. For models that may soon be somebody else's.
+  void LetGoOf(const platform::SceneObject& object);
+
+  // Locks the camera on a second target, in the style of `lockCameraType`. Null goes back to the everyday
+  // camera; as it stands now, if `keepCurrentState` is on.
   void SetLockingTarget(Target target, bool keepCurrentState = true);
-  // Turns around the other one in place of the player.
+  // Turns around this target in place of the player.
   void SwitchLockTarget(Target lockTarget);
-  // Looks at whom the player fights, if that is anybody.
+  // Locks the camera on whom the player fights, if that is anybody.
   void ChangeToLastMotion();
   bool isOpenLock = true;
-  int32_t lockCameraType = 0;
+  int32_t lockCameraType = LockCameraType::AroundPlayer;
 
   // Back to the everyday camera.
   void ResetCameraInfo(bool keepCurrentState = false);
-  void ResetToLastRotationTargetMotion(bool keepCurrentState = false);  // or as it stood when it was left
-  void OnRecoverTouchesCamera();  // to the angles and the distance with which it began
+  void ResetToLastRotationTargetMotion(bool keepCurrentState = false);  // or with the angles that it had last
+  void OnRecoverTouchesCamera();  // to the angles and the distance with which that began
   void ResetCameraFaceTo(int32_t rotationY);
   void AutoMovingCamera(float targetAngleX = 20, float targetAngleY = 10);
 
-  // How the camera begins: on a map of the table map_camera, and how much steeper than there.
+  // With which angles and distance the everyday camera begins: those of a row of the table map_camera, and so
+  // many times as steep.
   void SetMapCameraArgs(int32_t id);
   void SetRotationXScale(float scale);
   float GetActuralRotationX() const { return start.rotationX * rotationXScale; }
@@ -87,7 +102,7 @@ class CameraManager final : public platform::Object {
   struct Orbit {
     Vector3 localEulerAngle;
     float rotationDuration = 0;
-    float rotationAccelerateRate = 0;  // the part of it in which it speeds up, and again slows down
+    float rotationAccelerateRate = 0;  // the part of that in which the turn speeds up, and again slows down
     float distance = 0;
     float distanceDuration = 0;
     bool ignoreTimeScale = true;
@@ -122,25 +137,25 @@ class CameraManager final : public platform::Object {
 
   CameraInfoBackup GetCameraInfoBackup() const;
 
-  // One of `CameraConfig`, after the view angle; another type changes only that. `concuss` is the shake and
-  // its seconds: "7,1.5".
+  // Changes the view angle, and then does what `CameraConfig` has under that type; any other type does no
+  // more. `concuss` is the shake and its seconds: "7,1.5".
   void ChangeCamera(int32_t cameraType, float rotationX, float rotationY, float distance,
                     Vector3 targetPostion, float moveTime, std::string_view concuss, int32_t cameraFov = 0);
   void SetScreenCamera(int32_t cameraType, Vector3 targetPostion, float moveTime);
   void SetPlayerCamera(int32_t cameraType, float rotationX, float rotationY, float distance);
 
-  // By a row of the table camera_anim, for so many seconds of real time and steps; -1 is any number. One that
-  // plays goes on unless its priority is lower.
+  // Shakes by a row of the table camera_anim, for so many seconds of real time and so many steps; -1 is any
+  // number. A shake that plays goes on unless its priority is lower.
   void ShakeCamera(int32_t id, float length, int32_t count = -1);
   void SetCanShake(bool canShake) { this->canShake = canShake; }
   void StretchCamera(float offset, float speed, float duration);
 
-  // Over the whole picture, as `VornMainCamera` tells.
+  // These lay a colour over the whole picture, as `VornMainCamera` tells.
   void FlashCamera(float alpha);
   void BlackCamera(float alpha, float duration);
   void PlayScreenWhite(float start, float end, float duration);
 
-  // Whether swipes over the world are told.
+  // Whether the `TouchEvents` tell of swipes over the world.
   void SetSlideActive(bool state) { isSlideActive = state; }
   bool IsSlideActive() const { return isSlideActive; }
 
@@ -152,7 +167,7 @@ class CameraManager final : public platform::Object {
   void ChangeFogEndDistance(float fogEndDistance, float duration);
   void ShowMainCamera();
   void HideMainCamera();
-  void ShowMainCameraWithOutAI();  // nobody hears of it
+  void ShowMainCameraWithOutAI();  // without an event
   bool isShow() const { return isShown; }
 
  private:
@@ -174,7 +189,7 @@ class CameraManager final : public platform::Object {
 
   void ChangeMotion(CameraMotionType type, const CameraChange& change);
   void RideOn(const platform::SceneObject& rig);
-  // The everyday camera, at once.
+  // Goes on with the everyday camera, at once.
   void Restart(Target target, Vector3 angles);
   void RestartAtStart(Target target);
   void GoToStart();

@@ -9,7 +9,7 @@ using namespace platform;
 
 namespace {
 struct LayerNames : foundation::Names<LayerNames> {
-  const std::string Ground = Text(11035);
+  const std::string Terrain = Text(11035);
 };
 }  // namespace
 
@@ -24,6 +24,6 @@ Ref<RenderTexture> CameraRTManager::GetMainCameraOneShotRT() {
   if (!camera) return nullptr;
   if (!_oneShotRTCamera || _oneShotRTCamera->GetOwner().GetParent() != Ref(camera->GetOwner()))
     _oneShotRTCamera =
-        ACTOneShotRTCamera::CreateOneShotRTCamera(*camera, Layers::MaskOf(LayerNames::Instance().Ground));
+        ACTOneShotRTCamera::CreateOneShotRTCamera(*camera, Layers::MaskOf(LayerNames::Instance().Terrain));
   return _oneShotRTCamera->OneShot();
 }

@@ -7,7 +7,7 @@ class CameraRTManager final : public platform::Object {
  public:
   static CameraRTManager& GetInstance() { return platform::Singleton<CameraRTManager>(); }
 
-  // From now on such materials get their picture here.
+  // From now on materials that show the scene get their picture here.
   static void Init();
 
   // Always the same texture, with the newest picture. Null without a main camera; a new camera has a new one.

@@ -17,7 +17,7 @@ bool IsOver(float swing) { return swing != 0 && swing <= LeastSwing; }
 void CameraShake::Begin(const GameData::camera_anim& row, float seconds, int32_t count) {
   const float now = EnginePropUtils::Now();
   if (IsPlaying()) {
-    std::erase_if(records, [this](const CameraInfo& record) { return record.key == id; });
+    std::erase_if(records, [this](const ShakeRequest& request) { return request.key == id; });
     const float played = now - startTime;
     Record(row.__priority, id, played, played / duration);
   }
@@ -42,15 +42,15 @@ void CameraShake::Step(Transform& camera) {
   camera.Move(speed);
 }
 
-void CameraShake::Record(int32_t priority, int32_t key, float seconds, float odds) {
+void CameraShake::Record(int32_t priority, int32_t key, float seconds, float playedPart) {
   const float now = EnginePropUtils::Now();
-  std::erase_if(records, [now](const CameraInfo& record) { return record.endTime <= now; });
-  const auto place = std::ranges::upper_bound(records, priority, {}, &CameraInfo::priority);
-  records.insert(place, {priority, key, seconds, odds, now + seconds});
+  std::erase_if(records, [now](const ShakeRequest& request) { return request.endTime <= now; });
+  const auto place = std::ranges::upper_bound(records, priority, {}, &ShakeRequest::priority);
+  records.insert(place, {priority, key, seconds, playedPart, now + seconds});
 }
 
 bool CameraShake::IsCanShake(int32_t key) const {
   const float now = EnginePropUtils::Now();
   return std::ranges::any_of(
-      records, [&](const CameraInfo& record) { return record.key == key && record.endTime > now; });
+      records, [&](const ShakeRequest& request) { return request.key == key && request.endTime > now; });
 }

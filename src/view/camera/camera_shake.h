@@ -7,32 +7,32 @@
 #include "platform/scene/transform.h"
 
 // A request to shake the camera.
-struct CameraInfo {
+struct ShakeRequest {
   int32_t priority = 0;
-  int32_t key = 0;           // the row of the table camera_anim
-  float len = 0;             // seconds
-  float shakeCountOdds = 1;  // the part of it that has played, of one that was interrupted
-  float endTime = 0;         // real time
+  int32_t key = 0;       // the row of the table camera_anim
+  float seconds = 0;     // how long it was to play
+  float playedPart = 1;  // of a shake that was interrupted: how much of it has played
+  float endTime = 0;     // real time
 };
 
 // Shakes the camera by a row of the table camera_anim, over what the motion has done in the same frame. It
 // goes by real time.
 class CameraShake {
  public:
-  // In place of the one that plays. `count` is how many steps it may take; below 0 there is no limit.
+  // In place of the shake that plays. `count` is how many steps it may take; below 0 there is no limit.
   void Begin(const GameData::camera_anim& row, float seconds, int32_t count);
-  // From side to side, less far each time.
+  // Moves the camera to the other side, less far each time.
   void Step(platform::Transform& camera);
   void End() { id = 0; }
 
   bool IsPlaying() const { return id != 0; }
   int32_t GetId() const { return id; }  // 0 while none plays
 
-  // The requests, whether they play or not, from the lowest priority on. Nobody decides by them. One that was
-  // interrupted stands there for as long as it had played, under the priority of its successor.
-  const std::vector<CameraInfo>& GetRecords() const { return records; }
-  void Record(int32_t priority, int32_t key, float seconds, float odds = 1);
-  bool IsCanShake(int32_t key) const;  // whether one of these has not yet ended
+  // The requests, whether they play or not, from the lowest priority on. Nobody decides by them. A shake that
+  // was interrupted stands there for as long as it had played, under the priority of its successor.
+  const std::vector<ShakeRequest>& GetRecords() const { return records; }
+  void Record(int32_t priority, int32_t key, float seconds, float playedPart = 1);
+  bool IsCanShake(int32_t key) const;  // whether a request of that row has not yet ended
   void ForgetRecords() { records.clear(); }
 
  private:
@@ -43,5 +43,5 @@ class CameraShake {
   int32_t stepsLeft = 0;
   float startTime = 0;
   float duration = 0;
-  std::vector<CameraInfo> records;
+  std::vector<ShakeRequest> records;
 };

@@ -12,6 +12,10 @@
 using namespace platform;
 
 namespace {
+struct ProxyNames : foundation::Names<ProxyNames> {
+  const std::string CameraTargetProxy = Text(20084);
+};
+
 constexpr float FarthestTrail = 10;  // metres
 
 // Covers a part of the way in each frame. A frame that is too long for the rate leaves the point where it is.
@@ -26,11 +30,18 @@ Vector3 Trail(Vector3 point, Vector3 goal, float rate) {
 CameraTargetProxy& CameraTargetProxy::instance() {
   Ref<CameraTargetProxy>& proxy = Singleton<Ref<CameraTargetProxy>>();
   if (!proxy) {
-    const Ref<SceneObject> object = SceneObject::Create(a10001::GetString(20084));
+    const Ref<SceneObject> object = SceneObject::Create(ProxyNames::Instance().CameraTargetProxy);
     object->Persist();
     proxy = object->Add<CameraTargetProxy>();
   }
   return *proxy;
+}
+
+void CameraTargetProxy::LetGoOf(const SceneObject& object) {
+  const Ref<CameraTargetProxy> proxy = Singleton<Ref<CameraTargetProxy>>();
+  if (!proxy) return;
+  view::ForgetWithin(object, proxy->targetTransform);
+  view::ForgetWithin(object, proxy->lockTargetTranform);
 }
 
 void CameraTargetProxy::OnCreated() {
@@ -54,7 +65,7 @@ void CameraTargetProxy::FollowBoth() {
   lockTargetProxyPos = Trail(lockTargetProxyPos, lockTargetTranform->GetPosition(), lockSpeedRatePlus);
 }
 
-// It keeps between the two, but near the player.
+// The proxy keeps between the two, but near the player.
 void CameraTargetProxy::FollowBetween() {
   Vector3 goal = targetTransform->GetPosition();
   if (lockTargetTranform) {

@@ -3,7 +3,7 @@
 #include "platform/scene/component.h"
 #include "platform/scene/transform.h"
 
-// The point that the main camera follows: it trails the player's camera bone, and keeps the place of what he
+// The point that the main camera follows. It trails the player's camera bone, and knows the place of what he
 // has locked on. It outlives the scenes.
 class CameraTargetProxy final : public platform::Component {
  public:
@@ -12,13 +12,15 @@ class CameraTargetProxy final : public platform::Component {
 
   // Made on first use, and again if it is lost.
   static CameraTargetProxy& instance();
+  // Lets the proxy stay where it is if it trails that object, or something that hangs on it.
+  static void LetGoOf(const platform::SceneObject& object);
 
   void SetTargetTransform(Target target) { targetTransform = target; }
   void SetLockTargetTranform(Target target) { lockTargetTranform = target; }
 
   Target GetTargetTransform() const { return targetTransform; }
   Target GetLockTargetTranform() const { return lockTargetTranform; }
-  // It trails the locked target, and stays where it was while there is none.
+  // The point that trails the locked target. Without one it stays where it was.
   Vector3 GetLockTargetProxyPos() const { return lockTargetProxyPos; }
 
  private:

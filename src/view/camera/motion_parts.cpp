@@ -94,7 +94,7 @@ void FocusFollow::Step(CameraData& data, float deltaTime) const {
 void PlaceOnOrbit(Transform& camera, Vector3 pivot, Vector3 angles, float distance) {
   const Quaternion view = Quaternion::FromEuler({angles.x, angles.y, 0});
   camera.SetPosition(pivot - view * Vector3::Forward * distance);
-  // Its angles are known, and looking there would take far longer. But over the top it must stay upright.
+  // The angles are known, and `LookAt` would take far longer. But over the top the camera must stay upright.
   const bool isOverTheTop = std::abs(std::remainder(angles.x, 360.0f)) > 90;
   isOverTheTop || distance < 0 ? camera.LookAt(pivot) : camera.SetRotation(view);
 }

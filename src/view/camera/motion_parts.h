@@ -11,7 +11,7 @@ using platform::Transform, platform::Vector3;
 template <class T> class EvenEasing {
  public:
   void Start(T from, T to, float seconds) { speed = seconds > 0 ? (to - from) / seconds : T{}; }
-  // `elapsed` is the time since the start. False once it is there.
+  // `elapsed` is the time since the start. False once the value has arrived.
   bool Step(T& value, T to, float seconds, float elapsed, float deltaTime) const {
     const bool isOnTheWay = elapsed < seconds && value != to;
     value = isOnTheWay ? value + speed * deltaTime : to;
@@ -22,11 +22,11 @@ template <class T> class EvenEasing {
   T speed{};
 };
 
-// Turns to the angles of the record in the time that stands there: it speeds up, runs on and slows down.
-// It wraps no angles.
+// Turns to the angles of the record in the time that stands there: speeds up, runs on and slows down. The
+// angles are not wrapped.
 class AngleEasing {
  public:
-  // No more than half of the time can go into speeding up, which also the record says from then on.
+  // No more than half of the time can go into speeding up. From then on the record says so, too.
   void Start(Vector3 from, CameraData& data);
   bool Step(Vector3& angles, const CameraData& data, float elapsed, float deltaTime) const;
 
@@ -37,13 +37,13 @@ class AngleEasing {
   float accelerateDuration = 0;
 };
 
-// From 350 to -10: all the way round, or not at all.
+// How an angle goes from 350 to -10: all the way round, or not at all.
 enum class Way { AsWritten, Shorter };
 
 // Brings angles and distance to those of the record.
 class OrbitEasing {
  public:
-  // False if one of them is due at once.
+  // False if the angles or the distance are due at once.
   bool Start(const Transform& camera, CameraData& data, Way way = Way::AsWritten);
   void Step(const CameraData& data, float deltaTime);
   void Stop() { isTurning = isMoving = false; }
@@ -69,7 +69,7 @@ class FocusFollow {
  private:
   float adjustTime;  // seconds
   float minSpeed;    // metres per second
-  float offset;      // metres; farther away it jumps
+  float offset;      // metres; from farther away the point jumps
 };
 
 // Puts the camera behind a point, as seen under these angles, and lets it look there.

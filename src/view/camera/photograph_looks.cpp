@@ -7,13 +7,13 @@ using namespace platform;
 namespace view {
 namespace {
 Vector2 OffsetsOf(const Draw& draw) {
-  const auto [x, y, z, w] = draw.values.GetVector(PhotographShaders::Instance().SampleOffsets);
+  const auto [x, y, z, w] = draw.values.GetVector(PhotographShaders::Instance()._SampleOffsets);
   return {x, y};
 }
 }  // namespace
 
 Look PhotographCopy(const Draw& draw, const Pass&) {
-  const bool isSolid = draw.values.GetFloat(PhotographShaders::Instance().Opaque) > 0;
+  const bool isSolid = draw.values.GetFloat(PhotographShaders::Instance()._Opaque) > 0;
   return [picture = Sampler(draw.values), isSolid](const Vertex& at) {
     const auto [r, g, b, a] = picture.At(at.texturePoint);
     return Color{r, g, b, isSolid ? 1 : a};

@@ -8,11 +8,9 @@
 namespace view {
 // The shaders of photographs, and their values.
 struct PhotographShaders : foundation::Names<PhotographShaders> {
-  const std::string Copy = Text(100);
-  const std::string Opaque = Text(102);  // at 1 the copy is solid
-  const std::string Shrink = Text(103);
-  const std::string Blur = Text(104);
-  const std::string SampleOffsets = Text(106);  // x and y, from 0 to 1 over the whole picture
+  const std::string ScreenShotCopy = Text(100), ScreenShotDownsample = Text(103), ScreenShotBlur = Text(104);
+  const std::string _Opaque = Text(102);         // at 1 the copy is solid
+  const std::string _SampleOffsets = Text(106);  // x and y, from 0 to 1 over the whole picture
 };
 
 // The picture as it is, or solid.

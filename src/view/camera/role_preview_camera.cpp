@@ -9,7 +9,7 @@ void RolePreviewCamera::SetArgs(float distance, float rotationX, float height, f
   this->right = right;
 }
 
-// Each frame turns it anew, so it comes to rest where the turn takes back what the glide has brought.
+// Each frame turns the camera anew. So it comes to rest where the turn takes back what the glide has brought.
 void RolePreviewCamera::OnLateFrame() {
   constexpr float GlideShare = 0.12f;  // of the way, in each frame
   if (lockPos == Vector3::Zero) return;

@@ -8,9 +8,9 @@ class RolePreviewCamera final : public platform::Component {
  public:
   static constexpr int kLateOrder = view::PreviewOrder;
 
-  // While that is the origin, it stands still.
+  // The camera stands still while the point is the origin.
   void SetLockPos(platform::Vector3 pos) { lockPos = pos; }
-  // The height and the way to the right are those of the middle of its view, seen from that point.
+  // The middle of the view lies at that height above the point, and so far to the right.
   void SetArgs(float distance, float rotationX, float height = 1, float right = 0);
 
  private:

@@ -15,10 +15,9 @@ using namespace platform;
 using view::PhotographShaders;
 
 namespace {
-struct Names : foundation::Names<Names> {
-  const std::string PlainPhotograph = Text(101);
-  const std::string SoftPhotograph = Text(107);
-  const std::string SharpLayer = Text(105);
+struct PhotographNames : foundation::Names<PhotographNames> {
+  const std::string ScreenShot = Text(101), BlurredScreenShot = Text(107);  // textures
+  const std::string Focus = Text(105);                                      // the layer of what stays sharp
 };
 
 // The work on one photograph. In the end camera and objects are as they were, and what was needed on the way
@@ -36,7 +35,7 @@ class Work {
   Work& operator=(const Work&) = delete;
   ~Work() {
     std::tie(camera.target, camera.viewport, camera.clear, camera.layers) = before;
-    // Backwards, since one may have been moved twice.
+    // Backwards, since an object may have been moved twice.
     for (const auto& [object, layer] : std::views::reverse(moved)) {
       if (object) object->SetLayer(layer);
     }
@@ -50,7 +49,7 @@ class Work {
     }
   }
 
-  // By way of a smaller picture.
+  // Softens the film, by way of a smaller picture.
   void Soften(Ref<Shader> shrinkShader, Ref<Shader> blurShader) {
     constexpr float BlurStep = 1.0f / 280;  // of the height
     constexpr int Shrinking = 4;
@@ -58,7 +57,7 @@ class Work {
     const Ref<RenderTexture> first = temporaries.Take(width, height),
                              second = temporaries.Take(width, height);
     const Ref<Material> shrink = Make(shrinkShader), blur = Make(blurShader);
-    const std::string& offsets = PhotographShaders::Instance().SampleOffsets;
+    const std::string& offsets = PhotographShaders::Instance()._SampleOffsets;
 
     shrink->SetVector(offsets, {1.0f / (width * Shrinking), 1.0f / (height * Shrinking)});
     first->Copy(*film, shrink);
@@ -71,7 +70,7 @@ class Work {
 
   Ref<RenderTexture> Finish(Ref<Shader> copyShader, const std::string& name) {
     const Ref<Material> copy = Make(copyShader);
-    copy->SetFloat(PhotographShaders::Instance().Opaque, 1);
+    copy->SetFloat(PhotographShaders::Instance()._Opaque, 1);
     film->sampling.blends = false;
     const Ref<RenderTexture> photograph = RenderTexture::Create(film->width, film->height);
     photograph->name = name;
@@ -94,7 +93,7 @@ class Work {
   std::vector<std::pair<Ref<SceneObject>, int>> moved;  // with their former layers
 };
 
-// Null if the device cannot show it.
+// Null if the device cannot run the shader.
 Ref<Shader> FindShader(const std::string& name) {
   const Ref<Shader> shader = ShaderRuntime::Instance().loader->Find(name);
   return shader && shader->isSupported ? shader : nullptr;
@@ -102,22 +101,22 @@ Ref<Shader> FindShader(const std::string& name) {
 }  // namespace
 
 Ref<RenderTexture> ScreenShot::GetScreenShot(Camera& camera) {
-  const Ref<Shader> copy = FindShader(PhotographShaders::Instance().Copy);
+  const Ref<Shader> copy = FindShader(PhotographShaders::Instance().ScreenShotCopy);
   if (!copy) return nullptr;
   Work work(camera, 8);
   camera.RenderOnce();
-  return work.Finish(copy, Names::Instance().PlainPhotograph);
+  return work.Finish(copy, PhotographNames::Instance().ScreenShot);
 }
 
 Ref<RenderTexture> ScreenShot::GetBackgroundBlurScreenShot(
     Camera& camera, std::span<const Ref<SceneObject>> foregroundObjList) {
   const PhotographShaders& shaders = PhotographShaders::Instance();
-  const Ref<Shader> shrink = FindShader(shaders.Shrink), blur = FindShader(shaders.Blur),
-                    copy = FindShader(shaders.Copy);
+  const Ref<Shader> shrink = FindShader(shaders.ScreenShotDownsample),
+                    blur = FindShader(shaders.ScreenShotBlur), copy = FindShader(shaders.ScreenShotCopy);
   if (!shrink || !blur || !copy) return nullptr;
 
   Work work(camera, 16);
-  const int sharpLayer = Layers::NumberOf(Names::Instance().SharpLayer);
+  const int sharpLayer = Layers::NumberOf(PhotographNames::Instance().Focus);
   for (const Ref<SceneObject>& object : foregroundObjList) work.MoveTo(sharpLayer, *object);
   camera.layers &= ~Layers::Bit(sharpLayer);
   camera.RenderOnce();
@@ -125,7 +124,7 @@ Ref<RenderTexture> ScreenShot::GetBackgroundBlurScreenShot(
   camera.layers = Layers::Bit(sharpLayer);
   camera.clear = CameraClear::Nothing;
   camera.RenderOnce();
-  return work.Finish(copy, Names::Instance().SoftPhotograph);
+  return work.Finish(copy, PhotographNames::Instance().BlurredScreenShot);
 }
 
 Ref<RenderTexture> ScreenShot::GetBackgroundBlurScreenShot(Camera& camera, SceneObject& foregroundObj) {

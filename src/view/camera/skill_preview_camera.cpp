@@ -4,15 +4,28 @@
 
 using namespace platform;
 
+namespace {
+// Lies on a model that is shown, and goes when the model changes its creature.
+class PreviewMark final : public ActorGuest {};
+}  // namespace
+
+void SkillPreviewCamera::SetTarget(Ref<Transform> newTarget) {
+  target = nullptr;
+  if (!newTarget) return;
+  SceneObject& object = newTarget->GetOwner();
+  target = object.Get<PreviewMark>();
+  if (!target) target = object.Add<PreviewMark>();
+}
+
 void SkillPreviewCamera::OnCreated() {
   Camera& camera = *GetOwner().Get<Camera>();
-  camera.layers &= ~Layers::MaskOf(Layer);
+  camera.layers &= ~Layers::MaskOf(UI);
   camera.clear = CameraClear::Color;
 }
 
 void SkillPreviewCamera::SetArgs(float distance, float rotationX, float rotationY, float rectX,
                                  float height) {
-  if (target) target->SetLocalEulerAngles({0, rotationY, 0});
+  if (target) target->GetTransform().SetLocalEulerAngles({0, rotationY, 0});
   targetDistance = distance;
   this->rotationX = rotationX;
   this->height = height;
@@ -21,6 +34,6 @@ void SkillPreviewCamera::SetArgs(float distance, float rotationX, float rotation
 
 void SkillPreviewCamera::OnLateFrame() {
   if (!target) return;
-  const Vector3 focus = target->GetPosition() + Vector3::Up * height;
+  const Vector3 focus = target->GetTransform().GetPosition() + Vector3::Up * height;
   view::LookFrom(GetTransform(), focus - Vector3::Forward * targetDistance, focus, rotationX);
 }

@@ -73,7 +73,7 @@ void VornMainCamera::OnCreated() {
   camera = GetOwner().Get<Camera>();
   defaultCullingMask = camera->layers;
   for (const auto& [type, make] : Motions) {
-    // One whose parameters are damaged leaves the others as they are.
+    // A motion whose parameters are damaged must not cost the others.
     RunLogged("a motion of the camera", [&] { motions[static_cast<size_t>(type)] = make(*this); });
   }
   if (const Ref<ACTSystemDriver> actions = ACTSystemDriver::GetInstance())
@@ -125,8 +125,9 @@ void VornMainCamera::RestartMotion() {
 }
 
 void VornMainCamera::EaseBack() {
-  RestartWithin(1);
-  easeBackEnd = Clock::RealTime() + 1;
+  constexpr float Seconds = 1;
+  RestartWithin(Seconds);
+  easeBackEnd = Clock::RealTime() + Seconds;
 }
 
 void VornMainCamera::RestartWithin(float seconds) {
@@ -245,7 +246,7 @@ void VornMainCamera::FlashCamera(float alpha) {
 void VornMainCamera::PlayScreenWhite(float start, float end, float duration) {
   PostEffectHandlerBase* const effects = PostEffectHandlerBase::Find();
   if (!effects) return;
-  effects->SetScreenWhiteColor(*camera, Color::White);  // it may be black since a fade
+  effects->SetScreenWhiteColor(*camera, Color::White);  // the overlay may be black since a fade
   effects->PlayScreenWhite(*camera, start, end, duration, Action<>::Of<&VornMainCamera::ClearOverlay>(this),
                            true);
 }

@@ -12,7 +12,7 @@
 #include "view/camera/camera_change.h"
 #include "view/camera/camera_shake.h"
 
-// What a camera sees and how far: these change in time, each by itself.
+// What a camera sees and how far. Each of these changes in time by itself.
 enum class ViewRange { FarPlane, NearPlane, FogStart, FogEnd, Count };
 
 // Makes the camera of its object the game's main one. One of its motions places it in each frame, and a shake
@@ -24,9 +24,9 @@ class VornMainCamera final : public platform::Component {
 
   static constexpr int kLateOrder = 50;  // after the characters have moved
 
-  // In place of angles: those that the camera has.
+  // In place of angles: the present ones of the camera.
   static constexpr Vector3 CURRENT_ROTATION{-1, -1, -1};
-  // For all cameras.
+  // What all cameras share.
   struct LastAngles {
     Vector3 LAST_ROTATION_TARGET_ROTATION = CURRENT_ROTATION;  // of the everyday motion, when it stopped
   };
@@ -35,27 +35,27 @@ class VornMainCamera final : public platform::Component {
   ~VornMainCamera() override;
 
   platform::Camera& cameraCom() const { return *camera; }
-  platform::LayerMask defaultCullingMask = 0;  // that of the camera when it came
+  platform::LayerMask defaultCullingMask = 0;  // the camera's layers when it came
 
   // Starts the motion of that type. The one before it must have stopped.
   void ChangeMotion(CameraMotionType type, const CameraChange& change);
   void StopCurrentCameraMotion();
-  // With what stands in the record. A camera that hangs under something stays where it sits.
+  // Starts the motion anew with what stands in the record. A camera that hangs under something stays there.
   void RestartMotion();
-  // Likewise, and the camera gets there within a second.
+  // The same, and the camera arrives within a second.
   void EaseBack();
   BaseCameraMotion* currentCameraMotion() const { return motion; }  // null until one was started
   BaseCameraMotion& GetMotion(CameraMotionType type) const;         // raises if there is none
   // The everyday motion reports for itself and for the fly-through, and also while there is none.
   CameraMotionType currentMotionType() const;
 
-  // It rests while there is no target here.
+  // The camera rests while there is no target here.
   CameraData data;
-  // While an animation drives it, it sits on what it hangs under.
+  // While an animation drives the camera, it sits on what it hangs under.
   CameraAccordingMode accordingMode = CameraAccordingMode::AccordingMotion;
 
-  // What was asked for last, and not what an easing motion has reached. While the camera is edited, a new
-  // distance or angle starts the motion anew.
+  // The distance and the angles that were asked for last, and not what an easing motion has reached. While
+  // the camera is edited, a new value starts the motion anew.
   bool editorModification = false;
   float GetDistance() const { return distance; }
   float GetRotationX() const { return rotationX; }
@@ -65,12 +65,12 @@ class VornMainCamera final : public platform::Component {
   void SetRotationY(float value);
   void SetRotationZ(float value);
 
-  // At once, or evenly over so many seconds.
+  // Changes one at once, or evenly over so many seconds.
   void ChangeRange(ViewRange range, float goal, float duration);
 
   CameraShake shake;
 
-  // Over the whole picture. Durations are seconds of game time.
+  // Effects over the whole picture. Durations are seconds of game time.
   void FlashCamera(float alpha);  // white, until it is called with 0
   void PlayScreenWhite(float start, float end, float duration);
   void BlackCamera(float alpha, float duration);  // fades to black, and then shows all again
@@ -101,9 +101,9 @@ class VornMainCamera final : public platform::Component {
   void ClearOverlay();
 
   platform::Ref<platform::Camera> camera;
-  std::array<std::unique_ptr<BaseCameraMotion>, 13> motions;  // by type; there is none for the first
+  std::array<std::unique_ptr<BaseCameraMotion>, 13> motions;  // by type; `NONE` has no motion
   BaseCameraMotion* motion = nullptr;
-  std::optional<double> easeBackEnd;  // real time; none if it isn't on its way back
+  std::optional<double> easeBackEnd;  // real time; none if the camera isn't on its way back
   float distance = 11;
   float rotationX = 45;
   float rotationY = 0;

@@ -9,7 +9,7 @@ enum class MouseClickMode : uint8_t { LoLMode = 0, WebPlayerMode = 1 };
 enum class SkillKeyMode : uint8_t { Number = 1, QWER = 2 };
 
 namespace view {
-// What the player has chosen, or else what suits his platform. They are worked out anew each time.
+// What the player has chosen, or else what suits his platform.
 MouseClickMode GetMouseClickMode();
 SkillKeyMode GetSkillKeyMode();
 }  // namespace view

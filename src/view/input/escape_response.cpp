@@ -5,9 +5,10 @@
 #include "platform/input/keyboard.h"
 
 void EscapeResponse::OnFrame() {
+  constexpr float SecondsBetweenCalls = 0.5f;
   if (!platform::Keyboard::Instance().WentDown(platform::Key::Escape)) return;
   const EnginePropUtils& engine = EnginePropUtils::Instance();
-  if (!engine.IsEditor && engine.time - m_lastEscapeTime <= 0.5f) return;
+  if (!engine.IsEditor && engine.time - m_lastEscapeTime <= SecondsBetweenCalls) return;
   m_lastEscapeTime = engine.time;
   TellScripts("CSCALL_KEY_DOWN_ESCAPE");
 }

@@ -49,7 +49,7 @@ void FingerResponse::OnFrame() {
   if (std::ranges::none_of(Fingers(), isHeld)) isTouchingUi = false;
 }
 
-// Those that spread bring the view nearer.
+// Fingers that spread bring the view nearer.
 void FingerResponse::Pinch() {
   const std::vector<Touch>& fingers = Fingers();
   const auto hasMoved = [](const Touch& touch) { return touch.phase == TouchPhase::Moved; };
@@ -59,7 +59,7 @@ void FingerResponse::Pinch() {
   lastSpread = spread;
 }
 
-// One that has come down there, or that has held the stick until that was hidden.
+// A free finger counts as on the UI if it has come down there, or has held the stick until that was hidden.
 void FingerResponse::NoteUi() {
   for (const Touch& touch : Fingers()) {
     const bool isOnUi = touch.phase == TouchPhase::Began ? Pointers::Instance().IsOverUi(touch.fingerId)

@@ -4,8 +4,8 @@
 
 #include "view/input/world_response.h"
 
-// Fingers on the world. The one that holds the stick is left alone. Another taps and swipes while it is the
-// only one beside that; where the camera is free, it also turns the view, and any two zoom.
+// What fingers do to the world. The finger that holds the stick is left alone. Another taps and swipes while
+// no third one is there; where the camera is free, it also turns the view, and any two zoom.
 class FingerResponse final : public WorldResponse {
  private:
   void OnCreated() override;

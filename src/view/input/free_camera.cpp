@@ -43,7 +43,7 @@ void UiSwitch::Toggle() {
   const Ref<SceneObject> root = Scenes::Find("UIRoot");
   std::erase_if(layers, [](const Ref<CanvasGroup>& layer) { return !layer; });
   if (layers.empty() && root) layers = GroupChildren(*root);
-  // Out of the layer that goes.
+  // The floating texts leave the layer that is hidden.
   if (const Ref<SceneObject> texts = Scenes::Find("UIRoot/LayerUIMain/Panel_TextFloat"))
     texts->SetParent(root, Keep::World);
   if (!mainLayer) mainLayer = Scenes::Find("UIRoot/LayerUIMain");

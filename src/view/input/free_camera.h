@@ -12,7 +12,7 @@ bool IsCameraFree();
 
 // Half a metre farther or nearer, within bounds. Without a camera nothing happens.
 void ZoomCamera(bool isAway);
-// After a finger or the mouse, by its movement in pixels.
+// Turns the view after a finger or the mouse, by its movement in pixels.
 void TurnCamera(platform::Vector2 movement, float degreesPerPixel);
 
 // Hides the UI, but for the texts that float over the world, and shows it again.

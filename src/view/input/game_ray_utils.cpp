@@ -11,7 +11,7 @@ namespace {
 constexpr float LineSeconds = 30;
 constexpr Color Green{0, 1, 0};
 
-// Without a camera it goes nowhere, and hits nothing.
+// Without a camera the ray goes nowhere, and hits nothing.
 Ray RayThrough(Vector2 pixel) {
   const Ref<Camera> camera = CameraManager::GetInstance().Camera();
   return camera ? camera->ScreenToRay(pixel) : Ray();

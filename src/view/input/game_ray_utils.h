@@ -21,7 +21,7 @@ class GameRayUtils {
   static std::vector<Hit> MouseRaycastAllFromCamera(int32_t length, LayerMask layers);
   static std::vector<Hit> TouchRaycastAllFromCamera(Vector2 position, int32_t length, LayerMask layers);
 
-  // Of length 1.
+  // A direction of length 1.
   static Vector3 CalcReflectionDirection(Vector3 direction, const Hit& hit) {
     return Unit(direction - hit.normal * (2 * Dot(direction, hit.normal)));
   }

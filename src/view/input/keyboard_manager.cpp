@@ -11,7 +11,7 @@ using namespace platform;
 KeyboardManager& KeyboardManager::GetInstance() { return Singleton<KeyboardManager>(); }
 
 KeyboardManager::KeyboardManager() {
-  VornWorld::RegisterUpdate(a10001::GetString(11127), Action<>::Of<&KeyboardManager::Update>(this));
+  VornWorld::RegisterUpdate(updateName, Action<>::Of<&KeyboardManager::Update>(this));
 }
 
 void KeyboardManager::Update() {

@@ -19,7 +19,7 @@ void LuaGameState::SetControlStickStrength(float strength) {
     told = stick.strengthFlag;
     TellScripts("CSCALL_SET_CONTROL_STICK_STRENGTH_FLAG", told);
   }
-  // As it is by now, for that call may have ended the drag.
+  // The present strength, since the call above may have ended the drag.
   if (Instance().isControlStickStrengthToLua)
     TellScripts("CSCALL_SET_CONTROL_STICK_STRENGTH", stick.strength);
 }

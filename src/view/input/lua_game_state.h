@@ -6,18 +6,18 @@
 #include "platform/math/vector.h"
 
 // The sticks as the scripts know them. What the move stick reports through these operations is written to its
-// record, and told to the scripts as far as they wish. Its own record the scripts write without an echo.
+// record, and told to the scripts as far as they wish. Scripts that write the record themselves hear no echo.
 struct LuaGameState {
   static LuaGameState& Instance() { return platform::Singleton<LuaGameState>(); }
 
   static void SetControlStickDirection(platform::Vector2 direction);
-  // They always hear when it begins to point somewhere, and when it ceases to.
+  // The scripts always hear when the stick begins to point somewhere, and when it ceases to.
   static void SetControlStickStrength(float strength);
   static void SetControlStickIsDragging(bool isDraging);
   static void SetControlStickFingerId(int32_t fingerId);
 
   static bool PlatfromIsAndroid();
-  // A screen more than twice as wide as high is taken to have one.
+  // Whether the screen is more than twice as wide as high: such screens are taken to have a cutout.
   static bool ScreenHasCutout();
 
   bool lastControlStickStrengthFlag = false;  // as last told

@@ -10,9 +10,10 @@ using namespace platform;
 
 namespace {
 constexpr float DegreesPerMousePixel = 0.1f;
-}
+constexpr size_t LeftButton = 0;
+}  // namespace
 
-// Who steers by the mouse has keys, too.
+// A player who has a mouse has keys, too.
 void MouseResponse::OnCreated() { KeyboardManager::GetInstance(); }
 
 void MouseResponse::OnFrame() {
@@ -35,7 +36,7 @@ void MouseResponse::Tap(size_t button) {
   const Vector2 position = Mouse::Instance().GetPosition();
   TapScreen(position);
   if (isOverUi[button] || TapCharacter()) return;
-  if (button == 0) TapNothing(position);
+  if (button == LeftButton) TapNothing(position);
 }
 
 void MouseResponse::FollowOther(size_t button) {

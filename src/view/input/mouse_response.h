@@ -4,9 +4,9 @@
 
 #include "view/input/world_response.h"
 
-// The mouse on the world. One button taps the screen, characters and, if it is the left one, nothing; where
-// the camera is free, it also turns the view. The other one taps the ground and swipes. `MouseClickMode` says
-// which is which.
+// What the mouse does to the world. One button taps the screen, characters and, if it is the left one,
+// nothing; where the camera is free, it also turns the view. The other button taps the ground and swipes.
+// `MouseClickMode` says which is which.
 class MouseResponse final : public WorldResponse {
  private:
   void OnCreated() override;
@@ -15,6 +15,6 @@ class MouseResponse final : public WorldResponse {
   void Tap(size_t button);
   void FollowOther(size_t button);
 
-  std::array<bool, 2> isOverUi{};  // by button: it went down there
+  std::array<bool, 2> isOverUi{};  // by button: whether it went down over the interface
   Vector2 lastPosition;
 };

@@ -11,7 +11,7 @@
 // counts.
 class PCControlManager {
  public:
-  // One frame. Nothing happens without a player.
+  // Looks at the keys, once in each frame. Nothing happens without a player.
   void PlayerKeyboardCtrl();
 
   // The real time at which each skill key went down last. No skill follows from it yet.
@@ -23,7 +23,7 @@ class PCControlManager {
 
   const std::string Vertical = a10001::GetString(11130);
   const std::string Horizontal = a10001::GetString(11131);
-  // What had the focus when it was last asked, and whether one writes there.
+  // What had the focus at the last look, and whether it is a text field.
   platform::Ref<platform::SceneObject> hasSelectedGameObject;
   bool hasInputFieldComponent = false;
 };

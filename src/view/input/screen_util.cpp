@@ -10,7 +10,6 @@
 namespace {
 constexpr int FramesBetweenLooks = 30;
 
-// Both ends are outside.
 bool IsBetween(double value, double from, double to) { return value > from && value < to; }
 }  // namespace
 

@@ -9,7 +9,7 @@ class ScreenUtil final : public platform::Component {
   static constexpr int PANEL_WIDTH = 1280;
   static constexpr int PANEL_HEIGHT = 720;
 
-  // As last measured, in pixels.
+  // The size of the screen as last measured, in pixels.
   static int ScreenWidth();
   static int ScreenHeight();
   // Pixels for a unit of the panel.

@@ -25,8 +25,9 @@ float AngleOf(Vector2 direction) {
 
 // The zones in front and behind reach so far to either side.
 int32_t ZoneOf(float angle, float halfWidth) {
-  if (angle <= halfWidth || angle >= 360 - halfWidth) return 1;
-  return angle <= 180 - halfWidth ? 2 : angle <= 180 + halfWidth ? 3 : 4;
+  using enum ControlStickState::Zone;
+  if (angle <= halfWidth || angle >= 360 - halfWidth) return Forward;
+  return angle <= 180 - halfWidth ? Right : angle <= 180 + halfWidth ? Back : Left;
 }
 }  // namespace
 
@@ -46,13 +47,14 @@ Vector3 ControlStickState::GetMoveDirectionByMouse() {
 }
 
 int32_t ControlStickState::GetDirectionZone() const {
-  return strength == 0 ? 0 : ZoneOf(AngleOf(direction), 45);
+  constexpr float QuarterTurn = 90;
+  return strength == 0 ? Nowhere : ZoneOf(AngleOf(direction), QuarterTurn / 2);
 }
 
 int32_t ControlStickState::GetSkillDirectionZone() const {
   const Ref<ACTActor> player = ACTActor::Of(SteeredPlayer::ThePlayer().Get());
   const Ref<ACTActor> target = ACTActor::Of(VornWorld::GetEntity(SteeredPlayer::Settings().GetTargetId()));
-  if (strength == 0 || !player || !target) return 0;
+  if (strength == 0 || !player || !target) return Nowhere;
   const Camera& camera = *CameraManager::GetInstance().Camera();
   const Vector3 way =
       camera.WorldToScreen(target->GetPosition()) - camera.WorldToScreen(player->GetPosition());

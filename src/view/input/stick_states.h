@@ -10,8 +10,8 @@
 struct StickState {
   static constexpr int32_t NoFinger = -1;
 
-  // The way that it points in the world, as seen from the main camera, with length 1. Who can't fly stays on
-  // the ground. Zero while it rests, and without a camera.
+  // The way that the stick points in the world, as seen from the main camera, with length 1. It rises and
+  // sinks only for a player who can fly. Zero while the stick rests, and without a camera.
   platform::Vector3 GetMoveDirection() const;
 
   platform::Vector2 direction;  // to the right and forward, of any length
@@ -24,8 +24,9 @@ struct StickState {
 struct ControlStickState : StickState {
   static ControlStickState& Instance() { return platform::Singleton<ControlStickState>(); }
 
-  // The way that it points: 1 forward, 2 right, 3 back, 4 left, 0 while it rests. On the screen, or as seen
-  // by somebody who looks from the player towards his target; without one that is 0.
+  enum Zone : int32_t { Nowhere, Forward, Right, Back, Left };
+  // The `Zone` to which the stick points: on the screen, or as seen by somebody who looks from the player
+  // towards his target. `Nowhere` while it rests, and without a target.
   int32_t GetDirectionZone() const;
   int32_t GetSkillDirectionZone() const;
   // The ground under the mouse; zero without any.

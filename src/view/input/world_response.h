@@ -12,7 +12,7 @@ class WorldResponse : public platform::Component {
   using Vector2 = platform::Vector2;
 
   void BeginSwipe();
-  // Whether it was one. If not, it is logged as a click.
+  // Whether the movement was a swipe. If not, it is logged as a click.
   bool EndSwipe();
 
   static void TapScreen(Vector2 pixel);
@@ -28,6 +28,6 @@ class WorldResponse : public platform::Component {
   };
 
   Moment swipeBegin;
-  Moment lastTap;  // on nothing; without a time once a second one has followed
+  Moment lastTap;  // on nothing; its time is 0 once a second tap has followed
   view::UiSwitch ui;
 };

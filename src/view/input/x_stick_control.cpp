@@ -94,7 +94,7 @@ void XStickControl::ShowDirectionImage(Vector2 direction) {
   pictures[Arrow]->GetTransform().SetLocalEulerAngles(Euler_Angles);
 }
 
-// After a release it rests already.
+// After a release the stick rests already.
 void XStickControl::OnDragEnded(const Pointer& pointer) {
   if (IsHeldBy(pointer)) Rest();
 }
@@ -103,7 +103,7 @@ void XStickControl::OnReleased(const Pointer& pointer) {
   if (IsHeldBy(pointer)) ResetControlStick();
 }
 
-// Its parts may have gone before it.
+// The parts of the stick may have gone before it.
 void XStickControl::ResetControlStick() {
   isHeld = false;
   fingerId = StickState::NoFinger;
@@ -125,7 +125,7 @@ void XStickControl::Rest() {
   if (std::exchange(isDragged, false)) TellScripts("CSCALL_STICK_END_DRAG");
 }
 
-// Nobody tells it any more when the finger is lifted.
+// A stick that is off doesn't hear when its finger is lifted.
 void XStickControl::OnDisabled() {
   if (isHeld) ResetControlStick();
   TellHolder();

@@ -10,8 +10,8 @@
 #include "view/input/stick_states.h"
 
 // The stick on the screen that steers the player. It jumps under the finger that presses it, and its knob
-// goes with that finger. `LuaGameState` hears where it points. Below its object lie "Container_Stick" and in
-// that the images; positions are in their units.
+// goes with that finger. `LuaGameState` hears where the stick points. Below its object lie "Container_Stick"
+// and in that the images; positions are in their units.
 class XStickControl final : public platform::Component,
                             public platform::PressHandler,
                             public platform::DragHandler {
@@ -29,8 +29,8 @@ class XStickControl final : public platform::Component,
   Vector2 Original_Direction{0, 1};                // where the arrow points with angle 0
   Vector3 HIDE_POSITION{-1000, -1400, 0};          // of the arrow
 
-  // Only the finger that holds it counts. Other buttons than the left one of the mouse take it and don't
-  // steer.
+  // Only the finger that holds the stick counts. The right and the middle button of the mouse hold it, but
+  // don't steer.
   void OnPressed(const Pointer& pointer) override;
   void OnReleased(const Pointer& pointer) override;
   void OnDragBegan(const Pointer& pointer) override;
@@ -39,7 +39,7 @@ class XStickControl final : public platform::Component,
 
   void OnDragStick(const Pointer& pointer);
   void ShowDirectionImage(Vector2 direction);
-  // Lets go.
+  // Lets go of the finger.
   void ResetControlStick();
 
  private:

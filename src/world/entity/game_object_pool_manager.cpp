@@ -7,8 +7,12 @@
 using platform::Ref, platform::SceneObject;
 
 namespace {
+struct ModelPoolNames : foundation::Names<ModelPoolNames> {
+  const std::string GameObjectPool = Text(11119);
+};
+
 SceneObject& MakeHome() {
-  const platform::Ref<SceneObject> home = SceneObject::Create(a10001::GetString(11119));
+  const Ref<SceneObject> home = SceneObject::Create(ModelPoolNames::Instance().GameObjectPool);
   home->Add<GameObjectPoolDriver>();
   home->Persist();
   return *home;
@@ -24,21 +28,10 @@ void GameObjectPoolManager::CreateActorGameObject(int32_t actorId, const ActorPo
   actorPool.CreateActorGameObject(actorId, callback, immediately);
 }
 
-namespace {
-// The main camera may look at its bones. It must not follow the model into the pool, nor to its next
-// creature.
-void LetCameraGo(const platform::SceneObject& model) {
-  const platform::Ref<VornMainCamera> camera = CameraManager::GetInstance().mainCamera;
-  if (!camera) return;
-  for (platform::Ref<platform::Transform>* target : {&camera->data.target, &camera->data.lockTarget}) {
-    if (*target && (*target)->GetOwner().IsWithin(model)) *target = nullptr;
-  }
-}
-}  // namespace
-
 void GameObjectPoolManager::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
-  LetCameraGo(actor.GetOwner());
   actorPool.ReleaseActorGameObject(actorId, actor);
+  // Or it would go with the model to the next creature. It may follow a rider, who has left his mount by now.
+  CameraManager::GetInstance().LetGoOf(actor.GetOwner());
 }
 
 void GameObjectPoolManager::EndActor(ACTActor& actor, bool canRelease) {

@@ -7,22 +7,22 @@
 // Marks the object below which idle models wait.
 class GameObjectPoolDriver final : public platform::Component {};
 
-// Where entities get their models, and bring them when they need them no more.
+// Gives entities their models, and takes back those that they no longer need.
 class GameObjectPoolManager : public platform::Object {
  public:
   static GameObjectPoolManager& GetInstance() { return platform::Singleton<GameObjectPoolManager>(); }
   GameObjectPoolManager();
 
-  // A character of that record as new, or null. At once if one is idle; those who can wait get theirs one
-  // after the other.
+  // Calls back with a character of that record, as new, or with null: at once if one is idle. Callers that
+  // can wait get theirs one after the other.
   void CreateActorGameObject(int32_t actorId, const ActorPool::Taker& callback, bool immediately);
-  // Whoever gives a model back must forget it.
+  // The main camera lets go of the model, and everybody else must forget it.
   void ReleaseActorGameObject(int32_t actorId, ACTActor& actor);
-  // The same, or it ends for good.
+  // Gives the model back, or ends it for good.
   void EndActor(ACTActor& actor, bool canRelease);
 
-  // The models of things, by the table statics_model. None comes at once, and nobody hears of one that cannot
-  // be had.
+  // The models of things, by the table statics_model. None comes at once, and a caller never hears of a model
+  // that cannot be had.
   void CreateStaticModelGameObject(int32_t modelId, const StaticModelPool::Taker& callback) {
     staticModelPool.CreateGameObject(modelId, callback);
   }
@@ -32,7 +32,7 @@ class GameObjectPoolManager : public platform::Object {
 
   // All idle models end.
   void Clear();
-  // And whoever waits for a character is forgotten, and never called.
+  // Does the same, and forgets everybody who waits for a character: they are never called.
   void BeforeLoadScene();
 
  private:

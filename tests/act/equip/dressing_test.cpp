@@ -2,6 +2,7 @@
 
 #include "act/equip/equip_test.h"
 #include "platform/render/mesh_renderer.h"
+#include "resource/pool/asset_status.h"
 
 // How a character comes to show what the records of its clothes tell.
 namespace act {
@@ -34,7 +35,7 @@ TEST_F(Dressing, ShowsTheNewestChoiceAndGivesBackAllElse) {
     expect(firstLook, secondLook);
     const auto dressed = TakeStock();
     part.PutOn({.equipID = first});
-    EXPECT_FALSE(Pool().IsNeedLoadingAsset()) << "it is worn";
+    EXPECT_FALSE(AssetStatus::IsNeedLoadingAsset()) << "it is worn";
 
     for (const int32_t record : {second, first, second}) part.PutOn({.equipID = record});
     expect(secondLook, firstLook);
@@ -89,7 +90,7 @@ TEST_F(Dressing, KeepsItsColoursUntilAnotherPieceIsPutOn) {
   cloth.PutOn({.equipID = 301});
   expect("Cloth of Player FFFFFF 7D2B3B B8915C 3D61A1");
   cloth.PutOn({.equipID = 301, .tints = {"FF0000", "00FF00", "no colour"}});
-  EXPECT_FALSE(Pool().IsNeedLoadingAsset());
+  EXPECT_FALSE(AssetStatus::IsNeedLoadingAsset());
   expect("Player FFFFFF FF0000 00FF00 FFFFFF");
   cloth.PutOn({.equipID = 301, .tints = {"", "", "0000FF"}});
   cloth.ChangeQuality(false);

@@ -9,6 +9,7 @@
 #include "act/system/act_system_tools.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/scene/scene.h"
+#include "resource/pool/asset_status.h"
 
 namespace act {
 using namespace platform;
@@ -137,7 +138,7 @@ std::map<std::string, int32_t> EquipTest::TakeStock() {
   Finish();
   Pool().DeleteZeroReferencedAsset();
   Step();
-  std::map<std::string, int32_t> stock = Pool().GetAssetReferenceCountDict();
+  std::map<std::string, int32_t> stock = AssetStatus::GetAssetReferenceCountDict();
   stock["assets"] = static_cast<int32_t>(platform::Asset::CountLiving());
   stock["objects"] = static_cast<int32_t>(Scenes::FindAll<Transform>().size());
   return stock;

@@ -6,6 +6,8 @@
 #include "act/system/act_system_driver.h"
 #include "act/system/act_system_tools.h"
 #include "platform/script/binding.h"
+#include "resource/pool/asset_manifest.h"
+#include "resource/pool/asset_status.h"
 #include "support/chance.h"
 
 namespace act {
@@ -32,7 +34,7 @@ class Wardrobe final : public ACTRuntimeLoader {
  public:
   void Prepare() {
     Paths paths;
-    for (const std::string& path : ObjectPool::Instance().GetAssetPaths())
+    for (const std::string& path : AssetManifest::Instance().GetAssetPaths())
       if (path.find("Equipment/") != path.npos || path.ends_with(".mat")) paths.push_back(path);
     const auto keep = [this, paths](const std::vector<Ref<Object>>& assets) {
       for (size_t i = 0; i < paths.size(); ++i) ready[paths[i]] = assets[i];
@@ -303,7 +305,7 @@ void RandomDressing::Deliver() {
   do {
     Finish();
     while (wardrobe.HasAnswers()) wardrobe.GiveOne();
-  } while (Pool().IsNeedLoadingAsset());
+  } while (AssetStatus::IsNeedLoadingAsset());
 }
 
 void RandomDressing::Play(bool isQuick) {

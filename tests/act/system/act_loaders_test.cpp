@@ -3,6 +3,7 @@
 #include "act/system/act_simple_loader.h"
 #include "platform/media/audio_clip.h"
 #include "resource/pool/asset_slot.h"
+#include "resource/pool/asset_status.h"
 #include "support/assets_test.h"
 
 namespace act {
@@ -89,18 +90,18 @@ TEST_F(ActLoaders, OfTheGameCutThePathsOfTheActionData) {
   runtime.GetObject("Assets/Resources/Fx/fire.prefab", answer.One<Object>());
   Assets::Finish();
   EXPECT_THAT(answer.names, ElementsAre("Fire(Clone)", "Fire"));
-  EXPECT_EQ(Assets::Pool().GetAssetReferenceCountDict().at("Fire.u"), 2);
+  EXPECT_EQ(AssetStatus::GetAssetReferenceCountDict().at("Fire.u"), 2);
   runtime.ReleaseAssets({"", "Assets/Resources/Fx/fire.prefab"});
-  EXPECT_EQ(Assets::Pool().GetAssetReferenceCountDict().at("Fire.u"), 1);
+  EXPECT_EQ(AssetStatus::GetAssetReferenceCountDict().at("Fire.u"), 1);
 
   answer.names.clear();
   AssetSlot worn{answer.Worn(), runtime};
   worn.Want({"Assets/Resources/Fx/fire.prefab"});
   Assets::Finish();
   EXPECT_THAT(answer.names, ElementsAre("Fire"));
-  EXPECT_EQ(Assets::Pool().GetAssetReferenceCountDict().at("Fire.u"), 2);
+  EXPECT_EQ(AssetStatus::GetAssetReferenceCountDict().at("Fire.u"), 2);
   worn.Clear();
-  EXPECT_EQ(Assets::Pool().GetAssetReferenceCountDict().at("Fire.u"), 1);
+  EXPECT_EQ(AssetStatus::GetAssetReferenceCountDict().at("Fire.u"), 1);
 }
 }  // namespace
 }  // namespace act

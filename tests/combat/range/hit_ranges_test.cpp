@@ -6,6 +6,7 @@
 #include "platform/assets/bundle_writer.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/scene/scene.h"
+#include "resource/pool/asset_status.h"
 #include "support/near.h"
 
 namespace combat {
@@ -138,10 +139,10 @@ TEST_F(HitRangesInTheEditor, OutliveTheScenes) {
 TEST_F(HitRangesInTheEditor, AreForThoseWhoAskForThem) {
   DrawRangeTools::Instance().ShowDebugRange = false;
   Look(TargetRangeType::SphereRange, {100});
-  EXPECT_FALSE(Pool().IsNeedLoadingAsset());
+  EXPECT_FALSE(AssetStatus::IsNeedLoadingAsset());
   Begin(RuntimePlatform::Android);
   Look(TargetRangeType::SphereRange, {100});
-  EXPECT_FALSE(Pool().IsNeedLoadingAsset());
+  EXPECT_FALSE(AssetStatus::IsNeedLoadingAsset());
 }
 
 using HitRanges = TargetsTest;

@@ -10,6 +10,7 @@
 #include "platform/core/waits.h"
 #include "platform/files/files.h"
 #include "platform/host/host.h"
+#include "resource/pool/asset_manifest.h"
 #include "resource/pool/object_pool.h"
 #include "scene/loading/scene_resource.h"
 #include "support/screens.h"
@@ -88,7 +89,7 @@ TEST_F(EngineDrivers, ReadTheManifestsOfTheirRoadAndThenMakeTheClient) {
       ASSERT_NE(next, log.end()) << words;
     }
     EXPECT_THAT(log, Not(Contains(HasSubstr(row.absent))));
-    EXPECT_TRUE(ObjectPool::Instance().CheckAssetExists("Scenery/Tent.prefab"));
+    EXPECT_TRUE(AssetManifest::Instance().CheckAssetExists("Scenery/Tent.prefab"));
     EXPECT_TRUE(ObjectPool::Instance().GetJson);
     EXPECT_EQ(Files::Exists(ManifestPath()), row.isCopied);
     EXPECT_THAT(TakeProblems(), IsEmpty());
@@ -262,8 +263,8 @@ TEST_F(EngineDrivers, CanTakeTheManifestsFromTheServerAndMakeTheClientByMessage)
   WallClock::Set(WallClock::Utc(std::chrono::milliseconds(1'700'000'000'012)), std::chrono::hours(8));
   const RoutineHandle loading = EngineDriver::Instance()->Start(LoadFromServer());
   ASSERT_TRUE(RunUntil([&] { return loading.IsDone(); }));
-  EXPECT_THAT(ObjectPool::Instance().GetAssetPaths(), ElementsAre("a"));
-  EXPECT_EQ(ObjectPool::Instance().GetVersion("a.u"), 7);
+  EXPECT_THAT(AssetManifest::Instance().GetAssetPaths(), ElementsAre("a"));
+  EXPECT_EQ(AssetManifest::Instance().GetVersion("a.u"), 7);
   std::vector<std::string> asked;
   for (const standin::RecordedRequest& request : server.TakeRequests())
     asked.push_back(request.path + "?" + request.query);

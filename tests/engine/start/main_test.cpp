@@ -17,6 +17,7 @@
 #include "platform/physics/ignored_layer_pairs.h"
 #include "platform/scene/layers.h"
 #include "resource/loader/bundle_source.h"
+#include "resource/pool/asset_status.h"
 #include "resource/pool/object_pool.h"
 #include "support/screens.h"
 #include "view/camera/camera_manager.h"
@@ -159,7 +160,7 @@ TEST_F(Mains, TheScriptsWaitForTheStartUpVideo) {
   VideoMgr::Instance().Stop();
   EXPECT_FALSE(HasScripts());
   ASSERT_TRUE(RunUntil(HasScripts));
-  EXPECT_EQ(ObjectPool::Instance().GetLoadingProgress(
+  EXPECT_EQ(AssetStatus::GetLoadingProgress(
                 {"Scenes/1000/1000_p/1000.prefab", "GUI/cn/Panel_Login/Panel_Login.prefab",
                  "Characters/Avatar/101/101.prefab", "Characters/Avatar/102/102.prefab"}),
             1);
@@ -173,22 +174,21 @@ TEST_F(Mains, PausesFreeAllAssetsButThoseOfTheFirstScreens) {
   ASSERT_TRUE(RunUntil(HasScripts));
   Run(1);
   const ObjectPool& pool = ObjectPool::Instance();
-  EXPECT_TRUE(pool.IsActiveObject("Shader$Boss.u")) << "it is warm";
+  EXPECT_TRUE(AssetStatus::IsActiveObject("Shader$Boss.u")) << "it is warm";
   EXPECT_TRUE(BundleSource::Instance().StreamingAssetsFilesInfo.contains("scenes$1000$1000_p$1000.prefab.u"));
   EXPECT_EQ(pool.GetResMappings({pool.GetResMapping(Ground)}), ObjectPool::Paths{Ground});
 
-  EXPECT_EQ(pool.GetLoadingProgress({Ground}), 1);
+  EXPECT_EQ(AssetStatus::GetLoadingProgress({Ground}), 1);
   Host::Pause();
   Step(0);
-  EXPECT_LT(pool.GetLoadingProgress({Ground}), 1);
-  EXPECT_EQ(pool.GetLoadingProgress({CameraManager::GetInstance().MAIN_CAMERA_PREFAB}), 1);
+  EXPECT_LT(AssetStatus::GetLoadingProgress({Ground}), 1);
+  EXPECT_EQ(AssetStatus::GetLoadingProgress({CameraManager::GetInstance().MAIN_CAMERA_PREFAB}), 1);
 }
 
 TEST_F(Mains, PausesEndEffectsAndGiveBackWhatTheyAndSoundsHold) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil(HasScripts));
-  const ObjectPool& pool = ObjectPool::Instance();
-  const auto before = pool.GetAssetReferenceCountDict();
+  const auto before = AssetStatus::GetAssetReferenceCountDict();
   for (const float duration : {0.0f, -1.0f}) {  // the object of the first waits in its pool by then
     ACTVisualFXManager::GetInstance().PlayACTVisualFX("Fx/Caller/IceBurst.prefab", {}, {}, duration);
   }
@@ -196,11 +196,11 @@ TEST_F(Mains, PausesEndEffectsAndGiveBackWhatTheyAndSoundsHold) {
   ACTSystemDriver::GetInstance()->SoundPlayer->Play(*source, "Assets/Resources/Sound/Slash.ogg", 1, false);
   ASSERT_TRUE(RunUntil([&] { return source->IsPlaying(); }));
   for (const char* held : {"IceBurst", "Slash"})
-    EXPECT_THAT(pool.GetAssetReferenceCountDict(), Contains(testing::Key(HasSubstr(held))));
+    EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), Contains(testing::Key(HasSubstr(held))));
 
   Host::Pause();
   Step(0);
-  EXPECT_EQ(pool.GetAssetReferenceCountDict(), before);
+  EXPECT_EQ(AssetStatus::GetAssetReferenceCountDict(), before);
 }
 
 TEST_F(Mains, AScriptThatFailsIsLoggedWithItsPlaceAndCostsNoMoreThanItsCall) {

@@ -4,6 +4,7 @@
 #include "engine/start/start_up_test.h"
 #include "loader/screens/progress_bar.h"
 #include "lua/driver/lua_driver.h"
+#include "resource/pool/asset_status.h"
 #include "resource/pool/object_pool.h"
 #include "scene/loading/scene_mgr.h"
 #include "view/camera/camera_manager.h"
@@ -54,7 +55,7 @@ TEST_F(SceneChanges, LeaveAllWithWhichTheGameGoesOn) {
     EXPECT_GT(ProgressBar::Instance()->CurrentLoadValue, 0.9f);
     EXPECT_TRUE(interface && cameras.mainCamera);
     EXPECT_EQ(Scenes::Active().GetRoots().size(), 1u) << "the scene's own object";
-    const auto before = std::exchange(held, ObjectPool::Instance().GetAssetReferenceCountDict());
+    const auto before = std::exchange(held, AssetStatus::GetAssetReferenceCountDict());
     EXPECT_TRUE(before.empty() || before == held) << "something was left behind";
   }
 }

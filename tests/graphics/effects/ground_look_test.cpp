@@ -29,7 +29,7 @@ class GroundLooks : public test::PaintingTest {
     return renderer;
   }
 
-  // Its mesh lies flat, and it stands up to be seen.
+  // The mesh of a sector lies flat, and stands up here to be seen.
   static Ref<Material> PutSector(std::string_view look) {
     const Ref<MeshRenderer> renderer = PutMark(look, {0, -2, 1}, {1, 1, 3});
     Geometry flat = *renderer->mesh->geometry;

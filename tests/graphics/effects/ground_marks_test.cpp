@@ -104,7 +104,7 @@ TEST_F(GroundMarks, ColourTheirOwnMaterialWhileTheGameGoesOn) {
   EXPECT_EQ(GetScale(), scale);
 }
 
-// Its edge is a fortieth of a metre wide.
+// The edge of the sector is a fortieth of a metre wide.
 TEST_F(GroundMarks, TellHowFarASectorHasOpened) {
   const Ref<SpotGradientViaParams> mark = thing->Add<SpotGradientViaParams>();
   mark->maxAngle = 90;

@@ -13,7 +13,7 @@ class MaterialTweens : public test::MaterialTest {
  protected:
   MaterialTweens() { renderer->SetSharedMaterial(material); }
 
-  // Its value in each of the next frames, half a second apart.
+  // The tweened value in each of the next frames, half a second apart.
   static std::vector<float> Watch(const Renderer& renderer, int frames) {
     std::vector<float> values;
     for (int frame = 0; frame < frames; ++frame) {

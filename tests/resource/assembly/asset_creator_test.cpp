@@ -5,6 +5,7 @@
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "resource/assembly/prefab_bridge.h"
+#include "resource/pool/asset_status.h"
 #include "resource/reskin/ios_vest_setting.h"
 #include "support/assets_test.h"
 
@@ -23,7 +24,7 @@ struct Item {
 
 class AssetCreators : public AssetsTest {
  protected:
-  // Beside them there are the shaders.
+  // Starts with these assets and with the shaders.
   void StartWith(const std::vector<Item>& items) {
     Put("Shader.folder.u", BundleWriter()
                                .Add("Diffuse", "shader", "{}")
@@ -134,7 +135,7 @@ TEST_F(AssetCreators, KeepOnePrototypeForEachShader) {
 
   Step();
   const size_t before = Object::Count();
-  Pool().PrepareMaterials({"Shader$Diffuse.u", "Shader$Diffuse.u"});
+  AssetCreator::Instance().PrepareMaterials({"Shader$Diffuse.u", "Shader$Diffuse.u"});
   Step();
   EXPECT_EQ(Object::Count(), before);
 
@@ -224,7 +225,7 @@ TEST_F(AssetCreators, LetEachInstanceAssembleItself) {
     Destroy(second);
     Step();
     Release({});
-    EXPECT_FALSE(Pool().IsActiveObject("Tent_shadow.u"));
+    EXPECT_FALSE(AssetStatus::IsActiveObject("Tent_shadow.u"));
   }
 }
 

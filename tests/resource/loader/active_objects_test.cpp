@@ -5,6 +5,7 @@
 #include "platform/assets/text_asset.h"
 #include "platform/render/material.h"
 #include "resource/loader/loader_test.h"
+#include "resource/pool/asset_status.h"
 #include "support/images.h"
 
 namespace {
@@ -13,6 +14,7 @@ using test::Lines;
 
 class ActiveObjectsTest : public test::LoaderTest {
  protected:
+  static ActiveObjects& Active() { return ActiveObjects::Instance(); }
   static Ref<Object> Find(std::string_view key) { return Pool().GetAssemblyObject(key); }
   static std::string NameOf(Ref<Object> object) { return object ? platform::NameOf(object) : "none"; }
 };
@@ -36,7 +38,7 @@ TEST_F(ActiveObjectsTest, AnAdvancedAssetIsMadeAtItsFirstLookup) {
   EXPECT_THAT(TakeLog(), Lines("\"Bad\"", "\"Missing\""));
 
   Pool().Release("Set.advanced.u");
-  EXPECT_FALSE(Pool().IsActiveObject("Set$Plain.u") || Pool().IsActiveObject("Set$Missing.u"));
+  EXPECT_FALSE(AssetStatus::IsActiveObject("Set$Plain.u") || AssetStatus::IsActiveObject("Set$Missing.u"));
 }
 
 TEST_F(ActiveObjectsTest, ShadersComeFromTheirBundleOrAreBuiltIn) {
@@ -46,22 +48,22 @@ TEST_F(ActiveObjectsTest, ShadersComeFromTheirBundleOrAreBuiltIn) {
                   .Add("Late", "shader", "{}")
                   .AddTexture("Default-Particle", test::Png(4, 4)));
   Start({{bundle, BriefOpen}});
-  EXPECT_FALSE(Pool().GetShader("Shader$Frost.u") || Pool().GetDefaultParticleTexture());
+  EXPECT_FALSE(Active().GetActiveShader("Shader$Frost.u") || Active().GetDefaultParticleTexture());
 
   LoadBundle(bundle);
-  EXPECT_EQ(NameOf(Pool().GetShader("Shader$Frost.u")), "Frost");
-  EXPECT_EQ(Pool().GetShader("Shader$Frost.u"), Pool().GetShader("Shader$Frost.u"));
-  EXPECT_EQ(Pool().GetShader("Shader$Model.u"), Shader::Find("Model"));
-  EXPECT_EQ(NameOf(Pool().GetDefaultParticleTexture()), "Default-Particle");
+  EXPECT_EQ(NameOf(Active().GetActiveShader("Shader$Frost.u")), "Frost");
+  EXPECT_EQ(Active().GetActiveShader("Shader$Frost.u"), Active().GetActiveShader("Shader$Frost.u"));
+  EXPECT_EQ(Active().GetActiveShader("Shader$Model.u"), Shader::Find("Model"));
+  EXPECT_EQ(NameOf(Active().GetDefaultParticleTexture()), "Default-Particle");
 
   // Released, it stays open, and its shaders stay.
   Pool().Release(bundle);
   EXPECT_THAT(TakeLog(), Lines("Key [Frost] not found in ActiveObjectDict !!"));
-  EXPECT_EQ(NameOf(Pool().GetShader("Shader$Frost.u")), "Frost");
-  EXPECT_EQ(NameOf(Pool().GetShader("Shader$Late.u")), "Late");
+  EXPECT_EQ(NameOf(Active().GetActiveShader("Shader$Frost.u")), "Frost");
+  EXPECT_EQ(NameOf(Active().GetActiveShader("Shader$Late.u")), "Late");
   LoadBundle(bundle);
   EXPECT_EQ(platform::Bundle::CountOpen(), 1u);
-  EXPECT_EQ(NameOf(Pool().GetShader("Shader$Frost.u")), "Frost");
+  EXPECT_EQ(NameOf(Active().GetActiveShader("Shader$Frost.u")), "Frost");
   Pool().Release(bundle);  // this time it has listed none
 }
 
@@ -86,7 +88,7 @@ TEST_F(ActiveObjectsTest, WhatIsMissingOrDamagedCostsALine) {
   Start({{"Bad_shadow.u", Brief}, {"List_shadow.u", Brief}});
   for (const std::string path : {"Bad_shadow.u", "List_shadow.u"}) {
     LoadBundle(path);
-    EXPECT_EQ(Pool().GetShadowJsonData(path), Map());
+    EXPECT_EQ(Active().GetShadowJsonData(path), Map());
     EXPECT_THAT(TakeLog(), Lines(path));
     EXPECT_FALSE(Find(path));
     EXPECT_THAT(TakeLog(), Lines("the description " + path + " is damaged"));
@@ -96,7 +98,7 @@ TEST_F(ActiveObjectsTest, WhatIsMissingOrDamagedCostsALine) {
     EXPECT_THAT(TakeLog(), Lines("not found"));
   }
   EXPECT_FALSE(Find("") || Find("Other.u"));
-  EXPECT_EQ(Pool().GetShadowJsonData("Other.u"), Map());
+  EXPECT_EQ(Active().GetShadowJsonData("Other.u"), Map());
   EXPECT_THAT(TakeLog(), Lines("can not by null or empty", "not found!! physicalPath: Other.u", "Other.u"));
 }
 }  // namespace

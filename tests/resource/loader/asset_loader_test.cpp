@@ -6,6 +6,7 @@
 #include "platform/files/files.h"
 #include "platform/scene/scene.h"
 #include "resource/loader/loader_test.h"
+#include "resource/pool/asset_status.h"
 #include "support/hex.h"
 
 namespace {
@@ -16,7 +17,7 @@ using testing::IsEmpty;
 
 class AssetLoaderTest : public test::LoaderTest {
  protected:
-  // Their answers come as notes, in the order in which they come.
+  // Notes the answers to requests in the order in which they come.
   Action<> Note(std::string_view note) {
     return Action<>::Unowned([this, note = std::string(note)] { notes.push_back(note); });
   }
@@ -72,7 +73,7 @@ TEST_F(AssetLoaderTest, BadInputCostsOneLineAndTheRestGoesOnLoading) {
       EXPECT_FALSE(Get(path));  // it stays given up, in silence
     }
     EXPECT_EQ(Load("Sound.u"), "sound");
-    EXPECT_FALSE(Pool().IsNeedLoadingAsset());
+    EXPECT_FALSE(AssetStatus::IsNeedLoadingAsset());
   }
 }
 
@@ -136,7 +137,7 @@ TEST_F(AssetLoaderTest, AnExternalBundleThatHasComeDamagedIsGivenUp) {
   for (const std::string& path : paths) {
     LoadBundle(path);
     EXPECT_THAT(TakeLog(), Lines("Loading error in " + path));
-    EXPECT_FALSE(Pool().IsNeedLoadingAsset());
+    EXPECT_FALSE(AssetStatus::IsNeedLoadingAsset());
   }
 }
 
@@ -158,11 +159,11 @@ TEST_F(AssetLoaderTest, RequestsShareLoadsAndAreAnsweredInTheirOrder) {
   Step();
   EXPECT_THAT(TakeNotes(), ElementsAre("both", "first", "none", "again", "last", "loaded"));
   EXPECT_THAT(TakeLog(), Lines("of the callback"));
-  EXPECT_TRUE(Pool().IsNeedLoadingAsset());
+  EXPECT_TRUE(AssetStatus::IsNeedLoadingAsset());
   Step();
   EXPECT_THAT(TakeNotes(), ElementsAre("new"));
   EXPECT_EQ(CountLoads(), 3);
-  EXPECT_FALSE(Pool().IsNeedLoadingAsset());
+  EXPECT_FALSE(AssetStatus::IsNeedLoadingAsset());
 }
 
 TEST_F(AssetLoaderTest, FiveLoadSideBySide) {
@@ -191,7 +192,7 @@ TEST_F(AssetLoaderTest, WhoWantsOnlyCopiesGetsNoObjects) {
   server.Put("/lamp.u", WithText("lamp"));
   Pool().PreloadAssetFile({"Lamp.u", "Stored.u"}, Note("copies"));
   Pass(1);
-  EXPECT_FALSE(Pool().IsActiveObject("Lamp.u"));
+  EXPECT_FALSE(AssetStatus::IsActiveObject("Lamp.u"));
   EXPECT_EQ(platform::Bundle::CountOpen(), 0u);
   EXPECT_EQ(CountLoads(), 1);  // the other was there
   EXPECT_EQ(Load("Lamp.u"), "lamp");
@@ -204,22 +205,22 @@ TEST_F(AssetLoaderTest, WhoWantsOnlyCopiesGetsNoObjects) {
   Pool().PreloadAssetFile({"Lamp.u", "Stored.u"}, Note("copies"));
   Step();
   EXPECT_THAT(TakeNotes(), ElementsAre("objects", "copies"));
-  EXPECT_TRUE(Pool().IsActiveObject("Stored.u"));
+  EXPECT_TRUE(AssetStatus::IsActiveObject("Stored.u"));
 }
 
 TEST_F(AssetLoaderTest, WaitingForAllEndsWithTheLastAnswerOrAfterTenSeconds) {
   Start({{"Lamp.u"}, {"Late.u", External}});
   PutText("Lamp.u", "");
-  EXPECT_TRUE(Pool().WaitForLoadingAsset().IsDone());
+  EXPECT_TRUE(AssetStatus::WaitForLoadingAsset().IsDone());
   Pool().LoadAssetByPhysicalPath({"Lamp.u"}, {});
-  const RoutineHandle brief = Pool().WaitForLoadingAsset();
+  const RoutineHandle brief = AssetStatus::WaitForLoadingAsset();
   EXPECT_FALSE(brief.IsDone());
   Pass(0.3);
   EXPECT_TRUE(brief.IsDone());
 
   Pool().LoadAssetByPhysicalPath({"Lamp.u", "Late.u"}, {});
   Pool().PreloadAssetFile({"Late.u"}, {});
-  const RoutineHandle wait = Pool().WaitForLoadingAsset();
+  const RoutineHandle wait = AssetStatus::WaitForLoadingAsset();
   Pass(9.5);
   EXPECT_FALSE(wait.IsDone());
   Pass(1);
@@ -234,10 +235,10 @@ TEST_F(AssetLoaderTest, WhatWasReleasedGoesEveryTwoMinutes) {
   for (int round = 0; round < 2; ++round) {
     EXPECT_EQ(Load("Lamp.u"), "");
     Step(117);
-    EXPECT_TRUE(Pool().IsActiveObject("Lamp.u"));
+    EXPECT_TRUE(AssetStatus::IsActiveObject("Lamp.u"));
     Step(2);
     Step(2);
-    EXPECT_FALSE(Pool().IsActiveObject("Lamp.u"));
+    EXPECT_FALSE(AssetStatus::IsActiveObject("Lamp.u"));
     EXPECT_EQ(platform::Bundle::CountOpen(), 0u);
   }
 }

@@ -5,6 +5,7 @@
 #include "platform/render/sprite.h"
 #include "resource/loader/active_objects.h"
 #include "resource/loader/loader_test.h"
+#include "resource/pool/asset_status.h"
 #include "resource/reskin/ios_vest_setting.h"
 #include "support/images.h"
 
@@ -18,9 +19,9 @@ class BundleKindsTest : public test::LoaderTest {
  protected:
   using Keys = std::vector<std::string>;
 
-  // Of an active bundle.
+  // The keys of an active bundle.
   static Keys KeysOf(std::string_view path) {
-    const auto active = Pool().GetActiveAssetDict();
+    const auto active = AssetStatus::GetActiveAssetDict();
     const Keys* keys = active.Find(path);
     return keys ? *keys : Keys{"not active"};
   }
@@ -67,7 +68,7 @@ TEST_F(BundleKindsTest, EachKindHasItsKeysAndTakesAllWithIt) {
     for (const std::string& key : keys) EXPECT_TRUE(key.ends_with("$.u") || Pool().GetAssemblyObject(key));
     Pool().Release(path);
     EXPECT_EQ(KeysOf(path), Keys{"not active"});
-    for (const std::string& key : keys) EXPECT_FALSE(Pool().IsActiveObject(key)) << key;
+    for (const std::string& key : keys) EXPECT_FALSE(AssetStatus::IsActiveObject(key)) << key;
     const bool isScene = path == "Camp.engine.u";
     EXPECT_EQ(platform::Bundle::CountOpen(), isScene);
     Step();

@@ -150,6 +150,10 @@ TEST_F(BundleSourceTest, DescriptionsComeOutOfThePackage) {
   ASSERT_TRUE(text);
   EXPECT_EQ(text->name, "Lamp_shadow");
   EXPECT_EQ(text->GetText(), R"({"type":"note"})");
-  EXPECT_EQ(Pool().GetShadowJsonData("Material$Lamp_shadow.mat.u").Find("type")->As<std::string>(), "note");
+  EXPECT_EQ(ActiveObjects::Instance()
+                .GetShadowJsonData("Material$Lamp_shadow.mat.u")
+                .Find("type")
+                ->As<std::string>(),
+            "note");
 }
 }  // namespace

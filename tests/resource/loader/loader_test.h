@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "resource/pool/asset_status.h"
 #include "standin/http/http_server.h"
 #include "support/assets_test.h"
 
@@ -34,7 +35,7 @@ class LoaderTest : public AssetsTest {
   // Without a look at what has come.
   static void LoadBundle(const std::string& path);
   // How often a load has begun.
-  static int32_t CountLoads() { return Pool().GetLoadAssetCount(); }
+  static int32_t CountLoads() { return AssetStatus::GetLoadAssetCount(); }
 
   standin::HttpServer server;
 

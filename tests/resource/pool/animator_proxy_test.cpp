@@ -1,6 +1,7 @@
 #include "resource/pool/animator_proxy.h"
 
 #include "platform/animation/animator.h"
+#include "resource/pool/asset_status.h"
 #include "support/assets_test.h"
 
 namespace {
@@ -37,13 +38,13 @@ TEST_F(AnimatorProxyTest, TheNewestControllerIsSet) {
   EXPECT_EQ(heard, "walk run ");
   Set("run");
   EXPECT_EQ(heard, "walk run run ");
-  EXPECT_THAT(Pool().GetAssetReferenceCountDict(), ElementsAre(Pair("run.u", 1)));
+  EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), ElementsAre(Pair("run.u", 1)));
 
   proxy->SetController("");
   Set("lost");
   Finish();
   EXPECT_EQ(Current(), "run");
-  EXPECT_THAT(Pool().GetAssetReferenceCountDict(), ElementsAre(Pair("run.u", 1)));
+  EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), ElementsAre(Pair("run.u", 1)));
   EXPECT_THAT(TakeLog(), Lines("lost.u", "lost.u", "lost not found!!"));
 
   Set("text");  // no controller
@@ -58,16 +59,16 @@ TEST_F(AnimatorProxyTest, ItsReferenceEndsWithIt) {
   Set("run");
   Destroy(model);
   Finish();
-  EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
+  EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), IsEmpty());
   EXPECT_EQ(heard, "walk ");
 
   const Ref<SceneObject> hidden = SceneObject::Create("hidden");
   hidden->SetActive(false);
   hidden->Add<AnimatorProxy>()->SetController("walk");
   Finish();
-  EXPECT_EQ(Pool().GetAssetReferenceCountDict().size(), 1u);
+  EXPECT_EQ(AssetStatus::GetAssetReferenceCountDict().size(), 1u);
   Destroy(hidden);  // it was never active
   Step();
-  EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
+  EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), IsEmpty());
 }
 }  // namespace

@@ -1,4 +1,5 @@
 #include "foundation/text/a10001.h"
+#include "resource/pool/asset_status.h"
 #include "support/assets_test.h"
 
 namespace {
@@ -32,7 +33,7 @@ TEST_F(DelayedPathTest, SuchAnAssetComesMarkedAndWithoutItsTextures) {
   Start({{Wall}, {"camp.u"}}, {{Camp, {Wall, "camp.u"}}, {"Camp.prefab", {Wall, "camp.u"}}});
   const auto expect = [](bool isLate, const Ref<SceneObject>& object) {
     EXPECT_EQ(object->GetChild(0)->tag, isLate ? "Delayed" : "");
-    EXPECT_EQ(Pool().IsLoadedAsset(Wall), !isLate);
+    EXPECT_EQ(AssetStatus::IsLoadedAsset(Wall), !isLate);
     Destroy(object);
     Step();
     Pool().DeleteZeroReferencedAsset();
@@ -48,8 +49,8 @@ TEST_F(DelayedPathTest, SuchAnAssetComesMarkedAndWithoutItsTextures) {
 TEST_F(DelayedPathTest, WhatLoadsTheRestIsNotBuiltYet) {
   Put("model.u", BundleWriter().Add("Model", "template", R"({"components": [{"type": "MeshRenderer"}]})"));
   PutText("camp_shadow.u", fmt::format(R"({{"type": "prefab", "prefab": "model.u",
-                                           "settings": {{"0": [["{}", "MeshRenderer", "{}"]]}}}})",
-                                       a10001::GetString(11207), Wall));
+                                           "settings": {{"0": [["Renderer", "MeshRenderer", "{}"]]}}}})",
+                                       Wall));
   Start({{Wall}, {"model.u"}, {"camp_shadow.u"}}, {{Camp, {Wall, "model.u", "camp_shadow.u"}}});
   Pool().PreloadAsset({Camp}, nullptr);
   Finish();

@@ -1,4 +1,5 @@
 #include "platform/scene/scene.h"
+#include "resource/pool/asset_status.h"
 #include "resource/pool/held.h"
 #include "support/assets_test.h"
 
@@ -12,10 +13,10 @@ constexpr int32_t Uncounted = 0x4, Counted = 0x8, Kept = 0x10, External = 0x80;
 class AssetReferencesTest : public AssetsTest {
  protected:
   static bool IsThere(const std::string& physicalPath) {
-    return Pool().GetActiveAssetDict().Contains(physicalPath);
+    return AssetStatus::GetActiveAssetDict().Contains(physicalPath);
   }
   static int32_t CountOf(const std::string& physicalPath) {
-    return Pool().GetAssetReferenceCountDict()[physicalPath];
+    return AssetStatus::GetAssetReferenceCountDict()[physicalPath];
   }
 };
 
@@ -24,7 +25,8 @@ TEST_F(AssetReferencesTest, BundlesGoByTheirMemoryStrategy) {
     std::string_view name;
     int32_t memory;
     int32_t count;
-    // Whether it is there after each of the two releases, the deletion pass and the change of the scene.
+    // Whether the bundle is there after each of the two releases, the deletion pass and the change of the
+    // scene.
     std::string_view life;
   } Cases[] = {
       {"plain.u", 0, 2, "yyn-"},   {"counted.u", Counted, 2, "yyn-"}, {"uncounted.u", Uncounted, 0, "n---"},
@@ -68,12 +70,12 @@ TEST_F(AssetReferencesTest, ACountMayFallToZeroBeforeTheBundleComes) {
   Ref<Object> found;
   Pool().GetObject("A", AssetAnswer<Object>::Unowned([&](Ref<Object> object) { found = object; }));
   Pool().Release("A");
-  EXPECT_THAT(Pool().GetAssetToDeletePhysicalPathSet(), ElementsAre("a.u"));
+  EXPECT_THAT(AssetStatus::GetAssetToDeletePhysicalPathSet(), ElementsAre("a.u"));
   Pool().DeleteZeroReferencedAsset();
   Finish();
   EXPECT_TRUE(found);
   Get("A");
-  EXPECT_THAT(Pool().GetAssetToDeletePhysicalPathSet(), IsEmpty());
+  EXPECT_THAT(AssetStatus::GetAssetToDeletePhysicalPathSet(), IsEmpty());
   Pool().Release("A");
   Pool().DeleteZeroReferencedAsset();
   EXPECT_FALSE(found || IsThere("a.u"));
@@ -108,15 +110,15 @@ TEST_F(AssetReferencesTest, WhatARequestWaitsForOrNobodyMayDeleteIsSpared) {
   Finish();
   EXPECT_TRUE(hasCome);
   Pool().DeleteZeroReferencedAsset();
-  EXPECT_THAT(Pool().GetActiveAssetDict(),
+  EXPECT_THAT(AssetStatus::GetActiveAssetDict(),
               ElementsAre(Pair("uncounted.u", ElementsAre("uncounted.u")),
                           Pair("kept.u", ElementsAre("kept.u")), Pair("late.u", ElementsAre("late.u"))));
   Pool().OnBeforeEnterScene();
-  EXPECT_THAT(Pool().GetActiveAssetDict(), ElementsAre(Pair("kept.u", ElementsAre("kept.u"))));
+  EXPECT_THAT(AssetStatus::GetActiveAssetDict(), ElementsAre(Pair("kept.u", ElementsAre("kept.u"))));
   EXPECT_THAT(TakeLog(), Lines("Loading error in late.u"));
 }
 
-// The first is rebuilt from a description, and is the stripped template's own object.
+// What is rebuilt from the description is the stripped template's own object, so both paths list it.
 TEST_F(AssetReferencesTest, AnObjectGoesWithTheLastPathThatListsIt) {
   Put("Tent$Model.u", BundleWriter().Add("Model", "template", R"({"name": "Tent"})"));
   PutText("Tent_shadow.u", R"({"type": "prefab", "prefab": "Tent$Model.u", "settings": {}})");
@@ -163,10 +165,10 @@ TEST_F(AssetReferencesTest, InstancesGiveTheirsBackHoweverTheyEnd) {
   for (const auto& [path, end] : ends) {
     const Ref<SceneObject> object = GetInstance(path);
     ASSERT_TRUE(object);
-    EXPECT_EQ(Pool().GetAssetReferenceCountDict().size(), 1u);
+    EXPECT_EQ(AssetStatus::GetAssetReferenceCountDict().size(), 1u);
     end(object);
     Step();
-    EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
+    EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), IsEmpty());
   }
 }
 
@@ -186,7 +188,8 @@ struct Keeper {
   std::vector<Held> references;
 };
 
-// By then the loader is gone. The last go back from a singleton that is older than the manifest.
+// At the world's end the loader is gone, and the last references go back from a singleton that is older than
+// the manifest.
 TEST_F(AssetReferencesTest, TheWorldMayEndWithReferencesOfEachStrategy) {
   Pool();
   std::vector<Held>& kept = Singleton<Keeper>().references;

@@ -3,6 +3,8 @@
 #include "platform/files/files.h"
 #include "platform/scene/scene.h"
 #include "platform/script/binding.h"
+#include "resource/pool/asset_manifest.h"
+#include "resource/pool/asset_status.h"
 #include "support/allocations.h"
 #include "support/assets_test.h"
 #include "support/data_path.h"
@@ -58,8 +60,8 @@ TEST_F(AssetRequestTest, RequestsOverlapAskAgainFromTheirCallbackAndThrowThere) 
   EXPECT_EQ(heard, "");
   Finish();
   EXPECT_EQ(heard, "b()a-baba");
-  EXPECT_THAT(Pool().GetAssetLoadedCountSet(), ElementsAre(Pair("a.u", 1), Pair("b.u", 1)));
-  EXPECT_THAT(Pool().GetAssetReferenceCountDict(), ElementsAre(Pair("a.u", 6), Pair("b.u", 3)));
+  EXPECT_EQ(AssetStatus::GetLoadAssetCount(), 2);
+  EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), ElementsAre(Pair("a.u", 6), Pair("b.u", 3)));
   EXPECT_THAT(TakeLog(), Lines(fmt::format("{}C", Unknown), "on purpose"));
 }
 
@@ -94,12 +96,12 @@ TEST_F(AssetRequestTest, AnAssetOfAnotherKindIsNull) {
     EXPECT_EQ(fmt::format("{:d}{:d}{:d}", bool(text), bool(sound), bool(tent)), found);
   }
   // An instance that could not be made holds no reference.
-  EXPECT_THAT(Pool().GetAssetReferenceCountDict(),
+  EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(),
               ElementsAre(Pair("sound.u", 2), Pair("tent.u", 3), Pair("text.u", 2)));
   EXPECT_THAT(TakeLog(), Lines("----------text", "----------sound", Unknown, Unknown, Unknown));
 }
 
-// The one without a template gives back its reference on a bundle that any release deletes.
+// The asset without a template gives back its reference on a bundle that any release deletes.
 TEST_F(AssetRequestTest, AMissingTemplateTakesNothingFromItsNeighbours) {
   Put("tent.u", BundleWriter().Add("Tent", "template", R"({"name": "Tent"})"));
   PutText("text.u", "words");
@@ -140,7 +142,7 @@ TEST_F(AssetRequestTest, ACopyThatFailsOrEndsAtOnceIsNullAndHoldsNothing) {
   Pool().GetGameObjects(types, ObjectPool::GameObjectsAction::Unowned(take));
   Finish();
   EXPECT_THAT(found, ElementsAre(Ref<SceneObject>(), Ref<SceneObject>(), testing::Ne(Ref<SceneObject>())));
-  EXPECT_THAT(Pool().GetAssetReferenceCountDict(), ElementsAre(Pair("MeshRenderer.u", 1)));
+  EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), ElementsAre(Pair("MeshRenderer.u", 1)));
   EXPECT_THAT(TakeLog(), Lines("there is only one"));
 }
 
@@ -161,7 +163,7 @@ TEST_F(AssetRequestTest, NothingIsMadeForOneWhoIsGone) {
   asker.reset();
   Finish();
   EXPECT_FALSE(Scenes::Find("Tent(Clone)"));
-  EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
+  EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), IsEmpty());
 }
 
 // Such as an object of a scene that sends the player to the next one.
@@ -184,7 +186,7 @@ TEST_F(AssetRequestTest, NothingStaysForOneWhomItsFirstHookEnds) {
     Finish();
     EXPECT_FALSE(Farewell::GetAsker());
     EXPECT_FALSE(Scenes::Find("Tent(Clone)"));
-    EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
+    EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), IsEmpty());
   }
 }
 
@@ -206,21 +208,21 @@ TEST_F(AssetRequestTest, APreloadStaysUntilTheSceneChanges) {
   bool isDone = false;
   Pool().PreloadAsset({"text", "none", "tent"}, Action<>::Unowned([&] { isDone = true; }));
   Pool().PreloadAsset({"text"}, nullptr);
-  EXPECT_EQ(Pool().GetLoadingProgress({"text", "sound", "bare", "none"}), 0.5f);
+  EXPECT_EQ(AssetStatus::GetLoadingProgress({"text", "sound", "bare", "none"}), 0.5f);
   EXPECT_FALSE(isDone);
-  EXPECT_TRUE(Pool().IsNeedLoadingAsset());
+  EXPECT_TRUE(AssetStatus::IsNeedLoadingAsset());
   Step();
-  EXPECT_TRUE(Pool().HasLoadingAsset());
+  EXPECT_TRUE(AssetStatus::HasLoadingAsset());
   Finish();
-  EXPECT_TRUE(isDone && !Pool().HasLoadingAsset());
-  EXPECT_EQ(Pool().GetLoadingProgress({"text", "sound", "bare", "none"}), 0.75f);
-  EXPECT_EQ(Pool().GetLoadingProgress({}), 1);
+  EXPECT_TRUE(isDone && !AssetStatus::HasLoadingAsset());
+  EXPECT_EQ(AssetStatus::GetLoadingProgress({"text", "sound", "bare", "none"}), 0.75f);
+  EXPECT_EQ(AssetStatus::GetLoadingProgress({}), 1);
 
   Pool().DeleteZeroReferencedAsset();
-  EXPECT_EQ(Pool().GetActiveAssetDict().Count(), 2u);
+  EXPECT_EQ(AssetStatus::GetActiveAssetDict().Count(), 2u);
   const Ref<Object> text = Get("text");
   Pool().OnBeforeEnterScene();
-  EXPECT_THAT(Pool().GetActiveAssetDict(), ElementsAre(Pair("text.u", ElementsAre("text.u"))));
+  EXPECT_THAT(AssetStatus::GetActiveAssetDict(), ElementsAre(Pair("text.u", ElementsAre("text.u"))));
   EXPECT_TRUE(text);
   EXPECT_THAT(TakeLog(), Lines(Unknown));
 }
@@ -275,36 +277,23 @@ TEST_F(AssetRequestTest, OnlyAPoolOutsideMemoryNeedsFolders) {
   EXPECT_THAT(TakeLog(), Lines("the folders of assets"));
 }
 
-TEST_F(AssetRequestTest, ThePoolTellsOfItsBundles) {
+TEST_F(AssetRequestTest, TheManifestAndTheStatusTellOfBundles) {
   PutText("near.u", "");
-  Start({{"near.u"}, {"open.u", 0x8}, {"far.u", 0x80}, {"note.u", 0x28}, {"kept.u", 0x10}},
+  Start({{"near.u"}, {"open.u", 0x8}, {"far.u", 0x80}},
         {{"Near", {"open.u", "far.u", "near.u"}}, {"Bare", {}}});
-  EXPECT_THAT(Pool().GetDependAssetPhysicalPathList("Near"), ElementsAre("open.u", "far.u", "near.u"));
-  EXPECT_EQ(Pool().ConvertPathToPhysicalPath("Near"), "near.u");
-  EXPECT_EQ(Pool().ConvertPathToPhysicalPath("Bare"), "");
-  EXPECT_THAT(Pool().GetDependAssetPhysicalPathList("None"), IsEmpty());
-  EXPECT_EQ(Pool().ConvertPathToPhysicalPath("None"), "");
+  const AssetManifest& manifest = AssetManifest::Instance();
+  EXPECT_THAT(manifest.GetDependAssetPhysicalPathList("Near"), ElementsAre("open.u", "far.u", "near.u"));
+  EXPECT_EQ(manifest.ConvertPathToPhysicalPath("Near"), "near.u");
+  EXPECT_EQ(manifest.ConvertPathToPhysicalPath("Bare"), "");
+  EXPECT_THAT(manifest.GetDependAssetPhysicalPathList("None"), IsEmpty());
+  EXPECT_EQ(manifest.ConvertPathToPhysicalPath("None"), "");
   EXPECT_THAT(TakeLog(), Lines(Unknown, Unknown));
 
-  const auto tell = [](std::string_view bundle) {
-    return fmt::format("{:d}{:d}{:d}{:d}{:d}", Pool().GetUnloadStrategy(bundle),
-                       Pool().IsLoadFromFileSystem(bundle), Pool().IsExternalAsset(bundle),
-                       Pool().ExistsInLocal(bundle), Pool().IsAssetInUse(bundle));
-  };
-  constexpr std::pair<std::string_view, std::string_view> Cases[] = {
-      {"near.u", "10010"}, {"open.u", "00010"}, {"far.u", "00100"},
-      {"note.u", "01010"}, {"kept.u", "00011"}, {"none.u", "10010"}};
-  for (const auto& [bundle, facts] : Cases) EXPECT_EQ(tell(bundle), facts) << bundle;
-
+  EXPECT_TRUE(AssetStatus::ExistsInLocal("near.u") && AssetStatus::ExistsInLocal("none.u"));
+  EXPECT_FALSE(AssetStatus::ExistsInLocal("far.u"));
   TakeInfo();
   Pool().GetObject("Near", Action<Ref<Object>>::Unowned([](Ref<Object>) {}));
-  EXPECT_EQ(tell("near.u"), "10011");
-  Pool().LogReference();
+  AssetStatus::LogReference();
   EXPECT_THAT(TakeInfo(), ElementsAre("LogReferenceCount: near.u  1", "LogReferenceCount: open.u  1"));
-}
-
-TEST_F(AssetRequestTest, ReadsPairs) {
-  EXPECT_THAT(ObjectPool::ParseMap("a:1,b:2,a:3,c,,d:4:5,e:", ':', ','),
-              ElementsAre(Pair("a", "1"), Pair("b", "2"), Pair("e", "")));
 }
 }  // namespace

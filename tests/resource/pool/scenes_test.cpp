@@ -1,6 +1,7 @@
 #include "platform/assets/bundle.h"
 #include "platform/assets/loading.h"
 #include "platform/scene/scene.h"
+#include "resource/pool/asset_status.h"
 #include "support/assets_test.h"
 
 namespace {
@@ -48,13 +49,13 @@ TEST_F(AssetScenesTest, ASceneGivesItsReferencesBackHoweverItEnds) {
     Finish();
     ASSERT_TRUE(found.at(0) && Scenes::Find("Gate"));
     EXPECT_EQ(found[0]->GetName(), "Yard");
-    EXPECT_THAT(Pool().GetAssetReferenceCountDict(),
+    EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(),
                 ElementsAre(Pair("wall.u", 1), Pair("yard.engine.u", 1)));
     EXPECT_EQ(platform::Bundle::CountOpen(), 1u);  // the wall's
     if (&end == std::end(ends) - 1) break;
     end(found[0]);
     Step();
-    EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
+    EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), IsEmpty());
     Pool().DeleteZeroReferencedAsset();
   }
 }
@@ -70,7 +71,7 @@ TEST_F(AssetScenesTest, RequestsForOneSceneOverlapAndAMissingOneIsNull) {
   ASSERT_EQ(found.size(), 5u);
   EXPECT_EQ(std::ranges::count(found, Ref<Scene>()), 2);
   EXPECT_NE(found[0], found[3]);
-  EXPECT_EQ(Pool().GetAssetReferenceCountDict(),
+  EXPECT_EQ(AssetStatus::GetAssetReferenceCountDict(),
             (std::map<std::string, int32_t>{{"wall.u", 3}, {"yard.engine.u", 3}}));
   EXPECT_EQ(platform::Bundle::CountOpen(), 1u);
   EXPECT_THAT(TakeLog(), Lines("Scenes/None.scene", "Scenes/Empty.scene"));
@@ -89,7 +90,7 @@ TEST_F(AssetScenesTest, NoSceneStaysForOneWhoIsGone) {
     asker.reset();
     Finish();
     EXPECT_FALSE(Scenes::FindScene("Yard"));
-    EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty());
+    EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), IsEmpty());
   }
 }
 }  // namespace

@@ -5,6 +5,7 @@
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "platform/physics/sphere_collider.h"
+#include "resource/pool/asset_status.h"
 #include "scene/loading/scenes_test.h"
 
 namespace {
@@ -49,7 +50,7 @@ struct AddtiveScenes : test::SceneAssetsTest {
     }
     return standing;
   }
-  // Those of one scene.
+  // The views of one scene that are shown.
   static std::string Views(const std::string& scene) {
     std::string shown;
     for (const char* view : {"Day", "Night"}) {
@@ -124,7 +125,7 @@ TEST_F(AddtiveScenes, LeaveNothingBehindIfTheyComeTooLate) {
       EXPECT_EQ(Standing().size(), next.size()) << frames;
       manager.UnloadScenes();
       Step();
-      EXPECT_THAT(Pool().GetAssetReferenceCountDict(), IsEmpty()) << frames;
+      EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), IsEmpty()) << frames;
     }
   }
 }

@@ -5,6 +5,7 @@
 #include "engine/core/world/vorn_world.h"
 #include "platform/render/material.h"
 #include "platform/render/mesh_renderer.h"
+#include "resource/pool/asset_status.h"
 #include "scene/loading/fading_floor.h"
 #include "scene/loading/scenes_test.h"
 
@@ -83,7 +84,7 @@ TEST_F(SceneZones, StandAroundThePlayerWhereverHeIs) {
       scenes->UnloadScene();
       Step();
       EXPECT_EQ(Near() + EngineScenes(), "");
-      EXPECT_TRUE(Pool().GetAssetReferenceCountDict().empty());
+      EXPECT_TRUE(AssetStatus::GetAssetReferenceCountDict().empty());
     }
   }
 }
@@ -109,7 +110,7 @@ TEST_F(SceneZones, FollowThePlayerOnceASecond) {
             "102130none");
 }
 
-// He goes on, or comes back, while zones are on their way.
+// The player goes on, or comes back, while zones are on their way.
 TEST_F(SceneZones, ComeToNothingIfThePlayerHasGoneOn) {
   for (int frames = 0; frames < 12; ++frames) {
     for (const float end : {0.0f, 350.0f}) {

@@ -3,6 +3,7 @@
 #include "foundation/text/text_utils.h"
 #include "platform/render/scene_look.h"
 #include "resource/delay/delayed_lightmap_uv_assembler.h"
+#include "resource/pool/asset_status.h"
 #include "scene/loading/scenes_test.h"
 
 namespace {
@@ -53,7 +54,7 @@ TEST_F(Lightmaps, FindTheirEntriesByTheirNames) {
     look.LeaveScene();
     EXPECT_FALSE(isFinished);
     EXPECT_EQ(Describe(), "");
-    EXPECT_TRUE(Pool().GetAssetReferenceCountDict().empty());
+    EXPECT_TRUE(AssetStatus::GetAssetReferenceCountDict().empty());
   }
   EXPECT_THAT(TakeLog(), test::Lines("Maps/no_light.png"));
 }

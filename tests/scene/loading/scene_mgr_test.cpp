@@ -7,6 +7,7 @@
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/scene_look.h"
 #include "platform/script/binding.h"
+#include "resource/pool/asset_status.h"
 #include "scene/loading/scenes_test.h"
 #include "support/chance.h"
 
@@ -260,14 +261,14 @@ TEST_F(SceneLoads, ArePreparedOnlyWhereThereIsMemory) {
   Mgr().PreloadScene(At("A"), Hear(At("A")));
   EXPECT_EQ(heard, "AA");
   Finish();
-  EXPECT_EQ(Pool().GetLoadingProgress(paths), 0);
+  EXPECT_EQ(AssetStatus::GetLoadingProgress(paths), 0);
 
   Pool().GetResMappings = {};
   Mgr().PreloadScene(At("A"), Hear(At("A")));
   EXPECT_EQ(heard, "AA");
   Finish();
   EXPECT_EQ(heard, "AAA");
-  EXPECT_EQ(Pool().GetLoadingProgress(paths), 1);
+  EXPECT_EQ(AssetStatus::GetLoadingProgress(paths), 1);
   EXPECT_THAT(Held(), IsEmpty());
 }
 }  // namespace

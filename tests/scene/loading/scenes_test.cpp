@@ -4,6 +4,7 @@
 
 #include "foundation/text/text_utils.h"
 #include "platform/render/scene_look.h"
+#include "resource/pool/asset_status.h"
 
 namespace test {
 using namespace platform;
@@ -93,7 +94,7 @@ ScenesTest::Texts ScenesTest::Standing() {
 
 ScenesTest::Texts ScenesTest::Held() {
   Texts bundles;
-  for (const auto& [bundle, count] : Pool().GetAssetReferenceCountDict()) {
+  for (const auto& [bundle, count] : AssetStatus::GetAssetReferenceCountDict()) {
     EXPECT_EQ(count, 1) << bundle;
     bundles.push_back(bundle);
   }

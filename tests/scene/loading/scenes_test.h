@@ -11,12 +11,12 @@ namespace test {
 // A pool with single assets of the test's own.
 class SceneAssetsTest : public AssetsTest {
  protected:
-  // In a bundle of its own, which is named like the path with "$" for each "/".
+  // Adds an asset in a bundle of its own, which is named like the path with "$" for each "/".
   void Add(const std::string& path, const std::string& name, std::string_view kind, std::string_view blob);
-  // One that has to be downloaded, and never comes.
+  // Adds an asset that has to be downloaded, and never comes.
   void AddMissing(const std::string& path);
   void StartPool() const { Start(bundles, assets); }
-  // Until all is there that anybody waits for. It takes less than a second.
+  // Steps until all is there that anybody waits for, which takes less than a second.
   static void Arrive();
 
  private:
@@ -31,9 +31,9 @@ class ScenesTest : public SceneAssetsTest {
 
   ScenesTest();
 
-  // Two static objects, a light map and a sky. It is left and entered within the call.
+  // Two static objects, a light map and a sky. The scene is left and entered within the call.
   static SceneSetting At(std::string_view name);
-  // Until all is there.
+  // Steps until the scene is there.
   void Enter(const SceneSetting& setting);
   // Adds the scene's name to `heard`.
   platform::Action<> Hear(const SceneSetting& setting);

@@ -1,6 +1,7 @@
 #include "scene/preload/preload_manager.h"
 
 #include "platform/core/device.h"
+#include "resource/pool/asset_status.h"
 #include "standin/http/http_server.h"
 #include "support/assets_test.h"
 
@@ -55,7 +56,7 @@ TEST_F(Preloads, ComeByTheirPriorityAndOneInSixFrames) {
   manager.OnPlayerEnterWorld();  // as when the client is attached to him anew
   // A step finds that a batch is done.
   EXPECT_THAT(Run(60), ElementsAre("0 a", "6 b", "18 c", "36 e", "48 f"));
-  EXPECT_EQ(Pool().GetLoadingProgress({"a", "b", "c", "e", "f"}), 1);
+  EXPECT_EQ(AssetStatus::GetLoadingProgress({"a", "b", "c", "e", "f"}), 1);
 }
 
 TEST_F(Preloads, WaitForThePlayerAndEndAtAWord) {

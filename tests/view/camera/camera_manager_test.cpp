@@ -55,7 +55,7 @@ TEST_F(Managing, BeginsByTheMapOrTheCfg) {
   EXPECT_THAT([&] { manager.SetMapCameraArgs(4); }, test::Raises("near"));
 }
 
-// It was turned to the other side, and comes back from elsewhere.
+// The camera was turned to the other side, and comes back from elsewhere.
 TEST_F(Managing, GoesBackToTheEverydayCamera) {
   constexpr const char* AtStart = "(0, 7, -10.4) looks (30, 0)";
   const struct {

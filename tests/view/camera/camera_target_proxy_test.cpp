@@ -8,7 +8,7 @@ namespace view {
 namespace {
 using namespace platform;
 
-// In each second it goes 10 times the way that is left, and 5 times while the two are kept in view.
+// In each second the proxy goes 10 times the way that is left, and 5 times while the two are kept in view.
 class Proxy : public CameraTest {
  protected:
   Proxy() { proxy.SetTargetTransform(target); }

@@ -12,7 +12,8 @@ using namespace platform;
 constexpr int32_t OpenLand = 1;
 
 VornMainCamera& MakeCamera() {
-  const Ref<SceneObject> object = SceneObject::Create(a10001::GetString(11037));  // so none is loaded
+  const Ref<SceneObject> object =
+      SceneObject::Create(CameraManager::GetInstance().MAIN_CAMERA_NAME);  // so none is loaded
   object->Add<Camera>();
   return *object->Add<VornMainCamera>();
 }
@@ -32,7 +33,7 @@ CameraTest::CameraTest()
     : camera(MakeCamera()), pose(camera.GetTransform()), target(Place("target", Vector3::Zero)) {
   manager.mainCamera = camera;
   manager.SetMapCameraArgs(OpenLand);
-  Step(0, 2);  // what it does in its first frame is none of the tests
+  Step(0, 2);  // the camera's first frame is none of the tests'
 }
 
 Transform& CameraTest::Place(std::string_view name, Vector3 position) {

@@ -5,7 +5,7 @@
 #include "view/camera/camera_manager.h"
 
 namespace view {
-// Where it stands and its angles, from -180 to 180: "(0, 5, -8.7) looks (30, 0)".
+// Where the camera stands and its angles, from -180 to 180: "(0, 5, -8.7) looks (30, 0)".
 std::string PoseOf(const platform::Transform& camera);
 
 // The main camera, without its asset, on the sample's open land: it begins 12 m from its target, with a pitch

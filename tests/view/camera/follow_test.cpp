@@ -16,7 +16,7 @@ TEST_F(Following, TheCameraGoesBehindItsTargetAtOnceAndTrailsIt) {
   EXPECT_EQ(Pose(), "(1, 7, -10.4) looks (30, 0)");
 }
 
-// By the end it looks up so steeply that it would stand in the ground: it comes nearer.
+// By the end the camera looks up so steeply that it would stand in the ground: it comes nearer.
 TEST_F(Following, AChangeIsEasedAndNeverDives) {
   manager.SetFollowingTarget(target);
   manager.ChangeToRotationTargetMotion(target, {.localEulerAngle = {-30, 90, 0},

@@ -15,12 +15,10 @@ using namespace platform;
 // The player stands at the origin, 12 m before the camera, which looks along z and 30 degrees down.
 class LockOn : public CameraTest {
  protected:
-  static constexpr int32_t BothInView = 2;
-
   LockOn() {
     CameraTargetProxy::instance().SetTargetTransform(target);
     manager.SetFollowingTarget(target);
-    manager.lockCameraType = BothInView;
+    manager.lockCameraType = LockCameraType::BothInView;
   }
 
   void Lock(Vector3 position, float pitch = 30) {
@@ -163,9 +161,12 @@ TEST_F(LockOn, ATargetThatIsGoneLeavesTheAnglesAsTheyAre) {
 
 TEST_F(LockOn, EachStyleHasItsMotion) {
   constexpr std::pair<int32_t, CameraMotionType> Styles[] = {
-      {0, CameraMotionType::ROTATION_PK_TARGET},  {1, CameraMotionType::ROTATION_PK_TARGET},
-      {BothInView, CameraMotionType::TWO_TARGET}, {3, CameraMotionType::TWO_TARGET_PLUS},
-      {4, CameraMotionType::FIXED_ANGLE},         {7, CameraMotionType::TWO_TARGET}};
+      {LockCameraType::AroundPlayer, CameraMotionType::ROTATION_PK_TARGET},
+      {LockCameraType::AroundTarget, CameraMotionType::ROTATION_PK_TARGET},
+      {LockCameraType::BothInView, CameraMotionType::TWO_TARGET},
+      {LockCameraType::PastPlayer, CameraMotionType::TWO_TARGET_PLUS},
+      {LockCameraType::FromAbove, CameraMotionType::FIXED_ANGLE},
+      {7, CameraMotionType::TWO_TARGET}};
   const CameraTargetProxy& proxy = CameraTargetProxy::instance();
   for (const auto& [style, motion] : Styles) {
     manager.lockCameraType = style;

@@ -6,7 +6,9 @@
 #include "platform/assets/loading.h"
 #include "platform/scene/scene.h"
 #include "platform/types/type_registry.h"
+#include "view/camera/camera_target_proxy.h"
 #include "view/camera/camera_test.h"
+#include "view/camera/skill_preview_camera.h"
 #include "view/input/steered_player.h"
 #include "world/entity/entity_creature.h"
 
@@ -230,6 +232,75 @@ TEST_F(CameraOfPlayer, TheWayBackEndsWithTheNextMotion) {
   manager.ChangeToRotationPositionMotion({}, 4, 0, {4, 9, 0}, 4);
   Step(1, 2);
   EXPECT_EQ(Pose(), "(2, 9, 0) looks (0, 0)");
+}
+
+TEST_F(CameraOfPlayer, LetsGoOfAModelThatGoesToThePool) {
+  CameraTargetProxy& proxy = CameraTargetProxy::instance();
+  const Ref<Transform> slot = guard->boneController->GetCameraSlot();
+  const std::pair<const char*, std::function<void()>> looks[] = {
+      {"in a close-up", [&] { manager.ChangeToCloseUpMotion(slot, {}); }},
+      {"from behind", [&] { manager.SetFollowingTarget(slot); }},
+      {"from behind, by the proxy",
+       [&] {
+         proxy.SetTargetTransform(slot);
+         manager.SetFollowingTarget(proxy.GetTransform());
+       }},
+      {"locked on",
+       [&] {
+         proxy.SetTargetTransform(target);
+         manager.SetFollowingTarget(target);
+         manager.lockCameraType = LockCameraType::BothInView;
+         manager.SetLockingTarget(slot);
+       }},
+      {"past the player",
+       [&] {
+         manager.lockCameraType = LockCameraType::PastPlayer;
+         manager.SetLockingTarget(slot);
+       }},
+      {"by an animation", [&] { manager.ChangeToBoneAnimationMotion(7); }},
+  };
+  for (const auto& [how, look] : looks) {
+    guard->SetPosition({5, 0, 3});
+    look();
+    Step(0.05, 200);
+    const std::string last = Pose();
+    GiveBack(guard);
+    ASSERT_EQ(Take(Guard), guard) << "the next creature gets it";
+    guard->SetPosition({-5, 0, 30});
+    Step(0.05, 9);
+    EXPECT_EQ(Pose(), last) << how;
+  }
+
+  manager.ChangeToCloseUpMotion(slot, {});  // as in a talk, and then the player changes his horse
+  GiveBack(guard);
+  manager.CheckSetFollowingTarget(target);
+  EXPECT_EQ(Pose(), BehindTarget);
+}
+
+TEST_F(CameraOfPlayer, StaysWithARiderWhoseMountGoesToThePool) {
+  const Ref<ACTActor> horse = Take(Horse);
+  guard->rideController->Mount(*horse);
+  manager.SetFollowingTarget(guard->boneController->GetCameraSlot());
+  GiveBack(horse);
+  guard->SetPosition({40, 0, 0});
+  Step();
+  EXPECT_THAT(Pose(), testing::StartsWith("(40, "));
+}
+
+TEST_F(CameraOfPlayer, APreviewLetsGoOfItsModel) {
+  const Ref<SceneObject> eye = SceneObject::Create("eye");
+  eye->Add<Camera>();
+  const Ref<SkillPreviewCamera> preview = eye->Add<SkillPreviewCamera>();
+  for (const Vector3 place : {Vector3{3, 0, 0}, Vector3{4, 0, 0}}) {
+    preview->SetTarget(guard->GetBody());
+    guard->SetPosition(place);
+    Step();
+    EXPECT_EQ(eye->GetTransform().GetPosition().x, place.x);
+    GiveBack(guard);
+    Take(Guard)->SetPosition({50, 0, 0});
+    Step();
+    EXPECT_EQ(eye->GetTransform().GetPosition().x, place.x);
+  }
 }
 
 TEST_F(CameraOfPlayer, StaysInTheSceneWhenHisModelGoesToThePool) {

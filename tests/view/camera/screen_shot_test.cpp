@@ -62,7 +62,7 @@ TEST_F(Photographs, ShowAllThatTheCameraSees) {
   EXPECT_EQ(Asset::CountLiving(), assets);
   EXPECT_EQ(State(), before);
 
-  // Its whole view, and no holes.
+  // The photograph shows the camera's whole view, without holes.
   eye->background = Color::Clear;
   eye->viewport = {0.5f, 0, 0.5f, 1};
   const Ref<RenderTexture> half = ScreenShot::GetScreenShot(*eye);

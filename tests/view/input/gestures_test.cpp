@@ -40,6 +40,14 @@ class Gestures : public CameraTest {
     LockOn();
   }
 
+  // A window of the interface, 100 pixels wide and high.
+  static void PutWindow(Vector2 middle) {
+    const Ref<Canvas> canvas = SceneObject::Create("canvas")->Add<Canvas>();
+    canvas->GetOwner().Add<CanvasRaycaster>();
+    const Ref<SceneObject> window = SceneObject::Create("window", canvas->GetOwner());
+    window->Add<Image>()->GetTransform().SetPosition({middle.x, middle.y, 0});
+  }
+
   float GetDistance() const { return Distance(pose.GetPosition(), target.GetPosition()); }
   static std::optional<Texts> Remembered() { return LocalCache::Read<Texts>("TouchCameraScale"); }
 
@@ -54,7 +62,7 @@ class FingerGestures : public Gestures {
     Vector2 from, to;
   };
 
-  // They come, and are there four frames later.
+  // The fingers come down, and four frames later they have reached the ends of their ways.
   void Play(const std::vector<Finger>& fingers) {
     for (const Finger& finger : fingers) touches.Press(finger.id, finger.from);
     Step();
@@ -95,6 +103,24 @@ TEST_F(FingerGestures, TwoFreeFingersZoomAndASingleOneTurns) {
   }
 }
 
+TEST_F(FingerGestures, AFingerThatScrollsAListLeavesTheViewAlone) {
+  PutWindow({300, 300});
+  manager.ChangeToRotationPKTargetMotion(
+      target, {.localEulerAngle = {30, 0, 0}, .rotationDuration = 1, .distance = 12, .distanceDuration = 1});
+  touches.Press(1, {300, 300});  // while the camera is on its way and looks at no finger
+  Step(1, 2);
+  for (const float x : {400.0f, 700.0f}) {
+    touches.Move(1, {x, 300});
+    Step();
+    EXPECT_EQ(Pose(), "(0, 6, -10.4) looks (30, 0)");
+  }
+  Play({mover});
+  EXPECT_EQ(Pose(), "(-6.7, 6, -8) looks (30, 40)") << "beside it, another one turns and doesn't zoom";
+  LiftAll();
+  Play({{1, {500, 300}, {900, 300}}});
+  EXPECT_THAT(Pose(), testing::HasSubstr("looks (30, 80)")) << "the same finger, come down in the world";
+}
+
 TEST_F(FingerGestures, AThirdFingerTakesOverWithoutAJump) {
   Play({still, mover, {3, {0, 300}, {0, 300}}});
   touches.Release(still.id);
@@ -106,7 +132,7 @@ TEST_F(FingerGestures, AThirdFingerTakesOverWithoutAJump) {
   }
 }
 
-// Its pitch goes along.
+// The pitch goes along with the zoom.
 TEST_F(FingerGestures, TheZoomIsRememberedWhenItEnds) {
   Play({still, mover});
   EXPECT_EQ(Remembered(), std::nullopt);
@@ -250,10 +276,7 @@ TEST_F(MouseGestures, TheButtonOfHisSchemeTurnsTheView) {
   EXPECT_EQ(Drag(0), 20);
   EXPECT_EQ(Drag(1), 0);
 
-  const Ref<Canvas> canvas = SceneObject::Create("canvas")->Add<Canvas>();
-  canvas->GetOwner().Add<CanvasRaycaster>();
-  const Ref<SceneObject> window = SceneObject::Create("window", canvas->GetOwner());
-  window->Add<Image>()->GetTransform().SetPosition({300, 300, 0});
+  PutWindow({300, 300});
   EXPECT_EQ(Drag(0, {200, 300}), 20);
   EXPECT_EQ(Drag(0, {260, 300}), 0);
   SkillStickState::Instance().strength = 0.5f;

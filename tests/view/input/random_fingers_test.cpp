@@ -137,7 +137,8 @@ void RandomFingers::MakeMissing() {
     stick->Add<Meddler>();
   }
   if (!manager.mainCamera) {
-    const Ref<SceneObject> camera = SceneObject::Create(a10001::GetString(11037));  // so none is loaded
+    const Ref<SceneObject> camera =
+        SceneObject::Create(CameraManager::GetInstance().MAIN_CAMERA_NAME);  // so none is loaded
     camera->Add<Camera>();
     manager.mainCamera = camera->Add<VornMainCamera>();
     camera->Add<FingerResponse>();
@@ -179,7 +180,7 @@ void RandomFingers::Play() {
     if (OneIn(6)) ChangeSomething();
     Step();
   }
-  // One that has tapped twice between two frames has its second turn later.
+  // A finger that has tapped twice between two frames has its second turn later.
   while (!touches.All().empty()) {
     for (const int32_t finger : Fingers) OneIn(3) ? touches.Cancel(finger) : touches.Release(finger);
     Step();

@@ -33,7 +33,7 @@ class TheStick : public test::ScriptTest {
                function CSCALL_SET_CONTROL_STICK_STRENGTH_FLAG() end)");
   }
 
-  // Its anchors lie in the parent's corner that its own pivot names.
+  // The anchors of a part lie in the parent's corner that the part's pivot names.
   static UiRect& Make(std::string_view name, SceneObject& parent, Vector2 place, Vector2 size,
                       Vector2 pivot) {
     UiRect& rect = UiRect::Of(*SceneObject::Create(name, parent));

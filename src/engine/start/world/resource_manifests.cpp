@@ -12,6 +12,7 @@
 #include "foundation/text/const_string.h"
 #include "foundation/text/value_parsers.h"
 #include "loader/files/file_access_manager.h"
+#include "resource/pool/asset_manifest.h"
 #include "resource/pool/object_pool.h"
 #include "resource/reskin/sockpuppet_loader.h"
 #include "scene/loading/scene_resource.h"
@@ -83,7 +84,7 @@ void TakeExternals(const std::string& text) {
   if (!text.empty()) ObjectPool::Instance().SetExternalInfo(text);
 }
 
-void TakeVersions(const std::string& text) { ObjectPool::Instance().SetVersionInfo(text); }
+void TakeVersions(const std::string& text) { AssetManifest::Instance().SetVersionInfo(text); }
 
 void TakeAssetsInfo(const std::string& text) {
   std::set<std::string> paths;

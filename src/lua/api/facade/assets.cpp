@@ -12,6 +12,7 @@
 #include "platform/script/binding.h"
 #include "resource/delay/delayed_config.h"
 #include "resource/mapping/resource_mapping_manager.h"
+#include "resource/pool/asset_manifest.h"
 #include "resource/pool/object_pool.h"
 #include "scene/preload/preload_manager.h"
 
@@ -56,7 +57,7 @@ void PreloadActor(int32_t actorID, const ScriptCallback& luafunc) {
 std::string GetResourceDepandence(int32_t actorID) {
   const std::shared_ptr<const ACTDataActor> actor = FindActor(actorID);
   if (!actor) return {};
-  const Paths bundles = ObjectPool::Instance().GetDependAssetPhysicalPathList(actor->GetModelAssetPath());
+  const Paths bundles = AssetManifest::Instance().GetDependAssetPhysicalPathList(actor->GetModelAssetPath());
   return fmt::format("{}", fmt::join(bundles, ","));
 }
 
@@ -76,7 +77,7 @@ void ShowForAWhile(std::string_view path) {
 
 // For developers: shows all assets with the word, in small letters, in their paths, one after the other.
 void TestAllResourcesName(std::string_view keyWord) {
-  const Paths paths = ObjectPool::Instance().GetAssetPaths();
+  const Paths paths = AssetManifest::Instance().GetAssetPaths();
   EngineLog::Info(std::to_string(paths.size()));
 
   std::string plan;

@@ -7,11 +7,12 @@ using namespace platform;
 
 void BoneAnimationMotion::Start() {
   if (const Ref<ACTActor> model = ACTActor::Of(VornWorld::GetEntity(data.targetId)))
-    slot = model->boneController->GetAnimCameraPos();
+    data.animatedBone = model->boneController->GetAnimCameraPos();
 }
 
 void BoneAnimationMotion::OnUpdate() {
-  if (!slot || !slot->GetOwner().IsActiveInTree()) return;
-  camera.SetPosition(slot->GetPosition());
-  camera.SetRotation(slot->GetRotation());
+  const Ref<Transform> bone = data.animatedBone;
+  if (!bone || !bone->GetOwner().IsActiveInTree()) return;
+  camera.SetPosition(bone->GetPosition());
+  camera.SetRotation(bone->GetRotation());
 }

@@ -11,8 +11,5 @@ class BoneAnimationMotion final : public BaseCameraMotion {
   // If the creature has no model, the camera stays where it is.
   void Start() override;
   void OnUpdate() override;
-  void Stop() override { slot = nullptr; }
-
- private:
-  platform::Ref<platform::Transform> slot;
+  void Stop() override { data.animatedBone = nullptr; }
 };

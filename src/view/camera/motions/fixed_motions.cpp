@@ -11,6 +11,12 @@
 
 using namespace platform;
 
+namespace {
+struct FlyRig : foundation::Names<FlyRig> {
+  const std::string ObjectName = Text(11038);
+};
+}  // namespace
+
 void FixedAngleMotion::OnUpdate() {
   constexpr float AgainstZ = 180;
   view::PlaceOnOrbit(camera, data.GetTargetPosition(), {data.targetRotation.x, AgainstZ, 0},
@@ -43,7 +49,7 @@ void DragSkillMotion::OnUpdate() {
 
 void LookAtTargetForwardMotion::OnUpdate() {
   if (!flycamera) {
-    const Ref<SceneObject> rig = Scenes::Find(a10001::GetString(11038));
+    const Ref<SceneObject> rig = Scenes::Find(FlyRig::Instance().ObjectName);
     const Ref<SceneObject> eye = rig ? rig->FindChild("Camera") : nullptr;
     if (!eye) return;
     flycamera = eye->GetTransform();

@@ -25,7 +25,8 @@ class FaceToTargetMotion final : public BaseCameraMotion {
   void Stop() override;
 };
 
-// Looks down at the player, along z, while he aims a skill. What it was told to show does not count.
+// Looks down at the player, along z, while he aims a skill. The target and the angles of the record don't
+// count.
 class DragSkillMotion final : public BaseCameraMotion {
  public:
   explicit DragSkillMotion(VornMainCamera& mainCamera);
@@ -44,7 +45,7 @@ class LookAtTargetForwardMotion final : public BaseCameraMotion {
  public:
   using BaseCameraMotion::BaseCameraMotion;
 
-  // Everybody takes it for the everyday camera.
+  // Everybody takes this motion for the everyday camera.
   CameraMotionType GetCameraType() const override { return CameraMotionType::ROTATION_TARGET; }
   void Start() override { OnUpdate(); }
   void OnUpdate() override;

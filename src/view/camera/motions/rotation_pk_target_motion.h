@@ -4,7 +4,7 @@
 #include "view/camera/motion_parts.h"
 #include "view/input/gestures/base_touches_motion.h"
 
-// Turns around a target that is locked on. Once it is there, the player may zoom and turn it.
+// Turns around a target that is locked on. Once the camera has arrived, the player may zoom and turn it.
 class RotationPKTargetMotion final : public BaseCameraMotion {
  public:
   using BaseCameraMotion::BaseCameraMotion;

@@ -12,10 +12,10 @@ class RotationTargetMotion final : public BaseCameraMotion {
   void Start() override;
   void OnUpdate() override;
   bool IsAdjusting() const override { return orbit.IsOnTheWay(); }
-  // The next one of this type may begin with its angles.
+  // Keeps the camera's angles, with which the next everyday motion may begin.
   void Stop() override;
 
-  // Of its last start.
+  // With which the motion was started last.
   float originalDistance() const { return startDistance; }
   platform::Vector3 originalRotation() const { return startRotation; }
 

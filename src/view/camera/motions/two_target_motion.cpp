@@ -57,7 +57,7 @@ void TwoTargetMotion::Stretch(float offset, float speed, float duration) {
   stretch = {offset, speed, EnginePropUtils::Now() + duration, stretch.offset};
 }
 
-// It goes there at an even pace, and comes back at once.
+// The camera moves away at an even pace, and comes back at once.
 void TwoTargetMotion::StepStretch() {
   auto& [goal, speed, endTime, offset] = stretch;
   const int sign = Sign3(goal);
@@ -90,7 +90,7 @@ float TwoTargetMotion::TurnSpeed(Vector3 toLock) {
 }
 
 float TwoTargetMotion::TurnTowards(Vector3 toLock, Side& side, float rate) const {
-  // The steeper the camera looks, the shorter is this one, and the side depends on that.
+  // The steeper the camera looks, the shorter is this vector, and the side depends on that.
   const Vector3 ahead = Level(camera.GetForward());
   const Vector3 way = Level(toLock), right = CameraTargetProxy::instance().GetTransform().GetRight();
   return side.Next(Sign3(Dot(Unit(way) - ahead, right))) * rate * Angle(ahead, way);

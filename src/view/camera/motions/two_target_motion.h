@@ -2,14 +2,15 @@
 
 #include "view/camera/base_camera_motion.h"
 
-// Keeps the player and the target that he has locked on in view. It turns around what it follows, so that the
-// locked one stays on the screen and away from its sides, and looks down less steeply the higher that one is.
+// Keeps the player and the target that he has locked on in view. The camera turns around what it follows, so
+// that the locked target stays on the screen and away from its sides, and looks down less steeply the higher
+// that target is.
 class TwoTargetMotion final : public BaseCameraMotion {
  public:
   explicit TwoTargetMotion(VornMainCamera& mainCamera);
 
   CameraMotionType GetCameraType() const override { return CameraMotionType::TWO_TARGET; }
-  // It begins with the angles that the camera has, and at once at the distance of the record.
+  // Begins with the camera's angles, and at once at the distance of the record.
   void Start() override;
   void OnUpdate() override;
   void Stretch(float offset, float speed, float duration) override;
@@ -26,17 +27,17 @@ class TwoTargetMotion final : public BaseCameraMotion {
     float tiltRate;       // how much a target above or below changes the pitch
     float minPitch;       // degrees
     float maxPitch;       // degrees
-    float offScreenRate;  // per second: the part of the angle to the target that it turns by
-    float nearRate;       // the same, for a target before the player
-    // For one behind him, by the angle between it and the view.
-    float fullTurnAngle;  // degrees; from there on it turns along at the full rate
+    float offScreenRate;  // per second: the part of the angle to the target by which the view turns
+    float nearRate;       // the same, for a target between camera and player
+    // For a target behind the player, by the angle between it and the view.
+    float fullTurnAngle;  // degrees; from there on the view turns along at the full rate
     float turnRate;
-    float backTurnAngle;  // degrees; below it turns the other way
+    float backTurnAngle;  // degrees; below that the view turns the other way
     float backTurnRate;
   };
 
-  // Where to turn: 1 is right, -1 left. It goes by the sum of all signs, so a flicker changes nothing, and
-  // after a long turn one way it is slow to turn back.
+  // Where to turn: 1 is right, -1 left. The sum of all signs decides, so a flicker changes nothing, and after
+  // a long turn one way the view is slow to turn back.
   class Side {
    public:
     int Next(int sign);

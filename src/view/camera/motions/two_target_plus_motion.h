@@ -14,12 +14,12 @@ class TwoTargetPlusMotion final : public BaseCameraMotion {
  private:
   float SwingAt(float gap) const;
 
-  float deltaY;            // metres that it stands above the player
+  float deltaY;            // metres that the camera stands above the player
   float maxDeltaY;         // metres above him that it looks at most
   float angleToPlayer;     // degrees to the side
   float distanceToPlayer;  // metres
-  // How much of the way it swings in each frame: the least while the two stand in one place, the most from
-  // `checkDist` metres between them on.
+  // How much of the way the camera swings in each frame: the least while the two stand in one place, the most
+  // from `checkDist` metres between them on.
   float minDeltaRound;
   float maxDeltaRound;
   float checkDist;

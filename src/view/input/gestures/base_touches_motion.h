@@ -5,11 +5,11 @@
 #include "view/input/gestures/touch_rotate_motion.h"
 #include "view/input/gestures/touch_scale_motion.h"
 
-// How the player zooms and turns the view. These only work out numbers: a motion of the camera starts them
-// with its own, steps them while it isn't on its way, and takes from each what it has reached.
+// Works out how the player zooms and turns the view. A motion of the camera starts this with its own distance
+// and angles, steps it while it isn't on its way itself, and takes over what the gestures have reached.
 class BaseTouchesMotion {
  public:
-  // By fingers where the game is played so, else by the mouse.
+  // Gestures of fingers where the game is played so, else of the mouse.
   static std::unique_ptr<BaseTouchesMotion> Make();
   virtual ~BaseTouchesMotion() = default;
 

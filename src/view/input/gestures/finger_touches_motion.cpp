@@ -3,22 +3,11 @@
 #include <cmath>
 
 #include "config/lookups/global_params_helper.h"
-#include "view/input/stick_states.h"
+#include "view/input/gestures/free_fingers.h"
 
 using namespace platform;
 
 namespace {
-// The first two that are not on the stick; null where there are fewer.
-std::array<const Touch*, 2> FindFreeFingers() {
-  std::array<const Touch*, 2> found{};
-  size_t count = 0;
-  for (const Touch& touch : Touches::Instance().All()) {
-    if (touch.fingerId != ControlStickState::Instance().fingerId && count < found.size())
-      found[count++] = &touch;
-  }
-  return found;
-}
-
 bool HasMoved(const Touch& touch) { return touch.movement != Vector2(); }
 }  // namespace
 
@@ -28,10 +17,12 @@ FingerTouchesMotion::FingerTouchesMotion()
 FingerTouchesMotion::FingerTouchesMotion(const std::array<float, 5>& params)
     : BaseTouchesMotion({.distance = params[1], .pitch = params[2]}, params[3]),
       distancePerPixel(params[0]),
-      leastMovement(params[4]) {}
+      leastMovement(params[4]) {
+  FreeFingers::Instance();  // must see every finger come
+}
 
 void FingerTouchesMotion::UpdateScale() {
-  const auto [first, second] = FindFreeFingers();
+  const auto [first, second] = FreeFingers::Instance().FindTwo();
   if (!second) return scale.End();
   if (!HasMoved(*first) && !HasMoved(*second)) return;
 
@@ -47,7 +38,7 @@ void FingerTouchesMotion::UpdateScale() {
 }
 
 std::optional<TouchRotateMotion::Drag> FingerTouchesMotion::FindDrag() {
-  const auto [finger, another] = FindFreeFingers();
+  const auto [finger, another] = FreeFingers::Instance().FindTwo();
   if (!finger || another) return std::nullopt;
   return TouchRotateMotion::Drag{.position = finger->position,
                                  .movement = finger->movement,

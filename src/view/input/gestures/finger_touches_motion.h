@@ -5,7 +5,7 @@
 #include "platform/input/touches.h"
 #include "view/input/gestures/base_touches_motion.h"
 
-// Two fingers zoom, and one turns. The finger on the stick is none of them.
+// Two of the `FreeFingers` zoom, and a single one turns.
 class FingerTouchesMotion final : public BaseTouchesMotion {
  public:
   FingerTouchesMotion();

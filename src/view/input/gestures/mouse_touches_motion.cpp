@@ -14,6 +14,10 @@
 using namespace platform;
 
 namespace {
+struct WheelNames : foundation::Names<WheelNames> {
+  const std::string MouseScrollWheel = Text(11040);  // an axis
+};
+
 constexpr view::ScreenRegion WholeScreen;
 
 bool IsAStickInUse() {
@@ -30,7 +34,7 @@ MouseTouchesMotion::MouseTouchesMotion(const std::array<float, 5>& params)
       glideSeconds(params[1]) {}
 
 void MouseTouchesMotion::UpdateScale() {
-  const float axis = Axes::Get(a10001::GetString(11040));
+  const float axis = Axes::Get(WheelNames::Instance().MouseScrollWheel);
   if (!scale.IsTouching()) {
     if (axis == 0 || !WholeScreen.Contains(Mouse::Instance().GetPosition())) return;
     glide = {};

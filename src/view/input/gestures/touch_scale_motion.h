@@ -11,7 +11,7 @@ class TouchScaleMotion {
 
   explicit TouchScaleMotion(View nearest);
 
-  // Without `keepScale` he begins zoomed out.
+  // Without `keepScale` the player begins zoomed out.
   void OnStart(View farthest, bool keepScale);
 
   void Begin() { isTouching = true; }
@@ -28,6 +28,6 @@ class TouchScaleMotion {
   const View nearest;
   View farthest;
   float scale;             // 0 is near, 1 far
-  bool hasLooked = false;  // for the zoom of the last game
+  bool hasLooked = false;  // whether the zoom of the last game was looked for
   bool isTouching = false;
 };

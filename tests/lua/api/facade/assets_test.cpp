@@ -4,6 +4,7 @@
 #include "foundation/time/timer_heap.h"
 #include "lua/api/api_test.h"
 #include "lua/api/hooks.h"
+#include "resource/pool/asset_status.h"
 #include "scene/preload/preload_manager.h"
 #include "support/tables.h"
 
@@ -41,7 +42,7 @@ TEST_F(LuaFacadeAssets, ComeWithTheCallbackOfTheirRequest) {
   EXPECT_EQ(Run("return #heard"), "0");
   Assets::Finish();
   EXPECT_EQ(Run("return table.concat(heard, ' ')"), "Tent(Clone) Tent(Clone) sign:0 builder:0");
-  EXPECT_TRUE(Assets::Pool().IsActiveObject("Sign.u") && Assets::Pool().IsActiveObject("Flag.u"));
+  EXPECT_TRUE(AssetStatus::IsActiveObject("Sign.u") && AssetStatus::IsActiveObject("Flag.u"));
 
   EXPECT_EQ(Run("LuaFacade.GetGameObject('missing', function(none) heard = none == nil end)"), "");
   Assets::Finish();
@@ -66,10 +67,10 @@ TEST_F(LuaFacadeAssets, ComeInTheBackground) {
           "LuaFacade.PreloadAssetInBackgroundFromBuilder(3)"),
       "");
   Step(FrameSeconds, 6);
-  EXPECT_TRUE(pool.IsActiveObject("Flag.u") && !pool.IsActiveObject("Sign.u"));
+  EXPECT_TRUE(AssetStatus::IsActiveObject("Flag.u") && !AssetStatus::IsActiveObject("Sign.u"));
   EXPECT_EQ(Run("LuaFacade.ClearPreloadInBackground()"), "");
   Step(FrameSeconds, 20);
-  EXPECT_FALSE(pool.IsActiveObject("Sign.u"));
+  EXPECT_FALSE(AssetStatus::IsActiveObject("Sign.u"));
 }
 
 TEST_F(LuaFacadeAssets, AreShownOneAfterTheOther) {
@@ -144,7 +145,7 @@ TEST_F(LuaFacadeAssets, OfCharactersSkillsAndEffectsAreKnownByTheirIds) {
   });
   Assets::Finish();
   EXPECT_EQ(Run("return done"), "2");
-  EXPECT_TRUE(Assets::Pool().IsActiveObject("Hero.u") && Assets::Pool().IsActiveObject("Slash.u"));
+  EXPECT_TRUE(AssetStatus::IsActiveObject("Hero.u") && AssetStatus::IsActiveObject("Slash.u"));
 
   Expect({
       {"return LuaFacade.GetResourceDepandence(8)", ""},

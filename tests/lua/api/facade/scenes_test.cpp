@@ -10,6 +10,7 @@
 #include "platform/core/clock.h"
 #include "platform/physics/sphere_collider.h"
 #include "platform/render/camera.h"
+#include "resource/pool/asset_status.h"
 #include "scene/path/find_path_manager.h"
 #include "scene/path/safe_area_manager.h"
 #include "support/assets_test.h"
@@ -129,12 +130,12 @@ TEST_F(LuaFacadeScenes, LeaveNothingInThePoolsToTheNextOne) {
     const Ref<AudioSource> source = SceneObject::Create("guard")->Add<AudioSource>();
     GameObjectSoundManager::Instance().Play(*source, source->GetOwner(), "Sound/Horn.ogg", 1, false);
     AssetsTest::Finish();
-    EXPECT_THAT(AssetsTest::Pool().GetAssetReferenceCountDict(), SizeIs(1));
+    EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), SizeIs(1));
 
     EXPECT_EQ(Run(fmt::format("LuaFacade.{}", call)), "");
     EXPECT_EQ(!idle, clears) << call;
     EXPECT_EQ(!spark, clears) << call;
-    EXPECT_EQ(AssetsTest::Pool().GetAssetReferenceCountDict().empty(), clears) << call;
+    EXPECT_EQ(AssetStatus::GetAssetReferenceCountDict().empty(), clears) << call;
   }
   EXPECT_THAT(TakeCalls(), ElementsAre("loaded()", "preloaded()"));
 }
