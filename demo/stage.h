@@ -35,6 +35,9 @@ struct Thing::Held {
 // As "(1.5, 0.0, -2.0)".
 std::string ToText(platform::Vector3 place);
 
+// On both sides of the hill that `Stage::LoadCamp` brings.
+constexpr platform::Vector3 BehindTheHill{43, 0, 8}, BeforeTheHill{15, 0, 8};
+
 // Puts things of the content before a camera. The client must have its assets.
 class Stage {
  public:

@@ -23,7 +23,7 @@ void TellOfTheCfg(Tour& tour) {
   Tour::Expect("the channel's own cfg", config.ServerUrl.ends_with("/channel.xml"));
 }
 
-void ReadFromThePackage(Tour& tour) {
+void ReadTheMainScript(Tour& tour) {
   tour.Tell("Installed: {}", VersionManager::Instance()->LocalVersion->ToString());
   const std::string script = FileAccessManager::LoadText(MainScript).value_or("");
   Tour::Expect("the main script in the package", !script.empty());
@@ -42,7 +42,7 @@ void StartForTheFirstTime(Phone& phone) {
   tour.ExpectLine("first start:");
   tour.ExpectLine("apk和pkg都没有可更新！");
   TellOfTheCfg(tour);
-  ReadFromThePackage(tour);
+  ReadTheMainScript(tour);
 
   tour.Tell("The scripts find no game to log in to. The frames go on, and so do the tips.");
   for (int tip = 0; tip < 2; ++tip) {
@@ -58,7 +58,7 @@ void StartAgain(Phone& phone) {
   phone.Start();
   phone.Boot();
   Tour::Expect("a start that copies nothing", !phone.tour.HasLine("first package"));
-  ReadFromThePackage(phone.tour);
+  ReadTheMainScript(phone.tour);
 }
 
 void StartWithTheChannelDown(Phone& phone) {

@@ -10,20 +10,16 @@
 #include "combat/move/move_manager.h"
 #include "combat/target/player_lock_target_manager.h"
 #include "config/tables/xml_manager.h"
-#include "demo/call_script.h"
 #include "demo/chapters.h"
 #include "demo/game.h"
 #include "demo/hero.h"
+#include "demo/sample.h"
 #include "demo/stage.h"
 #include "view/camera/camera_manager.h"
 
 namespace demo {
 namespace {
 using namespace platform;
-
-// Buffs of the sample.
-constexpr int32_t Chilled = 1001, Lightning = 2003, Wet = 3001, Cold = 3002, Frozen = 3003, LightFeet = 4001,
-                  Swift = 4002;
 
 // Watches, and tells whatever buffs change.
 class BuffWatch {

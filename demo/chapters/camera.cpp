@@ -11,6 +11,7 @@
 #include "demo/hand.h"
 #include "demo/hero.h"
 #include "demo/phone.h"
+#include "demo/sample.h"
 #include "demo/stage.h"
 #include "platform/scene/scene.h"
 #include "view/camera/camera_manager.h"
@@ -20,10 +21,9 @@ namespace demo {
 namespace {
 using namespace platform;
 
-constexpr int32_t Wolf = 1001;
-constexpr Vector3 BehindTheHill{43, 0, 8}, BeforeTheHill{15, 0, 8}, Meadow{1, 0, -8};
+constexpr Vector3 Meadow{1, 0, -8};
 
-CameraManager& Manager() { return CameraManager::GetInstance(); }
+CameraManager& Cameras() { return CameraManager::GetInstance(); }
 
 void TellView(Tour& tour, std::string_view moment, const Hero& hero) {
   tour.Tell("  {}: {}. The guard is seen {}.", moment, CameraPose(), OnScreen(hero.Model()));
@@ -48,9 +48,9 @@ void FollowOverTheHill(Tour& tour, Hero& hero) {
 }
 
 void LockOn(Tour& tour, Hero& hero) {
-  const Ref<ACTActor> wolf = Take(tour, Wolf, Meadow, 90);
-  Manager().lockCameraType = 2;
-  Manager().SetLockingTarget(CameraSlotOf(*wolf));
+  const Ref<ACTActor> wolf = Take(tour, WolfRecord, Meadow, 90);
+  Cameras().lockCameraType = 2;
+  Cameras().SetLockingTarget(CameraSlotOf(*wolf));
   tour.Tell("A wolf is in the camp, and the camera locks on it. The guard walks round it.");
   bool isInSight = true;
   for (const Vector3 way : {Vector3{5, 0, 0}, Vector3{3, 0, -4}, Vector3{-4, 0, -4}, Vector3{-5, 0, 1}}) {
@@ -66,12 +66,12 @@ void LockOn(Tour& tour, Hero& hero) {
 
 // Around the guard, who has locked on somebody.
 void ZoomAndTurn(Tour& tour, Hero& hero) {
-  Manager().lockCameraType = 0;
-  Manager().SetLockingTarget(CameraSlotOf(hero.Model()));
+  Cameras().lockCameraType = 0;
+  Cameras().SetLockingTarget(CameraSlotOf(hero.Model()));
   tour.Step(5);
   TellView(tour, "before the fingers come", hero);
   const auto distance = [&] {
-    return Distance(Manager().CameraTransform()->GetPosition(), hero.Model().GetPosition());
+    return Distance(Cameras().CameraTransform()->GetPosition(), hero.Model().GetPosition());
   };
   const float far = distance();
   Hand hand(tour);
@@ -88,46 +88,46 @@ void ZoomAndTurn(Tour& tour, Hero& hero) {
   TellView(tour, "after one finger drags", hero);
   tour.TakePicture("turned");
   Player().moveManager->Stop(false);  // he has taken the finger for a wish to go there
-  Tour::Expect("another side", Manager().CameraTransform()->GetEulerAngles().y > 45);
+  Tour::Expect("another side", Cameras().CameraTransform()->GetEulerAngles().y > 45);
 }
 
 // The everyday camera passes through rocks, and one that is locked on somebody stays before them.
 void StandBeforeRocks(Tour& tour, Hero& hero) {
   hero.Model().SetPosition({-13, 0, 13});
   hero.Model().ToGround();
-  Manager().ResetCameraFaceTo(135);
-  Manager().SetLockingTarget(CameraSlotOf(hero.Model()));
+  Cameras().ResetCameraFaceTo(135);
+  Cameras().SetLockingTarget(CameraSlotOf(hero.Model()));
   tour.Step(10);
   TellView(tour, "before the rocks", hero);
   tour.TakePicture("wall");
-  const Vector3 way = Manager().CameraTransform()->GetPosition() - CameraSlotOf(hero.Model()).GetPosition();
+  const Vector3 way = Cameras().CameraTransform()->GetPosition() - CameraSlotOf(hero.Model()).GetPosition();
   Tour::Expect("a camera before the rocks", Length(way) < 6);
   hero.Model().SetPosition(Meadow);
-  Manager().ResetCameraFaceTo(0);
-  Manager().SetLockingTarget(nullptr, false);
+  Cameras().ResetCameraFaceTo(0);
+  Cameras().SetLockingTarget(nullptr, false);
   tour.Step(30);
 }
 
 void Shake(Tour& tour, Hero& hero) {
-  const Vector3 rest = Manager().CameraTransform()->GetPosition();
-  Manager().ShakeCamera(2, 1);
+  const Vector3 rest = Cameras().CameraTransform()->GetPosition();
+  Cameras().ShakeCamera(2, 1);
   float swing = 0;
   for (int frame = 0; frame < 30; ++frame) {
     tour.Step();
-    swing = std::max(swing, Distance(Manager().CameraTransform()->GetPosition(), rest));
+    swing = std::max(swing, Distance(Cameras().CameraTransform()->GetPosition(), rest));
     if (frame > 0) continue;
     TellView(tour, "shaken", hero);
     tour.TakePicture("shaken");
   }
   tour.Tell("A heavy blow shakes the camera by {:.0f} cm.", swing * 100);
-  Tour::Expect("a shake that ends", swing > 0.05f && Manager().CameraTransform()->GetPosition() == rest);
-  Manager().ShakeCamera(7, 1);
+  Tour::Expect("a shake that ends", swing > 0.05f && Cameras().CameraTransform()->GetPosition() == rest);
+  Cameras().ShakeCamera(7, 1);
   tour.ExpectLine("has no shake 7");
 }
 
 void LookHimInTheFace(Tour& tour, Hero& hero) {
   hero.Model().TurnTo({0, 160, 0});
-  Manager().ChangeToCloseUpMotion(CameraSlotOf(hero.Model()), {.localEulerAngle = {5, -10, 0},
+  Cameras().ChangeToCloseUpMotion(CameraSlotOf(hero.Model()), {.localEulerAngle = {5, -10, 0},
                                                                .rotationDuration = 1.5f,
                                                                .rotationAccelerateRate = 0.25f,
                                                                .distance = 3,
@@ -136,17 +136,17 @@ void LookHimInTheFace(Tour& tour, Hero& hero) {
   TellView(tour, "in a close-up", hero);
   tour.TakePicture("close_up");
   Tour::Expect("a near camera",
-               Distance(Manager().CameraTransform()->GetPosition(), hero.Model().GetPosition()) < 4);
+               Distance(Cameras().CameraTransform()->GetPosition(), hero.Model().GetPosition()) < 4);
 }
 
 void FlyWithARig(Tour& tour, Hero& hero) {
-  Manager().ChangeToCameraAnimation("Camera/Nowhere.prefab");
+  Cameras().ChangeToCameraAnimation("Camera/Nowhere.prefab");
   tour.Step(5);
   for (int line = 0; line < 2; ++line) tour.ExpectLine("Camera/Nowhere.prefab");
 
   const Vector3 middle = hero.Model().GetPosition();
   const auto place = [middle](Ref<SceneObject> rig) { rig->GetTransform().SetPosition(middle); };
-  Manager().ChangeToCameraAnimation("Camera/RoundFlight.prefab", Action<Ref<SceneObject>>::Unowned(place));
+  Cameras().ChangeToCameraAnimation("Camera/RoundFlight.prefab", Action<Ref<SceneObject>>::Unowned(place));
   tour.Tell("It rides on a rig that flies round him.");
   for (int part = 0; part < 3; ++part) {
     tour.Step(45);
@@ -162,8 +162,8 @@ void ReplaceTheScene(Tour& tour, Hero& hero, Stage& stage) {
   for (const Ref<Scene>& scene : Scenes::All()) Scenes::Unload(scene);
   tour.Step(2);
   stage.LoadCamp();
-  Manager().ResetCameraInfo();
-  tour.StepUntil("a camera", [] { return bool(Manager().mainCamera); });
+  Cameras().ResetCameraInfo();
+  tour.StepUntil("a camera", [] { return bool(Cameras().mainCamera); });
   hero.Model().SetPosition({2, 0, -2});
   hero.Model().TurnTo({});
   hero.Model().ToGround();

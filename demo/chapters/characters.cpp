@@ -12,6 +12,7 @@
 #include "demo/cast.h"
 #include "demo/chapters.h"
 #include "demo/phone.h"
+#include "demo/sample.h"
 #include "demo/stage.h"
 #include "engine/core/constants/entity_config.h"
 #include "platform/core/clock.h"
@@ -21,9 +22,7 @@ namespace demo {
 namespace {
 using namespace platform;
 
-constexpr int32_t Guard = 1, Wolf = 1001, Archer = 1003, Horse = 4001;
-constexpr Vector3 BehindTheHill{43, 0, 8}, BeforeTheHill{15, 0, 8}, BeforeTheWall{6.5f, 0, -8},
-    BehindTheWall{6.5f, 0, -22};
+constexpr Vector3 BeforeTheWall{6.5f, 0, -8}, BehindTheWall{6.5f, 0, -22};
 
 // The ground from the side, and on it the way that somebody took.
 void Draw(Tour& tour, const Way& way) {
@@ -94,7 +93,7 @@ void Jump(Tour& tour, ACTActor& guard) {
 }
 
 void Ride(Tour& tour, Stage& stage, ACTActor& guard) {
-  const Ref<ACTActor> horse = Take(tour, Horse, BeforeTheWall, 0);
+  const Ref<ACTActor> horse = Take(tour, HorseRecord, BeforeTheWall, 0);
   LetPlayerSteer(*horse);
   guard.rideController->Mount(horse);
   tour.StepUntil("his seat", [&] { return StateOf(guard) == "ride_idle"; });
@@ -136,7 +135,7 @@ class Creature {
 
 void KillAWolf(Tour& tour) {
   constexpr Vector3 Place{0, 0, -5};
-  Creature wolf(tour, Wolf, Place, 200);
+  Creature wolf(tour, WolfRecord, Place, 200);
   const Ref<ACTActor> model = wolf.entity.actor;
   tour.Step(2);
   float shift = 0;
@@ -157,7 +156,7 @@ void KillAWolf(Tour& tour) {
   });
   tour.Tell("It dies, sinks {:.1f} m deep, and is gone after {:.1f} s.", -depth, Clock::RealTime() - start);
 
-  const Creature next(tour, Wolf, Place, 160);
+  const Creature next(tour, WolfRecord, Place, 160);
   tour.Step(2);
   tour.Tell("The next wolf gets its model: character {} at {}, {}.", next.entity.actor->ID,
             ToText(next.entity.actor->GetPosition()), StateOf(*next.entity.actor));
@@ -167,7 +166,7 @@ void KillAWolf(Tour& tour) {
 
 void KnockAnArcher(Tour& tour, Stage& stage) {
   constexpr Vector3 Place{7, 0, -10}, Goal{8, 0, -19};
-  Creature archer(tour, Archer, Place, 180);
+  Creature archer(tour, ArcherRecord, Place, 180);
   const Ref<ACTActor> model = archer.entity.actor;
   stage.LookAt({7, 1, -12.5f}, -70, 9, 12);
   archer.death->MoveByMovement({.targetPosition = Goal, .baseSpeed = 12, .checkCrashWall = true});
@@ -191,7 +190,7 @@ void PlayCharacters(Tour& tour) {
   Stage stage(tour);
   stage.LoadCamp();
 
-  const Ref<ACTActor> guard = Take(tour, Guard, BehindTheHill, 270);
+  const Ref<ACTActor> guard = Take(tour, GuardRecord, BehindTheHill, 270);
   LetPlayerSteer(*guard);
   RunOverTheHill(tour, stage, *guard);
   RunAgainstTheWall(tour, *guard);

@@ -3,9 +3,9 @@
 
 #include "act/actor/act_actor.h"
 #include "combat/state/state_manager.h"
-#include "demo/call_script.h"
 #include "demo/chapters.h"
 #include "demo/game.h"
+#include "demo/sample.h"
 #include "demo/stage.h"
 #include "foundation/time/game_time_util.h"
 #include "foundation/time/global.h"
@@ -20,7 +20,7 @@ void TellModel(Tour& tour, const EntityCreature& creature) {
             ToText(creature.actor->GetPosition()), creature.actorID);
 }
 
-void MeetOthers(Game& game) {
+void MeetEverybody(Game& game) {
   game.WatchForOthers({"Avatar", "Monster", "Monster", "NPC"});
   for (const char* name : {"Ann", "Ben", "Wolf", "Toad", "Guard"}) {
     game.WatchUntil(fmt::format("the model of {}", name), [&] { return bool(Find(name).actor); });
@@ -60,7 +60,7 @@ void BindTheWolf(Game& game) {
   game.WatchUntil("a free wolf", [&] { return wolf.CanAttack(); });
 }
 
-void KillTheWolf(Game& game) {
+void ReplaceTheWolf(Game& game) {
   EntityCreature& wolf = Find("Wolf");
   game.servers.Run("wolf:set{cur_hp = 0}");
   game.WatchUntil("its death", [&] { return !wolf.isAlive(); });
@@ -112,10 +112,10 @@ void PlayCreatures(Tour& tour) {
   {
     Game game(phone, "creatures");
     game.Boot();
-    MeetOthers(game);
+    MeetEverybody(game);
     LookAtAll(tour, "camp");
     BindTheWolf(game);
-    KillTheWolf(game);
+    ReplaceTheWolf(game);
     TellTheTime(tour);
     Travel(game);
     Ride(game);

@@ -46,7 +46,7 @@ void TellItems(Tour& tour, std::string_view moment) {
   }
 }
 
-void KillTheWolf(Game& game) {
+void LetThingsDrop(Game& game) {
   Tour& tour = game.tour;
   game.servers.Run("kill_wolf()");
   game.WatchUntil("three things in the air",
@@ -76,7 +76,7 @@ void PlayDrops(Tour& tour) {
     return Scenes::FindAll<ACTActor>().size() == 2 && CameraManager::GetInstance().Camera();
   });
   LookFrom(tour, {28, 20, 0}, 7);  // so that the player hides none of them
-  KillTheWolf(game);
+  LetThingsDrop(game);
   game.servers.Run("take_items()");
   game.WatchForOthers({"Monster"});
   Tour::Expect("no name without its thing", Plates().empty());

@@ -13,6 +13,7 @@
 #include "audio/game_object_sound_manager.h"
 #include "demo/chapters.h"
 #include "demo/phone.h"
+#include "demo/sample.h"
 #include "demo/stage.h"
 #include "foundation/text/a10001.h"
 #include "platform/core/clock.h"
@@ -27,7 +28,7 @@ namespace demo {
 namespace {
 using namespace platform;
 
-constexpr int32_t GuardRecord = 1, MageRecord = 3, SlashSkill = 1001;
+constexpr int32_t SlashSkill = 1001;
 
 ACTVisualFXManager& Effects() { return ACTVisualFXManager::GetInstance(); }
 

@@ -10,6 +10,7 @@
 #include "demo/cast.h"
 #include "demo/chapters.h"
 #include "demo/phone.h"
+#include "demo/sample.h"
 #include "demo/stage.h"
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/entity/entity_mgr.h"
@@ -23,8 +24,7 @@ namespace demo {
 namespace {
 using namespace platform;
 
-constexpr int32_t Guard = 1, Horse = 4001;
-constexpr Vector3 Camp{0, 0, -4}, BehindTheHill{43, 0, 8}, BeforeTheHill{15, 0, 8};
+constexpr Vector3 InTheCamp{0, 0, -4};
 
 // A feast dress with a cape, a flaming sword, wings and an owlet.
 constexpr std::string_view FeastLook = "1:110,1,0,7,8,9;61:130,0,0,3,8,0;11:103,1,1;21:901,1,1;81:801,0,0";
@@ -65,7 +65,7 @@ class Wearer {
   explicit Wearer(Tour& tour) : tour(tour) {
     creature.entityType = EntityConfig::Instance().ENTITY_TYPE_NAME_AVATAR;
     creature.vocation = 1;
-    creature.actor = Take(tour, Guard, Camp, 145);
+    creature.actor = Take(tour, GuardRecord, InTheCamp, 145);
     manager.SetOwner(creature);
   }
 
@@ -157,13 +157,13 @@ void Strike(Tour& tour, Wearer& wearer) {
 }
 
 void Ride(Tour& tour, Stage& stage, Wearer& wearer) {
-  const Ref<ACTActor> horse = Take(tour, Horse, Camp, 180);
+  const Ref<ACTActor> horse = Take(tour, HorseRecord, InTheCamp, 180);
   wearer.Model().rideController->Mount(horse);
   tour.StepUntil("his seat", [&] { return StateOf(wearer.Model()) == "ride_idle"; });
   tour.Step(15);
   tour.Tell("He mounts a horse, and his weapons go to his back:");
   wearer.TellObjects();
-  stage.LookAt(Camp + Vector3::Up * 1.5f, 140, 6, 10);
+  stage.LookAt(InTheCamp + Vector3::Up * 1.5f, 140, 6, 10);
   tour.TakePicture("mount");
   wearer.Model().rideController->Dismount();
   GiveBack(*horse);
@@ -176,7 +176,7 @@ void HideTheWing(Tour& tour, Stage& stage, Wearer& wearer) {
     tour.Step(2);
     return wearer.Equipment().equipWing.GetObjects().front()->GetInChildren<Renderer>()->IsVisible();
   };
-  stage.LookAt(Camp + Vector3::Up, 0, 5, 10);
+  stage.LookAt(InTheCamp + Vector3::Up, 0, 5, 10);
   wearer.Equipment().SetWingShow(false);
   wearer.Model().SetVisible(false);
   wearer.Model().SetVisible(true);
@@ -238,7 +238,7 @@ void PlayEquipment(Tour& tour) {
   const Stock before = TakeStock(tour);
   {
     Wearer wearer(tour);
-    stage.LookAt(Camp + Vector3::Up, 0, 5, 10);
+    stage.LookAt(InTheCamp + Vector3::Up, 0, 5, 10);
     wearer.Equipment().PackUpWeapon(false);
     Dress(tour, wearer, FeastLook, "feast");
     Dress(tour, wearer, MageLook, "mage");

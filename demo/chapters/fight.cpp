@@ -6,20 +6,16 @@
 #include "combat/move/move_manager.h"
 #include "combat/skill/skill_manager.h"
 #include "combat/target/player_lock_target_manager.h"
-#include "demo/call_script.h"
 #include "demo/chapters.h"
 #include "demo/fight_watch.h"
 #include "demo/hero.h"
+#include "demo/sample.h"
 #include "platform/math/level.h"
 #include "view/camera/camera_manager.h"
 
 namespace demo {
 namespace {
 using namespace platform;
-
-// Places of her skills.
-enum Slot { Slash = 1, MightyBlow = 3, Earthshaker = 4, IceShard = 6, FrostSnare = 7 };
-constexpr int32_t Chilled = 1001;  // a buff
 
 // ---- What her hands do ----
 
@@ -59,9 +55,6 @@ void WaitWarily(FightWatch& watch, const EntityCreature& foe, std::string_view w
   });
   CallScript("PushStick", 0, 0);
 }
-
-void Press(Slot slot) { CallScript("PressSkill", static_cast<int>(slot)); }
-void LetGo(Slot slot) { CallScript("LetSkillGo", static_cast<int>(slot)); }
 
 // The stick follows whom she aims at, until she lets the button go.
 void AimAt(FightWatch& watch, const EntityCreature& target, std::string_view picture) {

@@ -141,7 +141,7 @@ constexpr View Views[] = {{"camp", {0, 0.9f, 0}, 0},
                           {"land", {-1, 1.6f, 2}, -14, 16, 9}};
 
 // Hears what the clips of its object send.
-class Ear final : public Component {
+class ClipListener final : public Component {
  public:
   void OnFoot(int32_t foot) { heard.push_back(fmt::format("OnFoot {}", foot)); }
   void OnEvent(std::string_view text) { heard.push_back(fmt::format("OnEvent {}", text)); }
@@ -150,23 +150,23 @@ class Ear final : public Component {
   std::vector<std::string> heard;
 };
 
-void RegisterEar() {
+void RegisterClipListener() {
   TypeRegistry::Instance()
-      .Add<Ear, Component>("Ear")
-      .Handler("OnFoot", &Ear::OnFoot)
-      .Handler("OnEvent", &Ear::OnEvent)
-      .Handler("OnRider", &Ear::OnRider);
+      .Add<ClipListener, Component>("ClipListener")
+      .Handler("OnFoot", &ClipListener::OnFoot)
+      .Handler("OnEvent", &ClipListener::OnEvent)
+      .Handler("OnRider", &ClipListener::OnRider);
 }
 
 // What is written to an animator, and where that leads it.
-struct Wish {
+struct Transition {
   const char* parameter;
   float value;
   const char* state;
 };
-constexpr Wish Wishes[] = {{"Speed", 2, "walk"},    {"Speed", 5, "run"},         {"Speed", 0, "idle"},
-                           {"Ready", 1, "ready"},   {"CrashWall", 1, "ready"},   {"Action", 92, "die"},
-                           {"Action", 43, "ready"}, {"Action", 103, "ride_idle"}};
+constexpr Transition Transitions[] = {
+    {"Speed", 2, "walk"},      {"Speed", 5, "run"},   {"Speed", 0, "idle"},    {"Ready", 1, "ready"},
+    {"CrashWall", 1, "ready"}, {"Action", 92, "die"}, {"Action", 43, "ready"}, {"Action", 103, "ride_idle"}};
 
 void Write(Animator& animator, std::string_view parameter, float value) {
   const auto& known = animator.GetParameters();
@@ -182,8 +182,8 @@ void TellStates(Tour& tour, Stage& stage) {
   constexpr int Frames = 60;
   const Ref<SceneObject> guard = stage.Load({GuardPath});
   Animator& animator = *guard->Get<Animator>();
-  const Ref<Ear> ear = guard->Add<Ear>();
-  for (const auto& [parameter, value, goal] : Wishes) {
+  const Ref<ClipListener> listener = guard->Add<ClipListener>();
+  for (const auto& [parameter, value, goal] : Transitions) {
     std::vector<std::string> states;
     Write(animator, parameter, value);
     for (int frame = 0; frame < Frames; ++frame) {
@@ -193,9 +193,9 @@ void TellStates(Tour& tour, Stage& stage) {
       if (states.empty() || states.back() != state) states.push_back(state);
     }
     tour.Tell("{} {}: {}. It heard {}.", parameter, value, fmt::join(states, ", "),
-              ear->heard.empty() ? "nothing" : fmt::format("{}", fmt::join(ear->heard, ", ")));
+              listener->heard.empty() ? "nothing" : fmt::format("{}", fmt::join(listener->heard, ", ")));
     Tour::Expect(goal, states.back() == goal);
-    ear->heard.clear();
+    listener->heard.clear();
   }
   Destroy(guard);
 }
@@ -305,7 +305,7 @@ void ShowCamp(Tour& tour, Stage& stage) {
 void PlayGallery(Tour& tour) {
   tour.ShowOnly({"no plain line"});
   Phone phone(tour);
-  phone.StartPastTheBar(RegisterEar);
+  phone.StartPastTheBar(RegisterClipListener);
   Stage stage(tour);
   TellStates(tour, stage);
   if (!Pictures::Instance().areWanted) return;

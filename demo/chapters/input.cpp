@@ -9,6 +9,7 @@
 #include "demo/hand.h"
 #include "demo/hero.h"
 #include "demo/phone.h"
+#include "demo/sample.h"
 #include "demo/stage.h"
 #include "engine/core/constants/physics_layer_define.h"
 #include "foundation/events/event_dispatcher.h"
@@ -26,22 +27,21 @@ namespace demo {
 namespace {
 using namespace platform;
 
-constexpr int32_t Wolf = 1001;
 constexpr uint32_t WolfId = 77;
-constexpr Vector2 Stick{170, 170}, Meadow{900, 300};
-
-CameraManager& Manager() { return CameraManager::GetInstance(); }
+// On the screen.
+constexpr Vector2 StickPlace{170, 170}, MeadowPlace{900, 300};
 
 // Tells what the event bus says of touches.
-class Ear final : public Object {
+class TouchListener final : public Object {
  public:
-  explicit Ear(Tour& tour) : tour(tour) {
+  explicit TouchListener(Tour& tour) : tour(tour) {
     const TouchEvents& names = TouchEvents::Instance();
-    EventDispatcher::AddEventListener<&Ear::OnEntity>(names.ON_TOUCH_ENTITY, this);
-    EventDispatcher::AddEventListener<&Ear::OnGround>(names.ON_TOUCH_TERRAIN, this);
-    EventDispatcher::AddEventListener<&Ear::OnNothing>(names.ON_TOUCH_BLANK_SPACE, this);
-    EventDispatcher::AddEventListener<&Ear::OnNothingTwice>(names.ON_DOUBLE_TOUCH_BLANK_SPACE, this);
-    EventDispatcher::AddEventListener<&Ear::OnSwipe>(names.ON_SLIDE_UP, this);
+    EventDispatcher::AddEventListener<&TouchListener::OnEntity>(names.ON_TOUCH_ENTITY, this);
+    EventDispatcher::AddEventListener<&TouchListener::OnGround>(names.ON_TOUCH_TERRAIN, this);
+    EventDispatcher::AddEventListener<&TouchListener::OnNothing>(names.ON_TOUCH_BLANK_SPACE, this);
+    EventDispatcher::AddEventListener<&TouchListener::OnNothingTwice>(names.ON_DOUBLE_TOUCH_BLANK_SPACE,
+                                                                      this);
+    EventDispatcher::AddEventListener<&TouchListener::OnSwipe>(names.ON_SLIDE_UP, this);
   }
 
   // What it has heard since the last time.
@@ -68,7 +68,7 @@ struct Playground final : Object {
   explicit Playground(Tour& tour) : tour(tour), stage(tour, Stage::Eye::OfGame) {
     stage.LoadCamp();
     hero.emplace(tour, Vector3{2, 0, -9}, 0);
-    wolf = Take(tour, Wolf, {-3, 0, 1}, 150);
+    wolf = Take(tour, WolfRecord, {-3, 0, 1}, 150);
     wolf->SetLayer(PhysicsLayerDefine::Instance().Monster, false);
     wolf->GetOwner().Add<ActorSelectTrigger>()->id = WolfId;
     LuaDriver::Instance()->DoString("require('controls').Show()");
@@ -80,7 +80,8 @@ struct Playground final : Object {
 
   void OnHorn() { ++calls; }
   Vector2 WolfOnScreen() const {
-    const Vector3 pixel = Manager().Camera()->WorldToScreen(wolf->GetPosition() + Vector3::Up * 0.5f);
+    const Vector3 pixel =
+        CameraManager::GetInstance().Camera()->WorldToScreen(wolf->GetPosition() + Vector3::Up * 0.5f);
     return {pixel.x, pixel.y};
   }
   void TellWay(std::string_view how) const {
@@ -95,40 +96,40 @@ struct Playground final : Object {
   int calls = 0;
 };
 
-void ExpectHeard(Ear& ear, std::string_view what) {
-  Tour::Expect(what, ear.Take().find(what) != std::string::npos);
+void ExpectHeard(TouchListener& listener, std::string_view what) {
+  Tour::Expect(what, listener.Take().find(what) != std::string::npos);
 }
 
 void PlayOnPhone(Tour& tour) {
   Playground playground(tour);
-  Ear ear(tour);
+  TouchListener listener(tour);
   Hand hand(tour);
   const Vector3 start = playground.hero->Model().GetPosition();
-  hand.Press(0, Stick);
-  hand.Move({{0, Stick + Vector2{20, 50}}}, 5);
+  hand.Press(0, StickPlace);
+  hand.Move({{0, StickPlace + Vector2{20, 50}}}, 5);
   tour.Step(30);
   playground.TellWay("A finger pushes the stick forward: a second later");
   tour.TakePicture("stick");
   Tour::Expect("a way forward", playground.hero->Model().GetPosition().z > start.z + 3);
 
   tour.Tell("The finger stays on the stick. Another taps the ground, the wolf and the horn.");
-  hand.Move({{0, Stick + Vector2{-50, 0}}}, 5);
-  hand.Tap(1, Meadow);
-  ExpectHeard(ear, "the ground at");
+  hand.Move({{0, StickPlace + Vector2{-50, 0}}}, 5);
+  hand.Tap(1, MeadowPlace);
+  ExpectHeard(listener, "the ground at");
   hand.Tap(1, playground.WolfOnScreen());
-  ExpectHeard(ear, "character 77");
+  ExpectHeard(listener, "character 77");
   hand.Tap(1, {1185, 95});
   tour.Tell("  The horn has sounded {} time(s).", playground.calls);
-  Tour::Expect("a horn and nothing else", playground.calls == 1 && ear.Take().empty());
+  Tour::Expect("a horn and nothing else", playground.calls == 1 && listener.Take().empty());
   tour.Step(15);
   tour.Tell("It taps the meadow twice, and swipes.");
-  hand.Tap(1, Meadow);
-  hand.Tap(1, Meadow);
-  ExpectHeard(ear, "nothing twice");
+  hand.Tap(1, MeadowPlace);
+  hand.Tap(1, MeadowPlace);
+  ExpectHeard(listener, "nothing twice");
   hand.Press(1, {640, 250});
   hand.Move({{1, {645, 420}}}, 4);
   hand.Lift(1);
-  ExpectHeard(ear, "a swipe up");
+  ExpectHeard(listener, "a swipe up");
   playground.TellWay("All the while the stick has pointed to the left");
   hand.Lift(0);
   const Vector3 end = playground.hero->Model().GetPosition();
@@ -148,7 +149,7 @@ void Click(Tour& tour, size_t button, Vector2 place, Vector2 way = {}) {
 void PlayAtDesktop(Tour& tour) {
   constexpr size_t Left = 0, Right = 1;
   Playground playground(tour);
-  Ear ear(tour);
+  TouchListener listener(tour);
   Hero& hero = *playground.hero;
   for (const Key key : {Key::W, Key::Left}) Keyboard::Instance().Press(key);
   tour.Step(30);
@@ -159,17 +160,17 @@ void PlayAtDesktop(Tour& tour) {
 
   tour.Tell("The left button taps the wolf, the horn and nothing, the right one the ground, and swipes.");
   Click(tour, Left, playground.WolfOnScreen());
-  ExpectHeard(ear, "character 77");
+  ExpectHeard(listener, "character 77");
   Click(tour, Left, {1185, 95});
-  Tour::Expect("a horn and nothing else", playground.calls == 1 && ear.Take().empty());
-  Click(tour, Left, Meadow);
-  ExpectHeard(ear, "nothing");
-  Click(tour, Right, Meadow);
-  ExpectHeard(ear, "the ground at");
-  Click(tour, Right, Meadow, {5, 170});
-  ExpectHeard(ear, "a swipe up");
+  Tour::Expect("a horn and nothing else", playground.calls == 1 && listener.Take().empty());
+  Click(tour, Left, MeadowPlace);
+  ExpectHeard(listener, "nothing");
+  Click(tour, Right, MeadowPlace);
+  ExpectHeard(listener, "the ground at");
+  Click(tour, Right, MeadowPlace, {5, 170});
+  ExpectHeard(listener, "a swipe up");
 
-  Manager().SetLockingTarget(CameraSlotOf(hero.Model()));
+  CameraManager::GetInstance().SetLockingTarget(CameraSlotOf(hero.Model()));
   tour.Step(5);
   tour.Tell("Locked on somebody, the camera is at {}.", CameraPose());
   Mouse::Instance().Turn(2);
@@ -177,7 +178,7 @@ void PlayAtDesktop(Tour& tour) {
   tour.Tell("After two notches of the wheel: {}.", CameraPose());
   Mouse::Instance().Press(Left);
   for (int frame = 0; frame < 15; ++frame) {
-    Mouse::Instance().MoveTo(Meadow - Vector2{30.0f * frame, 0});
+    Mouse::Instance().MoveTo(MeadowPlace - Vector2{30.0f * frame, 0});
     tour.Step();
   }
   Mouse::Instance().Release(Left);

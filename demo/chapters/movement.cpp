@@ -5,9 +5,9 @@
 
 #include "act/actor/act_actor.h"
 #include "combat/move/move_manager.h"
-#include "demo/call_script.h"
 #include "demo/chapters.h"
 #include "demo/game.h"
+#include "demo/sample.h"
 #include "demo/stage.h"
 #include "scene/path/find_path_manager.h"
 #include "view/camera/camera_manager.h"
@@ -17,8 +17,8 @@ namespace {
 using namespace platform;
 using enum AccordingMode;
 
-constexpr Vector3 BeforeTheWall{38, 0, 13}, BehindTheWall{38, 0, 23};  // the camp lies behind it
-constexpr float Wall = 17;                                             // its z, about
+constexpr Vector3 OutsideTheCamp{38, 0, 13}, InsideTheCamp{38, 0, 23};  // the wall stands between
+constexpr float Wall = 17;                                              // its z, about
 
 std::string_view NameOf(AccordingMode mode) {
   constexpr std::pair<AccordingMode, std::string_view> Names[] = {
@@ -74,9 +74,9 @@ void FollowTheStick(Game& game) {
 void WalkRoundTheWall(Game& game) {
   const Vector3 place = Player().position;
   Tour::Expect("a wall on the straight way",
-               !FindPathManager::GetInstance().CanLine(place, BeforeTheWall, false));
-  game.tour.Tell("Ann shall go to {}. A wall stands between.", ToText(BeforeTheWall));
-  CallScript("WalkTo", BeforeTheWall);
+               !FindPathManager::GetInstance().CanLine(place, OutsideTheCamp, false));
+  game.tour.Tell("Ann shall go to {}. A wall stands between.", ToText(OutsideTheCamp));
+  CallScript("WalkTo", OutsideTheCamp);
   std::vector<std::string> points;
   const std::vector<float> path = Player().moveManager->GetPath();
   for (size_t i = 0; i + 1 < path.size(); i += 2)
@@ -85,15 +85,15 @@ void WalkRoundTheWall(Game& game) {
   WatchMoves(game, Player(), "the gate", [] { return Player().position.z < Wall + 2; });
   game.tour.TakePicture("gate");
   WatchMoves(game, Player(), "her arrival", [&] { return game.tour.HasLine("Ann has arrived."); });
-  Tour::Expect("a player before the wall", Distance(Player().position, BeforeTheWall) < 1.5f);
+  Tour::Expect("a player before the wall", Distance(Player().position, OutsideTheCamp) < 1.5f);
 }
 
 // As skills send their casters.
 void DashAtTheWall(Game& game) {
   const float start = Player().position.z;
-  Player().actor->FaceTo(BehindTheWall, false);
+  Player().actor->FaceTo(InsideTheCamp, false);
   game.tour.Tell("She dashes at the wall. Without it she would get 10 m far.");
-  Player().moveManager->MoveByMovement({Player().position.x, 0, BehindTheWall.z}, 14);
+  Player().moveManager->MoveByMovement({Player().position.x, 0, InsideTheCamp.z}, 14);
   WatchMoves(game, Player(), "the end of the dash",
              [] { return Player().moveManager->accordingMode() == AccordingStick; });
   game.tour.Tell("It has stopped her at {}, after {:.1f} m.", ToText(Player().position),

@@ -15,8 +15,6 @@
 
 namespace demo {
 namespace {
-using proto::ToText;
-
 constexpr std::string_view SkillFile = "ACTDataSkill.pbuf";
 
 std::optional<std::string> FromThePackage(std::string_view name) {
@@ -50,7 +48,8 @@ void ReadTheActionData(Tour& tour) {
   ACTDataSkill& skill = *data.SkillsDict.begin()->second;
   tour.Tell("Skill {} lasts {} s. Its events, by index:", skill.ID, skill.Duration);
   for (const auto& event : skill.GetEvents())
-    tour.Tell("  {:>2}  {:<20} after {} s", event->EventIndex, ToText(event->EventFXType), event->Delay);
+    tour.Tell("  {:>2}  {:<20} after {} s", event->EventIndex, proto::ToText(event->EventFXType),
+              event->Delay);
   Tour::Expect("the events in order",
                std::ranges::is_sorted(skill.GetEvents(), {}, &ACTEventBase::EventIndex));
 }
@@ -64,9 +63,9 @@ void PassADamageMessage(Tour& tour) {
   const std::string bytes = DataSerializer::Write(sent);
   tour.Tell("A damage message is written: {:02X}", fmt::join(std::as_bytes(std::span(bytes)), " "));
 
-  const std::string parsed = ToText(GameProtoUtils::ParseProto<PbSpellDamageInfo>(bytes));
+  const std::string parsed = proto::ToText(GameProtoUtils::ParseProto<PbSpellDamageInfo>(bytes));
   tour.Tell("ParseProto makes of it: {}", parsed);
-  Tour::Expect("the message that was written", parsed == ToText(sent));
+  Tour::Expect("the message that was written", parsed == proto::ToText(sent));
 
   platform::LuaState lua;
   lua.OpenModule("pb");

@@ -74,9 +74,9 @@ void TellWhatStands(Tour& tour) {
   tour.Tell("  The sky is {}. Light maps: {}.", look.sky ? look.sky->name : "missing", look.lightmaps.size());
 }
 
-class Travel {
+class Journey {
  public:
-  explicit Travel(Game& game) : tour(game.tour), game(game), wishes(game.tour) {}
+  explicit Journey(Game& game) : tour(game.tour), game(game), wishes(game.tour) {}
 
   void SendTo(const Map& map) {
     tour.Tell("The server sends her to the map {}.", map.id);
@@ -211,26 +211,26 @@ void GoFromSceneToScene(Tour& tour, Phone& phone) {
   game.Boot();
   ProjectionManager::GetInstance().Run();  // as the setting will
 
-  Travel travel(game);
-  travel.Arrive(Camp);
+  Journey journey(game);
+  journey.Arrive(Camp);
   WalkOutOfTheCamp(tour);
   PreloadInTheBackground(tour);
-  travel.SendTo(Ring);
-  travel.Arrive(Ring);
+  journey.SendTo(Ring);
+  journey.Arrive(Ring);
   LookAround(tour, "ring");
 
-  travel.SendTo(Camp);
-  travel.ArriveHalfway(Camp);
+  journey.SendTo(Camp);
+  journey.ArriveHalfway(Camp);
   tour.Tell("Its objects are still on their way when the phone turns out to be weak.");
   tour.TakePicture("loading");
   SceneMgr::Instance().SetHideAddStaticPrefabs(true);
-  travel.SendTo(Ring);
-  travel.Arrive(Ring);
+  journey.SendTo(Ring);
+  journey.Arrive(Ring);
   Tour::Expect("no news of the scene that was left", !tour.HasLine("The scene 1000 stands."));
   LookAround(tour, "plain_ring");
 
-  travel.SendTo(Camp);
-  travel.Arrive(Camp);
+  journey.SendTo(Camp);
+  journey.Arrive(Camp);
   LookAround(tour, "plain_camp");
   ExpectNothingOf(Ring);
   tour.Tell("Nothing of the ring is left. The stage of the skill preview still stands.");

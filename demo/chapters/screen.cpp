@@ -4,11 +4,11 @@
 // photograph.
 
 #include "act/actor/act_actor.h"
-#include "demo/call_script.h"
 #include "demo/cast.h"
 #include "demo/chapters.h"
 #include "demo/hero.h"
 #include "demo/phone.h"
+#include "demo/sample.h"
 #include "demo/stage.h"
 #include "engine/core/constants/physics_layer_define.h"
 #include "foundation/text/a10001.h"
@@ -32,9 +32,7 @@ using namespace platform;
 constexpr Vector3 Lamplight{1, 0, -8};
 constexpr int PhoneFrames = 25;  // a second
 
-CameraManager& Manager() { return CameraManager::GetInstance(); }
-
-PostEffectHandlerBase& Effects() { return *PostEffectHandlerBase::Instance(); }
+PostEffectHandlerBase& PostEffects() { return *PostEffectHandlerBase::Instance(); }
 
 // Starts it, and tells how long it was busy with itself.
 void Measure(Tour& tour, Phone& phone, std::string_view time) {
@@ -57,12 +55,12 @@ constexpr struct {
     {"blur", "A script lets the blur close, as when the game begins to load.",
      [] { CallScript("CloseBlur"); }, 12, 6},
     {"opening", "It opens, as when the game has loaded.", [] { CallScript("OpenBlur"); }, 10, 25},
-    {"fade", "The camera fades to black.", [] { Manager().BlackCamera(1, 1); }, 15, 20},
+    {"fade", "The camera fades to black.", [] { CameraManager::GetInstance().BlackCamera(1, 1); }, 15, 20},
     {"dark", "The world gets dark around the guard.",
      [] {
-       Camera& camera = *Manager().Camera();
-       Effects().SetScreenDarkLayers(camera, Layers::Bit(PhysicsLayerDefine::Instance().LAYER_ACTOR));
-       Effects().PlayScreenDark(camera, 0, 0.9f, 1, {}, true);
+       Camera& camera = *CameraManager::GetInstance().Camera();
+       PostEffects().SetScreenDarkLayers(camera, Layers::Bit(PhysicsLayerDefine::Instance().LAYER_ACTOR));
+       PostEffects().PlayScreenDark(camera, 0, 0.9f, 1, {}, true);
      },
      24, 20},
 };
@@ -163,11 +161,11 @@ void PreviewTheGuard(Tour& tour, Hero& hero) {
 }
 
 void PhotographTheGuard(Tour& tour, Hero& hero) {
-  Manager().ChangeToCloseUpMotion(CameraSlotOf(hero.Model()),
-                                  {.localEulerAngle = {5, 170, 0}, .distance = 4});
+  CameraManager::GetInstance().ChangeToCloseUpMotion(CameraSlotOf(hero.Model()),
+                                                     {.localEulerAngle = {5, 170, 0}, .distance = 4});
   tour.Step(2);
-  const ScreenShot::Texture photograph =
-      ScreenShot::GetBackgroundBlurScreenShot(*Manager().Camera(), hero.Model().GetOwner());
+  const ScreenShot::Texture photograph = ScreenShot::GetBackgroundBlurScreenShot(
+      *CameraManager::GetInstance().Camera(), hero.Model().GetOwner());
   Tour::Expect("a photograph", bool(photograph));
   tour.Tell("A photograph shows him sharp before a soft scene.");
   tour.ShowTexture("photograph", *photograph);

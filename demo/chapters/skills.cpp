@@ -11,10 +11,10 @@
 #include "combat/buff/buffer_manager.h"
 #include "combat/skill/skill_manager.h"
 #include "combat/target/player_lock_target_manager.h"
-#include "demo/call_script.h"
 #include "demo/chapters.h"
 #include "demo/game.h"
 #include "demo/hero.h"
+#include "demo/sample.h"
 #include "demo/stage.h"
 #include "platform/animation/animator.h"
 #include "platform/core/clock.h"
@@ -24,10 +24,6 @@
 namespace demo {
 namespace {
 using namespace platform;
-
-// Slots and buffs of the sample.
-enum Slot { Slash = 1, Whirlwind, GatherStrength, Earthshaker, Lunge };
-constexpr int32_t BurningBlade = 4102, QuickHand = 4103;
 
 // Tells what one sees and hears of casts, and when.
 class CastWatch {
@@ -110,9 +106,9 @@ class CastWatch {
 
 void LookAtPlayer(Tour& tour) { LookFrom(tour, {25, 130, 0}, 6, Player().actor->GetBody()); }
 
-void Press(CastWatch& watch, Slot slot) {
+void Press(CastWatch& watch, Skill skill) {
   watch.Begin();
-  CallScript("PressSkill", static_cast<int>(slot));
+  Press(skill);
 }
 
 float AngleTo(const EntityCreature& target) {
@@ -144,10 +140,10 @@ void CastWithTheServer(CastWatch& watch) {
 void ChargeABlow(CastWatch& watch) {
   Game& game = watch.game;
   game.tour.Tell("She holds the third button for a second, and lets it go.");
-  Press(watch, GatherStrength);
+  Press(watch, MightyBlow);
   watch.For(1);
   game.tour.TakePicture("strength");
-  CallScript("LetSkillGo", static_cast<int>(GatherStrength));
+  LetGo(MightyBlow);
   watch.Until("the blow that follows", [&] { return game.tour.HasLine("she casts 1004"); });
   watch.TakePicture("blow", 0.35, Player());
 }
@@ -161,7 +157,7 @@ void AimAtTheGround(CastWatch& watch) {
   watch.For(0.5);
   game.tour.TakePicture("aimed");
   CallScript("AimSkill", 0, 0, 0);
-  CallScript("LetSkillGo", static_cast<int>(Earthshaker));
+  LetGo(Earthshaker);
   watch.UntilOver(Player());
   game.tour.Tell("It shall strike at {}.", ToText(Player().pickUpSkillPosition));
   const auto isItsPart = [](const std::string& read) { return read.starts_with("mark_origin_req(1005"); };
