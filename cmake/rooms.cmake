@@ -1,9 +1,15 @@
 # The kinds of target. Each takes all sources in and below the folder that declares it, but for those of folders
 # that declare one of their own.
 
-file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/standard_library.cpp CONTENT "")
-add_library(standard_library OBJECT ${CMAKE_BINARY_DIR}/standard_library.cpp)
-target_precompile_headers(standard_library PRIVATE ${CMAKE_CURRENT_LIST_DIR}/standard_library.h)
+# A library with nothing but a precompiled header. Sources take that of the target in `precompiled`, and its
+# optimisation, whatever their own flags say.
+function(precompile name)
+  file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/${name}.cpp CONTENT "")
+  add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/${name}.cpp)
+  target_precompile_headers(${name} PRIVATE ${ARGN})
+endfunction()
+precompile(standard_library ${CMAKE_CURRENT_LIST_DIR}/standard_library.h)
+set(precompiled standard_library)
 
 # Gives the compiler one source for each folder, which includes those that lie there by their path in the project, so
 # that every checkout hits the same cache. Two stay apart: a main program, since tests link what lies beside it, and
@@ -29,8 +35,10 @@ function(join_folders list)
   set(${list} ${joined} PARENT_SCOPE)
 endfunction()
 
+# Further arguments are sources that the target leaves to others.
 function(take_sources target folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+  list(REMOVE_ITEM sources ${ARGN})
   file(GLOB others CONFIGURE_DEPENDS ${folder}/*/CMakeLists.txt)
   foreach(other ${others})
     cmake_path(GET other PARENT_PATH other)
@@ -40,7 +48,7 @@ function(take_sources target folder)
     join_folders(sources)
   endif()
   target_sources(${target} PRIVATE ${sources})
-  target_precompile_headers(${target} REUSE_FROM standard_library)
+  target_precompile_headers(${target} REUSE_FROM ${precompiled})
 endfunction()
 
 # A room of src/. USES: what its headers show to others. HIDES: what only its sources include.
@@ -58,24 +66,4 @@ function(add_program name)
   take_sources(${name} ${CMAKE_CURRENT_SOURCE_DIR})
   target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
   target_link_libraries(${name} PRIVATE ${ARGN})
-endfunction()
-
-# The test program of the room whose tests lie in `folder`, with further libraries behind it. One that takes long
-# gets SHARES: CTest then runs it so many times side by side, and GoogleTest deals out the tests.
-function(add_room_tests folder)
-  cmake_parse_arguments(PARSE_ARGV 1 room "" "SHARES" "")
-  if(NOT room_SHARES)
-    set(room_SHARES 1)
-  endif()
-  string(REPLACE "/" "_" name ${folder}_test)
-  add_executable(${name})
-  take_sources(${name} ${CMAKE_CURRENT_SOURCE_DIR}/${folder})
-  target_link_libraries(${name} PRIVATE test_support GTest::gtest_main ${room_UNPARSED_ARGUMENTS})
-  foreach(share RANGE 1 ${room_SHARES})
-    set(test room:${folder}:${share}/${room_SHARES}) # ./test and tools/report_tests read such names
-    math(EXPR index "${share} - 1")
-    add_test(NAME ${test} COMMAND ${name})
-    set_tests_properties(${test} PROPERTIES
-                         ENVIRONMENT "GTEST_TOTAL_SHARDS=${room_SHARES};GTEST_SHARD_INDEX=${index}")
-  endforeach()
 endfunction()

@@ -1,6 +1,6 @@
 # The protobuf library's own code for records.proto: what our codec is checked and timed against.
-add_library(reference_records STATIC records.proto)
-protobuf_generate(TARGET reference_records)
+add_library(reference_records STATIC ${CMAKE_CURRENT_LIST_DIR}/records.proto)
+protobuf_generate(TARGET reference_records APPEND_PATH)
 target_include_directories(reference_records SYSTEM PUBLIC ${CMAKE_CURRENT_BINARY_DIR})
 target_link_libraries(reference_records PUBLIC protobuf::libprotobuf)
 
