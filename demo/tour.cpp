@@ -13,6 +13,7 @@
 #include "platform/core/application.h"
 #include "platform/core/clock.h"
 #include "platform/core/display.h"
+#include "platform/core/pool.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 #include "platform/picture/copies.h"
@@ -26,7 +27,7 @@ using namespace std::string_view_literals;
 namespace {
 constexpr std::string_view NotBuiltWords = "not built yet: ";
 
-// Of the pictures in a terminal.
+// The size of the pictures in a terminal.
 constexpr int SmallWidth = 96;
 constexpr int SmallHeight = 54;
 
@@ -49,6 +50,7 @@ void Tour::Start(std::string_view scene, const std::function<void()>& prepare) {
   client.Start([&] {
     EngineLog::AddListener(EngineLog::Listener::Unowned(
         [this](std::string_view text, const StackTrace&, LogKind kind) { Hear(text, kind); }));
+    Pool::Run(&StackTrace::ReadSymbols);
     Folders::Instance().working = Folders::Instance().data;
     Pictures::Instance().areWanted = !picturePath.empty();
     if (prepare) prepare();
