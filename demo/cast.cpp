@@ -33,7 +33,7 @@ void LetPlayerSteer(ACTActor& who) {
 }
 
 namespace {
-// Null if it is only a model.
+// The creature that has this model; null for a model alone.
 MoveManager* MovesOf(const ACTActor& who) {
   const auto* const creature = dynamic_cast<const EntityCreature*>(who.owner.Get());
   return creature ? creature->moveManager.Get() : nullptr;

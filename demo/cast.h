@@ -8,16 +8,16 @@
 #include "act/actor/act_actor.h"
 #include "demo/tour.h"
 
-// The characters of a chapter. They come out of the game's pool.
+// The characters of a chapter, from the game's pool.
 namespace demo {
-// On the ground there. It waits for the model.
+// Takes a character out of the pool and puts it on the ground there, once its model has come.
 platform::Ref<ACTActor> Take(Tour& tour, int32_t record, platform::Vector3 place, float yaw);
 void GiveBack(ACTActor& who);
 
-// As the player's own: it looks for the ground in every step, and walls stop it.
+// From now on the character looks for the ground in every step, and walls stop it, as the player's own.
 void LetPlayerSteer(ACTActor& who);
 
-// What its animator plays.
+// The state that the character's animator plays.
 std::string_view StateOf(const ACTActor& who);
 
 // What one sees of somebody who runs, frame by frame.
@@ -30,8 +30,8 @@ struct Moment {
 };
 using Way = std::vector<Moment>;
 
-// To the goal, or to what stops him. A creature's model goes as its creature does. The scene must have a
-// terrain.
+// Lets the character run to the goal, or to what stops it. A creature's model goes as its creature does. The
+// scene must have a terrain.
 Way RunTo(Tour& tour, ACTActor& who, platform::Vector3 goal, float speed,
           const std::function<void()>& eachFrame = {});
 }  // namespace demo

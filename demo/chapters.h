@@ -11,7 +11,7 @@ struct Chapter {
   void (*play)(Tour& tour);
 };
 
-// Each is a file in chapters/.
+// Each chapter is a file in chapters/.
 void PlayKernel(Tour& tour);
 void PlayFoundation(Tour& tour);
 void PlayBoot(Tour& tour);

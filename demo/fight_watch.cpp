@@ -34,7 +34,7 @@ std::string NameOf(const EntityCreature& creature) {
          foundation::LowerCased(creature.name.empty() ? creature.actor->actorData->ModelName : creature.name);
 }
 
-// A wall ends the way there.
+// Whether a wall ends the way there.
 bool IsAtWall(Vector3 from, Vector3 place) {
   constexpr float Near = 1.5f;
   const PhysicsLayerDefine& names = PhysicsLayerDefine::Instance();
@@ -43,8 +43,8 @@ bool IsAtWall(Vector3 from, Vector3 place) {
       .has_value();
 }
 
-// On the object's own axes a warning is 1 by 1. A circle has its origin in the middle, a rectangle at one
-// end.
+// Whether the warning covers the place. On its own axes a warning is 1 by 1. A circle has its origin in the
+// middle, a rectangle at one end.
 bool Reaches(const graphics::ScaledMark& outline, Vector3 place, float girth) {
   const Vector3 size = outline.GetTransform().GetWorldScale(),
                 share = outline.GetTransform().PointToLocal(place);
@@ -116,7 +116,7 @@ void FightWatch::LookAt(const EntityCreature& creature) {
   seen.buffs = std::move(buffs);
 }
 
-// The last blow takes no more than there was.
+// The last blow takes no more hit points than there were, so its damage may be greater.
 void FightWatch::TellBlow(const EntityCreature& target, int64_t lost) {
   const auto blow = std::ranges::find_if(blows, [lost](const Blow& blow) { return blow.damage >= lost; });
   if (blow == blows.end()) return Tell("{} loses {}.", NameOf(target), lost);

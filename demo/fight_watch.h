@@ -17,11 +17,11 @@ class FightWatch {
   void Until(std::string_view what, const std::function<bool()>& isSo);
   void For(double seconds) { Until("some time", After(seconds)); }
 
-  // Something that was thrown is on its way.
+  // Whether something that was thrown is on its way.
   bool IsAnythingFlying() const { return !flights.empty(); }
-  // Where a blow will fall.
+  // Whether some ground tells that a blow will fall there.
   bool IsGroundRed() const { return !marks.empty(); }
-  bool IsPlayerInDanger() const;  // as he stands now
+  bool IsPlayerInDanger() const;  // where he stands now
 
   Game& game;
 
@@ -30,8 +30,8 @@ class FightWatch {
     int64_t hp = 0;
     std::vector<int32_t> buffs;
     bool isThrown = false;
-    platform::Vector3 place, from;  // now, and where that began
-    float height = 0;               // that he has reached
+    platform::Vector3 place, from;  // now, and where his flight began
+    float height = 0;               // the greatest of his flight
   };
   struct Flight {
     std::string name;
@@ -62,9 +62,9 @@ class FightWatch {
   void LookAtGround();
 
   std::map<uint32_t, Fighter> fighters;
-  std::map<std::string, std::string> casters;  // who of each type of entity has begun a cast last
-  std::vector<Blow> blows;                     // that have not shown yet on anybody
-  std::map<uint32_t, Flight> flights;          // of what is thrown
+  std::map<std::string, std::string> casters;  // by type of entity: who has begun a cast last
+  std::vector<Blow> blows;                     // whose target has not lost hit points yet
+  std::map<uint32_t, Flight> flights;          // by the id of what is thrown
   std::vector<Mark> marks;
 };
 }  // namespace demo

@@ -17,18 +17,18 @@ namespace demo {
 // player's way the servers read many places, and only the first is told.
 class Game final : public platform::Object {
  public:
-  // What the servers do is in content/server_scripts/, in the file of that name.
+  // The servers run the script of that name in content/server_scripts/.
   Game(Phone& phone, std::string_view serverScript);
 
-  // Until the main script has run.
+  // Boots until the main script has run.
   void Boot();
-  // An error in a script ends the chapter.
+  // Steps client and servers. An error in a script ends the chapter.
   void WatchUntil(std::string_view what, const std::function<bool()>& isSo);
   void WatchForPlayer(std::string_view type);
-  // Until exactly these of the servers' are there beside the player, in the order in which they came.
+  // Watches until the servers' entities beside the player are just of these types, in the order of arrival.
   void WatchForOthers(const std::vector<std::string>& types);
 
-  // Where somebody is whom the client moves.
+  // Whether the message tells the place of somebody whom the client moves.
   static bool IsMove(const std::string& message) { return message.starts_with("move("); }
 
   Tour& tour;
@@ -44,7 +44,7 @@ class Game final : public platform::Object {
   Phone& phone;
   struct Place {
     std::string now, told = "(0, 0, 0)";
-    int frames = 0;  // for which it has been there
+    int frames = 0;  // for which the entity has been there
   };
   std::map<uint32_t, Place> places;
 };

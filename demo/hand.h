@@ -14,7 +14,7 @@ class Hand {
   explicit Hand(Tour& tour) : tour(tour) {}
 
   void Press(int finger, platform::Vector2 place);
-  // All of them at an even pace.
+  // Moves the fingers at an even pace.
   void Move(const Places& goals, int frames);
   void Lift(int finger);
   void Tap(int finger, platform::Vector2 place);

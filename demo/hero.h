@@ -10,7 +10,7 @@ namespace demo {
 // The player of a chapter: a guard whom the main camera follows, and whom the stick or the keys steer.
 class Hero {
  public:
-  // It waits for the guard and for the camera. The client must have booted, and must have a scene.
+  // Waits for the guard and for the camera. The client must have booted, and must have a scene.
   Hero(Tour& tour, platform::Vector3 place, float yaw);
   ~Hero();
 
@@ -20,11 +20,11 @@ class Hero {
   platform::Ref<EntityPlayer> player;
 };
 
-// What the camera follows of a character.
+// The point of a character that the camera follows.
 platform::Transform& CameraSlotOf(const ACTActor& who);
 // Where somebody is seen: "40 % from the left, 55 % up", or "out of sight".
 std::string OnScreen(const ACTActor& who);
-// From now on the main camera looks at somebody from there; with null, at whom it follows.
+// From now on the main camera looks at the target from there; with null, at the one whom it follows.
 void LookFrom(Tour& tour, platform::Vector3 angles, float distance,
               platform::Ref<platform::Transform> target = nullptr);
 // The place of the main camera and its angles.

@@ -40,10 +40,10 @@ class Phone {
 
   Tour& tour;
   standin::HttpServer server;
-  // While it is watched. With the second, the bar's percentage may only grow within a start.
+  // What is told while the phone is watched. A percentage that is told may only grow within a start.
   bool tellsRequests = false;
   bool tellsPercentage = false;
-  // As the client does on a new device. The first start then takes two seconds longer.
+  // Whether the client measures the new device. The first start then takes two seconds longer.
   bool measuresDevice = false;
 
  private:

@@ -48,7 +48,7 @@ Thing Thing::At(float x, float z) const {
 }
 
 std::string ToText(Vector3 place) {
-  const auto round = [](float metres) { return std::round(metres * 10) / 10 + 0.0f; };  // and never -0.0
+  const auto round = [](float metres) { return std::round(metres * 10) / 10 + 0.0f; };  // never -0.0
   return fmt::format("({:.1f}, {:.1f}, {:.1f})", round(place.x), round(place.y), round(place.z));
 }
 

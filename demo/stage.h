@@ -14,14 +14,14 @@ struct Thing {
   struct Held;
 
   Thing Holding(const Thing& held, std::string_view bone) const;
-  // As the game hangs riders, wings and effects: turned by 90 degrees.
+  // Hangs it there as the game hangs riders, wings and effects: turned by 90 degrees.
   Thing Wearing(const Thing& worn, std::string_view bone) const;
   Thing Facing(float angle) const;  // 180 is towards the camera
   Thing At(float x, float z) const;
 
   std::string path;
   std::string state = {};  // what its animator plays
-  float share = 0;         // how much of that has passed
+  float share = 0;         // how much of that state has passed
   std::vector<Held> held = {};
   platform::Vector3 place = {};
   float yaw = 165;
@@ -41,7 +41,7 @@ constexpr platform::Vector3 BehindTheHill{43, 0, 8}, BeforeTheHill{15, 0, 8};
 // Puts things of the content before a camera. The client must have its assets.
 class Stage {
  public:
-  // Whose main camera shows it: one that the chapter moves, or the game's own.
+  // Which main camera shows the stage: one that the chapter moves, or the game's own.
   enum class Eye { OfChapter, OfGame };
 
   explicit Stage(Tour& tour, Eye eye = Eye::OfChapter);
@@ -57,14 +57,14 @@ class Stage {
 
   // Looks at a point on the ground from as far and as high as the game does every day.
   void LookAt(platform::Vector3 point, float yaw = 0, float distance = 12, float pitch = 30);
-  // Puts them in a row from left to right, which fills the picture. False if there is nothing to see.
+  // Puts the objects in a row from left to right, which fills the picture. False if there is nothing to see.
   bool LineUp(const std::vector<platform::Ref<platform::SceneObject>>& row);
 
-  // Of all that one sees of it; empty if that is nothing.
+  // Around all that one sees of the object; empty if that is nothing.
   static platform::Box BoundsOf(const platform::SceneObject& object);
 
  private:
   Tour& tour;
-  const platform::Ref<platform::SceneObject> camera;  // null if it is the game's
+  const platform::Ref<platform::SceneObject> camera;  // null if the game has its own
 };
 }  // namespace demo

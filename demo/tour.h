@@ -22,25 +22,26 @@ namespace demo {
 // error is logged that it did not expect.
 class Tour {
  public:
-  // The client has had its `--frames`.
+  // Thrown when the client has had its `--frames`.
   struct CutShort {};
 
   // Pictures are written to files whose names begin with this path; without one there are none.
   Tour(engine::ClientOptions options, std::string picturePath)
       : picturePath(std::move(picturePath)), client(std::move(options)) {}
 
-  // With the built-in scene of that name.
+  // Starts the client with the built-in scene of that name.
   void Start(std::string_view scene, const std::function<void()>& prepare = {});
-  // With a `BareDriver` in place of the first scene.
+  // Starts it with a `BareDriver` in place of the first scene.
   void StartBare();
   // Of the plain lines of the log, only those with some of these words are shown from now on.
   void ShowOnly(std::vector<std::string> words) { shownWords = std::move(words); }
   void Step(int frames = 1);
   // Fails after a minute of frames.
   void StepUntil(std::string_view what, const std::function<bool()>& isSo);
-  // Steps until the answer has come. `request` is given the action that takes it, and fails with null.
+  // Steps until the answer has come. `request` is given the action that takes it, and fails with null. The
+  // answer may also come when nobody waits for it any more.
   template <class T, class Request> platform::Ref<T> Await(std::string_view what, const Request& request) {
-    const auto answer = std::make_shared<std::optional<platform::Ref<T>>>();  // it may come when nobody waits
+    const auto answer = std::make_shared<std::optional<platform::Ref<T>>>();
     request(platform::Action<platform::Ref<T>>::Unowned([answer](platform::Ref<T> one) { *answer = one; }));
     StepUntil(what, [&] { return answer->has_value(); });
     Expect(what, bool(**answer));
@@ -48,18 +49,18 @@ class Tour {
   }
   // Ends the client, but does not yet judge its lines.
   void Stop() { client.ShutDown(); }
-  // It may start again, on the same data folder and with no lines.
+  // Ends the client, which may start again on the same data folder, with no lines.
   void ShutDown();
   // Shows what a player sees now, if pictures are wanted. The name tells the moment.
   void TakePicture(std::string_view name);
-  // What a texture shows, likewise.
+  // Shows a texture, likewise.
   void ShowTexture(std::string_view name, platform::Texture& texture);
-  // How the picture of now comes about: the copies on the way, with or without `--pictures`.
+  // Tells by which copies the picture of this moment comes about, with or without `--pictures`.
   void TellCopies();
-  // Of all its starts. Each class is named once.
+  // Names each class once, for all starts of the client.
   void TellWhatIsNotBuilt();
 
-  // For the next start.
+  // The options of the next start.
   engine::ClientOptions& Options() { return client.options; }
   std::string ContentFolder() const { return client.ContentFolder(); }
 

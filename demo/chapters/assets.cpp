@@ -70,7 +70,7 @@ class Visit final : public Object {
     tour.TakePicture("tents");
   }
 
-  // The references of the scene and the objects go with them.
+  // Scene and objects take their counted references along.
   void Leave() {
     for (const Ref<SceneObject>& object : objects) Destroy(object);
     Destroy(Scenes::Find("Lantern(Clone)"));

@@ -21,7 +21,7 @@ namespace demo {
 namespace {
 using namespace platform;
 
-// Watches, and tells whatever buffs change.
+// Tells whatever buffs change on somebody, while it waits.
 class BuffWatch {
  public:
   explicit BuffWatch(Game& game) : game(game) {}

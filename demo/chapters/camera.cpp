@@ -64,7 +64,7 @@ void LockOn(Tour& tour, Hero& hero) {
   tour.Step();
 }
 
-// Around the guard, who has locked on somebody.
+// Two fingers zoom, and one turns the camera around the guard.
 void ZoomAndTurn(Tour& tour, Hero& hero) {
   Cameras().lockCameraType = 0;
   Cameras().SetLockingTarget(CameraSlotOf(hero.Model()));
@@ -87,7 +87,7 @@ void ZoomAndTurn(Tour& tour, Hero& hero) {
   hand.Lift(0);
   TellView(tour, "after one finger drags", hero);
   tour.TakePicture("turned");
-  Player().moveManager->Stop(false);  // he has taken the finger for a wish to go there
+  Player().moveManager->Stop(false);  // the finger has also sent him somewhere
   Tour::Expect("another side", Cameras().CameraTransform()->GetEulerAngles().y > 45);
 }
 
@@ -155,7 +155,7 @@ void FlyWithARig(Tour& tour, Hero& hero) {
   }
 }
 
-// The rig and the camera on it go with the old one.
+// The rig goes with the old scene, and the camera on it, too.
 void ReplaceTheScene(Tour& tour, Hero& hero, Stage& stage) {
   tour.Tell("The scene is replaced, with the rig and all that hangs on it.");
   hero.Model().GetOwner().Persist();

@@ -26,7 +26,7 @@ constexpr Vector3 BeforeTheWall{6.5f, 0, -8}, BehindTheWall{6.5f, 0, -22};
 
 // The ground from the side, and on it the way that somebody took.
 void Draw(Tour& tour, const Way& way) {
-  constexpr float Width = 0.5f, Height = 0.75f;  // metres for a letter
+  constexpr float Width = 0.5f, Height = 0.75f;  // of one letter, in metres
   const auto rowOf = [](float height) { return static_cast<int>(std::round(height / Height)); };
   const float top = std::ranges::max(way, {}, &Moment::height).height;
   for (int row = rowOf(top); row >= 0; --row) {

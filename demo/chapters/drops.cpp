@@ -19,7 +19,7 @@ namespace demo {
 namespace {
 using namespace platform;
 
-// The names of the things.
+// The name plates of the dropped things.
 std::vector<Ref<EntityBillboard>> Plates() {
   std::vector<Ref<EntityBillboard>> plates = Scenes::FindAll<EntityBillboard>();
   std::erase_if(plates, [](const Ref<EntityBillboard>& plate) {
@@ -30,7 +30,7 @@ std::vector<Ref<EntityBillboard>> Plates() {
 
 Vector3 PlaceOfItem(const EntityBillboard& plate) { return plate.entity()->GetTransform()->GetPosition(); }
 
-// Halfway to its place.
+// Whether the thing is halfway to its place.
 bool IsInTheAir(const Ref<EntityBillboard>& plate) {
   if (!plate->entity()->GetTransform()) return false;
   const Vector3 way = PlaceOfItem(*plate) - plate->entity()->position;
@@ -75,7 +75,7 @@ void PlayDrops(Tour& tour) {
   game.WatchUntil("both, before the camera", [] {
     return Scenes::FindAll<ACTActor>().size() == 2 && CameraManager::GetInstance().Camera();
   });
-  LookFrom(tour, {28, 20, 0}, 7);  // so that the player hides none of them
+  LookFrom(tour, {28, 20, 0}, 7);  // from here the player hides none of the things
   LetThingsDrop(game);
   game.servers.Run("take_items()");
   game.WatchForOthers({"Monster"});

@@ -15,7 +15,6 @@
 #include "demo/phone.h"
 #include "demo/sample.h"
 #include "demo/stage.h"
-#include "foundation/text/a10001.h"
 #include "platform/core/clock.h"
 #include "platform/media/audio_source.h"
 #include "platform/render/camera.h"
@@ -49,7 +48,7 @@ class Players final : public Object {
 
   const Ref<ACTActor> guard, mage;
   int callbacks = 0;
-  std::vector<std::string> way;  // by which the effect has flown so far
+  std::vector<std::string> way;  // places by which the effect has flown so far
 
  private:
   static Ref<ACTActor> Make(Stage& stage, int32_t record, const char* weapon, Vector3 place, float yaw) {
@@ -113,7 +112,7 @@ constexpr Number Numbers[] = {
      }},
 };
 
-// So that one sees what glows.
+// In the dark one sees what glows.
 void LetNightFall() {
   SceneLook& look = SceneLook::Instance();
   look.ambientLight = {0.26f, 0.28f, 0.4f};
@@ -123,7 +122,7 @@ void LetNightFall() {
 
 Ref<SceneObject> FindObject(std::string_view name) { return Scenes::Find(fmt::format("{}(Clone)", name)); }
 
-// To its end.
+// Shows one effect to its end.
 void Show(Tour& tour, Players& players, const Number& number) {
   const int callbacksBefore = players.callbacks;
   const double start = Clock::GameTime();
@@ -175,7 +174,7 @@ void CrowdTheStage(Tour& tour) {
   tour.StepUntil("their end", [] { return Effects().CountLive() == 0; });
 }
 
-// In real seconds, to the landing of a bullet.
+// The flight of a bullet, in real seconds.
 double TimeFlight(Tour& tour, Players& players) {
   const int before = players.callbacks;
   const double start = Clock::RealTime();
@@ -203,7 +202,7 @@ void ClearTheStage(Tour& tour, const Players& players) {
   driver.ObjectPool->ClearPool();
   GameObjectSoundManager::ClearPool();
   tour.Step();
-  const int pooled = driver.GetOwner().FindChild(a10001::GetString(8))->GetChildCount();
+  const int pooled = driver.GetOwner().FindChild("ACTObjectPool")->GetChildCount();
   const size_t references = AssetStatus::GetAssetReferenceCountDict().size();
   tour.Tell("All is released: {} live effects, {} pooled objects, {} counted references.",
             Effects().CountLive(), pooled, references);

@@ -32,7 +32,7 @@ constexpr std::string_view FeastLook = "1:110,1,0,7,8,9;61:130,0,0,3,8,0;11:103,
 constexpr std::string_view MageLook =
     "1:301,0,0;31:302,0,0;61:0,0,0;11:104,0,0;21:903,0,0;71:701,0,0;81:801,0,0";
 
-// What is in use of the assets.
+// The assets in use.
 struct Stock {
   bool operator==(const Stock&) const = default;
 
@@ -40,7 +40,7 @@ struct Stock {
   size_t assets = Asset::CountLiving();
 };
 
-// Once nobody needs what has been given back.
+// The assets in use, without those that have been given back.
 Stock TakeStock(Tour& tour) {
   tour.Step();
   ObjectPool::Instance().DeleteZeroReferencedAsset();
@@ -48,7 +48,7 @@ Stock TakeStock(Tour& tour) {
   return {};
 }
 
-// As ", dyed in ff4040, ffd24a and 203890", for what can be dyed.
+// As ", dyed in ff4040, ffd24a and 203890"; empty for a material that can't be dyed.
 std::string DyesOf(const Material& material) {
   const auto hex = [&](std::string_view name) {
     const auto byte = [](float channel) { return static_cast<int>(std::lround(channel * 255)); };
@@ -59,7 +59,7 @@ std::string DyesOf(const Material& material) {
   return fmt::format(", dyed in {}, {} and {}", hex("_ColorR"), hex("_ColorG"), hex("_ColorB"));
 }
 
-// The one who is dressed, as the world will have them.
+// The creature that is dressed.
 class Wearer {
  public:
   explicit Wearer(Tour& tour) : tour(tour) {
@@ -72,7 +72,7 @@ class Wearer {
   ACTActor& Model() const { return *creature.actor; }
   ACTEquipController& Equipment() const { return *Model().equipController; }
 
-  // The server says so.
+  // Takes a look as the server tells it.
   void TakeLook(std::string_view facade) {
     EntityMgr::Instance().SetAttrDelegate(creature, "facade", facade);
   }
@@ -187,7 +187,7 @@ void HideTheWing(Tour& tour, Stage& stage, Wearer& wearer) {
   Tour::Expect("the wings", isHidden && isSeen());
 }
 
-// The details of the wings, and the material of the cloth.
+// At low quality wings have fewer details, and the cloth has another material.
 void LowerTheQuality(Tour& tour, Wearer& wearer) {
   const auto countDetails = [&] {
     const Ref<SceneObject> wing = wearer.Equipment().equipWing.GetObjects().front();

@@ -19,7 +19,7 @@ using namespace platform;
 
 // ---- What her hands do ----
 
-// Where a stick has to point on the screen, so that it leads there.
+// The direction in which the stick leads her to that place.
 Vector2 OnStick(Vector3 place) {
   const Transform& camera = *CameraManager::GetInstance().CameraTransform();
   const Vector3 way = Unit(Level(place - Player().position));
@@ -58,7 +58,7 @@ void WaitWarily(FightWatch& watch, const EntityCreature& foe, std::string_view w
 
 // The stick follows whom she aims at, until she lets the button go.
 void AimAt(FightWatch& watch, const EntityCreature& target, std::string_view picture) {
-  constexpr float Reach = 5.5f;  // of the middle, with the stick pushed all the way
+  constexpr float Reach = 5.5f;  // metres, with the stick pushed all the way
   Press(Earthshaker);
   watch.Until("some time", [&, isOver = After(0.6)] {
     const Vector2 way = OnStick(target.position);

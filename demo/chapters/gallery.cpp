@@ -50,7 +50,7 @@ struct Group {
   std::vector<Thing> things;  // from the left
 };
 
-// It stands, walks, strikes with what it holds, and lies dead.
+// The thing stands, walks, strikes with what it holds, and lies dead.
 std::vector<Thing> Poses(const Thing& thing, float strike = 0.5f) {
   const std::pair<const char*, float> states[] = {{"idle", 0}, {"walk", 0.4f}, {"Slash", strike}, {"die", 1}};
   std::vector<Thing> poses;
@@ -104,7 +104,7 @@ std::vector<Group> CharacterGroups() {
   };
 }
 
-// Who is about in the camp.
+// The people and beasts in the camp.
 std::vector<Thing> Inhabitants() {
   const Thing sword = Weapon("Sword"), staff = Weapon("Staff");
   return {
@@ -126,7 +126,7 @@ std::vector<Thing> Inhabitants() {
   };
 }
 
-// From where one looks at the camp.
+// A place to look at the camp from.
 struct View {
   const char* name;
   Vector3 point;
@@ -158,7 +158,7 @@ void RegisterClipListener() {
       .Handler("OnRider", &ClipListener::OnRider);
 }
 
-// What is written to an animator, and where that leads it.
+// A parameter of the animator, and the state to which that value leads.
 struct Transition {
   const char* parameter;
   float value;
@@ -177,7 +177,7 @@ void Write(Animator& animator, std::string_view parameter, float value) {
   if (kind == ParameterKind::Trigger) animator.SetTrigger(parameter);
 }
 
-// As the game does it: a number for an action stands there for one frame.
+// As in the game, the number of an action stays in its parameter for one frame.
 void TellStates(Tour& tour, Stage& stage) {
   constexpr int Frames = 60;
   const Ref<SceneObject> guard = stage.Load({GuardPath});
@@ -249,7 +249,7 @@ void Show(Tour& tour, Stage& stage, const Group& group) {
 // All other templates that one can see, by folders, the small ones first.
 std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> shown) {
   constexpr size_t Few = 7;
-  constexpr float Dwarfing = 8;  // beside something so much larger one would not see the smallest
+  constexpr float Dwarfing = 8;  // times the smallest, which one would not see beside anything larger
   std::map<std::string, std::vector<std::pair<float, std::string>>> folders;
   for (const std::string& path : AssetManifest::Instance().GetAssetPaths()) {
     if (!path.ends_with(".prefab") || path.starts_with("Scenes/") || !shown.insert(path).second) continue;

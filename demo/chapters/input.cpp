@@ -28,7 +28,7 @@ namespace {
 using namespace platform;
 
 constexpr uint32_t WolfId = 77;
-// On the screen.
+// Places on the screen.
 constexpr Vector2 StickPlace{170, 170}, MeadowPlace{900, 300};
 
 // Tells what the event bus says of touches.
@@ -44,7 +44,7 @@ class TouchListener final : public Object {
     EventDispatcher::AddEventListener<&TouchListener::OnSwipe>(names.ON_SLIDE_UP, this);
   }
 
-  // What it has heard since the last time.
+  // The touches that were heard since the last call.
   std::string Take() { return std::exchange(heard, {}); }
 
  private:
@@ -194,7 +194,7 @@ void PlayInput(Tour& tour) {
   phone.StartPastTheBar();
   PlayOnPhone(tour);
 
-  // That player writes beside its program, so it gets one of its own.
+  // At a desktop the client writes into its content folder, so it gets a copy.
   const TemporaryFolder copy;
   std::filesystem::copy(tour.ContentFolder(), copy.Path(), std::filesystem::copy_options::recursive);
   tour.ShutDown();

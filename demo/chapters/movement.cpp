@@ -18,7 +18,7 @@ using namespace platform;
 using enum AccordingMode;
 
 constexpr Vector3 OutsideTheCamp{38, 0, 13}, InsideTheCamp{38, 0, 23};  // the wall stands between
-constexpr float Wall = 17;                                              // its z, about
+constexpr float Wall = 17;                                              // the z where it stands, about
 
 std::string_view NameOf(AccordingMode mode) {
   constexpr std::pair<AccordingMode, std::string_view> Names[] = {
@@ -88,7 +88,7 @@ void WalkRoundTheWall(Game& game) {
   Tour::Expect("a player before the wall", Distance(Player().position, OutsideTheCamp) < 1.5f);
 }
 
-// As skills send their casters.
+// Skills send their casters this way.
 void DashAtTheWall(Game& game) {
   const float start = Player().position.z;
   Player().actor->FaceTo(InsideTheCamp, false);
@@ -104,7 +104,7 @@ void DashAtTheWall(Game& game) {
                Player().position.z > start + 1 && Player().position.z < Wall);
 }
 
-// As wings will let her.
+// Wings will let players fly this way.
 void FlyOverTheWall(Game& game) {
   ACTActor& model = *Player().actor;
   model.isFly = true;

@@ -30,7 +30,7 @@ char LetterOf(const GroundGrid& grid, Cell cell) {
   return scene::CanEnter(grid[cell], true) ? '#' : '^';
 }
 
-// The grid from above. One sees only what lies around the marks.
+// The grid from above, as far as it lies around the marks.
 class Picture {
  public:
   explicit Picture(const GroundGrid& grid) : grid(grid), low(grid.GetSize()) {
@@ -86,7 +86,7 @@ void TryTheStraightWay(Tour& tour) {
             Name(wall.x, wall.z), Name(free.x, free.z));
 }
 
-// Free ground that is closed all around.
+// Looks for free ground that is closed all around.
 void LookForAPlaceWithoutWay(Tour& tour, const GroundGrid& grid) {
   const auto countPoints = [](Vector3 place, bool bFly) {
     return Paths().GetPath(Start.x, Start.z, place.x, place.z, bFly).size() / 2;

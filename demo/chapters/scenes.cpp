@@ -28,11 +28,11 @@ using namespace platform;
 struct Map {
   int id;
   std::string_view scene;
-  Vector3 gate;  // where one comes in
+  Vector3 gate;  // where players come in
 };
 constexpr Map Camp{1, "1000", {32, 0, 26}}, Ring{3, "1001", {70, 0, 48}};
 
-// The bundles of scenes and skies that somebody needs. What is new is told in each frame.
+// The bundles of scenes and skies that somebody needs.
 class Wishes {
  public:
   explicit Wishes(Tour& tour) : tour(tour) {}
@@ -98,7 +98,7 @@ class Journey {
     WatchUntil("her model", [] { return bool(EntityPlayer::Shared().Player->actor); });
     WatchUntil("the end of the loading screen", [] { return !ProgressBar::Instance()->IsShowing; });
   }
-  // While its first object is on its way.
+  // Returns while the first object of the scene is still on its way.
   void ArriveHalfway(const Map& map) {
     WatchUntil("half of a scene", [&] { return wishes.Has(fmt::format("{}.prefab", map.scene)); });
   }
@@ -112,7 +112,7 @@ class Journey {
 
 ACTActor& Ann() { return *EntityPlayer::Shared().Player->actor; }
 
-// Of the one who is there; 1 is full size.
+// The size of the only shadow in the scene; 1 is full size.
 float SizeOfShadow() {
   for (const Ref<SceneObject>& spot : Scenes::Find("ProjectionRoot")->GetChildren()) {
     const Transform& place = spot->GetTransform();
@@ -159,7 +159,7 @@ void WalkOutOfTheCamp(Tour& tour) {
     tour.ExpectLine(news);
 }
 
-// While she is in the world.
+// Assets come one by one while she plays.
 void PreloadInTheBackground(Tour& tour) {
   LuaDriver::Instance()->DoString(R"(
     LuaFacade.PreloadAssetInBackground(1, {"Sound/Cut.ogg", "Sound/DrakeRoar.ogg"})
@@ -181,7 +181,7 @@ void PreloadInTheBackground(Tour& tour) {
   });
 }
 
-// As the operator may want it on weak devices.
+// An operator may want this on weak devices.
 void LetTheFloorFade(Tour& tour, Phone& phone) {
   tour.Tell("The phone starts again, and now its cfg lets floors fade.");
   phone.ServeCfg("common.xml", "<UseFadeFloor>1</UseFadeFloor>");
@@ -209,7 +209,7 @@ void ExpectNothingOf(const Map& map) {
 void GoFromSceneToScene(Tour& tour, Phone& phone) {
   Game game(phone, "scenes");
   game.Boot();
-  ProjectionManager::GetInstance().Run();  // as the setting will
+  ProjectionManager::GetInstance().Run();  // a setting of the player will do this
 
   Journey journey(game);
   journey.Arrive(Camp);

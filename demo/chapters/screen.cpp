@@ -10,8 +10,8 @@
 #include "demo/phone.h"
 #include "demo/sample.h"
 #include "demo/stage.h"
+#include "engine/core/constants/path_utils.h"
 #include "engine/core/constants/physics_layer_define.h"
-#include "foundation/text/a10001.h"
 #include "graphics/effects/ground_marks.h"
 #include "graphics/post/post_effect_handler_base.h"
 #include "graphics/post/post_effect_quality.h"
@@ -30,11 +30,11 @@ namespace {
 using namespace platform;
 
 constexpr Vector3 Lamplight{1, 0, -8};
-constexpr int PhoneFrames = 25;  // a second
+constexpr int PhoneFrames = 25;  // in a second
 
 PostEffectHandlerBase& PostEffects() { return *PostEffectHandlerBase::Instance(); }
 
-// Starts it, and tells how long it was busy with itself.
+// Starts the phone, and tells how long it measured itself.
 void Measure(Tour& tour, Phone& phone, std::string_view time) {
   phone.StartPastTheBar([] { Display::Instance().refreshRate = PhoneFrames; });
   constexpr const char* Levels[] = {"High", "Medium", "Low", "Lowest"};
@@ -103,8 +103,8 @@ void FollowTheShadow(Tour& tour, Hero& hero) {
 constexpr int FramesOfWarning = 2 * PhoneFrames;
 
 // A mark on the ground that begins to grow. The pitch lays it flat.
-template <class Mark> Ref<Mark> Warn(Stage& stage, int32_t pathId, Vector3 place, float pitch) {
-  const Ref<SceneObject> shape = stage.Load({.path = a10001::GetString(pathId)});
+template <class Mark> Ref<Mark> Warn(Stage& stage, const std::string& path, Vector3 place, float pitch) {
+  const Ref<SceneObject> shape = stage.Load({.path = path});
   shape->GetTransform().SetPosition(place);
   shape->GetTransform().SetEulerAngles({pitch, 0, 0});
   const Ref<Mark> mark = shape->Get<Mark>();
@@ -116,9 +116,12 @@ template <class Mark> Ref<Mark> Warn(Stage& stage, int32_t pathId, Vector3 place
 }
 
 void GrowWarnings(Tour& tour, Stage& stage) {
-  const auto circle = Warn<CircleGradientViaScale>(stage, 20012, {-9, 0.1f, -4}, 270);
-  const auto sector = Warn<SpotGradientViaRadius>(stage, 20013, {-4, 0.1f, -5.5f}, 0);
-  const auto rectangle = Warn<EdgeGradientViaScaleX>(stage, 20014, {1, 0.1f, -6}, 270);
+  const PathUtils& paths = PathUtils::Instance();
+  const auto circle = Warn<CircleGradientViaScale>(stage, paths.EarlyWarningCirclePath, {-9, 0.1f, -4}, 270);
+  const auto sector =
+      Warn<SpotGradientViaRadius>(stage, paths.EarlyWarningSpotRadiusPath, {-4, 0.1f, -5.5f}, 0);
+  const auto rectangle =
+      Warn<EdgeGradientViaScaleX>(stage, paths.EarlyWarningStraightPath, {1, 0.1f, -6}, 270);
   circle->maxScale = 4;
   sector->maxRadius = 3;
   rectangle->maxScaleX = 2;
@@ -132,7 +135,7 @@ void GrowWarnings(Tour& tour, Stage& stage) {
     Destroy(mark->GetOwner());
 }
 
-// Its arch pulses, its runes scroll, its light fades, and the ground is seen through its air.
+// The gate's arch pulses, its runes scroll, its light fades, and the ground is seen through its air.
 void ShowTheGate(Tour& tour, Stage& stage) {
   const Ref<SceneObject> gate =
       stage.Load({.path = "Fx/Gate/Gate.prefab", .place = {-3, 0.1f, -3}, .yaw = 20});
@@ -144,7 +147,7 @@ void ShowTheGate(Tour& tour, Stage& stage) {
   Destroy(gate);
 }
 
-// Alone, on the right of the screen.
+// The preview shows the guard alone, on the right of the screen.
 void PreviewTheGuard(Tour& tour, Hero& hero) {
   const Ref<SceneObject> eye = SceneObject::Create("Preview");
   const Ref<Camera> camera = eye->Add<Camera>();

@@ -37,7 +37,7 @@ class CastWatch {
     if (const auto driver = ACTSystemDriver::GetInstance()) driver->SoundPlayer = std::move(player);
   }
 
-  // From now on times count from here.
+  // Times are told from this moment on.
   void Begin() {
     start = Clock::GameTime();
     Look();
@@ -53,7 +53,7 @@ class CastWatch {
     Until("the end of the cast", [&] { return caster.skillManager->GetCurSkillSubjects().empty(); });
   }
 
-  // So long after now one sees it best.
+  // Takes the picture after so many seconds, and waits for the end of the cast.
   void TakePicture(std::string_view name, double seconds, const EntityCreature& caster) {
     For(seconds);
     game.tour.TakePicture(name);
@@ -98,7 +98,7 @@ class CastWatch {
     }
   }
 
-  std::unique_ptr<IACTSoundPlayer> player;  // which the ear stands before
+  std::unique_ptr<IACTSoundPlayer> player;  // the game's own, which still plays all
   double start = 0;
   std::map<std::string_view, bool> effects;
   std::map<std::string_view, std::string> poses, running;

@@ -26,12 +26,12 @@ class AssetsTest : public GameTest {
   static void Start(const std::vector<Bundle>& bundles, const std::vector<Asset>& assets);
   static void Put(std::string_view physicalPath, const platform::BundleWriter& bundle);
   static void PutText(std::string_view physicalPath, std::string_view text);
-  // In place of a bundle.
+  // Puts other bytes in place of a bundle.
   static void PutBytes(std::string_view physicalPath, std::string_view bytes);
 
   // Steps until no request is left, and some frames more.
   static void Finish();
-  // What `GetObject` gives.
+  // Waits for what `GetObject` gives.
   static platform::Ref<platform::Object> Get(std::string_view path);
   static platform::Ref<platform::SceneObject> GetInstance(std::string_view path);
 

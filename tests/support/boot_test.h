@@ -19,14 +19,14 @@ class BootTest : public WorldTest {
   using Platform = platform::RuntimePlatform;
   static constexpr double BootFrameSeconds = 0.05;
 
-  // "resources/VersionInfo.text", "StreamingAssets/first_pkg.zip", "server/cfg/root.xml"
+  // The path of a file such as "resources/VersionInfo.text" or "server/cfg/root.xml".
   std::string ContentPath(std::string_view name) const;
-  // In that file of the content; the words must stand there. The file gate does not see it.
+  // Replaces words in that file of the content, unseen by the file gate. The words must stand there.
   void EditContent(std::string_view name, std::string_view words, std::string_view newWords) const;
-  // Into the file that every chain of the sample ends with: "<IsRunInMemory>1</IsRunInMemory>".
+  // Adds "<IsRunInMemory>1</IsRunInMemory>", say, to the cfg file with which every chain of the sample ends.
   void AddToCfg(std::string_view entries) const;
 
-  // A new world on that platform and the same data folder.
+  // Starts a new world on that platform and the same data folder.
   void RestartAs(Platform platform);
   // Opens the first scene. The system config in the data folder names the stand-in.
   void Boot();
@@ -34,10 +34,10 @@ class BootTest : public WorldTest {
   // In place of a boot, for tests of one step: a new world with a `BareDriver` and the loader's hooks, which
   // every `Restart` brings back. The clock of its timers runs.
   void StartBare(Platform platform = Platform::Android);
-  // Then `ConfirmBox` and `ProgressBar` on the objects of the boot screens, the latter shown.
+  // After `StartBare`: `ConfirmBox` and `ProgressBar` on the objects of the boot screens, the latter shown.
   static void InstallScreens();
 
-  // Frames of `BootFrameSeconds`, each after all that is under way has answered.
+  // Steps frames of `BootFrameSeconds`, each after all that is under way has answered.
   static void Run(double seconds);
   // False if it is not so within that time.
   [[nodiscard]] static bool RunUntil(const std::function<bool()>& isSo, double seconds = 30);

@@ -18,11 +18,11 @@ enum class FileFault {
   Stop,
 };
 
-// As it is written above, for failures and the names of tests.
+// The fault's name as it is written above, for failures and the names of tests.
 void PrintTo(FileFault fault, std::ostream* out);
 
-// While it lives, through restarts too, it records each change of the disk on any thread, and can make one
-// go wrong. One at a time.
+// While a probe lives, through restarts too, it records each change of the disk on any thread, and can make
+// one go wrong. There is one probe at a time.
 class FileProbe final : platform::FileGate::Keeper {
  public:
   // Changes of and in `exemptFolder` are neither recorded nor disturbed.
@@ -32,7 +32,7 @@ class FileProbe final : platform::FileGate::Keeper {
   // The next operation has the number 1.
   void Arm(FileFault fault, size_t number = 1);
 
-  // In order, those that were refused included: "write /data/a".
+  // All operations in order, those that were refused included: "write /data/a".
   std::vector<std::string> Operations() const;
   // The operation at which the fault struck, once it has.
   std::optional<std::string> Victim() const;

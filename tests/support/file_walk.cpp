@@ -10,7 +10,7 @@ void Empty(const std::filesystem::path& folder) {
   std::filesystem::create_directory(folder);
 }
 
-// False if there was no operation of that number.
+// Lets one operation go wrong. False if there was none of that number.
 bool RunOnce(const FileWalk& walk, WorldTest& world, FileFault fault, size_t number) {
   world.Restart([&] { Empty(world.DataFolder()); });
   walk.prepare();
@@ -40,7 +40,7 @@ bool RunOnce(const FileWalk& walk, WorldTest& world, FileFault fault, size_t num
 }  // namespace
 
 void FileWalk::Run(WorldTest& world) const {
-  EXPECT_THAT(world.TakeLog(), testing::IsEmpty());  // or the first run would drop these lines with its own
+  EXPECT_THAT(world.TakeLog(), testing::IsEmpty());  // else the first run would drop these lines with its own
   for (const FileFault fault : faults) {
     size_t number = 1;
     while (RunOnce(*this, world, fault, number)) ++number;

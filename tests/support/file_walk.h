@@ -14,11 +14,11 @@ namespace test {
 struct FileWalk {
   void Run(WorldTest& world) const;
 
-  // In a new world with an empty data folder.
+  // Runs before `act`, in a new world with an empty data folder.
   std::function<void()> prepare = [] {};
-  // Once the fault has struck, it may raise and log what it likes.
+  // Once the fault has struck, `act` may raise and log what it likes.
   std::function<void()> act;
-  // After a restart on what `act` left, with a sound disk. Also after the undisturbed run.
+  // Runs after a restart on what `act` left, with a sound disk. Also after the undisturbed run.
   std::function<void()> check;
 
   std::vector<FileFault> faults = {FileFault::Stop, FileFault::DiskFull, FileFault::Locked};

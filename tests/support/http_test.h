@@ -17,7 +17,7 @@ class HttpTest : public GameTest {
     Settle();
     Step(1);
   }
-  // Frames in which the client sends what it has to send. All of it has reached the server by their end.
+  // Steps for so long. All that the client sends meanwhile has reached the server by the end.
   static void Run(double seconds) {
     for (double passed = 0; passed < seconds; passed += FrameSeconds) {
       Step();

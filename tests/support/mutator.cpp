@@ -57,7 +57,7 @@ void Mutator::ChangeOnce(std::string& bytes) {
       break;
     }
     default: {
-      // In place of a field of fixed width, or of a short varint.
+      // An extreme value, in place of a field of fixed width or of a short varint.
       const std::string extreme = FromHex(ExtremeLengths[Below(std::size(ExtremeLengths))]);
       bytes.replace(place, Below(2) ? extreme.size() : 1, extreme);
     }

@@ -11,10 +11,10 @@ class Mutator {
  public:
   explicit Mutator(uint64_t seed) : state(seed) {}
 
-  // With a few flips, cuts, inserts, repeats or extreme lengths; others at each call.
+  // Gives the bytes with a few flips, cuts, inserts, repeats or extreme lengths; others at each call.
   std::string Mutate(std::string bytes);
 
-  // A draw for its caller, who may have choices of his own.
+  // A draw for the caller, who may have choices of his own.
   size_t Below(size_t bound);
 
  private:
@@ -23,6 +23,6 @@ class Mutator {
   uint64_t state;
 };
 
-// Few enough for every run of the tests. MUTATION_ROUNDS in the environment raises it for a longer hunt.
+// How many damaged samples a test reads. MUTATION_ROUNDS in the environment raises it for a longer hunt.
 int MutationRounds();
 }  // namespace test

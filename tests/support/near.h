@@ -9,7 +9,7 @@
 #include "platform/math/quaternion.h"
 #include "platform/math/vector.h"
 
-// GoogleTest looks for these beside the types.
+// GoogleTest looks for these functions beside the types that they print.
 namespace platform {
 inline void PrintTo(Vector2 v, std::ostream* out) { *out << fmt::format("({}, {})", v.x, v.y); }
 inline void PrintTo(Vector3 v, std::ostream* out) { *out << fmt::format("({}, {}, {})", v.x, v.y, v.z); }

@@ -8,6 +8,6 @@
 namespace test {
 // The bytes of a package.
 std::string PackageOf(const Entries& entries);
-// As a client would open it, so a backup counts. Raises for one that is missing or damaged.
+// The package as a client would open it, so a backup counts. Raises if it is missing or damaged.
 Entries ReadPackage(std::string_view path);
 }  // namespace test

@@ -3,13 +3,11 @@
 #include <fmt/format.h>
 
 #include "foundation/system/system_config.h"
-#include "foundation/text/a10001.h"
 #include "tools/content_builder/patches.h"
 
 namespace test {
 void OfferPatches(standin::HttpServer& server, const Entries& changed) {
-  const std::string& suffix = a10001::GetString(110030);
-  const builder::Patches patches = builder::BuildPatches(changed, "1.3.0.4", suffix);
+  const builder::Patches patches = builder::BuildPatches(changed, "1.3.0.4", ".pkg");
   server.Put("/patches/list.xml", patches.list);
   for (const auto& [name, zip] : patches.packages) server.Put("/patches/" + name, zip);
 
@@ -17,7 +15,7 @@ void OfferPatches(standin::HttpServer& server, const Entries& changed) {
   config.ResourceVersion = patches.version;
   config.PackageUrl = server.Address() + "/patches/";
   config.PackageMd5Url = config.PackageUrl + "list.xml";
-  // In place of the sample's, which every client of this version is sent to.
+  // In place of the sample's cfg file for this version, to which every client is sent.
   server.Put("/cfg/1.3.0.xml",
              fmt::format("<cfg><ProgramVersion>1.3.0</ProgramVersion><ResourceVersion>{}</ResourceVersion>"
                          "<PackageUrl>{}</PackageUrl><PackageMd5List>{}</PackageMd5List>"

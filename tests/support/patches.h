@@ -8,6 +8,6 @@ namespace test {
 // sample content ships. From now on they are offered by the server's cfg, and by the `SystemConfig` of the
 // running client.
 //
-// They lie in "/patches/": "list.xml", "package1.3.0.4-1.3.0.5.pkg", "package1.3.0.5-1.3.0.6.pkg".
+// The patches lie in "/patches/": "list.xml", "package1.3.0.4-1.3.0.5.pkg", "package1.3.0.5-1.3.0.6.pkg".
 void OfferPatches(standin::HttpServer& server, const Entries& changed);
 }  // namespace test

@@ -11,7 +11,7 @@ struct ScriptCase {
   std::string_view expected;
 };
 
-// What the script returns, as texts with blanks between them; or its error. It is called "case".
+// What the script "case" returns, as texts with blanks between them; or its error.
 inline std::string RunCase(platform::LuaState& lua, std::string_view script) {
   try {
     return lua.RunChunk<std::string>(

@@ -1,7 +1,6 @@
 #include "support/sample_assets.h"
 
 #include "foundation/system/system_config.h"
-#include "foundation/text/a10001.h"
 #include "loader/files/file_access_manager.h"
 #include "platform/files/files.h"
 #include "resource/pool/object_pool.h"
@@ -12,7 +11,7 @@ void test::StartSampleAssets() {
   config.IsUseFileSystem = false;
   config.RuntimeResourcePath = config.ResPath;
   ObjectPool& pool = ObjectPool::Instance();
-  const std::string manifest = config.ResPath + "Resources/" + a10001::GetString(110024);
+  const std::string manifest = config.ResPath + "Resources/_resources.mk";
   pool.Initialize(config.ResPath, platform::Files::Read(manifest).value(), 60, false);
   const auto read = [](std::string_view name) { return FileAccessManager::LoadText(name).value_or(""); };
   pool.GetJson = decltype(pool.GetJson)::Unowned(read);

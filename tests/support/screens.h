@@ -15,7 +15,7 @@ struct Dialog {
 
 struct LoadingScreen {
   static bool IsShown();
-  // As it is written: "30%".
+  // The text beside the bar: "30%".
   static std::string Percentage();
   static std::string Tip();
   static std::string FloatTip();

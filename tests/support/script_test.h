@@ -19,11 +19,11 @@ namespace test {
 // calls as "name:method(...)", without the table itself. Other fixtures can run a main script, too.
 class ScriptTest : public GameTest {
  public:
-  // "Main", "lib/class". From then on `require` finds it.
+  // Writes a script such as "lib/class", which `require` then finds.
   static void WriteScript(std::string_view name, std::string_view text);
   // Adds the driver with this main script, which may fail.
   static void RunMain(std::string_view text);
-  // Since the last call.
+  // What the scripts heard since the last call.
   static std::vector<std::string> TakeCalls();
 
  protected:

@@ -7,7 +7,7 @@ namespace test {
 // A `GameTest` with the stand-in servers, and with the sample definitions and server scripts.
 class ServerTest : public GameTest {
  protected:
-  // Frames, before each of which pool jobs have ended, and behind each of which all that either side has sent
+  // Steps frames. Before each of them pool jobs have ended, and after it all that either side has sent
   // arrives.
   void Play(double seconds = FrameSeconds, int frames = 1) {
     for (int frame = 0; frame < frames; ++frame) {

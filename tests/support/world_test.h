@@ -26,7 +26,7 @@ class WorldTest : public testing::Test {
   // The warnings, errors and exceptions since the last call, those that the loggers echo included. A
   // writer that is switched off echoes nothing.
   std::vector<std::string> TakeLog();
-  // The other lines: what scripts print.
+  // The plain lines since the last call, such as what scripts print.
   std::vector<std::string> TakeInfo();
 
  protected:
@@ -36,7 +36,7 @@ class WorldTest : public testing::Test {
   void TearDown() override { client.ShutDown(); }
 
   static void Step(double realSeconds = FrameSeconds, int frames = 1);
-  // Until pool jobs and open requests have handed in their answers. The next frame delivers them.
+  // Waits until pool jobs and open requests have handed in their answers. The next frame delivers them.
   static void Settle();
 
   engine::Client client{engine::ClientOptions()};

@@ -14,6 +14,6 @@ using OrderedEntries = std::vector<std::pair<std::string, std::string>>;
 std::string ZipOf(const Entries& entries, std::string_view password = {});
 std::string ZipInOrder(const OrderedEntries& entries, std::string_view password = {});
 
-// That of the client's zips. It needs a started world.
+// The password of the client's zips. It needs a started world.
 std::string ZipPassword();
 }  // namespace test
