@@ -48,7 +48,7 @@ struct People {
       Load("controllers$character.base.controller").As<AnimatorController>();
 };
 
-// Models of 200 of them, on a hill.
+// Models of 200 people, on a hill.
 struct CrowdedHill : People {
   CrowdedHill() {
     const Ref<SceneObject> land = SceneObject::Create("land");
@@ -65,7 +65,7 @@ struct CrowdedHill : People {
   std::vector<Ref<SceneObject>> models;
 };
 
-// Until all of them have gone over from standing to walking.
+// Steps until everybody has gone over from standing to walking.
 void StartWalking() {
   for (int frame = 0; frame < 30; ++frame) Frame::Step(FrameSeconds);
 }
@@ -74,7 +74,7 @@ void WalkAsCharacters(benchmark::State& state) {
   const CrowdedHill hill;
   for (int i = 0; i < Crowd; ++i) {
     People::MakeActor(hill.models[i])->actorController->Move(Speed);
-    if (i % 7 == 0) Frame::Step(FrameSeconds);  // or all would look for the ground in the same frame
+    if (i % 7 == 0) Frame::Step(FrameSeconds);  // else all would look for the ground in the same frame
   }
   StartWalking();
   for (auto _ : state) Frame::Step(FrameSeconds);

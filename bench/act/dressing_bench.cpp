@@ -22,13 +22,13 @@ using namespace platform;
 
 constexpr int32_t Record = 1;
 constexpr int Crowd = 100;
-constexpr int Frames = 3;  // until all of them are dressed
+constexpr int Frames = 3;  // until all people are dressed
 
-// Nothing of the one is in the other.
+// Two looks that share no asset.
 constexpr std::string_view Looks[] = {"1:110,0,0,7,8,9;31:102,0,0;11:103,0,0;21:902,0,0",
                                       "1:301,0,0,3,4,5;31:302,0,0;11:303,0,0;21:903,0,0"};
 
-// People of the content, in the first of the looks. All assets of both are loaded.
+// People of the content, in the first of the looks. The assets of both looks are loaded.
 class DressingRoom {
  public:
   DressingRoom() {
@@ -58,7 +58,7 @@ class DressingRoom {
   static void Step() {
     for (int frame = 0; frame < Frames; ++frame) Frame::Step(0.03);
   }
-  // What is loaded for the first time takes longer.
+  // The first load of an asset takes longer.
   void Settle() const {
     do Step();
     while (AssetStatus::IsNeedLoadingAsset());
@@ -71,7 +71,7 @@ class DressingRoom {
     const auto read = [folder = config.ResPath](std::string_view name) {
       return Files::Read(folder + std::string(name)).value_or("");
     };
-    pool.Initialize(config.ResPath, read("Resources/" + a10001::GetString(110024)), 60, false);
+    pool.Initialize(config.ResPath, read("Resources/_resources.mk"), 60, false);
     pool.GetJson = decltype(pool.GetJson)::Unowned(read);
   }
 

@@ -77,7 +77,7 @@ void TickEffects(benchmark::State& state) {
   for (auto _ : state) manager.OnUpdate();
 }
 
-// Either may be gone, as everywhere.
+// As everywhere, camera or character may be gone.
 struct Follower {
   virtual ~Follower() = default;
   virtual void Follow() {

@@ -32,9 +32,9 @@ using namespace platform;
 
 namespace bench {
 namespace {
-constexpr int32_t Guard = 1;  // of the content
+constexpr int32_t Guard = 1, Warrior = 1;  // model and vocation, of the content
 
-// A slash as in the content, but nobody is stunned or pushed away by it.
+// The slash of the content, but without its stun and its push.
 constexpr int32_t Slash = 9001;  // the skill, and its action
 constexpr const char* SlashRow = R"(
   <spell><row><id>9001</id><sp_level>1</sp_level><cd>600,300,0</cd><search_type>1</search_type>
@@ -61,7 +61,7 @@ constexpr const char* Script = R"(
 void StartGame() {
   engine::BareDriver::Create();
   LuaDriver::BindClasses.Set<&lua_api::BindClasses>();
-  SceneObject::Create("scripts")->Add<LuaDriver>();  // before the scripts of the content are in reach
+  SceneObject::Create("scripts")->Add<LuaDriver>();  // the content's own scripts are not in reach yet
   LuaDriver::Instance()->DoString(Script);
   test::StartSampleAssets();
   test::LoadSampleDefinitions();
@@ -86,7 +86,7 @@ void MakeMeadow() {
   eye->Add<Camera>()->isMain = true;
 }
 
-// A call of the player, with a record.
+// The bytes of a server's call to the player, with a record.
 template <class Record> std::string Call(std::string_view method, const Record& record) {
   net::MessageWriter call;
   call.Push(MSGIDType::MSGID_CLIENT_RPC_RESP);
@@ -116,6 +116,7 @@ void Battle::MakeFighters() {
                          (pair / PairsInARow - PairsInARow / 2) * BetweenPairs};
     Fighter fighter = Ref(EntityMgr::Instance().CreateClientEntity("Avatar", {})).As<EntityCreature>();
     fighter->position = corner + Vector3::Forward * (BetweenEnemies * side);
+    fighter->vocation = Warrior;
     fighter->faction_id = fighter->clientCamp = 1 + side;
     fighter->SetBattleAttributes({battle_attri_config::ATTRI_ID_HIT_RATE, battle_attri_config::ATTRI_ID_LEVEL,
                                   battle_attri_config::ATTRI_ID_PHY_ATK_BASE},
@@ -128,11 +129,12 @@ void Battle::MakeFighters() {
     Mailbox::Instance().Settle();
     Frame::Step(1.0 / Frames);
   }
-  for (int frame = 0; frame < Frames; ++frame) Frame::Step(1.0 / Frames);  // they come to a rest
+  for (int frame = 0; frame < Frames; ++frame) Frame::Step(1.0 / Frames);  // until all stand still
 }
 
 void Battle::LearnWhatIsTold() {
-  foundation::Secrets::Use("wireKey = 0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0");  // so bytes serve again
+  // With this key the same bytes can be read again and again.
+  foundation::Secrets::Use("wireKey = 0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0");
   Pluto::CurrentEntity() = DefParser::Instance().GetEntityByName("Avatar");
   for (size_t i = 0; i < fighters.size(); ++i) {
     constexpr float CmPerMetre = 100;
@@ -164,7 +166,7 @@ void Battle::PlaySecond() {
   }
 }
 
-// Their turns are spread over the second.
+// The fighters' turns are spread over the second.
 void Battle::Fight(int frame) {
   constexpr int UntilAction = 5, UntilHit = 10;
   const auto forThose = [&](int delay, const auto& act) {

@@ -12,13 +12,14 @@ namespace bench {
 // sees them all.
 class Battle {
  public:
-  // Who decides their casts. With `Nobody` they only stand.
+  // Who decides the casts. With `Nobody` the fighters only stand.
   enum class Judge { Nobody, Server, Client };
   explicit Battle(Judge judge);
 
-  // In 30 frames each of them casts, and strikes the other one of his pair.
+  // 30 frames, in which each fighter casts and strikes the other one of his pair.
   void PlaySecond();
-  // Whether they really do. The server's blows cost nothing here: their hit points would come by themselves.
+  // Whether the fighters really cast and strike. The server's blows take no hit points: a server would tell
+  // those by themselves.
   bool IsFierce() const;
 
   static constexpr int Fighters = 200;
@@ -28,7 +29,7 @@ class Battle {
 
   static constexpr int Frames = 30;  // in a second
 
-  // What the servers say of one of them, as it comes off the line.
+  // The servers' messages about one fighter, as they come off the line.
   struct Told {
     std::string cast, action, hit;
   };

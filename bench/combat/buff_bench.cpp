@@ -8,7 +8,6 @@
 #include "engine/core/entity/entity_mgr.h"
 #include "engine/core/update/update_register.h"
 #include "engine/start/bare_driver.h"
-#include "foundation/text/a10001.h"
 #include "platform/scene/frame.h"
 #include "platform/types/type_registry.h"
 #include "support/comparison.h"
@@ -45,11 +44,11 @@ struct Buffed {
 void StepBuffs(benchmark::State& state) {
   const Buffed buffed;
   const auto& updates = UpdateRegister::GetInstance().updateDelegates();
-  const UpdateDelegateBase& caller = **updates.Find(a10001::GetString(11042));
+  const UpdateDelegateBase& caller = **updates.Find("BufferManager.Update");
   for (auto _ : state) caller.onUpdate.RaiseUnguarded();
 }
 
-// Two classes, or the compiler would make no virtual call.
+// With one class alone the compiler would make no virtual call.
 struct Thing {
   virtual ~Thing() = default;
   virtual void Update() = 0;

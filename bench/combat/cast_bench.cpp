@@ -19,7 +19,7 @@ using namespace platform;
 constexpr int Casts = 500;
 constexpr size_t Events = 10;
 
-// Creatures that each cast a skill. It takes an hour, and its events are the last that happens.
+// Creatures that each cast a skill, which takes an hour and has all its events at the end.
 struct Casters {
   Casters() {
     engine::BareDriver::Create();
@@ -44,7 +44,7 @@ void StepCasts(benchmark::State& state) {
   for (auto _ : state) caller.onUpdate.RaiseUnguarded();
 }
 
-// Two classes, or the compiler would make no virtual call.
+// With one class alone the compiler would make no virtual call.
 struct Plan {
   virtual ~Plan() = default;
   virtual size_t CountDue(float now) const = 0;

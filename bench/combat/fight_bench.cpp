@@ -17,12 +17,12 @@ constexpr const char* StandText = "as many frames in which the same 200 people o
 
 const bench::Row FightFrame({.name = "fight_frame",
                              .measured = Fight<Judge::Server, 1>,
-                             .atMost = 4,
+                             .atMost = 2.5,
                              .baseline = Stand,
                              .baselineText = StandText});
 const bench::Row JudgedFrame({.name = "judged_frame",
                               .measured = Fight<Judge::Client, 1>,
-                              .atMost = 4,
+                              .atMost = 2.5,
                               .baseline = Stand,
                               .baselineText = StandText});
 

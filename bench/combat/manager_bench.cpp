@@ -12,7 +12,7 @@ namespace {
 constexpr size_t Managers = 5000;
 constexpr const char* Name = "Idler.Update";
 
-// Each belongs to a creature, and has nothing to do.
+// Each manager belongs to a creature, and has nothing to do.
 class Idler final : public PooledManager {
  public:
   Idler() {

@@ -8,7 +8,6 @@
 #include "combat/state/state_manager.h"
 #include "engine/core/update/update_register.h"
 #include "engine/start/bare_driver.h"
-#include "foundation/text/a10001.h"
 #include "platform/scene/frame.h"
 #include "support/comparison.h"
 #include "support/world.h"
@@ -20,7 +19,7 @@ using Managers = CreatureManagerObjectPool;
 
 constexpr int Crowd = 1000;
 constexpr float FrameSeconds = 1 / 30.0f;
-constexpr Vector3 Speed{0, 0, 4.8f};  // what the model of somebody who makes 5 m/s runs
+constexpr Vector3 Speed{0, 0, 4.8f};  // of the model, while its creature makes 5 m/s
 
 struct Runners {
   Runners() {
@@ -35,7 +34,7 @@ struct Runners {
       runner.actor->SetPosition({3.0f * (i % 40), 0, 3.0f * (i / 40)});
       runner.position = runner.actor->GetPosition() + Speed;
       runner.stateManager = Managers::Create<StateManager>(runner);
-      if (i % 33 == 0) Frame::Step(FrameSeconds);  // or all would look for the ground in the same frame
+      if (i % 33 == 0) Frame::Step(FrameSeconds);  // else all would look for the ground in the same frame
     }
   }
   void MoveModels() const {
@@ -52,8 +51,7 @@ void FollowPlaces(benchmark::State& state) {
     runner->moveManager = Managers::Create<MoveManager>(*runner);
     runner->moveManager->SetAccordingMode(AccordingMode::AccordingEntity);
   }
-  const auto& step =
-      (*UpdateRegister::GetInstance().updateDelegates().Find(a10001::GetString(11045)))->onUpdate;
+  const auto& step = (*UpdateRegister::GetInstance().updateDelegates().Find("MoveManager.Update"))->onUpdate;
   for (auto _ : state) {
     for (const auto& runner : runners.all) runner->position += Speed * FrameSeconds;
     step.RaiseUnguarded();

@@ -18,7 +18,8 @@ void PlaceModel(EntityCreature& creature) {
 
 Road::Road() {
   constexpr int Monsters = 2000, Near = 50;
-  ObjectPool::Instance().Initialize("", ReleaseAssetRecord(), 60, false);  // no arrow comes
+  // Without assets: the arrow over the target never comes.
+  ObjectPool::Instance().Initialize("", ReleaseAssetRecord(), 60, false);
   EntityPlayer::Shared().Player = player;
   player.lockTargetManager = std::make_unique<PlayerLockTargetManager>(player);
   PlaceModel(player);

@@ -11,8 +11,8 @@
 namespace {
 using namespace platform;
 
-// As a cast does it: of the fifty enemies before the player the nearest, and of several the one for whom he
-// turns least.
+// A cast looks for the nearest of the fifty enemies before the player, and among several for the one for whom
+// he turns least.
 void SearchTarget(benchmark::State& state) {
   const bench::Road road;
   const std::vector<int32_t> sector = {1200, 90, 300}, enemies = {1}, rules = {0, 1};

@@ -64,7 +64,7 @@ void FindAndCopy(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(std::shared_ptr(spells.find(NextKey(turn))->second));
 }
 
-// Its loader has the file from the first turn on.
+// Opens the table again and again. Its file is read only in the first turn.
 void Open(benchmark::State& state) {
   const Sample sample(IndexedRows);
   for (auto _ : state) {

@@ -40,11 +40,11 @@ std::string FrameOfCall(MSGIDType id, std::string_view text = {}) {
 }
 
 const std::string Request = FrameOfCall(MSGIDType::BASEAPP_CLIENT_RPCALL);
-// 60 bytes behind its head.
+// A call of 60 bytes behind its head.
 const std::string Answer =
     FrameOfCall(MSGIDType::MSGID_CLIENT_RPC_RESP, "the quick brown fox jumps over 1 lazy dog.");
 
-// What is said in one turn, in frames. The server answers once it has read all.
+// The frames of one turn. The server answers once it has read all.
 struct Dialogue {
   size_t said;
   size_t answered;
@@ -105,7 +105,7 @@ class Client : public platform::Object {
     while (heardCount < count) {
       const size_t before = heardCount;
       ServerProxy::Instance().Update();
-      // Or on a busy machine it takes the place of those that it waits for.
+      // Without this, a thread on a busy machine keeps the core from those that it waits for.
       if (heardCount == before) std::this_thread::yield();
     }
   }
@@ -150,7 +150,7 @@ template <class Side, Dialogue dialogue> void Talk(benchmark::State& state) {
     for (size_t count = 0; count < dialogue.said; ++count) side.Send();
     side.Receive(dialogue.answered);
   };
-  talk();  // so that line and buffers have grown
+  talk();  // the first turn lets line and buffers grow
   for (auto _ : state) talk();
 }
 

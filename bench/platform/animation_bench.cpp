@@ -12,7 +12,7 @@ constexpr int Bones = 20;
 
 std::string BoneName(int number) { return fmt::format("bone_{}", number); }
 
-// A chain of bones for each, as deep as those of a limb.
+// Each animator has a chain of bones, as deep as a limb.
 std::vector<Ref<Transform>> AddWalkers(const Ref<AnimatorController>& controller) {
   std::vector<Ref<Transform>> bones;
   for (int walker = 0; walker < Walkers; ++walker) {

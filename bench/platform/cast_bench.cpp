@@ -15,7 +15,7 @@ constexpr float Gap = 3;
 constexpr Vector3 FloorSize{300, 1, 300};
 
 Vector3 PlaceOf(int crate) { return {crate % Row * Gap, 1, crate / Row * Gap}; }
-// Between the crates.
+// Rays that pass between the crates.
 const Ray ToFloor{{Row / 2 * Gap + Gap / 2, 20, Row / 4 * Gap}, -Vector3::Up};
 constexpr float Length = 50;
 

@@ -22,7 +22,7 @@ class Hillside {
     wall->Add<BoxCollider>()->SetSize({10, 10, 1});
     place = {15, terrain->HeightAt(15, 0) + 1, 0};
     character = SceneObject::Create("character")->Add<CharacterCapsule>();
-    character->Move(Vector3::Up);  // the first builds the terrain's tree
+    character->Move(Vector3::Up);  // the first move builds the terrain's tree
   }
 
   Vector3 place;

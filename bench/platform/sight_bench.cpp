@@ -14,7 +14,7 @@ using namespace platform;
 
 constexpr int Things = 1'000;
 
-// All of them lie in the view of a camera at the origin.
+// All objects lie in the view of a camera at the origin.
 std::vector<Box> AddThings() {
   std::vector<Box> boxes;
   for (int i = 0; i < Things; ++i) {

@@ -12,7 +12,8 @@ void TimeReading(benchmark::State& state, auto read) {
   for (auto _ : state) read();
 }
 
-// Into a new message in each turn, without an arena. Like our reader, it doesn't ask for required fields.
+// Reads into a new message in each turn, without an arena. Like our reader, the library doesn't ask for
+// required fields here.
 template <class Message> void ReadByLibrary(benchmark::State& state, const std::string& bytes) {
   if (!Message().ParseFromString(bytes)) return state.SkipWithError("The library refuses our bytes.");
   TimeReading(state, [&] { benchmark::DoNotOptimize(Message().ParsePartialFromString(bytes)); });

@@ -13,7 +13,7 @@ namespace {
 using Skills = proto::IdMap<ACTDataSkill>;
 using Events = ACTDataSkill::EventList<ACTEventBase>;
 
-// At the end of the timeline.
+// Adds an event at the end of the timeline.
 template <class Event> Event& AddEvent(ACTDataSkill& skill, ACTDataSkill::EventList<Event>& list) {
   Event& event = *list.emplace_back(std::make_shared<Event>());
   event.EventIndex = skill.m_maxIdx++;

@@ -26,7 +26,7 @@ std::string BundleName(int number) {
 }
 std::string AssetName(int asset) { return fmt::format("Characters/Avatar/{0}/{0}.prefab", asset); }
 
-// Those that are asked for lie all over the manifest.
+// The assets that are asked for lie all over the manifest.
 int Wanted(int request) { return request * 97; }
 
 // Each asset has one bundle of its own, and shares the other seven with the next ones.
@@ -106,7 +106,8 @@ const bench::Row AssetRequest({.name = "asset_request",
                                .baseline = LookUpBundles,
                                .baselineText = "800 look-ups in an unordered_map"});
 
-// One bundle arrives in each frame. All that wait name it, too, but want its file in the folder of copies.
+// One bundle arrives in each frame. All waiting requests name that bundle, too, but want its file in the
+// folder of copies.
 template <int Waiting> void LoadBesideWaiting(benchmark::State& state) {
   constexpr int32_t DeletedAtRelease = 0x5;
   constexpr int Paths = 20;

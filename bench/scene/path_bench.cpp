@@ -37,7 +37,7 @@ struct Search {
   Cell from, to;
 };
 
-// Out of a U that is closed towards the corner.
+// The way leads out of a U that is closed towards the corner.
 Search OutOfTheU() {
   Land land;
   land.Block({100, 100}, {899, 100});

@@ -64,7 +64,7 @@ void CopyTrees(benchmark::State& state) {
   const auto change = [&] {
     Destroy(town);
     Destroy(market);
-    Frame::Step(0.02);  // they are gone before the next ones come, as in a change of scene
+    Frame::Step(0.02);  // the old objects go before the next ones come, as in a change of scene
     town = SceneObject::Copy(*half);
     market = SceneObject::Copy(*half);
     for (int frame = 1; frame < Frames; ++frame) Frame::Step(0.02);

@@ -6,7 +6,7 @@
 #include <vector>
 
 namespace bench {
-// Sets up, then does the work once in each turn of `for (auto _ : state)`. It is called many times.
+// Sets up, then does the work once in each turn of `for (auto _ : state)`. A measurement calls it many times.
 using Function = void (*)(benchmark::State&);
 
 struct Comparison {

@@ -3,7 +3,7 @@
 #include "support/comparison.h"
 
 namespace bench {
-// Of one turn, in seconds of real time.
+// Seconds of real time for one turn.
 struct Times {
   double measured;
   double baseline;

@@ -47,7 +47,7 @@ struct Stepper : Component {
 
 void StepCamera(benchmark::State& state) {
   Walk walk;
-  const Ref<SceneObject> object = SceneObject::Create(a10001::GetString(11037));
+  const Ref<SceneObject> object = SceneObject::Create("MainCamera(Clone)");
   object->Add<Camera>();
   const Ref<VornMainCamera> camera = object->Add<VornMainCamera>();
   CameraManager& manager = CameraManager::GetInstance();

@@ -3,7 +3,6 @@
 #include "engine/core/entity/entity_mgr.h"
 #include "engine/core/update/update_register.h"
 #include "engine/start/bare_driver.h"
-#include "foundation/text/a10001.h"
 #include "platform/scene/frame.h"
 #include "platform/types/type_registry.h"
 #include "platform/ui/ui_rect.h"
@@ -37,14 +36,14 @@ struct NamedCrowd {
     Frame::Step(0);
   }
 
-  // The names' part of a frame.
+  // What the names do in each frame.
   static void Follow() {
     const auto& updates = UpdateRegister::GetInstance().updateDelegates();
-    (*updates.Find(a10001::GetString(20087)))->onUpdate.RaiseUnguarded();
+    (*updates.Find("EntityBillboardManager.Update"))->onUpdate.RaiseUnguarded();
   }
 
   const bench::World world;
-  Transform& eye = SceneObject::Create(a10001::GetString(11037))->GetTransform();
+  Transform& eye = SceneObject::Create("MainCamera(Clone)")->GetTransform();
   const Ref<SceneObject> container = SceneObject::Create("container");
 };
 

@@ -58,12 +58,12 @@ std::shared_ptr<CellAttachedInfo> MakeMonster() {
   return record;
 }
 
-// One comes and goes among 2,000 others.
+// A creature comes and goes among 2,000 others.
 void ComeAndGo(benchmark::State& state, std::string_view className) {
   const bench::World world;
   engine::BareDriver::Create();
   LuaDriver::BindClasses.Set<&lua_api::BindClasses>();
-  SceneObject::Create("scripts")->Add<LuaDriver>();  // it lives without a main script
+  SceneObject::Create("scripts")->Add<LuaDriver>();  // which needs no main script
   LuaDriver::Instance()->DoString(Script);
   EntityMgr& registry = EntityMgr::Instance();
   registry.RegisterEntityType("Monster", TypeRegistry::Instance().Get(className));

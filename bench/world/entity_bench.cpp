@@ -26,7 +26,7 @@ constexpr uint32_t Id = EntityMgr::ClientEntityIDMax;
 bool IsText(int number) { return number % 2; }
 std::string NameOf(int number) { return fmt::format("attribute_{}", number); }
 
-// It has as many setters as a creature.
+// An entity with as many setters as a creature.
 struct Rat : EntityLuaBase {
   Rat() {
     using platform::Conversion;
@@ -67,7 +67,7 @@ struct Rats {
   Rats() {
     engine::BareDriver::Create();
     LuaDriver::BindClasses.Set<&BindAll>();
-    platform::SceneObject::Create("scripts")->Add<LuaDriver>();  // it lives without a main script
+    platform::SceneObject::Create("scripts")->Add<LuaDriver>();  // which needs no main script
     LuaDriver::Instance()->DoString(Script);
     EntityMgr::Instance().RegisterEntityType("Rat", Rat::RegisterType());
   }

@@ -11,7 +11,7 @@ constexpr const char* Script = "function OnRain(amount) end";
 void CallThroughDriver(benchmark::State& state) {
   const bench::World world;
   engine::BareDriver::Create();
-  platform::SceneObject::Create("scripts")->Add<LuaDriver>();  // it lives without a main script
+  platform::SceneObject::Create("scripts")->Add<LuaDriver>();  // which needs no main script
   LuaDriver& driver = *LuaDriver::Instance();
   driver.DoString(Script);
   for (auto _ : state) driver.CallFunction("OnRain", 1.5f);
