@@ -11,9 +11,9 @@ endfunction()
 precompile(standard_library ${CMAKE_CURRENT_LIST_DIR}/standard_library.h)
 set(precompiled standard_library)
 
-# Gives the compiler one source for each folder, which includes those that lie there by their path in the project, so
-# that every checkout hits the same cache. Two stay apart: a main program, since tests link what lies beside it, and
-# the counting of allocations, which only programs that ask for it shall have.
+# Gives the compiler one source for each eight of a folder, which includes them by their path in the project, so that
+# every checkout hits the same cache. Two stay apart: a main program, since tests link what lies beside it, and the
+# counting of allocations, which only programs that ask for it shall have.
 function(join_folders list)
   set(apart "/(main|allocations)\\.cpp$")
   set(joined ${${list}})
@@ -22,13 +22,16 @@ function(join_folders list)
   foreach(source ${${list}})
     cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
     cmake_path(GET source PARENT_PATH folder)
-    list(APPEND folders ${folder})
-    string(APPEND includes_${folder} "#include \"${source}\"\n")
+    list(APPEND in_${folder} ${source})
+    list(LENGTH in_${folder} count)
+    math(EXPR part "(${count} + 7) / 8")
+    list(APPEND parts ${folder}/${part})
+    string(APPEND includes_${folder}/${part} "#include \"${source}\"\n")
   endforeach()
-  list(REMOVE_DUPLICATES folders)
-  foreach(folder ${folders})
-    set(source ${CMAKE_BINARY_DIR}/joined/${folder}.cpp)
-    file(CONFIGURE OUTPUT ${source} CONTENT "${includes_${folder}}" @ONLY)
+  list(REMOVE_DUPLICATES parts)
+  foreach(part ${parts})
+    set(source ${CMAKE_BINARY_DIR}/joined/${part}.cpp)
+    file(CONFIGURE OUTPUT ${source} CONTENT "${includes_${part}}" @ONLY)
     set_source_files_properties(${source} PROPERTIES INCLUDE_DIRECTORIES ${CMAKE_SOURCE_DIR})
     list(APPEND joined ${source})
   endforeach()
