@@ -49,7 +49,7 @@ void FollowOverTheHill(Tour& tour, Hero& hero) {
 
 void LockOn(Tour& tour, Hero& hero) {
   const Ref<ACTActor> wolf = Take(tour, WolfRecord, Meadow, 90);
-  Cameras().lockCameraType = 2;
+  Cameras().lockCameraType = LockCameraType::BothInView;
   Cameras().SetLockingTarget(CameraSlotOf(*wolf));
   tour.Tell("A wolf is in the camp, and the camera locks on it. The guard walks round it.");
   bool isInSight = true;
@@ -66,7 +66,7 @@ void LockOn(Tour& tour, Hero& hero) {
 
 // Two fingers zoom, and one turns the camera around the guard.
 void ZoomAndTurn(Tour& tour, Hero& hero) {
-  Cameras().lockCameraType = 0;
+  Cameras().lockCameraType = LockCameraType::AroundPlayer;
   Cameras().SetLockingTarget(CameraSlotOf(hero.Model()));
   tour.Step(5);
   TellView(tour, "before the fingers come", hero);

@@ -28,8 +28,6 @@
 using namespace platform;
 using namespace loader;
 
-namespace {}  // namespace
-
 UpdatePkgMgr::UpdatePkgMgr(std::shared_ptr<VersionInfo> localVersion, BeforeDownload checkNetwork)
     : localVersion(std::move(localVersion)), checkNetwork(std::move(checkNetwork)) {}
 
