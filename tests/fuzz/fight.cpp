@@ -20,7 +20,7 @@ namespace fuzz {
 namespace {
 constexpr uint32_t PlayerId = 0x80004, MonsterId = 0x80005, Skill = 1001;
 
-// Its model comes in the next frames.
+// The creature comes at once, and its model in the next frames.
 void Bring(uint32_t id, std::string_view type, int32_t model) {
   EntityMgr& all = EntityMgr::Instance();
   if (!all.HasEntity(id)) all.CreateEntity(id, type, {});
@@ -43,7 +43,7 @@ void Fight::SetUp() {
   all.RegisterDefaultEntityType(types.Get("EntityCreature"));
   all.RegisterEntityType(names.ENTITY_TYPE_NAME_PLAYER_AVATAR, types.Get("EntityPlayer"));
   all.RegisterEntityType(names.ENTITY_TYPE_NAME_MONSTER, types.Get("EntityCreature"));
-  // It has all that an action can have.
+  // An action with all that one can have.
   test::AddRows("spell_action",
                 {"<id>7</id><effect_events>1001,13,0;1001,7,0,3;1001,7,100,2</effect_events>"
                  "<self_mov_type>1</self_mov_type><region_judge_time>2</region_judge_time>"

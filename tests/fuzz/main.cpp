@@ -86,7 +86,7 @@ class Listener {
 // The low bits of an id are its type.
 std::shared_ptr<EntityDef> FindLive(uint32_t id) { return DefParser::Instance().GetEntityByID(id % 8); }
 
-// As the client's own loop does it.
+// Handles a message as the client's own loop does.
 void Handle(std::span<char> body) try {
   if (RPCMsgLogManager::IsRecord()) RPCMsgLogManager::ReceiveByte({body.data(), body.size()});
   Pluto::Decode(body).HandleData();
@@ -94,7 +94,8 @@ void Handle(std::span<char> body) try {
   LoggerHelper::Error(foundation::WithoutStack("{0}"), foundation::Describe(error));
 }
 
-// One connection's. Three of four messages are damaged, and one stream of four in its frames, too.
+// What comes over one connection. Three of four messages are damaged, and one stream of four in its frames,
+// too.
 std::string MakeStream(test::Mutator& mutator) {
   static const standin::FrameCodec codec;
   const std::span<const std::string> messages = ServerMessages();

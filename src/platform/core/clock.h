@@ -24,8 +24,8 @@ class Clock {
   static void Advance(double realSeconds);
 };
 
-// At least the frame's real time, and it moves on inside the frame, so that time budgets can be measured.
-// It never goes back. Any thread may read it.
+// Shows at least the frame's real time and moves on inside the frame, so that time budgets can be measured.
+// This clock never goes back. Any thread may read it.
 class RunningClock {
  public:
   static std::chrono::microseconds Now();

@@ -48,6 +48,6 @@ struct CameraData {
   platform::Vector3 targetPosition;
   float positionDuration = 0;
   float height = 0;                                 // how far above the focus point the camera looks
-  uint32_t targetId = 0;                            // the entity whose animation carries it
-  platform::Ref<platform::Transform> animatedBone;  // which does so, of that entity's model
+  uint32_t targetId = 0;                            // the entity whose animation carries the camera
+  platform::Ref<platform::Transform> animatedBone;  // the bone of its model to which the camera holds on
 };

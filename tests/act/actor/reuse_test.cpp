@@ -352,7 +352,7 @@ TEST_F(ReusedCharacters, TellNobodyOfTheirLastLife) {
 
   calls.clear();
   GiveBack(wolf);
-  // Its movement may still do this in the same frame.
+  // The wolf's movement may still do this in the same frame.
   for (const bool on : {true, false}) wolf->actorState->SetOnGround(on);
   EXPECT_EQ(Take(Wolf), wolf);
   Finish();

@@ -119,7 +119,7 @@ struct Fuse : Component {
   void OnEnabled() override { DestroyNow(GetOwner()); }
 };
 
-// Its template is the only one that can be made.
+// Only a template can have this component: a copy of it raises.
 struct Relic : Component {
   Relic() {
     if (std::exchange(isMade, true)) throw Error("there is only one");

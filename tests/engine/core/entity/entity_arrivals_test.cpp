@@ -170,7 +170,7 @@ TEST_F(Arrivals, EndForGoodWithTheHookThatFails) {
   }
 }
 
-// Its pool would never let it enter the world.
+// An entity that left before it had entered, and came from a pool, would never enter the world.
 TEST_F(Arrivals, EndForGoodBeforeTheyHaveEntered) {
   registry.AddEntityTypePool("Pet", "owner_id");
   On("SetAttrs", [&](Actor& self) { registry.DestroyEntity(self.id); });
