@@ -26,7 +26,7 @@ class PlayerLockTargetManager final : public platform::Object {
 
   // Chooses the best target around: by what it is, and then by its distance.
   void FindNewTarget();
-  // Chooses the best target for so many seconds. Then the player loses his target, whoever it is by that time.
+  // Chooses the best target for so many seconds. Then the player loses his target, whoever that is by then.
   void LockTarget(float duration);
   // For a player who has struck somebody. If he has no target yet, he gets one for a while.
   void BattleAutoLockTarget();
