@@ -9,8 +9,8 @@
 
 class ACTActor;
 
-// Keeps the characters that nobody needs for the next request of the same record. If none is idle,
-// `ACTActorLoader` makes a new one.
+// Keeps idle characters for the next request of the same record. If none is idle, `ACTActorLoader` makes a
+// new one.
 class ActorPool : public platform::Object {
  public:
   template <class T> using Ref = platform::Ref<T>;

@@ -24,7 +24,7 @@ class ACTVisualFXManager {
   using Priority = VisualFXPriority;
   template <class T> using Ref = platform::Ref<T>;
 
-  // For so many delayed effects of low priority the delay goes on in a frame. The others wait longer.
+  // In each frame the delay goes on for so many effects of low priority. The other delayed ones wait longer.
   static constexpr int ACTIVE_LIMIT_PER_FRAME = 2;
   // So many effects may live when one of low priority is to play, from low to high quality.
   static constexpr int qualityVisualFXLimits[] = {10, 20, 30};

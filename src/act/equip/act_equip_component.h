@@ -13,7 +13,7 @@ class ACTEquipComponent : public ACTEquip {
   // The path of the piece; empty if the record has none.
   static std::string GetResourcePath(const ACTDataEquipment& data, bool isNormalQuality);
 
-  // One for each asset of the piece; null where there is none.
+  // The objects that are worn, one for each asset of the piece. An object that could not be made is null.
   const std::vector<Ref<SceneObject>>& GetObjects() const { return objects; }
 
   void RefreshLayer() override;

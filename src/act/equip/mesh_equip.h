@@ -5,8 +5,8 @@
 
 class ACTBoneController;
 
-// Wears clothes, a manteau, a head or hair. Their pieces are no objects of their own, but meshes that take
-// the place of one of the model. They move with the bones of the model that have the names of theirs.
+// Wears clothes, a manteau, a head or hair. Such a piece is no object of its own, but a mesh that takes the
+// place of one of the model's meshes. Its bones move with those of the model that have the same names.
 class MeshEquip final : public ACTEquip {
  public:
   // What sets the four parts apart.

@@ -16,7 +16,7 @@ struct ACTEditRoleInfo {
   platform::Quaternion rotationBak;
 };
 
-// Saves where the two fighters of a preview stand, and puts them back. A missing one is logged.
+// Saves where the two fighters of a preview stand, and puts them back. A missing fighter is logged.
 class ACTEditCtrlRoleTransform final : public platform::Component {
  public:
   void SaveTransformInfo();

@@ -10,7 +10,7 @@
 // Where an action strikes. `Auto` is at its target if it has one, else at its caster, and `Custom` the point
 // that the player has picked.
 enum class OriginType : int32_t { Self, Target, Auto, Custom };
-// As of which moment that place counts.
+// At which moment that place is settled.
 enum class RegionJudgeTime : int32_t { OnSkillActive = 1, OnActionActive, OnActionJudge, OnFixTime };
 // How an action moves its caster, or those whom it hits.
 enum class MovementType : int32_t {
@@ -45,7 +45,7 @@ struct SkillActionData {
 
   int32_t actionID = 0;
   std::vector<SkillEventData> skillEvents;
-  int32_t noJudgeSpellId = 0;  // but for 0: the server may begin the action while its skill doesn't run
+  int32_t noJudgeSpellId = 0;  // not 0: the server may begin the action while its skill doesn't run
   bool needRecord = false;     // the action also counts for those who are far away
 
   // ---- Where it strikes, and when ----

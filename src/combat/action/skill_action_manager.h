@@ -12,8 +12,8 @@ class SkillActionManager final : public Runner<SkillAction> {
  public:
   SkillActionManager() : Runner("SkillActionManager.Update") {}
 
-  // Begins the action in the call, with all that modifies the creature's actions, after whatever is due of
-  // the others.
+  // Changes the action as the creature's modifiers say, and steps all actions: so this one begins in the
+  // call, but after the others.
   void AddSkillAction(std::unique_ptr<SkillAction> action);
 
  private:

@@ -23,12 +23,13 @@ struct SkillActionMovement {
     movement.SetAcceleration(message.acceleration);
     return movement;
   }
-  // In hundredths. From 100000 on, or from -100000 down, the rest beyond that is a percentage.
+  // In hundredths of m/s². Of 100000 and more, or -100000 and less, only the rest beyond that counts: it is
+  // the percentage of the speed that a second adds.
   void SetAcceleration(double hundredths);
-  // Where somebody ends who stands at `place`.
+  // Where the movement ends for somebody who stands at `place`.
   Vector3 EndFrom(Vector3 place) const;
   void Run(EntityCreature& who) const;
-  void TurnAgainst(const EntityCreature& who) const;  // whoever is struck looks against his way
+  void TurnAgainst(const EntityCreature& who) const;  // he looks the other way than he goes
 
   Vector3 targetPosition = {};
   float maxMoveDistance = 0;  // below 0 the way leads backwards

@@ -110,7 +110,8 @@ void SkillActionServer::JudgeTarget(const PbSpellDamageInfo& info, const PbSpell
 // ---- Its numbers ----
 
 namespace {
-// Who strikes for the player counts more than how he strikes.
+// Blows of the player's pet and treasure have kinds of their own, and those of monsters and traps are plain
+// hits, however they strike.
 AttackType KindFor(const EntityCreature& caster, AttackType ofHit) {
   const EntityConfig& types = EntityConfig::Instance();
   const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;

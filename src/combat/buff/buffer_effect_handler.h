@@ -12,8 +12,8 @@
 class EntityCreature;
 struct BuffEffect;
 
-// Runs the commands by which buffs change their creature, each by its name. Those of a server's buff leave
-// out what the server tells anyway, such as hit points. Unknown names are passed over.
+// Runs the commands by which buffs change their creature, each by its name. Unknown names are passed over,
+// and in a buff of the server so is what the server tells anyway, such as a change of hit points.
 class BufferEffectHandler {
  public:
   static BufferEffectHandler& GetInstance();

@@ -26,8 +26,8 @@ enum class AdjustType : int32_t {
   SetToZero = 9,    // numbers, if the modifier's is above 0
 };
 
-// A list or a map as it counts now: that of a record, which stays as long as anybody reads it here, or a new
-// one that modifiers have made.
+// A list or a map after all modifiers: that of the record itself, which lives on as long as it is read here,
+// or a new one.
 template <class T> class Merged {
  public:
   template <class Row> Merged(const std::shared_ptr<Row>& row, const T& value) : value(row, &value) {}
@@ -68,8 +68,8 @@ class AdjustTools {
   static void AdjustSkill(ModifiedRow<SkillData>& skill, const std::vector<int32_t>& ids);
   static void AdjustSkillAction(ModifiedRow<SkillActionData>& action, const std::vector<int32_t>& ids);
 
-  // What a value becomes by that of a modifier, whose `adjustType` tells how. Values are numbers, lists of
-  // them, and maps of either.
+  // Gives `source` as a modifier changes it, whose value is `adjusting` and whose `adjustType` is `type`.
+  // Values are numbers, lists of them, and maps of either.
   static int32_t Adjust(int32_t source, int32_t adjusting, int32_t type);
   static float Adjust(float source, float adjusting, int32_t type);
   template <class Item>

@@ -18,7 +18,7 @@ struct BufferTimeEffectData : BufferEffectData {
 };
 
 // Reads the texts of the combat tables. Absent and empty ones give nothing, and malformed ones raise. Lists
-// and maps are read as everywhere.
+// and maps are read as in all other tables.
 class CombatDataTools : public data_parse_helper {
  public:
   // "3001,1,250;3001,2,-1,3,1500": skill, event, milliseconds, and as you like `extend` and `duration`.

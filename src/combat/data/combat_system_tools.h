@@ -34,8 +34,9 @@ class CombatSystemTools {
     bool operator==(const DamageKind&) const = default;
   };
   static DamageKind DamageMode2AttackType(uint32_t mode);
-  // The player sees what he and his do, what is done to him, and what some monsters of his side do. Asking
-  // also shows him the target's hit points for a while, if he or such a monster has struck it.
+  // Whether the player sees that damage: what he and his companions do, what is done to him, and what some
+  // monsters of his side do. Asking also shows him the target's hit points for a while, if he or such a
+  // monster has struck it.
   static bool CanShowDamage(const EntityCreature& attacker, const EntityCreature& target);
 
   // Writes a line to the engine log, for whoever balances fights. With `isBuff` no blow did the damage.

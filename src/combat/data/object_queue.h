@@ -9,8 +9,8 @@
 
 #include "platform/core/clock.h"
 
-// Keeps objects that nobody needs for the next one who does. Whoever takes an object owns it, and so can give
-// it back only once. The object may be in the midst of a call then, so nobody gets it in the same frame.
+// Keeps idle objects for whoever needs one next. Whoever takes an object owns it, and so can give it back
+// only once. The object may be in the midst of a call then, so nobody gets it in the same frame.
 template <class T> class ObjectQueue {
  public:
   std::unique_ptr<T> Take() {

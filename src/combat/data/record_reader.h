@@ -10,8 +10,8 @@
 #include "combat/data/combat_data_tools.h"
 #include "platform/core/error.h"
 
-// How records are read from the rows of their tables: as lists of members, each with its column. What a
-// member is tells how its cell is read.
+// How records are read from the rows of their tables: as lists of members, each with its column. The type of
+// a member decides how its cell is read.
 //   constexpr combat::Reader<SkillData, GameData::spell> Readers[] = {
 //       combat::Read<&SkillData::cd, &GameData::spell::__cd>,
 namespace combat {

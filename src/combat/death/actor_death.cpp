@@ -12,7 +12,7 @@ ActorDeath::ActorDeath(ActorDeathController& controller) : ActorDeathBase(contro
   actor->actorController->gravity = Gravity;
 }
 
-// Its model may have brought effects for this moment.
+// The model may have brought effects for this moment.
 void ActorDeath::OnEnterDisappear() {
   ActorDeathBase::OnEnterDisappear();
   if (const Ref<ActorACTHandler> player = actor->GetOwner().Get<ActorACTHandler>())

@@ -13,7 +13,7 @@ struct ACTEventBeHitVisualFX;
 // A hit of a skill, on its way to its target. Until it lands anybody may be gone, and whoever has sent it may
 // serve another skill. So it knows them by their ids, and takes along all that it shows.
 struct Blow {
-  // How its target takes it, and what one sees and hears. Null for what the skill lacks.
+  // How the target takes the blow, and what one sees and hears of that. Events that the skill lacks are null.
   struct Events {
     std::shared_ptr<const ACTEventBeHitSetting> setting;
     std::shared_ptr<const ACTEventBeHitVisualFX> visualFX;
@@ -27,6 +27,6 @@ struct Blow {
   Events events;
   int32_t qualitySettingValue = 0;  // of its effects, added to the player's
 
-  // The callback runs first, and may end anybody. Who can't be hit shows nothing.
+  // The callback runs first, and may end anybody. A target that can't be hit shows nothing.
   void Land() const;
 };

@@ -5,8 +5,8 @@
 #include "act/system/act_runtime_data.h"
 #include "proto/actdata/event_base.h"
 
-// The event of the same skill that `source` names for when it hits. Null if it names none, or one of another
-// class.
+// Gives the event that `source` names for its hit, out of the same skill. Null if `source` names none, or an
+// event of another class.
 template <class Event, class Source> std::shared_ptr<const Event> FindHitVisualEvent(const Source& source) {
   if (source.HitVisualEvent < 1) return nullptr;
   const std::shared_ptr<const ACTEventBase> event =

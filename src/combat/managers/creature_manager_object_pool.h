@@ -9,7 +9,7 @@
 
 #include "combat/managers/pooled_manager.h"
 
-// Keeps the managers that no creature needs for the next one that comes into the world.
+// Keeps idle managers for the next creature that comes into the world.
 //   moveManager = CreatureManagerObjectPool::Create<MoveManager>(*this);
 class CreatureManagerObjectPool {
  public:
@@ -23,7 +23,7 @@ class CreatureManagerObjectPool {
   // Whoever held the manager must forget it. A second release is logged, and changes nothing.
   static void Release(PooledManager& manager);
 
-  // The idle ones end.
+  // Destroys all idle managers.
   static void ClearAllData();
 
  private:

@@ -6,8 +6,8 @@
 #include "combat/data/running_list.h"
 #include "combat/managers/pooled_manager.h"
 
-// Steps what runs for a creature, such as its casts, in each frame until its end. Each of them may bring
-// about others, end any, and take the creature out of the world.
+// Steps what runs for a creature, such as its casts, in each frame until its end. A step may begin and end
+// other runs, and take the creature out of the world.
 template <class Run> class Runner : public PooledManager {
  public:
   ~Runner() override;

@@ -48,7 +48,7 @@ class MoveManager final : public PooledManager {
   void MoveByPathFly(float speed, const std::vector<Vector3>& path, const MoveEnd& moveEnd = {},
                      float endDistance = 0);
   void PauseFly(bool state);
-  // Who waits for the end of the move. A move that begins inside this call is over when the call returns.
+  // Called at the end of the move. A move that begins inside this call is over when the call returns.
   MoveEnd MoveEndCallBack;
 
   // A skill sends the creature there. It gets faster by `accelerate` in a second, or by that part of its

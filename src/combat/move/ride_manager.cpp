@@ -99,7 +99,7 @@ void RideManager::OnActorArrived(Ref<ACTActor> mount) {
   SetUp(*mount);
 }
 
-// Its model may have gone, and the mount may have no place for a rider.
+// The rider may have lost its model meanwhile, and the mount may have no seat.
 bool RideManager::TakeSeat(ACTActor& mount) {
   if (!owner || !owner->isInWorld || !owner->actor) return false;
   if (modelScale.x == OwnSize) modelScale = mount.GetBody().GetLocalScale();

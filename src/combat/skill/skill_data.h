@@ -70,7 +70,7 @@ struct SkillData {
   int32_t searchTargetRepeat = 0;  // a `SearchRepeat`
   int32_t specialSearchType = 0;   // an `AimType`
   Ids specialSearchArg;
-  int32_t accordingStick = 0;  // but for 0: the caster turns where the stick points
+  int32_t accordingStick = 0;  // not 0: the caster turns where the stick points
   int32_t faceLockMode = 0;    // a `FaceLock`
   int32_t faceAlways = 0;      // so long the caster stays turned to his target
   int32_t faceTgt = 0;         // 1: he looks up and down, too

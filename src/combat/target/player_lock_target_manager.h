@@ -24,13 +24,13 @@ class PlayerLockTargetManager final : public platform::Object {
 
   // ---- The player gets a target ----
 
-  // The best one around: by what it is, and then by its distance.
+  // Chooses the best target around: by what it is, and then by its distance.
   void FindNewTarget();
-  // The same, for so many seconds. Then the player has no target any more, whoever it is by that time.
+  // Chooses the best target for so many seconds. Then the player loses his target, whoever that is by then.
   void LockTarget(float duration);
   // For a player who has struck somebody. If he has no target yet, he gets one for a while.
   void BattleAutoLockTarget();
-  // The next one farther away, and after the last the nearest.
+  // Chooses the next target farther away, and after the farthest the nearest.
   void FindTargetBySwitchButton();
   // For a player who fights without his user.
   void FindTargetByAI();
@@ -41,7 +41,7 @@ class PlayerLockTargetManager final : public platform::Object {
   // Hears of each new target, whoever has chosen it; 0 is nobody.
   void SetTarget(uint32_t id);
 
-  // ---- Who may be one ----
+  // ---- Who may be a target ----
 
   // `exceptSame`: but for his present target.
   bool CanBeTarget(const EntityCreature& creature, bool exceptSame) const;

@@ -18,7 +18,7 @@ enum class TargetType : int32_t {
   Caller,  // who left that trap, or threw that thing
 };
 
-// A rule that tells who of them comes first. Its arguments stand in brackets.
+// A rule that tells which target comes first. Its arguments stand in brackets.
 enum class TargetFilterType : int32_t {
   MinAngle,  // the one for whom the caster turns least
   Closest,

@@ -3,8 +3,8 @@
 #include "graphics/quality/projector_shadow.h"
 #include "graphics/quality/quality_level.h"
 
-// The one shadow that follows its character's shape: that of the player. It stays hidden until somebody
-// opens it, or chooses another quality above the lowest.
+// The real shadows, in the shapes of the player and of all characters near him. They stay hidden until
+// somebody opens them, or chooses another quality above the lowest.
 class ShadowManager final : public graphics::SharedQuality<ShadowManager, graphics::ThreeLevels> {
  public:
   static ShadowManager& GetInstance() { return platform::Singleton<ShadowManager>(); }

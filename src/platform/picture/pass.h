@@ -39,7 +39,7 @@ struct Pass {
 
   // A square over the whole view.
   static Pass OfSquare(const Ref<Material>& material, int shaderPass);
-  // Such a square that shows a texture, in place of all that was there.
+  // A square over the whole view that shows a texture, in place of all that was there.
   static Pass OfCopy(Texture& source, const Ref<Material>& material, int shaderPass);
   bool IsSquare() const;
 

@@ -17,7 +17,7 @@ class AssetCreator {
  public:
   static AssetCreator& Instance() { return platform::Singleton<AssetCreator>(); }
 
-  // Each is made once.
+  // Each of these is made once.
   platform::Ref<platform::Material> GetDefaultDiffuseMaterial();
   platform::Ref<platform::Material> GetDefaultParticleMaterial();
 

@@ -32,7 +32,7 @@ class AssetLoader final : public platform::Component {
   static constexpr int32_t COCURRENT_LOADING_COUNT = 5;
   static constexpr int32_t MIN_DELETE_ASSET_INTERVAL = 120;  // seconds
 
-  // Raises until `InitAssetLoader` has made it, on an object that persists.
+  // Raises until `InitAssetLoader` has made the loader, on an object that persists.
   static AssetLoader& Instance();
   static void InitAssetLoader();
 

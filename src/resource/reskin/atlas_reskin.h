@@ -11,7 +11,7 @@
 struct ReskinnedAtlas {
   using Objects = std::vector<platform::Ref<platform::Object>>;
 
-  Objects objects;   // in their order and with their names
+  Objects objects;   // in the order of the atlas, and with the same names
   Objects leftOver;  // what was replaced, and new pictures: they end with the bundle
 };
 

@@ -17,10 +17,11 @@ class SockpuppetLoader {
   // Lines of "stored name|bundle name", the latter in lower case. An empty text only switches the mapping
   // off.
   void Initialize(std::string_view nameMap);
-  // The stored names of single pictures, by their own.
+  // The stored names of single pictures, by their names in the game.
   void SetSingleSprites(const Names& sprites);
 
-  // Both give a name that has no other as it is. Bundles are found without regard to case.
+  // Both give back a name as it is if nothing is stored under another one. The case of bundle names doesn't
+  // count.
   std::string GetSockpuppetName(std::string_view name) const;
   std::string GetSingleSpriteName(std::string_view name) const;
 

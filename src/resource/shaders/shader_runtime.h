@@ -13,7 +13,7 @@ class IShaderLoader {
   virtual platform::Ref<platform::Shader> Find(std::string_view name) = 0;
 };
 
-// Knows the built-in ones.
+// Finds the built-in shaders.
 class DefaultShaderLoader final : public IShaderLoader {
  public:
   platform::Ref<platform::Shader> Find(std::string_view name) override {

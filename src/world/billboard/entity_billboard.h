@@ -30,7 +30,7 @@ class EntityBillboard final : public platform::Component {
   void Follow(const platform::Camera& camera, bool hasViewMoved);
 
   void Show();
-  // Far off the screen, which costs less than to switch it off and on.
+  // Moves the element far off the screen, which costs less than to switch it off and on.
   void Hide();
   bool isHide = false;
 
@@ -39,7 +39,7 @@ class EntityBillboard final : public platform::Component {
   using Slot = platform::Ref<platform::Transform>;
 
   bool IsWanted() const;
-  // Above the entity's head. Zero for an entity that cannot have a name.
+  // The place above the entity's head. Zero for an entity that cannot have a name.
   Vector3 FindPlace(const Entity& who);
   Slot FindSlot(const EntityCreature& creature);
 

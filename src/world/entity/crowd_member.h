@@ -11,7 +11,7 @@ class CrowdMember {
  public:
   explicit CrowdMember(const EntityCreature& creature) : creature(creature) {}
 
-  // As if the creature came now.
+  // Judges the creature as if it came now.
   void Judge();
   // Counts it, if it is shown.
   void Join();

@@ -144,7 +144,7 @@ class EntityCreature : public EntityLuaBase,
   int32_t actorID = 0;                 // of the model that it shall have; 0 is none
   Ref<ACTActor> controlActor() const;  // the model that moves: that of its mount, if it rides
 
-  // Its own body, also while it rides. Mind that `ACTActor::GetTransform` gives a rider's mount.
+  // The creature's own body, also while it rides. Mind that `ACTActor::GetTransform` gives a rider's mount.
   Transform* GetTransform() const override;
 
   void SetActor(int32_t newActorID);
@@ -212,7 +212,7 @@ class EntityCreature : public EntityLuaBase,
   VisualFXPriority visualFXPriority = VisualFXPriority::L;
   static constexpr int32_t qualitySettingValue = 0;  // added to the quality of its effects
 
-  // Its states call these.
+  // Called as its states begin and end.
   void OnDeath();
   void OnRelive();
   void OnEnterGhost();
@@ -246,14 +246,14 @@ class EntityCreature : public EntityLuaBase,
   bool IsMoving() const;
   bool IsOnAir() const;
 
-  // Gives it the one real shadow that there is.
+  // From now on real shadows fall around this creature, and nowhere else.
   void BecomeShadowTarget(float size, bool ignoreDefaultLayer);
   CreaturePreviews previews{*this};
   // From now on the user can touch its model, and so choose it.
   void SetSelectTrigger();
   void OnTouchEntity(uint32_t touched);  // an entity's id, which all creatures hear
   NpcIcon npcIcon{*this};
-  // Hangs the object from which the music comes below that place. Null is its own model.
+  // The music comes from an object, which this hangs below `target`. Null stands for the creature's model.
   void SetBMGSlot(Ref<Transform> target);
   Ref<Transform> bgmSlot;  // that object
 

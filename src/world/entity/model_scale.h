@@ -5,12 +5,12 @@
 class EntityCreature;
 
 // How large the model of a creature is: its own scale, times all factors that buffs and scripts have added.
-// Each change is for the model that is there; the next one comes in its usual size.
+// Each change is for the model that is there; the next model comes in its usual size.
 class ModelScale {
  public:
   explicit ModelScale(const EntityCreature& creature) : creature(creature) {}
 
-  // Its own scale, without any factor until the next change.
+  // Sets the creature's own scale. The factors don't count until the next change.
   void Init(float scale);
   // A factor equal to the own scale is passed over.
   void AddFactor(float factor);

@@ -16,7 +16,7 @@ namespace world {
 // a model that is shown. A buff needs only a model, since that may be shown while the buff lasts.
 bool CanDiscardCast(const platform::Ref<EntityCreature>& caster);
 bool CanDiscardBuff(const platform::Ref<EntityCreature>& target);
-// The same of a buff's end, which also reaches who has no model yet.
+// The same for the end of a buff, which also counts for a creature without a model.
 bool CanDiscardEndOfBuff(const platform::Ref<EntityCreature>& target);
 
 // True if the player doesn't see so far.

@@ -20,7 +20,7 @@ struct PlayerSettingManager {
 
   // Pieces of his own. Others don't see these either.
   bool hideMyFabao = false, hideMyManteau = false, hideMyGuard = false, hideMyWing = false;
-  // Other players with all that is theirs, or some of it.
+  // Other players with all that belongs to them, or only some of that.
   bool hideOtherPlayer = false;
   bool hideOtherPet = false, hideOtherFabao = false, hideOtherGuard = false, hideOtherWing = false;
   bool hideOtherFlow = false, hideOtherSkillFx = false;

@@ -24,7 +24,7 @@ class EntityStatic final : public EntityLuaBase {
 
   // Puts it on the ground below that place, if there is some.
   void SetPosition(Vector3 newPosition) override;
-  // The model's. Null without one.
+  // The transform of the model. Null without a model.
   Transform* GetTransform() const override;
   // Where its name plate belongs. Null without a model.
   platform::Ref<Transform> GetBillboardSlot() const { return thing.model ? billboardSlot : nullptr; }

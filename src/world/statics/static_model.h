@@ -19,7 +19,7 @@ class StaticModel final : public platform::Component {
   // next frame.
   void Bounce(platform::Vector3 start, platform::Vector3 destination, platform::Action<> onEnd, float angle,
               float gravity);
-  // Ends that entity, which is its own, as soon as no throw is under way.
+  // Ends the entity that has this model as soon as no throw is under way.
   void FlyToEntity(uint32_t ownerEntityId) { pickedUpEntityId = ownerEntityId; }
 
  private:

@@ -28,7 +28,7 @@ class AccordingLine : public AccordingStateBase {
   float timeLeft = 0;
 };
 
-// The same with a leap, and through walls.
+// Leaps straight to a point on the ground, also through walls.
 class AccordingJump final : public AccordingLine {
  public:
   using AccordingLine::AccordingLine;
@@ -43,5 +43,5 @@ class AccordingJump final : public AccordingLine {
 
   float upSpeed = 0;
   std::string animation;
-  std::shared_ptr<const void> wayThroughWalls;  // as long as anybody has it
+  std::shared_ptr<const void> wayThroughWalls;  // walls are open as long as this is held
 };

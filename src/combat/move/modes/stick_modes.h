@@ -4,8 +4,8 @@
 
 struct StickState;
 
-// These follow the player's stick, at full speed however far it is pushed. While its strength is below 0, as
-// scripts may set it, it steers nobody.
+// The base of the modes that follow the player's stick, at full speed however far it is pushed. While its
+// strength is below 0, as scripts may set it, the stick steers nobody.
 class StickMode : public AccordingStateBase {
  public:
   using AccordingStateBase::AccordingStateBase;
