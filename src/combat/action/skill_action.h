@@ -54,7 +54,7 @@ class SkillAction final : public SkillActionBase {
   };
 
   void OnFixTime();
-  // Whoever has gone since stays where he was.
+  // A caster or target who has gone since keeps his old place.
   void Note(Places& places) const;
   // Where the region stands, before `fixOriginAdjust` moves and turns it.
   Matrix GetRegionJudgeMatrix();

@@ -270,8 +270,8 @@ constexpr auto Both = BuffEffect::Both;
 constexpr auto Moves = &Creature::moveManager;
 constexpr auto Skills = &Creature::skillManager;
 
-// Each by the id of the text that is its command. Where the function has another name, that text stands
-// behind it.
+// Effects go by the id of the text that is their command. Where the function has another name, that text
+// stands behind it.
 constexpr BuffEffect Effects[] = {
     {11048, Client, AddHP},
     {11049, Client, AddHPPer},

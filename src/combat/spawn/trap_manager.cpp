@@ -50,7 +50,7 @@ void TrapManager::Release() {
   inside.clear();
 }
 
-// Whoever is inside when it ends can still step out.
+// Whoever is inside when the trap ends can still step out.
 void TrapManager::Update() {
   constexpr float Period = 0.1f;
   const float now = EnginePropUtils::Now();

@@ -136,7 +136,7 @@ class BuffEffects : public world::PlayersTest {
     return fmt::format("{}", fmt::join(changes, "; "));
   }
 
-  // It has 100 of 1001 hit points.
+  // A monster with 100 of 1001 hit points.
   static Ref<EntityCreature> MakeMonster(bool hasModel) {
     const Ref<EntityCreature> it = Make("Monster");
     it->max_hp = 1001;

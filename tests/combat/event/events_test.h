@@ -43,7 +43,7 @@ class EventsTest : public world::PlayersTest {
   // What one sees and hears in the next half a second that wasn't so before, with commas between:
   // "guard acts Slash, Dust at 1 2 0, Cut".
   std::string Watch();
-  // All that plays ends, and both are as they were.
+  // Ends all that plays, and puts the guard and the wolf back.
   void Calm();
 
   // The skill's events are for the test to change.

@@ -15,9 +15,8 @@ class CastsTest : public BuffsTest {
 
   // Sets the row of a skill to these cells.
   static void DefineSkill(int32_t id, std::string_view cells);
-  // Who judges all casts from now on.
   enum Judge { Client, Server };
-  void Set(Judge judge) const;
+  void Set(Judge judge) const;  // of all casts from now on
 
   static bool Cast(const Ref<EntityCreature>& caster, int32_t skill) {
     return caster->skillManager->PlaySkill(skill);

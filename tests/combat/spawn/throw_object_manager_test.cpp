@@ -117,7 +117,7 @@ TEST_F(ThrownObjects, MayEndThemselves) {
   }
 }
 
-// Whoever makes such an object or trap.
+// The client makes none, and those that others make end at once.
 TEST_F(ThrownObjects, AndTrapsWithoutAReadableRowAreGoneAtOnce) {
   test::SetRows("trap", {"<id>7</id><trigger_self>x:1</trigger_self>"});
   const size_t count = VornWorld::EntityIDs().items.size();
