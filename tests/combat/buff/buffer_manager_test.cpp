@@ -279,5 +279,14 @@ TEST_F(PlayersBuffs, AreShownIfTheySaySo) {
   EXPECT_THAT(TakeCalls(), testing::ElementsAre("changed()"));
   EXPECT_THAT(TakeProblems(), Lines("on purpose", "on purpose"));
 }
+
+TEST_F(PlayersBuffs, MayEndThePlayerAsTheyAreShown) {
+  test::AddRows("buff", {"<id>1</id><client_show>1</client_show>"});
+  const Ref<EntityPlayer> player = Enter();
+  Run("function news.ON_BUFFER_CHANGE() LuaFacade.DestroyEntity(EntityPlayer.Player.id) end");
+  player->AddBuffer(1, BufferManager::TableTime);
+  EXPECT_FALSE(player);
+  EXPECT_THAT(TakeProblems(), testing::IsEmpty());
+}
 }  // namespace
 }  // namespace combat

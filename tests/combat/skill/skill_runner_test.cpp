@@ -84,13 +84,15 @@ TEST_F(Casts, TakeAsLongAsTheirOwnModifiersSay) {
 // there by then.
 TEST_F(Casts, EndWhenTheirButtonIsLetGo) {
   constexpr std::string_view Charges = "<is_storage_require>1</is_storage_require>",
-                             IsAimed = "<special_search_type>1</special_search_type>";
+                             IsAimed = "<special_search_type>1</special_search_type>",
+                             NotOnGround = "<special_search_type>99</special_search_type>";
   const struct {
     std::string_view cells, calls;
     int tellsServer;
   } cases[] = {
       {Charges, "cast(1) then() cast(2)", 1},
       {IsAimed, "cast(1) then() CONTROL_UI(false, 1) cast(2)", 0},
+      {NotOnGround, "cast(1) then()", 0},
       {"", "cast(1) then()", 0},
   };
   SkillManager& skills = *player->skillManager;

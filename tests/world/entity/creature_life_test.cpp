@@ -275,6 +275,8 @@ TEST_F(CreatureLives, AreHiddenWhereThereAreTooMany) {
     EXPECT_TRUE(isHidden(Arrive(type)));
     EXPECT_EQ(isHidden(Make(type)), !isPlayer);
     if (isPlayer) continue;
+    own->crowd.SetIsHideMonster(true);
+    EXPECT_FALSE(isHidden(Arrive(type))) << "a script has hidden another one";
     EXPECT_FALSE(isHidden(Arrive(type, {}, Tag))) << "one from the pool is not judged again";
   }
   const Ref<EntityCreature> wolf = Arrive("Monster");
