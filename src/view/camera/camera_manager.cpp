@@ -132,11 +132,11 @@ void CameraManager::CheckSetFollowingTarget(Target target) {
 
 void CameraManager::LetGoOf(const SceneObject& object) {
   CameraTargetProxy::LetGoOf(object);
-  view::ForgetWithin(object, curTarget);
+  ExtendTools::ForgetWithin(object, curTarget);
   if (!mainCamera) return;
   CameraData& data = mainCamera->data;
   for (Target* target : {&data.target, &data.lockTarget, &data.animatedBone})
-    view::ForgetWithin(object, *target);
+    ExtendTools::ForgetWithin(object, *target);
 }
 
 void CameraManager::Restart(Target target, Vector3 angles) {

@@ -119,6 +119,21 @@ TEST_F(CreatureDisplay, KeepsItsScaleWhenItsModelComesOrChanges) {
   }
 }
 
+TEST_F(CreatureDisplay, LosesTheShadowWithAModelThatGoesToThePool) {
+  const Ref<EntityCreature> wolf = MakeWhole();
+  const Ref<ACTActor> model = wolf->actor;
+  wolf->canRelease = true;
+  Run("it:BecomeShadowTarget(5, true)");
+  Step();
+  const Transform& shadow = Scenes::Find("ShadowManager")->GetTransform();
+  const Vector3 last = shadow.GetPosition();
+  Leave(wolf);
+  ASSERT_EQ(Take(Wolf), model) << "the next creature gets it";
+  model->SetPosition({50, 0, 3});
+  Step();
+  EXPECT_EQ(shadow.GetPosition(), last);
+}
+
 TEST_F(CreatureDisplay, FliesFreely) {
   const Ref<EntityCreature> wolf = MakeWhole();
   wolf->actor->actorController->SetFreeFly(true);
