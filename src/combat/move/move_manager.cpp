@@ -28,7 +28,9 @@ using namespace platform;
 using Mode = AccordingMode;
 
 namespace {
-constexpr int32_t UpdateName = 11045;
+struct MoveNames : foundation::Names<MoveNames> {
+  const std::string update = Text(11045);
+};
 
 template <class State> std::unique_ptr<AccordingStateBase> Make(MoveManager& moves, Mode mode) {
   return std::make_unique<State>(moves, mode);
@@ -76,7 +78,7 @@ void MoveManager::SetOwner(EntityCreature& creature) {
   PooledManager::SetOwner(creature);
   ListenToSpeed(true);
   RefreshSpeed();
-  StartLooping(a10001::GetString(UpdateName));
+  StartLooping(MoveNames::Instance().update);
 }
 
 void MoveManager::Release() {

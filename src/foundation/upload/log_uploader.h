@@ -26,7 +26,7 @@ class LogUploader {
   bool IsOnWhiteList(std::string_view message) const;
 
   std::string UploadLogUrl = BuiltInUrl();
-  bool NeedUploadLog = true;  // so many failures end it:
+  bool NeedUploadLog = true;  // goes off after `MostFailures`
   static constexpr int32_t MostFailures = 5;
   uint32_t UploadLogTimeGap = 1000;                   // milliseconds between two lines of the game's log
   int32_t ErrorCounter = 0;                           // uploads that have failed

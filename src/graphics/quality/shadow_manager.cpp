@@ -1,5 +1,6 @@
 #include "graphics/quality/shadow_manager.h"
 
+#include "engine/core/utilities/extend_tools.h"
 #include "foundation/text/a10001.h"
 #include "platform/scene/scene_object.h"
 
@@ -22,6 +23,11 @@ ShadowManager::ShadowManager() {
   shadow = object->Add<ProjectorShadow>();
   shadow->SetShadowTexSize(TextureSizeFor(QualityLevel()));
   object->SetActive(false);
+}
+
+void ShadowManager::LetGoOf(const SceneObject& object) {
+  const ShadowManager* const manager = SingletonIfMade<ShadowManager>();
+  if (manager && manager->shadow) ExtendTools::ForgetWithin(object, manager->shadow->target);
 }
 
 void ShadowManager::OpenShadow() {

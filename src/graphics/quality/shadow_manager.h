@@ -11,6 +11,8 @@ class ShadowManager final : public graphics::SharedQuality<ShadowManager, graphi
   ShadowManager();
 
   void SetFollowingTarget(platform::Ref<platform::Transform> target) { shadow->target = target; }
+  // Lets the shadow stay where it is if it follows that object, or something that hangs on it.
+  static void LetGoOf(const platform::SceneObject& object);
   void SetOrthographicSize(float size) { shadow->SetOrthographicSize(size); }
   void IgnoreDefaultLayer(bool state) { shadow->IgnoreDefaultLayer(state); }
 

@@ -62,9 +62,9 @@ void CastWorld::VisitBetween(const Sweep& sweep, LayerMask layers, const Visitor
     inverse[axis] = direction[axis] == 0 ? BT_LARGE_FLOAT : 1 / direction[axis];
     signs[axis] = inverse[axis] < 0;
   }
-  BodyVisitor passer(layers, visit);
+  BodyVisitor visitor(layers, visit);
   tree->rayTestInternal(tree->m_root, To<btVector3>(sweep.origin), To<btVector3>(sweep.At(sweep.length)),
-                        inverse, signs, sweep.length, -reach, reach, tree->stack, passer);
+                        inverse, signs, sweep.length, -reach, reach, tree->stack, visitor);
 }
 
 void CastWorld::VisitAround(const Vector3d& center, double radius, LayerMask layers, const Visitor& visit) {
@@ -74,9 +74,9 @@ void CastWorld::VisitAround(const Vector3d& center, double radius, LayerMask lay
 
 void CastWorld::VisitIn(const Extent& box, LayerMask layers, const Visitor& visit) {
   Update();
-  BodyVisitor passer(layers, visit);
+  BodyVisitor visitor(layers, visit);
   tree->collideTV(tree->m_root, btDbvtVolume::FromMM(To<btVector3>(box.low), To<btVector3>(box.high)),
-                  passer);
+                  visitor);
 }
 
 void CastWorld::Update() {

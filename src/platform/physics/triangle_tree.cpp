@@ -78,13 +78,13 @@ TriangleTree::~TriangleTree() = default;
 
 void TriangleTree::VisitBetween(const Vector3d& from, const Vector3d& to, const Vector3d& reach,
                                 const Visitor& visit) const {
-  TriangleVisitor passer(visit);
-  shape->tree.performConvexcast(&passer, To<btVector3>(from), To<btVector3>(to), To<btVector3>(-reach),
+  TriangleVisitor visitor(visit);
+  shape->tree.performConvexcast(&visitor, To<btVector3>(from), To<btVector3>(to), To<btVector3>(-reach),
                                 To<btVector3>(reach));
 }
 
 void TriangleTree::VisitAround(const Vector3d& center, const Vector3d& reach, const Visitor& visit) const {
-  TriangleVisitor passer(visit);
-  shape->tree.processAllTriangles(&passer, To<btVector3>(center - reach), To<btVector3>(center + reach));
+  TriangleVisitor visitor(visit);
+  shape->tree.processAllTriangles(&visitor, To<btVector3>(center - reach), To<btVector3>(center + reach));
 }
 }  // namespace platform

@@ -16,13 +16,13 @@ class ImageWrapper : public platform::Image {
   struct ShaderNames {
     static ShaderNames& Instance() { return platform::Singleton<ShaderNames>(); }
 
-    std::string OUTLINE;    // the shader of the outlined material
-    std::string ShowArea;   // its float property
-    std::string AlphaTex;   // the texture property of a split alpha channel
-    std::string IMAGEGREY;  // the shader of the gray material
-    std::string GreyAlpha;  // its float property
-    std::string BLUR;       // the shader of the blur material
-    std::string Distance;   // its float property
-    std::string Color;      // its colour property
+    std::string OUTLINE;     // the shader of the outlined material
+    std::string _ShowArea;   // its float property
+    std::string _AlphaTex;   // the texture property of a split alpha channel
+    std::string IMAGEGREY;   // the shader of the gray material
+    std::string _GreyAlpha;  // its float property
+    std::string BLUR;        // the shader of the blur material
+    std::string _Distance;   // its float property
+    std::string _Color;      // its colour property
   };
 };

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 
-#include "platform/scene/scene_object.h"
 #include "platform/scene/transform.h"
 
 enum class CameraMotionType : uint8_t {
@@ -23,13 +22,6 @@ enum class CameraMotionType : uint8_t {
 
 // What drives the camera. Nothing uses the last one.
 enum class CameraAccordingMode : uint8_t { AccordingMotion, AccordingAnimation, AccordingAR };
-
-namespace view {
-// Nulls the target if it is the object or hangs somewhere below it.
-inline void ForgetWithin(const platform::SceneObject& object, platform::Ref<platform::Transform>& target) {
-  if (target && target->GetOwner().IsWithin(object)) target = nullptr;
-}
-}  // namespace view
 
 // What all motions of a camera share: each begins with what the last one has left here.
 struct CameraData {

@@ -132,11 +132,11 @@ void CameraManager::CheckSetFollowingTarget(Target target) {
 
 void CameraManager::LetGoOf(const SceneObject& object) {
   CameraTargetProxy::LetGoOf(object);
-  view::ForgetWithin(object, curTarget);
+  ExtendTools::ForgetWithin(object, curTarget);
   if (!mainCamera) return;
   CameraData& data = mainCamera->data;
   for (Target* target : {&data.target, &data.lockTarget, &data.animatedBone})
-    view::ForgetWithin(object, *target);
+    ExtendTools::ForgetWithin(object, *target);
 }
 
 void CameraManager::Restart(Target target, Vector3 angles) {
@@ -211,16 +211,13 @@ void CameraManager::SetLockingTarget(Target target, bool keepCurrentState) {
 }
 
 void CameraManager::LockOn(Transform& target) {
-  constexpr float PitchFromAbove = 45;  // degrees
-  constexpr float DistanceFromAbove = 12;
   Orbit orbit{.localEulerAngle = {GetActuralRotationX(), start.rotationY, 0},
               .distance = start.distance,
               .keepTouchesScale = true};
   switch (lockCameraType) {
     case LockCameraType::AroundPlayer: return ChangeToRotationPKTargetMotion(curTarget, orbit);
     case LockCameraType::AroundTarget: return ChangeToRotationPKTargetMotion(target, orbit);
-    case LockCameraType::FromAbove:
-      return ChangeToFixedAngleMotion(curTarget, PitchFromAbove, DistanceFromAbove);
+    case LockCameraType::FromAbove: return ChangeToFixedAngleMotion(curTarget);
     default: break;
   }
   orbit.rotationDuration = orbit.distanceDuration = LockOnSeconds;

@@ -119,7 +119,10 @@ class CameraManager final : public platform::Object {
                                       bool ignoreTimeScale = true);
   void ChangeToTargetPositionMotion(Target target, float rotationDuration, float rotationMinSpeed,
                                     Vector3 position, float positionDuration, bool ignoreTimeScale = true);
-  void ChangeToFixedAngleMotion(Target target, float angles, float distance);
+  static constexpr float PitchFromAbove = 45;     // degrees
+  static constexpr float DistanceFromAbove = 12;  // metres
+  void ChangeToFixedAngleMotion(Target target, float angles = PitchFromAbove,
+                                float distance = DistanceFromAbove);
   void ChangeToFaceTargetMotion(Target target, Vector3 localEulerAngles, float distance, float height);
   void ChangeToDragSkillMotion(Target target, Vector3 localEulerAngles, float distance);
   void ChangeToBoneAnimationMotion(uint32_t targetId = 0);

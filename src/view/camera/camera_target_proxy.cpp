@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/lookups/global_params_helper.h"
+#include "engine/core/utilities/extend_tools.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
 #include "platform/core/singleton.h"
@@ -40,8 +41,8 @@ CameraTargetProxy& CameraTargetProxy::instance() {
 void CameraTargetProxy::LetGoOf(const SceneObject& object) {
   const Ref<CameraTargetProxy> proxy = Singleton<Ref<CameraTargetProxy>>();
   if (!proxy) return;
-  view::ForgetWithin(object, proxy->targetTransform);
-  view::ForgetWithin(object, proxy->lockTargetTranform);
+  ExtendTools::ForgetWithin(object, proxy->targetTransform);
+  ExtendTools::ForgetWithin(object, proxy->lockTargetTranform);
 }
 
 void CameraTargetProxy::OnCreated() {

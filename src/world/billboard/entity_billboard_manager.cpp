@@ -11,11 +11,13 @@
 using namespace platform;
 
 namespace {
-constexpr int32_t UpdateName = 20087;  // in the text table
+struct BillboardNames : foundation::Names<BillboardNames> {
+  const std::string update = Text(20087);
+};
 }  // namespace
 
 EntityBillboardManager::EntityBillboardManager() {
-  VornWorld::RegisterUpdate(a10001::GetString(UpdateName),
+  VornWorld::RegisterUpdate(BillboardNames::Instance().update,
                             Action<>::Of<&EntityBillboardManager::Update>(this));
 }
 

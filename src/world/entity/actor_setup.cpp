@@ -181,6 +181,9 @@ class ActorSetup {
     if (IsThere()) actor->soundController->PlayBornSound();
   }
 
+  // After the script, whose `InitActorScale` leaves out the factors of buffs.
+  void TakeScale() { creature.scale.OnActorLoaded(); }
+
   // Scripts may name a mount before its rider has a model.
   void TakeMount() {
     if (creature.rideManager) creature.rideManager->RefreshRide();
@@ -273,6 +276,7 @@ const std::vector<ActorSetup::Step> ActorSetup::Steps = {
     {"OnActorLoaded: ", &ActorSetup::BeginTrap, {&Types::ENTITY_TYPE_NAME_TRAP}},
     {"OnActorLoaded: ", &ActorSetup::BeginThrownObject, {&Types::ENTITY_TYPE_NAME_THROWOBJECT}},
     {"OnActorLoaded7: ", &ActorSetup::TellScript},
+    {"OnActorLoaded8: ", &ActorSetup::TakeScale},
     {"OnActorLoaded8: ", &ActorSetup::TakeMount},
     {"OnActorLoaded8: ", &ActorSetup::TakeSteps, {&Types::ENTITY_TYPE_NAME_MONSTER}},
     {"OnActorLoaded8: ", &ActorSetup::TakeDeath},

@@ -2,26 +2,29 @@
 
 #include "act/actor/act_actor.h"
 #include "engine/core/world/vorn_world.h"
+#include "foundation/text/a10001.h"
 #include "net/proxy/server_proxy.h"
 #include "world/entity/entity_creature.h"
 
 using platform::Action;
 
 namespace {
-constexpr int32_t UpdateName = 11041;  // in the text table
+struct BossNames : foundation::Names<BossNames> {
+  const std::string update = Text(11041);
+};
 }  // namespace
 
 BossSyncPosManager::BossSyncPosManager(EntityCreature& owner) : owner(owner) {}
 
 void BossSyncPosManager::OnBossEnterWorld() {
   OnBossLeaveWorld();
-  VornWorld::RegisterUpdate(a10001::GetString(UpdateName), Action<>::Of<&BossSyncPosManager::Update>(this));
+  VornWorld::RegisterUpdate(BossNames::Instance().update, Action<>::Of<&BossSyncPosManager::Update>(this));
 }
 
 void BossSyncPosManager::OnDestroyPart(uint8_t partID) { destroyedParts.insert(partID); }
 
 void BossSyncPosManager::OnBossLeaveWorld() {
-  VornWorld::UnregisterUpdate(a10001::GetString(UpdateName), Action<>::Of<&BossSyncPosManager::Update>(this));
+  VornWorld::UnregisterUpdate(BossNames::Instance().update, Action<>::Of<&BossSyncPosManager::Update>(this));
   destroyedParts.clear();
 }
 

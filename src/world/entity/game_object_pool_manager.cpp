@@ -2,6 +2,7 @@
 
 #include "act/actor/act_actor.h"
 #include "foundation/text/a10001.h"
+#include "graphics/quality/shadow_manager.h"
 #include "view/camera/camera_manager.h"
 
 using platform::Ref, platform::SceneObject;
@@ -30,8 +31,10 @@ void GameObjectPoolManager::CreateActorGameObject(int32_t actorId, const ActorPo
 
 void GameObjectPoolManager::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
   actorPool.ReleaseActorGameObject(actorId, actor);
-  // Or it would go with the model to the next creature. It may follow a rider, who has left his mount by now.
+  // Or camera and shadow would go with the model to the next creature. The rider of a mount, whom they may
+  // follow, has left it by now.
   CameraManager::GetInstance().LetGoOf(actor.GetOwner());
+  ShadowManager::LetGoOf(actor.GetOwner());
 }
 
 void GameObjectPoolManager::EndActor(ACTActor& actor, bool canRelease) {

@@ -8,6 +8,12 @@
 
 using platform::Vector3;
 
+// A size that nobody has changed is the model's own.
+void ModelScale::OnActorLoaded() {
+  if (!factors.empty()) return Update();
+  if (own != 1) Init(own);
+}
+
 void ModelScale::Init(float scale) {
   own = scale;
   if (!creature.actor) return;

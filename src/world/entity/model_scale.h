@@ -5,10 +5,12 @@
 class EntityCreature;
 
 // How large the model of a creature is: its own scale, times all factors that buffs and scripts have added.
-// Each change is for the model that is there; the next model comes in its usual size.
 class ModelScale {
  public:
   explicit ModelScale(const EntityCreature& creature) : creature(creature) {}
+
+  // Gives a new model the scale that was set before it came.
+  void OnActorLoaded();
 
   // Sets the creature's own scale. The factors don't count until the next change.
   void Init(float scale);

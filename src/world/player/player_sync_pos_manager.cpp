@@ -3,13 +3,16 @@
 #include "act/actor/act_actor.h"
 #include "combat/move/move_manager.h"
 #include "engine/core/world/vorn_world.h"
+#include "foundation/text/a10001.h"
 #include "net/proxy/server_proxy.h"
 #include "world/entity/entity_player.h"
 
 using platform::Action, platform::Ref;
 
 namespace {
-constexpr int32_t UpdateName = 11160;
+struct UploadNames : foundation::Names<UploadNames> {
+  const std::string update = Text(11160);
+};
 
 // The server knows the way of a flight from point to point.
 bool NeedPauseSync(const EntityPlayer& player) {
@@ -19,11 +22,12 @@ bool NeedPauseSync(const EntityPlayer& player) {
 
 void PlayerSyncPosManager::OnPlayerEnterWorld() {
   OnPlayerLeaveWorld();
-  VornWorld::RegisterUpdate(a10001::GetString(UpdateName), Action<>::Of<&PlayerSyncPosManager::Update>(this));
+  VornWorld::RegisterUpdate(UploadNames::Instance().update,
+                            Action<>::Of<&PlayerSyncPosManager::Update>(this));
 }
 
 void PlayerSyncPosManager::OnPlayerLeaveWorld() {
-  VornWorld::UnregisterUpdate(a10001::GetString(UpdateName),
+  VornWorld::UnregisterUpdate(UploadNames::Instance().update,
                               Action<>::Of<&PlayerSyncPosManager::Update>(this));
 }
 

@@ -8,7 +8,6 @@
 #include "config/lookups/map_lookups.h"
 #include "engine/core/update/update_register.h"
 #include "foundation/log/logger_helper.h"
-#include "foundation/text/a10001.h"
 #include "platform/scene/scene.h"
 #include "resource/mapping/resource_mapping_manager.h"
 #include "resource/pool/object_pool.h"
@@ -17,16 +16,16 @@
 using namespace platform;
 
 namespace {
-Ref<SceneObject> MakeHidden(int name, SceneObject& home) {
-  const Ref<SceneObject> hidden = SceneObject::Create(a10001::GetString(name), home);
+Ref<SceneObject> MakeHidden(std::string_view name, SceneObject& home) {
+  const Ref<SceneObject> hidden = SceneObject::Create(name, home);
   hidden->SetActive(false);
   return hidden;
 }
 }  // namespace
 
 template <class Kind>
-ModelPool<Kind>::ModelPool(SceneObject& home) : hidden(MakeHidden(Kind::HiddenName, home)) {
-  UpdateRegister::GetInstance().RegisterUpdate<&ModelPool::Update>(a10001::GetString(Kind::UpdateName), this);
+ModelPool<Kind>::ModelPool(SceneObject& home) : hidden(MakeHidden(Kind::Instance().hidden, home)) {
+  UpdateRegister::GetInstance().RegisterUpdate<&ModelPool::Update>(Kind::Instance().update, this);
 }
 
 template <class Kind> void ModelPool<Kind>::Update() {

@@ -3,8 +3,10 @@
 #include <cstdint>
 #include <deque>
 #include <map>
+#include <string>
 #include <string_view>
 
+#include "foundation/text/a10001.h"
 #include "foundation/text/nullable_text.h"
 #include "platform/core/delegate.h"
 #include "platform/scene/scene_object.h"
@@ -45,8 +47,8 @@ template <class Kind> class ModelPool final : public platform::Object {
 };
 
 // The models of the table statics_model.
-struct StaticModels {
-  static constexpr int HiddenName = 11125, UpdateName = 11126;  // in the text table
+struct StaticModels : foundation::Names<StaticModels> {
+  const std::string hidden = Text(11125), update = Text(11126);
   static constexpr std::string_view IdName = "modelId";
   static foundation::NullableText GetPath(int32_t modelId);
 };
@@ -54,8 +56,8 @@ using StaticModelPool = ModelPool<StaticModels>;
 
 // Models by the type of a dropped item. There is none to load for a type, so the pool only gives what was
 // brought to it.
-struct DropItems {
-  static constexpr int HiddenName = 11123, UpdateName = 11124;
+struct DropItems : foundation::Names<DropItems> {
+  const std::string hidden = Text(11123), update = Text(11124);
   static constexpr std::string_view IdName = "itemId";
   static foundation::NullableText GetPath(int32_t /*typeId*/) { return nullptr; }
 };

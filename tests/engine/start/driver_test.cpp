@@ -54,7 +54,7 @@ TEST_F(Drivers, ShowTheFirstScreenAtOnceAndCopyTheClocks) {
   server.HoldBack("/cfg/root.xml");
   Boot();
   EXPECT_EQ(LoadingScreen::Tip(), "Looking for updates...");
-  EXPECT_EQ(ImageWrapper::ShaderNames::Instance().Color, "_Color");
+  EXPECT_EQ(ImageWrapper::ShaderNames::Instance()._Color, "_Color");
   Step(0.25, 2);
   EXPECT_EQ(EnginePropUtils::Instance().time, 0.5f);
 }

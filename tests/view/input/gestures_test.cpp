@@ -259,11 +259,14 @@ TEST_F(MouseGestures, TheViewGlidesOnAfterTheWheel) {
   EXPECT_EQ(Remembered(), Texts{"0.625"}) << "it still glides";
 }
 
-TEST_F(MouseGestures, TheWheelCountsOnTheScreenAlone) {
-  mouse.MoveTo({-1, 300});
-  mouse.Turn(1);
-  Step();
-  EXPECT_NEAR(GetDistance(), 12, 1e-4);
+TEST_F(MouseGestures, TheWheelCountsOverTheWorldAlone) {
+  PutWindow({300, 300});
+  for (const Vector2 place : {Vector2{-1, 300}, {300, 300}}) {
+    mouse.MoveTo(place);
+    mouse.Turn(1);
+    Step();
+    EXPECT_NEAR(GetDistance(), 12, 1e-4) << place.x;
+  }
 }
 
 TEST_F(MouseGestures, TheButtonOfHisSchemeTurnsTheView) {

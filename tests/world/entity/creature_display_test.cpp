@@ -100,6 +100,40 @@ TEST_F(CreatureDisplay, ScalesByAllThatAsk) {
   }
 }
 
+TEST_F(CreatureDisplay, KeepsItsScaleWhenItsModelComesOrChanges) {
+  const Ref<EntityCreature> it = Make("Monster");
+  const struct {
+    const char* before;
+    int32_t model;
+    float scale;
+  } changes[] = {
+      {"it:InitActorScale(1.5)", Wolf, 1.5f},
+      {"it:AddScaleMlp(2)", Toad, 3},
+      {"function hooks.OnActorLoaded(it) it:InitActorScale(1.25) end", Wolf, 2.5f},
+      {"it:RemoveScaleMlp(2)", Toad, 1.25f},
+  };
+  for (const auto& [before, model, scale] : changes) {
+    Run(before);
+    Dress(it, model);
+    EXPECT_EQ(it->actor->GetBody().GetLocalScale(), Vector3::One * scale) << before;
+  }
+}
+
+TEST_F(CreatureDisplay, LosesTheShadowWithAModelThatGoesToThePool) {
+  const Ref<EntityCreature> wolf = MakeWhole();
+  const Ref<ACTActor> model = wolf->actor;
+  wolf->canRelease = true;
+  Run("it:BecomeShadowTarget(5, true)");
+  Step();
+  const Transform& shadow = Scenes::Find("ShadowManager")->GetTransform();
+  const Vector3 last = shadow.GetPosition();
+  Leave(wolf);
+  ASSERT_EQ(Take(Wolf), model) << "the next creature gets it";
+  model->SetPosition({50, 0, 3});
+  Step();
+  EXPECT_EQ(shadow.GetPosition(), last);
+}
+
 TEST_F(CreatureDisplay, FliesFreely) {
   const Ref<EntityCreature> wolf = MakeWhole();
   wolf->actor->actorController->SetFreeFly(true);

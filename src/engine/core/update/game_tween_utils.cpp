@@ -7,13 +7,15 @@
 using namespace platform;
 
 namespace {
-constexpr int32_t UpdateName = 20006;  // in the text table
+struct TweenNames : foundation::Names<TweenNames> {
+  const std::string update = Text(20006);
+};
 }  // namespace
 
 GameTweenUtils& GameTweenUtils::instance() { return Singleton<GameTweenUtils>(); }
 
 GameTweenUtils::GameTweenUtils() {
-  UpdateRegister::GetInstance().RegisterUpdate<&GameTweenUtils::Step>(a10001::GetString(UpdateName), this);
+  UpdateRegister::GetInstance().RegisterUpdate<&GameTweenUtils::Step>(TweenNames::Instance().update, this);
 }
 
 void GameTweenUtils::AddTween(SceneObject& object, float target, float delaySeconds, float seconds,

@@ -14,3 +14,7 @@ void ExtendTools::ResetPositionAngles(Transform& transform) {
   transform.SetLocalPosition(Vector3::Zero);
   transform.SetLocalEulerAngles(Vector3::Zero);
 }
+
+void ExtendTools::ForgetWithin(const SceneObject& object, Ref<Transform>& target) {
+  if (target && target->GetOwner().IsWithin(object)) target = nullptr;
+}

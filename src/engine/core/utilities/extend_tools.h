@@ -15,6 +15,9 @@ class ExtendTools {
   // The local ones. The scale stays.
   static void ResetPositionAngles(platform::Transform& transform);
 
+  // Nulls the target if it is the object or hangs somewhere below it.
+  static void ForgetWithin(const platform::SceneObject& object, platform::Ref<platform::Transform>& target);
+
   // A new `T` in place of the one that it has. The old one gets its last calls at the end of the frame.
   template <class T> static platform::Ref<T> AddComponentOnlyOne(platform::SceneObject& object) {
     platform::Destroy(object.Get<T>());

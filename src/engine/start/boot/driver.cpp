@@ -21,8 +21,8 @@ namespace {
 void InitImageWrapper() {
   using Names = ImageWrapper::ShaderNames;
   constexpr std::pair<std::string Names::*, int32_t> TextIds[] = {
-      {&Names::OUTLINE, 571},   {&Names::ShowArea, 572}, {&Names::AlphaTex, 573}, {&Names::IMAGEGREY, 574},
-      {&Names::GreyAlpha, 575}, {&Names::BLUR, 576},     {&Names::Distance, 577}, {&Names::Color, 116},
+      {&Names::OUTLINE, 571},    {&Names::_ShowArea, 572}, {&Names::_AlphaTex, 573}, {&Names::IMAGEGREY, 574},
+      {&Names::_GreyAlpha, 575}, {&Names::BLUR, 576},      {&Names::_Distance, 577}, {&Names::_Color, 116},
   };
   for (const auto& [name, id] : TextIds) Names::Instance().*name = a10001::GetString(id);
 }

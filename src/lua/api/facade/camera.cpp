@@ -69,10 +69,7 @@ void FaceToNPC(uint32_t id, float distance, float height) {
                                           height);
 }
 
-void FixedAngleCamera() {
-  constexpr float Pitch = 45, Distance = 12;  // degrees and metres
-  GetManager().ChangeToFixedAngleMotion(LocalPlayer().GetTransform(), Pitch, Distance);
-}
+void FixedAngleCamera() { GetManager().ChangeToFixedAngleMotion(LocalPlayer().GetTransform()); }
 
 void ChangeToBoneAnimationMotion(uint32_t targetId, int32_t delay) {
   if (delay < 1) return GetManager().ChangeToBoneAnimationMotion(targetId);

@@ -23,6 +23,11 @@ constexpr view::ScreenRegion WholeScreen;
 bool IsAStickInUse() {
   return ControlStickState::Instance().strength > 0 || SkillStickState::Instance().strength > 0;
 }
+
+// Over the interface the wheel scrolls lists.
+float ReadWheel() {
+  return Pointers::Instance().IsMouseOverUi() ? 0 : Axes::Get(WheelNames::Instance().MouseScrollWheel);
+}
 }  // namespace
 
 MouseTouchesMotion::MouseTouchesMotion()
@@ -34,7 +39,7 @@ MouseTouchesMotion::MouseTouchesMotion(const std::array<float, 5>& params)
       glideSeconds(params[1]) {}
 
 void MouseTouchesMotion::UpdateScale() {
-  const float axis = Axes::Get(WheelNames::Instance().MouseScrollWheel);
+  const float axis = ReadWheel();
   if (!scale.IsTouching()) {
     if (axis == 0 || !WholeScreen.Contains(Mouse::Instance().GetPosition())) return;
     glide = {};
