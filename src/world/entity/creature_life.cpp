@@ -172,7 +172,7 @@ void EntityCreature::ClearData() {
   watchedCasts = {};
 
   visible = show = isActorVisible = isCollidable = true;
-  scale.ClearFactors();
+  scale.Reset();
   superArmorLevel = 0;
   checkCrashWall = false;
   OnDeathEvent.RemoveAll();

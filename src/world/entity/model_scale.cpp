@@ -33,6 +33,11 @@ void ModelScale::RemoveFactor(float factor) {
   Update();
 }
 
+void ModelScale::Reset() {
+  own = 1;
+  factors.clear();
+}
+
 void ModelScale::Update() const {
   float scale = own;
   for (const float factor : factors) scale *= factor;

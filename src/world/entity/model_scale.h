@@ -17,8 +17,9 @@ class ModelScale {
   // A factor equal to the own scale is passed over.
   void AddFactor(float factor);
   void RemoveFactor(float factor);
-  void ClearFactors() { factors.clear(); }
   void Update() const;
+  // For the next life. The model that is there stays as it is.
+  void Reset();
 
  private:
   const EntityCreature& creature;

@@ -79,6 +79,7 @@ TEST_F(CreatureLives, BeginAnewFromTheirPool) {
   wolf->superArmorLevel = 2;
   wolf->checkCrashWall = true;
   wolf->TriggerPlaySkillEvent(true, 0);
+  wolf->scale.Init(2);
   wolf->scale.AddFactor(3);
   wolf->SetActorVisible(false);
   wolf->SetSelectTrigger();
