@@ -1,5 +1,6 @@
 #include "resource/assembly/prefab_bridge.h"
 
+#include "platform/scene/scene_object.h"
 #include "platform/types/conversion.h"
 #include "resource/loader/active_objects.h"
 

@@ -3,6 +3,7 @@
 #include "platform/assets/text_asset.h"
 #include "platform/core/device.h"
 #include "platform/files/files.h"
+#include "resource/loader/active_objects.h"
 #include "resource/loader/loader_test.h"
 #include "resource/reskin/bit_cryto_ex.h"
 #include "resource/reskin/sockpuppet_loader.h"
