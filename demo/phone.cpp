@@ -6,13 +6,13 @@
 #include "graphics/quality/graphics_quality.h"
 #include "loader/screens/progress_bar.h"
 #include "lua/driver/lua_driver.h"
+#include "platform/controls/button.h"
 #include "platform/core/device.h"
 #include "platform/core/mailbox.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 #include "platform/scene/scene.h"
-#include "platform/ui/button.h"
-#include "platform/ui/label.h"
+#include "platform/text/label.h"
 #include "standin/http/cfg_address.h"
 
 namespace demo {

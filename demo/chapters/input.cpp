@@ -15,11 +15,11 @@
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "lua/driver/lua_driver.h"
+#include "platform/controls/button.h"
 #include "platform/core/device.h"
 #include "platform/input/keyboard.h"
 #include "platform/input/mouse.h"
 #include "platform/scene/scene.h"
-#include "platform/ui/button.h"
 #include "view/camera/camera_manager.h"
 #include "view/input/x_stick_control.h"
 

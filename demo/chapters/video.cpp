@@ -3,10 +3,10 @@
 #include "demo/chapters.h"
 #include "demo/phone.h"
 #include "engine/start/boot/loader_driver.h"
+#include "platform/controls/button.h"
 #include "platform/core/clock.h"
 #include "platform/media/audio_source.h"
 #include "platform/scene/scene.h"
-#include "platform/ui/button.h"
 
 namespace demo {
 namespace {

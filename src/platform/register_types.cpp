@@ -1,6 +1,7 @@
 #include "platform/register_types.h"
 
 #include "platform/animation/register_types.h"
+#include "platform/controls/register_types.h"
 #include "platform/core/application.h"
 #include "platform/core/clock.h"
 #include "platform/data/lua_table.h"
@@ -19,6 +20,7 @@
 #include "platform/script/binding.h"
 #include "platform/script/lua_state.h"
 #include "platform/script/script_loop.h"
+#include "platform/text/register_types.h"
 #include "platform/ui/register_types.h"
 
 namespace platform {
@@ -204,5 +206,7 @@ void RegisterTypes(TypeRegistry& types) {
   RegisterMediaTypes(types);
   RegisterPhysicsTypes(types);
   RegisterUiTypes(types);
+  RegisterTextTypes(types);
+  RegisterControlTypes(types);
 }
 }  // namespace platform

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/controls/button.h"
 #include "platform/scene/scene.h"
-#include "platform/ui/button.h"
+#include "platform/text/label.h"
 #include "platform/ui/canvas.h"
-#include "platform/ui/label.h"
 
 namespace test {
 using namespace platform;

@@ -32,7 +32,7 @@ void WriteTitle(std::string_view title, platform::Color color, Pixels& picture) 
   float x = (picture.width - width) / 2;
   for (const char32_t letter : letters) {
     const float taken = draw(letter);
-    if (taken > 0) font->Print(x, baseline - foot, ink);
+    if (taken > 0) font->Print(x, baseline - foot, Color::White, ink);
     x += taken + spacing;
   }
   Color* below = &picture.At(0, foot);

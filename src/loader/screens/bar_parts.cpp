@@ -1,9 +1,9 @@
 #include "loader/screens/bar_parts.h"
 
 #include "loader/screens/skins.h"
+#include "platform/text/label.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
-#include "platform/ui/label.h"
 #include "platform/ui/outline.h"
 #include "platform/ui/ui_rect.h"
 

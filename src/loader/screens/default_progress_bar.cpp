@@ -11,8 +11,8 @@
 #include "platform/files/folders.h"
 #include "platform/math/scalar.h"
 #include "platform/render/sprite.h"
+#include "platform/text/label.h"
 #include "platform/ui/image.h"
-#include "platform/ui/label.h"
 #include "platform/ui/ui_rect.h"
 
 using namespace platform;

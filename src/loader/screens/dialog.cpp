@@ -2,9 +2,9 @@
 
 #include "foundation/text/default_language.h"
 #include "loader/screens/skins.h"
+#include "platform/controls/button.h"
 #include "platform/core/application.h"
-#include "platform/ui/button.h"
-#include "platform/ui/label.h"
+#include "platform/text/label.h"
 
 namespace loader {
 using namespace platform;

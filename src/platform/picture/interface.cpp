@@ -1,44 +1,68 @@
-#include <algorithm>
-#include <vector>
+#include "platform/picture/interface.h"
 
+#include <algorithm>
+#include <array>
+
+#include "platform/core/clock.h"
 #include "platform/core/display.h"
 #include "platform/core/singleton.h"
-#include "platform/picture/graphic_shape.h"
-#include "platform/picture/pass.h"
 #include "platform/picture/pen.h"
 #include "platform/picture/pictures.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/draw_order.h"
+#include "platform/ui/mask.h"
+#include "platform/ui/quad.h"
 
 namespace platform {
 namespace {
-Draw Record(const Graphic& graphic, Geometry shape) {
-  const Ref<Outline> outline = graphic.GetOwner().Get<Outline>();
-  if (outline && outline->IsRunning()) shape = GraphicShape::AddRim(shape, *outline);
+// The sides of a mask, as the borders of what it lets show.
+void AddBorders(const UiRect& mask, const Matrix& toView, std::vector<Vector4>& borders) {
+  constexpr Vector4 HidesAll{0, 0, 0, -1};
+  std::array<Vector3, 4> corners;
+  std::ranges::transform(mask.GetWorldCorners(), corners.begin(), [&](Vector3 corner) {
+    const Vector4 place = toView * WithW(corner, 1);
+    return Vector3{place.x, place.y, place.w};
+  });
+  const Vector3 middle = corners[0] + corners[1] + corners[2] + corners[3];
+  for (size_t i = 0; i < corners.size(); ++i) {
+    const Vector3 side = Cross(corners[i], corners[(i + 1) % corners.size()]);
+    const float room = Dot(side, middle);
+    if (room == 0) return borders.push_back(HidesAll);  // nothing of the mask can be seen
+    const Vector3 inward = room > 0 ? side : side * -1;
+    borders.push_back({inward.x, inward.y, 0, inward.z});
+  }
+}
+
+std::vector<Vector4> ListBorders(const Graphic& graphic, const Matrix& toView) {
+  std::vector<Vector4> borders;
+  for (Ref<SceneObject> object = graphic.GetOwner(); object; object = object->GetParent()) {
+    const Ref<Mask> mask = object->Get<Mask>();
+    const UiRect* const rect = mask && mask->IsRunning() ? UiRect::On(*object) : nullptr;
+    if (rect) AddBorders(*rect, toView, borders);
+  }
+  return borders;
+}
+
+Draw Record(const Graphic& graphic, Geometry shape, const Matrix& toView) {
   const float alpha = CanvasGroup::GetAlphaOver(graphic.GetOwner());
   for (Vertex& vertex : shape.vertices) vertex.color.a = Clamp01(vertex.color.a * alpha);
 
   Draw draw;
   draw.geometry = std::make_shared<Geometry>(std::move(shape));
   draw.toWorld = graphic.GetTransform().GetLocalToWorld();
+  draw.borders = ListBorders(graphic, toView);
   draw.Dress(graphic.GetMaterial());
-  return draw;
-}
-
-Draw Record(const Image& image) {
-  const Ref<Sprite> sprite = image.GetSprite();
-  Draw draw = Record(image, GraphicShape::Of(image));
-  if (sprite && sprite->texture) draw.values.SetTexture("_MainTex", sprite->texture);
+  if (const Ref<Texture> texture = graphic.GetTexture()) draw.values.SetTexture("_MainTex", texture);
   draw.values.HoldStills();
   return draw;
 }
 
-Draw Record(const Label& label) {
-  auto [ink, place] = Singleton<Pen>().Write(label);
-  if (ink.all.empty()) return Record(label, {});
-  Draw draw = Record(label, GraphicShape::Of(place, label.GetColor()));
+Draw Record(const Label& label, const PictureView& view) {
+  auto [ink, place] = Singleton<Pen>().Write(label, view);
+  if (ink.all.empty()) return Record(label, {}, view.toView);
+  Draw draw = Record(label, MakeQuad(place, {0, 0, 1, 1}, Color::White), view.toView);
   draw.values.SetStill("_MainTex", Still::Of(std::move(ink)));
   return draw;
 }
@@ -47,30 +71,42 @@ std::vector<DrawOrder> ListDrawn(Ref<Camera> camera) {
   std::vector<DrawOrder> drawn;
   for (const Ref<Graphic>& graphic : Scenes::FindAll<Graphic>()) {
     const Ref<Canvas> canvas = graphic->IsDrawn() ? Canvas::Over(graphic->GetOwner()) : nullptr;
-    if (canvas && canvas->GetCameraInForce() == camera) drawn.emplace_back(*graphic);
+    if (canvas && canvas->GetCameraInForce() == camera && canvas->IsOnSeenLayer())
+      drawn.emplace_back(*graphic);
   }
   std::sort(drawn.begin(), drawn.end());
   return drawn;
 }
 
-// The view of the screen, a pixel to a unit.
-Matrix GetScreenView() {
+Rect GetScreen() {
   const Display& screen = Display::Instance();
-  return {{{{2.0f / screen.width, 0, 0, 0}, {0, 2.0f / screen.height, 0, 0}, {}, {-1, -1, 0, 1}}}};
+  return {0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
 }
 }  // namespace
 
-Pass Pass::OfInterface(Ref<Camera> camera) {
+std::vector<CanvasLayer> RecordCanvases(Ref<Camera> camera, const Matrix& toView) {
+  const PictureView view{toView, camera ? camera->GetPixelRect() : GetScreen()};
+  std::vector<CanvasLayer> layers;
+  for (const DrawOrder& next : ListDrawn(camera)) {
+    const Ref<Graphic> graphic = next.GetGraphic();
+    const Ref<Label> label = graphic.As<Label>();
+    Draw draw = label ? Record(*label, view) : Record(*graphic, graphic->GetShape(), toView);
+    if (layers.empty() || layers.back().sortingOrder != next.GetSortingOrder())
+      layers.push_back({next.GetSortingOrder(), {}});
+    layers.back().draws.push_back(std::move(draw));
+  }
+  return layers;
+}
+
+Pass Pass::OfInterface() {
   Pictures::Instance().Count(&PictureWork::passes);
   Pass pass;
   pass.hasDepth = false;
-  if (camera) pass.viewport = camera->GetView();
-  pass.toView = camera ? camera->GetProjection() * camera->GetWorldToCamera() : GetScreenView();
-  for (const DrawOrder& next : ListDrawn(camera)) {
-    const Ref<Graphic> graphic = next.GetGraphic();
-    if (const Ref<Image> image = graphic.As<Image>()) pass.draws.push_back(Record(*image));
-    if (const Ref<Label> label = graphic.As<Label>()) pass.draws.push_back(Record(*label));
-  }
+  const auto [x, y, width, height] = GetScreen();
+  pass.toView = {{{{2 / width, 0, 0, 0}, {0, 2 / height, 0, 0}, {}, {-1, -1, 0, 1}}}};  // a pixel to a unit
+  pass.time = static_cast<float>(Clock::GameTime());
+  for (CanvasLayer& layer : RecordCanvases(nullptr, pass.toView))
+    std::ranges::move(layer.draws, std::back_inserter(pass.draws));
   return pass;
 }
 }  // namespace platform

@@ -36,13 +36,15 @@ Corner Between(const Corner& a, const Corner& b, float share) {
   return {mix(a.place, b.place), Vertex::Parts::Map(mix, a.vertex, b.vertex)};
 }
 
-bool IsInView(const Corner& corner) {
-  return std::ranges::all_of(Pass::Borders, [&](Vector4 border) { return Dot(corner.place, border) >= 0; });
+using Borders = std::vector<Vector4>;
+
+bool IsInside(const Corner& corner, const Borders& borders) {
+  return std::ranges::all_of(borders, [&](Vector4 border) { return Dot(corner.place, border) >= 0; });
 }
 
-// Leaves what lies inside the view. `rest` is room to work in.
-void Clip(std::vector<Corner>& polygon, std::vector<Corner>& rest) {
-  for (const Vector4 border : Pass::Borders) {
+// Leaves what lies inside the borders. `rest` is room to work in.
+void Clip(std::vector<Corner>& polygon, const Borders& borders, std::vector<Corner>& rest) {
+  for (const Vector4 border : borders) {
     rest.clear();
     for (size_t i = 0; i < polygon.size(); ++i) {
       const Corner &corner = polygon[i], &next = polygon[(i + 1) % polygon.size()];
@@ -107,14 +109,17 @@ class Layer {
       vertex.normal = draw.toWorld.TransformDirection(vertex.normal);
       AddCorner({pass.toView * WithW(vertex.position, 1), vertex});
     }
+    Borders borders(Pass::Borders.begin(), Pass::Borders.end());
+    borders.insert(borders.end(), draw.borders.begin(), draw.borders.end());
+    const auto isInside = [&](const Corner& corner) { return IsInside(corner, borders); };
     std::vector<Corner> polygon, rest;
     for (const auto& [a, b, c] : draw.geometry->triangles) {
       polygon.assign({corners.at(first + a), corners.at(first + b), corners.at(first + c)});
-      if (std::ranges::all_of(polygon, IsInView)) {
+      if (std::ranges::all_of(polygon, isInside)) {
         AddTriangle({first + a, first + b, first + c});
         continue;
       }
-      Clip(polygon, rest);
+      Clip(polygon, borders, rest);
       const auto start = static_cast<uint32_t>(corners.size());
       for (const Corner& corner : polygon) AddCorner(corner);
       for (uint32_t i = 2; i < polygon.size(); ++i) AddTriangle({start, start + i - 1, start + i});

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "platform/core/clock.h"
+#include "platform/picture/interface.h"
 #include "platform/picture/pictures.h"
 #include "platform/picture/shot.h"
 #include "platform/render/projector.h"
@@ -92,7 +93,9 @@ class View {
       const Vector4 place = toWorld * Vector4{corner.position.x, corner.position.y, Depth, 1};
       corner.position = WithoutW(place) / place.w;
     }
-    all.push_back({{geometry, Matrix(), nullptr, {}}, sky, {FirstSeeThroughQueue - 1, INT32_MAX, 0}});
+    Draw draw{geometry, Matrix(), nullptr, {}};
+    draw.sortingOrder = INT32_MIN;
+    all.push_back({draw, sky, {FirstSeeThroughQueue - 1, INT32_MAX, 0}});
   }
 
   // In the order in which they are drawn.
@@ -129,6 +132,7 @@ class View {
     const float distance = toCamera.TransformPoint(place).z;
     all.push_back(
         {draw, material, {queue, sortingOrder, queue < FirstSeeThroughQueue ? distance : -distance}});
+    all.back().draw.sortingOrder = sortingOrder;
   }
 
   const LayerMask layers;
@@ -172,6 +176,35 @@ Pass Pass::Of(Camera& camera) {
   return pass;
 }
 
+// What lies over a canvas begins a pass of its own, so that nothing below hides it.
+std::vector<Pass> Pass::OfView(Camera& camera) {
+  Pass pass = Of(camera);
+  if (camera.replacementShader) return {std::move(pass)};
+  std::vector<Draw> things = std::exchange(pass.draws, {});
+  std::vector<Pass> passes{pass};
+  pass.background.reset();
+  pass.keepsDepth = false;
+  const auto begin = [&](bool hasDepth) -> Pass& {
+    pass.hasDepth = hasDepth;
+    return passes.emplace_back(pass);
+  };
+  const auto addThings = [&](int32_t highest) {
+    const auto lower = std::ranges::stable_partition(
+        things, [&](const Draw& thing) { return thing.sortingOrder > highest; });
+    if (lower.empty()) return;
+    Pass& next = passes.back().hasDepth ? passes.back() : begin(true);
+    std::ranges::move(lower, std::back_inserter(next.draws));
+    things.erase(lower.begin(), lower.end());
+  };
+  for (CanvasLayer& canvases : RecordCanvases(camera, passes.front().toView)) {
+    addThings(canvases.sortingOrder);
+    Pass& next = passes.back().hasDepth ? begin(false) : passes.back();
+    std::ranges::move(canvases.draws, std::back_inserter(next.draws));
+  }
+  addThings(INT32_MAX);
+  return passes;
+}
+
 Pass Pass::OfSquare(const Ref<Material>& material, int shaderPass) {
   Pass pass;
   pass.hasDepth = false;
@@ -207,19 +240,15 @@ std::vector<Pass> Pass::OfScreen() {
   std::ranges::stable_partition(cameras, [](const Ref<Camera>& camera) { return camera->isMain; });
 
   std::vector<Pass> passes;
-  const auto addInterface = [&](const Ref<Camera>& camera) {
-    Pass canvases = OfInterface(camera);
-    if (!canvases.draws.empty()) passes.push_back(std::move(canvases));
-  };
   for (const Ref<Camera>& camera : cameras) {
     if (!isOn(camera)) continue;
     for (Pass& pass : Shot::Take(*camera)) {
       if (pass.background) pass.background->a = 1;  // nobody sees through the screen
       passes.push_back(std::move(pass));
     }
-    if (camera) addInterface(camera);
   }
-  addInterface(nullptr);
+  Pass canvases = OfInterface();
+  if (!canvases.draws.empty()) passes.push_back(std::move(canvases));
   return passes;
 }
 }  // namespace platform

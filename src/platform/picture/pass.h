@@ -24,6 +24,9 @@ struct Draw {
   ShaderValues values;  // its own, then those of the material, then the shader's defaults
   Keywords keywords{};  // of the material
   int shaderPass = 0;   // which of the shader's ways to draw
+  int32_t sortingOrder = 0;
+  std::vector<Vector4>
+      borders{};  // in the view, as those of the pass: only what lies inside all of them shows
 };
 
 // What is drawn in one go. Tests read this record, and the painter knows nothing else.
@@ -31,10 +34,13 @@ struct Pass {
   // What a camera sees now, mesh by mesh. The first material draws a mesh, each further one draws it again
   // over that. The components of its object take no part, as they do in a `Shot`.
   static Pass Of(Camera& camera);
-  // The graphics on all canvases that this camera shows, or with null on those that lie on the screen.
-  static Pass OfInterface(Ref<Camera> camera = nullptr);
-  // What a player sees: all cameras without a target, the main one first, each with its canvases over it, and
-  // at last those on the screen. The other cameras draw into their targets first.
+  // The same with the canvases before the camera, all by their sorting orders. Of equal ones the canvas lies
+  // above.
+  static std::vector<Pass> OfView(Camera& camera);
+  // The graphics on all canvases that lie on the screen.
+  static Pass OfInterface();
+  // What a player sees: all cameras without a target, the main one first, and at last the canvases on the
+  // screen. The other cameras draw into their targets first.
   static std::vector<Pass> OfScreen();
 
   // A square over the whole view.

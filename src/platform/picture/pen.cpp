@@ -4,8 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
-#include "platform/core/display.h"
 #include "platform/core/engine_log.h"
 
 namespace platform {
@@ -20,47 +20,90 @@ constexpr Rect Bar{0.1f, 0.2f, 0.8f, 0.5f};  // in parts of a cell
 Vector2 Min(Vector2 a, Vector2 b) { return {std::min(a.x, b.x), std::min(a.y, b.y)}; }
 Vector2 Max(Vector2 a, Vector2 b) { return {std::max(a.x, b.x), std::max(a.y, b.y)}; }
 Rect Between(Vector2 low, Vector2 high) { return {low.x, low.y, high.x - low.x, high.y - low.y}; }
-
-Vector2 ToScreen(const Transform& plane, Vector2 point) {
-  const Vector3 world = plane.PointToWorld({point.x, point.y, 0});
-  return {world.x, world.y};
+Rect Widen(Rect rect, float by) {
+  return {rect.x - by, rect.y - by, rect.width + 2 * by, rect.height + 2 * by};
 }
 
-bool IsOnScreen(const Letter& letter, const Transform& plane) {
-  const Vector2 corner = ToScreen(plane, letter.cell.Min());
-  const Vector2 middle = ToScreen(plane, letter.cell.Min() + letter.cell.Size() / 2);
-  const float reach = 2 * Distance(corner, middle);
-  const Display& screen = Display::Instance();
-  const Vector2 size{static_cast<float>(screen.width), static_cast<float>(screen.height)};
-  return Between({-reach, -reach}, size + Vector2{reach, reach}).Contains(middle);
-}
-
-// The pixels on which a label is written. They lie on those of the screen, unless it is turned.
-struct Grid {
-  explicit Grid(const Transform& plane)
-      : origin(ToScreen(plane, {})),
-        density{Distance(origin, ToScreen(plane, {1, 0})), Distance(origin, ToScreen(plane, {0, 1}))} {}
-
-  Vector2 ToPixel(Vector2 point) const { return origin + Scale(point, density); }
-  Vector2 ToPlane(Vector2 pixel) const {
-    return {(pixel.x - origin.x) / density.x, (pixel.y - origin.y) / density.y};
-  }
-  // All that the letters may ink, in whole pixels.
-  Rect Cover(const std::vector<Letter>& letters) const {
-    Vector2 low = letters.front().cell.Min(), high = low;
-    for (const Letter& letter : letters) {
-      low = Min(low, letter.cell.Min());
-      high = Max(high, letter.cell.Max());
-    }
-    const float overhang = Overhang * letters.front().cell.height;
-    low = ToPixel(low - Vector2{overhang, overhang});
-    high = ToPixel(high + Vector2{overhang, overhang});
-    return Between({std::floor(low.x), std::floor(low.y)}, {std::ceil(high.x), std::ceil(high.y)});
-  }
-
-  const Vector2 origin;
-  const Vector2 density;  // pixels for each unit
+// A letter as it is printed. One with a rim is printed several times.
+struct Print {
+  char32_t character;
+  Rect cell;  // in the plane of the label
+  Color color;
 };
+
+// The shape has a quad for each letter, or several rows of these.
+std::vector<Print> ListPrints(const Label& label) {
+  const std::vector<Letter> letters = label.PlaceLetters();
+  const std::vector<Vertex> vertices = label.GetShape().vertices;
+  std::vector<Print> prints;
+  for (size_t i = 0; !letters.empty() && 4 * i + 3 < vertices.size(); ++i) {
+    const Vertex &low = vertices[4 * i], &high = vertices[4 * i + 2];
+    const Rect cell = Between({low.position.x, low.position.y}, {high.position.x, high.position.y});
+    prints.push_back({letters[i % letters.size()].character, cell, low.color});
+  }
+  return prints;
+}
+
+// The pixels on which a label is written. They lie on those of the picture, unless that shows it turned.
+class Grid {
+ public:
+  Grid(const Label& label, const PictureView& view)
+      : toView(view.toView * label.GetTransform().GetLocalToWorld()), area(view.area) {
+    const Rect rect = label.GetUiRect().GetRect();
+    const Vector2 middle = rect.Min() + rect.Size() / 2, there = ToPicture(middle);
+    density = {Distance(there, ToPicture(middle + Vector2{1, 0})),
+               Distance(there, ToPicture(middle + Vector2{0, 1}))};
+    origin = there - Scale(density, middle);
+  }
+
+  Vector2 GetDensity() const { return density; }  // pixels for each unit
+  Rect ToPixels(Rect rect) const {
+    return Between(origin + Scale(density, rect.Min()), origin + Scale(density, rect.Max()));
+  }
+  Rect ToPlane(Rect pixels) const {
+    const auto toPoint = [this](Vector2 pixel) {
+      return Vector2{(pixel.x - origin.x) / density.x, (pixel.y - origin.y) / density.y};
+    };
+    return Between(toPoint(pixels.Min()), toPoint(pixels.Max()));
+  }
+
+  // Whether somebody could read the letter, and may see a part of it.
+  bool Shows(const Print& print) const {
+    const auto isLegible = [&](float pixels) { return pixels >= 1 && pixels <= LargestSize; };
+    const Vector2 size = density * print.cell.height;
+    if (!isLegible(size.x) || !isLegible(size.y)) return false;
+    const Vector2 middle = ToPicture(print.cell.Min() + print.cell.Size() / 2);
+    return Widen(area, 2 * Distance(ToPicture(print.cell.Min()), middle)).Contains(middle);
+  }
+
+ private:
+  // What lies behind the camera is nowhere.
+  Vector2 ToPicture(Vector2 point) const {
+    constexpr float Nowhere = std::numeric_limits<float>::quiet_NaN();
+    const Vector4 place = toView * Vector4{point.x, point.y, 0, 1};
+    if (!(place.w > 0)) return {Nowhere, Nowhere};
+    const Vector2 share = (Vector2{place.x, place.y} / place.w + Vector2{1, 1}) / 2;
+    return area.Min() + Scale(share, area.Size());
+  }
+
+  const Matrix toView;  // from the plane
+  const Rect area;
+  Vector2 density;
+  Vector2 origin;
+};
+
+// All that the letters may ink, in whole pixels.
+Rect Cover(const std::vector<Print>& prints, const Grid& grid) {
+  Vector2 low = prints.front().cell.Min(), high = low;
+  for (const Print& print : prints) {
+    const Rect ink = Widen(print.cell, Overhang * print.cell.height);
+    low = Min(low, ink.Min());
+    high = Max(high, ink.Max());
+  }
+  const Rect pixels = grid.ToPixels(Between(low, high));
+  const Vector2 top = pixels.Max();
+  return Between({std::floor(pixels.x), std::floor(pixels.y)}, {std::ceil(top.x), std::ceil(top.y)});
+}
 }  // namespace
 
 Pen::Pen(const std::string& fontFile)
@@ -73,35 +116,33 @@ void Pen::GiveUp() {
   EngineLog::Warning(fmt::format("labels are painted as bars: {} is missing or damaged", fontFile));
 }
 
-Writing Pen::Write(const Label& label) {
-  const Transform& plane = label.GetTransform();
-  std::vector<Letter> letters = label.PlaceLetters();
-  std::erase_if(letters, [&](const Letter& letter) { return !IsOnScreen(letter, plane); });
-  if (letters.empty()) return {};
-  const float fontSize = letters.front().cell.height;
-  const Grid grid(plane);
-  const Vector2 size = grid.density * fontSize;
-  const auto isLegible = [](float pixels) { return pixels >= 1 && pixels <= LargestSize; };
-  if (!isLegible(size.x) || !isLegible(size.y)) return {};
+Writing Pen::Write(const Label& label, const PictureView& view) {
+  const Grid grid(label, view);
+  std::vector<Print> prints = ListPrints(label);
+  std::erase_if(prints, [&](const Print& print) { return !grid.Shows(print); });
+  if (prints.empty()) return {};
 
-  const Rect sheet = grid.Cover(letters);
-  Pixels ink(ToInt(sheet.width), ToInt(sheet.height), {1, 1, 1, 0});
-  for (const auto& [character, cell] : letters) {
-    const Rect place =
-        Between(grid.ToPixel(cell.Min()) - sheet.Min(), grid.ToPixel(cell.Max()) - sheet.Min());
-    if (character > U' ') Write(character, label.GetStyle(), size, place, ink);
+  const Rect sheet = Cover(prints, grid);
+  Pixels ink(ToInt(sheet.width), ToInt(sheet.height));
+  for (const auto& [character, cell, color] : prints) {
+    const Rect pixels = grid.ToPixels(cell);
+    const Rect place = Between(pixels.Min() - sheet.Min(), pixels.Max() - sheet.Min());
+    if (character > U' ')
+      Write(character, label.GetStyle(), grid.GetDensity() * cell.height, place, color, ink);
   }
-  return {std::move(ink), Between(grid.ToPlane(sheet.Min()), grid.ToPlane(sheet.Max()))};
+  return {std::move(ink), grid.ToPlane(sheet)};
 }
 
-void Pen::Write(char32_t character, FontStyle style, Vector2 size, Rect cell, Pixels& ink) {
+void Pen::Write(char32_t character, FontStyle style, Vector2 size, Rect cell, Color color, Pixels& ink) {
   if (font && !font->Draw(character, style, size, cell.width)) GiveUp();
-  if (font) return font->Print(ToInt(RoundEven(cell.x)), ToInt(RoundEven(cell.y + Baseline * size.y)), ink);
-
+  if (font) {
+    const float baseline = cell.y + Baseline * size.y;
+    return font->Print(ToInt(RoundEven(cell.x)), ToInt(RoundEven(baseline)), color, ink);
+  }
   const Vector2 low = cell.Min() + Scale(Bar.Min(), cell.Size()),
                 high = cell.Min() + Scale(Bar.Max(), cell.Size());
   for (int y = ToInt(low.y); y < ToInt(high.y); ++y) {
-    for (int x = ToInt(low.x); x < ToInt(high.x); ++x) ink.At(x, y).a = 1;
+    for (int x = ToInt(low.x); x < ToInt(high.x); ++x) ink.LayOver(x, y, color);
   }
 }
 }  // namespace platform

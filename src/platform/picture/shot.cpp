@@ -41,7 +41,7 @@ Shot& Shot::Of(const Camera& camera) {
 std::vector<Pass> Shot::Take(Camera& camera) {
   Shot shot(camera);
   shot.Tell(&Component::OnDrawing);
-  shot.Add(Pass::Of(camera));
+  shot.passes = Pass::OfView(camera);
   shot.Tell(&Component::OnDrawn);
   if (shot.HasImageSteps()) return {shot.MakeImage()};
   return std::move(shot.passes);

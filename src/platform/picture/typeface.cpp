@@ -45,15 +45,15 @@ std::optional<float> Typeface::Draw(char32_t letter, FontStyle style, Vector2 si
   return taken;
 }
 
-void Typeface::Print(int x, int baseline, Pixels& ink) const {
+void Typeface::Print(int x, int baseline, Color color, Pixels& ink) const {
   const FT_Bitmap& bitmap = face->glyph->bitmap;
   const int left = x + face->glyph->bitmap_left, top = baseline + face->glyph->bitmap_top - 1;
   const int endRow = std::min<int>(bitmap.rows, top + 1),
             endColumn = std::min<int>(bitmap.width, ink.width - left);
   for (int row = std::max(0, top + 1 - ink.height); row < endRow; ++row) {
     for (int column = std::max(0, -left); column < endColumn; ++column) {
-      float& alpha = ink.At(left + column, top - row).a;
-      alpha = std::max(alpha, static_cast<float>(bitmap.buffer[row * bitmap.pitch + column]) / 255);
+      const float cover = static_cast<float>(bitmap.buffer[row * bitmap.pitch + column]) / 255;
+      ink.LayOver(left + column, top - row, {color.r, color.g, color.b, color.a * cover});
     }
   }
 }

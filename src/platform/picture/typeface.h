@@ -5,7 +5,7 @@
 #include <string>
 
 #include "platform/render/pixels.h"
-#include "platform/ui/label.h"
+#include "platform/text/label.h"
 
 struct FT_FaceRec_;
 struct FT_LibraryRec_;
@@ -29,8 +29,8 @@ class Typeface {
   // middle of that, and is squeezed if it is wider. Gives the width that it takes, and nothing if it cannot
   // be drawn.
   std::optional<float> Draw(char32_t letter, FontStyle style, Vector2 size, std::optional<float> width = {});
-  // Makes pixels as solid as the letter is there. What lies outside is left out.
-  void Print(int x, int baseline, Pixels& ink) const;
+  // Prints the letter over what is there. What lies outside is left out.
+  void Print(int x, int baseline, Color color, Pixels& ink) const;
 
  private:
   Typeface() = default;

@@ -17,6 +17,14 @@ std::array<uint8_t, 4> ToBytes(Color color) {
 }
 }  // namespace
 
+void Pixels::LayOver(int x, int y, Color color) {
+  Color& pixel = At(x, y);
+  const float below = pixel.a * (1 - color.a), alpha = color.a + below;
+  const float share = alpha > 0 ? color.a / alpha : 1;
+  pixel = {std::lerp(pixel.r, color.r, share), std::lerp(pixel.g, color.g, share),
+           std::lerp(pixel.b, color.b, share), alpha};
+}
+
 Pixels Pixels::ShrinkTo(int newWidth, int newHeight) const {
   Pixels shrunk(newWidth, newHeight);
   std::vector<float> counts(shrunk.all.size());

@@ -15,6 +15,9 @@ struct Pixels {
   Color& At(int x, int y) { return all.at(static_cast<size_t>(y) * width + x); }
   Color At(int x, int y) const { return all.at(static_cast<size_t>(y) * width + x); }
 
+  // Paints the colour over what is there, as solid as its alpha says.
+  void LayOver(int x, int y, Color color);
+
   // A smaller picture: each pixel is the mean of those in its place. Neither side may grow.
   Pixels ShrinkTo(int newWidth, int newHeight) const;
   // The bytes of a file.

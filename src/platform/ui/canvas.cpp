@@ -25,6 +25,11 @@ Ref<Camera> Canvas::GetCameraInForce() const {
   return above ? above->GetCameraInForce() : camera;
 }
 
+bool Canvas::IsOnSeenLayer() const {
+  const Ref<Camera> seer = GetCameraInForce();
+  return !seer || (Layers::Bit(GetOwner().GetLayer()) & seer->layers);
+}
+
 void Canvas::OnEnabled() {
   CanvasCycle::Instance().canvases.emplace_back(this);
   FitScreen();

@@ -25,6 +25,8 @@ class Canvas final : public Component {
   // The camera that shows this canvas, which is that of its root. Null if the root lies on the screen, a
   // pixel to a unit.
   Ref<Camera> GetCameraInForce() const;
+  // Whether that camera sees the layer of its object. Those on the screen are seen on all layers.
+  bool IsOnSeenLayer() const;
 
   int32_t sortingOrder = 0;
   // A root canvas with a camera stands in the world before it, in place of the screen.

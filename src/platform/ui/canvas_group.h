@@ -18,6 +18,6 @@ class CanvasGroup final : public Component, public HitFilter {
   bool blocksHits = true;  // without it pointers go through
 
  private:
-  bool TakesHits() const override { return blocksHits; }
+  bool TakesHits(Vector2 /*pixel*/, Ref<Camera> /*camera*/) const override { return blocksHits; }
 };
 }  // namespace platform

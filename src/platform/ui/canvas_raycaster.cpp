@@ -22,8 +22,8 @@ bool IsShownAt(Vector2 pixel, Ref<Camera> camera) {
   return !camera || (camera->IsRunning() && !camera->target && camera->GetPixelRect().Contains(pixel));
 }
 
-bool IsFilteredOut(Ref<SceneObject> object) {
-  const auto lacksHits = [](const HitFilter& filter) { return !filter.TakesHits(); };
+bool IsFilteredOut(Ref<SceneObject> object, Vector2 pixel, Ref<Camera> camera) {
+  const auto lacksHits = [&](const HitFilter& filter) { return !filter.TakesHits(pixel, camera); };
   while (object && !Handlers::Has<HitFilter>(object, lacksHits)) object = object->GetParent();
   return bool(object);
 }
@@ -40,7 +40,7 @@ Ref<Graphic> CanvasRaycaster::FindGraphic(Vector2 pixel) {
   std::optional<DrawOrder> top;
   for (const Ref<CanvasRaycaster>& raycaster : Singleton<Raycasters>().running) {
     const Ref<Canvas> canvas = raycaster ? raycaster->GetOwner().Get<Canvas>() : nullptr;
-    if (!canvas || !canvas->IsRunning()) continue;
+    if (!canvas || !canvas->IsRunning() || !canvas->IsOnSeenLayer()) continue;
     const Ref<Camera> camera = canvas->GetCameraInForce();
     if (!IsShownAt(pixel, camera)) continue;
 
@@ -52,7 +52,8 @@ Ref<Graphic> CanvasRaycaster::FindGraphic(Vector2 pixel) {
       const std::optional<Vector2> point = rect->LineToLocal(line);
       if (!point || !rect->GetRect().Contains(*point)) continue;
 
-      if (!rect->ScreenToLocal(pixel, camera) || IsFilteredOut(graphic->GetOwner())) continue;
+      const bool isBehindCamera = !rect->ScreenToLocal(pixel, camera);
+      if (isBehindCamera || IsFilteredOut(graphic->GetOwner(), pixel, camera)) continue;
       const DrawOrder order(*graphic);
       if (!top || *top < order) top = order;
     }

@@ -2,11 +2,11 @@
 
 #include <utility>
 
+#include "platform/controls/selectable.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/graphic.h"
 #include "platform/ui/handlers.h"
 #include "platform/ui/pointers.h"
-#include "platform/ui/selectable.h"
 
 namespace platform {
 void Contact::MoveTo(Vector2 position, Ref<Graphic> graphic) {

@@ -35,11 +35,19 @@ bool StandsBefore(SceneObject& one, SceneObject& other) {
 }
 }  // namespace
 
+DrawOrder::CameraPlace DrawOrder::GetPlace(Ref<Camera> camera) {
+  if (!camera) return {true, false, 0};
+  return {false, !camera->isMain, camera->GetInstanceId()};
+}
+
 DrawOrder::DrawOrder(Graphic& graphic)
-    : canvasOrder(Canvas::Over(graphic.GetOwner())->GetOrderInForce()), graphic(&graphic) {}
+    : cameraPlace(GetPlace(Canvas::Over(graphic.GetOwner())->GetCameraInForce())),
+      sortingOrder(Canvas::Over(graphic.GetOwner())->GetOrderInForce()),
+      graphic(&graphic) {}
 
 bool DrawOrder::operator<(const DrawOrder& other) const {
-  if (canvasOrder != other.canvasOrder) return canvasOrder < other.canvasOrder;
+  if (cameraPlace != other.cameraPlace) return cameraPlace < other.cameraPlace;
+  if (sortingOrder != other.sortingOrder) return sortingOrder < other.sortingOrder;
   SceneObject &owner = graphic->GetOwner(), &otherOwner = other.graphic->GetOwner();
   if (&owner == &otherOwner) return graphic->GetInstanceId() < other.graphic->GetInstanceId();
   return StandsBefore(owner, otherOwner);

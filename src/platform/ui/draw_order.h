@@ -1,10 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <tuple>
 
 #include "platform/core/object.h"
 
 namespace platform {
+class Camera;
 class Graphic;
 
 // Where a graphic that is drawn stands among all others: the greater ones lie over the smaller ones. Good
@@ -14,12 +16,19 @@ class DrawOrder {
   explicit DrawOrder(Graphic& graphic);
 
   Graphic& GetGraphic() const { return *graphic; }
+  int32_t GetSortingOrder() const { return sortingOrder; }  // of its canvas
 
-  // Orders by the canvases, and then by the tree, where children come after their parents.
+  // Orders by the cameras, of which the screen shows one over the other, and over them all the canvases
+  // without one; then by the canvases; and then by the tree, where children come after their parents.
   bool operator<(const DrawOrder& other) const;
 
  private:
-  int32_t canvasOrder;
+  // Those of the main camera lie lowest, and those of the youngest camera highest.
+  using CameraPlace = std::tuple<bool, bool, int32_t>;
+  static CameraPlace GetPlace(Ref<Camera> camera);
+
+  CameraPlace cameraPlace;
+  int32_t sortingOrder;
   Graphic* graphic;
 };
 }  // namespace platform

@@ -2,6 +2,8 @@
 
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_cycle.h"
+#include "platform/ui/handlers.h"
+#include "platform/ui/shape_changer.h"
 
 namespace platform {
 // A derived class may have kept the graphic from leaving earlier.
@@ -16,6 +18,13 @@ void Graphic::SetMaterial(Ref<Material> value) {
 void Graphic::SetAllDirty() {
   SetShapeDirty();
   SetMaterialDirty();
+}
+
+Geometry Graphic::GetShape() const {
+  if (isCleared) return {};
+  Geometry shape = MakeShape();
+  Handlers::Visit<ShapeChanger>(GetOwner(), [&](const ShapeChanger& changer) { changer.ChangeShape(shape); });
+  return shape;
 }
 
 bool Graphic::IsDrawn() const { return IsRunning() && Canvas::Over(GetOwner()); }
@@ -53,6 +62,7 @@ void Graphic::Ask(int& kind) {
 void Graphic::Rebuild() {
   const Rebuilds due = std::exchange(asked, {});
   if (!IsRunning()) return;
+  if (due.vertices > 0) isCleared = false;
   rebuilds.layout += due.layout;
   rebuilds.vertices += due.vertices;
   rebuilds.material += due.material;

@@ -4,6 +4,7 @@
 
 #include "platform/math/color.h"
 #include "platform/render/material.h"
+#include "platform/render/mesh.h"
 #include "platform/ui/ui_rect.h"
 
 namespace platform {
@@ -39,6 +40,14 @@ class Graphic : public Component {
   virtual void SetVerticesDirty() { Ask(asked.vertices); }
   virtual void SetMaterialDirty() { Ask(asked.material); }
 
+  // What it looks like now, in the plane of its rectangle: its own shape, as the components beside it change
+  // that. Only pictures ask.
+  Geometry GetShape() const;
+  // The texture on that shape. Null for a plain colour.
+  virtual Ref<Texture> GetTexture() const { return nullptr; }
+  // Nothing of the graphic shows until its vertices are rebuilt.
+  void Clear() { isCleared = true; }
+
   // True if the graphic runs, and so does a canvas on its object or above.
   bool IsDrawn() const;
   const Rebuilds& GetRebuilds() const { return rebuilds; }
@@ -47,6 +56,8 @@ class Graphic : public Component {
 
  protected:
   Graphic() = default;
+
+  virtual Geometry MakeShape() const { return {}; }
 
   // A class that overrides these calls them, too.
   void OnEnabled() override;
@@ -76,5 +87,6 @@ class Graphic : public Component {
   Ref<Material> material;
   Rebuilds asked;  // 0 or 1 of each; with any of them it waits in the cycle's list
   Rebuilds rebuilds;
+  bool isCleared = false;
 };
 }  // namespace platform

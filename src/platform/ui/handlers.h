@@ -8,8 +8,8 @@
 #include "platform/ui/pointer.h"
 
 namespace platform {
-// Finds and calls the running components that have a part in pointer events. `Part` is an interface of
-// pointer.h.
+// Finds and calls the running components that have a part in something: `Part` is the interface for that,
+// such as those of pointer.h.
 class Handlers {
  public:
   // The nearest object that has one, from this upward. Null if none has.
@@ -27,16 +27,20 @@ class Handlers {
   template <class Part> static bool Has(Ref<SceneObject> object) {
     return Has<Part>(object, [](const Part&) { return true; });
   }
-  // Calls all such handlers of the object, which may be null.
-  template <class Part>
-  static void Call(Ref<SceneObject> object, void (Part::*event)(const Pointer&), const Pointer& pointer) {
+  // Shows all that the object has to `visit`. It may be null.
+  template <class Part, class Visitor> static void Visit(Ref<SceneObject> object, const Visitor& visit) {
     if (!object) return;
     ComponentSnapshot components;
     for (const auto& component : object->components) components.Add(*component);
     components.ForEach([&](Component& component) {
       Part* const part = PartOf<Part>(component);
-      if (part) RunLogged([&] { return component.Describe(); }, [&] { (part->*event)(pointer); });
+      if (part) RunLogged([&] { return component.Describe(); }, [&] { visit(*part); });
     });
+  }
+  // Calls all such handlers of the object, which may be null.
+  template <class Part>
+  static void Call(Ref<SceneObject> object, void (Part::*event)(const Pointer&), const Pointer& pointer) {
+    Visit<Part>(object, [&](Part& part) { (part.*event)(pointer); });
   }
 
  private:

@@ -28,10 +28,16 @@ class Image : public Graphic {
   bool PreservesAspect() const { return preservesAspect; }
   void SetPreservesAspect(bool on) { ChangeLook(preservesAspect, on); }
 
+  Ref<Texture> GetTexture() const override { return sprite ? sprite->texture : nullptr; }
+
   // The pixels of the sprite; zero without one.
   Vector2 GetPreferredSize() const { return sprite ? sprite->cut.rect.Size() : Vector2(); }
   // Gives the rectangle that size for good: its anchors come together. Does nothing without a sprite.
   void SetNativeSize();
+
+ protected:
+  // The sprite as the type cuts it. Nothing if the rectangle is empty.
+  Geometry MakeShape() const override;
 
  private:
   Ref<Sprite> sprite;

@@ -3,10 +3,11 @@
 #include "platform/math/color.h"
 #include "platform/math/vector.h"
 #include "platform/scene/component.h"
+#include "platform/ui/shape_changer.h"
 
 namespace platform {
 // Gives the graphic of its object a rim.
-class Outline final : public Component {
+class Outline final : public Component, public ShapeChanger {
  public:
   Color GetColor() const { return color; }
   void SetColor(Color value);
@@ -14,6 +15,9 @@ class Outline final : public Component {
   // How far the rim stands out, sideways and up.
   Vector2 GetDistance() const { return distance; }
   void SetDistance(Vector2 value);
+
+  // Lays the shape below itself once for each corner, moved there.
+  void ChangeShape(Geometry& shape) const override;
 
  private:
   void OnEnabled() override { Redraw(); }

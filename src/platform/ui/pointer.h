@@ -53,9 +53,10 @@ struct ScrollHandler {
   virtual void OnScrolled(const Pointer& pointer) = 0;
 };
 
-// Says whether pointers meet the graphics on its object and below, or go through.
+// Says whether pointers meet the graphics on its object and below at that pixel, or go through.
 struct HitFilter {
   virtual ~HitFilter() = default;
-  virtual bool TakesHits() const = 0;
+  // `camera` shows the canvas, null if that covers the screen.
+  virtual bool TakesHits(Vector2 pixel, Ref<Camera> camera) const = 0;
 };
 }  // namespace platform

@@ -1,13 +1,13 @@
 #include "platform/ui/register_types.h"
 
 #include "platform/script/binding.h"
-#include "platform/ui/button.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/canvas_raycaster.h"
 #include "platform/ui/image.h"
-#include "platform/ui/label.h"
+#include "platform/ui/mask.h"
 #include "platform/ui/outline.h"
+#include "platform/ui/raw_image.h"
 #include "platform/ui/ui_rect.h"
 
 namespace platform {
@@ -75,12 +75,13 @@ void RegisterGraphics(TypeRegistry& types) {
       .Saved("color", &Graphic::GetColor, &Graphic::SetColor)
       .Saved("material", &Graphic::GetMaterial, &Graphic::SetMaterial)
       .Saved("takesHits", &Graphic::takesHits);
+  types.Add<Mask, Component>("Mask");
   types.Add<Outline, Component>("Outline")
       .Saved("color", &Outline::GetColor, &Outline::SetColor)
       .Saved("distance", &Outline::GetDistance, &Outline::SetDistance);
 }
 
-void RegisterImage(TypeRegistry& types) {
+void RegisterImages(TypeRegistry& types) {
   types.AddEnum<ImageType>("ImageType", {{"Simple", ImageType::Simple},
                                          {"Sliced", ImageType::Sliced},
                                          {"Tiled", ImageType::Tiled},
@@ -91,74 +92,16 @@ void RegisterImage(TypeRegistry& types) {
       .Saved("fillAmount", &Image::GetFillAmount, &Image::SetFillAmount)
       .Saved("fillOrigin", &Image::GetFillOrigin, &Image::SetFillOrigin)
       .Saved("preservesAspect", &Image::PreservesAspect, &Image::SetPreservesAspect);
+  types.Add<RawImage, Graphic>("RawImage")
+      .Saved("texture", &RawImage::GetTexture, &RawImage::SetTexture)
+      .Saved("window", &RawImage::GetWindow, &RawImage::SetWindow);
 }
 
-void RegisterLabel(TypeRegistry& types) {
-  types.AddEnum<FontStyle>("FontStyle", {{"Normal", FontStyle::Normal},
-                                         {"Bold", FontStyle::Bold},
-                                         {"Italic", FontStyle::Italic},
-                                         {"BoldItalic", FontStyle::BoldItalic}});
-  types.AddEnum<Alignment>("Alignment", {{"TopLeft", Alignment::TopLeft},
-                                         {"Top", Alignment::Top},
-                                         {"TopRight", Alignment::TopRight},
-                                         {"Left", Alignment::Left},
-                                         {"Center", Alignment::Center},
-                                         {"Right", Alignment::Right},
-                                         {"BottomLeft", Alignment::BottomLeft},
-                                         {"Bottom", Alignment::Bottom},
-                                         {"BottomRight", Alignment::BottomRight}});
-  types.Add<Label, Graphic>("Label")
-      .Saved("text", &Label::GetText, &Label::SetText)
-      .Saved("font", &Label::GetFont, &Label::SetFont)
-      .Saved("fontSize", &Label::GetFontSize, &Label::SetFontSize)
-      .Saved("style", &Label::GetStyle, &Label::SetStyle)
-      .Saved("lineSpacing", &Label::GetLineSpacing, &Label::SetLineSpacing)
-      .Saved("alignment", &Label::GetAlignment, &Label::SetAlignment)
-      .Saved("overflowsWidth", &Label::OverflowsWidth, &Label::SetOverflowsWidth)
-      .Saved("overflowsHeight", &Label::OverflowsHeight, &Label::SetOverflowsHeight)
-      .Saved("bestFit", &Label::IsBestFit, &Label::SetBestFit);
-}
-
-// The looks of a control, one for each of its states.
-template <class Look> void RegisterLooks(TypeRegistry& types, std::string_view name) {
-  using Looks = StateLooks<Look>;
-  types.Add<Looks>(name)
-      .Field("normal", &Looks::normal)
-      .Field("highlighted", &Looks::highlighted)
-      .Field("pressed", &Looks::pressed)
-      .Field("disabled", &Looks::disabled);
-}
-
-void RegisterSelectables(TypeRegistry& types) {
-  RegisterLooks<Color>(types, "StateColors");
-  RegisterLooks<Ref<Sprite>>(types, "StateSprites");
-  RegisterLooks<std::string>(types, "StateTriggers");
-  types.AddEnum<TransitionMode>("TransitionMode", {{"None", TransitionMode::None},
-                                                   {"Colors", TransitionMode::Colors},
-                                                   {"Sprites", TransitionMode::Sprites},
-                                                   {"Animation", TransitionMode::Animation}});
-  types.Add<Transition>("Transition")
-      .Field("mode", &Transition::mode)
-      .Field("colors", &Transition::colors)
-      .Field("colorMultiplier", &Transition::colorMultiplier)
-      .Field("fadeSeconds", &Transition::fadeSeconds)
-      .Field("sprites", &Transition::sprites)
-      .Field("triggers", &Transition::triggers);
-  types.Add<SavedListener>("SavedListener")
-      .Field("target", &SavedListener::target)
-      .Field("method", &SavedListener::method);
-  types.Add<Selectable, Component>("Selectable")
-      .Saved("interactable", &Selectable::interactable)
-      .Saved("transition", &Selectable::transition);
-  types.Add<Button, Selectable>("Button").Saved("savedListeners", &Button::savedListeners);
-}
 }  // namespace
 
 void RegisterUiTypes(TypeRegistry& types) {
   RegisterRect(types);
   RegisterGraphics(types);
-  RegisterImage(types);
-  RegisterLabel(types);
-  RegisterSelectables(types);
+  RegisterImages(types);
 }
 }  // namespace platform

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/ui/button.h"
+#include "platform/controls/button.h"
 #include "ui/controls/control_hooks.h"
 
 // The button of the game's layouts.

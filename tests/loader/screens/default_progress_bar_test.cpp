@@ -3,7 +3,7 @@
 #include "loader/screens/screen_test.h"
 #include "loader/screens/skins.h"
 #include "platform/core/display.h"
-#include "platform/ui/label.h"
+#include "platform/text/label.h"
 #include "platform/ui/outline.h"
 
 namespace test {

@@ -7,8 +7,8 @@
 #include "platform/core/display.h"
 #include "platform/render/font.h"
 #include "platform/script/lua_state.h"
+#include "platform/text/label.h"
 #include "platform/ui/canvas.h"
-#include "platform/ui/label.h"
 
 namespace test {
 namespace {

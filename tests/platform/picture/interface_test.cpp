@@ -5,10 +5,14 @@
 #include "platform/picture/pass.h"
 #include "platform/picture/pen.h"
 #include "platform/picture/pictures.h"
+#include "platform/render/renderer.h"
+#include "platform/scene/cube.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/image.h"
+#include "platform/ui/mask.h"
 #include "platform/ui/outline.h"
+#include "platform/ui/raw_image.h"
 #include "support/world_test.h"
 
 namespace platform {
@@ -202,6 +206,74 @@ TEST_F(InterfacePictures, ShowACanvasWhereItsCameraSeesIt) {
   EXPECT_EQ(passes.size(), 2u) << "it lies on the screen, too";
 }
 
+TEST_F(InterfacePictures, CutOffWhatLeavesItsMasks) {
+  SetScreen(6, 4);
+  const Ref<Mask> outer = Add<Mask>(canvas->GetOwner()), inner = Add<Mask>(outer->GetOwner());
+  outer->GetOwner().Get<UiRect>()->SetSizeDelta({-2, 0});
+  UiRect& slit = UiRect::Of(inner->GetOwner());
+  slit.SetSize({2, 6});
+  inner->GetTransform().SetEulerAngles({0, 0, 90});
+  const Ref<Image> image = Add<Image>(inner->GetOwner());
+  image->GetUiRect().SetSize({20, 20});
+  EXPECT_EQ(TakeRows(), (Rows{"......", ".wwww.", ".wwww.", "......"}));
+  inner->SetEnabled(false);
+  EXPECT_EQ(TakeRows(), Rows(4, ".wwww."));
+  outer->GetTransform().SetLocalScale({0, 1, 1});
+  EXPECT_EQ(TakeRows(), Rows(4, "......"));
+}
+
+TEST_F(InterfacePictures, ShowAWindowOfATextureUntilTheyAreCleared) {
+  SetScreen(2, 2);
+  const Ref<Texture> texture = Texture::Create(4, 2);
+  texture->SetPixels(ToPixels({"rgbw", "wbgr"}));
+  const Ref<RawImage> image = Add<RawImage>(canvas->GetOwner());
+  image->SetTexture(texture);
+  image->SetWindow({0.25f, 0, 0.5f, 1});
+  Step();
+  EXPECT_EQ(TakeRows(), (Rows{"gb", "bg"}));
+  image->Clear();
+  Step();
+  EXPECT_EQ(TakeRows(), Rows(2, ".."));
+  image->SetVerticesDirty();
+  Step();
+  EXPECT_EQ(TakeRows(), (Rows{"gb", "bg"}));
+}
+
+// A red thing, a green and a blue canvas before a camera that sees them all.
+TEST_F(InterfacePictures, ShowThingsAndCanvasesByTheirSortingOrders) {
+  SetScreen(1, 1);
+  const Ref<Camera> camera = SceneObject::Create("camera")->Add<Camera>();
+  const Ref<Material> red = Material::Create(Shader::Create("tint", {}));
+  red->SetColor("_Color", {1, 0, 0});
+  const Ref<Renderer> thing = CreateCube("thing")->Get<Renderer>();
+  thing->SetSharedMaterial(red);
+  thing->GetTransform().SetLocalPlacement({{0, 0, 80}, {}, Vector3::One * 100});
+  const Ref<Canvas> other = SceneObject::Create("other")->Add<Canvas>();
+  for (const auto& [one, color] : {std::pair(canvas, Color{0, 1, 0}), {other, {0, 0, 1}}}) {
+    one->camera = camera;
+    one->GetTransform().SetPosition({0, 0, 5});
+    UiRect::Of(one->GetOwner()).SetSize({100, 100});
+    Add<Image>(one->GetOwner())->SetColor(color);
+    one->GetOwner().SetLayer(5, true);
+  }
+  struct Case {
+    const char* what;
+    int32_t thing, green, blue;
+    const char* seen;
+  };
+  for (const auto& [what, thingOrder, green, blue, seen] :
+       {Case{"all alike: the younger canvas", 0, 0, 0, "b"},
+        {"a higher canvas", 0, 1, 0, "g"},
+        {"a thing among them", 1, 2, 0, "g"},
+        {"a thing behind them, but above", 3, 2, 0, "r"}}) {
+    thing->sortingOrder = thingOrder, canvas->sortingOrder = green, other->sortingOrder = blue;
+    EXPECT_EQ(ToRows(Paint(Pass::OfScreen(), 1, 1)), Rows{seen}) << what;
+  }
+  thing->sortingOrder = 0;
+  camera->layers = ~Layers::Bit(5);
+  EXPECT_EQ(ToRows(Paint(Pass::OfScreen(), 1, 1)), Rows{"r"}) << "a layer that the camera does not see";
+}
+
 // The box of all that is not black.
 Rect FindInk(const Pixels& picture) {
   Vector2 low{9999, 9999}, high;
@@ -250,7 +322,7 @@ TEST_F(InterfacePictures, ShowBarsWithoutAFont) {
   Files::Write(damaged, "ttcf");
   for (const std::string& file : {std::string("missing.ttc"), damaged}) {
     Pen pen(file);
-    const Pixels ink = pen.Write(*label).ink;
+    const Pixels ink = pen.Write(*label, {Pass::OfInterface().toView, {0, 0, 1280, 720}}).ink;
     EXPECT_TRUE(std::ranges::any_of(ink.all, [](Color color) { return color.a == 1; }));
     EXPECT_THAT(TakeLog(), test::Lines(file));
   }

@@ -2,9 +2,9 @@
 #include "platform/picture/painting_test.h"
 #include "platform/picture/typeface.h"
 #include "platform/render/render_texture.h"
+#include "platform/text/label.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
-#include "platform/ui/label.h"
 #include "support/allocations.h"
 
 namespace platform {

@@ -1,14 +1,15 @@
 #include "platform/ui/pointers.h"
 
+#include "platform/controls/button.h"
 #include "platform/core/singleton.h"
 #include "platform/input/mouse.h"
 #include "platform/input/touches.h"
 #include "platform/scene/scene.h"
-#include "platform/ui/button.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/canvas_raycaster.h"
 #include "platform/ui/image.h"
+#include "platform/ui/mask.h"
 #include "support/allocations.h"
 #include "support/near.h"
 #include "support/world_test.h"
@@ -143,6 +144,16 @@ TEST_F(PointerEvents, MeetTheTopmostGraphicThatTakesHits) {
        },
        "lid"},
       {"switched off", [&] { group->SetEnabled(false); }, "box"},
+      {"outside a mask",
+       [&] {
+         canvas->GetOwner().Add<Mask>(), UiRect::Of(canvas->GetOwner()).SetSize({90, 90});
+       },
+       "lid"},
+      {"inside",
+       [&] {
+         UiRect::Of(canvas->GetOwner()).SetSize({2000, 2000});
+       },
+       "box"},
       {"its canvas stops, and there is none above", [&] { canvas->SetEnabled(false); }, "lid"},
   };
   for (const auto& [what, change, met] : cases) {
@@ -342,6 +353,9 @@ TEST_F(PointerEvents, MeetACanvasBeforeACamera) {
   EXPECT_EQ(Press(pixel), "box.enter box.press box.prepare");
   EXPECT_EQ(Singleton<Notes>().last.pressCamera, camera);
   EXPECT_EQ(CanvasRaycaster::FindGraphic(pixel + Vector2{640, 0}), nullptr) << "beside its view";
+  camera->layers = ~Layers::Bit(canvas->GetOwner().GetLayer());
+  EXPECT_FALSE(CanvasRaycaster::FindGraphic(pixel)) << "on a layer that it does not see";
+  camera->layers = ~0;
 
   camera->SetEnabled(false);
   EXPECT_FALSE(CanvasRaycaster::FindGraphic(pixel)) << "nobody sees it";

@@ -3,9 +3,9 @@
 
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
+#include "platform/controls/button.h"
 #include "platform/input/touches.h"
 #include "platform/script/binding.h"
-#include "platform/ui/button.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_raycaster.h"
 #include "platform/ui/image.h"

@@ -53,6 +53,10 @@ class Label : public Graphic {
   // All letters that show, in the same lines, from the top.
   std::vector<Letter> PlaceLetters() const;
 
+ protected:
+  // A quad for each of these letters, in the same order.
+  Geometry MakeShape() const override;
+
  private:
   float GetDrawnSize() const;
 

@@ -1,9 +1,11 @@
-#include "platform/ui/label.h"
+#include "platform/text/label.h"
 
 #include <algorithm>
 #include <bit>
 #include <limits>
 #include <ranges>
+
+#include "platform/ui/quad.h"
 
 namespace platform {
 namespace {
@@ -135,6 +137,13 @@ std::vector<Letter> Label::PlaceLetters() const {
     top -= height;
   }
   return letters;
+}
+
+Geometry Label::MakeShape() const {
+  Geometry shape;
+  for (const Letter& letter : PlaceLetters())
+    AddQuad(shape, {letter.cell.Min(), {0, 0}}, {letter.cell.Max(), {1, 1}}, GetColor());
+  return shape;
 }
 
 float Label::GetDrawnSize() const {

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "platform/controls/selectable.h"
 #include "platform/core/event.h"
 #include "platform/scene/scene_object.h"
-#include "platform/ui/selectable.h"
 
 namespace platform {
 // A listener that a description can name: a message to an object.

@@ -1,6 +1,7 @@
-#include "platform/picture/graphic_shape.h"
-
 #include <algorithm>
+
+#include "platform/ui/image.h"
+#include "platform/ui/quad.h"
 
 namespace platform {
 namespace {
@@ -59,55 +60,26 @@ Rect KeepAspect(Rect rect, Vector2 pixels) {
   return {rect.x * x, rect.y * y, rect.width * x, rect.height * y};
 }
 
-// `place` lies in the plane, `window` in the texture.
-Geometry Lay(Rect place, Rect window, const Cut& cut, Color color) {
-  Geometry shape;
-  const auto add = [&](Vector2 corner, Vector2 texturePoint) {
-    const auto [x, y] = place.Min() + Scale(corner, place.Size());
-    shape.vertices.push_back({{x, y, 0}, {}, window.Min() + Scale(texturePoint, window.Size()), color});
-  };
-  for (const Piece& row : cut.up) {
-    for (const Piece& column : cut.across) {
-      const uint32_t first = shape.vertices.size();
-      add({column.start, row.start}, {column.from, row.from});
-      add({column.start, row.end}, {column.from, row.to});
-      add({column.end, row.end}, {column.to, row.to});
-      add({column.end, row.start}, {column.to, row.from});
-      shape.triangles.push_back({first, first + 1, first + 2});
-      shape.triangles.push_back({first, first + 2, first + 3});
-    }
-  }
-  return shape;
-}
 }  // namespace
 
-Geometry GraphicShape::Of(Rect place, Color color) { return Lay(place, {0, 0, 1, 1}, {}, color); }
-
-Geometry GraphicShape::Of(const Image& image) {
-  Rect place = image.GetUiRect().GetRect();
+Geometry Image::MakeShape() const {
+  Rect place = GetUiRect().GetRect();
   if (!(place.width > 0 && place.height > 0)) return {};
-  const Vector2 pixels = image.GetPreferredSize();
-  const bool hasAspect = image.GetType() == ImageType::Simple || image.GetType() == ImageType::Filled;
-  if (hasAspect && image.PreservesAspect() && pixels.x > 0 && pixels.y > 0) place = KeepAspect(place, pixels);
-  const Ref<Sprite> sprite = image.GetSprite();
-  return Lay(place, sprite ? sprite->outerRect : Rect(), CutUp(image, place.Size()), image.GetColor());
-}
-
-// The rim is the shape itself, moved toward each corner.
-Geometry GraphicShape::AddRim(const Geometry& shape, const Outline& outline) {
-  const auto [x, y] = outline.GetDistance();
-  const auto [r, g, b, alpha] = outline.GetColor();
-  Geometry all;
-  for (const Vector3 shift : {Vector3{x, y, 0}, {x, -y, 0}, {-x, y, 0}, {-x, -y, 0}, Vector3::Zero}) {
-    const uint32_t first = all.vertices.size();
-    for (Vertex vertex : shape.vertices) {
-      vertex.position += shift;
-      if (shift != Vector3::Zero) vertex.color = {r, g, b, alpha * vertex.color.a};
-      all.vertices.push_back(vertex);
-    }
-    for (const auto& [one, two, three] : shape.triangles)
-      all.triangles.push_back({first + one, first + two, first + three});
+  const Vector2 pixels = GetPreferredSize();
+  const bool hasAspect = type == ImageType::Simple || type == ImageType::Filled;
+  if (hasAspect && preservesAspect && pixels.x > 0 && pixels.y > 0) place = KeepAspect(place, pixels);
+  const Rect window = sprite ? sprite->outerRect : Rect();
+  const auto at = [&](Vector2 corner, Vector2 texturePoint) {
+    return QuadCorner{place.Min() + Scale(corner, place.Size()),
+                      window.Min() + Scale(texturePoint, window.Size())};
+  };
+  const Cut cut = CutUp(*this, place.Size());
+  Geometry shape;
+  for (const Piece& row : cut.up) {
+    for (const Piece& column : cut.across)
+      AddQuad(shape, at({column.start, row.start}, {column.from, row.from}),
+              at({column.end, row.end}, {column.to, row.to}), GetColor());
   }
-  return all;
+  return shape;
 }
 }  // namespace platform

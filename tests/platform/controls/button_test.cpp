@@ -1,12 +1,12 @@
-#include "platform/ui/button.h"
+#include "platform/controls/button.h"
 
 #include "platform/input/mouse.h"
 #include "platform/input/touches.h"
 #include "platform/scene/description.h"
 #include "platform/script/binding.h"
+#include "platform/text/label.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_raycaster.h"
-#include "platform/ui/label.h"
 #include "support/finger.h"
 #include "support/world_test.h"
 

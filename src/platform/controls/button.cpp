@@ -1,4 +1,4 @@
-#include "platform/ui/button.h"
+#include "platform/controls/button.h"
 
 namespace platform {
 bool Button::Click() {

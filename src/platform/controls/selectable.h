@@ -1,9 +1,9 @@
 #pragma once
 
+#include "platform/controls/transition.h"
 #include "platform/scene/component.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/pointer.h"
-#include "platform/ui/transition.h"
 
 namespace platform {
 // The base of all controls that a player can press or choose.
