@@ -59,6 +59,8 @@ key|text|used for
 173|tree|
 583|Loader|
 11188|.folder.u|
+167|Font${0}$Wide.u|
+168|Font${0}$Plain.u|
 11191|Shader.folder.u|
 11193|told/|
 11203|Moves|
@@ -248,6 +250,25 @@ has StreamingAssets/made/shader.folder.u '{"name":"Wet","kind":"shader",'
 has StreamingAssets/made/all.mk '"Hut/Wet.shader":["Shader.folder.u"]'
 has 'StreamingAssets/made/hut$wet_told.mat.u' '"shader":"Shader$Wet.u","propertyList":[["Color","_Tint","0","0.5","1","1"]]'
 
+# Sprites in a folder share a texture. They and the fonts have keys, which a control names by their paths.
+echo '{"Tick": {"width": 4, "height": 2, "border": [1, 0, 2, 1], "drawing": ["box 4 2 red"]}, "Dot": {"width": 1, "height": 1}}' \
+  >sources/assets/Hut/Signs.folder.json
+echo '{}' | tee sources/assets/MicrosoftYaHei{,_unicode}.ttf.json >/dev/null
+cat >sources/assets/Hut/Sign.prefab.json <<'END'
+{"components": [
+  {"type": "TextWrapper", "fields": {"fontKey": "MicrosoftYaHei.ttf"}},
+  {"type": "TextWrapper", "fields": {"fontKey": "MicrosoftYaHei_unicode.ttf"}},
+  {"type": "ButtonWrapper", "fields": {"transition": {"mode": "Sprites", "sprites": {"pressed": "Hut/Signs.folder/Tick"}}}}]}
+END
+"$builder" sources built
+has 'StreamingAssets/made/hut$signs.folder.u' \
+  '{"texture":"Sheet","cut":{"rect":[1,1,4,2],"pivot":[0.5,0.5],"border":[1,0,2,1]}}'
+has 'StreamingAssets/made/font${0}$wide.u' '{"name":"MicrosoftYaHei_unicode","kind":"font",'
+has 'StreamingAssets/made/hut$sign.prefab.u' '"fontKey":"Font${0}$Plain.u"'
+has 'StreamingAssets/made/hut$sign.prefab.u' '"fontKey":"Font${0}$Wide.u"'
+has 'StreamingAssets/made/hut$sign.prefab.u' '"tokens":["ButtonWrapper","","Hut$Signs$Tick.u",""]'
+has StreamingAssets/made/all.mk '"Hut/Sign.prefab":["Font${0}$Wide.u","Hut$Signs.folder.u","Hut$Sign.prefab.u"]'
+
 # A plain text takes a named one as it is, and JSON escapes it.
 echo '@{6}' >sources/assets/Hut/Note.txt
 echo '{"name": "@{6}", "shape": ["like Hut/Rock.prefab"]}' >sources/assets/Hut/Pebble.prefab.json
@@ -338,10 +359,10 @@ texts/text-table-rules.tsv;format|7|-1;line 9: format 7:
 texts/text-table-rules.tsv;similar|1,2|;line 9: similar 1,2: there is no such rule
 texts/text-table-rules.tsv;equal|1|3;line 9: equal 1: it takes no value
 texts/text-table-rules.tsv;differ|1,99|;line 9: differ 1,99: the text table has no id 99
-texts/text-table.tsv;3|again|;line 52: the id 3 is there twice
-texts/text-table.tsv;eight|text|;line 52:
-texts/text-table.tsv;8|text;line 52: it needs 3 cells and has 2
-texts/text-table.tsv;8|text\r|;line 52: it holds a control character
+texts/text-table.tsv;3|again|;line 54: the id 3 is there twice
+texts/text-table.tsv;eight|text|;line 54:
+texts/text-table.tsv;8|text;line 54: it needs 3 cells and has 2
+texts/text-table.tsv;8|text\r|;line 54: it holds a control character
 texts/ui-language.tsv;one|again|;line 3: the key one is there twice
 texts/ui-language.tsv;two words|text|;line 3: the key "two words" cannot be a tag
 scripts/unknown.lua;@{99};the text table has no id 99
@@ -404,6 +425,15 @@ assets/Hut/New.base.controller.json;{"clips": [{"name": "sit"}], "layers": [{"st
 assets/Hut/New.base.controller.json;{"clips": [{"name": "sit"}, {"name": "sit"}]};line 1: "sit" is there twice
 assets/Hut/New.controller.json;{"clisp": {}};line 1: "clisp":{}: it is no member of a controller
 assets/Hut/New.sprite.json;{"width": 0};a texture cannot be 0 x 1
+assets/Hut/New.folder.json;{"Dot": {"width": 4, "height": 2, "drawing": ["disc 4 2 red",\n"disk 4 2 red"]}};line 2: "disk 4 2 red": "disk" is no word of drawings
+assets/Hut/New.folder.json;{"Dot": {"width": 4, "height": 2, "drawing": ["line 4 2 red"]}};line 1: "line 4 2 red": "line" does not take 2 numbers
+assets/Hut/New.folder.json;{"Dot": {"width": 4, "height": 2, "drawing": ["disc 4 2"]}};line 1: "disc 4 2": a line needs a figure, and one colour or two
+assets/Hut/New.folder.json;{"Dot": {"width": 4, "height": 2, "border": [2, 0, 3, 0]}};line 1: "border" of Dot leaves the sprite
+assets/Hut/New.folder.json;{"Dot": {"width": 4}};line 1: "Dot" needs a width and a height
+assets/Hut/New.prefab.json;{"components": [{"type": "Button", "fields": {"transition": {"sprites": {"pressed": "Hut/Signs.folder/Tock"}}}}]};line 1: "Hut/Signs.folder/Tock" is no sprite
+assets/Hut/New.prefab.json;{"components": [{"type": "TextWrapper", "fields": {"fontKey": "Arial.ttf"}}]};line 1: "Arial.ttf" is no asset
+assets/Hut/New.prefab.json;{"components": [{"type": "TextMeshWrapper", "fields": {"fontKey": "Hut/Rock.prefab"}}]};line 1: "Hut/Rock.prefab" has no TMPAssets
+assets/Arial.ttf.json;{};a font is named
 assets/Hut/New.png.json;{"width": 4, "height": 2, "color": "red", "patches": "red", "grain": 3};a grain of 3 is too fine
 assets/Hut/New.png.json;{"widht": 2};line 1: "widht":2: it is no member of a picture
 assets/Hut/New.controller.json;{"controller": "Hut/Any.base.controller", "clips": {"shut": "Hut/Creak.anim"}};line 1: "shut" is no clip of Hut/Any.base.controller

@@ -21,6 +21,7 @@
 #include "tools/content_builder/picture.h"
 #include "tools/content_builder/references.h"
 #include "tools/content_builder/shape.h"
+#include "tools/content_builder/sprite_sheet.h"
 #include "tools/content_builder/stripping.h"
 #include "tools/content_builder/tab_table.h"
 #include "tools/content_builder/text_ids.h"
@@ -41,6 +42,8 @@ constexpr const char* ManifestTargets[] = {"StreamingAssets/@{110023}/@{110024}"
 
 constexpr std::string_view ShaderExtension = ".shader";
 
+constexpr std::string_view SheetName = "Sheet";  // of the texture in a folder of sprites
+
 // Flags of a bundle's memory word. With a word of 0 the client closes it once its objects are made.
 constexpr int32_t StaysOpen = 0x08;
 constexpr int32_t InPackage = 0x20;
@@ -55,12 +58,13 @@ template <class T, class Record> std::string ConvertRecord(const Map& members, R
   T::FromDescription(ReadRecord<Record>(members));
   return JsonText(members);
 }
+std::string ConvertSprites(const Map& members, References&) { return DrawSpriteSheet(members, SheetName); }
 constexpr auto ConvertShader = ConvertRecord<platform::Shader, platform::ShaderDescription>;
 std::string ConvertObject(const Map& members, References&) { return JsonText(members); }
 
 struct FileKind {
   std::string_view extension;
-  std::string_view stored;                                             // as bundles name it
+  std::string_view stored;  // as bundles name it; none for a whole bundle
   std::string (*convert)(const Map& members, References& references);  // null for a plain text
   int32_t memoryWord = 0;
   bool isDescription = false;
@@ -75,6 +79,8 @@ constexpr FileKind FileKinds[] = {
     {".anim", "clip", ConvertObject},
     {".png", "texture", ConvertPicture},
     {".sprite", "sprite", ConvertRecord<platform::Sprite, platform::SpriteDescription>},
+    {SpriteFolderExtension, "", ConvertSprites},
+    {FontExtension, "font", ConvertObject},
     {".ogg", "sound", ConvertRecord<platform::AudioClip, platform::AudioClipDescription>},
     {ShaderExtension, "shader", ConvertShader},
     {".json", "text", ConvertObject},
@@ -111,7 +117,10 @@ struct Asset {
   std::string stem;  // its path without the extension
   const Storage* storage = nullptr;
 
+  // Nobody can ask for these by a path. They come with those that name them by keys.
+  bool HasOnlyKeys() const { return IsFont() || kind->extension == SpriteFolderExtension; }
   bool IsShader() const { return kind->extension == ShaderExtension; }
+  bool IsFont() const { return kind->extension == FontExtension; }
   bool IsTree() const { return kind->convert == ConvertTree; }
   bool IsSplit() const { return storage && storage->splits; }
   int32_t GetMemoryWord() const { return storage ? storage->memoryWord : kind->memoryWord; }
@@ -147,8 +156,9 @@ class AssetBuilder {
     }
     memoryWords.Set(texts.Get(LoaderId), StaysOpen);
     AddShaders();
+    AddFonts();
     for (const auto& [path, asset] : assets) {
-      if (asset.IsShader()) continue;
+      if (asset.IsShader() || asset.IsFont()) continue;
       const Map& members = index.assets.at(path).members;
       WithSource(sources, asset.file, [&](const auto& source) { AddAsset(asset, members, source); });
     }
@@ -200,6 +210,23 @@ class AssetBuilder {
     AddBundle(texts.Get(ShaderBundleId), StaysOpen, bundle.Write());
   }
 
+  // They have one bundle, too, in which the client looks for two names.
+  void AddFonts() {
+    BundleWriter bundle;
+    bool hasFonts = false;
+    for (const auto& [path, asset] : assets) {
+      if (!asset.IsFont()) continue;
+      WithSource(sources, asset.file, [&](const auto&) {
+        const std::string name = ObjectName(asset.stem);
+        if (name != UnicodeFontName && name != PlainFontName)
+          throw Error("a font is named {} or {}", UnicodeFontName, PlainFontName);
+        bundle.Add(name, asset.kind->stored, JsonText(index.assets.at(path).members));
+      });
+      hasFonts = true;
+    }
+    if (hasFonts) AddBundle(texts.Get(FontBundleId), 0, bundle.Write());
+  }
+
   // A shader's row with what it takes from the earlier one that it is like.
   Map WholeShader(const Map& row) const {
     const Value* like = row.Find("like");
@@ -223,7 +250,8 @@ class AssetBuilder {
       AddFile("files/" + texts.Get(PackageFolderId) + IOUtils::PathNormalize(name), blob, built);
     } else {
       const std::string_view kind = asset.IsSplit() ? "text" : asset.kind->stored;
-      AddBundle(path, asset.GetMemoryWord(), BundleWriter().Add(ObjectName(stem), kind, blob).Write());
+      AddBundle(path, asset.GetMemoryWord(),
+                kind.empty() ? blob : BundleWriter().Add(ObjectName(stem), kind, blob).Write());
     }
     needs.emplace(path, std::move(references.bundles));
   }
@@ -263,6 +291,7 @@ class AssetBuilder {
   void AddManifest() {
     Map dependences;
     for (const auto& [path, entry] : index.assets) {
+      if (assets.at(path).HasOnlyKeys()) continue;
       List bundles;
       std::set<std::string> known;
       ListNeeds(entry.bundle, bundles, known);
@@ -289,6 +318,7 @@ class AssetBuilder {
   }
   std::string PhysicalPath(const std::string& stem, const Asset& asset) const {
     if (asset.IsShader()) return texts.Get(ShaderBundleId);
+    if (asset.IsFont()) return texts.Get(FontBundleId);
     return ReplaceAll(stem, "/", "$") + std::string(asset.kind->extension) + texts.Get(BundleSuffixId);
   }
   static std::string ObjectName(const std::string& stem) { return stem.substr(stem.rfind('/') + 1); }

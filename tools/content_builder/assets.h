@@ -30,6 +30,11 @@
 //   .png              one colour; or two, of which the second lies in soft patches, so many along each side
 //                       {"width": 128, "height": 128, "color": "grass", "patches": "moss", "grain": 8}
 //   .sprite           {"width": 32, "height": 32, "color": [1, 1, 1, 1]}
+//   .folder           sprites that are drawn by lines and share a texture, as sprite_sheet.h tells
+//                       {"Tick": {"width": 32, "height": 32, "drawing": ["line 5 -10 0 -2 -8 11 8 gold"]}}
+//                     Others name one by a path, too: "GUI/Common.folder/Tick"
+//   .ttf              one of the two fonts that the client knows, {}. Its file is named MicrosoftYaHei, or
+//                     MicrosoftYaHei_unicode
 //   .ogg              {"length": 0.2}, in seconds
 //   .anim             a clip, as animation_clip.h tells
 //                       {"length": 1.2, "loops": true, "turn": {"tail": [0, 20]}}
@@ -46,6 +51,9 @@
 // The fields of components that may name assets are listed in stripping.cpp. Any of them may also describe
 // its asset in place. "mesh" may name an object in another template, "Scenery/Rocks.prefab/Big/Top". That one
 // must have its mesh as a shape, and for a `SkinnedMeshRenderer` in one, too.
+//
+// The game's controls find some assets by keys, such as `spriteKey`. The content has a path there as
+// anywhere else, and the builder puts the key in its place.
 //
 // content/manifests/storage.tsv lists the assets that are not stored as usual:
 //

@@ -1,5 +1,7 @@
 #include "tools/content_builder/references.h"
 
+#include <fmt/format.h>
+
 #include "foundation/text/text_utils.h"
 #include "platform/core/error.h"
 #include "tools/content_builder/text_ids.h"
@@ -23,17 +25,19 @@ const Map* FindItem(const Map& node, std::string_view list, std::string_view mem
   return nullptr;
 }
 
-// A template, and the place of an object in it.
-std::pair<std::string_view, std::string_view> SplitPath(std::string_view path) {
-  constexpr std::string_view Extension = ".prefab";
-  const size_t inside = path.find(".prefab/");
-  const size_t end = inside == path.npos ? path.size() : inside + Extension.size();
+// An asset with that extension, and the place of a part in it.
+std::pair<std::string_view, std::string_view> SplitPath(std::string_view path,
+                                                        std::string_view extension = ".prefab") {
+  const size_t inside = path.find(std::string(extension) + '/');
+  const size_t end = inside == path.npos ? path.size() : inside + extension.size();
   return {path.substr(0, end), end < path.size() ? path.substr(end + 1) : ""};
 }
 }  // namespace
 
 std::string References::To(std::string_view path, std::string_view extension) {
   if (path.empty()) return "";
+  const auto [folder, sprite] = SplitPath(path, SpriteFolderExtension);
+  if (extension == ".sprite" && !sprite.empty()) return ToSpriteIn(folder, sprite);
   const auto asset = index.assets.find(path);
   if (asset == index.assets.end()) throw Error("\"{}\" is no asset", path);
   if (asset->second.extension != extension) throw Error("\"{}\" is no {}", path, extension);
@@ -72,6 +76,26 @@ std::string References::ToController(std::string_view path, const Map& clips) {
     if (asset == index.assets.end() || !FindItem(asset->second.members, "clips", "name", name))
       throw Error("\"{}\" is no clip of {}", name, path);
   }
+  return bundle;
+}
+
+std::string References::ToSpriteIn(std::string_view folder, std::string_view sprite) {
+  const std::string bundle = To(folder, SpriteFolderExtension);
+  if (!index.assets.find(folder)->second.members.Contains(sprite))
+    throw Error("\"{}/{}\" is no sprite", folder, sprite);
+  const std::string stem = bundle.substr(0, bundle.rfind(Text(FolderSuffixId)));
+  return fmt::format("{}${}{}", stem, sprite, Text(BundleSuffixId));
+}
+
+std::string References::ToFont(std::string_view path) {
+  To(path, FontExtension);
+  return Text(path.find(UnicodeFontName) == path.npos ? PlainFontId : FontBundleId);
+}
+
+std::string References::ToFontSet(std::string_view path) {
+  const std::string bundle = To(path, ".prefab");
+  if (!FindItem(NodeAt(path), "components", "type", "TMPAssets"))
+    throw Error("\"{}\" has no TMPAssets", path);
   return bundle;
 }
 

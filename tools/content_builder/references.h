@@ -11,6 +11,11 @@
 #include "tools/content_builder/text_table.h"
 
 namespace builder {
+constexpr std::string_view SpriteFolderExtension = ".folder";
+constexpr std::string_view FontExtension = ".ttf";
+// The client knows two fonts by their names. The other one's is the start of this.
+constexpr std::string_view UnicodeFontName = "MicrosoftYaHei_unicode", PlainFontName = "MicrosoftYaHei";
+
 // All assets of one version, as others find them.
 struct AssetIndex {
   struct Entry {
@@ -30,7 +35,8 @@ class References {
   explicit References(const AssetIndex& index) : index(index) {}
 
   // All of these give the name by which the client finds an asset once it is loaded. They raise for what
-  // leads nowhere, and for another kind of asset. An empty path stays empty.
+  // leads nowhere, and for another kind of asset. An empty path stays empty. A sprite may also lie in a
+  // folder, "GUI/Common.folder/Frame".
   std::string To(std::string_view path, std::string_view extension);
   // Gives also the object that has the mesh: "Scenery/Rocks.prefab/Big/Top" is that of "Big/Top" in the
   // template.
@@ -43,6 +49,9 @@ class References {
   }
   // To a base controller, which must have the clips that others replace.
   std::string ToController(std::string_view path, const platform::Map& clips);
+  std::string ToFont(std::string_view path);
+  // To a template with a set of fonts for rich texts.
+  std::string ToFontSet(std::string_view path);
   // Takes also one of the client's two default materials.
   std::string ToMaterial(std::string_view path);
   std::string ToShader(std::string_view name);
@@ -53,6 +62,8 @@ class References {
   std::vector<std::string> bundles;
 
  private:
+  std::string ToSpriteIn(std::string_view folder, std::string_view sprite);
+
   const AssetIndex& index;
 };
 }  // namespace builder

@@ -5,10 +5,10 @@
 #include <string_view>
 #include <utility>
 
-#include "foundation/text/number_text.h"
 #include "foundation/text/text_utils.h"
 #include "platform/core/singleton.h"
 #include "platform/data/json.h"
+#include "tools/content_builder/line_words.h"
 
 namespace builder {
 namespace {
@@ -61,27 +61,16 @@ void ReadPhrase(std::string_view word, std::vector<float> numbers, bool isFirst,
 }
 
 ShapeLine ReadLine(const std::string& text) {
-  std::vector<std::string_view> words = foundation::Split(text, ' ');
-  std::erase(words, "");
-  for (const std::string_view once : {"on", "at", "turn"}) {
-    if (std::ranges::count(words, once) > 1) throw Error("\"{}\" is there twice", once);
-  }
+  LineWords words(text, {"on", "at", "turn"});
   ShapeLine line;
-  for (size_t i = 0; i < words.size();) {
-    const std::string_view word = words[i];
-    const bool isFirst = i++ == 0;
+  for (bool isFirst = true; !words.AreTaken(); isFirst = false) {
+    const std::string_view word = words.Take();
     if (word == "on") {
-      if (i == words.size()) throw Error("no bone stands after \"on\"");
-      line.on = words[i++];
-      continue;
+      if (words.AreTaken()) throw Error("no bone stands after \"on\"");
+      line.on = words.Take();
+    } else {
+      ReadPhrase(word, words.TakeNumbers(), isFirst, line);
     }
-    std::vector<float> numbers;
-    for (; i < words.size(); ++i) {
-      const std::optional<float> number = foundation::TryParseNumber<float>(words[i]);
-      if (!number) break;
-      numbers.push_back(*number);
-    }
-    ReadPhrase(word, std::move(numbers), isFirst, line);
   }
   if (line.solid.empty() != !line.color) throw Error("a line needs a solid and a colour");
   if (line.solid.empty() && line.bone.empty()) throw Error("a line needs a solid or a bone");

@@ -8,6 +8,7 @@
 
 #include "foundation/text/json_text.h"
 #include "platform/core/error.h"
+#include "platform/types/type_registry.h"
 
 namespace builder {
 namespace {
@@ -138,6 +139,34 @@ Tokens TakeLightmap(Component& component) {
   return tokens;
 }
 
+// A key by which a control looks for an asset once it is there. The content has the asset's path in its
+// place.
+struct Key {
+  std::string_view component, field;
+  std::string (*find)(References& references, std::string_view path);
+};
+constexpr Key Keys[] = {
+    {"ImageWrapper", "spriteKey", [](auto& references, auto path) { return references.To(path, ".sprite"); }},
+    {"ImageWrapper", "materialKey", [](auto& references, auto path) { return references.ToMaterial(path); }},
+    {"TextWrapper", "fontKey", [](auto& references, auto path) { return references.ToFont(path); }},
+    {"TextMeshWrapper", "fontKey", [](auto& references, auto path) { return references.ToFontSet(path); }},
+};
+
+// Whether the component is of that class, or of one derived from it.
+bool IsA(std::string_view component, std::string_view type) {
+  const platform::TypeRegistry& types = platform::TypeRegistry::Instance();
+  const platform::Type *derived = types.Find(component), *base = types.Find(type);
+  return component == type || (derived && base && derived->DerivesFrom(*base));
+}
+
+void FillKeys(Component& control) {
+  for (const auto& [component, field, find] : Keys) {
+    const Value* path = control.fields.Find(field);
+    if (path && !path->As<std::string>().empty() && IsA(control.type, component))
+      control.fields.Set(field, find(control.references, path->As<std::string>()));
+  }
+}
+
 // What the client's assemblers restore: on which components, and by which key each of them is known.
 struct Assembler {
   std::vector<std::string_view> components;
@@ -153,7 +182,7 @@ const Assembler Assemblers[] = {
     {{"SkinnedMeshRenderer"}, "11208", TakeMeshes},
     {{"ParticleRenderer"}, "11209", TakeMeshes},
     {{"Terrain"}, "11210", TakeLayers},
-    {{"Button"}, "11211", TakeSprites},
+    {{"Selectable"}, "11211", TakeSprites},
     {{"MeshRenderer", "SkinnedMeshRenderer", "ParticleRenderer", "Terrain"}, "11213", TakeLightmap},
 };
 
@@ -163,13 +192,15 @@ Map StripComponent(const Map& component, References& references, List& entries) 
   if (!type || !fields) return component;
   Component stripped{type->As<std::string>(), fields->As<Map>(), references};
   for (const Assembler& assembler : Assemblers) {
-    if (std::ranges::count(assembler.components, stripped.type) == 0) continue;
+    if (std::ranges::none_of(assembler.components, [&](const auto type) { return IsA(stripped.type, type); }))
+      continue;
     const Tokens tokens = assembler.take(stripped);
     if (tokens.empty()) continue;
     List entry{references.Text(assembler.keyId)};
     entry.insert(entry.end(), tokens.begin(), tokens.end());
     entries.push_back(entry);
   }
+  FillKeys(stripped);
   Map rest = component;
   rest.Set("fields", stripped.fields);
   return rest;

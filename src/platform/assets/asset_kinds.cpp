@@ -14,16 +14,16 @@
 
 namespace platform {
 namespace {
-Ref<Object> MakeText(SharedBytes blob, std::string_view) { return TextAsset::Create(std::string(blob.view)); }
+Ref<Object> MakeText(const StoredAsset& text) { return TextAsset::Create(std::string(text.blob.view)); }
 
-Ref<Object> MakeFont(SharedBytes, std::string_view) { return Font::Create(""); }
+Ref<Object> MakeFont(const StoredAsset&) { return Font::Create(""); }
 
-Ref<Object> MakePicture(SharedBytes blob, std::string_view) { return Texture::FromImage(std::move(blob)); }
+Ref<Object> MakePicture(const StoredAsset& picture) { return Texture::FromImage(picture.blob); }
 
-Ref<Object> MakeTree(SharedBytes blob, std::string_view name) { return MakeTemplate(blob.view, name); }
+Ref<Object> MakeTree(const StoredAsset& tree) { return MakeTemplate(tree.blob.view, tree.name); }
 
-Ref<Object> MakeTransform(SharedBytes blob, std::string_view name) {
-  return MakeTemplate(blob.view, name)->GetTransform();
+Ref<Object> MakeTransform(const StoredAsset& tree) {
+  return MakeTemplate(tree.blob.view, tree.name)->GetTransform();
 }
 
 template <class T, class Description>
@@ -33,8 +33,13 @@ Ref<Object> Describe(std::string_view blob, Ref<T> (*make)(const Description&)) 
 }
 
 // Makes an asset whose blob is the record by which descriptions write it in place.
-template <class T> Ref<Object> MakeDescribed(SharedBytes blob, std::string_view) {
-  return Describe(blob.view, &T::FromDescription);
+template <class T> Ref<Object> MakeDescribed(const StoredAsset& described) {
+  return Describe(described.blob.view, &T::FromDescription);
+}
+
+Ref<Object> MakeSharedSprite(const StoredAsset& sprite) {
+  const auto description = FromValue<SharedSpriteDescription>(ParseJson(sprite.blob.view));
+  return description ? Sprite::Create(sprite.findTexture(description->texture), description->cut) : nullptr;
 }
 
 constexpr AssetKind Kinds[] = {
@@ -46,6 +51,7 @@ constexpr AssetKind Kinds[] = {
     {"material", MakeDescribed<Material>},
     {"cube texture", MakeDescribed<Texture>},
     {"sprite", MakeDescribed<Sprite>},
+    {"shared sprite", MakeSharedSprite},
     {"clip", MakeDescribed<AnimationClip>},
     {"controller", MakeDescribed<AnimatorController>},
     {"avatar", MakeDescribed<Avatar>},

@@ -77,8 +77,12 @@ Ref<Object> Bundle::Load(std::string_view name) {
   if (!entry) return nullptr;
   const auto& [kind, blob, loaded] = *entry;
   if (loaded || !kind->make) return loaded;
+  const auto findTexture = [this](std::string_view other) {
+    const Entry* beside = entries.Find(other);
+    return beside && beside->kind->name == "texture" ? Load(other).As<Texture>() : nullptr;
+  };
   try {
-    entry->loaded = kind->make({file, blob}, name);
+    entry->loaded = kind->make({{file, blob}, name, findTexture});
   } catch (const Error& error) {
     throw Error("the {} {:?} of a bundle is damaged: {}", kind->name, name, error.what());
   }

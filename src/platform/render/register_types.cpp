@@ -38,7 +38,16 @@ void RegisterSprite(TypeRegistry& types) {
       .Field("width", &SpriteDescription::width)
       .Field("height", &SpriteDescription::height)
       .Field("color", &SpriteDescription::color)
-      .Field("isRound", &SpriteDescription::isRound);
+      .Field("isRound", &SpriteDescription::isRound)
+      .Field("border", &SpriteDescription::border);
+  types.Add<SpriteCut>("SpriteCut")
+      .Field("rect", &SpriteCut::rect)
+      .Field("pivot", &SpriteCut::pivot)
+      .Field("pixelsPerUnit", &SpriteCut::pixelsPerUnit)
+      .Field("border", &SpriteCut::border);
+  types.Add<SharedSpriteDescription>("SharedSpriteDescription")
+      .Field("texture", &SharedSpriteDescription::texture)
+      .Field("cut", &SharedSpriteDescription::cut);
   types.Add<Sprite, Asset>("Sprite").Handler("FromDescription", &Sprite::FromDescription);
 }
 

@@ -42,11 +42,12 @@ Ref<Sprite> Sprite::OfWhole(Ref<Texture> texture, Vector2 pivot) {
 }
 
 Ref<Sprite> Sprite::FromDescription(const SpriteDescription& description) {
-  const auto& [name, width, height, color, isRound] = description;
+  const auto& [name, width, height, color, isRound, border] = description;
   const Ref<Texture> texture = Texture::FromDescription({.width = width, .height = height, .color = color});
   texture->name = name;
   if (isRound) texture->SetPixels(Disc(width, height, color));
-  const Ref<Sprite> sprite = OfWhole(texture, {0.5f, 0.5f});
+  const Rect whole{0, 0, static_cast<float>(width), static_cast<float>(height)};
+  const Ref<Sprite> sprite = Create(texture, {.rect = whole, .pivot = {0.5f, 0.5f}, .border = border});
   sprite->madeAssets.Add(texture);
   return sprite;
 }

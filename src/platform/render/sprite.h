@@ -15,13 +15,20 @@ struct SpriteCut {
 };
 
 // A sprite as the description of an object writes it: {"name": "Frame", "width": 64, "height": 32}, with a
-// colour if it is not white. A round one is clear in its corners.
+// colour if it is not white, and a border as above. A round one is clear in its corners.
 struct SpriteDescription {
   std::string name;
   int width = 1;
   int height = 1;
   Color color = Color::White;
   bool isRound = false;
+  Vector4 border{};
+};
+
+// A sprite as a bundle has it that keeps the texture, too, under a name of its own. Many may share that.
+struct SharedSpriteDescription {
+  std::string texture;
+  SpriteCut cut;
 };
 
 // A rectangle of a texture. Destroying either leaves the other.

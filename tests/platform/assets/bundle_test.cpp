@@ -141,6 +141,22 @@ TEST_F(BundleTest, HoldsEveryKindOfObject) {
   EXPECT_EQ(Object::Count(), objectsBefore) << "some of them left what they had made";
 }
 
+TEST_F(BundleTest, SpritesShareATextureThatLiesBesideThem) {
+  BundleWriter writer;
+  writer.Add("Knob", "shared sprite", R"({"texture": "Sheet", "cut": {"rect": [4, 0, 4, 4]}})");
+  writer.Add("Frame", "shared sprite",
+             R"({"texture": "Sheet", "cut": {"rect": [0, 0, 4, 4], "border": [1, 1, 1, 1]}})");
+  writer.AddTexture("Sheet", Png(8, 4));
+  writer.Add("Ring", "shared sprite", R"({"texture": "Ring", "cut": {}})");
+  const Ref<Bundle> bundle = Bundle::FromBytes(writer.Write());
+  const auto knob = bundle->Load("Knob").As<Sprite>(), frame = bundle->Load("Frame").As<Sprite>();
+  EXPECT_EQ(knob->texture, bundle->Load("Sheet"));
+  EXPECT_EQ(knob->texture, frame->texture);
+  EXPECT_EQ(knob->outerRect, (Rect{0.5f, 0, 0.5f, 1}));
+  EXPECT_EQ(frame->cut.border, (Vector4{1, 1, 1, 1}));
+  EXPECT_THAT([&] { bundle->Load("Ring"); }, Raises("needs a texture"));
+}
+
 TEST_F(BundleTest, UnloadingKeepsOrDropsWhatThatOneLoaded) {
   EXPECT_FALSE(Bundle::FromFile(DataPath("a.u")));
   Files::Write(DataPath("a.u"), Sample());
