@@ -1,6 +1,9 @@
 #include "platform/controls/register_types.h"
 
 #include "platform/controls/button.h"
+#include "platform/controls/slider.h"
+#include "platform/controls/toggle.h"
+#include "platform/controls/toggle_group.h"
 #include "platform/script/binding.h"
 
 namespace platform {
@@ -14,9 +17,8 @@ template <class Look> void RegisterLooks(TypeRegistry& types, std::string_view n
       .Field("pressed", &Looks::pressed)
       .Field("disabled", &Looks::disabled);
 }
-}  // namespace
 
-void RegisterControlTypes(TypeRegistry& types) {
+void RegisterSelectable(TypeRegistry& types) {
   RegisterLooks<Color>(types, "StateColors");
   RegisterLooks<Ref<Sprite>>(types, "StateSprites");
   RegisterLooks<std::string>(types, "StateTriggers");
@@ -36,7 +38,49 @@ void RegisterControlTypes(TypeRegistry& types) {
       .Field("method", &SavedListener::method);
   types.Add<Selectable, Component>("Selectable")
       .Saved("interactable", &Selectable::interactable)
-      .Saved("transition", &Selectable::transition);
-  types.Add<Button, Selectable>("Button").Saved("savedListeners", &Button::savedListeners);
+      .Saved("transition", &Selectable::transition)
+      .Saved("savedListeners", &Selectable::savedListeners);
+}
+
+void RegisterToggles(TypeRegistry& types) {
+  types.Add<ToggleGroup, Component>("ToggleGroup")
+      .Saved("allowsNone", &ToggleGroup::allowsNone)
+      .Property("isAnyOn", &ToggleGroup::IsAnyOn)
+      .Method("GetToggles", &ToggleGroup::GetToggles)
+      .Method("Register", &ToggleGroup::Register)
+      .Method("Unregister", &ToggleGroup::Unregister)
+      .Method("SetAllOff", &ToggleGroup::SetAllOff);
+  // A copy joins the group last: if it is one too many, it goes off itself.
+  types.Add<Toggle, Selectable>("Toggle")
+      .Saved("isOn", &Toggle::IsOn, &Toggle::SetOn)
+      .Saved("mark", &Toggle::GetMark, &Toggle::SetMark)
+      .Saved("fadesMark", &Toggle::fadesMark)
+      .Saved("group", &Toggle::GetGroup, &Toggle::SetGroup)
+      .Event("ValueChanged", &Toggle::valueChanged);
+}
+
+void RegisterSliders(TypeRegistry& types) {
+  types.AddEnum<SlideDirection>("SlideDirection", {{"LeftToRight", SlideDirection::LeftToRight},
+                                                   {"RightToLeft", SlideDirection::RightToLeft},
+                                                   {"BottomToTop", SlideDirection::BottomToTop},
+                                                   {"TopToBottom", SlideDirection::TopToBottom}});
+  types.Add<SlidingControl, Selectable>("SlidingControl")
+      .Saved("value", &SlidingControl::GetValue, &SlidingControl::SetValue)
+      .Saved("direction", &SlidingControl::GetDirection, &SlidingControl::SetDirection)
+      .Saved("handle", &SlidingControl::GetHandleObject, &SlidingControl::SetHandleObject)
+      .Event("ValueChanged", &SlidingControl::valueChanged);
+  types.Add<Slider, SlidingControl>("Slider")
+      .Saved("minValue", &Slider::GetMinValue, &Slider::SetMinValue)
+      .Saved("maxValue", &Slider::GetMaxValue, &Slider::SetMaxValue)
+      .Saved("wholeNumbers", &Slider::HasWholeNumbers, &Slider::SetWholeNumbers)
+      .Saved("fill", &Slider::GetFill, &Slider::SetFill);
+}
+}  // namespace
+
+void RegisterControlTypes(TypeRegistry& types) {
+  RegisterSelectable(types);
+  types.Add<Button, Selectable>("Button");
+  RegisterToggles(types);
+  RegisterSliders(types);
 }
 }  // namespace platform
