@@ -37,6 +37,7 @@ void RegisterSelectable(TypeRegistry& types) {
       .Field("target", &SavedListener::target)
       .Field("method", &SavedListener::method);
   types.Add<Selectable, Component>("Selectable")
+      .Saved("graphic", &Selectable::GetGraphic, &Selectable::SetGraphic)
       .Saved("interactable", &Selectable::interactable)
       .Saved("transition", &Selectable::transition)
       .Saved("savedListeners", &Selectable::savedListeners);

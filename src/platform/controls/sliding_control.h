@@ -32,7 +32,7 @@ class SlidingControl : public Selectable, public DragHandler {
   // Puts what the control moves where its value says.
   virtual void Show() const;
 
-  void OnEnabled() override { Show(); }
+  void OnEnabled() override;
   void OnPressed(const Pointer& pointer) override;
   void OnDragged(const Pointer& pointer) override;
   void FinishCopy(const Component& source) override;
