@@ -2,6 +2,7 @@
 
 #include "platform/controls/selectable.h"
 #include "platform/controls/track.h"
+#include "platform/math/scalar.h"
 
 namespace platform {
 // The base of controls with a handle that a finger pulls along the parent of that handle. A press beside the
