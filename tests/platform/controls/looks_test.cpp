@@ -1,6 +1,7 @@
 #include "platform/animation/animator.h"
 #include "platform/controls/button.h"
 #include "platform/controls/panel_test.h"
+#include "platform/controls/slider.h"
 #include "platform/controls/toggle.h"
 #include "platform/core/display.h"
 #include "platform/input/mouse.h"
@@ -142,6 +143,20 @@ TEST_F(Looks, ShowTheMarkOfAToggleOnlyWhileItIsOn) {
   copy->Get<Toggle>()->fadesMark = false;
   copy->Get<Toggle>()->SetOn(true);
   EXPECT_EQ(Take(), Color::White);
+}
+// One that sends triggers asks in each frame whether it is locked.
+TEST_F(PanelTest, AtRestAllocatesNothing) {
+  const Ref<Button> button = panel.Add<Button>();
+  button->transition.mode = TransitionMode::Animation;
+  button->transition.triggers = {"a trigger with a long name", "another one", "and one more", "the last one"};
+  for (int i = 0; i < 20; ++i) {
+    Cover("slider", panel).Add<Slider>();
+    Cover("toggle", panel).Add<Toggle>();
+  }
+  button->SetEnabled(false);
+  button->SetEnabled(true);  // from now on it knows the mode
+  Step(0.1f, 3);
+  EXPECT_EQ(test::CountAllocations([] { Step(); }), 0u);
 }
 }  // namespace
 }  // namespace platform
