@@ -2,6 +2,7 @@
 
 #include "platform/script/binding.h"
 #include "ui/widgets/locater.h"
+#include "ui/widgets/particle_scaler.h"
 #include "ui/widgets/x_button_hit_area.h"
 
 void ui::RegisterWidgetTypes(platform::TypeRegistry& types) {
@@ -11,6 +12,7 @@ void ui::RegisterWidgetTypes(platform::TypeRegistry& types) {
       .Property("Position", &Locater::GetPosition, &Locater::SetPosition)
       .Property("Width", &Locater::GetWidth)
       .Property("Height", &Locater::GetHeight);
+  types.Add<ParticleScaler, platform::Component>("ParticleScaler");
   types.Add<XButtonHitArea, platform::Graphic>("XButtonHitArea")
       .Method("SetAllDirty", &XButtonHitArea::SetAllDirty)
       .Method("SetLayoutDirty", &XButtonHitArea::SetLayoutDirty)
