@@ -29,6 +29,7 @@ void PlayCharacters(Tour& tour);
 void PlayEquipment(Tour& tour);
 void PlayCamera(Tour& tour);
 void PlayInput(Tour& tour);
+void PlayPanel(Tour& tour);
 void PlayScreen(Tour& tour);
 void PlayPaths(Tour& tour);
 void PlayScenes(Tour& tour);
@@ -58,6 +59,7 @@ inline constexpr Chapter Chapters[] = {
     {"equipment", "a creature changes its clothes, lights up, rides and hides its wing", PlayEquipment},
     {"camera", "the camera follows a guard, locks on a wolf, flies, and outlives the scene", PlayCamera},
     {"input", "fingers steer a guard and touch the world, and then mouse and keys do", PlayInput},
+    {"panel", "a finger fills in a form: a name, boxes, a slider, a list, a long text and a button", PlayPanel},
     {"screen", "a phone measures itself; the picture glows, flashes, blurs and gets dark", PlayScreen},
     {"paths", "a way around walls, on foot and in the air", PlayPaths},
     {"scenes", "a player goes from scene to scene, and one is left before it stands", PlayScenes},
