@@ -1,6 +1,10 @@
 #include "platform/controls/register_types.h"
 
 #include "platform/controls/button.h"
+#include "platform/controls/dropdown.h"
+#include "platform/controls/input_field.h"
+#include "platform/controls/scroll_rect.h"
+#include "platform/controls/scrollbar.h"
 #include "platform/controls/slider.h"
 #include "platform/controls/toggle.h"
 #include "platform/controls/toggle_group.h"
@@ -37,6 +41,7 @@ void RegisterSelectable(TypeRegistry& types) {
       .Field("target", &SavedListener::target)
       .Field("method", &SavedListener::method);
   types.Add<Selectable, Component>("Selectable")
+      .Saved("graphic", &Selectable::GetGraphic, &Selectable::SetGraphic)
       .Saved("interactable", &Selectable::interactable)
       .Saved("transition", &Selectable::transition)
       .Saved("savedListeners", &Selectable::savedListeners);
@@ -74,6 +79,68 @@ void RegisterSliders(TypeRegistry& types) {
       .Saved("maxValue", &Slider::GetMaxValue, &Slider::SetMaxValue)
       .Saved("wholeNumbers", &Slider::HasWholeNumbers, &Slider::SetWholeNumbers)
       .Saved("fill", &Slider::GetFill, &Slider::SetFill);
+  types.Add<Scrollbar, SlidingControl>("Scrollbar")
+      .Saved("size", &Scrollbar::GetSize, &Scrollbar::SetSize)
+      .Saved("steps", &Scrollbar::GetSteps, &Scrollbar::SetSteps);
+}
+
+void RegisterScrollRect(TypeRegistry& types) {
+  types.AddEnum<ScrollMovement>("ScrollMovement", {{"Free", ScrollMovement::Free},
+                                                   {"Elastic", ScrollMovement::Elastic},
+                                                   {"Clamped", ScrollMovement::Clamped}});
+  types.Add<ScrollRect, Component>("ScrollRect")
+      .Saved("content", &ScrollRect::content)
+      .Saved("viewport", &ScrollRect::viewport)
+      .Saved("horizontal", &ScrollRect::horizontal)
+      .Saved("vertical", &ScrollRect::vertical)
+      .Saved("movement", &ScrollRect::movement)
+      .Saved("elasticity", &ScrollRect::elasticity)
+      .Saved("inertia", &ScrollRect::inertia)
+      .Saved("decelerationRate", &ScrollRect::decelerationRate)
+      .Saved("scrollSensitivity", &ScrollRect::scrollSensitivity)
+      .Saved("horizontalScrollbar", &ScrollRect::GetHorizontalScrollbar, &ScrollRect::SetHorizontalScrollbar)
+      .Saved("verticalScrollbar", &ScrollRect::GetVerticalScrollbar, &ScrollRect::SetVerticalScrollbar)
+      .Property("normalizedPosition", &ScrollRect::GetNormalizedPosition, &ScrollRect::SetNormalizedPosition)
+      .Field("velocity", &ScrollRect::velocity)
+      .Event("ValueChanged", &ScrollRect::valueChanged);
+}
+
+void RegisterDropdown(TypeRegistry& types) {
+  types.Add<DropdownOption>("DropdownOption")
+      .Field("text", &DropdownOption::text)
+      .Field("image", &DropdownOption::image);
+  types.Add<Dropdown, Selectable>("Dropdown")
+      .Saved("options", &Dropdown::GetOptions, &Dropdown::SetOptions)
+      .Saved("value", &Dropdown::GetValue, &Dropdown::SetValue)
+      .Saved("caption", &Dropdown::caption)
+      .Saved("captionImage", &Dropdown::captionImage)
+      .Saved("list", &Dropdown::list)
+      .Saved("itemLabel", &Dropdown::itemLabel)
+      .Saved("itemImage", &Dropdown::itemImage)
+      .Method("Show", &Dropdown::Show)
+      .Method("Hide", &Dropdown::Hide)
+      .Event("ValueChanged", &Dropdown::valueChanged);
+}
+
+void RegisterInputField(TypeRegistry& types) {
+  types.AddEnum<LineType>(
+      "LineType",
+      {{"Single", LineType::Single}, {"Submit", LineType::Submit}, {"Newline", LineType::Newline}});
+  types.AddEnum<ContentType>("ContentType", {{"Standard", ContentType::Standard},
+                                             {"WholeNumber", ContentType::WholeNumber},
+                                             {"Decimal", ContentType::Decimal},
+                                             {"LettersAndDigits", ContentType::LettersAndDigits},
+                                             {"Password", ContentType::Password}});
+  types.Add<InputField, Selectable>("InputField")
+      .Saved("text", &InputField::GetText, &InputField::SetText)
+      .Saved("label", &InputField::label)
+      .Saved("placeholder", &InputField::placeholder)
+      .Saved("characterLimit", &InputField::characterLimit)
+      .Saved("lineType", &InputField::lineType)
+      .Saved("contentType", &InputField::GetContentType, &InputField::SetContentType)
+      .Saved("readOnly", &InputField::readOnly)
+      .Event("ValueChanged", &InputField::valueChanged)
+      .Event("EditEnded", &InputField::editEnded);
 }
 }  // namespace
 
@@ -82,5 +149,8 @@ void RegisterControlTypes(TypeRegistry& types) {
   types.Add<Button, Selectable>("Button");
   RegisterToggles(types);
   RegisterSliders(types);
+  RegisterScrollRect(types);
+  RegisterDropdown(types);
+  RegisterInputField(types);
 }
 }  // namespace platform

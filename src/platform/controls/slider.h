@@ -1,7 +1,6 @@
 #pragma once
 
 #include "platform/controls/sliding_control.h"
-#include "platform/math/scalar.h"
 
 namespace platform {
 // Lets a player choose a number between two others.

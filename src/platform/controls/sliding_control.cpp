@@ -30,6 +30,11 @@ void SlidingControl::Show() const {
   if (handle) PlaceAlong(*handle, direction, GetHandleStart(), GetHandleStart() + GetHandleLength());
 }
 
+void SlidingControl::OnEnabled() {
+  Selectable::OnEnabled();
+  Show();
+}
+
 void SlidingControl::OnPressed(const Pointer& pointer) {
   Selectable::OnPressed(pointer);
   const std::optional<float> along = FindAlong(GetTrack(), direction, pointer);

@@ -2,6 +2,7 @@
 
 #include "platform/controls/selectable.h"
 #include "platform/controls/track.h"
+#include "platform/math/scalar.h"
 
 namespace platform {
 // The base of controls with a handle that a finger pulls along the parent of that handle. A press beside the
@@ -32,7 +33,7 @@ class SlidingControl : public Selectable, public DragHandler {
   // Puts what the control moves where its value says.
   virtual void Show() const;
 
-  void OnEnabled() override { Show(); }
+  void OnEnabled() override;
   void OnPressed(const Pointer& pointer) override;
   void OnDragged(const Pointer& pointer) override;
   void FinishCopy(const Component& source) override;

@@ -8,7 +8,8 @@ namespace platform {
 void Toggle::SetOn(bool on) {
   if (std::exchange(isOn, on) == on) return;
   if (on && group) group->SwitchOffOthers(*this);
-  if (isOn == on) Tell(valueChanged, on);  // else a listener of the others has switched it back, and told that
+  if (isOn == on)
+    Tell(valueChanged, on);  // else a listener of the others has switched it back, and told that
 }
 
 void Toggle::SetGroup(Ref<ToggleGroup> value) {
@@ -16,6 +17,20 @@ void Toggle::SetGroup(Ref<ToggleGroup> value) {
   if (group) group->Drop(*this);
   group = value;
   if (group) group->Take(*this);
+}
+
+void Toggle::SetMark(Ref<Graphic> value) {
+  mark = value;
+  if (mark) ShowBy(*mark);
+}
+
+StateLook Toggle::GetLook(const Graphic& shown) {
+  StateLook look = Selectable::GetLook(shown);
+  if (mark.Get() != &shown) return look;
+  constexpr float FadeSeconds = 0.1f;
+  const Color veil = markFade.Look(isOn ? Color::White : Color{1, 1, 1, 0}, fadesMark ? FadeSeconds : 0);
+  look.tint = Scale(look.tint, veil);
+  return look;
 }
 
 void Toggle::OnClicked(const Pointer& pointer) {

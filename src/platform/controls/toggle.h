@@ -10,8 +10,8 @@ class ToggleGroup;
 class Toggle : public Selectable, public ClickHandler {
  public:
   bool IsOn() const { return isOn; }
-  // A change raises the event inside the call. If this switches the toggle on, the others of its group are off
-  // by then.
+  // A change raises the event inside the call. If this switches the toggle on, the others of its group are
+  // off by then.
   void SetOn(bool on);
 
   // A toggle that is on when it joins a group in which another one is on goes off.
@@ -20,8 +20,10 @@ class Toggle : public Selectable, public ClickHandler {
 
   // Shows only while the toggle is on.
   Ref<Graphic> GetMark() const { return mark; }
-  void SetMark(Ref<Graphic> value) { mark = value; }
+  void SetMark(Ref<Graphic> value);
   bool fadesMark = true;
+
+  StateLook GetLook(const Graphic& shown) override;
 
   Event<bool> valueChanged;
 
@@ -35,5 +37,6 @@ class Toggle : public Selectable, public ClickHandler {
   bool isOn = false;
   Ref<ToggleGroup> group;
   Ref<Graphic> mark;
+  Fade markFade;
 };
 }  // namespace platform

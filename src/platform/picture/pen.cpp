@@ -13,7 +13,6 @@ namespace {
 constexpr float LargestSize = 512;  // of a font, in pixels; nobody could read larger ones
 
 // In font sizes.
-constexpr float Baseline = 0.12f;            // above the lower side of a cell
 constexpr float Overhang = 0.25f;            // how far ink may leave the cells
 constexpr Rect Bar{0.1f, 0.2f, 0.8f, 0.5f};  // in parts of a cell
 
@@ -136,7 +135,7 @@ Writing Pen::Write(const Label& label, const PictureView& view) {
 void Pen::Write(char32_t character, FontStyle style, Vector2 size, Rect cell, Color color, Pixels& ink) {
   if (font && !font->Draw(character, style, size, cell.width)) GiveUp();
   if (font) {
-    const float baseline = cell.y + Baseline * size.y;
+    const float baseline = cell.y + Letter::Baseline * size.y;
     return font->Print(ToInt(RoundEven(cell.x)), ToInt(RoundEven(baseline)), color, ink);
   }
   const Vector2 low = cell.Min() + Scale(Bar.Min(), cell.Size()),

@@ -60,7 +60,8 @@ struct PanelTest : test::WorldTest {
     during("masked", [&] { panel.Add<Mask>(); });
     during("before a camera", [&] {
       canvas->camera = SceneObject::Create("camera")->Add<Camera>();
-      canvas->GetTransform().SetLocalPlacement({{0, 0, 900}, Quaternion::FromEuler({10, 20, 0}), Vector3::One});
+      canvas->GetTransform().SetLocalPlacement(
+          {{0, 0, 900}, Quaternion::FromEuler({10, 20, 0}), Vector3::One});
     });
   }
 

@@ -78,7 +78,11 @@ TEST_F(Sliders, KeepTheirLimits) {
       {"silently", [&] { slider->Set(5.5f, false); }, {}},
       {"whole numbers", [&] { slider->SetWholeNumbers(true); }, {6}},
       {"narrower ones", [&] { slider->SetMaxValue(3); }, {3}},
-      {"no way at all", [&] { slider->SetMinValue(3), Tap(bar, {0.1f, 0.5f}); }, {}},
+      {"no way at all",
+       [&] {
+         slider->SetMinValue(3), Tap(bar, {0.1f, 0.5f});
+       },
+       {}},
   };
   for (const auto& [what, change, expected] : cases) {
     heard->clear();

@@ -3,9 +3,15 @@
 #include "platform/controls/panel_test.h"
 #include "platform/controls/toggle_group.h"
 #include "platform/scene/description.h"
+#include "platform/script/binding.h"
 
 namespace platform {
 namespace {
+struct Ledger : Component {
+  void Note(bool on) { noted += on ? "on " : "off "; }
+  std::string noted;
+};
+
 struct Toggles : PanelTest {
   // Three of a group. The first is on.
   Toggles() {
@@ -125,6 +131,16 @@ TEST_F(Toggles, AreCopiedWithTheirGroup) {
   EXPECT_EQ(heard + ListOn(), "a");
   SceneObject::Copy(all[0]->GetOwner(), panel);
   EXPECT_EQ(heard + ListOn(), "a") << "a single copy is one too many";
+}
+TEST_F(Toggles, TellTheirSavedListenersOnceTheyAreMade) {
+  TypeRegistry::Instance().Add<Ledger, Component>("Ledger").Handler("Note", &Ledger::Note);
+  const Ref<SceneObject> described = MakeTemplate(R"({"components": [
+      {"type": "Toggle", "fields": {"savedListeners": [{"target": "", "method": "Note"}], "isOn": true}},
+      {"type": "Ledger"}]})");
+  const Ref<SceneObject> copy = SceneObject::Copy(*described, panel);
+  EXPECT_TRUE(copy->Get<Toggle>()->IsOn());
+  copy->Get<Toggle>()->SetOn(false);
+  EXPECT_EQ(copy->Get<Ledger>()->noted, "off ");
 }
 }  // namespace
 }  // namespace platform

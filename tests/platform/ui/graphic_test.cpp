@@ -151,7 +151,7 @@ TEST_F(Graphics, CopiesOfAnImageShareTheSpriteOfItsDescription) {
 
 TEST_F(Graphics, ABadAssetInADescriptionIsLeftOut) {
   const Ref<SceneObject> described = MakeTemplate(R"({"components": [
-      {"type": "Image", "fields": {"sprite": {"width": 0}}}, {"type": "Label", "fields": {"font": {}}},
+      {"type": "Image", "fields": {"sprite": {"width": 0}}}, {"type": "Label", "fields": {"font": {"size": 1}}},
       {"type": "Image", "fields": {"sprite": {"colour": 1}}}]})");
   EXPECT_FALSE(described->Get<Image>()->GetSprite());
   EXPECT_THAT(TakeLog(), test::Lines("0 x 1", "describes no Font", "describes no Sprite"));
