@@ -2,6 +2,7 @@
 
 #include "platform/controls/button.h"
 #include "platform/controls/dropdown.h"
+#include "platform/controls/input_field.h"
 #include "platform/controls/scroll_rect.h"
 #include "platform/controls/scrollbar.h"
 #include "platform/controls/slider.h"
@@ -120,6 +121,27 @@ void RegisterDropdown(TypeRegistry& types) {
       .Method("Hide", &Dropdown::Hide)
       .Event("ValueChanged", &Dropdown::valueChanged);
 }
+
+void RegisterInputField(TypeRegistry& types) {
+  types.AddEnum<LineType>(
+      "LineType",
+      {{"Single", LineType::Single}, {"Submit", LineType::Submit}, {"Newline", LineType::Newline}});
+  types.AddEnum<ContentType>("ContentType", {{"Standard", ContentType::Standard},
+                                             {"WholeNumber", ContentType::WholeNumber},
+                                             {"Decimal", ContentType::Decimal},
+                                             {"LettersAndDigits", ContentType::LettersAndDigits},
+                                             {"Password", ContentType::Password}});
+  types.Add<InputField, Selectable>("InputField")
+      .Saved("text", &InputField::GetText, &InputField::SetText)
+      .Saved("label", &InputField::label)
+      .Saved("placeholder", &InputField::placeholder)
+      .Saved("characterLimit", &InputField::characterLimit)
+      .Saved("lineType", &InputField::lineType)
+      .Saved("contentType", &InputField::GetContentType, &InputField::SetContentType)
+      .Saved("readOnly", &InputField::readOnly)
+      .Event("ValueChanged", &InputField::valueChanged)
+      .Event("EditEnded", &InputField::editEnded);
+}
 }  // namespace
 
 void RegisterControlTypes(TypeRegistry& types) {
@@ -129,5 +151,6 @@ void RegisterControlTypes(TypeRegistry& types) {
   RegisterSliders(types);
   RegisterScrollRect(types);
   RegisterDropdown(types);
+  RegisterInputField(types);
 }
 }  // namespace platform

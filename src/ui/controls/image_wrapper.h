@@ -2,27 +2,72 @@
 
 #include <string>
 
-#include "platform/core/singleton.h"
+#include "foundation/text/a10001.h"
 #include "platform/ui/image.h"
 #include "ui/controls/control_hooks.h"
+#include "ui/controls/sparsely_rebuilt.h"
 
-// The image of the game's layouts.
-class ImageWrapper : public platform::Image {
+// The image of the game's layouts, which may name its sprite and its own material by keys. It can turn gray or
+// blurred, and back. The class-wide hooks hide the getters of the same names: write `image.Image::GetSprite()`.
+class ImageWrapper : public ui::SparselyRebuilt<platform::Image> {
  public:
   static inline ui::AssetHook GetSprite{"ImageWrapper.GetSprite", ui::WhenUnset::StaySilent};
   static inline ui::AssetHook GetMaterial{"ImageWrapper.GetMaterial", ui::WhenUnset::StaySilent};
+  static inline ui::ShaderHook FindShader{"ImageWrapper.FindShader", ui::WhenUnset::StaySilent};
 
-  // Start-up fills them in.
-  struct ShaderNames {
-    static ShaderNames& Instance() { return platform::Singleton<ShaderNames>(); }
-
-    std::string OUTLINE;     // the shader of the outlined material
-    std::string _ShowArea;   // its float property
-    std::string _AlphaTex;   // the texture property of a split alpha channel
-    std::string IMAGEGREY;   // the shader of the gray material
-    std::string _GreyAlpha;  // its float property
-    std::string BLUR;        // the shader of the blur material
-    std::string _Distance;   // its float property
-    std::string _Color;      // its colour property
+  struct ShaderNames : foundation::Names<ShaderNames> {
+    const std::string OUTLINE = Text(571);     // the shader of the outlined material
+    const std::string _ShowArea = Text(572);   // its float property
+    const std::string _AlphaTex = Text(573);   // the texture property of a split alpha channel
+    const std::string IMAGEGREY = Text(574);   // the shader of the gray material
+    const std::string _GreyAlpha = Text(575);  // its float property
+    const std::string BLUR = Text(576);        // the shader of the blur material
+    const std::string _Distance = Text(577);   // its float property
+    const std::string _Color = Text(116);      // its colour property
   };
+
+  struct Debugging {
+    static Debugging& Instance() { return platform::Singleton<Debugging>(); }
+
+    bool showAllArea = false;  // outlines, in the editor, the images that take hits and name their material
+  };
+
+  // 0 is fully gray, 1 is not.
+  void SetGray(float value);
+  // How far each pixel of the sprite spreads, in such pixels; 0 switches it off. The colour is a factor. With
+  // the distance of before nothing changes.
+  void SetBlur(float value, platform::Color color);
+  // Null stands for its own one. Another one takes over its split alpha channel.
+  void SetMaterial(platform::Ref<platform::Material> value);
+  // Raises if the style is no such image.
+  void SetGameStyle(const platform::Component& styleObject);
+
+  std::string spriteKey;    // empty once the sprite is found
+  std::string materialKey;  // likewise
+  std::string spriteKeyTemplate;  // makes such a key of the name of a sprite in an atlas
+  bool ForIOSVest = false;        // its sprite is that of the client under another name
+
+ protected:
+  void FinishCopy(const Component& source) override;
+  void OnCreated() override;
+  void FindKeyedAssets() override;
+
+ private:
+  // Another material that shows the image while the value is not that of rest.
+  struct Effect {
+    const float rest;
+    float value = rest;
+    platform::Ref<platform::Material> material{};
+  };
+
+  // Gives the material if the effect is on from now on, and null if it is off, has no shader, or has that
+  // value already.
+  platform::Ref<platform::Material> Switch(Effect& effect, float value, std::string_view shader);
+  void GiveAlphaTexture(platform::Ref<platform::Material> other) const;
+  void OutlineOwnMaterial();
+
+  platform::Ref<platform::Material> ownMaterial;
+  Effect gray{.rest = 1};
+  Effect blur{.rest = 0};
+  platform::OwnedAssets madeMaterials;
 };

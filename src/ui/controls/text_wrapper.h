@@ -1,9 +1,24 @@
 #pragma once
 
-#include "ui/controls/control_hooks.h"
+#include <cstdint>
+#include <string>
 
-// The text of the game's layouts. So far only its hooks.
-struct TextWrapper {
+#include "ui/controls/game_style.h"
+#include "ui/controls/sparsely_rebuilt.h"
+#include "ui/controls/translated_text.h"
+
+// The text of the game's layouts, which may name a row of the language table and a font.
+class TextWrapper : public ui::SparselyRebuilt<platform::Label>, public IGameStyleComponent {
+ public:
   static inline ui::AssetHook GetFont{"TextWrapper.GetFont", ui::WhenUnset::StaySilent};
   static inline ui::LanguageHook GetLanguage{"TextWrapper.GetLanguage", ui::WhenUnset::StaySilent};
+
+  void SetGameStyle(const platform::Component& styleObject) override;
+
+  int32_t langId = ui::NoLanguageId;
+  std::string fontKey;
+
+ protected:
+  void OnCreated() override { ui::Translate(*this, langId, GetLanguage); }
+  void FindKeyedAssets() override;
 };

@@ -16,7 +16,6 @@
 #include "platform/render/quality.h"
 #include "support/file_probe.h"
 #include "support/screens.h"
-#include "ui/controls/image_wrapper.h"
 
 namespace {
 using namespace platform;
@@ -54,7 +53,6 @@ TEST_F(Drivers, ShowTheFirstScreenAtOnceAndCopyTheClocks) {
   server.HoldBack("/cfg/root.xml");
   Boot();
   EXPECT_EQ(LoadingScreen::Tip(), "Looking for updates...");
-  EXPECT_EQ(ImageWrapper::ShaderNames::Instance()._Color, "_Color");
   Step(0.25, 2);
   EXPECT_EQ(EnginePropUtils::Instance().time, 0.5f);
 }

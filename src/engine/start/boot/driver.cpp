@@ -13,20 +13,8 @@
 #include "loader/configuration/update_mgr.h"
 #include "loader/screens/default_confirm_box.h"
 #include "loader/screens/default_progress_bar.h"
-#include "ui/controls/image_wrapper.h"
 
 using namespace platform;
-
-namespace {
-void InitImageWrapper() {
-  using Names = ImageWrapper::ShaderNames;
-  constexpr std::pair<std::string Names::*, int32_t> TextIds[] = {
-      {&Names::OUTLINE, 571},    {&Names::_ShowArea, 572}, {&Names::_AlphaTex, 573}, {&Names::IMAGEGREY, 574},
-      {&Names::_GreyAlpha, 575}, {&Names::BLUR, 576},      {&Names::_Distance, 577}, {&Names::_Color, 116},
-  };
-  for (const auto& [name, id] : TextIds) Names::Instance().*name = a10001::GetString(id);
-}
-}  // namespace
 
 Driver::Driver() = default;
 Driver::~Driver() = default;
@@ -39,7 +27,6 @@ void Driver::OnCreated() try {
   foundation::UploadLoggedErrors();
   DriverLogger::Info("[Driver] ----------------------------- Awake ----------------------------- [Start]");
   a10001::LoadLocal();
-  InitImageWrapper();
   HttpWrappr::Install(*this);
 
   confirmBox = std::make_unique<DefaultConfirmBox>();

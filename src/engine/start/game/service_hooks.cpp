@@ -15,6 +15,7 @@
 #include "platform/core/go_on.h"
 #include "resource/mapping/resource_mapping_manager.h"
 #include "resource/pool/object_pool.h"
+#include "resource/shaders/shader_runtime.h"
 #include "ui/controls/button_wrapper.h"
 #include "ui/controls/image_wrapper.h"
 #include "ui/controls/text_mesh_wrapper.h"
@@ -29,6 +30,8 @@ namespace {
 using namespace platform;
 
 Ref<Object> GetAsset(std::string_view key) { return ObjectPool::Instance().GetAssemblyObject(key); }
+
+Ref<Shader> FindShader(std::string_view name) { return ShaderRuntime::Instance().loader->Find(name); }
 
 std::string GetText(int32_t id) { return GameLanguageUtil::GetContent(id); }
 
@@ -62,6 +65,7 @@ void SetControlHooks() {
                               &TextMeshWrapper::GetFont}) {
     hook->Set<&GetAsset>();
   }
+  ImageWrapper::FindShader.Set<&FindShader>();
   for (ui::LanguageHook* hook : {&TextWrapper::GetLanguage, &TextMeshWrapper::GetLanguage})
     hook->Set<&GetText>();
   for (ui::SoundHook* hook : {&ButtonWrapper::ClickSound, &ToggleWrapper::ClickSound})

@@ -1,0 +1,85 @@
+#include "ui/controls/image_looks.h"
+
+#include <limits>
+
+#include "ui/controls/image_wrapper.h"
+
+using namespace platform;
+
+namespace ui {
+namespace {
+const ImageWrapper::ShaderNames& Names() { return ImageWrapper::ShaderNames::Instance(); }
+
+// Colours come multiplied by their alpha.
+class ImageTexture {
+ public:
+  explicit ImageTexture(const Draw& draw) : colors(draw.values), alphas(draw.values, Names()._AlphaTex) {}
+
+  Color At(Vector2 point) const {
+    const Color color = colors.At(point);
+    return WithAlpha(color, color.a * alphas.At(point).r);
+  }
+  Vector2 GetPixelSize() const { return colors.GetPixelSize(); }
+
+ private:
+  Sampler colors, alphas;
+};
+
+// What the graphic and its material make of a texture's colour.
+auto TintOf(const Draw& draw) {
+  return [tint = draw.values.GetColor(Names()._Color)](const Vertex& at) {
+    const Color color = Scale(tint, at.color);
+    return WithAlpha(color, color.a);
+  };
+}
+
+// The part of the texture from which the image is cut.
+Rect WindowOf(const Geometry& shape) {
+  constexpr float Infinity = std::numeric_limits<float>::infinity();
+  Vector2 low{Infinity, Infinity}, high{-Infinity, -Infinity};
+  for (const Vertex& vertex : shape.vertices) {
+    const auto [x, y] = vertex.texturePoint;
+    low = {std::min(low.x, x), std::min(low.y, y)};
+    high = {std::max(high.x, x), std::max(high.y, y)};
+  }
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+}  // namespace
+
+Look PlainImage(const Draw& draw, const Pass&) {
+  return [texture = ImageTexture(draw), tint = TintOf(draw)](const Vertex& at) {
+    return Scale(texture.At(at.texturePoint), tint(at));
+  };
+}
+
+Look GrayImage(const Draw& draw, const Pass& pass) {
+  const float colorfulness = Clamp01(draw.values.GetFloat(Names()._GreyAlpha));
+  return [image = PlainImage(draw, pass), colorfulness](const Vertex& at) {
+    const Color color = image(at);
+    const float light = 0.299f * color.r + 0.587f * color.g + 0.114f * color.b;
+    return Lerp({light, light, light, color.a}, color, colorfulness);
+  };
+}
+
+// Each point takes from all around it, the less the farther they are. What lies beside the image in its texture
+// is not seen, so the rim of the image is soft, too.
+Look BlurredImage(const Draw& draw, const Pass&) {
+  constexpr int Rings = 4;
+  const ImageTexture texture(draw);
+  const Vector2 step = texture.GetPixelSize() * (draw.values.GetFloat(Names()._Distance) / Rings);
+  return [texture, step, tint = TintOf(draw), window = WindowOf(*draw.geometry)](const Vertex& at) {
+    Color sum = Color::Clear;
+    float shares = 0;
+    for (int row = -Rings; row <= Rings; ++row) {
+      for (int column = -Rings; column <= Rings; ++column) {
+        const Vector2 way{static_cast<float>(column), static_cast<float>(row)};
+        const float share = std::exp(-2 * Dot(way, way) / (Rings * Rings));
+        const Vector2 point = at.texturePoint + Scale(way, step);
+        if (window.Contains(point)) sum += texture.At(point) * share;
+        shares += share;
+      }
+    }
+    return Scale(sum / shares, tint(at));
+  };
+}
+}  // namespace ui

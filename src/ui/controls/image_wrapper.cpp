@@ -1,0 +1,97 @@
+#include "ui/controls/image_wrapper.h"
+
+#include "foundation/system/engine_prop_utils.h"
+#include "ui/controls/game_style.h"
+
+using namespace platform;
+
+void ImageWrapper::SetGray(float value) {
+  const ShaderNames& names = ShaderNames::Instance();
+  const Ref<Material> material = Switch(gray, value, names.IMAGEGREY);
+  if (material) material->SetFloat(names._GreyAlpha, value);
+}
+
+void ImageWrapper::SetBlur(float value, Color color) {
+  const ShaderNames& names = ShaderNames::Instance();
+  const Ref<Material> material = Switch(blur, value, names.BLUR);
+  if (!material) return;
+  material->SetFloat(names._Distance, value);
+  material->SetColor(names._Color, color);
+}
+
+void ImageWrapper::SetMaterial(Ref<Material> value) {
+  GiveAlphaTexture(value);
+  Graphic::SetMaterial(value ? value : ownMaterial);
+}
+
+void ImageWrapper::SetGameStyle(const Component& styleObject) {
+  ui::TakeLook(*this, ui::AsStyleFor(*this, styleObject), {"sprite", "color", "takesHits", "type", "preservesAspect"});
+  Image::SetAllDirty();
+}
+
+// The materials of the source end with the source.
+void ImageWrapper::FinishCopy(const Component& source) {
+  const auto& image = static_cast<const ImageWrapper&>(source);
+  ownMaterial = image.ownMaterial;
+  for (Effect ImageWrapper::*effect : {&ImageWrapper::gray, &ImageWrapper::blur}) {
+    const auto& [rest, value, material] = image.*effect;
+    (this->*effect).value = value;
+    if (!material) continue;
+    const Ref<Material> copy = Material::Copy(*material);
+    madeMaterials.Add(copy);
+    (this->*effect).material = copy;
+    if (image.Graphic::GetMaterial() == material) Graphic::SetMaterial(copy);
+  }
+}
+
+// A layout may also give the material itself.
+void ImageWrapper::OnCreated() {
+  const Ref<Material> given = Graphic::GetMaterial();
+  if (!ownMaterial && materialKey.empty() && !madeMaterials.Contains(given)) ownMaterial = given;
+}
+
+void ImageWrapper::FindKeyedAssets() {
+  if (!Image::GetSprite() && !spriteKey.empty()) {
+    SetSprite(GetSprite(spriteKey).As<Sprite>());
+    if (Image::GetSprite()) spriteKey.clear();
+  }
+  if (!ownMaterial && !materialKey.empty()) {
+    ownMaterial = GetMaterial(materialKey).As<Material>();
+    if (ownMaterial) materialKey.clear();
+    if (ownMaterial && takesHits && Debugging::Instance().showAllArea) OutlineOwnMaterial();
+    GiveAlphaTexture(gray.material);
+    GiveAlphaTexture(blur.material);
+  }
+  if (!Graphic::GetMaterial()) Graphic::SetMaterial(ownMaterial);
+}
+
+Ref<Material> ImageWrapper::Switch(Effect& effect, float value, std::string_view shader) {
+  if (std::exchange(effect.value, value) == value) return nullptr;
+  if (!effect.material) {
+    const Ref<Shader> found = FindShader(shader);
+    if (!found) return nullptr;
+    effect.material = Material::Create(found);
+    madeMaterials.Add(effect.material);
+    GiveAlphaTexture(effect.material);
+  }
+  const bool isOn = value != effect.rest;
+  Graphic::SetMaterial(isOn ? effect.material : ownMaterial);
+  return isOn ? effect.material : nullptr;
+}
+
+void ImageWrapper::GiveAlphaTexture(Ref<Material> other) const {
+  const std::string& name = ShaderNames::Instance()._AlphaTex;
+  if (ownMaterial && other) other->SetTexture(name, ownMaterial->GetTexture(name));
+}
+
+void ImageWrapper::OutlineOwnMaterial() {
+  constexpr float ShownArea = 0.5f;
+  const ShaderNames& names = ShaderNames::Instance();
+  const Ref<Shader> outline = EnginePropUtils::Instance().IsEditor ? FindShader(names.OUTLINE) : nullptr;
+  if (!outline) return;
+  ownMaterial = Material::Copy(*ownMaterial);
+  madeMaterials.Add(ownMaterial);
+  ownMaterial->shader = outline;
+  ownMaterial->SetFloat(names._ShowArea, ShownArea);
+  Graphic::SetMaterial(ownMaterial);
+}

@@ -1,0 +1,14 @@
+#include "ui/controls/text_wrapper.h"
+
+using namespace platform;
+
+void TextWrapper::SetGameStyle(const Component& styleObject) {
+  custom = false;
+  ui::TakeLook(*this, ui::AsStyleFor(*this, styleObject),
+               {"gameStyle", "style", "fontSize", "lineSpacing", "alignment", "overflowsWidth",
+                "overflowsHeight", "bestFit", "color", "takesHits"});
+}
+
+void TextWrapper::FindKeyedAssets() {
+  if (!Label::GetFont() && !fontKey.empty()) SetFont(GetFont(fontKey).As<Font>());
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/text/label.h"
+#include "ui/controls/control_hooks.h"
+
+namespace ui {
+constexpr int32_t NoLanguageId = -1;
+
+// Gives the label the text of that row, if there is an id and a language table.
+inline void Translate(platform::Label& label, int32_t langId, const LanguageHook& getLanguage) {
+  if (langId != NoLanguageId && getLanguage.IsSet()) label.SetText(getLanguage(langId));
+}
+}  // namespace ui
