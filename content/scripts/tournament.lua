@@ -4,7 +4,7 @@ local UiRoot = require "ui_root"
 
 local Tournament = {}
 
-local Blur = {distance = 3, color = {r = 1, g = 1, b = 1, a = 1}}  -- of the coat of arms
+local Blur = {distance = 4, color = {r = 1, g = 1, b = 1, a = 1}}  -- of the coat of arms
 local Gray, Colored = 0, 1
 
 local function tell(format, ...) print("Tournament: " .. format:format(...)) end

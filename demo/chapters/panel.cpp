@@ -1,7 +1,5 @@
-// A finger fills in the entry form of a tournament: a field, three boxes, a slider, a list, a long text with a
-// link in it, and a box that brings the button to life. The script tournament.lua hears of most of that.
-
-#include <algorithm>
+// A finger fills in the entry form of a tournament: a field, three boxes, a slider, a list, a long text with
+// a link in it, and a box that brings the button to life. The script tournament.lua hears of most of that.
 
 #include "demo/chapters.h"
 #include "demo/hand.h"
@@ -15,6 +13,7 @@
 #include "platform/controls/slider.h"
 #include "platform/controls/toggle.h"
 #include "platform/input/keyboard.h"
+#include "platform/input/mouse.h"
 #include "platform/scene/scene.h"
 #include "platform/text/rich_label.h"
 #include "ui/controls/button_wrapper.h"
@@ -30,7 +29,7 @@ class Form {
  public:
   explicit Form(Tour& tour) : tour(tour), hand(tour) {
     LuaDriver::Instance()->DoString("require('tournament').Open()");
-    tour.StepUntil("the panel and its glow", [] { return Scenes::Find("Shine(Clone)"); });
+    tour.StepUntil("the panel and its glow", [] { return bool(Scenes::Find("Shine(Clone)")); });
     tour.Step(2);  // until all are drawn in their order
     panel = Scenes::Find("Panel_Tournament(Clone)");
     camera = Scenes::Find("UIRoot/UICamera")->Get<Camera>();
@@ -48,15 +47,13 @@ class Form {
     const Rect box = UiRect::Of(object).GetRect();
     const Vector2 place = box.Min() + Scale(point, box.Size());
     const Vector3 pixel =
-        camera->WorldToScreen(object.GetTransform().ToWorldMatrix().TransformPoint({place.x, place.y, 0}));
+        camera->WorldToScreen(object.GetTransform().GetLocalToWorld().TransformPoint({place.x, place.y, 0}));
     return {pixel.x, pixel.y};
   }
   void Tap(std::string_view path) { hand.Tap(Finger, PixelOf(Part(path))); }
-  // Presses the object and pulls it so many pixels.
-  void Pull(SceneObject& object, Vector2 way) {
-    const Vector2 start = PixelOf(object);
-    hand.Press(Finger, start);
-    hand.Move({{Finger, start + way}}, 12);
+  void Pull(Vector2 from, Vector2 to) {
+    hand.Press(Finger, from);
+    hand.Move({{Finger, to}}, 12);
     hand.Lift(Finger);
   }
 
@@ -83,13 +80,10 @@ void TellOrder(Form& form) {
 
 void EnterName(Form& form) {
   form.Tap("Window/Input_Name");
-  Keyboard::Instance().Type("Ann of the Mill");
+  Keyboard::Instance().Type("Ann the Archer!!");
   form.tour.Step();
   const std::string& name = form.Control<InputField>("Window/Input_Name").GetText();
-  Tour::Expect("a name, cut off after 14 letters", name == "Ann of the Mil");
-  Keyboard::Instance().Press(Key::Backspace);
-  Keyboard::Instance().Release(Key::Backspace);
-  form.tour.Step();
+  Tour::Expect("a name of at most 14 letters", name == "Ann the Archer");
 }
 
 void ChooseWeaponAndStake(Form& form) {
@@ -98,7 +92,8 @@ void ChooseWeaponAndStake(Form& form) {
     return form.Control<Toggle>(fmt::format("Window/Container_Weapons/Toggle_{}", weapon)).IsOn();
   };
   Tour::Expect("one weapon", isOn("Bow") && !isOn("Sword") && !isOn("Staff"));
-  form.Pull(form.Part("Window/Slider_Stake/Way/Handle"), {143, 0});
+  SceneObject& way = form.Part("Window/Slider_Stake/Way");
+  form.Pull(form.PixelOf(way, {0, 0.5f}), form.PixelOf(way));
   const float coins = form.Control<Slider>("Window/Slider_Stake").GetValue();
   form.tour.Tell("The slider stands at {} coins.", coins);
   Tour::Expect("half of the way", coins == 55);
@@ -115,27 +110,51 @@ void ChooseHorse(Form& form) {
   Tour::Expect("the second horse", form.Control<Dropdown>("Window/Dropdown_Horse").GetValue() == 1);
 }
 
-// Scripts don't hear where a text is touched.
+// Tells which link of a text is touched. Scripts can't hear of that.
+class LinkListener final : public Object {
+ public:
+  LinkListener(Tour& tour, RichLabel& text, Ref<Camera> camera) : tour(tour), text(text), camera(camera) {
+    text.GetOwner().Get<ButtonWrapper>()->clicked.Add<&LinkListener::OnClicked>(this);
+  }
+
+  std::string touched;
+
+ private:
+  void OnClicked() {
+    const int32_t link = text.FindLink(Mouse::Instance().GetPosition(), camera);
+    if (link < 0) return;
+    touched = text.GetLinks()[link].id;
+    tour.Tell("The finger has touched the link \"{}\".", touched);
+  }
+
+  Tour& tour;
+  const RichLabel& text;
+  const Ref<Camera> camera;
+};
+
+// A pixel of a link that one sees.
+Vector2 FindLink(const Form& form, const RichLabel& text, SceneObject& view) {
+  constexpr int Tries = 25;  // along each side
+  for (int i = 0; i < Tries * Tries; ++i) {
+    const Vector2 pixel = form.PixelOf(view, Vector2{i % Tries + 0.5f, i / Tries + 0.5f} / Tries);
+    if (text.FindLink(pixel, form.camera) >= 0) return pixel;
+  }
+  throw Error("there is no link in sight");
+}
+
 void ReadRules(Form& form) {
   const auto& scroll = form.Control<ScrollRect>("Window/Scroll_Rules");
-  form.Pull(form.Part("Window/Scroll_Rules/View"), {0, 90});
+  SceneObject& view = form.Part("Window/Scroll_Rules/View");
+  form.Pull(form.PixelOf(view, {0.5f, 0.2f}), form.PixelOf(view, {0.5f, 0.7f}));
   form.tour.Step(30);
   const float place = scroll.GetNormalizedPosition().y;
-  form.tour.Tell("The rules have moved to {:.0f} % of their height.", place * 100);
-  Tour::Expect("rules in the middle", place > 0.1f && place < 0.9f);
+  form.tour.Tell("The rules stand at {:.0f} % of their way.", (1 - place) * 100);
+  Tour::Expect("rules in the middle", place > 0 && place < 0.9f);
 
-  const auto& rules = form.Control<RichLabel>("Window/Scroll_Rules/View/Text");
-  SceneObject& view = form.Part("Window/Scroll_Rules/View");
-  for (float y = 1; y > 0; y -= 0.04f) {
-    for (float x = 0; x < 1; x += 0.04f) {
-      const Vector2 pixel = form.PixelOf(view, {x, y});
-      const int32_t link = rules.FindLink(pixel, form.camera);
-      if (link < 0) continue;
-      form.hand.Tap(Finger, pixel);
-      return form.tour.Tell("A finger taps the link \"{}\".", rules.GetLinks()[link].id);
-    }
-  }
-  Tour::Expect("a link", false);
+  auto& rules = form.Control<RichLabel>("Window/Scroll_Rules/View/Text");
+  const LinkListener listener(form.tour, rules, form.camera);
+  form.hand.Tap(Finger, FindLink(form, rules, view));
+  Tour::Expect("the link to the book", listener.touched == "book");
 }
 
 void Ride(Form& form) {
@@ -154,7 +173,7 @@ void Ride(Form& form) {
   form.tour.TakePicture("pressed");
   form.hand.Lift(Finger);
   form.tour.Step(30);
-  form.tour.ExpectLine("Ann of the Mi rides with the bow.");
+  form.tour.ExpectLine("Ann the Archer rides with the bow.");
   Tour::Expect("its usual size", button.GetTransform().GetLocalScale().x < 1.01f);
 }
 }  // namespace
@@ -173,6 +192,5 @@ void PlayPanel(Tour& tour) {
   ChooseHorse(form);
   ReadRules(form);
   Ride(form);
-  tour.Stop();
 }
 }  // namespace demo

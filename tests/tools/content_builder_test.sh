@@ -254,10 +254,14 @@ has 'StreamingAssets/made/hut$wet_told.mat.u' '"shader":"Shader$Wet.u","property
 echo '{"Tick": {"width": 4, "height": 2, "border": [1, 0, 2, 1], "drawing": ["box 4 2 red"]}, "Dot": {"width": 1, "height": 1}}' \
   >sources/assets/Hut/Signs.folder.json
 echo '{}' | tee sources/assets/MicrosoftYaHei{,_unicode}.ttf.json >/dev/null
+echo '{"components": [{"type": "TMPAssets", "fields": {"fontMatrials": [{"name": "Ink", "shader": "Glow"}]}}]}' \
+  >sources/assets/Hut/Letters.prefab.json
 cat >sources/assets/Hut/Sign.prefab.json <<'END'
 {"components": [
   {"type": "TextWrapper", "fields": {"fontKey": "MicrosoftYaHei.ttf"}},
   {"type": "TextWrapper", "fields": {"fontKey": "MicrosoftYaHei_unicode.ttf"}},
+  {"type": "ImageWrapper", "fields": {"spriteKey": "Hut/Signs.folder/Dot", "materialKey": "Hut/Wet.mat"}},
+  {"type": "TextMeshWrapper", "fields": {"fontKey": "Hut/Letters.prefab", "materialKey": "Ink"}},
   {"type": "ButtonWrapper", "fields": {"transition": {"mode": "Sprites", "sprites": {"pressed": "Hut/Signs.folder/Tick"}}}}]}
 END
 "$builder" sources built
@@ -267,7 +271,10 @@ has 'StreamingAssets/made/font${0}$wide.u' '{"name":"MicrosoftYaHei_unicode","ki
 has 'StreamingAssets/made/hut$sign.prefab.u' '"fontKey":"Font${0}$Plain.u"'
 has 'StreamingAssets/made/hut$sign.prefab.u' '"fontKey":"Font${0}$Wide.u"'
 has 'StreamingAssets/made/hut$sign.prefab.u' '"tokens":["ButtonWrapper","","Hut$Signs$Tick.u",""]'
-has StreamingAssets/made/all.mk '"Hut/Sign.prefab":["Font${0}$Wide.u","Hut$Signs.folder.u","Hut$Sign.prefab.u"]'
+has 'StreamingAssets/made/hut$sign.prefab.u' '"spriteKey":"Hut$Signs$Dot.u","materialKey":"Hut$Wet_told.mat.u"'
+has 'StreamingAssets/made/hut$sign.prefab.u' '"fontKey":"Hut$Letters.prefab.u","materialKey":"Ink"'
+has StreamingAssets/made/all.mk '"Hut/Sign.prefab":["Font${0}$Wide.u","Hut$Signs.folder.u","Shader.folder.u",'\
+'"Hut$Wet_told.mat.u","Hut$Letters.prefab.u","Hut$Sign.prefab.u"]'
 
 # A plain text takes a named one as it is, and JSON escapes it.
 echo '@{6}' >sources/assets/Hut/Note.txt
@@ -433,6 +440,7 @@ assets/Hut/New.folder.json;{"Dot": {"width": 4}};line 1: "Dot" needs a width and
 assets/Hut/New.prefab.json;{"components": [{"type": "Button", "fields": {"transition": {"sprites": {"pressed": "Hut/Signs.folder/Tock"}}}}]};line 1: "Hut/Signs.folder/Tock" is no sprite
 assets/Hut/New.prefab.json;{"components": [{"type": "TextWrapper", "fields": {"fontKey": "Arial.ttf"}}]};line 1: "Arial.ttf" is no asset
 assets/Hut/New.prefab.json;{"components": [{"type": "TextMeshWrapper", "fields": {"fontKey": "Hut/Rock.prefab"}}]};line 1: "Hut/Rock.prefab" has no TMPAssets
+assets/Hut/New.prefab.json;{"components": [{"type": "TextMeshWrapper", "fields": {"fontKey": "Hut/Letters.prefab", "materialKey": "Chalk"}}]};line 1: "Chalk" is no material of Hut/Letters.prefab
 assets/Arial.ttf.json;{};a font is named
 assets/Hut/New.png.json;{"width": 4, "height": 2, "color": "red", "patches": "red", "grain": 3};a grain of 3 is too fine
 assets/Hut/New.png.json;{"widht": 2};line 1: "widht":2: it is no member of a picture

@@ -92,10 +92,13 @@ std::string References::ToFont(std::string_view path) {
   return Text(path.find(UnicodeFontName) == path.npos ? PlainFontId : FontBundleId);
 }
 
-std::string References::ToFontSet(std::string_view path) {
+std::string References::ToFontSet(std::string_view path, std::string_view material) {
   const std::string bundle = To(path, ".prefab");
-  if (!FindItem(NodeAt(path), "components", "type", "TMPAssets"))
-    throw Error("\"{}\" has no TMPAssets", path);
+  const Map* assets = FindItem(NodeAt(path), "components", "type", "TMPAssets");
+  if (!assets) throw Error("\"{}\" has no TMPAssets", path);
+  const Value* fields = assets->Find("fields");
+  if (!material.empty() && !(fields && FindItem(fields->As<Map>(), "fontMatrials", "name", material)))
+    throw Error("\"{}\" is no material of {}", material, path);
   return bundle;
 }
 

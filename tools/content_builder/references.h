@@ -50,8 +50,8 @@ class References {
   // To a base controller, which must have the clips that others replace.
   std::string ToController(std::string_view path, const platform::Map& clips);
   std::string ToFont(std::string_view path);
-  // To a template with a set of fonts for rich texts.
-  std::string ToFontSet(std::string_view path);
+  // To a template with a set of fonts for rich texts. A material that is named must be in the set.
+  std::string ToFontSet(std::string_view path, std::string_view material);
   // Takes also one of the client's two default materials.
   std::string ToMaterial(std::string_view path);
   std::string ToShader(std::string_view name);

@@ -143,13 +143,20 @@ Tokens TakeLightmap(Component& component) {
 // place.
 struct Key {
   std::string_view component, field;
-  std::string (*find)(References& references, std::string_view path);
+  std::string (*find)(const Component& control, std::string_view path);
 };
 constexpr Key Keys[] = {
-    {"ImageWrapper", "spriteKey", [](auto& references, auto path) { return references.To(path, ".sprite"); }},
-    {"ImageWrapper", "materialKey", [](auto& references, auto path) { return references.ToMaterial(path); }},
-    {"TextWrapper", "fontKey", [](auto& references, auto path) { return references.ToFont(path); }},
-    {"TextMeshWrapper", "fontKey", [](auto& references, auto path) { return references.ToFontSet(path); }},
+    {"ImageWrapper", "spriteKey",
+     [](const Component& image, std::string_view path) { return image.references.To(path, ".sprite"); }},
+    {"ImageWrapper", "materialKey",
+     [](const Component& image, std::string_view path) { return image.references.ToMaterial(path); }},
+    {"TextWrapper", "fontKey",
+     [](const Component& text, std::string_view path) { return text.references.ToFont(path); }},
+    {"TextMeshWrapper", "fontKey",
+     [](const Component& text, std::string_view path) {
+       const Value* material = text.fields.Find("materialKey");  // a name in the set
+       return text.references.ToFontSet(path, material ? material->As<std::string>() : "");
+     }},
 };
 
 // Whether the component is of that class, or of one derived from it.
@@ -163,7 +170,7 @@ void FillKeys(Component& control) {
   for (const auto& [component, field, find] : Keys) {
     const Value* path = control.fields.Find(field);
     if (path && !path->As<std::string>().empty() && IsA(control.type, component))
-      control.fields.Set(field, find(control.references, path->As<std::string>()));
+      control.fields.Set(field, find(control, path->As<std::string>()));
   }
 }
 

@@ -146,7 +146,7 @@ void RegisterInputField(TypeRegistry& types) {
 
 void RegisterControlTypes(TypeRegistry& types) {
   RegisterSelectable(types);
-  types.Add<Button, Selectable>("Button");
+  types.Add<Button, Selectable>("Button").Event("Clicked", &Button::clicked);
   RegisterToggles(types);
   RegisterSliders(types);
   RegisterScrollRect(types);
