@@ -1,6 +1,7 @@
 #include "ui/widgets/particle_scaler.h"
 
 #include "platform/render/particle_renderer.h"
+#include "platform/scene/scene_object.h"
 
 using namespace platform;
 

@@ -54,7 +54,9 @@ struct SortedInterface : test::WorldTest {
 
 // Each case has a root of its own.
 TEST_F(SortedInterface, IsNumberedAsTheTreeStands) {
-  static const auto hide = [](SceneObject& root, const char* path) { root.FindChild(path)->SetActive(false); };
+  static const auto hide = [](SceneObject& root, const char* path) {
+    root.FindChild(path)->SetActive(false);
+  };
   const struct {
     const char* name;
     void (*change)(SceneObject& root);
@@ -62,7 +64,9 @@ TEST_F(SortedInterface, IsNumberedAsTheTreeStands) {
   } cases[] = {
       {"all", [](SceneObject&) {}, "bag 0, sheet 2, tip 3, sword 1, gem 1, "},
       {"a panel without width",
-       [](SceneObject& root) { root.FindChild("main/bag")->GetTransform().SetLocalScale({0, 1, 1}); },
+       [](SceneObject& root) {
+         root.FindChild("main/bag")->GetTransform().SetLocalScale({0, 1, 1});
+       },
        "sheet 0, tip 1, "},
       {"a hidden panel", [](SceneObject& root) { hide(root, "main/map"); }, "bag 0, tip 2, sword 1, gem 1, "},
       {"a hidden layer", [](SceneObject& root) { hide(root, "main"); }, "tip 0, "},
