@@ -8,7 +8,9 @@
 namespace {
 using namespace platform;
 
-TEST_F(test::WorldTest, ParticlesFollowTheScaleOfTheirObjectWhileItIsSeen) {
+struct ParticleScalers : test::WorldTest {};
+
+TEST_F(ParticleScalers, FollowTheScaleOfTheirObjectWhileItIsSeen) {
   const Ref<Camera> camera = SceneObject::Create("camera")->Add<Camera>();
   const Ref<SceneObject> panel = SceneObject::Create("panel"), effect = SceneObject::Create("effect", panel);
   panel->GetTransform().SetPosition({0, 0, 5});

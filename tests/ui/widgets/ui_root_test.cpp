@@ -12,8 +12,10 @@
 namespace {
 using namespace platform;
 
+struct UiRoots : test::AssetsTest {};
+
 // The horn is 110 units wide and lies 40 from the lower right corner.
-TEST_F(test::AssetsTest, TheInterfaceOfTheSampleFitsEveryScreenBeforeItsOwnCamera) {
+TEST_F(UiRoots, OfTheSampleFitEveryScreenBeforeTheirOwnCamera) {
   test::StartSampleAssets();
   const Ref<SceneObject> root = GetInstance("GUI/UIRoot.prefab"),
                          eye = GetInstance("Camera/MainCamera.prefab");
