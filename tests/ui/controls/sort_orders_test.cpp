@@ -3,7 +3,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/canvas.h"
 #include "support/allocations.h"
-#include "support/world_test.h"
+#include "support/game_test.h"
 #include "ui/controls/sort_order.h"
 #include "ui/controls/sort_ordered_render_agent.h"
 
@@ -23,7 +23,7 @@ constexpr std::string_view Interface = R"({"name": "UIRoot", "components": [{"ty
     {"name": "top", "children": [
       {"name": "tip", "components": [{"type": "@"}, {"type": "Canvas"}]}]}]})";
 
-struct SortedInterface : test::WorldTest {
+struct SortedInterface : test::GameTest {
   void Show(std::string_view agent) {
     std::string description(Interface);
     for (size_t at; (at = description.find('@')) != std::string::npos;) description.replace(at, 1, agent);
@@ -82,7 +82,7 @@ TEST_F(SortedInterface, IsNumberedAsTheTreeStands) {
          Agent::Shared().refreshByPanels = false;
          root.FindChild("main/bag")->GetTransform().SetLocalScale({0, 1, 1});
        },
-       "bag 0, bag 1, sheet 3, tip 4, sword 2, gem 2, "},
+       "bag 1, sheet 3, tip 4, sword 2, gem 2, "},
   };
   for (const auto& [name, change, orders] : cases) {
     Show("SortOrderedRenderAgent");

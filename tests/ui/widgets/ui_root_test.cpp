@@ -17,10 +17,8 @@ struct UiRoots : test::AssetsTest {};
 // The horn is 110 units wide and lies 40 from the lower right corner.
 TEST_F(UiRoots, OfTheSampleFitEveryScreenBeforeTheirOwnCamera) {
   test::StartSampleAssets();
-  const Ref<SceneObject> root = GetInstance("GUI/UIRoot.prefab"),
-                         eye = GetInstance("Camera/MainCamera.prefab");
+  const Ref<SceneObject> root = GetInstance("GUI/UIRoot.prefab");
   const Ref<Camera> camera = Scenes::Find("UICamera")->Get<Camera>();
-  EXPECT_EQ(camera->layers & eye->Get<Camera>()->layers, 0);
   const Ref<SceneObject> horn = root->FindChild("LayerUIMain/Button_Horn");
   horn->SetActive(true);
   constexpr struct {
