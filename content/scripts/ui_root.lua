@@ -26,13 +26,15 @@ UiRoot.With = once(function(give)
   end)
 end)
 
--- Gives a function like `With` for a panel, which is loaded when it is called first. Later layers, and later
--- panels in a layer, lie over earlier ones.
+-- Gives a function like `With` for a panel, which is loaded when that is called first. The panel needs a
+-- `Canvas`, a `SortOrderedRenderAgent` and, if fingers are to meet it, a `CanvasRaycaster`. Later layers, and
+-- later panels in a layer, lie over earlier ones.
 function UiRoot.Panel(path, layer)
   return once(function(give)
     UiRoot.With(function(root)
       LuaFacade.GetGameObject(path, function(panel)
         panel:SetParent(root:FindChild(layer), Keep.Local)
+        panel:SetLayer(root.layer, true)  -- which no other camera sees
         SortOrderedRenderAgent.ReorderAll()
         give(panel)
       end)

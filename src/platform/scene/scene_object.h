@@ -167,8 +167,7 @@ class SceneObject final : public Object {
     for (const auto& child : children) child->VisitTree(visit);
   }
   // The components of a class, in the order of a search. The visitor must not change the tree.
-  template <class Visitor>
-  void VisitInTree(ClassTest test, bool withInactive, const Visitor& visit) const {
+  template <class Visitor> void VisitInTree(ClassTest test, bool withInactive, const Visitor& visit) const {
     if (!activeInTree && !withInactive) return;
     for (const auto& component : components) {
       if (test(*component)) visit(*component);

@@ -11,8 +11,8 @@ namespace ui {
 void SetSortingOrder(int32_t order, platform::Ref<platform::Canvas> canvas,
                      const std::vector<platform::Ref<platform::Renderer>>& renderers);
 
-// Numbers agents of one class from 0 on. Each has an `order`, and gives it to its `canvas` or, without one, to
-// all renderers in its tree.
+// Numbers agents of one class from 0 on. Each has an `order`, and gives it to its `canvas` or, without one,
+// to all renderers in its tree.
 template <class Agent> class SortNumbers {
  public:
   // Puts the agents on active objects of a tree behind those that are here.

@@ -14,9 +14,9 @@ template <class Agent> class SortNumbers;
 }
 
 // Marks a panel, or a model or an effect in one, as something to be drawn in the order of the tree: over what
-// stands before it, and under what comes after. It draws its canvas, the first in its tree, or without one all
-// renderers there at its number. The first agent of all names the root of the interface: below that lie layers,
-// and in these the panels.
+// stands before it, and under what comes after. It draws its canvas, the first in its tree, or without one
+// all renderers there at its number. The first agent of all names the root of the interface: below that lie
+// layers, and in these the panels.
 class SortOrderedRenderAgent final : public platform::Component {
  public:
   static constexpr int kLateOrder = 80;

@@ -11,7 +11,7 @@ class ParticleScaler final : public platform::Component {
  private:
   void OnSeen() override;
 
-  float scale = 1;         // for which the particles have their size; the last one that was not 0
-  float size = 0;          // of the particles then, while they have none
-  bool isShrunk = false;   // their size is 0, since the scale is
+  float scale = 1;        // for which the particles have their size; the last one that was not 0
+  float size = 0;         // of the particles then, while they have none
+  bool isShrunk = false;  // their size is 0, since the scale is
 };

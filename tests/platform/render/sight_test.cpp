@@ -192,8 +192,9 @@ TEST_F(Sights, AreToldInEachFrameToWhoWatches) {
   EXPECT_EQ(StepAndTake(), "");
   watcher->SetEnabled(true);
   EXPECT_EQ(StepAndTake(), "cube!");
-  cube->Get<Renderer>()->SetEnabled(false);
-  EXPECT_EQ(StepAndTake(), "cube-");
+  cube->SetLayer(3);
+  Camera::Running().front()->layers = Layers::Bit(0);
+  EXPECT_EQ(StepAndTake(), "cube- cube-");
 }
 
 TEST_F(Sights, ReachAroundWhatIsDrawn) {

@@ -75,16 +75,19 @@ TEST_F(Tweens, TakeTheirTime) {
       {"none", 0, [](PositionTween&) {}, {4, 4, 4, 4, 4}},
   };
   for (const auto& [what, duration, change, expected] : cases) {
-    SCOPED_TRACE(what);
-    ends = 0;
-    const Ref<PositionTween> tween = BeginWay(duration, Count());
-    change(*tween);
-    EXPECT_THAT(Watch(5), testing::Pointwise(testing::FloatEq(), expected));
-    const bool hasEnded = expected.back() == 4;
-    EXPECT_EQ(ends, hasEnded);
-    EXPECT_EQ(tween->IsEnabled(), !hasEnded);
-    DestroyNow(tween);
+    for (const char* const request : {"first", "second"}) {
+      SCOPED_TRACE(fmt::format("{}, {} request", what, request));
+      ends = 0;
+      const Ref<PositionTween> tween = BeginWay(duration, Count());
+      change(*tween);
+      EXPECT_THAT(Watch(5), testing::Pointwise(testing::FloatEq(), expected));
+      const bool hasEnded = expected.back() == 4;
+      EXPECT_EQ(ends, hasEnded);
+      EXPECT_EQ(tween->IsEnabled(), !hasEnded);
+    }
+    DestroyNow(object->Get<PositionTween>());
     object->SetActive(true);
+    Clock::SetTimeScale(1);
   }
 }
 

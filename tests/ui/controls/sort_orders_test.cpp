@@ -3,7 +3,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/canvas.h"
 #include "support/allocations.h"
-#include "support/world_test.h"
+#include "support/game_test.h"
 #include "ui/controls/sort_order.h"
 #include "ui/controls/sort_ordered_render_agent.h"
 
@@ -23,7 +23,7 @@ constexpr std::string_view Interface = R"({"name": "UIRoot", "components": [{"ty
     {"name": "top", "children": [
       {"name": "tip", "components": [{"type": "@"}, {"type": "Canvas"}]}]}]})";
 
-struct SortedInterface : test::WorldTest {
+struct SortedInterface : test::GameTest {
   void Show(std::string_view agent) {
     std::string description(Interface);
     for (size_t at; (at = description.find('@')) != std::string::npos;) description.replace(at, 1, agent);
@@ -54,7 +54,9 @@ struct SortedInterface : test::WorldTest {
 
 // Each case has a root of its own.
 TEST_F(SortedInterface, IsNumberedAsTheTreeStands) {
-  static const auto hide = [](SceneObject& root, const char* path) { root.FindChild(path)->SetActive(false); };
+  static const auto hide = [](SceneObject& root, const char* path) {
+    root.FindChild(path)->SetActive(false);
+  };
   const struct {
     const char* name;
     void (*change)(SceneObject& root);
@@ -62,7 +64,9 @@ TEST_F(SortedInterface, IsNumberedAsTheTreeStands) {
   } cases[] = {
       {"all", [](SceneObject&) {}, "bag 0, sheet 2, tip 3, sword 1, gem 1, "},
       {"a panel without width",
-       [](SceneObject& root) { root.FindChild("main/bag")->GetTransform().SetLocalScale({0, 1, 1}); },
+       [](SceneObject& root) {
+         root.FindChild("main/bag")->GetTransform().SetLocalScale({0, 1, 1});
+       },
        "sheet 0, tip 1, "},
       {"a hidden panel", [](SceneObject& root) { hide(root, "main/map"); }, "bag 0, tip 2, sword 1, gem 1, "},
       {"a hidden layer", [](SceneObject& root) { hide(root, "main"); }, "tip 0, "},
@@ -78,7 +82,7 @@ TEST_F(SortedInterface, IsNumberedAsTheTreeStands) {
          Agent::Shared().refreshByPanels = false;
          root.FindChild("main/bag")->GetTransform().SetLocalScale({0, 1, 1});
        },
-       "bag 0, bag 1, sheet 3, tip 4, sword 2, gem 2, "},
+       "bag 1, sheet 3, tip 4, sword 2, gem 2, "},
   };
   for (const auto& [name, change, orders] : cases) {
     Show("SortOrderedRenderAgent");

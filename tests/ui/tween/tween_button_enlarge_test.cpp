@@ -20,20 +20,22 @@ struct PressedButtons : test::WorldTest {
   }
 
   // In the middle of the screen, for as long as the next one does not come.
-  void AddButton(std::string_view fields = "{}", std::string_view further = "") {
+  void AddButton(std::string_view further = "") {
     if (button) DestroyNow(button);
     const std::string description = fmt::format(
-        R"({{"components": [{{"type": "UiRect", "fields": {}}}, {{"type": "Image"}}, {{"type": "ButtonWrapper"}}{},
+        R"({{"components": [{{"type": "Image"}}, {{"type": "ButtonWrapper"}}{},
              {{"type": "TweenButtonEnlarge", "fields": {{"button": ""}}}}]}})",
-        fields, further);
+        further);
     button = SceneObject::Copy(*MakeTemplate(description), canvas->GetOwner());
   }
 
-  // Steps: p(ress), o(ut), i(n), l(ift), each followed by a second, in which all movement ends.
+  // Steps: p(ress), b(eside, another press), o(ut), i(n), l(ift), w(ait). After each comes a second, in which
+  // all movement ends.
   void Play(std::string_view steps) const {
     Touches& touches = Touches::Instance();
     for (const char step : steps) {
       if (step == 'p') touches.Press(0, OnButton);
+      if (step == 'b') touches.Press(0, Beside);
       if (step == 'o') touches.Move(0, Beside);
       if (step == 'i') touches.Move(0, OnButton);
       if (step == 'l') touches.Release(0);
@@ -50,14 +52,19 @@ struct PressedButtons : test::WorldTest {
 TEST_F(PressedButtons, AreLargeWhileTheFingerIsOnThem) {
   const auto lock = [this] { button->Get<ButtonWrapper>()->interactable = false; };
   const auto lockPanel = [this] { canvas->GetOwner().Add<CanvasGroup>()->interactable = false; };
+  const auto widen = [this] {
+    DestroyNow(button->Get<TweenButtonEnlarge>());
+    UiRect::Of(*button).SetSizeDelta({401, 60});
+    button->Add<TweenButtonEnlarge>();
+  };
   struct Case {
     std::string_view steps;
     float scale;
     std::function<void()> prepare = [] {};
   };
   const Case cases[] = {
-      {"p", 1.1f}, {"pl", 1},  {"po", 1},      {"poi", 1.1f},    {"pol", 1},
-      {"poil", 1}, {"pli", 1}, {"p", 1, lock}, {"poi", 1, lock}, {"p", 1, lockPanel},
+      {"p", 1.1f}, {"pl", 1},       {"po", 1},      {"poi", 1.1f},    {"pol", 1},          {"poil", 1},
+      {"plbi", 1}, {"p", 1, widen}, {"p", 1, lock}, {"poi", 1, lock}, {"p", 1, lockPanel},
   };
   for (const auto& [steps, scale, prepare] : cases) {
     AddButton();
@@ -88,45 +95,51 @@ TEST_F(PressedButtons, GrowFastShrinkSlowlyAndStillClick) {
 
 TEST_F(PressedButtons, AreMovedToAPivotInTheirMiddleUnlessTheyAreLarge) {
   struct Case {
-    std::string_view fields;
+    const char* what;
+    Vector2 sizeDelta;
     Placement placement;
     bool grows;
+    Vector2 anchorMax{0, 0};
   };
   const Quaternion turn = Quaternion::FromEuler({0, 0, 30});
   const Case cases[] = {
-      {R"({"sizeDelta": [400, 60]})", {}, true},
-      {R"({"sizeDelta": [401, 60]})", {}, false},
-      {R"({"sizeDelta": [60, 201]})", {{}, {}, {1, 2, 1}}, false},
-      {R"({"sizeDelta": [60, 200]})", {{7, 5, 0}, turn, {1, 2, 1}}, true},
-      {R"({"sizeDelta": [-900, 60], "anchorMin": [0, 0], "anchorMax": [1, 0]})",
+      {"as wide as may be", {400, 60}, {}, true},
+      {"wider", {401, 60}, {}, false},
+      {"as high as may be, and turned", {60, 200}, {{7, 5, 0}, turn, {1, 2, 1}}, true},
+      {"higher", {60, 201}, {{}, {}, {1, 2, 1}}, false},
+      {"as wide as the screen, but for a margin",
+       {-900, 60},
        {{7, 5, 0}, turn, {0.5f, 0.5f, 1}},
-       true},
+       true,
+       {1, 0}},
   };
-  for (const auto& [fields, placement, grows] : cases) {
-    SCOPED_TRACE(fields);
-    AddButton(fields);
-    DestroyNow(button->Get<TweenButtonEnlarge>());
-    const Ref<UiRect> rect = button->Get<UiRect>();
-    rect->SetPivot({0.25f, 0});
-    button->GetTransform().SetLocalPlacement(placement);
-    const std::array before = rect->GetWorldCorners();
-    button->Add<TweenButtonEnlarge>();
-    EXPECT_EQ(rect->GetPivot(), grows ? Vector2(0.5f, 0.5f) : Vector2(0.25f, 0));
-    const std::array after = rect->GetWorldCorners();
+  for (const auto& [what, sizeDelta, placement, grows, anchorMax] : cases) {
+    SCOPED_TRACE(what);
+    UiRect& rect = UiRect::Of(*SceneObject::Create("button", canvas->GetOwner()));
+    rect.SetAnchorMin({0, 0});
+    rect.SetAnchorMax(anchorMax);
+    rect.SetPivot({0.25f, 0});
+    rect.SetSizeDelta(sizeDelta);
+    rect.GetTransform().SetLocalPlacement(placement);
+    const std::array before = rect.GetWorldCorners();
+    rect.GetOwner().Add<TweenButtonEnlarge>();
+    EXPECT_EQ(rect.GetPivot(), grows ? Vector2(0.5f, 0.5f) : Vector2(0.25f, 0));
+    const std::array after = rect.GetWorldCorners();
     for (size_t i = 0; i < before.size(); ++i) EXPECT_THAT(after[i], test::IsNear(before[i], 1e-3f));
   }
 }
 
-// One that is hidden in the midst of it keeps its size, unless the tween was there first.
+// One that is hidden while it is pressed stays large, unless the tween was there first.
 TEST_F(PressedButtons, HiddenOnesGoBackOnlyWithATweenOfTheLayout) {
   for (const std::string_view tween : {"", R"(, {"type": "ScaleTween"})"}) {
-    AddButton("{}", tween);
+    AddButton(tween);
     Touches::Instance().Press(0, OnButton);
     Step(0.05, 2);
     button->SetActive(false);
-    EXPECT_EQ(GetScale() == 1, !tween.empty());
-    Touches::Instance().Release(0);
-    Step();
+    Play("l");
+    button->SetActive(true);
+    Play("w");
+    EXPECT_FLOAT_EQ(GetScale(), tween.empty() ? 1.1f : 1);
   }
 }
 }  // namespace

@@ -8,7 +8,9 @@
 namespace {
 using namespace platform;
 
-TEST_F(test::WorldTest, ParticlesFollowTheScaleOfTheirObjectWhileItIsSeen) {
+struct ParticleScalers : test::WorldTest {};
+
+TEST_F(ParticleScalers, FollowTheScaleOfTheirObjectWhileItIsSeen) {
   const Ref<Camera> camera = SceneObject::Create("camera")->Add<Camera>();
   const Ref<SceneObject> panel = SceneObject::Create("panel"), effect = SceneObject::Create("effect", panel);
   panel->GetTransform().SetPosition({0, 0, 5});
@@ -19,8 +21,8 @@ TEST_F(test::WorldTest, ParticlesFollowTheScaleOfTheirObjectWhileItIsSeen) {
     Vector3 scale;
     bool isSeen;
     float size;
-  } Steps[] = {{{1, 1, 1}, true, 2},   {{0.5f, 2, 1}, true, 1}, {{4, 4, 4}, false, 1}, {{4, 4, 4}, true, 8},
-               {{0, 0, 0}, true, 0},   {{0, 1, 1}, true, 0},    {{1, 1, 1}, true, 2}};
+  } Steps[] = {{{1, 1, 1}, true, 2}, {{0.5f, 2, 1}, true, 1}, {{4, 4, 4}, false, 1}, {{4, 4, 4}, true, 8},
+               {{0, 0, 0}, true, 0}, {{0, 1, 1}, true, 0},    {{1, 1, 1}, true, 2}};
   for (const auto& [scale, isSeen, size] : Steps) {
     panel->GetTransform().SetLocalScale(scale);
     camera->SetEnabled(isSeen);
