@@ -184,6 +184,11 @@ TEST_F(InputFields, ShowThePartWithTheCaret) {
   }
   Pointers::Instance().Select(nullptr);
   EXPECT_EQ(field->label->GetText(), "abcdefghijk") << "from its beginning";
+
+  field->lineType = LineType::Single;
+  field->SetText("123456789012\n3");
+  Focus();
+  EXPECT_EQ(field->label->GetText(), "56789012 3");
 }
 
 TEST_F(InputFields, TheCaretBlinksAndTheRestCostsNothing) {
