@@ -47,23 +47,21 @@ class LetterReader {
     Letter letter = look;
     while (!rest.empty()) {
       letter.place = GetPlace();
-      if (rest.front() == '<' && marks.areObeyed) {
-        if (!end.empty() && rest.starts_with(end)) return rest.remove_prefix(end.size());
-        Letter inside = letter;
-        if (const std::optional<std::string_view> itsEnd =
-                depth < DeepestMark ? TakeMark(inside) : std::nullopt) {
-          if (itsEnd->empty()) {
-            Show(inside, see);
-          } else {
-            ReadInside(*itsEnd, inside, see, depth + 1);
-          }
-          continue;
-        }
-      }
+      const bool mayBeMark = rest.front() == '<' && marks.areObeyed;
+      if (mayBeMark && !end.empty() && rest.starts_with(end)) return rest.remove_prefix(end.size());
+      if (mayBeMark && depth < DeepestMark && ReadMark(letter, see, depth)) continue;
       letter.character = TakeCharacter();
       letter.cell.width = letter.cell.height / (letter.character < Letter::FirstWide ? 2 : 1);
       Show(letter, see);
     }
+  }
+
+  // False if none stands here.
+  template <class Function> bool ReadMark(Letter look, const Function& see, int depth) {
+    const std::optional<std::string_view> end = TakeMark(look);
+    if (!end) return false;
+    end->empty() ? Show(look, see) : ReadInside(*end, look, see, depth + 1);
+    return true;
   }
 
   template <class Function> void Show(const Letter& letter, const Function& see) {
