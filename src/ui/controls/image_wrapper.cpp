@@ -46,6 +46,7 @@ void ImageWrapper::FinishCopy(const Component& source) {
 
 // A layout may also give the material itself.
 void ImageWrapper::OnCreated() {
+  SparselyRebuilt::OnCreated();
   const Ref<Material> given = Graphic::GetMaterial();
   if (!ownMaterial && materialKey.empty() && !madeMaterials.Contains(given)) ownMaterial = given;
 }

@@ -9,6 +9,11 @@ void TextWrapper::SetGameStyle(const Component& styleObject) {
                 "overflowsHeight", "bestFit", "color", "takesHits"});
 }
 
+void TextWrapper::OnCreated() {
+  SparselyRebuilt::OnCreated();
+  ui::Translate(*this, langId, GetLanguage);
+}
+
 void TextWrapper::FindKeyedAssets() {
   if (!Label::GetFont() && !fontKey.empty()) SetFont(GetFont(fontKey).As<Font>());
 }
