@@ -61,8 +61,8 @@ Look GrayImage(const Draw& draw, const Pass& pass) {
   };
 }
 
-// Each point takes from all around it, the less the farther they are. What lies beside the image in its texture
-// is not seen, so the rim of the image is soft, too.
+// Each point takes from all around it, the less the farther they are. What lies beside the image in its
+// texture is not seen, so the rim of the image is soft, too.
 Look BlurredImage(const Draw& draw, const Pass&) {
   constexpr int Rings = 4;
   const ImageTexture texture(draw);

@@ -25,7 +25,8 @@ void ImageWrapper::SetMaterial(Ref<Material> value) {
 }
 
 void ImageWrapper::SetGameStyle(const Component& styleObject) {
-  ui::TakeLook(*this, ui::AsStyleFor(*this, styleObject), {"sprite", "color", "takesHits", "type", "preservesAspect"});
+  ui::TakeLook(*this, ui::AsStyleFor(*this, styleObject),
+               {"sprite", "color", "takesHits", "type", "preservesAspect"});
   Image::SetAllDirty();
 }
 

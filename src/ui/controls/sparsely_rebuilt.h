@@ -4,8 +4,8 @@
 
 namespace ui {
 // A graphic of the game, which keeps screens full of them from being rebuilt over and over: it drops all
-// requests for layout, and passes on one change of its size until somebody asks for more. Who changes the size
-// later and needs new vertices calls `SetDimensionsDirty` before or `SetAllDirty` after it.
+// requests for layout, and passes on one change of its size until somebody asks for more. Who changes the
+// size later and needs new vertices calls `SetDimensionsDirty` before or `SetAllDirty` after it.
 template <class Base> class SparselyRebuilt : public Base {
  public:
   // Lets the next change of size through.

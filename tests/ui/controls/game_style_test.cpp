@@ -9,7 +9,9 @@ namespace {
 using namespace platform;
 
 struct GameStyles : PanelTest {
-  Ref<SceneObject> Open(std::string_view description) { return SceneObject::Copy(*MakeTemplate(description), panel); }
+  Ref<SceneObject> Open(std::string_view description) {
+    return SceneObject::Copy(*MakeTemplate(description), panel);
+  }
 };
 
 TEST_F(GameStyles, OfAButtonHoldForItsImageAndItsTextToo) {
@@ -68,15 +70,18 @@ TEST_F(GameStyles, OfAToggleHoldForBothChildren) {
 }
 
 TEST_F(GameStyles, ThatDoNotFitChangeNothing) {
-  const Ref<SceneObject> text = Open(R"({"components": [{"type": "TextWrapper", "fields": {"gameStyle": "x"}}]})");
-  const Ref<SceneObject> bare = Open(R"({"components": [{"type": "ButtonWrapper", "fields": {"gameStyle": "x"}},
+  const Ref<SceneObject> text =
+      Open(R"({"components": [{"type": "TextWrapper", "fields": {"gameStyle": "x"}}]})");
+  const Ref<SceneObject> bare =
+      Open(R"({"components": [{"type": "ButtonWrapper", "fields": {"gameStyle": "x"}},
                                                          {"type": "ToggleWrapper", "fields": {"gameStyle": "x"}}]})");
-  const Ref<SceneObject> plain =
-      Open(R"({"components": [{"type": "ImageWrapper"}, {"type": "ButtonWrapper"}, {"type": "ToggleWrapper"}]})");
+  const Ref<SceneObject> plain = Open(
+      R"({"components": [{"type": "ImageWrapper"}, {"type": "ButtonWrapper"}, {"type": "ToggleWrapper"}]})");
   const Ref<ButtonWrapper> button = plain->Get<ButtonWrapper>();
   const Ref<ToggleWrapper> toggle = plain->Get<ToggleWrapper>();
   EXPECT_THAT([&] { button->SetGameStyle(*text->Get<TextWrapper>()); }, test::Raises("cannot look like"));
-  EXPECT_THAT([&] { button->SetGameStyle(*bare->Get<ButtonWrapper>()); }, test::Raises("has no ImageWrapper"));
+  EXPECT_THAT([&] { button->SetGameStyle(*bare->Get<ButtonWrapper>()); },
+              test::Raises("has no ImageWrapper"));
   EXPECT_THAT([&] { toggle->SetGameStyle(*bare->Get<ToggleWrapper>()); }, test::Raises("is missing"));
   EXPECT_EQ(button->GetGameStyle() + toggle->GetGameStyle(), "");
 }

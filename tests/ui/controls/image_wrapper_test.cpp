@@ -75,7 +75,8 @@ TEST_F(ImageWrappers, TakeWhatTheirKeysNameAndGiveItToCopies) {
     EXPECT_THAT(TakeLog(), testing::Each(testing::HasSubstr(log)));
   }
 
-  const Ref<ImageWrapper> plain = Open(R"("sprite": {"name": "Own"}, "spriteKey": "Knob")")->Get<ImageWrapper>();
+  const Ref<ImageWrapper> plain =
+      Open(R"("sprite": {"name": "Own"}, "spriteKey": "Knob")")->Get<ImageWrapper>();
   EXPECT_EQ(plain->Image::GetSprite()->name, "Own");
   EXPECT_EQ(plain->spriteKey, "Knob");
 }
@@ -106,7 +107,8 @@ TEST_F(ImageWrappers, AreRebuiltOnlyAsFarAsTheGameAsks) {
       change();
       CanvasCycle::Instance().Run();
       const auto [layout, vertices, material] = graphic->GetRebuilds();
-      EXPECT_EQ((Rebuilds{layout - before.layout, vertices - before.vertices, material - before.material}), added)
+      EXPECT_EQ((Rebuilds{layout - before.layout, vertices - before.vertices, material - before.material}),
+                added)
           << what;
     }
   };
@@ -117,7 +119,8 @@ TEST_F(ImageWrappers, AreRebuiltOnlyAsFarAsTheGameAsks) {
 TEST_F(ImageWrappers, GoBackToTheirOwnMaterialFromEachEffect) {
   const Ref<Texture> alpha = Texture::Create(4, 4);
   material->SetTexture("_AlphaTex", alpha);
-  for (const char* own : {R"("materialKey": "Glass")", R"("sprite": {"name": "Own"})", R"("material": {"shader": "Model"})"}) {
+  for (const char* own :
+       {R"("materialKey": "Glass")", R"("sprite": {"name": "Own"})", R"("material": {"shader": "Model"})"}) {
     SCOPED_TRACE(own);
     const Ref<ImageWrapper> image = Open(own)->Get<ImageWrapper>();
     const Ref<Material> before = image->Graphic::GetMaterial();
@@ -143,8 +146,8 @@ TEST_F(ImageWrappers, GoBackToTheirOwnMaterialFromEachEffect) {
   }
 }
 
-// A sprite of 8 x 8 pixels that lies in a larger picture: red on the left, and on the right blue that is hidden
-// by the split alpha channel.
+// A sprite of 8 x 8 pixels that lies in a larger picture: red on the left, and on the right blue that is
+// hidden by the split alpha channel.
 TEST_F(ImageWrappers, AreGrayAndSoftInPictures) {
   constexpr int Side = 8;
   Display::Instance().SetResolution(Side, Side, true, 0);

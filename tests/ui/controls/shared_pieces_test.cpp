@@ -87,7 +87,8 @@ TEST_F(SharedPieces, AllItemsOfAListShareTheNameOfTheirSound) {
   const Ref<SceneObject> root = SceneObject::Create("Root", SceneObject::Create("above"));
   object->SetParent(root, Keep::Local);
   const Ref<SceneObject> buy = SceneObject::Create("Buy", SceneObject::Create("item_3", object));
-  EXPECT_THAT([&] { KComponentUtil::GetAudioSettingPath(*buy); }, test::Raises("\"Buy\" lies under no canvas"));
+  EXPECT_THAT([&] { KComponentUtil::GetAudioSettingPath(*buy); },
+              test::Raises("\"Buy\" lies under no canvas"));
   root->Add<Canvas>();
   EXPECT_EQ(KComponentUtil::GetAudioSettingPath(*buy), "Root/Shop/item/Buy");
 }

@@ -16,7 +16,8 @@ std::string DescribeToggle(int place, std::string_view children) {
                      place, 100 * place - 150, place, children);
 }
 
-// A panel with a group of three toggles, of which the last one has no children, and a fourth one deeper inside.
+// A panel with a group of three toggles, of which the last one has no children, and a fourth one deeper
+// inside.
 struct ToggleGroups : PanelTest {
   ToggleGroups() {
     constexpr const char* Both = R"({"name": "Checkmark"}, {"name": "Background"})";
