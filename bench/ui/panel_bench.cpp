@@ -87,8 +87,10 @@ void OpenWithKeys(benchmark::State& state) {
 }
 
 void OpenPlain(benchmark::State& state) {
-  constexpr const char* Text = R"({"type": "Label", "fields": {"text": "some words"}})";
-  Open(state, {R"({"type": "Image"})", Text, Text});
+  constexpr const char* Text =
+      R"({"type": "Label", "fields": {"text": "some words", "font": {"name": "Body"}}})";
+  Open(state, {R"({"type": "Image", "fields": {"sprite": {"name": "Knob", "width": 64, "height": 64}}})",
+               Text, Text});
 }
 
 const bench::Row PanelOpen({.name = "panel_open",
