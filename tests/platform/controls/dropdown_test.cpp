@@ -42,9 +42,13 @@ TEST_F(Dropdowns, LetAFingerChooseFromTheirList) {
   std::vector<int32_t> heard;
   dropdown->valueChanged.Add(
       Delegate<void(int32_t)>::Of(dropdown.Get(), [&heard](int32_t value) { heard.push_back(value); }));
-  const Ref<Canvas> other = SceneObject::Create("other", canvas->GetOwner())->Add<Canvas>();
+  // Another canvas lies where the list opens.
+  const Ref<Canvas> other = SceneObject::Create("other", panel)->Add<Canvas>();
   other->SetOverridesSorting(true);
   other->sortingOrder = 1000;
+  other->GetOwner().Add<CanvasRaycaster>();
+  other->GetOwner().Add<Image>();
+  UiRect::Of(other->GetOwner()).SetAnchoredPosition({0, -70});
   const Ref<Label> caption = dropdown->caption;
   Everywhere([&] {
     heard.clear();

@@ -92,12 +92,12 @@ TEST_F(Sliders, KeepTheirLimits) {
   EXPECT_EQ(UiRect::Of(handle).GetAnchorMin(), Vector2());
 }
 
-TEST_F(Sliders, CountBeyondOneInADescription) {
+TEST_F(Sliders, TakeTheirFieldsInAnyOrder) {
   const Ref<SceneObject> described = MakeTemplate(R"({"components": [{"type": "Slider", "fields": {
-      "value": 15, "fill": "Fill", "minValue": 10, "maxValue": 20}}], "children": [{"name": "Fill"}]})");
+      "value": 25, "fill": "Fill", "minValue": 10, "maxValue": 20}}], "children": [{"name": "Fill"}]})");
   const Ref<SceneObject> copy = SceneObject::Copy(*described, panel);
-  EXPECT_EQ(copy->Get<Slider>()->GetValue(), 15);
-  EXPECT_EQ(UiRect::Of(*copy->FindChild("Fill")).GetAnchorMax(), Vector2(0.5f, 1));
+  EXPECT_EQ(copy->Get<Slider>()->GetValue(), 20);
+  EXPECT_EQ(UiRect::Of(*copy->FindChild("Fill")).GetAnchorMax(), Vector2(1, 1));
 }
 }  // namespace
 }  // namespace platform

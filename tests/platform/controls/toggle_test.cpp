@@ -80,13 +80,14 @@ TEST_F(Toggles, KeepOneOnWhateverBecomesOfTheOthers) {
        "a off; b on; b off; c on; ", "c"},
       {"one that a listener chooses instead",
        [&] {
+         all[0]->SetOn(true);
          onEvent = [&] {
            onEvent = nullptr;
-           all[0]->SetOn(true);
+           all[2]->SetOn(true);
          };
          all[1]->SetOn(true);
        },
-       "c off; b off; a on; ", "a"},
+       "c off; a on; a off; b off; c on; ", "c"},
       {"one that comes back while another is on",
        [&] {
          group->Unregister(*all[1]);
@@ -94,16 +95,16 @@ TEST_F(Toggles, KeepOneOnWhateverBecomesOfTheOthers) {
          group->Register(*all[1]);
          group->Register(*all[1]);
        },
-       "b on; b off; ", "a"},
-      {"one that the others' listener destroys",
+       "b on; b off; ", "c"},
+      {"while the others' listener destroys one",
        [&] {
          onEvent = [&] { Destroy(all[1]); };
-         all[2]->SetOn(true);
+         all[0]->SetOn(true);
          onEvent = nullptr;
          Step();
        },
-       "a off; c on; ", "c"},
-      {"the last one", [&] { group->SetAllOff(); }, "c off; ", ""},
+       "c off; a on; ", "a"},
+      {"none", [&] { group->SetAllOff(); }, "a off; ", ""},
       {"without their group",
        [&] {
          Destroy(group);
