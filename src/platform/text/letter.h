@@ -8,16 +8,14 @@
 #include "platform/render/sprite.h"
 
 namespace platform {
-enum class FontStyle { Normal, Bold, Italic, BoldItalic };
+enum class FontStyle { Normal, Bold, Italic, BoldItalic };  // the last is both bits
 
 // A character or a picture as it is drawn. Its cell lies in the plane of the label's rectangle, and is as
 // high as the font.
 struct Letter {
+  static constexpr char32_t FirstWide = U'\u2E80';  // from here on cells are square, before it half as wide
   static constexpr char32_t Picture = U'\uFFFC';
-  static constexpr float Baseline = 0.12f;  // above the lower side of its cell, in parts of the height
-
-  // Half as wide as they are high are the letters of most alphabets; those from here on are square.
-  static constexpr char32_t FirstWide = U'\u2E80';
+  static constexpr float Baseline = 0.12f;  // above the lower side of the cell, in parts of its height
 
   char32_t character = 0;
   Rect cell;

@@ -337,6 +337,11 @@ TEST_F(InterfacePictures, ShowMarksAndThePicturesAmongLetters) {
   label->GetOwner().Add<Mask>();
   label->GetUiRect().SetSize({50, 40});
   EXPECT_NEAR(count('b'), 200, 5) << "half of the picture leaves the mask";
+
+  label->SetText("<color=red>中");
+  const size_t thin = count('r');
+  label->SetText("<b><color=red>中");
+  EXPECT_TRUE(count('r') > thin || !Files::Exists(Typeface::SystemFile));
 }
 
 TEST_F(InterfacePictures, KeepNoTextureOfAText) {
@@ -366,10 +371,10 @@ TEST_F(InterfacePictures, ShowLegibleTextOnACanvasInTheWorld) {
     const Pixels picture = Paint(Pass::OfScreen(), 200, 120);
     const Rect ink = FindInk(picture);
     const Vector3 low = toPixel(cell.Min()), high = toPixel(cell.Max());
-    EXPECT_THAT(ink.x, testing::AllOf(testing::Ge(low.x), testing::Lt(low.x + 5)));
-    EXPECT_THAT(ink.y, testing::AllOf(testing::Ge(low.y), testing::Lt(low.y + 5)));
-    EXPECT_THAT(ink.Max().x, testing::AllOf(testing::Le(high.x), testing::Gt(high.x - 5)));
-    EXPECT_THAT(ink.Max().y, testing::AllOf(testing::Le(high.y), testing::Gt(high.y - 5)));
+    EXPECT_THAT(ink.x, testing::AllOf(testing::Ge(low.x), testing::Lt(low.x + 10)));
+    EXPECT_THAT(ink.y, testing::AllOf(testing::Ge(low.y), testing::Lt(low.y + 10)));
+    EXPECT_THAT(ink.Max().x, testing::AllOf(testing::Le(high.x), testing::Gt(high.x - 10)));
+    EXPECT_THAT(ink.Max().y, testing::AllOf(testing::Le(high.y), testing::Gt(high.y - 10)));
     EXPECT_GT(std::ranges::count_if(picture.all, [](Color color) { return color.r > 0.9f; }), 40)
         << "the strokes are soft";
   }

@@ -55,7 +55,7 @@ TEST_F(Labels, ShowTheLinesThatFit) {
       {[&] { label->SetBestFit(true); }, U"中中中/ab/c", 13},
       {[&] { label->SetText("中"); }, U"中", 40},
       {[&] { label->SetOverflowsWidth(false), label->SetText("abcde"); }, U"abcde", 16},
-      {[&] { label->SetText("<size=40>a</size>"); }, U"a", 40},
+      {[&] { label->SetText("<size=10>a</size>"); }, U"a", 25},
       {[&] { label->SetBestFit(false), label->SetFontSize(25), label->SetText("a\nb\nc"); }, U"a", 25},
       {[&] {
          label->GetUiRect().SetSize({40, 60});
