@@ -70,8 +70,8 @@ std::vector<Rect> PlaceCarets(Label& label, std::u32string_view text) {
 
   const std::vector<Letter> letters = label.PlaceLetters();
   std::vector<Rect> carets;
-  Rect behind;  // the last letter
-  if (!letters.empty()) behind = letters.front().cell;
+  Rect behind;  // the last letter, or before the first
+  if (!letters.empty()) behind = letters.front().cell, behind.width = 0;
   auto next = letters.begin();
   for (const size_t place : places) {
     const bool hasLetter = next != letters.end() && next->place == place;
@@ -234,7 +234,9 @@ void InputField::Show() {
   if (placeholder) placeholder->SetEnabled(text.empty());
   if (!label) return;
   const char32_t disguise = RuleOf(contentType).disguise;
-  ShowPart(disguise ? std::u32string(text.size(), disguise) : text);
+  std::u32string written = disguise ? std::u32string(text.size(), disguise) : text;
+  if (lineType == LineType::Single) std::ranges::replace(written, U'\n', U' ');
+  ShowPart(written);
   ShowCaret();
 }
 

@@ -2,7 +2,9 @@
 
 #include <fmt/ranges.h>
 
+#include "platform/controls/button.h"
 #include "platform/controls/panel_test.h"
+#include "platform/input/mouse.h"
 #include "platform/scene/description.h"
 #include "platform/ui/pointers.h"
 #include "support/allocations.h"
@@ -127,6 +129,19 @@ TEST_F(InputFields, TellEveryChangeAndTheEndOnce) {
   }
 }
 
+TEST_F(InputFields, EndBeforeTheClickThatEndsThem) {
+  const Ref<Button> send = SceneObject::Create("send", panel)->Add<Button>();
+  send->GetOwner().Add<Image>();
+  send->GetTransform().SetLocalPosition({150, 0, 0});
+  send->clicked.Add(Action<>::Of(canvas.Get(), [heard = heard] { heard->push_back("click"); }));
+  Focus();
+  Mouse::Instance().MoveTo(PixelOf(send->GetOwner(), {0.5f, 0.5f}));
+  Mouse::Instance().Press(0);
+  Mouse::Instance().Release(0);
+  Step();
+  EXPECT_THAT(*heard, testing::ElementsAre("end ", "click"));
+}
+
 TEST_F(InputFields, ListenersMayMeddle) {
   const std::tuple<const char*, std::function<void()>, std::vector<std::string>> cases[] = {
       {"with the text", [&] { field->SetText("A"); }, {"value a", "value A"}},
@@ -170,9 +185,10 @@ TEST_F(InputFields, ATapPutsTheCaretAtTheLetter) {
 TEST_F(InputFields, ShowThePartWithTheCaret) {
   const std::tuple<LineType, std::string_view, std::string_view> cases[] = {
       {LineType::Single, "abcdefghijklm", "defghijklm"},
-      {LineType::Single, "<<<", "defghijklm"},
+      {LineType::Single, "##", "bcdefghijk"},
+      {LineType::Single, "<<<", "bcdefghijk"},
       {LineType::Single, "^", "abcdefghij"},
-      {LineType::Single, "$##", "bcdefghijk"},
+      {LineType::Single, "$", "bcdefghijk"},
       {LineType::Newline, "\nx y12345678\n", "y12345678\n"},
       {LineType::Newline, "<^<", "k\nx "},
   };
@@ -184,6 +200,11 @@ TEST_F(InputFields, ShowThePartWithTheCaret) {
   }
   Pointers::Instance().Select(nullptr);
   EXPECT_EQ(field->label->GetText(), "abcdefghijk") << "from its beginning";
+
+  field->lineType = LineType::Single;
+  field->SetText("123456789012\n3");
+  Focus();
+  EXPECT_EQ(field->label->GetText(), "56789012 3");
 }
 
 TEST_F(InputFields, TheCaretBlinksAndTheRestCostsNothing) {
