@@ -30,18 +30,18 @@ void ImageWrapper::SetGameStyle(const Component& styleObject) {
   Image::SetAllDirty();
 }
 
-// The materials of the source end with the source.
+// The materials that the source has made end with it.
 void ImageWrapper::FinishCopy(const Component& source) {
   const auto& image = static_cast<const ImageWrapper&>(source);
+  const Ref<Material> shown = image.Graphic::GetMaterial();
   ownMaterial = image.ownMaterial;
   for (Effect ImageWrapper::*effect : {&ImageWrapper::gray, &ImageWrapper::blur}) {
-    const auto& [rest, value, material] = image.*effect;
-    (this->*effect).value = value;
-    if (!material) continue;
-    const Ref<Material> copy = Material::Copy(*material);
+    (this->*effect).value = (image.*effect).value;
+    if (!shown || (image.*effect).material != shown) continue;
+    const Ref<Material> copy = Material::Copy(*shown);
     madeMaterials.Add(copy);
     (this->*effect).material = copy;
-    if (image.Graphic::GetMaterial() == material) Graphic::SetMaterial(copy);
+    Graphic::SetMaterial(copy);
   }
 }
 

@@ -187,5 +187,7 @@ TEST_F(ImageWrappers, AreGrayAndSoftInPictures) {
   EXPECT_GT(soft[3].r, 0);
   EXPECT_EQ(soft[3].b, 0) << "what is hidden stays so";
   EXPECT_LT(soft[0].r, 1) << "the rim is soft, too";
+  image->SetSprite(nullptr);
+  EXPECT_GT(take()[0].g, 0.99f) << "a plain colour has no rim";
 }
 }  // namespace
