@@ -44,9 +44,6 @@ template <class... Args> class Event {
     Walk([&](const Listener& listener) { listener(args...); });
   }
 
-  bool Has(const Listener& listener) const {
-    return share.list && std::ranges::find(share.list->listeners, listener) != share.list->listeners.end();
-  }
   // The number of listeners, without those whose target is gone.
   size_t Count() const {
     if (!share.list) return 0;

@@ -23,7 +23,7 @@ class Mouse final : public Object {
   bool IsHeld(size_t button) const { return buttons.IsHeld(button); }
   bool WentUp(size_t button) const { return buttons.WentUp(button); }
 
-  // Whether a finger played it last.
+  // Whether a finger played it last, or nobody has used one yet.
   bool IsSimulated() const { return isSimulated; }
   int32_t GetFinger() const { return isSimulated ? finger : -1; }  // that one, or -1
 
@@ -43,6 +43,6 @@ class Mouse final : public Object {
   float nextWheel = 0;
   Presses<ButtonCount> buttons;
   int32_t finger = -1;  // the one that it goes with
-  bool isSimulated = false;
+  bool isSimulated = true;
 };
 }  // namespace platform

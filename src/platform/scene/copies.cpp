@@ -30,15 +30,20 @@ class SceneObject::Copier {
 
   // To be called once the whole tree stands, since a field may point at any part of it.
   void CopyFields() const {
-    for (const auto& [source, copy] : components) {
-      for (const Property* field : TypeRegistry::Instance().Of(*source).AllProperties()) {
-        if (field->isSaved) field->Set(copy, Redirect(field->Get(source)));
-      }
-    }
+    for (const auto& [source, copy] : components)
+      CopyFields(TypeRegistry::Instance().Of(*source), source, copy);
     for (const auto& [source, copy] : components) copy->FinishCopy(*source);
   }
 
  private:
+  // Those of the bases first.
+  void CopyFields(const Type& type, const Component* source, Component* copy) const {
+    if (type.base) CopyFields(*type.base, source, copy);
+    for (const auto& field : type.properties) {
+      if (field->isSaved) field->Set(copy, Redirect(field->Get(source)));
+    }
+  }
+
   Value Redirect(Value value) const {
     if (const auto* reference = value.GetIf<Ref<Object>>()) {
       const auto inside = copies.find(reference->Get());

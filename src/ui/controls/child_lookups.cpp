@@ -11,7 +11,7 @@ void WarnOfMissingChild(const platform::SceneObject& host, std::string_view chil
 }
 
 void WarnOfMissingComponent(const platform::SceneObject& host, const std::type_info& type) {
-  platform::EngineLog::Warning(fmt::format("未找到GameObject {} 上类型为 {} 的Component", host.GetName(),
-                                           platform::ClassName(type)));
+  platform::EngineLog::Warning(
+      fmt::format("未找到GameObject {} 上类型为 {} 的Component", host.GetName(), platform::ClassName(type)));
 }
 }  // namespace ui

@@ -1,5 +1,7 @@
 #include "ui/controls/image_looks.h"
 
+#include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "ui/controls/image_wrapper.h"
@@ -33,17 +35,22 @@ auto TintOf(const Draw& draw) {
   };
 }
 
-// The part of the texture from which the image is cut.
-Rect WindowOf(const Geometry& shape) {
-  constexpr float Infinity = std::numeric_limits<float>::infinity();
-  Vector2 low{Infinity, Infinity}, high{-Infinity, -Infinity};
-  for (const Vertex& vertex : shape.vertices) {
-    const auto [x, y] = vertex.texturePoint;
-    low = {std::min(low.x, x), std::min(low.y, y)};
-    high = {std::max(high.x, x), std::max(high.y, y)};
+// The part of the texture from which the image is cut, with its edges. A mere point for a plain colour.
+struct Window {
+  explicit Window(const Geometry& shape) {
+    for (const Vertex& vertex : shape.vertices) {
+      const auto [x, y] = vertex.texturePoint;
+      low = {std::min(low.x, x), std::min(low.y, y)};
+      high = {std::max(high.x, x), std::max(high.y, y)};
+    }
   }
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
+  bool Contains(Vector2 point) const {
+    return point.x >= low.x && point.x <= high.x && point.y >= low.y && point.y <= high.y;
+  }
+
+  static constexpr float Infinity = std::numeric_limits<float>::infinity();
+  Vector2 low{Infinity, Infinity}, high{-Infinity, -Infinity};
+};
 }  // namespace
 
 Look PlainImage(const Draw& draw, const Pass&) {
@@ -61,13 +68,13 @@ Look GrayImage(const Draw& draw, const Pass& pass) {
   };
 }
 
-// Each point takes from all around it, the less the farther they are. What lies beside the image in its texture
-// is not seen, so the rim of the image is soft, too.
+// Each point takes from all around it, the less the farther they are. What lies beside the image in its
+// texture is not seen, so the rim of the image is soft, too.
 Look BlurredImage(const Draw& draw, const Pass&) {
   constexpr int Rings = 4;
   const ImageTexture texture(draw);
   const Vector2 step = texture.GetPixelSize() * (draw.values.GetFloat(Names()._Distance) / Rings);
-  return [texture, step, tint = TintOf(draw), window = WindowOf(*draw.geometry)](const Vertex& at) {
+  return [texture, step, tint = TintOf(draw), window = Window(*draw.geometry)](const Vertex& at) {
     Color sum = Color::Clear;
     float shares = 0;
     for (int row = -Rings; row <= Rings; ++row) {

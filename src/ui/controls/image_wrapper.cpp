@@ -25,27 +25,29 @@ void ImageWrapper::SetMaterial(Ref<Material> value) {
 }
 
 void ImageWrapper::SetGameStyle(const Component& styleObject) {
-  ui::TakeLook(*this, ui::AsStyleFor(*this, styleObject), {"sprite", "color", "takesHits", "type", "preservesAspect"});
+  ui::TakeLook(*this, ui::AsStyleFor(*this, styleObject),
+               {"sprite", "color", "takesHits", "type", "preservesAspect"});
   Image::SetAllDirty();
 }
 
-// The materials of the source end with the source.
+// The materials that the source has made end with it.
 void ImageWrapper::FinishCopy(const Component& source) {
   const auto& image = static_cast<const ImageWrapper&>(source);
+  const Ref<Material> shown = image.Graphic::GetMaterial();
   ownMaterial = image.ownMaterial;
   for (Effect ImageWrapper::*effect : {&ImageWrapper::gray, &ImageWrapper::blur}) {
-    const auto& [rest, value, material] = image.*effect;
-    (this->*effect).value = value;
-    if (!material) continue;
-    const Ref<Material> copy = Material::Copy(*material);
+    (this->*effect).value = (image.*effect).value;
+    if (!shown || (image.*effect).material != shown) continue;
+    const Ref<Material> copy = Material::Copy(*shown);
     madeMaterials.Add(copy);
     (this->*effect).material = copy;
-    if (image.Graphic::GetMaterial() == material) Graphic::SetMaterial(copy);
+    Graphic::SetMaterial(copy);
   }
 }
 
 // A layout may also give the material itself.
 void ImageWrapper::OnCreated() {
+  SparselyRebuilt::OnCreated();
   const Ref<Material> given = Graphic::GetMaterial();
   if (!ownMaterial && materialKey.empty() && !madeMaterials.Contains(given)) ownMaterial = given;
 }

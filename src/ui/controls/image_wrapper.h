@@ -7,8 +7,9 @@
 #include "ui/controls/control_hooks.h"
 #include "ui/controls/sparsely_rebuilt.h"
 
-// The image of the game's layouts, which may name its sprite and its own material by keys. It can turn gray or
-// blurred, and back. The class-wide hooks hide the getters of the same names: write `image.Image::GetSprite()`.
+// The image of the game's layouts, which may name its sprite and its own material by keys. It can turn gray
+// or blurred, and back. The class-wide hooks hide the getters of the same names: write
+// `image.Image::GetSprite()`.
 class ImageWrapper : public ui::SparselyRebuilt<platform::Image> {
  public:
   static inline ui::AssetHook GetSprite{"ImageWrapper.GetSprite", ui::WhenUnset::StaySilent};
@@ -42,8 +43,8 @@ class ImageWrapper : public ui::SparselyRebuilt<platform::Image> {
   // Raises if the style is no such image.
   void SetGameStyle(const platform::Component& styleObject);
 
-  std::string spriteKey;    // empty once the sprite is found
-  std::string materialKey;  // likewise
+  std::string spriteKey;          // empty once the sprite is found
+  std::string materialKey;        // likewise
   std::string spriteKeyTemplate;  // makes such a key of the name of a sprite in an atlas
   bool ForIOSVest = false;        // its sprite is that of the client under another name
 

@@ -61,7 +61,8 @@ void RegisterTexts(TypeRegistry& types) {
   AddGameStyle(types.Add<TextMeshWrapper, RichLabel>("TextMeshWrapper")
                    .Saved("langId", &TextMeshWrapper::langId)
                    .Saved("fontKey", &TextMeshWrapper::fontKey)
-                   .Saved("materialKey", &TextMeshWrapper::materialKey));
+                   .Saved("materialKey", &TextMeshWrapper::materialKey)
+                   .Method("GetFontAssets", &TextMeshWrapper::GetFontAssets));
   types.Add<TMPAssets, Component>("TMPAssets")
       .Saved("fontAsset", &TMPAssets::fontAsset)
       .Saved("fontMatrials", &TMPAssets::fontMatrials)

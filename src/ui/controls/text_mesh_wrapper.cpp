@@ -24,9 +24,9 @@ Ref<TMPAssets> TextMeshWrapper::GetFontAssets(std::string_view fontKey) {
 
 void TextMeshWrapper::SetGameStyle(const Component& styleObject) {
   custom = false;
-  ui::TakeLook(*this, ui::AsStyleFor(*this, styleObject),
-               {"gameStyle", "style", "fontSize", "lineSpacing", "alignment", "color", "takesHits",
-                "sharedMaterial"});
+  ui::TakeLook(
+      *this, ui::AsStyleFor(*this, styleObject),
+      {"gameStyle", "style", "fontSize", "lineSpacing", "alignment", "color", "takesHits", "sharedMaterial"});
 }
 
 void TextMeshWrapper::OnCreated() {

@@ -5,8 +5,13 @@ using namespace platform;
 void TextWrapper::SetGameStyle(const Component& styleObject) {
   custom = false;
   ui::TakeLook(*this, ui::AsStyleFor(*this, styleObject),
-               {"gameStyle", "style", "fontSize", "lineSpacing", "alignment", "overflowsWidth",
+               {"gameStyle", "style", "fontSize", "lineSpacing", "obeysMarks", "alignment", "overflowsWidth",
                 "overflowsHeight", "bestFit", "color", "takesHits"});
+}
+
+void TextWrapper::OnCreated() {
+  SparselyRebuilt::OnCreated();
+  ui::Translate(*this, langId, GetLanguage);
 }
 
 void TextWrapper::FindKeyedAssets() {

@@ -19,6 +19,6 @@ class TextWrapper : public ui::SparselyRebuilt<platform::Label>, public IGameSty
   std::string fontKey;
 
  protected:
-  void OnCreated() override { ui::Translate(*this, langId, GetLanguage); }
+  void OnCreated() override;
   void FindKeyedAssets() override;
 };

@@ -8,8 +8,7 @@ namespace ui {
 void WarnOfDuplicate(std::string_view listener) {
   constexpr std::string_view Separator = "::";
   const size_t classEnd = std::min(listener.rfind(Separator), listener.size());
-  const std::string_view method =
-      listener.substr(std::min(classEnd + Separator.size(), listener.size()));
+  const std::string_view method = listener.substr(std::min(classEnd + Separator.size(), listener.size()));
   platform::EngineLog::Warning(
       fmt::format("重复添加事件监听 Target {} Method {}", listener.substr(0, classEnd), method));
 }

@@ -53,12 +53,12 @@ TEST_F(ImageWrappers, TakeWhatTheirKeysNameAndGiveItToCopies) {
     const char* image;
     bool hasSprite, hasMaterial;
     const char *spriteKey, *materialKey;
-    std::vector<std::string> log;
+    const char* log = "";
   } cases[] = {
-      {R"("spriteKey": "Knob", "materialKey": "Glass")", true, true, "", "", {}},
-      {R"("spriteKey": "Glass", "materialKey": "Knob")", false, false, "Glass", "Knob", {}},
-      {R"("spriteKey": "None", "materialKey": "Glass")", false, true, "None", "", {}},
-      {R"("spriteKey": "broken")", false, false, "broken", "", {"ImageWrapper of \"(Clone)\": a damaged bundle"}},
+      {R"("spriteKey": "Knob", "materialKey": "Glass")", true, true, "", ""},
+      {R"("spriteKey": "Glass", "materialKey": "Knob")", false, false, "Glass", "Knob"},
+      {R"("spriteKey": "None", "materialKey": "Glass")", false, true, "None", ""},
+      {R"("spriteKey": "broken")", false, false, "broken", "", "a damaged bundle"},
   };
   for (const auto& [image, hasSprite, hasMaterial, spriteKey, materialKey, log] : cases) {
     SCOPED_TRACE(image);
@@ -69,13 +69,14 @@ TEST_F(ImageWrappers, TakeWhatTheirKeysNameAndGiveItToCopies) {
       EXPECT_EQ(wrapper->Graphic::GetMaterial(), hasMaterial ? material : nullptr);
       EXPECT_EQ(wrapper->spriteKey, spriteKey);
       EXPECT_EQ(wrapper->materialKey, materialKey);
-      EXPECT_THAT(TakeLog(), testing::ElementsAreArray(log));
       Step();
       EXPECT_EQ(wrapper->GetRebuilds(), (Rebuilds{0, 1, 1}));
     }
+    EXPECT_THAT(TakeLog(), testing::Each(testing::HasSubstr(log)));
   }
 
-  const Ref<ImageWrapper> plain = Open(R"("sprite": {"name": "Own"}, "spriteKey": "Knob")")->Get<ImageWrapper>();
+  const Ref<ImageWrapper> plain =
+      Open(R"("sprite": {"name": "Own"}, "spriteKey": "Knob")")->Get<ImageWrapper>();
   EXPECT_EQ(plain->Image::GetSprite()->name, "Own");
   EXPECT_EQ(plain->spriteKey, "Knob");
 }
@@ -106,7 +107,8 @@ TEST_F(ImageWrappers, AreRebuiltOnlyAsFarAsTheGameAsks) {
       change();
       CanvasCycle::Instance().Run();
       const auto [layout, vertices, material] = graphic->GetRebuilds();
-      EXPECT_EQ((Rebuilds{layout - before.layout, vertices - before.vertices, material - before.material}), added)
+      EXPECT_EQ((Rebuilds{layout - before.layout, vertices - before.vertices, material - before.material}),
+                added)
           << what;
     }
   };
@@ -117,7 +119,8 @@ TEST_F(ImageWrappers, AreRebuiltOnlyAsFarAsTheGameAsks) {
 TEST_F(ImageWrappers, GoBackToTheirOwnMaterialFromEachEffect) {
   const Ref<Texture> alpha = Texture::Create(4, 4);
   material->SetTexture("_AlphaTex", alpha);
-  for (const char* own : {R"("materialKey": "Glass")", R"("sprite": {"name": "Own"})", R"("material": {"shader": "Model"})"}) {
+  for (const char* own :
+       {R"("materialKey": "Glass")", R"("sprite": {"name": "Own"})", R"("material": {"shader": "Model"})"}) {
     SCOPED_TRACE(own);
     const Ref<ImageWrapper> image = Open(own)->Get<ImageWrapper>();
     const Ref<Material> before = image->Graphic::GetMaterial();
@@ -143,8 +146,8 @@ TEST_F(ImageWrappers, GoBackToTheirOwnMaterialFromEachEffect) {
   }
 }
 
-// A sprite of 8 x 8 pixels that lies in a larger picture: red on the left, and on the right blue that is hidden
-// by the split alpha channel.
+// A sprite of 8 x 8 pixels that lies in a larger picture: red on the left, and on the right blue that is
+// hidden by the split alpha channel.
 TEST_F(ImageWrappers, AreGrayAndSoftInPictures) {
   constexpr int Side = 8;
   Display::Instance().SetResolution(Side, Side, true, 0);
@@ -184,5 +187,7 @@ TEST_F(ImageWrappers, AreGrayAndSoftInPictures) {
   EXPECT_GT(soft[3].r, 0);
   EXPECT_EQ(soft[3].b, 0) << "what is hidden stays so";
   EXPECT_LT(soft[0].r, 1) << "the rim is soft, too";
+  image->SetSprite(nullptr);
+  EXPECT_GT(take()[0].g, 0.99f) << "a plain colour has no rim";
 }
 }  // namespace

@@ -28,7 +28,7 @@ TEST_F(SharedPieces, AnEventTakesEachListenerOnce) {
   XComponentEvent<int> told;
   told.RemoveListener<&Ear::OnTold>(ear.Get());
   for (const Ref<Ear>& listener : {ear, other, ear}) told.AddListener<&Ear::OnTold>(listener.Get());
-  EXPECT_THAT(TakeLog(), test::Lines("重复添加事件监听 Target Ear Method OnTold"));
+  EXPECT_THAT(TakeLog(), test::Lines("重复添加事件监听 Target {anonymous}::Ear Method OnTold"));
   told.Raise(3);
   told.RemoveListener<&Ear::OnTold>(ear.Get());
   told.Raise(4);
@@ -40,7 +40,8 @@ TEST_F(SharedPieces, AnEventTakesEachListenerOnce) {
   XComponentEvent<> rung;
   for (int i = 0; i < 2; ++i) rung.AddListener<&Ear::OnRung>(ear.Get());
   EXPECT_THAT(TakeLog(), IsEmpty()) << "such an event warns only in the editor on Windows";
-  EXPECT_EQ(rung.Count(), 1u);
+  rung.Raise();
+  EXPECT_EQ(ear->heard.size(), 2u);
 }
 
 TEST_F(SharedPieces, APoolLendsEachListToOneBorrowerAtATime) {
@@ -86,7 +87,8 @@ TEST_F(SharedPieces, AllItemsOfAListShareTheNameOfTheirSound) {
   const Ref<SceneObject> root = SceneObject::Create("Root", SceneObject::Create("above"));
   object->SetParent(root, Keep::Local);
   const Ref<SceneObject> buy = SceneObject::Create("Buy", SceneObject::Create("item_3", object));
-  EXPECT_THAT([&] { KComponentUtil::GetAudioSettingPath(*buy); }, test::Raises("\"Buy\" lies under no canvas"));
+  EXPECT_THAT([&] { KComponentUtil::GetAudioSettingPath(*buy); },
+              test::Raises("\"Buy\" lies under no canvas"));
   root->Add<Canvas>();
   EXPECT_EQ(KComponentUtil::GetAudioSettingPath(*buy), "Root/Shop/item/Buy");
 }

@@ -16,7 +16,8 @@ std::string DescribeToggle(int place, std::string_view children) {
                      place, 100 * place - 150, place, children);
 }
 
-// A panel with a group of three toggles, of which the last one has no children, and a fourth one deeper inside.
+// A panel with a group of three toggles, of which the last one has no children, and a fourth one deeper
+// inside.
 struct ToggleGroups : PanelTest {
   ToggleGroups() {
     constexpr const char* Both = R"({"name": "Checkmark"}, {"name": "Background"})";
@@ -69,7 +70,7 @@ TEST_F(ToggleGroups, KeepOneToggleOnAndTellWhich) {
        },
        "", "0B1B2", 2},
       {"one that was none of them", [&] { group->RegisterToggle(*inner); }, "sound 3", "0B1B23B", 2},
-      {"it is tapped", [&] { TapToggle(3); }, "sound 2, index 3, sound 3", "0B1B23C", 3},
+      {"it is tapped", [&] { TapToggle(3); }, "sound 2, sound 3, index 3", "0B1B23C", 3},
       {"it leaves", [&] { group->UnregisterToggle(*inner); }, "", "0B1B2", -1},
       {"repeated clicks are told",
        [&] {
@@ -77,7 +78,7 @@ TEST_F(ToggleGroups, KeepOneToggleOnAndTellWhich) {
          group->SetSelectIndex(0);
          TapToggle(0);
        },
-       "index 0, sound 0, index 0, sound 0", "0C1B2", 0},
+       "sound 0, index 0, sound 0, index 0", "0C1B2", 0},
       {"the chosen one is destroyed",
        [&] {
          Destroy(group->GetToggle(0)->GetOwner());
@@ -85,7 +86,7 @@ TEST_F(ToggleGroups, KeepOneToggleOnAndTellWhich) {
          group->SetSelectIndex(0);
          TapToggle(1);
        },
-       "index 1, sound 1", "1C2", 1},
+       "sound 1, index 1", "1C2", 1},
   };
   for (const auto& [what, play, expected, shown, index] : cases) {
     SCOPED_TRACE(what);

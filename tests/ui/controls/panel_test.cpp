@@ -1,0 +1,43 @@
+#include "platform/controls/panel_test.h"
+
+#include "platform/scene/description.h"
+#include "platform/ui/canvas_cycle.h"
+#include "support/allocations.h"
+#include "ui/controls/slider_wrapper.h"
+
+namespace {
+using namespace platform;
+
+using Panels = PanelTest;
+
+constexpr const char* Slider = R"({
+    "components": [{"type": "SliderWrapper", "fields": {"value": 0.5, "fill": "Fill"}}],
+    "children": [{"name": "Fill", "components": [{"type": "ImageWrapper"}]}]})";
+
+TEST_F(Panels, RebuildTheImagesOfASliderWheneverItIsSet) {
+  const Ref<SceneObject> object = SceneObject::Copy(*MakeTemplate(Slider), panel);
+  const Ref<Graphic> fill = object->GetInChildren<Graphic>();
+  for (int vertices = 1; vertices < 5; ++vertices) {
+    CanvasCycle::Instance().Run();
+    EXPECT_EQ(fill->GetRebuilds().vertices, vertices);
+    object->Get<SliderWrapper>()->SetValue(0.1f * static_cast<float>(vertices));
+  }
+}
+
+TEST_F(Panels, AllocateNothingWhileTheyRest) {
+  constexpr const char* Parts[] = {
+      R"({"components": [{"type": "ImageWrapper"}, {"type": "ButtonWrapper"}]})",
+      R"({"components": [{"type": "TextWrapper", "fields": {"text": "a text too long to lie inside a string"}}]})",
+      R"({"components": [{"type": "TextMeshWrapper", "fields": {"text": "<b>bold</b>"}}]})",
+      R"({"components": [{"type": "ToggleGroupWrapper"}], "children": [{"components": [{"type": "ToggleWrapper"}]}]})",
+      R"({"components": [{"type": "ImageWrapper"}, {"type": "InputFieldWrapper"}]})",
+      R"({"components": [{"type": "ScrollRectWrapper", "fields": {"content": "List"}}], "children": [{"name": "List"}]})",
+      R"({"components": [{"type": "ImageWrapper"}, {"type": "DropdownWrapper"}]})",
+      R"({"components": [{"type": "ImageWrapper"}, {"type": "ScrollbarWrapper"}]})",
+      Slider,
+  };
+  for (const char* part : Parts) SceneObject::Copy(*MakeTemplate(part), panel);
+  Step(FrameSeconds, 3);
+  EXPECT_EQ(test::CountAllocations([] { Step(); }), 0u);
+}
+}  // namespace
