@@ -42,8 +42,6 @@ constexpr const char* ManifestTargets[] = {"StreamingAssets/@{110023}/@{110024}"
 
 constexpr std::string_view ShaderExtension = ".shader";
 
-constexpr std::string_view SheetName = "Sheet";  // of the texture in a folder of sprites
-
 // Flags of a bundle's memory word. With a word of 0 the client closes it once its objects are made.
 constexpr int32_t StaysOpen = 0x08;
 constexpr int32_t InPackage = 0x20;
@@ -58,7 +56,7 @@ template <class T, class Record> std::string ConvertRecord(const Map& members, R
   T::FromDescription(ReadRecord<Record>(members));
   return JsonText(members);
 }
-std::string ConvertSprites(const Map& members, References&) { return DrawSpriteSheet(members, SheetName); }
+std::string ConvertSprites(const Map& members, References&) { return DrawSpriteSheet(members); }
 constexpr auto ConvertShader = ConvertRecord<platform::Shader, platform::ShaderDescription>;
 std::string ConvertObject(const Map& members, References&) { return JsonText(members); }
 

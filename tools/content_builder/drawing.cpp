@@ -162,35 +162,53 @@ class Figure {
   float top, foot;
 };
 
+// A figure at its place in the picture, and its mirror image if it has one.
+class PlacedFigure {
+ public:
+  struct Point {
+    float distance;  // to the rim of the figure
+    float partBelowTop;
+  };
+
+  explicit PlacedFigure(const Phrases& phrases)
+      : figure(phrases), isMirrored(phrases.byWord.contains("mirrored")) {
+    const auto place = phrases.byWord.find("at");
+    if (place != phrases.byWord.end()) middle = ToPoints(place->second, 0)[0];
+    const float angle = platform::ToRadians(phrases.Get("turn", 0));
+    right = {std::cos(angle), std::sin(angle)};
+  }
+
+  // Of a point that is so far from the middle of the picture.
+  Point At(Vector2 way) const {
+    const Point own = AtOwn(way);
+    if (!isMirrored) return own;
+    const Point other = AtOwn({-way.x, way.y});
+    return other.distance < own.distance ? other : own;
+  }
+
+ private:
+  Point AtOwn(Vector2 way) const {
+    const Vector2 there = way - middle, point{Dot(there, right), Dot(there, {-right.y, right.x})};
+    return {figure.DistanceTo(point), figure.PartBelowTop(point)};
+  }
+
+  const Figure figure;
+  const bool isMirrored;
+  Vector2 middle, right;
+};
+
 // Paints the figure, so much larger on all sides.
 void Paint(const Phrases& phrases, const std::vector<Color>& colors, float growth, Pixels& picture) {
-  const Figure figure(phrases);
-  const auto place = phrases.byWord.find("at");
-  const Vector2 middle = place == phrases.byWord.end() ? Vector2() : ToPoints(place->second, 0)[0];
-  const float angle = platform::ToRadians(phrases.Get("turn", 0)), sine = std::sin(angle),
-              cosine = std::cos(angle);
+  const PlacedFigure figure(phrases);
   const float rim = phrases.Get("rim", 0), soft = std::max(phrases.Get("soft", 1), 1.0f);
   const float strength = 1 - Clamp01(phrases.Get("clear", 0));
-
-  const auto toFigure = [&](Vector2 point) {
-    const Vector2 way = point - middle;
-    return Vector2{way.x * cosine + way.y * sine, way.y * cosine - way.x * sine};
-  };
   for (int y = 0; y < picture.height; ++y) {
     for (int x = 0; x < picture.width; ++x) {
-      const Vector2 pixel{x + 0.5f - picture.width / 2.0f, y + 0.5f - picture.height / 2.0f};
-      Vector2 point = toFigure(pixel);
-      float distance = figure.DistanceTo(point);
-      if (phrases.byWord.contains("mirrored")) {
-        const Vector2 other = toFigure({-pixel.x, pixel.y});
-        const float otherDistance = figure.DistanceTo(other);
-        if (otherDistance < distance) point = other;
-        distance = std::min(distance, otherDistance);
-      }
-      distance -= growth;
-      if (rim > 0) distance = std::max(distance, -rim - distance);
-      Color color = Lerp(colors.front(), colors.back(), figure.PartBelowTop(point));
+      const Vector2 way{x + 0.5f - picture.width / 2.0f, y + 0.5f - picture.height / 2.0f};
+      const auto [reach, partBelowTop] = figure.At(way);
+      const float distance = (rim > 0 ? std::max(reach, -rim - reach) : reach) - growth;
       const float depth = Clamp01((0.5f - distance) / soft);
+      Color color = Lerp(colors.front(), colors.back(), partBelowTop);
       color.a *= strength * depth * depth * (3 - 2 * depth);
       picture.LayOver(x, y, color);
     }

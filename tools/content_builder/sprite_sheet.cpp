@@ -20,6 +20,7 @@ constexpr Member SpriteMembers[] = {Member::Of<int>("width"), Member::Of<int>("h
                                     Member::Of<Vector4>("border"),
                                     Member::Of<std::vector<std::string>>("drawing")};
 
+constexpr std::string_view SheetName = "Sheet";  // of the texture
 // Around each sprite its rim goes on for a pixel, since a stretched picture also takes what lies beside it.
 constexpr int Margin = 1;
 
@@ -81,16 +82,16 @@ void Copy(const SheetSprite& sprite, Pixels& sheet) {
   }
 }
 
-std::string Describe(const SheetSprite& sprite, std::string_view sheet) {
+std::string Describe(const SheetSprite& sprite) {
   const auto [left, bottom, right, top] = sprite.border;
   const Map cut{{"rect", List{sprite.x, sprite.y, sprite.picture.width, sprite.picture.height}},
                 {"pivot", List{0.5, 0.5}},
                 {"border", List{left, bottom, right, top}}};
-  return JsonText(Map{{"texture", sheet}, {"cut", cut}});
+  return JsonText(Map{{"texture", SheetName}, {"cut", cut}});
 }
 }  // namespace
 
-std::string DrawSpriteSheet(const Map& members, std::string_view name) {
+std::string DrawSpriteSheet(const Map& members) {
   std::vector<SheetSprite> sprites;
   for (const auto& [sprite, described] : members) {
     CheckValue(sprite, described, platform::Conversion<Map>::shape);
@@ -100,8 +101,8 @@ std::string DrawSpriteSheet(const Map& members, std::string_view name) {
   platform::BundleWriter bundle;
   for (const SheetSprite& sprite : sprites) {
     Copy(sprite, sheet);
-    bundle.Add(sprite.name, "shared sprite", Describe(sprite, name));
+    bundle.Add(sprite.name, "shared sprite", Describe(sprite));
   }
-  return bundle.AddTexture(name, sheet.ToPng()).Write();
+  return bundle.AddTexture(SheetName, sheet.ToPng()).Write();
 }
 }  // namespace builder
