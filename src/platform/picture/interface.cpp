@@ -45,7 +45,7 @@ std::vector<Vector4> ListBorders(const Graphic& graphic, const Matrix& toView) {
   return borders;
 }
 
-Draw Record(const Graphic& graphic, Geometry shape, const Matrix& toView) {
+Draw Record(const Graphic& graphic, Geometry shape, Ref<Texture> texture, const Matrix& toView) {
   const float alpha = CanvasGroup::GetAlphaOver(graphic.GetOwner());
   for (Vertex& vertex : shape.vertices) vertex.color.a = Clamp01(vertex.color.a * alpha);
 
@@ -54,17 +54,23 @@ Draw Record(const Graphic& graphic, Geometry shape, const Matrix& toView) {
   draw.toWorld = graphic.GetTransform().GetLocalToWorld();
   draw.borders = ListBorders(graphic, toView);
   draw.Dress(graphic.GetMaterial());
-  if (const Ref<Texture> texture = graphic.GetTexture()) draw.values.SetTexture("_MainTex", texture);
+  if (texture) draw.values.SetTexture("_MainTex", texture);
   draw.values.HoldStills();
   return draw;
 }
 
-Draw Record(const Label& label, const PictureView& view) {
-  auto [ink, place] = Singleton<Pen>().Write(label, view);
-  if (ink.all.empty()) return Record(label, {}, view.toView);
-  Draw draw = Record(label, MakeQuad(place, {0, 0, 1, 1}, Color::White), view.toView);
-  draw.values.SetStill("_MainTex", Still::Of(std::move(ink)));
-  return draw;
+// Adds its letters as one texture, and then the pictures among them.
+void AddDraws(const Label& label, const PictureView& view, std::vector<Draw>& draws) {
+  auto [ink, place, pictures] = Singleton<Pen>().Write(label, view);
+  if (!ink.all.empty()) {
+    draws.push_back(Record(label, MakeQuad(place, {0, 0, 1, 1}, Color::White), nullptr, view.toView));
+    draws.back().values.SetStill("_MainTex", Still::Of(std::move(ink)));
+  }
+  for (const Letter& letter : pictures) {
+    const Sprite& sprite = *letter.picture;
+    draws.push_back(
+        Record(label, MakeQuad(letter.cell, sprite.outerRect, letter.color), sprite.texture, view.toView));
+  }
 }
 
 std::vector<DrawOrder> ListDrawn(Ref<Camera> camera) {
@@ -90,10 +96,14 @@ std::vector<CanvasLayer> RecordCanvases(Ref<Camera> camera, const Matrix& toView
   for (const DrawOrder& next : ListDrawn(camera)) {
     const Ref<Graphic> graphic = next.GetGraphic();
     const Ref<Label> label = graphic.As<Label>();
-    Draw draw = label ? Record(*label, view) : Record(*graphic, graphic->GetShape(), toView);
     if (layers.empty() || layers.back().sortingOrder != next.GetSortingOrder())
       layers.push_back({next.GetSortingOrder(), {}});
-    layers.back().draws.push_back(std::move(draw));
+    std::vector<Draw>& draws = layers.back().draws;
+    if (label) {
+      AddDraws(*label, view, draws);
+    } else {
+      draws.push_back(Record(*graphic, graphic->GetShape(), graphic->GetTexture(), toView));
+    }
   }
   return layers;
 }

@@ -13,7 +13,6 @@ namespace {
 constexpr float LargestSize = 512;  // of a font, in pixels; nobody could read larger ones
 
 // In font sizes.
-constexpr float Baseline = 0.12f;            // above the lower side of a cell
 constexpr float Overhang = 0.25f;            // how far ink may leave the cells
 constexpr Rect Bar{0.1f, 0.2f, 0.8f, 0.5f};  // in parts of a cell
 
@@ -24,22 +23,17 @@ Rect Widen(Rect rect, float by) {
   return {rect.x - by, rect.y - by, rect.width + 2 * by, rect.height + 2 * by};
 }
 
-// A letter as it is printed. One with a rim is printed several times.
-struct Print {
-  char32_t character;
-  Rect cell;  // in the plane of the label
-  Color color;
-};
-
-// The shape has a quad for each letter, or several rows of these.
-std::vector<Print> ListPrints(const Label& label) {
+// The letters as they are printed: one with a rim several times. The shape has a quad for each letter, or
+// several rows of these.
+std::vector<Letter> ListPrints(const Label& label) {
   const std::vector<Letter> letters = label.PlaceLetters();
   const std::vector<Vertex> vertices = label.GetShape().vertices;
-  std::vector<Print> prints;
+  std::vector<Letter> prints;
   for (size_t i = 0; !letters.empty() && 4 * i + 3 < vertices.size(); ++i) {
     const Vertex &low = vertices[4 * i], &high = vertices[4 * i + 2];
-    const Rect cell = Between({low.position.x, low.position.y}, {high.position.x, high.position.y});
-    prints.push_back({letters[i % letters.size()].character, cell, low.color});
+    Letter& print = prints.emplace_back(letters[i % letters.size()]);
+    print.cell = Between({low.position.x, low.position.y}, {high.position.x, high.position.y});
+    print.color = low.color;
   }
   return prints;
 }
@@ -68,7 +62,7 @@ class Grid {
   }
 
   // Whether somebody could read the letter, and may see a part of it.
-  bool Shows(const Print& print) const {
+  bool Shows(const Letter& print) const {
     const auto isLegible = [&](float pixels) { return pixels >= 1 && pixels <= LargestSize; };
     const Vector2 size = density * print.cell.height;
     if (!isLegible(size.x) || !isLegible(size.y)) return false;
@@ -93,9 +87,9 @@ class Grid {
 };
 
 // All that the letters may ink, in whole pixels.
-Rect Cover(const std::vector<Print>& prints, const Grid& grid) {
+Rect Cover(const std::vector<Letter>& prints, const Grid& grid) {
   Vector2 low = prints.front().cell.Min(), high = low;
-  for (const Print& print : prints) {
+  for (const Letter& print : prints) {
     const Rect ink = Widen(print.cell, Overhang * print.cell.height);
     low = Min(low, ink.Min());
     high = Max(high, ink.Max());
@@ -118,31 +112,38 @@ void Pen::GiveUp() {
 
 Writing Pen::Write(const Label& label, const PictureView& view) {
   const Grid grid(label, view);
-  std::vector<Print> prints = ListPrints(label);
-  std::erase_if(prints, [&](const Print& print) { return !grid.Shows(print); });
-  if (prints.empty()) return {};
+  std::vector<Letter> prints = ListPrints(label);
+  std::erase_if(prints, [&](const Letter& print) { return !grid.Shows(print); });
+  const auto pictures =
+      std::ranges::stable_partition(prints, [](const Letter& print) { return !print.picture; });
+  Writing writing;
+  writing.pictures.assign(pictures.begin(), pictures.end());
+  prints.erase(pictures.begin(), pictures.end());
+  if (prints.empty()) return writing;
 
   const Rect sheet = Cover(prints, grid);
-  Pixels ink(ToInt(sheet.width), ToInt(sheet.height));
-  for (const auto& [character, cell, color] : prints) {
-    const Rect pixels = grid.ToPixels(cell);
-    const Rect place = Between(pixels.Min() - sheet.Min(), pixels.Max() - sheet.Min());
-    if (character > U' ')
-      Write(character, label.GetStyle(), grid.GetDensity() * cell.height, place, color, ink);
+  writing.ink = Pixels(ToInt(sheet.width), ToInt(sheet.height));
+  writing.place = grid.ToPlane(sheet);
+  for (Letter& print : prints) {
+    const Vector2 size = grid.GetDensity() * print.cell.height;
+    const Rect pixels = grid.ToPixels(print.cell);
+    print.cell = Between(pixels.Min() - sheet.Min(), pixels.Max() - sheet.Min());
+    if (print.character > U' ') Write(print, size, writing.ink);
   }
-  return {std::move(ink), grid.ToPlane(sheet)};
+  return writing;
 }
 
-void Pen::Write(char32_t character, FontStyle style, Vector2 size, Rect cell, Color color, Pixels& ink) {
-  if (font && !font->Draw(character, style, size, cell.width)) GiveUp();
+void Pen::Write(const Letter& letter, Vector2 size, Pixels& ink) {
+  const Rect& cell = letter.cell;
+  if (font && !font->Draw(letter.character, letter.style, size, cell.width)) GiveUp();
   if (font) {
-    const float baseline = cell.y + Baseline * size.y;
-    return font->Print(ToInt(RoundEven(cell.x)), ToInt(RoundEven(baseline)), color, ink);
+    const float baseline = cell.y + Letter::Baseline * size.y;
+    return font->Print(ToInt(RoundEven(cell.x)), ToInt(RoundEven(baseline)), letter.color, ink);
   }
   const Vector2 low = cell.Min() + Scale(Bar.Min(), cell.Size()),
                 high = cell.Min() + Scale(Bar.Max(), cell.Size());
   for (int y = ToInt(low.y); y < ToInt(high.y); ++y) {
-    for (int x = ToInt(low.x); x < ToInt(high.x); ++x) ink.LayOver(x, y, color);
+    for (int x = ToInt(low.x); x < ToInt(high.x); ++x) ink.LayOver(x, y, letter.color);
   }
 }
 }  // namespace platform

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "platform/math/matrix.h"
 #include "platform/picture/typeface.h"
@@ -11,6 +12,8 @@ namespace platform {
 struct Writing {
   Pixels ink;
   Rect place;  // in the plane of the label's rectangle
+  // Those among the letters, which have no ink. One with a rim comes several times.
+  std::vector<Letter> pictures;
 };
 
 // Where a picture shows the world.
@@ -25,12 +28,12 @@ class Pen {
   // If the font is missing or damaged, the log says so once, and all letters become bars.
   explicit Pen(const std::string& fontFile = Typeface::SystemFile);
 
-  // What the picture shows of the label, as fine as that is. No pixels if it shows nothing.
+  // What the picture shows of the label, as fine as that is. No pixels if it shows no letter.
   Writing Write(const Label& label, const PictureView& view);
 
  private:
-  // The size of the font and the cell count in pixels.
-  void Write(char32_t character, FontStyle style, Vector2 size, Rect cell, Color color, Pixels& ink);
+  // The size of the font counts in pixels, and so does the letter's cell.
+  void Write(const Letter& letter, Vector2 size, Pixels& ink);
   void GiveUp();
 
   const std::string fontFile;

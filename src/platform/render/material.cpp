@@ -11,7 +11,10 @@ Ref<Material> Material::Create(Ref<Shader> shader) {
 Ref<Material> Material::FromDescription(const MaterialDescription& description) {
   const Ref<Shader> shader = Shader::Find(description.shader);
   if (!shader) throw Error("there is no built-in shader \"{}\"", description.shader);
-  return Create(shader);
+  const Ref<Material> material = Create(shader);
+  if (!description.name.empty()) material->name = description.name;
+  for (const auto& [property, color] : description.colors) material->SetColor(property, color);
+  return material;
 }
 
 Ref<Material> Material::Copy(const Material& source) {

@@ -10,9 +10,12 @@
 #include "platform/render/shader_values.h"
 
 namespace platform {
-// A material as the description of an object writes it: {"shader": "Model"}.
+// A material as the description of an object writes it: {"shader": "Model"}, with a name if it is not the
+// shader's, and colours in place of the shader's defaults.
 struct MaterialDescription {
   std::string shader;
+  std::string name;
+  OrderedMap<std::string, Color> colors;
 };
 
 // A shader with values for its properties. What is not stored here reads as the shader's default.

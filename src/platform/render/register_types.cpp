@@ -60,7 +60,10 @@ void RegisterShader(TypeRegistry& types) {
 
 void RegisterMaterial(TypeRegistry& types) {
   using Self = Material;
-  types.Add<MaterialDescription>("MaterialDescription").Field("shader", &MaterialDescription::shader);
+  types.Add<MaterialDescription>("MaterialDescription")
+      .Field("shader", &MaterialDescription::shader)
+      .Field("name", &MaterialDescription::name)
+      .Field("colors", &MaterialDescription::colors);
   types.Add<Material, Asset>("Material")
       .Handler("FromDescription", &Self::FromDescription)
       .Method("Create", &Self::Create)
@@ -243,7 +246,8 @@ void RegisterRenderTypes(TypeRegistry& types) {
   RegisterTexture(types);
   RegisterRenderTexture(types);
   RegisterSprite(types);
-  types.Add<Font, Asset>("Font");
+  types.Add<FontDescription>("FontDescription").Field("name", &FontDescription::name);
+  types.Add<Font, Asset>("Font").Handler("FromDescription", &Font::FromDescription);
   RegisterShader(types);
   RegisterMaterial(types);
   RegisterMesh(types);

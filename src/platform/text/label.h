@@ -6,24 +6,21 @@
 #include <vector>
 
 #include "platform/render/font.h"
+#include "platform/text/letter_reader.h"
 #include "platform/ui/graphic.h"
 
 namespace platform {
-enum class FontStyle { Normal, Bold, Italic, BoldItalic };
 enum class Alignment { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
-
-// A character as it is drawn. Its cell lies in the plane of the label's rectangle, and is as high as the
-// font.
-struct Letter {
-  char32_t character;
-  Rect cell;
-};
 
 // Shows a text.
 class Label : public Graphic {
  public:
   const std::string& GetText() const { return text; }
   void SetText(std::string_view value);
+  // Whether marks such as <color=red>, <size=28>, <b> and <i> change the letters after them, or are letters
+  // themselves, as broken ones always are. `LetterReader` tells the rules.
+  bool ObeysMarks() const { return obeysMarks; }
+  void SetObeysMarks(bool on) { ChangeShape(obeysMarks, on); }
 
   Ref<Font> GetFont() const { return font; }
   void SetFont(Ref<Font> value);
@@ -43,21 +40,30 @@ class Label : public Graphic {
   void SetOverflowsWidth(bool on) { ChangeShape(overflowsWidth, on); }
   bool OverflowsHeight() const { return overflowsHeight; }
   void SetOverflowsHeight(bool on) { ChangeShape(overflowsHeight, on); }
-  // Whether it is drawn as large as it fits in whole words. It is measured at its font size all the same.
+  // Whether it is drawn as large as it fits in whole words, with the sizes of marks in proportion. It is
+  // measured at its font size all the same.
   bool IsBestFit() const { return bestFit; }
   void SetBestFit(bool on) { ChangeLook(bestFit, on); }
 
   // The width of its longest line as written, and the height of all lines as they are wrapped in the
-  // rectangle. An empty text is one line high.
+  // rectangle. A line is as high as its largest letter asks, and an empty text is one line high.
   Vector2 GetPreferredSize() const;
-  // All letters that show, in the same lines, from the top.
+  // All letters that show, in the same lines, from the top. The letters of a line stand on one height.
   std::vector<Letter> PlaceLetters() const;
 
  protected:
   // A quad for each of these letters, in the same order.
   Geometry MakeShape() const override;
+  virtual KnownMarks GetKnownMarks() const { return {obeysMarks}; }
 
  private:
+  struct Extent;
+
+  LetterReader MakeReader(float size) const;
+  Letter GetLook(float size) const;
+  Extent Measure(float size, float room) const;
+  // Of lines whose font sizes have this sum.
+  float GetHeight(float sizes) const;
   float GetDrawnSize() const;
 
   std::string text;
@@ -69,5 +75,6 @@ class Label : public Graphic {
   bool overflowsWidth = false;
   bool overflowsHeight = false;
   bool bestFit = false;
+  bool obeysMarks = true;
 };
 }  // namespace platform

@@ -1,9 +1,29 @@
 #include "platform/text/register_types.h"
 
 #include "platform/script/binding.h"
-#include "platform/text/label.h"
+#include "platform/text/rich_label.h"
 
 namespace platform {
+namespace {
+void RegisterRichText(TypeRegistry& types) {
+  using Self = RichLabel;
+  types.Add<FontAsset, Asset>("FontAsset").Handler("FromDescription", &FontAsset::FromDescription);
+  types.Add<SpriteAssetDescription>("SpriteAssetDescription")
+      .Field("name", &SpriteAssetDescription::name)
+      .Field("sprites", &SpriteAssetDescription::sprites);
+  types.Add<SpriteAsset, Asset>("SpriteAsset")
+      .Handler("FromDescription", &SpriteAsset::FromDescription)
+      .Method("Find", &SpriteAsset::Find);
+  types.Add<TextLink>("TextLink").Field("id", &TextLink::id).Field("text", &TextLink::text);
+  types.Add<Self, Label>("RichLabel")
+      .Saved("fontAsset", &Self::GetFontAsset, &Self::SetFontAsset)
+      .Saved("sharedMaterial", &Self::GetSharedMaterial, &Self::SetSharedMaterial)
+      .Saved("spriteAsset", &Self::GetSpriteAsset, &Self::SetSpriteAsset)
+      .Method("GetLinks", &Self::GetLinks)
+      .Method("FindLink", &Self::FindLink, nullptr);
+}
+}  // namespace
+
 void RegisterTextTypes(TypeRegistry& types) {
   types.AddEnum<FontStyle>("FontStyle", {{"Normal", FontStyle::Normal},
                                          {"Bold", FontStyle::Bold},
@@ -27,6 +47,8 @@ void RegisterTextTypes(TypeRegistry& types) {
       .Saved("alignment", &Label::GetAlignment, &Label::SetAlignment)
       .Saved("overflowsWidth", &Label::OverflowsWidth, &Label::SetOverflowsWidth)
       .Saved("overflowsHeight", &Label::OverflowsHeight, &Label::SetOverflowsHeight)
-      .Saved("bestFit", &Label::IsBestFit, &Label::SetBestFit);
+      .Saved("bestFit", &Label::IsBestFit, &Label::SetBestFit)
+      .Saved("obeysMarks", &Label::ObeysMarks, &Label::SetObeysMarks);
+  RegisterRichText(types);
 }
 }  // namespace platform

@@ -7,6 +7,7 @@
 #include "platform/picture/pictures.h"
 #include "platform/render/renderer.h"
 #include "platform/scene/cube.h"
+#include "platform/text/rich_label.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/image.h"
@@ -308,11 +309,75 @@ TEST_F(InterfacePictures, ShowTextWhereItsAlignmentPutsIt) {
   EXPECT_LT(FindInk(Take()).width, 0) << "it has no red";
 }
 
+TEST_F(InterfacePictures, ShowMarksAndThePicturesAmongLetters) {
+  SetScreen(80, 40);
+  const Ref<Texture> texture = Texture::Create(2, 1);
+  texture->SetPixels(ToPixels({"gb"}));
+  texture->name = "Flag";
+  const Ref<RichLabel> label = Add<RichLabel>(canvas->GetOwner());
+  label->SetSpriteAsset(SpriteAsset::Create("", {Sprite::Create(texture, {.rect = {1, 0, 1, 1}})}));
+  label->SetFontSize(40);
+  label->SetText(R"(<color=red>中</color><size=20><sprite name="Flag"></size>)");
+  label->SetAlignment(Alignment::BottomLeft);
+  label->SetOverflowsWidth(true);
+  const auto count = [](char letter) {
+    size_t sum = 0;
+    for (const std::string& row : TakeRows()) sum += std::ranges::count(row, letter);
+    return sum;
+  };
+  EXPECT_GT(count('r'), 100);
+  EXPECT_NEAR(count('b'), 400, 5);
+  EXPECT_EQ(count('g') + count('w'), 0);
+
+  const Ref<Outline> outline = label->GetOwner().Add<Outline>();
+  outline->SetColor({1, 1, 1, 1});
+  EXPECT_NEAR(count('b'), 22 * 22, 5) << "the rim of the picture";
+  EXPECT_GT(count('w'), 50);
+  outline->SetEnabled(false);
+  label->GetOwner().Add<Mask>();
+  label->GetUiRect().SetSize({50, 40});
+  EXPECT_NEAR(count('b'), 200, 5) << "half of the picture leaves the mask";
+
+  label->SetText("<color=red>中");
+  const size_t thin = count('r');
+  label->SetText("<b><color=red>中");
+  EXPECT_TRUE(count('r') > thin || !Files::Exists(Typeface::SystemFile));
+}
+
 TEST_F(InterfacePictures, KeepNoTextureOfAText) {
   Add<Label>(canvas->GetOwner())->SetText("a");
   const size_t assets = Asset::CountLiving();
   EXPECT_TRUE(Pass::OfInterface().draws.at(0).values.GetStill("_MainTex"));
   EXPECT_EQ(Asset::CountLiving(), assets);
+}
+
+TEST_F(InterfacePictures, ShowLegibleTextOnACanvasInTheWorld) {
+  SetScreen(200, 120);
+  const Ref<Camera> camera = SceneObject::Create("camera")->Add<Camera>();
+  camera->background = Color::Black;
+  camera->orthographicSize = 60;
+  camera->GetTransform().SetPosition({-700, 0, 0});
+  canvas->camera = camera;
+  canvas->GetTransform().SetPosition({-640, -20, 104});
+  const Ref<Label> label = Add<Label>(canvas->GetOwner());
+  label->SetText("中");
+  label->SetFontSize(30);
+  const Rect cell = label->PlaceLetters().at(0).cell;
+  const auto toPixel = [&](Vector2 point) {
+    return camera->WorldToScreen(label->GetTransform().PointToWorld({point.x, point.y, 0}));
+  };
+  for (const bool isOrthographic : {true, false}) {
+    camera->isOrthographic = isOrthographic;
+    const Pixels picture = Paint(Pass::OfScreen(), 200, 120);
+    const Rect ink = FindInk(picture);
+    const Vector3 low = toPixel(cell.Min()), high = toPixel(cell.Max());
+    EXPECT_THAT(ink.x, testing::AllOf(testing::Ge(low.x), testing::Lt(low.x + 10)));
+    EXPECT_THAT(ink.y, testing::AllOf(testing::Ge(low.y), testing::Lt(low.y + 10)));
+    EXPECT_THAT(ink.Max().x, testing::AllOf(testing::Le(high.x), testing::Gt(high.x - 10)));
+    EXPECT_THAT(ink.Max().y, testing::AllOf(testing::Le(high.y), testing::Gt(high.y - 10)));
+    EXPECT_GT(std::ranges::count_if(picture.all, [](Color color) { return color.r > 0.9f; }), 40)
+        << "the strokes are soft";
+  }
 }
 
 TEST_F(InterfacePictures, ShowBarsWithoutAFont) {

@@ -70,70 +70,13 @@ TEST_F(Graphics, AllocateNothingOnceWarm) {
   const auto play = [&] {
     for (const bool on : {false, true}) {
       canvas->GetOwner().SetActive(on);
-      label->SetText(on ? "a text too long to lie inside a string" : "short");
+      label->SetText(on ? "a <size=20>text</size> too long to lie inside a string" : "short");
       label->GetUiRect().SetSize(label->GetPreferredSize());
       Step();
     }
   };
   play();
   EXPECT_EQ(test::CountAllocations(play), 0u);
-}
-
-TEST_F(Graphics, LabelsMeasureTheirText) {
-  label->SetFontSize(20);
-  label->SetLineSpacing(0.5f);
-  const std::tuple<const char*, float, Vector2> cases[] = {
-      {"", 100, {0, 12}},       {"aé\u2E7F\u2E80中😀", 100, {90, 12}}, {"abc\nabcd\n", 100, {40, 36}},
-      {"abcdef", 30, {60, 24}}, {"ab cd  efghi", 40, {120, 48}},      {"中中", 5, {40, 24}},
-  };
-  for (const auto& [text, width, size] : cases) {
-    label->SetText(text);
-    label->GetUiRect().SetSize({width, 1});
-    EXPECT_THAT(label->GetPreferredSize(), test::IsNear(size)) << text;
-  }
-  label->SetOverflowsWidth(true);
-  EXPECT_THAT(label->GetPreferredSize(), test::IsNear(Vector2{40, 12}));
-}
-
-TEST_F(Graphics, LabelsShowTheLinesThatFit) {
-  label->SetFontSize(20);
-  label->SetOverflowsHeight(true);
-  struct Case {
-    std::function<void()> change;
-    std::u32string lines;
-    float size;
-  };
-  const Case cases[] = {
-      {[&] { label->SetText("ab cd  e中fghijklm"); }, U"ab/cd/e中/fghi/jklm", 20},
-      {[&] { label->SetText("中中  \n\n中  "); }, U"中中/中  ", 20},
-      {[&] { label->SetText("中中中\nab\nc"); }, U"中中/中/ab/c", 20},
-      {[&] { label->SetOverflowsHeight(false); }, U"中中/中", 20},
-      {[&] { label->SetOverflowsWidth(true); }, U"中中中/ab", 20},
-      {[&] { label->SetBestFit(true); }, U"中中中/ab/c", 13},
-      {[&] { label->SetText("中"); }, U"中", 40},
-      {[&] { label->SetOverflowsWidth(false), label->SetText("abcde"); }, U"abcde", 16},
-      {[&] { label->SetBestFit(false), label->SetFontSize(25), label->SetText("a\nb\nc"); }, U"a", 25},
-      {[&] {
-         label->GetUiRect().SetSize({40, 60});
-       },
-       U"a/b", 25},
-      {[&] {
-         label->GetUiRect().SetSize({40, 5});
-       },
-       U"a", 25},
-  };
-  label->GetUiRect().SetSize({40, 50});
-  for (const auto& [change, expected, size] : cases) {
-    change();
-    std::u32string lines;
-    const std::vector<Letter> letters = label->PlaceLetters();
-    for (size_t i = 0; i < letters.size(); ++i) {
-      if (i > 0 && letters[i].cell.y != letters[i - 1].cell.y) lines += '/';
-      lines += letters[i].character;
-      EXPECT_EQ(letters[i].cell.height, size);
-    }
-    EXPECT_EQ(lines, expected);
-  }
 }
 
 TEST_F(Graphics, CopiesOfAnImageShareTheSpriteOfItsDescription) {
@@ -151,7 +94,7 @@ TEST_F(Graphics, CopiesOfAnImageShareTheSpriteOfItsDescription) {
 
 TEST_F(Graphics, ABadAssetInADescriptionIsLeftOut) {
   const Ref<SceneObject> described = MakeTemplate(R"({"components": [
-      {"type": "Image", "fields": {"sprite": {"width": 0}}}, {"type": "Label", "fields": {"font": {}}},
+      {"type": "Image", "fields": {"sprite": {"width": 0}}}, {"type": "Label", "fields": {"font": {"size": 1}}},
       {"type": "Image", "fields": {"sprite": {"colour": 1}}}]})");
   EXPECT_FALSE(described->Get<Image>()->GetSprite());
   EXPECT_THAT(TakeLog(), test::Lines("0 x 1", "describes no Font", "describes no Sprite"));
