@@ -173,7 +173,12 @@ void RegisterServices(TypeRegistry& types) {
                              {"KeypadPlus", Key::KeypadPlus},
                              {"KeypadMinus", Key::KeypadMinus},
                              {"Space", Key::Space},
-                             {"J", Key::J}});
+                             {"J", Key::J},
+                             {"Enter", Key::Enter},
+                             {"Backspace", Key::Backspace},
+                             {"Delete", Key::Delete},
+                             {"Home", Key::Home},
+                             {"End", Key::End}});
   types.Add<BuiltIn>("BuiltIn").Method("Text", &BuiltIn::Text).Method("Template", &BuiltIn::Template);
   types.Add<Layers>("Layers").Method("NumberOf", &Layers::NumberOf).Method("NameOf", &Layers::NameOf);
 }

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "foundation/text/utf8.h"
+#include "platform/data/utf8.h"
 #include "platform/picture/typeface.h"
 
 namespace builder {
@@ -17,8 +17,7 @@ void WriteTitle(std::string_view title, platform::Color color, Pixels& picture) 
   const auto font = Typeface::Open(Typeface::SystemFile, Typeface::Widths::Own);
   if (!font || title.empty()) return;
   std::u32string letters;
-  while (!title.empty())
-    letters += foundation::TakeCodePoint(title).value_or(foundation::ReplacementCharacter);
+  while (!title.empty()) letters += platform::TakeCodePoint(title).value_or(platform::ReplacementCharacter);
 
   const float height = picture.height, size = LetterSize * height, spacing = Spacing * height;
   const auto draw = [&](char32_t letter) {

@@ -7,7 +7,7 @@
 #include <span>
 
 #include "foundation/text/text_utils.h"
-#include "foundation/text/utf8.h"
+#include "platform/data/utf8.h"
 
 namespace config {
 namespace {
@@ -56,7 +56,7 @@ template <bool Fits(char32_t)> size_t FittingSize(std::string_view text) {
     while (size < text.size() && FittingAscii<Fits>[static_cast<uint8_t>(text[size])]) ++size;
     if (size == text.size() || static_cast<uint8_t>(text[size]) < AsciiCount) return size;
     std::string_view rest = text.substr(size);
-    const std::optional<char32_t> point = foundation::TakeCodePoint(rest);
+    const std::optional<char32_t> point = platform::TakeCodePoint(rest);
     if (!point || !Fits(*point)) return size;
     size = text.size() - rest.size();
   }
@@ -97,7 +97,7 @@ std::optional<std::string> ResolveReference(std::string_view reference) {
   uint32_t point = 0;
   const auto [end, error] = std::from_chars(reference.begin(), reference.end(), point, isHex ? 16 : 10);
   const bool isSound = error == std::errc() && std::string_view(end, reference.end()) == ";";
-  return isSound && IsAllowed(point) ? std::optional(foundation::ToUtf8(point)) : std::nullopt;
+  return isSound && IsAllowed(point) ? std::optional(platform::ToUtf8(point)) : std::nullopt;
 }
 
 std::string ReplaceEntities(std::string_view text) {

@@ -1,14 +1,14 @@
 #include "foundation/files/file_utils.h"
 
 #include "foundation/files/string_externsions.h"
-#include "foundation/text/utf8.h"
+#include "platform/data/byte_order_mark.h"
 #include "platform/files/files.h"
 
 using platform::Files;
 
 std::optional<std::string> FileUtils::LoadFile(std::string_view path) {
   std::optional<std::string> text = Files::Read(path);
-  if (text) text = foundation::WithoutByteOrderMark(*std::move(text));
+  if (text) text = platform::WithoutByteOrderMark(*std::move(text));
   return text;
 }
 

@@ -1,7 +1,7 @@
 #include "foundation/http/bundle_content.h"
 
-#include "foundation/text/utf8.h"
 #include "platform/core/error.h"
+#include "platform/data/byte_order_mark.h"
 
 namespace foundation {
 namespace {

@@ -12,9 +12,10 @@
 #include "foundation/text/a10001.h"
 #include "foundation/text/json_string.h"
 #include "foundation/text/text_utils.h"
-#include "foundation/text/utf8.h"
 #include "platform/core/clock.h"
 #include "platform/core/pool.h"
+#include "platform/data/byte_order_mark.h"
+#include "platform/data/utf8.h"
 #include "platform/net/http_client.h"
 
 using namespace platform;

@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-#include "foundation/text/utf8.h"
+#include "platform/data/utf8.h"
 
 namespace foundation {
 namespace {
@@ -22,7 +22,7 @@ std::string Utf16Escapes(uint32_t point) {
 std::string JsonString(std::string_view text) {
   std::string json = "\"";
   while (!text.empty()) {
-    const char32_t point = TakeCodePoint(text).value_or(ReplacementCharacter);
+    const char32_t point = platform::TakeCodePoint(text).value_or(platform::ReplacementCharacter);
     if (const size_t place = Escaped.find(point); place != Escaped.npos) {
       json += {'\\', EscapeLetters[place]};
     } else if (point >= ' ' && point <= '~') {

@@ -7,9 +7,9 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
 #include "foundation/text/text_utils.h"
-#include "foundation/text/utf8.h"
 #include "loader/download/timeout.h"
 #include "platform/core/pool.h"
+#include "platform/data/byte_order_mark.h"
 #include "platform/data/gzip.h"
 #include "platform/net/http_client.h"
 
@@ -42,7 +42,7 @@ void TextDownloadMgr::AsyncDownloadString(std::string_view url, Action<std::stri
 }
 
 std::string TextDownloadMgr::DownloadGzipString(std::string_view url, Action<> onError) {
-  return foundation::WithoutByteOrderMark(DownloadGzipData(url, std::move(onError)));
+  return platform::WithoutByteOrderMark(DownloadGzipData(url, std::move(onError)));
 }
 
 std::string TextDownloadMgr::DownloadGzipData(std::string_view url, Action<> onError) {

@@ -1,7 +1,7 @@
 #include "net/codec/message_reader.h"
 
-#include "foundation/text/utf8.h"
 #include "platform/core/error.h"
+#include "platform/data/utf8.h"
 
 namespace net {
 std::string_view MessageReader::ReadCounted() {
@@ -14,5 +14,5 @@ std::string_view MessageReader::ReadCounted() {
   return bytes;
 }
 
-std::string MessageReader::ReadText() { return foundation::ToUtf8(ReadCounted()); }
+std::string MessageReader::ReadText() { return platform::ToUtf8(ReadCounted()); }
 }  // namespace net

@@ -3,14 +3,7 @@
 namespace platform {
 bool Button::Click() {
   if (!IsInteractable()) return false;
-
-  // Both lists as they are now, since a listener may change them or destroy the button.
-  const std::vector<SavedListener> presentListeners = savedListeners;
-  const Event<> presentClicked = clicked;
-  for (const auto& [target, method] : presentListeners) {
-    if (target) target->Call(method);
-  }
-  presentClicked.Raise();
+  Tell(clicked);
   return true;
 }
 

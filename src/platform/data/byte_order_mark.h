@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 namespace platform {
@@ -7,5 +8,9 @@ namespace platform {
 inline std::string_view AfterByteOrderMark(std::string_view bytes) {
   constexpr std::string_view Mark = "\xEF\xBB\xBF";
   return bytes.substr(bytes.starts_with(Mark) ? Mark.size() : 0);
+}
+inline std::string WithoutByteOrderMark(std::string text) {
+  text.erase(0, text.size() - AfterByteOrderMark(text).size());
+  return text;
 }
 }  // namespace platform

@@ -1,5 +1,8 @@
 #include "platform/ui/graphic.h"
 
+#include <algorithm>
+
+#include "platform/controls/selectable.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_cycle.h"
 #include "platform/ui/handlers.h"
@@ -24,7 +27,24 @@ Geometry Graphic::GetShape() const {
   if (isCleared) return {};
   Geometry shape = MakeShape();
   Handlers::Visit<ShapeChanger>(GetOwner(), [&](const ShapeChanger& changer) { changer.ChangeShape(shape); });
+  const Color tint = GetStateLook().tint;
+  for (Vertex& vertex : shape.vertices) vertex.color = Scale(vertex.color, tint);
   return shape;
+}
+
+StateLook Graphic::GetStateLook() const {
+  StateLook all;
+  const auto add = [&](Selectable& control) {
+    const auto [tint, sprite] = control.GetLook(*this);
+    all.tint = Scale(all.tint, tint);
+    if (sprite) all.sprite = sprite;
+  };
+  const Ref<Selectable> own = GetOwner().Get<Selectable>();
+  if (own) add(*own);
+  for (const Ref<Selectable>& control : controls) {
+    if (control && control != own) add(*control);
+  }
+  return all;
 }
 
 bool Graphic::IsDrawn() const { return IsRunning() && Canvas::Over(GetOwner()); }
@@ -37,6 +57,11 @@ void Graphic::OnEnabled() {
 void Graphic::OnCanvasChanged() {
   JoinCanvas();
   SetAllDirty();
+}
+
+void Graphic::AddControl(Selectable& control) {
+  std::erase(controls, Ref<Selectable>());
+  if (std::ranges::count(controls, Ref(control)) == 0) controls.emplace_back(control);
 }
 
 // Leaves that of before.

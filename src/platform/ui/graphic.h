@@ -1,6 +1,7 @@
 #pragma once
 
 #include <utility>
+#include <vector>
 
 #include "platform/math/color.h"
 #include "platform/render/material.h"
@@ -9,6 +10,8 @@
 
 namespace platform {
 class Canvas;
+class Selectable;
+struct StateLook;
 
 // The base of all that a canvas draws in the rectangle of an object. A change asks for a rebuild of what it
 // touches, and the next canvas cycle makes one, however often it was asked.
@@ -41,7 +44,7 @@ class Graphic : public Component {
   virtual void SetMaterialDirty() { Ask(asked.material); }
 
   // What it looks like now, in the plane of its rectangle: its own shape, as the components beside it change
-  // that. Only pictures ask.
+  // that, tinted by the controls that show their state by it. Only pictures ask.
   Geometry GetShape() const;
   // The texture on that shape. Null for a plain colour.
   virtual Ref<Texture> GetTexture() const { return nullptr; }
@@ -58,6 +61,8 @@ class Graphic : public Component {
   Graphic() = default;
 
   virtual Geometry MakeShape() const { return {}; }
+  // What all controls together make of it.
+  StateLook GetStateLook() const;
 
   // A class that overrides these calls them, too.
   void OnEnabled() override;
@@ -77,7 +82,9 @@ class Graphic : public Component {
 
  private:
   friend class CanvasCycle;
+  friend class Selectable;
 
+  void AddControl(Selectable& control);
   void JoinCanvas();
   void Ask(int& kind);
   void Rebuild();
@@ -85,7 +92,8 @@ class Graphic : public Component {
   Ref<Canvas> canvas;  // which lists it
   Color color = Color::White;
   Ref<Material> material;
-  Rebuilds asked;  // 0 or 1 of each; with any of them it waits in the cycle's list
+  std::vector<Ref<Selectable>> controls;  // that may show something by it, without the one on its object
+  Rebuilds asked;                         // 0 or 1 of each; with any of them it waits in the cycle's list
   Rebuilds rebuilds;
   bool isCleared = false;
 };

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/controls/selectable.h"
+
 namespace platform {
 void Image::SetSprite(Ref<Sprite> value) {
   if (std::exchange(sprite, value) != value) SetAllDirty();
@@ -9,6 +11,16 @@ void Image::SetSprite(Ref<Sprite> value) {
 
 // 0 / 0 of an empty gauge counts as 0.
 void Image::SetFillAmount(float value) { ChangeLook(fillAmount, value > 0 ? std::min(value, 1.0f) : 0); }
+
+Ref<Texture> Image::GetTexture() const {
+  const Ref<Sprite> shown = GetShownSprite();
+  return shown ? shown->texture : nullptr;
+}
+
+Ref<Sprite> Image::GetShownSprite() const {
+  const Ref<Sprite> ofState = GetStateLook().sprite;
+  return ofState ? ofState : sprite;
+}
 
 void Image::SetNativeSize() {
   if (!sprite) return;

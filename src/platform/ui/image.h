@@ -28,7 +28,7 @@ class Image : public Graphic {
   bool PreservesAspect() const { return preservesAspect; }
   void SetPreservesAspect(bool on) { ChangeLook(preservesAspect, on); }
 
-  Ref<Texture> GetTexture() const override { return sprite ? sprite->texture : nullptr; }
+  Ref<Texture> GetTexture() const override;
 
   // The pixels of the sprite; zero without one.
   Vector2 GetPreferredSize() const { return sprite ? sprite->cut.rect.Size() : Vector2(); }
@@ -36,6 +36,8 @@ class Image : public Graphic {
   void SetNativeSize();
 
  protected:
+  // That of the state which a control shows by the image, or its own.
+  Ref<Sprite> GetShownSprite() const;
   // The sprite as the type cuts it. Nothing if the rectangle is empty.
   Geometry MakeShape() const override;
 

@@ -42,14 +42,16 @@ Pieces Fill(float amount, int32_t origin) {
   return {{start, start + amount, start, start + amount}};
 }
 
-Cut CutUp(const Image& image, Vector2 size) {
-  const Vector2 pixels = image.GetPreferredSize();
+Vector2 PixelsOf(const Sprite* sprite) { return sprite ? sprite->cut.rect.Size() : Vector2(); }
+
+Cut CutUp(const Image& image, const Sprite* sprite, Vector2 size) {
   if (image.GetType() == ImageType::Filled)
     return {.across = Fill(image.GetFillAmount(), image.GetFillOrigin())};
+  const Vector2 pixels = PixelsOf(sprite);
   if (pixels.x <= 0 || pixels.y <= 0) return {};
   if (image.GetType() == ImageType::Tiled) return {Tile(size.x, pixels.x), Tile(size.y, pixels.y)};
   if (image.GetType() == ImageType::Simple) return {};
-  const auto [left, bottom, right, top] = image.GetSprite()->cut.border;
+  const auto [left, bottom, right, top] = sprite->cut.border;
   return {Slice(size.x, pixels.x, left, right), Slice(size.y, pixels.y, bottom, top)};
 }
 
@@ -65,15 +67,16 @@ Rect KeepAspect(Rect rect, Vector2 pixels) {
 Geometry Image::MakeShape() const {
   Rect place = GetUiRect().GetRect();
   if (!(place.width > 0 && place.height > 0)) return {};
-  const Vector2 pixels = GetPreferredSize();
+  const Sprite* const shown = GetShownSprite().Get();
+  const Vector2 pixels = PixelsOf(shown);
   const bool hasAspect = type == ImageType::Simple || type == ImageType::Filled;
   if (hasAspect && preservesAspect && pixels.x > 0 && pixels.y > 0) place = KeepAspect(place, pixels);
-  const Rect window = sprite ? sprite->outerRect : Rect();
+  const Rect window = shown ? shown->outerRect : Rect();
   const auto at = [&](Vector2 corner, Vector2 texturePoint) {
     return QuadCorner{place.Min() + Scale(corner, place.Size()),
                       window.Min() + Scale(texturePoint, window.Size())};
   };
-  const Cut cut = CutUp(*this, place.Size());
+  const Cut cut = CutUp(*this, shown, place.Size());
   Geometry shape;
   for (const Piece& row : cut.up) {
     for (const Piece& column : cut.across)

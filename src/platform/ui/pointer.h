@@ -53,6 +53,13 @@ struct ScrollHandler {
   virtual void OnScrolled(const Pointer& pointer) = 0;
 };
 
+// Hears when its object gets and loses the focus, inside the call that moves it.
+struct FocusHandler {
+  virtual ~FocusHandler() = default;
+  virtual void OnFocused() = 0;
+  virtual void OnFocusLost() = 0;
+};
+
 // Says whether pointers meet the graphics on its object and below at that pixel, or go through.
 struct HitFilter {
   virtual ~HitFilter() = default;

@@ -1,6 +1,7 @@
 #include "platform/ui/pointers.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/core/singleton.h"
 #include "platform/input/mouse.h"
@@ -8,6 +9,7 @@
 #include "platform/scene/frame.h"
 #include "platform/ui/canvas_raycaster.h"
 #include "platform/ui/graphic.h"
+#include "platform/ui/handlers.h"
 
 namespace platform {
 Pointers& Pointers::Instance() { return Singleton<Pointers>(); }
@@ -20,6 +22,14 @@ Pointers::Pointers() {
 bool Pointers::IsOverUi(int32_t pointerId) const {
   const auto found = std::ranges::find(contacts, pointerId, &Contact::GetId);
   return found != contacts.end() && found->IsOverUi();
+}
+
+void Pointers::Select(Ref<SceneObject> object) {
+  if (object == selected) return;
+  const Ref<SceneObject> former = std::exchange(selected, object);
+  Handlers::Visit<FocusHandler>(former, [](FocusHandler& handler) { handler.OnFocusLost(); });
+  if (selected != object) return;  // a listener has moved it on
+  Handlers::Visit<FocusHandler>(object, [](FocusHandler& handler) { handler.OnFocused(); });
 }
 
 void Pointers::BeginFrame() {

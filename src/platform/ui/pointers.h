@@ -24,7 +24,7 @@ class Pointers final : public Object {
   // The object that has the focus, as a text field in which the player writes. Null if none has. An object
   // that is no longer active loses it.
   Ref<SceneObject> GetSelected() const { return selected; }
-  void Select(Ref<SceneObject> object) { selected = object; }
+  void Select(Ref<SceneObject> object);
 
   float dragThreshold = 5;  // pixels from where it went down
 

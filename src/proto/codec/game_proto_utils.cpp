@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "foundation/log/logger_helper.h"
-#include "foundation/text/utf8.h"
 #include "platform/core/error.h"
 #include "platform/data/lua_table.h"
+#include "platform/data/utf8.h"
 #include "platform/script/lua_state.h"
 #include "platform/script/lua_table_ref.h"
 
@@ -43,7 +43,7 @@ bool GameProtoUtils::RefuseNullProto(std::string_view bytes) {
   return true;
 }
 
-std::string GameProtoUtils::ParseByteArrToString(std::string_view bytes) { return foundation::ToUtf8(bytes); }
+std::string GameProtoUtils::ParseByteArrToString(std::string_view bytes) { return platform::ToUtf8(bytes); }
 
 std::string GameProtoUtils::ParseStringToByteArr(const foundation::NullableText& text) {
   if (!text.HasValue()) throw Error("there is no text to make bytes of");

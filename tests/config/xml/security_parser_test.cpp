@@ -2,7 +2,7 @@
 
 #include <fmt/core.h>
 
-#include "foundation/text/utf8.h"
+#include "platform/data/utf8.h"
 #include "support/world_test.h"
 
 namespace test {
@@ -110,7 +110,7 @@ TEST(SecurityParser, LimitsTheDepth) {
 TEST(SecurityParser, ShortensWhatItQuotesBetweenCharacters) {
   const std::string xml = "<a>&" + Repeat("中", 1000) + "</a>";
   const auto isReadable = [](std::string_view message) {
-    return message.size() < 250 && foundation::IsUtf8(message) && message.ends_with("no allowed character");
+    return message.size() < 250 && platform::IsUtf8(message) && message.ends_with("no allowed character");
   };
   EXPECT_THAT([&] { SecurityParser{xml}; }, ThrowsMessage<std::exception>(testing::Truly(isReadable)));
 }

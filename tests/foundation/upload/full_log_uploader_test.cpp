@@ -3,8 +3,8 @@
 #include "foundation/log/driver_logger.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
-#include "foundation/text/utf8.h"
 #include "platform/core/clock.h"
+#include "platform/data/utf8.h"
 #include "platform/files/files.h"
 #include "support/file_probe.h"
 #include "support/http_test.h"
@@ -108,7 +108,7 @@ TEST_F(FullLogs, AreCutBetweenCharacters) {
   ASSERT_THAT(fragments, SizeIs(3));
   std::string joined;
   for (const Fragment& fragment : fragments) {
-    EXPECT_TRUE(foundation::IsUtf8(fragment.content));
+    EXPECT_TRUE(platform::IsUtf8(fragment.content));
     joined += fragment.content;
   }
   EXPECT_EQ(fragments.back().content, "");

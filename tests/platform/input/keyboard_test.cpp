@@ -34,5 +34,18 @@ TEST_F(KeyboardTest, AKeyGoesDownAndUpInOneFrameEach) {
   EXPECT_EQ(InNextFrame(), "");
   EXPECT_THROW(keyboard.Press(Key::Count), std::out_of_range);
 }
+
+TEST_F(KeyboardTest, StrokesComeInTheirOrderAndWithoutHarm) {
+  keyboard.Type("a\x01\xFF丰\r\n\x7F");
+  keyboard.Press(Key::Backspace);
+  keyboard.Press(Key::Backspace);  // repeated while it is held
+  keyboard.Type("\xC2\x85é\xE4\xB8");
+  EXPECT_TRUE(keyboard.GetStrokes().empty());
+  Step();
+  EXPECT_THAT(keyboard.GetStrokes(),
+              testing::ElementsAre(U'a', U'丰', Key::Enter, Key::Backspace, Key::Backspace, U'é'));
+  Step();
+  EXPECT_TRUE(keyboard.GetStrokes().empty());
+}
 }  // namespace
 }  // namespace platform

@@ -2,9 +2,9 @@
 
 #include "engine/core/constants/platform_helper.h"
 #include "foundation/system/system_config.h"
+#include "platform/controls/input_field.h"
 #include "platform/core/device.h"
 #include "platform/input/touches.h"
-#include "platform/script/binding.h"
 #include "platform/ui/pointers.h"
 #include "support/allocations.h"
 #include "support/script_test.h"
@@ -72,8 +72,7 @@ TEST_F(Keys, Zoom) {
 }
 
 TEST_F(Keys, WriteWhileATextFieldHasTheFocus) {
-  struct Field : Component {};
-  TypeRegistry::Instance().Add<Field, Component>("InputField");
+  struct Field : InputField {};  // as the game's own
   const Ref<SceneObject> field = SceneObject::Create("field");
   field->Add<Field>();
   Hold({Key::W, Key::Equals});

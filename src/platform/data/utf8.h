@@ -5,7 +5,7 @@
 #include <string_view>
 
 // For bytes from outside that are said to be a text.
-namespace foundation {
+namespace platform {
 constexpr char32_t ReplacementCharacter = U'\uFFFD';
 
 // Takes the first character off a text that is not empty. Where none begins, it takes one byte and gives
@@ -16,6 +16,4 @@ bool IsUtf8(std::string_view bytes);
 std::string ToUtf8(std::string_view bytes);
 // The bytes of one character.
 std::string ToUtf8(char32_t point);
-
-std::string WithoutByteOrderMark(std::string text);
-}  // namespace foundation
+}  // namespace platform

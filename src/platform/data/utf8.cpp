@@ -1,12 +1,10 @@
-#include "foundation/text/utf8.h"
+#include "platform/data/utf8.h"
 
 #include <algorithm>
 #include <bit>
 #include <cstdint>
 
-#include "platform/data/byte_order_mark.h"
-
-namespace foundation {
+namespace platform {
 namespace {
 // The least code point that takes so many bytes. A lesser one in as many bytes is an error, since it has a
 // shorter form.
@@ -59,9 +57,4 @@ std::string ToUtf8(char32_t point) {
   bytes.front() = static_cast<char>(0xFF00 >> size | point);
   return bytes;
 }
-
-std::string WithoutByteOrderMark(std::string text) {
-  text.erase(0, text.size() - platform::AfterByteOrderMark(text).size());
-  return text;
-}
-}  // namespace foundation
+}  // namespace platform

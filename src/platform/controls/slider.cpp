@@ -1,0 +1,21 @@
+#include "platform/controls/slider.h"
+
+namespace platform {
+float Slider::Limit(float input) const {
+  const float near = input < minValue ? minValue : input > maxValue ? maxValue : input;
+  return wholeNumbers ? RoundEven(near) : near;
+}
+
+// 0 / 0 of a slider without a way counts as 0.
+float Slider::GetHandleStart() const { return Clamp01((GetValue() - minValue) / (maxValue - minValue)); }
+
+const SceneObject& Slider::GetTrack() const {
+  const Ref<SceneObject> parent = fill && !GetHandleObject() ? fill->GetParent() : nullptr;
+  return parent ? *parent : SlidingControl::GetTrack();
+}
+
+void Slider::Show() const {
+  SlidingControl::Show();
+  if (fill) PlaceAlong(*fill, GetDirection(), 0, GetHandleStart());
+}
+}  // namespace platform
