@@ -21,6 +21,7 @@
 #include "platform/script/lua_state.h"
 #include "platform/script/script_loop.h"
 #include "platform/text/register_types.h"
+#include "platform/tween/register_types.h"
 #include "platform/ui/register_types.h"
 
 namespace platform {
@@ -208,5 +209,6 @@ void RegisterTypes(TypeRegistry& types) {
   RegisterUiTypes(types);
   RegisterTextTypes(types);
   RegisterControlTypes(types);
+  RegisterTweenTypes(types);
 }
 }  // namespace platform

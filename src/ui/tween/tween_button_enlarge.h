@@ -1,0 +1,37 @@
+#pragma once
+
+#include "platform/tween/scale_tween.h"
+#include "platform/ui/pointer.h"
+#include "ui/controls/button_wrapper.h"
+
+// Makes a button grow about its middle while a finger is on it. How large the button is counts only when this
+// is created.
+class TweenButtonEnlarge final : public platform::Component,
+                                 public platform::PressHandler,
+                                 public platform::HoverHandler {
+ public:
+  static constexpr float EXTAND_RATE = 1.1f;
+  static constexpr float TARGET_SIDE_MAX = 400;  // wider or higher buttons stay as they are
+
+  platform::Ref<ButtonWrapper> button;  // if given, this rests while that is locked
+
+ private:
+  void OnCreated() override;
+  // Goes back to the usual size at once, but only by a tween that was there before this. Otherwise a button
+  // that is hidden while it is pressed may stay large until the next press.
+  void OnDisabled() override;
+
+  void OnPressed(const platform::Pointer& pointer) override;
+  void OnReleased(const platform::Pointer& pointer) override;
+  void OnEntered(const platform::Pointer& pointer) override;
+  void OnLeft(const platform::Pointer& pointer) override;
+
+  bool Answers() const { return canPlay && (!button || button->IsInteractable()); }
+  void Grow();
+  void Shrink();
+
+  platform::Vector3 usualScale{1, 1, 1};
+  bool canPlay = true;
+  bool isPressed = false;
+  platform::Ref<platform::ScaleTween> firstTween;
+};

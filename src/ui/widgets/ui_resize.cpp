@@ -1,0 +1,23 @@
+#include "ui/widgets/ui_resize.h"
+
+#include <algorithm>
+
+#include "platform/scene/scene_object.h"
+#include "ui/widgets/screen_utils.h"
+
+using namespace platform;
+
+void UIResize::OnCreated() { camera = GetOwner().Get<Camera>(); }
+
+void UIResize::OnFrame() {
+  constexpr Vector2 Panel{1280, 720};
+  const ScreenUtils& screen = ScreenUtils::Instance();
+  const Vector2 pixels{static_cast<float>(screen.ScreenWidth), static_cast<float>(screen.ScreenHeight)};
+  const float scale = std::min(pixels.x / Panel.x, pixels.y / Panel.y);
+  if (scale <= 0) return;  // a minimised window has no size
+
+  Shared().scale = scale;
+  const Vector2 size = pixels / scale;
+  if (camera) camera->orthographicSize = size.y / 2;
+  if (uiRoot && uiRoot->GetRect().Size() != size) uiRoot->SetSize(size);
+}

@@ -1,0 +1,145 @@
+#include "ui/tween/tween_button_enlarge.h"
+
+#include "platform/input/touches.h"
+#include "platform/scene/description.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/canvas_raycaster.h"
+#include "platform/ui/image.h"
+#include "support/near.h"
+#include "support/world_test.h"
+
+namespace {
+using namespace platform;
+
+constexpr Vector2 OnButton{640, 360}, Beside{20, 20};
+
+struct PressedButtons : test::WorldTest {
+  PressedButtons() {
+    canvas->GetOwner().Add<CanvasRaycaster>();
+    Touches::Instance();
+  }
+
+  // In the middle of the screen, for as long as the next one does not come.
+  void AddButton(std::string_view further = "") {
+    if (button) DestroyNow(button);
+    const std::string description = fmt::format(
+        R"({{"components": [{{"type": "Image"}}, {{"type": "ButtonWrapper"}}{},
+             {{"type": "TweenButtonEnlarge", "fields": {{"button": ""}}}}]}})",
+        further);
+    button = SceneObject::Copy(*MakeTemplate(description), canvas->GetOwner());
+  }
+
+  // Steps: p(ress), b(eside, another press), o(ut), i(n), l(ift), w(ait). After each comes a second, in which
+  // all movement ends.
+  void Play(std::string_view steps) const {
+    Touches& touches = Touches::Instance();
+    for (const char step : steps) {
+      if (step == 'p') touches.Press(0, OnButton);
+      if (step == 'b') touches.Press(0, Beside);
+      if (step == 'o') touches.Move(0, Beside);
+      if (step == 'i') touches.Move(0, OnButton);
+      if (step == 'l') touches.Release(0);
+      Step(0.1, 10);
+    }
+  }
+
+  float GetScale() const { return button->GetTransform().GetLocalScale().x; }
+
+  const Ref<Canvas> canvas = SceneObject::Create("canvas")->Add<Canvas>();
+  Ref<SceneObject> button;
+};
+
+TEST_F(PressedButtons, AreLargeWhileTheFingerIsOnThem) {
+  const auto lock = [this] { button->Get<ButtonWrapper>()->interactable = false; };
+  const auto lockPanel = [this] { canvas->GetOwner().Add<CanvasGroup>()->interactable = false; };
+  const auto widen = [this] {
+    DestroyNow(button->Get<TweenButtonEnlarge>());
+    UiRect::Of(*button).SetSizeDelta({401, 60});
+    button->Add<TweenButtonEnlarge>();
+  };
+  struct Case {
+    std::string_view steps;
+    float scale;
+    std::function<void()> prepare = [] {};
+  };
+  const Case cases[] = {
+      {"p", 1.1f}, {"pl", 1},       {"po", 1},      {"poi", 1.1f},    {"pol", 1},          {"poil", 1},
+      {"plbi", 1}, {"p", 1, widen}, {"p", 1, lock}, {"poi", 1, lock}, {"p", 1, lockPanel},
+  };
+  for (const auto& [steps, scale, prepare] : cases) {
+    AddButton();
+    prepare();
+    Play(steps);
+    EXPECT_FLOAT_EQ(GetScale(), scale) << steps;
+    Touches::Instance().Cancel(0);
+    Step();
+  }
+}
+
+TEST_F(PressedButtons, GrowFastShrinkSlowlyAndStillClick) {
+  AddButton();
+  int clicks = 0;
+  button->Get<ButtonWrapper>()->clicked.Add(Action<>::Unowned([&] { ++clicks; }));
+  Touches::Instance().Press(0, OnButton);
+  Step(0.05, 2);
+  EXPECT_GT(GetScale(), 1.05f);  // it is fast at first
+  Step(0.05, 2);
+  EXPECT_FLOAT_EQ(GetScale(), 1.1f);
+  Touches::Instance().Release(0);
+  Step(0.1, 5);
+  EXPECT_GT(GetScale(), 1);
+  Step(0.1, 2);
+  EXPECT_EQ(GetScale(), 1);
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(PressedButtons, AreMovedToAPivotInTheirMiddleUnlessTheyAreLarge) {
+  struct Case {
+    const char* what;
+    Vector2 sizeDelta;
+    Placement placement;
+    bool grows;
+    Vector2 anchorMax{0, 0};
+  };
+  const Quaternion turn = Quaternion::FromEuler({0, 0, 30});
+  const Case cases[] = {
+      {"as wide as may be", {400, 60}, {}, true},
+      {"wider", {401, 60}, {}, false},
+      {"as high as may be, and turned", {60, 200}, {{7, 5, 0}, turn, {1, 2, 1}}, true},
+      {"higher", {60, 201}, {{}, {}, {1, 2, 1}}, false},
+      {"as wide as the screen, but for a margin",
+       {-900, 60},
+       {{7, 5, 0}, turn, {0.5f, 0.5f, 1}},
+       true,
+       {1, 0}},
+  };
+  for (const auto& [what, sizeDelta, placement, grows, anchorMax] : cases) {
+    SCOPED_TRACE(what);
+    UiRect& rect = UiRect::Of(*SceneObject::Create("button", canvas->GetOwner()));
+    rect.SetAnchorMin({0, 0});
+    rect.SetAnchorMax(anchorMax);
+    rect.SetPivot({0.25f, 0});
+    rect.SetSizeDelta(sizeDelta);
+    rect.GetTransform().SetLocalPlacement(placement);
+    const std::array before = rect.GetWorldCorners();
+    rect.GetOwner().Add<TweenButtonEnlarge>();
+    EXPECT_EQ(rect.GetPivot(), grows ? Vector2(0.5f, 0.5f) : Vector2(0.25f, 0));
+    const std::array after = rect.GetWorldCorners();
+    for (size_t i = 0; i < before.size(); ++i) EXPECT_THAT(after[i], test::IsNear(before[i], 1e-3f));
+  }
+}
+
+// One that is hidden while it is pressed stays large, unless the tween was there first.
+TEST_F(PressedButtons, HiddenOnesGoBackOnlyWithATweenOfTheLayout) {
+  for (const std::string_view tween : {"", R"(, {"type": "ScaleTween"})"}) {
+    AddButton(tween);
+    Touches::Instance().Press(0, OnButton);
+    Step(0.05, 2);
+    button->SetActive(false);
+    Play("l");
+    button->SetActive(true);
+    Play("w");
+    EXPECT_FLOAT_EQ(GetScale(), tween.empty() ? 1.1f : 1);
+  }
+}
+}  // namespace
