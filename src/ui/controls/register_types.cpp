@@ -8,7 +8,8 @@
 #include "ui/controls/layout_data.h"
 #include "ui/controls/plain_wrappers.h"
 #include "ui/controls/slider_wrapper.h"
-#include "ui/controls/sort_order_base.h"
+#include "ui/controls/sort_order.h"
+#include "ui/controls/sort_ordered_render_agent.h"
 #include "ui/controls/text_mesh_wrapper.h"
 #include "ui/controls/text_wrapper.h"
 #include "ui/controls/toggle_group_wrapper.h"
@@ -106,6 +107,17 @@ void RegisterLayoutData(TypeRegistry& types) {
       .Saved("name", &BuildHelper::name)
       .Saved("param", &BuildHelper::param);
 }
+
+void RegisterSortOrders(TypeRegistry& types) {
+  using Agent = SortOrderedRenderAgent;
+  types.Add<SortOrderBase, Component>("SortOrderBase").Saved("order", &SortOrderBase::order);
+  types.Add<SortOrder, SortOrderBase>("SortOrder");
+  types.Add<Agent, Component>("SortOrderedRenderAgent")
+      .Field("refreshByPanels", &Agent::Switches::refreshByPanels, Agent::Shared)
+      .Method("ReorderAll", &Agent::ReorderAll)
+      .Method("ForceReorderAll", &Agent::ForceReorderAll)
+      .Field("order", &Agent::order);
+}
 }  // namespace
 
 void RegisterTypes(TypeRegistry& types) {
@@ -115,6 +127,6 @@ void RegisterTypes(TypeRegistry& types) {
   RegisterToggles(types);
   RegisterPlainControls(types);
   RegisterLayoutData(types);
-  types.Add<SortOrderBase, platform::Component>("SortOrderBase").Saved("order", &SortOrderBase::order);
+  RegisterSortOrders(types);
 }
 }  // namespace ui
