@@ -1,15 +1,19 @@
 -- What the player touches: the stick that moves his character, a horn, and the screen.
 
+local UiRoot = require "ui_root"
+
 local Controls = {}
 
 local function tell(format, ...) print("Controls: " .. format:format(...)) end
 
--- Loads the interface, which stays when the scene changes. The client looks for it by its name.
 function Controls.Show()
-  LuaFacade.GetGameObject("GUI/UIRoot.prefab", function(root)
-    root.name = "UIRoot"
-    root:Persist()
-    root:FindChild("LayerUIMain/Panel_Stick"):Add("XStickControl")
+  UiRoot.With(function(root)
+    local layer = root:FindChild("LayerUIMain")
+    local stick = layer:FindChild("Panel_Stick")
+    stick.active = true
+    stick:Add("XStickControl")
+    layer:FindChild("Button_Horn").active = true
+    SortOrderedRenderAgent.ReorderAll()
   end)
 end
 

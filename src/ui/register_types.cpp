@@ -5,6 +5,7 @@
 #include "ui/tween/tween_button_enlarge.h"
 #include "ui/tween/tween_position_3d.h"
 #include "ui/widgets/locater.h"
+#include "ui/widgets/particle_scaler.h"
 #include "ui/widgets/ui_resize.h"
 #include "ui/widgets/video_tween_alpha.h"
 #include "ui/widgets/x_button_hit_area.h"
@@ -27,6 +28,7 @@ void ui::RegisterWidgetTypes(platform::TypeRegistry& types) {
       .Property("Position", &Locater::GetPosition, &Locater::SetPosition)
       .Property("Width", &Locater::GetWidth)
       .Property("Height", &Locater::GetHeight);
+  types.Add<ParticleScaler, platform::Component>("ParticleScaler");
   types.Add<XButtonHitArea, platform::Graphic>("XButtonHitArea")
       .Method("SetAllDirty", &XButtonHitArea::SetAllDirty)
       .Method("SetLayoutDirty", &XButtonHitArea::SetLayoutDirty)

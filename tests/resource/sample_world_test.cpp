@@ -80,9 +80,10 @@ TEST_F(SampleWorld, GivesEveryActorAModelWithTheBonesThatItsRecordNames) {
   }
 }
 
-TEST_F(SampleWorld, HidesFromTheMainCameraWhatIsOnTheLayerForThat) {
+TEST_F(SampleWorld, HidesFromTheMainCameraWhatIsOnTheLayersForThat) {
+  const PhysicsLayerDefine& names = PhysicsLayerDefine::Instance();
   const Ref<SceneObject> camera = GetInstance("Camera/MainCamera.prefab");
-  EXPECT_EQ(camera->Get<Camera>()->layers, ~Layers::MaskOf(PhysicsLayerDefine::Instance().TransparentFX));
+  EXPECT_EQ(camera->Get<Camera>()->layers, ~Layers::MaskOfAll({names.TransparentFX, names.UI}));
   Destroy(camera);
 }
 

@@ -37,12 +37,14 @@ void Sight::Look() {
       const bool isSeen = renderer->IsRunning() && IsSeen(known, *renderer);
       if (std::exchange(renderer->isVisible, isSeen) != isSeen)
         changes.push_back({renderer->GetOwner(), isSeen});
+      if (isSeen && renderer->GetOwner().hearsSight) seen.push_back(&renderer->GetOwner());
     } else {
       hasGone = true;
     }
   }
   if (hasGone) std::erase_if(all, [](const Known& known) { return !known.renderer; });
   TellChanges();
+  TellSeen();
 }
 
 bool Sight::IsSeen(Known& known, Renderer& renderer) const {
@@ -71,6 +73,24 @@ void Sight::TellChanges() {
     SceneObject::Tell(listeners, isVisible ? &Component::OnBecameVisible : &Component::OnBecameInvisible);
   }
   changes.clear();
+}
+
+// Once for each object, however many renderers it has. What the hooks destroy keeps its memory up to the next
+// frame.
+void Sight::TellSeen() {
+  std::ranges::sort(seen, {}, &SceneObject::GetInstanceId);
+  const auto repeated = std::ranges::unique(seen);
+  seen.erase(repeated.begin(), repeated.end());
+  ComponentSnapshot listeners;
+  for (const SceneObject* object : seen) {
+    for (const auto& component : object->components) {
+      if (component->componentClass->hearsSight) listeners.Add(*component);
+    }
+  }
+  seen.clear();
+  listeners.ForEach([](Component& component) {
+    if (component.IsRunning()) component.Call(&Component::OnSeen);
+  });
 }
 
 Frustum::Frustum(const Camera& camera) : layers(camera.layers) {

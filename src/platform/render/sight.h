@@ -21,7 +21,7 @@ struct Frustum {
 };
 
 // Finds out in each frame which renderers the cameras see, and tells the components beside them what has
-// changed.
+// changed and, if they want to know, that they are seen.
 class Sight final : public Object {
  public:
   static Sight& Instance();
@@ -48,9 +48,11 @@ class Sight final : public Object {
   bool IsSeen(Known& known, Renderer& renderer) const;
   static bool IsIn(const Frustum& view, Known& known, Renderer& renderer);
   void TellChanges();
+  void TellSeen();
 
   std::vector<Frustum> views;  // kept for its memory
   std::vector<Known> all;
   std::vector<Change> changes;
+  std::vector<SceneObject*> seen;  // those with a component that wants to hear of it
 };
 }  // namespace platform

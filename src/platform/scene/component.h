@@ -29,6 +29,7 @@ struct ComponentClass {
   std::array<int, TurnCount> order;
   bool isAlwaysDestroyed;
   bool hearsMoves;
+  bool hearsSight;
   bool hearsTriggers;
   bool changesImages;
 };
@@ -87,6 +88,9 @@ class Component : public Object {
   // A renderer of its object has come into the view of a camera, or left that of the last one.
   virtual void OnBecameVisible() {}
   virtual void OnBecameInvisible() {}
+  // In each frame in which a camera sees a renderer of its object, late enough to know all places and before
+  // pictures are taken. Reaches those that run.
+  virtual void OnSeen() {}
 
   // A collider has begun, or ceased, to touch one of its object, and at least one of the two is a trigger.
   // Who is switched off or destroyed has left, too. Then the reference may be null, but its `Id` still tells
@@ -161,6 +165,7 @@ template <class T> const ComponentClass& Component::ClassOf() {
   constexpr bool Frame = !requires { { &T::OnFrame } -> std::same_as<LifeCall>; };
   constexpr bool LateFrame = !requires { { &T::OnLateFrame } -> std::same_as<LifeCall>; };
   constexpr bool Moved = !requires { { &T::OnMoved } -> std::same_as<LifeCall>; };
+  constexpr bool Seen = !requires { { &T::OnSeen } -> std::same_as<LifeCall>; };
   constexpr bool Enter = !requires { { &T::OnTriggerEnter } -> std::same_as<void (Component::*)(Collider&)>; };
   constexpr bool Exit = !requires { { &T::OnTriggerExit } -> std::same_as<void (Component::*)(Ref<Collider>)>; };
   constexpr bool Image = !requires { { &T::OnImage } -> std::same_as<void (Component::*)(RenderTexture&, RenderTexture&)>; };
@@ -170,6 +175,7 @@ template <class T> const ComponentClass& Component::ClassOf() {
       .order = {T::kFrameOrder, T::kFrameOrder, T::kLateOrder},
       .isAlwaysDestroyed = T::kAlwaysDestroyed,
       .hearsMoves = Moved,
+      .hearsSight = Seen,
       .hearsTriggers = Enter || Exit,
       .changesImages = Image,
   };

@@ -48,9 +48,9 @@ Ref<Component> SceneObject::GetInChildren(std::string_view typeName, bool withIn
 
 std::vector<Ref<Component>> SceneObject::GetAllInChildren(std::string_view typeName,
                                                           bool withInactive) const {
-  std::vector<Component*> found;
-  CollectInTree(TestFor(typeName), withInactive, found);
-  return Cast<Component>(found);
+  std::vector<Ref<Component>> found;
+  VisitInTree(TestFor(typeName), withInactive, [&](Component& component) { found.emplace_back(component); });
+  return found;
 }
 
 Ref<Component> SceneObject::GetInParents(std::string_view typeName) const {
@@ -71,14 +71,6 @@ Component* SceneObject::FindInTree(ClassTest test, bool withInactive) const {
     if (Component* below = child->FindInTree(test, withInactive)) return below;
   }
   return nullptr;
-}
-
-void SceneObject::CollectInTree(ClassTest test, bool withInactive, std::vector<Component*>& found) const {
-  if (!activeInTree && !withInactive) return;
-  for (const auto& component : components) {
-    if (test(*component)) found.push_back(component.get());
-  }
-  for (const auto& child : children) child->CollectInTree(test, withInactive, found);
 }
 
 Component* SceneObject::FindUpward(ClassTest test) const {

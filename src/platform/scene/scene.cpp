@@ -106,7 +106,9 @@ size_t Scenes::IndexOf(const Scene& scene) const {
 
 std::vector<Component*> Scenes::FindAll(ClassTest test, bool withInactive) {
   std::vector<Component*> found;
-  Instance().VisitRoots([&](const SceneObject& root) { root.CollectInTree(test, withInactive, found); });
+  Instance().VisitRoots([&](const SceneObject& root) {
+    root.VisitInTree(test, withInactive, [&](Component& component) { found.push_back(&component); });
+  });
   std::ranges::sort(found, {}, &Component::GetInstanceId);
   return found;
 }

@@ -59,7 +59,9 @@ class Scenes {
   static Ref<SceneObject> Find(std::string_view nameOrPath);
   // Disabled ones too, in the order of creation.
   template <class T> static std::vector<Ref<T>> FindAll() {
-    return SceneObject::Cast<T>(FindAll(IsOfClass<T>, false));
+    std::vector<Ref<T>> found;
+    for (Component* component : FindAll(IsOfClass<T>, false)) found.emplace_back(static_cast<T*>(component));
+    return found;
   }
 
   // Objects, components and assets share one count.

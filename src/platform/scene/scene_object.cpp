@@ -185,6 +185,7 @@ Component& SceneObject::Adopt(std::unique_ptr<Component> component, const Compon
   component->componentClass = &componentClass;
   component->awaitsFirstFrame = componentClass.takes[static_cast<size_t>(Turn::FirstFrame)];
   transform->isWatched |= componentClass.hearsMoves;
+  hearsSight |= componentClass.hearsSight;
   return *components.emplace_back(std::move(component));
 }
 

@@ -90,9 +90,14 @@ class SceneObject final : public Object {
     return static_cast<T*>(FindInTree(IsOfClass<T>, withInactive));
   }
   template <class T> std::vector<Ref<T>> GetAllInChildren(bool withInactive = false) const {
-    std::vector<Component*> found;
-    CollectInTree(IsOfClass<T>, withInactive, found);
-    return Cast<T>(found);
+    std::vector<Ref<T>> found;
+    GetAllInChildren(found, withInactive);
+    return found;
+  }
+  // The same for who searches often: adds them to a list, which may be kept for its memory.
+  template <class T> void GetAllInChildren(std::vector<Ref<T>>& found, bool withInactive = false) const {
+    VisitInTree(IsOfClass<T>, withInactive,
+                [&](Component& component) { found.emplace_back(static_cast<T&>(component)); });
   }
   template <class T> Ref<T> GetInParents() const { return static_cast<T*>(FindUpward(IsOfClass<T>)); }
   template <class T> Ref<T> GetRunningInParents() const {
@@ -152,7 +157,6 @@ class SceneObject final : public Object {
 
   Component* Find(ClassTest test) const;
   Component* FindInTree(ClassTest test, bool withInactive) const;
-  void CollectInTree(ClassTest test, bool withInactive, std::vector<Component*>& found) const;
   Component* FindUpward(ClassTest test) const;
   SceneObject* FindActiveName(std::string_view wanted);
   SceneObject* FindActivePath(std::string_view path);
@@ -162,14 +166,17 @@ class SceneObject final : public Object {
     visit(*this);
     for (const auto& child : children) child->VisitTree(visit);
   }
+  // The components of a class, in the order of a search. The visitor must not change the tree.
+  template <class Visitor> void VisitInTree(ClassTest test, bool withInactive, const Visitor& visit) const {
+    if (!activeInTree && !withInactive) return;
+    for (const auto& component : components) {
+      if (test(*component)) visit(*component);
+    }
+    for (const auto& child : children) child->VisitInTree(test, withInactive, visit);
+  }
   template <class T> static std::vector<Ref<T>> RefsTo(const std::vector<std::unique_ptr<T>>& owned) {
     std::vector<Ref<T>> references;
     for (const auto& object : owned) references.emplace_back(*object);
-    return references;
-  }
-  template <class T> static std::vector<Ref<T>> Cast(const std::vector<Component*>& found) {
-    std::vector<Ref<T>> references;
-    for (Component* component : found) references.emplace_back(static_cast<T*>(component));
     return references;
   }
 
@@ -182,6 +189,7 @@ class SceneObject final : public Object {
   bool destroyed = false;
   bool isLeavingParent = false;  // while `OnParentChanging` is told
   bool isCutOff = false;         // the root of what one call has destroyed
+  bool hearsSight = false;       // a component wants `OnSeen`, or did
   SceneObject* parent = nullptr;
   Scene* scene = nullptr;  // of a root
   Transform* transform;

@@ -2,19 +2,21 @@
 
 #include <utility>
 
-#include "platform/render/renderer.h"
-#include "platform/ui/canvas.h"
+#include "ui/controls/sort_numbers.h"
 
-void SortOrderBase::SetOrderInEditor() {
+void ui::SetSortingOrder(int32_t order, platform::Ref<platform::Canvas> canvas,
+                         const std::vector<platform::Ref<platform::Renderer>>& renderers) {
   if (canvas) {
-    canvas->sortingOrder = appliedOrder;
+    canvas->sortingOrder = order;
     canvas->SetOverridesSorting(true);
     return;
   }
   for (const auto& renderer : renderers) {
-    if (renderer) renderer->sortingOrder = appliedOrder;
+    if (renderer) renderer->sortingOrder = order;
   }
 }
+
+void SortOrderBase::SetOrderInEditor() { ui::SetSortingOrder(appliedOrder, canvas, renderers); }
 
 void SortOrderBase::OnCreated() {
   canvas = GetOwner().Get<platform::Canvas>();

@@ -70,7 +70,7 @@ TEST_F(ClientSettings, EachCfgSwitchReachesItsServiceAndABadValueChangesNothing)
        [] { return fmt::to_string(FadingFloor::Instance().UseFadeFloor); },
        {{"", "false"}, {"1", "true"}}},
       {"RefreshByPanels",
-       [] { return fmt::to_string(SortOrderedRenderAgent::Instance().refreshByPanels); },
+       [] { return fmt::to_string(SortOrderedRenderAgent::Shared().refreshByPanels); },
        {{"0", "false"}, {"", "true"}}},
       {"HideLoadingDelay",
        [] { return fmt::to_string(ProgressBar::Instance()->HideDelay); },

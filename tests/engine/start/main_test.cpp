@@ -54,7 +54,7 @@ constexpr std::string_view MissingClasses =
     "XImageTweenAlpha XImageTweenColor XImageUpgradeFilling XIntroduceBoss XIntroduceNormal "
     "XInvisibleButton XLogoImage XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress "
     "XScreenShot XSimpleRotation XSkillDragContainer XUILine Resizer Rotator "
-    "SortOrderedRenderAgent ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent "
+    "ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent "
     "PlayerModelComponent EntityBubbleDialog EntityPointingArrow PosBubbleDialog "
     "PosPointingArrow";
 

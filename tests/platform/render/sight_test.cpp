@@ -29,6 +29,11 @@ struct Witness : Component {
   }
 };
 
+// Tells "name!" in each frame in which a camera sees a renderer beside it.
+struct Watcher : Component {
+  void OnSeen() override { test::SceneTest::Tell(GetOwner().GetName() + "!"); }
+};
+
 // The camera looks forward from the origin. At a distance of 1 it sees 0.577 up and down, and 1.026 to the
 // sides.
 struct Sights : test::SceneTest {
@@ -173,6 +178,23 @@ TEST_F(Sights, AreToldOnceWhateverTheHooksDo) {
   EXPECT_EQ(StepAndTake(), "d- c+");
   a->GetOwner().Add<MeshRenderer>();
   EXPECT_EQ(StepAndTake(), "a+ a+");
+}
+
+TEST_F(Sights, AreToldInEachFrameToWhoWatches) {
+  AddCamera();
+  const Ref<SceneObject> cube = Put("cube")->GetOwner();
+  cube->Add<MeshRenderer>();  // a second one
+  const Ref<Watcher> watcher = cube->Add<Watcher>();
+  Put("other");
+  EXPECT_EQ(StepAndTake(), "cube+ cube+ other+ cube!");
+  EXPECT_EQ(StepAndTake(), "cube!");
+  watcher->SetEnabled(false);
+  EXPECT_EQ(StepAndTake(), "");
+  watcher->SetEnabled(true);
+  EXPECT_EQ(StepAndTake(), "cube!");
+  cube->SetLayer(3);
+  Camera::Running().front()->layers = Layers::Bit(0);
+  EXPECT_EQ(StepAndTake(), "cube- cube-");
 }
 
 TEST_F(Sights, ReachAroundWhatIsDrawn) {

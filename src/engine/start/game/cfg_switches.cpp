@@ -97,6 +97,7 @@ void SetMaxHandleDataTime(float seconds) {
   ServerProxy::Instance().SetHandlePerPackageSpaceTime(seconds);
 }
 
+void SetRefreshByPanels(bool on) { SortOrderedRenderAgent::Shared().refreshByPanels = on; }
 void SetIsPlayerCanDelActor(bool on) { EntityLuaBase::Shared().IsPlayerCanDelActor = on; }
 
 void SetUploadLogTimeGap(uint32_t milliseconds) {
@@ -136,7 +137,7 @@ constexpr struct {
 } Switches[] = {
     {"UseFadeFloor", Set<OnlyOn, UseFadeFloor>},
     {"CanDelayLoading", Set<OnUnlessZeroOrAbsent, &DelayedConfig::SetCanDelayLoading>},
-    {"RefreshByPanels", Set<OnUnlessZero, &SortOrderedRenderAgent::refreshByPanels>},
+    {"RefreshByPanels", Set<OnUnlessZero, SetRefreshByPanels>},
     {"HideLoadingDelay", Set<Number<float>, &ProgressBar::HideDelay>},
     {"MaxHandleDataTime", Set<Number<float>, SetMaxHandleDataTime>},
     {"UploadLogWhiteList", Set<ItemsAndGaps, &LogUploader::SetWhiteList>},

@@ -1,0 +1,45 @@
+-- The root of all panels, which the client looks for by its name. It stays when the scene changes.
+
+local UiRoot = {}
+
+-- Gives a function that hands an object to each `run` that it gets: at once, or when `load` has given it.
+local function once(load)
+  local object
+  local waiting = {}
+  return function(run)
+    if object then return run(object) end
+    waiting[#waiting + 1] = run
+    if #waiting > 1 then return end
+    load(function(loaded)
+      object = loaded
+      for _, run in ipairs(waiting) do run(object) end
+      waiting = nil
+    end)
+  end
+end
+
+UiRoot.With = once(function(give)
+  LuaFacade.GetGameObject("GUI/UIRoot.prefab", function(root)
+    root.name = "UIRoot"
+    root:Persist()
+    give(root)
+  end)
+end)
+
+-- Gives a function like `With` for a panel, which is loaded when that is called first. The panel needs a
+-- `Canvas`, a `SortOrderedRenderAgent` and, if fingers are to meet it, a `CanvasRaycaster`. Later layers, and
+-- later panels in a layer, lie over earlier ones.
+function UiRoot.Panel(path, layer)
+  return once(function(give)
+    UiRoot.With(function(root)
+      LuaFacade.GetGameObject(path, function(panel)
+        panel:SetParent(root:FindChild(layer), Keep.Local)
+        panel:SetLayer(root.layer, true)  -- which no other camera sees
+        SortOrderedRenderAgent.ReorderAll()
+        give(panel)
+      end)
+    end)
+  end)
+end
+
+return UiRoot
