@@ -10,7 +10,7 @@ namespace platform {
 namespace {
 struct RichLabels : test::WorldTest {
   static constexpr const char* Description = R"({"components": [{"type": "RichLabel", "fields": {
-      "fontSize": 20, "text": "ab", "fontAsset": {"name": "Body Temp"},
+      "fontSize": 20, "font": {"name": "Body"}, "fontAsset": {"name": "Body Temp"},
       "sharedMaterial": {"shader": "Model", "name": "Gold", "colors": {"_Color": [1, 0.8, 0, 1]}},
       "spriteAsset": {"name": "Icons", "sprites": [{"name": "Coin", "width": 30, "height": 10}]}}}]})";
 
@@ -27,6 +27,7 @@ struct RichLabels : test::WorldTest {
 };
 
 TEST_F(RichLabels, ShareTheAssetsOfTheirDescription) {
+  EXPECT_EQ(label->GetFont()->name, "Body");
   EXPECT_EQ(label->GetFontAsset()->name, "Body Temp");
   EXPECT_EQ(label->GetMaterial()->name, "Gold");
   EXPECT_EQ(label->GetMaterial()->GetColor("_Color"), (Color{1, 0.8f, 0}));
