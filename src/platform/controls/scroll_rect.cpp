@@ -9,8 +9,10 @@ namespace platform {
 namespace {
 constexpr std::array Axes{&Vector2::x, &Vector2::y};
 constexpr float LeastSpeed = 1;  // units in a second; what is slower stands
-constexpr float Slack =
-    0.01f;  // units by which content may be off unnoticed, since far away numbers are coarse
+
+// Places are measured through the world, where numbers are coarse. Nobody sees differences as small as these.
+constexpr float Slack = 0.01f;     // of content, in units
+constexpr float BarSlack = 1e-4f;  // of the value of a bar
 
 // How far content follows a finger that pulls it out of the view by `pull`: ever less, and never by a whole
 // view.
@@ -205,7 +207,7 @@ void ScrollRect::ShowBars() {
     if (!bar) continue;
     const float length = whole.Size().*axis;
     bar->SetSize(length > 0 ? (view.Size().*axis - std::abs(wayBack.*axis)) / length : 1);
-    if (bar) bar->SetValue(position.*axis);
+    if (bar && std::abs(bar->GetValue() - position.*axis) > BarSlack) bar->SetValue(position.*axis);
   }
   isShowingBars = false;
 }

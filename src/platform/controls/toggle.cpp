@@ -8,8 +8,8 @@ namespace platform {
 void Toggle::SetOn(bool on) {
   if (std::exchange(isOn, on) == on) return;
   if (on && group) group->SwitchOffOthers(*this);
-  if (isOn == on)
-    Tell(valueChanged, on);  // else a listener of the others has switched it back, and told that
+  // A listener of the others may have switched it back, and that has been told.
+  if (isOn == on) Tell(valueChanged, on);
 }
 
 void Toggle::SetGroup(Ref<ToggleGroup> value) {
