@@ -81,6 +81,25 @@ TEST_F(ImageWrappers, TakeWhatTheirKeysNameAndGiveItToCopies) {
   EXPECT_EQ(plain->spriteKey, "Knob");
 }
 
+TEST_F(ImageWrappers, LieReadyInACatalogueThatNobodySees) {
+  const Ref<SceneObject> opened = SceneObject::Copy(*MakeTemplate(R"({
+      "components": [{"type": "ImagesProvider", "fields": {"itemsRoot": "Items"}}],
+      "children": [{"name": "Items", "children": [
+          {"name": "Sword", "components": [{"type": "ImageWrapper"}]}, {"name": "note"},
+          {"name": "Sword", "components": [{"type": "ImageWrapper"}]}]}]})"));
+  const Ref<ImagesProvider> provider = opened->Get<ImagesProvider>();
+  const Ref<ImagesProviderProxy> proxy = ImagesProviderProxy::GetProxy(provider);
+  EXPECT_EQ(ImagesProviderProxy::GetProxy(provider), proxy);
+  EXPECT_EQ(proxy->GetTransform().GetLocalScale(), Vector3());
+  ASSERT_EQ(proxy->ImageWrappers().size(), 3u);
+  EXPECT_FALSE(proxy->ImageWrappers()[1]);
+  EXPECT_EQ(*proxy->ImageWrappersDict().Find("Sword"), proxy->ImageWrappers()[2]);
+
+  provider->itemsRoot = nullptr;
+  EXPECT_FALSE(ImagesProviderProxy::GetProxy(provider));
+  EXPECT_FALSE(ImagesProviderProxy::GetProxy(nullptr));
+}
+
 TEST_F(ImageWrappers, AreRebuiltOnlyAsFarAsTheGameAsks) {
   const auto play = [&](auto graphic) {
     const auto resize = [&] { graphic->GetUiRect().SetSize(graphic->GetUiRect().GetRect().Size() * 1.1f); };
