@@ -6,6 +6,7 @@
 #include "support/world_test.h"
 #include "ui/controls/children_components_pool.h"
 #include "ui/controls/k_component_util.h"
+#include "ui/controls/set_property_utility.h"
 #include "ui/controls/wrapper_helper.h"
 #include "ui/controls/x_component_event.h"
 
@@ -91,5 +92,16 @@ TEST_F(SharedPieces, AllItemsOfAListShareTheNameOfTheirSound) {
               test::Raises("\"Buy\" lies under no canvas"));
   root->Add<Canvas>();
   EXPECT_EQ(KComponentUtil::GetAudioSettingPath(*buy), "Root/Shop/item/Buy");
+}
+
+TEST_F(SharedPieces, SettersTellWhetherAValueIsNew) {
+  Color color = Color::Black;
+  Ref<SceneObject> chosen;
+  for (const bool isNew : {true, false}) {
+    EXPECT_EQ(SetPropertyUtility::SetColor(color, Color::Clear), isNew);
+    EXPECT_EQ(SetPropertyUtility::SetClass(chosen, object), isNew);
+  }
+  EXPECT_EQ(color, Color::Clear);
+  EXPECT_EQ(chosen, object);
 }
 }  // namespace
