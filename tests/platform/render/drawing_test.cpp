@@ -1,0 +1,45 @@
+#include "tools/content_builder/drawing.h"
+
+#include "support/world_test.h"
+#include "tools/content_builder/shape.h"
+
+namespace platform {
+namespace {
+using Drawings = test::WorldTest;
+
+// Each pixel as a letter, with the highest row first: the one that its colour begins with, or a dot where it
+// is clear.
+std::vector<std::string> Show(const Pixels& picture) {
+  std::vector<std::string> rows;
+  for (int y = picture.height - 1; y >= 0; --y) {
+    std::string& row = rows.emplace_back();
+    for (int x = 0; x < picture.width; ++x) {
+      const auto [r, g, b, a] = picture.At(x, y);
+      row += a < 0.5f ? '.' : r > 0.5f ? 'r' : b > 0.5f ? 'w' : 'b';
+    }
+  }
+  return rows;
+}
+
+TEST_F(Drawings, ShowTheirFigures) {
+  builder::UsePalette(R"({"red": "#FF0000", "water": "#0000FF", "black": "#000000"})");
+  const std::pair<std::vector<std::string>, std::vector<std::string>> cases[] = {
+      {{"box 6 2 red", "at 1 1 box 2 4 water"},
+       {"....ww..", "....ww..", ".rrrwwr.", ".rrrwwr.", "........", "........"}},
+      {{"box 6 6 rim 1 red", "box 2 2 edge 1 water"},
+       {".rrrrrr.", ".rbbbbr.", ".rbwwbr.", ".rbwwbr.", ".rbbbbr.", ".rrrrrr."}},
+      {{"disc 8 6 red water"}, {"..rrrr..", ".rrrrrr.", "rrrrrrrr", "wwwwwwww", ".wwwwww.", "..wwww.."}},
+      {{"turn 90 area -3 -4 3 -4 -3 4 red"},
+       {".......r", "......rr", ".....rrr", "...rrrrr", "..rrrrrr", ".rrrrrrr"}},
+      {{"curve 0 3 4 0 0 -3 -4 0 red"},
+       {"..rrrr..", ".rrrrrr.", "rrrrrrrr", "rrrrrrrr", ".rrrrrr.", "..rrrr.."}},
+      {{"line 2 -3 -2 3 -2 3 2 red"},
+       {"......rr", "......rr", "......rr", "......rr", "rrrrrrrr", "rrrrrrrr"}},
+      {{"mirrored at 2 0 box 2 4 red", "box 8 2 clear 0.6 water"},
+       {"........", ".rr..rr.", ".rr..rr.", ".rr..rr.", ".rr..rr.", "........"}},
+      {{"box 8 6 soft 3 red"}, {"........", ".rrrrrr.", ".rrrrrr.", ".rrrrrr.", ".rrrrrr.", "........"}},
+  };
+  for (const auto& [drawing, rows] : cases) EXPECT_EQ(Show(builder::Draw(8, 6, drawing)), rows) << drawing[0];
+}
+}  // namespace
+}  // namespace platform
