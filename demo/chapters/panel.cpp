@@ -16,6 +16,7 @@
 #include "platform/input/mouse.h"
 #include "platform/scene/scene.h"
 #include "platform/text/rich_label.h"
+#include "platform/ui/ui_rect.h"
 #include "ui/controls/button_wrapper.h"
 #include "ui/controls/sort_ordered_render_agent.h"
 

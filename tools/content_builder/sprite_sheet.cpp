@@ -1,6 +1,8 @@
 #include "tools/content_builder/sprite_sheet.h"
 
 #include <algorithm>
+#include <functional>
+#include <string_view>
 #include <vector>
 
 #include "foundation/text/json_text.h"
