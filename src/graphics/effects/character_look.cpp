@@ -77,10 +77,10 @@ Look Flow(const Draw& draw, const Pass& pass) {
 }
 
 // Light that is brighter the more the surface turns away from the eye.
-Look Rim(Color color, float strength, Vector3 eye) {
-  return [light = color * strength, eye](const Vertex& at) {
+Look Rim(Color color, float strength, const Pass& pass) {
+  return [light = color * strength, &pass](const Vertex& at) {
     constexpr float Sharpness = 3;
-    const float facing = std::max(0.0f, Dot(Unit(at.normal), Unit(eye - at.position)));
+    const float facing = std::max(0.0f, Dot(Unit(at.normal), Unit(pass.TowardEye(at.position))));
     return light * std::pow(1 - facing, Sharpness);
   };
 }
@@ -112,7 +112,7 @@ Look CharacterLook(const Draw& draw, const Pass& pass) {
   if (flashes) look = WithLight(look, flash("_FlashColor", "_FlashStrength", "_FlashNormalRotM"));
   if (flashesTwice) look = WithLight(look, flash("_FlashColor2", "_FlashStrength2", "_FlashNormalRotM2"));
   if (const float strength = values.GetFloat("_RimStrength"); strength != 0)
-    look = WithLight(look, Rim(values.GetColor("_RimColor"), strength, pass.eye));
+    look = WithLight(look, Rim(values.GetColor("_RimColor"), strength, pass));
   return look;
 }
 }  // namespace graphics

@@ -28,7 +28,7 @@ auto TextureAndColor(const ShaderValues& values) {
 float HazeAt(Vector3 position, const Pass& pass) {
   const SceneLook& look = pass.look;
   if (!look.hasFog) return 0;
-  return Clamp01((Distance(pass.eye, position) - look.fogStart) / (look.fogEnd - look.fogStart));
+  return Clamp01((Length(pass.TowardEye(position)) - look.fogStart) / (look.fogEnd - look.fogStart));
 }
 
 // Normals come scaled as places are, and so an uneven scale tilts them. This gives them upright, at length 1.
@@ -109,7 +109,7 @@ Look Looks::Sky(const Draw& draw, const Pass& pass) {
           horizon = draw.values.GetColor("_HorizonColor"), ground = draw.values.GetColor("_GroundColor"),
           toSun = Unit(pass.look.towardSun)](const Vertex& at) {
     constexpr float Haze = 0.08f, CloudSize = 4, Sun = 900;
-    const Vector3 direction = Unit(at.position - pass.eye);
+    const Vector3 direction = Unit(pass.TowardEye(at.position) * -1);
     if (direction.y <= 0) return MakeSolid(Lerp(horizon, ground, -direction.y / Haze));
     const Vector2 cloud = Vector2{direction.x, direction.z} / ((direction.y + Haze) * CloudSize);
     const Color above = Scale(color, clouds.At(cloud));
@@ -120,7 +120,7 @@ Look Looks::Sky(const Draw& draw, const Pass& pass) {
 
 Look Looks::Glow(const Draw& draw, const Pass& pass) {
   return [&pass, normalOf = Normals(draw), own = TextureAndColor(draw.values)](const Vertex& at) {
-    const float facing = std::max(0.0f, Dot(normalOf(at), Unit(pass.eye - at.position)));
+    const float facing = std::max(0.0f, Dot(normalOf(at), Unit(pass.TowardEye(at.position))));
     const Color light = TimesAlpha(own(at)) * std::pow(facing, 4.0f) * (1 - HazeAt(at.position, pass));
     return Color{light.r, light.g, light.b, 0};
   };

@@ -162,6 +162,8 @@ Pass Pass::Of(Camera& camera) {
             .keepsDepth = camera.clear == CameraClear::Nothing,
             .toView = camera.GetProjection() * camera.GetWorldToCamera(),
             .eye = camera.GetTransform().GetPosition(),
+            .eyeForward = camera.GetTransform().GetForward(),
+            .isOrthographic = camera.isOrthographic,
             .time = static_cast<float>(Clock::GameTime()),
             .look = SceneLook::Instance(),
             .draws = {}};

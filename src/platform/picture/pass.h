@@ -49,6 +49,11 @@ struct Pass {
   static Pass OfCopy(Texture& source, const Ref<Material>& material, int shaderPass);
   bool IsSquare() const;
 
+  // The way from that point to the eye. An orthographic camera sees everything from straight ahead.
+  Vector3 TowardEye(Vector3 point) const {
+    return isOrthographic ? eyeForward * Dot(eye - point, eyeForward) : eye - point;
+  }
+
   // Inside the view no point gives less than 0 with any of these.
   static constexpr std::array<Vector4, 6> Borders = {
       {{1, 0, 0, 1}, {-1, 0, 0, 1}, {0, 1, 0, 1}, {0, -1, 0, 1}, {0, 0, 1, 1}, {0, 0, -1, 1}}};
@@ -59,6 +64,8 @@ struct Pass {
   bool hasDepth = true;             // near things hide far ones, whatever the order
   Matrix toView;                    // from the world; in the view x, y and z lie between -w and w
   Vector3 eye;
+  Vector3 eyeForward;
+  bool isOrthographic = false;
   float time = 0;  // the game clock, for what moves by itself
   SceneLook look;
   std::vector<Draw> draws;  // in this order

@@ -45,6 +45,10 @@ TEST_F(LooksOfShaders, ShowLightFogAndWhatOneCanSeeThrough) {
   EXPECT_EQ(show(Looks::Lit), (Color{0, 0.25f, 0.5f}));
   pass.eye = vertex.position + Unit(Vector3{2, 1, 0}) * 10;
   EXPECT_EQ(show(Looks::Glow), (Color{0.25f, 0.25f, 0.25f, 0}));
+  pass.isOrthographic = true;
+  pass.eyeForward = Unit(vertex.position - pass.eye);
+  pass.eye.z += 30;
+  EXPECT_EQ(show(Looks::Glow), (Color{0.25f, 0.25f, 0.25f, 0})) << "it looks straight at all things";
 }
 }  // namespace
 }  // namespace platform
