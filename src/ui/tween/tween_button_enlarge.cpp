@@ -1,5 +1,7 @@
 #include "ui/tween/tween_button_enlarge.h"
 
+#include <utility>
+
 #include "platform/ui/ui_rect.h"
 
 using namespace platform;
@@ -16,11 +18,12 @@ void TweenButtonEnlarge::OnCreated() {
   const Vector2 middle = rect.GetRect().Min() + rect.GetRect().Size() / 2;
   const Vector3 fromPivot = Scale(usualScale, {middle.x, middle.y, 0});
   const Vector3 place = transform.GetLocalPosition() + transform.GetLocalRotation() * fromPivot;
-  rect.SetPivot({0.5f, 0.5f});
+  rect.SetPivot(PIVOT_CENTER);
   transform.SetLocalPosition(place);
 }
 
 void TweenButtonEnlarge::OnDisabled() {
+  isPressed = false;  // nobody tells a hidden button that the finger has left
   if (!firstTween || !firstTween->IsEnabled()) return;
   firstTween->SetEnabled(false);
   GetTransform().SetLocalScale(usualScale);
@@ -32,10 +35,9 @@ void TweenButtonEnlarge::OnPressed(const Pointer& /*pointer*/) {
   Grow();
 }
 
+// Also if it has been locked, or hidden and shown again, since it was pressed.
 void TweenButtonEnlarge::OnReleased(const Pointer& /*pointer*/) {
-  if (!Answers()) return;
-  isPressed = false;
-  Shrink();
+  if (std::exchange(isPressed, false) || Answers()) Shrink();
 }
 
 void TweenButtonEnlarge::OnEntered(const Pointer& /*pointer*/) {
@@ -46,10 +48,6 @@ void TweenButtonEnlarge::OnLeft(const Pointer& /*pointer*/) {
   if (isPressed) Shrink();
 }
 
-void TweenButtonEnlarge::Grow() {
-  ScaleTween::Begin(GetOwner(), 0.1f, usualScale * EXTAND_RATE)->curve = TweenCurve::EaseOut;
-}
-
-void TweenButtonEnlarge::Shrink() {
-  ScaleTween::Begin(GetOwner(), 0.5f, usualScale)->curve = TweenCurve::BounceIn;
+void TweenButtonEnlarge::Lead(float rate, float seconds, TweenCurve curve) {
+  ScaleTween::Begin(GetOwner(), seconds, usualScale * rate)->curve = curve;
 }

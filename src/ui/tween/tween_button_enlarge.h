@@ -10,8 +10,10 @@ class TweenButtonEnlarge final : public platform::Component,
                                  public platform::PressHandler,
                                  public platform::HoverHandler {
  public:
-  static constexpr float EXTAND_RATE = 1.1f;
+  static constexpr float EXTAND_RATE = 1.1f;  // of the usual scale, while it is pressed
+  static constexpr float ORIGN_RATE = 1;
   static constexpr float TARGET_SIDE_MAX = 400;  // wider or higher buttons stay as they are
+  static constexpr platform::Vector2 PIVOT_CENTER{0.5f, 0.5f};
 
   platform::Ref<ButtonWrapper> button;  // if given, this rests while that is locked
 
@@ -27,8 +29,9 @@ class TweenButtonEnlarge final : public platform::Component,
   void OnLeft(const platform::Pointer& pointer) override;
 
   bool Answers() const { return canPlay && (!button || button->IsInteractable()); }
-  void Grow();
-  void Shrink();
+  void Grow() { Lead(EXTAND_RATE, 0.1f, platform::TweenCurve::EaseOut); }
+  void Shrink() { Lead(ORIGN_RATE, 0.5f, platform::TweenCurve::BounceIn); }
+  void Lead(float rate, float seconds, platform::TweenCurve curve);
 
   platform::Vector3 usualScale{1, 1, 1};
   bool canPlay = true;

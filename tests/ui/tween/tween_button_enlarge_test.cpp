@@ -29,8 +29,8 @@ struct PressedButtons : test::WorldTest {
     button = SceneObject::Copy(*MakeTemplate(description), canvas->GetOwner());
   }
 
-  // Steps: p(ress), b(eside, another press), o(ut), i(n), l(ift), w(ait). After each comes a second, in which
-  // all movement ends.
+  // Steps: p(ress), b(eside, another press), o(ut), i(n), l(ift), k (the button is locked). After each comes a
+  // second, in which all movement ends.
   void Play(std::string_view steps) const {
     Touches& touches = Touches::Instance();
     for (const char step : steps) {
@@ -39,6 +39,7 @@ struct PressedButtons : test::WorldTest {
       if (step == 'o') touches.Move(0, Beside);
       if (step == 'i') touches.Move(0, OnButton);
       if (step == 'l') touches.Release(0);
+      if (step == 'k') button->Get<ButtonWrapper>()->interactable = false;
       Step(0.1, 10);
     }
   }
@@ -50,7 +51,6 @@ struct PressedButtons : test::WorldTest {
 };
 
 TEST_F(PressedButtons, AreLargeWhileTheFingerIsOnThem) {
-  const auto lock = [this] { button->Get<ButtonWrapper>()->interactable = false; };
   const auto lockPanel = [this] { canvas->GetOwner().Add<CanvasGroup>()->interactable = false; };
   const auto widen = [this] {
     DestroyNow(button->Get<TweenButtonEnlarge>());
@@ -63,8 +63,8 @@ TEST_F(PressedButtons, AreLargeWhileTheFingerIsOnThem) {
     std::function<void()> prepare = [] {};
   };
   const Case cases[] = {
-      {"p", 1.1f}, {"pl", 1},       {"po", 1},      {"poi", 1.1f},    {"pol", 1},          {"poil", 1},
-      {"plbi", 1}, {"p", 1, widen}, {"p", 1, lock}, {"poi", 1, lock}, {"p", 1, lockPanel},
+      {"p", 1.1f}, {"pl", 1}, {"po", 1},   {"poi", 1.1f}, {"pol", 1},      {"poil", 1},
+      {"plbi", 1}, {"kp", 1}, {"kpoi", 1}, {"pklbi", 1},  {"p", 1, widen}, {"p", 1, lockPanel},
   };
   for (const auto& [steps, scale, prepare] : cases) {
     AddButton();
@@ -129,7 +129,8 @@ TEST_F(PressedButtons, AreMovedToAPivotInTheirMiddleUnlessTheyAreLarge) {
   }
 }
 
-// One that is hidden while it is pressed stays large, unless the tween was there first.
+// One that is hidden while it is pressed stays large, unless the tween was there first. Later a finger that
+// only slides over it changes nothing.
 TEST_F(PressedButtons, HiddenOnesGoBackOnlyWithATweenOfTheLayout) {
   for (const std::string_view tween : {"", R"(, {"type": "ScaleTween"})"}) {
     AddButton(tween);
@@ -138,7 +139,7 @@ TEST_F(PressedButtons, HiddenOnesGoBackOnlyWithATweenOfTheLayout) {
     button->SetActive(false);
     Play("l");
     button->SetActive(true);
-    Play("w");
+    Play("bi");
     EXPECT_FLOAT_EQ(GetScale(), tween.empty() ? 1.1f : 1);
   }
 }
