@@ -19,3 +19,10 @@ void ParticleScaler::OnSeen() {
   const float current = GetTransform().GetWorldScale().x;
   if (current != (isShrunk ? 0 : scale)) RecalculateParticleScale(current);
 }
+
+void ParticleScaler::FinishCopy(const Component& source) {
+  const auto& original = static_cast<const ParticleScaler&>(source);
+  scale = original.scale;
+  size = original.size;
+  isShrunk = original.isShrunk;
+}

@@ -10,6 +10,8 @@ class ParticleScaler final : public platform::Component {
 
  private:
   void OnSeen() override;
+  // The particles are copied with the size that they have.
+  void FinishCopy(const Component& source) override;
 
   float scale = 1;        // for which the particles have their size; the last one that was not 0
   float size = 0;         // of the particles then, while they have none

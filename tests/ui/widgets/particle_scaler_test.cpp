@@ -28,6 +28,10 @@ TEST_F(ParticleScalers, FollowTheScaleOfTheirObjectWhileItIsSeen) {
     camera->SetEnabled(isSeen);
     Step();
     EXPECT_EQ(particles->startSize, size) << scale.x;
+    const Ref<SceneObject> copy = SceneObject::Copy(*effect, panel);
+    Step();
+    EXPECT_EQ(copy->Get<ParticleRenderer>()->startSize, size) << "the copy at " << scale.x;
+    DestroyNow(copy);
   }
 }
 }  // namespace
