@@ -27,8 +27,9 @@ UiRoot.With = once(function(give)
 end)
 
 -- Gives a function like `With` for a panel, which is loaded when that is called first. The panel needs a
--- `Canvas`, a `SortOrderedRenderAgent` and, if fingers are to meet it, a `CanvasRaycaster`. Later layers, and
--- later panels in a layer, lie over earlier ones.
+-- `Canvas`, a `SortOrderedRenderAgent` and, if fingers are to meet it, a `CanvasRaycaster`. With `fitsScreen`
+-- on, its canvas would take another size before it comes to its layer. Later layers, and later panels in a
+-- layer, lie over earlier ones.
 function UiRoot.Panel(path, layer)
   return once(function(give)
     UiRoot.With(function(root)

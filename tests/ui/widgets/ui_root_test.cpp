@@ -14,13 +14,16 @@ using namespace platform;
 
 struct UiRoots : test::AssetsTest {};
 
-// The horn is 110 units wide and lies 40 from the lower right corner.
+// The horn is 110 units wide and lies 40 from the lower right corner. The panel of the name plates, which
+// comes later, covers it all.
 TEST_F(UiRoots, OfTheSampleFitEveryScreenBeforeTheirOwnCamera) {
   test::StartSampleAssets();
   const Ref<SceneObject> root = GetInstance("GUI/UIRoot.prefab");
   const Ref<Camera> camera = Scenes::Find("UICamera")->Get<Camera>();
   const Ref<SceneObject> horn = root->FindChild("LayerUIMain/Button_Horn");
   horn->SetActive(true);
+  const Ref<SceneObject> plates = GetInstance("GUI/cn/Panel_Billboard/Panel_Billboard.prefab");
+  plates->SetParent(root->FindChild("LayerUIBillboard"), Keep::Local);
   constexpr struct {
     int width, height;
     float scale;
@@ -30,6 +33,7 @@ TEST_F(UiRoots, OfTheSampleFitEveryScreenBeforeTheirOwnCamera) {
     Display::Instance().SetResolution(width, height, true, 0);
     ScreenUtils::Instance() = {width, height};
     Step();
+    EXPECT_EQ(UiRect::Of(*plates).GetWorldCorners(), UiRect::Of(*root).GetWorldCorners());
     const Vector3 corner = camera->WorldToScreen(UiRect::Of(*horn).GetWorldCorners()[0]);
     const Vector2 right{static_cast<float>(width), 0};
     EXPECT_THAT(corner, test::IsNear({right.x - 150 * scale, 40 * scale, 1000}));
