@@ -1,7 +1,5 @@
 #include "ui/widgets/ui_resize.h"
 
-#include <algorithm>
-
 #include "platform/scene/scene_object.h"
 #include "ui/widgets/screen_utils.h"
 
@@ -13,7 +11,7 @@ void UIResize::OnFrame() {
   constexpr Vector2 Panel{1280, 720};
   const ScreenUtils& screen = ScreenUtils::Instance();
   const Vector2 pixels{static_cast<float>(screen.ScreenWidth), static_cast<float>(screen.ScreenHeight)};
-  const float scale = std::min(pixels.x / Panel.x, pixels.y / Panel.y);
+  const float scale = pixels.x > pixels.y * RATE ? pixels.y / Panel.y : pixels.x / Panel.x;
   if (scale <= 0) return;  // a minimised window has no size
 
   Shared().scale = scale;

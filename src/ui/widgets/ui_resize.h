@@ -8,6 +8,8 @@
 // of 1280 x 720 is seen, and beside or above it whatever else the screen has room for.
 class UIResize final : public platform::Component {
  public:
+  static constexpr float RATE = 16.0f / 9;  // the shape of a panel
+
   struct State {
     float scale = 1;  // pixels of the screen for each unit of the UI
   };
