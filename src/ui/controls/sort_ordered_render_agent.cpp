@@ -15,7 +15,7 @@ struct Reorder : ui::SortNumbers<SortOrderedRenderAgent> {
     for (const Ref<SceneObject>& layer : layers) {
       for (int i = 0; layer && i < layer->GetChildCount(); ++i) {
         const Ref<SceneObject> panel = layer->GetChild(i);
-        if (panel->IsActive() && panel->GetTransform().GetLocalScale().x != 0) Add(*panel);
+        if (panel->GetTransform().GetLocalScale().x != 0) Add(*panel);
       }
     }
   }

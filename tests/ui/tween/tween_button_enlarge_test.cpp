@@ -19,8 +19,10 @@ struct PressedButtons : test::WorldTest {
     Touches::Instance();
   }
 
-  // In the middle of the screen, for as long as the next one does not come.
+  // In the middle of the screen, for as long as the next one does not come. No finger is down then.
   void AddButton(std::string_view further = "") {
+    Touches::Instance().Cancel(0);
+    Step();
     if (button) DestroyNow(button);
     const std::string description = fmt::format(
         R"({{"components": [{{"type": "Image"}}, {{"type": "ButtonWrapper"}}{},
@@ -29,8 +31,8 @@ struct PressedButtons : test::WorldTest {
     button = SceneObject::Copy(*MakeTemplate(description), canvas->GetOwner());
   }
 
-  // Steps: p(ress), b(eside, another press), o(ut), i(n), l(ift), k (the button is locked). After each comes a
-  // second, in which all movement ends.
+  // Steps: p(ress), b(eside, another press), o(ut), i(n), l(ift), k (the button is locked). After each comes
+  // a second, in which all movement ends.
   void Play(std::string_view steps) const {
     Touches& touches = Touches::Instance();
     for (const char step : steps) {
@@ -71,8 +73,6 @@ TEST_F(PressedButtons, AreLargeWhileTheFingerIsOnThem) {
     prepare();
     Play(steps);
     EXPECT_FLOAT_EQ(GetScale(), scale) << steps;
-    Touches::Instance().Cancel(0);
-    Step();
   }
 }
 

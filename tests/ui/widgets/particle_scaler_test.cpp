@@ -21,8 +21,9 @@ TEST_F(ParticleScalers, FollowTheScaleOfTheirObjectWhileItIsSeen) {
     Vector3 scale;
     bool isSeen;
     float size;
-  } Steps[] = {{{1, 1, 1}, true, 2}, {{0.5f, 2, 1}, true, 1}, {{4, 4, 4}, false, 1}, {{4, 4, 4}, true, 8},
-               {{0, 0, 0}, true, 0}, {{0, 1, 1}, true, 0},    {{1, 1, 1}, true, 2}};
+  } Steps[] = {{{1, 1, 1}, true, 2}, {{0.5f, 2, 1}, true, 1}, {{4, 4, 4}, false, 1},
+               {{4, 4, 4}, true, 8}, {{0, 0, 0}, true, 0},    {{0, 1, 1}, true, 0},
+               {{4, 4, 4}, true, 8}, {{0, 1, 1}, true, 0},    {{1, 1, 1}, true, 2}};
   for (const auto& [scale, isSeen, size] : Steps) {
     panel->GetTransform().SetLocalScale(scale);
     camera->SetEnabled(isSeen);

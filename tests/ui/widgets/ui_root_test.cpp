@@ -1,5 +1,7 @@
 #include "platform/core/display.h"
 #include "platform/render/camera.h"
+#include "platform/render/renderer.h"
+#include "platform/scene/cube.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/canvas_raycaster.h"
 #include "platform/ui/graphic.h"
@@ -15,7 +17,7 @@ using namespace platform;
 struct UiRoots : test::AssetsTest {};
 
 // The horn is 110 units wide and lies 40 from the lower right corner. The panel of the name plates, which
-// comes later, covers it all.
+// comes later, covers it all. The world is not shown there a second time.
 TEST_F(UiRoots, OfTheSampleFitEveryScreenBeforeTheirOwnCamera) {
   test::StartSampleAssets();
   const Ref<SceneObject> root = GetInstance("GUI/UIRoot.prefab");
@@ -24,6 +26,7 @@ TEST_F(UiRoots, OfTheSampleFitEveryScreenBeforeTheirOwnCamera) {
   horn->SetActive(true);
   const Ref<SceneObject> plates = GetInstance("GUI/cn/Panel_Billboard/Panel_Billboard.prefab");
   plates->SetParent(root->FindChild("LayerUIBillboard"), Keep::Local);
+  const Ref<Renderer> house = CreateCube("house")->Get<Renderer>();
   constexpr struct {
     int width, height;
     float scale;
@@ -34,6 +37,7 @@ TEST_F(UiRoots, OfTheSampleFitEveryScreenBeforeTheirOwnCamera) {
     ScreenUtils::Instance() = {width, height};
     Step();
     EXPECT_EQ(UiRect::Of(*plates).GetWorldCorners(), UiRect::Of(*root).GetWorldCorners());
+    EXPECT_FALSE(house->IsVisible());
     const Vector3 corner = camera->WorldToScreen(UiRect::Of(*horn).GetWorldCorners()[0]);
     const Vector2 right{static_cast<float>(width), 0};
     EXPECT_THAT(corner, test::IsNear({right.x - 150 * scale, 40 * scale, 1000}));
