@@ -19,8 +19,8 @@ class TweenButtonEnlarge final : public platform::Component,
 
  private:
   void OnCreated() override;
-  // Goes back to the usual size at once, but only by a tween that was there before this. Otherwise a button
-  // that is hidden while it is pressed may stay large until the next press.
+  // Back to the usual size at once, but only while a tween plays that was there before this. So a button that
+  // is hidden while it is pressed may stay large until the next press.
   void OnDisabled() override;
 
   void OnPressed(const platform::Pointer& pointer) override;
