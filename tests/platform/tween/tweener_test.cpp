@@ -55,6 +55,11 @@ TEST_F(Tweens, ADescribedOneRestsUntilItIsPlayedEitherWay) {
   tween->PlayReverse();
   EXPECT_EQ(goOn(4), 0);
   EXPECT_EQ(ends, 2);
+  tween->duration = 0;
+  tween->PlayForward();
+  tween->duration = 0.5f;
+  tween->PlayReverse();
+  EXPECT_EQ(goOn(1), 3);
 }
 
 TEST_F(Tweens, TakeTheirTime) {
