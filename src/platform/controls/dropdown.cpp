@@ -160,7 +160,7 @@ void Dropdown::FillItem(SceneObject& item, int32_t number) {
   toggle->SetGroup(nullptr);  // whatever happens to one is the player's choice
   toggle->SetOn(number == value);
   toggle->valueChanged.Add(Delegate<void(bool)>::Of(this, [this, number](bool) {
-    SetValue(number);
+    if (IsInteractable()) SetValue(number);
     Hide();
   }));
 }

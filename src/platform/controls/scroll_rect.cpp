@@ -39,7 +39,7 @@ void ScrollRect::SetNormalizedPosition(Vector2 position) {
 }
 
 void ScrollRect::Scroll(float Vector2::*axis, float position) {
-  if (!content || std::isnan(position)) return;
+  if (!content || !std::isfinite(position)) return;
   const auto [view, whole] = Measure();
   const float hidden = whole.Size().*axis - view.Size().*axis;
   UiRect& rect = UiRect::Of(*content);
@@ -63,7 +63,7 @@ void ScrollRect::SetVerticalScrollbar(Ref<Scrollbar> bar) {
 
 void ScrollRect::OnDisabled() {
   velocity = {};
-  isDragging = false;
+  finger.reset();
 }
 
 void ScrollRect::OnLateFrame() {
@@ -72,9 +72,9 @@ void ScrollRect::OnLateFrame() {
   if (isResting && velocity == Vector2() && before == told) return;
 
   const float seconds = Clock::RealDelta();
-  if (seconds > 0) isDragging ? FollowFinger(seconds) : Glide(seconds);
+  if (seconds > 0) finger ? FollowFinger(seconds) : Glide(seconds);
   const State now = GetState();
-  isResting = !isDragging && velocity == Vector2() && now == before;
+  isResting = !finger && velocity == Vector2() && now == before;
   if (now == told) return;
   const bool isChange = told.has_value();
   told = now;
@@ -88,21 +88,21 @@ void ScrollRect::OnDragPrepared(const Pointer& pointer) {
 }
 
 void ScrollRect::OnDragBegan(const Pointer& pointer) {
-  if (!pointer.IsPrimary() || !content) return;
-  const std::optional<Vector2> finger = GetView().ScreenToLocal(pointer.pressPosition, pointer.pressCamera);
-  if (!finger) return;
-  fingerStart = *finger;
+  if (!pointer.IsPrimary() || finger || !content) return;
+  const std::optional<Vector2> place = GetView().ScreenToLocal(pointer.pressPosition, pointer.pressCamera);
+  if (!place) return;
+  fingerStart = *place;
   contentStart = UiRect::Of(*content).GetAnchoredPosition();
-  isDragging = true;
+  finger = pointer.id;
   isResting = false;
 }
 
 void ScrollRect::OnDragged(const Pointer& pointer) {
-  if (!pointer.IsPrimary() || !isDragging || !content) return;
+  if (finger != pointer.id || !content) return;
   const UiRect& view = GetView();
-  const std::optional<Vector2> finger = view.ScreenToLocal(pointer.position, pointer.pressCamera);
-  if (!finger) return;
-  const Vector2 wanted = contentStart + *finger - fingerStart;
+  const std::optional<Vector2> place = view.ScreenToLocal(pointer.position, pointer.pressCamera);
+  if (!place) return;
+  const Vector2 wanted = contentStart + *place - fingerStart;
   const Vector2 wayBack = FindWayBack(wanted - UiRect::Of(*content).GetAnchoredPosition());
   Vector2 position = wanted + wayBack;
   if (movement == ScrollMovement::Elastic) {
@@ -112,7 +112,7 @@ void ScrollRect::OnDragged(const Pointer& pointer) {
 }
 
 void ScrollRect::OnDragEnded(const Pointer& pointer) {
-  if (pointer.IsPrimary()) isDragging = false;
+  if (finger == pointer.id) finger.reset();
 }
 
 void ScrollRect::OnScrolled(const Pointer& pointer) {

@@ -78,9 +78,9 @@ class ScrollRect : public Component, public DragHandler, public ScrollHandler {
   Ref<Scrollbar> verticalScrollbar;
   std::optional<State> told;  // by the last event
   bool isResting = false;
-  bool isDragging = false;
   bool isShowingBars = false;
-  Vector2 fingerStart;  // of the drag, in the plane of the view
+  std::optional<int32_t> finger;  // that drags it, the first of several
+  Vector2 fingerStart;            // of the drag, in the plane of the view
   Vector2 contentStart;
 };
 }  // namespace platform

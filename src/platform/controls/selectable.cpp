@@ -17,17 +17,17 @@ StateLook Selectable::GetLook(const Graphic& shown) {
   return {fade.Look(tint, transition.fadeSeconds), hasSprites ? Choose(transition.sprites) : nullptr};
 }
 
-void Selectable::Note(const Pointer& pointer, bool& flag, bool isSo) {
-  if (!pointer.IsPrimary()) return;
-  flag = isSo;
+void Selectable::Note(const Pointer& pointer, Leader& leader, bool isThere) {
+  if (!pointer.IsPrimary() || leader.value_or(pointer.id) != pointer.id) return;
+  leader = isThere ? Leader(pointer.id) : std::nullopt;
   FollowState();
 }
 
 template <class Look> const Look& Selectable::Choose(const StateLooks<Look>& looks) const {
   if (!IsRunning()) return looks.normal;
   if (!IsInteractable()) return looks.disabled;
-  if (isPressed) return looks.pressed;
-  return isPointedAt ? looks.highlighted : looks.normal;
+  if (presser) return looks.pressed;
+  return hoverer ? looks.highlighted : looks.normal;
 }
 
 // Nobody tells when a control gets locked, so one whose look must be sent asks in each frame.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -48,13 +49,15 @@ class Selectable : public Component, public PressHandler, public HoverHandler {
   Selectable() = default;
 
   void OnEnabled() override { FollowState(); }
-  void OnDisabled() override { isPressed = isPointedAt = false; }
+  void OnDisabled() override { presser = hoverer = std::nullopt; }
   // A press on it is none on what lies around it.
-  void OnPressed(const Pointer& pointer) override { Note(pointer, isPressed, true); }
-  void OnReleased(const Pointer& pointer) override { Note(pointer, isPressed, false); }
-  void OnEntered(const Pointer& pointer) override { Note(pointer, isPointedAt, true); }
-  void OnLeft(const Pointer& pointer) override { Note(pointer, isPointedAt, false); }
+  void OnPressed(const Pointer& pointer) override { Note(pointer, presser, true); }
+  void OnReleased(const Pointer& pointer) override { Note(pointer, presser, false); }
+  void OnEntered(const Pointer& pointer) override { Note(pointer, hoverer, true); }
+  void OnLeft(const Pointer& pointer) override { Note(pointer, hoverer, false); }
 
+  // Of several fingers that press it, the first leads.
+  bool IsLedBy(const Pointer& pointer) const { return presser == pointer.id; }
   // Whether the control itself answers that press, click or drag.
   bool Answers(const Pointer& pointer) const { return pointer.IsPrimary() && IsInteractable(); }
 
@@ -74,14 +77,16 @@ class Selectable : public Component, public PressHandler, public HoverHandler {
   }
 
  private:
-  void Note(const Pointer& pointer, bool& flag, bool isSo);
+  // The first of all pointers that do the same to it, by its id.
+  using Leader = std::optional<int32_t>;
+  void Note(const Pointer& pointer, Leader& leader, bool isThere);
   template <class Look> const Look& Choose(const StateLooks<Look>& looks) const;
   void FollowState();
   Routine<> SendTriggers();
 
   Ref<Graphic> graphic;
-  bool isPressed = false;
-  bool isPointedAt = false;
+  Leader presser;
+  Leader hoverer;
   Fade fade;
   std::string lastTrigger;
   RoutineHandle triggers;

@@ -1,8 +1,11 @@
 #include "platform/controls/slider.h"
 
+#include <algorithm>
+
 namespace platform {
+// While the limits are crossed, as between the calls that set both, only the minimum is left.
 float Slider::Limit(float input) const {
-  const float near = input < minValue ? minValue : input > maxValue ? maxValue : input;
+  const float near = std::max(std::min(input, maxValue), minValue);
   return wholeNumbers ? RoundEven(near) : near;
 }
 

@@ -38,16 +38,16 @@ void SlidingControl::OnEnabled() {
 void SlidingControl::OnPressed(const Pointer& pointer) {
   Selectable::OnPressed(pointer);
   const std::optional<float> along = FindAlong(GetTrack(), direction, pointer);
-  if (!along || !Answers(pointer)) return;
+  if (!along || !IsLedBy(pointer)) return;
   const UiRect* const rect = handle ? UiRect::On(*handle) : nullptr;
   const auto point = rect ? rect->ScreenToLocal(pointer.position, pointer.pressCamera) : std::nullopt;
   const bool isOnHandle = point && rect->GetRect().Contains(*point);
   grip = isOnHandle ? *along - GetHandleStart() : GetHandleLength() / 2;
-  if (!isOnHandle) Follow(pointer);
+  if (!isOnHandle) OnDragged(pointer);
 }
 
 void SlidingControl::OnDragged(const Pointer& pointer) {
-  if (Answers(pointer)) Follow(pointer);
+  if (IsLedBy(pointer) && Answers(pointer)) Follow(pointer);
 }
 
 void SlidingControl::FinishCopy(const Component& /*source*/) { value = Limit(value); }

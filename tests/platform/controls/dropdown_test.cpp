@@ -75,6 +75,11 @@ TEST_F(Dropdowns, LetAFingerChooseFromTheirList) {
 
 TEST_F(Dropdowns, StayUsableWhateverTheyAreGiven) {
   Tap(dropdown->GetOwner());
+  dropdown->interactable = false;
+  Tap(ListItems().at(2)->GetOwner());
+  EXPECT_EQ(dropdown->GetValue(), 1) << "locked while it is open";
+  dropdown->interactable = true;
+  Tap(dropdown->GetOwner());
   dropdown->SetOptions({});
   EXPECT_TRUE(ListItems().empty());
   EXPECT_EQ(dropdown->caption->GetText(), "");

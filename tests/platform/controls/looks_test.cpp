@@ -109,6 +109,17 @@ TEST_F(Looks, TellTheStateOfAControl) {
   EXPECT_EQ(button->GetGraphic(), sign);
 }
 
+TEST_F(Looks, LastAsLongAsTheFirstFinger) {
+  const Ref<Button> button = panel.Add<Button>();
+  button->transition.colors.pressed = Color::Black;
+  button->transition.fadeSeconds = 0;
+  for (const int32_t finger : {0, 1}) Press(panel, {0.5f, 0.5f}, finger);
+  Release(1);
+  EXPECT_EQ(Take(), Color::Black);
+  Release();
+  EXPECT_EQ(Take(), Color::White);
+}
+
 TEST_F(Looks, FadeAsTheyAreSeen) {
   const Ref<Button> button = panel.Add<Button>();
   button->transition.colors.disabled = {0, 0, 0, 1};
@@ -144,6 +155,7 @@ TEST_F(Looks, ShowTheMarkOfAToggleOnlyWhileItIsOn) {
   copy->Get<Toggle>()->SetOn(true);
   EXPECT_EQ(Take(), Color::White);
 }
+
 // One that sends triggers asks in each frame whether it is locked.
 TEST_F(PanelTest, AtRestAllocatesNothing) {
   const Ref<Button> button = panel.Add<Button>();

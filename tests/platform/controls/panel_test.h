@@ -10,7 +10,7 @@
 #include "support/world_test.h"
 
 namespace platform {
-// A panel of 400 x 400 in the middle of the screen, and a finger.
+// A panel of 400 x 400 in the middle of the screen, and fingers.
 struct PanelTest : test::WorldTest {
   // Covers its parent.
   static SceneObject& Cover(std::string_view name, SceneObject& parent) {
@@ -30,16 +30,16 @@ struct PanelTest : test::WorldTest {
     const Vector3 pixel = canvas->camera ? canvas->camera->WorldToScreen(point) : point;
     return {pixel.x, pixel.y};
   }
-  void Press(const SceneObject& object, Vector2 place = {0.5f, 0.5f}) const {
-    Touches::Instance().Press(0, PixelOf(object, place));
+  void Press(const SceneObject& object, Vector2 place = {0.5f, 0.5f}, int32_t finger = 0) const {
+    Touches::Instance().Press(finger, PixelOf(object, place));
     Step();
   }
-  void MoveTo(const SceneObject& object, Vector2 place) const {
-    Touches::Instance().Move(0, PixelOf(object, place));
+  void MoveTo(const SceneObject& object, Vector2 place, int32_t finger = 0) const {
+    Touches::Instance().Move(finger, PixelOf(object, place));
     Step();
   }
-  static void Release() {
-    Touches::Instance().Release(0);
+  static void Release(int32_t finger = 0) {
+    Touches::Instance().Release(finger);
     Step();
   }
   void Tap(const SceneObject& object, Vector2 place = {0.5f, 0.5f}) const {

@@ -1,5 +1,7 @@
 #include "platform/controls/scroll_rect.h"
 
+#include <limits>
+
 #include "platform/controls/panel_test.h"
 #include "platform/core/clock.h"
 #include "platform/input/mouse.h"
@@ -61,6 +63,19 @@ TEST_F(ScrollRects, FollowAFingerAndTheirBar) {
   });
 }
 
+TEST_F(ScrollRects, GoWithTheFirstFinger) {
+  view->inertia = false;
+  const auto place = [&] { return UiRect::Of(content).GetAnchoredPosition().y; };
+  Press(panel, {0.5f, 0.6f});
+  MoveTo(panel, {0.5f, 0.7f});
+  Press(panel, {0.5f, 0.9f}, 1);
+  MoveTo(panel, {0.5f, 0.7f}, 1);
+  EXPECT_NEAR(place(), 40, 0.1f);
+  Release(1);
+  MoveTo(panel, {0.5f, 0.8f});
+  EXPECT_NEAR(place(), 80, 0.1f);
+}
+
 TEST_F(ScrollRects, GlideAndSpringBack) {
   struct Case {
     const char* what;
@@ -92,6 +107,7 @@ TEST_F(ScrollRects, GlideAndSpringBack) {
 }
 
 TEST_F(ScrollRects, AnswerTheWheelAndNewContent) {
+  view->SetNormalizedPosition({0, std::numeric_limits<float>::infinity()});
   view->scrollSensitivity = 40;
   Mouse::Instance().MoveTo(PixelOf(panel, {0.5f, 0.6f}));
   Mouse::Instance().Turn(-2);

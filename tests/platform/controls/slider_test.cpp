@@ -46,6 +46,16 @@ TEST_F(Sliders, FollowAFinger) {
   });
 }
 
+TEST_F(Sliders, GoWithTheFirstFinger) {
+  Press(bar, {0.2f, 0.5f});
+  Press(bar, {0.8f, 0.5f}, 1);
+  MoveTo(bar, {0.9f, 0.5f}, 1);
+  Release(1);
+  MoveTo(bar, {0.3f, 0.5f});
+  EXPECT_NEAR(slider->GetValue(), 0.3f, 1e-3f);
+  EXPECT_EQ(heard->size(), 2u);
+}
+
 TEST_F(Sliders, BeginAtEachSide) {
   struct Case {
     SlideDirection direction;
@@ -83,6 +93,8 @@ TEST_F(Sliders, KeepTheirLimits) {
          slider->SetMinValue(3), Tap(bar, {0.1f, 0.5f});
        },
        {}},
+      {"crossed limits", [&] { slider->SetMinValue(9); }, {9}},
+      {"between those", [&] { slider->SetValue(5); }, {}},
   };
   for (const auto& [what, change, expected] : cases) {
     heard->clear();
