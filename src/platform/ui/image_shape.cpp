@@ -61,7 +61,6 @@ Rect KeepAspect(Rect rect, Vector2 pixels) {
   const float x = scale * pixels.x / rect.width, y = scale * pixels.y / rect.height;
   return {rect.x * x, rect.y * y, rect.width * x, rect.height * y};
 }
-
 }  // namespace
 
 Geometry Image::MakeShape() const {

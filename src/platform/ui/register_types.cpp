@@ -96,7 +96,6 @@ void RegisterImages(TypeRegistry& types) {
       .Saved("texture", &RawImage::GetTexture, &RawImage::SetTexture)
       .Saved("window", &RawImage::GetWindow, &RawImage::SetWindow);
 }
-
 }  // namespace
 
 void RegisterUiTypes(TypeRegistry& types) {

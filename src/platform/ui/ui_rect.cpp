@@ -30,6 +30,13 @@ void UiRect::SetAnchoredPosition(Vector2 position) {
   transform.SetLocalPosition({placed.x, placed.y, transform.GetLocalPosition().z});
 }
 
+void UiRect::FillParent() {
+  SetAnchorMin({0, 0});
+  SetAnchorMax({1, 1});
+  SetSizeDelta({0, 0});
+  SetAnchoredPosition({0, 0});
+}
+
 std::array<Vector3, 4> UiRect::GetWorldCorners() const {
   const Vector2 min = GetRect().Min(), max = GetRect().Max();
   const auto corner = [this](float x, float y) { return GetTransform().PointToWorld({x, y, 0}); };

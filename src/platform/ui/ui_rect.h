@@ -37,6 +37,8 @@ class UiRect final : public Placer {
   void SetSizeDelta(Vector2 delta) { Change(sizeDelta, delta); }
   // Sets the size delta that gives this size between the present anchors.
   void SetSize(Vector2 size) { SetSizeDelta(size - (GetRect().Size() - sizeDelta)); }
+  // Covers the rectangle of the parent from now on.
+  void FillParent();
 
   // Left bottom, left top, right top, right bottom.
   std::array<Vector3, 4> GetWorldCorners() const;

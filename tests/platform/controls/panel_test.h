@@ -15,10 +15,7 @@ struct PanelTest : test::WorldTest {
   // Covers its parent.
   static SceneObject& Cover(std::string_view name, SceneObject& parent) {
     SceneObject& object = *SceneObject::Create(name, parent);
-    UiRect& rect = UiRect::Of(object);
-    rect.SetAnchorMin({0, 0});
-    rect.SetAnchorMax({1, 1});
-    rect.SetSizeDelta({0, 0});
+    UiRect::Of(object).FillParent();
     return object;
   }
 

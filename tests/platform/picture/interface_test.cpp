@@ -41,10 +41,7 @@ struct InterfacePictures : test::WorldTest {
   // Covers its parent.
   template <class T> static Ref<T> Add(SceneObject& parent) {
     const Ref<T> component = SceneObject::Create("child", parent)->Add<T>();
-    UiRect& rect = UiRect::Of(component->GetOwner());
-    rect.SetAnchorMin({0, 0});
-    rect.SetAnchorMax({1, 1});
-    rect.SetSizeDelta({0, 0});
+    UiRect::Of(component->GetOwner()).FillParent();
     return component;
   }
   static void SetScreen(int width, int height) {
