@@ -37,6 +37,9 @@ void Selectable::FollowState() {
 
 Routine<> Selectable::SendTriggers() {
   if (lastTrigger.empty()) lastTrigger = transition.triggers.normal;  // with which animators begin
+  // Who opens a panel often locks or unlocks it at once, and animators obey two triggers of a frame in their
+  // own order.
+  co_await NextFrame();
   while (transition.mode == TransitionMode::Animation) {
     const std::string& trigger = Choose(transition.triggers);
     const Ref<Animator> animator = trigger == lastTrigger ? nullptr : GetOwner().Get<Animator>();

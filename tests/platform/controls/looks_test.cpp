@@ -72,7 +72,7 @@ TEST_F(Looks, TellTheStateOfAControl) {
   const Case cases[] = {
       {"at rest",
        [&] {
-         mouse.MoveTo({-900, 0});
+         button->interactable = true, mouse.MoveTo({-900, 0});
        },
        Color::White, "Normal"},
       {"pointed at",
@@ -89,6 +89,11 @@ TEST_F(Looks, TellTheStateOfAControl) {
       {"left",
        [&] {
          group->interactable = true, mouse.MoveTo({-900, 0});
+       },
+       Color::White, "Normal"},
+      {"switched off, and locked",
+       [&] {
+         button->interactable = false, button->SetEnabled(false);
        },
        Color::White, "Normal"},
   };

@@ -96,6 +96,24 @@ TEST_F(Toggles, KeepOneOnWhateverBecomesOfTheOthers) {
          group->Register(*all[1]);
        },
        "b on; b off; ", "c"},
+      {"one that has left them",
+       [&] {
+         group->Unregister(*all[1]);
+         all[1]->SetOn(true);
+         group->SetAllOff();
+       },
+       "b on; c off; ", "b"},
+      {"once their group works again",
+       [&] {
+         group->SetEnabled(false);
+         all[2]->SetOn(true);
+         group->Register(*all[1]);
+         all[0]->SetOn(true);
+         all[2]->SetOn(false);
+         group->SetEnabled(true);
+         all[2]->SetOn(true);
+       },
+       "c on; a on; c off; a off; b off; c on; ", "c"},
       {"while the others' listener destroys one",
        [&] {
          onEvent = [&] { Destroy(all[1]); };
@@ -133,6 +151,7 @@ TEST_F(Toggles, AreCopiedWithTheirGroup) {
   SceneObject::Copy(all[0]->GetOwner(), panel);
   EXPECT_EQ(heard + ListOn(), "a") << "a single copy is one too many";
 }
+
 TEST_F(Toggles, TellTheirSavedListenersOnceTheyAreMade) {
   TypeRegistry::Instance().Add<Ledger, Component>("Ledger").Handler("Note", &Ledger::Note);
   const Ref<SceneObject> described = MakeTemplate(R"({"components": [
