@@ -91,10 +91,7 @@ TEST_F(Looks, TellTheStateOfAControl) {
          group->interactable = true, mouse.MoveTo({-900, 0});
        },
        Color::White, "Normal"},
-      {"switched off, and locked",
-       [&] {
-         button->interactable = false, button->SetEnabled(false);
-       },
+      {"switched off, and locked", [&] { button->interactable = false, button->SetEnabled(false); },
        Color::White, "Normal"},
   };
   for (const auto mode : {TransitionMode::Colors, TransitionMode::Sprites, TransitionMode::Animation}) {

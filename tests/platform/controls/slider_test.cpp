@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "platform/controls/panel_test.h"
+#include "platform/controls/scrollbar.h"
 #include "platform/scene/description.h"
 
 namespace platform {
@@ -102,6 +103,19 @@ TEST_F(Sliders, KeepTheirLimits) {
     EXPECT_EQ(*heard, expected) << what;
   }
   EXPECT_EQ(UiRect::Of(handle).GetAnchorMin(), Vector2());
+}
+
+TEST_F(PanelTest, AScrollbarHasAsManyValuesAsSteps) {
+  panel.Add<Image>();
+  const Ref<Scrollbar> scrollbar = panel.Add<Scrollbar>();
+  scrollbar->SetHandleObject(Cover("handle", panel));
+  scrollbar->SetSteps(3);
+  Tap(panel, {0.6f, 0.5f});
+  EXPECT_EQ(scrollbar->GetValue(), 0.5f);
+  scrollbar->SetSize(1);
+  Press(panel, {0.2f, 0.5f});
+  MoveTo(panel, {0.8f, 0.5f});
+  EXPECT_EQ(scrollbar->GetValue(), 0) << "there is no way to go";
 }
 
 TEST_F(Sliders, TakeTheirFieldsInAnyOrder) {
