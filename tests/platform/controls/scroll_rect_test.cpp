@@ -76,6 +76,20 @@ TEST_F(ScrollRects, GoWithTheFirstFinger) {
   EXPECT_NEAR(place(), 80, 0.1f);
 }
 
+TEST_F(ScrollRects, ForgetTheFingerWhenTheyAreHidden) {
+  const auto place = [&] { return UiRect::Of(content).GetAnchoredPosition().y; };
+  Press(panel, {0.5f, 0.6f});
+  MoveTo(panel, {0.5f, 0.8f});
+  panel.SetActive(false);
+  Release();
+  panel.SetActive(true);
+  Step();
+  EXPECT_EQ(place(), 80);
+  Press(panel, {0.5f, 0.6f});
+  MoveTo(panel, {0.5f, 0.7f});
+  EXPECT_NEAR(place(), 120, 0.1f);
+}
+
 TEST_F(ScrollRects, GlideAndSpringBack) {
   struct Case {
     const char* what;
