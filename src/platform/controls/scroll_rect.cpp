@@ -118,8 +118,7 @@ void ScrollRect::OnDragEnded(const Pointer& pointer) {
 void ScrollRect::OnScrolled(const Pointer& pointer) {
   if (!content) return;
   Vector2 way = Vector2{pointer.scroll.x, -pointer.scroll.y} * scrollSensitivity;
-  if (!vertical && way.x == 0) std::swap(way.x, way.y);  // a plain wheel moves what goes only sideways
-  if (movement == ScrollMovement::Clamped) way += FindWayBack(way);
+  if (!vertical && way.x == 0) way.x = -way.y;  // down is to the right in what goes only sideways
   MoveTo(UiRect::Of(*content).GetAnchoredPosition() + way);
 }
 

@@ -50,7 +50,12 @@ TEST_F(Dropdowns, LetAFingerChooseFromTheirList) {
   other->GetOwner().Add<Image>();
   UiRect::Of(other->GetOwner()).SetAnchoredPosition({0, -70});
   const Ref<Label> caption = dropdown->caption;
+  panel.Add<Canvas>();
+  panel.Add<CanvasRaycaster>();
+  constexpr int Layer = 5;
+  canvas->GetOwner().SetLayer(Layer, true);
   Everywhere([&] {
+    if (canvas->camera) canvas->camera->layers = Layers::Bit(Layer);
     heard.clear();
     dropdown->SetValue(1);
     EXPECT_EQ(caption->GetText(), "Bay");

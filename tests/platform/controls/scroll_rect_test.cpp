@@ -118,6 +118,10 @@ TEST_F(ScrollRects, GlideAndSpringBack) {
     EXPECT_EQ(test::CountAllocations([] { Step(0.02f); }), 0u);
     EXPECT_EQ(heard->size(), 0u);
   }
+  view->velocity = {0, 500};
+  view->SetNormalizedPosition({0, 1});
+  Step();
+  EXPECT_NEAR(UiRect::Of(content).GetAnchoredPosition().y, 0, 0.1f) << "who places it stops it";
 }
 
 TEST_F(ScrollRects, AnswerTheWheelAndNewContent) {
@@ -131,6 +135,22 @@ TEST_F(ScrollRects, AnswerTheWheelAndNewContent) {
   Step(0.02f, 300);
   EXPECT_NEAR(UiRect::Of(content).GetAnchoredPosition().y, 0, 1) << "what fits hangs from its edge";
   EXPECT_NEAR(bar->GetSize(), 1, 1e-3f);
+
+  view->vertical = false;
+  UiRect::Of(content).SetSizeDelta({400, 300});
+  view->SetNormalizedPosition({0, 0});
+  Mouse::Instance().Turn(-1);
+  Step();
+  EXPECT_NEAR(view->GetNormalizedPosition().x, 0.1f, 1e-3f);
+  view->movement = ScrollMovement::Clamped;
+  Mouse::Instance().Turn(-100);
+  Step();
+  EXPECT_EQ(view->GetNormalizedPosition().x, 1);
+
+  view->movement = ScrollMovement::Elastic;
+  UiRect::Of(content).SetAnchoredPosition({0, 77});
+  Step();
+  EXPECT_EQ(view->velocity, Vector2()) << "only its owner moves it up and down";
 }
 }  // namespace
 }  // namespace platform
