@@ -78,12 +78,25 @@ TEST_F(Dropdowns, LetAFingerChooseFromTheirList) {
   });
 }
 
+TEST_F(Dropdowns, OpenNoMoreThanTheirItemsNeedOrTheLayoutGives) {
+  for (const auto& [count, height] : {std::pair(3, 64), {10, 90}}) {
+    dropdown->SetOptions(std::vector<DropdownOption>(count));
+    dropdown->Show();
+    const SceneObject& room = *ListItems().at(0)->GetOwner().GetParent();
+    EXPECT_EQ(UiRect::Of(*room.GetParent()).GetRect().height, height);
+  }
+}
+
 TEST_F(Dropdowns, StayUsableWhateverTheyAreGiven) {
   Tap(dropdown->GetOwner());
   dropdown->interactable = false;
   Tap(ListItems().at(2)->GetOwner());
   EXPECT_EQ(dropdown->GetValue(), 1) << "locked while it is open";
   dropdown->interactable = true;
+  Tap(dropdown->GetOwner());
+  panel.SetActive(false);
+  EXPECT_TRUE(ListItems().empty()) << "its panel has closed";
+  panel.SetActive(true);
   Tap(dropdown->GetOwner());
   dropdown->SetOptions({});
   EXPECT_TRUE(ListItems().empty());
