@@ -124,6 +124,7 @@ TEST_F(InputFields, TellEveryChangeAndTheEndOnce) {
     Play("d");
     EXPECT_THAT(*heard, testing::ElementsAre("value ab", "value a", "end a")) << what;
     EXPECT_FALSE(Pointers::Instance().GetSelected()) << what;
+    EXPECT_TRUE(!field || field->GetText() == "a") << what;
     Touches::Instance().Release(0);
     Step();
   }
@@ -162,6 +163,17 @@ TEST_F(InputFields, ListenersMayMeddle) {
     Play("a");
     EXPECT_EQ(*heard, expected) << what;
   }
+}
+
+TEST_F(InputFields, OnlyOneTakesWhatIsWritten) {
+  const Ref<InputField> tapped = SceneObject::Create("tapped", panel)->Add<InputField>(),
+                        chosen = SceneObject::Create("chosen", panel)->Add<InputField>();
+  field->editEnded.Add(Action<std::string_view>::Of(
+      canvas.Get(), [chosen](std::string_view) { Pointers::Instance().Select(chosen->GetOwner()); }));
+  Focus();
+  Pointers::Instance().Select(tapped->GetOwner());
+  Play("a");
+  EXPECT_EQ(tapped->GetText() + "/" + chosen->GetText(), "/a");
 }
 
 TEST_F(InputFields, ATapPutsTheCaretAtTheLetter) {

@@ -124,6 +124,7 @@ TEST_F(Looks, LastAsLongAsTheFirstFinger) {
 
 TEST_F(Looks, FadeAsTheyAreSeen) {
   const Ref<Button> button = panel.Add<Button>();
+  button->SetGraphic(image);  // as in each copy; it is tinted once all the same
   button->transition.colors.disabled = {0, 0, 0, 1};
   button->transition.fadeSeconds = 1;
   EXPECT_EQ(Take(), Color::White);

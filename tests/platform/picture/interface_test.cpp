@@ -230,6 +230,7 @@ TEST_F(InterfacePictures, ShowAWindowOfATextureUntilTheyAreCleared) {
   Step();
   EXPECT_EQ(TakeRows(), (Rows{"gb", "bg"}));
   image->Clear();
+  image->SetMaterialDirty();
   Step();
   EXPECT_EQ(TakeRows(), Rows(2, ".."));
   image->SetVerticesDirty();
