@@ -43,7 +43,7 @@ void SlidingControl::OnPressed(const Pointer& pointer) {
   const auto point = rect ? rect->ScreenToLocal(pointer.position, pointer.pressCamera) : std::nullopt;
   const bool isOnHandle = point && rect->GetRect().Contains(*point);
   grip = isOnHandle ? *along - GetHandleStart() : GetHandleLength() / 2;
-  if (!isOnHandle) OnDragged(pointer);
+  if (!isOnHandle && Answers(pointer)) Follow(pointer);
 }
 
 void SlidingControl::OnDragged(const Pointer& pointer) {
