@@ -271,6 +271,9 @@ TEST_F(InterfacePictures, ShowThingsAndCanvasesByTheirSortingOrders) {
   thing->sortingOrder = 0;
   camera->layers = ~Layers::Bit(5);
   EXPECT_EQ(ToRows(Paint(Pass::OfScreen(), 1, 1)), Rows{"r"}) << "a layer that the camera does not see";
+  camera->layers = ~0;
+  camera->replacementShader = Shader::Create("tint", {});
+  EXPECT_EQ(ToRows(Paint(Pass::OfScreen(), 1, 1)), Rows{"r"}) << "a canvas is nothing to be drawn otherwise";
 }
 
 // The box of all that is not black.
