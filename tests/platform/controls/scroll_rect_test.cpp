@@ -122,6 +122,9 @@ TEST_F(ScrollRects, GlideAndSpringBack) {
   view->SetNormalizedPosition({0, 1});
   Step();
   EXPECT_NEAR(UiRect::Of(content).GetAnchoredPosition().y, 0, 0.1f) << "who places it stops it";
+  view->velocity = {0, 500};
+  Press(panel, {0.5f, 0.6f});
+  EXPECT_NEAR(UiRect::Of(content).GetAnchoredPosition().y, 0, 0.1f) << "so does a touch";
 }
 
 TEST_F(ScrollRects, AnswerTheWheelAndNewContent) {
