@@ -308,6 +308,8 @@ TEST_F(InterfacePictures, ShowTextWhereItsAlignmentPutsIt) {
   }
   label->SetColor({0, 1, 0});
   EXPECT_LT(FindInk(Take()).width, 0) << "it has no red";
+  label->SetFontSize(1'000'000);
+  EXPECT_TRUE(Pass::OfInterface().draws.empty()) << "nobody could read that";
 }
 
 TEST_F(InterfacePictures, ShowMarksAndThePicturesAmongLetters) {
