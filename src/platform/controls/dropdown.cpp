@@ -42,6 +42,27 @@ void MoveBelow(SceneObject& parent, SceneObject& object) {
   object.GetTransform().SetPosition(position);
 }
 
+bool IsInside(const SceneObject& object, const SceneObject& frame) {
+  const Rect room = UiRect::On(frame)->GetRect();
+  return std::ranges::all_of(UiRect::On(object)->GetWorldCorners(), [&](Vector3 corner) {
+    const Vector3 point = frame.GetTransform().PointToLocal(corner);
+    return room.Contains({point.x, point.y});
+  });
+}
+
+// What would hang out of the frame goes to the other side of the control, if there is room.
+void KeepInside(SceneObject& open, const SceneObject& control, const SceneObject& frame) {
+  if (IsInside(open, frame)) return;
+  const auto middleOf = [](const SceneObject& object) {
+    const std::array corners = UiRect::On(object)->GetWorldCorners();
+    return (corners[0] + corners[2]) / 2;
+  };
+  Transform& transform = open.GetTransform();
+  const Vector3 up = transform.GetUp(), hanging = transform.GetPosition();
+  transform.SetPosition(hanging - up * 2 * Dot(middleOf(open) - middleOf(control), up));
+  if (!IsInside(open, frame)) transform.SetPosition(hanging);
+}
+
 // The object that has in `copy` the place of this one in `original`. Null if it lies outside.
 Ref<SceneObject> FindTwin(Ref<SceneObject> object, const SceneObject& original, SceneObject& copy) {
   if (!object) return nullptr;
@@ -93,6 +114,7 @@ void Dropdown::Show() {
   const Ref<SceneObject> copy = SceneObject::Copy(*list, list->GetParent());
   MoveBelow(top, *copy);
   FillList(*copy);
+  KeepInside(*copy, GetOwner(), top);
   copy->SetActive(true);
 }
 

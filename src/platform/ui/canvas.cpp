@@ -41,11 +41,27 @@ void Canvas::OnDisabled() {
   TellTree();
 }
 
+void Canvas::OnParentChanged() {
+  if (IsRunning()) FitScreen();
+}
+
+void Canvas::FinishCopy(const Component& source) { ownPlace = static_cast<const Canvas&>(source).ownPlace; }
+
 void Canvas::FitScreen() {
-  if (!fitsScreen || camera || !IsRoot()) return;
+  if (!fitsScreen || camera) return;
+  if (IsRoot()) return CoverScreen();
+  if (!ownPlace) return;
+  const auto [position, size] = *std::exchange(ownPlace, std::nullopt);
+  UiRect& rect = UiRect::Of(GetOwner());
+  rect.SetSizeDelta(size);
+  rect.SetAnchoredPosition(position);
+}
+
+void Canvas::CoverScreen() {
   const Display& display = Display::Instance();
   const Vector2 screen{static_cast<float>(display.width), static_cast<float>(display.height)};
   UiRect& rect = UiRect::Of(GetOwner());
+  if (!ownPlace) ownPlace = {rect.GetAnchoredPosition(), rect.GetSizeDelta()};
   const Vector2 pivot = Scale(rect.GetPivot(), screen);
   const Vector3 position{pivot.x, pivot.y, GetTransform().GetPosition().z};
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "platform/ui/ui_rect.h"
@@ -32,7 +33,8 @@ class Canvas final : public Component {
   // A root canvas with a camera stands in the world before it, in place of the screen.
   Ref<Camera> camera;
   // While it runs as a root without a camera, it covers the screen: at once when it begins to run, and from
-  // then on in each canvas cycle. Without this its rectangle is left alone.
+  // then on in each canvas cycle. Below another canvas it goes back to its own place and size. Without this
+  // its rectangle is left alone.
   bool fitsScreen = true;
 
  private:
@@ -42,11 +44,19 @@ class Canvas final : public Component {
 
   void OnEnabled() override;
   void OnDisabled() override;
+  void OnParentChanged() override;
+  void FinishCopy(const Component& source) override;
 
   void FitScreen();
+  void CoverScreen();
   void TellTree();
 
+  struct Place {
+    Vector2 anchoredPosition, sizeDelta;
+  };
+
   bool overridesSorting = false;
+  std::optional<Place> ownPlace;   // while it covers the screen instead
   std::vector<Graphic*> graphics;  // all that run and have no other canvas between, in any order
 };
 }  // namespace platform

@@ -87,6 +87,16 @@ TEST_F(Dropdowns, OpenNoMoreThanTheirItemsNeedOrTheLayoutGives) {
   }
 }
 
+TEST_F(Dropdowns, OpenUpwardWhereThereIsNoRoomBelow) {
+  for (const auto& [place, isAbove] : {std::pair(-330, true), {-200, false}}) {
+    UiRect::Of(dropdown->GetOwner()).SetAnchoredPosition({0, static_cast<float>(place)});
+    dropdown->Show();
+    const float list = PixelOf(ListItems().at(1)->GetOwner(), {0, 0.5f}).y;
+    EXPECT_NEAR(list, 360 + place + (isAbove ? 42 : -42), 1) << place;
+    dropdown->Hide();
+  }
+}
+
 TEST_F(Dropdowns, StayUsableWhateverTheyAreGiven) {
   Tap(dropdown->GetOwner());
   dropdown->interactable = false;

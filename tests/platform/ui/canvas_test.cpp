@@ -32,6 +32,19 @@ TEST_F(Canvases, CoverTheScreenWhileTheyAreRoots) {
   EXPECT_EQ(inner->GetSize(), (Vector2{800, 600}));
 }
 
+// As a panel does that is loaded before it is put into the interface.
+TEST_F(Canvases, TakeTheirOwnPlaceBelowAnother) {
+  const Ref<SceneObject> panel = SceneObject::Copy(*MakeTemplate(R"({"components": [{"type": "Canvas"},
+      {"type": "UiRect", "fields": {"anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [-80, -20]}}]})"));
+  EXPECT_EQ(panel->Get<Canvas>()->GetSize(), (Vector2{1280, 720}));
+  const Ref<SceneObject> copy = SceneObject::Copy(*panel, root->GetOwner());
+  panel->SetParent(root->GetOwner(), Keep::World);
+  for (const Ref<SceneObject>& below : {panel, copy}) {
+    EXPECT_EQ(below->Get<Canvas>()->GetSize(), (Vector2{1200, 700}));
+    EXPECT_EQ(below->GetTransform().GetPosition(), root->GetTransform().GetPosition());
+  }
+}
+
 TEST_F(Canvases, KeepASizeThatTheirDescriptionFixes) {
   const Ref<SceneObject> copy = SceneObject::Copy(*MakeTemplate(R"({"components": [
       {"type": "Canvas", "fields": {"fitsScreen": false}}, {"type": "UiRect", "fields": {"sizeDelta": [640, 360]}}]})"));
