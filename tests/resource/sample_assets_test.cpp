@@ -1,3 +1,4 @@
+#include "engine/start/game/service_hooks.h"
 #include "graphics/effects/render_texture_material_helper.h"
 #include "graphics/effects/scene_picture.h"
 #include "platform/animation/animator_controller.h"
@@ -19,6 +20,7 @@ class SampleAssets : public SampleContentTest {
   SampleAssets() {
     RenderTextureMaterialHelper::Shared().curRTLoader =
         std::make_unique<ScenePicture>(RenderTexture::Create(1, 1));
+    engine::SetControlHooks();
   }
 
   template <class T> static bool Arrives(const std::string& path) {
@@ -26,9 +28,11 @@ class SampleAssets : public SampleContentTest {
     Pool().Release(path);
     return bool(asset);
   }
+  // A control looks for the assets that its keys name when it is shown first.
   static bool ArrivesAsCopy(const std::string& path) {
     const Ref<SceneObject> copy = GetInstance(path);
     if (!copy) return false;
+    for (const Ref<Transform>& part : copy->GetAllInChildren<Transform>(true)) part->GetOwner().SetActive(true);
     Destroy(copy);
     return true;
   }
