@@ -210,7 +210,7 @@ void Paint(const Phrases& phrases, const std::vector<Color>& colors, float growt
       const float depth = Clamp01((0.5f - distance) / soft);
       Color color = Lerp(colors.front(), colors.back(), partBelowTop);
       color.a *= strength * depth * depth * (3 - 2 * depth);
-      picture.LayOver(x, y, color);
+      if (color.a > 0) picture.LayOver(x, y, color);
     }
   }
 }

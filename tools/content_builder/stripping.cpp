@@ -162,8 +162,8 @@ constexpr Key Keys[] = {
 // Whether the component is of that class, or of one derived from it.
 bool IsA(std::string_view component, std::string_view type) {
   const platform::TypeRegistry& types = platform::TypeRegistry::Instance();
-  const platform::Type *derived = types.Find(component), *base = types.Find(type);
-  return component == type || (derived && base && derived->DerivesFrom(*base));
+  const platform::Type* known = types.Find(component);
+  return known && known->DerivesFrom(types.Get(type));
 }
 
 void FillKeys(Component& control) {

@@ -1,11 +1,18 @@
 #include "tools/content_builder/drawing.h"
 
+#include "platform/assets/bundle.h"
+#include "platform/data/json.h"
+#include "platform/picture/pictures.h"
+#include "platform/render/sprite.h"
 #include "support/world_test.h"
 #include "tools/content_builder/shape.h"
+#include "tools/content_builder/sprite_sheet.h"
 
 namespace platform {
 namespace {
-using Drawings = test::WorldTest;
+struct Drawings : test::WorldTest {
+  Drawings() { builder::UsePalette(R"({"red": "#FF0000", "water": "#0000FF", "black": "#000000"})"); }
+};
 
 // Each pixel as a letter, with the highest row first: the one that its colour begins with, or a dot where it
 // is clear.
@@ -22,7 +29,6 @@ std::vector<std::string> Show(const Pixels& picture) {
 }
 
 TEST_F(Drawings, ShowTheirFigures) {
-  builder::UsePalette(R"({"red": "#FF0000", "water": "#0000FF", "black": "#000000"})");
   const std::pair<std::vector<std::string>, std::vector<std::string>> cases[] = {
       {{"box 6 2 red", "at 1 1 box 2 4 water"},
        {"....ww..", "....ww..", ".rrrwwr.", ".rrrwwr.", "........", "........"}},
@@ -40,6 +46,28 @@ TEST_F(Drawings, ShowTheirFigures) {
       {{"box 8 6 soft 3 red"}, {"........", ".rrrrrr.", ".rrrrrr.", ".rrrrrr.", ".rrrrrr.", "........"}},
   };
   for (const auto& [drawing, rows] : cases) EXPECT_EQ(Show(builder::Draw(8, 6, drawing)), rows) << drawing[0];
+}
+
+// A picture that is stretched blends neighbours, also those beyond the rim of a sprite.
+TEST_F(Drawings, LieInASheetBesideNoOtherColor) {
+  EXPECT_EQ(builder::Draw(6, 6, {"box 4 4 red", "box 2 2 water"}).At(0, 0), (Color{1, 0, 0, 0}));
+
+  Pictures::Instance().areWanted = true;
+  const Map sprites = ParseJson(R"({"wide": {"width": 480, "height": 2, "drawing": ["box 480 2 red"]},
+                                    "low": {"width": 60, "height": 1, "drawing": ["box 60 1 black"]},
+                                    "high": {"width": 60, "height": 3, "drawing": ["box 60 3 water"]}})")
+                          .As<Map>();
+  const Ref<Bundle> bundle = Bundle::FromBytes(builder::DrawSpriteSheet(sprites));
+  for (const auto& [name, color] :
+       {std::pair{"wide", Color{1, 0, 0}}, {"low", Color::Black}, {"high", Color{0, 0, 1}}}) {
+    const Ref<Sprite> sprite = bundle->Load(name).As<Sprite>();
+    const auto [left, foot, width, height] = sprite->cut.rect;
+    for (int y = -1; y <= height; ++y) {
+      for (int x = -1; x <= width; ++x)
+        ASSERT_EQ(sprite->texture->GetPixels().At(static_cast<int>(left) + x, static_cast<int>(foot) + y), color)
+            << name << " at " << x << ", " << y;
+    }
+  }
 }
 }  // namespace
 }  // namespace platform
