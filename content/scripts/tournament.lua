@@ -9,27 +9,23 @@ local Gray, Colored = 0, 1
 
 local function tell(format, ...) print("Tournament: " .. format:format(...)) end
 
-local withPanel = UiRoot.Panel("GUI/cn/Panel_Tournament/Panel_Tournament.prefab", "LayerUIMain")
-
--- What the player has entered. He rides as soon as he has a name and knows the rules.
-local entry = {name = "", weapon = "Sword", knowsRules = false}
-
-local function update(window)
+-- The player rides as soon as he has a name and knows the rules.
+local function update(button, entry)
   local isReady = entry.name ~= "" and entry.knowsRules
-  local button = window.parent:FindChild("Container_Enter/Button_Enter")
   if button:Get("ButtonWrapper").interactable == isReady then return end
   button:Get("ButtonWrapper").interactable = isReady
   button:Get("ImageWrapper"):SetGray(isReady and Colored or Gray)
   tell("The button is %s.", isReady and "live" or "locked")
 end
 
-local function fillIn(window)
+-- Notes in `entry` what the player enters.
+local function listen(window, button, entry)
   local function control(name, class) return window:FindChild(name):Get(class) end
 
   control("Input_Name", "InputFieldWrapper"):AddEditEnded(function(name)
     entry.name = name
     tell("The name is %s.", name)
-    update(window)
+    update(button, entry)
   end)
   for _, weapon in ipairs {"Sword", "Bow", "Staff"} do
     control("Container_Weapons/Toggle_" .. weapon, "ToggleWrapper"):AddValueChanged(function(isOn)
@@ -43,7 +39,7 @@ local function fillIn(window)
   control("Toggle_Known", "ToggleWrapper"):AddValueChanged(function(isOn)
     entry.knowsRules = isOn
     tell(isOn and "He knows the rules." or "He doesn't know the rules.")
-    update(window)
+    update(button, entry)
   end)
 end
 
@@ -60,15 +56,16 @@ local function showHorses(window)
 end
 
 function Tournament.Open()
-  withPanel(function(panel)
-    local window = panel:FindChild("Window")
+  UiRoot.Panel("GUI/cn/Panel_Tournament/Panel_Tournament.prefab", "LayerUIMain")(function(panel)
+    local window, button = panel:FindChild("Window"), panel:FindChild("Container_Enter/Button_Enter")
+    local entry = {name = "", weapon = "Sword", knowsRules = false}  -- as the form shows at first
     window:FindChild("Image_Arms"):Get("ImageWrapper"):SetBlur(Blur.distance, Blur.color)
-    panel:FindChild("Container_Enter/Button_Enter"):Get("ImageWrapper"):SetGray(Gray)
-    panel:FindChild("Container_Enter/Button_Enter"):Get("ButtonWrapper"):AddClicked(function()
+    button:Get("ImageWrapper"):SetGray(Gray)
+    button:Get("ButtonWrapper"):AddClicked(function()
       tell("%s rides with the %s.", entry.name, entry.weapon:lower())
     end)
     showHorses(window)
-    fillIn(window)
+    listen(window, button, entry)
     LuaFacade.GetGameObject("Fx/UI/Shine.prefab", function(shine)
       shine:SetParent(panel:FindChild("Container_Glow"), Keep.Local)
       SortOrderedRenderAgent.ReorderAll()

@@ -150,7 +150,7 @@ void ReadRules(Form& form) {
   form.tour.Step(30);
   const float place = scroll.GetNormalizedPosition().y;
   form.tour.Tell("The rules stand at {:.0f} % of their way.", (1 - place) * 100);
-  Tour::Expect("rules in the middle", place > 0 && place < 0.9f);
+  Tour::Expect("rules that have moved, but not to their end", place > 0 && place < 0.9f);
 
   auto& rules = form.Control<RichLabel>("Window/Scroll_Rules/View/Text");
   const LinkListener listener(form.tour, rules, form.camera);
