@@ -45,7 +45,8 @@ struct Phrases {
 };
 
 Phrases Read(std::string_view line) {
-  LineWords words(line, {"at", "turn", "mirrored", "edge", "rim", "soft", "clear"});
+  const auto once = Manners | std::views::transform(&Word::name);
+  LineWords words(line, {once.begin(), once.end()});
   Phrases phrases;
   while (!words.AreTaken()) {
     const std::string_view name = words.Take();
