@@ -32,7 +32,8 @@ class SampleAssets : public SampleContentTest {
   static bool ArrivesAsCopy(const std::string& path) {
     const Ref<SceneObject> copy = GetInstance(path);
     if (!copy) return false;
-    for (const Ref<Transform>& part : copy->GetAllInChildren<Transform>(true)) part->GetOwner().SetActive(true);
+    for (const Ref<Transform>& part : copy->GetAllInChildren<Transform>(true))
+      part->GetOwner().SetActive(true);
     Destroy(copy);
     return true;
   }

@@ -64,7 +64,8 @@ TEST_F(Drawings, LieInASheetBesideNoOtherColor) {
     const auto [left, foot, width, height] = sprite->cut.rect;
     for (int y = -1; y <= height; ++y) {
       for (int x = -1; x <= width; ++x)
-        ASSERT_EQ(sprite->texture->GetPixels().At(static_cast<int>(left) + x, static_cast<int>(foot) + y), color)
+        ASSERT_EQ(sprite->texture->GetPixels().At(static_cast<int>(left) + x, static_cast<int>(foot) + y),
+                  color)
             << name << " at " << x << ", " << y;
     }
   }
