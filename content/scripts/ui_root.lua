@@ -2,18 +2,20 @@
 
 local UiRoot = {}
 
--- Gives a function that hands an object to each `run` that it gets: at once, or when `load` has given it.
+-- Gives a function that hands an object to each `run` that it gets: at once, or when `load` has given it. Once
+-- that object is destroyed, the next call loads another one.
 local function once(load)
   local object
   local waiting = {}
   return function(run)
-    if object then return run(object) end
+    if object and SceneObject.IsAlive(object) then return run(object) end
     waiting[#waiting + 1] = run
     if #waiting > 1 then return end
     load(function(loaded)
       object = loaded
-      for _, run in ipairs(waiting) do run(object) end
-      waiting = nil
+      local runs = waiting
+      waiting = {}
+      for _, run in ipairs(runs) do run(object) end
     end)
   end
 end
@@ -27,9 +29,8 @@ UiRoot.With = once(function(give)
 end)
 
 -- Gives a function like `With` for a panel, which is loaded when that is called first. The panel needs a
--- `Canvas`, a `SortOrderedRenderAgent` and, if fingers are to meet it, a `CanvasRaycaster`. With `fitsScreen`
--- on, its canvas would take another size before it comes to its layer. Later layers, and later panels in a
--- layer, lie over earlier ones.
+-- `Canvas`, a `SortOrderedRenderAgent` and, if fingers are to meet it, a `CanvasRaycaster`. Later layers, and
+-- later panels in a layer, lie over earlier ones.
 function UiRoot.Panel(path, layer)
   return once(function(give)
     UiRoot.With(function(root)
