@@ -4,11 +4,11 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 #include "support/world_test.h"
-#include "ui/controls/children_components_pool.h"
-#include "ui/controls/k_component_util.h"
-#include "ui/controls/set_property_utility.h"
-#include "ui/controls/wrapper_helper.h"
-#include "ui/controls/x_component_event.h"
+#include "ui/controls/pieces/children_components_pool.h"
+#include "ui/controls/pieces/k_component_util.h"
+#include "ui/controls/pieces/set_property_utility.h"
+#include "ui/controls/pieces/wrapper_helper.h"
+#include "ui/controls/pieces/x_component_event.h"
 
 namespace {
 using namespace platform;
