@@ -35,6 +35,8 @@ void ImageWrapper::FinishCopy(const Component& source) {
   const auto& image = static_cast<const ImageWrapper&>(source);
   const Ref<Material> shown = image.Graphic::GetMaterial();
   ownMaterial = image.ownMaterial;
+  const bool isLayout = image.GetOwner().IsTemplate() && !image.madeMaterials.Contains(shown);
+  if (isLayout && !ownMaterial && materialKey.empty()) ownMaterial = shown;
   for (Effect ImageWrapper::*effect : {&ImageWrapper::gray, &ImageWrapper::blur}) {
     (this->*effect).value = (image.*effect).value;
     if (!shown || (image.*effect).material != shown) continue;
@@ -43,13 +45,6 @@ void ImageWrapper::FinishCopy(const Component& source) {
     (this->*effect).material = copy;
     Graphic::SetMaterial(copy);
   }
-}
-
-// A layout may also give the material itself.
-void ImageWrapper::OnCreated() {
-  SparselyRebuilt::OnCreated();
-  const Ref<Material> given = Graphic::GetMaterial();
-  if (!ownMaterial && materialKey.empty() && !madeMaterials.Contains(given)) ownMaterial = given;
 }
 
 void ImageWrapper::FindKeyedAssets() {

@@ -50,7 +50,6 @@ class ImageWrapper : public ui::SparselyRebuilt<platform::Image> {
 
  protected:
   void FinishCopy(const Component& source) override;
-  void OnCreated() override;
   void FindKeyedAssets() override;
 
  private:

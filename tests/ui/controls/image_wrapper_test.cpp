@@ -162,6 +162,12 @@ TEST_F(ImageWrappers, GoBackToTheirOwnMaterialFromEachEffect) {
     EXPECT_EQ(copy->Graphic::GetMaterial()->GetFloat("_GreyAlpha"), 0.5f);
     copy->SetGray(1);
     EXPECT_EQ(copy->Graphic::GetMaterial(), before);
+
+    copy->SetMaterial(Material::Create(material->shader));
+    const Ref<ImageWrapper> next = SceneObject::Copy(copy->GetOwner())->Get<ImageWrapper>();
+    EXPECT_EQ(next->Graphic::GetMaterial(), copy->Graphic::GetMaterial());
+    next->SetMaterial(nullptr);
+    EXPECT_EQ(next->Graphic::GetMaterial(), before);
   }
 }
 
