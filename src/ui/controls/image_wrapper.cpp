@@ -27,7 +27,7 @@ void ImageWrapper::SetMaterial(Ref<Material> value) {
 void ImageWrapper::SetGameStyle(const Component& styleObject) {
   ui::TakeLook(*this, ui::AsStyleFor(*this, styleObject),
                {"sprite", "color", "takesHits", "type", "preservesAspect"});
-  Image::SetAllDirty();
+  SetAllDirty();
 }
 
 // The materials that the source has made end with it.
@@ -47,7 +47,9 @@ void ImageWrapper::FinishCopy(const Component& source) {
   }
 }
 
-void ImageWrapper::FindKeyedAssets() {
+// A key that fails ends only this call, so the image shows all the same.
+void ImageWrapper::OnEnabled() {
+  SparselyRebuilt::OnEnabled();
   if (!Image::GetSprite() && !spriteKey.empty()) {
     SetSprite(GetSprite(spriteKey).As<Sprite>());
     if (Image::GetSprite()) spriteKey.clear();

@@ -35,14 +35,16 @@ TEST_F(SharedPieces, AnEventTakesEachListenerOnce) {
   told.Raise(4);
   told.RemoveAllListeners();
   told.Raise(5);
-  EXPECT_EQ(ear->heard, (std::vector{3}));
-  EXPECT_EQ(other->heard, (std::vector{3, 4}));
+  for (const Ref<Ear>& listener : {ear, other}) told.AddListener<&Ear::OnTold>(listener.Get());
+  told.Raise(6);
+  EXPECT_EQ(ear->heard, (std::vector{3, 6}));
+  EXPECT_EQ(other->heard, (std::vector{3, 4, 6}));
 
   XComponentEvent<> rung;
   for (int i = 0; i < 2; ++i) rung.AddListener<&Ear::OnRung>(ear.Get());
   EXPECT_THAT(TakeLog(), IsEmpty()) << "such an event warns only in the editor on Windows";
   rung.Raise();
-  EXPECT_EQ(ear->heard.size(), 2u);
+  EXPECT_EQ(ear->heard.size(), 3u);
 }
 
 TEST_F(SharedPieces, APoolLendsEachListToOneBorrowerAtATime) {
