@@ -26,7 +26,7 @@ class ActiveObjects {
   bool Remove(std::string_view key);
 
   // The object of that key. For a description it is what that describes, made at first need; with `delay`,
-  // its textures and meshes may come later. Null if there is none, with one line until somebody adds one.
+  // its textures and meshes may come later. Null, with one line for each key, if there is none.
   platform::Ref<platform::Object> GetActiveObject(std::string_view key, bool delay);
   // A shader of the shader bundle, or else a built-in one.
   platform::Ref<platform::Shader> GetActiveShader(std::string_view key);
