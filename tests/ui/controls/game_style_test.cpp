@@ -119,7 +119,9 @@ TEST_F(ButtonWrappers, SoundAtEachPressAndChangeUnderAPointer) {
       ui::SoundHook::Callback::Unowned([&](int32_t sound) { sounds.push_back(sound); }));
   const Ref<SceneObject> object = Open(R"({
       "components": [{"type": "ImageWrapper"},
-                     {"type": "StateButtonWrapper", "fields": {"upTransform": "Up", "downTransform": "Down"}}],
+                     {"type": "StateButtonWrapper", "fields": {
+                         "upTransform": "Up", "downTransform": "Down",
+                         "transition": {"mode": "Sprites", "sprites": {"pressed": {"name": "Sunk"}}}}}],
       "children": [{"name": "Up"}, {"name": "Down", "active": false}]})");
   object->Get<ButtonWrapper>()->SetInteractable(false);
   Press(*object);
@@ -130,8 +132,11 @@ TEST_F(ButtonWrappers, SoundAtEachPressAndChangeUnderAPointer) {
   EXPECT_TRUE(object->FindChild("Up")->IsActive());
   EXPECT_EQ(sounds, (std::vector{1})) << "a locked button sounds, too";
 
-  object->Get<StateButtonWrapper>()->downTransform = nullptr;
+  const Ref<StateButtonWrapper> button = object->Get<StateButtonWrapper>();
+  button->SetInteractable(true);
+  button->downTransform = nullptr;
   Press(*object);
   EXPECT_TRUE(object->FindChild("Up")->IsActive());
+  EXPECT_EQ(button->GetLook(*object->Get<Graphic>()).sprite->name, "Sunk");
 }
 }  // namespace

@@ -1,5 +1,6 @@
 #include "platform/controls/panel_test.h"
 
+#include "engine/start/game/service_hooks.h"
 #include "platform/scene/description.h"
 #include "platform/ui/canvas_cycle.h"
 #include "support/allocations.h"
@@ -40,6 +41,20 @@ TEST_F(Panels, HaveWhatTheirLayoutsGive) {
       {"type": "ParticleSystemWrapper", "fields": {"lifeTime": 2}},
       {"type": "BuildHelper", "fields": {"type": "panel", "name": "shop", "param": "1"}}]})");
   EXPECT_THAT(TakeLog(), testing::IsEmpty()) << "a copy takes only saved fields along";
+}
+
+TEST_F(Panels, CostALineForEachKeyThatFindsNothing) {
+  engine::SetControlHooks();
+  const Ref<SceneObject> described = MakeTemplate(R"({"components": [
+      {"type": "ImageWrapper", "fields": {"spriteKey": "no sprite", "materialKey": "no material"}},
+      {"type": "TextWrapper", "fields": {"fontKey": "no font"}},
+      {"type": "TextMeshWrapper", "fields": {"fontKey": "no font set"}}]})");
+  for (int i = 0; i < 2; ++i) {
+    const Ref<SceneObject> opened = SceneObject::Copy(*described, panel);
+    for (const bool on : {false, true}) opened->SetActive(on);
+    DestroyNow(opened);
+  }
+  EXPECT_THAT(TakeLog(), test::Lines("no sprite", "no material", "no font", "no font set"));
 }
 
 TEST_F(Panels, AllocateNothingWhileTheyRest) {

@@ -33,18 +33,20 @@ TEST_F(SharedPieces, AnEventTakesEachListenerOnce) {
   told.Raise(3);
   told.RemoveListener<&Ear::OnTold>(ear.Get());
   told.Raise(4);
-  told.RemoveAllListeners();
+  told.AddListener<&Ear::OnTold>(ear.Get());
   told.Raise(5);
-  for (const Ref<Ear>& listener : {ear, other}) told.AddListener<&Ear::OnTold>(listener.Get());
+  told.RemoveAllListeners();
   told.Raise(6);
-  EXPECT_EQ(ear->heard, (std::vector{3, 6}));
-  EXPECT_EQ(other->heard, (std::vector{3, 4, 6}));
+  for (const Ref<Ear>& listener : {ear, other}) told.AddListener<&Ear::OnTold>(listener.Get());
+  told.Raise(7);
+  EXPECT_EQ(ear->heard, (std::vector{3, 5, 7}));
+  EXPECT_EQ(other->heard, (std::vector{3, 4, 5, 7}));
 
   XComponentEvent<> rung;
   for (int i = 0; i < 2; ++i) rung.AddListener<&Ear::OnRung>(ear.Get());
   EXPECT_THAT(TakeLog(), IsEmpty()) << "such an event warns only in the editor on Windows";
   rung.Raise();
-  EXPECT_EQ(ear->heard.size(), 3u);
+  EXPECT_EQ(ear->heard.size(), 4u);
 }
 
 TEST_F(SharedPieces, APoolLendsEachListToOneBorrowerAtATime) {
