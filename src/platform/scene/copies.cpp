@@ -31,13 +31,14 @@ class SceneObject::Copier {
   // To be called once the whole tree stands, since a field may point at any part of it.
   void CopyFields() const {
     for (const auto& [source, copy] : components)
-      CopyFields(TypeRegistry::Instance().Of(*source), source, copy);
+      CopyFields(TypeRegistry::Instance().Of(*source), Instance::OfOwnType(*source),
+                 Instance::OfOwnType(*copy));
     for (const auto& [source, copy] : components) copy->FinishCopy(*source);
   }
 
  private:
   // Those of the bases first.
-  void CopyFields(const Type& type, const Component* source, Component* copy) const {
+  void CopyFields(const Type& type, Instance source, Instance copy) const {
     if (type.base) CopyFields(*type.base, source, copy);
     for (const auto& field : type.properties) {
       if (field->isSaved) field->Set(copy, Redirect(field->Get(source)));

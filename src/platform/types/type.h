@@ -42,10 +42,17 @@ class Instance {
       recordType = &typeid(T);
     }
   }
+  // For many properties of one object, which are all of its own type: spares each the look at its class.
+  static Instance OfOwnType(const Object& object) {
+    Instance instance(&object);
+    instance.isOfOwnType = true;
+    return instance;
+  }
 
   // Raises if it is of another class.
   template <class T> T& As() const {
     if constexpr (std::derived_from<T, Object>) {
+      if (isOfOwnType) return Known<T>();
       if (T* match = dynamic_cast<T*>(object)) return *match;
     } else {
       if (record && *recordType == typeid(T)) return *static_cast<T*>(record);
@@ -65,6 +72,7 @@ class Instance {
   Object* object = nullptr;
   void* record = nullptr;
   const std::type_info* recordType = nullptr;
+  bool isOfOwnType = false;
 };
 
 // A field, or a getter and a setter. Records travel as maps, by the names of their properties.

@@ -51,6 +51,7 @@ bool ActiveObjects::AddFromBundle(std::string_view key, Ref<Bundle> bundle, std:
 bool ActiveObjects::Remove(std::string_view key) {
   const auto place = entries.find(key);
   if (place == entries.end()) return false;
+  told.erase(place->first);
   LetGo(place->second);
   entries.erase(place);
   return true;
@@ -68,11 +69,10 @@ Ref<Object> ActiveObjects::GetActiveObject(std::string_view key, bool delay) {
   if (entry && entry->bundle) {
     const Ref<Bundle> bundle = std::exchange(entry->bundle, nullptr);
     Hold(*entry, LoadNow(*bundle, entry->asset, key));
-    entry->hasFailed = !entry->object;
-    if (entry->hasFailed) return nullptr;
+    if (!entry->object) told.emplace(key);
   }
   if (entry && entry->object) return Rebuild(key, *entry, delay);
-  if (!(entry && entry->hasFailed) && !IsTold(key))
+  if (!IsTold(key) && told.emplace(key).second)
     EngineLog::Error(fmt::format("ActiveObject not found!! physicalPath: {}", key));
   return nullptr;
 }
@@ -103,7 +103,7 @@ Ref<Object> ActiveObjects::Rebuild(std::string_view key, Entry& entry, bool dela
     EngineLog::Error(fmt::format("the description {} is damaged: {}", key, error.what()));
   }
   entry.object = text;
-  entry.hasFailed = !made;
+  if (!made) told.emplace(key);
   Hold(entry, made);
   return made;
 }

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "platform/assets/bundle.h"
 #include "platform/core/singleton.h"
@@ -25,7 +26,7 @@ class ActiveObjects {
   bool Remove(std::string_view key);
 
   // The object of that key. For a description it is what that describes, made at first need; with `delay`,
-  // its textures and meshes may come later. Null, with one line for each fault, if there is none.
+  // its textures and meshes may come later. Null, with one line for each key, if there is none.
   platform::Ref<platform::Object> GetActiveObject(std::string_view key, bool delay);
   // A shader of the shader bundle, or else a built-in one.
   platform::Ref<platform::Shader> GetActiveShader(std::string_view key);
@@ -41,7 +42,6 @@ class ActiveObjects {
     platform::Ref<platform::Object> object;
     platform::Ref<platform::Bundle> bundle;  // of an asset that nobody has needed yet
     std::string asset;
-    bool hasFailed = false;  // there is no object, and the log has told why
   };
   struct Hash : std::hash<std::string_view> {
     using is_transparent = void;
@@ -54,6 +54,7 @@ class ActiveObjects {
   platform::Ref<platform::Object> LoadFromShaders(std::string_view name, std::string_view key);
 
   std::unordered_map<std::string, Entry, Hash, std::equal_to<>> entries;
-  std::unordered_map<uint64_t, int32_t> holders;  // how many keys an object has
+  std::unordered_set<std::string, Hash, std::equal_to<>> told;  // keys without an object, as the log has told
+  std::unordered_map<uint64_t, int32_t> holders;                // how many keys an object has
   platform::Ref<platform::Bundle> shaders;
 };

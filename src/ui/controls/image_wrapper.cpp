@@ -27,7 +27,7 @@ void ImageWrapper::SetMaterial(Ref<Material> value) {
 void ImageWrapper::SetGameStyle(const Component& styleObject) {
   ui::TakeLook(*this, ui::AsStyleFor(*this, styleObject),
                {"sprite", "color", "takesHits", "type", "preservesAspect"});
-  Image::SetAllDirty();
+  SetAllDirty();
 }
 
 // The materials that the source has made end with it.
@@ -35,6 +35,8 @@ void ImageWrapper::FinishCopy(const Component& source) {
   const auto& image = static_cast<const ImageWrapper&>(source);
   const Ref<Material> shown = image.Graphic::GetMaterial();
   ownMaterial = image.ownMaterial;
+  const bool isLayout = image.GetOwner().IsTemplate() && !image.madeMaterials.Contains(shown);
+  if (isLayout && !ownMaterial && materialKey.empty()) ownMaterial = shown;
   for (Effect ImageWrapper::*effect : {&ImageWrapper::gray, &ImageWrapper::blur}) {
     (this->*effect).value = (image.*effect).value;
     if (!shown || (image.*effect).material != shown) continue;
@@ -45,14 +47,9 @@ void ImageWrapper::FinishCopy(const Component& source) {
   }
 }
 
-// A layout may also give the material itself.
-void ImageWrapper::OnCreated() {
-  SparselyRebuilt::OnCreated();
-  const Ref<Material> given = Graphic::GetMaterial();
-  if (!ownMaterial && materialKey.empty() && !madeMaterials.Contains(given)) ownMaterial = given;
-}
-
-void ImageWrapper::FindKeyedAssets() {
+// A key that fails ends only this call, so the image shows all the same.
+void ImageWrapper::OnEnabled() {
+  SparselyRebuilt::OnEnabled();
   if (!Image::GetSprite() && !spriteKey.empty()) {
     SetSprite(GetSprite(spriteKey).As<Sprite>());
     if (Image::GetSprite()) spriteKey.clear();

@@ -50,8 +50,7 @@ class ImageWrapper : public ui::SparselyRebuilt<platform::Image> {
 
  protected:
   void FinishCopy(const Component& source) override;
-  void OnCreated() override;
-  void FindKeyedAssets() override;
+  void OnEnabled() override;
 
  private:
   // Another material that shows the image while the value is not that of rest.

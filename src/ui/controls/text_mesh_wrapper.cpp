@@ -35,11 +35,7 @@ void TextMeshWrapper::OnCreated() {
 }
 
 void TextMeshWrapper::OnEnabled() {
-  RunLogged([this] { return Describe(); }, [this] { TakeFontAssets(); });
   RichLabel::OnEnabled();
-}
-
-void TextMeshWrapper::TakeFontAssets() {
   constexpr std::string_view Placeholder = "Temp";
   const Ref<FontAsset> font = GetFontAsset();
   const bool needsFont = !font || font->name.find(Placeholder) != std::string::npos;

@@ -26,7 +26,4 @@ class TextMeshWrapper : public platform::RichLabel, public IGameStyleComponent {
  protected:
   void OnCreated() override;
   void OnEnabled() override;
-
- private:
-  void TakeFontAssets();
 };

@@ -14,6 +14,7 @@ void TextWrapper::OnCreated() {
   ui::Translate(*this, langId, GetLanguage);
 }
 
-void TextWrapper::FindKeyedAssets() {
+void TextWrapper::OnEnabled() {
+  SparselyRebuilt::OnEnabled();
   if (!Label::GetFont() && !fontKey.empty()) SetFont(GetFont(fontKey).As<Font>());
 }

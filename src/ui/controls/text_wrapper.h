@@ -20,5 +20,5 @@ class TextWrapper : public ui::SparselyRebuilt<platform::Label>, public IGameSty
 
  protected:
   void OnCreated() override;
-  void FindKeyedAssets() override;
+  void OnEnabled() override;
 };

@@ -1,7 +1,7 @@
 #include "ui/controls/toggle_wrapper.h"
 
 #include "ui/controls/control_look.h"
-#include "ui/controls/wrapper_helper.h"
+#include "ui/controls/pieces/wrapper_helper.h"
 
 using namespace platform;
 

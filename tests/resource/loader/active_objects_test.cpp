@@ -97,7 +97,7 @@ TEST_F(ActiveObjectsTest, WhatIsMissingOrDamagedCostsALine) {
     EXPECT_FALSE(Find(path));
     EXPECT_THAT(TakeLog(), Lines("not found"));
   }
-  EXPECT_FALSE(Find("") || Find("Other.u"));
+  EXPECT_FALSE(Find("") || Find("Other.u") || Find("Other.u"));
   EXPECT_EQ(Active().GetShadowJsonData("Other.u"), Map());
   EXPECT_THAT(TakeLog(), Lines("can not by null or empty", "not found!! physicalPath: Other.u", "Other.u"));
 }

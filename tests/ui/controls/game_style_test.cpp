@@ -1,5 +1,6 @@
 #include "platform/controls/panel_test.h"
 #include "platform/scene/description.h"
+#include "platform/types/type_registry.h"
 #include "ui/controls/button_wrapper.h"
 #include "ui/controls/text_mesh_wrapper.h"
 #include "ui/controls/text_wrapper.h"
@@ -43,6 +44,9 @@ TEST_F(GameStyles, OfAButtonHoldForItsImageAndItsTextToo) {
   EXPECT_EQ(button->clickSoundId, 2);
   EXPECT_EQ(button->transition.sprites.pressed->name, "Down");
   EXPECT_EQ(button->transition.triggers.pressed, "") << "it is not animated";
+  style->Get<ButtonWrapper>()->transition.mode = TransitionMode::Animation;
+  button->SetGameStyle(*style->Get<ButtonWrapper>());
+  EXPECT_EQ(button->transition.triggers.pressed, "Push");
 
   const Ref<TextMeshWrapper> text = plain->GetInChildren<TextMeshWrapper>(true);
   EXPECT_FALSE(text->GetOwner().IsActive());
@@ -63,10 +67,31 @@ TEST_F(GameStyles, OfAToggleHoldForBothChildren) {
   const Ref<SceneObject> plain = Open(R"({"components": [{"type": "ToggleWrapper"}], "children": [
       {"name": "Background", "components": [{"type": "ImageWrapper"}]},
       {"name": "Checkmark", "components": [{"type": "ImageWrapper"}]}]})");
-  plain->Get<ToggleWrapper>()->SetGameStyle(*style->Get<ToggleWrapper>());
+  const Ref<ToggleWrapper> toggle = plain->Get<ToggleWrapper>();
+  EXPECT_EQ(toggle->transition.mode, TransitionMode::None) << "the children show its state";
+  style->Get<ToggleWrapper>()->transition.mode = TransitionMode::Sprites;
+  toggle->SetGameStyle(*style->Get<ToggleWrapper>());
+  EXPECT_EQ(toggle->transition.mode, TransitionMode::Sprites);
   EXPECT_EQ(plain->FindChild("Background")->Get<Image>()->GetSprite()->name, "Box");
   EXPECT_EQ(plain->FindChild("Checkmark")->Get<Image>()->GetSprite()->name, "Tick");
   EXPECT_EQ(UiRect::On(*plain->FindChild("Checkmark"))->GetSizeDelta(), (Vector2{20, 20}));
+}
+
+TEST_F(GameStyles, OfATextHoldForAllButItsWordsAndFont) {
+  const auto open = [this](std::string_view fields) {
+    return Open(fmt::format(R"({{"components": [{{"type": "TextWrapper", "fields": {{{}}}}}]}})", fields))
+        ->Get<TextWrapper>();
+  };
+  constexpr const char* Looks = R"("gameStyle": "small", "style": "Bold", "fontSize": 9, "lineSpacing": 2,
+      "obeysMarks": false, "alignment": "Right", "overflowsWidth": true, "overflowsHeight": true,
+      "bestFit": true, "color": [1, 0, 0, 1], "takesHits": false)";
+  const Ref<TextWrapper> text = open(R"("text": "Buy", "fontKey": "Own", "custom": true)");
+  text->SetGameStyle(*open(fmt::format(R"("text": "Sell", {})", Looks)));
+  const Ref<TextWrapper> expected = open(fmt::format(R"("text": "Buy", "fontKey": "Own", {})", Looks));
+  for (const Property* field : TypeRegistry::Instance().Get("TextWrapper").AllProperties()) {
+    if (!field->isSaved) continue;
+    EXPECT_EQ(field->Get(text.Get()), field->Get(expected.Get())) << field->name;
+  }
 }
 
 TEST_F(GameStyles, ThatDoNotFitChangeNothing) {
@@ -94,7 +119,9 @@ TEST_F(ButtonWrappers, SoundAtEachPressAndChangeUnderAPointer) {
       ui::SoundHook::Callback::Unowned([&](int32_t sound) { sounds.push_back(sound); }));
   const Ref<SceneObject> object = Open(R"({
       "components": [{"type": "ImageWrapper"},
-                     {"type": "StateButtonWrapper", "fields": {"upTransform": "Up", "downTransform": "Down"}}],
+                     {"type": "StateButtonWrapper", "fields": {
+                         "upTransform": "Up", "downTransform": "Down",
+                         "transition": {"mode": "Sprites", "sprites": {"pressed": {"name": "Sunk"}}}}}],
       "children": [{"name": "Up"}, {"name": "Down", "active": false}]})");
   object->Get<ButtonWrapper>()->SetInteractable(false);
   Press(*object);
@@ -104,5 +131,12 @@ TEST_F(ButtonWrappers, SoundAtEachPressAndChangeUnderAPointer) {
   EXPECT_FALSE(object->FindChild("Down")->IsActive());
   EXPECT_TRUE(object->FindChild("Up")->IsActive());
   EXPECT_EQ(sounds, (std::vector{1})) << "a locked button sounds, too";
+
+  const Ref<StateButtonWrapper> button = object->Get<StateButtonWrapper>();
+  button->SetInteractable(true);
+  button->downTransform = nullptr;
+  Press(*object);
+  EXPECT_TRUE(object->FindChild("Up")->IsActive());
+  EXPECT_EQ(button->GetLook(*object->Get<Graphic>()).sprite->name, "Sunk");
 }
 }  // namespace

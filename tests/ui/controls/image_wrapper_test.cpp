@@ -1,6 +1,7 @@
 #include "ui/controls/image_wrapper.h"
 
 #include "engine/start/game/service_hooks.h"
+#include "platform/core/device.h"
 #include "platform/core/display.h"
 #include "platform/picture/pass.h"
 #include "platform/picture/pictures.h"
@@ -152,6 +153,7 @@ TEST_F(ImageWrappers, GoBackToTheirOwnMaterialFromEachEffect) {
     EXPECT_EQ(image->Graphic::GetMaterial()->GetFloat("_GreyAlpha"), 0.5f);
     EXPECT_EQ(image->Graphic::GetMaterial()->GetTexture("_AlphaTex"), before == material ? alpha : nullptr);
     image->SetBlur(3, Color::Black);
+    image->SetGray(0.5f);  // as it was
     EXPECT_EQ(image->Graphic::GetMaterial()->GetFloat("_Distance"), 3);
     EXPECT_EQ(image->Graphic::GetMaterial()->GetColor("_Color"), Color::Black);
     image->SetBlur(0, Color::Black);
@@ -162,7 +164,28 @@ TEST_F(ImageWrappers, GoBackToTheirOwnMaterialFromEachEffect) {
     EXPECT_EQ(copy->Graphic::GetMaterial()->GetFloat("_GreyAlpha"), 0.5f);
     copy->SetGray(1);
     EXPECT_EQ(copy->Graphic::GetMaterial(), before);
+
+    const Ref<Material> other = Material::Create(material->shader);
+    copy->SetMaterial(other);
+    EXPECT_EQ(other->GetTexture("_AlphaTex"), before == material ? alpha : nullptr);
+    const Ref<ImageWrapper> next = SceneObject::Copy(copy->GetOwner())->Get<ImageWrapper>();
+    EXPECT_EQ(next->Graphic::GetMaterial(), other);
+    next->SetMaterial(nullptr);
+    EXPECT_EQ(next->Graphic::GetMaterial(), before);
   }
+}
+
+TEST_F(ImageWrappers, LookForTheirMaterialUntilTheyHaveOne) {
+  assets.Remove("Glass");
+  const Ref<ImageWrapper> image = Open(R"("materialKey": "Glass")")->Get<ImageWrapper>();
+  image->SetGray(0.5f);
+  const Ref<Texture> alpha = Texture::Create(4, 4);
+  material->SetTexture("_AlphaTex", alpha);
+  assets.Set("Glass", material);
+  for (const bool on : {false, true}) image->SetEnabled(on);
+  EXPECT_EQ(image->Graphic::GetMaterial()->GetTexture("_AlphaTex"), alpha);
+  image->SetGray(1);
+  EXPECT_EQ(image->Graphic::GetMaterial(), material);
 }
 
 // A sprite of 8 x 8 pixels that lies in a larger picture: red on the left, and on the right blue that is
@@ -208,5 +231,24 @@ TEST_F(ImageWrappers, AreGrayAndSoftInPictures) {
   EXPECT_LT(soft[0].r, 1) << "the rim is soft, too";
   image->SetSprite(nullptr);
   EXPECT_GT(take()[0].g, 0.99f) << "a plain colour has no rim";
+}
+
+using ImagesInTheEditor = test::GameTest;
+
+TEST_F(ImagesInTheEditor, ShowAnOutlineWhereTheyTakeHits) {
+  client.options.platform = static_cast<int32_t>(RuntimePlatform::WindowsEditor);
+  Restart();
+  ImageWrapper::Debugging::Instance().showAllArea = true;
+  ImageWrapper::FindShader.Set(
+      ui::ShaderHook::Callback::Unowned([](std::string_view name) { return Shader::Create(name, {}); }));
+  const Ref<Material> own = Material::Create(Shader::Create("own", {}));
+  ImageWrapper::GetMaterial.Set(
+      ui::AssetHook::Callback::Unowned([own](std::string_view) -> Ref<Object> { return own; }));
+  const Ref<SceneObject> panel = MakeTemplate(R"({"components": [
+      {"type": "ImageWrapper", "fields": {"materialKey": "Glass"}}]})");
+  for (const auto& [takesHits, shader] : {std::pair(true, "UGUI_OUTLINE"), {false, "own"}}) {
+    panel->Get<Graphic>()->takesHits = takesHits;
+    EXPECT_EQ(SceneObject::Copy(*panel)->Get<Graphic>()->GetMaterial()->shader->name, shader);
+  }
 }
 }  // namespace

@@ -4,11 +4,11 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 #include "support/world_test.h"
-#include "ui/controls/children_components_pool.h"
-#include "ui/controls/k_component_util.h"
-#include "ui/controls/set_property_utility.h"
-#include "ui/controls/wrapper_helper.h"
-#include "ui/controls/x_component_event.h"
+#include "ui/controls/pieces/children_components_pool.h"
+#include "ui/controls/pieces/k_component_util.h"
+#include "ui/controls/pieces/set_property_utility.h"
+#include "ui/controls/pieces/wrapper_helper.h"
+#include "ui/controls/pieces/x_component_event.h"
 
 namespace {
 using namespace platform;
@@ -33,16 +33,20 @@ TEST_F(SharedPieces, AnEventTakesEachListenerOnce) {
   told.Raise(3);
   told.RemoveListener<&Ear::OnTold>(ear.Get());
   told.Raise(4);
-  told.RemoveAllListeners();
+  told.AddListener<&Ear::OnTold>(ear.Get());
   told.Raise(5);
-  EXPECT_EQ(ear->heard, (std::vector{3}));
-  EXPECT_EQ(other->heard, (std::vector{3, 4}));
+  told.RemoveAllListeners();
+  told.Raise(6);
+  for (const Ref<Ear>& listener : {ear, other}) told.AddListener<&Ear::OnTold>(listener.Get());
+  told.Raise(7);
+  EXPECT_EQ(ear->heard, (std::vector{3, 5, 7}));
+  EXPECT_EQ(other->heard, (std::vector{3, 4, 5, 7}));
 
   XComponentEvent<> rung;
   for (int i = 0; i < 2; ++i) rung.AddListener<&Ear::OnRung>(ear.Get());
   EXPECT_THAT(TakeLog(), IsEmpty()) << "such an event warns only in the editor on Windows";
   rung.Raise();
-  EXPECT_EQ(ear->heard.size(), 2u);
+  EXPECT_EQ(ear->heard.size(), 4u);
 }
 
 TEST_F(SharedPieces, APoolLendsEachListToOneBorrowerAtATime) {

@@ -35,6 +35,8 @@ TEST_F(TextWrappers, ShowTheRowThatTheirLayoutNames) {
   EXPECT_EQ(Open<Label>("TextWrapper", R"("langId": 0, "text": "old")")->GetText(), "row 0");
   EXPECT_EQ(Open<Label>("TextMeshWrapper", R"("langId": 7)")->GetText(), "row 7");
   EXPECT_EQ(Open<Label>("TextWrapper", R"("text": "own")")->GetText(), "own");
+  TextWrapper::GetLanguage.Reset();
+  EXPECT_EQ(Open<Label>("TextWrapper", R"("langId": 0, "text": "old")")->GetText(), "old");
 }
 
 TEST_F(TextWrappers, LookForTheirFontUntilTheyHaveOne) {
@@ -43,9 +45,11 @@ TEST_F(TextWrappers, LookForTheirFontUntilTheyHaveOne) {
   assets.Set("Body", SceneObject::Create("no font"));
   EnableAgain(*text);
   EXPECT_FALSE(text->Label::GetFont());
-  assets.Set("Body", Font::Create("Song"));
-  EnableAgain(*text);
-  EXPECT_EQ(text->Label::GetFont()->name, "Song");
+  for (const char* font : {"Song", "Other"}) {
+    assets.Set("Body", Font::Create(font));
+    EnableAgain(*text);
+    EXPECT_EQ(text->Label::GetFont()->name, "Song");
+  }
 }
 
 constexpr const char* FontSet = R"({"components": [{"type": "TMPAssets", "fields": {

@@ -63,6 +63,7 @@ TEST_F(ToggleGroups, KeepOneToggleOnAndTellWhich) {
       {"a tap", [&] { TapToggle(1); }, "sound 0, index 1, sound 1", "0B1C2", 1},
       {"the same again", [&] { TapToggle(1); }, "sound 1", "0B1C2", 1},
       {"a choice of the program", [&] { group->SetSelectIndex(2); }, "sound 1, sound 2", "0B1B2", 2},
+      {"that choice again", [&] { group->SetSelectIndex(2); }, "sound 2, sound 2", "0B1B2", 2},
       {"indices that are none",
        [&] {
          group->SetSelectIndex(-1);

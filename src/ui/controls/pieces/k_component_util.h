@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "ui/controls/child_lookups.h"
+#include "ui/controls/pieces/child_lookups.h"
 
 // The look-ups of the widgets, and the names under which their sounds are set.
 struct KComponentUtil : ui::ChildLookups<KComponentUtil> {

@@ -1,4 +1,4 @@
-#include "ui/controls/child_lookups.h"
+#include "ui/controls/pieces/child_lookups.h"
 
 #include <fmt/format.h>
 

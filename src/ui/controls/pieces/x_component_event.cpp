@@ -1,4 +1,4 @@
-#include "ui/controls/x_component_event.h"
+#include "ui/controls/pieces/x_component_event.h"
 
 #include <algorithm>
 

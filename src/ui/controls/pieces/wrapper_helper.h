@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/controls/child_lookups.h"
+#include "ui/controls/pieces/child_lookups.h"
 
 // The look-ups of the controls.
 struct WrapperHelper : ui::ChildLookups<WrapperHelper> {};

@@ -1,4 +1,4 @@
-#include "ui/controls/k_component_util.h"
+#include "ui/controls/pieces/k_component_util.h"
 
 #include <fmt/format.h>
 
