@@ -246,7 +246,8 @@ void Show(Tour& tour, Stage& stage, const Group& group) {
   tour.Step();
 }
 
-// All other templates that one can see, by folders, the small ones first.
+// All other templates that the main camera can see, by folders, the small ones first. Effects of panels lie
+// on a layer that only the camera of the interface sees.
 std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> shown) {
   constexpr size_t Few = 7;
   constexpr float Dwarfing = 8;  // times the smallest, which one would not see beside anything larger
@@ -257,7 +258,8 @@ std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> s
     tour.Step();
     PlayParticles(*object);
     const float size = Length(Stage::BoundsOf(*object).extents);
-    if (size > 0) folders[path.substr(0, path.find('/'))].push_back({size, path});
+    const bool isSeen = Layers::Bit(object->GetLayer()) & Camera::Main()->layers;
+    if (size > 0 && isSeen) folders[path.substr(0, path.find('/'))].push_back({size, path});
     Destroy(object);
   }
   std::vector<Group> groups;
