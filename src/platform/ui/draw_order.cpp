@@ -40,9 +40,11 @@ DrawOrder::CameraPlace DrawOrder::GetPlace(Ref<Camera> camera) {
   return {false, !camera->isMain, camera->GetInstanceId()};
 }
 
-DrawOrder::DrawOrder(Graphic& graphic)
-    : cameraPlace(GetPlace(Canvas::Over(graphic.GetOwner())->GetCameraInForce())),
-      sortingOrder(Canvas::Over(graphic.GetOwner())->GetOrderInForce()),
+DrawOrder::DrawOrder(Graphic& graphic) : DrawOrder(graphic, *Canvas::Over(graphic.GetOwner())) {}
+
+DrawOrder::DrawOrder(Graphic& graphic, const Canvas& canvas)
+    : cameraPlace(GetPlace(canvas.GetCameraInForce())),
+      sortingOrder(canvas.GetOrderInForce()),
       graphic(&graphic) {}
 
 bool DrawOrder::operator<(const DrawOrder& other) const {

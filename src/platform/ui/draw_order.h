@@ -7,6 +7,7 @@
 
 namespace platform {
 class Camera;
+class Canvas;
 class Graphic;
 
 // Where a graphic that is drawn stands among all others: the greater ones lie over the smaller ones. Good
@@ -26,6 +27,8 @@ class DrawOrder {
   // Those of the main camera lie lowest, and those of the youngest camera highest.
   using CameraPlace = std::tuple<bool, bool, int32_t>;
   static CameraPlace GetPlace(Ref<Camera> camera);
+
+  DrawOrder(Graphic& graphic, const Canvas& canvas);
 
   CameraPlace cameraPlace;
   int32_t sortingOrder;
