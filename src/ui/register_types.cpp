@@ -5,6 +5,7 @@
 #include "ui/tween/tween_button_enlarge.h"
 #include "ui/tween/tween_position_3d.h"
 #include "ui/widgets/locater.h"
+#include "ui/widgets/lua_ui_component.h"
 #include "ui/widgets/particle_scaler.h"
 #include "ui/widgets/ui_resize.h"
 #include "ui/widgets/video_tween_alpha.h"
@@ -35,4 +36,13 @@ void ui::RegisterWidgetTypes(platform::TypeRegistry& types) {
       .Method("SetVerticesDirty", &XButtonHitArea::SetVerticesDirty)
       .Method("SetMaterialDirty", &XButtonHitArea::SetMaterialDirty);
   RegisterTweensAndResize(types);
+
+  types.Add<LuaUIComponent, LuaBehaviour>("LuaUIComponent")
+      .Property("Visible", &LuaUIComponent::IsVisible, &LuaUIComponent::SetVisible)
+      .Method("AddClick", &LuaUIComponent::AddClick)
+      .Method("RemoveClick", &LuaUIComponent::RemoveClick)
+      .Method("ClearClick", &LuaUIComponent::ClearClick);
+  RegisterControlWidgets(types);
+  RegisterPointerWidgets(types);
+  RegisterLists(types);
 }

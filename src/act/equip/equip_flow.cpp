@@ -26,8 +26,7 @@ FlowFlash LookOf(const ACTDataEquipFlow& record) {
 
 void EquipFlow::Begin(SceneObject& wearer, Materials materials, const ACTDataEquipFlow& flow) {
   End();
-  effect = wearer.Get<FlowFlashEffect>();
-  if (!effect) effect = wearer.Add<FlowFlashEffect>();
+  effect = wearer.GetOrAdd<FlowFlashEffect>();
   effect->SetMaterials(std::move(materials));
   record = &flow;
   effect->Show(LookOf(flow));

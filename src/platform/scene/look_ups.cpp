@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "platform/core/stack_trace.h"
 #include "platform/scene/scene_object.h"
 #include "platform/types/type_registry.h"
 
@@ -55,6 +56,10 @@ std::vector<Ref<Component>> SceneObject::GetAllInChildren(std::string_view typeN
 
 Ref<Component> SceneObject::GetInParents(std::string_view typeName) const {
   return FindUpward(TestFor(typeName));
+}
+
+void SceneObject::RaiseMissing(const std::type_info& component) const {
+  throw Error("\"{}\" has no {}", name, ClassName(component));
 }
 
 Component* SceneObject::Find(ClassTest test) const {

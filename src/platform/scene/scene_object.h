@@ -86,6 +86,15 @@ class SceneObject final : public Object {
 
   // Derived classes count. Searches begin with this object, and go down depth first, or up.
   template <class T> Ref<T> Get() const { return static_cast<T*>(Find(IsOfClass<T>)); }
+  template <class T> Ref<T> GetOrAdd() {
+    const Ref<T> present = Get<T>();
+    return present ? present : Add<T>();
+  }
+  // Raises, with the names of object and class, if there is none.
+  template <class T> T& Require() const {
+    if (const Ref<T> present = Get<T>()) return *present;
+    RaiseMissing(typeid(T));
+  }
   template <class T> Ref<T> GetInChildren(bool withInactive = false) const {
     return static_cast<T*>(FindInTree(IsOfClass<T>, withInactive));
   }
@@ -155,6 +164,7 @@ class SceneObject final : public Object {
   void CollectCreated(ComponentSnapshot& created) const;
   static void Tell(const ComponentSnapshot& listeners, void (Component::*hook)());
 
+  [[noreturn]] void RaiseMissing(const std::type_info& component) const;
   Component* Find(ClassTest test) const;
   Component* FindInTree(ClassTest test, bool withInactive) const;
   Component* FindUpward(ClassTest test) const;

@@ -32,8 +32,7 @@ template <class Kind> class TweenOfKind : public VectorTween {
   // from the request before. Curve and delay stay as they are, and can still be set on the result.
   // `onFinished`, if given, replaces all listeners.
   static Ref<Kind> Begin(SceneObject& object, float duration, Vector3 end, const Action<>& onFinished = {}) {
-    Ref<Kind> tween = object.Get<Kind>();
-    if (!tween) tween = object.Add<Kind>();
+    const Ref<Kind> tween = object.GetOrAdd<Kind>();
     tween->duration = duration;
     if (onFinished) {
       tween->finished.RemoveAll();

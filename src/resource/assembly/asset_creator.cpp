@@ -37,9 +37,7 @@ template <class T, class Fill> Ref<T> Filled(Ref<T> asset, Fill fill) {
 }
 
 void AssembleEachCopy(SceneObject& model, std::string_view physicalPath) {
-  Ref<PrefabBridge> bridge = model.Get<PrefabBridge>();  // a template may have been described before
-  if (!bridge) bridge = model.Add<PrefabBridge>();
-  bridge->physicalPath = physicalPath;
+  model.GetOrAdd<PrefabBridge>()->physicalPath = physicalPath;  // a template may have been described before
 }
 }  // namespace
 

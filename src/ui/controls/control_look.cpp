@@ -10,8 +10,7 @@ void ImageLook::Take() const {
 
 ImageWrapper& ImageLook::Find(Ref<SceneObject> object) {
   if (!object) throw Error("a part of the game style is missing");
-  if (const Ref<ImageWrapper> image = object->Get<ImageWrapper>()) return *image;
-  throw Error("\"{}\" has no ImageWrapper, and so no game style", object->GetName());
+  return object->Require<ImageWrapper>();
 }
 
 void TakeTransition(Selectable& control, const Selectable& style) {

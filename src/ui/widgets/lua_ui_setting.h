@@ -2,12 +2,10 @@
 
 #include <string_view>
 
-#include "platform/core/not_built.h"
 #include "platform/types/type.h"
 
 // The widgets that scripts add by name.
 struct LuaUISetting {
-  static const platform::Type& GetLuaUIComponent(std::string_view /*componentType*/) {
-    throw platform::NotBuilt("LuaUISetting.GetLuaUIComponent");
-  }
+  // Logs an unknown name, and raises.
+  static const platform::Type& GetLuaUIComponent(std::string_view componentType);
 };

@@ -10,11 +10,7 @@ class PreviewMark final : public ActorGuest {};
 }  // namespace
 
 void SkillPreviewCamera::SetTarget(Ref<Transform> newTarget) {
-  target = nullptr;
-  if (!newTarget) return;
-  SceneObject& object = newTarget->GetOwner();
-  target = object.Get<PreviewMark>();
-  if (!target) target = object.Add<PreviewMark>();
+  target = newTarget ? newTarget->GetOwner().GetOrAdd<PreviewMark>() : nullptr;
 }
 
 void SkillPreviewCamera::OnCreated() {

@@ -196,8 +196,7 @@ class ActorSetup {
 
   void TakeDeath() {
     if (!creature.hasActorDeathController) return;
-    Ref<ActorDeathController> death = body.Get<ActorDeathController>();  // the model may bring one
-    if (!death) death = body.Add<ActorDeathController>();
+    const Ref<ActorDeathController> death = body.GetOrAdd<ActorDeathController>();  // the model may bring one
     death->SetEntityInfo(creature);
     creature.deathController = death;
   }

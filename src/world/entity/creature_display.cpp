@@ -100,10 +100,7 @@ void EntityCreature::SetBMGSlot(Ref<Transform> target) {
 
 void EntityCreature::SetSelectTrigger() {
   if (!actor) return;
-  SceneObject& body = actor->GetOwner();
-  Ref<ActorSelectTrigger> trigger = body.Get<ActorSelectTrigger>();
-  if (!trigger) trigger = body.Add<ActorSelectTrigger>();
-  trigger->id = id;
+  actor->GetOwner().GetOrAdd<ActorSelectTrigger>()->id = id;
   if (!std::exchange(hearsTouches, true))
     EventDispatcher::AddEventListener<&EntityCreature::OnTouchEntity>(TouchEvents::Instance().ON_TOUCH_ENTITY,
                                                                       this);

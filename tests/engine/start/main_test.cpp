@@ -38,7 +38,7 @@ end
 
 // The classes that scripts will know and the client lacks.
 constexpr std::string_view MissingClasses =
-    "LuaUIComponent LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText "
+    "LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText "
     "LuaUIFloatTextItem LuaUIGridLayoutGroup LuaUIGridLayoutGroupItem LuaUIInputField LuaUIInputFieldMesh "
     "LuaUILayoutElement LuaUILinkTextMesh LuaUIList LuaUIListDirection LuaUIListItem LuaUIMultLayerList "
     "LuaUIMultLayerListItem LuaUIMultipleProgressBar LuaUINavigationMenu LuaUINavigationMenuItem "

@@ -11,7 +11,7 @@
 
 namespace platform {
 // A panel of 400 x 400 in the middle of the screen, and fingers.
-struct PanelTest : test::WorldTest {
+template <class World> struct PanelIn : World {
   // Covers its parent.
   static SceneObject& Cover(std::string_view name, SceneObject& parent) {
     SceneObject& object = *SceneObject::Create(name, parent);
@@ -29,15 +29,15 @@ struct PanelTest : test::WorldTest {
   }
   void Press(const SceneObject& object, Vector2 place = {0.5f, 0.5f}, int32_t finger = 0) const {
     Touches::Instance().Press(finger, PixelOf(object, place));
-    Step();
+    World::Step();
   }
   void MoveTo(const SceneObject& object, Vector2 place, int32_t finger = 0) const {
     Touches::Instance().Move(finger, PixelOf(object, place));
-    Step();
+    World::Step();
   }
   static void Release(int32_t finger = 0) {
     Touches::Instance().Release(finger);
-    Step();
+    World::Step();
   }
   void Tap(const SceneObject& object, Vector2 place = {0.5f, 0.5f}) const {
     Press(object, place);
@@ -70,4 +70,5 @@ struct PanelTest : test::WorldTest {
     return object;
   }();
 };
+using PanelTest = PanelIn<test::WorldTest>;
 }  // namespace platform

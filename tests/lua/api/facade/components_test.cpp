@@ -17,8 +17,10 @@ TEST_F(LuaFacadeComponents, AreAddedWithTheirTable) {
         door = SceneObject.Create('door')
         return LuaFacade.AddLuaBehaviour(door, 'Door') == made, door:Get('LuaBehaviour').luaClassName)",
        "true Door"},
-      {"LuaFacade.AddLuaUIComponent(door, 'List', 'Doors')",
-       "case:1: not built yet: LuaUISetting.GetLuaUIComponent"},
+      {"local doors = LuaFacade.AddLuaUIComponent(door, 'LuaUIComponent', 'Doors') "
+       "return doors == made, door:Get('LuaUIComponent').luaClassName",
+       "true Doors"},
+      {"LuaFacade.AddLuaUIComponent(door, 'LuaUIDial', 'Doors')", "case:1: not built yet: LuaUIDial"},
   });
 }
 
