@@ -207,9 +207,11 @@ TEST_F(Layouts, RebuildOnceWhatAChangeBearsOn) {
        "0 0 5 24, 0 24 50 20, 0 44 60 30, 50 50 100 100"},
       {"a text in a window", [&] { write("window/list/entry", "bb"); }, "list ",
        "0 0 5 24, 0 24 50 20, 0 44 60 30, 50 50 100 100"},
-      {"the window",
+      {"the window, at once",
        [&] {
          find("window").Get<LayoutElement>()->SetPreferredSize({70, 40});
+         Layout::Rebuild(find("window"));
+         EXPECT_EQ(PlacesIn(find("window/list")), "60 28 10 12");
        },
        "column row grid list ", "0 0 5 24, 0 24 50 20, 0 44 70 40, 50 50 100 100"},
       {"who takes no part",
@@ -272,7 +274,11 @@ TEST_F(Layouts, TellOfNewSizesOnceAllAreRight) {
   };
   resize(60, [&] { EXPECT_EQ(PlacesIn(*opened), "0 0 20 60, 20 0 20 60, 40 0 20 60"); });
   EXPECT_EQ(first->calls, 1);
-  EXPECT_EQ(last->calls, 1);
+  UiRect::On(*opened)->SetSize({30, 30});
+  first->hear = nullptr;
+  Layout::Rebuild(*opened);
+  EXPECT_EQ(first->calls, 2);
+  EXPECT_EQ(last->calls, 2);
 
   const struct {
     const char* what;
@@ -280,12 +286,17 @@ TEST_F(Layouts, TellOfNewSizesOnceAllAreRight) {
     const char* places;
   } cases[] = {
       {"rebuilds", [&] { Layout::Rebuild(*opened); }, "0 0 30 90, 30 0 30 90, 60 0 30 90"},
-      {"runs a cycle", [] { CanvasCycle::Instance().Run(); }, "0 0 40 120, 40 0 40 120, 80 0 40 120"},
-      {"hides one", [&] { last->GetOwner().SetActive(false); }, "0 0 75 150, 75 0 75 150, 100 0 50 150"},
+      {"wants another cycle at once",
+       [&] {
+         group->SetPadding(group->GetPadding() + Vector4{0, 0, 6, 0});
+         CanvasCycle::Instance().Run();
+       },
+       "0 0 38 120, 38 0 38 120, 76 0 38 120"},
+      {"hides one", [&] { last->GetOwner().SetActive(false); }, "0 0 72 150, 72 0 72 150, 96 0 48 150"},
       {"moves one", [&] { last->GetOwner().SetParent(canvas->GetOwner(), Keep::World); },
-       "0 0 90 180, 90 0 90 180"},
-      {"destroys one", [&] { DestroyNow(opened->FindChild("b")); }, "0 0 210 210"},
-      {"destroys the group", [&] { DestroyNow(group); }, "0 0 240 240"},
+       "0 0 87 180, 87 0 87 180"},
+      {"destroys one", [&] { DestroyNow(opened->FindChild("b")); }, "0 0 204 210"},
+      {"destroys the group", [&] { DestroyNow(group); }, "0 0 234 240"},
   };
   float width = 60;
   for (const auto& [what, hear, places] : cases) {
@@ -326,6 +337,7 @@ struct Scroller : LayoutController {
     SceneObject& content = *GetOwner().GetChild(0);
     UiRect::Of(content).PlaceAlong(axis, 0, UiRect::Of(GetOwner()).GetRect().width);
     Layout::Rebuild(content);
+    Layout::Rebuild(GetOwner());  // which is under way
     const float height = Layout::GetPreferredSize(content).y;
     UiRect::Of(content).PlaceAlong(LayoutAxis::Vertical, 0, height);
     heard += fmt::format("{:g}; ", height);
