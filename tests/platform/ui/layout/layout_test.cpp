@@ -8,7 +8,7 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_cycle.h"
 #include "platform/ui/layout/layout_element.h"
-#include "platform/ui/layout/layout_group.h"
+#include "platform/ui/layout/line_group.h"
 #include "support/allocations.h"
 #include "support/near.h"
 
@@ -171,7 +171,11 @@ TEST_F(Layouts, RebuildOnceWhatAChangeBearsOn) {
           {"name": "list", "components": [
             {"type": "UiRect", "fields": {"anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0]}},
             {"type": "VerticalGroup", "fields": {"childAlignment": "BottomRight"}}], "children": [
-              {"name": "entry", "components": [{"type": "Label", "fields": {"fontSize": 10, "text": "b"}}]}]}]},
+              {"name": "entry", "components": [{"type": "Label", "fields": {"fontSize": 10, "text": "b"}}]},
+              {"name": "tip", "components": [
+                {"type": "UiRect", "fields": {"sizeDelta": [0, 0]}}, {"type": "HorizontalGroup"},
+                {"type": "LayoutElement", "fields": {"ignoresLayout": true}}], "children": [
+                  {"name": "hint", "components": [{"type": "Label"}]}]}]}]},
         {"name": "ghost", "components": [{"type": "LayoutElement", "fields": {"ignoresLayout": true}}]}]})");
   const auto find = [&](std::string_view path) -> SceneObject& { return *opened->FindChild(path); };
   const auto write = [&](std::string_view path, std::string_view text) {
@@ -192,7 +196,7 @@ TEST_F(Layouts, RebuildOnceWhatAChangeBearsOn) {
   Step();
   EXPECT_EQ(takeRebuilt(), "column row grid cell list ");
   EXPECT_EQ(PlacesIn(*opened), "0 0 5 12, 0 12 50 20, 0 32 60 30, 50 50 100 100");
-  EXPECT_EQ(PlacesIn(find("window/list")), "55 18 5 12");
+  EXPECT_EQ(PlacesIn(find("window/list")), "55 18 5 12, 30 15 0 0");
 
   const struct {
     const char* what;
@@ -207,11 +211,13 @@ TEST_F(Layouts, RebuildOnceWhatAChangeBearsOn) {
        "0 0 5 24, 0 24 50 20, 0 44 60 30, 50 50 100 100"},
       {"a text in a window", [&] { write("window/list/entry", "bb"); }, "list ",
        "0 0 5 24, 0 24 50 20, 0 44 60 30, 50 50 100 100"},
+      {"a text in who takes no part", [&] { write("window/list/tip/hint", "c"); }, "",
+       "0 0 5 24, 0 24 50 20, 0 44 60 30, 50 50 100 100"},
       {"the window, at once",
        [&] {
          find("window").Get<LayoutElement>()->SetPreferredSize({70, 40});
          Layout::Rebuild(find("window"));
-         EXPECT_EQ(PlacesIn(find("window/list")), "60 28 10 12");
+         EXPECT_EQ(PlacesIn(find("window/list")), "60 28 10 12, 35 20 0 0");
        },
        "column row grid list ", "0 0 5 24, 0 24 50 20, 0 44 70 40, 50 50 100 100"},
       {"who takes no part",
@@ -224,6 +230,8 @@ TEST_F(Layouts, RebuildOnceWhatAChangeBearsOn) {
          UiRect::Of(find("grid/cell")).SetSize({10, 10});
        },
        "column row grid cell ", "0 0 5 24, 0 24 50 20, 0 44 70 40, 95 95 10 10"},
+      {"a group inside", [&] { find("row").Get<LayoutGroup>()->SetEnabled(false); }, "column row grid ",
+       "0 0 5 24, 0 24 50 20, 0 44 70 40, 95 95 10 10"},
       {"a hidden row", [&] { find("row").SetActive(false); }, "column grid ",
        "0 0 5 24, 0 0 50 20, 0 20 70 40, 95 95 10 10"},
       {"a second cell", [&] { UiRect::Of(*SceneObject::Create("new", find("grid"))); }, "column grid ",
@@ -234,6 +242,10 @@ TEST_F(Layouts, RebuildOnceWhatAChangeBearsOn) {
        "0 0 5 24, 0 0 70 40, 95 95 10 10, 0 40 50 20"},
       {"one that leaves", [&] { find("window").SetParent(canvas->GetOwner(), Keep::World); },
        "column grid list ", "0 0 5 24, 95 95 10 10, 0 0 50 20"},
+      {"an element that is switched off", [&] { find("ghost").Get<LayoutElement>()->SetEnabled(false); },
+       "column grid ", "0 0 5 24, 0 0 10 10, 0 10 50 20"},
+      {"and on", [&] { find("ghost").Get<LayoutElement>()->SetEnabled(true); }, "column grid ",
+       "0 0 5 24, 0 0 10 10, 0 0 50 20"},
       {"one that takes part again", [&] { find("ghost").Get<LayoutElement>()->SetIgnoresLayout(false); },
        "column grid ", "0 0 5 24, 0 0 10 10, 0 10 50 20"},
       {"a size that nobody else sets",
@@ -241,8 +253,14 @@ TEST_F(Layouts, RebuildOnceWhatAChangeBearsOn) {
          UiRect::Of(find("ghost")).SetSize({30, 30});
        },
        "column grid ", "0 0 5 24, 0 0 30 30, 0 30 50 20"},
-      {"a group that is switched off", [&] { opened->Get<LayoutGroup>()->SetEnabled(false); }, "",
-       "0 0 5 24, 0 0 30 30, 0 30 50 20"},
+      {"another kind of group",
+       [&] {
+         opened->Add<HorizontalGroup>();
+         opened->Get<VerticalGroup>()->SetEnabled(false);
+       },
+       "column grid ", "0 0 5 24, 0 0 30 30, 30 0 50 20"},
+      {"no group", [&] { opened->Get<HorizontalGroup>()->SetEnabled(false); }, "",
+       "0 0 5 24, 0 0 30 30, 30 0 50 20"},
   };
   for (const auto& [what, change, rebuilt, places] : cases) {
     SCOPED_TRACE(what);
@@ -361,6 +379,13 @@ TEST_F(Layouts, LetOthersTakePart) {
   EXPECT_EQ(scroller->heard, "24; ");
   EXPECT_EQ(PlacesIn(*window), "0 0 50 24");
   EXPECT_FALSE(Layout::IsRunning());
+
+  for (const bool on : {false, true}) {
+    scroller->heard.clear();
+    for (const bool state : {!on, on, !on, on}) scroller->SetEnabled(state);
+    Step();
+    EXPECT_EQ(scroller->heard, on ? "before true; 24; after true; " : "");
+  }
 }
 
 TEST_F(Layouts, ObeyScripts) {
