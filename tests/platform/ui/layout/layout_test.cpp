@@ -133,6 +133,10 @@ TEST_F(Layouts, PlaceTheirMembers) {
        R"("GridGroup", "fields": {"cellSize": [300, 20], "childAlignment": "Top"})",
        {small, small},
        "-50 0 300 20, -50 20 300 20"},
+      {"cells of a third each",
+       R"("GridGroup", "fields": {"cellSize": [66.66667, 20]})",
+       {small, small, small},
+       "0 0 66.6667 20, 66.6667 0 66.6667 20, 133.333 0 66.6667 20"},
       {"cells without width",
        R"("GridGroup", "fields": {"cellSize": [0, 20]})",
        {small, small},
@@ -354,6 +358,7 @@ struct Scroller : LayoutController {
     if (axis == LayoutAxis::Vertical) return;
     SceneObject& content = *GetOwner().GetChild(0);
     UiRect::Of(content).PlaceAlong(axis, 0, UiRect::Of(GetOwner()).GetRect().width);
+    UiRect::Of(content).PlaceAlong(LayoutAxis::Vertical, 0, 0);
     Layout::Rebuild(content);
     Layout::Rebuild(GetOwner());  // which is under way
     const float height = Layout::GetPreferredSize(content).y;
@@ -379,6 +384,10 @@ TEST_F(Layouts, LetOthersTakePart) {
   EXPECT_EQ(scroller->heard, "24; ");
   EXPECT_EQ(PlacesIn(*window), "0 0 50 24");
   EXPECT_FALSE(Layout::IsRunning());
+
+  const Ref<ResizeListener> listener = window->GetChild(0)->Add<ResizeListener>();
+  Layout::Rebuild(*opened);
+  EXPECT_EQ(listener->calls, 0) << "it was smaller only for a while";
 
   for (const bool on : {false, true}) {
     scroller->heard.clear();
