@@ -2,8 +2,8 @@
 // a link in it, and a box that brings the button to life. The script tournament.lua hears of most of that.
 
 #include "demo/chapters.h"
-#include "demo/hand.h"
 #include "demo/hero.h"
+#include "demo/panel.h"
 #include "demo/phone.h"
 #include "demo/stage.h"
 #include "lua/driver/lua_driver.h"
@@ -16,7 +16,6 @@
 #include "platform/input/mouse.h"
 #include "platform/scene/scene.h"
 #include "platform/text/rich_label.h"
-#include "platform/ui/ui_rect.h"
 #include "ui/controls/button_wrapper.h"
 #include "ui/controls/sort_ordered_render_agent.h"
 
@@ -24,44 +23,17 @@ namespace demo {
 namespace {
 using namespace platform;
 
-constexpr int Finger = 0;
-
-class Form {
+class Form : public Panel {
  public:
-  explicit Form(Tour& tour) : tour(tour), hand(tour) {
+  explicit Form(Tour& tour) : Panel(tour, Open(tour)) {}
+
+ private:
+  static std::string_view Open(Tour& tour) {
     LuaDriver::Instance()->DoString("require('tournament').Open()");
     tour.StepUntil("the panel and its glow", [] { return bool(Scenes::Find("Shine(Clone)")); });
     tour.Step(2);  // until all are drawn in their order
-    panel = Scenes::Find("Panel_Tournament(Clone)");
-    camera = Scenes::Find("UIRoot/UICamera")->Get<Camera>();
+    return "Panel_Tournament";
   }
-
-  SceneObject& Part(std::string_view path) const {
-    const Ref<SceneObject> part = panel->FindChild(path);
-    Tour::Expect(path, bool(part));
-    return *part;
-  }
-  template <class T> T& Control(std::string_view path) const { return *Part(path).Get<T>(); }
-
-  // The pixel that shows this point of the object; each part runs from 0 to 1.
-  Vector2 PixelOf(SceneObject& object, Vector2 point = {0.5f, 0.5f}) const {
-    const Rect box = UiRect::Of(object).GetRect();
-    const Vector2 place = box.Min() + Scale(point, box.Size());
-    const Vector3 pixel =
-        camera->WorldToScreen(object.GetTransform().GetLocalToWorld().TransformPoint({place.x, place.y, 0}));
-    return {pixel.x, pixel.y};
-  }
-  void Tap(std::string_view path) { hand.Tap(Finger, PixelOf(Part(path))); }
-  void Pull(Vector2 from, Vector2 to) {
-    hand.Press(Finger, from);
-    hand.Move({{Finger, to}}, 12);
-    hand.Lift(Finger);
-  }
-
-  Tour& tour;
-  Hand hand;
-  Ref<SceneObject> panel;
-  Ref<Camera> camera;
 };
 
 // What has a number is drawn over all that has a lower one.
@@ -93,8 +65,7 @@ void ChooseWeaponAndStake(Form& form) {
     return form.Control<Toggle>(fmt::format("Window/Container_Weapons/Toggle_{}", weapon)).IsOn();
   };
   Tour::Expect("one weapon", isOn("Bow") && !isOn("Sword") && !isOn("Staff"));
-  SceneObject& way = form.Part("Window/Slider_Stake/Way");
-  form.Pull(form.PixelOf(way, {0, 0.5f}), form.PixelOf(way));
+  form.Pull(form.Part("Window/Slider_Stake/Way"), {0, 0.5f}, {0.5f, 0.5f});
   const float coins = form.Control<Slider>("Window/Slider_Stake").GetValue();
   form.tour.Tell("The slider stands at {} coins.", coins);
   Tour::Expect("half of the way", coins == 55);
@@ -107,7 +78,7 @@ void ChooseHorse(Form& form) {
   Tour::Expect("an open list", bool(list));
   const std::vector<Ref<Toggle>> horses = list->GetAllInChildren<Toggle>();
   Tour::Expect("three horses", horses.size() == 3);
-  form.hand.Tap(Finger, form.PixelOf(horses[1]->GetOwner()));
+  form.Tap(horses[1]->GetOwner());
   Tour::Expect("the second horse", form.Control<Dropdown>("Window/Dropdown_Horse").GetValue() == 1);
 }
 
@@ -146,7 +117,7 @@ Vector2 FindLink(const Form& form, const RichLabel& text, SceneObject& view) {
 void ReadRules(Form& form) {
   const auto& scroll = form.Control<ScrollRect>("Window/Scroll_Rules");
   SceneObject& view = form.Part("Window/Scroll_Rules/View");
-  form.Pull(form.PixelOf(view, {0.5f, 0.2f}), form.PixelOf(view, {0.5f, 0.7f}));
+  form.Pull(view, {0.5f, 0.2f}, {0.5f, 0.7f});
   form.tour.Step(30);
   const float place = scroll.GetNormalizedPosition().y;
   form.tour.Tell("The rules stand at {:.0f} % of their way.", (1 - place) * 100);
@@ -154,7 +125,7 @@ void ReadRules(Form& form) {
 
   auto& rules = form.Control<RichLabel>("Window/Scroll_Rules/View/Text");
   const LinkListener listener(form.tour, rules, form.camera);
-  form.hand.Tap(Finger, FindLink(form, rules, view));
+  form.hand.Tap(Panel::Finger, FindLink(form, rules, view));
   Tour::Expect("the link to the book", listener.touched == "book");
 }
 
@@ -168,11 +139,11 @@ void Ride(Form& form) {
   form.tour.Step(10);
   form.tour.TakePicture("live");
 
-  form.hand.Press(Finger, form.PixelOf(button.GetOwner()));
+  form.hand.Press(Panel::Finger, form.PixelOf(button.GetOwner()));
   form.tour.Step(6);
   Tour::Expect("a larger button", button.GetTransform().GetLocalScale().x > 1.05f);
   form.tour.TakePicture("pressed");
-  form.hand.Lift(Finger);
+  form.hand.Lift(Panel::Finger);
   form.tour.Step(30);
   form.tour.ExpectLine("Ann the Archer rides with the bow.");
   Tour::Expect("its usual size", button.GetTransform().GetLocalScale().x < 1.01f);
