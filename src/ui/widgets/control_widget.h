@@ -51,7 +51,8 @@ template <class Control, class... Events> class ControlWidget : public LuaUIComp
     event.template Remove<&ControlWidget::template Tell<Row, Args...>>(this);
   }
   template <class Row, class... Args> void Tell(Args... args) {
-    CallFunction(Row::Names::Instance().method, args...);
+    platform::RunLogged([this] { return Describe(); },
+                        [&] { CallFunction(Row::Names::Instance().method, args...); });
   }
 
   platform::Ref<Control> control;
