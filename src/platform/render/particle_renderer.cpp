@@ -105,22 +105,18 @@ bool ParticleRenderer::IsPlaying() const {
   return IsRunning() && CountBorn(GetAge() - double{lifetime}) < CountAll();
 }
 
-void ParticleRenderer::Advance(float seconds, bool withChildren) {
-  if (!withChildren) {
-    ageByHand = GetAge() + double{seconds};
-    return;
-  }
-  for (const Ref<ParticleRenderer>& renderer : GetOwner().GetAllInChildren<ParticleRenderer>())
-    renderer->Advance(seconds, false);
+void ParticleRenderer::SetFollowsTimeScale(bool on) {
+  const double age = GetAge();
+  followsTimeScale = on;
+  startedAt = GetTime() - age;
 }
 
 void ParticleRenderer::Start() {
-  startedAt = Clock::GameTime();
-  ageByHand.reset();
+  startedAt = GetTime();
   stoppedAfter.reset();
 }
 
-double ParticleRenderer::GetAge() const { return ageByHand.value_or(Clock::GameTime() - startedAt); }
+double ParticleRenderer::GetTime() const { return followsTimeScale ? Clock::GameTime() : Clock::RealTime(); }
 
 int64_t ParticleRenderer::CountBorn(double age) const {
   const double seconds = age - double{startDelay};

@@ -16,7 +16,7 @@ class SkinnedMeshRenderer;
 enum class EmissionShape { Point, Ball, SkinnedMesh };
 
 // Throws particles, and draws them. It starts anew whenever it begins to run, and ends by itself unless it
-// loops. Where each particle is follows from its number, the game clock and the fields, so no frame has work
+// loops. Where each particle is follows from its number, its clock and the fields, so no frame has work
 // with them, and a changed field shows at once. They move with their object.
 class ParticleRenderer final : public Renderer {
  public:
@@ -24,8 +24,11 @@ class ParticleRenderer final : public Renderer {
   void Play();
   void Stop();             // no new ones; those in the air live on
   bool IsPlaying() const;  // until the last one is gone
-  // Moves them by hand. From then on, until they start anew, the game clock does not.
-  void Advance(float seconds, bool withChildren);
+
+  // Whether the time scale slows them. Else they go by real time, also while the game stands. They keep their
+  // age when that changes.
+  bool FollowsTimeScale() const { return followsTimeScale; }
+  void SetFollowsTimeScale(bool on);
 
   Figure GetFigure() const override;
   // The bounds of all places that particles may reach.
@@ -63,7 +66,8 @@ class ParticleRenderer final : public Renderer {
   void OnEnabled() override { Start(); }
 
   void Start();
-  double GetAge() const;
+  double GetTime() const;
+  double GetAge() const { return GetTime() - startedAt; }
   int64_t CountBorn(double age) const;
   int64_t CountAll() const;
   // What that particle looks like; null if its mesh is gone.
@@ -72,8 +76,8 @@ class ParticleRenderer final : public Renderer {
   bool IsIn(const Frustum& view) const override;
   Matrix PlacementAt(float age, const Skin* skin, Random& chance) const;
 
-  double startedAt = 0;             // by the game clock
-  std::optional<double> ageByHand;  // since it was advanced
+  bool followsTimeScale = true;
+  double startedAt = 0;
   std::optional<int64_t> stoppedAfter;
 };
 }  // namespace platform

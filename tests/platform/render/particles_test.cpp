@@ -110,21 +110,17 @@ TEST_F(Particles, StartAnewWheneverTheyBeginToRun) {
   EXPECT_THAT(Count(thrown, 3), ElementsAre(0, 1, 2, 2));
 }
 
-TEST_F(Particles, StandWithTheGameUnlessSomebodyMovesThemByHand) {
-  const Ref<ParticleRenderer> thrown = Throw(), below = Throw(thrown->GetOwner());
-  Step(FrameSeconds, 2);
+TEST_F(Particles, StandWithTheGameUnlessTheyGoByRealTime) {
+  const Ref<ParticleRenderer> thrown = Throw();
+  Step();
   Clock::SetTimeScale(0);
-  EXPECT_THAT(Count(thrown, 3), Each(2));
+  EXPECT_THAT(Count(thrown, 2), ElementsAre(1, 1, 1));
+  thrown->SetFollowsTimeScale(false);
+  EXPECT_THAT(Count(thrown, 3), ElementsAre(1, 2, 2, 1));
+  thrown->SetFollowsTimeScale(true);
+  EXPECT_THAT(Count(thrown, 2), ElementsAre(1, 1, 1));
 
-  thrown->Advance(0.2f, false);
-  EXPECT_THAT(PlacesOf(thrown).size(), 1);
-  EXPECT_THAT(PlacesOf(below).size(), 2);
-  thrown->Advance(-0.3f, true);
-  EXPECT_THAT(PlacesOf(thrown).size(), 1);
-  EXPECT_THAT(PlacesOf(below), IsEmpty());
-
-  Clock::SetTimeScale(1);
-  EXPECT_THAT(Count(thrown, 3), Each(1)) << "only by hand";
+  thrown->SetFollowsTimeScale(false);
   thrown->GetOwner().SetActive(false);
   thrown->GetOwner().SetActive(true);
   EXPECT_THAT(Count(thrown, 2), ElementsAre(0, 1, 2));
