@@ -9,6 +9,7 @@
 #include "platform/ui/canvas.h"
 #include "ui/controls/button_wrapper.h"
 #include "ui/controls/pieces/children_components_pool.h"
+#include "ui/widgets/lua_ui_particle.h"
 #include "ui/widgets/raycast_target_helper.h"
 
 namespace lua_api {
@@ -47,10 +48,9 @@ template <class Kind> void ChangeLayer(const SceneObject& go, int layer, bool in
   pool.Release(components);
 }
 
-// What stands or glows in panels, with all below it. Of two kinds above an object the later one counts.
+// What stands or glows in panels. All below goes with it, canvases included.
 constexpr void (*ChangeModelLayers[])(const SceneObject& go, int layer, bool includeChildren) = {
-    &ChangeLayer<ACTActor>,
-};
+    &ChangeLayer<LuaUIParticle>, &ChangeLayer<ACTActor>};
 
 // Shows or hides a panel.
 void SetCanvasesState(const SceneObject& go, bool state) {
@@ -65,8 +65,7 @@ void SimulateClickButton(Ref<ButtonWrapper> buttonWrapper) {
 }
 
 void AddWhatIsToCome(FacadeRows& rows) {
-  for (const char* name :
-       {"AddIcon", "AddIconAnim", "AddIconAnimOnce", "PlayIconAnim", "SetIconAnimSpeed"})
+  for (const char* name : {"AddIcon", "AddIconAnim", "AddIconAnimOnce", "PlayIconAnim", "SetIconAnimSpeed"})
     rows.Method(name, [name](const Tail&) { throw NotBuilt(fmt::format("LuaFacade.{}", name)); });
 }
 }  // namespace
