@@ -1,8 +1,12 @@
 // A finger goes shopping: it scrolls through a hundred goods, chooses one, looks at it from behind, and buys
-// some as a gift. The scripts of the shop, from shop.lua on, hear of all that through the widgets of the panel.
+// some as a gift. The scripts of the shop, from shop.lua on, hear of all that through the widgets of the
+// panel.
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
+
+#include <algorithm>
+#include <cmath>
 
 #include "demo/chapters.h"
 #include "demo/hero.h"
@@ -11,10 +15,10 @@
 #include "demo/stage.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/input/keyboard.h"
+#include "platform/math/scalar.h"
 #include "platform/scene/scene.h"
-#include "ui/controls/slider_wrapper.h"
+#include "ui/atlas/game_sprite_animation_utils.h"
 #include "ui/controls/text_wrapper.h"
-#include "ui/controls/toggle_wrapper.h"
 #include "ui/lists/lua_ui_list.h"
 
 namespace demo {
@@ -32,6 +36,15 @@ std::string_view OpenShop(Tour& tour) {
   return "Panel_Shop";
 }
 
+// The scripts can't: icons that move are still to come.
+void SpinCoin(Panel& panel) {
+  constexpr int Faces = 8, Frames = 3;  // of the atlas, and for which each shows
+  constexpr float Size = 44;
+  std::vector<std::string> sprites;
+  for (int i = 0; i < Faces * Frames; ++i) sprites.push_back(fmt::format("Coin{}", i / Frames + 1));
+  GameSpriteAnimationUtils::AddAnimation(panel.Part("Window/Container_Coin"), sprites, Size, Size);
+}
+
 void WatchListFill(Panel& panel) {
   constexpr int Goods = 100;
   const auto& list = panel.Control<LuaUIList>(List);
@@ -45,19 +58,13 @@ void WatchListFill(Panel& panel) {
   Tour::Expect("a hundred goods", list.GetCount() == Goods);
 }
 
-// Tells which rows the scripts have been asked for so far, as "0 to 7, 12 to 20".
+// The list asks a row for its data when it comes into view.
 void TellAskedRows(const Panel& panel) {
-  std::vector<std::string> ranges;
-  int first = -1;
+  const auto isAsked = [](const Ref<LuaUIListItem>& item) { return !item->IsDataDirty; };
   const std::vector<Ref<LuaUIListItem>>& items = panel.Control<LuaUIList>(List).GetItems();
-  for (int i = 0; i <= static_cast<int>(items.size()); ++i) {
-    const bool isAsked = i < static_cast<int>(items.size()) && !items[i]->IsDataDirty;
-    if (isAsked && first < 0) first = i;
-    if (isAsked || first < 0) continue;
-    ranges.push_back(fmt::format("{} to {}", first, i - 1));
-    first = -1;
-  }
-  panel.tour.Tell("The list has asked for the rows {}.", fmt::join(ranges, ", "));
+  const auto end = std::ranges::find_if_not(items, isAsked);
+  panel.tour.Tell("The rows 0 to {} have heard __refresh__().", end - items.begin() - 1);
+  Tour::Expect("no others", end != items.begin() && std::none_of(end, items.end(), isAsked));
 }
 
 SceneObject& FindRow(const Panel& panel, std::string_view good) {
@@ -81,8 +88,13 @@ void ChooseGood(Panel& panel) {
 }
 
 void TurnGood(Panel& panel) {
+  const Transform& turntable = panel.Part("Stage/Turntable").GetTransform();
+  const float yaw = turntable.GetEulerAngles().y;
   panel.tour.TakePicture("front");
-  panel.Pull(panel.Part("Window/Image_Ware"), {0.2f, 0.5f}, {0.5f, 0.5f});
+  panel.Pull(panel.Part("Window/Image_Ware"), {0.2f, 0.5f}, {0.47f, 0.5f});
+  const float turn = std::abs(SignedDegrees(turntable.GetEulerAngles().y - yaw));
+  panel.tour.Tell("The finger has turned the owl by {:.0f} degrees.", turn);
+  Tour::Expect("its other side", turn > 150);
   panel.tour.TakePicture("back");
 }
 
@@ -92,38 +104,44 @@ void FillIn(Panel& panel) {
   panel.Tap("Window/Input_Name");
   Keyboard::Instance().Type("Ann");
   panel.tour.Step();
+  panel.tour.TakePicture("filled");
 }
 
 void Buy(Panel& panel) {
   panel.Tap("Container_Buy/Button_Buy");
+  panel.tour.ExpectLine("5 times Cursed owl for Ann");
   panel.tour.Step(30);
   panel.tour.TakePicture("bought");
   panel.tour.StepUntil("the end of the glow", [&] { return panel.tour.HasLine("OnPlayEnd()"); });
 }
 
-void HideAndShow(Tour& tour) {
-  RunScript("require('shop').SetVisible(false)");
-  tour.Step();
-  tour.TakePicture("hidden");
-  RunScript("require('shop').SetVisible(true)");
-  tour.Step();
-  tour.TakePicture("shown");
+void CloseAndOpen(Panel& panel) {
+  const auto isSeen = [&] { return (panel.camera->layers & Layers::Bit(panel.object->GetLayer())) != 0; };
+  RunScript("require('shop').Close()");
+  panel.tour.Step();
+  Tour::Expect("the camp alone", !isSeen());
+  panel.tour.TakePicture("closed");
+  RunScript("require('shop').Open()");
+  panel.tour.Step();
+  Tour::Expect("the shop again", isSeen());
+  panel.tour.TakePicture("again");
 }
 }  // namespace
 
 void PlayShop(Tour& tour) {
-  tour.ShowOnly({"Widget "});
+  tour.ShowOnly({" hears ", "Shop: "});
   Phone phone(tour);
   phone.StartPastTheBar();
   Stage stage(tour, Stage::Eye::OfGame);
   stage.LoadCamp();
   const Hero hero(tour, {2, 0, -9}, 0);
   Panel panel(tour, OpenShop(tour));
+  SpinCoin(panel);
   WatchListFill(panel);
   ChooseGood(panel);
   TurnGood(panel);
   FillIn(panel);
   Buy(panel);
-  HideAndShow(tour);
+  CloseAndOpen(panel);
 }
 }  // namespace demo

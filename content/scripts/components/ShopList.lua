@@ -21,8 +21,8 @@ function ShopList:GetChosen() return goods[self.component.SelectedIndex + 1] end
 function ShopList:OnAllItemCreated() self:Tell("OnAllItemCreated()") end
 
 function ShopList:OnItemClicked(item)
-  self:Tell("OnItemClicked(%s)", item.good.name)
-  self.shop:Choose(item.good)
+  self:Tell("OnItemClicked(%s)", item:GetGood().name)
+  self.shop:Choose(item:GetGood())
 end
 
 return ShopList

@@ -12,6 +12,7 @@ local Gray, Colored = 0, 1
 
 function ShopPanel:Awake()
   self.coins, self.amount, self.receiver = 200, 1, ""
+  self.button = self.object:FindChild("Container_Buy/Button_Buy")
   self.stage = LuaFacade.AddLuaBehaviour(self.object:FindChild("Stage"), "ShopStage")
   self.stage:ShowOn(self.object:FindChild("Window/Image_Ware"))
   self.list = self:AddWidget("Window/Scroll_Goods/View/List", "LuaUIList", "ShopList")
@@ -23,10 +24,11 @@ function ShopPanel:Awake()
     self:Refresh()
   end)
   self:Listen("Window/Toggle_Gift", "LuaUIToggle", function(isGift)
+    self.isGift = isGift
     self.object:FindChild("Window/Input_Name"):Get("InputFieldWrapper").interactable = isGift
   end)
   self:Listen("Window/Input_Name", "LuaUIInputField", function(name) self.receiver = name end)
-  self.component:AddClick(self.object:FindChild("Container_Buy/Button_Buy"), function() self:Buy() end)
+  self.component:AddClick(self.button, function(button) self:OnButtonClicked(button) end)
 end
 
 function ShopPanel:Listen(path, widget, run) self:AddWidget(path, widget, "ControlListener").run = run end
@@ -38,23 +40,23 @@ function ShopPanel:Choose(good)
   self:Refresh()
 end
 
-function ShopPanel:GetPrice() return self.good.price * self.amount end
-
 function ShopPanel:Refresh()
+  local price = self.good.price * self.amount
+  local canPay = price <= self.coins
   self:SetText("Window/Text_Purse", self.coins .. " coins")
   self:SetText("Window/Text_Amount", "Amount: " .. self.amount)
-  self:SetText("Container_Buy/Button_Buy/Text", "Buy for " .. self:GetPrice())
-  local button = self.object:FindChild("Container_Buy/Button_Buy")
-  local canPay = self:GetPrice() <= self.coins
-  button:Get("ButtonWrapper").interactable = canPay
-  button:Get("ImageWrapper"):SetGray(canPay and Colored or Gray)
+  self:SetText("Container_Buy/Button_Buy/Text", "Buy for " .. price)
+  self.button:Get("ButtonWrapper").interactable = canPay
+  self.button:Get("ImageWrapper"):SetGray(canPay and Colored or Gray)
 end
 
-function ShopPanel:Buy()
-  self:Tell("Buy(%d, %s, %s)", self.amount, self.good.name, self.receiver)
-  self.coins = self.coins - self:GetPrice()
+function ShopPanel:OnButtonClicked(button)
+  self:Tell("OnButtonClicked(%s)", button.name)
+  local receiver = self.isGift and self.receiver or "the player"
+  print(("Shop: %d times %s for %s."):format(self.amount, self.good.name, receiver))
+  self.coins = self.coins - self.good.price * self.amount
   self:Refresh()
-  self.list.component:SetAllItemDirty()  -- the player can pay less now
+  self.list.component:SetAllItemDirty()  -- since he can pay less now
   self:Load("Fx/UI/Shine.prefab", "Container_Glow", function(shine)
     LuaFacade.AddLuaUIComponent(shine, "LuaUIParticle", "ShopGlow")
   end)

@@ -25,8 +25,8 @@ end
 
 function Widget:SetText(path, text) self.object:FindChild(path):Get("TextWrapper").text = text end
 
--- Notes a call in the log, where the tour shows it.
-function Widget:Tell(call, ...) print(("Widget %s: %s"):format(self.object.name, call:format(...))) end
+-- Logs a call by the client. The tour shows these lines.
+function Widget:Tell(call, ...) print(("%s hears %s"):format(self.object.name, call:format(...))) end
 
 -- The client calls all of these, so that one with nothing to do is there, too.
 function Widget:Awake() end
