@@ -8,7 +8,8 @@
 #include "ui/widgets/particle_size.h"
 
 // Plays the effect on its object, and all below, in a panel: once for its life time or in a loop. Its table
-// hears when a timed play ends. The effect lies where its parent does, until it is given a position.
+// hears when a timed play ends. Of the layout's own placement nothing counts: the effect lies in the middle of
+// its parent until it gets a position.
 class LuaUIParticle final : public LuaBehaviour {
  public:
   // Starts anew, but without `reset` a running play goes on. It switches the object off and on, so the table
@@ -25,7 +26,7 @@ class LuaUIParticle final : public LuaBehaviour {
   // Whether the interface is sorted anew whenever the effect shows, and not only at the first time.
   void IsSortWhenEnable(bool on) { _isSortWhenEnable = on; }
 
-  // In its parent. A layout's own does not count.
+  // In its parent.
   platform::Vector3 GetPosition() const;
   void SetPosition(platform::Vector3 position);
   // Of the particles; 1 at first.

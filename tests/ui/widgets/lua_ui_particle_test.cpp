@@ -11,7 +11,7 @@ namespace {
 using namespace platform;
 using testing::ElementsAre, testing::IsEmpty;
 
-// A glow of particles with a spark below it, which sleeps at first. Both end after 0.2 seconds.
+// A glow with a spark below it. Their particles end after 0.2 seconds.
 struct LuaUIParticles : ui::WidgetTest {
   LuaUIParticles() : WidgetTest({"OnPlayEnd", "__destroy__"}) {
     for (const Ref<ParticleRenderer>& particles : {glow, spark}) {
@@ -51,6 +51,7 @@ TEST_F(LuaUIParticles, EndATimedPlayOnceInRealTime) {
   };
   for (const float timeScale : {1, 0}) {
     Clock::SetTimeScale(timeScale);
+    Step(FrameSeconds, 5);
     for (const auto& [script, frames] : Cases) {
       Run(script);
       EXPECT_EQ(CountFrames(), frames) << script;
@@ -97,6 +98,7 @@ TEST_F(LuaUIParticles, MoveInRealTimeIfTheyShall) {
 
 TEST_F(LuaUIParticles, HaveTheSizeOfTheirFactor) {
   DestroyNow(spark);
+  effect.SetTimeScaleEnable(false);
   for (const float factor : {2.0f, 0.0f, 0.0f, 0.5f, 0.0f, 1.0f}) {
     effect.SetScale(factor);
     EXPECT_EQ(glow->startSize, 3 * factor) << factor;
@@ -109,6 +111,7 @@ TEST_F(LuaUIParticles, TakeWhatWasSetBeforeTheyFirstShow) {
   hidden.GetTransform().SetLocalPlacement({{5, 6, 7}, Quaternion::FromEuler({0, 90, 0}), {4, 4, 4}});
   const Ref<ParticleRenderer> particles = SceneObject::Create("dust", hidden)->Add<ParticleRenderer>();
   particles->startSize = 3;
+  particles->GetOwner().SetActive(false);
   LuaDriver::Instance()->GetState().Globals().Set(
       "late", Ref(AddWidget<LuaUIParticle>(hidden, "LuaUIParticle", "Late")));
   Run("late.Position = {x = 1, y = 2, z = 3} late.Scale = 2 late:SetTimeScaleEnable(false) late:Play()");
@@ -141,7 +144,7 @@ TEST_F(LuaUIParticles, AreSortedWheneverTheyShowOrOnlyAtFirst) {
   EXPECT_TRUE(isSorted());
 }
 
-// Whatever the script does as it hears of the end.
+// Whatever the script does meanwhile.
 TEST_F(LuaUIParticles, EndOnceThoughTheScriptInterferes) {
   constexpr struct {
     std::string_view method, deed;
@@ -150,6 +153,7 @@ TEST_F(LuaUIParticles, EndOnceThoughTheScriptInterferes) {
       {"OnPlayEnd", "effect:Play(true)", true, true},
       {"OnPlayEnd", "effect.owner:Destroy()", false, true},
       {"OnPlayEnd", "effect:DestroyNow()", false, true},
+      {"OnEnable", "effect:Stop()", false, false},
       {"OnDisable", "effect:Play(true)", true, true},
       {"OnDisable", "effect.owner:Destroy()", false, true},
       {"OnDisable", "effect:DestroyNow()", false, false},
@@ -176,6 +180,7 @@ TEST_F(LuaUIParticles, OutliveTheirScripts) {
   LuaDriver::Instance()->Destroy();
   effect.Play();
   EXPECT_EQ(CountFrames(), 1);
+  effect.Play(true);
   DestroyNow(effect);
   EXPECT_FALSE(object.IsActive());
 }

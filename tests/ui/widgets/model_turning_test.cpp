@@ -7,7 +7,7 @@
 namespace {
 using namespace platform;
 using test::IsNear, test::Lines;
-using testing::IsEmpty;
+using testing::IsEmpty, testing::SizeIs;
 
 struct ModelTurning : ui::WidgetTest {
   ModelTurning() : WidgetTest({"OnPointerDown", "OnPointerUp"}) {
@@ -64,11 +64,15 @@ TEST_F(ModelTurning, NeedsATouchAreaWhereThereIsNoPicture) {
   EXPECT_THAT(TakeLog(), Lines("未找到TouchArea"));
 }
 
-TEST_F(ModelTurning, KeepsTapsOnThePictureFromThePanel) {
+TEST_F(ModelTurning, KeepsTapsFromThePanel) {
   AddWidget<LuaUIPointable>(panel, "LuaUIPointable", "Window");
-  AddPicture("LuaUIRawImage", true);
-  Tap(panel);
+  panel.Add<Image>();
+  const Ref<Component> picture = AddPicture("LuaUIRawImage", true);
+  UiRect::On(*picture->GetOwner().GetChild(0))->SetAnchorMax({0.5f, 1});
+  Tap(panel, {0.25f, 0.5f});
   EXPECT_THAT(TakeCalls(), IsEmpty());
+  Tap(panel, {0.75f, 0.5f});
+  EXPECT_THAT(TakeCalls(), SizeIs(2)) << "beside the touch area";
 }
 
 TEST_F(ModelTurning, ShowsTheMiddleOfTheTexture) {
