@@ -50,8 +50,10 @@ TEST_F(ControlWidgets, TellTheirScriptsWhatThePlayerDoes) {
     SceneObject& part = widget == "LuaUIToggleGroup" ? AddTabs(panel) : AddPart("part", panel);
     AddWidget<LuaUIComponent>(part, widget, "Gift");
     Tap(part, {0.75f, 0.5f});
-    Keyboard::Instance().Type("Ann");
-    Step();
+    for (const std::string_view typed : {"An", "n"}) {
+      Keyboard::Instance().Type(typed);
+      Step();
+    }
     Pointers::Instance().Select(nullptr);
     EXPECT_THAT(TakeCalls(), ElementsAre("Gift:Awake()", fmt::format("Gift:{}", heard))) << widget;
   }
