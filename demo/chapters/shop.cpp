@@ -25,8 +25,8 @@ namespace demo {
 namespace {
 using namespace platform;
 
-constexpr const char* List = "Window/Scroll_Goods/View/List";
-constexpr const char* View = "Window/Scroll_Goods/View";
+constexpr const char* ListPath = "Window/Scroll_Goods/View/List";
+constexpr const char* ViewPath = "Window/Scroll_Goods/View";
 
 void RunScript(std::string_view lines) { LuaDriver::Instance()->DoString(lines); }
 
@@ -47,7 +47,7 @@ void SpinCoin(Panel& panel) {
 
 void WatchListFill(Panel& panel) {
   constexpr int Goods = 100;
-  const auto& list = panel.Control<LuaUIList>(List);
+  const auto& list = panel.Control<LuaUIList>(ListPath);
   std::vector<int> counts{list.GetCount()};
   while (list.IsCreating()) {
     panel.tour.Step();
@@ -61,14 +61,14 @@ void WatchListFill(Panel& panel) {
 // The list asks a row for its data when it comes into view.
 void TellAskedRows(const Panel& panel) {
   const auto isAsked = [](const Ref<LuaUIListItem>& item) { return !item->IsDataDirty; };
-  const std::vector<Ref<LuaUIListItem>>& items = panel.Control<LuaUIList>(List).GetItems();
+  const std::vector<Ref<LuaUIListItem>>& items = panel.Control<LuaUIList>(ListPath).GetItems();
   const auto end = std::ranges::find_if_not(items, isAsked);
   panel.tour.Tell("The rows 0 to {} have heard __refresh__().", end - items.begin() - 1);
   Tour::Expect("no others", end != items.begin() && std::none_of(end, items.end(), isAsked));
 }
 
 SceneObject& FindRow(const Panel& panel, std::string_view good) {
-  for (const Ref<LuaUIListItem>& item : panel.Control<LuaUIList>(List).GetItems()) {
+  for (const Ref<LuaUIListItem>& item : panel.Control<LuaUIList>(ListPath).GetItems()) {
     const SceneObject& row = item->GetOwner();
     if (row.FindChild("Container_content/Text_Name")->Require<TextWrapper>().GetText() == good)
       return item->GetOwner();
@@ -79,7 +79,7 @@ SceneObject& FindRow(const Panel& panel, std::string_view good) {
 void ChooseGood(Panel& panel) {
   TellAskedRows(panel);
   for (int i = 0; i < 2; ++i) {
-    panel.Pull(panel.Part(View), {0.5f, 0.2f}, {0.5f, 0.8f});
+    panel.Pull(panel.Part(ViewPath), {0.5f, 0.2f}, {0.5f, 0.8f});
     panel.tour.Step(20);
   }
   TellAskedRows(panel);
