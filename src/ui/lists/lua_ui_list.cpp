@@ -75,46 +75,47 @@ void LuaUIList::SetDirection(LuaUIListDirection direction, int32_t leftToRightCo
 
 void LuaUIList::SetLength(int32_t len, int32_t countPerFrame) {
   if (len < 0) throw Error("\"{}\" cannot have {} entries", GetOwner().GetName(), len);
-  const uint32_t order = ++orders;
+  const ui::ItemRun run = runs.Begin(*this);
   StopCreateItem();
-  if (!IsLatest(order)) return;
+  if (!run) return;
 
+  DropDestroyed();
   missing = len - GetCount();
   isCreating = missing > 0;
   if (isCreating && countPerFrame > 0 && GetOwner().IsActiveInTree()) {
     itemsPerFrame = countPerFrame;
-    Start(CreateItem(order));
+    Start(CreateItem(run));
     return;
   }
-  while (IsLatest(order) && missing > 0) MakeItem(order);
-  if (IsLatest(order) && missing < 0) RemoveItemRange(len, -missing);
-  FinishLength(order);
+  while (run && missing > 0) MakeItem(run);
+  if (run && missing < 0) RemoveItemRange(len, -missing);
+  FinishLength(run);
 }
 
-Routine<> LuaUIList::CreateItem(uint32_t order) {
+Routine<> LuaUIList::CreateItem(ui::ItemRun run) {
   int32_t made = 0;
-  while (IsLatest(order) && missing > 0) {
-    if (MakeItem(order) || !IsLatest(order)) continue;  // one that was in use before costs little
+  while (run && missing > 0) {
+    if (MakeItem(run) || !run) continue;  // one that was in use before costs little
     UpdateItemListLayoutByIndex(GetCount() - 1);
     if (++made % itemsPerFrame == 0) co_await NextFrame();
   }
-  FinishLength(order);
+  FinishLength(run);
 }
 
-bool LuaUIList::MakeItem(uint32_t order) try {
+bool LuaUIList::MakeItem(ui::ItemRun run) try {
   --missing;
   return AddItem(false);
 } catch (...) {
-  if (IsLatest(order)) StopCreateItem();
+  if (run) StopCreateItem();
   throw;
 }
 
-void LuaUIList::FinishLength(uint32_t order) {
-  if (IsLatest(order) && isCreating) UpdateItemListLayout();
-  if (!IsLatest(order)) return;
+void LuaUIList::FinishLength(ui::ItemRun run) {
+  if (run && isCreating) UpdateItemListLayout();
+  if (!run) return;
   isCreating = false;
   SetAllItemDirty();
-  if (!IsLatest(order)) return;
+  if (!run) return;
   Guard(*this, [this] { CallFunction(ListNames::Instance().OnAllItemCreated); });
 }
 
@@ -127,16 +128,15 @@ void LuaUIList::StopCreateItem() {
 bool LuaUIList::AddItemAt(int32_t index, bool layoutImmediately) {
   if (index < 0 || index > GetCount())
     throw Error("\"{}\" has {} entries and can take none at {}", GetOwner().GetName(), GetCount(), index);
-  const uint32_t order = orders;
+  const ui::ItemRun run = runs.Present(*this);
   const Ref<LuaUIListItem> item = CreateItemEx();
   const bool isReused = item && item->fromPool;
   if (item) {
     item->GetTransform().SetLocalScale(Vector3::One);
     item->GetOwner().SetActive(true);
   }
-  // Its script may have destroyed it, or set another length, which it is not part of.
-  if (!IsLatest(order) && item) ReleaseItemEx(*item);
-  if (!IsLatest(order) || !item) return false;
+  if (!run && item) ReleaseItemEx(*item);  // the new run has made as many as it needs
+  if (!run || !item) return false;
 
   Take(*item, std::min(index, GetCount()));
   if (layoutImmediately && IsAlive()) UpdateItemListLayout();
@@ -187,9 +187,13 @@ void LuaUIList::RemoveItemRange(int32_t start, int32_t count) {
 }
 
 void LuaUIList::RemoveAll() {
-  ++orders;  // what is still being made comes no more
+  runs.Begin(*this);  // so that no more come
   isCreating = false;
   RemoveItemRange(0, GetCount());
+}
+
+void LuaUIList::DropDestroyed() {
+  std::erase_if(items, [](const Ref<LuaUIListItem>& item) { return !item; });
 }
 
 Ref<LuaUIListItem> LuaUIList::ItemAt(int32_t index) const {
@@ -225,7 +229,7 @@ void LuaUIList::SetListItemRenderingAgent(bool enable) {
 
 void LuaUIList::UpdateItemListLayout() {
   if (!content) return;  // it was never on show, or is gone
-  std::erase_if(items, [](const Ref<LuaUIListItem>& item) { return !item; });
+  DropDestroyed();
   Vector2 size;
   int32_t cell = OffsetItemCount();
   for (const Ref<LuaUIListItem>& item : items) {

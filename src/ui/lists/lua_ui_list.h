@@ -7,6 +7,7 @@
 
 #include "platform/ui/ui_rect.h"
 #include "ui/lists/item_maker.h"
+#include "ui/lists/item_run.h"
 #include "ui/lists/list_cells.h"
 #include "ui/lists/lua_ui_list_item.h"
 
@@ -39,13 +40,14 @@ class LuaUIList : public LuaUIComponent {
   virtual bool AddItemAt(int32_t index, bool layoutImmediately);
   void RemoveItemAt(int32_t index) { RemoveItemRange(index, 1); }
   void RemoveItemRange(int32_t start, int32_t count);
+  // Also ends the making of more.
   void RemoveAll();
   // Keeps entries that are removed, with their tables, for the next that are needed.
   void UseObjectPool(bool value) { maker.keepsItems = value; }
   void ClearObjectPool() { maker.DestroyWaiting(); }
 
   int32_t GetCount() const { return static_cast<int32_t>(items.size()); }
-  // In their order. One that somebody else has destroyed stays, as null, until the next layout.
+  // In their order. One that somebody else has destroyed stays, as null, until the next layout or length.
   const std::vector<platform::Ref<LuaUIListItem>>& GetItems() const { return items; }
   // The table of an entry, or none.
   virtual platform::LuaTableRef GetItem(int32_t index) const;
@@ -92,14 +94,12 @@ class LuaUIList : public LuaUIComponent {
  private:
   void SetUp();
 
-  // False once another length was set, or the list is gone. To be asked after each call that may reach a
-  // script.
-  bool IsLatest(uint32_t order) const { return IsAlive() && order == orders; }
-  platform::Routine<> CreateItem(uint32_t order);
-  bool MakeItem(uint32_t order);
-  void FinishLength(uint32_t order);
+  platform::Routine<> CreateItem(ui::ItemRun run);
+  bool MakeItem(ui::ItemRun run);
+  void FinishLength(ui::ItemRun run);
   void StopCreateItem();
   void Take(LuaUIListItem& item, int32_t index);
+  void DropDestroyed();
   platform::Ref<LuaUIListItem> ItemAt(int32_t index) const;
 
   // Gives the size of a content that ends with this entry.
@@ -118,8 +118,8 @@ class LuaUIList : public LuaUIComponent {
   platform::Ref<LuaUIListItem> selected;
   ListItemAnimType animationOfNew = ListItemAnimType::None;
 
-  uint32_t orders = 0;  // how often a length was set
-  int32_t missing = 0;  // entries that the last one still asks for
+  ui::ItemRuns runs;
+  int32_t missing = 0;  // entries that the present run has yet to make
   int32_t itemsPerFrame = 0;
   bool isCreating = false;
 };
