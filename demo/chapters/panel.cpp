@@ -3,7 +3,7 @@
 
 #include "demo/chapters.h"
 #include "demo/hero.h"
-#include "demo/panel.h"
+#include "demo/open_panel.h"
 #include "demo/phone.h"
 #include "demo/stage.h"
 #include "lua/driver/lua_driver.h"
@@ -23,21 +23,15 @@ namespace demo {
 namespace {
 using namespace platform;
 
-class Form : public Panel {
- public:
-  explicit Form(Tour& tour) : Panel(tour, Open(tour)) {}
-
- private:
-  static std::string_view Open(Tour& tour) {
-    LuaDriver::Instance()->DoString("require('tournament').Open()");
-    tour.StepUntil("the panel and its glow", [] { return bool(Scenes::Find("Shine(Clone)")); });
-    tour.Step(2);  // until all are drawn in their order
-    return "Panel_Tournament";
-  }
-};
+std::string_view OpenForm(Tour& tour) {
+  LuaDriver::Instance()->DoString("require('tournament').Open()");
+  tour.StepUntil("the panel and its glow", [] { return bool(Scenes::Find("Shine(Clone)")); });
+  tour.Step(2);  // until all are drawn in their order
+  return "Panel_Tournament";
+}
 
 // What has a number is drawn over all that has a lower one.
-void TellOrder(Form& form) {
+void TellOrder(OpenPanel& form) {
   const auto orderOf = [&](std::string_view name) {
     const Ref<SceneObject> object = Scenes::Find(name);
     Tour::Expect(name, bool(object));
@@ -51,7 +45,7 @@ void TellOrder(Form& form) {
   Tour::Expect("a glow over the window and under the button", panel < glow && glow < button);
 }
 
-void EnterName(Form& form) {
+void EnterName(OpenPanel& form) {
   form.Tap("Window/Input_Name");
   Keyboard::Instance().Type("Ann the Archer!!");
   form.tour.Step();
@@ -59,7 +53,7 @@ void EnterName(Form& form) {
   Tour::Expect("a name of at most 14 letters", name == "Ann the Archer");
 }
 
-void ChooseWeaponAndStake(Form& form) {
+void ChooseWeaponAndStake(OpenPanel& form) {
   form.Tap("Window/Container_Weapons/Toggle_Bow");
   const auto isOn = [&](const char* weapon) {
     return form.Control<Toggle>(fmt::format("Window/Container_Weapons/Toggle_{}", weapon)).IsOn();
@@ -71,7 +65,7 @@ void ChooseWeaponAndStake(Form& form) {
   Tour::Expect("half of the way", coins == 55);
 }
 
-void ChooseHorse(Form& form) {
+void ChooseHorse(OpenPanel& form) {
   form.Tap("Window/Dropdown_Horse");
   form.tour.TakePicture("horses");
   const Ref<SceneObject> list = Scenes::Find("Dropdown List");
@@ -105,7 +99,7 @@ class LinkListener final : public Object {
 };
 
 // A pixel of a link that one sees.
-Vector2 FindLink(const Form& form, const RichLabel& text, SceneObject& view) {
+Vector2 FindLink(const OpenPanel& form, const RichLabel& text, SceneObject& view) {
   constexpr int Tries = 25;  // along each side
   for (int i = 0; i < Tries * Tries; ++i) {
     const Vector2 pixel = form.PixelOf(view, Vector2{i % Tries + 0.5f, i / Tries + 0.5f} / Tries);
@@ -114,7 +108,7 @@ Vector2 FindLink(const Form& form, const RichLabel& text, SceneObject& view) {
   throw Error("there is no link in sight");
 }
 
-void ReadRules(Form& form) {
+void ReadRules(OpenPanel& form) {
   const auto& scroll = form.Control<ScrollRect>("Window/Scroll_Rules");
   SceneObject& view = form.Part("Window/Scroll_Rules/View");
   form.Pull(view, {0.5f, 0.2f}, {0.5f, 0.7f});
@@ -125,11 +119,11 @@ void ReadRules(Form& form) {
 
   auto& rules = form.Control<RichLabel>("Window/Scroll_Rules/View/Text");
   const LinkListener listener(form.tour, rules, form.camera);
-  form.hand.Tap(Panel::Finger, FindLink(form, rules, view));
+  form.hand.Tap(OpenPanel::Finger, FindLink(form, rules, view));
   Tour::Expect("the link to the book", listener.touched == "book");
 }
 
-void Ride(Form& form) {
+void Ride(OpenPanel& form) {
   const auto& button = form.Control<ButtonWrapper>("Container_Enter/Button_Enter");
   form.Tap("Container_Enter/Button_Enter");
   Tour::Expect("a locked button", !button.IsInteractable());
@@ -139,11 +133,11 @@ void Ride(Form& form) {
   form.tour.Step(10);
   form.tour.TakePicture("live");
 
-  form.hand.Press(Panel::Finger, form.PixelOf(button.GetOwner()));
+  form.hand.Press(OpenPanel::Finger, form.PixelOf(button.GetOwner()));
   form.tour.Step(6);
   Tour::Expect("a larger button", button.GetTransform().GetLocalScale().x > 1.05f);
   form.tour.TakePicture("pressed");
-  form.hand.Lift(Panel::Finger);
+  form.hand.Lift(OpenPanel::Finger);
   form.tour.Step(30);
   form.tour.ExpectLine("Ann the Archer rides with the bow.");
   Tour::Expect("its usual size", button.GetTransform().GetLocalScale().x < 1.01f);
@@ -157,7 +151,7 @@ void PlayPanel(Tour& tour) {
   Stage stage(tour, Stage::Eye::OfGame);
   stage.LoadCamp();
   const Hero hero(tour, {2, 0, -9}, 0);
-  Form form(tour);
+  OpenPanel form(tour, OpenForm(tour));
   TellOrder(form);
   EnterName(form);
   ChooseWeaponAndStake(form);

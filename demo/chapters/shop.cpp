@@ -10,7 +10,7 @@
 
 #include "demo/chapters.h"
 #include "demo/hero.h"
-#include "demo/panel.h"
+#include "demo/open_panel.h"
 #include "demo/phone.h"
 #include "demo/stage.h"
 #include "lua/driver/lua_driver.h"
@@ -37,7 +37,7 @@ std::string_view OpenShop(Tour& tour) {
 }
 
 // The scripts can't: icons that move are still to come.
-void SpinCoin(Panel& panel) {
+void SpinCoin(OpenPanel& panel) {
   constexpr int Faces = 8, Frames = 3;  // of the atlas, and for which each shows
   constexpr float Size = 44;
   std::vector<std::string> sprites;
@@ -45,7 +45,7 @@ void SpinCoin(Panel& panel) {
   GameSpriteAnimationUtils::AddAnimation(panel.Part("Window/Container_Coin"), sprites, Size, Size);
 }
 
-void WatchListFill(Panel& panel) {
+void WatchListFill(OpenPanel& panel) {
   constexpr int Goods = 100;
   const auto& list = panel.Control<LuaUIList>(ListPath);
   std::vector<int> counts{list.GetCount()};
@@ -59,7 +59,7 @@ void WatchListFill(Panel& panel) {
 }
 
 // The list asks a row for its data when it comes into view.
-void TellAskedRows(const Panel& panel) {
+void TellAskedRows(const OpenPanel& panel) {
   const auto isAsked = [](const Ref<LuaUIListItem>& item) { return !item->IsDataDirty; };
   const std::vector<Ref<LuaUIListItem>>& items = panel.Control<LuaUIList>(ListPath).GetItems();
   const auto end = std::ranges::find_if_not(items, isAsked);
@@ -67,7 +67,7 @@ void TellAskedRows(const Panel& panel) {
   Tour::Expect("no others", end != items.begin() && std::none_of(end, items.end(), isAsked));
 }
 
-SceneObject& FindRow(const Panel& panel, std::string_view good) {
+SceneObject& FindRow(const OpenPanel& panel, std::string_view good) {
   for (const Ref<LuaUIListItem>& item : panel.Control<LuaUIList>(ListPath).GetItems()) {
     const SceneObject& row = item->GetOwner();
     if (row.FindChild("Container_content/Text_Name")->Require<TextWrapper>().GetText() == good)
@@ -76,7 +76,7 @@ SceneObject& FindRow(const Panel& panel, std::string_view good) {
   throw Error("it did not see a {}", good);
 }
 
-void ChooseGood(Panel& panel) {
+void ChooseGood(OpenPanel& panel) {
   TellAskedRows(panel);
   for (int i = 0; i < 2; ++i) {
     panel.Pull(panel.Part(ViewPath), {0.5f, 0.2f}, {0.5f, 0.8f});
@@ -87,7 +87,7 @@ void ChooseGood(Panel& panel) {
   panel.tour.Step(10);
 }
 
-void TurnGood(Panel& panel) {
+void TurnGood(OpenPanel& panel) {
   const Transform& turntable = panel.Part("Stage/Turntable").GetTransform();
   const float yaw = turntable.GetEulerAngles().y;
   panel.tour.TakePicture("front");
@@ -98,7 +98,7 @@ void TurnGood(Panel& panel) {
   panel.tour.TakePicture("back");
 }
 
-void FillIn(Panel& panel) {
+void FillIn(OpenPanel& panel) {
   panel.Pull(panel.Part("Window/Slider_Amount/Way"), {0, 0.5f}, {0.5f, 0.5f});
   panel.Tap("Window/Toggle_Gift");
   panel.Tap("Window/Input_Name");
@@ -107,7 +107,7 @@ void FillIn(Panel& panel) {
   panel.tour.TakePicture("filled");
 }
 
-void Buy(Panel& panel) {
+void Buy(OpenPanel& panel) {
   panel.Tap("Container_Buy/Button_Buy");
   panel.tour.ExpectLine("5 times Cursed owl for Ann");
   panel.tour.Step(30);
@@ -115,7 +115,7 @@ void Buy(Panel& panel) {
   panel.tour.StepUntil("the end of the glow", [&] { return panel.tour.HasLine("OnPlayEnd()"); });
 }
 
-void CloseAndOpen(Panel& panel) {
+void CloseAndOpen(OpenPanel& panel) {
   const auto isSeen = [&] { return (panel.camera->layers & Layers::Bit(panel.object->GetLayer())) != 0; };
   RunScript("require('shop').Close()");
   panel.tour.Step();
@@ -135,7 +135,7 @@ void PlayShop(Tour& tour) {
   Stage stage(tour, Stage::Eye::OfGame);
   stage.LoadCamp();
   const Hero hero(tour, {2, 0, -9}, 0);
-  Panel panel(tour, OpenShop(tour));
+  OpenPanel panel(tour, OpenShop(tour));
   SpinCoin(panel);
   WatchListFill(panel);
   ChooseGood(panel);

@@ -8,10 +8,10 @@
 
 namespace demo {
 // A panel of the game that is open, and the finger that touches it.
-class Panel {
+class OpenPanel {
  public:
   // `name` is that of the panel's template. The client must have the root of all panels.
-  Panel(Tour& tour, std::string_view name);
+  OpenPanel(Tour& tour, std::string_view name);
 
   // Parts are named by their paths from the panel. One that is missing ends the chapter.
   platform::SceneObject& Part(std::string_view path) const;

@@ -1,4 +1,4 @@
-#include "demo/panel.h"
+#include "demo/open_panel.h"
 
 #include <fmt/format.h>
 
@@ -8,7 +8,7 @@
 namespace demo {
 using namespace platform;
 
-Panel::Panel(Tour& tour, std::string_view name)
+OpenPanel::OpenPanel(Tour& tour, std::string_view name)
     : tour(tour),
       hand(tour),
       object(Scenes::Find(fmt::format("{}(Clone)", name))),
@@ -16,13 +16,13 @@ Panel::Panel(Tour& tour, std::string_view name)
   Tour::Expect(name, bool(object));
 }
 
-SceneObject& Panel::Part(std::string_view path) const {
+SceneObject& OpenPanel::Part(std::string_view path) const {
   const Ref<SceneObject> part = object->FindChild(path);
   Tour::Expect(path, bool(part));
   return *part;
 }
 
-Vector2 Panel::PixelOf(SceneObject& object, Vector2 point) const {
+Vector2 OpenPanel::PixelOf(SceneObject& object, Vector2 point) const {
   const Rect box = UiRect::Of(object).GetRect();
   const Vector2 place = box.Min() + Scale(point, box.Size());
   const Vector3 pixel =
@@ -30,7 +30,7 @@ Vector2 Panel::PixelOf(SceneObject& object, Vector2 point) const {
   return {pixel.x, pixel.y};
 }
 
-void Panel::Pull(SceneObject& object, Vector2 from, Vector2 to) {
+void OpenPanel::Pull(SceneObject& object, Vector2 from, Vector2 to) {
   constexpr int Frames = 12;
   const Vector2 goal = PixelOf(object, to);  // before the object moves under the finger
   hand.Press(Finger, PixelOf(object, from));
