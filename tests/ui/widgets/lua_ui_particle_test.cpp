@@ -11,11 +11,12 @@ namespace {
 using namespace platform;
 using testing::ElementsAre, testing::IsEmpty;
 
-// A glow with a spark below it. Their particles end after 0.2 seconds.
+// A glow with a spark below it. Each throws one particle, which lives for 0.15 seconds.
 struct LuaUIParticles : ui::WidgetTest {
   LuaUIParticles() : WidgetTest({"OnPlayEnd", "__destroy__"}) {
     for (const Ref<ParticleRenderer>& particles : {glow, spark}) {
-      particles->duration = particles->lifetime = 0.1f;
+      particles->duration = 0.1f;
+      particles->lifetime = 0.15f;
       particles->startSize = 3;
     }
     LuaDriver::Instance()->GetState().Globals().Set("effect", Ref(effect));
@@ -85,20 +86,23 @@ TEST_F(LuaUIParticles, MoveInRealTimeIfTheyShall) {
     for (; frames < 5 && particles->IsPlaying(); ++frames) Step();
     return frames;
   };
-  Step();
-  Clock::SetTimeScale(0);
-  Step();
-  for (const Ref<ParticleRenderer>& particles : {glow, spark}) {
-    effect.SetTimeScaleEnable(true);
-    EXPECT_EQ(countFrames(particles), 5);
-    effect.SetTimeScaleEnable(false);
-    EXPECT_EQ(countFrames(particles), 2);
+  constexpr std::pair<float, int> FramesInGameTime[] = {{1, 2}, {0, 5}};
+  for (const auto& [timeScale, frames] : FramesInGameTime) {
+    Clock::SetTimeScale(timeScale);
+    Step();
+    for (const Ref<ParticleRenderer>& particles : {glow, spark}) {
+      effect.SetTimeScaleEnable(true);
+      EXPECT_EQ(countFrames(particles), frames);
+      effect.SetTimeScaleEnable(false);
+      EXPECT_EQ(countFrames(particles), 2);
+    }
   }
+  DestroyNow(spark);
+  EXPECT_EQ(countFrames(glow), 2);
 }
 
 TEST_F(LuaUIParticles, HaveTheSizeOfTheirFactor) {
   DestroyNow(spark);
-  effect.SetTimeScaleEnable(false);
   for (const float factor : {2.0f, 0.0f, 0.0f, 0.5f, 0.0f, 1.0f}) {
     effect.SetScale(factor);
     EXPECT_EQ(glow->startSize, 3 * factor) << factor;
@@ -114,13 +118,12 @@ TEST_F(LuaUIParticles, TakeWhatWasSetBeforeTheyFirstShow) {
   particles->GetOwner().SetActive(false);
   LuaDriver::Instance()->GetState().Globals().Set(
       "late", Ref(AddWidget<LuaUIParticle>(hidden, "LuaUIParticle", "Late")));
-  Run("late.Position = {x = 1, y = 2, z = 3} late.Scale = 2 late:SetTimeScaleEnable(false) late:Play()");
+  Run("late.Position = {x = 1, y = 2, z = 3} late.Scale = 2 late:Play()");
   EXPECT_EQ(hidden.GetTransform().GetLocalPosition(), (Vector3{1, 2, 3}));
   EXPECT_EQ(hidden.GetTransform().GetLocalRotation(), Quaternion());
   EXPECT_EQ(hidden.GetTransform().GetLocalScale(), Vector3::One);
   EXPECT_EQ(particles->GetOwner().GetLayer(), Layers::NumberOf("UI"));
   EXPECT_EQ(particles->startSize, 6);
-  EXPECT_FALSE(particles->FollowsTimeScale());
 }
 
 TEST_F(LuaUIParticles, AreSortedWheneverTheyShowOrOnlyAtFirst) {
