@@ -58,9 +58,10 @@ Routine<> TakeTable(std::string text) {
   Singleton<Atlases>().table = co_await reading;
 }
 
-// Nobody gives the asset back, for it is one of those that start-up keeps.
 void OnText(Ref<TextAsset> text) {
-  if (text) foundation::DriverHost::Start(TakeTable(std::string(text->GetText())));
+  if (!text) return;
+  foundation::DriverHost::Start(TakeTable(std::string(text->GetText())));
+  ObjectPool::Instance().Release(GameAtlasUtils::Instance().ATLAS_JSON_PATH);
 }
 }  // namespace
 

@@ -121,7 +121,7 @@ TEST_F(SpriteAnimations, ThatEndEarlyLeaveNothing) {
     }
     Destroy(holder);
     Arrive();
-    EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), testing::SizeIs(1)) << frames;  // the table
+    EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), testing::IsEmpty()) << frames;
   }
 }
 
