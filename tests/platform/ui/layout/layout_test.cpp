@@ -185,6 +185,7 @@ TEST_F(Layouts, RebuildOnceWhatAChangeBearsOn) {
   const auto write = [&](std::string_view path, std::string_view text) {
     find(path).Get<Label>()->SetText(text);
   };
+  const Ref<SceneObject> window = find("window");
   const std::pair<const char*, Ref<Meter>> meters[] = {{"column", opened->Add<Meter>()},
                                                        {"row", find("row").Add<Meter>()},
                                                        {"grid", find("grid").Add<Meter>()},
@@ -257,6 +258,10 @@ TEST_F(Layouts, RebuildOnceWhatAChangeBearsOn) {
          UiRect::Of(find("ghost")).SetSize({30, 30});
        },
        "column grid ", "0 0 5 24, 0 0 30 30, 0 30 50 20"},
+      {"one that comes", [&] { window->SetParent(opened, Keep::World); }, "column grid list ",
+       "0 0 5 24, 0 0 30 30, 0 30 50 20, 0 50 70 40"},
+      {"one without a rectangle", [&] { DestroyNow(window->Get<UiRect>()); }, "column grid list ",
+       "0 0 5 24, 0 0 30 30, 0 30 50 20"},
       {"another kind of group",
        [&] {
          opened->Add<HorizontalGroup>();
