@@ -39,7 +39,7 @@ void UiRect::FillParent() {
   SetAnchoredPosition({0, 0});
 }
 
-void UiRect::PlaceAlong(LayoutAxis axis, float distance, float size) {
+void UiRect::PlaceFromEdge(LayoutAxis axis, float distance, float size) {
   const auto part = PartOf(axis);
   const bool isWide = axis == LayoutAxis::Horizontal;
   const float edge = isWide ? 0 : 1;

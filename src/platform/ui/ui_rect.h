@@ -43,7 +43,7 @@ class UiRect final : public Placer {
   // Covers the rectangle of the parent from now on.
   void FillParent();
   // Ties it to the left or upper edge of the parent, at this distance and with this size along the axis.
-  void PlaceAlong(LayoutAxis axis, float distance, float size);
+  void PlaceFromEdge(LayoutAxis axis, float distance, float size);
 
   // Left bottom, left top, right top, right bottom.
   std::array<Vector3, 4> GetWorldCorners() const;

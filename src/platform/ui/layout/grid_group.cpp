@@ -26,7 +26,7 @@ void GridGroup::LayOut(LayoutAxis axis) {
   int index = 0;
   VisitMembers([&](UiRect& rect) {
     const int cell = axis == LayoutAxis::Horizontal ? index % columns : index / columns;
-    rect.PlaceAlong(axis, start + step * static_cast<float>(cell), size);
+    rect.PlaceFromEdge(axis, start + step * static_cast<float>(cell), size);
     ++index;
   });
 }

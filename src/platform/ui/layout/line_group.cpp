@@ -40,7 +40,7 @@ void LineGroup::LayOutLine() {
   float place = GetStart(direction, length);
   for (const Member& member : members) {
     const float own = getLength(member.size);
-    if (member.rect) member.rect->PlaceAlong(direction, place, own);
+    if (member.rect) member.rect->PlaceFromEdge(direction, place, own);
     place += own + spacing;
   }
 }
@@ -50,7 +50,7 @@ void LineGroup::LayOutAcross(LayoutAxis axis) {
   for (const auto& [rect, size] : members) {
     const float wanted = size.flexible > 0 ? room : std::min(size.preferred, room);
     const float length = std::max(size.minimum, wanted);
-    if (rect) rect->PlaceAlong(axis, GetStart(axis, length), length);
+    if (rect) rect->PlaceFromEdge(axis, GetStart(axis, length), length);
   }
 }
 

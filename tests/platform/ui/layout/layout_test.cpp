@@ -362,12 +362,12 @@ struct Scroller : LayoutController {
   void LayOut(LayoutAxis axis) override {
     if (axis == LayoutAxis::Vertical) return;
     SceneObject& content = *GetOwner().GetChild(0);
-    UiRect::Of(content).PlaceAlong(axis, 0, UiRect::Of(GetOwner()).GetRect().width);
-    UiRect::Of(content).PlaceAlong(LayoutAxis::Vertical, 0, 0);
+    UiRect::Of(content).PlaceFromEdge(axis, 0, UiRect::Of(GetOwner()).GetRect().width);
+    UiRect::Of(content).PlaceFromEdge(LayoutAxis::Vertical, 0, 0);
     Layout::Rebuild(content);
     Layout::Rebuild(GetOwner());  // which is under way
     const float height = Layout::GetPreferredSize(content).y;
-    UiRect::Of(content).PlaceAlong(LayoutAxis::Vertical, 0, height);
+    UiRect::Of(content).PlaceFromEdge(LayoutAxis::Vertical, 0, height);
     heard += fmt::format("{:g}; ", height);
   }
   std::string heard;
