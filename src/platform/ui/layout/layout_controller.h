@@ -12,7 +12,8 @@ enum class LayoutPhase { Before, After };
 class LayoutController : public Component {
  public:
   // Sets the places and sizes of others along one axis: first the widths of a whole layout, then its heights.
-  // It may read and write rectangles, and call `Layout::Rebuild`, but nothing that runs hooks.
+  // It may read and write rectangles, and rebuild and measure what lies inside, but call nothing that runs
+  // hooks.
   virtual void LayOut(LayoutAxis axis) = 0;
 
  protected:
