@@ -105,18 +105,12 @@ bool ParticleRenderer::IsPlaying() const {
   return IsRunning() && CountBorn(GetAge() - double{lifetime}) < CountAll();
 }
 
-void ParticleRenderer::SetFollowsTimeScale(bool on) {
-  const double age = GetAge();
-  followsTimeScale = on;
-  startedAt = GetTime() - age;
-}
-
 void ParticleRenderer::Start() {
-  startedAt = GetTime();
+  startedAt = Clock::GameTime();
   stoppedAfter.reset();
 }
 
-double ParticleRenderer::GetTime() const { return followsTimeScale ? Clock::GameTime() : Clock::RealTime(); }
+double ParticleRenderer::GetAge() const { return Clock::GameTime() - startedAt; }
 
 int64_t ParticleRenderer::CountBorn(double age) const {
   const double seconds = age - double{startDelay};

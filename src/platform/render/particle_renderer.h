@@ -16,7 +16,7 @@ class SkinnedMeshRenderer;
 enum class EmissionShape { Point, Ball, SkinnedMesh };
 
 // Throws particles, and draws them. It starts anew whenever it begins to run, and ends by itself unless it
-// loops. Where each particle is follows from its number, its clock and the fields, so no frame has work
+// loops. Where each particle is follows from its number, the game clock and the fields, so no frame has work
 // with them, and a changed field shows at once. They move with their object.
 class ParticleRenderer final : public Renderer {
  public:
@@ -24,11 +24,8 @@ class ParticleRenderer final : public Renderer {
   void Play();
   void Stop();             // no new ones; those in the air live on
   bool IsPlaying() const;  // until the last one is gone
-
-  // Whether the time scale slows them. Else they go by real time, also while the game stands. They keep their
-  // age when that changes.
-  bool FollowsTimeScale() const { return followsTimeScale; }
-  void SetFollowsTimeScale(bool on);
+  // Makes them older by that much, or with less than 0 younger, besides what the game clock does.
+  void Advance(float seconds) { startedAt -= double{seconds}; }
 
   Figure GetFigure() const override;
   // The bounds of all places that particles may reach.
@@ -66,8 +63,7 @@ class ParticleRenderer final : public Renderer {
   void OnEnabled() override { Start(); }
 
   void Start();
-  double GetTime() const;
-  double GetAge() const { return GetTime() - startedAt; }
+  double GetAge() const;
   int64_t CountBorn(double age) const;
   int64_t CountAll() const;
   // What that particle looks like; null if its mesh is gone.
@@ -76,8 +72,7 @@ class ParticleRenderer final : public Renderer {
   bool IsIn(const Frustum& view) const override;
   Matrix PlacementAt(float age, const Skin* skin, Random& chance) const;
 
-  bool followsTimeScale = true;
-  double startedAt = 0;
+  double startedAt = 0;  // by the game clock, if nobody has moved them by hand
   std::optional<int64_t> stoppedAfter;
 };
 }  // namespace platform

@@ -29,13 +29,6 @@ void LuaUIParticle::Stop() {
   SetVisible(false);
 }
 
-void LuaUIParticle::SetTimeScaleEnable(bool on) {
-  _timeScaleEnable = on;
-  for (const auto& [particles, size] : particleSystemList) {
-    if (particles) particles->SetFollowsTimeScale(on);
-  }
-}
-
 Vector3 LuaUIParticle::GetPosition() const { return GetTransform().GetLocalPosition(); }
 
 void LuaUIParticle::SetPosition(Vector3 value) {
@@ -59,7 +52,6 @@ void LuaUIParticle::OnCreated() {
   GetTransform().SetLocalPlacement({position, {}, Vector3::One});
   for (const auto& particles : GetOwner().GetAllInChildren<ParticleRenderer>(true))
     particleSystemList.push_back({particles, {}});
-  SetTimeScaleEnable(_timeScaleEnable);
   Resize();
   LuaBehaviour::OnCreated();
 }
@@ -70,9 +62,16 @@ void LuaUIParticle::OnEnabled() {
 }
 
 void LuaUIParticle::OnFrame() {
+  if (!_timeScaleEnable) MakeUpForTimeScale();
   if (!_isPlaying || !_endTime || *_endTime >= Clock::RealTime()) return;
   Stop();
   CallFunction(ParticleNames::Instance()._onplayend);
+}
+
+void LuaUIParticle::MakeUpForTimeScale() {
+  for (const auto& [particles, size] : particleSystemList) {
+    if (particles) particles->Advance(Clock::RealDelta() - Clock::Delta());
+  }
 }
 
 void LuaUIParticle::OnDestroyed() {

@@ -8,7 +8,8 @@
 #include "ui/widgets/particle_size.h"
 
 // Plays the effect on its object, and all below, in a panel: once for its life time or in a loop. Its table
-// hears when a timed play ends. The effect lies where its parent does, until it is given a position.
+// hears when a timed play ends. The effect lies in the middle of its parent until it gets a position,
+// whatever the layout says.
 class LuaUIParticle final : public LuaBehaviour {
  public:
   // Starts anew, but without `reset` a running play goes on. It switches the object off and on, so the table
@@ -20,12 +21,12 @@ class LuaUIParticle final : public LuaBehaviour {
   void SetLifeTime(float seconds) { _lifeTime = seconds; }
   // Whether the particles go by the game's time scale, as they do at first. Without it they move while the
   // game stands.
-  void SetTimeScaleEnable(bool on);
+  void SetTimeScaleEnable(bool on) { _timeScaleEnable = on; }
 
   // Whether the interface is sorted anew whenever the effect shows, and not only at the first time.
   void IsSortWhenEnable(bool on) { _isSortWhenEnable = on; }
 
-  // In its parent. A layout's own does not count.
+  // In its parent.
   platform::Vector3 GetPosition() const;
   void SetPosition(platform::Vector3 position);
   // Of the particles; 1 at first.
@@ -47,9 +48,10 @@ class LuaUIParticle final : public LuaBehaviour {
   void OnDestroyed() override;
 
   void Resize();
+  void MakeUpForTimeScale();
 
-  // All on its object and below, active or not. Empty until the effect shows for the first time, and then
-  // takes over what was set before.
+  // All on its object and below, active or not. It is filled when the effect first shows; position and scale
+  // may have been set before that.
   std::vector<ParticleSystem> particleSystemList;
   platform::Vector3 position;
   bool _isPlaying = false;

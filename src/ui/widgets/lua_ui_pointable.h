@@ -2,12 +2,20 @@
 
 #include "platform/ui/pointer.h"
 #include "ui/widgets/lua_ui_component.h"
+#include "ui/widgets/pointer_methods.h"
 
 // Tells its table of presses on its area, each with the pointer.
 class LuaUIPointable final : public LuaUIComponent, public platform::PressHandler {
  public:
-  void OnPressed(const platform::Pointer& pointer) override;
-  void OnReleased(const platform::Pointer& pointer) override;
+  using Pointer = platform::Pointer;
+  using Methods = ui::PointerMethods;
+
+  void OnPressed(const Pointer& pointer) override { CallFunction(Methods::Instance().pressed, pointer); }
+  void OnReleased(const Pointer& pointer) override { CallFunction(Methods::Instance().released, pointer); }
+
   // The table hears of a press and a release, without a pointer.
-  void SimulateClick();
+  void SimulateClick() {
+    CallFunction(Methods::Instance().pressed);
+    CallFunction(Methods::Instance().released);
+  }
 };

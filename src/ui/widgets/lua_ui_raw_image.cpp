@@ -1,7 +1,5 @@
 #include "ui/widgets/lua_ui_raw_image.h"
 
-#include <algorithm>
-
 #include "ui/widgets/model_turning.h"
 
 using namespace platform;
@@ -12,7 +10,7 @@ constexpr Vector2 TextureSize{1280, 720};
 
 void LuaUIRawImage::AdjustSize() {
   const Vector2 size = GetUiRect().GetRect().Size();
-  const Vector2 part{std::min(size.x / TextureSize.x, 1.0f), std::min(size.y / TextureSize.y, 1.0f)};
+  const Vector2 part{size.x / TextureSize.x, size.y / TextureSize.y};
   SetWindow({(1 - part.x) / 2, (1 - part.y) / 2, part.x, part.y});
 }
 

@@ -11,19 +11,19 @@
 void ui::RegisterPointerWidgets(platform::TypeRegistry& types) {
   types.Add<LuaUIPanel, LuaUIComponent>("LuaUIPanel");
   types.Add<LuaUIPointable, LuaUIComponent>("LuaUIPointable")
-      .Method("OnPressed", &LuaUIPointable::OnPressed)
-      .Method("OnReleased", &LuaUIPointable::OnReleased)
+      .Method("OnPointerDown", &LuaUIPointable::OnPressed)
+      .Method("OnPointerUp", &LuaUIPointable::OnReleased)
       .Method("SimulateClick", &LuaUIPointable::SimulateClick);
   types.Add<LuaUIPointableDragable, LuaUIComponent>("LuaUIPointableDragable")
       .Field("onDragEvent", &LuaUIPointableDragable::onDragEvent)
       .Field("onBeginDragEvent", &LuaUIPointableDragable::onBeginDragEvent)
       .Field("onEndDragEvent", &LuaUIPointableDragable::onEndDragEvent)
-      .Method("OnPressed", &LuaUIPointableDragable::OnPressed)
-      .Method("OnReleased", &LuaUIPointableDragable::OnReleased)
-      .Method("OnClicked", &LuaUIPointableDragable::OnClicked)
-      .Method("OnDragged", &LuaUIPointableDragable::OnDragged)
-      .Method("OnDragBegan", &LuaUIPointableDragable::OnDragBegan)
-      .Method("OnDragEnded", &LuaUIPointableDragable::OnDragEnded);
+      .Method("OnPointerDown", &LuaUIPointableDragable::OnPressed)
+      .Method("OnPointerUp", &LuaUIPointableDragable::OnReleased)
+      .Method("OnPointerClick", &LuaUIPointableDragable::OnClicked)
+      .Method("OnDrag", &LuaUIPointableDragable::OnDragged)
+      .Method("OnBeginDrag", &LuaUIPointableDragable::OnDragBegan)
+      .Method("OnEndDrag", &LuaUIPointableDragable::OnDragEnded);
 
   types.Add<LuaUIRotateModel, platform::Component>("LuaUIRotateModel")
       .Saved("targetTransform", &LuaUIRotateModel::targetTransform)

@@ -110,17 +110,19 @@ TEST_F(Particles, StartAnewWheneverTheyBeginToRun) {
   EXPECT_THAT(Count(thrown, 3), ElementsAre(0, 1, 2, 2));
 }
 
-TEST_F(Particles, StandWithTheGameUnlessTheyGoByRealTime) {
+TEST_F(Particles, StandWithTheGameUnlessSomebodyMovesThemByHand) {
   const Ref<ParticleRenderer> thrown = Throw();
-  Step();
+  Step(FrameSeconds, 2);
   Clock::SetTimeScale(0);
-  EXPECT_THAT(Count(thrown, 2), ElementsAre(1, 1, 1));
-  thrown->SetFollowsTimeScale(false);
-  EXPECT_THAT(Count(thrown, 3), ElementsAre(1, 2, 2, 1));
-  thrown->SetFollowsTimeScale(true);
-  EXPECT_THAT(Count(thrown, 2), ElementsAre(1, 1, 1));
+  EXPECT_THAT(Count(thrown, 3), Each(2));
 
-  thrown->SetFollowsTimeScale(false);
+  thrown->Advance(0.2f);
+  EXPECT_THAT(PlacesOf(thrown).size(), 1);
+  thrown->Advance(-0.3f);
+  EXPECT_THAT(PlacesOf(thrown).size(), 1);
+
+  Clock::SetTimeScale(1);
+  EXPECT_THAT(Count(thrown, 2), ElementsAre(1, 2, 2)) << "the game clock still counts";
   thrown->GetOwner().SetActive(false);
   thrown->GetOwner().SetActive(true);
   EXPECT_THAT(Count(thrown, 2), ElementsAre(0, 1, 2));
