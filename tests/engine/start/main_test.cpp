@@ -186,6 +186,7 @@ TEST_F(Mains, PausesFreeAllAssetsButThoseOfTheFirstScreens) {
 TEST_F(Mains, PausesEndEffectsAndGiveBackWhatTheyAndSoundsHold) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil(HasScripts));
+  Run(1);
   const auto before = AssetStatus::GetAssetReferenceCountDict();
   for (const float duration : {0.0f, -1.0f}) {  // the object of the first waits in its pool by then
     ACTVisualFXManager::GetInstance().PlayACTVisualFX("Fx/Caller/IceBurst.prefab", {}, {}, duration);
