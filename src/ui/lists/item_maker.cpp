@@ -1,0 +1,54 @@
+#include "ui/lists/item_maker.h"
+
+#include <string>
+#include <utility>
+
+#include "platform/types/type_registry.h"
+
+namespace ui {
+using namespace platform;
+
+Ref<LuaUIListItem> ItemMaker::Make(const SceneObject& itemTemplate, SceneObject& parent,
+                                   std::string_view luaClassName) {
+  while (keepsItems && !waiting.empty()) {
+    const Ref<LuaUIListItem> item = waiting.front();
+    waiting.pop_front();
+    if (!item) continue;
+    item->fromPool = true;
+    return item;
+  }
+
+  const Ref<SceneObject> copy = SceneObject::Copy(itemTemplate, parent);
+  try {
+    const Type& type = TypeRegistry::Instance().Get(typeid(LuaUIListItem));
+    return LuaBehaviour::AddLuaBehaviour(*copy, type, luaClassName).As<LuaUIListItem>();
+  } catch (...) {
+    const Ref<LuaUIListItem> item = copy ? copy->Get<LuaUIListItem>() : nullptr;
+    if (!item) {
+      Destroy(copy);
+      throw;
+    }
+    EngineLog::CurrentException(item->Describe());  // of its "__init__"
+    return item;
+  }
+}
+
+void ItemMaker::Release(LuaUIListItem& item) {
+  SceneObject& object = item.GetOwner();
+  if (!keepsItems) return Destroy(Ref(object));
+
+  constexpr Vector3 OutOfSight{1001, 1001, 0};
+  item.IsSelected = false;
+  item.IsDataDirty = false;
+  object.GetTransform().SetLocalPosition(OutOfSight);
+  object.GetTransform().SetLocalScale({0, 0, 0});
+  object.SetName(std::to_string(object.GetInstanceId()));
+  waiting.emplace_back(item);
+}
+
+void ItemMaker::DestroyWaiting() {
+  for (const Ref<LuaUIListItem>& item : std::exchange(waiting, {})) {
+    if (item) Destroy(Ref(item->GetOwner()));
+  }
+}
+}  // namespace ui

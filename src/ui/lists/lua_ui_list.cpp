@@ -1,0 +1,311 @@
+#include "ui/lists/lua_ui_list.h"
+
+#include <algorithm>
+#include <cmath>
+#include <ranges>
+#include <utility>
+#include <vector>
+
+#include "audio/sound_manager.h"
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "foundation/text/a10001.h"
+#include "platform/core/go_on.h"
+#include "platform/core/waits.h"
+#include "ui/lists/list_item_rendering_agent.h"
+
+using namespace platform;
+
+namespace {
+constexpr Vector2 UpperLeft{0, 1};
+
+struct ListNames : foundation::Names<ListNames> {
+  const std::string OnAllItemCreated = Text(20171);
+  const std::string UpdateScrollViewBar = Text(20172);
+  const std::string strOnItemClicked = Text(20173);
+};
+
+void HangOnUpperLeft(UiRect& rect) {
+  rect.SetAnchorMin(UpperLeft);
+  rect.SetAnchorMax(UpperLeft);
+  rect.SetPivot(UpperLeft);
+}
+
+// A script that fails costs a line, and nothing else.
+template <class Call> void Guard(const Component& component, const Call& call) {
+  RunLogged([&] { return component.Describe(); }, call);
+}
+}  // namespace
+
+void LuaUIList::OnCreated() {
+  Guard(*this, [this] { SetUp(); });
+  LuaUIComponent::OnCreated();  // a list that was hidden has its table by now, which may fill it
+}
+
+void LuaUIList::SetUp() {
+  content = UiRect::Of(GetOwner());
+  window = GetOwner().GetParent()->Require<UiRect>();
+  HangOnUpperLeft(*content);
+  content->SetAnchoredPosition({0, 0});
+  InitItemTemplate();
+  cells.size = UiRect::Of(*itemTemplate).GetRect().Size();
+}
+
+void LuaUIList::InitItemTemplate() {
+  const Ref<SceneObject> item = GetOwner().FindChild("item");
+  if (!item) throw Error("\"{}\" has no child \"item\" to make its entries from", GetOwner().GetName());
+  HangOnUpperLeft(UiRect::Of(*item));
+  item->SetActive(false);
+  itemTemplate = item;
+}
+
+void LuaUIList::SetPadding(int32_t top, int32_t right, int32_t bottom, int32_t left) {
+  cells.padding = {top, right, bottom, left};
+}
+
+void LuaUIList::SetGap(int32_t topToDownGap, int32_t leftToRightGap) {
+  cells.rowGap = topToDownGap;
+  cells.columnGap = leftToRightGap;
+}
+
+void LuaUIList::SetDirection(LuaUIListDirection direction, int32_t leftToRightCount, int32_t topToDownCount) {
+  cells.SetDirection(direction, leftToRightCount, topToDownCount);
+}
+
+void LuaUIList::SetLength(int32_t len, int32_t countPerFrame) {
+  if (len < 0) throw Error("\"{}\" cannot have {} entries", GetOwner().GetName(), len);
+  const ui::ItemRun run = runs.Begin(*this);
+  StopCreateItem();
+  if (!run) return;
+
+  DropDestroyed();
+  missing = len - GetCount();
+  isCreating = missing > 0;
+  if (isCreating && countPerFrame > 0 && GetOwner().IsActiveInTree()) {
+    itemsPerFrame = countPerFrame;
+    Start(CreateItem(run));
+    return;
+  }
+  while (run && missing > 0) MakeItem(run);
+  if (run && missing < 0) RemoveItemRange(len, -missing);
+  FinishLength(run);
+}
+
+Routine<> LuaUIList::CreateItem(ui::ItemRun run) {
+  int32_t made = 0;
+  while (run && missing > 0) {
+    if (MakeItem(run) || !run) continue;  // one that was in use before costs little
+    UpdateItemListLayoutByIndex(GetCount() - 1);
+    if (++made % itemsPerFrame == 0) co_await NextFrame();
+  }
+  FinishLength(run);
+}
+
+bool LuaUIList::MakeItem(ui::ItemRun run) try {
+  --missing;
+  return AddItem(false);
+} catch (...) {
+  if (run) StopCreateItem();
+  throw;
+}
+
+void LuaUIList::FinishLength(ui::ItemRun run) {
+  if (run && isCreating) UpdateItemListLayout();
+  if (!run) return;
+  isCreating = false;
+  SetAllItemDirty();
+  if (!run) return;
+  Guard(*this, [this] { CallFunction(ListNames::Instance().OnAllItemCreated); });
+}
+
+void LuaUIList::StopCreateItem() {
+  if (!std::exchange(isCreating, false)) return;
+  UpdateItemListLayout();
+  if (IsAlive()) SetAllItemDirty();
+}
+
+bool LuaUIList::AddItemAt(int32_t index, bool layoutImmediately) {
+  if (index < 0 || index > GetCount())
+    throw Error("\"{}\" has {} entries and can take none at {}", GetOwner().GetName(), GetCount(), index);
+  const ui::ItemRun run = runs.Present(*this);
+  const Ref<LuaUIListItem> item = CreateItemEx();
+  const bool isReused = item && item->fromPool;
+  if (item) {
+    item->GetTransform().SetLocalScale(Vector3::One);
+    item->GetOwner().SetActive(true);
+  }
+  if (!run && item) ReleaseItemEx(*item);  // the new run has made as many as it needs
+  if (!run || !item) return false;
+
+  Take(*item, std::min(index, GetCount()));
+  if (layoutImmediately && IsAlive()) UpdateItemListLayout();
+  return isReused;
+}
+
+Ref<LuaUIListItem> LuaUIList::CreateItemEx() {
+  if (!itemTemplate)
+    throw Error("\"{}\" has no template: it was never on show, or has no child \"item\"",
+                GetOwner().GetName());
+  const Ref<LuaUIListItem> item = maker.Make(*itemTemplate, GetOwner(), luaItemType);
+  if (item && !item->fromPool) item->animType = animationOfNew;
+  return item;
+}
+
+void LuaUIList::Take(LuaUIListItem& item, int32_t index) {
+  SceneObject& object = item.GetOwner();
+  items.insert(items.begin() + index, item);
+  item.Index = index;
+  object.SetName(fmt::format("{}{}", ITEM_PREFIX, index));
+  item.SetDataDirty();
+  item.onClick.AddListener<&LuaUIList::OnItemClicked>(this);
+  if (isItemAddRenderingAgent) {
+    const Ref<ListItemRenderingAgent> agent = object.GetOrAdd<ListItemRenderingAgent>();
+    agent->SetBoundary(*window);
+    agent->Item = item;
+    item.renderingAgent = agent;
+  }
+  Guard(item, [&] { item.SetBelongList(luaTable()); });
+}
+
+void LuaUIList::RemoveItemRange(int32_t start, int32_t count) {
+  if (start < 0 || count < 0 || start > GetCount() - count)
+    throw Error("\"{}\" has {} entries, and not {} from {} on", GetOwner().GetName(), GetCount(), count,
+                start);
+  const auto first = items.begin() + start;
+  std::vector<Ref<LuaUIListItem>> leaving(first, first + count);
+  items.erase(first, first + count);
+  for (const Ref<LuaUIListItem>& item : leaving | std::views::reverse) {
+    if (!item) continue;
+    item->onClick.RemoveAllListeners();
+    if (item == selected) Select(nullptr);
+    if (!item) continue;
+    item->Dispose();
+    ReleaseItemEx(*item);
+  }
+  UpdateItemListLayout();
+}
+
+void LuaUIList::RemoveAll() {
+  runs.Begin(*this);  // so that no more come
+  isCreating = false;
+  RemoveItemRange(0, GetCount());
+}
+
+void LuaUIList::DropDestroyed() {
+  std::erase_if(items, [](const Ref<LuaUIListItem>& item) { return !item; });
+}
+
+Ref<LuaUIListItem> LuaUIList::ItemAt(int32_t index) const {
+  return index >= 0 && index < GetCount() ? items[index] : nullptr;
+}
+
+LuaTableRef LuaUIList::GetItem(int32_t index) const {
+  const Ref<LuaUIListItem> item = ItemAt(index);
+  if (item) return item->luaTable();
+  if (EnginePropUtils::Instance().IsEditor)
+    LoggerHelper::Error("UIList GetItem index out of range, list.Count = {0}, index = {1}, from: {2}",
+                        GetCount(), index, GetOwner().GetName());
+  return {};
+}
+
+void LuaUIList::SetAllItemDirty() {
+  for (const Ref<LuaUIListItem>& item : items) {
+    if (item) item->SetDataDirty();
+  }
+}
+
+void LuaUIList::RefreshAllItemData() {
+  for (const Ref<LuaUIListItem>& item : std::vector(items)) {
+    if (item) Guard(*item, [&] { item->DoRefreshData(); });
+  }
+}
+
+void LuaUIList::SetListItemRenderingAgent(bool enable) {
+  for (const Ref<LuaUIListItem>& item : items) {
+    if (item && item->renderingAgent) item->renderingAgent->SetEnabled(enable);
+  }
+}
+
+void LuaUIList::UpdateItemListLayout() {
+  if (!content) return;  // it was never on show, or is gone
+  DropDestroyed();
+  Vector2 size;
+  int32_t cell = OffsetItemCount();
+  for (const Ref<LuaUIListItem>& item : items) {
+    if (!item->IsVisible()) continue;
+    const Vector2 end = PutIntoCell(*item, cell++);
+    size = {std::max(size.x, end.x), std::max(size.y, end.y)};
+  }
+  content->SetSize(size);
+  EventDispatcher::TriggerEvent(ListNames::Instance().UpdateScrollViewBar);
+}
+
+void LuaUIList::UpdateItemListLayoutByIndex(int32_t index) {
+  const Ref<LuaUIListItem> item = ItemAt(index);
+  if (!item) return;
+  const bool isVisible = item->IsVisible();
+  const Vector2 end = isVisible ? PutIntoCell(*item, index) : Vector2();
+  if (index % itemsPerFrame == 0) content->SetSize({std::max(end.x, 0.0f), std::max(end.y, 0.0f)});
+  EventDispatcher::TriggerEvent(ListNames::Instance().UpdateScrollViewBar);
+}
+
+Vector2 LuaUIList::PutIntoCell(LuaUIListItem& item, int32_t cell) const {
+  const Vector2 place = cells.GetPlace(cell);
+  UiRect& rect = UiRect::Of(item.GetOwner());
+  rect.SetAnchoredPosition({place.x, 0 - place.y});
+  const Vector3 position = item.GetTransform().GetLocalPosition();
+  if (position.z != 0) item.GetTransform().SetLocalPosition({position.x, position.y, 0});
+  if (std::exchange(item.Index, cell) != cell)
+    item.GetOwner().SetName(fmt::format("{}{}", ITEM_PREFIX, cell));
+  return place + rect.GetRect().Size() +
+         Vector2{static_cast<float>(cells.padding.right), static_cast<float>(cells.padding.bottom)};
+}
+
+void LuaUIList::MoveToTop() {
+  if (!items.empty()) content->SetAnchoredPosition({content->GetAnchoredPosition().x, 0});
+}
+
+void LuaUIList::MoveToBottom() {
+  if (!items.empty()) content->SetAnchoredPosition(GetBottom());
+}
+
+bool LuaUIList::InBottom() const {
+  constexpr float Near = 5;
+  return Length(content->GetAnchoredPosition() - GetBottom()) < Near;
+}
+
+// Where the content lies when its last entry ends with the window.
+Vector2 LuaUIList::GetBottom() const {
+  const float x = content->GetAnchoredPosition().x, height = window->GetRect().height;
+  if (items.empty() || !items.back() || content->GetRect().height <= height) return {x, 0};
+  const UiRect& last = *items.back()->GetRect();
+  return {x, std::abs(last.GetAnchoredPosition().y) + last.GetRect().height - height};
+}
+
+void LuaUIList::SetSelectedIndex(int32_t index) { Select(ItemAt(index)); }
+
+// Looks that change may call scripts, so they come when all is settled.
+void LuaUIList::Select(Ref<LuaUIListItem> item) {
+  const Ref<LuaUIListItem> former = std::exchange(selected, item);
+  if (former) former->IsSelected = false;
+  if (item) item->IsSelected = true;
+  if (former) former->SetItemSelected(former->IsSelected);
+  if (item) item->SetItemSelected(item->IsSelected);
+}
+
+void LuaUIList::OnItemClicked(Ref<LuaUIListItem> item, int32_t /*index*/) {
+  const int32_t before = GetSelectedIndex();
+  onItemClicked.Raise(this, item);
+  if (!Has(item)) return;
+  if (clickSoundId > 0) GoOn([this] { SoundManager::PlaySound(clickSoundId, false); });
+  Guard(*this, [&] { CallFunction(ListNames::Instance().strOnItemClicked, item->luaTable()); });
+  if (!Has(item) || item == selected || GetSelectedIndex() != before) return;
+  Select(item);
+  onSelectedIndexChanged.Raise(this, GetSelectedIndex());
+}
+
+// A click ends with its entry.
+bool LuaUIList::Has(Ref<LuaUIListItem> item) const {
+  return IsAlive() && item && std::ranges::find(items, item) != items.end();
+}

@@ -1,0 +1,125 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/ui/ui_rect.h"
+#include "ui/lists/item_maker.h"
+#include "ui/lists/item_run.h"
+#include "ui/lists/list_cells.h"
+#include "ui/lists/lua_ui_list_item.h"
+
+// A list that scripts fill. It sits on the content of a scroll area, whose window is the parent, and its
+// child "item" is the template of an entry. A script says how many entries there are. Each has a table of the
+// class `luaItemType`, which is asked for its data only while the entry is in view.
+//
+// Scripts may change the list from inside any call that they get. Who sets the length last, has it.
+class LuaUIList : public LuaUIComponent {
+ public:
+  static constexpr std::string_view ITEM_PREFIX = "item_";  // of the objects' names
+
+  // These hold from the next layout on.
+  void SetPadding(int32_t top, int32_t right, int32_t bottom, int32_t left);
+  void SetGap(int32_t topToDownGap, int32_t leftToRightGap);
+  // So many columns and rows are filled before the next block of such begins. Below 0 is without end.
+  virtual void SetDirection(LuaUIListDirection direction, int32_t leftToRightCount, int32_t topToDownCount);
+  const ui::ListCells& GetCells() const { return cells; }
+  // Of entries that are made from now on.
+  void SetItemAnimType(ListItemAnimType itemAnimType) { animationOfNew = itemAnimType; }
+
+  // Has so many entries from now on, and has all of them refresh. A list on show makes only `countPerFrame`
+  // new ones in a frame, unless that is 0. Its table hears "OnAllItemCreated" when all are there.
+  void SetLength(int32_t len, int32_t countPerFrame);
+  // Also true for a list that was hidden while it made them. It stays unfinished until the next `SetLength`.
+  bool IsCreating() const { return isCreating; }
+
+  // Gives whether the entry has been in use before.
+  bool AddItem(bool layoutImmediately) { return AddItemAt(GetCount(), layoutImmediately); }
+  virtual bool AddItemAt(int32_t index, bool layoutImmediately);
+  void RemoveItemAt(int32_t index) { RemoveItemRange(index, 1); }
+  void RemoveItemRange(int32_t start, int32_t count);
+  // Also ends the making of more.
+  void RemoveAll();
+  // Keeps entries that are removed, with their tables, for the next that are needed.
+  void UseObjectPool(bool value) { maker.keepsItems = value; }
+  void ClearObjectPool() { maker.DestroyWaiting(); }
+
+  int32_t GetCount() const { return static_cast<int32_t>(items.size()); }
+  // In their order. One that somebody else has destroyed stays, as null, until the next layout or length.
+  const std::vector<platform::Ref<LuaUIListItem>>& GetItems() const { return items; }
+  // The table of an entry, or none.
+  virtual platform::LuaTableRef GetItem(int32_t index) const;
+  platform::Ref<platform::SceneObject> TemplateGo() const { return itemTemplate; }
+
+  // Has each entry refresh when it is next in view, or now.
+  virtual void SetAllItemDirty();
+  void RefreshAllItemData();
+  // Without their agents entries refresh only by `RefreshAllItemData`, and stay shown or hidden as they are.
+  void SetListItemRenderingAgent(bool enable);
+
+  // Puts all entries that are switched on into their cells, and numbers them anew.
+  void DoLayout() { UpdateItemListLayout(); }
+  void MoveToTop();
+  void MoveToBottom();
+  bool InBottom() const;
+
+  // Of the selected entry, or -1. To set it calls nobody.
+  int32_t GetSelectedIndex() const { return selected ? selected->Index : -1; }
+  void SetSelectedIndex(int32_t index);
+
+  // A click has selected another entry. After it come any click on an entry.
+  ui::ScriptEvent<platform::Ref<LuaUIList>, int32_t> onSelectedIndexChanged;
+  ui::ScriptEvent<platform::Ref<LuaUIList>, platform::Ref<LuaUIListItem>> onItemClicked;
+
+  std::string luaItemType;
+  int32_t clickSoundId = 1;  // 0 or less is silence
+  bool isItemAddRenderingAgent = true;
+
+ protected:
+  void OnCreated() override;
+
+  // Finds the template, and makes it ready to be copied.
+  virtual void InitItemTemplate();
+  virtual platform::Ref<LuaUIListItem> CreateItemEx();
+  virtual void ReleaseItemEx(LuaUIListItem& item) { maker.Release(item); }
+
+  virtual void UpdateItemListLayout();
+  // Places one entry while others are still to come. The content follows the first of each frame.
+  virtual void UpdateItemListLayoutByIndex(int32_t index);
+  // The cell of the first entry.
+  virtual int32_t OffsetItemCount() const { return 0; }
+
+ private:
+  void SetUp();
+
+  platform::Routine<> CreateItem(ui::ItemRun run);
+  bool MakeItem(ui::ItemRun run);
+  void FinishLength(ui::ItemRun run);
+  void StopCreateItem();
+  void Take(LuaUIListItem& item, int32_t index);
+  void DropDestroyed();
+  platform::Ref<LuaUIListItem> ItemAt(int32_t index) const;
+
+  // Gives the size of a content that ends with this entry.
+  platform::Vector2 PutIntoCell(LuaUIListItem& item, int32_t cell) const;
+  platform::Vector2 GetBottom() const;
+
+  void OnItemClicked(platform::Ref<LuaUIListItem> item, int32_t index);
+  void Select(platform::Ref<LuaUIListItem> item);
+  bool Has(platform::Ref<LuaUIListItem> item) const;
+
+  ui::ListCells cells;
+  ui::ItemMaker maker;
+  platform::Ref<platform::UiRect> content, window;
+  platform::Ref<platform::SceneObject> itemTemplate;
+  std::vector<platform::Ref<LuaUIListItem>> items;
+  platform::Ref<LuaUIListItem> selected;
+  ListItemAnimType animationOfNew = ListItemAnimType::None;
+
+  ui::ItemRuns runs;
+  int32_t missing = 0;  // entries that the present run has yet to make
+  int32_t itemsPerFrame = 0;
+  bool isCreating = false;
+};

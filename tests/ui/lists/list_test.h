@@ -1,0 +1,62 @@
+#pragma once
+
+#include "ui/lists/lua_ui_list.h"
+#include "ui/widgets/widget_test.h"
+
+namespace ui {
+// A list of rows, 300 x 50, in a window of 300 x 200. Each row's table is of the class "Row" and records the
+// methods of `heard` with the row's index, as "Row 3:__refresh__()".
+//
+// `Answer("Awake", "list:RemoveAll()")` has the next table that hears that method run a script. It knows
+// `list` and, for its own component and its object, `self` and `object`.
+class ListTest : public WidgetTest {
+ protected:
+  explicit ListTest(std::initializer_list<std::string_view> heard = {}) : WidgetTest({}) {
+    LuaDriver::Instance()->DoString(R"(
+      heard, answers = {}, {}
+      function SetList(made) list = made end
+      local Methods = {}
+      function Methods.__index(_, name)
+        return function(object, ...)
+          if name == '__init__' then object.component = ... end
+          local self = object.component
+          if heard[name] then
+            local place = object.class == 'Row' and ' ' .. self.Index or ''
+            Record(object.class .. place .. ':' .. name, ...)
+          end
+          local answer = answers[name]
+          answers[name] = nil
+          if answer then answer(self, self.owner) end
+        end
+      end
+      function CSCALL_CREATE_LUA_BEHAVIOUR(class)
+        if class == 'Stranger' then error('there is no class Stranger') end
+        return setmetatable({class = class}, Methods)
+      end)");
+    for (const std::string_view method : heard) Run(fmt::format("heard.{} = true", method));
+    platform::UiRect::Of(window).SetSize({300, 200});
+  }
+
+  static void Run(std::string_view script) { LuaDriver::Instance()->DoString(script); }
+  static void Answer(std::string_view method, std::string_view script) {
+    Run(fmt::format("answers.{} = function(self, object) {} end", method, script));
+  }
+
+  // One column, of which the window shows four rows. The script knows it as `list`.
+  LuaUIList& AddList() {
+    platform::SceneObject& content = *platform::SceneObject::Create("content", window);
+    platform::SceneObject& row = *platform::SceneObject::Create("item", content);
+    platform::UiRect::Of(row).SetSize({300, 50});
+    row.Add<platform::Image>();
+    for (const char* part : {"Container_content", "Selected", "UnSelected", "item_root"}) Cover(part, row);
+    LuaUIList& list = AddWidget<LuaUIList>(content, "LuaUIList", "Goods");
+    list.SetDirection(LuaUIListDirection::LeftToRight, 1, -1);
+    list.luaItemType = "Row";
+    list.clickSoundId = 0;
+    LuaDriver::Instance()->CallFunction("SetList", list);
+    return list;
+  }
+
+  platform::SceneObject& window = *platform::SceneObject::Create("window", panel);
+};
+}  // namespace ui

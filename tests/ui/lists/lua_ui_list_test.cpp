@@ -1,0 +1,257 @@
+#include "ui/lists/lua_ui_list.h"
+
+#include "platform/ui/pointers.h"
+#include "support/allocations.h"
+#include "support/near.h"
+#include "ui/lists/list_test.h"
+
+namespace {
+using namespace platform;
+using test::Lines, test::Raises;
+using testing::ElementsAre, testing::IsEmpty, testing::SizeIs, testing::HasSubstr;
+
+struct LuaUILists : ui::ListTest {
+  LuaUILists() : ListTest({"__refresh__", "OnAllItemCreated", "OnItemClicked"}) {}
+
+  // Names and places of the entries, from above.
+  static std::vector<std::string> Rows(const LuaUIList& list) {
+    std::vector<std::string> rows;
+    for (const Ref<LuaUIListItem>& item : list.GetItems())
+      rows.push_back(
+          fmt::format("{} {}", item->GetOwner().GetName(), item->GetRect()->GetAnchoredPosition().y));
+    return rows;
+  }
+  static float HeightOf(const LuaUIList& list) { return UiRect::On(list.GetOwner())->GetRect().height; }
+  static void Scroll(const LuaUIList& list, float down) {
+    UiRect::On(list.GetOwner())->SetAnchoredPosition({0, down});
+    Step();
+  }
+  void TapRow(const LuaUIList& list, int32_t index) const { Tap(list.GetItems()[index]->GetOwner()); }
+
+  LuaUIList& list = AddList();
+};
+
+TEST_F(LuaUILists, AreFilledAtOnceAndPassOverHiddenEntries) {
+  list.SetPadding(5, 0, 6, 0);
+  list.SetGap(10, 0);
+  list.SetLength(3, 0);
+  EXPECT_THAT(Rows(list), ElementsAre("item_0 -5", "item_1 -65", "item_2 -125"));
+  EXPECT_EQ(HeightOf(list), 125 + 50 + 6);
+  EXPECT_THAT(TakeCalls(), ElementsAre("Goods:OnAllItemCreated()"));
+
+  list.GetItems()[1]->SetVisible(false);
+  list.DoLayout();
+  EXPECT_THAT(Rows(list), ElementsAre("item_0 -5", "item_1 -65", "item_1 -65"));
+  EXPECT_EQ(list.GetItems()[2]->Index, 1);
+}
+
+TEST_F(LuaUILists, AreFilledOverFramesWhileTheyAreOnShow) {
+  const auto countOverFrames = [this] {
+    std::vector<int32_t> counts{list.GetCount()};
+    while (list.IsCreating() && counts.size() < 9) {
+      Step();
+      counts.push_back(list.GetCount());
+    }
+    return counts;
+  };
+  list.SetLength(6, 3);
+  EXPECT_THAT(countOverFrames(), ElementsAre(3, 6, 6));
+  EXPECT_THAT(Rows(list), SizeIs(6));
+  EXPECT_EQ(HeightOf(list), 300);
+
+  TakeCalls();
+  list.SetLength(20, 5);
+  list.SetLength(13, 1);  // replaces the first, which says nothing
+  EXPECT_THAT(countOverFrames(), ElementsAre(12, 13, 13));
+  EXPECT_THAT(TakeCalls(), testing::Contains("Goods:OnAllItemCreated()").Times(1));
+
+  window.SetActive(false);
+  list.SetLength(15, 1);
+  EXPECT_THAT(countOverFrames(), ElementsAre(15));
+}
+
+TEST_F(LuaUILists, AskForDataOnlyInView) {
+  Run("heard.OnVisibleChanged = true");
+  list.SetLength(9, 0);
+  TakeCalls();
+  Step();
+  EXPECT_THAT(TakeCalls(), ElementsAre("Row 0:__refresh__()", "Row 1:__refresh__()", "Row 2:__refresh__()",
+                                       "Row 3:__refresh__()"));
+  Step();
+  EXPECT_THAT(TakeCalls(), IsEmpty());
+
+  for (const Ref<LuaUIListItem>& item : list.GetItems()) item->SetNeedVisibleCallBack(true);
+  Scroll(list, 75);  // half of the second row is left
+  EXPECT_THAT(TakeCalls(),
+              ElementsAre("Row 0:OnVisibleChanged(false)", "Row 4:OnVisibleChanged(true)",
+                          "Row 4:__refresh__()", "Row 5:OnVisibleChanged(true)", "Row 5:__refresh__()"));
+  Step();
+  Step();
+  UiRect::On(window)->SetSize({300, 20});
+  Step();
+  EXPECT_THAT(TakeCalls(), ElementsAre("Row 2:OnVisibleChanged(false)", "Row 3:OnVisibleChanged(false)",
+                                       "Row 4:OnVisibleChanged(false)", "Row 5:OnVisibleChanged(false)"));
+  const auto widthOfContent = [this](int32_t row) {
+    return list.GetItems()[row]->GetOwner().FindChild("Container_content")->GetTransform().GetLocalScale().x;
+  };
+  EXPECT_EQ(widthOfContent(1), 1);
+  EXPECT_EQ(widthOfContent(2), 0);
+
+  list.RefreshAllItemData();
+  EXPECT_THAT(TakeCalls(), SizeIs(9));
+}
+
+TEST_F(LuaUILists, SelectWhatIsClicked) {
+  list.onSelectedIndexChanged.AddListener(Action<Ref<LuaUIList>, int32_t>::Unowned(
+      [](Ref<LuaUIList>, int32_t index) { Run(fmt::format("Record('selected', {})", index)); }));
+  const auto looksSelected = [this](int32_t row) {
+    const SceneObject& object = list.GetItems()[row]->GetOwner();
+    EXPECT_NE(object.FindChild("Selected")->IsActive(), object.FindChild("UnSelected")->IsActive());
+    return object.FindChild("Selected")->IsActive();
+  };
+  list.SetLength(5, 0);
+  Step();
+  TakeCalls();
+  TapRow(list, 1);
+  list.clickSoundId = 7;
+  TapRow(list, 1);
+  EXPECT_THAT(TakeLog(), Lines("not built yet: SoundManager.PlaySound"));
+  EXPECT_THAT(TakeCalls(),
+              ElementsAre(HasSubstr("OnItemClicked"), "selected(1)", HasSubstr("OnItemClicked")));
+  TapRow(list, 2);
+  EXPECT_FALSE(looksSelected(1));
+  EXPECT_TRUE(looksSelected(2));
+
+  Answer("OnItemClicked", "list.SelectedIndex = 0");
+  TakeCalls();
+  TapRow(list, 3);
+  EXPECT_THAT(TakeCalls(), SizeIs(1));
+  EXPECT_EQ(list.GetSelectedIndex(), 0);
+
+  Press(list.GetItems()[3]->GetOwner());
+  EXPECT_EQ(Pointers::Instance().GetSelected().Get(), &list.GetItems()[3]->GetOwner());
+  Release();
+  EXPECT_EQ(list.GetSelectedIndex(), 3);
+  list.RemoveItemAt(3);
+  EXPECT_EQ(list.GetSelectedIndex(), -1);
+}
+
+TEST_F(LuaUILists, ReuseEntriesWithTheirTables) {
+  Run("heard.__init__ = true");
+  list.UseObjectPool(true);
+  list.SetLength(3, 0);
+  list.SetSelectedIndex(1);
+  const Ref<LuaUIListItem> first = list.GetItems()[1];
+  list.RemoveItemRange(1, 2);
+  EXPECT_FALSE(first->IsSelected);
+  Step();
+  TakeCalls();
+
+  list.SetLength(5, 1);  // reused ones are no work for a frame
+  EXPECT_EQ(list.GetCount(), 4);
+  EXPECT_EQ(list.GetItems()[2], first);
+  Step();
+  Step();
+  EXPECT_THAT(Rows(list), ElementsAre("item_0 0", "item_1 -50", "item_2 -100", "item_3 -150", "item_4 -200"));
+  EXPECT_THAT(TakeCalls(), testing::Contains(HasSubstr("__init__")).Times(2));
+
+  list.RemoveAll();
+  list.ClearObjectPool();
+  EXPECT_EQ(list.GetOwner().GetChildCount(), 1);
+  EXPECT_FALSE(list.AddItem(true));
+}
+
+TEST_F(LuaUILists, LetTheirEntriesMoveIn) {
+  Run("heard.__animfinished__ = true");
+  list.SetItemAnimType(ListItemAnimType::DownToUp);
+  list.SetLength(2, 0);
+  const auto placeOfPart = [this](int32_t row) {
+    return list.GetItems()[row]->GetOwner().FindChild("item_root")->GetTransform().GetLocalPosition().y;
+  };
+  window.SetActive(false);
+  window.SetActive(true);
+  EXPECT_LT(placeOfPart(1), placeOfPart(0) - 99);
+  TakeCalls();
+  Step(1);
+  Step(1);
+  EXPECT_EQ(placeOfPart(1), 0);
+  EXPECT_THAT(TakeCalls(), testing::IsSupersetOf({"Row 0:__animfinished__()", "Row 1:__animfinished__()"}));
+
+  Destroy(list.TemplateGo()->FindChild("item_root"));
+  list.AddItem(true);
+  EXPECT_THAT(TakeLog(), Lines("can't find 'item_root' in item(Clone) for play anim!"));
+}
+
+TEST_F(LuaUILists, KnowWhetherTheirEndIsInView) {
+  list.SetLength(3, 0);
+  EXPECT_TRUE(list.InBottom());
+  list.SetLength(10, 0);
+  EXPECT_FALSE(list.InBottom());
+  list.MoveToBottom();
+  EXPECT_EQ(UiRect::On(list.GetOwner())->GetAnchoredPosition(), (Vector2{0, 300}));
+  Scroll(list, 296);
+  EXPECT_TRUE(list.InBottom());
+  Scroll(list, 295);
+  EXPECT_FALSE(list.InBottom());
+  list.MoveToTop();
+  EXPECT_EQ(UiRect::On(list.GetOwner())->GetAnchoredPosition(), (Vector2{0, 0}));
+}
+
+TEST_F(LuaUILists, AreAllThatScriptsNeedToKnow) {
+  Run(R"(
+    list:SetPadding(1, 2, 3, 4)
+    list:SetGap(5, 6)
+    list:SetDirection(LuaUIListDirection.TopToDown, -1, 2)
+    list:SetLength(3, 0)
+    Record('cells', list.Padding.left, list.TopToDownGap, list.LeftToRightGap, list.TopToDownCount,
+           list.ItemSize.x, list.ITEM_PREFIX)
+    Record('rows', #list.ItemList, list:GetItem(2).component.Index, list:GetItem(3))
+    local row = list.ItemList[2]
+    Record('place', row.rect.anchoredPosition.y, row.renderingAgent.enabled, row.fromPool)
+
+    list.onItemClicked:AddListener(function(_, item) Record('clicked', item.Index) end)
+    list.onSelectedIndexChanged:AddListener(function(_, index) Record('selected', index) end)
+    row.onClick:AddListener(function(_, index) Record('heard', index) end)
+    row:SimulateClick()
+    row:OnPointerClick({isDragging = true})
+    Record('now', list.SelectedIndex, row.IsSelected)
+  )");
+  EXPECT_THAT(TakeCalls(),
+              ElementsAre("Goods:OnAllItemCreated()", "cells(4, 5, 6, 2, 300, item_)", "rows(3, 2, nil)",
+                          "place(-56, true, false)", "clicked(1)", HasSubstr("OnItemClicked"), "selected(1)",
+                          "heard(1)", "now(1, true)"));
+}
+
+TEST_F(LuaUILists, CostNothingAtRest) {
+  list.SetLength(100, 0);
+  for (int i = 0; i < 3; ++i) Step();
+  EXPECT_EQ(test::CountAllocations([] { Step(); }), 0);
+}
+
+// Each costs a line that tells what is wrong, and leaves the list as it was.
+TEST_F(LuaUILists, RefuseWhatMakesNoSense) {
+  list.SetLength(2, 0);
+  const struct {
+    std::function<void()> call;
+    const char* line;
+  } Cases[] = {
+      {[&] { list.SetLength(-1, 0); }, "\"content\" cannot have -1 entries"},
+      {[&] { list.SetDirection(LuaUIListDirection::LeftToRight, 0, 1); }, "0 columns and 1 rows"},
+      {[&] { list.AddItemAt(3, true); }, "\"content\" has 2 entries and can take none at 3"},
+      {[&] { list.RemoveItemAt(2); }, "\"content\" has 2 entries, and not 1 from 2 on"},
+      {[&] { list.luaItemType = "Stranger", list.SetLength(9, 0); }, "there is no class Stranger"},
+  };
+  for (const auto& [call, line] : Cases) EXPECT_THAT(call, Raises(line));
+  list.SetLength(9, 1);
+  EXPECT_THAT(TakeLog(), Lines("there is no class Stranger"));
+  EXPECT_THAT(Rows(list), ElementsAre("item_0 0", "item_1 -50"));
+  EXPECT_EQ(list.GetOwner().GetChildCount(), 3);
+  EXPECT_FALSE(list.IsCreating());
+  EXPECT_FALSE(list.GetItem(2));
+
+  SceneObject& empty = Cover("Empty", window);
+  LuaUIList& bare = AddWidget<LuaUIList>(empty, "LuaUIList", "Goods");
+  EXPECT_THAT(TakeLog(), Lines("\"Empty\" has no child \"item\""));
+  EXPECT_THAT([&] { bare.SetLength(1, 0); }, Raises("\"Empty\" has no template"));
+}
+}  // namespace
