@@ -30,6 +30,7 @@ void PlayEquipment(Tour& tour);
 void PlayCamera(Tour& tour);
 void PlayInput(Tour& tour);
 void PlayPanel(Tour& tour);
+void PlayShop(Tour& tour);
 void PlayScreen(Tour& tour);
 void PlayPaths(Tour& tour);
 void PlayScenes(Tour& tour);
@@ -61,6 +62,7 @@ inline constexpr Chapter Chapters[] = {
     {"input", "fingers steer a guard and touch the world, and then mouse and keys do", PlayInput},
     {"panel", "a finger fills in a form: a name, boxes, a slider, a list, a long text and a button",
      PlayPanel},
+    {"shop", "a finger goes through a hundred goods, turns one, and buys it for somebody", PlayShop},
     {"screen", "a phone measures itself; the picture glows, flashes, blurs and gets dark", PlayScreen},
     {"paths", "a way around walls, on foot and in the air", PlayPaths},
     {"scenes", "a player goes from scene to scene, and one is left before it stands", PlayScenes},

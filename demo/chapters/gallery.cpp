@@ -226,7 +226,7 @@ void PlayParticles(const SceneObject& object) {
       particles->source = object.GetInChildren<SkinnedMeshRenderer>();
     particles->SetEnabled(false);
     particles->SetEnabled(true);
-    particles->Advance(particles->loops ? 3 : 0.25f, false);
+    particles->Advance(particles->loops ? 3 : 0.25f);
   }
 }
 

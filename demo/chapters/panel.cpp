@@ -2,8 +2,8 @@
 // a link in it, and a box that brings the button to life. The script tournament.lua hears of most of that.
 
 #include "demo/chapters.h"
-#include "demo/hand.h"
 #include "demo/hero.h"
+#include "demo/open_panel.h"
 #include "demo/phone.h"
 #include "demo/stage.h"
 #include "lua/driver/lua_driver.h"
@@ -16,7 +16,6 @@
 #include "platform/input/mouse.h"
 #include "platform/scene/scene.h"
 #include "platform/text/rich_label.h"
-#include "platform/ui/ui_rect.h"
 #include "ui/controls/button_wrapper.h"
 #include "ui/controls/sort_ordered_render_agent.h"
 
@@ -24,48 +23,15 @@ namespace demo {
 namespace {
 using namespace platform;
 
-constexpr int Finger = 0;
-
-class Form {
- public:
-  explicit Form(Tour& tour) : tour(tour), hand(tour) {
-    LuaDriver::Instance()->DoString("require('tournament').Open()");
-    tour.StepUntil("the panel and its glow", [] { return bool(Scenes::Find("Shine(Clone)")); });
-    tour.Step(2);  // until all are drawn in their order
-    panel = Scenes::Find("Panel_Tournament(Clone)");
-    camera = Scenes::Find("UIRoot/UICamera")->Get<Camera>();
-  }
-
-  SceneObject& Part(std::string_view path) const {
-    const Ref<SceneObject> part = panel->FindChild(path);
-    Tour::Expect(path, bool(part));
-    return *part;
-  }
-  template <class T> T& Control(std::string_view path) const { return *Part(path).Get<T>(); }
-
-  // The pixel that shows this point of the object; each part runs from 0 to 1.
-  Vector2 PixelOf(SceneObject& object, Vector2 point = {0.5f, 0.5f}) const {
-    const Rect box = UiRect::Of(object).GetRect();
-    const Vector2 place = box.Min() + Scale(point, box.Size());
-    const Vector3 pixel =
-        camera->WorldToScreen(object.GetTransform().GetLocalToWorld().TransformPoint({place.x, place.y, 0}));
-    return {pixel.x, pixel.y};
-  }
-  void Tap(std::string_view path) { hand.Tap(Finger, PixelOf(Part(path))); }
-  void Pull(Vector2 from, Vector2 to) {
-    hand.Press(Finger, from);
-    hand.Move({{Finger, to}}, 12);
-    hand.Lift(Finger);
-  }
-
-  Tour& tour;
-  Hand hand;
-  Ref<SceneObject> panel;
-  Ref<Camera> camera;
-};
+std::string_view OpenForm(Tour& tour) {
+  LuaDriver::Instance()->DoString("require('tournament').Open()");
+  tour.StepUntil("the panel and its glow", [] { return bool(Scenes::Find("Shine(Clone)")); });
+  tour.Step(2);  // until all are drawn in their order
+  return "Panel_Tournament";
+}
 
 // What has a number is drawn over all that has a lower one.
-void TellOrder(Form& form) {
+void TellOrder(OpenPanel& form) {
   const auto orderOf = [&](std::string_view name) {
     const Ref<SceneObject> object = Scenes::Find(name);
     Tour::Expect(name, bool(object));
@@ -79,7 +45,7 @@ void TellOrder(Form& form) {
   Tour::Expect("a glow over the window and under the button", panel < glow && glow < button);
 }
 
-void EnterName(Form& form) {
+void EnterName(OpenPanel& form) {
   form.Tap("Window/Input_Name");
   Keyboard::Instance().Type("Ann the Archer!!");
   form.tour.Step();
@@ -87,27 +53,26 @@ void EnterName(Form& form) {
   Tour::Expect("a name of at most 14 letters", name == "Ann the Archer");
 }
 
-void ChooseWeaponAndStake(Form& form) {
+void ChooseWeaponAndStake(OpenPanel& form) {
   form.Tap("Window/Container_Weapons/Toggle_Bow");
   const auto isOn = [&](const char* weapon) {
     return form.Control<Toggle>(fmt::format("Window/Container_Weapons/Toggle_{}", weapon)).IsOn();
   };
   Tour::Expect("one weapon", isOn("Bow") && !isOn("Sword") && !isOn("Staff"));
-  SceneObject& way = form.Part("Window/Slider_Stake/Way");
-  form.Pull(form.PixelOf(way, {0, 0.5f}), form.PixelOf(way));
+  form.Pull(form.Part("Window/Slider_Stake/Way"), {0, 0.5f}, {0.5f, 0.5f});
   const float coins = form.Control<Slider>("Window/Slider_Stake").GetValue();
   form.tour.Tell("The slider stands at {} coins.", coins);
   Tour::Expect("half of the way", coins == 55);
 }
 
-void ChooseHorse(Form& form) {
+void ChooseHorse(OpenPanel& form) {
   form.Tap("Window/Dropdown_Horse");
   form.tour.TakePicture("horses");
   const Ref<SceneObject> list = Scenes::Find("Dropdown List");
   Tour::Expect("an open list", bool(list));
   const std::vector<Ref<Toggle>> horses = list->GetAllInChildren<Toggle>();
   Tour::Expect("three horses", horses.size() == 3);
-  form.hand.Tap(Finger, form.PixelOf(horses[1]->GetOwner()));
+  form.Tap(horses[1]->GetOwner());
   Tour::Expect("the second horse", form.Control<Dropdown>("Window/Dropdown_Horse").GetValue() == 1);
 }
 
@@ -134,7 +99,7 @@ class LinkListener final : public Object {
 };
 
 // A pixel of a link that one sees.
-Vector2 FindLink(const Form& form, const RichLabel& text, SceneObject& view) {
+Vector2 FindLink(const OpenPanel& form, const RichLabel& text, SceneObject& view) {
   constexpr int Tries = 25;  // along each side
   for (int i = 0; i < Tries * Tries; ++i) {
     const Vector2 pixel = form.PixelOf(view, Vector2{i % Tries + 0.5f, i / Tries + 0.5f} / Tries);
@@ -143,10 +108,10 @@ Vector2 FindLink(const Form& form, const RichLabel& text, SceneObject& view) {
   throw Error("there is no link in sight");
 }
 
-void ReadRules(Form& form) {
+void ReadRules(OpenPanel& form) {
   const auto& scroll = form.Control<ScrollRect>("Window/Scroll_Rules");
   SceneObject& view = form.Part("Window/Scroll_Rules/View");
-  form.Pull(form.PixelOf(view, {0.5f, 0.2f}), form.PixelOf(view, {0.5f, 0.7f}));
+  form.Pull(view, {0.5f, 0.2f}, {0.5f, 0.7f});
   form.tour.Step(30);
   const float place = scroll.GetNormalizedPosition().y;
   form.tour.Tell("The rules stand at {:.0f} % of their way.", (1 - place) * 100);
@@ -154,11 +119,11 @@ void ReadRules(Form& form) {
 
   auto& rules = form.Control<RichLabel>("Window/Scroll_Rules/View/Text");
   const LinkListener listener(form.tour, rules, form.camera);
-  form.hand.Tap(Finger, FindLink(form, rules, view));
+  form.hand.Tap(OpenPanel::Finger, FindLink(form, rules, view));
   Tour::Expect("the link to the book", listener.touched == "book");
 }
 
-void Ride(Form& form) {
+void Ride(OpenPanel& form) {
   const auto& button = form.Control<ButtonWrapper>("Container_Enter/Button_Enter");
   form.Tap("Container_Enter/Button_Enter");
   Tour::Expect("a locked button", !button.IsInteractable());
@@ -168,11 +133,11 @@ void Ride(Form& form) {
   form.tour.Step(10);
   form.tour.TakePicture("live");
 
-  form.hand.Press(Finger, form.PixelOf(button.GetOwner()));
+  form.hand.Press(OpenPanel::Finger, form.PixelOf(button.GetOwner()));
   form.tour.Step(6);
   Tour::Expect("a larger button", button.GetTransform().GetLocalScale().x > 1.05f);
   form.tour.TakePicture("pressed");
-  form.hand.Lift(Finger);
+  form.hand.Lift(OpenPanel::Finger);
   form.tour.Step(30);
   form.tour.ExpectLine("Ann the Archer rides with the bow.");
   Tour::Expect("its usual size", button.GetTransform().GetLocalScale().x < 1.01f);
@@ -186,7 +151,7 @@ void PlayPanel(Tour& tour) {
   Stage stage(tour, Stage::Eye::OfGame);
   stage.LoadCamp();
   const Hero hero(tour, {2, 0, -9}, 0);
-  Form form(tour);
+  OpenPanel form(tour, OpenForm(tour));
   TellOrder(form);
   EnterName(form);
   ChooseWeaponAndStake(form);

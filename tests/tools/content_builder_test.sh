@@ -78,6 +78,7 @@ key|text|used for
 11117|maps/|
 11118|.safe|
 110006|.walk|
+20000|Icons/all.json|
 END
 tr '|' '\t' >sources/texts/text-table-rules.tsv <<'END'
 rule|keys|value
@@ -276,6 +277,19 @@ has 'StreamingAssets/made/hut$sign.prefab.u' '"fontKey":"Hut$Letters.prefab.u","
 has StreamingAssets/made/all.mk '"Hut/Sign.prefab":["Font${0}$Wide.u","Hut$Signs.folder.u","Shader.folder.u",'\
 '"Hut$Wet_told.mat.u","Hut$Letters.prefab.u","Hut$Sign.prefab.u"]'
 
+# Beside the table of atlases, a folder of sprites is one. Its sprites lose what is clear around them.
+mkdir sources/assets/Icons
+echo '{"Leaf": {"width": 8, "height": 6, "drawing": ["at -1 1 box 4 2 red"]},'\
+' "Plate": {"width": 9, "height": 3, "border": [1, 0, 1, 0], "drawing": ["box 3 1 red"]}}' >sources/assets/Icons/Herbs.folder.json
+echo '{"Mist": {"width": 5, "height": 7}}' >sources/assets/Icons/Air.folder.json
+"$builder" sources built
+has 'StreamingAssets/made/icons$all.json.u' '{"Mist":["Icons/Air.prefab","0","0","5","7","5","7"],'\
+'"Leaf":["Icons/Herbs.prefab","1","1","4","2","8","6"],"Plate":["Icons/Herbs.prefab","0","0","9","3","9","3"]}'
+has 'StreamingAssets/made/icons$herbs.folder.u' '{"texture":"Sheet","cut":{"rect":[12,1,4,2],'
+has 'StreamingAssets/made/icons$herbs.prefab.u' '"spriteKeyTemplate":"Icons$Herbs${0}.u"'
+has StreamingAssets/made/all.mk '"Icons/Herbs.prefab":["Icons$Herbs.folder.u","Icons$Herbs.prefab.u"]'
+has StreamingAssets/made/all.mk '"Icons/all.json":["Icons$all.json.u"]'
+
 # A plain text takes a named one as it is, and JSON escapes it.
 echo '@{6}' >sources/assets/Hut/Note.txt
 echo '{"name": "@{6}", "shape": ["like Hut/Rock.prefab"]}' >sources/assets/Hut/Pebble.prefab.json
@@ -366,10 +380,10 @@ texts/text-table-rules.tsv;format|7|-1;line 9: format 7:
 texts/text-table-rules.tsv;similar|1,2|;line 9: similar 1,2: there is no such rule
 texts/text-table-rules.tsv;equal|1|3;line 9: equal 1: it takes no value
 texts/text-table-rules.tsv;differ|1,99|;line 9: differ 1,99: the text table has no id 99
-texts/text-table.tsv;3|again|;line 54: the id 3 is there twice
-texts/text-table.tsv;eight|text|;line 54:
-texts/text-table.tsv;8|text;line 54: it needs 3 cells and has 2
-texts/text-table.tsv;8|text\r|;line 54: it holds a control character
+texts/text-table.tsv;3|again|;line 55: the id 3 is there twice
+texts/text-table.tsv;eight|text|;line 55:
+texts/text-table.tsv;8|text;line 55: it needs 3 cells and has 2
+texts/text-table.tsv;8|text\r|;line 55: it holds a control character
 texts/ui-language.tsv;one|again|;line 3: the key one is there twice
 texts/ui-language.tsv;two words|text|;line 3: the key "two words" cannot be a tag
 scripts/unknown.lua;@{99};the text table has no id 99
@@ -440,6 +454,7 @@ assets/Hut/New.folder.json;{"Dot": {"width": 4, "height": 2, "drawing": ["disc 4
 assets/Hut/New.folder.json;{"Dot": {"width": 4, "height": 2, "border": [2, 0, 3, 0]}};line 1: "border" of Dot leaves the sprite
 assets/Hut/New.folder.json;{"Dot": {"width": 4}};line 1: "Dot" needs a width and a height
 assets/Hut/New.prefab.json;{"components": [{"type": "Button", "fields": {"transition": {"sprites": {"pressed": "Hut/Signs.folder/Tock"}}}}]};line 1: "Hut/Signs.folder/Tock" is no sprite
+assets/Icons/New.folder.json;{"Leaf": {"width": 4, "height": 2}};line 1: "Leaf" is a sprite of Icons/Herbs.prefab, too
 assets/Hut/New.prefab.json;{"components": [{"type": "TextWrapper", "fields": {"fontKey": "Arial.ttf"}}]};line 1: "Arial.ttf" is no asset
 assets/Hut/New.prefab.json;{"components": [{"type": "TextMeshWrapper", "fields": {"fontKey": "Hut/Rock.prefab"}}]};line 1: "Hut/Rock.prefab" has no TMPAssets
 assets/Hut/New.prefab.json;{"components": [{"type": "TextMeshWrapper", "fields": {"fontKey": "Hut/Letters.prefab", "materialKey": "Chalk"}}]};line 1: "Chalk" is no material of Hut/Letters.prefab

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <ranges>
 #include <set>
 #include <utility>
@@ -36,6 +37,7 @@ constexpr std::string_view DescriptionMarkId = "169";
 constexpr std::string_view DescribedTemplateId = "173";
 constexpr std::string_view LoaderId = "583";
 constexpr std::string_view PackageFolderId = "11193";
+constexpr std::string_view AtlasTableId = "20000";
 constexpr const char* BundleTarget = "StreamingAssets/@{110023}/";
 constexpr const char* ManifestTargets[] = {"StreamingAssets/@{110023}/@{110024}",
                                            "files/@{110023}/@{110024}"};
@@ -112,7 +114,8 @@ constexpr Storage Storages[] = {
 struct Asset {
   std::string file;  // its source
   const FileKind* kind;
-  std::string stem;  // its path without the extension
+  std::string stem;              // its path without the extension
+  std::optional<Map> made = {};  // what it holds, if it comes with another one's source
   const Storage* storage = nullptr;
 
   // Nobody can ask for these by a path. They come with those that name them by keys.
@@ -148,15 +151,16 @@ class AssetBuilder {
       auto& entry = index.assets[path] = {asset.kind->extension, PhysicalPath(StoredStem(asset), asset)};
       if (!asset.kind->convert) continue;
       WithSource(sources, asset.file, [&](const auto& source) {
-        entry.members = ReadMembers(source);
+        entry.members = asset.made ? *asset.made : ReadMembers(source);
         if (asset.IsTree()) CheckObject(entry.members);
       });
     }
     memoryWords.Set(texts.Get(LoaderId), StaysOpen);
     AddShaders();
     AddFonts();
+    AddAtlases();
     for (const auto& [path, asset] : assets) {
-      if (asset.IsShader() || asset.IsFont()) continue;
+      if (asset.IsShader() || asset.IsFont() || IsAtlas(asset)) continue;
       const Map& members = index.assets.at(path).members;
       WithSource(sources, asset.file, [&](const auto& source) { AddAsset(asset, members, source); });
     }
@@ -168,10 +172,25 @@ class AssetBuilder {
  private:
   void TakeAsset(const std::string& file, std::string path) {
     if (path.ends_with(".json")) path.resize(path.size() - std::string_view(".json").size());
+    const Asset& asset = assets.insert_or_assign(path, AssetAt(path, file)).first->second;
+    if (!IsAtlas(asset)) return;
+    const std::string object = AtlasObject(asset);
+    assets.try_emplace(object, AssetAt(object, file)).first->second.made = DescribeAtlasObject(path);
+    assets.try_emplace(AtlasTable(), AssetAt(AtlasTable(), file)).first->second.made = Map();
+  }
+
+  static Asset AssetAt(const std::string& path, const std::string& file) {
     const FileKind* kind = FindFileKind(path);
     if (!kind) throw Error("{} is no kind of asset", path);
-    const std::string stem = path.substr(0, path.size() - kind->extension.size());
-    assets.insert_or_assign(path, Asset{file, kind, stem});
+    return {file, kind, path.substr(0, path.size() - kind->extension.size())};
+  }
+
+  const std::string& AtlasTable() const { return texts.Get(AtlasTableId); }
+  static std::string AtlasObject(const Asset& atlas) { return atlas.stem + ".prefab"; }
+  // One of the folders of sprites that lie beside the table.
+  bool IsAtlas(const Asset& asset) const {
+    return asset.kind->extension == SpriteFolderExtension &&
+           asset.stem.starts_with(AtlasTable().substr(0, AtlasTable().rfind('/') + 1));
   }
 
   void ReadStorages(const std::string& table) {
@@ -223,6 +242,18 @@ class AssetBuilder {
       hasFonts = true;
     }
     if (hasFonts) AddBundle(texts.Get(FontBundleId), 0, bundle.Write());
+  }
+
+  // The table is stored after them, when it has all their sprites.
+  void AddAtlases() {
+    for (const auto& [path, asset] : assets) {
+      if (!IsAtlas(asset)) continue;
+      WithSource(sources, asset.file, [&](const auto&) {
+        const auto& [extension, bundle, sprites] = index.assets.at(path);
+        Map& table = index.assets.at(AtlasTable()).members;
+        AddBundle(bundle, asset.GetMemoryWord(), DrawAtlas(sprites, AtlasObject(asset), table));
+      });
+    }
   }
 
   // A shader's row with what it takes from the earlier one that it is like.

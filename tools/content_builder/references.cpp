@@ -80,11 +80,15 @@ std::string References::ToController(std::string_view path, const Map& clips) {
 }
 
 std::string References::ToSpriteIn(std::string_view folder, std::string_view sprite) {
-  const std::string bundle = To(folder, SpriteFolderExtension);
+  const std::string keys = ToSpritesIn(folder);
   if (!index.assets.find(folder)->second.members.Contains(sprite))
     throw Error("\"{}/{}\" is no sprite", folder, sprite);
-  const std::string stem = bundle.substr(0, bundle.rfind(Text(FolderSuffixId)));
-  return fmt::format("{}${}{}", stem, sprite, Text(BundleSuffixId));
+  return foundation::ReplaceAll(keys, "{0}", sprite);
+}
+
+std::string References::ToSpritesIn(std::string_view folder) {
+  const std::string bundle = To(folder, SpriteFolderExtension);
+  return bundle.substr(0, bundle.rfind(Text(FolderSuffixId))) + "${0}" + Text(BundleSuffixId);
 }
 
 std::string References::ToFont(std::string_view path) {

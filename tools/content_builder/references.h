@@ -38,6 +38,8 @@ class References {
   // leads nowhere, and for another kind of asset. An empty path stays empty. A sprite may also lie in a
   // folder, "GUI/Common.folder/Frame".
   std::string To(std::string_view path, std::string_view extension);
+  // To all sprites of a folder. "{0}" stands for the name of one.
+  std::string ToSpritesIn(std::string_view folder);
   // Gives also the object that has the mesh: "Scenery/Rocks.prefab/Big/Top" is that of "Big/Top" in the
   // template.
   std::pair<std::string, std::string> ToMesh(std::string_view path, bool isSkinned);

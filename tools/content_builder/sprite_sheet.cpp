@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "foundation/text/json_text.h"
@@ -91,14 +92,16 @@ std::string Describe(const SheetSprite& sprite) {
                 {"border", List{left, bottom, right, top}}};
   return JsonText(Map{{"texture", SheetName}, {"cut", cut}});
 }
-}  // namespace
-
-std::string DrawSpriteSheet(const Map& members) {
+std::vector<SheetSprite> ReadSprites(const Map& members) {
   std::vector<SheetSprite> sprites;
   for (const auto& [sprite, described] : members) {
     CheckValue(sprite, described, platform::Conversion<Map>::shape);
     sprites.push_back(ReadSprite(sprite, described.As<Map>()));
   }
+  return sprites;
+}
+
+std::string Write(std::vector<SheetSprite> sprites) {
   Pixels sheet = Arrange(sprites);
   platform::BundleWriter bundle;
   for (const SheetSprite& sprite : sprites) {
@@ -106,5 +109,58 @@ std::string DrawSpriteSheet(const Map& members) {
     bundle.Add(sprite.name, "shared sprite", Describe(sprite));
   }
   return bundle.AddTexture(SheetName, sheet.ToPng()).Write();
+}
+
+struct PixelArea {
+  int left, foot, width, height;
+};
+
+// The smallest area that has all that one sees of the sprite. One with a border stays whole, and so does one
+// of which one sees nothing.
+PixelArea FindVisible(const SheetSprite& sprite) {
+  const Pixels& picture = sprite.picture;
+  int left = picture.width, right = 0, foot = picture.height, top = 0;
+  for (int y = 0; y < picture.height; ++y) {
+    for (int x = 0; x < picture.width; ++x) {
+      if (picture.At(x, y).a <= 0) continue;
+      left = std::min(left, x);
+      right = std::max(right, x + 1);
+      foot = std::min(foot, y);
+      top = std::max(top, y + 1);
+    }
+  }
+  if (right == 0 || sprite.border != Vector4()) return {0, 0, picture.width, picture.height};
+  return {left, foot, right - left, top - foot};
+}
+
+// Cuts off the rest, and gives the sprite's row for the table.
+List Trim(SheetSprite& sprite, const std::string& object) {
+  const auto [left, foot, width, height] = FindVisible(sprite);
+  const Pixels whole = std::exchange(sprite.picture, Pixels(width, height));
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) sprite.picture.At(x, y) = whole.At(left + x, foot + y);
+  }
+  List row{object};
+  for (const int number : {left, whole.height - foot - height, width, height, whole.width, whole.height})
+    row.push_back(std::to_string(number));
+  return row;
+}
+}  // namespace
+
+std::string DrawSpriteSheet(const Map& members) { return Write(ReadSprites(members)); }
+
+std::string DrawAtlas(const Map& members, const std::string& object, Map& table) {
+  std::vector<SheetSprite> sprites = ReadSprites(members);
+  for (SheetSprite& sprite : sprites) {
+    if (const Value* other = table.Find(sprite.name))
+      throw Error("\"{}\" is a sprite of {}, too", sprite.name, other->As<List>()[0].As<std::string>());
+    table.Set(sprite.name, Trim(sprite, object));
+  }
+  return Write(std::move(sprites));
+}
+
+Map DescribeAtlasObject(const std::string& folder) {
+  const Map image{{"type", "ImageWrapper"}, {"fields", Map{{"spriteKeyTemplate", folder}}}};
+  return {{"components", List{image}}};
 }
 }  // namespace builder

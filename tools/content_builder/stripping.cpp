@@ -148,6 +148,8 @@ struct Key {
 constexpr Key Keys[] = {
     {"ImageWrapper", "spriteKey",
      [](const Component& image, std::string_view path) { return image.references.To(path, ".sprite"); }},
+    {"ImageWrapper", "spriteKeyTemplate",
+     [](const Component& image, std::string_view path) { return image.references.ToSpritesIn(path); }},
     {"ImageWrapper", "materialKey",
      [](const Component& image, std::string_view path) { return image.references.ToMaterial(path); }},
     {"TextWrapper", "fontKey",

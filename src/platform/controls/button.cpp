@@ -3,7 +3,7 @@
 namespace platform {
 bool Button::Click() {
   if (!IsInteractable()) return false;
-  Tell(clicked);
+  TellClick();
   return true;
 }
 

@@ -7,6 +7,8 @@ class Button : public Selectable, public ClickHandler {
  public:
   // Tells whether it took the click, which it does while it is interactable.
   bool Click();
+  // What a click raises, for whoever has to go past the lock.
+  void TellClick() const { Tell(clicked); }
 
   Event<> clicked;
 

@@ -105,22 +105,12 @@ bool ParticleRenderer::IsPlaying() const {
   return IsRunning() && CountBorn(GetAge() - double{lifetime}) < CountAll();
 }
 
-void ParticleRenderer::Advance(float seconds, bool withChildren) {
-  if (!withChildren) {
-    ageByHand = GetAge() + double{seconds};
-    return;
-  }
-  for (const Ref<ParticleRenderer>& renderer : GetOwner().GetAllInChildren<ParticleRenderer>())
-    renderer->Advance(seconds, false);
-}
-
 void ParticleRenderer::Start() {
   startedAt = Clock::GameTime();
-  ageByHand.reset();
   stoppedAfter.reset();
 }
 
-double ParticleRenderer::GetAge() const { return ageByHand.value_or(Clock::GameTime() - startedAt); }
+double ParticleRenderer::GetAge() const { return Clock::GameTime() - startedAt; }
 
 int64_t ParticleRenderer::CountBorn(double age) const {
   const double seconds = age - double{startDelay};

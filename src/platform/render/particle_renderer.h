@@ -24,8 +24,8 @@ class ParticleRenderer final : public Renderer {
   void Play();
   void Stop();             // no new ones; those in the air live on
   bool IsPlaying() const;  // until the last one is gone
-  // Moves them by hand. From then on, until they start anew, the game clock does not.
-  void Advance(float seconds, bool withChildren);
+  // Makes them older by that much, or with less than 0 younger, besides what the game clock does.
+  void Advance(float seconds) { startedAt -= double{seconds}; }
 
   Figure GetFigure() const override;
   // The bounds of all places that particles may reach.
@@ -72,8 +72,7 @@ class ParticleRenderer final : public Renderer {
   bool IsIn(const Frustum& view) const override;
   Matrix PlacementAt(float age, const Skin* skin, Random& chance) const;
 
-  double startedAt = 0;             // by the game clock
-  std::optional<double> ageByHand;  // since it was advanced
+  double startedAt = 0;  // by the game clock, if nobody has moved them by hand
   std::optional<int64_t> stoppedAfter;
 };
 }  // namespace platform

@@ -38,23 +38,19 @@ end
 
 // The classes that scripts will know and the client lacks.
 constexpr std::string_view MissingClasses =
-    "LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText "
-    "LuaUIFloatTextItem LuaUIGridLayoutGroup LuaUIGridLayoutGroupItem LuaUIInputField LuaUIInputFieldMesh "
-    "LuaUILayoutElement LuaUILinkTextMesh LuaUIList LuaUIListDirection LuaUIListItem LuaUIMultLayerList "
-    "LuaUIMultLayerListItem LuaUIMultipleProgressBar LuaUINavigationMenu LuaUINavigationMenuItem "
-    "LuaUIPageableList LuaUIPanel LuaUIParticle LuaUIPointable LuaUIPointableDragable LuaUIProgressBar "
-    "LuaUIRawImage LuaUIRoller LuaUIRollerItem LuaUIRotateModel LuaUIScaleProgressBar LuaUIScrollPage "
-    "LuaUIScrollView LuaUISlider LuaUIToggle LuaUIToggleGroup LuaUIVoiceDriver NotRenderingImageWrapper "
-    "XContainer XContainerRotator XArtNumber XAutoCombat XCanvasGroupTweenAlpha XCutoutAdapter "
-    "XDamageHandler VUzidObjectComplexIcon VUzidObjectTweenPosition VUzidObjectTweenRotation "
-    "VUzidObjectTweenScale VUzidObjectTweenSizeDelta XHPBar XIcon XIconAnim XIconAnimOnce XImageChanger "
-    "XImageFilling XImageFloat XImageFlowLight XImageFollow XImageScaleFilling XImageScaling "
-    "XImageTweenAlpha XImageTweenColor XImageUpgradeFilling XIntroduceBoss XIntroduceNormal "
+    "LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText LuaUIFloatTextItem LuaUIGridLayoutGroup "
+    "LuaUIGridLayoutGroupItem LuaUILayoutElement LuaUIMultLayerList LuaUIMultLayerListItem "
+    "LuaUIMultipleProgressBar LuaUINavigationMenu LuaUINavigationMenuItem LuaUIPageableList "
+    "LuaUIProgressBar LuaUIRoller LuaUIRollerItem LuaUIScaleProgressBar LuaUIScrollPage LuaUIScrollView "
+    "LuaUIVoiceDriver NotRenderingImageWrapper XContainer XContainerRotator XArtNumber XAutoCombat "
+    "XCanvasGroupTweenAlpha XCutoutAdapter XDamageHandler VUzidObjectComplexIcon VUzidObjectTweenPosition "
+    "VUzidObjectTweenRotation VUzidObjectTweenScale VUzidObjectTweenSizeDelta XHPBar XIcon XIconAnim "
+    "XIconAnimOnce XImageChanger XImageFilling XImageFloat XImageFlowLight XImageFollow XImageScaleFilling "
+    "XImageScaling XImageTweenAlpha XImageTweenColor XImageUpgradeFilling XIntroduceBoss XIntroduceNormal "
     "XInvisibleButton XLogoImage XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress "
-    "XScreenShot XSimpleRotation XSkillDragContainer XUILine Resizer Rotator "
-    "ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent "
-    "PlayerModelComponent EntityBubbleDialog EntityPointingArrow PosBubbleDialog "
-    "PosPointingArrow";
+    "XScreenShot XSimpleRotation XSkillDragContainer XUILine Resizer Rotator ActModelComponent "
+    "ActorModelComponent EquipModelComponent PathModelComponent PlayerModelComponent EntityBubbleDialog "
+    "EntityPointingArrow PosBubbleDialog PosPointingArrow";
 
 class Mains : public test::StartUpTest {
  protected:
@@ -186,6 +182,7 @@ TEST_F(Mains, PausesFreeAllAssetsButThoseOfTheFirstScreens) {
 TEST_F(Mains, PausesEndEffectsAndGiveBackWhatTheyAndSoundsHold) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil(HasScripts));
+  Run(1);
   const auto before = AssetStatus::GetAssetReferenceCountDict();
   for (const float duration : {0.0f, -1.0f}) {  // the object of the first waits in its pool by then
     ACTVisualFXManager::GetInstance().PlayACTVisualFX("Fx/Caller/IceBurst.prefab", {}, {}, duration);
@@ -215,7 +212,7 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
   ASSERT_TRUE(RunUntil(HasScripts));
   EXPECT_THAT(TakeMissing(), ElementsAre("AudioManager.SetRootGameObject", "VestManager.GetInstance",
                                          "ResourceMappingManager.Init", "DelayedConfig.InitConfig",
-                                         "GameAtlasUtils.Init", "ResourceMappingManager.LoadUI"));
+                                         "ResourceMappingManager.LoadUI"));
   EXPECT_THAT(HookBase::ListUnset(),
               ElementsAre("AssetJsonBridge.ParseJson", "CameraManager.Inspect", "EntityCreature.Inspect",
                           "InspectingTool.Inspect", "LuaDriver.SwitchConsole", "LuaState.PrintHook",

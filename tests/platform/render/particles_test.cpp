@@ -111,20 +111,18 @@ TEST_F(Particles, StartAnewWheneverTheyBeginToRun) {
 }
 
 TEST_F(Particles, StandWithTheGameUnlessSomebodyMovesThemByHand) {
-  const Ref<ParticleRenderer> thrown = Throw(), below = Throw(thrown->GetOwner());
+  const Ref<ParticleRenderer> thrown = Throw();
   Step(FrameSeconds, 2);
   Clock::SetTimeScale(0);
   EXPECT_THAT(Count(thrown, 3), Each(2));
 
-  thrown->Advance(0.2f, false);
+  thrown->Advance(0.2f);
   EXPECT_THAT(PlacesOf(thrown).size(), 1);
-  EXPECT_THAT(PlacesOf(below).size(), 2);
-  thrown->Advance(-0.3f, true);
+  thrown->Advance(-0.3f);
   EXPECT_THAT(PlacesOf(thrown).size(), 1);
-  EXPECT_THAT(PlacesOf(below), IsEmpty());
 
   Clock::SetTimeScale(1);
-  EXPECT_THAT(Count(thrown, 3), Each(1)) << "only by hand";
+  EXPECT_THAT(Count(thrown, 2), ElementsAre(1, 2, 2)) << "the game clock still counts";
   thrown->GetOwner().SetActive(false);
   thrown->GetOwner().SetActive(true);
   EXPECT_THAT(Count(thrown, 2), ElementsAre(0, 1, 2));

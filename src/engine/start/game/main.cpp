@@ -161,7 +161,7 @@ void Main::OnVideoEnded() {
 }
 
 void Main::StartScripts() {
-  GoOn(GameAtlasUtils::Init);
+  GameAtlasUtils::Init();
   engine::SetScriptHooks(*this);
   DriverObject().Add<LuaDriver>();
   DriverObject().Add<ScreenUtil>();

@@ -1,6 +1,84 @@
+#include "act/actor/act_actor.h"
+#include "engine/core/constants/physics_layer_define.h"
+#include "engine/core/text/game_language_util.h"
+#include "engine/core/text/game_string_utils.h"
+#include "engine/core/text/ui_chat_manager.h"
 #include "lua/api/facade/lua_facade.h"
+#include "platform/core/not_built.h"
 #include "platform/script/binding.h"
+#include "platform/ui/canvas.h"
+#include "ui/controls/button_wrapper.h"
+#include "ui/controls/pieces/children_components_pool.h"
+#include "ui/widgets/lua_ui_particle.h"
+#include "ui/widgets/raycast_target_helper.h"
 
 namespace lua_api {
-void AddUi(FacadeRows& /*rows*/) {}
+namespace {
+using namespace platform;
+
+void AddHitArea(SceneObject& parent, float width, float high, float offsetX, float offsetY) {
+  RaycastTargetHelper::AddHitArea(parent, {width, high}, {offsetX, offsetY});
+}
+
+// Nil if one of the two is missing. Without a path the copy comes right below the host.
+Ref<SceneObject> CopyUIGameObject(SceneObject& hostGo, std::string_view srcPath,
+                                  std::optional<std::string_view> parentPath) {
+  const Ref<SceneObject> source = hostGo.FindChild(srcPath);
+  const bool hasPath = parentPath && !parentPath->empty();
+  const Ref<SceneObject> parent = hasPath ? hostGo.FindChild(*parentPath) : Ref(hostGo);
+  return source && parent ? SceneObject::Copy(*source, parent, Keep::Local) : nullptr;
+}
+
+void SetLayer(const Transform& trans, int32_t layer, bool includeChildren) {
+  trans.GetOwner().SetLayer(layer, includeChildren);
+}
+
+// Keeps the memory of the searches for one kind of component.
+template <class Kind> struct ListPool : ChildrenComponentsPool<std::vector<Ref<Kind>>> {
+  using List = std::vector<Ref<Kind>>;
+  ListPool()
+      : ChildrenComponentsPool<List>(nullptr, Action<List&>::Unowned([](List& list) { list.clear(); })) {}
+};
+
+template <class Kind> void ChangeLayer(const SceneObject& go, int layer, bool includeChildren) {
+  auto& pool = Singleton<ListPool<Kind>>();
+  auto& components = pool.Get();
+  go.GetAllInChildren(components, true);
+  for (const Ref<Kind>& component : components) component->GetOwner().SetLayer(layer, includeChildren);
+  pool.Release(components);
+}
+
+// What stands or glows in panels. All below goes with it, canvases included.
+constexpr void (*ChangeModelLayers[])(const SceneObject& go, int layer, bool includeChildren) = {
+    &ChangeLayer<LuaUIParticle>, &ChangeLayer<ACTActor>};
+
+// Shows or hides a panel.
+void SetCanvasesState(const SceneObject& go, bool state) {
+  const PhysicsLayerDefine& layers = PhysicsLayerDefine::Instance();
+  ChangeLayer<Canvas>(go, state ? layers.LAYER_UI : layers.LAYER_GHOST, false);
+  for (const auto changeLayer : ChangeModelLayers)
+    changeLayer(go, state ? layers.LAYER_UI : layers.LAYER_TRANSPARENTFX, true);
+}
+
+void SimulateClickButton(Ref<ButtonWrapper> buttonWrapper) {
+  if (buttonWrapper) buttonWrapper->TellClick();
+}
+
+void AddWhatIsToCome(FacadeRows& rows) {
+  for (const char* name : {"AddIcon", "AddIconAnim", "AddIconAnimOnce", "PlayIconAnim", "SetIconAnimSpeed"})
+    rows.Method(name, [name](const Tail&) { throw NotBuilt(fmt::format("LuaFacade.{}", name)); });
+}
+}  // namespace
+
+void AddUi(FacadeRows& rows) {
+  rows.Method("AddHitArea", &AddHitArea)
+      .Method("CopyUIGameObject", &CopyUIGameObject)
+      .Method("SetLayer", &SetLayer)
+      .Method("SetCanvasesState", &SetCanvasesState)
+      .Method("SimulateClickButton", &SimulateClickButton);
+  rows.Method("ConvertStyle", &GameStringUtils::ConvertStyle)
+      .Method("FilterWords", ToService<&UIChatManager::FilterWords>)
+      .Method("GetLanguageContent", [](int32_t id) { return GameLanguageUtil::GetContent(id); });
+  AddWhatIsToCome(rows);
+}
 }  // namespace lua_api

@@ -1,0 +1,38 @@
+-- The base of the scripts' objects behind widgets. The client calls their functions.
+
+local Widget = class("Widget")
+
+function Widget:__init__(component)
+  self.component = component
+  self.object = component.owner
+end
+
+-- Hangs a widget on a part below, and gives the object of that class behind it.
+function Widget:AddWidget(path, widget, className)
+  return LuaFacade.AddLuaUIComponent(self.object:FindChild(path), widget, className)
+end
+
+-- Brings an asset below a part, and gives it to `run`. If the part is gone by then, nothing comes.
+function Widget:Load(asset, path, run)
+  local parent = self.object:FindChild(path)
+  LuaFacade.GetGameObject(asset, function(object)
+    if not SceneObject.IsAlive(parent) then return object:Destroy() end
+    object:SetParent(parent, Keep.Local)
+    object:SetLayer(parent.layer, true)
+    run(object)
+  end)
+end
+
+function Widget:SetText(path, text) self.object:FindChild(path):Get("TextWrapper").text = text end
+
+-- Logs a call by the client. The tour shows these lines.
+function Widget:Tell(call, ...) print(("%s hears %s"):format(self.object.name, call:format(...))) end
+
+-- The client calls all of these, so that one with nothing to do is there, too.
+function Widget:Awake() end
+function Widget:OnEnable() end
+function Widget:Start() end
+function Widget:OnDisable() end
+function Widget:__destroy__() end
+
+return Widget

@@ -1,0 +1,40 @@
+#include "demo/open_panel.h"
+
+#include <fmt/format.h>
+
+#include "platform/scene/scene.h"
+#include "platform/ui/ui_rect.h"
+
+namespace demo {
+using namespace platform;
+
+OpenPanel::OpenPanel(Tour& tour, std::string_view name)
+    : tour(tour),
+      hand(tour),
+      object(Scenes::Find(fmt::format("{}(Clone)", name))),
+      camera(Scenes::Find("UIRoot/UICamera")->Get<Camera>()) {
+  Tour::Expect(name, bool(object));
+}
+
+SceneObject& OpenPanel::Part(std::string_view path) const {
+  const Ref<SceneObject> part = object->FindChild(path);
+  Tour::Expect(path, bool(part));
+  return *part;
+}
+
+Vector2 OpenPanel::PixelOf(SceneObject& object, Vector2 point) const {
+  const Rect box = UiRect::Of(object).GetRect();
+  const Vector2 place = box.Min() + Scale(point, box.Size());
+  const Vector3 pixel =
+      camera->WorldToScreen(object.GetTransform().GetLocalToWorld().TransformPoint({place.x, place.y, 0}));
+  return {pixel.x, pixel.y};
+}
+
+void OpenPanel::Pull(SceneObject& object, Vector2 from, Vector2 to) {
+  constexpr int Frames = 12;
+  const Vector2 goal = PixelOf(object, to);  // before the object moves under the finger
+  hand.Press(Finger, PixelOf(object, from));
+  hand.Move({{Finger, goal}}, Frames);
+  hand.Lift(Finger);
+}
+}  // namespace demo

@@ -1,0 +1,90 @@
+#include "ui/atlas/game_atlas_utils.h"
+
+#include <map>
+#include <optional>
+#include <utility>
+#include <vector>
+
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/driver_host.h"
+#include "foundation/text/format.h"
+#include "foundation/text/number_text.h"
+#include "platform/core/pool_job.h"
+#include "platform/data/json.h"
+#include "platform/data/ordered_map.h"
+#include "resource/pool/object_pool.h"
+
+using namespace platform;
+
+namespace {
+using SpriteParams = GameAtlasUtils::SpriteParams;
+using AtlasTable = OrderedMap<std::string, SpriteParams>;
+
+struct Atlases {
+  bool isAsked = false;
+  std::optional<AtlasTable> table;
+  std::map<std::string, std::string> keys;  // by the sprites' names
+};
+
+SpriteParams ReadSprite(const JsonView& row) {
+  constexpr size_t CellCount = 7;
+  std::vector<std::string_view> cells;
+  for (const JsonView& cell : row.Items()) cells.push_back(cell.AsText());
+  if (cells.size() < CellCount) throw Error("it has {} texts, and not {}", cells.size(), CellCount);
+  const auto pixels = [&](size_t cell) {
+    return static_cast<float>(foundation::ParseNumber<int32_t>(cells[cell]));
+  };
+  const Vector2 frame{foundation::ParseNumber<float>(cells[5]), foundation::ParseNumber<float>(cells[6])};
+  if (!(frame.x > 0 && frame.y > 0)) throw Error("its frame has no size");
+  return {std::string(cells[0]), {pixels(1), pixels(2)}, {pixels(3), pixels(4)}, frame};
+}
+
+// A damaged row costs only its sprite.
+AtlasTable ReadTable(std::string_view text) {
+  const std::string& path = GameAtlasUtils::Instance().ATLAS_JSON_PATH;
+  AtlasTable table;
+  RunLogged(path, [&] {
+    const JsonDocument document(text);
+    for (const JsonView& row : document.Root().Members()) {
+      RunLogged([&] { return foundation::Format("{0}, sprite {1}", path, row.Name()); },
+                [&] { table.Set(row.Name(), ReadSprite(row)); });
+    }
+  });
+  return table;
+}
+
+Routine<> TakeTable(std::string text) {
+  const PoolJob reading([text] { return ReadTable(text); });
+  Singleton<Atlases>().table = co_await reading;
+}
+
+void OnText(Ref<TextAsset> text) {
+  if (!text) return;
+  foundation::DriverHost::Start(TakeTable(std::string(text->GetText())));
+  ObjectPool::Instance().Release(GameAtlasUtils::Instance().ATLAS_JSON_PATH);
+}
+}  // namespace
+
+void GameAtlasUtils::Init() {
+  if (std::exchange(Singleton<Atlases>().isAsked, true)) return;
+  ObjectPool::Instance().GetTextAsset(Instance().ATLAS_JSON_PATH, AssetAnswer<TextAsset>::Of<&OnText>());
+}
+
+bool GameAtlasUtils::IsLoaded() { return Singleton<Atlases>().table.has_value(); }
+
+const SpriteParams* GameAtlasUtils::GetSpriteParams(std::string_view spriteName) {
+  if (!IsLoaded()) return nullptr;
+  const SpriteParams* params = Singleton<Atlases>().table->Find(spriteName);
+  if (!params)
+    LoggerHelper::Error(foundation::WithoutStack("Key [{0}] not found in atlas JSON {1}"), spriteName,
+                        Instance().ATLAS_JSON_PATH);
+  return params;
+}
+
+const std::string& GameAtlasUtils::GetSpriteKeyByName(const std::string& spriteName,
+                                                      std::string_view spriteKeyTemplate) {
+  std::map<std::string, std::string>& keys = Singleton<Atlases>().keys;
+  const auto known = keys.find(spriteName);
+  if (known != keys.end()) return known->second;
+  return keys.emplace(spriteName, foundation::Format(spriteKeyTemplate, spriteName)).first->second;
+}

@@ -1,0 +1,82 @@
+#include "ui/widgets/lua_ui_particle.h"
+
+#include <utility>
+
+#include "engine/core/constants/physics_layer_define.h"
+#include "foundation/text/a10001.h"
+#include "platform/core/clock.h"
+#include "platform/scene/scene_object.h"
+#include "ui/controls/sort_ordered_render_agent.h"
+
+using namespace platform;
+
+namespace {
+struct ParticleNames : foundation::Names<ParticleNames> {
+  const std::string _onplayend = Text(20127);
+};
+}  // namespace
+
+void LuaUIParticle::Play(bool isLoop, bool reset) {
+  if (_isPlaying && !reset) return;
+  Stop();
+  if (!IsAlive()) return;  // the script has destroyed it as it heard "OnDisable"
+  _isPlaying = true;
+  _endTime = isLoop ? std::nullopt : std::optional(Clock::RealTime() + double{_lifeTime});
+  SetVisible(true);
+}
+
+void LuaUIParticle::Stop() {
+  _isPlaying = false;
+  SetVisible(false);
+}
+
+Vector3 LuaUIParticle::GetPosition() const { return GetTransform().GetLocalPosition(); }
+
+void LuaUIParticle::SetPosition(Vector3 value) {
+  position = value;
+  GetTransform().SetLocalPosition(position);
+}
+
+void LuaUIParticle::SetScale(float factor) {
+  if (std::exchange(_scale, factor) != factor) Resize();
+}
+
+void LuaUIParticle::Resize() {
+  for (auto& [particles, size] : particleSystemList) size.Follow(particles, _scale);
+}
+
+bool LuaUIParticle::IsVisible() const { return GetOwner().IsActive(); }
+void LuaUIParticle::SetVisible(bool on) { GetOwner().SetActive(on); }
+
+void LuaUIParticle::OnCreated() {
+  GetOwner().SetLayer(PhysicsLayerDefine::Instance().LAYER_UI, true);
+  GetTransform().SetLocalPlacement({position, {}, Vector3::One});
+  for (const auto& particles : GetOwner().GetAllInChildren<ParticleRenderer>(true))
+    particleSystemList.push_back({particles, {}});
+  Resize();
+  LuaBehaviour::OnCreated();
+}
+
+void LuaUIParticle::OnEnabled() {
+  if (std::exchange(isFirst, false) || _isSortWhenEnable) SortOrderedRenderAgent::ReorderAll();
+  LuaBehaviour::OnEnabled();
+}
+
+void LuaUIParticle::OnFrame() {
+  if (!_timeScaleEnable) MakeUpForTimeScale();
+  if (!_isPlaying || !_endTime || *_endTime >= Clock::RealTime()) return;
+  Stop();
+  CallFunction(ParticleNames::Instance()._onplayend);
+}
+
+void LuaUIParticle::MakeUpForTimeScale() {
+  for (const auto& [particles, size] : particleSystemList) {
+    if (particles) particles->Advance(Clock::RealDelta() - Clock::Delta());
+  }
+}
+
+void LuaUIParticle::OnDestroyed() {
+  Stop();
+  particleSystemList.clear();
+  LuaBehaviour::OnDestroyed();
+}

@@ -1,0 +1,155 @@
+#include "platform/ui/canvas.h"
+#include "resource/pool/asset_status.h"
+#include "support/assets_test.h"
+#include "support/near.h"
+#include "support/sample_assets.h"
+#include "ui/atlas/game_atlas_utils.h"
+#include "ui/atlas/game_sprite_animation_utils.h"
+#include "ui/controls/image_wrapper.h"
+
+namespace {
+using namespace platform;
+using testing::HasSubstr;
+
+// Two atlases. The table tells where their sprites lie in frames of 40 x 20 pixels.
+class SpriteAnimations : public test::AssetsTest {
+ protected:
+  SpriteAnimations() {
+    Start({{"Table.u"}, {"Herbs.folder.u"}, {"Herbs.prefab.u"}, {"Mist.prefab.u"}},
+          {{GameAtlasUtils::Instance().ATLAS_JSON_PATH, {"Table.u"}},
+           {"Herbs.prefab", {"Herbs.folder.u", "Herbs.prefab.u"}},
+           {"Mist.prefab", {"Mist.prefab.u"}}});
+    PutText("Table.u", R"({
+      "Leaf": ["Herbs.prefab", "0", "0", "40", "20", "40", "20"],
+      "Root": ["Herbs.prefab", "10", "5", "20", "5", "40", "20"],
+      "Seed": ["Herbs.prefab", "0", "0", "40", "20", "40", "20"],
+      "Unpainted": ["Herbs.prefab", "0", "0", "40", "20", "40", "20"],
+      "Cloud": ["Mist.prefab", "0", "0", "40", "20", "40", "20"]})");
+    Put("Herbs.folder.u",
+        BundleWriter().Add("Leaf", "sprite", "{}").Add("Root", "sprite", "{}").Add("Seed", "sprite", "{}"));
+    Put("Herbs.prefab.u", BundleWriter().Add("Herbs", "template", R"({"components": [
+          {"type": "ImageWrapper", "fields": {"spriteKeyTemplate": "Herbs${0}.u", "color": [1, 0, 0, 0.5]}}]})"));
+    Put("Mist.prefab.u", BundleWriter().Add("Mist", "template", R"({"components": [
+          {"type": "ImageWrapper", "fields": {"spriteKeyTemplate": "Mist${0}.u"}}]})"));
+  }
+
+  Ref<SceneObject> Play(const std::vector<std::string>& names) const {
+    return GameSpriteAnimationUtils::AddAnimation(canvas->GetOwner(), names, 80, 40);
+  }
+  // Lets table and atlas come, one after the other.
+  static void Arrive() {
+    for (int frame = 0; frame < 10; ++frame) {
+      Settle();
+      Step();
+    }
+  }
+  // The sprite that one sees in the holder; empty if there is none.
+  static std::string ShownIn(const SceneObject& holder) {
+    const Ref<ImageWrapper> image = holder.GetInChildren<ImageWrapper>();
+    return image ? image->Image::GetSprite()->name : "";
+  }
+  static void StepUntil(const SceneObject& holder, std::string_view sprite) {
+    for (int frame = 0; frame < 10 && ShownIn(holder) != sprite; ++frame) Step();
+  }
+  static std::vector<std::string> WatchFrames(const SceneObject& holder, int count) {
+    std::vector<std::string> shown;
+    for (int frame = 0; frame < count; ++frame) {
+      Step();
+      shown.push_back(ShownIn(holder));
+    }
+    return shown;
+  }
+
+  const Ref<Canvas> canvas = SceneObject::Create("canvas")->Add<Canvas>();
+};
+
+TEST_F(SpriteAnimations, ShowOneSpriteInEachFrameOnceTheirAtlasIsThere) {
+  const Ref<SceneObject> holder = Play({"Leaf", "Root", "Seed", "Seed"});
+  EXPECT_EQ(ShownIn(*holder), "");
+  Arrive();
+  StepUntil(*holder, "Leaf");
+  EXPECT_THAT(WatchFrames(*holder, 5), testing::ElementsAre("Root", "Seed", "Seed", "Leaf", "Root"));
+
+  const Ref<ImageWrapper> image = holder->GetInChildren<ImageWrapper>();
+  const Vector3 corner = canvas->GetTransform().GetWorldPlacement().position;  // the pivot of the parent
+  EXPECT_THAT(image->GetUiRect().GetWorldCorners()[0], test::IsNear(corner + Vector3{20, -20, 0}));
+  EXPECT_THAT(image->GetUiRect().GetWorldCorners()[2], test::IsNear(corner + Vector3{60, -10, 0}));
+  EXPECT_EQ(image->GetColor(), Color(1, 0, 0, 1));
+  EXPECT_FALSE(image->takesHits);
+
+  GameSpriteAnimationUtils::SetSpritePlayerAnimation(*holder, false);
+  EXPECT_THAT(WatchFrames(*holder, 2), testing::Each("Root"));
+  GameSpriteAnimationUtils::SetSpritePlayerAnimation(*holder, true);
+  EXPECT_THAT(WatchFrames(*holder, 1), testing::Each("Seed"));
+}
+
+TEST_F(SpriteAnimations, ThatArePausedWhileTheyWaitShowTheirFirstSprite) {
+  const Ref<SceneObject> holder = Play({"Leaf", "Root"});
+  GameSpriteAnimationUtils::SetSpritePlayerAnimation(*holder, false);
+  Arrive();
+  EXPECT_THAT(WatchFrames(*holder, 2), testing::Each("Leaf"));
+}
+
+TEST_F(SpriteAnimations, LeaveOutWhatIsNoSpriteOfTheirAtlasAndSaySoOnce) {
+  const Ref<SceneObject> holder = Play({"Leaf", "Tree", "Tree", "Cloud", "Unpainted"});
+  Arrive();
+  EXPECT_THAT(WatchFrames(*holder, 3), testing::Each("Leaf"));
+  EXPECT_THAT(TakeLog(),
+              testing::UnorderedElementsAre(HasSubstr("Key [Tree] not found in atlas JSON Atlas/atlas.json"),
+                                            HasSubstr("Sprite [Cloud] lies in Mist.prefab"),
+                                            HasSubstr("Herbs$Unpainted.u")));
+
+  const Ref<SceneObject> unknown = Play({"Tree", "Leaf"}), unpainted = Play({"Unpainted"});
+  Arrive();
+  EXPECT_THAT(TakeLog(), test::Lines("Key [Tree]"));
+  EXPECT_EQ(ShownIn(*unknown) + ShownIn(*unpainted), "");
+}
+
+TEST_F(SpriteAnimations, NeedANameToBegin) {
+  EXPECT_THAT([&] { Play({}); }, test::Raises("an animation needs a sprite"));
+  EXPECT_FALSE(Play({"", "Leaf"}));
+  EXPECT_EQ(canvas->GetOwner().GetChildCount(), 0);
+}
+
+// At any moment of the way from the call to the first sprite.
+TEST_F(SpriteAnimations, ThatEndEarlyLeaveNothing) {
+  for (int frames = 0; frames < 10; ++frames) {
+    const Ref<SceneObject> holder = Play({"Leaf"});
+    for (int frame = 0; frame < frames; ++frame) {
+      Settle();
+      Step();
+    }
+    Destroy(holder);
+    Arrive();
+    EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), testing::IsEmpty()) << frames;
+  }
+}
+
+TEST_F(SpriteAnimations, LoseOnlyTheSpritesWhoseRowsAreDamaged) {
+  PutText("Table.u",
+          R"({"Short": ["Herbs.prefab", "0"], "Flat": ["Herbs.prefab", "0", "0", "1", "1", "1", "0"],
+                         "Leaf": ["Herbs.prefab", "0", "0", "40", "20", "40", "20"]})");
+  const Ref<SceneObject> holder = Play({"Leaf", "Short"});
+  Arrive();
+  EXPECT_EQ(ShownIn(*holder), "Leaf");
+  EXPECT_THAT(TakeLog(), test::Lines("Atlas/atlas.json, sprite Short: it has 2 texts",
+                                     "Atlas/atlas.json, sprite Flat: its frame has no size", "Key [Short]"));
+}
+
+TEST_F(SpriteAnimations, KeepTheFirstKeyOfASprite) {
+  EXPECT_EQ(GameAtlasUtils::GetSpriteKeyByName("Leaf", "A/{0}"), "A/Leaf");
+  EXPECT_EQ(GameAtlasUtils::GetSpriteKeyByName("Leaf", "B/{0}"), "A/Leaf");
+}
+
+TEST_F(SpriteAnimations, TurnTheCoinOfTheSample) {
+  test::StartSampleAssets();
+  const Ref<SceneObject> coin =
+      Play({"Coin1", "Coin2", "Coin3", "Coin4", "Coin5", "Coin6", "Coin7", "Coin8"});
+  Arrive();
+  StepUntil(*coin, "Coin1");
+  const UiRect& face = coin->GetInChildren<ImageWrapper>()->GetUiRect();
+  const float width = face.GetRect().width;
+  StepUntil(*coin, "Coin5");
+  EXPECT_LT(face.GetRect().width, width / 2);
+}
+}  // namespace
