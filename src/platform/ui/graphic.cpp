@@ -60,6 +60,11 @@ void Graphic::OnEnabled() {
   OnCanvasChanged();
 }
 
+void Graphic::OnDisabled() {
+  JoinCanvas();
+  Layout::Mark(GetOwner());
+}
+
 void Graphic::OnCanvasChanged() {
   JoinCanvas();
   SetAllDirty();

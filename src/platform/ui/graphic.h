@@ -66,7 +66,7 @@ class Graphic : public Component {
 
   // A class that overrides these calls them, too.
   void OnEnabled() override;
-  void OnDisabled() override { JoinCanvas(); }
+  void OnDisabled() override;
   void OnParentChanged() override { OnCanvasChanged(); }
   void OnResized() override { SetVerticesDirty(); }
   void OnCanvasChanged() override;

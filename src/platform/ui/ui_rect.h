@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <optional>
 
 #include "platform/math/ray.h"
@@ -71,5 +72,7 @@ class UiRect final : public Placer {
   Vector2 origin;                    // of the anchored position, in the parent's space
   Vector2 written;                   // the anchored position, until somebody else moves the transform
   Ref<LayoutController> controller;  // that runs on the object
+  uint64_t lastRebuild = 0;          // of the layout that it is the top of, in the count of all rebuilds
+  bool isDue = false;                // that layout waits for its next one
 };
 }  // namespace platform

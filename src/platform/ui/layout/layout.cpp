@@ -27,8 +27,9 @@ void Layout::Mark(const SceneObject& object) {
   if (!rect) return;
   const UiRect* const outer = rect->controller ? nullptr : FindOuter(object);
   if (!rect->controller && !(outer && outer->controller)) return;
-  std::vector<Ref<UiRect>>& marked = Instance().marked;
-  if (marked.empty() || marked.back() != *rect) marked.emplace_back(rect);
+  Layout& self = Instance();
+  const Change change{*rect, self.rebuilds};
+  if (self.marked.empty() || self.marked.back() != change) self.marked.push_back(change);
 }
 
 void Layout::Rebuild(const SceneObject& object) {
@@ -36,8 +37,6 @@ void Layout::Rebuild(const SceneObject& object) {
   UiRect* const top = rect ? FindTop(*rect) : nullptr;
   Layout& self = Instance();
   if (!top || top == self.current.Get()) return;
-  std::erase_if(self.marked, [top](Ref<UiRect> other) { return !other || FindTop(*other) == top; });
-
   const bool wasRunning = std::exchange(self.isRunning, true);
   {
     const Placer::Batch batch;
@@ -94,9 +93,7 @@ void Layout::Run() {
   TellPhase(LayoutPhase::Before);
   {
     const Placer::Batch batch;
-    for (const Ref<UiRect>& rect : marked) {
-      if (rect) AddDue(*rect);
-    }
+    for (const Change& change : marked) AddDue(change);
     marked.clear();
     RebuildDue();
   }
@@ -116,7 +113,7 @@ void Layout::NoteResize(UiRect& rect) {
   const bool isMember = outer && outer->controller;
   if (!isMember && !rect.controller) return;
   if (Layout& self = Instance(); self.current) {
-    if (rect.controller) self.AddDue(rect);
+    if (rect.controller) self.AddDue({rect, self.rebuilds});
     return;
   }
   if (rect.controller) Mark(rect.GetOwner());
@@ -134,13 +131,12 @@ UiRect* Layout::FindTop(UiRect& rect) {
   return top;
 }
 
-void Layout::AddDue(UiRect& rect) {
-  UiRect* const top = FindTop(rect);
-  if (!top || top == current.Get()) return;
+void Layout::AddDue(const Change& change) {
+  UiRect* const top = change.rect ? FindTop(*change.rect) : nullptr;
+  if (!top || top == current.Get() || top->lastRebuild > change.rebuildsBefore) return;
+  if (std::exchange(top->isDue, true)) return;
   const int depth = GetDepth(top->GetOwner());
-  const auto [begin, end] = std::ranges::equal_range(due, depth, std::greater(), &Due::depth);
-  const bool isKnown = std::any_of(begin, end, [top](const Due& other) { return other.top == *top; });
-  if (!isKnown) due.insert(end, {depth, *top});
+  due.insert(std::ranges::upper_bound(due, depth, std::greater(), &Due::depth), {depth, *top});
 }
 
 // Each once, since a layout can only resize what lies below it.
@@ -148,12 +144,14 @@ void Layout::RebuildDue() {
   while (!due.empty()) {
     const Ref<UiRect> top = due.back().top;
     due.pop_back();
-    if (top) RebuildNow(*top);
+    if (top && top->isDue) RebuildNow(*top);
   }
 }
 
 void Layout::RebuildNow(UiRect& top) {
   const Ref<UiRect> outer = std::exchange(current, top);
+  top.isDue = false;
+  top.lastRebuild = ++rebuilds;
   for (const LayoutAxis axis : {LayoutAxis::Horizontal, LayoutAxis::Vertical}) {
     Measure(top, axis);
     LayOutInside(top, axis);

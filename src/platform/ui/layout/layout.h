@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "platform/core/singleton.h"
@@ -39,6 +40,12 @@ class Layout {
   friend class LayoutElement;
   friend class UiRect;
 
+  // Settled once the layout of the rectangle has been rebuilt after it.
+  struct Change {
+    Ref<UiRect> rect;
+    uint64_t rebuildsBefore;
+    bool operator==(const Change&) const = default;
+  };
   // The top of a layout that is to be rebuilt.
   struct Due {
     int depth;
@@ -52,14 +59,15 @@ class Layout {
   static void NoteResize(UiRect& rect);
 
   static UiRect* FindTop(UiRect& rect);
-  void AddDue(UiRect& rect);
+  void AddDue(const Change& change);
   void RebuildDue();
   void RebuildNow(UiRect& top);
   void TellPhase(LayoutPhase phase) const;
 
-  std::vector<Ref<UiRect>> marked;
-  std::vector<Due> due;  // the uppermost last
-  Ref<UiRect> current;   // the top of the layout that is being rebuilt. No hook runs meanwhile
+  std::vector<Change> marked;
+  uint64_t rebuilds = 0;  // so far, of all layouts
+  std::vector<Due> due;   // the uppermost last
+  Ref<UiRect> current;    // the top of the layout that is being rebuilt. No hook runs meanwhile
   bool isRunning = false;
   std::vector<Ref<LayoutController>> awaiting;  // the phases of the next cycle
   std::vector<Ref<LayoutController>> called;    // in this one

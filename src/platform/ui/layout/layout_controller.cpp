@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/ui/handlers.h"
 #include "platform/ui/layout/layout.h"
 #include "platform/ui/ui_rect.h"
 
@@ -18,7 +19,11 @@ void LayoutController::OnEnabled() {
 
 void LayoutController::OnDisabled() {
   UiRect* const rect = UiRect::On(GetOwner());
-  if (rect && rect->controller == this) rect->controller = nullptr;
+  if (rect && rect->controller == this) {
+    rect->controller = nullptr;
+    Handlers::Visit<LayoutController>(GetOwner(),
+                                      [rect](LayoutController& other) { rect->controller = other; });
+  }
   Layout::Mark(GetOwner());
 }
 }  // namespace platform

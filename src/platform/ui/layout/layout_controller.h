@@ -7,8 +7,8 @@ namespace platform {
 // The moments of a canvas cycle of which a layout controller can hear.
 enum class LayoutPhase { Before, After };
 
-// The base of what places others by the rectangle of its object. Of several on an object only the last that
-// began to run counts.
+// The base of what places others by the rectangle of its object. Of several that run on an object only the
+// last counts.
 class LayoutController : public Component {
  public:
   // Sets the places and sizes of others along one axis: first the widths of a whole layout, then its heights.

@@ -212,6 +212,11 @@ TEST_F(Layouts, RebuildOnceWhatAChangeBearsOn) {
       {"rest", [] {}, "", "0 0 5 12, 0 12 50 20, 0 32 60 30, 50 50 100 100"},
       {"two texts", [&] { write("row/word", "aa"), write("row/word", "a\nb"); }, "column row grid ",
        "0 0 5 24, 0 24 50 20, 0 44 60 30, 50 50 100 100"},
+      {"a text after a rebuild",
+       [&] { write("row/word", "aaa"), Layout::Rebuild(*opened), write("row/word", "a\nb"); },
+       "column column row row grid grid ", "0 0 5 24, 0 24 50 20, 0 44 60 30, 50 50 100 100"},
+      {"no text", [&] { find("row/word").Get<Label>()->SetEnabled(false); }, "column row grid ",
+       "0 0 5 24, 0 24 50 20, 0 44 60 30, 50 50 100 100"},
       {"a text in a cell", [&] { write("grid/cell/price", "10"); }, "cell ",
        "0 0 5 24, 0 24 50 20, 0 44 60 30, 50 50 100 100"},
       {"a text in a window", [&] { write("window/list/entry", "bb"); }, "list ",
@@ -268,6 +273,10 @@ TEST_F(Layouts, RebuildOnceWhatAChangeBearsOn) {
          opened->Get<VerticalGroup>()->SetEnabled(false);
        },
        "column grid ", "0 0 5 24, 0 0 30 30, 30 0 50 20"},
+      {"two groups, which both measure", [&] { opened->Get<VerticalGroup>()->SetEnabled(true); },
+       "column grid grid ", "0 0 5 24, 0 0 30 30, 0 30 50 20"},
+      {"one of them", [&] { opened->Get<VerticalGroup>()->SetEnabled(false); }, "column grid ",
+       "0 0 5 24, 0 0 30 30, 30 0 50 20"},
       {"no group", [&] { opened->Get<HorizontalGroup>()->SetEnabled(false); }, "",
        "0 0 5 24, 0 0 30 30, 30 0 50 20"},
   };
@@ -407,19 +416,19 @@ TEST_F(Layouts, ObeyScripts) {
   Open(R"({"components": [{"type": "UiRect"}, {"type": "VerticalGroup"}], "children": [
       {"name": "entry", "components": [{"type": "LayoutElement", "fields": {"preferredSize": [10, 10]}}]}]})")
       ->SetName("list");
-  Expect({{R"(list = SceneObject.Find("list"); entry = list:FindChild("entry").transform
-              group = list:Get("VerticalGroup"); element = entry.owner:Get("LayoutElement")
-              Layout.Rebuild(list); return entry.anchoredPosition.x, entry.anchoredPosition.y)",
-           "5 -5"},
-          {R"(group.padding = {x = 1, y = 2, z = 3, w = 4}; group.childAlignment = Alignment.TopRight
-              element.preferredSize = {x = 20, y = -1}; element.minimumSize = {x = -1, y = 30}
-              Layout.Rebuild(entry.owner); return entry.anchoredPosition.x, entry.anchoredPosition.y)",
-           "87 -19"},
-          {
-              R"(element.ignoresLayout = true; element.priority = 2; group.spacing = 3; Layout.Mark(list)
-              return element.ignoresLayout, element.priority, group.spacing, Layout.IsRunning())",
-              "true 2 3 false"}}  // namespace
-  );
-}  // namespace platform
+  Expect({
+      {R"(list = SceneObject.Find("list"); entry = list:FindChild("entry").transform
+          group = list:Get("VerticalGroup"); element = entry.owner:Get("LayoutElement")
+          Layout.Rebuild(list); return entry.anchoredPosition.x, entry.anchoredPosition.y)",
+       "5 -5"},
+      {R"(group.padding = {x = 1, y = 2, z = 3, w = 4}; group.childAlignment = Alignment.TopRight
+          element.preferredSize = {x = 20, y = -1}; element.minimumSize = {x = -1, y = 30}
+          Layout.Rebuild(entry.owner); return entry.anchoredPosition.x, entry.anchoredPosition.y)",
+       "87 -19"},
+      {R"(element.ignoresLayout = true; element.priority = 2; group.spacing = 3; Layout.Mark(list)
+          return element.ignoresLayout, element.priority, group.spacing, Layout.IsRunning())",
+       "true 2 3 false"},
+  });
+}
 }  // namespace
 }  // namespace platform
