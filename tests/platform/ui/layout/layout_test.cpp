@@ -101,7 +101,8 @@ TEST_F(Layouts, PlaceTheirMembers) {
        "0 0 110 120, 110 0 90 100"},
       {"less than their minimum",
        R"("HorizontalGroup", "fields": {"childAlignment": "TopRight", "spacing": 2})",
-       {Element(R"("minimumSize": [150, 10])"), Element(R"("minimumSize": [150, 10])")},
+       {Element(R"("minimumSize": [150, 10], "preferredSize": [170, 10])"),
+        Element(R"("minimumSize": [150, 10])")},
        "-102 0 150 10, 50 0 150 10"},
       {"graphics",
        R"("VerticalGroup")",
@@ -246,6 +247,16 @@ TEST_F(Layouts, RebuildOnceWhatAChangeBearsOn) {
        "0 0 5 24, 0 0 50 20, 0 20 70 40, 95 95 10 10"},
       {"a second cell", [&] { UiRect::Of(*SceneObject::Create("new", find("grid"))); }, "column grid ",
        "0 0 5 24, 0 0 100 20, 0 20 70 40, 95 95 10 10"},
+      {"less room",
+       [&] {
+         UiRect::On(*opened)->SetSize({80, 200});
+       },
+       "column grid ", "0 0 5 24, 0 0 80 40, 0 40 70 40, 35 95 10 10"},
+      {"more room",
+       [&] {
+         UiRect::On(*opened)->SetSize({200, 200});
+       },
+       "column grid ", "0 0 5 24, 0 0 100 20, 0 20 70 40, 95 95 10 10"},
       {"one that is gone", [&] { Destroy(find("grid/cell")); }, "column grid ",
        "0 0 5 24, 0 0 50 20, 0 20 70 40, 95 95 10 10"},
       {"another order", [&] { find("grid").SetParent(opened, Keep::World); }, "column grid ",
