@@ -81,6 +81,19 @@ TEST_F(SpriteAnimations, ShowOneSpriteInEachFrameOnceTheirAtlasIsThere) {
   EXPECT_THAT(WatchFrames(*holder, 2), testing::Each("Root"));
   GameSpriteAnimationUtils::SetSpritePlayerAnimation(*holder, true);
   EXPECT_THAT(WatchFrames(*holder, 1), testing::Each("Seed"));
+
+  Destroy(image->GetOwner());
+  Step();
+  EXPECT_THAT(TakeLog(), testing::IsEmpty());
+}
+
+TEST_F(SpriteAnimations, ShareATableThatIsReadOnce) {
+  Play({"Leaf"});
+  Arrive();
+  const auto* leaf = GameAtlasUtils::GetSpriteParams("Leaf");
+  Play({"Leaf"});
+  Arrive();
+  EXPECT_EQ(GameAtlasUtils::GetSpriteParams("Leaf"), leaf);
 }
 
 TEST_F(SpriteAnimations, ThatArePausedWhileTheyWaitShowTheirFirstSprite) {
