@@ -39,7 +39,6 @@ void ItemMaker::Release(LuaUIListItem& item) {
 
   constexpr Vector3 OutOfSight{1001, 1001, 0};
   item.IsSelected = false;
-  item.IsDataDirty = false;
   object.GetTransform().SetLocalPosition(OutOfSight);
   object.GetTransform().SetLocalScale({0, 0, 0});
   object.SetName(std::to_string(object.GetInstanceId()));

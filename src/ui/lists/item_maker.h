@@ -10,7 +10,8 @@ namespace ui {
 class ItemMaker {
  public:
   // The one that has waited longest, or else a new one below `parent`: an inactive copy of the template, with
-  // a table of that class. Raises, and leaves nothing behind, if the scripts have no such table.
+  // a table of that class. Null if that has destroyed it at once. Raises, and leaves nothing behind, if the
+  // scripts have no such table.
   platform::Ref<LuaUIListItem> Make(const platform::SceneObject& itemTemplate, platform::SceneObject& parent,
                                     std::string_view luaClassName);
   // What waits stays active, so its table hears nothing of this.

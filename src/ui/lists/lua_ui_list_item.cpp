@@ -48,7 +48,6 @@ void LuaUIListItem::OnCreated() {
 
 void LuaUIListItem::OnEnabled() {
   LuaUIComponent::OnEnabled();
-  if (!IsRunning()) return;  // its script has switched it off
   Show();
   if (animType != ListItemAnimType::None) PlayAnimation();
 }

@@ -25,6 +25,7 @@ struct ListMoments : ui::ListTest {
     list->UseObjectPool(reuses);
     list->SetLength(4, 0);
     list->SetLength(2, 0);
+    list->SetSelectedIndex(reuses ? -1 : 1);
     Run("answers = {}");
     if (moment == std::string_view("a layout")) {
       Run(fmt::format("meetLayout = function() local self, object = list, list.owner {} end", deed.script));
@@ -65,7 +66,7 @@ struct ListMoments : ui::ListTest {
       if (item->IsSelected) chosen = item->Index;
       if (!item->IsVisible()) continue;
       EXPECT_EQ(item->GetOwner().GetName(), fmt::format("item_{}", place));
-      EXPECT_EQ(item->GetRect()->GetAnchoredPosition(), (Vector2{0, place * -50.0f}));
+      EXPECT_EQ(item->GetTransform().GetLocalPosition(), (Vector3{0, place * -50.0f, 0}));
       ++place;
     }
     EXPECT_EQ(list.GetSelectedIndex(), chosen);
@@ -92,15 +93,15 @@ TEST_F(ListMoments, LeaveAListWholeWhateverAScriptDoes) {
   for (const char* moment : {"__init__", "Awake", "OnEnable", "__belonglist__", "__refresh__",
                              "OnAllItemCreated", "OnItemClicked", "a layout"}) {
     for (const Deed& deed : Deeds) {
-      for (const bool reuses : {false, true}) {
-        for (const int32_t countPerFrame : {0, 2}) {
-          SCOPED_TRACE(fmt::format("{}: {}{}{}", moment, deed.script, reuses ? ", with a pool" : "",
-                                   countPerFrame > 0 ? ", over frames" : ""));
-          Play(moment, deed, reuses, countPerFrame);
-          const bool fails = std::string_view(deed.script).starts_with("error");
-          EXPECT_THAT(TakeLog(), testing::SizeIs(fails ? 1 : 0));
-          if (HasFailure()) return;
-        }
+      for (const int way : {0, 1, 2, 3}) {
+        const bool reuses = way % 2 == 1;
+        const int32_t countPerFrame = way / 2 * 2;
+        SCOPED_TRACE(fmt::format("{}: {}, {} for each frame{}", moment, deed.script, countPerFrame,
+                                 reuses ? ", with a pool" : ""));
+        Play(moment, deed, reuses, countPerFrame);
+        const bool fails = std::string_view(deed.script).starts_with("error");
+        EXPECT_THAT(TakeLog(), testing::SizeIs(fails ? 1 : 0));
+        if (HasFailure()) return;
       }
     }
   }

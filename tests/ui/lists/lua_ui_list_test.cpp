@@ -55,6 +55,7 @@ TEST_F(LuaUILists, AreFilledOverFramesWhileTheyAreOnShow) {
     return counts;
   };
   list.SetLength(6, 3);
+  EXPECT_EQ(HeightOf(list), 50);  // it grows with the first entry of each frame
   EXPECT_THAT(countOverFrames(), ElementsAre(3, 6, 6));
   EXPECT_THAT(Rows(list), SizeIs(6));
   EXPECT_EQ(HeightOf(list), 300);
@@ -72,6 +73,9 @@ TEST_F(LuaUILists, AreFilledOverFramesWhileTheyAreOnShow) {
 
 TEST_F(LuaUILists, AskForDataOnlyInView) {
   Run("heard.OnVisibleChanged = true");
+  list.AddItem(true);
+  Step();
+  EXPECT_THAT(TakeCalls(), ElementsAre("Row 0:__refresh__()"));
   list.SetLength(9, 0);
   TakeCalls();
   Step();
@@ -96,6 +100,10 @@ TEST_F(LuaUILists, AskForDataOnlyInView) {
   };
   EXPECT_EQ(widthOfContent(1), 1);
   EXPECT_EQ(widthOfContent(2), 0);
+  UiRect::On(list.GetOwner())->SetAnchoredPosition({-300, 75});
+  Step();
+  EXPECT_EQ(widthOfContent(1), 0);
+  TakeCalls();
 
   list.RefreshAllItemData();
   EXPECT_THAT(TakeCalls(), SizeIs(9));
@@ -136,6 +144,30 @@ TEST_F(LuaUILists, SelectWhatIsClicked) {
   EXPECT_EQ(list.GetSelectedIndex(), -1);
 }
 
+TEST_F(LuaUILists, EndAClickWithItsEntry) {
+  list.UseObjectPool(true);
+  list.SetLength(3, 0);
+  Run("list.onItemClicked:AddListener(function() list:RemoveItemAt(1) end)");
+  TakeCalls();
+  TapRow(list, 1);
+  EXPECT_THAT(TakeCalls(), testing::Not(testing::Contains(HasSubstr("OnItemClicked"))));
+  EXPECT_EQ(list.GetSelectedIndex(), -1);
+}
+
+// Their tables are there before they are on show.
+TEST_F(LuaUILists, CanBeFilledAsSoonAsTheirPanelIsShown) {
+  window.SetActive(false);
+  const LuaUIList& hidden = AddList();
+  Answer("Awake", "self:SetLength(3, 0)");
+  window.SetActive(true);
+  EXPECT_THAT(Rows(hidden), ElementsAre("item_0 0", "item_1 -50", "item_2 -100"));
+
+  window.SetActive(false);
+  Run("list:SetLength(5, 0) list.SelectedIndex = 4");
+  window.SetActive(true);
+  EXPECT_TRUE(hidden.GetItems()[4]->GetOwner().FindChild("Selected")->IsActive());
+}
+
 TEST_F(LuaUILists, ReuseEntriesWithTheirTables) {
   Run("heard.__init__ = true");
   list.UseObjectPool(true);
@@ -155,6 +187,10 @@ TEST_F(LuaUILists, ReuseEntriesWithTheirTables) {
   EXPECT_THAT(Rows(list), ElementsAre("item_0 0", "item_1 -50", "item_2 -100", "item_3 -150", "item_4 -200"));
   EXPECT_THAT(TakeCalls(), testing::Contains(HasSubstr("__init__")).Times(2));
 
+  const Ref<SceneObject> last = list.GetItems()[4]->GetOwner();
+  list.RemoveAll();
+  Destroy(last);
+  EXPECT_TRUE(list.AddItem(true));
   list.RemoveAll();
   list.ClearObjectPool();
   EXPECT_EQ(list.GetOwner().GetChildCount(), 1);
@@ -172,9 +208,10 @@ TEST_F(LuaUILists, LetTheirEntriesMoveIn) {
   window.SetActive(true);
   EXPECT_LT(placeOfPart(1), placeOfPart(0) - 99);
   TakeCalls();
+  Step(0.31);
+  EXPECT_EQ(placeOfPart(0), 0);
+  EXPECT_LT(placeOfPart(1), 0);
   Step(1);
-  Step(1);
-  EXPECT_EQ(placeOfPart(1), 0);
   EXPECT_THAT(TakeCalls(), testing::IsSupersetOf({"Row 0:__animfinished__()", "Row 1:__animfinished__()"}));
 
   Destroy(list.TemplateGo()->FindChild("item_root"));
