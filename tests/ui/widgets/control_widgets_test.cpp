@@ -131,6 +131,7 @@ TEST_F(ControlWidgets, OutliveTheirScripts) {
   Tap(part);
   EXPECT_FALSE(part.Get<ToggleWrapper>()->IsOn());
 }
+
 TEST_F(ControlWidgets, TellWhichLinkOfATextWasClicked) {
   SceneObject& part = Cover("rules", panel);
   const Ref<TextMeshWrapper> text = part.Add<TextMeshWrapper>();
