@@ -155,6 +155,9 @@ TEST_F(ControlWidgets, TellWhichLinkOfATextWasClicked) {
   canvas->GetTransform().SetPosition({50, 20, 900});
   tapLetters("before the camera of the interface");
 
+  Run(links, "widget:OnPointerDown({}) widget:OnPointerClick({position = {x = 3, y = 4}})");
+  EXPECT_THAT(TakeCalls(), ElementsAre("(3, 4)"));
+
   panel.Add<ScrollRect>();
   Press(part, {0.375f, 0.8f});
   MoveTo(part, {0.375f, 0.7f});
