@@ -19,6 +19,7 @@ struct ParticleNames : foundation::Names<ParticleNames> {
 void LuaUIParticle::Play(bool isLoop, bool reset) {
   if (_isPlaying && !reset) return;
   Stop();
+  if (!IsAlive()) return;  // the script has destroyed it as it heard "OnDisable"
   _isPlaying = true;
   _endTime = isLoop ? std::nullopt : std::optional(Clock::RealTime() + double{_lifeTime});
   SetVisible(true);

@@ -163,9 +163,9 @@ TEST_F(LuaUIParticles, EndOnceThoughTheScriptInterferes) {
   };
   for (const auto& [method, deed, playsOn, hearsOfTheEnd] : Cases) {
     SCOPED_TRACE(fmt::format("{}: {}", method, deed));
-    SceneObject& other = *SceneObject::Create("other", panel);
-    other.SetActive(false);
-    const Ref<LuaUIParticle> played = AddWidget<LuaUIParticle>(other, "LuaUIParticle", "Other");
+    const Ref<SceneObject> other = SceneObject::Create("other", panel);
+    other->SetActive(false);
+    const Ref<LuaUIParticle> played = AddWidget<LuaUIParticle>(*other, "LuaUIParticle", "Other");
     LuaDriver::Instance()->GetState().Globals().Set("effect", played);
     Run(
         fmt::format("local table, done = effect.luaTable local usual = table.{0} function table.{0}(...) "
@@ -174,9 +174,14 @@ TEST_F(LuaUIParticles, EndOnceThoughTheScriptInterferes) {
     played->Play();
     Step(FrameSeconds, 3);
     EXPECT_EQ(played && played->IsVisible(), playsOn);
-    DestroyNow(Ref(other));
+    DestroyNow(other);
     EXPECT_EQ(TakeCalls().size(), hearsOfTheEnd ? 2 : 1) << "with the end of its life";
   }
+}
+
+TEST_F(LuaUIParticles, StayHiddenIfTheScriptDestroysThemAsTheyStart) {
+  Run("function effect.luaTable.OnDisable() effect:DestroyNow() end effect:Play(true)");
+  EXPECT_FALSE(object.IsActive());
 }
 
 TEST_F(LuaUIParticles, OutliveTheirScripts) {
