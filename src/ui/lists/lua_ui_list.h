@@ -37,7 +37,7 @@ class LuaUIList : public LuaUIComponent {
 
   // Gives whether the entry has been in use before.
   bool AddItem(bool layoutImmediately) { return AddItemAt(GetCount(), layoutImmediately); }
-  virtual bool AddItemAt(int32_t index, bool layoutImmediately);
+  bool AddItemAt(int32_t index, bool layoutImmediately);
   void RemoveItemAt(int32_t index) { RemoveItemRange(index, 1); }
   void RemoveItemRange(int32_t start, int32_t count);
   // Also ends the making of more.
@@ -84,6 +84,9 @@ class LuaUIList : public LuaUIComponent {
   virtual void InitItemTemplate();
   virtual platform::Ref<LuaUIListItem> CreateItemEx();
   virtual void ReleaseItemEx(LuaUIListItem& item) { maker.Release(item); }
+  virtual platform::Ref<ListItemRenderingAgent> GetOrAddAgent(LuaUIListItem& item);
+  // Gives the entry its index, and a name after that.
+  virtual void Number(LuaUIListItem& item, int32_t index);
 
   virtual void UpdateItemListLayout();
   // Places one entry while others are still to come. The content follows the first of each frame.
@@ -91,19 +94,31 @@ class LuaUIList : public LuaUIComponent {
   // The cell of the first entry.
   virtual int32_t OffsetItemCount() const { return 0; }
 
+  // Ends a run that has yet to make entries, and puts those into place that are there. Gives the run of the
+  // caller.
+  ui::ItemRun StopCreateItem();
+  // Has all entries refresh, and tells the list's table that they are there.
+  void FinishLength(ui::ItemRun run);
+  // For an entry that is no longer among `items`.
+  void Dismiss(platform::Ref<LuaUIListItem> item);
+  void DropDestroyed();
+  // Puts the entry's upper left corner so far to the right of that of the content, and below it. Gives the
+  // size of a content that ends with this entry.
+  platform::Vector2 Put(LuaUIListItem& item, int32_t index, platform::Vector2 place);
+
+  ui::ItemMaker maker;
+  platform::Ref<platform::UiRect> content;  // null until the list is on show
+  platform::Ref<platform::SceneObject> itemTemplate;
+  std::vector<platform::Ref<LuaUIListItem>> items;
+
  private:
   void SetUp();
 
   platform::Routine<> CreateItem(ui::ItemRun run);
   bool MakeItem(ui::ItemRun run);
-  void FinishLength(ui::ItemRun run);
-  void StopCreateItem();
+  void Introduce(platform::Ref<LuaUIListItem> item, int32_t index);
   void Take(LuaUIListItem& item, int32_t index);
-  void DropDestroyed();
   platform::Ref<LuaUIListItem> ItemAt(int32_t index) const;
-
-  // Gives the size of a content that ends with this entry.
-  platform::Vector2 PutIntoCell(LuaUIListItem& item, int32_t cell) const;
   platform::Vector2 GetBottom() const;
 
   void OnItemClicked(platform::Ref<LuaUIListItem> item, int32_t index);
@@ -111,10 +126,7 @@ class LuaUIList : public LuaUIComponent {
   bool Has(platform::Ref<LuaUIListItem> item) const;
 
   ui::ListCells cells;
-  ui::ItemMaker maker;
-  platform::Ref<platform::UiRect> content, window;
-  platform::Ref<platform::SceneObject> itemTemplate;
-  std::vector<platform::Ref<LuaUIListItem>> items;
+  platform::Ref<platform::UiRect> window;
   platform::Ref<LuaUIListItem> selected;
   ListItemAnimType animationOfNew = ListItemAnimType::None;
 

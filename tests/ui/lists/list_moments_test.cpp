@@ -23,6 +23,7 @@ struct ListMoments : ui::ListTest {
   void Play(const char* moment, const Deed& deed, bool reuses, int32_t countPerFrame) {
     const Ref<LuaUIList> list = AddList();
     list->UseObjectPool(reuses);
+    list->SetItemAnimType(ListItemAnimType::DownToUp);
     list->SetLength(4, 0);
     list->SetLength(2, 0);
     list->SetSelectedIndex(reuses ? -1 : 1);

@@ -152,6 +152,19 @@ TEST_F(LuaUILists, EndAClickWithItsEntry) {
   TapRow(list, 1);
   EXPECT_THAT(TakeCalls(), testing::Not(testing::Contains(HasSubstr("OnItemClicked"))));
   EXPECT_EQ(list.GetSelectedIndex(), -1);
+
+  list.SetSelectedIndex(1);
+  TapRow(list, 0);  // the former choice leaves, which is no reason to refuse the new one
+  EXPECT_EQ(list.GetSelectedIndex(), 0);
+}
+
+TEST_F(LuaUILists, HearOfAClickAfterTheEntry) {
+  Answer("__belonglist__", "self.onClick:AddListener(function() Record('the entry') end)");
+  list.AddItem(true);
+  Step();
+  TakeCalls();
+  TapRow(list, 0);
+  EXPECT_THAT(TakeCalls(), ElementsAre("the entry()", HasSubstr("OnItemClicked")));
 }
 
 // Their tables are there before they are on show.
