@@ -34,6 +34,7 @@ struct ListMoments : ui::ListTest {
       Answer(moment, deed.script);
     }
     list->SetLength(5, countPerFrame);
+    if (list && reuses) list->RefreshAllItemData();
     for (int i = 0; i < 6; ++i) Step();
     if (list && list->GetCount() > 1 && list->GetItems()[1]) Tap(list->GetItems()[1]->GetOwner());
     for (int i = 0; i < 6; ++i) Step();
