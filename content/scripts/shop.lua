@@ -5,18 +5,16 @@ require "components.ShopPanel"
 
 local Shop = {}
 
-local withPanel = UiRoot.Panel("GUI/cn/Panel_Shop/Panel_Shop.prefab", "LayerUIMain")
+local withPanel = UiRoot.Panel("GUI/cn/Panel_Shop/Panel_Shop.prefab", "LayerUIMain", function(panel)
+  LuaFacade.AddLuaUIComponent(panel, "LuaUIPanel", "ShopPanel")
+end)
 
-function Shop.Open()
-  withPanel(function(panel)
-    if panel:Get("LuaUIPanel") then return LuaFacade.SetCanvasesState(panel, true) end
-    LuaFacade.AddLuaUIComponent(panel, "LuaUIPanel", "ShopPanel")
-  end)
+-- A closed panel keeps all that the player has entered.
+local function show(isOpen)
+  withPanel(function(panel) LuaFacade.SetCanvasesState(panel, isOpen) end)
 end
 
--- It keeps all that the player has entered.
-function Shop.Close()
-  withPanel(function(panel) LuaFacade.SetCanvasesState(panel, false) end)
-end
+function Shop.Open() show(true) end
+function Shop.Close() show(false) end
 
 return Shop

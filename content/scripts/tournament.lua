@@ -1,6 +1,7 @@
 -- The entry form of a tournament: a panel with one control of each kind. ./run panel fills it in.
 
 local UiRoot = require "ui_root"
+local Widget = require "components.Widget"
 
 local Tournament = {}
 
@@ -43,6 +44,12 @@ local function listen(window, button, entry)
   end)
 end
 
+-- A tap beside all links has no id.
+local TournamentRules = class("TournamentRules", Widget)
+function TournamentRules:OnClickLink(id)
+  if id ~= "" then tell("He asks for the %s.", id) end
+end
+
 -- The pictures of the horses lie beside the list, since its options can't name them by keys.
 local function showHorses(window)
   local horses = window:FindChild("Dropdown_Horse"):Get("DropdownWrapper")
@@ -66,6 +73,7 @@ function Tournament.Open()
     end)
     showHorses(window)
     listen(window, button, entry)
+    LuaFacade.AddLuaUIComponent(window:FindChild("Scroll_Rules/View/Text"), "LuaUILinkTextMesh", "TournamentRules")
     LuaFacade.GetGameObject("Fx/UI/Shine.prefab", function(shine)
       shine:SetParent(panel:FindChild("Container_Glow"), Keep.Local)
       SortOrderedRenderAgent.ReorderAll()

@@ -30,14 +30,15 @@ end)
 
 -- Gives a function like `With` for a panel, which is loaded when that is called first. The panel needs a
 -- `Canvas`, a `SortOrderedRenderAgent` and, if fingers are to meet it, a `CanvasRaycaster`. Later layers, and
--- later panels in a layer, lie over earlier ones.
-function UiRoot.Panel(path, layer)
+-- later panels in a layer, lie over earlier ones. `prepare`, if there is one, gets each new panel first.
+function UiRoot.Panel(path, layer, prepare)
   return once(function(give)
     UiRoot.With(function(root)
       LuaFacade.GetGameObject(path, function(panel)
         panel:SetParent(root:FindChild(layer), Keep.Local)
         panel:SetLayer(root.layer, true)  -- which no other camera sees
         SortOrderedRenderAgent.ReorderAll()
+        if prepare then prepare(panel) end
         give(panel)
       end)
     end)

@@ -246,14 +246,15 @@ void Show(Tour& tour, Stage& stage, const Group& group) {
   tour.Step();
 }
 
-// All other templates that the main camera can see, by folders, the small ones first. Effects of panels lie
-// on a layer that only the camera of the interface sees.
+// All other templates that the main camera can see, by folders, the small ones first. Panels have chapters of
+// their own, and their effects lie on a layer that only the camera of the interface sees.
 std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> shown) {
   constexpr size_t Few = 7;
   constexpr float Dwarfing = 8;  // times the smallest, which one would not see beside anything larger
   std::map<std::string, std::vector<std::pair<float, std::string>>> folders;
   for (const std::string& path : AssetManifest::Instance().GetAssetPaths()) {
-    if (!path.ends_with(".prefab") || path.starts_with("Scenes/") || !shown.insert(path).second) continue;
+    const bool isElsewhere = path.starts_with("Scenes/") || path.starts_with("GUI/");
+    if (!path.ends_with(".prefab") || isElsewhere || !shown.insert(path).second) continue;
     const Ref<SceneObject> object = stage.Load({path});
     tour.Step();
     PlayParticles(*object);

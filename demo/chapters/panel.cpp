@@ -1,5 +1,5 @@
 // A finger fills in the entry form of a tournament: a field, three boxes, a slider, a list, a long text with
-// a link in it, and a box that brings the button to life. The script tournament.lua hears of most of that.
+// a link in it, and a box that brings the button to life. The script tournament.lua hears of all that.
 
 #include "demo/chapters.h"
 #include "demo/hero.h"
@@ -13,7 +13,6 @@
 #include "platform/controls/slider.h"
 #include "platform/controls/toggle.h"
 #include "platform/input/keyboard.h"
-#include "platform/input/mouse.h"
 #include "platform/scene/scene.h"
 #include "platform/text/rich_label.h"
 #include "ui/controls/button_wrapper.h"
@@ -76,28 +75,6 @@ void ChooseHorse(OpenPanel& form) {
   Tour::Expect("the second horse", form.Control<Dropdown>("Window/Dropdown_Horse").GetValue() == 1);
 }
 
-// Tells which link of a text is touched. Scripts can't hear of that.
-class LinkListener final : public Object {
- public:
-  LinkListener(Tour& tour, RichLabel& text, Ref<Camera> camera) : tour(tour), text(text), camera(camera) {
-    text.GetOwner().Get<ButtonWrapper>()->clicked.Add<&LinkListener::OnClicked>(this);
-  }
-
-  std::string touched;
-
- private:
-  void OnClicked() {
-    const int32_t link = text.FindLink(Mouse::Instance().GetPosition(), camera);
-    if (link < 0) return;
-    touched = text.GetLinks()[link].id;
-    tour.Tell("The finger has touched the link \"{}\".", touched);
-  }
-
-  Tour& tour;
-  const RichLabel& text;
-  const Ref<Camera> camera;
-};
-
 // A pixel of a link that one sees.
 Vector2 FindLink(const OpenPanel& form, const RichLabel& text, SceneObject& view) {
   constexpr int Tries = 25;  // along each side
@@ -117,10 +94,9 @@ void ReadRules(OpenPanel& form) {
   form.tour.Tell("The rules stand at {:.0f} % of their way.", (1 - place) * 100);
   Tour::Expect("rules that have moved, but not to their end", place > 0 && place < 0.9f);
 
-  auto& rules = form.Control<RichLabel>("Window/Scroll_Rules/View/Text");
-  const LinkListener listener(form.tour, rules, form.camera);
+  const auto& rules = form.Control<RichLabel>("Window/Scroll_Rules/View/Text");
   form.hand.Tap(OpenPanel::Finger, FindLink(form, rules, view));
-  Tour::Expect("the link to the book", listener.touched == "book");
+  form.tour.ExpectLine("He asks for the book");
 }
 
 void Ride(OpenPanel& form) {

@@ -79,7 +79,7 @@ SceneObject& FindRow(const OpenPanel& panel, std::string_view good) {
 void ChooseGood(OpenPanel& panel) {
   TellAskedRows(panel);
   for (int i = 0; i < 2; ++i) {
-    panel.Pull(panel.Part(ViewPath), {0.5f, 0.2f}, {0.5f, 0.8f});
+    panel.Pull(panel.Part(ViewPath), {0.5f, 0.2f}, {0.5f, 0.795f});
     panel.tour.Step(20);
   }
   TellAskedRows(panel);

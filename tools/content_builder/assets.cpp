@@ -174,9 +174,15 @@ class AssetBuilder {
     if (path.ends_with(".json")) path.resize(path.size() - std::string_view(".json").size());
     const Asset& asset = assets.insert_or_assign(path, AssetAt(path, file)).first->second;
     if (!IsAtlas(asset)) return;
-    const std::string object = AtlasObject(asset);
-    assets.try_emplace(object, AssetAt(object, file)).first->second.made = DescribeAtlasObject(path);
-    assets.try_emplace(AtlasTable(), AssetAt(AtlasTable(), file)).first->second.made = Map();
+    MakeAsset(AtlasObject(asset), file, DescribeAtlasObject(path));
+    MakeAsset(AtlasTable(), file, Map());
+  }
+
+  // One that has a file of its own keeps what that says.
+  void MakeAsset(const std::string& path, const std::string& file, Map members) {
+    Asset asset = AssetAt(path, file);
+    asset.made = std::move(members);
+    assets.try_emplace(path, std::move(asset));
   }
 
   static Asset AssetAt(const std::string& path, const std::string& file) {

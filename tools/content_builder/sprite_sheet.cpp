@@ -92,6 +92,7 @@ std::string Describe(const SheetSprite& sprite) {
                 {"border", List{left, bottom, right, top}}};
   return JsonText(Map{{"texture", SheetName}, {"cut", cut}});
 }
+
 std::vector<SheetSprite> ReadSprites(const Map& members) {
   std::vector<SheetSprite> sprites;
   for (const auto& [sprite, described] : members) {

@@ -52,6 +52,9 @@ end
 
 function ShopPanel:OnButtonClicked(button)
   self:Tell("OnButtonClicked(%s)", button.name)
+  if self.isGift and self.receiver == "" then
+    return self:SetText("Window/Input_Name/Placeholder", "Who gets it?")
+  end
   local receiver = self.isGift and self.receiver or "the player"
   print(("Shop: %d times %s for %s."):format(self.amount, self.good.name, receiver))
   self.coins = self.coins - self.good.price * self.amount

@@ -12,10 +12,12 @@ function Widget:AddWidget(path, widget, className)
   return LuaFacade.AddLuaUIComponent(self.object:FindChild(path), widget, className)
 end
 
--- Brings an asset below a part, and gives it to `run`. If the part is gone by then, nothing comes.
+-- Brings an asset below a part, and gives it to `run`. Nothing comes if the part is gone by then, nor of an
+-- asset that doesn't load; the client logs that.
 function Widget:Load(asset, path, run)
   local parent = self.object:FindChild(path)
   LuaFacade.GetGameObject(asset, function(object)
+    if not object then return end
     if not SceneObject.IsAlive(parent) then return object:Destroy() end
     object:SetParent(parent, Keep.Local)
     object:SetLayer(parent.layer, true)

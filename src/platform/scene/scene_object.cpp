@@ -45,7 +45,9 @@ void SceneObject::SetLayer(int newLayer, bool withChildren) {
 }
 
 void SceneObject::SetActive(bool on) {
-  if (std::exchange(active, on) != on) RefreshActivity();
+  if (std::exchange(active, on) == on) return;
+  Placer::TellParent(*this);
+  RefreshActivity();
 }
 
 Ref<Scene> SceneObject::GetScene() const {
@@ -144,6 +146,7 @@ void SceneObject::Join(std::unique_ptr<SceneObject> self, SceneObject* newParent
     roots.insert(std::ranges::upper_bound(roots, instanceId, {}, &SceneObject::instanceId), std::move(self));
   }
   transform->MarkStale();
+  Placer::TellParent(*this);
 
   const bool becomesTemplate = &newScene == &Scenes::Instance().templates;
   if (isTemplate == becomesTemplate) return;
@@ -154,6 +157,7 @@ void SceneObject::Join(std::unique_ptr<SceneObject> self, SceneObject* newParent
 }
 
 std::unique_ptr<SceneObject> SceneObject::Leave() {
+  Placer::TellParent(*this);
   return TakeOut(parent ? parent->children : scene->roots, *this);
 }
 
@@ -191,7 +195,10 @@ Component& SceneObject::Adopt(std::unique_ptr<Component> component, const Compon
 
 std::unique_ptr<Component> SceneObject::Disown(Component& component) {
   if (&component == transform) throw Error("the transform of \"{}\" goes only with its object", name);
-  if (&component == placer) placer = nullptr;
+  if (&component == placer) {
+    placer = nullptr;
+    Placer::TellParent(*this);
+  }
   return TakeOut(components, component);
 }
 

@@ -67,8 +67,7 @@ std::vector<Letter> Label::PlaceLetters() const {
         height += lineHeight;
       });
 
-  const int place = static_cast<int>(alignment);
-  const float fromLeft = static_cast<float>(place % 3) / 2, fromTop = static_cast<float>(place / 3) / 2;
+  const auto [fromLeft, fromTop] = GetRoomBefore(alignment);
   float top = rect.Max().y - (rect.height - height) * fromTop;
   std::vector<Letter> letters;
   for (const Line& line : lines) {

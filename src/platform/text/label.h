@@ -7,13 +7,13 @@
 
 #include "platform/render/font.h"
 #include "platform/text/letter_reader.h"
+#include "platform/ui/alignment.h"
 #include "platform/ui/graphic.h"
+#include "platform/ui/layout/layout_source.h"
 
 namespace platform {
-enum class Alignment { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
-
 // Shows a text.
-class Label : public Graphic {
+class Label : public Graphic, public LayoutSource {
  public:
   const std::string& GetText() const { return text; }
   void SetText(std::string_view value);
@@ -48,6 +48,9 @@ class Label : public Graphic {
   // The width of its longest line as written, and the height of all lines as they are wrapped in the
   // rectangle. A line is as high as its largest letter asks, and an empty text is one line high.
   Vector2 GetPreferredSize() const;
+  LayoutSize MeasureLayout(LayoutAxis axis) override {
+    return {.preferred = GetPreferredSize().*PartOf(axis)};
+  }
   // All letters that show, in the same lines, from the top. The letters of a line stand on one height.
   std::vector<Letter> PlaceLetters() const;
 

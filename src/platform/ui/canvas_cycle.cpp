@@ -5,6 +5,7 @@
 #include "platform/scene/frame.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/graphic.h"
+#include "platform/ui/layout/layout.h"
 
 namespace platform {
 CanvasCycle& CanvasCycle::Instance() { return Singleton<CanvasCycle>(); }
@@ -19,7 +20,7 @@ void CanvasCycle::Run() {
   running.ForEach([](Component& canvas) {
     if (canvas.IsRunning()) static_cast<Canvas&>(canvas).FitScreen();
   });
-
+  Layout::Instance().Run();
   for (const Ref<Graphic> graphic : dirtyGraphics) {
     if (graphic) graphic->Rebuild();
   }

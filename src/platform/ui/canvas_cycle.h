@@ -15,8 +15,8 @@ class CanvasCycle : public Object {
 
   CanvasCycle();
 
-  // Root canvases take the size of the screen; then each graphic that asked for it is rebuilt, once. For
-  // those who cannot wait for the frame to do it.
+  // Root canvases take the size of the screen; then each layout that has changed is rebuilt, and each graphic
+  // that asked for it, once. For those who cannot wait for the frame to do it.
   void Run();
 
  private:

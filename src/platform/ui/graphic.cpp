@@ -6,6 +6,7 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_cycle.h"
 #include "platform/ui/handlers.h"
+#include "platform/ui/layout/layout.h"
 #include "platform/ui/shape_changer.h"
 
 namespace platform {
@@ -21,6 +22,11 @@ void Graphic::SetMaterial(Ref<Material> value) {
 void Graphic::SetAllDirty() {
   SetShapeDirty();
   SetMaterialDirty();
+}
+
+void Graphic::SetLayoutDirty() {
+  if (IsRunning()) Layout::Mark(GetOwner());
+  Ask(asked.layout);
 }
 
 Geometry Graphic::GetShape() const {

@@ -39,7 +39,7 @@ class Graphic : public Component {
 
   // The graphic hears these only while it runs; when it begins to, it asks for everything.
   virtual void SetAllDirty();
-  virtual void SetLayoutDirty() { Ask(asked.layout); }
+  virtual void SetLayoutDirty();
   virtual void SetVerticesDirty() { Ask(asked.vertices); }
   virtual void SetMaterialDirty() { Ask(asked.material); }
 
@@ -68,7 +68,7 @@ class Graphic : public Component {
   void OnEnabled() override;
   void OnDisabled() override { JoinCanvas(); }
   void OnParentChanged() override { OnCanvasChanged(); }
-  void OnResized() override { SetShapeDirty(); }
+  void OnResized() override { SetVerticesDirty(); }
   void OnCanvasChanged() override;
 
   // For setters: of what only shows, and of what also bears on the preferred size.

@@ -22,6 +22,11 @@ Ref<Sprite> Image::GetShownSprite() const {
   return ofState ? ofState : sprite;
 }
 
+LayoutSize Image::MeasureLayout(LayoutAxis axis) {
+  if (!sprite || type == ImageType::Sliced || type == ImageType::Tiled) return {};
+  return {.preferred = GetPreferredSize().*PartOf(axis)};
+}
+
 void Image::SetNativeSize() {
   if (!sprite) return;
   UiRect& rect = GetUiRect();

@@ -4,18 +4,19 @@
 
 #include "platform/render/sprite.h"
 #include "platform/ui/graphic.h"
+#include "platform/ui/layout/layout_source.h"
 
 namespace platform {
 enum class ImageType { Simple, Sliced, Tiled, Filled };
 
 // Shows a sprite, or without one its plain colour.
-class Image : public Graphic {
+class Image : public Graphic, public LayoutSource {
  public:
   Ref<Sprite> GetSprite() const { return sprite; }
   void SetSprite(Ref<Sprite> value);
 
   ImageType GetType() const { return type; }
-  void SetType(ImageType value) { ChangeLook(type, value); }
+  void SetType(ImageType value) { ChangeShape(type, value); }
 
   // How much of a filled image shows, clamped to 0..1, and the side from which it fills: the right one if
   // that is 1, else the left one.
@@ -32,6 +33,8 @@ class Image : public Graphic {
 
   // The pixels of the sprite; zero without one.
   Vector2 GetPreferredSize() const { return sprite ? sprite->cut.rect.Size() : Vector2(); }
+  // Layouts hear of that size unless the type fits the sprite to any.
+  LayoutSize MeasureLayout(LayoutAxis axis) override;
   // Gives the rectangle that size for good: its anchors come together. Does nothing without a sprite.
   void SetNativeSize();
 

@@ -5,6 +5,9 @@
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/canvas_raycaster.h"
 #include "platform/ui/image.h"
+#include "platform/ui/layout/grid_group.h"
+#include "platform/ui/layout/layout_element.h"
+#include "platform/ui/layout/line_group.h"
 #include "platform/ui/mask.h"
 #include "platform/ui/outline.h"
 #include "platform/ui/raw_image.h"
@@ -96,11 +99,35 @@ void RegisterImages(TypeRegistry& types) {
       .Saved("texture", &RawImage::GetTexture, &RawImage::SetTexture)
       .Saved("window", &RawImage::GetWindow, &RawImage::SetWindow);
 }
+
+void RegisterLayouts(TypeRegistry& types) {
+  types.Add<Layout>("Layout")
+      .Method("Mark", &Layout::Mark)
+      .Method("Rebuild", &Layout::Rebuild)
+      .Method("IsRunning", &Layout::IsRunning);
+  types.Add<LayoutElement, Component>("LayoutElement")
+      .Saved("minimumSize", &LayoutElement::GetMinimumSize, &LayoutElement::SetMinimumSize)
+      .Saved("preferredSize", &LayoutElement::GetPreferredSize, &LayoutElement::SetPreferredSize)
+      .Saved("flexibleSize", &LayoutElement::GetFlexibleSize, &LayoutElement::SetFlexibleSize)
+      .Saved("priority", &LayoutElement::GetLayoutPriority, &LayoutElement::SetLayoutPriority)
+      .Saved("ignoresLayout", &LayoutElement::IgnoresLayout, &LayoutElement::SetIgnoresLayout);
+  types.Add<LayoutGroup, Component>("LayoutGroup")
+      .Saved("padding", &LayoutGroup::GetPadding, &LayoutGroup::SetPadding)
+      .Saved("childAlignment", &LayoutGroup::GetChildAlignment, &LayoutGroup::SetChildAlignment);
+  types.Add<LineGroup, LayoutGroup>("LineGroup")
+      .Saved("spacing", &LineGroup::GetSpacing, &LineGroup::SetSpacing);
+  types.Add<HorizontalGroup, LineGroup>("HorizontalGroup");
+  types.Add<VerticalGroup, LineGroup>("VerticalGroup");
+  types.Add<GridGroup, LayoutGroup>("GridGroup")
+      .Saved("cellSize", &GridGroup::GetCellSize, &GridGroup::SetCellSize)
+      .Saved("spacing", &GridGroup::GetSpacing, &GridGroup::SetSpacing);
+}
 }  // namespace
 
 void RegisterUiTypes(TypeRegistry& types) {
   RegisterRect(types);
   RegisterGraphics(types);
   RegisterImages(types);
+  RegisterLayouts(types);
 }
 }  // namespace platform

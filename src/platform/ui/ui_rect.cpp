@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "platform/ui/layout/layout_group.h"
+
 namespace platform {
 namespace {
 // The least part of its area that a plane must show to the screen.
@@ -35,6 +37,20 @@ void UiRect::FillParent() {
   SetAnchorMax({1, 1});
   SetSizeDelta({0, 0});
   SetAnchoredPosition({0, 0});
+}
+
+void UiRect::PlaceFromEdge(LayoutAxis axis, float distance, float size) {
+  const auto part = PartOf(axis);
+  const bool isWide = axis == LayoutAxis::Horizontal;
+  const float edge = isWide ? 0 : 1;
+  if (anchorMin.*part != edge || anchorMax.*part != edge || sizeDelta.*part != size) {
+    anchorMin.*part = anchorMax.*part = edge;
+    sizeDelta.*part = size;
+    Update(Keep::Local);
+  }
+  Vector2 position = GetAnchoredPosition();
+  const float place = isWide ? distance + size * pivot.x : size * (pivot.y - 1) - distance;
+  if (std::exchange(position.*part, place) != place) SetAnchoredPosition(position);
 }
 
 std::array<Vector3, 4> UiRect::GetWorldCorners() const {
@@ -79,6 +95,11 @@ Rect UiRect::Place(Rect outer, Keep keep) {
 
   const Vector2 size = Scale(span, outer.Size()) + sizeDelta;
   const Vector2 corner = Vector2() - Scale(pivot, size);  // a negation would give scripts "-0"
+  if (size != GetRect().Size()) Layout::NoteResize(*this);
   return {corner.x, corner.y, size.x, size.y};
+}
+
+void UiRect::OnChildrenChanged() {
+  if (controller && controller.As<LayoutGroup>()) Layout::Mark(GetOwner());
 }
 }  // namespace platform

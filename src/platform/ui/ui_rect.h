@@ -6,8 +6,11 @@
 #include "platform/math/ray.h"
 #include "platform/render/camera.h"
 #include "platform/scene/placer.h"
+#include "platform/ui/layout/layout_source.h"
 
 namespace platform {
+class LayoutController;
+
 // The rectangle of a UI object. It drives x and y of the transform's local position, and takes over what
 // others write there. Adding it leaves the object where it stands.
 class UiRect final : public Placer {
@@ -39,6 +42,8 @@ class UiRect final : public Placer {
   void SetSize(Vector2 size) { SetSizeDelta(size - (GetRect().Size() - sizeDelta)); }
   // Covers the rectangle of the parent from now on.
   void FillParent();
+  // Ties it to the left or upper edge of the parent, at this distance and with this size along the axis.
+  void PlaceFromEdge(LayoutAxis axis, float distance, float size);
 
   // Left bottom, left top, right top, right bottom.
   std::array<Vector3, 4> GetWorldCorners() const;
@@ -52,14 +57,19 @@ class UiRect final : public Placer {
   static Ray ScreenToLine(Vector2 screenPoint, Ref<Camera> camera);
 
  private:
+  friend class Layout;
+  friend class LayoutController;
+
   void Change(Vector2& field, Vector2 value);
   Rect Place(Rect outer, Keep keep) override;
+  void OnChildrenChanged() override;
 
   Vector2 anchorMin{0.5f, 0.5f};
   Vector2 anchorMax{0.5f, 0.5f};
   Vector2 pivot{0.5f, 0.5f};
   Vector2 sizeDelta{100, 100};
-  Vector2 origin;   // of the anchored position, in the parent's space
-  Vector2 written;  // the anchored position, until somebody else moves the transform
+  Vector2 origin;                    // of the anchored position, in the parent's space
+  Vector2 written;                   // the anchored position, until somebody else moves the transform
+  Ref<LayoutController> controller;  // that runs on the object
 };
 }  // namespace platform

@@ -54,7 +54,7 @@ AtlasTable ReadTable(std::string_view text) {
 }
 
 Routine<> TakeTable(std::string text) {
-  const PoolJob reading([text] { return ReadTable(text); });
+  const PoolJob reading([text = std::move(text)] { return ReadTable(text); });
   Singleton<Atlases>().table = co_await reading;
 }
 

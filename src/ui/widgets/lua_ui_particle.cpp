@@ -18,7 +18,7 @@ struct ParticleNames : foundation::Names<ParticleNames> {
 
 void LuaUIParticle::Play(bool isLoop, bool reset) {
   if (_isPlaying && !reset) return;
-  Stop();
+  if (!isStarting) Stop();
   if (!IsAlive()) return;  // the script has destroyed it as it heard "OnDisable"
   _isPlaying = true;
   _endTime = isLoop ? std::nullopt : std::optional(Clock::RealTime() + double{_lifeTime});
@@ -59,7 +59,10 @@ void LuaUIParticle::OnCreated() {
 
 void LuaUIParticle::OnEnabled() {
   if (std::exchange(isFirst, false) || _isSortWhenEnable) SortOrderedRenderAgent::ReorderAll();
-  LuaBehaviour::OnEnabled();
+  isStarting = true;
+  // Else a script that fails would leave the flag set.
+  RunLogged([this] { return Describe(); }, [this] { LuaBehaviour::OnEnabled(); });
+  isStarting = false;
 }
 
 void LuaUIParticle::OnFrame() {

@@ -13,7 +13,7 @@
 class LuaUIParticle final : public LuaBehaviour {
  public:
   // Starts anew, but without `reset` a running play goes on. It switches the object off and on, so the table
-  // hears "OnDisable" and "OnEnable".
+  // hears "OnDisable" and "OnEnable". Inside "OnEnable" it does not: there all has just begun.
   void Play(bool isLoop = false, bool reset = true);
   // Ends the play, and hides the effect. The table does not hear of an end.
   void Stop();
@@ -60,5 +60,6 @@ class LuaUIParticle final : public LuaBehaviour {
   float _scale = 1;
   bool _timeScaleEnable = true;
   bool _isSortWhenEnable = true;
-  bool isFirst = true;  // it has not been enabled yet
+  bool isFirst = true;      // it has not been enabled yet
+  bool isStarting = false;  // while its table hears "OnEnable"
 };

@@ -16,6 +16,9 @@
 #include "platform/ui/canvas_raycaster.h"
 #include "platform/ui/draw_order.h"
 #include "platform/ui/image.h"
+#include "platform/ui/layout/grid_group.h"
+#include "platform/ui/layout/layout_element.h"
+#include "platform/ui/layout/line_group.h"
 #include "support/chance.h"
 #include "support/near.h"
 #include "support/world_test.h"
@@ -176,8 +179,8 @@ constexpr void (*ObjectChanges[])(SceneObject&) = {
       const Ref<UiRect> rect = object.Get<UiRect>();
       if (!rect) return void(object.Add<UiRect>());
       if (OneIn(2)) return rect->SetAnchorMin({0, 0});
-      const bool isFree = !object.Get<Canvas>() && !object.Get<Image>();  // these need it
-      if (isFree && OneIn(3)) return Destroy(rect);
+      const bool isFree = !object.Get<Canvas>() && !object.Get<Image>() && !object.Get<LayoutGroup>();
+      if (isFree && OneIn(3)) return Destroy(rect);  // the others need it
       rect->SetSizeDelta(rect->GetSizeDelta() + Vector2{2, 2});
     },
     [](SceneObject& object) {
@@ -201,6 +204,16 @@ constexpr void (*ObjectChanges[])(SceneObject&) = {
       object.Add<CanvasRaycaster>();
       object.Add<Canvas>();
     },
+    [](SceneObject& object) {
+      const Ref<LayoutGroup> group = object.Get<LayoutGroup>();
+      if (group) return OneIn(3) ? Destroy(group) : group->SetEnabled(OneIn(2));
+      OneIn(3) ? void(object.Add<GridGroup>()) : void(object.Add<VerticalGroup>());
+    },
+    [](SceneObject& object) {
+      const Ref<LayoutElement> element = object.GetOrAdd<LayoutElement>();
+      OneIn(4) ? element->SetIgnoresLayout(OneIn(2)) : element->SetFlexibleSize(Vector2{1, 1} * Below(9));
+    },
+    [](SceneObject& object) { Layout::Rebuild(object); },
     [](SceneObject& object) { CheckPlace(object); },
     [](SceneObject&) {
       if (OneIn(3)) loadings.clear();

@@ -33,7 +33,7 @@ TEST_F(Graphics, RebuildOnceInACycleWhatAChangeTouches) {
        [&] {
          label->GetUiRect().SetSize({10, 10});
        },
-       {1, 1, 0}},
+       {0, 1, 0}},
       {"outline", [&] { label->GetOwner().Add<Outline>(); }, {0, 1, 0}},
       {"its distance",
        [&] {

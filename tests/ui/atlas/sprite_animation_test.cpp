@@ -1,3 +1,4 @@
+#include "platform/picture/pictures.h"
 #include "platform/ui/canvas.h"
 #include "resource/pool/asset_status.h"
 #include "support/assets_test.h"
@@ -81,6 +82,19 @@ TEST_F(SpriteAnimations, ShowOneSpriteInEachFrameOnceTheirAtlasIsThere) {
   EXPECT_THAT(WatchFrames(*holder, 2), testing::Each("Root"));
   GameSpriteAnimationUtils::SetSpritePlayerAnimation(*holder, true);
   EXPECT_THAT(WatchFrames(*holder, 1), testing::Each("Seed"));
+
+  Destroy(image->GetOwner());
+  Step();
+  EXPECT_THAT(TakeLog(), testing::IsEmpty());
+}
+
+TEST_F(SpriteAnimations, ShareATableThatIsReadOnce) {
+  Play({"Leaf"});
+  Arrive();
+  const auto* leaf = GameAtlasUtils::GetSpriteParams("Leaf");
+  Play({"Leaf"});
+  Arrive();
+  EXPECT_EQ(GameAtlasUtils::GetSpriteParams("Leaf"), leaf);
 }
 
 TEST_F(SpriteAnimations, ThatArePausedWhileTheyWaitShowTheirFirstSprite) {
@@ -147,9 +161,15 @@ TEST_F(SpriteAnimations, TurnTheCoinOfTheSample) {
       Play({"Coin1", "Coin2", "Coin3", "Coin4", "Coin5", "Coin6", "Coin7", "Coin8"});
   Arrive();
   StepUntil(*coin, "Coin1");
-  const UiRect& face = coin->GetInChildren<ImageWrapper>()->GetUiRect();
-  const float width = face.GetRect().width;
+  const Ref<ImageWrapper> image = coin->GetInChildren<ImageWrapper>();
+  const float width = image->GetUiRect().GetRect().width;
   StepUntil(*coin, "Coin5");
-  EXPECT_LT(face.GetRect().width, width / 2);
+  EXPECT_LT(image->GetUiRect().GetRect().width, width / 2);
+
+  Pictures::Instance().areWanted = true;
+  const Ref<Sprite> edge = image->Image::GetSprite();
+  const Vector2 middle = edge->cut.rect.Min() + edge->cut.rect.Size() / 2;
+  const Pixels& sheet = edge->texture->GetPixels();
+  EXPECT_EQ(sheet.At(static_cast<int>(middle.x), static_cast<int>(middle.y)).a, 1);
 }
 }  // namespace

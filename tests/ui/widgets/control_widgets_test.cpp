@@ -131,6 +131,7 @@ TEST_F(ControlWidgets, OutliveTheirScripts) {
   Tap(part);
   EXPECT_FALSE(part.Get<ToggleWrapper>()->IsOn());
 }
+
 TEST_F(ControlWidgets, TellWhichLinkOfATextWasClicked) {
   SceneObject& part = Cover("rules", panel);
   const Ref<TextMeshWrapper> text = part.Add<TextMeshWrapper>();
@@ -153,6 +154,9 @@ TEST_F(ControlWidgets, TellWhichLinkOfATextWasClicked) {
   canvas->camera = SceneObject::Create("UICamera")->Add<Camera>();
   canvas->GetTransform().SetPosition({50, 20, 900});
   tapLetters("before the camera of the interface");
+
+  Run(links, "widget:OnPointerDown({}) widget:OnPointerClick({position = {x = 3, y = 4}})");
+  EXPECT_THAT(TakeCalls(), ElementsAre("(3, 4)"));
 
   panel.Add<ScrollRect>();
   Press(part, {0.375f, 0.8f});

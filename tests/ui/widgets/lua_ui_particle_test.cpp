@@ -1,5 +1,7 @@
 #include "ui/widgets/lua_ui_particle.h"
 
+#include <cmath>
+
 #include "platform/core/clock.h"
 #include "platform/scene/layers.h"
 #include "support/near.h"
@@ -91,9 +93,9 @@ TEST_F(LuaUIParticles, MoveInRealTimeIfTheyShall) {
     Clock::SetTimeScale(timeScale);
     Step();
     for (const Ref<ParticleRenderer>& particles : {glow, spark}) {
-      effect.SetTimeScaleEnable(true);
+      Run("effect:SetTimeScaleEnable(true)");
       EXPECT_EQ(countFrames(particles), frames);
-      effect.SetTimeScaleEnable(false);
+      Run("effect:SetTimeScaleEnable(false)");
       EXPECT_EQ(countFrames(particles), 2);
     }
   }
@@ -107,6 +109,9 @@ TEST_F(LuaUIParticles, HaveTheSizeOfTheirFactor) {
     effect.SetScale(factor);
     EXPECT_EQ(glow->startSize, 3 * factor) << factor;
   }
+  effect.SetScale(NAN);
+  effect.SetScale(1);
+  EXPECT_EQ(glow->startSize, 3);
 }
 
 TEST_F(LuaUIParticles, TakeWhatWasSetBeforeTheyFirstShow) {
@@ -137,14 +142,19 @@ TEST_F(LuaUIParticles, AreSortedWheneverTheyShowOrOnlyAtFirst) {
   EXPECT_TRUE(isSorted());
   EXPECT_FALSE(isSorted());
   for (const bool always : {true, false}) {
-    effect.IsSortWhenEnable(always);
-    effect.Play();
+    Run(fmt::format("effect:IsSortWhenEnable({}) effect:Play()", always));
     EXPECT_EQ(isSorted(), always);
   }
   object.SetActive(false);
   AddWidget<LuaUIParticle>(object, "LuaUIParticle", "Second").IsSortWhenEnable(false);
   object.SetActive(true);
   EXPECT_TRUE(isSorted());
+
+  spark->GetOwner().SetActive(false);
+  spark->sortingOrder = -1;
+  Run("effect:ForceReorderAll() effect:IsSortWhenEnable(true) effect:Play()");
+  Step();
+  EXPECT_EQ(spark->sortingOrder, 0) << "though it is hidden";
 }
 
 // Whatever the script does meanwhile.
@@ -157,6 +167,7 @@ TEST_F(LuaUIParticles, EndOnceThoughTheScriptInterferes) {
       {"OnPlayEnd", "effect.owner:Destroy()", false, true},
       {"OnPlayEnd", "effect:DestroyNow()", false, true},
       {"OnEnable", "effect:Stop()", false, false},
+      {"OnEnable", "effect:Play(true)", true, false},
       {"OnDisable", "effect:Play(true)", true, true},
       {"OnDisable", "effect.owner:Destroy()", false, true},
       {"OnDisable", "effect:DestroyNow()", false, false},
@@ -168,8 +179,8 @@ TEST_F(LuaUIParticles, EndOnceThoughTheScriptInterferes) {
     const Ref<LuaUIParticle> played = AddWidget<LuaUIParticle>(*other, "LuaUIParticle", "Other");
     LuaDriver::Instance()->GetState().Globals().Set("effect", played);
     Run(
-        fmt::format("local table, done = effect.luaTable local usual = table.{0} function table.{0}(...) "
-                    "usual(...) if not done then done = true {1} end end",
+        fmt::format("local table = effect.luaTable local usual = table.{0} "
+                    "function table.{0}(...) usual(...) {1} end",
                     method, deed));
     played->Play();
     Step(FrameSeconds, 3);
@@ -177,6 +188,16 @@ TEST_F(LuaUIParticles, EndOnceThoughTheScriptInterferes) {
     DestroyNow(other);
     EXPECT_EQ(TakeCalls().size(), hearsOfTheEnd ? 2 : 1) << "with the end of its life";
   }
+}
+
+TEST_F(LuaUIParticles, StartAnewThoughTheirScriptFails) {
+  SceneObject& other = *SceneObject::Create("other", panel);
+  other.SetActive(false);
+  LuaDriver::Instance()->GetState().Globals().Set(
+      "effect", Ref(AddWidget<LuaUIParticle>(other, "LuaUIParticle", "Other")));
+  Run("function effect.luaTable.OnEnable() error('oops') end effect:Play() effect:Play()");
+  const std::string line = "LuaUIParticle of \"other\": case:1: oops";
+  EXPECT_THAT(TakeLog(), test::Lines(line, line));
 }
 
 TEST_F(LuaUIParticles, StayHiddenIfTheScriptDestroysThemAsTheyStart) {

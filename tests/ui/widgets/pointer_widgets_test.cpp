@@ -53,13 +53,27 @@ TEST_F(PointerWidgets, TellListenersOfDragsBeforeTheirTable) {
   EXPECT_EQ(Run(R"(
     function Map.onBeginDragEvent(pointer) Record('begin', pointer) end
     function Map.onDragEvent(pointer) Record('drag', pointer) end
-    function Map.onEndDragEvent(pointer) Record('end', pointer) Map:OnPointerClick(pointer) end)"),
+    function Map.onEndDragEvent(pointer) Record('end', pointer) end)"),
             "");
   Drag(0);
+  EXPECT_THAT(TakeCalls(), ElementsAre("Map:OnPointerDown(0@640)", "begin(0@740)", "Map:OnBeginDrag(0@740)",
+                                       "drag(0@740)", "Map:OnDrag(0@740)", "Map:OnPointerUp(0@740)",
+                                       "Map:OnPointerClick(0@740)", "end(0@740)", "Map:OnEndDrag(0@740)"));
+}
+
+TEST_F(PointerWidgets, TakePointersFromScripts) {
+  AddGlobal<LuaUIPointable>("LuaUIPointable", "Bell");
+  AddGlobal<LuaUIPointableDragable>("LuaUIPointableDragable", "Map");
+  EXPECT_EQ(Run(R"(
+    local pointer = {id = 5, position = {x = 6, y = 7}}
+    Bell:OnPointerDown(pointer) Bell:OnPointerUp(pointer)
+    Map:OnPointerDown(pointer) Map:OnPointerUp(pointer) Map:OnPointerClick(pointer)
+    Map:OnBeginDrag(pointer) Map:OnDrag(pointer) Map:OnEndDrag(pointer))"),
+            "");
   EXPECT_THAT(TakeCalls(),
-              ElementsAre("Map:OnPointerDown(0@640)", "begin(0@740)", "Map:OnBeginDrag(0@740)", "drag(0@740)",
-                          "Map:OnDrag(0@740)", "Map:OnPointerUp(0@740)", "Map:OnPointerClick(0@740)",
-                          "end(0@740)", "Map:OnPointerClick(0@740)", "Map:OnEndDrag(0@740)"));
+              ElementsAre("Bell:OnPointerDown(5@6)", "Bell:OnPointerUp(5@6)", "Map:OnPointerDown(5@6)",
+                          "Map:OnPointerUp(5@6)", "Map:OnPointerClick(5@6)", "Map:OnBeginDrag(5@6)",
+                          "Map:OnDrag(5@6)", "Map:OnEndDrag(5@6)"));
 }
 
 TEST_F(PointerWidgets, OutliveTheirScripts) {

@@ -1,23 +1,10 @@
 #include "lua/api/facade/lua_facade.h"
+#include "lua/api/facade/remains.h"
 #include "lua/driver/lua_behaviour.h"
 #include "platform/render/asset.h"
 #include "platform/scene/scene_object.h"
 #include "platform/script/binding.h"
-#include "platform/script/object_box.h"
 #include "ui/widgets/lua_ui_setting.h"
-
-namespace {
-// What a script still holds of a destroyed object.
-struct Remains {};
-}  // namespace
-
-template <> struct platform::Conversion<Remains> {
-  static constexpr Shape shape{Shape::Kind::Object, &typeid(Object)};
-  static std::optional<Remains> Read(lua_State* lua, int index) {
-    const ObjectBox* box = ToObjectBox(lua, index);
-    return box && !Object::Find(box->handle) ? std::optional(Remains()) : std::nullopt;
-  }
-};
 
 namespace lua_api {
 namespace {

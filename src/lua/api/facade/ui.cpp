@@ -4,6 +4,7 @@
 #include "engine/core/text/game_string_utils.h"
 #include "engine/core/text/ui_chat_manager.h"
 #include "lua/api/facade/lua_facade.h"
+#include "lua/api/facade/remains.h"
 #include "platform/core/not_built.h"
 #include "platform/script/binding.h"
 #include "platform/ui/canvas.h"
@@ -75,7 +76,8 @@ void AddUi(FacadeRows& rows) {
       .Method("CopyUIGameObject", &CopyUIGameObject)
       .Method("SetLayer", &SetLayer)
       .Method("SetCanvasesState", &SetCanvasesState)
-      .Method("SimulateClickButton", &SimulateClickButton);
+      .Method("SimulateClickButton", &SimulateClickButton)
+      .Method("SimulateClickButton", [](Remains) {});  // the button went with its panel, say
   rows.Method("ConvertStyle", &GameStringUtils::ConvertStyle)
       .Method("FilterWords", ToService<&UIChatManager::FilterWords>)
       .Method("GetLanguageContent", [](int32_t id) { return GameLanguageUtil::GetContent(id); });

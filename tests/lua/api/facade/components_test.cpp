@@ -20,6 +20,11 @@ TEST_F(LuaFacadeComponents, AreAddedWithTheirTable) {
       {"local doors = LuaFacade.AddLuaUIComponent(door, 'LuaUIComponent', 'Doors') "
        "return doors == made, door:Get('LuaUIComponent').luaClassName",
        "true Doors"},
+      {"function made:Awake() LuaFacade.Destroy(self.component) end "
+       "function made:__init__(component) self.component = component end "
+       "function CSCALL_CREATE_LUA_BEHAVIOUR() return made end "
+       "return LuaFacade.AddLuaUIComponent(door, 'LuaUIComponent', 'Mist')",
+       "nil"},
       {"LuaFacade.AddLuaUIComponent(door, 'LuaUIDial', 'Doors')", "case:1: not built yet: LuaUIDial"},
   });
 }

@@ -91,7 +91,8 @@ TEST_F(LuaFacadeUi, ClicksLockedButtonsToo) {
   button->interactable = false;
   Expect(
       {{"local button = panel:Get('ButtonWrapper') button:AddClicked(function() Record('clicked') end) "
-        "LuaFacade.SimulateClickButton(button) LuaFacade.SimulateClickButton(nil)",
+        "LuaFacade.SimulateClickButton(button) LuaFacade.SimulateClickButton(nil) "
+        "LuaFacade.Destroy(button) LuaFacade.SimulateClickButton(button)",
         ""}});
   EXPECT_THAT(TakeCalls(), ElementsAre("clicked()"));
   EXPECT_THAT(TakeLog(), Lines("Ring"));
