@@ -78,7 +78,7 @@ struct ListMoments : ui::ListTest {
 TEST_F(ListMoments, LeaveAListWholeWhateverAScriptDoes) {
   constexpr Deed Deeds[] = {{"error('no luck')", 5},
                             {"list:SetLength(3, 0)", 3},
-                            {"list:SetLength(7, 0)", 7},
+                            {"list:SetLength(9, 0)", 9},
                             {"list:SetLength(7, 2)", 7},
                             {"list:SetLength(0, 0)", 0},
                             {"list:RemoveAll()", 0},
