@@ -94,12 +94,11 @@ class LuaUIList : public LuaUIComponent {
   // The cell of the first entry.
   virtual int32_t OffsetItemCount() const { return 0; }
 
-  // Ends a run that has yet to make entries, and puts those into place that are there. Gives the run of the
-  // caller.
+  // Ends the present run, with those entries in their places that it has made. The caller's own begins.
   ui::ItemRun StopCreateItem();
   // Has all entries refresh, and tells the list's table that they are there.
   void FinishLength(ui::ItemRun run);
-  // For an entry that is no longer among `items`.
+  // Keeps an entry for reuse, or destroys it, once it is no longer among `items`.
   void Dismiss(platform::Ref<LuaUIListItem> item);
   void DropDestroyed();
   // Puts the entry's upper left corner so far to the right of that of the content, and below it. Gives the
