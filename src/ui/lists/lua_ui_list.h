@@ -69,9 +69,10 @@ class LuaUIList : public LuaUIComponent {
   int32_t GetSelectedIndex() const { return selected ? selected->Index : -1; }
   void SetSelectedIndex(int32_t index);
 
-  // A click has selected another entry. After it come any click on an entry.
-  ui::ScriptEvent<platform::Ref<LuaUIList>, int32_t> onSelectedIndexChanged;
+  // Tells of each click on an entry, before the list's table hears of that.
   ui::ScriptEvent<platform::Ref<LuaUIList>, platform::Ref<LuaUIListItem>> onItemClicked;
+  // A click has selected another entry, of this index.
+  ui::ScriptEvent<platform::Ref<LuaUIList>, int32_t> onSelectedIndexChanged;
 
   std::string luaItemType;
   int32_t clickSoundId = 1;  // 0 or less is silence
