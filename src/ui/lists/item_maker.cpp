@@ -9,7 +9,7 @@ namespace ui {
 using namespace platform;
 
 Ref<LuaUIListItem> ItemMaker::Make(const SceneObject& itemTemplate, SceneObject& parent,
-                                   std::string_view luaClassName) {
+                                   const std::type_info& itemClass, std::string_view luaClassName) {
   while (keepsItems && !waiting.empty()) {
     const Ref<LuaUIListItem> item = waiting.front();
     waiting.pop_front();
@@ -20,7 +20,7 @@ Ref<LuaUIListItem> ItemMaker::Make(const SceneObject& itemTemplate, SceneObject&
 
   const Ref<SceneObject> copy = SceneObject::Copy(itemTemplate, parent);
   try {
-    const Type& type = TypeRegistry::Instance().Get(typeid(LuaUIListItem));
+    const Type& type = TypeRegistry::Instance().Get(itemClass);
     return LuaBehaviour::AddLuaBehaviour(*copy, type, luaClassName).As<LuaUIListItem>();
   } catch (...) {
     const Ref<LuaUIListItem> item = copy ? copy->Get<LuaUIListItem>() : nullptr;

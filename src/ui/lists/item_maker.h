@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <string_view>
+#include <typeinfo>
 
 #include "ui/lists/lua_ui_list_item.h"
 
@@ -10,10 +11,11 @@ namespace ui {
 class ItemMaker {
  public:
   // The one that has waited longest, or else a new one below `parent`: an inactive copy of the template, with
-  // a table of that class. Null if that has destroyed it at once. Raises, and leaves nothing behind, if the
-  // scripts have no such table.
+  // a component of type `itemClass`, which is `LuaUIListItem` or derived from it, and a table of the scripts'
+  // class. Null if that has destroyed it at once. Raises, and leaves nothing behind, if the scripts have no
+  // such table.
   platform::Ref<LuaUIListItem> Make(const platform::SceneObject& itemTemplate, platform::SceneObject& parent,
-                                    std::string_view luaClassName);
+                                    const std::type_info& itemClass, std::string_view luaClassName);
   // What waits stays active, so its table hears nothing of this.
   void Release(LuaUIListItem& item);
 

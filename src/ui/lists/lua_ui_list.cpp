@@ -75,8 +75,7 @@ void LuaUIList::SetDirection(LuaUIListDirection direction, int32_t leftToRightCo
 
 void LuaUIList::SetLength(int32_t len, int32_t countPerFrame) {
   if (len < 0) throw Error("\"{}\" cannot have {} entries", GetOwner().GetName(), len);
-  const ui::ItemRun run = runs.Begin(*this);
-  StopCreateItem();
+  const ui::ItemRun run = StopCreateItem();
   if (!run) return;
 
   DropDestroyed();
@@ -119,27 +118,27 @@ void LuaUIList::FinishLength(ui::ItemRun run) {
   Guard(*this, [this] { CallFunction(ListNames::Instance().OnAllItemCreated); });
 }
 
-void LuaUIList::StopCreateItem() {
-  if (!std::exchange(isCreating, false)) return;
+ui::ItemRun LuaUIList::StopCreateItem() {
+  const ui::ItemRun run = runs.Begin(*this);
+  if (!std::exchange(isCreating, false)) return run;
   UpdateItemListLayout();
-  if (IsAlive()) SetAllItemDirty();
+  if (run) SetAllItemDirty();
+  return run;
 }
 
+// All that scripts hear comes first. Only then the entry joins the list, which they may have changed.
 bool LuaUIList::AddItemAt(int32_t index, bool layoutImmediately) {
   if (index < 0 || index > GetCount())
     throw Error("\"{}\" has {} entries and can take none at {}", GetOwner().GetName(), GetCount(), index);
   const ui::ItemRun run = runs.Present(*this);
   const Ref<LuaUIListItem> item = CreateItemEx();
   const bool isReused = item && item->fromPool;
-  if (item) {
-    item->GetTransform().SetLocalScale(Vector3::One);
-    item->GetOwner().SetActive(true);
-  }
-  if (!run && item) ReleaseItemEx(*item);  // the new run has made as many as it needs
+  if (item) Introduce(item, index);
+  if (!run && item) Dismiss(item);  // the new run has made as many as it needs
   if (!run || !item) return false;
 
   Take(*item, std::min(index, GetCount()));
-  if (layoutImmediately && IsAlive()) UpdateItemListLayout();
+  if (layoutImmediately) UpdateItemListLayout();
   return isReused;
 }
 
@@ -147,25 +146,37 @@ Ref<LuaUIListItem> LuaUIList::CreateItemEx() {
   if (!itemTemplate)
     throw Error("\"{}\" has no template: it was never on show, or has no child \"item\"",
                 GetOwner().GetName());
-  const Ref<LuaUIListItem> item = maker.Make(*itemTemplate, GetOwner(), luaItemType);
+  const Ref<LuaUIListItem> item = maker.Make(*itemTemplate, GetOwner(), typeid(LuaUIListItem), luaItemType);
   if (item && !item->fromPool) item->animType = animationOfNew;
   return item;
 }
 
+void LuaUIList::Introduce(Ref<LuaUIListItem> item, int32_t index) {
+  item->GetTransform().SetLocalScale(Vector3::One);
+  item->GetOwner().SetActive(true);
+  if (!item) return;
+  Number(*item, index);
+  Guard(*item, [&] { item->SetBelongList(luaTable()); });
+}
+
 void LuaUIList::Take(LuaUIListItem& item, int32_t index) {
-  SceneObject& object = item.GetOwner();
-  items.insert(items.begin() + index, item);
-  item.Index = index;
-  object.SetName(fmt::format("{}{}", ITEM_PREFIX, index));
   item.SetDataDirty();
+  items.insert(items.begin() + index, item);
   item.onClick.AddListener<&LuaUIList::OnItemClicked>(this);
-  if (isItemAddRenderingAgent) {
-    const Ref<ListItemRenderingAgent> agent = object.GetOrAdd<ListItemRenderingAgent>();
-    agent->SetBoundary(*window);
-    agent->Item = item;
-    item.renderingAgent = agent;
-  }
-  Guard(item, [&] { item.SetBelongList(luaTable()); });
+  if (!isItemAddRenderingAgent) return;
+  const Ref<ListItemRenderingAgent> agent = GetOrAddAgent(item);
+  agent->SetBoundary(*window);
+  agent->Item = item;
+  item.renderingAgent = agent;
+}
+
+Ref<ListItemRenderingAgent> LuaUIList::GetOrAddAgent(LuaUIListItem& item) {
+  return item.GetOwner().GetOrAdd<ListItemRenderingAgent>();
+}
+
+void LuaUIList::Number(LuaUIListItem& item, int32_t index) {
+  item.Index = index;
+  item.GetOwner().SetName(fmt::format("{}{}", ITEM_PREFIX, index));
 }
 
 void LuaUIList::RemoveItemRange(int32_t start, int32_t count) {
@@ -173,17 +184,18 @@ void LuaUIList::RemoveItemRange(int32_t start, int32_t count) {
     throw Error("\"{}\" has {} entries, and not {} from {} on", GetOwner().GetName(), GetCount(), count,
                 start);
   const auto first = items.begin() + start;
-  std::vector<Ref<LuaUIListItem>> leaving(first, first + count);
+  const std::vector<Ref<LuaUIListItem>> leaving(first, first + count);
   items.erase(first, first + count);
-  for (const Ref<LuaUIListItem>& item : leaving | std::views::reverse) {
-    if (!item) continue;
-    item->onClick.RemoveAllListeners();
-    if (item == selected) Select(nullptr);
-    if (!item) continue;
-    item->Dispose();
-    ReleaseItemEx(*item);
-  }
+  for (const Ref<LuaUIListItem>& item : leaving | std::views::reverse) Dismiss(item);
   UpdateItemListLayout();
+}
+
+void LuaUIList::Dismiss(Ref<LuaUIListItem> item) {
+  if (item && item == selected) Select(nullptr);
+  if (!item) return;
+  item->onClick.RemoveAllListeners();
+  item->Dispose();
+  ReleaseItemEx(*item);
 }
 
 void LuaUIList::RemoveAll() {
@@ -234,8 +246,9 @@ void LuaUIList::UpdateItemListLayout() {
   int32_t cell = OffsetItemCount();
   for (const Ref<LuaUIListItem>& item : items) {
     if (!item->IsVisible()) continue;
-    const Vector2 end = PutIntoCell(*item, cell++);
+    const Vector2 end = Put(*item, cell, cells.GetPlace(cell));
     size = {std::max(size.x, end.x), std::max(size.y, end.y)};
+    ++cell;
   }
   content->SetSize(size);
   EventDispatcher::TriggerEvent(ListNames::Instance().UpdateScrollViewBar);
@@ -245,19 +258,17 @@ void LuaUIList::UpdateItemListLayoutByIndex(int32_t index) {
   const Ref<LuaUIListItem> item = ItemAt(index);
   if (!item) return;
   const bool isVisible = item->IsVisible();
-  const Vector2 end = isVisible ? PutIntoCell(*item, index) : Vector2();
+  const Vector2 end = isVisible ? Put(*item, index, cells.GetPlace(index)) : Vector2();
   if (index % itemsPerFrame == 0) content->SetSize({std::max(end.x, 0.0f), std::max(end.y, 0.0f)});
   EventDispatcher::TriggerEvent(ListNames::Instance().UpdateScrollViewBar);
 }
 
-Vector2 LuaUIList::PutIntoCell(LuaUIListItem& item, int32_t cell) const {
-  const Vector2 place = cells.GetPlace(cell);
+Vector2 LuaUIList::Put(LuaUIListItem& item, int32_t index, Vector2 place) {
   UiRect& rect = UiRect::Of(item.GetOwner());
   rect.SetAnchoredPosition({place.x, 0 - place.y});
   const Vector3 position = item.GetTransform().GetLocalPosition();
   if (position.z != 0) item.GetTransform().SetLocalPosition({position.x, position.y, 0});
-  if (std::exchange(item.Index, cell) != cell)
-    item.GetOwner().SetName(fmt::format("{}{}", ITEM_PREFIX, cell));
+  if (item.Index != index) Number(item, index);
   return place + rect.GetRect().Size() +
          Vector2{static_cast<float>(cells.padding.right), static_cast<float>(cells.padding.bottom)};
 }
@@ -295,12 +306,14 @@ void LuaUIList::Select(Ref<LuaUIListItem> item) {
 }
 
 void LuaUIList::OnItemClicked(Ref<LuaUIListItem> item, int32_t /*index*/) {
-  const int32_t before = GetSelectedIndex();
+  const Ref<LuaUIListItem> former = selected;
   onItemClicked.Raise(this, item);
   if (!Has(item)) return;
   if (clickSoundId > 0) GoOn([this] { SoundManager::PlaySound(clickSoundId, false); });
   Guard(*this, [&] { CallFunction(ListNames::Instance().strOnItemClicked, item->luaTable()); });
-  if (!Has(item) || item == selected || GetSelectedIndex() != before) return;
+  if (!Has(item) || item == selected) return;
+  // What a listener has chosen stays. That the former one has left is no choice.
+  if (selected != former && (selected || Has(former))) return;
   Select(item);
   onSelectedIndexChanged.Raise(this, GetSelectedIndex());
 }

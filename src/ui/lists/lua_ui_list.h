@@ -37,7 +37,7 @@ class LuaUIList : public LuaUIComponent {
 
   // Gives whether the entry has been in use before.
   bool AddItem(bool layoutImmediately) { return AddItemAt(GetCount(), layoutImmediately); }
-  virtual bool AddItemAt(int32_t index, bool layoutImmediately);
+  bool AddItemAt(int32_t index, bool layoutImmediately);
   void RemoveItemAt(int32_t index) { RemoveItemRange(index, 1); }
   void RemoveItemRange(int32_t start, int32_t count);
   // Also ends the making of more.
@@ -69,9 +69,10 @@ class LuaUIList : public LuaUIComponent {
   int32_t GetSelectedIndex() const { return selected ? selected->Index : -1; }
   void SetSelectedIndex(int32_t index);
 
-  // A click has selected another entry. After it come any click on an entry.
-  ui::ScriptEvent<platform::Ref<LuaUIList>, int32_t> onSelectedIndexChanged;
+  // Tells of each click on an entry, before the list's table hears of that.
   ui::ScriptEvent<platform::Ref<LuaUIList>, platform::Ref<LuaUIListItem>> onItemClicked;
+  // A click has selected another entry, of this index.
+  ui::ScriptEvent<platform::Ref<LuaUIList>, int32_t> onSelectedIndexChanged;
 
   std::string luaItemType;
   int32_t clickSoundId = 1;  // 0 or less is silence
@@ -84,6 +85,9 @@ class LuaUIList : public LuaUIComponent {
   virtual void InitItemTemplate();
   virtual platform::Ref<LuaUIListItem> CreateItemEx();
   virtual void ReleaseItemEx(LuaUIListItem& item) { maker.Release(item); }
+  virtual platform::Ref<ListItemRenderingAgent> GetOrAddAgent(LuaUIListItem& item);
+  // Gives the entry its index, and a name after that.
+  virtual void Number(LuaUIListItem& item, int32_t index);
 
   virtual void UpdateItemListLayout();
   // Places one entry while others are still to come. The content follows the first of each frame.
@@ -91,19 +95,30 @@ class LuaUIList : public LuaUIComponent {
   // The cell of the first entry.
   virtual int32_t OffsetItemCount() const { return 0; }
 
+  // Ends the present run, with those entries in their places that it has made. The caller's own begins.
+  ui::ItemRun StopCreateItem();
+  // Has all entries refresh, and tells the list's table that they are there.
+  void FinishLength(ui::ItemRun run);
+  // Keeps an entry for reuse, or destroys it, once it is no longer among `items`.
+  void Dismiss(platform::Ref<LuaUIListItem> item);
+  void DropDestroyed();
+  // Puts the entry's upper left corner so far to the right of that of the content, and below it. Gives the
+  // size of a content that ends with this entry.
+  platform::Vector2 Put(LuaUIListItem& item, int32_t index, platform::Vector2 place);
+
+  ui::ItemMaker maker;
+  platform::Ref<platform::UiRect> content;  // null until the list is on show
+  platform::Ref<platform::SceneObject> itemTemplate;
+  std::vector<platform::Ref<LuaUIListItem>> items;
+
  private:
   void SetUp();
 
   platform::Routine<> CreateItem(ui::ItemRun run);
   bool MakeItem(ui::ItemRun run);
-  void FinishLength(ui::ItemRun run);
-  void StopCreateItem();
+  void Introduce(platform::Ref<LuaUIListItem> item, int32_t index);
   void Take(LuaUIListItem& item, int32_t index);
-  void DropDestroyed();
   platform::Ref<LuaUIListItem> ItemAt(int32_t index) const;
-
-  // Gives the size of a content that ends with this entry.
-  platform::Vector2 PutIntoCell(LuaUIListItem& item, int32_t cell) const;
   platform::Vector2 GetBottom() const;
 
   void OnItemClicked(platform::Ref<LuaUIListItem> item, int32_t index);
@@ -111,10 +126,7 @@ class LuaUIList : public LuaUIComponent {
   bool Has(platform::Ref<LuaUIListItem> item) const;
 
   ui::ListCells cells;
-  ui::ItemMaker maker;
-  platform::Ref<platform::UiRect> content, window;
-  platform::Ref<platform::SceneObject> itemTemplate;
-  std::vector<platform::Ref<LuaUIListItem>> items;
+  platform::Ref<platform::UiRect> window;
   platform::Ref<LuaUIListItem> selected;
   ListItemAnimType animationOfNew = ListItemAnimType::None;
 

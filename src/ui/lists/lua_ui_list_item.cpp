@@ -49,7 +49,7 @@ void LuaUIListItem::OnCreated() {
 void LuaUIListItem::OnEnabled() {
   LuaUIComponent::OnEnabled();
   Show();
-  if (animType != ListItemAnimType::None) PlayAnimation();
+  if (IsAlive() && animType != ListItemAnimType::None) PlayAnimation();
 }
 
 void LuaUIListItem::OnDisabled() {

@@ -23,6 +23,7 @@ struct ListMoments : ui::ListTest {
   void Play(const char* moment, const Deed& deed, bool reuses, int32_t countPerFrame) {
     const Ref<LuaUIList> list = AddList();
     list->UseObjectPool(reuses);
+    list->SetItemAnimType(ListItemAnimType::DownToUp);
     list->SetLength(4, 0);
     list->SetLength(2, 0);
     list->SetSelectedIndex(reuses ? -1 : 1);
@@ -33,6 +34,7 @@ struct ListMoments : ui::ListTest {
       Answer(moment, deed.script);
     }
     list->SetLength(5, countPerFrame);
+    if (list && reuses) list->RefreshAllItemData();
     for (int i = 0; i < 6; ++i) Step();
     if (list && list->GetCount() > 1 && list->GetItems()[1]) Tap(list->GetItems()[1]->GetOwner());
     for (int i = 0; i < 6; ++i) Step();
@@ -76,7 +78,7 @@ struct ListMoments : ui::ListTest {
 TEST_F(ListMoments, LeaveAListWholeWhateverAScriptDoes) {
   constexpr Deed Deeds[] = {{"error('no luck')", 5},
                             {"list:SetLength(3, 0)", 3},
-                            {"list:SetLength(7, 0)", 7},
+                            {"list:SetLength(9, 0)", 9},
                             {"list:SetLength(7, 2)", 7},
                             {"list:SetLength(0, 0)", 0},
                             {"list:RemoveAll()", 0},

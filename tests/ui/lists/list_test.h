@@ -47,7 +47,8 @@ class ListTest : public WidgetTest {
     platform::SceneObject& content = *platform::SceneObject::Create("content", window);
     platform::SceneObject& row = *platform::SceneObject::Create("item", content);
     platform::UiRect::Of(row).SetSize({300, 50});
-    row.GetTransform().SetLocalPosition({9, 9, 9});  // as an editor leaves it
+    for (platform::SceneObject* object : {&content, &row})
+      object->GetTransform().SetLocalPosition({9, 9, 9});  // as an editor leaves them
     row.Add<platform::Image>();
     for (const char* part : {"Container_content", "Selected", "UnSelected", "item_root"}) Cover(part, row);
     LuaUIList& list = AddWidget<LuaUIList>(content, "LuaUIList", "Goods");

@@ -32,11 +32,11 @@ struct LuaUILists : ui::ListTest {
 };
 
 TEST_F(LuaUILists, AreFilledAtOnceAndPassOverHiddenEntries) {
-  list.SetPadding(5, 0, 6, 0);
+  list.SetPadding(5, 7, 6, 0);
   list.SetGap(10, 0);
   list.SetLength(3, 0);
   EXPECT_THAT(Rows(list), ElementsAre("item_0 -5", "item_1 -65", "item_2 -125"));
-  EXPECT_EQ(HeightOf(list), 125 + 50 + 6);
+  EXPECT_EQ(UiRect::On(list.GetOwner())->GetRect().Size(), (Vector2{300 + 7, 125 + 50 + 6}));
   EXPECT_THAT(TakeCalls(), ElementsAre("Goods:OnAllItemCreated()"));
 
   list.GetItems()[1]->SetVisible(false);
@@ -100,9 +100,13 @@ TEST_F(LuaUILists, AskForDataOnlyInView) {
   };
   EXPECT_EQ(widthOfContent(1), 1);
   EXPECT_EQ(widthOfContent(2), 0);
-  UiRect::On(list.GetOwner())->SetAnchoredPosition({-300, 75});
-  Step();
-  EXPECT_EQ(widthOfContent(1), 0);
+  for (const float aside : {-300, 300}) {
+    UiRect::On(list.GetOwner())->SetAnchoredPosition({aside, 75});
+    Step();
+    EXPECT_EQ(widthOfContent(1), 0);
+    Scroll(list, 75);
+    EXPECT_EQ(widthOfContent(1), 1);
+  }
   TakeCalls();
 
   list.RefreshAllItemData();
@@ -130,11 +134,13 @@ TEST_F(LuaUILists, SelectWhatIsClicked) {
   EXPECT_FALSE(looksSelected(1));
   EXPECT_TRUE(looksSelected(2));
 
-  Answer("OnItemClicked", "list.SelectedIndex = 0");
-  TakeCalls();
-  TapRow(list, 3);
-  EXPECT_THAT(TakeCalls(), SizeIs(1));
-  EXPECT_EQ(list.GetSelectedIndex(), 0);
+  for (const int32_t choiceOfScript : {0, -1}) {
+    Answer("OnItemClicked", fmt::format("list.SelectedIndex = {}", choiceOfScript));
+    TakeCalls();
+    TapRow(list, 3);
+    EXPECT_THAT(TakeCalls(), SizeIs(1));
+    EXPECT_EQ(list.GetSelectedIndex(), choiceOfScript);
+  }
 
   Press(list.GetItems()[3]->GetOwner());
   EXPECT_EQ(Pointers::Instance().GetSelected().Get(), &list.GetItems()[3]->GetOwner());
@@ -152,6 +158,19 @@ TEST_F(LuaUILists, EndAClickWithItsEntry) {
   TapRow(list, 1);
   EXPECT_THAT(TakeCalls(), testing::Not(testing::Contains(HasSubstr("OnItemClicked"))));
   EXPECT_EQ(list.GetSelectedIndex(), -1);
+
+  list.SetSelectedIndex(1);
+  TapRow(list, 0);  // the former choice leaves, which is no reason to refuse the new one
+  EXPECT_EQ(list.GetSelectedIndex(), 0);
+}
+
+TEST_F(LuaUILists, HearOfAClickAfterTheEntry) {
+  Answer("__belonglist__", "self.onClick:AddListener(function() Record('the entry') end)");
+  list.AddItem(true);
+  Step();
+  TakeCalls();
+  TapRow(list, 0);
+  EXPECT_THAT(TakeCalls(), ElementsAre("the entry()", HasSubstr("OnItemClicked")));
 }
 
 // Their tables are there before they are on show.
@@ -176,6 +195,7 @@ TEST_F(LuaUILists, ReuseEntriesWithTheirTables) {
   const Ref<LuaUIListItem> first = list.GetItems()[1];
   list.RemoveItemRange(1, 2);
   EXPECT_FALSE(first->IsSelected);
+  EXPECT_FALSE(list.GetOwner().FindChild("item_1"));  // scripts look for entries by their names
   Step();
   TakeCalls();
 
@@ -220,6 +240,7 @@ TEST_F(LuaUILists, LetTheirEntriesMoveIn) {
 }
 
 TEST_F(LuaUILists, KnowWhetherTheirEndIsInView) {
+  Destroy(list.TemplateGo()->FindChild("Container_content"));  // which an entry may lack
   list.SetLength(3, 0);
   EXPECT_TRUE(list.InBottom());
   list.SetLength(10, 0);
@@ -252,11 +273,16 @@ TEST_F(LuaUILists, AreAllThatScriptsNeedToKnow) {
     row:SimulateClick()
     row:OnPointerClick({isDragging = true})
     Record('now', list.SelectedIndex, row.IsSelected)
+
+    list:SetListItemRenderingAgent(false)
+    list.isItemAddRenderingAgent = false
+    list:AddItem(true)
+    Record('agents', row.renderingAgent.enabled, list.ItemList[4].renderingAgent)
   )");
   EXPECT_THAT(TakeCalls(),
               ElementsAre("Goods:OnAllItemCreated()", "cells(4, 5, 6, 2, 300, item_)", "rows(3, 2, nil)",
                           "place(-56, true, false)", "clicked(1)", HasSubstr("OnItemClicked"), "selected(1)",
-                          "heard(1)", "now(1, true)"));
+                          "heard(1)", "now(1, true)", "agents(false, nil)"));
 }
 
 TEST_F(LuaUILists, CostNothingAtRest) {
