@@ -24,7 +24,7 @@ void LuaUIListItem::CallVisible(bool visible) {
 
 void LuaUIListItem::DoRefreshData() { CallFunction(EntryNames::Instance().refresh); }
 
-void LuaUIListItem::SetBelongList(LuaTableRef belongList) {
+void LuaUIListItem::SetBelongList(const LuaTableRef& belongList) {
   CallFunction(EntryNames::Instance().belongList, belongList);
 }
 

@@ -27,7 +27,7 @@ class LuaUIListItem : public LuaUIComponent, public platform::PressHandler, publ
   void SetDataDirty() { IsDataDirty = true; }
   void DoRefreshData();
 
-  void SetBelongList(platform::LuaTableRef belongList);
+  void SetBelongList(const platform::LuaTableRef& belongList);
   // Changes only the look. `IsSelected` is the owner's.
   void SetItemSelected(bool value);
 

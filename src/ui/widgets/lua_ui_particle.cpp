@@ -6,6 +6,7 @@
 #include "foundation/text/a10001.h"
 #include "platform/core/clock.h"
 #include "platform/scene/scene_object.h"
+#include "platform/ui/canvas.h"
 #include "ui/controls/sort_ordered_render_agent.h"
 
 using namespace platform;
@@ -14,6 +15,14 @@ namespace {
 struct ParticleNames : foundation::Names<ParticleNames> {
   const std::string _onplayend = Text(20127);
 };
+
+// A panel that scripts have hidden also hides the effects that come later.
+int FindLayer(const SceneObject& effect) {
+  const PhysicsLayerDefine& layers = PhysicsLayerDefine::Instance();
+  const Ref<Canvas> panel = effect.GetRunningInParents<Canvas>();
+  const bool isHidden = panel && panel->GetOwner().GetLayer() == layers.LAYER_GHOST;
+  return isHidden ? layers.LAYER_TRANSPARENTFX : layers.LAYER_UI;
+}
 }  // namespace
 
 void LuaUIParticle::Play(bool isLoop, bool reset) {
@@ -49,7 +58,7 @@ bool LuaUIParticle::IsVisible() const { return GetOwner().IsActive(); }
 void LuaUIParticle::SetVisible(bool on) { GetOwner().SetActive(on); }
 
 void LuaUIParticle::OnCreated() {
-  GetOwner().SetLayer(PhysicsLayerDefine::Instance().LAYER_UI, true);
+  GetOwner().SetLayer(FindLayer(GetOwner()), true);
   GetTransform().SetLocalPlacement({position, {}, Vector3::One});
   for (const auto& particles : GetOwner().GetAllInChildren<ParticleRenderer>(true))
     particleSystemList.push_back({particles, {}});
@@ -59,7 +68,7 @@ void LuaUIParticle::OnCreated() {
 
 void LuaUIParticle::OnEnabled() {
   if (std::exchange(isFirst, false) || _isSortWhenEnable) SortOrderedRenderAgent::ReorderAll();
-  isStarting = true;
+  if (std::exchange(isStarting, true)) return;  // the script has stopped and started it in its "OnEnable"
   // Else a script that fails would leave the flag set.
   RunLogged([this] { return Describe(); }, [this] { LuaBehaviour::OnEnabled(); });
   isStarting = false;

@@ -131,6 +131,14 @@ TEST_F(LuaUIParticles, TakeWhatWasSetBeforeTheyFirstShow) {
   EXPECT_EQ(particles->startSize, 6);
 }
 
+TEST_F(LuaUIParticles, StayHiddenInAPanelThatIsHidden) {
+  Run("LuaFacade.SetCanvasesState(effect.owner.parent.parent, false)");
+  SceneObject& late = *SceneObject::Create("late", panel);
+  AddWidget<LuaUIParticle>(late, "LuaUIParticle", "Late");
+  EXPECT_EQ(late.GetLayer(), object.GetLayer());
+  EXPECT_NE(late.GetLayer(), Layers::NumberOf("UI"));
+}
+
 TEST_F(LuaUIParticles, AreSortedWheneverTheyShowOrOnlyAtFirst) {
   SortOrderedRenderAgent::Shared().refreshByPanels = false;
   const Ref<SortOrderedRenderAgent> agent = panel.Add<SortOrderedRenderAgent>();
@@ -168,6 +176,7 @@ TEST_F(LuaUIParticles, EndOnceThoughTheScriptInterferes) {
       {"OnPlayEnd", "effect:DestroyNow()", false, true},
       {"OnEnable", "effect:Stop()", false, false},
       {"OnEnable", "effect:Play(true)", true, false},
+      {"OnEnable", "effect:Stop() effect:Play(true)", true, false},
       {"OnDisable", "effect:Play(true)", true, true},
       {"OnDisable", "effect.owner:Destroy()", false, true},
       {"OnDisable", "effect:DestroyNow()", false, false},
