@@ -2,11 +2,23 @@
 
 #include <fmt/format.h>
 
+#include "demo/hero.h"
+#include "demo/phone.h"
+#include "demo/stage.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/ui_rect.h"
 
 namespace demo {
 using namespace platform;
+
+void PlayOverCamp(Tour& tour, const std::function<void()>& play) {
+  Phone phone(tour);
+  phone.StartPastTheBar();
+  Stage stage(tour, Stage::Eye::OfGame);
+  stage.LoadCamp();
+  const Hero hero(tour, {2, 0, -9}, 0);
+  play();
+}
 
 OpenPanel::OpenPanel(Tour& tour, std::string_view name)
     : tour(tour),

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 
 #include "demo/hand.h"
@@ -7,6 +8,9 @@
 #include "platform/scene/scene_object.h"
 
 namespace demo {
+// Runs `play` in the camp, where panels can open: a hero stands there, and the game's own camera sees him.
+void PlayOverCamp(Tour& tour, const std::function<void()>& play);
+
 // A panel of the game that is open, and the finger that touches it.
 class OpenPanel {
  public:

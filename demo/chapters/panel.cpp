@@ -2,10 +2,7 @@
 // a link in it, and a box that brings the button to life. The script tournament.lua hears of all that.
 
 #include "demo/chapters.h"
-#include "demo/hero.h"
 #include "demo/open_panel.h"
-#include "demo/phone.h"
-#include "demo/stage.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/controls/dropdown.h"
 #include "platform/controls/input_field.h"
@@ -122,17 +119,14 @@ void Ride(OpenPanel& form) {
 
 void PlayPanel(Tour& tour) {
   tour.ShowOnly({"Tournament:"});
-  Phone phone(tour);
-  phone.StartPastTheBar();
-  Stage stage(tour, Stage::Eye::OfGame);
-  stage.LoadCamp();
-  const Hero hero(tour, {2, 0, -9}, 0);
-  OpenPanel form(tour, OpenForm(tour));
-  TellOrder(form);
-  EnterName(form);
-  ChooseWeaponAndStake(form);
-  ChooseHorse(form);
-  ReadRules(form);
-  Ride(form);
+  PlayOverCamp(tour, [&] {
+    OpenPanel form(tour, OpenForm(tour));
+    TellOrder(form);
+    EnterName(form);
+    ChooseWeaponAndStake(form);
+    ChooseHorse(form);
+    ReadRules(form);
+    Ride(form);
+  });
 }
 }  // namespace demo

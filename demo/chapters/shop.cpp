@@ -9,10 +9,7 @@
 #include <cmath>
 
 #include "demo/chapters.h"
-#include "demo/hero.h"
 #include "demo/open_panel.h"
-#include "demo/phone.h"
-#include "demo/stage.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/input/keyboard.h"
 #include "platform/math/scalar.h"
@@ -130,18 +127,15 @@ void CloseAndOpen(OpenPanel& panel) {
 
 void PlayShop(Tour& tour) {
   tour.ShowOnly({" hears ", "Shop: "});
-  Phone phone(tour);
-  phone.StartPastTheBar();
-  Stage stage(tour, Stage::Eye::OfGame);
-  stage.LoadCamp();
-  const Hero hero(tour, {2, 0, -9}, 0);
-  OpenPanel panel(tour, OpenShop(tour));
-  SpinCoin(panel);
-  WatchListFill(panel);
-  ChooseGood(panel);
-  TurnGood(panel);
-  FillIn(panel);
-  Buy(panel);
-  CloseAndOpen(panel);
+  PlayOverCamp(tour, [&] {
+    OpenPanel panel(tour, OpenShop(tour));
+    SpinCoin(panel);
+    WatchListFill(panel);
+    ChooseGood(panel);
+    TurnGood(panel);
+    FillIn(panel);
+    Buy(panel);
+    CloseAndOpen(panel);
+  });
 }
 }  // namespace demo
