@@ -43,18 +43,19 @@ void SpritePlayer::TakeAtlas(Ref<SceneObject> atlas) {
 }
 
 void SpritePlayer::FindPictures() {
+  const std::string& atlas = GameAtlasUtils::GetSpriteParams(spriteNameList.front())->atlas;
   std::map<std::string, std::optional<Picture>> found;  // a name may come again and again
   for (const std::string& spriteName : spriteNameList) {
     const auto [place, isNew] = found.try_emplace(spriteName);
-    if (isNew) place->second = FindPicture(spriteName);
+    if (isNew) place->second = FindPicture(spriteName, atlas);
     if (place->second) pictures.push_back(*place->second);
   }
 }
 
-std::optional<SpritePlayer::Picture> SpritePlayer::FindPicture(const std::string& spriteName) const {
+std::optional<SpritePlayer::Picture> SpritePlayer::FindPicture(const std::string& spriteName,
+                                                               std::string_view atlas) const {
   const auto* params = GameAtlasUtils::GetSpriteParams(spriteName);
   if (!params) return std::nullopt;
-  const std::string& atlas = GameAtlasUtils::GetSpriteParams(spriteNameList.front())->atlas;
   if (params->atlas != atlas) {
     LoggerHelper::Error(foundation::WithoutStack("Sprite [{0}] lies in {1}, and not in {2}"), spriteName,
                         params->atlas, atlas);

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "platform/render/sprite.h"
@@ -28,7 +29,7 @@ class SpritePlayer final : public platform::Component {
   void AskForAtlas();
   void TakeAtlas(platform::Ref<platform::SceneObject> atlas);
   void FindPictures();
-  std::optional<Picture> FindPicture(const std::string& spriteName) const;
+  std::optional<Picture> FindPicture(const std::string& spriteName, std::string_view atlas) const;
   void Show(const Picture& picture) const;
 
   bool isAtlasAsked = false;
