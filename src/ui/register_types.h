@@ -9,6 +9,12 @@ namespace ui {
 void RegisterWidgetTypes(platform::TypeRegistry& types);
 
 // Its parts.
+void RegisterContainers(platform::TypeRegistry& types);
+void RegisterTweens(platform::TypeRegistry& types);
+void RegisterFillBars(platform::TypeRegistry& types);
+void RegisterIcons(platform::TypeRegistry& types);
+void RegisterScrolling(platform::TypeRegistry& types);
+void RegisterSmallWidgets(platform::TypeRegistry& types);
 void RegisterControlWidgets(platform::TypeRegistry& types);
 void RegisterPointerWidgets(platform::TypeRegistry& types);
 void RegisterLists(platform::TypeRegistry& types);

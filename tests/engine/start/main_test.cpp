@@ -42,7 +42,7 @@ constexpr std::string_view MissingClasses =
     "LuaUIGridLayoutGroupItem LuaUILayoutElement LuaUIMultLayerList LuaUIMultLayerListItem "
     "LuaUIMultipleProgressBar LuaUINavigationMenu LuaUINavigationMenuItem LuaUIPageableList "
     "LuaUIProgressBar LuaUIRoller LuaUIRollerItem LuaUIScaleProgressBar LuaUIScrollPage LuaUIScrollView "
-    "LuaUIVoiceDriver NotRenderingImageWrapper XContainer XContainerRotator XArtNumber XAutoCombat "
+    "LuaUIVoiceDriver NotRenderingImageWrapper XContainerRotator XArtNumber XAutoCombat "
     "XCanvasGroupTweenAlpha XCutoutAdapter XDamageHandler VUzidObjectComplexIcon VUzidObjectTweenPosition "
     "VUzidObjectTweenRotation VUzidObjectTweenScale VUzidObjectTweenSizeDelta XHPBar XIcon XIconAnim "
     "XIconAnimOnce XImageChanger XImageFilling XImageFloat XImageFlowLight XImageFollow XImageScaleFilling "

@@ -18,8 +18,8 @@ TEST_F(BoundClasses, AreThePlatformsAndThoseOfTheList) {
 }
 
 TEST_F(BoundClasses, RaiseWhileTheyAreNotBuilt) {
-  EXPECT_EQ(test::RunCase(lua, "return XIcon.Show(icon)"), "case:1: not built yet: XIcon.Show");
-  EXPECT_EQ(test::RunCase(lua, "XIcon.speed = 2"), "case:1: not built yet: XIcon.speed");
+  EXPECT_EQ(test::RunCase(lua, "return XPhoto.Show(icon)"), "case:1: not built yet: XPhoto.Show");
+  EXPECT_EQ(test::RunCase(lua, "XPhoto.speed = 2"), "case:1: not built yet: XPhoto.speed");
 }
 
 TEST_F(BoundClasses, HideAnAccountBehindItsBase) {

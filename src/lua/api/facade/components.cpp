@@ -1,9 +1,9 @@
 #include "lua/api/facade/lua_facade.h"
-#include "lua/api/facade/remains.h"
 #include "lua/driver/lua_behaviour.h"
 #include "platform/render/asset.h"
 #include "platform/scene/scene_object.h"
 #include "platform/script/binding.h"
+#include "platform/script/remains.h"
 #include "ui/widgets/lua_ui_setting.h"
 
 namespace lua_api {
