@@ -10,6 +10,7 @@ void ui::RegisterWidgetTypes(platform::TypeRegistry& types) {
   RegisterFillBars(types);
   RegisterIcons(types);
   RegisterScrolling(types);
+  RegisterPages(types);
   RegisterSmallWidgets(types);
 
   types.Add<LuaUIComponent, LuaBehaviour>("LuaUIComponent")

@@ -14,6 +14,7 @@ void RegisterTweens(platform::TypeRegistry& types);
 void RegisterFillBars(platform::TypeRegistry& types);
 void RegisterIcons(platform::TypeRegistry& types);
 void RegisterScrolling(platform::TypeRegistry& types);
+void RegisterPages(platform::TypeRegistry& types);
 void RegisterSmallWidgets(platform::TypeRegistry& types);
 void RegisterControlWidgets(platform::TypeRegistry& types);
 void RegisterPointerWidgets(platform::TypeRegistry& types);
