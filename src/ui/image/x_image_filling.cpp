@@ -28,6 +28,5 @@ void XImageFilling::OnCreated() {
 void XImageFilling::ShowLap(float lap, float fill) const {
   const auto count = static_cast<int32_t>(laps.size());
   const int32_t current = std::min(ToInt(lap), count - 1);
-  for (int32_t i = 0; i < count; ++i)
-    laps[i]->SetFillAmount(i == current ? fill : i < current ? 1 : 0);
+  for (int32_t i = 0; i < count; ++i) laps[i]->SetFillAmount(i == current ? fill : i < current ? 1 : 0);
 }

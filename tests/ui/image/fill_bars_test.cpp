@@ -1,0 +1,232 @@
+#include "platform/core/clock.h"
+#include "platform/scene/description.h"
+#include "support/near.h"
+#include "support/run_case.h"
+#include "support/script_test.h"
+#include "ui/image/x_image_changer.h"
+#include "ui/image/x_image_filling.h"
+#include "ui/image/x_image_follow.h"
+#include "ui/image/x_image_multiple_filling.h"
+
+namespace {
+using namespace platform;
+
+struct FillBars : test::ScriptTest {
+  FillBars() { RunMain(""); }
+
+  // What a script does with `bar`, a component of that class on the object. Gives its error.
+  static std::string Play(std::string_view bar, SceneObject& object, std::string_view script) {
+    LuaState& lua = LuaDriver::Instance()->GetState();
+    lua.Globals().Set("object", Ref(object));
+    return test::RunCase(lua, fmt::format("local bar = object:Add('{}') {}", bar, script));
+  }
+
+  // What `look` says at once, and in each frame in which it changes.
+  static std::string Watch(const std::function<std::string()>& look) {
+    std::string last = look(), all = last;
+    for (int i = 0; i < 9; ++i) {
+      Step();
+      if (last == look()) continue;
+      last = look();
+      all += ' ' + last;
+    }
+    return all;
+  }
+};
+
+// How far the images are filled, its own and those of its children, or how its own is scaled.
+std::string LookAt(const SceneObject& object) {
+  const Vector3 scale = object.GetTransform().GetLocalScale();
+  if (scale != Vector3::One) return fmt::format("{:.2g}x{:.2g}", scale.x, scale.y);
+  std::string look = fmt::format("{:.2g}", object.Require<Image>().GetFillAmount());
+  for (const Ref<SceneObject>& child : object.GetChildren()) look += "|" + LookAt(*child);
+  return look;
+}
+
+TEST_F(FillBars, RunToTheirValues) {
+  constexpr const char *Filling = "XImageFilling", *Scale = "XImageScaleFilling",
+                       *Upgrade = "XImageUpgradeFilling", *Scaling = "XImageScaling";
+  constexpr struct {
+    const char *bar, *script, *looks;
+    int laps = 1;
+  } Cases[] = {
+      {Filling, "bar:SetValue(0.5)", "1 0.9 0.8 0.7 0.6 0.5"},
+      {Filling, "bar:SetValue(0.8) bar:SetValue(0.6)", "1 0.76 0.72 0.68 0.64 0.6"},
+      {Filling, "bar:SetValue(0.8) bar:SetValue(0.8)", "1 0.8"},
+      {Filling, "bar:SetValueDirectly(0.5) bar:SetValue(2.3)", "0.5 0.86 0.22 0.58 0.94 0.3"},
+      {Filling, "bar:SetValueDirectly(0.5) bar:SetValue(2)", "0.5 0.8 0.1 0.4 0.7 1"},
+      {Filling, "bar:SetIsResetToZero(true) bar:SetValue(2)", "1 0.2 0.4 0.6 0.8 0"},
+      {Filling,
+       "bar:SetValueDirectly(0.8) bar.Damping = 0.45 bar:SetCanFillReduce(false) bar:SetValue(0.3) "
+       "bar:SetCanFillReduce(true)",
+       "0.8 0.84 0.89 0.93 0.98 0.022 0.3"},
+      {Filling, "bar:SetValueDirectly(1.5)", "1|1|0", 3},
+      {Filling, "bar:SetValueDirectly(2)", "1|1|0", 3},
+      {Filling, "bar:SetValueDirectly(0.5) bar:SetValue(2)", "0.5|0|0 0.8|0|0 1|0.1|0 1|0.4|0 1|0.7|0 1|1|0",
+       3},
+      {Filling, "bar:SetValueDirectly(2.5) bar:SetValue(3.5)",
+       "1|1|1 1|1|0.7 1|1|0.9 1|1|0.1 1|1|0.3 1|1|0.5", 3},
+      {Filling, "bar.Damping = 0 bar:SetValue(0.3)", "1 0.3"},
+      {Filling, "bar:SetValue(0 / 0)", "1 0.8 0.6 0.4 0.2 0"},
+      {Filling, "bar:SetValueDirectly(0.5) bar:SetValue(1 / 0)", "0.5 0.4 0.3 0.2 0.1 0"},
+
+      {Scale, "bar:SetValue(0.6)", "1 0.12x1 0.24x1 0.36x1 0.48x1 0.6x1"},
+      {Scale, "bar:SetValueDirectly(0.5) bar:SetValue(-7)", "1 0.4x1 0.3x1 0.2x1 0.1x1 0x1"},
+      {Scale, "bar:SetHorizontal(false) bar:SetIsResetToZero(true) bar:SetValue(1)",
+       "1 1x0.2 1x0.4 1x0.6 1x0.8 1"},
+      {Scale, "bar:SetIsResetToZero(true) bar:SetValue(2)", "1 0.4x1 0.8x1 0.2x1 0.6x1 0x1"},
+
+      {Upgrade, "bar.Damping = 0.02 bar:SetValueDirectly(0.6) bar:SetValue(2.4)",
+       "0.6 0.99 0 0.96 1 0 0.39 0.4"},
+      {Upgrade, "bar.Damping = 0.05 bar:SetValueDirectly(0.8) bar:SetValue(0.5)", "0.8 0.55 0.5"},
+      {Upgrade, "bar.Damping = 0.05 bar:SetValue(-7)", "1 0.18 0.012 0"},
+
+      {Scaling, "bar:SetValue(0, 1, 0.5)", "0 0.2 0.4 0.6 0.8 1"},
+      {Scaling, "bar:SetValue(1, 0.25, 0.5)", "1 0.85 0.7 0.55 0.4 0.25"},
+      {Scaling, "bar:SetValue(0.5, 7, 0.25)", "0.5 0.7 0.9 1"},
+      {Scaling, "bar:SetValue(0.5, 0.8, 0)", "0.5 0.8"},
+  };
+  for (const auto& [bar, script, looks, laps] : Cases) {
+    SceneObject& object = *SceneObject::Create("bar");
+    object.Add<Image>();
+    for (int i = 1; i < laps; ++i) SceneObject::Create("lap", object)->Add<Image>();
+    EXPECT_EQ(Play(bar, object, script), "");
+    EXPECT_EQ(Watch([&] { return LookAt(object); }), looks) << bar << ": " << script;
+  }
+}
+
+TEST_F(FillBars, StandStillWithTheGame) {
+  const Ref<Image> image = SceneObject::Create("bar")->Add<Image>();
+  image->SetFillAmount(0);
+  Play("XImageFilling", image->GetOwner(), "bar:SetValue(0.5)");
+  Clock::SetTimeScale(0);
+  Step(FrameSeconds, 9);
+  EXPECT_EQ(image->GetFillAmount(), 0);
+  Clock::SetTimeScale(1);
+  Step();
+  EXPECT_NEAR(image->GetFillAmount(), 0.1f, 1e-5f);
+}
+
+// A look is the sprite in front, how far that is filled, and the sprite behind it, if that shows.
+TEST_F(FillBars, MayHaveLayers) {
+  std::string sprites;
+  for (int i = 0; i < 7; ++i) {
+    sprites += fmt::format(R"({}{{"name": "{}", "components": [
+        {{"type": "ImageWrapper", "fields": {{"sprite": {{"name": "{}"}}}}}}]}})",
+                           i > 0 ? "," : "", i, i);
+  }
+  const std::string layer = R"("components": [{"type": "ImageWrapper", "fields": {"sprite": {"name": "own"}}},
+                                              {"type": "ImagesProvider", "fields": {"itemsRoot": "Sprites"}}])";
+  const Ref<SceneObject> layout = MakeTemplate(fmt::format(R"({{"children": [
+      {{"name": "Image_Show", {0}}}, {{"name": "Image_Bg", {0}}}, {{"name": "Image_Delay", {0}}},
+      {{"name": "Sprites", "children": [{1}]}}]}})",
+                                                           layer, sprites));
+  constexpr struct {
+    int32_t names;
+    float from, to;
+    const char* looks;
+  } Cases[] = {
+      {5, 3.6f, 2.2f, "own:1/own 3:0.32/2 3:0.04/2 2:0.76/1 2:0.48/1 2:0.2/1"},
+      {5, 2.8f, 3, "own:1/own 2:0.84/1 2:0.88/1 2:0.92/1 2:0.96/1 3:1/2"},
+      {5, 1.25f, 0.75f, "own:1/own 1:0.15/0 1:0.05/0 0:0.95/ 0:0.85/ 0:0.75/"},
+      {7, 5.95f, 6.45f, "own:1/own 6:0.05/0 6:0.15/0 6:0.25/0 6:0.35/0 6:0.45/0"},
+      {2, 1.5f, 2.5f, "own:1/own 1:0.7/0 1:0.9/0 0:0.1/0 0:0.3/0 0:0.5/0"},
+      {0, 0.5f, 1.5f, "own:1/own own:0.7/ own:0.9/ own:0.1/own own:0.3/own own:0.5/own"},
+  };
+  for (const auto& [names, from, to, looks] : Cases) {
+    SceneObject& object = *SceneObject::Copy(*layout);
+    const Ref<XImageMultipleFilling> layers = object.Add<XImageMultipleFilling>();
+    const Ref<XImageMultipleDelayFilling> delay = object.Add<XImageMultipleDelayFilling>();
+    OrderedMap<int32_t, std::string> dict;
+    for (int32_t i = 0; i < names; ++i) dict.Add(i, std::to_string(i));
+    layers->SetSpriteNameDict(dict);
+    for (const Ref<ui::FillBar>& bar : {Ref<ui::FillBar>(layers), Ref<ui::FillBar>(delay)}) {
+      bar->SetValueDirectly(from);
+      bar->SetValue(to);
+    }
+
+    const Image& front = object.FindChild("Image_Show")->Require<Image>();
+    const Image& back = object.FindChild("Image_Bg")->Require<Image>();
+    const auto look = [&] {
+      return fmt::format("{}:{:.2g}/{}", front.GetSprite()->name, front.GetFillAmount(),
+                         back.GetFillAmount() > 0 ? back.GetSprite()->name : "");
+    };
+    EXPECT_EQ(Watch(look), looks) << from << " to " << to;
+    EXPECT_EQ(object.FindChild("Image_Delay")->Require<Image>().GetFillAmount(), front.GetFillAmount());
+    EXPECT_EQ(layers->GetFillingAmount(), to);
+  }
+}
+
+TEST_F(FillBars, HaveAMarkerThatFadesWhereItArrives) {
+  const Ref<Image> image = SceneObject::Create("marker")->Add<Image>();
+  image->SetColor({1, 0.5f, 0, 1});
+  image->GetTransform().SetLocalPosition({200, 30, 4});
+  const Ref<XImageFollow> marker = image->GetOwner().Add<XImageFollow>();
+  const auto expect = [&](float x, float alpha) {
+    EXPECT_THAT(image->GetTransform().GetLocalPosition(), test::IsNear({x, 30, 4}));
+    EXPECT_THAT(image->GetColor(), test::IsNear(Color{1, 0.5f, 0, alpha}));
+  };
+  const auto slideTo = [&](float x) {
+    for (int i = 0; i < 50 && image->GetTransform().GetLocalPosition().x != x; ++i) Step();
+  };
+
+  for (int i = 0; i < 2; ++i) marker->Init(300);
+  expect(200, 0);
+  marker->SetValue(0.5f);
+  expect(200, 1);
+  slideTo(50);
+  expect(50, 1);
+  Step(0, 9);
+  expect(50, 0.1f);
+  marker->SetValue(0.5f);
+  expect(50, 1);
+  Step(0, 2);
+  expect(50, 0);
+  marker->SetValue(0);
+  slideTo(-100);
+  expect(-100, 1);
+}
+
+TEST_F(FillBars, SayOnceThatAnImageIsMissing) {
+  constexpr struct {
+    const char *bar, *script, *line;
+  } Cases[] = {
+      {"XImageFilling", "bar:SetValueDirectly(2) bar:SetValue(1)",
+       "XImageFilling can not find a Image in bar"},
+      {"XImageScaleFilling", "bar:SetValue(1)", "XImageFilling can not find a Image in bar"},
+      {"XImageUpgradeFilling", "bar:SetValueDirectly(2) bar:SetValue(1)",
+       "XImageFilling can not find a Image in bar"},
+      {"XImageScaling", "bar:SetValue(0, 1, 1)", "XImageScaling can not find a Image in bar"},
+      {"XImageFollow", "bar:Init(300) bar:SetValue(0.5)", "XImageFollow can not find a Image in bar"},
+  };
+  for (const auto& [bar, script, line] : Cases) {
+    EXPECT_EQ(Play(bar, *SceneObject::Create("bar"), script), "");
+    Step();
+    EXPECT_THAT(TakeLog(), test::Lines(line));
+  }
+
+  SceneObject& object = *SceneObject::Create("bar");
+  SceneObject::Create("Image_Show", object)->Add<Image>();
+  SceneObject::Create("Image_Bg", object);
+  object.Add<XImageMultipleFilling>()->SetValue(2);
+  object.Add<XImageMultipleDelayFilling>()->SetValue(2);
+  object.Add<Image>();
+  object.Add<XImageFilling>()->SetValueDirectly(2);
+  Step();
+  EXPECT_THAT(TakeLog(), test::Lines("XImageMultipleFilling can not find a Image in Image_Bg",
+                                     "XImageMultipleDelayFilling can not find a Image in Image_Delay",
+                                     "XImageFilling can not find a Image in Image_Bg"));
+}
+
+TEST_F(FillBars, MayTakeTheLookOfAnotherObject) {
+  const Ref<SceneObject> model = SceneObject::Copy(*MakeTemplate(R"({"components": [
+      {"type": "UiRect", "fields": {"sizeDelta": [30, 40]}},
+      {"type": "Image", "fields": {"sprite": {"name": "Knob"}}}]})"));
+  const Ref<Image> image = SceneObject::Create("bar")->Add<Image>();
+  EXPECT_EQ(Play("XImageChanger", image->GetOwner(), "bar:ChangeImage('Knob') bar:ChangeImageByGO(nil)"), "");
+  EXPECT_FALSE(image->GetSprite());
+  image->GetOwner().Get<XImageChanger>()->ChangeImageByGO(model);
+  EXPECT_EQ(image->GetSprite()->name, "Knob");
+  EXPECT_EQ(image->GetUiRect().GetSizeDelta(), Vector2(30, 40));
+}
+}  // namespace
