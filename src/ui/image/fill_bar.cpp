@@ -22,12 +22,15 @@ void FillBar::Show(float /*value*/, float fill) { image->SetFillAmount(fill); }
 void FillBar::OnFrame() {
   if (!run.isOn || !image) return;
   const bool isBeyondFull = endsBeyondFull && run.amount >= 1;
-  const float speed = distance / damping;
-  run.amount = damping > 0 ? run.amount + speed * EnginePropUtils::Instance().deltaTime : run.goal;
+  if (damping > 0) {
+    run.amount += distance / damping * EnginePropUtils::Instance().deltaTime;
+  } else {
+    run.amount = run.goal;
+  }
   if (!isBeyondFull && !run.HasArrived()) return Show(run.amount, std::fmod(run.amount, 1.0f));
-  const float fill = GetLastFill();
-  Show(run.goal, fill);
-  run.JumpTo(ending.dropsLaps ? fill : run.goal);
+  const float value = run.goal, fill = GetLastFill();
+  run.JumpTo(ending.dropsLaps ? fill : value);
+  Show(value, fill);
 }
 
 float FillBar::GetLastFill() const {

@@ -33,7 +33,8 @@ class FillBar : public platform::Component {
   FillBar() = default;
   explicit FillBar(Ending ending) : ending(ending) {}
 
-  // With the image by which the bar shows its value, and starts. A bar without one does nothing.
+  // The bar shows its values by this image, and its first one is what that shows. Without one it does
+  // nothing.
   void Begin(platform::Ref<platform::Image> ownImage);
   // `fill` is what shows of the lap that `value` has come to.
   virtual void Show(float value, float fill);

@@ -40,13 +40,13 @@ void XImageMultipleFilling::Show(float value, float fill) {
   const auto count = static_cast<int32_t>(spriteNames.Count());
   const int32_t index = count > 0 ? ToInt(value) % count : 0;
   const bool hasBack = value > 1;
-  Turn(back, hasBack ? (index + Cycle - 1) % Cycle : NoLayer);
+  Switch(back, hasBack ? (index + Cycle - 1) % Cycle : NoLayer);
   back.image->SetFillAmount(hasBack ? 1 : 0);
-  Turn(front, index);
+  Switch(front, index);
   front.image->SetFillAmount(fill);
 }
 
-void XImageMultipleFilling::Turn(Layer& layer, int32_t index) const {
+void XImageMultipleFilling::Switch(Layer& layer, int32_t index) const {
   if (std::exchange(layer.index, index) == index) return;
   if (const std::string* name = spriteNames.Find(index)) layer.changer->ChangeImage(*name);
 }

@@ -27,7 +27,7 @@ class XImageMultipleFilling final : public ui::FillBar {
 
   void OnCreated() override;
   void Show(float value, float fill) override;
-  void Turn(Layer& layer, int32_t index) const;
+  void Switch(Layer& layer, int32_t index) const;
 
   Layer front, back;
   platform::OrderedMap<int32_t, std::string> spriteNames;

@@ -11,7 +11,7 @@ void XImageScaling::SetValue(float startAmount, float endAmount, float time) {
   if (image) image->SetFillAmount(run.amount);
   run.StartTo(Clamp01(endAmount));
   velocity = time > 0 ? (run.goal - run.amount) / time : 0;
-  if (velocity == 0) run.amount = run.goal;
+  if (velocity == 0) run.amount = run.goal;  // nothing would lead it there
 }
 
 void XImageScaling::OnCreated() { image = ui::FindOwnImage(*this, "XImageScaling"); }

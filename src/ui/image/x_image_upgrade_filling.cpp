@@ -11,7 +11,7 @@ using namespace platform;
 void XImageUpgradeFilling::SetValue(float value) {
   run.StartTo(value);
   laps = ToInt(run.goal);
-  remainder = std::fmod(run.goal, 1.0f);
+  rest = std::fmod(run.goal, 1.0f);
 }
 
 void XImageUpgradeFilling::SetValueDirectly(float value) {
@@ -39,5 +39,5 @@ void XImageUpgradeFilling::OnFrame() {
 void XImageUpgradeFilling::EndStretch() {
   if (laps == 0) return run.JumpTo(run.goal);
   run.amount = 0;
-  if (--laps == 0) run.goal = remainder;
+  if (--laps == 0) run.goal = rest;
 }

@@ -22,9 +22,9 @@ class XImageUpgradeFilling final : public platform::Component {
   void EndStretch();
 
   platform::Ref<platform::Image> image;
-  ui::FillRun run;  // to the end of a lap, or after the last one to what remains
-  int32_t laps = 0;
-  float remainder = 0;
+  ui::FillRun run;     // to the end of a lap, or of the rest
+  int32_t laps = 0;    // to come, with this one
+  float rest = 0;      // that follows the last lap
   float velocity = 0;  // per second
   float damping = 0.5f;
 };

@@ -98,7 +98,10 @@ TEST_F(FillBars, RunToTheirValues) {
 TEST_F(FillBars, StandStillWithTheGame) {
   const Ref<Image> image = SceneObject::Create("bar")->Add<Image>();
   image->SetFillAmount(0);
-  Play("XImageFilling", image->GetOwner(), "bar:SetValue(0.5)");
+  image->SetFillOrigin(1);
+  EXPECT_EQ(Play("XImageFilling", image->GetOwner(),
+                 "bar:SetValue(0.5) return bar.IsFilling, bar.FillingAmount, bar.isRight"),
+            "true 0 true");
   Clock::SetTimeScale(0);
   Step(FrameSeconds, 9);
   EXPECT_EQ(image->GetFillAmount(), 0);
