@@ -40,14 +40,13 @@ void XImageMultipleFilling::Show(float value, float fill) {
   const auto count = static_cast<int32_t>(spriteNames.Count());
   const int32_t index = count > 0 ? ToInt(value) % count : 0;
   const bool hasBack = value > 1;
-  Switch(back, hasBack ? (index + Cycle - 1) % Cycle : NoLayer);
+  if (hasBack) ShowSprite(back, (index + Cycle - 1) % Cycle);
   back.image->SetFillAmount(hasBack ? 1 : 0);
-  Switch(front, index);
+  ShowSprite(front, index);
   front.image->SetFillAmount(fill);
 }
 
-void XImageMultipleFilling::Switch(Layer& layer, int32_t index) const {
-  if (std::exchange(layer.index, index) == index) return;
+void XImageMultipleFilling::ShowSprite(const Layer& layer, int32_t index) const {
   if (const std::string* name = spriteNames.Find(index)) layer.changer->ChangeImage(*name);
 }
 

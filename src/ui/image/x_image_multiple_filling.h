@@ -16,18 +16,14 @@ class XImageMultipleFilling final : public ui::FillBar {
   void SetSpriteNameDict(platform::OrderedMap<int32_t, std::string> names);
 
  private:
-  static constexpr int32_t NoLayer = -1;
-
-  // One of the two images, and which layer that is.
   struct Layer {
     platform::Ref<platform::Image> image;
     platform::Ref<XImageChanger> changer;
-    int32_t index = NoLayer;
   };
 
   void OnCreated() override;
   void Show(float value, float fill) override;
-  void Switch(Layer& layer, int32_t index) const;
+  void ShowSprite(const Layer& layer, int32_t index) const;
 
   Layer front, back;
   platform::OrderedMap<int32_t, std::string> spriteNames;

@@ -7,6 +7,7 @@
 #include "ui/image/x_image_filling.h"
 #include "ui/image/x_image_follow.h"
 #include "ui/image/x_image_multiple_filling.h"
+#include "ui/image/x_image_scale_filling.h"
 
 namespace {
 using namespace platform;
@@ -14,11 +15,12 @@ using namespace platform;
 struct FillBars : test::ScriptTest {
   FillBars() { RunMain(""); }
 
-  // What a script does with `bar`, a component of that class on the object. Gives its error.
+  // What a script does with `bar`, the component of that class on the object. Gives its result or error.
   static std::string Play(std::string_view bar, SceneObject& object, std::string_view script) {
     LuaState& lua = LuaDriver::Instance()->GetState();
     lua.Globals().Set("object", Ref(object));
-    return test::RunCase(lua, fmt::format("local bar = object:Add('{}') {}", bar, script));
+    return test::RunCase(lua,
+                         fmt::format("local bar = object:Get('{0}') or object:Add('{0}') {1}", bar, script));
   }
 
   // What `look` says at once, and in each frame in which it changes.
@@ -34,10 +36,11 @@ struct FillBars : test::ScriptTest {
   }
 };
 
-// How far the images are filled, its own and those of its children, or how its own is scaled.
+// How the image is scaled, if that is how it shows a value; else how far it and those of its children are
+// filled.
 std::string LookAt(const SceneObject& object) {
   const Vector3 scale = object.GetTransform().GetLocalScale();
-  if (scale != Vector3::One) return fmt::format("{:.2g}x{:.2g}", scale.x, scale.y);
+  if (object.Get<XImageScaleFilling>()) return fmt::format("{:.2g}x{:.2g}", scale.x, scale.y);
   std::string look = fmt::format("{:.2g}", object.Require<Image>().GetFillAmount());
   for (const Ref<SceneObject>& child : object.GetChildren()) look += "|" + LookAt(*child);
   return look;
@@ -50,36 +53,34 @@ TEST_F(FillBars, RunToTheirValues) {
     const char *bar, *script, *looks;
     int laps = 1;
   } Cases[] = {
-      {Filling, "bar:SetValue(0.5)", "1 0.9 0.8 0.7 0.6 0.5"},
-      {Filling, "bar:SetValue(0.8) bar:SetValue(0.6)", "1 0.76 0.72 0.68 0.64 0.6"},
-      {Filling, "bar:SetValue(0.8) bar:SetValue(0.8)", "1 0.8"},
-      {Filling, "bar:SetValueDirectly(0.5) bar:SetValue(2.3)", "0.5 0.86 0.22 0.58 0.94 0.3"},
-      {Filling, "bar:SetValueDirectly(0.5) bar:SetValue(2)", "0.5 0.8 0.1 0.4 0.7 1"},
-      {Filling, "bar:SetIsResetToZero(true) bar:SetValue(2)", "1 0.2 0.4 0.6 0.8 0"},
-      {Filling,
-       "bar:SetValueDirectly(0.8) bar.Damping = 0.45 bar:SetCanFillReduce(false) bar:SetValue(0.3) "
-       "bar:SetCanFillReduce(true)",
-       "0.8 0.84 0.89 0.93 0.98 0.022 0.3"},
+      {Filling, "bar:SetValue(1)", "0.5 0.6 0.7 0.8 0.9 1"},
+      {Filling, "bar.Damping = 0.25 bar:SetValue(0)", "0.5 0.3 0.1 0"},
+      {Filling, "bar:SetValue(0.8) bar:SetValue(0.6)", "0.5 0.76 0.72 0.68 0.64 0.6"},
+      {Filling, "bar:SetValue(0.8) bar:SetValue(0.8)", "0.5 0.8"},
+      {Filling, "bar:SetValue(2.3)", "0.5 0.86 0.22 0.58 0.94 0.3"},
+      {Filling, "bar:SetValue(2)", "0.5 0.8 0.1 0.4 0.7 1"},
+      {Filling, "bar:SetIsResetToZero(true) bar:SetValue(1)", "0.5 0.6 0.7 0.8 0.9 0"},
+      {Filling, "bar:SetCanFillReduce(false) bar.Damping = 0.45 bar:SetValue(0.3) bar:SetCanFillReduce(true)",
+       "0.5 0.61 0.72 0.83 0.94 0.056 0.3"},
       {Filling, "bar:SetValueDirectly(1.5)", "1|1|0", 3},
       {Filling, "bar:SetValueDirectly(2)", "1|1|0", 3},
-      {Filling, "bar:SetValueDirectly(0.5) bar:SetValue(2)", "0.5|0|0 0.8|0|0 1|0.1|0 1|0.4|0 1|0.7|0 1|1|0",
-       3},
-      {Filling, "bar:SetValueDirectly(2.5) bar:SetValue(3.5)",
-       "1|1|1 1|1|0.7 1|1|0.9 1|1|0.1 1|1|0.3 1|1|0.5", 3},
-      {Filling, "bar.Damping = 0 bar:SetValue(0.3)", "1 0.3"},
-      {Filling, "bar:SetValue(0 / 0)", "1 0.8 0.6 0.4 0.2 0"},
-      {Filling, "bar:SetValueDirectly(0.5) bar:SetValue(1 / 0)", "0.5 0.4 0.3 0.2 0.1 0"},
+      {Filling, "bar:SetValue(2)", "0.5|1|1 0.8|0|0 1|0.1|0 1|0.4|0 1|0.7|0 1|1|0", 3},
+      {Filling, "bar:SetValue(3.5)", "0.5|1|1 1|0.1|0 1|0.7|0 1|1|0.3 1|1|0.9 1|1|0.5", 3},
+      {Filling, "bar.Damping = -1 bar:SetValue(0.3)", "0.5 0.3"},
+      {Filling, "bar:SetValue(0 / 0)", "0.5 0.4 0.3 0.2 0.1 0"},
+      {Filling, "bar:SetValue(1 / 0)", "0.5 0.4 0.3 0.2 0.1 0"},
 
-      {Scale, "bar:SetValue(0.6)", "1 0.12x1 0.24x1 0.36x1 0.48x1 0.6x1"},
-      {Scale, "bar:SetValueDirectly(0.5) bar:SetValue(-7)", "1 0.4x1 0.3x1 0.2x1 0.1x1 0x1"},
+      {Scale, "bar:SetValue(0.6)", "1x1 0.12x1 0.24x1 0.36x1 0.48x1 0.6x1"},
+      {Scale, "bar:SetValueDirectly(0.5) bar:SetValue(-7)", "1x1 0.4x1 0.3x1 0.2x1 0.1x1 0x1"},
       {Scale, "bar:SetHorizontal(false) bar:SetIsResetToZero(true) bar:SetValue(1)",
-       "1 1x0.2 1x0.4 1x0.6 1x0.8 1"},
-      {Scale, "bar:SetIsResetToZero(true) bar:SetValue(2)", "1 0.4x1 0.8x1 0.2x1 0.6x1 0x1"},
+       "1x1 1x0.2 1x0.4 1x0.6 1x0.8 1x1"},
+      {Scale, "bar:SetIsResetToZero(true) bar:SetValue(2)", "1x1 0.4x1 0.8x1 0.2x1 0.6x1 0x1"},
 
-      {Upgrade, "bar.Damping = 0.02 bar:SetValueDirectly(0.6) bar:SetValue(2.4)",
-       "0.6 0.99 0 0.96 1 0 0.39 0.4"},
-      {Upgrade, "bar.Damping = 0.05 bar:SetValueDirectly(0.8) bar:SetValue(0.5)", "0.8 0.55 0.5"},
-      {Upgrade, "bar.Damping = 0.05 bar:SetValue(-7)", "1 0.18 0.012 0"},
+      {Upgrade, "bar.Damping = 0.02 bar:SetValue(2.4)", "0.5 0.98 0 0.96 1 0 0.39 0.4"},
+      {Upgrade, "bar.Damping = 5 bar:SetValueDirectly(0.9) bar:SetValue(2.4)",
+       "0.9 0.94 0.98 0 0.02 0.04 0.06 0.08 0.1 0.12"},
+      {Upgrade, "bar.Damping = 0.05 bar:SetValue(0.2)", "0.5 0.25 0.2"},
+      {Upgrade, "bar.Damping = 0.05 bar:SetValue(-7)", "0.5 0.09 0.0059 0"},
 
       {Scaling, "bar:SetValue(0, 1, 0.5)", "0 0.2 0.4 0.6 0.8 1"},
       {Scaling, "bar:SetValue(1, 0.25, 0.5)", "1 0.85 0.7 0.55 0.4 0.25"},
@@ -88,11 +89,20 @@ TEST_F(FillBars, RunToTheirValues) {
   };
   for (const auto& [bar, script, looks, laps] : Cases) {
     SceneObject& object = *SceneObject::Create("bar");
-    object.Add<Image>();
+    object.Add<Image>()->SetFillAmount(0.5f);
     for (int i = 1; i < laps; ++i) SceneObject::Create("lap", object)->Add<Image>();
     EXPECT_EQ(Play(bar, object, script), "");
     EXPECT_EQ(Watch([&] { return LookAt(object); }), looks) << bar << ": " << script;
   }
+}
+
+TEST_F(FillBars, ForgetLapsThatAreOver) {
+  SceneObject& object = *SceneObject::Create("bar");
+  object.Add<Image>();
+  Play("XImageFilling", object, "bar:SetValue(2.3)");
+  Step(FrameSeconds, 9);
+  Play("XImageFilling", object, "bar:SetValue(0.8)");
+  EXPECT_EQ(Watch([&] { return LookAt(object); }), "0.3 0.4 0.5 0.6 0.7 0.8");
 }
 
 TEST_F(FillBars, StandStillWithTheGame) {
@@ -131,6 +141,7 @@ TEST_F(FillBars, MayHaveLayers) {
   } Cases[] = {
       {5, 3.6f, 2.2f, "own:1/own 3:0.32/2 3:0.04/2 2:0.76/1 2:0.48/1 2:0.2/1"},
       {5, 2.8f, 3, "own:1/own 2:0.84/1 2:0.88/1 2:0.92/1 2:0.96/1 3:1/2"},
+      {5, 0.5f, 1, "own:1/own 0:0.6/ 0:0.7/ 0:0.8/ 0:0.9/ 1:1/"},
       {5, 1.25f, 0.75f, "own:1/own 1:0.15/0 1:0.05/0 0:0.95/ 0:0.85/ 0:0.75/"},
       {7, 5.95f, 6.45f, "own:1/own 6:0.05/0 6:0.15/0 6:0.25/0 6:0.35/0 6:0.45/0"},
       {2, 1.5f, 2.5f, "own:1/own 1:0.7/0 1:0.9/0 0:0.1/0 0:0.3/0 0:0.5/0"},
@@ -162,7 +173,7 @@ TEST_F(FillBars, MayHaveLayers) {
 
 TEST_F(FillBars, HaveAMarkerThatFadesWhereItArrives) {
   const Ref<Image> image = SceneObject::Create("marker")->Add<Image>();
-  image->SetColor({1, 0.5f, 0, 1});
+  image->SetColor({1, 0.5f, 0, 0.95f});
   image->GetTransform().SetLocalPosition({200, 30, 4});
   const Ref<XImageFollow> marker = image->GetOwner().Add<XImageFollow>();
   const auto expect = [&](float x, float alpha) {
@@ -176,18 +187,18 @@ TEST_F(FillBars, HaveAMarkerThatFadesWhereItArrives) {
   for (int i = 0; i < 2; ++i) marker->Init(300);
   expect(200, 0);
   marker->SetValue(0.5f);
-  expect(200, 1);
+  expect(200, 0.95f);
   slideTo(50);
-  expect(50, 1);
+  expect(50, 0.95f);
   Step(0, 9);
-  expect(50, 0.1f);
+  expect(50, 0.05f);
   marker->SetValue(0.5f);
-  expect(50, 1);
+  expect(50, 0.95f);
   Step(0, 2);
   expect(50, 0);
   marker->SetValue(0);
   slideTo(-100);
-  expect(-100, 1);
+  expect(-100, 0.95f);
 }
 
 TEST_F(FillBars, SayOnceThatAnImageIsMissing) {
@@ -203,8 +214,10 @@ TEST_F(FillBars, SayOnceThatAnImageIsMissing) {
       {"XImageFollow", "bar:Init(300) bar:SetValue(0.5)", "XImageFollow can not find a Image in bar"},
   };
   for (const auto& [bar, script, line] : Cases) {
-    EXPECT_EQ(Play(bar, *SceneObject::Create("bar"), script), "");
-    Step();
+    SceneObject& object = *SceneObject::Create("bar");
+    EXPECT_EQ(Play(bar, object, script), "");
+    Play(bar, object, "bar.enabled = true");
+    Step(FrameSeconds, 2);
     EXPECT_THAT(TakeLog(), test::Lines(line));
   }
 
@@ -221,15 +234,27 @@ TEST_F(FillBars, SayOnceThatAnImageIsMissing) {
                                      "XImageFilling can not find a Image in Image_Bg"));
 }
 
-TEST_F(FillBars, MayTakeTheLookOfAnotherObject) {
-  const Ref<SceneObject> model = SceneObject::Copy(*MakeTemplate(R"({"components": [
-      {"type": "UiRect", "fields": {"sizeDelta": [30, 40]}},
-      {"type": "Image", "fields": {"sprite": {"name": "Knob"}}}]})"));
-  const Ref<Image> image = SceneObject::Create("bar")->Add<Image>();
-  EXPECT_EQ(Play("XImageChanger", image->GetOwner(), "bar:ChangeImage('Knob') bar:ChangeImageByGO(nil)"), "");
-  EXPECT_FALSE(image->GetSprite());
-  image->GetOwner().Get<XImageChanger>()->ChangeImageByGO(model);
-  EXPECT_EQ(image->GetSprite()->name, "Knob");
-  EXPECT_EQ(image->GetUiRect().GetSizeDelta(), Vector2(30, 40));
+TEST_F(FillBars, MayTakeTheLookOfOtherImages) {
+  const Ref<SceneObject> object = SceneObject::Copy(*MakeTemplate(R"({
+      "components": [{"type": "Image"}, {"type": "ImagesProvider", "fields": {"itemsRoot": "Catalogue"}}],
+      "children": [
+        {"name": "Catalogue", "children": [{"name": "note"}, {"name": "Gold", "components": [
+          {"type": "ImageWrapper", "fields": {"sprite": {"name": "Bar"}, "material": {"shader": "Model"}}}]}]},
+        {"name": "Knob", "components": [
+          {"type": "UiRect", "fields": {"sizeDelta": [30, 40]}},
+          {"type": "Image", "fields": {"sprite": {"name": "Knob"}}}]}]})"));
+  const Image& image = object->Require<Image>();
+  const auto look = [&] {
+    return std::tuple(image.GetSprite() ? image.GetSprite()->name : "", image.GetMaterial() ? "gold" : "",
+                      image.GetUiRect().GetSizeDelta());
+  };
+  EXPECT_EQ(Play("XImageChanger", *object,
+                 "bar:ChangeImage('Iron') bar:ChangeImage('note') bar:ChangeImageByGO(nil)"),
+            "");
+  EXPECT_EQ(look(), std::tuple("", "", Vector2(100, 100)));
+  Play("XImageChanger", *object, "bar:ChangeImage('Gold')");
+  EXPECT_EQ(look(), std::tuple("Bar", "gold", Vector2(100, 100)));
+  Play("XImageChanger", *object, "bar:ChangeImageByGO(object:FindChild('Knob'))");
+  EXPECT_EQ(look(), std::tuple("Knob", "gold", Vector2(30, 40)));
 }
 }  // namespace
