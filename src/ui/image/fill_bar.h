@@ -33,7 +33,7 @@ class FillBar : public platform::Component {
   FillBar() = default;
   explicit FillBar(Ending ending) : ending(ending) {}
 
-  // The bar shows its values by this image, and its first one is what that shows. Without one it does
+  // Gives the bar the image that shows its value, and the value that this shows. Without one a bar does
   // nothing.
   void Begin(platform::Ref<platform::Image> ownImage);
   // `fill` is what shows of the lap that `value` has come to.

@@ -11,7 +11,7 @@ class XImageFilling final : public ui::FillBar {
 
   // Shows it at once. Of a value above 1 the last lap is full.
   void SetValueDirectly(float value) override;
-  // If not, the bar rises past a full one to get to a lower value. For the next run.
+  // Without this, runs from now on get to a lower value by way of a full bar.
   void SetCanFillReduce(bool on) { canFillReduce = on; }
 
  private:

@@ -31,7 +31,7 @@ void XImageFollow::OnFrame() {
     ShowWith(alpha - AlphaPerFrame);
     isFading = alpha >= 0;
   }
-  if (run.isOn && image) Slide();
+  if (run.isOn) Slide();
 }
 
 void XImageFollow::Slide() {

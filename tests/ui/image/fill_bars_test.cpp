@@ -54,7 +54,7 @@ TEST_F(FillBars, RunToTheirValues) {
     int laps = 1;
   } Cases[] = {
       {Filling, "bar:SetValue(1)", "0.5 0.6 0.7 0.8 0.9 1"},
-      {Filling, "bar.Damping = 0.25 bar:SetValue(0)", "0.5 0.3 0.1 0"},
+      {Filling, "bar.Damping = 0.25 bar:SetValue(0.25)", "0.5 0.4 0.3 0.25"},
       {Filling, "bar:SetValue(0.8) bar:SetValue(0.6)", "0.5 0.76 0.72 0.68 0.64 0.6"},
       {Filling, "bar:SetValue(0.8) bar:SetValue(0.8)", "0.5 0.8"},
       {Filling, "bar:SetValue(2.3)", "0.5 0.86 0.22 0.58 0.94 0.3"},
@@ -149,12 +149,12 @@ TEST_F(FillBars, MayHaveLayers) {
   };
   for (const auto& [names, from, to, looks] : Cases) {
     SceneObject& object = *SceneObject::Copy(*layout);
-    const Ref<XImageMultipleFilling> layers = object.Add<XImageMultipleFilling>();
-    const Ref<XImageMultipleDelayFilling> delay = object.Add<XImageMultipleDelayFilling>();
+    const Ref<ui::FillBar> layers = object.Add<XImageMultipleFilling>();
+    const Ref<ui::FillBar> delay = object.Add<XImageMultipleDelayFilling>();
     OrderedMap<int32_t, std::string> dict;
     for (int32_t i = 0; i < names; ++i) dict.Add(i, std::to_string(i));
-    layers->SetSpriteNameDict(dict);
-    for (const Ref<ui::FillBar>& bar : {Ref<ui::FillBar>(layers), Ref<ui::FillBar>(delay)}) {
+    layers.As<XImageMultipleFilling>()->SetSpriteNameDict(dict);
+    for (const Ref<ui::FillBar>& bar : {layers, delay}) {
       bar->SetValueDirectly(from);
       bar->SetValue(to);
     }
@@ -203,29 +203,29 @@ TEST_F(FillBars, HaveAMarkerThatFadesWhereItArrives) {
 
 TEST_F(FillBars, SayOnceThatAnImageIsMissing) {
   constexpr struct {
-    const char *bar, *script, *line;
+    const char *bar, *nameInLog, *script;
   } Cases[] = {
-      {"XImageFilling", "bar:SetValueDirectly(2) bar:SetValue(1)",
-       "XImageFilling can not find a Image in bar"},
-      {"XImageScaleFilling", "bar:SetValue(1)", "XImageFilling can not find a Image in bar"},
-      {"XImageUpgradeFilling", "bar:SetValueDirectly(2) bar:SetValue(1)",
-       "XImageFilling can not find a Image in bar"},
-      {"XImageScaling", "bar:SetValue(0, 1, 1)", "XImageScaling can not find a Image in bar"},
-      {"XImageFollow", "bar:Init(300) bar:SetValue(0.5)", "XImageFollow can not find a Image in bar"},
+      {"XImageFilling", "XImageFilling", "bar:SetValueDirectly(2) bar:SetValue(1)"},
+      {"XImageScaleFilling", "XImageFilling", "bar:SetValue(1)"},
+      {"XImageUpgradeFilling", "XImageFilling", "bar:SetValueDirectly(2) bar:SetValue(1)"},
+      {"XImageScaling", "XImageScaling", "bar:SetValue(0, 1, 1)"},
+      {"XImageFollow", "XImageFollow", "bar:Init(300) bar:SetValue(0.5)"},
   };
-  for (const auto& [bar, script, line] : Cases) {
-    SceneObject& object = *SceneObject::Create("bar");
-    EXPECT_EQ(Play(bar, object, script), "");
-    Play(bar, object, "bar.enabled = true");
+  for (const auto& [bar, nameInLog, script] : Cases) {
+    EXPECT_EQ(Play(bar, *SceneObject::Create("bar"), fmt::format("{} bar.enabled = true", script)), "");
     Step(FrameSeconds, 2);
-    EXPECT_THAT(TakeLog(), test::Lines(line));
+    EXPECT_THAT(TakeLog(), test::Lines(fmt::format("{} can not find a Image in bar", nameInLog)));
   }
 
   SceneObject& object = *SceneObject::Create("bar");
   SceneObject::Create("Image_Show", object)->Add<Image>();
   SceneObject::Create("Image_Bg", object);
-  object.Add<XImageMultipleFilling>()->SetValue(2);
-  object.Add<XImageMultipleDelayFilling>()->SetValue(2);
+  const Ref<ui::FillBar> layers = object.Add<XImageMultipleFilling>();
+  const Ref<ui::FillBar> delay = object.Add<XImageMultipleDelayFilling>();
+  for (const Ref<ui::FillBar>& bar : {layers, delay}) {
+    bar->SetEnabled(true);
+    bar->SetValue(2);
+  }
   object.Add<Image>();
   object.Add<XImageFilling>()->SetValueDirectly(2);
   Step();
