@@ -5,6 +5,7 @@
 #include "ui/tween/tween_absolute_position.h"
 #include "ui/tween/tween_button_enlarge.h"
 #include "ui/tween/tween_position_3d.h"
+#include "ui/tween/x_art_number.h"
 
 namespace {
 using namespace platform;
@@ -113,6 +114,32 @@ void RegisterColor(TypeRegistry& types) {
         tween.Reset({red, green, blue, alpha});
       });
 }
+
+void RegisterArtNumber(TypeRegistry& types) {
+  types.Add<XArtNumber, XContainer>("XArtNumber")
+      .Method("SetNumber", &XArtNumber::SetNumber)
+      .Method("SetNumberDontChangeY", &XArtNumber::SetNumberDontChangeY)
+      .Method("SetString", [](XArtNumber& number, std::string content) { number.SetString(content); })
+      .Method("SetXGap", [](XArtNumber& number, float value) { number.xGap = value; })
+      .Method("UseObjectPool", [](XArtNumber& number, bool value) { number.usesObjectPool = value; })
+      .Method("SetFromToScale", &XArtNumber::SetFromToScale)
+      .Method("SetFromToScaleOnce",
+              [](XArtNumber& number, float from, float to, float duration, LuaFunctionRef luafunc) {
+                number.SetFromToScale(from, to, duration, WrapMode::Once, luafunc);
+              })
+      .Method("OnceOutQuad", &XArtNumber::OnceOutQuad)
+      .Method("SetPingPongTime", [](XArtNumber& number, int32_t count) { number.pingPongTime = count; })
+      .Method("ResetScale", &XArtNumber::ResetScale)
+      .Method("ForceSetScale", &XArtNumber::ForceSetScale)
+      .Method("SetNumberAhpla",
+              [](XArtNumber& number, Value /*content*/, float delayTime, float fromAlpha, float toAlpha,
+                 float duration, LuaFunctionRef luafunc) {
+                number.SetNumberAhpla(delayTime, fromAlpha, toAlpha, duration, luafunc);
+              })
+      .Method("SetColor", [](XArtNumber&, float /*nowAlpha*/) {})  // what a fade shows is its own
+      .Method("SetTargetColor", &XArtNumber::SetTargetColor)
+      .Field("IsTweening", &XArtNumber::IsTweening);
+}
 }  // namespace
 
 void ui::RegisterTweens(TypeRegistry& types) {
@@ -136,4 +163,5 @@ void ui::RegisterTweens(TypeRegistry& types) {
       .Method("ResetAlpha", &XImageTweenAlpha::Reset)
       .Method("SetColor", &XImageTweenAlpha::SetValue);
   RegisterColor(types);
+  RegisterArtNumber(types);
 }
