@@ -12,29 +12,35 @@ using namespace platform;
 using ui::TweenMode;
 using ui::WrapMode;
 
-// A tween with the starts that nearly all have. `what` ends their names, and `Function` is the completion
-// function, if they take one.
+template <class...> struct Takes {};
+
+// The starts that all tweens have, under names that end in `what`: with what a script gives for a value, and
+// for the completion function, if there may be one.
+template <class T, class... Part, class... Function>
+Rows<T> AddStarts(Rows<T> rows, std::string what, Takes<Part...>, Takes<Function...>) {
+  return rows
+      .Method("SetFromTo" + what,
+              [](T& tween, Part... from, Part... to, float duration, WrapMode wrapMode, Function... luafunc) {
+                tween.Start({from...}, {to...}, duration, wrapMode, luafunc...);
+              })
+      .Method("SetFromTo" + what + "Once",
+              [](T& tween, Part... from, Part... to, float duration, Function... luafunc) {
+                tween.Start({from...}, {to...}, duration, WrapMode::Once, luafunc...);
+              })
+      .Method("SetTo" + what,
+              [](T& tween, Part... to, float duration, WrapMode wrapMode, Function... luafunc) {
+                tween.Start(tween.GetValue(), {to...}, duration, wrapMode, luafunc...);
+              })
+      .Method("SetTo" + what + "Once", [](T& tween, Part... to, float duration, Function... luafunc) {
+        tween.Start(tween.GetValue(), {to...}, duration, WrapMode::Once, luafunc...);
+      });
+}
+
 template <class T, class... Function>
 Rows<T> AddTween(TypeRegistry& types, std::string_view name, std::string_view what) {
-  using Value = T::Value;
-  const std::string setTo = fmt::format("SetTo{}", what), setFromTo = fmt::format("SetFromTo{}", what);
-  const auto start = [](T& tween, Value from, Value to, float duration, WrapMode wrapMode,
-                        Function... luafunc) { tween.Start(from, to, duration, wrapMode, luafunc...); };
-  const auto startOnce = [](T& tween, Value from, Value to, float duration, Function... luafunc) {
-    tween.Start(from, to, duration, WrapMode::Once, luafunc...);
-  };
-  const auto lead = [](T& tween, Value to, float duration, WrapMode wrapMode, Function... luafunc) {
-    tween.Start(tween.GetValue(), to, duration, wrapMode, luafunc...);
-  };
-  const auto leadOnce = [](T& tween, Value to, float duration, Function... luafunc) {
-    tween.Start(tween.GetValue(), to, duration, WrapMode::Once, luafunc...);
-  };
-  return types.Add<T, Component>(name)
-      .Property("IsTweening", &T::IsTweening, &T::SetTweening)
-      .Method(setFromTo, start)
-      .Method(setFromTo + "Once", startOnce)
-      .Method(setTo, lead)
-      .Method(setTo + "Once", leadOnce);
+  Rows<T> rows = types.Add<T, Component>(name);
+  rows.Property("IsTweening", &T::IsTweening, &T::SetTweening);
+  return AddStarts(rows, std::string(what), Takes<typename T::Value>(), Takes<Function...>());
 }
 
 // Easing and axes hold for later starts, too.
@@ -87,29 +93,9 @@ void RegisterScale(TypeRegistry& types) {
 
 void RegisterColor(TypeRegistry& types) {
   using Tween = XImageTweenColor;
-  types.Add<Tween, Component>("XImageTweenColor")
+  AddStarts(types.Add<Tween, Component>("XImageTweenColor"), "Color", Takes<float, float, float, float>(),
+            Takes<>())
       .Property("IsTweening", &Tween::IsTweening)
-      .Method("SetFromToColor",
-              [](Tween& tween, float fromRed, float fromGreen, float fromBlue, float fromAlpha, float toRed,
-                 float toGreen, float toBlue, float toAlpha, float duration, WrapMode wrapMode) {
-                tween.Start({fromRed, fromGreen, fromBlue, fromAlpha}, {toRed, toGreen, toBlue, toAlpha},
-                            duration, wrapMode);
-              })
-      .Method("SetFromToColorOnce",
-              [](Tween& tween, float fromRed, float fromGreen, float fromBlue, float fromAlpha, float toRed,
-                 float toGreen, float toBlue, float toAlpha, float duration) {
-                tween.Start({fromRed, fromGreen, fromBlue, fromAlpha}, {toRed, toGreen, toBlue, toAlpha},
-                            duration, WrapMode::Once);
-              })
-      .Method("SetToColor",
-              [](Tween& tween, float red, float green, float blue, float alpha, float duration,
-                 WrapMode wrapMode) {
-                tween.Start(tween.GetValue(), {red, green, blue, alpha}, duration, wrapMode);
-              })
-      .Method("SetToColorOnce",
-              [](Tween& tween, float red, float green, float blue, float alpha, float duration) {
-                tween.Start(tween.GetValue(), {red, green, blue, alpha}, duration, WrapMode::Once);
-              })
       .Method("ResetColor", [](Tween& tween, float red, float green, float blue, float alpha) {
         tween.Reset({red, green, blue, alpha});
       });
@@ -136,7 +122,7 @@ void RegisterArtNumber(TypeRegistry& types) {
                  float duration, LuaFunctionRef luafunc) {
                 number.SetNumberAhpla(delayTime, fromAlpha, toAlpha, duration, luafunc);
               })
-      .Method("SetColor", [](XArtNumber&, float /*nowAlpha*/) {})  // what a fade shows is its own
+      .Method("SetColor", [](XArtNumber&, float /*nowAlpha*/) {})  // each fade sets its own alpha
       .Method("SetTargetColor", &XArtNumber::SetTargetColor)
       .Field("IsTweening", &XArtNumber::IsTweening);
 }
