@@ -39,7 +39,7 @@ class VUzidObjectTweenRotation final : public ui::SteadyTween<platform::Vector3>
 // Changes the size delta of its rectangle, in half the duration that it is given.
 class VUzidObjectTweenSizeDelta final : public ui::SteadyTween<platform::Vector2> {
  public:
-  VUzidObjectTweenSizeDelta() : SteadyTween({}, 2) {}
+  VUzidObjectTweenSizeDelta() : SteadyTween({.stepsPerFrame = 2}) {}
 
   platform::Vector2 GetValue() const override;
   void SetValue(platform::Vector2 size) override;

@@ -5,35 +5,42 @@
 #include "ui/tween/tween_absolute_position.h"
 #include "ui/tween/tween_button_enlarge.h"
 #include "ui/tween/tween_position_3d.h"
+#include "ui/tween/x_art_number.h"
 
 namespace {
 using namespace platform;
 using ui::TweenMode;
 using ui::WrapMode;
 
-// A tween with the starts that nearly all have. `what` ends their names, and `Function` is the completion
-// function, if they take one.
+template <class...> struct Takes {};
+
+// The starts that all tweens have, under names that end in `what`: with what a script gives for a value, and
+// for the completion function, if there may be one.
+template <class T, class... Part, class... Function>
+Rows<T> AddStarts(Rows<T> rows, std::string what, Takes<Part...>, Takes<Function...>) {
+  return rows
+      .Method("SetFromTo" + what,
+              [](T& tween, Part... from, Part... to, float duration, WrapMode wrapMode, Function... luafunc) {
+                tween.Start({from...}, {to...}, duration, wrapMode, luafunc...);
+              })
+      .Method("SetFromTo" + what + "Once",
+              [](T& tween, Part... from, Part... to, float duration, Function... luafunc) {
+                tween.Start({from...}, {to...}, duration, WrapMode::Once, luafunc...);
+              })
+      .Method("SetTo" + what,
+              [](T& tween, Part... to, float duration, WrapMode wrapMode, Function... luafunc) {
+                tween.Start(tween.GetValue(), {to...}, duration, wrapMode, luafunc...);
+              })
+      .Method("SetTo" + what + "Once", [](T& tween, Part... to, float duration, Function... luafunc) {
+        tween.Start(tween.GetValue(), {to...}, duration, WrapMode::Once, luafunc...);
+      });
+}
+
 template <class T, class... Function>
 Rows<T> AddTween(TypeRegistry& types, std::string_view name, std::string_view what) {
-  using Value = T::Value;
-  const std::string setTo = fmt::format("SetTo{}", what), setFromTo = fmt::format("SetFromTo{}", what);
-  const auto start = [](T& tween, Value from, Value to, float duration, WrapMode wrapMode,
-                        Function... luafunc) { tween.Start(from, to, duration, wrapMode, luafunc...); };
-  const auto startOnce = [](T& tween, Value from, Value to, float duration, Function... luafunc) {
-    tween.Start(from, to, duration, WrapMode::Once, luafunc...);
-  };
-  const auto lead = [](T& tween, Value to, float duration, WrapMode wrapMode, Function... luafunc) {
-    tween.Start(tween.GetValue(), to, duration, wrapMode, luafunc...);
-  };
-  const auto leadOnce = [](T& tween, Value to, float duration, Function... luafunc) {
-    tween.Start(tween.GetValue(), to, duration, WrapMode::Once, luafunc...);
-  };
-  return types.Add<T, Component>(name)
-      .Property("IsTweening", &T::IsTweening, &T::SetTweening)
-      .Method(setFromTo, start)
-      .Method(setFromTo + "Once", startOnce)
-      .Method(setTo, lead)
-      .Method(setTo + "Once", leadOnce);
+  Rows<T> rows = types.Add<T, Component>(name);
+  rows.Property("IsTweening", &T::IsTweening, &T::SetTweening);
+  return AddStarts(rows, std::string(what), Takes<typename T::Value>(), Takes<Function...>());
 }
 
 // Easing and axes hold for later starts, too.
@@ -86,32 +93,38 @@ void RegisterScale(TypeRegistry& types) {
 
 void RegisterColor(TypeRegistry& types) {
   using Tween = XImageTweenColor;
-  types.Add<Tween, Component>("XImageTweenColor")
+  AddStarts(types.Add<Tween, Component>("XImageTweenColor"), "Color", Takes<float, float, float, float>(),
+            Takes<>())
       .Property("IsTweening", &Tween::IsTweening)
-      .Method("SetFromToColor",
-              [](Tween& tween, float fromRed, float fromGreen, float fromBlue, float fromAlpha, float toRed,
-                 float toGreen, float toBlue, float toAlpha, float duration, WrapMode wrapMode) {
-                tween.Start({fromRed, fromGreen, fromBlue, fromAlpha}, {toRed, toGreen, toBlue, toAlpha},
-                            duration, wrapMode);
-              })
-      .Method("SetFromToColorOnce",
-              [](Tween& tween, float fromRed, float fromGreen, float fromBlue, float fromAlpha, float toRed,
-                 float toGreen, float toBlue, float toAlpha, float duration) {
-                tween.Start({fromRed, fromGreen, fromBlue, fromAlpha}, {toRed, toGreen, toBlue, toAlpha},
-                            duration, WrapMode::Once);
-              })
-      .Method("SetToColor",
-              [](Tween& tween, float red, float green, float blue, float alpha, float duration,
-                 WrapMode wrapMode) {
-                tween.Start(tween.GetValue(), {red, green, blue, alpha}, duration, wrapMode);
-              })
-      .Method("SetToColorOnce",
-              [](Tween& tween, float red, float green, float blue, float alpha, float duration) {
-                tween.Start(tween.GetValue(), {red, green, blue, alpha}, duration, WrapMode::Once);
-              })
       .Method("ResetColor", [](Tween& tween, float red, float green, float blue, float alpha) {
         tween.Reset({red, green, blue, alpha});
       });
+}
+
+void RegisterArtNumber(TypeRegistry& types) {
+  types.Add<XArtNumber, XContainer>("XArtNumber")
+      .Method("SetNumber", &XArtNumber::SetNumber)
+      .Method("SetNumberDontChangeY", &XArtNumber::SetNumberDontChangeY)
+      .Method("SetString", [](XArtNumber& number, std::string content) { number.SetString(content); })
+      .Method("SetXGap", [](XArtNumber& number, float value) { number.xGap = value; })
+      .Method("UseObjectPool", [](XArtNumber& number, bool value) { number.usesObjectPool = value; })
+      .Method("SetFromToScale", &XArtNumber::SetFromToScale)
+      .Method("SetFromToScaleOnce",
+              [](XArtNumber& number, float from, float to, float duration, LuaFunctionRef luafunc) {
+                number.SetFromToScale(from, to, duration, WrapMode::Once, luafunc);
+              })
+      .Method("OnceOutQuad", &XArtNumber::OnceOutQuad)
+      .Method("SetPingPongTime", [](XArtNumber& number, int32_t count) { number.pingPongTime = count; })
+      .Method("ResetScale", &XArtNumber::ResetScale)
+      .Method("ForceSetScale", &XArtNumber::ForceSetScale)
+      .Method("SetNumberAhpla",
+              [](XArtNumber& number, Value /*content*/, float delayTime, float fromAlpha, float toAlpha,
+                 float duration, LuaFunctionRef luafunc) {
+                number.SetNumberAhpla(delayTime, fromAlpha, toAlpha, duration, luafunc);
+              })
+      .Method("SetColor", [](XArtNumber&, float /*nowAlpha*/) {})  // each fade sets its own alpha
+      .Method("SetTargetColor", &XArtNumber::SetTargetColor)
+      .Field("IsTweening", &XArtNumber::IsTweening);
 }
 }  // namespace
 
@@ -136,4 +149,5 @@ void ui::RegisterTweens(TypeRegistry& types) {
       .Method("ResetAlpha", &XImageTweenAlpha::Reset)
       .Method("SetColor", &XImageTweenAlpha::SetValue);
   RegisterColor(types);
+  RegisterArtNumber(types);
 }

@@ -22,7 +22,7 @@ template <class T> class Tween : public platform::Component {
     completion = isHeard ? luafunc : LuaFunctionRef();
     wasStarted = true;
   }
-  // From now on starts wait that long with their first step, until the time has passed once.
+  // Holds back the next start, and any after that, until that time has passed once.
   void SetDelay(float seconds) {
     delay = seconds;
     waited = 0;
@@ -43,13 +43,15 @@ template <class T> class Tween : public platform::Component {
 
  protected:
   struct Rules {
+    int stepsPerFrame = 1;           // of a constant speed
     bool needsDuration = false;      // a start without one does nothing
-    bool tellsBeforeTheEnd = false;  // a completion function still finds the value of the last frame
-    bool tellsOfTurns = true;        // without this no completion function hears of a ping-pong
+    bool tellsBeforeTheEnd = false;  // the completion function still finds the value of the last frame
+    bool tellsOfTurns = true;        // without this, a ping-pong never calls its completion function
   };
 
   explicit Tween(Rules rules) : rules(rules) {}
 
+  const Rules rules;
   Pass<Value> pass;
 
  private:
@@ -61,14 +63,14 @@ template <class T> class Tween : public platform::Component {
     const float seconds = EnginePropUtils::Instance().deltaTime;
     if (waited < delay) waited += seconds;
     if (waited < delay) return;
-    const bool tells = Advance(seconds);
-    if (tells && rules.tellsBeforeTheEnd) CallLuaFunctionOnce(*this, completion);
+
+    const bool hasArrived = Advance(seconds);
+    if (hasArrived && rules.tellsBeforeTheEnd) CallLuaFunctionOnce(*this, completion);
     if (!IsAlive()) return;
     SetValue(pass.current);
-    if (tells && !rules.tellsBeforeTheEnd) CallLuaFunctionOnce(*this, completion);
+    if (hasArrived && !rules.tellsBeforeTheEnd) CallLuaFunctionOnce(*this, completion);
   }
 
-  const Rules rules;
   bool wasStarted = false;
   float delay = 0, waited = 0;  // seconds
   LuaFunctionRef completion;
@@ -77,13 +79,10 @@ template <class T> class Tween : public platform::Component {
 // Adds an equal step in each frame.
 template <class T> class SteadyTween : public Tween<T> {
  protected:
-  explicit SteadyTween(Tween<T>::Rules rules = {}, int stepsPerFrame = 1)
-      : Tween<T>(rules), stepsPerFrame(stepsPerFrame) {}
+  explicit SteadyTween(Tween<T>::Rules rules = {}) : Tween<T>(rules) {}
 
  private:
-  bool Advance(float seconds) final { return this->pass.AdvanceSteadily(seconds, stepsPerFrame); }
-
-  const int stepsPerFrame;
+  bool Advance(float seconds) final { return this->pass.AdvanceSteadily(seconds, this->rules.stepsPerFrame); }
 };
 
 // Works out the value from the time that has passed.
