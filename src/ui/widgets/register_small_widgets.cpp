@@ -5,6 +5,7 @@
 #include "ui/widgets/ui_resize.h"
 #include "ui/widgets/video_tween_alpha.h"
 #include "ui/widgets/x_button_hit_area.h"
+#include "ui/widgets/x_logo_image.h"
 
 void ui::RegisterSmallWidgets(platform::TypeRegistry& types) {
   types.Add<Locater, platform::Component>("Locater")
@@ -21,4 +22,5 @@ void ui::RegisterSmallWidgets(platform::TypeRegistry& types) {
       .Method("SetLayoutDirty", &XButtonHitArea::SetLayoutDirty)
       .Method("SetVerticesDirty", &XButtonHitArea::SetVerticesDirty)
       .Method("SetMaterialDirty", &XButtonHitArea::SetMaterialDirty);
+  types.Add<XLogoImage, platform::Component>("XLogoImage").Method("SetImage", &XLogoImage::SetImage);
 }
