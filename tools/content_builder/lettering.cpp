@@ -22,7 +22,8 @@ void WriteTitle(std::string_view title, const Lettering& lettering, Pixels& pict
   float width = -spacing;
   for (const char32_t letter : letters) width += draw(letter) + spacing;
 
-  const int baseline = platform::ToInt(lettering.baseline * height), foot = platform::ToInt(baseline - size / 2);
+  const int baseline = platform::ToInt(lettering.baseline * height);
+  const int foot = platform::ToInt(baseline - size / 2);
   Pixels ink(picture.width, platform::ToInt(2 * size));
   float x = (picture.width - width) / 2;
   for (const char32_t letter : letters) {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "foundation/events/event_dispatcher.h"
+#include "foundation/log/logger_helper.h"
 #include "foundation/text/const_string.h"
 #include "loader/download/file_download_mgr.h"
 #include "platform/core/display.h"
@@ -75,8 +76,8 @@ void XLogoImage::Picture::Init(Ref<Image> newImage, std::string_view path) {
 bool XLogoImage::Picture::IsThere() const { return image && image->GetSprite(); }
 
 void XLogoImage::Picture::Load(std::string_view path) {
-  const auto take = [self = Ref(*this), load = ++lastLoad](std::string_view, Ref<Texture> texture) {
-    if (!texture) return;  // the log tells why
+  const auto take = [self = Ref(*this), load = ++lastLoad](std::string_view url, Ref<Texture> texture) {
+    if (!texture) return LoggerHelper::Error("XLogoImage: there is no picture {0}", url);
     if (!self || !self->image || load < self->shownLoad) return DestroyNow(texture);
     self->shownLoad = load;
     self->Show(texture);
