@@ -21,7 +21,9 @@ end
 function Login.Close()
   if not Login.isOpen then return end
   Login.isOpen = false
-  withPanel(function(panel) panel:Destroy() end)
+  withPanel(function(panel)
+    if not Login.isOpen then panel:Destroy() end
+  end)
 end
 
 return Login

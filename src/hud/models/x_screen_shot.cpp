@@ -48,6 +48,10 @@ void XScreenShot::OnCreated() {
   Show(nullptr);
 }
 
+void XScreenShot::OnDestroyed() {
+  if (image) Show(nullptr);
+}
+
 void XScreenShot::Play() {
   const Ref<Camera> camera = CameraManager::GetInstance().Camera();
   if (!camera) throw Error("there is no main camera");

@@ -13,6 +13,7 @@ class XScreenShot final : public XContainer {
 
  private:
   void OnCreated() override;
+  void OnDestroyed() override;
   void Show(platform::Ref<platform::Texture> texture);
 
   platform::Ref<platform::RawImage> image;

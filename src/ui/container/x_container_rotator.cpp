@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "foundation/system/engine_prop_utils.h"
 #include "platform/math/scalar.h"

@@ -61,6 +61,11 @@ void XLogoImage::OnDisabled() {
   EventDispatcher::RemoveEventListener<&XLogoImage::LoadNewLogo>(LogoNames::Instance().NewLogo, this);
 }
 
+void XLogoImage::OnDestroyed() {
+  logo.Clear();
+  background.Clear();
+}
+
 void XLogoImage::LoadNewLogo() {
   const std::string path = Folders::Instance().data + ConstString::Instance().LogoPath;
   if (Files::Exists(path)) logo.Load(path);
@@ -74,6 +79,11 @@ void XLogoImage::Picture::Init(Ref<Image> newImage, std::string_view path) {
 }
 
 bool XLogoImage::Picture::IsThere() const { return image && image->GetSprite(); }
+
+void XLogoImage::Picture::Clear() {
+  if (image && shownLoad > 0) image->SetEnabled(false);
+  assets = {};
+}
 
 void XLogoImage::Picture::Load(std::string_view path) {
   const auto take = [self = Ref(*this), load = ++lastLoad](std::string_view url, Ref<Texture> texture) {

@@ -19,14 +19,15 @@ class XLogoImage final : public platform::Component {
   void SetImage();
 
  private:
-  // An image that is hidden until its file has loaded. The picture ends with this object, or when another
-  // comes.
+  // An image that is hidden until its file has loaded. The picture ends when another comes.
   class Picture final : public platform::Object {
    public:
     // Loads the file unless the layout has given the image a picture.
     void Init(platform::Ref<platform::Image> newImage, std::string_view path);
     void Load(std::string_view path);
     bool IsThere() const;
+    // Hides the image again, unless it shows a picture of the layout.
+    void Clear();
 
    private:
     void Show(platform::Ref<platform::Texture> texture);
@@ -39,6 +40,7 @@ class XLogoImage final : public platform::Component {
   void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
+  void OnDestroyed() override;
   void LoadNewLogo();
 
   Picture logo, background;

@@ -74,8 +74,9 @@ TEST_F(Backdrops, KeepShownCreaturesSharpAndLeaveThePostEffectsAsTheyWere) {
   EXPECT_EQ(platform::Asset::CountLiving(), assets);
 
   backdrop.Play();
-  Destroy(Ref(backdrop.GetOwner()));
+  Destroy(Ref(backdrop));
   Step();
+  EXPECT_FALSE(image->IsEnabled());
   EXPECT_EQ(platform::Asset::CountLiving(), assets);
 }
 

@@ -51,10 +51,14 @@ TEST_F(Dials, TurnBySwipesWithinTheirRange) {
       object.GetTransform().SetEulerAngles({});
       dial.isClockwise = isClockwise;
       dial.maxRotation = range;
-      for (const auto& [swept, angle] : swipes) {
+      for (float last = 0; const auto& [swept, angle] : swipes) {
         SCOPED_TRACE(fmt::format("{} {} up to {}: {}", scale.x, isClockwise, range, swept));
+        const float before = Angle();
         Swipe(swept);
         EXPECT_NEAR(Angle(), angle, 1);
+        if (std::exchange(last, angle) == angle) {
+          EXPECT_EQ(Angle(), before);
+        }
       }
     }
   }
@@ -71,6 +75,10 @@ TEST_F(Dials, TurnOnlyByADragThatCounts) {
   rightButton.id = -2;
   dial.OnDragBegan(rightButton);
   EXPECT_FALSE(dial.IsDragging());
+  dial.SetVisible(false);
+  dial.OnDragBegan({});
+  EXPECT_FALSE(dial.IsDragging());
+  dial.SetVisible(true);
 
   // Hidden in the midst of it, the dial forgets the drag.
   Press(panel, At(0, 0.35f));
@@ -85,22 +93,32 @@ TEST_F(Dials, TurnOnlyByADragThatCounts) {
   EXPECT_EQ(Angle(), 0);
 }
 
-TEST_F(Dials, StandStillWithTheGameAndKeepTheirChildrenUpright) {
+TEST_F(Dials, GoOnFromWhereTheyAre) {
   dial.isClockwise = false;
   dial.maxRotation = 90;
   dial.isChildrenRotate = false;
-  Press(panel, At(0, 0.35f));
-  MoveTo(panel, At(0));
-  MoveTo(panel, At(50));
-  Release();
+  Swipe(20);
+  const auto swipe = [this](float degrees) {
+    Press(panel, At(0, 0.35f));
+    MoveTo(panel, At(0));
+    MoveTo(panel, At(degrees));
+    const float start = Angle();
+    Release();
+    return start;
+  };
+  swipe(50);
   const float angle = Angle();
-  EXPECT_THAT(angle, testing::AllOf(testing::Gt(0), testing::Lt(50)));
+  EXPECT_THAT(angle, testing::AllOf(testing::Gt(20), testing::Lt(40)));
   Clock::SetTimeScale(0);
   Step(FrameSeconds, 3);
   EXPECT_EQ(Angle(), angle);
   Clock::SetTimeScale(1);
+
+  // The dial still turns during the next swipe.
+  const float start = swipe(-20);
+  EXPECT_GT(start, angle);
   Step(FrameSeconds, 30);
-  EXPECT_NEAR(Angle(), 50, 1);
+  EXPECT_NEAR(Angle(), start - 20, 1);
   EXPECT_EQ(child.GetTransform().GetEulerAngles(), Vector3());
 }
 }  // namespace

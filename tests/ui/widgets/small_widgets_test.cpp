@@ -46,7 +46,8 @@ TEST_F(SmallWidgets, WhatLiesAtAnEdgeMakesWayForTheCutout) {
     float anchorMin, anchorMax, pivot, x, there, onAndroid;
   };
   constexpr Case Cases[] = {{0, 0, 0, 0, 60, 80},        {1, 1, 1, 0, -60, -80}, {1, 1, 1, -5, -5, -5},
-                            {0.5f, 0.5f, 0.5f, 0, 0, 0}, {0, 1, 0, 0, 0, 0},     {0, 0, 0.5f, 0, 0, 0}};
+                            {0.5f, 0.5f, 0.5f, 0, 0, 0}, {0, 1, 0, 0, 0, 0},     {0, 1, 1, 0, 0, 0},
+                            {0, 0, 0.5f, 0, 0, 0}};
   for (const RuntimePlatform system : {RuntimePlatform::WindowsPlayer, RuntimePlatform::Android}) {
     client.options.platform = static_cast<int32_t>(system);
     Restart();
@@ -78,6 +79,7 @@ TEST_F(SmallWidgets, ScriptsSizeAndTurnThem) {
   rect.SetPivot({0, 1});
   const auto corners = rect.GetWorldCorners();
   EXPECT_EQ(Run("Rotator", "it.angleZ = -370", "it.angleZ"), "(-10)");
+  EXPECT_NEAR(object.GetTransform().GetLocalEulerAngles().z, 350, 0.01f);
   EXPECT_EQ(Run("Rotator", "it.angleZ = 360", "it.angleZ"), "(0)");
   EXPECT_EQ(rect.GetPivot(), Vector2(0.5f, 0.5f));
   for (size_t i = 0; i < corners.size(); ++i)

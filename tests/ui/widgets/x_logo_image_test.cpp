@@ -80,10 +80,12 @@ TEST_F(Logos, GiveWayToNewerOnes) {
   Destroy(Ref(logo));
   Step();
   Finish();
+  EXPECT_EQ(WidthOn(object), 0);
+  EXPECT_EQ(WidthOn(background), 0);
   EXPECT_EQ(Asset::CountLiving(), assets);
 }
 
-TEST_F(Logos, ShowTheDownloadedOneWhicheverLoadsFirst) {
+TEST_F(Logos, ShowWhatWasAskedForLast) {
   Download(7);
   object.Add<XLogoImage>()->SetImage();
   Finish();
