@@ -42,15 +42,11 @@ constexpr std::string_view MissingClasses =
     "LuaUIGridLayoutGroupItem LuaUILayoutElement LuaUIMultLayerList LuaUIMultLayerListItem "
     "LuaUIMultipleProgressBar LuaUINavigationMenu LuaUINavigationMenuItem LuaUIPageableList "
     "LuaUIProgressBar LuaUIRoller LuaUIRollerItem LuaUIScaleProgressBar LuaUIScrollPage LuaUIScrollView "
-    "LuaUIVoiceDriver NotRenderingImageWrapper XContainerRotator XArtNumber XAutoCombat "
-    "XCanvasGroupTweenAlpha XCutoutAdapter XDamageHandler VUzidObjectComplexIcon VUzidObjectTweenPosition "
-    "VUzidObjectTweenRotation VUzidObjectTweenScale VUzidObjectTweenSizeDelta XHPBar XIcon XIconAnim "
-    "XIconAnimOnce XImageChanger XImageFilling XImageFloat XImageFlowLight XImageFollow XImageScaleFilling "
-    "XImageScaling XImageTweenAlpha XImageTweenColor XImageUpgradeFilling XIntroduceBoss XIntroduceNormal "
-    "XInvisibleButton XLogoImage XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress "
-    "XScreenShot XSimpleRotation XSkillDragContainer XUILine Resizer Rotator ActModelComponent "
-    "ActorModelComponent EquipModelComponent PathModelComponent PlayerModelComponent EntityBubbleDialog "
-    "EntityPointingArrow PosBubbleDialog PosPointingArrow";
+    "LuaUIVoiceDriver NotRenderingImageWrapper XAutoCombat XDamageHandler VUzidObjectComplexIcon XHPBar "
+    "XIcon XIconAnim XIconAnimOnce XImageFloat XImageFlowLight XIntroduceBoss XIntroduceNormal "
+    "XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress XSkillDragContainer XUILine "
+    "ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent PlayerModelComponent "
+    "EntityBubbleDialog EntityPointingArrow PosBubbleDialog PosPointingArrow";
 
 class Mains : public test::StartUpTest {
  protected:
