@@ -110,6 +110,9 @@ TEST_F(UiTweens, RunAsTheirScriptsWant) {
         {"SetFromToRotationOnce(y(10), y(35), 0.375, done)", "10 18.33 26.67 35!."},
         {"SetFromToRotationOnce(y(0), y(100), 0, done)", "7 7."},
         {"SetFromToRotationOnce(y(9), y(9), 1, done)", "9 9 9 9 9 9 9 9"},
+        {"SetFromToRotation(y(0), y(100), 0.25, 1, function() tween:SetToRotationOnce(y(100), 0.25, done) "
+         "end)",
+         "0 50 50 75 100!."},  // the next one starts from what shows by then
         {"SetToRotation(y(107), 0.25, 2, done)", "7 57 7! 57 7 57 7 57"},
         {"SetToRotationOnce(y(107), 0.25, done)", "7 57 107!."}}},
       {"VUzidObjectTweenSizeDelta",
