@@ -16,6 +16,7 @@
 #include "platform/math/scalar.h"
 #include "platform/math/vector.h"
 #include "platform/render/image_header.h"
+#include "tools/content_builder/drawing.h"
 #include "tools/content_builder/landscape.h"
 #include "tools/content_builder/lettering.h"
 #include "tools/content_builder/members.h"
@@ -32,9 +33,10 @@ constexpr Member PictureMembers[] = {Member::Of<int>("width"),          Member::
                                      Member::Of<std::string>("title"),  Member::Of<int>("seed"),
                                      Member::Of<std::string>("sky"),    Member::Of<std::string>("haze"),
                                      Member::Of<std::string>("ground"), Member::Of<bool>("camp")};
-constexpr Member TextureMembers[] = {Member::Of<int>("width"), Member::Of<int>("height"),
-                                     Member::Of<std::string>("color"), Member::Of<std::string>("patches"),
-                                     Member::Of<int>("grain")};
+constexpr Member TextureMembers[] = {
+    Member::Of<int>("width"),         Member::Of<int>("height"),
+    Member::Of<std::string>("color"), Member::Of<std::string>("patches"),
+    Member::Of<int>("grain"),         Member::Of<std::vector<std::string>>("drawing")};
 
 // All but the size may be left out.
 class Description {
@@ -167,6 +169,10 @@ std::string DrawPicture(const std::string& source) {
 
 std::string DrawTexture(const platform::Map& fields) {
   const Description description(fields, TextureMembers);
+  if (const platform::Value* drawing = fields.Find("drawing")) {
+    const auto lines = platform::FromValue<std::vector<std::string>>(*drawing).value();
+    return Draw(description.GetSide("width"), description.GetSide("height"), lines).ToPng();
+  }
   const auto name = description.Get<std::string>("color", "");
   const auto second = description.Get<std::string>("patches", "");
   const Color color = name.empty() ? Color::White : PaletteColor(name);

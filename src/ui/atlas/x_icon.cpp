@@ -1,0 +1,119 @@
+#include "ui/atlas/x_icon.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "lua/driver/call_lua_function.h"
+#include "resource/pool/object_pool.h"
+#include "resource/reskin/ios_vest_setting.h"
+#include "ui/image/x_image_flow_light.h"
+
+using namespace platform;
+
+void XIcon::Init() {
+  if (!isSized) Reset();
+}
+
+void XIcon::Reset() {
+  const auto [width, height] = UiRect::Of(GetOwner()).GetRect().Size();
+  size = {std::trunc(width), std::trunc(height)};
+  isSized = true;
+}
+
+void XIcon::SetBlur(float amount, Color color) {
+  blur = amount;
+  blurColor = color;
+}
+
+void XIcon::SetSprite(const std::string& name, Color color, bool raycastTarget, float gray, float scale) {
+  Show({{name}, color, raycastTarget, gray, scale});
+}
+
+void XIcon::Show(Request request) {
+  Init();
+  if (!GameAtlasUtils::IsLoaded()) {
+    const bool isFirst = !waiting;
+    waiting = std::move(request);
+    if (isFirst) GameAtlasUtils::WhenLoaded(Action<>::Of<&XIcon::ShowWaiting>(this));
+    return;
+  }
+  asked = GameAtlasUtils::GetSpriteParams(request.names.front());
+  if (!asked) return;
+  request.params = asked;
+  const std::string atlas = ObjectPool::Instance().GetResMapping(asked->atlas);
+  if (!image || atlas != shownAtlas) {
+    waiting = std::move(request);
+    waitingAtlas = atlas;
+    return LoadAtlas(atlas);
+  }
+  waiting.reset();
+  if (request.IsLike(shown)) return;
+  shown = std::move(request);
+  DoResetSprite();
+}
+
+void XIcon::LoadAtlas(const std::string& path) {
+  if (std::ranges::find(loading, path) != loading.end()) return;
+  loading.push_back(path);
+  const auto take = [this, path](Ref<SceneObject> atlas) { TakeAtlas(path, atlas); };
+  ObjectPool::Instance().GetGameObject(path, ObjectPool::GameObjectAction::Of(Ref(*this), take));
+}
+
+void XIcon::TakeAtlas(const std::string& path, Ref<SceneObject> atlas) {
+  if (!atlas) return;  // the log tells why
+  if (!waiting || waitingAtlas != path) {
+    std::erase(loading, path);
+    return Destroy(atlas);
+  }
+  ImageWrapper& next = ui::HangAtlas(*atlas, GetOwner());
+  std::erase(loading, path);
+  if (image) Destroy(image->GetOwner());
+  image = next;
+  shownAtlas = path;
+  shown = *std::exchange(waiting, {});
+  DoResetSprite();
+}
+
+void XIcon::DoResetSprite() {
+  const Names& names = Names::Instance();
+  const bool isSubstitute = shownAtlas == names.m_spResPath;
+  const Ref<Sprite> sprite =
+      ui::FindSprite(isSubstitute ? names.m_spSpriteName : shown.names.front(), *image);
+  image->takesHits = shown.raycastTarget;
+  image->SetSprite(sprite);
+  if (IOSVestSetting::Instance().ForIOSVest && sprite &&
+      sprite->hideFlags == IOSVestSetting::HiddenInInspector) {
+    image->ForIOSVest = true;
+    image->Graphic::SetMaterial(nullptr);
+  }
+  image->SetColor(shown.color);
+  image->SetGray(shown.gray);
+  image->SetBlur(blur, blurColor);
+  const ui::FrameArea area = FitArea();
+  area.Place(*image, *shown.params);
+  image->GetTransform().SetLocalScale(Vector3::One * shown.scale);
+  image->GetTransform().SetLocalRotation(Quaternion());
+  SetLight();
+  image->SetAllDirty();
+  if (!isSubstitute) Animate(shown.names, area);
+  CallLuaFunctionOnce(*this, resetCallBack, image);  // may destroy the icon
+}
+
+// With `autoSize` the sprite itself covers the object, and not its frame.
+ui::FrameArea XIcon::FitArea() const {
+  if (!autoSize) return {size};
+  const auto& [atlas, place, spriteSize, frame] = *shown.params;
+  UiRect::Of(GetOwner()).SetSize(spriteSize);
+  return {frame, {-place.x, place.y}};
+}
+
+void XIcon::SetLight() const {
+  SceneObject& atlas = image->GetOwner();
+  const Ref<XImageFlowLight> light =
+      flowLight ? atlas.GetOrAdd<XImageFlowLight>() : atlas.Get<XImageFlowLight>();
+  if (light) light->SetEnabled(flowLight);
+}
+
+void XIcon::OnDestroyed() {
+  if (image) Destroy(image->GetOwner());
+}
