@@ -1,6 +1,5 @@
 #include "platform/script/binding.h"
-#include "platform/script/remains.h"
-#include "ui/atlas/sprite_player.h"
+#include "ui/atlas/vuzid_object_complex_icon.h"
 #include "ui/atlas/x_icon_anim.h"
 #include "ui/image/x_image_flow_light.h"
 #include "ui/register_types.h"
@@ -23,11 +22,18 @@ void ui::RegisterIcons(platform::TypeRegistry& types) {
       .Method("SetSprite", &XIcon::SetSprite)
       .Method("GetImageWrapper", &XIcon::GetImageWrapper);
   types.Add<XIconAnim, XIcon>("XIconAnim")
-      .Method("SetSprites", &XIconAnim::SetSprites)
+      .Method(
+          "SetSprites",
+          [](XIconAnim& icon, std::vector<std::string> names, platform::Color color, bool raycastTarget,
+             bool) { icon.SetSprites(std::move(names), color, raycastTarget); },
+          false)
       .Method("SetIsAnimation", &XIconAnim::SetIsAnimation)
       .Property("playAnimation", nullptr, &XIconAnim::SetPlayAnimation)
       .Property("speed", nullptr, &XIconAnim::SetSpeed);
   types.Add<XIconAnimOnce, XIcon>("XIconAnimOnce")
       .Method("SetIgnoreTimeScale", &XIconAnimOnce::SetIgnoreTimeScale)
       .Method("SetSprites", &XIconAnimOnce::SetSprites);
+  types.Add<VUzidObjectComplexIcon, Component>("VUzidObjectComplexIcon")
+      .Method("AddComplexIcon", &VUzidObjectComplexIcon::AddComplexIcon)
+      .Method("StartPlay", &VUzidObjectComplexIcon::StartPlay);
 }
