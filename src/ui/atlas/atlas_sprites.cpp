@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "foundation/log/logger_helper.h"
-#include "resource/pool/object_pool.h"
 
 using namespace platform;
 
@@ -25,7 +24,7 @@ std::optional<AtlasSprite> FindFrame(const std::string& name, const std::string&
                         params->atlas, atlas);
     return std::nullopt;
   }
-  const Ref<Sprite> sprite = FindSprite(name, image);
+  const Ref<Sprite> sprite = GameAtlasUtils::GetSprite(name, image.spriteKeyTemplate);
   return sprite ? std::optional(AtlasSprite{sprite, params}) : std::nullopt;
 }
 
@@ -55,11 +54,6 @@ ImageWrapper& HangAtlas(SceneObject& atlas, SceneObject& owner) {
   atlas.GetTransform().SetLocalRotation(Quaternion());
   atlas.SetActive(true);
   return image;
-}
-
-Ref<Sprite> FindSprite(const std::string& name, const ImageWrapper& image) {
-  const std::string& key = GameAtlasUtils::GetSpriteKeyByName(name, image.spriteKeyTemplate);
-  return ObjectPool::Instance().GetAssemblyObject(key).As<Sprite>();
 }
 
 void FrameArea::Place(const ImageWrapper& image, const SpriteParams& sprite) const {

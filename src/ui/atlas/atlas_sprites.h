@@ -15,9 +15,6 @@ namespace ui {
 // Hangs an atlas on the upper left corner of that object, and gives its image. Raises if it has none.
 ImageWrapper& HangAtlas(platform::SceneObject& atlas, platform::SceneObject& owner);
 
-// The loaded sprite of that name. Null, with an error line, if the atlas of the image lacks it.
-platform::Ref<platform::Sprite> FindSprite(const std::string& name, const ImageWrapper& image);
-
 // The area that the frames of sprites fill.
 struct FrameArea {
   platform::Vector2 size;

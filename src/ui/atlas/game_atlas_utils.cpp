@@ -1,9 +1,9 @@
 #include "ui/atlas/game_atlas_utils.h"
 
 #include <functional>
-#include <map>
 #include <optional>
 #include <set>
+#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -26,13 +26,24 @@ namespace {
 using SpriteParams = GameAtlasUtils::SpriteParams;
 using AtlasTable = OrderedMap<std::string, SpriteParams>;
 
+struct KnownSprite {
+  std::string key;
+  Ref<Sprite> sprite;  // once somebody has shown it, and while it is loaded
+};
+
 struct Atlases {
   bool isAsked = false;
   std::optional<AtlasTable> table;
   Event<> loaded;
   std::set<std::string, std::less<>> missing;  // the names that the log has told
-  std::map<std::string, std::string> keys;     // by the sprites' names
+  std::unordered_map<std::string, KnownSprite> sprites;
 };
+
+KnownSprite& Know(const std::string& name, std::string_view keyTemplate) {
+  KnownSprite& known = Singleton<Atlases>().sprites[name];
+  if (known.key.empty()) known.key = foundation::Format(keyTemplate, name);
+  return known;
+}
 
 SpriteParams ReadSprite(const JsonView& row) {
   constexpr size_t CellCount = 7;
@@ -101,10 +112,13 @@ const SpriteParams* GameAtlasUtils::GetSpriteParams(std::string_view spriteName)
 
 const std::string& GameAtlasUtils::GetSpriteKeyByName(const std::string& spriteName,
                                                       std::string_view spriteKeyTemplate) {
-  std::map<std::string, std::string>& keys = Singleton<Atlases>().keys;
-  const auto known = keys.find(spriteName);
-  if (known != keys.end()) return known->second;
-  return keys.emplace(spriteName, foundation::Format(spriteKeyTemplate, spriteName)).first->second;
+  return Know(spriteName, spriteKeyTemplate).key;
+}
+
+Ref<Sprite> GameAtlasUtils::GetSprite(const std::string& spriteName, std::string_view spriteKeyTemplate) {
+  KnownSprite& known = Know(spriteName, spriteKeyTemplate);
+  if (!known.sprite) known.sprite = ObjectPool::Instance().GetAssemblyObject(known.key).As<Sprite>();
+  return known.sprite;
 }
 
 Ref<XIcon> GameAtlasUtils::AddIcon(SceneObject& parent, int32_t iconId, const IconLook& look) {

@@ -7,6 +7,7 @@
 #include "foundation/text/a10001.h"
 #include "platform/core/delegate.h"
 #include "platform/math/vector.h"
+#include "platform/render/sprite.h"
 
 class XIcon;
 namespace platform {
@@ -48,6 +49,9 @@ struct GameAtlasUtils : foundation::Names<GameAtlasUtils> {
   // from then on.
   static const std::string& GetSpriteKeyByName(const std::string& spriteName,
                                                std::string_view spriteKeyTemplate);
+  // Null, with an error line, if no such sprite is loaded.
+  static platform::Ref<platform::Sprite> GetSprite(const std::string& spriteName,
+                                                   std::string_view spriteKeyTemplate);
 
   // Show an icon on that object, with the `XIcon` that is there or a new one: that of a row of the config
   // table icon_item, or a sprite by its name.

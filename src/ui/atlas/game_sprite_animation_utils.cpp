@@ -44,10 +44,10 @@ Ref<XIconAnim> GameSpriteAnimationUtils::AddIconAnim(SceneObject& parent, int32_
 }
 
 Ref<XIconAnim> GameSpriteAnimationUtils::AddIconAnim(SceneObject& parent,
-                                                     std::vector<std::string> spriteNameList, int32_t colorId,
-                                                     bool raycastTarget) {
+                                                     const std::vector<std::string>& spriteNameList,
+                                                     int32_t colorId, bool raycastTarget) {
   const Ref<XIconAnim> icon = parent.GetOrAdd<XIconAnim>();
-  icon->SetSprites(std::move(spriteNameList), ColorDefine::GetColorById(colorId), raycastTarget);
+  icon->SetSprites(spriteNameList, ColorDefine::GetColorById(colorId), raycastTarget);
   return icon;
 }
 
@@ -58,10 +58,10 @@ Ref<XIconAnimOnce> GameSpriteAnimationUtils::AddIconAnimOnce(SceneObject& parent
 }
 
 Ref<XIconAnimOnce> GameSpriteAnimationUtils::AddIconAnimOnce(SceneObject& parent,
-                                                             std::vector<std::string> spriteNameList,
+                                                             const std::vector<std::string>& spriteNameList,
                                                              float seconds) {
   const Ref<XIconAnimOnce> icon = parent.GetOrAdd<XIconAnimOnce>();
-  icon->SetSprites(std::move(spriteNameList), seconds);
+  icon->SetSprites(spriteNameList, seconds);
   return icon;
 }
 

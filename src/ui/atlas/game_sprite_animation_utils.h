@@ -29,10 +29,11 @@ struct GameSpriteAnimationUtils {
                                                       float seconds);
   // The same with any sprites.
   static platform::Ref<XIconAnim> AddIconAnim(platform::SceneObject& parent,
-                                              std::vector<std::string> spriteNameList, int32_t colorId,
+                                              const std::vector<std::string>& spriteNameList, int32_t colorId,
                                               bool raycastTarget);
   static platform::Ref<XIconAnimOnce> AddIconAnimOnce(platform::SceneObject& parent,
-                                                      std::vector<std::string> spriteNameList, float seconds);
+                                                      const std::vector<std::string>& spriteNameList,
+                                                      float seconds);
 
   // For the `XIconAnim` on that object, if it has one: whether it plays, and how many frames each sprite
   // stays.

@@ -24,8 +24,8 @@ void ui::RegisterIcons(platform::TypeRegistry& types) {
   types.Add<XIconAnim, XIcon>("XIconAnim")
       .Method(
           "SetSprites",
-          [](XIconAnim& icon, std::vector<std::string> names, platform::Color color, bool raycastTarget,
-             bool) { icon.SetSprites(std::move(names), color, raycastTarget); },
+          [](XIconAnim& icon, const std::vector<std::string>& names, platform::Color color,
+             bool raycastTarget, bool) { icon.SetSprites(names, color, raycastTarget); },
           false)
       .Method("SetIsAnimation", &XIconAnim::SetIsAnimation)
       .Property("playAnimation", nullptr, &XIconAnim::SetPlayAnimation)

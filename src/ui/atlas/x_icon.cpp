@@ -6,7 +6,6 @@
 #include "lua/driver/call_lua_function.h"
 #include "resource/pool/object_pool.h"
 #include "resource/reskin/ios_vest_setting.h"
-#include "ui/image/x_image_flow_light.h"
 
 using namespace platform;
 
@@ -26,33 +25,42 @@ void XIcon::SetBlur(float amount, Color color) {
 }
 
 void XIcon::SetSprite(const std::string& name, Color color, bool raycastTarget, float gray, float scale) {
-  Show({{name}, color, raycastTarget, gray, scale});
+  Show(std::span(&name, 1), {color, raycastTarget, gray, scale});
 }
 
-void XIcon::Show(Request request) {
+void XIcon::Show(std::span<const std::string> names, const Look& look) {
   Init();
   if (!GameAtlasUtils::IsLoaded()) {
-    const bool isFirst = !waiting;
-    waiting = std::move(request);
-    if (isFirst) GameAtlasUtils::WhenLoaded(Action<>::Of<&XIcon::ShowWaiting>(this));
+    if (!waiting) GameAtlasUtils::WhenLoaded(Action<>::Of<&XIcon::ShowWaiting>(this));
+    waiting = {{names.begin(), names.end()}, look};
     return;
   }
-  asked = GameAtlasUtils::GetSpriteParams(request.names.front());
+  asked = GameAtlasUtils::GetSpriteParams(names.front());
   if (!asked) return;
-  request.params = asked;
-  const std::string atlas = ObjectPool::Instance().GetResMapping(asked->atlas);
-  if (!image || atlas != shownAtlas) {
-    waiting = std::move(request);
-    waitingAtlas = atlas;
-    return LoadAtlas(atlas);
+  if (!HasAtlas(asked->atlas)) {
+    waiting = {{names.begin(), names.end()}, look, asked};
+    return LoadAtlas(ObjectPool::Instance().GetResMapping(asked->atlas));
   }
   waiting.reset();
-  if (request.IsLike(shown)) return;
-  shown = std::move(request);
+  if (look.IsLike(shown.look) && std::ranges::equal(names, shown.names)) return;
+  shown.names.assign(names.begin(), names.end());
+  shown.look = look;
+  shown.params = asked;
   DoResetSprite();
 }
 
+void XIcon::ShowWaiting() {
+  const Request request = *std::exchange(waiting, {});
+  Show(request.names, request.look);
+}
+
+// What is here need not be looked up.
+bool XIcon::HasAtlas(const std::string& atlas) const {
+  return image && (atlas == shownAtlas || ObjectPool::Instance().GetResMapping(atlas) == shownAtlas);
+}
+
 void XIcon::LoadAtlas(const std::string& path) {
+  waitingAtlas = path;
   if (std::ranges::find(loading, path) != loading.end()) return;
   loading.push_back(path);
   const auto take = [this, path](Ref<SceneObject> atlas) { TakeAtlas(path, atlas); };
@@ -77,21 +85,21 @@ void XIcon::TakeAtlas(const std::string& path, Ref<SceneObject> atlas) {
 void XIcon::DoResetSprite() {
   const Names& names = Names::Instance();
   const bool isSubstitute = shownAtlas == names.m_spResPath;
-  const Ref<Sprite> sprite =
-      ui::FindSprite(isSubstitute ? names.m_spSpriteName : shown.names.front(), *image);
-  image->takesHits = shown.raycastTarget;
+  const Ref<Sprite> sprite = GameAtlasUtils::GetSprite(
+      isSubstitute ? names.m_spSpriteName : shown.names.front(), image->spriteKeyTemplate);
+  image->takesHits = shown.look.raycastTarget;
   image->SetSprite(sprite);
   if (IOSVestSetting::Instance().ForIOSVest && sprite &&
       sprite->hideFlags == IOSVestSetting::HiddenInInspector) {
     image->ForIOSVest = true;
     image->Graphic::SetMaterial(nullptr);
   }
-  image->SetColor(shown.color);
-  image->SetGray(shown.gray);
+  image->SetColor(shown.look.color);
+  image->SetGray(shown.look.gray);
   image->SetBlur(blur, blurColor);
   const ui::FrameArea area = FitArea();
   area.Place(*image, *shown.params);
-  image->GetTransform().SetLocalScale(Vector3::One * shown.scale);
+  image->GetTransform().SetLocalScale(Vector3::One * shown.look.scale);
   image->GetTransform().SetLocalRotation(Quaternion());
   SetLight();
   image->SetAllDirty();
@@ -107,10 +115,8 @@ ui::FrameArea XIcon::FitArea() const {
   return {frame, {-place.x, place.y}};
 }
 
-void XIcon::SetLight() const {
-  SceneObject& atlas = image->GetOwner();
-  const Ref<XImageFlowLight> light =
-      flowLight ? atlas.GetOrAdd<XImageFlowLight>() : atlas.Get<XImageFlowLight>();
+void XIcon::SetLight() {
+  if (flowLight) light = image->GetOwner().GetOrAdd<XImageFlowLight>();
   if (light) light->SetEnabled(flowLight);
 }
 

@@ -2,12 +2,14 @@
 
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
 #include "foundation/text/a10001.h"
 #include "platform/script/lua_function_ref.h"
 #include "ui/atlas/atlas_sprites.h"
+#include "ui/image/x_image_flow_light.h"
 
 // Shows a sprite of an atlas in the rectangle of its object. The atlas may have to load first; whoever asks
 // for another sprite meanwhile gets that one. Scripts may ask in every frame: only another name, colour or
@@ -40,20 +42,17 @@ class XIcon : public platform::Component {
   platform::Ref<ImageWrapper> GetImageWrapper() const { return image; }
 
  protected:
-  struct Request {
-    bool IsLike(const Request& other) const {
-      return names == other.names && color == other.color && gray == other.gray;
-    }
+  struct Look {
+    bool IsLike(const Look& other) const { return color == other.color && gray == other.gray; }
 
-    std::vector<std::string> names;  // several for an animation, whose first one is shown at once
     platform::Color color = platform::Color::White;
     bool raycastTarget = false;
     float gray = 1;
     float scale = 1;
-    const GameAtlasUtils::SpriteParams* params = nullptr;  // of the first name
   };
 
-  void Show(Request request);
+  // Several names are an animation, whose first one is shown at once.
+  void Show(std::span<const std::string> names, const Look& look);
   // The next request shows its sprite anew, even if that is there already.
   void ForgetShown() { shown.names.clear(); }
 
@@ -63,12 +62,19 @@ class XIcon : public platform::Component {
   void OnDestroyed() override;
 
  private:
-  void ShowWaiting() { Show(*std::exchange(waiting, {})); }
+  struct Request {
+    std::vector<std::string> names;
+    Look look;
+    const GameAtlasUtils::SpriteParams* params = nullptr;  // of the first one
+  };
+
+  void ShowWaiting();
+  bool HasAtlas(const std::string& atlas) const;
   void LoadAtlas(const std::string& path);
   void TakeAtlas(const std::string& path, platform::Ref<platform::SceneObject> atlas);
   void DoResetSprite();
   ui::FrameArea FitArea() const;
-  void SetLight() const;
+  void SetLight();
 
   platform::Vector2 size;
   bool isSized = false;
@@ -82,7 +88,8 @@ class XIcon : public platform::Component {
   Request shown;
   std::string shownAtlas;             // the path of the atlas that hangs here
   platform::Ref<ImageWrapper> image;  // of that
-  std::optional<Request> waiting;     // for the table, or for its atlas
+  platform::Ref<XImageFlowLight> light;
+  std::optional<Request> waiting;  // for the table, or for its atlas
   std::string waitingAtlas;
   std::vector<std::string> loading;  // atlases that are on their way. One that could not be had stays here
 };

@@ -1,13 +1,11 @@
 #include "ui/atlas/x_icon_anim.h"
 
-#include <utility>
-
 #include "ui/atlas/game_sprite_animation_utils.h"
 
 using namespace platform;
 
-void XIconAnim::SetSprites(std::vector<std::string> names, Color color, bool raycastTarget) {
-  if (!names.empty()) Show({std::move(names), color, raycastTarget});
+void XIconAnim::SetSprites(const std::vector<std::string>& names, Color color, bool raycastTarget) {
+  if (!names.empty()) Show(names, {color, raycastTarget});
 }
 
 void XIconAnim::SetIsAnimation(bool on) const {
@@ -31,14 +29,14 @@ void XIconAnim::Animate(const std::vector<std::string>& names, const ui::FrameAr
   proxy->isAnimation = playAnimation;
 }
 
-void XIconAnimOnce::SetSprites(std::vector<std::string> names, float seconds) {
+void XIconAnimOnce::SetSprites(const std::vector<std::string>& names, float seconds) {
   if (names.empty()) return;
   second = seconds;
   const Ref<XIconAnimOnce> self = *this;
   GetOwner().SetActive(true);  // whoever hears of that may destroy it
   if (!self) return;
   ForgetShown();
-  Show({std::move(names)});
+  Show(names, {});
 }
 
 void XIconAnimOnce::Animate(const std::vector<std::string>& names, const ui::FrameArea& frames) {

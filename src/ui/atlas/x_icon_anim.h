@@ -11,7 +11,7 @@
 class XIconAnim final : public XIcon {
  public:
   // No names change nothing. A list that is shown already goes on.
-  void SetSprites(std::vector<std::string> names, platform::Color color, bool raycastTarget);
+  void SetSprites(const std::vector<std::string>& names, platform::Color color, bool raycastTarget);
 
   // Pauses it or lets it go on, until the next sprites come.
   void SetIsAnimation(bool on) const;
@@ -33,7 +33,7 @@ class XIconAnimOnce final : public XIcon {
  public:
   void SetIgnoreTimeScale(bool on) { ignoreTimeScale = on; }  // from the next sprites on
   // Starts with the first one, and switches the object on. No names change nothing.
-  void SetSprites(std::vector<std::string> names, float seconds);
+  void SetSprites(const std::vector<std::string>& names, float seconds);
 
  private:
   void Animate(const std::vector<std::string>& names, const ui::FrameArea& frames) override;
