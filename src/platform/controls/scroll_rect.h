@@ -63,6 +63,8 @@ class ScrollRect : public LayoutController, public DragHandler, public ScrollHan
   virtual void Drag(const Pointer& pointer);
   virtual void EndDrag(const Pointer& pointer);
 
+  // In a drag whose finger hasn't moved in the plane of the view, however far it went on the screen.
+  bool IsStuck() const { return isDragging && fingerWay == Vector2(); }
   // Where a finger that has gone so far since its press has brought the content.
   Vector2 FindPlace(Vector2 way) const;
   void MoveTo(Vector2 position);
@@ -76,8 +78,6 @@ class ScrollRect : public LayoutController, public DragHandler, public ScrollHan
   void LayOut(LayoutAxis axis) override;
   void OnDragPrepared(const Pointer& pointer) override;
   void OnScrolled(const Pointer& pointer) override;
-
-  Vector2 fingerWay;  // in this drag, in the plane of the view
 
  private:
   struct Bar {
@@ -147,6 +147,7 @@ class ScrollRect : public LayoutController, public DragHandler, public ScrollHan
   std::optional<int32_t> finger;  // that leads, the first of several
   bool isDragging = false;
   std::optional<Vector2> fingerStart;  // none if the press can't be found in the plane of the view
+  Vector2 fingerWay;                   // since then
   Vector2 contentStart;
 };
 }  // namespace platform
