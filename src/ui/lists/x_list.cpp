@@ -24,7 +24,6 @@ SceneObject& XList::GetTemplate() {
 }
 
 void XList::SetDataList(XListItemType type, std::vector<std::any> dataList, int32_t countPerFrame) {
-  if (countPerFrame < 0) throw Error("a list cannot get {} entries in a frame", countPerFrame);
   if (countPerFrame > 0) {
     Start(CreateItems(type, std::move(dataList), countPerFrame));
     return;
@@ -78,10 +77,7 @@ void XList::Number(XListItemBase& item, int32_t index) {
 void XList::RemoveItemRange(int32_t start, int32_t count) {
   const auto leaving = ui::TakeOut(items, start, count, GetOwner());
   for (const Ref<XListItemBase>& item : leaving | std::views::reverse) {
-    if (!item) continue;
-    item->onClick.RemoveAllListeners();
-    item->Dispose();
-    Destroy(Ref(item->GetOwner()));
+    if (item) Destroy(Ref(item->GetOwner()));
   }
   DoLayout();
 }
@@ -108,8 +104,7 @@ void XList::Select(Ref<XListItemBase> item) {
 void XList::OnItemClicked(Ref<XListItemBase> item, int32_t /*index*/) {
   const Ref<XListItemBase> former = selected;
   onItemClicked.Raise(this, item);
-  if (!IsAlive() || !item) return;
-  if (item == selected || selected != former) return;  // what a listener has chosen stays
+  if (!item || item == selected || selected != former) return;  // what a listener has chosen stays
   Select(item);
   onSelectedIndexChanged.Raise(this, GetSelectedIndex());
 }

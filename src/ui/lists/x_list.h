@@ -12,8 +12,9 @@
 // template and the window hang on upper left corners.
 class XList : public XContainer {
  public:
-  // Adds one entry for each, all at once or so many in a frame. Only then the last two events come. Several
-  // such calls run side by side, and one whose list is hidden meanwhile stays unfinished.
+  // Adds one entry for each: all at once if the count is 0, else so many in each frame, and then both events
+  // of the end come. Several such calls run side by side. One whose list is hidden meanwhile stays
+  // unfinished.
   void SetDataList(XListItemType type, std::vector<std::any> dataList, int32_t countPerFrame);
   bool IsExecutingCoroutine() const { return isExecutingCoroutine; }
 
@@ -39,7 +40,7 @@ class XList : public XContainer {
   // A click has selected another entry, of this index.
   XComponentEvent<platform::Ref<XList>, int32_t> onSelectedIndexChanged;
   XComponentEvent<> onCoroutineEnd;
-  XComponentEvent<> onAllItemCreated;
+  XComponentEvent<> onAllItemCreated;  // right after it
 
   ui::ListCells cells;                   // what is changed there holds from the next layout on
   bool isItemAddRenderingAgent = false;  // of entries that are made from now on

@@ -25,12 +25,6 @@ class XListItemBase : public XContainer, public platform::PressHandler {
   void SetDataDirty() { IsDataDirty = true; }
   virtual void DoRefreshData() {}
 
-  // For derived classes: it was switched on or off, or it leaves its list for good. They hear the last of
-  // these again when its object goes.
-  virtual void Show() {}
-  virtual void Hide() {}
-  virtual void Dispose() = 0;
-
   void OnPressed(const platform::Pointer& pointer) override;
   void OnClicked(const platform::Pointer& pointer) override;
 
@@ -38,11 +32,6 @@ class XListItemBase : public XContainer, public platform::PressHandler {
   int32_t Index = 0;
   int32_t ID = 0;  // free for derived classes
   bool IsDataDirty = false;
-
- protected:
-  void OnEnabled() override { Show(); }
-  void OnDisabled() override { Hide(); }
-  void OnDestroyed() override { Dispose(); }
 
  private:
   std::any data;

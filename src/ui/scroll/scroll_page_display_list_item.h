@@ -6,7 +6,6 @@
 class ScrollPageDisplayListItem final : public XListItemBase, public platform::HitFilter {
  public:
   void SetSelected(bool value) override;
-  void Dispose() override {}
 
   bool TakesHits(platform::Vector2 /*pixel*/, platform::Ref<platform::Camera> /*camera*/) const override {
     return false;

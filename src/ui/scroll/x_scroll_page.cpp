@@ -58,7 +58,6 @@ void XScrollPage::OnDragBegan(const Pointer& pointer) {
   if (!pointer.IsPrimary() || !isDraggable || finger || !CanMove()) return;
   finger = pointer.id;
   contentStart = content->GetAnchoredPosition().x;
-  way = 0;
 }
 
 void XScrollPage::OnDragged(const Pointer& pointer) {
@@ -98,17 +97,15 @@ void XScrollPage::OnFrame() {
 
 void XScrollPage::Land() {
   isMoving = false;
-  const Request due = std::exchange(request, nullptr);
   if (nextPage != currentPage) {
     ShowPage(nextPage);
     onCurrentPageChanged.Raise(this, currentPage);
   }
-  if (due && IsAlive()) (this->*due).Raise(this);
+  if (request && IsAlive()) (this->*request).Raise(this);
 }
 
 // Nobody would hear of the end of the drag.
 void XScrollPage::OnDisabled() {
-  if (!finger) return;
   finger.reset();
   if (CanMove()) MoveTo(GetPlace(currentPage));
 }

@@ -1,6 +1,7 @@
 #include "ui/lists/x_list.h"
 
 #include "platform/controls/panel_test.h"
+#include "platform/controls/scroll_rect.h"
 #include "platform/ui/pointers.h"
 #include "support/allocations.h"
 #include "ui/lists/rendering_agent.h"
@@ -11,7 +12,6 @@ using testing::ElementsAre, testing::IsEmpty;
 
 struct Price : XListItemBase {
   void DoRefreshData() override { ++refreshes; }
-  void Dispose() override {}
 
   int refreshes = 0;
 };
@@ -29,6 +29,7 @@ struct XLists : PanelTest {
     }
     UiRect::Of(window).SetSize({300, 200});
     UiRect::Of(row).SetSize({300, 50});
+    row.GetTransform().SetLocalScale({0, 0, 0});  // as an editor may leave it
     row.Add<Image>();
     list = row.GetParent()->Add<XList>();
     list->cells.SetDirection(LuaUIListDirection::LeftToRight, 1, -1);
@@ -80,6 +81,9 @@ TEST_F(XLists, PlaceAndNumberWhatIsSwitchedOn) {
   EXPECT_THAT(Rows(), ElementsAre("item_0 9 -5", "item_1 1 -65", "item_1 2 -65"));
   EXPECT_THAT([this] { list->RemoveItemRange(1, 3); },
               test::Raises("\"content\" has 3 entries, and not 3 from 1 on"));
+  DestroyNow(Ref(RowAt(0)));
+  list->RemoveAll();
+  EXPECT_EQ(list->GetOwner().GetChildCount(), 1);
   EXPECT_THAT(TakeTold(), IsEmpty());
 }
 
@@ -100,6 +104,10 @@ TEST_F(XLists, AreFilledOverFrames) {
   list->RemoveAll();
   Fill(0, 2);
   EXPECT_THAT(countOverFrames(), ElementsAre(0));
+
+  list->onCoroutineEnd.AddListener(Action<>::Unowned([this] { DestroyNow(Ref(list->GetOwner())); }));
+  Fill(0, 2);
+  EXPECT_THAT(TakeTold(), IsEmpty());
 }
 
 TEST_F(XLists, SelectWhatIsClicked) {
@@ -113,6 +121,10 @@ TEST_F(XLists, SelectWhatIsClicked) {
   EXPECT_TRUE(list->GetItems()[2]->IsSelected());
   list->RemoveItemAt(2);
   EXPECT_EQ(list->GetSelectedIndex(), -1);
+  panel.Add<ScrollRect>();
+  Press(RowAt(0));
+  MoveTo(RowAt(0), {0.5f, 0.2f});
+  Release();
   EXPECT_THAT(TakeTold(), IsEmpty());
 
   // A listener has the last word.

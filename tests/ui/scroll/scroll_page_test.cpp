@@ -1,3 +1,4 @@
+#include "platform/input/mouse.h"
 #include "support/run_case.h"
 #include "ui/widgets/lua_ui_scroll_page.h"
 #include "ui/widgets/widget_test.h"
@@ -29,7 +30,9 @@ struct ScrollPages : ui::WidgetTest {
   }
   SceneObject& AddPager() {
     SceneObject& pager = AddPart("Pager", bag);
-    AddPart("Image_spotlight", AddPart("item", pager, {20, 20}));
+    SceneObject& dot = AddPart("item", pager, {20, 20});
+    dot.Add<Image>();
+    AddPart("Image_spotlight", dot).Add<Image>();
     pager.Add<XList>();
     return pager;
   }
@@ -103,6 +106,10 @@ TEST_F(ScrollPages, MoveByFrames) {
   Step(10);
   EXPECT_EQ(Place(), -175);
   EXPECT_EQ(Land(pages), 5);
+
+  UiRect::On(view)->SetSize({200.25f, 100});
+  pages.SetCurrentPage(1);
+  EXPECT_EQ(Place(), -200);
 }
 
 TEST_F(ScrollPages, StayInTheViewIfTheyAreClamped) {
@@ -135,15 +142,54 @@ TEST_F(ScrollPages, GoBackToTheirPlaceWhenTheyAreHiddenUnderAFinger) {
   EXPECT_THAT(TakeCalls(), IsEmpty());
 }
 
-TEST_F(ScrollPages, DoNothingWithoutPagesOrWidth) {
-  XScrollPage& pages = AddPages(0);
+TEST_F(ScrollPages, FollowOneFingerIfTheyMay) {
+  XScrollPage& pages = AddPages(3);
+  pages.isDraggable = false;
+  Drag(-50);
+  EXPECT_EQ(Place(), 0);
+  pages.isDraggable = true;
+  constexpr int32_t RightButton = 1;
+  Mouse::Instance().MoveTo(PixelOf(view, {0.5f, 0.5f}));
+  Mouse::Instance().Press(RightButton);
+  Step();
+  Mouse::Instance().MoveTo(PixelOf(view, {0.1f, 0.5f}));
+  Step();
+  EXPECT_EQ(Place(), 0);
+  Mouse::Instance().Release(RightButton);
+
+  Press(view);
+  Pull(-20);
+  Press(view, {0.5f, 0.5f}, 1);
+  MoveTo(view, {0.9f, 0.5f}, 1);
+  Release(1);
+  EXPECT_NEAR(Place(), -20, 0.1);
+  Release();
+  Land(pages);
+  EXPECT_EQ(pages.GetCurrentPage(), 1);
+}
+
+TEST_F(ScrollPages, StandWithoutPagesOrWidth) {
+  AddPager();
+  XScrollPage& pages = AddPages(-1);
   Drag(-50);
   EXPECT_EQ(Place(), 0);
   pages.SetTotalPage(3);
   UiRect::On(view)->SetSize({0, 100});
   pages.SetCurrentPage(2);
-  Step();
   EXPECT_EQ(Place(), 0);
+
+  UiRect::On(view)->SetSize({200, 100});
+  pages.SetCurrentPage(1);
+  Press(view);
+  Pull(-50);
+  pages.SetTotalPage(0);
+  Release();
+  EXPECT_FALSE(pages.IsMoving());
+  pages.SetTotalPage(3);
+  Drag(-50);
+  DestroyNow(Ref(content));
+  Step();
+  EXPECT_TRUE(pages.IsMoving());
 }
 
 TEST_F(ScrollPages, ShowWhereTheyAre) {
@@ -158,6 +204,12 @@ TEST_F(ScrollPages, ShowWhereTheyAre) {
   EXPECT_EQ(Dots(pager), "#..");
   EXPECT_EQ(arrows(), ">");
   EXPECT_EQ(UiRect::On(pager)->GetAnchoredPosition().x, (200 - 80) / 2);
+  const SceneObject& dot = *pager.FindChild("item_0");
+  EXPECT_EQ(raycaster->FindGraphic(PixelOf(dot, {0.5f, 0.5f})), view.Get<Image>());
+  Step();
+  const Graphic::Rebuilds before = dot.GetChild(0)->Get<Image>()->GetRebuilds();
+  Step();
+  EXPECT_EQ(dot.GetChild(0)->Get<Image>()->GetRebuilds(), before);
   Drag(-50);
   Land(pages);
   EXPECT_EQ(Dots(pager), ".#.");
