@@ -33,4 +33,6 @@ void XScrollRect::EndDrag(const Pointer& pointer) {
   }
 }
 
-void XScrollRect::OnClicked(const Pointer& /*pointer*/) { onClick.Raise(this); }
+void XScrollRect::OnClicked(const Pointer& pointer) {
+  if (!pointer.isDragging) onClick.Raise(this);
+}
