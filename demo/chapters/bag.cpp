@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include <algorithm>
 #include <cmath>
 #include <string>
 #include <utility>
@@ -68,21 +69,28 @@ std::string_view OpenBag(Tour& tour) {
   return "Panel_Bag";
 }
 
-// The sprite of an icon, or nothing before its atlas is there.
-std::string GetSprite(const OpenPanel& bag, std::string_view path) {
-  const Ref<Image> image = bag.Control<XIcon>(path).GetImageWrapper();
+// Nothing before its atlas is there.
+std::string GetSprite(const XIcon& icon) {
+  const Ref<Image> image = icon.GetImageWrapper();
   return image && image->GetSprite() ? image->GetSprite()->name : "";
+}
+
+void TellIcons(const OpenPanel& bag) {
+  std::vector<std::string> sprites;
+  for (const Ref<XIcon>& icon : bag.object->GetAllInChildren<XIcon>()) sprites.push_back(GetSprite(*icon));
+  bag.tour.Tell("The icons in view show {}.", fmt::join(sprites, ", "));
+  Tour::Expect("all icons", std::ranges::count(sprites, "") == 0);
 }
 
 // Both sprites lie in atlases that nobody has loaded yet.
 void ChangeMind(OpenPanel& bag) {
-  constexpr const char* Icon = "Window_Player/Container_Chosen";
-  std::vector<std::string> shown{GetSprite(bag, Icon)};
+  const auto& icon = bag.Control<XIcon>("Window_Player/Container_Chosen");
+  std::vector<std::string> shown{GetSprite(icon)};
   CallBag("Choose('Wolf mask')");
   CallBag("Choose('Ice rune')");
   for (int frame = 0; frame < 20; ++frame) {
     bag.tour.Step();
-    if (GetSprite(bag, Icon) != shown.back()) shown.push_back(GetSprite(bag, Icon));
+    if (GetSprite(icon) != shown.back()) shown.push_back(GetSprite(icon));
   }
   bag.tour.Tell("A script wants an icon to show a wolf, and then an ice rune. One sees {}.",
                 fmt::join(shown, " and then "));
@@ -148,6 +156,7 @@ void TurnPages(OpenPanel& bag) {
     bag.tour.StepUntil("a page at rest", [&] { return !pages.IsMoving(); });
     bag.tour.Tell("Page {} of {} lies still.", pages.GetCurrentPage() + 1, pages.GetTotalPage());
   }
+  Tour::Expect("the last of three pages", pages.GetCurrentPage() == 2);
 }
 
 void Sell(OpenPanel& bag) {
@@ -163,8 +172,9 @@ void Sell(OpenPanel& bag) {
   }
   bag.tour.Tell("The bar has been full {} times, and rests at {:.0f} %.", levels, fill * 100);
   Tour::Expect("two levels", levels == 2);
-  bag.tour.StepUntil("all coins", [&] { return bag.tour.HasLine("480 coins"); });
   bag.tour.Step(20);
+  bag.tour.ExpectLine("480 coins");
+  bag.tour.ExpectLine("level 9");
   bag.tour.TakePicture("sold");
 }
 
@@ -187,6 +197,7 @@ void PlayBag(Tour& tour) {
   SeeLoginScreen(phone);
   ComeToCamp(game);
   OpenPanel bag(tour, OpenBag(tour));
+  TellIcons(bag);
   ChangeMind(bag);
   ScrollItems(bag);
   AskForMore(bag);
