@@ -1,5 +1,7 @@
 #include "ui/tween/x_art_number.h"
 
+#include <fmt/format.h>
+
 #include <utility>
 
 #include "foundation/log/logger_helper.h"

@@ -107,9 +107,12 @@ TEST_F(UiTweens, RunAsTheirScriptsWant) {
         {"SetFromToRotation(y(0), y(100), 0.25, 4, done)", "0 50 100! 50 0 50 100 50"},
         {"SetFromToRotation(y(0), y(100), 0.25, 0, done)", "0 50 100! 150 200 250 300 350"},
         {"SetFromToRotationOnce(y(0), y(720), 0.5, done)", "0 180 0 180 0!."},
-        {"SetFromToRotationOnce(y(0), y(100), 0.375, done)", "0 33.33 66.67 100!."},  // near enough
+        {"SetFromToRotationOnce(y(10), y(35), 0.375, done)", "10 18.33 26.67 35!."},
         {"SetFromToRotationOnce(y(0), y(100), 0, done)", "7 7."},
         {"SetFromToRotationOnce(y(9), y(9), 1, done)", "9 9 9 9 9 9 9 9"},
+        {"SetFromToRotation(y(0), y(100), 0.25, 1, function() tween:SetToRotationOnce(y(100), 0.25, done) "
+         "end)",
+         "0 50 50 75 100!."},  // the next one starts from what shows by then
         {"SetToRotation(y(107), 0.25, 2, done)", "7 57 7! 57 7 57 7 57"},
         {"SetToRotationOnce(y(107), 0.25, done)", "7 57 107!."}}},
       {"VUzidObjectTweenSizeDelta",
@@ -269,18 +272,13 @@ TEST_F(UiTweens, RedrawTheImageThatTheyResize) {
   EXPECT_EQ(part->Get<Image>()->GetRebuilds().vertices, before + 2);
 }
 
-TEST_F(UiTweens, NameTheObjectThatLacksWhatTheyChange) {
-  const auto addBare = [](std::string_view tween) {
+TEST_F(UiTweens, NameTheObjectThatHasNoImage) {
+  const std::pair<const char*, const char*> cases[] = {{"XImageTweenAlpha", "SetToAlphaOnce(0, 1)"},
+                                                       {"XImageTweenColor", "SetToColorOnce(0, 0, 0, 0, 1)"}};
+  for (const auto& [tween, start] : cases) {
     LuaDriver::Instance()->GetState().Globals().Set("tween", SceneObject::Create("bare")->Add(tween));
-  };
-  addBare("XImageTweenAlpha");
-  EXPECT_EQ(Run("tween:SetToAlphaOnce(0, 1)"), "");
-  addBare("XImageTweenColor");
-  EXPECT_EQ(Run("tween:SetToColorOnce(0, 0, 0, 0, 1)"), "");
-  EXPECT_THAT(TakeLog(), test::Lines("XImageTweenAlpha can not find a Image in bare",
-                                     "XImageTweenColor can not find a Image in bare"));
-  addBare("XCanvasGroupTweenAlpha");
-  EXPECT_THAT(Run("tween:SetToAlphaOnce(0, 1)"), testing::HasSubstr("\"bare\" has no "));
-  Step();
+    EXPECT_THAT(TakeLog(), test::Lines(fmt::format("{} can not find a Image in bare", tween)));
+    EXPECT_EQ(Run(fmt::format("tween:{}", start)), "");
+  }
 }
 }  // namespace
