@@ -87,11 +87,6 @@ void ScrollRect::SetVerticalScrollbar(Ref<Scrollbar> bar) {
   Attach<&ScrollRect::OnVerticalBar>(verticalBar, bar);
 }
 
-void ScrollRect::OnEnabled() {
-  LayoutController::OnEnabled();
-  AwaitLayoutPhases();
-}
-
 // What the finger still does no longer counts.
 void ScrollRect::OnDisabled() {
   velocity = {};
@@ -106,21 +101,24 @@ void ScrollRect::OnLateFrame() {
   EnsureLayout();
   HideIdleBars();
   if (!HasContent()) return;
-  if (!isDragging) {
-    Glide();
-  } else if (inertia) {
-    FollowContent();
+  Shown now = Look();
+  const Vector2 wayBack = FindWayBack(now.boxes);
+  if (isDragging) {
+    if (inertia) FollowContent();
+  } else if (wayBack != Vector2() || velocity != Vector2()) {
+    Glide(wayBack);
+    now = Look();
   }
-  if (Look() == told) return;
+  if (now == told) return;
   ShowBars();
   if (HasContent()) valueChanged.Raise(GetNormalizedPosition());
-  if (HasContent()) told = Look();
+  if (!HasContent()) return;
+  told = Look();
+  if (now != told) ShowBars();  // a listener has placed the content anew
 }
 
 // Springs back, or runs out.
-void ScrollRect::Glide() {
-  const Vector2 wayBack = FindWayBack();
-  if (wayBack == Vector2() && velocity == Vector2()) return;
+void ScrollRect::Glide(Vector2 wayBack) {
   const float seconds = Clock::RealDelta();
   const Vector2 present = UiRect::Of(*content).GetAnchoredPosition();
   Vector2 position = present;
@@ -137,7 +135,7 @@ void ScrollRect::Glide() {
     if (!springs) position.*axis += speed * seconds;
   }
   if (velocity == Vector2()) return;
-  if (movement == ScrollMovement::Clamped) position += FindWayBack(position - present);
+  if (movement == ScrollMovement::Clamped) position += FindWayBack(Measure(), position - present);
   MoveTo(position);
 }
 
@@ -190,7 +188,7 @@ void ScrollRect::EndDrag(const Pointer& /*pointer*/) { isDragging = false; }
 
 Vector2 ScrollRect::FindPlace(Vector2 way) const {
   Vector2 place = contentStart + way;
-  const Vector2 wayBack = FindWayBack(place - UiRect::Of(*content).GetAnchoredPosition());
+  const Vector2 wayBack = FindWayBack(Measure(), place - UiRect::Of(*content).GetAnchoredPosition());
   place += wayBack;
   if (movement != ScrollMovement::Elastic) return place;
   const Vector2 size = GetView().GetRect().Size();
@@ -214,7 +212,7 @@ void ScrollRect::OnScrolled(const Pointer& pointer) {
     notches = horizontal ? Vector2{larger, 0} : Vector2{0, larger};
   }
   const Vector2 way = Vector2{notches.x, -notches.y} * scrollSensitivity;
-  const Vector2 wayBack = movement == ScrollMovement::Clamped ? FindWayBack(way) : Vector2();
+  const Vector2 wayBack = movement == ScrollMovement::Clamped ? FindWayBack(Measure(), way) : Vector2();
   MoveTo(UiRect::Of(*content).GetAnchoredPosition() + way + wayBack);
 }
 
@@ -248,10 +246,10 @@ bool ScrollRect::Overflows(const Axis& axis) const {
   return whole.Size().*axis.along > view.Size().*axis.along + LeastOverflow;
 }
 
-Vector2 ScrollRect::FindWayBack(Vector2 shift) const {
+Vector2 ScrollRect::FindWayBack(const Boxes& boxes, Vector2 shift) const {
   Vector2 way;
   if (movement == ScrollMovement::Free) return way;
-  const auto [view, whole] = Measure();
+  const auto& [view, whole] = boxes;
   const Vector2 low = whole.Min() + shift, high = whole.Max() + shift;
   for (const Axis& axis : Axes) {
     const auto along = axis.along;
@@ -296,14 +294,14 @@ void ScrollRect::HideIdleBars() {
 }
 
 void ScrollRect::ShowBars() {
-  const auto [view, whole] = Measure();
-  const Vector2 position = GetNormalizedPosition(), wayBack = FindWayBack();
+  const Boxes boxes = Measure();
+  const Vector2 position = GetNormalizedPosition(), wayBack = FindWayBack(boxes);
   isShowingBars = true;
   for (const Axis& axis : Axes) {
     const auto along = axis.along;
     const Ref<Scrollbar>& bar = (this->*axis.bar).control;
-    const float length = whole.Size().*along;
-    if (bar) bar->SetSize(length > 0 ? (view.Size().*along - std::abs(wayBack.*along)) / length : 1);
+    const float length = boxes.content.Size().*along;
+    if (bar) bar->SetSize(length > 0 ? (boxes.view.Size().*along - std::abs(wayBack.*along)) / length : 1);
     if (bar && std::abs(bar->GetValue() - position.*along) > BarSlack) bar->SetValue(position.*along);
   }
   isShowingBars = false;
@@ -326,9 +324,12 @@ float ScrollRect::GetRoom(const Axis& axis) const {
   return UiRect::Of(bar.control->GetOwner()).GetRect().Size().*axis.across + bar.spacing;
 }
 
+// By the time of the heights its own size is right.
 void ScrollRect::LayOut(LayoutAxis axis) {
-  if (!content || !(Expands(horizontalBar) || Expands(verticalBar))) return;
-  axis == LayoutAxis::Horizontal ? FitView() : FitBars();
+  if (axis == LayoutAxis::Horizontal || !content) return;
+  if (!Expands(horizontalBar) && !Expands(verticalBar)) return;
+  FitView();
+  FitBars();
 }
 
 // Each bar takes room, for lack of which the other may have to show.
@@ -336,12 +337,10 @@ void ScrollRect::FitView() {
   const auto& [flat, upright] = Axes;
   UiRect& rect = GetView();
   rect.FillParent();
-  Layout::Rebuild(*content);
   for (const Axis& axis : {upright, flat, upright}) {
     Vector2 delta = rect.GetSizeDelta();
     delta.*axis.across = 0 - GetRoom(axis);
     rect.SetSizeDelta(delta);
-    Layout::Rebuild(*content);
   }
 }
 

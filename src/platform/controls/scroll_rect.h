@@ -71,7 +71,6 @@ class ScrollRect : public LayoutController, public DragHandler, public ScrollHan
   // Brings the velocity nearer to that of the content in this frame.
   void FollowContent();
 
-  void OnEnabled() override;
   void OnDisabled() override;
   void OnLateFrame() override;
   void OnLayoutPhase(LayoutPhase phase) override;
@@ -115,10 +114,10 @@ class ScrollRect : public LayoutController, public DragHandler, public ScrollHan
   Shown Look() const { return {Measure(), UiRect::Of(*content).GetAnchoredPosition()}; }
   bool Overflows(const Axis& axis) const;
   // The way back into the view for content that has been shifted so far.
-  Vector2 FindWayBack(Vector2 shift = {}) const;
+  Vector2 FindWayBack(const Boxes& boxes, Vector2 shift = {}) const;
 
   void EnsureLayout();
-  void Glide();
+  void Glide(Vector2 wayBack);
   void Scroll(float Vector2::*axis, float position);
 
   template <class T> void Change(T& field, T value) {

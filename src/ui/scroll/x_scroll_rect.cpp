@@ -7,7 +7,7 @@ using namespace platform;
 void XScrollRect::OnLateFrame() {
   XBaseScrollRect::OnLateFrame();
   const bool rests = velocity.x == 0 && velocity.y == 0;
-  if (!checkEnded || !_checking || !rests || !IsRunning()) return;
+  if (!checkEnded || !_checking || !rests) return;
   _checking = false;
   onMoveEnd.Raise(this);
 }

@@ -77,7 +77,20 @@ TEST_F(ScrollViews, ShowHowMuchMoreThereIs) {
     EXPECT_EQ(Read(), shown);
   }
 
+  view.GetControl().SetEnabled(false);
+  rect.SetVerticalNormalizedPosition(0.5f);
+  Step();
+  EXPECT_EQ(Read(), "-> 1.00 1/4") << "while it is off";
+  view.GetControl().SetEnabled(true);
+  rect.SetVerticalNormalizedPosition(0.25f);
+  Step();
+  EXPECT_EQ(Run(view, "view:ResetContentPosition()"), "");
+  EXPECT_EQ(Read(), "-> 1.00 3/4") << "the pages follow with its way back";
+  Step(0.02f, 300);
+  EXPECT_NEAR(rect.GetNormalizedPosition().y, 1, 1e-3f);
+
   UiRect::Of(*content).SetSizeDelta({MaskSize, MaskSize});
+  UiRect::Of(*content).SetAnchoredPosition({0, 1});
   EventDispatcher::TriggerEvent("UpdateScrollViewBar");
   EXPECT_EQ(Read(), "-> 1.00 1/1") << "a list tells of its length before the arrows hear of it";
   EXPECT_TRUE(bar->GetOwner().IsActive());
@@ -112,6 +125,7 @@ TEST_F(ScrollViews, TellTheirScriptsWhatThePlayerWants) {
   };
   for (const ScrollMovement movement : {ScrollMovement::Elastic, ScrollMovement::Clamped}) {
     rect.movement = movement;
+    UiRect::Of(*content).SetSizeDelta({MaskSize, 1234.567f});
     rect.SetVerticalNormalizedPosition(1);
     EXPECT_THAT(drag({0.3f}), ElementsAre("View:OnRequestPre()"));
     EXPECT_THAT(drag({0.3f, 0.4f}), IsEmpty()) << "the last step counts";
@@ -120,6 +134,12 @@ TEST_F(ScrollViews, TellTheirScriptsWhatThePlayerWants) {
     rect.SetVerticalNormalizedPosition(0);
     EXPECT_THAT(drag({0.7f}), ElementsAre("View:OnRequestNext()"));
   }
+  rect.movement = ScrollMovement::Elastic;
+  UiRect::Of(*content).SetSizeDelta({MaskSize, 50});
+  Step(0.02f, 300);
+  EXPECT_THAT(drag({0.3f}), ElementsAre("View:OnRequestPre()")) << "a short list has both ends";
+  EXPECT_THAT(drag({0.7f}), ElementsAre("View:OnRequestNext()"));
+  UiRect::Of(*content).SetSizeDelta({MaskSize, 1000});
   EXPECT_EQ(Run(view, "view:SetCheckEnded(true)"), "");
   Step();
   EXPECT_THAT(TakeCalls(), ElementsAre("View:OnMoveEnd()")) << "that was due";
@@ -141,6 +161,25 @@ TEST_F(ScrollViews, TellTheirScriptsWhatThePlayerWants) {
   DestroyNow(view);
   Tap(panel);
   EXPECT_THAT(TakeCalls(), IsEmpty());
+}
+
+TEST_F(ScrollViews, MakeUpForADragThatTheyCannotFollow) {
+  XScrollRect& rect = *AddView().GetControl().GetScrollRect();
+  const auto place = [&] { return UiRect::Of(*content).GetAnchoredPosition().y; };
+  rect.SetVerticalNormalizedPosition(0.5f);
+  Step();
+  const float before = place();
+  const Vector2 pixel = PixelOf(panel, {0.5f, 0.5f});
+  Press(panel);
+  panel.GetTransform().SetEulerAngles({0, 90, 0});  // edge on
+  Touches::Instance().Move(0, pixel + Vector2{30, 100});
+  Step();
+  EXPECT_EQ(place(), before);
+  Release();
+  EXPECT_GE(place(), before + 20);
+  EXPECT_LE(place(), before + 40);
+  EXPECT_GT(rect.velocity.y, 100) << "it glides on";
+  EXPECT_EQ(UiRect::Of(*content).GetAnchoredPosition().x, 0);
 }
 
 TEST_F(ScrollViews, OutliveWhatTheirScriptsDo) {

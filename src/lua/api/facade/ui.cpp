@@ -4,10 +4,11 @@
 #include "engine/core/text/game_string_utils.h"
 #include "engine/core/text/ui_chat_manager.h"
 #include "lua/api/facade/lua_facade.h"
-#include "platform/core/not_built.h"
 #include "platform/script/binding.h"
 #include "platform/script/remains.h"
 #include "platform/ui/canvas.h"
+#include "ui/atlas/game_atlas_utils.h"
+#include "ui/atlas/game_sprite_animation_utils.h"
 #include "ui/controls/button_wrapper.h"
 #include "ui/controls/pieces/children_components_pool.h"
 #include "ui/widgets/lua_ui_particle.h"
@@ -58,9 +59,18 @@ void SimulateClickButton(Ref<ButtonWrapper> buttonWrapper) {
   if (buttonWrapper) buttonWrapper->TellClick();
 }
 
-void AddWhatIsToCome(FacadeRows& rows) {
-  for (const char* name : {"AddIcon", "AddIconAnim", "AddIconAnimOnce", "PlayIconAnim", "SetIconAnimSpeed"})
-    rows.Method(name, [name](const Tail&) { throw NotBuilt(fmt::format("LuaFacade.{}", name)); });
+Ref<XIcon> AddIcon(SceneObject& parent, int32_t iconId, int32_t colorId, bool raycastTarget, float gray,
+                   bool resetContainer, bool autoSize, float scale, bool flowLight) {
+  return GameAtlasUtils::AddIcon(parent, iconId,
+                                 {colorId, raycastTarget, gray, resetContainer, autoSize, scale, flowLight});
+}
+
+Ref<XIconAnim> AddIconAnim(SceneObject& parent, int32_t iconAnimId, int32_t colorId, bool raycastTarget) {
+  return GameSpriteAnimationUtils::AddIconAnim(parent, iconAnimId, colorId, raycastTarget);
+}
+
+Ref<XIconAnimOnce> AddIconAnimOnce(SceneObject& parent, int32_t iconAnimId, float seconds) {
+  return GameSpriteAnimationUtils::AddIconAnimOnce(parent, iconAnimId, seconds);
 }
 }  // namespace
 
@@ -74,6 +84,10 @@ void AddUi(FacadeRows& rows) {
   rows.Method("ConvertStyle", &GameStringUtils::ConvertStyle)
       .Method("FilterWords", ToService<&UIChatManager::FilterWords>)
       .Method("GetLanguageContent", [](int32_t id) { return GameLanguageUtil::GetContent(id); });
-  AddWhatIsToCome(rows);
+  rows.Method("AddIcon", &AddIcon)
+      .Method("AddIconAnim", &AddIconAnim)
+      .Method("AddIconAnimOnce", &AddIconAnimOnce)
+      .Method("PlayIconAnim", &GameSpriteAnimationUtils::PlayAnimation)
+      .Method("SetIconAnimSpeed", &GameSpriteAnimationUtils::SetAnimationSpeed);
 }
 }  // namespace lua_api
