@@ -184,6 +184,7 @@ int TellCoins(const OpenPanel& bag) {
   std::string text;
   for (const auto& [place, digit] : digits) text += digit;
   bag.tour.Tell("The digits read {}.", text);
+  Tour::Expect("a number", !text.empty());
   return std::stoi(text);
 }
 
