@@ -39,7 +39,10 @@ class FlowingLight : public test::GameTest {
 };
 
 TEST_F(FlowingLight, KnowsWhereCornersLieInTheWholeImage) {
+  const int rebuilds = image->GetRebuilds().vertices;
   const auto light = image->GetOwner().Add<XImageFlowLight>();
+  Step();
+  EXPECT_EQ(image->GetRebuilds().vertices, rebuilds + 1);
   const auto list = [&] {
     std::vector<Vector2> points;
     for (const Vertex& vertex : image->GetShape().vertices) points.push_back(vertex.secondPoint);
