@@ -9,6 +9,12 @@ namespace builder {
 //   {"width": 1280, "height": 720, "title": "The camp at dusk", "seed": 1,
 //    "sky": "#1c2540", "haze": "#b9826a", "ground": "#10141f", "camp": true}
 std::string DrawPicture(const std::string& description);
+// The same as a PNG file.
+std::string DrawPngPicture(const std::string& description);
+
+// The PNG file of a logo: a drawing, as drawing.h tells, with the name of the game in gold on its lower part.
+//   {"width": 640, "height": 320, "title": "The Camp at Dusk", "drawing": ["box 600 90 16 bark brown"]}
+std::string DrawLogo(const std::string& description);
 
 // A PNG file for a surface, in one colour of the palette, or white if it is left out:
 //   {"width": 64, "height": 64, "color": "tan"}

@@ -5,8 +5,8 @@
 
 using namespace platform;
 
-float XCanvasGroupTweenAlpha::GetValue() const { return GetOwner().Require<CanvasGroup>().alpha; }
-void XCanvasGroupTweenAlpha::SetValue(float alpha) { GetOwner().Require<CanvasGroup>().alpha = alpha; }
+float XCanvasGroupTweenAlpha::GetValue() const { return GetOwner().GetOrAdd<CanvasGroup>()->alpha; }
+void XCanvasGroupTweenAlpha::SetValue(float alpha) { GetOwner().GetOrAdd<CanvasGroup>()->alpha = alpha; }
 
 void XImageTweenAlpha::OnCreated() { ui::FindOwnImage(*this, "XImageTweenAlpha"); }
 

@@ -2,7 +2,7 @@
 
 #include "ui/tween/tween.h"
 
-// Fades all below its object, which needs a `CanvasGroup`.
+// Fades its object and all below, by the `CanvasGroup` there.
 class XCanvasGroupTweenAlpha final : public ui::SteadyTween<float> {
  public:
   float GetValue() const override;

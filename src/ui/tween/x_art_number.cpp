@@ -1,5 +1,7 @@
 #include "ui/tween/x_art_number.h"
 
+#include <fmt/format.h>
+
 #include <utility>
 
 #include "foundation/log/logger_helper.h"
@@ -24,7 +26,6 @@ void XArtNumber::OnCreated() {
   if (const Ref<SceneObject> piece = GetChild("end")) end = piece->GetOrAdd<Locater>();
 
   pool = SceneObject::Create("pool", GetOwner());
-  UiRect::Of(*pool).SetAnchoredPosition({});
   pool->GetTransform().SetLocalScale({});
 
   const Ref<SceneObject> item = GetChild("item");
@@ -82,7 +83,7 @@ void XArtNumber::Show(const std::vector<Glyph*>& text) {
 void XArtNumber::Release(Character& character) const {
   const Ref<SceneObject> object = std::exchange(character.object, nullptr);
   if (!object) return;
-  if (!usesObjectPool || !pool) return Destroy(object);
+  if (!usesObjectPool) return Destroy(object);
   object->SetParent(pool, Keep::Local);
   character.glyph->parked.push_back(object);
 }
@@ -98,7 +99,6 @@ Ref<SceneObject> XArtNumber::Take(Glyph& glyph) const {
   } else {
     object = SceneObject::Copy(*glyph.pattern, GetOwner());
     object->SetName(glyph.pattern->GetName());
-    object->GetTransform().SetLocalPosition({});
     object->GetOrAdd<Locater>();
   }
   object->GetTransform().SetLocalScale(Vector3::One);

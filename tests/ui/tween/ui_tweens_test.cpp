@@ -2,6 +2,7 @@
 
 #include "platform/core/clock.h"
 #include "platform/scene/scene_object.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
 #include "support/near.h"
 #include "support/run_case.h"
@@ -106,8 +107,12 @@ TEST_F(UiTweens, RunAsTheirScriptsWant) {
         {"SetFromToRotation(y(0), y(100), 0.25, 4, done)", "0 50 100! 50 0 50 100 50"},
         {"SetFromToRotation(y(0), y(100), 0.25, 0, done)", "0 50 100! 150 200 250 300 350"},
         {"SetFromToRotationOnce(y(0), y(720), 0.5, done)", "0 180 0 180 0!."},
+        {"SetFromToRotationOnce(y(10), y(35), 0.375, done)", "10 18.33 26.67 35!."},
         {"SetFromToRotationOnce(y(0), y(100), 0, done)", "7 7."},
         {"SetFromToRotationOnce(y(9), y(9), 1, done)", "9 9 9 9 9 9 9 9"},
+        {"SetFromToRotation(y(0), y(100), 0.25, 1, function() tween:SetToRotationOnce(y(100), 0.25, done) "
+         "end)",
+         "0 50 50 75 100!."},  // the next one starts from what shows by then
         {"SetToRotation(y(107), 0.25, 2, done)", "7 57 7! 57 7 57 7 57"},
         {"SetToRotationOnce(y(107), 0.25, done)", "7 57 107!."}}},
       {"VUzidObjectTweenSizeDelta",
@@ -119,7 +124,7 @@ TEST_F(UiTweens, RunAsTheirScriptsWant) {
       {"XCanvasGroupTweenAlpha",
        {{"SetFromToAlpha(0, 100, 0.25, 4)", "0 50 100 100 50 0 50 100"},
         {"SetFromToAlphaOnce(100, 0, 0.25)", "100 50 0."},
-        {"SetFromToAlphaOnce(0, 100, 0)", "0 100."},
+        {"SetFromToAlphaOnce(0, 100, -1)", "0 100."},
         {"SetToAlpha(107, 0.25, 2)", "7 57 107 7 57 107 7 57"},
         {"SetToAlphaOnce(7, 0.25)", "7 7 7 7 7 7 7 7"}}},
       {"XImageTweenAlpha",
@@ -133,7 +138,8 @@ TEST_F(UiTweens, RunAsTheirScriptsWant) {
         {"SetFromToColorOnce(100, 0, 0, 0, 0, 1, 1, 1, 0.25)", "100 50 0."},
         {"SetToColor(107, 1, 1, 1, 0.25, 2)", "7 57 107 7 57 107 7 57"},
         {"SetToColorOnce(107, 1, 1, 1, 0)", "7 107."},
-        {"SetToColorOnce(7, 0.5, 0, 0, 0.25)", "7 7 7."}}},
+        {"SetToColorOnce(7, 0, 0.5, 7, 0.25)", "7 7 7."},
+        {"SetToColorOnce(7, 0.5, 0, 7, 0.25)", "7 7 7."}}},
   };
   for (const auto& [tween, cases] : tweens) {
     for (const auto& [start, trace] : cases) {
@@ -204,6 +210,13 @@ TEST_F(UiTweens, RestWheneverAScriptWants) {
   EXPECT_EQ(Play(1), "9 100");  // from where it stood
 }
 
+TEST_F(UiTweens, ComeToTheirEndWithoutADurationEvenWhileTheGameStands) {
+  AddPart("VUzidObjectTweenPosition");
+  Clock::SetTimeScale(0);
+  EXPECT_EQ(Run("tween:SetFromToPosOnce(x(0), x(100), 0, nil)"), "");
+  EXPECT_EQ(Play(1), "0 100.");
+}
+
 TEST_F(UiTweens, HoldBackAllStartsUntilTheirDelayIsOver) {
   AddPart("VUzidObjectTweenPosition");
   EXPECT_EQ(Run("tween:SetToPosByDelay(0.25, x(0), 1, 1, nil)"), "");
@@ -211,6 +224,8 @@ TEST_F(UiTweens, HoldBackAllStartsUntilTheirDelayIsOver) {
   EXPECT_EQ(Play(9), "0 0 50 100 100.");
   EXPECT_EQ(Run("tween:SetFromToPos(x(0), x(100), 0.25, 1, nil)"), "");
   EXPECT_EQ(Play(9), "0 50 100 100.");
+  EXPECT_EQ(Run("tween:SetToPosByDelay(0.25, x(0), 0, 1, nil)"), "");
+  EXPECT_EQ(Play(9), "100 100 0.");
 }
 
 // Small errors of the sums must not turn into a jump near the end.
@@ -246,18 +261,24 @@ TEST_F(UiTweens, LeaveTheOtherChannelsOfAnImageAlone) {
   EXPECT_EQ(part->Get<Image>()->GetColor(), Color(1, 0.25f, 0, 0));
 }
 
-TEST_F(UiTweens, NameTheObjectThatLacksWhatTheyChange) {
-  const auto addBare = [](std::string_view tween) {
+// An image of the game hears only of the first change of its size.
+TEST_F(UiTweens, RedrawTheImageThatTheyResize) {
+  panel->Add<Canvas>();
+  AddPart("VUzidObjectTweenSizeDelta");
+  EXPECT_EQ(Run("tween:SetToSizeOnce(wide(107), 1)"), "");
+  Step(Eighth, 2);
+  const int before = part->Get<Image>()->GetRebuilds().vertices;
+  Step(Eighth, 2);
+  EXPECT_EQ(part->Get<Image>()->GetRebuilds().vertices, before + 2);
+}
+
+TEST_F(UiTweens, NameTheObjectThatHasNoImage) {
+  const std::pair<const char*, const char*> cases[] = {{"XImageTweenAlpha", "SetToAlphaOnce(0, 1)"},
+                                                       {"XImageTweenColor", "SetToColorOnce(0, 0, 0, 0, 1)"}};
+  for (const auto& [tween, start] : cases) {
     LuaDriver::Instance()->GetState().Globals().Set("tween", SceneObject::Create("bare")->Add(tween));
-  };
-  addBare("XImageTweenAlpha");
-  EXPECT_EQ(Run("tween:SetToAlphaOnce(0, 1)"), "");
-  addBare("XImageTweenColor");
-  EXPECT_EQ(Run("tween:SetToColorOnce(0, 0, 0, 0, 1)"), "");
-  EXPECT_THAT(TakeLog(), test::Lines("XImageTweenAlpha can not find a Image in bare",
-                                     "XImageTweenColor can not find a Image in bare"));
-  addBare("XCanvasGroupTweenAlpha");
-  EXPECT_THAT(Run("tween:SetToAlphaOnce(0, 1)"), testing::HasSubstr("\"bare\" has no "));
-  Step();
+    EXPECT_THAT(TakeLog(), test::Lines(fmt::format("{} can not find a Image in bare", tween)));
+    EXPECT_EQ(Run(fmt::format("tween:{}", start)), "");
+  }
 }
 }  // namespace

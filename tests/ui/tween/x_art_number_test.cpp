@@ -11,13 +11,17 @@ namespace {
 using namespace platform;
 using testing::ElementsAre;
 
-// Digits are 20 wide and 30 high, "¥" is 40 wide. The widget is 50 high, and leaves 2 between its pieces.
+// Digits are 20 wide and 30 high, "¥" is 40 wide. The widget is 50 high, as it
+// stretches with its panel, and leaves 2 between its pieces.
 struct ArtNumbers : test::ScriptTest {
   ArtNumbers() {
     RunMain("function done() Record('done') end");
     for (const char* name : {"digit_1", "digit_2", "digit_3", "digit_-"}) AddPiece(name, *item, {20, 30});
     AddPiece("yen_¥", *item, {40, 30});
-    UiRect::Of(*object).SetSizeDelta({0, 50});
+    UiRect& rect = UiRect::Of(*object);
+    rect.SetAnchorMin({0.5f, 0});
+    rect.SetAnchorMax({0.5f, 1});
+    rect.SetSizeDelta({0, -50});
   }
 
   static SceneObject& AddPiece(std::string_view name, SceneObject& parent, Vector2 size) {
@@ -51,21 +55,25 @@ struct ArtNumbers : test::ScriptTest {
     return look;
   }
 
-  // The scale and the alpha of the digit 1 after each frame. "!" says that the completion function was
-  // called.
+  std::string LookAt(std::string_view character) const {
+    const Ref<SceneObject> digit = object->FindChild(character);
+    return fmt::format("{}/{}", digit->GetTransform().GetLocalScale().x, digit->Get<Image>()->GetColor().a);
+  }
+
+  // The scale and the alpha of the digit 1 now and after each frame. "!" says that the completion function
+  // was called.
   std::string Play(int frames) {
-    std::string trace;
+    std::string trace = LookAt("digit_1");
     for (int i = 0; i < frames; ++i) {
       Step(0.125);
-      const Ref<SceneObject> digit = object->FindChild("digit_1");
-      trace += fmt::format("{}{}/{}", trace.empty() ? "" : " ", digit->GetTransform().GetLocalScale().x,
-                           digit->Get<Image>()->GetColor().a);
+      trace += ' ' + LookAt("digit_1");
       for (size_t calls = TakeCalls().size(); calls > 0; --calls) trace += '!';
     }
     return trace;
   }
 
-  const Ref<SceneObject> object = SceneObject::Create("coins");
+  const Ref<SceneObject> object =
+      SceneObject::Create("coins", UiRect::Of(*SceneObject::Create("panel")).GetOwner());
   const Ref<SceneObject> item = SceneObject::Create("item", object);
   Ref<XArtNumber> number;
 };
@@ -78,7 +86,7 @@ TEST_F(ArtNumbers, PlaceTheirCharactersInALine) {
   Create();
   EXPECT_EQ(Run("number:SetNumber(-12)"), "");
   EXPECT_EQ(Look(), "head@0 -@12 1@34 2@56 end@78");
-  EXPECT_EQ(UiRect::Of(*object).GetSizeDelta(), Vector2(86, 50));
+  EXPECT_EQ(UiRect::Of(*object).GetSizeDelta(), Vector2(86, -50));
   EXPECT_EQ(UiRect::Of(*object->FindChild("digit_1")).GetAnchoredPosition().y, -10);
   EXPECT_EQ(Run("number:SetNumberDontChangeY(1)"), "");
   EXPECT_EQ(UiRect::Of(*object->FindChild("digit_1")).GetAnchoredPosition().y, 0);
@@ -121,23 +129,23 @@ TEST_F(ArtNumbers, SwellAndFade) {
     const char* trace;
   };
   const Case cases[] = {
-      {"SetFromToScaleOnce(0.5, 2.5, 0.5, done)", "1/1 1.5/1 2/1 2.5/1! 2.5/1"},
-      {"SetFromToScale(1, 2, 0.25, 4, done)", "1.5/1 2/1! 2/1"},
-      {"SetPingPongTime(1) number:SetFromToScale(1, 2, 0.25, 4, done)", "1.5/1 2/1! 1.5/1 1/1 1/1"},
-      {"SetFromToScaleOnce(1, 2, 0, done)", "2/1! 2/1"},
-      {"ForceSetScale()", "1/1"},
-      {"SetNumberAhpla('', 0.25, 1, 0, 0.25, done)", "1/1 1/1 1/0.5 1/0! 1/0"},
-      {"SetNumberAhpla('', 0, 0, 1, 0, done)", "1/1! 1/1"},
+      {"SetFromToScaleOnce(0.5, 2.5, 0.5, done)", "0.5/1 1/1 1.5/1 2/1 2.5/1! 2.5/1"},
+      {"SetFromToScale(1, 2, 0.25, 4, done)", "1/1 1.5/1 2/1! 2/1"},
+      {"SetPingPongTime(1) number:SetFromToScale(1, 2, 0.25, 4, done)", "1/1 1.5/1 2/1! 1.5/1 1/1 1/1"},
+      {"SetFromToScaleOnce(1, 2, 0, done)", "1/1 2/1! 2/1"},
+      {"SetNumberAhpla('', 0.25, 1, 0, 0.25, done)", "2/1 2/1 2/1 2/0.5 2/0! 2/0"},
+      {"ForceSetScale()", "1/1 1/1"},
+      {"SetNumberAhpla('', 0.125, 0, 1, 0, done)", "1/0 1/0 1/1! 1/1"},
       // They share the function, and the duration of the last.
       {"SetFromToScaleOnce(1, 2, 0.25, nil) number:SetNumberAhpla('', 0, 0, 1, 0.5, done)",
-       "1.25/0.25 1.5/0.5 1.75/0.75 2/0.75! 2/1 2/1"},
-      {"OnceOutQuad(2, 0.25, done)", "1.75/1 2/1! 2/1"},
-      {"SetFromToScaleOnce(1, 2, 0.25, done)", "1.75/1 2/1! 2/1"},  // still eased
+       "1/0 1.25/0.25 1.5/0.5 1.75/0.75 2/0.75! 2/1 2/1"},
+      {"OnceOutQuad(2, 0.25, done)", "1/1 1.75/1 2/1! 2/1"},
+      {"SetFromToScaleOnce(1, 2, 0.25, done)", "1/1 1.75/1 2/1! 2/1"},  // still eased
   };
   for (const auto& [start, trace] : cases) {
     SCOPED_TRACE(start);
     EXPECT_EQ(Run(fmt::format("number:SetNumber(1) number:{}", start)), "");
-    EXPECT_EQ(Play(1 + static_cast<int>(std::ranges::count(std::string_view(trace), ' '))), trace);
+    EXPECT_EQ(Play(static_cast<int>(std::ranges::count(std::string_view(trace), ' '))), trace);
   }
 }
 
@@ -151,16 +159,30 @@ TEST_F(ArtNumbers, ShowTheLastTextThatHasWaitedOnceTheyHaveSwollen) {
   EXPECT_EQ(Look(), "1@0 3@22");
 }
 
-TEST_F(ArtNumbers, AreOpaqueWheneverTheyComeBack) {
+TEST_F(ArtNumbers, AreAsNewWheneverTheyComeBack) {
   Create();
-  EXPECT_EQ(
-      Run("number:SetNumber(1) number:SetNumberAhpla('', 0, 1, 0, 0, function() number:SetNumber(2) end)"),
-      "");
+  EXPECT_EQ(Run("number:SetNumber(1) number:SetFromToScaleOnce(1, 2, 0, nil)"), "");
   Step();
+  EXPECT_EQ(Run("number:SetNumberAhpla('', 0, 1, 0, 1, nil) number:SetNumber(2)"), "");
   Step();
-  EXPECT_EQ(object->FindChild("digit_2")->Get<Image>()->GetColor().a, 1);
-  EXPECT_EQ(Run("number:SetNumberAhpla('', 0, 1, 0, 0, nil) number:SetNumber(1)"), "");
-  EXPECT_EQ(object->FindChild("digit_1")->Get<Image>()->GetColor().a, 1);
+  EXPECT_EQ(Run("number:SetNumberAhpla('', 0, 1, 0, 0, function() number:SetNumber(1) end)"), "");
+  Step();
+  EXPECT_EQ(LookAt("digit_1"), "1/1");
+  EXPECT_EQ(LookAt("pool/digit_2"), "1/1");
+}
+
+TEST_F(ArtNumbers, ReplaceCharactersThatAScriptHasDestroyed) {
+  Create();
+  const auto show = [&](std::string_view further) {
+    EXPECT_EQ(Run(fmt::format("number:SetNumber(12) {}", further)), "");
+    EXPECT_EQ(Look(), "1@0 2@22");
+    DestroyNow(object->FindChild("digit_1"));
+  };
+  show("");
+  show("number:SetNumberAhpla('', 0, 1, 0, 0, nil) number:SetFromToScaleOnce(1, 1, 0, nil)");
+  Step();
+  EXPECT_EQ(Run("number:SetNumberAhpla('', 0, 1, 0, 0, nil) number:SetNumber(3)"), "");
+  EXPECT_EQ(Look(), "3@0");
 }
 
 TEST_F(ArtNumbers, SurviveTheirCompletionFunctions) {

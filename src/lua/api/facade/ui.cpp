@@ -35,15 +35,8 @@ void SetLayer(const Transform& trans, int32_t layer, bool includeChildren) {
   trans.GetOwner().SetLayer(layer, includeChildren);
 }
 
-// Keeps the memory of the searches for one kind of component.
-template <class Kind> struct ListPool : ChildrenComponentsPool<std::vector<Ref<Kind>>> {
-  using List = std::vector<Ref<Kind>>;
-  ListPool()
-      : ChildrenComponentsPool<List>(nullptr, Action<List&>::Unowned([](List& list) { list.clear(); })) {}
-};
-
 template <class Kind> void ChangeLayer(const SceneObject& go, int layer, bool includeChildren) {
-  auto& pool = Singleton<ListPool<Kind>>();
+  auto& pool = Singleton<ComponentListPool<Kind>>();
   auto& components = pool.Get();
   go.GetAllInChildren(components, true);
   for (const Ref<Kind>& component : components) component->GetOwner().SetLayer(layer, includeChildren);
