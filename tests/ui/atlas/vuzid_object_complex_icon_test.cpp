@@ -16,7 +16,7 @@ class ComplexIcons : public ui::AtlasTest {
                   {// a leaf that turns without end, over an animation that grows
                    "<id>1</id><type>5:2,1;2:4,1,1,1,3,1</type><anim_params>1:1,0,1</anim_params>"
                    "<rotation_params>1:0,90,1.9,2,1,0</rotation_params>"
-                   "<scale_params>1:1,2,0.5,1,2</scale_params>",
+                   "<scale_params>1:1,2,0.5,2,2</scale_params>",
                    // a cloud that grows, and a leaf that turns
                    "<id>2</id><type>1:3,1;2:2,1</type><scale_params>1:1,2,0.5,1,2</scale_params>"
                    "<rotation_params>1:0,90,1,1,1,0</rotation_params>",
@@ -48,9 +48,7 @@ TEST_F(ComplexIcons, KeepOnlyWhatTheNewRowGivesALayer) {
   icon.StartPlay();
   Step(0.5);
   EXPECT_THAT(Layer(1).GetEulerAngles(), test::IsNear(Vector3{0, 0, 45}));
-  Step(0.5);
   EXPECT_THAT(Layer(2).GetLocalScale(), test::IsNear(Vector3::One * 2));
-  Step(0.3);
 
   icon.AddComplexIcon(2);
   Arrive();

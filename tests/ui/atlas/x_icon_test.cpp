@@ -81,6 +81,13 @@ TEST_F(Icons, PlaceASpriteWhereItWasCutFromItsFrame) {
     EXPECT_EQ(image.GetColor(), Color::Black);
     EXPECT_TRUE(image.takesHits);
     EXPECT_EQ(icon.GetSize(), Vector2(20, 5));
+
+    SceneObject& object = icon.GetOwner();
+    UiRect::Of(object).SetSize({80, 40});
+    GameAtlasUtils::AddSprite(object, "Leaf", {});
+    EXPECT_EQ(rect.GetRect().Size(), Vector2(100, 100));
+    GameAtlasUtils::AddSprite(object, "Seed", {.resetContainer = true});
+    EXPECT_EQ(rect.GetRect().Size(), Vector2(80, 40));
   }
 }
 
@@ -142,10 +149,11 @@ TEST_F(Icons, GoThroughTheirSpritesByFramesOrByTime) {
                                     +[](XIconAnim& icon) { icon.SetPlayAnimation(false); }}) {
     pause(looping);
     EXPECT_THAT(WatchFrames(looping.GetOwner(), 4), Each("Root"));
-    looping.SetPlayAnimation(true);
+    looping.SetIsAnimation(true);
     do Step();
     while (ShownBy(looping) != "Root");
   }
+  looping.SetPlayAnimation(true);
   looping.SetSprites({"Leaf", "Seed"}, Color::White, false);
   EXPECT_THAT(WatchFrames(looping.GetOwner(), 3), ElementsAre("Leaf", "Seed", "Leaf")) << "another list";
 
@@ -205,7 +213,9 @@ TEST_F(Icons, KeepTheirGrayBelowAFlowingLight) {
   };
   EXPECT_EQ(show(0, 0, true), "UGUI_FLOWLIGHT");
   EXPECT_EQ(show(0.5f, 0, true), "UGUI_FLOWLIGHT");
+  const int rebuilds = icon.GetImageWrapper()->GetRebuilds().vertices;
   EXPECT_EQ(show(0.2f, 0, false), "UGUI_IMAGEGREY");
+  EXPECT_EQ(icon.GetImageWrapper()->GetRebuilds().vertices, rebuilds + 1);
   EXPECT_EQ(show(0.3f, 2, false), "UGUI_IMAGEBLUR");
   EXPECT_EQ(show(0.4f, 0, true), "UGUI_FLOWLIGHT");
   const auto copy = [&] {
