@@ -17,6 +17,7 @@
 #include "platform/core/pool_job.h"
 #include "platform/data/json.h"
 #include "platform/data/ordered_map.h"
+#include "resource/pool/asset_manifest.h"
 #include "resource/pool/object_pool.h"
 #include "ui/atlas/x_icon.h"
 
@@ -35,7 +36,7 @@ struct Atlases {
   bool isAsked = false;
   std::optional<AtlasTable> table;
   Event<> loaded;
-  std::set<std::string, std::less<>> missing;  // the names that the log has told
+  std::set<std::string, std::less<>> missing;  // the sprites and atlases of which the log has told
   std::unordered_map<std::string, KnownSprite> sprites;
 };
 
@@ -119,6 +120,12 @@ Ref<Sprite> GameAtlasUtils::GetSprite(const std::string& spriteName, std::string
   KnownSprite& known = Know(spriteName, spriteKeyTemplate);
   if (!known.sprite) known.sprite = ObjectPool::Instance().GetAssemblyObject(known.key).As<Sprite>();
   return known.sprite;
+}
+
+void GameAtlasUtils::LoadAtlas(const std::string& path, const Action<Ref<SceneObject>>& callback) {
+  const bool isKnown = AssetManifest::Instance().TryFindAsset(path);
+  if (isKnown || Singleton<Atlases>().missing.insert(path).second)
+    ObjectPool::Instance().GetGameObject(path, callback);
 }
 
 Ref<XIcon> GameAtlasUtils::AddIcon(SceneObject& parent, int32_t iconId, const IconLook& look) {

@@ -53,6 +53,11 @@ struct GameAtlasUtils : foundation::Names<GameAtlasUtils> {
   static platform::Ref<platform::Sprite> GetSprite(const std::string& spriteName,
                                                    std::string_view spriteKeyTemplate);
 
+  // Makes a new atlas object. Where there is none, the callback gets null or is not called, and one error
+  // line tells of that, however many ask.
+  static void LoadAtlas(const std::string& path,
+                        const platform::Action<platform::Ref<platform::SceneObject>>& callback);
+
   // Show an icon on that object, with the `XIcon` that is there or a new one: that of a row of the config
   // table icon_item, or a sprite by its name.
   static platform::Ref<XIcon> AddIcon(platform::SceneObject& parent, int32_t iconId, const IconLook& look);

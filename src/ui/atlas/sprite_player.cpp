@@ -20,9 +20,8 @@ void SpritePlayer::SetAnimation(bool on) {
 void SpritePlayer::AskForAtlas() {
   const auto* first = GameAtlasUtils::GetSpriteParams(spriteNameList.front());
   if (!first) return;
-  ObjectPool& pool = ObjectPool::Instance();
-  pool.GetGameObject(pool.GetResMapping(first->atlas),
-                     ObjectPool::GameObjectAction::Of<&SpritePlayer::TakeAtlas>(this));
+  GameAtlasUtils::LoadAtlas(ObjectPool::Instance().GetResMapping(first->atlas),
+                            Action<Ref<SceneObject>>::Of<&SpritePlayer::TakeAtlas>(this));
 }
 
 // Without a sprite the image would be a white area.

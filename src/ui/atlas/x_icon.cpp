@@ -64,7 +64,7 @@ void XIcon::LoadAtlas(const std::string& path) {
   if (std::ranges::find(loading, path) != loading.end()) return;
   loading.push_back(path);
   const auto take = [this, path](Ref<SceneObject> atlas) { TakeAtlas(path, atlas); };
-  ObjectPool::Instance().GetGameObject(path, ObjectPool::GameObjectAction::Of(Ref(*this), take));
+  GameAtlasUtils::LoadAtlas(path, Action<Ref<SceneObject>>::Of(Ref(*this), take));
 }
 
 void XIcon::TakeAtlas(const std::string& path, Ref<SceneObject> atlas) {
@@ -85,24 +85,25 @@ void XIcon::TakeAtlas(const std::string& path, Ref<SceneObject> atlas) {
 void XIcon::DoResetSprite() {
   const Names& names = Names::Instance();
   const bool isSubstitute = shownAtlas == names.m_spResPath;
+  ImageWrapper& target = *image;
   const Ref<Sprite> sprite = GameAtlasUtils::GetSprite(
-      isSubstitute ? names.m_spSpriteName : shown.names.front(), image->spriteKeyTemplate);
-  image->takesHits = shown.look.raycastTarget;
-  image->SetSprite(sprite);
+      isSubstitute ? names.m_spSpriteName : shown.names.front(), target.spriteKeyTemplate);
+  target.takesHits = shown.look.raycastTarget;
+  target.SetSprite(sprite);
   if (IOSVestSetting::Instance().ForIOSVest && sprite &&
       sprite->hideFlags == IOSVestSetting::HiddenInInspector) {
-    image->ForIOSVest = true;
-    image->Graphic::SetMaterial(nullptr);
+    target.ForIOSVest = true;
+    target.DropOwnMaterial();
   }
-  image->SetColor(shown.look.color);
-  image->SetGray(shown.look.gray);
-  image->SetBlur(blur, blurColor);
+  target.SetColor(shown.look.color);
+  target.SetGray(shown.look.gray);
+  target.SetBlur(blur, blurColor);
   const ui::FrameArea area = FitArea();
-  area.Place(*image, *shown.params);
-  image->GetTransform().SetLocalScale(Vector3::One * shown.look.scale);
-  image->GetTransform().SetLocalRotation(Quaternion());
+  area.Place(target, *shown.params);
+  target.GetTransform().SetLocalScale(Vector3::One * shown.look.scale);
+  target.GetTransform().SetLocalRotation(Quaternion());
   SetLight();
-  image->SetAllDirty();
+  target.SetAllDirty();
   if (!isSubstitute) Animate(shown.names, area);
   CallLuaFunctionOnce(*this, resetCallBack, image);  // may destroy the icon
 }
@@ -122,4 +123,14 @@ void XIcon::SetLight() {
 
 void XIcon::OnDestroyed() {
   if (image) Destroy(image->GetOwner());
+}
+
+// The atlas was copied, too. It goes when the copy gets its first sprite.
+void XIcon::FinishCopy(const Component& source) {
+  const Ref<ImageWrapper>& other = static_cast<const XIcon&>(source).image;
+  if (!other) return;
+  const SceneObject& object = source.GetOwner();
+  for (int i = 0; i < object.GetChildCount(); ++i) {
+    if (object.GetChild(i) == other->GetOwner()) image = GetOwner().GetChild(i)->Get<ImageWrapper>();
+  }
 }

@@ -60,6 +60,7 @@ class XIcon : public platform::Component {
   virtual void Animate(const std::vector<std::string>& /*names*/, const ui::FrameArea& /*area*/) {}
 
   void OnDestroyed() override;
+  void FinishCopy(const Component& source) override;
 
  private:
   struct Request {

@@ -24,6 +24,10 @@ void ImageWrapper::SetMaterial(Ref<Material> value) {
   SetUnlit(value ? value : ownMaterial);
 }
 
+void ImageWrapper::DropOwnMaterial() {
+  if (GetUnlit() == ownMaterial) SetUnlit(nullptr);
+}
+
 void ImageWrapper::SetLight(Ref<Material> value) {
   GiveAlphaTexture(value);
   unlit = GetUnlit();

@@ -45,6 +45,8 @@ class ImageWrapper : public ui::SparselyRebuilt<platform::Image> {
   void SetBlur(float value, platform::Color color);
   // Null stands for its own one. Another one takes over its split alpha channel.
   void SetMaterial(platform::Ref<platform::Material> value);
+  // Its own material does not suit the sprite that it has now. Gray, blur and light stay.
+  void DropOwnMaterial();
   // Shows the image in the light of that material, whatever else it is given meanwhile. Null ends the light.
   void SetLight(platform::Ref<platform::Material> value);
   // Raises if the style is no such image.

@@ -3,6 +3,7 @@
 #include "foundation/text/text_utils.h"
 #include "platform/core/clock.h"
 #include "resource/pool/asset_status.h"
+#include "resource/reskin/ios_vest_setting.h"
 #include "support/near.h"
 #include "ui/atlas/atlas_test.h"
 #include "ui/atlas/game_sprite_animation_utils.h"
@@ -50,8 +51,9 @@ TEST_F(Icons, ShowTheirLastRequestWhateverArrives) {
 }
 
 TEST_F(Icons, LoadAnAtlasOnceHoweverOftenTheyAreAsked) {
-  XIcon& icon = Add();
+  XIcon &icon = Add(), &other = Add();
   for (int frame = 0; frame < 20; ++frame) {
+    Ask(other, "Ghost");
     for (const char* name : {"Ghost", "Nothing", "Cloud", "Leaf"}) Ask(icon, name);
     EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), Each(testing::Pair(testing::_, testing::Le(1))));
     Settle();
@@ -59,6 +61,20 @@ TEST_F(Icons, LoadAnAtlasOnceHoweverOftenTheyAreAsked) {
   }
   EXPECT_EQ(ShownBy(icon), "Leaf");
   EXPECT_THAT(TakeLog(), testing::UnorderedElementsAre(HasSubstr("Lost.prefab"), HasSubstr("Key [Nothing]")));
+}
+
+TEST_F(Icons, ThatAreCopiesShowOnlyTheirOwnRequest) {
+  XIcon& icon = Add();
+  SceneObject::Create("frame", icon.GetOwner());
+  Ask(icon, "Leaf");
+  Arrive();
+  XIcon& copy = *SceneObject::Copy(icon.GetOwner(), canvas->GetOwner())->Get<XIcon>();
+  EXPECT_EQ(ShownBy(copy), "Leaf");
+  Ask(copy, "Cloud");
+  Arrive();
+  EXPECT_EQ(ShownBy(copy), "Cloud");
+  EXPECT_EQ(copy.GetOwner().GetChildCount(), 2);
+  EXPECT_EQ(ShownBy(icon), "Leaf");
 }
 
 TEST_F(Icons, PlaceASpriteWhereItWasCutFromItsFrame) {
@@ -228,6 +244,14 @@ TEST_F(Icons, KeepTheirGrayBelowAFlowingLight) {
   Step();
   EXPECT_EQ(gray->Graphic::GetMaterial()->shader->name, "UGUI_IMAGEGREY");
   EXPECT_FALSE(plain->Graphic::GetMaterial());
+
+  EXPECT_EQ(show(0.5f, 0, false), "UGUI_IMAGEGREY");
+  IOSVestSetting::Instance().ForIOSVest = true;
+  icon.GetImageWrapper()->Image::GetSprite()->hideFlags = IOSVestSetting::HiddenInInspector;
+  icon.SetSprite("Root", Color::White, false, 0.5f, 1);
+  icon.SetSprite("Leaf", Color::White, false, 0.5f, 1);
+  EXPECT_TRUE(icon.GetImageWrapper()->ForIOSVest);
+  EXPECT_EQ(icon.GetImageWrapper()->Graphic::GetMaterial()->shader->name, "UGUI_IMAGEGREY");
   EXPECT_THAT(TakeLog(), Each(HasSubstr("Fx/UI/FlowLight.png")));
 }
 }  // namespace
