@@ -70,8 +70,7 @@ void ImageWrapper::OnEnabled() {
     ownMaterial = GetMaterial(materialKey).As<Material>();
     if (ownMaterial) materialKey.clear();
     if (ownMaterial && takesHits && Debugging::Instance().showAllArea) OutlineOwnMaterial();
-    GiveAlphaTexture(gray.material);
-    GiveAlphaTexture(blur.material);
+    for (const Ref<Material>& other : {gray.material, blur.material, light}) GiveAlphaTexture(other);
   }
   if (!GetUnlit()) SetUnlit(ownMaterial);
 }

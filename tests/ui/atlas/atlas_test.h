@@ -55,6 +55,9 @@ class AtlasTest : public test::ScriptTest {
     const platform::Ref<platform::Sprite> sprite = image ? image->Image::GetSprite() : nullptr;
     return sprite ? sprite->name : "";
   }
+  static void StepUntil(const platform::SceneObject& object, std::string_view sprite) {
+    for (int frame = 0; frame < 10 && ShownIn(object) != sprite; ++frame) Step();
+  }
   static std::vector<std::string> WatchFrames(const platform::SceneObject& object, int count) {
     std::vector<std::string> shown;
     for (int frame = 0; frame < count; ++frame) {

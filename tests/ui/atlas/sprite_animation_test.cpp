@@ -14,9 +14,6 @@ class SpriteAnimations : public ui::AtlasTest {
   Ref<SceneObject> Play(const std::vector<std::string>& names) const {
     return GameSpriteAnimationUtils::AddAnimation(canvas->GetOwner(), names, 80, 40);
   }
-  static void StepUntil(const SceneObject& holder, std::string_view sprite) {
-    for (int frame = 0; frame < 10 && ShownIn(holder) != sprite; ++frame) Step();
-  }
 };
 
 TEST_F(SpriteAnimations, ShowOneSpriteInEachFrameOnceTheirAtlasIsThere) {

@@ -20,8 +20,8 @@ class ComplexIcons : public ui::AtlasTest {
                    // a cloud that grows, and a leaf that turns
                    "<id>2</id><type>1:3,1;2:2,1</type><scale_params>1:1,2,0.5,1,2</scale_params>"
                    "<rotation_params>1:0,90,1,1,1,0</rotation_params>",
-                   // an animation
-                   "<id>7</id><type>1:1,1</type><anim_params>1:1,0,1</anim_params>",
+                   // an animation, two frames for each sprite
+                   "<id>7</id><type>1:1,1</type><anim_params>1:1,0,2</anim_params>",
                    // damaged ones
                    "<id>3</id><type>1:3,7</type><scale_params>1:1,2,0.5,1,2</scale_params>",
                    "<id>4</id><type>1:3</type><scale_params>1:1,2,0.5,1,2</scale_params>",
@@ -59,6 +59,10 @@ TEST_F(ComplexIcons, KeepOnlyWhatTheNewRowGivesALayer) {
 
   icon.AddComplexIcon(7);
   EXPECT_FALSE(object.GetChild(2)->IsActive());
+  Arrive();
+  StepUntil(*object.GetChild(1), "Seed");
+  StepUntil(*object.GetChild(1), "Root");
+  EXPECT_THAT(WatchFrames(*object.GetChild(1), 3), testing::ElementsAre("Root", "Seed", "Seed"));
   icon.AddComplexIcon(2);
   EXPECT_EQ(ShownIn(2), "Leaf") << "without a load";
   EXPECT_EQ(object.GetChildCount(), 3);

@@ -152,8 +152,8 @@ TEST_F(Icons, GoThroughTheirSpritesByFramesOrByTime) {
   looping.SetSpeed(3);
   looping.SetSprites({"Leaf", "Root", "Seed"}, Color::White, false);
   Arrive();
-  while (ShownBy(looping) != "Seed") Step();
-  while (ShownBy(looping) != "Leaf") Step();
+  StepUntil(looping.GetOwner(), "Seed");
+  StepUntil(looping.GetOwner(), "Leaf");
   EXPECT_THAT(WatchFrames(looping.GetOwner(), 9),
               ElementsAre("Leaf", "Leaf", "Root", "Root", "Root", "Seed", "Seed", "Seed", "Leaf"));
   EXPECT_EQ(looping.GetImageWrapper()->GetUiRect().GetRect().Size(), Vector2(100, 100));
@@ -166,12 +166,13 @@ TEST_F(Icons, GoThroughTheirSpritesByFramesOrByTime) {
     pause(looping);
     EXPECT_THAT(WatchFrames(looping.GetOwner(), 4), Each("Root"));
     looping.SetIsAnimation(true);
-    do Step();
-    while (ShownBy(looping) != "Root");
+    Step();
+    StepUntil(looping.GetOwner(), "Root");
   }
-  looping.SetPlayAnimation(true);
   looping.SetSprites({"Leaf", "Seed"}, Color::White, false);
-  EXPECT_THAT(WatchFrames(looping.GetOwner(), 3), ElementsAre("Leaf", "Seed", "Leaf")) << "another list";
+  EXPECT_THAT(WatchFrames(looping.GetOwner(), 3), Each("Leaf")) << "another list, paused as before";
+  looping.SetPlayAnimation(true);
+  EXPECT_THAT(WatchFrames(looping.GetOwner(), 3), ElementsAre("Leaf", "Seed", "Leaf"));
 
   XIconAnimOnce& once = Add<XIconAnimOnce>();
   const auto watch = [&](bool ignoresTimeScale, float seconds = 1) {

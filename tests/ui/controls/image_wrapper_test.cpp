@@ -174,6 +174,14 @@ TEST_F(ImageWrappers, GoBackToTheirOwnMaterialFromEachEffect) {
     EXPECT_EQ(next->Graphic::GetMaterial(), other);
     next->SetMaterial(nullptr);
     EXPECT_EQ(next->Graphic::GetMaterial(), before);
+
+    const Ref<Material> light = Material::Create(material->shader);
+    next->SetLight(light);
+    EXPECT_EQ(light->GetTexture("_AlphaTex"), before == material ? alpha : nullptr);
+    next->DropOwnMaterial();
+    EXPECT_EQ(next->Graphic::GetMaterial(), light);
+    next->SetLight(nullptr);
+    EXPECT_EQ(next->Graphic::GetMaterial(), nullptr);
   }
 }
 
@@ -196,6 +204,7 @@ TEST_F(ImageWrappers, LookForTheirMaterialUntilTheyHaveOne) {
   assets.Set("Glass", material);
   for (const bool on : {false, true}) lit->SetEnabled(on);
   EXPECT_EQ(lit->Graphic::GetMaterial(), light);
+  EXPECT_EQ(light->GetTexture("_AlphaTex"), alpha);
   lit->SetLight(nullptr);
   EXPECT_EQ(lit->Graphic::GetMaterial(), material);
 }

@@ -103,8 +103,11 @@ TEST_F(FlowingLight, NeedsItsShader) {
   EXPECT_EQ(image->Graphic::GetMaterial(), own);
   engine::SetControlHooks();
   for (const bool on : {false, true}) light->SetEnabled(on);
-  EXPECT_NE(image->Graphic::GetMaterial(), own);
+  const Ref<Material> shown = image->Graphic::GetMaterial();
+  EXPECT_NE(shown, own);
   light->SetEnabled(false);
   EXPECT_EQ(image->Graphic::GetMaterial(), own);
+  light->SetEnabled(true);
+  EXPECT_EQ(image->Graphic::GetMaterial(), shown);
 }
 }  // namespace
