@@ -140,6 +140,14 @@ TEST_F(ScrollPages, GoBackToTheirPlaceWhenTheyAreHiddenUnderAFinger) {
   Step();
   EXPECT_EQ(Place(), -200);
   EXPECT_THAT(TakeCalls(), IsEmpty());
+
+  // One that turns by itself goes on when it is shown again.
+  Drag(-100);
+  panel.SetActive(false);
+  EXPECT_EQ(Place(), -350);
+  panel.SetActive(true);
+  Land(pages);
+  EXPECT_EQ(Place(), -400);
 }
 
 TEST_F(ScrollPages, FollowOneFingerIfTheyMay) {
@@ -162,6 +170,9 @@ TEST_F(ScrollPages, FollowOneFingerIfTheyMay) {
   Press(view, {0.5f, 0.5f}, 1);
   MoveTo(view, {0.9f, 0.5f}, 1);
   Release(1);
+  EXPECT_NEAR(Place(), -20, 0.1);
+  pages.isDraggable = false;
+  Pull(-90);
   EXPECT_NEAR(Place(), -20, 0.1);
   Release();
   Land(pages);
