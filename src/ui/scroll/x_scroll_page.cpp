@@ -106,6 +106,6 @@ void XScrollPage::Land() {
 
 // Nobody would hear of the end of the drag. A page that turns goes on when it is shown again.
 void XScrollPage::OnDisabled() {
-  if (IsDragging() && !isMoving && CanMove()) MoveTo(GetPlace(currentPage));
+  if (IsDragging() && CanMove()) MoveTo(GetPlace(currentPage));
   finger.reset();
 }
