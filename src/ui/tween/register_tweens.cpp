@@ -93,8 +93,9 @@ void RegisterScale(TypeRegistry& types) {
 
 void RegisterColor(TypeRegistry& types) {
   using Tween = XImageTweenColor;
-  AddStarts(types.Add<Tween, Component>("XImageTweenColor"), "Color", Takes<float, float, float, float>(),
-            Takes<>())
+  const Rows<Tween> rows = types.Add<Tween, Component>("XImageTweenColor");
+  AddStarts(rows, "Color", Takes<Color>(), Takes<>());
+  AddStarts(rows, "Color", Takes<float, float, float, float>(), Takes<>())
       .Property("IsTweening", &Tween::IsTweening)
       .Method("ResetColor", [](Tween& tween, float red, float green, float blue, float alpha) {
         tween.Reset({red, green, blue, alpha});
