@@ -5,6 +5,11 @@
 #include "ui/widgets/lua_ui_component.h"
 
 void ui::RegisterWidgetTypes(platform::TypeRegistry& types) {
+  types.Add<LuaUIComponent, LuaBehaviour>("LuaUIComponent")
+      .Property("Visible", &LuaUIComponent::IsVisible, &LuaUIComponent::SetVisible)
+      .Method("AddClick", &LuaUIComponent::AddClick)
+      .Method("RemoveClick", &LuaUIComponent::RemoveClick)
+      .Method("ClearClick", &LuaUIComponent::ClearClick);
   RegisterContainers(types);
   RegisterTweens(types);
   RegisterFillBars(types);
@@ -12,12 +17,6 @@ void ui::RegisterWidgetTypes(platform::TypeRegistry& types) {
   RegisterScrolling(types);
   RegisterPages(types);
   RegisterSmallWidgets(types);
-
-  types.Add<LuaUIComponent, LuaBehaviour>("LuaUIComponent")
-      .Property("Visible", &LuaUIComponent::IsVisible, &LuaUIComponent::SetVisible)
-      .Method("AddClick", &LuaUIComponent::AddClick)
-      .Method("RemoveClick", &LuaUIComponent::RemoveClick)
-      .Method("ClearClick", &LuaUIComponent::ClearClick);
   RegisterControlWidgets(types);
   RegisterPointerWidgets(types);
   RegisterLists(types);

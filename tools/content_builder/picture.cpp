@@ -36,9 +36,10 @@ constexpr Member PictureMembers[] = {Member::Of<int>("width"),          Member::
 constexpr Member LogoMembers[] = {Member::Of<int>("width"), Member::Of<int>("height"),
                                   Member::Of<std::string>("title"),
                                   Member::Of<std::vector<std::string>>("drawing")};
-constexpr Member TextureMembers[] = {Member::Of<int>("width"), Member::Of<int>("height"),
-                                     Member::Of<std::string>("color"), Member::Of<std::string>("patches"),
-                                     Member::Of<int>("grain")};
+constexpr Member TextureMembers[] = {
+    Member::Of<int>("width"),         Member::Of<int>("height"),
+    Member::Of<std::string>("color"), Member::Of<std::string>("patches"),
+    Member::Of<int>("grain"),         Member::Of<std::vector<std::string>>("drawing")};
 
 // All but the size may be left out.
 class Description {
@@ -184,6 +185,10 @@ std::string DrawLogo(const std::string& source) {
 
 std::string DrawTexture(const platform::Map& fields) {
   const Description description(fields, TextureMembers);
+  if (const platform::Value* drawing = fields.Find("drawing")) {
+    const auto lines = platform::FromValue<std::vector<std::string>>(*drawing).value();
+    return Draw(description.GetSide("width"), description.GetSide("height"), lines).ToPng();
+  }
   const auto name = description.Get<std::string>("color", "");
   const auto second = description.Get<std::string>("patches", "");
   const Color color = name.empty() ? Color::White : PaletteColor(name);

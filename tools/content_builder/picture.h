@@ -21,5 +21,7 @@ std::string DrawLogo(const std::string& description);
 // Another colour lies on it in soft patches, if it is named. The grain says how many of them fit along a
 // side. The picture goes on without a seam where it is laid beside itself:
 //   {"width": 128, "height": 128, "color": "grass", "patches": "moss", "grain": 8}
+// Or it is drawn by lines, as drawing.h tells:
+//   {"width": 128, "height": 64, "drawing": ["disc 20 20 gold"]}
 std::string DrawTexture(const platform::Map& description);
 }  // namespace builder

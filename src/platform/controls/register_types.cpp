@@ -88,6 +88,10 @@ void RegisterScrollRect(TypeRegistry& types) {
   types.AddEnum<ScrollMovement>("ScrollMovement", {{"Free", ScrollMovement::Free},
                                                    {"Elastic", ScrollMovement::Elastic},
                                                    {"Clamped", ScrollMovement::Clamped}});
+  types.AddEnum<ScrollbarVisibility>(
+      "ScrollbarVisibility", {{"Permanent", ScrollbarVisibility::Permanent},
+                              {"AutoHide", ScrollbarVisibility::AutoHide},
+                              {"AutoHideAndExpandViewport", ScrollbarVisibility::AutoHideAndExpandViewport}});
   types.Add<ScrollRect, Component>("ScrollRect")
       .Saved("content", &ScrollRect::content)
       .Saved("viewport", &ScrollRect::viewport)
@@ -100,7 +104,22 @@ void RegisterScrollRect(TypeRegistry& types) {
       .Saved("scrollSensitivity", &ScrollRect::scrollSensitivity)
       .Saved("horizontalScrollbar", &ScrollRect::GetHorizontalScrollbar, &ScrollRect::SetHorizontalScrollbar)
       .Saved("verticalScrollbar", &ScrollRect::GetVerticalScrollbar, &ScrollRect::SetVerticalScrollbar)
+      .Saved("horizontalScrollbarVisibility", &ScrollRect::GetHorizontalScrollbarVisibility,
+             &ScrollRect::SetHorizontalScrollbarVisibility)
+      .Saved("verticalScrollbarVisibility", &ScrollRect::GetVerticalScrollbarVisibility,
+             &ScrollRect::SetVerticalScrollbarVisibility)
+      .Saved("horizontalScrollbarSpacing", &ScrollRect::GetHorizontalScrollbarSpacing,
+             &ScrollRect::SetHorizontalScrollbarSpacing)
+      .Saved("verticalScrollbarSpacing", &ScrollRect::GetVerticalScrollbarSpacing,
+             &ScrollRect::SetVerticalScrollbarSpacing)
       .Property("normalizedPosition", &ScrollRect::GetNormalizedPosition, &ScrollRect::SetNormalizedPosition)
+      .Property(
+          "horizontalNormalizedPosition",
+          [](const ScrollRect& rect) { return rect.GetNormalizedPosition().x; },
+          &ScrollRect::SetHorizontalNormalizedPosition)
+      .Property(
+          "verticalNormalizedPosition", [](const ScrollRect& rect) { return rect.GetNormalizedPosition().y; },
+          &ScrollRect::SetVerticalNormalizedPosition)
       .Field("velocity", &ScrollRect::velocity)
       .Event("ValueChanged", &ScrollRect::valueChanged);
 }

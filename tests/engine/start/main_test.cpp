@@ -41,12 +41,11 @@ constexpr std::string_view MissingClasses =
     "LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText LuaUIFloatTextItem LuaUIGridLayoutGroup "
     "LuaUIGridLayoutGroupItem LuaUILayoutElement LuaUIMultLayerList LuaUIMultLayerListItem "
     "LuaUIMultipleProgressBar LuaUINavigationMenu LuaUINavigationMenuItem LuaUIPageableList "
-    "LuaUIProgressBar LuaUIRoller LuaUIRollerItem LuaUIScaleProgressBar LuaUIScrollPage LuaUIScrollView "
-    "LuaUIVoiceDriver NotRenderingImageWrapper XAutoCombat XDamageHandler VUzidObjectComplexIcon XHPBar "
-    "XIcon XIconAnim XIconAnimOnce XImageFloat XImageFlowLight XIntroduceBoss XIntroduceNormal "
-    "XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress XSkillDragContainer XUILine "
-    "ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent PlayerModelComponent "
-    "EntityBubbleDialog EntityPointingArrow PosBubbleDialog PosPointingArrow";
+    "LuaUIProgressBar LuaUIRoller LuaUIRollerItem LuaUIScaleProgressBar LuaUIVoiceDriver "
+    "NotRenderingImageWrapper XAutoCombat XDamageHandler XHPBar XImageFloat XIntroduceBoss "
+    "XIntroduceNormal XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress XSkillDragContainer "
+    "XUILine ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent "
+    "PlayerModelComponent EntityBubbleDialog EntityPointingArrow PosBubbleDialog PosPointingArrow";
 
 class Mains : public test::StartUpTest {
  protected:
