@@ -67,9 +67,8 @@ void RegisterPosition(TypeRegistry& types) {
       .Method("OnceOutQuad", &OnceOutQuad<Position>)
       .Method("OnceOutQuadWordPos",
               [](Position& tween, Vector3 toPosWorld, float duration, LuaFunctionRef luafunc) {
-                const Ref<SceneObject> parent = tween.GetOwner().GetParent();
-                const Vector3 to = parent ? parent->GetTransform().PointToLocal(toPosWorld) : toPosWorld;
-                OnceOutQuad(tween, to, duration, luafunc);
+                const Transform& parent = tween.GetOwner().GetParent()->GetTransform();
+                OnceOutQuad(tween, parent.PointToLocal(toPosWorld), duration, luafunc);
               })
       .Method("SetToPosByDelay", [](Position& tween, float delayTime, Vector3 to, float duration,
                                     WrapMode wrapMode, LuaFunctionRef luafunc) {

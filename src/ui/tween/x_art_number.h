@@ -78,7 +78,7 @@ class XArtNumber final : public XContainer {
   platform::Ref<Locater> head, end;
   std::vector<Character> shown;
   std::string lastText;
-  std::optional<std::string> nextText;  // waits
+  std::optional<std::string> nextText;
 
   LuaFunctionRef completion;  // of what ends first
   ui::Pass<float> scaling{.endsOnTime = true};

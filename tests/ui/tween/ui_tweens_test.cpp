@@ -275,6 +275,13 @@ TEST_F(UiTweens, RedrawTheImageThatTheyResize) {
   EXPECT_EQ(part->Get<Image>()->GetRebuilds().vertices, before + 2);
 }
 
+TEST_F(UiTweens, FadeAnObjectThatWasNotMadeForIt) {
+  AddPart("XCanvasGroupTweenAlpha");
+  DestroyNow(part->Get<CanvasGroup>());
+  EXPECT_EQ(Run("tween:SetToAlphaOnce(0, 0.25)"), "");
+  EXPECT_EQ(Play(2), "1 0.5 0.");
+}
+
 TEST_F(UiTweens, NameTheObjectThatHasNoImage) {
   const std::pair<const char*, const char*> cases[] = {{"XImageTweenAlpha", "SetToAlphaOnce(0, 1)"},
                                                        {"XImageTweenColor", "SetToColorOnce(0, 0, 0, 0, 1)"}};

@@ -171,12 +171,14 @@ TEST_F(ArtNumbers, ShowATextThatTheyGotBeforeTheyWereEverActive) {
 }
 
 TEST_F(ArtNumbers, ReplaceTheCharactersThatTheyWereCopiedWith) {
+  SceneObject::Create("frame_1", object);
   Create();
   EXPECT_EQ(Run("number:SetNumber(12)"), "");
   object = SceneObject::Copy(*object, object->GetParent());
-  EXPECT_EQ(Look(), "1@0 2@22");
-  object->Get<XArtNumber>()->SetNumber(32);
-  EXPECT_EQ(Look(), "3@0 2@20");
+  object->Get<XArtNumber>()->SetNumber(3);
+  EXPECT_TRUE(object->FindChild("frame_1"));
+  EXPECT_FALSE(object->FindChild("digit_1"));
+  EXPECT_FALSE(object->FindChild("digit_2"));
 }
 
 TEST_F(ArtNumbers, AreAsNewWheneverTheyComeBack) {
