@@ -61,7 +61,7 @@ class XArtNumber final : public XContainer {
   void OnCreated() override;
   void OnFrame() override;
 
-  // In a copy of a number that was on show.
+  // A copy of a number that was on show has its characters already.
   void AdoptCharacters();
   bool HasToWait() const { return scaling.isRunning || glyphs.empty(); }
   // Nothing if a character has no template.
