@@ -44,8 +44,7 @@ std::vector<Ref<SceneObject>> FindShownCreatures() {
 }  // namespace
 
 void XScreenShot::OnCreated() {
-  image = GetOwner().Add<RawImageWrapper>();
-  Show(nullptr);
+  if (!image) Show(nullptr);
 }
 
 void XScreenShot::OnDestroyed() {
@@ -63,6 +62,7 @@ void XScreenShot::Play() {
 void XScreenShot::Stop() { Show(nullptr); }
 
 void XScreenShot::Show(Ref<Texture> texture) {
+  if (!image) image = GetOwner().GetOrAdd<RawImageWrapper>();  // a script may call before the panel has shown
   image->SetTexture(texture);
   image->SetEnabled(bool(texture));  // without one it would be a white sheet
   shown = {};

@@ -7,7 +7,7 @@
 #include "ui/controls/pieces/k_component_util.h"
 
 // The base of the widgets that other widgets and the display of fights are made of. It sits on an object with
-// a rectangle. Classes that override the calls of its life need not call those of this one.
+// a rectangle.
 class XContainer : public platform::Component, public platform::ClickHandler {
  public:
   // A path is that of a child, "Top/Checkmark". All three give null where something is missing.

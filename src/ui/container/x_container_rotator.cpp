@@ -26,13 +26,9 @@ void XContainerRotator::OnDragEnded(const Pointer& pointer) {
 }
 
 std::optional<Vector2> XContainerRotator::PlaceInParent(const Pointer& pointer) const {
-  const std::optional<Vector2> own =
-      UiRect::Of(GetOwner()).ScreenToLocal(pointer.position, pointer.pressCamera);
-  if (!own) return std::nullopt;
-  const Transform& transform = GetTransform();
-  const Vector3 place = transform.GetLocalPosition() +
-                        transform.GetLocalRotation() * Scale(transform.GetLocalScale(), {own->x, own->y, 0});
-  return Vector2{place.x, place.y};
+  const Ref<SceneObject> parent = GetOwner().GetParent();
+  if (!parent) return std::nullopt;
+  return UiRect::Of(*parent).ScreenToLocal(pointer.position, pointer.pressCamera);
 }
 
 float XContainerRotator::AngleOf(Vector2 place) const {

@@ -5,7 +5,7 @@
 #include "ui/container/x_container.h"
 
 // A dial: who swipes around its middle turns it by that angle, as soon as the swipe has ended. It turns
-// between upright and `maxRotation`.
+// between upright and `maxRotation`. Where the two look alike, as with a full turn, it stands still.
 class XContainerRotator final : public XContainer, public platform::DragHandler {
  public:
   using Pointer = platform::Pointer;

@@ -48,7 +48,7 @@ void XScrollPage::ShowPage(int32_t page) {
 
 bool XScrollPage::CanMove() const { return totalPage > 0 && content && view && view->GetRect().width > 0; }
 
-float XScrollPage::GetPlace(int32_t page) const { return -RoundEven(page * view->GetRect().width); }
+float XScrollPage::GetPlace(int32_t page) const { return RoundEven(-page * view->GetRect().width); }
 
 void XScrollPage::MoveTo(float x) const {
   content->SetAnchoredPosition({x, content->GetAnchoredPosition().y});

@@ -7,12 +7,10 @@
 using namespace platform;
 
 void Rotator::OnCreated() {
-  constexpr Vector2 Middle{0.5f, 0.5f};
   UiRect& rect = UiRect::Of(GetOwner());
-  // The rectangle stays where it is.
-  const Vector2 way = Scale(Middle - rect.GetPivot(), rect.GetSizeDelta());
-  rect.SetAnchoredPosition(rect.GetAnchoredPosition() + way);
-  rect.SetPivot(Middle);
+  const Vector2 size = rect.GetSizeDelta();
+  rect.SetAnchoredPosition(rect.GetAnchoredPosition() + Vector2{size.x, -size.y} / 2);
+  rect.SetPivot({0.5f, 0.5f});
 }
 
 void Rotator::SetAngleZ(float angle) {

@@ -81,8 +81,8 @@ void XLogoImage::Picture::Init(Ref<Image> newImage, std::string_view path) {
 bool XLogoImage::Picture::IsThere() const { return image && image->GetSprite(); }
 
 void XLogoImage::Picture::Clear() {
-  if (image && shownLoad > 0) image->SetEnabled(false);
   assets = {};
+  if (image && !IsThere()) image->SetEnabled(false);
 }
 
 void XLogoImage::Picture::Load(std::string_view path) {

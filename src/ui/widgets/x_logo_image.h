@@ -26,7 +26,7 @@ class XLogoImage final : public platform::Component {
     void Init(platform::Ref<platform::Image> newImage, std::string_view path);
     void Load(std::string_view path);
     bool IsThere() const;
-    // Hides the image again, unless it shows a picture of the layout.
+    // Ends what has been loaded. The image stays only if it shows a picture of the layout.
     void Clear();
 
    private:

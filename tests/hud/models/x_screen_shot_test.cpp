@@ -80,6 +80,15 @@ TEST_F(Backdrops, KeepShownCreaturesSharpAndLeaveThePostEffectsAsTheyWere) {
   EXPECT_EQ(platform::Asset::CountLiving(), assets);
 }
 
+TEST_F(Backdrops, MayBeAskedForBeforeTheyShow) {
+  SceneObject& panel = *SceneObject::Create("panel");
+  panel.SetActive(false);
+  panel.Add<XScreenShot>()->Play();
+  panel.SetActive(true);
+  EXPECT_TRUE(panel.Get<RawImage>()->IsEnabled());
+  EXPECT_TRUE(panel.Get<RawImage>()->GetTexture());
+}
+
 TEST_F(Backdrops, KeepTheirPictureIfThereCanBeNoOther) {
   backdrop.Play();
   const Ref<Texture> before = image->GetTexture();

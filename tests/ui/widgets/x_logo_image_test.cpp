@@ -113,8 +113,9 @@ TEST_F(Logos, HaveABackgroundThatCoversTheScreen) {
   SceneObject& screen = *SceneObject::Create("panel");
   const Ref<Image> image = Child("Image_loginBG", screen).Add<Image>();
   image->SetSprite(Sprite::FromDescription({.name = "own", .width = 2}));
-  Child("logo", screen).Add<XLogoImage>();
+  const Ref<XLogoImage> logo = Child("logo", screen).Add<XLogoImage>();
   Finish();
+  DestroyNow(logo);
   EXPECT_EQ(WidthOn(image->GetOwner()), 2);
 }
 }  // namespace

@@ -46,8 +46,7 @@ template <class T> class ChildrenComponentsPool {
 
 // Keeps the memory of searches for one kind of component. There is one pool of each kind:
 //   auto& pool = platform::Singleton<ComponentListPool<Graphic>>();
-template <class Kind>
-struct ComponentListPool : ChildrenComponentsPool<std::vector<platform::Ref<Kind>>> {
+template <class Kind> struct ComponentListPool : ChildrenComponentsPool<std::vector<platform::Ref<Kind>>> {
   using List = std::vector<platform::Ref<Kind>>;
   ComponentListPool()
       : ChildrenComponentsPool<List>(nullptr,
