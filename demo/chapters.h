@@ -31,6 +31,7 @@ void PlayCamera(Tour& tour);
 void PlayInput(Tour& tour);
 void PlayPanel(Tour& tour);
 void PlayShop(Tour& tour);
+void PlayBag(Tour& tour);
 void PlayScreen(Tour& tour);
 void PlayPaths(Tour& tour);
 void PlayScenes(Tour& tour);
@@ -63,6 +64,7 @@ inline constexpr Chapter Chapters[] = {
     {"panel", "a finger fills in a form: a name, boxes, a slider, a list, a long text and a button",
      PlayPanel},
     {"shop", "a finger goes through a hundred goods, turns one, and buys it for somebody", PlayShop},
+    {"bag", "a player goes through her bag, sells what she finds there, and gains two levels", PlayBag},
     {"screen", "a phone measures itself; the picture glows, flashes, blurs and gets dark", PlayScreen},
     {"paths", "a way around walls, on foot and in the air", PlayPaths},
     {"scenes", "a player goes from scene to scene, and one is left before it stands", PlayScenes},

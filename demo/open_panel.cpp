@@ -6,7 +6,9 @@
 #include "demo/phone.h"
 #include "demo/stage.h"
 #include "platform/scene/scene.h"
+#include "platform/text/label.h"
 #include "platform/ui/ui_rect.h"
+#include "ui/lists/lua_ui_list.h"
 
 namespace demo {
 using namespace platform;
@@ -32,6 +34,14 @@ SceneObject& OpenPanel::Part(std::string_view path) const {
   const Ref<SceneObject> part = object->FindChild(path);
   Tour::Expect(path, bool(part));
   return *part;
+}
+
+SceneObject& OpenPanel::Entry(std::string_view list, std::string_view name) const {
+  for (const Ref<LuaUIListItem>& item : Control<LuaUIList>(list).GetItems()) {
+    SceneObject& entry = item->GetOwner();
+    if (entry.FindChild("Container_content/Text_Name")->Require<Label>().GetText() == name) return entry;
+  }
+  throw Error("it did not see a {}", name);
 }
 
 Vector2 OpenPanel::PixelOf(SceneObject& object, Vector2 point) const {

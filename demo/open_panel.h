@@ -20,6 +20,8 @@ class OpenPanel {
   // Parts are named by their paths from the panel. One that is missing ends the chapter.
   platform::SceneObject& Part(std::string_view path) const;
   template <class T> T& Control(std::string_view path) const { return Part(path).Require<T>(); }
+  // The entry of the list at that path whose "Text_Name" shows this name.
+  platform::SceneObject& Entry(std::string_view list, std::string_view name) const;
 
   // The pixel that shows this point of the object; each side runs from 0 to 1.
   platform::Vector2 PixelOf(platform::SceneObject& object, platform::Vector2 point = {0.5f, 0.5f}) const;

@@ -1,14 +1,17 @@
 -- The way into the game, and what follows when the line breaks.
 
 local Device = require "device"
+local Login = require "login"
 
 local Connection = {}
 
+local function fail(reason)
+  print(reason)
+  Login.Show(reason)
+end
+
 local function logIn(isConnected)
-  if not isConnected then
-    print("The login server doesn't answer.")
-    return
-  end
+  if not isConnected then return fail("The login server doesn't answer.") end
   -- We hear only of a check that fails, so the login can't wait for it. From here the client finds its way to
   -- the game server, which attaches the player's account.
   ServerProxyFacade.CheckDefMD5()
@@ -22,11 +25,12 @@ function CSCALL_ON_INIT_VIDEO_END()
     print("The cfg names no login server, so nobody logs in.")
     return
   end
+  Login.Show("Connecting...")
   ServerProxyFacade.Connect(host, tonumber(port), logIn)
 end
 
 function CSCALL_ON_CHECK_DEF_NOMATCH()
-  print("The servers know other entities than this client. It needs an update.")
+  fail("The servers know other entities than this client. It needs an update.")
   ServerProxyFacade.Disconnect()
 end
 

@@ -14,8 +14,6 @@
 #include "platform/input/keyboard.h"
 #include "platform/math/scalar.h"
 #include "platform/scene/scene.h"
-#include "ui/atlas/game_sprite_animation_utils.h"
-#include "ui/controls/text_wrapper.h"
 #include "ui/lists/lua_ui_list.h"
 
 namespace demo {
@@ -31,15 +29,6 @@ std::string_view OpenShop(Tour& tour) {
   RunScript("require('shop').Open()");
   tour.StepUntil("the shop", [] { return bool(Scenes::Find("Panel_Shop(Clone)")); });
   return "Panel_Shop";
-}
-
-// The scripts can't: icons that move are still to come.
-void SpinCoin(OpenPanel& panel) {
-  constexpr int Faces = 8, Frames = 3;  // of the atlas, and for which each shows
-  constexpr float Size = 44;
-  std::vector<std::string> sprites;
-  for (int i = 0; i < Faces * Frames; ++i) sprites.push_back(fmt::format("Coin{}", i / Frames + 1));
-  GameSpriteAnimationUtils::AddAnimation(panel.Part("Window/Container_Coin"), sprites, Size, Size);
 }
 
 void WatchListFill(OpenPanel& panel) {
@@ -64,15 +53,6 @@ void TellAskedRows(const OpenPanel& panel) {
   Tour::Expect("no others", end != items.begin() && std::none_of(end, items.end(), isAsked));
 }
 
-SceneObject& FindRow(const OpenPanel& panel, std::string_view good) {
-  for (const Ref<LuaUIListItem>& item : panel.Control<LuaUIList>(ListPath).GetItems()) {
-    const SceneObject& row = item->GetOwner();
-    if (row.FindChild("Container_content/Text_Name")->Require<TextWrapper>().GetText() == good)
-      return item->GetOwner();
-  }
-  throw Error("it did not see a {}", good);
-}
-
 void ChooseGood(OpenPanel& panel) {
   TellAskedRows(panel);
   for (int i = 0; i < 2; ++i) {
@@ -80,7 +60,7 @@ void ChooseGood(OpenPanel& panel) {
     panel.tour.Step(20);
   }
   TellAskedRows(panel);
-  panel.Tap(FindRow(panel, "Cursed owl"));
+  panel.Tap(panel.Entry(ListPath, "Cursed owl"));
   panel.tour.Step(10);
 }
 
@@ -129,7 +109,6 @@ void PlayShop(Tour& tour) {
   tour.ShowOnly({" hears ", "Shop: "});
   PlayOverCamp(tour, [&] {
     OpenPanel panel(tour, OpenShop(tour));
-    SpinCoin(panel);
     WatchListFill(panel);
     ChooseGood(panel);
     TurnGood(panel);

@@ -34,6 +34,9 @@ class PlatformSdkMgr : public platform::Component {
   // Called when the player has pressed the back key.
   virtual void ExitSdk() { sdkTipHandler(0, true, std::nullopt); }
 
+  // How many pixels of the screen its cutout takes at a side.
+  virtual int32_t GetCutoutScreen() const { return 0; }
+
   // Reports an event in the life of the character by calling that function of the SDK.
   virtual void ShowSDKLog(std::string_view /*functionName*/, const SdkRole& /*role*/) {}
 

@@ -16,6 +16,7 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Method("GetIOSDeviceUUId", &PlatformSdkMgr::GetIOSDeviceUUId)
       .Method("RestartGame", &PlatformSdkMgr::RestartGame)
       .Method("ExitSdk", &PlatformSdkMgr::ExitSdk)
+      .Method("GetCutoutScreen", &PlatformSdkMgr::GetCutoutScreen)
       .Method("IsUsLeBian", &PlatformSdkMgr::IsUsLeBian)
       .Method("QueryUpdate", &PlatformSdkMgr::QueryUpdate);
 }

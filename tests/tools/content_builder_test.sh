@@ -281,10 +281,11 @@ has StreamingAssets/made/all.mk '"Hut/Sign.prefab":["Font${0}$Wide.u","Hut$Signs
 mkdir sources/assets/Icons
 echo '{"Leaf": {"width": 8, "height": 6, "drawing": ["at -1 1 box 4 2 red"]},'\
 ' "Plate": {"width": 9, "height": 3, "border": [1, 0, 1, 0], "drawing": ["box 3 1 red"]}}' >sources/assets/Icons/Herbs.folder.json
-echo '{"Mist": {"width": 5, "height": 7}}' >sources/assets/Icons/Air.folder.json
+echo '{"Mist": {"width": 5, "height": 7}, "Arch": {"width": 40, "height": 40, "drawing": ["stroke 4 -16 0 -6 12 6 12 16 0 red"]}}' \
+  >sources/assets/Icons/Air.folder.json
 echo '{"Rain": ["Old.prefab", "0", "0", "1", "1", "1", "1"]}' >'sources/assets/@{20000}.json'
 "$builder" sources built
-has 'StreamingAssets/made/icons$all.json.u' '{"Rain":["Old.prefab","0","0","1","1","1","1"],"Mist":["Icons/Air.prefab","0","0","5","7","5","7"],'\
+has 'StreamingAssets/made/icons$all.json.u' '{"Rain":["Old.prefab","0","0","1","1","1","1"],"Mist":["Icons/Air.prefab","0","0","5","7","5","7"],"Arch":["Icons/Air.prefab","2","4","36","18","40","40"],'\
 '"Leaf":["Icons/Herbs.prefab","1","1","4","2","8","6"],"Plate":["Icons/Herbs.prefab","0","0","9","3","9","3"]}'
 has 'StreamingAssets/made/icons$herbs.folder.u' '{"texture":"Sheet","cut":{"rect":[12,1,4,2],'
 has 'StreamingAssets/made/icons$herbs.prefab.u' '"spriteKeyTemplate":"Icons$Herbs${0}.u"'

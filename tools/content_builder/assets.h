@@ -29,6 +29,8 @@
 //                       {"shader": "Diffuse", "_Color": "tan", "_MainTex": "Scenery/Canvas.png"}
 //   .png              one colour; or two, of which the second lies in soft patches, so many along each side
 //                       {"width": 128, "height": 128, "color": "grass", "patches": "moss", "grain": 8}
+//                     Or it is drawn, as a sprite is: {"width": 64, "height": 64, "drawing": ["disc 20 20
+//                     gold"]}
 //   .sprite           {"width": 32, "height": 32, "color": [1, 1, 1, 1]}
 //   .folder           sprites that are drawn by lines and share a texture, as sprite_sheet.h tells
 //                       {"Tick": {"width": 32, "height": 32, "drawing": ["line 5 -10 0 -2 -8 11 8 gold"]}}

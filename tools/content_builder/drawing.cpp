@@ -28,8 +28,8 @@ struct Word {
   size_t step = 1;
 };
 constexpr size_t Any = std::numeric_limits<size_t>::max();
-constexpr Word Figures[] = {
-    {"box", 2, 3}, {"disc", 2}, {"area", 6, Any, 2}, {"curve", 6, Any, 2}, {"line", 5, Any, 2}};
+constexpr Word Figures[] = {{"box", 2, 3},        {"disc", 2},         {"area", 6, Any, 2},
+                            {"curve", 6, Any, 2}, {"line", 5, Any, 2}, {"stroke", 5, Any, 2}};
 constexpr Word Manners[] = {{"at", 2},  {"turn", 1}, {"mirrored", 0}, {"edge", 1},
                             {"rim", 1}, {"soft", 1}, {"clear", 1}};
 
@@ -78,14 +78,13 @@ Points ToPoints(const Numbers& numbers, size_t first) {
   return points;
 }
 
-// A closed way through the points, in short straight pieces.
+// A way through the points, in short straight pieces. The first and the last point lie outside, and only bend
+// it.
 Points Smooth(const Points& points) {
   constexpr int Pieces = 8;
-  const size_t count = points.size();
   Points way;
-  for (size_t i = 0; i < count; ++i) {
-    const Vector2 before = points[(i + count - 1) % count], from = points[i], to = points[(i + 1) % count],
-                  after = points[(i + 2) % count];
+  for (size_t i = 1; i + 2 < points.size(); ++i) {
+    const Vector2 before = points[i - 1], from = points[i], to = points[i + 1], after = points[i + 2];
     for (int piece = 0; piece < Pieces; ++piece) {
       const float t = static_cast<float>(piece) / Pieces;
       way.push_back(from + ((to - before) * t + (before * 2 - from * 5 + to * 4 - after) * (t * t) +
@@ -93,7 +92,21 @@ Points Smooth(const Points& points) {
                                2);
     }
   }
+  way.push_back(points[points.size() - 2]);
   return way;
+}
+
+Points SmoothRim(Points corners) {
+  const Points next = {corners[0], corners[1]};
+  corners.insert(corners.begin(), corners.back());
+  corners.insert(corners.end(), next.begin(), next.end());
+  return Smooth(corners);
+}
+
+Points SmoothLine(Points points) {
+  points.insert(points.begin(), points.front());
+  points.push_back(points.back());
+  return Smooth(points);
 }
 
 float DistanceToPiece(Vector2 point, Vector2 from, Vector2 to) {
@@ -105,8 +118,10 @@ float DistanceToPiece(Vector2 point, Vector2 from, Vector2 to) {
 class Figure {
  public:
   explicit Figure(const Phrases& phrases) : kind(phrases.figure), numbers(phrases.byWord.at(kind)) {
-    if (kind == "area" || kind == "line") points = ToPoints(numbers, kind == "line" ? 1 : 0);
-    if (kind == "curve") points = Smooth(ToPoints(numbers, 0));
+    if (kind == "area") points = ToPoints(numbers, 0);
+    if (kind == "curve") points = SmoothRim(ToPoints(numbers, 0));
+    if (kind == "line") points = ToPoints(numbers, 1);
+    if (kind == "stroke") points = SmoothLine(ToPoints(numbers, 1));
     const auto heights = points | std::views::transform(&Vector2::y);
     top = points.empty() ? numbers[1] / 2 : std::ranges::max(heights);
     foot = points.empty() ? -top : std::ranges::min(heights);
@@ -115,7 +130,7 @@ class Figure {
   float DistanceTo(Vector2 point) const {
     if (kind == "box") return ToBox(point);
     if (kind == "disc") return ToDisc(point);
-    return kind == "line" ? ToLine(point) : ToArea(point);
+    return kind == "line" || kind == "stroke" ? ToLine(point) : ToArea(point);
   }
   // From the top to the foot.
   float PartBelowTop(Vector2 point) const { return Clamp01((top - point.y) / std::max(top - foot, 1.0f)); }

@@ -15,6 +15,7 @@
 //   area        a figure with corners: the x and y of each, one after the other
 //   curve       likewise, but its side runs smoothly through these points
 //   line        its breadth, and then the x and y of each point from which it leads to the next
+//   stroke      likewise, but it runs smoothly through these points
 //   at          its place: so far to the right of the picture's middle, and so far up
 //   turn        its angle, to the left
 //   mirrored    it is there twice, with left for right

@@ -8,25 +8,22 @@
 namespace builder {
 using platform::Color, platform::Pixels, platform::Typeface;
 
-namespace {
-// In heights of the picture.
-constexpr float LetterSize = 0.08f, Spacing = 0.01f, Baseline = 0.8f;
-}  // namespace
-
-void WriteTitle(std::string_view title, platform::Color color, Pixels& picture) {
+void WriteTitle(std::string_view title, const Lettering& lettering, Pixels& picture) {
+  constexpr float Spacing = 0.125f;  // of a letter's size
   const auto font = Typeface::Open(Typeface::SystemFile, Typeface::Widths::Own);
   if (!font || title.empty()) return;
   std::u32string letters;
   while (!title.empty()) letters += platform::TakeCodePoint(title).value_or(platform::ReplacementCharacter);
 
-  const float height = picture.height, size = LetterSize * height, spacing = Spacing * height;
+  const float height = picture.height, size = lettering.size * height, spacing = Spacing * size;
   const auto draw = [&](char32_t letter) {
-    return font->Draw(letter, platform::FontStyle::Normal, {size, size}).value_or(0);
+    return font->Draw(letter, lettering.style, {size, size}).value_or(0);
   };
   float width = -spacing;
   for (const char32_t letter : letters) width += draw(letter) + spacing;
 
-  const int baseline = platform::ToInt(Baseline * height), foot = platform::ToInt(baseline - size / 2);
+  const int baseline = platform::ToInt(lettering.baseline * height);
+  const int foot = platform::ToInt(baseline - size / 2);
   Pixels ink(picture.width, platform::ToInt(2 * size));
   float x = (picture.width - width) / 2;
   for (const char32_t letter : letters) {
@@ -35,6 +32,6 @@ void WriteTitle(std::string_view title, platform::Color color, Pixels& picture) 
     x += taken + spacing;
   }
   Color* below = &picture.At(0, foot);
-  for (size_t i = 0; i < ink.all.size(); ++i) below[i] = Lerp(below[i], color, ink.all[i].a);
+  for (size_t i = 0; i < ink.all.size(); ++i) below[i] = Lerp(below[i], lettering.color, ink.all[i].a);
 }
 }  // namespace builder

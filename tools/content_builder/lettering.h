@@ -3,8 +3,18 @@
 #include <string_view>
 
 #include "platform/render/pixels.h"
+#include "platform/text/label.h"
 
 namespace builder {
-// Writes a line in large letters over the upper part of a picture. Without the font it writes nothing.
-void WriteTitle(std::string_view title, platform::Color color, platform::Pixels& picture);
+// Large letters over the upper part of a picture, unless it is said otherwise. Both lengths are fractions of
+// its height.
+struct Lettering {
+  platform::Color color;
+  float size = 0.08f;
+  float baseline = 0.8f;  // from the foot
+  platform::FontStyle style = platform::FontStyle::Normal;
+};
+
+// Writes a line in the middle. Without the font it writes nothing.
+void WriteTitle(std::string_view title, const Lettering& lettering, platform::Pixels& picture);
 }  // namespace builder

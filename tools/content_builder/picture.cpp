@@ -16,6 +16,7 @@
 #include "platform/math/scalar.h"
 #include "platform/math/vector.h"
 #include "platform/render/image_header.h"
+#include "tools/content_builder/drawing.h"
 #include "tools/content_builder/landscape.h"
 #include "tools/content_builder/lettering.h"
 #include "tools/content_builder/members.h"
@@ -32,9 +33,13 @@ constexpr Member PictureMembers[] = {Member::Of<int>("width"),          Member::
                                      Member::Of<std::string>("title"),  Member::Of<int>("seed"),
                                      Member::Of<std::string>("sky"),    Member::Of<std::string>("haze"),
                                      Member::Of<std::string>("ground"), Member::Of<bool>("camp")};
-constexpr Member TextureMembers[] = {Member::Of<int>("width"), Member::Of<int>("height"),
-                                     Member::Of<std::string>("color"), Member::Of<std::string>("patches"),
-                                     Member::Of<int>("grain")};
+constexpr Member LogoMembers[] = {Member::Of<int>("width"), Member::Of<int>("height"),
+                                  Member::Of<std::string>("title"),
+                                  Member::Of<std::vector<std::string>>("drawing")};
+constexpr Member TextureMembers[] = {
+    Member::Of<int>("width"),         Member::Of<int>("height"),
+    Member::Of<std::string>("color"), Member::Of<std::string>("patches"),
+    Member::Of<int>("grain"),         Member::Of<std::vector<std::string>>("drawing")};
 
 // All but the size may be left out.
 class Description {
@@ -45,7 +50,7 @@ class Description {
 
   template <class T> T Get(std::string_view name, T missing) const {
     const platform::Value* field = fields.Find(name);
-    return field ? field->As<T>() : missing;
+    return field ? platform::FromValue<T>(*field).value() : missing;
   }
   int GetSide(std::string_view name) const {
     constexpr int Longest = platform::ImageSize::LongestSide;
@@ -149,9 +154,8 @@ class Blotches {
  private:
   std::vector<Bumps> layers;  // from large to small
 };
-}  // namespace
 
-std::string DrawPicture(const std::string& source) {
+Pixels DrawLandscape(const std::string& source) {
   const platform::Map fields = ReadObject(source);
   const Description description(fields, PictureMembers);
   Landscape landscape;
@@ -161,12 +165,30 @@ std::string DrawPicture(const std::string& source) {
   landscape.seed = description.Get("seed", landscape.seed);
   landscape.hasCamp = description.Get("camp", landscape.hasCamp);
   Pixels picture = landscape.Draw(description.GetSide("width"), description.GetSide("height"));
-  WriteTitle(description.Get<std::string>("title", ""), Lerp(landscape.haze, Color::White, 0.6f), picture);
-  return ToJpeg(picture);
+  WriteTitle(description.Get<std::string>("title", ""), {Lerp(landscape.haze, Color::White, 0.6f)}, picture);
+  return picture;
+}
+}  // namespace
+
+std::string DrawPicture(const std::string& description) { return ToJpeg(DrawLandscape(description)); }
+std::string DrawPngPicture(const std::string& description) { return DrawLandscape(description).ToPng(); }
+
+std::string DrawLogo(const std::string& source) {
+  const platform::Map fields = ReadObject(source);
+  const Description description(fields, LogoMembers);
+  Pixels picture = Draw(description.GetSide("width"), description.GetSide("height"),
+                        description.Get("drawing", std::vector<std::string>()));
+  const Lettering lettering{PaletteColor("fire"), 0.17f, 0.165f, platform::FontStyle::Bold};
+  WriteTitle(description.Get<std::string>("title", ""), lettering, picture);
+  return picture.ToPng();
 }
 
 std::string DrawTexture(const platform::Map& fields) {
   const Description description(fields, TextureMembers);
+  if (const platform::Value* drawing = fields.Find("drawing")) {
+    const auto lines = platform::FromValue<std::vector<std::string>>(*drawing).value();
+    return Draw(description.GetSide("width"), description.GetSide("height"), lines).ToPng();
+  }
   const auto name = description.Get<std::string>("color", "");
   const auto second = description.Get<std::string>("patches", "");
   const Color color = name.empty() ? Color::White : PaletteColor(name);

@@ -136,6 +136,8 @@ const Step Steps[] = {
     {"manifests/single_sprites.txt", "StreamingAssets/@{110023}/@{110032}", "", WithoutLineEnd},
     {"libraries/loader.txt", "StreamingAssets/@{110023}/@{583}", "", LoaderBundle},
     {"shipped/LoadingBg.picture", "StreamingAssets@{110027}", "", DrawPicture},
+    {"shipped/Logo.json", "StreamingAssets@{110016}", "", DrawLogo},
+    {"shipped/LoginBg.picture", "StreamingAssets@{110017}", "", DrawPngPicture},
     {"shipped/start_video.json", "StreamingAssets/@{110023}/@{268}", "", CheckedDescription},
     {"shipped/start_video.json", "StreamingAssets/@{110023}/@{268}.png", "", CheckedDescription},
     {"shipped/*", "StreamingAssets/*", "", AsItIs},

@@ -9,6 +9,8 @@ require "components.ShopStage"
 local ShopPanel = class("ShopPanel", Widget)
 
 local Gray, Colored = 0, 1
+local SpinningCoin = 3  -- a row of the table "icon_anim"
+local FramesPerFace = 3
 
 function ShopPanel:Awake()
   self.coins, self.amount, self.receiver = 200, 1, ""
@@ -18,6 +20,7 @@ function ShopPanel:Awake()
   self.list = self:AddWidget("Window/Scroll_Goods/View/List", "LuaUIList", "ShopList")
   self.list.shop = self
   self:Choose(self.list:GetChosen())
+  LuaFacade.AddIconAnim(self.object:FindChild("Window/Container_Coin"), SpinningCoin, 0, false).speed = FramesPerFace
 
   self:Listen("Window/Slider_Amount", "LuaUISlider", function(amount)
     self.amount = amount

@@ -27,6 +27,14 @@ end
 
 function Widget:SetText(path, text) self.object:FindChild(path):Get("TextWrapper").text = text end
 
+-- Shows a row of the table "icon_item" on a part. `look` may have a row of the table "color" as its `color`, and
+-- the flags `isGray` and `gleams`.
+function Widget:SetIcon(path, icon, look)
+  local gray = look.isGray and 0 or 1
+  return LuaFacade.AddIcon(self.object:FindChild(path), icon, look.color or 0, false, gray, false, false, 1,
+                           look.gleams or false)
+end
+
 -- Logs a call by the client. The tour shows these lines.
 function Widget:Tell(call, ...) print(("%s hears %s"):format(self.object.name, call:format(...))) end
 

@@ -1,6 +1,7 @@
 -- The player's own character.
 
 local Avatar = require "entities.Avatar"
+local Login = require "login"
 local LoneFights = require "lone_fights"
 local Scenes = require "scenes"
 
@@ -43,6 +44,7 @@ function PlayerAvatar:EnterMap(map)
     LuaFacade.SetPlayerSyncPosState(true)
     self:LightFire()
   end)
+  Login.Close()
 end
 
 function PlayerAvatar:OnAttrChanged(name, value)

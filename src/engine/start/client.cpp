@@ -13,6 +13,7 @@
 #include "foundation/system/system_config.h"
 #include "foundation/text/a10001.h"
 #include "graphics/register_types.h"
+#include "hud/register_types.h"
 #include "loader/register_types.h"
 #include "lua/api/register_types.h"
 #include "lua/driver/register_types.h"
@@ -47,7 +48,8 @@ constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
     platform::RegisterTypes, ui::RegisterTypes,         loader::RegisterTypes,   net::RegisterTypes,
     sdk::RegisterTypes,      lua_driver::RegisterTypes, resource::RegisterTypes, graphics::RegisterTypes,
     scene::RegisterTypes,    act::RegisterTypes,        ui::RegisterWidgetTypes, view::RegisterTypes,
-    world::RegisterTypes,    combat::RegisterTypes,     lua_api::RegisterTypes,  engine::RegisterTypes,
+    world::RegisterTypes,    combat::RegisterTypes,     hud::RegisterTypes,      lua_api::RegisterTypes,
+    engine::RegisterTypes,
 };
 
 std::atomic<bool> signalled = false;

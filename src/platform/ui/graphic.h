@@ -48,8 +48,11 @@ class Graphic : public Component {
   Geometry GetShape() const;
   // The texture on that shape. Null for a plain colour.
   virtual Ref<Texture> GetTexture() const { return nullptr; }
-  // Nothing of the graphic shows until its vertices are rebuilt.
-  void Clear() { isCleared = true; }
+  // Nothing of the graphic shows until somebody asks for its vertices again.
+  void Clear() {
+    isCleared = true;
+    asked.vertices = 0;
+  }
 
   // True if the graphic runs, and so does a canvas on its object or above.
   bool IsDrawn() const;

@@ -19,7 +19,6 @@ struct ReskinFolders : foundation::Names<ReskinFolders> {
 };
 
 constexpr std::string_view PictureSuffix = ".png";
-constexpr int32_t HiddenInInspector = 2;  // a hide flag
 
 std::string UrlOfSingle(std::string_view sprite) {
   const std::string name = LowerCased(sprite).append(PictureSuffix);
@@ -63,7 +62,7 @@ Routine<Ref<Sprite>> FetchSingle(Ref<Sprite> sprite) {
   if (!picture) co_return nullptr;
   const Ref<Sprite> single = CutAgain(*sprite, picture, {});
   if (single) {
-    single->hideFlags = HiddenInInspector;
+    single->hideFlags = IOSVestSetting::HiddenInInspector;
   } else {
     DestroyNow(picture);
   }

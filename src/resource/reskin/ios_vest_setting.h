@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "platform/core/singleton.h"
@@ -13,6 +14,8 @@ class Material;
 class IOSVestSetting {
  public:
   static IOSVestSetting& Instance() { return platform::Singleton<IOSVestSetting>(); }
+
+  static constexpr int32_t HiddenInInspector = 2;  // the hide flag of sprites with a picture of their own
 
   // Hears of each material that is rebuilt from its description.
   void OnCreateMaterial(platform::Material& material) const;

@@ -1,18 +1,24 @@
 #include "ui/atlas/game_atlas_utils.h"
 
-#include <map>
+#include <functional>
 #include <optional>
+#include <set>
+#include <unordered_map>
 #include <utility>
 #include <vector>
 
+#include "config/lookups/icon_lookups.h"
+#include "engine/core/constants/color_define.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
 #include "foundation/text/format.h"
 #include "foundation/text/number_text.h"
+#include "platform/core/event.h"
 #include "platform/core/pool_job.h"
 #include "platform/data/json.h"
 #include "platform/data/ordered_map.h"
 #include "resource/pool/object_pool.h"
+#include "ui/atlas/x_icon.h"
 
 using namespace platform;
 
@@ -20,11 +26,24 @@ namespace {
 using SpriteParams = GameAtlasUtils::SpriteParams;
 using AtlasTable = OrderedMap<std::string, SpriteParams>;
 
+struct KnownSprite {
+  std::string key;
+  Ref<Sprite> sprite;  // once somebody has shown it, and while it is loaded
+};
+
 struct Atlases {
   bool isAsked = false;
   std::optional<AtlasTable> table;
-  std::map<std::string, std::string> keys;  // by the sprites' names
+  Event<> loaded;
+  std::set<std::string, std::less<>> missing;  // the names that the log has told
+  std::unordered_map<std::string, KnownSprite> sprites;
 };
+
+KnownSprite& Know(const std::string& name, std::string_view keyTemplate) {
+  KnownSprite& known = Singleton<Atlases>().sprites[name];
+  if (known.key.empty()) known.key = foundation::Format(keyTemplate, name);
+  return known;
+}
 
 SpriteParams ReadSprite(const JsonView& row) {
   constexpr size_t CellCount = 7;
@@ -55,7 +74,10 @@ AtlasTable ReadTable(std::string_view text) {
 
 Routine<> TakeTable(std::string text) {
   const PoolJob reading([text = std::move(text)] { return ReadTable(text); });
-  Singleton<Atlases>().table = co_await reading;
+  Atlases& atlases = Singleton<Atlases>();
+  atlases.table = co_await reading;
+  atlases.loaded.Raise();
+  atlases.loaded.RemoveAll();
 }
 
 void OnText(Ref<TextAsset> text) {
@@ -72,10 +94,17 @@ void GameAtlasUtils::Init() {
 
 bool GameAtlasUtils::IsLoaded() { return Singleton<Atlases>().table.has_value(); }
 
+void GameAtlasUtils::WhenLoaded(const Action<>& callback) {
+  Init();
+  if (IsLoaded()) return callback();
+  Singleton<Atlases>().loaded.Add(callback);
+}
+
 const SpriteParams* GameAtlasUtils::GetSpriteParams(std::string_view spriteName) {
   if (!IsLoaded()) return nullptr;
-  const SpriteParams* params = Singleton<Atlases>().table->Find(spriteName);
-  if (!params)
+  Atlases& atlases = Singleton<Atlases>();
+  const SpriteParams* params = atlases.table->Find(spriteName);
+  if (!params && atlases.missing.emplace(spriteName).second)
     LoggerHelper::Error(foundation::WithoutStack("Key [{0}] not found in atlas JSON {1}"), spriteName,
                         Instance().ATLAS_JSON_PATH);
   return params;
@@ -83,8 +112,26 @@ const SpriteParams* GameAtlasUtils::GetSpriteParams(std::string_view spriteName)
 
 const std::string& GameAtlasUtils::GetSpriteKeyByName(const std::string& spriteName,
                                                       std::string_view spriteKeyTemplate) {
-  std::map<std::string, std::string>& keys = Singleton<Atlases>().keys;
-  const auto known = keys.find(spriteName);
-  if (known != keys.end()) return known->second;
-  return keys.emplace(spriteName, foundation::Format(spriteKeyTemplate, spriteName)).first->second;
+  return Know(spriteName, spriteKeyTemplate).key;
+}
+
+Ref<Sprite> GameAtlasUtils::GetSprite(const std::string& spriteName, std::string_view spriteKeyTemplate) {
+  KnownSprite& known = Know(spriteName, spriteKeyTemplate);
+  if (!known.sprite) known.sprite = ObjectPool::Instance().GetAssemblyObject(known.key).As<Sprite>();
+  return known.sprite;
+}
+
+Ref<XIcon> GameAtlasUtils::AddIcon(SceneObject& parent, int32_t iconId, const IconLook& look) {
+  return AddSprite(parent, icon_item_helper::GetIcon(iconId), look);
+}
+
+Ref<XIcon> GameAtlasUtils::AddSprite(SceneObject& parent, const std::string& spriteName,
+                                     const IconLook& look) {
+  const Ref<XIcon> icon = parent.GetOrAdd<XIcon>();
+  if (look.resetContainer) icon->Reset();
+  icon->AutoSize(look.autoSize);
+  icon->FlowLight(look.flowLight);
+  icon->SetSprite(spriteName, ColorDefine::GetColorById(look.colorId), look.raycastTarget, look.gray,
+                  look.scale);
+  return icon;
 }

@@ -89,4 +89,19 @@ Look BlurredImage(const Draw& draw, const Pass&) {
     return Scale(sum / shares, tint(at));
   };
 }
+
+Look FlowLitImage(const Draw& draw, const Pass& pass) {
+  constexpr float SecondsOfSpeed = 10;
+  const ImageWrapper::ShaderNames& names = Names();
+  const ShaderValues& values = draw.values;
+  const Look plain = PlainImage(draw, pass);
+  if (!values.GetStill(names._FlowlightTex)) return plain;
+  const Vector2 speed{values.GetFloat(names._SpeedX), values.GetFloat(names._SpeedY)};
+  return [plain, texture = Sampler(values, names._FlowlightTex), flown = speed * (pass.time / SecondsOfSpeed),
+          power = values.GetFloat(names._Power)](const Vertex& at) {
+    const Color own = plain(at), light = texture.At(at.secondPoint + flown);
+    const float strength = power * light.a * own.a;
+    return Color{own.r + light.r * strength, own.g + light.g * strength, own.b + light.b * strength, own.a};
+  };
+}
 }  // namespace ui

@@ -7,4 +7,6 @@ namespace ui {
 platform::Look PlainImage(const platform::Draw& draw, const platform::Pass& pass);
 platform::Look GrayImage(const platform::Draw& draw, const platform::Pass& pass);
 platform::Look BlurredImage(const platform::Draw& draw, const platform::Pass& pass);
+// A light flows over the image. Its texture lies by the second texture points.
+platform::Look FlowLitImage(const platform::Draw& draw, const platform::Pass& pass);
 }  // namespace ui

@@ -21,7 +21,14 @@ void ImageWrapper::SetBlur(float value, Color color) {
 
 void ImageWrapper::SetMaterial(Ref<Material> value) {
   GiveAlphaTexture(value);
-  Graphic::SetMaterial(value ? value : ownMaterial);
+  SetUnlit(value ? value : ownMaterial);
+}
+
+void ImageWrapper::SetLight(Ref<Material> value) {
+  GiveAlphaTexture(value);
+  unlit = GetUnlit();
+  light = value;
+  Graphic::SetMaterial(light ? light : unlit);
 }
 
 void ImageWrapper::SetGameStyle(const Component& styleObject) {
@@ -33,17 +40,18 @@ void ImageWrapper::SetGameStyle(const Component& styleObject) {
 // The materials that the source has made end with it.
 void ImageWrapper::FinishCopy(const Component& source) {
   const auto& image = static_cast<const ImageWrapper&>(source);
-  const Ref<Material> shown = image.Graphic::GetMaterial();
+  const Ref<Material> shown = image.GetUnlit();
+  Graphic::SetMaterial(shown);
   ownMaterial = image.ownMaterial;
   const bool isLayout = image.GetOwner().IsTemplate() && !image.madeMaterials.Contains(shown);
   if (isLayout && !ownMaterial && materialKey.empty()) ownMaterial = shown;
   for (Effect ImageWrapper::*effect : {&ImageWrapper::gray, &ImageWrapper::blur}) {
     (this->*effect).value = (image.*effect).value;
-    if (!shown || (image.*effect).material != shown) continue;
-    const Ref<Material> copy = Material::Copy(*shown);
+    if (!(image.*effect).IsOn()) continue;
+    const Ref<Material> copy = Material::Copy(*(image.*effect).material);
     madeMaterials.Add(copy);
     (this->*effect).material = copy;
-    Graphic::SetMaterial(copy);
+    if ((image.*effect).material == shown) Graphic::SetMaterial(copy);
   }
 }
 
@@ -61,7 +69,7 @@ void ImageWrapper::OnEnabled() {
     GiveAlphaTexture(gray.material);
     GiveAlphaTexture(blur.material);
   }
-  if (!Graphic::GetMaterial()) Graphic::SetMaterial(ownMaterial);
+  if (!GetUnlit()) SetUnlit(ownMaterial);
 }
 
 Ref<Material> ImageWrapper::Switch(Effect& effect, float value, std::string_view shader) {
@@ -73,9 +81,18 @@ Ref<Material> ImageWrapper::Switch(Effect& effect, float value, std::string_view
     madeMaterials.Add(effect.material);
     GiveAlphaTexture(effect.material);
   }
-  const bool isOn = value != effect.rest;
-  Graphic::SetMaterial(isOn ? effect.material : ownMaterial);
-  return isOn ? effect.material : nullptr;
+  const Effect& other = &effect == &gray ? blur : gray;
+  const Effect* const shown = effect.IsOn() ? &effect : other.IsOn() ? &other : nullptr;
+  SetUnlit(shown ? shown->material : ownMaterial);
+  return effect.IsOn() ? effect.material : nullptr;
+}
+
+void ImageWrapper::SetUnlit(Ref<Material> value) {
+  if (light) {
+    unlit = value;
+  } else {
+    Graphic::SetMaterial(value);
+  }
 }
 
 void ImageWrapper::GiveAlphaTexture(Ref<Material> other) const {
@@ -92,5 +109,5 @@ void ImageWrapper::OutlineOwnMaterial() {
   madeMaterials.Add(ownMaterial);
   ownMaterial->shader = outline;
   ownMaterial->SetFloat(names._ShowArea, ShownArea);
-  Graphic::SetMaterial(ownMaterial);
+  SetUnlit(ownMaterial);
 }

@@ -50,6 +50,7 @@ void RegisterImages(TypeRegistry& types) {
   Looks::Add("PanelImage", PlainImage);
   Looks::Add("GrayImage", GrayImage);
   Looks::Add("BlurredImage", BlurredImage);
+  Looks::Add("FlowLitImage", FlowLitImage);
 }
 
 void RegisterTexts(TypeRegistry& types) {

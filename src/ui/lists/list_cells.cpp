@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "platform/core/error.h"
+#include "platform/ui/ui_rect.h"
 
 namespace ui {
-using platform::Error, platform::Vector2;
+using platform::Error, platform::SceneObject, platform::UiRect, platform::Vector2, platform::Vector3;
 
 // A block never has more cells than an index can count.
 void ListCells::SetDirection(LuaUIListDirection newDirection, int32_t newColumns, int32_t newRows) {
@@ -32,5 +33,14 @@ Vector2 ListCells::GetPlace(int32_t index) const {
     row = inBlock % rows + rows * block;
   }
   return {padding.left + column * (size.x + columnGap), padding.top + row * (size.y + rowGap)};
+}
+
+Vector2 ListCells::Put(SceneObject& entry, Vector2 place) const {
+  UiRect& rect = UiRect::Of(entry);
+  rect.SetAnchoredPosition({place.x, 0 - place.y});
+  const Vector3 position = entry.GetTransform().GetLocalPosition();
+  if (position.z != 0) entry.GetTransform().SetLocalPosition({position.x, position.y, 0});
+  return place + rect.GetRect().Size() +
+         Vector2{static_cast<float>(padding.right), static_cast<float>(padding.bottom)};
 }
 }  // namespace ui

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "platform/math/vector.h"
+#include "platform/scene/scene_object.h"
 
 // Which way entries follow each other before a new column, or row, begins.
 enum class LuaUIListDirection : int32_t { TopToDown = 0, LeftToRight = 1 };
@@ -27,6 +28,8 @@ class ListCells {
 
   // How far the upper left corner of the cell lies to the right of that of the content, and below it.
   platform::Vector2 GetPlace(int32_t index) const;
+  // Puts an entry there. Gives the size of a content that ends with it.
+  platform::Vector2 Put(platform::SceneObject& entry, platform::Vector2 place) const;
 
   platform::Vector2 size;
   int32_t columnGap = 0;  // between two columns

@@ -14,6 +14,7 @@
 #include "platform/core/go_on.h"
 #include "platform/core/waits.h"
 #include "ui/lists/list_item_rendering_agent.h"
+#include "ui/lists/list_items.h"
 
 using namespace platform;
 
@@ -78,7 +79,7 @@ void LuaUIList::SetLength(int32_t len, int32_t countPerFrame) {
   const ui::ItemRun run = StopCreateItem();
   if (!run) return;
 
-  DropDestroyed();
+  ui::DropDestroyed(items);
   missing = len - GetCount();
   isCreating = missing > 0;
   if (isCreating && countPerFrame > 0 && GetOwner().IsActiveInTree()) {
@@ -128,8 +129,7 @@ ui::ItemRun LuaUIList::StopCreateItem() {
 
 // All that scripts hear comes first. Only then the entry joins the list, which they may have changed.
 bool LuaUIList::AddItemAt(int32_t index, bool layoutImmediately) {
-  if (index < 0 || index > GetCount())
-    throw Error("\"{}\" has {} entries and can take none at {}", GetOwner().GetName(), GetCount(), index);
+  ui::CheckPlace(items, index, GetOwner());
   const ui::ItemRun run = runs.Present(*this);
   const Ref<LuaUIListItem> item = CreateItemEx();
   const bool isReused = item && item->fromPool;
@@ -180,12 +180,7 @@ void LuaUIList::Number(LuaUIListItem& item, int32_t index) {
 }
 
 void LuaUIList::RemoveItemRange(int32_t start, int32_t count) {
-  if (start < 0 || count < 0 || start > GetCount() - count)
-    throw Error("\"{}\" has {} entries, and not {} from {} on", GetOwner().GetName(), GetCount(), count,
-                start);
-  const auto first = items.begin() + start;
-  const std::vector<Ref<LuaUIListItem>> leaving(first, first + count);
-  items.erase(first, first + count);
+  const auto leaving = ui::TakeOut(items, start, count, GetOwner());
   for (const Ref<LuaUIListItem>& item : leaving | std::views::reverse) Dismiss(item);
   UpdateItemListLayout();
 }
@@ -202,10 +197,6 @@ void LuaUIList::RemoveAll() {
   runs.Begin(*this);  // so that no more come
   isCreating = false;
   RemoveItemRange(0, GetCount());
-}
-
-void LuaUIList::DropDestroyed() {
-  std::erase_if(items, [](const Ref<LuaUIListItem>& item) { return !item; });
 }
 
 Ref<LuaUIListItem> LuaUIList::ItemAt(int32_t index) const {
@@ -241,16 +232,9 @@ void LuaUIList::SetListItemRenderingAgent(bool enable) {
 
 void LuaUIList::UpdateItemListLayout() {
   if (!content) return;  // it was never on show, or is gone
-  DropDestroyed();
-  Vector2 size;
-  int32_t cell = OffsetItemCount();
-  for (const Ref<LuaUIListItem>& item : items) {
-    if (!item->IsVisible()) continue;
-    const Vector2 end = Put(*item, cell, cells.GetPlace(cell));
-    size = {std::max(size.x, end.x), std::max(size.y, end.y)};
-    ++cell;
-  }
-  content->SetSize(size);
+  content->SetSize(ui::LayOut(items, OffsetItemCount(), [this](LuaUIListItem& item, int32_t cell) {
+    return Put(item, cell, cells.GetPlace(cell));
+  }));
   EventDispatcher::TriggerEvent(ListNames::Instance().UpdateScrollViewBar);
 }
 
@@ -264,13 +248,8 @@ void LuaUIList::UpdateItemListLayoutByIndex(int32_t index) {
 }
 
 Vector2 LuaUIList::Put(LuaUIListItem& item, int32_t index, Vector2 place) {
-  UiRect& rect = UiRect::Of(item.GetOwner());
-  rect.SetAnchoredPosition({place.x, 0 - place.y});
-  const Vector3 position = item.GetTransform().GetLocalPosition();
-  if (position.z != 0) item.GetTransform().SetLocalPosition({position.x, position.y, 0});
   if (item.Index != index) Number(item, index);
-  return place + rect.GetRect().Size() +
-         Vector2{static_cast<float>(cells.padding.right), static_cast<float>(cells.padding.bottom)};
+  return cells.Put(item.GetOwner(), place);
 }
 
 void LuaUIList::MoveToTop() {

@@ -101,7 +101,6 @@ class LuaUIList : public LuaUIComponent {
   void FinishLength(ui::ItemRun run);
   // Keeps an entry for reuse, or destroys it, once it is no longer among `items`.
   void Dismiss(platform::Ref<LuaUIListItem> item);
-  void DropDestroyed();
   // Puts the entry's upper left corner so far to the right of that of the content, and below it. Gives the
   // size of a content that ends with this entry.
   platform::Vector2 Put(LuaUIListItem& item, int32_t index, platform::Vector2 place);

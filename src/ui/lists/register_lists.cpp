@@ -1,6 +1,7 @@
 #include "platform/script/binding.h"
 #include "ui/lists/list_item_rendering_agent.h"
 #include "ui/lists/lua_ui_list.h"
+#include "ui/lists/x_list.h"
 #include "ui/register_types.h"
 
 namespace {
@@ -102,4 +103,5 @@ void ui::RegisterLists(TypeRegistry& types) {
   RegisterVocabulary(types);
   RegisterItem(types);
   RegisterList(types);
+  types.Add<XList, XContainer>("XList").Saved("isItemAddRenderingAgent", &XList::isItemAddRenderingAgent);
 }

@@ -41,16 +41,11 @@ constexpr std::string_view MissingClasses =
     "LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText LuaUIFloatTextItem LuaUIGridLayoutGroup "
     "LuaUIGridLayoutGroupItem LuaUILayoutElement LuaUIMultLayerList LuaUIMultLayerListItem "
     "LuaUIMultipleProgressBar LuaUINavigationMenu LuaUINavigationMenuItem LuaUIPageableList "
-    "LuaUIProgressBar LuaUIRoller LuaUIRollerItem LuaUIScaleProgressBar LuaUIScrollPage LuaUIScrollView "
-    "LuaUIVoiceDriver NotRenderingImageWrapper XContainerRotator XArtNumber XAutoCombat "
-    "XCanvasGroupTweenAlpha XCutoutAdapter XDamageHandler VUzidObjectComplexIcon VUzidObjectTweenPosition "
-    "VUzidObjectTweenRotation VUzidObjectTweenScale VUzidObjectTweenSizeDelta XHPBar XIcon XIconAnim "
-    "XIconAnimOnce XImageChanger XImageFilling XImageFloat XImageFlowLight XImageFollow XImageScaleFilling "
-    "XImageScaling XImageTweenAlpha XImageTweenColor XImageUpgradeFilling XIntroduceBoss XIntroduceNormal "
-    "XInvisibleButton XLogoImage XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress "
-    "XScreenShot XSimpleRotation XSkillDragContainer XUILine Resizer Rotator ActModelComponent "
-    "ActorModelComponent EquipModelComponent PathModelComponent PlayerModelComponent EntityBubbleDialog "
-    "EntityPointingArrow PosBubbleDialog PosPointingArrow";
+    "LuaUIProgressBar LuaUIRoller LuaUIRollerItem LuaUIScaleProgressBar LuaUIVoiceDriver "
+    "NotRenderingImageWrapper XAutoCombat XDamageHandler XHPBar XImageFloat XIntroduceBoss "
+    "XIntroduceNormal XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress XSkillDragContainer "
+    "XUILine ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent "
+    "PlayerModelComponent EntityBubbleDialog EntityPointingArrow PosBubbleDialog PosPointingArrow";
 
 class Mains : public test::StartUpTest {
  protected:

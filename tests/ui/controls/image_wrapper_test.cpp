@@ -157,6 +157,8 @@ TEST_F(ImageWrappers, GoBackToTheirOwnMaterialFromEachEffect) {
     EXPECT_EQ(image->Graphic::GetMaterial()->GetFloat("_Distance"), 3);
     EXPECT_EQ(image->Graphic::GetMaterial()->GetColor("_Color"), Color::Black);
     image->SetBlur(0, Color::Black);
+    EXPECT_EQ(image->Graphic::GetMaterial()->GetFloat("_GreyAlpha"), 0.5f) << "it is still to be gray";
+    image->SetGray(1);
     EXPECT_EQ(image->Graphic::GetMaterial(), before);
 
     Destroy(image->GetOwner());

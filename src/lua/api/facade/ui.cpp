@@ -4,10 +4,11 @@
 #include "engine/core/text/game_string_utils.h"
 #include "engine/core/text/ui_chat_manager.h"
 #include "lua/api/facade/lua_facade.h"
-#include "platform/core/not_built.h"
 #include "platform/script/binding.h"
 #include "platform/script/remains.h"
 #include "platform/ui/canvas.h"
+#include "ui/atlas/game_atlas_utils.h"
+#include "ui/atlas/game_sprite_animation_utils.h"
 #include "ui/controls/button_wrapper.h"
 #include "ui/controls/pieces/children_components_pool.h"
 #include "ui/widgets/lua_ui_particle.h"
@@ -34,15 +35,8 @@ void SetLayer(const Transform& trans, int32_t layer, bool includeChildren) {
   trans.GetOwner().SetLayer(layer, includeChildren);
 }
 
-// Keeps the memory of the searches for one kind of component.
-template <class Kind> struct ListPool : ChildrenComponentsPool<std::vector<Ref<Kind>>> {
-  using List = std::vector<Ref<Kind>>;
-  ListPool()
-      : ChildrenComponentsPool<List>(nullptr, Action<List&>::Unowned([](List& list) { list.clear(); })) {}
-};
-
 template <class Kind> void ChangeLayer(const SceneObject& go, int layer, bool includeChildren) {
-  auto& pool = Singleton<ListPool<Kind>>();
+  auto& pool = Singleton<ComponentListPool<Kind>>();
   auto& components = pool.Get();
   go.GetAllInChildren(components, true);
   for (const Ref<Kind>& component : components) component->GetOwner().SetLayer(layer, includeChildren);
@@ -65,9 +59,18 @@ void SimulateClickButton(Ref<ButtonWrapper> buttonWrapper) {
   if (buttonWrapper) buttonWrapper->TellClick();
 }
 
-void AddWhatIsToCome(FacadeRows& rows) {
-  for (const char* name : {"AddIcon", "AddIconAnim", "AddIconAnimOnce", "PlayIconAnim", "SetIconAnimSpeed"})
-    rows.Method(name, [name](const Tail&) { throw NotBuilt(fmt::format("LuaFacade.{}", name)); });
+Ref<XIcon> AddIcon(SceneObject& parent, int32_t iconId, int32_t colorId, bool raycastTarget, float gray,
+                   bool resetContainer, bool autoSize, float scale, bool flowLight) {
+  return GameAtlasUtils::AddIcon(parent, iconId,
+                                 {colorId, raycastTarget, gray, resetContainer, autoSize, scale, flowLight});
+}
+
+Ref<XIconAnim> AddIconAnim(SceneObject& parent, int32_t iconAnimId, int32_t colorId, bool raycastTarget) {
+  return GameSpriteAnimationUtils::AddIconAnim(parent, iconAnimId, colorId, raycastTarget);
+}
+
+Ref<XIconAnimOnce> AddIconAnimOnce(SceneObject& parent, int32_t iconAnimId, float seconds) {
+  return GameSpriteAnimationUtils::AddIconAnimOnce(parent, iconAnimId, seconds);
 }
 }  // namespace
 
@@ -81,6 +84,10 @@ void AddUi(FacadeRows& rows) {
   rows.Method("ConvertStyle", &GameStringUtils::ConvertStyle)
       .Method("FilterWords", ToService<&UIChatManager::FilterWords>)
       .Method("GetLanguageContent", [](int32_t id) { return GameLanguageUtil::GetContent(id); });
-  AddWhatIsToCome(rows);
+  rows.Method("AddIcon", &AddIcon)
+      .Method("AddIconAnim", &AddIconAnim)
+      .Method("AddIconAnimOnce", &AddIconAnimOnce)
+      .Method("PlayIconAnim", &GameSpriteAnimationUtils::PlayAnimation)
+      .Method("SetIconAnimSpeed", &GameSpriteAnimationUtils::SetAnimationSpeed);
 }
 }  // namespace lua_api

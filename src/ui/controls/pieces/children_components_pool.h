@@ -43,3 +43,13 @@ template <class T> class ChildrenComponentsPool {
   std::vector<std::unique_ptr<T>> all;
   std::vector<T*> idle;
 };
+
+// Keeps the memory of searches for one kind of component. There is one pool of each kind:
+//   auto& pool = platform::Singleton<ComponentListPool<Graphic>>();
+template <class Kind>
+struct ComponentListPool : ChildrenComponentsPool<std::vector<platform::Ref<Kind>>> {
+  using List = std::vector<platform::Ref<Kind>>;
+  ComponentListPool()
+      : ChildrenComponentsPool<List>(nullptr,
+                                     platform::Action<List&>::Unowned([](List& list) { list.clear(); })) {}
+};

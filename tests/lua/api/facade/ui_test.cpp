@@ -1,9 +1,12 @@
 #include "act/actor/act_actor.h"
+#include "engine/start/game/service_hooks.h"
 #include "lua/api/api_test.h"
 #include "platform/scene/layers.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/image.h"
 #include "platform/ui/ui_rect.h"
 #include "support/allocations.h"
+#include "support/sample_assets.h"
 #include "support/tables.h"
 #include "ui/controls/button_wrapper.h"
 #include "ui/widgets/lua_ui_particle.h"
@@ -110,11 +113,37 @@ TEST_F(LuaFacadeUi, HasTextServices) {
   });
 }
 
-TEST_F(LuaFacadeUi, HasNoIconsYet) {
-  Expect({
-      {"LuaFacade.AddIcon(panel, 1, 0, false, 1, true, true, 1, false)",
-       "case:1: not built yet: LuaFacade.AddIcon"},
-      {"LuaFacade.PlayIconAnim(panel, true)", "case:1: not built yet: LuaFacade.PlayIconAnim"},
-  });
+// The sprites of the sample content.
+TEST_F(LuaFacadeUi, ShowsIcons) {
+  test::StartSampleAssets();
+  engine::SetPathMapping();
+  for (const char* name : {"coin", "flame", "flash"}) UiRect::Of(Add(name)).SetSize({80, 80});
+  const auto show = [&] {
+    Run(R"(
+      local function find(name) return panel:FindChild(name) end
+      LuaFacade.AddIcon(find('coin'), 1, 0, true, 1, true, true, 2, false)
+      LuaFacade.AddIconAnim(find('flame'), 2, 0, false)
+      LuaFacade.PlayIconAnim(find('flame'), false)
+      LuaFacade.SetIconAnimSpeed(find('flame'), 3)
+      LuaFacade.AddIconAnimOnce(find('flash'), 1, 0.001))");
+    for (int frame = 0; frame < 20; ++frame) {
+      Settle();
+      Step();
+    }
+  };
+  const auto shown = [&](std::string_view name) {
+    return panel->FindChild(name)->GetInChildren<Image>()->GetSprite()->name;
+  };
+  show();
+  EXPECT_EQ(shown("coin"), "item_coin");
+  EXPECT_EQ(shown("flame"), "flame_1");
+  EXPECT_EQ(shown("flash"), "glow_3");
+  const Image& coin = *panel->FindChild("coin")->GetInChildren<Image>();
+  EXPECT_TRUE(coin.takesHits);
+  EXPECT_EQ(coin.GetTransform().GetLocalScale(), Vector3::One * 2);
+
+  Expect({{"LuaFacade.PlayIconAnim(panel, true)", ""},
+          {"return LuaFacade.AddIconAnim(panel, 777, 0, false) == nil", "true"}});
+  EXPECT_THAT(TakeLog(), Lines("777"));
 }
 }  // namespace

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace platform {
+class TypeRegistry;
+}
+
+namespace hud {
+void RegisterTypes(platform::TypeRegistry& types);
+}

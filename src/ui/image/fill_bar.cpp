@@ -1,0 +1,42 @@
+#include "ui/image/fill_bar.h"
+
+#include <cmath>
+
+#include "foundation/system/engine_prop_utils.h"
+
+namespace ui {
+void FillBar::SetValue(float value) {
+  run.StartTo(value);
+  endsBeyondFull = !canFillReduce;
+  const bool wrapsForward = endsBeyondFull && run.goal < run.amount;
+  distance = (wrapsForward ? 1 : run.goal) - run.amount;
+}
+
+void FillBar::Begin(platform::Ref<platform::Image> ownImage) {
+  image = ownImage;
+  if (image) run.JumpTo(image->GetFillAmount());
+}
+
+void FillBar::Show(float /*value*/, float fill) { image->SetFillAmount(fill); }
+
+void FillBar::OnFrame() {
+  if (!run.isOn || !image) return;
+  const bool isBeyondFull = endsBeyondFull && run.amount >= 1;
+  if (damping > 0) {
+    run.amount += distance / damping * EnginePropUtils::Instance().deltaTime;
+  } else {
+    run.amount = run.goal;
+  }
+  if (!isBeyondFull && !run.HasArrived()) return Show(run.amount, std::fmod(run.amount, 1.0f));
+  const float value = run.goal, fill = GetLastFill();
+  run.JumpTo(ending.dropsLaps ? fill : value);
+  Show(value, fill);
+}
+
+float FillBar::GetLastFill() const {
+  const float rest = std::fmod(run.goal, 1.0f);
+  if (rest > 0 || run.goal == 0) return rest;
+  const bool isEmptied = isResetToZero && !(ending.oneStaysFull && run.goal == 1);
+  return isEmptied ? 0 : 1;
+}
+}  // namespace ui

@@ -1,0 +1,30 @@
+#include "ui/image/fill_run.h"
+
+#include <cmath>
+
+#include "platform/math/scalar.h"
+
+namespace ui {
+namespace {
+float ToGoal(float value) { return std::isfinite(value) && value > 0 ? value : 0; }
+}  // namespace
+
+void FillRun::StartTo(float newGoal) {
+  amount = goal;
+  goal = ToGoal(newGoal);
+  if (goal == amount) return;
+  isOn = true;
+  direction = platform::Sign2(goal - amount);
+}
+
+void FillRun::JumpTo(float newGoal) {
+  amount = goal = ToGoal(newGoal);
+  isOn = false;
+}
+
+bool FillRun::HasArrived() const {
+  constexpr float Near = 0.001f;
+  const float way = goal - amount;
+  return std::abs(way) < Near || platform::Sign2(way) != direction;
+}
+}  // namespace ui

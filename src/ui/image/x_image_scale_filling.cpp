@@ -1,0 +1,15 @@
+#include "ui/image/x_image_scale_filling.h"
+
+#include "platform/scene/transform.h"
+#include "ui/image/own_image.h"
+
+using namespace platform;
+
+void XImageScaleFilling::OnCreated() {
+  Begin(ui::FindOwnImage(*this, "XImageFilling"));
+  if (image) SetValueDirectly(0);
+}
+
+void XImageScaleFilling::Show(float /*value*/, float fill) {
+  GetTransform().SetLocalScale(isHorizontal ? Vector3(fill, 1, 1) : Vector3(1, fill, 1));
+}

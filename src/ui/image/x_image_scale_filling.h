@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ui/image/fill_bar.h"
+
+// Shows its value by the scale of its object, which has an image. It is empty at first, whatever shows.
+class XImageScaleFilling final : public ui::FillBar {
+ public:
+  XImageScaleFilling() : FillBar({.dropsLaps = true, .oneStaysFull = true}) {}
+
+  // Else the bar is upright.
+  void SetHorizontal(bool on) { isHorizontal = on; }
+
+ private:
+  void OnCreated() override;
+  void Show(float value, float fill) override;
+
+  bool isHorizontal = true;
+};

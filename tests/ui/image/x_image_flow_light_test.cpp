@@ -1,0 +1,102 @@
+#include "ui/image/x_image_flow_light.h"
+
+#include <algorithm>
+
+#include "engine/start/game/service_hooks.h"
+#include "platform/core/display.h"
+#include "platform/picture/pass.h"
+#include "platform/picture/pictures.h"
+#include "platform/ui/canvas.h"
+#include "resource/shaders/shader_runtime_loader.h"
+#include "support/game_test.h"
+#include "support/near.h"
+#include "support/sample_assets.h"
+
+namespace {
+using namespace platform;
+
+class FlowingLight : public test::GameTest {
+ protected:
+  static constexpr int Side = 40;
+
+  FlowingLight() {
+    test::StartSampleAssets();
+    ShaderRuntime::Instance().loader = std::make_unique<ShaderRuntimeLoader>();
+    engine::SetControlHooks();
+    Arrive();
+    image->GetUiRect().SetSize({Side, Side});
+    image->SetColor({0.2f, 0.2f, 0.2f});
+  }
+
+  static void Arrive() {
+    Step(FrameSeconds, 5);
+    Settle();
+    Step();
+  }
+
+  const Ref<Canvas> canvas = SceneObject::Create("canvas")->Add<Canvas>();
+  const Ref<ImageWrapper> image = SceneObject::Create("image", canvas->GetOwner())->Add<ImageWrapper>();
+};
+
+TEST_F(FlowingLight, KnowsWhereCornersLieInTheWholeImage) {
+  const auto light = image->GetOwner().Add<XImageFlowLight>();
+  const auto list = [&] {
+    std::vector<Vector2> points;
+    for (const Vertex& vertex : image->GetShape().vertices) points.push_back(vertex.secondPoint);
+    return points;
+  };
+  EXPECT_THAT(list(),
+              testing::UnorderedElementsAre(Vector2{0, 0}, Vector2{0, 1}, Vector2{1, 1}, Vector2{1, 0}));
+  Geometry line{.vertices = {{{5, 1, 0}, {}, {}}, {{5, 3, 0}, {}, {}}}, .triangles = {}};
+  light->ChangeShape(line);
+  EXPECT_EQ(line.vertices[1].secondPoint, Vector2(0, 1));
+}
+
+TEST_F(FlowingLight, RunsOverTheImageToTheRightAndLeavesIt) {
+  Pictures::Instance().areWanted = true;
+  Display::Instance().SetResolution(Side, Side, true, 0);
+  // The column that is brightest half-way up; -1 where nothing shines.
+  const auto findLight = [&] {
+    const Pixels picture = Paint({Pass::OfInterface()}, Side, Side);
+    int brightest = 0;
+    for (int x = 0; x < Side; ++x) {
+      if (picture.At(x, Side / 2).r > picture.At(brightest, Side / 2).r) brightest = x;
+    }
+    return picture.At(brightest, Side / 2).r > 0.3f ? brightest : -1;
+  };
+  const auto light = image->GetOwner().Add<XImageFlowLight>();
+  EXPECT_EQ(findLight(), -1) << "its texture is still to come";
+  light->SetSpeed(-5);
+  Arrive();
+  const auto watch = [&] {
+    std::vector<int> places;
+    for (int i = 0; i < 60; ++i) {
+      Step(0.1);
+      places.push_back(findLight());
+    }
+    return places;
+  };
+  const std::vector<int> places = watch();
+  const auto begin = std::ranges::adjacent_find(places, [](int a, int b) { return a < 0 && b >= 0; });
+  ASSERT_LT(begin + 12, places.end());
+  EXPECT_LT(begin[1], Side / 4);
+  EXPECT_NEAR(begin[11] - begin[1], Side / 2, 3) << "half an image in a second";
+  EXPECT_EQ(std::ranges::count(places, -1) > 10, true) << "it rests between two rounds";
+
+  light->SetEnabled(false);
+  EXPECT_THAT(watch(), testing::Each(-1));
+}
+
+TEST_F(FlowingLight, NeedsItsShader) {
+  const Ref<Material> own = Material::Create(Shader::Create("own", {}));
+  image->SetMaterial(own);
+  ImageWrapper::FindShader.Set(ui::ShaderHook::Callback::Unowned([](std::string_view) { return nullptr; }));
+  const auto light = image->GetOwner().Add<XImageFlowLight>();
+  EXPECT_EQ(image->Graphic::GetMaterial(), own);
+  engine::SetControlHooks();
+  for (const bool on : {false, true}) light->SetEnabled(on);
+  EXPECT_NE(image->Graphic::GetMaterial(), own);
+  light->SetEnabled(false);
+  EXPECT_EQ(image->Graphic::GetMaterial(), own);
+}
+}  // namespace
