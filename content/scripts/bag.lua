@@ -28,8 +28,8 @@ end
 
 -- Points at an item of the open bag.
 function Bag.Choose(name)
-  for _, item in ipairs(belongings.items) do
-    if item.name == name then return content:Choose(item) end
+  for index, item in ipairs(belongings.items) do
+    if item.name == name then return content:Choose(index) end
   end
 end
 

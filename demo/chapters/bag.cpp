@@ -7,8 +7,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
+#include <map>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "demo/chapters.h"
@@ -75,11 +76,22 @@ std::string GetSprite(const XIcon& icon) {
   return image && image->GetSprite() ? image->GetSprite()->name : "";
 }
 
+std::string TellLook(const XIcon& icon) {
+  const ImageWrapper::ShaderNames& names = ImageWrapper::ShaderNames::Instance();
+  const Ref<ImageWrapper> image = icon.GetImageWrapper();
+  const Ref<Material> material = image ? image->Graphic::GetMaterial() : nullptr;
+  if (material && material->name == names.IMAGEGREY) return " in gray";
+  return material && material->name == names.FLOW_LIGHT ? " with a gleam" : "";
+}
+
 void TellIcons(const OpenPanel& bag) {
   std::vector<std::string> sprites;
-  for (const Ref<XIcon>& icon : bag.object->GetAllInChildren<XIcon>()) sprites.push_back(GetSprite(*icon));
+  for (const Ref<XIcon>& icon : bag.object->GetAllInChildren<XIcon>())
+    sprites.push_back(GetSprite(*icon) + TellLook(*icon));
   bag.tour.Tell("The icons in view show {}.", fmt::join(sprites, ", "));
   Tour::Expect("all icons", std::ranges::count(sprites, "") == 0);
+  for (const char* one : {"item_bow in gray", "item_shield with a gleam", "item_ring"})
+    Tour::Expect(one, std::ranges::count(sprites, one) == 1);
 }
 
 // Both sprites lie in atlases that nobody has loaded yet.
@@ -102,13 +114,15 @@ int GetWay(const OpenPanel& bag) {
   return static_cast<int>(std::lround(UiRect::Of(bag.Part(ListPath)).GetAnchoredPosition().y));
 }
 
-// Drags a finger up, or down, and tells how far the list follows.
-void Drag(OpenPanel& bag, float way, int frames) {
+// Drags a finger up, or with less than 0 down, and tells how far the list follows.
+void Drag(OpenPanel& bag, int way, int frames) {
   const Vector2 start = bag.PixelOf(bag.Part(ViewPath));
   const int before = GetWay(bag);
-  bag.hand.Press(OpenPanel::Finger, start - Vector2{0, way / 2});
-  bag.hand.Move({{OpenPanel::Finger, start + Vector2{0, way / 2}}}, frames);
-  bag.tour.Tell("A finger moves by {:.0f}, and the list by {}.", way, GetWay(bag) - before);
+  const Vector2 half{0, static_cast<float>(way) / 2};
+  bag.hand.Press(OpenPanel::Finger, start - half);
+  bag.hand.Move({{OpenPanel::Finger, start + half}}, frames);
+  bag.tour.Tell("A finger moves {} by {}, and the list by {}.", way < 0 ? "down" : "up", std::abs(way),
+                std::abs(GetWay(bag) - before));
 }
 
 void LetGo(OpenPanel& bag) {
@@ -123,6 +137,7 @@ void ScrollItems(OpenPanel& bag) {
   Tour::Expect("a list that resists", GetWay(bag) < -50 && GetWay(bag) > -200);
   bag.tour.TakePicture("stretched");
   LetGo(bag);
+  bag.tour.ExpectLine("OnRequestPre()");
   Tour::Expect("its begin", GetWay(bag) == 0);
 
   Drag(bag, 200, 5);
@@ -134,13 +149,12 @@ void ScrollItems(OpenPanel& bag) {
 void AskForMore(OpenPanel& bag) {
   const auto& list = bag.Control<LuaUIList>(ListPath);
   const int count = list.GetCount();
-  while (!bag.tour.HasLine("OnRequestNext()")) {
-    Drag(bag, 300, 12);
-    LetGo(bag);
-  }
+  Drag(bag, 300, 12);
+  LetGo(bag);
+  bag.tour.ExpectLine("OnRequestNext()");
   bag.tour.Tell("The script has brought {} more.", list.GetCount() - count);
   Tour::Expect("more items", list.GetCount() > count);
-  Drag(bag, 400, 12);
+  Drag(bag, 380, 12);
   LetGo(bag);
   bag.tour.TakePicture("more");
 }
@@ -148,33 +162,43 @@ void AskForMore(OpenPanel& bag) {
 void TurnPages(OpenPanel& bag) {
   SceneObject& shelf = bag.Part(ShelfPath);
   const auto& pages = bag.Control<XScrollPage>(ShelfPath);
-  while (!bag.tour.HasLine("OnRequestNextPage()")) {
+  for (const int page : {1, 2, 2}) {
     bag.hand.Press(OpenPanel::Finger, bag.PixelOf(shelf, {0.8f, 0.5f}));
     bag.hand.Move({{OpenPanel::Finger, bag.PixelOf(shelf, {0.35f, 0.5f})}}, 12);
-    if (pages.GetCurrentPage() == 0) bag.tour.TakePicture("turning");
+    if (page == 1) bag.tour.TakePicture("turning");
     bag.hand.Lift(OpenPanel::Finger);
     bag.tour.StepUntil("a page at rest", [&] { return !pages.IsMoving(); });
     bag.tour.Tell("Page {} of {} lies still.", pages.GetCurrentPage() + 1, pages.GetTotalPage());
+    Tour::Expect("one page more, up to the last", pages.GetCurrentPage() == page);
   }
-  Tour::Expect("the last of three pages", pages.GetCurrentPage() == 2);
+  bag.tour.ExpectLine("OnRequestNextPage()");
+}
+
+// As one reads them, from the left.
+int TellCoins(const OpenPanel& bag) {
+  std::map<float, char> digits;
+  for (const Ref<SceneObject>& piece : bag.Part("Window_Player/Number_Coins").GetChildren()) {
+    if (piece->GetName().starts_with("Digit_"))
+      digits[UiRect::Of(*piece).GetAnchoredPosition().x] = piece->GetName().back();
+  }
+  std::string text;
+  for (const auto& [place, digit] : digits) text += digit;
+  bag.tour.Tell("The digits read {}.", text);
+  Tour::Expect("a number", !text.empty());
+  return std::stoi(text);
 }
 
 void Sell(OpenPanel& bag) {
   bag.Tap(bag.Entry(ListPath, "Drake mask"));
   bag.Tap("Window_Player/Button_Sell");
   const auto& bar = bag.Control<XImageUpgradeFilling>("Window_Player/Bar_Level/Image_Fill");
-  int levels = 0;
-  float fill = bar.GetFillingAmount();
-  for (int frame = 0; bar.IsFilling(); ++frame) {
-    bag.tour.Step();
-    if (std::exchange(fill, bar.GetFillingAmount()) > bar.GetFillingAmount()) ++levels;
-    if (frame == 20) bag.tour.TakePicture("counting");
-  }
-  bag.tour.Tell("The bar has been full {} times, and rests at {:.0f} %.", levels, fill * 100);
-  Tour::Expect("two levels", levels == 2);
   bag.tour.Step(20);
-  bag.tour.ExpectLine("480 coins");
-  bag.tour.ExpectLine("level 9");
+  const int coins = TellCoins(bag);
+  bag.tour.TakePicture("counting");
+  bag.tour.StepUntil("a bar at rest", [&] { return !bar.IsFilling(); });
+  bag.tour.Tell("The bar rests at {:.0f} %.", bar.GetFillingAmount() * 100);
+  for (const char* line : {"480 coins", "level 8", "level 9"}) bag.tour.ExpectLine(line);
+  Tour::Expect("coins that are counted up", coins > 180 && coins < 480 && TellCoins(bag) == 480);
   bag.tour.TakePicture("sold");
 }
 

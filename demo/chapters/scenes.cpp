@@ -185,6 +185,7 @@ void PreloadInTheBackground(Tour& tour) {
 void LetTheFloorFade(Tour& tour, Phone& phone) {
   tour.Tell("The phone starts again, and now its cfg lets floors fade.");
   phone.ServeCfg("common.xml", "<UseFadeFloor>1</UseFadeFloor>");
+  phone.ServeCfg("channel.xml", "");  // no login server, whose screen would hide the floor
   phone.StartPastTheBar();
   LuaDriver::Instance()->DoString(R"(require("scenes").Enter(1, function() end))");
   tour.StepUntil("the camp", [&] { return tour.HasLine("The scene 1000 stands."); });

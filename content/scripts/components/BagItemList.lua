@@ -15,7 +15,7 @@ function BagItemList:OnAllItemCreated() end
 
 function BagItemList:OnItemClicked(row)
   self:Tell("OnItemClicked(%s)", row:GetItem().name)
-  self.panel:Choose(row:GetItem())
+  self.panel:Choose(row.component.Index + 1)
 end
 
 return BagItemList

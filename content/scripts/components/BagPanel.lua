@@ -14,24 +14,25 @@ local Capacity = 200       -- of the bag, in things
 local CoinsPerLevel = 160  -- to sell teaches something, too
 
 function BagPanel:Awake()
-  self.world = self.object:FindChild("Image_World"):Get("XScreenShot")
-  self.load = self.object:FindChild("Window_Player/Bar_Load/Image_Fill"):Add("XImageFilling")
-  self.level = LuaFacade.AddLuaBehaviour(self.object:FindChild("Window_Player/Bar_Level"), "LevelBar")
-  self.coins = LuaFacade.AddLuaBehaviour(self.object:FindChild("Window_Player/Number_Coins"), "CoinCounter")
+  self.world = self:Part("Image_World"):Get("XScreenShot")
+  self.load = self:Part("Window_Player/Bar_Load/Image_Fill"):Add("XImageFilling")
+  self.level = LuaFacade.AddLuaBehaviour(self:Part("Window_Player/Bar_Level"), "LevelBar")
+  self.coins = LuaFacade.AddLuaBehaviour(self:Part("Window_Player/Number_Coins"), "CoinCounter")
   self:AddWidget("Window_Player/Page_Shelf", "LuaUIScrollPage", "Shelf")
   self.items = self:AddWidget("Window_Items/Scroll_Items", "LuaUIScrollView", "BagItems")
   self.items.list.panel = self
-  self.button = self.object:FindChild("Window_Player/Button_Sell")
+  self.button = self:Part("Window_Player/Button_Sell")
   self.component:AddClick(self.button, function() self:Sell() end)
-  self:Choose(belongings.items[1])
+  self:Choose(1)
 end
 
 -- Behind the open panel lies a picture of the world.
 function BagPanel:Open() self.world:Play() end
 function BagPanel:Close() self.world:Stop() end
 
-function BagPanel:Choose(item)
-  self.item = item
+function BagPanel:Choose(index)
+  self.item = belongings.items[index]
+  self.items.list.component.SelectedIndex = index - 1
   self:Refresh()
 end
 
@@ -40,7 +41,8 @@ function BagPanel:Refresh()
   local isThere = item.count > 0
   self:SetIcon("Window_Player/Container_Chosen", item.icon, {color = item.color, isGray = not isThere})
   self:SetText("Window_Player/Text_Chosen", item.name)
-  self:SetText("Window_Player/Text_Worth", ("%d for %d"):format(item.count, item.count * item.worth))
+  self:SetText("Window_Player/Text_Worth",
+               isThere and ("%d for %d coins"):format(item.count, item.count * item.worth) or "All sold")
   self.button:Get("ButtonWrapper").interactable = isThere
   self.button:Get("ImageWrapper"):SetGray(isThere and Colored or Gray)
   self.load:SetValue(belongings.CountItems() / Capacity)

@@ -6,12 +6,10 @@ local LevelBar = class("LevelBar", Widget)
 
 function LevelBar:Awake()
   self.level, self.reached = 7, 7.6
-  self.bar = self.object:FindChild("Image_Fill"):Add("XImageUpgradeFilling")
+  self.bar = self:Part("Image_Fill"):Add("XImageUpgradeFilling")
   self.bar.Damping = 0.2
   self.bar:SetValueDirectly(self.reached - self.level)
-  self.tick = function()
-    if self.reached >= self.level + 1 and not self.bar.IsFilling then self:TellLevel() end
-  end
+  self.tick = function() self:Follow(self.bar.FillingAmount) end
 end
 
 function LevelBar:OnEnable() OnFrame:Add(self.tick) end
@@ -22,10 +20,14 @@ function LevelBar:Gain(levels)
   self.bar:SetValue(self.reached - self.level)
 end
 
-function LevelBar:TellLevel()
-  self.level = math.floor(self.reached)
-  self:SetText("Text", "Level " .. self.level)
-  print(("Bag: the player has come to level %d."):format(self.level))
+-- A bar that has been full begins anew, with the next level.
+function LevelBar:Follow(amount)
+  if self.bar.IsFilling and amount < self.amount then
+    self.level = self.level + 1
+    self:SetText("Text", "Level " .. self.level)
+    print(("Bag: the player has come to level %d."):format(self.level))
+  end
+  self.amount = amount
 end
 
 return LevelBar

@@ -16,7 +16,7 @@ function ShopListItem:__refresh__()
   self:SetText("Container_content/Text_Name", good.name)
   self:SetText("Container_content/Text_Price", tostring(good.price))
   local canPay = good.price <= self.list.shop.coins
-  self.object:FindChild("Container_content/Text_Price"):Get("TextWrapper").color = canPay and Cheap or Dear
+  self:Part("Container_content/Text_Price"):Get("TextWrapper").color = canPay and Cheap or Dear
 end
 
 return ShopListItem

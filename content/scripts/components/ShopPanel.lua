@@ -14,13 +14,13 @@ local FramesPerFace = 3
 
 function ShopPanel:Awake()
   self.coins, self.amount, self.receiver = 200, 1, ""
-  self.button = self.object:FindChild("Container_Buy/Button_Buy")
-  self.stage = LuaFacade.AddLuaBehaviour(self.object:FindChild("Stage"), "ShopStage")
-  self.stage:ShowOn(self.object:FindChild("Window/Image_Ware"))
+  self.button = self:Part("Container_Buy/Button_Buy")
+  self.stage = LuaFacade.AddLuaBehaviour(self:Part("Stage"), "ShopStage")
+  self.stage:ShowOn(self:Part("Window/Image_Ware"))
   self.list = self:AddWidget("Window/Scroll_Goods/View/List", "LuaUIList", "ShopList")
   self.list.shop = self
   self:Choose(self.list:GetChosen())
-  LuaFacade.AddIconAnim(self.object:FindChild("Window/Container_Coin"), SpinningCoin, 0, false).speed = FramesPerFace
+  LuaFacade.AddIconAnim(self:Part("Window/Container_Coin"), SpinningCoin, 0, false).speed = FramesPerFace
 
   self:Listen("Window/Slider_Amount", "LuaUISlider", function(amount)
     self.amount = amount
@@ -28,7 +28,7 @@ function ShopPanel:Awake()
   end)
   self:Listen("Window/Toggle_Gift", "LuaUIToggle", function(isGift)
     self.isGift = isGift
-    self.object:FindChild("Window/Input_Name"):Get("InputFieldWrapper").interactable = isGift
+    self:Part("Window/Input_Name"):Get("InputFieldWrapper").interactable = isGift
   end)
   self:Listen("Window/Input_Name", "LuaUIInputField", function(name) self.receiver = name end)
   self.component:AddClick(self.button, function(button) self:OnButtonClicked(button) end)

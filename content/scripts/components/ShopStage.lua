@@ -8,7 +8,7 @@ local Width, Height = 1280, 720  -- which `LuaUIRawImage` expects
 
 function ShopStage:Awake()
   self.texture = RenderTexture.Create(Width, Height)
-  self.object:FindChild("Camera"):Get("Camera").target = self.texture
+  self:Part("Camera"):Get("Camera").target = self.texture
 end
 
 function ShopStage:ShowOn(picture)

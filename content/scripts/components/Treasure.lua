@@ -13,7 +13,7 @@ function Treasure:__refresh__()
   if not treasure.complexIcon then
     return self:SetIcon("Container_content/Container_Icon", treasure.icon, treasure)
   end
-  local icon = self.object:FindChild("Container_content/Container_Icon"):Add("VUzidObjectComplexIcon")
+  local icon = self:Part("Container_content/Container_Icon"):Add("VUzidObjectComplexIcon")
   icon:AddComplexIcon(treasure.complexIcon)
   icon:StartPlay()
 end

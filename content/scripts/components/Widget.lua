@@ -7,15 +7,20 @@ function Widget:__init__(component)
   self.object = component.owner
 end
 
--- Hangs a widget on a part below, and gives the object of that class behind it.
+-- What lies below, by its path from here. If it is missing, the call ends with an error that names it.
+function Widget:Part(path)
+  return self.object:FindChild(path) or error(("%s has no part %s"):format(self.object.name, path), 2)
+end
+
+-- Hangs a widget on a part, and gives the object of that class behind it.
 function Widget:AddWidget(path, widget, className)
-  return LuaFacade.AddLuaUIComponent(self.object:FindChild(path), widget, className)
+  return LuaFacade.AddLuaUIComponent(self:Part(path), widget, className)
 end
 
 -- Brings an asset below a part, and gives it to `run`. Nothing comes if the part is gone by then, nor of an
 -- asset that doesn't load; the client logs that.
 function Widget:Load(asset, path, run)
-  local parent = self.object:FindChild(path)
+  local parent = self:Part(path)
   LuaFacade.GetGameObject(asset, function(object)
     if not object then return end
     if not SceneObject.IsAlive(parent) then return object:Destroy() end
@@ -25,14 +30,13 @@ function Widget:Load(asset, path, run)
   end)
 end
 
-function Widget:SetText(path, text) self.object:FindChild(path):Get("TextWrapper").text = text end
+function Widget:SetText(path, text) self:Part(path):Get("TextWrapper").text = text end
 
 -- Shows a row of the table "icon_item" on a part. `look` may have a row of the table "color" as its `color`, and
 -- the flags `isGray` and `gleams`.
 function Widget:SetIcon(path, icon, look)
   local gray = look.isGray and 0 or 1
-  return LuaFacade.AddIcon(self.object:FindChild(path), icon, look.color or 0, false, gray, false, false, 1,
-                           look.gleams or false)
+  return LuaFacade.AddIcon(self:Part(path), icon, look.color or 0, false, gray, false, false, 1, look.gleams or false)
 end
 
 -- Logs a call by the client. The tour shows these lines.

@@ -1,5 +1,7 @@
 #include "lua/driver/lua_behaviour.h"
 
+#include <fmt/format.h>
+
 #include <utility>
 
 #include "foundation/log/logger_helper.h"
@@ -20,10 +22,15 @@ Ref<LuaBehaviour> LuaBehaviour::AddLuaBehaviour(SceneObject& go, const Type& typ
   added->luaClassName = luaClassName;
   added->table = table;
 
-  // Each of these calls may disable or destroy the component.
+  // Each of these calls may disable or destroy the component. One of its life that fails ends nothing else,
+  // as when it comes in time: a broken part leaves its panel whole.
   added->CallFunction("__init__", added);
-  if (added && added->hasMissedAwake) added->CallFunction("Awake");
-  if (added && added->hasMissedOnEnable) added->CallFunction("OnEnable");
+  const auto catchUp = [&](bool LuaBehaviour::*hasMissed, std::string_view hook) {
+    if (!added || !(*added.*hasMissed)) return;
+    RunLogged([&] { return fmt::format("{}.{}", luaClassName, hook); }, [&] { added->CallFunction(hook); });
+  };
+  catchUp(&LuaBehaviour::hasMissedAwake, "Awake");
+  catchUp(&LuaBehaviour::hasMissedOnEnable, "OnEnable");
   return added;
 }
 

@@ -51,7 +51,6 @@ ImageWrapper& HangAtlas(SceneObject& atlas, SceneObject& owner) {
   rect.SetAnchorMax(UpperLeft);
   rect.SetPivot(UpperLeft);
   atlas.GetTransform().SetLocalPosition(Vector3::Zero);
-  atlas.GetTransform().SetLocalRotation(Quaternion());
   atlas.SetActive(true);
   return image;
 }

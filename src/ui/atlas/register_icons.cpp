@@ -8,7 +8,8 @@ void ui::RegisterIcons(platform::TypeRegistry& types) {
   using platform::Component;
   types.Add<XImageFlowLight, Component>("XImageFlowLight")
       .Method("SetSpeed", &XImageFlowLight::SetSpeed)
-      .Method("Refresh", [](XImageFlowLight&) {})  // the image hears of all by itself
+      .Method("ModifyMesh", [](XImageFlowLight&, platform::Ref<platform::Mesh>) {})
+      .Method("Refresh", [](XImageFlowLight&) {})
       .Property("IsDestroy", [](const XImageFlowLight&) { return false; });
 
   types.Add<XIcon, Component>("XIcon")

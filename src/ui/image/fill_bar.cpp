@@ -7,8 +7,7 @@
 namespace ui {
 void FillBar::SetValue(float value) {
   run.StartTo(value);
-  endsBeyondFull = !canFillReduce;
-  const bool wrapsForward = endsBeyondFull && run.goal < run.amount;
+  wrapsForward = !canFillReduce && run.goal < run.amount;
   distance = (wrapsForward ? 1 : run.goal) - run.amount;
 }
 
@@ -21,13 +20,12 @@ void FillBar::Show(float /*value*/, float fill) { image->SetFillAmount(fill); }
 
 void FillBar::OnFrame() {
   if (!run.isOn || !image) return;
-  const bool isBeyondFull = endsBeyondFull && run.amount >= 1;
-  if (damping > 0) {
-    run.amount += distance / damping * EnginePropUtils::Instance().deltaTime;
-  } else {
-    run.amount = run.goal;
-  }
-  if (!isBeyondFull && !run.HasArrived()) return Show(run.amount, std::fmod(run.amount, 1.0f));
+  // Near is enough: on the last bit of the way a bar may be too slow to move at all.
+  const bool hasPassedFull = (wrapsForward || !canFillReduce) && run.amount > 1 - FillRun::Near;
+  const float seconds = EnginePropUtils::Instance().deltaTime;
+  run.amount = damping > 0 ? run.amount + distance / damping * seconds : run.goal;
+  if (!hasPassedFull && !run.HasArrived()) return Show(run.amount, std::fmod(run.amount, 1.0f));
+
   const float value = run.goal, fill = GetLastFill();
   run.JumpTo(ending.dropsLaps ? fill : value);
   Show(value, fill);

@@ -10,7 +10,7 @@ class FillBar : public platform::Component {
  public:
   // The run begins at the value that was set before, not at what the bar shows.
   void SetValue(float value);
-  // Ends a run. Nobody sees the value until the next one.
+  // Ends a run. Only the next one shows anything, and it begins at this value.
   virtual void SetValueDirectly(float value) { run.JumpTo(value); }
   float GetFillingAmount() const { return run.amount; }
   bool IsFilling() const { return run.isOn; }
@@ -51,6 +51,6 @@ class FillBar : public platform::Component {
   float distance = 0;  // of the run
   float damping = 0.5f;
   bool isResetToZero = false;
-  bool endsBeyondFull = false;  // the run that is on
+  bool wrapsForward = false;  // the run leads to a lower value by way of a full bar
 };
 }  // namespace ui

@@ -23,7 +23,6 @@ void FillRun::JumpTo(float newGoal) {
 }
 
 bool FillRun::HasArrived() const {
-  constexpr float Near = 0.001f;
   const float way = goal - amount;
   return std::abs(way) < Near || platform::Sign2(way) != direction;
 }

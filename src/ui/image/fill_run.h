@@ -5,6 +5,8 @@ namespace ui {
 // below 0, and what is no finite number, count as 0.
 class FillRun {
  public:
+  static constexpr float Near = 0.001f;  // who is that close has arrived
+
   // Begins at the last goal, wherever the amount is by now. If that is the new one, too, nothing begins, and
   // a run that is on has arrived.
   void StartTo(float newGoal);

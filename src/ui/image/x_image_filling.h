@@ -11,7 +11,7 @@ class XImageFilling final : public ui::FillBar {
 
   // Shows it at once. Of a value above 1 the last lap is full.
   void SetValueDirectly(float value) override;
-  // Without this, runs from now on get to a lower value by way of a full bar.
+  // Without this the bar only rises: it gets to a lower value by way of a full one.
   void SetCanFillReduce(bool on) { canFillReduce = on; }
 
  private:

@@ -1,7 +1,5 @@
 #include "ui/image/x_image_follow.h"
 
-#include <algorithm>
-
 #include "foundation/system/engine_prop_utils.h"
 #include "platform/math/scalar.h"
 #include "ui/image/own_image.h"
@@ -48,5 +46,5 @@ void XImageFollow::Slide() {
 
 void XImageFollow::ShowWith(float newAlpha) {
   alpha = newAlpha;
-  if (image) image->SetColor({color.r, color.g, color.b, std::max(alpha, 0.0f)});
+  if (image) image->SetColor({color.r, color.g, color.b, alpha});
 }

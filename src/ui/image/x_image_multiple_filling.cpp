@@ -15,7 +15,7 @@ struct LayerNames : foundation::Names<LayerNames> {
   const std::string Image_Bg = Text(20238);
 };
 
-Ref<Image> FindLayer(Component& bar, const std::string& child, std::string_view nameInLog) {
+Ref<Image> FindImageOfChild(Component& bar, const std::string& child, std::string_view nameInLog) {
   return ui::FindImageOn(bar.GetOwner().FindChild(child), child, bar, nameInLog);
 }
 }  // namespace
@@ -26,12 +26,13 @@ void XImageMultipleFilling::SetSpriteNameDict(OrderedMap<int32_t, std::string> n
 
 void XImageMultipleFilling::OnCreated() {
   const LayerNames& names = LayerNames::Instance();
-  for (const auto& [layer, child] : {std::pair(&front, &names.Image_Show), {&back, &names.Image_Bg}}) {
-    layer->image = FindLayer(*this, *child, "XImageMultipleFilling");
-    if (!layer->image) return;
-    layer->changer = layer->image->GetOwner().GetOrAdd<XImageChanger>();
-  }
-  Begin(front.image);
+  if (Find(front, names.Image_Show) && Find(back, names.Image_Bg)) Begin(front.image);
+}
+
+bool XImageMultipleFilling::Find(Layer& layer, const std::string& child) {
+  layer.image = FindImageOfChild(*this, child, "XImageMultipleFilling");
+  if (layer.image) layer.changer = layer.image->GetOwner().GetOrAdd<XImageChanger>();
+  return bool(layer.image);
 }
 
 // The layer behind is the one before that in front, as in a cycle of five, however many names there are.
@@ -46,10 +47,11 @@ void XImageMultipleFilling::Show(float value, float fill) {
   front.image->SetFillAmount(fill);
 }
 
-void XImageMultipleFilling::ShowSprite(const Layer& layer, int32_t index) const {
-  if (const std::string* name = spriteNames.Find(index)) layer.changer->ChangeImage(*name);
+void XImageMultipleFilling::ShowSprite(Layer& layer, int32_t index) const {
+  const std::string* name = spriteNames.Find(index);
+  if (name && std::exchange(layer.index, index) != index) layer.changer->ChangeImage(*name);
 }
 
 void XImageMultipleDelayFilling::OnCreated() {
-  Begin(FindLayer(*this, LayerNames::Instance().Image_Delay, "XImageMultipleDelayFilling"));
+  Begin(FindImageOfChild(*this, LayerNames::Instance().Image_Delay, "XImageMultipleDelayFilling"));
 }

@@ -19,11 +19,13 @@ class XImageMultipleFilling final : public ui::FillBar {
   struct Layer {
     platform::Ref<platform::Image> image;
     platform::Ref<XImageChanger> changer;
+    int32_t index = -1;  // whose sprite it got last. Until the next one, scripts may change its look
   };
 
   void OnCreated() override;
+  bool Find(Layer& layer, const std::string& child);
   void Show(float value, float fill) override;
-  void ShowSprite(const Layer& layer, int32_t index) const;
+  void ShowSprite(Layer& layer, int32_t index) const;
 
   Layer front, back;
   platform::OrderedMap<int32_t, std::string> spriteNames;

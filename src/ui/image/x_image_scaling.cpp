@@ -7,18 +7,18 @@
 using namespace platform;
 
 void XImageScaling::SetValue(float startAmount, float endAmount, float time) {
-  run.JumpTo(Clamp01(startAmount));
+  run.JumpTo(startAmount);
   if (image) image->SetFillAmount(run.amount);
   run.StartTo(Clamp01(endAmount));
   velocity = time > 0 ? (run.goal - run.amount) / time : 0;
-  if (velocity == 0) run.amount = run.goal;  // nothing would lead it there
 }
 
 void XImageScaling::OnCreated() { image = ui::FindOwnImage(*this, "XImageScaling"); }
 
 void XImageScaling::OnFrame() {
   if (!run.isOn || !image) return;
-  if (run.HasArrived()) {
+  run.amount = image->GetFillAmount();
+  if (velocity == 0 || run.HasArrived()) {
     run.JumpTo(run.goal);
   } else {
     run.amount += velocity * EnginePropUtils::Instance().deltaTime;

@@ -20,6 +20,7 @@ constexpr std::string_view Classes = R"(
       if class == 'Shy' then component:DestroyNow() end
     end
     if class == 'Mute' then object.OnDisable = nil end
+    if class == 'Clumsy' then function object:Awake() error('it stumbles', 0) end end
     return object
   end)";
 
@@ -69,6 +70,12 @@ TEST_F(LuaBehaviourTest, OneThatActivatesOrDestroysItselfHearsNothingTwice) {
 
   EXPECT_FALSE(Add("Shy"));
   EXPECT_THAT(TakeCalls(), ElementsAre("Shy:__init__(true)", "Shy:OnDisable()", "Shy:__destroy__()"));
+}
+
+TEST_F(LuaBehaviourTest, OneThatFailsAsItAwakesIsThereAllTheSame) {
+  EXPECT_TRUE(Add("Clumsy"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("Clumsy:__init__(true)", "Clumsy:OnEnable()"));
+  EXPECT_THAT(TakeLog(), Lines("Clumsy.Awake: it stumbles"));
 }
 
 TEST_F(LuaBehaviourTest, OneThatDeactivatesItselfIsNotToldThatItIsOn) {

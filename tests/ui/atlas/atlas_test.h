@@ -38,7 +38,7 @@ class AtlasTest : public test::ScriptTest {
     Assets::Put("Herbs.prefab.u", BundleWriter().Add("Herbs", "template", R"({"components": [
           {"type": "ImageWrapper", "fields": {"spriteKeyTemplate": "Herbs${0}.u", "color": [1, 0, 0, 0.5]}}]})"));
     Assets::Put("Mist.folder.u", BundleWriter().Add("Cloud", "sprite", "{}"));
-    Assets::Put("Mist.prefab.u", BundleWriter().Add("Mist", "template", R"({"components": [
+    Assets::Put("Mist.prefab.u", BundleWriter().Add("Mist", "template", R"({"active": false, "components": [
           {"type": "ImageWrapper", "fields": {"spriteKeyTemplate": "Mist${0}.u"}}]})"));
   }
 

@@ -43,13 +43,18 @@ TEST_F(SpriteAnimations, ShowOneSpriteInEachFrameOnceTheirAtlasIsThere) {
   EXPECT_THAT(TakeLog(), testing::IsEmpty());
 }
 
-TEST_F(SpriteAnimations, ShareATableThatIsReadOnce) {
+TEST_F(SpriteAnimations, ShareWhatTheyHaveLookedUp) {
   Play({"Leaf"});
   Arrive();
   const auto* leaf = GameAtlasUtils::GetSpriteParams("Leaf");
   Play({"Leaf"});
   Arrive();
   EXPECT_EQ(GameAtlasUtils::GetSpriteParams("Leaf"), leaf);
+
+  const ImageWrapper& image = *canvas->GetOwner().GetInChildren<ImageWrapper>();
+  const ui::AtlasSprites sprites = ui::FindSprites({"Leaf", "Root"}, image);
+  EXPECT_EQ(ui::FindSprites({"Leaf", "Root"}, image), sprites);
+  EXPECT_NE(ui::FindSprites({"Leaf", "Seed"}, image), sprites);
 }
 
 TEST_F(SpriteAnimations, ThatArePausedWhileTheyWaitShowTheirFirstSprite) {

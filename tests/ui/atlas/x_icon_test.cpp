@@ -31,7 +31,7 @@ TEST_F(Icons, ShowTheirLastRequestWhateverArrives) {
     const char *requests, *shown;
   } cases[] = {{"Leaf Cloud", "Cloud"},       {"Leaf Cloud Leaf", "Leaf"},   {"Leaf Root", "Root"},
                {"Leaf | Cloud Leaf", "Leaf"}, {"Leaf | Cloud Root", "Root"}, {"Leaf | Cloud | Leaf", "Leaf"},
-               {"Leaf Nothing", "Leaf"},      {"Leaf | Nothing", "Leaf"}};
+               {"Leaf Cloud | Leaf", "Leaf"}, {"Leaf Nothing", "Leaf"},      {"Leaf | Nothing", "Leaf"}};
   for (const auto& [requests, shown] : cases) {
     SCOPED_TRACE(requests);
     XIcon& icon = Add();
@@ -81,6 +81,13 @@ TEST_F(Icons, PlaceASpriteWhereItWasCutFromItsFrame) {
     EXPECT_EQ(image.GetColor(), Color::Black);
     EXPECT_TRUE(image.takesHits);
     EXPECT_EQ(icon.GetSize(), Vector2(20, 5));
+
+    SceneObject& object = icon.GetOwner();
+    UiRect::Of(object).SetSize({80, 40});
+    GameAtlasUtils::AddSprite(object, "Leaf", {});
+    EXPECT_EQ(rect.GetRect().Size(), Vector2(100, 100));
+    GameAtlasUtils::AddSprite(object, "Seed", {.resetContainer = true});
+    EXPECT_EQ(rect.GetRect().Size(), Vector2(80, 40));
   }
 }
 
@@ -90,9 +97,12 @@ TEST_F(Icons, ChangeOnlyForAnotherNameColourOrGray) {
   Arrive();
   icon.SetSprite("Leaf", Color::White, true, 1, 3);
   EXPECT_FALSE(icon.GetImageWrapper()->takesHits);
+  const ImageWrapper& image = *icon.GetImageWrapper();
+  image.GetTransform().SetLocalEulerAngles({0, 0, 30});
   icon.SetSprite("Leaf", Color::Black, true, 1, 3);
-  EXPECT_EQ(icon.GetImageWrapper()->GetColor(), Color::Black);
-  EXPECT_TRUE(icon.GetImageWrapper()->takesHits);
+  EXPECT_EQ(image.GetColor(), Color::Black);
+  EXPECT_TRUE(image.takesHits);
+  EXPECT_EQ(image.GetTransform().GetLocalEulerAngles(), Vector3::Zero);
 }
 
 TEST_F(Icons, ShowASubstituteWhileTheirAtlasIsNotDownloaded) {
@@ -135,16 +145,23 @@ TEST_F(Icons, GoThroughTheirSpritesByFramesOrByTime) {
   EXPECT_THAT(WatchFrames(looping.GetOwner(), 3), ElementsAre("Leaf", "Leaf", "Root"))
       << "the same list goes on";
   looping.SetSpeed(1);
-  looping.SetIsAnimation(false);
-  EXPECT_THAT(WatchFrames(looping.GetOwner(), 4), Each("Root"));
+  for (void (*pause)(XIconAnim&) : {+[](XIconAnim& icon) { icon.SetIsAnimation(false); },
+                                    +[](XIconAnim& icon) { icon.SetPlayAnimation(false); }}) {
+    pause(looping);
+    EXPECT_THAT(WatchFrames(looping.GetOwner(), 4), Each("Root"));
+    looping.SetIsAnimation(true);
+    do Step();
+    while (ShownBy(looping) != "Root");
+  }
+  looping.SetPlayAnimation(true);
   looping.SetSprites({"Leaf", "Seed"}, Color::White, false);
   EXPECT_THAT(WatchFrames(looping.GetOwner(), 3), ElementsAre("Leaf", "Seed", "Leaf")) << "another list";
 
   XIconAnimOnce& once = Add<XIconAnimOnce>();
-  const auto watch = [&](bool ignoresTimeScale) {
+  const auto watch = [&](bool ignoresTimeScale, float seconds = 1) {
     once.SetIgnoreTimeScale(ignoresTimeScale);
     once.GetOwner().SetActive(false);
-    once.SetSprites({"Leaf", "Root", "Seed", "Leaf"}, 1);
+    once.SetSprites({"Leaf", "Root", "Seed", "Leaf"}, seconds);
     std::string shown;
     for (int quarter = 0; quarter < 6; ++quarter) {
       shown += ShownBy(once) + ' ';
@@ -155,6 +172,7 @@ TEST_F(Icons, GoThroughTheirSpritesByFramesOrByTime) {
   watch(false);
   Arrive();
   EXPECT_EQ(watch(false), "Leaf Leaf Root Seed Leaf Leaf ");
+  EXPECT_EQ(watch(false, 0), "Leaf Leaf Leaf Leaf Leaf Leaf ");
   Clock::SetTimeScale(0);
   EXPECT_EQ(watch(false), "Leaf Leaf Leaf Leaf Leaf Leaf ");
   EXPECT_EQ(watch(true), "Leaf Leaf Root Seed Leaf Leaf ");
@@ -195,14 +213,21 @@ TEST_F(Icons, KeepTheirGrayBelowAFlowingLight) {
   };
   EXPECT_EQ(show(0, 0, true), "UGUI_FLOWLIGHT");
   EXPECT_EQ(show(0.5f, 0, true), "UGUI_FLOWLIGHT");
+  const int rebuilds = icon.GetImageWrapper()->GetRebuilds().vertices;
   EXPECT_EQ(show(0.2f, 0, false), "UGUI_IMAGEGREY");
+  EXPECT_EQ(icon.GetImageWrapper()->GetRebuilds().vertices, rebuilds + 1);
   EXPECT_EQ(show(0.3f, 2, false), "UGUI_IMAGEBLUR");
   EXPECT_EQ(show(0.4f, 0, true), "UGUI_FLOWLIGHT");
-  const Ref<SceneObject> copy = SceneObject::Copy(icon.GetImageWrapper()->GetOwner(), canvas->GetOwner());
-  EXPECT_EQ(show(1, 0, false), "");
-  Destroy(copy->Get<XImageFlowLight>());
+  const auto copy = [&] {
+    return SceneObject::Copy(icon.GetImageWrapper()->GetOwner(), canvas->GetOwner())->Get<ImageWrapper>();
+  };
+  const Ref<ImageWrapper> gray = copy();
+  EXPECT_EQ(show(1, 0, true), "UGUI_FLOWLIGHT");
+  const Ref<ImageWrapper> plain = copy();
+  for (const Ref<ImageWrapper>& image : {gray, plain}) Destroy(image->GetOwner().Get<XImageFlowLight>());
   Step();
-  EXPECT_EQ(copy->Get<ImageWrapper>()->Graphic::GetMaterial()->shader->name, "UGUI_IMAGEGREY");
+  EXPECT_EQ(gray->Graphic::GetMaterial()->shader->name, "UGUI_IMAGEGREY");
+  EXPECT_FALSE(plain->Graphic::GetMaterial());
   EXPECT_THAT(TakeLog(), Each(HasSubstr("Fx/UI/FlowLight.png")));
 }
 }  // namespace

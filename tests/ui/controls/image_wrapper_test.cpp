@@ -188,6 +188,16 @@ TEST_F(ImageWrappers, LookForTheirMaterialUntilTheyHaveOne) {
   EXPECT_EQ(image->Graphic::GetMaterial()->GetTexture("_AlphaTex"), alpha);
   image->SetGray(1);
   EXPECT_EQ(image->Graphic::GetMaterial(), material);
+
+  assets.Remove("Glass");
+  const Ref<ImageWrapper> lit = Open(R"("materialKey": "Glass")")->Get<ImageWrapper>();
+  const Ref<Material> light = Material::Create(material->shader);
+  lit->SetLight(light);
+  assets.Set("Glass", material);
+  for (const bool on : {false, true}) lit->SetEnabled(on);
+  EXPECT_EQ(lit->Graphic::GetMaterial(), light);
+  lit->SetLight(nullptr);
+  EXPECT_EQ(lit->Graphic::GetMaterial(), material);
 }
 
 // A sprite of 8 x 8 pixels that lies in a larger picture: red on the left, and on the right blue that is

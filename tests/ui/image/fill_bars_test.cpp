@@ -62,6 +62,8 @@ TEST_F(FillBars, RunToTheirValues) {
       {Filling, "bar:SetIsResetToZero(true) bar:SetValue(1)", "0.5 0.6 0.7 0.8 0.9 0"},
       {Filling, "bar:SetCanFillReduce(false) bar.Damping = 0.45 bar:SetValue(0.3) bar:SetCanFillReduce(true)",
        "0.5 0.61 0.72 0.83 0.94 0.056 0.3"},
+      {Filling, "bar:SetValue(2.3) bar:SetCanFillReduce(false)", "0.5 0.86 0.22 0.3"},
+      {Filling, "bar:SetCanFillReduce(false) bar:SetValueDirectly(0.9999999) bar:SetValue(0.3)", "1 0.3"},
       {Filling, "bar:SetValueDirectly(1.5)", "1|1|0", 3},
       {Filling, "bar:SetValueDirectly(2)", "1|1|0", 3},
       {Filling, "bar:SetValue(2)", "0.5|1|1 0.8|0|0 1|0.1|0 1|0.4|0 1|0.7|0 1|1|0", 3},
@@ -86,6 +88,7 @@ TEST_F(FillBars, RunToTheirValues) {
       {Scaling, "bar:SetValue(1, 0.25, 0.5)", "1 0.85 0.7 0.55 0.4 0.25"},
       {Scaling, "bar:SetValue(0.5, 7, 0.25)", "0.5 0.7 0.9 1"},
       {Scaling, "bar:SetValue(0.5, 0.8, 0)", "0.5 0.8"},
+      {Scaling, "bar:SetValue(0, 1, 0.5) object:Get('Image').fillAmount = 0.7", "0.7 0.9 1"},
   };
   for (const auto& [bar, script, looks, laps] : Cases) {
     SceneObject& object = *SceneObject::Create("bar");
@@ -159,7 +162,7 @@ TEST_F(FillBars, MayHaveLayers) {
       bar->SetValue(to);
     }
 
-    const Image& front = object.FindChild("Image_Show")->Require<Image>();
+    Image& front = object.FindChild("Image_Show")->Require<Image>();
     const Image& back = object.FindChild("Image_Bg")->Require<Image>();
     const auto look = [&] {
       return fmt::format("{}:{:.2g}/{}", front.GetSprite()->name, front.GetFillAmount(),
@@ -168,6 +171,11 @@ TEST_F(FillBars, MayHaveLayers) {
     EXPECT_EQ(Watch(look), looks) << from << " to " << to;
     EXPECT_EQ(object.FindChild("Image_Delay")->Require<Image>().GetFillAmount(), front.GetFillAmount());
     EXPECT_EQ(layers->GetFillingAmount(), to);
+
+    front.SetSprite(nullptr);  // by a script
+    layers->SetValue(to + 0.05f);
+    Step();
+    EXPECT_FALSE(front.GetSprite()) << "until another layer comes to the front";
   }
 }
 
@@ -195,7 +203,7 @@ TEST_F(FillBars, HaveAMarkerThatFadesWhereItArrives) {
   marker->SetValue(0.5f);
   expect(50, 0.95f);
   Step(0, 2);
-  expect(50, 0);
+  expect(50, -0.05f);
   marker->SetValue(0);
   slideTo(-100);
   expect(-100, 0.95f);
@@ -212,7 +220,8 @@ TEST_F(FillBars, SayOnceThatAnImageIsMissing) {
       {"XImageFollow", "XImageFollow", "bar:Init(300) bar:SetValue(0.5)"},
   };
   for (const auto& [bar, nameInLog, script] : Cases) {
-    EXPECT_EQ(Play(bar, *SceneObject::Create("bar"), fmt::format("{} bar.enabled = true", script)), "");
+    const std::string play = fmt::format("{} local on = bar.enabled bar.enabled = true return on", script);
+    EXPECT_EQ(Play(bar, *SceneObject::Create("bar"), play), "false");
     Step(FrameSeconds, 2);
     EXPECT_THAT(TakeLog(), test::Lines(fmt::format("{} can not find a Image in bar", nameInLog)));
   }

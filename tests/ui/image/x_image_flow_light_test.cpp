@@ -39,7 +39,11 @@ class FlowingLight : public test::GameTest {
 };
 
 TEST_F(FlowingLight, KnowsWhereCornersLieInTheWholeImage) {
+  Step();
+  const int rebuilds = image->GetRebuilds().vertices;
   const auto light = image->GetOwner().Add<XImageFlowLight>();
+  Step();
+  EXPECT_EQ(image->GetRebuilds().vertices, rebuilds + 1);
   const auto list = [&] {
     std::vector<Vector2> points;
     for (const Vertex& vertex : image->GetShape().vertices) points.push_back(vertex.secondPoint);
@@ -66,7 +70,6 @@ TEST_F(FlowingLight, RunsOverTheImageToTheRightAndLeavesIt) {
   };
   const auto light = image->GetOwner().Add<XImageFlowLight>();
   EXPECT_EQ(findLight(), -1) << "its texture is still to come";
-  light->SetSpeed(-5);
   Arrive();
   const auto watch = [&] {
     std::vector<int> places;
@@ -76,12 +79,17 @@ TEST_F(FlowingLight, RunsOverTheImageToTheRightAndLeavesIt) {
     }
     return places;
   };
-  const std::vector<int> places = watch();
-  const auto begin = std::ranges::adjacent_find(places, [](int a, int b) { return a < 0 && b >= 0; });
-  ASSERT_LT(begin + 12, places.end());
-  EXPECT_LT(begin[1], Side / 4);
-  EXPECT_NEAR(begin[11] - begin[1], Side / 2, 3) << "half an image in a second";
-  EXPECT_EQ(std::ranges::count(places, -1) > 10, true) << "it rests between two rounds";
+  // Where the light is soon after it has come in, and half a second later.
+  const auto watchItsWay = [&] {
+    const std::vector<int> places = watch();
+    const auto before = std::ranges::adjacent_find(places, [](int a, int b) { return a < 0 && b >= 0; });
+    return before + 9 < places.end() ? std::pair(before[4], before[9]) : std::pair(-1, -1);
+  };
+  const auto [start, later] = watchItsWay();
+  EXPECT_THAT(start, testing::AllOf(testing::Ge(0), testing::Lt(Side / 2)));
+  EXPECT_NEAR(later - start, 0.35f * Side, 3);
+  light->SetSpeed(7);
+  EXPECT_GT(watchItsWay().first, Side / 2);
 
   light->SetEnabled(false);
   EXPECT_THAT(watch(), testing::Each(-1));
