@@ -101,8 +101,8 @@ void XScrollView::UpdateBar() const {
   if (!_scrollbar) return;
   const auto [mask, content, before] = Measure();
   const float part = content > mask ? before / (content - mask) : 0;
-  _scrollbar->GetOwner().SetActive(content >= mask);
-  if (_scrollbar) _scrollbar->SetValue(_scrollRect->vertical ? 1 - part : part);
+  _scrollbar->SetValue(_scrollRect->vertical ? 1 - part : part);
+  if (_scrollbar) _scrollbar->GetOwner().SetActive(content >= mask);
 }
 
 void XScrollView::UpdatePage() const {

@@ -37,20 +37,16 @@ constexpr bool IsAhead(platform::Color from, platform::Color to, platform::Color
 }
 
 // A value that is led from a start to an end, and maybe back. Without a duration it is there in its first
-// step. Who leads it calls one of the two `Advance...` in each frame while `isRunning`; they give whether the
-// end was reached.
+// step, and stays. Who leads it calls one of the two `Advance...` in each frame while `isRunning`; they give
+// whether the end was reached.
 template <class Value> struct Pass {
   void Start(Value start, Value end, float seconds, WrapMode mode) {
     from = current = start;
     to = end;
     duration = seconds;
-    wrapMode = mode;
-    SetRunning(true);
-  }
-  // After a rest an eased value begins anew, and one of constant speed goes on from `current`.
-  void SetRunning(bool on) {
-    isRunning = on;
+    wrapMode = seconds > 0 ? mode : WrapMode::Once;
     time = 0;
+    isRunning = true;
   }
 
   bool AdvanceSteadily(float seconds, int steps = 1) {
@@ -74,7 +70,7 @@ template <class Value> struct Pass {
   }
 
   bool isRunning = false;
-  bool endsOnTime = false;  // an eased value that meets its duration exactly needs no further step
+  bool endsOnTime = false;  // eased, it ends once it meets its duration, and shows the end also in a loop
   WrapMode wrapMode = WrapMode::Once;
   float duration = 0;  // seconds
   float time = 0;      // of the present way, if it is eased
@@ -88,7 +84,9 @@ template <class Value> struct Pass {
         isRunning = false;
         current = to;
         break;
-      case WrapMode::Loop: current = from; break;
+      case WrapMode::Loop:
+        if (!endsOnTime) current = from;
+        break;
       case WrapMode::PingPong:
         current = to;
         std::swap(from, to);

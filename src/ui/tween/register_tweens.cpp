@@ -67,9 +67,8 @@ void RegisterPosition(TypeRegistry& types) {
       .Method("OnceOutQuad", &OnceOutQuad<Position>)
       .Method("OnceOutQuadWordPos",
               [](Position& tween, Vector3 toPosWorld, float duration, LuaFunctionRef luafunc) {
-                const Ref<SceneObject> parent = tween.GetOwner().GetParent();
-                const Vector3 to = parent ? parent->GetTransform().PointToLocal(toPosWorld) : toPosWorld;
-                OnceOutQuad(tween, to, duration, luafunc);
+                const Transform& parent = tween.GetOwner().GetParent()->GetTransform();
+                OnceOutQuad(tween, parent.PointToLocal(toPosWorld), duration, luafunc);
               })
       .Method("SetToPosByDelay", [](Position& tween, float delayTime, Vector3 to, float duration,
                                     WrapMode wrapMode, LuaFunctionRef luafunc) {
@@ -93,8 +92,9 @@ void RegisterScale(TypeRegistry& types) {
 
 void RegisterColor(TypeRegistry& types) {
   using Tween = XImageTweenColor;
-  AddStarts(types.Add<Tween, Component>("XImageTweenColor"), "Color", Takes<float, float, float, float>(),
-            Takes<>())
+  const Rows<Tween> rows = types.Add<Tween, Component>("XImageTweenColor");
+  AddStarts(rows, "Color", Takes<Color>(), Takes<>());
+  AddStarts(rows, "Color", Takes<float, float, float, float>(), Takes<>())
       .Property("IsTweening", &Tween::IsTweening)
       .Method("ResetColor", [](Tween& tween, float red, float green, float blue, float alpha) {
         tween.Reset({red, green, blue, alpha});

@@ -29,8 +29,8 @@ template <class T> class Tween : public platform::Component {
   }
 
   bool IsTweening() const { return pass.isRunning; }
-  // Stops where it stands, or goes on.
-  void SetTweening(bool on) { pass.SetRunning(on && wasStarted); }
+  // Stops where it stands, or goes on. After a frame of rest an eased value begins anew.
+  void SetTweening(bool on) { pass.isRunning = on && wasStarted; }
   // Goes on from another value.
   void Reset(Value value) {
     pass.current = value;
@@ -59,7 +59,10 @@ template <class T> class Tween : public platform::Component {
   virtual bool Advance(float seconds) = 0;
 
   void OnFrame() final {
-    if (!pass.isRunning) return;
+    if (!pass.isRunning) {
+      pass.time = 0;
+      return;
+    }
     const float seconds = EnginePropUtils::Instance().deltaTime;
     if (waited < delay) waited += seconds;
     if (waited < delay) return;

@@ -25,9 +25,6 @@ void XArtNumber::OnCreated() {
   if (const Ref<SceneObject> piece = GetChild("head")) head = piece->GetOrAdd<Locater>();
   if (const Ref<SceneObject> piece = GetChild("end")) end = piece->GetOrAdd<Locater>();
 
-  pool = SceneObject::Create("pool", GetOwner());
-  pool->GetTransform().SetLocalScale({});
-
   const Ref<SceneObject> item = GetChild("item");
   if (!item) throw Error("it has no child \"item\" with templates for its characters");
   item->SetActive(true);
@@ -37,10 +34,26 @@ void XArtNumber::OnCreated() {
     if (!isNew)
       LoggerHelper::Error("{0} has a second template like {1}", GetOwner().GetName(), pattern->GetName());
   }
+
+  pool = GetChild("pool");
+  if (pool) {
+    AdoptCharacters();
+  } else {
+    pool = SceneObject::Create("pool", GetOwner());
+  }
+  pool->GetTransform().SetLocalScale({});
+}
+
+void XArtNumber::AdoptCharacters() {
+  for (const Ref<SceneObject>& child : GetOwner().GetChildren()) {
+    const auto glyph = glyphs.find(LastCharacter(child->GetName()));
+    if (glyph != glyphs.end() && glyph->second.pattern->GetName() == child->GetName())
+      shown.push_back({&glyph->second, child});
+  }
 }
 
 void XArtNumber::SetString(std::string content, bool isCentred) {
-  if (scaling.isRunning) {
+  if (HasToWait()) {
     nextText = std::move(content);
     return;
   }
@@ -57,12 +70,11 @@ std::optional<std::vector<XArtNumber::Glyph*>> XArtNumber::Spell(std::string_vie
   std::vector<Glyph*> text;
   for (std::string_view rest = content; !rest.empty();) {
     const char32_t character = TakeCharacter(rest);
-    const auto glyph = glyphs.find(character);
-    if (glyph == glyphs.end()) {
+    const auto [glyph, isUnheardOf] = glyphs.try_emplace(character);
+    if (isUnheardOf)
       LoggerHelper::Except(Error("\"{}\" has no template for {}", GetOwner().GetName(), ToUtf8(character)),
                            fmt::format("content: {}", content));
-      return std::nullopt;
-    }
+    if (!glyph->second.pattern) return std::nullopt;
     text.push_back(&glyph->second);
   }
   return text;
@@ -129,7 +141,8 @@ void XArtNumber::ScaleCharacters(float factor) const {
 void XArtNumber::SetFromToScale(float from, float to, float duration, ui::WrapMode wrapMode,
                                 const LuaFunctionRef& luafunc) {
   ScaleCharacters(from);
-  scaling.Start(from, to, duration, wrapMode);
+  isPingPong = wrapMode == ui::WrapMode::PingPong;
+  scaling.Start(from, to, duration, isPingPong ? ui::WrapMode::Once : wrapMode);
   turns = 0;
   completion = luafunc;
 }
@@ -169,13 +182,13 @@ void XArtNumber::SetTargetColor(float alpha) const {
 void XArtNumber::OnFrame() {
   const float seconds = EnginePropUtils::Instance().deltaTime;
   if (scaling.isRunning) {
-    const bool hasTurned = scaling.AdvanceEased(seconds, tweenMode);
-    if (hasTurned && scaling.wrapMode == ui::WrapMode::PingPong && turns++ == pingPongTime)
-      scaling.isRunning = false;
+    const bool hasArrived = scaling.AdvanceEased(seconds, tweenMode);
     ScaleCharacters(scaling.current);
-    if (hasTurned && completion) return CallLuaFunctionOnce(*this, completion);
+    if (hasArrived && isPingPong && turns++ != pingPongTime)
+      scaling.Start(scaling.to, scaling.from, scaling.duration, ui::WrapMode::Once);
+    if (hasArrived && completion) return CallLuaFunctionOnce(*this, completion);
   }
-  if (nextText && !scaling.isRunning) SetString(*nextText);
+  if (nextText && !HasToWait()) SetString(*nextText);
   if (fading.isRunning) Fade(seconds);
 }
 

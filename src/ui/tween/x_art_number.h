@@ -22,8 +22,8 @@ class XArtNumber final : public XContainer {
 
   void SetNumber(int32_t value) { SetString(std::to_string(value), true); }
   void SetNumberDontChangeY(int32_t value) { SetString(std::to_string(value), false); }
-  // Centred vertically, or with all pieces at y = 0. While the text swells, a new one waits, and is centred.
-  // One with a character that has no template changes nothing.
+  // Centred vertically, or with all pieces at y = 0. While the text swells, or before this was ever active, a
+  // new one waits, and is centred. One with a character that has no template changes nothing.
   void SetString(std::string content, bool isCentred = true);
 
   // The characters swell or shrink from one scale to another. In a ping-pong `pingPongTime` further ways
@@ -50,7 +50,7 @@ class XArtNumber final : public XContainer {
 
  private:
   struct Glyph {
-    platform::Ref<platform::SceneObject> pattern;
+    platform::Ref<platform::SceneObject> pattern;  // null for a character that has none
     std::vector<platform::Ref<platform::SceneObject>> parked;
   };
   struct Character {
@@ -61,6 +61,9 @@ class XArtNumber final : public XContainer {
   void OnCreated() override;
   void OnFrame() override;
 
+  // A copy of a number that was on show has its characters already.
+  void AdoptCharacters();
+  bool HasToWait() const { return scaling.isRunning || glyphs.empty(); }
   // Nothing if a character has no template.
   std::optional<std::vector<Glyph*>> Spell(std::string_view content);
   void Show(const std::vector<Glyph*>& text);
@@ -75,11 +78,12 @@ class XArtNumber final : public XContainer {
   platform::Ref<Locater> head, end;
   std::vector<Character> shown;
   std::string lastText;
-  std::optional<std::string> nextText;  // waits until the scaling is over
+  std::optional<std::string> nextText;
 
   LuaFunctionRef completion;  // of what ends first
   ui::Pass<float> scaling{.endsOnTime = true};
   ui::TweenMode tweenMode = ui::TweenMode::Linear;
+  bool isPingPong = false;
   int32_t turns = 0;
   ui::Pass<float> fading;
   float delay = 0, waited = 0;  // seconds, before the fade

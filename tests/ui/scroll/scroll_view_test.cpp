@@ -1,6 +1,7 @@
 #include "foundation/events/event_dispatcher.h"
 #include "platform/ui/mask.h"
 #include "support/run_case.h"
+#include "ui/controls/image_wrapper.h"
 #include "ui/scroll/k_scroll_view_content.h"
 #include "ui/widgets/lua_ui_scroll_view.h"
 #include "ui/widgets/widget_test.h"
@@ -16,7 +17,7 @@ constexpr float MaskSize = 400;
 struct ScrollViews : ui::WidgetTest {
   ScrollViews() : WidgetTest({"OnRequestNext", "OnRequestPre", "OnMoveEnd", "OnClick"}) {
     UiRect::Of(panel).SetPivot({0, 0});
-    AddPart("Mask", panel, {0, 0}, {MaskSize, MaskSize}).Add<Image>()->GetOwner().Add<Mask>();
+    AddPart("Mask", panel, {0, 0}, {MaskSize, MaskSize}).Add<ImageWrapper>()->GetOwner().Add<Mask>();
     content = AddPart("Content", *panel.FindChild("Mask"), {0, 1}, {MaskSize, 3.5f * MaskSize});
     SceneObject& arrow = AddPart("Arrow", panel, {1, 1}, {20, 40});
     for (const std::string_view name : {"Image_arrowPrev", "Image_arrowNext"}) {
@@ -108,8 +109,11 @@ TEST_F(ScrollViews, ShowHowMuchMoreThereIs) {
   rect.SetHorizontalNormalizedPosition(1);
   Step();
   EXPECT_EQ(Read(), "<- 1.00 4/4");
+  const Graphic& ground = *panel.FindChild("Mask")->Get<Graphic>();
+  const int rebuilds = ground.GetRebuilds().vertices;
   Run(view, "view:ResetMaskSize(0, 0)");
   Step();
+  EXPECT_GT(ground.GetRebuilds().vertices, rebuilds);
   EXPECT_EQ(Read().substr(Read().find(' ')), " 0.70 0/0");
 }
 

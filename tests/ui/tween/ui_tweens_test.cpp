@@ -85,7 +85,7 @@ TEST_F(UiTweens, RunAsTheirScriptsWant) {
         {"SetFromToPos(x(0), x(100), 0.25, 0, done)", "0 50 100 150! 50 100 150 50"},
         {"SetFromToPosOnce(x(0), x(100), 0.25, nil)", "0 50 100 100."},
         {"SetFromToPosOnce(x(0), x(100), 0, done)", "0 100!."},
-        {"SetFromToPosOnce(x(0), x(100), -1, done)", "0 100!."},
+        {"SetFromToPos(x(0), x(100), -1, 2, done)", "0 100!."},
         {"SetFromToPosOnce(x(0), x(100), 0/0, done)", "0 100!."},
         {"SetFromToPosTween(x(0), x(100), 0.5, 1, 2, done)", "0 6.25 25 56.25 100 100!."},
         {"SetToPos(x(107), 0.25, 2, done)", "7 57 107 7! 57 107 7 57"},
@@ -124,7 +124,7 @@ TEST_F(UiTweens, RunAsTheirScriptsWant) {
       {"XCanvasGroupTweenAlpha",
        {{"SetFromToAlpha(0, 100, 0.25, 4)", "0 50 100 100 50 0 50 100"},
         {"SetFromToAlphaOnce(100, 0, 0.25)", "100 50 0."},
-        {"SetFromToAlphaOnce(0, 100, -1)", "0 100."},
+        {"SetFromToAlpha(0, 100, -1, 4)", "0 100."},
         {"SetToAlpha(107, 0.25, 2)", "7 57 107 7 57 107 7 57"},
         {"SetToAlphaOnce(7, 0.25)", "7 7 7 7 7 7 7 7"}}},
       {"XImageTweenAlpha",
@@ -136,6 +136,8 @@ TEST_F(UiTweens, RunAsTheirScriptsWant) {
       {"XImageTweenColor",
        {{"SetFromToColor(0, 0, 0, 0, 100, 1, 1, 1, 0.25, 4)", "0 50 100 100 50 0 50 100"},
         {"SetFromToColorOnce(100, 0, 0, 0, 0, 1, 1, 1, 0.25)", "100 50 0."},
+        {"SetFromToColorOnce({r = 100, g = 0, b = 0, a = 0}, {r = 0, g = 1, b = 1, a = 1}, 0.25)",
+         "100 50 0."},
         {"SetToColor(107, 1, 1, 1, 0.25, 2)", "7 57 107 7 57 107 7 57"},
         {"SetToColorOnce(107, 1, 1, 1, 0)", "7 107."},
         {"SetToColorOnce(7, 0, 0.5, 7, 0.25)", "7 7 7."},
@@ -187,6 +189,7 @@ TEST_F(UiTweens, RestWheneverAScriptWants) {
 
   EXPECT_EQ(Run("tween:SetFromToPosOnce(x(0), x(100), 0.5, done)"), "");
   EXPECT_EQ(Play(1), "0 25");
+  EXPECT_EQ(Run("tween.IsTweening = true"), "");  // it does already
   Clock::SetTimeScale(0);
   EXPECT_EQ(Play(1), "25 25");
   Clock::SetTimeScale(1);
@@ -270,6 +273,13 @@ TEST_F(UiTweens, RedrawTheImageThatTheyResize) {
   const int before = part->Get<Image>()->GetRebuilds().vertices;
   Step(Eighth, 2);
   EXPECT_EQ(part->Get<Image>()->GetRebuilds().vertices, before + 2);
+}
+
+TEST_F(UiTweens, FadeAnObjectThatWasNotMadeForIt) {
+  AddPart("XCanvasGroupTweenAlpha");
+  DestroyNow(part->Get<CanvasGroup>());
+  EXPECT_EQ(Run("tween:SetToAlphaOnce(0, 0.25)"), "");
+  EXPECT_EQ(Play(2), "1 0.5 0.");
 }
 
 TEST_F(UiTweens, NameTheObjectThatHasNoImage) {

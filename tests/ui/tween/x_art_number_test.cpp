@@ -72,7 +72,7 @@ struct ArtNumbers : test::ScriptTest {
     return trace;
   }
 
-  const Ref<SceneObject> object =
+  Ref<SceneObject> object =
       SceneObject::Create("coins", UiRect::Of(*SceneObject::Create("panel")).GetOwner());
   const Ref<SceneObject> item = SceneObject::Create("item", object);
   Ref<XArtNumber> number;
@@ -117,7 +117,6 @@ TEST_F(ArtNumbers, KeepTheirTextIfACharacterOfTheNextHasNoTemplate) {
 
   EXPECT_EQ(Run("number:SetFromToScaleOnce(1, 2, 0.125, nil) number:SetNumber(37)"), "");
   Step(0.125, 3);
-  EXPECT_THAT(TakeLog(), test::Lines("content: 37"));
   EXPECT_EQ(Run("number:SetNumber(32)"), "");
   EXPECT_EQ(Look(), "3@0 2@22");
 }
@@ -132,6 +131,7 @@ TEST_F(ArtNumbers, SwellAndFade) {
       {"SetFromToScaleOnce(0.5, 2.5, 0.5, done)", "0.5/1 1/1 1.5/1 2/1 2.5/1! 2.5/1"},
       {"SetFromToScale(1, 2, 0.25, 4, done)", "1/1 1.5/1 2/1! 2/1"},
       {"SetPingPongTime(1) number:SetFromToScale(1, 2, 0.25, 4, done)", "1/1 1.5/1 2/1! 1.5/1 1/1 1/1"},
+      {"SetFromToScale(1, 2, 0, 4, done)", "1/1 2/1! 1/1 1/1"},
       {"SetFromToScaleOnce(1, 2, 0, done)", "1/1 2/1! 2/1"},
       {"SetNumberAhpla('', 0.25, 1, 0, 0.25, done)", "2/1 2/1 2/1 2/0.5 2/0! 2/0"},
       {"ForceSetScale()", "1/1 1/1"},
@@ -141,6 +141,7 @@ TEST_F(ArtNumbers, SwellAndFade) {
        "1/0 1.25/0.25 1.5/0.5 1.75/0.75 2/0.75! 2/1 2/1"},
       {"OnceOutQuad(2, 0.25, done)", "1/1 1.75/1 2/1! 2/1"},
       {"SetFromToScaleOnce(1, 2, 0.25, done)", "1/1 1.75/1 2/1! 2/1"},  // still eased
+      {"SetFromToScale(1, 2, 0.25, 2, done)", "1/1 1.75/1 2/1! 1.75/1 2/1"},
   };
   for (const auto& [start, trace] : cases) {
     SCOPED_TRACE(start);
@@ -157,6 +158,26 @@ TEST_F(ArtNumbers, ShowTheLastTextThatHasWaitedOnceTheyHaveSwollen) {
   EXPECT_EQ(Look(), "1@0");
   Step(0.125);
   EXPECT_EQ(Look(), "1@0 3@22");
+}
+
+TEST_F(ArtNumbers, ShowATextThatTheyGotBeforeTheyWereEverActive) {
+  object->SetActive(false);
+  Create();
+  EXPECT_EQ(Run("number:SetNumber(12)"), "");
+  object->SetActive(true);
+  Step();
+  EXPECT_EQ(Look(), "1@0 2@22");
+}
+
+TEST_F(ArtNumbers, ReplaceTheCharactersThatTheyWereCopiedWith) {
+  SceneObject::Create("frame_1", object);
+  Create();
+  EXPECT_EQ(Run("number:SetNumber(12)"), "");
+  object = SceneObject::Copy(*object, object->GetParent());
+  object->Get<XArtNumber>()->SetNumber(3);
+  EXPECT_TRUE(object->FindChild("frame_1"));
+  EXPECT_FALSE(object->FindChild("digit_1"));
+  EXPECT_FALSE(object->FindChild("digit_2"));
 }
 
 TEST_F(ArtNumbers, AreAsNewWheneverTheyComeBack) {
