@@ -13,7 +13,8 @@
 #include "foundation/system/driver_host.h"
 #include "foundation/text/format.h"
 #include "foundation/text/number_text.h"
-#include "platform/core/event.h"
+#include "platform/core/delegate.h"
+#include "platform/core/engine_log.h"
 #include "platform/core/pool_job.h"
 #include "platform/data/json.h"
 #include "platform/data/ordered_map.h"
@@ -35,7 +36,7 @@ struct KnownSprite {
 struct Atlases {
   bool isAsked = false;
   std::optional<AtlasTable> table;
-  Event<> loaded;
+  std::vector<Action<>> waiting;               // for the table
   std::set<std::string, std::less<>> missing;  // the sprites and atlases of which the log has told
   std::unordered_map<std::string, KnownSprite> sprites;
 };
@@ -77,8 +78,8 @@ Routine<> TakeTable(std::string text) {
   const PoolJob reading([text = std::move(text)] { return ReadTable(text); });
   Atlases& atlases = Singleton<Atlases>();
   atlases.table = co_await reading;
-  atlases.loaded.Raise();
-  atlases.loaded.RemoveAll();
+  for (const Action<>& callback : std::exchange(atlases.waiting, {}))
+    RunLogged("what waits for the atlas table", callback);
 }
 
 void OnText(Ref<TextAsset> text) {
@@ -98,7 +99,7 @@ bool GameAtlasUtils::IsLoaded() { return Singleton<Atlases>().table.has_value();
 void GameAtlasUtils::WhenLoaded(const Action<>& callback) {
   Init();
   if (IsLoaded()) return callback();
-  Singleton<Atlases>().loaded.Add(callback);
+  Singleton<Atlases>().waiting.push_back(callback);
 }
 
 const SpriteParams* GameAtlasUtils::GetSpriteParams(std::string_view spriteName) {
