@@ -23,14 +23,16 @@ struct ViewNames : foundation::Names<ViewNames> {
   const std::string UpdateScrollViewBar = Text(20165);  // an event of the bus: a list has another length
 };
 
-int32_t CountPages(float length, float page) { return page > 0 ? ToInt(std::ceil(length / page)) : 0; }
+int32_t CountPages(float length, float page) {
+  constexpr float Slack = 1e-4f;  // of a page; content that was placed at its end lies only about there
+  return page > 0 ? ToInt(std::ceil(length / page - Slack)) : 0;
+}
 }  // namespace
 
 void XScrollView::OnCreated() {
   FindParts();
   _scrollRect->horizontal = false;
   _scrollRect->vertical = true;
-  UpdateArrow();
   UpdateContent();
   EventDispatcher::AddEventListener<&XScrollView::UpdateContent>(ViewNames::Instance().UpdateScrollViewBar,
                                                                  this);
@@ -114,11 +116,7 @@ void XScrollView::UpdatePage() const {
 }
 
 void XScrollView::UpdateContent() {
+  UpdateArrow();
   UpdateBar();
   UpdatePage();
-}
-
-void XScrollView::OnScrollRectValueChanged(Vector2 /*position*/) {
-  UpdateArrow();
-  UpdateContent();
 }

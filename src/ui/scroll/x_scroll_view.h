@@ -47,7 +47,7 @@ class XScrollView final : public XContainer {
   void UpdateBar() const;
   void UpdatePage() const;
   void UpdateContent();
-  void OnScrollRectValueChanged(platform::Vector2 position);
+  void OnScrollRectValueChanged(platform::Vector2 /*position*/) { UpdateContent(); }
 
   platform::Ref<platform::UiRect> _mask;
   platform::Ref<platform::UiRect> _content;

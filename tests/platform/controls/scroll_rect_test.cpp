@@ -291,6 +291,19 @@ TEST_F(ScrollRects, HideBarsThatNobodyNeeds) {
   }
 }
 
+TEST_F(ScrollRects, LetAGroupPlaceWhatLiesOnTheirObject) {
+  for (const bool isGroupFirst : {true, false}) {
+    SceneObject& frame = Cover("frame", panel);
+    UiRect::Of(*SceneObject::Create("view", frame));
+    const UiRect& beside = UiRect::Of(*SceneObject::Create("bar", frame));
+    if (isGroupFirst) frame.Add<HorizontalGroup>();
+    frame.Add<ScrollRect>();
+    if (!isGroupFirst) frame.Add<HorizontalGroup>();
+    Step();
+    EXPECT_EQ(beside.GetAnchoredPosition().x, 150) << isGroupFirst;
+  }
+}
+
 // A listener may hide or destroy the view, or place the content anew.
 TEST_F(ScrollRects, SettleWhateverTheirListenersDo) {
   bar->SetSteps(4);
@@ -340,11 +353,11 @@ TEST_F(ScrollRects, AnswerTheWheelAndNewContent) {
   view->vertical = false;
   UiRect::Of(content).SetSizeDelta({400, 300});
   view->SetNormalizedPosition({0, 0});
-  Mouse::Instance().Turn(-1);
+  Mouse::Instance().Turn(1);
   Step();
   EXPECT_NEAR(view->GetNormalizedPosition().x, 0.1f, 1e-3f);
   view->movement = ScrollMovement::Clamped;
-  Mouse::Instance().Turn(-100);
+  Mouse::Instance().Turn(100);
   Step();
   EXPECT_EQ(view->GetNormalizedPosition().x, 1);
 
