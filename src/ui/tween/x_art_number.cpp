@@ -70,12 +70,11 @@ std::optional<std::vector<XArtNumber::Glyph*>> XArtNumber::Spell(std::string_vie
   std::vector<Glyph*> text;
   for (std::string_view rest = content; !rest.empty();) {
     const char32_t character = TakeCharacter(rest);
-    const auto glyph = glyphs.find(character);
-    if (glyph == glyphs.end()) {
+    const auto [glyph, isUnheardOf] = glyphs.try_emplace(character);
+    if (isUnheardOf)
       LoggerHelper::Except(Error("\"{}\" has no template for {}", GetOwner().GetName(), ToUtf8(character)),
                            fmt::format("content: {}", content));
-      return std::nullopt;
-    }
+    if (!glyph->second.pattern) return std::nullopt;
     text.push_back(&glyph->second);
   }
   return text;

@@ -50,7 +50,7 @@ class XArtNumber final : public XContainer {
 
  private:
   struct Glyph {
-    platform::Ref<platform::SceneObject> pattern;
+    platform::Ref<platform::SceneObject> pattern;  // null for a character that has none
     std::vector<platform::Ref<platform::SceneObject>> parked;
   };
   struct Character {

@@ -117,7 +117,6 @@ TEST_F(ArtNumbers, KeepTheirTextIfACharacterOfTheNextHasNoTemplate) {
 
   EXPECT_EQ(Run("number:SetFromToScaleOnce(1, 2, 0.125, nil) number:SetNumber(37)"), "");
   Step(0.125, 3);
-  EXPECT_THAT(TakeLog(), test::Lines("content: 37"));
   EXPECT_EQ(Run("number:SetNumber(32)"), "");
   EXPECT_EQ(Look(), "3@0 2@22");
 }
