@@ -97,6 +97,12 @@ TEST_F(ScrollRects, ForgetTheFingerWhenTheyAreHidden) {
   EXPECT_NEAR(place(), 0, 0.1f) << "it springs back, whatever that finger does";
   Release();
   Press(panel, {0.5f, 0.6f});
+  MoveTo(panel, {0.5f, 0.2f});
+  panel.SetActive(false);
+  Release();
+  panel.SetActive(true);
+  Step(0.02f, 300);
+  Press(panel, {0.5f, 0.6f});
   MoveTo(panel, {0.5f, 0.7f});
   EXPECT_NEAR(place(), 40, 0.1f);
 }
@@ -273,9 +279,9 @@ TEST_F(ScrollRects, HideBarsThatNobodyNeeds) {
                {ScrollbarVisibility::AutoHide, {300, 300}, {400, 400}, 0, 0},
                {ScrollbarVisibility::AutoHide, {400.005f, 500}, {400, 400}, 0, 400},
                {ScrollbarVisibility::AutoHideAndExpandViewport, {300, 300}, {400, 400}, 0, 0},
+               {ScrollbarVisibility::AutoHideAndExpandViewport, {500, 390}, {360, 380}, 360, 380},
                {ScrollbarVisibility::AutoHideAndExpandViewport, {300, 500}, {360, 400}, 0, 400},
                {ScrollbarVisibility::AutoHideAndExpandViewport, {380, 500}, {360, 380}, 360, 380},
-               {ScrollbarVisibility::AutoHideAndExpandViewport, {500, 390}, {360, 380}, 360, 380},
                {ScrollbarVisibility::AutoHideAndExpandViewport, {500, 300}, {400, 380}, 400, 0}};
   for (const auto& [visibility, contentSize, viewSize, flatLength, uprightLength] : Cases) {
     SCOPED_TRACE(fmt::format("{}: {} x {}", static_cast<int>(visibility), contentSize.x, contentSize.y));
@@ -328,6 +334,7 @@ TEST_F(ScrollRects, SettleWhateverTheirListenersDo) {
   EXPECT_TRUE(view->IsRunning());
   hear([this] { DestroyNow(Ref(content)); });
   Step();
+  bar->SetValue(0.9f);
 }
 
 TEST_F(ScrollRects, AnswerTheWheelAndNewContent) {
