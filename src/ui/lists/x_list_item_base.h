@@ -9,8 +9,8 @@
 #include "ui/container/x_container.h"
 #include "ui/controls/pieces/x_component_event.h"
 
-// The base of the entries of an `XList`, which copies its template for each and adds such a component. By the
-// time that gets its data, it has been shown.
+// The base of the entries of an `XList`, which copies its template for each and adds such a component. That
+// gets its data after `OnCreated`, but before it if the list is hidden.
 class XListItemBase : public XContainer, public platform::PressHandler {
  public:
   // What the list was given for this entry. Only who fills the list and the class of its entries know what

@@ -61,7 +61,7 @@ void XScrollPage::OnDragBegan(const Pointer& pointer) {
 }
 
 void XScrollPage::OnDragged(const Pointer& pointer) {
-  if (finger != pointer.id || !CanMove()) return;
+  if (finger != pointer.id || !isDraggable || !CanMove()) return;
   const auto start = view->ScreenToLocal(pointer.pressPosition, pointer.pressCamera);
   const auto end = view->ScreenToLocal(pointer.position, pointer.pressCamera);
   if (!start || !end) return;
@@ -104,8 +104,8 @@ void XScrollPage::Land() {
   if (request && IsAlive()) (this->*request).Raise(this);
 }
 
-// Nobody would hear of the end of the drag.
+// Nobody would hear of the end of the drag. A page that turns goes on when it is shown again.
 void XScrollPage::OnDisabled() {
+  if (IsDragging() && CanMove()) MoveTo(GetPlace(currentPage));
   finger.reset();
-  if (CanMove()) MoveTo(GetPlace(currentPage));
 }

@@ -81,6 +81,13 @@ TEST_F(XLists, PlaceAndNumberWhatIsSwitchedOn) {
   EXPECT_THAT(Rows(), ElementsAre("item_0 9 -5", "item_1 1 -65", "item_1 2 -65"));
   EXPECT_THAT([this] { list->RemoveItemRange(1, 3); },
               test::Raises("\"content\" has 3 entries, and not 3 from 1 on"));
+  EXPECT_THAT([this] { list->RemoveItemAt(-1); },
+              test::Raises("\"content\" has 3 entries, and not 1 from -1 on"));
+
+  // Entries that somebody else has destroyed do no harm.
+  DestroyNow(Ref(RowAt(0)));
+  list->DoLayout();
+  EXPECT_EQ(list->GetItems().size(), 2);
   DestroyNow(Ref(RowAt(0)));
   list->RemoveAll();
   EXPECT_EQ(list->GetOwner().GetChildCount(), 1);
@@ -100,6 +107,7 @@ TEST_F(XLists, AreFilledOverFrames) {
   Fill(5, 2);
   EXPECT_TRUE(list->IsExecutingCoroutine());
   EXPECT_THAT(countOverFrames(), ElementsAre(2, 4, 5, 5));
+  EXPECT_EQ(UiRect::On(RowAt(4))->GetAnchoredPosition().y, -200);
   EXPECT_FALSE(list->IsExecutingCoroutine());
   list->RemoveAll();
   Fill(0, 2);
@@ -133,12 +141,12 @@ TEST_F(XLists, SelectWhatIsClicked) {
       Action<Ref<XList>, Ref<XListItemBase>>::Unowned([&](Ref<XList>, Ref<XListItemBase>) { answer(); }));
   const std::pair<std::function<void()>, int32_t> answers[] = {
       {[this] { list->SetSelectedIndex(0); }, 0},
+      {[this] { list->RemoveItemAt(1); }, 0},
       {[this] { list->SetSelectedIndex(-1); }, -1},
-      {[this] { list->RemoveItemAt(2); }, -1},
   };
   for (const auto& [deed, selected] : answers) {
     answer = deed;
-    Tap(RowAt(2));
+    Tap(RowAt(1));
     EXPECT_EQ(list->GetSelectedIndex(), selected);
   }
   answer = [this] { DestroyNow(Ref(list->GetOwner())); };

@@ -140,13 +140,21 @@ TEST_F(ScrollPages, GoBackToTheirPlaceWhenTheyAreHiddenUnderAFinger) {
   Step();
   EXPECT_EQ(Place(), -200);
   EXPECT_THAT(TakeCalls(), IsEmpty());
+
+  // One that turns by itself goes on when it is shown again.
+  Drag(-100);
+  panel.SetActive(false);
+  EXPECT_EQ(Place(), -350);
+  panel.SetActive(true);
+  Land(pages);
+  EXPECT_EQ(Place(), -400);
 }
 
 TEST_F(ScrollPages, FollowOneFingerIfTheyMay) {
   XScrollPage& pages = AddPages(3);
   pages.isDraggable = false;
   Drag(-50);
-  EXPECT_EQ(Place(), 0);
+  EXPECT_FALSE(pages.IsMoving());
   pages.isDraggable = true;
   constexpr int32_t RightButton = 1;
   Mouse::Instance().MoveTo(PixelOf(view, {0.5f, 0.5f}));
@@ -162,6 +170,9 @@ TEST_F(ScrollPages, FollowOneFingerIfTheyMay) {
   Press(view, {0.5f, 0.5f}, 1);
   MoveTo(view, {0.9f, 0.5f}, 1);
   Release(1);
+  EXPECT_NEAR(Place(), -20, 0.1);
+  pages.isDraggable = false;
+  Pull(-90);
   EXPECT_NEAR(Place(), -20, 0.1);
   Release();
   Land(pages);
@@ -183,6 +194,8 @@ TEST_F(ScrollPages, StandWithoutPagesOrWidth) {
   Press(view);
   Pull(-50);
   pages.SetTotalPage(0);
+  Pull(-80);
+  EXPECT_NEAR(Place(), -250, 0.1);
   Release();
   EXPECT_FALSE(pages.IsMoving());
   pages.SetTotalPage(3);
@@ -232,6 +245,9 @@ TEST_F(ScrollPages, ShowWhereTheyAre) {
   EXPECT_EQ(Dots(pager), "..#..");
   pages.SetTotalPage(1);
   EXPECT_EQ(Dots(pager), ".");
+  Drag(50);
+  Land(pages);
+  EXPECT_EQ(Dots(pager), "#");
 }
 
 // The pages of a hidden panel are filled before their dots have been shown.
