@@ -82,14 +82,14 @@ void XScrollView::RefreshContent() const {
 }
 
 void XScrollView::ResetContentPosition() const {
-  if (!_content) return;
+  if (!HasParts()) return;
   _content->GetTransform().SetLocalPosition({});
   UpdateArrow();
   UpdateBar();
 }
 
 void XScrollView::UpdateArrow() const {
-  if (_arrow && _scrollRect && _content) _arrow->UpdateArrow(*_mask, *_content, _scrollRect->vertical);
+  if (_arrow && HasParts()) _arrow->UpdateArrow(*_mask, *_content, _scrollRect->vertical);
 }
 
 XScrollView::Extent XScrollView::Measure() const {
@@ -116,6 +116,7 @@ void XScrollView::UpdatePage() const {
 }
 
 void XScrollView::UpdateContent() {
+  if (!HasParts()) return;
   UpdateArrow();
   UpdateBar();
   UpdatePage();

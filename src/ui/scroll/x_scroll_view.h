@@ -43,6 +43,7 @@ class XScrollView final : public XContainer {
   };
 
   void FindParts();
+  bool HasParts() const { return _scrollRect && _content; }
   Extent Measure() const;
   void UpdateBar() const;
   void UpdatePage() const;

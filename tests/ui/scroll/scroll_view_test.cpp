@@ -217,6 +217,7 @@ TEST_F(ScrollViews, OutliveWhatTheirScriptsDo) {
         Step(0.02f, 300);
       }
       if (copy) Tap(*copy);
+      EventDispatcher::TriggerEvent("UpdateScrollViewBar");
       if (copy) DestroyNow(copy);
       TakeCalls();
     }
