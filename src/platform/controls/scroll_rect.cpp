@@ -5,7 +5,8 @@
 
 #include "platform/core/clock.h"
 #include "platform/ui/canvas_cycle.h"
-#include "platform/ui/layout/layout.h"
+#include "platform/ui/handlers.h"
+#include "platform/ui/layout/layout_group.h"
 
 namespace platform {
 namespace {
@@ -85,6 +86,11 @@ void ScrollRect::SetHorizontalScrollbar(Ref<Scrollbar> bar) {
 }
 void ScrollRect::SetVerticalScrollbar(Ref<Scrollbar> bar) {
   Attach<&ScrollRect::OnVerticalBar>(verticalBar, bar);
+}
+
+// A group on the same object places the view and the bars instead.
+void ScrollRect::OnEnabled() {
+  if (!Handlers::Has<LayoutGroup>(GetOwner())) LayoutController::OnEnabled();
 }
 
 // What the finger still does no longer counts.
@@ -202,16 +208,16 @@ void ScrollRect::MoveTo(Vector2 position) {
   if (next != present) rect.SetAnchoredPosition(next);
 }
 
-// Up is to the left in what goes only sideways.
+// A turn towards the player moves the content up, or to the right if it goes only sideways.
 void ScrollRect::OnScrolled(const Pointer& pointer) {
   if (!content) return;
   EnsureLayout();
-  Vector2 notches = pointer.scroll;
+  Vector2 notches{pointer.scroll.x, -pointer.scroll.y};
   if (horizontal != vertical) {
     const float larger = std::abs(notches.x) > std::abs(notches.y) ? notches.x : notches.y;
     notches = horizontal ? Vector2{larger, 0} : Vector2{0, larger};
   }
-  const Vector2 way = Vector2{notches.x, -notches.y} * scrollSensitivity;
+  const Vector2 way = notches * scrollSensitivity;
   const Vector2 wayBack = movement == ScrollMovement::Clamped ? FindWayBack(Measure(), way) : Vector2();
   MoveTo(UiRect::Of(*content).GetAnchoredPosition() + way + wayBack);
 }

@@ -71,6 +71,7 @@ class ScrollRect : public LayoutController, public DragHandler, public ScrollHan
   // Brings the velocity nearer to that of the content in this frame.
   void FollowContent();
 
+  void OnEnabled() override;
   void OnDisabled() override;
   void OnLateFrame() override;
   void OnLayoutPhase(LayoutPhase phase) override;

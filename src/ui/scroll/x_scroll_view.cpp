@@ -23,14 +23,16 @@ struct ViewNames : foundation::Names<ViewNames> {
   const std::string UpdateScrollViewBar = Text(20165);  // an event of the bus: a list has another length
 };
 
-int32_t CountPages(float length, float page) { return page > 0 ? ToInt(std::ceil(length / page)) : 0; }
+int32_t CountPages(float length, float page) {
+  constexpr float Slack = 1e-4f;  // of a page; content that was placed at its end lies only about there
+  return page > 0 ? ToInt(std::ceil(length / page - Slack)) : 0;
+}
 }  // namespace
 
 void XScrollView::OnCreated() {
   FindParts();
   _scrollRect->horizontal = false;
   _scrollRect->vertical = true;
-  UpdateArrow();
   UpdateContent();
   EventDispatcher::AddEventListener<&XScrollView::UpdateContent>(ViewNames::Instance().UpdateScrollViewBar,
                                                                  this);
@@ -80,14 +82,14 @@ void XScrollView::RefreshContent() const {
 }
 
 void XScrollView::ResetContentPosition() const {
-  if (!_content) return;
+  if (!HasParts()) return;
   _content->GetTransform().SetLocalPosition({});
   UpdateArrow();
   UpdateBar();
 }
 
 void XScrollView::UpdateArrow() const {
-  if (_arrow && _scrollRect && _content) _arrow->UpdateArrow(*_mask, *_content, _scrollRect->vertical);
+  if (_arrow && HasParts()) _arrow->UpdateArrow(*_mask, *_content, _scrollRect->vertical);
 }
 
 XScrollView::Extent XScrollView::Measure() const {
@@ -114,11 +116,8 @@ void XScrollView::UpdatePage() const {
 }
 
 void XScrollView::UpdateContent() {
+  if (!HasParts()) return;
+  UpdateArrow();
   UpdateBar();
   UpdatePage();
-}
-
-void XScrollView::OnScrollRectValueChanged(Vector2 /*position*/) {
-  UpdateArrow();
-  UpdateContent();
 }

@@ -43,11 +43,12 @@ class XScrollView final : public XContainer {
   };
 
   void FindParts();
+  bool HasParts() const { return _scrollRect && _content; }
   Extent Measure() const;
   void UpdateBar() const;
   void UpdatePage() const;
   void UpdateContent();
-  void OnScrollRectValueChanged(platform::Vector2 position);
+  void OnScrollRectValueChanged(platform::Vector2 /*position*/) { UpdateContent(); }
 
   platform::Ref<platform::UiRect> _mask;
   platform::Ref<platform::UiRect> _content;

@@ -97,6 +97,12 @@ TEST_F(ScrollRects, ForgetTheFingerWhenTheyAreHidden) {
   EXPECT_NEAR(place(), 0, 0.1f) << "it springs back, whatever that finger does";
   Release();
   Press(panel, {0.5f, 0.6f});
+  MoveTo(panel, {0.5f, 0.2f});
+  panel.SetActive(false);
+  Release();
+  panel.SetActive(true);
+  Step(0.02f, 300);
+  Press(panel, {0.5f, 0.6f});
   MoveTo(panel, {0.5f, 0.7f});
   EXPECT_NEAR(place(), 40, 0.1f);
 }
@@ -273,9 +279,9 @@ TEST_F(ScrollRects, HideBarsThatNobodyNeeds) {
                {ScrollbarVisibility::AutoHide, {300, 300}, {400, 400}, 0, 0},
                {ScrollbarVisibility::AutoHide, {400.005f, 500}, {400, 400}, 0, 400},
                {ScrollbarVisibility::AutoHideAndExpandViewport, {300, 300}, {400, 400}, 0, 0},
+               {ScrollbarVisibility::AutoHideAndExpandViewport, {500, 390}, {360, 380}, 360, 380},
                {ScrollbarVisibility::AutoHideAndExpandViewport, {300, 500}, {360, 400}, 0, 400},
                {ScrollbarVisibility::AutoHideAndExpandViewport, {380, 500}, {360, 380}, 360, 380},
-               {ScrollbarVisibility::AutoHideAndExpandViewport, {500, 390}, {360, 380}, 360, 380},
                {ScrollbarVisibility::AutoHideAndExpandViewport, {500, 300}, {400, 380}, 400, 0}};
   for (const auto& [visibility, contentSize, viewSize, flatLength, uprightLength] : Cases) {
     SCOPED_TRACE(fmt::format("{}: {} x {}", static_cast<int>(visibility), contentSize.x, contentSize.y));
@@ -288,6 +294,19 @@ TEST_F(ScrollRects, HideBarsThatNobodyNeeds) {
     EXPECT_EQ(window.GetRect().Size(), viewSize);
     EXPECT_EQ(flat.GetOwner().IsActive() ? flat.GetRect().width : 0, flatLength);
     EXPECT_EQ(upright.GetOwner().IsActive() ? upright.GetRect().height : 0, uprightLength);
+  }
+}
+
+TEST_F(ScrollRects, LetAGroupPlaceWhatLiesOnTheirObject) {
+  for (const bool isGroupFirst : {true, false}) {
+    SceneObject& frame = Cover("frame", panel);
+    UiRect::Of(*SceneObject::Create("view", frame));
+    const UiRect& beside = UiRect::Of(*SceneObject::Create("bar", frame));
+    if (isGroupFirst) frame.Add<HorizontalGroup>();
+    frame.Add<ScrollRect>();
+    if (!isGroupFirst) frame.Add<HorizontalGroup>();
+    Step();
+    EXPECT_EQ(beside.GetAnchoredPosition().x, 150) << isGroupFirst;
   }
 }
 
@@ -315,6 +334,7 @@ TEST_F(ScrollRects, SettleWhateverTheirListenersDo) {
   EXPECT_TRUE(view->IsRunning());
   hear([this] { DestroyNow(Ref(content)); });
   Step();
+  bar->SetValue(0.9f);
 }
 
 TEST_F(ScrollRects, AnswerTheWheelAndNewContent) {
@@ -340,11 +360,11 @@ TEST_F(ScrollRects, AnswerTheWheelAndNewContent) {
   view->vertical = false;
   UiRect::Of(content).SetSizeDelta({400, 300});
   view->SetNormalizedPosition({0, 0});
-  Mouse::Instance().Turn(-1);
+  Mouse::Instance().Turn(1);
   Step();
   EXPECT_NEAR(view->GetNormalizedPosition().x, 0.1f, 1e-3f);
   view->movement = ScrollMovement::Clamped;
-  Mouse::Instance().Turn(-100);
+  Mouse::Instance().Turn(100);
   Step();
   EXPECT_EQ(view->GetNormalizedPosition().x, 1);
 

@@ -64,10 +64,14 @@ struct ScrollViews : ui::WidgetTest {
 };
 
 TEST_F(ScrollViews, ShowHowMuchMoreThereIs) {
+  UiRect::Of(*content).SetSizeDelta({MaskSize, 0});
   LuaUIScrollView& view = AddView();
   XScrollRect& rect = *view.GetControl().GetScrollRect();
-  EXPECT_EQ(Read(), "-> 1.00 1/4");
+  EXPECT_EQ(Read(), "-- 1.00 0/0");
+  UiRect::Of(*content).SetSizeDelta({MaskSize, 3.5f * MaskSize});
+  EventDispatcher::TriggerEvent("UpdateScrollViewBar");
   Step();
+  EXPECT_EQ(Read(), "-> 1.00 1/4") << "a list tells of its length";
   const struct {
     float position;
     const char* shown;
@@ -91,15 +95,21 @@ TEST_F(ScrollViews, ShowHowMuchMoreThereIs) {
   EXPECT_NEAR(rect.GetNormalizedPosition().y, 1, 1e-3f);
 
   UiRect::Of(*content).SetSizeDelta({MaskSize, MaskSize});
-  UiRect::Of(*content).SetAnchoredPosition({0, 1});
+  UiRect::Of(*content).SetAnchoredPosition({0, 0});
   EventDispatcher::TriggerEvent("UpdateScrollViewBar");
-  EXPECT_EQ(Read(), "-> 1.00 1/1") << "a list tells of its length before the arrows hear of it";
-  EXPECT_TRUE(bar->GetOwner().IsActive());
-  Step();
   EXPECT_EQ(Read(), "-- 1.00 1/1");
+  EXPECT_TRUE(bar->GetOwner().IsActive());
   UiRect::Of(*content).SetSizeDelta({MaskSize, MaskSize - 1});
   EventDispatcher::TriggerEvent("UpdateScrollViewBar");
   EXPECT_FALSE(bar->GetOwner().IsActive());
+
+  Run(view, "view:ResetMaskSize(400, 100.3)");
+  UiRect::Of(*content).SetSizeDelta({MaskSize, 1127.7f});
+  for (const float position : {0.5f, 1.0f}) {
+    rect.SetVerticalNormalizedPosition(position);
+    Step();
+  }
+  EXPECT_EQ(Read(), "-> 1.00 1/12") << "however it is rounded";
 
   EXPECT_EQ(
       Run(view, "view:SetHorizontalMove(true) view:SetVerticalMove(false) view:ResetMaskSize(300, 400)"), "");
@@ -207,6 +217,7 @@ TEST_F(ScrollViews, OutliveWhatTheirScriptsDo) {
         Step(0.02f, 300);
       }
       if (copy) Tap(*copy);
+      EventDispatcher::TriggerEvent("UpdateScrollViewBar");
       if (copy) DestroyNow(copy);
       TakeCalls();
     }
