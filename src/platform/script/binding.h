@@ -82,6 +82,13 @@ template <class T> class Rows {
     return Property(name, get, set).SaveLast();
   }
 
+  // A property that is true once the object is destroyed, when scripts can read no other.
+  Rows& EndFlag(std::string_view name) {
+    Property(name, [](const T&) { return false; });
+    type.properties.back()->tellsOfEnd = true;
+    return *this;
+  }
+
   // `defaults` are those of the last parameters. Rows of one name are overloads; of those that fit equally
   // well the first is called. The methods "GetItem" and "SetItem" also serve `object[number]`.
   template <class Callable, class... Defaults>

@@ -6,6 +6,7 @@
 #include "platform/script/lua_guard.h"
 #include "platform/script/lua_state.h"
 #include "platform/script/object_box.h"
+#include "platform/script/remains.h"
 #include "platform/types/type_registry.h"
 
 namespace platform {
@@ -103,6 +104,10 @@ Instance ReadOwner(lua_State* lua, const BoundTypes::Member& member) {
 
 int GetProperty(lua_State* lua) {
   const BoundTypes::Member& member = ThisMember(lua);
+  if (member.property->tellsOfEnd && Conversion<Remains>::Read(lua, 1)) {
+    lua_pushboolean(lua, true);
+    return 1;
+  }
   member.property->Push(lua, ReadOwner(lua, member));
   return 1;
 }

@@ -98,6 +98,7 @@ class Property {
   bool isWritable = false;
   bool isSaved = false;  // descriptions set it, and copies take it along
   bool isClassWide = false;
+  bool tellsOfEnd = false;  // scripts may read it of a destroyed object, too, and then it is true
 
  private:
   virtual Value GetValue(Instance instance) const = 0;

@@ -180,7 +180,8 @@ std::string AssetLoader::Descrambled(std::string bytes) {
 // What may still come is awaited. A download gets one more chance in its life. All else is given up.
 void AssetLoader::Fail(BundlePlace place, std::string_view reason, bool isDownload) {
   BundleRow& row = BundleTable::Instance()[place];
-  if (!row.mayCome || !row.hasFailed)
+  const bool isToldAlready = row.hasFailed && (row.mayCome || isDownload);
+  if (!isToldAlready)
     EngineLog::Error(fmt::format("Loading error in {}, the reason is {}", row.path, reason));
   row.hasFailed = true;
   if (row.mayCome) {

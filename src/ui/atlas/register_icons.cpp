@@ -10,7 +10,7 @@ void ui::RegisterIcons(platform::TypeRegistry& types) {
       .Method("SetSpeed", &XImageFlowLight::SetSpeed)
       .Method("ModifyMesh", [](XImageFlowLight&, platform::Ref<platform::Mesh>) {})
       .Method("Refresh", [](XImageFlowLight&) {})
-      .Property("IsDestroy", [](const XImageFlowLight&) { return false; });
+      .EndFlag("IsDestroy");
 
   types.Add<XIcon, Component>("XIcon")
       .Method("Init", &XIcon::Init)

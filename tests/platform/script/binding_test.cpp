@@ -63,6 +63,7 @@ struct Bindings : test::LuaTest {
         .Field("cart", &Horse::cart)
         .Field("herd", &Herd::size, Herd::Instance)
         .Constant("MaxSpeed", 12)
+        .EndFlag("isGone")
         .Event("Called", &Horse::called)
         .Method("Feed", &Horse::Feed, 0.5f)
         .Method("Ask", [](Horse& horse, int number) { return horse.answer(number); })
@@ -214,13 +215,14 @@ TEST_F(Bindings, UserdataOfOtherLibrariesIsRefused) {
 TEST_F(Bindings, TheSameObjectIsTheSameUserdataUntilAndAfterItsEnd) {
   Run("byHorse = {[horse] = 'found'} object = horse.owner horse = nil");
   lua->CollectGarbage();
-  Expect({{"horse = object:Get('Horse') return byHorse[horse], horse:IsAlive()", "found true"}});
+  Expect({{"horse = object:Get('Horse') return byHorse[horse], horse:IsAlive(), horse.isGone",
+           "found true false"}});
 
   Destroy(horse);
   Step();
   Expect({
-      {"return object:Add('Horse') == horse, byHorse[horse], horse:IsAlive(), horse",
-       "false found false destroyed Horse"},
+      {"return object:Add('Horse') == horse, byHorse[horse], horse:IsAlive(), horse.isGone, horse",
+       "false found false true destroyed Horse"},
       {"local fed = horse.fed", "case:1: Horse.fed was used on a destroyed Horse"},
       {"horse.fed = 1", "case:1: Horse.fed was used on a destroyed Horse"},
       {"Echo.Horse(horse)", "case:1: Echo.Horse expects (Horse), got (destroyed Horse)"},

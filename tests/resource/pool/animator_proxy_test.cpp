@@ -45,7 +45,7 @@ TEST_F(AnimatorProxyTest, TheNewestControllerIsSet) {
   Finish();
   EXPECT_EQ(Current(), "run");
   EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), ElementsAre(Pair("run.u", 1)));
-  EXPECT_THAT(TakeLog(), Lines("lost.u", "lost.u", "lost not found!!"));
+  EXPECT_THAT(TakeLog(), Lines("lost.u", "lost not found!!"));
 
   Set("text");  // no controller
   Finish();
