@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <ranges>
 
 #include "engine/core/constants/path_utils.h"
 #include "platform/scene/scene_object.h"
