@@ -50,8 +50,8 @@ void XIcon::Show(std::span<const std::string> names, const Look& look) {
 }
 
 void XIcon::ShowWaiting() {
-  const Request request = *std::exchange(waiting, {});
-  Show(request.names, request.look);
+  const std::optional<Request> request = std::exchange(waiting, {});
+  if (request) Show(request->names, request->look);
 }
 
 // What is here need not be looked up.
