@@ -2,6 +2,9 @@
 
 local belongings = {}
 
+belongings.coins = 180
+belongings.level = 7.6  -- the fraction is the way to the next one
+
 -- In the bag. `worth` is that of one, in coins.
 belongings.items = {
   {name = "Red potion", icon = 2, color = 7, count = 12, worth = 15},

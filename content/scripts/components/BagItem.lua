@@ -1,4 +1,4 @@
--- A row of that list.
+-- A row of the list in the bag.
 
 local Widget = require "components.Widget"
 local belongings = require "belongings"

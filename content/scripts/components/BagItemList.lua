@@ -1,4 +1,4 @@
--- The list in that scroll view.
+-- The list of all that lies in the bag, inside its scroll view.
 
 local Widget = require "components.Widget"
 require "components.BagItem"

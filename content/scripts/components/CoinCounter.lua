@@ -1,6 +1,7 @@
 -- Shows the player's coins, and counts on when there are more.
 
 local Widget = require "components.Widget"
+local belongings = require "belongings"
 
 local CoinCounter = class("CoinCounter", Widget)
 
@@ -9,7 +10,7 @@ local PingPong = 4
 
 function CoinCounter:Awake()
   self.number = self.object:Get("XArtNumber")
-  self.coins, self.shown, self.pace = 180, 180, 0
+  self.coins, self.shown, self.pace = belongings.coins, belongings.coins, 0
   self.number:SetNumber(self.coins)
   self.number:SetPingPongTime(1)  -- a pulse goes out and back
   self.tick = function(seconds)

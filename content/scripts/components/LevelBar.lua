@@ -1,14 +1,17 @@
 -- Shows how far the player has come in a level. The bar runs on through as many levels as he gains.
 
 local Widget = require "components.Widget"
+local belongings = require "belongings"
 
 local LevelBar = class("LevelBar", Widget)
 
 function LevelBar:Awake()
-  self.level, self.reached = 7, 7.6
+  self.reached = belongings.level
+  self.level = math.floor(self.reached)
   self.bar = self:Part("Image_Fill"):Add("XImageUpgradeFilling")
   self.bar.Damping = 0.2
-  self.bar:SetValueDirectly(self.reached - self.level)
+  self.amount = self.reached - self.level  -- that shows
+  self.bar:SetValueDirectly(self.amount)
   self.tick = function() self:Follow(self.bar.FillingAmount) end
 end
 
