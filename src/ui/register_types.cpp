@@ -20,4 +20,12 @@ void ui::RegisterWidgetTypes(platform::TypeRegistry& types) {
   RegisterControlWidgets(types);
   RegisterPointerWidgets(types);
   RegisterLists(types);
+  RegisterListVariants(types);
+  RegisterMenus(types);
+  RegisterMovingWidgets(types);
+  RegisterProgressBars(types);
+  RegisterChat(types);
+  RegisterShapes(types);
+  RegisterModels(types);
+  RegisterCharacterModels(types);
 }

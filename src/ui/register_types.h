@@ -19,4 +19,12 @@ void RegisterSmallWidgets(platform::TypeRegistry& types);
 void RegisterControlWidgets(platform::TypeRegistry& types);
 void RegisterPointerWidgets(platform::TypeRegistry& types);
 void RegisterLists(platform::TypeRegistry& types);
+void RegisterListVariants(platform::TypeRegistry& types);
+void RegisterMenus(platform::TypeRegistry& types);
+void RegisterMovingWidgets(platform::TypeRegistry& types);
+void RegisterProgressBars(platform::TypeRegistry& types);
+void RegisterChat(platform::TypeRegistry& types);
+void RegisterShapes(platform::TypeRegistry& types);
+void RegisterModels(platform::TypeRegistry& types);
+void RegisterCharacterModels(platform::TypeRegistry& types);
 }  // namespace ui

@@ -37,12 +37,17 @@ void ItemMaker::Release(LuaUIListItem& item) {
   SceneObject& object = item.GetOwner();
   if (!keepsItems) return Destroy(Ref(object));
 
-  constexpr Vector3 OutOfSight{1001, 1001, 0};
   item.IsSelected = false;
-  object.GetTransform().SetLocalPosition(OutOfSight);
+  waiting.emplace_back(item);
+  Park(object);
+}
+
+void ItemMaker::Park(SceneObject& object) const {
+  constexpr Vector3 OutOfSight{1001, 1001, 0};
+  if (place == Waiting::BelowObject) return object.SetParent(parkingObject, Keep::Local);
+  if (place == Waiting::OutOfSight) object.GetTransform().SetLocalPosition(OutOfSight);
   object.GetTransform().SetLocalScale({0, 0, 0});
   object.SetName(std::to_string(object.GetInstanceId()));
-  waiting.emplace_back(item);
 }
 
 void ItemMaker::DestroyWaiting() {

@@ -10,20 +10,28 @@ namespace ui {
 // Makes the entries of a widget from a template, and may keep those that it no longer needs for reuse.
 class ItemMaker {
  public:
+  // Where entries wait that are kept. All but those below an object stay active, so their tables hear nothing
+  // of it.
+  enum class Waiting { OutOfSight, InPlace, BelowObject };
+  explicit ItemMaker(Waiting place = Waiting::OutOfSight) : place(place) {}
+
   // The one that has waited longest, or else a new one below `parent`: an inactive copy of the template, with
   // a component of type `itemClass`, which is `LuaUIListItem` or derived from it, and a table of the scripts'
   // class. Null if that has destroyed it at once. Raises, and leaves nothing behind, if the scripts have no
   // such table.
   platform::Ref<LuaUIListItem> Make(const platform::SceneObject& itemTemplate, platform::SceneObject& parent,
                                     const std::type_info& itemClass, std::string_view luaClassName);
-  // What waits stays active, so its table hears nothing of this.
   void Release(LuaUIListItem& item);
 
   void DestroyWaiting();
 
   bool keepsItems = false;
+  platform::Ref<platform::SceneObject> parkingObject;  // for `BelowObject`; it is not active
 
  private:
+  void Park(platform::SceneObject& object) const;
+
+  const Waiting place;
   std::deque<platform::Ref<LuaUIListItem>> waiting;
 };
 }  // namespace ui

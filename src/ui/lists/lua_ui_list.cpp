@@ -186,7 +186,7 @@ void LuaUIList::RemoveItemRange(int32_t start, int32_t count) {
 }
 
 void LuaUIList::Dismiss(Ref<LuaUIListItem> item) {
-  if (item && item == selected) Select(nullptr);
+  if (item && item == selection.Get()) selection.Select(nullptr);
   if (!item) return;
   item->onClick.RemoveAllListeners();
   item->Dispose();
@@ -273,28 +273,15 @@ Vector2 LuaUIList::GetBottom() const {
   return {x, std::abs(last.GetAnchoredPosition().y) + last.GetRect().height - height};
 }
 
-void LuaUIList::SetSelectedIndex(int32_t index) { Select(ItemAt(index)); }
-
-// Looks that change may call scripts, so they come when all is settled.
-void LuaUIList::Select(Ref<LuaUIListItem> item) {
-  const Ref<LuaUIListItem> former = std::exchange(selected, item);
-  if (former) former->IsSelected = false;
-  if (item) item->IsSelected = true;
-  if (former) former->SetItemSelected(former->IsSelected);
-  if (item) item->SetItemSelected(item->IsSelected);
-}
-
 void LuaUIList::OnItemClicked(Ref<LuaUIListItem> item, int32_t /*index*/) {
-  const Ref<LuaUIListItem> former = selected;
-  onItemClicked.Raise(this, item);
-  if (!Has(item)) return;
-  if (clickSoundId > 0) GoOn([this] { SoundManager::PlaySound(clickSoundId, false); });
-  Guard(*this, [&] { CallFunction(ListNames::Instance().strOnItemClicked, item->luaTable()); });
-  if (!Has(item) || item == selected) return;
-  // What a listener has chosen stays. That the former one has left is no choice.
-  if (selected != former && (selected || Has(former))) return;
-  Select(item);
-  onSelectedIndexChanged.Raise(this, GetSelectedIndex());
+  const auto has = [this](Ref<LuaUIListItem> one) { return Has(one); };
+  const auto tell = [&] {
+    onItemClicked.Raise(this, item);
+    if (!Has(item)) return;
+    if (clickSoundId > 0) GoOn([this] { SoundManager::PlaySound(clickSoundId, false); });
+    Guard(*this, [&] { CallFunction(ListNames::Instance().strOnItemClicked, item->luaTable()); });
+  };
+  if (selection.Click(item, has, tell)) onSelectedIndexChanged.Raise(this, GetSelectedIndex());
 }
 
 // A click ends with its entry.

@@ -8,6 +8,7 @@
 #include "platform/ui/ui_rect.h"
 #include "ui/lists/item_maker.h"
 #include "ui/lists/item_run.h"
+#include "ui/lists/item_selection.h"
 #include "ui/lists/list_cells.h"
 #include "ui/lists/lua_ui_list_item.h"
 
@@ -66,8 +67,8 @@ class LuaUIList : public LuaUIComponent {
   bool InBottom() const;
 
   // Of the selected entry, or -1. To set it calls nobody.
-  int32_t GetSelectedIndex() const { return selected ? selected->Index : -1; }
-  void SetSelectedIndex(int32_t index);
+  int32_t GetSelectedIndex() const { return selection.Get() ? selection.Get()->Index : -1; }
+  void SetSelectedIndex(int32_t index) { selection.Select(ItemAt(index)); }
 
   // Tells of each click on an entry, before the list's table hears of that.
   ui::ScriptEvent<platform::Ref<LuaUIList>, platform::Ref<LuaUIListItem>> onItemClicked;
@@ -121,12 +122,11 @@ class LuaUIList : public LuaUIComponent {
   platform::Vector2 GetBottom() const;
 
   void OnItemClicked(platform::Ref<LuaUIListItem> item, int32_t index);
-  void Select(platform::Ref<LuaUIListItem> item);
   bool Has(platform::Ref<LuaUIListItem> item) const;
 
   ui::ListCells cells;
   platform::Ref<platform::UiRect> window;
-  platform::Ref<LuaUIListItem> selected;
+  ui::ItemSelection selection;
   ListItemAnimType animationOfNew = ListItemAnimType::None;
 
   ui::ItemRuns runs;

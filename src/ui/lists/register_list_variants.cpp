@@ -1,0 +1,4 @@
+#include "platform/script/binding.h"
+#include "ui/register_types.h"
+
+void ui::RegisterListVariants(platform::TypeRegistry& /*types*/) {}

@@ -1,0 +1,87 @@
+#include "ui/models/model_container.h"
+
+#include <utility>
+
+#include "act/effects/act_visual_fx_manager.h"
+#include "act/system/act_system_tools.h"
+#include "engine/core/utilities/extend_tools.h"
+#include "platform/physics/character_capsule.h"
+#include "platform/ui/ui_rect.h"
+#include "ui/models/model_component_util.h"
+
+namespace ui {
+using namespace platform;
+
+void ModelContainer::OnCreated() {
+  NoteHome();
+  drag = GetOwner().GetOrAdd<ModelDragComponent>();
+  drag->SetModel(model);
+}
+
+void ModelContainer::NoteHome() { home = GetTransform().GetLocalPosition(); }
+
+void ModelContainer::SetDragable(bool state) {
+  if (drag) drag->dragable = state;
+}
+
+void ModelContainer::Hide() { GetTransform().SetLocalPosition(rules.hiddenPlace); }
+
+void ModelContainer::Show() { GetTransform().SetLocalPosition(home); }
+
+void ModelContainer::HideFx() const {
+  if (model) ACTSystemTools::SetUIFxLayerShow(*model, false);
+}
+
+void ModelContainer::ShowFx() const {
+  if (model) ACTSystemTools::SetUIFxLayerShow(*model, true);
+}
+
+void ModelContainer::PlayFx(std::string_view path, Vector3 relativePos, float duration) const {
+  if (!model) return;
+  const int32_t order = agent ? agent->order : 0;
+  ACTVisualFXManager::GetInstance().PlayACTVisualFX(path, model->GetTransform().GetPosition() + relativePos,
+                                                    {}, duration, VisualFXPriority::H, order + rules.fxOrder);
+}
+
+Placement ModelContainer::PlaceFreely(const Setting& setting) {
+  return {setting.position, Quaternion::FromEuler(setting.euler), Vector3::One * setting.scale};
+}
+
+Placement ModelContainer::PlaceCharacter(const Setting& setting, const SceneObject& character) const {
+  Placement placement = PlaceFreely(setting);
+  const UiRect* const rect = UiRect::On(GetOwner());
+  const Ref<CharacterCapsule> capsule = character.Get<CharacterCapsule>();
+  if (!rect || !capsule) return placement;
+  const Vector2 size = rect->GetRect().Size();
+  placement.position.x += size.x / 2;
+  placement.scale *= size.y / capsule->GetHeight();
+  return placement;
+}
+
+void ModelContainer::Present(SceneObject& newModel, const Placement& placement) {
+  model = newModel;
+  if (drag) drag->SetModel(model);
+  if (const Ref<ACTActor> actor = newModel.Get<ACTActor>(); actor && actor->actorController)
+    actor->actorController->isStatic = true;
+  if (const Ref<CharacterCapsule> capsule = newModel.Get<CharacterCapsule>()) capsule->SetEnabled(false);
+
+  newModel.SetParent(GetOwner(), Keep::Local);
+  newModel.GetTransform().SetLocalPlacement(placement);
+  agent = rules.keepsAgent ? newModel.GetOrAdd<SortOrderedRenderAgent>()
+                           : ExtendTools::AddComponentOnlyOne<SortOrderedRenderAgent>(newModel);
+  ModelComponentUtil::ChangeUIModelParam(newModel);
+}
+
+void ModelContainer::Forget() {
+  ++latestRequest;
+  model = nullptr;
+  agent = nullptr;
+  if (drag) drag->SetModel(nullptr);
+}
+
+void ModelContainer::Clear() {
+  const Ref<SceneObject> former = model;
+  Forget();
+  if (former) Destroy(former);
+}
+}  // namespace ui
