@@ -37,10 +37,14 @@ TEST_F(PlayersInPanels, AreBorrowedFromTheirStage) {
     Step();
     EXPECT_EQ(model.GetAllInChildren<SortOrderedRenderAgent>().size(), 1u);
   }
-  EXPECT_TRUE(copy->actor->actorController->isStatic);
-  EXPECT_FALSE(model.Get<CharacterCapsule>()->IsEnabled());
+  const auto describe = [&] {
+    return fmt::format("{}, still {}, capsule {}", copy->actor->GetLayer(),
+                       copy->actor->actorController->isStatic, model.Get<CharacterCapsule>()->IsEnabled());
+  };
+  EXPECT_EQ(describe(), "UI, still true, capsule false");
 
   Run("it:ResetSkillShowAvater()");
+  EXPECT_EQ(describe(), "Actor, still false, capsule true");
   Destroy(panel);
   Step();
   ASSERT_TRUE(copy->actor);

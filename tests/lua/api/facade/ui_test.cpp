@@ -52,8 +52,9 @@ TEST_F(LuaFacadeUi, ShowsAndHidesPanelsByLayers) {
 
   const auto setState = LuaDriver::Instance()->DoString<LuaFunctionRef>("return LuaFacade.SetCanvasesState");
   setState.Call(panel, false);
-  EXPECT_EQ(ListLayers(), "Ghost Default Ghost TransparentFX TransparentFX TransparentFX TransparentFX "
-                          "TransparentFX TransparentFX ");
+  EXPECT_EQ(ListLayers(),
+            "Ghost Default Ghost TransparentFX TransparentFX TransparentFX TransparentFX "
+            "TransparentFX TransparentFX ");
   setState.Call(panel, true);
   EXPECT_EQ(ListLayers(), "UI Default UI UI UI UI UI UI UI ");
   EXPECT_EQ(test::CountAllocations([&] { setState.Call(panel, false); }), 0);
