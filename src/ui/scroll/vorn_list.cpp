@@ -66,7 +66,8 @@ void VornList::MeasureGap(SceneObject& item) {
 // To the left or up is onward.
 void VornList::TurnPage(Vector2 lastMovement) {
   const bool isOnward = isHorizon ? lastMovement.x < 0 : lastMovement.y > 0;
-  MovePage(std::min(currentPage + (isOnward ? 1 : -1), pageCount - 1));
+  const int32_t page = std::min(currentPage, pageCount);  // a screen may have gone beyond the last one
+  MovePage(std::min(page + (isOnward ? 1 : -1), pageCount - 1));
 }
 
 void VornList::MovePage(int32_t page) {

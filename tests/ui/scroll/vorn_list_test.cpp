@@ -1,5 +1,7 @@
 #include "ui/scroll/vorn_list.h"
 
+#include <limits>
+
 #include "platform/controls/panel_test.h"
 #include "platform/controls/toggle.h"
 #include "platform/controls/toggle_group.h"
@@ -50,6 +52,8 @@ TEST_F(VornPages, TurnWithTheLastMovementOfAFinger) {
   for (const auto& [way, x] :
        {std::pair{-0.1f, 7 - 100}, {-0.1f, 7 - 200}, {-0.1f, 7 - 200}, {0.1f, 7 - 100}})
     EXPECT_THAT(Drag(row, {way, 0.05f}), IsNear(Vector2{static_cast<float>(x), 3})) << way;
+  row.MovePage(std::numeric_limits<int32_t>::max());
+  EXPECT_THAT(Drag(row, {-0.1f, 0}), IsNear(Vector2{7 - 200, 3}));
   row.MovePage(2);
   EXPECT_THAT(Drag(row, {0.1f, 0}), IsNear(Vector2{7 - 100, 3})) << "it turns from the page that shows";
   row.GetOwner().SetActive(false);
