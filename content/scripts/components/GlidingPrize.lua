@@ -1,0 +1,11 @@
+-- A prize on the strip. Whenever it comes in again, it shows the next one.
+
+local Widget = require "components.Widget"
+local prizes = require "prizes"
+
+local GlidingPrize = class("GlidingPrize", Widget)
+
+function GlidingPrize:__belonglist__(strip) end
+function GlidingPrize:__refresh__() self:SetIcon("Container_Icon", prizes.others[self.component.Index], {}) end
+
+return GlidingPrize

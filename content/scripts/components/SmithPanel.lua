@@ -1,0 +1,36 @@
+-- The panel of the smith's stall: his menu, the ware on show, and the player who wants to buy it.
+
+local Widget = require "components.Widget"
+require "components.SmithMenu"
+
+local SmithPanel = class("SmithPanel", Widget)
+
+local Forward = {x = 0, y = 180, z = 0}
+local WarePlace, WareScale = {x = 0, y = -160, z = 0}, 270
+local NoGlow, NoDye = 0, {0, 0, 0}
+
+function SmithPanel:Awake()
+  self.ware = self:Part("Window_Stall/Container_Ware"):Add("EquipModelComponent")
+  self.ware:SetStartSetting(WarePlace, Forward, WareScale)
+  self.ware:SetSelfRotate(true)
+  self.player = self:Part("Window_Player/Container_Player"):Add("PlayerModelComponent")
+  self.menu = self:AddWidget("Window_Stall/Scroll_Menu/View/Menu", "LuaUINavigationMenu", "SmithMenu")
+  self.menu.panel = self
+  self.component:AddClick(self:Part("Container_Buttons/Button_Buy"), function() self:Buy() end)
+end
+
+-- The panel borrows the character that stands for the player on all screens.
+function SmithPanel:Open() self.player:SetStartSetting({x = 0, y = 0, z = 0}, Forward, 0.9) end
+function SmithPanel:Close() VornWorld.Player:ResetSkillShowAvater() end
+
+function SmithPanel:Choose(good)
+  self.good = good
+  self.ware:LoadEquipModel(good.equipment, "")
+  self:SetText("Window_Stall/Text_Ware", good.name)
+  self:SetText("Window_Stall/Text_Worth", ("Damage %d"):format(good.damage))
+  self:SetText("Container_Buttons/Button_Buy/Text", ("Buy for %d"):format(good.price))
+end
+
+function SmithPanel:Buy() print(("Smith: %s for %d coins."):format(self.good.name, self.good.price)) end
+
+return SmithPanel

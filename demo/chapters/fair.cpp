@@ -1,0 +1,185 @@
+// A player visits the fair. She looks at a sword and at herself, leafs through the winners of the prize game,
+// turns its wheel, fights a drake, and tells of that in the chat. The scripts, from smith.lua on, hear of all
+// that through the widgets of the panels.
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "demo/chapters.h"
+#include "demo/open_panel.h"
+#include "lua/driver/lua_driver.h"
+#include "platform/input/keyboard.h"
+#include "platform/math/scalar.h"
+#include "platform/scene/scene.h"
+#include "platform/text/label.h"
+#include "platform/ui/image.h"
+#include "platform/ui/ui_rect.h"
+#include "ui/image/pentagon_image.h"
+#include "ui/lists/lua_ui_list.h"
+
+namespace demo {
+namespace {
+using namespace platform;
+
+void RunScript(std::string_view lines) { LuaDriver::Instance()->DoString(lines); }
+
+// Shows a panel, by its script and by its template.
+OpenPanel Open(Tour& tour, std::string_view script, std::string_view panel) {
+  RunScript(fmt::format("require('{}').Open()", script));
+  tour.StepUntil(panel, [&] { return bool(Scenes::Find(fmt::format("{}(Clone)", panel))); });
+  tour.Step(10);
+  return {tour, panel};
+}
+
+void Close(Tour& tour, std::string_view script) {
+  RunScript(fmt::format("require('{}').Close()", script));
+  tour.Step();
+}
+
+// ---- The smith's stall ----
+
+constexpr const char* MenuPath = "Window_Stall/Scroll_Menu/View/Menu";
+constexpr const char* WarePath = "Window_Stall/Container_Ware";
+constexpr const char* PlayerPath = "Window_Player/Container_Player";
+
+void ChooseSword(OpenPanel& stall) {
+  SceneObject& menu = stall.Part(MenuPath);
+  stall.tour.ExpectLine("OnAllItemCreated()");
+  stall.Tap(*menu.FindChild("FItem_0"));
+  stall.tour.ExpectLine("OnFirstLevelMenuItemClicked(Swords)");
+  stall.Tap(*menu.FindChild("SItem_1"));
+  stall.tour.ExpectLine("OnSecondLevelMenuItemClicked(Ember blade)");
+  stall.tour.StepUntil("the sword", [&] { return stall.Part(WarePath).GetChildCount() > 0; });
+}
+
+void WatchSword(OpenPanel& stall) {
+  const Transform& sword = stall.Part(WarePath).GetChild(0)->FindChild("root")->GetTransform();
+  const Vector3 before = sword.GetRight();
+  stall.tour.Step(30);
+  const float turn = ToDegrees(std::acos(Dot(before, sword.GetRight())));
+  stall.tour.Tell("The sword has turned by {:.0f} degrees.", turn);
+  Tour::Expect("a sword that turns", turn > 60);
+}
+
+void TurnPlayer(OpenPanel& stall) {
+  const Transform& player = stall.Part(PlayerPath).GetChild(0)->GetTransform();
+  const float yaw = player.GetEulerAngles().y;
+  stall.Pull(stall.Part(PlayerPath), {0.1f, 0.5f}, {0.75f, 0.5f});
+  const float turn = std::abs(SignedDegrees(player.GetEulerAngles().y - yaw));
+  stall.tour.Tell("The finger has turned the player by {:.0f} degrees.", turn);
+  Tour::Expect("his other side", turn > 120);
+}
+
+void VisitSmith(Tour& tour) {
+  OpenPanel stall = Open(tour, "smith", "Panel_Smith");
+  stall.Control<PentagonImage>("Window_Player/Image_Chart").SetValues(0.95f, 0.5f, 0.8f, 0.25f, 0.6f);
+  ChooseSword(stall);
+  WatchSword(stall);
+  tour.TakePicture("sword");
+  TurnPlayer(stall);
+  tour.TakePicture("turned");
+  stall.Tap("Container_Buttons/Button_Buy");
+  tour.ExpectLine("Ember blade for 240 coins");
+  Close(tour, "smith");
+}
+
+// ---- The prize game ----
+
+constexpr const char* PagesPath = "Window_Winners/Page_Winners";
+
+void Leaf(OpenPanel& game) {
+  constexpr int PerPage = 6, PagesWithRows = 3;
+  const auto& list = game.Control<LuaUIList>(fmt::format("{}/Mask/Content", PagesPath));
+  for (const int page : {1, 2, 3}) {
+    game.Pull(game.Part(PagesPath), {0.85f, 0.5f}, {0.3f, 0.5f});
+    game.tour.Step(30);
+    game.tour.ExpectLine(fmt::format("OnCurrentPageChanged({})", page));
+  }
+  game.tour.Tell("The list has {} rows for 100 winners.", list.GetCount());
+  Tour::Expect("rows for three pages", list.GetCount() == PerPage * PagesWithRows);
+}
+
+// Of the wheel.
+Vector3 PlaceOf(const OpenPanel& game, std::string_view part) {
+  return game.Part(fmt::format("Window_Wheel/Dial/{}", part)).GetTransform().GetPosition();
+}
+
+void TurnWheel(OpenPanel& game) {
+  game.Tap("Window_Wheel/Button_Turn");
+  int moves = 0;
+  Vector3 place = PlaceOf(game, "Image_Select");
+  for (int still = 0; still < 30; ++still) {
+    game.tour.Step();
+    const Vector3 next = PlaceOf(game, "Image_Select");
+    if (next == place) continue;
+    place = next;
+    ++moves;
+    still = 0;
+  }
+  game.tour.Tell("The marker has made {} steps, and rests on the ring.", moves);
+  Tour::Expect("the chosen prize", place == PlaceOf(game, "Container_Items/Slot_2"));
+}
+
+void PlayForPrizes(Tour& tour) {
+  OpenPanel game = Open(tour, "prize_game", "Panel_Prizes");
+  Leaf(game);
+  TurnWheel(game);
+  tour.TakePicture("wheel");
+  tour.StepUntil("the prize", [&] { return tour.HasLine("__endroundturn__()"); });
+  tour.ExpectLine("__endroundturn__()");
+  tour.ExpectLine("Gold ring, and 120 points");
+  tour.Step(20);
+  tour.TakePicture("points");
+  Close(tour, "prize_game");
+}
+
+// ---- The fight ----
+
+void Fight(Tour& tour) {
+  OpenPanel fight = Open(tour, "boss_fight", "Panel_Fight");
+  const auto fillOf = [&](std::string_view image) {
+    return fight.Control<Image>(fmt::format("Boss/Bar_Health/Image_Bar/{}", image)).GetFillAmount();
+  };
+  tour.TakePicture("drake");
+  RunScript("require('boss_fight').HitBoss(1350) require('boss_fight').HitPlayer(110)");
+  tour.Step(15);
+  tour.Tell("The drake's layer is {:.0f} % full, and its trail still {:.0f} %.", fillOf("Image_Show") * 100,
+            fillOf("Image_Delay") * 100);
+  Tour::Expect("a trail behind the bar", fillOf("Image_Delay") > fillOf("Image_Show"));
+  tour.TakePicture("trail");
+  tour.Step(40);
+  for (int bar = 0; bar < 3; ++bar) tour.ExpectLine("OnProgressTweenCompleted()");
+  Close(tour, "boss_fight");
+}
+
+// ---- The chat ----
+
+void Type(OpenPanel& chat, std::string_view text) {
+  chat.Tap("Window_Own/Input");
+  Keyboard::Instance().Type(text);
+  chat.tour.Step(2);
+}
+
+void Chat(Tour& tour) {
+  OpenPanel chat = Open(tour, "chat", "Panel_Chat");
+  Type(chat, "I have beaten the drake ");
+  chat.Tap("Window_Own/Button_Emoji");
+  chat.Tap("Window_Own/Panel_Emoji/Button_laugh");
+  Type(chat, " and won a ring!");
+  chat.Tap("Window_Own/Button_Send");
+  tour.Step(10);
+  tour.TakePicture("chat");
+  Close(tour, "chat");
+}
+}  // namespace
+
+void PlayFair(Tour& tour) {
+  PlayOverCamp(tour, [&] {
+    VisitSmith(tour);
+    PlayForPrizes(tour);
+    Fight(tour);
+    Chat(tour);
+  });
+}
+}  // namespace demo
