@@ -24,9 +24,13 @@ void ModelContainer::SetDragable(bool state) {
   if (drag) drag->dragable = state;
 }
 
-void ModelContainer::Hide() { GetTransform().SetLocalPosition(rules.hiddenPlace); }
+void ModelContainer::Hide() {
+  if (home) GetTransform().SetLocalPosition(rules.hiddenPlace);
+}
 
-void ModelContainer::Show() { GetTransform().SetLocalPosition(home); }
+void ModelContainer::Show() {
+  if (home) GetTransform().SetLocalPosition(*home);
+}
 
 void ModelContainer::HideFx() const {
   if (model) ACTSystemTools::SetUIFxLayerShow(*model, false);
@@ -70,6 +74,12 @@ void ModelContainer::Present(SceneObject& newModel, const Placement& placement) 
   agent = rules.keepsAgent ? newModel.GetOrAdd<SortOrderedRenderAgent>()
                            : ExtendTools::AddComponentOnlyOne<SortOrderedRenderAgent>(newModel);
   ModelComponentUtil::ChangeUIModelParam(newModel);
+}
+
+void ModelContainer::Restart() const {
+  const Ref<SceneObject> shown = model;
+  if (shown) shown->SetActive(false);
+  if (shown) shown->SetActive(true);
 }
 
 void ModelContainer::Forget() {

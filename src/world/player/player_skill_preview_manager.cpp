@@ -78,6 +78,16 @@ void PlayerSkillPreviewManager::SetTransform() {
   if (copy && copy->actor && holder) copy->actor->GetOwner().SetParent(holder, Keep::Local);
 }
 
+void PlayerSkillPreviewManager::ResetSkillShowAvater() {
+  const Ref<EntityCreature> copy = EntityPlayer::Shared().ShowPlayer;
+  if (!copy || !copy->actor) return;
+  SetTransform();
+  Transform& body = copy->actor->GetBody();
+  body.SetPosition(initPos);
+  body.SetLocalScale(Vector3::One);
+  body.SetLocalEulerAngles({0, 180, 0});
+}
+
 void PlayerSkillPreviewManager::LoadCG1v1() {
   if (Scenes::Find(DuelObject)) return;
   if (ObjectPool::Instance().GetResMapping(DuelPath()).find(Substitute) == std::string::npos)
