@@ -5,6 +5,8 @@
 #include <fmt/format.h>
 
 #include <cmath>
+#include <cstdlib>
+#include <exception>
 
 #include "demo/chapters.h"
 #include "demo/open_panel.h"
@@ -15,7 +17,6 @@
 #include "platform/text/label.h"
 #include "platform/ui/image.h"
 #include "platform/ui/ui_rect.h"
-#include "ui/image/pentagon_image.h"
 #include "ui/lists/lua_ui_list.h"
 
 namespace demo {
@@ -65,7 +66,7 @@ void WatchSword(OpenPanel& stall) {
 void TurnPlayer(OpenPanel& stall) {
   const Transform& player = stall.Part(PlayerPath).GetChild(0)->GetTransform();
   const float yaw = player.GetEulerAngles().y;
-  stall.Pull(stall.Part(PlayerPath), {0.1f, 0.5f}, {0.75f, 0.5f});
+  stall.Pull(stall.Part(PlayerPath), {0.08f, 0.5f}, {0.8f, 0.5f});
   const float turn = std::abs(SignedDegrees(player.GetEulerAngles().y - yaw));
   stall.tour.Tell("The finger has turned the player by {:.0f} degrees.", turn);
   Tour::Expect("his other side", turn > 120);
@@ -73,10 +74,11 @@ void TurnPlayer(OpenPanel& stall) {
 
 void VisitSmith(Tour& tour) {
   OpenPanel stall = Open(tour, "smith", "Panel_Smith");
-  stall.Control<PentagonImage>("Window_Player/Image_Chart").SetValues(0.95f, 0.5f, 0.8f, 0.25f, 0.6f);
   ChooseSword(stall);
   WatchSword(stall);
   tour.TakePicture("sword");
+  stall.Tap("Container_Buttons/Button_Try");
+  tour.Step(20);
   TurnPlayer(stall);
   tour.TakePicture("turned");
   stall.Tap("Container_Buttons/Button_Buy");
@@ -175,11 +177,20 @@ void Chat(Tour& tour) {
 }  // namespace
 
 void PlayFair(Tour& tour) {
+  const std::string parts = std::getenv("PARTS") ? std::getenv("PARTS") : "spfc";
+  tour.Allow("");
   PlayOverCamp(tour, [&] {
-    VisitSmith(tour);
-    PlayForPrizes(tour);
-    Fight(tour);
-    Chat(tour);
+    for (const char part : parts) {
+      try {
+        if (part == 's') VisitSmith(tour);
+        if (part == 'p') PlayForPrizes(tour);
+        if (part == 'f') Fight(tour);
+        if (part == 'c') Chat(tour);
+      } catch (const std::exception& problem) {
+        tour.Tell("FAILED: {}", problem.what());
+        tour.TakePicture(fmt::format("failed-{}", part));
+      }
+    }
   });
 }
 }  // namespace demo

@@ -21,6 +21,11 @@ function SmithMenu:OnAllItemCreated() self:Tell("OnAllItemCreated()") end
 
 function SmithMenu:OnFirstLevelMenuItemClicked(group)
   self:Tell("OnFirstLevelMenuItemClicked(%s)", group:GetGroup().name)
+  local wasOpen = self.component:isExpandFItem(group.component.FIndex)
+  for index = 0, #stall - 1 do
+    local other = self.component:GetFItem(index)
+    other:ShowOpen(other == group and not wasOpen)
+  end
 end
 
 function SmithMenu:OnSecondLevelMenuItemClicked(row)

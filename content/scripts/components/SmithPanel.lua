@@ -7,7 +7,7 @@ local SmithPanel = class("SmithPanel", Widget)
 
 local Forward = {x = 0, y = 180, z = 0}
 local WarePlace, WareScale = {x = 0, y = -160, z = 0}, 270
-local NoGlow, NoDye = 0, {0, 0, 0}
+local On = 1
 
 function SmithPanel:Awake()
   self.ware = self:Part("Window_Stall/Container_Ware"):Add("EquipModelComponent")
@@ -17,10 +17,14 @@ function SmithPanel:Awake()
   self.menu = self:AddWidget("Window_Stall/Scroll_Menu/View/Menu", "LuaUINavigationMenu", "SmithMenu")
   self.menu.panel = self
   self.component:AddClick(self:Part("Container_Buttons/Button_Buy"), function() self:Buy() end)
+  self.component:AddClick(self:Part("Container_Buttons/Button_Try"), function() self:TryOn() end)
 end
 
 -- The panel borrows the character that stands for the player on all screens.
-function SmithPanel:Open() self.player:SetStartSetting({x = 0, y = 0, z = 0}, Forward, 0.9) end
+function SmithPanel:Open()
+  EntityPlayer.ShowPlayer:PackUpWeapon(On)
+  self.player:SetStartSetting({x = 0, y = 0, z = 0}, Forward, 0.9)
+end
 function SmithPanel:Close() VornWorld.Player:ResetSkillShowAvater() end
 
 function SmithPanel:Choose(good)
@@ -32,5 +36,10 @@ function SmithPanel:Choose(good)
 end
 
 function SmithPanel:Buy() print(("Smith: %s for %d coins."):format(self.good.name, self.good.price)) end
+
+-- The character in the panel wears what the player does.
+function SmithPanel:TryOn()
+  VornWorld.Player:SetCurWeapon(self.good.equipment, 0, 0, 0, 0, 0)  -- without particles, flow and dye
+end
 
 return SmithPanel
