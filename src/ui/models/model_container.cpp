@@ -54,11 +54,10 @@ Placement ModelContainer::PlaceFreely(const Setting& setting) {
 Placement ModelContainer::PlaceCharacter(const Setting& setting, const SceneObject& character) const {
   Placement placement = PlaceFreely(setting);
   const UiRect* const rect = UiRect::On(GetOwner());
-  const Ref<CharacterCapsule> capsule = character.Get<CharacterCapsule>();
-  if (!rect || !capsule) return placement;
+  if (!rect) return {placement.position, placement.rotation, Vector3::One};
   const Vector2 size = rect->GetRect().Size();
   placement.position.x += size.x / 2;
-  placement.scale *= size.y / capsule->GetHeight();
+  placement.scale *= size.y / character.Require<CharacterCapsule>().GetHeight();
   return placement;
 }
 

@@ -2,15 +2,7 @@
 #include "ui/models/equip_model_component.h"
 #include "ui/register_types.h"
 
-using namespace platform;
-
-void ui::RegisterModels(TypeRegistry& types) {
-  types.Add<ModelDragComponent, Component>("ModelDragComponent")
-      .Field("dragable", &ModelDragComponent::dragable)
-      .Property("raycastTarget", &ModelDragComponent::TakesHits, &ModelDragComponent::SetTakesHits)
-      .Method("SetModel", &ModelDragComponent::SetModel)
-      .Method("Clear", [](ModelDragComponent& component) { component.SetModel(nullptr); });
-
+void ui::RegisterModels(platform::TypeRegistry& types) {
   types.Add<PathModelComponent, XContainer>("PathModelComponent")
       .Property("DragComponent", &PathModelComponent::GetDragComponent)
       .Method("SetDragable", &PathModelComponent::SetDragable)
