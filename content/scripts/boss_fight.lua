@@ -11,8 +11,19 @@ local withPanel = UiRoot.Panel("GUI/cn/Panel_Fight/Panel_Fight.prefab", "LayerUI
   content = LuaFacade.AddLuaUIComponent(panel, "LuaUIPanel", "FightPanel")
 end)
 
-function BossFight.Open() withPanel(function(panel) LuaFacade.SetCanvasesState(panel, true) end) end
-function BossFight.Close() withPanel(function(panel) LuaFacade.SetCanvasesState(panel, false) end) end
+function BossFight.Open()
+  withPanel(function(panel)
+    LuaFacade.SetCanvasesState(panel, true)
+    content:Open()
+  end)
+end
+
+function BossFight.Close()
+  withPanel(function(panel)
+    content:Close()
+    LuaFacade.SetCanvasesState(panel, false)
+  end)
+end
 
 -- In hit points.
 function BossFight.HitBoss(damage) content:HitBoss(damage) end

@@ -5,24 +5,11 @@ require "components.SmithPanel"
 
 local Smith = {}
 
-local content  -- the script's object behind the panel
-
 local withPanel = UiRoot.Panel("GUI/cn/Panel_Smith/Panel_Smith.prefab", "LayerUIMain", function(panel)
-  content = LuaFacade.AddLuaUIComponent(panel, "LuaUIPanel", "SmithPanel")
+  LuaFacade.AddLuaUIComponent(panel, "LuaUIPanel", "SmithPanel")
 end)
 
-function Smith.Open()
-  withPanel(function(panel)
-    LuaFacade.SetCanvasesState(panel, true)
-    content:Open()
-  end)
-end
-
-function Smith.Close()
-  withPanel(function(panel)
-    content:Close()
-    LuaFacade.SetCanvasesState(panel, false)
-  end)
-end
+function Smith.Open() withPanel(function(panel) LuaFacade.SetCanvasesState(panel, true) end) end
+function Smith.Close() withPanel(function(panel) LuaFacade.SetCanvasesState(panel, false) end) end
 
 return Smith

@@ -5,15 +5,16 @@ require "components.FightBar"
 
 local FightPanel = class("FightPanel", Widget)
 
-local Drake = {actor = 1005, health = 4600, layer = 1000, place = {x = 0, y = 0, z = 0}, scale = 1}
+local Drake = {actor = 1005, health = 4600, layer = 1000, scale = 1}
 local PlayerHealth = 300
-local TowardsPlayer = {x = 0, y = 180, z = 0}
-local Seconds, TrailMs = 0.3, 600  -- of a bar's way; until what the blow has cost goes, too
+local Middle, TowardsPlayer = {x = 0, y = 0, z = 0}, {x = 0, y = 180, z = 0}
+local Seconds, TrailMs = 0.5, 800  -- of a bar's way; until what the blow has cost goes, too
 
 function FightPanel:Awake()
   self.boss = self:Part("Boss/Container_Boss"):Add("ActorModelComponent")
-  self.boss:SetStartSetting(Drake.place, TowardsPlayer, Drake.scale)
+  self.boss:SetStartSetting(Middle, TowardsPlayer, Drake.scale)
   self.boss:LoadModel(Drake.actor)
+  self.player = self:Part("Player/Container_Player"):Add("PlayerModelComponent")
 
   self.layers = self:AddBar("Boss/Bar_Health", "LuaUIMultipleProgressBar")
   self.rage = self:AddBar("Boss/Bar_Rage", "LuaUIScaleProgressBar")
@@ -23,6 +24,10 @@ function FightPanel:Awake()
   self:ShowPlayer()
   for _, bar in ipairs {self.layers, self.rage, self.health} do bar:ShowTweenAnimate(true) end
 end
+
+-- The panel borrows the character that stands for the player on all screens.
+function FightPanel:Open() self.player:SetStartSetting(Middle, TowardsPlayer, 1) end
+function FightPanel:Close() VornWorld.Player:ResetSkillShowAvater() end
 
 function FightPanel:AddBar(path, widget)
   local bar = self:AddWidget(path, widget, "FightBar").component

@@ -30,6 +30,10 @@ end
 
 function SmithMenu:OnSecondLevelMenuItemClicked(row)
   self:Tell("OnSecondLevelMenuItemClicked(%s)", row:GetGood().name)
+  self:Choose(row)
+end
+
+function SmithMenu:Choose(row)
   if self.chosen then self.chosen:SetChosen(false) end
   self.chosen = row
   row:SetChosen(true)

@@ -7,25 +7,20 @@ local SmithPanel = class("SmithPanel", Widget)
 
 local Forward = {x = 0, y = 180, z = 0}
 local WarePlace, WareScale = {x = 0, y = -160, z = 0}, 270
-local On = 1
 
 function SmithPanel:Awake()
   self.ware = self:Part("Window_Stall/Container_Ware"):Add("EquipModelComponent")
   self.ware:SetStartSetting(WarePlace, Forward, WareScale)
   self.ware:SetSelfRotate(true)
-  self.player = self:Part("Window_Player/Container_Player"):Add("PlayerModelComponent")
+  self.player = self:Part("Window_Player/Container_Player"):Add("ActorModelComponent")
+  self.player:SetStartSetting({x = 0, y = 0, z = 0}, Forward, 0.9)
+  self:Dress("")
   self.menu = self:AddWidget("Window_Stall/Scroll_Menu/View/Menu", "LuaUINavigationMenu", "SmithMenu")
   self.menu.panel = self
+  self.menu:Choose(self.menu.component:GetSItem(0, 0))
   self.component:AddClick(self:Part("Container_Buttons/Button_Buy"), function() self:Buy() end)
   self.component:AddClick(self:Part("Container_Buttons/Button_Try"), function() self:TryOn() end)
 end
-
--- The panel borrows the character that stands for the player on all screens.
-function SmithPanel:Open()
-  EntityPlayer.ShowPlayer:PackUpWeapon(On)
-  self.player:SetStartSetting({x = 0, y = 0, z = 0}, Forward, 0.9)
-end
-function SmithPanel:Close() VornWorld.Player:ResetSkillShowAvater() end
 
 function SmithPanel:Choose(good)
   self.good = good
@@ -37,9 +32,8 @@ end
 
 function SmithPanel:Buy() print(("Smith: %s for %d coins."):format(self.good.name, self.good.price)) end
 
--- The character in the panel wears what the player does.
-function SmithPanel:TryOn()
-  VornWorld.Player:SetCurWeapon(self.good.equipment, 0, 0, 0, 0, 0)  -- without particles, flow and dye
-end
+-- Whatever the look doesn't name is that of the player's class.
+function SmithPanel:TryOn() self:Dress(("11:%d,0,0"):format(self.good.equipment)) end
+function SmithPanel:Dress(look) self.player:LoadAvatarModel(VornWorld.Player.vocation, look, true) end
 
 return SmithPanel
