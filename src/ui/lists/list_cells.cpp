@@ -3,10 +3,16 @@
 #include <algorithm>
 
 #include "platform/core/error.h"
-#include "platform/ui/ui_rect.h"
 
 namespace ui {
 using platform::Error, platform::SceneObject, platform::UiRect, platform::Vector2, platform::Vector3;
+
+void HangOnUpperLeft(UiRect& rect) {
+  constexpr Vector2 UpperLeft{0, 1};
+  rect.SetAnchorMin(UpperLeft);
+  rect.SetAnchorMax(UpperLeft);
+  rect.SetPivot(UpperLeft);
+}
 
 // A block never has more cells than an index can count.
 void ListCells::SetDirection(LuaUIListDirection newDirection, int32_t newColumns, int32_t newRows) {
