@@ -10,6 +10,7 @@
 
 #include "demo/chapters.h"
 #include "demo/open_panel.h"
+#include "engine/core/entity/entity_mgr.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/input/keyboard.h"
 #include "platform/math/scalar.h"
@@ -18,6 +19,7 @@
 #include "platform/ui/image.h"
 #include "platform/ui/ui_rect.h"
 #include "ui/lists/lua_ui_list.h"
+#include "world/entity/entity_creature.h"
 
 namespace demo {
 namespace {
@@ -51,11 +53,11 @@ void ChooseSword(OpenPanel& stall) {
   stall.tour.ExpectLine("OnFirstLevelMenuItemClicked(Swords)");
   stall.Tap(*menu.FindChild("SItem_1"));
   stall.tour.ExpectLine("OnSecondLevelMenuItemClicked(Ember blade)");
-  stall.tour.StepUntil("the sword", [&] { return stall.Part(WarePath).GetChildCount() > 0; });
+  stall.tour.StepUntil("the sword", [&] { return bool(stall.Part(WarePath).FindChild("EmberBlade(Clone)")); });
 }
 
 void WatchSword(OpenPanel& stall) {
-  const Transform& sword = stall.Part(WarePath).GetChild(0)->FindChild("root")->GetTransform();
+  const Transform& sword = stall.Part(fmt::format("{}/EmberBlade(Clone)/root", WarePath)).GetTransform();
   const Vector3 before = sword.GetRight();
   stall.tour.Step(30);
   const float turn = ToDegrees(std::acos(Dot(before, sword.GetRight())));
@@ -138,14 +140,29 @@ void PlayForPrizes(Tour& tour) {
 
 // ---- The fight ----
 
+// One that only the client knows.
+void BringDrake(Tour& tour) {
+  constexpr int32_t EmberDrake = 1005;
+  const auto prepare = [](Entity& drake) {
+    EntityMgr::Instance().SetAttr(drake, "name", "Ember Drake");
+    EntityMgr::Instance().SetAttr(drake, "model_id", EmberDrake);
+    drake.SetPosition({2, 0, -1});
+    drake.SetEuler({0, 190, 0});
+  };
+  const auto drake = Ref(EntityMgr::Instance().CreateClientEntity("Monster", EntityMgr::AttrSet::Unowned(prepare)))
+                         .As<EntityCreature>();
+  tour.StepUntil("the drake", [&] { return bool(drake->actor); });
+}
+
 void Fight(Tour& tour) {
+  BringDrake(tour);
   OpenPanel fight = Open(tour, "boss_fight", "Panel_Fight");
   const auto fillOf = [&](std::string_view image) {
     return fight.Control<Image>(fmt::format("Boss/Bar_Health/Image_Bar/{}", image)).GetFillAmount();
   };
   tour.TakePicture("drake");
   RunScript("require('boss_fight').HitBoss(1350) require('boss_fight').HitPlayer(110)");
-  tour.Step(15);
+  tour.Step(13);
   tour.Tell("The drake's layer is {:.0f} % full, and its trail still {:.0f} %.", fillOf("Image_Show") * 100,
             fillOf("Image_Delay") * 100);
   Tour::Expect("a trail behind the bar", fillOf("Image_Delay") > fillOf("Image_Show"));
@@ -157,8 +174,12 @@ void Fight(Tour& tour) {
 
 // ---- The chat ----
 
+// At the end of the line.
 void Type(OpenPanel& chat, std::string_view text) {
   chat.Tap("Window_Own/Input");
+  Keyboard::Instance().Press(Key::End);
+  chat.tour.Step();
+  Keyboard::Instance().Release(Key::End);
   Keyboard::Instance().Type(text);
   chat.tour.Step(2);
 }

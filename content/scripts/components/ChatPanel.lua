@@ -5,7 +5,7 @@ require "components.ChatList"
 
 local ChatPanel = class("ChatPanel", Widget)
 
-local SmallEmoji, LargeEmoji = "size=20", "size=34"
+local SmallEmoji, LargeEmoji = "size=20", "size=28"
 
 function ChatPanel:Awake()
   self.list = self:AddWidget("Window_Camp/Scroll_Lines/View/Content", "LuaUIComplexList", "ChatList")
