@@ -36,8 +36,8 @@ class LuaUIFloatText final : public LuaUIComponent {
   void Show(LuaUIFloatTextItem& copy) const;
   static void Reset(LuaUIFloatTextItem& copy);
 
-  platform::Ref<platform::SceneObject>
-      templates;  // holds the widget's object as it was before the first copy
+  // Holds the widget's object as it was before the first copy.
+  platform::Ref<platform::SceneObject> templates;
   std::vector<LuaUIFloatTextItem> _listPool;
   int32_t _poolCount = 0;  // the number of the next copy
   int32_t _maxShowCount = 0;
