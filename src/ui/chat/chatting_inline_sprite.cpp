@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <vector>
 
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/a10001.h"

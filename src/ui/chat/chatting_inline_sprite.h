@@ -1,12 +1,9 @@
 #pragma once
 
-#include <vector>
-
 #include "platform/controls/button.h"
 #include "platform/controls/input_field.h"
 #include "platform/controls/scrollbar.h"
-#include "platform/scene/component.h"
-#include "ui/chat/inline_sprite_manager.h"
+#include "platform/text/label.h"
 
 // A chat panel with emoji, which a layout brings along. What the player sends stands in the history at once.
 class ChattingInlineSprite final : public platform::Component {

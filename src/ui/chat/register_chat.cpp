@@ -1,5 +1,6 @@
 #include "platform/script/binding.h"
 #include "ui/chat/chatting_inline_sprite.h"
+#include "ui/chat/inline_sprite_manager.h"
 #include "ui/register_types.h"
 
 void ui::RegisterChat(platform::TypeRegistry& types) {

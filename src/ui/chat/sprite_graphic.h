@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "platform/text/sprite_asset.h"
 #include "platform/ui/graphic.h"
 

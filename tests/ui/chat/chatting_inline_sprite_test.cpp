@@ -4,6 +4,7 @@
 #include "platform/scene/description.h"
 #include "platform/ui/image.h"
 #include "support/game_test.h"
+#include "ui/chat/inline_sprite_manager.h"
 
 namespace {
 using namespace platform;
