@@ -3,12 +3,12 @@
 
 #include "act/act_test.h"
 #include "engine/start/game/service_hooks.h"
-#include "platform/physics/character_capsule.h"
 #include "platform/animation/animator.h"
+#include "platform/controls/panel_test.h"
+#include "platform/physics/character_capsule.h"
 #include "platform/render/particle_renderer.h"
 #include "platform/scene/layers.h"
 #include "platform/scene/scene.h"
-#include "platform/controls/panel_test.h"
 #include "support/assets_test.h"
 #include "support/near.h"
 #include "support/run_case.h"
@@ -113,7 +113,8 @@ TEST_F(ModelsInPanels, StayWhereTheNextOneIsMissing) {
 TEST_F(ModelsInPanels, BecomeAPartOfThePanel) {
   AddPart("PathModelComponent");
   part->SetLayer(Layers::NumberOf("UI"));
-  SceneObject& wolf = Load("part:SetStartSetting({x=1, y=2, z=3}, {x=0, y=90, z=0}, 40) part:LoadModel('Wolf')");
+  SceneObject& wolf =
+      Load("part:SetStartSetting({x=1, y=2, z=3}, {x=0, y=90, z=0}, 40) part:LoadModel('Wolf')");
   Run("part:SetStartSetting({x=0, y=0, z=0}, {x=0, y=0, z=0}, 1)");  // for the next one
   EXPECT_EQ(wolf.GetTransform().GetLocalPosition(), Vector3(1, 2, 3));
   EXPECT_EQ(wolf.GetTransform().GetLocalEulerAngles(), Vector3(0, 90, 0));
@@ -125,7 +126,8 @@ TEST_F(ModelsInPanels, BecomeAPartOfThePanel) {
   EXPECT_EQ(Layers::NameOf(breath.GetLayer()), "UI");
 
   part->SetLayer(Layers::NumberOf("TransparentFX"));  // the panel is closed
-  EXPECT_EQ(Layers::NameOf(Load("part:LoadModel('Owl')").FindChild("root/breath")->GetLayer()), "TransparentFX");
+  EXPECT_EQ(Layers::NameOf(Load("part:LoadModel('Owl')").FindChild("root/breath")->GetLayer()),
+            "TransparentFX");
 }
 
 TEST_F(ModelsInPanels, TurnWithTheFinger) {
