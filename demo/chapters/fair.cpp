@@ -15,9 +15,11 @@
 #include "platform/input/keyboard.h"
 #include "platform/math/scalar.h"
 #include "platform/scene/scene.h"
+#include "platform/core/display.h"
 #include "platform/text/label.h"
 #include "platform/ui/image.h"
 #include "platform/ui/ui_rect.h"
+#include "ui/image/pentagon_image.h"
 #include "ui/lists/lua_ui_list.h"
 #include "world/entity/entity_creature.h"
 
@@ -68,7 +70,7 @@ void WatchSword(OpenPanel& stall) {
 void TurnPlayer(OpenPanel& stall) {
   const Transform& player = stall.Part(PlayerPath).GetChild(0)->GetTransform();
   const float yaw = player.GetEulerAngles().y;
-  stall.Pull(stall.Part(PlayerPath), {0.08f, 0.5f}, {0.8f, 0.5f});
+  stall.Pull(stall.Part(PlayerPath), {0.08f, 0.5f}, {0.86f, 0.5f});
   const float turn = std::abs(SignedDegrees(player.GetEulerAngles().y - yaw));
   stall.tour.Tell("The finger has turned the player by {:.0f} degrees.", turn);
   Tour::Expect("his other side", turn > 120);
@@ -76,11 +78,12 @@ void TurnPlayer(OpenPanel& stall) {
 
 void VisitSmith(Tour& tour) {
   OpenPanel stall = Open(tour, "smith", "Panel_Smith");
+  stall.Control<PentagonImage>("Window_Player/Image_Chart").SetValues(0.95f, 0.5f, 0.8f, 0.25f, 0.6f);
   ChooseSword(stall);
   WatchSword(stall);
   tour.TakePicture("sword");
   stall.Tap("Container_Buttons/Button_Try");
-  tour.Step(20);
+  tour.Step(60);
   TurnPlayer(stall);
   tour.TakePicture("turned");
   stall.Tap("Container_Buttons/Button_Buy");
@@ -146,7 +149,7 @@ void BringDrake(Tour& tour) {
   const auto prepare = [](Entity& drake) {
     EntityMgr::Instance().SetAttr(drake, "name", "Ember Drake");
     EntityMgr::Instance().SetAttr(drake, "model_id", EmberDrake);
-    drake.SetPosition({2, 0, -1});
+    drake.SetPosition({1.2f, 0, -3});
     drake.SetEuler({0, 190, 0});
   };
   const auto drake = Ref(EntityMgr::Instance().CreateClientEntity("Monster", EntityMgr::AttrSet::Unowned(prepare)))
@@ -201,6 +204,10 @@ void PlayFair(Tour& tour) {
   const std::string parts = std::getenv("PARTS") ? std::getenv("PARTS") : "spfc";
   tour.Allow("");
   PlayOverCamp(tour, [&] {
+    if (std::getenv("SCREEN_W")) {
+      Display::Instance().SetResolution(std::atoi(std::getenv("SCREEN_W")), std::atoi(std::getenv("SCREEN_H")), true, 0);
+      tour.Step(5);
+    }
     for (const char part : parts) {
       try {
         if (part == 's') VisitSmith(tour);

@@ -5,7 +5,7 @@ require "components.FightBar"
 
 local FightPanel = class("FightPanel", Widget)
 
-local Drake = {actor = 1005, health = 4600, layer = 1000, scale = 1}
+local Drake = {actor = 1005, health = 4600, layer = 1000, scale = 0.75}
 local PlayerHealth = 300
 local Middle, TowardsPlayer = {x = 0, y = 0, z = 0}, {x = 0, y = 180, z = 0}
 local Seconds, TrailMs = 0.5, 800  -- of a bar's way; until what the blow has cost goes, too
