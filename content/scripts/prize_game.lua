@@ -5,15 +5,24 @@ require "components.PrizePanel"
 
 local PrizeGame = {}
 
+local content  -- the script's object behind the panel
+
 local withPanel = UiRoot.Panel("GUI/cn/Panel_Prizes/Panel_Prizes.prefab", "LayerUIMain", function(panel)
-  LuaFacade.AddLuaUIComponent(panel, "LuaUIPanel", "PrizePanel")
+  content = LuaFacade.AddLuaUIComponent(panel, "LuaUIPanel", "PrizePanel")
 end)
 
-local function show(isOpen)
-  withPanel(function(panel) LuaFacade.SetCanvasesState(panel, isOpen) end)
+function PrizeGame.Open()
+  withPanel(function(panel)
+    LuaFacade.SetCanvasesState(panel, true)
+    content.strip:OnContinue()
+  end)
 end
 
-function PrizeGame.Open() show(true) end
-function PrizeGame.Close() show(false) end
+function PrizeGame.Close()
+  withPanel(function(panel)
+    LuaFacade.SetCanvasesState(panel, false)
+    content.strip:OnStop()
+  end)
+end
 
 return PrizeGame

@@ -5,8 +5,7 @@
 #include <fmt/format.h>
 
 #include <cmath>
-#include <cstdlib>
-#include <exception>
+#include <vector>
 
 #include "demo/chapters.h"
 #include "demo/open_panel.h"
@@ -15,10 +14,10 @@
 #include "platform/input/keyboard.h"
 #include "platform/math/scalar.h"
 #include "platform/scene/scene.h"
-#include "platform/core/display.h"
 #include "platform/text/label.h"
 #include "platform/ui/image.h"
 #include "platform/ui/ui_rect.h"
+#include "ui/chat/inline_sprite_manager.h"
 #include "ui/image/pentagon_image.h"
 #include "ui/lists/lua_ui_list.h"
 #include "world/entity/entity_creature.h"
@@ -48,6 +47,14 @@ constexpr const char* MenuPath = "Window_Stall/Scroll_Menu/View/Menu";
 constexpr const char* WarePath = "Window_Stall/Container_Ware";
 constexpr const char* PlayerPath = "Window_Player/Container_Player";
 
+// No script can set the values of a chart.
+void ShowStrengths(OpenPanel& stall) {
+  auto& chart = stall.Control<PentagonImage>("Window_Player/Image_Chart");
+  chart.SetValues(0.95f, 0.5f, 0.8f, 0.25f, 0.6f);
+  const std::vector<Vector2>& corners = chart.GetVertexPostions();
+  Tour::Expect("more power than magic", SquaredLength(corners[0]) > 4 * SquaredLength(corners[3]));
+}
+
 void ChooseSword(OpenPanel& stall) {
   SceneObject& menu = stall.Part(MenuPath);
   stall.tour.ExpectLine("OnAllItemCreated()");
@@ -55,7 +62,9 @@ void ChooseSword(OpenPanel& stall) {
   stall.tour.ExpectLine("OnFirstLevelMenuItemClicked(Swords)");
   stall.Tap(*menu.FindChild("SItem_1"));
   stall.tour.ExpectLine("OnSecondLevelMenuItemClicked(Ember blade)");
-  stall.tour.StepUntil("the sword", [&] { return bool(stall.Part(WarePath).FindChild("EmberBlade(Clone)")); });
+  stall.tour.StepUntil("the sword",
+                       [&] { return bool(stall.Part(WarePath).FindChild("EmberBlade(Clone)")); });
+  stall.tour.Step(27);  // until one sees its broad side
 }
 
 void WatchSword(OpenPanel& stall) {
@@ -78,12 +87,12 @@ void TurnPlayer(OpenPanel& stall) {
 
 void VisitSmith(Tour& tour) {
   OpenPanel stall = Open(tour, "smith", "Panel_Smith");
-  stall.Control<PentagonImage>("Window_Player/Image_Chart").SetValues(0.95f, 0.5f, 0.8f, 0.25f, 0.6f);
+  ShowStrengths(stall);
   ChooseSword(stall);
   WatchSword(stall);
   tour.TakePicture("sword");
   stall.Tap("Container_Buttons/Button_Try");
-  tour.Step(60);
+  tour.Step(60);  // until the sword hangs on his back
   TurnPlayer(stall);
   tour.TakePicture("turned");
   stall.Tap("Container_Buttons/Button_Buy");
@@ -113,10 +122,13 @@ Vector3 PlaceOf(const OpenPanel& game, std::string_view part) {
 }
 
 void TurnWheel(OpenPanel& game) {
+  constexpr int AtRest = 20;  // frames without a step
+  const Transform& prize = game.Part("Window_Wheel/Roller/Container_Items/Item_1").GetTransform();
+  const float start = prize.GetLocalPosition().x;
   game.Tap("Window_Wheel/Button_Turn");
   int moves = 0;
   Vector3 place = PlaceOf(game, "Image_Select");
-  for (int still = 0; still < 30; ++still) {
+  for (int still = 0; still < AtRest; ++still) {
     game.tour.Step();
     const Vector3 next = PlaceOf(game, "Image_Select");
     if (next == place) continue;
@@ -124,8 +136,10 @@ void TurnWheel(OpenPanel& game) {
     ++moves;
     still = 0;
   }
-  game.tour.Tell("The marker has made {} steps, and rests on the ring.", moves);
+  game.tour.Tell("The marker has made {} steps. Meanwhile a prize has glided from {:.0f} to {:.0f}.", moves,
+                 start, prize.GetLocalPosition().x);
   Tour::Expect("the chosen prize", place == PlaceOf(game, "Container_Items/Slot_2"));
+  Tour::Expect("prizes that glide by", prize.GetLocalPosition().x < start);
 }
 
 void PlayForPrizes(Tour& tour) {
@@ -136,15 +150,21 @@ void PlayForPrizes(Tour& tour) {
   tour.StepUntil("the prize", [&] { return tour.HasLine("__endroundturn__()"); });
   tour.ExpectLine("__endroundturn__()");
   tour.ExpectLine("Gold ring, and 120 points");
-  tour.Step(20);
+  const Transform& points = game.Part("Float_Points/0").GetTransform();
+  tour.Step(5);
+  const float height = points.GetLocalPosition().y;
+  tour.Step(15);
+  tour.Tell("The points have floated up by {:.0f}.", points.GetLocalPosition().y - height);
+  Tour::Expect("points that rise", points.GetLocalPosition().y > height + 10);
   tour.TakePicture("points");
+  tour.StepUntil("the end of their way", [&] { return tour.HasLine("have floated away"); });
   Close(tour, "prize_game");
 }
 
 // ---- The fight ----
 
 // One that only the client knows.
-void BringDrake(Tour& tour) {
+Ref<EntityCreature> BringDrake(Tour& tour) {
   constexpr int32_t EmberDrake = 1005;
   const auto prepare = [](Entity& drake) {
     EntityMgr::Instance().SetAttr(drake, "name", "Ember Drake");
@@ -152,13 +172,15 @@ void BringDrake(Tour& tour) {
     drake.SetPosition({1.2f, 0, -3});
     drake.SetEuler({0, 190, 0});
   };
-  const auto drake = Ref(EntityMgr::Instance().CreateClientEntity("Monster", EntityMgr::AttrSet::Unowned(prepare)))
-                         .As<EntityCreature>();
+  const auto drake =
+      Ref(EntityMgr::Instance().CreateClientEntity("Monster", EntityMgr::AttrSet::Unowned(prepare)))
+          .As<EntityCreature>();
   tour.StepUntil("the drake", [&] { return bool(drake->actor); });
+  return drake;
 }
 
 void Fight(Tour& tour) {
-  BringDrake(tour);
+  const Ref<EntityCreature> drake = BringDrake(tour);
   OpenPanel fight = Open(tour, "boss_fight", "Panel_Fight");
   const auto fillOf = [&](std::string_view image) {
     return fight.Control<Image>(fmt::format("Boss/Bar_Health/Image_Bar/{}", image)).GetFillAmount();
@@ -173,6 +195,7 @@ void Fight(Tour& tour) {
   tour.Step(40);
   for (int bar = 0; bar < 3; ++bar) tour.ExpectLine("OnProgressTweenCompleted()");
   Close(tour, "boss_fight");
+  EntityMgr::Instance().DestroyEntity(drake->id);
 }
 
 // ---- The chat ----
@@ -195,30 +218,23 @@ void Chat(Tour& tour) {
   Type(chat, " and won a ring!");
   chat.Tap("Window_Own/Button_Send");
   tour.Step(10);
+  constexpr int Corners = 4;
+  const SceneObject& line =
+      chat.Part("Window_Camp/Scroll_Lines/View/Content/item_4/Container_content/Text_Line");
+  tour.Tell("The last line reads: {}", line.Require<Label>().GetText());
+  Tour::Expect("an emoji in it", line.Require<InlineSpriteManager>().GetShape().vertices.size() == Corners);
   tour.TakePicture("chat");
   Close(tour, "chat");
 }
 }  // namespace
 
 void PlayFair(Tour& tour) {
-  const std::string parts = std::getenv("PARTS") ? std::getenv("PARTS") : "spfc";
-  tour.Allow("");
+  tour.ShowOnly({" hears ", "Smith: ", "Prize game: "});
   PlayOverCamp(tour, [&] {
-    if (std::getenv("SCREEN_W")) {
-      Display::Instance().SetResolution(std::atoi(std::getenv("SCREEN_W")), std::atoi(std::getenv("SCREEN_H")), true, 0);
-      tour.Step(5);
-    }
-    for (const char part : parts) {
-      try {
-        if (part == 's') VisitSmith(tour);
-        if (part == 'p') PlayForPrizes(tour);
-        if (part == 'f') Fight(tour);
-        if (part == 'c') Chat(tour);
-      } catch (const std::exception& problem) {
-        tour.Tell("FAILED: {}", problem.what());
-        tour.TakePicture(fmt::format("failed-{}", part));
-      }
-    }
+    VisitSmith(tour);
+    PlayForPrizes(tour);
+    Fight(tour);
+    Chat(tour);
   });
 }
 }  // namespace demo

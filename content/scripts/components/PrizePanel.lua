@@ -17,15 +17,17 @@ function PrizePanel:Awake()
   self.wheel = self:AddWidget("Window_Wheel/Dial", "LuaUIDial", "PrizeWheel")
   self.wheel.panel = self
   self.won = self:AddWidget("Window_Wheel/Grid_Won", "LuaUIGridLayoutGroup", "WonPrizes")
-  self:AddWidget("Window_Wheel/Roller", "LuaUIRoller", "PrizeStrip")
+  self.strip = self:AddWidget("Window_Wheel/Roller", "LuaUIRoller", "PrizeStrip").component
   self:AddWidget("Window_Winners/Page_Winners", "LuaUIScrollPage", "WinnerPages").panel = self
   self.component:AddClick(self:Part("Window_Wheel/Button_Turn"), function() self.wheel:Turn() end)
 
   self.floats = self:AddWidget("Float_Points", "LuaUIFloatText", "Widget").component
   self.floats:SetFloatType(FloatTextType.ExpAddFloat)
-  self.floats:SetFloatAttri(0, FloatSeconds, nil, Rise, Once)
+  self.floats:SetFloatAttri(0, FloatSeconds, function() self:TellGone() end, Rise, Once)
   self.floats:InitObjectPool(FloatsAtOnce)
 end
+
+function PrizePanel:TellGone() print("Prize game: the points have floated away.") end
 
 function PrizePanel:Win(prize)
   print(("Prize game: %s, and %d points."):format(prize.name, prize.points))
