@@ -13,9 +13,11 @@ class MultLayerListItemRenderAgent final : public ListItemRenderingAgent {
   }
 
   void IncludeInRendering(bool visible) override {
+    const platform::Ref<LuaUIMultLayerListItem> item = GetOwner().Get<LuaUIMultLayerListItem>();
+    if (!item) return;
     const platform::Vector3 scale = visible ? platform::Vector3::One : HIDE_SCALE;
     GetTransform().SetLocalScale(scale);
-    for (const auto& layer : GetOwner().Require<LuaUIMultLayerListItem>().GetAllLayerItem()) {
+    for (const auto& layer : item->GetAllLayerItem()) {
       if (layer) layer->GetTransform().SetLocalScale(scale);
     }
   }

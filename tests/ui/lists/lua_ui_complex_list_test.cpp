@@ -79,6 +79,12 @@ TEST_F(ComplexLists, RemoveWithoutALayout) {
   EXPECT_EQ(Places(), std::vector(before.begin(), before.begin() + 2));
 }
 
+TEST_F(ComplexLists, HaveAsManyAsWasSaidLast) {
+  Answer("Awake", "list:SetLength(1, 0)");
+  Run("list:AddItems(3, true)");
+  EXPECT_EQ(list.GetCount(), 1);
+}
+
 TEST_F(ComplexLists, RefreshAtOnce) {
   list.SetLength(6, 0);
   EXPECT_THAT(TakeCalls(), SizeIs(6));

@@ -76,6 +76,10 @@ TEST_F(PageableLists, HaveEntriesAroundTheirPage) {
     EXPECT_FALSE(list.GetItem(to));
     EXPECT_THAT(TakeCalls(), testing::SizeIs(length > 0 ? 1 : 0));
   }
+  list.SetData(2, 20, 0);
+  DestroyNow(Ref(list.GetItems()[3]->GetOwner()));
+  list.SetCurrentPage(3);
+  EXPECT_EQ(Shown(list), Range(4, 10));
   Run("list:RemoveAll() list.CurrentPage = 7");
   EXPECT_THAT(Shown(list), IsEmpty());
 }
@@ -98,11 +102,12 @@ TEST_F(PageableLists, RefreshWhatComesIntoView) {
 }
 
 TEST_F(PageableLists, FinishWhenThePageTurnsMeanwhile) {
+  Answer("__belonglist__", "Record('has come', self.Index)");
   list.SetData(3, 20, 1);
   EXPECT_EQ(Shown(list), Range(4, 5));
   Step();
   EXPECT_EQ(Shown(list), Range(4, 6));
-  EXPECT_THAT(TakeCalls(), IsEmpty());
+  EXPECT_THAT(TakeCalls(), ElementsAre("has come(4)"));
   list.SetCurrentPage(4);
   EXPECT_EQ(Shown(list), Range(6, 12));
   EXPECT_THAT(TakeCalls(), ElementsAre("Goods:OnAllItemCreated()"));
@@ -137,9 +142,10 @@ TEST_F(PageableLists, UnselectWhatShowsOtherData) {
   EXPECT_EQ(list.GetSelectedIndex(), -1);
   EXPECT_FALSE(chosen->IsSelected);
 
-  list.SetSelectedIndex(4);
-  EXPECT_EQ(list.GetSelectedIndex(), 8);
-  list.SetData(3, 8, 0);
+  list.SetData(3, 10, 0);
+  list.SetSelectedIndex(5);
+  EXPECT_EQ(list.GetSelectedIndex(), 9);
+  list.SetData(3, 9, 0);
   EXPECT_EQ(list.GetSelectedIndex(), -1);
 }
 
@@ -210,8 +216,12 @@ TEST_F(PageableLists, CanAlsoBePlain) {
       AddWidget<LuaUIList>(*SceneObject::Copy(list.GetOwner(), window), "LuaUIPageableList", "Goods"));
   endless.SetData(0, 9, 0);
   EXPECT_EQ(endless.GetCount(), 9);
+  Run("LuaUIPageableList.MAX_DIRECTION_COUNT = 99999 "
+      "list:SetDirection(LuaUIListDirection.LeftToRight, 99999, 99999) list:SetLength(0, 20, 0)");
+  EXPECT_EQ(list.GetCount(), 20);
   Run("LuaUIPageableList.MAX_DIRECTION_COUNT = 3 list:SetDirection(LuaUIListDirection.LeftToRight, 9, 1) "
       "list:SetLength(0, 99, 0)");
-  EXPECT_EQ(list.GetCount(), 9);
+  Run("list:SetLength(4, 0) list.CurrentPage = 1");
+  EXPECT_EQ(list.GetCount(), 4);
 }
 }  // namespace
