@@ -1,14 +1,10 @@
-#include "engine/start/bare_driver.h"
-#include "lua/api/bound_classes.h"
-#include "lua/driver/lua_driver.h"
 #include "platform/scene/frame.h"
 #include "platform/text/label.h"
 #include "platform/types/type_registry.h"
-#include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 #include "support/comparison.h"
-#include "support/world.h"
 #include "ui/lists/lua_ui_list.h"
+#include "ui/widget_world.h"
 
 namespace {
 using namespace platform;
@@ -17,19 +13,8 @@ constexpr double FrameSeconds = 1 / 30.0;
 constexpr float RowHeight = 50;
 
 // A window that shows eight rows of a list.
-struct ListWorld {
+struct ListWorld : bench::WidgetWorld {
   ListWorld() {
-    engine::BareDriver::Create();
-    LuaDriver::BindClasses.Set<&lua_api::BindClasses>();
-    SceneObject::Create("scripts")->Add<LuaDriver>();  // which needs no main script
-    LuaDriver::Instance()->DoString(R"(
-      local Row = {}
-      Row.__index = Row
-      for _, name in ipairs {'__init__', 'Awake', 'OnEnable', 'Start', 'OnDisable', '__destroy__',
-                             '__refresh__', '__belonglist__', 'OnAllItemCreated'} do
-        Row[name] = function() end
-      end
-      function CSCALL_CREATE_LUA_BEHAVIOUR() return setmetatable({}, Row) end)");
     UiRect::Of(*window).SetSize({300, 8 * RowHeight});
     UiRect::Of(*row).SetSize({300, RowHeight});
     row->Add<Image>();
@@ -47,9 +32,6 @@ struct ListWorld {
     return list;
   }
 
-  const bench::World world;
-  const Ref<SceneObject> window =
-      SceneObject::Create("window", SceneObject::Create("canvas")->Add<Canvas>()->GetOwner());
   const Ref<SceneObject> content = SceneObject::Create("content", window);
   const Ref<SceneObject> row = SceneObject::Create("item", content);
 };
