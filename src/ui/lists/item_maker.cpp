@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "platform/types/type_registry.h"
+#include "ui/lists/list_cells.h"
 
 namespace ui {
 using namespace platform;
@@ -70,12 +71,5 @@ Ref<SceneObject> ItemMaker::FindTemplate(const SceneObject& widget, std::string_
   HangOnUpperLeft(UiRect::Of(*found));
   found->SetActive(false);
   return found;
-}
-
-void ItemMaker::HangOnUpperLeft(UiRect& rect) {
-  constexpr Vector2 UpperLeft{0, 1};
-  rect.SetAnchorMin(UpperLeft);
-  rect.SetAnchorMax(UpperLeft);
-  rect.SetPivot(UpperLeft);
 }
 }  // namespace ui

@@ -36,7 +36,6 @@ class ItemMaker {
   // there is none.
   static platform::Ref<platform::SceneObject> FindTemplate(const platform::SceneObject& widget,
                                                            std::string_view child);
-  static void HangOnUpperLeft(platform::UiRect& rect);
   // Hides an entry without a word to its table.
   static void PutOutOfSight(platform::SceneObject& object);
 

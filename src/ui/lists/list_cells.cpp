@@ -43,9 +43,9 @@ Vector2 ListCells::GetPlace(int32_t index) const {
 
 Vector2 ListCells::Put(SceneObject& entry, Vector2 place) const {
   UiRect& rect = UiRect::Of(entry);
-  rect.SetAnchoredPosition({place.x, 0 - place.y});
   const Vector3 position = entry.GetTransform().GetLocalPosition();
   if (position.z != 0) entry.GetTransform().SetLocalPosition({position.x, position.y, 0});
+  rect.SetAnchoredPosition({place.x, 0 - place.y});
   return place + rect.GetRect().Size() +
          Vector2{static_cast<float>(padding.right), static_cast<float>(padding.bottom)};
 }

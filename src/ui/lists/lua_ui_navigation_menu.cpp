@@ -20,11 +20,11 @@ void LuaUINavigationMenu::OnCreated() {
 void LuaUINavigationMenu::SetUp() {
   content = UiRect::Of(GetOwner());
   window = GetOwner().GetParent()->Require<UiRect>();
-  ui::ItemMaker::HangOnUpperLeft(*content);
+  ui::HangOnUpperLeft(*content);
   content->SetAnchoredPosition({0, 0});
   if (const Ref<SceneObject> image = GetOwner().FindChild("Image_SecondLevelBg")) {
     background = UiRect::Of(*image);
-    ui::ItemMaker::HangOnUpperLeft(*background);
+    ui::HangOnUpperLeft(*background);
   }
   SetUp(first, "FirstLevelItem");
   SetUp(second, "SecondLevelItem");
@@ -88,8 +88,11 @@ bool LuaUINavigationMenu::AddItem(Seat seat) try {
   const Item item = Make(seat);
   const bool isReused = item && item->fromPool;
   if (item) Introduce(item, seat);
-  if (!run) Dismiss(item);
-  if (run && item) Take(*item, seat);
+  if (run) {
+    Take(item, seat);
+  } else {
+    Dismiss(item);
+  }
   return !isReused && seat.place >= 0;
 } catch (...) {
   UpdateLayout();
@@ -120,19 +123,24 @@ void LuaUINavigationMenu::Introduce(Item item, Seat seat) {
   ui::Guard(*item, [&] { item->SetBelongList(luaTable()); });
 }
 
-void LuaUINavigationMenu::Take(LuaUINavigationMenuItem& item, Seat seat) {
-  item.SetDataDirty();
+// One that a script has destroyed by now keeps its seat, so that the others find theirs.
+void LuaUINavigationMenu::Take(Item item, Seat seat) {
   if (seat.place < 0) {
     heads.insert(heads.begin() + seat.group, item);
     areOpen.insert(areOpen.begin() + seat.group, false);
     members.resize(std::max<size_t>(members.size(), seat.group + 1));
-    item.onClick.AddListener<&LuaUINavigationMenu::OnFItemClicked>(this);
+    if (item) item->onClick.AddListener<&LuaUINavigationMenu::OnFItemClicked>(this);
   } else {
     std::vector<Item>& group = members[seat.group];
     group.insert(group.begin() + seat.place, item);
-    item.onClick.AddListener<&LuaUINavigationMenu::OnSItemClicked>(this);
+    if (item) item->onClick.AddListener<&LuaUINavigationMenu::OnSItemClicked>(this);
   }
-  if (!isItemAddRenderingAgent) return;
+  if (!item) return;
+  item->SetDataDirty();
+  if (isItemAddRenderingAgent) AddAgent(*item);
+}
+
+void LuaUINavigationMenu::AddAgent(LuaUINavigationMenuItem& item) {
   const Ref<ListItemRenderingAgent> agent = item.GetOwner().GetOrAdd<ListItemRenderingAgent>();
   agent->SetBoundary(*window);
   agent->Item = item;
@@ -212,18 +220,17 @@ void LuaUINavigationMenu::ExpandFItems(int32_t findex) {
 
 void LuaUINavigationMenu::UpdateLayout() {
   if (!content) return;  // it was never on show, or is gone
-  Vector2 place{static_cast<float>(cells.columnGap + cells.padding.left),
-                static_cast<float>(cells.rowGap + cells.padding.top)};
+  const auto between = static_cast<float>(cells.padding.top + cells.rowGap);  // two rows
+  Vector2 place{static_cast<float>(cells.columnGap + cells.padding.left), between};
   Vector2 size;
-  const auto put = [&](LuaUINavigationMenuItem& item, float height) {
-    const float step = cells.padding.top + height + cells.rowGap;
+  const auto put = [&](LuaUINavigationMenuItem& item, float step) {
     const Vector2 end = cells.Put(item.GetOwner(), place);
     place.y += step;
     size = {std::max(size.x, end.x), std::max(size.y, end.y + step)};  // a row of room stays below the last
   };
   const std::vector<Item>* lastOpen = nullptr;
   for (size_t group = 0; group < heads.size(); ++group) {
-    if (heads[group] && heads[group]->IsVisible()) put(*heads[group], first.height);
+    if (heads[group] && heads[group]->IsVisible()) put(*heads[group], first.height + between);
     if (group >= members.size()) continue;
     for (const Item& item : members[group]) {
       if (!item) continue;
@@ -232,7 +239,7 @@ void LuaUINavigationMenu::UpdateLayout() {
         continue;
       }
       item->GetTransform().SetLocalScale(Vector3::One);
-      put(*item, second.height);
+      put(*item, second.height + between);
       lastOpen = &members[group];
     }
   }

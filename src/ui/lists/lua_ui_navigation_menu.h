@@ -93,7 +93,8 @@ class LuaUINavigationMenu final : public LuaUIComponent {
   bool AddItem(Seat seat);
   Item Make(Seat seat);
   void Introduce(Item item, Seat seat);
-  void Take(LuaUINavigationMenuItem& item, Seat seat);
+  void Take(Item item, Seat seat);
+  void AddAgent(LuaUINavigationMenuItem& item);
   void Dismiss(Item item);
 
   void UpdateLayout();

@@ -150,4 +150,40 @@ TEST_F(GridLayoutGroups, PassOverWhoIgnoresThem) {
   std::erase_if(calls, [](const std::string& call) { return !call.starts_with("Note"); });
   EXPECT_THAT(calls, ElementsAre(HasSubstr("Note:__init__"), "Note:Awake()"));
 }
+
+TEST_F(GridLayoutGroups, StayWholeWhateverAScriptDoes) {
+  for (const char* moment :
+       {"__init__", "Awake", "OnEnable", "OnDisable", "__belonglist__", "__refresh__", "OnItemClicked"}) {
+    for (const char* deed : {"error('no luck')", "list:SetLength(3)", "list:SetLength(7)", "list:RemoveAll()",
+                             "list:AddItemAt(0)", "self.owner:Destroy()", "self.owner:DestroyNow()",
+                             "list.Visible = false", "list.owner:DestroyNow()"}) {
+      for (const bool reuses : {false, true}) {
+        SCOPED_TRACE(fmt::format("{}: {}{}", moment, deed, reuses ? ", with a pool" : ""));
+        const Ref<LuaUIGridLayoutGroup> made = AddGrid();
+        made->UseObjectPool(reuses);
+        made->SetLength(4);
+        Run("answers = {}");
+        Answer(moment, deed);
+        made->SetLength(2);
+        if (made) made->SetLength(5);
+        if (made && made->GetCount() > 0) Run("list:GetItem(0).component:SimulateClick()");
+        Step();
+        if (made) {
+          made->SetVisible(true);
+          Run("answers = {}");
+          made->SetLength(4);
+          Step();
+          int shown = 0;
+          for (const Ref<SceneObject>& child : made->GetOwner().GetChildren()) shown += child->IsActive();
+          EXPECT_EQ(shown, 4);
+          EXPECT_EQ(made->GetCount(), 4);
+          DestroyNow(Ref(made->GetOwner()));
+        }
+        EXPECT_EQ(window.GetChildCount(), 1);  // the grid of the fixture
+        EXPECT_EQ(TakeLog().size(), std::string_view(deed).starts_with("error") ? 1 : 0);
+        if (HasFailure()) return;
+      }
+    }
+  }
+}
 }  // namespace

@@ -1,5 +1,6 @@
 #include "ui/lists/lua_ui_navigation_menu.h"
 
+#include "foundation/events/event_dispatcher.h"
 #include "support/allocations.h"
 #include "ui/lists/list_test.h"
 
@@ -242,5 +243,74 @@ TEST_F(NavigationMenus, RefuseWhatMakesNoSense) {
   EXPECT_THAT(TakeLog(), Lines("\"Half\" has no child \"SecondLevelItem\""));
   bare.SetDataList({1}, 0);
   EXPECT_THAT([&] { bare.SetDataList({2}, 0); }, Raises("\"Half\" lacks a template"));
+}
+// A script may do anything from inside any call that it gets.
+struct NavigationMenuMoments : NavigationMenus {
+  NavigationMenuMoments() {
+    Run("heard = {}");
+    EventDispatcher::AddEventListener<&AnswerLayout>("UpdateScrollViewBar");
+  }
+
+  static void AnswerLayout() {
+    Run("local answer = answers.layout answers.layout = nil if answer then answer(list, list.owner) end");
+  }
+
+  void Play(const char* moment, const char* deed, bool reuses, int32_t countPerFrame) {
+    const Ref<LuaUINavigationMenu> made = AddMenu();
+    made->UseObjectPool(reuses);
+    made->SetDataList({2, 2}, 0);
+    made->RemoveAll();
+    Run("answers = {}");
+    Answer(moment, deed);
+    made->SetDataList({3, 3}, countPerFrame);
+    Steps();
+    for (const char* click : {"SelectFItem(0)", "GetSItem(0, 1).component:SimulateClick()"}) {
+      if (made && !made->GetFItems().empty()) Run(fmt::format("pcall(function() list:{} end)", click));
+    }
+    if (made) {
+      made->SetVisible(true);
+      made->RemoveAll();
+      Run("answers = {}");
+      made->SetDataList({2, 3}, countPerFrame);
+      Steps();
+      made->ExpandFItems(1);
+      ExpectWhole(*made);
+      DestroyNow(Ref(made->GetOwner()));
+    }
+    Step();
+    EXPECT_EQ(window.GetChildCount(), 1);  // the menu of the fixture
+  }
+  static void Steps() {
+    for (int i = 0; i < 7; ++i) Step();
+  }
+
+  static void ExpectWhole(const LuaUINavigationMenu& menu) {
+    ASSERT_EQ(menu.GetFItems().size(), 2);
+    int shown = 0;
+    for (const Ref<SceneObject>& child : menu.GetOwner().GetChildren())
+      shown += child->IsActive() && child->GetTransform().GetLocalScale().x != 0;
+    EXPECT_EQ(shown, 2 + 2 + 1);  // with the background
+    EXPECT_TRUE(menu.GetSItem(0, 0) && menu.GetSItem(1, 1));
+    EXPECT_EQ(UiRect::On(menu.GetOwner())->GetRect().height, 2 * 50 + 2 * 40 + 40);
+  }
+};
+
+TEST_F(NavigationMenuMoments, LeaveAMenuWholeWhateverAScriptDoes) {
+  for (const char* moment : {"__init__", "Awake", "OnEnable", "__belonglist__", "OnAllItemCreated", "layout",
+                             "OnFirstLevelMenuItemClicked", "OnSecondLevelMenuItemClicked"}) {
+    for (const char* deed :
+         {"error('no luck')", "list:RemoveAll()", "list:SetDataList({2, 2})", "list:SetDataList({2, 2}, 1)",
+          "list:RemoveAll() list:SetDataList({9}, 1)", "self.owner:Destroy()", "self.owner:DestroyNow()",
+          "list.Visible = false", "list.owner:DestroyNow()",
+          "if #list.FItemList > 0 then list:ExpandFItems(0) end"}) {
+      for (const int way : {0, 1, 2, 3}) {
+        SCOPED_TRACE(fmt::format("{}: {}, way {}", moment, deed, way));
+        Play(moment, deed, way % 2 == 1, way / 2);
+        const bool fails = std::string_view(deed).starts_with("error");
+        EXPECT_EQ(TakeLog().size(), fails ? 1 : 0);
+        if (HasFailure()) return;
+      }
+    }
+  }
 }
 }  // namespace
