@@ -62,7 +62,7 @@ TEST_F(LuaUIDials, RunToOneTargetAfterTheOtherBeforeTheyTellOfTheEnd) {
   dial.StartTurn({3, 5});
   EXPECT_THAT(Follow(), ElementsAre(0, 2, 3, 0, 4, 5, 0));
   dial.StartTurn({6});
-  while (Marked() != 6) Step();
+  for (int i = 0; i < 99 && Marked() != 6; ++i) Step();
   Step();
   dial.StartTurn({8});  // while the marker rests
   EXPECT_THAT(Follow(), ElementsAre(6, 0, 7, 8, 0));
