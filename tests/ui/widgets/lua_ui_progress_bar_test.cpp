@@ -2,6 +2,7 @@
 
 #include "platform/scene/description.h"
 #include "support/run_case.h"
+#include "ui/controls/text_mesh_wrapper.h"
 #include "ui/widgets/widget_test.h"
 
 namespace {
@@ -122,6 +123,9 @@ TEST_F(ProgressBars, ShowTheirValues) {
        "0|0@0 0.25|0@25 next 0.5|0@50 next end 0.5|0 0.5|0.25 0.5|0.5"},
       {Plain, run + "bar:SetMutipleTween(true) bar:DirectSetProgress(1) bar:SetProgress(2.5)",
        "1|1@100 0.75|1@75 next 0.5|1@50 next next end 0.5|1 0.5|0.75 0.5|0.5"},
+      {Plain, run + "bar:SetMutipleTween(true) bar:DirectSetProgress(1) bar:SetProgress(1)",
+       "1|1@100 end 1|1"},
+      {Plain, run + "bar:SetMutipleTween(true) bar:SetProgress(1 / 0)", "0|0@0 end 0|0"},
       {Layered, run + "bar:SetMutipleTween(true) bar:SetProgress(2.5)",
        "0/0|0@0 2:0.25/1:1|0@25 end 3:0.5/2:1|0 3:0.5/2:1|0.25 3:0.5/2:1|0.5"},
   };
@@ -140,21 +144,54 @@ TEST_F(ProgressBars, KeepWhatTheyGotWhileHidden) {
       SceneObject& part = AddPart(widget);
       part.SetActive(false);
       auto& bar = AddWidget<LuaUIComponent>(part, widget, "Bar");
-      EXPECT_EQ(Run(bar, fmt::format("bar:ShowTweenAnimate({}) bar:SetProgress(0.4)", how)), "");
+      EXPECT_EQ(
+          Run(bar,
+              fmt::format("bar:ShowTweenAnimate({}) bar:SetProgress(0.4) bar:SetProgressText('40 %')", how)),
+          "");
       Step(FrameSeconds, 9);
       part.SetActive(true);
       part.FindChild("Container_PointEnd")->SetActive(false);
       EXPECT_EQ(Watch(part), look + std::string(how == "true" ? " end" : "")) << widget;
+      EXPECT_EQ(part.FindChild("Text_Attach")->Require<TextMeshWrapper>().GetText(), "40 %");
     }
   }
 }
 
-TEST_F(ProgressBars, HaveAMarkerThatFollowsBarsFromTheRight) {
-  SceneObject& part = AddPart(Plain);
-  part.FindChild("Image_Bar")->Require<Image>().SetFillOrigin(1);
-  Run(AddWidget<LuaUIComponent>(part, Plain, "Bar"), "bar:SetProgress(0.25) bar:SetProgressText('25 %')");
-  EXPECT_EQ(UiRect::On(*part.FindChild("Container_PointEnd"))->GetAnchoredPosition(), Vector2(100, 35));
-  EXPECT_EQ(part.FindChild("Text_Attach")->Require<TextMeshWrapper>().GetText(), "25 %");
+TEST_F(ProgressBars, HaveAMarkerWhereTheyEnd) {
+  constexpr struct {
+    const char* widget;
+    int32_t fillOrigin;
+    float value, pixel;
+  } Cases[] = {{Plain, 0, 0.25f, 25},   {Plain, 1, 0.25f, 75}, {Plain, 0, 1, 100},
+               {Plain, 0, 1.25f, 25},   {Plain, 0, 2, 0},      {Layered, 0, 1.25f, 25},
+               {Scaled, 0, 1.25f, 125}, {Scaled, 1, 0.25f, 25}};
+  for (const auto& [widget, fillOrigin, value, pixel] : Cases) {
+    SceneObject& part = AddPart(widget);
+    part.FindChild("Image_Bar")->Require<Image>().SetFillOrigin(fillOrigin);
+    Run(AddWidget<LuaUIComponent>(part, widget, "Bar"), fmt::format("bar:SetProgress({})", value));
+    EXPECT_EQ(UiRect::On(*part.FindChild("Container_PointEnd"))->GetAnchoredPosition(),
+              Vector2(30 + pixel - 5, 35))
+        << widget << ": " << value;
+  }
+}
+
+TEST_F(ProgressBars, LetTheirTrailWait) {
+  constexpr struct {
+    const char *widget, *script;
+    int frames;
+  } Cases[] = {{Plain, "", 5}, {Layered, "", 3}, {Scaled, "", 5}, {Scaled, "bar:SetBarDelayTime(100)", 1}};
+  Step();  // starts the clock of the timers
+  for (const auto& [widget, script, frames] : Cases) {
+    SceneObject& part = AddPart(widget);
+    auto& bar = AddWidget<LuaUIComponent>(part, widget, "Bar");
+    Run(bar, fmt::format("bar:ShowTweenAnimate(true) bar:SetTweenTime(0) {} bar:SetProgress(0.4)", script));
+    Step();
+    const std::string before = LookAt(part);
+    Step(FrameSeconds, frames - 1);
+    EXPECT_EQ(LookAt(part), before) << widget;
+    Step();
+    EXPECT_NE(LookAt(part), before) << widget;
+  }
 }
 
 TEST_F(ProgressBars, MayHaveNothingButTheBar) {
