@@ -186,7 +186,7 @@ void Fight(Tour& tour) {
     return fight.Control<Image>(fmt::format("Boss/Bar_Health/Image_Bar/{}", image)).GetFillAmount();
   };
   tour.TakePicture("drake");
-  RunScript("require('boss_fight').HitBoss(1350) require('boss_fight').HitPlayer(110)");
+  RunScript("local fight = require('boss_fight').content fight:HitBoss(1350) fight:HitPlayer(110)");
   tour.Step(13);
   tour.Tell("The drake's layer is {:.0f} % full, and its trail still {:.0f} %.", fillOf("Image_Show") * 100,
             fillOf("Image_Delay") * 100);

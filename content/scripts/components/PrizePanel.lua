@@ -27,6 +27,10 @@ function PrizePanel:Awake()
   self.floats:InitObjectPool(FloatsAtOnce)
 end
 
+-- Nothing glides while nobody looks.
+function PrizePanel:Open() self.strip:OnContinue() end
+function PrizePanel:Close() self.strip:OnStop() end
+
 function PrizePanel:TellGone() print("Prize game: the points have floated away.") end
 
 function PrizePanel:Win(prize)
