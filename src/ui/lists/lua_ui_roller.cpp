@@ -72,7 +72,6 @@ void LuaUIRoller::SetLength(int32_t count) {
 
 void LuaUIRoller::Reset() {
   if (isCreating) return;
-  runs.Begin(*this);
   for (const Ref<SceneObject>& slot : slots) {
     const Ref<LuaUIRollerItem> item = ItemOn(slot);
     if (!item) continue;

@@ -20,7 +20,7 @@ class LuaUIRoller final : public LuaBehaviour {
   // Makes the items that are missing, each with a table of this class. With a `countPerFrame` a roller on
   // show makes only so many in each frame, and then starts.
   void SetItemType(std::string_view itemType, int32_t countPerFrame);
-  // How many data there are. All items leave the strip until the next start.
+  // How many data there are. All items leave the strip, and come back one by one if it moves.
   void SetLength(int32_t count);
   // The way of the items, in `duration` seconds. They are `itemSize` apart, along x. A start shows
   // `startItemCount` of them at once.

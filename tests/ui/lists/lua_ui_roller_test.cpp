@@ -99,9 +99,11 @@ TEST_F(LuaUIRollers, NeverRunDry) {
   EXPECT_FALSE(roller.GetItem());
   Step(60);
   EXPECT_THAT(Look(1), ElementsAre("", "6@20"));
-  roller.SetFromToPos({}, {30, 0, 0}, 0.15f, 100, 0);
-  roller.SetLength(9);
-  EXPECT_THAT(Look(4), ElementsAre("", "7@20", "", "8@20", ""));
+  for (const Vector3 way : {Vector3{30, 0, 0}, Vector3{0, -30, 0}, Vector3{0, 0, 30}}) {
+    roller.SetFromToPos({}, way, 0.15f, 100, 0);
+    roller.SetLength(9);
+    EXPECT_THAT(Look(4), ElementsAre("", testing::Ne(""), "", testing::Ne(""), ""));
+  }
 }
 
 TEST_F(LuaUIRollers, MakeTheirItemsOverFramesAndStart) {
@@ -117,8 +119,9 @@ TEST_F(LuaUIRollers, MakeTheirItemsOverFramesAndStart) {
   roller.SetItemType("Row", 2);
   roller.SetFromToPos({}, {300, 0, 0}, 1.5f, 100, 1);
   roller.SetLength(9);
-  roller.OnStart();  // comes too early, and later by itself
   EXPECT_THAT(countOverFrames(1), ElementsAre(2));
+  roller.OnStart();  // comes too early, and later by itself
+  EXPECT_EQ(Look(), "");
   strip->SetActive(false);
   EXPECT_THAT(countOverFrames(2), ElementsAre(2, 2));
   strip->SetActive(true);
@@ -146,6 +149,14 @@ TEST_F(LuaUIRollers, RefuseWhatMakesNoSense) {
   DestroyNow(items);
   DestroyNow(roller);
   EXPECT_THAT([&] { Add().SetItemType("Row", 0); }, Raises("\"strip\" has no places for items"));
+}
+
+TEST_F(LuaUIRollers, CanBeStartedAnewWhileTheyStart) {
+  LuaUIRoller& roller = AddMoving(1, 9, 2);
+  roller.SetLength(9);
+  Answer("__refresh__", "list:SetLength(8) list:OnStart()");
+  roller.OnStart();
+  EXPECT_EQ(Look(), "1@100 2@200");
 }
 
 // After each deed the roller can be started anew, with at most one item on each place.

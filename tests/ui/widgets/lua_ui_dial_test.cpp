@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "platform/core/clock.h"
 #include "ui/widgets/widget_test.h"
 
 namespace {
@@ -51,7 +52,9 @@ TEST_F(LuaUIDials, GoRoundTheRingAndRestOnTheChosenSlot) {
   std::vector<int> expected{0};  // it shows with its first step
   for (int i = 1; i <= 6 * 8 + 2; ++i) expected.push_back(i % 8 + 1);
   expected.push_back(0);
+  const double start = Clock::GameTime();
   EXPECT_EQ(Follow(), expected);
+  EXPECT_NEAR(Clock::GameTime() - start, 3 + 1, 0.5);  // and slowly to the end
   Step(1, 5);
   EXPECT_THAT(TakeCalls(), IsEmpty());
 }

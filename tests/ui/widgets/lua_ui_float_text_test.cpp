@@ -124,6 +124,17 @@ TEST_F(LuaUIFloatTexts, MakeCopiesThatHoldNoOthers) {
   EXPECT_THAT(names, ElementsAre("number", "0", "1", "2", "0"));
 }
 
+TEST_F(LuaUIFloatTexts, LeaveNothingBehind) {
+  const size_t objects = Object::Count();
+  const Ref<SceneObject> copy = SceneObject::Copy(widget, panel);
+  auto& texts = AddWidget<LuaUIFloatText>(*copy, "LuaUIFloatText", "Gains");
+  texts.SetFloatType(FloatTextType::PowerAddFloat);
+  texts.InitObjectPool(2);
+  DestroyNow(copy);
+  Step();
+  EXPECT_EQ(Object::Count(), objects);
+}
+
 TEST_F(LuaUIFloatTexts, NeedATypeAndAnArtNumber) {
   LuaUIFloatText& texts = Add(FloatTextType::None);
   texts.InitObjectPool(3);
@@ -144,14 +155,28 @@ TEST_F(LuaUIFloatTexts, NeedATypeAndAnArtNumber) {
 TEST_F(LuaUIFloatTexts, BearWhatTheirCallbackDoes) {
   const Ref<LuaUIFloatText> texts = Add();
   for (const char* deed : {"texts:InitObjectPool(20)", "texts.Visible = false texts.Visible = true",
-                           "for _, copy in ipairs(texts.owner.children) do copy:DestroyNow() end",
+                           "for _, copy in ipairs(texts.owner:GetChildren()) do copy:DestroyNow() end",
                            "error('no luck')", "texts.owner:DestroyNow()"}) {
     SCOPED_TRACE(deed);
     Attribute(fmt::format("function() {} end", deed));
     for (const char* text : {"1", "2", "3"}) texts->ShowTextIteam(Write(text));
     Step(0.1, 20);
-    TakeLog();
+    EXPECT_THAT(TakeLog(), SizeIs(deed[0] == 'e' ? 3 : 0));
   }
+}
+
+TEST_F(LuaUIFloatTexts, MoveAndWriteAsTheyAreTold) {
+  LuaUIFloatText& texts = Add();
+  texts.SetFloatAttri(0, 1, {}, {100, 0, 0}, ui::TweenMode::InQuad);
+  widget.SetActive(false);
+  texts.InitObjectPool(1);
+  texts.ShowTextIteam(Write("+1"));
+  Step();
+  widget.SetActive(true);
+  Step(0.1, 6);
+  EXPECT_THAT(Floating(), ElementsAre("+1@46"));
+  const Ref<SceneObject> number = widget.FindChild("0/number");
+  EXPECT_EQ(UiRect::Of(*number).GetSizeDelta().x, 2 * (100 - 5));
 }
 
 TEST_F(LuaUIFloatTexts, HaveRecordsThatScriptsMake) {
