@@ -74,10 +74,10 @@ TEST_F(ChatPanels, SendWhatIsWrittenAndShowTheNewestLine) {
 }
 
 TEST_F(ChatPanels, DrawEmojiOverTheirRoom) {
-  history->SetText("a<quad name=tear size=20 width=1 /><quad name=none size=20 width=1 />b");
+  history->SetText("a<quad name=none size=20 width=1 /><quad name=tear size=20 width=1 />b");
   const Geometry shape = manager->GetShape();
   ASSERT_EQ(shape.vertices.size(), 4) << "no picture has the other name";
-  const Rect cell = history->FindRooms().at(0).cell;
+  const Rect cell = history->FindRooms().at(1).cell;
   EXPECT_EQ(shape.vertices[0].position, Vector3(cell.x, cell.y, 0));
   EXPECT_EQ(shape.vertices[2].position, Vector3(cell.x + 20, cell.y + 20, 0));
   EXPECT_EQ(shape.vertices[0].texturePoint, Vector2(0.5f, 0));

@@ -45,8 +45,8 @@ struct VornPages : PanelIn<test::GameTest> {
 };
 
 TEST_F(VornPages, TurnWithTheLastMovementOfAFinger) {
-  VornList& row = Open(R"(, "TestLoadGridNum": 5)");
-  EXPECT_EQ(row.contentRoot->GetOwner().GetChildCount(), 5);
+  VornList& row = Open(R"(, "TestLoadGridNum": 6)");
+  EXPECT_EQ(row.contentRoot->GetOwner().GetChildCount(), 6);
   for (const auto& [way, x] :
        {std::pair{-0.1f, 7 - 100}, {-0.1f, 7 - 200}, {-0.1f, 7 - 200}, {0.1f, 7 - 100}})
     EXPECT_THAT(Drag(row, {way, 0.05f}), IsNear(Vector2{static_cast<float>(x), 3})) << way;
@@ -107,12 +107,15 @@ TEST_F(VornPages, ADraggedPartComesBackInsideItsLimits) {
   part.Add<Image>();
   const Ref<VornDraggable> draggable = part.Add<VornDraggable>();
   draggable->dragRoot = UiRect::Of(*SceneObject::Create("moved", panel));
+  draggable->dragRoot->SetAnchorMin({});
+  draggable->dragRoot->SetAnchorMax({});
   draggable->isNeedCorrect = true;
   draggable->maxX = 100;
   draggable->minY = 50;
   std::vector<Vector2> told;
   draggable->OnDragDone = Action<Vector2>::Unowned([&](Vector2 movement) { told.push_back(movement); });
   const auto drag = [&](float way) {
+    draggable->dragRoot->SetAnchoredPosition({});
     Press(part);
     MoveTo(part, {0.5f + way, 0.6f});
     EXPECT_THAT(draggable->dragRoot->GetAnchoredPosition(), IsNear(Vector2{800 * way, 0}));
@@ -120,10 +123,11 @@ TEST_F(VornPages, ADraggedPartComesBackInsideItsLimits) {
     Step(0.5, 3);
     return draggable->dragRoot->GetAnchoredPosition();
   };
+  EXPECT_THAT(drag(0.1f), IsNear(Vector2{80, 0}));
+  EXPECT_FALSE(draggable->dragRoot->GetOwner().Get<PositionTween>()) << "it is inside";
+  told.clear();
   EXPECT_THAT(drag(0.25f), IsNear(Vector2{100, 0}));
   EXPECT_THAT(told, testing::ElementsAre(IsNear(Vector2{100, 40})));
-  draggable->dragRoot->SetAnchoredPosition({});
   EXPECT_THAT(drag(-0.25f), IsNear(Vector2()));
-  EXPECT_THAT(drag(0.1f), IsNear(Vector2{80, 0}));
 }
 }  // namespace
