@@ -72,7 +72,6 @@ void LuaUIList::SetLength(int32_t len, int32_t countPerFrame) {
 }
 
 bool LuaUIList::MakeItems(ui::ItemRun run, int32_t count, int32_t countPerFrame) {
-  if (!run) return false;
   missing = count;
   isCreating = true;
   if (countPerFrame > 0 && GetOwner().IsActiveInTree()) {

@@ -66,7 +66,9 @@ TEST_F(ComplexLists, GrowByTheSizesOfTheirEntries) {
 }
 
 TEST_F(ComplexLists, RemoveWithoutALayout) {
-  Run("list:AddItems(6, true)");
+  Run("list:AddItems(6, true) list:AddItems(1, false)");
+  EXPECT_EQ(SizeOfContent().y, 300);
+  list.RemoveItemAt(6);
   const std::vector<Vector2> before = Places();
   list.SetSelectedIndex(2);
   Run("list:RemoveItemAt(-1) list:RemoveItemAt(6) list:RemoveItemRange(-5, 6) list:RemoveItemRange(4, "

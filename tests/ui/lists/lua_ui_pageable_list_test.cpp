@@ -115,6 +115,11 @@ TEST_F(PageableLists, FinishWhenThePageTurnsMeanwhile) {
   EXPECT_EQ(list.GetCount(), 6);
   EXPECT_THAT(TakeCalls(), IsEmpty());
 
+  list.RemoveAll();
+  list.SetData(0, 20, 1);  // only the first time it takes frames
+  EXPECT_EQ(Shown(list), Range(0, 6));
+  TakeCalls();
+
   // At the first two pages the same entries are there.
   LuaUIPageableList& other = AddPages();
   other.SetData(0, 20, 1);
@@ -158,6 +163,15 @@ TEST_F(PageableLists, FollowTheScrollPageAroundThem) {
   pages.SetTotalPage(10);
   pages.SetCurrentPage(5);
   EXPECT_EQ(Shown(list), Range(8, 14));
+}
+
+TEST_F(PageableLists, ShowThePageThatWasAskedForLast) {
+  list.SetDirection(LuaUIListDirection::LeftToRight, 1, 3);
+  list.SetData(3, 12, 0);
+  Answer("OnDisable", "list.CurrentPage = 0");
+  list.SetData(3, 10, 0);  // hides two entries
+  EXPECT_EQ(list.GetCurrentPage(), 0);
+  for (int32_t index = 0; index < 9; ++index) EXPECT_TRUE(list.GetItem(index));
 }
 
 // A script may do anything from inside any call that it gets while pages turn.
@@ -221,7 +235,7 @@ TEST_F(PageableLists, CanAlsoBePlain) {
   EXPECT_EQ(list.GetCount(), 20);
   Run("LuaUIPageableList.MAX_DIRECTION_COUNT = 3 list:SetDirection(LuaUIListDirection.LeftToRight, 9, 1) "
       "list:SetLength(0, 99, 0)");
-  Run("list:SetLength(4, 0) list.CurrentPage = 1");
+  Run("list:SetLength(4, 0) list.CurrentPage = 3");
   EXPECT_EQ(list.GetCount(), 4);
 }
 }  // namespace
