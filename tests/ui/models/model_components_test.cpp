@@ -140,8 +140,8 @@ TEST_F(ModelsInPanels, TurnWithTheFinger) {
   const auto drag = [&] {
     Press(*part, {0.5f, 0.5f});
     MoveTo(*part, {0.6f, 0.9f});     // begins the drag
-    MoveTo(*part, {0.2f, 0.1f}, 1);  // belongs to the drag before
     MoveTo(*part, {0.75f, 0.1f});
+    MoveTo(*part, {0.2f, 0.1f}, 1);  // belongs to the drag before
     Release();
   };
   Run("part:SetDragable(false)");
