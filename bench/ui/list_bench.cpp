@@ -1,57 +1,25 @@
-#include "platform/scene/frame.h"
-#include "platform/text/label.h"
-#include "platform/types/type_registry.h"
-#include "platform/ui/image.h"
 #include "support/comparison.h"
-#include "ui/lists/lua_ui_list.h"
-#include "ui/widget_world.h"
+#include "ui/list_world.h"
 
 namespace {
 using namespace platform;
 
-constexpr double FrameSeconds = 1 / 30.0;
-constexpr float RowHeight = 50;
-
-// A window that shows eight rows of a list.
-struct ListWorld : bench::WidgetWorld {
-  ListWorld() {
-    UiRect::Of(*window).SetSize({300, 8 * RowHeight});
-    UiRect::Of(*row).SetSize({300, RowHeight});
-    row->Add<Image>();
-    SceneObject& content = *SceneObject::Create("Container_content", row);
-    content.Add<Label>()->SetText("a coin");
-    SceneObject::Create("Coin", content)->Add<Image>();
-    row->SetActive(false);
-    Frame::Step(FrameSeconds);
-  }
-
-  LuaUIList& AddList() const {
-    const Type& type = TypeRegistry::Instance().Get(typeid(LuaUIList));
-    LuaUIList& list = *LuaBehaviour::AddLuaBehaviour(*content, type, "Goods").As<LuaUIList>();
-    list.SetDirection(LuaUIListDirection::LeftToRight, 1, -1);
-    return list;
-  }
-
-  const Ref<SceneObject> content = SceneObject::Create("content", window);
-  const Ref<SceneObject> row = SceneObject::Create("item", content);
-};
-
 constexpr int32_t Filled = 200;
 
 void FillList(benchmark::State& state) {
-  const ListWorld world;
+  const bench::ListWorld world;
   LuaUIList& list = world.AddList();
   for (auto _ : state) {
     list.SetLength(Filled, 0);
     state.PauseTiming();
     list.RemoveAll();
-    Frame::Step(FrameSeconds);
+    world.Step();
     state.ResumeTiming();
   }
 }
 
 void CopyRows(benchmark::State& state) {
-  const ListWorld world;
+  const bench::ListWorld world;
   const Type& type = TypeRegistry::Instance().Get(typeid(LuaBehaviour));
   for (auto _ : state) {
     for (int32_t i = 0; i < Filled; ++i) {
@@ -63,7 +31,7 @@ void CopyRows(benchmark::State& state) {
     for (const Ref<SceneObject>& child : world.content->GetChildren()) {
       if (child != world.row) Destroy(child);
     }
-    Frame::Step(FrameSeconds);
+    world.Step();
     state.ResumeTiming();
   }
 }
@@ -78,14 +46,14 @@ const bench::Row ListFill(
 constexpr int32_t Resting = 1'000;
 
 void RestWithRows(benchmark::State& state) {
-  const ListWorld world;
+  const bench::ListWorld world;
   world.AddList().SetLength(Resting, 0);
-  for (int i = 0; i < 3; ++i) Frame::Step(FrameSeconds);
-  for (auto _ : state) Frame::Step(FrameSeconds);
+  for (int i = 0; i < 3; ++i) world.Step();
+  for (auto _ : state) world.Step();
 }
 
 void ReadRectangles(benchmark::State& state) {
-  const ListWorld world;
+  const bench::ListWorld world;
   LuaUIList& list = world.AddList();
   list.SetLength(Resting, 0);
   std::vector<const UiRect*> rectangles;

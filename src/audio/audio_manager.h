@@ -21,6 +21,13 @@ struct AudioManager {
   static void SetAudioListenerEx(bool /*enabled*/) {
     throw platform::NotBuilt("AudioManager.SetAudioListenerEx");
   }
+  // Silences all sounds, and the music, too, if that is included, until they are reset.
+  static void TempCloseVolume(bool /*includeBGMusic*/) {
+    throw platform::NotBuilt("AudioManager.TempCloseVolume");
+  }
+  static void ResetTempVolume(bool /*includeBGMusic*/) {
+    throw platform::NotBuilt("AudioManager.ResetTempVolume");
+  }
 
   bool isTempLoseVolume = false;  // sounds of objects that begin now are mute
 };

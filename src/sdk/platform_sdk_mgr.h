@@ -44,6 +44,10 @@ class PlatformSdkMgr : public platform::Component {
   virtual bool IsUsLeBian() const { return false; }
   virtual void QueryUpdate(std::string_view /*tag*/) {}
 
+  // Begins to record a voice message, and ends that.
+  virtual void GotyeStartTalkTo(std::string_view /*tarName*/) {}
+  virtual void GotyeStopTalk() {}
+
   platform::Action<int32_t /*code*/, bool /*flag*/, std::optional<std::string_view> /*text*/> sdkTipHandler;
 
  protected:

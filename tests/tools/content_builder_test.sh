@@ -263,6 +263,7 @@ cat >sources/assets/Hut/Sign.prefab.json <<'END'
   {"type": "TextWrapper", "fields": {"fontKey": "MicrosoftYaHei_unicode.ttf"}},
   {"type": "ImageWrapper", "fields": {"spriteKey": "Hut/Signs.folder/Dot", "materialKey": "Hut/Wet.mat"}},
   {"type": "TextMeshWrapper", "fields": {"fontKey": "Hut/Letters.prefab", "materialKey": "Ink"}},
+  {"type": "InlineSpriteManager", "fields": {"spriteAssetKey": "Hut/Signs.folder"}},
   {"type": "ButtonWrapper", "fields": {"transition": {"mode": "Sprites", "sprites": {"pressed": "Hut/Signs.folder/Tick"}}}}]}
 END
 "$builder" sources built
@@ -274,6 +275,7 @@ has 'StreamingAssets/made/hut$sign.prefab.u' '"fontKey":"Font${0}$Wide.u"'
 has 'StreamingAssets/made/hut$sign.prefab.u' '"tokens":["ButtonWrapper","","Hut$Signs$Tick.u",""]'
 has 'StreamingAssets/made/hut$sign.prefab.u' '"spriteKey":"Hut$Signs$Dot.u","materialKey":"Hut$Wet_told.mat.u"'
 has 'StreamingAssets/made/hut$sign.prefab.u' '"fontKey":"Hut$Letters.prefab.u","materialKey":"Ink"'
+has 'StreamingAssets/made/hut$sign.prefab.u' '"spriteAssetKey":"Hut$Signs$SpriteAsset.u"'
 has StreamingAssets/made/all.mk '"Hut/Sign.prefab":["Font${0}$Wide.u","Hut$Signs.folder.u","Shader.folder.u",'\
 '"Hut$Wet_told.mat.u","Hut$Letters.prefab.u","Hut$Sign.prefab.u"]'
 

@@ -34,7 +34,8 @@
 //   .sprite           {"width": 32, "height": 32, "color": [1, 1, 1, 1]}
 //   .folder           sprites that are drawn by lines and share a texture, as sprite_sheet.h tells
 //                       {"Tick": {"width": 32, "height": 32, "drawing": ["line 5 -10 0 -2 -8 11 8 gold"]}}
-//                     Others name one by a path, too: "GUI/Common.folder/Tick"
+//                     Others name one by a path, too: "GUI/Common.folder/Tick". A `spriteAssetKey` names
+//                     the whole folder
 //                     Beside the table of atlases, in Atlas/, it is an atlas: "Atlas/Shop.folder" gets an
 //                     object, "Atlas/Shop.prefab", and its sprites get their rows in the table
 //   .ttf              one of the two fonts that the client knows, {}. Its file is named MicrosoftYaHei, or

@@ -4,6 +4,7 @@
 
 #include "foundation/text/text_utils.h"
 #include "platform/core/error.h"
+#include "tools/content_builder/sprite_sheet.h"
 #include "tools/content_builder/text_ids.h"
 
 namespace builder {
@@ -89,6 +90,10 @@ std::string References::ToSpriteIn(std::string_view folder, std::string_view spr
 std::string References::ToSpritesIn(std::string_view folder) {
   const std::string bundle = To(folder, SpriteFolderExtension);
   return bundle.substr(0, bundle.rfind(Text(FolderSuffixId))) + "${0}" + Text(BundleSuffixId);
+}
+
+std::string References::ToSpriteAsset(std::string_view folder) {
+  return foundation::ReplaceAll(ToSpritesIn(folder), "{0}", SpriteAssetName);
 }
 
 std::string References::ToFont(std::string_view path) {

@@ -40,6 +40,8 @@ class References {
   std::string To(std::string_view path, std::string_view extension);
   // To all sprites of a folder. "{0}" stands for the name of one.
   std::string ToSpritesIn(std::string_view folder);
+  // To the asset that has them all.
+  std::string ToSpriteAsset(std::string_view folder);
   // Gives also the object that has the mesh: "Scenery/Rocks.prefab/Big/Top" is that of "Big/Top" in the
   // template.
   std::pair<std::string, std::string> ToMesh(std::string_view path, bool isSkinned);

@@ -102,14 +102,26 @@ std::vector<SheetSprite> ReadSprites(const Map& members) {
   return sprites;
 }
 
-std::string Write(std::vector<SheetSprite> sprites) {
+platform::BundleWriter Pack(std::vector<SheetSprite>& sprites) {
   Pixels sheet = Arrange(sprites);
   platform::BundleWriter bundle;
   for (const SheetSprite& sprite : sprites) {
     Copy(sprite, sheet);
     bundle.Add(sprite.name, "shared sprite", Describe(sprite));
   }
-  return bundle.AddTexture(SheetName, sheet.ToPng()).Write();
+  return bundle.AddTexture(SheetName, sheet.ToPng());
+}
+
+std::string DescribeAll(const std::vector<SheetSprite>& sprites) {
+  List all;
+  for (const SheetSprite& sprite : sprites) {
+    const List rect{sprite.x, sprite.y, sprite.picture.width, sprite.picture.height};
+    all.push_back(Map{{"ID", static_cast<int32_t>(all.size())},
+                      {"name", sprite.name},
+                      {"pivot", List{0.5, 0.5}},
+                      {"rect", rect}});
+  }
+  return JsonText(Map{{"texSource", SheetName}, {"listSpriteInfor", all}});
 }
 
 struct PixelArea {
@@ -148,7 +160,10 @@ List Trim(SheetSprite& sprite, const std::string& object) {
 }
 }  // namespace
 
-std::string DrawSpriteSheet(const Map& members) { return Write(ReadSprites(members)); }
+std::string DrawSpriteSheet(const Map& members) {
+  std::vector<SheetSprite> sprites = ReadSprites(members);
+  return Pack(sprites).Add(SpriteAssetName, "sprite asset", DescribeAll(sprites)).Write();
+}
 
 std::string DrawAtlas(const Map& members, const std::string& object, Map& table) {
   std::vector<SheetSprite> sprites = ReadSprites(members);
@@ -157,7 +172,7 @@ std::string DrawAtlas(const Map& members, const std::string& object, Map& table)
       throw Error("\"{}\" is a sprite of {}, too", sprite.name, other->As<List>()[0].As<std::string>());
     table.Set(sprite.name, Trim(sprite, object));
   }
-  return Write(std::move(sprites));
+  return Pack(sprites).Write();
 }
 
 Map DescribeAtlasObject(const std::string& folder) {

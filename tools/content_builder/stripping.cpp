@@ -152,6 +152,8 @@ constexpr Key Keys[] = {
      [](const Component& image, std::string_view path) { return image.references.ToSpritesIn(path); }},
     {"ImageWrapper", "materialKey",
      [](const Component& image, std::string_view path) { return image.references.ToMaterial(path); }},
+    {"InlineSpriteManager", "spriteAssetKey",
+     [](const Component& manager, std::string_view path) { return manager.references.ToSpriteAsset(path); }},
     {"TextWrapper", "fontKey",
      [](const Component& text, std::string_view path) { return text.references.ToFont(path); }},
     {"TextMeshWrapper", "fontKey",
@@ -161,11 +163,15 @@ constexpr Key Keys[] = {
      }},
 };
 
+// The builder knows no class above the controls, but needs to know which of those are images.
+constexpr std::string_view HigherImages[] = {"NotRenderingImageWrapper", "PentagonImage", "UVScaleImage"};
+
 // Whether the component is of that class, or of one derived from it.
 bool IsA(std::string_view component, std::string_view type) {
+  if (std::ranges::count(HigherImages, component) > 0) return type == "ImageWrapper";
   const platform::TypeRegistry& types = platform::TypeRegistry::Instance();
-  const platform::Type* known = types.Find(component);
-  return known && known->DerivesFrom(types.Get(type));
+  const platform::Type *known = types.Find(component), *base = types.Find(type);
+  return component == type || (known && base && known->DerivesFrom(*base));
 }
 
 void FillKeys(Component& control) {

@@ -10,6 +10,7 @@
 #include "platform/render/mesh.h"
 #include "platform/render/sprite.h"
 #include "platform/scene/description.h"
+#include "platform/text/sprite_asset.h"
 #include "platform/types/conversion.h"
 
 namespace platform {
@@ -42,6 +43,11 @@ Ref<Object> MakeSharedSprite(const StoredAsset& sprite) {
   return description ? Sprite::Create(sprite.findTexture(description->texture), description->cut) : nullptr;
 }
 
+Ref<Object> MakeSpriteAsset(const StoredAsset& asset) {
+  const auto stored = FromValue<StoredSpriteAsset>(ParseJson(asset.blob.view));
+  return stored ? SpriteAsset::Cut(asset.findTexture(stored->texSource), stored->listSpriteInfor) : nullptr;
+}
+
 constexpr AssetKind Kinds[] = {
     {"text", MakeText},
     {"texture", MakePicture},
@@ -52,6 +58,7 @@ constexpr AssetKind Kinds[] = {
     {"cube texture", MakeDescribed<Texture>},
     {"sprite", MakeDescribed<Sprite>},
     {"shared sprite", MakeSharedSprite},
+    {"sprite asset", MakeSpriteAsset},
     {"clip", MakeDescribed<AnimationClip>},
     {"controller", MakeDescribed<AnimatorController>},
     {"avatar", MakeDescribed<Avatar>},

@@ -85,6 +85,16 @@ std::vector<Letter> Label::PlaceLetters() const {
   return letters;
 }
 
+std::vector<PictureRoom> Label::FindRooms() const {
+  std::vector<PictureRoom> rooms;
+  for (const Letter& letter : PlaceLetters()) {
+    if (letter.isRoom)
+      rooms.push_back(
+          {std::string(LetterReader::GetRoomName(text, letter.place)), letter.place, letter.cell});
+  }
+  return rooms;
+}
+
 Geometry Label::MakeShape() const {
   Geometry shape;
   for (const Letter& letter : PlaceLetters())

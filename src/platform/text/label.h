@@ -12,6 +12,13 @@
 #include "platform/ui/layout/layout_source.h"
 
 namespace platform {
+// Room that a text leaves for a picture which somebody else draws: <quad name=smile size=20 width=1 />.
+struct PictureRoom {
+  std::string name;
+  size_t place;  // of its mark in the text
+  Rect cell;     // in the plane of the label's rectangle
+};
+
 // Shows a text.
 class Label : public Graphic, public LayoutSource {
  public:
@@ -53,6 +60,8 @@ class Label : public Graphic, public LayoutSource {
   }
   // All letters that show, in the same lines, from the top. The letters of a line stand on one height.
   std::vector<Letter> PlaceLetters() const;
+  // Those among these letters.
+  std::vector<PictureRoom> FindRooms() const;
 
  protected:
   // A quad for each of these letters, in the same order.

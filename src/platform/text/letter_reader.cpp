@@ -1,6 +1,7 @@
 #include "platform/text/letter_reader.h"
 
 #include <bit>
+#include <charconv>
 
 #include "platform/data/parse_integer.h"
 
@@ -15,6 +16,24 @@ struct Context {
   Text& linkId;
 };
 
+constexpr int32_t LargestSize = 512;
+constexpr float WidestRoom = 8;  // in heights
+
+constexpr Text RoomBegin = "<quad name=", RoomClose = " />";
+
+// What the mark of a room says: a text like "smile size=20 width=1".
+struct Room {
+  Text name, size, width;
+};
+
+std::optional<Room> ParseRoom(Text value) {
+  constexpr Text SizeBegin = " size=", WidthBegin = " width=";
+  const size_t width = value.rfind(WidthBegin), size = value.substr(0, width).rfind(SizeBegin);
+  if (width == value.npos || size == value.npos) return std::nullopt;
+  return Room{value.substr(0, size), value.substr(size, width - size).substr(SizeBegin.size()),
+              value.substr(width + WidthBegin.size())};
+}
+
 // What each mark does to the look of letters. False if its value is bad.
 bool SetStyle(Text value, Letter& look, FontStyle style) {
   look.style = static_cast<FontStyle>(static_cast<int>(look.style) | static_cast<int>(style));
@@ -28,7 +47,18 @@ bool SetItalic(Text value, Letter& look, const Context&) { return SetStyle(value
 bool SetSize(Text value, Letter& look, const Context& context) {
   const int32_t size = ParseInteger<int32_t>(value).value_or(0);
   look.cell.height = static_cast<float>(size) * context.zoom;
-  return size > 0;
+  return size > 0 && size <= LargestSize;
+}
+
+bool SetRoom(Text value, Letter& look, const Context& context) {
+  const std::optional<Room> room = ParseRoom(value);
+  if (!room || !SetSize(room->size, look, context)) return false;
+  float width = 0;
+  const auto [end, error] = std::from_chars(room->width.begin(), room->width.end(), width);
+  look.character = Letter::Blank;
+  look.isRoom = true;
+  look.cell.width = look.cell.height * width;
+  return end == room->width.end() && width > 0 && width <= WidestRoom;
 }
 
 bool SetColor(Text value, Letter& look, const Context&) {
@@ -63,11 +93,21 @@ constexpr struct {
   bool isRich;
   bool (*apply)(Text value, Letter& look, const Context& context);
 } Marks[] = {
-    {"<b", ">", "</b>", false, SetBold},           {"<i", ">", "</i>", false, SetItalic},
-    {"<size=", ">", "</size>", false, SetSize},    {"<color=", ">", "</color>", false, SetColor},
-    {"<link=\"", "\">", "</link>", true, SetLink}, {"<sprite name=\"", "\">", "", true, SetPicture},
+    {"<b", ">", "</b>", false, SetBold},
+    {"<i", ">", "</i>", false, SetItalic},
+    {"<size=", ">", "</size>", false, SetSize},
+    {"<color=", ">", "</color>", false, SetColor},
+    {RoomBegin, RoomClose, "", false, SetRoom},
+    {"<link=\"", "\">", "</link>", true, SetLink},
+    {"<sprite name=\"", "\">", "", true, SetPicture},
 };
 }  // namespace
+
+Text LetterReader::GetRoomName(Text text, size_t place) {
+  const Text value = text.substr(place + RoomBegin.size());
+  const std::optional<Room> room = ParseRoom(value.substr(0, value.find(RoomClose)));
+  return room ? room->name : "";
+}
 
 char32_t LetterReader::TakeLongCharacter() {
   const uint8_t first = rest.front();

@@ -18,10 +18,12 @@ struct KnownMarks {
 // Turns a text into letters and obeys its marks:
 //
 //   <color=#FFD24A>, <color=red>, <size=28>, <b>, <i>, each up to an end like </color> or to that of the text
+//   <quad name=smile size=20 width=1 />, room for a picture that somebody else draws: so high, and so many
+//     times as wide
 //   <link="rules">tap here</link> and <sprite name="Coin">, if the text is rich
 //
 // A mark that is unknown, cut short or has a bad value, a link inside a link, and an end that does not belong
-// to the last open mark are read as letters.
+// to the last open mark are read as letters. So are sizes beyond all sense: players write texts, too.
 class LetterReader {
  public:
   // The sizes in marks are multiplied by `zoom`.
@@ -37,6 +39,8 @@ class LetterReader {
     return text.substr(letter.place, GetPlace() - letter.place);
   }
   std::string_view GetLinkId() const { return linkId; }
+  // The name in the mark of a room, which begins there in the text.
+  static std::string_view GetRoomName(std::string_view text, size_t place);
 
  private:
   static constexpr int DeepestMark = 64;  // so that a damaged text can't exhaust the stack

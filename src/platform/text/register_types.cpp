@@ -11,6 +11,15 @@ void RegisterRichText(TypeRegistry& types) {
   types.Add<SpriteAssetDescription>("SpriteAssetDescription")
       .Field("name", &SpriteAssetDescription::name)
       .Field("sprites", &SpriteAssetDescription::sprites);
+  types.Add<SpriteInfor>("SpriteInfor")
+      .Field("ID", &SpriteInfor::ID)
+      .Field("name", &SpriteInfor::name)
+      .Field("pivot", &SpriteInfor::pivot)
+      .Field("rect", &SpriteInfor::rect)
+      .Field("sprite", &SpriteInfor::sprite);
+  types.Add<StoredSpriteAsset>("StoredSpriteAsset")
+      .Field("texSource", &StoredSpriteAsset::texSource)
+      .Field("listSpriteInfor", &StoredSpriteAsset::listSpriteInfor);
   types.Add<SpriteAsset, Asset>("SpriteAsset")
       .Handler("FromDescription", &SpriteAsset::FromDescription)
       .Method("Find", &SpriteAsset::Find);

@@ -19,7 +19,7 @@ std::vector<TextLink> RichLabel::GetLinks() const {
     if (letter.link < 0) return;
     if (static_cast<size_t>(letter.link) == links.size())
       links.push_back({std::string(reader.GetLinkId()), ""});
-    if (!letter.picture) links.back().text += reader.GetBytes(letter);
+    if (!letter.picture && !letter.isRoom) links.back().text += reader.GetBytes(letter);
   });
   return links;
 }

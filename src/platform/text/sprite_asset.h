@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -12,21 +13,41 @@ struct SpriteAssetDescription {
   std::vector<SpriteDescription> sprites;
 };
 
-// The pictures that a rich text may show among its letters. Destroying it leaves the sprites.
+// One of the pictures.
+struct SpriteInfor {
+  int32_t ID = 0;
+  std::string name;
+  Vector2 pivot{};  // as fractions of the rectangle
+  Rect rect{};      // pixels of its texture
+  Ref<Sprite> sprite{};
+};
+
+// Pictures as a bundle has them that keeps their texture, too, under a name of its own.
+struct StoredSpriteAsset {
+  std::string texSource;
+  std::vector<SpriteInfor> listSpriteInfor;
+};
+
+// The pictures that a text may show among its letters.
 class SpriteAsset final : public Asset {
  public:
-  static Ref<SpriteAsset> Create(std::string_view name, std::vector<Ref<Sprite>> sprites);
+  // Destroying it leaves the sprites.
+  static Ref<SpriteAsset> Create(std::string_view name, const std::vector<Ref<Sprite>>& sprites);
   // Its sprites end with it.
   static Ref<SpriteAsset> FromDescription(const SpriteAssetDescription& description);
+  // Cuts the pictures from the texture. Raises without one, or if a picture does not lie inside it.
+  static Ref<SpriteAsset> Cut(Ref<Texture> texSource, std::vector<SpriteInfor> listSpriteInfor);
 
   // Null if none has that name.
   Ref<Sprite> Find(std::string_view name) const;
 
- private:
-  SpriteAsset(std::string_view name, std::vector<Ref<Sprite>> sprites)
-      : Asset(name), sprites(std::move(sprites)) {}
+  const Ref<Texture> texSource;  // null if the pictures do not share one
+  const std::vector<SpriteInfor> listSpriteInfor;
 
-  const std::vector<Ref<Sprite>> sprites;
+ private:
+  SpriteAsset(std::string_view name, Ref<Texture> texSource, std::vector<SpriteInfor> listSpriteInfor)
+      : Asset(name), texSource(texSource), listSpriteInfor(std::move(listSpriteInfor)) {}
+
   OwnedAssets madeAssets;
 };
 }  // namespace platform

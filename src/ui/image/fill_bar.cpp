@@ -6,14 +6,26 @@
 
 namespace ui {
 void FillBar::SetValue(float value) {
+  hasValue = true;
   run.StartTo(value);
   wrapsForward = !canFillReduce && run.goal < run.amount;
   distance = (wrapsForward ? 1 : run.goal) - run.amount;
 }
 
-void FillBar::Begin(platform::Ref<platform::Image> ownImage) {
+void FillBar::SetValueDirectly(float value) {
+  hasValue = true;
+  run.JumpTo(value);
+}
+
+void FillBar::ShowValue() {
+  if (image) Show(run.goal, GetLastFill());
+}
+
+void FillBar::Begin(platform::Ref<platform::Image> ownImage, std::optional<float> start) {
   image = ownImage;
-  if (image) run.JumpTo(image->GetFillAmount());
+  if (!image) return;
+  run.JumpTo(hasValue ? run.goal : start.value_or(image->GetFillAmount()));
+  if (hasValue) ShowValue();
 }
 
 void FillBar::Show(float /*value*/, float fill) { image->SetFillAmount(fill); }

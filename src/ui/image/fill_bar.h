@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "platform/ui/image.h"
 #include "ui/image/fill_run.h"
 
@@ -11,7 +13,9 @@ class FillBar : public platform::Component {
   // The run begins at the value that was set before, not at what the bar shows.
   void SetValue(float value);
   // Ends a run. Only the next one shows anything, and it begins at this value.
-  virtual void SetValueDirectly(float value) { run.JumpTo(value); }
+  virtual void SetValueDirectly(float value);
+  // Shows the value that it has, as after such a jump.
+  virtual void ShowValue();
   float GetFillingAmount() const { return run.amount; }
   bool IsFilling() const { return run.isOn; }
 
@@ -33,11 +37,12 @@ class FillBar : public platform::Component {
   FillBar() = default;
   explicit FillBar(Ending ending) : ending(ending) {}
 
-  // Gives the bar the image that shows its value, and the value that this shows. Without one a bar does
-  // nothing.
-  void Begin(platform::Ref<platform::Image> ownImage);
+  // Gives the bar the image that shows its value. Without one a bar does nothing. It begins at what that
+  // shows, or at `start`; but if it got a value before, it shows that.
+  void Begin(platform::Ref<platform::Image> ownImage, std::optional<float> start = {});
   // `fill` is what shows of the lap that `value` has come to.
   virtual void Show(float value, float fill);
+  float GetValue() const { return run.goal; }
 
   platform::Ref<platform::Image> image;
   bool canFillReduce = true;  // else a bar only rises, and a run is over when it has passed a full one
@@ -51,6 +56,7 @@ class FillBar : public platform::Component {
   float distance = 0;  // of the run
   float damping = 0.5f;
   bool isResetToZero = false;
+  bool hasValue = false;      // that somebody has set
   bool wrapsForward = false;  // the run leads to a lower value by way of a full bar
 };
 }  // namespace ui

@@ -5,9 +5,7 @@
 #include "platform/math/scalar.h"
 
 namespace ui {
-namespace {
-float ToGoal(float value) { return std::isfinite(value) && value > 0 ? value : 0; }
-}  // namespace
+float FillRun::ToGoal(float value) { return std::isfinite(value) && value > 0 ? value : 0; }
 
 void FillRun::StartTo(float newGoal) {
   amount = goal;

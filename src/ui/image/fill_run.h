@@ -6,6 +6,7 @@ namespace ui {
 class FillRun {
  public:
   static constexpr float Near = 0.001f;  // who is that close has arrived
+  static float ToGoal(float value);
 
   // Begins at the last goal, wherever the amount is by now. If that is the new one, too, nothing begins, and
   // a run that is on has arrived.

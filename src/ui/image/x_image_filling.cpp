@@ -10,13 +10,19 @@ using namespace platform;
 
 void XImageFilling::SetValueDirectly(float value) {
   FillBar::SetValueDirectly(value);
-  ShowLap(std::ceil(GetFillingAmount()) - 1, GetFillingAmount());
+  ShowValue();
 }
 
+void XImageFilling::ShowValue() { ShowLap(std::ceil(GetValue()) - 1, GetValue()); }
+
 void XImageFilling::OnCreated() {
-  Begin(ui::FindOwnImage(*this, "XImageFilling"));
-  if (!image) return;
-  laps = {image};
+  const Ref<Image> ownImage = ui::FindOwnImage(*this, "XImageFilling");
+  if (ownImage) FindLaps(ownImage);
+  Begin(ownImage);
+}
+
+void XImageFilling::FindLaps(Ref<Image> ownImage) {
+  laps = {ownImage};
   for (const Ref<SceneObject>& child : GetOwner().GetChildren()) {
     const Ref<Image> lap = ui::FindImageOn(child, child->GetName(), *this, "XImageFilling");
     if (!lap) return;

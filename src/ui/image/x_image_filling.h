@@ -11,11 +11,13 @@ class XImageFilling final : public ui::FillBar {
 
   // Shows it at once. Of a value above 1 the last lap is full.
   void SetValueDirectly(float value) override;
+  void ShowValue() override;
   // Without this the bar only rises: it gets to a lower value by way of a full one.
   void SetCanFillReduce(bool on) { canFillReduce = on; }
 
  private:
   void OnCreated() override;
+  void FindLaps(platform::Ref<platform::Image> ownImage);
   void Show(float value, float fill) override { ShowLap(value - fill, fill); }
   void ShowLap(float lap, float fill) const;
 

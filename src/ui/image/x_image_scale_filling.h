@@ -7,6 +7,8 @@ class XImageScaleFilling final : public ui::FillBar {
  public:
   XImageScaleFilling() : FillBar({.dropsLaps = true, .oneStaysFull = true}) {}
 
+  // Above 1 it is longer than a full one.
+  void ShowValue() override { Show(GetValue(), GetValue()); }
   // Else the bar is upright.
   void SetHorizontal(bool on) { isHorizontal = on; }
 

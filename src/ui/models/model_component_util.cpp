@@ -1,8 +1,8 @@
 #include "ui/models/model_component_util.h"
 
+#include "engine/core/constants/physics_layer_define.h"
 #include "platform/core/singleton.h"
 #include "platform/render/particle_renderer.h"
-#include "platform/scene/layers.h"
 #include "ui/controls/pieces/children_components_pool.h"
 #include "ui/controls/sort_ordered_render_agent.h"
 #include "ui/widgets/particle_scaler.h"
@@ -17,7 +17,10 @@ void ModelComponentUtil::ChangeUIModelParam(SceneObject& go) {
 
 void ModelComponentUtil::ChangeGameObjectLayer(SceneObject& parent) {
   constexpr bool WithChildren = true;
-  parent.SetLayer(Layers::NumberOf("UI"), WithChildren);
+  const PhysicsLayerDefine& layers = PhysicsLayerDefine::Instance();
+  const Ref<SceneObject> part = parent.GetParent();
+  const bool isClosed = part && part->GetLayer() == layers.LAYER_TRANSPARENTFX;
+  parent.SetLayer(isClosed ? layers.LAYER_TRANSPARENTFX : layers.LAYER_UI, WithChildren);
 }
 
 void ModelComponentUtil::AddParticleScale(SceneObject& parent) {

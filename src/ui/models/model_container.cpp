@@ -24,9 +24,13 @@ void ModelContainer::SetDragable(bool state) {
   if (drag) drag->dragable = state;
 }
 
-void ModelContainer::Hide() { GetTransform().SetLocalPosition(rules.hiddenPlace); }
+void ModelContainer::Hide() {
+  if (home) GetTransform().SetLocalPosition(rules.hiddenPlace);
+}
 
-void ModelContainer::Show() { GetTransform().SetLocalPosition(home); }
+void ModelContainer::Show() {
+  if (home) GetTransform().SetLocalPosition(*home);
+}
 
 void ModelContainer::HideFx() const {
   if (model) ACTSystemTools::SetUIFxLayerShow(*model, false);
@@ -50,11 +54,10 @@ Placement ModelContainer::PlaceFreely(const Setting& setting) {
 Placement ModelContainer::PlaceCharacter(const Setting& setting, const SceneObject& character) const {
   Placement placement = PlaceFreely(setting);
   const UiRect* const rect = UiRect::On(GetOwner());
-  const Ref<CharacterCapsule> capsule = character.Get<CharacterCapsule>();
-  if (!rect || !capsule) return placement;
+  if (!rect) return {placement.position, placement.rotation, Vector3::One};
   const Vector2 size = rect->GetRect().Size();
   placement.position.x += size.x / 2;
-  placement.scale *= size.y / capsule->GetHeight();
+  placement.scale *= size.y / character.Require<CharacterCapsule>().GetHeight();
   return placement;
 }
 
@@ -70,6 +73,12 @@ void ModelContainer::Present(SceneObject& newModel, const Placement& placement) 
   agent = rules.keepsAgent ? newModel.GetOrAdd<SortOrderedRenderAgent>()
                            : ExtendTools::AddComponentOnlyOne<SortOrderedRenderAgent>(newModel);
   ModelComponentUtil::ChangeUIModelParam(newModel);
+}
+
+void ModelContainer::Restart() const {
+  const Ref<SceneObject> shown = model;
+  if (shown) shown->SetActive(false);
+  if (shown) shown->SetActive(true);
 }
 
 void ModelContainer::Forget() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string_view>
 
 #include "act/actor/act_actor.h"
@@ -20,7 +21,8 @@ class ModelContainer : public XContainer {
   Ref<ModelDragComponent> GetDragComponent() const { return drag; }
   virtual void SetDragable(bool state);
 
-  // Take the part with its model out of view, and back to where it was when it was made.
+  // Take the part with its model out of view, and back to where it was when it was made. Before it is first
+  // active neither does anything.
   void Hide();
   void Show();
   // The effects that lie on the model itself.
@@ -55,6 +57,8 @@ class ModelContainer : public XContainer {
   const Ref<platform::SceneObject>& GetModel() const { return model; }
   // Shows that model, which no longer moves by itself, and forgets the one before.
   void Present(platform::SceneObject& newModel, const platform::Placement& placement);
+  // Switches the model off and on, for what has to begin anew below the part.
+  void Restart() const;
   // Shows nothing, and answers no request from before. The model stays what it is.
   void Forget();
   // Also destroys the model.
@@ -75,7 +79,7 @@ class ModelContainer : public XContainer {
   static platform::SceneObject& ObjectOf(platform::Component& component) { return component.GetOwner(); }
 
   const Rules rules;
-  Vector3 home;
+  std::optional<Vector3> home;
   Ref<ModelDragComponent> drag;
   Ref<platform::SceneObject> model;
   Ref<SortOrderedRenderAgent> agent;  // of the model

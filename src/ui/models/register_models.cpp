@@ -1,11 +1,18 @@
 #include "platform/script/binding.h"
-#include "ui/models/model_container.h"
+#include "ui/models/equip_model_component.h"
 #include "ui/register_types.h"
 
 void ui::RegisterModels(platform::TypeRegistry& types) {
-  types.Add<ModelDragComponent, platform::Component>("ModelDragComponent")
-      .Field("dragable", &ModelDragComponent::dragable)
-      .Property("raycastTarget", &ModelDragComponent::TakesHits, &ModelDragComponent::SetTakesHits)
-      .Method("SetModel", &ModelDragComponent::SetModel)
-      .Method("Clear", [](ModelDragComponent& component) { component.SetModel(nullptr); });
+  types.Add<PathModelComponent, XContainer>("PathModelComponent")
+      .Property("DragComponent", &PathModelComponent::GetDragComponent)
+      .Method("SetDragable", &PathModelComponent::SetDragable)
+      .Method("LoadModel", &PathModelComponent::LoadModel, PathModelComponent::Shown())
+      .Method("ClearModelGameObject", &PathModelComponent::ClearModelGameObject)
+      .Method("SetStartSetting", &PathModelComponent::SetStartSetting)
+      .Method("PlayFx", &PathModelComponent::PlayFx);
+  types.Add<EquipModelComponent, PathModelComponent>("EquipModelComponent")
+      .Method("LoadEquipModel", &EquipModelComponent::LoadEquipModel)
+      .Method("SetSelfRotate", &EquipModelComponent::SetSelfRotate)
+      .Method("Show", &EquipModelComponent::Show)
+      .Method("Hide", &EquipModelComponent::Hide);
 }

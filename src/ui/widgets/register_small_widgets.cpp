@@ -6,6 +6,7 @@
 #include "ui/widgets/rotator.h"
 #include "ui/widgets/ui_resize.h"
 #include "ui/widgets/video_tween_alpha.h"
+#include "ui/widgets/vorn_toggle.h"
 #include "ui/widgets/x_button_hit_area.h"
 #include "ui/widgets/x_cutout_adapter.h"
 #include "ui/widgets/x_invisible_button.h"
@@ -32,6 +33,13 @@ void ui::RegisterSmallWidgets(platform::TypeRegistry& types) {
       .Field("foo", &Rotator::foo);
   types.Add<UIResize, platform::Component>("UIResize").Saved("uiRoot", &UIResize::uiRoot);
   types.Add<VideoTweenAlpha, platform::Component>("VideoTweenAlpha");
+  types.Add<VornToggle, platform::Component>("VornToggle")
+      .Saved("text", &VornToggle::text)
+      .Saved("txtColorOn", &VornToggle::txtColorOn)
+      .Saved("txtColorOff", &VornToggle::txtColorOff)
+      .Saved("txtSizeOn", &VornToggle::txtSizeOn)
+      .Saved("txtSizeOff", &VornToggle::txtSizeOff)
+      .Handler("OnToggle", &VornToggle::OnToggle);
   types.Add<XButtonHitArea, platform::Graphic>("XButtonHitArea")
       .Method("SetAllDirty", &XButtonHitArea::SetAllDirty)
       .Method("SetLayoutDirty", &XButtonHitArea::SetLayoutDirty)

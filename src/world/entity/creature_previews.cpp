@@ -2,7 +2,7 @@
 
 #include "engine/core/utilities/extend_tools.h"
 #include "platform/scene/scene_object.h"
-#include "ui/models/head_preview_camera.h"
+#include "view/camera/head_preview_camera.h"
 #include "view/camera/skill_preview_camera.h"
 #include "world/entity/entity_creature.h"
 
@@ -20,7 +20,7 @@ void CreaturePreviews::SetSkillPreviewCameraArgs(float distance, float rotationX
 }
 
 void CreaturePreviews::SetHeadPreviewCamera(Transform& camera) {
-  if (!headCamera) headCamera = camera.GetOwner().Add<HeadPreviewCamera>();
+  if (!headCamera) headCamera = camera.GetOwner().GetOrAdd<HeadPreviewCamera>();  // another may have used it
   headCamera->SetTarget(creature.GetTransform());
 }
 

@@ -448,23 +448,12 @@ void AddFlight(Rows<Creature>& rows) {
 
 // ---- Around it ----
 
-// Puts the player's copy back before the camera of its stage, whichever creature is asked.
-void ResetSkillShowAvater(const Creature&) {
-  const Ref<Creature> copy = EntityPlayer::Shared().ShowPlayer;
-  if (!copy || !copy->actor) return;
-  PlayerSkillPreviewManager& stage = PlayerSkillPreviewManager::GetInstance();
-  stage.SetTransform();
-  Transform& body = copy->actor->GetBody();
-  body.SetPosition(stage.initPos);
-  body.SetLocalScale(Vector3::One);
-  body.SetLocalEulerAngles({0, 180, 0});
-}
-
 void AddSurroundings(Rows<Creature>& rows) {
   rows.Method("BecomeShadowTarget", &Creature::BecomeShadowTarget)
       .Method("GetCameraTargetProxy",
               [](const Creature&) { return Ref(CameraTargetProxy::instance().GetTransform()); })
-      .Method("ResetSkillShowAvater", &ResetSkillShowAvater)
+      .Method("ResetSkillShowAvater",  // whichever creature is asked
+              [](const Creature&) { PlayerSkillPreviewManager::GetInstance().ResetSkillShowAvater(); })
       .Method("SetSelectTrigger", &Creature::SetSelectTrigger)
       .Method("OnTouchEntity", &Creature::OnTouchEntity)
       .Method("RecordBGMSlot", [](Creature& creature, Ref<Transform> slot) { creature.bgmSlot = slot; })

@@ -12,6 +12,7 @@
 #include "foundation/time/timer_heap.h"
 #include "platform/scene/scene.h"
 #include "resource/pool/object_pool.h"
+#include "ui/models/model_container.h"
 #include "world/entity/entity_player.h"
 
 using namespace platform;
@@ -29,6 +30,17 @@ struct PreviewTexts : foundation::Names<PreviewTexts> {
   const std::string loadedStage = Text(11159);
   const std::string OnActionAllPackageFinish = Text(11176);
 };
+
+// A panel that has borrowed the character had him stand still, without a capsule, where only its own camera
+// looks.
+void TakeFromPanel(ACTActor& copy) {
+  const Ref<SceneObject> place = copy.GetOwner().GetParent();
+  if (!place || !place->Get<ui::ModelContainer>()) return;
+  copy.actorController->isStatic = false;
+  copy.actorController->SetControllerEnabled(true);
+  constexpr bool WithChildren = true;
+  copy.SetLayer(copy.VisiableLayer, WithChildren);
+}
 
 std::string_view DuelPath() { return global_params_helper::GetGlobalParam(DuelParameter); }
 }  // namespace
@@ -76,6 +88,17 @@ void PlayerSkillPreviewManager::TakeVocation(Entity& copy) {
 void PlayerSkillPreviewManager::SetTransform() {
   const Ref<EntityCreature> copy = EntityPlayer::Shared().ShowPlayer;
   if (copy && copy->actor && holder) copy->actor->GetOwner().SetParent(holder, Keep::Local);
+}
+
+void PlayerSkillPreviewManager::ResetSkillShowAvater() {
+  const Ref<EntityCreature> copy = EntityPlayer::Shared().ShowPlayer;
+  if (!copy || !copy->actor) return;
+  TakeFromPanel(*copy->actor);
+  SetTransform();
+  Transform& body = copy->actor->GetBody();
+  body.SetPosition(initPos);
+  body.SetLocalScale(Vector3::One);
+  body.SetLocalEulerAngles({0, 180, 0});
 }
 
 void PlayerSkillPreviewManager::LoadCG1v1() {

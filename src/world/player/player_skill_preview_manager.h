@@ -20,6 +20,8 @@ class PlayerSkillPreviewManager final : public platform::Object {
   void LoadCG1v1();
   // Hangs the copy's model below the stage, so that it stays, too.
   void SetTransform();
+  // Puts the copy back before the camera of the stage, wherever he is.
+  void ResetSkillShowAvater();
 
   const platform::Vector3 initPos{-1000, 0, -1000};  // of the stage and of the copy
 

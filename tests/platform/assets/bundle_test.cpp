@@ -9,8 +9,8 @@
 #include "platform/render/font.h"
 #include "platform/render/material.h"
 #include "platform/render/mesh.h"
-#include "platform/render/sprite.h"
 #include "platform/scene/scene_object.h"
+#include "platform/text/sprite_asset.h"
 #include "support/data_path.h"
 #include "support/images.h"
 #include "support/mutator.h"
@@ -156,6 +156,21 @@ TEST_F(BundleTest, SpritesShareATextureThatLiesBesideThem) {
   EXPECT_EQ(knob->outerRect, (Rect{0.5f, 0, 0.5f, 1}));
   EXPECT_EQ(frame->cut.border, (Vector4{1, 1, 1, 1}));
   EXPECT_THAT([&] { bundle->Load("Ring"); }, Raises("needs a texture"));
+
+  const auto load = [](std::string_view pictures) {
+    BundleWriter texts;
+    texts.Add("Emoji", "sprite asset", pictures).AddTexture("Sheet", Png(8, 4));
+    return Bundle::FromBytes(texts.Write())->Load("Emoji").As<SpriteAsset>();
+  };
+  const Ref<SpriteAsset> emoji =
+      load(R"({"texSource": "Sheet", "listSpriteInfor": [{"ID": 3, "name": "tear", "rect": [4, 0, 4, 4]}]})");
+  EXPECT_EQ(emoji->Find("tear")->outerRect, (Rect{0.5f, 0, 0.5f, 1}));
+  EXPECT_EQ(emoji->listSpriteInfor[0].ID, 3);
+  const size_t assets = Asset::CountLiving();
+  EXPECT_THAT([&] { load(R"({"listSpriteInfor": [{}]})"); }, Raises("needs a texture"));
+  EXPECT_THAT([&] { load(R"({"texSource": "Sheet", "listSpriteInfor": [{}, {"rect": [5, 0, 4, 4]}]})"); },
+              Raises("leaves its texture"));
+  EXPECT_EQ(Asset::CountLiving(), assets + 1) << "the sheet, and nothing half made";
 }
 
 TEST_F(BundleTest, UnloadingKeepsOrDropsWhatThatOneLoaded) {

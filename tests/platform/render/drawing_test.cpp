@@ -3,7 +3,7 @@
 #include "platform/assets/bundle.h"
 #include "platform/data/json.h"
 #include "platform/picture/pictures.h"
-#include "platform/render/sprite.h"
+#include "platform/text/sprite_asset.h"
 #include "support/world_test.h"
 #include "tools/content_builder/shape.h"
 #include "tools/content_builder/sprite_sheet.h"
@@ -61,6 +61,9 @@ TEST_F(Drawings, LieInASheetBesideNoOtherColor) {
   for (const auto& [name, color] :
        {std::pair{"wide", Color{1, 0, 0}}, {"low", Color::Black}, {"high", Color{0, 0, 1}}}) {
     const Ref<Sprite> sprite = bundle->Load(name).As<Sprite>();
+    const Ref<Sprite> ofTexts = bundle->Load(builder::SpriteAssetName).As<SpriteAsset>()->Find(name);
+    EXPECT_EQ(ofTexts->texture, sprite->texture);
+    EXPECT_EQ(ofTexts->cut.rect, sprite->cut.rect);
     const auto [left, foot, width, height] = sprite->cut.rect;
     for (int y = -1; y <= height; ++y) {
       for (int x = -1; x <= width; ++x)

@@ -108,6 +108,7 @@ TEST_F(Labels, ObeyMarksAndShowBrokenOnesAsLetters) {
       {"<b x>a<b", "<b x>a<b", "........"},
       {"<size=0>", "<size=0>", "........"},
       {"<size=2x>", "<size=2x>", "........."},
+      {"<size=513>", "<size=513>", ".........."},
       {"<color=dull>", "<color=dull>", "............"},
       {"<color=red<b>a", "<color=reda", "..........b"},
       {"<link=\"a\">", "<link=\"a\">", ".........."},
@@ -129,6 +130,33 @@ TEST_F(Labels, ObeyMarksAndShowBrokenOnesAsLetters) {
   label->SetObeysMarks(false);
   label->SetText("<b>a</b>");
   EXPECT_EQ(label->PlaceLetters().size(), 8);
+}
+
+// Other players write these marks.
+TEST_F(Labels, LeaveRoomForPicturesOfASensibleSize) {
+  label->SetOverflowsWidth(true);
+  const std::tuple<const char*, const char*, Vector2> cases[] = {
+      {"a<quad name=smile size=30 width=1.5 />b", "smile", {45, 30}},
+      {"中<quad name=a size=1 width=2 size=30 width=1 />", "a size=1 width=2", {30, 30}},
+      {"a<quad name= size=512 width=8 />", "", {4096, 512}},
+  };
+  for (const auto& [text, name, size] : cases) {
+    label->SetText(text);
+    const std::vector<PictureRoom> rooms = label->FindRooms();
+    ASSERT_EQ(rooms.size(), 1) << text;
+    EXPECT_EQ(rooms[0].name, name);
+    EXPECT_EQ(rooms[0].place, std::string_view(text).find('<'));
+    EXPECT_THAT(rooms[0].cell.Size(), test::IsNear(size));
+    EXPECT_EQ(label->PlaceLetters().at(1).cell.Min(), rooms[0].cell.Min());
+  }
+  for (const char* values : {"a size=0 width=1", "a size=-9 width=1", "a size=513 width=1", "a size= width=1",
+                             "a size=9 width=0", "a size=9 width=-1", "a size=9 width=9", "a size=9 width=1x",
+                             "a size=9 width=nan", "a size=9 width=inf", "a size=9 width=1e99",
+                             "a size=9 width=", "a size=9", "a width=1 size=9", "", " size=9"}) {
+    label->SetText(fmt::format("<quad name={} />", values));
+    EXPECT_TRUE(label->FindRooms().empty()) << values;
+    EXPECT_EQ(label->PlaceLetters().size(), label->GetText().size()) << "it shows as letters";
+  }
 }
 
 TEST_F(Labels, SurviveATextOfNothingButMarks) {

@@ -1,8 +1,10 @@
 #include <cmath>
 
 #include "platform/controls/panel_test.h"
+#include "platform/controls/toggle.h"
 #include "platform/core/device.h"
 #include "platform/scene/description.h"
+#include "platform/text/label.h"
 #include "sdk/platform_sdk_mgr.h"
 #include "support/near.h"
 #include "support/script_test.h"
@@ -36,6 +38,19 @@ TEST_F(SmallWidgets, AnInvisibleButtonIsMetByFingers) {
   picture.Add<Image>();
   picture.Add<XInvisibleButton>();
   EXPECT_FALSE(picture.Get<XButtonHitArea>());
+}
+
+TEST_F(SmallWidgets, ATextShowsWhetherItsToggleIsOn) {
+  const Ref<SceneObject> box = SceneObject::Copy(*MakeTemplate(R"({"components": [
+      {"type": "Label"}, {"type": "VornToggle", "fields": {"text": "", "txtColorOn": [1, 0, 0, 1],
+        "txtColorOff": [0, 1, 0, 1], "txtSizeOn": 30, "txtSizeOff": 20}},
+      {"type": "Toggle", "fields": {"savedListeners": [{"target": "", "method": "OnToggle"}]}}]})"));
+  const Ref<Label> text = box->Get<Label>();
+  for (const bool isOn : {true, false}) {
+    box->Get<Toggle>()->SetOn(isOn);
+    EXPECT_EQ(text->GetColor(), isOn ? Color(1, 0, 0) : Color(0, 1, 0));
+    EXPECT_EQ(text->GetFontSize(), isOn ? 30 : 20);
+  }
 }
 
 TEST_F(SmallWidgets, WhatLiesAtAnEdgeMakesWayForTheCutout) {

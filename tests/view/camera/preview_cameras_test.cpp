@@ -3,6 +3,7 @@
 #include "platform/scene/scene_object.h"
 #include "view/camera/camera_rt_manager.h"
 #include "view/camera/camera_test.h"
+#include "view/camera/head_preview_camera.h"
 #include "view/camera/role_preview_camera.h"
 #include "view/camera/skill_preview_camera.h"
 
@@ -60,6 +61,21 @@ TEST_F(PreviewCameras, OfASkillFollowsItsCreatureInTheSameFrame) {
   EXPECT_EQ(camera->viewport, Rect(0.5f, 0, 1, 1));
   EXPECT_EQ(camera->clear, CameraClear::Color);
   EXPECT_EQ(camera->layers, ~Layers::MaskOf("UI"));
+}
+
+TEST_F(PreviewCameras, OfAHeadStandsBeforeTheFace) {
+  const Ref<HeadPreviewCamera> preview = eye.Add<HeadPreviewCamera>();
+  const Ref<SceneObject> creature = SceneObject::Create("wolf");
+  creature->GetTransform().SetPosition({5, 0, 0});
+  creature->GetTransform().SetEulerAngles({0, 70, 0});
+  preview->SetTarget(creature->GetTransform());
+  preview->SetArgs(10, 0, 0, 0.5f, 2, 1);
+  EXPECT_EQ(PoseAfter(1), "(6, 2, 10) looks (0, 180)");
+  EXPECT_EQ(camera->viewport, Rect(0.5f, 0, 1, 1));
+  creature->GetTransform().SetEulerAngles({0, 90, 0});
+  EXPECT_EQ(PoseAfter(1), "(16, 2, 0) looks (0, -90)");
+  preview->SetArgs(10, 30, 90, 0);
+  EXPECT_EQ(PoseAfter(1), "(13.7, -4, 0) looks (-30, -90)");
 }
 
 struct Snapshots : CameraTest {

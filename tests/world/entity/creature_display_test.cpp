@@ -238,6 +238,25 @@ TEST_F(CreatureDisplay, IsShownByTheCameraThatItGetsLast) {
   EXPECT_EQ(eye->GetOwner().GetAllInChildren<SkillPreviewCamera>().size(), 1u);
 }
 
+TEST_F(CreatureDisplay, ShowsItsHeadToTheCameraThatItGotFirst) {
+  const Ref<Camera> eye = SceneObject::Create("eye")->Add<Camera>();
+  LuaDriver::Instance()->GetState().Globals().Set("eye", eye->GetTransform());
+  LuaDriver::Instance()->GetState().Globals().Set("other", SceneObject::Create("other")->GetTransform());
+  const auto distanceTo = [&](const EntityCreature& creature) {
+    Step();
+    return Distance(eye->GetTransform().GetPosition(), creature.actor->GetPosition() + Vector3::Up);
+  };
+  const Ref<EntityCreature> wolf = MakeWhole();
+  Run("wolf = it wolf:SetHeadPreviewCameraArgs(9, 0, 0, 0, 1, 0) wolf:SetHeadPreviewCamera(eye)");
+  const Ref<EntityCreature> toad = MakeWhole("Monster", Toad);
+  Step();
+  toad->actor->SetPosition({50, 0, 0});
+  Run("it:SetHeadPreviewCamera(eye) it:SetHeadPreviewCameraArgs(5, 0, 0, 0, 1, 0)");
+  EXPECT_NEAR(distanceTo(*toad), 5, 1e-3f);
+  Run("wolf:SetHeadPreviewCamera(other) wolf:SetHeadPreviewCameraArgs(6, 0, 0, 0, 1, 0)");
+  EXPECT_NEAR(distanceTo(*wolf), 6, 1e-3f);
+}
+
 TEST_F(CreatureDisplay, CarriesTheMusic) {
   const Ref<EntityCreature> wolf = MakeWhole();
   const Ref<SceneObject> slot = SceneObject::Create("music");

@@ -11,6 +11,7 @@
 #include "ui/atlas/game_sprite_animation_utils.h"
 #include "ui/controls/button_wrapper.h"
 #include "ui/controls/pieces/children_components_pool.h"
+#include "ui/models/model_container.h"
 #include "ui/widgets/lua_ui_particle.h"
 #include "ui/widgets/raycast_target_helper.h"
 
@@ -45,7 +46,7 @@ template <class Kind> void ChangeLayer(const SceneObject& go, int layer, bool in
 
 // What stands or glows in panels. All below goes with it, canvases included.
 constexpr void (*ChangeModelLayers[])(const SceneObject& go, int layer, bool includeChildren) = {
-    &ChangeLayer<LuaUIParticle>, &ChangeLayer<ACTActor>};
+    &ChangeLayer<ui::ModelContainer>, &ChangeLayer<LuaUIParticle>, &ChangeLayer<ACTActor>};
 
 // Shows or hides a panel.
 void SetCanvasesState(const SceneObject& go, bool state) {

@@ -9,6 +9,7 @@
 #include "support/sample_assets.h"
 #include "support/tables.h"
 #include "ui/controls/button_wrapper.h"
+#include "ui/models/path_model_component.h"
 #include "ui/widgets/lua_ui_particle.h"
 
 namespace {
@@ -41,6 +42,9 @@ TEST_F(LuaFacadeUi, ShowsAndHidesPanelsByLayers) {
   glow.SetActive(false);
   glow.Add<LuaUIParticle>();
   SceneObject::Create("board", glow)->Add<Canvas>();
+  SceneObject& stand = Add("stand");
+  stand.Add<PathModelComponent>();
+  SceneObject::Create("model", stand);
   SceneObject& hero = Add("hero");
   hero.SetActive(false);
   hero.Add<ACTActor>();
@@ -48,15 +52,17 @@ TEST_F(LuaFacadeUi, ShowsAndHidesPanelsByLayers) {
 
   const auto setState = LuaDriver::Instance()->DoString<LuaFunctionRef>("return LuaFacade.SetCanvasesState");
   setState.Call(panel, false);
-  EXPECT_EQ(ListLayers(), "Ghost Default Ghost TransparentFX TransparentFX TransparentFX TransparentFX ");
+  EXPECT_EQ(ListLayers(),
+            "Ghost Default Ghost TransparentFX TransparentFX TransparentFX TransparentFX "
+            "TransparentFX TransparentFX ");
   setState.Call(panel, true);
-  EXPECT_EQ(ListLayers(), "UI Default UI UI UI UI UI ");
+  EXPECT_EQ(ListLayers(), "UI Default UI UI UI UI UI UI UI ");
   EXPECT_EQ(test::CountAllocations([&] { setState.Call(panel, false); }), 0);
 
   Run("LuaFacade.SetLayer(panel.transform, 0, false)");
   EXPECT_TRUE(ListLayers().starts_with("Default Default Ghost "));
   Run("LuaFacade.SetLayer(panel.transform, 0, true)");
-  EXPECT_EQ(ListLayers(), "Default Default Default Default Default Default Default ");
+  EXPECT_EQ(ListLayers(), "Default Default Default Default Default Default Default Default Default ");
 }
 
 TEST_F(LuaFacadeUi, CopiesPartsOfAPanel) {

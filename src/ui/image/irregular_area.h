@@ -1,0 +1,10 @@
+#pragma once
+
+#include "platform/ui/graphic.h"
+
+// A plain polygon. Its corners are those children whose names begin as the text table says, in their order
+// around an outline without dents. Who moves one asks for its vertices.
+class IrregularArea final : public platform::Graphic {
+ private:
+  platform::Geometry MakeShape() const override;
+};

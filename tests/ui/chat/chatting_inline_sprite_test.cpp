@@ -1,0 +1,102 @@
+#include "ui/chat/chatting_inline_sprite.h"
+
+#include "platform/controls/panel_test.h"
+#include "platform/scene/description.h"
+#include "platform/ui/image.h"
+#include "support/game_test.h"
+#include "ui/chat/inline_sprite_manager.h"
+
+namespace {
+using namespace platform;
+
+// The pictures are those of a sheet, 20 pixels wide: "smile" is its left half, "tear" its right one.
+struct ChatPanels : PanelIn<test::GameTest> {
+  ChatPanels() {
+    manager->SetSpriteAsset(pictures);
+    smile->Get<Image>()->SetSprite(pictures->Find("smile"));
+    Step();
+  }
+
+  static constexpr const char* Layout = R"({
+      "components": [{"type": "UiRect"}, {"type": "ChattingInlineSprite", "fields": {
+        "scrollViewText": "Content/Text", "inputText": "Input", "sendBtn": "Send", "emojiButton": "More",
+        "scrollbarVertical": "Bar", "emojiPanel": "Emoji"}}],
+      "children": [
+        {"name": "Content", "components": [{"type": "UiRect", "fields": {"sizeDelta": [200, 60]}}], "children": [
+          {"name": "Text", "components": [{"type": "UiRect", "fields": {"sizeDelta": [180, 10]}},
+            {"type": "Label", "fields": {"fontSize": 20}}, {"type": "InlineSpriteManager"}]}]},
+        {"name": "Input", "components": [{"type": "UiRect"}, {"type": "InputField"}]},
+        {"name": "Send", "components": [{"type": "Button"}]},
+        {"name": "More", "components": [{"type": "Button"}]},
+        {"name": "Bar", "components": [{"type": "Scrollbar", "fields": {"value": 1}}]},
+        {"name": "Emoji", "active": false, "children": [
+          {"name": "Smile", "components": [{"type": "Image"}, {"type": "Button"}]},
+          {"name": "Empty", "components": [{"type": "Button"}]}]}]})";
+
+  const Ref<Texture> sheet = Texture::Create(20, 10);
+  const Ref<SpriteAsset> pictures = SpriteAsset::Cut(
+      sheet, {{.name = "smile", .rect = {0, 0, 10, 10}}, {.name = "tear", .rect = {10, 0, 10, 10}}});
+  const Ref<SceneObject> chat = SceneObject::Copy(*MakeTemplate(Layout), panel);
+  const Ref<Label> history = chat->FindChild("Content/Text")->Get<Label>();
+  const Ref<InlineSpriteManager> manager = history->GetOwner().Get<InlineSpriteManager>();
+  const Ref<InputField> input = chat->FindChild("Input")->Get<InputField>();
+  const Ref<SceneObject> smile = chat->FindChild("Emoji/Smile");
+  const Ref<Scrollbar> bar = chat->FindChild("Bar")->Get<Scrollbar>();
+};
+
+TEST_F(ChatPanels, SendWhatIsWrittenAndShowTheNewestLine) {
+  Click(chat->FindChild("More"));
+  EXPECT_TRUE(smile->IsActiveInTree());
+  Click(smile);
+  Click(chat->FindChild("Emoji/Empty"));
+  EXPECT_EQ(input->GetText(), "<quad name=smile size=20 width=1 />");
+  Click(chat->FindChild("More"));
+  EXPECT_FALSE(smile->IsActiveInTree());
+
+  Click(chat->FindChild("Send"));
+  EXPECT_EQ(input->GetText(), "");
+  EXPECT_EQ(history->GetText(), "<color=#00C000>Me:</color><quad name=smile size=20 width=1 />\n");
+  EXPECT_EQ(history->GetUiRect().GetRect().Size(), Vector2(180, 60));
+  EXPECT_EQ(bar->GetValue(), 1);
+
+  const auto enter = [] {
+    Keyboard::Instance().Press(Key::Enter);
+    Step();
+    Keyboard::Instance().Release(Key::Enter);
+    Step();
+  };
+  enter();
+  input->SetText("b");
+  enter();
+  EXPECT_TRUE(history->GetText().ends_with("/>\n<color=#00C000>Me:</color>b\n"));
+  EXPECT_EQ(history->GetUiRect().GetRect().Size(), Vector2(180, 72));
+  EXPECT_EQ(bar->GetValue(), 0);
+}
+
+TEST_F(ChatPanels, DrawEmojiOverTheirRoom) {
+  history->SetText("a<quad name=none size=20 width=1 /><quad name=tear size=20 width=1 />b");
+  const Geometry shape = manager->GetShape();
+  ASSERT_EQ(shape.vertices.size(), 4) << "no picture has the other name";
+  const Rect cell = history->FindRooms().at(1).cell;
+  EXPECT_EQ(shape.vertices[0].position, Vector3(cell.x, cell.y, 0));
+  EXPECT_EQ(shape.vertices[2].position, Vector3(cell.x + 20, cell.y + 20, 0));
+  EXPECT_EQ(shape.vertices[0].texturePoint, Vector2(0.5f, 0));
+  EXPECT_EQ(shape.vertices[2].texturePoint, Vector2(1, 1));
+  EXPECT_EQ(manager->GetTexture(), sheet);
+
+  history->SetEnabled(false);
+  EXPECT_TRUE(manager->GetShape().vertices.empty());
+  history->SetEnabled(true);
+  DestroyNow(pictures);
+  EXPECT_TRUE(manager->GetShape().vertices.empty());
+  EXPECT_FALSE(manager->GetTexture());
+}
+
+TEST_F(ChatPanels, TellOfAPartThatIsMissing) {
+  Destroy(SceneObject::Copy(*MakeTemplate(Layout), panel)->FindChild("Input"));
+  Step();
+  EXPECT_THAT(TakeLog(), test::Lines("ChattingInlineSprite"));
+  Keyboard::Instance().Press(Key::Enter);
+  Step();
+}
+}  // namespace

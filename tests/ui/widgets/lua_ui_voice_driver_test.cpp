@@ -1,0 +1,81 @@
+#include "ui/widgets/lua_ui_voice_driver.h"
+
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/events/event_names.h"
+#include "platform/core/not_built.h"
+#include "sdk/platform_sdk_mgr.h"
+#include "support/run_case.h"
+#include "ui/widgets/widget_test.h"
+
+namespace {
+using namespace platform;
+using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::Not;
+
+struct VoiceWidget : ui::WidgetTest {
+  VoiceWidget()
+      : WidgetTest({"OnStartVoiceTalk", "OnVoiceVolumeChange", "OnConvertVoiceMessage", "OnPlayVoiceError"}) {
+  }
+  void TearDown() override {
+    TakeLog();  // of services that are not built yet
+    WidgetTest::TearDown();
+  }
+
+  static std::string Run(LuaUIComponent& widget, std::string_view script) {
+    LuaState& lua = LuaDriver::Instance()->GetState();
+    lua.Globals().Set("voice", Ref(widget));
+    return test::RunCase(lua, script);
+  }
+  LuaUIComponent& AddVoice() {
+    return AddWidget<LuaUIComponent>(*SceneObject::Create("button", panel), "LuaUIVoiceDriver", "Voice");
+  }
+};
+
+TEST_F(VoiceWidget, TellsItsTableOfTheRecorder) {
+  struct Sdk : PlatformSdkMgr {
+    void GotyeStartTalkTo(std::string_view target) override { calls.push_back(std::string(target)); }
+    void GotyeStopTalk() override { calls.push_back("stop"); }
+    std::vector<std::string> calls;
+  };
+  LuaUIComponent& voice = AddVoice();
+  EXPECT_EQ(Run(voice, "voice:OnStartTalk() voice:OnSDKStopTalk()"), "") << "without an SDK";
+  const Ref<Sdk> sdk = SceneObject::Create("sdk")->Add<Sdk>();
+  EXPECT_EQ(Run(voice, "voice:OnStartTalk() voice:OnSDKStopTalk()"), "");
+  EXPECT_THAT(sdk->calls, ElementsAre("GotyeStartTalkTo", "stop"));
+
+  const ChatEvents& events = ChatEvents::Instance();
+  const auto tell = [&] {
+    EventDispatcher::TriggerEvent(events.SDK_START_TALK);
+    EventDispatcher::TriggerEvent(events.SDK_VOICE_MESSAGE, "hello");
+    EventDispatcher::TriggerEvent(events.SDK_VOICE_VOLUME, 7);
+    EventDispatcher::TriggerEvent(events.SDK_END_TALK, "a.amr", 3);
+    EventDispatcher::TriggerEvent(events.SDK_PLAY_VOICE_ERROR, "lost");
+  };
+  tell();
+  EXPECT_THAT(TakeCalls(), ElementsAre("Voice:OnStartVoiceTalk()", "Voice:OnVoiceVolumeChange(7)",
+                                       "Voice:OnPlayVoiceError(lost)"));
+  DestroyNow(voice);
+  tell();
+  EXPECT_THAT(TakeCalls(), IsEmpty());
+}
+
+TEST_F(VoiceWidget, SilencesTheGameWhileAMessagePlays) {
+  const auto isBack = [] {
+    return testing::Value(NotBuilt::Logged(), Contains("AudioManager.ResetTempVolume"));
+  };
+  Step();
+  LuaUIComponent& voice = AddVoice();
+  for (const char* time : {"", "-1", "3s", "4294967296"})
+    EXPECT_THAT(Run(voice, fmt::format("voice:OnSDKPlayVoice('7', '{}')", time)), Not("")) << time;
+  EXPECT_THAT(NotBuilt::Logged(), Not(Contains("AudioManager.TempCloseVolume")));
+
+  Run(voice, "voice:OnSDKPlayVoice('7', '3000')");
+  EXPECT_THAT(NotBuilt::Logged(), Contains("AudioManager.TempCloseVolume"));
+  Step(2);
+  Run(AddVoice(), "voice:OnSDKPlayVoice('8', '4294967295')");
+  Step(59);
+  EXPECT_FALSE(isBack());
+  DestroyNow(panel);
+  Step(2);
+  EXPECT_TRUE(isBack());
+}
+}  // namespace
