@@ -1,5 +1,6 @@
 #include "ui/lists/lua_ui_grid_layout_group.h"
 
+#include "platform/scene/scene.h"
 #include "platform/ui/layout/grid_group.h"
 #include "platform/ui/pointers.h"
 #include "ui/lists/list_test.h"
@@ -153,6 +154,7 @@ TEST_F(GridLayoutGroups, PassOverWhoIgnoresThem) {
 }
 
 TEST_F(GridLayoutGroups, StayWholeWhateverAScriptDoes) {
+  const size_t roots = Scenes::Active().GetRoots().size();
   for (const char* moment :
        {"__init__", "Awake", "OnEnable", "OnDisable", "__belonglist__", "__refresh__", "OnItemClicked"}) {
     for (const char* deed : {"error('no luck')", "list:SetLength(3)", "list:SetLength(7)", "list:RemoveAll()",
@@ -181,6 +183,7 @@ TEST_F(GridLayoutGroups, StayWholeWhateverAScriptDoes) {
           DestroyNow(Ref(made->GetOwner()));
         }
         EXPECT_EQ(window.GetChildCount(), 1);  // the grid of the fixture
+        EXPECT_EQ(Scenes::Active().GetRoots().size(), roots);
         EXPECT_EQ(TakeLog().size(), std::string_view(deed).starts_with("error") ? 1 : 0);
         if (HasFailure()) return;
       }
