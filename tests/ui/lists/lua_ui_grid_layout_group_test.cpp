@@ -52,6 +52,15 @@ TEST_F(GridLayoutGroups, FillTheirCells) {
   grid.SetLength(1);
   Run("list:SetChildAlignment(4)");
   EXPECT_THAT(Cells(), ElementsAre("item_0 -50 50"));
+
+  const Ref<LuaUIListItem> first = ItemAt(0);
+  grid.AddItemAt(0);
+  EXPECT_EQ(ItemAt(1), first);
+  EXPECT_EQ(grid.GetOwner().GetChildren().back()->Get<LuaUIListItem>(), ItemAt(0));  // shown last
+
+  Answer("__belonglist__", "list:RemoveAll()");
+  grid.SetLength(5);
+  EXPECT_EQ(grid.GetCount(), 0);
 }
 
 TEST_F(GridLayoutGroups, ReuseTheEntryThatHasWaitedLongest) {
