@@ -32,6 +32,7 @@ void PlayInput(Tour& tour);
 void PlayPanel(Tour& tour);
 void PlayShop(Tour& tour);
 void PlayBag(Tour& tour);
+void PlayFair(Tour& tour);
 void PlayScreen(Tour& tour);
 void PlayPaths(Tour& tour);
 void PlayScenes(Tour& tour);
@@ -65,6 +66,8 @@ inline constexpr Chapter Chapters[] = {
      PlayPanel},
     {"shop", "a finger goes through a hundred goods, turns one, and buys it for somebody", PlayShop},
     {"bag", "a player goes through her bag, sells what she finds there, and gains two levels", PlayBag},
+    {"fair", "a player looks at swords, turns a wheel, fights a drake and tells of all that in the chat",
+     PlayFair},
     {"screen", "a phone measures itself; the picture glows, flashes, blurs and gets dark", PlayScreen},
     {"paths", "a way around walls, on foot and in the air", PlayPaths},
     {"scenes", "a player goes from scene to scene, and one is left before it stands", PlayScenes},

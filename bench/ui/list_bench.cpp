@@ -1,75 +1,25 @@
-#include "engine/start/bare_driver.h"
-#include "lua/api/bound_classes.h"
-#include "lua/driver/lua_driver.h"
-#include "platform/scene/frame.h"
-#include "platform/text/label.h"
-#include "platform/types/type_registry.h"
-#include "platform/ui/canvas.h"
-#include "platform/ui/image.h"
 #include "support/comparison.h"
-#include "support/world.h"
-#include "ui/lists/lua_ui_list.h"
+#include "ui/list_world.h"
 
 namespace {
 using namespace platform;
 
-constexpr double FrameSeconds = 1 / 30.0;
-constexpr float RowHeight = 50;
-
-// A window that shows eight rows of a list.
-struct ListWorld {
-  ListWorld() {
-    engine::BareDriver::Create();
-    LuaDriver::BindClasses.Set<&lua_api::BindClasses>();
-    SceneObject::Create("scripts")->Add<LuaDriver>();  // which needs no main script
-    LuaDriver::Instance()->DoString(R"(
-      local Row = {}
-      Row.__index = Row
-      for _, name in ipairs {'__init__', 'Awake', 'OnEnable', 'Start', 'OnDisable', '__destroy__',
-                             '__refresh__', '__belonglist__', 'OnAllItemCreated'} do
-        Row[name] = function() end
-      end
-      function CSCALL_CREATE_LUA_BEHAVIOUR() return setmetatable({}, Row) end)");
-    UiRect::Of(*window).SetSize({300, 8 * RowHeight});
-    UiRect::Of(*row).SetSize({300, RowHeight});
-    row->Add<Image>();
-    SceneObject& content = *SceneObject::Create("Container_content", row);
-    content.Add<Label>()->SetText("a coin");
-    SceneObject::Create("Coin", content)->Add<Image>();
-    row->SetActive(false);
-    Frame::Step(FrameSeconds);
-  }
-
-  LuaUIList& AddList() const {
-    const Type& type = TypeRegistry::Instance().Get(typeid(LuaUIList));
-    LuaUIList& list = *LuaBehaviour::AddLuaBehaviour(*content, type, "Goods").As<LuaUIList>();
-    list.SetDirection(LuaUIListDirection::LeftToRight, 1, -1);
-    return list;
-  }
-
-  const bench::World world;
-  const Ref<SceneObject> window =
-      SceneObject::Create("window", SceneObject::Create("canvas")->Add<Canvas>()->GetOwner());
-  const Ref<SceneObject> content = SceneObject::Create("content", window);
-  const Ref<SceneObject> row = SceneObject::Create("item", content);
-};
-
 constexpr int32_t Filled = 200;
 
 void FillList(benchmark::State& state) {
-  const ListWorld world;
+  const bench::ListWorld world;
   LuaUIList& list = world.AddList();
   for (auto _ : state) {
     list.SetLength(Filled, 0);
     state.PauseTiming();
     list.RemoveAll();
-    Frame::Step(FrameSeconds);
+    world.Step();
     state.ResumeTiming();
   }
 }
 
 void CopyRows(benchmark::State& state) {
-  const ListWorld world;
+  const bench::ListWorld world;
   const Type& type = TypeRegistry::Instance().Get(typeid(LuaBehaviour));
   for (auto _ : state) {
     for (int32_t i = 0; i < Filled; ++i) {
@@ -81,7 +31,7 @@ void CopyRows(benchmark::State& state) {
     for (const Ref<SceneObject>& child : world.content->GetChildren()) {
       if (child != world.row) Destroy(child);
     }
-    Frame::Step(FrameSeconds);
+    world.Step();
     state.ResumeTiming();
   }
 }
@@ -96,14 +46,14 @@ const bench::Row ListFill(
 constexpr int32_t Resting = 1'000;
 
 void RestWithRows(benchmark::State& state) {
-  const ListWorld world;
+  const bench::ListWorld world;
   world.AddList().SetLength(Resting, 0);
-  for (int i = 0; i < 3; ++i) Frame::Step(FrameSeconds);
-  for (auto _ : state) Frame::Step(FrameSeconds);
+  for (int i = 0; i < 3; ++i) world.Step();
+  for (auto _ : state) world.Step();
 }
 
 void ReadRectangles(benchmark::State& state) {
-  const ListWorld world;
+  const bench::ListWorld world;
   LuaUIList& list = world.AddList();
   list.SetLength(Resting, 0);
   std::vector<const UiRect*> rectangles;

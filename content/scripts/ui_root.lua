@@ -45,4 +45,29 @@ function UiRoot.Panel(path, layer, prepare)
   end)
 end
 
+-- Gives `Open` and `Close` for a panel. A widget of that class lies on it, hears of both, and is the screen's
+-- `content` once the panel is there. A closed panel keeps all that the player has entered.
+function UiRoot.Screen(path, className)
+  local screen = {}
+  local withPanel = UiRoot.Panel(path, "LayerUIMain", function(panel)
+    screen.content = LuaFacade.AddLuaUIComponent(panel, "LuaUIPanel", className)
+  end)
+
+  function screen.Open()
+    withPanel(function(panel)
+      LuaFacade.SetCanvasesState(panel, true)
+      screen.content:Open()
+    end)
+  end
+
+  function screen.Close()
+    withPanel(function(panel)
+      LuaFacade.SetCanvasesState(panel, false)
+      screen.content:Close()
+    end)
+  end
+
+  return screen
+end
+
 return UiRoot

@@ -163,8 +163,12 @@ constexpr Key Keys[] = {
      }},
 };
 
-// Whether the component is of that class, or of one derived from it. The builder does not know all classes.
+// The builder knows no class above the controls, but needs to know which of those are images.
+constexpr std::string_view HigherImages[] = {"NotRenderingImageWrapper", "PentagonImage", "UVScaleImage"};
+
+// Whether the component is of that class, or of one derived from it.
 bool IsA(std::string_view component, std::string_view type) {
+  if (std::ranges::count(HigherImages, component) > 0) return type == "ImageWrapper";
   const platform::TypeRegistry& types = platform::TypeRegistry::Instance();
   const platform::Type *known = types.Find(component), *base = types.Find(type);
   return component == type || (known && base && known->DerivesFrom(*base));

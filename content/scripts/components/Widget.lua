@@ -49,4 +49,8 @@ function Widget:Start() end
 function Widget:OnDisable() end
 function Widget:__destroy__() end
 
+-- A widget behind a whole panel also hears of these.
+function Widget:Open() end
+function Widget:Close() end
+
 return Widget

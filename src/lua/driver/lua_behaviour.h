@@ -13,7 +13,9 @@
 // "__init__" with the component, "Awake", "OnEnable", "Start", "OnDisable" and "__destroy__". A component
 // that is not made by `AddLuaBehaviour` has no table, and does nothing.
 //
-// A derived class that overrides one of these hooks also calls the base's.
+// A derived class that overrides one of these hooks also calls the base's. These leave calls out on purpose,
+// since the scripts' objects are made for that: `LuaUIDial` and `LuaUIFloatText` never hear "Awake",
+// `LuaUIRollerItem` neither "OnEnable" nor "OnDisable", and `LuaUILayoutElement` only "__init__" and "Awake".
 class LuaBehaviour : public platform::Component {
  public:
   static constexpr bool kAlwaysDestroyed = true;  // whoever heard "__init__" hears "__destroy__"

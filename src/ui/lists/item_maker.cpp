@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "platform/types/type_registry.h"
+#include "ui/lists/list_cells.h"
 
 namespace ui {
 using namespace platform;
@@ -15,6 +16,7 @@ Ref<LuaUIListItem> ItemMaker::Make(const SceneObject& itemTemplate, SceneObject&
     waiting.pop_front();
     if (!item) continue;
     item->fromPool = true;
+    if (place == Waiting::BelowObject) item->GetOwner().SetParent(parent, Keep::Local);
     return item;
   }
 
@@ -43,16 +45,31 @@ void ItemMaker::Release(LuaUIListItem& item) {
 }
 
 void ItemMaker::Park(SceneObject& object) const {
-  constexpr Vector3 OutOfSight{1001, 1001, 0};
   if (place == Waiting::BelowObject) return object.SetParent(parkingObject, Keep::Local);
-  if (place == Waiting::OutOfSight) object.GetTransform().SetLocalPosition(OutOfSight);
-  object.GetTransform().SetLocalScale({0, 0, 0});
+  if (place == Waiting::OutOfSight) {
+    PutOutOfSight(object);
+  } else {
+    object.GetTransform().SetLocalScale({0, 0, 0});
+  }
   object.SetName(std::to_string(object.GetInstanceId()));
+}
+
+void ItemMaker::PutOutOfSight(SceneObject& object) {
+  object.GetTransform().SetLocalPosition({1001, 1001, 0});
+  object.GetTransform().SetLocalScale({0, 0, 0});
 }
 
 void ItemMaker::DestroyWaiting() {
   for (const Ref<LuaUIListItem>& item : std::exchange(waiting, {})) {
     if (item) Destroy(Ref(item->GetOwner()));
   }
+}
+
+Ref<SceneObject> ItemMaker::FindTemplate(const SceneObject& widget, std::string_view child) {
+  const Ref<SceneObject> found = widget.FindChild(child);
+  if (!found) throw Error("\"{}\" has no child \"{}\" to make its entries from", widget.GetName(), child);
+  HangOnUpperLeft(UiRect::Of(*found));
+  found->SetActive(false);
+  return found;
 }
 }  // namespace ui

@@ -22,8 +22,22 @@ class ItemMaker {
   platform::Ref<LuaUIListItem> Make(const platform::SceneObject& itemTemplate, platform::SceneObject& parent,
                                     const std::type_info& itemClass, std::string_view luaClassName);
   void Release(LuaUIListItem& item);
+  // The same for an entry that has just left its widget, which then hears no more of it.
+  template <class Item> void Dismiss(platform::Ref<Item> item) {
+    if (!item) return;
+    item->onClick.RemoveAllListeners();
+    item->Dispose();
+    Release(*item);
+  }
 
   void DestroyWaiting();
+
+  // The child of that name, ready to be copied: it is off, and hangs on the upper left corner. Raises if
+  // there is none.
+  static platform::Ref<platform::SceneObject> FindTemplate(const platform::SceneObject& widget,
+                                                           std::string_view child);
+  // Hides an entry without a word to its table.
+  static void PutOutOfSight(platform::SceneObject& object);
 
   bool keepsItems = false;
   platform::Ref<platform::SceneObject> parkingObject;  // for `BelowObject`; it is not active

@@ -25,6 +25,11 @@ class ItemSelection {
     if (item) item->SetItemSelected(item->IsSelected);
   }
 
+  // For an entry that leaves the widget.
+  void Forget(const Item& item) {
+    if (item && item == selected) Select(nullptr);
+  }
+
   // Selects an entry that was clicked, and gives whether it was another one. First `tell` has the scripts
   // hear of the click. They may select, remove or destroy anything then, so `has` says whether the widget
   // lives and still has an entry.

@@ -3,10 +3,16 @@
 #include <algorithm>
 
 #include "platform/core/error.h"
-#include "platform/ui/ui_rect.h"
 
 namespace ui {
 using platform::Error, platform::SceneObject, platform::UiRect, platform::Vector2, platform::Vector3;
+
+void HangOnUpperLeft(UiRect& rect) {
+  constexpr Vector2 UpperLeft{0, 1};
+  rect.SetAnchorMin(UpperLeft);
+  rect.SetAnchorMax(UpperLeft);
+  rect.SetPivot(UpperLeft);
+}
 
 // A block never has more cells than an index can count.
 void ListCells::SetDirection(LuaUIListDirection newDirection, int32_t newColumns, int32_t newRows) {
@@ -37,9 +43,9 @@ Vector2 ListCells::GetPlace(int32_t index) const {
 
 Vector2 ListCells::Put(SceneObject& entry, Vector2 place) const {
   UiRect& rect = UiRect::Of(entry);
-  rect.SetAnchoredPosition({place.x, 0 - place.y});
   const Vector3 position = entry.GetTransform().GetLocalPosition();
   if (position.z != 0) entry.GetTransform().SetLocalPosition({position.x, position.y, 0});
+  rect.SetAnchoredPosition({place.x, 0 - place.y});
   return place + rect.GetRect().Size() +
          Vector2{static_cast<float>(padding.right), static_cast<float>(padding.bottom)};
 }

@@ -4,7 +4,7 @@
 #include <limits>
 
 #include "platform/math/vector.h"
-#include "platform/scene/scene_object.h"
+#include "platform/ui/ui_rect.h"
 
 // Which way entries follow each other before a new column, or row, begins.
 enum class LuaUIListDirection : int32_t { TopToDown = 0, LeftToRight = 1 };
@@ -15,6 +15,9 @@ struct LuaUIListPadding {
 };
 
 namespace ui {
+// From there all places of a list are measured.
+void HangOnUpperLeft(platform::UiRect& rect);
+
 // Where entries lie: in cells of one size. So many rows and columns of them are a block, and when one is full
 // the next begins, to its right if entries go to the right, else below.
 class ListCells {

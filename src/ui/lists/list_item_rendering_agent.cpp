@@ -10,7 +10,7 @@ struct AgentNames : foundation::Names<AgentNames> {
 };
 }  // namespace
 
-void ListItemRenderingAgent::InitComponent() {
+void ListItemRenderingAgent::OnCreated() {
   content = GetOwner().FindChild(AgentNames::Instance().Container_content);
 }
 

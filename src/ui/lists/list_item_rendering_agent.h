@@ -11,9 +11,7 @@ class ListItemRenderingAgent : public ui::ListAgent {
   platform::Ref<LuaUIListItem> Item;
 
  protected:
-  void OnCreated() override { InitComponent(); }
-
-  virtual void InitComponent();
+  void OnCreated() override;
   void IncludeInRendering(bool visible) override;
   void RefreshItem() final;
 

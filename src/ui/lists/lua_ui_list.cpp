@@ -19,47 +19,32 @@
 using namespace platform;
 
 namespace {
-constexpr Vector2 UpperLeft{0, 1};
-
 struct ListNames : foundation::Names<ListNames> {
   const std::string OnAllItemCreated = Text(20171);
   const std::string UpdateScrollViewBar = Text(20172);
   const std::string strOnItemClicked = Text(20173);
 };
-
-void HangOnUpperLeft(UiRect& rect) {
-  rect.SetAnchorMin(UpperLeft);
-  rect.SetAnchorMax(UpperLeft);
-  rect.SetPivot(UpperLeft);
-}
-
-// A script that fails costs a line, and nothing else.
-template <class Call> void Guard(const Component& component, const Call& call) {
-  RunLogged([&] { return component.Describe(); }, call);
-}
 }  // namespace
 
 void LuaUIList::OnCreated() {
-  Guard(*this, [this] { SetUp(); });
+  ui::Guard(*this, [this] { SetUp(); });
   LuaUIComponent::OnCreated();  // a list that was hidden has its table by now, which may fill it
 }
 
 void LuaUIList::SetUp() {
   content = UiRect::Of(GetOwner());
   window = GetOwner().GetParent()->Require<UiRect>();
-  HangOnUpperLeft(*content);
+  ui::HangOnUpperLeft(*content);
   content->SetAnchoredPosition({0, 0});
-  InitItemTemplate();
-  cells.size = UiRect::Of(*itemTemplate).GetRect().Size();
-}
-
-void LuaUIList::InitItemTemplate() {
   const Ref<SceneObject> item = GetOwner().FindChild("item");
   if (!item) throw Error("\"{}\" has no child \"item\" to make its entries from", GetOwner().GetName());
-  HangOnUpperLeft(UiRect::Of(*item));
   item->SetActive(false);
+  InitItemTemplate(*item);
+  cells.size = UiRect::Of(*item).GetRect().Size();
   itemTemplate = item;
 }
+
+void LuaUIList::InitItemTemplate(SceneObject& item) { ui::HangOnUpperLeft(UiRect::Of(item)); }
 
 void LuaUIList::SetPadding(int32_t top, int32_t right, int32_t bottom, int32_t left) {
   cells.padding = {top, right, bottom, left};
@@ -79,17 +64,23 @@ void LuaUIList::SetLength(int32_t len, int32_t countPerFrame) {
   const ui::ItemRun run = StopCreateItem();
   if (!run) return;
 
+  length = len;
   ui::DropDestroyed(items);
-  missing = len - GetCount();
-  isCreating = missing > 0;
-  if (isCreating && countPerFrame > 0 && GetOwner().IsActiveInTree()) {
+  const int32_t surplus = GetCount() - len;
+  if (surplus > 0) RemoveItemRange(len, surplus);
+  if (surplus >= 0 || MakeItems(run, -surplus, countPerFrame)) FinishLength(run);
+}
+
+bool LuaUIList::MakeItems(ui::ItemRun run, int32_t count, int32_t countPerFrame) {
+  missing = count;
+  isCreating = true;
+  if (countPerFrame > 0 && GetOwner().IsActiveInTree()) {
     itemsPerFrame = countPerFrame;
     Start(CreateItem(run));
-    return;
+    return false;
   }
   while (run && missing > 0) MakeItem(run);
-  if (run && missing < 0) RemoveItemRange(len, -missing);
-  FinishLength(run);
+  return EndCreation(run);
 }
 
 Routine<> LuaUIList::CreateItem(ui::ItemRun run) {
@@ -99,7 +90,7 @@ Routine<> LuaUIList::CreateItem(ui::ItemRun run) {
     UpdateItemListLayoutByIndex(GetCount() - 1);
     if (++made % itemsPerFrame == 0) co_await NextFrame();
   }
-  FinishLength(run);
+  if (EndCreation(run)) FinishLength(run);
 }
 
 bool LuaUIList::MakeItem(ui::ItemRun run) try {
@@ -110,13 +101,17 @@ bool LuaUIList::MakeItem(ui::ItemRun run) try {
   throw;
 }
 
+bool LuaUIList::EndCreation(ui::ItemRun run) {
+  if (run) UpdateItemListLayout();
+  if (run) isCreating = false;
+  return static_cast<bool>(run);
+}
+
 void LuaUIList::FinishLength(ui::ItemRun run) {
-  if (run && isCreating) UpdateItemListLayout();
   if (!run) return;
-  isCreating = false;
   SetAllItemDirty();
   if (!run) return;
-  Guard(*this, [this] { CallFunction(ListNames::Instance().OnAllItemCreated); });
+  ui::Guard(*this, [this] { CallFunction(ListNames::Instance().OnAllItemCreated); });
 }
 
 ui::ItemRun LuaUIList::StopCreateItem() {
@@ -143,20 +138,24 @@ bool LuaUIList::AddItemAt(int32_t index, bool layoutImmediately) {
 }
 
 Ref<LuaUIListItem> LuaUIList::CreateItemEx() {
-  if (!itemTemplate)
-    throw Error("\"{}\" has no template: it was never on show, or has no child \"item\"",
-                GetOwner().GetName());
-  const Ref<LuaUIListItem> item = maker.Make(*itemTemplate, GetOwner(), typeid(LuaUIListItem), luaItemType);
+  const Ref<LuaUIListItem> item = CreateItemOf(typeid(LuaUIListItem));
   if (item && !item->fromPool) item->animType = animationOfNew;
   return item;
 }
 
+Ref<LuaUIListItem> LuaUIList::CreateItemOf(const std::type_info& itemClass) {
+  if (!itemTemplate)
+    throw Error("\"{}\" has no template: it was never on show, or has no child \"item\"",
+                GetOwner().GetName());
+  return maker.Make(*itemTemplate, GetOwner(), itemClass, luaItemType);
+}
+
 void LuaUIList::Introduce(Ref<LuaUIListItem> item, int32_t index) {
   item->GetTransform().SetLocalScale(Vector3::One);
-  item->GetOwner().SetActive(true);
+  item->SetVisible(true);
   if (!item) return;
-  Number(*item, index);
-  Guard(*item, [&] { item->SetBelongList(luaTable()); });
+  Number(*item, OffsetItemCount() + index);
+  ui::Guard(*item, [&] { item->SetBelongList(luaTable()); });
 }
 
 void LuaUIList::Take(LuaUIListItem& item, int32_t index) {
@@ -176,13 +175,17 @@ Ref<ListItemRenderingAgent> LuaUIList::GetOrAddAgent(LuaUIListItem& item) {
 
 void LuaUIList::Number(LuaUIListItem& item, int32_t index) {
   item.Index = index;
-  item.GetOwner().SetName(fmt::format("{}{}", ITEM_PREFIX, index));
+  item.SetItemName(fmt::format("{}{}", ITEM_PREFIX, index));
 }
 
 void LuaUIList::RemoveItemRange(int32_t start, int32_t count) {
+  TakeAway(start, count);
+  UpdateItemListLayout();
+}
+
+void LuaUIList::TakeAway(int32_t start, int32_t count) {
   const auto leaving = ui::TakeOut(items, start, count, GetOwner());
   for (const Ref<LuaUIListItem>& item : leaving | std::views::reverse) Dismiss(item);
-  UpdateItemListLayout();
 }
 
 void LuaUIList::Dismiss(Ref<LuaUIListItem> item) {
@@ -196,6 +199,7 @@ void LuaUIList::Dismiss(Ref<LuaUIListItem> item) {
 void LuaUIList::RemoveAll() {
   runs.Begin(*this);  // so that no more come
   isCreating = false;
+  length = 0;
   RemoveItemRange(0, GetCount());
 }
 
@@ -220,7 +224,7 @@ void LuaUIList::SetAllItemDirty() {
 
 void LuaUIList::RefreshAllItemData() {
   for (const Ref<LuaUIListItem>& item : std::vector(items)) {
-    if (item) Guard(*item, [&] { item->DoRefreshData(); });
+    if (item) ui::Guard(*item, [&] { item->DoRefreshData(); });
   }
 }
 
@@ -232,18 +236,26 @@ void LuaUIList::SetListItemRenderingAgent(bool enable) {
 
 void LuaUIList::UpdateItemListLayout() {
   if (!content) return;  // it was never on show, or is gone
-  content->SetSize(ui::LayOut(items, OffsetItemCount(), [this](LuaUIListItem& item, int32_t cell) {
+  SetContentSize(ui::LayOut(items, OffsetItemCount(), [this](LuaUIListItem& item, int32_t cell) {
     return Put(item, cell, cells.GetPlace(cell));
   }));
-  EventDispatcher::TriggerEvent(ListNames::Instance().UpdateScrollViewBar);
+  TellScrollViews();
 }
 
 void LuaUIList::UpdateItemListLayoutByIndex(int32_t index) {
+  PlaceNewItem(index);
+  TellScrollViews();
+}
+
+void LuaUIList::PlaceNewItem(int32_t index) {
   const Ref<LuaUIListItem> item = ItemAt(index);
   if (!item) return;
-  const bool isVisible = item->IsVisible();
-  const Vector2 end = isVisible ? Put(*item, index, cells.GetPlace(index)) : Vector2();
-  if (index % itemsPerFrame == 0) content->SetSize({std::max(end.x, 0.0f), std::max(end.y, 0.0f)});
+  const int32_t cell = OffsetItemCount() + index;
+  const Vector2 end = item->IsVisible() ? Put(*item, cell, cells.GetPlace(cell)) : Vector2();
+  if (index % itemsPerFrame == 0) SetContentSize({std::max(end.x, 0.0f), std::max(end.y, 0.0f)});
+}
+
+void LuaUIList::TellScrollViews() {
   EventDispatcher::TriggerEvent(ListNames::Instance().UpdateScrollViewBar);
 }
 
@@ -279,7 +291,7 @@ void LuaUIList::OnItemClicked(Ref<LuaUIListItem> item, int32_t /*index*/) {
     onItemClicked.Raise(this, item);
     if (!Has(item)) return;
     if (clickSoundId > 0) GoOn([this] { SoundManager::PlaySound(clickSoundId, false); });
-    Guard(*this, [&] { CallFunction(ListNames::Instance().strOnItemClicked, item->luaTable()); });
+    ui::Guard(*this, [&] { CallFunction(ListNames::Instance().strOnItemClicked, item->luaTable()); });
   };
   if (selection.Click(item, has, tell)) onSelectedIndexChanged.Raise(this, GetSelectedIndex());
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 #include "platform/ui/ui_rect.h"
@@ -20,6 +21,8 @@
 class LuaUIList : public LuaUIComponent {
  public:
   static constexpr std::string_view ITEM_PREFIX = "item_";  // of the objects' names
+
+  LuaUIList() = default;
 
   // These hold from the next layout on.
   void SetPadding(int32_t top, int32_t right, int32_t bottom, int32_t left);
@@ -80,45 +83,63 @@ class LuaUIList : public LuaUIComponent {
   bool isItemAddRenderingAgent = true;
 
  protected:
+  // Says where entries wait that are kept for reuse.
+  explicit LuaUIList(ui::ItemMaker::Waiting place) : maker(place) {}
+
   void OnCreated() override;
 
-  // Finds the template, and makes it ready to be copied.
-  virtual void InitItemTemplate();
+  // Makes the template ready to be copied.
+  virtual void InitItemTemplate(platform::SceneObject& item);
   virtual platform::Ref<LuaUIListItem> CreateItemEx();
+  // For `CreateItemEx`: an entry with a component of that class, which is `LuaUIListItem` or derived from it.
+  platform::Ref<LuaUIListItem> CreateItemOf(const std::type_info& itemClass);
   virtual void ReleaseItemEx(LuaUIListItem& item) { maker.Release(item); }
   virtual platform::Ref<ListItemRenderingAgent> GetOrAddAgent(LuaUIListItem& item);
   // Gives the entry its index, and a name after that.
-  virtual void Number(LuaUIListItem& item, int32_t index);
+  static void Number(LuaUIListItem& item, int32_t index);
 
   virtual void UpdateItemListLayout();
   // Places one entry while others are still to come. The content follows the first of each frame.
   virtual void UpdateItemListLayoutByIndex(int32_t index);
+  // The same without a word to scroll views.
+  void PlaceNewItem(int32_t index);
   // The cell of the first entry.
   virtual int32_t OffsetItemCount() const { return 0; }
+  // Puts the entry's upper left corner so far to the right of that of the content, and below it. Gives the
+  // size of a content that ends with this entry.
+  virtual platform::Vector2 Put(LuaUIListItem& item, int32_t index, platform::Vector2 place);
+  virtual void SetContentSize(platform::Vector2 size) { content->SetSize(size); }
+  // They follow the size of the content.
+  static void TellScrollViews();
 
   // Ends the present run, with those entries in their places that it has made. The caller's own begins.
   ui::ItemRun StopCreateItem();
+  // Makes so many more and lays all out, at once or over frames. False if the caller has nothing more to do:
+  // a list that goes on over frames finishes by itself, and so does who has begun another run.
+  bool MakeItems(ui::ItemRun run, int32_t count, int32_t countPerFrame);
   // Has all entries refresh, and tells the list's table that they are there.
   void FinishLength(ui::ItemRun run);
-  // Keeps an entry for reuse, or destroys it, once it is no longer among `items`.
-  void Dismiss(platform::Ref<LuaUIListItem> item);
-  // Puts the entry's upper left corner so far to the right of that of the content, and below it. Gives the
-  // size of a content that ends with this entry.
-  platform::Vector2 Put(LuaUIListItem& item, int32_t index, platform::Vector2 place);
+  // As `RemoveItemRange`, but leaves the others in their places.
+  void TakeAway(int32_t start, int32_t count);
+  platform::Ref<LuaUIListItem> ItemAt(int32_t index) const;
 
+  ui::ItemRuns runs;
   ui::ItemMaker maker;
+  ui::ItemSelection selection;
   platform::Ref<platform::UiRect> content;  // null until the list is on show
   platform::Ref<platform::SceneObject> itemTemplate;
   std::vector<platform::Ref<LuaUIListItem>> items;
+  int32_t length = 0;  // of the data, as it was last set
 
  private:
   void SetUp();
 
   platform::Routine<> CreateItem(ui::ItemRun run);
   bool MakeItem(ui::ItemRun run);
+  bool EndCreation(ui::ItemRun run);
   void Introduce(platform::Ref<LuaUIListItem> item, int32_t index);
   void Take(LuaUIListItem& item, int32_t index);
-  platform::Ref<LuaUIListItem> ItemAt(int32_t index) const;
+  void Dismiss(platform::Ref<LuaUIListItem> item);
   platform::Vector2 GetBottom() const;
 
   void OnItemClicked(platform::Ref<LuaUIListItem> item, int32_t index);
@@ -126,10 +147,8 @@ class LuaUIList : public LuaUIComponent {
 
   ui::ListCells cells;
   platform::Ref<platform::UiRect> window;
-  ui::ItemSelection selection;
   ListItemAnimType animationOfNew = ListItemAnimType::None;
 
-  ui::ItemRuns runs;
   int32_t missing = 0;  // entries that the present run has yet to make
   int32_t itemsPerFrame = 0;
   bool isCreating = false;

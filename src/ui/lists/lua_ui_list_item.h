@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 #include "platform/ui/pointer.h"
 #include "platform/ui/ui_rect.h"
@@ -36,6 +37,7 @@ class LuaUIListItem : public LuaUIComponent, public platform::PressHandler, publ
   virtual void Hide() {}
   virtual void Dispose() {}
 
+  virtual void SetItemName(std::string_view name) { GetOwner().SetName(name); }
   platform::Ref<platform::UiRect> GetRect() const { return platform::UiRect::On(GetOwner()); }
 
   void OnPressed(const platform::Pointer& pointer) override;

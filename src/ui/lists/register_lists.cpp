@@ -1,20 +1,12 @@
-#include "platform/script/binding.h"
 #include "ui/lists/list_item_rendering_agent.h"
 #include "ui/lists/lua_ui_list.h"
+#include "ui/lists/register_event.h"
 #include "ui/lists/x_list.h"
 #include "ui/register_types.h"
 
 namespace {
 using namespace platform;
-
-template <class... Args> void RegisterEvent(TypeRegistry& types, std::string_view name) {
-  using Event = ui::ScriptEvent<Args...>;
-  using Listener = Action<Args...>;
-  types.Add<Event, Object>(name)
-      .Method("AddListener", [](Event& event, Listener listener) { event.AddListener(listener); })
-      .Method("RemoveListener", [](Event& event, Listener listener) { event.RemoveListener(listener); })
-      .Method("RemoveAllListeners", [](Event& event) { event.RemoveAllListeners(); });
-}
+using ui::RegisterEvent;
 
 void RegisterVocabulary(TypeRegistry& types) {
   types.AddEnum<LuaUIListDirection>("LuaUIListDirection", {{"TopToDown", LuaUIListDirection::TopToDown},

@@ -6,6 +6,7 @@
 
 #include "foundation/text/a10001.h"
 #include "platform/core/error.h"
+#include "ui/lists/lua_ui_pageable_list.h"
 
 using namespace platform;
 
@@ -44,6 +45,8 @@ void XScrollPage::ShowPage(int32_t page) {
   currentPage = page;
   if (arrows) arrows->UpdateArrow(page, totalPage);
   if (dots) dots->SetCurrentPage(page);
+  const Ref<LuaUIPageableList> list = content ? content->GetOwner().Get<LuaUIPageableList>() : nullptr;
+  if (list) list->SetCurrentPage(page);
 }
 
 bool XScrollPage::CanMove() const { return totalPage > 0 && content && view && view->GetRect().width > 0; }
@@ -99,7 +102,7 @@ void XScrollPage::Land() {
   isMoving = false;
   if (nextPage != currentPage) {
     ShowPage(nextPage);
-    onCurrentPageChanged.Raise(this, currentPage);
+    if (IsAlive()) onCurrentPageChanged.Raise(this, currentPage);
   }
   if (request && IsAlive()) (this->*request).Raise(this);
 }

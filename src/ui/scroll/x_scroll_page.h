@@ -52,6 +52,7 @@ class XScrollPage : public XContainer, public platform::DragHandler {
   float GetPlace(int32_t page) const;
   void MoveTo(float x) const;
   void Land();
+  // The content may be a paged list, which turns its page, too, and so may call scripts.
   void ShowPage(int32_t page);
 
   platform::Ref<platform::UiRect> view;

@@ -20,8 +20,10 @@ struct ListMoments : ui::ListTest {
 
   ListMoments() { EventDispatcher::AddEventListener<&MeetLayout>("UpdateScrollViewBar"); }
 
-  void Play(const char* moment, const Deed& deed, bool reuses, int32_t countPerFrame) {
-    const Ref<LuaUIList> list = AddList();
+  void Play(const char* widget, const char* moment, const Deed& deed, bool reuses, int32_t countPerFrame) {
+    const Ref<LuaUIList> list = AddList(widget);
+    list->SetDirection(LuaUIListDirection::TopToDown, 1, -1);
+    ownChildren = list->GetOwner().GetChildCount();
     list->UseObjectPool(reuses);
     list->SetItemAnimType(ListItemAnimType::DownToUp);
     list->SetLength(4, 0);
@@ -55,14 +57,16 @@ struct ListMoments : ui::ListTest {
     EXPECT_EQ(window.GetChildCount(), 0);
   }
 
-  static void ExpectWhole(LuaUIList& list, int32_t length) {
+  void ExpectWhole(LuaUIList& list, int32_t length) const {
     EXPECT_FALSE(list.IsCreating());
     list.DoLayout();
     EXPECT_EQ(list.GetCount(), length);
     int32_t waiting = 0;
     for (const Ref<SceneObject>& child : list.GetOwner().GetChildren())
-      waiting += child->GetTransform().GetLocalScale().x == 0;
-    EXPECT_EQ(list.GetOwner().GetChildCount(), 1 + list.GetCount() + waiting);
+      waiting += child->GetTransform().GetLocalScale() == Vector3();
+    EXPECT_EQ(list.GetOwner().GetChildCount(), ownChildren + list.GetCount() + waiting);
+    const Ref<SceneObject> layer = list.GetOwner().FindChild("ListContentLayer_1");
+    EXPECT_EQ(layer ? layer->GetChildCount() : list.GetCount(), list.GetCount());
     int32_t place = 0, chosen = -1;
     for (const Ref<LuaUIListItem>& item : list.GetItems()) {
       if (item->IsSelected) chosen = item->Index;
@@ -73,6 +77,8 @@ struct ListMoments : ui::ListTest {
     }
     EXPECT_EQ(list.GetSelectedIndex(), chosen);
   }
+
+  int32_t ownChildren = 0;  // of the list, without its entries
 };
 
 TEST_F(ListMoments, LeaveAListWholeWhateverAScriptDoes) {
@@ -92,18 +98,20 @@ TEST_F(ListMoments, LeaveAListWholeWhateverAScriptDoes) {
                             {"list.owner:Destroy()", Any},
                             {"list.owner:DestroyNow()", Any},
                             {"list.owner.parent.active = false list.owner.parent.active = true", Any}};
-  for (const char* moment : {"__init__", "Awake", "OnEnable", "__belonglist__", "__refresh__",
-                             "OnAllItemCreated", "OnItemClicked", "a layout"}) {
-    for (const Deed& deed : Deeds) {
-      for (const int way : {0, 1, 2, 3}) {
-        const bool reuses = way % 2 == 1;
-        const int32_t countPerFrame = way / 2 * 2;
-        SCOPED_TRACE(fmt::format("{}: {}, {} for each frame{}", moment, deed.script, countPerFrame,
-                                 reuses ? ", with a pool" : ""));
-        Play(moment, deed, reuses, countPerFrame);
-        const bool fails = std::string_view(deed.script).starts_with("error");
-        EXPECT_THAT(TakeLog(), testing::SizeIs(fails ? 1 : 0));
-        if (HasFailure()) return;
+  for (const char* widget : {"LuaUIList", "LuaUIComplexList", "LuaUIMultLayerList"}) {
+    for (const char* moment : {"__init__", "Awake", "OnEnable", "__belonglist__", "__refresh__",
+                               "OnAllItemCreated", "OnItemClicked", "a layout"}) {
+      for (const Deed& deed : Deeds) {
+        for (const int way : {0, 1, 2, 3}) {
+          const bool reuses = way % 2 == 1;
+          const int32_t countPerFrame = way / 2 * 2;
+          SCOPED_TRACE(fmt::format("{}, {}: {}, {} for each frame{}", widget, moment, deed.script,
+                                   countPerFrame, reuses ? ", with a pool" : ""));
+          Play(widget, moment, deed, reuses, countPerFrame);
+          const bool fails = std::string_view(deed.script).starts_with("error");
+          EXPECT_THAT(TakeLog(), testing::SizeIs(fails ? 1 : 0));
+          if (HasFailure()) return;
+        }
       }
     }
   }

@@ -42,8 +42,9 @@ class ListTest : public WidgetTest {
     Run(fmt::format("answers.{} = function(self, object) {} end", method, script));
   }
 
-  // One column, of which the window shows four rows. The script knows it as `list`.
-  LuaUIList& AddList() {
+  // One column, of which the window shows four rows. The script knows it as `list`. `widget` is the name by
+  // which scripts ask for such a list.
+  LuaUIList& AddList(std::string_view widget = "LuaUIList") {
     platform::SceneObject& content = *platform::SceneObject::Create("content", window);
     platform::SceneObject& row = *platform::SceneObject::Create("item", content);
     platform::UiRect::Of(row).SetSize({300, 50});
@@ -51,7 +52,12 @@ class ListTest : public WidgetTest {
       object->GetTransform().SetLocalPosition({9, 9, 9});  // as an editor leaves them
     row.Add<platform::Image>();
     for (const char* part : {"Container_content", "Selected", "UnSelected", "item_root"}) Cover(part, row);
-    LuaUIList& list = AddWidget<LuaUIList>(content, "LuaUIList", "Goods");
+    if (widget == "LuaUIMultLayerList") {
+      HangOnUpperLeft(platform::UiRect::Of(row));
+      for (const char* layer : {"item_Layer0", "item_Layer1", "item_Layer3"})
+        HangOnUpperLeft(platform::UiRect::Of(*platform::SceneObject::Create(layer, row)));
+    }
+    LuaUIList& list = AddWidget<LuaUIList>(content, widget, "Goods");
     list.SetDirection(LuaUIListDirection::LeftToRight, 1, -1);
     list.luaItemType = "Row";
     list.clickSoundId = 0;

@@ -135,10 +135,13 @@ TEST_F(ModelsInPanels, TurnWithTheFinger) {
   const Ref<SceneObject> wolf = Load("part:LoadModel('Wolf')");
   const Quaternion tilted = Quaternion::FromEuler({30, 0, 50});
   wolf->GetTransform().SetLocalRotation(tilted);
+  Press(*part, {0.1f, 0.1f}, 1);
   const auto drag = [&] {
+    MoveTo(*part, {0.9f, 0.1f}, 1);
     Press(*part, {0.5f, 0.5f});
     MoveTo(*part, {0.6f, 0.9f});  // begins the drag
     MoveTo(*part, {0.75f, 0.1f});
+    MoveTo(*part, {0.2f, 0.1f}, 1);  // belongs to the drag before
     Release();
   };
   Run("part:SetDragable(false)");
@@ -150,6 +153,22 @@ TEST_F(ModelsInPanels, TurnWithTheFinger) {
       << "30 units to the right";
   Destroy(wolf);
   drag();
+}
+
+TEST_F(ModelsInPanels, HaveTheirPlaceInTheOrderAndTheirEffectsAboveThat) {
+  SortOrderedRenderAgent::Shared().refreshByPanels = false;
+  panel.Add<SortOrderedRenderAgent>();
+  AddPart("PathModelComponent");
+  SceneObject::Create("eye")->Add<Camera>()->isMain = true;  // without one no effect is seen
+  loader.templates["Glow"] = SceneObject::CreateTemplate("Glow");
+  loader.templates["Glow"]->Add<ParticleRenderer>();
+  SceneObject& wolf = Load("part:LoadModel('Wolf')");
+  EXPECT_EQ(wolf.Get<SortOrderedRenderAgent>()->order, 1);
+  Run("part:PlayFx('Glow', {x=1, y=2, z=3}, 1)");
+  ASSERT_THAT(loader.made, SizeIs(1));
+  EXPECT_EQ(loader.made[0]->Get<ParticleRenderer>()->sortingOrder, 2);
+  EXPECT_THAT(loader.made[0]->GetTransform().GetPosition(),
+              IsNear(wolf.GetTransform().GetPosition() + Vector3{1, 2, 3}));
 }
 
 struct EquipmentInPanels : ModelsInPanels {
@@ -204,5 +223,15 @@ TEST_F(EquipmentInPanels, LeavesAndComesBackToWhereItWas) {
   place.SetLocalPosition({5, 5, 5});
   Run("part:Show()");
   EXPECT_EQ(place.GetLocalPosition(), home);
+}
+
+TEST_F(EquipmentInPanels, CannotLeaveBeforeItHasShown) {
+  panel.SetActive(false);
+  AddPart("EquipModelComponent");
+  Run("part:Hide() part:Show()");
+  EXPECT_EQ(part->GetTransform().GetLocalPosition(), Vector3());
+  Run("part:Hide()");
+  panel.SetActive(true);
+  EXPECT_EQ(part->GetTransform().GetLocalPosition(), Vector3());
 }
 }  // namespace

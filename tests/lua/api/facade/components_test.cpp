@@ -25,7 +25,8 @@ TEST_F(LuaFacadeComponents, AreAddedWithTheirTable) {
        "function CSCALL_CREATE_LUA_BEHAVIOUR() return made end "
        "return LuaFacade.AddLuaUIComponent(door, 'LuaUIComponent', 'Mist')",
        "nil"},
-      {"LuaFacade.AddLuaUIComponent(door, 'LuaUIDial', 'Doors')", "case:1: not built yet: LuaUIDial"},
+      {"LuaFacade.AddLuaUIComponent(door, 'LuaUIFloatTextItem', 'Doors')",
+       "case:1: LuaUIFloatTextItem is no LuaBehaviour"},
   });
 }
 

@@ -1,0 +1,24 @@
+-- The prizes of the fair. `icon` is a row of the table "icon_item".
+
+local prizes = {}
+
+-- On the wheel, in its order.
+prizes.onWheel = {
+  {name = "Red potion", icon = 2, points = 20}, {name = "Gold ring", icon = 3, points = 120},
+  {name = "Short sword", icon = 4, points = 90}, {name = "Roast leg", icon = 8, points = 10},
+  {name = "Round shield", icon = 6, points = 60}, {name = "Trout", icon = 9, points = 10},
+  {name = "Emerald", icon = 13, points = 240}, {name = "Hunting bow", icon = 5, points = 70},
+}
+
+-- What glides by, as icons.
+prizes.others = {1001, 11, 15, 1005, 7, 14, 1002, 12, 10, 203}
+
+-- Who has won before, and what; the last one first.
+prizes.winners = {}
+local Names = {"Ann", "Ben", "Cora", "Dirk", "Edda", "Falk", "Gerda"}
+for number = 100, 1, -1 do
+  local name = Names[number % #Names + 1]
+  prizes.winners[#prizes.winners + 1] = {number = number, name = name, prize = prizes.onWheel[number * 3 % 8 + 1]}
+end
+
+return prizes

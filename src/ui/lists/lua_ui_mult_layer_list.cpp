@@ -1,0 +1,58 @@
+#include "ui/lists/lua_ui_mult_layer_list.h"
+
+#include "ui/lists/mult_layer_list_item_render_agent.h"
+
+using namespace platform;
+
+namespace {
+// The list makes all its entries itself.
+LuaUIMultLayerListItem& InLayers(LuaUIListItem& item) { return static_cast<LuaUIMultLayerListItem&>(item); }
+}  // namespace
+
+void LuaUIMultLayerList::InitItemTemplate(SceneObject& item) {
+  while (item.FindChild(LuaUIMultLayerListItem::GetLayerPath(listLayer.size()))) {
+    const Ref<SceneObject> layer =
+        SceneObject::Create(fmt::format("ListContentLayer_{}", listLayer.size()), GetOwner());
+    ui::HangOnUpperLeft(UiRect::Of(*layer));
+    listLayer.push_back(layer);
+  }
+}
+
+void LuaUIMultLayerList::OnDestroyed() {
+  for (const Ref<SceneObject>& layer : listLayer) Destroy(layer);
+  LuaUIList::OnDestroyed();
+}
+
+Ref<LuaUIListItem> LuaUIMultLayerList::CreateItemEx() {
+  const Ref<LuaUIListItem> item = CreateItemOf(typeid(LuaUIMultLayerListItem));
+  if (item && item->renderingAgent) item->renderingAgent->SetEnabled(true);
+  return item;
+}
+
+// The agent rests until the entry is used again, or else it would show it as soon as its place is in view.
+void LuaUIMultLayerList::ReleaseItemEx(LuaUIListItem& item) {
+  InLayers(item).PackUpItem();
+  if (item.renderingAgent) item.renderingAgent->SetEnabled(false);
+  LuaUIList::ReleaseItemEx(item);
+}
+
+Ref<ListItemRenderingAgent> LuaUIMultLayerList::GetOrAddAgent(LuaUIListItem& item) {
+  return item.GetOwner().GetOrAdd<MultLayerListItemRenderAgent>();
+}
+
+Vector2 LuaUIMultLayerList::Put(LuaUIListItem& item, int32_t index, Vector2 place) {
+  const Vector2 end = LuaUIList::Put(item, index, place);
+  InLayers(item).ActiveItem(listLayer);
+  const Vector3 position = item.GetTransform().GetLocalPosition();
+  InLayers(item).SetGroupLocalPostion(position.x, position.y, position.z);
+  return end;
+}
+
+void LuaUIMultLayerList::SetContentSize(Vector2 size) {
+  LuaUIList::SetContentSize(size);
+  for (const Ref<SceneObject>& layer : listLayer) {
+    if (!layer) continue;
+    UiRect::Of(*layer).SetSize(size);
+    layer->GetTransform().SetLocalPosition({});
+  }
+}
