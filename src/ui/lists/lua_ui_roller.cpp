@@ -33,7 +33,7 @@ void LuaUIRoller::SetItemType(std::string_view itemType, int32_t countPerFrame) 
   luaItemType = itemType;
   itemsPerFrame = countPerFrame;
   isCreating = countPerFrame > 0 && GetOwner().IsActiveInTree();
-  if (!isCreating) MakeItems(static_cast<int32_t>(slots.size()));
+  MakeItems(isCreating ? countPerFrame : static_cast<int32_t>(slots.size()));
 }
 
 // Makes so many, and starts if none was missing.
@@ -137,7 +137,7 @@ void LuaUIRoller::SendOff(LuaUIRollerItem& item, Vector3 place) {
 void LuaUIRoller::OnFrame() {
   if (isCreating) return MakeItems(itemsPerFrame);
   if (!isTweening || length == 0) return;
-  if (!lastShowItem || HasRoomBehind(*lastShowItem)) {
+  if (!lastShowItem || HasRoomBehind(lastShowItem->GetTransform().GetLocalPosition())) {
     lastShowItem = FindFreeItem();
     if (lastShowItem) SendOff(*lastShowItem, fromPos);
   }
@@ -148,9 +148,8 @@ void LuaUIRoller::OnFrame() {
   }
 }
 
-bool LuaUIRoller::HasRoomBehind(const LuaUIRollerItem& item) const {
-  const float way = item.GetTransform().GetLocalPosition().x - fromPos.x;
-  return way * Sign2(toPos.x - fromPos.x) > itemSize;
+bool LuaUIRoller::HasRoomBehind(Vector3 place) const {
+  return (place.x - fromPos.x) * Sign2(toPos.x - fromPos.x) > itemSize;
 }
 
 void LuaUIRoller::Move(LuaUIRollerItem& item, Vector3 step) {
@@ -162,7 +161,8 @@ void LuaUIRoller::Move(LuaUIRollerItem& item, Vector3 step) {
   if (item.onEnd) {
     place = fromPos;
     item.use = false;
-    if (lastShowItem == &item) lastShowItem = nullptr;  // nobody else will make room
+    // In a long frame the last item skips the place where it makes room.
+    if (lastShowItem == &item && HasRoomBehind(toPos)) lastShowItem = nullptr;
   }
   item.GetTransform().SetLocalPosition(place);
 }
