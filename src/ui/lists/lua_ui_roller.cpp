@@ -39,7 +39,9 @@ void LuaUIRoller::SetItemType(std::string_view itemType, int32_t countPerFrame) 
 // Makes so many, and starts if none was missing.
 void LuaUIRoller::MakeItems(int32_t most) try {
   for (size_t i = 0; i < slots.size(); ++i) {
-    if (!slots[i] || ItemOn(slots[i])) continue;
+    const Ref<LuaUIRollerItem> item = ItemOn(slots[i]);
+    if (!slots[i] || (item && item->luaTable())) continue;
+    DestroyNow(item);  // without a table it came with a copy of another roller
     MakeItem(*slots[i]);
     if (!IsAlive() || --most == 0) return;
   }

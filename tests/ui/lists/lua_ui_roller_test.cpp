@@ -141,6 +141,15 @@ TEST_F(LuaUIRollers, MakeTheirItemsOverFramesAndStart) {
   EXPECT_THAT(countOverFrames(1), ElementsAre(5));
 }
 
+TEST_F(LuaUIRollers, ShowTheirDataAlsoOnACopy) {
+  AddMoving(1, 9, 1);
+  strip = SceneObject::Copy(*strip, panel);
+  items = strip->FindChild("Container_Items");
+  TakeCalls();
+  AddMoving(1, 9, 2);
+  EXPECT_THAT(TakeCalls(), ElementsAre("Row 1:__refresh__()", "Row 2:__refresh__()"));
+}
+
 TEST_F(LuaUIRollers, RefuseWhatMakesNoSense) {
   LuaUIRoller& roller = AddMoving(1, 0, 2);
   EXPECT_THAT(Look(1), ElementsAre("", ""));
