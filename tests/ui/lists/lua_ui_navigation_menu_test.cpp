@@ -255,6 +255,7 @@ TEST_F(NavigationMenus, RefuseWhatMakesNoSense) {
   bare.SetDataList({1}, 0);
   EXPECT_THAT([&] { bare.SetDataList({2}, 0); }, Raises("\"Half\" lacks a template"));
 }
+
 // A script may do anything from inside any call that it gets.
 struct NavigationMenuMoments : NavigationMenus {
   NavigationMenuMoments() {
