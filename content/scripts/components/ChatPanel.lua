@@ -15,7 +15,7 @@ end
 
 function ChatPanel:Send()
   local text = self:Part("Window_Own/Input"):Get("InputFieldWrapper").text
-  if text ~= "" then self.list:Add({who = "You", text = text:gsub(SmallEmoji, LargeEmoji)}) end
+  if text ~= "" then self.list:Add({who = "Me", text = text:gsub(SmallEmoji, LargeEmoji)}) end
 end
 
 return ChatPanel

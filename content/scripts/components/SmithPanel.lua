@@ -6,7 +6,7 @@ require "components.SmithMenu"
 local SmithPanel = class("SmithPanel", Widget)
 
 local Forward = {x = 0, y = 180, z = 0}
-local WarePlace, WareScale = {x = 0, y = -160, z = 0}, 270
+local WarePlace, WareScale = {x = 0, y = -204, z = 0}, 320
 
 function SmithPanel:Awake()
   self.ware = self:Part("Window_Stall/Container_Ware"):Add("EquipModelComponent")
