@@ -233,7 +233,7 @@ void Fight(Tour& tour) {
 
 // ---- The chat ----
 
-constexpr const char* LinesPath = "Window_Camp/Scroll_Lines/View/Content";
+constexpr const char* LinesPath = "Window_Camp/Scroll_Lines/View/Lines";
 
 // At the end of the line.
 void Type(OpenPanel& chat, std::string_view text) {

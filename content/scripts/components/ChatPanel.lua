@@ -8,7 +8,7 @@ local ChatPanel = class("ChatPanel", Widget)
 local SmallEmoji, LargeEmoji = "size=20", "size=28"
 
 function ChatPanel:Awake()
-  self.list = self:AddWidget("Window_Camp/Scroll_Lines/View/Content", "LuaUIComplexList", "ChatList")
+  self.list = self:AddWidget("Window_Camp/Scroll_Lines/View/Lines", "LuaUIComplexList", "ChatList")
   -- This hears of a tap before the layout does, which then empties the field.
   self.component:AddClick(self:Part("Window_Own/Button_Send"), function() self:Send() end)
 end
