@@ -216,6 +216,8 @@ void Fight(Tour& tour) {
   const auto bar = [&](std::string_view image) -> const Image& {
     return fight.Control<Image>(fmt::format("Boss/Bar_Health/Image_Bar/{}", image));
   };
+  for (const char* portrait : {"Boss/Container_Boss", "Player/Container_Player"})
+    Tour::Expect(portrait, fight.Part(portrait).GetChildCount() == 1);
   const Ref<Sprite> upperLayer = bar("Image_Show").GetSprite();
   tour.TakePicture("drake");
   RunScript("local fight = require('boss_fight').content fight:HitBoss(1350) fight:HitPlayer(110)");
@@ -224,6 +226,8 @@ void Fight(Tour& tour) {
   tour.Tell("The drake's layer is {:.0f} % full, and its trail still {:.0f} %.", left * 100, trail * 100);
   Tour::Expect("a trail behind the bar", trail > left);
   Tour::Expect("a lower layer", bar("Image_Show").GetSprite() != upperLayer);
+  Tour::Expect("a mark at the end", fight.Part("Boss/Bar_Health/Container_PointEnd").IsActive());
+  Tour::Expect("his rage", fight.Part("Boss/Bar_Rage/Image_Bar").GetTransform().GetLocalScale().x > 0.1f);
   tour.TakePicture("trail");
   tour.Step(40);
   for (int ended = 0; ended < 3; ++ended) tour.ExpectLine("OnProgressTweenCompleted()");
