@@ -136,10 +136,10 @@ TEST_F(ModelsInPanels, TurnWithTheFinger) {
   const Quaternion tilted = Quaternion::FromEuler({30, 0, 50});
   wolf->GetTransform().SetLocalRotation(tilted);
   Press(*part, {0.1f, 0.1f}, 1);
-  MoveTo(*part, {0.9f, 0.1f}, 1);
   const auto drag = [&] {
+    MoveTo(*part, {0.9f, 0.1f}, 1);
     Press(*part, {0.5f, 0.5f});
-    MoveTo(*part, {0.6f, 0.9f});     // begins the drag
+    MoveTo(*part, {0.6f, 0.9f});  // begins the drag
     MoveTo(*part, {0.75f, 0.1f});
     MoveTo(*part, {0.2f, 0.1f}, 1);  // belongs to the drag before
     Release();

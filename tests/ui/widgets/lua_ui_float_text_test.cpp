@@ -73,22 +73,26 @@ TEST_F(LuaUIFloatTexts, FloatAwayOneAfterTheOther) {
   EXPECT_NEAR(widget.Get<CanvasGroup>()->alpha, 1 - 1.1f / 3, 1e-3f);  // since the second text
 }
 
-TEST_F(LuaUIFloatTexts, UseTheirCopiesAgain) {
+TEST_F(LuaUIFloatTexts, MakeNoNewObjectsAfterTheFirstRound) {
   LuaUIFloatText& texts = Add();
   texts.InitObjectPool(1);
+  const std::vector labels{Write("+1"), Write("+22"), Write("+1")};
   const auto play = [&] {
-    for (const char* text : {"+1", "+22", "+1"}) {
-      texts.ShowTextIteam(Write(text));
+    for (const Ref<Label>& label : labels) {
+      texts.ShowTextIteam(label);
       Step(0.1, 3);
     }
     EXPECT_THAT(Floating(), SizeIs(3));
     Step(0.1, 12);
     EXPECT_THAT(Floating(), IsEmpty());
   };
+  const auto countMade = [](const auto& during) {
+    const int32_t before = SceneObject::Create("mark")->GetInstanceId();
+    during();
+    return SceneObject::Create("mark")->GetInstanceId() - before;
+  };
   play();
-  const int size = widget.GetTreeSize();
-  play();
-  EXPECT_EQ(widget.GetTreeSize(), size);
+  EXPECT_EQ(countMade(play), countMade([] {}));
 }
 
 TEST_F(LuaUIFloatTexts, LoseTextsOnceTooManyWait) {
