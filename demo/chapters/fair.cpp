@@ -62,7 +62,7 @@ void ShowStrengths(OpenPanel& stall) {
   Tour::Expect("more power than magic", SquaredLength(corners[0]) > 4 * SquaredLength(corners[3]));
 }
 
-// Whether a model lies over the panel, but under the buttons.
+// Models lie over their panel, but under the buttons.
 void ExpectUnderButtons(OpenPanel& stall, const Ref<SceneObject>& model) {
   Tour::Expect("a model", bool(model));
   const auto orderOf = [](SceneObject& object) { return object.Require<SortOrderedRenderAgent>().order; };
