@@ -25,12 +25,18 @@ class ModelContainer : public XContainer {
   // active neither does anything.
   void Hide();
   void Show();
-  // The effects that lie on the model itself.
-  void HideFx() const;
-  void ShowFx() const;
+  // What the model is marked with as effects, and all that throws particles, marked or not. Until they are shown
+  // again, this also holds for what the model puts on.
+  void HideFx() { SetFxShown(false); }
+  void ShowFx() { SetFxShown(true); }
+  void HideParticle() { SetParticlesShown(false); }
+  void ShowParticle() { SetParticlesShown(true); }
 
   // Plays an effect, which lies so far from the model in the world.
   void PlayFx(std::string_view path, Vector3 relativePos, float duration) const;
+
+  // For a character that is only borrowed: the part forgets it, and it moves by itself again, on its own layer.
+  void GiveBack(ACTActor& actor);
 
  protected:
   // How scripts want the model to stand.
@@ -55,7 +61,8 @@ class ModelContainer : public XContainer {
   void NoteHome();
 
   const Ref<platform::SceneObject>& GetModel() const { return model; }
-  // Shows that model, which no longer moves by itself, and forgets the one before.
+  // Shows that model, which no longer moves by itself, and forgets the one before. What a character puts on
+  // later shows, too.
   void Present(platform::SceneObject& newModel, const platform::Placement& placement);
   // Switches the model off and on, for what has to begin anew below the part.
   void Restart() const;
@@ -78,11 +85,16 @@ class ModelContainer : public XContainer {
   static platform::SceneObject& ObjectOf(platform::SceneObject& object) { return object; }
   static platform::SceneObject& ObjectOf(platform::Component& component) { return component.GetOwner(); }
 
+  void SetFxShown(bool isSo);
+  void SetParticlesShown(bool isSo);
+  void OnPieceWorn();
+
   const Rules rules;
   std::optional<Vector3> home;
   Ref<ModelDragComponent> drag;
   Ref<platform::SceneObject> model;
   Ref<SortOrderedRenderAgent> agent;  // of the model
+  bool showsFx = true, showsParticles = true;
   uint32_t latestRequest = 0;
 };
 }  // namespace ui

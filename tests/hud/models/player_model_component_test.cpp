@@ -1,6 +1,10 @@
 #include "hud/models/player_model_component.h"
 
+#include <set>
+
 #include "platform/physics/character_capsule.h"
+#include "platform/render/particle_renderer.h"
+#include "platform/scene/layers.h"
 #include "platform/ui/ui_rect.h"
 #include "support/near.h"
 #include "ui/controls/sort_ordered_render_agent.h"
@@ -11,6 +15,7 @@ namespace hud {
 namespace {
 using namespace platform;
 using test::IsNear;
+using testing::ElementsAre;
 
 // A part of 200 x 300 in a panel, which scripts know as `part`.
 struct PlayersInPanels : world::PlayersTest {
@@ -18,6 +23,14 @@ struct PlayersInPanels : world::PlayersTest {
     UiRect::Of(*panel).SetSize({200, 300});
     LuaDriver::Instance()->GetState().Globals().Set("part", panel->Add("PlayerModelComponent"));
   }
+  // The layers of all that one sees of him.
+  static std::set<std::string_view> ListLayers(const SceneObject& model) {
+    std::set<std::string_view> layers;
+    for (const Ref<Renderer>& renderer : model.GetAllInChildren<Renderer>())
+      layers.insert(Layers::NameOf(renderer->GetOwner().GetLayer()));
+    return layers;
+  }
+
   const Ref<SceneObject> panel = SceneObject::Create("panel");
 };
 
@@ -45,11 +58,36 @@ TEST_F(PlayersInPanels, AreBorrowedFromTheirStage) {
 
   Run("it:ResetSkillShowAvater()");
   EXPECT_EQ(describe(), "Actor, still false, capsule true");
+  Run("part:ShowFx() it:SetCurWing(901, 1, 0, 0, 0, 0)");
+  Finish();
+  EXPECT_THAT(ListLayers(model), ElementsAre("Actor", "Bloom")) << "the panel has let him go";
   Destroy(panel);
   Step();
   ASSERT_TRUE(copy->actor);
   EXPECT_EQ(model.GetTransform().GetPosition(), PlayerSkillPreviewManager::GetInstance().initPos);
   EXPECT_THAT(model.GetTransform().GetWorldScale(), IsNear(Vector3::One));
+}
+
+TEST_F(PlayersInPanels, ShowWhatTheyPutOnThere) {
+  SortOrderedRenderAgent::Shared().refreshByPanels = false;
+  panel->Add<SortOrderedRenderAgent>();
+  Enter();
+  const Ref<EntityCreature> copy = EntityPlayer::Shared().ShowPlayer;
+  Dress(copy, Guard);
+  Run("part:SetStartSetting({x=0, y=0, z=0}, {x=0, y=0, z=0}, 1) part:HideFx()");
+  Run("it:SetCurWeapon(103, 1, 0, 0, 0, 0)");
+  Finish();
+  const SceneObject& model = copy->actor->GetOwner();
+  const auto particles = model.GetAllInChildren<ParticleRenderer>();
+  EXPECT_FALSE(particles.empty());
+  for (const Ref<ParticleRenderer>& thrower : particles) {
+    EXPECT_EQ(Layers::NameOf(thrower->GetOwner().GetLayer()), "Bloom") << "they stay hidden";
+    EXPECT_TRUE(thrower->GetOwner().Get("ParticleScaler"));
+  }
+  for (const Ref<Renderer>& renderer : model.GetAllInChildren<Renderer>())
+    EXPECT_EQ(renderer->sortingOrder, 1) << renderer->GetOwner().GetName();
+  Run("part:ShowFx()");
+  EXPECT_THAT(ListLayers(model), ElementsAre("UI"));
 }
 }  // namespace
 }  // namespace hud
