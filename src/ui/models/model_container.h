@@ -25,8 +25,8 @@ class ModelContainer : public XContainer {
   // active neither does anything.
   void Hide();
   void Show();
-  // What the model is marked with as effects, and all that throws particles, marked or not. Until they are shown
-  // again, this also holds for what the model puts on.
+  // The effects that lie on the model itself, and all that throws particles, marked as an effect or not. What
+  // is hidden here stays so on whatever a character puts on later.
   void HideFx() { SetFxShown(false); }
   void ShowFx() { SetFxShown(true); }
   void HideParticle() { SetParticlesShown(false); }
@@ -35,7 +35,7 @@ class ModelContainer : public XContainer {
   // Plays an effect, which lies so far from the model in the world.
   void PlayFx(std::string_view path, Vector3 relativePos, float duration) const;
 
-  // For a character that is only borrowed: the part forgets it, and it moves by itself again, on its own layer.
+  // Lets go of a character that the part has only borrowed. It moves by itself again, on its own layer.
   void GiveBack(ACTActor& actor);
 
  protected:
@@ -62,13 +62,11 @@ class ModelContainer : public XContainer {
 
   const Ref<platform::SceneObject>& GetModel() const { return model; }
   // Shows that model, which no longer moves by itself, and forgets the one before. What a character puts on
-  // later shows, too.
+  // from now on shows, too.
   void Present(platform::SceneObject& newModel, const platform::Placement& placement);
   // Switches the model off and on, for what has to begin anew below the part.
   void Restart() const;
-  // Shows nothing, and answers no request from before. The model stays what it is.
-  void Forget();
-  // Also destroys the model.
+  // Destroys the model, and answers no request from before.
   void Clear();
 
   // A callback for whoever loads a model: `take` gets it, or null. What comes for an earlier request, or for
@@ -85,6 +83,7 @@ class ModelContainer : public XContainer {
   static platform::SceneObject& ObjectOf(platform::SceneObject& object) { return object; }
   static platform::SceneObject& ObjectOf(platform::Component& component) { return component.GetOwner(); }
 
+  void Forget();
   void SetFxShown(bool isSo);
   void SetParticlesShown(bool isSo);
   void OnPieceWorn();
