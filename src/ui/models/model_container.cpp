@@ -13,16 +13,6 @@
 namespace ui {
 using namespace platform;
 
-namespace {
-// Any piece may be the last to come.
-void ListenTo(const ACTActor& actor, const Action<>& listener) {
-  for (const EquipSlot& slot : EquipSlots) {
-    ACTEquip& part = *actor.equipController->FindPart(slot.kind);
-    part.onLoadEquipFinished = part.onLoadParticleFinished = part.onLoadFlowFinished = listener;
-  }
-}
-}  // namespace
-
 void ModelContainer::OnCreated() {
   NoteHome();
   drag = GetOwner().GetOrAdd<ModelDragComponent>();
@@ -80,7 +70,7 @@ void ModelContainer::Present(SceneObject& newModel, const Placement& placement) 
   showsFx = showsParticles = true;
   if (const Ref<ACTActor> actor = newModel.Get<ACTActor>(); actor && actor->actorController) {
     actor->actorController->isStatic = true;
-    ListenTo(*actor, Action<>::Of<&ModelContainer::OnPieceWorn>(this));
+    ListenTo(*actor->equipController);
   }
   if (const Ref<CharacterCapsule> capsule = newModel.Get<CharacterCapsule>()) capsule->SetEnabled(false);
 
@@ -89,6 +79,15 @@ void ModelContainer::Present(SceneObject& newModel, const Placement& placement) 
   agent = rules.keepsAgent ? newModel.GetOrAdd<SortOrderedRenderAgent>()
                            : ExtendTools::AddComponentOnlyOne<SortOrderedRenderAgent>(newModel);
   ModelComponentUtil::ChangeUIModelParam(newModel);
+}
+
+// Any piece may be the last to come.
+void ModelContainer::ListenTo(ACTEquipController& pieces) {
+  for (const EquipSlot& slot : EquipSlots) {
+    ACTEquip& piece = *pieces.FindPart(slot.kind);
+    piece.onLoadEquipFinished = piece.onLoadParticleFinished = piece.onLoadFlowFinished =
+        Action<>::Of<&ModelContainer::OnPieceWorn>(this);
+  }
 }
 
 void ModelContainer::OnPieceWorn() {
@@ -100,7 +99,6 @@ void ModelContainer::OnPieceWorn() {
 
 void ModelContainer::GiveBack(ACTActor& actor) {
   constexpr bool WithChildren = true;
-  ListenTo(actor, {});
   actor.actorController->isStatic = false;
   actor.actorController->SetControllerEnabled(true);
   actor.SetLayer(actor.VisiableLayer, WithChildren);

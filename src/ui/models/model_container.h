@@ -86,6 +86,7 @@ class ModelContainer : public XContainer {
   void Forget();
   void SetFxShown(bool isSo);
   void SetParticlesShown(bool isSo);
+  void ListenTo(ACTEquipController& pieces);
   void OnPieceWorn();
 
   const Rules rules;

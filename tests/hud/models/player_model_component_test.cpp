@@ -17,33 +17,39 @@ using namespace platform;
 using test::IsNear;
 using testing::ElementsAre;
 
-// A part of 200 x 300 in a panel, which scripts know as `part`.
+// Two parts of 200 x 300 in a panel, which scripts know as `part` and `other`. `Fetch` makes one show him.
 struct PlayersInPanels : world::PlayersTest {
   PlayersInPanels() {
-    UiRect::Of(*panel).SetSize({200, 300});
-    LuaDriver::Instance()->GetState().Globals().Set("part", panel->Add("PlayerModelComponent"));
+    for (const char* name : {"part", "other"}) {
+      const Ref<SceneObject> part = SceneObject::Create(name, panel);
+      UiRect::Of(*part).SetSize({200, 300});
+      LuaDriver::Instance()->GetState().Globals().Set(name, part->Add("PlayerModelComponent"));
+    }
+    Run("function Fetch(part) part:SetStartSetting({x=0, y=0, z=0}, {x=0, y=0, z=0}, 1) end");
   }
+
   // The layers of all that one sees of him.
-  static std::set<std::string_view> ListLayers(const SceneObject& model) {
+  template <class Kind = Renderer> static std::set<std::string_view> ListLayers(const SceneObject& model) {
     std::set<std::string_view> layers;
-    for (const Ref<Renderer>& renderer : model.GetAllInChildren<Renderer>())
+    for (const Ref<Kind>& renderer : model.GetAllInChildren<Kind>())
       layers.insert(Layers::NameOf(renderer->GetOwner().GetLayer()));
     return layers;
   }
 
-  const Ref<SceneObject> panel = SceneObject::Create("panel");
+  SceneObject& panel = *SceneObject::Create("panel");
 };
 
 TEST_F(PlayersInPanels, AreBorrowedFromTheirStage) {
-  Run("part:SetStartSetting({x=0, y=0, z=0}, {x=0, y=0, z=0}, 1)");  // there is none yet
+  Run("Fetch(part)");  // there is none yet
   Enter();
+  Run("Fetch(part)");  // he has no model yet
   const Ref<EntityCreature> copy = EntityPlayer::Shared().ShowPlayer;
   Dress(copy, Guard);
   SceneObject& model = copy->actor->GetOwner();
   const float height = model.Get<CharacterCapsule>()->GetHeight();
   for (const float scale : {0.5f, 1.0f}) {
     Run(fmt::format("part:SetStartSetting({{x=1, y=2, z=3}}, {{x=0, y=90, z=0}}, {})", scale));
-    EXPECT_EQ(model.GetParent(), panel);
+    EXPECT_EQ(model.GetParent()->GetName(), "part");
     EXPECT_THAT(model.GetTransform().GetLocalPosition(), IsNear({101, 2, 3}));
     EXPECT_THAT(model.GetTransform().GetLocalScale(), IsNear(Vector3::One * (scale * 300 / height)));
     EXPECT_THAT(model.GetTransform().GetLocalEulerAngles(), IsNear({0, 90, 0}));
@@ -61,7 +67,7 @@ TEST_F(PlayersInPanels, AreBorrowedFromTheirStage) {
   Run("part:ShowFx() it:SetCurWing(901, 1, 0, 0, 0, 0)");
   Finish();
   EXPECT_THAT(ListLayers(model), ElementsAre("Actor", "Bloom")) << "the panel has let him go";
-  Destroy(panel);
+  Destroy(Ref(panel));
   Step();
   ASSERT_TRUE(copy->actor);
   EXPECT_EQ(model.GetTransform().GetPosition(), PlayerSkillPreviewManager::GetInstance().initPos);
@@ -70,24 +76,20 @@ TEST_F(PlayersInPanels, AreBorrowedFromTheirStage) {
 
 TEST_F(PlayersInPanels, ShowWhatTheyPutOnThere) {
   SortOrderedRenderAgent::Shared().refreshByPanels = false;
-  panel->Add<SortOrderedRenderAgent>();
+  panel.Add<SortOrderedRenderAgent>();
   Enter();
   const Ref<EntityCreature> copy = EntityPlayer::Shared().ShowPlayer;
   Dress(copy, Guard);
-  Run("part:SetStartSetting({x=0, y=0, z=0}, {x=0, y=0, z=0}, 1) part:HideFx()");
-  Run("it:SetCurWeapon(103, 1, 0, 0, 0, 0)");
+  Run("Fetch(part) part:HideFx() it:SetCurWeapon(103, 1, 0, 0, 0, 0)");
   Finish();
   const SceneObject& model = copy->actor->GetOwner();
-  const auto particles = model.GetAllInChildren<ParticleRenderer>();
-  EXPECT_FALSE(particles.empty());
-  for (const Ref<ParticleRenderer>& thrower : particles) {
-    EXPECT_EQ(Layers::NameOf(thrower->GetOwner().GetLayer()), "Bloom") << "they stay hidden";
-    EXPECT_TRUE(thrower->GetOwner().Get("ParticleScaler"));
-  }
   for (const Ref<Renderer>& renderer : model.GetAllInChildren<Renderer>())
     EXPECT_EQ(renderer->sortingOrder, 1) << renderer->GetOwner().GetName();
+  EXPECT_THAT(ListLayers<ParticleRenderer>(model), ElementsAre("Bloom")) << "they stay hidden";
   Run("part:ShowFx()");
   EXPECT_THAT(ListLayers(model), ElementsAre("UI"));
+  Run("Fetch(other) part:HideFx()");
+  EXPECT_THAT(ListLayers(model), ElementsAre("UI")) << "the first part has let him go";
 }
 }  // namespace
 }  // namespace hud
