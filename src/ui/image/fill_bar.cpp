@@ -1,19 +1,20 @@
 #include "ui/image/fill_bar.h"
 
 #include <cmath>
+#include <utility>
 
 #include "foundation/system/engine_prop_utils.h"
 
 namespace ui {
 void FillBar::SetValue(float value) {
-  hasValue = true;
+  Begin();
   run.StartTo(value);
   wrapsForward = !canFillReduce && run.goal < run.amount;
   distance = (wrapsForward ? 1 : run.goal) - run.amount;
 }
 
 void FillBar::SetValueDirectly(float value) {
-  hasValue = true;
+  Begin();
   run.JumpTo(value);
 }
 
@@ -21,11 +22,21 @@ void FillBar::ShowValue() {
   if (image) Show(run.goal, GetLastFill());
 }
 
-void FillBar::Begin(platform::Ref<platform::Image> ownImage, std::optional<float> start) {
-  image = ownImage;
-  if (!image) return;
-  run.JumpTo(hasValue ? run.goal : start.value_or(image->GetFillAmount()));
-  if (hasValue) ShowValue();
+float FillBar::GetFillingAmount() {
+  Begin();
+  return run.amount;
+}
+
+bool FillBar::IsRight() {
+  Begin();
+  return image && image->GetFillOrigin() == 1;
+}
+
+// Whoever uses a bar before it is first active finds it as it will be then.
+void FillBar::Begin() {
+  if (std::exchange(hasBegun, true)) return;
+  image = FindImage();
+  if (image) run.JumpTo(rules.beginsEmpty ? 0 : image->GetFillAmount());
 }
 
 void FillBar::Show(float /*value*/, float fill) { image->SetFillAmount(fill); }
@@ -39,14 +50,14 @@ void FillBar::OnFrame() {
   if (!hasPassedFull && !run.HasArrived()) return Show(run.amount, std::fmod(run.amount, 1.0f));
 
   const float value = run.goal, fill = GetLastFill();
-  run.JumpTo(ending.dropsLaps ? fill : value);
+  run.JumpTo(rules.dropsLaps ? fill : value);
   Show(value, fill);
 }
 
 float FillBar::GetLastFill() const {
   const float rest = std::fmod(run.goal, 1.0f);
   if (rest > 0 || run.goal == 0) return rest;
-  const bool isEmptied = isResetToZero && !(ending.oneStaysFull && run.goal == 1);
+  const bool isEmptied = isResetToZero && !(rules.oneStaysFull && run.goal == 1);
   return isEmptied ? 0 : 1;
 }
 }  // namespace ui

@@ -1,13 +1,14 @@
 #pragma once
 
-#include <optional>
-
 #include "platform/ui/image.h"
 #include "ui/image/fill_run.h"
 
 namespace ui {
 // The base of the bars that run to a new value in game time, and take equally long however far that is. A
 // value above 1 takes several laps, and each whole number is a full bar.
+//
+// At first a bar has the value that its image shows. Without an image it does nothing. A run waits while the
+// bar is hidden.
 class FillBar : public platform::Component {
  public:
   // The run begins at the value that was set before, not at what the bar shows.
@@ -16,7 +17,7 @@ class FillBar : public platform::Component {
   virtual void SetValueDirectly(float value);
   // Shows the value that it has, as after such a jump.
   virtual void ShowValue();
-  float GetFillingAmount() const { return run.amount; }
+  float GetFillingAmount();
   bool IsFilling() const { return run.isOn; }
 
   // How long a run takes. Without any time it is over in its first frame.
@@ -25,21 +26,21 @@ class FillBar : public platform::Component {
   void SetIsResetToZero(bool on) { isResetToZero = on; }
 
   // Whether the image fills from the right.
-  bool IsRight() const { return image && image->GetFillOrigin() == 1; }
+  bool IsRight();
 
  protected:
-  // How the bars differ at the end of a run.
-  struct Ending {
-    bool dropsLaps = false;     // so the next run begins at what shows
-    bool oneStaysFull = false;  // whatever `SetIsResetToZero` says
+  // How the bars differ.
+  struct Rules {
+    bool beginsEmpty = false;   // whatever its image shows
+    bool dropsLaps = false;     // at the end of a run, so the next one begins at what shows
+    bool oneStaysFull = false;  // after a run to 1, whatever `SetIsResetToZero` says
   };
 
   FillBar() = default;
-  explicit FillBar(Ending ending) : ending(ending) {}
+  explicit FillBar(Rules rules) : rules(rules) {}
 
-  // Gives the bar the image that shows its value. Without one a bar does nothing. It begins at what that
-  // shows, or at `start`; but if it got a value before, it shows that.
-  void Begin(platform::Ref<platform::Image> ownImage, std::optional<float> start = {});
+  // Gives the image that shows the value, or says that it is missing. Comes once, maybe before `OnCreated`.
+  virtual platform::Ref<platform::Image> FindImage() = 0;
   // `fill` is what shows of the lap that `value` has come to.
   virtual void Show(float value, float fill);
   float GetValue() const { return run.goal; }
@@ -48,15 +49,17 @@ class FillBar : public platform::Component {
   bool canFillReduce = true;  // else a bar only rises, and a run is over when it has passed a full one
 
  private:
+  void OnCreated() override { Begin(); }
   void OnFrame() override;
+  void Begin();
   float GetLastFill() const;
 
-  const Ending ending;
+  const Rules rules;
   FillRun run;
   float distance = 0;  // of the run
   float damping = 0.5f;
   bool isResetToZero = false;
-  bool hasValue = false;      // that somebody has set
+  bool hasBegun = false;
   bool wrapsForward = false;  // the run leads to a lower value by way of a full bar
 };
 }  // namespace ui

@@ -14,7 +14,4 @@ class XImageChanger final : public platform::Component {
 
  private:
   void OnCreated() override;
-
-  platform::Ref<platform::Image> image;
-  platform::Ref<ImagesProviderProxy> provider;
 };

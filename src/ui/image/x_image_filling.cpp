@@ -15,19 +15,16 @@ void XImageFilling::SetValueDirectly(float value) {
 
 void XImageFilling::ShowValue() { ShowLap(std::ceil(GetValue()) - 1, GetValue()); }
 
-void XImageFilling::OnCreated() {
+Ref<Image> XImageFilling::FindImage() {
   const Ref<Image> ownImage = ui::FindOwnImage(*this, "XImageFilling");
-  if (ownImage) FindLaps(ownImage);
-  Begin(ownImage);
-}
-
-void XImageFilling::FindLaps(Ref<Image> ownImage) {
+  if (!ownImage) return nullptr;
   laps = {ownImage};
   for (const Ref<SceneObject>& child : GetOwner().GetChildren()) {
     const Ref<Image> lap = ui::FindImageOn(child, child->GetName(), *this, "XImageFilling");
-    if (!lap) return;
+    if (!lap) break;
     laps.push_back(lap);
   }
+  return ownImage;
 }
 
 // The laps before it are full, and those after it empty.

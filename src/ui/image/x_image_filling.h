@@ -16,8 +16,7 @@ class XImageFilling final : public ui::FillBar {
   void SetCanFillReduce(bool on) { canFillReduce = on; }
 
  private:
-  void OnCreated() override;
-  void FindLaps(platform::Ref<platform::Image> ownImage);
+  platform::Ref<platform::Image> FindImage() override;
   void Show(float value, float fill) override { ShowLap(value - fill, fill); }
   void ShowLap(float lap, float fill) const;
 

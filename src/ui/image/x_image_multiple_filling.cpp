@@ -24,9 +24,9 @@ void XImageMultipleFilling::SetSpriteNameDict(OrderedMap<int32_t, std::string> n
   spriteNames = std::move(names);
 }
 
-void XImageMultipleFilling::OnCreated() {
+Ref<Image> XImageMultipleFilling::FindImage() {
   const LayerNames& names = LayerNames::Instance();
-  if (Find(front, names.Image_Show) && Find(back, names.Image_Bg)) Begin(front.image);
+  return Find(front, names.Image_Show) && Find(back, names.Image_Bg) ? front.image : nullptr;
 }
 
 bool XImageMultipleFilling::Find(Layer& layer, const std::string& child) {
@@ -52,6 +52,6 @@ void XImageMultipleFilling::ShowSprite(Layer& layer, int32_t index) const {
   if (name && std::exchange(layer.index, index) != index) layer.changer->ChangeImage(*name);
 }
 
-void XImageMultipleDelayFilling::OnCreated() {
-  Begin(FindImageOfChild(*this, LayerNames::Instance().Image_Delay, "XImageMultipleDelayFilling"));
+Ref<Image> XImageMultipleDelayFilling::FindImage() {
+  return FindImageOfChild(*this, LayerNames::Instance().Image_Delay, "XImageMultipleDelayFilling");
 }

@@ -22,7 +22,7 @@ class XImageMultipleFilling final : public ui::FillBar {
     int32_t index = -1;  // whose sprite it got last. Until the next one, scripts may change its look
   };
 
-  void OnCreated() override;
+  platform::Ref<platform::Image> FindImage() override;
   bool Find(Layer& layer, const std::string& child);
   void Show(float value, float fill) override;
   void ShowSprite(Layer& layer, int32_t index) const;
@@ -34,5 +34,5 @@ class XImageMultipleFilling final : public ui::FillBar {
 // The bar that follows behind those layers, in one image.
 class XImageMultipleDelayFilling final : public ui::FillBar {
  private:
-  void OnCreated() override;
+  platform::Ref<platform::Image> FindImage() override;
 };

@@ -5,7 +5,7 @@
 
 using namespace platform;
 
-void XImageScaleFilling::OnCreated() { Begin(ui::FindOwnImage(*this, "XImageFilling"), 0); }
+Ref<Image> XImageScaleFilling::FindImage() { return ui::FindOwnImage(*this, "XImageFilling"); }
 
 void XImageScaleFilling::Show(float /*value*/, float fill) {
   GetTransform().SetLocalScale(isHorizontal ? Vector3(fill, 1, 1) : Vector3(1, fill, 1));

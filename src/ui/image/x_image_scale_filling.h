@@ -5,7 +5,7 @@
 // Shows its value by the scale of its object, which has an image. It is empty at first, whatever shows.
 class XImageScaleFilling final : public ui::FillBar {
  public:
-  XImageScaleFilling() : FillBar({.dropsLaps = true, .oneStaysFull = true}) {}
+  XImageScaleFilling() : FillBar({.beginsEmpty = true, .dropsLaps = true, .oneStaysFull = true}) {}
 
   // Above 1 it is longer than a full one.
   void ShowValue() override { Show(GetValue(), GetValue()); }
@@ -13,7 +13,7 @@ class XImageScaleFilling final : public ui::FillBar {
   void SetHorizontal(bool on) { isHorizontal = on; }
 
  private:
-  void OnCreated() override;
+  platform::Ref<platform::Image> FindImage() override;
   void Show(float value, float fill) override;
 
   bool isHorizontal = true;

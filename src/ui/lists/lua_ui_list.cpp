@@ -189,11 +189,8 @@ void LuaUIList::TakeAway(int32_t start, int32_t count) {
 }
 
 void LuaUIList::Dismiss(Ref<LuaUIListItem> item) {
-  if (item && item == selection.Get()) selection.Select(nullptr);
-  if (!item) return;
-  item->onClick.RemoveAllListeners();
-  item->Dispose();
-  ReleaseItemEx(*item);
+  selection.Forget(item);
+  if (item) ReleaseItemEx(*item);
 }
 
 void LuaUIList::RemoveAll() {

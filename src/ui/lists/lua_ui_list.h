@@ -93,9 +93,9 @@ class LuaUIList : public LuaUIComponent {
   virtual platform::Ref<LuaUIListItem> CreateItemEx();
   // For `CreateItemEx`: an entry with a component of that class, which is `LuaUIListItem` or derived from it.
   platform::Ref<LuaUIListItem> CreateItemOf(const std::type_info& itemClass);
-  virtual void ReleaseItemEx(LuaUIListItem& item) { maker.Release(item); }
+  virtual void ReleaseItemEx(LuaUIListItem& item) { maker.Dismiss(platform::Ref(item)); }
   virtual platform::Ref<ListItemRenderingAgent> GetOrAddAgent(LuaUIListItem& item);
-  // Gives the entry its index, and a name after that.
+  // Gives an entry its index, and a name after that.
   static void Number(LuaUIListItem& item, int32_t index);
 
   virtual void UpdateItemListLayout();
@@ -124,10 +124,8 @@ class LuaUIList : public LuaUIComponent {
   platform::Ref<LuaUIListItem> ItemAt(int32_t index) const;
 
   ui::ItemRuns runs;
-  ui::ItemMaker maker;
   ui::ItemSelection selection;
   platform::Ref<platform::UiRect> content;  // null until the list is on show
-  platform::Ref<platform::SceneObject> itemTemplate;
   std::vector<platform::Ref<LuaUIListItem>> items;
   int32_t length = 0;  // of the data, as it was last set
 
@@ -145,8 +143,10 @@ class LuaUIList : public LuaUIComponent {
   void OnItemClicked(platform::Ref<LuaUIListItem> item, int32_t index);
   bool Has(platform::Ref<LuaUIListItem> item) const;
 
+  ui::ItemMaker maker;
   ui::ListCells cells;
   platform::Ref<platform::UiRect> window;
+  platform::Ref<platform::SceneObject> itemTemplate;
   ListItemAnimType animationOfNew = ListItemAnimType::None;
 
   int32_t missing = 0;  // entries that the present run has yet to make

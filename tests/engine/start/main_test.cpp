@@ -38,14 +38,9 @@ end
 
 // The classes that scripts will know and the client lacks.
 constexpr std::string_view MissingClasses =
-    "LuaUIComplexList LuaUIDial LuaUIDragable LuaUIFloatText LuaUIFloatTextItem LuaUIGridLayoutGroup "
-    "LuaUIGridLayoutGroupItem LuaUILayoutElement LuaUIMultLayerList LuaUIMultLayerListItem "
-    "LuaUIMultipleProgressBar LuaUINavigationMenu LuaUINavigationMenuItem LuaUIPageableList "
-    "LuaUIProgressBar LuaUIRoller LuaUIRollerItem LuaUIScaleProgressBar LuaUIVoiceDriver "
-    "NotRenderingImageWrapper XAutoCombat XDamageHandler XHPBar XImageFloat XIntroduceBoss "
-    "XIntroduceNormal XLowHPContainer XMapPathPoint XPhoto XResourceDownloadProgress XSkillDragContainer "
-    "XUILine ActModelComponent ActorModelComponent EquipModelComponent PathModelComponent "
-    "PlayerModelComponent EntityBubbleDialog EntityPointingArrow PosBubbleDialog PosPointingArrow";
+    "XAutoCombat XDamageHandler XHPBar XImageFloat XIntroduceBoss XIntroduceNormal XLowHPContainer "
+    "XMapPathPoint XPhoto XResourceDownloadProgress XSkillDragContainer XUILine EntityBubbleDialog "
+    "EntityPointingArrow PosBubbleDialog PosPointingArrow";
 
 class Mains : public test::StartUpTest {
  protected:

@@ -9,7 +9,7 @@
 namespace {
 using namespace platform;
 using test::Lines, test::Raises;
-using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
+using testing::ElementsAre, testing::HasSubstr;
 
 // Cells of 100 x 100 in a window of 300 x 200. The script knows the grid as `list`, and its entries as "Row".
 struct GridLayoutGroups : ui::ListTest {
@@ -73,7 +73,7 @@ TEST_F(GridLayoutGroups, ReuseTheEntryThatHasWaitedLongest) {
   Destroy(grid.GetOwner().FindChild("pool"));
   Step();
   grid.SetLength(0);
-  EXPECT_THAT(Cells(), IsEmpty());
+  EXPECT_EQ(grid.GetOwner().FindChild("pool")->GetChildCount(), 4);
 }
 
 TEST_F(GridLayoutGroups, SelectWhatIsClicked) {
@@ -123,6 +123,7 @@ TEST_F(GridLayoutGroups, HoldEntriesOfTheScriptsOwn) {
     heard.__refresh__, heard.__belonglist__ = true, true
     list.Index = 3
     list.onClick:AddListener(function(item, index) Record('clicked', item == list, index) end)
+    list:OnPointerClick({isDragging = true})
     list:DoRefreshData()
     list:SetBelongList(nil)
   )");

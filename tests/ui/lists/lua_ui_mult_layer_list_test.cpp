@@ -81,6 +81,13 @@ TEST_F(MultLayerLists, HideTheLayersOfWhatIsOutOfView) {
   EXPECT_THAT(Layer(0), ElementsAre("item_0_Layer0 0", "item_1_Layer0 -50", "item_2_Layer0 -100"));
   for (const Ref<LuaUIListItem>& item : list.GetItems())
     EXPECT_EQ(item->GetTransform().GetLocalScale(), Vector3::One);
+
+  list.SetLength(6, 0);
+  Step();
+  list.RemoveItemRange(4, 2);
+  list.SetLength(6, 0);
+  Step();
+  EXPECT_THAT(Layer(0), testing::SizeIs(4));
 }
 
 TEST_F(MultLayerLists, TellOfLayersThatTheyLack) {
@@ -110,6 +117,9 @@ TEST_F(MultLayerLists, LetScriptsHaveTheLayers) {
   EXPECT_THAT(Layer(0), ElementsAre("item_0_Layer0 0", "Sword_Layer0 -70"));
   EXPECT_THAT([] { Run("list.ItemList[1]:GetLayerByIndex(2)"); },
               test::Raises("has 2 layers, and none at 2"));
+  Run("list.ItemList[1]:ActiveItem({})");
+  EXPECT_THAT(TakeLog(), test::Lines("item_0 has 2 layers, and its list only 0"));
+  EXPECT_THAT(Layer(0), ElementsAre("Sword_Layer0 -70"));
 
   Run("heard.__destroy__ = true");
   Destroy(Ref<Component>(list));

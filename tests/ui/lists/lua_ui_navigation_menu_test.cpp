@@ -7,7 +7,7 @@
 namespace {
 using namespace platform;
 using test::Lines, test::Raises;
-using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
+using testing::ElementsAre, testing::HasSubstr;
 
 // Heads of 300 x 50 and entries of 280 x 40. The script knows the menu as `list`.
 struct NavigationMenus : ui::ListTest {
@@ -22,6 +22,7 @@ struct NavigationMenus : ui::ListTest {
   }
   LuaUINavigationMenu& AddMenu() {
     SceneObject& content = *SceneObject::Create("menu", window);
+    content.GetTransform().SetLocalPosition({900, 0, 0});  // as an editor leaves it
     AddPart(content, "Image_SecondLevelBg", {290, 10});
     AddPart(content, "FirstLevelItem", {300, 50});
     AddPart(content, "SecondLevelItem", {280, 40});
@@ -96,9 +97,10 @@ TEST_F(NavigationMenus, OpenAndSelectWhatIsClicked) {
     list.onSelectedFIndexChanged:AddListener(Told('first'))
     list.onSelectedSIndexChanged:AddListener(Told('second'))
     list:SetDataList({3, 3})
+    list.FItemList[1]:OnPointerClick({isDragging = true})
   )");
+  EXPECT_THAT(TakeCalls(), ElementsAre("Shop:OnAllItemCreated()"));
   Step();
-  TakeCalls();
   Tap(menu.GetFItems()[1]->GetOwner());
   EXPECT_THAT(TakeCalls(), ElementsAre("head(1)", HasSubstr("OnFirstLevelMenuItemClicked"), "first(1, -1)"));
   EXPECT_TRUE(menu.IsExpandFItem(1));
@@ -129,6 +131,11 @@ TEST_F(NavigationMenus, OpenAndSelectWhatIsClicked) {
   Tap(menu.GetFItems()[1]->GetOwner());
   EXPECT_TRUE(menu.IsExpandFItem(1));  // the new one
   EXPECT_FALSE(menu.GetSelectedIndex());
+
+  TakeCalls();
+  Run("list.onFItemClicked:AddListener(function() list:RemoveAll() end)");
+  Tap(menu.GetFItems()[1]->GetOwner());
+  EXPECT_THAT(TakeCalls(), ElementsAre("head(1)"));  // a click ends with its entry
 }
 
 TEST_F(NavigationMenus, AreFilledOverFramesWhileTheyAreOnShow) {
@@ -188,8 +195,10 @@ TEST_F(NavigationMenus, ReuseEntriesOfTheSameKind) {
 TEST_F(NavigationMenus, KeepWhatTheyHaveWhenMoreIsAdded) {
   menu.SetDataList({2}, 0);
   const Item head = menu.GetFItems()[0], entry = EntryAt(0, 0);
+  menu.ExpandFItems(0);
   menu.SetDataList({2}, 0);
   EXPECT_EQ(menu.GetFItems()[1], head);
+  EXPECT_TRUE(!menu.IsExpandFItem(0) && menu.IsExpandFItem(1));
   EXPECT_EQ(EntryAt(0, 1), entry);
   menu.ExpandFItems(1);  // a head without a group
   menu.RemoveAll();
@@ -264,9 +273,8 @@ struct NavigationMenuMoments : NavigationMenus {
     Answer(moment, deed);
     made->SetDataList({3, 3}, countPerFrame);
     Steps();
-    for (const char* click : {"SelectFItem(0)", "GetSItem(0, 1).component:SimulateClick()"}) {
-      if (made && !made->GetFItems().empty()) Run(fmt::format("pcall(function() list:{} end)", click));
-    }
+    if (made && !made->GetFItems().empty() && made->GetFItems()[0]) made->GetFItems()[0]->SimulateClick();
+    if (made && made->GetSItem(0, 1)) made->GetSItem(0, 1).Get<Item>("component")->SimulateClick();
     if (made) {
       made->SetVisible(true);
       made->RemoveAll();

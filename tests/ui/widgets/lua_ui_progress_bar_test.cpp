@@ -100,6 +100,7 @@ TEST_F(ProgressBars, ShowTheirValues) {
       {Plain, "bar:SetIsResetToZero(true) bar:SetProgress(1)", "0|0"},
       {Plain, "bar:SetIsResetToZero(true) bar:SetProgress(0.999)", "0.999|0.999"},
       {Layered, "bar:SetProgress(3.4)", "4:0.4/3:1|0.4"},
+      {Layered, "bar:SetIsResetToZero(true) bar:SetProgress(2)", "3:0/2:1|0"},
       {Scaled, "bar:SetProgress(0.25)", "0.25x1|0.25x1"},
       {Scaled, "bar:SetHorizontal(false) bar:SetProgress(1.5)", "1x1.5|1x1.5"},
 
@@ -136,24 +137,31 @@ TEST_F(ProgressBars, ShowTheirValues) {
   }
 }
 
-TEST_F(ProgressBars, KeepWhatTheyGotWhileHidden) {
+TEST_F(ProgressBars, TakeAllAlikeBeforeTheyAreFirstShown) {
   constexpr std::pair<const char*, const char*> Cases[] = {
-      {Plain, "0.4|0.4"}, {Layered, "1:0.4/0|0.4"}, {Scaled, "0.4x1|0.4x1"}};
-  for (const auto& [widget, look] : Cases) {
-    for (const std::string_view how : {"false", "true"}) {
+      {Plain, "bar:SetProgress(0.25)"},
+      {Plain, "bar:ShowTweenAnimate(true) bar:SetMutipleTween(true) bar:SetProgress(2.5)"},
+      {Plain, "bar:ShowTweenAnimate(true) bar:SetIsResetToZero(true) bar:SetProgress(1)"},
+      {Layered, "bar:SetProgress(3.4)"},
+      {Layered, "bar:ShowTweenAnimate(true) bar:SetProgress(2.5)"},
+      {Scaled, "bar:SetHorizontal(false) bar:SetProgress(0.4)"},
+      {Scaled, "bar:ShowTweenAnimate(true) bar:SetProgress(1.5)"},
+  };
+  Step();  // starts the clock of the timers
+  for (const auto& [widget, script] : Cases) {
+    std::string looks[2];
+    for (const bool isHidden : {false, true}) {
       SceneObject& part = AddPart(widget);
-      part.SetActive(false);
+      part.FindChild("Container_PointEnd")->SetActive(true);
+      part.FindChild("Image_Bar")->Require<Image>().SetFillOrigin(1);
+      part.SetActive(!isHidden);
       auto& bar = AddWidget<LuaUIComponent>(part, widget, "Bar");
-      EXPECT_EQ(
-          Run(bar,
-              fmt::format("bar:ShowTweenAnimate({}) bar:SetProgress(0.4) bar:SetProgressText('40 %')", how)),
-          "");
-      Step(FrameSeconds, 9);
+      EXPECT_EQ(Run(bar, fmt::format("{} bar:SetProgressText('40 %')", script)), "");
       part.SetActive(true);
-      part.FindChild("Container_PointEnd")->SetActive(false);
-      EXPECT_EQ(Watch(part), look + std::string(how == "true" ? " end" : "")) << widget;
+      looks[isHidden] = Watch(part);
       EXPECT_EQ(part.FindChild("Text_Attach")->Require<TextMeshWrapper>().GetText(), "40 %");
     }
+    EXPECT_EQ(looks[true], looks[false]) << widget << ": " << script;
   }
 }
 

@@ -9,7 +9,7 @@
 
 namespace {
 using namespace platform;
-using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::Not;
+using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::IsSupersetOf, testing::Not;
 
 struct VoiceWidget : ui::WidgetTest {
   VoiceWidget()
@@ -53,6 +53,8 @@ TEST_F(VoiceWidget, TellsItsTableOfTheRecorder) {
   tell();
   EXPECT_THAT(TakeCalls(), ElementsAre("Voice:OnStartVoiceTalk()", "Voice:OnVoiceVolumeChange(7)",
                                        "Voice:OnPlayVoiceError(lost)"));
+  EXPECT_THAT(NotBuilt::Logged(),
+              IsSupersetOf({"VoiceDriver", "VoiceManager.ClearFile", "VoiceManager.OnEndVoiceTalk"}));
   DestroyNow(voice);
   tell();
   EXPECT_THAT(TakeCalls(), IsEmpty());

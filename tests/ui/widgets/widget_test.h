@@ -1,5 +1,6 @@
 #pragma once
 
+#include "lua/driver/lua_behaviour.h"
 #include "platform/controls/panel_test.h"
 #include "platform/types/type_registry.h"
 #include "support/script_test.h"
