@@ -29,10 +29,6 @@ void ModelDragComponent::OnDragged(const Pointer& pointer) {
   if (dragable && model) model->GetTransform().Rotate({0, -way * ROTE_SPEED, 0});
 }
 
-void ModelDragComponent::OnDragEnded(const Pointer& pointer) {
-  if (pointer.id == finger) lastPoint.reset();
-}
-
 std::optional<Vector2> ModelDragComponent::GetPoint(const Pointer& pointer) const {
   const UiRect* const rect = UiRect::On(GetOwner());
   return rect ? rect->ScreenToLocal(pointer.position, pointer.pressCamera) : std::nullopt;
