@@ -169,6 +169,7 @@ TEST_F(CharacterPanel, LetsFingersThroughUnlessTheyTurnTheCharacter) {
   EXPECT_FALSE(hero->GetDragComponent()->TakesHits());
   Run("hero:SetDragable(true)");
   EXPECT_TRUE(hero->GetDragComponent()->TakesHits());
+  EXPECT_NEAR(turnTo(0.5f), 10, 0.1f) << "not by the way before";
 }
 
 TEST_F(CharacterPanel, StandsAsItIsTold) {
