@@ -1,7 +1,5 @@
 #include "ui/models/act_model_component.h"
 
-#include "ui/models/model_component_util.h"
-
 void ActModelComponent::SetDragable(bool state) {
   ModelContainer::SetDragable(state);
   if (const Ref<ModelDragComponent> drag = GetDragComponent()) drag->SetTakesHits(state);
@@ -16,8 +14,4 @@ void ActModelComponent::SetStartSetting(Vector3 position, Vector3 euler, float s
 void ActModelComponent::ShowActor(const ACTActor& actor) {
   platform::SceneObject& model = actor.GetOwner();
   Present(model, PlaceCharacter(setting, model));
-}
-
-void ActModelComponent::OnLoadFinished() {
-  if (GetModel()) ModelComponentUtil::ChangeUIModelParam(*GetModel());
 }

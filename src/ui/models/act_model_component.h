@@ -17,8 +17,6 @@ class ActModelComponent : public ui::ModelContainer {
 
  protected:
   void ShowActor(const ACTActor& actor);
-  // To be called when the character has put on something.
-  void OnLoadFinished();
 
  private:
   Setting setting;

@@ -5,7 +5,6 @@
 
 #include "act/equip/model_equip_tools.h"
 #include "act/system/act_system_adapter.h"
-#include "act/system/act_system_tools.h"
 #include "config/lookups/creature_lookups.h"
 #include "foundation/log/logger_helper.h"
 
@@ -72,15 +71,13 @@ void ActorModelComponent::OnLoaded(const Ref<ACTActor>& actor) {
   if (actor) finish(actor);
 }
 
-// All pieces have normal quality and no dyes. Any of them may be the last to come.
+// All pieces have normal quality and no dyes.
 void ActorModelComponent::PutOn(ACTActor& actor, const AvatarModelData& look, int32_t vocation) {
   using enum ACTEquipmentType;
   actor.equipController->equipCloth.isMaterialHQ = true;
   for (const ACTEquipmentType kind : {Cloth, Weapon, Head, Wing, Effect}) {
     const AvatarEquipInfo& info = look.GetEquipInfo(kind);
     ACTEquip& part = *actor.equipController->FindPart(kind);
-    part.onLoadEquipFinished = part.onLoadParticleFinished = part.onLoadFlowFinished =
-        Action<>::Of<&ActorModelComponent::OnLoadFinished>(this);
     part.defaultEquipID = EquipSlot::Find(kind)->GetDefault(vocation);
     part.PutOn({.equipID = std::max(info.equipID, 0), .particleID = info.particle, .flowID = info.flow});
   }
@@ -89,12 +86,4 @@ void ActorModelComponent::PutOn(ACTActor& actor, const AvatarModelData& look, in
 void ActorModelComponent::ClearModelGameObject() {
   id.reset();
   ActModelComponent::ClearModelGameObject();
-}
-
-void ActorModelComponent::HideParticle() const {
-  if (GetModel()) ACTSystemTools::SetUIParticleLayerShow(*GetModel(), false);
-}
-
-void ActorModelComponent::ShowParticle() const {
-  if (GetModel()) ACTSystemTools::SetUIParticleLayerShow(*GetModel(), true);
 }

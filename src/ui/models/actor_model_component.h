@@ -21,10 +21,6 @@ class ActorModelComponent final : public ActModelComponent {
   void LoadNpcModel(int32_t actorID, std::string_view equipInfo, bool inCity, int32_t vocation);
   void ClearModelGameObject() override;
 
-  // All that throws particles, whether it is marked as an effect or not.
-  void HideParticle() const;
-  void ShowParticle() const;
-
   // For those of a vocation: they stand idle, with their weapons on their backs; they have no wings.
   bool noAction = false;
   bool noWing = false;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "act/effects/act_visual_fx_manager.h"
+#include "act/equip/avatar_model_data.h"
 #include "act/system/act_system_tools.h"
 #include "engine/core/utilities/extend_tools.h"
 #include "platform/physics/character_capsule.h"
@@ -32,12 +33,14 @@ void ModelContainer::Show() {
   if (home) GetTransform().SetLocalPosition(*home);
 }
 
-void ModelContainer::HideFx() const {
-  if (model) ACTSystemTools::SetUIFxLayerShow(*model, false);
+void ModelContainer::SetFxShown(bool isSo) {
+  showsFx = isSo;
+  if (model) ACTSystemTools::SetUIFxLayerShow(*model, isSo);
 }
 
-void ModelContainer::ShowFx() const {
-  if (model) ACTSystemTools::SetUIFxLayerShow(*model, true);
+void ModelContainer::SetParticlesShown(bool isSo) {
+  showsParticles = isSo;
+  if (model) ACTSystemTools::SetUIParticleLayerShow(*model, isSo);
 }
 
 void ModelContainer::PlayFx(std::string_view path, Vector3 relativePos, float duration) const {
@@ -64,8 +67,11 @@ Placement ModelContainer::PlaceCharacter(const Setting& setting, const SceneObje
 void ModelContainer::Present(SceneObject& newModel, const Placement& placement) {
   model = newModel;
   if (drag) drag->SetModel(model);
-  if (const Ref<ACTActor> actor = newModel.Get<ACTActor>(); actor && actor->actorController)
+  showsFx = showsParticles = true;
+  if (const Ref<ACTActor> actor = newModel.Get<ACTActor>(); actor && actor->actorController) {
     actor->actorController->isStatic = true;
+    ListenTo(*actor->equipController);
+  }
   if (const Ref<CharacterCapsule> capsule = newModel.Get<CharacterCapsule>()) capsule->SetEnabled(false);
 
   newModel.SetParent(GetOwner(), Keep::Local);
@@ -73,6 +79,30 @@ void ModelContainer::Present(SceneObject& newModel, const Placement& placement) 
   agent = rules.keepsAgent ? newModel.GetOrAdd<SortOrderedRenderAgent>()
                            : ExtendTools::AddComponentOnlyOne<SortOrderedRenderAgent>(newModel);
   ModelComponentUtil::ChangeUIModelParam(newModel);
+}
+
+// Any piece may be the last to come.
+void ModelContainer::ListenTo(ACTEquipController& pieces) {
+  for (const EquipSlot& slot : EquipSlots) {
+    ACTEquip& piece = *pieces.FindPart(slot.kind);
+    piece.onLoadEquipFinished = piece.onLoadParticleFinished = piece.onLoadFlowFinished =
+        Action<>::Of<&ModelContainer::OnPieceWorn>(this);
+  }
+}
+
+void ModelContainer::OnPieceWorn() {
+  if (!model) return;
+  ModelComponentUtil::ChangeUIModelParam(*model);
+  if (!showsFx) SetFxShown(false);
+  if (!showsParticles) SetParticlesShown(false);
+}
+
+void ModelContainer::GiveBack(ACTActor& actor) {
+  constexpr bool WithChildren = true;
+  actor.actorController->isStatic = false;
+  actor.actorController->SetControllerEnabled(true);
+  actor.SetLayer(actor.VisiableLayer, WithChildren);
+  Forget();
 }
 
 void ModelContainer::Restart() const {

@@ -25,12 +25,18 @@ class ModelContainer : public XContainer {
   // active neither does anything.
   void Hide();
   void Show();
-  // The effects that lie on the model itself.
-  void HideFx() const;
-  void ShowFx() const;
+  // The effects that lie on the model itself, and all that throws particles, marked as an effect or not. What
+  // is hidden here stays so on whatever a character puts on later.
+  void HideFx() { SetFxShown(false); }
+  void ShowFx() { SetFxShown(true); }
+  void HideParticle() { SetParticlesShown(false); }
+  void ShowParticle() { SetParticlesShown(true); }
 
   // Plays an effect, which lies so far from the model in the world.
   void PlayFx(std::string_view path, Vector3 relativePos, float duration) const;
+
+  // Lets go of a character that the part has only borrowed. It moves by itself again, on its own layer.
+  void GiveBack(ACTActor& actor);
 
  protected:
   // How scripts want the model to stand.
@@ -55,13 +61,12 @@ class ModelContainer : public XContainer {
   void NoteHome();
 
   const Ref<platform::SceneObject>& GetModel() const { return model; }
-  // Shows that model, which no longer moves by itself, and forgets the one before.
+  // Shows that model, which no longer moves by itself, and forgets the one before. What a character puts on
+  // from now on shows, too.
   void Present(platform::SceneObject& newModel, const platform::Placement& placement);
   // Switches the model off and on, for what has to begin anew below the part.
   void Restart() const;
-  // Shows nothing, and answers no request from before. The model stays what it is.
-  void Forget();
-  // Also destroys the model.
+  // Destroys the model, and answers no request from before.
   void Clear();
 
   // A callback for whoever loads a model: `take` gets it, or null. What comes for an earlier request, or for
@@ -78,11 +83,18 @@ class ModelContainer : public XContainer {
   static platform::SceneObject& ObjectOf(platform::SceneObject& object) { return object; }
   static platform::SceneObject& ObjectOf(platform::Component& component) { return component.GetOwner(); }
 
+  void Forget();
+  void SetFxShown(bool isSo);
+  void SetParticlesShown(bool isSo);
+  void ListenTo(ACTEquipController& pieces);
+  void OnPieceWorn();
+
   const Rules rules;
   std::optional<Vector3> home;
   Ref<ModelDragComponent> drag;
   Ref<platform::SceneObject> model;
   Ref<SortOrderedRenderAgent> agent;  // of the model
+  bool showsFx = true, showsParticles = true;
   uint32_t latestRequest = 0;
 };
 }  // namespace ui

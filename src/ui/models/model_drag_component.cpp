@@ -17,21 +17,16 @@ void ModelDragComponent::SetTakesHits(bool on) {
 }
 
 void ModelDragComponent::OnDragBegan(const Pointer& pointer) {
-  if (!dragable) return;
   finger = pointer.id;
   lastPoint = GetPoint(pointer);
 }
 
 void ModelDragComponent::OnDragged(const Pointer& pointer) {
-  if (!dragable || !lastPoint || pointer.id != finger) return;
+  if (!lastPoint || pointer.id != finger) return;
   const std::optional<Vector2> point = GetPoint(pointer);
   if (!point) return;
   const float way = point->x - std::exchange(lastPoint, point)->x;
-  if (model) model->GetTransform().Rotate({0, -way * ROTE_SPEED, 0});
-}
-
-void ModelDragComponent::OnDragEnded(const Pointer& pointer) {
-  if (pointer.id == finger) lastPoint.reset();
+  if (dragable && model) model->GetTransform().Rotate({0, -way * ROTE_SPEED, 0});
 }
 
 std::optional<Vector2> ModelDragComponent::GetPoint(const Pointer& pointer) const {

@@ -21,7 +21,6 @@ class ModelDragComponent final : public platform::Component, public platform::Dr
 
   void OnDragBegan(const platform::Pointer& pointer) override;
   void OnDragged(const platform::Pointer& pointer) override;
-  void OnDragEnded(const platform::Pointer& pointer) override;
 
   bool dragable = true;
 

@@ -31,15 +31,10 @@ struct PreviewTexts : foundation::Names<PreviewTexts> {
   const std::string OnActionAllPackageFinish = Text(11176);
 };
 
-// A panel that has borrowed the character had him stand still, without a capsule, where only its own camera
-// looks.
-void TakeFromPanel(ACTActor& copy) {
+// The part of a panel that has borrowed the character. Null while none has.
+Ref<ui::ModelContainer> FindBorrower(const ACTActor& copy) {
   const Ref<SceneObject> place = copy.GetOwner().GetParent();
-  if (!place || !place->Get<ui::ModelContainer>()) return;
-  copy.actorController->isStatic = false;
-  copy.actorController->SetControllerEnabled(true);
-  constexpr bool WithChildren = true;
-  copy.SetLayer(copy.VisiableLayer, WithChildren);
+  return place ? place->Get<ui::ModelContainer>() : nullptr;
 }
 
 std::string_view DuelPath() { return global_params_helper::GetGlobalParam(DuelParameter); }
@@ -93,7 +88,7 @@ void PlayerSkillPreviewManager::SetTransform() {
 void PlayerSkillPreviewManager::ResetSkillShowAvater() {
   const Ref<EntityCreature> copy = EntityPlayer::Shared().ShowPlayer;
   if (!copy || !copy->actor) return;
-  TakeFromPanel(*copy->actor);
+  if (const Ref<ui::ModelContainer> borrower = FindBorrower(*copy->actor)) borrower->GiveBack(*copy->actor);
   SetTransform();
   Transform& body = copy->actor->GetBody();
   body.SetPosition(initPos);

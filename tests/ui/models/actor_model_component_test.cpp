@@ -169,6 +169,7 @@ TEST_F(CharacterPanel, LetsFingersThroughUnlessTheyTurnTheCharacter) {
   EXPECT_FALSE(hero->GetDragComponent()->TakesHits());
   Run("hero:SetDragable(true)");
   EXPECT_TRUE(hero->GetDragComponent()->TakesHits());
+  EXPECT_NEAR(turnTo(0.5f), 10, 0.1f) << "not by the way before";
 }
 
 TEST_F(CharacterPanel, StandsAsItIsTold) {
@@ -240,7 +241,12 @@ TEST_F(CharacterPanel, HidesParticlesAlone) {
   Run("hero:HideParticle()");
   EXPECT_EQ(LayersOf<ParticleRenderer>(Actor()), "Bloom");
   EXPECT_EQ(LayersOf<SkinnedMeshRenderer>(Actor()), "UI");
+  RunAndWait("hero:LoadAvatarModel(1, '11:103,1,0;21:901,1,0', false)");
+  EXPECT_EQ(LayersOf<ParticleRenderer>(Actor()), "Bloom") << "also those of a new piece";
   Run("hero:ShowParticle()");
   EXPECT_EQ(LayersOf<ParticleRenderer>(Actor()), "UI");
+
+  RunAndWait("hero:HideParticle() hero:ClearModelGameObject() hero:LoadAvatarModel(1, '11:103,1,0', false)");
+  EXPECT_EQ(LayersOf<ParticleRenderer>(Actor()), "UI") << "it is another character";
 }
 }  // namespace

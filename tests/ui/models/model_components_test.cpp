@@ -131,8 +131,10 @@ TEST_F(ModelsInPanels, BecomeAPartOfThePanel) {
 }
 
 TEST_F(ModelsInPanels, TurnWithTheFinger) {
+  panel.SetActive(false);
   AddPart("PathModelComponent");
   const Ref<SceneObject> wolf = Load("part:LoadModel('Wolf')");
+  panel.SetActive(true);
   const Quaternion tilted = Quaternion::FromEuler({30, 0, 50});
   wolf->GetTransform().SetLocalRotation(tilted);
   Press(*part, {0.1f, 0.1f}, 1);
