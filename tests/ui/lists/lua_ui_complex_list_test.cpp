@@ -65,6 +65,12 @@ TEST_F(ComplexLists, GrowByTheSizesOfTheirEntries) {
   EXPECT_EQ(Places().back().y, 150);
 }
 
+TEST_F(ComplexLists, MakeRoomForDataThatComesOverFrames) {
+  Answer("__refresh__", "self.transform.sizeDelta = {x = 300, y = 90}");
+  list.SetLength(2, 9);
+  EXPECT_EQ(Places().back().y, 90);
+}
+
 TEST_F(ComplexLists, RemoveWithoutALayout) {
   Run("list:AddItems(6, true) list:AddItems(1, false)");
   EXPECT_EQ(SizeOfContent().y, 300);

@@ -172,6 +172,19 @@ TEST_F(PageableLists, ShowThePageThatWasAskedForLast) {
   list.SetData(3, 10, 0);  // hides two entries
   EXPECT_EQ(list.GetCurrentPage(), 0);
   for (int32_t index = 0; index < 9; ++index) EXPECT_TRUE(list.GetItem(index));
+
+  list.SetSelectedIndex(1);
+  AddWidget<LuaUIComponent>(*list.GetItems()[1]->GetOwner().FindChild("Selected"), "LuaUIPanel", "Look");
+  Answer("OnDisable", "list.CurrentPage = 0");
+  list.SetCurrentPage(3);
+  for (int32_t index = 0; index < 9; ++index) EXPECT_TRUE(list.GetItem(index));
+}
+
+TEST_F(PageableLists, KeepTheirPagesUntilTheNextData) {
+  list.SetData(0, 20, 1);
+  Answer("layout", "list:SetDirection(LuaUIListDirection.LeftToRight, 1, -1)");
+  list.SetData(0, 20, 0);
+  EXPECT_EQ(list.GetCount(), 6);
 }
 
 // A script may do anything from inside any call that it gets while pages turn.
