@@ -62,7 +62,8 @@ TEST_F(PageableLists, HaveEntriesAroundTheirPage) {
                {0, 99, 2, 7},
                {0, -7, 0, 6},
                {100'000, 49'999, 99'994, 100'000},
-               {0, 49'997, 99'992, 99'998}};
+               {0, 49'997, 99'992, 99'998},
+               {2'147'483'647, 1'073'741'823, 2'147'483'642, 2'147'483'647}};
   for (const auto& [length, page, from, to] : Cases) {
     SCOPED_TRACE(fmt::format("length {}, page {}", length, page));
     if (length > 0) {
@@ -213,8 +214,8 @@ TEST_F(PageableLists, StayWholeWhateverAScriptDoes) {
       EXPECT_EQ(item->IsSelected, item->Index == chosen && item->IsVisible());
     DestroyNow(Ref(list->GetOwner()));
   };
-  for (const char* moment :
-       {"__init__", "Awake", "OnEnable", "OnDisable", "__belonglist__", "__refresh__", "OnAllItemCreated"}) {
+  for (const char* moment : {"__init__", "Awake", "OnEnable", "OnDisable", "__belonglist__", "__refresh__",
+                             "OnAllItemCreated", "layout"}) {
     for (const char* deed :
          {"error('no luck')", "list.CurrentPage = 3", "list.CurrentPage = 0", "list:SetLength(1, 9, 0)",
           "list:SetLength(0, 0, 0)", "list:SetLength(9, 1)", "list:RemoveAll()", "list:RemoveItemAt(0)",
