@@ -113,7 +113,7 @@ void Pen::GiveUp() {
 Writing Pen::Write(const Label& label, const PictureView& view) {
   const Grid grid(label, view);
   std::vector<Letter> prints = ListPrints(label);
-  std::erase_if(prints, [&](const Letter& print) { return !grid.Shows(print); });
+  std::erase_if(prints, [&](const Letter& print) { return print.isRoom || !grid.Shows(print); });
   const auto pictures =
       std::ranges::stable_partition(prints, [](const Letter& print) { return !print.picture; });
   Writing writing;

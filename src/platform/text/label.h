@@ -60,7 +60,7 @@ class Label : public Graphic, public LayoutSource {
   }
   // All letters that show, in the same lines, from the top. The letters of a line stand on one height.
   std::vector<Letter> PlaceLetters() const;
-  // Those among these letters.
+  // The rooms for pictures among these letters.
   std::vector<PictureRoom> FindRooms() const;
 
  protected:

@@ -33,13 +33,15 @@ void LuaUIRoller::SetItemType(std::string_view itemType, int32_t countPerFrame) 
   luaItemType = itemType;
   itemsPerFrame = countPerFrame;
   isCreating = countPerFrame > 0 && GetOwner().IsActiveInTree();
-  if (!isCreating) MakeItems(static_cast<int32_t>(slots.size()));
+  MakeItems(isCreating ? countPerFrame : static_cast<int32_t>(slots.size()));
 }
 
 // Makes so many, and starts if none was missing.
 void LuaUIRoller::MakeItems(int32_t most) try {
   for (size_t i = 0; i < slots.size(); ++i) {
-    if (!slots[i] || ItemOn(slots[i])) continue;
+    const Ref<LuaUIRollerItem> item = ItemOn(slots[i]);
+    if (!slots[i] || (item && item->luaTable())) continue;
+    DestroyNow(item);  // without a table it came with a copy of another roller
     MakeItem(*slots[i]);
     if (!IsAlive() || --most == 0) return;
   }
@@ -137,7 +139,7 @@ void LuaUIRoller::SendOff(LuaUIRollerItem& item, Vector3 place) {
 void LuaUIRoller::OnFrame() {
   if (isCreating) return MakeItems(itemsPerFrame);
   if (!isTweening || length == 0) return;
-  if (!lastShowItem || HasRoomBehind(*lastShowItem)) {
+  if (!lastShowItem || HasRoomBehind(lastShowItem->GetTransform().GetLocalPosition())) {
     lastShowItem = FindFreeItem();
     if (lastShowItem) SendOff(*lastShowItem, fromPos);
   }
@@ -148,9 +150,8 @@ void LuaUIRoller::OnFrame() {
   }
 }
 
-bool LuaUIRoller::HasRoomBehind(const LuaUIRollerItem& item) const {
-  const float way = item.GetTransform().GetLocalPosition().x - fromPos.x;
-  return way * Sign2(toPos.x - fromPos.x) > itemSize;
+bool LuaUIRoller::HasRoomBehind(Vector3 place) const {
+  return (place.x - fromPos.x) * Sign2(toPos.x - fromPos.x) > itemSize;
 }
 
 void LuaUIRoller::Move(LuaUIRollerItem& item, Vector3 step) {
@@ -162,7 +163,8 @@ void LuaUIRoller::Move(LuaUIRollerItem& item, Vector3 step) {
   if (item.onEnd) {
     place = fromPos;
     item.use = false;
-    if (lastShowItem == &item) lastShowItem = nullptr;  // nobody else will make room
+    // In a long frame the last item skips the place where it makes room.
+    if (lastShowItem == &item && HasRoomBehind(toPos)) lastShowItem = nullptr;
   }
   item.GetTransform().SetLocalPosition(place);
 }

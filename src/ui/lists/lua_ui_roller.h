@@ -46,7 +46,7 @@ class LuaUIRoller final : public LuaBehaviour {
 
   platform::Ref<LuaUIRollerItem> FindFreeItem() const;
   void SendOff(LuaUIRollerItem& item, platform::Vector3 place);
-  bool HasRoomBehind(const LuaUIRollerItem& item) const;
+  bool HasRoomBehind(platform::Vector3 place) const;
   void Move(LuaUIRollerItem& item, platform::Vector3 step);
 
   std::vector<platform::Ref<platform::SceneObject>> slots;

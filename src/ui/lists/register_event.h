@@ -2,11 +2,11 @@
 
 #include <string_view>
 
-#include "platform/script/binding.h"
+#include "platform/types/type_registry.h"
 #include "ui/lists/script_event.h"
 
 namespace ui {
-// Lets scripts hear a `ScriptEvent` of these arguments. For sources only.
+// Lets scripts hear a `ScriptEvent` of these arguments. Whoever calls it includes platform/script/binding.h.
 template <class... Args> void RegisterEvent(platform::TypeRegistry& types, std::string_view name) {
   using Event = ScriptEvent<Args...>;
   using Listener = platform::Action<Args...>;

@@ -1,3 +1,4 @@
+#include "platform/script/binding.h"
 #include "ui/lists/list_item_rendering_agent.h"
 #include "ui/lists/lua_ui_list.h"
 #include "ui/lists/register_event.h"

@@ -1,3 +1,4 @@
+#include "platform/script/binding.h"
 #include "ui/lists/lua_ui_grid_layout_group.h"
 #include "ui/lists/lua_ui_grid_layout_group_item.h"
 #include "ui/lists/lua_ui_layout_element.h"

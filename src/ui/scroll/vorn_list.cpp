@@ -16,6 +16,7 @@ void VornList::OnFirstFrame() {
   if (moveRoot) posBegin = moveRoot->GetAnchoredPosition();
   if (isMovePage) MakePages();
   if (TestLoadGridNum > 0) AddList(TestLoadGridNum);
+  if (currentPage > 0) MovePage(currentPage);  // for which a screen has asked before
 }
 
 void VornList::MakePages() {

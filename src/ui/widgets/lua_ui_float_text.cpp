@@ -9,31 +9,32 @@
 
 using namespace platform;
 
-void LuaUIFloatText::SetFloatAttri(uint32_t frame, float duration, Action<> callBack, Vector3 dir,
+void LuaUIFloatText::SetFloatAttri(uint32_t delay, float seconds, Action<> callBack, Vector3 way,
                                    ui::TweenMode mode) {
-  _frame = frame;
-  _duration = duration;
-  _callBack = std::move(callBack);
-  _dir = dir;
-  _mode = mode;
+  delayMs = delay;
+  duration = seconds;
+  arrived = std::move(callBack);
+  offset = way;
+  tweenMode = mode;
 }
 
 void LuaUIFloatText::InitObjectPool(int32_t count) {
   if (count < 0) throw Error("\"{}\" cannot have {} copies", GetOwner().GetName(), count);
-  _maxShowCount = count;
-  if (_floatTextType == FloatTextType::None)
+  mostWaiting = count;
+  if (type == FloatTextType::None)
     return LoggerHelper::Error("floatTextType: None you have not set floatTextType!!");
   for (int32_t i = 0; i < count; ++i) AddCopy();
-  _poolCount = 0;
+  nextNumber = 0;
 }
 
 void LuaUIFloatText::ShowTextIteam(Ref<Label> text) {
-  if (_floatTextType != FloatTextType::ExpAddFloat) return;
-  GetPattern();
-  if (std::ssize(_queueText) > _maxShowCount) {
-    _queueText.pop_front();
+  if (type != FloatTextType::ExpAddFloat) return;
+  if (!GetPattern().GetInChildren<XArtNumber>(true))
+    throw Error("\"{}\" has no XArtNumber to show its texts", GetOwner().GetName());
+  if (std::ssize(waiting) > mostWaiting) {
+    waiting.pop_front();
   } else {
-    _queueText.push_back(text);
+    waiting.push_back(text);
   }
   AwaitNext();
 }
@@ -44,11 +45,9 @@ void LuaUIFloatText::OnCreated() {
   GetOwner().GetOrAdd<VUzidObjectTweenPosition>();
 }
 
-// Copies are made from a template, or each would hold all earlier ones. Raises if they could not show a text.
+// Copies are made from a template, or each would hold all earlier ones.
 const SceneObject& LuaUIFloatText::GetPattern() {
   if (!templates) {
-    if (!GetOwner().GetInChildren<XArtNumber>(true))
-      throw Error("\"{}\" has no XArtNumber to show its texts", GetOwner().GetName());
     templates = SceneObject::CreateTemplate(GetOwner().GetName());
     const Ref<SceneObject> pattern = SceneObject::Copy(GetOwner(), templates);
     DestroyNow(pattern->Get<LuaUIFloatText>());
@@ -59,36 +58,34 @@ const SceneObject& LuaUIFloatText::GetPattern() {
 
 LuaUIFloatTextItem& LuaUIFloatText::AddCopy() {
   const Ref<SceneObject> copy = SceneObject::Copy(GetPattern(), GetOwner());
-  copy->SetName(std::to_string(_poolCount));
-  LuaUIFloatTextItem& item =
-      _listPool.emplace_back(copy, _poolCount, false, copy->GetTransform(), _floatTextType);
-  ++_poolCount;
-  if (_floatTextType == FloatTextType::ExpAddFloat)
+  copy->SetName(std::to_string(nextNumber));
+  LuaUIFloatTextItem& item = copies.emplace_back(copy, nextNumber, false, copy->GetTransform(), type);
+  ++nextNumber;
+  if (type == FloatTextType::ExpAddFloat)
     item.tweenCanvasGroup = GetOwner().GetOrAdd<XCanvasGroupTweenAlpha>();
   return item;
 }
 
 LuaUIFloatTextItem& LuaUIFloatText::FindFreeCopy() {
-  std::erase_if(_listPool, [](const LuaUIFloatTextItem& copy) { return !copy.go; });
-  const auto free = std::ranges::find(_listPool, false, &LuaUIFloatTextItem::isShow);
-  return free == _listPool.end() ? AddCopy() : *free;
+  std::erase_if(copies, [](const LuaUIFloatTextItem& copy) { return !copy.go; });
+  const auto free = std::ranges::find(copies, false, &LuaUIFloatTextItem::isShow);
+  return free == copies.end() ? AddCopy() : *free;
 }
 
+// While the widget is hidden nothing moves, so each further text would take a new copy.
 void LuaUIFloatText::AwaitNext() {
-  if (isAwaitingNext || _queueText.empty()) return;
+  if (isAwaitingNext || waiting.empty() || !IsRunning()) return;
   isAwaitingNext = true;
-  nextText = _queueText.front();
-  _queueText.pop_front();
-  TimerHeap::AddTimer(_frame, 0, Action<>::Of<&LuaUIFloatText::ShowNext>(this));
+  nextText = waiting.front();
+  waiting.pop_front();
+  TimerHeap::AddTimer(delayMs, 0, Action<>::Of<&LuaUIFloatText::ShowNext>(this));
 }
 
 void LuaUIFloatText::ShowNext() {
   isAwaitingNext = false;
-  const Ref<Label> text = nextText;
-  AwaitNext();
-  if (!text) return;
+  if (!nextText) return;
   LuaUIFloatTextItem& copy = FindFreeCopy();
-  copy.itemText = text;
+  copy.itemText = nextText;
   Show(copy);
 }
 
@@ -104,19 +101,20 @@ void LuaUIFloatText::Show(LuaUIFloatTextItem& copy) const {
   copy.tweenCanvasGroup->Start(1, 0, FadeSeconds, ui::WrapMode::Once);
   // Layouts are made for a copy that has the widget's place in the world as its place in the widget.
   const Vector3 place = GetTransform().GetPosition();
-  copy.tweenPos->tweenMode = _mode;
-  copy.tweenPos->Start(place, place + _dir, _duration, ui::WrapMode::Once);
+  copy.tweenPos->tweenMode = tweenMode;
+  copy.tweenPos->Start(place, place + offset, duration, ui::WrapMode::Once);
 }
 
 // The callback may change or destroy anything.
 void LuaUIFloatText::OnFrame() {
+  AwaitNext();  // also one that came while the widget was hidden
   const auto hasArrived = [](const LuaUIFloatTextItem& copy) {
     return copy.isShow && copy.go && !(copy.tweenPos && copy.tweenPos->IsTweening());
   };
-  for (size_t i = 0; i < _listPool.size(); ++i) {
-    if (!hasArrived(_listPool[i])) continue;
-    Reset(_listPool[i]);
-    _callBack();
+  for (size_t i = 0; i < copies.size(); ++i) {
+    if (!hasArrived(copies[i])) continue;
+    Reset(copies[i]);
+    arrived();
   }
 }
 

@@ -12,15 +12,15 @@
 // object, by the `XArtNumber` there or below. The copies are used again.
 class LuaUIFloatText final : public LuaUIComponent {
  public:
-  // How texts move from now on: in so many seconds by `dir`. `frame` are the milliseconds before each of
-  // them. `callBack` is called whenever one has arrived.
-  void SetFloatAttri(uint32_t frame, float duration, platform::Action<> callBack, platform::Vector3 dir,
+  // How texts move from now on. Each waits `delay` milliseconds for its turn, and `callBack` is called
+  // whenever one has arrived.
+  void SetFloatAttri(uint32_t delay, float seconds, platform::Action<> callBack, platform::Vector3 way,
                      ui::TweenMode mode);
-  void SetFloatType(FloatTextType floatTextType) { _floatTextType = floatTextType; }
+  void SetFloatType(FloatTextType floatTextType) { type = floatTextType; }
   // Makes so many copies at once. Others follow as they are needed. At most one text more than `count` waits.
   void InitObjectPool(int32_t count);
-  // Shows what the label says when its turn comes. Only widgets of the type `ExpAddFloat` do. With too many
-  // waiting, this text and the oldest of them are lost.
+  // Shows what the label says when its turn comes, which waits while the widget is hidden. Only widgets of
+  // the type `ExpAddFloat` do. With too many waiting, this text and the oldest of them are lost.
   void ShowTextIteam(platform::Ref<platform::Label> text);
 
  private:
@@ -38,17 +38,17 @@ class LuaUIFloatText final : public LuaUIComponent {
 
   // Holds the widget's object as it was before the first copy.
   platform::Ref<platform::SceneObject> templates;
-  std::vector<LuaUIFloatTextItem> _listPool;
-  int32_t _poolCount = 0;  // the number of the next copy
-  int32_t _maxShowCount = 0;
-  std::deque<platform::Ref<platform::Label>> _queueText;
+  std::vector<LuaUIFloatTextItem> copies;
+  int32_t nextNumber = 0;  // of a copy
+  int32_t mostWaiting = 0;
+  std::deque<platform::Ref<platform::Label>> waiting;
   platform::Ref<platform::Label> nextText;
   bool isAwaitingNext = false;
 
-  FloatTextType _floatTextType = FloatTextType::None;
-  uint32_t _frame = 0;
-  float _duration = 0;
-  platform::Action<> _callBack;
-  platform::Vector3 _dir;
-  ui::TweenMode _mode = ui::TweenMode::Linear;
+  FloatTextType type = FloatTextType::None;
+  uint32_t delayMs = 0;  // before each text
+  float duration = 0;    // seconds
+  platform::Action<> arrived;
+  platform::Vector3 offset;
+  ui::TweenMode tweenMode = ui::TweenMode::Linear;
 };

@@ -394,6 +394,8 @@ TEST_F(InterfacePictures, ShowBarsWithoutAFont) {
     EXPECT_TRUE(std::ranges::any_of(ink.all, [](Color color) { return color.a == 1; }));
     EXPECT_THAT(TakeLog(), test::Lines(file));
   }
+  label->SetText("<quad name=smile size=20 width=1 />");
+  EXPECT_TRUE(Pass::OfInterface().draws.empty()) << "somebody else draws there";
 }
 }  // namespace
 }  // namespace platform

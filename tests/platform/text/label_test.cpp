@@ -27,6 +27,7 @@ TEST_F(Labels, MeasureTheirText) {
       {"<b>a</b><size=40>b</size>\nc", 100, {30, 36}},
       {"ab <size=40>c</size> d", 40, {70, 36}},
       {"<size=40>\n\n</size>a", 100, {10, 60}},
+      {"aa bb<quad name=a size=20 width=1 />cd", 50, {90, 24}},
   };
   for (const auto& [text, width, size] : cases) {
     label->SetText(text);

@@ -54,7 +54,7 @@ TEST_F(RichLabels, ListTheirLinks) {
       {"a", {}},
       {R"(a<link="x">b中<b>c</b></link>d<link="y y">e)", {{"x", "b中c"}, {"y y", "e"}}},
       {R"(<link="none"></link><link="x"><sprite name="Coin"></link>)", {{"x", ""}}},
-      {R"(<link="x">a<quad name=b size=9 width=1 /></link>)", {{"x", "a"}}},
+      {R"(<link="x"><quad name=b size=9 width=1 /></link>)", {{"x", ""}}},
       {R"(<link="x">a<link="y">b</link>c)", {{"x", R"(a<link="y">b)"}}},
       {R"(<link=x>a</link><link="x" >b</link>)", {}},
   };

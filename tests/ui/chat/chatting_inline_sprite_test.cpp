@@ -3,6 +3,7 @@
 #include "platform/controls/panel_test.h"
 #include "platform/scene/description.h"
 #include "platform/ui/image.h"
+#include "resource/loader/active_objects.h"
 #include "support/game_test.h"
 #include "ui/chat/inline_sprite_manager.h"
 
@@ -12,7 +13,10 @@ using namespace platform;
 // The pictures are those of a sheet, 20 pixels wide: "smile" is its left half, "tear" its right one.
 struct ChatPanels : PanelIn<test::GameTest> {
   ChatPanels() {
-    manager->SetSpriteAsset(pictures);
+    ActiveObjects::Instance().Add("Emoji", pictures);
+    manager->spriteAssetKey = "Emoji";
+    manager->SetEnabled(false);
+    manager->SetEnabled(true);
     smile->Get<Image>()->SetSprite(pictures->Find("smile"));
     Step();
   }

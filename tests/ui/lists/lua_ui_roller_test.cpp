@@ -4,7 +4,7 @@
 
 namespace {
 using namespace platform;
-using test::Lines, test::Raises;
+using test::Raises;
 using testing::ElementsAre, testing::IsEmpty;
 
 // Five places for items, whose tables are of the class "Row". Scripts know the roller as `list`.
@@ -90,19 +90,28 @@ TEST_F(LuaUIRollers, StopAndGoOn) {
   roller.SetLength(2);
   EXPECT_THAT(Look(1), ElementsAre("", "1@20"));
   EXPECT_EQ(item->GetTransform().GetLocalPosition(), LuaUIRoller::HIDE_POSITION);
+
+  roller.OnStart();  // the one on its way, too
+  EXPECT_EQ(Look(), "1@0 1@100 2@200");
 }
 
-// Also if a long frame, or a way that is shorter than an item, leaves nobody to make room.
-TEST_F(LuaUIRollers, NeverRunDry) {
+TEST_F(LuaUIRollers, GoOnAfterALongFrame) {
   LuaUIRoller& roller = AddMoving(1, 9, 9);
   EXPECT_EQ(Look(), "1@100 2@200 3@300 4@400 5@500");  // there are only five places
   EXPECT_FALSE(roller.GetItem());
   Step(60);
   EXPECT_THAT(Look(1), ElementsAre("", "6@20"));
+  Step(60);
+  EXPECT_THAT(Look(1), ElementsAre("", "7@20"));
+}
+
+// Such an item never makes room for another.
+TEST_F(LuaUIRollers, ShowAnItemOnceThatIsLongerThanItsWay) {
+  LuaUIRoller& roller = AddMoving(1, 9, 9);
   for (const Vector3 way : {Vector3{30, 0, 0}, Vector3{0, -30, 0}, Vector3{0, 0, 30}}) {
     roller.SetFromToPos({}, way, 0.15f, 100, 0);
     roller.SetLength(9);
-    EXPECT_THAT(Look(4), ElementsAre("", testing::Ne(""), "", testing::Ne(""), ""));
+    EXPECT_THAT(Look(4), ElementsAre("", testing::Ne(""), "", "", ""));
   }
 }
 
@@ -119,7 +128,6 @@ TEST_F(LuaUIRollers, MakeTheirItemsOverFramesAndStart) {
   roller.SetItemType("Row", 2);
   roller.SetFromToPos({}, {300, 0, 0}, 1.5f, 100, 1);
   roller.SetLength(9);
-  EXPECT_THAT(countOverFrames(1), ElementsAre(2));
   roller.OnStart();  // comes too early, and later by itself
   EXPECT_EQ(Look(), "");
   strip->SetActive(false);
@@ -133,6 +141,15 @@ TEST_F(LuaUIRollers, MakeTheirItemsOverFramesAndStart) {
   EXPECT_THAT(countOverFrames(1), ElementsAre(5));
 }
 
+TEST_F(LuaUIRollers, ShowTheirDataAlsoOnACopy) {
+  AddMoving(1, 9, 1);
+  strip = SceneObject::Copy(*strip, panel);
+  items = strip->FindChild("Container_Items");
+  TakeCalls();
+  AddMoving(1, 9, 2);
+  EXPECT_THAT(TakeCalls(), ElementsAre("Row 1:__refresh__()", "Row 2:__refresh__()"));
+}
+
 TEST_F(LuaUIRollers, RefuseWhatMakesNoSense) {
   LuaUIRoller& roller = AddMoving(1, 0, 2);
   EXPECT_THAT(Look(1), ElementsAre("", ""));
@@ -142,10 +159,10 @@ TEST_F(LuaUIRollers, RefuseWhatMakesNoSense) {
     EXPECT_THAT([&] { roller.SetFromToPos({}, {9, 0, 0}, seconds, 1, 1); }, Raises("for their way"));
 
   DestroyNow(items->GetChild(0)->Get<LuaUIRollerItem>());
-  roller.SetItemType("Stranger", 1);
+  for (const int32_t countPerFrame : {0, 1})
+    EXPECT_THAT([&] { roller.SetItemType("Stranger", countPerFrame); }, Raises("there is no class Stranger"));
   Step(0.1, 3);
-  EXPECT_THAT(TakeLog(), Lines("there is no class Stranger"));
-  EXPECT_THAT([&] { roller.SetItemType("Stranger", 0); }, Raises("there is no class Stranger"));
+  EXPECT_THAT(TakeLog(), IsEmpty());  // it doesn't try again
   DestroyNow(items);
   DestroyNow(roller);
   EXPECT_THAT([&] { Add().SetItemType("Row", 0); }, Raises("\"strip\" has no places for items"));

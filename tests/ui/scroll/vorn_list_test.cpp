@@ -49,6 +49,11 @@ struct VornPages : PanelIn<test::GameTest> {
 TEST_F(VornPages, TurnWithTheLastMovementOfAFinger) {
   VornList& row = Open(R"(, "TestLoadGridNum": 6)");
   EXPECT_EQ(row.contentRoot->GetOwner().GetChildCount(), 6);
+  const Ref<VornList> early = SceneObject::Copy(row.GetOwner(), panel)->Get<VornList>();
+  early->MovePage(1);
+  Step(0.5, 3);
+  EXPECT_THAT(PlaceOf(*early), IsNear(Vector2{7 - 100, 3})) << "a screen has asked before the first frame";
+  Destroy(early->GetOwner());
   for (const auto& [way, x] :
        {std::pair{-0.1f, 7 - 100}, {-0.1f, 7 - 200}, {-0.1f, 7 - 200}, {0.1f, 7 - 100}})
     EXPECT_THAT(Drag(row, {way, 0.05f}), IsNear(Vector2{static_cast<float>(x), 3})) << way;

@@ -104,6 +104,21 @@ TEST_F(LuaUIFloatTexts, LoseTextsOnceTooManyWait) {
   EXPECT_THAT(Floating(), ElementsAre("1@80", "3@60", "4@30"));
 }
 
+TEST_F(LuaUIFloatTexts, WaitWhileTheWidgetIsHidden) {
+  LuaUIFloatText& texts = Add();
+  texts.InitObjectPool(2);
+  const int32_t children = widget.GetChildCount();
+  widget.SetActive(false);
+  for (const char* text : {"1", "2", "3", "4", "5"}) {
+    texts.ShowTextIteam(Write(text));
+    Step(0.1, 3);
+  }
+  widget.SetActive(true);
+  Step(0.1, 5);
+  EXPECT_THAT(Floating(), ElementsAre("2@40", "3@20"));
+  EXPECT_EQ(widget.GetChildCount(), children);
+}
+
 TEST_F(LuaUIFloatTexts, PassOverATextThatIsGone) {
   LuaUIFloatText& texts = Add();
   const Ref<Label> gone = Write("1");
@@ -148,9 +163,11 @@ TEST_F(LuaUIFloatTexts, NeedATypeAndAnArtNumber) {
   Step(0.1, 3);
   EXPECT_THAT(Floating(), IsEmpty());
 
+  DestroyNow(widget.FindChild("number"));
+  texts.InitObjectPool(1);  // which shows none
+
   texts.SetFloatType(FloatTextType::ExpAddFloat);
   EXPECT_THAT([&] { texts.InitObjectPool(-1); }, Raises("\"gains\" cannot have -1 copies"));
-  DestroyNow(widget.FindChild("number"));
   EXPECT_THAT([&] { texts.ShowTextIteam(Write("1")); }, Raises("\"gains\" has no XArtNumber"));
 }
 
@@ -178,7 +195,7 @@ TEST_F(LuaUIFloatTexts, MoveAndWriteAsTheyAreTold) {
   Step();
   widget.SetActive(true);
   Step(0.1, 6);
-  EXPECT_THAT(Floating(), ElementsAre("+1@46"));
+  EXPECT_THAT(Floating(), ElementsAre("+1@35"));
   const Ref<SceneObject> number = widget.FindChild("0/number");
   EXPECT_EQ(UiRect::Of(*number).GetSizeDelta().x, 2 * (100 - 5));
 }
