@@ -60,16 +60,16 @@ void PlaceRows(benchmark::State& state) {
 
 void WritePlaces(benchmark::State& state) {
   const OpenMenuWorld world;
-  std::vector<Ref<LuaUIListItem>> rows;
+  std::vector<Ref<UiRect>> rows;
   for (const Ref<SceneObject>& child : world.content->GetChildren()) {
-    if (child->IsActive()) rows.emplace_back(child->Get<LuaUIListItem>());
+    if (child->IsActive()) rows.emplace_back(UiRect::On(*child));
   }
   int turn = 0;
   for (auto _ : state) {
     const auto x = static_cast<float>(MarginOf(++turn));
     float y = 0;
-    for (const Ref<LuaUIListItem>& row : rows) {
-      row->GetRect()->SetAnchoredPosition({x, -y});
+    for (const Ref<UiRect>& row : rows) {
+      row->SetAnchoredPosition({x, -y});
       y += RowHeight;
     }
   }

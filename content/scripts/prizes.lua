@@ -11,7 +11,7 @@ prizes.onWheel = {
 }
 
 -- What glides by, as icons.
-prizes.others = {1001, 11, 15, 1005, 7, 14, 1002, 12, 10, 203}
+prizes.others = {11, 15, 7, 14, 12, 10, 1, 13, 2, 5, 6}
 
 -- Who has won before, and what; the last one first.
 prizes.winners = {}

@@ -3,10 +3,16 @@
 // that through the widgets of the panels.
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
+#include <algorithm>
 #include <cmath>
+#include <ranges>
+#include <utility>
 #include <vector>
 
+#include "act/actor/act_actor.h"
+#include "act/equip/act_equip_controller.h"
 #include "demo/chapters.h"
 #include "demo/open_panel.h"
 #include "engine/core/entity/entity_mgr.h"
@@ -18,6 +24,7 @@
 #include "platform/ui/image.h"
 #include "platform/ui/ui_rect.h"
 #include "ui/chat/inline_sprite_manager.h"
+#include "ui/controls/sort_ordered_render_agent.h"
 #include "ui/image/pentagon_image.h"
 #include "ui/lists/lua_ui_list.h"
 #include "world/entity/entity_creature.h"
@@ -55,6 +62,15 @@ void ShowStrengths(OpenPanel& stall) {
   Tour::Expect("more power than magic", SquaredLength(corners[0]) > 4 * SquaredLength(corners[3]));
 }
 
+// Models lie over their panel, but under the buttons.
+void ExpectUnderButtons(OpenPanel& stall, const Ref<SceneObject>& model) {
+  Tour::Expect("a model", bool(model));
+  const auto orderOf = [](SceneObject& object) { return object.Require<SortOrderedRenderAgent>().order; };
+  const int32_t order = orderOf(*model);
+  Tour::Expect("a model before its panel", order > orderOf(*stall.object));
+  Tour::Expect("a button over it", order < orderOf(stall.Part("Container_Buttons")));
+}
+
 void ChooseSword(OpenPanel& stall) {
   SceneObject& menu = stall.Part(MenuPath);
   stall.tour.ExpectLine("OnAllItemCreated()");
@@ -62,8 +78,9 @@ void ChooseSword(OpenPanel& stall) {
   stall.tour.ExpectLine("OnFirstLevelMenuItemClicked(Swords)");
   stall.Tap(*menu.FindChild("SItem_1"));
   stall.tour.ExpectLine("OnSecondLevelMenuItemClicked(Ember blade)");
-  stall.tour.StepUntil("the sword",
-                       [&] { return bool(stall.Part(WarePath).FindChild("EmberBlade(Clone)")); });
+  const SceneObject& frame = stall.Part(WarePath);
+  stall.tour.StepUntil("the sword", [&] { return bool(frame.FindChild("EmberBlade(Clone)")); });
+  ExpectUnderButtons(stall, frame.FindChild("EmberBlade(Clone)"));
   stall.tour.Step(27);  // until one sees its broad side
 }
 
@@ -74,6 +91,17 @@ void WatchSword(OpenPanel& stall) {
   const float turn = ToDegrees(std::acos(Dot(before, sword.GetRight())));
   stall.tour.Tell("The sword has turned by {:.0f} degrees.", turn);
   Tour::Expect("a sword that turns", turn > 60);
+}
+
+void TrySword(OpenPanel& stall) {
+  const Ref<SceneObject> player = stall.Part(PlayerPath).GetChild(0);
+  const ACTEquipWeapon& weapon = player->Require<ACTActor>().equipController->equipWeapon;
+  stall.Tap("Container_Buttons/Button_Try");
+  stall.tour.StepUntil("the sword on his back", [&] {
+    const std::vector<Ref<SceneObject>>& worn = weapon.GetObjects();
+    return !worn.empty() && worn[0] && worn[0]->GetName() == "EmberBlade(Clone)";
+  });
+  ExpectUnderButtons(stall, player);
 }
 
 void TurnPlayer(OpenPanel& stall) {
@@ -91,8 +119,7 @@ void VisitSmith(Tour& tour) {
   ChooseSword(stall);
   WatchSword(stall);
   tour.TakePicture("sword");
-  stall.Tap("Container_Buttons/Button_Try");
-  tour.Step(60);  // until the sword hangs on his back
+  TrySword(stall);
   TurnPlayer(stall);
   tour.TakePicture("turned");
   stall.Tap("Container_Buttons/Button_Buy");
@@ -114,6 +141,8 @@ void Leaf(OpenPanel& game) {
   }
   game.tour.Tell("The list has {} rows for 100 winners.", list.GetCount());
   Tour::Expect("rows for three pages", list.GetCount() == PerPage * PagesWithRows);
+  const auto& first = game.Control<Label>(fmt::format("{}/Mask/Content/item_18/Text_Number", PagesPath));
+  Tour::Expect("the winner of number 82 on the fourth page", first.GetText() == "82.");
 }
 
 // Of the wheel.
@@ -158,6 +187,8 @@ void PlayForPrizes(Tour& tour) {
   Tour::Expect("points that rise", points.GetLocalPosition().y > height + 10);
   tour.TakePicture("points");
   tour.StepUntil("the end of their way", [&] { return tour.HasLine("have floated away"); });
+  game.Tap("Window_Wheel/Grid_Won/item_0");
+  tour.ExpectLine("OnItemClicked(Gold ring)");
   Close(tour, "prize_game");
 }
 
@@ -182,23 +213,31 @@ Ref<EntityCreature> BringDrake(Tour& tour) {
 void Fight(Tour& tour) {
   const Ref<EntityCreature> drake = BringDrake(tour);
   OpenPanel fight = Open(tour, "boss_fight", "Panel_Fight");
-  const auto fillOf = [&](std::string_view image) {
-    return fight.Control<Image>(fmt::format("Boss/Bar_Health/Image_Bar/{}", image)).GetFillAmount();
+  const auto bar = [&](std::string_view image) -> const Image& {
+    return fight.Control<Image>(fmt::format("Boss/Bar_Health/Image_Bar/{}", image));
   };
+  for (const char* portrait : {"Boss/Container_Boss", "Player/Container_Player"})
+    Tour::Expect(portrait, fight.Part(portrait).GetChildCount() == 1);
+  const Ref<Sprite> upperLayer = bar("Image_Show").GetSprite();
   tour.TakePicture("drake");
   RunScript("local fight = require('boss_fight').content fight:HitBoss(1350) fight:HitPlayer(110)");
   tour.Step(13);
-  tour.Tell("The drake's layer is {:.0f} % full, and its trail still {:.0f} %.", fillOf("Image_Show") * 100,
-            fillOf("Image_Delay") * 100);
-  Tour::Expect("a trail behind the bar", fillOf("Image_Delay") > fillOf("Image_Show"));
+  const float left = bar("Image_Show").GetFillAmount(), trail = bar("Image_Delay").GetFillAmount();
+  tour.Tell("The drake's layer is {:.0f} % full, and its trail still {:.0f} %.", left * 100, trail * 100);
+  Tour::Expect("a trail behind the bar", trail > left);
+  Tour::Expect("a lower layer", bar("Image_Show").GetSprite() != upperLayer);
+  Tour::Expect("a mark at the end", fight.Part("Boss/Bar_Health/Container_PointEnd").IsActive());
+  Tour::Expect("his rage", fight.Part("Boss/Bar_Rage/Image_Bar").GetTransform().GetLocalScale().x > 0.1f);
   tour.TakePicture("trail");
   tour.Step(40);
-  for (int bar = 0; bar < 3; ++bar) tour.ExpectLine("OnProgressTweenCompleted()");
+  for (int ended = 0; ended < 3; ++ended) tour.ExpectLine("OnProgressTweenCompleted()");
   Close(tour, "boss_fight");
   EntityMgr::Instance().DestroyEntity(drake->id);
 }
 
 // ---- The chat ----
+
+constexpr const char* LinesPath = "Window_Camp/Scroll_Lines/View/Lines";
 
 // At the end of the line.
 void Type(OpenPanel& chat, std::string_view text) {
@@ -210,6 +249,43 @@ void Type(OpenPanel& chat, std::string_view text) {
   chat.tour.Step(2);
 }
 
+// From the lowest to the highest of the corners.
+std::pair<float, float> SpanOf(const std::vector<Vertex>& corners, float Vector3::*axis) {
+  const auto place = [axis](const Vertex& corner) { return corner.position.*axis; };
+  const auto [low, high] = std::ranges::minmax(corners | std::views::transform(place));
+  return {low, high};
+}
+
+void ExpectEmojiInLine(const SceneObject& line) {
+  const std::vector<Vertex>& emoji = line.Require<InlineSpriteManager>().GetShape().vertices;
+  const std::vector<Vertex>& letters = line.Require<Label>().GetShape().vertices;
+  Tour::Expect("an emoji and letters", !emoji.empty() && !letters.empty());
+  const auto [left, right] = SpanOf(emoji, &Vector3::x);
+  const auto [low, high] = SpanOf(letters, &Vector3::y);
+  const auto [bottom, top] = SpanOf(emoji, &Vector3::y);
+  const auto isBefore = [&](const Vertex& corner) { return corner.position.x <= left; };
+  const auto isBehind = [&](const Vertex& corner) { return corner.position.x >= right; };
+  const ptrdiff_t before = std::ranges::count_if(letters, isBefore);
+  const ptrdiff_t behind = std::ranges::count_if(letters, isBehind);
+  Tour::Expect("words on both sides of the emoji", before > 0 && behind > 0);
+  Tour::Expect("no letter under it", before + behind == std::ssize(letters));
+  Tour::Expect("an emoji as high as its line", bottom < high && top > low);
+}
+
+// Each as high as it needs to be.
+void ExpectLinesInOrder(OpenPanel& chat) {
+  std::vector<float> heights;
+  float end = 0;
+  for (const Ref<LuaUIListItem>& item : chat.Control<LuaUIList>(LinesPath).GetItems()) {
+    const float top = item->GetTransform().GetLocalPosition().y;
+    Tour::Expect("a line below the one before", top <= end);
+    heights.push_back(UiRect::Of(item->GetOwner()).GetRect().height);
+    end = top - heights.back();
+  }
+  chat.tour.Tell("The lines are {:.0f} high.", fmt::join(heights, ", "));
+  Tour::Expect("long and short lines", std::ranges::max(heights) > 1.5f * std::ranges::min(heights));
+}
+
 void Chat(Tour& tour) {
   OpenPanel chat = Open(tour, "chat", "Panel_Chat");
   Type(chat, "I have beaten the drake ");
@@ -218,11 +294,10 @@ void Chat(Tour& tour) {
   Type(chat, " and won a ring!");
   chat.Tap("Window_Own/Button_Send");
   tour.Step(10);
-  constexpr int Corners = 4;
-  const SceneObject& line =
-      chat.Part("Window_Camp/Scroll_Lines/View/Content/item_4/Container_content/Text_Line");
+  ExpectLinesInOrder(chat);
+  const SceneObject& line = chat.Part(fmt::format("{}/item_4/Container_content/Text_Line", LinesPath));
   tour.Tell("The last line reads: {}", line.Require<Label>().GetText());
-  Tour::Expect("an emoji in it", line.Require<InlineSpriteManager>().GetShape().vertices.size() == Corners);
+  ExpectEmojiInLine(line);
   tour.TakePicture("chat");
   Close(tour, "chat");
 }

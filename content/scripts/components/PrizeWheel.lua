@@ -21,6 +21,7 @@ end
 
 -- The first one wins the ring, and whoever comes after that the next.
 function PrizeWheel:Turn()
+  if self.slot then return end  -- it still runs
   self.draws = self.draws + 1
   self.slot = self.draws % #prizes.onWheel + 1
   self.component:StartTurn({self.slot})
@@ -28,7 +29,9 @@ end
 
 function PrizeWheel:__endroundturn__()
   self:Tell("__endroundturn__()")
-  self.panel:Win(prizes.onWheel[self.slot])
+  local prize = prizes.onWheel[self.slot]
+  self.slot = nil
+  self.panel:Win(prize)
 end
 
 return PrizeWheel

@@ -6,11 +6,10 @@ require "components.SmithMenu"
 local SmithPanel = class("SmithPanel", Widget)
 
 local Forward = {x = 0, y = 180, z = 0}
-local WarePlace, WareScale = {x = 0, y = -160, z = 0}, 270
+local WareBottom, WareHeight = -236, 424  -- from the middle of its frame
 
 function SmithPanel:Awake()
   self.ware = self:Part("Window_Stall/Container_Ware"):Add("EquipModelComponent")
-  self.ware:SetStartSetting(WarePlace, Forward, WareScale)
   self.ware:SetSelfRotate(true)
   self.player = self:Part("Window_Player/Container_Player"):Add("ActorModelComponent")
   self.player:SetStartSetting({x = 0, y = 0, z = 0}, Forward, 0.9)
@@ -24,10 +23,17 @@ end
 
 function SmithPanel:Choose(good)
   self.good = good
-  self.ware:LoadEquipModel(good.equipment, "")
+  self:ShowModel(good)
   self:SetText("Window_Stall/Text_Ware", good.name)
   self:SetText("Window_Stall/Text_Worth", ("Damage %d"):format(good.damage))
   self:SetText("Container_Buttons/Button_Buy/Text", ("Buy for %d"):format(good.price))
+end
+
+-- All are as high as the frame allows.
+function SmithPanel:ShowModel(good)
+  local scale = math.floor(WareHeight / good.size.length)
+  self.ware:SetStartSetting({x = 0, y = WareBottom + good.size.below * scale, z = 0}, Forward, scale)
+  self.ware:LoadEquipModel(good.equipment, "")
 end
 
 function SmithPanel:Buy() print(("Smith: %s for %d coins."):format(self.good.name, self.good.price)) end

@@ -55,7 +55,9 @@ void ChattingInlineSprite::ShowNewest() const {
   UiRect& text = scrollViewText->GetUiRect();
   const float height = scrollViewText->GetPreferredSize().y, room = content->GetRect().height;
   text.SetSize({text.GetRect().width, std::max(height, room)});
-  if (height > room && scrollbarVertical) scrollbarVertical->SetValue(0);
+  if (height <= room || !scrollbarVertical) return;
+  scrollbarVertical->SetValue(1);  // it may still be at 0 from the line before, and tells only of changes
+  scrollbarVertical->SetValue(0);
 }
 
 void ChattingInlineSprite::ToggleEmoji() {

@@ -86,6 +86,7 @@ void LuaUIGridLayoutGroup::RemoveItemRange(int32_t start, int32_t count) {
 }
 
 void LuaUIGridLayoutGroup::Dismiss(Ref<LuaUIListItem> item) {
+  if (!item) return;  // maybe the grid is gone, too
   selection.Forget(item);
   SetUpPool();  // a script may have destroyed it
   maker.Dismiss(item);

@@ -25,7 +25,7 @@ class LuaUIGridLayoutGroup final : public LuaUIComponent {
   void UpdateData();
 
   void AddItem() { AddItemAt(GetCount()); }
-  // Those after it keep their indices and names.
+  // The new entry is shown last, whatever its index. Those after it keep their indices and names.
   void AddItemAt(int32_t index);
   void RemoveItemRange(int32_t start, int32_t count);
   // Also ends the making of more.

@@ -49,7 +49,7 @@ void LuaUINavigationMenu::SetDataList(std::vector<int32_t> lengthArray, int32_t 
   std::vector<Seat> seats;
   for (int32_t group = 0; group < std::ssize(lengthArray); ++group) {
     seats.push_back({group, -1});
-    for (int32_t place = 0; place < lengthArray[group] - 1; ++place) seats.push_back({group, place});
+    for (int32_t place = 0; place + 1 < lengthArray[group]; ++place) seats.push_back({group, place});
   }
   if (countPerFrame != 0 && GetOwner().IsActiveInTree()) {
     Start(CreateItem(run, std::move(seats), std::max(countPerFrame, 1)));
@@ -223,23 +223,26 @@ void LuaUINavigationMenu::UpdateLayout() {
   const auto between = static_cast<float>(cells.padding.top + cells.rowGap);  // two rows
   Vector2 place{static_cast<float>(cells.columnGap + cells.padding.left), between};
   Vector2 size;
-  const auto put = [&](LuaUINavigationMenuItem& item, float step) {
-    const Vector2 end = cells.Put(item.GetOwner(), place);
+  const auto put = [&](SceneObject& entry, float step) {
+    const Vector2 end = cells.Put(entry, place);
     place.y += step;
     size = {std::max(size.x, end.x), std::max(size.y, end.y + step)};  // a row of room stays below the last
   };
   const std::vector<Item>* lastOpen = nullptr;
   for (size_t group = 0; group < heads.size(); ++group) {
-    if (heads[group] && heads[group]->IsVisible()) put(*heads[group], first.height + between);
+    if (heads[group] && heads[group]->IsVisible()) put(heads[group]->GetOwner(), first.height + between);
     if (group >= members.size()) continue;
+    const bool isOpen = areOpen[group];
     for (const Item& item : members[group]) {
       if (!item) continue;
-      if (!areOpen[group]) {
-        ui::ItemMaker::PutOutOfSight(item->GetOwner());
+      SceneObject& entry = item->GetOwner();
+      if (!isOpen) {
+        ui::ItemMaker::PutOutOfSight(entry);
         continue;
       }
-      item->GetTransform().SetLocalScale(Vector3::One);
-      put(*item, second.height + between);
+      if (entry.GetTransform().GetLocalScale() != Vector3::One)
+        entry.GetTransform().SetLocalScale(Vector3::One);
+      put(entry, second.height + between);
       lastOpen = &members[group];
     }
   }

@@ -1,6 +1,7 @@
 #include "ui/chat/chatting_inline_sprite.h"
 
 #include "platform/controls/panel_test.h"
+#include "platform/controls/scroll_rect.h"
 #include "platform/scene/description.h"
 #include "platform/ui/image.h"
 #include "resource/loader/active_objects.h"
@@ -41,7 +42,8 @@ struct ChatPanels : PanelIn<test::GameTest> {
   const Ref<SpriteAsset> pictures = SpriteAsset::Cut(
       sheet, {{.name = "smile", .rect = {0, 0, 10, 10}}, {.name = "tear", .rect = {10, 0, 10, 10}}});
   const Ref<SceneObject> chat = SceneObject::Copy(*MakeTemplate(Layout), panel);
-  const Ref<Label> history = chat->FindChild("Content/Text")->Get<Label>();
+  const Ref<SceneObject> content = chat->FindChild("Content");
+  const Ref<Label> history = content->FindChild("Text")->Get<Label>();
   const Ref<InlineSpriteManager> manager = history->GetOwner().Get<InlineSpriteManager>();
   const Ref<InputField> input = chat->FindChild("Input")->Get<InputField>();
   const Ref<SceneObject> smile = chat->FindChild("Emoji/Smile");
@@ -75,6 +77,18 @@ TEST_F(ChatPanels, SendWhatIsWrittenAndShowTheNewestLine) {
   EXPECT_TRUE(history->GetText().ends_with("/>\n<color=#00C000>Me:</color>b\n"));
   EXPECT_EQ(history->GetUiRect().GetRect().Size(), Vector2(180, 72));
   EXPECT_EQ(bar->GetValue(), 0);
+}
+
+TEST_F(ChatPanels, ScrollToEachNewLine) {
+  const Ref<ScrollRect> view = content->Add<ScrollRect>();
+  view->content = history->GetOwner();
+  view->SetVerticalScrollbar(bar);
+  for (int line = 0; line < 6; ++line) {
+    input->SetText("a");
+    Click(chat->FindChild("Send"));
+    Step();
+    EXPECT_NEAR(view->GetNormalizedPosition().y, 0, 0.01f) << line;
+  }
 }
 
 TEST_F(ChatPanels, DrawEmojiOverTheirRoom) {

@@ -1,5 +1,6 @@
 #include "ui/lists/lua_ui_grid_layout_group.h"
 
+#include "platform/scene/scene.h"
 #include "platform/ui/layout/grid_group.h"
 #include "platform/ui/pointers.h"
 #include "ui/lists/list_test.h"
@@ -51,6 +52,15 @@ TEST_F(GridLayoutGroups, FillTheirCells) {
   grid.SetLength(1);
   Run("list:SetChildAlignment(4)");
   EXPECT_THAT(Cells(), ElementsAre("item_0 -50 50"));
+
+  const Ref<LuaUIListItem> first = ItemAt(0);
+  grid.AddItemAt(0);
+  EXPECT_EQ(ItemAt(1), first);
+  EXPECT_EQ(grid.GetOwner().GetChildren().back()->Get<LuaUIListItem>(), ItemAt(0));  // shown last
+
+  Answer("__belonglist__", "list:RemoveAll()");
+  grid.SetLength(5);
+  EXPECT_EQ(grid.GetCount(), 0);
 }
 
 TEST_F(GridLayoutGroups, ReuseTheEntryThatHasWaitedLongest) {
@@ -153,6 +163,7 @@ TEST_F(GridLayoutGroups, PassOverWhoIgnoresThem) {
 }
 
 TEST_F(GridLayoutGroups, StayWholeWhateverAScriptDoes) {
+  const size_t roots = Scenes::Active().GetRoots().size();
   for (const char* moment :
        {"__init__", "Awake", "OnEnable", "OnDisable", "__belonglist__", "__refresh__", "OnItemClicked"}) {
     for (const char* deed : {"error('no luck')", "list:SetLength(3)", "list:SetLength(7)", "list:RemoveAll()",
@@ -181,6 +192,7 @@ TEST_F(GridLayoutGroups, StayWholeWhateverAScriptDoes) {
           DestroyNow(Ref(made->GetOwner()));
         }
         EXPECT_EQ(window.GetChildCount(), 1);  // the grid of the fixture
+        EXPECT_EQ(Scenes::Active().GetRoots().size(), roots);
         EXPECT_EQ(TakeLog().size(), std::string_view(deed).starts_with("error") ? 1 : 0);
         if (HasFailure()) return;
       }

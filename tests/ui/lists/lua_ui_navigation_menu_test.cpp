@@ -1,5 +1,7 @@
 #include "ui/lists/lua_ui_navigation_menu.h"
 
+#include <limits>
+
 #include "foundation/events/event_dispatcher.h"
 #include "support/allocations.h"
 #include "ui/lists/list_test.h"
@@ -155,7 +157,7 @@ TEST_F(NavigationMenus, AreFilledOverFramesWhileTheyAreOnShow) {
   Step();
   menu.SetDataList({9, 9}, 1);
   menu.RemoveAll();
-  menu.SetDataList({2, 1}, -1);  // replaces the first, which says nothing
+  menu.SetDataList({2, std::numeric_limits<int32_t>::min()}, -1);  // replaces the first, which says nothing
   Step();
   EXPECT_THAT(countOverFrames(), ElementsAre(3));
 
@@ -253,6 +255,7 @@ TEST_F(NavigationMenus, RefuseWhatMakesNoSense) {
   bare.SetDataList({1}, 0);
   EXPECT_THAT([&] { bare.SetDataList({2}, 0); }, Raises("\"Half\" lacks a template"));
 }
+
 // A script may do anything from inside any call that it gets.
 struct NavigationMenuMoments : NavigationMenus {
   NavigationMenuMoments() {
