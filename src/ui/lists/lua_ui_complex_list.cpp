@@ -32,27 +32,19 @@ void LuaUIComplexList::RefreshAllDirtyItem() {
 }
 
 void LuaUIComplexList::UpdateItemListLayout() {
-  ui::DropDestroyed(items);
-  placed = 0;
-  UpdateItemListLayoutByIndex(GetCount() - 1);
-}
-
-void LuaUIComplexList::UpdateItemListLayoutByIndex(int32_t index) {
   if (!content) return;  // it was never on show, or is gone
-  if (placed > index) placed = 0;
-  if (placed == 0) end = {};
-  for (; placed <= index; ++placed) {
-    const Ref<LuaUIListItem> item = ItemAt(placed);
-    if (item) Put(*item, placed, GetNextPlace(item->GetRect()->GetRect().Size()));
-  }
+  ui::DropDestroyed(items);
+  Vector2 end;
+  for (int32_t i = 0; i < GetCount(); ++i)
+    Put(*items[i], i, GetNextPlace(end, i, items[i]->GetRect()->GetRect().Size()));
   SetContentSize(end);
   TellScrollViews();
 }
 
-Vector2 LuaUIComplexList::GetNextPlace(Vector2 size) {
+Vector2 LuaUIComplexList::GetNextPlace(Vector2& end, int32_t index, Vector2 size) const {
   const ui::ListCells& cells = GetCells();
   const LuaUIListPadding& padding = cells.padding;
-  const int32_t inBlock = placed % (cells.GetColumns() * cells.GetRows());
+  const int32_t inBlock = index % (cells.GetColumns() * cells.GetRows());
   // Along the line an entry follows the one before, and across it the line has the place of its cells.
   const auto along = [](float& sum, float ownSize, int32_t number, int32_t margin, int32_t gap) {
     const float place = number == 0 ? margin + sum : sum + gap;

@@ -20,11 +20,10 @@ class LuaUIComplexList final : public LuaUIList {
 
  protected:
   void UpdateItemListLayout() override;
-  void UpdateItemListLayoutByIndex(int32_t index) override;
+  // Those before may have got other sizes with their data.
+  void UpdateItemListLayoutByIndex(int32_t /*index*/) override { UpdateItemListLayout(); }
 
  private:
-  platform::Vector2 GetNextPlace(platform::Vector2 size);
-
-  int32_t placed = 0;     // entries that have their places, from the first one on
-  platform::Vector2 end;  // of the last of them
+  // `end` is that of the entry before, and then of this one.
+  platform::Vector2 GetNextPlace(platform::Vector2& end, int32_t index, platform::Vector2 size) const;
 };

@@ -90,7 +90,8 @@ Routine<> LuaUIList::CreateItem(ui::ItemRun run) {
     UpdateItemListLayoutByIndex(GetCount() - 1);
     if (++made % itemsPerFrame == 0) co_await NextFrame();
   }
-  if (EndCreation(run)) FinishLength(run);
+  if (run) SetAllItemDirty();  // before the layout, since entries may take the sizes of their data
+  if (EndCreation(run)) TellOfItems();
 }
 
 bool LuaUIList::MakeItem(ui::ItemRun run) try {
@@ -108,9 +109,11 @@ bool LuaUIList::EndCreation(ui::ItemRun run) {
 }
 
 void LuaUIList::FinishLength(ui::ItemRun run) {
-  if (!run) return;
-  SetAllItemDirty();
-  if (!run) return;
+  if (run) SetAllItemDirty();
+  if (run) TellOfItems();
+}
+
+void LuaUIList::TellOfItems() {
   ui::Guard(*this, [this] { CallFunction(ListNames::Instance().OnAllItemCreated); });
 }
 

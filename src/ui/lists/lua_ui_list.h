@@ -135,6 +135,7 @@ class LuaUIList : public LuaUIComponent {
   platform::Routine<> CreateItem(ui::ItemRun run);
   bool MakeItem(ui::ItemRun run);
   bool EndCreation(ui::ItemRun run);
+  void TellOfItems();
   void Introduce(platform::Ref<LuaUIListItem> item, int32_t index);
   void Take(LuaUIListItem& item, int32_t index);
   void Dismiss(platform::Ref<LuaUIListItem> item);

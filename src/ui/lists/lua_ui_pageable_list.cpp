@@ -21,11 +21,12 @@ void LuaUIPageableList::SetData(int32_t page, int32_t len, int32_t countPerFrame
   if (len < 0 || pageColumns <= 0 || pageRows <= 0)
     throw Error("\"{}\" cannot have {} entries in pages of {} x {}", GetOwner().GetName(), len, pageColumns,
                 pageRows);
+  constexpr int64_t Most = std::numeric_limits<int32_t>::max();
+  const int64_t pageSize = std::min(int64_t{pageColumns} * pageRows, Most);
   const ui::ItemRun run = StopCreateItem();
   if (!run) return;
 
-  constexpr int64_t Most = std::numeric_limits<int32_t>::max();
-  itemsPerPage = static_cast<int32_t>(std::min(int64_t{pageColumns} * pageRows, Most));
+  itemsPerPage = static_cast<int32_t>(pageSize);
   length = len;
   currentPage = page;
   startPage = FindStartPage();
@@ -92,15 +93,15 @@ void LuaUIPageableList::RefreshItems(ui::ItemRun run, int32_t from, int32_t to) 
   int64_t dataIndex = int64_t{OffsetItemCount()} + from;
   for (const Ref<LuaUIListItem>& item : changed) {
     if (!run) return;
-    if (item) RefreshItem(item, dataIndex);
+    if (item) RefreshItem(run, item, dataIndex);
     ++dataIndex;
   }
 }
 
-void LuaUIPageableList::RefreshItem(Ref<LuaUIListItem> item, int64_t dataIndex) {
+void LuaUIPageableList::RefreshItem(ui::ItemRun run, Ref<LuaUIListItem> item, int64_t dataIndex) {
   const bool exists = dataIndex < GetEnd();
   if (item == selection.Get() && (!exists || item->Index != dataIndex)) selection.Select(nullptr);
-  if (!item) return;
+  if (!run || !item) return;
   if (exists) {
     Number(*item, static_cast<int32_t>(dataIndex));
     item->SetDataDirty();

@@ -41,7 +41,7 @@ class LuaUIPageableList final : public LuaUIList {
   // Gives what `MakeItems` does.
   bool RefreshAllItemPage(ui::ItemRun run, int32_t countPerFrame);
   void RefreshItems(ui::ItemRun run, int32_t from, int32_t to);
-  void RefreshItem(platform::Ref<LuaUIListItem> item, int64_t dataIndex);
+  void RefreshItem(ui::ItemRun run, platform::Ref<LuaUIListItem> item, int64_t dataIndex);
 
   int32_t pageColumns = Limit::Instance().MAX_DIRECTION_COUNT;
   int32_t pageRows = Limit::Instance().MAX_DIRECTION_COUNT;

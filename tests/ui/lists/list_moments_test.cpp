@@ -1,12 +1,7 @@
-#include "foundation/events/event_dispatcher.h"
 #include "ui/lists/list_test.h"
 
 namespace {
 using namespace platform;
-
-void MeetLayout() {
-  LuaDriver::Instance()->DoString("local met = meetLayout; meetLayout = nil; if met then met() end");
-}
 
 // A script may do anything from inside any call that it gets. `length` is what the list has after that, or
 // `Any`.
@@ -18,8 +13,6 @@ struct ListMoments : ui::ListTest {
     int32_t length;
   };
 
-  ListMoments() { EventDispatcher::AddEventListener<&MeetLayout>("UpdateScrollViewBar"); }
-
   void Play(const char* widget, const char* moment, const Deed& deed, bool reuses, int32_t countPerFrame) {
     const Ref<LuaUIList> list = AddList(widget);
     list->SetDirection(LuaUIListDirection::TopToDown, 1, -1);
@@ -30,11 +23,7 @@ struct ListMoments : ui::ListTest {
     list->SetLength(2, 0);
     list->SetSelectedIndex(reuses ? -1 : 1);
     Run("answers = {}");
-    if (moment == std::string_view("a layout")) {
-      Run(fmt::format("meetLayout = function() local self, object = list, list.owner {} end", deed.script));
-    } else {
-      Answer(moment, deed.script);
-    }
+    Answer(moment, deed.script);
     list->SetLength(5, countPerFrame);
     if (list && reuses) list->RefreshAllItemData();
     for (int i = 0; i < 6; ++i) Step();
@@ -100,7 +89,7 @@ TEST_F(ListMoments, LeaveAListWholeWhateverAScriptDoes) {
                             {"list.owner.parent.active = false list.owner.parent.active = true", Any}};
   for (const char* widget : {"LuaUIList", "LuaUIComplexList", "LuaUIMultLayerList"}) {
     for (const char* moment : {"__init__", "Awake", "OnEnable", "__belonglist__", "__refresh__",
-                               "OnAllItemCreated", "OnItemClicked", "a layout"}) {
+                               "OnAllItemCreated", "OnItemClicked", "layout"}) {
       for (const Deed& deed : Deeds) {
         for (const int way : {0, 1, 2, 3}) {
           const bool reuses = way % 2 == 1;

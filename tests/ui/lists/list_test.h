@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/events/event_dispatcher.h"
 #include "ui/lists/lua_ui_list.h"
 #include "ui/widgets/widget_test.h"
 
@@ -8,13 +9,18 @@ namespace ui {
 // methods of `heard` with the row's index, as "Row 3:__refresh__()".
 //
 // `Answer("Awake", "list:RemoveAll()")` has the next table that hears that method run a script. It knows
-// `list` and, for its own component and its object, `self` and `object`.
+// `list` and, for its own component and its object, `self` and `object`. A "layout" of the list counts, too.
 class ListTest : public WidgetTest {
  protected:
   explicit ListTest(std::initializer_list<std::string_view> heard = {}) : WidgetTest({}) {
     LuaDriver::Instance()->DoString(R"(
       heard, answers = {}, {}
       function SetList(made) list = made end
+      function GiveAnswer(moment, self)
+        local answer = answers[moment]
+        answers[moment] = nil
+        if answer then answer(self, self.owner) end
+      end
       local Methods = {}
       function Methods.__index(_, name)
         return function(object, ...)
@@ -24,9 +30,7 @@ class ListTest : public WidgetTest {
             local place = object.class == 'Row' and ' ' .. self.Index or ''
             Record(object.class .. place .. ':' .. name, ...)
           end
-          local answer = answers[name]
-          answers[name] = nil
-          if answer then answer(self, self.owner) end
+          GiveAnswer(name, self)
         end
       end
       function CSCALL_CREATE_LUA_BEHAVIOUR(class)
@@ -34,12 +38,13 @@ class ListTest : public WidgetTest {
         return setmetatable({class = class}, Methods)
       end)");
     for (const std::string_view method : heard) Run(fmt::format("heard.{} = true", method));
+    EventDispatcher::AddEventListener<&ListTest::AnswerLayout>("UpdateScrollViewBar");
     platform::UiRect::Of(window).SetSize({300, 200});
   }
 
   static void Run(std::string_view script) { LuaDriver::Instance()->DoString(script); }
-  static void Answer(std::string_view method, std::string_view script) {
-    Run(fmt::format("answers.{} = function(self, object) {} end", method, script));
+  static void Answer(std::string_view moment, std::string_view script) {
+    Run(fmt::format("answers.{} = function(self, object) {} end", moment, script));
   }
 
   // One column, of which the window shows four rows. The script knows it as `list`. `widget` is the name by
@@ -66,5 +71,8 @@ class ListTest : public WidgetTest {
   }
 
   platform::SceneObject& window = *platform::SceneObject::Create("window", panel);
+
+ private:
+  static void AnswerLayout() { Run("GiveAnswer('layout', list)"); }
 };
 }  // namespace ui

@@ -65,6 +65,18 @@ TEST_F(ComplexLists, GrowByTheSizesOfTheirEntries) {
   EXPECT_EQ(Places().back().y, 150);
 }
 
+TEST_F(ComplexLists, MakeRoomForDataWhileTheyAreFilled) {
+  for (const int32_t countPerFrame : {1, 9}) {
+    Answer("__refresh__", "self.transform.sizeDelta = {x = 300, y = 90}");
+    list.SetLength(4, countPerFrame);
+    Step();
+    Step();
+    EXPECT_EQ(list.IsCreating(), countPerFrame == 1);
+    EXPECT_EQ(Places()[1].y, 90);
+    list.SetLength(0, 0);
+  }
+}
+
 TEST_F(ComplexLists, RemoveWithoutALayout) {
   Run("list:AddItems(6, true) list:AddItems(1, false)");
   EXPECT_EQ(SizeOfContent().y, 300);

@@ -194,7 +194,7 @@ TEST_F(LuaUILists, ReuseEntriesWithTheirTables) {
   list.SetSelectedIndex(1);
   const Ref<LuaUIListItem> first = list.GetItems()[1];
   list.RemoveItemRange(1, 2);
-  EXPECT_FALSE(first->IsSelected);
+  EXPECT_EQ(list.GetSelectedIndex(), -1);
   EXPECT_FALSE(list.GetOwner().FindChild("item_1"));  // scripts look for entries by their names
   Step();
   TakeCalls();

@@ -62,7 +62,8 @@ TEST_F(PageableLists, HaveEntriesAroundTheirPage) {
                {0, 99, 2, 7},
                {0, -7, 0, 6},
                {100'000, 49'999, 99'994, 100'000},
-               {0, 49'997, 99'992, 99'998}};
+               {0, 49'997, 99'992, 99'998},
+               {2'147'483'647, 1'073'741'823, 2'147'483'642, 2'147'483'647}};
   for (const auto& [length, page, from, to] : Cases) {
     SCOPED_TRACE(fmt::format("length {}, page {}", length, page));
     if (length > 0) {
@@ -172,6 +173,19 @@ TEST_F(PageableLists, ShowThePageThatWasAskedForLast) {
   list.SetData(3, 10, 0);  // hides two entries
   EXPECT_EQ(list.GetCurrentPage(), 0);
   for (int32_t index = 0; index < 9; ++index) EXPECT_TRUE(list.GetItem(index));
+
+  list.SetSelectedIndex(1);
+  AddWidget<LuaUIComponent>(*list.GetItems()[1]->GetOwner().FindChild("Selected"), "LuaUIPanel", "Look");
+  Answer("OnDisable", "list.CurrentPage = 0");
+  list.SetCurrentPage(3);
+  for (int32_t index = 0; index < 9; ++index) EXPECT_TRUE(list.GetItem(index));
+}
+
+TEST_F(PageableLists, KeepTheirPagesUntilTheNextData) {
+  list.SetData(0, 20, 1);
+  Answer("layout", "list:SetDirection(LuaUIListDirection.LeftToRight, 1, -1)");
+  list.SetData(0, 20, 0);
+  EXPECT_EQ(list.GetCount(), 6);
 }
 
 // A script may do anything from inside any call that it gets while pages turn.
@@ -200,8 +214,8 @@ TEST_F(PageableLists, StayWholeWhateverAScriptDoes) {
       EXPECT_EQ(item->IsSelected, item->Index == chosen && item->IsVisible());
     DestroyNow(Ref(list->GetOwner()));
   };
-  for (const char* moment :
-       {"__init__", "Awake", "OnEnable", "OnDisable", "__belonglist__", "__refresh__", "OnAllItemCreated"}) {
+  for (const char* moment : {"__init__", "Awake", "OnEnable", "OnDisable", "__belonglist__", "__refresh__",
+                             "OnAllItemCreated", "layout"}) {
     for (const char* deed :
          {"error('no luck')", "list.CurrentPage = 3", "list.CurrentPage = 0", "list:SetLength(1, 9, 0)",
           "list:SetLength(0, 0, 0)", "list:SetLength(9, 1)", "list:RemoveAll()", "list:RemoveItemAt(0)",
