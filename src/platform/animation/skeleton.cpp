@@ -13,16 +13,21 @@ using Objects = std::vector<const SceneObject*>;
 
 // All skeletons share these, so that none allocates. They count only within a call.
 struct LearningLists {
+  std::vector<Ref<Transform>> tree;
   Objects below, sorted;
 };
 
-// All below the object, but for what has an animator of its own, and whatever is below that.
-void ListBelow(const SceneObject& object, Objects& found) {
-  for (int i = 0; i < object.GetChildCount(); ++i) {
-    const SceneObject& child = *object.GetChild(i);
-    if (child.Get<Animator>()) continue;
-    found.push_back(&child);
-    ListBelow(child, found);
+// All below the root of a tree, but for what has an animator of its own, and whatever is below that. The tree
+// comes as a list, parents first.
+void ListBelow(std::span<const Ref<Transform>> tree, Objects& found) {
+  for (size_t i = 1; i < tree.size();) {
+    const SceneObject& object = tree[i]->GetOwner();
+    if (object.Get<Animator>()) {
+      i += object.GetTreeSize();
+    } else {
+      found.push_back(&object);
+      ++i;
+    }
   }
 }
 
@@ -43,9 +48,11 @@ template <class List, class Name> auto PlaceOf(List& list, int32_t name, Name na
 }  // namespace
 
 void Skeleton::Learn(const SceneObject& owner, std::span<const AnimationClip* const> clips) {
-  auto& [below, sorted] = Singleton<LearningLists>();
+  auto& [tree, below, sorted] = Singleton<LearningLists>();
+  tree.clear();
+  owner.GetAllInChildren(tree, true);
   below.clear();
-  ListBelow(owner, below);
+  ListBelow(tree, below);
   sorted = below;
   std::ranges::sort(sorted);
   const auto isBelow = [&](const Ref<Transform>& bone) {

@@ -127,9 +127,10 @@ TEST_F(Bones, OfWhatHasItsOwnAnimatorAreLeftAlone) {
   rider->Add<Animator>();
   const Ref<SceneObject> hand = SceneObject::Create("hand", rider);
   Animate(horse, AnimatorController::FromDescription(
-                     Describe({Hold("lift", {{"arm", 30}, {"rider", 30}, {"hand", 30}})})));
+                     Describe({Hold("lift", {{"arm", 30}, {"rider", 30}, {"hand", 30}, {"leg", 30}})})));
   Step();
   EXPECT_THAT(Tell(horse, "arm"), IsNear<Vector2>({40, 0}, 1e-3f));
+  EXPECT_THAT(Tell(horse, "leg"), IsNear<Vector2>({30, 0}, 1e-3f));
   for (const Ref<SceneObject>& own : {rider, hand})
     EXPECT_THAT(own->GetTransform().GetLocalRotation(), IsNear(Quaternion()));
 }
