@@ -95,7 +95,7 @@ bool operator==(Quaternion a, Quaternion b) {
   return arc.start == arc.end;
 }
 
-Quaternion Lerp(Quaternion from, Quaternion to, float fraction) {
+[[gnu::flatten]] Quaternion Lerp(Quaternion from, Quaternion to, float fraction) {
   const Arc arc(from, to);
   return Unit(FromParts(Lerp(arc.start, arc.end, fraction)));
 }
