@@ -64,8 +64,9 @@ void ChangeState(ACTActor& actor, const ACTEventStateChange& change) {
 }
 
 bool IsHiddenPlayer(const ACTActor& actor) {
+  if (!PlayerSettingManager::GetInstance().hidePlayer) return false;
   const IACTActorOwner* owner = actor.GetActorOwner();
-  return PlayerSettingManager::GetInstance().hidePlayer && owner && owner->IsPlayer();
+  return owner && owner->IsPlayer();
 }
 }  // namespace
 
