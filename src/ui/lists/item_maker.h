@@ -19,8 +19,9 @@ class ItemMaker {
   // a component of type `itemClass`, which is `LuaUIListItem` or derived from it, and a table of the scripts'
   // class. Null if that has destroyed it at once. Raises, and leaves nothing behind, without a template or if
   // the scripts have no such table.
-  platform::Ref<LuaUIListItem> Make(const platform::Ref<platform::SceneObject>& itemTemplate, platform::SceneObject& parent,
-                                    const std::type_info& itemClass, std::string_view luaClassName);
+  platform::Ref<LuaUIListItem> Make(const platform::Ref<platform::SceneObject>& itemTemplate,
+                                    platform::SceneObject& parent, const std::type_info& itemClass,
+                                    std::string_view luaClassName);
   void Release(LuaUIListItem& item);
   // The same for an entry that has just left its widget, which then hears no more of it.
   template <class Item> void Dismiss(platform::Ref<Item> item) {
