@@ -17,8 +17,8 @@ prizes.others = {11, 15, 7, 14, 12, 10, 1, 13, 2, 5, 6}
 prizes.winners = {}
 local Names = {"Ann", "Ben", "Cora", "Dirk", "Edda", "Falk", "Gerda"}
 for number = 100, 1, -1 do
-  local name = Names[number % #Names + 1]
-  prizes.winners[#prizes.winners + 1] = {number = number, name = name, prize = prizes.onWheel[number * 3 % 8 + 1]}
+  local name, prize = Names[number % #Names + 1], prizes.onWheel[number * 3 % #prizes.onWheel + 1]
+  prizes.winners[#prizes.winners + 1] = {number = number, name = name, prize = prize}
 end
 
 return prizes

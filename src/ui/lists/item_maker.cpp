@@ -4,13 +4,14 @@
 #include <utility>
 
 #include "platform/types/type_registry.h"
-#include "ui/lists/list_cells.h"
 
 namespace ui {
 using namespace platform;
 
-Ref<LuaUIListItem> ItemMaker::Make(const SceneObject& itemTemplate, SceneObject& parent,
+Ref<LuaUIListItem> ItemMaker::Make(const Ref<SceneObject>& itemTemplate, SceneObject& parent,
                                    const std::type_info& itemClass, std::string_view luaClassName) {
+  if (!itemTemplate)
+    throw Error("\"{}\" has no template: it was never on show, or lacks that child", parent.GetName());
   while (keepsItems && !waiting.empty()) {
     const Ref<LuaUIListItem> item = waiting.front();
     waiting.pop_front();
@@ -20,7 +21,7 @@ Ref<LuaUIListItem> ItemMaker::Make(const SceneObject& itemTemplate, SceneObject&
     return item;
   }
 
-  const Ref<SceneObject> copy = SceneObject::Copy(itemTemplate, parent);
+  const Ref<SceneObject> copy = SceneObject::Copy(*itemTemplate, parent);
   try {
     const Type& type = TypeRegistry::Instance().Get(itemClass);
     return LuaBehaviour::AddLuaBehaviour(*copy, type, luaClassName).As<LuaUIListItem>();
@@ -63,13 +64,5 @@ void ItemMaker::DestroyWaiting() {
   for (const Ref<LuaUIListItem>& item : std::exchange(waiting, {})) {
     if (item) Destroy(Ref(item->GetOwner()));
   }
-}
-
-Ref<SceneObject> ItemMaker::FindTemplate(const SceneObject& widget, std::string_view child) {
-  const Ref<SceneObject> found = widget.FindChild(child);
-  if (!found) throw Error("\"{}\" has no child \"{}\" to make its entries from", widget.GetName(), child);
-  HangOnUpperLeft(UiRect::Of(*found));
-  found->SetActive(false);
-  return found;
 }
 }  // namespace ui

@@ -17,10 +17,11 @@ class ItemMaker {
 
   // The one that has waited longest, or else a new one below `parent`: an inactive copy of the template, with
   // a component of type `itemClass`, which is `LuaUIListItem` or derived from it, and a table of the scripts'
-  // class. Null if that has destroyed it at once. Raises, and leaves nothing behind, if the scripts have no
-  // such table.
-  platform::Ref<LuaUIListItem> Make(const platform::SceneObject& itemTemplate, platform::SceneObject& parent,
-                                    const std::type_info& itemClass, std::string_view luaClassName);
+  // class. Null if that has destroyed it at once. Raises, and leaves nothing behind, without a template or if
+  // the scripts have no such table.
+  platform::Ref<LuaUIListItem> Make(const platform::Ref<platform::SceneObject>& itemTemplate,
+                                    platform::SceneObject& parent, const std::type_info& itemClass,
+                                    std::string_view luaClassName);
   void Release(LuaUIListItem& item);
   // The same for an entry that has just left its widget, which then hears no more of it.
   template <class Item> void Dismiss(platform::Ref<Item> item) {
@@ -32,10 +33,6 @@ class ItemMaker {
 
   void DestroyWaiting();
 
-  // The child of that name, ready to be copied: it is off, and hangs on the upper left corner. Raises if
-  // there is none.
-  static platform::Ref<platform::SceneObject> FindTemplate(const platform::SceneObject& widget,
-                                                           std::string_view child);
   // Hides an entry without a word to its table.
   static void PutOutOfSight(platform::SceneObject& object);
 

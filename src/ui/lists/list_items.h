@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 #include "platform/core/error.h"
@@ -11,6 +12,16 @@
 // What lists have in common, whatever their entries are.
 namespace ui {
 template <class Item> using ListItems = std::vector<platform::Ref<Item>>;
+
+// The child that is copied for each entry. It is off from now on. Raises if there is none.
+inline platform::Ref<platform::SceneObject> FindTemplate(const platform::SceneObject& list,
+                                                         std::string_view child) {
+  const platform::Ref<platform::SceneObject> found = list.FindChild(child);
+  if (!found)
+    throw platform::Error("\"{}\" has no child \"{}\" to make its entries from", list.GetName(), child);
+  found->SetActive(false);
+  return found;
+}
 
 // Raises unless one more can come in at that place.
 template <class Item>

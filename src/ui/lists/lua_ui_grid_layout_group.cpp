@@ -6,6 +6,7 @@
 
 #include "foundation/text/a10001.h"
 #include "platform/ui/layout/grid_group.h"
+#include "ui/lists/list_cells.h"
 #include "ui/lists/list_items.h"
 
 using namespace platform;
@@ -18,7 +19,8 @@ struct GridNames : foundation::Names<GridNames> {
 
 void LuaUIGridLayoutGroup::OnCreated() {
   ui::Guard(*this, [this] {
-    itemTemplate = ui::ItemMaker::FindTemplate(GetOwner(), "item");
+    itemTemplate = ui::FindTemplate(GetOwner(), "item");
+    ui::HangOnUpperLeft(UiRect::Of(*itemTemplate));
     SetUpPool();
   });
   LuaUIComponent::OnCreated();  // a grid that was hidden has its table by now, which may fill it
@@ -60,11 +62,8 @@ void LuaUIGridLayoutGroup::UpdateData() {
 // All that scripts hear comes first. Only then the entry joins the grid, which they may have changed.
 void LuaUIGridLayoutGroup::AddItemAt(int32_t index) {
   ui::CheckPlace(items, index, GetOwner());
-  if (!itemTemplate)
-    throw Error("\"{}\" has no template: it was never on show, or has no child \"item\"",
-                GetOwner().GetName());
   const ui::ItemRun run = runs.Present(*this);
-  const Ref<LuaUIListItem> item = maker.Make(*itemTemplate, GetOwner(), typeid(LuaUIListItem), luaItemType);
+  const Ref<LuaUIListItem> item = maker.Make(itemTemplate, GetOwner(), typeid(LuaUIListItem), luaItemType);
   if (item) Introduce(item, index);
   if (!run) return Dismiss(item);
   if (!item) return;

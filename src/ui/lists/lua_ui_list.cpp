@@ -36,9 +36,7 @@ void LuaUIList::SetUp() {
   window = GetOwner().GetParent()->Require<UiRect>();
   ui::HangOnUpperLeft(*content);
   content->SetAnchoredPosition({0, 0});
-  const Ref<SceneObject> item = GetOwner().FindChild("item");
-  if (!item) throw Error("\"{}\" has no child \"item\" to make its entries from", GetOwner().GetName());
-  item->SetActive(false);
+  const Ref<SceneObject> item = ui::FindTemplate(GetOwner(), "item");
   InitItemTemplate(*item);
   cells.size = UiRect::Of(*item).GetRect().Size();
   itemTemplate = item;
@@ -147,10 +145,7 @@ Ref<LuaUIListItem> LuaUIList::CreateItemEx() {
 }
 
 Ref<LuaUIListItem> LuaUIList::CreateItemOf(const std::type_info& itemClass) {
-  if (!itemTemplate)
-    throw Error("\"{}\" has no template: it was never on show, or has no child \"item\"",
-                GetOwner().GetName());
-  return maker.Make(*itemTemplate, GetOwner(), itemClass, luaItemType);
+  return maker.Make(itemTemplate, GetOwner(), itemClass, luaItemType);
 }
 
 void LuaUIList::Introduce(Ref<LuaUIListItem> item, int32_t index) {

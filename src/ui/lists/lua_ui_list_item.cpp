@@ -4,14 +4,13 @@
 #include "foundation/text/a10001.h"
 #include "platform/tween/position_tween.h"
 #include "platform/ui/pointers.h"
+#include "ui/lists/entry_methods.h"
 #include "ui/lists/list_item_rendering_agent.h"
 
 using namespace platform;
 
 namespace {
 struct EntryNames : foundation::Names<EntryNames> {
-  const std::string refresh = Text(20134);
-  const std::string belongList = Text(20135);
   const std::string onVisiblCallBack = Text(20174);
   const std::string animFinished = Text(20175);
   const std::string item_root = Text(20176);
@@ -22,10 +21,10 @@ void LuaUIListItem::CallVisible(bool visible) {
   if (needsVisibleCallBack) CallFunction(EntryNames::Instance().onVisiblCallBack, visible);
 }
 
-void LuaUIListItem::DoRefreshData() { CallFunction(EntryNames::Instance().refresh); }
+void LuaUIListItem::DoRefreshData() { CallFunction(ui::EntryMethods::Instance().refresh); }
 
 void LuaUIListItem::SetBelongList(const LuaTableRef& belongList) {
-  CallFunction(EntryNames::Instance().belongList, belongList);
+  CallFunction(ui::EntryMethods::Instance().belongList, belongList);
 }
 
 void LuaUIListItem::SetItemSelected(bool value) {

@@ -6,7 +6,7 @@
 // A list that is drawn layer by layer instead of entry by entry, which saves draw calls. Its template says
 // how many layers there are. What entries have beside them lies above all layers.
 //
-// The template and its layers keep their anchors and pivots, which belong to the upper left corner.
+// The layout has to hang the template and its layers on their upper left corners; the list leaves that to it.
 class LuaUIMultLayerList final : public LuaUIList {
  public:
   LuaUIMultLayerList() : LuaUIList(ui::ItemMaker::Waiting::InPlace) {}

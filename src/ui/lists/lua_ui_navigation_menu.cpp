@@ -9,6 +9,7 @@
 #include "foundation/system/engine_prop_utils.h"
 #include "platform/core/waits.h"
 #include "ui/lists/list_item_rendering_agent.h"
+#include "ui/lists/list_items.h"
 
 using namespace platform;
 
@@ -31,8 +32,10 @@ void LuaUINavigationMenu::SetUp() {
 }
 
 void LuaUINavigationMenu::SetUp(Level& level, std::string_view child) const {
-  level.itemTemplate = ui::ItemMaker::FindTemplate(GetOwner(), child);
-  level.height = UiRect::Of(*level.itemTemplate).GetRect().height;
+  level.itemTemplate = ui::FindTemplate(GetOwner(), child);
+  UiRect& rect = UiRect::Of(*level.itemTemplate);
+  ui::HangOnUpperLeft(rect);
+  level.height = rect.GetRect().height;
 }
 
 void LuaUINavigationMenu::SetPadding(int32_t top, int32_t right, int32_t bottom, int32_t left) {
@@ -102,11 +105,9 @@ bool LuaUINavigationMenu::AddItem(Seat seat) try {
 LuaUINavigationMenu::Item LuaUINavigationMenu::Make(Seat seat) {
   using enum LuaUINavigationMenuItemType;
   Level& level = seat.place < 0 ? first : second;
-  if (!level.itemTemplate)
-    throw Error("\"{}\" lacks a template: it was never on show, or has no such child", GetOwner().GetName());
   const std::string& luaItemType = seat.place < 0 ? luaFItemType : luaSItemType;
   const Ref<LuaUIListItem> made =
-      level.maker.Make(*level.itemTemplate, GetOwner(), typeid(LuaUINavigationMenuItem), luaItemType);
+      level.maker.Make(level.itemTemplate, GetOwner(), typeid(LuaUINavigationMenuItem), luaItemType);
   const Item item = made.As<LuaUINavigationMenuItem>();
   if (item) item->ItemType = seat.place < 0 ? FirstLevel : SecondLevel;
   return item;

@@ -63,7 +63,7 @@ void LuaUIRoller::MakeItem(SceneObject& slot) {
     EngineLog::CurrentException(Describe());
   }
   const Ref<LuaUIRollerItem> item = slot.Get<LuaUIRollerItem>();
-  if (item) RunLogged([this] { return Describe(); }, [&] { item->SetBelongList(luaTable()); });
+  if (item) ui::Guard(*this, [&] { item->SetBelongList(luaTable()); });
 }
 
 void LuaUIRoller::SetLength(int32_t count) {
@@ -133,7 +133,7 @@ void LuaUIRoller::SendOff(LuaUIRollerItem& item, Vector3 place) {
   item.GetTransform().SetLocalPosition(place);
   item.Index = (curIndex - 1) % length + 1;
   curIndex = item.Index + 1;
-  RunLogged([&] { return item.Describe(); }, [&] { item.DoRefreshData(); });
+  ui::Guard(item, [&] { item.DoRefreshData(); });
 }
 
 void LuaUIRoller::OnFrame() {

@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "platform/math/vector.h"
+#include "ui/lists/entry_methods.h"
 #include "ui/widgets/lua_ui_component.h"
 
 // An item of a roller. Its table shows the data of the item's index, and doesn't hear when the item is
@@ -10,8 +11,10 @@
 class LuaUIRollerItem final : public LuaUIComponent {
  public:
   void SetDataDirty() { IsDataDirty = true; }
-  void DoRefreshData();
-  void SetBelongList(const platform::LuaTableRef& belongList);
+  void DoRefreshData() { CallFunction(ui::EntryMethods::Instance().refresh); }
+  void SetBelongList(const platform::LuaTableRef& belongList) {
+    CallFunction(ui::EntryMethods::Instance().belongList, belongList);
+  }
 
   // Is free for the roller to send off.
   void Reset() { onEnd = use = false; }

@@ -15,9 +15,7 @@ using namespace platform;
 // A panel may fill the list before that has its turn to be shown.
 SceneObject& XList::GetTemplate() {
   if (itemTemplate) return *itemTemplate;
-  const Ref<SceneObject> item = GetChild(KComponentUtil::ITEM_NAME);
-  if (!item) throw Error("\"{}\" has no child \"item\" to make its entries from", GetOwner().GetName());
-  item->SetActive(false);
+  const Ref<SceneObject> item = ui::FindTemplate(GetOwner(), KComponentUtil::ITEM_NAME);
   cells.size = UiRect::Of(*item).GetSizeDelta();
   itemTemplate = item;
   return *item;

@@ -10,8 +10,8 @@
 #include "ui/models/model_drag_component.h"
 
 namespace ui {
-// The base of those parts of a panel that show a model. It hangs below the part, before what stands there and
-// behind what comes later in the tree, and a finger turns it.
+// The base of those parts of a panel that show a model. The model hangs below its part, lies over all that
+// comes earlier in the tree and under what comes later, and turns with a finger.
 class ModelContainer : public XContainer {
  public:
   using Vector3 = platform::Vector3;

@@ -7,9 +7,9 @@
 
 using namespace platform;
 
-void PathModelComponent::LoadModel(std::string_view modelPath, const Shown& callback) {
-  if (modelPath.empty()) return callback(nullptr);
-  const std::string path = ObjectPool::Instance().GetResMapping(modelPath);
+void PathModelComponent::LoadModel(std::optional<std::string_view> modelPath, const Shown& callback) {
+  if (!modelPath || modelPath->empty()) return callback(nullptr);
+  const std::string path = ObjectPool::Instance().GetResMapping(*modelPath);
   const auto show = [this, path, callback](Ref<SceneObject> newModel) {
     if (!newModel) return LoggerHelper::Error("CreateActor modelName:{0} is null", path);
     Clear();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string_view>
 
 #include "ui/models/model_container.h"
@@ -15,7 +16,7 @@ class PathModelComponent : public ui::ModelContainer {
   // Shows that model once it is there, and then calls back. The one before stays until then, and for good if
   // the new one can't be loaded, or if there is no path. Only in the latter case the callback gets null; it
   // hears nothing of a model that has failed, or that comes after a newer wish.
-  void LoadModel(std::string_view modelPath, const Shown& callback = {});
+  void LoadModel(std::optional<std::string_view> modelPath, const Shown& callback = {});
   // Destroys the model, and shows none that is still loading.
   virtual void ClearModelGameObject() { Clear(); }
   // For the models that come from now on.

@@ -19,8 +19,8 @@ class LuaUIFloatText final : public LuaUIComponent {
   void SetFloatType(FloatTextType floatTextType) { type = floatTextType; }
   // Makes so many copies at once. Others follow as they are needed. At most one text more than `count` waits.
   void InitObjectPool(int32_t count);
-  // Shows what the label says when its turn comes, which waits while the widget is hidden. Only widgets of
-  // the type `ExpAddFloat` do. With too many waiting, this text and the oldest of them are lost.
+  // Shows what the label says when its turn comes. No turn comes while the widget is hidden. Only widgets of
+  // the type `ExpAddFloat` show texts. With too many waiting, this text and the oldest of them are lost.
   void ShowTextIteam(platform::Ref<platform::Label> text);
 
  private:

@@ -63,9 +63,11 @@ TEST_F(MultLayerLists, FindTheLayersWhereverTheyAre) {
 TEST_F(MultLayerLists, HideTheLayersOfWhatIsOutOfView) {
   list.UseObjectPool(true);
   list.SetLength(6, 0);
+  Run("heard.OnVisibleChanged = true list.ItemList[1]:SetNeedVisibleCallBack(true)");
   Step();
   EXPECT_THAT(Layer(0), testing::SizeIs(4));
   Scroll(100);
+  EXPECT_THAT(TakeCalls(), IsEmpty());
   EXPECT_THAT(Layer(0), ElementsAre("item_2_Layer0 -100", "item_3_Layer0 -150", "item_4_Layer0 -200",
                                     "item_5_Layer0 -250"));
 

@@ -253,7 +253,7 @@ TEST_F(NavigationMenus, RefuseWhatMakesNoSense) {
   LuaUINavigationMenu& bare = AddWidget<LuaUINavigationMenu>(half, "LuaUINavigationMenu", "Shop");
   EXPECT_THAT(TakeLog(), Lines("\"Half\" has no child \"SecondLevelItem\""));
   bare.SetDataList({1}, 0);
-  EXPECT_THAT([&] { bare.SetDataList({2}, 0); }, Raises("\"Half\" lacks a template"));
+  EXPECT_THAT([&] { bare.SetDataList({2}, 0); }, Raises("\"Half\" has no template"));
 }
 
 // A script may do anything from inside any call that it gets.

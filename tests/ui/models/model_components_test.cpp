@@ -106,6 +106,8 @@ TEST_F(ModelsInPanels, StayWhereTheNextOneIsMissing) {
   EXPECT_EQ(&Load("part:LoadModel('Lost', OnShown)"), wolf.Get());
   EXPECT_THAT(TakeLog(), testing::Contains(testing::HasSubstr("CreateActor modelName:Lost is null")));
   EXPECT_THAT(test::ScriptTest::TakeCalls(), IsEmpty());
+  EXPECT_EQ(&Load("part:LoadModel(nil, OnShown)"), wolf.Get());
+  EXPECT_THAT(test::ScriptTest::TakeCalls(), ElementsAre("OnShown(nil)"));
   Run("part:ClearModelGameObject()");
   EXPECT_THAT(ListModels(), IsEmpty());
 }
