@@ -66,6 +66,5 @@ const bench::Row DownloadFileRow({.name = "download_file",
                                   .measured = DownloadFile,
                                   .atMost = 1.5,
                                   .baseline = WriteWhatCurlReads,
-                                  .baselineText = "libcurl reads 32 MB into a file",
-                                  .dependsOnLuck = true});
+                                  .baselineText = "libcurl reads 32 MB into a file"});
 }  // namespace

@@ -160,8 +160,7 @@ bench::Comparison Compare(std::string_view name, double atMost, std::string_view
           .measured = Talk<Client, dialogue>,
           .atMost = atMost,
           .baseline = Talk<BareClient, dialogue>,
-          .baselineText = text,
-          .dependsOnLuck = true};
+          .baselineText = text};
 }
 
 const bench::Row Receive(Compare<Dialogue{1, 10'000}>("net_receive", 8, "a bare reader that cuts frames"));

@@ -15,9 +15,6 @@ struct Comparison {
   double atMost;  // times the baseline
   Function baseline;
   std::string_view baselineText;
-  // Where threads wait for each other, one run can be twice as fast as the next. Then the medians count, not
-  // the best.
-  bool dependsOnLuck = false;
 };
 
 // Gives a comparison its row in the table:

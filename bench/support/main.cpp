@@ -41,7 +41,7 @@ void PrintTable(const std::vector<Comparison>& comparisons) {
   for (const Comparison& comparison : comparisons) {
     std::fflush(stdout);
     const Times times = Measure(comparison);
-    const double ratio = times.measured / times.baseline;
+    const double ratio = times.GetRatio();
     fmt::print(Columns, comparison.name, nameWidth, TimeText(times.measured), fmt::format("{:.2f}", ratio),
                ratio > comparison.atMost ? "OVER" : "", comparison.atMost, comparison.baselineText);
   }

@@ -32,14 +32,11 @@ double SecondsPerTurn(Function function) {
 Times Measure(const Comparison& comparison) {
   using Clock = std::chrono::steady_clock;
   const Clock::time_point end = Clock::now() + TimePerComparison;
-  std::vector<double> measured, baseline;
-  while (measured.size() < LeastRuns || Clock::now() < end) {
-    measured.push_back(SecondsPerTurn(comparison.measured));
-    baseline.push_back(SecondsPerTurn(comparison.baseline));
-  }
-  const size_t place = comparison.dependsOnLuck ? measured.size() / 2 : 0;
-  for (std::vector<double>* times : {&measured, &baseline})
-    std::ranges::nth_element(*times, times->begin() + place);
-  return {measured[place], baseline[place]};
+  std::vector<Times> pairs;
+  while (pairs.size() < LeastRuns || Clock::now() < end)
+    pairs.push_back({SecondsPerTurn(comparison.measured), SecondsPerTurn(comparison.baseline)});
+  const auto middle = pairs.begin() + std::ssize(pairs) / 2;
+  std::ranges::nth_element(pairs, middle, {}, &Times::GetRatio);
+  return *middle;
 }
 }  // namespace bench
