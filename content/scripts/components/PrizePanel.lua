@@ -1,7 +1,6 @@
 -- The panel of the prize game: the wheel, what the player has won there, and who has won before.
 
 local Widget = require "components.Widget"
-local prizes = require "prizes"
 require "components.PrizeStrip"
 require "components.PrizeWheel"
 require "components.WinnerPages"

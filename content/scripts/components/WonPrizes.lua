@@ -5,6 +5,8 @@ require "components.WonPrize"
 
 local WonPrizes = class("WonPrizes", Widget)
 
+local Places = 3  -- for the newest ones
+
 function WonPrizes:Awake()
   self.prizes = {}
   self.component.luaItemType = "WonPrize"
@@ -12,7 +14,7 @@ end
 
 function WonPrizes:Add(prize)
   table.insert(self.prizes, 1, prize)
-  self.component:SetLength(math.min(#self.prizes, 3))
+  self.component:SetLength(math.min(#self.prizes, Places))
 end
 
 function WonPrizes:OnItemClicked(item) self:Tell("OnItemClicked(%s)", item:GetPrize().name) end
