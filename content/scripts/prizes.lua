@@ -15,6 +15,7 @@ prizes.others = {11, 15, 7, 14, 12, 10, 1, 13, 2, 5, 6}
 
 -- Who has won before, and what; the last one first.
 prizes.winners = {}
+prizes.winnersPerPage = 6
 local Names = {"Ann", "Ben", "Cora", "Dirk", "Edda", "Falk", "Gerda"}
 for number = 100, 1, -1 do
   local name, prize = Names[number % #Names + 1], prizes.onWheel[number * 3 % #prizes.onWheel + 1]

@@ -6,11 +6,12 @@
 #include "platform/data/value.h"
 
 namespace builder {
+constexpr std::string_view SpriteAssetName = "SpriteAsset";
+
 // The bundle of a folder of sprites, which are drawn as drawing.h tells and share a texture. Each is
 // described by its name, and may have a border:
 //   {"Frame": {"width": 48, "height": 48, "border": [16, 16, 16, 16], "drawing": ["box 48 48 12 soot"]}}
-// The bundle also has a sprite asset with all of them, for texts.
-constexpr std::string_view SpriteAssetName = "SpriteAsset";
+// The bundle also has a sprite asset with all of them, `SpriteAssetName`, for texts.
 std::string DrawSpriteSheet(const platform::Map& sprites);
 
 // The same for an atlas, whose sprites the client finds by their names alone. What is clear around them is

@@ -6,11 +6,9 @@ require "components.WinnerList"
 
 local WinnerPages = class("WinnerPages", Widget)
 
-local PerPage = 6
-
 function WinnerPages:Awake()
   self:AddWidget("Mask/Content", "LuaUIPageableList", "WinnerList").component:SetLength(0, #prizes.winners, 0)
-  self.component.TotalPage = math.ceil(#prizes.winners / PerPage)
+  self.component.TotalPage = math.ceil(#prizes.winners / prizes.winnersPerPage)
 end
 
 function WinnerPages:Start() self:ShowPage(0) end

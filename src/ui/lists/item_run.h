@@ -2,15 +2,9 @@
 
 #include <cstdint>
 
-#include "platform/core/engine_log.h"
 #include "platform/scene/component.h"
 
 namespace ui {
-// A script that fails costs a line, and nothing else.
-template <class Call> void Guard(const platform::Component& component, const Call& call) {
-  platform::RunLogged([&] { return component.Describe(); }, call);
-}
-
 // One go of a widget at making its entries. It calls scripts, and any of these may begin another one, which
 // replaces it, or destroy the widget. So it asks after each such call whether it still counts:
 //   const ItemRun run = runs.Begin(*this);

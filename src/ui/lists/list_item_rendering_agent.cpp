@@ -1,6 +1,7 @@
 #include "ui/lists/list_item_rendering_agent.h"
 
 #include "foundation/text/a10001.h"
+#include "ui/controls/pieces/guard.h"
 
 using namespace platform;
 
@@ -10,13 +11,19 @@ struct AgentNames : foundation::Names<AgentNames> {
 };
 }  // namespace
 
+void ListItemRenderingAgent::Serve(LuaUIListItem& entry, UiRect& window) {
+  SetBoundary(window);
+  Item = entry;
+  entry.renderingAgent = *this;
+}
+
 void ListItemRenderingAgent::OnCreated() {
   content = GetOwner().FindChild(AgentNames::Instance().Container_content);
 }
 
 void ListItemRenderingAgent::RefreshItem() {
   if (!Item || !Item->IsDataDirty) return;
-  RunLogged([this] { return Item->Describe(); }, [this] { Item->DoRefreshData(); });
+  ui::Guard(*Item, [this] { Item->DoRefreshData(); });
   if (Item) Item->IsDataDirty = false;
 }
 

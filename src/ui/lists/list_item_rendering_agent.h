@@ -8,6 +8,9 @@ class ListItemRenderingAgent : public ui::ListAgent {
  public:
   static constexpr platform::Vector3 HIDE_SCALE{0, 1, 1};
 
+  // Begins with its entry, which shows in that window.
+  void Serve(LuaUIListItem& entry, platform::UiRect& window);
+
   platform::Ref<LuaUIListItem> Item;
 
  protected:

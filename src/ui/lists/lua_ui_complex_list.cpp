@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "ui/controls/pieces/guard.h"
 #include "ui/lists/list_items.h"
 
 using namespace platform;

@@ -6,6 +6,7 @@
 
 #include "foundation/text/a10001.h"
 #include "platform/ui/layout/grid_group.h"
+#include "ui/controls/pieces/guard.h"
 #include "ui/lists/list_cells.h"
 #include "ui/lists/list_items.h"
 

@@ -13,6 +13,7 @@
 #include "foundation/text/a10001.h"
 #include "platform/core/go_on.h"
 #include "platform/core/waits.h"
+#include "ui/controls/pieces/guard.h"
 #include "ui/lists/list_item_rendering_agent.h"
 #include "ui/lists/list_items.h"
 
@@ -162,9 +163,7 @@ void LuaUIList::Take(LuaUIListItem& item, int32_t index) {
   item.onClick.AddListener<&LuaUIList::OnItemClicked>(this);
   if (!isItemAddRenderingAgent) return;
   const Ref<ListItemRenderingAgent> agent = GetOrAddAgent(item);
-  agent->SetBoundary(*window);
-  agent->Item = item;
-  item.renderingAgent = agent;
+  agent->Serve(item, *window);
 }
 
 Ref<ListItemRenderingAgent> LuaUIList::GetOrAddAgent(LuaUIListItem& item) {

@@ -29,7 +29,7 @@ Ref<LuaUIListItem> LuaUIMultLayerList::CreateItemEx() {
   return item;
 }
 
-// The agent rests until the entry is used again, or else it would show it as soon as its place is in view.
+// The agent rests until the entry is used again. Else the entry would show once its old place is in view.
 void LuaUIMultLayerList::ReleaseItemEx(LuaUIListItem& item) {
   InLayers(item).PackUpItem();
   if (item.renderingAgent) item.renderingAgent->SetEnabled(false);

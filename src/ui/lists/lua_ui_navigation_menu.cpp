@@ -8,6 +8,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "platform/core/waits.h"
+#include "ui/controls/pieces/guard.h"
 #include "ui/lists/list_item_rendering_agent.h"
 #include "ui/lists/list_items.h"
 
@@ -138,14 +139,7 @@ void LuaUINavigationMenu::Take(Item item, Seat seat) {
   }
   if (!item) return;
   item->SetDataDirty();
-  if (isItemAddRenderingAgent) AddAgent(*item);
-}
-
-void LuaUINavigationMenu::AddAgent(LuaUINavigationMenuItem& item) {
-  const Ref<ListItemRenderingAgent> agent = item.GetOwner().GetOrAdd<ListItemRenderingAgent>();
-  agent->SetBoundary(*window);
-  agent->Item = item;
-  item.renderingAgent = agent;
+  if (isItemAddRenderingAgent) item->GetOwner().GetOrAdd<ListItemRenderingAgent>()->Serve(*item, *window);
 }
 
 void LuaUINavigationMenu::RemoveAll() {

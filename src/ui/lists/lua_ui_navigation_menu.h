@@ -94,7 +94,6 @@ class LuaUINavigationMenu final : public LuaUIComponent {
   Item Make(Seat seat);
   void Introduce(Item item, Seat seat);
   void Take(Item item, Seat seat);
-  void AddAgent(LuaUINavigationMenuItem& item);
   void Dismiss(Item item);
 
   void UpdateLayout();

@@ -6,6 +6,7 @@
 #include "foundation/text/a10001.h"
 #include "platform/scene/scene_object.h"
 #include "platform/types/type_registry.h"
+#include "ui/controls/pieces/guard.h"
 #include "ui/tween/pass.h"
 
 using namespace platform;

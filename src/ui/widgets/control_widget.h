@@ -8,6 +8,7 @@
 #include "platform/core/error.h"
 #include "platform/core/event.h"
 #include "platform/scene/scene_object.h"
+#include "ui/controls/pieces/guard.h"
 #include "ui/controls/pieces/x_component_event.h"
 #include "ui/widgets/lua_ui_component.h"
 
@@ -73,8 +74,7 @@ template <class Control, class... Events> class ControlWidget : public LuaUIComp
     Tell<Row>(args...);
   }
   template <class Row, class... Args> void Tell(Args... args) {
-    platform::RunLogged([this] { return Describe(); },
-                        [&] { CallFunction(Row::Names::Instance().method, args...); });
+    Guard(*this, [&] { CallFunction(Row::Names::Instance().method, args...); });
   }
 
   platform::Ref<Control> control;

@@ -7,6 +7,7 @@
 #include "platform/core/clock.h"
 #include "platform/scene/scene_object.h"
 #include "platform/ui/canvas.h"
+#include "ui/controls/pieces/guard.h"
 #include "ui/controls/sort_ordered_render_agent.h"
 
 using namespace platform;
@@ -70,7 +71,7 @@ void LuaUIParticle::OnEnabled() {
   if (std::exchange(isFirst, false) || _isSortWhenEnable) SortOrderedRenderAgent::ReorderAll();
   if (std::exchange(isStarting, true)) return;  // the script has stopped and started it in its "OnEnable"
   // Else a script that fails would leave the flag set.
-  RunLogged([this] { return Describe(); }, [this] { LuaBehaviour::OnEnabled(); });
+  ui::Guard(*this, [this] { LuaBehaviour::OnEnabled(); });
   isStarting = false;
 }
 

@@ -5,6 +5,7 @@
 
 #include "platform/math/scalar.h"
 #include "platform/ui/ui_rect.h"
+#include "ui/controls/pieces/guard.h"
 #include "ui/controls/text_mesh_wrapper.h"
 
 using namespace platform;
@@ -18,7 +19,7 @@ OrderedMap<int32_t, std::string> LayeredBar::NameSprites(const std::string& befo
 }
 
 template <class Kind> void ProgressBar<Kind>::OnCreated() {
-  RunLogged([this] { return Describe(); }, [this] { GetBar(); });
+  Guard(*this, [this] { GetBar(); });
   LuaUIComponent::OnCreated();
 }
 

@@ -14,6 +14,7 @@
 #include "platform/core/go_on.h"
 #include "platform/scene/scene_object.h"
 #include "sdk/platform_sdk_mgr.h"
+#include "ui/controls/pieces/guard.h"
 
 using namespace platform;
 
@@ -100,5 +101,5 @@ void LuaUIVoiceDriver::TellMessage(std::string_view message) {
 
 // A script that fails keeps no other widget from hearing the event.
 template <class... Args> void LuaUIVoiceDriver::Tell(std::string_view method, Args... args) {
-  RunLogged([this] { return Describe(); }, [&] { CallFunction(method, args...); });
+  ui::Guard(*this, [&] { CallFunction(method, args...); });
 }

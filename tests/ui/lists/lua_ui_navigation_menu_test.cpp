@@ -2,7 +2,6 @@
 
 #include <limits>
 
-#include "foundation/events/event_dispatcher.h"
 #include "support/allocations.h"
 #include "ui/lists/list_test.h"
 
@@ -258,14 +257,7 @@ TEST_F(NavigationMenus, RefuseWhatMakesNoSense) {
 
 // A script may do anything from inside any call that it gets.
 struct NavigationMenuMoments : NavigationMenus {
-  NavigationMenuMoments() {
-    Run("heard = {}");
-    EventDispatcher::AddEventListener<&AnswerLayout>("UpdateScrollViewBar");
-  }
-
-  static void AnswerLayout() {
-    Run("local answer = answers.layout answers.layout = nil if answer then answer(list, list.owner) end");
-  }
+  NavigationMenuMoments() { Run("heard = {}"); }
 
   void Play(const char* moment, const char* deed, bool reuses, int32_t countPerFrame) {
     const Ref<LuaUINavigationMenu> made = AddMenu();
