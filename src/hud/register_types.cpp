@@ -1,22 +1,11 @@
 #include "hud/register_types.h"
 
-#include "hud/models/player_model_component.h"
-#include "hud/models/x_screen_shot.h"
-#include "platform/script/binding.h"
-
-namespace hud {
-void RegisterTypes(platform::TypeRegistry& types) {
-  types.Add<XScreenShot, XContainer>("XScreenShot")
-      .Method("Play", &XScreenShot::Play)
-      .Method("Stop", &XScreenShot::Stop);
-  types.Add<PlayerModelComponent, XContainer>("PlayerModelComponent")
-      .Property("dragComponent", &PlayerModelComponent::GetDragComponent)
-      .Method("SetDragable", &PlayerModelComponent::SetDragable)
-      .Method("SetStartSetting", &PlayerModelComponent::SetStartSetting)
-      .Method("PlayFx", &PlayerModelComponent::PlayFx)
-      .Method("Hide", &PlayerModelComponent::Hide)
-      .Method("Show", &PlayerModelComponent::Show)
-      .Method("HideFx", &PlayerModelComponent::HideFx)
-      .Method("ShowFx", &PlayerModelComponent::ShowFx);
+void hud::RegisterTypes(platform::TypeRegistry& types) {
+  RegisterNumbers(types);
+  RegisterSkillWheel(types);
+  RegisterBars(types);
+  RegisterBanners(types);
+  RegisterMapDots(types);
+  RegisterMarkers(types);
+  RegisterModels(types);
 }
-}  // namespace hud

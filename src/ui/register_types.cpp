@@ -17,6 +17,7 @@ void ui::RegisterWidgetTypes(platform::TypeRegistry& types) {
   RegisterScrolling(types);
   RegisterPages(types);
   RegisterSmallWidgets(types);
+  RegisterScreenWidgets(types);
   RegisterControlWidgets(types);
   RegisterPointerWidgets(types);
   RegisterLists(types);

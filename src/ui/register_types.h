@@ -16,6 +16,7 @@ void RegisterIcons(platform::TypeRegistry& types);
 void RegisterScrolling(platform::TypeRegistry& types);
 void RegisterPages(platform::TypeRegistry& types);
 void RegisterSmallWidgets(platform::TypeRegistry& types);
+void RegisterScreenWidgets(platform::TypeRegistry& types);
 void RegisterControlWidgets(platform::TypeRegistry& types);
 void RegisterPointerWidgets(platform::TypeRegistry& types);
 void RegisterLists(platform::TypeRegistry& types);

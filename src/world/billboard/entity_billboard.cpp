@@ -7,6 +7,7 @@
 #include "engine/core/utilities/game_object_helper.h"
 #include "engine/core/world/vorn_world.h"
 #include "foundation/text/a10001.h"
+#include "ui/widgets/hide_position.h"
 #include "view/input/screen_util.h"
 #include "world/billboard/entity_billboard_manager.h"
 #include "world/entity/entity_player.h"
@@ -15,8 +16,7 @@
 using namespace platform;
 
 namespace {
-constexpr Vector3 HidePosition{-1000, -1400, 0};  // units of the UI
-constexpr float Farthest = 30;                    // metres before the camera
+constexpr float Farthest = 30;  // metres before the camera
 
 struct SlotName : foundation::Names<SlotName> {
   const std::string slot_billboard = Text(20086);
@@ -92,6 +92,6 @@ void EntityBillboard::Show() {
 
 void EntityBillboard::Hide() {
   if (std::exchange(isHide, true)) return;
-  GetTransform().SetLocalPosition(HidePosition);
+  GetTransform().SetLocalPosition(ui::HidePosition);
   GetTransform().SetLocalScale({});
 }

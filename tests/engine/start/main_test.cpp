@@ -206,7 +206,7 @@ TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
   EXPECT_THAT(HookBase::ListUnset(),
               ElementsAre("AssetJsonBridge.ParseJson", "CameraManager.Inspect", "EntityCreature.Inspect",
                           "InspectingTool.Inspect", "LuaDriver.SwitchConsole", "LuaState.PrintHook",
-                          "PreloadManager.Inspect"));
+                          "PerformaceManager.ShowDamageNumber", "PreloadManager.Inspect"));
   EXPECT_EQ(fmt::format("{}", fmt::join(lua_api::MissingClasses(), " ")), MissingClasses);
 
   Host::Pause();

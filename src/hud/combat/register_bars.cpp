@@ -1,0 +1,3 @@
+#include "hud/register_types.h"
+
+void hud::RegisterBars(platform::TypeRegistry& /*types*/) {}

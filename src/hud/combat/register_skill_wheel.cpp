@@ -1,0 +1,3 @@
+#include "hud/register_types.h"
+
+void hud::RegisterSkillWheel(platform::TypeRegistry& /*types*/) {}

@@ -1,0 +1,3 @@
+#include "hud/register_types.h"
+
+void hud::RegisterMapDots(platform::TypeRegistry& /*types*/) {}

@@ -1,0 +1,3 @@
+#include "ui/register_types.h"
+
+void ui::RegisterScreenWidgets(platform::TypeRegistry& /*types*/) {}
