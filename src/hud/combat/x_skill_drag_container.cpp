@@ -45,44 +45,47 @@ struct Spot {
   bool isInSight;
 };
 
-// The skills lie side by side on eight of the twelve anchors, and five from `steps` on are in sight.
+// The skills lie side by side on eight of the twelve anchors, and five of them are in sight.
 Spot SpotOf(int skill, int32_t page, int steps) {
-  constexpr int SkillsPerPage = 4, SkillCount = 8, AnchorCount = 12, InSight = 5;
+  constexpr int SkillsPerPage = 4, InSight = 5;
+  constexpr int SkillCount = XSkillDragContainer::SkillCount;
   const bool isFirstPage = page == 1;
   const int atRest = isFirstPage ? skill : Wrap(skill - SkillsPerPage, SkillCount);
-  // Turned back, the first page takes them over from the far end one by one, and the second all four at once.
+  // When the dial turns back, the last skills pass over to the other end: on the first page one by one as
+  // they come into sight, on the second all four at once.
   const int firstAnchor = steps >= 0 ? 0 : isFirstPage ? steps : -SkillsPerPage;
-  return {.anchor = Wrap(firstAnchor + Wrap(atRest - firstAnchor, SkillCount), AnchorCount),
+  const int anchor = firstAnchor + Wrap(atRest - firstAnchor, SkillCount);
+  return {.anchor = Wrap(anchor, XSkillDragContainer::AnchorCount),
           .isInSight = Wrap(atRest - steps, SkillCount) < InSight};
 }
 }  // namespace
 
-Ref<SceneObject> XSkillDragContainer::Find(std::string_view path) const {
-  const Ref<SceneObject> child = GetOwner().FindChild(path);
-  if (!child) throw Error("it has no child \"{}\"", path);
-  return child;
-}
-
 void XSkillDragContainer::OnCreated() {
   constexpr int FirstButton = 2, FirstAnchor = 1;  // as the layout counts them
   const WheelNames& names = WheelNames::Instance();
-  area = Find(names.area);
-  for (int i = 0; i < SkillCount; ++i) buttons[i] = Find(names.button + std::to_string(FirstButton + i));
-  for (int i = 0; i < AnchorCount; ++i) anchors[i] = Find(names.anchor + std::to_string(FirstAnchor + i));
-  pageMarks = {Find(names.firstPage), Find(names.secondPage)};
-  dial = Find(names.dial)->GetTransform();
+  area = FindChild(names.area);
+  for (int i = 0; i < SkillCount; ++i) buttons[i] = FindChild(names.button + std::to_string(FirstButton + i));
+  for (int i = 0; i < AnchorCount; ++i)
+    anchors[i] = FindChild(names.anchor + std::to_string(FirstAnchor + i));
+  pageMarks = {FindChild(names.firstPage), FindChild(names.secondPage)};
+  dial = FindChild(names.dial)->GetTransform();
   SetPage(page);
-  LayOut();
+  LayOut();  // also if a script has locked it already
+}
+
+Ref<SceneObject> XSkillDragContainer::FindChild(std::string_view path) const {
+  const Ref<SceneObject> child = GetOwner().FindChild(path);
+  if (!child) throw Error("it has no child \"{}\"", path);
+  return child;
 }
 
 void XSkillDragContainer::SetPage(int32_t number) {
   page = number;
   isSettling = false;
   if (!dial) return;
-  const bool isSecond = page == 2;
-  if (pageMarks[0]) pageMarks[0]->SetActive(!isSecond);
-  if (pageMarks[1]) pageMarks[1]->SetActive(isSecond);
-  if (dial) dial->SetLocalEulerAngles({});
+  dial->SetLocalEulerAngles({});
+  if (pageMarks[0]) pageMarks[0]->SetActive(page != 2);
+  if (pageMarks[1]) pageMarks[1]->SetActive(page == 2);
   if (dragable) LayOut();
 }
 
