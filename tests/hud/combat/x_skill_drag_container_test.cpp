@@ -182,21 +182,31 @@ TEST_F(SkillWheels, FollowTheFingerThatBeganLast) {
   wheel.OnDragEnded(Finger(1, {}));
   EXPECT_EQ(dragState, 1);
   EXPECT_EQ(drag(2, {90, 100}), 14);
+  wheel.SetDragable(false);
+  EXPECT_EQ(drag(2, {50, 100}), 14);
+  wheel.SetDragable(true);
+  EXPECT_EQ(drag(2, {40, 100}), 28);
+
+  wheel.OnDragEnded(Finger(2, {}));
+  Step(0.2);
+  wheel.OnDragBegan(Finger(2, {}));
+  Step(0.2, 5);
+  EXPECT_EQ(RestingPage(), 1) << "the turn went on under the finger";
 }
 
 TEST_F(SkillWheels, TellScriptsWhetherTheyAreDragged) {
-  XSkillDragContainer& wheel = AddWheel();
+  const Ref<XSkillDragContainer> wheel = AddWheel();
   const struct {
     const char* how;
     std::function<void()> end;
   } ends[] = {
       {"released", [] { Release(); }},
       {"taken away", [] { Touches::Instance().Cancel(0), Step(); }},
-      {"released while locked", [&] { wheel.SetDragable(false), Release(); }},
+      {"released while locked", [&] { wheel->SetDragable(false), Release(); }},
       {"a locked wheel", [] { Release(); }},
       {"hidden", [&] { panel.SetActive(false); }},
-      {"off", [&] { wheel.SetEnabled(false); }},
-      {"without a dial", [&] { Destroy(Ref(Child(20234))), Release(); }},
+      {"off", [&] { wheel->SetEnabled(false); }},
+      {"destroyed", [&] { DestroyNow(Ref(object)); }},
   };
   for (const auto& [how, end] : ends) {
     SCOPED_TRACE(how);
@@ -206,7 +216,7 @@ TEST_F(SkillWheels, TellScriptsWhetherTheyAreDragged) {
     EXPECT_EQ(dragState, 0);
     Release();
     panel.SetActive(true);
-    wheel.SetEnabled(true);
+    if (wheel) wheel->SetEnabled(true);
   }
 }
 
@@ -227,8 +237,10 @@ TEST_F(SkillWheels, ObeyScripts) {
     wheel:OnEndDrag({}))";
   run(Drag);
   Step(0.2);
-  EXPECT_EQ(RestingPage(), 0);
-  run("wheel:SetPage(1)");
+  run("wheel.dragable = false");
+  Step(1);
+  EXPECT_NE(Angle(), 0);
+  run("wheel.dragable = true wheel:SetPage(1)");
   Step(0.1, 10);
   EXPECT_EQ(RestingPage(), 1) << "a turn went on";
 
@@ -249,11 +261,18 @@ struct PageTurner : Component {
   Ref<XSkillDragContainer> wheel;
 };
 
-TEST_F(SkillWheels, BearTheScriptsOfTheirButtons) {
+TEST_F(SkillWheels, BearWhatBecomesOfTheirChildren) {
   XSkillDragContainer& wheel = AddWheel();
   buttons[5]->Add<PageTurner>()->wheel = wheel;
   wheel.SetPage(2);
   EXPECT_EQ(RestingPage(), 1);
+
+  Grab();
+  for (const int text : {20234, 89, 91}) DestroyNow(Ref(Child(text)));
+  MoveTo(object, {0.7f, 0.5f});
+  Release();
+  EXPECT_EQ(dragState, 0);
+  wheel.SetPage(2);
 }
 
 TEST_F(SkillWheels, DoNothingWithoutAllTheirChildren) {
@@ -261,6 +280,7 @@ TEST_F(SkillWheels, DoNothingWithoutAllTheirChildren) {
   AddWheel().SetPage(2);
   EXPECT_THAT(TakeLog(), Lines("it has no child \"Container_Skills/Container_Skill5\""));
   Grab();
+  EXPECT_EQ(dragState, 0);
   Release();
   EXPECT_TRUE(Child(89).IsActive());
 }
