@@ -25,13 +25,11 @@ template <class Marker> class EntityMarker : public Marker {
     Marker::Hide();
   }
 
- protected:
-  // The place of a creature that has a model.
-  virtual platform::Vector3 FindPlace(const EntityCreature& creature) = 0;
-
  private:
   using Marker::additiveHeight, Marker::point;
 
+  // The place of a creature that has a model.
+  virtual platform::Vector3 FindPlace(const EntityCreature& creature) = 0;
   std::optional<platform::Vector3> FindPoint() override {
     if (point || entityId == 0) return point;
     const platform::Ref<EntityCreature> creature = CombatSystemTools::GetCreatureByID(entityId);

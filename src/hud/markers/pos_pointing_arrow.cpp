@@ -11,6 +11,7 @@
 #include "foundation/text/a10001.h"
 #include "foundation/text/format.h"
 #include "foundation/text/number_text.h"
+#include "platform/ui/ui_rect.h"
 
 using namespace platform;
 
@@ -26,13 +27,13 @@ struct ArrowNames : foundation::Names<ArrowNames> {
 
 void PosPointingArrow::OnCreated() {
   const ArrowNames& names = ArrowNames::Instance();
-  image = GetChildComponent<UiRect>(names.Image_arrow);
+  image = GetChild(names.Image_arrow);
   distanceText = GetChildComponent<TextMeshWrapper>(names.Text_distance);
   if (!image || !distanceText) {
     return LoggerHelper::Error(foundation::WithoutStack("{0} has no child {1}"), Describe(),
                                image ? names.Text_distance : names.Image_arrow);
   }
-  image->SetPivot({0.5f, 0});
+  UiRect::Of(*image).SetPivot({0.5f, 0});
   const std::string_view metres =
       global_params_helper::GetGlobalParam(GlobalParamId::pointing_arrow_distance);
   farthest = foundation::TryParseNumber<float>(metres).value_or(0);
@@ -62,8 +63,8 @@ void PosPointingArrow::LookAtDistance(Vector3 goal) {
 
 Rect PosPointingArrow::GetField() const {
   const float scale = ScreenUtil::screenScale();
-  const Vector2 imageSize = image->GetRect().Size() * scale;
-  const float textHeight = UiRect::On(distanceText->GetOwner())->GetRect().height * scale;
+  const Vector2 imageSize = UiRect::Of(*image).GetRect().Size() * scale;
+  const float textHeight = UiRect::Of(distanceText->GetOwner()).GetRect().height * scale;
   return {imageSize.x / 2, 0, static_cast<float>(ScreenUtil::ScreenWidth()) - imageSize.x,
           static_cast<float>(ScreenUtil::ScreenHeight()) - imageSize.y - textHeight};
 }

@@ -4,7 +4,6 @@
 
 #include "hud/markers/world_marker.h"
 #include "platform/math/rect.h"
-#include "platform/ui/ui_rect.h"
 #include "ui/controls/text_mesh_wrapper.h"
 
 // Leads the player to a goal: it stands on that, or at the edge of the screen behind which the goal lies, and
@@ -21,7 +20,7 @@ class PosPointingArrow : public WorldMarker {
   platform::Rect GetField() const;
   void MoveToEdge(const platform::Rect& field, platform::Vector3 goal);
 
-  platform::Ref<platform::UiRect> image;
+  platform::Ref<platform::SceneObject> image;
   platform::Ref<TextMeshWrapper> distanceText;
   float farthest = 30;                                              // metres from the player
   float secondsSinceLook = std::numeric_limits<float>::infinity();  // so that the first frame looks at once
