@@ -142,6 +142,9 @@ TEST_F(Markers, GoWithCameraAndWindow) {
   EXPECT_EQ(PlaceOf(bubble) + ", " + PlaceOf(arrow), "820 360, 1250 360");
   SetScreen(1920, 720);
   EXPECT_EQ(PlaceOf(bubble) + ", " + PlaceOf(arrow), "1140 360, 1890 360");
+  CameraManager::GetInstance().ChangeToRotationTargetMotion(player.GetTransform(),
+                                                            {.localEulerAngle = {0, 0, 0}, .distance = 10});
+  EXPECT_EQ(PlaceOf(bubble), "1050 360") << "in the frame in which the camera has moved back";
 }
 
 TEST_F(Markers, FollowCreatures) {
