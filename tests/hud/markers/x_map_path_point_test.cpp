@@ -52,8 +52,8 @@ TEST_F(MapWays, ShowAWayByDots) {
   } Cases[] = {
       {"a straight way", "100,100, 135,100", {"100 100 0", "110 100 0", "120 100 0", "130 100 0"}},
       {"round a corner",
-       "100,100, 135,100, 135,117",
-       {"100 100 0", "110 100 0", "120 100 0", "130 100 0", "135 105 90"}},
+       "100,100, 125,100, 125,114, 145,114",
+       {"100 100 0", "110 100 0", "120 100 0", "125 105 90", "129 114 0", "139 114 0"}},
       {"a short stretch in the midst",
        "100,100, 112,100, 112,104, 112,84",
        {"100 100 0", "110 100 0", "112 98 270"}},
@@ -73,7 +73,7 @@ TEST_F(MapWays, ShowAWayByDots) {
                     way));
     EXPECT_THAT(ListDots(), UnorderedElementsAreArray(dots)) << what;
   }
-  EXPECT_EQ(map->GetChildCount(), 1 + 5) << "they are used again";
+  EXPECT_EQ(map->GetChildCount(), 1 + 6) << "they are used again";
 }
 
 // Half a unit of the map is a metre.
@@ -115,8 +115,12 @@ TEST_F(MapWays, NeedAMapWithASize) {
     Run(fmt::format("map:SetBasicPara({})", map));
     EXPECT_THAT(TakeLog(), test::Lines("has no size")) << map;
   }
-  Run("map:ShowPaths({100, 100, 105, 100})");
-  EXPECT_THAT(ListDots(), ElementsAre("100 100 0"));
+  for (int i = 0; i < 2; ++i) {
+    Run("map:ShowPaths({100, 100, 105, 100})");
+    EXPECT_THAT(ListDots(), ElementsAre("100 100 0"));
+    Run("map:RemoveAllPathPoint()");
+    Destroy(map->GetChild(1));
+  }
   Run("map:ShowPaths({0, 0, 1e30, 1e30, 0/0, 5, 1/0, 7, 100, 100})");
   EXPECT_LE(map->GetChildCount(), 2001);
 }
