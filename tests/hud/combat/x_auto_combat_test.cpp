@@ -1,4 +1,4 @@
-#include "platform/scene/scene_object.h"
+#include "hud/combat/x_auto_combat.h"
 #include "support/script_test.h"
 
 namespace hud {
@@ -84,6 +84,9 @@ TEST_F(AutoCombatLabels, HaveCharactersThatScriptsChoose) {
   Run("label:StartAnimation()");
   EXPECT_THAT(TakeLog(), Lines("XAutoCombat of \"label\" has no character 2"));
   EXPECT_THAT(Watch({9}), ElementsAre("5 5"));
+
+  SceneObject::Create("empty")->Add<XAutoCombat>()->StartAnimation();
+  EXPECT_THAT(TakeLog(), Lines("XAutoCombat of \"empty\" has no character 1"));
 }
 }  // namespace
 }  // namespace hud
