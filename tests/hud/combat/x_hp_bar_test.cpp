@@ -61,6 +61,7 @@ TEST_F(HpBars, TrailWhatIsLost) {
 
   Run("bar:RemoveHPListener() bar:RemoveHPListener()");
   SetHp(wolf, 20);
+  Run("bar:OnHPChange()");
   EXPECT_EQ(Look(bar), "fast 100, slow 100");
 }
 
