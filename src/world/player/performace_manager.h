@@ -55,8 +55,8 @@ class PerformaceNPCHandler {
   int32_t frame = 0;
 };
 
-// Spreads over several frames what fights and people show. It works while the player is in the world, and
-// what comes meanwhile waits for him.
+// Spreads over several frames what fights and people show. It works while the player is in the world. Numbers
+// that come while he is away wait for him.
 class PerformaceManager final : public platform::Object {
  public:
   // Shows a number. `XDamageHandler` sets it when it is created. Without that widget numbers are dropped.
