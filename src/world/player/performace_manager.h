@@ -37,7 +37,7 @@ class PerformaceDamageHandler {
 };
 
 // Tells people that the player comes near, so that they take their own look in place of the default model.
-// The models of those who are far away rest.
+// The models of those who stand far away rest.
 class PerformaceNPCHandler {
  public:
   // Whoever gets his model while this is false isn't looked after, until he gets another one.
