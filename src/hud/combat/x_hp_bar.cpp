@@ -1,0 +1,62 @@
+#include "hud/combat/x_hp_bar.h"
+
+#include <utility>
+
+#include "combat/data/combat_system_tools.h"
+#include "engine/core/constants/entity_property_define.h"
+#include "engine/core/entity/entity_property_manager.h"
+#include "engine/core/world/vorn_world.h"
+#include "foundation/text/a10001.h"
+#include "ui/image/own_image.h"
+#include "world/entity/entity_creature.h"
+
+using namespace platform;
+
+namespace {
+struct HpBarNames : foundation::Names<HpBarNames> {
+  const std::string path_slow = Text(20216);
+  const std::string path_fast = Text(20217);
+};
+}  // namespace
+
+void XHPBar::AddHPListener(uint32_t newEntityId) {
+  if (newEntityId == 0) return;
+  RemoveHPListener();
+  entityId = newEntityId;
+  const Ref<const Entity> entity = VornWorld::GetEntity(entityId);
+  const EntityPropertyDefine& names = EntityPropertyDefine::Instance();
+  EntityPropertyManager& listeners = EntityPropertyManager::Instance();
+  listeners.AddEventListener<&XHPBar::OnHPChange>(entity, names.max_hp, this);
+  listeners.AddEventListener<&XHPBar::OnHPChange>(entity, names.cur_hp, this);
+  OnHPChange();
+}
+
+void XHPBar::RemoveHPListener() {
+  if (entityId == 0) return;
+  const Ref<const Entity> entity = VornWorld::GetEntity(std::exchange(entityId, 0));
+  const EntityPropertyDefine& names = EntityPropertyDefine::Instance();
+  EntityPropertyManager& listeners = EntityPropertyManager::Instance();
+  listeners.RemoveEventListener<&XHPBar::OnHPChange>(entity, names.max_hp, this);
+  listeners.RemoveEventListener<&XHPBar::OnHPChange>(entity, names.cur_hp, this);
+}
+
+void XHPBar::OnHPChange() {
+  const Ref<EntityCreature> creature = CombatSystemTools::GetCreatureByID(entityId);
+  if (!creature || creature->max_hp == 0 || !HasImages()) return;
+  const float rate = static_cast<float>(creature->cur_hp()) / static_cast<float>(creature->max_hp);
+  // A blow that costs nothing would end the trail of the last one.
+  if (slow->IsFilling() && fast->GetFillAmount() == rate) return;
+  fast->SetFillAmount(rate);
+  slow->SetValue(rate);
+}
+
+// The scripts may bind the bar before it is first shown.
+bool XHPBar::HasImages() {
+  if (!std::exchange(hasLooked, true)) {
+    const HpBarNames& names = HpBarNames::Instance();
+    fast = ui::FindImageOn(GetChild(names.path_fast), names.path_fast, *this, "XHPBar");
+    const Ref<SceneObject> trail = GetChild(names.path_slow);
+    if (ui::FindImageOn(trail, names.path_slow, *this, "XHPBar")) slow = trail->GetOrAdd<XImageFilling>();
+  }
+  return fast && slow;
+}
