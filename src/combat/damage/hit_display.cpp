@@ -3,7 +3,6 @@
 #include "act/actor/act_actor.h"
 #include "combat/data/item_of.h"
 #include "config/lookups/global_params_helper.h"
-#include "platform/core/go_on.h"
 #include "world/entity/entity_creature.h"
 #include "world/player/performace_manager.h"
 
@@ -22,10 +21,12 @@ void HitDisplay::ShowNumber(const EntityCreature& target, const EntityCreature* 
                             CombatSystemTools::DamageKind kind) {
   if (!target.actor) return;
   const Vector3 source = attacker && attacker->actor ? attacker->actor->GetPosition() : Vector3();
-  GoOn([&] {
-    PerformaceManager::GetInstance().CreateDamageNumber(target.actor->GetPosition(), source, amount,
-                                                        kind.main, kind.sub, target.IsPlayer());
-  });
+  PerformaceManager::GetInstance().CreateDamageNumber({.targetPosition = target.actor->GetPosition(),
+                                                       .sourcePosition = source,
+                                                       .damage = amount,
+                                                       .mainType = kind.main,
+                                                       .subType = kind.sub,
+                                                       .isPlayer = target.IsPlayer()});
   if (CombatSystemTools::Shared().IsPrintDamageLog)
     CombatSystemTools::PrintDamageLog((attacker ? *attacker : target).entityType, kind.main, amount,
                                       !attacker);

@@ -247,9 +247,7 @@ class ActorSetup {
 
   void TagEffects() { ACTSystemTools::SetFxTag(body); }
   void ShowEffects() { creature.RefreshActorFxShow(!Settings().disableFx); }
-  void TellGreeter() {
-    GoOn([&] { PerformaceManager::GetInstance().GetNPCHandler().OnNPCActorLoaded(creature); });
-  }
+  void TellGreeter() { PerformaceManager::GetInstance().GetNPCHandler().OnNPCActorLoaded(creature); }
   void ShowBuffs() { creature.bufferManager->OnActorLoaded(); }
   void BeginBuffs() { creature.CheckCellAttachedAndActorLoaded(); }
 

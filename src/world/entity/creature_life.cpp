@@ -20,7 +20,6 @@
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "foundation/time/global.h"
-#include "platform/core/go_on.h"
 #include "world/entity/entity_creature.h"
 #include "world/entity/position_upload.h"
 #include "world/entity/projection_manager.h"
@@ -145,7 +144,7 @@ void EntityCreature::EndStay() {
   crowd.Leave();
   GiveBack(rideManager);
   if (entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_NPC)
-    GoOn([this] { PerformaceManager::GetInstance().GetNPCHandler().OnNPCLeaveWorld(*this); });
+    PerformaceManager::GetInstance().GetNPCHandler().OnNPCLeaveWorld(*this);
   if (!IsPlayer()) DestroyActor();
   npcIcon.Hide();
   GiveBack(trapManager);

@@ -51,7 +51,7 @@ class EntityCreature : public EntityLuaBase,
   using SceneObject = platform::SceneObject;
   template <class T> using Ref = platform::Ref<T>;
 
-  static constexpr int32_t default_model_id = 2410;  // of monsters that are too many
+  static constexpr int32_t default_model_id = 2410;  // of monsters that are too many, and of people from afar
 
   // The developers' inspector, which start-up sets.
   static inline platform::Hook<void(EntityCreature& creature)> Inspect{"EntityCreature.Inspect",

@@ -1,13 +1,15 @@
 #pragma once
 
 #include <cstdint>
+#include <list>
+#include <vector>
 
 #include "platform/core/hook.h"
-#include "platform/core/not_built.h"
 #include "platform/core/singleton.h"
 #include "platform/math/vector.h"
 
 class EntityCreature;
+class FPSUtil;
 enum class AttackType : int32_t;
 
 // A number that is to float over somebody. Its sign doesn't show.
@@ -18,37 +20,62 @@ struct PerformaceDamageData {
   bool isPlayer;  // the player himself is struck
 };
 
-// Hears of the people near the player, and greets him for them. Not built yet.
-struct PerformaceNPCHandler {
-  void OnNPCActorLoaded(EntityCreature& /*npc*/) {
-    throw platform::NotBuilt("PerformaceNPCHandler.OnNPCActorLoaded");
-  }
-  void OnNPCLeaveWorld(EntityCreature& /*npc*/) {
-    throw platform::NotBuilt("PerformaceNPCHandler.OnNPCLeaveWorld");
-  }
+// Shows one number in each frame, the oldest first.
+class PerformaceDamageHandler {
+ public:
+  struct Switches {
+    bool isRunning = true;  // false: new numbers are dropped, and those that wait stay
+  };
+  static Switches& Shared() { return platform::Singleton<Switches>(); }
+
+  void CreateDamageNumber(const PerformaceDamageData& number);
+  void Update();
+
+ private:
+  std::list<PerformaceDamageData> waiting;
+  std::list<PerformaceDamageData> spare;  // their nodes serve again
 };
 
-// Spreads what fights show over several frames. Not built yet.
-class PerformaceManager {
+// Tells people that the player comes near, so that they take their own look in place of the default model.
+// The models of those who are far away rest.
+class PerformaceNPCHandler {
  public:
-  using Vector3 = platform::Vector3;
+  // Whoever gets his model while this is false isn't looked after, until he gets another one.
+  bool isRunning = true;
 
+  void OnNPCActorLoaded(EntityCreature& npc);
+  void OnNPCLeaveWorld(EntityCreature& npc);
+  void Update();
+
+ private:
+  bool IsListed(EntityCreature& npc) const;
+  void LookAround() const;
+
+  std::vector<platform::Ref<EntityCreature>> npcs;
+  int32_t frame = 0;
+};
+
+// Spreads over several frames what fights and people show. It works while the player is in the world, and
+// what comes meanwhile waits for him.
+class PerformaceManager final : public platform::Object {
+ public:
   // Shows a number. `XDamageHandler` sets it when it is created. Without that widget numbers are dropped.
   static inline platform::Hook<void(const PerformaceDamageData&)> ShowDamageNumber{
       "PerformaceManager.ShowDamageNumber", platform::WhenUnset::StaySilent};
 
   static PerformaceManager& GetInstance() { return platform::Singleton<PerformaceManager>(); }
 
-  void OnPlayerEnterWorld() { throw platform::NotBuilt("PerformaceManager.OnPlayerEnterWorld"); }
-  void OnPlayerLeaveWorld() { throw platform::NotBuilt("PerformaceManager.OnPlayerLeaveWorld"); }
+  // The player may come again without having left.
+  void OnPlayerEnterWorld();
+  void OnPlayerLeaveWorld();
 
-  void CreateDamageNumber(Vector3 /*position*/, Vector3 /*source*/, int64_t /*damage*/,
-                          AttackType /*mainType*/, AttackType /*subType*/, bool /*isPlayer*/) {
-    throw platform::NotBuilt("PerformaceManager.CreateDamageNumber");
-  }
-
+  void CreateDamageNumber(const PerformaceDamageData& number) { damageHandler.CreateDamageNumber(number); }
   PerformaceNPCHandler& GetNPCHandler() { return npcHandler; }
 
  private:
+  void Update();
+
+  PerformaceDamageHandler damageHandler;
   PerformaceNPCHandler npcHandler;
+  platform::Ref<FPSUtil> frameRates;  // measured from his first arrival on
 };

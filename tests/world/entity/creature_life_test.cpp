@@ -327,10 +327,8 @@ TEST_F(CreatureLives, WhatArrivalDeathAndLeavingStillMiss) {
     Leave(it);
   }
   EXPECT_THAT(NotBuilt::Logged(),
-              ElementsAre("PerformaceNPCHandler.OnNPCActorLoaded", "PerformaceNPCHandler.OnNPCLeaveWorld",
-                          "AudioManager.SetAudioListener", "PerformaceManager.OnPlayerEnterWorld",
-                          "PlayerEventManager.OnPlayerEnterWorld", "PlayerEventManager.OnDeath",
-                          "PerformaceManager.OnPlayerLeaveWorld", "PlayerEventManager.OnPlayerLeaveWorld"));
+              ElementsAre("AudioManager.SetAudioListener", "PlayerEventManager.OnPlayerEnterWorld",
+                          "PlayerEventManager.OnDeath", "PlayerEventManager.OnPlayerLeaveWorld"));
 }
 }  // namespace
 }  // namespace world
