@@ -6,7 +6,7 @@ local BossBoard = {}
 
 -- What the banner tells, by his model. A boss with two names gets the large one.
 local STORIES = {
-  [1004] = {"Stone Warden", "He has guarded the ring for longer than anybody can tell."},
+  [1004] = {"Stone Warden", "He guards the ring, and never sleeps."},
   [1005] = {"Ember", "Drake", "Where the ground turns red, his fire will fall."},
 }
 local SECONDS = 4  -- to read that
@@ -56,6 +56,7 @@ function BossBoard.Hide()
     local board = panel:FindChild("Board")
     board:FindChild("Bar_Health"):Get("XHPBar"):RemoveHPListener()
     board.active = false
+    if banner then banner:FadeOut() end
   end)
 end
 
