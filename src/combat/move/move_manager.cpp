@@ -85,6 +85,7 @@ void MoveManager::Release() {
   ListenToSpeed(false);
   if (owner) owner->isMovingByTouch = false;
   MoveEndCallBack = {};
+  otherMoveEnds.RemoveAll();
   current = nullptr;
   for (auto& state : states) state = nullptr;
   mode = defaultAccordingMode = Mode::AccordingEntity;
@@ -184,9 +185,19 @@ void MoveManager::Stop(bool runCallback) {
   if (current) {
     current->Stop();
     const MoveEnd moveEnd = std::exchange(MoveEndCallBack, {});
-    if (runCallback && TellsItsEnd(mode)) RunLogged("the end of a move", [&] { moveEnd(owner); });
+    const auto others = std::exchange(otherMoveEnds, {});
+    if (runCallback && TellsItsEnd(mode)) {
+      const Ref<EntityCreature> mover = owner;
+      RunLogged("the end of a move", [&] { moveEnd(mover); });
+      others.Raise(mover);
+    }
   }
   if (stay) SetAccordingMode(defaultAccordingMode);
+}
+
+void MoveManager::AddMoveEnd(const MoveEnd& listener) {
+  otherMoveEnds.Remove(listener);
+  otherMoveEnds.Add(listener);
 }
 
 void MoveManager::StopVertical() {
@@ -200,6 +211,7 @@ std::vector<float> MoveManager::GetPath() { return StateOf(mode).GetPath(); }
 template <class State, class... Args> bool MoveManager::Begin(AccordingMode wanted, const Args&... args) {
   if (!static_cast<State&>(StateOf(wanted)).Reset(args...)) return false;
   SetAccordingMode(wanted);
+  otherMoveEnds.RemoveAll();
   return true;
 }
 

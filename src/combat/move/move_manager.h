@@ -7,7 +7,7 @@
 
 #include "combat/managers/pooled_manager.h"
 #include "combat/move/according_mode.h"
-#include "platform/core/delegate.h"
+#include "platform/core/event.h"
 #include "platform/math/vector.h"
 
 class AccordingStateBase;
@@ -50,6 +50,8 @@ class MoveManager final : public PooledManager {
   void PauseFly(bool state);
   // Called at the end of the move. A move that begins inside this call is over when the call returns.
   MoveEnd MoveEndCallBack;
+  // Lets somebody else hear of the end of this move, too, and once, however often he asks.
+  void AddMoveEnd(const MoveEnd& listener);
 
   // A skill sends the creature there. It gets faster by `accelerate` in a second, or by that part of its
   // speed if `percent` is on; `needFix` ends its way in front of walls. The first step comes inside the call.
@@ -98,6 +100,7 @@ class MoveManager final : public PooledManager {
   AccordingMode mode = AccordingMode::AccordingEntity;
   std::array<std::unique_ptr<AccordingStateBase>, AccordingModeCount> states;  // made when they are needed
   AccordingStateBase* current = nullptr;
+  platform::Event<platform::Ref<EntityCreature>> otherMoveEnds;
 
   std::vector<float> factors;
   float ownSpeed = 0, clientSpeed = 0;  // without the factors, and with them

@@ -5,6 +5,7 @@
 // The rows of the table global_params that have a name.
 enum class GlobalParamId : int32_t {
   lockTargetDis = 21,
+  pointing_arrow_distance = 33,
   boss_board_distance = 50,
   hp_board_time = 51,
   rebound_speed_rate = 89,

@@ -35,7 +35,7 @@ void XAutoCombat::StartAnimation() {
 
 void XAutoCombat::SetDD(int32_t newDistance, float newSeconds) {
   const float newSpeed = static_cast<float>(newDistance) / newSeconds;
-  if (newDistance < 0 || !(newSeconds > 0) || !std::isfinite(newSpeed)) {
+  if (newDistance < 0 || newSeconds <= 0 || !std::isfinite(newSpeed)) {
     return LoggerHelper::Error(foundation::WithoutStack("{0} cannot hop {1} units in {2} s"), Describe(),
                                newDistance, newSeconds);
   }

@@ -44,10 +44,8 @@ void XHPBar::OnHPChange() {
   const Ref<EntityCreature> creature = CombatSystemTools::GetCreatureByID(entityId);
   if (!creature || creature->max_hp == 0 || !HasImages()) return;
   const float rate = static_cast<float>(creature->cur_hp()) / static_cast<float>(creature->max_hp);
-  // A blow that costs nothing would end the trail of the last one.
-  if (slow->IsFilling() && fast->GetFillAmount() == rate) return;
   fast->SetFillAmount(rate);
-  slow->SetValue(rate);
+  if (rate != slow->GetValue()) slow->SetValue(rate);  // the same again would end its run
 }
 
 // The scripts may bind the bar before it is first shown.

@@ -16,14 +16,14 @@
 using namespace platform;
 
 namespace {
-struct WarningNames : foundation::Names<WarningNames> {
+struct LowHpNames : foundation::Names<LowHpNames> {
   const std::string beforeNumber = Text(20227);
 };
 
-constexpr float LowRate = 0.3f;  // with just that much he is still well
+constexpr float LowHpRate = 0.3f;  // with just that much he is still well
 constexpr float FaintAlpha = 100, FullAlpha = 255;
-constexpr int32_t TickMs = 20, RiseMs = 500;
-constexpr float AlphaStep = (FullAlpha - FaintAlpha) * TickMs / RiseMs;
+constexpr int32_t PulseTickMs = 20, PulseRiseMs = 500;
+constexpr float PulseStep = (FullAlpha - FaintAlpha) * PulseTickMs / PulseRiseMs;
 }  // namespace
 
 void XLowHPContainer::OnCreated() {
@@ -37,7 +37,7 @@ void XLowHPContainer::OnCreated() {
 
 bool XLowHPContainer::FindImages() {
   for (int i = 0; i < GetOwner().GetChildCount(); ++i) {
-    const std::string name = fmt::format("{}{}", WarningNames::Instance().beforeNumber, i);
+    const std::string name = fmt::format("{}{}", LowHpNames::Instance().beforeNumber, i);
     const Ref<Image> image = ui::FindImageOn(GetChild(name), name, *this, "XLowHPContainer");
     if (!image) return false;
     images.push_back(image);
@@ -48,11 +48,11 @@ bool XLowHPContainer::FindImages() {
 void XLowHPContainer::ShowWarningImage() {
   const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
   const bool isLow =
-      player && static_cast<float>(player->cur_hp()) / static_cast<float>(player->max_hp) < LowRate;
+      player && static_cast<float>(player->cur_hp()) / static_cast<float>(player->max_hp) < LowHpRate;
   const bool isOn = pulseTimer != TimerHeap::INVALID_ID;
   if (isLow == isOn) return;
   if (isLow) {
-    pulseTimer = TimerHeap::AddTimer(0, TickMs, Action<>::Of<&XLowHPContainer::Twinkle>(this));
+    pulseTimer = TimerHeap::AddTimer(0, PulseTickMs, Action<>::Of<&XLowHPContainer::Twinkle>(this));
     SetAlpha(FaintAlpha);
     isRising = true;
   } else {
@@ -62,7 +62,7 @@ void XLowHPContainer::ShowWarningImage() {
 }
 
 void XLowHPContainer::Twinkle() {
-  SetAlpha(std::clamp(alpha + (isRising ? AlphaStep : -AlphaStep), FaintAlpha, FullAlpha));
+  SetAlpha(std::clamp(alpha + (isRising ? PulseStep : -PulseStep), FaintAlpha, FullAlpha));
   if (alpha == FullAlpha || alpha == FaintAlpha) isRising = !isRising;
 }
 

@@ -17,6 +17,9 @@ class FillBar : public platform::Component {
   virtual void SetValueDirectly(float value);
   // Shows the value that it has, as after such a jump.
   virtual void ShowValue();
+  // The value that it has, or runs to.
+  float GetValue() const { return run.goal; }
+  // What it has come to on its run.
   float GetFillingAmount();
   bool IsFilling() const { return run.isOn; }
 
@@ -43,7 +46,6 @@ class FillBar : public platform::Component {
   virtual platform::Ref<platform::Image> FindImage() = 0;
   // `fill` is what shows of the lap that `value` has come to.
   virtual void Show(float value, float fill);
-  float GetValue() const { return run.goal; }
 
   platform::Ref<platform::Image> image;
   bool canFillReduce = true;  // else a bar only rises, and a run is over when it has passed a full one

@@ -3,10 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "act/actor/act_actor.h"
-#include "engine/core/utilities/game_object_helper.h"
 #include "engine/core/world/vorn_world.h"
-#include "foundation/text/a10001.h"
 #include "ui/widgets/hide_position.h"
 #include "view/input/screen_util.h"
 #include "world/billboard/entity_billboard_manager.h"
@@ -14,19 +11,6 @@
 #include "world/statics/entity_static.h"
 
 using namespace platform;
-
-namespace {
-constexpr float Farthest = 30;  // metres before the camera
-
-struct SlotName : foundation::Names<SlotName> {
-  const std::string slot_billboard = Text(20086);
-};
-
-bool IsInSight(Vector3 screenPoint) {
-  return screenPoint.z > 0 && screenPoint.z < Farthest &&
-         GameObjectHelper::CheckPositionIsInScreen({screenPoint.x, screenPoint.y});
-}
-}  // namespace
 
 void EntityBillboard::SetEntityID(uint32_t newEntityId, int32_t billboardType) {
   if (newEntityId != entityId) {
@@ -52,7 +36,7 @@ void EntityBillboard::Follow(const Camera& camera, bool hasViewMoved) {
   if (place == Vector3::Zero || (place == lastPlace && !hasViewMoved)) return;
   lastPlace = place;
   const Vector3 point = camera.WorldToScreen(place);
-  if (!IsInSight(point)) return Hide();
+  if (!BillboardSlot::IsInSight(point)) return Hide();
   GetTransform().SetLocalPosition(Vector3{point.x, point.y, 0} / ScreenUtil::screenScale());
   Show();
 }
@@ -64,24 +48,15 @@ bool EntityBillboard::IsWanted() const {
 }
 
 Vector3 EntityBillboard::FindPlace(const Entity& who) {
-  Slot slot;
+  Ref<Transform> place;
   if (const auto* creature = dynamic_cast<const EntityCreature*>(&who)) {
-    slot = FindSlot(*creature);
+    place = slot.Find(*creature);
   } else if (const auto* thing = dynamic_cast<const EntityStatic*>(&who)) {
-    slot = thing->GetBillboardSlot();
+    place = thing->GetBillboardSlot();
   } else {
     return {};
   }
-  return slot ? slot->GetPosition() : who.position;
-}
-
-// The model changes when the creature mounts, dismounts or takes another shape.
-EntityBillboard::Slot EntityBillboard::FindSlot(const EntityCreature& creature) {
-  const Ref<ACTActor> model = creature.controlActor();
-  if (!model) return nullptr;
-  if (std::exchange(lastModel, model) != model || !slotOfModel)
-    slotOfModel = model->boneController->GetBoneByName(SlotName::Instance().slot_billboard);
-  return slotOfModel;
+  return place ? place->GetPosition() : who.position;
 }
 
 void EntityBillboard::Show() {

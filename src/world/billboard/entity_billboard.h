@@ -5,9 +5,7 @@
 #include "net/entity/entity.h"
 #include "platform/render/camera.h"
 #include "platform/scene/component.h"
-
-class ACTActor;
-class EntityCreature;
+#include "world/billboard/billboard_slot.h"
 
 // Keeps an element of the UI over the head of an entity: a name, a title, a bar. Its parent's origin must be
 // the lower left corner of the screen. The scripts bind it, and from then on it follows.
@@ -36,15 +34,12 @@ class EntityBillboard final : public platform::Component {
 
  private:
   using Vector3 = platform::Vector3;
-  using Slot = platform::Ref<platform::Transform>;
 
   bool IsWanted() const;
   // The place above the entity's head. Zero for an entity that cannot have a name.
   Vector3 FindPlace(const Entity& who);
-  Slot FindSlot(const EntityCreature& creature);
 
   bool isOfMonster = false;
   Vector3 lastPlace;  // in the world; zero if it has to be placed anew
-  platform::Ref<ACTActor> lastModel;
-  Slot slotOfModel;
+  BillboardSlot slot;
 };

@@ -8,6 +8,7 @@
 #include "foundation/system/random_utils.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "support/near.h"
+#include "world/player/performace_manager.h"
 
 namespace combat {
 namespace {
@@ -131,6 +132,19 @@ TEST_F(Blows, ShowWhatTheyDo) {
     EXPECT_EQ(isLit(target), damage.value > 0 && !shown.empty()) << what;
     Step(0.3);
   }
+}
+
+TEST_F(Blows, FloatAsNumbersOverWhomTheyStrike) {
+  std::vector<PerformaceDamageData> numbers;
+  PerformaceManager::ShowDamageNumber.Set(decltype(PerformaceManager::ShowDamageNumber)::Callback::Unowned(
+      [&](const PerformaceDamageData& number) { numbers.push_back(number); }));
+  LandingHit{.casterID = wolf->id, .targetID = player->id, .damage = {100, 1}}.Land();
+  Step();
+  ASSERT_EQ(numbers.size(), 1u);
+  const auto& [target, source, damage, mainType, subType, isPlayer] = numbers.front();
+  EXPECT_THAT(target, test::IsNear(player->actor->GetPosition()));
+  EXPECT_THAT(source, test::IsNear(wolf->actor->GetPosition()));
+  EXPECT_EQ(std::tuple(damage, mainType, isPlayer), std::tuple(-100, AttackType::ATTACK_HIT, true));
 }
 
 TEST_F(Blows, LandAlsoWithoutTheirCaster) {

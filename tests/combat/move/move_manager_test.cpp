@@ -64,6 +64,18 @@ TEST_F(Moves, TellTheirEndIfItIsAWayThatEnds) {
   }
 }
 
+TEST_F(Moves, LetOthersHearOfTheirEndOnce) {
+  MoveManager& moves = *Come()->moveManager;
+  const MoveEnd other = Note("other");
+  moves.MoveByLine(FarAway, 2);
+  moves.AddMoveEnd(Note("who asked for the move before"));
+  moves.MoveByLine(FarAway, 2, Note("first"));
+  for (int i = 0; i < 3; ++i) moves.AddMoveEnd(other);
+  moves.Stop();
+  moves.Stop();
+  EXPECT_THAT(TakeEnds(), ElementsAre("first", "other"));
+}
+
 TEST_F(Moves, TakeTheLastWishThatCanBeMet) {
   const Ref<EntityCreature> wolf = Come();
   MoveManager& moves = *wolf->moveManager;

@@ -38,8 +38,10 @@ TEST_F(Walks, LeadRoundAWall) {
   EXPECT_TRUE(moves.isAutoMoving());
   const std::vector<float> way = moves.GetPath();
   ASSERT_GT(way.size(), 6u);
-  EXPECT_THAT(std::vector(way.begin(), way.begin() + 4), ElementsAre(1, 1, 1, 1)) << "from where it is";
+  EXPECT_THAT(std::vector(way.begin(), way.begin() + 2), ElementsAre(1, 1)) << "from where it is";
   EXPECT_THAT(std::vector(way.end() - 2, way.end()), ElementsAre(1, 5));
+  Step(FrameSeconds, 5);
+  EXPECT_LT(moves.GetPath().size(), way.size()) << "without what lies behind it";
 
   float farthest = 0;
   for (const Vector3 place : Finish()) farthest = std::max(farthest, place.x);

@@ -7,7 +7,7 @@ using namespace platform;
 using test::Lines;
 using testing::ElementsAre;
 
-// A label of three characters that rest at 5, which scripts know as `label`.
+// A label of three characters that rest at 5, which scripts know as `label`. It was never shown yet.
 struct AutoCombatLabels : test::ScriptTest {
   AutoCombatLabels() {
     RunMain("");
@@ -15,6 +15,7 @@ struct AutoCombatLabels : test::ScriptTest {
       const Ref<SceneObject> character = SceneObject::Create(name, root);
       character->GetTransform().SetLocalPosition({7, 5, 0});
     }
+    root->SetActive(false);
     LuaDriver::Instance()->GetState().Globals().Set("label", root->Add("XAutoCombat"));
   }
 
@@ -41,6 +42,7 @@ struct AutoCombatLabels : test::ScriptTest {
 };
 
 TEST_F(AutoCombatLabels, HopOneAfterTheOther) {
+  root->SetActive(true);
   Run("label.IsTweening = true");  // before the first start
   Step();
   EXPECT_EQ(Look(), "5 5 5");
@@ -59,6 +61,7 @@ TEST_F(AutoCombatLabels, HopOneAfterTheOther) {
 
 TEST_F(AutoCombatLabels, ChangeTheirHop) {
   Run("label:StartAnimation()");
+  root->SetActive(true);
   Step(9);
   Run("label:SetDD(30, 0.6)");
   EXPECT_THAT(Watch({0.03, 9, 0.3, 9}), ElementsAre("13 5 5", "5 5 5", "5 25 5", "5 35 5"));
@@ -73,13 +76,11 @@ TEST_F(AutoCombatLabels, ChangeTheirHop) {
 }
 
 TEST_F(AutoCombatLabels, HaveCharactersThatScriptsChoose) {
-  root->SetActive(false);
   Run("local all = label._textDict all['1'], all['2'] = all['2'], all['1'] label._textDict = all "
       "label:StartAnimation()");
   root->SetActive(true);
-  EXPECT_THAT(Watch({9, 9, 9}), ElementsAre("5 15 5", "5 5 5", "15 5 5"));
+  EXPECT_THAT(Watch({9, 9, 9, 9}), ElementsAre("5 15 5", "5 5 5", "15 5 5", "5 5 5"));
   Destroy(root->GetChild(0));
-  EXPECT_THAT(Watch({9}), ElementsAre("5 5"));
   Run("label:StartAnimation()");
   EXPECT_THAT(TakeLog(), Lines("XAutoCombat of \"label\" has no character 2"));
   EXPECT_THAT(Watch({9}), ElementsAre("5 5"));

@@ -54,14 +54,19 @@ TEST_F(HpBars, TrailWhatIsLost) {
   Step(0.1, 3);
   EXPECT_EQ(Look(bar), "fast 10, slow 10");
 
+  SetHp(wolf, 300);
+  Set(wolf, "max_hp", int64_t{300});
+  Step(0.1, 6);
+  EXPECT_EQ(Look(bar), "fast 100, slow 100");
+
   Run("bar:RemoveHPListener() bar:RemoveHPListener()");
-  Set(wolf, "max_hp", int64_t{20});
-  EXPECT_EQ(Look(bar), "fast 10, slow 10");
+  SetHp(wolf, 20);
+  EXPECT_EQ(Look(bar), "fast 100, slow 100");
 }
 
 TEST_F(HpBars, FollowOneCreatureToItsEnd) {
   const Ref<SceneObject> bar = Make("bar"), other = Make("other");
-  Ref<EntityCreature> wolf = ArriveWith(40, 100);
+  const Ref<EntityCreature> wolf = ArriveWith(40, 100);
   const Ref<EntityCreature> bear = ArriveWith(80, 100);
   Run(fmt::format("bar:AddHPListener({0}) other:AddHPListener({0}) other:AddHPListener({1})", wolf->id,
                   bear->id));
@@ -76,14 +81,13 @@ TEST_F(HpBars, FollowOneCreatureToItsEnd) {
   Step(0.1, 6);
   const uint32_t oldId = wolf->id;
   Leave(wolf);
-  wolf = ArriveWith(90, 100);
-  ASSERT_NE(wolf->id, oldId);
+  ASSERT_EQ(ArriveWith(90, 100), wolf) << "it comes from the pool";
   Run("bar:OnHPChange()");
   EXPECT_EQ(Look(bar), "fast 20, slow 20");
 
   Destroy(other);
-  SetHp(bear, 10);
   Run(fmt::format("bar:AddHPListener({}) bar:AddHPListener(0)", bear->id));
+  SetHp(bear, 10);
   EXPECT_EQ(Look(bar), "fast 10, slow 20");
   Run(fmt::format("bar:AddHPListener({}) bar:OnHPChange()", oldId));
   SetHp(bear, 50);

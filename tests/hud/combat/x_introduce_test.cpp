@@ -8,6 +8,11 @@
 namespace {
 using namespace platform;
 
+struct Shine : Component {
+  void OnEnabled() override { ++starts; }
+  int starts = 0;
+};
+
 // A banner that the layout has switched off. Scripts know it as `it`.
 struct Banners : test::ScriptTest {
   Banners() {
@@ -19,6 +24,7 @@ struct Banners : test::ScriptTest {
     if (banner) Destroy(banner);
     banner = SceneObject::Create("banner", panel);
     banner->SetActive(false);
+    UiRect::Of(*banner).SetAnchoredPosition({30, 40});
     texts.clear();
     for (const std::string& name : textNames)
       texts.push_back(SceneObject::Create(name, banner)->Add<TextMeshWrapper>());
@@ -64,8 +70,11 @@ TEST_F(Banners, SlideInAndThenTellWhoComes) {
   for (const auto& [type, play, all, corner, textNames] : Cases) {
     SCOPED_TRACE(type);
     Make(type, textNames);
+    const Ref<Shine> shine = banner->FindChild("Image_bgLeft")->Add<Shine>();
     for (int i = 0; i < 2; ++i) {
+      const int starts = shine->starts;
       Run(play);
+      EXPECT_GT(shine->starts, starts);
       EXPECT_EQ(Describe(), "320 -280");
       Step(0.15);
       EXPECT_EQ(Describe(), "95 -55");
@@ -74,7 +83,7 @@ TEST_F(Banners, SlideInAndThenTellWhoComes) {
     EXPECT_EQ(Describe(), "28 12") << "the first slide would have ended";
     Step(0.1);
     EXPECT_EQ(Describe(), all);
-    EXPECT_EQ(UiRect::Of(*banner->FindChild(corner)).GetPivot(), Vector2(0, 0));
+    EXPECT_EQ(UiRect::Of(*banner->FindChild(corner)).GetWorldCorners()[0], Vector3()) << "of the screen";
     Run("it:FadeOut()");
     EXPECT_EQ(Describe(), "off");
   }

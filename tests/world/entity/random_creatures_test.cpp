@@ -18,7 +18,7 @@ using namespace platform;
 using test::Below, test::OneIn;
 
 constexpr const char* WildScript = R"(
-  local models, states = {1, 1, 3, 1001, 1002, 1003, 4001, 12345}, {0, 0, 1, 10, 23, 26}
+  local models, states = {1, 1, 3, 1001, 1002, 1003, 2410, 4001, 12345}, {0, 0, 1, 10, 23, 26}
   local function one(list) return list[math.random(#list)] end
   local function yes() return math.random(2) == 1 end
   local function any()

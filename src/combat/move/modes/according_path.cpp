@@ -105,6 +105,8 @@ AccordingPath::Path AccordingPath::GetPath() const {
   if (!actor) return path;
   const Vector3 place = actor->GetPosition();
   Path points{place.x, place.z};
-  points.insert(points.end(), path.begin(), path.end());
+  if (path.empty()) return points;
+  const size_t present = nextCorner - 2;  // where `goal` is from
+  points.insert(points.end(), path.begin() + present, path.end());
   return points;
 }
