@@ -121,7 +121,7 @@ TEST_F(FloatingImages, SurviveTheirCallback) {
 TEST_F(FloatingImages, NeedAnImage) {
   const Ref<XImageFloat> blank = SceneObject::Create("blank")->Add<XImageFloat>();
   EXPECT_THAT(TakeLog(), Lines("image is null in XImageFloat awake in blank"));
-  blank->StartFloat({}, {});
+  blank->StartFloat({}, GetFloatPath(FloatMode::Hit, false, false));
   TakeSteps(30);
 }
 }  // namespace
