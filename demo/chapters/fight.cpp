@@ -60,7 +60,7 @@ void WaitWarily(FightWatch& watch, const EntityCreature& foe, std::string_view w
 void AimAt(FightWatch& watch, const EntityCreature& target, std::string_view picture) {
   constexpr float Reach = 5.5f;  // metres, with the stick pushed all the way
   Press(Earthshaker);
-  watch.Until("some time", [&, isOver = After(0.6)] {
+  watch.Until("some time", [&, isOver = After(0.4)] {
     const Vector2 way = OnStick(target.position);
     CallScript("AimSkill", way.x, way.y, std::min(DistanceTo(target.position) / Reach, 1.0f));
     return isOver();
@@ -76,8 +76,11 @@ void StrikeTheWolf(FightWatch& watch) {
   watch.game.tour.Tell("Ann touches the wolf, runs up to it and strikes.");
   Player().lockTargetManager->OnTouchEntity(wolf.id);
   RunTo(watch, wolf.position, 2.5f);
-  const int64_t hp = Player().cur_hp();
+  const int64_t hp = Player().cur_hp(), hpOfWolf = wolf.cur_hp();
   Press(Slash);
+  watch.Until("the blow", [&] { return wolf.cur_hp() < hpOfWolf; });
+  watch.For(0.1);
+  watch.game.tour.TakePicture("blow");
   watch.Until("the wolf's answer", [hp] { return Player().cur_hp() < hp; });
 }
 
@@ -162,6 +165,8 @@ void CatchTheDrake(FightWatch& watch) {
   Press(FrostSnare);
   watch.For(0.6);
   RunTo(watch, {81, 0, 51});
+  WaitWarily(watch, drake, "the drake before her", [&] { return DistanceTo(drake.position) < 8; });
+  tour.TakePicture("banner");
   const float speed = drake.moveManager->curMoveSpeed();
   WaitWarily(watch, drake, "a drake in the snare",
              [&] { return drake.bufferManager->ContainsBuffer(Chilled); });

@@ -1,0 +1,62 @@
+-- The board at the top of the screen, with the hit points of a boss. When it comes up, a banner introduces him.
+
+local UiRoot = require "ui_root"
+
+local BossBoard = {}
+
+-- What the banner tells, by his model. A boss with two names gets the large one.
+local STORIES = {
+  [1004] = {"Stone Warden", "He has guarded the ring for longer than anybody can tell."},
+  [1005] = {"Ember", "Drake", "Where the ground turns red, his fire will fall."},
+}
+local SECONDS = 4  -- to read that
+
+local withPanel = UiRoot.Panel("GUI/cn/Panel_Boss/Panel_Boss.prefab", "LayerUIMain")
+
+local shown = 0  -- his id
+local banner, rest
+
+local function closeBanner(seconds)
+  rest = rest - seconds
+  if rest > 0 then return end
+  OnLateFrame:Remove(closeBanner)
+  if SceneObject.IsAlive(banner.owner) then banner:FadeOut() end
+end
+
+local function introduce(panel, boss)
+  local story = STORIES[boss.monsterId] or {boss.name, ("Level %d"):format(boss.level)}
+  local isLarge = #story == 3
+  banner = isLarge and panel:FindChild("Banner_Boss"):Get("XIntroduceBoss")
+    or panel:FindChild("Banner_Normal"):Get("XIntroduceNormal")
+  banner:Play(unpack(story))
+  OnLateFrame:Remove(closeBanner)
+  OnLateFrame:Add(closeBanner)
+  rest = SECONDS
+end
+
+function BossBoard.Show(id)
+  shown = id
+  withPanel(function(panel)
+    local boss = VornWorld.GetEntity(id)
+    if shown ~= id or not boss then return end
+    local board = panel:FindChild("Board")
+    board.active = true
+    board:FindChild("Text_Name"):Get("TextWrapper").text = boss.name
+    board:FindChild("Text_Level"):Get("TextWrapper").text = ("Level %d"):format(boss.level)
+    LuaFacade.AddIcon(board:FindChild("Image_Portrait/Icon"), boss.monsterId, 0, false, 1, false, false, 1, false)
+    board:FindChild("Bar_Health"):Get("XHPBar"):AddHPListener(id)
+    introduce(panel, boss)
+  end)
+end
+
+function BossBoard.Hide()
+  shown = 0
+  withPanel(function(panel)
+    if shown ~= 0 then return end
+    local board = panel:FindChild("Board")
+    board:FindChild("Bar_Health"):Get("XHPBar"):RemoveHPListener()
+    board.active = false
+  end)
+end
+
+return BossBoard
