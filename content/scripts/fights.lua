@@ -1,6 +1,7 @@
 -- What the client tells the interface of fights. Much of it a game would show, and this one prints.
 
 local BossBoard = require "boss_board"
+local Hud = require "hud"
 
 local ACTIONS = 2  -- the part of the interface with the skills
 
@@ -10,7 +11,9 @@ local function nameOf(id)
 end
 
 function CSCALL_CONTROL_UI(isShown, part)
-  if part == ACTIONS then print(isShown and "Skills may be cast here." or "It is safe here: the skills are hidden.") end
+  if part ~= ACTIONS then return end
+  print(isShown and "Skills may be cast here." or "It is safe here: the skills are hidden.")
+  Hud.ShowSkills(isShown)
 end
 
 -- The player fights a boss, or no more.

@@ -134,22 +134,34 @@ class Figure {
       const auto heights = lines | std::views::join | std::views::transform(&Vector2::y);
       foot = std::ranges::min(heights);
       top = std::ranges::max(heights);
+      for (const Vector2 point : lines | std::views::join)
+        radius = std::max(radius, Length(point) + GetBreadth());
     } else if (kind != "text") {
       top = numbers[1] / 2;
       foot = -top;
+      radius = Length(Vector2{numbers[0], numbers[1]}) / 2;
     }
   }
+
+  // Nothing of it lies farther from its place.
+  float GetRadius() const { return radius; }
 
   float DistanceTo(Vector2 point) const {
     if (kind == "box") return ToBox(point);
     if (kind == "disc") return ToDisc(point);
     if (kind == "line" || kind == "stroke") return ToLine(point);
-    return ToArea(point) - (kind == "text" && numbers.size() > 1 ? numbers[1] : 0);
+    return ToArea(point) - GetBreadth();
   }
   // From the top to the foot.
   float PartBelowTop(Vector2 point) const { return Clamp01((top - point.y) / std::max(top - foot, 1.0f)); }
 
  private:
+  // How far it reaches beyond its lines.
+  float GetBreadth() const {
+    if (kind == "line" || kind == "stroke") return numbers[0] / 2;
+    return kind == "text" && numbers.size() > 1 ? numbers[1] : 0;
+  }
+
   float ToBox(Vector2 point) const {
     const float radius = numbers.size() > 2 ? numbers[2] : 0;
     const Vector2 beyond{std::abs(point.x) - numbers[0] / 2 + radius,
@@ -171,7 +183,7 @@ class Figure {
     float nearest = std::numeric_limits<float>::max();
     for (size_t i = 1; i < points.size(); ++i)
       nearest = std::min(nearest, DistanceToPiece(point, points[i - 1], points[i]));
-    return nearest - numbers[0] / 2;
+    return nearest - GetBreadth();
   }
 
   float ToArea(Vector2 point) const {
@@ -192,7 +204,7 @@ class Figure {
   const std::string_view kind;
   const Numbers& numbers;
   std::vector<Points> lines;  // the rims of an area or of letters, else one
-  float top = 0, foot = 0;
+  float top = 0, foot = 0, radius = 0;
 };
 
 // A figure at its place in the picture, and its mirror image if it has one.
@@ -211,6 +223,12 @@ class PlacedFigure {
     right = {std::cos(angle), std::sin(angle)};
   }
 
+  // False if it lies farther than that from a point. True doesn't say much.
+  bool MayBeWithin(float distance, Vector2 way) const {
+    const Vector2 mirrored{isMirrored ? -way.x : way.x, way.y};
+    const float most = figure.GetRadius() + distance;
+    return std::min(SquaredLength(way - middle), SquaredLength(mirrored - middle)) <= most * most;
+  }
   // Of a point that is so far from the middle of the picture.
   Point At(Vector2 way) const {
     const Point own = AtOwn(way);
@@ -238,6 +256,7 @@ void Paint(const Phrases& phrases, const std::vector<Color>& colors, float growt
   for (int y = 0; y < picture.height; ++y) {
     for (int x = 0; x < picture.width; ++x) {
       const Vector2 way{x + 0.5f - picture.width / 2.0f, y + 0.5f - picture.height / 2.0f};
+      if (!figure.MayBeWithin(growth + 1, way)) continue;
       const auto [reach, partBelowTop] = figure.At(way);
       const float distance = (rim > 0 ? std::max(reach, -rim - reach) : reach) - growth;
       const float depth = Clamp01((0.5f - distance) / soft);
