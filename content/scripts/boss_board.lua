@@ -44,7 +44,10 @@ function BossBoard.Show(id)
     board:FindChild("Text_Name"):Get("TextWrapper").text = boss.name
     board:FindChild("Text_Level"):Get("TextWrapper").text = ("Level %d"):format(boss.level)
     LuaFacade.AddIcon(board:FindChild("Image_Portrait/Icon"), boss.monsterId, 0, false, 1, false, false, 1, false)
-    board:FindChild("Bar_Health"):Get("XHPBar"):AddHPListener(id)
+    local bar = board:FindChild("Bar_Health")
+    bar:Get("XHPBar"):AddHPListener(id)
+    local trail = bar:FindChild("Image_slow"):Get("XImageFilling")
+    if trail then trail:SetValueDirectly(boss.curHPRate) end  -- what the last boss had is no loss of his
     introduce(panel, boss)
   end)
 end
