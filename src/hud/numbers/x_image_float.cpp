@@ -32,7 +32,6 @@ void XImageFloat::StartFloat(Vector3 position, const hud::FloatPath& newPath, co
 
 void XImageFloat::Stop() {
   isFloat = false;
-  completion = {};
   GetTransform().SetLocalPosition(ui::HidePosition);
 }
 

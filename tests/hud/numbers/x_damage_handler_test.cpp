@@ -39,8 +39,9 @@ struct FloatingNumbers : test::ScriptTest {
     RunMain("Hear('CSCALL_PLAYER_RECOVER')");
     MakeCamera();
     layout.panel.SetActive(false);  // as a panel comes from its asset: all at once
-    LuaDriver::Instance()->GetState().Globals().Set("numbers", layout.panel.Add("XDamageHandler"));
+    layout.panel.Add("XDamageHandler");
     layout.panel.SetActive(true);
+    Run("numbers = XDamageHandler.instance");
     Step(0);
   }
 
@@ -140,6 +141,17 @@ TEST_F(FloatingNumbers, StandOverWhoeverIsStruck) {
   EXPECT_THAT(middle({-2, 1, 5}, false), IsNear({540, 610, 0}, 0.01f)) << "in a field of 1280 x 720";
 }
 
+TEST_F(FloatingNumbers, FlyAwayFromTheAttacker) {
+  for (const auto& [attacker, way] : {std::pair{-1.0f, 8.0f}, {1.0f, -8.0f}}) {
+    PerformaceManager::ShowDamageNumber({Ahead, {attacker, 0, 0}, 0, AttackType::ATTACK_MISS, {}, false});
+    const Transform& word = FindShown().at(0)->GetTransform();
+    const float start = word.GetPosition().x;
+    TakeSteps(1);
+    EXPECT_NEAR(word.GetPosition().x, start + way, 0.01f);
+    TakeSteps(20);
+  }
+}
+
 TEST_F(FloatingNumbers, WaitForNoRoomAndUseTheirPiecesAgain) {
   const auto count = [&] { return layout.panel.GetTreeSize(); };
   const auto burst = [&] {
@@ -191,6 +203,8 @@ TEST_F(FloatingNumbers, EndWhenScriptsFreeThem) {
     EXPECT_EQ(Read(), "nothing");
   }
 
+  Run("XDamageHandler.HIDE_POSITION = {x=-9, y=-8, z=0} FreeItems()");
+  EXPECT_EQ(layout.holder.GetChild(0)->GetTransform().GetLocalPosition(), Vector3(-9, -8, 0));
   Run("numbers:RemoveDamageGrid(nil) numbers:RemoveItemFormList({}) numbers:CancelShowGridList(nil)");
   Strike(12);
   Run("ForEach(holder, 'XDamageItem', function(item) item.owner:Destroy() end)");
