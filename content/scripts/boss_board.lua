@@ -9,28 +9,29 @@ local STORIES = {
   [1004] = {"Stone Warden", "He guards the ring, and never sleeps."},
   [1005] = {"Ember", "Drake", "Where the ground turns red, his fire will fall."},
 }
-local SECONDS = 4  -- to read that
+local SECONDS = 3.5  -- to read that
 
 local withPanel = UiRoot.Panel("GUI/cn/Panel_Boss/Panel_Boss.prefab", "LayerUIMain")
 
-local shown = 0  -- his id
-local banner, rest
-
-local function closeBanner(seconds)
-  rest = rest - seconds
-  if rest > 0 then return end
-  OnLateFrame:Remove(closeBanner)
-  if SceneObject.IsAlive(banner.owner) then banner:FadeOut() end
+local function closeBanners(panel)
+  panel:FindChild("Banner_Boss"):Get("XIntroduceBoss"):FadeOut()
+  panel:FindChild("Banner_Normal"):Get("XIntroduceNormal"):FadeOut()
 end
 
+local shown, rest = 0, 0  -- the id of the boss; seconds for which his banner stays
+
+OnLateFrame:Add(function(seconds)
+  if rest <= 0 then return end
+  rest = rest - seconds
+  if rest <= 0 then withPanel(closeBanners) end
+end)
+
 local function introduce(panel, boss)
+  closeBanners(panel)
   local story = STORIES[boss.monsterId] or {boss.name, ("Level %d"):format(boss.level)}
-  local isLarge = #story == 3
-  banner = isLarge and panel:FindChild("Banner_Boss"):Get("XIntroduceBoss")
+  local banner = #story == 3 and panel:FindChild("Banner_Boss"):Get("XIntroduceBoss")
     or panel:FindChild("Banner_Normal"):Get("XIntroduceNormal")
   banner:Play(unpack(story))
-  OnLateFrame:Remove(closeBanner)
-  OnLateFrame:Add(closeBanner)
   rest = SECONDS
 end
 
@@ -59,7 +60,7 @@ function BossBoard.Hide()
     local board = panel:FindChild("Board")
     board:FindChild("Bar_Health"):Get("XHPBar"):RemoveHPListener()
     board.active = false
-    if banner then banner:FadeOut() end
+    closeBanners(panel)
   end)
 end
 

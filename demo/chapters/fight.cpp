@@ -107,6 +107,8 @@ void MeetTheFire(FightWatch& watch) {
   tour.Tell("The next time she stays.");
   watch.Until("its fire", isInDanger);
   watch.Until("her wound", [hp] { return Player().cur_hp() < hp; });
+  watch.For(0.1);
+  tour.TakePicture("wound");
 }
 
 void StrikeFromAfar(FightWatch& watch) {
@@ -171,7 +173,7 @@ void CatchTheDrake(FightWatch& watch) {
   Press(FrostSnare);
   watch.For(0.6);
   RunTo(watch, {81, 0, 51});
-  WaitWarily(watch, drake, "the drake before her", [&] { return DistanceTo(drake.position) < 8; });
+  WaitWarily(watch, drake, "the drake before her", [&] { return DistanceTo(drake.position) < 9; });
   const Ref<SceneObject> banner = Scenes::Find("UIRoot/LayerUIMain/Panel_Boss(Clone)/Banner_Boss");
   Tour::Expect("his banner", banner && banner->IsActiveInTree());
   tour.TakePicture("banner");
