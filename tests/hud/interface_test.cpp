@@ -2,9 +2,12 @@
 #include "engine/start/game/service_hooks.h"
 #include "foundation/system/random_utils.h"
 #include "hud/numbers/x_damage_handler.h"
+#include "platform/core/device.h"
 #include "platform/core/display.h"
 #include "platform/scene/scene.h"
+#include "support/assets_test.h"
 #include "support/near.h"
+#include "support/sample_assets.h"
 #include "ui/widgets/screen_utils.h"
 #include "view/camera/camera_manager.h"
 #include "world/entity/creatures_test.h"
@@ -67,6 +70,16 @@ TEST_F(SampleInterfaces, HaveNamesAndNumbersOverTheirOwners) {
     EXPECT_THAT(PixelOf((*digit)->GetOwner()), IsWithin(0.01f, above));
     Step(0.1, 30);
   }
+}
+
+struct SampleNumbers : test::AssetsTest {};
+
+// Else the log of the editor names what is missing.
+TEST_F(SampleNumbers, HaveAllTheirSprites) {
+  client.options.platform = static_cast<int32_t>(RuntimePlatform::WindowsEditor);
+  Restart();
+  test::StartSampleAssets();
+  EXPECT_TRUE(GetInstance("GUI/UIRoot.prefab"));
 }
 }  // namespace
 }  // namespace hud
