@@ -6,7 +6,7 @@ local BossBoard = {}
 
 -- What the banner tells, by his model. A boss with two names gets the large one.
 local STORIES = {
-  [1004] = {"Stone Warden", "He has guarded the ring for longer than anybody can tell."},
+  [1004] = {"Stone Warden", "He guards the ring, and never sleeps."},
   [1005] = {"Ember", "Drake", "Where the ground turns red, his fire will fall."},
 }
 local SECONDS = 4  -- to read that
@@ -44,7 +44,10 @@ function BossBoard.Show(id)
     board:FindChild("Text_Name"):Get("TextWrapper").text = boss.name
     board:FindChild("Text_Level"):Get("TextWrapper").text = ("Level %d"):format(boss.level)
     LuaFacade.AddIcon(board:FindChild("Image_Portrait/Icon"), boss.monsterId, 0, false, 1, false, false, 1, false)
-    board:FindChild("Bar_Health"):Get("XHPBar"):AddHPListener(id)
+    local bar = board:FindChild("Bar_Health")
+    bar:Get("XHPBar"):AddHPListener(id)
+    local trail = bar:FindChild("Image_slow"):Get("XImageFilling")
+    if trail then trail:SetValueDirectly(boss.curHPRate) end  -- what the last boss had is no loss of his
     introduce(panel, boss)
   end)
 end
@@ -56,6 +59,7 @@ function BossBoard.Hide()
     local board = panel:FindChild("Board")
     board:FindChild("Bar_Health"):Get("XHPBar"):RemoveHPListener()
     board.active = false
+    if banner then banner:FadeOut() end
   end)
 end
 

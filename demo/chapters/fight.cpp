@@ -10,7 +10,10 @@
 #include "demo/fight_watch.h"
 #include "demo/hero.h"
 #include "demo/sample.h"
+#include "hud/numbers/x_image_float.h"
+#include "lua/driver/lua_driver.h"
 #include "platform/math/level.h"
+#include "platform/scene/scene.h"
 #include "view/camera/camera_manager.h"
 
 namespace demo {
@@ -80,6 +83,8 @@ void StrikeTheWolf(FightWatch& watch) {
   Press(Slash);
   watch.Until("the blow", [&] { return wolf.cur_hp() < hpOfWolf; });
   watch.For(0.1);
+  const auto floats = [](const Ref<XImageFloat>& digit) { return digit->isFloat; };
+  Tour::Expect("a number over the wolf", std::ranges::any_of(Scenes::FindAll<XImageFloat>(), floats));
   watch.game.tour.TakePicture("blow");
   watch.Until("the wolf's answer", [hp] { return Player().cur_hp() < hp; });
 }
@@ -150,6 +155,7 @@ void TryTheFrost(FightWatch& watch) {
   watch.game.servers.Run("looks_on = true");
   CallScript("FightAlone", true);
   CallScript("LearnFrost");
+  LuaDriver::Instance()->DoString("require('hud').Open()");
   watch.Until("her own fights", [] { return !Player().skillManager->inServerMode(); });
   tour.Tell("She turns to a stone, and throws a shard at it.");
   RunTo(watch, {77, 0, 50});
@@ -166,6 +172,8 @@ void CatchTheDrake(FightWatch& watch) {
   watch.For(0.6);
   RunTo(watch, {81, 0, 51});
   WaitWarily(watch, drake, "the drake before her", [&] { return DistanceTo(drake.position) < 8; });
+  const Ref<SceneObject> banner = Scenes::Find("UIRoot/LayerUIMain/Panel_Boss(Clone)/Banner_Boss");
+  Tour::Expect("his banner", banner && banner->IsActiveInTree());
   tour.TakePicture("banner");
   const float speed = drake.moveManager->curMoveSpeed();
   WaitWarily(watch, drake, "a drake in the snare",
@@ -187,7 +195,7 @@ void ShakeTheEarth(FightWatch& watch) {
   watch.Until("the second shock", [&] { return drake.cur_hp() < hp; });
   LetGo(MightyBlow);
   watch.Until("a drake in the air", [&] { return drake.IsOnAir(); });
-  watch.For(0.1);
+  watch.For(0.3);
   watch.game.tour.TakePicture("throw");
 }
 

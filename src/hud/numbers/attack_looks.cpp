@@ -51,6 +51,8 @@ constexpr hud::AttackLook AttackLooks[] = {
 };
 }  // namespace
 
+std::span<const hud::AttackLook> hud::GetAttackLooks() { return AttackLooks; }
+
 const hud::AttackLook& hud::FindAttackLook(AttackType type) {
   const auto* const look = std::ranges::find(AttackLooks, type, &AttackLook::type);
   return look != std::end(AttackLooks) ? *look : AttackLooks[0];

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 
 #include "combat/data/attack_type.h"
@@ -21,6 +22,7 @@ struct AttackLook {
   bool showsZero = true;
 };
 
+std::span<const AttackLook> GetAttackLooks();
 // An unknown type looks like `NONE`.
 const AttackLook& FindAttackLook(AttackType type);
 }  // namespace hud

@@ -56,12 +56,16 @@ constexpr auto HitCurve = MakeCurve<HitSteps>(FlyInArc, HitScale);
 constexpr auto CriticalCurve = MakeCurve<CriticalSteps>(FlyInArc, CriticalScale);
 constexpr auto PlayerHitCurve = MakeCurve<HitSteps>(JumpAndSink, PlayerHitScale);
 constexpr auto PlayerCriticalCurve = MakeCurve<CriticalSteps>(JumpAndSink, PlayerCriticalScale);
-}  // namespace
 
-std::span<const FloatStep> hud::GetFloatCurve(FloatMode mode, bool isPlayer) {
+std::span<const FloatStep> GetCurve(hud::FloatMode mode, bool isPlayer) {
   switch (mode) {
-    case FloatMode::Heal: return HealCurve;
-    case FloatMode::Critical: return isPlayer ? PlayerCriticalCurve : CriticalCurve;
+    case hud::FloatMode::Heal: return HealCurve;
+    case hud::FloatMode::Critical: return isPlayer ? PlayerCriticalCurve : CriticalCurve;
     default: return isPlayer ? PlayerHitCurve : HitCurve;
   }
+}
+}  // namespace
+
+hud::FloatPath hud::GetFloatPath(FloatMode mode, bool isLeft, bool isPlayer) {
+  return {GetCurve(mode, isPlayer), isLeft || isPlayer};
 }

@@ -7,11 +7,18 @@ enum class FloatMode { Heal, Hit, Critical };
 
 // How an image looks in one step of a float. Distances are in heights of the image.
 struct FloatStep {
-  float side;  // away from whoever has struck
+  float side;
   float rise;
   float alpha;
   float scale;
 };
 
-std::span<const FloatStep> GetFloatCurve(FloatMode mode, bool isPlayer);
+struct FloatPath {
+  std::span<const FloatStep> steps;
+  bool goesLeft = false;
+};
+
+// Numbers fly away from the attacker: `isLeft` says that the target stands left of him. Those of the player
+// always go left.
+FloatPath GetFloatPath(FloatMode mode, bool isLeft, bool isPlayer);
 }  // namespace hud

@@ -7,7 +7,7 @@ using namespace platform;
 void hud::RegisterNumbers(TypeRegistry& types) {
   const auto startFloat = [](XImageFloat& image, Vector3 position, bool isLeft, AttackType type,
                              bool isPlayer, LuaFunctionRef onEnd) {
-    image.StartFloat(position, {type, isLeft, isPlayer}, onEnd);
+    image.StartFloat(position, hud::GetFloatPath(hud::FindAttackLook(type).mode, isLeft, isPlayer), onEnd);
   };
   types.Add<XImageFloat, Component>("XImageFloat")
       .Field("isFloat", &XImageFloat::isFloat)

@@ -4,13 +4,14 @@
 
 using namespace platform;
 
-void XDamageGrid::Show(Vector3 middle, const XImageFloat::Cause& cause) const {
+void XDamageGrid::Show(Vector3 middle, const hud::FloatPath& path) const {
   float width = 0;
   for (const Ref<XDamageItem>& item : items) width += item->GetWidth();
   float left = -width / 2;
   for (const Ref<XDamageItem>& item : items) {
-    item->Show(middle, -left / item->GetWidth(), cause);
-    left += item->GetWidth();
+    const float itemWidth = item->GetWidth();
+    item->Show(middle, -left / itemWidth, path);
+    left += itemWidth;
   }
 }
 

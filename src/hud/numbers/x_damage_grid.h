@@ -8,7 +8,7 @@
 class XDamageGrid final : public platform::Component {
  public:
   // All pieces scale about `middle`.
-  void Show(platform::Vector3 middle, const XImageFloat::Cause& cause) const;
+  void Show(platform::Vector3 middle, const hud::FloatPath& path) const;
   bool IsShown() const;
   void Hide() const;
 

@@ -9,16 +9,16 @@
 #include "foundation/system/random_utils.h"
 #include "hud/numbers/attack_looks.h"
 #include "lua/driver/lua_driver.h"
-#include "platform/data/utf8.h"
 #include "platform/ui/canvas.h"
 #include "ui/controls/pieces/guard.h"
+#include "ui/widgets/screen_utils.h"
 #include "view/camera/camera_manager.h"
 #include "view/input/screen_util.h"
 
 using namespace platform;
 
 namespace {
-constexpr size_t MAX_GRID_COUNT = 10;  // with more on the screen there comes no other
+constexpr size_t ManyRows = 10;  // while there are more, no other comes
 
 struct NumberParts : foundation::Names<NumberParts> {
   const std::string Digits = Text(11000);
@@ -31,22 +31,22 @@ struct NumberParts : foundation::Names<NumberParts> {
   const std::string DamageItem = Text(11007);
 };
 
-std::string_view CutPrefix(std::string_view name, int length) {
-  for (; length > 0 && !name.empty(); --length) TakeCodePoint(name);
-  return name;
+Vector2 GetScreenSize() {
+  const auto [width, height] = ScreenUtils::Instance();
+  return {static_cast<float>(width), static_cast<float>(height)};
 }
 
 bool IsInSight(Vector3 point, const Camera& camera) {
   const auto [x, y, depth] = camera.WorldToScreen(point);
-  return depth > 0 && x >= 0 && x <= static_cast<float>(ScreenUtil::ScreenWidth()) && y >= 0 &&
-         y <= static_cast<float>(ScreenUtil::ScreenHeight());
+  const auto [width, height] = GetScreenSize();
+  return depth > 0 && x >= 0 && x <= width && y >= 0 && y <= height;
 }
 
-// In the field of the panel's size that the numbers lie in, whatever the shape of the screen.
+// In the field of 1280 x 720 units in which the numbers lie, whatever the shape of the screen.
 Vector3 FindPlaceInField(Vector3 point, const Camera& camera) {
   const Vector3 pixel = camera.WorldToScreen(point);
-  return {pixel.x * ScreenUtil::PANEL_WIDTH / static_cast<float>(ScreenUtil::ScreenWidth()),
-          pixel.y * ScreenUtil::PANEL_HEIGHT / static_cast<float>(ScreenUtil::ScreenHeight()), 0};
+  const auto [width, height] = GetScreenSize();
+  return {pixel.x * ScreenUtil::PANEL_WIDTH / width, pixel.y * ScreenUtil::PANEL_HEIGHT / height, 0};
 }
 
 template <class T> Ref<T> TakeIdle(std::vector<Ref<T>>& pool) {
@@ -60,7 +60,6 @@ template <class T> Ref<T> TakeIdle(std::vector<Ref<T>>& pool) {
 }  // namespace
 
 void XDamageHandler::OnCreated() {
-  constexpr int DigitPrefix = 7, WordPrefix = 8;  // characters before the key in the name of an image
   constexpr int FirstRows = 5, FirstItems = 10;
   Shared().instance = *this;
   const NumberParts& names = NumberParts::Instance();
@@ -76,8 +75,7 @@ void XDamageHandler::OnCreated() {
   for (const SceneObject* panel : {&digits, &words}) panel->GetTransform().SetLocalScale({});
   for (const SceneObject* part : {&digits, &words, rowTemplate.Get()})
     part->GetTransform().SetLocalPosition(Shared().HIDE_POSITION);
-  TakeSprites(digits, DigitPrefix);
-  TakeSprites(words, WordPrefix);
+  sprites.Collect(digits, words);
 
   for (int i = 0; i < FirstRows; ++i) {
     for (const bool isPlayer : {true, false}) idleRows[isPlayer].push_back(MakeRow(isPlayer));
@@ -93,19 +91,6 @@ SceneObject& XDamageHandler::FindPart(const std::string& name) const {
   return *part;
 }
 
-void XDamageHandler::TakeSprites(const SceneObject& panel, int prefixLength) {
-  for (const Ref<Image>& image : panel.GetAllInChildren<Image>()) {
-    const std::string& name = image->GetOwner().GetName();
-    const std::string_view key = CutPrefix(name, prefixLength);
-    if (key.empty()) {
-      LoggerHelper::Error(foundation::WithoutStack("{0}: {1} characters of \"{2}\" are no part of the key"),
-                          panel.GetName(), prefixLength, name);
-    } else {
-      sprites.insert_or_assign(std::string(key), image);
-    }
-  }
-}
-
 void XDamageHandler::CreateDamageNumber(PerformaceDamageData number) {
   const Ref<Camera> camera = CameraManager::GetInstance().Camera();
   if (!camera || (number.damage == 0 && !hud::FindAttackLook(number.mainType).showsZero)) return;
@@ -116,7 +101,7 @@ void XDamageHandler::CreateDamageNumber(PerformaceDamageData number) {
   }
 
   TakeBackEnded();
-  if (shownRows.size() > MAX_GRID_COUNT || !IsInSight(number.targetPosition, *camera)) return;
+  if (shownRows.size() > ManyRows || !IsInSight(number.targetPosition, *camera)) return;
   const auto damage = static_cast<uint64_t>(number.damage);
   const uint64_t amount = number.damage < 0 ? -damage : damage;
   if (number.isPlayer && number.mainType == AttackType::TREAT) return TellOfHeal(amount);
@@ -143,34 +128,27 @@ void XDamageHandler::Show(const PerformaceDamageData& number, uint64_t amount, c
   }
   Vector3 place = FindPlaceInField(anchor + Vector3{0, Above, 0}, camera);
   place.x += static_cast<float>(RandomUtils::GetRandomInt(-Jitter, Jitter));
-  row.Show(place, {number.mainType, anchor.x < number.sourcePosition.x, number.isPlayer});
+  const bool isLeft = anchor.x < number.sourcePosition.x;
+  row.Show(place, hud::GetFloatPath(hud::FindAttackLook(number.mainType).mode, isLeft, number.isPlayer));
 }
 
 void XDamageHandler::Spell(const PerformaceDamageData& number, uint64_t amount, XDamageGrid& row) {
-  const hud::AttackLook* look = &hud::FindAttackLook(number.mainType);
-  if (number.isPlayer) look = &hud::FindAttackLook(look->onPlayer);
-  for (const auto word : {look->word, hud::FindAttackLook(number.subType).word, look->sign}) {
-    if (word) AddSprite(ArtWord::Instance().*word, row);
-  }
-  if (look->digits == &ArtNumberType::NOTSHOW) return;
-
+  const AttackType type = number.isPlayer ? hud::FindAttackLook(number.mainType).onPlayer : number.mainType;
+  const hud::AttackSprites& main = sprites.Of(type);
+  AddSprite(main.word, row);
+  AddSprite(sprites.Of(number.subType).word, row);
+  AddSprite(main.sign, row);
   const fmt::format_int digits(amount);
-  std::string key = ArtNumberType::Instance().*look->digits + '0';
-  for (const char digit : std::string_view(digits.data(), digits.size())) {
-    key.back() = digit;
-    AddSprite(key, row);
-  }
+  for (const char digit : std::string_view(digits.data(), digits.size()))
+    AddSprite(main.digits[digit - '0'], row);
 }
 
-void XDamageHandler::AddSprite(const std::string& key, XDamageGrid& row) {
-  const auto [entry, isUnheardOf] = sprites.try_emplace(key);
-  if (isUnheardOf && EnginePropUtils::Instance().IsEditor)
-    LoggerHelper::Error(foundation::WithoutStack("{0} is not exist in panel"), key);
-  const Ref<Image> image = entry->second;
-  if (!image || image->GetPreferredSize().x <= 0) return;
+void XDamageHandler::AddSprite(Ref<Image> source, XDamageGrid& row) {
+  const Ref<Sprite> sprite = source ? source->GetSprite() : nullptr;
+  if (!sprite) return;
   Ref<XDamageItem> item = TakeIdle(idleItems);
   if (!item) item = MakeItem();
-  item->SetSprite(image->GetSprite());
+  item->SetSprite(sprite);
   row.items.push_back(item);
 }
 
@@ -189,7 +167,7 @@ void XDamageHandler::TakeBackEnded() {
   std::erase_if(shownRows, [this](const Ref<XDamageGrid>& row) {
     if (!row) return true;  // a script has destroyed it
     if (row->IsShown()) return false;
-    idleItems.insert(idleItems.end(), row->items.begin(), row->items.end());
+    idleItems.insert(idleItems.end(), row->items.rbegin(), row->items.rend());  // the next is often alike
     row->items.clear();
     idleRows[row->isPlayer].push_back(row);
     return true;

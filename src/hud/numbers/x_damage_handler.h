@@ -4,9 +4,9 @@
 #include <cstddef>
 #include <cstdint>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
+#include "hud/numbers/number_sprites.h"
 #include "hud/numbers/x_damage_grid.h"
 #include "platform/render/camera.h"
 #include "ui/container/x_container.h"
@@ -37,19 +37,18 @@ class XDamageHandler final : public XContainer {
 
   void OnCreated() override;
   SceneObject& FindPart(const std::string& name) const;
-  void TakeSprites(const SceneObject& panel, int prefixLength);
 
   void TellOfHeal(uint64_t amount) const;
   void Show(const PerformaceDamageData& number, uint64_t amount, const platform::Camera& camera);
   void Spell(const PerformaceDamageData& number, uint64_t amount, XDamageGrid& row);
-  void AddSprite(const std::string& key, XDamageGrid& row);
+  void AddSprite(Ref<platform::Image> source, XDamageGrid& row);
 
   void TakeBackEnded();
   XDamageGrid& TakeRow(bool isPlayer);
   Ref<XDamageGrid> MakeRow(bool isPlayer);
   Ref<XDamageItem> MakeItem() const;
 
-  std::unordered_map<std::string, Ref<platform::Image>> sprites;  // null for those that the layout lacks
+  hud::NumberSprites sprites;
   Ref<SceneObject> rowTemplate, itemTemplate;
   std::array<Ref<SceneObject>, 2> layers;  // these hold the rows, of others and of the player
   Ref<SceneObject> holder;                 // of all pieces

@@ -6,11 +6,11 @@
 class XDamageItem final : public platform::Component {
  public:
   // Shows it in its own size.
-  void SetSprite(platform::Ref<platform::Sprite> sprite) const;
-  float GetWidth() const { return image->GetUiRect().GetSizeDelta().x; }
+  void SetSprite(platform::Ref<platform::Sprite> sprite);
+  float GetWidth() const { return size.x; }
 
   // Floats from that place, which lies at the fraction `pivot` of its width: below 0 and above 1 beside it.
-  void Show(platform::Vector3 place, float pivot, const XImageFloat::Cause& cause) const;
+  void Show(platform::Vector3 place, float pivot, const hud::FloatPath& path) const;
   bool IsShown() const { return imageFloat && imageFloat->isFloat; }
   void Hide() const;
 
@@ -19,4 +19,5 @@ class XDamageItem final : public platform::Component {
 
   platform::Ref<platform::Image> image;
   platform::Ref<XImageFloat> imageFloat;
+  platform::Vector2 size;
 };

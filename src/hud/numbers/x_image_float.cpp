@@ -2,7 +2,6 @@
 
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
-#include "hud/numbers/attack_looks.h"
 #include "lua/driver/call_lua_function.h"
 #include "ui/widgets/hide_position.h"
 
@@ -19,28 +18,21 @@ void XImageFloat::OnCreated() {
   color = image->GetColor();
 }
 
-void XImageFloat::StartFloat(Vector3 position, const Cause& cause, const LuaFunctionRef& onEnd) {
+void XImageFloat::StartFloat(Vector3 position, const hud::FloatPath& newPath, const LuaFunctionRef& onEnd) {
   constexpr float Above = 50;
   completion = onEnd;
-  curve = hud::GetFloatCurve(hud::FindAttackLook(cause.type).mode, cause.isPlayer);
+  path = newPath;
   step = 0;
   lastStepTime = EnginePropUtils::Now();
   start = position + Vector3{0, Above, 0};
-  goesLeft = cause.isLeft || cause.isPlayer;
   isFloat = true;
   GetTransform().SetLocalPosition(start);
-  SetAlpha(curve[step].alpha);
+  SetAlpha(path.steps[step].alpha);
 }
 
 void XImageFloat::Stop() {
   isFloat = false;
-  completion = {};
   GetTransform().SetLocalPosition(ui::HidePosition);
-}
-
-void XImageFloat::SetAlpha(float alpha) {
-  color.a = alpha;
-  if (image) image->SetColor(color);
 }
 
 // At most one step in a frame, so that slow devices show them all.
@@ -51,14 +43,14 @@ void XImageFloat::OnFrame() {
   if (now - lastStepTime <= StepSeconds) return;
   lastStepTime = now;
   ++step;
-  step < curve.size() ? Show(curve[step]) : End();
+  step < path.steps.size() ? Show(path.steps[step]) : End();
 }
 
 void XImageFloat::Show(const hud::FloatStep& look) {
-  const float side = goesLeft ? -look.side : look.side;
+  const float side = path.goesLeft ? -look.side : look.side;
   Transform& transform = GetTransform();
-  transform.SetLocalPosition(start + Vector3{side, look.rise, 0} * height);
-  transform.SetLocalScale(Vector3::One * look.scale);
+  transform.SetLocalPosition({start.x + side * height, start.y + look.rise * height, start.z});
+  transform.SetLocalScale({look.scale, look.scale, look.scale});
   SetAlpha(look.alpha);
 }
 

@@ -1,9 +1,7 @@
 #pragma once
 
 #include <cstddef>
-#include <span>
 
-#include "combat/data/attack_type.h"
 #include "hud/numbers/float_curves.h"
 #include "platform/script/lua_function_ref.h"
 #include "platform/ui/image.h"
@@ -13,18 +11,15 @@
 // the same stay together.
 class XImageFloat final : public platform::Component {
  public:
-  struct Cause {
-    AttackType type;  // an unknown one floats as an ordinary hit
-    bool isLeft;      // the struck one stands left of his attacker, so that the image goes there
-    bool isPlayer;    // the player is struck, whose numbers always go left
-  };
-
   // Starts a bit above that local position. `onEnd` may let it float again. If a float still runs, that ends
   // without its own.
-  void StartFloat(platform::Vector3 position, const Cause& cause, const platform::LuaFunctionRef& onEnd = {});
+  void StartFloat(platform::Vector3 position, const hud::FloatPath& newPath,
+                  const platform::LuaFunctionRef& onEnd = {});
   // Without `onEnd`.
   void Stop();
-  void SetAlpha(float alpha);
+  void SetAlpha(float alpha) {
+    if (image) image->SetColor({color.r, color.g, color.b, alpha});
+  }
 
   bool isFloat = false;
 
@@ -38,10 +33,9 @@ class XImageFloat final : public platform::Component {
   platform::Color color;  // of the layout
   float height = 10;      // until the image is known
 
-  std::span<const hud::FloatStep> curve;
+  hud::FloatPath path;
   size_t step = 0;
   float lastStepTime = 0;  // real time, in seconds
   platform::Vector3 start;
-  bool goesLeft = false;
   platform::LuaFunctionRef completion;
 };

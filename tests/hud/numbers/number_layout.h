@@ -2,6 +2,11 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "hud/numbers/x_damage_handler.h"
 #include "platform/ui/canvas.h"
 
@@ -30,6 +35,23 @@ struct NumberLayout {
     platform::Image& image =
         *SceneObject::Create(fmt::format("{}{}", prefix, key), parent)->Add<platform::Image>();
     image.SetSprite(platform::Sprite::FromDescription({.name = key, .width = width, .height = 40}));
+  }
+
+  // Of what floats, from left to right.
+  std::vector<platform::Ref<platform::Image>> FindShown() const {
+    std::vector<platform::Ref<platform::Image>> shown;
+    for (const platform::Ref<XImageFloat>& piece : holder.GetAllInChildren<XImageFloat>()) {
+      if (piece->isFloat) shown.push_back(piece->GetOwner().Get<platform::Image>());
+    }
+    std::ranges::sort(shown, {}, [](const platform::Ref<platform::Image>& image) {
+      return image->GetUiRect().GetWorldCorners()[0].x;
+    });
+    return shown;
+  }
+  std::string Read() const {
+    std::string text;
+    for (const platform::Ref<platform::Image>& image : FindShown()) text += " " + image->GetSprite()->name;
+    return text.empty() ? "nothing" : text.substr(1);
   }
 
   SceneObject& panel =

@@ -1,9 +1,8 @@
 #include "hud/numbers/x_damage_handler.h"
 
-#include <algorithm>
-
 #include "foundation/system/random_utils.h"
 #include "hud/numbers/number_layout.h"
+#include "platform/core/device.h"
 #include "platform/core/display.h"
 #include "support/allocations.h"
 #include "support/near.h"
@@ -20,47 +19,38 @@ using testing::ElementsAre, testing::IsEmpty, testing::SizeIs;
 constexpr AttackType Hit = AttackType::ATTACK_HIT;
 constexpr Vector3 Ahead{0, 0, 10};
 
-// A screen of 1280 x 720 pixels, 100 of them to a metre. Scripts know the handler as `numbers`. A float takes
-// a step in each frame.
+// It sees 1280 x 720 pixels, 100 of them to a metre.
+void MakeCamera() {
+  SceneObject& eye = *SceneObject::Create(CameraManager::GetInstance().MAIN_CAMERA_NAME);
+  const Ref<Camera> camera = eye.Add<Camera>();
+  camera->isOrthographic = true;
+  camera->orthographicSize = 3.6f;
+  CameraManager::GetInstance().mainCamera = eye.Add<VornMainCamera>();
+}
+
+void Strike(int64_t damage, AttackType type = Hit, AttackType subType = AttackType::NONE,
+            bool isPlayer = false, Vector3 place = Ahead) {
+  PerformaceManager::ShowDamageNumber({place, {}, damage, type, subType, isPlayer});
+}
+
+// Scripts know the handler as `numbers`. A float takes a step in each frame.
 struct FloatingNumbers : test::ScriptTest {
   FloatingNumbers() {
     RunMain("Hear('CSCALL_PLAYER_RECOVER')");
-    SceneObject& eye = *SceneObject::Create(CameraManager::GetInstance().MAIN_CAMERA_NAME);
-    camera = eye.Add<Camera>();
-    camera->isOrthographic = true;
-    camera->orthographicSize = 3.6f;
-    CameraManager::GetInstance().mainCamera = eye.Add<VornMainCamera>();
+    MakeCamera();
     layout.panel.SetActive(false);  // as a panel comes from its asset: all at once
-    LuaDriver::Instance()->GetState().Globals().Set("numbers", layout.panel.Add("XDamageHandler"));
+    layout.panel.Add("XDamageHandler");
     layout.panel.SetActive(true);
+    Run("numbers = XDamageHandler.instance");
     Step(0);
   }
 
   static void Run(std::string_view script) { LuaDriver::Instance()->DoString(script); }
   static void TakeSteps(int count) { Step(0.04, count); }
-  static void Strike(int64_t damage, AttackType type = Hit, AttackType subType = AttackType::NONE,
-                     bool isPlayer = false, Vector3 place = Ahead) {
-    PerformaceManager::ShowDamageNumber({place, {}, damage, type, subType, isPlayer});
-  }
-
-  // Of what floats, from left to right.
-  std::vector<Ref<Image>> FindShown() const {
-    std::vector<Ref<Image>> shown;
-    for (const Ref<XImageFloat>& piece : layout.holder.GetAllInChildren<XImageFloat>()) {
-      if (piece->isFloat) shown.push_back(piece->GetOwner().Get<Image>());
-    }
-    std::ranges::sort(shown, {}, [](const Ref<Image>& image) { return LeftOf(*image); });
-    return shown;
-  }
-  static float LeftOf(const Image& image) { return image.GetUiRect().GetWorldCorners()[0].x; }
-  std::string Read() const {
-    std::string text;
-    for (const Ref<Image>& image : FindShown()) text += " " + image->GetSprite()->name;
-    return text.empty() ? "nothing" : text.substr(1);
-  }
+  std::vector<Ref<Image>> FindShown() const { return layout.FindShown(); }
+  std::string Read() const { return layout.Read(); }
 
   const NumberLayout layout;
-  Ref<Camera> camera;
 };
 
 TEST_F(FloatingNumbers, ShowAttacksByTheirType) {
@@ -149,6 +139,147 @@ TEST_F(FloatingNumbers, StandOverWhoeverIsStruck) {
 
   ScreenUtils::Instance() = {Display::Instance().width = 2560, Display::Instance().height = 720};
   EXPECT_THAT(middle({-2, 1, 5}, false), IsNear({540, 610, 0}, 0.01f)) << "in a field of 1280 x 720";
+}
+
+TEST_F(FloatingNumbers, FlyAwayFromTheAttacker) {
+  for (const auto& [attacker, way] : {std::pair{-1.0f, 8.0f}, {1.0f, -8.0f}}) {
+    PerformaceManager::ShowDamageNumber({Ahead, {attacker, 0, 0}, 0, AttackType::ATTACK_MISS, {}, false});
+    const Transform& word = FindShown().at(0)->GetTransform();
+    const float start = word.GetPosition().x;
+    TakeSteps(1);
+    EXPECT_NEAR(word.GetPosition().x, start + way, 0.01f);
+    TakeSteps(20);
+  }
+}
+
+TEST_F(FloatingNumbers, WaitForNoRoomAndUseTheirPiecesAgain) {
+  const auto count = [&] { return layout.panel.GetTreeSize(); };
+  const auto burst = [&] {
+    for (int i = 0; i < 20; ++i) Strike(12345678);
+    EXPECT_THAT(FindShown(), SizeIs(11 * 9));
+    TakeSteps(21);
+    EXPECT_EQ(Read(), "nothing") << "the others don't come later";
+  };
+  burst();
+  const int size = count();
+  burst();
+  for (int i = 0; i < 11; ++i) Strike(12345678, AttackType::ATTACK_CRITICAL);
+  EXPECT_EQ(count(), size + 11) << "only for the words";
+}
+
+TEST_F(FloatingNumbers, AllocateNothingOnceThereAreEnough) {
+  const auto strikeInEachFrame = [] {
+    for (int i = 0; i < 50; ++i) {
+      const bool isPlayer = i % 2 == 0;
+      Strike(1000 + i, i % 3 == 0 ? AttackType::ATTACK_CRITICAL : Hit, AttackType::NONE, isPlayer);
+      Step(0.04);
+    }
+  };
+  for (int i = 0; i < 3; ++i) strikeInEachFrame();
+  EXPECT_EQ(test::CountAllocations(strikeInEachFrame), 0u);
+}
+
+TEST_F(FloatingNumbers, EndWhenScriptsFreeThem) {
+  Run(R"(
+    under = SceneObject.Find('Container_Under')
+    holder = SceneObject.Find('Container_Item')
+    function ForEach(object, class, call)
+      for _, found in ipairs(object:GetAllInChildren(class)) do call(found) end
+    end
+    function FreeRows() ForEach(under, 'XDamageGrid', function(row) numbers:RemoveDamageGrid(row) end) end
+    function FreeItems() numbers:RemoveItemFormList(holder:GetAllInChildren('XDamageItem')) end)");
+  for (const char* free : {"FreeRows()", "FreeItems()", "FreeRows() FreeItems() FreeRows()"}) {
+    SCOPED_TRACE(free);
+    for (int i = 0; i < 11; ++i) Strike(12);
+    TakeSteps(5);
+    Run(free);
+    EXPECT_EQ(Read(), "nothing");
+    Strike(34);
+    Run("ForEach(under, 'XDamageGrid', function(row) numbers:CancelShowGridList(row) end)");
+    Strike(5);
+    TakeSteps(20);
+    EXPECT_THAT(FindShown(), SizeIs(3 + 2)) << "none of them has a piece of another";
+    TakeSteps(1);
+    EXPECT_EQ(Read(), "nothing");
+  }
+
+  Run("XDamageHandler.HIDE_POSITION = {x=-9, y=-8, z=0} FreeItems()");
+  EXPECT_EQ(layout.holder.GetChild(0)->GetTransform().GetLocalPosition(), Vector3(-9, -8, 0));
+  Run("numbers:RemoveDamageGrid(nil) numbers:RemoveItemFormList({}) numbers:CancelShowGridList(nil)");
+  Strike(12);
+  Run("ForEach(holder, 'XDamageItem', function(item) item.owner:Destroy() end)");
+  Strike(12);
+  Run("ForEach(under, 'XDamageGrid', function(row) row.owner:Destroy() end)");
+  TakeSteps(1);
+  for (int i = 0; i < 20; ++i) Strike(34);
+  EXPECT_THAT(FindShown(), SizeIs(3 + 11 * 3)) << "there are new ones";
+}
+
+TEST_F(FloatingNumbers, AreToldToScriptsIfThePlayerIsHealed) {
+  const auto heal = [](int64_t amount, Vector3 place) {
+    Strike(amount, AttackType::TREAT, AttackType::NONE, true, place);
+  };
+  heal(300, Ahead);
+  heal(-5, Ahead);
+  EXPECT_THAT(TakeCalls(), ElementsAre("CSCALL_PLAYER_RECOVER(300)", "CSCALL_PLAYER_RECOVER(5)"));
+  EXPECT_EQ(Read(), "nothing");
+  heal(300, {0, 0, -10});
+  for (int i = 0; i < 11; ++i) Strike(1);
+  heal(300, Ahead);
+  EXPECT_THAT(TakeCalls(), IsEmpty());
+}
+
+TEST_F(FloatingNumbers, NeedSomebodyInSight) {
+  for (const Vector3 place :
+       {Vector3{0, 0, -10}, {6.5f, 0, 10}, {-6.5f, 0, 10}, {0, 3.7f, 10}, {0, -3.7f, 10}}) {
+    Strike(1, Hit, AttackType::NONE, false, place);
+    EXPECT_EQ(Read(), "nothing");
+  }
+  Run("numbers:CreateDamageNumber({x=0/0, y=0, z=10}, {x=0, y=0, z=0}, 1, 1, 0, false)");
+  EXPECT_EQ(Read(), "nothing");
+  CameraManager::GetInstance().mainCamera = nullptr;
+  Strike(1);
+  EXPECT_EQ(Read(), "nothing");
+}
+
+TEST_F(FloatingNumbers, DoNotWaitBehindAHiddenPanel) {
+  layout.panel.SetActive(false);
+  for (int i = 0; i < 11; ++i) Strike(12);
+  layout.panel.SetActive(true);
+  EXPECT_EQ(Read(), "nothing");
+}
+
+// The same in the editor, without a layout.
+struct NumbersInTheEditor : test::ScriptTest {
+  NumbersInTheEditor() {
+    client.options.platform = static_cast<int32_t>(RuntimePlatform::WindowsEditor);
+    Restart();
+    MakeCamera();
+  }
+};
+
+TEST_F(NumbersInTheEditor, ShowWhatTheyHave) {
+  const NumberLayout layout;
+  DestroyNow(layout.digits.FindChild("Number_direndiaoxue2"));
+  layout.digits.FindChild("Number_direndiaoxue3")->SetName("Number_");
+  layout.digits.FindChild("Number_direndiaoxue4")->Get<Image>()->SetSprite(nullptr);
+  layout.panel.Add<XDamageHandler>();
+  EXPECT_THAT(TakeLog(), Lines("Panel_Number has a sprite \"Number_\" without a key",
+                               "direndiaoxue2 is not exist in panel", "direndiaoxue3 is not exist in panel"));
+  Strike(12345);
+  EXPECT_EQ(layout.Read(), "direndiaoxuejian direndiaoxue1 direndiaoxue5");
+}
+
+TEST_F(NumbersInTheEditor, NeedAllTheirParts) {
+  for (const char* name : {"Panel_Number", "Panel_Word", "Container_Grid", "Container_Item",
+                           "Container_Under", "Container_Top"}) {
+    const NumberLayout layout;
+    DestroyNow(layout.panel.FindChild(name));
+    const Ref<XDamageHandler> handler = layout.panel.Add<XDamageHandler>();
+    EXPECT_THAT(TakeLog(), Lines(fmt::format("it has no child \"{}\"", name)));
+    Strike(1);
+    handler->CreateDamageNumber({Ahead, {}, 1, Hit, AttackType::NONE, false});
+  }
 }
 }  // namespace
 }  // namespace hud

@@ -16,6 +16,7 @@ struct FloatingImages : test::ScriptTest {
   FloatingImages() {
     RunMain("Hear('OnEnd')");
     picture.SetSprite(sprite);
+    picture.SetColor({1, 0, 0, 1});
     floating = picture.GetOwner().Add<XImageFloat>();
     LuaDriver::Instance()->GetState().Globals().Set("image", floating);
     Step(0);
@@ -25,7 +26,9 @@ struct FloatingImages : test::ScriptTest {
   static void TakeSteps(int count) { Step(0.04, count); }
   std::string Look() const {
     const Vector3 place = transform.GetLocalPosition();
-    return fmt::format("({:.5g}, {:.5g}) alpha {:.2g} scale {:.2g}", place.x, place.y, picture.GetColor().a,
+    const Color color = picture.GetColor();
+    EXPECT_EQ(color, (Color{1, 0, 0, color.a}));
+    return fmt::format("({:.5g}, {:.5g}) alpha {:.2g} scale {:.2g}", place.x, place.y, color.a,
                        transform.GetLocalScale().x);
   }
   bool IsParked() const { return transform.GetLocalPosition() == ui::HidePosition; }
@@ -77,6 +80,7 @@ TEST_F(FloatingImages, FollowTheCurveOfTheirType) {
 
 TEST_F(FloatingImages, GoByRealTimeWithAtMostOneStepInAFrame) {
   Clock::SetTimeScale(0);
+  Step(5);
   Run("image:StartFloat({x=0, y=0, z=0}, false, 1, false, nil)");
   Step(0.03);
   EXPECT_EQ(transform.GetLocalPosition().x, 0);
@@ -121,7 +125,8 @@ TEST_F(FloatingImages, SurviveTheirCallback) {
 TEST_F(FloatingImages, NeedAnImage) {
   const Ref<XImageFloat> blank = SceneObject::Create("blank")->Add<XImageFloat>();
   EXPECT_THAT(TakeLog(), Lines("image is null in XImageFloat awake in blank"));
-  blank->StartFloat({}, {});
+  EXPECT_FALSE(blank->IsEnabled());
+  blank->StartFloat({}, GetFloatPath(FloatMode::Hit, false, false));
   TakeSteps(30);
 }
 }  // namespace
