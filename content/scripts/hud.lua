@@ -4,7 +4,7 @@ local HudPanel = require "components.HudPanel"
 
 local Hud = require("ui_root").Screen("GUI/cn/Panel_Hud/Panel_Hud.prefab", "HudPanel")
 
--- Nobody casts where it is safe.
+-- Also before it is open.
 function Hud.ShowSkills(isOn)
   HudPanel.hasSkills = isOn
   if Hud.content then Hud.content:ShowSkills() end
