@@ -42,9 +42,10 @@ void XMapPathPoint::SetBasicPara(float upX, float upY, float downX, float downY,
 
 void XMapPathPoint::FindPath(int32_t x, int32_t y) {
   const Ref<MoveManager> moves = MovesOfPlayer();
-  if (!moves || scale == Vector2()) return;
-  const Vector2 goal = corner + Vector2{static_cast<float>(x) / scale.x, static_cast<float>(y) / scale.y};
-  moves->Move({goal.x, 0, goal.y}, MoveManager::OwnSpeed);
+  if (moves && scale != Vector2()) {
+    const Vector2 goal = corner + Vector2{static_cast<float>(x) / scale.x, static_cast<float>(y) / scale.y};
+    moves->Move({goal.x, 0, goal.y}, MoveManager::OwnSpeed);
+  }
   ShowPath();
 }
 
@@ -52,7 +53,8 @@ void XMapPathPoint::ShowPath() {
   RemoveAllPathPoint();
   const Ref<MoveManager> moves = MovesOfPlayer();
   if (!moves) return;
-  moves->AddMoveEnd(MoveManager::MoveEnd::Of<&XMapPathPoint::OnMoveEnded>(this));
+  moves->MoveEndCallBack.Remove<&XMapPathPoint::OnMoveEnded>(this);  // since an earlier call
+  moves->MoveEndCallBack.Add<&XMapPathPoint::OnMoveEnded>(this);
   ShowPaths(moves->GetPath());
 }
 
