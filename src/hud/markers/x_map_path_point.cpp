@@ -53,7 +53,8 @@ void XMapPathPoint::ShowPath() {
   RemoveAllPathPoint();
   const Ref<MoveManager> moves = MovesOfPlayer();
   if (!moves) return;
-  moves->MoveEndCallBack.Remove<&XMapPathPoint::OnMoveEnded>(this);  // since an earlier call
+  // A script may ask in every frame.
+  moves->MoveEndCallBack.Remove<&XMapPathPoint::OnMoveEnded>(this);
   moves->MoveEndCallBack.Add<&XMapPathPoint::OnMoveEnded>(this);
   ShowPaths(moves->GetPath());
 }
@@ -61,7 +62,6 @@ void XMapPathPoint::ShowPath() {
 // A stretch that ends too near to the one before it has no dots, and counts for the next. The first is
 // measured from the corner of the map.
 void XMapPathPoint::ShowPaths(const std::vector<float>& way) {
-  if (scale == Vector2()) return;
   const std::string& name = MapNames::Instance().Image_pathPoint;
   const Ref<SceneObject> pattern = GetChild(name);
   if (!pattern)
