@@ -58,7 +58,7 @@ void XAutoCombat::Begin() {
   if (std::exchange(hasBegun, true)) return;
   for (const Ref<SceneObject>& child : GetOwner().GetChildren())
     characters.Set(GetLastCharacter(child->GetName()), child);
-  count = GetOwner().GetChildCount();
+  count = std::max(GetOwner().GetChildCount(), 1);  // so a start tells if it has none
   if (const Ref<SceneObject> first = Find(1)) restY = first->GetTransform().GetLocalPosition().y;
 }
 

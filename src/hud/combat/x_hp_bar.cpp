@@ -41,20 +41,19 @@ void XHPBar::RemoveHPListener() {
 }
 
 void XHPBar::OnHPChange() {
+  Begin();
   const Ref<EntityCreature> creature = CombatSystemTools::GetCreatureByID(entityId);
-  if (!creature || creature->max_hp == 0 || !HasImages()) return;
+  if (!creature || creature->max_hp == 0 || !fast || !slow) return;
   const float rate = static_cast<float>(creature->cur_hp()) / static_cast<float>(creature->max_hp);
   fast->SetFillAmount(rate);
   if (rate != slow->GetValue()) slow->SetValue(rate);  // the same again would end its run
 }
 
 // The scripts may bind the bar before it is first shown.
-bool XHPBar::HasImages() {
-  if (!std::exchange(hasLooked, true)) {
-    const HpBarNames& names = HpBarNames::Instance();
-    fast = ui::FindImageOn(GetChild(names.path_fast), names.path_fast, *this, "XHPBar");
-    const Ref<SceneObject> trail = GetChild(names.path_slow);
-    if (ui::FindImageOn(trail, names.path_slow, *this, "XHPBar")) slow = trail->GetOrAdd<XImageFilling>();
-  }
-  return fast && slow;
+void XHPBar::Begin() {
+  if (std::exchange(hasBegun, true)) return;
+  const HpBarNames& names = HpBarNames::Instance();
+  fast = ui::FindImageOn(GetChild(names.path_fast), names.path_fast, *this, "XHPBar");
+  const Ref<SceneObject> trail = GetChild(names.path_slow);
+  if (ui::FindImageOn(trail, names.path_slow, *this, "XHPBar")) slow = trail->GetOrAdd<XImageFilling>();
 }

@@ -18,10 +18,11 @@ class XHPBar final : public XContainer {
   void OnHPChange();
 
  private:
-  bool HasImages();
+  void OnCreated() override { Begin(); }
+  void Begin();
 
   uint32_t entityId = 0;  // the entity itself may come back from a pool as another one
   platform::Ref<platform::Image> fast;
   platform::Ref<XImageFilling> slow;
-  bool hasLooked = false;
+  bool hasBegun = false;
 };

@@ -90,12 +90,13 @@ void XSkillDragContainer::SetPage(int32_t number) {
 }
 
 void XSkillDragContainer::SetDragable(bool on) {
+  if (on == dragable) return;
   dragable = on;
   if (dragable) LayOut();
 }
 
 void XSkillDragContainer::OnDragBegan(const Pointer& pointer) {
-  if (!dial) return;
+  if (!dial || !IsRunning()) return;
   finger = pointer.id;
   place = PlaceOf(pointer);
   isSettling = false;
@@ -141,10 +142,10 @@ void XSkillDragContainer::OnFrame() {
   constexpr float WholeSettle = 0.5f;  // seconds
   if (!isSettling || !dragable) return;
   settleSeconds += EnginePropUtils::Instance().deltaTime;
-  const float angle = Lerp(settleStart, settleGoal, settleSeconds / WholeSettle);
-  if (angle != settleGoal) return TurnTo(angle);
-  const int32_t otherPage = page == 1 ? 2 : 1;
-  SetPage(settleGoal == 0 ? page : otherPage);
+  if (settleSeconds < WholeSettle) return TurnTo(Lerp(settleStart, settleGoal, settleSeconds / WholeSettle));
+  if (settleGoal != 0) return SetPage(page == 1 ? 2 : 1);
+  isSettling = false;
+  TurnTo(0);
 }
 
 void XSkillDragContainer::TurnTo(float angle) {

@@ -22,6 +22,11 @@ void FillBar::ShowValue() {
   if (image) Show(run.goal, GetLastFill());
 }
 
+float FillBar::GetValue() {
+  Begin();
+  return run.goal;
+}
+
 float FillBar::GetFillingAmount() {
   Begin();
   return run.amount;

@@ -18,7 +18,7 @@ class FillBar : public platform::Component {
   // Shows the value that it has, as after such a jump.
   virtual void ShowValue();
   // The value that it has, or runs to.
-  float GetValue() const { return run.goal; }
+  float GetValue();
   // What it has come to on its run.
   float GetFillingAmount();
   bool IsFilling() const { return run.isOn; }

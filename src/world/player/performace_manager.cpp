@@ -19,6 +19,13 @@ struct PerformaceNames : foundation::Names<PerformaceNames> {
   const std::string update = Text(11134);
 };
 
+// True until its animation has slowed down, too. A model that rested in the midst of a step would march on
+// the spot, and never arrive.
+bool IsOnItsWay(const ACTActor& model) {
+  return model.actorController->GetHorizontalSpeed() != Vector3::Zero ||
+         model.animationController->GetSpeed() != 0;
+}
+
 // A script may answer with any deed, and so end the creature, too.
 void MeetPlayer(const Ref<EntityCreature>& npc, float distance) {
   constexpr float ShowDistance = 15, HideDistance = 17;  // metres
@@ -27,7 +34,7 @@ void MeetPlayer(const Ref<EntityCreature>& npc, float distance) {
               [&] { npc->OnEnterDistance(); });
   if (!npc || !npc->actor || npc->isDramaEntity) return;
   if (distance < ShowDistance) npc->actor->SetEnabled(true);
-  if (distance > HideDistance) npc->actor->SetEnabled(false);
+  if (distance > HideDistance) npc->actor->SetEnabled(IsOnItsWay(*npc->actor));
 }
 }  // namespace
 

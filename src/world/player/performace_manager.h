@@ -37,7 +37,7 @@ class PerformaceDamageHandler {
 };
 
 // Tells people that the player comes near, so that they take their own look in place of the default model.
-// The models of those who are far away rest.
+// The models of those who stand far away rest.
 class PerformaceNPCHandler {
  public:
   // Whoever gets his model while this is false isn't looked after, until he gets another one.
@@ -55,8 +55,8 @@ class PerformaceNPCHandler {
   int32_t frame = 0;
 };
 
-// Spreads over several frames what fights and people show. It works while the player is in the world, and
-// what comes meanwhile waits for him.
+// Spreads over several frames what fights and people show. It works while the player is in the world. Numbers
+// that come while he is away wait for him.
 class PerformaceManager final : public platform::Object {
  public:
   // Shows a number. `XDamageHandler` sets it when it is created. Without that widget numbers are dropped.

@@ -1,4 +1,5 @@
-#include "platform/scene/scene_object.h"
+#include "hud/combat/x_auto_combat.h"
+
 #include "support/script_test.h"
 
 namespace hud {
@@ -23,9 +24,11 @@ struct AutoCombatLabels : test::ScriptTest {
   // The heights of the characters: "5 15 5".
   std::string Look() const {
     std::string text;
-    for (const Ref<SceneObject>& character : root->GetChildren())
-      text +=
-          fmt::format("{}{:.4g}", text.empty() ? "" : " ", character->GetTransform().GetLocalPosition().y);
+    for (const Ref<SceneObject>& character : root->GetChildren()) {
+      const Vector3 place = character->GetTransform().GetLocalPosition();
+      EXPECT_EQ(place.x, 7);
+      text += fmt::format("{}{:.4g}", text.empty() ? "" : " ", place.y);
+    }
     return text;
   }
   // What they look like after frames of such lengths, in seconds.
@@ -84,6 +87,11 @@ TEST_F(AutoCombatLabels, HaveCharactersThatScriptsChoose) {
   Run("label:StartAnimation()");
   EXPECT_THAT(TakeLog(), Lines("XAutoCombat of \"label\" has no character 2"));
   EXPECT_THAT(Watch({9}), ElementsAre("5 5"));
+
+  const Ref<SceneObject> empty = SceneObject::Create("empty");
+  empty->SetActive(false);
+  empty->Add<XAutoCombat>()->StartAnimation();
+  EXPECT_THAT(TakeLog(), Lines("XAutoCombat of \"empty\" has no character 1"));
 }
 }  // namespace
 }  // namespace hud

@@ -1,4 +1,4 @@
-#include "platform/ui/image.h"
+#include "ui/image/x_image_filling.h"
 #include "world/entity/creatures_test.h"
 
 namespace hud {
@@ -6,10 +6,11 @@ namespace {
 using namespace platform;
 using test::Lines;
 
-// Bars with two images, which scripts know by their names.
+// Bars with two images, which scripts know by their names. They were never shown yet.
 struct HpBars : world::CreaturesTest {
   static Ref<SceneObject> Make(std::string_view name, const std::vector<std::string_view>& images) {
     const Ref<SceneObject> bar = SceneObject::Create(name);
+    bar->SetActive(false);
     for (const std::string_view image : images) SceneObject::Create(image, bar)->Add<Image>();
     LuaDriver::Instance()->GetState().Globals().Set(name, bar->Add("XHPBar"));
     return bar;
@@ -34,7 +35,6 @@ struct HpBars : world::CreaturesTest {
 
 TEST_F(HpBars, TrailWhatIsLost) {
   const Ref<SceneObject> bar = Make("bar");
-  bar->SetActive(false);
   const Ref<EntityCreature> wolf = ArriveWith(50, 200);
   Run(fmt::format("bar:AddHPListener({})", wolf->id));
   bar->SetActive(true);
@@ -61,11 +61,15 @@ TEST_F(HpBars, TrailWhatIsLost) {
 
   Run("bar:RemoveHPListener() bar:RemoveHPListener()");
   SetHp(wolf, 20);
+  Run("bar:OnHPChange()");
   EXPECT_EQ(Look(bar), "fast 100, slow 100");
 }
 
 TEST_F(HpBars, FollowOneCreatureToItsEnd) {
   const Ref<SceneObject> bar = Make("bar"), other = Make("other");
+  bar->SetActive(true);
+  other->SetActive(true);
+  other->FindChild("Image_slow")->Get<XImageFilling>()->SetDamping(1);
   const Ref<EntityCreature> wolf = ArriveWith(40, 100);
   const Ref<EntityCreature> bear = ArriveWith(80, 100);
   Run(fmt::format("bar:AddHPListener({0}) other:AddHPListener({0}) other:AddHPListener({1})", wolf->id,
@@ -76,7 +80,7 @@ TEST_F(HpBars, FollowOneCreatureToItsEnd) {
   SetHp(wolf, 20);
   Step(0.1);
   EXPECT_EQ(Look(bar), "fast 20, slow 36");
-  EXPECT_EQ(Look(other), "fast 60, slow 72") << "it has to do with the bear alone";
+  EXPECT_EQ(Look(other), "fast 60, slow 76") << "it has to do with the bear alone";
 
   Step(0.1, 6);
   const uint32_t oldId = wolf->id;
@@ -92,6 +96,15 @@ TEST_F(HpBars, FollowOneCreatureToItsEnd) {
   Run(fmt::format("bar:AddHPListener({}) bar:OnHPChange()", oldId));
   SetHp(bear, 50);
   EXPECT_EQ(Look(bar), "fast 10, slow 20") << "nobody has that id now";
+}
+
+TEST_F(HpBars, FillForWhoeverIsWell) {
+  const Ref<SceneObject> bar = Make("bar");
+  bar->FindChild("Image_slow")->Get<Image>()->SetFillAmount(0);  // as its layout may have it
+  Run(fmt::format("bar:AddHPListener({})", ArriveWith(100, 100)->id));
+  bar->SetActive(true);
+  Step(0.1, 6);
+  EXPECT_EQ(Look(bar), "fast 100, slow 100");
 }
 
 TEST_F(HpBars, TellWhatTheirLayoutLacks) {

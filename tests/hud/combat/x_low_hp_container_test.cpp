@@ -66,6 +66,8 @@ TEST_F(LowHpWarnings, PulseOnceASecond) {
   Step(0.02, 10);
   EXPECT_EQ(AlphaOf(warning), last);
   SetHp(10);
+  Destroy(warning->GetChild(0));
+  Step(0.02);
   Destroy(warning);
   Step(0.02, 10);
   SetHp(90);

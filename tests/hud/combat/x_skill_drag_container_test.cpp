@@ -108,9 +108,11 @@ TEST_F(SkillWheels, PlaceTheirSkillsByPageAndAngle) {
   XSkillDragContainer& wheel = AddWheel();
   for (const auto& [page, angle, layout] : cases) {
     wheel.SetPage(page);
+    wheel.SetDragable(false);
     SetAngle(angle);
     wheel.SetDragable(true);
     EXPECT_EQ(Layout(), layout) << page << " at " << angle;
+    EXPECT_EQ(Child(89).IsActive(), page != 2);
   }
 }
 
@@ -155,6 +157,7 @@ TEST_F(SkillWheels, NeverMakeAButtonLeap) {
         }
         before[skill] = isShown ? std::optional(place) : std::nullopt;
       }
+      EXPECT_TRUE(Angle() == 0 || (Angle() < 180) == (angle < 180)) << "it turns back";
       Step(0.01);
     }
     EXPECT_NE(RestingPage(), 0);
@@ -204,7 +207,7 @@ TEST_F(SkillWheels, TellScriptsWhetherTheyAreDragged) {
       {"taken away", [] { Touches::Instance().Cancel(0), Step(); }},
       {"released while locked", [&] { wheel->SetDragable(false), Release(); }},
       {"a locked wheel", [] { Release(); }},
-      {"hidden", [&] { panel.SetActive(false); }},
+      {"hidden", [&] { panel.SetActive(false), wheel->OnDragBegan({}); }},
       {"off", [&] { wheel->SetEnabled(false); }},
       {"destroyed", [&] { DestroyNow(Ref(object)); }},
   };
@@ -251,6 +254,14 @@ TEST_F(SkillWheels, ObeyScripts) {
   EXPECT_EQ(Layout(), FirstPage);
   run("wheel.dragable = true");
   EXPECT_EQ(RestingPage(), 2);
+
+  for (SceneObject* const hidden : {&Child(91), buttons[4]}) hidden->SetActive(false);
+  run("wheel.dragable = true");
+  EXPECT_FALSE(buttons[4]->IsActive());
+  Grab();
+  Release();
+  Step(0.1, 10);
+  EXPECT_FALSE(Child(91).IsActive()) << "shown though the page has not turned";
 }
 
 // Turns the page when its button comes into sight.

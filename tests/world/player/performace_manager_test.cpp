@@ -1,5 +1,6 @@
 #include "world/player/performace_manager.h"
 
+#include "act/actor/act_actor.h"
 #include "combat/data/attack_type.h"
 #include "graphics/quality/fps_util.h"
 #include "support/allocations.h"
@@ -140,6 +141,20 @@ TEST_F(PeopleNearby, HearOfThePlayerAndRestFarAway) {
     }
     Leave(npc);
   }
+}
+
+TEST_F(PeopleNearby, WalkAlsoFarAway) {
+  const Ref<EntityCreature> npc = Meet(Guard);
+  Set(npc, "speed", uint16_t{200});
+  npc->Teleport(player->position + Vector3{20, 0, 0});
+  Step(FrameSeconds, 30);
+  EXPECT_FALSE(npc->actor->IsEnabled());
+
+  npc->position.x += 5.4f;  // it gets there just before the next look at it
+  Step(FrameSeconds, 120);
+  EXPECT_NEAR(npc->actor->GetPosition().x, npc->position.x, 0.5f);
+  EXPECT_TRUE(npc->actor->animationController->IsInState("idle"));
+  EXPECT_FALSE(npc->actor->IsEnabled());
 }
 
 TEST_F(PeopleNearby, AreSeenEvery30thFrameWhileThePlayerIsThere) {
