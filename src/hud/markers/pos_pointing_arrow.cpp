@@ -6,7 +6,6 @@
 #include "config/lookups/global_params_helper.h"
 #include "engine/core/utilities/geometry_util.h"
 #include "engine/core/world/vorn_world.h"
-#include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
 #include "foundation/text/format.h"
@@ -27,12 +26,8 @@ struct ArrowNames : foundation::Names<ArrowNames> {
 
 void PosPointingArrow::OnCreated() {
   const ArrowNames& names = ArrowNames::Instance();
-  image = GetChild(names.Image_arrow);
-  distanceText = GetChildComponent<TextMeshWrapper>(names.Text_distance);
-  if (!image || !distanceText) {
-    return LoggerHelper::Error(foundation::WithoutStack("{0} has no child {1}"), Describe(),
-                               image ? names.Text_distance : names.Image_arrow);
-  }
+  distanceText = GetOwner().RequireChild(names.Text_distance).Require<TextMeshWrapper>();
+  image = GetOwner().RequireChild(names.Image_arrow);
   UiRect::Of(*image).SetPivot({0.5f, 0});
   const std::string_view metres =
       global_params_helper::GetGlobalParam(GlobalParamId::pointing_arrow_distance);

@@ -6,16 +6,16 @@
 #include <vector>
 
 #include "lua/driver/lua_behaviour.h"
-#include "platform/math/vector.h"
 #include "ui/lists/item_run.h"
 #include "ui/lists/lua_ui_roller_item.h"
+#include "ui/widgets/hide_position.h"
 
 // Lets items glide past, such as the prizes of a game or the lines of a marquee. Each child of its child
 // "Container_Items" carries one. An item that has come to the end goes back to the start, and takes the next
 // of the data when there is room behind the one before.
 class LuaUIRoller final : public LuaBehaviour {
  public:
-  static constexpr platform::Vector3 HIDE_POSITION{-1000, -1400, 0};  // of items that wait for a start
+  static constexpr platform::Vector3 HIDE_POSITION = ui::HidePosition;  // of items that wait for a start
 
   // Makes the items that are missing, each with a table of this class. With a `countPerFrame` a roller on
   // show makes only so many in each frame, and then starts.

@@ -6,6 +6,7 @@
 
 #include "foundation/log/logger_helper.h"
 #include "foundation/time/timer_heap.h"
+#include "ui/widgets/hide_position.h"
 
 using namespace platform;
 
@@ -119,9 +120,8 @@ void LuaUIFloatText::OnFrame() {
 }
 
 void LuaUIFloatText::Reset(LuaUIFloatTextItem& copy) {
-  constexpr Vector3 HidePlace{-1000, -1400, 0};
   copy.isShow = false;
-  copy.trans->SetLocalPosition(HidePlace);
+  copy.trans->SetLocalPosition(ui::HidePosition);
   copy.trans->SetLocalScale(Vector3::One);
 }
 

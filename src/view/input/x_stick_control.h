@@ -6,6 +6,7 @@
 #include "platform/math/color.h"
 #include "platform/ui/graphic.h"
 #include "platform/ui/pointer.h"
+#include "ui/widgets/hide_position.h"
 #include "ui/widgets/locater.h"
 #include "view/input/stick_states.h"
 
@@ -27,7 +28,7 @@ class XStickControl final : public platform::Component,
   platform::Color color = platform::Color::White;  // of the images; only their alphas differ
   Vector3 Euler_Angles;                            // of the arrow
   Vector2 Original_Direction{0, 1};                // where the arrow points with angle 0
-  Vector3 HIDE_POSITION{-1000, -1400, 0};          // of the arrow
+  Vector3 HIDE_POSITION = ui::HidePosition;        // of the arrow
 
   // Only the finger that holds the stick counts. The right and the middle button of the mouse hold it, but
   // don't steer.

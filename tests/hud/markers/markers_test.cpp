@@ -209,7 +209,7 @@ TEST_F(Markers, NameAChildThatTheLayoutLacks) {
   const Ref<PosPointingArrow> arrow = object->Add<PosPointingArrow>();
   arrow->Show({0, 0, 10});
   EXPECT_EQ(PlaceOf(*arrow), "0 0");
-  EXPECT_THAT(TakeProblems(), test::Lines("PosPointingArrow of \"guide\" has no child Text_distance"));
+  EXPECT_THAT(TakeProblems(), test::Lines("\"guide\" has no child \"Text_distance\""));
 }
 }  // namespace
 }  // namespace hud
