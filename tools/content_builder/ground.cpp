@@ -24,6 +24,7 @@ struct Ground {
 constexpr Ground Grounds[] = {{'.', scene::BLOCK_TYPE_NORMAL},
                               {'+', scene::BLOCK_TYPE_NORMAL, true},
                               {'#', scene::BLOCK_TYPE_WALL},
+                              {'*', scene::BLOCK_TYPE_WALL, true},
                               {'~', scene::BLOCK_TYPE_FLY},
                               {'^', scene::BLOCK_TYPE_BLOCK}};
 
