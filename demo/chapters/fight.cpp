@@ -174,7 +174,7 @@ void CatchTheDrake(FightWatch& watch) {
   watch.For(0.6);
   RunTo(watch, {81, 0, 51});
   WaitWarily(watch, drake, "the drake before her", [&] { return DistanceTo(drake.position) < 9; });
-  const Ref<SceneObject> banner = Scenes::Find("UIRoot/LayerUIMain/Panel_Boss(Clone)/Banner_Boss");
+  const Ref<SceneObject> banner = Scenes::Find("UIRoot/LayerUIMain/BelowWindows/Panel_Boss(Clone)/Banner_Boss");
   Tour::Expect("his banner", banner && banner->IsActiveInTree());
   tour.TakePicture("banner");
   const float speed = drake.moveManager->curMoveSpeed();

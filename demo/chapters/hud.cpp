@@ -173,6 +173,12 @@ void NearlyDie(Game& game, const OpenPanel& hud) {
   game.WatchUntil("the end of the warning", [&] { return !warning.IsActive(); });
   tour.Tell("Somebody heals her, and the warning ends.");
 }
+
+void LeaveTheWorld(Game& game) {
+  game.servers.Run("player = attach('PlayerAccount', {name = 'ann', avatars = {}})");
+  game.WatchUntil("nothing of her on the screen", [] { return !Scenes::Find("Panel_Hud(Clone)"); });
+  game.tour.Tell("She leaves the world, and wheel, warning and label go with her.");
+}
 }  // namespace
 
 void PlayHud(Tour& tour) {
@@ -192,6 +198,7 @@ void PlayHud(Tour& tour) {
     HearGuard(game, markers);
     SeekGate(game, markers);
     NearlyDie(game, hud);
+    LeaveTheWorld(game);
   }
   tour.Stop();
   Tour::Expect("no object left", Object::Count() == 0);
