@@ -19,6 +19,7 @@
 #include "platform/scene/scene.h"
 #include "platform/text/label.h"
 #include "platform/ui/image.h"
+#include "platform/ui/ui_rect.h"
 #include "ui/widgets/hide_position.h"
 
 namespace demo {
@@ -87,6 +88,8 @@ void WalkByMap(Game& game) {
   Tour& tour = game.tour;
   const EntityCreature& guard = Find("Guard");
   OpenPanel map = OpenScreen(game, "area_map", "Panel_Map");
+  const Vector2 line = UiRect::Of(map.Part(fmt::format("{}/Line/Image_Line", Map))).GetSizeDelta();
+  Tour::Expect("a line between two places", line.x > 0);
   SceneObject& mark = map.Part(fmt::format("{}/Image_Person(Clone)", Map));
   map.hand.Tap(OpenPanel::Finger, map.PixelOf(mark, {1, 0}));
   const std::vector<Vector2> dots = FindDots(map);
