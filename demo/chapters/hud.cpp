@@ -65,7 +65,7 @@ void TurnSkills(OpenPanel& hud) {
   const std::vector<std::string> after = SkillsInSight(hud);
   tour.Tell("On its other page it shows {}.", fmt::join(after, ", "));
   Tour::Expect("five skills on each page", before.size() == 5 && after.size() == 5);
-  Tour::Expect("other skills", before != after);
+  Tour::Expect("the other page", before != after && hud.Part("Wheel/Image_2").IsActive());
   tour.TakePicture("second_page");
 }
 
@@ -133,8 +133,10 @@ void SeekGate(Game& game, const OpenPanel& markers) {
   constexpr Vector3 Gate{32, 1, 17}, BeforeTheGate{32, 0, 20};
   CallScript("ShowGoal", Gate);
   game.WatchUntil("the arrow", After(0.5));
+  const std::string metres = markers.Control<Label>("Goal/Text_distance").GetText();
   game.tour.Tell("The gate lies behind her. The arrow is {}, and says: {}", PlaceOfMarker(markers, "Goal"),
-                 markers.Control<Label>("Goal/Text_distance").GetText());
+                 metres);
+  Tour::Expect("the metres", !metres.empty());
   game.tour.TakePicture("goal");
   CallScript("WalkTo", BeforeTheGate);
   game.WatchUntil("her at the gate", [&] { return game.tour.HasLine("Ann has arrived."); });
