@@ -63,12 +63,13 @@ void XDamageHandler::OnCreated() {
   constexpr int FirstRows = 5, FirstItems = 10;
   Shared().instance = *this;
   const NumberParts& names = NumberParts::Instance();
-  SceneObject& digits = FindPart(names.Digits);
-  SceneObject& words = FindPart(names.Words);
-  rowTemplate = FindPart(names.RowTemplate);
-  layers = {FindPart(names.LayerOfOthers), FindPart(names.LayerOfPlayer)};
+  const SceneObject& owner = GetOwner();
+  SceneObject& digits = owner.RequireChild(names.Digits);
+  SceneObject& words = owner.RequireChild(names.Words);
+  rowTemplate = owner.RequireChild(names.RowTemplate);
+  layers = {owner.RequireChild(names.LayerOfOthers), owner.RequireChild(names.LayerOfPlayer)};
   itemTemplate = digits.GetChild(0)->Require<Image>().GetOwner();
-  SceneObject& items = FindPart(names.Holder);
+  SceneObject& items = owner.RequireChild(names.Holder);
   items.GetOrAdd<Canvas>();  // so that others aren't drawn anew with every step
   holder = items;
 
@@ -83,12 +84,6 @@ void XDamageHandler::OnCreated() {
   for (int i = 0; i < FirstItems; ++i) idleItems.push_back(MakeItem());
   PerformaceManager::ShowDamageNumber.Set(
       Action<const PerformaceDamageData&>::Of<&XDamageHandler::CreateDamageNumber>(this));
-}
-
-SceneObject& XDamageHandler::FindPart(const std::string& name) const {
-  const Ref<SceneObject> part = GetChild(name);
-  if (!part) throw Error("it has no child \"{}\"", name);
-  return *part;
 }
 
 void XDamageHandler::CreateDamageNumber(PerformaceDamageData number) {
