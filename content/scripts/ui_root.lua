@@ -46,7 +46,8 @@ function UiRoot.Panel(path, layer, prepare)
 end
 
 -- Gives `Open` and `Close` for a panel. A widget of that class lies on it, hears of both, and is the screen's
--- `content` once the panel is there. A closed panel keeps all that the player has entered.
+-- `content` once the panel is there. A closed panel keeps all that the player has entered. The usual layer is that
+-- of the windows.
 function UiRoot.Screen(path, className, layer)
   local screen = {}
   local isOpen = false
