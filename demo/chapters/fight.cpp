@@ -77,8 +77,8 @@ void AimAt(FightWatch& watch, const EntityCreature& target, std::string_view pic
 
 // What the wolf has just lost is a trail on the bar below its name.
 bool HasTrail() {
-  const Ref<SceneObject> bar = Scenes::Find(
-      "UIRoot/LayerUIBillboard/Panel_Billboard(Clone)/Container_Billboard/Wolf/Bar_Health");
+  const Ref<SceneObject> bar =
+      Scenes::Find("UIRoot/LayerUIBillboard/Panel_Billboard(Clone)/Container_Billboard/Wolf/Bar_Health");
   const auto fill = [&](std::string_view image) {
     return bar->FindChild(image)->Require<Image>().GetFillAmount();
   };
@@ -186,7 +186,8 @@ void CatchTheDrake(FightWatch& watch) {
   watch.For(0.6);
   RunTo(watch, {81, 0, 51});
   WaitWarily(watch, drake, "the drake before her", [&] { return DistanceTo(drake.position) < 9; });
-  const Ref<SceneObject> banner = Scenes::Find("UIRoot/LayerUIMain/BelowWindows/Panel_Boss(Clone)/Banner_Boss");
+  const Ref<SceneObject> banner =
+      Scenes::Find("UIRoot/LayerUIMain/BelowWindows/Panel_Boss(Clone)/Banner_Boss");
   Tour::Expect("his banner", banner && banner->IsActiveInTree());
   tour.TakePicture("banner");
   const float speed = drake.moveManager->curMoveSpeed();
