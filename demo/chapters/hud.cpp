@@ -184,6 +184,16 @@ void LeaveTheWorld(Game& game) {
   game.WatchUntil("nothing of her on the screen", [] { return !Scenes::Find("Panel_Hud(Clone)"); });
   game.tour.Tell("She leaves the world, and wheel, warning and label go with her.");
 }
+
+void ComeAsAnother(Game& game) {
+  game.servers.Run(R"(
+    player = attach('Avatar', {name = 'Cat', level = 3}, 8)
+    player:attach_cell({map_id = 1, cur_hp = 200, max_hp = 200, speed = 450, vocation = 3}, {x = 30, z = 22})
+  )");
+  game.WatchForPlayer("PlayerAvatar");
+  game.WatchUntil("her model", [] { return bool(Player().actor); });
+  game.tour.Tell("Where she was, {} comes into the world.", Player().name);
+}
 }  // namespace
 
 void PlayHud(Tour& tour) {
@@ -204,6 +214,7 @@ void PlayHud(Tour& tour) {
     SeekGate(game, markers);
     NearlyDie(game, hud);
     LeaveTheWorld(game);
+    ComeAsAnother(game);
   }
   tour.Stop();
   Tour::Expect("no object left", Object::Count() == 0);

@@ -53,6 +53,8 @@ function PlayerAvatar:OnLeaveTransform() end
 
 -- What is made before the scene stands goes with the old one.
 function PlayerAvatar:EnterMap(map)
+  if map == self.map then return end  -- the server tells it again
+  self.map = map
   forgetPlace()
   self.entity.map_id = map
   Scenes.Enter(map, function()
