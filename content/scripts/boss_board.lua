@@ -11,7 +11,7 @@ local STORIES = {
 }
 local SECONDS = 3.5  -- to read that
 
-local withPanel = UiRoot.Panel("GUI/cn/Panel_Boss/Panel_Boss.prefab", "LayerUIMain")
+local withPanel = UiRoot.Panel("GUI/cn/Panel_Boss/Panel_Boss.prefab", "LayerUIMain/BelowWindows")
 
 local function closeBanners(panel)
   panel:FindChild("Banner_Boss"):Get("XIntroduceBoss"):FadeOut()
@@ -54,6 +54,7 @@ function BossBoard.Show(id)
 end
 
 function BossBoard.Hide()
+  if shown == 0 then return end
   shown = 0
   withPanel(function(panel)
     if shown ~= 0 then return end

@@ -5,7 +5,7 @@ local UiRoot = require "ui_root"
 local Markers = {}
 
 local HEIGHT = 0.7  -- of a bubble over a head, in metres
-local SECONDS = 6   -- that words stay
+local SECONDS = 4   -- that words stay
 
 local withPanel = UiRoot.Panel("GUI/cn/Panel_Markers/Panel_Markers.prefab", "LayerUIBillboard")
 local function withMarker(name, widget, run)
@@ -31,8 +31,18 @@ OnLateFrame:Add(function(seconds)
   withMarker("Bubble", "EntityBubbleDialog", function(bubble) bubble:Hide() end)
 end)
 
+local hasGoal = false
+
 -- A place in the world.
-function ShowGoal(place) withMarker("Goal", "PosPointingArrow", function(arrow) arrow:Show(place) end) end
-function HideGoal() withMarker("Goal", "PosPointingArrow", function(arrow) arrow:Hide() end) end
+function ShowGoal(place)
+  hasGoal = true
+  withMarker("Goal", "PosPointingArrow", function(arrow) arrow:Show(place) end)
+end
+
+function HideGoal()
+  if not hasGoal then return end
+  hasGoal = false
+  withMarker("Goal", "PosPointingArrow", function(arrow) arrow:Hide() end)
+end
 
 return Markers

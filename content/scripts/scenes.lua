@@ -32,23 +32,33 @@ local function describe(map)
   return setting
 end
 
-local function change(map, onEntered)
+local isLoading = false
+local onEntered  -- of whoever has come last
+
+local function load(map)
   local setting = describe(map)
-  Scenes.current = map
+  isLoading = true
   ProgressBar.Instance:Show(false)
   LuaFacade.LoadBlockMap(setting.sceneName)
   LuaFacade.LoadScene(setting, function()
     -- Of two changes at a time the first may come last.
-    if map ~= Scenes.current then return change(Scenes.current, onEntered) end
+    if map ~= Scenes.current then return load(Scenes.current) end
+    isLoading = false
     ProgressBar.Instance:Close()
     print("The scene " .. setting.sceneName .. " stands.")
     onEntered()
   end)
 end
 
--- Behind the loading screen. Whoever is there already stays, and `onEntered` is not called.
-function Scenes.Enter(map, onEntered)
-  if map ~= Scenes.current then change(map, onEntered) end
+-- Behind the loading screen, unless the scene stands already. Calls `run` once it does.
+function Scenes.Enter(map, run)
+  onEntered = run
+  if map ~= Scenes.current then
+    Scenes.current = map
+    load(map)
+  elseif not isLoading then
+    run()
+  end
 end
 
 -- Somebody walks into a waiting area.

@@ -46,14 +46,17 @@ function UiRoot.Panel(path, layer, prepare)
 end
 
 -- Gives `Open` and `Close` for a panel. A widget of that class lies on it, hears of both, and is the screen's
--- `content` once the panel is there. A closed panel keeps all that the player has entered.
-function UiRoot.Screen(path, className)
+-- `content` once the panel is there. A closed panel keeps all that the player has entered. The usual layer is that
+-- of the windows.
+function UiRoot.Screen(path, className, layer)
   local screen = {}
-  local withPanel = UiRoot.Panel(path, "LayerUIMain", function(panel)
+  local isOpen = false
+  local withPanel = UiRoot.Panel(path, layer or "LayerUIMain", function(panel)
     screen.content = LuaFacade.AddLuaUIComponent(panel, "LuaUIPanel", className)
   end)
 
   function screen.Open()
+    isOpen = true
     withPanel(function(panel)
       LuaFacade.SetCanvasesState(panel, true)
       screen.content:Open()
@@ -61,6 +64,8 @@ function UiRoot.Screen(path, className)
   end
 
   function screen.Close()
+    if not isOpen then return end
+    isOpen = false
     withPanel(function(panel)
       LuaFacade.SetCanvasesState(panel, false)
       screen.content:Close()

@@ -14,6 +14,7 @@
 #include "lua/driver/lua_driver.h"
 #include "platform/math/level.h"
 #include "platform/scene/scene.h"
+#include "platform/ui/image.h"
 #include "view/camera/camera_manager.h"
 
 namespace demo {
@@ -74,6 +75,16 @@ void AimAt(FightWatch& watch, const EntityCreature& target, std::string_view pic
 
 // ---- By the server's rules ----
 
+// What the wolf has just lost is a trail on the bar below its name.
+bool HasTrail() {
+  const Ref<SceneObject> bar =
+      Scenes::Find("UIRoot/LayerUIBillboard/Panel_Billboard(Clone)/Container_Billboard/Wolf/Bar_Health");
+  const auto fill = [&](std::string_view image) {
+    return bar->FindChild(image)->Require<Image>().GetFillAmount();
+  };
+  return bar && fill("Image_fast") < fill("Image_slow");
+}
+
 void StrikeTheWolf(FightWatch& watch) {
   const EntityCreature& wolf = Find("Wolf");
   watch.game.tour.Tell("Ann touches the wolf, runs up to it and strikes.");
@@ -85,6 +96,7 @@ void StrikeTheWolf(FightWatch& watch) {
   watch.For(0.1);
   const auto floats = [](const Ref<XImageFloat>& digit) { return digit->isFloat; };
   Tour::Expect("a number over the wolf", std::ranges::any_of(Scenes::FindAll<XImageFloat>(), floats));
+  Tour::Expect("a trail on the wolf's bar", HasTrail());
   watch.game.tour.TakePicture("blow");
   watch.Until("the wolf's answer", [hp] { return Player().cur_hp() < hp; });
 }
@@ -174,7 +186,8 @@ void CatchTheDrake(FightWatch& watch) {
   watch.For(0.6);
   RunTo(watch, {81, 0, 51});
   WaitWarily(watch, drake, "the drake before her", [&] { return DistanceTo(drake.position) < 9; });
-  const Ref<SceneObject> banner = Scenes::Find("UIRoot/LayerUIMain/Panel_Boss(Clone)/Banner_Boss");
+  const Ref<SceneObject> banner =
+      Scenes::Find("UIRoot/LayerUIMain/BelowWindows/Panel_Boss(Clone)/Banner_Boss");
   Tour::Expect("his banner", banner && banner->IsActiveInTree());
   tour.TakePicture("banner");
   const float speed = drake.moveManager->curMoveSpeed();

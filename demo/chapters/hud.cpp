@@ -19,6 +19,7 @@
 #include "platform/scene/scene.h"
 #include "platform/text/label.h"
 #include "platform/ui/image.h"
+#include "platform/ui/ui_rect.h"
 #include "ui/widgets/hide_position.h"
 
 namespace demo {
@@ -64,7 +65,7 @@ void TurnSkills(OpenPanel& hud) {
   const std::vector<std::string> after = SkillsInSight(hud);
   tour.Tell("On its other page it shows {}.", fmt::join(after, ", "));
   Tour::Expect("five skills on each page", before.size() == 5 && after.size() == 5);
-  Tour::Expect("other skills", before != after);
+  Tour::Expect("the other page", before != after && hud.Part("Wheel/Image_2").IsActive());
   tour.TakePicture("second_page");
 }
 
@@ -87,6 +88,8 @@ void WalkByMap(Game& game) {
   Tour& tour = game.tour;
   const EntityCreature& guard = Find("Guard");
   OpenPanel map = OpenScreen(game, "area_map", "Panel_Map");
+  const Vector2 line = UiRect::Of(map.Part(fmt::format("{}/Line/Image_Line", Map))).GetSizeDelta();
+  Tour::Expect("a line between two places", line.x > 0);
   SceneObject& mark = map.Part(fmt::format("{}/Image_Person(Clone)", Map));
   map.hand.Tap(OpenPanel::Finger, map.PixelOf(mark, {1, 0}));
   const std::vector<Vector2> dots = FindDots(map);
@@ -130,8 +133,10 @@ void SeekGate(Game& game, const OpenPanel& markers) {
   constexpr Vector3 Gate{32, 1, 17}, BeforeTheGate{32, 0, 20};
   CallScript("ShowGoal", Gate);
   game.WatchUntil("the arrow", After(0.5));
+  const std::string metres = markers.Control<Label>("Goal/Text_distance").GetText();
   game.tour.Tell("The gate lies behind her. The arrow is {}, and says: {}", PlaceOfMarker(markers, "Goal"),
-                 markers.Control<Label>("Goal/Text_distance").GetText());
+                 metres);
+  Tour::Expect("the metres", !metres.empty());
   game.tour.TakePicture("goal");
   CallScript("WalkTo", BeforeTheGate);
   game.WatchUntil("her at the gate", [&] { return game.tour.HasLine("Ann has arrived."); });
@@ -173,6 +178,22 @@ void NearlyDie(Game& game, const OpenPanel& hud) {
   game.WatchUntil("the end of the warning", [&] { return !warning.IsActive(); });
   tour.Tell("Somebody heals her, and the warning ends.");
 }
+
+void LeaveTheWorld(Game& game) {
+  game.servers.Run("player = attach('PlayerAccount', {name = 'ann', avatars = {}})");
+  game.WatchUntil("nothing of her on the screen", [] { return !Scenes::Find("Panel_Hud(Clone)"); });
+  game.tour.Tell("She leaves the world, and wheel, warning and label go with her.");
+}
+
+void ComeAsAnother(Game& game) {
+  game.servers.Run(R"(
+    player = attach('Avatar', {name = 'Cat', level = 3}, 8)
+    player:attach_cell({map_id = 1, cur_hp = 200, max_hp = 200, speed = 450, vocation = 3}, {x = 30, z = 22})
+  )");
+  game.WatchForPlayer("PlayerAvatar");
+  game.WatchUntil("her model", [] { return bool(Player().actor); });
+  game.tour.Tell("Where she was, {} comes into the world.", Player().name);
+}
 }  // namespace
 
 void PlayHud(Tour& tour) {
@@ -192,6 +213,8 @@ void PlayHud(Tour& tour) {
     HearGuard(game, markers);
     SeekGate(game, markers);
     NearlyDie(game, hud);
+    LeaveTheWorld(game);
+    ComeAsAnother(game);
   }
   tour.Stop();
   Tour::Expect("no object left", Object::Count() == 0);

@@ -21,11 +21,9 @@ struct Ground {
   scene::BlockType type;
   bool isSafe = false;
 };
-constexpr Ground Grounds[] = {{'.', scene::BLOCK_TYPE_NORMAL},
-                              {'+', scene::BLOCK_TYPE_NORMAL, true},
-                              {'#', scene::BLOCK_TYPE_WALL},
-                              {'~', scene::BLOCK_TYPE_FLY},
-                              {'^', scene::BLOCK_TYPE_BLOCK}};
+constexpr Ground Grounds[] = {{'.', scene::BLOCK_TYPE_NORMAL}, {'+', scene::BLOCK_TYPE_NORMAL, true},
+                              {'#', scene::BLOCK_TYPE_WALL},   {'*', scene::BLOCK_TYPE_WALL, true},
+                              {'~', scene::BLOCK_TYPE_FLY},    {'^', scene::BLOCK_TYPE_BLOCK}};
 
 void Append(size_t number, std::string& file) {
   file += static_cast<char>(number & 0xFF);

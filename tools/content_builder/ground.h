@@ -9,8 +9,8 @@ namespace builder {
 //   ^.++#
 //   ~.++#
 // Up is north, and the origin is the world's x and z of the lower left letter. "." is ground, "+" safe
-// ground, "#" whatever one can only fly over, "~" water, and "^" stops fliers, too. Raises for any other
-// letter and for lines of different lengths.
+// ground, "#" whatever one can only fly over, "*" the same on safe ground, "~" water, and "^" stops fliers,
+// too. Raises for any other letter and for lines of different lengths.
 std::string WalkGridFile(const std::string& drawing);
 std::string SafeAreaFile(const std::string& drawing);
 }  // namespace builder

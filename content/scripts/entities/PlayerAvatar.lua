@@ -1,6 +1,9 @@
 -- The player's own character.
 
+local AreaMap = require "area_map"
 local Avatar = require "entities.Avatar"
+local BossBoard = require "boss_board"
+local Hud = require "hud"
 local Login = require "login"
 local LoneFights = require "lone_fights"
 local Scenes = require "scenes"
@@ -26,6 +29,18 @@ end
 -- It has no place in the world yet, and so no model.
 function PlayerAvatar:OnEnterWorld() LoneFights.Arm(self.entity) end
 
+local function forgetPlace()
+  AreaMap.Close()
+  HideGoal()
+end
+
+function PlayerAvatar:OnLeaveWorld()
+  Avatar.OnLeaveWorld(self)
+  forgetPlace()
+  BossBoard.Hide()
+  Hud.Remove()
+end
+
 function PlayerAvatar:count_resp(number) print("The server has counted to " .. number .. ".") end
 
 function PlayerAvatar:sync_time_resp(seconds) end
@@ -38,6 +53,9 @@ function PlayerAvatar:OnLeaveTransform() end
 
 -- What is made before the scene stands goes with the old one.
 function PlayerAvatar:EnterMap(map)
+  if map == self.map then return end  -- the server tells it again
+  self.map = map
+  forgetPlace()
   self.entity.map_id = map
   Scenes.Enter(map, function()
     self.entity:SetActor(self:ModelId())
