@@ -25,5 +25,5 @@ struct LuaGameState {
   bool isControlStickStrengthToLua = false;
   bool isControlStickIsDraggingToLua = false;
   bool isControlStickFingerIdToLua = false;
-  int32_t skillDragState = 0;  // 1 while a skill is dragged out of its wheel
+  int32_t skillDragState = 0;  // 1 while a finger turns the wheel of skills
 };
