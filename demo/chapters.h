@@ -42,6 +42,7 @@ void PlayMovement(Tour& tour);
 void PlayBuffs(Tour& tour);
 void PlaySkills(Tour& tour);
 void PlayFight(Tour& tour);
+void PlayHud(Tour& tour);
 void PlayUploads(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
@@ -78,6 +79,7 @@ inline constexpr Chapter Chapters[] = {
     {"skills", "a player casts at a wolf, charges a blow, and then fights without the server", PlaySkills},
     {"fight", "a wolf bites and a drake breathes fire, first by the server's rules and then by the client's",
      PlayFight},
+    {"hud", "a player turns her skills, finds a guard by the map, and is healed just in time", PlayHud},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

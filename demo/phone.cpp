@@ -70,6 +70,7 @@ void Phone::StartPastTheBar(const std::function<void()>& prepare) {
   Boot();
   ProgressBar::Instance()->Close();
   WatchUntil("the end of the loading screen", [] { return BarTip().empty(); });
+  WatchUntil("the interface", [] { return bool(Scenes::Find("UIRoot")); });
 }
 
 void Phone::WaitForDialog() {

@@ -1,4 +1,7 @@
--- What the client tells the interface of fights. A game would show it; this one prints it.
+-- What the client tells the interface of fights. Much of it a game would show, and this one prints.
+
+local BossBoard = require "boss_board"
+local Hud = require "hud"
 
 local ACTIONS = 2  -- the part of the interface with the skills
 
@@ -8,13 +11,19 @@ local function nameOf(id)
 end
 
 function CSCALL_CONTROL_UI(isShown, part)
-  if part == ACTIONS then print(isShown and "Skills may be cast here." or "It is safe here: the skills are hidden.") end
+  if part ~= ACTIONS then return end
+  print(isShown and "Skills may be cast here." or "It is safe here: the skills are hidden.")
+  Hud.ShowSkills(isShown)
 end
 
--- The board with the hit points of a boss.
+-- The player fights a boss, or no more.
 function CSCALL_CONTROL_BOSSSTATE(isShown, id)
   print(isShown and ("The board shows %s."):format(nameOf(id)) or "The board goes.")
+  if isShown then BossBoard.Show(id) else BossBoard.Hide() end
 end
+
+-- A heal of his is no number over his head.
+function CSCALL_PLAYER_RECOVER(points) print(("You get back %s hit points."):format(tostring(points))) end
 
 -- Hostile players around, in three places, those who attack first. Whoever comes or goes may move the others, and
 -- each place is told by itself. So this waits for the end of the frame.

@@ -15,3 +15,6 @@ require "skills"
 require "travels"
 require "components.Campfire"
 require "components.Doorway"
+
+-- The interface comes first, since the numbers of fights and the names of creatures live in it.
+require("ui_root").With(function() end)

@@ -77,7 +77,7 @@ class Visit final : public Object {
     Scenes::Unload(scene);
     Pool().Release(ClickPath);
     tour.Step();
-    Tour::Expect("no counted reference", AssetStatus::GetAssetReferenceCountDict().empty());
+    Tour::Expect("no more counted references", AssetStatus::GetAssetReferenceCountDict() == held);
   }
 
  private:
@@ -106,6 +106,7 @@ class Visit final : public Object {
   }
 
   Tour& tour;
+  const std::map<std::string, int32_t> held = AssetStatus::GetAssetReferenceCountDict();  // by the interface
   int arrivals = 0;
   Ref<Scene> scene;
   std::vector<Ref<SceneObject>> objects;

@@ -111,7 +111,7 @@ void ChooseTargets(Game& game) {
   game.WatchUntil("a target", [] { return Player().target_id() != 0; });
   CallScript("PushStick", 0, 0);
   game.WatchUntil("the boss on the board", [&] { return game.tour.HasLine("The board shows Warden."); });
-  game.tour.Step(5);
+  game.tour.Step(15);  // until he has been introduced
   game.tour.TakePicture("target");
   game.tour.Tell("She presses the button for the next one.");
   CallScript("NextTarget");

@@ -23,7 +23,9 @@ void TellModel(Tour& tour, const EntityCreature& creature) {
 void MeetEverybody(Game& game) {
   game.WatchForOthers({"Avatar", "Monster", "Monster", "NPC"});
   for (const char* name : {"Ann", "Ben", "Wolf", "Toad", "Guard"}) {
-    game.WatchUntil(fmt::format("the model of {}", name), [&] { return bool(Find(name).actor); });
+    // From afar the guard is a straw dummy.
+    game.WatchUntil(fmt::format("the model of {}", name),
+                    [&] { return Find(name).actor && !Find(name).IsDefaultModel(); });
     TellModel(game.tour, Find(name));
   }
 }

@@ -194,7 +194,10 @@ void SlowTheTime(Tour& tour, Players& players) {
   tour.StepUntil("the usual time", [] { return Clock::TimeScale() == 1; });
 }
 
-void ClearTheStage(Tour& tour, const Players& players) {
+size_t CountReferences() { return AssetStatus::GetAssetReferenceCountDict().size(); }
+
+// `others` are the counted references that there were at first.
+void ClearTheStage(Tour& tour, const Players& players, size_t others) {
   for (const Ref<ACTActor>& actor : {players.guard, players.mage}) Destroy(Ref(actor->GetOwner()));
   Destroy(Ref(Camera::Main()->GetOwner()));
   Effects().ReleaseACTVisualFx();
@@ -203,7 +206,7 @@ void ClearTheStage(Tour& tour, const Players& players) {
   GameObjectSoundManager::ClearPool();
   tour.Step();
   const int pooled = driver.GetOwner().FindChild("ACTObjectPool")->GetChildCount();
-  const size_t references = AssetStatus::GetAssetReferenceCountDict().size();
+  const size_t references = CountReferences() - others;
   tour.Tell("All is released: {} live effects, {} pooled objects, {} counted references.",
             Effects().CountLive(), pooled, references);
   Tour::Expect("nothing left", Effects().CountLive() == 0 && pooled == 0 && references == 0);
@@ -214,6 +217,7 @@ void PlayEffects(Tour& tour) {
   tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.StartPastTheBar();
+  const size_t ofInterface = CountReferences();
   const ACTSystemData& data = ACTSystemDriver::GetInstance()->SystemData;
   tour.Tell("The action system's records: actors {}, skills {}, effects {}, equipment {}.",
             data.ActorList.GetDict().Count(), data.SkillList.GetDict().Count(),
@@ -231,6 +235,6 @@ void PlayEffects(Tour& tour) {
   CrowdTheStage(tour);
   SlowTheTime(tour, players);
   Destroy(ground);
-  ClearTheStage(tour, players);
+  ClearTheStage(tour, players, ofInterface);
 }
 }  // namespace demo

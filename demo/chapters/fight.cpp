@@ -10,7 +10,10 @@
 #include "demo/fight_watch.h"
 #include "demo/hero.h"
 #include "demo/sample.h"
+#include "hud/numbers/x_image_float.h"
+#include "lua/driver/lua_driver.h"
 #include "platform/math/level.h"
+#include "platform/scene/scene.h"
 #include "view/camera/camera_manager.h"
 
 namespace demo {
@@ -60,7 +63,7 @@ void WaitWarily(FightWatch& watch, const EntityCreature& foe, std::string_view w
 void AimAt(FightWatch& watch, const EntityCreature& target, std::string_view picture) {
   constexpr float Reach = 5.5f;  // metres, with the stick pushed all the way
   Press(Earthshaker);
-  watch.Until("some time", [&, isOver = After(0.6)] {
+  watch.Until("some time", [&, isOver = After(0.4)] {
     const Vector2 way = OnStick(target.position);
     CallScript("AimSkill", way.x, way.y, std::min(DistanceTo(target.position) / Reach, 1.0f));
     return isOver();
@@ -76,8 +79,13 @@ void StrikeTheWolf(FightWatch& watch) {
   watch.game.tour.Tell("Ann touches the wolf, runs up to it and strikes.");
   Player().lockTargetManager->OnTouchEntity(wolf.id);
   RunTo(watch, wolf.position, 2.5f);
-  const int64_t hp = Player().cur_hp();
+  const int64_t hp = Player().cur_hp(), hpOfWolf = wolf.cur_hp();
   Press(Slash);
+  watch.Until("the blow", [&] { return wolf.cur_hp() < hpOfWolf; });
+  watch.For(0.1);
+  const auto floats = [](const Ref<XImageFloat>& digit) { return digit->isFloat; };
+  Tour::Expect("a number over the wolf", std::ranges::any_of(Scenes::FindAll<XImageFloat>(), floats));
+  watch.game.tour.TakePicture("blow");
   watch.Until("the wolf's answer", [hp] { return Player().cur_hp() < hp; });
 }
 
@@ -99,6 +107,8 @@ void MeetTheFire(FightWatch& watch) {
   tour.Tell("The next time she stays.");
   watch.Until("its fire", isInDanger);
   watch.Until("her wound", [hp] { return Player().cur_hp() < hp; });
+  watch.For(0.1);
+  tour.TakePicture("wound");
 }
 
 void StrikeFromAfar(FightWatch& watch) {
@@ -147,6 +157,7 @@ void TryTheFrost(FightWatch& watch) {
   watch.game.servers.Run("looks_on = true");
   CallScript("FightAlone", true);
   CallScript("LearnFrost");
+  LuaDriver::Instance()->DoString("require('hud').Open()");
   watch.Until("her own fights", [] { return !Player().skillManager->inServerMode(); });
   tour.Tell("She turns to a stone, and throws a shard at it.");
   RunTo(watch, {77, 0, 50});
@@ -162,6 +173,10 @@ void CatchTheDrake(FightWatch& watch) {
   Press(FrostSnare);
   watch.For(0.6);
   RunTo(watch, {81, 0, 51});
+  WaitWarily(watch, drake, "the drake before her", [&] { return DistanceTo(drake.position) < 9; });
+  const Ref<SceneObject> banner = Scenes::Find("UIRoot/LayerUIMain/Panel_Boss(Clone)/Banner_Boss");
+  Tour::Expect("his banner", banner && banner->IsActiveInTree());
+  tour.TakePicture("banner");
   const float speed = drake.moveManager->curMoveSpeed();
   WaitWarily(watch, drake, "a drake in the snare",
              [&] { return drake.bufferManager->ContainsBuffer(Chilled); });
@@ -182,7 +197,7 @@ void ShakeTheEarth(FightWatch& watch) {
   watch.Until("the second shock", [&] { return drake.cur_hp() < hp; });
   LetGo(MightyBlow);
   watch.Until("a drake in the air", [&] { return drake.IsOnAir(); });
-  watch.For(0.1);
+  watch.For(0.3);
   watch.game.tour.TakePicture("throw");
 }
 

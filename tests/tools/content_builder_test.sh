@@ -454,6 +454,7 @@ assets/Hut/New.folder.json;{"Dot": {"width": 4, "height": 2, "drawing": ["disc 4
 assets/Hut/New.folder.json;{"Dot": {"width": 4, "height": 2, "drawing": ["line 4 2 red"]}};line 1: "line 4 2 red": "line" does not take 2 numbers
 assets/Hut/New.folder.json;{"Dot": {"width": 4, "height": 2, "drawing": ["area 0 0 1 1 2 0 1 red"]}};line 1: "area 0 0 1 1 2 0 1 red": "area" does not take 7 numbers
 assets/Hut/New.folder.json;{"Dot": {"width": 4, "height": 2, "drawing": ["box 4 2 disc 2 2 red"]}};line 1: "box 4 2 disc 2 2 red": a line has one figure
+assets/Hut/New.folder.json;{"Dot": {"width": 4, "height": 2, "drawing": ["text 9 red"]}};line 1: "text 9 red": "text" needs its word in quotes
 assets/Hut/New.folder.json;{"Dot": {"width": 4, "height": 2, "drawing": ["disc 4 2"]}};line 1: "disc 4 2": a line needs a figure, and one colour or two
 assets/Hut/New.folder.json;{"Dot": {"width": 4, "height": 2, "border": [2, 0, 3, 0]}};line 1: "border" of Dot leaves the sprite
 assets/Hut/New.folder.json;{"Dot": {"width": 4}};line 1: "Dot" needs a width and a height

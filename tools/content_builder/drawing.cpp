@@ -10,6 +10,7 @@
 
 #include "platform/math/scalar.h"
 #include "platform/math/vector.h"
+#include "tools/content_builder/lettering.h"
 #include "tools/content_builder/line_words.h"
 #include "tools/content_builder/shape.h"
 #include "tools/content_builder/shape_line.h"
@@ -29,12 +30,13 @@ struct Word {
 };
 constexpr size_t Any = std::numeric_limits<size_t>::max();
 constexpr Word Figures[] = {{"box", 2, 3},        {"disc", 2},         {"area", 6, Any, 2},
-                            {"curve", 6, Any, 2}, {"line", 5, Any, 2}, {"stroke", 5, Any, 2}};
+                            {"curve", 6, Any, 2}, {"line", 5, Any, 2}, {"stroke", 5, Any, 2},
+                            {"text", 1, 2}};
 constexpr Word Manners[] = {{"at", 2},  {"turn", 1}, {"mirrored", 0}, {"edge", 1},
                             {"rim", 1}, {"soft", 1}, {"clear", 1}};
 
 struct Phrases {
-  std::string_view figure;
+  std::string_view figure, text;
   std::map<std::string_view, Numbers> byWord;
   std::vector<Color> colors;
 
@@ -50,6 +52,10 @@ Phrases Read(std::string_view line) {
   Phrases phrases;
   while (!words.AreTaken()) {
     const std::string_view name = words.Take();
+    if (name.size() > 2 && name.front() == '\'' && name.back() == '\'') {
+      phrases.text = name.substr(1, name.size() - 2);
+      continue;
+    }
     const Numbers numbers = words.TakeNumbers();
     const auto find = [&](const auto& known) {
       const auto* word = std::ranges::find(known, name, &Word::name);
@@ -69,6 +75,7 @@ Phrases Read(std::string_view line) {
   }
   if (phrases.figure.empty() || phrases.colors.empty() || phrases.colors.size() > 2)
     throw Error("a line needs a figure, and one colour or two");
+  if (phrases.text.empty() == (phrases.figure == "text")) throw Error("\"text\" needs its word in quotes");
   return phrases;
 }
 
@@ -118,24 +125,43 @@ float DistanceToPiece(Vector2 point, Vector2 from, Vector2 to) {
 class Figure {
  public:
   explicit Figure(const Phrases& phrases) : kind(phrases.figure), numbers(phrases.byWord.at(kind)) {
-    if (kind == "area") points = ToPoints(numbers, 0);
-    if (kind == "curve") points = SmoothRim(ToPoints(numbers, 0));
-    if (kind == "line") points = ToPoints(numbers, 1);
-    if (kind == "stroke") points = SmoothLine(ToPoints(numbers, 1));
-    const auto heights = points | std::views::transform(&Vector2::y);
-    top = points.empty() ? numbers[1] / 2 : std::ranges::max(heights);
-    foot = points.empty() ? -top : std::ranges::min(heights);
+    if (kind == "area") lines = {ToPoints(numbers, 0)};
+    if (kind == "curve") lines = {SmoothRim(ToPoints(numbers, 0))};
+    if (kind == "line") lines = {ToPoints(numbers, 1)};
+    if (kind == "stroke") lines = {SmoothLine(ToPoints(numbers, 1))};
+    if (kind == "text") lines = OutlineWord(phrases.text, numbers[0]);
+    if (!lines.empty()) {
+      const auto heights = lines | std::views::join | std::views::transform(&Vector2::y);
+      foot = std::ranges::min(heights);
+      top = std::ranges::max(heights);
+      for (const Vector2 point : lines | std::views::join)
+        radius = std::max(radius, Length(point) + GetBreadth());
+    } else if (kind != "text") {
+      top = numbers[1] / 2;
+      foot = -top;
+      radius = Length(Vector2{numbers[0], numbers[1]}) / 2;
+    }
   }
+
+  // Nothing of it lies farther from its place.
+  float GetRadius() const { return radius; }
 
   float DistanceTo(Vector2 point) const {
     if (kind == "box") return ToBox(point);
     if (kind == "disc") return ToDisc(point);
-    return kind == "line" || kind == "stroke" ? ToLine(point) : ToArea(point);
+    if (kind == "line" || kind == "stroke") return ToLine(point);
+    return ToArea(point) - GetBreadth();
   }
   // From the top to the foot.
   float PartBelowTop(Vector2 point) const { return Clamp01((top - point.y) / std::max(top - foot, 1.0f)); }
 
  private:
+  // How far it reaches beyond its lines.
+  float GetBreadth() const {
+    if (kind == "line" || kind == "stroke") return numbers[0] / 2;
+    return kind == "text" && numbers.size() > 1 ? numbers[1] : 0;
+  }
+
   float ToBox(Vector2 point) const {
     const float radius = numbers.size() > 2 ? numbers[2] : 0;
     const Vector2 beyond{std::abs(point.x) - numbers[0] / 2 + radius,
@@ -153,29 +179,32 @@ class Figure {
   }
 
   float ToLine(Vector2 point) const {
+    const Points& points = lines[0];
     float nearest = std::numeric_limits<float>::max();
     for (size_t i = 1; i < points.size(); ++i)
       nearest = std::min(nearest, DistanceToPiece(point, points[i - 1], points[i]));
-    return nearest - numbers[0] / 2;
+    return nearest - GetBreadth();
   }
 
   float ToArea(Vector2 point) const {
     float nearest = std::numeric_limits<float>::max();
     bool isInside = false;
-    for (size_t i = 0; i < points.size(); ++i) {
-      const Vector2 from = points[i], to = points[(i + 1) % points.size()];
-      nearest = std::min(nearest, DistanceToPiece(point, from, to));
-      const bool crosses = (from.y > point.y) != (to.y > point.y);
-      if (crosses && point.x < from.x + (to.x - from.x) * (point.y - from.y) / (to.y - from.y))
-        isInside = !isInside;
+    for (const Points& rim : lines) {
+      for (size_t i = 0; i < rim.size(); ++i) {
+        const Vector2 from = rim[i], to = rim[(i + 1) % rim.size()];
+        nearest = std::min(nearest, DistanceToPiece(point, from, to));
+        const bool crosses = (from.y > point.y) != (to.y > point.y);
+        if (crosses && point.x < from.x + (to.x - from.x) * (point.y - from.y) / (to.y - from.y))
+          isInside = !isInside;
+      }
     }
     return isInside ? -nearest : nearest;
   }
 
   const std::string_view kind;
   const Numbers& numbers;
-  Points points;
-  float top, foot;
+  std::vector<Points> lines;  // the rims of an area or of letters, else one
+  float top = 0, foot = 0, radius = 0;
 };
 
 // A figure at its place in the picture, and its mirror image if it has one.
@@ -194,6 +223,12 @@ class PlacedFigure {
     right = {std::cos(angle), std::sin(angle)};
   }
 
+  // False if it lies farther than that from a point. True doesn't say much.
+  bool MayBeWithin(float distance, Vector2 way) const {
+    const Vector2 mirrored{isMirrored ? -way.x : way.x, way.y};
+    const float most = figure.GetRadius() + distance;
+    return std::min(SquaredLength(way - middle), SquaredLength(mirrored - middle)) <= most * most;
+  }
   // Of a point that is so far from the middle of the picture.
   Point At(Vector2 way) const {
     const Point own = AtOwn(way);
@@ -221,6 +256,7 @@ void Paint(const Phrases& phrases, const std::vector<Color>& colors, float growt
   for (int y = 0; y < picture.height; ++y) {
     for (int x = 0; x < picture.width; ++x) {
       const Vector2 way{x + 0.5f - picture.width / 2.0f, y + 0.5f - picture.height / 2.0f};
+      if (!figure.MayBeWithin(growth + 1, way)) continue;
       const auto [reach, partBelowTop] = figure.At(way);
       const float distance = (rim > 0 ? std::max(reach, -rim - reach) : reach) - growth;
       const float depth = Clamp01((0.5f - distance) / soft);

@@ -16,6 +16,8 @@
 //   curve       likewise, but its side runs smoothly through these points
 //   line        its breadth, and then the x and y of each point from which it leads to the next
 //   stroke      likewise, but it runs smoothly through these points
+//   text        a word in quotes, in letters of that size: "text 40 'Miss' white edge 3". A second number
+//               makes their strokes broader on both sides
 //   at          its place: so far to the right of the picture's middle, and so far up
 //   turn        its angle, to the left
 //   mirrored    it is there twice, with left for right

@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "platform/picture/typeface.h"
 #include "platform/render/pixels.h"
 #include "platform/text/label.h"
 
@@ -17,4 +18,7 @@ struct Lettering {
 
 // Writes a line in the middle. Without the font it writes nothing.
 void WriteTitle(std::string_view title, const Lettering& lettering, platform::Pixels& picture);
+
+// The rims of a word of such letters around its middle. Without the font there are none.
+platform::Typeface::Rims OutlineWord(std::string_view word, float size);
 }  // namespace builder

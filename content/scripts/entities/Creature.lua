@@ -30,7 +30,8 @@ end
 -- Its model stands in the world.
 function Creature:OnActorLoaded()
   self:HideName()
-  if self.NAME_PLATE then self.plate = NamePlates.Take(self.entity, self.attrs.name, self.NAME_PLATE) end
+  if not self.NAME_PLATE then return end
+  self.plate = NamePlates.Take(self.entity, self.attrs.name, self.NAME_PLATE, self.attrs.max_hp ~= nil)
 end
 
 function Creature:__release__()

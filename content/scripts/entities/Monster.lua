@@ -17,6 +17,11 @@ function Monster:__setattrstable__(attrs)
   self.entity.hasActorDeathController = true
 end
 
+-- Of a boss the board tells, at the top of the screen.
+function Monster:OnActorLoaded()
+  if self.entity.monsterType < BOSS then Creature.OnActorLoaded(self) end
+end
+
 function Monster:OnEnterWorld()
   print(self.attrs.name .. " comes out of the wood.")
   Creature.OnEnterWorld(self)

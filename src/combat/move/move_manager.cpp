@@ -19,7 +19,6 @@
 #include "engine/core/entity/entity_property_manager.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/a10001.h"
-#include "platform/core/engine_log.h"
 #include "platform/math/scalar.h"
 #include "scene/path/find_path_manager.h"
 #include "world/entity/entity_player.h"
@@ -84,8 +83,7 @@ void MoveManager::SetOwner(EntityCreature& creature) {
 void MoveManager::Release() {
   ListenToSpeed(false);
   if (owner) owner->isMovingByTouch = false;
-  MoveEndCallBack = {};
-  otherMoveEnds.RemoveAll();
+  MoveEndCallBack.RemoveAll();
   current = nullptr;
   for (auto& state : states) state = nullptr;
   mode = defaultAccordingMode = Mode::AccordingEntity;
@@ -184,20 +182,10 @@ void MoveManager::Stop(bool runCallback) {
   const Stay stay(*this);
   if (current) {
     current->Stop();
-    const MoveEnd moveEnd = std::exchange(MoveEndCallBack, {});
-    const auto others = std::exchange(otherMoveEnds, {});
-    if (runCallback && TellsItsEnd(mode)) {
-      const Ref<EntityCreature> mover = owner;
-      RunLogged("the end of a move", [&] { moveEnd(mover); });
-      others.Raise(mover);
-    }
+    const auto moveEnd = std::exchange(MoveEndCallBack, {});
+    if (runCallback && TellsItsEnd(mode)) moveEnd.Raise(owner);
   }
   if (stay) SetAccordingMode(defaultAccordingMode);
-}
-
-void MoveManager::AddMoveEnd(const MoveEnd& listener) {
-  otherMoveEnds.Remove(listener);
-  otherMoveEnds.Add(listener);
 }
 
 void MoveManager::StopVertical() {
@@ -211,7 +199,7 @@ std::vector<float> MoveManager::GetPath() { return StateOf(mode).GetPath(); }
 template <class State, class... Args> bool MoveManager::Begin(AccordingMode wanted, const Args&... args) {
   if (!static_cast<State&>(StateOf(wanted)).Reset(args...)) return false;
   SetAccordingMode(wanted);
-  otherMoveEnds.RemoveAll();
+  MoveEndCallBack.RemoveAll();
   return true;
 }
 
@@ -230,24 +218,25 @@ void MoveManager::MoveByPath(Vector3 target, float speed, const MoveEnd& moveEnd
                              bool refresh) {
   RefreshSpeed();
   if (Begin<AccordingPath>(Mode::AccordingPath, target, speed, endDistance, refresh))
-    MoveEndCallBack = moveEnd;
+    MoveEndCallBack.Add(moveEnd);
 }
 
 void MoveManager::MoveByLine(Vector3 target, float baseSpeed, const MoveEnd& moveEnd, float endDistance,
                              bool refresh) {
   const float speed = baseSpeed == OwnSpeed ? curMoveSpeed() : baseSpeed;
   if (Begin<AccordingLine>(Mode::AccordingLine, target, speed, endDistance, refresh))
-    MoveEndCallBack = moveEnd;
+    MoveEndCallBack.Add(moveEnd);
 }
 
 void MoveManager::MoveByJump(Vector3 target, float xSpeed, float ySpeed, std::string_view animation,
                              const MoveEnd& moveEnd) {
-  if (Begin<AccordingJump>(Mode::AccordingJump, target, xSpeed, ySpeed, animation)) MoveEndCallBack = moveEnd;
+  if (Begin<AccordingJump>(Mode::AccordingJump, target, xSpeed, ySpeed, animation))
+    MoveEndCallBack.Add(moveEnd);
 }
 
 void MoveManager::MoveByPathFly(float speed, const std::vector<Vector3>& path, const MoveEnd& moveEnd,
                                 float endDistance) {
-  if (Begin<AccordingPathFly>(Mode::AccordingPathFly, path, speed, endDistance)) MoveEndCallBack = moveEnd;
+  if (Begin<AccordingPathFly>(Mode::AccordingPathFly, path, speed, endDistance)) MoveEndCallBack.Add(moveEnd);
 }
 
 void MoveManager::PauseFly(bool state) {

@@ -48,10 +48,9 @@ class MoveManager final : public PooledManager {
   void MoveByPathFly(float speed, const std::vector<Vector3>& path, const MoveEnd& moveEnd = {},
                      float endDistance = 0);
   void PauseFly(bool state);
-  // Called at the end of the move. A move that begins inside this call is over when the call returns.
-  MoveEnd MoveEndCallBack;
-  // Lets somebody else hear of the end of this move, too, and once, however often he asks.
-  void AddMoveEnd(const MoveEnd& listener);
+  // The end of the present move. Others may add themselves. A move that begins inside is over when all have
+  // heard it.
+  platform::Event<platform::Ref<EntityCreature>> MoveEndCallBack;
 
   // A skill sends the creature there. It gets faster by `accelerate` in a second, or by that part of its
   // speed if `percent` is on; `needFix` ends its way in front of walls. The first step comes inside the call.
@@ -100,7 +99,6 @@ class MoveManager final : public PooledManager {
   AccordingMode mode = AccordingMode::AccordingEntity;
   std::array<std::unique_ptr<AccordingStateBase>, AccordingModeCount> states;  // made when they are needed
   AccordingStateBase* current = nullptr;
-  platform::Event<platform::Ref<EntityCreature>> otherMoveEnds;
 
   std::vector<float> factors;
   float ownSpeed = 0, clientSpeed = 0;  // without the factors, and with them

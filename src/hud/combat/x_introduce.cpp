@@ -63,7 +63,8 @@ SceneObject& XIntroduce::RequireChild(std::string_view name) const {
   throw Error("it has no child \"{}\"", name);
 }
 
-// The object has one such tween, so a slide that still runs ends without a word.
+// What plays on the background begins anew, too. The object has one such tween, so a slide that still runs
+// ends without a word.
 void XIntroduce::Slide(const Background& background, float startHeight, const Action<>& onFinished) {
   constexpr float Seconds = 0.3f;
   const auto& [object, goal] = background;

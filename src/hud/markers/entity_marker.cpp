@@ -4,10 +4,7 @@
 
 using namespace platform;
 
-Vector3 EntityBubbleDialog::FindPlace(const EntityCreature& creature) {
-  const Ref<Transform> head = slot.Find(creature);
-  return head ? head->GetPosition() : creature.position;
-}
+Vector3 EntityBubbleDialog::FindPlace(const EntityCreature& creature) { return slot.FindPlace(creature); }
 
 Vector3 EntityPointingArrow::FindPlace(const EntityCreature& creature) {
   return creature.controlActor()->GetPosition();

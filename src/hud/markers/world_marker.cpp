@@ -14,13 +14,13 @@ void WorldMarker::Hide() {
   Park();
 }
 
-void WorldMarker::OnFrame() {
+void WorldMarker::OnLateFrame() {
   const Ref<Camera> camera = CameraManager::GetInstance().Camera();
   if (!camera) return;
   if (const std::optional<Vector3> followed = FindPoint()) Follow(*camera, *followed);
 }
 
-// Moving costs a new layout, so it is spared while nothing moves.
+// After each write all that lies below has to find its place anew, so none is made while nothing moves.
 void WorldMarker::Place(Vector3 localPosition) {
   Transform& element = GetTransform();
   if (element.GetLocalPosition() != localPosition) element.SetLocalPosition(localPosition);

@@ -10,6 +10,8 @@
 // of the screen. It stays where the layout has it until somebody shows it.
 class WorldMarker : public XContainer {
  public:
+  static constexpr int kLateOrder = 60;  // after the camera has moved, or it would trail behind its point
+
   // Where it waits while there is nothing to show, in units of the UI.
   static constexpr platform::Vector3 HIDE_POSITION{-1000, -1200, 0};
 
@@ -31,6 +33,6 @@ class WorldMarker : public XContainer {
   float additiveHeight = 0;                // metres that are part of the point, but not of the goal
 
  private:
-  void OnFrame() override;
+  void OnLateFrame() override;
   void Place(platform::Vector3 localPosition);
 };

@@ -42,9 +42,10 @@ void XMapPathPoint::SetBasicPara(float upX, float upY, float downX, float downY,
 
 void XMapPathPoint::FindPath(int32_t x, int32_t y) {
   const Ref<MoveManager> moves = MovesOfPlayer();
-  if (!moves || scale == Vector2()) return;
-  const Vector2 goal = corner + Vector2{static_cast<float>(x) / scale.x, static_cast<float>(y) / scale.y};
-  moves->Move({goal.x, 0, goal.y}, MoveManager::OwnSpeed);
+  if (moves && scale != Vector2()) {
+    const Vector2 goal = corner + Vector2{static_cast<float>(x) / scale.x, static_cast<float>(y) / scale.y};
+    moves->Move({goal.x, 0, goal.y}, MoveManager::OwnSpeed);
+  }
   ShowPath();
 }
 
@@ -52,14 +53,15 @@ void XMapPathPoint::ShowPath() {
   RemoveAllPathPoint();
   const Ref<MoveManager> moves = MovesOfPlayer();
   if (!moves) return;
-  moves->AddMoveEnd(MoveManager::MoveEnd::Of<&XMapPathPoint::OnMoveEnded>(this));
+  // A script may ask in every frame.
+  moves->MoveEndCallBack.Remove<&XMapPathPoint::OnMoveEnded>(this);
+  moves->MoveEndCallBack.Add<&XMapPathPoint::OnMoveEnded>(this);
   ShowPaths(moves->GetPath());
 }
 
 // A stretch that ends too near to the one before it has no dots, and counts for the next. The first is
 // measured from the corner of the map.
 void XMapPathPoint::ShowPaths(const std::vector<float>& way) {
-  if (scale == Vector2()) return;
   const std::string& name = MapNames::Instance().Image_pathPoint;
   const Ref<SceneObject> pattern = GetChild(name);
   if (!pattern)

@@ -33,6 +33,6 @@ class XMapPathPoint final : public XContainer {
   platform::Ref<platform::SceneObject> TakeDot(const platform::Ref<platform::SceneObject>& pattern);
 
   Vector2 corner;  // of the map, in the world
-  Vector2 scale;   // units of the map for a metre. 0 until the map is known
+  Vector2 scale;   // units of the map for a metre. 0 until it is known, so all ways are too short for dots
   std::vector<platform::Ref<platform::SceneObject>> shown, spare;
 };

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "platform/render/pixels.h"
 #include "platform/text/label.h"
@@ -31,6 +32,11 @@ class Typeface {
   std::optional<float> Draw(char32_t letter, FontStyle style, Vector2 size, std::optional<float> width = {});
   // Prints the letter over what is there. What lies outside is left out.
   void Print(int x, int baseline, Color color, Pixels& ink) const;
+
+  using Rims = std::vector<std::vector<Vector2>>;
+  // Adds the rims of a letter's parts and holes, for whoever draws it by himself. `left` is where it begins
+  // on its baseline. Gives the width that it takes; 0 if it can't be drawn.
+  float Outline(char32_t letter, float size, float left, Rims& rims);
 
  private:
   Typeface() = default;

@@ -32,6 +32,14 @@ void UiRect::SetAnchoredPosition(Vector2 position) {
   transform.SetLocalPosition({placed.x, placed.y, transform.GetLocalPosition().z});
 }
 
+// It doesn't ask for the present size, which a script may have made infinite.
+void UiRect::SetSize(Vector2 size) {
+  const Ref<SceneObject> parent = GetOwner().GetParent();
+  const UiRect* const outer = parent ? On(*parent) : nullptr;
+  const Vector2 room = outer ? outer->GetRect().Size() : Vector2();
+  SetSizeDelta(size - Scale(anchorMax - anchorMin, room));
+}
+
 void UiRect::FillParent() {
   SetAnchorMin({0, 0});
   SetAnchorMax({1, 1});

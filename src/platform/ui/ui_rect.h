@@ -40,7 +40,7 @@ class UiRect final : public Placer {
   Vector2 GetSizeDelta() const { return sizeDelta; }
   void SetSizeDelta(Vector2 delta) { Change(sizeDelta, delta); }
   // Sets the size delta that gives this size between the present anchors.
-  void SetSize(Vector2 size) { SetSizeDelta(size - (GetRect().Size() - sizeDelta)); }
+  void SetSize(Vector2 size);
   // Covers the rectangle of the parent from now on.
   void FillParent();
   // Ties it to the left or upper edge of the parent, at this distance and with this size along the axis.

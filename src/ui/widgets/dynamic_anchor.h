@@ -3,8 +3,8 @@
 #include "platform/math/vector.h"
 #include "platform/scene/component.h"
 
-// Keeps the pivot of a UI object at a point of the screen, whatever the size of that and the place of the
-// parent. The object's anchors must lie on the parent's pivot.
+// Puts the pivot of a UI object on a point of the screen whenever the object is switched on, whatever the
+// size of the screen and the place of the parent. The object's anchors must lie on the parent's pivot.
 class DynamicAnchor final : public platform::Component {
  public:
   // As fractions of the screen's width and height, from its lower left corner.

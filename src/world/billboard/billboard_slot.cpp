@@ -17,8 +17,13 @@ struct SlotName : foundation::Names<SlotName> {
 };
 }  // namespace
 
+Vector3 BillboardSlot::FindPlace(const EntityCreature& creature) {
+  const Ref<Transform> bone = FindBone(creature);
+  return bone ? bone->GetPosition() : creature.position;
+}
+
 // The model changes when the creature mounts, dismounts or takes another shape.
-Ref<Transform> BillboardSlot::Find(const EntityCreature& creature) {
+Ref<Transform> BillboardSlot::FindBone(const EntityCreature& creature) {
   const Ref<ACTActor> model = creature.controlActor();
   if (!model) return nullptr;
   if (std::exchange(lastModel, model) != model || !slotOfModel)

@@ -48,14 +48,10 @@ bool EntityBillboard::IsWanted() const {
 }
 
 Vector3 EntityBillboard::FindPlace(const Entity& who) {
-  Ref<Transform> place;
-  if (const auto* creature = dynamic_cast<const EntityCreature*>(&who)) {
-    place = slot.Find(*creature);
-  } else if (const auto* thing = dynamic_cast<const EntityStatic*>(&who)) {
-    place = thing->GetBillboardSlot();
-  } else {
-    return {};
-  }
+  if (const auto* creature = dynamic_cast<const EntityCreature*>(&who)) return slot.FindPlace(*creature);
+  const auto* thing = dynamic_cast<const EntityStatic*>(&who);
+  if (!thing) return {};
+  const Ref<Transform> place = thing->GetBillboardSlot();
   return place ? place->GetPosition() : who.position;
 }
 

@@ -17,8 +17,8 @@ struct BillboardNames : foundation::Names<BillboardNames> {
 }  // namespace
 
 EntityBillboardManager::EntityBillboardManager() {
-  VornWorld::RegisterUpdate(BillboardNames::Instance().update,
-                            Action<>::Of<&EntityBillboardManager::Update>(this));
+  VornWorld::RegisterLateUpdate(BillboardNames::Instance().update,
+                                Action<>::Of<&EntityBillboardManager::Update>(this));
 }
 
 void EntityBillboardManager::AddBillboard(EntityBillboard& billboard) {

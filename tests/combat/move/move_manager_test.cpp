@@ -45,7 +45,7 @@ TEST_F(Moves, TellTheirEndIfItIsAWayThatEnds) {
       {"direction",
        [](auto& moves, auto& end) {
          moves.MoveByDirection(0, 2);
-         moves.MoveEndCallBack = end;
+         moves.MoveEndCallBack.Add(end);
        },
        Mode::AccordingDirection, false},
   };
@@ -64,13 +64,12 @@ TEST_F(Moves, TellTheirEndIfItIsAWayThatEnds) {
   }
 }
 
-TEST_F(Moves, LetOthersHearOfTheirEndOnce) {
+TEST_F(Moves, LetOthersHearOfTheirEnd) {
   MoveManager& moves = *Come()->moveManager;
-  const MoveEnd other = Note("other");
   moves.MoveByLine(FarAway, 2);
-  moves.AddMoveEnd(Note("who asked for the move before"));
+  moves.MoveEndCallBack.Add(Note("who asked for the move before"));
   moves.MoveByLine(FarAway, 2, Note("first"));
-  for (int i = 0; i < 3; ++i) moves.AddMoveEnd(other);
+  moves.MoveEndCallBack.Add(Note("other"));
   moves.Stop();
   moves.Stop();
   EXPECT_THAT(TakeEnds(), ElementsAre("first", "other"));
@@ -249,7 +248,7 @@ std::string Describe(MoveManager& moves) {
   return fmt::format("mode {} and {}, speed {} with [{}], rate {}, cuts {}, waits {}, path [{}]",
                      int(moves.accordingMode()), int(moves.defaultAccordingMode), moves.curMoveSpeed(),
                      fmt::join(moves.speedMlps(), ","), moves.speedRate, moves.canStopActionByMove,
-                     bool(moves.MoveEndCallBack), fmt::join(moves.GetPath(), ","));
+                     moves.MoveEndCallBack.Count(), fmt::join(moves.GetPath(), ","));
 }
 
 TEST_F(Moves, WaitForAModelOnlyWhereItGoesByItself) {
@@ -276,7 +275,7 @@ TEST_F(Moves, BeginAsNewWithTheNextCreature) {
     moves->AddSpeedMlp(2);
     begin(*moves);
     StepMoves(0.01f);
-    moves->MoveEndCallBack = Note(name);
+    moves->MoveEndCallBack.Add(Note(name));
     moves->canStopActionByMove = true;
     moves->defaultAccordingMode = Mode::AccordingStick;
     Leave(wolf);

@@ -37,10 +37,7 @@ end
 )";
 
 // The classes that scripts will know and the client lacks.
-constexpr std::string_view MissingClasses =
-    "XAutoCombat XDamageHandler XHPBar XImageFloat XIntroduceBoss XIntroduceNormal XLowHPContainer "
-    "XMapPathPoint XPhoto XResourceDownloadProgress XSkillDragContainer XUILine EntityBubbleDialog "
-    "EntityPointingArrow PosBubbleDialog PosPointingArrow";
+constexpr std::string_view MissingClasses = "XPhoto XResourceDownloadProgress";
 
 class Mains : public test::StartUpTest {
  protected:

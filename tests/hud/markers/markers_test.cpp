@@ -142,6 +142,11 @@ TEST_F(Markers, GoWithCameraAndWindow) {
   EXPECT_EQ(PlaceOf(bubble) + ", " + PlaceOf(arrow), "820 360, 1250 360");
   SetScreen(1920, 720);
   EXPECT_EQ(PlaceOf(bubble) + ", " + PlaceOf(arrow), "1140 360, 1890 360");
+  Transform& target = SceneObject::Create("target")->GetTransform();
+  CameraManager::GetInstance().ChangeToRotationTargetMotion(target,
+                                                            {.localEulerAngle = {0, 0, 0}, .distance = 10});
+  target.SetPosition({5, 0, 10});
+  EXPECT_EQ(PlaceOf(bubble), "960 360") << "the camera has followed its target in the same frame";
 }
 
 TEST_F(Markers, FollowCreatures) {

@@ -51,9 +51,10 @@ TEST_F(MapWays, ShowAWayByDots) {
     std::vector<std::string> dots;
   } Cases[] = {
       {"a straight way", "100,100, 135,100", {"100 100 0", "110 100 0", "120 100 0", "130 100 0"}},
-      {"round a corner",
-       "100,100, 125,100, 125,114, 145,114",
-       {"100 100 0", "110 100 0", "120 100 0", "125 105 90", "129 114 0", "139 114 0"}},
+      {"round corners",
+       "100,100, 125,100, 125,114, 145,114, 145,144",
+       {"100 100 0", "110 100 0", "120 100 0", "125 105 90", "129 114 0", "139 114 0", "145 124 90",
+        "145 134 90"}},
       {"a short stretch in the midst",
        "100,100, 112,100, 112,104, 112,84",
        {"100 100 0", "110 100 0", "112 98 270"}},
@@ -73,7 +74,7 @@ TEST_F(MapWays, ShowAWayByDots) {
                     way));
     EXPECT_THAT(ListDots(), UnorderedElementsAreArray(dots)) << what;
   }
-  EXPECT_EQ(map->GetChildCount(), 1 + 6) << "they are used again";
+  EXPECT_EQ(map->GetChildCount(), 1 + 8) << "they are used again";
 }
 
 // Half a unit of the map is a metre.

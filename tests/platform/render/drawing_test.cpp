@@ -43,6 +43,7 @@ TEST_F(Drawings, ShowTheirFigures) {
        {"......rr", "......rr", "......rr", "......rr", "rrrrrrrr", "rrrrrrrr"}},
       {{"mirrored at 2 0 box 2 4 red", "box 8 2 clear 0.6 water"},
        {"........", ".rr..rr.", ".rr..rr.", ".rr..rr.", ".rr..rr.", "........"}},
+      {{"text 10 'o' red"}, {"...rr...", "..r..r..", "..r..r..", "..r..r..", "..r..r..", "...rr..."}},
       {{"box 8 6 soft 3 red"}, {"........", ".rrrrrr.", ".rrrrrr.", ".rrrrrr.", ".rrrrrr.", "........"}},
   };
   for (const auto& [drawing, rows] : cases) EXPECT_EQ(Show(builder::Draw(8, 6, drawing)), rows) << drawing[0];

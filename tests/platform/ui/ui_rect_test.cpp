@@ -1,5 +1,7 @@
 #include "platform/ui/ui_rect.h"
 
+#include <cmath>
+
 #include "platform/scene/description.h"
 #include "platform/scene/scene.h"
 #include "platform/script/lua_test.h"
@@ -49,6 +51,11 @@ TEST_F(UiRects, FollowTheRectangleOfTheParent) {
   EXPECT_EQ(LocalPosition(bar), (Vector3{10, -5, 0}));
   EXPECT_EQ(bar->GetRect().width, -20);
   EXPECT_THAT([&] { bar->GetOwner().Add<UiRect>(); }, Raises("has a rectangle already"));
+}
+
+TEST_F(UiRects, GetTheirSizeWhateverTheyHadBefore) {
+  for (const float width : {INFINITY, 100.0f}) bar->SetSize({width, 40});
+  EXPECT_EQ(bar->GetRect().Size(), (Vector2{100, 40}));
 }
 
 TEST_F(UiRects, TakeOverWhatIsWrittenToTheTransform) {

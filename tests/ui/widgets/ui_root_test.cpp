@@ -17,7 +17,7 @@ using namespace platform;
 struct UiRoots : test::AssetsTest {};
 
 // The horn is 110 units wide and lies 40 from the lower right corner. The panel of the name plates, which
-// comes later, covers it all. The world is not shown there a second time.
+// comes later, covers it all. The world is not shown there a second time, nor are hidden characters.
 TEST_F(UiRoots, OfTheSampleFitEveryScreenBeforeTheirOwnCamera) {
   test::StartSampleAssets();
   const Ref<SceneObject> root = GetInstance("GUI/UIRoot.prefab");
@@ -27,6 +27,8 @@ TEST_F(UiRoots, OfTheSampleFitEveryScreenBeforeTheirOwnCamera) {
   const Ref<SceneObject> plates = GetInstance("GUI/cn/Panel_Billboard/Panel_Billboard.prefab");
   plates->SetParent(root->FindChild("LayerUIBillboard"), Keep::Local);
   const Ref<Renderer> house = CreateCube("house")->Get<Renderer>();
+  const Ref<Renderer> ghost = CreateCube("ghost")->Get<Renderer>();
+  ghost->GetOwner().SetLayer(Layers::NumberOf("TransparentFX"));
   constexpr struct {
     int width, height;
     float scale;
@@ -37,7 +39,7 @@ TEST_F(UiRoots, OfTheSampleFitEveryScreenBeforeTheirOwnCamera) {
     ScreenUtils::Instance() = {width, height};
     Step();
     EXPECT_EQ(UiRect::Of(*plates).GetWorldCorners(), UiRect::Of(*root).GetWorldCorners());
-    EXPECT_FALSE(house->IsVisible());
+    EXPECT_FALSE(house->IsVisible() || ghost->IsVisible());
     const Vector3 corner = camera->WorldToScreen(UiRect::Of(*horn).GetWorldCorners()[0]);
     const Vector2 right{static_cast<float>(width), 0};
     EXPECT_THAT(corner, test::IsNear({right.x - 150 * scale, 40 * scale, 1000}));

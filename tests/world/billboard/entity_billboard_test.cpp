@@ -147,6 +147,13 @@ TEST_F(Billboards, AreBoundAgainAndAgain) {
   Step();
 }
 
+TEST_F(Billboards, DoNotTrailBehindTheCamera) {
+  const EntityBillboard& name = Bind(Make("EntityCreature", {5, 1, 0}));
+  manager.ChangeToRotationTargetMotion(target, {.localEulerAngle = {0, 0, 0}, .distance = 10});
+  target.SetPosition({5, 0, 0});
+  EXPECT_EQ(PlaceOf(name), "640 360") << "the camera has followed its target in the same frame";
+}
+
 TEST_F(Billboards, AreLeftAloneWhileNothingMoves) {
   EntityCreature& wolf = Make("EntityCreature", {0, SlotHeight, 0});
   EntityBillboard& name = Bind(wolf);

@@ -19,10 +19,11 @@ class UpdateDelegateBase final : public platform::Component {
   void OnFrame() override { onUpdate.RaiseUnguarded(); }
 };
 
-// The same among the late calls of a frame.
+// The same among the late calls of a frame, when characters and camera have moved.
 class LateUpdateDelegate final : public platform::Component {
  public:
   using VoidDelegate = platform::Action<>;
+  static constexpr int kLateOrder = 60;
 
   std::string name;
   platform::Event<> onLateUpdate;
