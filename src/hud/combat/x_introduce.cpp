@@ -44,23 +44,18 @@ void XIntroduce::Introduce(std::initializer_list<std::string_view> contents) {
 
 void XIntroduce::FindParts() {
   const IntroduceNames& names = IntroduceNames::Instance();
-  SceneObject& leftObject = RequireChild(names.Image_bgLeft);
-  SceneObject& rightObject = RequireChild(names.Image_bgRight);
-  SceneObject& corner = RequireChild(parts.corner);
+  SceneObject& leftObject = GetOwner().RequireChild(names.Image_bgLeft);
+  SceneObject& rightObject = GetOwner().RequireChild(names.Image_bgRight);
+  SceneObject& corner = GetOwner().RequireChild(parts.corner);
   std::vector<Ref<TextMeshWrapper>> found;
   for (const std::string& name : parts.texts)
-    found.emplace_back(RequireChild(name).Require<TextMeshWrapper>());
+    found.emplace_back(GetOwner().RequireChild(name).Require<TextMeshWrapper>());
 
   left = {leftObject, leftObject.GetTransform().GetLocalPosition()};
   right = {rightObject, rightObject.GetTransform().GetLocalPosition()};
   UiRect::Of(corner).SetPivot({0, 0});
   corner.GetOrAdd<DynamicAnchor>()->SetScreenAnchoredPosition({0, 0});
   texts = std::move(found);
-}
-
-SceneObject& XIntroduce::RequireChild(std::string_view name) const {
-  if (const Ref<SceneObject> child = GetChild(name)) return *child;
-  throw Error("it has no child \"{}\"", name);
 }
 
 // What plays on the background begins anew, too. The object has one such tween, so a slide that still runs

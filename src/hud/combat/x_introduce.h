@@ -34,7 +34,6 @@ class XIntroduce : public XContainer {
   };
 
   void FindParts();
-  platform::SceneObject& RequireChild(std::string_view name) const;
   static void Slide(const Background& background, float startHeight, const platform::Action<>& onFinished);
   void ShowTexts();
 

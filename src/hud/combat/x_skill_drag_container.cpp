@@ -7,7 +7,6 @@
 
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
-#include "platform/core/error.h"
 #include "platform/math/scalar.h"
 #include "platform/scene/scene_object.h"
 #include "platform/scene/transform.h"
@@ -63,20 +62,16 @@ Spot SpotOf(int skill, int32_t page, int steps) {
 void XSkillDragContainer::OnCreated() {
   constexpr int FirstButton = 2, FirstAnchor = 1;  // as the layout counts them
   const WheelNames& names = WheelNames::Instance();
-  area = FindChild(names.area);
-  for (int i = 0; i < SkillCount; ++i) buttons[i] = FindChild(names.button + std::to_string(FirstButton + i));
+  const SceneObject& owner = GetOwner();
+  area = owner.RequireChild(names.area);
+  for (int i = 0; i < SkillCount; ++i)
+    buttons[i] = owner.RequireChild(names.button + std::to_string(FirstButton + i));
   for (int i = 0; i < AnchorCount; ++i)
-    anchors[i] = FindChild(names.anchor + std::to_string(FirstAnchor + i));
-  pageMarks = {FindChild(names.firstPage), FindChild(names.secondPage)};
-  dial = FindChild(names.dial)->GetTransform();
+    anchors[i] = owner.RequireChild(names.anchor + std::to_string(FirstAnchor + i));
+  pageMarks = {owner.RequireChild(names.firstPage), owner.RequireChild(names.secondPage)};
+  dial = owner.RequireChild(names.dial).GetTransform();
   SetPage(page);
   LayOut();  // also if a script has locked it already
-}
-
-Ref<SceneObject> XSkillDragContainer::FindChild(std::string_view path) const {
-  const Ref<SceneObject> child = GetOwner().FindChild(path);
-  if (!child) throw Error("it has no child \"{}\"", path);
-  return child;
 }
 
 void XSkillDragContainer::SetPage(int32_t number) {

@@ -36,8 +36,6 @@ class XSkillDragContainer final : public platform::Component, public platform::D
   // Nobody tells a hidden wheel that its finger has gone.
   void OnDisabled() override { EndDrag(); }
 
-  // Raises if it is missing.
-  platform::Ref<platform::SceneObject> FindChild(std::string_view path) const;
   std::optional<platform::Vector2> PlaceOf(const Pointer& pointer) const;
   void EndDrag();
   void TurnTo(float angle);

@@ -67,12 +67,13 @@ template <class T> Ref<T> TakeIdle(std::vector<Ref<T>>& pool) {
 void XDamageHandler::OnCreated() {
   constexpr int FirstRows = 5, FirstItems = 10;
   const NumberParts& names = NumberParts::Instance();
-  SceneObject& digits = FindPart(names.Digits);
-  SceneObject& words = FindPart(names.Words);
-  rowTemplate = FindPart(names.RowTemplate);
-  layers = {FindPart(names.LayerOfOthers), FindPart(names.LayerOfPlayer)};
+  const SceneObject& owner = GetOwner();
+  SceneObject& digits = owner.RequireChild(names.Digits);
+  SceneObject& words = owner.RequireChild(names.Words);
+  rowTemplate = owner.RequireChild(names.RowTemplate);
+  layers = {owner.RequireChild(names.LayerOfOthers), owner.RequireChild(names.LayerOfPlayer)};
   itemTemplate = digits.GetChild(0)->Require<Image>().GetOwner();
-  SceneObject& items = FindPart(names.Holder);
+  SceneObject& items = owner.RequireChild(names.Holder);
   items.GetOrAdd<Canvas>();  // so that others aren't drawn anew with every step
   holder = items;
 
@@ -87,12 +88,6 @@ void XDamageHandler::OnCreated() {
   for (int i = 0; i < FirstItems; ++i) idleItems.push_back(MakeItem());
   Shared().instance = *this;
   PerformaceManager::ShowDamageNumber.Set<ShowByInstance>();
-}
-
-SceneObject& XDamageHandler::FindPart(const std::string& name) const {
-  const Ref<SceneObject> part = GetChild(name);
-  if (!part) throw Error("it has no child \"{}\"", name);
-  return *part;
 }
 
 void XDamageHandler::CreateDamageNumber(PerformaceDamageData number) {

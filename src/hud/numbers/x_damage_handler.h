@@ -36,7 +36,6 @@ class XDamageHandler final : public XContainer {
   using SceneObject = platform::SceneObject;
 
   void OnCreated() override;
-  SceneObject& FindPart(const std::string& name) const;
 
   void TellOfHeal(uint64_t amount) const;
   void Show(const PerformaceDamageData& number, uint64_t amount, const platform::Camera& camera);

@@ -35,6 +35,11 @@ Ref<SceneObject> SceneObject::FindChild(std::string_view path) const {
   return step.isLast ? child->get() : (*child)->FindChild(step.rest);
 }
 
+SceneObject& SceneObject::RequireChild(std::string_view path) const {
+  if (const Ref<SceneObject> child = FindChild(path)) return *child;
+  throw Error("\"{}\" has no child \"{}\"", name, path);
+}
+
 int SceneObject::GetTreeSize() const {
   int size = 1;
   for (const auto& child : children) size += child->GetTreeSize();

@@ -73,6 +73,8 @@ class SceneObject final : public Object {
   std::vector<Ref<SceneObject>> GetChildren() const { return RefsTo(children); }
   // "A/B": each name is the first direct child of that name, active or not.
   Ref<SceneObject> FindChild(std::string_view path) const;
+  // The same, but raises if there is none.
+  SceneObject& RequireChild(std::string_view path) const;
   // Itself and all below it.
   int GetTreeSize() const;
   // True if this is that object, or hangs somewhere below it.

@@ -6,11 +6,7 @@
 
 using namespace platform;
 
-void X3DGroupItem::OnCreated() {
-  constexpr std::string_view Main = "Container_Main";
-  _main = GetOwner().FindChild(Main);
-  if (!_main) throw Error("it has no child \"{}\"", Main);
-}
+void X3DGroupItem::OnCreated() { _main = GetOwner().RequireChild("Container_Main"); }
 
 void X3DGroupItem::Place(int32_t step, float scale, float offset) {
   _step = step;

@@ -16,10 +16,8 @@ template <class Item> using ListItems = std::vector<platform::Ref<Item>>;
 // The child that is copied for each entry. It is off from now on. Raises if there is none.
 inline platform::Ref<platform::SceneObject> FindTemplate(const platform::SceneObject& list,
                                                          std::string_view child) {
-  const platform::Ref<platform::SceneObject> found = list.FindChild(child);
-  if (!found)
-    throw platform::Error("\"{}\" has no child \"{}\" to make its entries from", list.GetName(), child);
-  found->SetActive(false);
+  platform::SceneObject& found = list.RequireChild(child);
+  found.SetActive(false);
   return found;
 }
 

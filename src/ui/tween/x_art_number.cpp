@@ -25,11 +25,10 @@ void XArtNumber::OnCreated() {
   if (const Ref<SceneObject> piece = GetChild("head")) head = piece->GetOrAdd<Locater>();
   if (const Ref<SceneObject> piece = GetChild("end")) end = piece->GetOrAdd<Locater>();
 
-  const Ref<SceneObject> item = GetChild("item");
-  if (!item) throw Error("it has no child \"item\" with templates for its characters");
-  item->SetActive(true);
-  item->GetTransform().SetLocalScale({});
-  for (const Ref<SceneObject>& pattern : item->GetChildren()) {
+  SceneObject& item = GetOwner().RequireChild("item");  // with templates for its characters
+  item.SetActive(true);
+  item.GetTransform().SetLocalScale({});
+  for (const Ref<SceneObject>& pattern : item.GetChildren()) {
     const bool isNew = glyphs.try_emplace(LastCharacter(pattern->GetName()), Glyph{pattern, {}}).second;
     if (!isNew)
       LoggerHelper::Error("{0} has a second template like {1}", GetOwner().GetName(), pattern->GetName());

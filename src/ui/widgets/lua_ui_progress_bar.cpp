@@ -30,8 +30,7 @@ template <class Kind> typename Kind::Bar& ProgressBar<Kind>::GetBar() {
 
 template <class Kind> void ProgressBar<Kind>::FindParts() {
   const Kind& names = Kind::Instance();
-  const Ref<SceneObject> barObject = GetOwner().FindChild(names.bar);
-  if (!barObject) throw Error("\"{}\" has no child \"{}\" to fill", GetOwner().GetName(), names.bar);
+  const Ref<SceneObject> barObject = GetOwner().RequireChild(names.bar);
   bar = barObject->GetOrAdd<typename Kind::Bar>();
   if constexpr (Kind::HasLayers) bar->SetSpriteNameDict(names.sprites);
 

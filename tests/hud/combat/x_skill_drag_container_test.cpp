@@ -289,7 +289,7 @@ TEST_F(SkillWheels, BearWhatBecomesOfTheirChildren) {
 TEST_F(SkillWheels, DoNothingWithoutAllTheirChildren) {
   DestroyNow(Ref(*buttons[3]));
   AddWheel().SetPage(2);
-  EXPECT_THAT(TakeLog(), Lines("it has no child \"Container_Skills/Container_Skill5\""));
+  EXPECT_THAT(TakeLog(), Lines("has no child \"Container_Skills/Container_Skill5\""));
   Grab();
   EXPECT_EQ(dragState, 0);
   Release();

@@ -304,7 +304,7 @@ TEST_F(NumbersInTheEditor, NeedAllTheirParts) {
     const NumberLayout layout;
     DestroyNow(layout.panel.FindChild(name));
     const Ref<XDamageHandler> handler = layout.panel.Add<XDamageHandler>();
-    EXPECT_THAT(TakeLog(), Lines(fmt::format("it has no child \"{}\"", name)));
+    EXPECT_THAT(TakeLog(), Lines(fmt::format("has no child \"{}\"", name)));
     Strike(1);
     handler->CreateDamageNumber({Ahead, {}, 1, Hit, AttackType::NONE, false});
   }

@@ -200,9 +200,7 @@ TEST_F(XLists, DrawAndRefreshOnlyWhatIsInView) {
 
 TEST_F(XLists, NeedATemplate) {
   const Ref<XList> bare = SceneObject::Create("bare", panel)->Add<XList>();
-  EXPECT_THAT(TakeLog(),
-              test::Lines("XList of \"bare\": \"bare\" has no child \"item\" to make its entries from"));
-  EXPECT_THAT([&] { bare->AddItem(ItemOf<Price>, 1, true); },
-              test::Raises("\"bare\" has no child \"item\" to make its entries from"));
+  EXPECT_THAT(TakeLog(), test::Lines("XList of \"bare\": \"bare\" has no child \"item\""));
+  EXPECT_THAT([&] { bare->AddItem(ItemOf<Price>, 1, true); }, test::Raises("\"bare\" has no child \"item\""));
 }
 }  // namespace

@@ -219,9 +219,9 @@ TEST_F(ProgressBars, MayHaveNothingButTheBar) {
   DestroyNow(*part.FindChild("Image_Bar"));
   Step(FrameSeconds, 2);
   EXPECT_THAT(TakeCalls(), ElementsAre("Bar:OnProgressTweenCompleted()"));
-  EXPECT_EQ(Run(bar, "bar:SetProgress(0.5)"), "case:1: \"part(Clone)\" has no child \"Image_Bar\" to fill");
+  EXPECT_EQ(Run(bar, "bar:SetProgress(0.5)"), "case:1: \"part(Clone)\" has no child \"Image_Bar\"");
   AddWidget<LuaUIComponent>(part, Scaled, "Bar");
-  EXPECT_THAT(TakeLog(), Lines("\"part(Clone)\" has no child \"Image_Bar\" to fill"));
+  EXPECT_THAT(TakeLog(), Lines("\"part(Clone)\" has no child \"Image_Bar\""));
 }
 
 TEST_F(ProgressBars, LetTheirScriptsDoAnythingAsTheyHear) {

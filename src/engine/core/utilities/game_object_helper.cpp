@@ -22,9 +22,7 @@ Vector2 DisplaySize() {
 
 Ref<SceneObject> GameObjectHelper::CloneGameObject(const SceneObject& source, std::string_view path,
                                                    Ref<SceneObject> parent) {
-  const Ref<SceneObject> original = source.FindChild(path);
-  if (!original) throw Error("\"{}\" has no child \"{}\" to copy", source.GetName(), path);
-  const Ref<SceneObject> copy = SceneObject::Copy(*original, parent, Keep::Local);
+  const Ref<SceneObject> copy = SceneObject::Copy(source.RequireChild(path), parent, Keep::Local);
   copy->GetTransform().SetLocalScale(Vector3::One);
   return copy;
 }
