@@ -4,10 +4,11 @@
 #include <string>
 
 #include "platform/core/device.h"
+#include "platform/core/singleton.h"
 
 // What the game reads in place of asking the platform.
 struct EnginePropUtils {
-  static EnginePropUtils& Instance();
+  static EnginePropUtils& Instance() { return platform::Singleton<EnginePropUtils>(); }
 
   // Real time since start-up, as last copied.
   static float Now() { return Instance().realtimeSinceStartup; }

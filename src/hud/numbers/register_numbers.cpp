@@ -19,7 +19,7 @@ void hud::RegisterNumbers(TypeRegistry& types) {
   types.Add<XDamageItem, Component>("XDamageItem");
   types.Add<XDamageGrid, Component>("XDamageGrid");
   types.Add<XDamageHandler, XContainer>("XDamageHandler")
-      .Property("instance", [] { return XDamageHandler::Shared().instance; })
+      .Field("instance", &XDamageHandler::State::instance, XDamageHandler::Shared)
       .Field("HIDE_POSITION", &XDamageHandler::State::HIDE_POSITION, XDamageHandler::Shared)
       .Method(
           "CreateDamageNumber",

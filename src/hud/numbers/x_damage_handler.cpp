@@ -49,6 +49,11 @@ Vector3 FindPlaceInField(Vector3 point, const Camera& camera) {
   return {pixel.x * ScreenUtil::PANEL_WIDTH / width, pixel.y * ScreenUtil::PANEL_HEIGHT / height, 0};
 }
 
+void ShowByInstance(const PerformaceDamageData& number) {
+  const Ref<XDamageHandler> handler = XDamageHandler::Shared().instance;
+  if (handler) handler->CreateDamageNumber(number);
+}
+
 template <class T> Ref<T> TakeIdle(std::vector<Ref<T>>& pool) {
   Ref<T> taken;
   while (!taken && !pool.empty()) {
@@ -61,7 +66,6 @@ template <class T> Ref<T> TakeIdle(std::vector<Ref<T>>& pool) {
 
 void XDamageHandler::OnCreated() {
   constexpr int FirstRows = 5, FirstItems = 10;
-  Shared().instance = *this;
   const NumberParts& names = NumberParts::Instance();
   const SceneObject& owner = GetOwner();
   SceneObject& digits = owner.RequireChild(names.Digits);
@@ -82,8 +86,8 @@ void XDamageHandler::OnCreated() {
     for (const bool isPlayer : {true, false}) idleRows[isPlayer].push_back(MakeRow(isPlayer));
   }
   for (int i = 0; i < FirstItems; ++i) idleItems.push_back(MakeItem());
-  PerformaceManager::ShowDamageNumber.Set(
-      Action<const PerformaceDamageData&>::Of<&XDamageHandler::CreateDamageNumber>(this));
+  Shared().instance = *this;
+  PerformaceManager::ShowDamageNumber.Set<ShowByInstance>();
 }
 
 void XDamageHandler::CreateDamageNumber(PerformaceDamageData number) {

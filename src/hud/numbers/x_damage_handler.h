@@ -18,7 +18,7 @@
 class XDamageHandler final : public XContainer {
  public:
   struct State {
-    platform::Ref<XDamageHandler> instance;
+    platform::Ref<XDamageHandler> instance;              // gets the numbers: the youngest that is whole
     platform::Vector3 HIDE_POSITION = ui::HidePosition;  // where templates wait, and pieces that were freed
   };
   static State& Shared() { return platform::Singleton<State>(); }

@@ -105,6 +105,13 @@ TEST_F(FloatingNumbers, ShowAttacksByTheirType) {
   }
 }
 
+TEST_F(FloatingNumbers, KeepTheirSpritesOffTheScreen) {
+  for (const Ref<Image>& image : layout.panel.GetAllInChildren<Image>()) {
+    const Vector3 upperRight = image->GetUiRect().GetWorldCorners()[2];
+    EXPECT_TRUE(upperRight.x < 0 && upperRight.y < 0) << image->GetOwner().GetName();
+  }
+}
+
 TEST_F(FloatingNumbers, GrowAsOne) {
   RandomUtils::Shared().Foretell({0.5});
   Strike(42, AttackType::ATTACK_CRITICAL);
@@ -127,17 +134,17 @@ TEST_F(FloatingNumbers, GrowAsOne) {
 
 TEST_F(FloatingNumbers, StandOverWhoeverIsStruck) {
   const auto middle = [&](Vector3 place, bool isPlayer) {
-    RandomUtils::Shared().Foretell({0.5});
+    RandomUtils::Shared().Foretell({0});  // as far to the left as chance may take it
     Strike(1, AttackType::ABSORB, AttackType::NONE, isPlayer, place);
     const Vector3 position = FindShown().at(0)->GetTransform().GetPosition();
     TakeSteps(21);
-    return position;
+    return position + Vector3{35, 0, 0};
   };
   EXPECT_THAT(middle({-2, 1, 5}, false), IsNear({440, 610, 0}, 0.01f));
   for (const float scatter : {50, -60, 70, -80, -40, 50})
     EXPECT_THAT(middle({0, 0, 5}, true), IsNear({640 + scatter, 510 + scatter, 0}, 0.01f));
 
-  ScreenUtils::Instance() = {Display::Instance().width = 2560, Display::Instance().height = 720};
+  ScreenUtils::Instance() = {Display::Instance().width = 5120, Display::Instance().height = 1440};
   EXPECT_THAT(middle({-2, 1, 5}, false), IsNear({540, 610, 0}, 0.01f)) << "in a field of 1280 x 720";
 }
 
@@ -203,6 +210,12 @@ TEST_F(FloatingNumbers, EndWhenScriptsFreeThem) {
     EXPECT_EQ(Read(), "nothing");
   }
 
+  Strike(12);
+  const Ref<XDamageItem> first = FindShown().at(0)->GetOwner().Get<XDamageItem>();
+  XDamageHandler::Shared().instance->RemoveItemFormList({first});
+  Strike(34);
+  EXPECT_THAT(FindShown(), SizeIs(2 + 3)) << "the rest of a number stays";
+
   Run("XDamageHandler.HIDE_POSITION = {x=-9, y=-8, z=0} FreeItems()");
   EXPECT_EQ(layout.holder.GetChild(0)->GetTransform().GetLocalPosition(), Vector3(-9, -8, 0));
   Run("numbers:RemoveDamageGrid(nil) numbers:RemoveItemFormList({}) numbers:CancelShowGridList(nil)");
@@ -240,6 +253,21 @@ TEST_F(FloatingNumbers, NeedSomebodyInSight) {
   CameraManager::GetInstance().mainCamera = nullptr;
   Strike(1);
   EXPECT_EQ(Read(), "nothing");
+}
+
+TEST_F(FloatingNumbers, ShowInTheYoungestPanelUnlessScriptsChooseAnother) {
+  const NumberLayout other;
+  other.panel.Add("XDamageHandler");
+  Strike(1);
+  EXPECT_EQ(other.Read(), "direndiaoxuejian direndiaoxue1");
+  EXPECT_EQ(Read(), "nothing");
+  Run("XDamageHandler.instance = numbers");
+  Strike(2);
+  EXPECT_EQ(Read(), "direndiaoxuejian direndiaoxue2");
+  TakeSteps(21);
+  Run("XDamageHandler.instance = nil");
+  Strike(3);
+  EXPECT_EQ(Read() + other.Read(), "nothingnothing");
 }
 
 TEST_F(FloatingNumbers, DoNotWaitBehindAHiddenPanel) {

@@ -87,7 +87,8 @@ TEST_F(FloatingImages, GoByRealTimeWithAtMostOneStepInAFrame) {
   Step(0.01);
   EXPECT_EQ(transform.GetLocalPosition().x, 8);
   Step(5);
-  EXPECT_EQ(transform.GetLocalPosition().x, 16);
+  Step(0.03);
+  EXPECT_EQ(transform.GetLocalPosition().x, 16) << "it doesn't hurry after a long frame";
 }
 
 TEST_F(FloatingImages, MayFloatAgainFromTheirCallback) {
