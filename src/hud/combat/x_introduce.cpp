@@ -2,11 +2,11 @@
 
 #include <utility>
 
+#include "foundation/log/logger_helper.h"
 #include "foundation/text/a10001.h"
 #include "foundation/time/timer_heap.h"
 #include "platform/tween/position_tween.h"
 #include "platform/ui/ui_rect.h"
-#include "ui/controls/pieces/guard.h"
 #include "ui/widgets/dynamic_anchor.h"
 
 using namespace platform;
@@ -23,23 +23,23 @@ struct IntroduceNames : foundation::Names<IntroduceNames> {
 XIntroduceBoss::XIntroduceBoss() : XIntroduce(IntroduceNames::Instance().boss) {}
 XIntroduceNormal::XIntroduceNormal() : XIntroduce(IntroduceNames::Instance().normal) {}
 
-void XIntroduce::Introduce(std::initializer_list<std::string_view> contents) {
+void XIntroduce::Introduce(std::initializer_list<std::string_view> contents) try {
   constexpr uint32_t LongestMs = 10000;
   constexpr float StartHeight = 300;
-  ui::Guard(*this, [&] {
-    if (texts.empty()) FindParts();
-    SetVisible(true);
-    TimerHeap::DelTimer(closeTimer);
-    closeTimer = TimerHeap::AddTimer(LongestMs, 0, Action<>::Of<&XIntroduce::Stop>(this));
+  if (texts.empty()) FindParts();
+  SetVisible(true);
+  TimerHeap::DelTimer(closeTimer);
+  closeTimer = TimerHeap::AddTimer(LongestMs, 0, Action<>::Of<&XIntroduce::Stop>(this));
 
-    const std::string_view* content = contents.begin();
-    for (const Ref<TextMeshWrapper>& text : texts) {
-      text->SetEnabled(false);
-      text->SetText(*content++);
-    }
-    Slide(left, StartHeight, {});
-    Slide(right, -StartHeight, Action<>::Of<&XIntroduce::ShowTexts>(this));
-  });
+  const std::string_view* content = contents.begin();
+  for (const Ref<TextMeshWrapper>& text : texts) {
+    text->SetEnabled(false);
+    text->SetText(*content++);
+  }
+  Slide(left, StartHeight, {});
+  Slide(right, -StartHeight, Action<>::Of<&XIntroduce::ShowTexts>(this));
+} catch (const std::exception& error) {
+  LoggerHelper::Error("Play:{0}", error.what());
 }
 
 void XIntroduce::FindParts() {

@@ -107,8 +107,7 @@ TEST_F(Banners, CloseThemselvesTenSecondsAfterTheLastPlay) {
 TEST_F(Banners, NeedAllTheirChildren) {
   Make("XIntroduceNormal", {"Text_name"});
   Run("it:Play('Wolf', 'bites')");
-  EXPECT_THAT(TakeLog(),
-              test::Lines("XIntroduceNormal of \"banner\": \"banner\" has no child \"Text_description\""));
+  EXPECT_THAT(TakeLog(), test::Lines("Play:\"banner\" has no child \"Text_description\""));
   EXPECT_EQ(Describe(), "off");
 }
 }  // namespace
