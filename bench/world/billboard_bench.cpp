@@ -1,9 +1,10 @@
 #include "act/actor/act_actor.h"
 #include "act/system/act_system_driver.h"
 #include "engine/core/entity/entity_mgr.h"
-#include "engine/core/update/update_register.h"
+#include "engine/core/update/update_delegates.h"
 #include "engine/start/bare_driver.h"
 #include "platform/scene/frame.h"
+#include "platform/scene/scene.h"
 #include "platform/types/type_registry.h"
 #include "platform/ui/ui_rect.h"
 #include "support/comparison.h"
@@ -34,17 +35,16 @@ struct NamedCrowd {
       name.Add<EntityBillboard>()->SetEntityID(creature.id, EntityBillboard::BBT_Npc);
     }
     Frame::Step(0);
+    caller = Scenes::FindAll<LateUpdateDelegate>().at(0);  // nobody else has late calls here
   }
 
   // What the names do in each frame.
-  static void Follow() {
-    const auto& updates = UpdateRegister::GetInstance().updateDelegates();
-    (*updates.Find("EntityBillboardManager.Update"))->onUpdate.RaiseUnguarded();
-  }
+  void Follow() const { caller->onLateUpdate.RaiseUnguarded(); }
 
   const bench::World world;
   Transform& eye = SceneObject::Create("MainCamera(Clone)")->GetTransform();
   const Ref<SceneObject> container = SceneObject::Create("container");
+  Ref<LateUpdateDelegate> caller;
 };
 
 void RestBeforeTheCamera(benchmark::State& state) {
