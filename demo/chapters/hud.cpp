@@ -1,6 +1,6 @@
 // A player turns her wheel of skills, and taps on the map to walk to a guard, who greets her. An arrow shows
-// her the way to the gate. While she fights by herself she nearly dies, and is healed. The panels are those
-// of hud.lua, area_map.lua and markers.lua.
+// her the way to the gate. While she fights by herself she nearly dies, and is healed. Then another character
+// comes in her place. The panels are those of hud.lua, area_map.lua and markers.lua.
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>

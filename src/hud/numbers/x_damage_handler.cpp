@@ -146,7 +146,7 @@ void XDamageHandler::AddSprite(Ref<Image> source, XDamageGrid& row) {
   const Ref<Sprite> sprite = source ? source->GetSprite() : nullptr;
   if (!sprite) return;
   Ref<XDamageItem> item = TakeIdle(idleItems);
-  if (!item) item = MakeItem();
+  if (!item || !item->IsWhole()) item = MakeItem();
   item->SetSprite(sprite);
   row.items.push_back(item);
 }

@@ -5,6 +5,8 @@
 // One sprite of a number.
 class XDamageItem final : public platform::Component {
  public:
+  // False once a script has taken its image or its float away.
+  bool IsWhole() const { return image && imageFloat; }
   // Shows it in its own size.
   void SetSprite(platform::Ref<platform::Sprite> sprite);
   float GetWidth() const { return size.x; }

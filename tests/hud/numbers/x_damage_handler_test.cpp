@@ -226,6 +226,11 @@ TEST_F(FloatingNumbers, EndWhenScriptsFreeThem) {
   TakeSteps(1);
   for (int i = 0; i < 20; ++i) Strike(34);
   EXPECT_THAT(FindShown(), SizeIs(3 + 11 * 3)) << "there are new ones";
+  TakeSteps(21);
+  Run("ForEach(holder, 'XImageFloat', function(float) LuaFacade.Destroy(float) end)");
+  TakeSteps(1);
+  Strike(34);
+  EXPECT_THAT(FindShown(), SizeIs(3)) << "what cannot float any more is left out";
 }
 
 TEST_F(FloatingNumbers, AreToldToScriptsIfThePlayerIsHealed) {
