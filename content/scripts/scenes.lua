@@ -35,14 +35,14 @@ end
 local isLoading = false
 local onEntered  -- of whoever has come last
 
-local function load(map)
+local function change(map)
   local setting = describe(map)
-  isLoading = true
+  Scenes.current, isLoading = map, true
   ProgressBar.Instance:Show(false)
   LuaFacade.LoadBlockMap(setting.sceneName)
   LuaFacade.LoadScene(setting, function()
     -- Of two changes at a time the first may come last.
-    if map ~= Scenes.current then return load(Scenes.current) end
+    if map ~= Scenes.current then return change(Scenes.current) end
     isLoading = false
     ProgressBar.Instance:Close()
     print("The scene " .. setting.sceneName .. " stands.")
@@ -52,13 +52,9 @@ end
 
 -- Behind the loading screen, unless the scene stands already. Calls `run` once it does.
 function Scenes.Enter(map, run)
+  if map ~= Scenes.current then change(map) end
   onEntered = run
-  if map ~= Scenes.current then
-    Scenes.current = map
-    load(map)
-  elseif not isLoading then
-    run()
-  end
+  if not isLoading then run() end
 end
 
 -- Somebody walks into a waiting area.
