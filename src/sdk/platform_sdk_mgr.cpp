@@ -1,13 +1,14 @@
 #include "sdk/platform_sdk_mgr.h"
 
-#include "foundation/text/a10001.h"
-#include "platform/core/application.h"
+#include "platform/core/singleton.h"
 
 using namespace platform;
 
 namespace {
-struct SdkNames : foundation::Names<SdkNames> {
-  const std::string ChannelWithoutSdk = Text(436);
+struct AsValue {
+  sdk::Value operator()(std::string_view text) const { return std::string(text); }
+  sdk::Value operator()(sdk::NoTexts) const { return {}; }
+  sdk::Value operator()(auto answer) const { return answer; }
 };
 }  // namespace
 
@@ -15,6 +16,24 @@ Ref<PlatformSdkMgr> PlatformSdkMgr::Instance() { return Singleton<Ref<PlatformSd
 
 void PlatformSdkMgr::OnCreated() { Singleton<Ref<PlatformSdkMgr>>() = this; }
 
-std::string PlatformSdkMgr::GetChannelId() const { return SdkNames::Instance().ChannelWithoutSdk; }
+sdk::Value PlatformSdkMgr::Call(const sdk::Operation& operation, const sdk::Values& arguments) {
+  if (operation.run) return operation.run(*this, arguments);
+  return std::visit(AsValue(), operation.answer);
+}
 
-void PlatformSdkMgr::RestartGame() { Application::Quit(); }
+void PlatformSdkMgr::Login(Action<const Texts&> loginSuccessCB, Action<int32_t> loginFailtCB) {
+  loginSuccessFunction = std::move(loginSuccessCB);
+  loginFailFunction = std::move(loginFailtCB);
+  Ask("Login");
+}
+
+void PlatformSdkMgr::SetLoginDataToSDK(std::string_view jsonData, Action<std::string_view> setJsonToSDKCB) {
+  setJsonToSDKFunction = std::move(setJsonToSDKCB);
+  Ask("SetLoginDataToSDK", jsonData);
+}
+
+void PlatformSdkMgr::ShowSDKLog(std::string_view functionName, const SdkRole& role) {
+  Ask("ShowSDKLog", functionName, role.roleId, role.roleName, role.roleLevel, role.vipLevel, role.serverId,
+      role.serverName, role.diamond, role.guildName, role.createTime, role.professionid, role.guildDbid,
+      role.pos, role.guidePos, role.rolePower, role.friendList);
+}

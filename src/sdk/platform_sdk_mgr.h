@@ -1,12 +1,17 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
 
 #include "platform/core/delegate.h"
 #include "platform/scene/component.h"
+#include "sdk/operation.h"
 
 // What the SDK is told of the player's character. Unknown values stay empty.
 struct SdkRole {
@@ -15,41 +20,121 @@ struct SdkRole {
   std::string professionid{}, guildDbid{}, pos{}, guidePos{}, rolePower{}, friendList{};
 };
 
-// The way to the platform's SDK, a component of the driver object. This base class serves builds without an
-// SDK.
+// The way to the platform's SDK, a component of the driver object: login, payments, reports, sharing, device
+// services, voice chat and photos. This base class serves builds without an SDK.
+//
+// What can be asked of it stands in the table of `sdk::Operation`, and scripts can ask for all of that. The
+// functions here are what the client itself asks for.
 class PlatformSdkMgr : public platform::Component {
  public:
+  template <class... Args> using Action = platform::Action<Args...>;
+  using Text = std::optional<std::string_view>;
+  using Texts = std::vector<std::string>;
+
   // Null until start-up has added one. Of several the youngest counts.
   static platform::Ref<PlatformSdkMgr> Instance();
 
-  virtual std::string GetChannelId() const;
-  virtual std::string GetUserId() const { return {}; }
-  virtual std::string GetGameId() const { return {}; }
-  virtual std::string GetAppId() const { return {}; }
-  virtual std::string GetIOSGameVersion() const { return {}; }
-  virtual std::string GetIOSDeviceUUId() const { return {}; }
+  // The road of every operation, and all that the manager of a platform overrides. There is an argument for
+  // each parameter, of its type.
+  virtual sdk::Value Call(const sdk::Operation& operation, const sdk::Values& arguments);
 
-  // Only quits, since without an SDK nobody can start the game again.
-  virtual void RestartGame();
-  // Called when the player has pressed the back key.
-  virtual void ExitSdk() { sdkTipHandler(0, true, std::nullopt); }
+  // ---- Login ----
 
+  // On Android the success callback gets channel, user id, product code and token; that of a failure is only
+  // kept: `sdkTipHandler` hears of those.
+  void Login(Action<const Texts&> loginSuccessCB, Action<int32_t> loginFailtCB);
+  // Hands on what the login server has answered. The host may answer that.
+  void SetLoginDataToSDK(std::string_view jsonData, Action<std::string_view> setJsonToSDKCB);
+  void SetSwitchAccountCB(Action<> callback) { switchAccountCB = std::move(callback); }
+
+  // ---- Facts ----
+
+  std::string GetChannelId() { return Ask<std::string>("GetChannelId"); }
+  std::string GetUserId() { return Ask<std::string>("GetUserId"); }
+  std::string GetGameId() { return Ask<std::string>("GetGameId"); }
+  std::string GetAppId() { return Ask<std::string>("GetAppId"); }
+  std::string GetIOSGameVersion() { return Ask<std::string>("GetIOSGameVersion"); }
+  std::string GetIOSDeviceUUId() { return Ask<std::string>("GetIOSDeviceUUId"); }
   // How many pixels of the screen its cutout takes at a side.
-  virtual int32_t GetCutoutScreen() const { return 0; }
+  int32_t GetCutoutScreen() { return Ask<int32_t>("GetCutoutScreen"); }
+
+  // ---- The program ----
+
+  void RestartGame() { Ask("RestartGame"); }
+  // Called when the player has pressed the back key.
+  void ExitSdk() { Ask("ExitSdk"); }
+  // Whether the SDK has an updater of its own, and the request to it.
+  bool IsUsLeBian() { return Ask<bool>("IsUsLeBian"); }
+  void QueryUpdate(std::string_view tag) { Ask("QueryUpdate", tag); }
+  void SetOnCheckPermissionSucessCB(Action<std::string_view /*permission*/> callback) {
+    checkPermissionCB = std::move(callback);
+  }
 
   // Reports an event in the life of the character by calling that function of the SDK.
-  virtual void ShowSDKLog(std::string_view /*functionName*/, const SdkRole& /*role*/) {}
+  void ShowSDKLog(std::string_view functionName, const SdkRole& role);
 
-  // Whether the SDK has an updater of its own, and the request to it.
-  virtual bool IsUsLeBian() const { return false; }
-  virtual void QueryUpdate(std::string_view /*tag*/) {}
+  // ---- Voice messages and photos ----
 
   // Begins to record a voice message, and ends that.
-  virtual void GotyeStartTalkTo(std::string_view /*tarName*/) {}
-  virtual void GotyeStopTalk() {}
+  void GotyeStartTalkTo(std::string_view tarName) { Ask("GotyeStartTalkTo", tarName); }
+  void GotyeStopTalk() { Ask("GotyeStopTalk"); }
+  void GotyePlayVoiceMessage(std::string_view senderName, std::string_view msgID) {
+    Ask("GotyePlayVoiceMessage", senderName, msgID);
+  }
 
-  platform::Action<int32_t /*code*/, bool /*flag*/, std::optional<std::string_view> /*text*/> sdkTipHandler;
+  // The player picks or takes a picture, which is saved as the file `filename` in the folder `path`. The photo
+  // handler hears of that.
+  void TakePhotoFromSDCard(std::string_view path, std::string_view filename, std::string_view cropSize) {
+    Ask("TakePhotoFromSDCard", path, filename, cropSize);
+  }
+  void TakePhotoFromCamera(std::string_view path, std::string_view filename, std::string_view cropSize) {
+    Ask("TakePhotoFromCamera", path, filename, cropSize);
+  }
+  void SetTakePhotoHandler(Action<std::string_view> handler) { takePhotoHandler = std::move(handler); }
+  void OnTakePhotoFinished(std::string_view msg) { takePhotoHandler(msg); }
+
+  // ---- What scripts set. A handler stays until they replace it ----
+
+  Action<> maxEnergyHandler;  // notifications are set up
+  Action<> webLoginHandler;
+  Action<int32_t /*code*/, bool /*flag*/, Text> sdkTipHandler;
+  Action<int32_t /*result*/, std::string_view /*order*/> voucherHandler;  // 0 submitted, 1 failed, 2 cancelled
+  Action<std::string_view, const Texts&> sdkLoginOkHandler;
+  Action<bool /*success*/, Text /*outcome*/> wxShareResultHandler;
+  Action<std::string_view /*url*/, std::string_view /*imagePath*/> shareUrlHandler;
+  bool isJustAutoLogin = false;
+  std::string ActualserverInfo;  // goes along when the host is asked for a proxy
+
+  std::optional<std::string> uid;  // "Uid" in a build without an SDK
+  bool m_isLoginDone = false;      // what such a build was told
 
  protected:
   void OnCreated() override;
+
+  template <class Result = void, class... Args> Result Ask(std::string_view name, const Args&... arguments);
+
+  Action<const Texts&> loginSuccessFunction;
+  Action<int32_t> loginFailFunction;
+  Action<std::string_view> setJsonToSDKFunction;
+  Action<> switchAccountCB;
+  Action<std::string_view> checkPermissionCB;
+  Action<std::string_view> takePhotoHandler;
+
+ private:
+  template <class T> static sdk::Value Pass(const T& argument) {
+    if constexpr (std::convertible_to<T, std::string_view>) {
+      return std::string(argument);
+    } else {
+      return argument;
+    }
+  }
 };
+
+template <class Result, class... Args>
+Result PlatformSdkMgr::Ask(std::string_view name, const Args&... arguments) {
+  sdk::Value answer = Call(sdk::Operation::Get(name), {Pass(arguments)...});
+  if constexpr (!std::is_void_v<Result>) {
+    Result* const result = std::get_if<Result>(&answer);
+    return result ? std::move(*result) : Result();
+  }
+}

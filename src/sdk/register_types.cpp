@@ -1,23 +1,78 @@
 #include "sdk/register_types.h"
 
+#include <algorithm>
+
 #include "platform/script/binding.h"
-#include "sdk/platform_sdk_mgr.h"
+#include "sdk/script_call.h"
 
 namespace sdk {
-void RegisterTypes(platform::TypeRegistry& types) {
-  types.Add<PlatformSdkMgr, platform::Component>("PlatformSdkMgr")
-      .Property("Instance", &PlatformSdkMgr::Instance)
-      .Field("sdkTipHandler", &PlatformSdkMgr::sdkTipHandler)
-      .Method("GetChannelId", &PlatformSdkMgr::GetChannelId)
-      .Method("GetUserId", &PlatformSdkMgr::GetUserId)
-      .Method("GetGameId", &PlatformSdkMgr::GetGameId)
-      .Method("GetAppId", &PlatformSdkMgr::GetAppId)
-      .Method("GetIOSGameVersion", &PlatformSdkMgr::GetIOSGameVersion)
-      .Method("GetIOSDeviceUUId", &PlatformSdkMgr::GetIOSDeviceUUId)
-      .Method("RestartGame", &PlatformSdkMgr::RestartGame)
-      .Method("ExitSdk", &PlatformSdkMgr::ExitSdk)
-      .Method("GetCutoutScreen", &PlatformSdkMgr::GetCutoutScreen)
-      .Method("IsUsLeBian", &PlatformSdkMgr::IsUsLeBian)
-      .Method("QueryUpdate", &PlatformSdkMgr::QueryUpdate);
+namespace {
+using namespace platform;
+using Manager = PlatformSdkMgr;
+
+constexpr std::string_view Getter = "get_", Setter = "set_";
+
+const Operation* FindSetter(std::string_view property) {
+  const auto isIt = [&](const Operation& operation) {
+    return operation.name.starts_with(Setter) && operation.name.substr(Setter.size()) == property;
+  };
+  const auto found = std::ranges::find_if(Operation::All(), isIt);
+  return found == Operation::All().end() ? nullptr : &*found;
+}
+
+void AddProperty(Rows<Manager>& rows, const Operation& getter) {
+  const std::string_view name = getter.name.substr(Getter.size());
+  const auto get = [&getter](Manager& manager) -> platform::Value {
+    return CallForScript(manager, getter, {}).at(0);
+  };
+  const Operation* const setter = FindSetter(name);
+  if (!setter) {
+    rows.Property(name, get);
+    return;
+  }
+  const auto set = [setter](Manager& manager, const platform::Value& value) {
+    CallForScript(manager, *setter, Tail{{value}});
+  };
+  rows.Property(name, get, set);
+}
+
+// These two keep a callback first, so they have functions.
+constexpr std::string_view WithCallback[] = {"Login", "SetLoginDataToSDK"};
+
+void AddOperations(Rows<Manager>& rows) {
+  for (const Operation& operation : Operation::All()) {
+    if (operation.name.starts_with(Getter)) {
+      AddProperty(rows, operation);
+    } else if (!operation.name.starts_with(Setter) &&
+               std::ranges::find(WithCallback, operation.name) == std::end(WithCallback)) {
+      const auto call = [&operation](Manager& manager, const Tail& given) {
+        return CallForScript(manager, operation, given);
+      };
+      rows.Method(operation.name, call);
+    }
+  }
+}
+}  // namespace
+
+void RegisterTypes(TypeRegistry& types) {
+  Rows<Manager> rows = types.Add<Manager, Component>("PlatformSdkMgr");
+  AddOperations(rows);
+  rows.Property("Instance", &Manager::Instance)
+      .Method("Login", &Manager::Login)
+      .Method("SetLoginDataToSDK", &Manager::SetLoginDataToSDK)
+      .Method("SetSwitchAccountCB", &Manager::SetSwitchAccountCB)
+      .Method("SetOnCheckPermissionSucessCB", &Manager::SetOnCheckPermissionSucessCB)
+      .Method("SetTakePhotoHandler", &Manager::SetTakePhotoHandler)
+      .Handler("OnTakePhotoFinished", &Manager::OnTakePhotoFinished);
+  rows.Field("maxEnergyHandler", &Manager::maxEnergyHandler)
+      .Field("webLoginHandler", &Manager::webLoginHandler)
+      .Field("sdkTipHandler", &Manager::sdkTipHandler)
+      .Field("voucherHandler", &Manager::voucherHandler)
+      .Field("sdkLoginOkHandler", &Manager::sdkLoginOkHandler)
+      .Field("wxShareResultHandler", &Manager::wxShareResultHandler)
+      .Field("shareUrlHandler", &Manager::shareUrlHandler)
+      .Field("isJustAutoLogin", &Manager::isJustAutoLogin)
+      .Field("ActualserverInfo", &Manager::ActualserverInfo)
+      .Field("m_isLoginDone", &Manager::m_isLoginDone);
 }
 }  // namespace sdk

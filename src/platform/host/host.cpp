@@ -39,6 +39,10 @@ HostValue HostObject::Invoke(std::string_view method, std::vector<HostValue> arg
 
 HostValue HostObject::ReadField(std::string_view field) const { return Bridge().GetField(className, field); }
 
+void HostObject::WriteField(std::string_view field, HostValue value) const {
+  Bridge().Write(className, field, std::move(value));
+}
+
 void Host::SendMessage(std::string object, std::string method, std::optional<std::string> text) {
   Send([object = std::move(object), method = std::move(method), text = std::move(text)] {
     const Ref<SceneObject> receiver = Scenes::Find(object);

@@ -36,7 +36,15 @@ class HostObject {
   // ways.
   template <class Result = void, class... Args>
   Result Call(std::string_view method, const Args&... arguments) const;
+  // As `Call`, with arguments that somebody has listed.
+  template <class Result = void>
+  Result CallWith(std::string_view method, std::vector<HostValue> arguments) const;
+
+  // The fields are those of the class. One that is written takes only a value of its own type.
   template <class T> T GetField(std::string_view field) const;
+  template <class T> void SetField(std::string_view field, const T& value) const {
+    WriteField(field, Pass(value));
+  }
 
   const std::string& GetClassName() const { return className; }
   // 0 for the activity and for a class. Objects count from 1.
@@ -52,6 +60,7 @@ class HostObject {
   static HostObject Construct(std::string_view className, std::vector<HostValue> arguments);
   HostValue Invoke(std::string_view member, std::vector<HostValue> arguments, Wants wants) const;
   HostValue ReadField(std::string_view field) const;
+  void WriteField(std::string_view field, HostValue value) const;
 
   template <class T> static HostValue Pass(const T& argument);
   template <class T> T Take(HostValue answer, std::string_view member) const;
@@ -79,10 +88,15 @@ template <class... Args> HostObject HostObject::Create(std::string_view classNam
 
 template <class Result, class... Args>
 Result HostObject::Call(std::string_view method, const Args&... arguments) const {
+  return CallWith<Result>(method, {Pass(arguments)...});
+}
+
+template <class Result>
+Result HostObject::CallWith(std::string_view method, std::vector<HostValue> arguments) const {
   if constexpr (std::is_void_v<Result>) {
-    Invoke(method, {Pass(arguments)...}, Wants::Nothing);
+    Invoke(method, std::move(arguments), Wants::Nothing);
   } else {
-    return Take<Result>(Invoke(method, {Pass(arguments)...}, Wants::Result), method);
+    return Take<Result>(Invoke(method, std::move(arguments), Wants::Result), method);
   }
 }
 

@@ -24,9 +24,11 @@ struct Spelling {
 };
 }  // namespace
 
+std::string ToText(const HostValue& value) { return std::visit(Spelling(), value); }
+
 std::string HostCall::ToString() const {
   std::vector<std::string> spelled;
-  for (const HostValue& argument : arguments) spelled.push_back(std::visit(Spelling(), argument));
+  for (const HostValue& argument : arguments) spelled.push_back(ToText(argument));
   return fmt::format("{}.{}({})", Spelling()(target), method, fmt::join(spelled, ", "));
 }
 
@@ -83,7 +85,20 @@ HostValue HostRecorder::Take(const HostCall& call, bool wantsResult) {
 
 HostValue HostRecorder::GetField(std::string_view className, std::string_view field) {
   const std::lock_guard lock(mutex);
-  const auto& fields = classes[std::string(className)].fields;
+  return FindField(className, field);
+}
+
+void HostRecorder::Write(std::string_view className, std::string_view field, HostValue value) {
+  const std::lock_guard lock(mutex);
+  HostValue& known = FindField(className, field);
+  const auto isNull = [](const HostValue& text) { return std::holds_alternative<std::monostate>(text); };
+  if (known.index() != value.index() && !isNull(known) && !isNull(value))
+    throw HostError("the host's field {}.{} has another type", className, field);
+  known = std::move(value);
+}
+
+HostValue& HostRecorder::FindField(std::string_view className, std::string_view field) {
+  auto& fields = classes[std::string(className)].fields;
   const auto known = fields.find(field);
   if (known == fields.end()) throw HostError("the host has no field {}.{}", className, field);
   return known->second;

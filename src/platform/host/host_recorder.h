@@ -10,6 +10,9 @@
 #include "platform/host/host.h"
 
 namespace platform {
+// With its type showing: `"gem"`, `3`, `120L`, `0.5f`, `true`, `null`.
+std::string ToText(const HostValue& value);
+
 struct HostCall {
   HostObject target;
   std::string method;
@@ -33,6 +36,8 @@ class HostRecorder {
 
   void AddClass(std::string_view className);
   void SetField(std::string_view className, std::string_view field, HostValue value);
+  // Raises if the host has no such field. The client may have changed the value.
+  HostValue GetField(std::string_view className, std::string_view field);
   void Answer(std::string_view className, std::string_view method, HostValue answer);
   // The script runs inside the call. It may send messages, and raise.
   void AnswerWith(std::string_view className, std::string_view method, Script script);
@@ -51,7 +56,8 @@ class HostRecorder {
 
   void CheckClass(std::string_view className);
   HostValue Take(const HostCall& call, bool wantsResult);
-  HostValue GetField(std::string_view className, std::string_view field);
+  void Write(std::string_view className, std::string_view field, HostValue value);
+  HostValue& FindField(std::string_view className, std::string_view field);
   int32_t CountObject();
 
   std::mutex mutex;

@@ -173,7 +173,11 @@ TEST_F(LoaderDrivers, AResetBeforeTheVersionCheckEndsStartUp) {
 
 TEST_F(LoaderDrivers, TheFailureDialogOutlastsTheResetButtonAndItsExitGoesToTheSdk) {
   struct Sdk : PlatformSdkMgr {
-    void RestartGame() override { SceneObject::Create("restart"); }
+    sdk::Value Call(const sdk::Operation& operation, const sdk::Values& arguments) override {
+      if (operation.name != "RestartGame") return PlatformSdkMgr::Call(operation, arguments);
+      SceneObject::Create("restart");
+      return {};
+    }
   };
   TypeRegistry::Instance().Add<Sdk, PlatformSdkMgr>("AndroidSdkMgr");
   SetCfg("<IsUsePlatformSdk>1</IsUsePlatformSdk>");

@@ -38,6 +38,16 @@ TEST_F(Hosts, CallsAreRecordedWithTheirTypesAndAnsweredAsTold) {
                           "shop.Cart.count()"));
 }
 
+TEST_F(Hosts, FieldsOfAClassCanBeWritten) {
+  host.SetField("shop.Config", "isOpen", false);
+  const HostObject config = HostObject::Class("shop.Config");
+  config.SetField("isOpen", true);
+  EXPECT_TRUE(config.GetField<bool>("isOpen"));
+  EXPECT_EQ(host.GetField("shop.Config", "isOpen"), HostValue(true));
+  EXPECT_THAT([&] { config.SetField("isOpen", "yes"); }, Raises("shop.Config.isOpen has another type"));
+  EXPECT_THAT([&] { config.SetField("owner", "Ann"); }, Raises("no field shop.Config.owner"));
+}
+
 TEST_F(Hosts, WhatTheHostLacksRaises) {
   host.AddClass("shop.Config");
   host.MarkMissing(HostRecorder::Activity, "share");

@@ -3,7 +3,7 @@
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "platform/core/not_built.h"
-#include "sdk/platform_sdk_mgr.h"
+#include "support/recording_sdk.h"
 #include "support/run_case.h"
 #include "ui/widgets/widget_test.h"
 
@@ -31,16 +31,11 @@ struct VoiceWidget : ui::WidgetTest {
 };
 
 TEST_F(VoiceWidget, TellsItsTableOfTheRecorder) {
-  struct Sdk : PlatformSdkMgr {
-    void GotyeStartTalkTo(std::string_view target) override { calls.push_back(std::string(target)); }
-    void GotyeStopTalk() override { calls.push_back("stop"); }
-    std::vector<std::string> calls;
-  };
   LuaUIComponent& voice = AddVoice();
   EXPECT_EQ(Run(voice, "voice:OnStartTalk() voice:OnSDKStopTalk()"), "") << "without an SDK";
-  const Ref<Sdk> sdk = SceneObject::Create("sdk")->Add<Sdk>();
+  const auto sdk = SceneObject::Create("sdk")->Add<test::RecordingSdk>();
   EXPECT_EQ(Run(voice, "voice:OnStartTalk() voice:OnSDKStopTalk()"), "");
-  EXPECT_THAT(sdk->calls, ElementsAre("GotyeStartTalkTo", "stop"));
+  EXPECT_THAT(sdk->TakeCalls(), ElementsAre("GotyeStartTalkTo(\"GotyeStartTalkTo\")", "GotyeStopTalk()"));
 
   const ChatEvents& events = ChatEvents::Instance();
   const auto tell = [&] {

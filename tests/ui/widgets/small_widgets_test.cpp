@@ -5,8 +5,8 @@
 #include "platform/core/device.h"
 #include "platform/scene/description.h"
 #include "platform/text/label.h"
-#include "sdk/platform_sdk_mgr.h"
 #include "support/near.h"
+#include "support/recording_sdk.h"
 #include "support/script_test.h"
 #include "ui/widgets/x_button_hit_area.h"
 #include "ui/widgets/x_invisible_button.h"
@@ -54,9 +54,6 @@ TEST_F(SmallWidgets, ATextShowsWhetherItsToggleIsOn) {
 }
 
 TEST_F(SmallWidgets, WhatLiesAtAnEdgeMakesWayForTheCutout) {
-  struct Sdk : PlatformSdkMgr {
-    int32_t GetCutoutScreen() const override { return 80; }
-  };
   struct Case {
     float anchorMin, anchorMax, pivot, x, there, onAndroid;
   };
@@ -66,7 +63,7 @@ TEST_F(SmallWidgets, WhatLiesAtAnEdgeMakesWayForTheCutout) {
   for (const RuntimePlatform system : {RuntimePlatform::WindowsPlayer, RuntimePlatform::Android}) {
     client.options.platform = static_cast<int32_t>(system);
     Restart();
-    SceneObject::Create("sdk")->Add<Sdk>();
+    SceneObject::Create("sdk")->Add<test::RecordingSdk>()->answers["GetCutoutScreen"] = 80;
     for (const Case& place : Cases) {
       SceneObject& part = *SceneObject::Create("part");
       UiRect& rect = UiRect::Of(part);

@@ -15,7 +15,7 @@
 #include "platform/media/audio_listener.h"
 #include "platform/render/skinned_mesh_renderer.h"
 #include "platform/scene/scene.h"
-#include "sdk/platform_sdk_mgr.h"
+#include "support/recording_sdk.h"
 #include "support/ground.h"
 #include "view/camera/camera_manager.h"
 #include "view/camera/camera_target_proxy.h"
@@ -214,15 +214,7 @@ TEST_F(Players, CrashWithTheirGlider) {
 }
 
 TEST_F(Players, AreReportedToTheSdk) {
-  struct Sdk : PlatformSdkMgr {
-    void ShowSDKLog(std::string_view function, const SdkRole& role) override {
-      report = fmt::format("{} {} {} {} {} {} {} {} {} {}", function, role.roleId, role.roleName,
-                           role.roleLevel, role.vipLevel, role.serverId, role.serverName, role.diamond,
-                           role.guildName, role.createTime);
-    }
-    std::string report;
-  };
-  const Ref<Sdk> sdk = SceneObject::Create("sdk")->Add<Sdk>();
+  const Ref<test::RecordingSdk> sdk = SceneObject::Create("sdk")->Add<test::RecordingSdk>();
   const Ref<EntityPlayer> player = Enter();
   player->name = "Ann";
   player->guild_name = "Wolves";
@@ -233,7 +225,9 @@ TEST_F(Players, AreReportedToTheSdk) {
     player.money_coupons = 500
     player:SetServerInfo('s1', 'Moon')
     player:ShowSDKLog('submit', 'levelUp'))");
-  EXPECT_EQ(sdk->report, "submit 77 Ann 12 3 s1 Moon 500 Wolves levelUp");
+  EXPECT_THAT(sdk->TakeCalls(),
+              ElementsAre("ShowSDKLog(\"submit\", \"77\", \"Ann\", \"12\", \"3\", \"s1\", \"Moon\", \"500\", "
+                          "\"Wolves\", \"levelUp\", \"\", \"\", \"\", \"\", \"\", \"\")"));
 }
 }  // namespace
 }  // namespace world

@@ -14,7 +14,7 @@ void TellScriptsOfDevice() {
   TellScripts("CSCALL_ON_INIT_VIDEO_END");
   TellScripts("CSCALL_ON_SET_DEVICE_INFO", device.SystemMemorySize, device.DeviceModel,
               device.OperatingSystem, device.DeviceUniqueIdentifier);
-  const PlatformSdkMgr& sdk = *PlatformSdkMgr::Instance();
+  PlatformSdkMgr& sdk = *PlatformSdkMgr::Instance();
   TellScripts("CSCALL_ON_SET_IOS_DEVICE_INFO", sdk.GetIOSGameVersion(), sdk.GetIOSDeviceUUId());
   const std::vector<NetworkInterface>& interfaces = Device::Instance().interfaces;
   TellScripts("CSCALL_SET_CLINET_IP", FindClientIp(interfaces));

@@ -7,6 +7,7 @@
 #include "engine/core/text/game_language_util.h"
 #include "engine/core/utilities/game_object_helper.h"
 #include "engine/core/utilities/geometry_util.h"
+#include "engine/start/boot/loader_driver.h"
 #include "engine/start/game/main.h"
 #include "lua/api/bound_classes.h"
 #include "lua/api/hooks.h"
@@ -55,6 +56,8 @@ void FreeWhatWaits() {
   Application::CollectGarbage();
 }
 
+bool IsPlayingVideo() { return LoaderDriver::Instance()->pvPlaying; }
+
 void StopDownloads() {
   GoOn([] { ResourceMappingManager::GetInstance().StopDownloadPackage(); });
 }
@@ -89,5 +92,6 @@ void SetScriptHooks(Main& client) {
   LuaDriver::OnQuitting.Set<&StopDownloads>();
   LuaDriver::OnGone.Set(Action<>::Of<&Main::Destroy>(&client));
   lua_api::PreloadNeededResourcesEx.Set<&Main::PreloadNeededResourcesEx>();
+  lua_api::IsPlayingVideo.Set<&IsPlayingVideo>();
 }
 }  // namespace engine
