@@ -41,8 +41,8 @@ Value Quit(Manager&, const Values&) {
 }
 
 #define ROLE "roleId, roleName, roleLevel, vipLevel, serverId, serverName, diamond, guildName, createTime"
-#define ORDER                                                                                               \
-  "orderId, roleId, roleName, roleLevel, vipLevel, serverId, serverName, shopMoney, shopCount, shopName, "  \
+#define ORDER                                                                                              \
+  "orderId, roleId, roleName, roleLevel, vipLevel, serverId, serverName, shopMoney, shopCount, shopName, " \
   "shopType, shopId, shopDes, shopRate, guildName, createTime, roleMoney, shopCallbackUrl"
 
 constexpr Operation Table[] = {

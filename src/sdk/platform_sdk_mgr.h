@@ -82,8 +82,8 @@ class PlatformSdkMgr : public platform::Component {
     Ask("GotyePlayVoiceMessage", senderName, msgID);
   }
 
-  // The player picks or takes a picture, which is saved as the file `filename` in the folder `path`. The photo
-  // handler hears of that.
+  // The player picks or takes a picture, which is saved as the file `filename` in the folder `path`. The
+  // photo handler hears of that.
   void TakePhotoFromSDCard(std::string_view path, std::string_view filename, std::string_view cropSize) {
     Ask("TakePhotoFromSDCard", path, filename, cropSize);
   }
@@ -98,7 +98,8 @@ class PlatformSdkMgr : public platform::Component {
   Action<> maxEnergyHandler;  // notifications are set up
   Action<> webLoginHandler;
   Action<int32_t /*code*/, bool /*flag*/, Text> sdkTipHandler;
-  Action<int32_t /*result*/, std::string_view /*order*/> voucherHandler;  // 0 submitted, 1 failed, 2 cancelled
+  Action<int32_t /*result*/, std::string_view /*order*/>
+      voucherHandler;  // 0 submitted, 1 failed, 2 cancelled
   Action<std::string_view, const Texts&> sdkLoginOkHandler;
   Action<bool /*success*/, Text /*outcome*/> wxShareResultHandler;
   Action<std::string_view /*url*/, std::string_view /*imagePath*/> shareUrlHandler;

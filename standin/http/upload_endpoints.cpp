@@ -1,8 +1,7 @@
 #include "standin/http/upload_endpoints.h"
 
 #include <fmt/format.h>
-#include <httplib.h>
-#include <nettle/md5.h>
+#include <fmt/ranges.h>
 #include <simdjson.h>
 
 #include <mutex>
@@ -10,12 +9,11 @@
 
 #include "foundation/crypto/secrets.h"
 #include "foundation/text/text_utils.h"
+#include "standin/http/digest.h"
 
 namespace standin {
 namespace {
 using Names = std::initializer_list<std::string_view>;
-
-std::string Decode(std::string_view text) { return httplib::detail::decode_url(std::string(text), true); }
 
 // The values of a form that has exactly these fields, in this order; else none.
 std::vector<std::string> ReadForm(std::string_view body, Names names) {
@@ -23,19 +21,11 @@ std::vector<std::string> ReadForm(std::string_view body, Names names) {
   auto name = names.begin();
   for (const std::string_view field : foundation::Split(body, '&')) {
     const size_t sign = field.find('=');
-    if (name == names.end() || sign == field.npos || Decode(field.substr(0, sign)) != *name++) return {};
-    values.push_back(Decode(field.substr(sign + 1)));
+    if (name == names.end() || sign == field.npos || DecodeFormText(field.substr(0, sign)) != *name++)
+      return {};
+    values.push_back(DecodeFormText(field.substr(sign + 1)));
   }
   return name == names.end() ? values : std::vector<std::string>();
-}
-
-std::string Md5(std::string_view text) {
-  md5_ctx context;
-  md5_init(&context);
-  md5_update(&context, text.size(), reinterpret_cast<const uint8_t*>(text.data()));
-  uint8_t digest[MD5_DIGEST_SIZE];
-  md5_digest(&context, sizeof digest, digest);
-  return fmt::format("{:02x}", fmt::join(digest, ""));
 }
 
 // "113,55,76"
@@ -89,7 +79,7 @@ struct UploadEndpoints::Store {
 
   Answer KeepEvent(const RecordedRequest& request) {
     std::string text = request.path.substr(EventPath.size());
-    if (!request.query.empty()) text += '?' + Decode(request.query);
+    if (!request.query.empty()) text += '?' + DecodeFormText(request.query);
     const size_t start = std::min(text.find('{'), text.size());
     auto fields = ReadFields(std::string_view(text).substr(start));
     if (!fields) return std::nullopt;

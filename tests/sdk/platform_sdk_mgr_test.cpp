@@ -19,8 +19,9 @@ struct SdkBase : test::ScriptTest {
 };
 
 TEST_F(SdkBase, AnswersWithoutAnSdk) {
-  EXPECT_EQ(Ask("sdk:CheckPermission('x'), sdk:GetSDKInitState(), sdk:AfterUpdate(), sdk:IsDownloadFinished()"),
-            "(true, 1, true, true)");
+  EXPECT_EQ(
+      Ask("sdk:CheckPermission('x'), sdk:GetSDKInitState(), sdk:AfterUpdate(), sdk:IsDownloadFinished()"),
+      "(true, 1, true, true)");
   EXPECT_EQ(Ask("sdk:GetTotalSize(), sdk:GetDeviceInfo(), sdk:GetChannelId(), sdk.PackageName, sdk.Uid"),
             "(-1, nil, 0, , nil)");
   EXPECT_EQ(Ask("select('#', sdk:ReInitSDK())"), "(0)");

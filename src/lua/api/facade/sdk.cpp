@@ -1,8 +1,7 @@
-#include "sdk/script_call.h"
-
 #include "foundation/log/logger_helper.h"
 #include "lua/api/facade/lua_facade.h"
 #include "platform/script/binding.h"
+#include "sdk/script_call.h"
 
 // Login, payments, reports and whatever else scripts ask of the platform's SDK. Without a manager each of
 // these raises.
@@ -63,8 +62,8 @@ constexpr Forwarded Table[] = {
     {"SetScreenLight"},
 };
 
-// The script gets as many of the texts as there are, up to four: on Android channel, user id, product code and
-// token.
+// The script gets as many of the texts as there are, up to four: on Android channel, user id, product code
+// and token.
 void LoginSDK(const LuaFunctionRef& loginSuccess, const ScriptCallback& loginResultCB) {
   const auto tell = [loginSuccess](const Manager::Texts& texts) {
     constexpr size_t Most = 4;

@@ -6,6 +6,7 @@ using namespace platform;
 
 // Music, sounds, what the player wants to see, and how fast the client runs.
 void AddSettings(FacadeRows& rows) {
-  rows.Method("PlayVideo", [](int32_t /*id*/, bool /*loop*/) {});  // scripts may call it, and nothing comes of it
+  // Scripts may call it, and nothing comes of that.
+  rows.Method("PlayVideo", [](int32_t /*id*/, bool /*loop*/) {});
 }
 }  // namespace lua_api
