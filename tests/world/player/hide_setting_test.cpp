@@ -160,6 +160,31 @@ TEST_F(HideSettings, HoldForAllWhoAreThereAndForThoseWhoComeLater) {
   }
 }
 
+TEST_F(HideSettings, TakeEffectsOffEquipmentAtTheLowestQuality) {
+  const auto countBare = [this] {
+    return std::ranges::count_if(
+        who, [](const auto& entry) { return !entry.second->actor->equipController->canEquipFxShow; });
+  };
+  Fill();
+  const auto everybody = std::ssize(who) - 1;  // but for the spirit
+  for (const auto& [quality, bare] : {std::pair(2, everybody), {7, 0}, {0, 0}, {2, everybody}}) {
+    Run(fmt::format("LuaFacade.SetGameQuality({})", quality));
+    EXPECT_EQ(countBare(), bare) << quality;
+  }
+  EXPECT_TRUE(who["peri"]->actor->equipController->canEquipFxShow);
+  Empty();
+  Fill();
+  EXPECT_EQ(countBare(), everybody);
+}
+
+// The client may be attached to somebody else.
+TEST_F(HideSettings, OfHisPiecesConcernWhomTheClientIsAttachedTo) {
+  Fill();
+  Registry().SetCurrentEntity(nullptr);
+  Run("LuaFacade.SetHideMyWing(1) LuaFacade.SetHideMyGuard(1) LuaFacade.SetHidePlayer(1)");
+  EXPECT_EQ(ListHidden(), "me.skin me.wing my fabao my pet");
+}
+
 // A model that was hidden loads when it is shown, and that may run any script.
 TEST_F(HideSettings, HoldAlthoughScriptsEndWhoIsShown) {
   std::vector<Ref<EntityCreature>> others;
