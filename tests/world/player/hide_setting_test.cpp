@@ -137,6 +137,7 @@ TEST_F(HideSettings, HoldForAllWhoAreThereAndForThoseWhoComeLater) {
       {"f.SetHideMyWing(1) f.SetHidePlayer(1) f.SetHidePlayer(0)", "me.wing"},
       {"f.SetHideMyFabao(1) f.SetHidePlayer(1) f.SetHidePlayer(0)", "my fabao"},
       {"f.SetHideMonster(1, 0) f.SetHideMonster(1, 1)", "wolf"},
+      {"f.SetHideMonster(1, 0) f.SetHideMonster(2, 1)", "boss wolf"},
       {"f.SetHideMonster(1, 1) f.SetHideMonster(0, 1)", ""},
 
       // Whoever came first is shown first, even while other players are hidden.
@@ -144,6 +145,10 @@ TEST_F(HideSettings, HoldForAllWhoAreThereAndForThoseWhoComeLater) {
       {"f.SetMaxScreenPlayerCount(0)", "ann ann's fabao ann's pet copy", "ann ann's fabao ann's pet"},
       {"f.SetMaxScreenPlayerCount(0) f.SetMaxScreenPlayerCount(2)", ""},
       {"f.SetHideOtherPlayer(1) f.SetMaxScreenPlayerCount(2)", "ann's fabao ann's pet",
+       "ann ann's fabao ann's pet"},
+      {"f.SetHideOtherPlayer(1) f.SetMaxScreenPlayerCount(2) f.SetHideOtherPlayer(1)",
+       "ann's fabao ann's pet", "ann ann's fabao ann's pet"},
+      {"f.SetHideOtherPlayer(1) f.SetMaxScreenPlayerCount(2) f.SetHideOtherPlayer(2)",
        "ann ann's fabao ann's pet"},
   };
   for (const auto& [calls, hidden, laterHidden] : cases) {
@@ -175,6 +180,14 @@ TEST_F(HideSettings, TakeEffectsOffEquipmentAtTheLowestQuality) {
   Empty();
   Fill();
   EXPECT_EQ(countBare(), everybody);
+}
+
+// Only the player does.
+TEST_F(HideSettings, HideNoMonstersWhereNobodyKnowsTheBosses) {
+  const Ref<EntityCreature> wolf = Arrive("Monster");
+  Dress(wolf, Wolf);
+  Run("LuaFacade.SetHideMonster(1, 1) LuaFacade.SetHidePlayer(1) LuaFacade.SetHideMyWing(1)");
+  EXPECT_TRUE(wolf->actor->IsVisible());
 }
 
 // The client may be attached to somebody else.
