@@ -30,8 +30,8 @@ bool IsMonster(const EntityCreature& creature) {
   return creature.entityType == Types().ENTITY_TYPE_NAME_MONSTER;
 }
 bool IsPerson(const EntityCreature& creature) {
-  return creature.entityType == Types().ENTITY_TYPE_NAME_NPC ||
-         creature.entityType == Types().ENTITY_TYPE_NAME_PERI;
+  return creature.actor && (creature.entityType == Types().ENTITY_TYPE_NAME_NPC ||
+                            creature.entityType == Types().ENTITY_TYPE_NAME_PERI);
 }
 
 // ---- What it does with them ----
@@ -63,7 +63,7 @@ void ShowPlayer(EntityCreature& player) {
 using Settings = PlayerSettingManager;
 constexpr bool Keeps = true, Shows = false;
 
-constexpr HideSetting Monsters = {"SetHideMonster", &Settings::hideMonster, Keeps, &IsMonster, &Show};
+constexpr HideSetting Monsters = {"SetHideMonster", &Settings::hideMonster, Keeps, &IsMonster, &ShowMonster};
 constexpr HideSetting Table[] = {
     {"SetHideNpc", &Settings::hideNpc, Shows, &IsPerson, &Show},
     {"SetHidePet", &Settings::hidePet, Shows, &IsPet, &Show},
