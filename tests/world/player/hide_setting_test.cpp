@@ -219,6 +219,13 @@ TEST_F(HideSettings, LetDeadPetsRest) {
   EXPECT_FALSE(who["ann's pet"]->actor->IsVisible());
 }
 
+TEST_F(HideSettings, LeaveThePetWithAPlayerWhomAScriptHides) {
+  Fill();
+  who["me"]->SetActorVisible(false);
+  Dress(who["me"], Archer);
+  EXPECT_FALSE(who["my pet"]->actor->IsVisible());
+}
+
 // The client may be attached to somebody else.
 TEST_F(HideSettings, OfHisPiecesConcernWhomTheClientIsAttachedTo) {
   Fill();
