@@ -106,6 +106,10 @@ TEST_F(ToldFights, HeGetsATargetWhenHeStrikes) {
     Strike(judge, player, wolf);
     EXPECT_EQ(player->target_id(), wolf->id);
   }
+  player->SetTargetId(0);
+  Run("function hooks.RefreshTargetId(_, target) LuaFacade.DestroyEntity(target) end");
+  Strike(Server, player, wolf);
+  EXPECT_FALSE(wolf);
 }
 
 // A blow lands and a cast begins, whatever the scripts make of them.

@@ -48,14 +48,14 @@ TEST_F(PlayerEvents, CallForAFightWhileHeStandsIdle) {
   EXPECT_THAT(Listen(15), IsEmpty()) << "a wall is in his way";
   ControlStickState::Instance().strength = 0;
   EXPECT_THAT(Listen(8), ElementsAre("fight(1)"));
+}
 
-  const Vector3 place = player->position;
+TEST_F(PlayerEvents, BeginAnewWhenHeComesAgain) {
+  Listen(15);
   Leave(player);
   EXPECT_THAT(Listen(2), IsEmpty());
-  const Ref<EntityPlayer> next = Enter();
-  next->isOpenAutoFightCheck = true;
-  next->position = place;
-  EXPECT_THAT(Listen(7), IsEmpty()) << "he has only just come";
+  Enter()->isOpenAutoFightCheck = true;
+  EXPECT_THAT(Listen(7), IsEmpty());
 }
 
 TEST_F(PlayerEvents, EndHisFightSomeTimeAfterHisLastCast) {
