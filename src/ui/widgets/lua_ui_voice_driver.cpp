@@ -89,8 +89,8 @@ void LuaUIVoiceDriver::HearPlayError(std::string_view id) {
 
 void LuaUIVoiceDriver::HearTalkEnd(std::string_view path, int32_t duration) {
   LoggerHelper::Info("[OnEndVoiceTalk] path:{0} duration:{1}", path, duration);
-  VoiceManager::Instance().OnEndVoiceTalk(
-      _curMsg, path, duration, Action<std::string_view>::Of<&LuaUIVoiceDriver::TellMessage>(this));
+  VoiceManager::Instance().OnEndVoiceTalk(_curMsg, path, duration,
+                                          Action<std::string_view>::Of<&LuaUIVoiceDriver::TellMessage>(this));
 }
 
 void LuaUIVoiceDriver::TellMessage(std::string_view message) {
