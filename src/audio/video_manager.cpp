@@ -49,14 +49,13 @@ void VideoManager::Init(Action<> callback) {
     if (!MustCopy()) return callback();
     DriverHost::Start(CopyVideos(callback));
   };
-  if (playback) return take(nullptr);
   ObjectPool::Instance().GetGameObject(VideoNames::Instance().VIDEO_PREFAB,
                                        ObjectPool::GameObjectAction::Of(this, take));
 }
 
 void VideoManager::SetUpScreen(Ref<SceneObject> screen) {
   if (!screen) return;                   // the log tells why
-  if (playback) return Destroy(screen);  // another `Init` came first
+  if (playback) return Destroy(screen);  // that of an earlier `Init` serves
   screen->SetActive(false);
   playback = std::make_unique<loader::VideoPlayback>(*screen, VideoNames::Instance().VideoCamera);
   screen->Persist();

@@ -63,8 +63,9 @@ TEST_F(Voices, AreSentWithATagAndPlayedByOthers) {
   Run(Exchange);
   EXPECT_THAT(sent, ElementsAre("hello<vmsg=v1><vtime=7>"));
 
+  Record("0/kept");
   VoiceManager::Instance().ClearFile();
-  EXPECT_FALSE(Files::Exists(PathOf("a.amr")));
+  EXPECT_THAT(Files::List(PathOf("")), ElementsAre("0"));
   Play("v1");
   EXPECT_EQ(Files::Read(PathOf("v1.amr")), Voice);
   EXPECT_THAT(sdk->TakeCalls(), ElementsAre(R"(GotyePlayVoiceMessage("/v1.amr", ""))"));
@@ -170,7 +171,7 @@ TEST_F(Voices, AnIdMayHoldAnythingButAWayOutOfTheFolder) {
 TEST_F(Voices, WhatIsNotFetchedWholeLeavesNoFileAndTheHostSaysSo) {
   std::optional<std::string> reply;
   server.Handle("/voice", [&](const standin::RecordedRequest&) { return reply; });
-  for (const char* text : {"", "0", "1,no such message", "0,no Base64!"}) {
+  for (const char* text : {"", "0", "1,aGVsbG8=", "0,no Base64!"}) {
     SCOPED_TRACE(text);
     reply = text;
     Play("v1");
