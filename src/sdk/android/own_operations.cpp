@@ -85,7 +85,7 @@ Value Gift(const Request& request) {
 
 // Here the caller names the host's method.
 Value ShowSDKLog(const Request& request) {
-  return HostCall{"", request.Text(), "UserID, roleId, ..."}.Make(request);
+  return HostCall{request.operation.name, request.Text(), "UserID, roleId, ..."}.Make(request);
 }
 
 Value InitWxID(const Request&) {
@@ -97,7 +97,7 @@ Value InitWxID(const Request&) {
 
 Value ShareImage(const Request& request) {
   if (request.Text().empty()) return {};
-  return HostCall{"", "shareImage", "url", "[微信分享] 分享图片:{0}"}.Make(request);
+  return HostCall{request.operation.name, "shareImage", "url", "[微信分享] 分享图片:{0}"}.Make(request);
 }
 
 // ---- The device ----
