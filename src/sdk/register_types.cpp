@@ -80,7 +80,6 @@ void AddManager(TypeRegistry& types) {
 // Start-up finds them by these names.
 void AddAndroidManagers(TypeRegistry& types) {
   Rows<AndroidSdkMgr> rows = types.Add<AndroidSdkMgr, Manager>("AndroidSdkMgr");
-  rows.Method("GetStringFromJava", &AndroidSdkMgr::GetStringFromJava);
   for (const HostMessage& message : HostMessage::All()) {
     const auto take = [&message](AndroidSdkMgr& manager, const std::optional<std::string>& text) {
       message.Take(manager, text);

@@ -1,5 +1,7 @@
 #include "standin/host/sdk_host.h"
 
+#include <memory>
+#include <set>
 #include <string>
 
 #include "platform/host/host_recorder.h"
@@ -62,7 +64,6 @@ void SetFacts() {
 struct Reaction {
   const char* method;
   void (*run)(const HostCall& call);
-  HostValue answer = {};
 };
 
 void SetReactions() {
@@ -81,17 +82,27 @@ void SetReactions() {
       {"shareLink", [](const HostCall&) { Tell("OnWxDone"); }},
       {"getShareUrl",
        [](const HostCall& call) { Tell("OnGetShareUrl", "https://share.example/" + FirstText(call)); }},
-      {"CheckPermission", [](const HostCall& call) { Tell("OnCheckPermissionSucess", FirstText(call)); }, 1},
   };
   for (const Reaction& reaction : reactions) {
     Recorder().AnswerWith(Activity, reaction.method, [reaction](const HostCall& call) {
       reaction.run(call);
-      return reaction.answer;
+      return HostValue();
     });
   }
   Recorder().AnswerWith(SdkHost::Utils, "GetBatteryValue", [](const HostCall&) {
     Tell("OnGetBatteryValue", "87");
     return HostValue();
+  });
+}
+
+// Whoever asks for the first time makes the host ask the player, who agrees.
+void SetPermissions() {
+  const auto given = std::make_shared<std::set<std::string>>();
+  Recorder().AnswerWith(Activity, "CheckPermission", [given](const HostCall& call) -> HostValue {
+    const std::string permission = FirstText(call);
+    if (!given->insert(permission).second) return 1;
+    Tell("OnCheckPermissionSucess", permission);
+    return 0;
   });
 }
 }  // namespace
@@ -100,5 +111,6 @@ void SdkHost::Install() {
   SetLogin("", "", "", "");
   SetFacts();
   SetReactions();
+  SetPermissions();
 }
 }  // namespace standin

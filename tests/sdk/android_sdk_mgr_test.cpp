@@ -5,6 +5,7 @@
 #include "foundation/crypto/secrets.h"
 #include "foundation/http/media_server.h"
 #include "foundation/system/driver_host.h"
+#include "platform/core/device.h"
 #include "platform/files/folders.h"
 #include "sdk/sdk_test.h"
 #include "standin/http/media_endpoints.h"
@@ -82,8 +83,14 @@ TEST_F(AndroidSdk, TakeTheUserIdFromTheLoginResponse) {
     Do(fmt::format("respond('{}')", incomplete));
   EXPECT_THAT(TakeInfo(), testing::IsSupersetOf({HasSubstr(":content is null"), HasSubstr(":data is null"),
                                                  HasSubstr(":userId is null")}));
-  for (const std::string_view broken : {"", "[1]", "{", R"({"content": 5})", R"({"content": {"data": "x"}})"})
-    EXPECT_THAT([&] { Do(fmt::format("respond('{}')", broken)); }, Raises("JSON|response")) << broken;
+  const std::pair<std::string_view, const char*> broken[] = {
+      {"{", "no JSON"},
+      {"[1]", "no object around \"content\""},
+      {R"({"content": 5})", "no object around \"data\""},
+      {R"({"content": {"data": "x"}})", "no object around \"userId\""},
+  };
+  for (const auto& [json, why] : broken)
+    EXPECT_THAT([&] { Do(fmt::format("respond('{}')", json)); }, Raises(why));
   EXPECT_EQ(Ask("LuaFacade.GetUserId()"), "u7");
 
   Do(fmt::format("respond('{}')", Response("18446744073709551615")));
@@ -169,6 +176,10 @@ TEST_F(AndroidSdk, TellTheDevicesState) {
   EXPECT_EQ(AndroidUtils::GetAvailMemory(), 5'000'000'000);
   EXPECT_EQ(AndroidUtils::ReadUsage(), 0.5f);
 
+  for (const int32_t answer : {0, 2, -1}) {
+    host.Answer(Activity, "CheckPermission", answer);
+    EXPECT_EQ(Ask("sdk:CheckPermission('camera')"), "false") << answer;
+  }
   host.SetField(SdkHost::Config, "deviceInfo", {});
   EXPECT_EQ(Ask("sdk:GetDeviceInfo()"), "nil");
 
@@ -202,7 +213,8 @@ TEST_F(AndroidSdk, AFailureOfTheHostReachesTheCaller) {
 
   host.SetField(SdkHost::Config, "isShowLoginFirst", std::string("yes"));
   EXPECT_EQ(Ask("sdk:IsShowLoginFirst()"), "false");
-  EXPECT_EQ(Ask("sdk.GetStringFromJava('uid'), sdk.GetStringFromJava('none')"), ", ");
+  EXPECT_EQ(AndroidSdkMgr::GetStringFromJava("gameId"), "31");
+  EXPECT_EQ(AndroidSdkMgr::GetStringFromJava("none"), "");
   EXPECT_THAT(TakeLog(), Lines("isShowLoginFirst gave another type", "the host has no field"));
 }
 
@@ -235,7 +247,7 @@ TEST_F(AndroidSdk, NoLogHoldsASecret) {
     Step();
     Do(fmt::format("respond('{}')", response));
     EXPECT_ANY_THROW(Do(fmt::format("respond('{} x')", response)));
-    EXPECT_ANY_THROW(Do(fmt::format("respond('{}', 1, 2)", response)));
+    EXPECT_ANY_THROW(Do(fmt::format("LuaFacade.OnLoginRspSDK('{}', 1)", response)));
     Step();
     for (const HostCall& call : HostRecorder::Instance().TakeCalls()) {
       if (call.method == "showLog") lines.push_back(call.ToString());

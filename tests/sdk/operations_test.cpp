@@ -67,7 +67,7 @@ const Case Cases[] = {
     {"sdk:ShowSvipWindow()", "ShowSvipWindow", "", "showSvipWindow()"},
 
     {"sdk:Log('a {0}')", "", "", R"(showLog("a {0}"))"},
-    {"sdk:LoginGameLog()", "", "", R"(logLoginFinish("u7"))"},
+    {"sdk:LoginGameLog()", "", "", R"(logLoginFinish("u-70031"))"},
     {"sdk:IsLoginGameLog()", "", "false", "", "true", "isLoginGameLog:True"},
     {"sdk:PrintLogInfo('a {0}')", "", "", "", "", "[SDK]a {0}"},
     {"sdk:CreateRoleLog(letters(9))", "", "", R"(logCreateRole("90071", )" A_TO_I ")"},
@@ -195,6 +195,7 @@ struct SdkOperations : test::SdkTest {
     host.SetField(standin::SdkHost::Config, "targetServerId", std::string("12"));
     host.Answer(HostRecorder::Activity, "getSDKInitState", 2);
     host.Answer(HostRecorder::Activity, "initCutout", 64);
+    host.Answer(HostRecorder::Activity, "CheckPermission", 1);
     Do("sdk.ActualserverInfo = 'server 3'");
   }
 };

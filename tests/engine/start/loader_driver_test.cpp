@@ -139,6 +139,13 @@ TEST_F(LoaderDrivers, ChooseTheSdkByPlatformSwitchAndLanguage) {
   }
 }
 
+TEST_F(LoaderDrivers, AHostWithoutTheSdkDoesNotEndStartUp) {
+  SetCfg("<IsUsePlatformSdk>1</IsUsePlatformSdk>");
+  BootWithGame();
+  EXPECT_TRUE(RunUntil(IsGameRunning));
+  EXPECT_THAT(TakeProblems(), Lines("AndroidSdkMgr", "the ids of the SDK"));
+}
+
 TEST_F(LoaderDrivers, AChannelCfgThatIsDownIsAskedForAgainWithOneSdkAndOneVideo) {
   SetCfg("<PlayStartVideo>1</PlayStartVideo>");
   server.SetFault(ChannelCfg, {.status = 503});
@@ -174,7 +181,7 @@ TEST_F(LoaderDrivers, AResetBeforeTheVersionCheckEndsStartUp) {
 
 TEST_F(LoaderDrivers, TheFailureDialogOutlastsTheResetButtonAndItsExitGoesToTheSdk) {
   standin::SdkHost::Install();
-  SetCfg("<IsUsePlatformSdk>1</IsUsePlatformSdk>");
+  SetCfg("<IsUsePlatformSdk>1</IsUsePlatformSdk><C1>${address}/cfg/channel.xml</C1>");
   server.SetFault(ChannelCfg, {.status = 404});
   BootWithGame();
   ASSERT_TRUE(RunUntil(Dialog::IsShown));
