@@ -181,7 +181,9 @@ TEST_F(AndroidSdk, TellTheDevicesState) {
     EXPECT_EQ(Ask("sdk:CheckPermission('camera')"), "false") << answer;
   }
   host.SetField(SdkHost::Config, "deviceInfo", {});
-  EXPECT_EQ(Ask("sdk:GetDeviceInfo()"), "nil");
+  host.SetField(SdkHost::Config, "gameId", {});
+  EXPECT_EQ(Ask("sdk:GetDeviceInfo(), sdk:GetGameId()"), "nil, nil");
+  EXPECT_EQ(PlatformSdkMgr::Instance()->GetGameId(), "");
 
   std::vector<std::string> heard;
   const auto ask = [&](const char* name) {
@@ -207,7 +209,7 @@ TEST_F(AndroidSdk, AFailureOfTheHostReachesTheCaller) {
   EXPECT_THAT([] { Do("sdk:GetBattery()"); }, Raises("gave another type"));
   EXPECT_THAT([] { Do("sdk:GotyeLoginResult('well')"); }, Raises("\"well\" is no integer"));
   EXPECT_THAT([] { Do("sdk:RoleLevelLog('a')"); }, Raises("takes 2 arguments, not 1"));
-  EXPECT_THAT([] { Do("sdk:SetScreenLight('a')"); }, Raises("brightness cannot be"));
+  EXPECT_THAT([] { Do("sdk:SetScreenLight(nil)"); }, Raises("brightness cannot be"));
   Hear("OnWxDone");
   EXPECT_THAT(TakeLog(), Lines("the host has no method activity.showLog"));
 

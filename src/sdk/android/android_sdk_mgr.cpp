@@ -11,7 +11,7 @@ using namespace platform;
 namespace {
 using Texts = PlatformSdkMgr::Texts;
 
-// Only the token goes to no log.
+// The host's log hears of a login, but never of its token.
 Texts ReadMainLogin(PlatformSdkMgr& manager) {
   manager.Ask("Log", "AfterGetInfoNoNull");
   const std::string channelCode = sdk::ReadText("channel_code"), uid = sdk::ReadText("uid");

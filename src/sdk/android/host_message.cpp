@@ -65,9 +65,8 @@ void TakeBattery(Manager& manager, const HostMessage&, Text value) {
 // The message is an operation of the same name.
 void Perform(Manager& manager, const HostMessage& message, Text text) {
   const Operation& operation = Operation::Get(message.name);
-  Values arguments;
-  if (operation.parameters.size()) arguments.push_back(text ? Value(std::string(*text)) : Value());
-  manager.Call(operation, arguments);
+  const Value argument = text ? Value(std::string(*text)) : Value();
+  manager.Call(operation, Values(operation.parameters.size(), argument));
 }
 
 void Note(Manager&, const HostMessage& message, Text) { LoggerHelper::Debug(message.name); }

@@ -45,7 +45,7 @@ Value ParsingJsonData(const Request& request) {
       LoggerHelper::Info("[AndroidSdk] Login SetLoginDataToSDK :{0} is null", key);
       return {};
     }
-    place = platform::Value(*member);
+    place = *member;
   }
   const auto* text = place.GetIf<std::string>();
   request.manager.UserID = text ? *text : foundation::JsonText(place);
