@@ -155,6 +155,7 @@ TEST_F(Photos, FollowWhatTheServerSaysOfThem) {
       {"my_new", true, {5}, {says('1', 8), sends(8)}, "check0 get0", "8", {5, 8}},
       {"my_newest", true, {5, 6}, {says('1', 8), sends(8)}, "check0 get0", "8", {5, 8}},
       {"my_new_there", true, {5, 8}, {says('1', 8), sends(7)}, "check0", "", {5, 8}},
+      {"of_another_meanwhile", false, {5}, {says('3', 5), sends(7)}, "check1", "5", {5}},
       {"my_last_known", true, {5, 8}, {"", sends(7)}, "check0", "8", {5, 8}},
       {"like_my_new", false, {8}, {says('3', 8), sends(7)}, "check1", "", {8}},
       {"my_new_approved", true, {5, 8}, {says('3', 8), sends(8)}, "check0 get1", "8", {8, 8}},
@@ -328,6 +329,7 @@ TEST_F(Photos, LieUponNoIconAndCostNothingWhileTheyShow) {
   Keep("bob", {6, 7});
   XPhoto& photo = Add();
   const Ref<SceneObject> frame = SceneObject::Create("frame", photo.GetOwner());
+  EXPECT_FALSE(photo.GetOwner().Get<ImageWrapper>()->takesHits);
   // The icon's atlas arrives after the photo.
   Run("photo:SetPhotoByIconId(1) photo:DisplayBeforDown('ann', false, 1)");
   EXPECT_FALSE(frame->IsActive());
@@ -352,15 +354,34 @@ TEST_F(Photos, LieUponNoIconAndCostNothingWhileTheyShow) {
   EXPECT_EQ(Asset::CountLiving(), assets);
 }
 
+TEST_F(Photos, ShowAlsoIfTheyCannotBeKept) {
+  Serve({{"ann", {"", "0,1," + ToBase64(Picture(5))}}});
+  SystemConfig::Instance().IsRunInMemory = true;
+  const auto look = [this] {
+    const XPhoto& photo = Add();
+    Run("Ask(photo, 'ann')");
+    Arrive();
+    return ShownBy(photo);
+  };
+  EXPECT_EQ(look(), "5");
+  EXPECT_FALSE(Files::Exists(DataPath("Photo")));
+  SystemConfig::Instance().IsRunInMemory = false;
+  Files::Write(DataPath("Photo"), "no folder");
+  EXPECT_EQ(look(), "5");
+  EXPECT_THAT(TakeLog(), test::Lines("Photo/ann.png"));
+}
+
 TEST_F(Photos, LeaveTheDeviceEightDaysAfterTheirLastUse) {
   using std::chrono::hours, std::chrono::system_clock;
-  for (const auto& [name, age] : {std::pair{"old", hours(8 * 24 + 1)}, {"young", hours(7 * 24 + 23)}}) {
-    Keep(name, {5});
+  Files::MakeFolders(Path("folder"));
+  Keep("old", {5});
+  Keep("young", {5});
+  constexpr hours Old(8 * 24 + 1), Young(7 * 24 + 23);
+  for (const auto& [file, age] : {std::pair{"folder", Old}, {"old.png", Old}, {"young.png", Young}}) {
     const time_t lastAccess = system_clock::to_time_t(system_clock::now() - age);
     const utimbuf times{lastAccess, lastAccess};
-    ASSERT_EQ(utime(Path(fmt::format("{}.png", name)).c_str(), &times), 0);
+    ASSERT_EQ(utime(Path(file).c_str(), &times), 0);
   }
-  Files::MakeFolders(Path("folder"));
   PhotoManagerEx::Instance();
   EXPECT_THAT(Files::List(Path("")), ElementsAre("folder", "young.png"));
 }
