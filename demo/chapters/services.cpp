@@ -225,7 +225,7 @@ void FailTwice(OpenPanel& panel, standin::HttpServer& server) {
 }  // namespace
 
 void PlayServices(Tour& tour) {
-  tour.ShowOnly({"[AndroidSdk] Login"});
+  tour.ShowOnly({"[AndroidSdk] Login Platform"});
   Phone phone(tour);
   phone.ServeCfg("common.xml", "<IsUsePlatformSdk>1</IsUsePlatformSdk>");
   phone.Start([&] { InstallHost(tour); });
