@@ -197,12 +197,8 @@ void Talk(OpenPanel& panel) {
   panel.tour.TakePicture("message");
 
   panel.tour.Tell("She listens to it, so it comes back from the server.");
-  panel.Tap("Window/Plate_Message/Button_Listen");
-  const std::string message = VoiceFolder() + "v1.amr";
-  panel.tour.StepUntil("her message", [&] { return Files::Exists(message); });
-  panel.tour.Step(2);  // until the host plays it
-  TellCalls(panel.tour);
-  Tour::Expect("what she has said", Files::Read(message) == Recording);
+  Tap(panel, "Window/Plate_Message/Button_Listen", "GotyePlayVoiceMessage = /v1.amr");
+  Tour::Expect("what she has said", Files::Read(VoiceFolder() + "v1.amr") == Recording);
 }
 
 void PayAndShare(OpenPanel& panel) {
