@@ -326,9 +326,7 @@ TEST_F(CreatureLives, WhatArrivalDeathAndLeavingStillMiss) {
     Set(it, "state_cell", 1u);
     Leave(it);
   }
-  EXPECT_THAT(NotBuilt::Logged(),
-              ElementsAre("AudioManager.SetAudioListener", "PlayerEventManager.OnPlayerEnterWorld",
-                          "PlayerEventManager.OnDeath", "PlayerEventManager.OnPlayerLeaveWorld"));
+  EXPECT_THAT(NotBuilt::Logged(), ElementsAre("AudioManager.SetAudioListener"));
 }
 }  // namespace
 }  // namespace world
