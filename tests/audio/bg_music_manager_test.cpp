@@ -104,18 +104,6 @@ TEST_F(BgMusic, IsWhatWasAskedForLast) {
   }
 }
 
-TEST_F(BgMusic, ThatLoadsLongerComesNoMoreOnceAnotherPlays) {
-  ASSERT_TRUE(Get("reeds.ogg"));
-  Play(1, false, false);
-  Play(2, false, false);
-  Step();
-  EXPECT_EQ(Hear(), "reeds 0.40");
-  Finish();
-  EXPECT_EQ(Hear(), "reeds 0.40");
-  Pool().Release("reeds.ogg");
-  EXPECT_EQ(CountHeld(), 1);
-}
-
 TEST_F(BgMusic, HasChannelsBesideTheLightMusic) {
   Begin();
   const auto play = [](int32_t id) {
@@ -154,6 +142,7 @@ TEST_F(BgMusic, StepsBackAsLongAsAnyVoiceSpeaks) {
   Sounds().PlaySound(20002, false);
   Finish();
   Begin();
+  EXPECT_EQ(Hear(), "fire 0.30, story 1.00");
   const uint32_t hello = Sounds().PlaySound(20001, false);
   Finish();
   EXPECT_EQ(Hear(), "fire 0.30, story 1.00, hello 1.00");

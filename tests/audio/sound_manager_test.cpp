@@ -89,8 +89,11 @@ TEST_F(SoundPool, GivesIdsBelow0OneSourceWhichOnlyAHigherPriorityTakesOver) {
 }
 
 TEST_F(SoundPool, ForgetsWhatWasStoppedBeforeItsClipCame) {
-  ASSERT_TRUE(Get("click.ogg"));  // which comes at once
   const uint32_t place = Sounds().PlaySound(2, false);
+  Sounds().StopSound(place);
+  Finish();
+  EXPECT_EQ(Hear(), "");
+  Sounds().PlaySound(2, false);
   Sounds().StopSound(place);
   EXPECT_EQ(Sounds().PlaySound(1, true), place);
   EXPECT_NE(Sounds().PlaySound(1, true), place) << "that one still loads";

@@ -127,7 +127,7 @@ TEST_F(LuaUILists, SoundWhenTheyAreClicked) {
     TapRow(list, 0);
     EXPECT_EQ(bool(panel.GetInChildren<AudioSource>()), sound == 1);
   }
-  EXPECT_THAT(TakeLog(), Lines("Sound/Click.ogg")) << "there are no assets here";
+  EXPECT_THAT(TakeLog(), Lines("before the manifest is read")) << "there are no assets here";
 }
 
 TEST_F(LuaUILists, SelectWhatIsClicked) {
