@@ -1,10 +1,12 @@
 #include "audio/sound_base.h"
 
+#include <limits>
 #include <utility>
 
 #include "act/system/act_system_driver.h"
 #include "audio/bg_music_manager.h"
 #include "config/lookups/media_lookups.h"
+#include "platform/core/clock.h"
 #include "resource/pool/object_pool.h"
 
 using namespace platform;
@@ -15,7 +17,7 @@ constexpr float HundredthsPerWhole = 100;
 }  // namespace
 
 bool SoundBase::CanUse() {
-  if (!source || isLoading || source->IsPlaying()) return false;
+  if (isLoading || Clock::RealTime() < endsAt || !source) return false;
   Reset();
   return true;
 }
@@ -27,7 +29,7 @@ bool SoundBase::JudgePriority(int32_t target) const {
 void SoundBase::Play(const Row& row, bool loop) {
   ObjectPool& pool = ObjectPool::Instance();
   const std::string path = pool.GetResMapping(row->__path);
-  const auto take = [this, row, path, loop, number = resetCount](Ref<AudioClip> clip) {
+  auto take = [this, row, path, loop, number = resetCount](Ref<AudioClip> clip) {
     Held arrived(path, ObjectPool::Instance());
     if (number != resetCount) return;
     isLoading = false;
@@ -36,17 +38,19 @@ void SoundBase::Play(const Row& row, bool loop) {
     reference = std::move(arrived);
   };
   isLoading = true;
-  pool.GetAudioClip(path, AssetAnswer<AudioClip>::Of(Ref<const Object>(this), take));
+  pool.GetAudioClip(path, AssetAnswer<AudioClip>::Of(Ref<const Object>(this), std::move(take)));
 }
 
 void SoundBase::Begin(const GameData::sound& row, Ref<AudioClip> clip, bool loop) {
+  const float pitch = row.__pitch == 0 ? 1 : static_cast<float>(row.__pitch) / HundredthsPerWhole;
   priority = row.__priority;
   mutedVolume.reset();
   source->clip = clip;
   source->SetLoops(loop);
   source->SetVolume(ACTSystemDriver::GetInstance()->soundVolume * sound_helper::Volume(row.__id));
-  source->SetPitch(row.__pitch == 0 ? 1 : static_cast<float>(row.__pitch) / HundredthsPerWhole);
+  source->SetPitch(pitch);
   source->Play();
+  endsAt = loop ? std::numeric_limits<double>::infinity() : Clock::RealTime() + clip->length / pitch;
   if (row.__id > LastPlainSound) voice = BgMusicManager::GetInstance().OnBeginPlaySound(clip->length);
 }
 
@@ -58,6 +62,7 @@ void SoundBase::Stop() {
 void SoundBase::Reset() {
   ++resetCount;
   isLoading = false;
+  endsAt = 0;
   if (source) {
     source->Stop();
     source->clip = nullptr;

@@ -41,5 +41,6 @@ class SoundBase final : public platform::Object {
   uint32_t voice = 0;                // number of the last one that was played here
   std::optional<float> mutedVolume;  // set while a mute holds what plays
   bool isLoading = false;
+  double endsAt = 0;   // real time; it is quicker to compare than to ask the source
   int resetCount = 0;  // what was asked for before a reset is given back
 };

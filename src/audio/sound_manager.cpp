@@ -46,8 +46,9 @@ SoundManager::OwnedSound SoundManager::MakeSound() {
 }
 
 bool SoundManager::StopSound(uint32_t playId) {
-  const auto sound = std::ranges::find(sounds, playId, [](const OwnedSound& known) { return known->id; });
-  if (sound == sounds.end()) return false;
+  const auto getId = [](const OwnedSound& known) { return known->id; };
+  const auto sound = std::ranges::lower_bound(sounds, playId, {}, getId);
+  if (sound == sounds.end() || (*sound)->id != playId) return false;
   (*sound)->Stop();
   return true;
 }

@@ -18,10 +18,6 @@ struct VoiceWidget : ui::WidgetTest {
   VoiceWidget()
       : WidgetTest({"OnStartVoiceTalk", "OnVoiceVolumeChange", "OnConvertVoiceMessage", "OnPlayVoiceError"}) {
   }
-  void TearDown() override {
-    TakeLog();  // of services that are not built yet
-    WidgetTest::TearDown();
-  }
 
   static std::string Run(LuaUIComponent& widget, std::string_view script) {
     LuaState& lua = LuaDriver::Instance()->GetState();
