@@ -35,13 +35,13 @@ class Silence {
     uint32_t& timer = Singleton<Silence>().timer;
     TimerHeap::DelTimer(timer);
     timer = TimerHeap::AddTimer(milliseconds, 0, Action<>::Of<&Silence::End>());
-    GoOn([] { AudioManager::Instance().TempCloseVolume(true); });
+    AudioManager::Instance().TempCloseVolume(true);
   }
 
  private:
   static void End() {
     Singleton<Silence>().timer = TimerHeap::INVALID_ID;
-    GoOn([] { AudioManager::Instance().ResetTempVolume(true); });
+    AudioManager::Instance().ResetTempVolume(true);
   }
 
   uint32_t timer = TimerHeap::INVALID_ID;

@@ -22,7 +22,6 @@
 #include "engine/core/constants/physics_layer_define.h"
 #include "engine/core/world/vorn_world.h"
 #include "foundation/log/logger_helper.h"
-#include "platform/core/go_on.h"
 #include "platform/media/audio_listener.h"
 #include "world/entity/entity_player.h"
 #include "world/player/performace_manager.h"
@@ -321,14 +320,14 @@ void EntityCreature::ListenHere() {
   SceneObject& body = actor->GetOwner();
   if (body.Get<AudioListener>()) return;
   body.Add<AudioListener>();
-  GoOn([] { AudioManager::SetAudioListener(false); });
+  AudioManager::Instance().SetAudioListener(false);
 }
 
-void EntityCreature::StopListening() {
-  const Ref<AudioListener> listener = actor->GetOwner().Get<AudioListener>();
+void EntityCreature::StopListening(ACTActor& model) {
+  const Ref<AudioListener> listener = model.GetOwner().Get<AudioListener>();
   if (!listener || !listener->IsEnabled()) return;
   Destroy(listener);
-  GoOn([] { AudioManager::SetAudioListener(true); });
+  AudioManager::Instance().SetAudioListener(true);
 }
 
 // ---- Its animations ----
