@@ -21,7 +21,7 @@ void BgMusicInfo::Play(const Row& row, bool fadeOut, bool fadeIn) {
   if (!row && !fadeOut) return;
   ++wishCount;
   next = {};
-  if (IsPlaying() && row && row->__id == playing->__id) return GoOn(fadeIn);
+  if (IsPlaying() && row && row->__id == playing->__id) return Continue(fadeIn);
   if (IsPlaying() && fadeOut) {
     next = {row, fadeIn};
     if (!fade || !fade->isOut) Fade(true);
@@ -37,7 +37,7 @@ void BgMusicInfo::Stop() {
   Silence();
 }
 
-void BgMusicInfo::GoOn(bool fadesIn) {
+void BgMusicInfo::Continue(bool fadesIn) {
   if (fade && !fade->isOut) return;
   if (fade && fadesIn) return Fade(false);
   fade.reset();
@@ -76,7 +76,7 @@ void BgMusicInfo::SetVolume(float newVolume) {
 }
 
 void BgMusicInfo::SetLevel(float level) {
-  if (playing) SetVolume(level * playing->__volume);
+  if (playing && !fade) SetVolume(level * playing->__volume);
 }
 
 void BgMusicInfo::SetShare(float newShare) {

@@ -43,7 +43,7 @@ class BgMusicInfo final : public platform::Object {
   float GetSettingVolume() const;
   void SetVolume(float newVolume);
 
-  void GoOn(bool fadesIn);
+  void Continue(bool fadesIn);
   void Load(const Wish& wish);
   void Begin(const Wish& wish, platform::Ref<platform::AudioClip> clip, Held newReference);
   void Fade(bool isOut);

@@ -10,7 +10,7 @@
 #include "platform/core/display.h"
 #include "resource/pool/object_pool.h"
 #include "view/camera/camera_manager.h"
-#include "world/entity/entity_creature.h"
+#include "world/entity/all_creatures.h"
 
 using namespace platform;
 
@@ -78,9 +78,7 @@ void ProjectionManager::Run() {
 }
 
 void ProjectionManager::GiveAll() {
-  for (const Ref<Entity>& entity : VornWorld::Entities().GetAll()) {
-    if (const Ref<EntityCreature> creature = entity.As<EntityCreature>()) OnCreatureEnterWorld(*creature);
-  }
+  ForEachCreature([this](EntityCreature& creature) { OnCreatureEnterWorld(creature); });
 }
 
 void ProjectionManager::Stop() {

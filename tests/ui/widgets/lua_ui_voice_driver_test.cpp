@@ -1,5 +1,6 @@
 #include "ui/widgets/lua_ui_voice_driver.h"
 
+#include "audio/audio_manager.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "platform/core/not_built.h"
@@ -9,7 +10,7 @@
 
 namespace {
 using namespace platform;
-using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::IsSupersetOf, testing::Not;
+using testing::ElementsAre, testing::IsEmpty, testing::IsSupersetOf, testing::Not;
 
 struct VoiceWidget : ui::WidgetTest {
   VoiceWidget()
@@ -56,23 +57,21 @@ TEST_F(VoiceWidget, TellsItsTableOfTheRecorder) {
 }
 
 TEST_F(VoiceWidget, SilencesTheGameWhileAMessagePlays) {
-  const auto isBack = [] {
-    return testing::Value(NotBuilt::Logged(), Contains("AudioManager.ResetTempVolume"));
-  };
+  const bool& isSilent = AudioManager::Instance().isTempLoseVolume;
   Step();
   LuaUIComponent& voice = AddVoice();
   for (const char* time : {"", "-1", "3s", "4294967296"})
     EXPECT_THAT(Run(voice, fmt::format("voice:OnSDKPlayVoice('7', '{}')", time)), Not("")) << time;
-  EXPECT_THAT(NotBuilt::Logged(), Not(Contains("AudioManager.TempCloseVolume")));
+  EXPECT_FALSE(isSilent);
 
   Run(voice, "voice:OnSDKPlayVoice('7', '3000')");
-  EXPECT_THAT(NotBuilt::Logged(), Contains("AudioManager.TempCloseVolume"));
+  EXPECT_TRUE(isSilent);
   Step(2);
   Run(AddVoice(), "voice:OnSDKPlayVoice('8', '4294967295')");
   Step(59);
-  EXPECT_FALSE(isBack());
+  EXPECT_TRUE(isSilent);
   DestroyNow(panel);
   Step(2);
-  EXPECT_TRUE(isBack());
+  EXPECT_FALSE(isSilent);
 }
 }  // namespace

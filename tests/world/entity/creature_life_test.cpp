@@ -327,8 +327,8 @@ TEST_F(CreatureLives, WhatArrivalDeathAndLeavingStillMiss) {
     Leave(it);
   }
   EXPECT_THAT(NotBuilt::Logged(),
-              ElementsAre("AudioManager.SetAudioListener", "PlayerEventManager.OnPlayerEnterWorld",
-                          "PlayerEventManager.OnDeath", "PlayerEventManager.OnPlayerLeaveWorld"));
+              ElementsAre("PlayerEventManager.OnPlayerEnterWorld", "PlayerEventManager.OnDeath",
+                          "PlayerEventManager.OnPlayerLeaveWorld"));
 }
 }  // namespace
 }  // namespace world
