@@ -16,6 +16,7 @@ const char* const WildFightsTest::Script = R"(
     function(it) it:PlaySkillByPos(slot()) end,
     function(it) it:ReleaseSkillByPos(slot()) end,
     function(it) it:BreakCurSkill() end,
+    function(it) it.isTeleportSing, it.isCollectSing = true, true end,
     function(it) it:AddBuffer(99 + math.random(6), 300) end,
     function(it) it:ClearAllClientBuffers() end,
     function(it) it:SetDramaSkill(math.random(0, 1)) end,
@@ -30,6 +31,7 @@ const char* const WildFightsTest::Script = R"(
     if isWild and it and math.random(3) > 1 then deeds[math.random(#deeds)](it) end
   end
   CSCALL_ON_NORMAL_TRANSFORM, CSCALL_REFRESH_LAST_CAST_SPELL, news.CONTROL_UI = act, act, act
+  news.BREAK_TELEPORT_SING, news.BREAK_COLLECT_SING, news.AUTO_FIGHT, news.RIDE_HIDE = act, act, act, act
   hooks.OnChangeHp, hooks.OnDeath, hooks.OnRelive = act, act, act)";
 
 std::vector<Ref<EntityCreature>> WildFightsTest::Present() {
