@@ -1,5 +1,7 @@
 -- What the player chooses on the screen of settings. ./run settings goes through it.
 
+local NamePlates = require "name_plates"
+
 local QUALITY = {high = 0, medium = 1, low = 2}
 
 -- The client is told what to hide, and players are asked what to show.
@@ -9,6 +11,7 @@ end
 
 local OPTIONS = {
   quality = function(level) LuaFacade.SetGameQuality(QUALITY[level]) end,
+  shadows = function(areReal) LuaFacade.SetRealTimeShadow(areReal and 1 or 0) end,  -- or soft spots
   music = LuaFacade.SetMusicVolume,  -- from 0 to 1
   sounds = LuaFacade.SetSoundVolume,
   crowd = LuaFacade.SetMaxScreenPlayerCount,
@@ -18,4 +21,7 @@ local OPTIONS = {
   owlets = show(LuaFacade.SetHideAllPeopelGuard),
 }
 
-function ChangeSetting(option, value) OPTIONS[option](value) end
+function ChangeSetting(option, value)
+  OPTIONS[option](value)
+  NamePlates.Refresh()
+end

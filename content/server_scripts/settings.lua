@@ -4,30 +4,33 @@
 enter_world({map_id = 1, cur_hp = 300, max_hp = 300, speed = 450, vocation = 1}, {x = 32, z = 25, ry = 180})
 wait_for("action_req")
 
--- By their places in the look: cloth, head, cape, weapon, wings and owlet.
+-- Cloth and helmet or hat of each class, and what some wear besides.
 local GUARD, FEAST, MAGE = "1:101,0,0;31:102,0,0;11:103,0,0", "1:110,0,0,7,8,9;31:102,0,0;11:103,0,0", "1:301,0,0;31:302,0,0"
 local FEATHERS, LEATHER, ICE, OWLET = ";21:901,1,1", ";21:902,0,0", ";21:903,0,0", ";81:801,0,0"
+local SWORD_CLASS, MAGE_CLASS = 1, 3
 local PUP, TOAD = 1001, 1002
 
+local function looking_south(x, z) return {x = x, z = z, ry = 180} end
+
 local others = {
-  {"Ben", 3, MAGE .. FEATHERS, x = 28.5, z = 24.5, pet = PUP},
-  {"Cat", 1, FEAST .. ICE, x = 35.5, z = 24.5},
-  {"Dan", 1, GUARD .. LEATHER, x = 25, z = 27},
-  {"Eve", 3, MAGE .. ICE .. OWLET, x = 39, z = 27, pet = TOAD},
-  {"Finn", 1, FEAST .. FEATHERS, x = 29.5, z = 28.5, pet = TOAD},
-  {"Gwen", 3, MAGE .. LEATHER, x = 34.5, z = 28.5, pet = PUP, left = true},
-  {"Hugh", 1, GUARD .. FEATHERS, x = 38.2, z = 31.5},
-  {"Ida", 1, FEAST .. LEATHER .. OWLET, x = 25.2, z = 31},
+  {"Ben", MAGE_CLASS, MAGE .. FEATHERS, looking_south(28.5, 24.5), pet = PUP, beside = looking_south(29.6, 23.7)},
+  {"Cat", SWORD_CLASS, FEAST .. ICE, looking_south(35.5, 24.5)},
+  {"Dan", SWORD_CLASS, GUARD .. LEATHER, looking_south(25, 27)},
+  {"Eve", MAGE_CLASS, MAGE .. ICE .. OWLET, looking_south(39, 27), pet = TOAD, beside = looking_south(40.1, 26.2)},
+  {"Finn", SWORD_CLASS, FEAST .. FEATHERS, looking_south(29.5, 28.5), pet = TOAD, beside = looking_south(30.6, 27.7)},
+  {"Gwen", MAGE_CLASS, MAGE .. LEATHER, looking_south(34.5, 28.5), pet = PUP, beside = looking_south(33.4, 27.7)},
+  {"Hugh", SWORD_CLASS, GUARD .. FEATHERS, looking_south(38.2, 31.5)},
+  {"Ida", SWORD_CLASS, FEAST .. LEATHER .. OWLET, looking_south(25.2, 31)},
 }
-local arrivals = {}
-for _, who in ipairs(others) do
-  arrivals[#arrivals + 1] = {"Avatar", {name = who[1], vocation = who[2], facade = who[3], speed = 450},
-                             {x = who.x, z = who.z, ry = 180}}
-end
-local players = {spawn_all(arrivals)}
-for i, who in ipairs(others) do
-  if who.pet then
-    spawn("Pet", {name = who[1] .. "'s pet", owner_id = players[i].id, model_id = who.pet, speed = 450},
-          {x = who.x + 1.1, z = who.z - 0.8, ry = 180})
+for _, other in ipairs(others) do
+  local name, class, look, place = unpack(other)
+  local player = spawn("Avatar", {name = name, vocation = class, facade = look, speed = 450}, place)
+  if other.pet then
+    spawn("Pet", {name = name .. "'s pet", owner_id = player.id, model_id = other.pet, speed = 450}, other.beside)
   end
+end
+
+function send_wolf()
+  spawn("Monster", {name = "Wolf", level = 9, cur_hp = 30, max_hp = 30, speed = 600, model_id = 1001, faction_id = 2},
+        {x = 32, z = 17})
 end
