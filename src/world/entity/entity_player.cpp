@@ -68,9 +68,7 @@ template <class... Managers> void TellOfComing(const EntityPlayer& player) {
   (tell(Managers::GetInstance()), ...);
 }
 
-template <class... Managers> void TellOfLeaving() {
-  (Managers::GetInstance().OnPlayerLeaveWorld(), ...);
-}
+template <class... Managers> void TellOfLeaving() { (Managers::GetInstance().OnPlayerLeaveWorld(), ...); }
 }  // namespace
 
 EntityPlayer::EntityPlayer() {

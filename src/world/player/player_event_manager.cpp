@@ -41,7 +41,6 @@ void BreakSinging(const Ref<EntityPlayer>& player) {
 }  // namespace
 
 void PlayerEventManager::OnPlayerEnterWorld() {
-  OnPlayerLeaveWorld();
   VornWorld::RegisterUpdate(PlayerEventNames::Instance().update,
                             Action<>::Of<&PlayerEventManager::Update>(this));
   lastMoveTime = EnginePropUtils::Now();

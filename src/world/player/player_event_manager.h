@@ -18,7 +18,6 @@ class PlayerEventManager final : public platform::Object {
  public:
   static PlayerEventManager& GetInstance() { return platform::Singleton<PlayerEventManager>(); }
 
-  // The player may come again without having left.
   void OnPlayerEnterWorld();
   void OnPlayerLeaveWorld();
 

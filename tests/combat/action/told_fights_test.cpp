@@ -1,6 +1,7 @@
 // What the scripts are told of the player's fights.
 
 #include "combat/action/actions_test.h"
+#include "combat/data/attack_type.h"
 #include "platform/scene/transform.h"
 #include "proto/messages/damage_messages.h"
 #include "proto/messages/spell_messages.h"
@@ -8,7 +9,6 @@
 namespace combat {
 namespace {
 using namespace platform;
-using testing::ElementsAre, testing::IsEmpty;
 
 class ToldFights : public ActionsTest {
  protected:
@@ -33,13 +33,14 @@ class ToldFights : public ActionsTest {
 
   static std::string TakeTold() { return Ask("TakeTold()"); }
 
-  void Strike(Judge judge, const Ref<EntityCreature>& striker, const Ref<EntityCreature>& victim) const {
+  void Strike(Judge judge, const Ref<EntityCreature>& striker, const Ref<EntityCreature>& victim,
+              uint32_t kind = DamageMode::Hit) const {
     Set(judge);
     striker->skillManager->SetDramaSkill(false);
     if (judge == Client) return Begin(striker, Blow, victim);
     striker->skillManager->ActiveSkillActionByServer({.action_id = Blow});
     striker->skillManager->JudgeSkillActionByServer(
-        {.action_id = Blow, .damages = {{.target_id = victim->id, .damage = 100}}});
+        {.action_id = Blow, .damages = {{.target_id = victim->id, .damage = 100, .events = kind}}});
   }
 };
 
@@ -73,6 +74,8 @@ TEST_F(ToldFights, BlowsAndDeathBreakWhatHeStandsStillFor) {
     Strike(judge, wolf, player);
     EXPECT_EQ(TakeTold(), "BREAK_TELEPORT_SING, BREAK_COLLECT_SING");
   }
+  Strike(Server, wolf, player, DamageMode::Treat);
+  EXPECT_EQ(TakeTold(), "") << "that heals him";
   Step(11);
   Strike(Server, wolf, player);
   EXPECT_EQ(TakeTold(), "BREAK_TELEPORT_SING, BREAK_COLLECT_SING, AUTO_FIGHT 2");
@@ -103,6 +106,10 @@ TEST_F(ToldFights, HeGetsATargetWhenHeStrikes) {
     Strike(judge, player, wolf);
     EXPECT_EQ(player->target_id(), wolf->id);
   }
+  player->SetTargetId(0);
+  Run("function hooks.RefreshTargetId(_, target) LuaFacade.DestroyEntity(target) end");
+  Strike(Server, player, wolf);
+  EXPECT_FALSE(wolf);
 }
 
 // A blow lands and a cast begins, whatever the scripts make of them.

@@ -16,7 +16,6 @@ const char* const WildFightsTest::Script = R"(
     function(it) it:PlaySkillByPos(slot()) end,
     function(it) it:ReleaseSkillByPos(slot()) end,
     function(it) it:BreakCurSkill() end,
-    function(it) it.isTeleportSing, it.isCollectSing = true, true end,
     function(it) it:AddBuffer(99 + math.random(6), 300) end,
     function(it) it:ClearAllClientBuffers() end,
     function(it) it:SetDramaSkill(math.random(0, 1)) end,
@@ -32,7 +31,7 @@ const char* const WildFightsTest::Script = R"(
   end
   CSCALL_ON_NORMAL_TRANSFORM, CSCALL_REFRESH_LAST_CAST_SPELL, news.CONTROL_UI = act, act, act
   news.BREAK_TELEPORT_SING, news.BREAK_COLLECT_SING, news.AUTO_FIGHT, news.RIDE_HIDE = act, act, act, act
-  hooks.OnChangeHp, hooks.OnDeath, hooks.OnRelive = act, act, act)";
+  hooks.OnChangeHp, hooks.OnDeath, hooks.OnRelive, hooks.RefreshTargetId = act, act, act, act)";
 
 std::vector<Ref<EntityCreature>> WildFightsTest::Present() {
   std::vector<Ref<EntityCreature>> creatures;
@@ -65,6 +64,7 @@ void WildFightsTest::ChangeSomething() {
     Registry().DestroyEntity(PlayerId);  // after thousands of others somebody may have got his id
     if (const Ref<EntityPlayer> player = Enter()) {
       player->skillManager->SetLearnedSkillList({1, 2, 3, 4, 5});
+      player->isCollectSing = true;  // so each blow tells the scripts
       Prepare(*player);
     }
     return;

@@ -173,7 +173,10 @@ TEST_F(OperateLog, KeepsFewOfTheStepsOfADrag) {
     PlayerOperateLog::GetInstance().Drag1(place);
     if (*record) expected += fmt::format("{}{}", expected.empty() ? "" : " ", record);
   }
-  EXPECT_EQ(TakeRecords(), expected);
+  PlayerOperateLog::GetInstance().Up1(place);
+  Step(1);
+  PlayerOperateLog::GetInstance().Drag1({});
+  EXPECT_EQ(TakeRecords(), expected + " UP1:194.5,0");
 }
 }  // namespace
 }  // namespace view
