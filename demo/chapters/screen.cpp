@@ -74,7 +74,7 @@ void PlayAll(Tour& tour, std::string_view quality) {
 }
 
 void GoToTheLowestQuality(Tour& tour) {
-  tour.Tell("The same at the lowest quality, which has no bloom, blur or shadow:");
+  tour.Tell("The same at the lowest quality, which has no bloom or blur, and a spot for a shadow:");
   PlayerSettingManager::GetInstance().SetGameQuality(2);
   PlayerSettingManager::GetInstance().SetRealTimeShadow(0);
 }

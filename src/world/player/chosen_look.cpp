@@ -17,7 +17,7 @@ namespace {
 const PlayerSettingManager& Wishes() { return PlayerSettingManager::GetInstance(); }
 const EntityConfig& Types() { return EntityConfig::Instance(); }
 
-// Where there is no player yet, nobody knows the bosses.
+// Only the player knows the bosses.
 bool MayBeBoss(const EntityCreature& monster) {
   const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
   return !player || player->showBossBloodType.contains(monster.monsterType);
@@ -25,10 +25,9 @@ bool MayBeBoss(const EntityCreature& monster) {
 
 // What belongs to a player goes with him.
 bool IsWantedWithOwner(const EntityCreature& creature, bool isHiddenIfMine, bool isHiddenIfOthers) {
+  const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
+  if (player && creature.owner_id == player->id) return !isHiddenIfMine && !Wishes().hidePlayer;
   const Ref<EntityCreature> owner = CombatSystemTools::GetCreatureByID(creature.owner_id);
-  if (const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
-      player && creature.owner_id == player->id)
-    return !isHiddenIfMine && !Wishes().hidePlayer;
   return !isHiddenIfOthers && !Wishes().hideOtherPlayer && !(owner && owner->crowd.isHideEntity());
 }
 

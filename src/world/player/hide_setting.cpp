@@ -99,7 +99,7 @@ void HideSetting::Set(int32_t mode) const {
   Settings& settings = Settings::GetInstance();
   bool& isHidden = settings.*flag;
   if (isLazy && (mode == Hide) == isHidden) return;
-  if (!keeps || mode == Hide || mode == HideSetting::Show) isHidden = mode == Hide;
+  if (!keeps || mode == Hide || mode == Show) isHidden = mode == Hide;
   if (everybodys) isHidden |= settings.*everybodys;
 
   if (concerns) {

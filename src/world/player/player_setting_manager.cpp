@@ -64,10 +64,10 @@ bool HasLittleMemory() {
 // ---- Quality ----
 
 void PlayerSettingManager::SetGameQuality(int32_t value) {
-  enum { ChosenHigh, ChosenMedium, ChosenLow };
-  disableFx = value == ChosenLow;
+  constexpr int32_t LowChoice = 2;
+  disableFx = value == LowChoice;
   ForEachCreature(&chosen_look::ShowEquipFx);
-  globalQualityLevel = value == ChosenHigh ? 2 : value == ChosenMedium ? 1 : 0;
+  globalQualityLevel = value >= 0 && value <= Highest ? Highest - value : 0;
   ResetCurQualityLevel();
 }
 
@@ -89,13 +89,10 @@ void PlayerSettingManager::ResetCurQualityLevel() {
 void PlayerSettingManager::SetUseLowQuality() { Low.Apply(); }
 
 void PlayerSettingManager::SetRealTimeShadow(int32_t mode) {
-  constexpr int32_t Real = 1;
-  if (mode == Real) {
-    ProjectionManager::GetInstance().Stop();
-  } else {
-    ProjectionManager::GetInstance().Run();
-  }
-  ShadowManager::SetQualityLevel(mode == Real ? ShadowManager::Quality::High : ShadowManager::Quality::Low);
+  const bool isReal = mode == 1;
+  ProjectionManager& spots = ProjectionManager::GetInstance();
+  isReal ? spots.Stop() : spots.Run();
+  ShadowManager::SetQualityLevel(isReal ? ShadowManager::Quality::High : ShadowManager::Quality::Low);
 }
 
 // ---- Sound ----

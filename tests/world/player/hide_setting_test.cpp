@@ -137,6 +137,7 @@ TEST_F(HideSettings, HoldForAllWhoAreThereAndForThoseWhoComeLater) {
       {"f.SetHideMyWing(1) f.SetHidePlayer(1) f.SetHidePlayer(0)", "me.wing"},
       {"f.SetHideMyFabao(1) f.SetHidePlayer(1) f.SetHidePlayer(0)", "my fabao"},
       {"f.SetHideMonster(1, 0) f.SetHideMonster(1, 1)", "wolf"},
+      {"f.SetHideMonster(1, 0) f.SetHideMonster(2, 1)", "boss wolf"},
       {"f.SetHideMonster(1, 1) f.SetHideMonster(0, 1)", ""},
 
       // Whoever came first is shown first, even while other players are hidden.
@@ -144,6 +145,10 @@ TEST_F(HideSettings, HoldForAllWhoAreThereAndForThoseWhoComeLater) {
       {"f.SetMaxScreenPlayerCount(0)", "ann ann's fabao ann's pet copy", "ann ann's fabao ann's pet"},
       {"f.SetMaxScreenPlayerCount(0) f.SetMaxScreenPlayerCount(2)", ""},
       {"f.SetHideOtherPlayer(1) f.SetMaxScreenPlayerCount(2)", "ann's fabao ann's pet",
+       "ann ann's fabao ann's pet"},
+      {"f.SetHideOtherPlayer(1) f.SetMaxScreenPlayerCount(2) f.SetHideOtherPlayer(1)",
+       "ann's fabao ann's pet", "ann ann's fabao ann's pet"},
+      {"f.SetHideOtherPlayer(1) f.SetMaxScreenPlayerCount(2) f.SetHideOtherPlayer(2)",
        "ann ann's fabao ann's pet"},
   };
   for (const auto& [calls, hidden, laterHidden] : cases) {
@@ -158,6 +163,39 @@ TEST_F(HideSettings, HoldForAllWhoAreThereAndForThoseWhoComeLater) {
     EXPECT_EQ(ListHidden(), laterHidden ? laterHidden : hidden);
     Empty();
   }
+}
+
+TEST_F(HideSettings, TakeEffectsOffEquipmentAtTheLowestQuality) {
+  const auto countBare = [this] {
+    return std::ranges::count_if(
+        who, [](const auto& entry) { return !entry.second->actor->equipController->canEquipFxShow; });
+  };
+  Fill();
+  const auto everybody = std::ssize(who) - 1;  // but for the spirit
+  for (const auto& [quality, bare] : {std::pair(2, everybody), {7, 0}, {0, 0}, {2, everybody}}) {
+    Run(fmt::format("LuaFacade.SetGameQuality({})", quality));
+    EXPECT_EQ(countBare(), bare) << quality;
+  }
+  EXPECT_TRUE(who["peri"]->actor->equipController->canEquipFxShow);
+  Empty();
+  Fill();
+  EXPECT_EQ(countBare(), everybody);
+}
+
+// Only the player does.
+TEST_F(HideSettings, HideNoMonstersWhereNobodyKnowsTheBosses) {
+  const Ref<EntityCreature> wolf = Arrive("Monster");
+  Dress(wolf, Wolf);
+  Run("LuaFacade.SetHideMonster(1, 1) LuaFacade.SetHidePlayer(1) LuaFacade.SetHideMyWing(1)");
+  EXPECT_TRUE(wolf->actor->IsVisible());
+}
+
+// The client may be attached to somebody else.
+TEST_F(HideSettings, OfHisPiecesConcernWhomTheClientIsAttachedTo) {
+  Fill();
+  Registry().SetCurrentEntity(nullptr);
+  Run("LuaFacade.SetHideMyWing(1) LuaFacade.SetHideMyGuard(1) LuaFacade.SetHidePlayer(1)");
+  EXPECT_EQ(ListHidden(), "me.skin me.wing my fabao my pet");
 }
 
 // A model that was hidden loads when it is shown, and that may run any script.

@@ -57,6 +57,7 @@ TEST_F(PlayerSettings, GiveEachLevelOfQualityItsPicture) {
       {"f.SetGameQuality(1)", "MMLM2 810 30"},
       {"f.SetGameQuality(2)", "LLLL0 720 24 bare"},
       {"f.SetGameQuality(7)", "LLLL0 720 24 bare"},
+      {"f.SetGameQuality(7) f.SetGameQualityDelta(1)", "MMLM2 810 30"},
       {"f.SetGameQuality(0) f.SetGameQualityDelta(-1)", "MMLM2 810 30"},
       {"f.SetGameQuality(0) f.SetGameQualityDelta(-9)", "LLLL0 720 24 bare"},
       {"f.SetGameQualityDelta(2147483647) f.SetGameQuality(0)", "HHHH2 1080 30"},

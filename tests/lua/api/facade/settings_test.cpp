@@ -1,4 +1,6 @@
 #include "audio/audio_manager.h"
+#include "combat/equipment/equip_manager.h"
+#include "engine/start/game/service_hooks.h"
 #include "foundation/time/timer_heap.h"
 #include "graphics/quality/fps_util.h"
 #include "graphics/quality/graphics_quality.h"
@@ -9,6 +11,7 @@
 #include "platform/media/audio_source.h"
 #include "platform/scene/scene.h"
 #include "world/player/performace_manager.h"
+#include "world/player/player_setting_manager.h"
 #include "world/player/players_test.h"
 
 namespace {
@@ -26,15 +29,17 @@ TEST_F(LuaFacadeSettings, ReadAndSteerHowFastTheClientRuns) {
       {"LuaFacade.SetTargetFrameRate(60) return LuaFacade.GetTargetFrameRate()", "60"},
       {"LuaFacade.SetPauseFps(1, true) LuaFacade.InitPauseFps({1, 2}, true)", ""},
       {"LuaFacade.SetMaxScreenPlayerCount(7) return LuaFacade.GetMaxScreenPlayerCount()", "7"},
+      {"LuaFacade.SetMaxScreenMonsterCount(4)", ""},
       {"LuaFacade.SetDamageHandlerRunning(false)", ""},
       {"LuaFacade.OnAddTimerData('rain', 50) LuaFacade.OnAddTimerData('rain', 60)", ""},
       {"LuaFacade.OnDelTimerData('rain')", ""},
       {"return LuaFacade.PlayVideo(1, true)", ""},
   });
   EXPECT_EQ(Display::Instance().targetFrameRate, 60);
+  EXPECT_EQ(PlayerSettingManager::GetInstance().maxScreenMonsterCount, 4);
   EXPECT_FALSE(PerformaceDamageHandler::Shared().isRunning);
   const TimerVAData rain{.remaincount = 1, .interval = 60, .usecount = 2};
-  EXPECT_EQ(TimerHeap::timerDataList().at("rain"), rain);
+  EXPECT_THAT(TimerHeap::timerDataList().Find("rain"), testing::Pointee(rain));
 }
 
 TEST_F(LuaFacadeSettings, KnowThreeLevelsOfDevices) {
@@ -56,7 +61,10 @@ TEST_F(LuaFacadeSettings, TellWhetherTheFirstVideoPlays) {
 }
 
 struct LuaFacadeSounds : world::PlayersTest {
-  LuaFacadeSounds() { AudioManager::Instance().SetRootGameObject(*SceneObject::Create("root")); }
+  LuaFacadeSounds() {
+    engine::SetPathMapping();
+    AudioManager::Instance().SetRootGameObject(*SceneObject::Create("root"));
+  }
 
   static size_t CountPlaying() {
     size_t count = 0;
@@ -72,10 +80,10 @@ TEST_F(LuaFacadeSounds, BeginAndEnd) {
     size_t playing;
   } cases[] = {
       {"PlayBgMusic(1, false, false)", "", 1},
-      {"PlaySound(1)", "1", 2},
+      {"PlaySound(3)", "1", 2},
       {"StopSound(1)", "true", 1},
       {"StopSound(9)", "false", 1},
-      {"PlaySound(1)", "1", 2},
+      {"PlaySound(3)", "1", 2},
       {"ResetAllSound()", "", 1},
       {"StopAllBgMusic()", "", 0},
   };
@@ -85,7 +93,27 @@ TEST_F(LuaFacadeSounds, BeginAndEnd) {
     Finish();
     EXPECT_EQ(CountPlaying(), playing) << call;
   }
-  EXPECT_EQ(Ask("LuaFacade.SetSoundVolume(0), LuaFacade.PlaySound(1)"), "nil 0");
+  EXPECT_EQ(Ask("LuaFacade.SetSoundVolume(0), LuaFacade.PlaySound(3)"), "nil 0");
+}
+
+struct LuaFacadeLook : world::PlayersTest {};
+
+TEST_F(LuaFacadeLook, ReachesTheServerWithoutWhatThePlayerHides) {
+  constexpr double SettlingSeconds = 4;
+  const Ref<EntityPlayer> player = Enter();
+  Dress(player, Guard);
+  for (const int32_t piece : {130, 801, 901}) player->equipManager->AddEquip({.equipID = piece});
+  const auto isTold = [&](std::string_view call) {
+    const std::string last = player->facade;
+    Run(call);
+    Step(SettlingSeconds, 2);
+    return player->facade != last;
+  };
+  EXPECT_TRUE(isTold(""));
+  for (const char* piece : {"Manteau", "Guard", "Wing"}) {
+    for (const int mode : {1, 0})
+      EXPECT_TRUE(isTold(fmt::format("LuaFacade.SetHideMy{}({})", piece, mode))) << piece << mode;
+  }
 }
 
 // Without the driver there is none.
