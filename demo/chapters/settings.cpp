@@ -37,8 +37,11 @@ void Choose(std::string_view option, std::string_view value) {
 
 // ---- What one hears ----
 
-void TellEar(Tour& tour) {
-  tour.Tell("One hears the world through the object \"{}\".", AudioListener::GetLive()->GetOwner().GetName());
+// `owner` begins the name of the object that has the ear.
+void TellEar(Tour& tour, std::string_view owner) {
+  const Ref<AudioListener> ear = AudioListener::GetLive();
+  Tour::Expect("an ear", ear && ear->GetOwner().GetName().starts_with(owner));
+  tour.Tell("One hears the world through the object \"{}\".", ear->GetOwner().GetName());
 }
 
 // Waits until that clip plays at that volume, and gives the lowest one on the way.
@@ -236,7 +239,7 @@ void LeaveTheWorld(Game& game) {
   game.servers.Run("player = attach('PlayerAccount', {name = 'ann', avatars = {}})");
   game.WatchForPlayer("PlayerAccount");
   game.tour.Tell("She leaves the world.");
-  TellEar(game.tour);
+  TellEar(game.tour, "Driver");
 }
 }  // namespace
 
@@ -249,9 +252,9 @@ void PlaySettings(Tour& tour) {
     Game game(phone, "settings");
     game.tellsPlaces = false;
     game.Boot();
-    TellEar(tour);
+    TellEar(tour, "Driver");
     MeetEverybody(game);
-    TellEar(tour);
+    TellEar(tour, "PlayerAvatar");
     HearMusic(game);
     HideThem(game);
     ChangeTheQuality(game);
