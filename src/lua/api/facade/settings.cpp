@@ -35,7 +35,8 @@ int32_t GetAutoQualityLevel() {
 }
 
 void AddAudio(FacadeRows& rows) {
-  rows.Method("PlaySound", [](int32_t soundId) { return SoundManager::GetInstance().PlaySound(soundId, false); })
+  rows.Method("PlaySound",
+              [](int32_t soundId) { return SoundManager::GetInstance().PlaySound(soundId, false); })
       .Method("StopSound", ToService<&SoundManager::StopSound>)
       .Method("ResetAllSound", ToService<&SoundManager::ResetAllSound>)
       .Method("PlayBgMusic", &PlayBgMusic)
