@@ -81,7 +81,7 @@ inline constexpr Chapter Chapters[] = {
     {"fight", "a wolf bites and a drake breathes fire, first by the server's rules and then by the client's",
      PlayFight},
     {"hud", "a player turns her skills, finds a guard by the map, and is healed just in time", PlayHud},
-    {"settings", "a player among others changes what she sees and hears, and rests after a fight", PlaySettings},
+    {"settings", "a player among others changes what she sees and hears, and fights a wolf", PlaySettings},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
 };
 }  // namespace demo

@@ -70,7 +70,7 @@ void HearMusic(Game& game) {
   RunScript("LuaFacade.PlaySound(20001)");
   WaitToHear(game, "Reeds", 0.25f);
   WaitToHear(game, "Reeds", 0.5f);
-  tour.Tell("She wants less music, and fewer sounds, such as the fanfare.");
+  tour.Tell("She turns down the music, and sounds such as the fanfare.");
   Choose("music", "0.5");
   WaitToHear(game, "Reeds", 0.25f);
   Choose("sounds", "0.3");
@@ -117,7 +117,7 @@ void WaitToSee(Game& game, const Sight& sight) {
   game.WatchUntil(sight.ToText(), [&] { return Look() == sight; });
 }
 
-// She looks that way herself.
+// She faces the camera.
 void LookFrom(Tour& tour, float yaw) {
   Player().actor->TurnTo({0, yaw + 180, 0});
   LookFrom(tour, {18, yaw, 0}, 11);
