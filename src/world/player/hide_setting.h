@@ -16,15 +16,16 @@ struct HideSetting {
   static std::span<const HideSetting> All();
   void Set(int32_t mode) const;
 
-  // The one with a switch more, which can leave out the monsters that count as bosses. That one can only be
-  // set while hiding.
+  // The one that isn't among them, since it has a second switch: that leaves out the monsters that count as
+  // bosses, and can be turned on only while hiding.
   static void SetHideMonster(int32_t mode, bool notHideBoss);
 
   std::string_view name;
   bool PlayerSettingManager::*flag;
-  bool keeps;  // what it was if the mode is none of the two, which otherwise shows
-  bool (*concerns)(const EntityCreature& creature) = nullptr;  // null if it only switches other settings
+  bool keeps;  // any other mode leaves the flag as it is, where it would else show
+  bool (*concerns)(const EntityCreature& creature) = nullptr;  // null if it only switches others
   void (*apply)(EntityCreature& creature) = nullptr;
-  bool PlayerSettingManager::*everybodys = nullptr;  // the flag that hides these, too, and switches this one
-  bool isLazy = false;                               // does nothing if it is so already
+  // While this flag is set, so is the other. Its switch sets both.
+  bool PlayerSettingManager::*everybodys = nullptr;
+  bool isLazy = false;  // a mode that holds already isn't applied again
 };
