@@ -45,6 +45,7 @@ void PlayFight(Tour& tour);
 void PlayHud(Tour& tour);
 void PlaySettings(Tour& tour);
 void PlayUploads(Tour& tour);
+void PlayServices(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
@@ -83,5 +84,7 @@ inline constexpr Chapter Chapters[] = {
     {"hud", "a player turns her skills, finds a guard by the map, and is healed just in time", PlayHud},
     {"settings", "a player among others changes what she sees and hears, and fights a wolf", PlaySettings},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
+    {"services", "a player logs in through her phone, looks at her friends and takes a photo of herself",
+     PlayServices},
 };
 }  // namespace demo
