@@ -315,5 +315,16 @@ TEST_F(CreatureLives, TakeNumbersWithoutAllocating) {
   set();
   EXPECT_EQ(test::CountAllocations(set), 0u);
 }
+
+TEST_F(CreatureLives, BeginAndEndWithoutComplaint) {
+  EntityPlayer::Shared().battleServerMode = false;
+  for (const char* type : {"Monster", "NPC", "CreateRoleAvatar", "PlayerAvatar"}) {
+    const Ref<EntityCreature> it = Arrive(type, {{"vocation", uint16_t{1}}, {"buff_client", "1001:0"}});
+    Dress(it, Guard);
+    Set(it, "delegateEid", it->id);
+    Set(it, "state_cell", 1u);
+    Leave(it);
+  }
+}
 }  // namespace
 }  // namespace world
