@@ -43,7 +43,9 @@ void PlayBuffs(Tour& tour);
 void PlaySkills(Tour& tour);
 void PlayFight(Tour& tour);
 void PlayHud(Tour& tour);
+void PlaySettings(Tour& tour);
 void PlayUploads(Tour& tour);
+void PlayServices(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
@@ -51,7 +53,7 @@ inline constexpr Chapter Chapters[] = {
     {"boot", "from the first screen to the main script", PlayBoot},
     {"patch", "an installed client takes two patches, and is stopped among them", PlayPatch},
     {"program", "a newer program, over a line that breaks off and through the host", PlayProgram},
-    {"video", "the start-up video, watched to its end and skipped", PlayVideo},
+    {"video", "the start-up video and those of the game, watched to the end and skipped", PlayVideo},
     {"tables", "rows read on demand, reloaded and patched", PlayTables},
     {"records", "action data and a server's message, as bytes and back", PlayRecords},
     {"connection", "log in, lose the line, and come back without losing a call", PlayConnection},
@@ -80,6 +82,9 @@ inline constexpr Chapter Chapters[] = {
     {"fight", "a wolf bites and a drake breathes fire, first by the server's rules and then by the client's",
      PlayFight},
     {"hud", "a player turns her skills, finds a guard by the map, and is healed just in time", PlayHud},
+    {"settings", "a player among others changes what she sees and hears, and fights a wolf", PlaySettings},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
+    {"services", "a player logs in through her phone, looks at her friends and takes a photo of herself",
+     PlayServices},
 };
 }  // namespace demo

@@ -1,4 +1,3 @@
-#include <array>
 #include <string>
 
 #include "act/system/act_system_driver.h"
@@ -18,7 +17,6 @@ using namespace platform;
 
 constexpr int32_t Click = 1;
 constexpr int32_t Crackle = 3;
-constexpr size_t StartCount = 10;  // in each frame
 
 struct SoundWorld {
   SoundWorld() {
@@ -45,11 +43,10 @@ struct SoundWorld {
 void PlayById(benchmark::State& state) {
   const SoundWorld sounds;
   SoundManager& manager = SoundManager::GetInstance();
-  std::array<uint32_t, StartCount> places;
   for (auto _ : state) {
-    for (uint32_t& place : places) place = manager.PlaySound(Click, false);
+    const uint32_t place = manager.PlaySound(Click, false);
     Frame::Step(0);
-    for (const uint32_t place : places) manager.StopSound(place);
+    manager.StopSound(place);
   }
 }
 
@@ -57,21 +54,16 @@ void PlayClip(benchmark::State& state) {
   const SoundWorld sounds;
   ObjectPool& pool = ObjectPool::Instance();
   const std::string path = sound_helper::Path(Click);
-  std::array<Ref<AudioSource>, StartCount> sources;
-  for (Ref<AudioSource>& source : sources) source = sounds.root->Add<AudioSource>();
+  const Ref<AudioSource> source = sounds.root->Add<AudioSource>();
+  const auto play = [source](Ref<AudioClip> clip) {
+    source->clip = clip;
+    source->Play();
+  };
   for (auto _ : state) {
-    for (const Ref<AudioSource>& source : sources) {
-      const auto play = [source](Ref<AudioClip> clip) {
-        source->clip = clip;
-        source->Play();
-      };
-      pool.GetAudioClip(path, AssetAnswer<AudioClip>::Unowned(play));
-    }
+    pool.GetAudioClip(path, AssetAnswer<AudioClip>::Unowned(play));
     Frame::Step(0);
-    for (const Ref<AudioSource>& source : sources) {
-      source->Stop();
-      pool.Release(path);
-    }
+    source->Stop();
+    pool.Release(path);
   }
 }
 

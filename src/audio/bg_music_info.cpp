@@ -21,7 +21,8 @@ void BgMusicInfo::Play(const Row& row, bool fadeOut, bool fadeIn) {
   if (!row && !fadeOut) return;
   ++wishCount;
   next = {};
-  if (IsPlaying() && row && row->__id == playing->__id) return Continue(fadeIn);
+  const bool isSame = row && playing && row->__id == playing->__id;
+  if (isSame && IsPlaying()) return Continue(fadeIn);
   if (IsPlaying() && fadeOut) {
     next = {row, fadeIn};
     if (!fade || !fade->isOut) Fade(true);
@@ -33,7 +34,6 @@ void BgMusicInfo::Play(const Row& row, bool fadeOut, bool fadeIn) {
 
 void BgMusicInfo::Stop() {
   ++wishCount;
-  next = {};
   Silence();
 }
 

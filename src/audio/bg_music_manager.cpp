@@ -45,8 +45,7 @@ BgMusicInfo& BgMusicManager::GetAudioSource(ChannelNumber number) {
 
 void BgMusicManager::PlayBgMusic(int32_t musicID, bool fadeOut, bool fadeIn) {
   const Row row = musicID == NoMusic ? nullptr : music_helper::GetInstance().GetBgMusicByMusicID(musicID);
-  if (!slot || (!row && !channels.contains({})))
-    return LoggerHelper::Info("[MainCityMusic:PlayAreaTriggerMusic]=>music == null");
+  if (!slot) return LoggerHelper::Info("[MainCityMusic:PlayAreaTriggerMusic]=>music == null");
   GetAudioSource({}).Play(row, fadeOut, fadeIn);
 }
 

@@ -1,10 +1,12 @@
 #include "audio/sound_base.h"
 
+#include <limits>
 #include <utility>
 
 #include "act/system/act_system_driver.h"
 #include "audio/bg_music_manager.h"
 #include "config/lookups/media_lookups.h"
+#include "platform/core/clock.h"
 #include "resource/pool/object_pool.h"
 
 using namespace platform;
@@ -15,7 +17,7 @@ constexpr float HundredthsPerWhole = 100;
 }  // namespace
 
 bool SoundBase::CanUse() {
-  if (!source || isLoading || source->IsPlaying()) return false;
+  if (isLoading || Clock::RealTime() < endsAt || !source) return false;
   Reset();
   return true;
 }
@@ -24,29 +26,32 @@ bool SoundBase::JudgePriority(int32_t target) const {
   return source && (!source->IsPlaying() || priority < target);
 }
 
-void SoundBase::Play(int32_t soundID, const std::string& path, bool loop) {
-  const auto take = [this, soundID, path, loop, number = resetCount](Ref<AudioClip> clip) {
+void SoundBase::Play(const Row& row, bool loop) {
+  ObjectPool& pool = ObjectPool::Instance();
+  const std::string path = pool.GetResMapping(row->__path);
+  auto take = [this, row, path, loop, number = resetCount](Ref<AudioClip> clip) {
     Held arrived(path, ObjectPool::Instance());
     if (number != resetCount) return;
     isLoading = false;
     if (!clip || !source) return;
-    Begin(soundID, clip, loop);
+    Begin(*row, clip, loop);
     reference = std::move(arrived);
   };
   isLoading = true;
-  ObjectPool::Instance().GetAudioClip(path, AssetAnswer<AudioClip>::Of(Ref<const Object>(this), take));
+  pool.GetAudioClip(path, AssetAnswer<AudioClip>::Of(Ref<const Object>(this), std::move(take)));
 }
 
-void SoundBase::Begin(int32_t soundID, Ref<AudioClip> clip, bool loop) {
-  const int32_t pitch = sound_helper::Pitch(soundID);
-  priority = sound_helper::Priority(soundID);
+void SoundBase::Begin(const GameData::sound& row, Ref<AudioClip> clip, bool loop) {
+  const float pitch = row.__pitch == 0 ? 1 : static_cast<float>(row.__pitch) / HundredthsPerWhole;
+  priority = row.__priority;
   mutedVolume.reset();
   source->clip = clip;
   source->SetLoops(loop);
-  source->SetVolume(ACTSystemDriver::GetInstance()->soundVolume * sound_helper::Volume(soundID));
-  source->SetPitch(pitch == 0 ? 1 : static_cast<float>(pitch) / HundredthsPerWhole);
+  source->SetVolume(ACTSystemDriver::GetInstance()->soundVolume * sound_helper::Volume(row.__id));
+  source->SetPitch(pitch);
   source->Play();
-  if (soundID > LastPlainSound) voice = BgMusicManager::GetInstance().OnBeginPlaySound(clip->length);
+  endsAt = loop ? std::numeric_limits<double>::infinity() : Clock::RealTime() + clip->length / pitch;
+  if (row.__id > LastPlainSound) voice = BgMusicManager::GetInstance().OnBeginPlaySound(clip->length);
 }
 
 void SoundBase::Stop() {
@@ -57,6 +62,7 @@ void SoundBase::Stop() {
 void SoundBase::Reset() {
   ++resetCount;
   isLoading = false;
+  endsAt = 0;
   if (source) {
     source->Stop();
     source->clip = nullptr;

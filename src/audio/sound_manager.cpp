@@ -24,11 +24,11 @@ void SoundManager::SetRootGameObject(SceneObject& root) {
 
 uint32_t SoundManager::PlaySound(int32_t soundID, bool loop) {
   if (!slot || ACTSystemDriver::GetInstance()->soundVolume == 0) return PlaysNothing;
-  const std::string path = ObjectPool::Instance().GetResMapping(sound_helper::Path(soundID));
-  if (path.empty()) return PlaysNothing;
+  const SoundBase::Row row = sound_helper::GetSoundData(soundID);
+  if (!row || row->__path.IsEmpty()) return PlaysNothing;
   SoundBase& sound = GetSound(soundID);
-  if (!sound.JudgePriority(sound_helper::Priority(soundID))) return PlaysNothing;
-  sound.Play(soundID, path, loop);
+  if (!sound.JudgePriority(row->__priority)) return PlaysNothing;
+  sound.Play(row, loop);
   return sound.id;
 }
 
@@ -46,8 +46,9 @@ SoundManager::OwnedSound SoundManager::MakeSound() {
 }
 
 bool SoundManager::StopSound(uint32_t playId) {
-  const auto sound = std::ranges::find(sounds, playId, [](const OwnedSound& known) { return known->id; });
-  if (sound == sounds.end()) return false;
+  const auto getId = [](const OwnedSound& known) { return known->id; };
+  const auto sound = std::ranges::lower_bound(sounds, playId, {}, getId);
+  if (sound == sounds.end() || (*sound)->id != playId) return false;
   (*sound)->Stop();
   return true;
 }

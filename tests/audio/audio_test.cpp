@@ -35,8 +35,9 @@ AudioTest::AudioTest() {
     assets.push_back({name + ".ogg", {name + ".u"}});
   }
   Start(bundles, assets);
-  test::SetRows("music", {"<id>1</id><audioNum>1</audioNum><volume>0.6</volume><path>fire.ogg</path>",
-                          "<id>2</id><audioNum>1</audioNum><volume>0.5</volume><path>reeds.ogg</path>",
+  test::SetRows("music", {"<id>0</id><volume>1</volume><path>embers.ogg</path>",
+                          "<id>1</id><audioNum>1</audioNum><volume>0.6</volume><path>fire.ogg</path>",
+                          "<id>2</id><audioNum>1</audioNum><volume>0.4</volume><path>reeds.ogg</path>",
                           "<id>3</id><audioNum>2</audioNum><volume>0.8</volume><path>embers.ogg</path>",
                           "<id>4</id><audioNum>1</audioNum><volume>1</volume><path>words.ogg</path>"});
   test::SetRows("sound", {"<id>1</id><path>click.ogg</path>",

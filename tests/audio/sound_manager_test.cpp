@@ -91,9 +91,14 @@ TEST_F(SoundPool, GivesIdsBelow0OneSourceWhichOnlyAHigherPriorityTakesOver) {
 TEST_F(SoundPool, ForgetsWhatWasStoppedBeforeItsClipCame) {
   const uint32_t place = Sounds().PlaySound(2, false);
   Sounds().StopSound(place);
-  EXPECT_EQ(Sounds().PlaySound(1, true), place);
   Finish();
-  EXPECT_EQ(Hear(), "click 1.00");
+  EXPECT_EQ(Hear(), "");
+  Sounds().PlaySound(2, false);
+  Sounds().StopSound(place);
+  EXPECT_EQ(Sounds().PlaySound(1, true), place);
+  EXPECT_NE(Sounds().PlaySound(1, true), place) << "that one still loads";
+  Finish();
+  EXPECT_EQ(Hear(), "click 1.00, click 1.00");
   EXPECT_EQ(CountHeld(), 1);
 }
 
@@ -115,6 +120,8 @@ TEST_F(SoundPool, ComesBackFromAMuteAsItWas) {
   EXPECT_EQ(Hear(), "hello 1.00, story 1.00, click 1.00");
   EXPECT_FALSE(all.isTempLoseVolume);
   Play(2);
+  all.TempCloseVolume(false);
+  EXPECT_EQ(Hear(), "hello 0.00, story 0.00, click 0.00, gong 0.00");
   all.ResetTempVolume(false);
   EXPECT_EQ(Hear(), "hello 1.00, story 1.00, click 1.00, gong 0.25");
 }

@@ -9,7 +9,6 @@
 #include "config/lookups/global_params_helper.h"
 #include "config/lookups/units.h"
 #include "engine/core/constants/entity_config.h"
-#include "platform/core/go_on.h"
 #include "platform/scene/transform.h"
 #include "world/entity/entity_player.h"
 #include "world/player/player_event_manager.h"
@@ -37,7 +36,8 @@ void ToldHit::Land() const {
                             target = CombatSystemTools::GetCreatureByID(targetID);
   if (!isDamage || !caster || !target) return;
   HitDisplay::TargetBeHit(*caster, *target);
-  if (caster->IsPlayer()) GoOn([&] { PlayerEventManager::GetInstance().OnHitAndDamageOther(targetID); });
+  if (caster->IsPlayer()) PlayerEventManager::GetInstance().OnHitAndDamageOther(targetID);
+  if (!caster || !target) return;  // a script has ended one of them
   if (HasKilled(*target) && caster->NeedHitFly() && ActorDeathBase::FliesOff(*target))
     LetFly(*caster, *target);
 }
@@ -133,8 +133,9 @@ void SkillActionServer::ShowNumbers(const EntityCreature& target, const PbSpellD
     HitDisplay::ShowNumber(target, owner.Get(), amount, of);
   };
   if (target.IsPlayer()) {
-    if (kind.main != AttackType::TREAT) GoOn([this] { PlayerEventManager::GetInstance().BeHit(owner->id); });
-    return show(damage + unit.userdata, kind);
+    show(damage + unit.userdata, kind);
+    if (kind.main != AttackType::TREAT) PlayerEventManager::GetInstance().BeHit(owner->id);
+    return;
   }
   if (unit.userdata > 0) show(unit.userdata, {AttackType::DEADLY});
   if (unit.userdata2 > 0) show(unit.userdata2, {AttackType::ABSORB});

@@ -5,7 +5,6 @@
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/constants/entity_property_define.h"
 #include "engine/core/world/vorn_world.h"
-#include "platform/core/go_on.h"
 #include "world/entity/entity_creature.h"
 #include "world/player/player_event_manager.h"
 
@@ -17,12 +16,12 @@ void Show(const EntityCreature& caster, EntityCreature& target, const SkillDamag
   PlayerEventManager& events = PlayerEventManager::GetInstance();
   if (damage.value > 0) {
     HitDisplay::TargetBeHit(caster, target);
-    if (caster.IsPlayer()) GoOn([&] { events.OnHitAndDamageOther(target.id); });
+    if (caster.IsPlayer()) events.OnHitAndDamageOther(target.id);
   }
   const bool isWorthIt = kind.main != AttackType::ATTACK_HIT || damage.value != 0;
   if (CombatSystemTools::CanShowDamage(caster, target) && isWorthIt)
     HitDisplay::ShowNumber(target, &caster, -int64_t{damage.value}, kind);
-  if (target.IsPlayer()) GoOn([&] { events.BeHit(caster.id); });
+  if (target.IsPlayer()) events.BeHit(caster.id);
 }
 
 void Die(EntityCreature& target) {
@@ -41,6 +40,7 @@ void LandingHit::Land() const {
   const auto isThere = [&] { return target && target->id == targetID && target->isInWorld; };
   const CombatSystemTools::DamageKind kind = CombatSystemTools::DamageMode2AttackType(damage.mode);
   if (caster) Show(*caster, *target, damage, kind);
+  if (!isThere()) return;
 
   const int64_t oldHp = target->cur_hp(), newHp = oldHp < damage.value ? 0 : oldHp - damage.value;
   target->OnChangeHp(casterID, oldHp, newHp, static_cast<int32_t>(kind.main));

@@ -14,7 +14,6 @@
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
 #include "lua/driver/tell_scripts.h"
-#include "platform/core/go_on.h"
 #include "proto/messages/spell_messages.h"
 #include "view/input/stick_states.h"
 #include "world/entity/entity_player.h"
@@ -183,7 +182,7 @@ int32_t SkillManager::CanDo(int32_t skillID) const {
 bool SkillManager::PlaySkill(int32_t skillID, uint32_t assignId, SkillSlot slot) {
   if (CanDo(skillID) != 0) return false;
   const Stay stay(*this);
-  if (owner->IsPlayer()) GoOn([] { PlayerEventManager::GetInstance().CastSpell(); });
+  if (owner->IsPlayer()) PlayerEventManager::GetInstance().CastSpell();
   if (!stay) return false;
   if (mode.isServer) {
     ServerRuns()->AddSkill(skillID, assignId, slot);

@@ -22,7 +22,6 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/time/timer_heap.h"
-#include "platform/core/go_on.h"
 #include "platform/math/scalar.h"
 #include "platform/types/conversion.h"
 #include "world/entity/entity_player.h"
@@ -281,8 +280,8 @@ void EntityCreature::OnDeath() {
   }
   if (deathController) deathController->OnDeath();
   CallLuaSelfFunction("OnDeath");
-  if (!isInWorld) return;  // the script has ended it
-  if (IsPlayer()) GoOn([] { PlayerEventManager::GetInstance().OnDeath(); });
+  if (isInWorld && IsPlayer()) PlayerEventManager::GetInstance().OnDeath();
+  if (!isInWorld) return;  // a script has ended it
   if (entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_PET)
     TimerHeap::AddTimer(PetStaysMs, 0, Action<>::Of<&EntityCreature::HideDeadPet>(this));
   OnDeathEvent.Raise();

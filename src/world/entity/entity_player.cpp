@@ -18,7 +18,6 @@
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/time/timer_heap.h"
 #include "lua/driver/tell_scripts.h"
-#include "platform/core/go_on.h"
 #include "platform/scene/scene.h"
 #include "platform/types/conversion.h"
 #include "resource/pool/object_pool.h"
@@ -63,15 +62,13 @@ struct PlayerNames : foundation::Names<PlayerNames> {
 template <class... Managers> void TellOfComing(const EntityPlayer& player) {
   const auto tell = [&player](auto& manager) {
     if (!player.isInWorld) return;
-    GoOn([&manager] { manager.OnPlayerEnterWorld(); });
-    if (!player.isInWorld) GoOn([&manager] { manager.OnPlayerLeaveWorld(); });
+    manager.OnPlayerEnterWorld();
+    if (!player.isInWorld) manager.OnPlayerLeaveWorld();
   };
   (tell(Managers::GetInstance()), ...);
 }
 
-template <class... Managers> void TellOfLeaving() {
-  (GoOn([] { Managers::GetInstance().OnPlayerLeaveWorld(); }), ...);
-}
+template <class... Managers> void TellOfLeaving() { (Managers::GetInstance().OnPlayerLeaveWorld(), ...); }
 }  // namespace
 
 EntityPlayer::EntityPlayer() {

@@ -35,7 +35,8 @@ bool IsInScreen(const EntityCreature& creature) {
 
 // From 1 on the ground to 0 where no shadow is seen.
 float ShadowSizeOf(const EntityCreature& creature) {
-  const bool isSeen = creature.showProjection && creature.actor && !creature.InState(CreatureStateId::Death);
+  const bool isSeen = creature.showProjection && creature.actor && creature.actor->IsVisible() &&
+                      !creature.InState(CreatureStateId::Death);
   if (!isSeen || !IsInScreen(creature)) return 0;
   const float height = std::abs(creature.actor->GetPosition().y - creature.GetGroundHigh());
   return std::max(0.0f, (NoShadowHeight - height) / NoShadowHeight);

@@ -79,6 +79,8 @@ TEST_F(Blows, ThatMissAlsoSaveThoseBehindButNotFromTheirBuffs) {
 TEST_F(Blows, TakeHitPointsAsTheServerDoes) {
   Run(R"(function hooks.OnChangeHp(it) Record('still', it.cur_hp) end
          function hooks.__setattr64__(it, name) Record(name) end)");
+  player->SetTargetId(wolf->id);  // or the blow would choose one
+  TakeCalls();
   Strike("");
   EXPECT_THAT(TakeCalls(), ElementsAre(fmt::format("OnChangeHp({}, 1000, 900, 1)", player->id), "still(1000)",
                                        "cur_hp()"));

@@ -30,7 +30,8 @@ const char* const WildFightsTest::Script = R"(
     if isWild and it and math.random(3) > 1 then deeds[math.random(#deeds)](it) end
   end
   CSCALL_ON_NORMAL_TRANSFORM, CSCALL_REFRESH_LAST_CAST_SPELL, news.CONTROL_UI = act, act, act
-  hooks.OnChangeHp, hooks.OnDeath, hooks.OnRelive = act, act, act)";
+  news.BREAK_TELEPORT_SING, news.BREAK_COLLECT_SING, news.AUTO_FIGHT, news.RIDE_HIDE = act, act, act, act
+  hooks.OnChangeHp, hooks.OnDeath, hooks.OnRelive, hooks.RefreshTargetId = act, act, act, act)";
 
 std::vector<Ref<EntityCreature>> WildFightsTest::Present() {
   std::vector<Ref<EntityCreature>> creatures;
@@ -63,6 +64,7 @@ void WildFightsTest::ChangeSomething() {
     Registry().DestroyEntity(PlayerId);  // after thousands of others somebody may have got his id
     if (const Ref<EntityPlayer> player = Enter()) {
       player->skillManager->SetLearnedSkillList({1, 2, 3, 4, 5});
+      player->isCollectSing = true;  // so each blow tells the scripts
       Prepare(*player);
     }
     return;

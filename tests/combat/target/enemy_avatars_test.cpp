@@ -1,6 +1,7 @@
 #include "combat/target/enemy_avatars.h"
 
 #include "combat/target/targets_test.h"
+#include "world/player/player_event_manager.h"
 
 namespace combat {
 namespace {
@@ -41,7 +42,7 @@ TEST_F(EnemySlots, ShowHostilePlayersAndAttackersFirst) {
   player->SetTargetId(target->id);
   const Ref<EntityCreature> ann = MeetEnemy("ann", 9), ben = MeetEnemy("ben", 5);
   EXPECT_EQ(Show(), "ann ben -");
-  lock->RefreshEnemyAvatarAttackState(ben->id);
+  PlayerEventManager::GetInstance().BeHit(ben->id);
   EXPECT_EQ(Show(), "ben! ann -");
 
   MeetEnemy("cat", 4);

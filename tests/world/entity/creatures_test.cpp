@@ -30,7 +30,8 @@ constexpr const char* Script = R"(
 
   for _, name in ipairs{'CONTROL_UI', 'CONTROL_BOSSSTATE', 'ON_BUFFER_CHANGE', 'ON_ENEMY_AVATAR_ID_CHANGE',
                         'ON_ENEMY_AVATAR_STATE_CHANGE', 'CHANGE_SKILL_ICON', 'CHANGE_SKILL_CD',
-                        'REFRESH_LAST_CAST_SPELL', 'ON_ENTITY_PLAY_SKILL_BY_ID'} do
+                        'REFRESH_LAST_CAST_SPELL', 'ON_ENTITY_PLAY_SKILL_BY_ID', 'AUTO_FIGHT',
+                        'BREAK_TELEPORT_SING', 'BREAK_COLLECT_SING', 'RIDE_HIDE'} do
     _G['CSCALL_' .. name] = function(...) if news[name] then news[name](...) end end
   end
 
