@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "act/actor/act_actor.h"
 #include "combat/data/combat_system_tools.h"
 #include "combat/move/ride_manager.h"
 #include "engine/core/constants/entity_config.h"
@@ -41,6 +42,8 @@ using namespace chosen_look;
 void ShowOther(EntityCreature& other) {
   Show(other);
   if (other.rideManager) other.rideManager->RefreshRide();
+  // His mount may have come hidden while only he was shown.
+  if (other.IsRidingValid()) other.rideManager->ride()->SetVisible(other.actor->IsVisible());
   ShowPetOf(other);
   ShowFabaoOf(other);
 }

@@ -255,6 +255,15 @@ TEST_F(HideSettings, HoldAlthoughScriptsEndWhoIsShown) {
   EXPECT_TRUE(others[2]->actor && others[2]->actor->IsVisible());
 }
 
+TEST_F(HideSettings, ShowMountsThatCameHidden) {
+  Fill();
+  Run("LuaFacade.SetHideOtherPlayer(1) LuaFacade.SetMaxScreenPlayerCount(20)");
+  who["ann"]->SetRide(Horse, -1);
+  Finish();
+  Run("LuaFacade.SetHideOtherPlayer(0)");
+  EXPECT_TRUE(who["ann"]->rideManager->ride()->IsVisible());
+}
+
 TEST_F(HideSettings, BringMountsThatWereLost) {
   Fill();
   const char* const riders[] = {"me", "ann"};
