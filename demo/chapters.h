@@ -51,7 +51,7 @@ inline constexpr Chapter Chapters[] = {
     {"boot", "from the first screen to the main script", PlayBoot},
     {"patch", "an installed client takes two patches, and is stopped among them", PlayPatch},
     {"program", "a newer program, over a line that breaks off and through the host", PlayProgram},
-    {"video", "the start-up video, watched to its end and skipped", PlayVideo},
+    {"video", "the start-up video and those of the game, watched to the end and skipped", PlayVideo},
     {"tables", "rows read on demand, reloaded and patched", PlayTables},
     {"records", "action data and a server's message, as bytes and back", PlayRecords},
     {"connection", "log in, lose the line, and come back without losing a call", PlayConnection},

@@ -1,5 +1,6 @@
-// The start-up video of a new phone, watched to its end and then skipped.
+// The start-up video of a new phone, watched to its end and then skipped, and likewise two of the game.
 
+#include "audio/video_manager.h"
 #include "demo/chapters.h"
 #include "demo/phone.h"
 #include "engine/start/boot/loader_driver.h"
@@ -58,6 +59,31 @@ void SkipIt(Phone& phone) {
   Tour::Expect("the end of the video", !LoaderDriver::Instance()->pvPlaying);
   GoOn(phone);
 }
+
+Ref<SceneObject> TableScreen() { return Scenes::Find("Panel_Video(Clone)"); }
+
+void PlayFromTheTable(Tour& tour, int32_t id) {
+  VideoManager::Instance().Play(id, false, {});
+  tour.StepUntil("the video",
+                 [] { return TableScreen() && TableScreen()->GetInChildren<AudioSource>()->IsPlaying(); });
+}
+
+void PlayTwoOfTheTable(Tour& tour) {
+  constexpr int32_t Opening = 1, MarshAtDawn = 2;
+  const auto isReady = std::make_shared<bool>(false);
+  VideoManager::Instance().Init(Action<>::Unowned([isReady] { *isReady = true; }));
+  tour.StepUntil("the copies", [&] { return *isReady; });
+  tour.Tell("The game has copied the videos of its table out of the package, too, and plays the first.");
+  PlayFromTheTable(tour, Opening);
+  tour.TakePicture("opening");
+  const double begin = Clock::RealTime();
+  tour.StepUntil("the end of the video", [] { return !TableScreen(); });
+  tour.Tell("It has ended after {:.1f} s, and the game is back. The player skips the second.",
+            Clock::RealTime() - begin);
+  PlayFromTheTable(tour, MarshAtDawn);
+  Tour::Expect("a button to press", Click(TableScreen()->FindChild("Container_VideoUI/Button_Skip")));
+  Tour::Expect("the end of the video", !TableScreen());
+}
 }  // namespace
 
 void PlayVideo(Tour& tour) {
@@ -66,5 +92,6 @@ void PlayVideo(Tour& tour) {
   phone.ServeCfg("common.xml", "<PlayStartVideo>1</PlayStartVideo><WaitStartVideo>1</WaitStartVideo>");
   WatchToTheEnd(phone);
   SkipIt(phone);
+  PlayTwoOfTheTable(tour);
 }
 }  // namespace demo

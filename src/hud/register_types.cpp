@@ -8,4 +8,5 @@ void hud::RegisterTypes(platform::TypeRegistry& types) {
   RegisterMapDots(types);
   RegisterMarkers(types);
   RegisterModels(types);
+  RegisterPhotos(types);
 }

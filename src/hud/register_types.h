@@ -16,4 +16,5 @@ void RegisterBanners(platform::TypeRegistry& types);
 void RegisterMapDots(platform::TypeRegistry& types);
 void RegisterMarkers(platform::TypeRegistry& types);
 void RegisterModels(platform::TypeRegistry& types);
+void RegisterPhotos(platform::TypeRegistry& types);
 }  // namespace hud

@@ -140,6 +140,7 @@ const Step Steps[] = {
     {"shipped/LoginBg.picture", "StreamingAssets@{110017}", "", DrawPngPicture},
     {"shipped/start_video.json", "StreamingAssets/@{110023}/@{268}", "", CheckedDescription},
     {"shipped/start_video.json", "StreamingAssets/@{110023}/@{268}.png", "", CheckedDescription},
+    {"shipped/video/*.json", "StreamingAssets/@{110023}/video$*@{110002}@{110002}", "", CheckedDescription},
     {"shipped/*", "StreamingAssets/*", "", AsItIs},
     {"server/*.picture", "server/*", ".jpg", DrawPicture},
     {"server/*", "server/*", "", AsItIs},

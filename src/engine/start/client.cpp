@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "act/register_types.h"
+#include "audio/register_types.h"
 #include "combat/register_types.h"
 #include "engine/start/register_types.h"
 #include "foundation/system/random_utils.h"
@@ -47,9 +48,9 @@ using namespace platform;
 constexpr void (*TypeRegistrations[])(TypeRegistry&) = {
     platform::RegisterTypes, ui::RegisterTypes,         loader::RegisterTypes,   net::RegisterTypes,
     sdk::RegisterTypes,      lua_driver::RegisterTypes, resource::RegisterTypes, graphics::RegisterTypes,
-    scene::RegisterTypes,    act::RegisterTypes,        ui::RegisterWidgetTypes, view::RegisterTypes,
-    world::RegisterTypes,    combat::RegisterTypes,     hud::RegisterTypes,      lua_api::RegisterTypes,
-    engine::RegisterTypes,
+    scene::RegisterTypes,    act::RegisterTypes,        audio::RegisterTypes,    ui::RegisterWidgetTypes,
+    view::RegisterTypes,     world::RegisterTypes,      combat::RegisterTypes,   hud::RegisterTypes,
+    lua_api::RegisterTypes,  engine::RegisterTypes,
 };
 
 std::atomic<bool> signalled = false;

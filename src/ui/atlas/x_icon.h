@@ -36,6 +36,9 @@ class XIcon : public platform::Component {
   // A name that no atlas has changes nothing but `GetSize`.
   void SetSprite(const std::string& name, platform::Color color, bool raycastTarget, float gray, float scale);
 
+  // What has not arrived yet will not show.
+  void DropWaiting() { waiting.reset(); }
+
   // Of the last sprite that was asked for, in pixels and without its clear rim.
   platform::Vector2 GetSize() const { return asked ? asked->size : platform::Vector2(); }
   // Null until the first sprite is shown.

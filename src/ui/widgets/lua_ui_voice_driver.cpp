@@ -57,7 +57,7 @@ void LuaUIVoiceDriver::OnCreated() {
   EventDispatcher::AddEventListener<&Self::HearVolume>(events.SDK_VOICE_VOLUME, this);
   EventDispatcher::AddEventListener<&Self::HearTalkEnd>(events.SDK_END_TALK, this);
   EventDispatcher::AddEventListener<&Self::HearPlayError>(events.SDK_PLAY_VOICE_ERROR, this);
-  GoOn([] { VoiceManager::Instance().ClearFile(); });
+  VoiceManager::Instance().ClearFile();
   LuaUIComponent::OnCreated();
 }
 
@@ -75,7 +75,7 @@ void LuaUIVoiceDriver::OnSDKStopTalk() const {
 void LuaUIVoiceDriver::OnSDKPlayVoice(std::string_view path, std::string_view time) const {
   LoggerHelper::Info("[OnSDKPlayVoice]:GameLoader.PlatformSdk.PlatformSdkMgr.Instance.OnSDKPlayVoice{0}",
                      path);
-  GoOn([path] { VoiceManager::Instance().OnDownloadAndPlayVoice(path); });
+  VoiceManager::Instance().OnDownloadAndPlayVoice(path);
   Silence::Begin(std::min(foundation::ParseNumber<uint32_t>(time), LongestSilenceMs));
 }
 
@@ -89,10 +89,8 @@ void LuaUIVoiceDriver::HearPlayError(std::string_view id) {
 
 void LuaUIVoiceDriver::HearTalkEnd(std::string_view path, int32_t duration) {
   LoggerHelper::Info("[OnEndVoiceTalk] path:{0} duration:{1}", path, duration);
-  GoOn([&] {
-    VoiceManager::Instance().OnEndVoiceTalk(
-        _curMsg, path, duration, Action<std::string_view>::Of<&LuaUIVoiceDriver::TellMessage>(this));
-  });
+  VoiceManager::Instance().OnEndVoiceTalk(_curMsg, path, duration,
+                                          Action<std::string_view>::Of<&LuaUIVoiceDriver::TellMessage>(this));
 }
 
 void LuaUIVoiceDriver::TellMessage(std::string_view message) {

@@ -13,7 +13,7 @@ class LuaUIVoiceDriver final : public LuaUIComponent {
   void OnStartTalk();
   void OnSDKStopTalk() const;
   // Plays the message of that id, and silences the game for `time`, its length in milliseconds. A text that
-  // is no such number raises, but the message plays.
+  // is no such number raises, but the message plays. An id that names no file raises, and nothing plays.
   void OnSDKPlayVoice(std::string_view path, std::string_view time) const;
 
  private:

@@ -37,7 +37,7 @@ end
 )";
 
 // The classes that scripts will know and the client lacks.
-constexpr std::string_view MissingClasses = "XPhoto XResourceDownloadProgress";
+constexpr std::string_view MissingClasses = "XResourceDownloadProgress";
 
 class Mains : public test::StartUpTest {
  protected:

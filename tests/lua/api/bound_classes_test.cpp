@@ -18,8 +18,10 @@ TEST_F(BoundClasses, AreThePlatformsAndThoseOfTheList) {
 }
 
 TEST_F(BoundClasses, RaiseWhileTheyAreNotBuilt) {
-  EXPECT_EQ(test::RunCase(lua, "return XPhoto.Show(icon)"), "case:1: not built yet: XPhoto.Show");
-  EXPECT_EQ(test::RunCase(lua, "XPhoto.speed = 2"), "case:1: not built yet: XPhoto.speed");
+  EXPECT_EQ(test::RunCase(lua, "return XResourceDownloadProgress.Show(icon)"),
+            "case:1: not built yet: XResourceDownloadProgress.Show");
+  EXPECT_EQ(test::RunCase(lua, "XResourceDownloadProgress.speed = 2"),
+            "case:1: not built yet: XResourceDownloadProgress.speed");
 }
 
 TEST_F(BoundClasses, HideAnAccountBehindItsBase) {

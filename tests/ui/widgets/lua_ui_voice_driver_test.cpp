@@ -2,14 +2,17 @@
 
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
+#include "foundation/files/file_utils.h"
 #include "platform/core/not_built.h"
+#include "platform/files/files.h"
+#include "support/data_path.h"
 #include "support/recording_sdk.h"
 #include "support/run_case.h"
 #include "ui/widgets/widget_test.h"
 
 namespace {
 using namespace platform;
-using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::IsSupersetOf, testing::Not;
+using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::Not;
 
 struct VoiceWidget : ui::WidgetTest {
   VoiceWidget()
@@ -31,7 +34,10 @@ struct VoiceWidget : ui::WidgetTest {
 };
 
 TEST_F(VoiceWidget, TellsItsTableOfTheRecorder) {
+  const std::string oldMessage = test::DataPath("EngineVoice/old.amr");
+  FileUtils::SaveBytes(oldMessage, "old");
   LuaUIComponent& voice = AddVoice();
+  EXPECT_FALSE(Files::Exists(oldMessage));
   EXPECT_EQ(Run(voice, "voice:OnStartTalk() voice:OnSDKStopTalk()"), "") << "without an SDK";
   const auto sdk = SceneObject::Create("sdk")->Add<test::RecordingSdk>();
   EXPECT_EQ(Run(voice, "voice:OnStartTalk() voice:OnSDKStopTalk()"), "");
@@ -47,9 +53,7 @@ TEST_F(VoiceWidget, TellsItsTableOfTheRecorder) {
   };
   tell();
   EXPECT_THAT(TakeCalls(), ElementsAre("Voice:OnStartVoiceTalk()", "Voice:OnVoiceVolumeChange(7)",
-                                       "Voice:OnPlayVoiceError(lost)"));
-  EXPECT_THAT(NotBuilt::Logged(),
-              IsSupersetOf({"VoiceDriver", "VoiceManager.ClearFile", "VoiceManager.OnEndVoiceTalk"}));
+                                       "Voice:OnConvertVoiceMessage(hello)", "Voice:OnPlayVoiceError(lost)"));
   DestroyNow(voice);
   tell();
   EXPECT_THAT(TakeCalls(), IsEmpty());

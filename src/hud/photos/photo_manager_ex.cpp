@@ -1,0 +1,329 @@
+#include "hud/photos/photo_manager_ex.h"
+
+#include <algorithm>
+#include <chrono>
+#include <utility>
+
+#include "engine/core/world/vorn_world.h"
+#include "foundation/crypto/base64.h"
+#include "foundation/crypto/md5_utils.h"
+#include "foundation/crypto/secrets.h"
+#include "foundation/files/file_utils.h"
+#include "foundation/files/safe_path.h"
+#include "foundation/http/media_server.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/driver_host.h"
+#include "foundation/system/system_config.h"
+#include "foundation/text/a10001.h"
+#include "foundation/text/number_text.h"
+#include "lua/driver/call_lua_function.h"
+#include "platform/core/clock.h"
+#include "platform/core/pool_job.h"
+#include "platform/data/split.h"
+#include "platform/files/file.h"
+#include "platform/files/files.h"
+#include "platform/net/url.h"
+#include "sdk/platform_sdk_mgr.h"
+
+using namespace platform;
+using foundation::DriverHost, foundation::SafePath;
+
+namespace {
+// How the names of the files go on after the cross_uuid.
+constexpr std::string_view Approved = ".png", UnderReview = "vetphoto.png";
+
+// Which of a player's photos a request means.
+constexpr char ForOwner = '0', ForOthers = '1';
+
+// ---- What the server says of a photo ----
+
+constexpr char PHOTO_STATUS_VET = '1';  // it waits for its review
+constexpr char PHOTO_STATUS_UNPASS = '2';
+constexpr char PHOTO_STATUS_PASS = '3';
+constexpr char PHOTO_STATUS_UNUPLOAD = '4';
+constexpr char PHOTO_STATUS_SERVER_ERR = '5';
+
+enum class Next { Stay, Compare, Download };
+
+struct Demand {
+  char status;
+  Next next;
+  bool bringsVersion = true;
+  bool endsReview = false;  // the file of the photo under review goes
+};
+
+constexpr Demand Demands[] = {
+    {.status = PHOTO_STATUS_VET, .next = Next::Compare},
+    {.status = PHOTO_STATUS_UNPASS, .next = Next::Download, .endsReview = true},
+    {.status = PHOTO_STATUS_PASS, .next = Next::Compare},
+    {.status = PHOTO_STATUS_UNUPLOAD, .next = Next::Stay, .bringsVersion = false},
+    {.status = PHOTO_STATUS_SERVER_ERR, .next = Next::Stay},
+};
+
+Demand FindDemand(char status) {
+  const Demand* const found = std::ranges::find(Demands, status, &Demand::status);
+  return found == std::end(Demands) ? Demand{.status = status, .next = Next::Download} : *found;
+}
+
+// ---- Files, on the pool ----
+
+struct Photo {
+  std::string bytes, version;
+};
+
+// As the server makes it of an upload.
+std::string VersionOf(std::string_view bytes) {
+  return MD5Utils::CreateMD5(foundation::Secrets::Get("mediaUploadSalt") + foundation::ToBase64(bytes));
+}
+
+std::optional<Photo> ReadPhoto(const std::string& path) {
+  std::optional<std::string> bytes = Files::Read(path);
+  if (!bytes) return std::nullopt;
+  std::string version = VersionOf(*bytes);
+  return Photo{*std::move(bytes), std::move(version)};
+}
+
+// A full disk does not keep the player from seeing the photo.
+std::string SavePhoto(const std::string& path, std::string_view base64) {
+  std::string bytes = foundation::FromBase64(base64);
+  if (!SystemConfig::Instance().IsRunInMemory) RunLogged(path, [&] { FileUtils::SaveBytes(path, bytes); });
+  return bytes;
+}
+
+// ---- Uploads ----
+
+constexpr size_t LargestUpload = 1'000'000;  // bytes
+constexpr std::string_view NoImage = "image not esit";
+
+// One byte too many is enough to see that the file is too large.
+std::optional<std::string> ReadForUpload(const std::string& path) {
+  std::optional<File> file = File::OpenToRead(path);
+  if (!file) return std::nullopt;
+  std::string bytes(LargestUpload + 1, '\0');
+  bytes.resize(file->Read(bytes));
+  return bytes;
+}
+
+std::string Failure(std::string_view reason) { return fmt::format("0,@,{},@,0", reason); }
+
+// "0,TEXT" is a success.
+std::string ReadUploadReply(std::string_view reply, const std::string& returnMsg) {
+  const std::vector<std::string_view> fields = Split(reply, ',');
+  const bool isTaken = fields.size() == 2 && foundation::TryParseNumber<int32_t>(fields[0]) == 0;
+  return isTaken ? returnMsg : Failure(fmt::format("server return errorCode={}", fields[0]));
+}
+
+// ---- Failures ----
+
+void LogFailure(std::string_view name, const std::exception& error) {
+  LoggerHelper::Warning("the photo of {0}: {1}", name, error.what());
+}
+
+bool CanNameFile(std::string_view name) try {
+  SafePath::JoinName({}, name);
+  return true;
+} catch (const std::exception& error) {
+  LogFailure(name, error);
+  return false;
+}
+}  // namespace
+
+PhotoManagerEx::PhotoManagerEx()
+    : _serverPath(SystemConfig::GetValueInCfg("photoServerPath")),
+      _copyUpLoadPhotoFolder(SystemConfig::Instance().RuntimeResourcePath + a10001::GetString(132)) {
+  VornWorld::RegisterUpdate("PhotoManagerEx.Update", Action<>::Of<&PhotoManagerEx::Update>(this));
+  if (!SystemConfig::Instance().IsRunInMemory) ClearFile();
+}
+
+void PhotoManagerEx::ClearFile() const try {
+  constexpr std::chrono::days LongestRest(8);
+  Files::MakeFolders(_copyUpLoadPhotoFolder);
+  for (const std::string& name : Files::List(_copyUpLoadPhotoFolder)) {
+    const std::string path = _copyUpLoadPhotoFolder + name;
+    const auto lastAccess = Files::LastAccess(path);
+    if (lastAccess && WallClock::UtcNow() - *lastAccess >= LongestRest && !Files::IsFolder(path))
+      Files::Delete(path);
+  }
+} catch (const std::exception& error) {
+  LoggerHelper::Info("清理自定义头像文件：{0}", error.what());
+}
+
+std::string PhotoManagerEx::PathOf(std::string_view name, std::string_view ending) const {
+  return SafePath::JoinName(_copyUpLoadPhotoFolder, name).append(ending);
+}
+
+// ---- Portraits ----
+
+SharedBytes PhotoManagerEx::FindOnDevice(std::string_view cross_uuid) const {
+  SharedBytes file;
+  if (!CanNameFile(cross_uuid)) return file;
+  RunLogged("a photo on the device", [&] {
+    std::optional<std::string> bytes = Files::Read(PathOf(cross_uuid, UnderReview));
+    if (!bytes) bytes = Files::Read(PathOf(cross_uuid, Approved));
+    if (bytes) file = *std::move(bytes);
+  });
+  return file;
+}
+
+int32_t PhotoManagerEx::LoadPhoto(Request request) {
+  request.handle = ++_handleMax;
+  _cbQueue.push_back(std::move(request));
+  return _handleMax;
+}
+
+void PhotoManagerEx::CancelPhoto(int32_t handle) {
+  std::erase_if(_cbQueue, [&](const Request& request) { return request.handle == handle; });
+}
+
+void PhotoManagerEx::Update() {
+  while (!_cbQueue.empty()) {
+    Request next = std::move(_cbQueue.front());
+    _cbQueue.pop_front();
+    if (!next.show) continue;  // whoever has asked is gone
+    DriverHost::Start(Serve(std::move(next)));
+    return;
+  }
+}
+
+Routine<> PhotoManagerEx::Serve(Request request) {
+  Change change = SharedBytes();  // what has failed is a photo that is missing
+  try {
+    change = co_await FindChange(request.name, request.isPlayer);
+  } catch (const std::exception& error) {
+    LogFailure(request.name, error);
+  }
+  RunLogged("a portrait", [&] {
+    if (change) request.show(request.handle, *change);
+  });
+  RunLogged("the callback of a portrait", [&] { CallLuaFunction(request.loadPhotoCallback); });
+}
+
+Routine<PhotoManagerEx::Change> PhotoManagerEx::FindChange(std::string name, bool isPlayer) {
+  if (!CanNameFile(name)) co_return SharedBytes();
+  if (_serverPath.empty()) co_return std::nullopt;
+  const bool mayBeNew = co_await Check(name, isPlayer);
+  if (!mayBeNew) co_return std::nullopt;
+  co_return co_await Download(name, FindWanted(name, isPlayer));
+}
+
+// False if the portrait can stay as it is.
+Routine<bool> PhotoManagerEx::Check(std::string name, bool isPlayer) {
+  constexpr size_t VersionStart = 2;  // "3,VERSION"
+  const std::optional<std::string> reply = co_await Ask("check", name, isPlayer ? ForOwner : ForOthers);
+  if (!reply) co_return false;
+  if (reply->empty()) co_return true;
+
+  const char status = reply->front();
+  const Demand demand = FindDemand(status);
+  if (demand.bringsVersion && reply->size() > VersionStart)
+    KeepVersion(name, isPlayer, status, reply->substr(VersionStart));
+  if (demand.endsReview) {
+    const PoolJob deleting([path = PathOf(name, UnderReview)] { Files::Delete(path); });
+    co_await deleting;
+  }
+  if (demand.next != Next::Compare) co_return demand.next == Next::Download;
+
+  // Other players' photos are compared with the local player's version, too. They differ, and so go on to
+  // where their own version counts.
+  if (player_vet_md5.empty()) co_return true;
+  const bool isUnderReview = isPlayer && status == PHOTO_STATUS_VET;
+  const PoolJob reading(
+      [path = PathOf(name, isUnderReview ? UnderReview : Approved)] { return ReadPhoto(path); });
+  const std::optional<Photo> photo = co_await reading;
+  co_return !photo || photo->version != player_vet_md5;
+}
+
+void PhotoManagerEx::KeepVersion(const std::string& name, bool isPlayer, char status, std::string version) {
+  if (isPlayer) player_recent_status = status;
+  if (isPlayer && status == PHOTO_STATUS_VET) {
+    player_vet_md5 = std::move(version);
+  } else {
+    md5Cache[name] = std::move(version);
+  }
+}
+
+PhotoManagerEx::Wanted PhotoManagerEx::FindWanted(const std::string& name, bool isPlayer) const {
+  if (isPlayer && player_recent_status == PHOTO_STATUS_VET)
+    return {PathOf(name, UnderReview), player_vet_md5, ForOwner};
+  const auto version = md5Cache.find(name);
+  return {PathOf(name, Approved), version == md5Cache.end() ? "" : version->second, ForOthers};
+}
+
+Routine<PhotoManagerEx::Change> PhotoManagerEx::Download(std::string name, Wanted wanted) {
+  const PoolJob reading([path = wanted.path] { return ReadPhoto(path); });
+  std::optional<Photo> photo = co_await reading;
+  if (photo && photo->version == wanted.version) co_return SharedBytes(std::move(photo->bytes));
+
+  constexpr size_t PictureStart = 4;  // "0,1,BASE64"
+  const std::optional<std::string> reply = co_await Ask("get", name, wanted.status);
+  if (!reply || reply->empty()) co_return std::nullopt;
+  if (!reply->starts_with("0,")) co_return SharedBytes();
+  if (reply->size() <= PictureStart) co_return std::nullopt;
+  const PoolJob saving(
+      [path = wanted.path, base64 = reply->substr(PictureStart)] { return SavePhoto(path, base64); });
+  std::string picture = co_await saving;
+  co_return SharedBytes(std::move(picture));
+}
+
+Routine<std::optional<std::string>> PhotoManagerEx::Ask(std::string action, const std::string& name,
+                                                        char status) const {
+  return foundation::media_server::Ask(_serverPath, std::move(action), name + status,
+                                       fmt::format("&cross_uuid={}&status={}", EncodeFormText(name), status));
+}
+
+// ---- The player's own photo ----
+
+void PhotoManagerEx::TakePhotoFromSDCard(std::string_view cross_uuid, std::string_view cropSize,
+                                         Answer callback) {
+  if (_serverPath.empty()) return DriverHost::Invoke(callback, Failure("serverPath not esit"));
+  if (!CanNameFile(cross_uuid)) return DriverHost::Invoke(callback, Failure(NoImage));
+  const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance();
+  if (!sdk) return;
+  const auto goOn = [this, callback, name = std::string(cross_uuid)](std::string_view result) {
+    if (result.starts_with('0')) callback(result);  // nothing was picked
+    if (result.starts_with('1'))
+      UploadPhoto(name, name + std::string(UnderReview), callback, std::string(result));
+  };
+  _getPhotoComplete = Answer::Of(Ref(*this), goOn);
+  sdk->SetTakePhotoHandler(Answer::Of<&PhotoManagerEx::OnGetPhotoFinished>(this));
+  sdk->TakePhotoFromSDCard(_copyUpLoadPhotoFolder, std::string(cross_uuid).append(UnderReview), cropSize);
+}
+
+void PhotoManagerEx::OnGetPhotoFinished(std::string_view result) {
+  std::exchange(_getPhotoComplete, {})(result);
+}
+
+void PhotoManagerEx::TakePhotoFromCamera(std::string_view cross_uuid, std::string_view cropSize) {
+  const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance();
+  if (!sdk || !CanNameFile(cross_uuid)) return;
+  sdk->TakePhotoFromCamera(_copyUpLoadPhotoFolder, std::string(cross_uuid).append(Approved), cropSize);
+}
+
+void PhotoManagerEx::UploadPhoto(std::string cross_uuid, std::string fileName, Answer callback,
+                                 std::string returnMsg) {
+  DriverHost::Start(
+      Upload(std::move(cross_uuid), std::move(fileName), std::move(callback), std::move(returnMsg)));
+}
+
+Routine<> PhotoManagerEx::Upload(std::string cross_uuid, std::string fileName, Answer callback,
+                                 std::string returnMsg) const {
+  std::string result = Failure(NoImage);
+  try {
+    result = co_await Send(cross_uuid, fileName, returnMsg);
+  } catch (const std::exception& error) {
+    LogFailure(cross_uuid, error);
+  }
+  RunLogged("the callback of an upload", [&] { callback(result); });
+}
+
+Routine<std::string> PhotoManagerEx::Send(std::string cross_uuid, std::string fileName,
+                                          std::string returnMsg) const {
+  SafePath::JoinName({}, cross_uuid);
+  const PoolJob reading([path = PathOf(fileName, {})] { return ReadForUpload(path); });
+  std::optional<std::string> bytes = co_await reading;
+  if (!bytes) co_return Failure(NoImage);
+  if (bytes->size() > LargestUpload) co_return Failure("file tai big");
+  const std::optional<std::string> reply = co_await foundation::media_server::Put(
+      _serverPath, *std::move(bytes), "&cross_uuid=" + EncodeFormText(cross_uuid));
+  co_return reply ? ReadUploadReply(*reply, returnMsg) : Failure("server result == null");
+}
