@@ -197,6 +197,11 @@ TEST_F(AndroidSdk, TellTheDevicesState) {
   EXPECT_EQ(Ask("sdk:GetDeviceInfo(), sdk:GetGameId()"), "nil, nil");
   EXPECT_EQ(PlatformSdkMgr::Instance()->GetGameId(), "");
 
+  TakeHostCalls();
+  Do("sdk:InitWxID()");
+  EXPECT_EQ(TakeHostCalls(), "");
+  EXPECT_THAT(TakeInfo(), Contains(HasSubstr("Not Found wxAppId:")));
+
   std::vector<std::string> heard;
   const auto ask = [&](const char* name) {
     AndroidUtils::Instance()->GetBatteryValue(Action<int32_t>::Unowned(
