@@ -280,7 +280,7 @@ void EntityCreature::OnDeath() {
   }
   if (deathController) deathController->OnDeath();
   CallLuaSelfFunction("OnDeath");
-  if (isInWorld && IsPlayer()) PlayerEventManager::GetInstance().OnDeath();
+  if (IsPlayer()) PlayerEventManager::GetInstance().OnDeath();
   if (!isInWorld) return;  // a script has ended it
   if (entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_PET)
     TimerHeap::AddTimer(PetStaysMs, 0, Action<>::Of<&EntityCreature::HideDeadPet>(this));

@@ -44,10 +44,8 @@ void PlayerEventManager::OnPlayerEnterWorld() {
   VornWorld::RegisterUpdate(PlayerEventNames::Instance().update,
                             Action<>::Of<&PlayerEventManager::Update>(this));
   lastMoveTime = EnginePropUtils::Now();
-  RunLogged("player events", [this] {
-    fightDuration = global_params_helper::no_fight_state_time();
-    idleAfter = global_params_helper::no_move_state_time();
-  });
+  RunLogged("player events", [this] { fightDuration = global_params_helper::no_fight_state_time(); });
+  RunLogged("player events", [this] { idleAfter = global_params_helper::no_move_state_time(); });
 }
 
 void PlayerEventManager::OnPlayerLeaveWorld() {

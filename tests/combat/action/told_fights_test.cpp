@@ -79,7 +79,10 @@ TEST_F(ToldFights, BlowsAndDeathBreakWhatHeStandsStillFor) {
   Step(11);
   Strike(Server, wolf, player);
   EXPECT_EQ(TakeTold(), "BREAK_TELEPORT_SING, BREAK_COLLECT_SING, AUTO_FIGHT 2");
-  Run("EntityPlayer.Player.isTeleportSing = false");
+  player->isCollectSing = false;
+  Strike(Server, wolf, player);
+  EXPECT_EQ(TakeTold(), "BREAK_TELEPORT_SING, AUTO_FIGHT 2");
+  Run("EntityPlayer.Player.isTeleportSing, EntityPlayer.Player.isCollectSing = false, true");
   player->SetCurHp(0);
   EXPECT_EQ(TakeTold(), "BREAK_COLLECT_SING");
 }

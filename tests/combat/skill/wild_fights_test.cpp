@@ -19,6 +19,7 @@ const char* const WildFightsTest::Script = R"(
     function(it) it:AddBuffer(99 + math.random(6), 300) end,
     function(it) it:ClearAllClientBuffers() end,
     function(it) it:SetDramaSkill(math.random(0, 1)) end,
+    function(it) it:SetRide(math.random(0, 1) * 4001, 1) end,
     function(it) it.cur_hp = math.random(0, 2) * 50 end,
     function(it) LuaFacade.SetBattleServerMode(math.random(2) == 1) end,
     function(it) LuaFacade.DestroyEntity(it.id) end,
@@ -65,6 +66,7 @@ void WildFightsTest::ChangeSomething() {
     if (const Ref<EntityPlayer> player = Enter()) {
       player->skillManager->SetLearnedSkillList({1, 2, 3, 4, 5});
       player->isCollectSing = true;  // so each blow tells the scripts
+      player->SetRide(Horse, 1);     // and so does each cast
       Prepare(*player);
     }
     return;

@@ -156,6 +156,7 @@ TEST_F(OperateLog, TellsWhatTheMouseDoesWithTheButtonForTheGround) {
 }
 
 TEST_F(OperateLog, KeepsFewOfTheStepsOfADrag) {
+  PlayerOperateLog::GetInstance().Drag1({500, 0});  // counts for nothing, since the log is closed
   Begin();
   const struct {
     float seconds, pixels;  // since the step before

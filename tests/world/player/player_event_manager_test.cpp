@@ -2,6 +2,7 @@
 
 #include "combat/data/combat_logic_object_pool.h"
 #include "combat/skill/skill_manager.h"
+#include "engine/core/update/update_register.h"
 #include "support/allocations.h"
 #include "support/tables.h"
 #include "view/input/stick_states.h"
@@ -56,6 +57,8 @@ TEST_F(PlayerEvents, BeginAnewWhenHeComesAgain) {
   EXPECT_THAT(Listen(2), IsEmpty());
   Enter()->isOpenAutoFightCheck = true;
   EXPECT_THAT(Listen(7), IsEmpty());
+  const auto& updates = UpdateRegister::GetInstance().updateDelegates();
+  EXPECT_EQ((*updates.Find("PlayerEventManager.Update"))->onUpdate.Count(), 1u);
 }
 
 TEST_F(PlayerEvents, EndHisFightSomeTimeAfterHisLastCast) {
