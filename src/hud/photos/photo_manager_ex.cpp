@@ -84,9 +84,9 @@ std::optional<Photo> ReadPhoto(const std::string& path) {
 }
 
 // A full disk does not keep the player from seeing the photo.
-std::string SavePhoto(const std::string& path, std::string_view base64) {
+std::string ReadReply(std::string_view base64, const std::string& path, bool isSaved) {
   std::string bytes = foundation::FromBase64(base64);
-  if (!SystemConfig::Instance().IsRunInMemory) RunLogged(path, [&] { FileUtils::SaveBytes(path, bytes); });
+  if (isSaved) RunLogged(path, [&] { FileUtils::SaveBytes(path, bytes); });
   return bytes;
 }
 
@@ -217,7 +217,7 @@ Routine<bool> PhotoManagerEx::Check(std::string name, bool isPlayer) {
   const Demand demand = FindDemand(status);
   if (demand.bringsVersion && reply->size() > VersionStart)
     KeepVersion(name, isPlayer, status, reply->substr(VersionStart));
-  if (demand.endsReview) {
+  if (demand.endsReview && !IsPicking()) {
     const PoolJob deleting([path = PathOf(name, UnderReview)] { Files::Delete(path); });
     co_await deleting;
   }
@@ -259,8 +259,10 @@ Routine<PhotoManagerEx::Change> PhotoManagerEx::Download(std::string name, Wante
   if (!reply || reply->empty()) co_return std::nullopt;
   if (!reply->starts_with("0,")) co_return SharedBytes();
   if (reply->size() <= PictureStart) co_return std::nullopt;
-  const PoolJob saving(
-      [path = wanted.path, base64 = reply->substr(PictureStart)] { return SavePhoto(path, base64); });
+  const bool isSaved = !SystemConfig::Instance().IsRunInMemory && !(wanted.status == ForOwner && IsPicking());
+  const PoolJob saving([path = wanted.path, base64 = reply->substr(PictureStart), isSaved] {
+    return ReadReply(base64, path, isSaved);
+  });
   std::string picture = co_await saving;
   co_return SharedBytes(std::move(picture));
 }

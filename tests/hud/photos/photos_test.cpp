@@ -179,9 +179,11 @@ TEST_F(Photos, FollowWhatTheServerSaysOfThem) {
 }
 
 TEST_F(Photos, ShowTheirLatestRequestWhateverArrives) {
-  const size_t assets = Asset::CountLiving();
   Serve({{"ann", {"", "0,1," + ToBase64(Picture(5))}}, {"bob", {"", "0,1," + ToBase64(Picture(7))}}});
   const XPhoto& photo = Add();
+  Run("photo:SetPhotoByIconId(1)");
+  Arrive();
+  const size_t assets = Asset::CountLiving();
   server.HoldBack("/cgi-bin/icon", 2);
   Run("Ask(photo, 'ann')");
   Arrive();
@@ -195,12 +197,36 @@ TEST_F(Photos, ShowTheirLatestRequestWhateverArrives) {
   EXPECT_EQ(WhatIsKept("ann"), Kept{5});
 
   // The widget goes while its request is under way.
+  const ImageWrapper& image = *photo.GetOwner().Get<ImageWrapper>();
   Run("Ask(photo, 'ann')");
   Step();
+  EXPECT_TRUE(image.IsEnabled());
   Run("photo:Destroy()");
   Arrive();
+  EXPECT_FALSE(image.IsEnabled());
   EXPECT_THAT(TakeCalls(), ElementsAre("ann(false)"));
   EXPECT_EQ(Asset::CountLiving(), assets);
+}
+
+TEST_F(Photos, KeepNothingOfThePlayerBefore) {
+  Serve({{"ann", {"", "0,1," + ToBase64(Picture(5))}}, {"bob", {"4"}}, {"cat", {"4"}}});
+  Keep("cat", {6});
+  const XPhoto& photo = Add();
+  const auto askFor = [&](std::string_view name) {
+    Run(fmt::format("Ask(photo, '{}')", name));
+    Arrive();
+    return ShownBy(photo);
+  };
+  EXPECT_EQ(askFor("ann"), "5");
+  EXPECT_EQ(askFor("bob"), "Leaf");
+  EXPECT_EQ(askFor("cat"), "6");
+
+  server.HoldBack("/cgi-bin/icon", 1);
+  askFor("ann");
+  Run("photo:DisplayBeforDown('bob', false, 2)");
+  server.Release("/cgi-bin/icon");
+  Arrive();
+  EXPECT_EQ(ShownBy(photo), "Cloud");
 }
 
 TEST_F(Photos, BeginOneRequestAFrame) {
@@ -284,6 +310,20 @@ TEST_F(Photos, PassOnWhatComesOfAPick) {
     sdk.OnTakePhotoFinished(result);
     Arrive();
     EXPECT_EQ(fmt::format("{}", fmt::join(TakeCalls(), "")), calls);
+  }
+}
+
+TEST_F(Photos, LeaveThePictureThatThePlayerPicksMeanwhile) {
+  SceneObject::Create("sdk")->Add<test::RecordingSdk>();
+  const std::string version = "," + VersionOf(Picture(5)), picture = "0,1," + ToBase64(Picture(5));
+  Serve({{"refused", {"2" + version, picture}}, {"waiting", {"1" + version, picture}}});
+  for (const std::string name : {"refused", "waiting"}) {
+    const XPhoto& photo = Add();
+    Run(fmt::format("LuaFacade.TakePhotoFromSDCard('{0}', '100', Tell) Ask(photo, '{0}', true)", name));
+    Keep(name, {.underReview = 8});
+    Arrive();
+    EXPECT_EQ(ShownBy(photo), "5");
+    EXPECT_EQ(WhatIsKept(name).underReview, 8);
   }
 }
 
