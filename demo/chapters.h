@@ -44,6 +44,7 @@ void PlaySkills(Tour& tour);
 void PlayFight(Tour& tour);
 void PlayHud(Tour& tour);
 void PlayUploads(Tour& tour);
+void PlayServices(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
@@ -81,5 +82,7 @@ inline constexpr Chapter Chapters[] = {
      PlayFight},
     {"hud", "a player turns her skills, finds a guard by the map, and is healed just in time", PlayHud},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
+    {"services", "a player logs in through her phone, looks at her friends and takes a photo of herself",
+     PlayServices},
 };
 }  // namespace demo

@@ -1,7 +1,7 @@
 -- The way into the game, and what follows when the line breaks.
 
-local Device = require "device"
 local Login = require "login"
+local Sdk = require "sdk"
 
 local Connection = {}
 
@@ -15,7 +15,7 @@ local function logIn(isConnected)
   -- We hear only of a check that fails, so the login can't wait for it. From here the client finds its way to
   -- the game server, which attaches the player's account.
   ServerProxyFacade.CheckDefMD5()
-  ServerProxyFacade.Login(Device.id)
+  Sdk.LogIn(ServerProxyFacade.Login, fail)
 end
 
 -- Start-up is over.

@@ -46,8 +46,7 @@ Value Quit(Manager&, const Values&) {
   "shopType, shopId, shopDes, shopRate, guildName, createTime, roleMoney, shopCallbackUrl"
 
 constexpr Operation Table[] = {
-    // The kind of the manager: 0 is none, 1 that of Android.
-    {"get_PlatformSdkMgrType", "", 0},
+    {"get_PlatformSdkMgrType", "", static_cast<int32_t>(PlatformSdkType::None)},
     {"ReInitSDK"},
     {"ExitSdk", "", {}, Exit},
     {"get_PlatformName", "", ""},

@@ -13,6 +13,9 @@
 #include "platform/scene/component.h"
 #include "sdk/operation.h"
 
+// What kind of SDK there is. Scripts know the names and the numbers.
+enum class PlatformSdkType : int32_t { None, AndroidFn, AndroidKorea, IOS, IOSUS, IOSTw };
+
 // What the SDK is told of the player's character. Unknown values stay empty.
 struct SdkRole {
   std::string roleId, roleName, roleLevel, vipLevel;
@@ -37,6 +40,8 @@ class PlatformSdkMgr : public platform::Component {
   // The road of every operation, and all that the manager of a platform overrides. There is an argument for
   // each parameter, of its type.
   virtual sdk::Value Call(const sdk::Operation& operation, const sdk::Values& arguments);
+  // The same by the operation's name. A missing text is an empty one here.
+  template <class Result = void, class... Args> Result Ask(std::string_view name, const Args&... arguments);
 
   // ---- Login ----
 
@@ -45,6 +50,7 @@ class PlatformSdkMgr : public platform::Component {
   void Login(Action<const Texts&> loginSuccessCB, Action<int32_t> loginFailtCB);
   // Hands on what the login server has answered. The host may answer that.
   void SetLoginDataToSDK(std::string_view jsonData, Action<std::string_view> setJsonToSDKCB);
+  // Called whenever the player has changed accounts outside the game.
   void SetSwitchAccountCB(Action<> callback) { switchAccountCB = std::move(callback); }
 
   // ---- Facts ----
@@ -66,6 +72,8 @@ class PlatformSdkMgr : public platform::Component {
   // Whether the SDK has an updater of its own, and the request to it.
   bool IsUsLeBian() { return Ask<bool>("IsUsLeBian"); }
   void QueryUpdate(std::string_view tag) { Ask("QueryUpdate", tag); }
+
+  // Called for each permission that the player gives.
   void SetOnCheckPermissionSucessCB(Action<std::string_view /*permission*/> callback) {
     checkPermissionCB = std::move(callback);
   }
@@ -98,8 +106,8 @@ class PlatformSdkMgr : public platform::Component {
   Action<> maxEnergyHandler;  // notifications are set up
   Action<> webLoginHandler;
   Action<int32_t /*code*/, bool /*flag*/, Text> sdkTipHandler;
-  Action<int32_t /*result*/, std::string_view /*order*/>
-      voucherHandler;  // 0 submitted, 1 failed, 2 cancelled
+  // Of a payment: 0 submitted, 1 failed, 2 cancelled.
+  Action<int32_t /*result*/, std::string_view /*order*/> voucherHandler;
   Action<std::string_view, const Texts&> sdkLoginOkHandler;
   Action<bool /*success*/, Text /*outcome*/> wxShareResultHandler;
   Action<std::string_view /*url*/, std::string_view /*imagePath*/> shareUrlHandler;
@@ -109,10 +117,7 @@ class PlatformSdkMgr : public platform::Component {
   std::optional<std::string> uid;  // "Uid" in a build without an SDK
   bool m_isLoginDone = false;      // what such a build was told
 
- protected:
-  void OnCreated() override;
-
-  template <class Result = void, class... Args> Result Ask(std::string_view name, const Args&... arguments);
+  // ---- Callbacks of the functions above. Each stays until the next is set ----
 
   Action<const Texts&> loginSuccessFunction;
   Action<int32_t> loginFailFunction;
@@ -120,6 +125,9 @@ class PlatformSdkMgr : public platform::Component {
   Action<> switchAccountCB;
   Action<std::string_view> checkPermissionCB;
   Action<std::string_view> takePhotoHandler;
+
+ protected:
+  void OnCreated() override;
 
  private:
   template <class T> static sdk::Value Pass(const T& argument) {
@@ -135,7 +143,7 @@ template <class Result, class... Args>
 Result PlatformSdkMgr::Ask(std::string_view name, const Args&... arguments) {
   sdk::Value answer = Call(sdk::Operation::Get(name), {Pass(arguments)...});
   if constexpr (!std::is_void_v<Result>) {
-    Result* const result = std::get_if<Result>(&answer);
-    return result ? std::move(*result) : Result();
+    if (std::holds_alternative<std::monostate>(answer)) return Result();
+    return std::get<Result>(std::move(answer));
   }
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "platform/script/binding.h"
+#include "sdk/android/android_sdk_mgr.h"
+#include "sdk/android/host_message.h"
 #include "sdk/script_call.h"
 
 namespace sdk {
@@ -52,9 +54,8 @@ void AddOperations(Rows<Manager>& rows) {
     }
   }
 }
-}  // namespace
 
-void RegisterTypes(TypeRegistry& types) {
+void AddManager(TypeRegistry& types) {
   Rows<Manager> rows = types.Add<Manager, Component>("PlatformSdkMgr");
   AddOperations(rows);
   rows.Property("Instance", &Manager::Instance)
@@ -74,5 +75,29 @@ void RegisterTypes(TypeRegistry& types) {
       .Field("isJustAutoLogin", &Manager::isJustAutoLogin)
       .Field("ActualserverInfo", &Manager::ActualserverInfo)
       .Field("m_isLoginDone", &Manager::m_isLoginDone);
+}
+
+// Start-up finds them by these names.
+void AddAndroidManagers(TypeRegistry& types) {
+  Rows<AndroidSdkMgr> rows = types.Add<AndroidSdkMgr, Manager>("AndroidSdkMgr");
+  for (const HostMessage& message : HostMessage::All()) {
+    const auto take = [&message](AndroidSdkMgr& manager, const std::optional<std::string>& text) {
+      message.Take(manager, text);
+    };
+    rows.Handler(message.name, take);
+  }
+  types.Add<AndroidUsSdkMgr, AndroidSdkMgr>("AndroidUsSdkMgr");
+}
+}  // namespace
+
+void RegisterTypes(TypeRegistry& types) {
+  types.AddEnum<PlatformSdkType>("PlatformSdkType", {{"None", PlatformSdkType::None},
+                                                     {"AndroidFn", PlatformSdkType::AndroidFn},
+                                                     {"AndroidKorea", PlatformSdkType::AndroidKorea},
+                                                     {"IOS", PlatformSdkType::IOS},
+                                                     {"IOSUS", PlatformSdkType::IOSUS},
+                                                     {"IOSTw", PlatformSdkType::IOSTw}});
+  AddManager(types);
+  AddAndroidManagers(types);
 }
 }  // namespace sdk

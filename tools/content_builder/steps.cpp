@@ -100,6 +100,8 @@ std::string SoundDescription(const std::string& source) {
   return source;
 }
 
+std::string DrawPhoto(const std::string& source) { return DrawTexture(ReadObject(source)); }
+
 std::string ObjectDescription(const std::string& source) {
   const platform::Map object = ReadObject(source);
   CheckObject(object);
@@ -142,6 +144,7 @@ const Step Steps[] = {
     {"shipped/start_video.json", "StreamingAssets/@{110023}/@{268}.png", "", CheckedDescription},
     {"shipped/video/*.json", "StreamingAssets/@{110023}/video$*@{110002}@{110002}", "", CheckedDescription},
     {"shipped/*", "StreamingAssets/*", "", AsItIs},
+    {"server/photos/*.picture", "server/photos/*", ".png", DrawPhoto},
     {"server/*.picture", "server/*", ".jpg", DrawPicture},
     {"server/*", "server/*", "", AsItIs},
     {"server_scripts/*.lua", "server_scripts/*", ".lua", AsItIs},

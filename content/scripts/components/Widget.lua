@@ -39,6 +39,15 @@ function Widget:SetIcon(path, icon, look)
   return LuaFacade.AddIcon(self:Part(path), icon, look.color or 0, false, gray, false, false, 1, look.gleams or false)
 end
 
+-- Shows the portrait of one of the people on an `XPhoto`: at once what the device has of it, and then what the server
+-- sends. Who has none keeps his icon.
+function Widget:SetPortrait(path, person)
+  local photo = self:Part(path):Get("XPhoto")
+  local isPlayer = person.isPlayer or false
+  photo:DisplayBeforDown(person.id, isPlayer, person.icon)
+  photo:SetPhoto(person.id, isPlayer, "", person.icon, function() self:Tell("that %s is shown", person.name) end)
+end
+
 -- Logs a call by the client. The tour shows these lines.
 function Widget:Tell(call, ...) print(("%s hears %s"):format(self.object.name, call:format(...))) end
 

@@ -2,6 +2,7 @@
 
 local BaseEntity = require "entities.BaseEntity"
 local Connection = require "connection"
+local Sdk = require "sdk"
 
 local PlayerAccount = class("PlayerAccount", BaseEntity)
 
@@ -9,6 +10,7 @@ function PlayerAccount:OnEnterWorld()
   print("Welcome, " .. self.attrs.name .. ".")
   ProgressBar.Instance:Close()
   Connection.Watch()
+  Sdk.Confirm(self.attrs.name)
   self:Call("sync_time_req", 0)
   self:ChooseAvatar()
 end

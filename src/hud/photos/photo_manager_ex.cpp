@@ -119,11 +119,13 @@ void LogFailure(std::string_view name, const std::exception& error) {
   LoggerHelper::Warning("the photo of {0}: {1}", name, error.what());
 }
 
-bool CanNameFile(std::string_view name) try {
+enum class Refusal { Silent, Logged };
+
+bool CanNameFile(std::string_view name, Refusal refusal = Refusal::Logged) try {
   SafePath::JoinName({}, name);
   return true;
 } catch (const std::exception& error) {
-  LogFailure(name, error);
+  if (refusal == Refusal::Logged) LogFailure(name, error);
   return false;
 }
 }  // namespace
@@ -156,7 +158,7 @@ std::string PhotoManagerEx::PathOf(std::string_view name, std::string_view endin
 
 SharedBytes PhotoManagerEx::FindOnDevice(std::string_view cross_uuid) const {
   SharedBytes file;
-  if (!CanNameFile(cross_uuid)) return file;
+  if (!CanNameFile(cross_uuid, Refusal::Silent)) return file;  // the request that follows tells of it
   RunLogged("a photo on the device", [&] {
     std::optional<std::string> bytes = Files::Read(PathOf(cross_uuid, UnderReview));
     if (!bytes) bytes = Files::Read(PathOf(cross_uuid, Approved));

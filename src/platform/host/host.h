@@ -23,6 +23,11 @@ class HostError : public Error {
   using Error::Error;
 };
 
+namespace detail {
+template <class T> constexpr bool MayBeNull = false;
+template <class T> constexpr bool MayBeNull<std::optional<T>> = true;
+}  // namespace detail
+
 // The program's activity, a class of the host, or an object made of one. On platforms other than Android
 // every operation raises. Any thread may use it.
 class HostObject {
@@ -32,8 +37,7 @@ class HostObject {
   static HostObject Class(std::string_view name);
   template <class... Args> static HostObject Create(std::string_view className, const Args&... arguments);
 
-  // `Result` is void or one of the types of `HostValue`. A text that may be null is a `std::optional`, both
-  // ways.
+  // `Result` is void or one of the types of `HostValue`. What may be null is a `std::optional`, both ways.
   template <class Result = void, class... Args>
   Result Call(std::string_view method, const Args&... arguments) const;
   // As `Call`, with arguments that somebody has listed.
@@ -52,7 +56,6 @@ class HostObject {
   bool operator==(const HostObject&) const = default;
 
  private:
-  using MaybeText = std::optional<std::string>;
   enum class Wants { Nothing, Result };
 
   HostObject(std::string_view className, int32_t number) : className(className), number(number) {}
@@ -107,7 +110,7 @@ template <class T> T HostObject::GetField(std::string_view field) const {
 // A number of another type, a `double` or a `size_t`, does not compile: the caller must say what the host
 // gets.
 template <class T> HostValue HostObject::Pass(const T& argument) {
-  if constexpr (std::same_as<T, MaybeText>) {
+  if constexpr (detail::MayBeNull<T>) {
     return argument ? HostValue(*argument) : HostValue();
   } else if constexpr (std::convertible_to<T, std::string_view>) {
     return std::string(argument);
@@ -117,9 +120,9 @@ template <class T> HostValue HostObject::Pass(const T& argument) {
 }
 
 template <class T> T HostObject::Take(HostValue answer, std::string_view member) const {
-  if constexpr (std::same_as<T, MaybeText>) {
+  if constexpr (detail::MayBeNull<T>) {
     if (std::holds_alternative<std::monostate>(answer)) return std::nullopt;
-    return Take<std::string>(std::move(answer), member);
+    return Take<typename T::value_type>(std::move(answer), member);
   } else {
     if (T* result = std::get_if<T>(&answer)) return std::move(*result);
     throw HostError("the host's {}.{} gave another type than was asked for", className, member);

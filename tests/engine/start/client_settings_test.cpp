@@ -7,7 +7,6 @@
 #include "act/system/act_object_pool.h"
 #include "engine/start/game/binding_libraries.h"
 #include "engine/start/game/cfg_switches.h"
-#include "engine/start/game/device_facts.h"
 #include "engine/start/game/logo.h"
 #include "engine/start/game/service_hooks.h"
 #include "foundation/crypto/md5_utils.h"
@@ -189,27 +188,5 @@ TEST_F(ClientSettings, OnlyAClickWithASoundAsksForIt) {
   }
   ButtonWrapper::ClickSound(1);
   EXPECT_THAT(NotBuilt::Logged(), Contains("SoundManager.PlaySound"));
-}
-
-TEST(ClientAddresses, FollowTheInterfaces) {
-  const NetworkInterface loopback{"lo", {}, {"127.0.0.1"}};
-  const NetworkInterface en0{"en0", {0xA0, 1, 2, 3, 4, 5}, {"192.0.2.1", "192.0.2.2"}};
-  const NetworkInterface bareEn0{"en0", {}, {}};
-  const NetworkInterface other{"wlan0", {0, 0x5E, 2, 3, 4, 0xFF}, {"198.51.100.1"}};
-  const struct {
-    std::vector<NetworkInterface> interfaces;
-    const char* ip;
-    const char* hardwareAddress;
-  } cases[] = {
-      {{}, "", ""},
-      {{loopback, en0}, "192.0.2.2", "A00102030405"},
-      {{other, en0}, "192.0.2.2", "005E020304FF"},
-      {{en0, other, bareEn0}, "198.51.100.1", "A00102030405"},
-      {{loopback, bareEn0, other}, "198.51.100.1", ""},
-  };
-  for (const auto& [interfaces, ip, hardwareAddress] : cases) {
-    EXPECT_EQ(engine::FindClientIp(interfaces), ip);
-    EXPECT_EQ(engine::FindHardwareAddress(interfaces), hardwareAddress);
-  }
 }
 }  // namespace

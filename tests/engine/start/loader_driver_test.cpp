@@ -16,8 +16,10 @@
 #include "platform/core/display.h"
 #include "platform/core/not_built.h"
 #include "platform/files/files.h"
+#include "platform/host/host_recorder.h"
 #include "platform/script/binding.h"
 #include "sdk/platform_sdk_mgr.h"
+#include "standin/host/sdk_host.h"
 #include "support/packages.h"
 #include "support/patches.h"
 #include "support/screens.h"
@@ -107,18 +109,17 @@ TEST_F(LoaderDrivers, KeepTheDriverObjectAndItsTimersRunningForTheEngine) {
 }
 
 TEST_F(LoaderDrivers, ChooseTheSdkByPlatformSwitchAndLanguage) {
-  struct UsSdk : PlatformSdkMgr {};
   struct Case {
     RuntimePlatform platform;
     bool usesSdk;
     const char* language;
     const char* line;  // none if it is null
-    bool isUsSdk = false;
+    const char* manager = "PlatformSdkMgr";
   };
   const Case cases[] = {
-      {Android, true, "cn", "添加AndroidSdkMgr[OK]"},
+      {Android, true, "cn", "添加AndroidSdkMgr[OK]", "AndroidSdkMgr"},
       {Android, true, "kr", "添加AndroidKoreaSdkMgr[OK]"},
-      {Android, true, "us", "添加US AndroidSdkMgr[OK]", true},
+      {Android, true, "us", "添加US AndroidSdkMgr[OK]", "AndroidUsSdkMgr"},
       {Android, false, "us", "添加PlatformSdkMgr[OK]"},
       {IPhone, true, "tw", "添加TW IOSSdkMgr[OK]"},
       {IPhone, true, "th", nullptr},
@@ -129,13 +130,20 @@ TEST_F(LoaderDrivers, ChooseTheSdkByPlatformSwitchAndLanguage) {
     SetCfg(fmt::format("<IsUsePlatformSdk>{:d}</IsUsePlatformSdk><Language>{}</Language>", row.usesSdk,
                        row.language));
     RestartEmpty(row.platform);
-    TypeRegistry::Instance().Add<UsSdk, PlatformSdkMgr>("AndroidUsSdkMgr");
+    standin::SdkHost::Install();
     BootWithGame();
     ASSERT_TRUE(RunUntil(IsGameRunning));
 
     EXPECT_THAT(TakeInfo(), Contains(HasSubstr(row.line ? row.line : "SdkMgr[OK]")).Times(row.line ? 1 : 0));
-    EXPECT_EQ(bool(PlatformSdkMgr::Instance().As<UsSdk>()), row.isUsSdk);
+    EXPECT_EQ(TypeRegistry::Instance().Of(*PlatformSdkMgr::Instance()).name, row.manager);
   }
+}
+
+TEST_F(LoaderDrivers, AHostWithoutTheSdkDoesNotEndStartUp) {
+  SetCfg("<IsUsePlatformSdk>1</IsUsePlatformSdk>");
+  BootWithGame();
+  EXPECT_TRUE(RunUntil(IsGameRunning));
+  EXPECT_THAT(TakeProblems(), Lines("AndroidSdkMgr", "the ids of the SDK"));
 }
 
 TEST_F(LoaderDrivers, AChannelCfgThatIsDownIsAskedForAgainWithOneSdkAndOneVideo) {
@@ -172,15 +180,8 @@ TEST_F(LoaderDrivers, AResetBeforeTheVersionCheckEndsStartUp) {
 }
 
 TEST_F(LoaderDrivers, TheFailureDialogOutlastsTheResetButtonAndItsExitGoesToTheSdk) {
-  struct Sdk : PlatformSdkMgr {
-    sdk::Value Call(const sdk::Operation& operation, const sdk::Values& arguments) override {
-      if (operation.name != "RestartGame") return PlatformSdkMgr::Call(operation, arguments);
-      SceneObject::Create("restart");
-      return {};
-    }
-  };
-  TypeRegistry::Instance().Add<Sdk, PlatformSdkMgr>("AndroidSdkMgr");
-  SetCfg("<IsUsePlatformSdk>1</IsUsePlatformSdk>");
+  standin::SdkHost::Install();
+  SetCfg("<IsUsePlatformSdk>1</IsUsePlatformSdk><C1>${address}/cfg/channel.xml</C1>");
   server.SetFault(ChannelCfg, {.status = 404});
   BootWithGame();
   ASSERT_TRUE(RunUntil(Dialog::IsShown));
@@ -188,7 +189,8 @@ TEST_F(LoaderDrivers, TheFailureDialogOutlastsTheResetButtonAndItsExitGoesToTheS
   Run(6);
   LoadingScreen::PressReset();
   Dialog::Press("Exit");
-  EXPECT_TRUE(Scenes::Find("restart"));
+  const std::vector<HostCall> calls = HostRecorder::Instance().TakeCalls();
+  EXPECT_EQ(calls.empty() ? "" : calls.back().ToString(), "activity.restartGame()");
 }
 
 TEST_F(LoaderDrivers, ABrokenConfigurationShowsItsOwnMessageAndExitQuitsWithOrWithoutAnSdk) {

@@ -349,9 +349,7 @@ TEST_F(Photos, HaveNoFileWhoseNameLeadsAway) {
       Arrive();
       EXPECT_THAT(TakeLog(), test::Lines("the photo of"));
     };
-    run("photo:DisplayBeforDown(ID, false, 1)");
-    EXPECT_EQ(ShownBy(photo), "Leaf");
-    run("photo:SetPhoto(ID, false, '', 2, Tell)");
+    run("photo:DisplayBeforDown(ID, false, 1) photo:SetPhoto(ID, false, '', 2, Tell)");
     EXPECT_EQ(ShownBy(photo), "Cloud");
     run("LuaFacade.TakePhotoFromSDCard(ID, '100', Tell)");
     run("LuaFacade.TakePhotoFromCamera(ID, '100', Tell)");

@@ -75,10 +75,15 @@ bool IsUsLeBian() {
 }
 void QueryUpdate(std::string_view tag) { PlatformSdkMgr::Instance()->QueryUpdate(tag); }
 
+// None, too, if the host fails: start-up must go on.
 std::optional<SdkIds> ReadSdkIds() {
-  const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance();
-  if (!sdk) return std::nullopt;
-  return SdkIds{sdk->GetUserId(), sdk->GetChannelId(), sdk->GetGameId(), sdk->GetAppId()};
+  std::optional<SdkIds> ids;
+  if (const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance()) {
+    RunLogged("the ids of the SDK", [&] {
+      ids = SdkIds{sdk->GetUserId(), sdk->GetChannelId(), sdk->GetGameId(), sdk->GetAppId()};
+    });
+  }
+  return ids;
 }
 std::string ReadActiveTime() { return LoaderDriver::Instance()->activeTime; }
 

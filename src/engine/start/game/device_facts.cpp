@@ -1,8 +1,7 @@
 #include "engine/start/game/device_facts.h"
 
-#include <fmt/ranges.h>
-
 #include "foundation/system/engine_prop_utils.h"
+#include "foundation/system/network_addresses.h"
 #include "lua/driver/tell_scripts.h"
 #include "sdk/platform_sdk_mgr.h"
 
@@ -17,23 +16,7 @@ void TellScriptsOfDevice() {
   PlatformSdkMgr& sdk = *PlatformSdkMgr::Instance();
   TellScripts("CSCALL_ON_SET_IOS_DEVICE_INFO", sdk.GetIOSGameVersion(), sdk.GetIOSDeviceUUId());
   const std::vector<NetworkInterface>& interfaces = Device::Instance().interfaces;
-  TellScripts("CSCALL_SET_CLINET_IP", FindClientIp(interfaces));
-  TellScripts("CSCALL_SET_CLINET_MAC_ADDR", FindHardwareAddress(interfaces));
-}
-
-std::string FindClientIp(std::span<const NetworkInterface> interfaces) {
-  std::string address;
-  for (const NetworkInterface& interface : interfaces) {
-    if (!interface.ipv4Addresses.empty()) address = interface.ipv4Addresses.back();
-  }
-  return address;
-}
-
-std::string FindHardwareAddress(std::span<const NetworkInterface> interfaces) {
-  for (const NetworkInterface& interface : interfaces) {
-    if (!interface.hardwareAddress.empty() || interface.description == "en0")
-      return fmt::format("{:02X}", fmt::join(interface.hardwareAddress, ""));
-  }
-  return {};
+  TellScripts("CSCALL_SET_CLINET_IP", foundation::FindClientIp(interfaces));
+  TellScripts("CSCALL_SET_CLINET_MAC_ADDR", foundation::FindHardwareAddress(interfaces));
 }
 }  // namespace engine
