@@ -179,22 +179,24 @@ TEST_F(Photos, FollowWhatTheServerSaysOfThem) {
 }
 
 TEST_F(Photos, ShowTheirLatestRequestWhateverArrives) {
-  Serve({{"ann", {"", "0,1," + ToBase64(Picture(5))}}, {"bob", {"", "0,1," + ToBase64(Picture(7))}}});
+  Serve({{"ann", {"", "0,1," + ToBase64(Picture(7))}}});
   const XPhoto& photo = Add();
   Run("photo:SetPhotoByIconId(1)");
   Arrive();
   const size_t assets = Asset::CountLiving();
-  server.HoldBack("/cgi-bin/icon", 2);
+  // The first photo that is sent arrives last.
+  const auto sendOld = [](std::string& body) { body = "0,1," + ToBase64(Picture(5)); };
+  server.SetFault("/cgi-bin/icon", {.onlyRequest = 2, .change = sendOld, .holdAfter = 1});
   Run("Ask(photo, 'ann')");
   Arrive();
-  Run("Ask(photo, 'bob')");
+  Run("Ask(photo, 'ann')");
   Arrive();
   EXPECT_EQ(ShownBy(photo), "7");
+  EXPECT_THAT(TakeCalls(), ElementsAre("ann(true)"));
   server.Release("/cgi-bin/icon");
   Arrive();
   EXPECT_EQ(ShownBy(photo), "7");
-  EXPECT_THAT(TakeCalls(), ElementsAre("bob(true)", "ann(true)"));
-  EXPECT_EQ(WhatIsKept("ann"), Kept{5});
+  EXPECT_THAT(TakeCalls(), ElementsAre("ann(true)"));
 
   // The widget goes while its request is under way.
   const ImageWrapper& image = *photo.GetOwner().Get<ImageWrapper>();
@@ -317,13 +319,13 @@ TEST_F(Photos, LeaveThePictureThatThePlayerPicksMeanwhile) {
   SceneObject::Create("sdk")->Add<test::RecordingSdk>();
   const std::string version = "," + VersionOf(Picture(5)), picture = "0,1," + ToBase64(Picture(5));
   Serve({{"refused", {"2" + version, picture}}, {"waiting", {"1" + version, picture}}});
-  for (const std::string name : {"refused", "waiting"}) {
+  for (const auto& [name, after] : std::map<std::string, Kept>{{"refused", {5, 8}}, {"waiting", {0, 8}}}) {
     const XPhoto& photo = Add();
     Run(fmt::format("LuaFacade.TakePhotoFromSDCard('{0}', '100', Tell) Ask(photo, '{0}', true)", name));
     Keep(name, {.underReview = 8});
     Arrive();
     EXPECT_EQ(ShownBy(photo), "5");
-    EXPECT_EQ(WhatIsKept(name).underReview, 8);
+    EXPECT_EQ(WhatIsKept(name), after);
   }
 }
 
