@@ -43,6 +43,7 @@ void PlayBuffs(Tour& tour);
 void PlaySkills(Tour& tour);
 void PlayFight(Tour& tour);
 void PlayHud(Tour& tour);
+void PlaySettings(Tour& tour);
 void PlayUploads(Tour& tour);
 void PlayServices(Tour& tour);
 
@@ -81,6 +82,7 @@ inline constexpr Chapter Chapters[] = {
     {"fight", "a wolf bites and a drake breathes fire, first by the server's rules and then by the client's",
      PlayFight},
     {"hud", "a player turns her skills, finds a guard by the map, and is healed just in time", PlayHud},
+    {"settings", "a player among others changes what she sees and hears, and fights a wolf", PlaySettings},
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
     {"services", "a player logs in through her phone, looks at her friends and takes a photo of herself",
      PlayServices},

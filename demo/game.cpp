@@ -30,7 +30,7 @@ void Game::WatchUntil(std::string_view what, const std::function<bool()>& isSo) 
   tour.StepUntil(what, [&] {
     servers.Exchange();
     TellMessages();
-    TellPlaces();
+    if (tellsPlaces) TellPlaces();
     tour.ExpectNoProblem();
     return isSo();
   });

@@ -34,6 +34,7 @@ class Game final : public platform::Object {
   Tour& tour;
   standin::GameServers servers;
   std::vector<std::string> read;  // all that the servers have read, as "count_req(7)"
+  bool tellsPlaces = true;        // where everybody comes to rest
 
  private:
   void TellMessages();

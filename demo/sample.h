@@ -18,6 +18,8 @@ template <class... Args> void CallScript(std::string_view function, const Args&.
   LuaDriver::Instance()->CallFunction(function, arguments...);
 }
 
+inline void RunScript(std::string_view lines) { LuaDriver::Instance()->DoString(lines); }
+
 // The buttons of the skills that the script's `TakeUpSkills` gives the player.
 enum Skill { Slash = 1, Whirlwind, MightyBlow, Earthshaker, Lunge, IceShard, FrostSnare };
 

@@ -58,24 +58,6 @@ constexpr const char* Script = R"(
   Person.__index = Person
   function CSCALL_CREATE_ENTITY() return setmetatable({}, Person) end)";
 
-void StartGame() {
-  engine::BareDriver::Create();
-  LuaDriver::BindClasses.Set<&lua_api::BindClasses>();
-  SceneObject::Create("scripts")->Add<LuaDriver>();  // the content's own scripts are not in reach yet
-  LuaDriver::Instance()->DoString(Script);
-  test::StartSampleAssets();
-  test::LoadSampleDefinitions();
-  ACTLayerUtils::Init();
-  AsyncMgr::Instance().IsAsync = false;
-  ACTSystemAdapter::InitACTSystem({});
-  ACTSystemDriver::GetInstance()->SoundPlayer = std::make_unique<ACTRuntimeSoundPlayer>();
-  XMLManager::OverrideData("spell", SlashRow);
-  XMLManager::OverrideData("spell_action", ActionRow);
-  const TypeRegistry& types = TypeRegistry::Instance();
-  EntityMgr::Instance().RegisterDefaultEntityType(types.Get("EntityCreature"));
-  EntityMgr::Instance().RegisterEntityType("PlayerAvatar", types.Get("EntityPlayer"));
-}
-
 void MakeMeadow() {
   const Ref<SceneObject> land = SceneObject::Create("land");
   land->SetLayer(ACTLayerUtils::Instance().Terrain);
@@ -98,8 +80,26 @@ template <class Record> std::string Call(std::string_view method, const Record& 
 void Hear(std::string& message) { Pluto::Decode(message).HandleData(); }
 }  // namespace
 
+void StartGame() {
+  engine::BareDriver::Create();
+  LuaDriver::BindClasses.Set<&lua_api::BindClasses>();
+  SceneObject::Create("scripts")->Add<LuaDriver>();  // the content's own scripts are not in reach yet
+  LuaDriver::Instance()->DoString(Script);
+  test::StartSampleAssets();
+  test::LoadSampleDefinitions();
+  ACTLayerUtils::Init();
+  AsyncMgr::Instance().IsAsync = false;
+  ACTSystemAdapter::InitACTSystem({});
+  ACTSystemDriver::GetInstance()->SoundPlayer = std::make_unique<ACTRuntimeSoundPlayer>();
+  const TypeRegistry& types = TypeRegistry::Instance();
+  EntityMgr::Instance().RegisterDefaultEntityType(types.Get("EntityCreature"));
+  EntityMgr::Instance().RegisterEntityType("PlayerAvatar", types.Get("EntityPlayer"));
+}
+
 Battle::Battle(Judge judge) : judge(judge) {
   StartGame();
+  XMLManager::OverrideData("spell", SlashRow);
+  XMLManager::OverrideData("spell_action", ActionRow);
   MakeMeadow();
   EntityMgr::Instance().CreateClientEntity("PlayerAvatar", {});
   EntityPlayer::Shared().battleServerMode = judge != Judge::Client;

@@ -8,6 +8,9 @@
 #include "world/entity/entity_player.h"
 
 namespace bench {
+// Starts what creatures of the content need, in a `World`. Their scripts do nothing.
+void StartGame();
+
 // Two hundred people of the content on a meadow, in pairs of enemies who keep their places, and a player who
 // sees them all.
 class Battle {

@@ -25,6 +25,14 @@ end
 -- A heal of his is no number over his head.
 function CSCALL_PLAYER_RECOVER(points) print(("You get back %s hit points."):format(tostring(points))) end
 
+-- The player has stood still for long, or is struck after that. The first is told every second, and only while the check
+-- is on.
+local IDLE = "1"
+function CSCALL_AUTO_FIGHT(occasion)
+  print(occasion == IDLE and "You have stood there for long." or "You are struck while you stand there.")
+  if occasion == IDLE then VornWorld.Player.isOpenAutoFightCheck = false end
+end
+
 -- Hostile players around, in three places, those who attack first. Whoever comes or goes may move the others, and
 -- each place is told by itself. So this waits for the end of the frame.
 local enemies, attacks, isNew = {0, 0, 0}, {}, false

@@ -17,6 +17,21 @@ local function showHitPoints(plate, id, kind)
   plate.hitPoints:AddHPListener(id)
 end
 
+-- Whom the settings hide has no name either. Somebody who has just got his model is hidden a little later, so this waits
+-- for the end of the frame.
+local plates, isNew = {}, false
+
+function NamePlates.Refresh() isNew = true end
+
+OnLateFrame:Add(function()
+  if not isNew then return end
+  isNew = false
+  for plate, id in pairs(plates) do
+    local owner = VornWorld.GetEntity(id)
+    plate.object.active = not owner or owner.actorVisible ~= false
+  end
+end)
+
 -- From now on that entity has its name over it, and a bar if it `hasHitPoints`. `kind` is one of the numbers of
 -- EntityBillboard. The plate must be given back.
 function NamePlates.Take(entity, name, kind, hasHitPoints)
@@ -30,12 +45,15 @@ function NamePlates.Take(entity, name, kind, hasHitPoints)
     plate.object.active = true
     plate.object:Add("EntityBillboard"):SetEntityID(id, kind)
     if hasHitPoints then showHitPoints(plate, id, kind) end
+    plates[plate] = id
+    NamePlates.Refresh()
   end)
   return plate
 end
 
 function NamePlates.GiveBack(plate)
   plate.isGivenBack = true
+  plates[plate] = nil
   if not plate.object then return end
   if plate.hitPoints then plate.hitPoints:RemoveHPListener() end
   plate.object:Destroy()

@@ -19,3 +19,9 @@ end
 function TravelTo(place) VornWorld.Player:Teleport(place) end
 function Mount() VornWorld.Player:SetRide(HORSE.model, HORSE.scale) end
 function Dismount() VornWorld.Player:SetRide(0, 1) end
+
+-- The player casts a skill while he rides. The cast begins once this returns.
+function CSCALL_RIDE_HIDE()
+  print("Nobody fights from the saddle.")
+  Dismount()
+end

@@ -15,8 +15,8 @@
 #include "act/equip/act_equip_controller.h"
 #include "demo/chapters.h"
 #include "demo/open_panel.h"
+#include "demo/sample.h"
 #include "engine/core/entity/entity_mgr.h"
-#include "lua/driver/lua_driver.h"
 #include "platform/input/keyboard.h"
 #include "platform/math/scalar.h"
 #include "platform/scene/scene.h"
@@ -32,8 +32,6 @@
 namespace demo {
 namespace {
 using namespace platform;
-
-void RunScript(std::string_view lines) { LuaDriver::Instance()->DoString(lines); }
 
 // Shows a panel, by its script and by its template.
 OpenPanel Open(Tour& tour, std::string_view script, std::string_view panel) {

@@ -14,11 +14,8 @@
 #include "engine/core/constants/physics_layer_define.h"
 #include "graphics/effects/ground_marks.h"
 #include "graphics/post/post_effect_handler_base.h"
-#include "graphics/post/post_effect_quality.h"
 #include "graphics/quality/graphics_quality.h"
-#include "graphics/quality/shader_quality.h"
 #include "graphics/quality/shadow_manager.h"
-#include "graphics/quality/water_quality.h"
 #include "platform/core/clock.h"
 #include "platform/core/display.h"
 #include "view/camera/camera_manager.h"
@@ -77,12 +74,9 @@ void PlayAll(Tour& tour, std::string_view quality) {
 }
 
 void GoToTheLowestQuality(Tour& tour) {
-  tour.Tell("The same at the lowest quality, which has no bloom, blur or shadow:");
-  PlayerSettingManager::GetInstance().curQualityLevel = 0;
-  PostEffectQuality::SetQualityLevel(PostEffectQuality::Quality::Low);
-  ShaderQuality::SetQualityLevel(ShaderQuality::Quality::Low);
-  ShadowManager::SetQualityLevel(ShadowManager::Quality::Low);
-  WaterQuality::SetQualityLevel(WaterQuality::Quality::Low);
+  tour.Tell("The same at the lowest quality, which has no bloom or blur, and a spot for a shadow:");
+  PlayerSettingManager::GetInstance().SetGameQuality(2);
+  PlayerSettingManager::GetInstance().SetRealTimeShadow(0);
 }
 
 void LetTheShadowFollow(const Hero& hero) {
@@ -190,7 +184,7 @@ void PlayScreen(Tour& tour) {
   Stage stage(tour, Stage::Eye::OfGame);
   stage.LoadCamp();
   Hero hero(tour, Lamplight, 160);
-  PlayerSettingManager::GetInstance().curQualityLevel = 1;
+  PlayerSettingManager::GetInstance().SetGameQuality(0);
   LetTheShadowFollow(hero);
   PlayAll(tour, "best");
   FollowTheShadow(tour, hero);

@@ -10,7 +10,7 @@
 
 #include "demo/chapters.h"
 #include "demo/open_panel.h"
-#include "lua/driver/lua_driver.h"
+#include "demo/sample.h"
 #include "platform/input/keyboard.h"
 #include "platform/math/scalar.h"
 #include "platform/scene/scene.h"
@@ -22,8 +22,6 @@ using namespace platform;
 
 constexpr const char* ListPath = "Window/Scroll_Goods/View/List";
 constexpr const char* ViewPath = "Window/Scroll_Goods/View";
-
-void RunScript(std::string_view lines) { LuaDriver::Instance()->DoString(lines); }
 
 std::string_view OpenShop(Tour& tour) {
   RunScript("require('shop').Open()");

@@ -1,33 +1,30 @@
 #pragma once
 
-#include "platform/core/not_built.h"
 #include "platform/core/singleton.h"
+#include "platform/media/audio_listener.h"
 
 namespace platform {
 class SceneObject;
 }
 
-// Manages the listener, through which the player hears the world.
-struct AudioManager {
+// Where the player hears the world, and a mute for all that sounds.
+class AudioManager {
+ public:
   static AudioManager& Instance() { return platform::Singleton<AudioManager>(); }
 
-  static void SetRootGameObject(platform::SceneObject& /*root*/) {
-    throw platform::NotBuilt("AudioManager.SetRootGameObject");
-  }
-  // Switches the manager's own listener, which serves while the player has no model.
-  static void SetAudioListener(bool /*enabled*/) {
-    throw platform::NotBuilt("AudioManager.SetAudioListener");
-  }
-  static void SetAudioListenerEx(bool /*enabled*/) {
-    throw platform::NotBuilt("AudioManager.SetAudioListenerEx");
-  }
-  // Silences all sounds, and the music, too, if that is included, until they are reset.
-  static void TempCloseVolume(bool /*includeBGMusic*/) {
-    throw platform::NotBuilt("AudioManager.TempCloseVolume");
-  }
-  static void ResetTempVolume(bool /*includeBGMusic*/) {
-    throw platform::NotBuilt("AudioManager.ResetTempVolume");
-  }
+  // That object gets an ear, and places for music and sounds. Before, nothing sounds.
+  void SetRootGameObject(platform::SceneObject& root);
+
+  // Switches the root's ear. It stays off while the player has a model, which has one of its own.
+  void SetAudioListener(bool enabled);
+  void SetAudioListenerEx(bool enabled);  // in any case
+
+  // Silences all sounds that play, and the music, too, if that is included, until they are reset.
+  void TempCloseVolume(bool includeBGMusic);
+  void ResetTempVolume(bool includeBGMusic);
 
   bool isTempLoseVolume = false;  // sounds of objects that begin now are mute
+
+ private:
+  platform::Ref<platform::AudioListener> _audioListener;
 };

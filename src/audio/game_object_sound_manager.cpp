@@ -1,44 +1,56 @@
 #include "audio/game_object_sound_manager.h"
 
+#include <utility>
 #include <vector>
 
 #include "audio/audio_manager.h"
+#include "audio/sound_hander.h"
 #include "resource/pool/object_pool.h"
 
 using namespace platform;
 
 namespace {
-void PlayClip(AudioSource& source, Ref<AudioClip> clip, float volume, bool loop) {
-  source.clip = clip;
-  source.SetVolume(AudioManager::Instance().isTempLoseVolume ? 0 : volume);
-  source.SetLoops(loop);
-  source.Play();
+void PlayClip(const Ref<AudioSource>& source, Ref<AudioClip> clip, float volume, bool loop) {
+  if (!source) return;
+  source->clip = clip;
+  source->SetVolume(volume);
+  source->SetLoops(loop);
+  source->Play();
 }
 }  // namespace
 
 void GameObjectSoundManager::Play(AudioSource& source, SceneObject& object, std::string_view name,
                                   float volume, bool loop) {
+  PlayPooled(object, name, [source = Ref(source), volume, loop](Ref<AudioClip> clip) {
+    PlayClip(source, clip, AudioManager::Instance().isTempLoseVolume ? 0 : volume, loop);
+  });
+}
+
+void GameObjectSoundManager::Play(SceneObject& object, std::string_view name, float volume, bool loop) {
+  PlayPooled(object, name,
+             [source = object.GetOrAdd<SoundHander>()->m_source, volume, loop](Ref<AudioClip> clip) {
+               PlayClip(source, clip, volume, loop);
+             });
+}
+
+template <class Function>
+void GameObjectSoundManager::PlayPooled(SceneObject& object, std::string_view name, Function play) {
   const auto& getMapping = ObjectPool::Instance().GetResMapping;
   const std::string path = getMapping ? getMapping(name) : std::string(name);
   const auto known = pool.find(path);
-  if (known == pool.end()) return Load({source, object, path, volume, loop});
-  PlayClip(source, known->second.clip, volume, loop);
-}
+  if (known != pool.end()) return play(known->second.clip);
 
-void GameObjectSoundManager::Load(const Wish& wish) {
-  const auto take = [this, wish](const std::vector<Ref<AudioClip>>& clips) { OnLoaded(wish, clips[0]); };
-  ObjectPool::Instance().GetAudioClips({wish.path}, AssetAnswers<AudioClip>::Of(this, take));
-  pool[wish.path];
-}
-
-void GameObjectSoundManager::OnLoaded(const Wish& wish, Ref<AudioClip> clip) {
-  Held reference(wish.path, ObjectPool::Instance());
-  if (!wish.object) {
-    pool.erase(wish.path);
-    return;
-  }
-  pool[wish.path] = {clip, std::move(reference)};
-  if (clip && wish.source) PlayClip(*wish.source, clip, wish.volume, wish.loop);
+  const auto take = [this, path, owner = Ref(object), play](const std::vector<Ref<AudioClip>>& clips) {
+    Held reference(path, ObjectPool::Instance());
+    if (!owner) {
+      pool.erase(path);
+      return;
+    }
+    pool[path] = {clips[0], std::move(reference)};
+    if (clips[0]) play(clips[0]);
+  };
+  ObjectPool::Instance().GetAudioClips({path}, AssetAnswers<AudioClip>::Of(this, take));
+  pool[path];
 }
 
 void GameObjectSoundManager::ClearPool() {

@@ -18,6 +18,8 @@ class GameObjectSoundManager final : public platform::Object {
   // loaded. Calls that come meanwhile play nothing.
   void Play(platform::AudioSource& source, platform::SceneObject& object, std::string_view name, float volume,
             bool loop);
+  // The same on the object's `SoundHander`, which no mute silences.
+  void Play(platform::SceneObject& object, std::string_view name, float volume, bool loop);
   // Releases all clips but those that are still being loaded.
   static void ClearPool();
 
@@ -26,16 +28,9 @@ class GameObjectSoundManager final : public platform::Object {
     platform::Ref<platform::AudioClip> clip;
     Held reference;  // empty while the clip loads
   };
-  struct Wish {
-    platform::Ref<platform::AudioSource> source;
-    platform::Ref<platform::SceneObject> object;
-    std::string path;
-    float volume;
-    bool loop;
-  };
 
-  void Load(const Wish& wish);
-  void OnLoaded(const Wish& wish, platform::Ref<platform::AudioClip> clip);
+  template <class Function>
+  void PlayPooled(platform::SceneObject& object, std::string_view name, Function play);
 
   std::map<std::string, PooledClip, std::less<>> pool;  // by path
 };

@@ -44,6 +44,19 @@ TEST_F(ObjectSounds, AreLoadedOnceAndKeptUntilThePoolIsCleared) {
   EXPECT_THAT(AssetStatus::GetAssetReferenceCountDict(), IsEmpty());
 }
 
+TEST_F(ObjectSounds, PlayOnAnObjectWithoutASource) {
+  AudioManager::Instance().isTempLoseVolume = true;
+  const Ref<SceneObject> drum = SceneObject::Create("drum");
+  for (int time = 0; time < 2; ++time) {
+    GameObjectSoundManager::Instance().Play(*drum, "Sound/Slash.ogg", 0.5f, true);
+    Finish();
+    const std::vector<Ref<AudioSource>> sources = drum->GetAllInChildren<AudioSource>();
+    ASSERT_EQ(sources.size(), 1);
+    EXPECT_TRUE(sources[0]->IsPlaying() && sources[0]->Loops());
+    EXPECT_EQ(sources[0]->GetVolume(), 0.5f) << "it heeds no mute";
+  }
+}
+
 // Each case has what happens while the clip is loaded, who plays it then, and how many references there are
 // before the pool is cleared.
 TEST_F(ObjectSounds, AClipThatComesLatePlaysOnlyForWhoAskedFirstAndNeverLeaks) {

@@ -67,5 +67,6 @@ end
 
 function PlayerAvatar:OnAttrChanged(name, value)
   if name == "map_id" then self:EnterMap(value) end
+  if name == "inAttackState" then print(value and "You fight." or "The fight is over.") end
   if NEWS[name] then print(NEWS[name]:format(tostring(value))) end
 end

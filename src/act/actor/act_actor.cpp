@@ -86,7 +86,8 @@ void ACTActor::SetVisible(bool isShown) {
   const ACTLayerUtils& layers = ACTLayerUtils::Instance();
   for (const Ref<SceneObject>& child : GetOwner().GetChildren()) {
     const int layer = child->GetLayer();
-    if (layer == layers.TransparentFX || layer == layers.Actor)
+    const Ref<ACTActor> worn = child->Get<ACTActor>();  // a treasure, which may be hidden by itself
+    if ((layer == layers.TransparentFX || layer == layers.Actor) && (!worn || worn->visible))
       ACTSystemTools::SetLayer(*child, isShown ? layers.Actor : layers.TransparentFX, true);
   }
   SetLayer(isShown ? VisiableLayer : layers.TransparentFX, false);

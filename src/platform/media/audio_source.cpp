@@ -49,9 +49,9 @@ void AudioSource::PlayTrack(const VideoPlayer& player) {
 }
 
 bool AudioSource::IsClipOn() const {
-  if (!current) return false;
+  if (!current || loops) return bool(current);
   const double reached = Reach();
-  return loops || (reached >= 0 && reached < current->length);
+  return reached >= 0 && reached < current->length;
 }
 
 double AudioSource::Reach() const {

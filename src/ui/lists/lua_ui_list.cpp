@@ -11,7 +11,6 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
-#include "platform/core/go_on.h"
 #include "platform/core/waits.h"
 #include "ui/controls/pieces/guard.h"
 #include "ui/lists/list_item_rendering_agent.h"
@@ -284,7 +283,7 @@ void LuaUIList::OnItemClicked(Ref<LuaUIListItem> item, int32_t /*index*/) {
   const auto tell = [&] {
     onItemClicked.Raise(this, item);
     if (!Has(item)) return;
-    if (clickSoundId > 0) GoOn([this] { SoundManager::PlaySound(clickSoundId, false); });
+    if (clickSoundId > 0) SoundManager::GetInstance().PlaySound(clickSoundId, false);
     ui::Guard(*this, [&] { CallFunction(ListNames::Instance().strOnItemClicked, item->luaTable()); });
   };
   if (selection.Click(item, has, tell)) onSelectedIndexChanged.Raise(this, GetSelectedIndex());

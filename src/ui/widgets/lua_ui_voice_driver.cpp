@@ -11,7 +11,6 @@
 #include "foundation/text/a10001.h"
 #include "foundation/text/number_text.h"
 #include "foundation/time/timer_heap.h"
-#include "platform/core/go_on.h"
 #include "platform/scene/scene_object.h"
 #include "sdk/platform_sdk_mgr.h"
 #include "ui/controls/pieces/guard.h"
@@ -35,13 +34,13 @@ class Silence {
     uint32_t& timer = Singleton<Silence>().timer;
     TimerHeap::DelTimer(timer);
     timer = TimerHeap::AddTimer(milliseconds, 0, Action<>::Of<&Silence::End>());
-    GoOn([] { AudioManager::Instance().TempCloseVolume(true); });
+    AudioManager::Instance().TempCloseVolume(true);
   }
 
  private:
   static void End() {
     Singleton<Silence>().timer = TimerHeap::INVALID_ID;
-    GoOn([] { AudioManager::Instance().ResetTempVolume(true); });
+    AudioManager::Instance().ResetTempVolume(true);
   }
 
   uint32_t timer = TimerHeap::INVALID_ID;

@@ -20,39 +20,18 @@
 #include "config/lookups/global_params_helper.h"
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/constants/physics_layer_define.h"
-#include "engine/core/world/vorn_world.h"
 #include "foundation/log/logger_helper.h"
-#include "platform/core/go_on.h"
 #include "platform/media/audio_listener.h"
 #include "world/entity/entity_player.h"
+#include "world/player/chosen_look.h"
 #include "world/player/performace_manager.h"
-#include "world/player/player_setting_manager.h"
 #include "world/player/player_skill_preview_manager.h"
 
 using namespace platform;
 
 namespace {
-const PlayerSettingManager& Settings() { return PlayerSettingManager::GetInstance(); }
-
 Ref<EntityCreature> OwnerOf(const Entity& entity) {
   return CombatSystemTools::GetCreatureByID(entity.owner_id);
-}
-
-// What belongs to another player goes with him.
-bool IsHiddenWithOwner(const EntityCreature& creature) {
-  const Ref<EntityCreature> owner = OwnerOf(creature);
-  return Settings().hideOtherPlayer || (owner && owner->crowd.isHideEntity());
-}
-
-bool IsShownMonster(const EntityCreature& monster) {
-  if (!Settings().hideMonster) return true;
-  const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
-  return Settings().notHideBoss && (!player || player->showBossBloodType.contains(monster.monsterType));
-}
-
-bool IsShownPlayer(const EntityCreature& player) {
-  const bool isOfServer = !VornWorld::IsClientEntity(player);
-  return !(Settings().hideOtherPlayer && isOfServer) && !player.crowd.isHideEntity();
 }
 }  // namespace
 
@@ -140,17 +119,15 @@ class ActorSetup {
 
   void BeginPet() {
     if (BelongsToPlayer()) return body.Persist();
-    actor->isHideFX = Settings().hideOtherSkillFx;
-    creature.SetActorVisible(!Settings().hideOtherPet && !IsHiddenWithOwner(creature));
+    chosen_look::ShowSkillFx(creature);
   }
 
   void BeginFabao() {
     actor->actorController->needFixHeight = true;
     actor->ToGround();
     if (const Ref<EntityCreature> wearer = OwnerOf(creature)) wearer->WearFabao(creature);
-    if (BelongsToPlayer()) return creature.SetActorVisible(!Settings().hideMyFabao);
-    actor->isHideFX = Settings().hideOtherSkillFx;
-    creature.SetActorVisible(!Settings().hideOtherFabao && !IsHiddenWithOwner(creature));
+    if (!BelongsToPlayer()) chosen_look::ShowSkillFx(creature);
+    chosen_look::Show(creature);
   }
 
   void BeginAvatar() {
@@ -210,43 +187,34 @@ class ActorSetup {
   }
 
   void ShowOther() {
-    ACTEquipController& wears = *actor->equipController;
     creature.SetActorMode(creature.fight_idle_state());
-    wears.SetGuardShow(!Settings().hideOtherGuard);
-    wears.SetWingShow(!Settings().hideOtherWing);
-    wears.SetEquipFlowShow(!Settings().hideOtherFlow);
-    actor->isHideFX = Settings().hideOtherSkillFx;
-    creature.SetActorVisible(IsShownPlayer(creature));
-    ShowPet(!Settings().hideOtherPet);
+    chosen_look::ShowGuard(creature);
+    chosen_look::ShowWing(creature);
+    chosen_look::ShowFlow(creature);
+    chosen_look::ShowSkillFx(creature);
+    chosen_look::Show(creature);
+    ShowPet();
   }
 
   void ShowPlayer() {
-    ACTEquipController& wears = *actor->equipController;
     creature.SetActorMode(creature.fight_idle_state());
-    wears.SetGuardShow(!Settings().hideMyGuard);
-    wears.SetWingShow(!Settings().hideMyWing);
-    wears.SetManteauShow(!Settings().hideMyManteau);
-    if (const Ref<EntityCreature> fabao = CombatSystemTools::GetCreatureByID(creature.fabao_eid))
-      fabao->SetActorVisible(!Settings().hideMyFabao);
-    ShowPet(true);
+    chosen_look::ShowGuard(creature);
+    chosen_look::ShowWing(creature);
+    chosen_look::ShowManteau(creature);
+    chosen_look::ShowFabaoOf(creature);
+    ShowPet();
   }
 
-  // A pet comes and goes with its owner, unless pets are hidden anyway.
-  void ShowPet(bool isWanted) {
+  // A pet comes and goes with its owner, unless the player doesn't want to see it anyway.
+  void ShowPet() {
     const Ref<EntityCreature> pet = CombatSystemTools::GetCreatureByID(creature.pet_eid);
-    if (pet && pet->actor) pet->SetActorVisible(creature.actorVisible() && isWanted && !Settings().hidePet);
+    if (pet && pet->actor) pet->SetActorVisible(creature.actorVisible() && chosen_look::IsWanted(*pet));
   }
 
-  void ShowMonster() { creature.SetActorVisible(IsShownMonster(creature)); }
-  void ShowPerson() {
-    if (!creature.IsDefaultModel()) creature.SetActorVisible(!Settings().hideNpc);
-  }
-  void HidePet() {
-    if (Settings().hidePet) creature.SetActorVisible(false);
-  }
+  void Show() { chosen_look::Show(creature); }
 
   void TagEffects() { ACTSystemTools::SetFxTag(body); }
-  void ShowEffects() { creature.RefreshActorFxShow(!Settings().disableFx); }
+  void ShowEffects() { chosen_look::ShowEquipFx(creature); }
   void TellGreeter() { PerformaceManager::GetInstance().GetNPCHandler().OnNPCActorLoaded(creature); }
   void ShowBuffs() { creature.bufferManager->OnActorLoaded(); }
   void BeginBuffs() { creature.CheckCellAttachedAndActorLoaded(); }
@@ -280,19 +248,14 @@ const std::vector<ActorSetup::Step> ActorSetup::Steps = {
     {"OnActorLoaded8: ", &ActorSetup::StandOnStage, {&Types::ENTITY_TYPE_NAME_SKILL_SHOW_AVATAR}},
     {"OnActorLoaded8: ", &ActorSetup::ShowOther, {&Types::ENTITY_TYPE_NAME_AVATAR}},
     {"OnActorLoaded8: ", &ActorSetup::ShowPlayer, {&Types::ENTITY_TYPE_NAME_PLAYER_AVATAR}},
-    {"OnActorLoaded9: ", &ActorSetup::ShowMonster, {&Types::ENTITY_TYPE_NAME_MONSTER}},
     {"OnActorLoaded9: ",
-     &ActorSetup::ShowPerson,
-     {&Types::ENTITY_TYPE_NAME_NPC, &Types::ENTITY_TYPE_NAME_PERI}},
-    {"OnActorLoaded9: ", &ActorSetup::HidePet, {&Types::ENTITY_TYPE_NAME_PET}},
+     &ActorSetup::Show,
+     {&Types::ENTITY_TYPE_NAME_MONSTER, &Types::ENTITY_TYPE_NAME_NPC, &Types::ENTITY_TYPE_NAME_PERI,
+      &Types::ENTITY_TYPE_NAME_PET}},
     {"OnActorLoaded10: ",
      &ActorSetup::TagEffects,
      {&Types::ENTITY_TYPE_NAME_PET, &Types::ENTITY_TYPE_NAME_FABAO}},
-    {"OnActorLoaded10: ",
-     &ActorSetup::ShowEffects,
-     {&Types::ENTITY_TYPE_NAME_AVATAR, &Types::ENTITY_TYPE_NAME_PLAYER_AVATAR,
-      &Types::ENTITY_TYPE_NAME_MONSTER, &Types::ENTITY_TYPE_NAME_DUMMY, &Types::ENTITY_TYPE_NAME_PET,
-      &Types::ENTITY_TYPE_NAME_FABAO, &Types::ENTITY_TYPE_NAME_NPC}},
+    {"OnActorLoaded10: ", &ActorSetup::ShowEffects},
     {"OnActorLoaded10: ", &ActorSetup::TellGreeter, {&Types::ENTITY_TYPE_NAME_NPC}},
     {"OnActorLoaded10: ", &ActorSetup::ShowBuffs},
     {"OnActorLoaded10: ", &ActorSetup::BeginBuffs},
@@ -321,14 +284,14 @@ void EntityCreature::ListenHere() {
   SceneObject& body = actor->GetOwner();
   if (body.Get<AudioListener>()) return;
   body.Add<AudioListener>();
-  GoOn([] { AudioManager::SetAudioListener(false); });
+  AudioManager::Instance().SetAudioListener(false);
 }
 
-void EntityCreature::StopListening() {
-  const Ref<AudioListener> listener = actor->GetOwner().Get<AudioListener>();
+void EntityCreature::StopListening(ACTActor& model) {
+  const Ref<AudioListener> listener = model.GetOwner().Get<AudioListener>();
   if (!listener || !listener->IsEnabled()) return;
   Destroy(listener);
-  GoOn([] { AudioManager::SetAudioListener(true); });
+  AudioManager::Instance().SetAudioListener(true);
 }
 
 // ---- Its animations ----

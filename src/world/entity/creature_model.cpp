@@ -73,13 +73,13 @@ void EntityCreature::ForgetActor() {
   if (bufferManager) bufferManager->OnActorBeDestroyed();
   if (rideManager) rideManager->OnActorBeDestroyed();
   LetFabaoGo();
-  if (actor) {
-    actor->actorState->OnGroundChange.Remove<&EntityCreature::OnGroundChange>(this);
-    actor->owner = nullptr;  // the creature may live again while its body still lies there
-    StopListening();
-  }
+  const Ref<ACTActor> model = actor;
   actor = nullptr;
   deathController = nullptr;
+  if (!model) return;
+  model->actorState->OnGroundChange.Remove<&EntityCreature::OnGroundChange>(this);
+  model->owner = nullptr;  // the creature may live again while its body still lies there
+  StopListening(*model);   // last, for the game has no other ear while the player has a model
 }
 
 // Parts a treasure and its wearer, whichever of them this is.

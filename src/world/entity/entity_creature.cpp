@@ -26,6 +26,7 @@
 #include "platform/types/conversion.h"
 #include "world/entity/entity_player.h"
 #include "world/entity/sync_pos_manager.h"
+#include "world/player/chosen_look.h"
 #include "world/player/player_event_manager.h"
 
 using namespace platform;
@@ -296,7 +297,7 @@ void EntityCreature::OnRelive() {
   if (deathController) deathController->OnRelive();
   CallLuaSelfFunction("OnRelive");
   if (!isInWorld) return;
-  if (entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_PET) SetActorVisible(true);
+  if (entityType == EntityConfig::Instance().ENTITY_TYPE_NAME_PET) chosen_look::Show(*this);
 }
 
 void EntityCreature::OnEnterGhost() {

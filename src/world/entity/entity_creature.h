@@ -297,7 +297,7 @@ class EntityCreature : public EntityLuaBase,
   void RefreshActorCollidable();
   void WearFabao(EntityCreature& fabao);
   void LetFabaoGo();
-  void StopListening();
+  static void StopListening(ACTActor& model);
   void OnControllerLoaded();
   void OnFootEvent(int32_t event);
   void OnEvent(std::string event);

@@ -27,9 +27,9 @@
 #include "world/billboard/entity_billboard_manager.h"
 #include "world/entity/projection_manager.h"
 #include "world/entity/server_seconds.h"
+#include "world/player/chosen_look.h"
 #include "world/player/performace_manager.h"
 #include "world/player/player_event_manager.h"
-#include "world/player/player_setting_manager.h"
 #include "world/player/player_skill_manager.h"
 #include "world/player/player_skill_preview_manager.h"
 #include "world/player/player_sync_pos_manager.h"
@@ -158,7 +158,7 @@ void EntityPlayer::OnActorLoaded() {
 // The user sees and hears from where the player's model is.
 void EntityPlayer::TakeEyesAndEars() {
   constexpr float ShadowSize = 20;  // metres
-  actor->SetHideSkin(PlayerSettingManager::GetInstance().hidePlayer);
+  chosen_look::ShowSkin(*this);
   actor->GetOwner().Persist();
   CameraTargetProxy::instance().SetTargetTransform(actor->boneController->GetCameraSlot());
   CameraManager::GetInstance().CheckSetFollowingTarget(CameraUtil::GetDefaultCameraTarget());

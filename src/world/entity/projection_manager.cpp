@@ -10,7 +10,7 @@
 #include "platform/core/display.h"
 #include "resource/pool/object_pool.h"
 #include "view/camera/camera_manager.h"
-#include "world/entity/entity_creature.h"
+#include "world/entity/all_creatures.h"
 
 using namespace platform;
 
@@ -35,7 +35,8 @@ bool IsInScreen(const EntityCreature& creature) {
 
 // From 1 on the ground to 0 where no shadow is seen.
 float ShadowSizeOf(const EntityCreature& creature) {
-  const bool isSeen = creature.showProjection && creature.actor && !creature.InState(CreatureStateId::Death);
+  const bool isSeen = creature.showProjection && creature.actor && creature.actor->IsVisible() &&
+                      !creature.InState(CreatureStateId::Death);
   if (!isSeen || !IsInScreen(creature)) return 0;
   const float height = std::abs(creature.actor->GetPosition().y - creature.GetGroundHigh());
   return std::max(0.0f, (NoShadowHeight - height) / NoShadowHeight);
@@ -78,9 +79,7 @@ void ProjectionManager::Run() {
 }
 
 void ProjectionManager::GiveAll() {
-  for (const Ref<Entity>& entity : VornWorld::Entities().GetAll()) {
-    if (const Ref<EntityCreature> creature = entity.As<EntityCreature>()) OnCreatureEnterWorld(*creature);
-  }
+  ForEachCreature([this](EntityCreature& creature) { OnCreatureEnterWorld(creature); });
 }
 
 void ProjectionManager::Stop() {

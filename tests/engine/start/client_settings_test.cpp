@@ -26,9 +26,7 @@
 #include "support/assets_test.h"
 #include "support/boot_test.h"
 #include "support/near.h"
-#include "ui/controls/button_wrapper.h"
 #include "ui/controls/sort_ordered_render_agent.h"
-#include "ui/controls/toggle_wrapper.h"
 #include "view/input/escape_response.h"
 #include "world/entity/entity_lua_base.h"
 
@@ -178,15 +176,5 @@ TEST_F(ClientSettings, AMissingBindingLibraryCostsOnlyItsLine) {
   Files::Delete(ContentPath("libraries/LuaRuntime.dll"));
   engine::LoadBindingLibraries();
   EXPECT_THAT(TakeProblems(), test::Lines("LuaRuntime.dll is missing"));
-}
-
-TEST_F(ClientSettings, OnlyAClickWithASoundAsksForIt) {
-  engine::SetControlHooks();
-  for (const ui::SoundHook* hook : {&ButtonWrapper::ClickSound, &ToggleWrapper::ClickSound}) {
-    (*hook)(0);
-    EXPECT_THAT(NotBuilt::Raised(), testing::Not(Contains("SoundManager.PlaySound")));
-  }
-  ButtonWrapper::ClickSound(1);
-  EXPECT_THAT(NotBuilt::Logged(), Contains("SoundManager.PlaySound"));
 }
 }  // namespace

@@ -14,6 +14,7 @@
 #include "platform/core/not_built.h"
 #include "platform/files/files.h"
 #include "platform/host/host.h"
+#include "platform/media/audio_listener.h"
 #include "platform/physics/ignored_layer_pairs.h"
 #include "platform/scene/layers.h"
 #include "resource/loader/bundle_source.h"
@@ -135,12 +136,15 @@ TEST_F(Mains, TheScriptsWaitForTheStartUpVideo) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil([] { return LoaderDriver::Instance() && LoaderDriver::Instance()->pvCallback; }));
   EXPECT_FALSE(HasScripts());
-  EXPECT_THAT(NotBuilt::Logged(), Contains("AudioManager.SetAudioListenerEx"));
-  EXPECT_THAT(NotBuilt::Logged(), Contains("BgMusicAudioSource.SetAudioSourceActive"));
+  const SceneObject& driver = LoaderDriver::Instance()->GetOwner();
+  const Ref<SceneObject> music = driver.FindChild("BgMusicSlot");
+  EXPECT_FALSE(music->IsActive() || AudioListener::GetLive()) << "the video has a sound of its own";
 
   VideoMgr::Instance().Stop();
   EXPECT_FALSE(HasScripts());
   ASSERT_TRUE(RunUntil(HasScripts));
+  EXPECT_TRUE(music->IsActive());
+  EXPECT_EQ(AudioListener::GetLive(), driver.Get<AudioListener>());
   EXPECT_EQ(AssetStatus::GetLoadingProgress(
                 {"Scenes/1000/1000_p/1000.prefab", "GUI/cn/Panel_Login/Panel_Login.prefab",
                  "Characters/Avatar/101/101.prefab", "Characters/Avatar/102/102.prefab"}),
@@ -197,9 +201,8 @@ TEST_F(Mains, AScriptThatFailsIsLoggedWithItsPlaceAndCostsNoMoreThanItsCall) {
 TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil(HasScripts));
-  EXPECT_THAT(TakeMissing(), ElementsAre("AudioManager.SetRootGameObject", "VestManager.GetInstance",
-                                         "ResourceMappingManager.Init", "DelayedConfig.InitConfig",
-                                         "ResourceMappingManager.LoadUI"));
+  EXPECT_THAT(TakeMissing(), ElementsAre("VestManager.GetInstance", "ResourceMappingManager.Init",
+                                         "DelayedConfig.InitConfig", "ResourceMappingManager.LoadUI"));
   EXPECT_THAT(HookBase::ListUnset(),
               ElementsAre("AssetJsonBridge.ParseJson", "CameraManager.Inspect", "EntityCreature.Inspect",
                           "InspectingTool.Inspect", "LuaDriver.SwitchConsole", "LuaState.PrintHook",

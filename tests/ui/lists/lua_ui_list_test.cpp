@@ -1,5 +1,8 @@
 #include "ui/lists/lua_ui_list.h"
 
+#include "act/system/act_system_driver.h"
+#include "audio/sound_manager.h"
+#include "engine/start/game/service_hooks.h"
 #include "platform/ui/pointers.h"
 #include "support/allocations.h"
 #include "support/near.h"
@@ -113,6 +116,20 @@ TEST_F(LuaUILists, AskForDataOnlyInView) {
   EXPECT_THAT(TakeCalls(), SizeIs(9));
 }
 
+TEST_F(LuaUILists, SoundWhenTheyAreClicked) {
+  engine::SetPathMapping();
+  panel.Add<ACTSystemDriver>();
+  SoundManager::GetInstance().SetRootGameObject(panel);
+  list.SetLength(1, 0);
+  Step();
+  for (const int32_t sound : {0, 1}) {
+    list.clickSoundId = sound;
+    TapRow(list, 0);
+    EXPECT_EQ(bool(panel.GetInChildren<AudioSource>()), sound == 1);
+  }
+  EXPECT_THAT(TakeLog(), Lines("before the manifest is read")) << "there are no assets here";
+}
+
 TEST_F(LuaUILists, SelectWhatIsClicked) {
   list.onSelectedIndexChanged.AddListener(Action<Ref<LuaUIList>, int32_t>::Unowned(
       [](Ref<LuaUIList>, int32_t index) { Run(fmt::format("Record('selected', {})", index)); }));
@@ -125,9 +142,7 @@ TEST_F(LuaUILists, SelectWhatIsClicked) {
   Step();
   TakeCalls();
   TapRow(list, 1);
-  list.clickSoundId = 7;
   TapRow(list, 1);
-  EXPECT_THAT(TakeLog(), Lines("not built yet: SoundManager.PlaySound"));
   EXPECT_THAT(TakeCalls(),
               ElementsAre(HasSubstr("OnItemClicked"), "selected(1)", HasSubstr("OnItemClicked")));
   TapRow(list, 2);

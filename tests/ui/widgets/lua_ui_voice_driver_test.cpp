@@ -1,9 +1,9 @@
 #include "ui/widgets/lua_ui_voice_driver.h"
 
+#include "audio/audio_manager.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "foundation/files/file_utils.h"
-#include "platform/core/not_built.h"
 #include "platform/files/files.h"
 #include "support/data_path.h"
 #include "support/recording_sdk.h"
@@ -12,15 +12,11 @@
 
 namespace {
 using namespace platform;
-using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::Not;
+using testing::ElementsAre, testing::IsEmpty, testing::Not;
 
 struct VoiceWidget : ui::WidgetTest {
   VoiceWidget()
       : WidgetTest({"OnStartVoiceTalk", "OnVoiceVolumeChange", "OnConvertVoiceMessage", "OnPlayVoiceError"}) {
-  }
-  void TearDown() override {
-    TakeLog();  // of services that are not built yet
-    WidgetTest::TearDown();
   }
 
   static std::string Run(LuaUIComponent& widget, std::string_view script) {
@@ -60,23 +56,21 @@ TEST_F(VoiceWidget, TellsItsTableOfTheRecorder) {
 }
 
 TEST_F(VoiceWidget, SilencesTheGameWhileAMessagePlays) {
-  const auto isBack = [] {
-    return testing::Value(NotBuilt::Logged(), Contains("AudioManager.ResetTempVolume"));
-  };
+  const bool& isSilent = AudioManager::Instance().isTempLoseVolume;
   Step();
   LuaUIComponent& voice = AddVoice();
   for (const char* time : {"", "-1", "3s", "4294967296"})
     EXPECT_THAT(Run(voice, fmt::format("voice:OnSDKPlayVoice('7', '{}')", time)), Not("")) << time;
-  EXPECT_THAT(NotBuilt::Logged(), Not(Contains("AudioManager.TempCloseVolume")));
+  EXPECT_FALSE(isSilent);
 
   Run(voice, "voice:OnSDKPlayVoice('7', '3000')");
-  EXPECT_THAT(NotBuilt::Logged(), Contains("AudioManager.TempCloseVolume"));
+  EXPECT_TRUE(isSilent);
   Step(2);
   Run(AddVoice(), "voice:OnSDKPlayVoice('8', '4294967295')");
   Step(59);
-  EXPECT_FALSE(isBack());
+  EXPECT_TRUE(isSilent);
   DestroyNow(panel);
   Step(2);
-  EXPECT_TRUE(isBack());
+  EXPECT_FALSE(isSilent);
 }
 }  // namespace

@@ -3,10 +3,12 @@
 
 #include "act/actor/act_actor.h"
 #include "act/system/act_system_driver.h"
+#include "audio/audio_manager.h"
 #include "combat/move/move_manager.h"
 #include "config/lookups/global_params_helper.h"
 #include "foundation/text/a10001.h"
 #include "platform/media/audio_listener.h"
+#include "platform/media/audio_source.h"
 #include "platform/scene/scene.h"
 #include "world/entity/creatures_test.h"
 #include "world/entity/entity_player.h"
@@ -326,6 +328,18 @@ TEST_F(CreatureModels, AreNobodysEarsInTheEnd) {
   EXPECT_EQ(AudioListener::GetLive(), model->GetOwner().Get<AudioListener>());
   Leave(hero);
   EXPECT_FALSE(model->GetOwner().Get<AudioListener>());
+}
+
+TEST_F(CreatureModels, FallSilentWithAllElse) {
+  const Ref<EntityCreature> wolf = Arrive("Monster");
+  Dress(wolf, Wolf);
+  Arrive("Monster");  // has no model
+  wolf->actor->soundController->PlayClip(nullptr, 0.5f);
+  const Ref<AudioSource> mouth = wolf->actor->GetOwner().Get<AudioSource>();
+  AudioManager::Instance().TempCloseVolume(true);
+  EXPECT_EQ(mouth->GetVolume(), 0);
+  AudioManager::Instance().ResetTempVolume(true);
+  EXPECT_EQ(mouth->GetVolume(), ACTSystemDriver::GetInstance()->soundVolume);
 }
 
 // Fights find creatures by their models.

@@ -1,6 +1,7 @@
 #include "world/entity/entity_player.h"
 
 #include "act/actor/act_actor.h"
+#include "audio/audio_manager.h"
 #include "combat/move/move_manager.h"
 #include "combat/skill/skill_manager.h"
 #include "combat/state/state_manager.h"
@@ -130,6 +131,28 @@ TEST_F(Players, AreWhereTheUserSeesAndHears) {
   Scenes::Unload(Scenes::Active());
   Step();
   EXPECT_TRUE(body) << "it goes with him to the next scene";
+}
+
+// The root of all sound has an ear, too, for the time without a player.
+TEST_F(Players, LeaveTheGameAnEar) {
+  const Ref<SceneObject> root = SceneObject::Create("root");
+  AudioManager::Instance().SetRootGameObject(*root);
+  const Ref<EntityPlayer> player = Enter();
+  Registry().SetCurrentEntity(player);
+  const auto live = [] { return Ref<SceneObject>(AudioListener::GetLive()->GetOwner()); };
+  EXPECT_EQ(live(), root);
+  for (const int32_t model : {Guard, Archer}) {
+    Dress(player, model);
+    EXPECT_EQ(live(), Ref(player->actor->GetOwner())) << model;
+    EXPECT_FALSE(root->Get<AudioListener>()->IsEnabled());
+  }
+  const Ref<EntityCreature> another = Arrive("CreateRoleAvatar", {{"vocation", uint16_t{1}}});
+  Dress(another, Guard);
+  Leave(another);
+  EXPECT_EQ(live(), Ref(player->actor->GetOwner()));
+  EXPECT_FALSE(root->Get<AudioListener>()->IsEnabled());
+  Leave(player);
+  EXPECT_EQ(live(), root);
 }
 
 TEST_F(Players, AnswerTheirScripts) {

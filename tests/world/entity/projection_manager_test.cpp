@@ -107,6 +107,10 @@ TEST_F(BlobShadows, AreHiddenWhereNobodyNeedsThem) {
   EXPECT_THAT(Look(), IsEmpty());
   wolf.showProjection = true;
   EXPECT_EQ(Look().size(), 1u);
+  wolf.actor->SetVisible(false);
+  EXPECT_THAT(Look(), IsEmpty());
+  wolf.actor->SetVisible(true);
+  EXPECT_EQ(Look().size(), 1u);
   DestroyNow(wolf.actor->GetOwner());
   EXPECT_THAT(Look(), IsEmpty());
   Stand(wolf, 0);

@@ -4,7 +4,7 @@
 #include "act/system/act_system_driver.h"
 #include "audio/act_runtime_sound_player.h"
 #include "audio/audio_manager.h"
-#include "audio/bg_music_audio_source.h"
+#include "audio/bg_music_manager.h"
 #include "config/lookups/combat_lookups.h"
 #include "config/reload/reload_xml_manager.h"
 #include "config/tables/xml_data_runtime_loader.h"
@@ -84,8 +84,8 @@ void PreloadLoginResources(const Action<>& callback) {
 }
 
 void SwitchSound(bool on) {
-  GoOn([&] { AudioManager::SetAudioListenerEx(on); });
-  GoOn([&] { BgMusicAudioSource::SetAudioSourceActive(on); });
+  AudioManager::Instance().SetAudioListenerEx(on);
+  BgMusicManager::GetInstance().SetAudioSourceActive(on);
 }
 }  // namespace
 
@@ -124,7 +124,7 @@ void Main::InitServices() {
   engine::SetViewHooks();
   CameraRTManager::Init();
   EntityMgr::Instance().RegisterDefaultEntityType(TypeRegistry::Instance().Get(typeid(EntityLuaBase)));
-  GoOn([] { AudioManager::SetRootGameObject(DriverObject()); });
+  AudioManager::Instance().SetRootGameObject(DriverObject());
   GoOn([] { VestManager::GetInstance(); });
   GoOn([] { ResourceMappingManager::GetInstance().Init(); });
   LocalCacheHelper::InitCommonLocalCache();

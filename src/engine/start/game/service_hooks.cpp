@@ -37,7 +37,7 @@ Ref<Shader> FindShader(std::string_view name) { return ShaderRuntime::Instance()
 std::string GetText(int32_t id) { return GameLanguageUtil::GetContent(id); }
 
 void PlayClickSound(int32_t soundId) {
-  if (soundId > 0) GoOn([&] { SoundManager::PlaySound(soundId, false); });
+  if (soundId > 0) SoundManager::GetInstance().PlaySound(soundId, false);
 }
 
 Ref<Transform> GetCameraTransform() { return CameraManager::GetInstance().CameraTransform(); }
