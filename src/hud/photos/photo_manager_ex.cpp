@@ -43,26 +43,24 @@ constexpr char PHOTO_STATUS_PASS = '3';
 constexpr char PHOTO_STATUS_UNUPLOAD = '4';
 constexpr char PHOTO_STATUS_SERVER_ERR = '5';
 
-enum class Next { Stay, Compare, Download };
-
 struct Demand {
   char status;
-  Next next;
+  bool mayBeNew = true;
   bool bringsVersion = true;
   bool endsReview = false;  // the file of the photo under review goes
 };
 
 constexpr Demand Demands[] = {
-    {.status = PHOTO_STATUS_VET, .next = Next::Compare},
-    {.status = PHOTO_STATUS_UNPASS, .next = Next::Download, .endsReview = true},
-    {.status = PHOTO_STATUS_PASS, .next = Next::Compare},
-    {.status = PHOTO_STATUS_UNUPLOAD, .next = Next::Stay, .bringsVersion = false},
-    {.status = PHOTO_STATUS_SERVER_ERR, .next = Next::Stay},
+    {.status = PHOTO_STATUS_VET},
+    {.status = PHOTO_STATUS_UNPASS, .endsReview = true},
+    {.status = PHOTO_STATUS_PASS},
+    {.status = PHOTO_STATUS_UNUPLOAD, .mayBeNew = false, .bringsVersion = false},
+    {.status = PHOTO_STATUS_SERVER_ERR, .mayBeNew = false},
 };
 
 Demand FindDemand(char status) {
   const Demand* const found = std::ranges::find(Demands, status, &Demand::status);
-  return found == std::end(Demands) ? Demand{.status = status, .next = Next::Download} : *found;
+  return found == std::end(Demands) ? Demand{.status = status} : *found;
 }
 
 // ---- Files, on the pool ----
@@ -223,16 +221,7 @@ Routine<bool> PhotoManagerEx::Check(std::string name, bool isPlayer) {
     const PoolJob deleting([path = PathOf(name, UnderReview)] { Files::Delete(path); });
     co_await deleting;
   }
-  if (demand.next != Next::Compare) co_return demand.next == Next::Download;
-
-  // Other players' photos are compared with the local player's version, too. They differ, and so go on to
-  // where their own version counts.
-  if (player_vet_md5.empty()) co_return true;
-  const bool isUnderReview = isPlayer && status == PHOTO_STATUS_VET;
-  const PoolJob reading(
-      [path = PathOf(name, isUnderReview ? UnderReview : Approved)] { return ReadPhoto(path); });
-  const std::optional<Photo> photo = co_await reading;
-  co_return !photo || photo->version != player_vet_md5;
+  co_return demand.mayBeNew;
 }
 
 void PhotoManagerEx::KeepVersion(const std::string& name, bool isPlayer, char status, std::string version) {

@@ -154,10 +154,10 @@ TEST_F(Photos, FollowWhatTheServerSaysOfThem) {
       {"my_rejected", true, {5, 6}, {says('2', 5), sends(7)}, "check0", "5", {5}},
       {"my_new", true, {5}, {says('1', 8), sends(8)}, "check0 get0", "8", {5, 8}},
       {"my_newest", true, {5, 6}, {says('1', 8), sends(8)}, "check0 get0", "8", {5, 8}},
-      {"my_new_there", true, {5, 8}, {says('1', 8), sends(7)}, "check0", "", {5, 8}},
+      {"my_new_there", true, {5, 8}, {says('1', 8), sends(7)}, "check0", "8", {5, 8}},
       {"of_another_meanwhile", false, {5}, {says('3', 5), sends(7)}, "check1", "5", {5}},
       {"my_last_known", true, {5, 8}, {"", sends(7)}, "check0", "8", {5, 8}},
-      {"like_my_new", false, {8}, {says('3', 8), sends(7)}, "check1", "", {8}},
+      {"like_my_new", false, {8}, {says('3', 8), sends(7)}, "check1", "8", {8}},
       {"my_new_approved", true, {5, 8}, {says('3', 8), sends(8)}, "check0 get1", "8", {8, 8}},
   };
   std::map<std::string, Replies> replies;
