@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
-#include <httplib.h>
 #include <nettle/md5.h>
 
 namespace standin {
@@ -13,9 +12,5 @@ std::string Md5(std::string_view text) {
   uint8_t digest[MD5_DIGEST_SIZE];
   md5_digest(&context, sizeof digest, digest);
   return fmt::format("{:02x}", fmt::join(digest, ""));
-}
-
-std::string DecodeFormText(std::string_view text) {
-  return httplib::detail::decode_url(std::string(text), true);
 }
 }  // namespace standin

@@ -6,6 +6,4 @@
 namespace standin {
 // As 32 lower-case hexadecimal digits.
 std::string Md5(std::string_view text);
-// "a+b%20c" is "a b c".
-std::string DecodeFormText(std::string_view text);
 }  // namespace standin

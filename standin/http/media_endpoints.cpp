@@ -9,23 +9,11 @@
 
 #include "foundation/crypto/base64.h"
 #include "foundation/crypto/secrets.h"
-#include "foundation/text/text_utils.h"
 #include "standin/http/digest.h"
+#include "standin/http/form.h"
 
 namespace standin {
 namespace {
-// The values of a query with exactly these names, in this order; else none.
-std::vector<std::string> ReadQuery(std::string_view query, std::initializer_list<std::string_view> names) {
-  std::vector<std::string> values;
-  auto name = names.begin();
-  for (const std::string_view field : foundation::Split(query, '&')) {
-    const size_t sign = field.find('=');
-    if (name == names.end() || sign == field.npos || field.substr(0, sign) != *name++) return {};
-    values.push_back(DecodeFormText(field.substr(sign + 1)));
-  }
-  return name == names.end() ? values : std::vector<std::string>();
-}
-
 std::string_view PathOf(std::string_view endpoint) { return endpoint.substr(0, endpoint.find('?')); }
 }  // namespace
 
@@ -58,11 +46,11 @@ struct MediaEndpoints::Store {
 
   Answer AnswerVoice(const RecordedRequest& request) {
     const std::lock_guard lock(mutex);
-    if (const auto put = ReadQuery(request.query, {"action", "md5"}); !put.empty()) {
+    if (const auto put = ReadForm(request.query, {"action", "md5"}); !put.empty()) {
       if (put[0] != "put" || !IsUpload(put[1], request.body)) return std::nullopt;
       return "0," + Keep(request.body);
     }
-    const auto get = ReadQuery(request.query, {"action", "md5", "chat_id"});
+    const auto get = ReadForm(request.query, {"action", "md5", "chat_id"});
     if (get.empty() || get[0] != "get" || !IsQuestion(get[1], get[2])) return std::nullopt;
     const auto voice = voices.find(get[2]);
     return voice == voices.end() ? "1,no such message" : "0," + voice->second;
@@ -80,14 +68,14 @@ struct MediaEndpoints::Store {
 
   Answer AnswerPhoto(const RecordedRequest& request) {
     const std::lock_guard lock(mutex);
-    if (const auto put = ReadQuery(request.query, {"action", "md5", "cross_uuid"}); !put.empty()) {
+    if (const auto put = ReadForm(request.query, {"action", "md5", "cross_uuid"}); !put.empty()) {
       if (put[0] != "put" || !IsUpload(put[1], request.body)) return std::nullopt;
       Portrait& photo = photos[put[2]];
       photo.underReview = request.body;
       photo.isRejected = false;
       return "0,kept";
     }
-    const auto ask = ReadQuery(request.query, {"action", "md5", "cross_uuid", "status"});
+    const auto ask = ReadForm(request.query, {"action", "md5", "cross_uuid", "status"});
     if (ask.empty() || !IsQuestion(ask[1], ask[2] + ask[3])) return std::nullopt;
     const Portrait& photo = photos[ask[2]];
     const bool isOwner = ask[3] == OfOwner;

@@ -8,26 +8,11 @@
 #include <optional>
 
 #include "foundation/crypto/secrets.h"
-#include "foundation/text/text_utils.h"
 #include "standin/http/digest.h"
+#include "standin/http/form.h"
 
 namespace standin {
 namespace {
-using Names = std::initializer_list<std::string_view>;
-
-// The values of a form that has exactly these fields, in this order; else none.
-std::vector<std::string> ReadForm(std::string_view body, Names names) {
-  std::vector<std::string> values;
-  auto name = names.begin();
-  for (const std::string_view field : foundation::Split(body, '&')) {
-    const size_t sign = field.find('=');
-    if (name == names.end() || sign == field.npos || DecodeFormText(field.substr(0, sign)) != *name++)
-      return {};
-    values.push_back(DecodeFormText(field.substr(sign + 1)));
-  }
-  return name == names.end() ? values : std::vector<std::string>();
-}
-
 // "113,55,76"
 std::string ListBytes(std::string_view text) {
   const std::vector<uint8_t> bytes(text.begin(), text.end());
