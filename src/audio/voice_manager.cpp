@@ -1,7 +1,6 @@
 #include "audio/voice_manager.h"
 
 #include <optional>
-#include <vector>
 
 #include "foundation/crypto/base64.h"
 #include "foundation/files/file_utils.h"
@@ -12,8 +11,6 @@
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/system/platform_name.h"
 #include "foundation/system/system_config.h"
-#include "foundation/text/number_text.h"
-#include "foundation/text/text_utils.h"
 #include "platform/core/pool_job.h"
 #include "platform/files/file_error.h"
 #include "platform/files/files.h"
@@ -47,15 +44,14 @@ std::string TextToSend(std::string text, int32_t duration, const std::optional<s
     LoggerHelper::Info("[Chat]endVoiceCallback 2");
     return text;
   }
-  const std::vector<std::string_view> fields = foundation::Split(*reply, ',');
-  const auto result = foundation::TryParseNumber<int32_t>(fields[0]);
-  if (fields.size() != 2 || !result) {
-    LoggerHelper::Info("[Chat]endVoiceCallback 5 错误码：{0}", fields[0]);
+  const auto [code, id, result] = media_server::PutReply::Read(*reply);
+  if (!result) {
+    LoggerHelper::Info("[Chat]endVoiceCallback 5 错误码：{0}", code);
   } else if (*result != 0) {
     LoggerHelper::Info("[Chat]endVoiceCallback 4 错误码：{0}", *result);
   } else {
     LoggerHelper::Info("[Chat]endVoiceCallback 3");
-    text += fmt::format("<vmsg={}><vtime={}>", fields[1], duration);
+    text += fmt::format("<vmsg={}><vtime={}>", id, duration);
   }
   return text;
 }

@@ -4,6 +4,8 @@
 #include "foundation/crypto/md5_utils.h"
 #include "foundation/crypto/secrets.h"
 #include "foundation/log/logger_helper.h"
+#include "foundation/text/number_text.h"
+#include "foundation/text/text_utils.h"
 #include "platform/core/pool_job.h"
 #include "platform/core/waits.h"
 #include "platform/net/web_request.h"
@@ -34,12 +36,20 @@ Routine<Answer> Post(std::string url, std::string body) {
 Routine<Answer> Put(std::string endpoint, std::string bytes, std::string parameters) {
   PoolJob encode([bytes = std::move(bytes)] {
     Upload upload{ToBase64(bytes), {}};
-    upload.signature = Sign("mediaUploadSalt", upload.body);
+    upload.signature = SignUpload(upload.body);
     return upload;
   });
   Upload upload = co_await encode;
   co_return co_await Post(endpoint + "action=put&md5=" + upload.signature + parameters,
                           std::move(upload.body));
+}
+
+std::string SignUpload(std::string_view text) { return Sign("mediaUploadSalt", text); }
+
+PutReply PutReply::Read(std::string_view reply) {
+  const std::vector<std::string_view> fields = Split(reply, ',');
+  if (fields.size() != 2) return {fields[0], {}, {}};
+  return {fields[0], fields[1], TryParseNumber<int32_t>(fields[0])};
 }
 
 Routine<Answer> Ask(std::string endpoint, std::string action, std::string subject, std::string parameters) {

@@ -6,8 +6,6 @@
 
 #include "engine/core/world/vorn_world.h"
 #include "foundation/crypto/base64.h"
-#include "foundation/crypto/md5_utils.h"
-#include "foundation/crypto/secrets.h"
 #include "foundation/files/file_utils.h"
 #include "foundation/files/safe_path.h"
 #include "foundation/http/media_server.h"
@@ -15,11 +13,9 @@
 #include "foundation/system/driver_host.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/a10001.h"
-#include "foundation/text/number_text.h"
 #include "lua/driver/call_lua_function.h"
 #include "platform/core/clock.h"
 #include "platform/core/pool_job.h"
-#include "platform/data/split.h"
 #include "platform/files/file.h"
 #include "platform/files/files.h"
 #include "platform/net/url.h"
@@ -27,6 +23,7 @@
 
 using namespace platform;
 using foundation::DriverHost, foundation::SafePath;
+namespace media_server = foundation::media_server;
 
 namespace {
 // How the names of the files go on after the cross_uuid.
@@ -69,15 +66,10 @@ struct Photo {
   std::string bytes, version;
 };
 
-// As the server makes it of an upload.
-std::string VersionOf(std::string_view bytes) {
-  return MD5Utils::CreateMD5(foundation::Secrets::Get("mediaUploadSalt") + foundation::ToBase64(bytes));
-}
-
 std::optional<Photo> ReadPhoto(const std::string& path) {
   std::optional<std::string> bytes = Files::Read(path);
   if (!bytes) return std::nullopt;
-  std::string version = VersionOf(*bytes);
+  std::string version = media_server::SignUpload(foundation::ToBase64(*bytes));
   return Photo{*std::move(bytes), std::move(version)};
 }
 
@@ -103,13 +95,6 @@ std::optional<std::string> ReadForUpload(const std::string& path) {
 }
 
 std::string Failure(std::string_view reason) { return fmt::format("0,@,{},@,0", reason); }
-
-// "0,TEXT" is a success.
-std::string ReadUploadReply(std::string_view reply, const std::string& returnMsg) {
-  const std::vector<std::string_view> fields = Split(reply, ',');
-  const bool isTaken = fields.size() == 2 && foundation::TryParseNumber<int32_t>(fields[0]) == 0;
-  return isTaken ? returnMsg : Failure(fmt::format("server return errorCode={}", fields[0]));
-}
 
 // ---- Failures ----
 
@@ -260,8 +245,8 @@ Routine<PhotoManagerEx::Change> PhotoManagerEx::Download(std::string name, Wante
 
 Routine<std::optional<std::string>> PhotoManagerEx::Ask(std::string action, const std::string& name,
                                                         char status) const {
-  return foundation::media_server::Ask(_serverPath, std::move(action), name + status,
-                                       fmt::format("&cross_uuid={}&status={}", EncodeFormText(name), status));
+  return media_server::Ask(_serverPath, std::move(action), name + status,
+                           fmt::format("&cross_uuid={}&status={}", EncodeFormText(name), status));
 }
 
 // ---- The player's own photo ----
@@ -316,7 +301,10 @@ Routine<std::string> PhotoManagerEx::Send(std::string cross_uuid, std::string fi
   std::optional<std::string> bytes = co_await reading;
   if (!bytes) co_return Failure(NoImage);
   if (bytes->size() > LargestUpload) co_return Failure("file tai big");
-  const std::optional<std::string> reply = co_await foundation::media_server::Put(
-      _serverPath, *std::move(bytes), "&cross_uuid=" + EncodeFormText(cross_uuid));
-  co_return reply ? ReadUploadReply(*reply, returnMsg) : Failure("server result == null");
+  const std::optional<std::string> reply =
+      co_await media_server::Put(_serverPath, *std::move(bytes), "&cross_uuid=" + EncodeFormText(cross_uuid));
+  if (!reply) co_return Failure("server result == null");
+  const auto answer = media_server::PutReply::Read(*reply);
+  if (answer.result == 0) co_return returnMsg;
+  co_return Failure(fmt::format("server return errorCode={}", answer.code));
 }
