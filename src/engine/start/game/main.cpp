@@ -165,7 +165,7 @@ void Main::StartScripts() {
   engine::SetScriptHooks(*this);
   DriverObject().Add<LuaDriver>();
   DriverObject().Add<ScreenUtil>();
-  GoOn([] { ProjectionManager::GetInstance(); });
+  ProjectionManager::GetInstance();
   GoOn([] { ResourceMappingManager::GetInstance().LoadUI(); });
   ShaderRuntimeLoader::Warmup();
   ProgressBar::Instance()->UpdateTip(DefaultLanguage::GetString("load_login"));
