@@ -37,6 +37,13 @@ struct AndroidSdk : test::SdkTest {
       function watchAccount() LuaFacade.SetSwitchAccountCB(note('switched')) end
     )");
   }
+  // What a script's failure writes into the log.
+  static std::string FindError(std::string_view script) try {
+    Do(script);
+    return "none";
+  } catch (const std::exception& error) {
+    return error.what();
+  }
   static std::string Response(std::string_view userId) {
     return fmt::format(R"({{"content": {{"data": {{"userId": {}}}}}}})", userId);
   }
@@ -266,9 +273,10 @@ TEST_F(AndroidSdk, NoLogHoldsASecret) {
     Begin(manager);
     Do("logIn()");
     Step();
-    Do(fmt::format("respond('{}')", response));
-    EXPECT_ANY_THROW(Do(fmt::format("respond('{} x')", response)));
-    EXPECT_ANY_THROW(Do(fmt::format("LuaFacade.OnLoginRspSDK('{}', 1)", response)));
+    Do(fmt::format("response = '{}'", response));
+    Do("respond(response)");
+    for (const char* broken : {"respond(response .. ' x')", "LuaFacade.OnLoginRspSDK(response, 1)"})
+      lines.push_back(FindError(broken));
     Step();
     for (const HostCall& call : HostRecorder::Instance().TakeCalls()) {
       if (call.method == "showLog") lines.push_back(call.ToString());
@@ -282,7 +290,8 @@ TEST_F(AndroidSdk, NoLogHoldsASecret) {
   }
   collect(TakeInfo());
   collect(TakeLog());
-  EXPECT_THAT(lines, Contains(HasSubstr("OnLoginRspSDK")));
+  EXPECT_THAT(lines, testing::IsSupersetOf({HasSubstr("OnLoginRspSDK"), HasSubstr("no JSON")}));
+  EXPECT_THAT(lines, Not(Contains("none")));
   for (const std::string& secret :
        {std::string(SdkHost::Token), std::string("rs-1207d3"), foundation::Secrets::Get("mediaUploadSalt"),
         foundation::Secrets::Get("mediaDownloadSalt")})

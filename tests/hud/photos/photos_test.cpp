@@ -303,6 +303,21 @@ TEST_F(Photos, AnswerEveryUpload) {
   EXPECT_THAT(TakeLog(), test::Lines("500"));
 }
 
+TEST_F(Photos, DoNotWaitForASilentServer) {
+  constexpr int LongestSilence = 60;  // seconds
+  server.HoldBack("/cgi-bin/icon");
+  KeepFile("new.png", Picture(5));
+  Add();
+  Run("Ask(photo, 'ann') LuaFacade.UploadPhoto('ann', 'new.png', Tell)");
+  for (int second = 0; second < LongestSilence + 5; ++second) {
+    Settle();
+    Step(1);
+  }
+  EXPECT_THAT(TakeCalls(),
+              testing::UnorderedElementsAre("ann(false)", "told(0,@,server result == null,@,0)"));
+  EXPECT_THAT(TakeLog(), test::Lines("timed out", "timed out"));
+}
+
 TEST_F(Photos, PassOnWhatComesOfAPick) {
   auto& sdk = *SceneObject::Create("sdk")->Add<test::RecordingSdk>();
   for (const auto& [result, calls] : {std::pair{"0,@,cancelled,@,0", "told(0,@,cancelled,@,0)"},
@@ -313,6 +328,13 @@ TEST_F(Photos, PassOnWhatComesOfAPick) {
     Arrive();
     EXPECT_EQ(fmt::format("{}", fmt::join(TakeCalls(), "")), calls);
   }
+  sdk.TakeCalls();
+  Run("LuaFacade.TakePhotoFromCamera('ann', '100', Tell)");
+  EXPECT_THAT(sdk.TakeCalls(),
+              ElementsAre(fmt::format(R"(TakePhotoFromCamera("{}", "ann.png", "100"))", Path(""))));
+  sdk.OnTakePhotoFinished("1,@,saved,@,1");
+  Arrive();
+  EXPECT_THAT(TakeCalls(), IsEmpty()) << "the picture is only saved";
 }
 
 TEST_F(Photos, LeaveThePictureThatThePlayerPicksMeanwhile) {
