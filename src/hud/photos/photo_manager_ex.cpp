@@ -262,9 +262,9 @@ void PhotoManagerEx::TakePhotoFromSDCard(std::string_view cross_uuid, std::strin
     if (result.starts_with('1'))
       UploadPhoto(name, name + std::string(UnderReview), callback, std::string(result));
   };
+  sdk->TakePhotoFromSDCard(_copyUpLoadPhotoFolder, std::string(cross_uuid).append(UnderReview), cropSize);
   _getPhotoComplete = Answer::Of(Ref(*this), goOn);
   sdk->SetTakePhotoHandler(Answer::Of<&PhotoManagerEx::OnGetPhotoFinished>(this));
-  sdk->TakePhotoFromSDCard(_copyUpLoadPhotoFolder, std::string(cross_uuid).append(UnderReview), cropSize);
 }
 
 void PhotoManagerEx::OnGetPhotoFinished(std::string_view result) {

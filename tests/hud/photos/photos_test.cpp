@@ -351,6 +351,22 @@ TEST_F(Photos, LeaveThePictureThatThePlayerPicksMeanwhile) {
   }
 }
 
+TEST_F(Photos, WaitForNoPickThatTheHostRefuses) {
+  struct BrokenSdk : PlatformSdkMgr {
+    sdk::Value Call(const sdk::Operation&, const sdk::Values&) override { throw Error("no gallery"); }
+  };
+  SceneObject::Create("sdk")->Add<BrokenSdk>();
+  Serve({{"ann", {"2," + VersionOf(Picture(5)), "0,1," + ToBase64(Picture(5))}}});
+  Keep("ann", {.underReview = 8});
+  Add();
+  Run(R"(
+    local isAsked, problem = pcall(LuaFacade.TakePhotoFromSDCard, 'ann', '100', Tell)
+    assert(not isAsked and tostring(problem):find('no gallery'))
+    Ask(photo, 'ann', true))");
+  Arrive();
+  EXPECT_EQ(WhatIsKept("ann"), (Kept{.approved = 5})) << "the rejected photo is gone";
+}
+
 TEST_F(Photos, CannotBeAskedForWithoutAServer) {
   SetEndpoint("");
   auto& sdk = *SceneObject::Create("sdk")->Add<test::RecordingSdk>();
