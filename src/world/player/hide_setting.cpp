@@ -1,13 +1,10 @@
 #include "world/player/hide_setting.h"
 
-#include <algorithm>
-
 #include "act/actor/act_actor.h"
 #include "combat/data/combat_system_tools.h"
 #include "combat/move/ride_manager.h"
 #include "engine/core/constants/entity_config.h"
 #include "world/entity/all_creatures.h"
-#include "world/entity/entity_player.h"
 #include "world/player/chosen_look.h"
 
 using platform::Ref;

@@ -8,7 +8,6 @@
 #include "engine/start/game/binding_libraries.h"
 #include "engine/start/game/cfg_switches.h"
 #include "engine/start/game/logo.h"
-#include "engine/start/game/service_hooks.h"
 #include "foundation/crypto/md5_utils.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/system/driver_host.h"

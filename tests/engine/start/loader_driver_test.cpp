@@ -14,7 +14,6 @@
 #include "loader/video/video_mgr.h"
 #include "platform/core/application.h"
 #include "platform/core/display.h"
-#include "platform/core/not_built.h"
 #include "platform/files/files.h"
 #include "platform/host/host_recorder.h"
 #include "platform/script/binding.h"

@@ -11,7 +11,6 @@
 #include "loader/video/video_mgr.h"
 #include "lua/api/bound_classes.h"
 #include "lua/driver/lua_driver.h"
-#include "platform/core/not_built.h"
 #include "platform/files/files.h"
 #include "platform/host/host.h"
 #include "platform/media/audio_listener.h"

@@ -7,7 +7,6 @@
 #include "act/actor/act_actor.h"
 #include "combat/move/ride_manager.h"
 #include "combat/state/state_manager.h"
-#include "engine/core/constants/entity_config.h"
 #include "graphics/effects/flow_flash_effect.h"
 #include "world/player/players_test.h"
 
