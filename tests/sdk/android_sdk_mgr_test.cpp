@@ -91,6 +91,18 @@ TEST_F(AndroidSdk, ALoginCountsEvenIfTheScriptsFailOverIt) {
   EXPECT_EQ(Ask("sdk.IsLoginDone"), "true");
 }
 
+TEST_F(AndroidSdk, ALoginThatTheHostCannotTellHasFailed) {
+  Do("logIn()");
+  Step();
+  TakeCalls();
+  Do("sdk.IsLoginDone = false");
+  HostRecorder::Instance().SetField(SdkHost::Config, "token", 7);
+  Hear("OnComplete");
+  EXPECT_THAT(TakeCalls(), ElementsAre(HasSubstr("sdkTipHandler(-1, false, ")));
+  EXPECT_THAT(TakeLog(), Lines("Config.token gave another type"));
+  EXPECT_EQ(Ask("sdk.IsLoginDone"), "false");
+}
+
 TEST_F(AndroidSdk, TakeTheUserIdFromTheLoginResponse) {
   Do(fmt::format("respond('{}')", Response(R"("u7")")));
   Step();

@@ -9,9 +9,27 @@ using Text = Manager::Text;
 
 // ---- Login ----
 
+constexpr int32_t LoginFault = -1;
+
+void FailLogin(Manager& manager, int32_t code, Text reason) {
+  manager.isJustAutoLogin = false;
+  manager.sdkTipHandler(code, false, reason);
+}
+void FailByException(Manager& manager, const HostMessage&, Text) { FailLogin(manager, 1, std::nullopt); }
+void FailByCancel(Manager& manager, const HostMessage&, Text) { FailLogin(manager, 2, std::nullopt); }
+void FailByError(Manager& manager, const HostMessage&, Text reason) {
+  FailLogin(manager, LoginFault, reason);
+}
+
+// The host may say so without having what belongs to a login. Then that has failed.
 void Complete(Manager& manager, const HostMessage&, Text) {
   LoggerHelper::Info("[AndroidSDK] Init [OnComplete]");
-  manager.Ask("SetupInfo");
+  try {
+    manager.Ask("SetupInfo");
+  } catch (const platform::HostError& error) {
+    FailLogin(manager, LoginFault, error.what());
+    throw;
+  }
   manager.Ask("set_IsLoginDone", true);
   manager.Ask("LoginGameLog");
 }
@@ -22,14 +40,6 @@ void ChangeAccount(Manager& manager, const HostMessage& message, Text text) {
   platform::RunLogged("the callback of a changed account", [&] { manager.switchAccountCB(); });
   if (text == "1") Complete(manager, message, text);
 }
-
-void FailLogin(Manager& manager, int32_t code, Text reason) {
-  manager.isJustAutoLogin = false;
-  manager.sdkTipHandler(code, false, reason);
-}
-void FailByException(Manager& manager, const HostMessage&, Text) { FailLogin(manager, 1, std::nullopt); }
-void FailByCancel(Manager& manager, const HostMessage&, Text) { FailLogin(manager, 2, std::nullopt); }
-void FailByError(Manager& manager, const HostMessage&, Text reason) { FailLogin(manager, -1, reason); }
 
 void TakeLoginAnswer(Manager& manager, const HostMessage&, Text text) {
   manager.setJsonToSDKFunction(text.value_or(""));
