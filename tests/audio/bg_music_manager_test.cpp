@@ -1,5 +1,10 @@
 #include "audio/bg_music_manager.h"
 
+#include <fmt/format.h>
+
+#include <limits>
+#include <utility>
+
 #include "audio/audio_manager.h"
 #include "audio/audio_state.h"
 #include "audio/audio_test.h"
@@ -136,6 +141,25 @@ TEST_F(BgMusic, EndsAFadeAtTheLevelThatHeldWhenThatBegan) {
   EXPECT_EQ(Hear(), "fire 0.60");
   Play(1, false, true);
   EXPECT_EQ(Hear(), "fire 0.00");
+}
+
+// Scripts may set any level. What is no number is silence, and harms nothing that comes later.
+TEST_F(BgMusic, FadesAndStepsBackFromLevelsOutOfRange) {
+  constexpr float NoNumber = std::numeric_limits<float>::quiet_NaN();
+  for (const auto& [level, heard] : {std::pair(1e9f, 1.0f), {-1.0f, 0.0f}, {NoNumber, 0.0f}, {1.0f, 0.6f}}) {
+    SCOPED_TRACE(level);
+    Music().SetMusicVolume(level);
+    Begin();
+    EXPECT_EQ(Hear(), fmt::format("fire {:.2f}", heard));
+    Play(0, true, false);
+    Wait(1.5);
+    EXPECT_EQ(Hear(), fmt::format("fire {:.2f}", heard / 2));
+    Begin();
+    const uint32_t hello = Sounds().PlaySound(20001, false);
+    Finish();
+    EXPECT_EQ(Hear(), fmt::format("fire {:.2f}, hello 1.00", heard / 2));
+    Sounds().StopSound(hello);
+  }
 }
 
 TEST_F(BgMusic, StepsBackAsLongAsAnyVoiceSpeaks) {
