@@ -193,6 +193,16 @@ TEST_F(BgMusic, StepsBackAsLongAsAnyVoiceSpeaks) {
   EXPECT_THAT(Hear(), testing::HasSubstr("reeds 0.10")) << "the timers of the stopped ones change nothing";
 }
 
+TEST_F(BgMusic, FallsSilentOnlyInAMuteThatIncludesIt) {
+  Begin();
+  for (const bool isIncluded : {false, true}) {
+    AudioManager::Instance().TempCloseVolume(isIncluded);
+    EXPECT_EQ(Hear(), isIncluded ? "" : "fire 0.60");
+    AudioManager::Instance().ResetTempVolume(isIncluded);
+    EXPECT_EQ(Hear(), "fire 0.60");
+  }
+}
+
 TEST_F(BgMusic, AllocatesNothingInAFrame) {
   Begin();
   Play(2, true, true);

@@ -32,7 +32,7 @@ TEST_F(SoundPool, PlaysEachSoundOnTheFirstFreeSource) {
   EXPECT_EQ(Play(1, true), 2);
   EXPECT_EQ(Play(1), 3);
   EXPECT_EQ(Hear(), "gong 0.50, click 1.00, click 1.00");
-  Wait(3);
+  Wait(2);
   EXPECT_EQ(Hear(), "click 1.00") << "the one that loops";
   EXPECT_EQ(Play(1), 1);
   EXPECT_EQ(source->GetPitch(), 1);
