@@ -1,6 +1,7 @@
 #include "audio/video_manager.h"
 
 #include <utility>
+#include <vector>
 
 #include "config/lookups/media_lookups.h"
 #include "foundation/files/io_utils.h"
@@ -30,7 +31,9 @@ bool MustCopy() {
 // A copy waits under the name of a bundle until its video is played. So one that was played is copied again.
 Routine<> CopyVideos(Action<> callback) {
   const std::string source = IOUtils::GetStreamPath(ConstString::Instance().ResourcesPath + '/');
-  for (const std::string& path : video_helper::GetAllPath()) {
+  std::vector<std::string> paths;
+  RunLogged("the table of videos", [&] { paths = video_helper::GetAllPath(); });
+  for (const std::string& path : paths) {
     const std::string name = video_helper::TransformPathToPhysicalPath(path);
     try {
       co_await loader::CopyVideo(source + name + ConstString::Instance().U_SUFFIX,

@@ -10,6 +10,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "foundation/system/platform_name.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/text_utils.h"
@@ -33,19 +34,12 @@ bool IsOn(RuntimePlatform platform) { return EnginePropUtils::Instance().Platfor
 
 // ---- Sending ----
 
-// Empty if there is none.
-std::string FindRecording(const std::string& folder, std::string_view name) try {
-  const std::string path = SafePath::JoinName(folder, name);
-  return Files::Exists(path) ? path : "";
+// None if it is missing. It is read at once: a new voice button may empty the folder in the same frame.
+std::optional<std::string> ReadRecording(const std::string& folder, std::string_view name) try {
+  return Files::Read(SafePath::JoinName(folder, name));
 } catch (const Error& error) {
   LoggerHelper::Error("there is no such recording: {0}", error.what());
-  return "";
-}
-
-std::string ReadRecording(const std::string& path) {
-  std::optional<std::string> bytes = Files::Read(path);
-  if (!bytes) throw Error("the recording {} is gone", path);
-  return *std::move(bytes);
+  return std::nullopt;
 }
 
 std::string TextToSend(std::string text, int32_t duration, const std::optional<std::string>& reply) {
@@ -70,9 +64,7 @@ Routine<> Send(std::string voiceUrl, std::string recording, std::string text, in
                VoiceManager::EndVoiceTalkCallback callback) {
   std::optional<std::string> reply;
   try {
-    PoolJob read([recording] { return ReadRecording(recording); });
-    std::string bytes = co_await read;
-    reply = co_await media_server::Put(voiceUrl, std::move(bytes));
+    reply = co_await media_server::Put(voiceUrl, std::move(recording));
   } catch (const std::exception& error) {
     LoggerHelper::Except(error);
   }
@@ -130,12 +122,12 @@ void VoiceManager::OnEndVoiceTalk(std::string_view text, std::string_view path, 
                                   const EndVoiceTalkCallback& endVoiceCallback) const {
   LoggerHelper::Info("[Chat]desPath = {0}{1}", VoicePath, path);
   LoggerHelper::Info("[Chat]voiceUrl = {0}", _voiceUrl);
-  const std::string recording = FindRecording(VoicePath, path);
-  if (recording.empty()) {
+  std::optional<std::string> recording = ReadRecording(VoicePath, path);
+  if (!recording) {
     LoggerHelper::Info("[Chat]EndVoiceCallback 1");
     return endVoiceCallback(text);
   }
-  DriverHost::Start(Send(_voiceUrl, recording, std::string(text), duration, endVoiceCallback));
+  DriverHost::Start(Send(_voiceUrl, *std::move(recording), std::string(text), duration, endVoiceCallback));
 }
 
 void VoiceManager::OnDownloadAndPlayVoice(std::string_view path) const {
@@ -155,7 +147,7 @@ void VoiceManager::ClearFile() const try {
 }
 
 void VoiceManager::CallVoiceSdk() {
-  LoggerHelper::Info("[Chat]platform = {0}", static_cast<int32_t>(EnginePropUtils::Instance().Platform));
+  LoggerHelper::Info("[Chat]platform = {0}", foundation::NameOf(EnginePropUtils::Instance().Platform));
   try {
     CallRecorder("startTalk");
   } catch (const Error& error) {

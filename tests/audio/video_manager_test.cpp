@@ -1,5 +1,6 @@
 #include "audio/video_manager.h"
 
+#include "config/tables/xml_manager.h"
 #include "foundation/system/system_config.h"
 #include "platform/controls/button.h"
 #include "platform/core/device.h"
@@ -7,6 +8,7 @@
 #include "platform/media/audio_source.h"
 #include "platform/scene/scene.h"
 #include "support/data_path.h"
+#include "support/file_probe.h"
 #include "support/game_test.h"
 #include "support/sample_assets.h"
 #include "support/tables.h"
@@ -95,6 +97,14 @@ TEST_F(TableVideos, OnADesktopLieInTheFolderOfResources) {
   EXPECT_TRUE(IsPlaying());
   Run(1);
   EXPECT_EQ(ends, 1);
+
+  Files::Write(SystemConfig::Instance().ResourcesPath + "video$opening.mp4.u", "newer");
+  test::FileProbe probe;
+  probe.Arm(test::FileFault::Locked);
+  Play(Opening);
+  Run(0.5);
+  EXPECT_TRUE(IsPlaying()) << "the one that was there";
+  EXPECT_THAT(TakeLog(), Lines("cannot rename"));
 }
 
 TEST_F(TableVideos, WithoutAFileWaitForTheButton) {
@@ -113,13 +123,22 @@ TEST_F(TableVideos, WithoutAFileWaitForTheButton) {
   EXPECT_THAT(TakeLog(), Lines("[VideoPlayer OnError]", "77", "77", "[VideoPlayer OnError]"));
 }
 
+TEST_F(TableVideos, WithoutTheirTableKeepNobodyWaiting) {
+  XMLManager::Instance().dataLoader = nullptr;
+  Init();
+  EXPECT_THAT(TakeLog(), Lines("config table video: "));
+}
+
 TEST_F(TableVideos, NeedTheirScreenWhichIsLoadedOnce) {
+  VideoManager::Instance().Stop();
   EXPECT_THAT([&] { Play(Opening); }, test::Raises("no screen"));
   VideoManager::Instance().Init({});
   Init();
   Play(Opening);
   Init();
   EXPECT_TRUE(IsPlaying());
-  EXPECT_EQ(Scenes::FindAll<AudioSource>().size(), 1);
+  VideoManager::Instance().Stop();
+  EXPECT_EQ(ends, 1);
+  EXPECT_FALSE(Screen());
 }
 }  // namespace

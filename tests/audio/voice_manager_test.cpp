@@ -8,6 +8,7 @@
 #include "platform/scene/scene_object.h"
 #include "standin/http/media_endpoints.h"
 #include "support/data_path.h"
+#include "support/file_probe.h"
 #include "support/http_test.h"
 #include "support/recording_sdk.h"
 
@@ -60,12 +61,12 @@ TEST_F(Voices, AreSentWithATagAndPlayedByOthers) {
   Record("a.amr");
   End("a.amr");
   EXPECT_THAT(sent, IsEmpty());
-  Run(Exchange);
-  EXPECT_THAT(sent, ElementsAre("hello<vmsg=v1><vtime=7>"));
-
   Record("0/kept");
   VoiceManager::Instance().ClearFile();
   EXPECT_THAT(Files::List(PathOf("")), ElementsAre("0"));
+  Run(Exchange);
+  EXPECT_THAT(sent, ElementsAre("hello<vmsg=v1><vtime=7>"));
+
   Play("v1");
   EXPECT_EQ(Files::Read(PathOf("v1.amr")), Voice);
   EXPECT_THAT(sdk->TakeCalls(), ElementsAre(R"(GotyePlayVoiceMessage("/v1.amr", ""))"));
@@ -74,6 +75,15 @@ TEST_F(Voices, AreSentWithATagAndPlayedByOthers) {
   Play("v1");
   EXPECT_THAT(server.TakeRequests(), IsEmpty());
   EXPECT_THAT(sdk->TakeCalls(), ElementsAre(R"(GotyePlayVoiceMessage("/v1.amr", ""))"));
+
+  Destroy(sdk);
+  Play("v1");
+  EXPECT_THAT(TakeLog(), IsEmpty());
+
+  test::FileProbe probe;
+  probe.Arm(test::FileFault::Locked);
+  VoiceManager::Instance().ClearFile();
+  EXPECT_TRUE(Files::Exists(PathOf("v1.amr"))) << "what can't be deleted stays";
 }
 
 TEST_F(Voices, WithoutAProperAnswerTheTextIsSentPlain) {
@@ -206,7 +216,9 @@ TEST_F(Voices, LieWhereTheHostOfThePlatformFindsThem) {
 }
 
 TEST_F(Voices, AreRecordedByTheActivityToo) {
+  TakeInfo();
   VoiceManager::CallVoiceSdk();
+  EXPECT_THAT(TakeInfo(), testing::Contains(HasSubstr("[Chat]platform = Android")));
   VoiceManager::OnStopTalk();
   VoiceManager::OnCancelTalk();
   std::vector<std::string> calls;

@@ -10,6 +10,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/log/time_stamp.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "foundation/system/platform_name.h"
 #include "foundation/time/timer_heap.h"
 #include "foundation/upload/log_uploader.h"
 #include "platform/core/mailbox.h"
@@ -19,19 +20,6 @@ namespace {
 using namespace platform;
 
 constexpr size_t MostWaiting = 21;
-
-std::string_view NameOf(RuntimePlatform platform) {
-  using enum RuntimePlatform;
-  switch (platform) {
-    case MacEditor: return "MacEditor";
-    case MacPlayer: return "MacPlayer";
-    case WindowsPlayer: return "WindowsPlayer";
-    case WindowsEditor: return "WindowsEditor";
-    case IPhone: return "IPhone";
-    case Android: return "Android";
-  }
-  return "unknown";
-}
 
 struct ErrorLine {
   WallClock::Local loggedAt;

@@ -57,8 +57,13 @@ TEST_F(VoiceWidget, TellsItsTableOfTheRecorder) {
 
 TEST_F(VoiceWidget, SilencesTheGameWhileAMessagePlays) {
   const bool& isSilent = AudioManager::Instance().isTempLoseVolume;
+  const auto fetch = [](std::string_view id) {
+    FileUtils::SaveBytes(test::DataPath(fmt::format("EngineVoice/{}.amr", id)), "voice");
+  };
   Step();
   LuaUIComponent& voice = AddVoice();
+  fetch("7");
+  EXPECT_THAT(Run(voice, "voice:OnSDKPlayVoice('../7', '3000')"), Not(""));
   for (const char* time : {"", "-1", "3s", "4294967296"})
     EXPECT_THAT(Run(voice, fmt::format("voice:OnSDKPlayVoice('7', '{}')", time)), Not("")) << time;
   EXPECT_FALSE(isSilent);
@@ -66,7 +71,9 @@ TEST_F(VoiceWidget, SilencesTheGameWhileAMessagePlays) {
   Run(voice, "voice:OnSDKPlayVoice('7', '3000')");
   EXPECT_TRUE(isSilent);
   Step(2);
-  Run(AddVoice(), "voice:OnSDKPlayVoice('8', '4294967295')");
+  LuaUIComponent& other = AddVoice();
+  fetch("8");
+  Run(other, "voice:OnSDKPlayVoice('8', '4294967295')");
   Step(59);
   EXPECT_TRUE(isSilent);
   DestroyNow(panel);
