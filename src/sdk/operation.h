@@ -58,8 +58,9 @@ class Parameters {
 // No list of texts.
 struct NoTexts {};
 
-// Something that can be asked of the platform's SDK. Scripts find it under its name; "get_Uid" and "set_Uid"
-// are for them the two sides of the property "Uid".
+// Something that can be asked of the platform's SDK, and what a build without one answers. What Android does
+// is a row in android/android_operation.cpp. Scripts find it under its name; "get_Uid" and "set_Uid" are for
+// them the two sides of the property "Uid".
 struct Operation {
   // What a build without an SDK answers. The kind of that is what the operation gives in every build.
   using Answer = std::variant<std::monostate, bool, int32_t, std::string_view, NoTexts>;

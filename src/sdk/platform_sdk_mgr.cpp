@@ -21,9 +21,8 @@ sdk::Value PlatformSdkMgr::Call(const sdk::Operation& operation, const sdk::Valu
   return std::visit(AsValue(), operation.answer);
 }
 
-void PlatformSdkMgr::Login(Action<const Texts&> loginSuccessCB, Action<int32_t> loginFailtCB) {
+void PlatformSdkMgr::Login(Action<const Texts&> loginSuccessCB, const Action<int32_t>&) {
   loginSuccessFunction = std::move(loginSuccessCB);
-  loginFailFunction = std::move(loginFailtCB);
   Ask("Login");
 }
 

@@ -45,9 +45,9 @@ class PlatformSdkMgr : public platform::Component {
 
   // ---- Login ----
 
-  // On Android the success callback gets channel, user id, product code and token; that of a failure is only
-  // kept: `sdkTipHandler` hears of those.
-  void Login(Action<const Texts&> loginSuccessCB, Action<int32_t> loginFailtCB);
+  // On Android the success callback gets channel, user id, product code and token. The other is never called:
+  // `sdkTipHandler` hears of failures.
+  void Login(Action<const Texts&> loginSuccessCB, const Action<int32_t>& loginFailtCB);
   // Hands on what the login server has answered. The host may answer that.
   void SetLoginDataToSDK(std::string_view jsonData, Action<std::string_view> setJsonToSDKCB);
   // Called whenever the player has changed accounts outside the game.
@@ -120,7 +120,6 @@ class PlatformSdkMgr : public platform::Component {
   // ---- Callbacks of the functions above. Each stays until the next is set ----
 
   Action<const Texts&> loginSuccessFunction;
-  Action<int32_t> loginFailFunction;
   Action<std::string_view> setJsonToSDKFunction;
   Action<> switchAccountCB;
   Action<std::string_view> checkPermissionCB;

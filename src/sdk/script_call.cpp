@@ -1,6 +1,7 @@
 #include "sdk/script_call.h"
 
 #include "platform/data/value.h"
+#include "platform/script/int64.h"
 
 namespace sdk {
 namespace {
@@ -11,12 +12,18 @@ template <class T> Value Take(const ScriptValue& given) {
   return value ? Value(*std::move(value)) : Value();
 }
 
+// Wherever a script's number becomes an integer, it is cut toward zero and wraps.
+template <class T> Value TakeInteger(const ScriptValue& given) {
+  const auto* number = given.GetIf<double>();
+  return number ? Value(static_cast<T>(platform::CutAndWrap(*number))) : Take<T>(given);
+}
+
 // No value for one that does not fit.
 Value Read(Type type, const ScriptValue& given) {
   switch (type) {
     case Type::Bool: return Take<bool>(given);
-    case Type::Int: return Take<int32_t>(given);
-    case Type::Long: return Take<int64_t>(given);
+    case Type::Int: return TakeInteger<int32_t>(given);
+    case Type::Long: return TakeInteger<int64_t>(given);
     default: return Take<std::string>(given);
   }
 }

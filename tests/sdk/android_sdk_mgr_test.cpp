@@ -72,6 +72,18 @@ TEST_F(AndroidSdk, ALoginThatNobodyWaitsForStillCounts) {
   EXPECT_EQ(Ask("sdk.IsLoginDone"), "true");
 }
 
+TEST_F(AndroidSdk, ALoginCountsEvenIfTheScriptsFailOverIt) {
+  Do("sdk:Login(function() error('no screen') end, nil)");
+  Step();
+  EXPECT_THAT(TakeLog(), Lines("no screen"));
+  EXPECT_EQ(Ask("sdk.IsLoginDone"), "true");
+
+  Do("sdk.IsLoginDone = false  sdk:SetSwitchAccountCB(function() error('no box') end)");
+  Hear("OnSwitchAccountBySDK", "1");
+  EXPECT_THAT(TakeLog(), Lines("no box", "no screen"));
+  EXPECT_EQ(Ask("sdk.IsLoginDone"), "true");
+}
+
 TEST_F(AndroidSdk, TakeTheUserIdFromTheLoginResponse) {
   Do(fmt::format("respond('{}')", Response(R"("u7")")));
   Step();
@@ -185,6 +197,11 @@ TEST_F(AndroidSdk, TellTheDevicesState) {
   EXPECT_EQ(Ask("sdk:GetDeviceInfo(), sdk:GetGameId()"), "nil, nil");
   EXPECT_EQ(PlatformSdkMgr::Instance()->GetGameId(), "");
 
+  TakeHostCalls();
+  Do("sdk:InitWxID()");
+  EXPECT_EQ(TakeHostCalls(), "");
+  EXPECT_THAT(TakeInfo(), Contains(HasSubstr("Not Found wxAppId:")));
+
   std::vector<std::string> heard;
   const auto ask = [&](const char* name) {
     AndroidUtils::Instance()->GetBatteryValue(Action<int32_t>::Unowned(
@@ -210,8 +227,10 @@ TEST_F(AndroidSdk, AFailureOfTheHostReachesTheCaller) {
   EXPECT_THAT([] { Do("sdk:GotyeLoginResult('well')"); }, Raises("\"well\" is no integer"));
   EXPECT_THAT([] { Do("sdk:RoleLevelLog('a')"); }, Raises("takes 2 arguments, not 1"));
   EXPECT_THAT([] { Do("sdk:SetScreenLight(nil)"); }, Raises("brightness cannot be"));
+  EXPECT_THAT([] { Do("sdk:ParsingJsonData(nil)"); }, Raises("no JSON"));
   Hear("OnWxDone");
   EXPECT_THAT(TakeLog(), Lines("the host has no method activity.showLog"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("wxShareResultHandler(true, nil)"));
 
   host.SetField(SdkHost::Config, "isShowLoginFirst", std::string("yes"));
   EXPECT_EQ(Ask("sdk:IsShowLoginFirst()"), "false");

@@ -120,7 +120,7 @@ const Case Cases[] = {
     {"sdk:GetBattery()", "", "0", "GetBattery()", "87"},
     {"sdk:GetIOSGameVersion()", "", "", "", ""},
     {"sdk:GetIOSDeviceUUId()", "", "", "", ""},
-    {"sdk:SetScreenLight(40)", "SetScreenLight", "", "SetLight(40)"},
+    {"sdk:SetScreenLight(40.9)", "SetScreenLight", "", "SetLight(40)"},
     {"sdk:GetCutoutScreen()", "GetCutout", "0", "initCutout()", "64"},
 
     {"sdk:IsUsLeBian()", "IsUsLeBian", "false", "IsUsLeBian()", "false"},

@@ -43,26 +43,24 @@ constexpr char PHOTO_STATUS_PASS = '3';
 constexpr char PHOTO_STATUS_UNUPLOAD = '4';
 constexpr char PHOTO_STATUS_SERVER_ERR = '5';
 
-enum class Next { Stay, Compare, Download };
-
 struct Demand {
   char status;
-  Next next;
+  bool mayBeNew = true;
   bool bringsVersion = true;
   bool endsReview = false;  // the file of the photo under review goes
 };
 
 constexpr Demand Demands[] = {
-    {.status = PHOTO_STATUS_VET, .next = Next::Compare},
-    {.status = PHOTO_STATUS_UNPASS, .next = Next::Download, .endsReview = true},
-    {.status = PHOTO_STATUS_PASS, .next = Next::Compare},
-    {.status = PHOTO_STATUS_UNUPLOAD, .next = Next::Stay, .bringsVersion = false},
-    {.status = PHOTO_STATUS_SERVER_ERR, .next = Next::Stay},
+    {.status = PHOTO_STATUS_VET},
+    {.status = PHOTO_STATUS_UNPASS, .endsReview = true},
+    {.status = PHOTO_STATUS_PASS},
+    {.status = PHOTO_STATUS_UNUPLOAD, .mayBeNew = false, .bringsVersion = false},
+    {.status = PHOTO_STATUS_SERVER_ERR, .mayBeNew = false},
 };
 
 Demand FindDemand(char status) {
   const Demand* const found = std::ranges::find(Demands, status, &Demand::status);
-  return found == std::end(Demands) ? Demand{.status = status, .next = Next::Download} : *found;
+  return found == std::end(Demands) ? Demand{.status = status} : *found;
 }
 
 // ---- Files, on the pool ----
@@ -84,9 +82,9 @@ std::optional<Photo> ReadPhoto(const std::string& path) {
 }
 
 // A full disk does not keep the player from seeing the photo.
-std::string SavePhoto(const std::string& path, std::string_view base64) {
+std::string ReadReply(std::string_view base64, const std::string& path, bool isSaved) {
   std::string bytes = foundation::FromBase64(base64);
-  if (!SystemConfig::Instance().IsRunInMemory) RunLogged(path, [&] { FileUtils::SaveBytes(path, bytes); });
+  if (isSaved) RunLogged(path, [&] { FileUtils::SaveBytes(path, bytes); });
   return bytes;
 }
 
@@ -219,20 +217,11 @@ Routine<bool> PhotoManagerEx::Check(std::string name, bool isPlayer) {
   const Demand demand = FindDemand(status);
   if (demand.bringsVersion && reply->size() > VersionStart)
     KeepVersion(name, isPlayer, status, reply->substr(VersionStart));
-  if (demand.endsReview) {
+  if (demand.endsReview && !IsPicking()) {
     const PoolJob deleting([path = PathOf(name, UnderReview)] { Files::Delete(path); });
     co_await deleting;
   }
-  if (demand.next != Next::Compare) co_return demand.next == Next::Download;
-
-  // Other players' photos are compared with the local player's version, too. They differ, and so go on to
-  // where their own version counts.
-  if (player_vet_md5.empty()) co_return true;
-  const bool isUnderReview = isPlayer && status == PHOTO_STATUS_VET;
-  const PoolJob reading(
-      [path = PathOf(name, isUnderReview ? UnderReview : Approved)] { return ReadPhoto(path); });
-  const std::optional<Photo> photo = co_await reading;
-  co_return !photo || photo->version != player_vet_md5;
+  co_return demand.mayBeNew;
 }
 
 void PhotoManagerEx::KeepVersion(const std::string& name, bool isPlayer, char status, std::string version) {
@@ -261,8 +250,10 @@ Routine<PhotoManagerEx::Change> PhotoManagerEx::Download(std::string name, Wante
   if (!reply || reply->empty()) co_return std::nullopt;
   if (!reply->starts_with("0,")) co_return SharedBytes();
   if (reply->size() <= PictureStart) co_return std::nullopt;
-  const PoolJob saving(
-      [path = wanted.path, base64 = reply->substr(PictureStart)] { return SavePhoto(path, base64); });
+  const bool isSaved = !SystemConfig::Instance().IsRunInMemory && !(wanted.status == ForOwner && IsPicking());
+  const PoolJob saving([path = wanted.path, base64 = reply->substr(PictureStart), isSaved] {
+    return ReadReply(base64, path, isSaved);
+  });
   std::string picture = co_await saving;
   co_return SharedBytes(std::move(picture));
 }

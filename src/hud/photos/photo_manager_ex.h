@@ -78,6 +78,8 @@ class PhotoManagerEx final : public platform::Object {
   void KeepVersion(const std::string& name, bool isPlayer, char status, std::string version);
   Wanted FindWanted(const std::string& name, bool isPlayer) const;
 
+  // The host may save the player's next picture at any moment, as the file of the photo under review.
+  bool IsPicking() const { return bool(_getPhotoComplete); }
   void OnGetPhotoFinished(std::string_view result);
   platform::Routine<> Upload(std::string cross_uuid, std::string fileName, Answer callback,
                              std::string returnMsg) const;

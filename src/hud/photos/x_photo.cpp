@@ -11,17 +11,26 @@
 using namespace platform;
 
 void XPhoto::DisplayBeforDown(std::string_view crossUuid, int32_t iconId) {
+  player = crossUuid;
   Show(PhotoManagerEx::Instance().FindOnDevice(crossUuid), crossUuid, iconId);
 }
 
 void XPhoto::SetPhoto(const std::string& name, bool isPlayer, int32_t iconId, LuaFunctionRef luafunc) {
+  // The server may have no photo of this player, and that of another one must not stay.
+  if (player && player != name) DisplayBeforDown(name, iconId);
+  player = name;
   PhotoManagerEx& photos = PhotoManagerEx::Instance();
   photos.CancelPhoto(_loadHandle);
   const auto show = [this, name, iconId](int32_t handle, const SharedBytes& file) {
-    if (handle == _loadHandle) Show(file, name, iconId);
+    if (handle == _loadHandle && player == name) Show(file, name, iconId);
   };
   _loadHandle = photos.LoadPhoto(
       {name, isPlayer, Action<int32_t, const SharedBytes&>::Of(Ref(*this), show), std::move(luafunc)});
+}
+
+// Without its photo the image would be a white sheet.
+void XPhoto::OnDestroyed() {
+  if (_imageWrapper) _imageWrapper->SetEnabled(false);
 }
 
 void XPhoto::Show(const SharedBytes& file, std::string_view name, int32_t iconId) {

@@ -1,27 +1,28 @@
 #include "sdk/android/android_sdk_mgr.h"
 
 #include "foundation/log/logger_helper.h"
+#include "platform/files/folders.h"
 #include "platform/scene/scene_object.h"
-#include "sdk/android/host_config.h"
-#include "sdk/android/host_operations.h"
-#include "sdk/android/own_operations.h"
+#include "sdk/android/android_operation.h"
 
 using namespace platform;
 
 namespace {
 using Texts = PlatformSdkMgr::Texts;
 
+std::string ReadText(std::string_view field) { return sdk::HostField{field}.ReadText(); }
+
 // The host's log hears of a login, but never of its token.
-Texts ReadMainLogin(PlatformSdkMgr& manager) {
-  manager.Ask("Log", "AfterGetInfoNoNull");
-  const std::string channelCode = sdk::ReadText("channel_code"), uid = sdk::ReadText("uid");
-  manager.Ask("Log", "uid:" + uid);
-  manager.Ask("Log", "channel_code:" + channelCode);
-  return {channelCode, uid, sdk::ReadText("product_code"), sdk::ReadText("token")};
+Texts ReadMainLogin(AndroidSdkMgr& manager) {
+  manager.WriteHostLog("AfterGetInfoNoNull");
+  const std::string channelCode = ReadText("channel_code"), uid = ReadText("uid");
+  manager.WriteHostLog("uid:" + uid);
+  manager.WriteHostLog("channel_code:" + channelCode);
+  return {channelCode, uid, ReadText("product_code"), ReadText("token")};
 }
 
-Texts ReadOverseasLogin(PlatformSdkMgr& manager) {
-  return {sdk::ReadText("uid"), sdk::ReadText("token"), manager.GetChannelId()};
+Texts ReadOverseasLogin(AndroidSdkMgr& manager) {
+  return {ReadText("uid"), ReadText("token"), manager.GetChannelId()};
 }
 
 constexpr sdk::AndroidChannel MainChannel = {"AndroidSdkMgr", true, ReadMainLogin};
@@ -44,13 +45,22 @@ void AndroidSdkMgr::OnCreated() {
 }
 
 sdk::Value AndroidSdkMgr::Call(const sdk::Operation& operation, const sdk::Values& arguments) {
-  const sdk::Request request{*this, operation, arguments};
-  for (const auto serve : {sdk::DoOwnOperation, sdk::AskHost}) {
-    if (std::optional<sdk::Value> answer = serve(request)) return *std::move(answer);
-  }
-  return PlatformSdkMgr::Call(operation, arguments);
+  const auto* const ofAndroid = sdk::AndroidOperation::Find(operation.name);
+  return ofAndroid ? ofAndroid->Run({*this, operation, arguments})
+                   : PlatformSdkMgr::Call(operation, arguments);
+}
+
+void AndroidSdkMgr::WriteHostLog(std::string_view line) {
+  RunLogged("the host's log", [&] { Ask("Log", line); });
 }
 
 std::string AndroidSdkMgr::GetStringFromJava(std::string_view key) {
-  return sdk::ReadLogged<std::string>(key);
+  try {
+    return sdk::HostField{key}.Read<std::string>();
+  } catch (const HostError& error) {
+    LoggerHelper::Except(error);
+    return "";
+  }
 }
+
+std::string AndroidSdkMgr::ShareImagePath() { return Folders::Instance().data + "/ewm.png"; }

@@ -1,7 +1,6 @@
 #include "sdk/android/host_message.h"
 
 #include "foundation/log/logger_helper.h"
-#include "sdk/android/host_operations.h"
 
 namespace sdk {
 namespace {
@@ -20,7 +19,7 @@ void Complete(Manager& manager, const HostMessage&, Text) {
 // The text "1" says that the other account is logged in already.
 void ChangeAccount(Manager& manager, const HostMessage& message, Text text) {
   if (!manager.switchAccountCB) return;
-  manager.switchAccountCB();
+  platform::RunLogged("the callback of a changed account", [&] { manager.switchAccountCB(); });
   if (text == "1") Complete(manager, message, text);
 }
 
@@ -49,7 +48,7 @@ void FailShare(Manager& manager, const HostMessage& message, Text) {
 }
 
 void TakeShareUrl(Manager& manager, const HostMessage&, Text url) {
-  manager.shareUrlHandler(url.value_or(""), ShareImagePath());
+  manager.shareUrlHandler(url.value_or(""), Manager::ShareImagePath());
 }
 
 void TakePermission(Manager& manager, const HostMessage&, Text permission) {
@@ -119,8 +118,8 @@ constexpr HostMessage Messages[] = {
 std::span<const HostMessage> HostMessage::All() { return Messages; }
 
 void HostMessage::Take(AndroidSdkMgr& manager, const std::optional<std::string>& text) const {
-  if (!hostLine.empty()) manager.Ask("Log", hostLine);
-  if (!line.empty()) LoggerHelper::Info(line, text.value_or(""));
+  if (!hostLine.empty()) manager.WriteHostLog(hostLine);
+  if (!line.empty()) LoggerHelper::Info(foundation::WithoutStack(line), text.value_or(""));
   if (react) react(manager, *this, text);
 }
 }  // namespace sdk

@@ -6,6 +6,7 @@
 // Does something with each creature in the world, in the order of their coming. That may end any of them.
 template <class Deed> void ForEachCreature(const Deed& deed) {
   for (const platform::Ref<Entity>& entity : VornWorld::Entities().GetAll()) {
-    if (const platform::Ref<EntityCreature> creature = entity.As<EntityCreature>()) deed(*creature);
+    const platform::Ref<EntityCreature> creature = entity.As<EntityCreature>();
+    if (creature && creature->isInWorld) deed(*creature);
   }
 }

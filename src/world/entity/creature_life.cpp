@@ -129,7 +129,7 @@ void EntityCreature::OnReuse(uint32_t newId) {
   EntityLuaBase::OnReuse(newId);
   if (!isInWorld) return;
   TakeMoveMode();
-  crowd.Join();
+  crowd.Judge();
   ProjectionManager::GetInstance().OnCreatureEnterWorld(*this);
   if (!isLoadImmediately) LoadMissingActor();
   OnRelive();
@@ -169,6 +169,7 @@ void EntityCreature::ClearData() {
   unknownActorID = 0;
   actorWish.End();  // the end of the spirit may have led to a wish
   watchedCasts = {};
+  crowd.Forget();
 
   visible = show = isActorVisible = isCollidable = true;
   scale.Reset();

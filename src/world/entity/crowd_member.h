@@ -16,6 +16,8 @@ class CrowdMember {
   // Counts it, if it is shown.
   void Join();
   void Leave() { crowd = nullptr; }
+  // For its next life.
+  void Forget() { isHiddenPlayer = isHiddenMonster = false; }
 
   // A player who is one too many isn't shown, nor is what belongs to him.
   bool isHideEntity() const { return isHiddenPlayer; }

@@ -5,6 +5,7 @@
 
 #include "act/actor/act_actor.h"
 #include "combat/data/combat_system_tools.h"
+#include "combat/state/creature_state_id.h"
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/world/vorn_world.h"
 #include "world/entity/entity_player.h"
@@ -17,8 +18,9 @@ namespace {
 const PlayerSettingManager& Wishes() { return PlayerSettingManager::GetInstance(); }
 const EntityConfig& Types() { return EntityConfig::Instance(); }
 
-// Only the player knows the bosses.
-bool MayBeBoss(const EntityCreature& monster) {
+// Only the player knows the bosses. Without him any monster may be one.
+bool IsSpared(const EntityCreature& monster) {
+  if (!Wishes().hideMonster || !Wishes().notHideBoss) return false;
   const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
   return !player || player->showBossBloodType.contains(monster.monsterType);
 }
@@ -40,18 +42,22 @@ bool IsWantedPlayer(const EntityCreature& other) {
 bool IsWanted(const EntityCreature& creature) {
   const std::string& type = creature.entityType;
   if (type == Types().ENTITY_TYPE_NAME_AVATAR) return IsWantedPlayer(creature);
-  if (type == Types().ENTITY_TYPE_NAME_MONSTER)
-    return !Wishes().hideMonster || (Wishes().notHideBoss && MayBeBoss(creature));
+  if (type == Types().ENTITY_TYPE_NAME_MONSTER) return !Wishes().hideMonster || IsSpared(creature);
   if (type == Types().ENTITY_TYPE_NAME_NPC || type == Types().ENTITY_TYPE_NAME_PERI)
     return creature.IsDefaultModel() ? creature.actorVisible() : !Wishes().hideNpc;
   if (type == Types().ENTITY_TYPE_NAME_PET)
-    return !Wishes().hidePet && IsWantedWithOwner(creature, false, Wishes().hideOtherPet);
+    return !creature.InState(CreatureStateId::Death) && !Wishes().hidePet &&
+           IsWantedWithOwner(creature, false, Wishes().hideOtherPet);
   if (type == Types().ENTITY_TYPE_NAME_FABAO)
     return IsWantedWithOwner(creature, Wishes().hideMyFabao, Wishes().hideOtherFabao);
   return true;
 }
 
 void Show(EntityCreature& creature) { creature.SetActorVisible(IsWanted(creature)); }
+
+void ShowMonster(EntityCreature& monster) {
+  if (!IsSpared(monster)) Show(monster);
+}
 
 void ShowPetOf(EntityCreature& owner) {
   if (const Ref<EntityCreature> pet = CombatSystemTools::GetCreatureByID(owner.pet_eid)) Show(*pet);

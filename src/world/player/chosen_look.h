@@ -8,6 +8,8 @@ namespace chosen_look {
 // False if the player wants to see nothing of it.
 bool IsWanted(const EntityCreature& creature);
 void Show(EntityCreature& creature);
+// Leaves bosses as they are while only the other monsters are hidden.
+void ShowMonster(EntityCreature& monster);
 void ShowPetOf(EntityCreature& owner);
 void ShowFabaoOf(EntityCreature& owner);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "act/actor/act_actor.h"
 #include "combat/data/combat_system_tools.h"
 #include "combat/move/ride_manager.h"
 #include "engine/core/constants/entity_config.h"
@@ -30,8 +31,8 @@ bool IsMonster(const EntityCreature& creature) {
   return creature.entityType == Types().ENTITY_TYPE_NAME_MONSTER;
 }
 bool IsPerson(const EntityCreature& creature) {
-  return creature.entityType == Types().ENTITY_TYPE_NAME_NPC ||
-         creature.entityType == Types().ENTITY_TYPE_NAME_PERI;
+  return creature.actor && (creature.entityType == Types().ENTITY_TYPE_NAME_NPC ||
+                            creature.entityType == Types().ENTITY_TYPE_NAME_PERI);
 }
 
 // ---- What it does with them ----
@@ -41,6 +42,8 @@ using namespace chosen_look;
 void ShowOther(EntityCreature& other) {
   Show(other);
   if (other.rideManager) other.rideManager->RefreshRide();
+  // His mount may have come hidden while only he was shown.
+  if (other.IsRidingValid()) other.rideManager->ride()->SetVisible(other.actor->IsVisible());
   ShowPetOf(other);
   ShowFabaoOf(other);
 }
@@ -63,7 +66,7 @@ void ShowPlayer(EntityCreature& player) {
 using Settings = PlayerSettingManager;
 constexpr bool Keeps = true, Shows = false;
 
-constexpr HideSetting Monsters = {"SetHideMonster", &Settings::hideMonster, Keeps, &IsMonster, &Show};
+constexpr HideSetting Monsters = {"SetHideMonster", &Settings::hideMonster, Keeps, &IsMonster, &ShowMonster};
 constexpr HideSetting Table[] = {
     {"SetHideNpc", &Settings::hideNpc, Shows, &IsPerson, &Show},
     {"SetHidePet", &Settings::hidePet, Shows, &IsPet, &Show},

@@ -122,7 +122,7 @@ void PlayerSettingManager::SetMaxScreenPlayerCount(int32_t count) {
   int32_t others = 0;
   ForEachCreature([&](EntityCreature& creature) {
     if (creature.entityType != EntityConfig::Instance().ENTITY_TYPE_NAME_AVATAR) return;
-    creature.crowd.SetIsHideEntity(++others > count);
+    creature.crowd.SetIsHideEntity(++others > maxScreenPlayerCount);  // a script may have changed it
     creature.SetActorVisible(!creature.crowd.isHideEntity());
     chosen_look::ShowPetOf(creature);
     chosen_look::ShowFabaoOf(creature);

@@ -154,10 +154,10 @@ TEST_F(Photos, FollowWhatTheServerSaysOfThem) {
       {"my_rejected", true, {5, 6}, {says('2', 5), sends(7)}, "check0", "5", {5}},
       {"my_new", true, {5}, {says('1', 8), sends(8)}, "check0 get0", "8", {5, 8}},
       {"my_newest", true, {5, 6}, {says('1', 8), sends(8)}, "check0 get0", "8", {5, 8}},
-      {"my_new_there", true, {5, 8}, {says('1', 8), sends(7)}, "check0", "", {5, 8}},
+      {"my_new_there", true, {5, 8}, {says('1', 8), sends(7)}, "check0", "8", {5, 8}},
       {"of_another_meanwhile", false, {5}, {says('3', 5), sends(7)}, "check1", "5", {5}},
       {"my_last_known", true, {5, 8}, {"", sends(7)}, "check0", "8", {5, 8}},
-      {"like_my_new", false, {8}, {says('3', 8), sends(7)}, "check1", "", {8}},
+      {"like_my_new", false, {8}, {says('3', 8), sends(7)}, "check1", "8", {8}},
       {"my_new_approved", true, {5, 8}, {says('3', 8), sends(8)}, "check0 get1", "8", {8, 8}},
   };
   std::map<std::string, Replies> replies;
@@ -179,28 +179,56 @@ TEST_F(Photos, FollowWhatTheServerSaysOfThem) {
 }
 
 TEST_F(Photos, ShowTheirLatestRequestWhateverArrives) {
-  const size_t assets = Asset::CountLiving();
-  Serve({{"ann", {"", "0,1," + ToBase64(Picture(5))}}, {"bob", {"", "0,1," + ToBase64(Picture(7))}}});
+  Serve({{"ann", {"", "0,1," + ToBase64(Picture(7))}}});
   const XPhoto& photo = Add();
-  server.HoldBack("/cgi-bin/icon", 2);
+  Run("photo:SetPhotoByIconId(1)");
+  Arrive();
+  const size_t assets = Asset::CountLiving();
+  // The first photo that is sent arrives last.
+  const auto sendOld = [](std::string& body) { body = "0,1," + ToBase64(Picture(5)); };
+  server.SetFault("/cgi-bin/icon", {.onlyRequest = 2, .change = sendOld, .holdAfter = 1});
   Run("Ask(photo, 'ann')");
   Arrive();
-  Run("Ask(photo, 'bob')");
+  Run("Ask(photo, 'ann')");
   Arrive();
   EXPECT_EQ(ShownBy(photo), "7");
+  EXPECT_THAT(TakeCalls(), ElementsAre("ann(true)"));
   server.Release("/cgi-bin/icon");
   Arrive();
   EXPECT_EQ(ShownBy(photo), "7");
-  EXPECT_THAT(TakeCalls(), ElementsAre("bob(true)", "ann(true)"));
-  EXPECT_EQ(WhatIsKept("ann"), Kept{5});
+  EXPECT_THAT(TakeCalls(), ElementsAre("ann(true)"));
 
   // The widget goes while its request is under way.
+  const ImageWrapper& image = *photo.GetOwner().Get<ImageWrapper>();
   Run("Ask(photo, 'ann')");
   Step();
+  EXPECT_TRUE(image.IsEnabled());
   Run("photo:Destroy()");
   Arrive();
+  EXPECT_FALSE(image.IsEnabled());
   EXPECT_THAT(TakeCalls(), ElementsAre("ann(false)"));
   EXPECT_EQ(Asset::CountLiving(), assets);
+}
+
+TEST_F(Photos, KeepNothingOfThePlayerBefore) {
+  Serve({{"ann", {"", "0,1," + ToBase64(Picture(5))}}, {"bob", {"4"}}, {"cat", {"4"}}});
+  Keep("cat", {6});
+  const XPhoto& photo = Add();
+  const auto askFor = [&](std::string_view name) {
+    Run(fmt::format("Ask(photo, '{}')", name));
+    Arrive();
+    return ShownBy(photo);
+  };
+  EXPECT_EQ(askFor("ann"), "5");
+  EXPECT_EQ(askFor("bob"), "Leaf");
+  EXPECT_EQ(askFor("cat"), "6");
+
+  server.HoldBack("/cgi-bin/icon", 1);
+  askFor("ann");
+  Run("photo:DisplayBeforDown('bob', false, 2)");
+  server.Release("/cgi-bin/icon");
+  Arrive();
+  EXPECT_EQ(ShownBy(photo), "Cloud");
 }
 
 TEST_F(Photos, BeginOneRequestAFrame) {
@@ -284,6 +312,20 @@ TEST_F(Photos, PassOnWhatComesOfAPick) {
     sdk.OnTakePhotoFinished(result);
     Arrive();
     EXPECT_EQ(fmt::format("{}", fmt::join(TakeCalls(), "")), calls);
+  }
+}
+
+TEST_F(Photos, LeaveThePictureThatThePlayerPicksMeanwhile) {
+  SceneObject::Create("sdk")->Add<test::RecordingSdk>();
+  const std::string version = "," + VersionOf(Picture(5)), picture = "0,1," + ToBase64(Picture(5));
+  Serve({{"refused", {"2" + version, picture}}, {"waiting", {"1" + version, picture}}});
+  for (const auto& [name, after] : std::map<std::string, Kept>{{"refused", {5, 8}}, {"waiting", {0, 8}}}) {
+    const XPhoto& photo = Add();
+    Run(fmt::format("LuaFacade.TakePhotoFromSDCard('{0}', '100', Tell) Ask(photo, '{0}', true)", name));
+    Keep(name, {.underReview = 8});
+    Arrive();
+    EXPECT_EQ(ShownBy(photo), "5");
+    EXPECT_EQ(WhatIsKept(name), after);
   }
 }
 

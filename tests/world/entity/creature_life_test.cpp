@@ -277,11 +277,15 @@ TEST_F(CreatureLives, AreHiddenWhereThereAreTooMany) {
     if (isPlayer) continue;
     own->crowd.SetIsHideMonster(true);
     EXPECT_FALSE(isHidden(Arrive(type))) << "a script has hidden another one";
-    EXPECT_FALSE(isHidden(Arrive(type, {}, Tag))) << "one from the pool is not judged again";
+    EXPECT_TRUE(isHidden(Arrive(type, {}, Tag))) << "one from the pool is judged as any other";
   }
   const Ref<EntityCreature> wolf = Arrive("Monster");
   wolf->SetActor(Wolf);
   EXPECT_TRUE(wolf->IsDefaultModel());
+
+  Leave(Arrive("Monster", {}, Tag));
+  settings.maxScreenMonsterCount = 100;
+  EXPECT_FALSE(isHidden(Arrive("Monster", {}, Tag))) << "its last life doesn't count";
   pool.BeforeLoadScene();
 }
 

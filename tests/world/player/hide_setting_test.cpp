@@ -6,6 +6,7 @@
 
 #include "act/actor/act_actor.h"
 #include "combat/move/ride_manager.h"
+#include "combat/state/state_manager.h"
 #include "engine/core/constants/entity_config.h"
 #include "graphics/effects/flow_flash_effect.h"
 #include "world/player/players_test.h"
@@ -136,7 +137,10 @@ TEST_F(HideSettings, HoldForAllWhoAreThereAndForThoseWhoComeLater) {
       {"f.SetHidePet(1) f.SetHideOtherPlayer(1) f.SetHideOtherPlayer(0)", "ann's pet my pet"},
       {"f.SetHideMyWing(1) f.SetHidePlayer(1) f.SetHidePlayer(0)", "me.wing"},
       {"f.SetHideMyFabao(1) f.SetHidePlayer(1) f.SetHidePlayer(0)", "my fabao"},
-      {"f.SetHideMonster(1, 0) f.SetHideMonster(1, 1)", "wolf"},
+
+      // Bosses are left as they are, until all monsters are shown.
+      {"f.SetHideMonster(1, 0) f.SetHideMonster(1, 1)", "boss wolf", "wolf"},
+      {"f.SetHideMonster(1, 0) f.SetHideMonster(1, 1) f.SetHideMonster(0, 1)", ""},
       {"f.SetHideMonster(1, 0) f.SetHideMonster(2, 1)", "boss wolf"},
       {"f.SetHideMonster(1, 1) f.SetHideMonster(0, 1)", ""},
 
@@ -190,6 +194,38 @@ TEST_F(HideSettings, HideNoMonstersWhereNobodyKnowsTheBosses) {
   EXPECT_TRUE(wolf->actor->IsVisible());
 }
 
+// People stand there as such until the player comes near.
+TEST_F(HideSettings, LeaveDefaultModelsAlone) {
+  const Ref<EntityCreature> someone = Arrive("NPC");
+  Run("LuaFacade.SetHideNpc(1)");
+  Dress(someone, EntityCreature::default_model_id);
+  EXPECT_TRUE(someone->actor->IsVisible());
+}
+
+TEST_F(HideSettings, LetDeadPetsRest) {
+  constexpr double PetStaysSeconds = 1;
+  Fill();
+  const auto setDead = [this](bool isDead) {
+    for (const char* pet : {"my pet", "ann's pet"})
+      who[pet]->stateManager->SetState(CreatureStateId::Death, isDead);
+  };
+  setDead(true);
+  Step(PetStaysSeconds);
+  Run("LuaFacade.SetHidePet(0) LuaFacade.SetMaxScreenPlayerCount(20)");
+  EXPECT_EQ(ListHidden(), "ann's pet my pet");
+  Run("LuaFacade.SetHideOtherPet(1)");
+  setDead(false);
+  EXPECT_TRUE(who["my pet"]->actor->IsVisible());
+  EXPECT_FALSE(who["ann's pet"]->actor->IsVisible());
+}
+
+TEST_F(HideSettings, LeaveThePetWithAPlayerWhomAScriptHides) {
+  Fill();
+  who["me"]->SetActorVisible(false);
+  Dress(who["me"], Archer);
+  EXPECT_FALSE(who["my pet"]->actor->IsVisible());
+}
+
 // The client may be attached to somebody else.
 TEST_F(HideSettings, OfHisPiecesConcernWhomTheClientIsAttachedTo) {
   Fill();
@@ -200,21 +236,32 @@ TEST_F(HideSettings, OfHisPiecesConcernWhomTheClientIsAttachedTo) {
 
 // A model that was hidden loads when it is shown, and that may run any script.
 TEST_F(HideSettings, HoldAlthoughScriptsEndWhoIsShown) {
+  constexpr uint32_t Tag = 1;
+  GiveBack(Take(Guard));  // the first one needs no time
   std::vector<Ref<EntityCreature>> others;
   for (int i = 0; i < 3; ++i) {
-    others.push_back(Arrive("Avatar", {{"vocation", uint16_t{1}}}));
+    others.push_back(Arrive("Avatar", {{"vocation", uint16_t{1}}}, Tag));
     others.back()->SetActorVisible(false);
     others.back()->isLoadImmediately = true;
     others.back()->actorID = Guard;
   }
   Run(
       fmt::format("function hooks.OnActorLoaded(it) LuaFacade.DestroyEntity(it.id) "
-                  "LuaFacade.DestroyEntity({}) hooks = {{}} end",
+                  "LuaFacade.DestroyEntity({}) hooks = {{}} LuaFacade.SetMaxScreenPlayerCount(2) end",
                   others[1]->id));
-  Run("LuaFacade.SetMaxScreenPlayerCount(20)");
+  Run("LuaFacade.SetMaxScreenPlayerCount(1)");
   Finish();
-  EXPECT_FALSE(others[0] || others[1]);
+  EXPECT_FALSE(others[0]->isInWorld || others[1]->isInWorld);
   EXPECT_TRUE(others[2]->actor && others[2]->actor->IsVisible());
+}
+
+TEST_F(HideSettings, ShowMountsThatCameHidden) {
+  Fill();
+  Run("LuaFacade.SetHideOtherPlayer(1) LuaFacade.SetMaxScreenPlayerCount(20)");
+  who["ann"]->SetRide(Horse, -1);
+  Finish();
+  Run("LuaFacade.SetHideOtherPlayer(0)");
+  EXPECT_TRUE(who["ann"]->rideManager->ride()->IsVisible());
 }
 
 TEST_F(HideSettings, BringMountsThatWereLost) {

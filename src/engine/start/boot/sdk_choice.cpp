@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/start/boot/code_library.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/system/system_config.h"
-#include "platform/types/type_registry.h"
-#include "sdk/platform_sdk_mgr.h"
+#include "platform/scene/scene_object.h"
 
 namespace engine {
 namespace {
@@ -16,22 +14,24 @@ using enum RuntimePlatform;
 
 struct Choice {
   RuntimePlatform platform;
-  std::string_view language;   // empty for any
-  std::string_view className;  // empty for the base
+  std::string_view language;  // empty for any
+  std::string_view className;
   std::string_view logLine;
 };
 
+constexpr std::string_view WithoutSdk = "PlatformSdkMgr";
+
 // The first that fits decides.
 constexpr Choice Choices[] = {
-    {Android, SystemConfig::LANG_KR, "", "[AddPlatformSdk] 添加AndroidKoreaSdkMgr[OK]"},
+    {Android, SystemConfig::LANG_KR, WithoutSdk, "[AddPlatformSdk] 添加AndroidKoreaSdkMgr[OK]"},
     {Android, SystemConfig::LANG_US, "AndroidUsSdkMgr", "[AddPlatformSdk] 添加US AndroidSdkMgr[OK]"},
     {Android, "", "AndroidSdkMgr", "[AddPlatformSdk] 添加AndroidSdkMgr[OK]"},
-    {IPhone, SystemConfig::LANG_CN, "", "[AddIOSSdk] 添加IOSSdkMgr[OK]"},
-    {IPhone, SystemConfig::LANG_US, "", "[AddIOSSdk] 添加US IOSSdkMgr[OK]"},
-    {IPhone, SystemConfig::LANG_TW, "", "[AddIOSSdk] 添加TW IOSSdkMgr[OK]"},
-    {IPhone, "", "", ""},
+    {IPhone, SystemConfig::LANG_CN, WithoutSdk, "[AddIOSSdk] 添加IOSSdkMgr[OK]"},
+    {IPhone, SystemConfig::LANG_US, WithoutSdk, "[AddIOSSdk] 添加US IOSSdkMgr[OK]"},
+    {IPhone, SystemConfig::LANG_TW, WithoutSdk, "[AddIOSSdk] 添加TW IOSSdkMgr[OK]"},
+    {IPhone, "", WithoutSdk, ""},
 };
-constexpr Choice WithoutSdk = {{}, "", "", "[AddPlatformSdk] 添加PlatformSdkMgr[OK]"};
+constexpr Choice NoChoice = {{}, "", WithoutSdk, "[AddPlatformSdk] 添加PlatformSdkMgr[OK]"};
 
 const Choice& Choose() {
   const SystemConfig& config = SystemConfig::Instance();
@@ -39,15 +39,13 @@ const Choice& Choose() {
     return row.platform == EnginePropUtils::Instance().Platform &&
            (row.language.empty() || row.language == config.Language);
   });
-  return config.IsUsePlatformSdk && choice != std::end(Choices) ? *choice : WithoutSdk;
+  return config.IsUsePlatformSdk && choice != std::end(Choices) ? *choice : NoChoice;
 }
 }  // namespace
 
 void AddPlatformSdk(SceneObject& driverObject) {
   const Choice& choice = Choose();
-  const Type& base = TypeRegistry::Instance().Get(typeid(PlatformSdkMgr));
-  const Type* type = choice.className.empty() ? nullptr : FindLinkedClass(choice.className);
-  driverObject.Add(type ? *type : base, base);
+  driverObject.Add(choice.className);
   if (!choice.logLine.empty()) LoggerHelper::Info(choice.logLine);
 }
 }  // namespace engine
