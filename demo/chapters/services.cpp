@@ -13,8 +13,8 @@
 #include "demo/chapters.h"
 #include "demo/game.h"
 #include "demo/open_panel.h"
+#include "demo/sample.h"
 #include "foundation/text/text_utils.h"
-#include "lua/driver/lua_driver.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 #include "platform/host/host_recorder.h"
@@ -51,16 +51,6 @@ std::string TextOf(const HostCall& call, size_t index) {
   return std::get<std::string>(call.arguments.at(index));
 }
 
-// The player is asked for a permission when it is first needed, and gives it.
-void AskForPermission() {
-  AnswerCall("CheckPermission", [](const HostCall& call) {
-    constexpr int32_t Refused = 0, Given = 1;
-    Host::SendMessage("Driver", "OnCheckPermissionSucess", TextOf(call, 0));
-    HostRecorder::Instance().Answer(HostRecorder::Activity, call.method, Given);
-    return Refused;
-  });
-}
-
 void PickPhotos(const Tour& tour) {
   AnswerCall("TakePhoto", [photo = GetPhoto(tour, "ann")](const HostCall& call) {
     Files::Write(TextOf(call, 1) + TextOf(call, 2), photo);
@@ -88,7 +78,6 @@ void RecordVoices() {
 
 void InstallHost(const Tour& tour) {
   standin::SdkHost::Install();
-  AskForPermission();
   PickPhotos(tour);
   RecordVoices();
 }
@@ -137,14 +126,12 @@ void LogInBySdk(Phone& phone, Game& game) {
   game.tour.Step(40);
 }
 
-void CallFriends(std::string_view call) {
-  LuaDriver::Instance()->DoString(fmt::format("require('friends').{}", call));
-}
+void CallFriends(std::string_view call) { RunScript(fmt::format("require('friends').{}", call)); }
 
 void AddOddFriends(Tour& tour, MediaEndpoints& media) {
   tour.Tell("Two of her friends are odd: Dora has sent a photo that is none, and Finn's id is a path.");
   media.KeepPhoto("1-dora", "this is no picture");
-  LuaDriver::Instance()->DoString(R"(
+  RunScript(R"(
     local friends = require("people").friends
     friends[#friends + 1] = {id = "1-dora", name = "Dora", icon = 102, line = "Do I look good?"}
     friends[#friends + 1] = {id = "../../first_pkg", name = "Finn", icon = 101, line = "Hello, who is there?"}

@@ -226,7 +226,7 @@ void StrikeFromTheSaddle(Game& game) {
   game.tour.Tell("She mounts, and strikes.");
   CallScript("Mount");
   game.WatchUntil("the horse", [] { return Player().IsRidingValid(); });
-  game.WatchUntil("her seat", After(0.5));
+  game.WatchUntil("her seat", After(1));
   game.tour.TakePicture("saddle");
   CallScript("TakeUpSkills");
   Press(Slash);
