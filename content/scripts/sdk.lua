@@ -30,7 +30,7 @@ end
 function Sdk.Buy(ware, run)
   manager().voucherHandler = function(result, order) run(result == Submitted, order) end
   local me = VornWorld.Player
-  local order = ("%d-%s"):format(me.id, ware.id)
+  local order = ("%d-%s"):format(me.id, ware.id)  -- a real game has each order numbered by its server
   LuaFacade.BuyMarkt(order, tostring(me.id), me.name, tostring(me.level), "0", "1", "The camp",
                      ware.price, ware.count, ware.name, "coins", ware.id, ware.text, "1", me.guild_name, "", "0", "")
 end

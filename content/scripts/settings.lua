@@ -1,4 +1,4 @@
--- What the player chooses on the screen of settings. ./run settings goes through it.
+-- The player's settings by name, as a screen of them would change them. ./run settings goes through them.
 
 local NamePlates = require "name_plates"
 

@@ -24,9 +24,9 @@ local others = {
 }
 for _, other in ipairs(others) do
   local name, class, look, place = unpack(other)
-  local player = spawn("Avatar", {name = name, vocation = class, facade = look, speed = 450}, place)
+  local player = spawn("Avatar", {name = name, level = 12, vocation = class, facade = look, speed = 450}, place)
   if other.pet then
-    spawn("Pet", {name = name .. "'s pet", owner_id = player.id, model_id = other.pet, speed = 450}, other.beside)
+    spawn("Pet", {name = name .. "'s pet", level = 5, owner_id = player.id, model_id = other.pet, speed = 450}, other.beside)
   end
 end
 

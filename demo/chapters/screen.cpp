@@ -59,7 +59,7 @@ constexpr struct {
        PostEffects().SetScreenDarkLayers(camera, Layers::Bit(PhysicsLayerDefine::Instance().LAYER_ACTOR));
        PostEffects().PlayScreenDark(camera, 0, 0.9f, 1, {}, true);
      },
-     24, 20},
+     22, 22},  // it ends after a second
 };
 
 void PlayAll(Tour& tour, std::string_view quality) {

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -12,11 +13,12 @@
 #include "demo/chapters.h"
 #include "demo/game.h"
 #include "demo/open_panel.h"
+#include "demo/sample.h"
 #include "foundation/text/text_utils.h"
-#include "lua/driver/lua_driver.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 #include "platform/host/host_recorder.h"
+#include "platform/scene/frame.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/image.h"
 #include "standin/host/sdk_host.h"
@@ -49,16 +51,6 @@ std::string TextOf(const HostCall& call, size_t index) {
   return std::get<std::string>(call.arguments.at(index));
 }
 
-// The player is asked for a permission when it is first needed, and gives it.
-void AskForPermission() {
-  AnswerCall("CheckPermission", [](const HostCall& call) {
-    constexpr int32_t Refused = 0, Given = 1;
-    Host::SendMessage("Driver", "OnCheckPermissionSucess", TextOf(call, 0));
-    HostRecorder::Instance().Answer(HostRecorder::Activity, call.method, Given);
-    return Refused;
-  });
-}
-
 void PickPhotos(const Tour& tour) {
   AnswerCall("TakePhoto", [photo = GetPhoto(tour, "ann")](const HostCall& call) {
     Files::Write(TextOf(call, 1) + TextOf(call, 2), photo);
@@ -86,17 +78,31 @@ void RecordVoices() {
 
 void InstallHost(const Tour& tour) {
   standin::SdkHost::Install();
-  AskForPermission();
   PickPhotos(tour);
   RecordVoices();
 }
 
-void TellCalls(Tour& tour) {
-  for (const HostCall& call : HostRecorder::Instance().TakeCalls()) {
-    const std::string& changing = Folders::Instance().data;
-    tour.Tell("  The host hears {}", foundation::ReplaceAll(call.ToString(), changing, "~"));
+// Tells in each frame what the host was asked, those calls included that failed.
+class HostWatch final : public Object {
+ public:
+  explicit HostWatch(Tour& tour) : tour(tour) {
+    Frame::At(FrameStep::Rendering).Add<&HostWatch::TellCalls>(this);
   }
-}
+  void Expect(std::string_view call) const { Tour::Expect(call, told.contains(call)); }
+
+ private:
+  void TellCalls() {
+    for (const HostCall& call : HostRecorder::Instance().TakeCalls()) {
+      const std::string& changing = Folders::Instance().data;
+      const std::string text = foundation::ReplaceAll(call.ToString(), changing, "~");
+      tour.Tell("  The host is asked: {}", text);
+      told.insert(text);
+    }
+  }
+
+  Tour& tour;
+  std::set<std::string, std::less<>> told;
+};
 
 void WaitForLine(Tour& tour, std::string_view words) {
   tour.StepUntil(words, [&] { return tour.HasLine(words); });
@@ -113,23 +119,19 @@ void ExpectOneLine(Tour& tour, std::string_view words) {
 
 void LogInBySdk(Phone& phone, Game& game) {
   phone.Boot();
-  TellCalls(game.tour);
   game.WatchForPlayer("PlayerAccount");
-  TellCalls(game.tour);
   const std::string login = fmt::format("login(\"{}\")", standin::SdkHost::Uid);
   Tour::Expect("the SDK's account at the servers", std::ranges::count(game.read, login) == 1);
   game.WatchForOthers({"Avatar", "Avatar"});
   game.tour.Step(40);
 }
 
-void CallFriends(std::string_view call) {
-  LuaDriver::Instance()->DoString(fmt::format("require('friends').{}", call));
-}
+void CallFriends(std::string_view call) { RunScript(fmt::format("require('friends').{}", call)); }
 
-// Somebody has sent a photo that is none, and somebody calls himself like a path.
-void AddOddFriends(MediaEndpoints& media) {
+void AddOddFriends(Tour& tour, MediaEndpoints& media) {
+  tour.Tell("Two of her friends are odd: Dora has sent a photo that is none, and Finn's id is a path.");
   media.KeepPhoto("1-dora", "this is no picture");
-  LuaDriver::Instance()->DoString(R"(
+  RunScript(R"(
     local friends = require("people").friends
     friends[#friends + 1] = {id = "1-dora", name = "Dora", icon = 102, line = "Do I look good?"}
     friends[#friends + 1] = {id = "../../first_pkg", name = "Finn", icon = 101, line = "Hello, who is there?"}
@@ -148,12 +150,16 @@ std::string_view OpenFriends(Tour& tour) {
 }
 
 bool ShowsPhoto(const SceneObject& portrait) { return portrait.Require<Image>().IsRunning(); }
+bool ShowsIcon(const SceneObject& portrait) {
+  return std::ranges::any_of(portrait.GetChildren(), &SceneObject::IsActive, &Ref<SceneObject>::Get);
+}
 
 void SeeFriends(const OpenPanel& panel) {
   for (const auto& [name, hasPhoto] :
-       {std::pair("Ben", true), {"Cora", false}, {"Dora", false}, {"Finn", false}})
-    Tour::Expect(
-        name, ShowsPhoto(*panel.Entry(FriendsPath, name).FindChild("Container_content/Photo")) == hasPhoto);
+       {std::pair("Ben", true), {"Cora", false}, {"Dora", false}, {"Finn", false}}) {
+    const Ref<SceneObject> portrait = panel.Entry(FriendsPath, name).FindChild("Container_content/Photo");
+    Tour::Expect(name, ShowsPhoto(*portrait) == hasPhoto && ShowsIcon(*portrait) != hasPhoto);
+  }
   panel.tour.Tell("One sees a photo of Ben, and icons for the others.");
   panel.tour.TakePicture("friends");
 }
@@ -161,7 +167,6 @@ void SeeFriends(const OpenPanel& panel) {
 void Tap(OpenPanel& panel, std::string_view button, std::string_view line) {
   panel.Tap(button);
   WaitForLine(panel.tour, line);
-  TellCalls(panel.tour);
 }
 
 void TakePhoto(OpenPanel& panel) {
@@ -171,15 +176,14 @@ void TakePhoto(OpenPanel& panel) {
   panel.tour.TakePicture("photo");
 }
 
-// The server has approved it, so the client fetches what others see.
 void SeeApprovedPhoto(OpenPanel& panel, MediaEndpoints& media) {
+  panel.tour.Tell("The server approves it, so the client fetches what others see.");
   media.Review("1-ann", MediaEndpoints::Verdict::Approved);
   CallFriends("Close()");
   CallFriends("Open()");
   WaitForLine(panel.tour, "that Ann is shown");
   Tour::Expect("the photo that she has picked",
                Files::Read(Phone::InRuntimeFolder("Photo/1-ann.png")) == GetPhoto(panel.tour, "ann"));
-  panel.tour.Tell("It is approved, and has come back.");
 }
 
 void Hold(OpenPanel& panel, std::string_view button, std::string_view line) {
@@ -187,7 +191,6 @@ void Hold(OpenPanel& panel, std::string_view button, std::string_view line) {
   panel.tour.Step(20);
   panel.hand.Lift(OpenPanel::Finger);
   WaitForLine(panel.tour, line);
-  TellCalls(panel.tour);
 }
 
 void Talk(OpenPanel& panel) {
@@ -206,6 +209,14 @@ void PayAndShare(OpenPanel& panel) {
   Tap(panel, "Window/Button_Buy", "The order stands");
   Tap(panel, "Window/Button_Share", "The link is shared.");
 }
+
+constexpr const char* ExpectedCalls[] = {
+    R"(activity.logLoginFinish("u-70031"))",
+    R"(activity.PlayMusic("/v1.amr"))",
+    R"(activity.charge("524289-coins-300", "524289", "Ann", "12", "0", "1", "The camp", "6", )"
+    R"("300", "Coins", "coins", "coins-300", "A purse of coins", "1", "", "", "0", ""))",
+    R"(activity.shareLink("The Camp at Dusk", "Come to the fire!", "https://camp.example/1-ann"))",
+};
 
 // Either costs one line, and the game goes on.
 void FailTwice(OpenPanel& panel, standin::HttpServer& server) {
@@ -227,15 +238,17 @@ void PlayServices(Tour& tour) {
   phone.Start([&] { InstallHost(tour); });
   MediaEndpoints media(phone.server);
   media.KeepPhoto("1-ben", GetPhoto(tour, "ben"));
+  const HostWatch watch(tour);
   Game game(phone, "services");
   LogInBySdk(phone, game);
-  AddOddFriends(media);
+  AddOddFriends(tour, media);
   OpenPanel panel(tour, OpenFriends(tour));
   SeeFriends(panel);
   TakePhoto(panel);
   SeeApprovedPhoto(panel, media);
   Talk(panel);
   PayAndShare(panel);
+  for (const char* call : ExpectedCalls) watch.Expect(call);
   FailTwice(panel, phone.server);
 }
 }  // namespace demo

@@ -19,6 +19,7 @@
 #include "demo/hero.h"
 #include "demo/sample.h"
 #include "engine/core/entity/entity_mgr.h"
+#include "graphics/quality/shadow_manager.h"
 #include "platform/core/clock.h"
 #include "platform/core/display.h"
 #include "platform/media/audio_listener.h"
@@ -55,16 +56,17 @@ float WaitToHear(Game& game, std::string_view name, float volume) {
     }
     return false;
   });
-  game.tour.Tell("  {} at {:.0f} %", name, volume * 100);
+  game.tour.Tell("  One hears \"{}\" at {:.0f} %.", name, volume * 100);
   return lowest;
 }
 
 void HearMusic(Game& game) {
   Tour& tour = game.tour;
-  tour.Tell("A script plays the music of the camp, and then that of the marsh.");
+  tour.Tell("The music of the camp begins, and fades into that of the marsh.");
   RunScript("LuaFacade.PlayBgMusic(1, true, true)");
   WaitToHear(game, "Campfire", 0.6f);
   RunScript("LuaFacade.PlayBgMusic(2, true, true)");
+  WaitToHear(game, "Campfire", 0.3f);
   Tour::Expect("a soft beginning", WaitToHear(game, "Reeds", 0.5f) < 0.05f);
   tour.Tell("The music steps back for a voice, and returns.");
   RunScript("LuaFacade.PlaySound(20001)");
@@ -117,10 +119,13 @@ void WaitToSee(Game& game, const Sight& sight) {
   game.WatchUntil(sight.ToText(), [&] { return Look() == sight; });
 }
 
-// She faces the camera.
+// She faces the camera. On a narrow screen that is farther away, so that all are in view.
 void LookFrom(Tour& tour, float yaw) {
+  constexpr float Nearest = 11, Broad = 16.0f / 9;
+  const Display& screen = Display::Instance();
+  const float breadth = static_cast<float>(screen.width) / static_cast<float>(screen.height);
   Player().actor->TurnTo({0, yaw + 180, 0});
-  LookFrom(tour, {18, yaw, 0}, 11);
+  LookFrom(tour, {18, yaw, 0}, Nearest * std::max(1.0f, Broad / breadth));
 }
 
 void MeetEverybody(Game& game) {
@@ -156,23 +161,29 @@ void HideThem(Game& game) {
   }
 }
 
-// Gives the number of things in sight.
-ptrdiff_t LookAtThePlace(Game& game, std::string_view quality, bool hasShadows) {
+struct Effort {
+  ptrdiff_t things;  // in sight
+  int frameRate;
+};
+
+Effort LookAtThePlace(Game& game, std::string_view quality, bool hasShadows) {
   Choose("quality", fmt::format("'{}'", quality));
   Choose("shadows", fmt::format("{}", hasShadows));
   game.WatchUntil("the place", After(1));
-  const ptrdiff_t things =
-      std::ranges::count_if(Scenes::FindAll<Renderer>(), &Renderer::IsVisible, &Ref<Renderer>::Get);
-  game.tour.Tell("  quality = {}, shadows = {}: {} things, {} frames a second", quality, hasShadows, things,
-                 Display::Instance().targetFrameRate);
+  Tour::Expect("the shadows", (ShadowManager::QualityLevel() != ShadowManager::Quality::Low) == hasShadows);
+  const Effort effort = {
+      std::ranges::count_if(Scenes::FindAll<Renderer>(), &Renderer::IsVisible, &Ref<Renderer>::Get),
+      Display::Instance().targetFrameRate};
+  game.tour.Tell("  quality = {}, shadows = {}: {} things in sight, at most {} frames a second", quality,
+                 hasShadows, effort.things, effort.frameRate);
   game.tour.TakePicture(quality);
-  return things;
+  return effort;
 }
 
 void ChangeTheQuality(Game& game) {
   LookFrom(game.tour, -40);
-  const ptrdiff_t things = LookAtThePlace(game, "high", true);
-  Tour::Expect("less at low quality", LookAtThePlace(game, "low", false) < things);
+  const Effort high = LookAtThePlace(game, "high", true), low = LookAtThePlace(game, "low", false);
+  Tour::Expect("less at low quality", low.things < high.things && low.frameRate < high.frameRate);
   Choose("quality", "'high'");
   Choose("shadows", "true");
 }
@@ -208,13 +219,14 @@ void PickHerbs(Game& game) {
   game.WatchUntil("the wolf", [] { return bool(Find("Wolf").actor); });
   CallScript("LetHunt", Find("Wolf").id);
   WaitToRead(game, "You drop the herbs.");
+  WaitToRead(game, "You are struck while you stand there.");
 }
 
 void StrikeFromTheSaddle(Game& game) {
   game.tour.Tell("She mounts, and strikes.");
   CallScript("Mount");
   game.WatchUntil("the horse", [] { return Player().IsRidingValid(); });
-  game.WatchUntil("her seat", After(0.5));
+  game.WatchUntil("her seat", After(1));
   game.tour.TakePicture("saddle");
   CallScript("TakeUpSkills");
   Press(Slash);
@@ -230,15 +242,16 @@ void TouchTheGround(Game& game) {
   Hand(game.tour).Tap(0, {500, 500});
   game.WatchUntil("the log of her touches", [&] {
     return std::ranges::any_of(game.read, [](const std::string& call) {
-      return call.starts_with("write_client_log_req") && call.find("CLICK:500,500") != call.npos;
+      return call.starts_with("write_client_log_req(\"DOWN1:500,500") &&
+             call.find("@UP1:500,500") < call.find("@CLICK:500,500");
     });
   });
 }
 
 void LeaveTheWorld(Game& game) {
+  game.tour.Tell("She leaves the world, and may begin with a new character.");
   game.servers.Run("player = attach('PlayerAccount', {name = 'ann', avatars = {}})");
   game.WatchForPlayer("PlayerAccount");
-  game.tour.Tell("She leaves the world.");
   TellEar(game.tour, "Driver");
 }
 }  // namespace

@@ -1,5 +1,6 @@
 #include "audio/bg_music_info.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "audio/audio_state.h"
@@ -66,9 +67,12 @@ void BgMusicInfo::Begin(const Wish& wish, Ref<AudioClip> clip, Held newReference
 
 // ---- Volume ----
 
-float BgMusicInfo::GetSettingVolume() const {
-  return AudioState::Instance().bgMusicVolume * playing->__volume;
+// Within what can be heard, or fades would stand still and voices would drown where scripts set a high level.
+float BgMusicInfo::GetVolumeAt(float level) const {
+  return std::clamp(level * playing->__volume, 0.0f, 1.0f);
 }
+
+float BgMusicInfo::GetSettingVolume() const { return GetVolumeAt(AudioState::Instance().bgMusicVolume); }
 
 void BgMusicInfo::SetVolume(float newVolume) {
   volume = newVolume;
@@ -76,7 +80,7 @@ void BgMusicInfo::SetVolume(float newVolume) {
 }
 
 void BgMusicInfo::SetLevel(float level) {
-  if (playing && !fade) SetVolume(level * playing->__volume);
+  if (playing && !fade) SetVolume(GetVolumeAt(level));
 }
 
 void BgMusicInfo::SetShare(float newShare) {

@@ -40,6 +40,7 @@ class BgMusicInfo final : public platform::Object {
   };
 
   bool IsPlaying() const { return source && source->IsPlaying(); }
+  float GetVolumeAt(float level) const;
   float GetSettingVolume() const;
   void SetVolume(float newVolume);
 

@@ -1,5 +1,10 @@
 #include "audio/bg_music_manager.h"
 
+#include <fmt/format.h>
+
+#include <limits>
+#include <utility>
+
 #include "audio/audio_manager.h"
 #include "audio/audio_state.h"
 #include "audio/audio_test.h"
@@ -138,6 +143,25 @@ TEST_F(BgMusic, EndsAFadeAtTheLevelThatHeldWhenThatBegan) {
   EXPECT_EQ(Hear(), "fire 0.00");
 }
 
+// Scripts may set any level. What is no number is silence, and harms nothing that comes later.
+TEST_F(BgMusic, FadesAndStepsBackFromLevelsOutOfRange) {
+  constexpr float NoNumber = std::numeric_limits<float>::quiet_NaN();
+  for (const auto& [level, heard] : {std::pair(1e9f, 1.0f), {-1.0f, 0.0f}, {NoNumber, 0.0f}, {1.0f, 0.6f}}) {
+    SCOPED_TRACE(level);
+    Music().SetMusicVolume(level);
+    Begin();
+    EXPECT_EQ(Hear(), fmt::format("fire {:.2f}", heard));
+    Play(0, true, false);
+    Wait(1.5);
+    EXPECT_EQ(Hear(), fmt::format("fire {:.2f}", heard / 2));
+    Begin();
+    const uint32_t hello = Sounds().PlaySound(20001, false);
+    Finish();
+    EXPECT_EQ(Hear(), fmt::format("fire {:.2f}, hello 1.00", heard / 2));
+    Sounds().StopSound(hello);
+  }
+}
+
 TEST_F(BgMusic, StepsBackAsLongAsAnyVoiceSpeaks) {
   Sounds().PlaySound(20002, false);
   Finish();
@@ -167,6 +191,16 @@ TEST_F(BgMusic, StepsBackAsLongAsAnyVoiceSpeaks) {
   Finish();
   Wait(4);
   EXPECT_THAT(Hear(), testing::HasSubstr("reeds 0.10")) << "the timers of the stopped ones change nothing";
+}
+
+TEST_F(BgMusic, FallsSilentOnlyInAMuteThatIncludesIt) {
+  Begin();
+  for (const bool isIncluded : {false, true}) {
+    AudioManager::Instance().TempCloseVolume(isIncluded);
+    EXPECT_EQ(Hear(), isIncluded ? "" : "fire 0.60");
+    AudioManager::Instance().ResetTempVolume(isIncluded);
+    EXPECT_EQ(Hear(), "fire 0.60");
+  }
 }
 
 TEST_F(BgMusic, AllocatesNothingInAFrame) {

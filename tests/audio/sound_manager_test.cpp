@@ -1,11 +1,13 @@
 #include "audio/sound_manager.h"
 
+#include <array>
 #include <limits>
 
 #include "act/system/act_system_driver.h"
 #include "audio/audio_manager.h"
 #include "audio/audio_test.h"
 #include "engine/start/game/service_hooks.h"
+#include "resource/pool/asset_status.h"
 #include "ui/controls/button_wrapper.h"
 #include "ui/controls/toggle_wrapper.h"
 
@@ -30,7 +32,7 @@ TEST_F(SoundPool, PlaysEachSoundOnTheFirstFreeSource) {
   EXPECT_EQ(Play(1, true), 2);
   EXPECT_EQ(Play(1), 3);
   EXPECT_EQ(Hear(), "gong 0.50, click 1.00, click 1.00");
-  Wait(3);
+  Wait(2);
   EXPECT_EQ(Hear(), "click 1.00") << "the one that loops";
   EXPECT_EQ(Play(1), 1);
   EXPECT_EQ(source->GetPitch(), 1);
@@ -100,6 +102,13 @@ TEST_F(SoundPool, ForgetsWhatWasStoppedBeforeItsClipCame) {
   Finish();
   EXPECT_EQ(Hear(), "click 1.00, click 1.00");
   EXPECT_EQ(CountHeld(), 1);
+}
+
+TEST_F(SoundPool, PreloadsClipsWithoutHoldingThem) {
+  SoundManager::PreloadClips(std::array{1, 20001});
+  Finish();
+  for (const char* bundle : {"click.u", "hello.u"}) EXPECT_TRUE(AssetStatus::IsLoadedAsset(bundle)) << bundle;
+  EXPECT_EQ(CountHeld(), 0);
 }
 
 TEST_F(SoundPool, ComesBackFromAMuteAsItWas) {

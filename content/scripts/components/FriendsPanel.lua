@@ -18,17 +18,15 @@ function FriendsPanel:Awake()
   local message = self:AddWidget("Window/Plate_Message", "LuaUIVoiceDriver", "VoiceMessage")
   self:AddWidget("Window/Button_Talk", "LuaUIPointable", "TalkButton").message = message
 
-  self:OnClick("Window/Button_Photo", self.TakePhoto)
-  self:OnClick("Window/Button_Buy", self.Buy)
-  self:OnClick("Window/Button_Share", self.Share)
+  self.component:AddClick(self:Part("Window/Button_Photo"), function() self:TakePhoto() end)
+  self.component:AddClick(self:Part("Window/Button_Buy"), function() self:Buy() end)
+  self.component:AddClick(self:Part("Window/Button_Share"), function() self:Share() end)
 end
 
 function FriendsPanel:Open() self:ShowPhoto() end
 
 -- Others see a new photo once it is approved.
 function FriendsPanel:ShowPhoto() self:SetPortrait("Window/Photo", people.me) end
-
-function FriendsPanel:OnClick(path, run) self.component:AddClick(self:Part(path), function() run(self) end) end
 
 function FriendsPanel:TakePhoto()
   LuaFacade.TakePhotoFromSDCard(people.me.id, PhotoSize, function(result)

@@ -24,7 +24,8 @@ class AudioSource final : public Component {
   int GetStartCount() const { return startCount; }  // how often a clip began, also by itself
 
   float GetVolume() const { return volume; }
-  void SetVolume(float value) { volume = std::clamp(value, 0.0f, 1.0f); }
+  // From 0 to 1; what is no number is silence.
+  void SetVolume(float value) { volume = value > 0 ? std::min(value, 1.0f) : 0; }
   // The speed. At 0 the clip stands still, and is not over; below, it runs backwards.
   float GetPitch() const { return pitch; }
   void SetPitch(float value);

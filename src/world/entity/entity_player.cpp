@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "act/actor/act_actor.h"
+#include "audio/audio_manager.h"
 #include "combat/buff/buffer_manager.h"
 #include "combat/buff/condition_event_manager.h"
 #include "combat/death/actor_death_base.h"
@@ -116,6 +117,7 @@ void EntityPlayer::OnLeaveWorld() {
       TouchEvents::Instance().ON_TOUCH_TERRAIN, this);
   Leave();
   DestroyActor();
+  AudioManager::Instance().SetAudioListener(true);  // a script may have destroyed the model, and its ear
   if (std::exchange(isPlaying, false)) End();
   ForgetManagers();
   showEntityList.items.clear();

@@ -153,6 +153,12 @@ TEST_F(Players, LeaveTheGameAnEar) {
   EXPECT_FALSE(root->Get<AudioListener>()->IsEnabled());
   Leave(player);
   EXPECT_EQ(live(), root);
+
+  const Ref<EntityPlayer> next = Enter();
+  Dress(next, Guard);
+  Destroy(Ref(next->actor->GetOwner()));
+  Leave(next);
+  EXPECT_EQ(live(), root) << "also after a script has destroyed his model";
 }
 
 TEST_F(Players, AnswerTheirScripts) {
