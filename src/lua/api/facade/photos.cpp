@@ -22,6 +22,6 @@ void AddPhotos(FacadeRows& rows) {
       .Method("TakePhotoFromSDCard", ToService<&PhotoManagerEx::TakePhotoFromSDCard>)
       .Method("TakePhotoFromCamera", &TakePhotoFromCamera)
       .Method("UploadPhoto", &UploadPhoto)
-      .Method("CheckPhotoStatus", [](std::string_view, int32_t, const ScriptCallback&) {});
+      .Method("CheckPhotoStatus", [](std::string_view, int32_t, const Value&) {});
 }
 }  // namespace lua_api
