@@ -1,7 +1,6 @@
 #include "audio/bg_music_manager.h"
 
 #include <algorithm>
-#include <cmath>
 #include <string>
 
 #include "audio/audio_state.h"

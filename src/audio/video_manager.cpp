@@ -6,10 +6,9 @@
 #include "config/lookups/media_lookups.h"
 #include "foundation/files/io_utils.h"
 #include "foundation/system/driver_host.h"
-#include "foundation/system/engine_prop_utils.h"
+#include "foundation/system/running_platform.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
-#include "foundation/text/text_utils.h"
 #include "loader/video/video_copy.h"
 #include "resource/pool/object_pool.h"
 
@@ -22,11 +21,6 @@ struct VideoNames : foundation::Names<VideoNames> {
   const std::string VideoCamera = Text(163);  // the child with the player
   const std::string FILE_HEAD = Text(10000);
 };
-
-bool MustCopy() {
-  const RuntimePlatform platform = EnginePropUtils::Instance().Platform;
-  return platform == RuntimePlatform::Android || platform == RuntimePlatform::IPhone;
-}
 
 // A copy waits under the name of a bundle until its video is played. So one that was played is copied again.
 Routine<> CopyVideos(Action<> callback) {
@@ -49,7 +43,7 @@ Routine<> CopyVideos(Action<> callback) {
 void VideoManager::Init(Action<> callback) {
   const auto take = [this, callback](Ref<SceneObject> screen) {
     RunLogged("the video screen", [&] { SetUpScreen(screen); });
-    if (!MustCopy()) return callback();
+    if (!foundation::IsOnPhone()) return callback();
     DriverHost::Start(CopyVideos(callback));
   };
   ObjectPool::Instance().GetGameObject(VideoNames::Instance().VIDEO_PREFAB,
@@ -70,8 +64,7 @@ void VideoManager::Play(int32_t id, bool loop, Action<> endCallback) {
 
 void VideoManager::Play(std::string_view path, bool loop, Action<> endCallback) {
   if (!playback) throw Error("there is no screen for the video \"{}\"", path);
-  const std::string file =
-      SystemConfig::Instance().ResourcesPath + foundation::ReplaceAll(IOUtils::PathNormalize(path), "/", "$");
+  const std::string file = SystemConfig::Instance().ResourcesPath + video_helper::FlattenPath(path);
   RunLogged("the newer copy of a video", [&] { loader::TakeNewerVideo(file); });
   playback->Play(VideoNames::Instance().FILE_HEAD + file, loop, std::move(endCallback));
 }

@@ -9,7 +9,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
 #include "foundation/system/engine_prop_utils.h"
-#include "foundation/system/platform_name.h"
+#include "foundation/system/running_platform.h"
 #include "foundation/system/system_config.h"
 #include "platform/core/pool_job.h"
 #include "platform/files/file_error.h"
@@ -20,14 +20,12 @@
 #include "sdk/platform_sdk_mgr.h"
 
 using namespace platform;
-using foundation::DriverHost, foundation::SafePath;
+using foundation::DriverHost, foundation::IsOn, foundation::SafePath;
 namespace media_server = foundation::media_server;
 
 namespace {
 constexpr std::string_view FolderName = "EngineVoice/";
-constexpr std::string_view KeptOnServer = "0,";  // the id or the bytes follow
-
-bool IsOn(RuntimePlatform platform) { return EnginePropUtils::Instance().Platform == platform; }
+constexpr std::string_view KeptOnServer = "0,";  // before the bytes of a message
 
 // ---- Sending ----
 
@@ -78,10 +76,10 @@ void Save(std::string_view reply, const std::string& path) {
 Routine<> DownloadVoice(std::string voiceUrl, std::string fileName, std::string key) {
   LoggerHelper::Info("[Chat]fileName = {0}  key = {1}", fileName, key);
   if (Files::Exists(fileName)) co_return;
-  const std::optional<std::string> reply =
+  std::optional<std::string> reply =
       co_await media_server::Ask(voiceUrl, "get", key, "&chat_id=" + EncodeFormText(key));
   if (!reply) co_return;
-  PoolJob save([reply = *reply, fileName] { Save(reply, fileName); });
+  PoolJob save([reply = *std::move(reply), fileName] { Save(reply, fileName); });
   co_await save;
 }
 

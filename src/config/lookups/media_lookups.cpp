@@ -76,6 +76,10 @@ std::vector<std::string> video_helper::GetAllPath() {
   return paths;
 }
 
+std::string video_helper::FlattenPath(std::string_view path) {
+  return foundation::ReplaceAll(IOUtils::PathNormalize(path), "/", "$");
+}
+
 std::string video_helper::TransformPathToPhysicalPath(std::string_view path) {
-  return foundation::ReplaceAll(IOUtils::PathNormalize(path), "/", "$") + ConstString::Instance().U_SUFFIX;
+  return FlattenPath(path) + ConstString::Instance().U_SUFFIX;
 }

@@ -46,6 +46,8 @@ class video_helper {
   static std::string GetPath(int32_t id);
   // In the order of the table's keys.
   static std::vector<std::string> GetAllPath();
-  // The name of the file in which a video is stored: "Video/Logo.MP4" is in "video$logo.mp4.u".
+  // The name of the file that is played: for "Video/Logo.MP4" that is "video$logo.mp4".
+  static std::string FlattenPath(std::string_view path);
+  // The name under which that file is stored: "video$logo.mp4.u".
   static std::string TransformPathToPhysicalPath(std::string_view path);
 };

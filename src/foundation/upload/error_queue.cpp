@@ -10,7 +10,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/log/time_stamp.h"
 #include "foundation/system/engine_prop_utils.h"
-#include "foundation/system/platform_name.h"
+#include "foundation/system/running_platform.h"
 #include "foundation/time/timer_heap.h"
 #include "foundation/upload/log_uploader.h"
 #include "platform/core/mailbox.h"

@@ -3,6 +3,7 @@
 #include "foundation/http/http_utils.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "foundation/system/running_platform.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/a10001.h"
 #include "foundation/text/format.h"
@@ -77,8 +78,7 @@ UploadLogMgr::UploadLogMgr() {
 
 void UploadLogMgr::InitLogHead() {
   const EnginePropUtils& engine = EnginePropUtils::Instance();
-  const bool isPhone =
-      engine.Platform == RuntimePlatform::Android || engine.Platform == RuntimePlatform::IPhone;
+  const bool isPhone = IsOnPhone();
   const std::optional<SdkIds> sdk = isPhone ? GetSdkIds() : std::nullopt;
   const SdkIds ids = sdk.value_or(SdkIds{Unknown, Unknown, Unknown, Unknown});
   const HeadTexts& texts = HeadTexts::Instance();

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "foundation/system/engine_prop_utils.h"
+#include "foundation/system/running_platform.h"
 #include "foundation/text/a10001.h"
 #include "graphics/post/post_effect_look.h"
 #include "platform/core/clock.h"
@@ -29,9 +30,7 @@ struct Hdr {
 };
 
 RenderFormat BloomFormat() {
-  const RuntimePlatform system = EnginePropUtils::Instance().Platform;
-  const bool isPhone = system == RuntimePlatform::Android || system == RuntimePlatform::IPhone;
-  return isPhone ? RenderFormat::Default : RenderFormat::HalfFloats;
+  return foundation::IsOnPhone() ? RenderFormat::Default : RenderFormat::HalfFloats;
 }
 }  // namespace
 

@@ -8,6 +8,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "foundation/system/running_platform.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
 #include "foundation/text/default_language.h"
@@ -29,6 +30,7 @@
 
 using namespace platform;
 using namespace loader;
+using foundation::IsOn;
 
 namespace {
 struct PageNames : foundation::Names<PageNames> {
@@ -36,8 +38,6 @@ struct PageNames : foundation::Names<PageNames> {
 };
 
 const SystemConfig& Config() { return SystemConfig::Instance(); }
-
-bool IsOn(RuntimePlatform platform) { return EnginePropUtils::Instance().Platform == platform; }
 
 void ListenToHost() {
   LoggerHelper::Info("[Android] Init PlatformUpateCallback");

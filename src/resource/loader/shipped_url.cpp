@@ -2,18 +2,16 @@
 
 #include "foundation/files/safe_path.h"
 #include "foundation/http/urls.h"
-#include "foundation/system/engine_prop_utils.h"
+#include "foundation/system/running_platform.h"
 #include "foundation/text/const_string.h"
 #include "platform/files/folders.h"
 #include "resource/pool/object_pool.h"
 
-using platform::Folders, platform::RuntimePlatform;
+using platform::Folders;
 
 std::string ShippedUrl(std::string_view fileName, std::string_view subfolder) {
   const ObjectPool& pool = ObjectPool::Instance();
-  const RuntimePlatform system = EnginePropUtils::Instance().Platform;
-  const bool isPackaged =
-      pool.isReleaseMode || system == RuntimePlatform::Android || system == RuntimePlatform::IPhone;
+  const bool isPackaged = pool.isReleaseMode || foundation::IsOnPhone();
   std::string folder = pool.ASSET_ROOT_PATH;
   if (isPackaged)
     folder = Folders::Instance().PackageLocation() + '/' + ConstString::Instance().ResourcesPath + '/';
