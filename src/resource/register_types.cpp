@@ -4,11 +4,23 @@
 #include "resource/assembly/asset_bridge.h"
 #include "resource/assembly/fake_fbx.h"
 #include "resource/assembly/prefab_bridge.h"
+#include "resource/delay/delayed_animator_controller_assembler.h"
+#include "resource/delay/delayed_lightmap_uv_assembler.h"
+#include "resource/delay/delayed_mark.h"
+#include "resource/delay/delayed_mesh_filter_assembler.h"
+#include "resource/delay/delayed_renderer_assembler.h"
+#include "resource/delay/delayed_terrain_assembler.h"
 #include "resource/mapping/small_package_records.h"
 #include "resource/pool/animator_proxy.h"
 
 namespace resource {
 using platform::Component;
+
+namespace {
+template <class T> void AddDelayed(platform::TypeRegistry& types, std::string_view name) {
+  types.Add<T, Component>(name).Saved("tokens", &T::tokens);
+}
+}  // namespace
 
 // The components that content carries, and the rows of its lists.
 void RegisterTypes(platform::TypeRegistry& types) {
@@ -20,6 +32,12 @@ void RegisterTypes(platform::TypeRegistry& types) {
   types.Add<PrefabBridge, Component>("PrefabBridge").Saved("physicalPath", &PrefabBridge::physicalPath);
   types.Add<FakeFBX, Component>("FakeFBX").Saved("keys", &FakeFBX::keys).Saved("meshes", &FakeFBX::meshes);
   types.Add<AnimatorProxy, Component>("AnimatorProxy");
+  AddDelayed<DelayedRendererAssembler>(types, "DelayedRendererAssembler");
+  AddDelayed<DelayedTerrainAssembler>(types, "DelayedTerrainAssembler");
+  AddDelayed<DelayedMeshFilterAssembler>(types, "DelayedMeshFilterAssembler");
+  AddDelayed<DelayedLightmapUVAssembler>(types, "DelayedLightmapUVAssembler");
+  AddDelayed<DelayedAnimatorControllerAssembler>(types, "DelayedAnimatorControllerAssembler");
+  types.Add<DelayedMark, Component>("DelayedMark");
 
   types.Add<AddtiveResourceData>("AddtiveResourceData")
       .Field("id", &AddtiveResourceData::id)

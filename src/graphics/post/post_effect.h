@@ -2,12 +2,13 @@
 
 #include <vector>
 
-#include "graphics/post/effect_material.h"
+#include "graphics/post/post_effect_names.h"
 #include "graphics/post/post_effect_parameters.h"
 #include "platform/core/clock.h"
 #include "platform/core/delegate.h"
 #include "platform/math/vector.h"
 #include "platform/render/camera.h"
+#include "resource/shaders/effect_material.h"
 
 namespace platform {
 class Temporaries;
@@ -81,7 +82,7 @@ class PostEffect final : public platform::Component {
                     platform::Temporaries& temporaries);
   platform::Camera& FocusCamera();
 
-  graphics::EffectMaterial material{&graphics::PostEffectNames::PostEffect};
+  resource::EffectMaterial material{graphics::PostEffectNames::Get<&graphics::PostEffectNames::PostEffect>};
   platform::Ref<platform::Camera> focusCamera;  // sees only what stays lit
   std::vector<PlayData> plays;                  // the last of each kind
 };

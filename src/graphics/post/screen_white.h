@@ -1,8 +1,9 @@
 #pragma once
 
-#include "graphics/post/effect_material.h"
 #include "graphics/post/playable_base.h"
+#include "graphics/post/post_effect_names.h"
 #include "graphics/post/post_effect_parameters.h"
+#include "resource/shaders/effect_material.h"
 
 // Lays a colour over what the camera of its object sees.
 class ScreenWhite final : public PlayableBase {
@@ -18,5 +19,5 @@ class ScreenWhite final : public PlayableBase {
  private:
   void OnDrawn() override;
 
-  graphics::EffectMaterial material{&graphics::PostEffectNames::ScreenWhite};
+  resource::EffectMaterial material{graphics::PostEffectNames::Get<&graphics::PostEffectNames::ScreenWhite>};
 };

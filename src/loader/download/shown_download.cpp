@@ -20,9 +20,13 @@ namespace {
 // Written by the thread of the transfer.
 using Fraction = std::shared_ptr<std::atomic<float>>;
 
-Routine<std::string> ShowUntil(Reply<std::string> outcome, Fraction newest) {
+void ShowOnScreen(float fraction) {
+  if (const Ref<DownloadProgress> display = DownloadProgress::instance()) display->UpdateProgress(fraction);
+}
+
+Routine<std::string> TellUntil(Reply<std::string> outcome, Fraction newest, Action<float> progress) {
   while (true) {
-    if (const Ref<DownloadProgress> display = DownloadProgress::instance()) display->UpdateProgress(*newest);
+    progress(*newest);
     if (outcome.HasCome()) break;
     co_await NextFrame();
   }
@@ -31,19 +35,24 @@ Routine<std::string> ShowUntil(Reply<std::string> outcome, Fraction newest) {
 }  // namespace
 
 Routine<std::string> FetchFile(std::string url, std::string path) {
+  const std::string failure = co_await FetchFile(url, path, Action<float>::Of<&ShowOnScreen>());
+  if (!failure.empty()) LoggerHelper::Error("文件:{0}下载[Fail],reason:{1}", url, failure);
+  co_return failure;
+}
+
+Routine<std::string> FetchFile(std::string url, std::string path, Action<float> progress) {
   const Reply<std::string> outcome;
   const auto newest = std::make_shared<std::atomic<float>>(0);
   const auto report = Action<std::string>::Unowned(outcome);
   const auto succeed = [report](std::string_view) { DriverHost::Invoke(report, ""); };
-  const auto fail = [report](std::string_view failedUrl, std::string_view error) {
-    LoggerHelper::Error("文件:{0}下载[Fail],reason:{1}", failedUrl, error);
+  const auto fail = [report](std::string_view, std::string_view error) {
     DriverHost::Invoke(report, std::string(error));
   };
   const auto note = [newest](float fraction, int64_t, int64_t) { *newest = fraction; };
   FileDownloadMgr::Instance().AsyncDownloadFile(url, path, FileDownloadMgr::ProgressAction::Unowned(note),
                                                 FileDownloadMgr::DoneAction::Unowned(succeed),
                                                 FileDownloadMgr::ErrorAction::Unowned(fail));
-  co_return co_await ShowUntil(outcome, newest);
+  co_return co_await TellUntil(outcome, newest, progress);
 }
 
 Routine<std::string> ResumeFile(BreakPointDownload& download, std::string url, std::string path) {
@@ -55,7 +64,7 @@ Routine<std::string> ResumeFile(BreakPointDownload& download, std::string url, s
   download.Download(url, path, BreakPointDownload::ProgressAction::Unowned(note),
                     BreakPointDownload::DoneAction::Unowned(succeed),
                     BreakPointDownload::ErrorAction::Unowned(fail));
-  co_return co_await ShowUntil(outcome, newest);
+  co_return co_await TellUntil(outcome, newest, Action<float>::Of<&ShowOnScreen>());
 }
 
 std::string ToUpdateUrl(std::string url) {

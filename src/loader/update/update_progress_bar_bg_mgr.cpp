@@ -9,21 +9,20 @@
 #include "foundation/system/driver_host.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/a10001.h"
-#include "foundation/time/timer_heap.h"
 #include "loader/download/shown_download.h"
 #include "loader/package/pkg_file_utils.h"
 #include "loader/screens/progress_bar.h"
 #include "loader/version/version_info.h"
 #include "platform/core/pool_job.h"
 #include "platform/core/reply.h"
+#include "platform/core/waits.h"
 
 using namespace platform;
 using loader::Backgrounds;
 
 namespace {
 constexpr int32_t MaxRetries = 5;
-constexpr uint32_t WrongDigestPauseMs = 1000;
-constexpr uint32_t ShowPauseMs = 500;
+constexpr double WrongDigestPause = 1, ShowPause = 0.5;  // seconds
 
 struct Names : foundation::Names<Names> {
   const std::string ProgressBarBgUrl = Text(254);
@@ -61,13 +60,6 @@ Routine<bool> HasWantedDigest(std::shared_ptr<const std::string> zip, std::strin
                       found);
   co_return false;
 }
-
-// In real time, since the game may run by now and scale its own.
-Routine<> Pause(uint32_t milliseconds) {
-  const Reply<bool> isOver;
-  TimerHeap::AddTimer(milliseconds, 0, Action<>::Unowned([isOver] { isOver(true); }));
-  co_await isOver;
-}
 }  // namespace
 
 UpdateProgressBarBgMgr::UpdateProgressBarBgMgr(std::shared_ptr<VersionInfo> localVersion)
@@ -97,7 +89,7 @@ Routine<> UpdateProgressBarBgMgr::Replace(std::string folder) try {
   co_await unpacking.emplace(unpack);
   Record(version);
   Backgrounds::ProgressBarDownloading() = false;
-  co_await Pause(ShowPauseMs);
+  co_await RealSeconds(ShowPause);
   ProgressBar::Instance()->LoadDefaultImage();
 } catch (const std::exception& error) {
   LoggerHelper::Except(error);
@@ -109,7 +101,7 @@ Routine<UpdateProgressBarBgMgr::Zip> UpdateProgressBarBgMgr::Download(std::strin
     const Answer answer = co_await Fetch(url);
     if (answer.zip) {
       if (co_await HasWantedDigest(answer.zip, url)) co_return answer.zip;
-      co_await Pause(WrongDigestPauseMs);
+      co_await RealSeconds(WrongDigestPause);
     } else {
       if (++m_downloadFailCounter > MaxRetries) co_return nullptr;
       LoggerHelper::Info("DownloadPackageError: {0} error: {1} retry: {2}", url, answer.error,

@@ -119,6 +119,7 @@ void VersionManager::CheckNetWork(Action<> download, int64_t fileSize) {
 void VersionManager::ClearClientAllFile() {
   isCleared = true;
   Release();  // or it would record, and then open, a package that is gone
+  clearing.Raise();
   checkCallback = nullptr;
   DeleteClientFiles(LocalVersion->firstPkgOutputPath);
   ConfirmBox::Instance()->ShowAndQuit(DefaultLanguage::GetString("reboot_game_end"));

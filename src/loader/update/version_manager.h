@@ -9,6 +9,7 @@
 #include "loader/update/update_pkg_mgr.h"
 #include "loader/update/update_progress_bar_bg_mgr.h"
 #include "loader/version/version_info.h"
+#include "platform/core/event.h"
 #include "platform/core/routine_scheduler.h"
 
 // Leads the version check and the updates that follow from it. Main thread only.
@@ -29,6 +30,8 @@ class VersionManager final : public foundation::Installed<VersionManager> {
   // The repair. It ends the check for good, deletes what was installed or downloaded, and shows a box that
   // quits.
   void ClearClientAllFile();
+  // The repair raises this before it deletes anything. Whoever unpacks or records files ends that here.
+  platform::Event<> clearing;
   bool IsCleared() const { return isCleared; }
   // Ends the check and the updates.
   void Release();

@@ -58,31 +58,11 @@ bool IsForScripts(const Type& type) {
   return !(hasOtherUses && isOfClient) ||
          std::ranges::find(ClientClasses, type.scriptName) != std::end(ClientClasses);
 }
-
-// Gives a function that makes the classes of these names, whose members all raise.
-constexpr std::string_view MakeMissing = R"(
-  local raise, tostring = NotBuilt.Raise, tostring
-  return function(names)
-    for _, name in ipairs(names) do
-      local function fail(_, member) return raise(name .. '.' .. tostring(member)) end
-      rawset(_G, name, setmetatable({}, {__index = fail, __newindex = fail}))
-    end
-  end
-)";
 }  // namespace
 
 void BindClasses(LuaState& state) {
   for (const auto& type : TypeRegistry::Instance().All()) {
     if (IsForScripts(*type)) state.Bind(*type);
   }
-  state.RunChunk<LuaFunctionRef>(MakeMissing, "platform").Call(MissingClasses());
-}
-
-std::vector<std::string_view> MissingClasses() {
-  std::vector<std::string_view> missing;
-  for (const std::string_view name : ClientClasses) {
-    if (!TypeRegistry::Instance().Find(name)) missing.push_back(name);
-  }
-  return missing;
 }
 }  // namespace lua_api

@@ -4,7 +4,6 @@
 #include "lua/api/lua_preload_paths_builder.h"
 #include "lua/api/server/server_proxy_facade.h"
 #include "lua/api/vorn_world_facade.h"
-#include "platform/core/not_built.h"
 #include "platform/script/binding.h"
 
 namespace lua_api {
@@ -14,7 +13,6 @@ void RegisterTypes(TypeRegistry& types) {
   AddLuaFacade(types);
   AddVornWorld(types);
   AddServerProxyFacade(types);
-  types.Add<NotBuilt>("NotBuilt").Method("Raise", [](std::string_view name) { throw NotBuilt(name); });
   types.AddLiveList<std::string>("TextList");
   types.Add<LuaPreloadPathsBuilder>("LuaPreloadPathsBuilder")
       .Method("Clear", &LuaPreloadPathsBuilder::Clear)

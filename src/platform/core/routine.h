@@ -17,6 +17,7 @@ struct Moment {
   static Moment Now();
 
   double gameTime = 0;
+  double realTime = 0;
   int64_t frame = 0;
   int64_t frameEnds = 0;
 };

@@ -5,11 +5,19 @@
 
 namespace platform {
 Moment Moment::Now() {
-  return {Clock::GameTime(), Clock::FrameCount(), RoutineScheduler::Instance().CountFrameEnds()};
+  return {Clock::GameTime(), Clock::RealTime(), Clock::FrameCount(),
+          RoutineScheduler::Instance().CountFrameEnds()};
+}
+
+namespace {
+constexpr double Rounding = 1e-6;  // frame times do not add up exactly
+}  // namespace
+
+bool RealSeconds::IsOver(const Moment& since) const {
+  return Clock::FrameCount() > since.frame && Clock::RealTime() >= since.realTime + seconds - Rounding;
 }
 
 bool Seconds::IsOver(const Moment& since) const {
-  constexpr double Rounding = 1e-6;  // frame times do not add up exactly
   return Clock::FrameCount() > since.frame && Clock::GameTime() >= EndAfter(since) - Rounding;
 }
 }  // namespace platform

@@ -18,6 +18,16 @@ class Seconds : public Wait {
   double seconds;
 };
 
+// Real time, for what has nothing to do with the game's. It, too, never ends in the frame in which it began.
+class RealSeconds final : public Wait {
+ public:
+  explicit RealSeconds(double seconds) : seconds(seconds) {}
+  bool IsOver(const Moment& since) const override;
+
+ private:
+  double seconds;
+};
+
 class NextFrame final : public Seconds {
  public:
   NextFrame() : Seconds(0) {}

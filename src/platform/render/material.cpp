@@ -18,11 +18,16 @@ Ref<Material> Material::FromDescription(const MaterialDescription& description) 
 }
 
 Ref<Material> Material::Copy(const Material& source) {
-  const Ref<Material> copy = Store(std::unique_ptr<Material>(new Material(source.name, source)));
-  copy->shader = source.shader;
-  copy->keywords = source.keywords;
-  copy->renderQueue = source.renderQueue;
+  const Ref<Material> copy = Store(std::unique_ptr<Material>(new Material(source.name, {})));
+  copy->Become(source);
   return copy;
+}
+
+void Material::Become(const Material& other) {
+  static_cast<ShaderValues&>(*this) = other;
+  shader = other.shader;
+  keywords = other.keywords;
+  renderQueue = other.renderQueue;
 }
 
 bool Material::HasProperty(std::string_view property) const {

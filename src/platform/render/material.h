@@ -27,6 +27,8 @@ class Material final : public Asset, public ShaderValues {
   static Ref<Material> FromDescription(const MaterialDescription& description);
   // A material with the same name, shader, values, keywords and queue.
   static Ref<Material> Copy(const Material& source);
+  // Takes over all of another material but its name. Whoever shows this one sees the change.
+  void Become(const Material& other);
 
   // Whether the shader lists it, whatever is stored.
   bool HasProperty(std::string_view property) const;

@@ -1,6 +1,5 @@
 #include "resource/assembly/asset_assembler.h"
 
-#include "foundation/text/a10001.h"
 #include "foundation/text/text_utils.h"
 #include "foundation/text/value_parsers.h"
 #include "platform/animation/animator.h"
@@ -16,6 +15,8 @@
 #include "resource/assembly/lightmap_uv_assembler.h"
 #include "resource/assembly/loaded_asset.h"
 #include "resource/delay/delayed_config.h"
+#include "resource/delay/delayed_renderer_assembler.h"
+#include "resource/delay/delayed_terrain_assembler.h"
 #include "resource/pool/animator_proxy.h"
 
 using namespace platform;
@@ -34,11 +35,6 @@ Vector2 GetVector2(std::string_view token) {
   const std::vector<std::string_view> parts = foundation::Split(token, ',');
   if (parts.size() != 2) throw Error("{:?} is no pair of numbers", token);
   return {ToFloat(parts[0]), ToFloat(parts[1])};
-}
-
-// Late loading takes objects with this tag over.
-void CheckNotDelayed(const SceneObject& object, const char* assembler) {
-  if (object.tag == DelayedConfig::Instance().TAG_DELAYED) throw NotBuilt(assembler);
 }
 
 // The tokens are a controller and the model with the avatar.
@@ -111,7 +107,6 @@ template <class Holder> void AssembleMesh(SceneObject& object, Tokens tokens) {
 
 // The tokens are the renderer's class and its materials.
 void AssembleRenderer(SceneObject& object, Tokens tokens) {
-  CheckNotDelayed(object, "DelayedRendererAssembler");
   const Ref<Renderer> renderer = object.Get(tokens[0]).As<Renderer>();
   if (!renderer) return;
   std::vector<Ref<Material>> materials;
@@ -155,7 +150,6 @@ TerrainLayer ReadLayer(std::string_view token) {
 }
 
 void AssembleTerrain(SceneObject& object, Tokens tokens) {
-  CheckNotDelayed(object, "DelayedTerrainAssembler");
   const Ref<Terrain> terrain = object.Get<Terrain>();
   if (!terrain) return;
   std::vector<TerrainLayer> layers;
@@ -174,14 +168,9 @@ void AssembleSelectable(SceneObject& object, Tokens tokens) {
                                     .disabled = LoadedAsset<Sprite>(tokens[3])};
 }
 
-struct LightmapTypes : foundation::Names<LightmapTypes> {
-  const std::string render = Text(11217);
-  const std::string terrain = Text(11218);
-};
-
 // The tokens are the kind of what is lit, the lightmap's name, two for its scale and two for its offset.
 void AssembleLightmap(SceneObject& object, Tokens tokens) {
-  if (tokens.size() != 6)
+  if (tokens.size() != LightmapUVAssembler::TokenCount)
     return EngineLog::Error(fmt::format("LightmapUV tokens.Length not equals 6, value: {}", tokens.size()));
   const int32_t* index = LightmapUVAssembler::Instance().LightmapIndex.Find(tokens[1]);
   const Vector4 scaleOffset{ToFloat(tokens[2]), ToFloat(tokens[3]), ToFloat(tokens[4]), ToFloat(tokens[5])};
@@ -190,58 +179,71 @@ void AssembleLightmap(SceneObject& object, Tokens tokens) {
     lit->lightmapIndex = index ? *index : 0;
     lit->lightmapScaleOffset = scaleOffset;
   };
-  if (tokens[0] == LightmapTypes::Instance().render) {
+  if (tokens[0] == LightmapTypes::Instance().TypeRender) {
     light(object.Get<Renderer>());
-  } else if (tokens[0] == LightmapTypes::Instance().terrain) {
+  } else if (tokens[0] == LightmapTypes::Instance().TypeTerrain) {
     light(object.Get<Terrain>());
   } else {
     EngineLog::Error("LightmapUV unknown type: " + tokens[0]);
   }
 }
 
-// What content calls the entries of a stored object.
-struct EntryNames : foundation::Names<EntryNames> {
-  const std::string AnimatorController = Text(11203), Animation = Text(11204), MeshFilter = Text(11205);
-  const std::string MeshCollider = Text(11206), Renderer = Text(11207), SkinnedMeshRenderer = Text(11208);
-  const std::string ParticleSystemRenderer = Text(11209), Terrain = Text(11210), Selectable = Text(11211);
-  const std::string LightmapUV = Text(11213);
-};
+// Leaves the entry to a component that waits. Again, if the object is assembled again.
+template <class Late> bool Defer(SceneObject& object, Tokens tokens) {
+  object.GetOrAdd<Late>()->tokens.assign(tokens.begin(), tokens.end());
+  return true;
+}
+
+bool DeferRenderer(SceneObject& object, Tokens tokens) {
+  return DelayedRendererAssembler::HasLateMaterials(tokens) &&
+         Defer<DelayedRendererAssembler>(object, tokens);
+}
 
 struct Assembler {
-  const std::string EntryNames::*entry;
+  const std::string AssetKeys::*key;
   size_t minTokens;
   void (*assemble)(SceneObject& object, Tokens tokens);
+  bool (*defer)(SceneObject& object, Tokens tokens) = nullptr;  // false if there is nothing to wait for
 };
 constexpr Assembler Assemblers[] = {
-    {&EntryNames::AnimatorController, 2, AssembleAnimator},
-    {&EntryNames::Animation, 2, AssembleAnimation},
-    {&EntryNames::MeshFilter, 2, AssembleMesh<MeshRenderer>},
-    {&EntryNames::MeshCollider, 2, AssembleMesh<MeshCollider>},
-    {&EntryNames::Renderer, 1, AssembleRenderer},
-    {&EntryNames::SkinnedMeshRenderer, 2, AssembleSkinnedMesh},
-    {&EntryNames::ParticleSystemRenderer, 0, AssembleParticles},
-    {&EntryNames::Terrain, 0, AssembleTerrain},
-    {&EntryNames::Selectable, 4, AssembleSelectable},
-    {&EntryNames::LightmapUV, 0, AssembleLightmap},
+    {&AssetKeys::AnimatorController, 2, AssembleAnimator},
+    {&AssetKeys::Animation, 2, AssembleAnimation},
+    {&AssetKeys::MeshFilter, 2, AssembleMesh<MeshRenderer>},
+    {&AssetKeys::MeshCollider, 2, AssembleMesh<MeshCollider>},
+    {&AssetKeys::Renderer, 1, AssembleRenderer, DeferRenderer},
+    {&AssetKeys::SkinnedMeshRenderer, 2, AssembleSkinnedMesh},
+    {&AssetKeys::ParticleSystemRenderer, 0, AssembleParticles},
+    {&AssetKeys::Terrain, 0, AssembleTerrain, Defer<DelayedTerrainAssembler>},
+    {&AssetKeys::Selectable, 4, AssembleSelectable},
+    {&AssetKeys::LightmapUV, 0, AssembleLightmap},
 };
 
 struct AssemblerTable : foundation::Names<AssemblerTable> {
   AssemblerTable() {
-    for (const Assembler& assembler : Assemblers)
-      byKey.Add(EntryNames::Instance().*assembler.entry, &assembler);
+    for (const Assembler& assembler : Assemblers) byKey.Add(AssetKeys::Instance().*assembler.key, &assembler);
   }
 
   OrderedMap<std::string, const Assembler*> byKey;
 };
-}  // namespace
 
-void AssetAssembler::Parse(SceneObject& object, std::string_view key, Tokens tokens) {
+const Assembler& FindAssembler(const SceneObject& object, std::string_view key, Tokens tokens) {
   const Assembler* const* assembler = AssemblerTable::Instance().byKey.Find(key);
   if (!assembler) throw Error("{}: nothing assembles {:?}", object.GetName(), key);
   if (tokens.size() < (*assembler)->minTokens)
     throw Error("{}: {} needs {} tokens, and there are {}", object.GetName(), key, (*assembler)->minTokens,
                 tokens.size());
-  (*assembler)->assemble(object, tokens);
+  return **assembler;
+}
+}  // namespace
+
+void AssetAssembler::Parse(SceneObject& object, std::string_view key, Tokens tokens) {
+  const Assembler& assembler = FindAssembler(object, key, tokens);
+  const bool isLeft = assembler.defer && DelayedConfig::IsDelayed(object) && assembler.defer(object, tokens);
+  if (!isLeft) assembler.assemble(object, tokens);
+}
+
+void AssetAssembler::Assemble(SceneObject& object, std::string_view key, Tokens tokens) {
+  FindAssembler(object, key, tokens).assemble(object, tokens);
 }
 
 void AssetAssembler::Parse(SceneObject& object, const std::vector<AssetEntry>& entries) {

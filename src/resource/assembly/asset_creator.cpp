@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "platform/animation/override_controller.h"
-#include "platform/types/conversion.h"
+#include "resource/assembly/description_member.h"
 #include "resource/assembly/loaded_asset.h"
 #include "resource/assembly/material_properties.h"
 #include "resource/assembly/prefab_bridge.h"
@@ -17,13 +17,6 @@ using namespace platform;
 namespace {
 constexpr std::string_view DiffuseShader = "Shader$Diffuse.u";
 constexpr std::string_view ParticleShader = "Shader$Quarn/VORN2/Particles/VORN2_ParticlesBlend43.u";
-
-template <class T> T Member(const Map& description, std::string_view name) {
-  const Value* member = description.Find(name);
-  std::optional<T> value = member ? FromValue<T>(*member) : std::nullopt;
-  if (!value) throw Error("it has no proper {:?}", name);
-  return *std::move(value);
-}
 
 // The asset, filled. If that fails, nothing stays behind.
 template <class T, class Fill> Ref<T> Filled(Ref<T> asset, Fill fill) {
@@ -39,16 +32,28 @@ template <class T, class Fill> Ref<T> Filled(Ref<T> asset, Fill fill) {
 void AssembleEachCopy(SceneObject& model, std::string_view physicalPath) {
   model.GetOrAdd<PrefabBridge>()->physicalPath = physicalPath;  // a template may have been described before
 }
+
+// The one of that description, made when it is first needed.
+template <class Map> auto& Share(Map& shared, std::string_view physicalPath) {
+  const auto known = shared.find(physicalPath);
+  if (known != shared.end()) return *known->second;
+  using Made = typename Map::mapped_type::element_type;
+  return *shared.emplace(physicalPath, std::make_unique<Made>(physicalPath)).first->second;
+}
+
+void ClearUnused(auto& shared) {
+  std::erase_if(shared, [](const auto& known) { return !ActiveObjects::Instance().Contains(known.first); });
+}
 }  // namespace
 
 Ref<Material> AssetCreator::GetDefaultDiffuseMaterial() {
-  if (!defaultDiffuseMaterial) defaultDiffuseMaterial = CreateMaterial("Default-Diffuse", DiffuseShader);
+  if (!defaultDiffuseMaterial) defaultDiffuseMaterial = CreateMaterial(DefaultDiffuse, DiffuseShader);
   return defaultDiffuseMaterial;
 }
 
 Ref<Material> AssetCreator::GetDefaultParticleMaterial() {
   if (!defaultParticleMaterial) {
-    defaultParticleMaterial = CreateMaterial("Default-Particle", ParticleShader);
+    defaultParticleMaterial = CreateMaterial(DefaultParticle, ParticleShader);
     defaultParticleMaterial->SetTexture("_MainTex", ActiveObjects::Instance().GetDefaultParticleTexture());
   }
   return defaultParticleMaterial;
@@ -90,16 +95,20 @@ Ref<Material> AssetCreator::CreateMaterial(std::string_view name, std::string_vi
 }
 
 Ref<Material> AssetCreator::CreateMaterial(const Map& description, std::string_view name) {
-  const auto properties = Member<std::vector<std::vector<std::string>>>(description, "propertyList");
-  return Filled(CreateMaterial(name, Member<std::string>(description, "shader")), [&](Material& material) {
-    for (const std::vector<std::string>& property : properties) SetMaterialProperty(material, property);
-    IOSVestSetting::Instance().OnCreateMaterial(material);
-  });
+  const auto properties =
+      DescriptionMember<std::vector<std::vector<std::string>>>(description, "propertyList");
+  return Filled(CreateMaterial(name, DescriptionMember<std::string>(description, "shader")),
+                [&](Material& material) {
+                  for (const std::vector<std::string>& property : properties)
+                    SetMaterialProperty(material, property);
+                  IOSVestSetting::Instance().OnCreateMaterial(material);
+                });
 }
 
 Ref<AnimatorController> AssetCreator::CreateAnimatorController(const Map& description) {
-  const auto clips = Member<std::vector<std::vector<std::string>>>(description, "clipKeys");
-  const auto base = LoadedAsset<AnimatorController>(Member<std::string>(description, "controller"));
+  const auto clips = DescriptionMember<std::vector<std::vector<std::string>>>(description, "clipKeys");
+  const auto base =
+      LoadedAsset<AnimatorController>(DescriptionMember<std::string>(description, "controller"));
   return Filled(OverrideController::Create(base), [&](OverrideController& controller) {
     for (const std::vector<std::string>& clip : clips) {
       if (clip.size() != 2) throw Error("a clip has a name and a path");
@@ -110,7 +119,7 @@ Ref<AnimatorController> AssetCreator::CreateAnimatorController(const Map& descri
 
 Ref<SceneObject> AssetCreator::CreateGameObject(const Map& description, std::string_view physicalPath,
                                                 bool delay) {
-  const auto path = Member<std::string>(description, "prefab");
+  const auto path = DescriptionMember<std::string>(description, "prefab");
   const Ref<SceneObject> model = LoadedAsset<SceneObject>(path);
   if (!model) {
     EngineLog::Error("CreateGameObject ERROR :" + path);
@@ -126,4 +135,23 @@ Ref<SceneObject> AssetCreator::CreateGameObject(const Map& description, std::str
     }
   });
   return model;
+}
+
+Ref<DelayedMaterial> AssetCreator::CreateDelayedMaterial(std::string_view physicalPath) {
+  return Share(delayedMaterials, physicalPath);
+}
+
+Ref<DelayedAnimatorController> AssetCreator::CreateDelayAnimatorController(std::string_view physicalPath) {
+  return Share(delayAnimatorControllers, physicalPath);
+}
+
+void AssetCreator::FullAllDelayControllers() {
+  DelayedAnimatorController::Shared().LoadAllWhenInit = true;
+  for (const auto& [path, controller] : delayAnimatorControllers) controller->LoadAllClips();
+}
+
+void AssetCreator::OnDeleteZeroReferrencedAsset() {
+  ClearUnused(delayedMaterials);
+  DelayedAnimatorController::Shared().LoadAllWhenInit = false;
+  ClearUnused(delayAnimatorControllers);
 }

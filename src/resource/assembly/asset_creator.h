@@ -1,20 +1,27 @@
 #pragma once
 
+#include <functional>
+#include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "platform/animation/animator_controller.h"
-#include "platform/core/not_built.h"
 #include "platform/core/singleton.h"
 #include "platform/data/ordered_map.h"
 #include "platform/data/value.h"
 #include "platform/render/material.h"
 #include "platform/scene/scene_object.h"
+#include "resource/delay/delayed_animator_controller.h"
+#include "resource/delay/delayed_material.h"
 
 // Makes what the content stores only as descriptions. All that they name must be loaded.
 class AssetCreator {
  public:
+  // The paths of the next two, which are always there.
+  static constexpr std::string_view DefaultDiffuse = "Default-Diffuse", DefaultParticle = "Default-Particle";
+
   static AssetCreator& Instance() { return platform::Singleton<AssetCreator>(); }
 
   // Each of these is made once.
@@ -38,20 +45,25 @@ class AssetCreator {
   static platform::Ref<platform::SceneObject> CreateGameObject(const platform::Map& description,
                                                                std::string_view physicalPath, bool delay);
 
-  // Assets that are filled when somebody sees them.
-  static platform::Ref<platform::Material> CreateDelayedMaterial(std::string_view /*physicalPath*/) {
-    throw platform::NotBuilt("AssetCreator.CreateDelayedMaterial");
-  }
-  static platform::Ref<platform::AnimatorController> CreateDelayAnimatorController(
-      std::string_view /*physicalPath*/) {
-    throw platform::NotBuilt("AssetCreator.CreateDelayAnimatorController");
-  }
+  // What is there before its textures and clips are. All who name the same description share it.
+  platform::Ref<DelayedMaterial> CreateDelayedMaterial(std::string_view physicalPath);
+  platform::Ref<DelayedAnimatorController> CreateDelayAnimatorController(std::string_view physicalPath);
+  // Controllers load all their clips, those that are there and, until the next clearing, new ones.
+  void FullAllDelayControllers();
+  // The clearing: ends all of these whose description is gone. The pool calls it after it has deleted
+  // bundles.
+  void OnDeleteZeroReferrencedAsset();
 
  private:
+  template <class T>
+  using Delayed = std::map<std::string, std::unique_ptr<T>, std::less<>>;  // by description
+
   platform::Ref<platform::Material> SetPrototype(std::string_view shaderKey,
                                                  platform::Ref<platform::Shader> shader);
 
   platform::Ref<platform::Material> defaultDiffuseMaterial;
   platform::Ref<platform::Material> defaultParticleMaterial;
   platform::OrderedMap<std::string, platform::Ref<platform::Material>> prototypes;  // by shader
+  Delayed<DelayedMaterial> delayedMaterials;
+  Delayed<DelayedAnimatorController> delayAnimatorControllers;
 };

@@ -1,15 +1,24 @@
 #include "resource/delay/delayed_config.h"
 
+#include "resource/delay/delayed_mark.h"
+
 using namespace platform;
 
 namespace {
-void SetTag(SceneObject& object, const std::string& tag) {
-  object.tag = tag;
-  for (const Ref<SceneObject>& child : object.GetChildren()) SetTag(*child, tag);
+void Mark(SceneObject& object, const std::string& tag) {
+  if (object.tag.empty()) {
+    object.tag = tag;
+  } else if (!DelayedConfig::IsDelayed(object)) {
+    object.Add<DelayedMark>();
+  }
+  for (const Ref<SceneObject>& child : object.GetChildren()) Mark(*child, tag);
 }
 }  // namespace
 
 void DelayedConfig::SetDelayTag(SceneObject& object) {
-  const std::string& tag = Instance().TAG_DELAYED;
-  if (object.tag != tag) SetTag(object, tag);
+  if (!IsDelayed(object)) Mark(object, Instance().TAG_DELAYED);
+}
+
+bool DelayedConfig::IsDelayed(const SceneObject& object) {
+  return object.tag == Instance().TAG_DELAYED || (!object.tag.empty() && object.Get<DelayedMark>());
 }

@@ -12,8 +12,7 @@
 using namespace platform;
 
 namespace {
-constexpr std::string_view DefaultDiffuse = "Default-Diffuse";
-constexpr std::string_view DefaultParticle = "Default-Particle";
+constexpr std::string_view DefaultParticle = AssetCreator::DefaultParticle;
 
 bool IsTold(std::string_view key) {
   const BundleRow* row = BundleTable::Instance().Find(key);
@@ -62,7 +61,7 @@ Ref<Object> ActiveObjects::GetActiveObject(std::string_view key, bool delay) {
     EngineLog::Error("ActiveOjbect physicalPath can not by null or empty!!");
     return nullptr;
   }
-  if (key == DefaultDiffuse) return AssetCreator::Instance().GetDefaultDiffuseMaterial();
+  if (key == AssetCreator::DefaultDiffuse) return AssetCreator::Instance().GetDefaultDiffuseMaterial();
   if (key == DefaultParticle) return AssetCreator::Instance().GetDefaultParticleMaterial();
 
   Entry* entry = Find(key);

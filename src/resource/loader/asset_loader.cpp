@@ -195,9 +195,7 @@ void AssetLoader::Fail(BundlePlace place, std::string_view reason, bool isDownlo
 }
 
 Routine<> AssetLoader::TryAgainLater(BundlePlace place) {
-  const double end = Clock::RealTime() + RetrySeconds;
-  const Until isTime([end] { return Clock::RealTime() >= end; });
-  co_await isTime;
+  co_await RealSeconds(RetrySeconds);
   queue.push_back(place);
 }
 

@@ -1,25 +1,88 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "platform/core/not_built.h"
-#include "platform/core/singleton.h"
+#include "resource/mapping/resource_download_manager.h"
+#include "resource/mapping/waiting_load_resource_ui_manager.h"
 
-// Knows which packs of a small package are still to be downloaded during the game. So far every package is
-// whole.
-class ResourceMappingManager {
+// A small package ships without what players need only from some level on. Here is all that the game knows of
+// that: which assets stand in until a pack is there, whether a level is ready, and how far its packs are. In
+// a whole package every path stays as it is, and every level is ready.
+class ResourceMappingManager final : public platform::Object {
  public:
+  using Paths = std::vector<std::string>;
+
   static ResourceMappingManager& GetInstance() { return platform::Singleton<ResourceMappingManager>(); }
 
-  void Init() { throw platform::NotBuilt("ResourceMappingManager.Init"); }
-  void LoadUI() { throw platform::NotBuilt("ResourceMappingManager.LoadUI"); }
-  void StopDownloadPackage() { throw platform::NotBuilt("ResourceMappingManager.StopDownloadPackage"); }
+  // Start-up calls these two. In a small package the first fetches the lists, and then the packs begin to
+  // come.
+  void Init();
+  void LoadUI();
+  // Ends the downloads for good.
+  void StopDownloadPackage() { m_downloadManager.StopDownloadPackage(); }
 
   // The path itself, or that of a substitute while its pack is missing.
-  static std::string GetResMapping(std::string_view resourceName) { return std::string(resourceName); }
-  static std::vector<std::string> GetResMappings(const std::vector<std::string>& resourcesName) {
-    return resourcesName;
+  static std::string GetResMapping(std::string_view resourceName);
+  // If one of the packs is missing, all that have a substitute are replaced.
+  static Paths GetResMappings(const Paths& resourcesName);
+  // The substitute, even if the pack is there.
+  std::string GetReplaceRes(std::string_view resourceName) const;
+
+  // Whether the packs of that level are there, which the player has now.
+  bool IsLevelReady(int32_t level);
+  void CheckPreDownload(int32_t level) { m_downloadManager.CheckPreDownload(level); }
+  // Pulls what that level lacks before all else, and gives its size in whole megabytes. From now on the
+  // progress is that of these packs.
+  int32_t GetNecessaryResources(int32_t level);
+  void DownloadNecessaryResources();
+
+  void ShowLoading() const { m_uiManager.ShowUI(); }
+  void HideLoading() const { m_uiManager.HideUI(); }
+
+  // For the waiting screen. The progress runs from 0 to 1; at the end it hears whether the level lacks
+  // nothing any more.
+  platform::Action<std::string_view /*packageName*/> ActionPackageBegin;
+  platform::Action<std::string_view /*packageName*/, float /*progress*/> ActionPackageProgress;
+  platform::Action<bool> ActionAllPackageFinish;
+
+  bool InitSuccess() const { return m_initSuccess; }
+  int64_t DownloadTotalCounter() const { return m_downloadTotalCounter; }      // bytes
+  int64_t DownloadCurrentCounter() const { return m_downloadCurrentCounter; }  // of those that are there
+  // The pack that began last, or an empty text.
+  const std::string& GetCurrentDownloadPackageName() const { return currentPackageName; }
+
+ private:
+  using Packs = ResourceDownloadManager::Packs;
+
+  platform::Routine<> InitAsync();
+  // False after a failure, which the log tells.
+  platform::Routine<bool> LoadPackages();
+  platform::Routine<bool> LoadMappings();
+  // Raises if the list can't be had.
+  platform::Routine<std::string> LoadFile(std::string key) const;
+
+  void HandlePackageBegin(const AddtiveResourceData& pack);
+  void HandlePackageProgress(const AddtiveResourceData& pack, float progress);
+  void HandlePackageFinish(const AddtiveResourceData& pack);
+
+  const ResourceMappingData* FindMapping(std::string_view resourceName) const;
+  bool IsReplaced(const ResourceMappingData& mapping) const {
+    return !m_downloadManager.IsPackageDownloaded(mapping.PackageName);
   }
+
+  ResourceDownloadManager m_downloadManager;
+  WaitingLoadResourceUIManager m_uiManager;
+  platform::OrderedMap<std::string, ResourceMappingData> m_allResourceMappingDic;
+  bool m_isSmallPackage = false;
+  bool m_initSuccess = false;
+
+  // The packs for which the player waits.
+  int32_t m_currentPlayerLevel = 1;
+  Packs m_downloadList;  // those that are still to come
+  int64_t m_downloadTotalCounter = 0;
+  int64_t m_downloadCurrentCounter = 0;
+  std::string currentPackageName;
 };

@@ -293,6 +293,7 @@ void ObjectPool::DeleteZeroReferencedAsset() {
       DeleteIfFree(bundle);
     }
   }
+  AssetCreator::Instance().OnDeleteZeroReferrencedAsset();
 }
 
 void ObjectPool::DeleteUnusedAsset() {

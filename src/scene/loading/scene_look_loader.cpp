@@ -24,9 +24,9 @@ char EntryOf(std::string_view name) {
 bool Has(std::string_view name, std::string_view word) { return name.find(word, 1) != name.npos; }
 
 void TellLightmapsFinished() {
-  DelayedLightmapUVAssembler& assembler = DelayedLightmapUVAssembler::Instance();
-  assembler.LoadLightmapFinished = true;
-  assembler.LoadLightmapFinishedEvent.Raise();
+  DelayedLightmapUVAssembler::Lightmaps& lightmaps = DelayedLightmapUVAssembler::Shared();
+  lightmaps.LoadLightmapFinished = true;
+  lightmaps.LoadLightmapFinishedEvent.Raise();
 }
 }  // namespace
 
@@ -51,7 +51,7 @@ void SceneLookLoader::LeaveScene() {
   sky.Want({});
   lightmaps.Clear();
   SceneLook::Instance().lightmaps.clear();
-  DelayedLightmapUVAssembler::Instance().LoadLightmapFinished = false;
+  DelayedLightmapUVAssembler::Shared().LoadLightmapFinished = false;
 }
 
 bool SceneLookLoader::PutOnSky(const AssetSlot::Paths& /*paths*/, const AssetSlot::Objects& assets) {

@@ -21,6 +21,7 @@
 #include "platform/files/folders.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/scene/scene_object.h"
+#include "resource/delay/delayed_config.h"
 #include "scene/loading/fading_floor.h"
 #include "support/assets_test.h"
 #include "support/boot_test.h"
@@ -98,6 +99,9 @@ TEST_F(ClientSettings, EachCfgSwitchReachesItsServiceAndABadValueChangesNothing)
          return fmt::to_string(hears);
        },
        {{"0", "false"}, {"1", "true"}}},
+      {"CanDelayLoading",
+       [] { return fmt::to_string(DelayedConfig::Instance().CanDelayLoading()); },
+       {{"", "true"}, {"0", "false"}, {"1", "true"}}},
   };
   for (const auto& [key, read, settings] : cases) {
     for (const auto& [value, setting] : settings) {
@@ -109,17 +113,12 @@ TEST_F(ClientSettings, EachCfgSwitchReachesItsServiceAndABadValueChangesNothing)
   EXPECT_EQ(LogUploader::GetInstance().Paras, VersionManager::Instance()->LocalVersion->ToString());
 }
 
-// These wait for their services or show nothing, but for what the log tells.
+// These show nothing, but for what the log tells.
 TEST_F(ClientSettings, TheOtherCfgSwitchesAreReadToo) {
-  engine::ApplyCfgSwitches();
-  const size_t always = NotBuilt::Logged().size();
-  SetCfg("CanDelayLoading", "1");
   SetCfg("MaxHandleDataTime", "0.02");
   SetCfg("FixProgressIds", "5:1,30,0,7;six");
   SetCfg("OutterProgressIds", "7:1,99,8,365;eight");
   engine::ApplyCfgSwitches();
-  EXPECT_THAT(NotBuilt::Logged(), Contains("DelayedConfig.CanDelayLoading"));
-  EXPECT_EQ(NotBuilt::Logged().size(), always + 1);
   EXPECT_THAT(TakeInfo(), Contains(testing::HasSubstr("MaxHandleDataTime: 0.02")));
   EXPECT_THAT(TakeProblems(), test::Lines("not match: six", "not match: eight"));
 }

@@ -9,7 +9,6 @@
 #include "act/system/act_system_driver.h"
 #include "engine/start/start_up_test.h"
 #include "loader/video/video_mgr.h"
-#include "lua/api/bound_classes.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/files/files.h"
 #include "platform/host/host.h"
@@ -36,9 +35,6 @@ for _, name in ipairs({"ON_INIT_VIDEO_END", "ON_SET_DEVICE_INFO", "ON_SET_IOS_DE
 end
 )";
 
-// The classes that scripts will know and the client lacks.
-constexpr std::string_view MissingClasses = "XResourceDownloadProgress";
-
 class Mains : public test::StartUpTest {
  protected:
   ~Mains() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
@@ -60,16 +56,6 @@ class Mains : public test::StartUpTest {
     std::vector<std::string> lines = TakeInfo();
     std::erase_if(lines, [](const std::string& line) { return !line.starts_with("script\t"); });
     return lines;
-  }
-  // The lines "not built yet", without those words.
-  std::vector<std::string> TakeMissing() {
-    constexpr std::string_view Words = "not built yet: ";
-    std::vector<std::string> names;
-    for (const std::string& line : TakeLog()) {
-      EXPECT_THAT(line, testing::StartsWith(std::string(Words)));
-      names.push_back(line.substr(Words.size()));
-    }
-    return names;
   }
 };
 
@@ -144,10 +130,12 @@ TEST_F(Mains, TheScriptsWaitForTheStartUpVideo) {
   ASSERT_TRUE(RunUntil(HasScripts));
   EXPECT_TRUE(music->IsActive());
   EXPECT_EQ(AudioListener::GetLive(), driver.Get<AudioListener>());
-  EXPECT_EQ(AssetStatus::GetLoadingProgress(
-                {"Scenes/1000/1000_p/1000.prefab", "GUI/cn/Panel_Login/Panel_Login.prefab",
-                 "Characters/Avatar/101/101.prefab", "Characters/Avatar/102/102.prefab"}),
+  EXPECT_EQ(AssetStatus::GetLoadingProgress({"GUI/cn/Panel_Login/Panel_Login.prefab",
+                                             "Characters/Avatar/101/101.prefab",
+                                             "Characters/Avatar/102/102.prefab"}),
             1);
+  const float ofScene = AssetStatus::GetLoadingProgress({"Scenes/1000/1000_p/1000.prefab"});
+  EXPECT_TRUE(0 < ofScene && ofScene < 1) << "its textures come later";
   EXPECT_THAT(TakeCalls(), testing::SizeIs(5));
 }
 
@@ -162,10 +150,10 @@ TEST_F(Mains, PausesFreeAllAssetsButThoseOfTheFirstScreens) {
   EXPECT_TRUE(BundleSource::Instance().StreamingAssetsFilesInfo.contains("scenes$1000$1000_p$1000.prefab.u"));
   EXPECT_EQ(pool.GetResMappings({pool.GetResMapping(Ground)}), ObjectPool::Paths{Ground});
 
-  EXPECT_EQ(AssetStatus::GetLoadingProgress({Ground}), 1);
+  const float whileItRan = AssetStatus::GetLoadingProgress({Ground});
   Host::Pause();
   Step(0);
-  EXPECT_LT(AssetStatus::GetLoadingProgress({Ground}), 1);
+  EXPECT_LT(AssetStatus::GetLoadingProgress({Ground}), whileItRan);
   EXPECT_EQ(AssetStatus::GetLoadingProgress({CameraManager::GetInstance().MAIN_CAMERA_PREFAB}), 1);
 }
 
@@ -196,22 +184,16 @@ TEST_F(Mains, AScriptThatFailsIsLoggedWithItsPlaceAndCostsNoMoreThanItsCall) {
   EXPECT_THAT(TakeCalls(), testing::SizeIs(4));
 }
 
-// The lists shrink as services are built.
-TEST_F(Mains, WhatStartUpPauseAndQuitStillMiss) {
+TEST_F(Mains, NothingButTheToolsOfDevelopersIsMissing) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil(HasScripts));
-  EXPECT_THAT(TakeMissing(), ElementsAre("VestManager.GetInstance", "ResourceMappingManager.Init",
-                                         "DelayedConfig.InitConfig", "ResourceMappingManager.LoadUI"));
   EXPECT_THAT(HookBase::ListUnset(),
               ElementsAre("AssetJsonBridge.ParseJson", "CameraManager.Inspect", "EntityCreature.Inspect",
                           "InspectingTool.Inspect", "LuaDriver.SwitchConsole", "LuaState.PrintHook",
                           "PerformaceManager.ShowDamageNumber", "PreloadManager.Inspect"));
-  EXPECT_EQ(fmt::format("{}", fmt::join(lua_api::MissingClasses(), " ")), MissingClasses);
-
   Host::Pause();
   Step(0);
-  EXPECT_THAT(TakeMissing(), IsEmpty());
   client.ShutDown();
-  EXPECT_THAT(TakeMissing(), ElementsAre("ResourceMappingManager.StopDownloadPackage"));
+  EXPECT_THAT(TakeLog(), IsEmpty());
 }
 }  // namespace

@@ -17,13 +17,6 @@ TEST_F(BoundClasses, AreThePlatformsAndThoseOfTheList) {
   EXPECT_EQ(test::RunCase(lua, "return Driver, LoaderDriver, EntityAccount"), "nil nil nil");
 }
 
-TEST_F(BoundClasses, RaiseWhileTheyAreNotBuilt) {
-  EXPECT_EQ(test::RunCase(lua, "return XResourceDownloadProgress.Show(icon)"),
-            "case:1: not built yet: XResourceDownloadProgress.Show");
-  EXPECT_EQ(test::RunCase(lua, "XResourceDownloadProgress.speed = 2"),
-            "case:1: not built yet: XResourceDownloadProgress.speed");
-}
-
 TEST_F(BoundClasses, HideAnAccountBehindItsBase) {
   EntityAccount account;
   lua.Globals().Set("account", account);

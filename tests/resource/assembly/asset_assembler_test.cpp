@@ -174,8 +174,6 @@ TEST_F(AssetAssemblers, PutBackWhatTheTokensName) {
     EXPECT_LE(object->GetAllInChildren<AnimatorProxy>(true).size(), 1u) << what;
     EXPECT_EQ(TakeLog(), log) << what;
   }
-  const Ref<SceneObject> late = MakeTemplate(R"({"tag": "Delayed", "components": [{"type": "Terrain"}]})");
-  EXPECT_THAT([&] { AssetAssembler::Parse(*late, "Terrain", {}); }, Raises("DelayedTerrainAssembler"));
 }
 }  // namespace
 }  // namespace test

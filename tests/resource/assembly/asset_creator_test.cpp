@@ -6,7 +6,6 @@
 #include "platform/render/skinned_mesh_renderer.h"
 #include "resource/assembly/prefab_bridge.h"
 #include "resource/pool/asset_status.h"
-#include "resource/reskin/ios_vest_setting.h"
 #include "support/assets_test.h"
 
 namespace test {
@@ -78,10 +77,6 @@ TEST_F(AssetCreators, MakeMaterialsOfDescriptions) {
   EXPECT_EQ(stone->keywords.ListOn(), (Texts{"FOG", "RAIN"}));
   EXPECT_EQ(stone->GetRenderQueue(), 2450);
   EXPECT_EQ(Get("Stone_shadow.u"), stone);  // it is made once
-
-  IOSVestSetting::Instance().ForIOSVest = true;
-  const Map plain{{"shader", "Shader$Glass.u"}, {"propertyList", List()}};
-  EXPECT_THAT([&] { AssetCreator::Instance().CreateMaterial(plain, ""); }, Raises("OnCreateMaterial"));
 }
 
 TEST_F(AssetCreators, TellOfADamagedDescriptionOnce) {

@@ -45,19 +45,4 @@ TEST_F(DelayedPathTest, SuchAnAssetComesMarkedAndWithoutItsTextures) {
   expect(false, GetWith(true, true));
   expect(false, GetWith(true, false, "Camp.prefab"));  // no path of a scene
 }
-
-TEST_F(DelayedPathTest, WhatLoadsTheRestIsNotBuiltYet) {
-  Put("model.u", BundleWriter().Add("Model", "template", R"({"components": [{"type": "MeshRenderer"}]})"));
-  PutText("camp_shadow.u", fmt::format(R"({{"type": "prefab", "prefab": "model.u",
-                                           "settings": {{"0": [["Renderer", "MeshRenderer", "{}"]]}}}})",
-                                       Wall));
-  Start({{Wall}, {"model.u"}, {"camp_shadow.u"}}, {{Camp, {Wall, "model.u", "camp_shadow.u"}}});
-  Pool().PreloadAsset({Camp}, nullptr);
-  Finish();
-  EXPECT_EQ(Pool().GetAssemblyObject("camp_shadow.u").As<SceneObject>()->tag, "");
-  Pool().OnBeforeEnterScene();
-
-  EXPECT_TRUE(GetWith(true, false));
-  EXPECT_THAT(TakeLog(), Lines("not built yet: DelayedRendererAssembler"));
-}
 }  // namespace

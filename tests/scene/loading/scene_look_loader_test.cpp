@@ -39,7 +39,7 @@ TEST_F(Lightmaps, FindTheirEntriesByTheirNames) {
   StartPool();
 
   SceneLookLoader& look = SceneLookLoader::Instance();
-  const bool& isFinished = DelayedLightmapUVAssembler::Instance().LoadLightmapFinished;
+  const bool& isFinished = DelayedLightmapUVAssembler::Shared().LoadLightmapFinished;
   for (const auto& [names, entries] : cases) {
     SCOPED_TRACE(names);
     AssetSlot::Paths paths;

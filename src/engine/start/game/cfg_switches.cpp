@@ -15,7 +15,6 @@
 #include "loader/update/version_manager.h"
 #include "net/log/rpc_msg_log_manager.h"
 #include "net/proxy/server_proxy.h"
-#include "platform/core/go_on.h"
 #include "platform/core/instance_of.h"
 #include "resource/delay/delayed_config.h"
 #include "scene/loading/fading_floor.h"
@@ -155,7 +154,7 @@ constexpr struct {
 void ApplyCfgSwitches() {
   RPCMsgLogManager::SetRecord(SystemConfig::Instance().IsRecordRPCMsg);
   LogUploader::GetInstance().Paras = VersionManager::Instance()->LocalVersion->ToString();
-  GoOn([] { DelayedConfig::Instance().InitConfig(); });
-  for (const auto& [key, set] : Switches) GoOn([&] { set(SystemConfig::GetValueInCfg(key)); });
+  DelayedConfig::Instance().InitConfig();
+  for (const auto& [key, set] : Switches) set(SystemConfig::GetValueInCfg(key));
 }
 }  // namespace engine

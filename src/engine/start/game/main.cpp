@@ -26,11 +26,9 @@
 #include "foundation/text/default_language.h"
 #include "loader/screens/progress_bar.h"
 #include "lua/driver/lua_driver.h"
-#include "platform/core/go_on.h"
 #include "platform/physics/ignored_layer_pairs.h"
 #include "platform/types/type_registry.h"
 #include "resource/mapping/resource_mapping_manager.h"
-#include "resource/mapping/waiting_load_resource_ui_manager.h"
 #include "resource/pool/object_pool.h"
 #include "resource/reskin/vest_manager.h"
 #include "resource/shaders/shader_runtime_loader.h"
@@ -125,8 +123,8 @@ void Main::InitServices() {
   CameraRTManager::Init();
   EntityMgr::Instance().RegisterDefaultEntityType(TypeRegistry::Instance().Get(typeid(EntityLuaBase)));
   AudioManager::Instance().SetRootGameObject(DriverObject());
-  GoOn([] { VestManager::GetInstance(); });
-  GoOn([] { ResourceMappingManager::GetInstance().Init(); });
+  VestManager::GetInstance();
+  ResourceMappingManager::GetInstance().Init();
   LocalCacheHelper::InitCommonLocalCache();
   engine::SetPathMapping();
   OpenPathLog();
@@ -166,7 +164,7 @@ void Main::StartScripts() {
   DriverObject().Add<LuaDriver>();
   DriverObject().Add<ScreenUtil>();
   ProjectionManager::GetInstance();
-  GoOn([] { ResourceMappingManager::GetInstance().LoadUI(); });
+  ResourceMappingManager::GetInstance().LoadUI();
   ShaderRuntimeLoader::Warmup();
   ProgressBar::Instance()->UpdateTip(DefaultLanguage::GetString("load_login"));
   engine::TellScriptsOfDevice();
@@ -175,7 +173,7 @@ void Main::StartScripts() {
 void Main::PreloadNeededResourcesEx() {
   KeepAndPreload({GameAtlasUtils::Instance().ATLAS_JSON_PATH, "Shader/UGUI/UGUI_IMAGEGREY.shader",
                   CameraManager::GetInstance().MAIN_CAMERA_PREFAB,
-                  WaitingLoadResourceUIManager::Instance().WaitingLoadResourceUIPath,
+                  WaitingLoadResourceUIManager::Texts::Instance().WaitingLoadResourceUIPath,
                   PathUtils::Instance().UIFlowLightPath},
                  {});
 }

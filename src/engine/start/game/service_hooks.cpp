@@ -13,7 +13,6 @@
 #include "lua/api/hooks.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/core/application.h"
-#include "platform/core/go_on.h"
 #include "resource/mapping/resource_mapping_manager.h"
 #include "resource/pool/object_pool.h"
 #include "resource/shaders/shader_runtime.h"
@@ -58,9 +57,7 @@ void FreeWhatWaits() {
 
 bool IsPlayingVideo() { return LoaderDriver::Instance()->pvPlaying; }
 
-void StopDownloads() {
-  GoOn([] { ResourceMappingManager::GetInstance().StopDownloadPackage(); });
-}
+void StopDownloads() { ResourceMappingManager::GetInstance().StopDownloadPackage(); }
 }  // namespace
 
 void SetControlHooks() {

@@ -84,7 +84,7 @@ void EngineDriver::OnFrame() {
   proxy.Process();
   proxy.Update();
   if (onUpdate) onUpdate();
-  DelayedRendererAssembler::Instance().UpdateCheck.Raise();
+  DelayedRendererAssembler::UpdateCheck();
 }
 
 void EngineDriver::OnLateFrame() {

@@ -13,18 +13,6 @@ using namespace platform;
 
 using LuaFacadeAssets = test::ApiTest;
 
-// Each function raises what it lacks, and calls no callback.
-TEST_F(LuaFacadeAssets, WaitForTheirServices) {
-  constexpr std::pair<std::string_view, std::string_view> Calls[] = {
-      {"PreloadNeededResourcesEx()", "Main.PreloadNeededResourcesEx"},
-      {"SetCanDelayLoading(true)", "DelayedConfig.CanDelayLoading"},
-  };
-  Run("function done() error('a callback was called') end");
-  for (const auto& [call, missing] : Calls) {
-    EXPECT_EQ(Run(fmt::format("LuaFacade.{}", call)), fmt::format("case:1: not built yet: {}", missing));
-  }
-}
-
 TEST_F(LuaFacadeAssets, ComeWithTheCallbackOfTheirRequest) {
   using Assets = test::AssetsTest;
   Assets::Put("Tent.u", BundleWriter().Add("Tent", "template", "{}"));
@@ -96,7 +84,7 @@ TEST_F(LuaFacadeAssets, AreSwitchedAndPreloadedByStartUp) {
   lua_api::PreloadNeededResourcesEx.Set(Action<>::Unowned([] { ++preloads; }));
   Expect({
       {"LuaFacade.PreloadNeededResourcesEx() LuaFacade.SetLoadAsync(true)", ""},
-      {"LuaFacade.SetCanDelayLoading(false) return LuaFacade.GetCanDelayLoading()", "false"},
+      {"LuaFacade.SetCanDelayLoading(true) return LuaFacade.GetCanDelayLoading()", "true"},
   });
   EXPECT_EQ(preloads, 1);
   EXPECT_TRUE(ObjectPool::Instance().IsAsnycLoad);

@@ -2,14 +2,15 @@
 
 #include <string>
 
-#include "graphics/post/post_effect_names.h"
 #include "platform/render/material.h"
 
-namespace graphics {
-// The material with which an effect draws, made for the first picture.
+namespace resource {
+// The material with which an effect draws, made when it is first needed.
 class EffectMaterial {
  public:
-  using ShaderName = const std::string PostEffectNames::*;
+  // Gives the name of the shader. It is asked late, since editors make effects before the text table is
+  // there.
+  using ShaderName = const std::string& (*)();
 
   explicit EffectMaterial(ShaderName shaderName) : shaderName(shaderName) {}
   ~EffectMaterial() { DestroyNow(material); }
@@ -21,8 +22,8 @@ class EffectMaterial {
  private:
   platform::Ref<platform::Material> Make() const;
 
-  const ShaderName shaderName;  // looked up late, since editors make effects before the text table is there
+  const ShaderName shaderName;
   bool isMade = false;
   platform::Ref<platform::Material> material;
 };
-}  // namespace graphics
+}  // namespace resource

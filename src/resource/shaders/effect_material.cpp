@@ -1,4 +1,4 @@
-#include "graphics/post/effect_material.h"
+#include "resource/shaders/effect_material.h"
 
 #include <utility>
 
@@ -7,17 +7,17 @@
 
 using namespace platform;
 
-namespace graphics {
+namespace resource {
 Ref<Material> EffectMaterial::Get() {
   if (!std::exchange(isMade, true)) material = Make();
   return material;
 }
 
 Ref<Material> EffectMaterial::Make() const {
-  const Ref<Shader> shader = ShaderRuntime::Instance().loader->Find(PostEffectNames::Instance().*shaderName);
+  const Ref<Shader> shader = ShaderRuntime::Instance().loader->Find(shaderName());
   if (!shader) return nullptr;  // the loader has told so
   if (shader->isSupported) return Material::Create(shader);
   EngineLog::Error(fmt::format("this device cannot run the shader \"{}\"", shader->name));
   return nullptr;
 }
-}  // namespace graphics
+}  // namespace resource

@@ -1,0 +1,71 @@
+#include "resource/delay/delayed_material.h"
+
+#include <utility>
+#include <vector>
+
+#include "foundation/text/a10001.h"
+#include "resource/assembly/asset_creator.h"
+#include "resource/assembly/description_member.h"
+#include "resource/loader/active_objects.h"
+#include "resource/loader/loader_names.h"
+#include "resource/pool/object_pool.h"
+
+using namespace platform;
+
+namespace {
+struct PlaceholderNames : foundation::Names<PlaceholderNames> {
+  const std::string sShader = Text(178), sColor = Text(116);
+};
+constexpr Color DEFAULT_COLOR{0.7f, 0.7f, 0, 0};  // invisible
+
+// "Scenery$Canvas_shadow.mat.u" describes the material "Canvas".
+std::string_view NameOf(std::string_view path) {
+  const std::string_view file = path.substr(path.rfind('$') + 1);
+  return file.substr(0, file.rfind(LoaderNames::Instance().SHADOW));
+}
+
+ObjectPool::Paths ListTextures(const Map& description) {
+  ObjectPool::Paths textures;
+  for (const auto& property :
+       DescriptionMember<std::vector<std::vector<std::string>>>(description, "propertyList")) {
+    if (property.size() > 2 && property[0] == "TexEnv" && !property[2].empty())
+      textures.push_back(property[2]);
+  }
+  return textures;
+}
+}  // namespace
+
+Ref<Material> DelayedMaterial::CreatePlaceholder() {
+  const PlaceholderNames& names = PlaceholderNames::Instance();
+  const Ref<Material> placeholder = Material::Create(Shader::Find(names.sShader));
+  placeholder->SetColor(names.sColor, DEFAULT_COLOR);
+  return placeholder;
+}
+
+DelayedMaterial::DelayedMaterial(std::string_view physicalPath) : path(physicalPath) {
+  const Map& description = ActiveObjects::Instance().GetShadowJsonData(path);
+  if (description.IsEmpty()) return;  // the log has told why
+  material = CreatePlaceholder();
+  material->name = NameOf(path);
+  try {
+    ObjectPool::Instance().LoadAssetByPhysicalPath(ListTextures(description),
+                                                   Action<>::Of<&DelayedMaterial::ResetMaterial>(this));
+  } catch (const Error& error) {
+    GiveUp(error);
+  }
+}
+
+void DelayedMaterial::ResetMaterial() try {
+  const Map& description = ActiveObjects::Instance().GetShadowJsonData(path);
+  const Ref<Material> real = AssetCreator::Instance().CreateMaterial(description, material->name);
+  material->Become(*real);
+  DestroyNow(real);
+  loaded = true;
+} catch (const Error& error) {
+  GiveUp(error);
+}
+
+void DelayedMaterial::GiveUp(const std::exception& error) {
+  EngineLog::Error(fmt::format("the description {} is damaged: {}", path, error.what()));
+  DestroyNow(std::exchange(material, nullptr));
+}

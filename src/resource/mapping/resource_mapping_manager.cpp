@@ -1,0 +1,212 @@
+#include "resource/mapping/resource_mapping_manager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/crypto/md5_utils.h"
+#include "foundation/events/event_dispatcher.h"
+#include "foundation/files/file_utils.h"
+#include "foundation/files/io_utils.h"
+#include "foundation/files/safe_path.h"
+#include "foundation/files/xml_utils.h"
+#include "foundation/http/http_wrappr.h"
+#include "foundation/http/web_page.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/driver_host.h"
+#include "foundation/system/system_config.h"
+#include "foundation/text/const_string.h"
+#include "loader/update/version_manager.h"
+#include "platform/core/reply.h"
+#include "platform/core/waits.h"
+#include "platform/files/files.h"
+#include "platform/files/folders.h"
+
+using namespace platform;
+
+namespace {
+constexpr double ListRetryPause = 1;  // seconds
+constexpr int BitsOfAMegabyte = 20;
+
+struct MappingNames : foundation::Names<MappingNames> {
+  // Keys of the cfg.
+  const std::string IsSmallPackage = Text(11172), SmallPackageUrl = Text(11173);
+  // Keys of the packs' cfg. With "Md5" behind them, these name the digests of the lists.
+  const std::string AddtiveResourceList = Text(11174), ResourceMapping = Text(11175);
+  const std::string OnActionAllPackageFinish = Text(11176);
+};
+
+bool IsSmallPackage() { return SystemConfig::IsOnInCfg(MappingNames::Instance().IsSmallPackage); }
+
+struct Download {
+  std::string text, error;
+};
+
+Routine<Download> FetchText(std::string url) {
+  const Reply<Download> reply;
+  const auto succeed = [reply](std::string_view text) { reply({std::string(text), ""}); };
+  const auto fail = [reply](std::string_view error) { reply({"", std::string(error)}); };
+  HttpWrappr::Instance()->LoadWwwText(url, false, Action<std::string_view>::Unowned(succeed),
+                                      Action<std::string_view>::Unowned(fail));
+  co_return co_await reply;
+}
+
+// Raises unless the text is a list.
+void CheckList(std::string_view text) {
+  if (foundation::IsWebPage(XmlElement::Parse(text))) throw Error("a web page came in its place");
+}
+}  // namespace
+
+// Start-up.
+
+void ResourceMappingManager::Init() {
+  if (!IsSmallPackage()) return;
+  m_isSmallPackage = true;
+  LoggerHelper::Info("ResourceMappingManager.Init");
+  using Pack = const AddtiveResourceData&;
+  m_downloadManager.HandlePackageBegin = Action<Pack>::Of<&ResourceMappingManager::HandlePackageBegin>(this);
+  m_downloadManager.HandlePackageProgress =
+      Action<Pack, float>::Of<&ResourceMappingManager::HandlePackageProgress>(this);
+  m_downloadManager.HandlePackageFinish =
+      Action<Pack>::Of<&ResourceMappingManager::HandlePackageFinish>(this);
+  if (const Ref<VersionManager> repair = VersionManager::Instance())
+    repair->clearing.Add<&ResourceMappingManager::StopDownloadPackage>(this);
+  foundation::DriverHost::Start(InitAsync());
+}
+
+Routine<> ResourceMappingManager::InitAsync() {
+  const std::string url = SystemConfig::GetValueInCfg(MappingNames::Instance().SmallPackageUrl);
+  while (!(co_await m_downloadManager.LoadCfgInfo(url))) co_await RealSeconds(ListRetryPause);
+  while (!(co_await LoadPackages())) co_await RealSeconds(ListRetryPause);
+  while (!(co_await LoadMappings())) co_await RealSeconds(ListRetryPause);
+  m_initSuccess = true;
+  m_downloadManager.DownloadPackage();
+}
+
+Routine<bool> ResourceMappingManager::LoadPackages() {
+  try {
+    const std::string text = co_await LoadFile(MappingNames::Instance().AddtiveResourceList);
+    auto packs = XMLUtils::LoadXMLText<AddtiveResourceData>(text);
+    std::ranges::stable_sort(packs, {}, &AddtiveResourceData::Level);
+    m_downloadManager.Init();
+    m_downloadManager.SetAllAddtiveResourceList(packs);
+    co_return true;
+  } catch (const std::exception& error) {
+    LoggerHelper::Error("the list of packs is not there: {0}", error.what());
+  }
+  co_return false;
+}
+
+Routine<bool> ResourceMappingManager::LoadMappings() {
+  try {
+    const std::string text = co_await LoadFile(MappingNames::Instance().ResourceMapping);
+    for (const ResourceMappingData& mapping : XMLUtils::LoadXMLText<ResourceMappingData>(text)) {
+      if (!m_allResourceMappingDic.Add(mapping.SourcePath, mapping))
+        LoggerHelper::Error("Same key already in m_allResourceMappingDic: {0}", mapping.SourcePath);
+    }
+    co_return true;
+  } catch (const std::exception& error) {
+    LoggerHelper::Error("the list of substitutes is not there: {0}", error.what());
+  }
+  co_return false;
+}
+
+// Takes the copy of the last start, if that is still the list which the cfg means.
+Routine<std::string> ResourceMappingManager::LoadFile(std::string key) const {
+  const std::string url = m_downloadManager.GetValueInReplaceResource(key);
+  const std::string folder = Folders::Instance().data + ConstString::Instance().RutimeResourceConfig;
+  const std::string path = foundation::SafePath::JoinName(folder, IOUtils::GetFileName(url));
+  if (Files::Exists(path)) {
+    const PoolJob digest([path] { return MD5Utils::BuildFileMd5(path); });
+    const std::string found = co_await digest;
+    if (found == m_downloadManager.GetValueInReplaceResource(key + "Md5"))
+      co_return FileUtils::LoadFile(path).value_or("");
+  }
+  Download download = co_await FetchText(url);
+  if (!download.error.empty()) throw Error("{}: {}", url, download.error);
+  CheckList(download.text);
+  RunLogged("the copy of a list", [&] { FileUtils::SaveText(path, download.text); });
+  co_return std::move(download.text);
+}
+
+void ResourceMappingManager::LoadUI() {
+  if (IsSmallPackage()) m_uiManager.LoadUI();
+}
+
+// Paths.
+
+const ResourceMappingData* ResourceMappingManager::FindMapping(std::string_view resourceName) const {
+  return m_isSmallPackage ? m_allResourceMappingDic.Find(resourceName) : nullptr;
+}
+
+std::string ResourceMappingManager::GetResMapping(std::string_view resourceName) {
+  const ResourceMappingManager& self = GetInstance();
+  const ResourceMappingData* mapping = self.FindMapping(resourceName);
+  return mapping && self.IsReplaced(*mapping) ? mapping->TargetPath : std::string(resourceName);
+}
+
+ResourceMappingManager::Paths ResourceMappingManager::GetResMappings(const Paths& resourcesName) {
+  const ResourceMappingManager& self = GetInstance();
+  const bool isAnyReplaced = std::ranges::any_of(resourcesName, [&](const std::string& path) {
+    const ResourceMappingData* mapping = self.FindMapping(path);
+    return mapping && self.IsReplaced(*mapping);
+  });
+  if (!isAnyReplaced) return resourcesName;
+  Paths paths;
+  for (const std::string& path : resourcesName) paths.push_back(self.GetReplaceRes(path));
+  return paths;
+}
+
+std::string ResourceMappingManager::GetReplaceRes(std::string_view resourceName) const {
+  const ResourceMappingData* mapping = FindMapping(resourceName);
+  return mapping ? mapping->TargetPath : std::string(resourceName);
+}
+
+// Levels.
+
+bool ResourceMappingManager::IsLevelReady(int32_t level) {
+  if (!m_isSmallPackage) return true;
+  CheckPreDownload(level);
+  return m_downloadManager.IsLevelDownloaded(level);
+}
+
+int32_t ResourceMappingManager::GetNecessaryResources(int32_t level) {
+  m_currentPlayerLevel = level;
+  m_downloadList = m_downloadManager.GetAllNecessaryResources(level);
+  m_downloadTotalCounter = m_downloadCurrentCounter = 0;
+  for (const ResourceDownloadManager::Pack& pack : m_downloadList) m_downloadTotalCounter += pack->FileSize;
+  m_downloadManager.JumpDownloadQueue(m_downloadList);
+  return static_cast<int32_t>(m_downloadTotalCounter >> BitsOfAMegabyte);
+}
+
+// While packs come, those that were pulled have their turn by themselves.
+void ResourceMappingManager::DownloadNecessaryResources() {
+  if (m_downloadManager.DownloadIsAllDone()) m_downloadManager.DownloadPackage();
+}
+
+// Reports.
+
+void ResourceMappingManager::HandlePackageBegin(const AddtiveResourceData& pack) {
+  currentPackageName = pack.PackageName;
+  ActionPackageBegin(pack.PackageName);
+}
+
+// Other packs don't count, though the player sees their names.
+void ResourceMappingManager::HandlePackageProgress(const AddtiveResourceData& pack, float progress) {
+  const bool isAwaited = std::ranges::any_of(
+      m_downloadList, [&](const auto& awaited) { return awaited->PackageName == pack.PackageName; });
+  const float ofThis = isAwaited ? static_cast<float>(pack.FileSize) * progress : 0;
+  const float sum = static_cast<float>(m_downloadCurrentCounter) + ofThis;
+  ActionPackageProgress(pack.PackageName,
+                        m_downloadTotalCounter > 0 ? sum / static_cast<float>(m_downloadTotalCounter) : 1);
+}
+
+void ResourceMappingManager::HandlePackageFinish(const AddtiveResourceData& pack) {
+  const size_t hasCome = std::erase_if(
+      m_downloadList, [&](const auto& awaited) { return awaited->PackageName == pack.PackageName; });
+  if (hasCome == 0) return;
+  m_downloadCurrentCounter += pack.FileSize;
+  if (!m_downloadList.empty()) return;
+  const bool isReady = m_downloadManager.GetAllNecessaryResources(m_currentPlayerLevel).empty();
+  ActionAllPackageFinish(isReady);
+  EventDispatcher::TriggerEvent(MappingNames::Instance().OnActionAllPackageFinish, isReady);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/scene/component.h"
+#include "resource/reskin/vest_setting.h"
+#include "resource/shaders/effect_material.h"
+
+// The colour filter of a reskinned build, over all that its camera sees. Without its shader the picture stays
+// as it is.
+class VestPostEffect final : public platform::Component {
+ public:
+  void ResetMaterialProperties(const VestPostEffectSetting& setting);
+
+ private:
+  void OnImage(platform::RenderTexture& source, platform::RenderTexture& target) override;
+
+  static const std::string& ShaderName();
+
+  resource::EffectMaterial dcMaterial{ShaderName};
+};
