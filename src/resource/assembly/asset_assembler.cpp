@@ -188,32 +188,27 @@ void AssembleLightmap(SceneObject& object, Tokens tokens) {
   }
 }
 
-// Leaves the entry to a component that waits. Again, if the object is assembled again.
-template <class Late> bool Defer(SceneObject& object, Tokens tokens) {
-  object.GetOrAdd<Late>()->tokens.assign(tokens.begin(), tokens.end());
+// An object that is assembled again has the component already.
+bool DeferTerrain(SceneObject& object, Tokens tokens) {
+  object.GetOrAdd<DelayedTerrainAssembler>()->tokens.assign(tokens.begin(), tokens.end());
   return true;
-}
-
-bool DeferRenderer(SceneObject& object, Tokens tokens) {
-  return DelayedRendererAssembler::HasLateMaterials(tokens) &&
-         Defer<DelayedRendererAssembler>(object, tokens);
 }
 
 struct Assembler {
   const std::string AssetKeys::*key;
   size_t minTokens;
   void (*assemble)(SceneObject& object, Tokens tokens);
-  bool (*defer)(SceneObject& object, Tokens tokens) = nullptr;  // false if there is nothing to wait for
+  bool (*defer)(SceneObject& object, Tokens tokens) = nullptr;  // to late loading; false if nothing is late
 };
 constexpr Assembler Assemblers[] = {
     {&AssetKeys::AnimatorController, 2, AssembleAnimator},
     {&AssetKeys::Animation, 2, AssembleAnimation},
     {&AssetKeys::MeshFilter, 2, AssembleMesh<MeshRenderer>},
     {&AssetKeys::MeshCollider, 2, AssembleMesh<MeshCollider>},
-    {&AssetKeys::Renderer, 1, AssembleRenderer, DeferRenderer},
+    {&AssetKeys::Renderer, 1, AssembleRenderer, DelayedRendererAssembler::TakeOver},
     {&AssetKeys::SkinnedMeshRenderer, 2, AssembleSkinnedMesh},
     {&AssetKeys::ParticleSystemRenderer, 0, AssembleParticles},
-    {&AssetKeys::Terrain, 0, AssembleTerrain, Defer<DelayedTerrainAssembler>},
+    {&AssetKeys::Terrain, 0, AssembleTerrain, DeferTerrain},
     {&AssetKeys::Selectable, 4, AssembleSelectable},
     {&AssetKeys::LightmapUV, 0, AssembleLightmap},
 };

@@ -138,7 +138,9 @@ Ref<SceneObject> AssetCreator::CreateGameObject(const Map& description, std::str
 }
 
 Ref<DelayedMaterial> AssetCreator::CreateDelayedMaterial(std::string_view physicalPath) {
-  return Share(delayedMaterials, physicalPath);
+  DelayedMaterial& material = Share(delayedMaterials, physicalPath);
+  material.Refresh();
+  return material;
 }
 
 Ref<DelayedAnimatorController> AssetCreator::CreateDelayAnimatorController(std::string_view physicalPath) {

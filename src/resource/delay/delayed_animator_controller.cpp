@@ -1,5 +1,7 @@
 #include "resource/delay/delayed_animator_controller.h"
 
+#include <utility>
+
 #include "resource/assembly/description_member.h"
 #include "resource/assembly/loaded_asset.h"
 #include "resource/loader/active_objects.h"
@@ -20,10 +22,12 @@ DelayedAnimatorController::DelayedAnimatorController(std::string_view physicalPa
 
 void DelayedAnimatorController::Read(const Map& description) {
   const auto base = DescriptionMember<std::string>(description, "controller");
+  OrderedMap<std::string, Clip> read;
   for (const auto& clip : DescriptionMember<std::vector<std::vector<std::string>>>(description, "clipKeys")) {
     if (clip.size() != 2) throw Error("a clip has a name and a path");
-    clips.Set(clip[0], {clip[1]});
+    read.Set(clip[0], {clip[1]});
   }
+  clips = std::move(read);
   controller = OverrideController::Create(LoadedAsset<AnimatorController>(base));
   controller->name = base;
 }
@@ -57,7 +61,6 @@ void DelayedAnimatorController::LoadClips(const std::vector<std::string>& names)
 void DelayedAnimatorController::ResetClip(const std::string& name) {
   const Ref<AnimationClip> arrived = LoadedAsset<AnimationClip>(clips.Find(name)->path);
   controller->SetClip(name, arrived);
-  if (firstAnimationClip || !arrived) return;
-  firstAnimationClip = arrived;
+  if (!arrived || std::exchange(hasClip, true)) return;
   for (const auto& [other, clip] : clips) controller->SetClip(other, arrived);
 }

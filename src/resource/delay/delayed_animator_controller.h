@@ -39,5 +39,5 @@ class DelayedAnimatorController final : public platform::Object {
   void ResetClip(const std::string& name);
 
   platform::OrderedMap<std::string, Clip> clips;
-  platform::Ref<platform::AnimationClip> firstAnimationClip;
+  bool hasClip = false;  // the first has come
 };

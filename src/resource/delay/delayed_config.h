@@ -27,6 +27,9 @@ class DelayedConfig : public foundation::Names<DelayedConfig> {
 
   // Marks a whole tree as late, unless it is marked already. An object keeps a tag of its own.
   static void SetDelayTag(platform::SceneObject& object);
+  // For a template that somebody wants whole, and whose assets are all there now: the marks go, and what was
+  // left to late components is put back.
+  static void EndDelay(platform::SceneObject& object);
   // Whether what the object shows may come later than the object.
   static bool IsDelayed(const platform::SceneObject& object);
 

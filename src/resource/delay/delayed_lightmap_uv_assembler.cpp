@@ -17,7 +17,7 @@ void DelayedLightmapUVAssembler::OnFirstFrame() {
 }
 
 void DelayedLightmapUVAssembler::OnBecameVisible() {
-  Shared().LoadLightmapFinished ? Show() : AwaitLightmaps();
+  if (!showed) Shared().LoadLightmapFinished ? Show() : AwaitLightmaps();
 }
 
 void DelayedLightmapUVAssembler::AwaitLightmaps() {

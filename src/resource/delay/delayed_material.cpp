@@ -1,12 +1,13 @@
 #include "resource/delay/delayed_material.h"
 
-#include <utility>
+#include <algorithm>
 #include <vector>
 
 #include "foundation/text/a10001.h"
 #include "resource/assembly/asset_creator.h"
 #include "resource/assembly/description_member.h"
 #include "resource/loader/active_objects.h"
+#include "resource/loader/bundle_table.h"
 #include "resource/loader/loader_names.h"
 #include "resource/pool/object_pool.h"
 
@@ -33,6 +34,10 @@ ObjectPool::Paths ListTextures(const Map& description) {
   }
   return textures;
 }
+
+void TellDamage(std::string_view path, const Error& error) {
+  EngineLog::Error(fmt::format("the description {} is damaged: {}", path, error.what()));
+}
 }  // namespace
 
 Ref<Material> DelayedMaterial::CreatePlaceholder() {
@@ -43,29 +48,48 @@ Ref<Material> DelayedMaterial::CreatePlaceholder() {
 }
 
 DelayedMaterial::DelayedMaterial(std::string_view physicalPath) : path(physicalPath) {
+  if (!LoaderNames::IsDescription(path)) return;
   const Map& description = ActiveObjects::Instance().GetShadowJsonData(path);
   if (description.IsEmpty()) return;  // the log has told why
-  material = CreatePlaceholder();
-  material->name = NameOf(path);
   try {
-    ObjectPool::Instance().LoadAssetByPhysicalPath(ListTextures(description),
-                                                   Action<>::Of<&DelayedMaterial::ResetMaterial>(this));
+    textures = ListTextures(description);
+    placeholder = CreatePlaceholder();
+    placeholder->name = NameOf(path);
+    LoadTextures();
   } catch (const Error& error) {
-    GiveUp(error);
+    TellDamage(path, error);
   }
 }
 
-void DelayedMaterial::ResetMaterial() try {
-  const Map& description = ActiveObjects::Instance().GetShadowJsonData(path);
-  const Ref<Material> real = AssetCreator::Instance().CreateMaterial(description, material->name);
-  material->Become(*real);
-  DestroyNow(real);
-  loaded = true;
-} catch (const Error& error) {
-  GiveUp(error);
+void DelayedMaterial::Refresh() {
+  const auto isGone = [](const std::string& texture) {
+    const BundleRow* row = BundleTable::Instance().Find(texture);
+    return row && !row->isActive;
+  };
+  if (!isWaiting && std::ranges::any_of(textures, isGone)) LoadTextures();
 }
 
-void DelayedMaterial::GiveUp(const std::exception& error) {
-  EngineLog::Error(fmt::format("the description {} is damaged: {}", path, error.what()));
-  DestroyNow(std::exchange(material, nullptr));
+void DelayedMaterial::LoadTextures() {
+  isWaiting = true;
+  ObjectPool::Instance().LoadAssetByPhysicalPath(textures,
+                                                 Action<>::Of<&DelayedMaterial::ResetMaterial>(this));
+}
+
+void DelayedMaterial::ResetMaterial() {
+  isWaiting = false;
+  try {
+    const Map& description = ActiveObjects::Instance().GetShadowJsonData(path);
+    const Ref<Material> real = AssetCreator::Instance().CreateMaterial(description, placeholder->name);
+    placeholder->Become(*real);
+    DestroyNow(real);
+  } catch (const Error& error) {
+    textures.clear();
+    DestroyNow(placeholder);
+    TellDamage(path, error);
+  }
+}
+
+Ref<Material> DelayedMaterial::GetMaterial() const {
+  if (LoaderNames::IsDescription(path)) return placeholder;
+  return ObjectPool::Instance().GetAssemblyObject(path).As<Material>();
 }

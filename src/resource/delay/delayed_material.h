@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "platform/render/material.h"
 
@@ -9,23 +10,26 @@
 // it becomes in place what its description tells, for all who show it.
 class DelayedMaterial final : public platform::Object {
  public:
-  // The description must be loaded.
-  explicit DelayedMaterial(std::string_view physicalPath);
-  ~DelayedMaterial() override { DestroyNow(material); }
-
   // What shows in place of each material that is still to come.
   static platform::Ref<platform::Material> CreatePlaceholder();
 
-  bool IsWaiting() const { return material && !loaded; }
+  // The description must be loaded. The path of a material without one stands for that material itself.
+  explicit DelayedMaterial(std::string_view physicalPath);
+  ~DelayedMaterial() override { DestroyNow(placeholder); }
 
-  platform::Ref<platform::Material>
-      material;  // null, after one line in the log, if the description is damaged
-  bool loaded = false;
+  // Loads the textures that somebody has taken away since they came.
+  void Refresh();
+
+  bool IsWaiting() const { return isWaiting; }
+  // Null if there is none, or if the description is damaged, of which the log tells once.
+  platform::Ref<platform::Material> GetMaterial() const;
 
  private:
+  void LoadTextures();
   void ResetMaterial();
-  // Tells why, and then there is no material.
-  void GiveUp(const std::exception& error);
 
   const std::string path;
+  std::vector<std::string> textures;
+  platform::Ref<platform::Material> placeholder;  // and later the real one
+  bool isWaiting = false;
 };

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "platform/render/renderer.h"
 #include "platform/scene/scene_object.h"
 #include "resource/assembly/asset_assembler.h"
 #include "resource/assembly/asset_creator.h"
+#include "resource/loader/loader_names.h"
 
 using namespace platform;
 
@@ -17,13 +17,33 @@ struct LateRenderers {
   std::vector<Ref<DelayedRendererAssembler>> waiting;  // those that have been seen
 };
 
-bool IsLate(std::string_view path) {
-  return !path.empty() && path != AssetCreator::DefaultDiffuse && path != AssetCreator::DefaultParticle;
+// Also true for copies of the placeholder, which somebody may have made to change its colour.
+bool IsHidden(const Renderer& renderer) {
+  const Ref<Material> shown = renderer.GetSharedMaterial();
+  return !shown || shown->name == Singleton<LateRenderers>().placeholders[0]->name;
+}
+
+bool HasLateMaterials(DelayedRendererAssembler::Tokens tokens) {
+  return !tokens.empty() && std::ranges::any_of(tokens.subspan(1), LoaderNames::IsDescription);
 }
 }  // namespace
 
-bool DelayedRendererAssembler::HasLateMaterials(std::span<const std::string> tokens) {
-  return !tokens.empty() && std::ranges::any_of(tokens.subspan(1), IsLate);
+bool DelayedRendererAssembler::TakeOver(SceneObject& object, Tokens tokens) {
+  const bool isLate = HasLateMaterials(tokens);
+  const auto isKnown = [&](const Ref<DelayedRendererAssembler>& late) {
+    return &late->GetOwner() == &object && !late->tokens.empty() && late->tokens[0] == tokens[0];
+  };
+  const auto all = object.GetAllInChildren<DelayedRendererAssembler>(true);
+  const auto known = std::ranges::find_if(all, isKnown);
+  if (known != all.end() && std::ranges::equal((*known)->tokens, tokens)) return true;
+  if (!isLate && known == all.end()) return false;
+  DelayedRendererAssembler& late = known == all.end() ? *object.Add<DelayedRendererAssembler>() : **known;
+  late.tokens.clear();
+  if (!isLate) return false;
+  late.tokens.assign(tokens.begin(), tokens.end());
+  if (const Ref<Renderer> renderer = late.FindRenderer())
+    renderer->SetSharedMaterials(Singleton<LateRenderers>().placeholders);
+  return true;
 }
 
 void DelayedRendererAssembler::UpdateCheck() {
@@ -34,32 +54,37 @@ void DelayedRendererAssembler::UpdateCheck() {
 
 size_t DelayedRendererAssembler::CountWaiting() { return Singleton<LateRenderers>().waiting.size(); }
 
+// A copy of an object that has its materials keeps them.
 void DelayedRendererAssembler::OnCreated() {
-  if (const Ref<Renderer> renderer = GetOwner().Get<Renderer>())
+  const Ref<Renderer> renderer = FindRenderer();
+  if (renderer && renderer->GetSharedMaterials().empty())
     renderer->SetSharedMaterials(Singleton<LateRenderers>().placeholders);
 }
 
+Ref<Renderer> DelayedRendererAssembler::FindRenderer() const {
+  return tokens.empty() ? nullptr : GetOwner().Get(tokens[0]).As<Renderer>();
+}
+
 void DelayedRendererAssembler::Show() {
-  if (std::exchange(showed, true) || tokens.empty() || !GetOwner().Get(tokens[0]).As<Renderer>()) return;
+  if (std::exchange(showed, true) || !FindRenderer()) return;
   if (!HasLateMaterials(tokens))
     return AssetAssembler::Assemble(GetOwner(), AssetKeys::Instance().Renderer, tokens);
-  for (const std::string& path : std::span(tokens).subspan(1))
-    delayedMaterials.push_back(IsLate(path) ? AssetCreator::Instance().CreateDelayedMaterial(path) : nullptr);
+  for (const std::string& path : Tokens(tokens).subspan(1)) {
+    const bool staysEmpty = path.empty() || path == AssetCreator::DefaultDiffuse;
+    delayedMaterials.push_back(staysEmpty ? nullptr : AssetCreator::Instance().CreateDelayedMaterial(path));
+  }
   Singleton<LateRenderers>().waiting.emplace_back(*this);
 }
 
-// The slot of the default diffuse material stays empty here.
+// Whoever has given the renderer other materials meanwhile keeps them until he puts back what he found.
 bool DelayedRendererAssembler::Check() {
   const auto isWaiting = [](const Ref<DelayedMaterial>& late) { return late && late->IsWaiting(); };
   if (!countdown.IsDue() || std::ranges::any_of(delayedMaterials, isWaiting)) return false;
+  const Ref<Renderer> renderer = FindRenderer();
+  if (!renderer) return true;
   std::vector<Ref<Material>> materials;
-  for (size_t i = 0; i < delayedMaterials.size(); ++i) {
-    const bool isParticle = tokens[i + 1] == AssetCreator::DefaultParticle;
-    materials.push_back(isParticle            ? AssetCreator::Instance().GetDefaultParticleMaterial()
-                        : delayedMaterials[i] ? delayedMaterials[i]->material
-                                              : nullptr);
-  }
-  if (const Ref<Renderer> renderer = GetOwner().Get(tokens[0]).As<Renderer>())
-    renderer->SetSharedMaterials(std::move(materials));
-  return true;
+  for (const Ref<DelayedMaterial>& late : delayedMaterials)
+    materials.push_back(late ? late->GetMaterial() : nullptr);
+  if (IsHidden(*renderer)) renderer->SetSharedMaterials(materials);
+  return renderer->GetSharedMaterials() == materials;
 }

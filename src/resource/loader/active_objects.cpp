@@ -64,12 +64,7 @@ Ref<Object> ActiveObjects::GetActiveObject(std::string_view key, bool delay) {
   if (key == AssetCreator::DefaultDiffuse) return AssetCreator::Instance().GetDefaultDiffuseMaterial();
   if (key == DefaultParticle) return AssetCreator::Instance().GetDefaultParticleMaterial();
 
-  Entry* entry = Find(key);
-  if (entry && entry->bundle) {
-    const Ref<Bundle> bundle = std::exchange(entry->bundle, nullptr);
-    Hold(*entry, LoadNow(*bundle, entry->asset, key));
-    if (!entry->object) told.emplace(key);
-  }
+  Entry* entry = FindLoaded(key);
   if (entry && entry->object) return Rebuild(key, *entry, delay);
   if (!IsTold(key) && told.emplace(key).second)
     EngineLog::Error(fmt::format("ActiveObject not found!! physicalPath: {}", key));
@@ -80,7 +75,7 @@ Ref<Object> ActiveObjects::GetActiveObject(std::string_view key, bool delay) {
 Ref<Object> ActiveObjects::Rebuild(std::string_view key, Entry& entry, bool delay) {
   const LoaderNames& names = LoaderNames::Instance();
   const Ref<TextAsset> text = entry.object.As<TextAsset>();
-  if (!text || key.find(names.SHADOW) == key.npos) return entry.object;
+  if (!text || !names.IsDescription(key)) return entry.object;
 
   Ref<Object> made;
   entry.object = nullptr;  // so that a description which needs itself finds nothing
@@ -125,7 +120,7 @@ Ref<Texture> ActiveObjects::GetDefaultParticleTexture() {
 const Map& ActiveObjects::GetShadowJsonData(std::string_view key) {
   static const Map None;
   if (const Map* known = ShadowJson::Instance().Find(key)) return *known;
-  const Entry* entry = Find(key);
+  const Entry* entry = FindLoaded(key);
   try {
     const Ref<TextAsset> text = entry ? entry->object.As<TextAsset>() : nullptr;
     if (!text) throw Error("there is no such description");
@@ -145,6 +140,16 @@ Ref<Object> ActiveObjects::LoadFromShaders(std::string_view name, std::string_vi
 ActiveObjects::Entry* ActiveObjects::Find(std::string_view key) {
   const auto place = entries.find(key);
   return place == entries.end() ? nullptr : &place->second;
+}
+
+ActiveObjects::Entry* ActiveObjects::FindLoaded(std::string_view key) {
+  Entry* entry = Find(key);
+  if (entry && entry->bundle) {
+    const Ref<Bundle> bundle = std::exchange(entry->bundle, nullptr);
+    Hold(*entry, LoadNow(*bundle, entry->asset, key));
+    if (!entry->object) told.emplace(key);
+  }
+  return entry;
 }
 
 void ActiveObjects::Hold(Entry& entry, Ref<Object> object) {

@@ -48,6 +48,8 @@ class ActiveObjects {
   };
 
   Entry* Find(std::string_view key);
+  // The same, and an object that still lies in its bundle comes now.
+  Entry* FindLoaded(std::string_view key);
   void Hold(Entry& entry, platform::Ref<platform::Object> object);
   void LetGo(Entry& entry);
   platform::Ref<platform::Object> Rebuild(std::string_view key, Entry& entry, bool delay);

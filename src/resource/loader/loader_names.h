@@ -1,11 +1,15 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "foundation/text/const_string.h"
 
 // The texts by which the loader tells paths, keys and descriptions.
 struct LoaderNames : foundation::Names<LoaderNames> {
+  // Whether the key is that of a description, and not of the asset itself.
+  static bool IsDescription(std::string_view key) { return key.find(Instance().SHADOW) != key.npos; }
+
   // How the physical paths of special bundles end.
   const std::string POSTFIX_ENGINE = Text(11187);
   const std::string POSTFIX_FOLDER = Text(11188);

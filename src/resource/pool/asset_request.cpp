@@ -67,8 +67,11 @@ template <class T> Ref<T> AssetRequest::Take(Asset& asset) {
 
 Ref<Object> AssetRequest::Find(const Asset& asset) {
   if (!asset.place) return nullptr;
-  return ActiveObjects::Instance().GetActiveObject(AssetManifest::Instance().GetOwnBundle(*asset.place),
-                                                   asset.isDelayed);
+  const Ref<Object> found = ActiveObjects::Instance().GetActiveObject(
+      AssetManifest::Instance().GetOwnBundle(*asset.place), asset.isDelayed);
+  if (const Ref<SceneObject> model = found.As<SceneObject>())
+    asset.isDelayed ? DelayedConfig::SetDelayTag(*model) : DelayedConfig::EndDelay(*model);
+  return found;
 }
 
 // The new object takes the reference over.
@@ -81,7 +84,6 @@ Ref<SceneObject> AssetRequest::MakeInstance(Asset& asset) {
     EngineLog::Error("----------" + path);
     return nullptr;
   }
-  if (asset.isDelayed) DelayedConfig::SetDelayTag(*model);
   Ref<SceneObject> instance;
   RunLogged(path, [&] { instance = SceneObject::Copy(*model); });
   if (!instance) return nullptr;  // a copy may also destroy itself at once

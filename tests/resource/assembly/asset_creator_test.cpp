@@ -4,52 +4,17 @@
 #include "platform/core/device.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/skinned_mesh_renderer.h"
+#include "resource/assembly/described_assets_test.h"
 #include "resource/assembly/prefab_bridge.h"
 #include "resource/pool/asset_status.h"
-#include "support/assets_test.h"
 
 namespace test {
 namespace {
 using namespace platform;
 using Texts = std::vector<std::string>;
 
-// An asset in a bundle of its own, with its physical path as asset path.
-struct Item {
-  std::string path;
-  std::string kind;
-  std::string blob;
-  Texts needs = {};
-};
-
-class AssetCreators : public AssetsTest {
- protected:
-  // Starts with these assets and with the shaders.
-  void StartWith(const std::vector<Item>& items) {
-    Put("Shader.folder.u", BundleWriter()
-                               .Add("Diffuse", "shader", "{}")
-                               .Add("Glass", "shader", R"({"renderQueue": 3000})")
-                               .Add("Model", "shader", "{}")
-                               .Add("Quarn/VORN2/Particles/VORN2_ParticlesBlend43", "shader", "{}")
-                               .Add("Default-Particle", "cube texture", "{}"));
-    std::vector<Bundle> bundles{{"Shader.folder.u", 8}};
-    std::vector<Asset> assets{{"shaders", {"Shader.folder.u"}}};
-    for (const auto& [path, kind, blob, needs] : items) {
-      Put(path, BundleWriter().Add(path.substr(0, path.find('.')), kind, blob));
-      bundles.push_back({path});
-      assets.push_back({path, needs});
-      assets.back().bundles.push_back(path);
-    }
-    Start(bundles, assets);
-    Pool().PreloadAsset({"shaders"}, {});
-    Finish();
-  }
-
-  static void Release(const Texts& paths) {
-    for (const std::string& path : paths) Pool().Release(path);
-    Pool().DeleteZeroReferencedAsset();
-    Step();
-  }
-};
+using AssetCreators = DescribedAssetsTest;
+using Item = DescribedAssetsTest::Item;
 
 TEST_F(AssetCreators, MakeMaterialsOfDescriptions) {
   StartWith({{"Grass.u", "cube texture", "{}"},

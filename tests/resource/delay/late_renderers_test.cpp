@@ -1,0 +1,229 @@
+#include <fmt/ranges.h>
+
+#include "platform/render/material.h"
+#include "platform/render/mesh_renderer.h"
+#include "platform/render/particle_renderer.h"
+#include "platform/scene/scene_object.h"
+#include "resource/assembly/asset_creator.h"
+#include "resource/delay/delayed_config.h"
+#include "resource/delay/delayed_renderer_assembler.h"
+#include "resource/delay/late_assets_test.h"
+#include "resource/pool/asset_status.h"
+
+namespace test {
+namespace {
+using namespace platform;
+
+class LateRenderers : public LateAssetsTest {
+ protected:
+  // A scene with a tent and a lamp in the north and a tree in the south, and their materials.
+  void StartCamp(const std::string& members = "") {
+    std::vector<Item> items = Canvas();
+    for (const Item& item : Painted("Bark")) items.push_back(item);
+    const auto part = [](const char* name, int z) {
+      return fmt::format(
+          R"({{"name": "{}", "placement": {{"position": [0, 0, {}]}}, "components": [{{"type": "MeshRenderer"}}]}})",
+          name, z);
+    };
+    items.push_back({"Camp.prefab.u", "template",
+                     fmt::format(R"({{"children": [{}, {}, {}]}})", part("Tent", 5), part("Awning", 6),
+                                 part("Tree", -5))});
+    items.push_back({"Camp_shadow.u", "text", "{" + members + R"("type": "prefab", "prefab": "Camp.prefab.u",
+        "settings": {"1": [["Renderer", "MeshRenderer", "Canvas_shadow.u"]],
+                     "2": [["Renderer", "MeshRenderer", "Canvas_shadow.u"]],
+                     "3": [["Renderer", "MeshRenderer", "Bark_shadow.u"]]}})",
+                     {"Canvas.png.u", "Canvas_shadow.u", "Bark.png.u", "Bark_shadow.u", "Camp.prefab.u"}, Camp});
+    StartWith(items);
+    CountLoads();
+  }
+
+  static Texts Looks(Ref<SceneObject> camp) {
+    Texts looks;
+    for (const Ref<MeshRenderer>& renderer : camp->GetAllInChildren<MeshRenderer>())
+      looks.push_back(Look(*renderer));
+    return looks;
+  }
+};
+
+const std::vector<std::string> Hidden(3, "hidden"), Whole{"Canvas Canvas", "Canvas Canvas", "Bark Bark"};
+
+TEST_F(LateRenderers, GetTheirMaterialsWhenACameraTurnsToThem) {
+  for (const std::string members : {"", R"("assembleOnInst": true, )"}) {
+    Restart();
+    StartCamp(members);
+    Turn(90);
+    const Ref<SceneObject> camp = GetInstance(Camp);
+    EXPECT_EQ(CountLoads(), 4);  // all but the pictures
+    Pass();
+    EXPECT_EQ(Looks(camp), Hidden);
+    EXPECT_EQ(CountLoads(), 0);
+    EXPECT_EQ(DelayedRendererAssembler::CountWaiting(), 0);
+
+    Turn(0);
+    Step();
+    EXPECT_EQ(DelayedRendererAssembler::CountWaiting(), 2);
+    Pass();
+    EXPECT_EQ(Looks(camp), (Texts{"Canvas Canvas", "Canvas Canvas", "hidden"}));
+    EXPECT_EQ(camp->GetChild(0)->Get<Renderer>()->GetSharedMaterial(),
+              camp->GetChild(1)->Get<Renderer>()->GetSharedMaterial());
+    EXPECT_EQ(CountLoads(), 1);
+    EXPECT_EQ(DelayedRendererAssembler::CountWaiting(), 0);
+
+    Turn(180);
+    Pass();
+    EXPECT_EQ(Looks(camp), Whole);
+    EXPECT_EQ(CountLoads(), 1);
+
+    const Ref<SceneObject> copy = SceneObject::Copy(*camp);
+    EXPECT_EQ(Looks(copy), Whole);
+    Pass();
+    EXPECT_EQ(Looks(copy), Whole);
+    EXPECT_EQ(DelayedRendererAssembler::CountWaiting(), 0);
+    EXPECT_EQ(copy->GetAllInChildren<DelayedRendererAssembler>().size(), 3);
+  }
+}
+
+TEST_F(LateRenderers, AreWholeTenFramesAfterTheirLastLoad) {
+  StartCamp();
+  const Ref<SceneObject> camp = GetInstance(Camp);
+  Turn(180);
+  int frames = 0;
+  while (!AssetStatus::IsLoadedAsset("Bark.png.u")) Pass(1);
+  for (; Looks(camp) != Whole && frames < 100; ++frames) Pass(1);
+  EXPECT_LE(frames, 10);
+}
+
+// Whoever wants a template whole finds it so, though somebody else has it late.
+TEST_F(LateRenderers, AreWholeAtOnceForWhoeverWantsThemSo) {
+  for (const std::string members : {"", R"("assembleOnInst": true, )"}) {
+    Restart();
+    StartCamp(members);
+    Turn(90);
+    const Ref<SceneObject> late = GetInstance(Camp);
+    DelayedConfig::Instance().SetCanDelayLoading(false);
+    Ref<SceneObject> camp;
+    const auto take = [&](const std::vector<Ref<SceneObject>>& objects) { camp = objects[0]; };
+    Pool().GetGameObjectsWithDelay({Camp}, ObjectPool::GameObjectsAction::Unowned(take), false, true);
+    Finish();
+    EXPECT_EQ(Looks(camp), Whole);
+    EXPECT_EQ(camp->GetChild(0)->tag, "");
+    EXPECT_EQ(camp->GetAllInChildren<DelayedRendererAssembler>(true).size(), 0);
+    EXPECT_EQ(Looks(late), Hidden);
+    Turn(0);
+    Pass();
+    EXPECT_EQ(Look(late->GetChild(0)), "Canvas Canvas");
+  }
+}
+
+TEST_F(LateRenderers, FindTheirTexturesAgainAfterAClearing) {
+  StartCamp();
+  Turn(180);
+  const Ref<SceneObject> first = GetInstance(Camp);
+  Pass();
+  Destroy(first);
+  Turn(90);
+  Step();
+  Pool().PreloadAsset({Camp}, {});  // which holds the descriptions, but not the textures
+  Pool().DeleteZeroReferencedAsset();
+  const Ref<SceneObject> second = GetInstance(Camp);
+  EXPECT_FALSE(AssetStatus::IsActiveObject("Bark.png.u"));
+  Turn(180);
+  Pass();
+  EXPECT_EQ(Look(second->GetChild(2)), "Bark Bark");
+}
+
+TEST_F(LateRenderers, LeaveNothingBehindHoweverEarlyTheyGo) {
+  StartCamp();
+  Pool().PreloadAsset({Camp}, {});
+  Finish();
+  const Ref<DelayedMaterial> late = AssetCreator::Instance().CreateDelayedMaterial("Canvas_shadow.u");
+  const Ref<Material> canvas = late->GetMaterial();
+  EXPECT_TRUE(canvas && late->IsWaiting());
+  Pool().OnBeforeEnterScene();
+  Pool().DeleteZeroReferencedAsset();
+  EXPECT_FALSE(late || canvas);
+  std::vector<size_t> counts;
+  for (const int frames : {0, 0, 1, 2, 3, 30}) {
+    const Ref<SceneObject> camp = GetInstance(Camp);
+    for (int frame = 0; frame < frames; ++frame) Step();
+    Destroy(camp);
+    Step();
+    Release({});
+    Pass();
+    Release({});
+    counts.push_back(Object::Count());
+  }
+  EXPECT_EQ(counts, std::vector(counts.size(), counts[0]));
+}
+
+TEST_F(LateRenderers, KeepWhatTheGameGivesThemMeanwhile) {
+  StartCamp();
+  const Ref<SceneObject> camp = GetInstance(Camp);
+  const Ref<MeshRenderer> tent = camp->GetChild(0)->Get<MeshRenderer>();
+  const Ref<MeshRenderer> awning = camp->GetChild(1)->Get<MeshRenderer>();
+  const std::vector<Ref<Material>> found = tent->GetSharedMaterials();
+  tent->SetSharedMaterial(Material::Create(Shader::Find("Model")));
+  awning->GetOwnMaterial();
+  Pass();
+  EXPECT_EQ(Look(*tent), "Model");
+  EXPECT_EQ(Look(*awning), "Canvas Canvas");
+  tent->SetSharedMaterials(found);
+  Pass();
+  EXPECT_EQ(Look(*tent), "Canvas Canvas");
+}
+
+TEST_F(LateRenderers, FillEachSlotAsItsTokenTells) {
+  const struct {
+    Texts materials;
+    std::string first, last;  // as it comes, and once somebody has seen it
+    Texts log = {};
+  } cases[] = {
+      {{"Canvas_shadow.u", "Default-Diffuse"}, "hidden", "Canvas Canvas, none"},
+      {{"Default-Particle", "Canvas_shadow.u"},
+       "hidden",
+       "Default-Particle Default-Particle, Canvas Canvas"},
+      {{"", "Canvas_shadow.u"}, "hidden", "none, Canvas Canvas"},
+      {{"Plain.u", "Canvas_shadow.u"}, "hidden", "Plain, Canvas Canvas"},
+      {{"Canvas_shadow.u", "Torn_shadow.u"}, "hidden", "Canvas Canvas, none", {"Torn_shadow.u is damaged"}},
+      {{"Bad_shadow.u", "Canvas_shadow.u"}, "hidden", "none, Canvas Canvas", {"Bad_shadow.u is damaged"}},
+      {{"Lost_shadow.u"}, "hidden", "none", {"Lost_shadow.u there is no such description"}},
+      {{"Bare_shadow.u"}, "hidden", "Bare", {"Loading error in None.png.u"}},
+      {{"Default-Diffuse", "Plain.u"}, "Default-Diffuse, Plain", "Default-Diffuse, Plain"},
+  };
+  for (const auto& [materials, first, last, log] : cases) {
+    Restart();
+    std::vector<Item> items = Canvas();
+    items.push_back({"Plain.u", "material", R"({"shader": "Model"})"});
+    items.push_back({"Torn_shadow.u", "text", R"({"type": "material", "shader": "Shader$Glass.u"})"});
+    items.push_back({"Bad_shadow.u", "text", R"({"type": "material", "shader": "Shader$Glass.u",
+        "propertyList": [["Float", "_Gloss", "much"]]})"});
+    items.push_back({"Bare_shadow.u", "text", R"({"type": "material", "shader": "Shader$Glass.u",
+        "propertyList": [["TexEnv", "_MainTex", "None.png.u", "0", "0", "1", "1"]]})"});
+    Texts tokens{"MeshRenderer"};
+    tokens.insert(tokens.end(), materials.begin(), materials.end());
+    items.push_back(
+        {"Thing.u", "template",
+         fmt::format(
+             R"({{"components": [{{"type": "AssetBridge", "fields": {{"entries": [{{"asset": "Renderer", "tokens": {}}}]}}}},
+                {{"type": "MeshRenderer"}}]}})",
+             tokens),
+         {"Canvas_shadow.u", "Plain.u", "Torn_shadow.u", "Bad_shadow.u", "Bare_shadow.u"},
+         Camp});
+    StartWith(items);
+    Turn(180);
+    camera->GetTransform().SetPosition({0, 0, -5});
+    const Ref<SceneObject> thing = GetInstance(Camp);
+    const std::string what = testing::PrintToString(materials);
+    EXPECT_EQ(Look(thing), first) << what;
+    Turn(0);
+    Pass();
+    EXPECT_EQ(Look(thing), last) << what;
+    EXPECT_EQ(DelayedRendererAssembler::CountWaiting(), 0) << what;
+    const Texts told = TakeLog();
+    EXPECT_EQ(told.size(), log.size()) << what << testing::PrintToString(told);
+    for (size_t i = 0; i < std::min(told.size(), log.size()); ++i)
+      EXPECT_THAT(told[i], testing::HasSubstr(log[i])) << what;
+  }
+}
+}  // namespace
+}  // namespace test
