@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <random>
 #include <string>
 #include <vector>
 
@@ -30,6 +31,15 @@ constexpr const char* SceneBundle = "Camp_shadow.prefab.u";
 std::string TextureName(int number) { return fmt::format("Ground{}.png.u", number); }
 std::string MaterialName(int number) { return fmt::format("Ground{}_shadow.mat.u", number); }
 
+// A picture that no packing makes smaller.
+std::string MakePicture(int size) {
+  Pixels picture(size, size);
+  std::minstd_rand random;
+  const auto draw = [&] { return static_cast<float>(random() % 256) / 255; };
+  for (Color& color : picture.all) color = {draw(), draw(), draw(), draw()};
+  return picture.ToPng();
+}
+
 // A scene of things that share some materials, each with a texture of its own.
 class Camp {
  public:
@@ -39,7 +49,7 @@ class Camp {
     const std::string root = Folders::Instance().working + "/";
     const std::string folder = root + ConstString::Instance().ResourcesPath + "/";
     Files::MakeFolders(folder);
-    const std::string image = Pixels({textureSize, textureSize}).ToPng();
+    const std::string image = MakePicture(textureSize);
     std::string bundles, needs, children, settings;
     const auto put = [&](const std::string& path, const BundleWriter& bundle) {
       Files::Write(folder + foundation::LowerCased(path), bundle.Write());
@@ -49,26 +59,32 @@ class Camp {
     for (int i = 0; i < materials; ++i) {
       put(TextureName(i), BundleWriter().AddTexture("Ground", image));
       put(MaterialName(i),
-          BundleWriter().AddText("Ground_shadow", fmt::format(R"({{"type": "material", "shader": "Shader$Model.u",
-              "propertyList": [["TexEnv", "_MainTex", "{}", "0", "0", "1", "1"]]}})", TextureName(i))));
+          BundleWriter().AddText("Ground_shadow",
+                                 fmt::format(R"({{"type": "material", "shader": "Shader$Model.u",
+              "propertyList": [["TexEnv", "_MainTex", "{}", "0", "0", "1", "1"]]}})",
+                                             TextureName(i))));
     }
     for (int i = 0; i < things; ++i) {
       children += fmt::format(R"({}{{"components": [{{"type": "MeshRenderer"}}]}})", i == 0 ? "" : ",");
       settings += fmt::format(R"({}"{}": [["Renderer", "MeshRenderer", "{}"]])", i == 0 ? "" : ",", i + 1,
                               MaterialName(i % materials));
     }
-    put("Camp.prefab.u", BundleWriter().Add("Camp", "template", fmt::format(R"({{"children": [{}]}})", children)));
-    put(SceneBundle, BundleWriter().AddText("Camp_shadow", fmt::format(
-                         R"({{"type": "prefab", "prefab": "Camp.prefab.u", "settings": {{{}}}}})", settings)));
+    put("Camp.prefab.u",
+        BundleWriter().Add("Camp", "template", fmt::format(R"({{"children": [{}]}})", children)));
+    put(SceneBundle,
+        BundleWriter().AddText(
+            "Camp_shadow",
+            fmt::format(R"({{"type": "prefab", "prefab": "Camp.prefab.u", "settings": {{{}}}}})", settings)));
     pool.Initialize(root,
-                    fmt::format(R"({{"assetMemoryDict": {{{}}}, "assetDependenceDict": {{"{}": [{}]}}}})", bundles,
-                                Scene, needs),
+                    fmt::format(R"({{"assetMemoryDict": {{{}}}, "assetDependenceDict": {{"{}": [{}]}}}})",
+                                bundles, Scene, needs),
                     0, true);
   }
 
   Ref<SceneObject> Get() {
     Ref<SceneObject> scene;
-    pool.GetGameObject(Scene, AssetAnswer<SceneObject>::Unowned([&](Ref<SceneObject> found) { scene = found; }));
+    pool.GetGameObject(Scene,
+                       AssetAnswer<SceneObject>::Unowned([&](Ref<SceneObject> found) { scene = found; }));
     while (AssetStatus::IsNeedLoadingAsset()) Frame::Step(0.02);
     return scene;
   }
@@ -106,7 +122,8 @@ template <bool isLate> void CopyThings(benchmark::State& state) {
   const bench::World world;
   Camp camp(isLate, 1, 1, 4);
   const Ref<SceneObject> scene = camp.Get();  // which nobody has seen yet
-  const Ref<SceneObject> thing = SceneObject::Copy(*scene->GetChild(0), SceneObject::CreateTemplate("Things"));
+  const Ref<SceneObject> thing =
+      SceneObject::Copy(*scene->GetChild(0), SceneObject::CreateTemplate("Things"));
   SceneObject::Create("Camera")->Add<Camera>()->GetTransform().SetPosition({0, 0, -5});
   std::vector<Ref<SceneObject>> things(Things);
   const auto isWhole = [](const Ref<SceneObject>& copy) {

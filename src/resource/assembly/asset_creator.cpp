@@ -138,9 +138,7 @@ Ref<SceneObject> AssetCreator::CreateGameObject(const Map& description, std::str
 }
 
 Ref<DelayedMaterial> AssetCreator::CreateDelayedMaterial(std::string_view physicalPath) {
-  DelayedMaterial& material = Share(delayedMaterials, physicalPath);
-  material.Refresh();
-  return material;
+  return Share(delayedMaterials, physicalPath);
 }
 
 Ref<DelayedAnimatorController> AssetCreator::CreateDelayAnimatorController(std::string_view physicalPath) {

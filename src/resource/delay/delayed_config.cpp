@@ -21,8 +21,7 @@ template <class Late> void AssembleNow(SceneObject& object, const std::string& k
   while (const Ref<Late> late = object.Get<Late>()) {
     const std::vector<std::string> tokens = std::move(late->tokens);
     DestroyNow(late);
-    if (!tokens.empty())
-      RunLogged(object.GetName(), [&] { AssetAssembler::Assemble(object, key, tokens); });
+    if (!tokens.empty()) RunLogged(object.GetName(), [&] { AssetAssembler::Assemble(object, key, tokens); });
   }
 }
 

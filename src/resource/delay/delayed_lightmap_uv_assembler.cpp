@@ -17,7 +17,7 @@ void DelayedLightmapUVAssembler::OnFirstFrame() {
 }
 
 void DelayedLightmapUVAssembler::OnBecameVisible() {
-  if (!showed) Shared().LoadLightmapFinished ? Show() : AwaitLightmaps();
+  Shared().LoadLightmapFinished ? Show() : AwaitLightmaps();
 }
 
 void DelayedLightmapUVAssembler::AwaitLightmaps() {

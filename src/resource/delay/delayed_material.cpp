@@ -1,13 +1,11 @@
 #include "resource/delay/delayed_material.h"
 
-#include <algorithm>
 #include <vector>
 
 #include "foundation/text/a10001.h"
 #include "resource/assembly/asset_creator.h"
 #include "resource/assembly/description_member.h"
 #include "resource/loader/active_objects.h"
-#include "resource/loader/bundle_table.h"
 #include "resource/loader/loader_names.h"
 #include "resource/pool/object_pool.h"
 
@@ -52,27 +50,15 @@ DelayedMaterial::DelayedMaterial(std::string_view physicalPath) : path(physicalP
   const Map& description = ActiveObjects::Instance().GetShadowJsonData(path);
   if (description.IsEmpty()) return;  // the log has told why
   try {
-    textures = ListTextures(description);
+    const ObjectPool::Paths textures = ListTextures(description);
     placeholder = CreatePlaceholder();
     placeholder->name = NameOf(path);
-    LoadTextures();
+    isWaiting = true;
+    ObjectPool::Instance().LoadAssetByPhysicalPath(textures,
+                                                   Action<>::Of<&DelayedMaterial::ResetMaterial>(this));
   } catch (const Error& error) {
     TellDamage(path, error);
   }
-}
-
-void DelayedMaterial::Refresh() {
-  const auto isGone = [](const std::string& texture) {
-    const BundleRow* row = BundleTable::Instance().Find(texture);
-    return row && !row->isActive;
-  };
-  if (!isWaiting && std::ranges::any_of(textures, isGone)) LoadTextures();
-}
-
-void DelayedMaterial::LoadTextures() {
-  isWaiting = true;
-  ObjectPool::Instance().LoadAssetByPhysicalPath(textures,
-                                                 Action<>::Of<&DelayedMaterial::ResetMaterial>(this));
 }
 
 void DelayedMaterial::ResetMaterial() {
@@ -83,7 +69,6 @@ void DelayedMaterial::ResetMaterial() {
     placeholder->Become(*real);
     DestroyNow(real);
   } catch (const Error& error) {
-    textures.clear();
     DestroyNow(placeholder);
     TellDamage(path, error);
   }

@@ -2,7 +2,6 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "platform/render/material.h"
 
@@ -17,19 +16,14 @@ class DelayedMaterial final : public platform::Object {
   explicit DelayedMaterial(std::string_view physicalPath);
   ~DelayedMaterial() override { DestroyNow(placeholder); }
 
-  // Loads the textures that somebody has taken away since they came.
-  void Refresh();
-
   bool IsWaiting() const { return isWaiting; }
   // Null if there is none, or if the description is damaged, of which the log tells once.
   platform::Ref<platform::Material> GetMaterial() const;
 
  private:
-  void LoadTextures();
   void ResetMaterial();
 
   const std::string path;
-  std::vector<std::string> textures;
   platform::Ref<platform::Material> placeholder;  // and later the real one
   bool isWaiting = false;
 };

@@ -23,25 +23,27 @@ bool IsHidden(const Renderer& renderer) {
   return !shown || shown->name == Singleton<LateRenderers>().placeholders[0]->name;
 }
 
+// An object may have several renderers, each with a component of its own.
+Ref<DelayedRendererAssembler> FindFor(const SceneObject& object, const std::string& renderer) {
+  for (const auto& late : object.GetAllInChildren<DelayedRendererAssembler>(true)) {
+    if (&late->GetOwner() == &object && !late->tokens.empty() && late->tokens[0] == renderer) return late;
+  }
+  return nullptr;
+}
+
 bool HasLateMaterials(DelayedRendererAssembler::Tokens tokens) {
   return !tokens.empty() && std::ranges::any_of(tokens.subspan(1), LoaderNames::IsDescription);
 }
 }  // namespace
 
 bool DelayedRendererAssembler::TakeOver(SceneObject& object, Tokens tokens) {
-  const bool isLate = HasLateMaterials(tokens);
-  const auto isKnown = [&](const Ref<DelayedRendererAssembler>& late) {
-    return &late->GetOwner() == &object && !late->tokens.empty() && late->tokens[0] == tokens[0];
-  };
-  const auto all = object.GetAllInChildren<DelayedRendererAssembler>(true);
-  const auto known = std::ranges::find_if(all, isKnown);
-  if (known != all.end() && std::ranges::equal((*known)->tokens, tokens)) return true;
-  if (!isLate && known == all.end()) return false;
-  DelayedRendererAssembler& late = known == all.end() ? *object.Add<DelayedRendererAssembler>() : **known;
-  late.tokens.clear();
-  if (!isLate) return false;
-  late.tokens.assign(tokens.begin(), tokens.end());
-  if (const Ref<Renderer> renderer = late.FindRenderer())
+  Ref<DelayedRendererAssembler> late = FindFor(object, tokens[0]);
+  if (late && std::ranges::equal(late->tokens, tokens)) return true;
+  if (late) late->tokens.clear();  // they were those of another description
+  if (!HasLateMaterials(tokens)) return false;
+  if (!late) late = object.Add<DelayedRendererAssembler>();
+  late->tokens.assign(tokens.begin(), tokens.end());
+  if (const Ref<Renderer> renderer = late->FindRenderer())
     renderer->SetSharedMaterials(Singleton<LateRenderers>().placeholders);
   return true;
 }

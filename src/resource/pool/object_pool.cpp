@@ -178,7 +178,8 @@ void ObjectPool::LoadAsset(const Texts& paths, AssetRequest::Callback callback, 
     for (const Place bundle : Manifest().GetBundles(*place)) {
       BundleRow& row = Bundles()[bundle];
       if (manner.takesReferences && row.memory.GetMemoryStrategy() == MemoryWord::Counted) ++row.references;
-      if (asset.isDelayed && DelayedConfig::IsPhysicalPathCanDelay(row.path)) {
+      // What is there already must not go while the rest comes: materials may show it.
+      if (asset.isDelayed && !row.isActive && DelayedConfig::IsPhysicalPathCanDelay(row.path)) {
         delayPhysicalPathSet.insert(bundle);
       } else {
         wantedBundles.push_back(bundle);

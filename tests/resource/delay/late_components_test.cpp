@@ -50,6 +50,18 @@ TEST_F(LateComponents, PaintATerrainOnceItsGroundsAreThere) {
   EXPECT_THAT(TakeLog(), Lines("terrain != null"));
 }
 
+TEST_F(LateComponents, HideARendererThatOnlyContentLeavesToThem) {
+  StartWith(Canvas());
+  Pool().PreloadAsset({"Canvas_shadow.u"}, {});
+  Finish();
+  const Ref<SceneObject> tent =
+      MakeThing("Tent", "MeshRenderer", "DelayedRendererAssembler", {"MeshRenderer", "Canvas_shadow.u"});
+  EXPECT_EQ(Look(tent), "hidden");
+  tent->GetTransform().SetPosition({0, 0, 5});
+  Pass();
+  EXPECT_EQ(Look(tent), "Canvas Canvas");
+}
+
 TEST_F(LateComponents, PutAMeshInPlaceWhenSomebodySeesIt) {
   StartWith({{"Rock.u", "mesh", "{}"}});
   Get("Rock.u");
@@ -118,8 +130,11 @@ class LateClips : public LateComponents {
                {"Stroll.u", "clip", "{}"},
                {"Race.u", "clip", "{}"},
                {"Rest.u", "clip", "{}"},
-               {"Moves_shadow.u", "text", R"({"type": "controller", "controller": "Moves.u", "clipKeys": [
-                   ["idle", "Rest.u"], ["walk", "Stroll.u"], ["run", "Race.u"]]})", {"Moves.u"}}});
+               {"Moves_shadow.u",
+                "text",
+                R"({"type": "controller", "controller": "Moves.u", "clipKeys": [
+                   ["idle", "Rest.u"], ["walk", "Stroll.u"], ["run", "Race.u"]]})",
+                {"Moves.u"}}});
     Pool().PreloadAsset({"Moves_shadow.u"}, {});
     Finish();
     CountLoads();
@@ -152,12 +167,14 @@ TEST_F(LateClips, ComeWhenTheyPlayAndTheFirstStandsIn) {
 }
 
 TEST_F(LateClips, ComeAllAtOnceForAFaceAndOnDemand) {
-  for (const bool isFace : {true, false}) {
+  for (const std::string_view reason : {"it is a face", "new ones load all", "all load all"}) {
+    SCOPED_TRACE(reason);
     Restart();
     StartMoves();
     const Ref<SceneObject> head = MakeHero("head");
-    if (isFace) head->SetName("face");
-    if (!isFace) AssetCreator::Instance().FullAllDelayControllers();
+    if (reason == "it is a face") head->SetName("face");
+    if (reason == "all load all") Pass();
+    if (reason != "it is a face") AssetCreator::Instance().FullAllDelayControllers();
     Pass();
     EXPECT_EQ(Clips(head), "Rest Stroll Race jump ");
     EXPECT_EQ(CountLoads(), 3);

@@ -3,7 +3,9 @@
 #include "platform/render/material.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/particle_renderer.h"
+#include "platform/scene/description.h"
 #include "platform/scene/scene_object.h"
+#include "resource/assembly/asset_assembler.h"
 #include "resource/assembly/asset_creator.h"
 #include "resource/delay/delayed_config.h"
 #include "resource/delay/delayed_renderer_assembler.h"
@@ -17,7 +19,7 @@ using namespace platform;
 class LateRenderers : public LateAssetsTest {
  protected:
   // A scene with a tent and a lamp in the north and a tree in the south, and their materials.
-  void StartCamp(const std::string& members = "") {
+  void StartCamp(const std::string& members = "", const std::string& asset = Camp) {
     std::vector<Item> items = Canvas();
     for (const Item& item : Painted("Bark")) items.push_back(item);
     const auto part = [](const char* name, int z) {
@@ -28,11 +30,14 @@ class LateRenderers : public LateAssetsTest {
     items.push_back({"Camp.prefab.u", "template",
                      fmt::format(R"({{"children": [{}, {}, {}]}})", part("Tent", 5), part("Awning", 6),
                                  part("Tree", -5))});
-    items.push_back({"Camp_shadow.u", "text", "{" + members + R"("type": "prefab", "prefab": "Camp.prefab.u",
+    items.push_back({"Camp_shadow.u",
+                     "text",
+                     "{" + members + R"("type": "prefab", "prefab": "Camp.prefab.u",
         "settings": {"1": [["Renderer", "MeshRenderer", "Canvas_shadow.u"]],
                      "2": [["Renderer", "MeshRenderer", "Canvas_shadow.u"]],
                      "3": [["Renderer", "MeshRenderer", "Bark_shadow.u"]]}})",
-                     {"Canvas.png.u", "Canvas_shadow.u", "Bark.png.u", "Bark_shadow.u", "Camp.prefab.u"}, Camp});
+                     {"Canvas.png.u", "Canvas_shadow.u", "Bark.png.u", "Bark_shadow.u", "Camp.prefab.u"},
+                     asset});
     StartWith(items);
     CountLoads();
   }
@@ -115,7 +120,19 @@ TEST_F(LateRenderers, AreWholeAtOnceForWhoeverWantsThemSo) {
   }
 }
 
-TEST_F(LateRenderers, FindTheirTexturesAgainAfterAClearing) {
+// Parts of others are taken from a template that is made late, whatever its path.
+TEST_F(LateRenderers, AreWholeAtOnceBeyondScenes) {
+  const std::string path = "Scenery/Camp.prefab";
+  StartCamp("", path);
+  Pool().PreloadAsset({path}, {});
+  Finish();
+  const Ref<SceneObject> model = Pool().GetAssemblyObject("Camp_shadow.u").As<SceneObject>();
+  EXPECT_EQ(model->GetAllInChildren<DelayedRendererAssembler>(true).size(), 3);
+  EXPECT_EQ(Looks(GetInstance(path)), Whole);
+  EXPECT_EQ(model->GetAllInChildren<DelayedRendererAssembler>(true).size(), 0);
+}
+
+TEST_F(LateRenderers, KeepTheirTexturesThroughAClearing) {
   StartCamp();
   Turn(180);
   const Ref<SceneObject> first = GetInstance(Camp);
@@ -126,7 +143,6 @@ TEST_F(LateRenderers, FindTheirTexturesAgainAfterAClearing) {
   Pool().PreloadAsset({Camp}, {});  // which holds the descriptions, but not the textures
   Pool().DeleteZeroReferencedAsset();
   const Ref<SceneObject> second = GetInstance(Camp);
-  EXPECT_FALSE(AssetStatus::IsActiveObject("Bark.png.u"));
   Turn(180);
   Pass();
   EXPECT_EQ(Look(second->GetChild(2)), "Bark Bark");
@@ -172,6 +188,34 @@ TEST_F(LateRenderers, KeepWhatTheGameGivesThemMeanwhile) {
   EXPECT_EQ(Look(*tent), "Canvas Canvas");
 }
 
+// Each renderer has one late component, however often the object is assembled.
+TEST_F(LateRenderers, WaitByThemselvesOnOneObject) {
+  std::vector<Item> items = Canvas();
+  for (const Item& item : Painted("Sparks")) items.push_back(item);
+  StartWith(items);
+  Pool().PreloadAsset({"Canvas_shadow.u", "Sparks_shadow.u"}, {});
+  Finish();
+  const Ref<SceneObject> model = MakeTemplate(
+      R"({"tag": "Delayed", "components": [{"type": "MeshRenderer"}, {"type": "ParticleRenderer"}]})");
+  const auto assemble = [&](const char* renderer, const char* material) {
+    AssetAssembler::Parse(*model, "Renderer", Texts{renderer, material});
+  };
+  const auto lookOfCopy = [&] {
+    const Ref<SceneObject> copy = SceneObject::Copy(*model);
+    copy->GetTransform().SetPosition({0, 0, 5});
+    Pass();
+    return Look(*copy->Get<MeshRenderer>()) + " and " + Look(*copy->Get<ParticleRenderer>());
+  };
+  for (int round = 0; round < 2; ++round) {
+    assemble("MeshRenderer", "Canvas_shadow.u");
+    assemble("ParticleRenderer", "Sparks_shadow.u");
+  }
+  EXPECT_EQ(model->GetAllInChildren<DelayedRendererAssembler>(true).size(), 2);
+  EXPECT_EQ(lookOfCopy(), "Canvas Canvas and Sparks Sparks");
+  assemble("MeshRenderer", "Default-Diffuse");
+  EXPECT_EQ(lookOfCopy(), "Default-Diffuse and Sparks Sparks");
+}
+
 TEST_F(LateRenderers, FillEachSlotAsItsTokenTells) {
   const struct {
     Texts materials;
@@ -179,9 +223,7 @@ TEST_F(LateRenderers, FillEachSlotAsItsTokenTells) {
     Texts log = {};
   } cases[] = {
       {{"Canvas_shadow.u", "Default-Diffuse"}, "hidden", "Canvas Canvas, none"},
-      {{"Default-Particle", "Canvas_shadow.u"},
-       "hidden",
-       "Default-Particle Default-Particle, Canvas Canvas"},
+      {{"Default-Particle", "Canvas_shadow.u"}, "hidden", "Default-Particle Default-Particle, Canvas Canvas"},
       {{"", "Canvas_shadow.u"}, "hidden", "none, Canvas Canvas"},
       {{"Plain.u", "Canvas_shadow.u"}, "hidden", "Plain, Canvas Canvas"},
       {{"Canvas_shadow.u", "Torn_shadow.u"}, "hidden", "Canvas Canvas, none", {"Torn_shadow.u is damaged"}},
@@ -202,7 +244,8 @@ TEST_F(LateRenderers, FillEachSlotAsItsTokenTells) {
     Texts tokens{"MeshRenderer"};
     tokens.insert(tokens.end(), materials.begin(), materials.end());
     items.push_back(
-        {"Thing.u", "template",
+        {"Thing.u",
+         "template",
          fmt::format(
              R"({{"components": [{{"type": "AssetBridge", "fields": {{"entries": [{{"asset": "Renderer", "tokens": {}}}]}}}},
                 {{"type": "MeshRenderer"}}]}})",

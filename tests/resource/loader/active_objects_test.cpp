@@ -33,6 +33,7 @@ TEST_F(ActiveObjectsTest, AnAdvancedAssetIsMadeAtItsFirstLookup) {
   EXPECT_EQ(NameOf(Find("Set$Plain.u")), "Plain");
   EXPECT_EQ(Find("Set$Plain.u"), Find("Set$Plain.u"));
   EXPECT_EQ(Object::Count(), objects + 1);
+  EXPECT_TRUE(Active().GetShadowJsonData("Set$Lamp_shadow.u").Contains("shader"));
   EXPECT_EQ(NameOf(Find("Set$Lamp_shadow.u").As<Material>()), "Lamp");
   EXPECT_FALSE(Find("Set$Bad.u") || Find("Set$Missing.u"));
   EXPECT_THAT(TakeLog(), Lines("\"Bad\"", "\"Missing\""));

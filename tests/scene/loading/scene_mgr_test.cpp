@@ -7,6 +7,7 @@
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/scene_look.h"
 #include "platform/script/binding.h"
+#include "resource/delay/delayed_config.h"
 #include "resource/pool/asset_status.h"
 #include "scene/loading/scenes_test.h"
 #include "support/chance.h"
@@ -36,6 +37,23 @@ TEST_F(SceneLoads, BringAllThatASceneNamesAndTakeItAwayAgain) {
                           "Scenes$B$B_p$Town.prefab.u", "Scenes$B$B_p$Wood.prefab.u", "Sky$Day.mat.u"));
 }
 
+// Then whoever waits for a scene need not wait for its static objects, and may leave it in that very call.
+TEST_F(SceneLoads, TellEarlierWithLateLoading) {
+  DelayedConfig::Instance().InitConfig();
+  Texts standing;
+  const auto goOn = [&] {
+    standing = Standing();
+    Mgr().LoadScene(At("B"), Hear(At("B")));
+  };
+  Mgr().LoadScene(At("A"), Action<>::Unowned(goOn));
+  Arrive();
+  EXPECT_THAT(standing, ElementsAre("A"));
+  EXPECT_EQ(heard, "B");
+  EXPECT_THAT(Standing(), ElementsAre("B", "B.Town(Clone)", "B.Wood(Clone)"));
+  EXPECT_EQ(Held().size(), 5u);
+  EXPECT_EQ(SceneLook::Instance().lightmaps.size(), 1u);
+}
+
 // A is a plain scene, and B an engine scene.
 class RandomSceneLoads : public test::ScenesTest {
  protected:
@@ -46,6 +64,7 @@ class RandomSceneLoads : public test::ScenesTest {
 
 void RandomSceneLoads::Play(bool isAtOnce) {
   std::string name, sky;
+  DelayedConfig::Instance().SetCanDelayLoading(OneIn(2));
   for (int visit = 0; visit < 5; ++visit) {
     name = OneIn(2) ? "A" : "B";
     sky = std::array{"none", "Day", "Dusk", "missing"}[Below(4)];
