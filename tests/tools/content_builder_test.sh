@@ -99,6 +99,8 @@ cat >sources/shaders/bundled.json <<'END'
 END
 echo '{"Glow": {}}' >sources/shaders/built_in.json
 printf 'asset\tstorage\n' >sources/manifests/storage.tsv
+printf 'pack\tlevel\tnecessary\n' >sources/manifests/packs.tsv
+printf 'asset\tpack\tsubstitute\n' >sources/manifests/packed_assets.tsv
 printf '%s = 12345678\n' downloadKey resBytes indexBytes >sources/resources/secrets.txt
 
 # Only what has changed is written, and what has no source goes.
