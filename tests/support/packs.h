@@ -15,13 +15,13 @@ struct OfferedPack {
   std::string name;
   int32_t level = 0;
   bool isNecessary = true;
-  int64_t size = 1 << 20;              // as the list says
+  int64_t size = 1 << 20;               // as the list says
   std::optional<std::string> zip = {};  // by default one with the file "NAME.u", which holds the name
 };
 
 // Puts the packs of a small package on the server, in "/packs/", with both lists and "cfg.xml", which has the
-// `settings`, too. Each pack brings the asset NAME, and until then "no NAME" stands in. Gives the path of each
-// pack on the server, by its name. It needs a started world.
+// `settings`, too. Each pack brings the asset NAME, and until then "no NAME" stands in. Gives the path of
+// each pack on the server, by its name. It needs a started world.
 Entries OfferPacks(standin::HttpServer& server, const std::vector<OfferedPack>& packs,
                    std::string_view settings = {});
 }  // namespace test

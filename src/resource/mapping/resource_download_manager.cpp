@@ -28,12 +28,11 @@ using namespace platform;
 using loader::CfgChain;
 
 namespace {
-// The first five are keys of the packs' cfg.
 struct PackNames : foundation::Names<PackNames> {
-  const std::string LevelThreshold = Text(11165), ForceDownloadNotNecessary = Text(11166);
-  const std::string TestNotDownloadSP = Text(11169), CheckSPMd5 = Text(11170),
+  // Keys of the packs' cfg.
+  const std::string LevelThreshold = Text(11165), ForceDownloadNotNecessary = Text(11166),
+                    WebResourceUrl = Text(11168), TestNotDownloadSP = Text(11169), CheckSPMd5 = Text(11170),
                     SafeCheckDownload = Text(11171);
-  const std::string WebResourceUrl = Text(11168);  // another one
   const std::string DownloadedInfo = Text(11167);  // the record's file
   const std::string Suffix = Text(110030);
 };
@@ -50,8 +49,8 @@ std::string RecordPath() {
          PackNames::Instance().DownloadedInfo;
 }
 
-// Where the zip of a pack is kept until it is unpacked. Each start empties that folder. Raises for a name that
-// cannot be a file's.
+// Where the zip of a pack is kept until it is unpacked. Each start empties that folder. Raises for a name
+// that cannot be a file's.
 std::string PathOfZip(const AddtiveResourceData& pack) {
   if (pack.PackageName.empty()) throw Error("a pack has no name");
   const std::string name = fmt::format("{}_{}{}", foundation::ReplaceAll(pack.PackageName, "/", "$"),
@@ -96,7 +95,7 @@ void ResourceDownloadManager::Init() {
   testNotDownloadSP = isOn(names.TestNotDownloadSP);
   checkSPMd5 = isOn(names.CheckSPMd5);
   LoadDownloadedFiles();
-  if (isOn(names.SafeCheckDownload) && safeCheckDownloadTimer == TimerHeap::INVALID_ID)
+  if (isOn(names.SafeCheckDownload))
     safeCheckDownloadTimer = TimerHeap::AddTimer(
         FirstCheckMs, CheckIntervalMs, Action<>::Of<&ResourceDownloadManager::DownloadPackage>(this));
 }
@@ -111,7 +110,7 @@ void ResourceDownloadManager::ReadLevelThreshold() {
     LevelThreshold = std::move(levels);
     LoggerHelper::Info("New LevelThreshold: {0}", CommonUtils::PackList(LevelThreshold));
   } catch (const Error& error) {
-    LoggerHelper::Error("LevelThreshold stays as it is, for {0} is none: {1}", text, error.what());
+    LoggerHelper::Error("the level thresholds {0} are refused: {1}", text, error.what());
   }
 }
 
@@ -219,7 +218,8 @@ Routine<double> ResourceDownloadManager::Bring(Pack pack) {
 
 Routine<bool> ResourceDownloadManager::Fetch(Pack pack, std::string path) {
   const std::string fileName = StringExternsions::FileName(path);
-  if (!Files::Exists(path)) {  // else it could not be unpacked before
+  // One that could not be unpacked is still there.
+  if (!Files::Exists(path)) {
     const std::string url = GetValueInReplaceResource(PackNames::Instance().WebResourceUrl) + fileName;
     const auto tell = [this, pack](float share) { Report([&] { HandlePackageProgress(*pack, share); }); };
     const auto progress = Action<float>::Of(Ref<const Object>(*this), tell);

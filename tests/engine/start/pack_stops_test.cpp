@@ -37,17 +37,36 @@ class PackStops : public test::StartUpTest, public testing::WithParamInterface<t
   }
 
   void Start() {
-    SetLocalCfg(fmt::format("<IsSmallPackage>1</IsSmallPackage><SmallPackageUrl>{}/packs/cfg.xml</SmallPackageUrl>",
-                            server.Address()));
+    SetLocalCfg(
+        fmt::format("<IsSmallPackage>1</IsSmallPackage><SmallPackageUrl>{}/packs/cfg.xml</SmallPackageUrl>",
+                    server.Address()));
     BootWithGame();
     if (!RunUntil([] { return IsGameRunning(); }, 3)) return;
     test::AssetsTest::Start({}, {});
     ResourceMappingManager::GetInstance().Init();
   }
-  // False if it is not so within that time, in which a pack may be unpacked again.
-  static bool AllCome() { return RunUntil([] { return Packs().InitSuccess() && Packs().IsLevelReady(9); }, 40); }
 
-  static ResourceMappingManager& Packs() { return ResourceMappingManager::GetInstance(); }
+  // Whether all packs come within that time. None may count before its file is there.
+  static bool AllCome(double seconds) {
+    const auto counts = [](const char* name) {
+      const bool counts = ResourceMappingManager::GetInstance().InitSuccess() &&
+                          ResourceMappingManager::GetResMapping(name) == name;
+      EXPECT_TRUE(!counts || Files::Exists(ObjectPool::Instance().ASSET_SP_PATH + name + ".u")) << name;
+      return counts;
+    };
+    return RunUntil([&] { return std::ranges::all_of(Names, counts); }, seconds);
+  }
+
+  void Walk(std::string_view version, const std::function<void()>& act) {
+    a10001::LoadLocal();
+    test::OfferPacks(server, {{Names[0], 1}, {Names[1], 2}});
+    const auto check = [this] {
+      Start();
+      EXPECT_TRUE(AllCome(5));
+    };
+    test::FileWalk{.prepare = [&] { Install(version); }, .act = act, .check = check, .faults = {GetParam()}}
+        .Run(*this);
+  }
 
   static constexpr const char* Names[] = {"a", "b"};
 };
@@ -57,14 +76,17 @@ INSTANTIATE_TEST_SUITE_P(, PackStops,
                                          test::FileFault::DiskStaysFull, test::FileFault::Locked),
                          testing::PrintToStringParamName());
 
-TEST_P(PackStops, X) {
-  a10001::LoadLocal();
-  test::OfferPacks(server, {{"a", 1}, {"b", 2}});
-  Install("1.2.0.0");
-  test::FileProbe probe(LogFolder());
-  Start();
-  EXPECT_TRUE(AllCome());
-  for (const auto& op : probe.Operations()) fmt::print("{}\n", op);
-  for (const auto& op : TakeLog()) fmt::print("{}\n", op);
+TEST_P(PackStops, WhileANewVersionReplacesThemLoseNothing) {
+  Walk("1.2.0.0", [this] {
+    Start();
+    AllCome(2);
+  });
+}
+
+TEST_P(PackStops, WhileTheRepairDeletesThemLoseNothing) {
+  Walk("1.3.0.4", [this] {
+    Start();
+    if (IsGameRunning()) VersionManager::Instance()->ClearClientAllFile();
+  });
 }
 }  // namespace

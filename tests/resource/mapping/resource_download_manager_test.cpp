@@ -15,11 +15,15 @@ namespace {
 using namespace platform;
 using testing::HasSubstr;
 
+using ResourcePacks = PacksTest;
+
 constexpr std::string_view Lists = "cfg AddtiveResourceList ResourceMapping";
 
-std::string Paths() { return fmt::to_string(fmt::join(ResourceMappingManager::GetResMappings({"a", "b"}), " ")); }
+std::string Paths() {
+  return fmt::to_string(fmt::join(ResourceMappingManager::GetResMappings({"a", "b"}), " "));
+}
 
-TEST_F(PacksTest, ComeAsFarAsThePlayersLevelWants) {
+TEST_F(ResourcePacks, ComeAsFarAsThePlayersLevelWants) {
   const std::vector<OfferedPack> packs = {{"c", 60},  {"b", 30},        {"a", 10}, {"f", 100001},
                                           {"e", 110}, {"B", 30, false}, {"d", 70}};
   const struct {
@@ -53,7 +57,7 @@ TEST_F(PacksTest, ComeAsFarAsThePlayersLevelWants) {
   }
 }
 
-TEST_F(PacksTest, PulledOnesComeFirstButNoneBeforeItsLevel) {
+TEST_F(ResourcePacks, PulledOnesComeFirstButNoneBeforeItsLevel) {
   const struct {
     int32_t level, megabytes;
     std::string_view come, comeAtThatLevel;
@@ -76,7 +80,7 @@ TEST_F(PacksTest, PulledOnesComeFirstButNoneBeforeItsLevel) {
   }
 }
 
-TEST_F(PacksTest, DecideWhetherALevelIsReady) {
+TEST_F(ResourcePacks, DecideWhetherALevelIsReady) {
   const std::string digest(32, '0');
   const struct {
     std::string_view settings;
@@ -100,8 +104,9 @@ TEST_F(PacksTest, DecideWhetherALevelIsReady) {
     StartAnew();
     for (const std::string& name : recorded) {
       FileUtils::SaveText(PathOf(name), name);
-      FileUtils::SaveText(RecordPath(), fmt::format("{}{}_{}\n", FileUtils::LoadFile(RecordPath()).value_or(""),
-                                                    name, digest));
+      FileUtils::SaveText(
+          RecordPath(),
+          fmt::format("{}{}_{}\n", FileUtils::LoadFile(RecordPath()).value_or(""), name, digest));
     }
     Packs().StopDownloadPackage();
     Run(1);
@@ -111,7 +116,7 @@ TEST_F(PacksTest, DecideWhetherALevelIsReady) {
   }
 }
 
-TEST_F(PacksTest, ThatAreRecordedAreFetchedOnlyOnce) {
+TEST_F(ResourcePacks, ThatAreRecordedAreFetchedOnlyOnce) {
   const std::vector<OfferedPack> packs = {{"a", 1}, {"far/n_1", 2}};
   OfferPacks(server, packs);
   const auto add = [](std::string_view text) {
@@ -133,8 +138,8 @@ TEST_F(PacksTest, ThatAreRecordedAreFetchedOnlyOnce) {
        },
        "cfg a far$n_1"},
       {"new digests", [&] { OfferPacks(server, packs); }, "cfg AddtiveResourceList"},
-      {"new digests that count",
-       [&] { OfferPacks(server, packs, "<CheckSPMd5>1</CheckSPMd5>"); }, "cfg AddtiveResourceList a far$n_1"},
+      {"new digests that count", [&] { OfferPacks(server, packs, "<CheckSPMd5>1</CheckSPMd5>"); },
+       "cfg AddtiveResourceList a far$n_1"},
       {"a start after that", [] {}, "cfg"},
   };
   for (const auto& [what, change, fetched, lines] : cases) {
@@ -150,7 +155,7 @@ TEST_F(PacksTest, ThatAreRecordedAreFetchedOnlyOnce) {
 }
 
 // The game may stand still meanwhile: the pauses run in real time.
-TEST_F(PacksTest, ComeInTheEndWhateverGoesWrong) {
+TEST_F(ResourcePacks, ComeInTheEndWhateverGoesWrong) {
   const auto send = [](std::string_view text) {
     return standin::Fault{.onlyRequest = 1, .change = [=](std::string& body) { body = text; }};
   };
@@ -176,7 +181,8 @@ TEST_F(PacksTest, ComeInTheEndWhateverGoesWrong) {
     StartAnew();
     Clock::SetTimeScale(0);
     Run(4);
-    EXPECT_EQ(TakeFetched(), foundation::ReplaceAll(fmt::format("{} a b", Lists), name + ' ', fmt::format("{0} {0} ", name)));
+    EXPECT_EQ(TakeFetched(), foundation::ReplaceAll(fmt::format("{} a b", Lists), name + ' ',
+                                                    fmt::format("{0} {0} ", name)));
     EXPECT_EQ(Paths(), "a b");
     const Texts log = TakeLog();
     EXPECT_THAT(fmt::to_string(fmt::join(log, "\n")), HasSubstr(line));
@@ -184,7 +190,7 @@ TEST_F(PacksTest, ComeInTheEndWhateverGoesWrong) {
   }
 }
 
-TEST_F(PacksTest, ThatCannotBeUnpackedAreTriedAgainWithoutAnotherDownload) {
+TEST_F(ResourcePacks, ThatCannotBeUnpackedAreTriedAgainWithoutAnotherDownload) {
   OfferPacks(server, {{"a", 1, true, 1, "no zip"}, {"b", 2}});
   Start();
   Run(35);
@@ -206,7 +212,7 @@ TEST_F(PacksTest, ThatCannotBeUnpackedAreTriedAgainWithoutAnotherDownload) {
   EXPECT_EQ(Paths(), "a b");
 }
 
-TEST_F(PacksTest, AreGoneAfterTheRepairThoughOneWasBeingUnpacked) {
+TEST_F(ResourcePacks, AreGoneAfterTheRepairThoughOneWasBeingUnpacked) {
   BootTest::InstallScreens();
   loader::GetGameLoaderName.Set(Delegate<std::string()>::Unowned([] { return std::string("none"); }));
   VersionManager::Install();

@@ -14,13 +14,13 @@ namespace {
 using namespace platform;
 using testing::ElementsAre, testing::IsEmpty;
 
-using Mappings = PacksTest;
+using ResourceMappings = PacksTest;
 
 std::string Ask(const std::vector<std::string>& paths) {
   return fmt::to_string(fmt::join(ResourceMappingManager::GetResMappings(paths), ","));
 }
 
-TEST_F(Mappings, ReplaceAssetsUntilTheirPacksAreThere) {
+TEST_F(ResourceMappings, ReplaceAssetsUntilTheirPacksAreThere) {
   const Entries paths = OfferPacks(server, {{"a", 1}, {"b", 2}});
   server.Put("/packs/ResourceMapping.xml", R"(<root>
     <r><id_i>1</id_i><SourcePath_s>A</SourcePath_s><PackageName_s>a</PackageName_s><TargetPath_s>x</TargetPath_s></r>
@@ -29,7 +29,8 @@ TEST_F(Mappings, ReplaceAssetsUntilTheirPacksAreThere) {
     <r><id_i>4</id_i><SourcePath_s>C</SourcePath_s><PackageName_s>c</PackageName_s><TargetPath_s>z</TargetPath_s></r>
     </root>)");
   server.HoldBack(paths.at("b"));
-  const auto expect = [](std::string_view a, std::string_view b, std::string_view both, std::string_view replaceOfA) {
+  const auto expect = [](std::string_view a, std::string_view b, std::string_view both,
+                         std::string_view replaceOfA) {
     EXPECT_EQ(ResourceMappingManager::GetResMapping("A"), a);
     EXPECT_EQ(ResourceMappingManager::GetResMapping("B"), b);
     EXPECT_EQ(Ask({"A", "B", "D"}), both);
@@ -41,7 +42,8 @@ TEST_F(Mappings, ReplaceAssetsUntilTheirPacksAreThere) {
   Run(3);
   expect("A", "", "x,,D", "x");
   EXPECT_EQ(ResourceMappingManager::GetResMapping("C"), "z");
-  EXPECT_THAT(TakeLog(), Lines("Same key already in m_allResourceMappingDic: A", "not in m_allAddtiveResourceDic: c"));
+  EXPECT_THAT(TakeLog(),
+              Lines("Same key already in m_allResourceMappingDic: A", "not in m_allAddtiveResourceDic: c"));
 
   server.Release(paths.at("b"));
   Run(2);
@@ -49,7 +51,7 @@ TEST_F(Mappings, ReplaceAssetsUntilTheirPacksAreThere) {
   EXPECT_EQ(ResourceMappingManager::GetResMapping("C"), "C") << "once all are there, all count as there";
 }
 
-TEST_F(Mappings, LeaveAWholePackageAlone) {
+TEST_F(ResourceMappings, LeaveAWholePackageAlone) {
   OfferPacks(server, {{"a", 1}});
   SystemConfig::Instance().CfgNodeData.Set("IsSmallPackage", "0");
   Start();
@@ -62,7 +64,7 @@ TEST_F(Mappings, LeaveAWholePackageAlone) {
 }
 
 // The digest of the new list does not fit the old copy, and the page that comes must not take its place.
-TEST_F(Mappings, KeepTheCopyOfAListUntilANewOneIsThere) {
+TEST_F(ResourceMappings, KeepTheCopyOfAListUntilANewOneIsThere) {
   OfferPacks(server, {{"a", 1}});
   Start();
   Run(2);
@@ -86,7 +88,7 @@ TEST_F(Mappings, KeepTheCopyOfAListUntilANewOneIsThere) {
   EXPECT_THAT(TakeLog(), Lines("a is in the list twice", "Same key already in m_allResourceMappingDic: a"));
 }
 
-TEST_F(Mappings, TellHowFarAllPacksAreForWhichThePlayerWaits) {
+TEST_F(ResourceMappings, TellHowFarAllPacksAreForWhichThePlayerWaits) {
   std::string heard, last;
   const auto hear = [&](std::string_view word) {
     if (std::exchange(last, word) != word) heard += fmt::format(" {}", word);
@@ -95,15 +97,15 @@ TEST_F(Mappings, TellHowFarAllPacksAreForWhichThePlayerWaits) {
   Packs().ActionPackageBegin = Action<std::string_view>::Unowned(hear);
   Packs().ActionPackageProgress = Action<std::string_view, float>::Unowned(
       [=](std::string_view, float progress) { hear(fmt::format("{:.1f}", progress)); });
-  Packs().ActionAllPackageFinish = Action<bool>::Unowned([=](bool isReady) { hear(isReady ? "ready" : "not"); });
-  EventDispatcher::AddEventListener("OnActionAllPackageFinish",
-                                    Action<bool>::Unowned([=](bool isReady) { hear(isReady ? "yes" : "no"); }));
+  Packs().ActionAllPackageFinish =
+      Action<bool>::Unowned([=](bool isReady) { hear(isReady ? "ready" : "not"); });
+  EventDispatcher::AddEventListener(
+      "OnActionAllPackageFinish", Action<bool>::Unowned([=](bool isReady) { hear(isReady ? "yes" : "no"); }));
 
   const std::string zip = ZipOf({{"a.u", "a"}}, ZipPassword());
-  const Entries paths = OfferPacks(server, {{"other", 1, false},
-                                            {"a", 2, true, 3'000'000, zip},
-                                            {"b", 2, true, 1'000'000},
-                                            {"c", 3, true, -5}});
+  const Entries paths = OfferPacks(
+      server,
+      {{"other", 1, false}, {"a", 2, true, 3'000'000, zip}, {"b", 2, true, 1'000'000}, {"c", 3, true, -5}});
   server.HoldBack(paths.at("other"));
   server.SetFault(paths.at("a"), {.holdAfter = zip.size() / 2});
   Start();
@@ -122,9 +124,10 @@ TEST_F(Mappings, TellHowFarAllPacksAreForWhichThePlayerWaits) {
   EXPECT_EQ(Packs().DownloadTotalCounter(), 4'000'000);
 }
 
-TEST_F(Mappings, ShowTheWaitingScreenWhenTheyAreAsked) {
+TEST_F(ResourceMappings, ShowTheWaitingScreenWhenTheyAreAsked) {
   const std::string path = WaitingLoadResourceUIManager::Texts::Instance().WaitingLoadResourceUIPath;
-  AssetsTest::Put("screen.u", BundleWriter().Add("Screen", "template", R"({"children": [{"name": "Container_Progress"}]})"));
+  AssetsTest::Put("screen.u", BundleWriter().Add("Screen", "template",
+                                                 R"({"children": [{"name": "Container_Progress"}]})"));
   AssetsTest::Start({{"screen.u"}}, {{path, {"screen.u"}}});
   Packs().HideLoading();
   Packs().ShowLoading();
