@@ -49,6 +49,13 @@ std::vector<std::string> ListPacks(const Tour& tour) {
   return paths;
 }
 
+std::string FindPack(const Tour& tour, std::string_view name) {
+  for (const std::string& path : ListPacks(tour)) {
+    if (path.find(name) != path.npos) return path;
+  }
+  throw Error("the server has no pack {}", name);
+}
+
 std::string ReadServed(const Tour& tour, std::string_view path) {
   return Files::Read(PathOfServed(tour, path)).value();
 }
@@ -158,30 +165,34 @@ struct WaitingScreen {
   float filled = Part("Container_progressBar/Image_Bar")->Require<Image>().GetFillAmount();
 };
 
+// The server sends half of the last pack, and takes a while for the rest.
 void WaitForTheNextLands(Play& play) {
   Tour& tour = play.tour;
   standin::HttpServer& server = play.phone.server;
+  const std::string lastPack = FindPack(tour, "Drakes");
+  const size_t half = ReadServed(tour, lastPack).size() / 2;
+  server.SetFault(lastPack, {.holdAfter = half});
+
   play.game.servers.Run(fmt::format("player:set{{level = {}}}", DrakeLevel));
   play.WatchUntil("her new level", [] { return Player().level() == DrakeLevel; });
   Tour::Expect("lands that are not ready", !Packs().IsLevelReady(DrakeLevel));
   Packs().GetNecessaryResources(DrakeLevel);
-  tour.Tell("She is on level {} now, and for the next lands {} kB are missing.", DrakeLevel,
-            Packs().DownloadTotalCounter() / 1024);
-
-  const std::vector<std::string> packs = ListPacks(tour);
-  const std::string pack =
-      *std::ranges::find_if(packs, [](std::string_view path) { return path.contains("drake"); });
-  server.SetFault(pack, {.holdAfter = static_cast<size_t>(Packs().DownloadTotalCounter() * 0.64)});
+  const auto size = static_cast<float>(Packs().DownloadTotalCounter());
+  tour.Tell("She is on level {} now. For the next lands {:.0f} kB are missing, so she waits.", DrakeLevel,
+            size / 1024);
   Packs().ShowLoading();
+  Tour::Expect("the pack that began last", WaitingScreen().pack == Packs().GetCurrentDownloadPackageName());
   Packs().DownloadNecessaryResources();
-  play.WatchUntil("the waiting screen", After(6));
+  play.WatchUntil("a bar that has come to rest", After(8));
+
   const WaitingScreen screen;
-  tour.Tell("The waiting screen reads: {} {}, and the bar is filled to {:.2f}.", screen.pack,
+  tour.Tell("The waiting screen reads \"{}\" and {}, and its bar is filled to {:.2f}.", screen.pack,
             screen.percentage, screen.filled);
-  Tour::Expect("the drake's pack at 64 %", screen.pack == "drake" && std::abs(screen.filled - 0.64f) < 0.01f);
+  const float share = 1 - static_cast<float>(half) / size;
+  Tour::Expect("the true share", screen.pack == "Drakes" && std::abs(screen.filled - share) < 0.01f);
   tour.TakePicture("waiting");
 
-  server.Release(pack);
+  server.Release(lastPack);
   play.WatchUntil("the next lands", [] { return Packs().IsLevelReady(DrakeLevel); });
   Packs().HideLoading();
 }
