@@ -15,7 +15,6 @@
 #include "demo/chapters.h"
 #include "demo/game.h"
 #include "demo/hero.h"
-#include "demo/stage.h"
 #include "foundation/files/xml_utils.h"
 #include "platform/data/zip_reader.h"
 #include "platform/files/files.h"
@@ -149,7 +148,7 @@ float Meet(Play& play, std::string_view name, int x) {
   play.announced.emplace_back("NPC");
   play.game.WatchForOthers(play.announced);
   play.WatchUntil(name, [&] { return Find(name).actor && !Find(name).IsDefaultModel(); });
-  const float height = Stage::BoundsOf(Find(name).actor->GetOwner()).Size().y;
+  const float height = Find(name).actor->actorController->GetHeight();
   play.tour.Tell("{} is {:.1f} m high.", name, height);
   return height;
 }
