@@ -52,7 +52,7 @@ class PackBuilder {
   void Build() {
     ForEachPack([&](Cells row) { TakePack(row[0]); });
     ForEachAsset([&](Cells row) { TakeAsset(row[0], row[1]); });
-    SortBundles();
+    NoteUsers();
     ForEachAsset([&](Cells row) { AddMapping(row[0], row[1], row[2]); });
     ForEachPack([&](Cells row) { AddPack(row[0], row[1], row[2]); });
     AddFile(fmt::format("{}AddtiveResourceList.xml", ServedPacks), packList.ToString(), built);
@@ -85,31 +85,20 @@ class PackBuilder {
     if (!needs.contains(asset)) throw Error("there is no asset {}", asset);
   }
 
-  void SortBundles() {
-    std::set<std::string_view> parts;
+  void NoteUsers() {
+    std::set<std::string_view> parts;  // bundles that other assets need
     for (const auto& [asset, bundles] : needs) parts.insert(bundles.begin(), bundles.end() - 1);
-    std::vector<std::string_view> followers;
     for (const auto& [asset, bundles] : needs) {
       if (const auto row = packOf.find(asset); row != packOf.end()) {
         NoteUser(asset, row->second);
-      } else if (parts.contains(bundles.back())) {
-        followers.push_back(asset);
-      } else {
+      } else if (!parts.contains(bundles.back()) || IsNamedBesideAssets(asset)) {
         NoteUser(asset, ThePackage);
       }
-    }
-    for (const std::string_view asset : followers) {
-      if (!StaysInPackage(asset) && IsNamedBesideAssets(asset)) NoteUser(asset, ThePackage);
     }
   }
 
   void NoteUser(std::string_view asset, std::string_view pack) {
     for (const std::string& bundle : needs.find(asset)->second) users[bundle].emplace(pack, asset);
-  }
-
-  bool StaysInPackage(std::string_view asset) const {
-    const auto known = users.find(needs.find(asset)->second.back());
-    return known == users.end() || known->second.contains(ThePackage);
   }
 
   bool IsNamedBesideAssets(std::string_view asset) const {
@@ -122,16 +111,18 @@ class PackBuilder {
     for (const auto& [otherPack, user] : users.at(needs.find(asset)->second.back())) {
       if (otherPack != pack) throw Error("{} can't lie in {}, for {} needs it", asset, pack, user);
     }
-    if (!substitute.empty()) {
-      CheckAsset(substitute);
-      if (packOf.contains(substitute)) throw Error("{} lies in a pack itself", substitute);
-      if (substitute.substr(substitute.rfind('.')) != asset.substr(asset.rfind('.')))
-        throw Error("{} is of another kind than {}", substitute, asset);
-    }
+    if (!substitute.empty()) CheckSubstitute(substitute, asset);
     mappings.children.push_back(ListRow({{"id_i", std::to_string(mappings.children.size() + 1)},
                                          {"SourcePath_s", std::string(asset)},
                                          {"PackageName_s", std::string(pack)},
                                          {"TargetPath_s", std::string(substitute)}}));
+  }
+
+  void CheckSubstitute(std::string_view substitute, std::string_view asset) const {
+    CheckAsset(substitute);
+    if (packOf.contains(substitute)) throw Error("{} lies in a pack itself", substitute);
+    if (substitute.substr(substitute.rfind('.')) != asset.substr(asset.rfind('.')))
+      throw Error("{} is of another kind than {}", substitute, asset);
   }
 
   void AddPack(std::string_view pack, std::string_view level, std::string_view necessary) {
@@ -168,11 +159,11 @@ class PackBuilder {
   const TextTable& texts;
   FileSet& built;
 
-  std::map<std::string, std::vector<std::string>, std::less<>>
-      needs;  // the bundles of each asset, its own last
+  // The bundles of each asset, its own last.
+  std::map<std::string, std::vector<std::string>, std::less<>> needs;
   std::set<std::string, std::less<>> packs;
   std::map<std::string, std::string, std::less<>> packOf;  // by the asset
-  // Of each bundle: the packs whose assets need it, with one of these.
+  // Of each bundle: the packs whose assets need it, each with one of these.
   std::map<std::string, std::map<std::string, std::string, std::less<>>, std::less<>> users;
   XmlElement packList{"packs"}, mappings{"mappings"};
 };
