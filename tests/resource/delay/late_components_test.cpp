@@ -187,9 +187,10 @@ TEST_F(LateClips, AreIgnoredOnceTheirControllerIsReleased) {
       AssetCreator::Instance().CreateDelayAnimatorController("Moves_shadow.u");
   const Ref<AnimatorController> controller = late->controller;
   late->PlayClip("walk");
+  DelayedAnimatorController::Shared().LoadAllWhenInit = true;
   Pool().OnBeforeEnterScene();
   Pool().DeleteZeroReferencedAsset();
-  EXPECT_FALSE(late || controller);
+  EXPECT_FALSE(late || controller || DelayedAnimatorController::Shared().LoadAllWhenInit);
   Pass();
   EXPECT_EQ(CountLoads(), 1);
 }

@@ -214,6 +214,7 @@ TEST_F(LateRenderers, WaitByThemselvesOnOneObject) {
   EXPECT_EQ(lookOfCopy(), "Canvas Canvas and Sparks Sparks");
   assemble("MeshRenderer", "Default-Diffuse");
   EXPECT_EQ(lookOfCopy(), "Default-Diffuse and Sparks Sparks");
+  EXPECT_EQ(DelayedRendererAssembler::CountWaiting(), 0);
 }
 
 TEST_F(LateRenderers, FillEachSlotAsItsTokenTells) {
