@@ -137,10 +137,11 @@ template <bool isLate> void CopyThings(benchmark::State& state) {
       DelayedRendererAssembler::UpdateCheck();
     }
     state.PauseTiming();
-    if (!std::ranges::all_of(things, isWhole)) state.SkipWithError("a thing has no materials");
+    const bool areWhole = std::ranges::all_of(things, isWhole);
     for (const Ref<SceneObject>& copy : things) Destroy(copy);
     Frame::Step(0.02);
     state.ResumeTiming();
+    if (!areWhole) state.SkipWithError("a thing has no materials");
   }
 }
 
