@@ -11,16 +11,20 @@
 using namespace platform;
 
 namespace {
-// What all late renderers share.
-struct LateRenderers {
-  const std::vector<Ref<Material>> placeholders{DelayedMaterial::CreatePlaceholder()};
-  std::vector<Ref<DelayedRendererAssembler>> waiting;  // those that have been seen
+// What all late renderers show until they have their materials.
+struct Placeholder {
+  const std::vector<Ref<Material>> materials{DelayedMaterial::CreatePlaceholder()};
+};
+
+// Those that have been seen. They are asked for before there are any shaders.
+struct SeenRenderers {
+  std::vector<Ref<DelayedRendererAssembler>> waiting;
 };
 
 // Also true for copies of the placeholder, which somebody may have made to change its colour.
 bool IsHidden(const Renderer& renderer) {
   const Ref<Material> shown = renderer.GetSharedMaterial();
-  return !shown || shown->name == Singleton<LateRenderers>().placeholders[0]->name;
+  return !shown || shown->name == Singleton<Placeholder>().materials[0]->name;
 }
 
 // An object may have several renderers, each with a component of its own.
@@ -44,23 +48,28 @@ bool DelayedRendererAssembler::TakeOver(SceneObject& object, Tokens tokens) {
   if (!late) late = object.Add<DelayedRendererAssembler>();
   late->tokens.assign(tokens.begin(), tokens.end());
   if (const Ref<Renderer> renderer = late->FindRenderer())
-    renderer->SetSharedMaterials(Singleton<LateRenderers>().placeholders);
+    renderer->SetSharedMaterials(Singleton<Placeholder>().materials);
   return true;
 }
 
 void DelayedRendererAssembler::UpdateCheck() {
-  std::vector<Ref<DelayedRendererAssembler>>& waiting = Singleton<LateRenderers>().waiting;
+  std::vector<Ref<DelayedRendererAssembler>>& waiting = Singleton<SeenRenderers>().waiting;
   std::erase_if(waiting,
                 [](const Ref<DelayedRendererAssembler>& renderer) { return !renderer || renderer->Check(); });
 }
 
-size_t DelayedRendererAssembler::CountWaiting() { return Singleton<LateRenderers>().waiting.size(); }
+size_t DelayedRendererAssembler::CountWaiting() {
+  return std::ranges::count_if(Singleton<SeenRenderers>().waiting, [](const auto& late) {
+    const Ref<Renderer> renderer = late ? late->FindRenderer() : nullptr;
+    return renderer && IsHidden(*renderer);
+  });
+}
 
 // A copy of an object that has its materials keeps them.
 void DelayedRendererAssembler::OnCreated() {
   const Ref<Renderer> renderer = FindRenderer();
   if (renderer && renderer->GetSharedMaterials().empty())
-    renderer->SetSharedMaterials(Singleton<LateRenderers>().placeholders);
+    renderer->SetSharedMaterials(Singleton<Placeholder>().materials);
 }
 
 Ref<Renderer> DelayedRendererAssembler::FindRenderer() const {
@@ -75,7 +84,7 @@ void DelayedRendererAssembler::Show() {
     const bool staysEmpty = path.empty() || path == AssetCreator::DefaultDiffuse;
     delayedMaterials.push_back(staysEmpty ? nullptr : AssetCreator::Instance().CreateDelayedMaterial(path));
   }
-  Singleton<LateRenderers>().waiting.emplace_back(*this);
+  Singleton<SeenRenderers>().waiting.emplace_back(*this);
 }
 
 // Whoever has given the renderer other materials meanwhile keeps them until he puts back what he found.

@@ -21,6 +21,7 @@ class DelayedRendererAssembler final : public platform::Component {
   // The engine driver calls this in each frame. It costs something only for those that are seen and still
   // wait.
   static void UpdateCheck();
+  // How many have been seen, and yet nobody sees them.
   static size_t CountWaiting();
 
   // Loads the materials now, as if somebody saw the renderer.

@@ -183,6 +183,7 @@ TEST_F(LateRenderers, KeepWhatTheGameGivesThemMeanwhile) {
   Pass();
   EXPECT_EQ(Look(*tent), "Model");
   EXPECT_EQ(Look(*awning), "Canvas Canvas");
+  EXPECT_EQ(DelayedRendererAssembler::CountWaiting(), 0);
   tent->SetSharedMaterials(found);
   Pass();
   EXPECT_EQ(Look(*tent), "Canvas Canvas");
@@ -214,7 +215,8 @@ TEST_F(LateRenderers, WaitByThemselvesOnOneObject) {
   EXPECT_EQ(lookOfCopy(), "Canvas Canvas and Sparks Sparks");
   assemble("MeshRenderer", "Default-Diffuse");
   EXPECT_EQ(lookOfCopy(), "Default-Diffuse and Sparks Sparks");
-  EXPECT_EQ(DelayedRendererAssembler::CountWaiting(), 0);
+  DelayedConfig::EndDelay(*model);
+  EXPECT_EQ(Look(*model->Get<MeshRenderer>()), "Default-Diffuse");
 }
 
 TEST_F(LateRenderers, FillEachSlotAsItsTokenTells) {
