@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <iterator>
 #include <utility>
 
 #include "foundation/system/engine_prop_utils.h"
@@ -146,8 +147,13 @@ void ObjectPool::PreloadAsset(const Paths& paths, const Action<>& callback, bool
             {.takesReferences = false, .localDelay = localDelay, .localNotDelay = localNotDelay});
 }
 
+// What came in a folder has a path, but no bundle of its own.
 void ObjectPool::LoadAssetByPhysicalPath(const Paths& physicalPaths, const Action<>& callback) {
-  Loader().LoadAssetList(PlacesOf(physicalPaths), callback);
+  Paths bundles;
+  std::ranges::copy_if(physicalPaths, std::back_inserter(bundles), [](const std::string& path) {
+    return Bundles().Find(path) || !ActiveObjects::Instance().Contains(path);
+  });
+  Loader().LoadAssetList(PlacesOf(bundles), callback);
 }
 
 void ObjectPool::PreloadAssetFile(const Paths& physicalPaths, const Action<>& callback) {

@@ -233,6 +233,7 @@ TEST_F(LateRenderers, FillEachSlotAsItsTokenTells) {
       {{"Bad_shadow.u", "Canvas_shadow.u"}, "hidden", "none, Canvas Canvas", {"Bad_shadow.u is damaged"}},
       {{"Lost_shadow.u"}, "hidden", "none", {"Lost_shadow.u there is no such description"}},
       {{"Bare_shadow.u"}, "hidden", "Bare", {"Loading error in None.png.u"}},
+      {{"Boxed_shadow.u"}, "hidden", "Boxed Box"},
       {{"Default-Diffuse", "Plain.u"}, "Default-Diffuse, Plain", "Default-Diffuse, Plain"},
   };
   for (const auto& [materials, first, last, log] : cases) {
@@ -244,6 +245,9 @@ TEST_F(LateRenderers, FillEachSlotAsItsTokenTells) {
         "propertyList": [["Float", "_Gloss", "much"]]})"});
     items.push_back({"Bare_shadow.u", "text", R"({"type": "material", "shader": "Shader$Glass.u",
         "propertyList": [["TexEnv", "_MainTex", "None.png.u", "0", "0", "1", "1"]]})"});
+    items.push_back({"Box.folder.u", "cube texture", "{}"});
+    items.push_back({"Boxed_shadow.u", "text", R"({"type": "material", "shader": "Shader$Glass.u",
+        "propertyList": [["TexEnv", "_MainTex", "Box$Box.u", "0", "0", "1", "1"]]})"});
     Texts tokens{"MeshRenderer"};
     tokens.insert(tokens.end(), materials.begin(), materials.end());
     items.push_back(
@@ -253,7 +257,8 @@ TEST_F(LateRenderers, FillEachSlotAsItsTokenTells) {
              R"({{"components": [{{"type": "AssetBridge", "fields": {{"entries": [{{"asset": "Renderer", "tokens": {}}}]}}}},
                 {{"type": "MeshRenderer"}}]}})",
              tokens),
-         {"Canvas_shadow.u", "Plain.u", "Torn_shadow.u", "Bad_shadow.u", "Bare_shadow.u"},
+         {"Canvas_shadow.u", "Plain.u", "Torn_shadow.u", "Bad_shadow.u", "Bare_shadow.u", "Boxed_shadow.u",
+          "Box.folder.u"},
          Camp});
     StartWith(items);
     Turn(180);
