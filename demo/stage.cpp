@@ -11,7 +11,6 @@
 #include "platform/render/terrain.h"
 #include "platform/scene/scene.h"
 #include "resource/delay/delayed_renderer_assembler.h"
-#include "resource/pool/asset_status.h"
 #include "resource/pool/object_pool.h"
 
 namespace demo {
@@ -82,9 +81,7 @@ void Stage::LoadCamp() {
   for (const char* part : {"1000", "Camp", "Meadow", "Groves"})
     Load(Thing{fmt::format("Scenes/1000/1000_p/{}.prefab", part)}.Facing(0));
   for (const Ref<DelayedRendererAssembler>& late : Scenes::FindAll<DelayedRendererAssembler>()) late->Show();
-  tour.StepUntil("the textures of the camp", [] {
-    return !AssetStatus::IsNeedLoadingAsset() && DelayedRendererAssembler::CountWaiting() == 0;
-  });
+  tour.WaitForTextures();
 }
 
 Ref<SceneObject> Stage::LayGround() {

@@ -1,5 +1,8 @@
-// A player comes into the camp. It stands at once, but a texture comes only when somebody sees what it is for:
+// A player comes into the camp. Its things are there, but each gets its texture only once somebody sees it:
 // the tents show a moment later, and the banners at the gate behind her wait until she turns round.
+
+#include <set>
+#include <string>
 
 #include "demo/cast.h"
 #include "demo/chapters.h"
@@ -18,7 +21,7 @@ using namespace platform;
 
 constexpr std::string_view Tent = "Tent", Banner = "Banner/Cloth";
 
-// Whether one of the camp's things has its texture. Without it nobody can see the thing.
+// Whether that thing of the camp has its texture, without which nobody can see it.
 bool IsPainted(std::string_view thing) {
   const Ref<SceneObject> object = Scenes::Find(fmt::format("Camp(Clone)/Mesh/Static/{}", thing));
   const Ref<Material> material = object ? object->Get<MeshRenderer>()->GetSharedMaterial() : nullptr;
@@ -45,9 +48,9 @@ class Newcomer {
     WatchUntil("things without their textures", [] {
       return !ProgressBar::Instance()->IsShowing && DelayedRendererAssembler::CountWaiting() > 0;
     });
+    Tour::Expect("tents that still wait", !IsPainted(Tent));
     tour.Tell("She sees the camp, but not yet its tents.");
     tour.TakePicture("arrival");
-    Tour::Expect("tents that still wait", !IsPainted(Tent));
     WatchUntil("the tents", [] { return IsPainted(Tent); });
     tour.Tell("Now she sees the tents, too.");
     tour.TakePicture("tents");
@@ -55,11 +58,13 @@ class Newcomer {
 
   void TurnRound() {
     WatchUntil("two seconds more", After(2));
-    tour.Tell("The banners at the gate behind her still wait.");
     Tour::Expect("banners that nobody has seen", !IsPainted(Banner));
+    tour.Tell("The banners at the gate behind her still wait.");
     tour.Tell("She turns round.");
+    const size_t texturesBefore = textures.size();
     LookFrom(tour, {6, 180, 0}, 7, CameraSlotOf(*Player().actor));
     WatchUntil("the banners", [] { return IsPainted(Banner); });
+    Tour::Expect("their texture only now", textures.size() > texturesBefore);
     tour.Tell("Now she sees the banners, and goes to the gate.");
     RunTo(tour, *Player().actor, {32, 0, 22}, 4);
     tour.Step(20);
