@@ -61,8 +61,8 @@ class ResourceMappingManager final : public platform::Object {
   // False after a failure, which the log tells.
   platform::Routine<bool> LoadPackages();
   platform::Routine<bool> LoadMappings();
-  // Raises if the list can't be had.
-  platform::Routine<std::string> LoadFile(std::string key) const;
+  // The rows of the list that this key of the packs' cfg names. Raises if they can't be had.
+  template <class Row> platform::Routine<std::vector<Row>> LoadList(std::string key) const;
 
   void HandlePackageBegin(const AddtiveResourceData& pack);
   void HandlePackageProgress(const AddtiveResourceData& pack, float progress);
