@@ -67,9 +67,12 @@ class SmallPackage {
     tour.Options().contentFolder = copy.Path();
     for (const std::string& path : ListPacks(tour)) {
       const ZipReader pack(File::OpenToRead(PathOfServed(tour, path)).value());
-      for (const ZipEntry& bundle : pack.Entries())
-        Files::Delete(fmt::format("{}/StreamingAssets/Resources/{}", copy.Path(), bundle.name));
-      tour.Tell("{} files lie only in {}.", pack.Entries().size(), path);
+      for (const ZipEntry& bundle : pack.Entries()) {
+        const std::string file = fmt::format("{}/StreamingAssets/Resources/{}", copy.Path(), bundle.name);
+        Tour::Expect(file, Files::Exists(file));
+        Files::Delete(file);
+      }
+      tour.Tell("Files that the package leaves to {}: {}", path, pack.Entries().size());
     }
   }
 
@@ -141,16 +144,17 @@ void EnterCamp(Play& play) {
                   [&] { return std::ranges::any_of(play.game.read, isFire); });
 }
 
-// Gives the height of its model in metres.
-float Meet(Play& play, std::string_view name, int x) {
+// Whether a drake is seen there, and not the straw dummy that stands in for it.
+bool MeetDrake(Play& play, std::string_view name, int x) {
   play.tour.Tell("The server announces a drake.");
   play.game.servers.Run(fmt::format("announce_drake('{}', {})", name, x));
   play.announced.emplace_back("NPC");
   play.game.WatchForOthers(play.announced);
   play.WatchUntil(name, [&] { return Find(name).actor && !Find(name).IsDefaultModel(); });
   const float height = Find(name).actor->actorController->GetHeight();
-  play.tour.Tell("{} is {:.1f} m high.", name, height);
-  return height;
+  const bool isDrake = height > 3;
+  play.tour.Tell("{} is {:.1f} m high: {}.", name, height, isDrake ? "a drake" : "a straw dummy in its place");
+  return isDrake;
 }
 
 // ---- The waiting screen ----
@@ -194,6 +198,7 @@ void WaitForTheNextLands(Play& play) {
   server.Release(lastPack);
   play.WatchUntil("the next lands", [] { return Packs().IsLevelReady(DrakeLevel); });
   Packs().HideLoading();
+  Tour::Expect("the camp again", !Scenes::Find("Panel_WaitingLoadResource(Clone)"));
 }
 
 void SeeBoth(Play& play) {
@@ -207,9 +212,9 @@ void PlayFirst(Phone& phone) {
   Play play(phone);
   BootBehindAWebPage(play);
   EnterCamp(play);
-  Tour::Expect("a straw dummy", Meet(play, "Old Drake", 29) < 2);
+  Tour::Expect("a straw dummy", !MeetDrake(play, "Old Drake", 29));
   WaitForTheNextLands(play);
-  Tour::Expect("a real drake", Meet(play, "Young Drake", 36) > 3);
+  Tour::Expect("a real drake", MeetDrake(play, "Young Drake", 36));
   SeeBoth(play);
 }
 
@@ -219,7 +224,7 @@ void PlayAgain(Phone& phone) {
   Play play(phone);
   play.Boot();
   EnterCamp(play);
-  Tour::Expect("a real drake at once", Meet(play, "Old Drake", 29) > 3);
+  Tour::Expect("a real drake at once", MeetDrake(play, "Old Drake", 29));
   Tour::Expect(
       "the cfg of packs, and neither list nor pack",
       play.asked == std::vector<std::string>{"/packs/cfg.xml", "/packs/1.3.0.xml", "/packs/common.xml"});
