@@ -153,7 +153,8 @@ bool MeetDrake(Play& play, std::string_view name, int x) {
   play.WatchUntil(name, [&] { return Find(name).actor && !Find(name).IsDefaultModel(); });
   const float height = Find(name).actor->actorController->GetHeight();
   const bool isDrake = height > 3;
-  play.tour.Tell("{} is {:.1f} m high: {}.", name, height, isDrake ? "a drake" : "a straw dummy in its place");
+  play.tour.Tell("{} is {:.1f} m high: {}.", name, height,
+                 isDrake ? "a drake" : "a straw dummy in its place");
   return isDrake;
 }
 
