@@ -161,12 +161,14 @@ bool MeetDrake(Play& play, std::string_view name, int x) {
 // ---- The waiting screen ----
 
 struct WaitingScreen {
-  static Ref<SceneObject> Part(std::string_view path) {
-    return Scenes::Find(fmt::format("Panel_WaitingLoadResource(Clone)/Container_Progress/{}", path));
+  static bool IsShown() { return bool(Scenes::Find("Panel_WaitingLoadResource(Clone)")); }
+  static SceneObject& Part(std::string_view path) {
+    Tour::Expect("the waiting screen", IsShown());
+    return *Scenes::Find(fmt::format("Panel_WaitingLoadResource(Clone)/Container_Progress/{}", path));
   }
-  std::string pack = Part("Text_tips")->Require<Label>().GetText();
-  std::string percentage = Part("Text_progress")->Require<Label>().GetText();
-  float filled = Part("Container_progressBar/Image_Bar")->Require<Image>().GetFillAmount();
+  std::string pack = Part("Text_tips").Require<Label>().GetText();
+  std::string percentage = Part("Text_progress").Require<Label>().GetText();
+  float filled = Part("Container_progressBar/Image_Bar").Require<Image>().GetFillAmount();
 };
 
 // The server sends half of the last pack, and takes a while for the rest.
@@ -197,9 +199,12 @@ void WaitForTheNextLands(Play& play) {
   tour.TakePicture("waiting");
 
   server.Release(lastPack);
-  play.WatchUntil("the next lands", [] { return Packs().IsLevelReady(DrakeLevel); });
+  play.WatchUntil("the scripts that hear of the next lands", [&] {
+    return std::ranges::find(play.game.printed, "The next lands are ready.") != play.game.printed.end();
+  });
+  Tour::Expect("lands that are ready", Packs().IsLevelReady(DrakeLevel));
   Packs().HideLoading();
-  Tour::Expect("the camp again", !Scenes::Find("Panel_WaitingLoadResource(Clone)"));
+  Tour::Expect("the camp again", !WaitingScreen::IsShown());
 }
 
 void SeeBoth(Play& play) {
