@@ -6,6 +6,7 @@
 #include <cmath>
 #include <filesystem>
 #include <map>
+#include <ranges>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -171,13 +172,14 @@ struct WaitingScreen {
   float filled = Part("Container_progressBar/Image_Bar").Require<Image>().GetFillAmount();
 };
 
-// The server sends half of the last pack, and takes a while for the rest.
+// The server sends half of the drakes, and takes a while for the rest.
 void WaitForTheNextLands(Play& play) {
   Tour& tour = play.tour;
   standin::HttpServer& server = play.phone.server;
-  const std::string lastPack = FindPack(tour, "Drakes");
-  const size_t half = ReadServed(tour, lastPack).size() / 2;
-  server.SetFault(lastPack, {.holdAfter = half});
+  const std::string drakes = FindPack(tour, "Drakes");
+  const size_t half = ReadServed(tour, drakes).size() / 2;
+  server.SetFault(drakes, {.holdAfter = half});
+  const size_t askedBefore = play.asked.size();
 
   play.game.servers.Run(fmt::format("player:set{{level = {}}}", DrakeLevel));
   play.WatchUntil("her new level", [] { return Player().level() == DrakeLevel; });
@@ -194,11 +196,15 @@ void WaitForTheNextLands(Play& play) {
   const WaitingScreen screen;
   tour.Tell("The waiting screen reads \"{}\" and {}, and its bar is filled to {:.2f}.", screen.pack,
             screen.percentage, screen.filled);
-  const float share = 1 - static_cast<float>(half) / size;
+  size_t sent = half;
+  for (const std::string& path : play.asked | std::views::drop(askedBefore)) {
+    if (path != drakes) sent += ReadServed(tour, path).size();
+  }
+  const float share = static_cast<float>(sent) / size;
   Tour::Expect("the true share", screen.pack == "Drakes" && std::abs(screen.filled - share) < 0.01f);
   tour.TakePicture("waiting");
 
-  server.Release(lastPack);
+  server.Release(drakes);
   play.WatchUntil("the scripts that hear of the next lands", [&] {
     return std::ranges::find(play.game.printed, "The next lands are ready.") != play.game.printed.end();
   });
