@@ -114,6 +114,11 @@ TEST_F(ResourcePacks, DecideWhetherALevelIsReady) {
     EXPECT_EQ(Packs().GetNecessaryResources(level), missingMegabytes);
     EXPECT_EQ(TakeFetched(), Lists);
   }
+
+  // In the last of these modes nothing comes, though nobody has stopped it.
+  StartAnew();
+  Run(2);
+  EXPECT_EQ(TakeFetched(), Lists);
 }
 
 TEST_F(ResourcePacks, ThatAreRecordedAreFetchedOnlyOnce) {
