@@ -23,6 +23,7 @@ void PlayRecords(Tour& tour);
 void PlayConnection(Tour& tour);
 void PlayWorld(Tour& tour);
 void PlayAssets(Tour& tour);
+void PlayPacks(Tour& tour);
 void PlayGallery(Tour& tour);
 void PlayEffects(Tour& tour);
 void PlayCharacters(Tour& tour);
@@ -59,6 +60,8 @@ inline constexpr Chapter Chapters[] = {
     {"connection", "log in, lose the line, and come back without losing a call", PlayConnection},
     {"world", "the scripts log in, and entities hear the server", PlayWorld},
     {"assets", "a scene with its tents comes out of bundles, and goes again", PlayAssets},
+    {"packs", "a phone fetches the rest of the world while somebody plays, and a dummy becomes a drake",
+     PlayPacks},
     {"gallery", "the people, beasts and things of the sample world, as the camera sees them", PlayGallery},
     {"effects", "two characters try the effects on each other, and time runs slowly", PlayEffects},
     {"characters", "a guard runs over a hill and rides, a wolf dies, and the next one lives", PlayCharacters},

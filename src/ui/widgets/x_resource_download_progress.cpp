@@ -1,11 +1,10 @@
 #include "ui/widgets/x_resource_download_progress.h"
 
-#include <fmt/format.h>
-
 #include <utility>
 
 #include "foundation/files/io_utils.h"
 #include "foundation/text/a10001.h"
+#include "foundation/text/format.h"
 #include "platform/types/type_registry.h"
 #include "resource/mapping/resource_mapping_manager.h"
 #include "ui/controls/text_wrapper.h"
@@ -60,9 +59,7 @@ void XResourceDownloadProgress::OnActionPackageBegin(std::string_view packageNam
 // A report comes in each frame, so it must not begin the pause before the next step anew.
 void XResourceDownloadProgress::OnActionPackageProgress(std::string_view /*packageName*/, float progress) {
   end = progress;
-  if (LoadingTimer == TimerHeap::INVALID_ID)
-    LoadingTimer =
-        TimerHeap::AddTimer(StepMs, StepMs, Action<>::Of<&XResourceDownloadProgress::StepTowardEnd>(this));
+  if (LoadingTimer == TimerHeap::INVALID_ID) AwaitStep();
 }
 
 // The steps go on, and soon show the smooth progress again.
@@ -71,9 +68,15 @@ void XResourceDownloadProgress::OnActionAllPackageFinish(bool /*isSuccess*/) {
   SetPercentage(100);
 }
 
+void XResourceDownloadProgress::AwaitStep() {
+  LoadingTimer =
+      TimerHeap::AddTimer(StepMs, 0, Action<>::Of<&XResourceDownloadProgress::StepTowardEnd>(this));
+}
+
 void XResourceDownloadProgress::StepTowardEnd() {
   CurrentLoadValue += (end - CurrentLoadValue) * StepShare;
   UpdateProgress(CurrentLoadValue);
+  AwaitStep();
 }
 
 void XResourceDownloadProgress::UpdateProgress(float progress) const {
@@ -86,5 +89,5 @@ void XResourceDownloadProgress::SetTips(std::string_view text) const {
 }
 
 void XResourceDownloadProgress::SetPercentage(float percentage) const {
-  if (m_textProgress) m_textProgress->SetText(fmt::format("{:.2f}%", percentage));
+  if (m_textProgress) m_textProgress->SetText(foundation::Format("{0:0.00}%", percentage));
 }
