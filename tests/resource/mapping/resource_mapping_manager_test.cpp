@@ -12,7 +12,6 @@
 namespace test {
 namespace {
 using namespace platform;
-using testing::ElementsAre, testing::IsEmpty;
 
 using ResourceMappings = PacksTest;
 
