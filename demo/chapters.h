@@ -37,6 +37,7 @@ void PlayFair(Tour& tour);
 void PlayScreen(Tour& tour);
 void PlayPaths(Tour& tour);
 void PlayScenes(Tour& tour);
+void PlayLate(Tour& tour);
 void PlayCreatures(Tour& tour);
 void PlayDrops(Tour& tour);
 void PlayMovement(Tour& tour);
@@ -77,6 +78,7 @@ inline constexpr Chapter Chapters[] = {
     {"screen", "a phone measures itself; the picture glows, flashes, blurs and gets dark", PlayScreen},
     {"paths", "a way around walls, on foot and in the air", PlayPaths},
     {"scenes", "a player goes from scene to scene, and one is left before it stands", PlayScenes},
+    {"late", "a player comes into the camp, and textures come as she looks round", PlayLate},
     {"creatures", "a player meets others; a wolf dies, and she travels and rides", PlayCreatures},
     {"drops", "a wolf drops three things, which bounce, lie under their names and are taken", PlayDrops},
     {"movement", "a player runs after the server, and another round a wall, at it and over it", PlayMovement},
