@@ -6,6 +6,7 @@
 #include <cmath>
 #include <filesystem>
 #include <map>
+#include <ranges>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -67,9 +68,12 @@ class SmallPackage {
     tour.Options().contentFolder = copy.Path();
     for (const std::string& path : ListPacks(tour)) {
       const ZipReader pack(File::OpenToRead(PathOfServed(tour, path)).value());
-      for (const ZipEntry& bundle : pack.Entries())
-        Files::Delete(fmt::format("{}/StreamingAssets/Resources/{}", copy.Path(), bundle.name));
-      tour.Tell("{} files lie only in {}.", pack.Entries().size(), path);
+      for (const ZipEntry& bundle : pack.Entries()) {
+        const std::string file = fmt::format("{}/StreamingAssets/Resources/{}", copy.Path(), bundle.name);
+        Tour::Expect(file, Files::Exists(file));
+        Files::Delete(file);
+      }
+      tour.Tell("Files that the package leaves to {}: {}", path, pack.Entries().size());
     }
   }
 
@@ -141,36 +145,41 @@ void EnterCamp(Play& play) {
                   [&] { return std::ranges::any_of(play.game.read, isFire); });
 }
 
-// Gives the height of its model in metres.
-float Meet(Play& play, std::string_view name, int x) {
+// Whether a drake is seen there, and not the straw dummy that stands in for it.
+bool MeetDrake(Play& play, std::string_view name, int x) {
   play.tour.Tell("The server announces a drake.");
   play.game.servers.Run(fmt::format("announce_drake('{}', {})", name, x));
   play.announced.emplace_back("NPC");
   play.game.WatchForOthers(play.announced);
   play.WatchUntil(name, [&] { return Find(name).actor && !Find(name).IsDefaultModel(); });
   const float height = Find(name).actor->actorController->GetHeight();
-  play.tour.Tell("{} is {:.1f} m high.", name, height);
-  return height;
+  const bool isDrake = height > 3;
+  play.tour.Tell("{} is {:.1f} m high: {}.", name, height,
+                 isDrake ? "a drake" : "a straw dummy in its place");
+  return isDrake;
 }
 
 // ---- The waiting screen ----
 
 struct WaitingScreen {
-  static Ref<SceneObject> Part(std::string_view path) {
-    return Scenes::Find(fmt::format("Panel_WaitingLoadResource(Clone)/Container_Progress/{}", path));
+  static bool IsShown() { return bool(Scenes::Find("Panel_WaitingLoadResource(Clone)")); }
+  static SceneObject& Part(std::string_view path) {
+    Tour::Expect("the waiting screen", IsShown());
+    return *Scenes::Find(fmt::format("Panel_WaitingLoadResource(Clone)/Container_Progress/{}", path));
   }
-  std::string pack = Part("Text_tips")->Require<Label>().GetText();
-  std::string percentage = Part("Text_progress")->Require<Label>().GetText();
-  float filled = Part("Container_progressBar/Image_Bar")->Require<Image>().GetFillAmount();
+  std::string pack = Part("Text_tips").Require<Label>().GetText();
+  std::string percentage = Part("Text_progress").Require<Label>().GetText();
+  float filled = Part("Container_progressBar/Image_Bar").Require<Image>().GetFillAmount();
 };
 
-// The server sends half of the last pack, and takes a while for the rest.
+// The server sends half of the drakes, and takes a while for the rest.
 void WaitForTheNextLands(Play& play) {
   Tour& tour = play.tour;
   standin::HttpServer& server = play.phone.server;
-  const std::string lastPack = FindPack(tour, "Drakes");
-  const size_t half = ReadServed(tour, lastPack).size() / 2;
-  server.SetFault(lastPack, {.holdAfter = half});
+  const std::string drakes = FindPack(tour, "Drakes");
+  const size_t half = ReadServed(tour, drakes).size() / 2;
+  server.SetFault(drakes, {.holdAfter = half});
+  const size_t askedBefore = play.asked.size();
 
   play.game.servers.Run(fmt::format("player:set{{level = {}}}", DrakeLevel));
   play.WatchUntil("her new level", [] { return Player().level() == DrakeLevel; });
@@ -187,13 +196,21 @@ void WaitForTheNextLands(Play& play) {
   const WaitingScreen screen;
   tour.Tell("The waiting screen reads \"{}\" and {}, and its bar is filled to {:.2f}.", screen.pack,
             screen.percentage, screen.filled);
-  const float share = 1 - static_cast<float>(half) / size;
+  size_t sent = half;
+  for (const std::string& path : play.asked | std::views::drop(askedBefore)) {
+    if (path != drakes) sent += ReadServed(tour, path).size();
+  }
+  const float share = static_cast<float>(sent) / size;
   Tour::Expect("the true share", screen.pack == "Drakes" && std::abs(screen.filled - share) < 0.01f);
   tour.TakePicture("waiting");
 
-  server.Release(lastPack);
-  play.WatchUntil("the next lands", [] { return Packs().IsLevelReady(DrakeLevel); });
+  server.Release(drakes);
+  play.WatchUntil("the scripts that hear of the next lands", [&] {
+    return std::ranges::find(play.game.printed, "The next lands are ready.") != play.game.printed.end();
+  });
+  Tour::Expect("lands that are ready", Packs().IsLevelReady(DrakeLevel));
   Packs().HideLoading();
+  Tour::Expect("the camp again", !WaitingScreen::IsShown());
 }
 
 void SeeBoth(Play& play) {
@@ -207,9 +224,9 @@ void PlayFirst(Phone& phone) {
   Play play(phone);
   BootBehindAWebPage(play);
   EnterCamp(play);
-  Tour::Expect("a straw dummy", Meet(play, "Old Drake", 29) < 2);
+  Tour::Expect("a straw dummy", !MeetDrake(play, "Old Drake", 29));
   WaitForTheNextLands(play);
-  Tour::Expect("a real drake", Meet(play, "Young Drake", 36) > 3);
+  Tour::Expect("a real drake", MeetDrake(play, "Young Drake", 36));
   SeeBoth(play);
 }
 
@@ -219,7 +236,7 @@ void PlayAgain(Phone& phone) {
   Play play(phone);
   play.Boot();
   EnterCamp(play);
-  Tour::Expect("a real drake at once", Meet(play, "Old Drake", 29) > 3);
+  Tour::Expect("a real drake at once", MeetDrake(play, "Old Drake", 29));
   Tour::Expect(
       "the cfg of packs, and neither list nor pack",
       play.asked == std::vector<std::string>{"/packs/cfg.xml", "/packs/1.3.0.xml", "/packs/common.xml"});

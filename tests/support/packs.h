@@ -20,8 +20,9 @@ struct OfferedPack {
 };
 
 // Puts the packs of a small package on the server, in "/packs/", with both lists and "cfg.xml", which has the
-// `settings`, too. Each pack brings the asset NAME, and until then "no NAME" stands in. Gives the path of
-// each pack on the server, by its name. It needs a started world.
+// `settings`, too. Each pack brings the asset NAME, and until then "no NAME" stands in. Each call
+// makes new zips, with other digests. Gives the path of each pack on the server, by its name. It needs a
+// started world.
 Entries OfferPacks(standin::HttpServer& server, const std::vector<OfferedPack>& packs,
                    std::string_view settings = {});
 }  // namespace test

@@ -515,6 +515,7 @@ manifests/storage.tsv;Hut/New.mat|package;line 6: there is no asset Hut/New.mat
 manifests/storage.tsv;Hut/Rock.prefab|package;line 6: Hut/Rock.prefab is no .mat
 manifests/packs.tsv;foxes|1|no;line 4: the pack foxes is there twice
 manifests/packs.tsv;|1|no;line 4: a pack needs a name
+manifests/packs.tsv;owls #2|1|no;line 4: the pack owls #2 can't be fetched by that name
 manifests/packs.tsv;owls|1|no;line 4: the pack owls has nothing in it
 manifests/packs.tsv;owls|1|maybe;line 4: "maybe" is neither yes nor no
 manifests/packed_assets.tsv;Hut/Owl.prefab|foxes|;line 5: there is no asset Hut/Owl.prefab

@@ -72,6 +72,9 @@ class PackBuilder {
 
   void TakePack(std::string_view pack) {
     if (pack.empty()) throw Error("a pack needs a name");
+    // The name is a part of its address, and what stands behind these would not be.
+    if (pack.find_first_of("#%?") != pack.npos)
+      throw Error("the pack {} can't be fetched by that name", pack);
     if (!packs.emplace(pack).second) throw Error("the pack {} is there twice", pack);
   }
 

@@ -118,7 +118,6 @@ void ResourceDownloadManager::ReadLevelThreshold() {
 void ResourceDownloadManager::LoadDownloadedFiles() {
   const std::string path = RecordPath();
   if (Files::List(ObjectPool::Instance().ASSET_SP_PATH).empty()) Files::Delete(path);
-  downloadedPackages.Clear();
   const std::string record = FileUtils::LoadFile(path).value_or("");
   for (const std::string_view line : foundation::Split(record, '\n')) {
     if (line.empty()) continue;

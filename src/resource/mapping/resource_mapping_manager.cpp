@@ -64,7 +64,6 @@ template <class Row> std::vector<Row> ReadRows(std::string_view text) {
 
 void ResourceMappingManager::Init() {
   if (!IsSmallPackage()) return;
-  m_isSmallPackage = true;
   LoggerHelper::Info("ResourceMappingManager.Init");
   using Pack = const AddtiveResourceData&;
   m_downloadManager.HandlePackageBegin = Action<Pack>::Of<&ResourceMappingManager::HandlePackageBegin>(this);
@@ -137,20 +136,16 @@ void ResourceMappingManager::LoadUI() {
 
 // Paths.
 
-const ResourceMappingData* ResourceMappingManager::FindMapping(std::string_view resourceName) const {
-  return m_isSmallPackage ? m_allResourceMappingDic.Find(resourceName) : nullptr;
-}
-
 std::string ResourceMappingManager::GetResMapping(std::string_view resourceName) {
   const ResourceMappingManager& self = GetInstance();
-  const ResourceMappingData* mapping = self.FindMapping(resourceName);
+  const ResourceMappingData* mapping = self.m_allResourceMappingDic.Find(resourceName);
   return mapping && self.IsReplaced(*mapping) ? mapping->TargetPath : std::string(resourceName);
 }
 
 ResourceMappingManager::Paths ResourceMappingManager::GetResMappings(const Paths& resourcesName) {
   const ResourceMappingManager& self = GetInstance();
   const bool isAnyReplaced = std::ranges::any_of(resourcesName, [&](const std::string& path) {
-    const ResourceMappingData* mapping = self.FindMapping(path);
+    const ResourceMappingData* mapping = self.m_allResourceMappingDic.Find(path);
     return mapping && self.IsReplaced(*mapping);
   });
   if (!isAnyReplaced) return resourcesName;
@@ -160,14 +155,13 @@ ResourceMappingManager::Paths ResourceMappingManager::GetResMappings(const Paths
 }
 
 std::string ResourceMappingManager::GetReplaceRes(std::string_view resourceName) const {
-  const ResourceMappingData* mapping = FindMapping(resourceName);
+  const ResourceMappingData* mapping = m_allResourceMappingDic.Find(resourceName);
   return mapping ? mapping->TargetPath : std::string(resourceName);
 }
 
 // Levels.
 
 bool ResourceMappingManager::IsLevelReady(int32_t level) {
-  if (!m_isSmallPackage) return true;
   CheckPreDownload(level);
   return m_downloadManager.IsLevelDownloaded(level);
 }

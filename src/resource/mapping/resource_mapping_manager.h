@@ -68,15 +68,13 @@ class ResourceMappingManager final : public platform::Object {
   void HandlePackageProgress(const AddtiveResourceData& pack, float progress);
   void HandlePackageFinish(const AddtiveResourceData& pack);
 
-  const ResourceMappingData* FindMapping(std::string_view resourceName) const;
   bool IsReplaced(const ResourceMappingData& mapping) const {
     return !m_downloadManager.IsPackageDownloaded(mapping.PackageName);
   }
 
   ResourceDownloadManager m_downloadManager;
   WaitingLoadResourceUIManager m_uiManager;
-  platform::OrderedMap<std::string, ResourceMappingData> m_allResourceMappingDic;
-  bool m_isSmallPackage = false;
+  platform::OrderedMap<std::string, ResourceMappingData> m_allResourceMappingDic;  // empty in a whole package
   bool m_initSuccess = false;
 
   // The packs for which the player waits.

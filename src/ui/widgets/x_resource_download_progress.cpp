@@ -30,7 +30,9 @@ void XResourceDownloadProgress::OnCreated() {
   m_textProgress = GetChildComponent<TextWrapper>(names.Progress);
   if (const Ref<SceneObject> bar = GetChild(names.Bar)) {
     const Type& type = TypeRegistry::Instance().Get(typeid(LuaUIProgressBar));
-    m_progressBar = LuaBehaviour::AddLuaBehaviour(*bar, type, names.BarClass).As<LuaUIProgressBar>();
+    const auto added = LuaBehaviour::AddLuaBehaviour(*bar, type, names.BarClass).As<LuaUIProgressBar>();
+    added->SetProgress(CurrentLoadValue);  // raises without its image, and the texts do without a bar
+    m_progressBar = added;
   }
 }
 

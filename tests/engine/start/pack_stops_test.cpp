@@ -14,7 +14,7 @@
 
 namespace {
 using namespace platform;
-using test::Entries, test::Package;
+using test::Package;
 
 class PackStops : public test::StartUpTest, public testing::WithParamInterface<test::FileFault> {
  protected:
@@ -48,13 +48,13 @@ class PackStops : public test::StartUpTest, public testing::WithParamInterface<t
 
   // Whether all packs come within that time. None may count before its file is there.
   static bool AllCome(double seconds) {
-    const auto counts = [](const char* name) {
+    const auto hasCome = [](const char* name) {
       const bool counts = ResourceMappingManager::GetInstance().InitSuccess() &&
                           ResourceMappingManager::GetResMapping(name) == name;
       EXPECT_TRUE(!counts || Files::Exists(ObjectPool::Instance().ASSET_SP_PATH + name + ".u")) << name;
       return counts;
     };
-    return RunUntil([&] { return std::ranges::all_of(Names, counts); }, seconds);
+    return RunUntil([&] { return std::ranges::all_of(Names, hasCome); }, seconds);
   }
 
   void Walk(std::string_view version, const std::function<void()>& act) {

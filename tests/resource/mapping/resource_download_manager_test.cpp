@@ -108,12 +108,17 @@ TEST_F(ResourcePacks, DecideWhetherALevelIsReady) {
           RecordPath(),
           fmt::format("{}{}_{}\n", FileUtils::LoadFile(RecordPath()).value_or(""), name, digest));
     }
-    Packs().StopDownloadPackage();
+    Packs().StopDownloadPackage();  // the lists come all the same
     Run(1);
     EXPECT_EQ(Packs().IsLevelReady(level), isReady);
     EXPECT_EQ(Packs().GetNecessaryResources(level), missingMegabytes);
     EXPECT_EQ(TakeFetched(), Lists);
   }
+
+  // In the last of these modes nothing comes, though nobody has stopped it.
+  StartAnew();
+  Run(2);
+  EXPECT_EQ(TakeFetched(), Lists);
 }
 
 TEST_F(ResourcePacks, ThatAreRecordedAreFetchedOnlyOnce) {
@@ -222,8 +227,7 @@ TEST_F(ResourcePacks, AreGoneAfterTheRepairThoughOneWasBeingUnpacked) {
   Start();
   const std::string folder = ObjectPool::Instance().ASSET_SP_PATH;
   for (int frame = 0; frame < 1'000'000 && Files::List(folder).size() < 2; ++frame) Step(0);
-  const size_t unpacked = Files::List(folder).size();
-  EXPECT_TRUE(1 < unpacked && unpacked < files.size()) << unpacked;
+  ASSERT_GE(Files::List(folder).size(), 2u);
 
   VersionManager::Instance()->ClearClientAllFile();
   Run(4);

@@ -12,7 +12,6 @@
 namespace test {
 namespace {
 using namespace platform;
-using testing::ElementsAre, testing::IsEmpty;
 
 using ResourceMappings = PacksTest;
 
@@ -39,7 +38,10 @@ TEST_F(ResourceMappings, ReplaceAssetsUntilTheirPacksAreThere) {
   };
   Start();
   expect("A", "B", "A,B,D", "A");
+  Packs().IsLevelReady(30);  // nobody knows the packs yet
   Run(3);
+  Packs().IsLevelReady(60);  // one is under way
+  Run(1);
   expect("A", "", "x,,D", "x");
   EXPECT_EQ(ResourceMappingManager::GetResMapping("C"), "z");
   EXPECT_THAT(TakeLog(),
@@ -49,6 +51,7 @@ TEST_F(ResourceMappings, ReplaceAssetsUntilTheirPacksAreThere) {
   Run(2);
   expect("A", "B", "A,B,D", "x");
   EXPECT_EQ(ResourceMappingManager::GetResMapping("C"), "C") << "once all are there, all count as there";
+  EXPECT_EQ(TakeFetched(), "cfg AddtiveResourceList ResourceMapping a b");
 }
 
 TEST_F(ResourceMappings, LeaveAWholePackageAlone) {
@@ -103,9 +106,11 @@ TEST_F(ResourceMappings, TellHowFarAllPacksAreForWhichThePlayerWaits) {
       "OnActionAllPackageFinish", Action<bool>::Unowned([=](bool isReady) { hear(isReady ? "yes" : "no"); }));
 
   const std::string zip = ZipOf({{"a.u", "a"}}, ZipPassword());
-  const Entries paths = OfferPacks(
-      server,
-      {{"other", 1, false}, {"a", 2, true, 3'000'000, zip}, {"b", 2, true, 1'000'000}, {"c", 3, true, -5}});
+  const Entries paths = OfferPacks(server, {{"other", 1, false},
+                                            {"a", 2, true, 3'000'000, zip},
+                                            {"b", 2, true, 1'000'000},
+                                            {"c", 2, true, -5},
+                                            {"far", 40}});
   server.HoldBack(paths.at("other"));
   server.SetFault(paths.at("a"), {.holdAfter = zip.size() / 2});
   Start();
@@ -119,9 +124,14 @@ TEST_F(ResourceMappings, TellHowFarAllPacksAreForWhichThePlayerWaits) {
   EXPECT_EQ(Packs().GetCurrentDownloadPackageName(), "a");
   server.Release(paths.at("a"));
   Run(2);
-  EXPECT_EQ(takeHeard(), " 0.8 b 0.8 1.0 ready yes c 1.0");
+  EXPECT_EQ(takeHeard(), " 0.8 b 0.8 1.0 c 1.0 ready yes");
   EXPECT_EQ(Packs().DownloadCurrentCounter(), 4'000'000);
   EXPECT_EQ(Packs().DownloadTotalCounter(), 4'000'000);
+
+  EXPECT_FALSE(Packs().IsLevelReady(40));
+  EXPECT_EQ(takeHeard(), "") << "not inside the call that starts it";
+  Run(1);
+  EXPECT_EQ(takeHeard(), " far 1.0");
 }
 
 TEST_F(ResourceMappings, ShowTheWaitingScreenWhenTheyAreAsked) {
@@ -136,6 +146,8 @@ TEST_F(ResourceMappings, ShowTheWaitingScreenWhenTheyAreAsked) {
   Packs().LoadUI();
   AssetsTest::Finish();
   EXPECT_FALSE(Scenes::Find("Screen(Clone)"));
+  Scenes::Unload(Scenes::Active());
+  Step();
   for (int time = 0; time < 2; ++time) {
     Packs().ShowLoading();
     const platform::Ref<SceneObject> screen = Scenes::Find("Screen(Clone)");

@@ -83,16 +83,19 @@ TEST_F(DownloadProgress, RestsWhileItIsHiddenAndGoesOnFromThere) {
 }
 
 TEST_F(DownloadProgress, DoesWithoutWhatItsLayoutLacks) {
-  constexpr std::pair<const char*, const char*> Cases[] = {{"Text_tips", "- 3.00% 0.03"},
-                                                           {"Text_progress", "forest - 0.03"},
-                                                           {"Container_progressBar", "forest 3.00% -"}};
+  constexpr std::pair<const char*, const char*> Cases[] = {
+      {"Text_tips", "- 5.91% 0.0591"},
+      {"Text_progress", "forest - 0.0591"},
+      {"Container_progressBar", "forest 5.91% -"},
+      {"Container_progressBar/Image_Bar", "forest 5.91% -"}};
   for (const auto& [missing, look] : Cases) {
     SceneObject& screen = Show(missing);
     packs.ActionPackageBegin("forest");
     packs.ActionPackageProgress("forest", 1);
-    Step(StepSeconds);
+    Step(StepSeconds, 2);
     EXPECT_EQ(LookAt(screen), look);
     DestroyNow(Ref(screen));
   }
+  EXPECT_THAT(TakeLog(), testing::Each(testing::HasSubstr("has no child \"Image_Bar\"")));
 }
 }  // namespace
