@@ -106,6 +106,14 @@ TEST_F(Reskins, MaterialsAreTintedByTheirShaders) {
   }
 }
 
+TEST_F(Reskins, TheContentComesInOtherColours) {
+  test::StartSampleAssets();
+  Finish();
+  Begin(R"({"colorMain": "FF0000FF", "singleSprite": {"Coin": "GUI$Shop.folder.u"}})");
+  EXPECT_EQ(Get("Scenery/Canvas.mat").As<Material>()->GetColor("_Color"), Red);
+  EXPECT_EQ(*Assets().SingleSpriteNames.Find("Coin"), "GUI$Shop.folder.u");
+}
+
 TEST_F(Reskins, TerrainsThatComeLateHaveAGroundOfTheirOwn) {
   const struct {
     const char* setting;
@@ -113,7 +121,7 @@ TEST_F(Reskins, TerrainsThatComeLateHaveAGroundOfTheirOwn) {
     bool isPlain;
   } cases[] = {
       {"", "", false},
-      {R"({"colorMain": "FF0000FF"})", "VestTerrain (1 0 0 1)", false},
+      {R"({"colorShader": {"VestTerrain": "FF0000FF"}})", "VestTerrain (1 0 0 1)", false},
       {R"({"colorShader": {"VestTerrain": "00FF00FF1"}})", "VestTerrain (0 1 0 1)", true},
   };
   for (const auto& [setting, material, isPlain] : cases) {
@@ -161,33 +169,33 @@ class ReskinnedPictures : public Reskins {
 };
 
 TEST_F(ReskinnedPictures, HaveTheHueAndLightThatTheValueTells) {
-  const Color Skin{0.8f, 0.6f, 0.4f};
-  Begin(R"({"postEffect": {"time": "0", "dotSize": "0", "color": "FFFFFFFF", "hue": "0", "saturation": "1",
-            "value": "1"}})");
-  BringCamera(Skin);
-  const Ref<VestPostEffect> filter = camera->GetOwner().Get<VestPostEffect>();
+  Begin(
+      R"({"postEffect": {"time": "0", "dotSize": "0", "color": "FF800080", "hue": "120", "saturation": "0.5",
+            "value": "0.8"}})");
+  BringCamera(Red);
+  EXPECT_THAT(TakePicture(), Each(IsNear(Color{0.4f, 0.6f, 0.2f}, 0.01f)));
+
+  constexpr Color Warm{0.8f, 0.6f, 0.4f}, Fresh{0.4f, 0.8f, 0.6f}, Cool{0.6f, 0.4f, 0.8f},
+      White = Color::White;
   const struct {
     Color seen;
     VestPostEffectSetting setting;
     Color shown;
   } cases[] = {
-      {Skin, {0, 0, Color::White, 0, 1, 1}, Skin},
-      {Skin, {0, 0, Color::White, 120, 1, 1}, {0.4f, 0.8f, 0.6f}},
-      {Skin, {0, 0, Color::White, -120, 1, 1}, {0.6f, 0.4f, 0.8f}},
-      {Skin, {0, 0, Color::White, 3600 + 240, 1, 1}, {0.6f, 0.4f, 0.8f}},
-      {Skin, {0, 0, Color::White, 0, 0.5f, 1}, {0.8f, 0.7f, 0.6f}},
-      {Skin, {0, 0, Color::White, 0, 100, 1}, {0.8f, 0.4f, 0}},
-      {Skin, {0, 0, Color::White, 0, 1, 0.5f}, {0.4f, 0.3f, 0.2f}},
-      {Skin, {0, 0, {1, 0.5f, 0}, 0, 1, 1}, {0.8f, 0.3f, 0}},
-      {Skin, {0, 0, {1, 0.5f, 0, 0.5f}, 0, 1, 1}, {0.8f, 0.45f, 0.2f}},
-      {Green, {0, 0, Color::White, 60, 1, 1}, {0, 1, 1}},
-      {Blue, {0, 0, Color::White, 60, 1, 1}, {1, 0, 1}},
-      {{0.5f, 0.5f, 0.5f}, {0, 0, Color::White, 60, 9, 1}, {0.5f, 0.5f, 0.5f}},
+      {Warm, {0, 0, White, 0, 1, 1}, Warm},
+      {Warm, {0, 0, White, 120, 1, 1}, Fresh},
+      {Fresh, {0, 0, White, 120, 1, 1}, Cool},
+      {Cool, {0, 0, White, 3600 - 240, 1, 1}, Warm},
+      {Warm, {0, 0, White, -60, 1, 1}, {0.8f, 0.4f, 0.6f}},
+      {Warm, {0, 0, White, 0, 0.5f, 1}, {0.8f, 0.7f, 0.6f}},
+      {Warm, {0, 0, White, 0, 100, 1}, {0.8f, 0.4f, 0}},
+      {{0.5f, 0.5f, 0.5f}, {0, 0, White, 60, 100, 0.5f}, {0.25f, 0.25f, 0.25f}},
   };
+  const Ref<VestPostEffect> filter = camera->GetOwner().Get<VestPostEffect>();
   for (const auto& [seen, setting, shown] : cases) {
     camera->GetOwner().Get<Camera>()->background = seen;
     filter->ResetMaterialProperties(setting);
-    EXPECT_THAT(TakePicture(), Each(IsNear(shown))) << &setting - &cases[0].setting;
+    EXPECT_THAT(TakePicture(), Each(IsNear(shown)));
   }
 }
 
@@ -195,18 +203,18 @@ TEST_F(ReskinnedPictures, HaveDotsThatSink) {
   Begin(R"({"postEffect": {"time": "0.25", "dotSize": "4", "color": "FFFFFFFF", "hue": "0", "saturation": "1",
             "value": "1"}})");
   BringCamera(Color::White);
-  // The brightest row, from below, in the middle of the dot.
-  const auto findMiddle = [] {
+  const auto takeColumn = [] {  // from below
     const std::vector<Color> picture = TakePicture();
     std::vector<float> column;
     for (size_t row = 0; row < 4; ++row) column.push_back(picture[row * 4 + 1].r);
     return column;
   };
-  std::vector<float> column = findMiddle();
+  std::vector<float> column = takeColumn();
+  EXPECT_LT(std::ranges::min(column), std::ranges::max(column) - 0.01f);
   for (int second = 0; second < 4; ++second) {
     Step(1);
     std::ranges::rotate(column, column.begin() + 1);
-    EXPECT_THAT(findMiddle(), testing::Pointwise(testing::FloatNear(1e-3f), column)) << second;
+    EXPECT_THAT(takeColumn(), testing::Pointwise(testing::FloatNear(1e-3f), column)) << second;
   }
 }
 
