@@ -23,6 +23,7 @@ void PlayRecords(Tour& tour);
 void PlayConnection(Tour& tour);
 void PlayWorld(Tour& tour);
 void PlayAssets(Tour& tour);
+void PlayPacks(Tour& tour);
 void PlayGallery(Tour& tour);
 void PlayEffects(Tour& tour);
 void PlayCharacters(Tour& tour);
@@ -36,6 +37,7 @@ void PlayFair(Tour& tour);
 void PlayScreen(Tour& tour);
 void PlayPaths(Tour& tour);
 void PlayScenes(Tour& tour);
+void PlayLate(Tour& tour);
 void PlayCreatures(Tour& tour);
 void PlayDrops(Tour& tour);
 void PlayMovement(Tour& tour);
@@ -60,6 +62,8 @@ inline constexpr Chapter Chapters[] = {
     {"connection", "log in, lose the line, and come back without losing a call", PlayConnection},
     {"world", "the scripts log in, and entities hear the server", PlayWorld},
     {"assets", "a scene with its tents comes out of bundles, and goes again", PlayAssets},
+    {"packs", "a phone fetches the rest of the world while somebody plays, and a dummy becomes a drake",
+     PlayPacks},
     {"gallery", "the people, beasts and things of the sample world, as the camera sees them", PlayGallery},
     {"effects", "two characters try the effects on each other, and time runs slowly", PlayEffects},
     {"characters", "a guard runs over a hill and rides, a wolf dies, and the next one lives", PlayCharacters},
@@ -75,6 +79,7 @@ inline constexpr Chapter Chapters[] = {
     {"screen", "a phone measures itself; the picture glows, flashes, blurs and gets dark", PlayScreen},
     {"paths", "a way around walls, on foot and in the air", PlayPaths},
     {"scenes", "a player goes from scene to scene, and one is left before it stands", PlayScenes},
+    {"late", "a player comes into the camp, and textures come as she looks round", PlayLate},
     {"creatures", "a player meets others; a wolf dies, and she travels and rides", PlayCreatures},
     {"drops", "a wolf drops three things, which bounce, lie under their names and are taken", PlayDrops},
     {"movement", "a player runs after the server, and another round a wall, at it and over it", PlayMovement},

@@ -56,6 +56,11 @@ void Game::WatchForOthers(const std::vector<std::string>& types) {
   });
 }
 
+void Game::OnPrint(std::string_view text) {
+  printed.emplace_back(text);
+  tour.Tell("  Lua: {}", text);
+}
+
 void Game::TellMessages() {
   for (const standin::ClientMessage& message : servers.TakeReceived()) {
     const bool goesOn = !read.empty() && IsMove(read.back());

@@ -33,14 +33,15 @@ class Game final : public platform::Object {
 
   Tour& tour;
   standin::GameServers servers;
-  std::vector<std::string> read;  // all that the servers have read, as "count_req(7)"
-  bool tellsPlaces = true;        // where everybody comes to rest
+  std::vector<std::string> read;     // all that the servers have read, as "count_req(7)"
+  std::vector<std::string> printed;  // by the scripts
+  bool tellsPlaces = true;           // where everybody comes to rest
 
  private:
   void TellMessages();
   void TellPlaces();
   static std::string NameOf(const Entity& entity);
-  void OnPrint(std::string_view text) { tour.Tell("  Lua: {}", text); }
+  void OnPrint(std::string_view text);
 
   Phone& phone;
   struct Place {

@@ -9,6 +9,8 @@
 #include "platform/animation/animator.h"
 #include "platform/render/renderer.h"
 #include "platform/render/terrain.h"
+#include "platform/scene/scene.h"
+#include "resource/delay/delayed_renderer_assembler.h"
 #include "resource/pool/object_pool.h"
 
 namespace demo {
@@ -78,6 +80,8 @@ Ref<SceneObject> Stage::Load(const Thing& thing, Ref<SceneObject> parent) {
 void Stage::LoadCamp() {
   for (const char* part : {"1000", "Camp", "Meadow", "Groves"})
     Load(Thing{fmt::format("Scenes/1000/1000_p/{}.prefab", part)}.Facing(0));
+  for (const Ref<DelayedRendererAssembler>& late : Scenes::FindAll<DelayedRendererAssembler>()) late->Show();
+  tour.WaitForTextures();
 }
 
 Ref<SceneObject> Stage::LayGround() {

@@ -49,7 +49,8 @@ class Stage {
   // Waits for the thing, and for all that it holds.
   platform::Ref<platform::SceneObject> Load(const Thing& thing,
                                             platform::Ref<platform::SceneObject> parent = nullptr);
-  // The camp with its hills, where the sample game plays, but with the fire near the origin.
+  // The camp with its hills, where the sample game plays, but with the fire near the origin. It is whole at
+  // once, wherever a camera looks.
   void LoadCamp();
 
   // A wide green ground.

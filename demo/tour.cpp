@@ -19,6 +19,8 @@
 #include "platform/picture/copies.h"
 #include "platform/picture/pass.h"
 #include "platform/picture/pictures.h"
+#include "resource/delay/delayed_renderer_assembler.h"
+#include "resource/pool/asset_status.h"
 
 namespace demo {
 using namespace platform;
@@ -77,6 +79,14 @@ void Tour::StepUntil(std::string_view what, const std::function<bool()>& isSo) {
     Expect(what, Clock::RealTime() < end);
     Step();
   }
+}
+
+// What has just come is seen at the end of the next frame.
+void Tour::WaitForTextures() {
+  Step();
+  StepUntil("the textures", [] {
+    return !AssetStatus::IsNeedLoadingAsset() && DelayedRendererAssembler::CountWaiting() == 0;
+  });
 }
 
 void Tour::ShutDown() {

@@ -38,6 +38,9 @@ class Tour {
   void Step(int frames = 1);
   // Fails after a minute of frames.
   void StepUntil(std::string_view what, const std::function<bool()>& isSo);
+  // Steps until nothing that a camera sees waits for its textures. A picture that is taken earlier may lack
+  // it.
+  void WaitForTextures();
   // Steps until the answer has come. `request` is given the action that takes it, and fails with null. The
   // answer may also come when nobody waits for it any more.
   template <class T, class Request> platform::Ref<T> Await(std::string_view what, const Request& request) {

@@ -17,6 +17,7 @@ require "travels"
 require "work"
 require "components.Campfire"
 require "components.Doorway"
+require "components.ResourceProgressBar"
 
 -- The interface comes first, since the numbers of fights and the names of creatures live in it.
 require("ui_root").With(function() end)

@@ -138,6 +138,7 @@ Remains Play(Tour& tour, bool isFirst) {
   if (isFirst) {
     LuaDriver::Instance()->DoString(Script);
     tour.StepUntil("what the script asks for", [] { return bool(Scenes::Find("Lantern(Clone)")); });
+    tour.WaitForTextures();
     visit.Show();
   }
   visit.Leave();

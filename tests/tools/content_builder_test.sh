@@ -99,6 +99,8 @@ cat >sources/shaders/bundled.json <<'END'
 END
 echo '{"Glow": {}}' >sources/shaders/built_in.json
 printf 'asset\tstorage\n' >sources/manifests/storage.tsv
+printf 'pack\tlevel\tnecessary\n' >sources/manifests/packs.tsv
+printf 'asset\tpack\tsubstitute\n' >sources/manifests/packed_assets.tsv
 printf '%s = 12345678\n' downloadKey resBytes indexBytes >sources/resources/secrets.txt
 
 # Only what has changed is written, and what has no source goes.
@@ -372,6 +374,43 @@ names_in() {
 grep -q "c=\"4\">$(md5sum $patch | cut -c-32)<" built/server/patches/list.xml || fail "The list has another patch."
 holds server/cfg.xml "<c>$(md5sum built/server/pictures.pkg | cut -c-32) $(stat --format=%s built/server/game.apk)</c>"
 
+# A pack has what only its own assets need, as far as nothing else names it. The package keeps all bundles.
+for coat in Fur Ice Snow; do echo '{"shader": "Lit", "_MainTex": "Hut/Wall.png"}' >sources/assets/Hut/$coat.mat.json; done
+wearing() {
+  echo '{"components": [{"type": "MeshRenderer", "fields": {"sharedMaterials": ["Hut/Ice.mat", "'"$1"'"]}}]}'
+}
+wearing Hut/Fur.mat >sources/assets/Hut/Bear.prefab.json
+wearing Hut/Snow.mat >sources/assets/Hut/Fox.prefab.json
+echo '{"length": 1}' >sources/assets/Hut/Growl.ogg.json
+echo 'return "Hut/Snow.mat"' >sources/scripts/snow.lua
+printf 'far/north\t40\tyes\nfoxes\t5\tno\n' >>sources/manifests/packs.tsv
+printf '%s\t%s\t%s\n' Hut/Bear.prefab far/north Hut/Cat.prefab Hut/Growl.ogg far/north '' \
+  Hut/Fox.prefab foxes Hut/Cat.prefab >>sources/manifests/packed_assets.tsv
+echo '<c>${md5 /packs/AddtiveResourceList.xml}</c>' >sources/server/packs.xml
+"$builder" sources built
+north=(built/server/packs/far\$north_*.pkg) foxes=(built/server/packs/foxes_*.pkg)
+bundles_in() {
+  grep -aoE 'hut[$][_a-z]+[.][a-z]+[.]u' "$1" | sort -u | tr '\n' ' '
+}
+[[ $(bundles_in "${north[0]}") == 'hut$bear.prefab.u hut$fur_told.mat.u hut$growl.ogg.u ' ]] ||
+  fail "The bears' pack holds: $(bundles_in "${north[0]}")"
+[[ $(bundles_in "${foxes[0]}") == 'hut$fox.prefab.u ' ]] || fail "The foxes' pack holds: $(bundles_in "${foxes[0]}")"
+[[ -s 'built/StreamingAssets/made/hut$fox.prefab.u' && -s 'built/files/made/hut$fox.prefab.u' ]] ||
+  fail "The package lacks what lies in a pack."
+digest=$(md5sum "${north[0]}" | cut -c-32)
+[[ ${north[0]} == *"/far\$north_$digest.pkg" ]] || fail "The pack has another digest than ${north[0]}."
+row_of() {
+  tr -d ' \n' <"built/server/packs/$1" | grep -o "<record><id_i>$2<.*" | sed 's#</record>.*##'
+}
+[[ $(row_of AddtiveResourceList.xml 1) == "<record><id_i>1</id_i><PackageName_s>far/north</PackageName_s><Md5_s>$digest</Md5_s>"\
+"<IsNecessary_i>1</IsNecessary_i><Level_i>40</Level_i><FileSize_i>$(stat --format=%s "${north[0]}")</FileSize_i>" ]] ||
+  fail "The list of packs has: $(row_of AddtiveResourceList.xml 1)"
+[[ $(row_of AddtiveResourceList.xml 2) == *'<IsNecessary_i>0</IsNecessary_i>'* ]] || fail "The foxes are necessary."
+[[ $(row_of ResourceMapping.xml 3) == '<record><id_i>3</id_i><SourcePath_s>Hut/Fox.prefab</SourcePath_s>'\
+'<PackageName_s>foxes</PackageName_s><TargetPath_s>Hut/Cat.prefab</TargetPath_s>' ]] ||
+  fail "The list of substitutes has: $(row_of ResourceMapping.xml 3)"
+holds server/packs.xml "<c>$(md5sum built/server/packs/AddtiveResourceList.xml | cut -c-32)</c>"
+
 # Each row: a source, the line that is added to it, and what the builder must say.
 "$refusals" sources <<'END' || fail "It took a mistake, or said something else."
 texts/text-table-rules.tsv;equal|1,2,3|;line 9: equal 1,2,3: text 3 breaks it
@@ -474,6 +513,19 @@ assets/Hut/rock.prefab.json;{};StreamingAssets/made/hut$rock.prefab.u is made tw
 patches/1.2/assets/New.controller.json;{"controller": "Hut/Door.controller", "clips": {}};line 1: "Hut/Door.controller" is no .base.controller
 manifests/storage.tsv;Hut/New.mat|package;line 6: there is no asset Hut/New.mat
 manifests/storage.tsv;Hut/Rock.prefab|package;line 6: Hut/Rock.prefab is no .mat
+manifests/packs.tsv;foxes|1|no;line 4: the pack foxes is there twice
+manifests/packs.tsv;|1|no;line 4: a pack needs a name
+manifests/packs.tsv;owls #2|1|no;line 4: the pack owls #2 can't be fetched by that name
+manifests/packs.tsv;owls|1|no;line 4: the pack owls has nothing in it
+manifests/packs.tsv;owls|1|maybe;line 4: "maybe" is neither yes nor no
+manifests/packed_assets.tsv;Hut/Owl.prefab|foxes|;line 5: there is no asset Hut/Owl.prefab
+manifests/packed_assets.tsv;Hut/Doll.prefab|owls|;line 5: there is no pack owls
+manifests/packed_assets.tsv;Hut/Fox.prefab|far/north|;line 5: Hut/Fox.prefab is there twice
+manifests/packed_assets.tsv;Hut/Doll.prefab|foxes|Hut/Owl.prefab;line 5: there is no asset Hut/Owl.prefab
+manifests/packed_assets.tsv;Hut/Doll.prefab|foxes|Hut/Bear.prefab;line 5: Hut/Bear.prefab lies in a pack itself
+manifests/packed_assets.tsv;Hut/Doll.prefab|foxes|Hut/Wall.mat;line 5: Hut/Wall.mat is of another kind than Hut/Doll.prefab
+manifests/packed_assets.tsv;Hut/Knob.sprite|foxes|;line 5: Hut/Knob.sprite can't lie in foxes, for Hut/Hut.prefab needs it
+manifests/packed_assets.tsv;Hut/Fur.mat|foxes|;line 5: Hut/Fur.mat can't lie in foxes, for Hut/Bear.prefab needs it
 libraries/libraries.tsv;GenA|;line 4: the library GenA is there twice
 libraries/libraries.tsv;@{7}|;libraries/../{ is no plain path
 scripts/notes.md;;no step of the builder takes it

@@ -28,6 +28,7 @@
 #include "tools/content_builder/members.h"
 #include "tools/content_builder/named_assets.h"
 #include "tools/content_builder/packing.h"
+#include "tools/content_builder/packs.h"
 #include "tools/content_builder/patches.h"
 #include "tools/content_builder/picture.h"
 #include "tools/content_builder/served.h"
@@ -46,8 +47,8 @@ using platform::BuiltIn, platform::Error;
 constexpr const char* TextTablePath = "texts/text-table.tsv";
 constexpr const char* TextRulesPath = "texts/text-table-rules.tsv";
 constexpr const char* LibrariesPath = "libraries/libraries.tsv";
-constexpr std::array SourcesWithoutStep = {TextTablePath, TextRulesPath, LibrariesPath, ShadersPath,
-                                           StoragesPath};
+constexpr std::array SourcesWithoutStep = {TextTablePath, TextRulesPath, LibrariesPath,   ShadersPath,
+                                           StoragesPath,  PacksPath,     PackedAssetsPath};
 
 constexpr const char* SecretsPath = "resources/secrets.txt";
 constexpr const char* BuiltInShadersPath = "shaders/built_in.json";
@@ -309,6 +310,7 @@ FileSet Build(const FileSet& sources) {
     WithSource(sources, VersionsPath,
                [&](const auto& versions) { AddPatches(changed, versions, texts, built); });
   }
+  AddPacks(sources, texts, built);
   PackFolders(texts.Get(PatchSuffixId), ZippedWithPassword, built);
   PackFolders(".apk", Stored, built);
   FillDigests(built);

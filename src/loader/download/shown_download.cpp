@@ -3,17 +3,16 @@
 #include <atomic>
 
 #include "foundation/log/logger_helper.h"
-#include "foundation/system/driver_host.h"
 #include "foundation/system/system_config.h"
 #include "loader/download/break_point_download.h"
 #include "loader/download/download_progress.h"
 #include "loader/download/file_download_mgr.h"
 #include "loader/download/text_download_mgr.h"
+#include "platform/core/mailbox.h"
 #include "platform/core/reply.h"
 #include "platform/core/waits.h"
 
 using namespace platform;
-using foundation::DriverHost;
 
 namespace loader {
 namespace {
@@ -43,10 +42,10 @@ Routine<std::string> FetchFile(std::string url, std::string path) {
 Routine<std::string> FetchFile(std::string url, std::string path, Action<float> progress) {
   const Reply<std::string> outcome;
   const auto newest = std::make_shared<std::atomic<float>>(0);
-  const auto report = Action<std::string>::Unowned(outcome);
-  const auto succeed = [report](std::string_view) { DriverHost::Invoke(report, ""); };
-  const auto fail = [report](std::string_view, std::string_view error) {
-    DriverHost::Invoke(report, std::string(error));
+  // `DriverHost` would wait while the game's time stands still.
+  const auto succeed = [outcome](std::string_view) { Post([outcome] { outcome(""); }); };
+  const auto fail = [outcome](std::string_view, std::string_view error) {
+    Post([outcome, reason = std::string(error)] { outcome(reason); });
   };
   const auto note = [newest](float fraction, int64_t, int64_t) { *newest = fraction; };
   FileDownloadMgr::Instance().AsyncDownloadFile(url, path, FileDownloadMgr::ProgressAction::Unowned(note),

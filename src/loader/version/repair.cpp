@@ -16,8 +16,9 @@ namespace loader {
 namespace {
 using Paths = std::vector<std::string>;
 
+constexpr std::string_view PacksRecord = "DownloadedInfo.txt";
 constexpr std::string_view ConfigFiles[] = {
-    "DownloadedInfo.txt",  "AddtiveResourceList.xml", "DefaultLanguage.xml",
+    PacksRecord,           "AddtiveResourceList.xml", "DefaultLanguage.xml",
     "ResourceMapping.xml", "servergrouplist.xml",     "servers.xml",
     "VersionInfo.xml",
 };
@@ -37,6 +38,12 @@ Paths Deletable(std::initializer_list<std::optional<std::string>> candidates) {
   }
   return paths;
 }
+
+void DeleteFile(const std::string& file) {
+  if (!Files::Exists(file)) return;
+  Files::Delete(file);
+  LoggerHelper::Info("File.Delete: {0}", file);
+}
 }  // namespace
 
 void DeleteClientFiles(const std::string& packagePath) {
@@ -52,15 +59,13 @@ void DeleteClientFiles(const std::string& packagePath) {
 
   VornFileSystem::Instance().Close();
   DeleteLeftovers(packagePath);
+  // The record of packs goes before them, since it says that they are there.
+  if (const auto record = DeletablePath(configFolder, PacksRecord)) DeleteFile(*record);
   // Resources go before the version file, since without it they would pass for the shipped ones. The loader
   // and the pictures go after it, since it names them.
   if (DeletePackage(packagePath)) LoggerHelper::Info("File.Delete: {0}", packagePath);
   for (const std::string& folder : unpacked) EmptyAroundTheLoader(folder);
-  for (const std::string& file : files) {
-    if (!Files::Exists(file)) continue;
-    Files::Delete(file);
-    LoggerHelper::Info("File.Delete: {0}", file);
-  }
+  for (const std::string& file : files) DeleteFile(file);
   for (const std::string& folder : folders) {
     if (!Files::Exists(folder)) continue;
     Files::DeleteTree(folder);

@@ -6,6 +6,7 @@
 
 #include "foundation/files/file_utils.h"
 #include "foundation/files/safe_path.h"
+#include "foundation/files/string_externsions.h"
 #include "foundation/log/driver_logger.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
@@ -27,12 +28,11 @@ using namespace platform;
 using loader::CfgChain;
 
 namespace {
-// The first five are keys of the packs' cfg.
 struct PackNames : foundation::Names<PackNames> {
-  const std::string LevelThreshold = Text(11165), ForceDownloadNotNecessary = Text(11166);
-  const std::string TestNotDownloadSP = Text(11169), CheckSPMd5 = Text(11170),
+  // Keys of the packs' cfg.
+  const std::string LevelThreshold = Text(11165), ForceDownloadNotNecessary = Text(11166),
+                    WebResourceUrl = Text(11168), TestNotDownloadSP = Text(11169), CheckSPMd5 = Text(11170),
                     SafeCheckDownload = Text(11171);
-  const std::string WebResourceUrl = Text(11168);  // another one
   const std::string DownloadedInfo = Text(11167);  // the record's file
   const std::string Suffix = Text(110030);
 };
@@ -42,24 +42,21 @@ constexpr int32_t MostToldFailures = 5;             // of six in a row
 constexpr uint32_t FirstCheckMs = 60'000;
 constexpr int32_t CheckIntervalMs = 30'000;
 constexpr size_t DigestLength = 32;
+constexpr int64_t MostBytes = int64_t{1} << 40;  // of a pack, so that their sum is a number
 
 std::string RecordPath() {
   return Folders::Instance().data + ConstString::Instance().RutimeResourceConfig +
          PackNames::Instance().DownloadedInfo;
 }
 
-// The folders in a pack's name are part of its file's name. Raises if that cannot be one.
-std::string FileNameOf(const AddtiveResourceData& pack) {
+// Where the zip of a pack is kept until it is unpacked. Each start empties that folder. Raises for a name
+// that cannot be a file's.
+std::string PathOfZip(const AddtiveResourceData& pack) {
   if (pack.PackageName.empty()) throw Error("a pack has no name");
   const std::string name = fmt::format("{}_{}{}", foundation::ReplaceAll(pack.PackageName, "/", "$"),
                                        pack.Md5, PackNames::Instance().Suffix);
-  return foundation::SafePath::JoinName({}, name);
-}
-
-// Each start empties this folder.
-std::string PathOfDownload(std::string_view fileName) {
-  return SystemConfig::Instance().RuntimeResourcePath + loader::VersionNames::Instance().PatchesFolder +
-         std::string(fileName);
+  return foundation::SafePath::JoinName(
+      SystemConfig::Instance().RuntimeResourcePath + loader::VersionNames::Instance().PatchesFolder, name);
 }
 
 // Whoever hears of a pack cannot end its download by a failure.
@@ -98,7 +95,7 @@ void ResourceDownloadManager::Init() {
   testNotDownloadSP = isOn(names.TestNotDownloadSP);
   checkSPMd5 = isOn(names.CheckSPMd5);
   LoadDownloadedFiles();
-  if (isOn(names.SafeCheckDownload) && safeCheckDownloadTimer == TimerHeap::INVALID_ID)
+  if (isOn(names.SafeCheckDownload))
     safeCheckDownloadTimer = TimerHeap::AddTimer(
         FirstCheckMs, CheckIntervalMs, Action<>::Of<&ResourceDownloadManager::DownloadPackage>(this));
 }
@@ -113,7 +110,7 @@ void ResourceDownloadManager::ReadLevelThreshold() {
     LevelThreshold = std::move(levels);
     LoggerHelper::Info("New LevelThreshold: {0}", CommonUtils::PackList(LevelThreshold));
   } catch (const Error& error) {
-    LoggerHelper::Error("LevelThreshold stays as it is, for {0} is none: {1}", text, error.what());
+    LoggerHelper::Error("the level thresholds {0} are refused: {1}", text, error.what());
   }
 }
 
@@ -121,7 +118,6 @@ void ResourceDownloadManager::ReadLevelThreshold() {
 void ResourceDownloadManager::LoadDownloadedFiles() {
   const std::string path = RecordPath();
   if (Files::List(ObjectPool::Instance().ASSET_SP_PATH).empty()) Files::Delete(path);
-  downloadedPackages.Clear();
   const std::string record = FileUtils::LoadFile(path).value_or("");
   for (const std::string_view line : foundation::Split(record, '\n')) {
     if (line.empty()) continue;
@@ -150,6 +146,7 @@ void ResourceDownloadManager::SetAllAddtiveResourceList(const std::vector<Addtiv
       LoggerHelper::Error("the pack {0} is in the list twice", row.PackageName);
       continue;
     }
+    pack->FileSize = std::clamp(row.FileSize, int64_t{0}, MostBytes);
     const std::string* digest = downloadedPackages.Find(row.PackageName);
     if (checkSPMd5 && digest && *digest != row.Md5) downloadedPackages.Remove(row.PackageName);
     pack->IsDownloaded = downloadedPackages.Contains(row.PackageName);
@@ -168,7 +165,7 @@ void ResourceDownloadManager::StopDownloadPackage() {
   isStopDownload = true;
   download.Stop();
   unpacking.reset();
-  TimerHeap::DelTimer(safeCheckDownloadTimer);
+  TimerHeap::DelTimer(std::exchange(safeCheckDownloadTimer, TimerHeap::INVALID_ID));
 }
 
 Routine<> ResourceDownloadManager::Download() {
@@ -195,50 +192,53 @@ ResourceDownloadManager::Pack ResourceDownloadManager::TakeNext() {
 
 Routine<double> ResourceDownloadManager::Bring(Pack pack) {
   Report([&] { HandlePackageBegin(*pack); });
-  std::string fileName;
+  std::string path;
   try {
-    fileName = FileNameOf(*pack);
+    path = PathOfZip(*pack);
   } catch (const Error& error) {
     LoggerHelper::Error("DownloadPackage Error: file name is bad {0}: {1}", pack->PackageName, error.what());
     co_return RetryPause;
   }
-  // A file that is there had the right digest, and could not be unpacked before.
-  const std::string path = PathOfDownload(fileName);
-  bool isThere = Files::Exists(path);
-  if (!isThere) isThere = co_await Fetch(pack, path);
-  if (!isThere) co_return RetryPause;
-  const auto unpack = [path, folder = ObjectPool::Instance().ASSET_SP_PATH](const std::stop_token& stop) {
-    PkgFileUtils::DecompressToDirectory(folder, path, PkgFileUtils::EndIfStopped(stop), true);
-  };
   try {
+    const bool isThere = co_await Fetch(pack, path);
+    if (!isThere) co_return RetryPause;
+    const auto unpack = [path, folder = ObjectPool::Instance().ASSET_SP_PATH](const std::stop_token& stop) {
+      PkgFileUtils::DecompressToDirectory(folder, path, PkgFileUtils::EndIfStopped(stop), true);
+    };
     co_await unpacking.emplace(unpack);
     Record(*pack);
-    Files::Delete(path);
-    co_return 0;
   } catch (const std::exception& error) {
     LoggerHelper::Except(error);
+    co_return UnpackPause;
   }
-  co_return UnpackPause;
+  RunLogged("the zip of a pack", [&] { Files::Delete(path); });
+  co_return 0;
 }
 
-// False after a failure, which the log tells.
 Routine<bool> ResourceDownloadManager::Fetch(Pack pack, std::string path) {
-  const std::string fileName = FileNameOf(*pack);
-  const std::string url = GetValueInReplaceResource(PackNames::Instance().WebResourceUrl) + fileName;
-  const auto tell = [this, pack](float fraction) { Report([&] { HandlePackageProgress(*pack, fraction); }); };
-  const auto progress = Action<float>::Of(Ref<const Object>(*this), tell);
-  const std::string failure = co_await loader::FetchFile(url, path, progress);
-  if (failure.empty()) {
-    const bool isRight = co_await loader::HasDigest(
-        path, pack->Md5, "DownloadPackage Error: md5 not match {0} targetMd5: {1} curMd5: {2}", fileName);
-    co_return isRight;
+  const std::string fileName = StringExternsions::FileName(path);
+  // One that could not be unpacked is still there.
+  if (!Files::Exists(path)) {
+    const std::string url = GetValueInReplaceResource(PackNames::Instance().WebResourceUrl) + fileName;
+    const auto tell = [this, pack](float share) { Report([&] { HandlePackageProgress(*pack, share); }); };
+    const auto progress = Action<float>::Of(Ref<const Object>(*this), tell);
+    const std::string failure = co_await loader::FetchFile(url, path, progress);
+    if (!failure.empty()) {
+      TellOfFailure(url, failure);
+      co_return false;
+    }
   }
+  const bool isWhole = co_await loader::HasDigest(
+      path, pack->Md5, "DownloadPackage Error: md5 not match {0} targetMd5: {1} curMd5: {2}", fileName);
+  co_return isWhole;
+}
+
+void ResourceDownloadManager::TellOfFailure(std::string_view url, std::string_view failure) {
   if (++downloadFailCounter > MostToldFailures) {
     downloadFailCounter = 0;
   } else {
     LoggerHelper::Info("DownloadPackageError: {0} error: {1} retry: {2}", url, failure, downloadFailCounter);
   }
-  co_return false;
 }
 
 void ResourceDownloadManager::Record(AddtiveResourceData& pack) {
@@ -250,7 +250,7 @@ void ResourceDownloadManager::Record(AddtiveResourceData& pack) {
 void ResourceDownloadManager::AllDownloadFinished() {
   isAllDone = true;
   LoggerHelper::Info("DownloadPackage all done: {0}", downloadedPackages.Count());
-  TimerHeap::DelTimer(safeCheckDownloadTimer);
+  TimerHeap::DelTimer(std::exchange(safeCheckDownloadTimer, TimerHeap::INVALID_ID));
 }
 
 // Questions.

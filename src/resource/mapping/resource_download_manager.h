@@ -62,7 +62,9 @@ class ResourceDownloadManager final : public platform::Object {
   platform::Routine<> Download();
   // Gives the seconds to wait before the next pack, which may be the same.
   platform::Routine<double> Bring(Pack pack);
+  // Whether the zip is there and whole. A failure is logged.
   platform::Routine<bool> Fetch(Pack pack, std::string path);
+  void TellOfFailure(std::string_view url, std::string_view failure);
   void Record(AddtiveResourceData& pack);
   // The head of the queues. Null if both are empty.
   Pack TakeNext();

@@ -50,9 +50,13 @@ Routine<Download> FetchText(std::string url) {
   co_return co_await reply;
 }
 
-// Raises unless the text is a list.
-void CheckList(std::string_view text) {
-  if (foundation::IsWebPage(XmlElement::Parse(text))) throw Error("a web page came in its place");
+// Raises unless the text is a list. One in which no row can be read would say that all packs are there.
+template <class Row> std::vector<Row> ReadRows(std::string_view text) {
+  const XmlElement root = XmlElement::Parse(text);
+  if (foundation::IsWebPage(root)) throw Error("a web page came in its place");
+  std::vector<Row> rows = XMLUtils::LoadXMLText<Row>(text);
+  if (rows.empty() && !root.children.empty()) throw Error("none of its rows can be read");
+  return rows;
 }
 }  // namespace
 
@@ -60,7 +64,6 @@ void CheckList(std::string_view text) {
 
 void ResourceMappingManager::Init() {
   if (!IsSmallPackage()) return;
-  m_isSmallPackage = true;
   LoggerHelper::Info("ResourceMappingManager.Init");
   using Pack = const AddtiveResourceData&;
   m_downloadManager.HandlePackageBegin = Action<Pack>::Of<&ResourceMappingManager::HandlePackageBegin>(this);
@@ -84,8 +87,7 @@ Routine<> ResourceMappingManager::InitAsync() {
 
 Routine<bool> ResourceMappingManager::LoadPackages() {
   try {
-    const std::string text = co_await LoadFile(MappingNames::Instance().AddtiveResourceList);
-    auto packs = XMLUtils::LoadXMLText<AddtiveResourceData>(text);
+    auto packs = co_await LoadList<AddtiveResourceData>(MappingNames::Instance().AddtiveResourceList);
     std::ranges::stable_sort(packs, {}, &AddtiveResourceData::Level);
     m_downloadManager.Init();
     m_downloadManager.SetAllAddtiveResourceList(packs);
@@ -98,8 +100,8 @@ Routine<bool> ResourceMappingManager::LoadPackages() {
 
 Routine<bool> ResourceMappingManager::LoadMappings() {
   try {
-    const std::string text = co_await LoadFile(MappingNames::Instance().ResourceMapping);
-    for (const ResourceMappingData& mapping : XMLUtils::LoadXMLText<ResourceMappingData>(text)) {
+    const auto mappings = co_await LoadList<ResourceMappingData>(MappingNames::Instance().ResourceMapping);
+    for (const ResourceMappingData& mapping : mappings) {
       if (!m_allResourceMappingDic.Add(mapping.SourcePath, mapping))
         LoggerHelper::Error("Same key already in m_allResourceMappingDic: {0}", mapping.SourcePath);
     }
@@ -111,7 +113,7 @@ Routine<bool> ResourceMappingManager::LoadMappings() {
 }
 
 // Takes the copy of the last start, if that is still the list which the cfg means.
-Routine<std::string> ResourceMappingManager::LoadFile(std::string key) const {
+template <class Row> Routine<std::vector<Row>> ResourceMappingManager::LoadList(std::string key) const {
   const std::string url = m_downloadManager.GetValueInReplaceResource(key);
   const std::string folder = Folders::Instance().data + ConstString::Instance().RutimeResourceConfig;
   const std::string path = foundation::SafePath::JoinName(folder, IOUtils::GetFileName(url));
@@ -119,13 +121,13 @@ Routine<std::string> ResourceMappingManager::LoadFile(std::string key) const {
     const PoolJob digest([path] { return MD5Utils::BuildFileMd5(path); });
     const std::string found = co_await digest;
     if (found == m_downloadManager.GetValueInReplaceResource(key + "Md5"))
-      co_return FileUtils::LoadFile(path).value_or("");
+      co_return ReadRows<Row>(FileUtils::LoadFile(path).value_or(""));
   }
-  Download download = co_await FetchText(url);
+  const Download download = co_await FetchText(url);
   if (!download.error.empty()) throw Error("{}: {}", url, download.error);
-  CheckList(download.text);
+  std::vector<Row> rows = ReadRows<Row>(download.text);
   RunLogged("the copy of a list", [&] { FileUtils::SaveText(path, download.text); });
-  co_return std::move(download.text);
+  co_return rows;
 }
 
 void ResourceMappingManager::LoadUI() {
@@ -134,20 +136,16 @@ void ResourceMappingManager::LoadUI() {
 
 // Paths.
 
-const ResourceMappingData* ResourceMappingManager::FindMapping(std::string_view resourceName) const {
-  return m_isSmallPackage ? m_allResourceMappingDic.Find(resourceName) : nullptr;
-}
-
 std::string ResourceMappingManager::GetResMapping(std::string_view resourceName) {
   const ResourceMappingManager& self = GetInstance();
-  const ResourceMappingData* mapping = self.FindMapping(resourceName);
+  const ResourceMappingData* mapping = self.m_allResourceMappingDic.Find(resourceName);
   return mapping && self.IsReplaced(*mapping) ? mapping->TargetPath : std::string(resourceName);
 }
 
 ResourceMappingManager::Paths ResourceMappingManager::GetResMappings(const Paths& resourcesName) {
   const ResourceMappingManager& self = GetInstance();
   const bool isAnyReplaced = std::ranges::any_of(resourcesName, [&](const std::string& path) {
-    const ResourceMappingData* mapping = self.FindMapping(path);
+    const ResourceMappingData* mapping = self.m_allResourceMappingDic.Find(path);
     return mapping && self.IsReplaced(*mapping);
   });
   if (!isAnyReplaced) return resourcesName;
@@ -157,14 +155,13 @@ ResourceMappingManager::Paths ResourceMappingManager::GetResMappings(const Paths
 }
 
 std::string ResourceMappingManager::GetReplaceRes(std::string_view resourceName) const {
-  const ResourceMappingData* mapping = FindMapping(resourceName);
+  const ResourceMappingData* mapping = m_allResourceMappingDic.Find(resourceName);
   return mapping ? mapping->TargetPath : std::string(resourceName);
 }
 
 // Levels.
 
 bool ResourceMappingManager::IsLevelReady(int32_t level) {
-  if (!m_isSmallPackage) return true;
   CheckPreDownload(level);
   return m_downloadManager.IsLevelDownloaded(level);
 }

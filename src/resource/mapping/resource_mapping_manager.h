@@ -61,22 +61,20 @@ class ResourceMappingManager final : public platform::Object {
   // False after a failure, which the log tells.
   platform::Routine<bool> LoadPackages();
   platform::Routine<bool> LoadMappings();
-  // Raises if the list can't be had.
-  platform::Routine<std::string> LoadFile(std::string key) const;
+  // The rows of the list that this key of the packs' cfg names. Raises if they can't be had.
+  template <class Row> platform::Routine<std::vector<Row>> LoadList(std::string key) const;
 
   void HandlePackageBegin(const AddtiveResourceData& pack);
   void HandlePackageProgress(const AddtiveResourceData& pack, float progress);
   void HandlePackageFinish(const AddtiveResourceData& pack);
 
-  const ResourceMappingData* FindMapping(std::string_view resourceName) const;
   bool IsReplaced(const ResourceMappingData& mapping) const {
     return !m_downloadManager.IsPackageDownloaded(mapping.PackageName);
   }
 
   ResourceDownloadManager m_downloadManager;
   WaitingLoadResourceUIManager m_uiManager;
-  platform::OrderedMap<std::string, ResourceMappingData> m_allResourceMappingDic;
-  bool m_isSmallPackage = false;
+  platform::OrderedMap<std::string, ResourceMappingData> m_allResourceMappingDic;  // empty in a whole package
   bool m_initSuccess = false;
 
   // The packs for which the player waits.

@@ -1,11 +1,10 @@
 #include "ui/widgets/x_resource_download_progress.h"
 
-#include <fmt/format.h>
-
 #include <utility>
 
 #include "foundation/files/io_utils.h"
 #include "foundation/text/a10001.h"
+#include "foundation/text/format.h"
 #include "platform/types/type_registry.h"
 #include "resource/mapping/resource_mapping_manager.h"
 #include "ui/controls/text_wrapper.h"
@@ -31,7 +30,9 @@ void XResourceDownloadProgress::OnCreated() {
   m_textProgress = GetChildComponent<TextWrapper>(names.Progress);
   if (const Ref<SceneObject> bar = GetChild(names.Bar)) {
     const Type& type = TypeRegistry::Instance().Get(typeid(LuaUIProgressBar));
-    m_progressBar = LuaBehaviour::AddLuaBehaviour(*bar, type, names.BarClass).As<LuaUIProgressBar>();
+    const auto added = LuaBehaviour::AddLuaBehaviour(*bar, type, names.BarClass).As<LuaUIProgressBar>();
+    added->SetProgress(CurrentLoadValue);  // raises without its image, and the texts do without a bar
+    m_progressBar = added;
   }
 }
 
@@ -60,9 +61,7 @@ void XResourceDownloadProgress::OnActionPackageBegin(std::string_view packageNam
 // A report comes in each frame, so it must not begin the pause before the next step anew.
 void XResourceDownloadProgress::OnActionPackageProgress(std::string_view /*packageName*/, float progress) {
   end = progress;
-  if (LoadingTimer == TimerHeap::INVALID_ID)
-    LoadingTimer =
-        TimerHeap::AddTimer(StepMs, StepMs, Action<>::Of<&XResourceDownloadProgress::StepTowardEnd>(this));
+  if (LoadingTimer == TimerHeap::INVALID_ID) AwaitStep();
 }
 
 // The steps go on, and soon show the smooth progress again.
@@ -71,9 +70,15 @@ void XResourceDownloadProgress::OnActionAllPackageFinish(bool /*isSuccess*/) {
   SetPercentage(100);
 }
 
+void XResourceDownloadProgress::AwaitStep() {
+  LoadingTimer =
+      TimerHeap::AddTimer(StepMs, 0, Action<>::Of<&XResourceDownloadProgress::StepTowardEnd>(this));
+}
+
 void XResourceDownloadProgress::StepTowardEnd() {
   CurrentLoadValue += (end - CurrentLoadValue) * StepShare;
   UpdateProgress(CurrentLoadValue);
+  AwaitStep();
 }
 
 void XResourceDownloadProgress::UpdateProgress(float progress) const {
@@ -86,5 +91,5 @@ void XResourceDownloadProgress::SetTips(std::string_view text) const {
 }
 
 void XResourceDownloadProgress::SetPercentage(float percentage) const {
-  if (m_textProgress) m_textProgress->SetText(fmt::format("{:.2f}%", percentage));
+  if (m_textProgress) m_textProgress->SetText(foundation::Format("{0:0.00}%", percentage));
 }

@@ -23,6 +23,7 @@ class XResourceDownloadProgress final : public XContainer {
   void OnActionPackageProgress(std::string_view packageName, float progress);
   void OnActionAllPackageFinish(bool isSuccess);
 
+  void AwaitStep();
   void StepTowardEnd();
   void UpdateProgress(float progress) const;
   void SetTips(std::string_view text) const;
