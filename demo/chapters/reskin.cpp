@@ -1,5 +1,5 @@
-// The camp in three builds. The cfg of the second gives it another name's winter: other colours, larger
-// beasts and a filter over the picture. That of the third is damaged, so it looks like the first.
+// The camp in three builds. The cfg makes the second another game, where it is winter: with other colours,
+// larger beasts and a filter over the picture. In the third it is damaged, so that one looks like the first.
 
 #include <fmt/ranges.h>
 
