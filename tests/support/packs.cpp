@@ -19,9 +19,8 @@ Entries OfferPacks(standin::HttpServer& server, const std::vector<OfferedPack>& 
     path = fmt::format("/packs/{}_{}.pkg", foundation::ReplaceAll(pack.name, "/", "$"), digest);
     server.Put(path, zip);
     list += fmt::format(
-        "<r><id_i>{}</id_i><PackageName_s>{}</PackageName_s><Md5_s>{}</Md5_s><IsNecessary_i>{:d}</"
-        "IsNecessary_i>"
-        "<Level_i>{}</Level_i><FileSize_i>{}</FileSize_i></r>",
+        "<r><id_i>{}</id_i><PackageName_s>{}</PackageName_s><Md5_s>{}</Md5_s>"
+        "<IsNecessary_i>{:d}</IsNecessary_i><Level_i>{}</Level_i><FileSize_i>{}</FileSize_i></r>",
         ++id, pack.name, digest, pack.isNecessary, pack.level, pack.size);
     mapping += fmt::format(
         "<r><id_i>{0}</id_i><SourcePath_s>{1}</SourcePath_s><PackageName_s>{1}</PackageName_s>"

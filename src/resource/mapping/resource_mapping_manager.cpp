@@ -15,6 +15,7 @@
 #include "foundation/system/driver_host.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
+#include "foundation/text/text_utils.h"
 #include "loader/update/version_manager.h"
 #include "platform/core/reply.h"
 #include "platform/core/waits.h"
@@ -50,12 +51,15 @@ Routine<Download> FetchText(std::string url) {
   co_return co_await reply;
 }
 
-// Raises unless the text is a list. One in which no row can be read would say that all packs are there.
+// Raises unless the text is a list. A server's error may be whole XML, too, and as a list without packs it
+// would say that all are there.
 template <class Row> std::vector<Row> ReadRows(std::string_view text) {
   const XmlElement root = XmlElement::Parse(text);
   if (foundation::IsWebPage(root)) throw Error("a web page came in its place");
   std::vector<Row> rows = XMLUtils::LoadXMLText<Row>(text);
-  if (rows.empty() && !root.children.empty()) throw Error("none of its rows can be read");
+  const bool isEmpty = root.children.empty() && foundation::Trim(root.text).empty();
+  const auto namesPack = [](const Row& row) { return !row.PackageName.empty(); };
+  if (!isEmpty && std::ranges::none_of(rows, namesPack)) throw Error("none of its rows names a pack");
   return rows;
 }
 }  // namespace
@@ -63,7 +67,8 @@ template <class Row> std::vector<Row> ReadRows(std::string_view text) {
 // Start-up.
 
 void ResourceMappingManager::Init() {
-  if (!IsSmallPackage()) return;
+  const Ref<VersionManager> repair = VersionManager::Instance();
+  if (!IsSmallPackage() || (repair && repair->IsCleared())) return;
   LoggerHelper::Info("ResourceMappingManager.Init");
   using Pack = const AddtiveResourceData&;
   m_downloadManager.HandlePackageBegin = Action<Pack>::Of<&ResourceMappingManager::HandlePackageBegin>(this);
@@ -71,18 +76,26 @@ void ResourceMappingManager::Init() {
       Action<Pack, float>::Of<&ResourceMappingManager::HandlePackageProgress>(this);
   m_downloadManager.HandlePackageFinish =
       Action<Pack>::Of<&ResourceMappingManager::HandlePackageFinish>(this);
-  if (const Ref<VersionManager> repair = VersionManager::Instance())
-    repair->clearing.Add<&ResourceMappingManager::StopDownloadPackage>(this);
+  if (repair) repair->clearing.Add<&ResourceMappingManager::StopDownloadPackage>(this);
   foundation::DriverHost::Start(InitAsync());
 }
 
 Routine<> ResourceMappingManager::InitAsync() {
   const std::string url = SystemConfig::GetValueInCfg(MappingNames::Instance().SmallPackageUrl);
-  while (!(co_await m_downloadManager.LoadCfgInfo(url))) co_await RealSeconds(ListRetryPause);
+  while (!(co_await LoadCfg(url))) co_await RealSeconds(ListRetryPause);
   while (!(co_await LoadPackages())) co_await RealSeconds(ListRetryPause);
   while (!(co_await LoadMappings())) co_await RealSeconds(ListRetryPause);
   m_initSuccess = true;
   m_downloadManager.DownloadPackage();
+}
+
+Routine<bool> ResourceMappingManager::LoadCfg(std::string url) {
+  const bool isWhole = co_await m_downloadManager.LoadCfgInfo(url);
+  // Any XML has entries, also a server's error.
+  const std::string& listKey = MappingNames::Instance().AddtiveResourceList;
+  if (isWhole && !m_downloadManager.GetValueInReplaceResource(listKey).empty()) co_return true;
+  LoggerHelper::Error("the cfg of packs is not there: {0}", url);
+  co_return false;
 }
 
 Routine<bool> ResourceMappingManager::LoadPackages() {

@@ -59,6 +59,7 @@ class ResourceMappingManager final : public platform::Object {
 
   platform::Routine<> InitAsync();
   // False after a failure, which the log tells.
+  platform::Routine<bool> LoadCfg(std::string url);
   platform::Routine<bool> LoadPackages();
   platform::Routine<bool> LoadMappings();
   // The rows of the list that this key of the packs' cfg names. Raises if they can't be had.

@@ -7,6 +7,7 @@
 #include "platform/core/clock.h"
 #include "platform/files/files.h"
 #include "resource/mapping/packs_test.h"
+#include "resource/pool/object_pool.h"
 #include "support/boot_test.h"
 #include "support/zips.h"
 
@@ -21,6 +22,12 @@ constexpr std::string_view Lists = "cfg AddtiveResourceList ResourceMapping";
 
 std::string Paths() {
   return fmt::to_string(fmt::join(ResourceMappingManager::GetResMappings({"a", "b"}), " "));
+}
+
+void InstallRepair() {
+  BootTest::InstallScreens();
+  loader::GetGameLoaderName.Set(Delegate<std::string()>::Unowned([] { return std::string("none"); }));
+  VersionManager::Install();
 }
 
 TEST_F(ResourcePacks, ComeAsFarAsThePlayersLevelWants) {
@@ -170,10 +177,12 @@ TEST_F(ResourcePacks, ComeInTheEndWhateverGoesWrong) {
     std::string line = {};  // of the error log
   } cases[] = {
       {"cfg", {.onlyRequest = 1, .status = 503}, "503"},
+      {"cfg", send("<Error><Code>7</Code></Error>"), "cfg of packs"},
       {"AddtiveResourceList", {.onlyRequest = 1, .status = 503}, "503"},
       {"AddtiveResourceList", send("<html><body>Sign in</body></html>"), "web page"},
       {"AddtiveResourceList", send("<root><r>"), "list of packs"},
-      {"AddtiveResourceList", send("<Error><Code>7</Code></Error>"), "none of its rows"},
+      {"AddtiveResourceList", send("<error>busy</error>"), "none of its rows"},
+      {"AddtiveResourceList", send("<e><e><code>7</code><why/></e></e>"), "none of its rows"},
       {"ResourceMapping", send("<HTML/>"), "web page"},
       {"a", {.onlyRequest = 1, .status = 503}},
       {"a", {.onlyRequest = 1, .cutAfter = 10}},
@@ -217,10 +226,18 @@ TEST_F(ResourcePacks, ThatCannotBeUnpackedAreTriedAgainWithoutAnotherDownload) {
   EXPECT_EQ(Paths(), "a b");
 }
 
+// The player may ask for the repair as soon as the loading screen shows, and start-up goes on behind it.
+TEST_F(ResourcePacks, DoNotComeAfterARepair) {
+  InstallRepair();
+  OfferPacks(server, {{"a", 1}});
+  VersionManager::Instance()->ClearClientAllFile();
+  Start();
+  Run(1);
+  EXPECT_EQ(TakeFetched(), "");
+}
+
 TEST_F(ResourcePacks, AreGoneAfterTheRepairThoughOneWasBeingUnpacked) {
-  BootTest::InstallScreens();
-  loader::GetGameLoaderName.Set(Delegate<std::string()>::Unowned([] { return std::string("none"); }));
-  VersionManager::Install();
+  InstallRepair();
   Entries files;
   for (int i = 0; i < 3000; ++i) files[fmt::format("{}.u", i)] = "bytes";
   OfferPacks(server, {{"a", 1}, {"b", 1, true, 1, ZipOf(files, ZipPassword())}, {"c", 1}});
