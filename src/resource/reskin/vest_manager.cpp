@@ -5,6 +5,7 @@
 #include "foundation/events/event_names.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
+#include "platform/scene/scene_object.h"
 #include "resource/reskin/vest_post_effect.h"
 
 using namespace platform;
