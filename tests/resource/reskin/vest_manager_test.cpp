@@ -141,6 +141,8 @@ TEST_F(Reskins, TerrainsThatComeLateHaveAGroundOfTheirOwn) {
     for (const TerrainLayer& layer : terrain->layers) EXPECT_EQ(layer.texture->name, isPlain ? "" : "Grass");
     EXPECT_EQ(terrain->layers[1].tileSize, (Vector2{4, 4}));
     DestroyNow(terrain->GetOwner());
+    Step();
+    EXPECT_FALSE(own) << "it ends with the terrain";
   }
 }
 
