@@ -12,6 +12,7 @@
 #include "resource/delay/delayed_terrain_assembler.h"
 #include "resource/mapping/small_package_records.h"
 #include "resource/pool/animator_proxy.h"
+#include "resource/reskin/color_filter_look.h"
 
 namespace resource {
 using platform::Component;
@@ -53,4 +54,6 @@ void RegisterTypes(platform::TypeRegistry& types) {
       .Field("PackageName", &ResourceMappingData::PackageName)
       .Field("TargetPath", &ResourceMappingData::TargetPath);
 }
+
+void AddLooks() { platform::Looks::Add("ColorFilter", ColorFilterLook); }
 }  // namespace resource

@@ -6,4 +6,5 @@ class TypeRegistry;
 
 namespace resource {
 void RegisterTypes(platform::TypeRegistry& types);
-}
+void AddLooks();
+}  // namespace resource

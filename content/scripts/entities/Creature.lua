@@ -27,8 +27,9 @@ function Creature:HideName()
   self.plate = nil
 end
 
--- Its model stands in the world.
+-- Its model stands in the world, in the size that this build has for its kind.
 function Creature:OnActorLoaded()
+  self.entity:InitActorScale(1)
   self:HideName()
   if not self.NAME_PLATE then return end
   self.plate = NamePlates.Take(self.entity, self.attrs.name, self.NAME_PLATE, self.attrs.max_hp ~= nil)

@@ -12,14 +12,11 @@ function Monster:__setattrstable__(attrs)
   Creature.__setattrstable__(self, attrs)
   self.entity.monsterId = attrs.model_id
   self.entity.clientCamp = WILD
-  self.entity.superArmorLevel = self.entity.monsterType >= BOSS and 1 or 0  -- no common blow throws back a boss
+  local isBoss = self.entity.monsterType >= BOSS
+  self.NAME_PLATE = not isBoss and Creature.NAME_PLATE  -- of a boss the board tells, at the top of the screen
+  self.entity.superArmorLevel = isBoss and 1 or 0       -- no common blow throws back a boss
   self.entity.canRelease = true
   self.entity.hasActorDeathController = true
-end
-
--- Of a boss the board tells, at the top of the screen.
-function Monster:OnActorLoaded()
-  if self.entity.monsterType < BOSS then Creature.OnActorLoaded(self) end
 end
 
 function Monster:OnEnterWorld()

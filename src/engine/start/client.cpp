@@ -87,6 +87,7 @@ void Client::Start(const std::function<void()>& prepare) {
   try {
     SetUpPlatform();
     for (const auto registerTypes : TypeRegistrations) registerTypes(TypeRegistry::Instance());
+    resource::AddLooks();
     graphics::AddLooks();
     view::AddLooks();
     if (prepare) prepare();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/scene/component.h"
+#include "resource/reskin/color_filter_look.h"
 #include "resource/reskin/vest_setting.h"
 #include "resource/shaders/effect_material.h"
 
@@ -13,7 +14,5 @@ class VestPostEffect final : public platform::Component {
  private:
   void OnImage(platform::RenderTexture& source, platform::RenderTexture& target) override;
 
-  static const std::string& ShaderName();
-
-  resource::EffectMaterial dcMaterial{ShaderName};
+  resource::EffectMaterial dcMaterial{resource::ColorFilterShader::GetName};
 };

@@ -1,6 +1,6 @@
 #include "resource/reskin/vest_setting.h"
 
-#include <algorithm>
+#include <concepts>
 
 #include "foundation/text/a10001.h"
 #include "foundation/text/number_text.h"
@@ -38,42 +38,42 @@ Vector3 ReadScale(const std::string& text) {
   return {ParseNumber<float>(parts[0]), ParseNumber<float>(parts[1]), ParseNumber<float>(parts[2])};
 }
 
-std::string ReadText(const std::string& text) { return text; }
+float ReadFloat(const std::string& text) { return ParseNumber<float>(text); }
+int32_t ReadInteger(const std::string& text) { return ParseNumber<int32_t>(text); }
+std::string ReadPath(const std::string& text) { return text; }
 
-// What `read` makes of the value. An error names the member, too.
-template <class Read> auto ReadAt(std::string_view name, const Value& value, const Read& read) try {
-  return read(value);
+// What `read` makes of the member. An error names it.
+template <class Read> auto ReadMember(std::string_view name, const Value& member, const Read& read) try {
+  if constexpr (std::invocable<Read, std::string>)
+    return read(member.As<std::string>());
+  else
+    return read(member.As<Map>());
 } catch (const Error& error) {
   throw Error("{}: {}", name, error.what());
 }
 
-template <class T>
-T ReadMember(const Map& members, const std::string& name, T (*read)(const std::string& text)) {
-  const Value* member = members.Find(name);
-  if (!member) throw Error("{}: it is missing", name);
-  return ReadAt(name, *member, [&](const Value& value) { return read(value.As<std::string>()); });
+// Reads an object whose members are all alike.
+template <class T> auto EachBy(T (*read)(const std::string& text)) {
+  return [read](const Map& members) {
+    OrderedMap<std::string, T> all;
+    for (const auto& [name, member] : members) all.Set(name, ReadMember(name, member, read));
+    return all;
+  };
 }
 
-template <class T>
-OrderedMap<std::string, T> ReadEach(const Value& members, T (*read)(const std::string& text)) {
-  const auto map = members.As<Map>();
-  OrderedMap<std::string, T> all;
-  for (const auto& [name, value] : map) all.Set(name, ReadMember(map, name, read));
-  return all;
-}
-
-float ReadFloat(const std::string& text) { return ParseNumber<float>(text); }
-int32_t ReadInteger(const std::string& text) { return ParseNumber<int32_t>(text); }
-
-VestPostEffectSetting ReadPostEffect(const Value& value) {
+VestPostEffectSetting ReadPostEffect(const Map& members) {
+  const auto get = [&](const std::string& name, const auto& read) {
+    const Value* member = members.Find(name);
+    if (!member) throw Error("{} is missing", name);
+    return ReadMember(name, *member, read);
+  };
   const Members& names = Members::Instance();
-  const auto members = value.As<Map>();
-  return {.time = ReadMember(members, names.time, ReadFloat),
-          .dotSize = ReadMember(members, names.dotSize, ReadFloat),
-          .color = ReadMember(members, names.color, ReadColor),
-          .hue = ReadMember(members, names.hue, ReadInteger),
-          .saturation = ReadMember(members, names.saturation, ReadFloat),
-          .value = ReadMember(members, names.value, ReadFloat)};
+  return {.time = get(names.time, ReadFloat),
+          .dotSize = get(names.dotSize, ReadFloat),
+          .color = get(names.color, ReadColor),
+          .hue = get(names.hue, ReadInteger),
+          .saturation = get(names.saturation, ReadFloat),
+          .value = get(names.value, ReadFloat)};
 }
 }  // namespace
 
@@ -82,15 +82,12 @@ VestSetting VestSetting::Read(std::string_view json) {
   const Members& names = Members::Instance();
   VestSetting setting;
   const auto take = [&](const std::string& name, auto& target, const auto& read) {
-    if (const Value* value = members.Find(name)) target = ReadAt(name, *value, read);
+    if (const Value* member = members.Find(name)) target = ReadMember(name, *member, read);
   };
-  take(names.COLOR_MAIN, setting.colorMain,
-       [](const Value& value) { return ReadColor(value.As<std::string>()); });
-  take(names.COLOR_SHADER, setting.colorShader,
-       [](const Value& value) { return ReadEach(value, ReadShaderData); });
-  take(names.ACTOR_SCALE, setting.actorScale, [](const Value& value) { return ReadEach(value, ReadScale); });
+  take(names.COLOR_MAIN, setting.colorMain, ReadColor);
+  take(names.COLOR_SHADER, setting.colorShader, EachBy(ReadShaderData));
+  take(names.ACTOR_SCALE, setting.actorScale, EachBy(ReadScale));
   take(names.POST_EFFECT, setting.postEffect, ReadPostEffect);
-  take(names.SINGLE_SPRITE, setting.singleSprite,
-       [](const Value& value) { return ReadEach(value, ReadText); });
+  take(names.SINGLE_SPRITE, setting.singleSprite, EachBy(ReadPath));
   return setting;
 }

@@ -2,6 +2,7 @@
 #include "act/actor/actor_select_trigger.h"
 #include "act/system/act_system_tools.h"
 #include "engine/core/constants/physics_layer_define.h"
+#include "foundation/system/system_config.h"
 #include "platform/render/render_texture.h"
 #include "platform/scene/scene.h"
 #include "support/near.h"
@@ -98,6 +99,20 @@ TEST_F(CreatureDisplay, ScalesByAllThatAsk) {
     Run(fmt::format("it:{}", change));
     EXPECT_EQ(wolf->actor->GetBody().GetLocalScale(), Vector3::One * scale) << change;
   }
+}
+
+TEST_F(CreatureDisplay, HasAnotherSizeInAReskinnedBuild) {
+  SystemConfig::Instance().CfgNodeData.Set("VestSetting", R"({"actorScale": {"Monster": "2,1,0.5"}})");
+  const std::pair<const char*, Vector3> changes[] = {{"InitActorScale(1.5)", {3, 1.5f, 0.75f}},
+                                                     {"UpdateActorScale()", {1.5f, 1.5f, 1.5f}}};
+  const Ref<EntityCreature> wolf = MakeWhole();
+  for (const auto& [change, scale] : changes) {
+    Run(fmt::format("it:{}", change));
+    EXPECT_EQ(wolf->actor->GetBody().GetLocalScale(), scale) << change;
+  }
+  const Ref<EntityCreature> guard = MakeWhole("NPC", Guard);
+  Run("it:InitActorScale(1.5)");
+  EXPECT_EQ(guard->actor->GetBody().GetLocalScale(), Vector3::One * 1.5f);
 }
 
 TEST_F(CreatureDisplay, KeepsItsScaleWhenItsModelComesOrChanges) {
