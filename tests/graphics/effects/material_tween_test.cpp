@@ -103,7 +103,7 @@ TEST_F(MaterialTweens, BeginOnceTheMaterialIsThere) {
   thing->Add<TweenMaterialAttr>()->Duration = 2;
   EXPECT_THAT(Watch(*renderer, 5), Are({0, 0, 0, 0, 0}));
   renderer->SetSharedMaterial(material);
-  EXPECT_THAT(Watch(*renderer, 3), Are({5 / 6.0f, 1, 5 / 6.0f}));
+  EXPECT_THAT(Watch(*renderer, 3), Are({0, 5 / 6.0f, 1}));
 }
 
 TEST_F(MaterialTweens, MixColours) {
