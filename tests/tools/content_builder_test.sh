@@ -533,7 +533,7 @@ tables/Color.xml;<t><r><id_i>1</id_i></r></t>;there is no config table Color
 tables/color.xml;<t><r><id_i>1\n</id_i></t>;config table color:
 tables/color.xml;<t><r><id_i>1</id_i></r><r><id_i>1</id_i></r></t>;Key 1 already exist
 tables/color.xml;<t><r><id_i>1</id_i></r><r/></t>;Empty row in row NO.2
-tables/color.xml;<t><r><id_i>1</id_i><r_i>deep\nred</r_i></r></t>;"deep red" is no number
+tables/color.xml;<t><r><id_i>1</id_i><r_i>deep\nred</r_i></r></t>;"deep\nred" is no number
 tables/color.xml;<t><r><id_i>1</id_i><id_i>2</id_i></r></t>;row 1 has the unknown column id
 tables/sound.xml;<t><r><id_i>1</id_i><path_s>a</path_s>,</r></t>;"," stands behind a cell path_s
 tables/sound.xml;<t><r><id_i>1</id_i><path_s>a <b>b</b></path_s></r></t>;there is a tag inside the cell

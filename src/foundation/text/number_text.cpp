@@ -154,6 +154,6 @@ template std::optional<float> detail::ReadNumber(std::string_view);
 template std::optional<double> detail::ReadNumber(std::string_view);
 
 void detail::RaiseNoNumber(std::string_view text, bool isInteger) {
-  throw platform::Error("\"{}\" is no {}, or is out of range", text, isInteger ? "integer" : "number");
+  throw platform::Error("{:?} is no {}, or is out of range", text, isInteger ? "integer" : "number");
 }
 }  // namespace foundation

@@ -14,7 +14,7 @@ template <class T> T Rest(T number, T round) { return number - std::floor(number
 class Toning {
  public:
   explicit Toning(const ShaderValues& values)
-      : turn(values.GetFloat(ColorFilterShader::Instance().hue) / 60),
+      : turn(Rest(values.GetFloat(ColorFilterShader::Instance().hue), 360.0f) / 60),
         saturation(std::max(0.0f, values.GetFloat(ColorFilterShader::Instance().saturation))),
         value(std::max(0.0f, values.GetFloat(ColorFilterShader::Instance().value))) {}
 
@@ -47,17 +47,19 @@ class Dots {
  public:
   Dots(const ShaderValues& values, Vector2 pixel, double time)
       : size(pixel * values.GetFloat(ColorFilterShader::Instance().dotSize)),
+        areSeen(size.x > pixel.x),
         sunk(static_cast<float>(Rest(time * values.GetFloat(ColorFilterShader::Instance().time), 1.0))) {}
 
   float LightAt(Vector2 point) const {
     constexpr float Darkness = 0.2f;
-    if (size.x <= 0 || size.y <= 0) return 1;
+    if (!areSeen) return 1;
     const Vector2 place{Rest(point.x / size.x, 1.0f) - 0.5f, Rest(point.y / size.y + sunk, 1.0f) - 0.5f};
     return 1 - Darkness * SquaredLength(place);
   }
 
  private:
   const Vector2 size;
+  const bool areSeen;  // a single pixel shows no dot
   const float sunk;
 };
 }  // namespace

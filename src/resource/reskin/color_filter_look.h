@@ -13,7 +13,7 @@ struct ColorFilterShader : foundation::Names<ColorFilterShader> {
 
   const std::string VestPostEffect = Text(113);
   const std::string time = Text(114);        // dots that pass in a second
-  const std::string dotSize = Text(115);     // pixels; without a size there are no dots
+  const std::string dotSize = Text(115);     // pixels; at 1 and below there are no dots
   const std::string color = Text(116);       // a tint, as strong as its alpha tells
   const std::string hue = Text(117);         // degrees by which it turns: 120 makes red things green
   const std::string saturation = Text(118);  // a factor

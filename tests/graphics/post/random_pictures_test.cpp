@@ -6,6 +6,7 @@
 #include "platform/picture/copies.h"
 #include "platform/render/render_texture.h"
 #include "platform/scene/scene.h"
+#include "resource/reskin/vest_post_effect.h"
 #include "support/chance.h"
 
 namespace graphics {
@@ -70,6 +71,8 @@ class RandomPictures : public PostEffectsTest {
       [](Camera& eye) { OneIn(2) ? Destroy(eye.GetOwner()) : DestroyNow(eye.GetOwner()); },
       [](Camera& eye) { OneIn(2) ? Destroy(eye) : DestroyNow(eye); },
       [](Camera& eye) { DestroyNow(eye.GetOwner().Get<PostEffect>()); },
+      [](Camera& eye) { eye.GetOwner().GetOrAdd<VestPostEffect>()->ResetMaterialProperties({}); },
+      [](Camera& eye) { DestroyNow(eye.GetOwner().Get<VestPostEffect>()); },
   };
   static constexpr int DeepEnough = 4;
   int depth = 0;  // of changes inside changes
@@ -102,6 +105,7 @@ void RandomPictures::Play() {
   depth = DeepEnough;  // from now on nobody meddles
   Step(FrameSeconds, 10);
   for (const Ref<Meddler>& meddler : Scenes::FindAll<Meddler>()) DestroyNow(meddler);
+  for (const Ref<VestPostEffect>& filter : Scenes::FindAll<VestPostEffect>()) DestroyNow(filter);
   PostEffectQuality::SetQualityLevel(PostEffectQuality::Quality::Low);  // without bloom
   Step();
   for (const CopyStep& copy : ListCopies(Pass::OfScreen(), 4, 4)) ADD_FAILURE() << copy.ToText();

@@ -57,6 +57,7 @@ TEST_F(Reskins, ADamagedValueCostsOneLineAndLeavesTheGamesOwnBuild) {
       {R"("actorScale": {"Monster": "2,2"})", "actorScale: Monster: "},
       {R"("actorScale": {"Monster": "2,2,2,2"})", "actorScale: Monster: "},
       {R"("actorScale": {"Monster": "2,NaN,2"})", "actorScale: Monster: "},
+      {R"("actorScale": {"Monster": "2,2,2\n\u0000"})", R"(Monster: "2\n\x00" is no number)"},
       {R"("actorScale": {"Monster": ["2", "2", "2"]})", "actorScale: Monster: "},
       {R"("postEffect": {"time": "0"})", "postEffect: dotSize"},
       {R"("postEffect": {"time": "0", "dotSize": "0", "color": "FFFFFFFF", "hue": "1.5"})",
@@ -140,6 +141,8 @@ TEST_F(Reskins, TerrainsThatComeLateHaveAGroundOfTheirOwn) {
     for (const TerrainLayer& layer : terrain->layers) EXPECT_EQ(layer.texture->name, isPlain ? "" : "Grass");
     EXPECT_EQ(terrain->layers[1].tileSize, (Vector2{4, 4}));
     DestroyNow(terrain->GetOwner());
+    Step();
+    EXPECT_FALSE(own) << "it ends with the terrain";
   }
 }
 
@@ -186,10 +189,12 @@ TEST_F(ReskinnedPictures, HaveTheHueAndLightThatTheValueTells) {
       {Warm, {0, 0, White, 120, 1, 1}, Fresh},
       {Fresh, {0, 0, White, 120, 1, 1}, Cool},
       {Cool, {0, 0, White, 3600 - 240, 1, 1}, Warm},
+      {Warm, {0, 0, White, 360 << 22, 1, 1}, Warm},
       {Warm, {0, 0, White, -60, 1, 1}, {0.8f, 0.4f, 0.6f}},
       {Warm, {0, 0, White, 0, 0.5f, 1}, {0.8f, 0.7f, 0.6f}},
       {Warm, {0, 0, White, 0, 100, 1}, {0.8f, 0.4f, 0}},
       {{0.5f, 0.5f, 0.5f}, {0, 0, White, 60, 100, 0.5f}, {0.25f, 0.25f, 0.25f}},
+      {Warm, {0, 1e-40f, White, 0, 1, 1}, Warm},
   };
   const Ref<VestPostEffect> filter = camera->GetOwner().Get<VestPostEffect>();
   for (const auto& [seen, setting, shown] : cases) {
