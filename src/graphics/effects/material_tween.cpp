@@ -54,6 +54,7 @@ template <class T> void MaterialTween<T>::BeginRun() {
 }
 
 template <class T> void MaterialTween<T>::OnFrame() {
+  if (!hasTarget) Init();  // the things of a scene may get their materials late
   if (!isOnTheWay) return;
   seconds += Clock::Delta();
   if (!hasWaited) {

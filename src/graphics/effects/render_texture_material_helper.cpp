@@ -1,5 +1,7 @@
 #include "graphics/effects/render_texture_material_helper.h"
 
+#include <utility>
+
 #include "foundation/text/a10001.h"
 #include "platform/core/engine_log.h"
 
@@ -14,9 +16,15 @@ struct SceneTexProperty : foundation::Names<SceneTexProperty> {
 void RenderTextureMaterialHelper::OnEnabled() {
   const auto& loader = Shared().curRTLoader;
   if (!loader) return EngineLog::Warning("curRTLoader is null!");
-  const Ref<RenderTexture> texture = loader->LoadRenderTexture();
-  if (!texture) return EngineLog::Warning("RenderTexture is null!");
-  const Ref<Material> material = GetMaterial();
+  picture = loader->LoadRenderTexture();
+  if (!picture) return EngineLog::Warning("RenderTexture is null!");
+  OnFrame();
+}
+
+// The things of a scene may get their materials late.
+void RenderTextureMaterialHelper::OnFrame() {
+  const Ref<Material> material = picture ? GetMaterial() : nullptr;
   const std::string& property = SceneTexProperty::Instance()._SceneTex;
-  if (material && material->HasProperty(property)) material->SetTexture(property, texture);
+  if (material && material->HasProperty(property))
+    material->SetTexture(property, std::exchange(picture, nullptr));
 }

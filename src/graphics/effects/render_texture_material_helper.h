@@ -17,4 +17,7 @@ class RenderTextureMaterialHelper final : public graphics::OwnMaterialEffect {
 
  private:
   void OnEnabled() override;
+  void OnFrame() override;
+
+  platform::Ref<platform::RenderTexture> picture;  // until a material has taken it
 };

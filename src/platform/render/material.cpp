@@ -3,7 +3,7 @@
 namespace platform {
 Ref<Material> Material::Create(Ref<Shader> shader) {
   if (!shader) throw Error("a material cannot be made without a shader");
-  const Ref<Material> material = Store(std::unique_ptr<Material>(new Material(shader->name, {})));
+  const Ref<Material> material = Store(std::unique_ptr<Material>(new Material(shader->name)));
   material->shader = shader;
   return material;
 }
@@ -18,7 +18,7 @@ Ref<Material> Material::FromDescription(const MaterialDescription& description) 
 }
 
 Ref<Material> Material::Copy(const Material& source) {
-  const Ref<Material> copy = Store(std::unique_ptr<Material>(new Material(source.name, {})));
+  const Ref<Material> copy = Store(std::unique_ptr<Material>(new Material(source.name)));
   copy->Become(source);
   return copy;
 }

@@ -41,7 +41,7 @@ class Material final : public Asset, public ShaderValues {
   Keywords keywords;
 
  private:
-  Material(std::string_view name, const ShaderValues& values) : Asset(name), ShaderValues(values) {}
+  explicit Material(std::string_view name) : Asset(name) {}
 
   const ShaderValues* GetDefaults() const override { return shader ? &shader->GetProperties() : nullptr; }
 

@@ -42,10 +42,12 @@ bool HasLateMaterials(DelayedRendererAssembler::Tokens tokens) {
 
 bool DelayedRendererAssembler::TakeOver(SceneObject& object, Tokens tokens) {
   Ref<DelayedRendererAssembler> late = FindFor(object, tokens[0]);
-  if (late && std::ranges::equal(late->tokens, tokens)) return true;
-  if (late) late->tokens.clear();  // they were those of another description
-  if (!HasLateMaterials(tokens)) return false;
+  if (!HasLateMaterials(tokens)) {
+    DestroyNow(late);  // it came of another description
+    return false;
+  }
   if (!late) late = object.Add<DelayedRendererAssembler>();
+  if (std::ranges::equal(late->tokens, tokens)) return true;
   late->tokens.assign(tokens.begin(), tokens.end());
   if (const Ref<Renderer> renderer = late->FindRenderer())
     renderer->SetSharedMaterials(Singleton<Placeholder>().materials);

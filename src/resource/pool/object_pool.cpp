@@ -328,6 +328,8 @@ void ObjectPool::OnAfterEnterScene() {
   DeleteUnusedAsset();
 }
 
+// A template that others only take parts from is made late, since its own textures may not be there.
+// `AssetRequest` completes it for whoever wants it whole.
 Ref<Object> ObjectPool::GetAssemblyObject(std::string_view key) {
-  return ActiveObjects::Instance().GetActiveObject(key, DelayedConfig::IsPlatformCanDelay());
+  return ActiveObjects::Instance().GetActiveObject(key, true);
 }

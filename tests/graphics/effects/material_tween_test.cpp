@@ -98,6 +98,14 @@ TEST_F(MaterialTweens, LeaveAMaterialAloneThatLacksTheProperty) {
   EXPECT_THAT(renderer->propertyBlock.ListStored(), testing::IsEmpty());
 }
 
+TEST_F(MaterialTweens, BeginOnceTheMaterialIsThere) {
+  renderer->SetSharedMaterial(MakeMaterial({}));
+  thing->Add<TweenMaterialAttr>()->Duration = 2;
+  EXPECT_THAT(Watch(*renderer, 5), Are({0, 0, 0, 0, 0}));
+  renderer->SetSharedMaterial(material);
+  EXPECT_THAT(Watch(*renderer, 3), Are({0, 5 / 6.0f, 1}));
+}
+
 TEST_F(MaterialTweens, MixColours) {
   const Ref<TweenMaterialColor> tween = thing->Add<TweenMaterialColor>();
   tween->Duration = 2;

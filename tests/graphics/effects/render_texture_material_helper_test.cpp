@@ -28,6 +28,9 @@ TEST_F(PicturesOnMaterials, ComeWheneverTheHelperIsEnabledAndOutliveIt) {
   EXPECT_EQ(glass->GetTexture("_SceneTex"), nullptr);
   renderer->SetSharedMaterial(MakeMaterial({}));
   EXPECT_EQ(enableWith(picture), nullptr) << "not every material shows the scene";
+  renderer->SetSharedMaterial(glass);
+  Step();
+  EXPECT_EQ(renderer->GetSharedMaterial()->GetTexture("_SceneTex"), picture) << "but this one does";
 
   DestroyNow(helper);
   EXPECT_TRUE(RenderTextureMaterialHelper::Shared().curRTLoader) << "the next one needs it";

@@ -120,12 +120,14 @@ TEST_F(LateRenderers, AreWholeAtOnceForWhoeverWantsThemSo) {
   }
 }
 
-// Parts of others are taken from a template that is made late, whatever its path.
+// Parts of others are taken from a template that is made late, whatever its path. Its textures may be missing
+// even if late loading is off by now.
 TEST_F(LateRenderers, AreWholeAtOnceBeyondScenes) {
   const std::string path = "Scenery/Camp.prefab";
   StartCamp("", path);
   Pool().PreloadAsset({path}, {});
   Finish();
+  DelayedConfig::Instance().SetCanDelayLoading(false);
   const Ref<SceneObject> model = Pool().GetAssemblyObject("Camp_shadow.u").As<SceneObject>();
   EXPECT_EQ(model->GetAllInChildren<DelayedRendererAssembler>(true).size(), 3);
   EXPECT_EQ(Looks(GetInstance(path)), Whole);
