@@ -31,7 +31,8 @@ class ResourceMappingManager final : public platform::Object {
   // The substitute, even if the pack is there.
   std::string GetReplaceRes(std::string_view resourceName) const;
 
-  // Whether the packs of that level are there, which the player has now.
+  // Whether the packs of that level are there, which the player has now. Until their list has come, nothing
+  // counts as missing.
   bool IsLevelReady(int32_t level);
   void CheckPreDownload(int32_t level) { m_downloadManager.CheckPreDownload(level); }
   // Pulls what that level lacks before all else, and gives its size in whole megabytes. From now on the
