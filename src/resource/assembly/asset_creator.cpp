@@ -41,6 +41,10 @@ template <class Map> auto& Share(Map& shared, std::string_view physicalPath) {
   return *shared.emplace(physicalPath, std::make_unique<Made>(physicalPath)).first->second;
 }
 
+void Forget(auto& shared, std::string_view physicalPath) {
+  if (const auto known = shared.find(physicalPath); known != shared.end()) shared.erase(known);
+}
+
 void ClearUnused(auto& shared) {
   std::erase_if(shared, [](const auto& known) { return !ActiveObjects::Instance().Contains(known.first); });
 }
@@ -148,6 +152,11 @@ Ref<DelayedAnimatorController> AssetCreator::CreateDelayAnimatorController(std::
 void AssetCreator::FullAllDelayControllers() {
   DelayedAnimatorController::Shared().LoadAllWhenInit = true;
   for (const auto& [path, controller] : delayAnimatorControllers) controller->LoadAllClips();
+}
+
+void AssetCreator::ForgetDelayed(std::string_view physicalPath) {
+  Forget(delayedMaterials, physicalPath);
+  Forget(delayAnimatorControllers, physicalPath);
 }
 
 void AssetCreator::OnDeleteZeroReferrencedAsset() {

@@ -50,7 +50,10 @@ class AssetCreator {
   platform::Ref<DelayedAnimatorController> CreateDelayAnimatorController(std::string_view physicalPath);
   // Controllers load all their clips, those that are there and, until the next clearing, new ones.
   void FullAllDelayControllers();
-  // The clearing: ends all of these whose description is gone. The pool calls it after it has deleted
+  // Ends those of a description that goes. Their textures and clips may go, too, and whoever loads it again
+  // must not get them without.
+  void ForgetDelayed(std::string_view physicalPath);
+  // The clearing: ends also those whose description was never there. The pool calls it after it has deleted
   // bundles.
   void OnDeleteZeroReferrencedAsset();
 

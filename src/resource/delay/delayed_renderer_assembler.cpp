@@ -11,10 +11,17 @@
 using namespace platform;
 
 namespace {
-// What all late renderers show until they have their materials.
 struct Placeholder {
-  const std::vector<Ref<Material>> materials{DelayedMaterial::CreatePlaceholder()};
+  std::vector<Ref<Material>> materials{nullptr};
 };
+
+// What all late renderers show until they have their materials. Scripts may destroy it, as they may any that
+// they find on a renderer, and then there is a new one.
+const std::vector<Ref<Material>>& GetPlaceholder() {
+  std::vector<Ref<Material>>& materials = Singleton<Placeholder>().materials;
+  if (!materials[0]) materials[0] = DelayedMaterial::CreatePlaceholder();
+  return materials;
+}
 
 // Those that have been seen. They are asked for before there are any shaders.
 struct SeenRenderers {
@@ -24,7 +31,7 @@ struct SeenRenderers {
 // Also true for copies of the placeholder, which somebody may have made to change its colour.
 bool IsHidden(const Renderer& renderer) {
   const Ref<Material> shown = renderer.GetSharedMaterial();
-  return !shown || shown->name == Singleton<Placeholder>().materials[0]->name;
+  return !shown || shown->name == GetPlaceholder()[0]->name;
 }
 
 // An object may have several renderers, each with a component of its own.
@@ -50,7 +57,7 @@ bool DelayedRendererAssembler::TakeOver(SceneObject& object, Tokens tokens) {
   if (std::ranges::equal(late->tokens, tokens)) return true;
   late->tokens.assign(tokens.begin(), tokens.end());
   if (const Ref<Renderer> renderer = late->FindRenderer())
-    renderer->SetSharedMaterials(Singleton<Placeholder>().materials);
+    renderer->SetSharedMaterials(GetPlaceholder());
   return true;
 }
 
@@ -71,7 +78,7 @@ size_t DelayedRendererAssembler::CountWaiting() {
 void DelayedRendererAssembler::OnCreated() {
   const Ref<Renderer> renderer = FindRenderer();
   if (renderer && renderer->GetSharedMaterials().empty())
-    renderer->SetSharedMaterials(Singleton<Placeholder>().materials);
+    renderer->SetSharedMaterials(GetPlaceholder());
 }
 
 Ref<Renderer> DelayedRendererAssembler::FindRenderer() const {

@@ -50,6 +50,7 @@ bool ActiveObjects::AddFromBundle(std::string_view key, Ref<Bundle> bundle, std:
 bool ActiveObjects::Remove(std::string_view key) {
   const auto place = entries.find(key);
   if (place == entries.end()) return false;
+  AssetCreator::Instance().ForgetDelayed(key);
   told.erase(place->first);
   LetGo(place->second);
   entries.erase(place);

@@ -10,6 +10,7 @@
 #include "resource/delay/delayed_config.h"
 #include "resource/delay/delayed_renderer_assembler.h"
 #include "resource/delay/late_assets_test.h"
+#include "resource/loader/bundle_table.h"
 #include "resource/pool/asset_status.h"
 
 namespace test {
@@ -189,6 +190,33 @@ TEST_F(LateRenderers, KeepWhatTheGameGivesThemMeanwhile) {
   tent->SetSharedMaterials(found);
   Pass();
   EXPECT_EQ(Look(*tent), "Canvas Canvas");
+}
+
+// Bundles that nobody counts go with the first object that gives them back, long before the next clearing.
+TEST_F(LateRenderers, HaveTheirTexturesAgainWhenTheyComeBackAtOnce) {
+  constexpr MemoryWord Uncounted(4);
+  StartCamp();
+  for (const char* path : {"Bark.png.u", "Bark_shadow.u"})
+    BundleTable::Instance().Find(path)->memory = Uncounted;
+  Turn(180);
+  for (int visit = 0; visit < 2; ++visit) {
+    const Ref<SceneObject> camp = GetInstance(Camp);
+    Pass();
+    EXPECT_EQ(Look(camp->GetChild(2)), "Bark Bark") << visit;
+    Destroy(camp);
+    Step();
+  }
+}
+
+// Scripts can destroy any material that they find on a renderer.
+TEST_F(LateRenderers, ComeThoughAScriptDestroysWhatHidesThem) {
+  StartCamp();
+  const Ref<SceneObject> camp = GetInstance(Camp);
+  DestroyNow(camp->GetChild(0)->Get<Renderer>()->GetSharedMaterial());
+  camp->GetChild(1)->Get<Renderer>()->SetSharedMaterial(Material::Create(Shader::Find("Model")));
+  Pass();
+  EXPECT_EQ(Look(camp->GetChild(0)), "Canvas Canvas");
+  EXPECT_EQ(Look(camp->GetChild(1)), "Model");
 }
 
 // Each renderer has one late component, however often the object is assembled.
