@@ -56,8 +56,7 @@ bool DelayedRendererAssembler::TakeOver(SceneObject& object, Tokens tokens) {
   if (!late) late = object.Add<DelayedRendererAssembler>();
   if (std::ranges::equal(late->tokens, tokens)) return true;
   late->tokens.assign(tokens.begin(), tokens.end());
-  if (const Ref<Renderer> renderer = late->FindRenderer())
-    renderer->SetSharedMaterials(GetPlaceholder());
+  if (const Ref<Renderer> renderer = late->FindRenderer()) renderer->SetSharedMaterials(GetPlaceholder());
   return true;
 }
 
@@ -77,8 +76,7 @@ size_t DelayedRendererAssembler::CountWaiting() {
 // A copy of an object that has its materials keeps them.
 void DelayedRendererAssembler::OnCreated() {
   const Ref<Renderer> renderer = FindRenderer();
-  if (renderer && renderer->GetSharedMaterials().empty())
-    renderer->SetSharedMaterials(GetPlaceholder());
+  if (renderer && renderer->GetSharedMaterials().empty()) renderer->SetSharedMaterials(GetPlaceholder());
 }
 
 Ref<Renderer> DelayedRendererAssembler::FindRenderer() const {
