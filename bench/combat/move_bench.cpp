@@ -45,6 +45,12 @@ struct Runners {
   std::vector<std::unique_ptr<EntityCreature>> all;
 };
 
+// A run has few steps, and the first ones would count most, since they find no creature in the caches.
+template <class Step> void MeasureWarm(benchmark::State& state, const Step& step) {
+  for (int i = 0; i < 10; ++i) step();
+  for (auto _ : state) step();
+}
+
 void FollowPlaces(benchmark::State& state) {
   const Runners runners;
   for (const auto& runner : runners.all) {
@@ -52,17 +58,17 @@ void FollowPlaces(benchmark::State& state) {
     runner->moveManager->SetAccordingMode(AccordingMode::AccordingEntity);
   }
   const auto& step = (*UpdateRegister::GetInstance().updateDelegates().Find("MoveManager.Update"))->onUpdate;
-  for (auto _ : state) {
+  MeasureWarm(state, [&] {
     for (const auto& runner : runners.all) runner->position += Speed * FrameSeconds;
     step.RaiseUnguarded();
     runners.MoveModels();
-  }
+  });
 }
 
 void RunAhead(benchmark::State& state) {
   const Runners runners;
   for (const auto& runner : runners.all) runner->actor->actorController->Move(Speed);
-  for (auto _ : state) runners.MoveModels();
+  MeasureWarm(state, [&] { runners.MoveModels(); });
 }
 
 const bench::Row MoveStep({.name = "move_step",

@@ -27,8 +27,7 @@ MaterialTween<T>::MaterialTween(T low, T high)
 
 template <class T> void MaterialTween<T>::Init() {
   Prepare();
-  const Ref<Material> material = m_renderer ? m_renderer->GetSharedMaterial() : nullptr;
-  hasTarget = material && material->HasProperty(TargetProp);
+  hasTarget = FindsTarget();
   changes =
       hasTarget && (FadeInBegin != FadeInEnd || FadeInEnd != FadeOutBegin || FadeOutBegin != FadeOutEnd);
   curve = {{{FadeInBegin * Duration, FadeInBeginValue},
@@ -36,6 +35,11 @@ template <class T> void MaterialTween<T>::Init() {
             {FadeOutBegin * Duration, FadeOutBeginValue},
             {FadeOutEnd * Duration, FadeOutEndValue}}};
   OnEnabled();
+}
+
+template <class T> bool MaterialTween<T>::FindsTarget() const {
+  const Ref<Material> material = m_renderer ? m_renderer->GetSharedMaterial() : nullptr;
+  return material && material->HasProperty(TargetProp);
 }
 
 template <class T> void MaterialTween<T>::Prepare() {
@@ -54,7 +58,7 @@ template <class T> void MaterialTween<T>::BeginRun() {
 }
 
 template <class T> void MaterialTween<T>::OnFrame() {
-  if (!hasTarget) Init();  // the things of a scene may get their materials late
+  if (!hasTarget && FindsTarget()) Init();  // the things of a scene may get their materials late
   if (!isOnTheWay) return;
   seconds += Clock::Delta();
   if (!hasWaited) {

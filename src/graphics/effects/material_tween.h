@@ -41,6 +41,7 @@ template <class T> class MaterialTween : public platform::Component {
   void OnFirstFrame() override { Init(); }
   void OnFrame() override;
 
+  bool FindsTarget() const;
   void BeginRun();
   void ShowValue();
   void Write(T value);
