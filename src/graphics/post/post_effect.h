@@ -82,7 +82,7 @@ class PostEffect final : public platform::Component {
                     platform::Temporaries& temporaries);
   platform::Camera& FocusCamera();
 
-  resource::EffectMaterial material{graphics::PostEffectNames::Get<&graphics::PostEffectNames::PostEffect>};
+  resource::EffectMaterial material = resource::EffectMaterial::Of<&graphics::PostEffectNames::PostEffect>();
   platform::Ref<platform::Camera> focusCamera;  // sees only what stays lit
   std::vector<PlayData> plays;                  // the last of each kind
 };

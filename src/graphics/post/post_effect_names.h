@@ -6,11 +6,6 @@
 
 namespace graphics {
 struct PostEffectNames : foundation::Names<PostEffectNames> {
-  // For an `EffectMaterial`.
-  template <const std::string PostEffectNames::*Name> static const std::string& Get() {
-    return Instance().*Name;
-  }
-
   const std::string PostEffect = Text(10065), ScreenWhite = Text(569);  // shaders
   const std::string ScreenDarkFocusCamera = Text(10066);
 };

@@ -19,5 +19,5 @@ class ScreenWhite final : public PlayableBase {
  private:
   void OnDrawn() override;
 
-  resource::EffectMaterial material{graphics::PostEffectNames::Get<&graphics::PostEffectNames::ScreenWhite>};
+  resource::EffectMaterial material = resource::EffectMaterial::Of<&graphics::PostEffectNames::ScreenWhite>();
 };

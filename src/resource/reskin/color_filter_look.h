@@ -8,9 +8,6 @@
 namespace resource {
 // The shader of the colour filter, and its values.
 struct ColorFilterShader : foundation::Names<ColorFilterShader> {
-  // For an `EffectMaterial`.
-  static const std::string& GetName() { return Instance().VestPostEffect; }
-
   const std::string VestPostEffect = Text(113);
   const std::string time = Text(114);        // dots that pass in a second
   const std::string dotSize = Text(115);     // pixels; at 1 and below there are no dots

@@ -14,5 +14,6 @@ class VestPostEffect final : public platform::Component {
  private:
   void OnImage(platform::RenderTexture& source, platform::RenderTexture& target) override;
 
-  resource::EffectMaterial dcMaterial{resource::ColorFilterShader::GetName};
+  resource::EffectMaterial dcMaterial =
+      resource::EffectMaterial::Of<&resource::ColorFilterShader::VestPostEffect>();
 };
