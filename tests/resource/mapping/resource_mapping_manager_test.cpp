@@ -97,9 +97,17 @@ TEST_F(ResourceMappings, TellHowFarAllPacksAreForWhichThePlayerWaits) {
     if (std::exchange(last, word) != word) heard += fmt::format(" {}", word);
   };
   const auto takeHeard = [&] { return std::exchange(heard, ""); };
-  Packs().ActionPackageBegin = Action<std::string_view>::Unowned(hear);
-  Packs().ActionPackageProgress = Action<std::string_view, float>::Unowned(
-      [=](std::string_view, float progress) { hear(fmt::format("{:.1f}", progress)); });
+  // The first report of a pack may come before or after its first bytes.
+  bool isFirst = false;
+  const auto hearBegin = [&](std::string_view pack) {
+    hear(pack);
+    isFirst = true;
+  };
+  const auto hearProgress = [&](std::string_view, float progress) {
+    if (!std::exchange(isFirst, false)) hear(fmt::format("{:.1f}", progress));
+  };
+  Packs().ActionPackageBegin = Action<std::string_view>::Unowned(hearBegin);
+  Packs().ActionPackageProgress = Action<std::string_view, float>::Unowned(hearProgress);
   Packs().ActionAllPackageFinish =
       Action<bool>::Unowned([=](bool isReady) { hear(isReady ? "ready" : "not"); });
   EventDispatcher::AddEventListener(
@@ -120,11 +128,11 @@ TEST_F(ResourceMappings, TellHowFarAllPacksAreForWhichThePlayerWaits) {
   EXPECT_EQ(takeHeard(), "");
   server.Release(paths.at("other"));
   Run(1);
-  EXPECT_EQ(takeHeard(), " 0.0 a 0.0 0.4");
+  EXPECT_EQ(takeHeard(), " 0.0 a 0.4");
   EXPECT_EQ(Packs().GetCurrentDownloadPackageName(), "a");
   server.Release(paths.at("a"));
   Run(2);
-  EXPECT_EQ(takeHeard(), " 0.8 b 0.8 1.0 c 1.0 ready yes");
+  EXPECT_EQ(takeHeard(), " 0.8 b 1.0 c 1.0 ready yes");
   EXPECT_EQ(Packs().DownloadCurrentCounter(), 4'000'000);
   EXPECT_EQ(Packs().DownloadTotalCounter(), 4'000'000);
 
