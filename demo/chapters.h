@@ -48,6 +48,7 @@ void PlayHud(Tour& tour);
 void PlaySettings(Tour& tour);
 void PlayUploads(Tour& tour);
 void PlayServices(Tour& tour);
+void PlayConsole(Tour& tour);
 void PlayReskin(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
@@ -92,6 +93,7 @@ inline constexpr Chapter Chapters[] = {
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
     {"services", "a player logs in through her phone, looks at her friends and takes a photo of herself",
      PlayServices},
+    {"console", "a developer looks inside the running client, and tells it what to do", PlayConsole},
     {"reskin", "a build under another name has the same camp in other colours and sizes", PlayReskin},
 };
 }  // namespace demo

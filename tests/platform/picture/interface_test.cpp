@@ -10,6 +10,7 @@
 #include "platform/text/rich_label.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
+#include "platform/ui/debug_gui.h"
 #include "platform/ui/image.h"
 #include "platform/ui/mask.h"
 #include "platform/ui/outline.h"
@@ -381,6 +382,24 @@ TEST_F(InterfacePictures, ShowLegibleTextOnACanvasInTheWorld) {
     EXPECT_GT(std::ranges::count_if(picture.all, [](Color color) { return color.r > 0.9f; }), 40)
         << "the strokes are soft";
   }
+}
+
+TEST_F(InterfacePictures, ShowTheDebugGuiOverAllAndWithinItsPlaces) {
+  SetScreen(60, 40);
+  Add<Image>(canvas->GetOwner())->SetColor({1, 0, 0});
+  DebugGui& gui = DebugGui::Instance();
+  gui.drawing.Add(Action<>::Of(canvas.Get(), [&] { gui.Button({10, 5, 20, 14}, std::string(20, 'M')); }));
+  Step();
+  const Rows rows = TakeRows();
+  size_t ink = 0;
+  for (int y = 0; y < 40; ++y) {
+    for (int x = 0; x < 60; ++x) {
+      const bool isInside = x >= 10 && x < 30 && y >= 5 && y < 19;
+      EXPECT_EQ(rows[y][x] != 'r', isInside) << x << " " << y;
+      ink += rows[y][x] == 'w';
+    }
+  }
+  EXPECT_GT(ink, 20);
 }
 
 TEST_F(InterfacePictures, ShowBarsWithoutAFont) {

@@ -42,7 +42,7 @@ class LuaConsole final : public platform::Component {
   void StepThroughLines(int way, float& lastStep);
 
   std::deque<std::string> _lastLogs;         // the oldest first
-  std::string lastPrint;                     // which the log tells next
+  std::string printInLog;                    // how the log tells what was printed last; empty once it has
   std::vector<std::string> _lastRunStrings;  // the oldest first, each once
   int _lastIndex = -1;                       // of the line that the field shows; one past them after a run
   bool isShowLog = false;
