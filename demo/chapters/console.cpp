@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,6 +20,7 @@
 #include "platform/core/clock.h"
 #include "platform/core/device.h"
 #include "platform/core/display.h"
+#include "platform/files/temporary_folder.h"
 #include "platform/input/keyboard.h"
 #include "platform/input/mouse.h"
 #include "platform/scene/scene.h"
@@ -167,6 +169,9 @@ void MeetTheWolf(Game& game) {
 
 void PlayConsole(Tour& tour) {
   tour.ShowOnly({"first package"});
+  const TemporaryFolder project;  // an editor installs the package beside the content
+  std::filesystem::copy(tour.ContentFolder(), project.Path(), std::filesystem::copy_options::recursive);
+  tour.Options().contentFolder = project.Path();
   Phone phone(tour);
   tour.Options().platform = static_cast<int32_t>(RuntimePlatform::WindowsEditor);
   phone.ServeCfg("common.xml", "<isShowGMGUI>1</isShowGMGUI>");

@@ -388,15 +388,16 @@ TEST_F(InterfacePictures, ShowTheDebugGuiOverAllAndWithinItsPlaces) {
   SetScreen(60, 40);
   Add<Image>(canvas->GetOwner())->SetColor({1, 0, 0});
   DebugGui& gui = DebugGui::Instance();
-  gui.drawing.Add(Action<>::Of(canvas.Get(), [&] { gui.Button({10, 5, 20, 14}, std::string(20, 'M')); }));
+  gui.drawing.Add(Action<>::Of(canvas.Get(), [&] { gui.Text({10, 5, 20, 14}, std::string(20, 'M')); }));
   Step();
-  const Rows rows = TakeRows();
+  const Pixels picture = Take();
   size_t ink = 0;
   for (int y = 0; y < 40; ++y) {
     for (int x = 0; x < 60; ++x) {
+      const Color color = picture.At(x, 39 - y);
       const bool isInside = x >= 10 && x < 30 && y >= 5 && y < 19;
-      EXPECT_EQ(rows[y][x] != 'r', isInside) << x << " " << y;
-      ink += rows[y][x] == 'w';
+      EXPECT_EQ(color.r < 0.99f, isInside) << x << " " << y;
+      ink += color.g > 0.5f;
     }
   }
   EXPECT_GT(ink, 20);

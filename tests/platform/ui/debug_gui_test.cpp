@@ -44,6 +44,10 @@ struct DebugGuis : PanelTest {
     Mouse::Instance().Release(0);
     Step();
   }
+  static void Click(Rect place) {
+    Press(place);
+    Release(place);
+  }
   static void Type(std::string_view text) {
     Keyboard::Instance().Type(text);
     Step();
@@ -77,28 +81,28 @@ TEST_F(DebugGuis, AClickBeginsAndEndsOnTheButton) {
 TEST_F(DebugGuis, TheFieldInFocusTakesWhatIsWritten) {
   Type("a");
   EXPECT_FALSE(gui.HasFocus());
-  Press(FirstPlace);
+  Click(FirstPlace);
   Type("bc");
   Keyboard::Instance().Press(Key::Left);
   Type("d");
   EXPECT_THAT(ListTexts(), ElementsAre("go", "bd|c", ""));
-  Press(SecondPlace);
+  Click(SecondPlace);
   Type("e");
   EXPECT_THAT(ListTexts(), ElementsAre("go", "bdc", "e|"));
-  Press(ButtonPlace);
+  Click(ButtonPlace);
   Type("f");
   EXPECT_THAT(ListTexts(), ElementsAre("go", "bdc", "e"));
 }
 
 TEST_F(DebugGuis, AListenerMayChangeTheTextWhileItIsWritten) {
-  Press(FirstPlace);
+  Click(FirstPlace);
   Type("one\ntwo\nth");
   EXPECT_THAT(heard, ElementsAre("one", "two"));
   EXPECT_EQ(first, "th");
 }
 
 TEST_F(DebugGuis, AFieldThatGoesTakesItsFocusAlong) {
-  Press(SecondPlace);
+  Click(SecondPlace);
   EXPECT_TRUE(gui.HasFocus());
   hasSecond = false;
   Step();
@@ -107,7 +111,7 @@ TEST_F(DebugGuis, AFieldThatGoesTakesItsFocusAlong) {
 
 TEST_F(DebugGuis, AFailureCostsOnlyTheRestOfThatTurn) {
   gui.drawing.Add(Action<>::Of(canvas.Get(), [this] { gui.Text({0, 0, 5, 5}, "next"); }));
-  Press(FirstPlace);
+  Click(FirstPlace);
   Type("fail\n");
   EXPECT_THAT(TakeLog(), test::Lines("it failed"));
   EXPECT_EQ(ListTexts().back(), "next");

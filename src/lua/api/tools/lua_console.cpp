@@ -28,6 +28,9 @@ struct ConsoleNames : foundation::Names<ConsoleNames> {
   const std::string gm_command_req = Text(20094);  // the call to the server
 };
 
+constexpr size_t MostLogs = 20, MostShownLines = 19, MostRunStrings = 10;
+constexpr float KeyPause = 0.3f;  // seconds between two steps through the last lines that ran
+
 // Pixels.
 constexpr float ButtonSize = 40, RowHeight = 20, PromptWidth = 30, LogHeight = 300, NetButtonWidth = 200;
 
@@ -118,11 +121,12 @@ void LuaConsole::DrawNetControl(float left, float top) {
   if (isClicked(names.StartRec)) proxy.SetRecieveState(true);
   const bool counts = isClicked(names.GetRecCount), takesOne = isClicked(names.NextRec);
   if (takesOne) proxy.RevieveOne();
-  if (counts || takesOne) AddLog(fmt::to_string(proxy.GetRecieveQueueCount()));
+  if (counts || takesOne) AddLog(fmt::to_string(proxy.GetRecieveQueueCount() + proxy.GetHandleQueueCount()));
 }
 
 // ---- What it does ----
 
+// What a script raises ends this frame's drawing, and is logged there.
 void LuaConsole::RunInput() {
   const std::string line = std::exchange(_inputString, {});
   if (line.empty()) return;

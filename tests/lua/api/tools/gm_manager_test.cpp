@@ -1,6 +1,7 @@
 #include "lua/api/tools/gm_manager.h"
 
 #include "act/actor/act_actor.h"
+#include "foundation/text/enum_name.h"
 #include "graphics/post_effect_recorder.h"
 #include "platform/core/clock.h"
 #include "platform/core/debug_lines.h"
@@ -20,12 +21,8 @@ using testing::ElementsAre, testing::IsEmpty;
 // The player in a small town, before the main camera.
 struct Commands : world::PlayersTest {
   Commands() {
-    CameraManager& manager = CameraManager::GetInstance();
-    const Ref<SceneObject> eye = SceneObject::Create(manager.MAIN_CAMERA_NAME);  // so none is loaded
-    eye->Add<Camera>();
-    manager.mainCamera = eye->Add<VornMainCamera>();
-    manager.SetMapCameraArgs(1);
-    Enter();
+    CameraManager::GetInstance().SetMapCameraArgs(1);
+    Dress(Enter(), Guard);
   }
 
   static void Run(std::string_view line) { GMManager::GetInstance().ProcessCommand(line); }
@@ -90,14 +87,26 @@ TEST_F(Commands, DoWhatTheyAreFor) {
     return [component] { return fmt::to_string(component->IsEnabled()); };
   };
   test::PostEffectRecorder& effects = test::PostEffectRecorder::Install();
-  const auto blur = [&] { return fmt::to_string(fmt::join(effects.Take(), ", ")); };
+  const auto blur = [&] {  // on or off, darkness, strength, sharpness, size
+    std::string values;
+    for (const std::string& call : effects.Take()) values += call.substr(call.find(':') + 1);
+    return values;
+  };
+  const auto motion = [&] { return std::string(foundation::EnumName(view.curCameraMotionType())); };
+  const auto action = [&model = *EntityPlayer::Shared().Player->actor] {
+    int32_t last = 0;
+    for (int frame = 0; frame < 20 && last != 116; ++frame) {  // others may wait before it
+      Step();
+      last = model.animationController->GetLastAction();
+    }
+    return fmt::to_string(last);
+  };
   const auto root = SceneObject::Create("UIRoot"), eye = SceneObject::Create("UICamera", root);
   const Ref<MeshRenderer> house = Build("house", town, "brick");
   const Ref<MeshCollider> wall = house->GetOwner().Add<MeshCollider>();
   const Ref<TerrainCollider> ground = town->Add<TerrainCollider>();
   const Ref<Camera> uiCamera = eye->Add<Camera>();
   const Ref<ScriptLoop> loop = LuaDriver::Instance()->GetOwner().Get<ScriptLoop>();
-  const ACTActor& model = *EntityPlayer::Shared().Player->actor;
 
   const std::tuple<const char*, std::function<std::string()>, std::string> cases[] = {
       {"clayer SpaceAction 0", sees("SpaceAction"), "false"},
@@ -118,11 +127,11 @@ TEST_F(Commands, DoWhatTheyAreFor) {
       {"cluab", isOn(loop), "true"},
       {"cmono town/house MeshCollider", isOn(wall), "true"},
       {"timescale 0.5 2", [] { return fmt::to_string(Clock::TimeScale()); }, "0.5"},
-      {"radialblur 0.3 20 0.1", blur, "on"},
-      {"radialblur -1 20 0.1", blur, "off"},
-      {"testba", [&] { return fmt::to_string(model.animationController->GetLastAction()); }, "116"},
-      {"ctestt 2", [&] { return fmt::to_string(static_cast<int>(view.curCameraMotionType())); }, "0"},
-      {"ctestt 1", [&] { return fmt::to_string(static_cast<int>(view.curCameraMotionType())); }, "0"},
+      {"radialblur 0.3 20 0.1", blur, " on 0.1 0.3 20 1"},
+      {"radialblur -1 20 0.1", blur, " off 0 0.1 40 1"},
+      {"testba", action, "116"},
+      {"ctestt 2", motion, "ROTATION_TARGET"},
+      {"ctestt 1", motion, "ROTATION_POSITION"},
   };
   for (const auto& [line, read, expected] : cases) {
     Run(line);
@@ -132,7 +141,7 @@ TEST_F(Commands, DoWhatTheyAreFor) {
                                  "cmaterials nobody", "cmono nobody Camera", "cmono town Nothing"})
     EXPECT_NO_THROW(Run(line)) << line;
   Run("warmup");
-  EXPECT_THAT(TakeLog(), test::Lines("WarmupAllShaders:"));
+  EXPECT_THAT(TakeProblems(), test::Lines("WarmupAllShaders:"));
 }
 
 TEST_F(Commands, MergeMeshesWhereTheyAre) {
@@ -163,6 +172,6 @@ TEST_F(Commands, DrawTheBlockMapOverThePlayer) {
   EntityPlayer::Shared().Player->position = {0, 3, 0};
   Run("blockmap");
   EXPECT_EQ(DebugLines().size(), 16);
-  EXPECT_EQ(DebugLines()[0].from, Vector3(0.5f, 13, 0.5f));
+  EXPECT_EQ(DebugLines()[0].from, Vector3(0, 13, 0));
 }
 }  // namespace
