@@ -64,7 +64,7 @@ void Enter(Game& game, std::string_view line) {
   game.tour.Step(2);
 }
 
-// What the console shows at last has to begin and end like this.
+// The console has to show this answer at last.
 void EnterAndRead(Game& game, std::string_view line, std::string_view answer) {
   Enter(game, line);
   game.WatchUntil(answer, [&] { return FindElement(DebugGui::Kind::Text).text.ends_with(answer); });
@@ -76,11 +76,13 @@ void HideTheInterface(Game& game) {
   Enter(game, "LuaFacade.CSGM('cuiroot 0')");
   ClickOn(game, "log");
   Tour::Expect("no interface", !Scenes::Find("UIRoot"));
+  game.tour.Tell("Neither the interface nor the console hides the camp.");
   game.tour.TakePicture("without_interface");
   ClickOn(game, "log");
   ClickOn(game, FindElement(DebugGui::Kind::Field));
   Enter(game, "LuaFacade.CSGM('cuiroot 1')");
   Tour::Expect("the interface", bool(Scenes::Find("UIRoot")));
+  game.tour.Tell("The interface is there again.");
 }
 
 void SlowTimeDown(Game& game) {

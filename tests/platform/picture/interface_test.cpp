@@ -396,7 +396,8 @@ TEST_F(InterfacePictures, ShowTheDebugGuiOverAllAndWithinItsPlaces) {
     for (int x = 0; x < 60; ++x) {
       const Color color = picture.At(x, 39 - y);
       const bool isInside = x >= 10 && x < 30 && y >= 5 && y < 19;
-      EXPECT_EQ(color.r < 0.99f, isInside) << x << " " << y;
+      const bool isRed = color.r > 0.99f && color.g < 0.01f;
+      EXPECT_NE(isRed, isInside) << x << " " << y;
       ink += color.g > 0.5f;
     }
   }
