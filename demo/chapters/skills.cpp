@@ -12,6 +12,7 @@
 #include "combat/skill/skill_manager.h"
 #include "combat/target/player_lock_target_manager.h"
 #include "demo/chapters.h"
+#include "demo/ear.h"
 #include "demo/game.h"
 #include "demo/hero.h"
 #include "demo/sample.h"
@@ -29,13 +30,7 @@ using namespace platform;
 class CastWatch {
  public:
   explicit CastWatch(Game& game)
-      : game(game),
-        player(std::exchange(ACTSystemDriver::GetInstance()->SoundPlayer, std::make_unique<Ear>(*this))) {}
-  CastWatch(const CastWatch&) = delete;
-  CastWatch& operator=(const CastWatch&) = delete;
-  ~CastWatch() {
-    if (const auto driver = ACTSystemDriver::GetInstance()) driver->SoundPlayer = std::move(player);
-  }
+      : game(game), ear([this](std::string_view sound) { Tell("one hears {}", sound); }) {}
 
   // Times are told from this moment on.
   void Begin() {
@@ -63,18 +58,6 @@ class CastWatch {
   Game& game;
 
  private:
-  class Ear final : public IACTSoundPlayer {
-   public:
-    explicit Ear(CastWatch& watch) : watch(watch) {}
-    void Play(AudioSource& source, std::string_view path, float volume, bool loop) override {
-      watch.Tell("one hears {}", path.substr(path.rfind('/') + 1));
-      watch.player->Play(source, path, volume, loop);
-    }
-
-   private:
-    CastWatch& watch;
-  };
-
   template <class... Args> void Tell(fmt::format_string<Args...> format, Args&&... arguments) {
     game.tour.Tell("  {:.2f} s: {}", Clock::GameTime() - start,
                    fmt::format(format, std::forward<Args>(arguments)...));
@@ -98,7 +81,7 @@ class CastWatch {
     }
   }
 
-  std::unique_ptr<IACTSoundPlayer> player;  // the game's own, which still plays all
+  const Ear ear;
   double start = 0;
   std::map<std::string_view, bool> effects;
   std::map<std::string_view, std::string> poses, running;
