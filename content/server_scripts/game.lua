@@ -3,8 +3,8 @@
 
 local CAMP, RING = 1, 3
 
-enter_world({map_id = CAMP, cur_hp = 300, max_hp = 300, speed = 450, vocation = 1, faction_id = 1}, {x = 32, z = 22})
-let_player_fight{x = 32, z = 22, ry = 0, hp = 300, girth = 0.5, attack = 91}
+enter_world({map_id = CAMP, cur_hp = 600, max_hp = 600, speed = 450, vocation = 1, faction_id = 1}, {x = 32, z = 22})
+let_player_fight{x = 32, z = 22, ry = 0, hp = 600, girth = 0.5, attack = 91}
 
 -- Who is there goes when she leaves. Whoever lives in the next place comes once its scene stands.
 local people = {}
@@ -35,13 +35,13 @@ local function send_wolf(name, hp, x, z)
   local wolf = spawn("Monster",
                      {name = name, level = 9, cur_hp = hp, max_hp = hp, speed = 600, model_id = 1001, faction_id = 2},
                      {x = x, z = z, ry = 150})
-  let_fight(wolf, {x = x, z = z, ry = 150, hp = hp, girth = 0.6, attack = 42, skill = 3001, reach = 2.2, rest = 2.5})
+  let_fight(wolf, {x = x, z = z, ry = 150, hp = hp, girth = 0.6, attack = 42, skill = 3001, reach = 2.2, rest = 1.2})
 end
 
 function travel_to_ring()
   travel(RING, {x = 71, z = 50, ry = 90})
-  player.hp = 300
-  player:set{cur_hp = 300}
+  player.hp = 600
+  player:set{cur_hp = 600}
   send_wolf("Wolf", 250, 69, 55)
   send_wolf("Old Wolf", 350, 63, 50)
 end
