@@ -46,6 +46,14 @@ function travel_to_ring()
   send_wolf("Old Wolf", 350, 63, 50)
 end
 
+-- She goes back to the choice of her characters, before the scene stands.
+function leave_halfway()
+  for _, person in ipairs(people) do person:despawn() end
+  player:set{map_id = RING}
+  wait(0.05)
+  player = attach("PlayerAccount", {name = "ann", avatars = {}})
+end
+
 -- The client counts aloud meanwhile.
 on("count_req", function(number) player:call("count_resp", number) end)
 function lose_the_line(seconds)

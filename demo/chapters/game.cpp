@@ -167,6 +167,13 @@ void MissTheLine(Game& game) {
   count.End();
 }
 
+void LeaveHalfway(Game& game) {
+  game.tour.Tell("She sets out for the ring once more, and leaves the world while that loads.");
+  game.servers.Run("leave_halfway()");
+  game.WatchUntil("the ring", [&] { return game.tour.HasLine("The scene 1001 stands."); });
+  game.WatchForPlayer("PlayerAccount");
+}
+
 void CloseTheGame(Tour& tour) {
   tour.Tell("She closes the game.");
   Host::Quit();
@@ -188,6 +195,7 @@ void PlayGame(Tour& tour) {
     LookIntoTheBag(game);
     PlayTwoRounds(game);
     MissTheLine(game);
+    LeaveHalfway(game);
     CloseTheGame(tour);
   }
   tour.Stop();

@@ -39,6 +39,7 @@ end
 function PlayerAvatar:OnLeaveWorld()
   Avatar.OnLeaveWorld(self)
   forgetPlace()
+  Scenes.Forget()
   BossBoard.Hide()
   Hud.Remove()
 end
