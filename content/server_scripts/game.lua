@@ -1,5 +1,4 @@
--- Ann's evening: she comes into the camp, fights a wolf in the ring, and loses the line for a while. The chapter of the
--- tour says when.
+-- Ann's evening: she comes into the camp, and fights two wolves in the ring. The chapter of the tour says when.
 
 local CAMP, RING = 1, 3
 
@@ -54,14 +53,7 @@ function leave_halfway()
   player = attach("PlayerAccount", {name = "ann", avatars = {}})
 end
 
--- The client counts aloud meanwhile.
 on("count_req", function(number) player:call("count_resp", number) end)
-function lose_the_line(seconds)
-  line.cut()
-  server.listen(false)
-  wait(seconds)
-  server.listen(true)
-end
 
 wait_for("action_req")
 greet()

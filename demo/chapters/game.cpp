@@ -129,7 +129,7 @@ void FightTwoWolves(FightWatch& watch) {
       watch.For(0.7);
     }
   }
-  watch.Until("no bodies any more", [&] { return !wolf.actor && !oldWolf.actor; });
+  watch.game.WatchForOthers({});  // their bodies are gone
 }
 
 void TravelAndFight(Game& game) {
@@ -157,9 +157,11 @@ void PlayTwoRounds(Game& game) {
 
 void MissTheLine(Game& game) {
   Tour& tour = game.tour;
+  constexpr int32_t CountIntervalMs = 2000;
   Count count(game);
-  count.Begin(2000);
-  game.servers.Run("lose_the_line(10)");
+  count.Begin(CountIntervalMs);
+  tour.Tell("The line is cut. The watchdog needs a while to notice.");
+  game.servers.Run("line.cut()");
   game.WatchUntil("the question", [&] { return tour.HasLine("Shall the client reconnect?"); });
   tour.Tell("She wants to.");
   RunScript("LuaFacade.TryReConnect()");
