@@ -88,6 +88,7 @@ void ComeIntoTheCamp(Game& game) {
   game.WatchForScene(CampScene);
   MeetPeople(game);
   CallScript("TakeUpSkills");
+  RunScript("ChangeSetting('quality', 'high')");
 }
 
 void LookIntoTheBag(Game& game) {
@@ -123,6 +124,8 @@ void FightTwoWolves(FightWatch& watch) {
   Tour::Expect("a number over the wolf", IsNumberShown());
   watch.game.tour.TakePicture("fight");
   watch.Until("its bite, and her cry", [&] { return hasCried; });
+  Press(Lunge);
+  watch.For(1);
   for (const EntityCreature* each : {&wolf, &oldWolf}) {
     while (each->isAlive()) {
       Strike(watch, *each);
