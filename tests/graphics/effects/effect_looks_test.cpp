@@ -52,8 +52,8 @@ TEST_F(EffectLooks, AfterimagesShineMostWhereTheyTurnFromTheEyeAndFadeToNothing)
     float rim, inside;
     Vector3 normal;
     float light;
-  } Cases[] = {{1.2f, 0, Ahead, 0},   {1.2f, 0, Slanting, 0.48f},   {1.2f, 0, Aside, 1.2f},
-               {0, 0.3f, Ahead, 0.3f}, {0.6f, 0.3f, Aside, 0.9f}, {0, 0, Aside, 0}};
+  } Cases[] = {{1.2f, 0, Ahead, 0},    {1.2f, 0, Slanting, 0.48f}, {1.2f, 0, Aside, 1.2f},
+               {0, 0.3f, Ahead, 0.3f}, {0.6f, 0.3f, Aside, 0.9f},  {0, 0, Aside, 0}};
   for (const auto& [rim, inside, normal, light] : Cases) {
     SCOPED_TRACE(fmt::format("{} {} {}", rim, inside, light));
     draw.values.SetFloat("_Rim", rim);
