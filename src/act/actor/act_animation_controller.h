@@ -71,7 +71,7 @@ class ACTAnimationController {
   void Resume();
 
   void SetApplyRootMotion(bool state);
-  // The pace of the character as a factor, or on a mount in m/s. No animation follows it yet.
+  // The pace of the character as a factor, or on a mount in m/s. It is only kept: clips go by "Speed".
   void SetReadySpeed(float speed) { readySpeed = speed; }
   float GetReadySpeed() const { return readySpeed; }
   void SetCullingMode(int32_t mode);
@@ -80,6 +80,7 @@ class ACTAnimationController {
   bool AnimatorHasInitialized() const { return animator && animator->IsInitialised(); }
   platform::AnimatorState GetCurrentState() const;  // of the first layer
   bool IsInState(std::string_view name) const { return GetCurrentState().IsNamed(name); }
+  int32_t GetLastAction() const { return queue.GetLast(); }
   // The speeds that the animator got last. The one along the look of the character is never negative.
   float GetSpeed() const { return speed.last; }
   float GetSpeedX() const { return speedX.last; }

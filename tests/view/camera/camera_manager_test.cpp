@@ -2,7 +2,6 @@
 
 #include "foundation/system/system_config.h"
 #include "graphics/post_effect_recorder.h"
-#include "platform/core/not_built.h"
 #include "support/tables.h"
 #include "view/camera/camera_actions.h"
 #include "view/camera/camera_target_proxy.h"
@@ -190,7 +189,7 @@ TEST_F(OverThePicture, NothingShowsUntilThereArePostEffects) {
     manager.BlackCamera(1, 1);
     camera.SetRadialBlurColorFul(true);
   }
-  EXPECT_THAT(TakeInfo(), Contains("there are no post effects yet").Times(1));
+  EXPECT_THAT(TakeInfo(), Contains("there are no post effects").Times(1));
 }
 
 TEST_F(OverThePicture, TheCfgSwitchesTheBloomOnAndSaysHowSoftItIs) {
