@@ -51,7 +51,7 @@ std::string FateOf(const ACTActor& who) {
   if (who.animationController->GetAnimator()->speed == 0) fate.emplace_back("held");
   if (moves.GetHorizontalSpeed() != Vector3::Zero) fate.emplace_back("thrown back");
   if (!who.actorState->GetOnGround()) fate.emplace_back(moves.GetMovement().y < 0 ? "falling" : "raised");
-  return fate.empty() ? "free" : Join(fate);
+  return fate.empty() ? "free again" : Join(fate);
 }
 
 // Nobody obeys this. A preview can only show what the skill asks for.
@@ -161,7 +161,7 @@ void Preview::Until(double seconds) {
 void Preview::UntilAllIsOver() {
   tour.StepUntil("the end of the fight", [&] {
     Look();
-    return skills > 0 && !guard->action && FateOf(*wolf) == "free" && afterimages == 0;
+    return skills > 0 && !guard->action && FateOf(*wolf) == "free again" && afterimages == 0;
   });
 }
 
@@ -241,6 +241,9 @@ void PlayPreview(Tour& tour) {
   const auto lookFromAfar = [&] { stage.LookAt({-8.9f, 1.1f, -8}, 0, 7, 8); };
   lookFromAfar();
   tour.Step(30);
+  tour.Tell("A guard stands at {}. A wolf is {:.1f} m before him, and a straw dummy behind it.",
+            ToText(preview.guard->GetPosition()),
+            Length(preview.wolf->GetPosition() - preview.guard->GetPosition()));
   LungeFromAfar(preview);
   LungeFromTheRide(preview);
   lookFromAfar();
