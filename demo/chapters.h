@@ -43,6 +43,7 @@ void PlayDrops(Tour& tour);
 void PlayMovement(Tour& tour);
 void PlayBuffs(Tour& tour);
 void PlaySkills(Tour& tour);
+void PlayPreview(Tour& tour);
 void PlayFight(Tour& tour);
 void PlayHud(Tour& tour);
 void PlaySettings(Tour& tour);
@@ -86,6 +87,7 @@ inline constexpr Chapter Chapters[] = {
     {"movement", "a player runs after the server, and another round a wall, at it and over it", PlayMovement},
     {"buffs", "buffs come, work and go, and the player chooses whom to fight", PlayBuffs},
     {"skills", "a player casts at a wolf, charges a blow, and then fights without the server", PlaySkills},
+    {"preview", "a guard tries his skills on a wolf and a straw dummy, without a server", PlayPreview},
     {"fight", "a wolf bites and a drake breathes fire, first by the server's rules and then by the client's",
      PlayFight},
     {"hud", "a player turns her skills, finds a guard by the map, and is healed just in time", PlayHud},

@@ -5,29 +5,28 @@
 #include "act/system/act_system_driver.h"
 
 namespace demo {
-using namespace platform;
-
-class Ear::Player final : public IACTSoundPlayer {
+namespace {
+class HeardPlayer final : public IACTSoundPlayer {
  public:
-  Player(Listener listener, std::unique_ptr<IACTSoundPlayer> player)
-      : listener(std::move(listener)), player(std::move(player)) {}
-
-  void Play(AudioSource& source, std::string_view path, float volume, bool loop) override {
-    listener(path.substr(path.rfind('/') + 1));
-    player->Play(source, path, volume, loop);
+  HeardPlayer(IACTSoundPlayer& player, std::function<void(std::string_view)> hear)
+      : player(player), hear(std::move(hear)) {}
+  void Play(platform::AudioSource& source, std::string_view path, float volume, bool loop) override {
+    hear(path.substr(path.rfind('/') + 1));
+    player.Play(source, path, volume, loop);
   }
 
-  const Listener listener;
-  std::unique_ptr<IACTSoundPlayer> player;  // the game's own
+ private:
+  IACTSoundPlayer& player;
+  const std::function<void(std::string_view)> hear;
 };
+}  // namespace
 
-Ear::Ear(Listener listener) {
-  std::unique_ptr<IACTSoundPlayer>& player = ACTSystemDriver::GetInstance()->SoundPlayer;
-  player = std::make_unique<Player>(std::move(listener), std::move(player));
+Ear::Ear(std::function<void(std::string_view)> hear)
+    : player(std::move(ACTSystemDriver::GetInstance()->SoundPlayer)) {
+  ACTSystemDriver::GetInstance()->SoundPlayer = std::make_unique<HeardPlayer>(*player, std::move(hear));
 }
 
 Ear::~Ear() {
-  if (const auto driver = ACTSystemDriver::GetInstance())
-    driver->SoundPlayer = std::move(dynamic_cast<Player&>(*driver->SoundPlayer).player);
+  if (const auto driver = ACTSystemDriver::GetInstance()) driver->SoundPlayer = std::move(player);
 }
 }  // namespace demo

@@ -7,17 +7,16 @@
 #include "act/actor/i_act_sound_player.h"
 
 namespace demo {
-// Hears the sounds of characters and effects while it lives, by names such as "Slash.ogg". They still play.
+// As long as it lives, it hears the sounds of all characters and effects, which still play.
 class Ear {
  public:
-  using Listener = std::function<void(std::string_view name)>;
-
-  explicit Ear(Listener listener);
+  // `hear` gets the name of a sound, as "Slash.ogg".
+  explicit Ear(std::function<void(std::string_view name)> hear);
   Ear(const Ear&) = delete;
   Ear& operator=(const Ear&) = delete;
   ~Ear();
 
  private:
-  class Player;
+  std::unique_ptr<IACTSoundPlayer> player;  // the game's own
 };
 }  // namespace demo
