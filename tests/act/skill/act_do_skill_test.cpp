@@ -137,12 +137,12 @@ TEST_F(SkillTimeline, ThrowsWhoeverItStrikesAsFarAsHeDoesNotResist) {
     EXPECT_THAT(wolf->actorController->GetHorizontalSpeed(), IsNear(row.speed));
     EXPECT_EQ(wolf->actorController->verticalSpeed, row.rise);
     EXPECT_THAT(wolf->GetForward(), IsNear(Unit(Vector3{-row.place.x, 0, -row.place.z})));
-    EXPECT_EQ(hero->actorController->GetHorizontalSpeed(), Vector3::Zero) << "he stands there, too";
     EXPECT_EQ(hero->animationController->GetAnimator()->speed, 1) << "less than a frame";
     EXPECT_EQ(wolf->animationController->GetAnimator()->speed, 0);
     Step(Tick, 2);
     EXPECT_EQ(wolf->animationController->GetAnimator()->speed, 1) << "after two frames";
     EXPECT_EQ(wolf->animationController->GetLastAction(), row.isOnGround ? OnGround : InAir);
+    EXPECT_EQ(hero->animationController->GetLastAction(), 0) << "he stands there, too";
   }
 }
 
@@ -192,6 +192,25 @@ TEST_F(SkillTimeline, StrikesAtOnceIfNoTracerCanFlyAndSurvivesALostTarget) {
   Destroy(Ref(wolf->GetOwner()));
   Step(Tick, 4);
   EXPECT_FALSE(hero->action);
+}
+
+TEST_F(SkillTimeline, ShowsTheHitOfABulletWhereThatLands) {
+  ACTEventVisualFX& flash = Add(&ACTDataSkill::VisualFXList);
+  flash.IsUsed = false;  // only the bullet plays it
+  flash.LocationType = ACTVFXLocationType::CUSTOM_WORLD;
+  flash.Perfabs_H_Name = "flash";
+  ACTEventBulletVisualFX& bullet = Add(&ACTDataSkill::BulletVisualFXList);
+  bullet.BulletList.push_back({.VisualFXID = 1, .Speed = 10});
+  bullet.TargetPosition = {0, 0, 2};
+  bullet.HitVisualEvent = flash.EventIndex;
+  loader.templates["flash"] = SceneObject::CreateTemplate("flash");
+  hero->TurnTo({0, 90, 0});
+  ACTDoSkill::Play(*hero, skill);
+  Step(Tick, 2);
+  EXPECT_THAT(loader.asked, testing::ElementsAre("spark"));
+  Step(Tick);
+  EXPECT_THAT(loader.asked, testing::ElementsAre("spark", "flash"));
+  EXPECT_THAT(loader.made.back()->GetTransform().GetPosition(), IsNear({2, 0, 0}));
 }
 
 struct LateMaterials : EquipTest {};
