@@ -83,7 +83,7 @@ void Hear(std::string& message) { Pluto::Decode(message).HandleData(); }
 void StartGame() {
   engine::BareDriver::Create();
   LuaDriver::BindClasses.Set<&lua_api::BindClasses>();
-  SceneObject::Create("scripts")->Add<LuaDriver>();  // the content's own scripts are not in reach yet
+  SceneObject::Create("scripts")->Add<LuaDriver>();  // without the content's own scripts
   LuaDriver::Instance()->DoString(Script);
   test::StartSampleAssets();
   test::LoadSampleDefinitions();

@@ -43,7 +43,7 @@ function Connection.Watch()
   ServerProxyFacade.IsEnableReconnect(true)
 end
 
--- There is no screen yet on which to ask.
+-- A game asks the player here, and calls `LuaFacade.TryReConnect()` if he wants to.
 function CSCALL_ON_RECONNECT_ASK() print("The line is lost. Shall the client reconnect?") end
 function CSCALL_ON_CONNECTION_LOST() print("The line is lost for good.") end
 function CSCALL_ON_RECONNECT_SUCCEEDED() print("The client is back in the game.") end

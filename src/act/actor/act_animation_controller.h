@@ -71,7 +71,7 @@ class ACTAnimationController {
   void Resume();
 
   void SetApplyRootMotion(bool state);
-  // The pace of the character as a factor, or on a mount in m/s. No animation follows it yet.
+  // The pace of the character as a factor, or on a mount in m/s. It is only kept: clips go by "Speed".
   void SetReadySpeed(float speed) { readySpeed = speed; }
   float GetReadySpeed() const { return readySpeed; }
   void SetCullingMode(int32_t mode);

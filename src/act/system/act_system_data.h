@@ -21,5 +21,5 @@ class ACTSystemData {
   bool isInitedBySerializableData = false;
 };
 
-// The settings of the action system. There are none so far.
+// The settings of the action system, which has none.
 struct ACTSystemCustomSetting {};

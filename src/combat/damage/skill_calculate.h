@@ -31,7 +31,7 @@ class SkillCalculate {
   static SkillDamage CalculateDamage(const EntityCreature& caster, const EntityCreature& target,
                                      const SkillActionBase& action);
 
-  // ---- By types of damage, which no fight heeds yet ----
+  // ---- By types of damage. Fights don't ask for these ----
 
   static SkillTypeDamage CalculateTypeDamage(const EntityCreature& attacker, const EntityCreature& defender,
                                              const TypeBlow& blow);

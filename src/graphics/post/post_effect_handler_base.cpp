@@ -6,7 +6,7 @@ using namespace platform;
 
 namespace {
 struct Missing {
-  Missing() { EngineLog::Info("there are no post effects yet"); }
+  Missing() { EngineLog::Info("there are no post effects"); }
 };
 }  // namespace
 

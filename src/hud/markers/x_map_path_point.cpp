@@ -57,6 +57,15 @@ void XMapPathPoint::ShowPath() {
   moves->MoveEndCallBack.Remove<&XMapPathPoint::OnMoveEnded>(this);
   moves->MoveEndCallBack.Add<&XMapPathPoint::OnMoveEnded>(this);
   ShowPaths(moves->GetPath());
+  isOfWalk = true;
+}
+
+// A skill or another walk takes the place of this one without a word, and drops all who listen to it.
+void XMapPathPoint::OnFrame() {
+  if (!isOfWalk) return;
+  const Ref<MoveManager> moves = MovesOfPlayer();
+  const auto listener = MoveManager::MoveEnd::Of<&XMapPathPoint::OnMoveEnded>(this);
+  if (!moves || !moves->MoveEndCallBack.Has(listener)) RemoveAllPathPoint();
 }
 
 // A stretch that ends too near to the one before it has no dots, and counts for the next. The first is
@@ -112,6 +121,7 @@ Ref<SceneObject> XMapPathPoint::TakeDot(const Ref<SceneObject>& pattern) {
 }
 
 void XMapPathPoint::RemoveAllPathPoint() {
+  isOfWalk = false;
   for (const Ref<SceneObject>& dot : std::exchange(shown, {})) {
     if (!dot) continue;
     dot->GetTransform().SetLocalPosition(ui::HidePosition);

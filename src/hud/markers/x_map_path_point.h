@@ -20,13 +20,14 @@ class XMapPathPoint final : public XContainer {
 
   // Sends the player to that point of the map, and shows his way.
   void FindPath(int32_t x, int32_t y);
-  // Shows the way that he goes now, until he is there.
+  // Shows the way that he goes now, until he is there, or does something else.
   void ShowPath();
   // Adds dots for a way. It holds x and z of each point by turns.
   void ShowPaths(const std::vector<float>& way);
   void RemoveAllPathPoint();
 
  private:
+  void OnFrame() override;
   void OnMoveEnded(platform::Ref<EntityCreature> /*player*/) { RemoveAllPathPoint(); }
   // The first dot lies that far behind `from`. Gives the same for the next stretch.
   float AddDots(const platform::Ref<platform::SceneObject>& pattern, Vector2 from, Vector2 to, float margin);
@@ -35,4 +36,5 @@ class XMapPathPoint final : public XContainer {
   Vector2 corner;  // of the map, in the world
   Vector2 scale;   // units of the map for a metre. 0 until it is known, so all ways are too short for dots
   std::vector<platform::Ref<platform::SceneObject>> shown, spare;
+  bool isOfWalk = false;  // what is shown goes with the player's walk
 };

@@ -9,7 +9,7 @@ struct AvatarDescription {
   std::string name;
 };
 
-// Says to which skeletons a model's clips fit. So far it only has a name.
+// Names the skeletons to which a model's clips fit. Nothing checks that.
 class Avatar final : public Asset {
  public:
   static Ref<Avatar> FromDescription(const AvatarDescription& description) {

@@ -29,6 +29,10 @@ template <class... Args> class Event {
   }
   void RemoveAll() { share = Share(); }
 
+  bool Has(const Listener& listener) const {
+    return share.list && std::ranges::find(share.list->listeners, listener) != share.list->listeners.end();
+  }
+
   // `changed.Add<&Panel::OnChanged>(this)`
   template <auto Method, class T> void Add(T* target) { Add(Listener::template Of<Method>(target)); }
   template <auto Method, class T> void Remove(T* target) { Remove(Listener::template Of<Method>(target)); }

@@ -37,7 +37,7 @@ class AssetBridge : public AssemblingComponent {
 };
 class AssetBridgeEx final : public AssetBridge {};
 
-// Hands its text to whoever can read it. So far nobody can.
+// Hands its text to whoever sets the hook. Nothing in the client does.
 class AssetJsonBridge final : public platform::Component {
  public:
   static inline platform::Hook<void(platform::SceneObject& object, std::string_view content)> ParseJson{

@@ -31,6 +31,11 @@ void LuaUIList::OnCreated() {
   LuaUIComponent::OnCreated();  // a list that was hidden has its table by now, which may fill it
 }
 
+void LuaUIList::OnEnabled() {
+  if (isCreating && creation.IsDone()) creation = Start(GoOnCreating(runs.Present(*this)));
+  LuaUIComponent::OnEnabled();
+}
+
 void LuaUIList::SetUp() {
   content = UiRect::Of(GetOwner());
   window = GetOwner().GetParent()->Require<UiRect>();
@@ -74,7 +79,7 @@ bool LuaUIList::MakeItems(ui::ItemRun run, int32_t count, int32_t countPerFrame)
   isCreating = true;
   if (countPerFrame > 0 && GetOwner().IsActiveInTree()) {
     itemsPerFrame = countPerFrame;
-    Start(CreateItem(run));
+    creation = Start(CreateItem(run));
     return false;
   }
   while (run && missing > 0) MakeItem(run);
@@ -90,6 +95,12 @@ Routine<> LuaUIList::CreateItem(ui::ItemRun run) {
   }
   if (run) SetAllItemDirty();  // before the layout, since entries may take the sizes of their data
   if (EndCreation(run)) TellOfItems();
+}
+
+// Not at once: the list may be hidden and shown from inside a call that it makes for an entry.
+Routine<> LuaUIList::GoOnCreating(ui::ItemRun run) {
+  co_await NextFrame();
+  if (run && isCreating) co_await CreateItem(run);
 }
 
 bool LuaUIList::MakeItem(ui::ItemRun run) try {

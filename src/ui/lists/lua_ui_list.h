@@ -36,7 +36,7 @@ class LuaUIList : public LuaUIComponent {
   // Has so many entries from now on, and has all of them refresh. A list on show makes only `countPerFrame`
   // new ones in a frame, unless that is 0. Its table hears "OnAllItemCreated" when all are there.
   void SetLength(int32_t len, int32_t countPerFrame);
-  // Also true for a list that was hidden while it made them. It stays unfinished until the next `SetLength`.
+  // Also true for a list that was hidden while it made them. It goes on when it shows again.
   bool IsCreating() const { return isCreating; }
 
   // Gives whether the entry has been in use before.
@@ -87,6 +87,7 @@ class LuaUIList : public LuaUIComponent {
   explicit LuaUIList(ui::ItemMaker::Waiting place) : maker(place) {}
 
   void OnCreated() override;
+  void OnEnabled() override;
 
   // Makes the template ready to be copied.
   virtual void InitItemTemplate(platform::SceneObject& item);
@@ -133,6 +134,7 @@ class LuaUIList : public LuaUIComponent {
   void SetUp();
 
   platform::Routine<> CreateItem(ui::ItemRun run);
+  platform::Routine<> GoOnCreating(ui::ItemRun run);
   bool MakeItem(ui::ItemRun run);
   bool EndCreation(ui::ItemRun run);
   void TellOfItems();
@@ -153,4 +155,5 @@ class LuaUIList : public LuaUIComponent {
   int32_t missing = 0;  // entries that the present run has yet to make
   int32_t itemsPerFrame = 0;
   bool isCreating = false;
+  platform::RoutineHandle creation;  // ends when the list is hidden
 };

@@ -19,6 +19,11 @@ void LuaUINavigationMenu::OnCreated() {
   LuaUIComponent::OnCreated();  // a menu that was hidden has its table by now, which may fill it
 }
 
+void LuaUINavigationMenu::OnEnabled() {
+  if (isCreating && creation.IsDone()) creation = Start(GoOnCreating(runs.Present(*this)));
+  LuaUIComponent::OnEnabled();
+}
+
 void LuaUINavigationMenu::SetUp() {
   content = UiRect::Of(GetOwner());
   window = GetOwner().GetParent()->Require<UiRect>();
@@ -50,40 +55,52 @@ void LuaUINavigationMenu::SetGap(int32_t topToDownGap, int32_t leftToRightGap) {
 
 void LuaUINavigationMenu::SetDataList(std::vector<int32_t> lengthArray, int32_t countPerFrame) {
   const ui::ItemRun run = runs.Begin(*this);
-  std::vector<Seat> seats;
+  missing.clear();
+  isCreating = true;
   for (int32_t group = 0; group < std::ssize(lengthArray); ++group) {
-    seats.push_back({group, -1});
-    for (int32_t place = 0; place + 1 < lengthArray[group]; ++place) seats.push_back({group, place});
+    missing.push_back({group, -1});
+    for (int32_t place = 0; place + 1 < lengthArray[group]; ++place) missing.push_back({group, place});
   }
   if (countPerFrame != 0 && GetOwner().IsActiveInTree()) {
-    Start(CreateItem(run, std::move(seats), std::max(countPerFrame, 1)));
+    itemsPerFrame = std::max(countPerFrame, 1);
+    creation = Start(CreateItem(run));
     return;
   }
-  for (const Seat seat : seats) {
-    if (run) AddItem(seat);
-  }
+  while (run && !missing.empty()) AddMissing();
   FinishDataList(run);
 }
 
 // Each group ends its frame. Whatever is there by then lies in its place.
-Routine<> LuaUINavigationMenu::CreateItem(ui::ItemRun run, std::vector<Seat> seats, int32_t countPerFrame) {
+Routine<> LuaUINavigationMenu::CreateItem(ui::ItemRun run) {
   int32_t made = 0;
-  for (size_t i = 0; i < seats.size(); ++i) {
-    made += AddItem(seats[i]);
-    const bool endsGroup = i + 1 == seats.size() || seats[i + 1].place < 0;
+  while (run && !missing.empty()) {
+    made += AddMissing();
     if (!run) co_return;
-    if (made < countPerFrame && !endsGroup) continue;
+    const bool endsGroup = missing.empty() || missing.front().place < 0;
+    if (made < itemsPerFrame && !endsGroup) continue;
     made = 0;
     UpdateLayout();
     co_await NextFrame();
-    if (!run) co_return;
   }
   FinishDataList(run);
 }
 
+// Not at once: the menu may be hidden and shown from inside a call that it makes for an entry.
+Routine<> LuaUINavigationMenu::GoOnCreating(ui::ItemRun run) {
+  co_await NextFrame();
+  if (run && isCreating) co_await CreateItem(run);
+}
+
 void LuaUINavigationMenu::FinishDataList(ui::ItemRun run) {
+  if (run) isCreating = false;
   if (run) UpdateLayout();
   if (run) ui::Guard(*this, [this] { CallFunction("OnAllItemCreated"); });
+}
+
+bool LuaUINavigationMenu::AddMissing() {
+  const Seat seat = missing.front();
+  missing.pop_front();
+  return AddItem(seat);
 }
 
 // All that scripts hear comes first. Only then the entry joins the menu, which they may have changed.
@@ -144,6 +161,8 @@ void LuaUINavigationMenu::Take(Item item, Seat seat) {
 
 void LuaUINavigationMenu::RemoveAll() {
   runs.Begin(*this);  // so that no more come
+  missing.clear();
+  isCreating = false;
   const std::vector<Item> oldHeads = std::exchange(heads, {});
   const std::vector<std::vector<Item>> oldMembers = std::exchange(members, {});
   areOpen.clear();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -70,6 +71,7 @@ class LuaUINavigationMenu final : public LuaUIComponent {
 
  protected:
   void OnCreated() override;
+  void OnEnabled() override;
 
  private:
   // Where an entry belongs. `place` is -1 for the head of the group.
@@ -87,9 +89,11 @@ class LuaUINavigationMenu final : public LuaUIComponent {
   void SetUp();
   void SetUp(Level& level, std::string_view child) const;
 
-  platform::Routine<> CreateItem(ui::ItemRun run, std::vector<Seat> seats, int32_t countPerFrame);
+  platform::Routine<> CreateItem(ui::ItemRun run);
+  platform::Routine<> GoOnCreating(ui::ItemRun run);
   void FinishDataList(ui::ItemRun run);
   // Gives whether it cost an entry of a group that was not there before.
+  bool AddMissing();
   bool AddItem(Seat seat);
   Item Make(Seat seat);
   void Introduce(Item item, Seat seat);
@@ -119,4 +123,8 @@ class LuaUINavigationMenu final : public LuaUIComponent {
   bool expandsByClick = true;
 
   ui::ItemRuns runs;
+  std::deque<Seat> missing;  // those that the present run has yet to fill
+  int32_t itemsPerFrame = 0;
+  bool isCreating = false;
+  platform::RoutineHandle creation;  // ends when the menu is hidden
 };

@@ -14,7 +14,7 @@ class PCControlManager {
   // Looks at the keys, once in each frame. Nothing happens without a player.
   void PlayerKeyboardCtrl();
 
-  // The real time at which each skill key went down last. No skill follows from it yet.
+  // The real time at which each skill key went down last. The keys cast nothing.
   std::map<platform::Key, float> keyCodeDict;
 
  private:

@@ -131,7 +131,7 @@ class EntityCreature : public EntityLuaBase,
   // Sets also the hit points, as far as they are among the attributes.
   void SetBattleAttributes(const std::vector<int32_t>& keys, const std::vector<float>& values);
   void ResetHPMPAndRage();
-  virtual float GetAttribute(int32_t /*attribute*/) const { return 0; }  // nobody tells these yet
+  virtual float GetAttribute(int32_t /*attribute*/) const { return 0; }  // the servers tell none
 
   // The entities whose hit points are shown to it, and until when, in seconds of real time. That of its
   // target has no end, which is -1. The list has the same entities in the order of their coming.

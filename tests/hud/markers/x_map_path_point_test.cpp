@@ -109,6 +109,29 @@ TEST_F(MapWays, LastUntilHeIsThere) {
   }
 }
 
+// Any way stays until somebody removes it, but that of a walk goes with it.
+TEST_F(MapWays, AreGoneOnceHeDoesSomethingElse) {
+  const Ref<EntityPlayer> player = ComeToWalk();
+  Run("map:SetBasicPara(120, 120, -80, -80, 100, 100)");
+  const std::function<void()> deeds[] = {
+      [&] { player->moveManager->MoveBySkill(1); },
+      [&] { player->moveManager->Stop(false); },
+      [&] { player->moveManager->Move({0, 0, 9}, MoveManager::OwnSpeed); },
+      [&] { Leave(player); },
+  };
+  for (const auto& deed : deeds) {
+    Run("map:FindPath(55, 40)");
+    Step(0.1, 2);
+    EXPECT_THAT(ListDots(), SizeIs(2));
+    deed();
+    Step(0.1);
+    EXPECT_THAT(ListDots(), IsEmpty());
+  }
+  Run("map:ShowPaths({0, 0, 30, 0})");
+  Step(0.1, 2);
+  EXPECT_THAT(ListDots(), SizeIs(2));
+}
+
 TEST_F(MapWays, NeedAMapWithASize) {
   Run("map:SetBasicPara(1000, 1000, 0, 0, 1000, 1000)");
   for (const char* map :

@@ -72,6 +72,15 @@ TEST_F(LuaUILists, AreFilledOverFramesWhileTheyAreOnShow) {
   window.SetActive(false);
   list.SetLength(15, 1);
   EXPECT_THAT(countOverFrames(), ElementsAre(15));
+
+  window.SetActive(true);
+  list.SetLength(20, 2);
+  window.SetActive(false);
+  Step(0.1, 3);
+  TakeCalls();
+  window.SetActive(true);
+  EXPECT_THAT(countOverFrames(), ElementsAre(17, 19, 20, 20)) << "it goes on where it was";
+  EXPECT_THAT(TakeCalls(), testing::Contains("Goods:OnAllItemCreated()").Times(1));
 }
 
 TEST_F(LuaUILists, AskForDataOnlyInView) {

@@ -164,6 +164,16 @@ TEST_F(NavigationMenus, AreFilledOverFramesWhileTheyAreOnShow) {
   menu.RemoveAll();
   menu.SetDataList({5, 5}, 1);
   EXPECT_THAT(TakeCalls(), ElementsAre("Shop:OnAllItemCreated()"));
+
+  window.SetActive(true);
+  menu.RemoveAll();
+  menu.SetDataList({2, 2}, 1);
+  for (const bool isShown : {false, true}) {
+    window.SetActive(isShown);
+    Step(0.1, 5);
+  }
+  EXPECT_EQ(menu.GetOwner().GetChildCount(), 3 + 4) << "it goes on where it was";
+  EXPECT_THAT(TakeCalls(), ElementsAre("Shop:OnAllItemCreated()"));
 }
 
 TEST_F(NavigationMenus, ReuseEntriesOfTheSameKind) {

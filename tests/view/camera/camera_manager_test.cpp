@@ -189,7 +189,7 @@ TEST_F(OverThePicture, NothingShowsUntilThereArePostEffects) {
     manager.BlackCamera(1, 1);
     camera.SetRadialBlurColorFul(true);
   }
-  EXPECT_THAT(TakeInfo(), Contains("there are no post effects yet").Times(1));
+  EXPECT_THAT(TakeInfo(), Contains("there are no post effects").Times(1));
 }
 
 TEST_F(OverThePicture, TheCfgSwitchesTheBloomOnAndSaysHowSoftItIs) {
