@@ -26,7 +26,7 @@ template <class Enum, size_t... values> constexpr auto ListNames(std::index_sequ
 }  // namespace detail
 
 // The name of a member as it is written in the code, and an empty text for a value without one. For
-// enumerations that count from 0 to 31 at most.
+// enumerations that count from 0 to 31 at most. Include their definition: a declaration has no members.
 template <class Enum> std::string_view EnumName(Enum member) {
   static constexpr auto Names = detail::ListNames<Enum>(std::make_index_sequence<detail::MostMembers>());
   const auto value = static_cast<std::make_unsigned_t<std::underlying_type_t<Enum>>>(member);

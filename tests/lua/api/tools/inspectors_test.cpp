@@ -164,10 +164,17 @@ struct NetInspectors : test::ConnectionTest {};
 
 TEST_F(NetInspectors, TellOfTheLineTheTimersAndTheUpdates) {
   InspectingNetState inspector;
-  constexpr const char* Line = "Net State:\ntcp Connected:{0}\ntcp isReceiving:{0}";
-  EXPECT_EQ(Read(inspector).at(0), fmt::format(fmt::runtime(Line), "False"));
+  const auto isLineOpen = [&] {
+    const std::string line = Read(inspector).at(0);
+    const bool isOpen = line == "Net State:\ntcp Connected:True\ntcp isReceiving:True";
+    EXPECT_TRUE(isOpen || line == "Net State:\ntcp Connected:False\ntcp isReceiving:False") << line;
+    return isOpen;
+  };
+  EXPECT_FALSE(isLineOpen());
   ConnectToLogin();
-  EXPECT_EQ(Read(inspector).at(0), fmt::format(fmt::runtime(Line), "True"));
+  EXPECT_TRUE(isLineOpen());
+  ServerProxy::Instance().Disconnect();
+  EXPECT_FALSE(isLineOpen());
 
   for (const char* name : {"rain", "rain", "snow", "hail"}) TimerHeap::OnAddTimerData(name, 50);
   TimerHeap::OnAddTimerData("once", 0);
