@@ -14,7 +14,7 @@ using namespace platform;
 
 Game::Game(Phone& phone, std::string_view serverScript)
     : tour(phone.tour), servers(tour.ContentFolder()), phone(phone) {
-  LuaState::PrintHook.Set(Action<std::string_view>::Of<&Game::OnPrint>(this));
+  LuaState::Printed().Add<&Game::OnPrint>(this);
   tour.Allow("send loginPluto end");
   tour.Allow("[closeTimeout]");
   phone.ServeCfg("channel.xml", fmt::format("<LoginServer>127.0.0.1:{}</LoginServer>", servers.LoginPort()));

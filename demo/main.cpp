@@ -49,7 +49,6 @@ void Play(const Chapter& chapter, engine::ClientOptions options, const std::stri
       tour.Tell("The client ends here, before the chapter does.");
     }
     tour.ShutDown();
-    tour.TellWhatIsNotBuilt();
   } catch (const std::exception& error) {
     throw Error("the chapter {} failed: {}", chapter.name, error.what());
   }

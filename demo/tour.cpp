@@ -1,6 +1,5 @@
 #include "demo/tour.h"
 
-#include <fmt/ranges.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -27,8 +26,6 @@ using namespace platform;
 using namespace std::string_view_literals;
 
 namespace {
-constexpr std::string_view NotBuiltWords = "not built yet: ";
-
 // The size of the pictures in a terminal.
 constexpr int SmallWidth = 96;
 constexpr int SmallHeight = 54;
@@ -119,11 +116,6 @@ void Tour::TellCopies() {
   Pictures::Instance().areWanted = areWanted;
 }
 
-void Tour::TellWhatIsNotBuilt() {
-  if (notBuilt.empty()) return;
-  Tell("Not built yet, and left out on the way: steps of {}.", fmt::join(notBuilt, ", "));
-}
-
 void Tour::Expect(std::string_view what, bool isSo) {
   if (!isSo) throw Error("it did not see {}", what);
 }
@@ -164,21 +156,12 @@ void Tour::Narrate(std::string_view text) {
 void Tour::Hear(std::string_view text, LogKind kind) {
   const std::string_view withoutStack = text.substr(0, text.find("  at "));
   const std::string_view message = foundation::TrimEnd(withoutStack);
-  if (kind == LogKind::Warning && message.starts_with(NotBuiltWords)) return NoteNotBuilt(message);
-
   const bool isProblem = kind != LogKind::Info && kind != LogKind::Warning;
   const auto isInMessage = [&](const std::string& words) { return message.find(words) != message.npos; };
   if (kind != LogKind::Info || shownWords.empty() || std::ranges::any_of(shownWords, isInMessage))
     Print(isProblem ? "  ! " : "  > ", WithoutStamp(message));
   const std::lock_guard lock(mutex);
   lines.push_back({std::string(message), isProblem && !std::ranges::any_of(allowedWords, isInMessage)});
-}
-
-void Tour::NoteNotBuilt(std::string_view line) {
-  const std::string_view name = line.substr(NotBuiltWords.size());
-  const std::string_view className = name.substr(0, name.find('.'));
-  const std::lock_guard lock(mutex);
-  if (std::ranges::find(notBuilt, className) == notBuilt.end()) notBuilt.emplace_back(className);
 }
 
 void Tour::Print(std::string_view speaker, std::string_view text) {

@@ -60,8 +60,6 @@ class Tour {
   void ShowTexture(std::string_view name, platform::Texture& texture);
   // Tells by which copies the picture of this moment comes about, with or without `--pictures`.
   void TellCopies();
-  // Names each class once, for all starts of the client.
-  void TellWhatIsNotBuilt();
 
   // The options of the next start.
   engine::ClientOptions& Options() { return client.options; }
@@ -88,7 +86,6 @@ class Tour {
   void SavePicture(std::string_view name, const platform::Pixels& picture);
   void Narrate(std::string_view text);
   void Hear(std::string_view text, platform::LogKind kind);
-  void NoteNotBuilt(std::string_view line);
   void Print(std::string_view speaker, std::string_view text);
   std::vector<Line>::iterator FindLine(std::string_view words);
 
@@ -97,7 +94,6 @@ class Tour {
   std::mutex mutex;
   std::vector<Line> lines;
   std::vector<std::string> allowedWords;
-  std::vector<std::string> notBuilt;
   std::atomic<double> gameTime = 0;  // for other threads, and for after the shut-down
   engine::Client client;             // the last member, since it logs while it shuts down
 };

@@ -4,6 +4,7 @@
 #include "platform/script/binding.h"
 #include "view/camera/camera_actions.h"
 #include "view/camera/photograph_looks.h"
+#include "view/camera/vorn_main_camera.h"
 #include "view/input/lua_game_state.h"
 #include "view/input/stick_states.h"
 #include "view/input/x_stick_control.h"
@@ -45,6 +46,7 @@ void RegisterActions(platform::TypeRegistry& types) {
 }  // namespace
 
 void RegisterTypes(platform::TypeRegistry& types) {
+  types.Add<VornMainCamera, platform::Component>("VornMainCamera");  // rides find it by this name
   RegisterActions(types);
   platform::Rows<LuaGameState> state = types.Add<LuaGameState>("LuaGameState");
   AddStick<ControlStickState>(state, "controlStick");

@@ -92,10 +92,4 @@ bool BootTest::RunUntil(const std::function<bool()>& isSo, double seconds) {
   }
   return isSo();
 }
-
-std::vector<std::string> BootTest::TakeProblems() {
-  std::vector<std::string> lines = TakeLog();
-  std::erase_if(lines, [](const std::string& line) { return line.starts_with("not built yet"); });
-  return lines;
-}
 }  // namespace test

@@ -42,9 +42,6 @@ class BootTest : public WorldTest {
   // False if it is not so within that time.
   [[nodiscard]] static bool RunUntil(const std::function<bool()>& isSo, double seconds = 30);
 
-  // `TakeLog`, but for the lines "not built yet".
-  std::vector<std::string> TakeProblems();
-
  protected:
   BootTest();
 

@@ -1,6 +1,7 @@
 #include "act/actor/act_actor.h"
 
 #include "act/actor/act_animation_action_id.h"
+#include "act/skill/act_do_skill.h"
 #include "act/system/act_event_listener.h"
 #include "act/system/act_system_driver.h"
 #include "act/system/act_system_tools.h"
@@ -159,6 +160,8 @@ void ACTActor::RestoreModel() {
 }
 
 void ACTActor::ForgetOwner() {
+  if (const std::shared_ptr<ACTDoSkill> skill = action) skill->End();
+  ++life;
   owner = nullptr;
   equipController->ForgetOwner();
   static_cast<ActorSettings&>(*this) = {};

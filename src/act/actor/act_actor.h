@@ -23,6 +23,7 @@
 #include "platform/physics/collider.h"
 #include "proto/actdata/actor.h"
 
+class ACTDoSkill;
 class Entity;
 
 // What a creature sets on its model. The next creature that gets the model finds these defaults again.
@@ -79,6 +80,10 @@ class ACTActor final : public platform::Component, public ActorSettings {
   std::unique_ptr<ACTRideController> rideController;
   std::unique_ptr<ACTMaterialAnimationController> materialAnimationController;
   std::unique_ptr<ACTFootStep> footStep;
+
+  std::shared_ptr<ACTDoSkill> action;  // that he plays in a preview, or null
+  // Another number for each creature that the character serves.
+  uint32_t GetLife() const { return life; }
 
   // Where the character stands. For a rider this is the transform of the mount; only `GetBody` is always the
   // character's own.
@@ -149,6 +154,7 @@ class ACTActor final : public platform::Component, public ActorSettings {
   void RestoreModel();
   void ShowSkinInTime();
 
+  uint32_t life = 0;
   bool visible = true;
   bool isFlyingOnVehicle = false;
   bool isFlyingOnRide = false;

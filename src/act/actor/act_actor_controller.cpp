@@ -166,7 +166,6 @@ void ACTActorController::ComeLevel() {
 }
 
 void ACTActorController::SinkDown(float seconds) {
-  constexpr float SinkSpeed = 0.3f;  // m/s
   if (!isSinkingDown || !actor.actorState->GetOnGround() || actor.IsRiding()) return;
   sunk += SinkSpeed * seconds;
   SetHeight(actor.GetPosition().y - sunk);

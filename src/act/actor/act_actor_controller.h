@@ -17,6 +17,7 @@ class ACTActorController : public ActorMovementSettings, ActorMovementState {
   // On the layer `Actor`, a character on the ground checks the ground's height only every so many frames. The
   // player's own character is on another layer, and checks whenever it has moved.
   static constexpr int checkOnGroundFrame = 30;
+  static constexpr float SinkSpeed = 0.3f;
 
   explicit ACTActorController(ACTActor& actor);
 

@@ -80,6 +80,7 @@ class ACTAnimationController {
   bool AnimatorHasInitialized() const { return animator && animator->IsInitialised(); }
   platform::AnimatorState GetCurrentState() const;  // of the first layer
   bool IsInState(std::string_view name) const { return GetCurrentState().IsNamed(name); }
+  int32_t GetLastAction() const { return queue.GetLast(); }
   // The speeds that the animator got last. The one along the look of the character is never negative.
   float GetSpeed() const { return speed.last; }
   float GetSpeedX() const { return speedX.last; }

@@ -27,6 +27,11 @@ class ACTDataState {
   float rightMovingSpeedTransition = 0, forwardMovingSpeedTransition = 0;
   float MovingSpeedTransition = 0;  // how far the character leans in free and in locked flight
 
+  // What a previewed skill lets the character do. Nobody obeys these three: they are there to be read.
+  float SpeedMlp = 1;  // of his own speed
+  bool CanTurn = true;
+  bool CanMove = false;
+
   static constexpr float HitAirPerSpeed = 0.2f;
   bool RightMove = false;  // the last `Move` was sideways
   float OnHitAir = 0;      // the vertical speed times `HitAirPerSpeed`

@@ -14,6 +14,7 @@ void ActionQueue::Feed(platform::Animator& animator, std::string_view parameter)
   const Entry next = std::move(entries.front());
   entries.pop_front();
   needsReset = true;
+  last = next.action;
   write(next.action);
   next.callback();
 }

@@ -16,6 +16,8 @@ class ActionQueue {
   void Add(int32_t action, const Callback& callback = {}) { entries.push_back({action, callback}); }
   void Clear() { entries.clear(); }
 
+  int32_t GetLast() const { return last; }  // that the animator got; 0 before the first
+
   // Once a frame. Runs the callback of the action last, which may do anything.
   void Feed(platform::Animator& animator, std::string_view parameter);
 
@@ -26,5 +28,6 @@ class ActionQueue {
   };
 
   std::deque<Entry> entries;
+  int32_t last = 0;
   bool needsReset = true;  // the animator may still hold an action
 };

@@ -1,10 +1,10 @@
 #include "act/equip/act_equip_controller.h"
 
 #include "act/actor/act_actor.h"
+#include "act/skill/act_ghost_shadow.h"
 #include "act/system/act_runtime_data.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
-#include "platform/core/not_built.h"
 
 using namespace platform;
 
@@ -99,8 +99,17 @@ void ACTEquipController::HighLight(float duration, float value) {
   highLightEndTime = EnginePropUtils::Now() + duration;
 }
 
-void ACTEquipController::GhostShadow(const ACTEventGhostShadow& /*look*/, int32_t /*uid*/) {
-  throw NotBuilt("ACTEquipController.GhostShadow");
+void ACTEquipController::GhostShadow(const ACTEventGhostShadow& event) {
+  constexpr int32_t MostEvents = 100;  // of a skill
+  int32_t uid = event.SkillID * MostEvents + event.EventIndex;
+  if (uid == 0) uid = actor.animationController->GetCurrentState().nameHash;
+  for (const Ref<Transform>& part : GetGhostParts()) {
+    if (part) part->GetOwner().GetOrAdd<ACTGhostShadow>()->Play(event, uid);
+  }
+}
+
+std::array<Ref<Transform>, 2> ACTEquipController::GetGhostParts() const {
+  return {actor.boneController->GetHumanBody(), actor.boneController->GetHumanHead()};
 }
 
 void ACTEquipController::Update() {
@@ -115,6 +124,9 @@ void ACTEquipController::RefreshLayers() {
 
 void ACTEquipController::ForgetOwner() {
   ForEach([](ACTEquip& part) { part.ForgetOwner(); });
+  for (const Ref<Transform>& part : GetGhostParts()) {
+    if (part) Destroy(part->GetOwner().Get<ACTGhostShadow>());
+  }
   equipGuard.TakeOff();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 #include <vector>
 
@@ -51,20 +52,22 @@ class ACTEquipController {
   // Lights up the skin for `duration` seconds of real time. At 1 it looks as usual.
   void HighLight(float duration, float value);
 
-  // Not built yet.
-  void GhostShadow(const ACTEventGhostShadow& look, int32_t uid);
+  // From now on body and head leave afterimages, as the event of a skill says.
+  void GhostShadow(const ACTEventGhostShadow& event);
 
   // Once a frame.
   void Update();
   // To be called after somebody has changed the layers of the model.
   void RefreshLayers();
-  // Takes the guard off. All else stays on until the next creature puts on something.
+  // Takes the guard off, and ends all afterimages. What else it wears stays on until the next creature puts
+  // on something.
   void ForgetOwner();
   void Reset();
   void OnActorDestroy() { equipGuard.TakeOff(); }
 
  private:
   template <class Visitor> void ForEach(const Visitor& visit);
+  std::array<platform::Ref<platform::Transform>, 2> GetGhostParts() const;  // null where the model has none
   ACTEquip* FindPartOf(int32_t equipID);
 
   ACTActor& actor;

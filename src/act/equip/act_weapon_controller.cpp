@@ -20,6 +20,11 @@ void ACTWeaponController::SetWeaponTrailEmit(int32_t weaponID, bool state) {
   if (trail != trails->end() && trail->second) trail->second->emits = state;
 }
 
+void ACTWeaponController::SetWeaponTrailEmit(const ACTEventWeaponState& weapons) {
+  for (const ACTWeaponState& weapon : weapons.WeaponStateList)
+    SetWeaponTrailEmit(weapon.WeaponID, weapon.TrailEmit);
+}
+
 void ACTWeaponController::ClearAllWeaponTrailEmit() {
   if (!trails) return;
   for (const auto& [_, trail] : *trails) {

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "platform/render/trail_renderer.h"
+#include "proto/actdata/weapon_event.h"
 
 class ACTActor;
 
@@ -23,6 +24,7 @@ class ACTWeaponController {
   explicit ACTWeaponController(ACTActor& actor) : actor(actor) {}
 
   void SetWeaponTrailEmit(int32_t weaponID, bool state);
+  void SetWeaponTrailEmit(const ACTEventWeaponState& weapons);
   void ClearAllWeaponTrailEmit();
 
   // For the next creature.

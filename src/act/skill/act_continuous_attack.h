@@ -1,21 +1,34 @@
 #pragma once
 
-#include "platform/core/not_built.h"
+#include <cstdint>
+#include <vector>
 
-struct ACTDataSetting;
-struct ACTDataSettingContiAttack;
+#include "act/preview/act_data_setting.h"
 
-// Plays a chain of skills on a character, one after the other.
+enum class ACTContinueAttackStatus { STANDBY, ATTACKING };
+
+// Plays a chain of skills on a character, one after the other. Each step waits until the cut time of the one
+// before it has passed, in real time. Without an enabled step a chain goes on and on.
 class ACTContinuousAttack {
  public:
   // Both settings must outlive the chain, since they may change while it runs.
-  ACTContinuousAttack(const ACTDataSettingContiAttack& /*contiAttack*/,
-                      const ACTDataSetting& /*customSetting*/) {
-    throw platform::NotBuilt("ACTContinuousAttack");
-  }
+  ACTContinuousAttack(const ACTDataSettingContiAttack& contiAttack, const ACTDataSetting& customSetting)
+      : _contiAttack(contiAttack), _customSetting(customSetting) {}
 
-  // Once a frame. The key J begins a chain.
-  void Update() { throw platform::NotBuilt("ACTContinuousAttack.Update"); }
-  // Begins a chain, unless one runs.
-  void PlayContinueAttack() { throw platform::NotBuilt("ACTContinuousAttack.PlayContinueAttack"); }
+  // Once a frame. The key J begins a chain, unless one runs.
+  void Update();
+  // Does the same without the key. The first step comes with the next update.
+  void PlayContinueAttack();
+
+  ACTContinueAttackStatus status() const { return _status; }
+
+ private:
+  void DoAttack();
+  bool CanCutTime(const std::vector<ACTDataSettingAction>& actions) const;
+
+  const ACTDataSettingContiAttack& _contiAttack;
+  const ACTDataSetting& _customSetting;
+  ACTContinueAttackStatus _status = ACTContinueAttackStatus::STANDBY;
+  size_t _attackIndex = 0;   // the next one of the enabled steps
+  float lastAttackTime = 0;  // real time
 };

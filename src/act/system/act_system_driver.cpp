@@ -24,5 +24,5 @@ void ACTSystemDriver::UnregisterUpdate(const ACTEventListener::VoidDelegate::Lis
 
 std::shared_ptr<ACTDoSkill> ACTSystemDriver::PlayAction(ACTActor& actor, int32_t actionID) {
   const std::shared_ptr<ACTDataSkill> data = ACTRunTimeData::GetSkillData(actionID);
-  return data ? std::make_shared<ACTDoSkill>(actor, data) : nullptr;
+  return data ? ACTDoSkill::Play(actor, data) : nullptr;
 }

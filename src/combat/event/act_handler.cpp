@@ -6,13 +6,13 @@
 
 #include "act/actor/act_actor.h"
 #include "act/effects/act_visual_fx_manager.h"
+#include "act/skill/hit_visual_event.h"
+#include "act/skill/state_change.h"
 #include "combat/data/combat_system_tools.h"
-#include "combat/event/hit_visual_event.h"
 #include "config/lookups/units.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/text_utils.h"
-#include "platform/core/go_on.h"
 #include "proto/codec/fields.h"
 #include "world/entity/entity_creature.h"
 #include "world/player/player_setting_manager.h"
@@ -51,16 +51,6 @@ std::shared_ptr<ACTEventVisualFX> Placed(const ACTEventVisualFX& event) {
 // Where a bullet flies for a place on the map: the height of its goal is counted from the caster's.
 Vector3 GetAim(const ACTEventBulletVisualFX& bullet, const ACTActor& actor, Vector3 place) {
   return {place.x, actor.GetPosition().y + bullet.TargetPositionReal.y, place.z};
-}
-
-void ChangeState(ACTActor& actor, const ACTEventStateChange& change) {
-  actor.animationController->SetApplyRootMotion(change.ApplyRootMotion);
-  if (change.SkinnedSlot.IsEmpty()) return;
-  for (const std::string_view name : foundation::Split(change.SkinnedSlot, ',')) {
-    const Ref<Transform> bone = actor.boneController->GetBoneByName(name);
-    const Ref<SkinnedMeshRenderer> skin = bone ? bone->GetOwner().Get<SkinnedMeshRenderer>() : nullptr;
-    if (skin) skin->SetEnabled(change.ShowSkinned);
-  }
 }
 
 bool IsHiddenPlayer(const ACTActor& actor) {
@@ -104,8 +94,7 @@ struct ACTHandler::DueEvent {
   void Take(const Kept<ACTEventStateChange>& event) const { ChangeState(actor, *event); }
 
   void Take(const Kept<ACTEventWeaponState>& event) const {
-    for (const ACTWeaponState& weapon : event->WeaponStateList)
-      actor.weaponController->SetWeaponTrailEmit(weapon.WeaponID, weapon.TrailEmit);
+    actor.weaponController->SetWeaponTrailEmit(*event);
   }
 
   void Take(const Kept<ACTEventBulletVisualFX>& event) const {
@@ -134,10 +123,7 @@ struct ACTHandler::DueEvent {
   }
 
   void Take(const Kept<ACTEventGhostShadow>& event) const {
-    constexpr int32_t MostEvents = 100;  // of a skill
-    if (PlayerSettingManager::GetInstance().curQualityLevel == 0) return;
-    GoOn(
-        [&] { actor.equipController->GhostShadow(*event, event->SkillID * MostEvents + event->EventIndex); });
+    if (PlayerSettingManager::GetInstance().curQualityLevel != 0) actor.equipController->GhostShadow(*event);
   }
 
   void Take(const Kept<ACTEventTracerVisualFX>& event) const { handler.memory.tracer = event; }

@@ -2,30 +2,14 @@
 
 #include "act/actor/act_actor.h"
 #include "act/effects/act_visual_fx_manager.h"
+#include "act/skill/hit_reaction.h"
 #include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_system_tools.h"
-#include "combat/event/hit_visual_event.h"
 #include "combat/state/state_manager.h"
 #include "foundation/system/system_config.h"
 #include "world/entity/entity_creature.h"
 
 using namespace platform;
-
-namespace {
-void Pause(const Ref<ACTActor>& actor, float frames) {
-  if (actor && frames > 0) actor->animationController->PauseTo(static_cast<int>(frames));
-}
-
-void React(ACTActor& struck, const Ref<ACTActor>& caster, const ACTEventBeHitSetting& setting) {
-  struck.actorController->Stop();
-  const int32_t action = struck.actorState->GetOnGround() ? setting.BeHitAction : setting.BeHitAirAction;
-  if (action > 0) struck.animationController->PlayAction(action);
-  Pause(struck, setting.HitTimeScaleKeep);
-  Pause(caster, setting.HitTimeScale);
-  if (const auto material = FindHitVisualEvent<ACTEventChangeMaterial>(setting))
-    struck.materialAnimationController->PlayMaterialAnimation(*material);
-}
-}  // namespace
 
 void Blow::Land() const {
   callback();
@@ -35,7 +19,7 @@ void Blow::Land() const {
   const Ref<ACTActor> caster = attacker ? attacker->actor : nullptr;
   ACTActor& struck = *target->actor;
 
-  if (events.setting && !target->cantBeHit) React(struck, caster, *events.setting);
+  if (events.setting && !target->cantBeHit) ReactToHit(struck, caster.Get(), *events.setting);
   if (events.visualFX && !SystemConfig::Instance().BlockBeHitFx)
     ACTVisualFXManager::GetInstance().PlayACTEventVisualFX(*events.visualFX, struck, {}, qualitySettingValue,
                                                            VisualFXPriority::L, caster ? caster : struck);

@@ -222,8 +222,14 @@ void SkillManager::ReleaseSkillByPos(SkillSlot /*slot*/) {
 }
 
 std::vector<int32_t> SkillManager::GetCurSkillSubjects() const {
-  if (mode.isServer) return serverRuns ? serverRuns->GetCurSkillSubjects() : std::vector<int32_t>();
-  return clientRuns ? clientRuns->GetCurSkillSubjects() : std::vector<int32_t>();
+  std::vector<int32_t> skills;
+  for (const auto& [skill, _] : GetCurCasts()) skills.push_back(skill);
+  return skills;
+}
+
+std::vector<std::pair<int32_t, SkillState>> SkillManager::GetCurCasts() const {
+  if (mode.isServer) return serverRuns ? serverRuns->GetCurCasts() : decltype(serverRuns->GetCurCasts())();
+  return clientRuns ? clientRuns->GetCurCasts() : decltype(clientRuns->GetCurCasts())();
 }
 
 void SkillManager::BreakCurSkill() {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "combat/buff/shield_against_data.h"
@@ -24,6 +25,7 @@ struct PbSpellSelfCastSpellResp;
 class SkillAction;
 class SkillSubjectManager;
 class SkillSubjectManagerServer;
+enum class SkillState : int32_t;
 
 // The skills of a creature, and the gate of all its casts: it refuses them, or hands them to whoever runs
 // them. A cast may end the creature, and so may whoever hears of `onSlotsChange`.
@@ -85,6 +87,8 @@ class SkillManager final : public PooledManager {
   int32_t curSkillId() const { return lastCast; }
   // The skills whose casts run now, the oldest first.
   std::vector<int32_t> GetCurSkillSubjects() const;
+  // The same skills, with the states of their casts.
+  std::vector<std::pair<int32_t, SkillState>> GetCurCasts() const;
 
   // ---- Cooldowns and charges ----
 

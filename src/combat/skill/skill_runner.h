@@ -3,9 +3,11 @@
 #include <cstdint>
 #include <memory>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "combat/managers/runner.h"
+#include "combat/skill/skill_run.h"
 
 // Runs the casts of a creature, and the actions that they bring about.
 template <class Run, class Actions> class SkillRunner : public Runner<Run> {
@@ -20,11 +22,11 @@ template <class Run, class Actions> class SkillRunner : public Runner<Run> {
   }
 
   void BreakCurSkill() { runs.Walk(&Run::Break); }
-  // The skills whose casts run now, the oldest first.
-  std::vector<int32_t> GetCurSkillSubjects() const {
-    std::vector<int32_t> skills;
-    runs.Walk([&](const Run& run) { skills.push_back(run.skillID); });
-    return skills;
+  // The skills whose casts run now, with their states, the oldest first.
+  std::vector<std::pair<int32_t, SkillState>> GetCurCasts() const {
+    std::vector<std::pair<int32_t, SkillState>> casts;
+    runs.Walk([&](const Run& run) { casts.emplace_back(run.skillID, run.curState()); });
+    return casts;
   }
 
  protected:

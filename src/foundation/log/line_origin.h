@@ -11,8 +11,9 @@ struct LineOrigin {
   // The marks of a line that this thread logs now.
   static LineOrigin Present() { return present; }
 
-  bool isOfFailedWrite = false;  // should it fail too, nobody is told, or a full disk would never rest
-  bool isOfListener = false;     // the listener does not hear it
+  bool isOfFailedWrite = false;    // should it fail too, nobody is told, or a full disk would never rest
+  bool isOfListener = false;       // the listener does not hear it
+  const void* echoedBy = nullptr;  // the log file that repeats its line on the engine log
 
  private:
   static thread_local LineOrigin present;

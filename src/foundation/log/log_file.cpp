@@ -31,7 +31,11 @@ std::string LogFile::PathOfToday(std::string_view folder, std::string_view prefi
 
 void LogFile::WriteNow(const Line& line) {
   const std::optional<std::string> failure = Append(line.text);
-  if (line.echo) Tell(*line.echo, line.text, line.origin);
+  if (line.echo) {
+    LineOrigin origin = line.origin;
+    origin.echoedBy = this;
+    Tell(*line.echo, line.text, origin);
+  }
   if (!failure || line.origin.isOfFailedWrite) return;
   Tell(platform::LogKind::Error, *failure,
        {.isOfFailedWrite = true, .isOfListener = line.origin.isOfListener});

@@ -105,6 +105,10 @@ void LogWriter::WriteLog(std::string_view msg, LogLevel level, bool writeEditorL
   }
 }
 
+bool LogWriter::Repeats(const foundation::LineOrigin& origin) const {
+  return origin.echoedBy && origin.echoedBy == file.get();
+}
+
 void LogWriter::WriteWaiting() const {
   if (file) file->WriteWaiting();
 }

@@ -11,7 +11,8 @@
 
 namespace foundation {
 class LogFile;
-}
+struct LineOrigin;
+}  // namespace foundation
 
 // Keeps one folder's file of the day on which it was made. Lines reach it in order: on the iPhone inside the
 // call, elsewhere on a pool thread. Failures go to the engine log, never to the caller. Any thread may write.
@@ -49,6 +50,9 @@ class LogWriter {
   void WriteLog(std::string_view msg, Source srcMsg = {}) const {
     WriteLog(msg, LogLevel::DEBUG, false, srcMsg);
   }
+
+  // Whether a line with that origin only echoes one that was written here.
+  bool Repeats(const foundation::LineOrigin& origin) const;
 
   // Returns when the lines that wait are written and echoed.
   void WriteWaiting() const;

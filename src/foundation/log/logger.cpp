@@ -145,7 +145,7 @@ void Logger::KeepAndTell(const std::string& tagged) {
   lock.unlock();
 
   const LineOrigin origin = LineOrigin::Present();
-  if (origin.isOfListener) return;
+  if (origin.isOfListener || writer.Repeats(origin)) return;
   if (listener.HasTarget() && !IsMainThread()) {
     Post([=] { Tell(listener, tagged, origin); });
   } else {

@@ -40,9 +40,8 @@ class Logger {
   void SetDebugFilterStr(std::string_view channel);
   // Lines up to WARNING pass only if their tagged text matches. An empty or bad expression lets all pass.
   void SetRegEx(std::string_view expression);
-  // The listener hears each tagged text but its own, on the thread that logs it. Echoes are logged on a pool
-  // thread, also a moment after the listener was replaced. A listener with a target hears the lines of other
-  // threads in the next frame.
+  // The listener hears each tagged text once, on the thread that logs it, but not what it logs itself. One
+  // with a target hears the lines of other threads in the next frame.
   void SetLogDelegate(LogDelegate listener);
   // The last 50 lines that were logged while `saveLastLogs` was on, the oldest first.
   std::vector<std::string> GetLastLogs() const;

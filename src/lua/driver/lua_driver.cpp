@@ -6,7 +6,6 @@
 #include "foundation/text/a10001.h"
 #include "lua/driver/forwarded_events.h"
 #include "lua/driver/game_lua_file_loader.h"
-#include "platform/core/go_on.h"
 #include "platform/core/singleton.h"
 #include "platform/scene/scene_object.h"
 #include "platform/script/script_loop.h"
@@ -36,7 +35,7 @@ Ref<LuaDriver> LuaDriver::Instance() { return Singleton<Ref<LuaDriver>>(); }
 // A main script that fails ends this, so it comes last.
 void LuaDriver::OnCreated() {
   Singleton<Ref<LuaDriver>>() = this;
-  if (SystemConfig::Instance().isShowGMGUI) GoOn([this] { SwitchConsole(); });
+  if (SystemConfig::Instance().isShowGMGUI) SwitchConsole();
   InstallLoader();
   state = std::make_unique<LuaState>();
   OpenModules();

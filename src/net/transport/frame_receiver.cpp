@@ -54,6 +54,7 @@ void FrameReceiver::Run() {
     PostedEvents::Post(platform::Action<>::Of(platform::Ref<const Object>(this), onTooLong));
     socket.Close();  // nobody waits any longer for this reader
   }
+  isReading = false;
 }
 
 void FrameReceiver::AwaitRoom(std::unique_lock<std::mutex>& lock) {

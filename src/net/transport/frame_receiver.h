@@ -30,6 +30,7 @@ class FrameReceiver : public platform::Object {
   // Main thread only. What was taken before counts as waiting until the next call.
   void Take(ReceivedBodies& bodies);
   size_t Count() const { return count; }
+  bool IsReading() const { return isReading; }
 
   // The time of the last frame, in the running clock's ticks. A pause in the reading, because too much waits,
   // is no silence.
@@ -50,6 +51,7 @@ class FrameReceiver : public platform::Object {
   std::condition_variable changed;
   ReceivedBodies received;
   std::atomic<size_t> count = 0;  // of those bodies
+  std::atomic<bool> isReading = true;
   size_t taken = 0;  // the size of the frames that were last taken; only the main thread changes it
   int32_t lastSign;
   bool isStopped = false;

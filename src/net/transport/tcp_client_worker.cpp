@@ -121,6 +121,8 @@ void TCPClientWorker::EndSession() {
   TimerHeap::DelTimer(timerId);
 }
 
+bool TCPClientWorker::isReceiving() const { return receiver && receiver->IsReading(); }
+
 bool TCPClientWorker::Connected() const { return receiver && client->IsConnected(); }
 
 void TCPClientWorker::Send(std::string_view data) {

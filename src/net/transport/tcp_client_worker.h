@@ -41,6 +41,8 @@ class TCPClientWorker : public platform::Object {
   // True from just before `connectedCB` hears of it until `Close`, the next connect or a failed send. That
   // the server has ended the connection doesn't change it.
   bool Connected() const;
+  // Whether something still reads what the server sends.
+  bool isReceiving() const;
 
   // Sends a body as one frame. Without a connection it is dropped.
   void Send(std::string_view data);

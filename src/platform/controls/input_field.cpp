@@ -183,19 +183,12 @@ void InputField::Write() {
 }
 
 void InputField::Strike(Key key) {
-  const std::u32string_view before = std::u32string_view(text).substr(0, caret);
-  switch (key) {
-    case Key::Left: caret -= caret > 0; break;
-    case Key::Right: caret += caret < text.size(); break;
-    case Key::Home: caret = before.rfind(U'\n') + 1; break;
-    case Key::End: caret = std::min(text.find(U'\n', caret), text.size()); break;
-    case Key::Backspace: return Erase(caret - 1);
-    case Key::Delete: return Erase(caret);
-    case Key::Enter:
-      if (lineType == LineType::Newline) return Insert(U'\n');
-      return Pointers::Instance().Select(nullptr);
-    default: break;
+  if (key == Key::Enter) {
+    if (lineType == LineType::Newline) return Insert(U'\n');
+    return Pointers::Instance().Select(nullptr);
   }
+  const bool erases = key == Key::Backspace || key == Key::Delete;
+  if (!erases || !readOnly) isChangeDue |= EditedText::Strike(key);
 }
 
 void InputField::Insert(char32_t character) {
@@ -203,14 +196,7 @@ void InputField::Insert(char32_t character) {
   const bool isFull = characterLimit > 0 && std::cmp_greater_equal(text.size(), characterLimit);
   if (readOnly || isFull) return;
   if (!RuleOf(contentType).admits(all.substr(0, caret), character, all.substr(caret))) return;
-  text.insert(caret++, 1, character);
-  isChangeDue = true;
-}
-
-void InputField::Erase(size_t place) {
-  if (readOnly || place >= text.size()) return;
-  text.erase(place, 1);
-  caret = place;
+  EditedText::Insert(character);
   isChangeDue = true;
 }
 

@@ -7,7 +7,7 @@
 
 #include "platform/controls/selectable.h"
 #include "platform/core/event.h"
-#include "platform/input/keyboard.h"
+#include "platform/text/edited_text.h"
 #include "platform/text/label.h"
 
 namespace platform {
@@ -22,7 +22,7 @@ enum class ContentType { Standard, WholeNumber, Decimal, LettersAndDigits, Passw
 
 // A text that the player writes, as long as the object has the focus: a tap gives it, and a tap elsewhere
 // takes it away. So does Enter, and whatever keeps the field from answering.
-class InputField : public Selectable, public FocusHandler {
+class InputField : public Selectable, public FocusHandler, EditedText {
  public:
   // The limits are for the player: any text can be set.
   std::string GetText() const;
@@ -60,21 +60,18 @@ class InputField : public Selectable, public FocusHandler {
   void Write();
   void Strike(Key key);
   void Insert(char32_t character);
-  void Erase(size_t place);
   void Report();
 
   void Show();
   void ShowPart(std::u32string_view written);
   void ShowCaret();
 
-  std::u32string text;
   ContentType contentType = ContentType::Standard;
   bool hasFocus = false;
   bool isChangeDue = false;  // to be told, as is the end
   bool isEndDue = false;
   bool isReporting = false;
 
-  size_t caret = 0;               // the character before which it stands
   size_t firstShown = 0;          // by the label
   std::vector<Rect> caretPlaces;  // before each character that shows, and after the last
   Ref<Caret> caretGraphic;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/core/error.h"
 #include "platform/core/singleton.h"
 
 namespace platform {
@@ -37,6 +38,6 @@ std::vector<std::string_view> HookBase::ListUnset() {
 void HookBase::ResetAllWithTheWorld() { Singleton<Resetter>(); }
 
 void HookBase::MeetUnset() const {
-  if (whenUnset == WhenUnset::Raise) throw NotBuilt(name);
+  if (whenUnset == WhenUnset::Raise) throw Error("nobody has set the hook {}", name);
 }
 }  // namespace platform

@@ -5,10 +5,9 @@
 #include <vector>
 
 #include "platform/core/delegate.h"
-#include "platform/core/not_built.h"
 
 namespace platform {
-// What a call does while nothing is set: raise `NotBuilt`, or give the default result.
+// What a call does while nothing is set: raise an error that names the hook, or give the default result.
 enum class WhenUnset { Raise, StaySilent };
 
 class HookBase {

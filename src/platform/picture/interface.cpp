@@ -11,6 +11,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
+#include "platform/ui/debug_gui.h"
 #include "platform/ui/draw_order.h"
 #include "platform/ui/mask.h"
 #include "platform/ui/quad.h"
@@ -84,6 +85,40 @@ std::vector<DrawOrder> ListDrawn(Ref<Camera> camera) {
   return drawn;
 }
 
+// A box with the text in it. What leaves the box is cut off.
+void AddDraws(const DebugGui::Element& element, const PictureView& view, Label& label,
+              std::vector<Draw>& draws) {
+  constexpr Color Backgrounds[] = {{0.3f, 0.34f, 0.42f, 0.9f}, {0, 0, 0, 0.65f}, {0.1f, 0.12f, 0.16f, 0.9f}};
+  constexpr float Margin = 4;
+  const auto& [kind, place, text] = element;
+  UiRect& rect = label.GetUiRect();
+  rect.SetAnchoredPosition({place.x + Margin, view.area.height - place.Max().y});
+  rect.SetSize({std::max(0.0f, place.width - 2 * Margin), place.height});
+  const Rect box = {-Margin, 0, place.width, place.height};
+  draws.push_back(
+      Record(label, MakeQuad(box, {0, 0, 1, 1}, Backgrounds[static_cast<int>(kind)]), nullptr, view.toView));
+  label.SetText(text);
+  constexpr Alignment Alignments[] = {Alignment::Center, Alignment::TopLeft, Alignment::Left};
+  label.SetAlignment(Alignments[static_cast<int>(kind)]);
+  const size_t first = draws.size();
+  AddDraws(label, view, draws);
+  for (size_t i = first; i < draws.size(); ++i) AddBorders(rect, view.toView, draws[i].borders);
+}
+
+void AddDebugGui(const PictureView& view, std::vector<Draw>& draws) {
+  const std::vector<DebugGui::Element>& elements = DebugGui::Instance().GetElements();
+  if (elements.empty()) return;
+  const Ref<SceneObject> sheet = SceneObject::CreateTemplate("debug GUI");
+  UiRect::Of(*sheet).SetPivot({0, 0});
+  Label& label = *sheet->Add<Label>();
+  label.SetFontSize(ToInt(DebugGui::FontSize));
+  label.SetObeysMarks(false);
+  label.SetOverflowsWidth(true);
+  label.SetOverflowsHeight(true);
+  for (const DebugGui::Element& element : elements) AddDraws(element, view, label, draws);
+  DestroyNow(sheet);
+}
+
 Rect GetScreen() {
   const Display& screen = Display::Instance();
   return {0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
@@ -117,6 +152,7 @@ Pass Pass::OfInterface() {
   pass.time = static_cast<float>(Clock::GameTime());
   for (CanvasLayer& layer : RecordCanvases(nullptr, pass.toView))
     std::ranges::move(layer.draws, std::back_inserter(pass.draws));
+  AddDebugGui({pass.toView, GetScreen()}, pass.draws);
   return pass;
 }
 }  // namespace platform

@@ -7,6 +7,7 @@
 #include "platform/picture/interface.h"
 #include "platform/picture/pictures.h"
 #include "platform/picture/shot.h"
+#include "platform/render/frame_drawings.h"
 #include "platform/render/projector.h"
 #include "platform/render/render_texture.h"
 #include "platform/render/renderer.h"
@@ -68,6 +69,14 @@ class View {
     Add({figure.geometry, figure.toWorld, nullptr, values}, terrain.material, 0,
         terrain.GetTransform().GetPosition());
     surfaces.push_back({figure, terrain});
+  }
+
+  void Add(const FrameDrawing& drawing) {
+    if (!(Layers::Bit(drawing.layer) & layers)) return;
+    const Figure figure{drawing.pose->GetShape(), drawing.toWorld};
+    if (!IsIn(toView, figure)) return;
+    Add({figure.geometry, figure.toWorld, nullptr, {}}, drawing.material, 0,
+        WithoutW(drawing.toWorld.columns[3]));
   }
 
   // Adds a projector, after all that it may fall on.
@@ -171,6 +180,7 @@ Pass Pass::Of(Camera& camera) {
   for (const Ref<Terrain>& terrain : Scenes::FindAll<Terrain>()) view.Add(*terrain);
   for (const Ref<Renderer>& renderer : Scenes::FindAll<Renderer>()) view.Add(*renderer);
   if (!camera.replacementShader) {
+    for (const FrameDrawing& drawing : FrameDrawings::List()) view.Add(drawing);
     if (camera.clear == CameraClear::Sky && pass.look.sky) view.AddSky(pass.look.sky);
     for (const Ref<Projector>& projector : Scenes::FindAll<Projector>()) view.Add(*projector);
   }

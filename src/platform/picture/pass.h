@@ -37,7 +37,7 @@ struct Pass {
   // The same with the canvases before the camera, all by their sorting orders. Of equal ones the canvas lies
   // above.
   static std::vector<Pass> OfView(Camera& camera);
-  // The graphics on all canvases that lie on the screen.
+  // The graphics on all canvases that lie on the screen, and over them what developers see.
   static Pass OfInterface();
   // What a player sees: all cameras without a target, the main one first, and at last the canvases on the
   // screen. The other cameras draw into their targets first.

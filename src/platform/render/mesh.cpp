@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <span>
 #include <string_view>
 
 namespace platform {
@@ -68,6 +67,21 @@ std::vector<BoneBounds> BoneBoundsOf(const Geometry& geometry) {
   return all;
 }
 }  // namespace
+
+Geometry Merge(std::span<const MeshPart> parts) {
+  Geometry whole;
+  for (const auto& [geometry, toWhole] : parts) {
+    const uint32_t first = whole.vertices.size();
+    for (Vertex vertex : geometry->vertices) {
+      vertex.position = toWhole.TransformPoint(vertex.position);
+      vertex.normal = toWhole.TransformDirection(vertex.normal);
+      whole.vertices.push_back(vertex);
+    }
+    for (const auto& [a, b, c] : geometry->triangles)
+      whole.triangles.push_back({first + a, first + b, first + c});
+  }
+  return whole;
+}
 
 Mesh::Mesh(std::string_view name, Geometry geometry)
     : Asset(name),

@@ -3,25 +3,23 @@
 #include <algorithm>
 #include <optional>
 
-#include "platform/picture/pictures.h"
+#include "platform/render/pose.h"
 #include "platform/render/sight.h"
 
 namespace platform {
 Figure SkinnedMeshRenderer::GetFigure() const {
   if (!mesh) return {};
   if (mesh->geometry->boneEnds.empty()) return {mesh->geometry, GetTransform().GetLocalToWorld()};
-  Pictures::Instance().Count(&PictureWork::bent);
-  const auto bent = std::make_shared<Geometry>(*mesh->geometry);
-  uint32_t place = 0;
-  for (size_t i = 0; i < bent->boneEnds.size(); ++i) {
-    const Matrix toWorld = GetBoneToWorld(i);
-    for (; place < bent->boneEnds[i]; ++place) {
-      Vertex& vertex = bent->vertices[place];
-      vertex.position = toWorld.TransformPoint(vertex.position);
-      vertex.normal = toWorld.TransformDirection(vertex.normal);
-    }
-  }
-  return {bent, Matrix()};
+  std::vector<Matrix> places;
+  PlaceBones(places);
+  return {Bend(*mesh->geometry, places), Matrix()};
+}
+
+void SkinnedMeshRenderer::PlaceBones(std::vector<Matrix>& places) const {
+  const size_t count = mesh ? mesh->geometry->boneEnds.size() : 0;
+  places.resize(std::max<size_t>(count, 1));
+  places.front() = GetTransform().GetLocalToWorld();
+  for (size_t i = 0; i < count; ++i) places[i] = GetBoneToWorld(i);
 }
 
 Box SkinnedMeshRenderer::GetBounds() const {

@@ -18,6 +18,9 @@ class SkinnedMeshRenderer final : public Renderer {
   Ref<Transform> rootBone;
   std::vector<Ref<Transform>> bones;  // in the order of the mesh's; there may be fewer
 
+  // Puts into `places` where the bones of the mesh are now; for one without bones, where this object is.
+  void PlaceBones(std::vector<Matrix>& places) const;
+
  private:
   Ref<Mesh> GetRigidMesh() const override;
   // True as soon as one bone is in the view, so the others need not be placed.

@@ -4,6 +4,7 @@
 #include <lua.hpp>
 #include <utility>
 
+#include "platform/core/singleton.h"
 #include "platform/script/bound_types.h"
 #include "platform/script/int64.h"
 #include "platform/script/lua_guard.h"
@@ -82,8 +83,8 @@ int LoadScript(lua_State* lua) {
 
 int WritePrinted(lua_State* lua) {
   const std::string_view text = lua_stack::ReadText(lua, 1).value();
+  LuaState::Printed().Raise(text);
   EngineLog::Info(text);
-  LuaState::PrintHook(text);
   return 0;
 }
 
@@ -109,7 +110,11 @@ LuaFunctionRef Hold(lua_State* lua, lua_CFunction function) {
   lua_pushcfunction(lua, function);
   return Take<LuaFunctionRef>(lua);
 }
+
+struct PrintEvent : Event<std::string_view> {};
 }  // namespace
+
+Event<std::string_view>& LuaState::Printed() { return Singleton<PrintEvent>(); }
 
 LuaState::LuaState() : lua(luaL_newstate()) {
   if (!lua) throw Error("no memory for a Lua state");

@@ -27,8 +27,8 @@ struct FrameEvent final : Object, Event<float> {};
 // Runs scripts. All that they and the client load is taken as text, never as byte code. Main thread only.
 class LuaState final : public Object {
  public:
-  // The text of every `print`, which also goes to the engine log.
-  static inline Hook<void(std::string_view text)> PrintHook{"LuaState.PrintHook", WhenUnset::StaySilent};
+  // Tells the text of every `print`, just before that goes to the engine log.
+  static Event<std::string_view>& Printed();
 
   // A state with `int64` and Lua's own libraries, less all that reaches files or the process.
   LuaState();

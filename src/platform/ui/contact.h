@@ -13,6 +13,7 @@ class Contact {
   Contact(int32_t id, Vector2 position) { pointer.id = id, pointer.position = position; }
 
   int32_t GetId() const { return pointer.id; }
+  Vector2 GetPosition() const { return pointer.position; }
   bool IsOverUi() const { return isOverUi; }
   bool IsDown() const { return isDown; }
   bool HasLeft() const { return hasLeft; }

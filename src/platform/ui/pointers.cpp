@@ -8,10 +8,18 @@
 #include "platform/input/touches.h"
 #include "platform/scene/frame.h"
 #include "platform/ui/canvas_raycaster.h"
+#include "platform/ui/debug_gui.h"
 #include "platform/ui/graphic.h"
 #include "platform/ui/handlers.h"
 
 namespace platform {
+namespace {
+// What lies below the developers' buttons is out of reach.
+Ref<Graphic> FindGraphic(Vector2 pixel) {
+  return DebugGui::Instance().Covers(pixel) ? nullptr : CanvasRaycaster::FindGraphic(pixel);
+}
+}  // namespace
+
 Pointers& Pointers::Instance() { return Singleton<Pointers>(); }
 
 Pointers::Pointers() {
@@ -21,7 +29,7 @@ Pointers::Pointers() {
 
 bool Pointers::IsOverUi(int32_t pointerId) const {
   const auto found = std::ranges::find(contacts, pointerId, &Contact::GetId);
-  return found != contacts.end() && found->IsOverUi();
+  return found != contacts.end() && (found->IsOverUi() || DebugGui::Instance().Covers(found->GetPosition()));
 }
 
 void Pointers::Select(Ref<SceneObject> object) {
@@ -41,7 +49,7 @@ void Pointers::BeginFrame() {
 
 void Pointers::Follow(const Touch& touch) {
   Contact& finger = ContactOf(touch.fingerId, touch.position);
-  finger.MoveTo(touch.position, CanvasRaycaster::FindGraphic(touch.position));
+  finger.MoveTo(touch.position, FindGraphic(touch.position));
   if (touch.phase == TouchPhase::Began) finger.Press();
   if (touch.IsOver()) finger.Leave(touch.phase == TouchPhase::Canceled);
 }
@@ -55,7 +63,7 @@ void Pointers::FollowMouse() {
     std::erase_if(contacts, [](const Contact& contact) { return contact.GetId() < 0; });
     return;
   }
-  const Ref<Graphic> graphic = CanvasRaycaster::FindGraphic(mouse.GetPosition());
+  const Ref<Graphic> graphic = FindGraphic(mouse.GetPosition());
   for (size_t button = 0; button < Mouse::ButtonCount; ++button) FollowButton(button, graphic);
   if (mouse.GetWheel() != 0) ContactOf(-1, mouse.GetPosition()).Scroll({0, mouse.GetWheel()});
 }

@@ -143,7 +143,7 @@ Routine<> AssetLoader::LoadBundle(BundlePlace place) {
   if (row.bundle) row.bundle->Unload(false);  // its release may have left it open
   row.bundle = bundle;
   co_await FileBundle(row, bundle);
-  row.isLoaded = true;
+  ++row.loads;
   MarkActive(place);
   if (row.memory.ClosesFile()) bundle->Unload(false);
 }

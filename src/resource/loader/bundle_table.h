@@ -30,7 +30,7 @@ struct BundleRow {
   Way way = Way::Idle;
   bool parseWhenLoaded = false;  // somebody wants its objects, and not only its file
   bool mayCome = false;          // external, and not there yet: it is tried again and again
-  bool isLoaded = false;         // at least once
+  int32_t loads = 0;             // that have ended
   bool hasFailed = false;        // and the log has told why
   int32_t failures = 0;          // of its downloads
 

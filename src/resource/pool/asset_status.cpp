@@ -24,6 +24,15 @@ float GetLoadedShare(std::string_view path) {
   const auto isActive = [](BundlePlace bundle) { return BundleTable::Instance()[bundle].isActive; };
   return static_cast<float>(std::ranges::count_if(bundles, isActive)) / static_cast<float>(bundles.size());
 }
+
+// Leaves out the bundles for which that is 0.
+std::map<std::string, int32_t> CountBy(int32_t BundleRow::*number) {
+  std::map<std::string, int32_t> counts;
+  for (const BundleRow& row : AllBundles()) {
+    if (row.*number > 0) counts[row.path] = row.*number;
+  }
+  return counts;
+}
 }  // namespace
 
 float AssetStatus::GetLoadingProgress(const Paths& paths) {
@@ -33,9 +42,11 @@ float AssetStatus::GetLoadingProgress(const Paths& paths) {
   return sum / static_cast<float>(paths.size());
 }
 
-bool AssetStatus::HasLoadingAsset() { return AssetLoader::Instance().GetLoadingAssetCount() > 0; }
+bool AssetStatus::HasLoadingAsset() { return GetLoadingAssetCount() > 0; }
 
 bool AssetStatus::IsNeedLoadingAsset() { return AssetLoader::Instance().IsNeedLoadingAsset(); }
+
+size_t AssetStatus::GetLoadingAssetCount() { return AssetLoader::Instance().GetLoadingAssetCount(); }
 
 int32_t AssetStatus::GetLoadAssetCount() { return AssetLoader::Instance().GetLoadAssetCount(); }
 
@@ -50,7 +61,7 @@ bool AssetStatus::ExistsInLocal(std::string_view physicalPath) {
 
 bool AssetStatus::IsLoadedAsset(std::string_view physicalPath) {
   const BundleRow* row = BundleTable::Instance().Find(physicalPath);
-  return row && row->isLoaded;
+  return row && row->loads > 0;
 }
 
 bool AssetStatus::IsActiveObject(std::string_view key) { return ActiveObjects::Instance().Contains(key); }
@@ -63,12 +74,10 @@ OrderedMap<std::string, AssetStatus::Paths> AssetStatus::GetActiveAssetDict() {
   return active;
 }
 
+std::map<std::string, int32_t> AssetStatus::GetAssetLoadedCountSet() { return CountBy(&BundleRow::loads); }
+
 std::map<std::string, int32_t> AssetStatus::GetAssetReferenceCountDict() {
-  std::map<std::string, int32_t> counts;
-  for (const BundleRow& row : AllBundles()) {
-    if (row.references > 0) counts[row.path] = row.references;
-  }
-  return counts;
+  return CountBy(&BundleRow::references);
 }
 
 void AssetStatus::LogReference() {

@@ -17,8 +17,9 @@ struct AssetStatus {
   // From 0 to 1: how much of all bundles of these assets is loaded.
   static float GetLoadingProgress(const Paths& paths);
   static bool HasLoadingAsset();
-  static bool IsNeedLoadingAsset();    // somebody waits for an answer
-  static int32_t GetLoadAssetCount();  // how many loads have begun
+  static bool IsNeedLoadingAsset();      // somebody waits for an answer
+  static size_t GetLoadingAssetCount();  // how many bundles load now
+  static int32_t GetLoadAssetCount();    // how many loads have begun
   // Ends when nobody waits any more, or after 10 seconds.
   static platform::RoutineHandle WaitForLoadingAsset();
 
@@ -27,6 +28,7 @@ struct AssetStatus {
   static bool IsActiveObject(std::string_view key);
   static platform::OrderedMap<std::string, Paths> GetActiveAssetDict();  // the keys of each bundle
 
+  static std::map<std::string, int32_t> GetAssetLoadedCountSet();  // how often each was loaded
   static std::map<std::string, int32_t> GetAssetReferenceCountDict();
   static void LogReference();
   // The bundles that the next deletion pass takes away.

@@ -5,7 +5,6 @@
 
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/a10001.h"
-#include "platform/core/not_built.h"
 #include "platform/types/type_registry.h"
 
 using namespace platform;
@@ -63,6 +62,5 @@ const Type& LuaUISetting::GetLuaUIComponent(std::string_view componentType) {
     LoggerHelper::Error("GetLuaUIComponent Error has no type ==={0}", componentType);
     throw Error("there is no widget \"{}\"", componentType);
   }
-  const Type* const type = TypeRegistry::Instance().Find(found->second);
-  return type ? *type : throw NotBuilt(found->second);
+  return TypeRegistry::Instance().Get(found->second);
 }

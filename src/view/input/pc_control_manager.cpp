@@ -5,6 +5,7 @@
 
 #include "foundation/system/engine_prop_utils.h"
 #include "platform/input/axes.h"
+#include "platform/ui/debug_gui.h"
 #include "platform/ui/pointers.h"
 #include "view/input/control_modes.h"
 #include "view/input/free_camera.h"
@@ -53,6 +54,7 @@ void PCControlManager::NoteSkillKeys() {
 }
 
 bool PCControlManager::IsTyping() {
+  if (DebugGui::Instance().HasFocus()) return true;
   const Ref<SceneObject> selected = Pointers::Instance().GetSelected();
   if (!selected) return false;
   if (selected != hasSelectedGameObject) {

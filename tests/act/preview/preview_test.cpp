@@ -5,6 +5,7 @@
 #include "act/preview/act_edit_ctrl_role_transform.h"
 #include "act/preview/act_edit_driver.h"
 #include "act/preview/act_edit_stand_by.h"
+#include "act/skill/act_do_skill.h"
 #include "act/system/act_layer_utils.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
@@ -37,23 +38,25 @@ TEST_F(PreviewTest, KeysPlaySkills) {
       {"KeyCode": "W", "ActionID": 8}, {"KeyCode": "Q", "ActionID": 7}]}, "CurrentSelectSkillID": 7})");
   Step();
   EXPECT_TRUE(RenderTextureMaterialHelper::Shared().curRTLoader);
+  const Ref<ACTActor> actor = scene.FindChild("Model")->Get<ACTActor>();
+  // Whether a skill begins.
   const auto press = [&](std::vector<Key> keys) {
+    const std::shared_ptr<ACTDoSkill> former = actor->action;
     for (const Key key : keys) Keyboard::Instance().Press(key);
     for (const Key key : keys) Keyboard::Instance().Release(key);
     Step();
-    return TakeLog();
+    return actor->action != former;
   };
 
-  // Skills can't run yet, but a line in the log tells that one should. There is no skill 8.
-  const auto plays = test::Lines("not built yet: ACTDoSkill");
-  EXPECT_THAT(press({Key::Q}), plays);
-  EXPECT_THAT(press({Key::W}), IsEmpty());
-  EXPECT_THAT(press({Key::Q, Key::W}), IsEmpty());  // only the first in the list counts, and that is 8
-  EXPECT_THAT(press({Key::W, Key::Space}), plays);
-  EXPECT_THAT(press({Key::J}), IsEmpty());
+  EXPECT_TRUE(press({Key::Q}));
+  EXPECT_FALSE(press({Key::W})) << "there is no skill 8";
+  EXPECT_FALSE(press({Key::Q, Key::W})) << "only the first in the list counts, and that is 8";
+  EXPECT_TRUE(press({Key::W, Key::Space}));
+  EXPECT_FALSE(press({Key::J}));
 
   Destroy(scene.FindChild("Model"));
-  EXPECT_THAT(press({Key::Q, Key::Space}), IsEmpty());
+  Keyboard::Instance().Press(Key::Q);
+  Step();
 }
 
 // A scene without any other driver.

@@ -1,11 +1,11 @@
 #include "combat/event/act_handler.h"
 
 #include "act/effects/act_visual_fx_manager.h"
+#include "act/skill/act_ghost_shadow.h"
 #include "combat/buff/buffer_manager.h"
 #include "combat/event/events_test.h"
 #include "combat/state/state_manager.h"
 #include "foundation/system/system_config.h"
-#include "platform/core/not_built.h"
 #include "support/tables.h"
 #include "world/player/player_setting_manager.h"
 
@@ -202,12 +202,14 @@ TEST_F(SkillEvents, EndWithTheirCast) {
 }
 
 TEST_F(SkillEvents, LeaveAfterimagesOnlyAboveTheLowestQuality) {
-  constexpr const char* Afterimages = "ACTEquipController.GhostShadow";
+  const auto leavesImages = [&] {
+    return bool(guard->actor->GetOwner().GetInChildren<ACTGhostShadow>(true));
+  };
   Play(Ghost);
-  EXPECT_THAT(NotBuilt::Logged(), Not(Contains(Afterimages)));
+  EXPECT_FALSE(leavesImages());
   PlayerSettingManager::GetInstance().curQualityLevel = 1;
   Play(Ghost);
-  EXPECT_THAT(NotBuilt::Logged(), Contains(Afterimages));
+  EXPECT_TRUE(leavesImages());
 }
 
 // The guard strikes the wolf, with all that a hit can show.

@@ -16,7 +16,6 @@
 #include "foundation/upload/log_uploader.h"
 #include "loader/screens/progress_bar.h"
 #include "loader/update/version_manager.h"
-#include "platform/core/not_built.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 #include "platform/render/mesh_renderer.h"
@@ -45,7 +44,7 @@ class ClientSettings : public test::BootTest {
     AssetsTest::Put("floor.u", BundleWriter().Add("Floor", "material", R"({"shader": "Model"})"));
     AssetsTest::Start({{"floor.u"}}, {{"Materials/FadeFloor.mat", {"floor.u"}}});
   }
-  ~ClientSettings() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
+  ~ClientSettings() override { EXPECT_THAT(TakeLog(), IsEmpty()); }
 
   static void SetCfg(std::string_view key, std::string_view value) {
     SystemConfig::Instance().CfgNodeData.Set(std::string(key), std::string(value));
@@ -120,7 +119,7 @@ TEST_F(ClientSettings, TheOtherCfgSwitchesAreReadToo) {
   SetCfg("OutterProgressIds", "7:1,99,8,365;eight");
   engine::ApplyCfgSwitches();
   EXPECT_THAT(TakeInfo(), Contains(testing::HasSubstr("MaxHandleDataTime: 0.02")));
-  EXPECT_THAT(TakeProblems(), test::Lines("not match: six", "not match: eight"));
+  EXPECT_THAT(TakeLog(), test::Lines("not match: six", "not match: eight"));
 }
 
 TEST_F(ClientSettings, TheTintOfAFloorFades) {
@@ -161,7 +160,7 @@ TEST_F(ClientSettings, TheLogoFollowsTheCfg) {
   server.SetFault("/logo.png", {.status = 404});
   SetCfg("LogoMd5", "another");
   EXPECT_EQ(refresh(), "newer logo");
-  EXPECT_THAT(TakeProblems(), test::Lines("(404)"));
+  EXPECT_THAT(TakeLog(), test::Lines("(404)"));
   SetCfg("LogoUrl", "");
   EXPECT_EQ(refresh(), "none");
   EXPECT_EQ(loaded, 2);
@@ -170,9 +169,9 @@ TEST_F(ClientSettings, TheLogoFollowsTheCfg) {
 TEST_F(ClientSettings, AMissingBindingLibraryCostsOnlyItsLine) {
   SystemConfig::Instance().DllPath = ContentPath("libraries/");
   engine::LoadBindingLibraries();
-  EXPECT_THAT(TakeProblems(), IsEmpty());
+  EXPECT_THAT(TakeLog(), IsEmpty());
   Files::Delete(ContentPath("libraries/LuaRuntime.dll"));
   engine::LoadBindingLibraries();
-  EXPECT_THAT(TakeProblems(), test::Lines("LuaRuntime.dll is missing"));
+  EXPECT_THAT(TakeLog(), test::Lines("LuaRuntime.dll is missing"));
 }
 }  // namespace

@@ -25,7 +25,7 @@ using testing::Contains, testing::HasSubstr, testing::IsEmpty;
 
 class Drivers : public test::StartUpTest {
  protected:
-  ~Drivers() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
+  ~Drivers() override { EXPECT_THAT(TakeLog(), IsEmpty()); }
 
   void RestartAsNew(Platform platform) {
     measuresDevice = true;
@@ -102,14 +102,14 @@ TEST_F(Drivers, GoOnAfterABenchmarkWhoseResultCannotBeStored) {
   Run(2.5);
   EXPECT_FALSE(Scenes::Find("Benchmark"));
   EXPECT_EQ(GraphicsQuality::AutoQualityLevel(), GraphicsQuality::Quality::Lowest);
-  EXPECT_THAT(TakeProblems(), Contains(HasSubstr("[Benchmark].Start")));
+  EXPECT_THAT(TakeLog(), Contains(HasSubstr("[Benchmark].Start")));
 }
 
 TEST_F(Drivers, AFailureOfTheFirstStepsIsOneLineAndEndsStartUp) {
   Files::Delete(ContentPath("resources/DefaultProgressBar.template"));
   BootWithGame();
   EXPECT_FALSE(RunUntil(IsGameRunning, 3));
-  EXPECT_THAT(TakeProblems(), Lines("[Driver] Awake[Fail],reason:"));
+  EXPECT_THAT(TakeLog(), Lines("[Driver] Awake[Fail],reason:"));
 }
 
 TEST_F(Drivers, ASilentServerHoldsNoStepForLongerThanAMinute) {
@@ -131,7 +131,7 @@ TEST_F(Drivers, ASilentServerHoldsNoStepForLongerThanAMinute) {
     const auto hasAnswer = [] { return IsGameRunning() || Dialog::IsShown(); };
     EXPECT_FALSE(RunUntil(hasAnswer, 55));
     EXPECT_TRUE(RunUntil(hasAnswer, 20));
-    EXPECT_THAT(TakeProblems(), Contains(HasSubstr("timed out")));
+    EXPECT_THAT(TakeLog(), Contains(HasSubstr("timed out")));
     EXPECT_EQ(Dialog::IsShown(), asksThePlayer);
     if (asksThePlayer) Dialog::Press("Try again");
     EXPECT_TRUE(RunUntil(IsGameRunning));
@@ -147,11 +147,11 @@ TEST_F(Drivers, UntilTheNetworksGuestHasSignedInItsPageServesForNothing) {
   server.SetFault("/language.xml", signIn);
   BootWithGame();
   EXPECT_FALSE(RunUntil(IsGameRunning, 7));
-  EXPECT_THAT(TakeProblems(), Contains(HasSubstr("root.xml is not fetched: a web page")));
+  EXPECT_THAT(TakeLog(), Contains(HasSubstr("root.xml is not fetched: a web page")));
 
   server.ClearFault("/cfg/root.xml");
   ASSERT_TRUE(RunUntil(IsGameRunning));
-  EXPECT_THAT(TakeProblems(), Contains(HasSubstr("DefaultLanguage is not taken")));
+  EXPECT_THAT(TakeLog(), Contains(HasSubstr("DefaultLanguage is not taken")));
   EXPECT_EQ(LoadingScreen::Tip(), "Loading the game...");
 }
 
@@ -165,7 +165,7 @@ TEST_F(Drivers, TheBootBoxHearsNoClickAfterTheHandOver) {
   Dialog::Press("Try again");
   ASSERT_TRUE(RunUntil(Dialog::IsShown));
   ASSERT_TRUE(LoaderDriver::Instance());
-  TakeProblems();
+  TakeLog();
 
   server.ClearFault("/cfg/channel.xml");
   server.TakeRequests();
@@ -222,7 +222,7 @@ TEST_F(Drivers, HandOverToALoaderFromItsLibrary) {
     ASSERT_TRUE(RunUntil([] { return IsGameRunning() || Dialog::IsShown(); }));
 
     if (row.message) {
-      EXPECT_THAT(TakeProblems(), Lines(row.line));
+      EXPECT_THAT(TakeLog(), Lines(row.line));
       EXPECT_EQ(Dialog::Message(), row.message);
       Dialog::Press("Exit");
     } else {

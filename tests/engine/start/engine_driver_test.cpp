@@ -6,7 +6,6 @@
 #include "foundation/system/system_config.h"
 #include "loader/files/file_access_manager.h"
 #include "net/proxy/local_proxy.h"
-#include "platform/core/not_built.h"
 #include "platform/core/waits.h"
 #include "platform/files/files.h"
 #include "platform/host/host.h"
@@ -39,7 +38,7 @@ class Connection final : public LocalProxy {
 
 class EngineDrivers : public test::StartUpTest {
  protected:
-  ~EngineDrivers() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
+  ~EngineDrivers() override { EXPECT_THAT(TakeLog(), IsEmpty()); }
 
   std::string ManifestPath() const { return DataFolder() / "RuntimeResource/Resources/_resources.mk"; }
 
@@ -92,7 +91,7 @@ TEST_F(EngineDrivers, ReadTheManifestsOfTheirRoadAndThenMakeTheClient) {
     EXPECT_TRUE(AssetManifest::Instance().CheckAssetExists("Scenery/Tent.prefab"));
     EXPECT_TRUE(ObjectPool::Instance().GetJson);
     EXPECT_EQ(Files::Exists(ManifestPath()), row.isCopied);
-    EXPECT_THAT(TakeProblems(), IsEmpty());
+    EXPECT_THAT(TakeLog(), IsEmpty());
   }
 }
 
@@ -169,7 +168,7 @@ TEST_F(EngineDrivers, EndStartUpWhereTheyCannotGoOn) {
     EXPECT_EQ(RunUntil(IsGameRunning, 5), row.goesOn);
     Run(2);  // the list of files comes late
     EXPECT_FALSE(test::Dialog::IsShown());
-    const std::vector<std::string> problems = TakeProblems();
+    const std::vector<std::string> problems = TakeLog();
     ASSERT_EQ(problems.size(), row.problems.size()) << testing::PrintToString(problems);
     for (size_t index = 0; index < problems.size(); ++index)
       EXPECT_THAT(problems[index], HasSubstr(row.problems[index]));
@@ -184,7 +183,7 @@ TEST_F(EngineDrivers, EndStartUpWithALineForADamagedManifest) {
     Files::Write(ManifestPath(), text);
     BootWithEngine();
     EXPECT_FALSE(RunUntil(IsGameRunning, 5));
-    EXPECT_THAT(TakeProblems(), test::Lines("Resources/_resources.mk: "));
+    EXPECT_THAT(TakeLog(), test::Lines("Resources/_resources.mk: "));
   }
 }
 

@@ -34,7 +34,7 @@ constexpr std::string_view ChannelCfg = "/cfg/channel.xml";
 
 class LoaderDrivers : public test::StartUpTest {
  protected:
-  ~LoaderDrivers() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
+  ~LoaderDrivers() override { EXPECT_THAT(TakeLog(), IsEmpty()); }
 
   std::string PackagePath() const { return DataFolder() / "RuntimeResource/first_pkg"; }
 };
@@ -79,7 +79,7 @@ TEST_F(LoaderDrivers, EachPlatformAndModeTakesItsRoadToTheClient) {
     FileUtils::SaveText(SystemConfig::Instance().RuntimeResourcePath + "loose.lua", "loose");
     EXPECT_EQ(FileAccessManager::LoadText("loose.lua"), row.usesPackage ? "" : "loose");
     EXPECT_EQ(FileAccessManager::IsFileExist(MainScript), row.releaseMode);
-    EXPECT_THAT(TakeProblems(), IsEmpty());
+    EXPECT_THAT(TakeLog(), IsEmpty());
   }
 }
 
@@ -142,7 +142,7 @@ TEST_F(LoaderDrivers, AHostWithoutTheSdkDoesNotEndStartUp) {
   SetCfg("<IsUsePlatformSdk>1</IsUsePlatformSdk>");
   BootWithGame();
   EXPECT_TRUE(RunUntil(IsGameRunning));
-  EXPECT_THAT(TakeProblems(), Lines("AndroidSdkMgr", "the ids of the SDK"));
+  EXPECT_THAT(TakeLog(), Lines("AndroidSdkMgr", "the ids of the SDK"));
 }
 
 TEST_F(LoaderDrivers, AChannelCfgThatIsDownIsAskedForAgainWithOneSdkAndOneVideo) {
@@ -151,7 +151,7 @@ TEST_F(LoaderDrivers, AChannelCfgThatIsDownIsAskedForAgainWithOneSdkAndOneVideo)
   BootWithGame();
   ASSERT_TRUE(RunUntil(Dialog::IsShown));
   EXPECT_THAT(Dialog::Message(), HasSubstr("could not be reached"));
-  EXPECT_THAT(TakeProblems(), Lines("channel.xml is not fetched: The request failed: (503)"));
+  EXPECT_THAT(TakeLog(), Lines("channel.xml is not fetched: The request failed: (503)"));
 
   server.ClearFault(ChannelCfg);
   Dialog::Press("Try again");
@@ -175,7 +175,7 @@ TEST_F(LoaderDrivers, AResetBeforeTheVersionCheckEndsStartUp) {
     EXPECT_FALSE(RunUntil(IsGameRunning, 3));
     EXPECT_THAT(Dialog::Message(), HasSubstr("have been reset"));
   }
-  EXPECT_THAT(TakeProblems(), Lines("(503)"));
+  EXPECT_THAT(TakeLog(), Lines("(503)"));
 }
 
 TEST_F(LoaderDrivers, TheFailureDialogOutlastsTheResetButtonAndItsExitGoesToTheSdk) {
@@ -184,7 +184,7 @@ TEST_F(LoaderDrivers, TheFailureDialogOutlastsTheResetButtonAndItsExitGoesToTheS
   server.SetFault(ChannelCfg, {.status = 404});
   BootWithGame();
   ASSERT_TRUE(RunUntil(Dialog::IsShown));
-  EXPECT_THAT(TakeProblems(), Lines("(404)"));
+  EXPECT_THAT(TakeLog(), Lines("(404)"));
   Run(6);
   LoadingScreen::PressReset();
   Dialog::Press("Exit");
@@ -200,7 +200,7 @@ TEST_F(LoaderDrivers, ABrokenConfigurationShowsItsOwnMessageAndExitQuitsWithOrWi
     BootWithGame();
     ASSERT_TRUE(RunUntil(Dialog::IsShown));
     EXPECT_EQ(Dialog::Message(), "The client configuration could not be read.");
-    EXPECT_THAT(TakeProblems(), Lines("names no program version"));
+    EXPECT_THAT(TakeLog(), Lines("names no program version"));
     Dialog::Press("Exit");
     EXPECT_TRUE(Application::Asked().quit);
   }
@@ -225,7 +225,7 @@ TEST_F(LoaderDrivers, OnAndroid10NoVideoIsCopiedOutOfThePackage) {
   Device::Instance().operatingSystem = "Android OS 10 / API-29";
   BootWithGame();
   EXPECT_TRUE(RunUntil(IsGameRunning, 5));
-  EXPECT_THAT(TakeProblems(), Lines("[PlayPV Error]"));
+  EXPECT_THAT(TakeLog(), Lines("[PlayPV Error]"));
 }
 
 TEST_F(LoaderDrivers, WhatWaitsForTheVideoDoesNotBeginWhenTheClientQuits) {
@@ -280,7 +280,7 @@ TEST_F(LoaderDrivers, AMissingGeneratedLibraryIsPassedOverAndADamagedEngineLibra
   RestartEmpty(WindowsPlayer);
   BootWithGame();
   EXPECT_FALSE(RunUntil(IsGameRunning, 5));
-  EXPECT_THAT(TakeProblems(), Lines("LoadDllFromFileSystem libs/GameEngine.dll failed:"));
+  EXPECT_THAT(TakeLog(), Lines("LoadDllFromFileSystem libs/GameEngine.dll failed:"));
 }
 
 TEST_F(LoaderDrivers, ADamagedIndexStopsStartUpAndTheResetButtonIsTheWayOut) {
@@ -291,7 +291,7 @@ TEST_F(LoaderDrivers, ADamagedIndexStopsStartUpAndTheResetButtonIsTheWayOut) {
 
   BootWithGame();
   EXPECT_FALSE(RunUntil(IsGameRunning, 6));
-  EXPECT_THAT(TakeProblems(), Lines("is damaged"));
+  EXPECT_THAT(TakeLog(), Lines("is damaged"));
   EXPECT_EQ(Files::Read(PackagePath()), damaged);
   LoadingScreen::PressReset();
   Dialog::Press("OK");
@@ -335,7 +335,7 @@ TEST_F(LoaderDrivers, NoLogHoldsAKeyOrThePassword) {
   BootWithGame();
   ASSERT_TRUE(RunUntil(Dialog::IsShown));
   // One wrong password in 256 passes the zip's check, and then fails as damage.
-  EXPECT_THAT(TakeProblems(), Contains(HasSubstr("cannot read \"first_pkg\" of the zip")));
+  EXPECT_THAT(TakeLog(), Contains(HasSubstr("cannot read \"first_pkg\" of the zip")));
 
   Files::Write(zip, sound);
   Dialog::Press("Try again");

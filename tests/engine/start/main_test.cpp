@@ -9,6 +9,7 @@
 #include "act/system/act_system_driver.h"
 #include "engine/start/start_up_test.h"
 #include "loader/video/video_mgr.h"
+#include "lua/api/tools/inspecting_tool.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/files/files.h"
 #include "platform/host/host.h"
@@ -37,7 +38,7 @@ end
 
 class Mains : public test::StartUpTest {
  protected:
-  ~Mains() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
+  ~Mains() override { EXPECT_THAT(TakeLog(), IsEmpty()); }
 
   // In place of the sample's main script.
   void BootWith(std::string_view script) {
@@ -89,13 +90,11 @@ TEST_F(Mains, EachPlatformAndModeTakesItsRoadToTheScripts) {
     SCOPED_TRACE(line);
     SetMode(releaseMode, false);
     RestartEmpty(platform);
-    bool isInspected = false;
-    Main::Inspect.Set(Action<SceneObject&>::Unowned([&](SceneObject&) { isInspected = true; }));
     BootWith(RecordingScript);
     ASSERT_TRUE(RunUntil(HasScripts));
     EXPECT_THAT(TakeInfo(), Contains(HasSubstr(line)));
     EXPECT_EQ(bool(ObjectPool::Instance().WriteLog), isEditor);
-    EXPECT_EQ(isInspected, isEditor);
+    EXPECT_EQ(bool(LoaderDriver::Instance()->GetOwner().Get<BeInspectedBehaviour>()), isEditor);
   }
   ObjectPool::Instance().WriteLog("GUI/Panel.prefab");
   client.ShutDown();
@@ -112,7 +111,7 @@ TEST_F(Mains, AConfigTableThatIsMissingEndsTheStartWithOneLine) {
     RestartEmpty(MacEditor);
     BootWith(RecordingScript);
     EXPECT_FALSE(RunUntil(HasScripts, 5));
-    EXPECT_THAT(TakeProblems(), Lines("config table buff: there is no file"));
+    EXPECT_THAT(TakeLog(), Lines("config table buff: there is no file"));
   }
 }
 
@@ -180,17 +179,16 @@ TEST_F(Mains, AScriptThatFailsIsLoggedWithItsPlaceAndCostsNoMoreThanItsCall) {
   const std::string failing = "function CSCALL_ON_INIT_VIDEO_END() error('no video') end\nerror('no login')";
   BootWith(std::string(RecordingScript) + failing);
   ASSERT_TRUE(RunUntil(HasScripts));
-  EXPECT_THAT(TakeProblems(), Lines("Main.lua:7: no login", "Main.lua:6: no video"));
+  EXPECT_THAT(TakeLog(), Lines("Main.lua:7: no login", "Main.lua:6: no video"));
   EXPECT_THAT(TakeCalls(), testing::SizeIs(4));
 }
 
-TEST_F(Mains, NothingButTheToolsOfDevelopersIsMissing) {
+// Nobody needs `ParseJson`, and the panel of the fights brings the numbers.
+TEST_F(Mains, EveryHookHasItsService) {
   BootWith(RecordingScript);
   ASSERT_TRUE(RunUntil(HasScripts));
   EXPECT_THAT(HookBase::ListUnset(),
-              ElementsAre("AssetJsonBridge.ParseJson", "CameraManager.Inspect", "EntityCreature.Inspect",
-                          "InspectingTool.Inspect", "LuaDriver.SwitchConsole", "LuaState.PrintHook",
-                          "PerformaceManager.ShowDamageNumber", "PreloadManager.Inspect"));
+              ElementsAre("AssetJsonBridge.ParseJson", "PerformaceManager.ShowDamageNumber"));
   Host::Pause();
   Step(0);
   client.ShutDown();

@@ -16,7 +16,7 @@ using testing::IsEmpty;
 
 class SceneChanges : public test::StartUpTest {
  protected:
-  ~SceneChanges() override { EXPECT_THAT(TakeProblems(), IsEmpty()); }
+  ~SceneChanges() override { EXPECT_THAT(TakeLog(), IsEmpty()); }
 
   void Enter(const SceneSetting& setting) {
     bool stands = false;

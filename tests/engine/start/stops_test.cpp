@@ -124,7 +124,7 @@ class Stops : public test::StartUpTest, public testing::WithParamInterface<test:
       Start(scenario);
       EXPECT_TRUE(IsGameRunning());
       EXPECT_EQ(Look(), scenario.after);
-      EXPECT_THAT(TakeProblems(), testing::IsEmpty());
+      EXPECT_THAT(TakeLog(), testing::IsEmpty());
       EXPECT_FALSE(Files::Exists(PathOf("first_pkg.zip")) || Files::Exists(PathOf("first_pkg.index")));
     };
     test::FileWalk{

@@ -84,7 +84,7 @@ class UpdateStops : public test::StartUpTest, public testing::WithParamInterface
       Start(update.offer);
       EXPECT_NE(IsGameRunning(), HasInstaller());
       EXPECT_EQ(Look(), after);
-      EXPECT_THAT(TakeProblems(), IsEmpty());
+      EXPECT_THAT(TakeLog(), IsEmpty());
     };
     test::FileWalk{.prepare = [&] { Install(update.followsOneCutShort); },
                    .act = act,

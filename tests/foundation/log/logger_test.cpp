@@ -181,8 +181,8 @@ TEST_F(LogThreadsTest, AListenerThatAnswersEveryLineComesToRest) {
     RestartOn(platform);
     LoggerHelper::Instance().SetLogDelegate(
         Logger::LogDelegate::Unowned([](std::string_view) { LoggerHelper::Warning("answer"); }));
-    LoggerHelper::Info("question");  // with its echo, two lines
-    EXPECT_THAT(TakeLog(), Lines("answer", "answer"));
+    LoggerHelper::Info("question");  // whose echo the listener doesn't hear
+    EXPECT_THAT(TakeLog(), Lines("answer"));
   }
 }
 

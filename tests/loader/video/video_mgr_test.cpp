@@ -159,7 +159,7 @@ TEST_F(Videos, ABadFileWaitsToBeSkippedAndWithoutFileOrScreenTheStartGoesOn) {
   FileUtils::SaveBytes(VideoPath(), "no video");
   Init();
   Run(VideoSeconds);
-  EXPECT_THAT(TakeProblems(), Lines("[VideoPlayer OnError] cannot play "));
+  EXPECT_THAT(TakeLog(), Lines("[VideoPlayer OnError] cannot play "));
   EXPECT_EQ(ends, 0);
   EXPECT_TRUE(Skip());
   EXPECT_EQ(ends, 1);
@@ -171,13 +171,13 @@ TEST_F(Videos, ABadFileWaitsToBeSkippedAndWithoutFileOrScreenTheStartGoesOn) {
   Run(1);
   EXPECT_EQ(ends, 1);
   EXPECT_TRUE(IsLoadingBarShown() && !IsShown());
-  EXPECT_THAT(TakeProblems(), Lines("start_video.mp4.png is not copied: ", "[PlayPV Error]"));
+  EXPECT_THAT(TakeLog(), Lines("start_video.mp4.png is not copied: ", "[PlayPV Error]"));
 
   Files::Delete(ContentPath("resources/StartVideo.template"));
   Start(Android);
   Init();
   EXPECT_EQ(ends, 1);
-  EXPECT_THAT(TakeProblems(), Lines("\"StartVideo\" is missing"));
+  EXPECT_THAT(TakeLog(), Lines("\"StartVideo\" is missing"));
 }
 
 TEST_F(Videos, OnANewDeviceTheButtonComesAfterSixSecondsOfTheFirstVideo) {

@@ -175,15 +175,8 @@ TEST_F(Hooks, AreUnsetInEveryNewWorld) {
               testing::AllOf(Contains("Test.Dispensable"), Not(Contains("Test.Needed"))));
 
   Restart();
-  EXPECT_THAT([] { needed(4); }, Raises("not built yet: Test.Needed"));
+  EXPECT_THAT([] { needed(4); }, Raises("nobody has set the hook Test.Needed"));
   EXPECT_EQ(dispensable(4), 0);
-  EXPECT_THAT(NotBuilt::Raised(), ElementsAre("Test.Needed"));
-}
-
-TEST_F(Hooks, NotBuiltIsLoggedOnceForEachName) {
-  for (const char* name : {"b", "a", "b"}) NotBuilt::Log(name);
-  EXPECT_THAT(TakeLog(), ElementsAre("not built yet: b", "not built yet: a"));
-  EXPECT_THAT(NotBuilt::Logged(), ElementsAre("b", "a"));
 }
 }  // namespace
 }  // namespace platform

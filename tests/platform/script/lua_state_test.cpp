@@ -192,10 +192,9 @@ TEST_F(LuaStates, ReferencesOutliveTheirStateEvenIfAScriptDisposesIt) {
   }
 }
 
-TEST_F(LuaStates, TheLoopRaisesFrameEventsAndPrintReachesItsHook) {
+TEST_F(LuaStates, TheLoopRaisesFrameEventsAndPrintReachesItsListeners) {
   std::vector<std::string> printed;
-  LuaState::PrintHook.Set(
-      Delegate<void(std::string_view)>::Unowned([&](auto text) { printed.emplace_back(text); }));
+  LuaState::Printed().Add(Action<std::string_view>::Unowned([&](auto text) { printed.emplace_back(text); }));
   lua->Start();
   const Ref<ScriptLoop> loop = SceneObject::Create("driver")->Add<ScriptLoop>();
   loop->state = *lua;

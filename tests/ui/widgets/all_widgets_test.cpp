@@ -4,7 +4,7 @@
 
 namespace {
 using namespace platform;
-using testing::Each, testing::ElementsAre, testing::StartsWith;
+using testing::Each, testing::ElementsAre, testing::StartsWith, testing::HasSubstr;
 
 // The ids of the texts by which scripts ask for widgets.
 constexpr int32_t FirstName = 20137, LastName = 20163, FloatText = 20244, MultLayerList = 20245;
@@ -65,6 +65,6 @@ TEST_F(AllWidgets, LiveAndEndWithAndWithoutScripts) {
     ShowAndHide(*part);
     DestroyNow(part);
   }
-  EXPECT_THAT(TakeLog(), Each(StartsWith("not built yet: Voice")));
+  EXPECT_THAT(TakeLog(), Each(HasSubstr("nobody has set the hook Voice")));
 }
 }  // namespace

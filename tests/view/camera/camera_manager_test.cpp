@@ -2,7 +2,6 @@
 
 #include "foundation/system/system_config.h"
 #include "graphics/post_effect_recorder.h"
-#include "platform/core/not_built.h"
 #include "support/tables.h"
 #include "view/camera/camera_actions.h"
 #include "view/camera/camera_target_proxy.h"

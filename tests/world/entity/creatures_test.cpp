@@ -66,8 +66,7 @@ CreaturesTest::~CreaturesTest() { EXPECT_THAT(TakeProblems(), testing::IsEmpty()
 std::vector<std::string> CreaturesTest::TakeProblems() {
   std::vector<std::string> lines = TakeLog();
   std::erase_if(lines, [](const std::string& line) {
-    constexpr const char* NobodyToCall = "Pluto.CurrentEntity is not set";  // the player isn't attached
-    return line.starts_with("not built yet") || line.find(NobodyToCall) != std::string::npos;
+    return line.find("Pluto.CurrentEntity is not set") != std::string::npos;  // the player isn't attached
   });
   return lines;
 }

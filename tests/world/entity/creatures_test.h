@@ -34,7 +34,7 @@ class CreaturesTest : public act::PooledCharactersTest {
   // Gives it a model, and waits for that.
   static void Dress(const Ref<EntityCreature>& creature, int32_t model);
 
-  // `TakeLog` without what is not built yet, and without calls of a server that isn't there.
+  // `TakeLog` without calls of a server that isn't there.
   std::vector<std::string> TakeProblems();
   // Scripts know the last creature that was made as `it`.
   static void Run(std::string_view script);

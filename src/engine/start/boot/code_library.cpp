@@ -10,7 +10,7 @@
 #include "foundation/text/text_utils.h"
 #include "loader/files/file_access_manager.h"
 #include "loader/package/pkg_file_utils.h"
-#include "platform/core/not_built.h"
+#include "platform/core/engine_log.h"
 #include "platform/types/type_registry.h"
 
 namespace engine {
@@ -68,7 +68,7 @@ const Type* CodeLibrary::GetClass(std::string_view className) const {
 
 const Type* FindLinkedClass(std::string_view className) {
   const Type* type = TypeRegistry::Instance().Find(className);
-  if (!type) NotBuilt::Log(className);
+  if (!type) EngineLog::Error(fmt::format("the program has no class {}", className));
   return type;
 }
 }  // namespace engine

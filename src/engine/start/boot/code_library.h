@@ -30,6 +30,6 @@ class CodeLibrary {
   std::vector<std::string> classNames;
 };
 
-// Null, with the line "not built yet", if the program has no class of that name.
+// Null, with an error line, if the program has no class of that name.
 const platform::Type* FindLinkedClass(std::string_view className);
 }  // namespace engine

@@ -25,6 +25,7 @@
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/default_language.h"
 #include "loader/screens/progress_bar.h"
+#include "lua/api/tools/inspectors.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/physics/ignored_layer_pairs.h"
 #include "platform/types/type_registry.h"
@@ -120,6 +121,7 @@ void Main::InitServices() {
   ACTSystemDriver::GetInstance()->SoundPlayer = std::make_unique<ACTRuntimeSoundPlayer>();
   engine::SetControlHooks();
   engine::SetViewHooks();
+  engine::SetInspectors();
   CameraRTManager::Init();
   EntityMgr::Instance().RegisterDefaultEntityType(TypeRegistry::Instance().Get(typeid(EntityLuaBase)));
   AudioManager::Instance().SetRootGameObject(DriverObject());
@@ -142,7 +144,7 @@ void Main::OpenPathLog() {
 void Main::Start() {
   PreloadNeededResources(Action<>::Of<&Main::OnPreloaded>(this));
   RunLogged("the logo", engine::OnGetLogo);
-  if (EnginePropUtils::Instance().IsEditor) Inspect(DriverObject());
+  InspectingTool::Inspect(std::make_unique<InspectingNetState>(), DriverObject());
 }
 
 // The start-up video has its own sound, and the scripts wait for its end.

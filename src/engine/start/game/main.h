@@ -6,18 +6,12 @@
 #include "foundation/log/log_writer.h"
 #include "platform/core/clock.h"
 #include "platform/core/delegate.h"
-#include "platform/core/hook.h"
 #include "platform/core/object.h"
-#include "platform/scene/scene_object.h"
 
 // The game client. Making it runs the rest of start-up: services and switches, the first assets, then the
 // main script, which leads from then on. The loader makes it once the world stands, and keeps it to the end.
 class Main final : public platform::Object {
  public:
-  // Shows the developers in an editor how the connection, timers and updates do.
-  static inline platform::Hook<void(platform::SceneObject& host)> Inspect{"InspectingTool.Inspect",
-                                                                          platform::WhenUnset::StaySilent};
-
   Main();
 
   // For the scripts: loads what the first screens need, and keeps it for good.

@@ -11,11 +11,14 @@
 #include "engine/start/game/main.h"
 #include "lua/api/bound_classes.h"
 #include "lua/api/hooks.h"
+#include "lua/api/tools/inspectors.h"
+#include "lua/api/tools/lua_console.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/core/application.h"
 #include "resource/mapping/resource_mapping_manager.h"
 #include "resource/pool/object_pool.h"
 #include "resource/shaders/shader_runtime.h"
+#include "scene/preload/preload_manager.h"
 #include "ui/controls/button_wrapper.h"
 #include "ui/controls/image_wrapper.h"
 #include "ui/controls/text_mesh_wrapper.h"
@@ -57,6 +60,17 @@ void FreeWhatWaits() {
 
 bool IsPlayingVideo() { return LoaderDriver::Instance()->pvPlaying; }
 
+template <class Inspector> void InspectWith(SceneObject& object) {
+  InspectingTool::Inspect(std::make_unique<Inspector>(), object);
+}
+
+void InspectCreature(EntityCreature& creature) {
+  SceneObject& model = creature.actor->GetOwner();
+  InspectingTool::Inspect(std::make_unique<InspectingCreature>(creature), model);
+  if (auto* const player = dynamic_cast<EntityPlayer*>(&creature))
+    InspectingTool::Inspect(std::make_unique<InspectingPlayer>(*player), model);
+}
+
 void StopDownloads() { ResourceMappingManager::GetInstance().StopDownloadPackage(); }
 }  // namespace
 
@@ -86,9 +100,17 @@ void SetPathMapping() {
 void SetScriptHooks(Main& client) {
   LuaDriver::BindClasses.Set<&lua_api::BindClasses>();
   LuaDriver::OnPaused.Set<&FreeWhatWaits>();
+  LuaDriver::SwitchLuaConsole.Set<&LuaConsole::Switch>();
   LuaDriver::OnQuitting.Set<&StopDownloads>();
   LuaDriver::OnGone.Set(Action<>::Of<&Main::Destroy>(&client));
   lua_api::PreloadNeededResourcesEx.Set<&Main::PreloadNeededResourcesEx>();
   lua_api::IsPlayingVideo.Set<&IsPlayingVideo>();
+}
+
+// The connection has its inspector from `Main`.
+void SetInspectors() {
+  CameraManager::Inspect.Set<&InspectWith<InspectingCamera>>();
+  PreloadManager::Inspect.Set<&InspectWith<InspectingObjectPool>>();
+  EntityCreature::Inspect.Set<&InspectCreature>();
 }
 }  // namespace engine

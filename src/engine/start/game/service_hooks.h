@@ -8,4 +8,5 @@ void SetControlHooks();
 void SetViewHooks();
 void SetPathMapping();
 void SetScriptHooks(Main& client);
+void SetInspectors();
 }  // namespace engine

@@ -15,7 +15,6 @@
 #include "net/definitions/define_parse_exception.h"
 #include "net/proxy/server_proxy.h"
 #include "platform/core/display.h"
-#include "platform/core/go_on.h"
 #include "platform/core/reply.h"
 #include "platform/core/waits.h"
 #include "platform/render/quality.h"

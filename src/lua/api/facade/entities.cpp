@@ -6,7 +6,6 @@
 #include "lua/api/facade/local_player.h"
 #include "lua/api/facade/lua_facade.h"
 #include "net/definitions/entity_def.h"
-#include "platform/core/not_built.h"
 #include "platform/script/binding.h"
 #include "world/entity/entity_player.h"
 
@@ -20,9 +19,7 @@ constexpr std::string_view EntityClasses[] = {"EntityStatic", "EntityCreature", 
 void RegisterEntityType(std::string_view entityTypeName, std::string_view typeName) {
   if (std::ranges::find(EntityClasses, typeName) == std::end(EntityClasses))
     throw Error("no entity can be a {}", typeName);
-  const Type* entityClass = TypeRegistry::Instance().Find(typeName);
-  if (!entityClass) throw NotBuilt(typeName);
-  EntityMgr::Instance().RegisterEntityType(entityTypeName, *entityClass);
+  EntityMgr::Instance().RegisterEntityType(entityTypeName, TypeRegistry::Instance().Get(typeName));
 }
 
 const LuaTableRef& TableOf(const Entity& entity) {

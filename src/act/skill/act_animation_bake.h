@@ -1,0 +1,14 @@
+#pragma once
+
+#include "act/skill/after_images.h"
+
+// Plain afterimages of a whole model, which turn transparent. The first comes at once, however short the
+// duration is.
+class ACTAnimationBake final : public AfterImages {
+ public:
+  void Play(float duration, float interval, float fadeout);
+
+ private:
+  void CreateImage() override;
+  void Fade(platform::Material& material, float left) const override;
+};

@@ -1,0 +1,40 @@
+#include "act/skill/act_continuous_attack.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "act/system/act_system_driver.h"
+#include "foundation/system/engine_prop_utils.h"
+
+using enum ACTContinueAttackStatus;
+
+void ACTContinuousAttack::Update() {
+  if (platform::Keyboard::Instance().WentDown(platform::Key::J)) PlayContinueAttack();
+  if (_status == ATTACKING) DoAttack();
+}
+
+void ACTContinuousAttack::PlayContinueAttack() {
+  if (_status != STANDBY) return;
+  _attackIndex = 0;
+  _status = ATTACKING;
+}
+
+// A step without a record, or without a character, counts as played.
+void ACTContinuousAttack::DoAttack() {
+  std::vector<ACTDataSettingAction> ActionList;
+  std::ranges::copy_if(_contiAttack.ActionArr, std::back_inserter(ActionList), &ACTDataSettingAction::Enable);
+  if (_attackIndex >= ActionList.size()) _attackIndex = 0;
+  if (ActionList.empty() || !CanCutTime(ActionList)) return;
+  if (_customSetting.Actor)
+    ACTSystemDriver::PlayAction(*_customSetting.Actor, ActionList[_attackIndex].ActionID);
+  lastAttackTime = EnginePropUtils::Now();
+  if (++_attackIndex < ActionList.size()) return;
+  _attackIndex = 0;
+  _status = STANDBY;
+}
+
+bool ACTContinuousAttack::CanCutTime(const std::vector<ACTDataSettingAction>& actions) const {
+  if (_attackIndex == 0) return true;
+  const float elapsedMs = (EnginePropUtils::Now() - lastAttackTime) * 1000;
+  return static_cast<int32_t>(elapsedMs) >= actions[_attackIndex - 1].CutTime;
+}

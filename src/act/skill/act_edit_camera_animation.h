@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "act/actor/act_actor.h"
+
+// Takes the main camera, on whose object it lies, for a ride: an animated object is loaded, which follows a
+// character and carries the camera under its "camera_slot". Meanwhile the camera's own motions rest. However
+// the ride ends, the camera goes on from where it is.
+class ACTEditCameraAnimation final : public platform::Component {
+ public:
+  // For so many seconds of game time, which begin now. A ride that goes on gives way. `slotName` is the bone
+  // to follow; for an empty or an unknown one it is the character himself.
+  void Play(std::string_view animationPath, float duration, ACTActor& target, std::string_view slotName);
+  void Stop();
+
+ private:
+  template <class T> using Ref = platform::Ref<T>;
+
+  void OnFrame() override;
+  void OnDestroyed() override;
+
+  void OnLoaded(uint32_t ride, Ref<platform::SceneObject> animation);
+  void GetOff();
+  void LetMotionsRest(bool rest) const;
+
+  bool _isPlaying = false;
+  uint32_t lastRide = 0;  // their number
+  std::string _animationPath;
+  float _duration = 0;  // what is left of it
+  Ref<platform::Transform> _targetTrans;
+  Ref<platform::SceneObject> _animationGO;  // null until it has come
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+
+#include "act/skill/after_images.h"
+
+struct ACTEventGhostShadow;
+
+// The afterimages of quick moves. It lies on a part of a character's model, and goes when that goes to its
+// pool.
+//
+// The images of one id share their poses, so each new one changes those before it. The images of one renderer
+// share its material, so they fade together.
+class ACTGhostShadow final : public AfterImages {
+ public:
+  void Play(const ACTEventGhostShadow& look, int32_t uid);
+
+ private:
+  using Poses = std::vector<std::shared_ptr<platform::Pose>>;  // one for each renderer
+
+  void OnCreated() override;
+  void CreateImage() override;
+  void Fade(platform::Material& material, float left) const override;
+
+  float _minDistance = 0;  // metres between two images
+  platform::Color _xrayColor;
+  float _rim = 1.2f;
+  float _Inside = 0;
+  std::vector<Ref<platform::SkinnedMeshRenderer>> _renderers;
+  std::vector<Ref<platform::Material>> _materials;  // null for a renderer without one
+  platform::OwnedAssets owned;                      // these materials
+  std::map<int32_t, Poses> _bakeMeshs;              // by the id
+  Poses* _bakeMesh = nullptr;                       // those of the present id
+};

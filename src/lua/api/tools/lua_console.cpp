@@ -1,0 +1,173 @@
+#include "lua/api/tools/lua_console.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "combat/range/draw_range_tools.h"
+#include "foundation/log/logger_helper.h"
+#include "foundation/system/engine_prop_utils.h"
+#include "foundation/system/system_config.h"
+#include "foundation/text/text_utils.h"
+#include "lua/api/facade/local_player.h"
+#include "lua/driver/lua_driver.h"
+#include "net/proxy/remote_proxy.h"
+#include "platform/core/display.h"
+#include "platform/script/lua_error.h"
+#include "platform/ui/debug_gui.h"
+#include "view/camera/camera_manager.h"
+
+using namespace platform;
+
+namespace {
+struct ConsoleNames : foundation::Names<ConsoleNames> {
+  const std::string StopRec = Text(20090);
+  const std::string StartRec = Text(20091);
+  const std::string GetRecCount = Text(20092);
+  const std::string NextRec = Text(20093);
+  const std::string gm_command_req = Text(20094);  // the call to the server
+};
+
+// Pixels.
+constexpr float ButtonSize = 40, RowHeight = 20, PromptWidth = 30, LogHeight = 300, NetButtonWidth = 200;
+
+// A text of the log without the calls that led there.
+std::string_view WithoutCalls(std::string_view text) {
+  for (const std::string_view head : {std::string_view("\n  at "), LuaError::TracebackHead})
+    text = text.substr(0, text.find(head));
+  return foundation::Trim(text);
+}
+}  // namespace
+
+void LuaConsole::Switch(SceneObject& driver) {
+  if (const Ref<LuaConsole> console = driver.Get<LuaConsole>()) return Destroy(console);
+  if (SystemConfig::Instance().isShowGMGUI) {
+    driver.Add<LuaConsole>();
+  } else {
+    LoggerHelper::Warning("The console is not allowed here.");
+  }
+}
+
+// All three fall silent with the console.
+void LuaConsole::OnCreated() {
+  LoggerHelper::Instance().SetLogDelegate(Action<std::string_view>::Of<&LuaConsole::HearLog>(this));
+  LuaState::Printed().Add<&LuaConsole::HearPrint>(this);
+  DebugGui::Instance().drawing.Add<&LuaConsole::Draw>(this);
+}
+
+// ---- What it shows ----
+
+// What a script prints comes to the log right after.
+void LuaConsole::HearPrint(std::string_view text) {
+  lastPrint = text;
+  AddLog(fmt::format(">>> {}", text));
+}
+
+void LuaConsole::HearLog(std::string_view text) {
+  const std::string print = std::exchange(lastPrint, {});
+  const std::string_view line = WithoutCalls(text);
+  if (print.empty() || !line.ends_with(foundation::Trim(print))) AddLog(std::string(line));
+}
+
+void LuaConsole::AddLog(std::string text) {
+  _lastLogs.push_back(std::move(text));
+  if (_lastLogs.size() > MostLogs) _lastLogs.pop_front();
+}
+
+std::string LuaConsole::GetShownLines() const {
+  std::vector<std::string_view> lines;
+  for (const std::string& text : _lastLogs)
+    std::ranges::copy(foundation::Split(text, '\n'), std::back_inserter(lines));
+  const size_t first = lines.size() - std::min(lines.size(), MostShownLines);
+  return fmt::format("{}", fmt::join(lines.begin() + first, lines.end(), "\n"));
+}
+
+void LuaConsole::Draw() {
+  const float width = static_cast<float>(Display::Instance().width) - ButtonSize;
+  if (DebugGui::Instance().Button({0, 0, ButtonSize, ButtonSize}, "log")) isShowLog = !isShowLog;
+  const float top = isShowLog ? DrawLog(ButtonSize, width) : 0;
+  if (isShowNetControl) DrawNetControl(ButtonSize, top);
+}
+
+// Gives where the panel ends.
+float LuaConsole::DrawLog(float left, float width) {
+  DebugGui& gui = DebugGui::Instance();
+  const std::string lines = GetShownLines();
+  const float height = std::max(LogHeight, DebugGui::HeightOf(lines));
+  gui.Text({left, 0, width, height}, lines);
+  gui.Text({left, height, PromptWidth, RowHeight}, ">>>");
+  const bool runs = gui.Button({left + width - ButtonSize, height, ButtonSize, RowHeight}, "->");
+  gui.TextField("input", {left + PromptWidth, height, width - PromptWidth - ButtonSize, RowHeight},
+                _inputString, [this](Key key) { HearKey(key); });
+  if (runs) RunInput();
+  return height + RowHeight;
+}
+
+void LuaConsole::DrawNetControl(float left, float top) {
+  RemoteProxy& proxy = RemoteProxy::Instance();
+  const ConsoleNames& names = ConsoleNames::Instance();
+  const auto isClicked = [&](const std::string& caption) {
+    const Rect place = {left, std::exchange(top, top + RowHeight), NetButtonWidth, RowHeight};
+    return DebugGui::Instance().Button(place, caption);
+  };
+  if (isClicked(names.StopRec)) proxy.SetRecieveState(false);
+  if (isClicked(names.StartRec)) proxy.SetRecieveState(true);
+  const bool counts = isClicked(names.GetRecCount), takesOne = isClicked(names.NextRec);
+  if (takesOne) proxy.RevieveOne();
+  if (counts || takesOne) AddLog(fmt::to_string(proxy.GetRecieveQueueCount()));
+}
+
+// ---- What it does ----
+
+void LuaConsole::RunInput() {
+  const std::string line = std::exchange(_inputString, {});
+  if (line.empty()) return;
+  if (line == "@shownetcontrol") {
+    isShowNetControl = !isShowNetControl;
+    return;
+  }
+  AddLog(fmt::format(">>> {}", line));
+  Remember(line);
+  if (!ExCommand(line)) LuaDriver::Instance()->DoString(line);
+}
+
+// False for a line that is no command.
+bool LuaConsole::ExCommand(std::string_view line) {
+  constexpr int32_t GmCommand = 351;  // as the servers number it
+  if (!line.starts_with('@')) return false;
+  const std::string_view command = foundation::Trim(line);
+  if (command == "@c") {
+    CameraManager::GetInstance().isOpenLock = false;
+  } else if (command == "@s") {
+    DrawRangeTools::Instance().ShowDebugRange = !DrawRangeTools::Instance().ShowDebugRange;
+  } else {
+    lua_api::LocalPlayer().RpcCall(ConsoleNames::Instance().gm_command_req,
+                                   {GmCommand, fmt::format("1,{}", command)});
+  }
+  return true;
+}
+
+void LuaConsole::Remember(const std::string& line) {
+  std::erase(_lastRunStrings, line);
+  _lastRunStrings.push_back(line);
+  if (_lastRunStrings.size() > MostRunStrings) _lastRunStrings.erase(_lastRunStrings.begin());
+  _lastIndex = static_cast<int>(_lastRunStrings.size());
+}
+
+void LuaConsole::HearKey(Key key) {
+  if (key == Key::Enter) RunInput();
+  if (key == Key::Up) StepThroughLines(-1, _upCD);
+  if (key == Key::Down) StepThroughLines(1, _downCD);
+}
+
+void LuaConsole::StepThroughLines(int way, float& lastStep) {
+  const int count = static_cast<int>(_lastRunStrings.size());
+  const float now = EnginePropUtils::Now();
+  if (count == 0 || now - lastStep < KeyPause) return;
+  lastStep = now;
+  _lastIndex += way;
+  if (_lastIndex < 0) _lastIndex = count - 1;
+  if (_lastIndex >= count) _lastIndex = 0;
+  _inputString = _lastRunStrings[_lastIndex];
+}

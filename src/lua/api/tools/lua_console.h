@@ -1,0 +1,52 @@
+#pragma once
+
+#include <deque>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/input/keyboard.h"
+#include "platform/scene/component.h"
+
+// The developers' console, over all else on the screen. It shows the last lines of the log and of the
+// scripts, and takes a line: one that begins with "@" is a command for the server, and any other one runs as
+// a script.
+// "@shownetcontrol" shows buttons that hold back the server's messages and let them through one by one.
+class LuaConsole final : public platform::Component {
+ public:
+  static constexpr size_t MostLogs = 20, MostShownLines = 19, MostRunStrings = 10;
+  static constexpr float KeyPause = 0.3f;  // seconds between two steps through the last lines
+
+  // Adds the console to the driver's object, or removes it. It can run anything, so it comes only where
+  // `SystemConfig::isShowGMGUI` allows it.
+  static void Switch(platform::SceneObject& driver);
+
+  // Runs what stands in the field, and clears that. What a script raises goes to the caller.
+  void RunInput();
+
+ private:
+  void OnCreated() override;
+
+  void HearLog(std::string_view text);
+  void HearPrint(std::string_view text);
+  void AddLog(std::string text);
+
+  void Draw();
+  float DrawLog(float left, float width);
+  void DrawNetControl(float left, float top);
+  std::string GetShownLines() const;
+
+  bool ExCommand(std::string_view line);
+  void Remember(const std::string& line);
+  void HearKey(platform::Key key);
+  void StepThroughLines(int way, float& lastStep);
+
+  std::deque<std::string> _lastLogs;         // the oldest first
+  std::string lastPrint;                     // which the log tells next
+  std::vector<std::string> _lastRunStrings;  // the oldest first, each once
+  int _lastIndex = -1;                       // of the line that the field shows; one past them after a run
+  bool isShowLog = false;
+  bool isShowNetControl = false;
+  std::string _inputString;
+  float _upCD = 0, _downCD = 0;  // the real time of the last step each way
+};
