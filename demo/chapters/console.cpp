@@ -136,7 +136,7 @@ void MakeMistakes(Game& game) {
   constexpr std::pair<const char*, const char*> Mistakes[] = {
       {"HideEverything()", "attempt to call global 'HideEverything' (a nil value)"},
       {"print('open)", "unfinished string"},
-      {"LuaFacade.CSGM('sobj UIRoot')", "sobj takes 2 words, and got 1"},
+      {"LuaFacade.CSGM('sobj UIRoot')", "sobj takes other words: 2 in place of 1"},
       {"LuaFacade.CSGM('timescale slow 2')", "\"slow\" is no number"},
   };
   for (const auto& [line, answer] : Mistakes) {
