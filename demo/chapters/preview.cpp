@@ -190,13 +190,15 @@ void TakePictureAt(Preview& preview, double seconds, std::string_view name) {
   preview.tour.TakePicture(name);
 }
 
-void LungeFromAfar(Preview& preview) {
+void LungeFromAfar(Preview& preview, Stage& stage) {
+  stage.LookAt({-8.9f, 1.1f, -8}, 0, 7, 8);
   preview.tour.Tell(
       "W: he lunges at the wolf. The author has taken the ride of the camera out of the skill.");
   const auto& ride = ACTRunTimeData::GetSkillData(LungeSkill)->CameraAnimationList.front();
   ride->IsUsed = false;
   preview.Press(LungeKey);
   TakePictureAt(preview, 0.33, "dash");
+  stage.LookAt({-6.8f, 1.3f, -8}, 0, 4.5f, 6);
   TakePictureAt(preview, 0.75, "thrown");
   preview.UntilAllIsOver();
   ride->IsUsed = true;
@@ -238,17 +240,13 @@ void PlayPreview(Tour& tour) {
   Stage stage(tour);
   stage.LoadCamp();
   Preview preview(tour);
-  const auto lookFromAfar = [&] { stage.LookAt({-8.9f, 1.1f, -8}, 0, 7, 8); };
-  lookFromAfar();
   tour.Step(30);
   tour.Tell("A guard stands at {}. A wolf is {:.1f} m before him, and a straw dummy behind it.",
             ToText(preview.guard->GetPosition()),
             Length(preview.wolf->GetPosition() - preview.guard->GetPosition()));
-  LungeFromAfar(preview);
+  LungeFromAfar(preview, stage);
   LungeFromTheRide(preview);
-  lookFromAfar();
   SlashAtBoth(preview);
-  lookFromAfar();
   PlayTheChain(preview);
 }
 }  // namespace demo
