@@ -50,6 +50,7 @@ void PlaySettings(Tour& tour);
 void PlayUploads(Tour& tour);
 void PlayServices(Tour& tour);
 void PlayReskin(Tour& tour);
+void PlayGame(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
@@ -95,5 +96,8 @@ inline constexpr Chapter Chapters[] = {
     {"services", "a player logs in through her phone, looks at her friends and takes a photo of herself",
      PlayServices},
     {"reskin", "a build under another name has the same camp in other colours and sizes", PlayReskin},
+    {"game",
+     "a client's whole life: it updates itself, a player travels, fights, loses the line and comes back",
+     PlayGame},
 };
 }  // namespace demo

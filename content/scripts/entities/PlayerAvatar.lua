@@ -2,8 +2,10 @@
 
 local AreaMap = require "area_map"
 local Avatar = require "entities.Avatar"
+local Bag = require "bag"
 local BossBoard = require "boss_board"
 local Hud = require "hud"
+local Lands = require "lands"
 local Login = require "login"
 local LoneFights = require "lone_fights"
 local Scenes = require "scenes"
@@ -31,12 +33,14 @@ function PlayerAvatar:OnEnterWorld() LoneFights.Arm(self.entity) end
 
 local function forgetPlace()
   AreaMap.Close()
+  Bag.Close()  -- behind it lies a picture of the place
   HideGoal()
 end
 
 function PlayerAvatar:OnLeaveWorld()
   Avatar.OnLeaveWorld(self)
   forgetPlace()
+  Scenes.Forget()
   BossBoard.Hide()
   Hud.Remove()
 end
@@ -67,6 +71,7 @@ end
 
 function PlayerAvatar:OnAttrChanged(name, value)
   if name == "map_id" then self:EnterMap(value) end
+  if name == "level" then Lands.GoOnTo(value) end
   if name == "inAttackState" then print(value and "You fight." or "The fight is over.") end
   if NEWS[name] then print(NEWS[name]:format(tostring(value))) end
 end

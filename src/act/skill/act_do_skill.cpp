@@ -72,6 +72,7 @@ std::shared_ptr<ACTDoSkill> ACTDoSkill::Play(ACTActor& actor, const std::shared_
     ACTLogger::Error("ACTDoSkill data == null");
     return nullptr;
   }
+  if (!actor.actorState) return nullptr;
   if (const std::shared_ptr<ACTDoSkill> former = actor.action) former->End();
   const std::shared_ptr<ACTDoSkill> skill(new ACTDoSkill(actor, *data));
   actor.action = skill;
