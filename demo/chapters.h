@@ -49,6 +49,7 @@ void PlayHud(Tour& tour);
 void PlaySettings(Tour& tour);
 void PlayUploads(Tour& tour);
 void PlayServices(Tour& tour);
+void PlayConsole(Tour& tour);
 void PlayReskin(Tour& tour);
 void PlayGame(Tour& tour);
 
@@ -95,6 +96,7 @@ inline constexpr Chapter Chapters[] = {
     {"uploads", "the operator hears of a start, an error and yesterday's log", PlayUploads},
     {"services", "a player logs in through her phone, looks at her friends and takes a photo of herself",
      PlayServices},
+    {"console", "a developer looks inside the running client, and tells it what to do", PlayConsole},
     {"reskin", "a build under another name has the same camp in other colours and sizes", PlayReskin},
     {"game",
      "a client's whole life: it updates itself, a player travels, fights, loses the line and comes back",

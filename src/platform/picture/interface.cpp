@@ -94,12 +94,15 @@ void AddDraws(const DebugGui::Element& element, const PictureView& view, Label& 
   UiRect& rect = label.GetUiRect();
   rect.SetAnchoredPosition({place.x + Margin, view.area.height - place.Max().y});
   rect.SetSize({std::max(0.0f, place.width - 2 * Margin), place.height});
-  const Rect box = {-Margin, 0, place.width, place.height};
+  const float gap = kind == DebugGui::Kind::Button ? 1 : 0;  // so that one sees where the next begins
+  const Rect box = {gap - Margin, gap, place.width - 2 * gap, place.height - 2 * gap};
   draws.push_back(
       Record(label, MakeQuad(box, {0, 0, 1, 1}, Backgrounds[static_cast<int>(kind)]), nullptr, view.toView));
   label.SetText(text);
   constexpr Alignment Alignments[] = {Alignment::Center, Alignment::TopLeft, Alignment::Left};
-  label.SetAlignment(Alignments[static_cast<int>(kind)]);
+  const bool isTooLong = kind == DebugGui::Kind::Field && label.GetPreferredSize().x > rect.GetRect().width;
+  label.SetAlignment(isTooLong ? Alignment::Right
+                               : Alignments[static_cast<int>(kind)]);  // so one sees its end
   const size_t first = draws.size();
   AddDraws(label, view, draws);
   for (size_t i = first; i < draws.size(); ++i) AddBorders(rect, view.toView, draws[i].borders);

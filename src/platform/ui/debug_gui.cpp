@@ -44,7 +44,9 @@ void DebugGui::Draw() {
     focused.clear();  // until a field finds that it was meant
   }
   drawn.clear();
+  isFocusDrawn = false;
   drawing.Raise();
+  if (!isFocusDrawn) focused.clear();
   elements.swap(drawn);
 }
 
@@ -70,6 +72,7 @@ void DebugGui::TextField(std::string_view name, Rect place, std::string& text,
   }
   std::string shown = text;
   if (focused == name) {
+    isFocusDrawn = true;
     Write(text, onKey);
     const std::u32string_view all = edited.text;
     shown = ToText(all.substr(0, edited.caret)) + "|" + ToText(all.substr(edited.caret));

@@ -27,8 +27,9 @@ class DebugGui final : public Object {
   // True if it was clicked.
   bool Button(Rect place, std::string_view caption);
   void Text(Rect place, std::string_view text);
-  // A click on the field gives it the focus, and one elsewhere takes that away. While it has the focus, the
-  // player's keyboard writes `text`. `onKey` hears, in the midst of that, of keys that don't edit.
+  // A click on the field gives it the focus, and one elsewhere takes that away, as does a frame without the
+  // field. While it has the focus, the player's keyboard writes `text`. `onKey` hears of each key in its
+  // turn.
   void TextField(std::string_view name, Rect place, std::string& text,
                  const std::function<void(Key key)>& onKey);
 
@@ -54,6 +55,7 @@ class DebugGui final : public Object {
   std::vector<Element> elements, drawn;  // of the last frame, and of the one that is being drawn
   Vector2 pressed;                       // where the mouse went down
   std::string focused;                   // the name of that field; empty if none has the focus
+  bool isFocusDrawn = false;             // in this frame
   EditedText edited;                     // its text
 };
 }  // namespace platform

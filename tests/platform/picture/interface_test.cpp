@@ -10,6 +10,7 @@
 #include "platform/text/rich_label.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvas_group.h"
+#include "platform/ui/debug_gui.h"
 #include "platform/ui/image.h"
 #include "platform/ui/mask.h"
 #include "platform/ui/outline.h"
@@ -381,6 +382,26 @@ TEST_F(InterfacePictures, ShowLegibleTextOnACanvasInTheWorld) {
     EXPECT_GT(std::ranges::count_if(picture.all, [](Color color) { return color.r > 0.9f; }), 40)
         << "the strokes are soft";
   }
+}
+
+TEST_F(InterfacePictures, ShowTheDebugGuiOverAllAndWithinItsPlaces) {
+  SetScreen(60, 40);
+  Add<Image>(canvas->GetOwner())->SetColor({1, 0, 0});
+  DebugGui& gui = DebugGui::Instance();
+  gui.drawing.Add(Action<>::Of(canvas.Get(), [&] { gui.Text({10, 5, 20, 14}, std::string(20, 'M')); }));
+  Step();
+  const Pixels picture = Take();
+  size_t ink = 0;
+  for (int y = 0; y < 40; ++y) {
+    for (int x = 0; x < 60; ++x) {
+      const Color color = picture.At(x, 39 - y);
+      const bool isInside = x >= 10 && x < 30 && y >= 5 && y < 19;
+      const bool isRed = color.r > 0.99f && color.g < 0.01f;
+      EXPECT_NE(isRed, isInside) << x << " " << y;
+      ink += color.g > 0.5f;
+    }
+  }
+  EXPECT_GT(ink, 20);
 }
 
 TEST_F(InterfacePictures, ShowBarsWithoutAFont) {

@@ -120,7 +120,11 @@ void MergeMeshes(Word path) {
     Group& group = groups[material->name];
     if (!group.material) group.material = material;
     group.parts.push_back({renderer->mesh->geometry, fromWorld * renderer->GetTransform().GetLocalToWorld()});
-    renderer->GetOwner().SetActive(false);
+    if (&renderer->GetOwner() == root.Get()) {
+      renderer->SetEnabled(false);  // the new ones hang below it
+    } else {
+      renderer->GetOwner().SetActive(false);
+    }
   }
   for (const auto& [name, group] : groups) {
     const Ref<SceneObject> combined = SceneObject::Create("combined_" + name, *root);
@@ -208,13 +212,14 @@ template <class... Words> void DoNothing(Words...) {}
 
 using Words = std::span<const Word>;
 
-// Reads as many words as the function has parameters.
+// Reads as many words as the function has parameters. The first one is the command's own.
 template <auto Function> struct Call;
 template <class... P, void (*Function)(P...)> struct Call<Function> {
   static void Run(Words words) {
-    if (words.size() != sizeof...(P))
-      throw Error("the command takes {} words, and got {}", sizeof...(P), words.size());
-    [&]<size_t... place>(std::index_sequence<place...>) { Function(Read<P>(words[place])...); }
+    const Words arguments = words.subspan(1);
+    if (arguments.size() != sizeof...(P))
+      throw Error("{} takes {} words, and got {}", words.front(), sizeof...(P), arguments.size());
+    [&]<size_t... place>(std::index_sequence<place...>) { Function(Read<P>(arguments[place])...); }
     (std::index_sequence_for<P...>());
   }
 };
@@ -261,7 +266,7 @@ void GMManager::ProcessCommand(std::string_view line) {
   std::string name(words.front());
   std::erase(name, '@');
   const auto* const command = std::ranges::find(Commands, name, [](const auto& known) { return known.name; });
-  if (command != std::end(Commands)) command->run(Words(words).subspan(1));
+  if (command != std::end(Commands)) command->run(words);
 }
 
 Ref<SceneObject> GMManager::FindObject(std::string_view path) {

@@ -14,7 +14,6 @@
 #include "lua/driver/lua_driver.h"
 #include "net/proxy/remote_proxy.h"
 #include "platform/core/display.h"
-#include "platform/script/lua_error.h"
 #include "platform/ui/debug_gui.h"
 #include "view/camera/camera_manager.h"
 
@@ -29,13 +28,21 @@ struct ConsoleNames : foundation::Names<ConsoleNames> {
   const std::string gm_command_req = Text(20094);  // the call to the server
 };
 
+constexpr size_t MostLogs = 20, MostShownLines = 19, MostRunStrings = 10;
+constexpr float KeyPause = 0.3f;  // seconds between two steps through the last lines that ran
+
 // Pixels.
 constexpr float ButtonSize = 40, RowHeight = 20, PromptWidth = 30, LogHeight = 300, NetButtonWidth = 200;
 
-// A text of the log without the calls that led there.
+// Whether a line of the log tells of a call that led there, in the client or in a script.
+bool IsCall(std::string_view line) {
+  return line.starts_with("  at ") || (line.starts_with('\t') && line.find(": in ") != line.npos);
+}
+
 std::string_view WithoutCalls(std::string_view text) {
-  for (const std::string_view head : {std::string_view("\n  at "), LuaError::TracebackHead})
-    text = text.substr(0, text.find(head));
+  const std::vector<std::string_view> lines = foundation::Split(text, '\n');
+  const auto call = std::ranges::find_if(lines, IsCall);
+  if (call != lines.end()) text = text.substr(0, call->data() - text.data());
   return foundation::Trim(text);
 }
 }  // namespace
@@ -58,16 +65,15 @@ void LuaConsole::OnCreated() {
 
 // ---- What it shows ----
 
-// What a script prints comes to the log right after.
+// The log tells it right after, unless it leaves out such lines.
 void LuaConsole::HearPrint(std::string_view text) {
-  lastPrint = text;
+  printInLog = fmt::format(" [SYS_DEBUG]: {}\n", text);
   AddLog(fmt::format(">>> {}", text));
 }
 
 void LuaConsole::HearLog(std::string_view text) {
-  const std::string print = std::exchange(lastPrint, {});
-  const std::string_view line = WithoutCalls(text);
-  if (print.empty() || !line.ends_with(foundation::Trim(print))) AddLog(std::string(line));
+  const std::string print = std::exchange(printInLog, {});
+  if (print.empty() || !text.starts_with(print)) AddLog(std::string(WithoutCalls(text)));
 }
 
 void LuaConsole::AddLog(std::string text) {
@@ -115,11 +121,12 @@ void LuaConsole::DrawNetControl(float left, float top) {
   if (isClicked(names.StartRec)) proxy.SetRecieveState(true);
   const bool counts = isClicked(names.GetRecCount), takesOne = isClicked(names.NextRec);
   if (takesOne) proxy.RevieveOne();
-  if (counts || takesOne) AddLog(fmt::to_string(proxy.GetRecieveQueueCount()));
+  if (counts || takesOne) AddLog(fmt::to_string(proxy.GetRecieveQueueCount() + proxy.GetHandleQueueCount()));
 }
 
 // ---- What it does ----
 
+// What a script raises ends this frame's drawing, and is logged there.
 void LuaConsole::RunInput() {
   const std::string line = std::exchange(_inputString, {});
   if (line.empty()) return;

@@ -14,15 +14,9 @@
 // "@shownetcontrol" shows buttons that hold back the server's messages and let them through one by one.
 class LuaConsole final : public platform::Component {
  public:
-  static constexpr size_t MostLogs = 20, MostShownLines = 19, MostRunStrings = 10;
-  static constexpr float KeyPause = 0.3f;  // seconds between two steps through the last lines
-
   // Adds the console to the driver's object, or removes it. It can run anything, so it comes only where
   // `SystemConfig::isShowGMGUI` allows it.
   static void Switch(platform::SceneObject& driver);
-
-  // Runs what stands in the field, and clears that. What a script raises goes to the caller.
-  void RunInput();
 
  private:
   void OnCreated() override;
@@ -36,13 +30,14 @@ class LuaConsole final : public platform::Component {
   void DrawNetControl(float left, float top);
   std::string GetShownLines() const;
 
+  void RunInput();
   bool ExCommand(std::string_view line);
   void Remember(const std::string& line);
   void HearKey(platform::Key key);
   void StepThroughLines(int way, float& lastStep);
 
   std::deque<std::string> _lastLogs;         // the oldest first
-  std::string lastPrint;                     // which the log tells next
+  std::string printInLog;                    // how the log tells what was printed last; empty once it has
   std::vector<std::string> _lastRunStrings;  // the oldest first, each once
   int _lastIndex = -1;                       // of the line that the field shows; one past them after a run
   bool isShowLog = false;
