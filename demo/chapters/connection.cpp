@@ -92,6 +92,7 @@ void PlayConnection(Tour& tour) {
   Phone phone(tour);
   phone.Start();
   Game game(phone, "connection");
+  game.tellsLogin = true;
   EnterTheWorld(game);
   Count count(game);
   count.LoseTheLine();

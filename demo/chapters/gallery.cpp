@@ -12,6 +12,7 @@
 #include "demo/chapters.h"
 #include "demo/phone.h"
 #include "demo/stage.h"
+#include "engine/core/constants/physics_layer_define.h"
 #include "platform/animation/animator.h"
 #include "platform/picture/pictures.h"
 #include "platform/render/camera.h"
@@ -26,6 +27,7 @@ using namespace platform;
 
 constexpr const char* GuardPath = "Characters/Avatar/101/101.prefab";
 constexpr const char* CallerPath = "Characters/Avatar/102/102.prefab";
+constexpr const char* Lawn = "Scenery/Lawn.prefab";
 
 constexpr const char* RightHand = "slot_weapon_right";
 constexpr const char* LeftHand = "slot_weapon_left";
@@ -230,16 +232,26 @@ void PlayParticles(const SceneObject& object) {
   }
 }
 
+// As characters do in the game.
+void CastShadow(const SceneObject& object) {
+  for (const Ref<Renderer>& renderer : object.GetAllInChildren<Renderer>()) {
+    if (!renderer.As<ParticleRenderer>())
+      renderer->GetOwner().SetLayer(PhysicsLayerDefine::Instance().LAYER_ACTOR);
+  }
+}
+
 void Show(Tour& tour, Stage& stage, const Group& group) {
   std::vector<Ref<SceneObject>> row;
   std::vector<std::string> names;
   for (const Thing& thing : group.things) {
     row.push_back(stage.Load(thing));
+    if (!thing.path.starts_with("Fx/")) CastShadow(*row.back());
     names.push_back(NameOf(thing));
   }
   tour.Step();
   for (const Ref<SceneObject>& object : row) PlayParticles(*object);
   Tour::Expect(group.name, stage.LineUp(row));
+  tour.Step();  // the shadows follow
   tour.Tell("{}, from the left: {}", group.name, fmt::join(names, ", "));
   tour.TakePicture(group.name);
   for (const Ref<SceneObject>& object : row) Destroy(object);
@@ -280,15 +292,15 @@ std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> s
 }
 
 void ShowAll(Tour& tour, Stage& stage) {
-  const Ref<SceneObject> ground = Stage::LayGround();
+  const Ref<SceneObject> lawn = stage.Load({Lawn});
 
-  std::set<std::string> shown{"Characters/People.prefab"};  // only what all people have
+  std::set<std::string> shown{Lawn, "Characters/People.prefab"};  // the latter has only what all people have
   for (const Group& group : CharacterGroups()) {
     Show(tour, stage, group);
     for (const Thing& thing : group.things) shown.insert(thing.path);
   }
   for (const Group& group : OtherGroups(tour, stage, shown)) Show(tour, stage, group);
-  Destroy(ground);
+  Destroy(lawn);
   tour.Step();
 }
 
@@ -299,6 +311,7 @@ void ShowCamp(Tour& tour, Stage& stage) {
   tour.Step(2);
   for (const auto& [name, point, yaw, distance, pitch] : Views) {
     stage.LookAt(point, yaw, distance, pitch);
+    tour.Step();  // the shadows follow
     tour.Tell("{}, from the left: {}", name, ListSeen(inhabitants));
     tour.TakePicture(name);
   }
@@ -307,6 +320,7 @@ void ShowCamp(Tour& tour, Stage& stage) {
 
 void PlayGallery(Tour& tour) {
   tour.ShowOnly({"no plain line"});
+  tour.Hush("RenderTexture is null!");  // what the gate's air shows comes with a scene
   Phone phone(tour);
   phone.StartPastTheBar(RegisterClipListener);
   Stage stage(tour);
