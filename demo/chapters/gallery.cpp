@@ -18,6 +18,7 @@
 #include "platform/render/camera.h"
 #include "platform/render/particle_renderer.h"
 #include "platform/render/skinned_mesh_renderer.h"
+#include "platform/render/trail_renderer.h"
 #include "platform/script/binding.h"
 #include "resource/pool/asset_manifest.h"
 
@@ -221,8 +222,13 @@ std::string ListSeen(const std::vector<Thing>& things) {
   return fmt::format("{}", fmt::join(std::views::values(seen), ", "));
 }
 
-// However long ago they were loaded, one sees all particles in the best moment of their lives.
+// However long ago they were loaded, one sees all particles in the best moment of their lives, and no trail
+// of the way to their place.
 void PlayParticles(const SceneObject& object) {
+  for (const Ref<TrailRenderer>& trail : object.GetAllInChildren<TrailRenderer>()) {
+    trail->SetEnabled(false);
+    trail->SetEnabled(true);
+  }
   for (const Ref<ParticleRenderer>& particles : object.GetAllInChildren<ParticleRenderer>()) {
     if (particles->shape == EmissionShape::SkinnedMesh)
       particles->source = object.GetInChildren<SkinnedMeshRenderer>();
@@ -252,20 +258,24 @@ void Show(Tour& tour, Stage& stage, const Group& group) {
   for (const Ref<SceneObject>& object : row) PlayParticles(*object);
   Tour::Expect(group.name, stage.LineUp(row));
   tour.Step();  // the shadows follow
+  for (const Ref<SceneObject>& object : row) PlayParticles(*object);
   tour.Tell("{}, from the left: {}", group.name, fmt::join(names, ", "));
   tour.TakePicture(group.name);
   for (const Ref<SceneObject>& object : row) Destroy(object);
   tour.Step();
 }
 
-// All other templates that the main camera can see, by folders, the small ones first. Panels have chapters of
-// their own, and their effects lie on a layer that only the camera of the interface sees.
+// All other templates that the main camera can see, by folders, the small ones first. Panels and
+// marks on the ground have chapters of their own, and the effects of panels lie on a layer that only the
+// camera of the interface sees.
 std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> shown) {
+  constexpr const char* Elsewhere[] = {"Scenes/", "GUI/", "Fx/Warning/", "Fx/Range/"};
   constexpr size_t Few = 7;
   constexpr float Dwarfing = 8;  // times the smallest, which one would not see beside anything larger
   std::map<std::string, std::vector<std::pair<float, std::string>>> folders;
   for (const std::string& path : AssetManifest::Instance().GetAssetPaths()) {
-    const bool isElsewhere = path.starts_with("Scenes/") || path.starts_with("GUI/");
+    const bool isElsewhere =
+        std::ranges::any_of(Elsewhere, [&](const char* folder) { return path.starts_with(folder); });
     if (!path.ends_with(".prefab") || isElsewhere || !shown.insert(path).second) continue;
     const Ref<SceneObject> object = stage.Load({path});
     tour.Step();
