@@ -1,9 +1,12 @@
 #include "demo/cast.h"
 
+#include <algorithm>
+
 #include "combat/move/move_manager.h"
 #include "engine/core/constants/physics_layer_define.h"
 #include "platform/core/clock.h"
 #include "platform/math/level.h"
+#include "platform/render/frame_drawings.h"
 #include "platform/render/terrain.h"
 #include "platform/scene/scene.h"
 #include "world/entity/entity_creature.h"
@@ -42,6 +45,15 @@ MoveManager* MovesOf(const ACTActor& who) {
 
 std::string_view StateOf(const ACTActor& who) {
   return who.animationController->GetAnimator()->GetStateName(0);
+}
+
+size_t CountAfterimages() {
+  std::vector<Vector3> places;  // body and head of one image have the same
+  for (const FrameDrawing& part : FrameDrawings::List()) {
+    const Vector3 place = part.toWorld.TransformPoint({});
+    if (std::ranges::find(places, place) == places.end()) places.push_back(place);
+  }
+  return places.size();
 }
 
 Way RunTo(Tour& tour, ACTActor& who, Vector3 goal, float speed, const std::function<void()>& eachFrame) {

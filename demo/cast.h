@@ -20,6 +20,9 @@ void LetPlayerSteer(ACTActor& who);
 // The state that the character's animator plays.
 std::string_view StateOf(const ACTActor& who);
 
+// Of all characters, those that one sees now.
+size_t CountAfterimages();
+
 // What one sees of somebody who runs, frame by frame.
 struct Moment {
   float way;  // metres from the start

@@ -43,12 +43,14 @@ void PlayDrops(Tour& tour);
 void PlayMovement(Tour& tour);
 void PlayBuffs(Tour& tour);
 void PlaySkills(Tour& tour);
+void PlayPreview(Tour& tour);
 void PlayFight(Tour& tour);
 void PlayHud(Tour& tour);
 void PlaySettings(Tour& tour);
 void PlayUploads(Tour& tour);
 void PlayServices(Tour& tour);
 void PlayReskin(Tour& tour);
+void PlayGame(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
@@ -85,6 +87,7 @@ inline constexpr Chapter Chapters[] = {
     {"movement", "a player runs after the server, and another round a wall, at it and over it", PlayMovement},
     {"buffs", "buffs come, work and go, and the player chooses whom to fight", PlayBuffs},
     {"skills", "a player casts at a wolf, charges a blow, and then fights without the server", PlaySkills},
+    {"preview", "a guard tries his skills on a wolf and a straw dummy, without a server", PlayPreview},
     {"fight", "a wolf bites and a drake breathes fire, first by the server's rules and then by the client's",
      PlayFight},
     {"hud", "a player turns her skills, finds a guard by the map, and is healed just in time", PlayHud},
@@ -93,5 +96,8 @@ inline constexpr Chapter Chapters[] = {
     {"services", "a player logs in through her phone, looks at her friends and takes a photo of herself",
      PlayServices},
     {"reskin", "a build under another name has the same camp in other colours and sizes", PlayReskin},
+    {"game",
+     "a client's whole life: it updates itself, a player travels, fights, loses the line and comes back",
+     PlayGame},
 };
 }  // namespace demo

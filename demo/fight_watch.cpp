@@ -10,16 +10,19 @@
 #include "combat/move/move_manager.h"
 #include "combat/skill/skill_manager.h"
 #include "config/tables/xml_manager.h"
+#include "demo/sample.h"
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/constants/physics_layer_define.h"
 #include "engine/core/entity/entity_mgr.h"
 #include "foundation/text/text_utils.h"
+#include "hud/numbers/x_image_float.h"
 #include "platform/core/clock.h"
 #include "platform/data/contains.h"
 #include "platform/math/level.h"
 #include "platform/physics/physics.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/transform.h"
+#include "view/camera/camera_manager.h"
 
 namespace demo {
 using namespace platform;
@@ -179,5 +182,33 @@ void FightWatch::LookAtGround() {
            time > 0 ? fmt::format(" after {:.1f} s", time) : "");
     return false;
   });
+}
+
+bool IsNumberShown() {
+  const auto isRising = [](const Ref<XImageFloat>& digit) { return digit->isFloat; };
+  return std::ranges::any_of(Scenes::FindAll<XImageFloat>(), isRising);
+}
+
+// ---- The stick ----
+
+float DistanceTo(Vector3 place) { return Length(Level(place - Player().position)); }
+
+Vector2 OnStick(Vector3 place) {
+  const Transform& camera = *CameraManager::GetInstance().CameraTransform();
+  const Vector3 way = Unit(Level(place - Player().position));
+  return {Dot(way, Unit(Level(camera.GetRight()))), Dot(way, Unit(Level(camera.GetForward())))};
+}
+
+void RunTo(FightWatch& watch, std::string_view what, Vector3 goal, const std::function<bool()>& isThere) {
+  watch.Until(what, [&] {
+    const Vector2 way = OnStick(goal);
+    CallScript("PushStick", way.x, way.y);
+    return isThere();
+  });
+  CallScript("PushStick", 0, 0);
+}
+
+void RunTo(FightWatch& watch, Vector3 goal, float near) {
+  RunTo(watch, "her way", goal, [&] { return DistanceTo(goal) < near; });
 }
 }  // namespace demo

@@ -67,4 +67,16 @@ class FightWatch {
   std::map<uint32_t, Flight> flights;          // by the id of what is thrown
   std::vector<Mark> marks;
 };
+
+// Whether a number rises over somebody who was struck or healed.
+bool IsNumberShown();
+
+// Of the player, on the ground.
+float DistanceTo(platform::Vector3 place);
+// The direction in which the stick leads her to that place.
+platform::Vector2 OnStick(platform::Vector3 place);
+// Pushes the stick until she is there.
+void RunTo(FightWatch& watch, std::string_view what, platform::Vector3 goal,
+           const std::function<bool()>& isThere);
+void RunTo(FightWatch& watch, platform::Vector3 goal, float near = 0.3f);
 }  // namespace demo

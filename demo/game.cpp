@@ -6,8 +6,10 @@
 
 #include "engine/core/entity/entity_mgr.h"
 #include "foundation/text/format.h"
+#include "loader/screens/progress_bar.h"
 #include "platform/core/clock.h"
 #include "platform/script/lua_state.h"
+#include "resource/pool/asset_status.h"
 
 namespace demo {
 using namespace platform;
@@ -15,11 +17,10 @@ using namespace platform;
 Game::Game(Phone& phone, std::string_view serverScript)
     : tour(phone.tour), servers(tour.ContentFolder()), phone(phone) {
   LuaState::Printed().Add<&Game::OnPrint>(this);
-  tour.Hush("send loginPluto end");  // an error that tells of a success
   tour.Hush("VersionInfo.TryToInstall()");
-  tour.Allow("[closeTimeout]");
   phone.ServeCfg("channel.xml", fmt::format("<LoginServer>127.0.0.1:{}</LoginServer>", servers.LoginPort()));
   servers.RunFile("login");
+  servers.RunFile("battle");
   servers.RunFile(serverScript);
 }
 
@@ -56,6 +57,21 @@ void Game::WatchForOthers(const std::vector<std::string>& types) {
     }
     return registry.CurrentEntity() && others == types;
   });
+}
+
+void Game::WatchForScene(std::string_view scene, const std::function<void()>& eachFrame) {
+  const auto watch = [&](std::string_view what, const std::function<bool()>& isSo) {
+    WatchUntil(what, [&] {
+      if (eachFrame) eachFrame();
+      return isSo();
+    });
+  };
+  const std::string news = fmt::format("The scene {} stands.", scene);
+  watch(news, [&] { return tour.HasLine(news); });
+  tour.ExpectLine(news);
+  watch("sky and light maps", [] { return !AssetStatus::IsNeedLoadingAsset(); });
+  watch("her model", [] { return bool(Player().actor); });
+  watch("the end of the loading screen", [] { return !ProgressBar::Instance()->IsShowing; });
 }
 
 void Game::OnPrint(std::string_view text) {

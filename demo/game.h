@@ -27,6 +27,8 @@ class Game final : public platform::Object {
   void WatchForPlayer(std::string_view type);
   // Watches until the servers' entities beside the player are just of these types, in the order of arrival.
   void WatchForOthers(const std::vector<std::string>& types);
+  // Watches until the scene stands, with the player in it, and the loading screen has gone.
+  void WatchForScene(std::string_view scene, const std::function<void()>& eachFrame = {});
 
   // Whether the message tells the place of somebody whom the client moves.
   static bool IsMove(const std::string& message) { return message.starts_with("move("); }

@@ -4,6 +4,7 @@
 
 #include "demo/hero.h"
 #include "demo/phone.h"
+#include "demo/sample.h"
 #include "demo/stage.h"
 #include "platform/scene/scene.h"
 #include "platform/text/label.h"
@@ -58,5 +59,12 @@ void OpenPanel::Pull(SceneObject& object, Vector2 from, Vector2 to) {
   hand.Press(Finger, PixelOf(object, from));
   hand.Move({{Finger, goal}}, Frames);
   hand.Lift(Finger);
+}
+
+OpenPanel OpenScreen(Game& game, std::string_view script, std::string_view panel) {
+  RunScript(fmt::format("require('{}').Open()", script));
+  game.WatchUntil(panel, [&] { return bool(Scenes::Find(fmt::format("{}(Clone)", panel))); });
+  game.WatchUntil("its pictures", After(0.3));
+  return {game.tour, panel};
 }
 }  // namespace demo

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string_view>
 
+#include "demo/game.h"
 #include "demo/hand.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene_object.h"
@@ -38,4 +39,7 @@ class OpenPanel {
   const platform::Ref<platform::SceneObject> object;
   const platform::Ref<platform::Camera> camera;  // shows all panels
 };
+
+// Calls `Open` of the script behind a panel, and waits for its pictures.
+OpenPanel OpenScreen(Game& game, std::string_view script, std::string_view panel);
 }  // namespace demo

@@ -6,6 +6,7 @@
 #include "platform/assets/bundle.h"
 #include "platform/files/folders.h"
 #include "platform/physics/terrain_collider.h"
+#include "platform/render/frame_drawings.h"
 #include "platform/render/terrain.h"
 #include "platform/scene/frame.h"
 #include "support/comparison.h"
@@ -48,15 +49,15 @@ struct People {
       Load("controllers$character.base.controller").As<AnimatorController>();
 };
 
-// Models of 200 people, on a hill.
+// Models of so many people, on a hill.
 struct CrowdedHill : People {
-  CrowdedHill() {
+  explicit CrowdedHill(int count = Crowd) {
     const Ref<SceneObject> land = SceneObject::Create("land");
     land->SetLayer(ACTLayerUtils::Instance().Terrain);
     const Ref<Terrain> terrain = land->Add<Terrain>();
     terrain->SetHills({{0, 0, 60, 8}});
     land->Add<TerrainCollider>()->SetTerrain(terrain);
-    for (int i = 0; i < Crowd; ++i) {
+    for (int i = 0; i < count; ++i) {
       models.push_back(MakeModel());
       models.back()->GetTransform().SetPosition({3.0f * (i % 20) - 30, 0, 3.0f * (i / 20) - 15});
     }
@@ -96,6 +97,31 @@ const bench::Row ActorWalk({.name = "actor_walk",
                             .atMost = 3,
                             .baseline = MoveBareModels,
                             .baselineText = "the frame with their bare models, moved by a plain loop"});
+
+// Steps 50 people who run, and may leave images.
+void Run(benchmark::State& state, bool leaveImages) {
+  constexpr int Runners = 50;
+  const CrowdedHill hill(Runners);
+  ACTEventGhostShadow look;
+  look.SkillID = 1;
+  look.Duration = 1e6;
+  look.Interval = 0.05f;
+  look.FadeTime = 0.3f;
+  for (const Ref<SceneObject>& model : hill.models) {
+    const Ref<ACTActor> person = People::MakeActor(model);
+    person->actorController->Move(Speed * 3);
+    if (leaveImages) person->equipController->GhostShadow(look);
+  }
+  StartWalking();
+  if (FrameDrawings::List().size() < (leaveImages ? 5 * Runners : 0)) state.SkipWithError("no images");
+  for (auto _ : state) Frame::Step(FrameSeconds);
+}
+
+const bench::Row Afterimages({.name = "afterimages",
+                              .measured = [](benchmark::State& state) { Run(state, true); },
+                              .atMost = 1.5,
+                              .baseline = [](benchmark::State& state) { Run(state, false); },
+                              .baselineText = "the frame in which the same 50 people run without them"});
 
 void TakeAndGiveBack(benchmark::State& state) {
   const People people;

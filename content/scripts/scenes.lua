@@ -57,6 +57,9 @@ function Scenes.Enter(map, run)
   if not isLoading then run() end
 end
 
+-- Whoever has come last is gone again, perhaps before the scene stands.
+function Scenes.Forget() onEntered = function() end end
+
 -- Somebody walks into a waiting area.
 function CSCALL_OnTriggerSceneWaitingArea(name) print("Somebody waits at " .. name .. ".") end
 

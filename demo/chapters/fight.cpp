@@ -10,7 +10,6 @@
 #include "demo/fight_watch.h"
 #include "demo/hero.h"
 #include "demo/sample.h"
-#include "hud/numbers/x_image_float.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/math/level.h"
 #include "platform/scene/scene.h"
@@ -22,28 +21,6 @@ namespace {
 using namespace platform;
 
 // ---- What her hands do ----
-
-// The direction in which the stick leads her to that place.
-Vector2 OnStick(Vector3 place) {
-  const Transform& camera = *CameraManager::GetInstance().CameraTransform();
-  const Vector3 way = Unit(Level(place - Player().position));
-  return {Dot(way, Unit(Level(camera.GetRight()))), Dot(way, Unit(Level(camera.GetForward())))};
-}
-
-void RunTo(FightWatch& watch, std::string_view what, Vector3 goal, const std::function<bool()>& isThere) {
-  watch.Until(what, [&] {
-    const Vector2 way = OnStick(goal);
-    CallScript("PushStick", way.x, way.y);
-    return isThere();
-  });
-  CallScript("PushStick", 0, 0);
-}
-
-float DistanceTo(Vector3 place) { return Length(Level(place - Player().position)); }
-
-void RunTo(FightWatch& watch, Vector3 goal, float near = 0.3f) {
-  RunTo(watch, "her way", goal, [&] { return DistanceTo(goal) < near; });
-}
 
 // Where the ground turns red, she steps aside, towards the middle of the ring. Else she stands.
 void WaitWarily(FightWatch& watch, const EntityCreature& foe, std::string_view what,
@@ -94,8 +71,7 @@ void StrikeTheWolf(FightWatch& watch) {
   Press(Slash);
   watch.Until("the blow", [&] { return wolf.cur_hp() < hpOfWolf; });
   watch.For(0.1);
-  const auto floats = [](const Ref<XImageFloat>& digit) { return digit->isFloat; };
-  Tour::Expect("a number over the wolf", std::ranges::any_of(Scenes::FindAll<XImageFloat>(), floats));
+  Tour::Expect("a number over the wolf", IsNumberShown());
   Tour::Expect("a trail on the wolf's bar", HasTrail());
   watch.game.tour.TakePicture("blow");
   watch.Until("the wolf's answer", [hp] { return Player().cur_hp() < hp; });

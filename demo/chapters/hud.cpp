@@ -26,13 +26,6 @@ namespace demo {
 namespace {
 using namespace platform;
 
-OpenPanel OpenScreen(Game& game, std::string_view script, std::string_view panel) {
-  LuaDriver::Instance()->DoString(fmt::format("require('{}').Open()", script));
-  game.WatchUntil(panel, [&] { return bool(Scenes::Find(fmt::format("{}(Clone)", panel))); });
-  game.WatchUntil("its pictures", After(0.3));
-  return {game.tour, panel};
-}
-
 // ---- The wheel ----
 
 constexpr std::string_view Wheel = "Wheel/Container_Skills";

@@ -10,7 +10,6 @@
 #include "demo/hero.h"
 #include "demo/stage.h"
 #include "foundation/text/text_utils.h"
-#include "loader/screens/progress_bar.h"
 #include "lua/driver/lua_driver.h"
 #include "platform/render/mesh_renderer.h"
 #include "platform/render/scene_look.h"
@@ -83,24 +82,16 @@ class Journey {
     game.servers.Run(fmt::format("player:teleport{{x = {}, z = {}}} player:set{{map_id = {}}}", map.gate.x,
                                  map.gate.z, map.id));
   }
-  void WatchUntil(std::string_view what, const std::function<bool()>& isSo) {
-    game.WatchUntil(what, [&] {
-      wishes.TellNew();
-      return isSo();
-    });
-  }
   void Arrive(const Map& map) {
-    const std::string news = fmt::format("The scene {} stands.", map.scene);
-    WatchUntil(news, [&] { return tour.HasLine(news); });
-    tour.ExpectLine(news);
-    WatchUntil("sky and light maps", [] { return !AssetStatus::IsNeedLoadingAsset(); });
+    game.WatchForScene(map.scene, [this] { wishes.TellNew(); });
     TellWhatStands(tour);
-    WatchUntil("her model", [] { return bool(EntityPlayer::Shared().Player->actor); });
-    WatchUntil("the end of the loading screen", [] { return !ProgressBar::Instance()->IsShowing; });
   }
   // Returns while the first object of the scene is still on its way.
   void ArriveHalfway(const Map& map) {
-    WatchUntil("half of a scene", [&] { return wishes.Has(fmt::format("{}.prefab", map.scene)); });
+    game.WatchUntil("half of a scene", [&] {
+      wishes.TellNew();
+      return wishes.Has(fmt::format("{}.prefab", map.scene));
+    });
   }
 
   Tour& tour;

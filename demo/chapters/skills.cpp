@@ -11,7 +11,9 @@
 #include "combat/buff/buffer_manager.h"
 #include "combat/skill/skill_manager.h"
 #include "combat/target/player_lock_target_manager.h"
+#include "demo/cast.h"
 #include "demo/chapters.h"
+#include "demo/ear.h"
 #include "demo/game.h"
 #include "demo/hero.h"
 #include "demo/sample.h"
@@ -20,6 +22,7 @@
 #include "platform/core/clock.h"
 #include "platform/scene/scene.h"
 #include "view/camera/camera_manager.h"
+#include "world/player/player_setting_manager.h"
 
 namespace demo {
 namespace {
@@ -29,13 +32,7 @@ using namespace platform;
 class CastWatch {
  public:
   explicit CastWatch(Game& game)
-      : game(game),
-        player(std::exchange(ACTSystemDriver::GetInstance()->SoundPlayer, std::make_unique<Ear>(*this))) {}
-  CastWatch(const CastWatch&) = delete;
-  CastWatch& operator=(const CastWatch&) = delete;
-  ~CastWatch() {
-    if (const auto driver = ACTSystemDriver::GetInstance()) driver->SoundPlayer = std::move(player);
-  }
+      : game(game), ear([this](std::string_view sound) { Tell("one hears {}", sound); }) {}
 
   // Times are told from this moment on.
   void Begin() {
@@ -61,20 +58,9 @@ class CastWatch {
   }
 
   Game& game;
+  size_t mostAfterimages = 0;  // at a time
 
  private:
-  class Ear final : public IACTSoundPlayer {
-   public:
-    explicit Ear(CastWatch& watch) : watch(watch) {}
-    void Play(AudioSource& source, std::string_view path, float volume, bool loop) override {
-      watch.Tell("one hears {}", path.substr(path.rfind('/') + 1));
-      watch.player->Play(source, path, volume, loop);
-    }
-
-   private:
-    CastWatch& watch;
-  };
-
   template <class... Args> void Tell(fmt::format_string<Args...> format, Args&&... arguments) {
     game.tour.Tell("  {:.2f} s: {}", Clock::GameTime() - start,
                    fmt::format(format, std::forward<Args>(arguments)...));
@@ -96,10 +82,14 @@ class CastWatch {
       if (std::exchange(running[name], casts) != casts)
         Tell("{} casts {}", name, casts.empty() ? "nothing more" : casts);
     }
+    const size_t before = std::exchange(afterimages, CountAfterimages());
+    if (afterimages > before) Tell("afterimages: {}", afterimages);
+    mostAfterimages = std::max(mostAfterimages, afterimages);
   }
 
-  std::unique_ptr<IACTSoundPlayer> player;  // the game's own, which still plays all
+  const Ear ear;
   double start = 0;
+  size_t afterimages = 0;
   std::map<std::string_view, bool> effects;
   std::map<std::string_view, std::string> poses, running;
 };
@@ -205,13 +195,16 @@ void CastAlone(CastWatch& watch) {
 }
 
 void UseUpCharges(CastWatch& watch) {
-  watch.game.tour.Tell("She lunges until that has no charges left.");
+  watch.game.tour.Tell("She lunges until that has no charges left, and leaves afterimages.");
+  LookFrom(watch.game.tour, {15, 323, 0}, 8, Player().actor->GetBody());
   int lunges = 0;
   for (; Player().skillManager->CanDo(1006) == 0; ++lunges) {
     Press(watch, Lunge);
+    if (lunges == 0) watch.TakePicture("lunge", 0.25, Player());
     watch.UntilOver(Player());
   }
   Tour::Expect("three lunges", lunges == 3);
+  Tour::Expect("a row of afterimages", watch.mostAfterimages >= 4);
 }
 }  // namespace
 
@@ -223,7 +216,8 @@ void PlaySkills(Tour& tour) {
   game.Boot();
   game.WatchForOthers({"Monster", "Avatar"});
   game.WatchUntil("the models", [] { return Player().actor && Find("Wolf").actor && Find("Ben").actor; });
-  ACTSystemDriver::GetInstance()->CurVisualQuality = 2;  // the highest
+  ACTSystemDriver::GetInstance()->CurVisualQuality = 2;   // the highest
+  PlayerSettingManager::GetInstance().SetGameQuality(0);  // likewise
   CallScript("TakeUpSkills");
   LookAtPlayer(tour);
 

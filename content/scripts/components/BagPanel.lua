@@ -23,6 +23,7 @@ function BagPanel:Awake()
   self.items.list.panel = self
   self.button = self:Part("Window_Player/Button_Sell")
   self.component:AddClick(self.button, function() self:Sell() end)
+  self.component:AddClick(self:Part("Window_Player/Button_Close"), function() require("bag").Close() end)
   self:Choose(1)
 end
 

@@ -1,4 +1,5 @@
--- The wheel of skills, the warning that the player's life runs low, and the label of automatic combat.
+-- The wheel of skills, the button of the bag, the warning that the player's life runs low, and the label of automatic
+-- combat.
 
 local Widget = require "components.Widget"
 
@@ -15,6 +16,7 @@ function HudPanel:Awake()
     local button = FirstButton + index - 1
     self:SetIcon(("Wheel/Container_Skills/Container_Skill%d/Container_Icon"):format(button), icon, {})
   end
+  self.component:AddClick(self:Part("Button_Bag"), function() require("bag").Open() end)
 end
 
 function HudPanel:Open() self:ShowSkills() end

@@ -2,6 +2,7 @@
 
 local AreaMap = require "area_map"
 local Avatar = require "entities.Avatar"
+local Bag = require "bag"
 local BossBoard = require "boss_board"
 local Hud = require "hud"
 local Login = require "login"
@@ -31,12 +32,14 @@ function PlayerAvatar:OnEnterWorld() LoneFights.Arm(self.entity) end
 
 local function forgetPlace()
   AreaMap.Close()
+  Bag.Close()  -- behind it lies a picture of the place
   HideGoal()
 end
 
 function PlayerAvatar:OnLeaveWorld()
   Avatar.OnLeaveWorld(self)
   forgetPlace()
+  Scenes.Forget()
   BossBoard.Hide()
   Hud.Remove()
 end

@@ -100,8 +100,8 @@ void ACTEquipController::HighLight(float duration, float value) {
 }
 
 void ACTEquipController::GhostShadow(const ACTEventGhostShadow& event) {
-  constexpr int32_t MostEvents = 100;  // of a skill
-  int32_t uid = event.SkillID * MostEvents + event.EventIndex;
+  constexpr uint32_t MostEvents = 100;  // of a skill
+  uint32_t uid = event.SkillID * MostEvents + event.EventIndex;
   if (uid == 0) uid = actor.animationController->GetCurrentState().nameHash;
   for (const Ref<Transform>& part : GetGhostParts()) {
     if (part) part->GetOwner().GetOrAdd<ACTGhostShadow>()->Play(event, uid);

@@ -1,21 +1,22 @@
 #include "act/skill/act_animation_bake.h"
 
-#include <algorithm>
 #include <utility>
 
+#include "foundation/system/engine_prop_utils.h"
 #include "platform/scene/scene_object.h"
 
 using namespace platform;
 
-void ACTAnimationBake::Play(float duration, float interval, float fadeout) {
-  Begin(std::max(duration, 0.0f), interval, fadeout);
+Routine<> ACTAnimationBake::TakeImages() {
+  const float startTime = EnginePropUtils::Now();
+  for (CreateImage(); IsInTime(startTime); CreateImage()) co_await Pause();
 }
 
 // The image has the place and the material of the last renderer.
 void ACTAnimationBake::CreateImage() {
   const std::vector<Ref<SkinnedMeshRenderer>> renderers = GetOwner().GetAllInChildren<SkinnedMeshRenderer>();
   if (renderers.empty()) return;
-  SkinnedMeshRenderer& last = *renderers.back();
+  const SkinnedMeshRenderer& last = *renderers.back();
   OwnedAssets own;
   const Ref<Material> material = MakeMaterial(last.GetSharedMaterial(), own);
   const auto pose = std::make_shared<Pose>();

@@ -6,9 +6,10 @@
 // duration is.
 class ACTAnimationBake final : public AfterImages {
  public:
-  void Play(float duration, float interval, float fadeout);
+  void Play(float duration, float interval, float fadeout) { Begin(duration, interval, fadeout); }
 
  private:
-  void CreateImage() override;
+  platform::Routine<> TakeImages() override;
+  void CreateImage();
   void Fade(platform::Material& material, float left) const override;
 };

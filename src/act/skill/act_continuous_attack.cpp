@@ -21,20 +21,19 @@ void ACTContinuousAttack::PlayContinueAttack() {
 
 // A step without a record, or without a character, counts as played.
 void ACTContinuousAttack::DoAttack() {
-  std::vector<ACTDataSettingAction> ActionList;
-  std::ranges::copy_if(_contiAttack.ActionArr, std::back_inserter(ActionList), &ACTDataSettingAction::Enable);
-  if (_attackIndex >= ActionList.size()) _attackIndex = 0;
-  if (ActionList.empty() || !CanCutTime(ActionList)) return;
-  if (_customSetting.Actor)
-    ACTSystemDriver::PlayAction(*_customSetting.Actor, ActionList[_attackIndex].ActionID);
+  std::vector<ACTDataSettingAction> steps;
+  std::ranges::copy_if(_contiAttack.ActionArr, std::back_inserter(steps), &ACTDataSettingAction::Enable);
+  if (_attackIndex >= steps.size()) _attackIndex = 0;
+  if (steps.empty() || !CanCutTime(steps)) return;
+  if (_customSetting.Actor) ACTSystemDriver::PlayAction(*_customSetting.Actor, steps[_attackIndex].ActionID);
   lastAttackTime = EnginePropUtils::Now();
-  if (++_attackIndex < ActionList.size()) return;
+  if (++_attackIndex < steps.size()) return;
   _attackIndex = 0;
   _status = STANDBY;
 }
 
-bool ACTContinuousAttack::CanCutTime(const std::vector<ACTDataSettingAction>& actions) const {
+bool ACTContinuousAttack::CanCutTime(const std::vector<ACTDataSettingAction>& steps) const {
   if (_attackIndex == 0) return true;
   const float elapsedMs = (EnginePropUtils::Now() - lastAttackTime) * 1000;
-  return static_cast<int32_t>(elapsedMs) >= actions[_attackIndex - 1].CutTime;
+  return static_cast<int32_t>(elapsedMs) >= steps[_attackIndex - 1].CutTime;
 }

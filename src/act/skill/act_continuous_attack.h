@@ -24,7 +24,7 @@ class ACTContinuousAttack {
 
  private:
   void DoAttack();
-  bool CanCutTime(const std::vector<ACTDataSettingAction>& actions) const;
+  bool CanCutTime(const std::vector<ACTDataSettingAction>& steps) const;
 
   const ACTDataSettingContiAttack& _contiAttack;
   const ACTDataSetting& _customSetting;

@@ -50,11 +50,14 @@ std::vector<Ref<ACTActor>> FindTargets(const ACTActor& actor, const ACTEventTarg
   return targets;
 }
 
+// Holds a force up, but never turns it round: nobody flies towards the blow because he is heavy.
+float Resist(float force, float resistance) { return force > 0 ? std::max(force - resistance, 0.0f) : force; }
+
 // Throws the target up and away from that place, as far as it doesn't resist.
 void Throw(ACTActor& struck, Vector3 from, float raiseForce, const ACTEventBeHitSetting& setting) {
   const ACTDataActor* const record = struck.actorData.get();
-  const float push = setting.PushForce - (record ? record->DePushForce : 0);
-  const float raise = raiseForce - (record ? record->DeRaiseForce : 0);
+  const float push = Resist(setting.PushForce, record ? record->DePushForce : 0);
+  const float raise = Resist(raiseForce, record ? record->DeRaiseForce : 0);
   if (raise == 0 && push <= 0) return;
   if (raise != 0) struck.actorController->Jump(raise, setting.KeepFloatTime);
   struck.actorController->SetSlowRate(setting.SlowRate);
@@ -69,6 +72,7 @@ std::shared_ptr<ACTDoSkill> ACTDoSkill::Play(ACTActor& actor, const std::shared_
     ACTLogger::Error("ACTDoSkill data == null");
     return nullptr;
   }
+  if (!actor.actorState) return nullptr;
   if (const std::shared_ptr<ACTDoSkill> former = actor.action) former->End();
   const std::shared_ptr<ACTDoSkill> skill(new ACTDoSkill(actor, *data));
   actor.action = skill;

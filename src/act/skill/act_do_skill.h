@@ -15,8 +15,8 @@ class ACTDoSkill final : public platform::Object, public std::enable_shared_from
  public:
   enum class SkillState { NONE, PLAYING, ENDED };
 
-  // Begins the skill with the character's next frame, in place of the one that he plays. Null, with a log
-  // line, without a record.
+  // Begins the skill with the character's next frame, in place of the one that he plays. Null without a
+  // record, which costs a log line, and for a character who was never active.
   static std::shared_ptr<ACTDoSkill> Play(ACTActor& actor, const std::shared_ptr<ACTDataSkill>& data);
 
   // Gives the character back to himself: his trails end, and he stands still.

@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "act/system/act_logger.h"
 #include "act/system/act_system_driver.h"
 #include "engine/core/utilities/camera_carrier.h"
 #include "foundation/system/engine_prop_utils.h"
@@ -18,12 +19,15 @@ void ACTEditCameraAnimation::Play(std::string_view animationPath, float duration
   const Ref<Transform> bone = slotName.empty() ? nullptr : target.boneController->GetBoneByName(slotName);
   _targetTrans = bone ? bone : Ref(target.GetTransform());
 
-  const auto take = [this, ride = ++lastRide](Ref<SceneObject> animation) { OnLoaded(ride, animation); };
+  // What comes after this component has gone must go, too.
+  const auto take = [self = Ref(this), ride = ++lastRide](Ref<SceneObject> animation) {
+    self ? self->OnLoaded(ride, animation) : Destroy(animation);
+  };
   ACTSystemDriver::GetInstance()->ObjectPool->assetLoader().GetGameObject(
-      animationPath, ACT_VOID_OBJ<SceneObject>::Of(Ref<const Object>(*this), take));
+      animationPath, ACT_VOID_OBJ<SceneObject>::Unowned(take));
 }
 
-// The one that carries the camera goes only now, so that the view doesn't jump back in between. In a new
+// What has carried the camera so far goes only now, so that the view doesn't jump back in between. In a new
 // scene the ride goes on, or the camera would end with the old one.
 void ACTEditCameraAnimation::OnLoaded(uint32_t ride, Ref<SceneObject> animation) {
   if (!_isPlaying || ride != lastRide) return Destroy(animation);
@@ -31,17 +35,21 @@ void ACTEditCameraAnimation::OnLoaded(uint32_t ride, Ref<SceneObject> animation)
     return ACTLogger::Error(fmt::format("切换为相机动画模式失败，因为路径为{}找不到资源", _animationPath));
   }
   GetOff();
+  isAway = true;
   _animationGO = animation;
   animation->Persist();
-  const Ref<SceneObject> slot = animation->FindChild("camera_slot");
-  CameraCarrier::Hang(GetOwner(), slot ? slot : animation);
+  CameraCarrier::Hang(GetOwner(), animation->FindChild("camera_slot"));
   LetMotionsRest(true);
+  Follow();
 }
 
 void ACTEditCameraAnimation::OnFrame() {
   if (!_isPlaying) return;
   _duration -= EnginePropUtils::Instance().deltaTime;
-  if (_duration < 0) return Stop();
+  _duration < 0 ? Stop() : Follow();
+}
+
+void ACTEditCameraAnimation::Follow() const {
   if (_animationGO && _targetTrans) _animationGO->GetTransform().SetPosition(_targetTrans->GetPosition());
 }
 
@@ -51,15 +59,9 @@ void ACTEditCameraAnimation::Stop() {
 }
 
 void ACTEditCameraAnimation::GetOff() {
-  if (!_animationGO) return;
+  if (!std::exchange(isAway, false)) return;
   CameraCarrier::TakeOff(GetOwner());
   LetMotionsRest(false);
-  Destroy(std::exchange(_animationGO, nullptr));
-}
-
-// If the camera ends as a whole, there is nobody to take off.
-void ACTEditCameraAnimation::OnDestroyed() {
-  if (GetOwner().IsAlive()) return Stop();
   Destroy(_animationGO);
 }
 

@@ -6,8 +6,9 @@
 #include "act/actor/act_actor.h"
 
 // Takes the main camera, on whose object it lies, for a ride: an animated object is loaded, which follows a
-// character and carries the camera under its "camera_slot". Meanwhile the camera's own motions rest. However
-// the ride ends, the camera goes on from where it is.
+// character and carries the camera under its "camera_slot"; without one the camera waits at the origin.
+// Meanwhile the camera's own motions rest. However the ride ends, the camera goes on from where it is. Only
+// who destroys that object himself takes the camera along.
 class ACTEditCameraAnimation final : public platform::Component {
  public:
   // For so many seconds of game time, which begin now. A ride that goes on gives way. `slotName` is the bone
@@ -19,13 +20,15 @@ class ACTEditCameraAnimation final : public platform::Component {
   template <class T> using Ref = platform::Ref<T>;
 
   void OnFrame() override;
-  void OnDestroyed() override;
+  void OnDestroyed() override { Stop(); }
 
   void OnLoaded(uint32_t ride, Ref<platform::SceneObject> animation);
+  void Follow() const;
   void GetOff();
   void LetMotionsRest(bool rest) const;
 
   bool _isPlaying = false;
+  bool isAway = false;    // the camera, from its own motions
   uint32_t lastRide = 0;  // their number
   std::string _animationPath;
   float _duration = 0;  // what is left of it

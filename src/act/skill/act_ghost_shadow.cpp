@@ -1,5 +1,6 @@
 #include "act/skill/act_ghost_shadow.h"
 
+#include "foundation/system/engine_prop_utils.h"
 #include "platform/scene/scene_object.h"
 #include "proto/actdata/timeline_events.h"
 
@@ -11,7 +12,7 @@ void ACTGhostShadow::OnCreated() {
     _materials.push_back(MakeMaterial(renderer->GetSharedMaterial(), owned));
 }
 
-void ACTGhostShadow::Play(const ACTEventGhostShadow& look, int32_t uid) {
+void ACTGhostShadow::Play(const ACTEventGhostShadow& look, uint32_t uid) {
   _minDistance = look.MinDistance;
   _xrayColor = look.XrayColorReal.ToColor();
   _xrayColor.a = 1;
@@ -20,6 +21,14 @@ void ACTGhostShadow::Play(const ACTEventGhostShadow& look, int32_t uid) {
   _bakeMesh = &_bakeMeshs[uid];
   while (_bakeMesh->size() < _renderers.size()) _bakeMesh->push_back(std::make_shared<Pose>());
   Begin(look.Duration, look.Interval, look.FadeTime);
+}
+
+Routine<> ACTGhostShadow::TakeImages() {
+  const float startTime = EnginePropUtils::Now();
+  while (IsInTime(startTime)) {
+    CreateImage();
+    co_await Pause();
+  }
 }
 
 void ACTGhostShadow::CreateImage() {

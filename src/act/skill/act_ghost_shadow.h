@@ -14,13 +14,14 @@ struct ACTEventGhostShadow;
 // share its material, so they fade together.
 class ACTGhostShadow final : public AfterImages {
  public:
-  void Play(const ACTEventGhostShadow& look, int32_t uid);
+  void Play(const ACTEventGhostShadow& look, uint32_t uid);
 
  private:
   using Poses = std::vector<std::shared_ptr<platform::Pose>>;  // one for each renderer
 
   void OnCreated() override;
-  void CreateImage() override;
+  platform::Routine<> TakeImages() override;
+  void CreateImage();
   void Fade(platform::Material& material, float left) const override;
 
   float _minDistance = 0;  // metres between two images
@@ -30,6 +31,6 @@ class ACTGhostShadow final : public AfterImages {
   std::vector<Ref<platform::SkinnedMeshRenderer>> _renderers;
   std::vector<Ref<platform::Material>> _materials;  // null for a renderer without one
   platform::OwnedAssets owned;                      // these materials
-  std::map<int32_t, Poses> _bakeMeshs;              // by the id
+  std::map<uint32_t, Poses> _bakeMeshs;             // by the id
   Poses* _bakeMesh = nullptr;                       // those of the present id
 };

@@ -5,12 +5,10 @@
 
 #include "foundation/system/engine_prop_utils.h"
 #include "graphics/effects/ghost_shadow_shader.h"
-#include "platform/core/waits.h"
-#include "platform/render/frame_drawings.h"
+#include "platform/scene/scene_object.h"
 
 using namespace platform;
 
-// What another call has begun goes on beside this, at the new pace.
 void AfterImages::Begin(float duration, float interval, float fadeTime) {
   _duration = duration;
   _interval = interval;
@@ -18,19 +16,20 @@ void AfterImages::Begin(float duration, float interval, float fadeTime) {
   if (GetOwner().IsActiveInTree()) Start(TakeImages());
 }
 
-Routine<> AfterImages::TakeImages() {
-  const float startTime = EnginePropUtils::Now();
-  while (EnginePropUtils::Now() - startTime <= _duration) {
-    CreateImage();
-    co_await Seconds(_interval);
-  }
-}
+bool AfterImages::IsInTime(float startTime) const { return EnginePropUtils::Now() - startTime <= _duration; }
 
+// Without a fade time it would go before anybody sees it.
 void AfterImages::Add(std::shared_ptr<const Pose> pose, Ref<Material> material, const Transform& placement,
                       Vector3 position, OwnedAssets own) {
-  images.push_back({std::move(pose), material,
-                    Matrix::Compose(placement.GetPosition(), placement.GetRotation(), Vector3::One), position,
-                    EnginePropUtils::Now(), _fadeTime, std::move(own)});
+  if (!material || _fadeTime <= 0) return;
+  AfterImage& image = images.emplace_back();
+  image.drawing.pose = std::move(pose);
+  image.drawing.toWorld = Matrix::Compose(placement.GetPosition(), placement.GetRotation(), Vector3::One);
+  image.drawing.material = material;
+  image.position = position;
+  image.showStartTime = EnginePropUtils::Now();
+  image.duration = _fadeTime;
+  image.own = std::move(own);
 }
 
 Ref<Material> AfterImages::MakeMaterial(Ref<Material> worn, OwnedAssets& owner) {
@@ -41,15 +40,18 @@ Ref<Material> AfterImages::MakeMaterial(Ref<Material> worn, OwnedAssets& owner) 
   return material;
 }
 
-// An image without a fade time is never seen.
 void AfterImages::OnLateFrame() {
-  const float now = EnginePropUtils::Now();
-  std::erase_if(images, [now](const AfterImage& image) {
-    return image.duration <= 0 || now - image.showStartTime > image.duration;
+  std::erase_if(images, [now = EnginePropUtils::Now()](const AfterImage& image) {
+    return now - image.showStartTime > image.duration;
   });
+}
+
+void AfterImages::ListDrawings(std::vector<FrameDrawing>& drawings) const {
   for (const AfterImage& image : images) {
-    if (!image.material) continue;
-    Fade(*image.material, 1 - (now - image.showStartTime) / image.duration);
-    FrameDrawings::Add({image.pose, image.placement, image.material, GetOwner().GetLayer()});
+    if (!image.drawing.material) continue;
+    const float age = EnginePropUtils::Now() - image.showStartTime;
+    Fade(*image.drawing.material, std::max(1 - age / image.duration, 0.0f));
+    drawings.push_back(image.drawing);
+    drawings.back().layer = GetOwner().GetLayer();
   }
 }

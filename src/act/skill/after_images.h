@@ -1,16 +1,17 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
+#include <string>
 #include <vector>
 
 #include "foundation/text/a10001.h"
-#include "platform/render/pose.h"
+#include "platform/core/waits.h"
+#include "platform/render/frame_drawings.h"
 #include "platform/render/skinned_mesh_renderer.h"
 
-// Leaves frozen images of a model behind it, which fade. How a pose is taken, and how an image fades, the
-// derived classes say.
-class AfterImages : public platform::Component {
+// Leaves frozen images of a model behind it, which fade. When a pose is taken, and how, and how an image
+// fades, the derived classes say.
+class AfterImages : public platform::FrameDrawer {
  public:
   static constexpr int kLateOrder = 70;  // after all that moves, and after the camera
 
@@ -20,22 +21,26 @@ class AfterImages : public platform::Component {
     const std::string _Rim = Text(217);
   };
 
+  void ListDrawings(std::vector<platform::FrameDrawing>& drawings) const override;
+
  protected:
   template <class T> using Ref = platform::Ref<T>;
 
   struct AfterImage {
-    std::shared_ptr<const platform::Pose> pose;
-    Ref<platform::Material> material;  // null for one that nobody sees
-    platform::Matrix placement;
+    platform::FrameDrawing drawing;
     platform::Vector3 position;  // of the renderer, in the world
     float showStartTime = 0;     // real time
     float duration = 0;          // seconds
     platform::OwnedAssets own;   // what ends with it
   };
 
-  // Takes images for so many seconds of real time, one each `interval` seconds of game time.
+  // Takes images for so many seconds of real time, one each `interval` seconds of game time. What another
+  // call has begun goes on beside this, at the new pace.
   void Begin(float duration, float interval, float fadeTime);
-  virtual void CreateImage() = 0;
+  virtual platform::Routine<> TakeImages() = 0;
+  bool IsInTime(float startTime) const;
+  platform::Seconds Pause() const { return platform::Seconds(_interval); }
+
   // Prepares the material of an image, which has so much of its life left: 1 at first, and 0 in the end.
   // Images may share it.
   virtual void Fade(platform::Material& material, float left) const = 0;
@@ -48,7 +53,6 @@ class AfterImages : public platform::Component {
   static Ref<platform::Material> MakeMaterial(Ref<platform::Material> worn, platform::OwnedAssets& owner);
 
  private:
-  platform::Routine<> TakeImages();
   void OnLateFrame() override;
 
   float _duration = 0, _interval = 0, _fadeTime = 0;

@@ -44,4 +44,16 @@ Look BentScene(const Draw& draw, const Pass& pass) {
     return Color{r, g, b};
   };
 }
+
+Look Afterimage(const Draw& draw, const Pass& pass) {
+  const ShaderValues& values = draw.values;
+  return [color = values.GetColor("_Color"), rim = values.GetFloat("_Rim"),
+          inside = values.GetFloat("_Inside"), &pass](const Vertex& at) {
+    // It hides a little of what lies behind, or one would not see it before the sky.
+    constexpr float Veil = 0.5f;
+    const float facing = std::max(0.0f, Dot(Unit(at.normal), Unit(pass.TowardEye(at.position))));
+    const float light = rim * (1 - facing) + inside;
+    return Color{color.r * light, color.g * light, color.b * light, Clamp01(light) * Veil};
+  };
+}
 }  // namespace graphics

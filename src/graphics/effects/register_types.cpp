@@ -115,6 +115,7 @@ void AddEffectLooks() {
   Looks::Add("Tinted", Tinted);
   Looks::Add("Volume", Volume);
   Looks::Add("BentScene", BentScene);
+  Looks::Add("Afterimage", Afterimage);
   Looks::Add("GroundCircle", GroundCircle);
   Looks::Add("GroundRectangle", GroundRectangle);
   Looks::Add("GroundSector", GroundSector);

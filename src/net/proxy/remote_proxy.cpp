@@ -127,7 +127,7 @@ void RemoteProxy::RpcCall(std::string_view funcName, const platform::List& args)
 }
 
 void RemoteProxy::Login(std::span<const std::string> args) {
-  if (SendLogin([&] { return LoginPluto::Encode(args); })) LoggerHelper::Error(WithoutStack(LoginSent));
+  if (SendLogin([&] { return LoginPluto::Encode(args); })) LoggerHelper::Debug(LoginSent);
 }
 
 void RemoteProxy::Login(std::string_view passport, std::string_view password, std::string_view loginArgs) {

@@ -1,25 +1,30 @@
 #pragma once
 
 #include <memory>
-#include <span>
+#include <vector>
 
 #include "platform/render/material.h"
 #include "platform/render/pose.h"
+#include "platform/scene/component.h"
 
 namespace platform {
 // Something that is drawn without an object, for one frame.
 struct FrameDrawing {
   std::shared_ptr<const Pose> pose;
   Matrix toWorld;
-  Ref<Material> material;  // which a camera takes as it is when it draws
+  Ref<Material> material;  // which a camera takes as it is once all have been listed
   int layer = 0;
 };
 
-// Whoever wants to be seen without an object adds drawings in each frame. Main thread only.
-class FrameDrawings {
+// The base of components that show more than renderers do. They are asked only when somebody looks, so a
+// frame without a picture costs nothing.
+class FrameDrawer : public Component {
  public:
-  static void Add(FrameDrawing drawing);
-  // Those of this frame. The view is good until the next one is added.
-  static std::span<const FrameDrawing> List();
+  virtual void ListDrawings(std::vector<FrameDrawing>& drawings) const = 0;
+};
+
+struct FrameDrawings {
+  // What all of them show now.
+  static std::vector<FrameDrawing> List();
 };
 }  // namespace platform

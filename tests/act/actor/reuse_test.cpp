@@ -4,6 +4,7 @@
 #include "act/actor/animation_event.h"
 #include "act/effects/act_visual_fx_manager.h"
 #include "act/equip/equip_test.h"
+#include "act/skill/act_do_skill.h"
 #include "act/system/act_system_driver.h"
 #include "combat/death/actor_death_controller.h"
 #include "combat/event/actor_act_handler.h"
@@ -83,6 +84,10 @@ Description Describe(const ACTActor& actor) {
       {"floating", state.InAir},
       {"ready", state.IsReady},
       {"damaged", state.Damaged},
+      {"may turn", state.CanTurn},
+      {"may move", state.CanMove},
+      {"own speed", state.SpeedMlp},
+      {"skill", bool(actor.action)},
       {"riding", state.OnRiding},
       {"ride type", state.RideType},
       {"hit air", state.OnHitAir},
@@ -216,6 +221,17 @@ TEST_F(ReusedCharacters, AreAsNewWhateverTheirLastLifeWas) {
        [&](ACTActor& who) {
          rider->GetOwner().SetParent(who.GetOwner(), Keep::Local);
          rider->GetBody().SetLocalPosition({});
+       }},
+      {"in the midst of a skill, with images behind it",
+       [](ACTActor& who) {
+         const auto skill = std::make_shared<ACTDataSkill>();
+         const auto change = skill->StateChangeList.emplace_back(std::make_shared<ACTEventStateChange>());
+         change->CanMove = change->IsReady = change->ApplyRootMotion = true;
+         const auto dash = skill->AnimationFXList.emplace_back(std::make_shared<ACTEventAnimationFX>());
+         dash->PushForce = dash->UpVelocity = 5;
+         const auto images = skill->GhostShadowList.emplace_back(std::make_shared<ACTEventGhostShadow>());
+         images->Duration = images->FadeTime = 100;
+         ACTDoSkill::Play(who, skill);
        }},
       {"with guests",
        [](ACTActor& who) {

@@ -41,5 +41,29 @@ TEST_F(EffectLooks, TintsCoverAsMuchAsTheirAlphaTells) {
   pass.look.sunlight = Color::Black;
   EXPECT_EQ(Tinted(draw, pass)({{}, Vector3::Up, {}, Color::White}), (Color{0.5f, 0.25f, 0, 0.5f}));
 }
+
+TEST_F(EffectLooks, AfterimagesShineMostWhereTheyTurnFromTheEyeAndFadeToNothing) {
+  Draw draw{nullptr, {}, nullptr, {}};
+  draw.values.SetColor("_Color", {1, 0.5f, 0});
+  Pass pass;
+  pass.eye = {0, 0, 5};
+  constexpr Vector3 Ahead{0, 0, 1}, Slanting{0, 0.8f, 0.6f}, Aside{0, 1, 0};
+  constexpr struct {
+    float rim, inside;
+    Vector3 normal;
+    float light;
+  } Cases[] = {{1.2f, 0, Ahead, 0},    {1.2f, 0, Slanting, 0.48f}, {1.2f, 0, Aside, 1.2f},
+               {0, 0.3f, Ahead, 0.3f}, {0.6f, 0.3f, Aside, 0.9f},  {0, 0, Aside, 0}};
+  for (const auto& [rim, inside, normal, light] : Cases) {
+    SCOPED_TRACE(fmt::format("{} {} {}", rim, inside, light));
+    draw.values.SetFloat("_Rim", rim);
+    draw.values.SetFloat("_Inside", inside);
+    const Color color = Afterimage(draw, pass)({{}, normal, {}, {}});
+    EXPECT_NEAR(color.r, light, 1e-5f);
+    EXPECT_NEAR(color.g, light / 2, 1e-5f);
+    EXPECT_EQ(color.a > 0, light > 0) << "what it hides";
+    EXPECT_LT(color.a, 1) << "it is see-through";
+  }
+}
 }  // namespace
 }  // namespace graphics

@@ -34,7 +34,6 @@ TEST_F(ServerProxyFacadeTest, AScriptConnectsChecksItsDefinitionsLogsInAndIsHand
   Run("ServerProxyFacade.CheckDefMD5() ServerProxyFacade.Login('ann')");
   Play(FrameSeconds, 6);
   EXPECT_THAT(Received(), ElementsAre(StartsWith("check("), "login(\"ann\")", StartsWith("entry(")));
-  EXPECT_THAT(TakeLog(), Lines("send loginPluto end"));
 }
 
 TEST_F(ServerProxyFacadeTest, AScriptSwitchesWhatTheConnectionDoes) {

@@ -1,0 +1,3 @@
+-- What is new in the game.
+
+print("The feast of lanterns " .. require("feast").news)

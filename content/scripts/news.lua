@@ -1,0 +1,1 @@
+-- What is new in the game. The first version has no news; an update brings some, as in content/patches/.
