@@ -25,9 +25,4 @@ function CSCALL_KEY_DOWN_ESCAPE() print("There is nothing to go back to yet.") e
 -- The last call of all. The connection is closed already.
 function CSCALL_ON_APPLICATION_QUIT() print("Good night.") end
 
--- The packs for which the player has waited are there.
-function CSCALL_OnActionAllPackageFinish(isLevelReady)
-  print(isLevelReady and "The next lands are ready." or "Some of the next lands are still missing.")
-end
-
 return Device

@@ -19,6 +19,7 @@ local OPTIONS = {
   pets = show(LuaFacade.SetHideOtherPet),
   wings = show(LuaFacade.SetHideAllPeopelWing),
   owlets = show(LuaFacade.SetHideAllPeopelGuard),
+  touches = LuaFacade.SetPlayerOperateLogOpen,  -- whether the server reads where the player touches the screen
 }
 
 function ChangeSetting(option, value)

@@ -183,14 +183,10 @@ void WaitForTheNextLands(Play& play) {
 
   play.game.servers.Run(fmt::format("player:set{{level = {}}}", DrakeLevel));
   play.WatchUntil("her new level", [] { return Player().level() == DrakeLevel; });
-  Tour::Expect("lands that are not ready", !Packs().IsLevelReady(DrakeLevel));
-  Packs().GetNecessaryResources(DrakeLevel);
   const auto size = static_cast<float>(Packs().DownloadTotalCounter());
   tour.Tell("She is on level {} now. For the next lands {:.0f} kB are missing, so she waits.", DrakeLevel,
             size / 1024);
-  Packs().ShowLoading();
   Tour::Expect("the pack that began last", WaitingScreen().pack == Packs().GetCurrentDownloadPackageName());
-  Packs().DownloadNecessaryResources();
   play.WatchUntil("a bar that has come to rest", After(8));
 
   const WaitingScreen screen;
@@ -208,8 +204,6 @@ void WaitForTheNextLands(Play& play) {
   play.WatchUntil("the scripts that hear of the next lands", [&] {
     return std::ranges::find(play.game.printed, "The next lands are ready.") != play.game.printed.end();
   });
-  Tour::Expect("lands that are ready", Packs().IsLevelReady(DrakeLevel));
-  Packs().HideLoading();
   Tour::Expect("the camp again", !WaitingScreen::IsShown());
 }
 

@@ -26,7 +26,6 @@
 #include "platform/media/audio_source.h"
 #include "platform/render/renderer.h"
 #include "platform/scene/scene.h"
-#include "view/input/player_operate_log.h"
 
 namespace demo {
 namespace {
@@ -237,7 +236,7 @@ void StrikeFromTheSaddle(Game& game) {
 
 void TouchTheGround(Game& game) {
   game.tour.Tell("She taps on the ground, and the server reads of that.");
-  PlayerOperateLog::GetInstance().SetPlayerOperateLogOpen(true);
+  Choose("touches", "true");
   game.read.clear();
   Hand(game.tour).Tap(0, {500, 500});
   game.WatchUntil("the log of her touches", [&] {

@@ -5,6 +5,7 @@ local Avatar = require "entities.Avatar"
 local Bag = require "bag"
 local BossBoard = require "boss_board"
 local Hud = require "hud"
+local Lands = require "lands"
 local Login = require "login"
 local LoneFights = require "lone_fights"
 local Scenes = require "scenes"
@@ -70,6 +71,7 @@ end
 
 function PlayerAvatar:OnAttrChanged(name, value)
   if name == "map_id" then self:EnterMap(value) end
+  if name == "level" then Lands.GoOnTo(value) end
   if name == "inAttackState" then print(value and "You fight." or "The fight is over.") end
   if NEWS[name] then print(NEWS[name]:format(tostring(value))) end
 end

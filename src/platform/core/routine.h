@@ -77,7 +77,7 @@ template <> struct Promise<void> : PromiseBase {
 //
 // g++ 12 frees some temporaries of a `co_await` statement twice, without a warning. Give a name first to a
 // lambda that captures by value and to an aggregate in braces, and never await inside `?:`. A routine that
-// awaits in the condition of an `if` or a loop needs a local variable somewhere, or it does nothing or crashes.
+// awaits in the condition of an `if` or a loop needs a local variable, or it does nothing or crashes.
 template <class T = void> class [[nodiscard]] Routine {
  public:
   struct promise_type : detail::Promise<T> {

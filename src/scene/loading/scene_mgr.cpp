@@ -35,10 +35,10 @@ SceneMgr::SceneMgr() : CanCacheSceneMax(CacheSizeOfDevice()) {
 }
 
 void SceneMgr::LoadScene(const SceneSetting& loadSceneSetting, const Action<>& loaded) {
-  foundation::DriverHost::Start(LoadSceneAsync(loadSceneSetting, loaded));
+  latestLoad = foundation::DriverHost::Start(LoadSceneAsync(loadSceneSetting, loaded, latestLoad));
 }
 
-Routine<> SceneMgr::LoadSceneAsync(SceneSetting setting, Action<> loaded) {
+Routine<> SceneMgr::LoadSceneAsync(SceneSetting setting, Action<> loaded, RoutineHandle earlier) {
   const bool clearsMemory = setting.clearSceneMemory;
   co_await ClearSceneOnResRelease(setting.destroyOldSceneObject, clearsMemory);
   if (setting.resetAllScenes && clearsMemory) co_await LoadSceneOnResReady(setting.updateProgress);
@@ -47,6 +47,7 @@ Routine<> SceneMgr::LoadSceneAsync(SceneSetting setting, Action<> loaded) {
     co_await Done(unloading);
   }
 
+  co_await earlier;  // else that may clear the world later, or end in its own scene
   if (setting.updateProgress) ShowProgress(1);
   // A mistake in one script must not leave the player between two scenes.
   RunLogged("entities that enter a scene", [] { EntityMgr::Instance().OnEnterScene(); });

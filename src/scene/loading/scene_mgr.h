@@ -7,6 +7,7 @@
 #include "foundation/text/a10001.h"
 #include "platform/core/delegate.h"
 #include "platform/core/routine.h"
+#include "platform/core/routine_scheduler.h"
 #include "platform/core/singleton.h"
 #include "platform/math/color.h"
 #include "scene/additive/addtive_scenes_mgr.h"
@@ -44,7 +45,8 @@ class SceneMgr final : public platform::Object {
   AddtiveScenesMgr addtiveScenesMgr;
 
  private:
-  platform::Routine<> LoadSceneAsync(SceneSetting setting, platform::Action<> loaded);
+  platform::Routine<> LoadSceneAsync(SceneSetting setting, platform::Action<> loaded,
+                                     platform::RoutineHandle earlier);
   platform::Routine<> ClearSceneOnResRelease(bool destroysScene, bool clearsMemory);
   platform::Routine<> LoadSceneOnResReady(bool updatesProgress);
   void DestroySceneResource();
@@ -53,6 +55,7 @@ class SceneMgr final : public platform::Object {
   std::unique_ptr<SceneResource> sceneResource;  // null between two scenes
   // What the settings of cached scenes said at their first visits. The oldest goes first.
   platform::OrderedMap<std::string, SceneSetting> sceneResourceCache;
+  platform::RoutineHandle latestLoad;
   bool needUnloadUnusedAssets = false;
   bool isLowModel = false;
 };

@@ -116,7 +116,9 @@ TEST_F(MapWays, AreGoneOnceHeDoesSomethingElse) {
   const std::function<void()> deeds[] = {
       [&] { player->moveManager->MoveBySkill(1); },
       [&] { player->moveManager->Stop(false); },
-      [&] { player->moveManager->Move({0, 0, 9}, MoveManager::OwnSpeed); },
+      [&] {
+        player->moveManager->Move({0, 0, 9}, MoveManager::OwnSpeed);
+      },
       [&] { Leave(player); },
   };
   for (const auto& deed : deeds) {

@@ -54,11 +54,21 @@ TEST_F(SceneLoads, TellEarlierWithLateLoading) {
   EXPECT_EQ(SceneLook::Instance().lightmaps.size(), 1u);
 }
 
+// The first load still has to clear the world, and the second one doesn't.
+TEST_F(SceneLoads, EndInTheLastSceneThatWasAskedFor) {
+  SceneSetting first = At("A"), next = At("B");
+  first.clearSceneMemory = first.resetAllScenes = true;
+  next.clearSceneMemory = false;
+  Mgr().LoadScene(first, Hear(first));
+  Mgr().LoadScene(next, Hear(next));
+  Arrive();
+  EXPECT_THAT(Standing(), ElementsAre("B", "B.Town(Clone)", "B.Wood(Clone)"));
+}
+
 // A is a plain scene, and B an engine scene.
 class RandomSceneLoads : public test::ScenesTest {
  protected:
-  // With `isAtOnce` the loads take no frames of their own. Else several run at a time, and any may be the
-  // last.
+  // With `isAtOnce` the loads take no frames of their own. Else several run at a time.
   void Play(bool isAtOnce);
 };
 
@@ -82,12 +92,8 @@ void RandomSceneLoads::Play(bool isAtOnce) {
     }
   }
   Arrive();
-  if (isAtOnce) {
-    EXPECT_EQ(heard, name);
-    EXPECT_EQ(Sky(), sky == "missing" ? "none" : sky);
-  }
-  ASSERT_NE(heard, "");
-  name = heard.back();
+  EXPECT_THAT(heard, testing::EndsWith(name));
+  EXPECT_EQ(Sky(), sky == "missing" ? "none" : sky);
   const bool hasEngine = name == "B";
   Texts standing{name, name + ".Town(Clone)", name + ".Wood(Clone)"};
   if (hasEngine) standing.insert(standing.begin() + 1, name + ".Sun");

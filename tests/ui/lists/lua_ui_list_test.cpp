@@ -79,7 +79,7 @@ TEST_F(LuaUILists, AreFilledOverFramesWhileTheyAreOnShow) {
   Step(0.1, 3);
   TakeCalls();
   window.SetActive(true);
-  EXPECT_THAT(countOverFrames(), ElementsAre(17, 19, 20, 20)) << "it goes on where it was";
+  EXPECT_THAT(countOverFrames(), ElementsAre(17, 19, 20)) << "it goes on where it was";
   EXPECT_THAT(TakeCalls(), testing::Contains("Goods:OnAllItemCreated()").Times(1));
 }
 

@@ -42,8 +42,9 @@ std::vector<std::string> ReadLines(const std::string& path, uint64_t size) {
   if (size > LogPages::LargestLog)
     return {fmt::format("Log file over size: {} \nsize: {}M", path, size / LogPages::Megabyte)};
   const std::string text = Files::Read(path).value_or("");
-  const std::vector<Text> lines = foundation::Split(text, '\n');
-  return {lines.begin(), lines.end() - 1};  // the last one ends with a line break, too
+  std::vector<Text> lines = foundation::Split(text, '\n');
+  if (lines.back().empty()) lines.pop_back();  // the last line ends with a break, too
+  return {lines.begin(), lines.end()};
 }
 
 void LogPages::Load() {
@@ -132,10 +133,13 @@ struct WeaponTest {
 void TestLuaCall() {
   constexpr uint32_t HandMs = 400;
   bool& takes = Singleton<WeaponTest>().State;
-  ACTActor& model = *LocalPlayer().actor;
-  takes ? model.animationController->IdleToReady() : model.animationController->ReadyToIdle();
-  const auto move = [&model, packsUp = !takes] { model.equipController->PackUpWeapon(packsUp); };
-  TimerHeap::AddTimer(HandMs, 0, Action<>::Of(Ref<const Object>(model), move));
+  EntityPlayer& player = LocalPlayer();
+  ACTAnimationController& animation = *player.actor->animationController;
+  takes ? animation.IdleToReady() : animation.ReadyToIdle();
+  const auto move = [&player, packsUp = !takes] {
+    if (player.actor) player.actor->equipController->PackUpWeapon(packsUp);
+  };
+  TimerHeap::AddTimer(HandMs, 0, Action<>::Of(player, move));
   takes = !takes;
 }
 }  // namespace

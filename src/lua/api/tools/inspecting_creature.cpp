@@ -5,6 +5,7 @@
 #include "combat/move/move_manager.h"
 #include "combat/move/ride_manager.h"
 #include "combat/skill/skill_manager.h"
+#include "combat/skill/skill_run.h"
 #include "combat/state/state_manager.h"
 #include "engine/core/constants/entity_config.h"
 #include "lua/api/tools/inspectors.h"
@@ -109,10 +110,10 @@ void AddRide(It creature, Lines& lines) {
 }  // namespace
 }  // namespace inspecting
 
-// Outside the world it has no managers, and nothing to tell.
+// Outside the world, as in its pool, it has nothing to tell.
 void InspectingCreature::Tell(List& sections) {
   using namespace inspecting;
-  if (!_target || !_target->stateManager) return;
+  if (!_target || !_target->isInWorld) return;
   const EntityCreature& creature = *_target;
   Lines& attributes = AddSection(sections, 30, Cyan);
   AddAttributes(creature, attributes);

@@ -10,12 +10,11 @@ void InspectingPlayer::Tell(List& sections) {
   const Stick& stick = Stick::Instance();
   const platform::Vector3 place = _target->actor->GetPosition();
   Lines& lines = AddSection(sections, 20083, Cyan);
-  const auto toZone = [](const Stick& it) { return static_cast<Stick::Zone>(it.GetDirectionZone()); };
-  AddLines<Stick>({{77,
-                    [](const Stick& it) {
-                      return platform::Vector3{it.direction.x, it.direction.y, 0};
-                    }},
-                   {":", toZone, Row<Stick>::SameLine},
+  const auto toDirection = [](const Stick& it) {
+    return foundation::Format("({0}, {1})", it.direction.x, it.direction.y);
+  };
+  AddLines<Stick>({{77, toDirection},
+                   {":", &Stick::GetDirectionZone, Row<Stick>::SameLine},
                    {78, &Stick::strength},
                    {79, &Stick::isDragging},
                    {80, &Stick::fingerId}},

@@ -31,7 +31,8 @@ constexpr struct {
     {TimerKind::Used, "Timer State used:", White, "{} : ({}/ {}) {}"},
 };
 
-std::string GroupOf(std::string_view path) { return std::string(path.substr(0, path.find('$'))); }
+// What stands before the first "$" of a line.
+std::string_view GroupOf(std::string_view line) { return line.substr(0, line.find('$')); }
 }  // namespace
 }  // namespace inspecting
 
@@ -64,7 +65,8 @@ void InspectingObjectPool::Tell(List& sections) {
   Lines& references = AddSection(sections, 20082, Green);
   std::string group;
   for (const auto& [path, count] : AssetStatus::GetAssetReferenceCountDict()) {
-    if (references.empty() || GroupOf(path) != group) references.push_back((group = GroupOf(path)) + ":");
-    references.push_back(fmt::format("{} : {}", path, count));
+    std::string line = fmt::format("{} : {}", path, count);
+    if (GroupOf(line) != group) references.push_back(fmt::format("{}:", group = GroupOf(line)));
+    references.push_back(std::move(line));
   }
 }

@@ -59,10 +59,9 @@ inline constexpr platform::Color Cyan{0, 1, 1}, Gray{0.5f, 0.5f, 0.5f}, Green{0,
 
 template <class Value> std::string ToText(const Value& value) {
   if constexpr (std::is_enum_v<Value>) {
-    return std::string(foundation::EnumName(value));
-  } else {
-    return foundation::ToText(value);
+    if (const std::string_view name = foundation::EnumName(value); !name.empty()) return std::string(name);
   }
+  return foundation::ToText(value);
 }
 
 // What stands before a value: an entry of the text table, or these very words.
