@@ -149,7 +149,6 @@ void Tour::Allow(std::string_view words) {
 }
 
 void Tour::Hush(std::string_view words) {
-  Allow(words);
   const std::lock_guard lock(mutex);
   hushedWords.emplace_back(words);
 }
@@ -168,7 +167,8 @@ void Tour::Hear(std::string_view text, LogKind kind) {
                                [&](const std::string& one) { return message.find(one) != message.npos; });
   };
   const std::lock_guard lock(mutex);
-  if ((kind != LogKind::Info || shownWords.empty() || hasOneOf(shownWords)) && !hasOneOf(hushedWords))
+  const bool isPlain = kind == LogKind::Info && !shownWords.empty();
+  if (hasOneOf(shownWords) || (!isPlain && !hasOneOf(hushedWords)))
     Print(isProblem ? "  ! " : "  > ", WithoutStamp(message));
   lines.push_back({std::string(message), isProblem && !hasOneOf(allowedWords)});
 }

@@ -74,7 +74,7 @@ class Tour {
   bool HasLine(std::string_view words);
   // Errors with these words belong to the story.
   void Allow(std::string_view words);
-  // Lines with these words are not shown, and are no problem: they would only puzzle a reader.
+  // Lines with these words would only puzzle a reader. They are shown only where the chapter asks for them.
   void Hush(std::string_view words);
   // Fails for an error in the log that is not accounted for.
   void ExpectNoProblem();

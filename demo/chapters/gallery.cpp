@@ -265,9 +265,9 @@ void Show(Tour& tour, Stage& stage, const Group& group) {
   tour.Step();
 }
 
-// All other templates that the main camera can see, by folders, the small ones first. Panels and
-// marks on the ground have chapters of their own, and the effects of panels lie on a layer that only the
-// camera of the interface sees.
+// All other templates that the main camera can see, by folders, the small ones first. Panels and marks on the
+// ground have chapters of their own, and the effects of panels lie on a layer that only the camera of the
+// interface sees.
 std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> shown) {
   constexpr const char* Elsewhere[] = {"Scenes/", "GUI/", "Fx/Warning/", "Fx/Range/"};
   constexpr size_t Few = 7;
