@@ -17,6 +17,7 @@ using namespace platform;
 Game::Game(Phone& phone, std::string_view serverScript)
     : tour(phone.tour), servers(tour.ContentFolder()), phone(phone) {
   LuaState::Printed().Add<&Game::OnPrint>(this);
+  tour.Hush("VersionInfo.TryToInstall()");
   phone.ServeCfg("channel.xml", fmt::format("<LoginServer>127.0.0.1:{}</LoginServer>", servers.LoginPort()));
   servers.RunFile("login");
   servers.RunFile("battle");
@@ -24,6 +25,7 @@ Game::Game(Phone& phone, std::string_view serverScript)
 }
 
 void Game::Boot() {
+  isInScene = false;
   phone.Boot([this] { servers.Exchange(); });
 }
 
@@ -74,14 +76,19 @@ void Game::WatchForScene(std::string_view scene, const std::function<void()>& ea
 
 void Game::OnPrint(std::string_view text) {
   printed.emplace_back(text);
-  tour.Tell("  Lua: {}", text);
+  if (text.starts_with("The scene ")) isInScene = true;
+  Tell(fmt::format("  Lua: {}", text));
+}
+
+void Game::Tell(std::string_view text) {
+  if (tellsLogin || isInScene) tour.Tell("{}", text);
 }
 
 void Game::TellMessages() {
   for (const standin::ClientMessage& message : servers.TakeReceived()) {
     const bool goesOn = !read.empty() && IsMove(read.back());
     read.push_back(message.ToString());
-    if (!goesOn || !IsMove(read.back())) tour.Tell("The server reads {}", read.back());
+    if (!goesOn || !IsMove(read.back())) Tell(fmt::format("The server reads {}", read.back()));
   }
 }
 

@@ -37,15 +37,18 @@ class Game final : public platform::Object {
   standin::GameServers servers;
   std::vector<std::string> read;     // all that the servers have read, as "count_req(7)"
   std::vector<std::string> printed;  // by the scripts
+  bool tellsLogin = false;           // what scripts and servers say before the first scene stands
   bool tellsPlaces = true;           // where everybody comes to rest
 
  private:
+  void Tell(std::string_view text);
   void TellMessages();
   void TellPlaces();
   static std::string NameOf(const Entity& entity);
   void OnPrint(std::string_view text);
 
   Phone& phone;
+  bool isInScene = false;
   struct Place {
     std::string now, told = "(0, 0, 0)";
     int frames = 0;  // for which the entity has been there

@@ -10,6 +10,7 @@ using namespace platform;
 
 Hero::Hero(Tour& tour, Vector3 place, float yaw) {
   constexpr int32_t Guard = 1, OpenLand = 1;
+  tour.Hush("Pluto.CurrentEntity is not set.");  // he lives without a server
   const auto prepare = [&](Entity& entity) {
     auto& guard = dynamic_cast<EntityPlayer&>(entity);
     guard.name = "The guard";

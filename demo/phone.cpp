@@ -41,7 +41,7 @@ void Phone::ServeCfg(std::string_view name, std::string_view entries, std::strin
 
 void Phone::Start(const std::function<void()>& prepare) {
   tour.ShutDown();
-  toldTip.clear();
+  toldDeed.clear();
   percentage = 0;
   tour.Start("first", [&] {
     standin::SendClientTo(server.Address(), Folders::Instance().application, Folders::Instance().data);
@@ -104,8 +104,8 @@ std::string Phone::TipBelowTheBar() { return OnTheBar("Text_floatTip"); }
 void Phone::TellNews() {
   if (tellsRequests) TellRequests();
   if (tellsPercentage) FollowPercentage();
-  const std::string tip = BarTip();
-  if (std::exchange(toldTip, tip) == tip || tip.empty()) return;
+  const std::string tip = BarTip(), deed = tip.substr(0, tip.find(" ("));  // without "(1/9)"
+  if (!tellsBar || std::exchange(toldDeed, deed) == deed || tip.empty()) return;
   tour.Tell("The bar reads: {}{}", tip, tellsPercentage ? fmt::format(" {}%", percentage) : "");
 }
 

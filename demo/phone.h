@@ -6,7 +6,7 @@
 
 namespace demo {
 // A new Android device, whatever platform and data folder the options name, and the stand-in server that its
-// client boots against. While the phone is watched, whatever its loading bar reads is told.
+// client boots against.
 class Phone {
  public:
   explicit Phone(Tour& tour);
@@ -41,6 +41,7 @@ class Phone {
   Tour& tour;
   standin::HttpServer server;
   // What is told while the phone is watched. A percentage that is told may only grow within a start.
+  bool tellsBar = false;
   bool tellsRequests = false;
   bool tellsPercentage = false;
   // Whether the client measures the new device. The first start then takes two seconds longer.
@@ -51,7 +52,7 @@ class Phone {
   void FollowPercentage();
 
   const platform::TemporaryFolder dataFolder;
-  std::string toldTip;
+  std::string toldDeed;
   int percentage = 0;
 };
 }  // namespace demo

@@ -6,9 +6,10 @@
 #include <cmath>
 #include <optional>
 
+#include "graphics/quality/shadow_manager.h"
 #include "platform/animation/animator.h"
 #include "platform/render/renderer.h"
-#include "platform/render/terrain.h"
+#include "platform/render/scene_look.h"
 #include "platform/scene/scene.h"
 #include "resource/delay/delayed_renderer_assembler.h"
 #include "resource/pool/object_pool.h"
@@ -55,7 +56,17 @@ std::string ToText(Vector3 place) {
 }
 
 Stage::Stage(Tour& tour, Eye eye)
-    : tour(tour), camera(eye == Eye::OfChapter ? Load({CameraPath}) : nullptr) {}
+    : tour(tour),
+      camera(eye == Eye::OfChapter ? Load({CameraPath}) : nullptr),
+      middle(camera ? SceneObject::Create("Middle") : nullptr) {
+  ShowSky("Sky/Day.mat");
+  if (!middle) return;
+  ShadowManager& shadow = ShadowManager::GetInstance();
+  shadow.SetFollowingTarget(middle->GetTransform());
+  shadow.SetOrthographicSize(20);
+  shadow.IgnoreDefaultLayer(true);
+  shadow.OpenShadow();
+}
 
 Ref<SceneObject> Stage::Load(const Thing& thing, Ref<SceneObject> parent) {
   const Ref<SceneObject> object = tour.Await<SceneObject>(
@@ -77,27 +88,24 @@ Ref<SceneObject> Stage::Load(const Thing& thing, Ref<SceneObject> parent) {
   return object;
 }
 
-void Stage::LoadCamp() {
+void Stage::LoadCamp(Vector3 place) {
   for (const char* part : {"1000", "Camp", "Meadow", "Groves"})
-    Load(Thing{fmt::format("Scenes/1000/1000_p/{}.prefab", part)}.Facing(0));
+    Load({.path = fmt::format("Scenes/1000/1000_p/{}.prefab", part), .place = place, .yaw = 0});
   for (const Ref<DelayedRendererAssembler>& late : Scenes::FindAll<DelayedRendererAssembler>()) late->Show();
   tour.WaitForTextures();
 }
 
-Ref<SceneObject> Stage::LayGround() {
-  const Ref<Material> grass = Material::Create(Shader::Find("Model"));
-  grass->SetColor("_Color", {0.5f, 0.62f, 0.37f});
-  const Ref<Terrain> ground = SceneObject::Create("Ground")->Add<Terrain>();
-  ground->SetSize({400, 400});
-  ground->material = grass;
-  ground->GetOwner().madeAssets.Add(grass);
-  return ground->GetOwner();
+void Stage::ShowSky(std::string_view path) {
+  SceneLook::Instance().sky = nullptr;
+  look.ShowSky(path);
+  tour.StepUntil("the sky", [] { return bool(SceneLook::Instance().sky); });
 }
 
 void Stage::LookAt(Vector3 point, float yaw, float distance, float pitch) {
   const Quaternion direction = Quaternion::FromEuler({pitch, yaw, 0});
   camera->GetTransform().SetPosition(point - direction * Vector3::Forward * distance);
   camera->GetTransform().SetRotation(direction);
+  middle->GetTransform().SetPosition(point);
 }
 
 bool Stage::LineUp(const std::vector<Ref<SceneObject>>& row) {

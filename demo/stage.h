@@ -7,6 +7,7 @@
 #include "demo/tour.h"
 #include "platform/math/box.h"
 #include "platform/scene/scene_object.h"
+#include "scene/loading/scene_look_loader.h"
 
 namespace demo {
 // Something of the content, in its pose and with what hangs on its bones.
@@ -38,7 +39,7 @@ std::string ToText(platform::Vector3 place);
 // On both sides of the hill that `Stage::LoadCamp` brings.
 constexpr platform::Vector3 BehindTheHill{43, 0, 8}, BeforeTheHill{15, 0, 8};
 
-// Puts things of the content before a camera. The client must have its assets.
+// Puts things of the content before a camera, under the sky of the day. The client must have its assets.
 class Stage {
  public:
   // Which main camera shows the stage: one that the chapter moves, or the game's own.
@@ -49,14 +50,12 @@ class Stage {
   // Waits for the thing, and for all that it holds.
   platform::Ref<platform::SceneObject> Load(const Thing& thing,
                                             platform::Ref<platform::SceneObject> parent = nullptr);
-  // The camp with its hills, where the sample game plays, but with the fire near the origin. It is whole at
+  // The camp with its hills, where the sample game plays, but with the fire near that place. It is whole at
   // once, wherever a camera looks.
-  void LoadCamp();
+  void LoadCamp(platform::Vector3 place = {});
+  void ShowSky(std::string_view path);
 
-  // A wide green ground.
-  static platform::Ref<platform::SceneObject> LayGround();
-
-  // Looks at a point on the ground from as far and as high as the game does every day.
+  // Looks at a point from as far and as high as the game does every day. Whoever is near it has a shadow.
   void LookAt(platform::Vector3 point, float yaw = 0, float distance = 12, float pitch = 30);
   // Puts the objects in a row from left to right, which fills the picture. False if there is nothing to see.
   bool LineUp(const std::vector<platform::Ref<platform::SceneObject>>& row);
@@ -66,6 +65,8 @@ class Stage {
 
  private:
   Tour& tour;
+  SceneLookLoader look;
   const platform::Ref<platform::SceneObject> camera;  // null if the game has its own
+  const platform::Ref<platform::SceneObject> middle;  // of the shadows, likewise
 };
 }  // namespace demo

@@ -148,6 +148,11 @@ void Tour::Allow(std::string_view words) {
   allowedWords.emplace_back(words);
 }
 
+void Tour::Hush(std::string_view words) {
+  const std::lock_guard lock(mutex);
+  hushedWords.emplace_back(words);
+}
+
 void Tour::Narrate(std::string_view text) {
   LoggerHelper::WriteWaiting();
   Print("", text);
@@ -157,11 +162,15 @@ void Tour::Hear(std::string_view text, LogKind kind) {
   const std::string_view withoutStack = text.substr(0, text.find("  at "));
   const std::string_view message = foundation::TrimEnd(withoutStack);
   const bool isProblem = kind != LogKind::Info && kind != LogKind::Warning;
-  const auto isInMessage = [&](const std::string& words) { return message.find(words) != message.npos; };
-  if (kind != LogKind::Info || shownWords.empty() || std::ranges::any_of(shownWords, isInMessage))
-    Print(isProblem ? "  ! " : "  > ", WithoutStamp(message));
+  const auto hasOneOf = [&](const std::vector<std::string>& words) {
+    return std::ranges::any_of(words,
+                               [&](const std::string& one) { return message.find(one) != message.npos; });
+  };
   const std::lock_guard lock(mutex);
-  lines.push_back({std::string(message), isProblem && !std::ranges::any_of(allowedWords, isInMessage)});
+  const bool isPlain = kind == LogKind::Info && !shownWords.empty();
+  if (hasOneOf(shownWords) || (!isPlain && !hasOneOf(hushedWords)))
+    Print(isProblem ? "  ! " : "  > ", WithoutStamp(message));
+  lines.push_back({std::string(message), isProblem && !hasOneOf(allowedWords)});
 }
 
 void Tour::Print(std::string_view speaker, std::string_view text) {

@@ -74,6 +74,8 @@ class Tour {
   bool HasLine(std::string_view words);
   // Errors with these words belong to the story.
   void Allow(std::string_view words);
+  // Lines with these words would only puzzle a reader. They are shown only where the chapter asks for them.
+  void Hush(std::string_view words);
   // Fails for an error in the log that is not accounted for.
   void ExpectNoProblem();
 
@@ -93,7 +95,7 @@ class Tour {
   std::vector<std::string> shownWords;  // all lines if it is empty; set while no client runs
   std::mutex mutex;
   std::vector<Line> lines;
-  std::vector<std::string> allowedWords;
+  std::vector<std::string> allowedWords, hushedWords;
   std::atomic<double> gameTime = 0;  // for other threads, and for after the shut-down
   engine::Client client;             // the last member, since it logs while it shuts down
 };

@@ -1,7 +1,6 @@
 -- For the scripts of whole games, which run after this one.
 
--- The player logs in, and her character comes into the world. When she lights a fire, it burns. A developer may give
--- her character other attributes: "@level 20".
+-- The player logs in, and her character comes into the world. When she lights a fire, it burns.
 function enter_world(attributes, pose)
   wait_for("entry")
   player = attach("PlayerAccount", {name = "ann", avatars = {[7] = "Ann"}})
@@ -12,8 +11,4 @@ function enter_world(attributes, pose)
   player:attach_cell(attributes, pose)
   player:teleport{}
   on("action_req", function(action, wood) player:call("action_resp", action, {seconds = wood[2] * 2}) end)
-  on("gm_command_req", function(_, line)
-    local name, value = line:match("^1,@([%w_]+) (%d+)$")
-    if name then player:set{[name] = tonumber(value)} end
-  end)
 end

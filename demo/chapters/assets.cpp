@@ -26,7 +26,7 @@ constexpr const char* ClickPath = "Sound/Click.ogg";
 constexpr const char* Script = R"(
 LuaFacade.GetGameObject("Scenery/Lantern.prefab", function(lantern)
   lantern.transform.position = {x = -5.5, y = 0, z = -1.5}
-  print("  Lua: " .. lantern.name .. " has arrived")
+  print(lantern.name .. " has arrived")
 end))";
 
 struct Place {
@@ -66,7 +66,7 @@ class Visit final : public Object {
   }
 
   void Show() {
-    PrintTree(tour, *objects.back(), 0);
+    PrintTree(tour, *Scenes::Find("Tent(Clone)"), 0);
     tour.TakePicture("tents");
   }
 

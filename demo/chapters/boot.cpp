@@ -81,6 +81,7 @@ void StartWithTheChannelDown(Phone& phone) {
 void PlayBoot(Tour& tour) {
   tour.ShowOnly({"first package", "login server"});
   Phone phone(tour);
+  phone.tellsBar = true;
   phone.tellsRequests = phone.tellsPercentage = true;
   StartForTheFirstTime(phone);
   StartAgain(phone);

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "act/actor/act_actor.h"
 #include "act/actor/actor_shake.h"
@@ -56,10 +57,8 @@ void RunOverTheHill(Tour& tour, Stage& stage, ACTActor& guard) {
   bool isSeen = false;
   const Way way = RunTo(tour, guard, BeforeTheHill, 5, [&] {
     const Vector3 place = guard.GetPosition();
-    if (isSeen || place.x > 30) return;
-    isSeen = true;
     stage.LookAt(place + Vector3::Up, 20, 8, 10);
-    tour.TakePicture("hill");
+    if (place.x < 30 && !std::exchange(isSeen, true)) tour.TakePicture("hill");
   });
   Draw(tour, way);
   TellWay(tour, way, 5);
@@ -102,10 +101,8 @@ void Ride(Tour& tour, Stage& stage, ACTActor& guard) {
             ToText(guard.GetBody().GetPosition()));
   bool isSeen = false;
   const Way way = RunTo(tour, *horse, {-6, 0, -9}, 8, [&] {
-    if (isSeen || horse->GetPosition().x > 0) return;
-    isSeen = true;
     stage.LookAt(horse->GetPosition() + Vector3::Up, 0, 9, 10);
-    tour.TakePicture("mount");
+    if (horse->GetPosition().x < 0 && !std::exchange(isSeen, true)) tour.TakePicture("mount");
   });
   TellWay(tour, way, 4);
   guard.rideController->Dismount();

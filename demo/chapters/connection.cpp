@@ -36,6 +36,7 @@ void PlayConnection(Tour& tour) {
   Phone phone(tour);
   phone.Start();
   Game game(phone, "connection");
+  game.tellsLogin = true;
   EnterTheWorld(game);
   Count count(game);
   count.Begin(CountIntervalMs);

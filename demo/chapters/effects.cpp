@@ -17,7 +17,6 @@
 #include "demo/stage.h"
 #include "platform/core/clock.h"
 #include "platform/media/audio_source.h"
-#include "platform/render/camera.h"
 #include "platform/render/line_renderer.h"
 #include "platform/render/scene_look.h"
 #include "resource/pool/asset_status.h"
@@ -113,11 +112,11 @@ constexpr Number Numbers[] = {
 };
 
 // In the dark one sees what glows.
-void LetNightFall() {
+void LetNightFall(Stage& stage) {
+  stage.ShowSky("Sky/Dusk.mat");
   SceneLook& look = SceneLook::Instance();
   look.ambientLight = {0.26f, 0.28f, 0.4f};
   look.sunlight = {0.3f, 0.32f, 0.4f};
-  Camera::Main()->background = {0.07f, 0.09f, 0.17f};
 }
 
 Ref<SceneObject> FindObject(std::string_view name) { return Scenes::Find(fmt::format("{}(Clone)", name)); }
@@ -199,7 +198,6 @@ size_t CountReferences() { return AssetStatus::GetAssetReferenceCountDict().size
 // `others` are the counted references that there were at first.
 void ClearTheStage(Tour& tour, const Players& players, size_t others) {
   for (const Ref<ACTActor>& actor : {players.guard, players.mage}) Destroy(Ref(actor->GetOwner()));
-  Destroy(Ref(Camera::Main()->GetOwner()));
   Effects().ReleaseACTVisualFx();
   ACTSystemDriver& driver = *ACTSystemDriver::GetInstance();
   driver.ObjectPool->ClearPool();
@@ -217,15 +215,15 @@ void PlayEffects(Tour& tour) {
   tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.StartPastTheBar();
-  const size_t ofInterface = CountReferences();
   const ACTSystemData& data = ACTSystemDriver::GetInstance()->SystemData;
   tour.Tell("The action system's records: actors {}, skills {}, effects {}, equipment {}.",
             data.ActorList.GetDict().Count(), data.SkillList.GetDict().Count(),
             data.VisualFXList.GetDict().Count(), data.EquipmentList.GetDict().Count());
 
   Stage stage(tour);
-  const Ref<SceneObject> ground = Stage::LayGround();
-  LetNightFall();
+  stage.LoadCamp({0, 0, 5});
+  LetNightFall(stage);
+  const size_t ofCamp = CountReferences();
   Players players(tour, stage);
   stage.LookAt({0, 1, 0}, 0, 6.5f, 14);
   tour.Tell("A guard stands at {}. He faces a mage at {}.", ToText(players.guard->GetPosition()),
@@ -234,7 +232,6 @@ void PlayEffects(Tour& tour) {
   PlaySound(tour, players);
   CrowdTheStage(tour);
   SlowTheTime(tour, players);
-  Destroy(ground);
-  ClearTheStage(tour, players, ofInterface);
+  ClearTheStage(tour, players, ofCamp);
 }
 }  // namespace demo

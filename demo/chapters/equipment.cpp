@@ -218,10 +218,8 @@ void WalkTheOwl(Tour& tour, Stage& stage, Wearer& wearer) {
     farthest = std::max(farthest, distance());
     top = std::max(top, owl->GetTransform().GetPosition().y);
     const Vector3 place = wearer.Model().GetPosition();
-    if (isSeen || place.x > 30) return;
-    isSeen = true;
     stage.LookAt(place + Vector3{1.5f, 1, 0}, 20, 8, 10);
-    tour.TakePicture("hill");
+    if (place.x < 30 && !std::exchange(isSeen, true)) tour.TakePicture("hill");
   });
   tour.Tell("He runs over a hill of {:.1f} m, and his owlet is never more than {:.1f} m away.", top,
             farthest);

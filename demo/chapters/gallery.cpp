@@ -12,11 +12,13 @@
 #include "demo/chapters.h"
 #include "demo/phone.h"
 #include "demo/stage.h"
+#include "engine/core/constants/physics_layer_define.h"
 #include "platform/animation/animator.h"
 #include "platform/picture/pictures.h"
 #include "platform/render/camera.h"
 #include "platform/render/particle_renderer.h"
 #include "platform/render/skinned_mesh_renderer.h"
+#include "platform/render/trail_renderer.h"
 #include "platform/script/binding.h"
 #include "resource/pool/asset_manifest.h"
 
@@ -26,6 +28,7 @@ using namespace platform;
 
 constexpr const char* GuardPath = "Characters/Avatar/101/101.prefab";
 constexpr const char* CallerPath = "Characters/Avatar/102/102.prefab";
+constexpr const char* Lawn = "Scenery/Lawn.prefab";
 
 constexpr const char* RightHand = "slot_weapon_right";
 constexpr const char* LeftHand = "slot_weapon_left";
@@ -219,8 +222,13 @@ std::string ListSeen(const std::vector<Thing>& things) {
   return fmt::format("{}", fmt::join(std::views::values(seen), ", "));
 }
 
-// However long ago they were loaded, one sees all particles in the best moment of their lives.
+// However long ago they were loaded, one sees all particles in the best moment of their lives, and no trail
+// of the way to their place.
 void PlayParticles(const SceneObject& object) {
+  for (const Ref<TrailRenderer>& trail : object.GetAllInChildren<TrailRenderer>()) {
+    trail->SetEnabled(false);
+    trail->SetEnabled(true);
+  }
   for (const Ref<ParticleRenderer>& particles : object.GetAllInChildren<ParticleRenderer>()) {
     if (particles->shape == EmissionShape::SkinnedMesh)
       particles->source = object.GetInChildren<SkinnedMeshRenderer>();
@@ -230,30 +238,44 @@ void PlayParticles(const SceneObject& object) {
   }
 }
 
+// As characters do in the game.
+void CastShadow(const SceneObject& object) {
+  for (const Ref<Renderer>& renderer : object.GetAllInChildren<Renderer>()) {
+    if (!renderer.As<ParticleRenderer>())
+      renderer->GetOwner().SetLayer(PhysicsLayerDefine::Instance().LAYER_ACTOR);
+  }
+}
+
 void Show(Tour& tour, Stage& stage, const Group& group) {
   std::vector<Ref<SceneObject>> row;
   std::vector<std::string> names;
   for (const Thing& thing : group.things) {
     row.push_back(stage.Load(thing));
+    if (!thing.path.starts_with("Fx/")) CastShadow(*row.back());
     names.push_back(NameOf(thing));
   }
   tour.Step();
   for (const Ref<SceneObject>& object : row) PlayParticles(*object);
   Tour::Expect(group.name, stage.LineUp(row));
+  tour.Step();  // the shadows follow
+  for (const Ref<SceneObject>& object : row) PlayParticles(*object);
   tour.Tell("{}, from the left: {}", group.name, fmt::join(names, ", "));
   tour.TakePicture(group.name);
   for (const Ref<SceneObject>& object : row) Destroy(object);
   tour.Step();
 }
 
-// All other templates that the main camera can see, by folders, the small ones first. Panels have chapters of
-// their own, and their effects lie on a layer that only the camera of the interface sees.
+// All other templates that the main camera can see, by folders, the small ones first. Panels and marks on the
+// ground have chapters of their own, and the effects of panels lie on a layer that only the camera of the
+// interface sees.
 std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> shown) {
+  constexpr const char* Elsewhere[] = {"Scenes/", "GUI/", "Fx/Warning/", "Fx/Range/"};
   constexpr size_t Few = 7;
   constexpr float Dwarfing = 8;  // times the smallest, which one would not see beside anything larger
   std::map<std::string, std::vector<std::pair<float, std::string>>> folders;
   for (const std::string& path : AssetManifest::Instance().GetAssetPaths()) {
-    const bool isElsewhere = path.starts_with("Scenes/") || path.starts_with("GUI/");
+    const bool isElsewhere =
+        std::ranges::any_of(Elsewhere, [&](const char* folder) { return path.starts_with(folder); });
     if (!path.ends_with(".prefab") || isElsewhere || !shown.insert(path).second) continue;
     const Ref<SceneObject> object = stage.Load({path});
     tour.Step();
@@ -280,15 +302,15 @@ std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> s
 }
 
 void ShowAll(Tour& tour, Stage& stage) {
-  const Ref<SceneObject> ground = Stage::LayGround();
+  const Ref<SceneObject> lawn = stage.Load({Lawn});
 
-  std::set<std::string> shown{"Characters/People.prefab"};  // only what all people have
+  std::set<std::string> shown{Lawn, "Characters/People.prefab"};  // the latter has only what all people have
   for (const Group& group : CharacterGroups()) {
     Show(tour, stage, group);
     for (const Thing& thing : group.things) shown.insert(thing.path);
   }
   for (const Group& group : OtherGroups(tour, stage, shown)) Show(tour, stage, group);
-  Destroy(ground);
+  Destroy(lawn);
   tour.Step();
 }
 
@@ -299,6 +321,7 @@ void ShowCamp(Tour& tour, Stage& stage) {
   tour.Step(2);
   for (const auto& [name, point, yaw, distance, pitch] : Views) {
     stage.LookAt(point, yaw, distance, pitch);
+    tour.Step();  // the shadows follow
     tour.Tell("{}, from the left: {}", name, ListSeen(inhabitants));
     tour.TakePicture(name);
   }
@@ -307,6 +330,7 @@ void ShowCamp(Tour& tour, Stage& stage) {
 
 void PlayGallery(Tour& tour) {
   tour.ShowOnly({"no plain line"});
+  tour.Hush("RenderTexture is null!");  // what the gate's air shows comes with a scene
   Phone phone(tour);
   phone.StartPastTheBar(RegisterClipListener);
   Stage stage(tour);

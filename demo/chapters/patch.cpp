@@ -73,6 +73,7 @@ void Finish(Phone& phone) {
 void PlayPatch(Tour& tour) {
   tour.ShowOnly({"feast"});
   Phone phone(tour);
+  phone.tellsBar = true;
   Install(phone);
   StopAmongPatches(phone);
   Finish(phone);

@@ -16,7 +16,7 @@ namespace {
 using platform::Vector3, scene::Cell, scene::GroundGrid;
 using Path = FindPathManager::Path;
 
-constexpr const char* WalkedScene = "1000";
+constexpr const char* WalledScene = "1000";
 constexpr Vector3 Start{42, 0, 12}, Goal{38, 0, 29};  // before the wall of the camp, and behind it
 
 FindPathManager& Paths() { return FindPathManager::GetInstance(); }
@@ -107,12 +107,12 @@ void PlayPaths(Tour& tour) {
   tour.ShowOnly({"block map"});
   Phone phone(tour);
   phone.StartPastTheBar();
-  Paths().LoadBlockMap(WalkedScene);
-  SafeAreaManager::GetInstance().LoadSafeAreaMap(WalkedScene);
+  Paths().LoadBlockMap(WalledScene);
+  SafeAreaManager::GetInstance().LoadSafeAreaMap(WalledScene);
   const GroundGrid* grid = Paths().GetBlockMapData();
   Tour::Expect("a walk grid", grid);
 
-  tour.Tell("The way from {} to {} in scene {}:", Name(Start.x, Start.z), Name(Goal.x, Goal.z), WalkedScene);
+  tour.Tell("The way from {} to {} in scene {}:", Name(Start.x, Start.z), Name(Goal.x, Goal.z), WalledScene);
   Picture picture(*grid);
   FindTheWay(tour, "In the air", true, "aA", picture);
   FindTheWay(tour, "On foot", false, "oO", picture);

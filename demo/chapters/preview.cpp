@@ -29,13 +29,8 @@ namespace demo {
 namespace {
 using namespace platform;
 
-constexpr int32_t SlashSkill = 1001, LungeSkill = 1006, DummyRecord = 1006, Sword = 103;
+constexpr int32_t TriedSlash = 1001, TriedLunge = 1006, DummyRecord = 1006, SwordRecord = 103;
 constexpr Key SlashKey = Key::Q, LungeKey = Key::W, ChainKey = Key::J;
-
-std::string SceneName(const SceneObject& object) {
-  const std::string_view name = object.GetName();
-  return std::string(name.substr(0, name.find('(')));
-}
 
 // As "held, thrown back and raised".
 std::string Join(const std::vector<std::string_view>& words) {
@@ -72,7 +67,9 @@ std::string EffectsInSight() {
 std::string CarrierOfCamera() {
   Ref<SceneObject> carrier = Camera::Main()->GetOwner();
   while (const Ref<SceneObject> above = carrier->GetParent()) carrier = above;
-  return carrier == Camera::Main()->GetOwner() ? "nobody" : SceneName(*carrier);
+  if (carrier == Camera::Main()->GetOwner()) return "nobody";
+  const std::string_view name = carrier->GetName();
+  return std::string(name.substr(0, name.find('(')));
 }
 
 // The scene in which skills are tried. It tells what one sees and hears, whenever that changes.
@@ -130,12 +127,12 @@ Preview::Preview(Tour& tour)
             {"the dummy is", [this] { return FateOf(*dummy); }}};
 
   Camera::Main()->GetOwner().Add<VornMainCamera>();
-  guard->equipController->equipWeapon.PutOn({.equipID = Sword});
+  guard->equipController->equipWeapon.PutOn({.equipID = SwordRecord});
   guard->equipController->PackUpWeapon(false);
 
-  scene->Add<ACTEditDriver>()->CustomSetting = {guard, {{SlashKey, SlashSkill}, {LungeKey, LungeSkill}}};
+  scene->Add<ACTEditDriver>()->CustomSetting = {guard, {{SlashKey, TriedSlash}, {LungeKey, TriedLunge}}};
   scene->Add<ACTEditContiAttack>()->CustomSettingContiAttack = {
-      guard, {{true, LungeSkill, 900}, {true, SlashSkill, 500}, {true, SlashSkill, 0}}};
+      guard, {{true, TriedLunge, 900}, {true, TriedSlash, 500}, {true, TriedSlash, 0}}};
   const Ref<ACTEditCtrlRoleTransform> places = scene->Add<ACTEditCtrlRoleTransform>();
   places->theAttacker.role = guard->GetTransform();
   places->theVictime.role = wolf->GetTransform();
@@ -190,13 +187,15 @@ void TakePictureAt(Preview& preview, double seconds, std::string_view name) {
   preview.tour.TakePicture(name);
 }
 
-void LungeFromAfar(Preview& preview) {
+void LungeFromAfar(Preview& preview, Stage& stage) {
+  stage.LookAt({-8.9f, 1.1f, -8}, 0, 7, 8);
   preview.tour.Tell(
       "W: he lunges at the wolf. The author has taken the ride of the camera out of the skill.");
-  const auto& ride = ACTRunTimeData::GetSkillData(LungeSkill)->CameraAnimationList.front();
+  const auto& ride = ACTRunTimeData::GetSkillData(TriedLunge)->CameraAnimationList.front();
   ride->IsUsed = false;
   preview.Press(LungeKey);
   TakePictureAt(preview, 0.33, "dash");
+  stage.LookAt({-6.8f, 1.3f, -8}, 0, 4.5f, 6);
   TakePictureAt(preview, 0.75, "thrown");
   preview.UntilAllIsOver();
   ride->IsUsed = true;
@@ -238,17 +237,13 @@ void PlayPreview(Tour& tour) {
   Stage stage(tour);
   stage.LoadCamp();
   Preview preview(tour);
-  const auto lookFromAfar = [&] { stage.LookAt({-8.9f, 1.1f, -8}, 0, 7, 8); };
-  lookFromAfar();
   tour.Step(30);
   tour.Tell("A guard stands at {}. A wolf is {:.1f} m before him, and a straw dummy behind it.",
             ToText(preview.guard->GetPosition()),
             Length(preview.wolf->GetPosition() - preview.guard->GetPosition()));
-  LungeFromAfar(preview);
+  LungeFromAfar(preview, stage);
   LungeFromTheRide(preview);
-  lookFromAfar();
   SlashAtBoth(preview);
-  lookFromAfar();
   PlayTheChain(preview);
 }
 }  // namespace demo

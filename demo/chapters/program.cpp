@@ -81,6 +81,7 @@ void AskTheHost(Phone& phone) {
 void PlayProgram(Tour& tour) {
   tour.ShowOnly({"[OnNot"});
   Phone phone(tour);
+  phone.tellsBar = true;
   Download(phone);
   AskTheHost(phone);
 }

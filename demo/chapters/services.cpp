@@ -240,6 +240,7 @@ void PlayServices(Tour& tour) {
   media.KeepPhoto("1-ben", GetPhoto(tour, "ben"));
   const HostWatch watch(tour);
   Game game(phone, "services");
+  game.tellsLogin = true;
   LogInBySdk(phone, game);
   AddOddFriends(tour, media);
   OpenPanel panel(tour, OpenFriends(tour));

@@ -89,6 +89,7 @@ void PlayTwoOfTheTable(Tour& tour) {
 void PlayVideo(Tour& tour) {
   tour.ShowOnly({"[PlayPV]"});
   Phone phone(tour);
+  phone.tellsBar = true;
   phone.ServeCfg("common.xml", "<PlayStartVideo>1</PlayStartVideo><WaitStartVideo>1</WaitStartVideo>");
   WatchToTheEnd(phone);
   SkipIt(phone);

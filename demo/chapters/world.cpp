@@ -71,6 +71,7 @@ void PlayWorld(Tour& tour) {
   phone.Start();
   {
     Game game(phone, "world");
+    game.tellsLogin = true;
     Boot(game);
     LogIn(game);
     MeetOthers(game);

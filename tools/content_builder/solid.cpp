@@ -24,8 +24,12 @@ struct Solid {
   int sides;  // with four of them it is a box, whose sides are flat
 };
 
-// Few for small ones, which nobody sees from near.
-int CountSides(float width) { return width < 0.15f ? 8 : width < 0.4f ? 12 : 16; }
+// Few for small ones, which nobody sees from near, and many for those on which one stands. A ball's light
+// hides its corners.
+int CountSides(float width, bool isBall = false) {
+  if (width > 4 && !isBall) return 40;
+  return width < 0.15f ? 8 : width < 0.4f ? 12 : 16;
+}
 
 // A profile from above would turn the solid inside out, so that nobody sees it.
 void CheckProfile(const std::vector<Vector2>& profile) {
@@ -50,7 +54,7 @@ Solid ReadSolid(std::string_view kind, const std::vector<float>& numbers) {
   solid.size = {numbers[0], std::abs(numbers[1]), numbers[2]};
   if (std::min({solid.size.x, solid.size.y, solid.size.z}) <= 0) throw Error("a solid has no size of 0");
   if (numbers.size() > 3 && numbers[3] < 0) throw Error("a top has no negative width");
-  solid.sides = kind == "box" ? 4 : CountSides(std::max(solid.size.x, solid.size.z));
+  solid.sides = kind == "box" ? 4 : CountSides(std::max(solid.size.x, solid.size.z), kind == "ball");
   if (kind == "ball") {
     const int bands = solid.sides / 2 + 2;
     for (int i = 0; i <= bands; ++i) {

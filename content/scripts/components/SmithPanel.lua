@@ -6,7 +6,7 @@ require "components.SmithMenu"
 local SmithPanel = class("SmithPanel", Widget)
 
 local Forward = {x = 0, y = 180, z = 0}
-local WareBottom, WareHeight = -236, 424  -- from the middle of its frame
+local WareBottom, WareHeight = -170, 356  -- from the middle of its frame
 
 function SmithPanel:Awake()
   self.ware = self:Part("Window_Stall/Container_Ware"):Add("EquipModelComponent")
