@@ -16,6 +16,7 @@ void ACTEditCameraAnimation::Play(std::string_view animationPath, float duration
   _isPlaying = true;
   _animationPath = animationPath;
   _duration = duration;
+  _target = CharacterLife(target);
   const Ref<Transform> bone = slotName.empty() ? nullptr : target.boneController->GetBoneByName(slotName);
   _targetTrans = bone ? bone : Ref(target.GetTransform());
 
@@ -49,8 +50,10 @@ void ACTEditCameraAnimation::OnFrame() {
   _duration < 0 ? Stop() : Follow();
 }
 
+// Once the target is gone, or in his pool, the ride stays where it is.
 void ACTEditCameraAnimation::Follow() const {
-  if (_animationGO && _targetTrans) _animationGO->GetTransform().SetPosition(_targetTrans->GetPosition());
+  if (_animationGO && _target.Get() && _targetTrans)
+    _animationGO->GetTransform().SetPosition(_targetTrans->GetPosition());
 }
 
 void ACTEditCameraAnimation::Stop() {

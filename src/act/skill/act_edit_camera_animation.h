@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "act/actor/act_actor.h"
+#include "act/skill/character_life.h"
 
 // Takes the main camera, on whose object it lies, for a ride: an animated object is loaded, which follows a
 // character and carries the camera under its "camera_slot"; without one the camera waits at the origin.
@@ -32,6 +32,7 @@ class ACTEditCameraAnimation final : public platform::Component {
   uint32_t lastRide = 0;  // their number
   std::string _animationPath;
   float _duration = 0;  // what is left of it
-  Ref<platform::Transform> _targetTrans;
+  CharacterLife _target;
+  Ref<platform::Transform> _targetTrans;  // he himself, or his bone
   Ref<platform::SceneObject> _animationGO;  // null until it has come
 };

@@ -53,6 +53,13 @@ TEST_F(CameraRides, FollowTheirTargetOrItsBone) {
   EXPECT_FALSE(motions->IsEnabled());
 }
 
+TEST_F(CameraRides, StayWhereTheirTargetWentToHisPool) {
+  Play("low");
+  hero->Reset();
+  Step(Tick);
+  EXPECT_THAT(Where(), IsNear({3, 1, 0}));
+}
+
 // However a ride ends, the camera is free again, where it was at the end, and outlives the scene.
 TEST_F(CameraRides, GiveTheCameraBackInEveryWayOut) {
   static constexpr Vector3 Far{0, 0, -100}, Low{3, 1, 0}, High{3, 9, 0};
