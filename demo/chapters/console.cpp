@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "act/actor/act_actor.h"
@@ -106,8 +107,11 @@ void AskTheServer(Game& game) {
   Enter(game, "@exp 60");
   Enter(game, "@exp 70");
   game.WatchUntil("both answers", After(0.5));
-  ClickOn(game, "GetRecCount");
-  ClickOn(game, "NextRec");
+  for (const auto& [button, waiting] : {std::pair("GetRecCount", "2"), std::pair("NextRec", "1")}) {
+    ClickOn(game, button);
+    Tour::Expect("the messages that wait", FindElement(DebugGui::Kind::Text).text.ends_with(waiting));
+    game.tour.Tell("The console tells that {} wait.", waiting);
+  }
   game.tour.TakePicture("messages");
   ClickOn(game, "StartRec");
   game.WatchUntil("the rest", [&] { return game.tour.HasLine("You have 70 points"); });
@@ -136,7 +140,7 @@ void MakeMistakes(Game& game) {
   constexpr std::pair<const char*, const char*> Mistakes[] = {
       {"HideEverything()", "attempt to call global 'HideEverything' (a nil value)"},
       {"print('open)", "unfinished string"},
-      {"LuaFacade.CSGM('sobj UIRoot')", "sobj takes 2 words, and got 1"},
+      {"LuaFacade.CSGM('sobj UIRoot')", "sobj takes other words: 2 in place of 1"},
       {"LuaFacade.CSGM('timescale slow 2')", "\"slow\" is no number"},
   };
   for (const auto& [line, answer] : Mistakes) {

@@ -100,9 +100,9 @@ void AddDraws(const DebugGui::Element& element, const PictureView& view, Label& 
       Record(label, MakeQuad(box, {0, 0, 1, 1}, Backgrounds[static_cast<int>(kind)]), nullptr, view.toView));
   label.SetText(text);
   constexpr Alignment Alignments[] = {Alignment::Center, Alignment::TopLeft, Alignment::Left};
+  // Of a long line one sees the end, where it is written.
   const bool isTooLong = kind == DebugGui::Kind::Field && label.GetPreferredSize().x > rect.GetRect().width;
-  label.SetAlignment(isTooLong ? Alignment::Right
-                               : Alignments[static_cast<int>(kind)]);  // so one sees its end
+  label.SetAlignment(isTooLong ? Alignment::Right : Alignments[static_cast<int>(kind)]);
   const size_t first = draws.size();
   AddDraws(label, view, draws);
   for (size_t i = first; i < draws.size(); ++i) AddBorders(rect, view.toView, draws[i].borders);

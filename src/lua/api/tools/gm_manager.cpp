@@ -218,7 +218,7 @@ template <class... P, void (*Function)(P...)> struct Call<Function> {
   static void Run(Words words) {
     const Words arguments = words.subspan(1);
     if (arguments.size() != sizeof...(P))
-      throw Error("{} takes {} words, and got {}", words.front(), sizeof...(P), arguments.size());
+      throw Error("{} takes other words: {} in place of {}", words.front(), sizeof...(P), arguments.size());
     [&]<size_t... place>(std::index_sequence<place...>) { Function(Read<P>(arguments[place])...); }
     (std::index_sequence_for<P...>());
   }

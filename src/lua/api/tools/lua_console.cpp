@@ -63,6 +63,9 @@ void LuaConsole::OnCreated() {
   DebugGui::Instance().drawing.Add<&LuaConsole::Draw>(this);
 }
 
+// Nobody else could let the messages through.
+void LuaConsole::OnDestroyed() { RemoteProxy::Instance().SetRecieveState(true); }
+
 // ---- What it shows ----
 
 // The log tells it right after, unless it leaves out such lines.

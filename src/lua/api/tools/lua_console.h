@@ -10,8 +10,8 @@
 
 // The developers' console, over all else on the screen. It shows the last lines of the log and of the
 // scripts, and takes a line: one that begins with "@" is a command for the server, and any other one runs as
-// a script.
-// "@shownetcontrol" shows buttons that hold back the server's messages and let them through one by one.
+// a script. "@shownetcontrol" shows buttons that hold back the server's messages and let them through one by
+// one; when the console goes, all come again.
 class LuaConsole final : public platform::Component {
  public:
   // Adds the console to the driver's object, or removes it. It can run anything, so it comes only where
@@ -20,6 +20,7 @@ class LuaConsole final : public platform::Component {
 
  private:
   void OnCreated() override;
+  void OnDestroyed() override;
 
   void HearLog(std::string_view text);
   void HearPrint(std::string_view text);

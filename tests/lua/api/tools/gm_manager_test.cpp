@@ -60,7 +60,7 @@ TEST_F(Commands, TakeTheirWordsOrFail) {
       for (size_t i = 0; i < count; ++i) line += i == wrong ? " many" : " 1";
       return [line] { Run(line); };
     };
-    const std::string refusal = fmt::format("{} takes {} words", name, words.size());
+    const std::string refusal = fmt::format("{} takes other words: {} in", name, words.size());
     EXPECT_THAT(run(words.size() + 1, SIZE_MAX), test::Raises(refusal));
     for (size_t i = 0; i < words.size(); ++i) {
       EXPECT_THAT(run(i, SIZE_MAX), test::Raises(refusal));
@@ -68,7 +68,7 @@ TEST_F(Commands, TakeTheirWordsOrFail) {
       EXPECT_THAT(run(words.size(), i), test::Raises("\"many\" is no number")) << name;
     }
   }
-  EXPECT_THAT([] { Run("cuiroot  0"); }, test::Raises("cuiroot takes 1 words, and got 2"));
+  EXPECT_THAT([] { Run("cuiroot  0"); }, test::Raises("cuiroot takes other words: 1 in place of 2"));
   for (const char* const unknown : {"", "|", " cuiroot 0", "Cuiroot 0", "ProcessCommand cuiroot"})
     EXPECT_NO_THROW(Run(unknown)) << unknown;
 }
