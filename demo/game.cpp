@@ -17,7 +17,6 @@ using namespace platform;
 Game::Game(Phone& phone, std::string_view serverScript)
     : tour(phone.tour), servers(tour.ContentFolder()), phone(phone) {
   LuaState::Printed().Add<&Game::OnPrint>(this);
-  tour.Hush("VersionInfo.TryToInstall()");
   phone.ServeCfg("channel.xml", fmt::format("<LoginServer>127.0.0.1:{}</LoginServer>", servers.LoginPort()));
   servers.RunFile("login");
   servers.RunFile("battle");

@@ -20,7 +20,7 @@ function CSCALL_ON_APPLICATION_PAUSE()
 end
 
 -- The back key; only if the cfg wants it handled.
-function CSCALL_KEY_DOWN_ESCAPE() print("There is nothing to go back to yet.") end
+function CSCALL_KEY_DOWN_ESCAPE() print("There is nothing to go back to.") end
 
 -- The last call of all. The connection is closed already.
 function CSCALL_ON_APPLICATION_QUIT() print("Good night.") end

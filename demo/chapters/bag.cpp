@@ -213,7 +213,7 @@ void Close(OpenPanel& bag) {
 }  // namespace
 
 void PlayBag(Tour& tour) {
-  tour.ShowOnly({"first package"});
+  tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.Start();
   Game game(phone, "bag");

@@ -141,7 +141,7 @@ void MeetEnemies(Game& game) {
 }  // namespace
 
 void PlayBuffs(Tour& tour) {
-  tour.ShowOnly({"first package"});
+  tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.Start();
   Game game(phone, "buffs");

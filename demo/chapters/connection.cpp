@@ -32,7 +32,7 @@ void ComeBack(Game& game, const Count& count) {
 }  // namespace
 
 void PlayConnection(Tour& tour) {
-  tour.ShowOnly({"first package"});
+  tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.Start();
   Game game(phone, "connection");

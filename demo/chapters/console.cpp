@@ -174,7 +174,7 @@ void MeetTheWolf(Game& game) {
 }  // namespace
 
 void PlayConsole(Tour& tour) {
-  tour.ShowOnly({"first package"});
+  tour.ShowOnly({"no plain line"});
   const TemporaryFolder project;  // an editor installs the package beside the content
   std::filesystem::copy(tour.ContentFolder(), project.Path(), std::filesystem::copy_options::recursive);
   tour.Options().contentFolder = project.Path();

@@ -108,7 +108,7 @@ void Ride(Game& game) {
 }  // namespace
 
 void PlayCreatures(Tour& tour) {
-  tour.ShowOnly({"first package"});
+  tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.Start();
   {

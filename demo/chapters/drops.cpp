@@ -66,7 +66,7 @@ void LetThingsDrop(Game& game) {
 }  // namespace
 
 void PlayDrops(Tour& tour) {
-  tour.ShowOnly({"first package"});
+  tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.Start();
   Game game(phone, "drops");

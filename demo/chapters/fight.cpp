@@ -209,7 +209,7 @@ void FightToTheEnd(FightWatch& watch) {
 }  // namespace
 
 void PlayFight(Tour& tour) {
-  tour.ShowOnly({"first package"});
+  tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.Start();
   {

@@ -190,7 +190,7 @@ void ComeAsAnother(Game& game) {
 }  // namespace
 
 void PlayHud(Tour& tour) {
-  tour.ShowOnly({"first package"});
+  tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.Start();
   {

@@ -132,7 +132,7 @@ void FlyOverTheWall(Game& game) {
 }  // namespace
 
 void PlayMovement(Tour& tour) {
-  tour.ShowOnly({"first package"});
+  tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.Start();
   Game game(phone, "movement");

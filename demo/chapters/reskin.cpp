@@ -93,7 +93,7 @@ Appearance Visit(Phone& phone, std::string_view setting, std::string_view pictur
 }  // namespace
 
 void PlayReskin(Tour& tour) {
-  tour.ShowOnly({"first package"});
+  tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   const Appearance own = Visit(phone, "", "own");
   const Appearance winter = Visit(phone, Winter, "winter");

@@ -257,7 +257,7 @@ void LeaveTheWorld(Game& game) {
 
 void PlaySettings(Tour& tour) {
   using namespace std::chrono;
-  tour.ShowOnly({"first package"});
+  tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.Start([] { WallClock::Set(sys_days(2030y / January / 1) + 8h, {}); });  // the log tells the time
   {

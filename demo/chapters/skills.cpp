@@ -209,7 +209,7 @@ void UseUpCharges(CastWatch& watch) {
 }  // namespace
 
 void PlaySkills(Tour& tour) {
-  tour.ShowOnly({"first package"});
+  tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.Start();
   Game game(phone, "skills");

@@ -66,7 +66,7 @@ void LoseTheLine(Game& game) {
 }  // namespace
 
 void PlayWorld(Tour& tour) {
-  tour.ShowOnly({"first package"});
+  tour.ShowOnly({"no plain line"});
   Phone phone(tour);
   phone.Start();
   {

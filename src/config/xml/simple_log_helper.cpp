@@ -2,10 +2,9 @@
 
 #include <fmt/chrono.h>
 
-#include <utility>
-
 #include "platform/core/clock.h"
 #include "platform/core/engine_log.h"
+#include "platform/files/file_error.h"
 #include "platform/files/folders.h"
 
 using namespace platform;
@@ -19,10 +18,11 @@ std::string ShortDateAndTime() {
 
 void SimpleLogHelper::BeginSaveLog(std::string_view name) {
   curFileName = name;
-  File opened =
-      File::OpenToWrite(fmt::format("{}/{}", Folders::Instance().working, FileName), File::Mode::Overwrite);
-  opened.Write(fmt::format("---------------【{}】 Begin{}\n", name, ShortDateAndTime()));
-  file = std::move(opened);
+  SurviveFailure([&] {
+    file =
+        File::OpenToWrite(fmt::format("{}/{}", Folders::Instance().working, FileName), File::Mode::Overwrite);
+  });
+  SaveLog(fmt::format("---------------【{}】 Begin{}", name, ShortDateAndTime()));
 }
 
 void SimpleLogHelper::Log(std::string_view content) { Report("Log", content, logRun); }
@@ -30,13 +30,20 @@ void SimpleLogHelper::Log(std::string_view content) { Report("Log", content, log
 void SimpleLogHelper::LogError(std::string_view content) { Report("Error", content, errorRun); }
 
 void SimpleLogHelper::SaveLog(std::string_view content) {
-  if (file) file->Write(fmt::format("{}\n", content));
+  if (file) SurviveFailure([&] { file->Write(fmt::format("{}\n", content)); });
 }
 
 void SimpleLogHelper::EndSaveLog() {
-  // Taken out first, so that it is closed even if the line cannot be written.
-  std::optional<File> closing = std::exchange(file, std::nullopt);
-  if (closing) closing->Write(fmt::format("----------------【{}】 End\n", curFileName));
+  SaveLog(fmt::format("----------------【{}】 End", curFileName));
+  file.reset();
+}
+
+// A table is worth more than its log.
+template <class Step> void SimpleLogHelper::SurviveFailure(const Step& step) try {
+  step();
+} catch (const FileError& error) {
+  file.reset();
+  EngineLog::Warning(error.what());
 }
 
 void SimpleLogHelper::Report(std::string_view kind, std::string_view content, Run& run) {

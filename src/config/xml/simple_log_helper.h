@@ -9,7 +9,7 @@
 #include "platform/files/file.h"
 
 // Keeps all lines of the last decode in a file of the working folder. The console gets only so many in a row
-// about one table. A file that cannot be opened or written raises.
+// about one table. A file that cannot be opened or written costs a warning, and the rest of its lines.
 class SimpleLogHelper final : public ILogHelper {
  public:
   static constexpr std::string_view FileName = "XMLDataDecoderLog.txt";
@@ -30,6 +30,7 @@ class SimpleLogHelper final : public ILogHelper {
   };
 
   void Report(std::string_view kind, std::string_view content, Run& run);
+  template <class Step> void SurviveFailure(const Step& step);
 
   std::optional<platform::File> file;
   std::string curFileName;

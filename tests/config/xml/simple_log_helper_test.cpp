@@ -66,14 +66,15 @@ TEST_F(DecoderLog, TheConsoleGetsOnlySoManyLinesOfEachKindAboutOneTable) {
   EXPECT_THAT(TakeInfo(), ElementsAre("【Log b】x", "【Log a】y"));
 }
 
-TEST_F(DecoderLog, AFileThatFailsReachesTheCallerAndIsClosed) {
+TEST_F(DecoderLog, AFileThatFailsCostsAWarningAndNoTable) {
   // Opening it, and writing each of its three lines.
   for (const size_t operation : {1, 2, 3, 4}) {
     {
       FileProbe probe;
       probe.Arm(FileFault::DiskStaysFull, operation);
-      EXPECT_THAT([] { Decode({""}); }, Raises("XMLDataDecoderLog.txt"));
+      Decode({""});
     }
+    EXPECT_THAT(TakeLog(), Lines("XMLDataDecoderLog.txt"));
     const FileProbe probe;
     XMLDataDecoder::Instance().s_logHelper->Log("late");
     EXPECT_THAT(probe.Operations(), IsEmpty()) << operation;

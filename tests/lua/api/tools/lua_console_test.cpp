@@ -135,6 +135,24 @@ TEST_F(ConsolesOnline, SendCommandsToTheServer) {
   EXPECT_THAT(Received(), ElementsAre("gm_command_req(351, \"1,@gold 5\")"));
 }
 
+TEST_F(ConsolesOnline, HoldBackMessagesOnlyAsLongAsTheyAreThere) {
+  Run("@shownetcontrol");
+  const auto& elements = DebugGui::Instance().GetElements();
+  const auto stop = std::ranges::find(elements, "StopRec", &DebugGui::Element::text);
+  ASSERT_NE(stop, elements.end());
+  Click(stop->place.Min() + Vector2{5, 5});
+  const auto countWaiting = [] {
+    return ServerProxy::Instance().GetRecieveQueueCount() + ServerProxy::Instance().GetHandleQueueCount();
+  };
+  servers.Run("wait_for('entry') attach('Avatar')");
+  Enter();
+  Play();
+  EXPECT_GT(countWaiting(), 0);
+  SwitchConsole();
+  Play();
+  EXPECT_EQ(countWaiting(), 0);
+}
+
 TEST_F(Consoles, GoOnAfterALineThatFails) {
   for (const char* const line : {"nothing()", "print('open)", " @gold 5", "LuaFacade.CSGM('sobj')"}) {
     Run(line);
