@@ -33,6 +33,6 @@ class ACTEditCameraAnimation final : public platform::Component {
   std::string _animationPath;
   float _duration = 0;  // what is left of it
   CharacterLife _target;
-  Ref<platform::Transform> _targetTrans;  // he himself, or his bone
+  Ref<platform::Transform> _targetTrans;    // he himself, or his bone
   Ref<platform::SceneObject> _animationGO;  // null until it has come
 };
