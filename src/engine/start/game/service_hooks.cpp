@@ -1,5 +1,6 @@
 #include "engine/start/game/service_hooks.h"
 
+#include "act/actor/act_actor.h"
 #include "act/effects/act_visual_fx_manager.h"
 #include "act/system/act_system_driver.h"
 #include "audio/game_object_sound_manager.h"
