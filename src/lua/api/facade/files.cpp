@@ -55,6 +55,7 @@ void SaveText(Text fileName, Text text) {
 void DeleteFile(Text fileName) {
   const std::string folder = FileUtils::GetDirectoryName(fileName);
   if (!folder.empty() && !Files::IsFolder(folder)) throw Error("there is no folder {}", folder);
+  if (Files::IsFolder(fileName)) throw Error("{} is a folder", fileName);
   Files::Delete(fileName);
 }
 

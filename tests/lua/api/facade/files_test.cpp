@@ -89,6 +89,7 @@ TEST_F(LuaFacadeFiles, AreWrittenReadAndDeletedByTheirPaths) {
       {"LuaFacade.SaveText(note .. '/more', 'sun')",
        fmt::format("case:1: cannot make the folder {}: File exists", DataPath("notes/day.txt"))},
       {"LuaFacade.DeleteFile(note) LuaFacade.DeleteFile(note) return LuaFacade.LoadFile(note)", "nil"},
+      {"LuaFacade.DeleteFile(note:sub(1, -9))", fmt::format("case:1: {} is a folder", DataPath("notes"))},
       {"return LuaFacade.ResourcesLoadText('nothing')", ""},
       {"return #LuaFacade.ResourcesLoadText('a10001') > 0", "true"},
   });
