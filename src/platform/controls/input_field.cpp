@@ -50,12 +50,6 @@ const ContentRule& RuleOf(ContentType type) {
   return *std::ranges::find(ContentRules, type, &ContentRule::type);
 }
 
-std::string ToText(std::u32string_view characters) {
-  std::string text;
-  for (const char32_t character : characters) text += ToUtf8(character);
-  return text;
-}
-
 // Where the caret stands before each character of the text, and after the last, once the label shows it.
 std::vector<Rect> PlaceCarets(Label& label, std::u32string_view text) {
   std::string written;
@@ -106,11 +100,10 @@ class InputField::Caret final : public Graphic {
   double since = 0;
 };
 
-std::string InputField::GetText() const { return ToText(text); }
+std::string InputField::GetText() const { return ToUtf8(text); }
 
 void InputField::SetText(std::string_view value) {
-  std::u32string characters;
-  while (!value.empty()) characters += TakeCodePoint(value).value_or(ReplacementCharacter);
+  std::u32string characters = ToCharacters(value);
   if (characters == text) return;
   text = std::move(characters);
   caret = std::min(caret, text.size());
@@ -252,7 +245,7 @@ void InputField::ShowPart(std::u32string_view written) {
   const std::u32string_view shown = written.substr(begin, end - begin);
   firstShown = begin;
   if (hasFocus) caretPlaces = PlaceCarets(*label, shown);
-  label->SetText(ToText(shown));
+  label->SetText(ToUtf8(shown));
 }
 
 void InputField::ShowCaret() {

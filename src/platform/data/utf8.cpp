@@ -41,10 +41,19 @@ bool IsUtf8(std::string_view bytes) {
 }
 
 std::string ToUtf8(std::string_view bytes) {
-  if (IsUtf8(bytes)) return std::string(bytes);
-  std::string text;
-  while (!bytes.empty()) text += ToUtf8(TakeCodePoint(bytes).value_or(ReplacementCharacter));
-  return text;
+  return IsUtf8(bytes) ? std::string(bytes) : ToUtf8(ToCharacters(bytes));
+}
+
+std::string ToUtf8(std::u32string_view characters) {
+  std::string bytes;
+  for (const char32_t character : characters) bytes += ToUtf8(character);
+  return bytes;
+}
+
+std::u32string ToCharacters(std::string_view bytes) {
+  std::u32string characters;
+  while (!bytes.empty()) characters += TakeCodePoint(bytes).value_or(ReplacementCharacter);
+  return characters;
 }
 
 std::string ToUtf8(char32_t point) {

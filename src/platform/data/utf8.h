@@ -14,6 +14,9 @@ std::optional<char32_t> TakeCodePoint(std::string_view& text);
 bool IsUtf8(std::string_view bytes);
 // The same bytes, but U+FFFD for each that belongs to no character.
 std::string ToUtf8(std::string_view bytes);
-// The bytes of one character.
+// The bytes of one character, and of several.
 std::string ToUtf8(char32_t point);
+std::string ToUtf8(std::u32string_view characters);
+// The characters of a text, and U+FFFD for each byte that belongs to none.
+std::u32string ToCharacters(std::string_view bytes);
 }  // namespace platform

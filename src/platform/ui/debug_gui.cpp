@@ -14,19 +14,6 @@ namespace {
 constexpr float LineHeight = 1.2f;  // of the font size
 
 Vector2 FromTop(Vector2 pixel) { return {pixel.x, static_cast<float>(Display::Instance().height) - pixel.y}; }
-
-std::string ToText(std::u32string_view characters) {
-  std::string text;
-  for (const char32_t character : characters) text += ToUtf8(character);
-  return text;
-}
-
-// With the caret at the end.
-EditedText ToEdited(std::string_view text) {
-  EditedText edited;
-  while (!text.empty()) edited.Insert(TakeCodePoint(text).value_or(ReplacementCharacter));
-  return edited;
-}
 }  // namespace
 
 DebugGui& DebugGui::Instance() { return Singleton<DebugGui>(); }
@@ -75,7 +62,7 @@ void DebugGui::TextField(std::string_view name, Rect place, std::string& text,
     isFocusDrawn = true;
     Write(text, onKey);
     const std::u32string_view all = edited.text;
-    shown = ToText(all.substr(0, edited.caret)) + "|" + ToText(all.substr(edited.caret));
+    shown = ToUtf8(all.substr(0, edited.caret)) + "|" + ToUtf8(all.substr(edited.caret));
   }
   drawn.push_back({Kind::Field, place, std::move(shown)});
 }
@@ -83,7 +70,9 @@ void DebugGui::TextField(std::string_view name, Rect place, std::string& text,
 // Whoever draws the field may change its text, also while he hears of a key.
 void DebugGui::Write(std::string& text, const std::function<void(Key key)>& onKey) {
   const auto follow = [&] {
-    if (ToText(edited.text) != text) edited = ToEdited(text);
+    if (ToUtf8(edited.text) == text) return;
+    edited.text = ToCharacters(text);
+    edited.caret = edited.text.size();
   };
   follow();
   for (const Stroke& stroke : Keyboard::Instance().GetStrokes()) {
@@ -92,7 +81,7 @@ void DebugGui::Write(std::string& text, const std::function<void(Key key)>& onKe
     } else {
       edited.Strike(std::get<Key>(stroke));
     }
-    text = ToText(edited.text);
+    text = ToUtf8(edited.text);
     if (const Key* const key = std::get_if<Key>(&stroke)) onKey(*key);
     follow();
   }
