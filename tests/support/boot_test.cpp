@@ -13,6 +13,7 @@
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 #include "platform/scene/built_in.h"
+#include "sdk/platform_sdk_mgr.h"
 #include "standin/http/cfg_address.h"
 
 namespace test {
@@ -65,9 +66,7 @@ void BootTest::OnRestarted() {
   if (!measuresDevice) GraphicsQuality::SetAutoQualityLevelByFps(60);
   if (!isBare) return;
   engine::BareDriver::Create();
-  using Name = Delegate<std::string()>;
-  loader::GetChannelId.Set(Name::Unowned([this] { return channelId; }));
-  loader::GetGameLoaderName.Set(Name::Unowned([] { return std::string("GameLoader.dll"); }));
+  SceneObject::Create("sdk")->Add<PlatformSdkMgr>();
   loader::LogUpdate.Set(
       Action<loader::UpdateStatus>::Unowned([this](auto status) { loggedUpdates.push_back(status); }));
   Step(0);

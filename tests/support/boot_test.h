@@ -57,8 +57,7 @@ class BootTest : public WorldTest {
   // As the client does on a new device, from the next restart on. The first boot then takes two seconds
   // longer.
   bool measuresDevice = false;
-  // What the hooks of a bare start answer, and hear.
-  std::string channelId = "0";
+  // What the hooks of a bare start hear.
   std::vector<loader::UpdateStatus> loggedUpdates;
 };
 }  // namespace test

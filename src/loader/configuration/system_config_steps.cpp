@@ -15,9 +15,9 @@
 #include "loader/configuration/floating_tips.h"
 #include "loader/configuration/setting_forms.h"
 #include "loader/configuration/system_config_files.h"
-#include "loader/hooks.h"
 #include "loader/screens/progress_bar.h"
 #include "platform/files/folders.h"
+#include "sdk/platform_sdk_mgr.h"
 
 namespace loader {
 namespace {
@@ -117,7 +117,7 @@ void SystemConfigSteps::DoInit(const CfgTable& table, Callback callback) try {
 }
 
 void SystemConfigSteps::InitForChangeChannel(Callback callback) {
-  const std::string key = "C" + GetChannelId();
+  const std::string key = "C" + PlatformSdkMgr::Instance()->GetChannelId();
   if (!SystemConfig::Instance().CfgNodeData.Contains(key)) return callback(true, true);
 
   LoggerHelper::Info("cfg contain channelId: {0}", key);

@@ -4,11 +4,11 @@
 #include "foundation/text/a10001.h"
 #include "foundation/text/default_language.h"
 #include "foundation/text/format.h"
-#include "loader/hooks.h"
 #include "loader/screens/progress_bar.h"
 #include "platform/input/keyboard.h"
 #include "platform/math/scalar.h"
 #include "platform/net/web_request.h"
+#include "sdk/platform_sdk_mgr.h"
 
 using namespace platform;
 
@@ -86,7 +86,8 @@ void DownloadProgress::SetDefaultProgressBar() { progressBar = ProgressBar::Inst
 
 void DownloadProgress::OnFrame() {
   Draw();
-  if (Keyboard::Instance().WentDown(Key::Escape)) loader::ExitSdk();
+  const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance();
+  if (sdk && Keyboard::Instance().WentDown(Key::Escape)) sdk->ExitSdk();
 }
 
 void DownloadProgress::Draw() {

@@ -12,9 +12,9 @@
 #include "foundation/text/default_language.h"
 #include "foundation/text/format.h"
 #include "loader/files/res_loader.h"
-#include "loader/hooks.h"
 #include "loader/screens/progress_bar.h"
 #include "loader/update/asset_list.h"
+#include "loader/version/version_names.h"
 #include "platform/core/clock.h"
 #include "platform/core/reply.h"
 #include "platform/files/files.h"
@@ -56,7 +56,7 @@ std::vector<std::string> ListMissing(const AssetList& list, const std::string& f
 
 // The package may have a file only under its lower-cased path, where the game looks for it.
 Routine<> ExportFile(std::string path, std::string folder) {
-  const bool isLoaderLibrary = path.find(GetGameLoaderName()) != path.npos;
+  const bool isLoaderLibrary = path.find(VersionNames::Instance().GameLoaderName) != path.npos;
   if (isLoaderLibrary) LoggerHelper::Info("Export Bytes$GameLoader file!");
   const std::string names[] = {path, IOUtils::PathNormalize(path)};
   for (const std::string& name : names) {

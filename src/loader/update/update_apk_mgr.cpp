@@ -15,7 +15,6 @@
 #include "loader/download/download_progress.h"
 #include "loader/download/file_download_mgr.h"
 #include "loader/download/shown_download.h"
-#include "loader/hooks.h"
 #include "loader/screens/confirm_box.h"
 #include "loader/update/attempts.h"
 #include "loader/update/digest_check.h"
@@ -27,6 +26,7 @@
 #include "platform/files/file_error.h"
 #include "platform/files/folders.h"
 #include "platform/host/host.h"
+#include "sdk/platform_sdk_mgr.h"
 
 using namespace platform;
 using namespace loader;
@@ -84,7 +84,8 @@ Routine<> UpdateApkMgr::ChooseRoad() {
 }
 
 Routine<> UpdateApkMgr::SendToPage() {
-  if (IsUsLeBian()) QueryUpdate("");
+  const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance();
+  if (sdk && sdk->IsUsLeBian()) sdk->QueryUpdate("");
   const Reply<bool> isConfirmed;
   ConfirmBox::Instance()->Show(DefaultLanguage::GetString(PageNames::Instance().update_open_url),
                                Action<bool>::Unowned(isConfirmed), DefaultLanguage::GetString("update_now"),

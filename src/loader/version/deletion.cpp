@@ -8,7 +8,6 @@
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
 #include "loader/files/res_loader.h"
-#include "loader/hooks.h"
 #include "loader/package/vorn_file_system.h"
 #include "loader/package/working_copy.h"
 #include "loader/version/version_names.h"
@@ -59,7 +58,7 @@ std::optional<std::string> DeletablePacksFolder() {
 }
 
 void EmptyAroundTheLoader(const std::string& folder) {
-  const std::string library = GetGameLoaderName();
+  const std::string& library = VersionNames::Instance().GameLoaderName;
   for (const std::string& name : Files::List(folder)) {
     if (name != library) Files::DeleteTree(folder + '/' + name);
   }

@@ -10,7 +10,6 @@
 #include "foundation/text/const_string.h"
 #include "foundation/text/default_language.h"
 #include "loader/files/res_loader.h"
-#include "loader/hooks.h"
 #include "loader/package/pkg_file_utils.h"
 #include "loader/package/vorn_file_system.h"
 #include "loader/screens/confirm_box.h"
@@ -93,7 +92,8 @@ Routine<> AskToRetry() {
 
 void DeleteGameLoaderFile() {
   if (const auto folder = DeletableResourcesFolder()) {
-    if (const auto library = DeletablePath(*folder, GetGameLoaderName())) Files::Delete(*library);
+    if (const auto library = DeletablePath(*folder, VersionNames::Instance().GameLoaderName))
+      Files::Delete(*library);
   }
   LoggerHelper::Info("DeleteGameLoaderFile [OK]");
 }

@@ -2,11 +2,11 @@
 
 #include "foundation/system/driver_host.h"
 #include "loader/files/res_loader.h"
-#include "loader/hooks.h"
 #include "platform/input/keyboard.h"
 #include "platform/scene/scene_object.h"
 #include "support/boot_test.h"
 #include "support/http_test.h"
+#include "support/recording_sdk.h"
 #include "support/screens.h"
 
 namespace loader {
@@ -55,11 +55,10 @@ TEST_F(DownloadProgressTest, ShowsARequestThatAsksForIt) {
 }
 
 TEST_F(DownloadProgressTest, TheBackKeyAsksForTheExitDialogOnce) {
-  int asked = 0;
-  ExitSdk.Set(Action<>::Unowned([&] { ++asked; }));
+  const auto sdk = SceneObject::Create("sdk")->Add<test::RecordingSdk>();
   Keyboard::Instance().Press(Key::Escape);
   Step(0.1, 3);
-  EXPECT_EQ(asked, 1);
+  EXPECT_THAT(sdk->calls, testing::ElementsAre("ExitSdk()"));
 }
 }  // namespace
 }  // namespace loader

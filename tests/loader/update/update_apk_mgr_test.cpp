@@ -3,13 +3,14 @@
 #include "foundation/crypto/md5_utils.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/default_language.h"
-#include "loader/hooks.h"
 #include "loader/update/version_manager.h"
 #include "loader/version/version_test.h"
 #include "platform/assets/bundle_writer.h"
 #include "platform/core/application.h"
 #include "platform/files/files.h"
 #include "platform/host/host_recorder.h"
+#include "platform/scene/scene_object.h"
+#include "support/recording_sdk.h"
 #include "support/screens.h"
 
 namespace {
@@ -34,9 +35,6 @@ class UpdateApkMgrTest : public VersionTest {
 
   SystemConfig& Install(Platform platform = Platform::Android) {
     Start(platform);
-    loader::IsUsLeBian.Set(Delegate<bool()>::Unowned([this] { return hasLeBian; }));
-    loader::QueryUpdate.Set(
-        platform::Action<std::string_view>::Unowned([this](auto tag) { queries.emplace_back(tag); }));
     SystemConfig& config = SystemConfig::Instance();
     config.ProgramVersion = "3";
     config.ApkUrl = server.Address() + Address + "?from=/cfg/";
@@ -87,8 +85,6 @@ class UpdateApkMgrTest : public VersionTest {
   std::string Installed() const { return "opened " + RuntimePath("game.apk"); }
 
   const std::string Program = std::string(5000, 'p');
-  bool hasLeBian = false;
-  std::vector<std::string> queries;
 };
 
 TEST_F(UpdateApkMgrTest, TheCfgChoosesTheRoad) {
@@ -124,15 +120,16 @@ TEST_F(UpdateApkMgrTest, TheCfgChoosesTheRoad) {
 
 TEST_F(UpdateApkMgrTest, TheDownloadPageOpensIfThePlayerWantsIt) {
   for (const bool isWanted : {true, false}) {
-    Install().IsOpenUrl = hasLeBian = isWanted;
-    SystemConfig::Instance().IsOpenUrl = true;
+    Install().IsOpenUrl = true;
+    const auto sdk = SceneObject::Create("updater")->Add<RecordingSdk>();
+    sdk->answers["IsUsLeBian"] = isWanted;
     Update();
     Dialog::Press(Button(isWanted ? "update_now" : "exit"));
     GoOn();
     EXPECT_TRUE(Application::Asked().quit);
     EXPECT_EQ(Application::Asked().openedUrls.size(), isWanted);
+    EXPECT_THAT(sdk->calls, testing::Contains(R"(QueryUpdate(""))").Times(isWanted));
   }
-  EXPECT_THAT(queries, ElementsAre(""));
 }
 
 TEST_F(UpdateApkMgrTest, OnlyWhatIsMissingIsExported) {

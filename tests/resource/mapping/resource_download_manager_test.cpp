@@ -2,7 +2,6 @@
 
 #include "foundation/files/file_utils.h"
 #include "foundation/text/text_utils.h"
-#include "loader/hooks.h"
 #include "loader/update/version_manager.h"
 #include "platform/core/clock.h"
 #include "platform/files/files.h"
@@ -26,7 +25,6 @@ std::string Paths() {
 
 void InstallRepair() {
   BootTest::InstallScreens();
-  loader::GetGameLoaderName.Set(Delegate<std::string()>::Unowned([] { return std::string("none"); }));
   VersionManager::Install();
 }
 

@@ -35,7 +35,6 @@ constexpr float EngineDelaySeconds = 0.02f;  // the screen shows its new tip fir
 constexpr int32_t DefaultDesignWidth = 1440;
 
 struct LoaderNames : Names<LoaderNames> {
-  const std::string GameLoaderName = Text(11292);
   const std::string LoadEngine = Text(627);
   const std::string BrokenConfigMessage = Text(618);
 
@@ -62,18 +61,6 @@ struct RecordKeys : Names<RecordKeys> {
 };
 
 const LoaderNames& Named() { return LoaderNames::Instance(); }
-
-std::string GetChannelId() { return PlatformSdkMgr::Instance()->GetChannelId(); }
-
-// The back key and the updates come before there is an SDK, too.
-void ExitSdk() {
-  if (const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance()) sdk->ExitSdk();
-}
-bool IsUsLeBian() {
-  const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance();
-  return sdk && sdk->IsUsLeBian();
-}
-void QueryUpdate(std::string_view tag) { PlatformSdkMgr::Instance()->QueryUpdate(tag); }
 
 // None, too, if the host fails: start-up must go on.
 std::optional<SdkIds> ReadSdkIds() {
@@ -128,16 +115,9 @@ void OnResetGame() {
 
 Ref<LoaderDriver> LoaderDriver::Instance() { return Singleton<Ref<LoaderDriver>>(); }
 
-std::string LoaderDriver::GameLoaderName() { return Named().GameLoaderName; }
-
 void LoaderDriver::OnCreated() {
   Singleton<Ref<LoaderDriver>>() = this;
   DriverHost::Attach(*this);
-  loader::GetChannelId.Set<&GetChannelId>();
-  loader::ExitSdk.Set<&ExitSdk>();
-  loader::IsUsLeBian.Set<&IsUsLeBian>();
-  loader::QueryUpdate.Set<&QueryUpdate>();
-  loader::GetGameLoaderName.Set<&GameLoaderName>();
   loader::ClearClientAllFile.Set<&ClearClientAllFile>();
   loader::LogUpdate.Set(Action<UpdateStatus>::Of<&LoaderDriver::LogUpdate>(this));
   foundation::GetSdkIds.Set<&ReadSdkIds>();

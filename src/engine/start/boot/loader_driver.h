@@ -6,6 +6,7 @@
 
 #include "foundation/system/system_config.h"
 #include "loader/hooks.h"
+#include "loader/version/version_names.h"
 #include "platform/core/clock.h"
 #include "platform/scene/scene_object.h"
 
@@ -29,7 +30,7 @@ class LoaderDriver final : public platform::Component {
   void LoadClient();
 
   // The file of the loader's own library.
-  static std::string GameLoaderName();
+  static const std::string& GameLoaderName() { return loader::VersionNames::Instance().GameLoaderName; }
   // Adds the component on a child of the driver object that is named after its class.
   template <class T> platform::Ref<T> AddComponentToDriver() {
     return platform::SceneObject::Create(platform::ClassName(typeid(T)), GetOwner())->template Add<T>();
