@@ -5,7 +5,6 @@
 #include "audio/sound_manager.h"
 #include "config/lookups/media_lookups.h"
 #include "engine/start/bare_driver.h"
-#include "engine/start/game/service_hooks.h"
 #include "platform/scene/frame.h"
 #include "resource/pool/object_pool.h"
 #include "support/comparison.h"
@@ -22,7 +21,6 @@ struct SoundWorld {
   SoundWorld() {
     constexpr int PlayingCount = 50;
     engine::BareDriver::Create();
-    engine::SetPathMapping();
     test::StartSampleAssets();
     root->Add<ACTSystemDriver>();
     AudioManager::Instance().SetRootGameObject(*root);

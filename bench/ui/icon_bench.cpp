@@ -19,7 +19,6 @@ struct IconWorld {
     constexpr int IconCount = 100;
     engine::BareDriver::Create();
     engine::SetControlHooks();
-    engine::SetPathMapping();
     test::StartSampleAssets();
     SceneObject& canvas = SceneObject::Create("canvas")->Add<Canvas>()->GetOwner();
     for (int i = 0; i < IconCount; ++i)

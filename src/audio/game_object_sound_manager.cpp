@@ -35,8 +35,7 @@ void GameObjectSoundManager::Play(SceneObject& object, std::string_view name, fl
 
 template <class Function>
 void GameObjectSoundManager::PlayPooled(SceneObject& object, std::string_view name, Function play) {
-  const auto& getMapping = ObjectPool::Instance().GetResMapping;
-  const std::string path = getMapping ? getMapping(name) : std::string(name);
+  const std::string path = ObjectPool::Instance().GetResMapping(name);
   const auto known = pool.find(path);
   if (known != pool.end()) return play(known->second.clip);
 

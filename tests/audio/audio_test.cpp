@@ -7,7 +7,6 @@
 
 #include "act/system/act_system_driver.h"
 #include "audio/audio_manager.h"
-#include "engine/start/game/service_hooks.h"
 #include "platform/media/audio_source.h"
 #include "resource/pool/asset_status.h"
 #include "support/tables.h"
@@ -47,7 +46,6 @@ AudioTest::AudioTest() {
                           "<id>-1</id><path>gong.ogg</path><priority>5</priority>",
                           "<id>-2</id><path>hello.ogg</path><priority>5</priority>",
                           "<id>-3</id><path>story.ogg</path><priority>6</priority>"});
-  engine::SetPathMapping();
   root->Add<ACTSystemDriver>();
   AudioManager::Instance().SetRootGameObject(*root);
   Step(0);

@@ -19,6 +19,7 @@
 #include "resource/loader/asset_loader.h"
 #include "resource/loader/bundle_source.h"
 #include "resource/loader/font_bundle.h"
+#include "resource/mapping/resource_mapping_manager.h"
 #include "resource/pool/asset_auto_releaser.h"
 #include "resource/pool/asset_manifest.h"
 #include "resource/pool/release_manifest.h"
@@ -48,6 +49,8 @@ ObjectPool::ObjectPool() {
   Bundles();
   ActiveObjects::Instance();
   Manifest();
+  GetResMapping = decltype(GetResMapping)::Of<&ResourceMappingManager::GetResMapping>();
+  GetResMappings = decltype(GetResMappings)::Of<&ResourceMappingManager::GetResMappings>();
 }
 
 void ObjectPool::Initialize(std::string_view rootPath, std::string_view jsonContent,

@@ -19,7 +19,6 @@ class AtlasTest : public test::ScriptTest {
 
   AtlasTest() {
     using platform::BundleWriter;
-    engine::SetPathMapping();
     engine::SetControlHooks();
     Assets::Start({{"Table.u"}, {"Herbs.folder.u"}, {"Herbs.prefab.u"}, {"Mist.folder.u"}, {"Mist.prefab.u"}},
                   {{GameAtlasUtils::Instance().ATLAS_JSON_PATH, {"Table.u"}},

@@ -131,7 +131,9 @@ TEST_F(Icons, ShowASubstituteWhileTheirAtlasIsNotDownloaded) {
   Assets::Put("Wait.prefab.u", BundleWriter().Add("Wait", "template", R"({"components": [
         {"type": "ImageWrapper", "fields": {"spriteKeyTemplate": "Wait${0}.u"}}]})"));
   ObjectPool& pool = ObjectPool::Instance();
-  pool.GetResMapping = decltype(pool.GetResMapping)::Unowned([&](std::string_view) { return substitute; });
+  const auto usual =
+      std::exchange(pool.GetResMapping,
+                    decltype(pool.GetResMapping)::Unowned([&](std::string_view) { return substitute; }));
   XIcon& icon = Add();
   XIconAnimOnce& animated = Add<XIconAnimOnce>();
   const auto ask = [&] {
@@ -141,7 +143,7 @@ TEST_F(Icons, ShowASubstituteWhileTheirAtlasIsNotDownloaded) {
   };
   ask();
   EXPECT_EQ(ShownBy(icon) + ShownBy(animated), "icon_loadingicon_loading");
-  engine::SetPathMapping();
+  pool.GetResMapping = usual;
   ask();
   EXPECT_EQ(ShownBy(icon) + ShownBy(animated), "LeafSeed");
 }

@@ -2,7 +2,6 @@
 
 #include "act/system/act_system_driver.h"
 #include "audio/sound_manager.h"
-#include "engine/start/game/service_hooks.h"
 #include "platform/ui/pointers.h"
 #include "support/allocations.h"
 #include "support/near.h"
@@ -126,7 +125,6 @@ TEST_F(LuaUILists, AskForDataOnlyInView) {
 }
 
 TEST_F(LuaUILists, SoundWhenTheyAreClicked) {
-  engine::SetPathMapping();
   panel.Add<ACTSystemDriver>();
   SoundManager::GetInstance().SetRootGameObject(panel);
   list.SetLength(1, 0);

@@ -2,7 +2,6 @@
 #include <vector>
 
 #include "act/act_test.h"
-#include "engine/start/game/service_hooks.h"
 #include "platform/animation/animator.h"
 #include "platform/controls/panel_test.h"
 #include "platform/physics/character_capsule.h"
@@ -25,7 +24,6 @@ using Assets = test::AssetsTest;
 // A part of a panel, which scripts know as `part`, and models of animals to show there.
 struct ModelsInPanels : PanelIn<act::ActTest> {
   ModelsInPanels() {
-    engine::SetPathMapping();
     test::ScriptTest::RunMain("Hear('OnShown')");
     std::vector<Assets::Asset> assets;
     std::vector<Assets::Bundle> bundles;

@@ -298,10 +298,6 @@ TEST_F(CreatureDisplay, HasItsPictureTaken) {
 
 class NpcIcons : public CreatureDisplay {
  protected:
-  NpcIcons() {
-    Pool().GetResMapping =
-        decltype(ObjectPool::GetResMapping)::Unowned([](std::string_view path) { return std::string(path); });
-  }
   // The names of the signs that stand in the scene.
   static std::vector<std::string> Look() {
     Finish();

@@ -128,7 +128,6 @@ void Main::InitServices() {
   VestManager::GetInstance();
   ResourceMappingManager::GetInstance().Init();
   LocalCacheHelper::InitCommonLocalCache();
-  engine::SetPathMapping();
   OpenPathLog();
   engine::ApplyCfgSwitches();
   LoggerHelper::Info("InitACTSystem cost:{0}ms", stepTime.ElapsedMs());

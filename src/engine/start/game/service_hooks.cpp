@@ -87,16 +87,7 @@ void SetControlHooks() {
     hook->Set<&PlayClickSound>();
 }
 
-void SetViewHooks() {
-  GeometryUtil::GetCameraTransform.Set<&GetCameraTransform>();
-  GameObjectHelper::GetScreenSize.Set<&GetScreenSize>();
-}
-
-void SetPathMapping() {
-  ObjectPool& pool = ObjectPool::Instance();
-  pool.GetResMapping = decltype(pool.GetResMapping)::Of<&ResourceMappingManager::GetResMapping>();
-  pool.GetResMappings = decltype(pool.GetResMappings)::Of<&ResourceMappingManager::GetResMappings>();
-}
+void SetViewHooks() { GeometryUtil::GetCameraTransform.Set<&GetCameraTransform>(); }
 
 void SetScriptHooks(Main& client) {
   LuaDriver::BindClasses.Set<&lua_api::BindClasses>();

@@ -6,7 +6,6 @@ class Main;
 namespace engine {
 void SetControlHooks();
 void SetViewHooks();
-void SetPathMapping();
 void SetScriptHooks(Main& client);
 void SetInspectors();
 }  // namespace engine

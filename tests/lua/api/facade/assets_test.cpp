@@ -46,9 +46,6 @@ TEST_F(LuaFacadeAssets, ComeInTheBackground) {
   Assets::PutText("Sign.u", "hello");
   Assets::PutText("Flag.u", "red");
   Assets::Start({{"Sign.u"}, {"Flag.u"}}, {{"Sign.txt", {"Sign.u"}}, {"Flag.txt", {"Flag.u"}}});
-  ObjectPool& pool = ObjectPool::Instance();
-  pool.GetResMapping =
-      decltype(pool.GetResMapping)::Unowned([](std::string_view path) { return std::string(path); });
   PreloadManager::GetInstance().OnPlayerEnterWorld();
   EXPECT_EQ(
       Run("LuaFacade.PreloadAssetInBackground(1, {'Sign.txt'}) LuaPreloadPathsBuilder.AddPath('Flag.txt') "

@@ -1,6 +1,5 @@
 #include "audio/audio_manager.h"
 #include "combat/equipment/equip_manager.h"
-#include "engine/start/game/service_hooks.h"
 #include "foundation/time/timer_heap.h"
 #include "graphics/quality/fps_util.h"
 #include "graphics/quality/graphics_quality.h"
@@ -61,10 +60,7 @@ TEST_F(LuaFacadeSettings, TellWhetherTheFirstVideoPlays) {
 }
 
 struct LuaFacadeSounds : world::PlayersTest {
-  LuaFacadeSounds() {
-    engine::SetPathMapping();
-    AudioManager::Instance().SetRootGameObject(*SceneObject::Create("root"));
-  }
+  LuaFacadeSounds() { AudioManager::Instance().SetRootGameObject(*SceneObject::Create("root")); }
 
   static size_t CountPlaying() {
     size_t count = 0;

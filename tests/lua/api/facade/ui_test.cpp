@@ -1,5 +1,4 @@
 #include "act/actor/act_actor.h"
-#include "engine/start/game/service_hooks.h"
 #include "lua/api/api_test.h"
 #include "platform/scene/layers.h"
 #include "platform/ui/canvas.h"
@@ -122,7 +121,6 @@ TEST_F(LuaFacadeUi, HasTextServices) {
 // The sprites of the sample content.
 TEST_F(LuaFacadeUi, ShowsIcons) {
   test::StartSampleAssets();
-  engine::SetPathMapping();
   for (const char* name : {"coin", "flame", "flash"}) UiRect::Of(Add(name)).SetSize({80, 80});
   const auto show = [&] {
     Run(R"(
