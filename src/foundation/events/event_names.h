@@ -55,6 +55,11 @@ struct TouchEvents : foundation::Names<TouchEvents> {
   const std::string ON_SLIDE_DOWN = "TouchEvents_ON_SLIDE_DOWN";  // Vector3 on the screen, where it ends
 };
 
+// From lists that have another length.
+struct ListEvents : foundation::Names<ListEvents> {
+  const std::string UpdateScrollViewBar = Text(20165);
+};
+
 // From the volumes of a scene, when anything comes into one.
 struct SceneEvents : foundation::Names<SceneEvents> {
   const std::string TriggerSceneWaitingArea = Text(20098);  // text name of the volume

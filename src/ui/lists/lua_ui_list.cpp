@@ -8,6 +8,7 @@
 
 #include "audio/sound_manager.h"
 #include "foundation/events/event_dispatcher.h"
+#include "foundation/events/event_names.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
@@ -21,7 +22,6 @@ using namespace platform;
 namespace {
 struct ListNames : foundation::Names<ListNames> {
   const std::string OnAllItemCreated = Text(20171);
-  const std::string UpdateScrollViewBar = Text(20172);
   const std::string strOnItemClicked = Text(20173);
 };
 }  // namespace
@@ -260,7 +260,7 @@ void LuaUIList::PlaceNewItem(int32_t index) {
 }
 
 void LuaUIList::TellScrollViews() {
-  EventDispatcher::TriggerEvent(ListNames::Instance().UpdateScrollViewBar);
+  EventDispatcher::TriggerEvent(ListEvents::Instance().UpdateScrollViewBar);
 }
 
 Vector2 LuaUIList::Put(LuaUIListItem& item, int32_t index, Vector2 place) {

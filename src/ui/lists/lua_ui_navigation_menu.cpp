@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "foundation/events/event_dispatcher.h"
+#include "foundation/events/event_names.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "platform/core/waits.h"
@@ -262,7 +263,7 @@ void LuaUINavigationMenu::UpdateLayout() {
   }
   PutBackground(lastOpen);
   if (content) content->SetSize(size);
-  EventDispatcher::TriggerEvent("UpdateScrollViewBar");
+  EventDispatcher::TriggerEvent(ListEvents::Instance().UpdateScrollViewBar);
 }
 
 void LuaUINavigationMenu::PutBackground(const std::vector<Item>* group) {

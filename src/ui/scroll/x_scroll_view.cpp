@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "foundation/events/event_dispatcher.h"
+#include "foundation/events/event_names.h"
 #include "foundation/text/a10001.h"
 #include "platform/core/error.h"
 #include "platform/core/stack_trace.h"
@@ -20,7 +21,6 @@ struct ViewNames : foundation::Names<ViewNames> {
   const std::string Text_curPage = Text(20213);
   const std::string Text_allPage = Text(20214);
   const std::string Scrollbar = Text(20215);
-  const std::string UpdateScrollViewBar = Text(20165);  // an event of the bus: a list has another length
 };
 
 int32_t CountPages(float length, float page) {
@@ -34,7 +34,7 @@ void XScrollView::OnCreated() {
   _scrollRect->horizontal = false;
   _scrollRect->vertical = true;
   UpdateContent();
-  EventDispatcher::AddEventListener<&XScrollView::UpdateContent>(ViewNames::Instance().UpdateScrollViewBar,
+  EventDispatcher::AddEventListener<&XScrollView::UpdateContent>(ListEvents::Instance().UpdateScrollViewBar,
                                                                  this);
 }
 
@@ -63,8 +63,8 @@ void XScrollView::OnDisabled() {
   if (_scrollRect) _scrollRect->valueChanged.Remove<&XScrollView::OnScrollRectValueChanged>(this);
 }
 void XScrollView::OnDestroyed() {
-  EventDispatcher::RemoveEventListener<&XScrollView::UpdateContent>(ViewNames::Instance().UpdateScrollViewBar,
-                                                                    this);
+  EventDispatcher::RemoveEventListener<&XScrollView::UpdateContent>(
+      ListEvents::Instance().UpdateScrollViewBar, this);
 }
 
 void XScrollView::SetScrollRectState(bool on) const {
