@@ -1,48 +1,16 @@
 #include "combat/action/skill_action_manager.h"
 
 #include "combat/data/adjust_tools.h"
+#include "combat/managers/cascade.h"
 #include "combat/skill/skill_manager.h"
-#include "foundation/log/logger_helper.h"
-#include "platform/core/singleton.h"
 #include "world/entity/entity_creature.h"
 
 // ---- Judged by the client ----
 
-namespace {
-// Counts how deep the calls are in which actions begin others. Beyond the limit an action is dropped, and so
-// is all that would still begin in the same call: each action may name several others.
-class Cascade {
- public:
-  Cascade() { ++Shared().depth; }
-  Cascade(const Cascade&) = delete;
-  Cascade& operator=(const Cascade&) = delete;
-  ~Cascade() {
-    State& state = Shared();
-    if (--state.depth == 0) state.isCut = false;
-  }
-
-  static bool CanGoOn(int32_t actionID) {
-    constexpr int Deepest = 16;
-    State& state = Shared();
-    if (!state.isCut && state.depth > Deepest) {
-      state.isCut = true;
-      LoggerHelper::Error("skill action {0} brings about others without end", actionID);
-    }
-    return !state.isCut;
-  }
-
- private:
-  struct State {
-    int depth = 0;
-    bool isCut = false;
-  };
-  static State& Shared() { return platform::Singleton<State>(); }
-};
-}  // namespace
-
 void SkillActionManager::AddSkillAction(std::unique_ptr<SkillAction> action) {
-  const Cascade cascade;
-  if (!Cascade::CanGoOn(action->actionID())) return GiveBack(std::move(action));
+  const Cascade<SkillAction> cascade;
+  if (cascade.IsCut("skill action {0} brings about others without end", action->actionID()))
+    return GiveBack(std::move(action));
   AdjustTools::AdjustSkillAction(*action, owner->skillManager->GetCurAdjustSkillActionIDList());
   runs.Add(std::move(action));
   Update();

@@ -9,6 +9,7 @@
 #include "combat/buff/buffer_data.h"
 #include "combat/buff/buffer_subject.h"
 #include "combat/data/combat_logic_object_pool.h"
+#include "combat/managers/cascade.h"
 #include "combat/skill/skill_manager.h"
 #include "config/lookups/global_params_helper.h"
 #include "config/lookups/units.h"
@@ -33,33 +34,6 @@ struct BufferNames : foundation::Names<BufferNames> {
 };
 
 int32_t IdOf(const std::unique_ptr<BufferSubject>& buffer) { return buffer->bufferID(); }
-
-// A call of `AddBuffer` that is under way. An effect of its buff may add the next one inside it.
-class NestedAdd {
- public:
-  NestedAdd() { ++chain.length; }
-  ~NestedAdd() {
-    if (--chain.length == 0) chain.isEndless = false;
-  }
-  NestedAdd(const NestedAdd&) = delete;
-  NestedAdd& operator=(const NestedAdd&) = delete;
-
-  // True once too many calls lie in each other, and then until the outermost is done: a buff that adds itself
-  // twice would else do so 65,536 times. One line of the log tells.
-  bool IsRefused(int32_t bufferID) const {
-    constexpr int Most = 16;
-    if (chain.length > Most && !std::exchange(chain.isEndless, true))
-      LoggerHelper::Error("buff {0}: buffs that add buffs have no end", bufferID);
-    return chain.isEndless;
-  }
-
- private:
-  struct Chain {
-    int length = 0;
-    bool isEndless = false;
-  };
-  Chain& chain = Singleton<Chain>();
-};
 }  // namespace
 
 BufferManager::BufferManager() = default;
@@ -121,8 +95,8 @@ void BufferManager::Update() {
 // ---- A buff comes ----
 
 bool BufferManager::AddBuffer(int32_t bufferID, float duration, const BufferSource& source) {
-  const NestedAdd nested;
-  if (nested.IsRefused(bufferID)) return false;
+  const Cascade<BufferSubject> cascade;
+  if (cascade.IsCut("buff {0}: buffs that add buffs have no end", bufferID)) return false;
   if (duration == Remove) {
     RemoveBuffer(bufferID);
     return false;

@@ -1,5 +1,7 @@
 #include "combat/data/combat_logic_object_pool.h"
 
+#include <concepts>
+
 #include "combat/action/skill_action.h"
 #include "combat/action/skill_action_server.h"
 #include "combat/buff/buffer_data.h"
@@ -72,45 +74,35 @@ template <class T> std::unique_ptr<T> TakeAction(int32_t actionID) {
   std::shared_ptr<SkillActionData> action = CombatLogicObjectPool::GetSkillActionData(actionID);
   return action && action->IsKnown() ? Take<T>(std::move(action)) : nullptr;
 }
-template <class T> void GiveBack(std::unique_ptr<T> object) {
-  Singleton<ObjectQueue<T>>().GiveBack(std::move(object));
-}
 }  // namespace
 
 std::unique_ptr<SkillSubject> CombatLogicObjectPool::CreateSkillSubject(int32_t skillID, SkillSlot slot) {
   return TakeCast<SkillSubject>(skillID, slot);
-}
-void CombatLogicObjectPool::ReleaseSkillSubject(std::unique_ptr<SkillSubject> run) {
-  GiveBack(std::move(run));
 }
 
 std::unique_ptr<SkillSubjectServer> CombatLogicObjectPool::CreateSkillSubjectServer(int32_t skillID,
                                                                                     SkillSlot slot) {
   return TakeCast<SkillSubjectServer>(skillID, slot);
 }
-void CombatLogicObjectPool::ReleaseSkillSubjectServer(std::unique_ptr<SkillSubjectServer> run) {
-  GiveBack(std::move(run));
-}
 
 std::unique_ptr<SkillAction> CombatLogicObjectPool::CreateSkillAction(int32_t actionID) {
   return TakeAction<SkillAction>(actionID);
-}
-void CombatLogicObjectPool::ReleaseSkillAction(std::unique_ptr<SkillAction> action) {
-  action->Clear();
-  GiveBack(std::move(action));
 }
 
 std::unique_ptr<SkillActionServer> CombatLogicObjectPool::CreateSkillActionServer(int32_t actionID) {
   return TakeAction<SkillActionServer>(actionID);
 }
-void CombatLogicObjectPool::ReleaseSkillActionServer(std::unique_ptr<SkillActionServer> action) {
-  action->Clear();
-  GiveBack(std::move(action));
-}
 
 std::unique_ptr<BufferSubject> CombatLogicObjectPool::CreateBufferSubject(int32_t bufferID) {
   return Take<BufferSubject>(GetBufferData(bufferID));
 }
-void CombatLogicObjectPool::ReleaseBufferSubject(std::unique_ptr<BufferSubject> buffer) {
-  GiveBack(std::move(buffer));
+
+template <class T> void CombatLogicObjectPool::Release(std::unique_ptr<T> object) {
+  if constexpr (std::derived_from<T, SkillActionBase>) object->Clear();
+  Singleton<ObjectQueue<T>>().GiveBack(std::move(object));
 }
+template void CombatLogicObjectPool::Release(std::unique_ptr<SkillSubject>);
+template void CombatLogicObjectPool::Release(std::unique_ptr<SkillSubjectServer>);
+template void CombatLogicObjectPool::Release(std::unique_ptr<SkillAction>);
+template void CombatLogicObjectPool::Release(std::unique_ptr<SkillActionServer>);
+template void CombatLogicObjectPool::Release(std::unique_ptr<BufferSubject>);

@@ -30,18 +30,21 @@ class CombatLogicObjectPool {
 
   // Null for an unknown skill.
   static std::unique_ptr<SkillSubject> CreateSkillSubject(int32_t skillID, SkillSlot slot);
-  static void ReleaseSkillSubject(std::unique_ptr<SkillSubject> run);
   static std::unique_ptr<SkillSubjectServer> CreateSkillSubjectServer(int32_t skillID, SkillSlot slot);
-  static void ReleaseSkillSubjectServer(std::unique_ptr<SkillSubjectServer> run);
 
   // Null for an id that the table lacks, and for a malformed cell.
   static std::unique_ptr<SkillAction> CreateSkillAction(int32_t actionID);
-  static void ReleaseSkillAction(std::unique_ptr<SkillAction> action);
   static std::unique_ptr<SkillActionServer> CreateSkillActionServer(int32_t actionID);
-  static void ReleaseSkillActionServer(std::unique_ptr<SkillActionServer> action);
 
   static std::unique_ptr<BufferSubject> CreateBufferSubject(int32_t bufferID);
-  static void ReleaseBufferSubject(std::unique_ptr<BufferSubject> buffer);
+
+  // For any of these.
+  template <class T> static void Release(std::unique_ptr<T> object);
+  static constexpr auto ReleaseSkillSubject = &Release<SkillSubject>;
+  static constexpr auto ReleaseSkillSubjectServer = &Release<SkillSubjectServer>;
+  static constexpr auto ReleaseSkillAction = &Release<SkillAction>;
+  static constexpr auto ReleaseSkillActionServer = &Release<SkillActionServer>;
+  static constexpr auto ReleaseBufferSubject = &Release<BufferSubject>;
 
   // From now on all records are read anew.
   static void ClearAllData();

@@ -6,8 +6,6 @@
 #include "combat/skill/skill_subject.h"
 #include "combat/skill/skill_subject_server.h"
 
-using Pool = CombatLogicObjectPool;
-
 template <class Run> Runner<Run>::Runner(std::string_view updateName) : updateName(updateName) {}
 template <class Run> Runner<Run>::~Runner() = default;
 
@@ -38,17 +36,8 @@ template <class Run> void Runner<Run>::Remove(const Run& run) {
   if (std::unique_ptr<Run> taken = runs.Take(run)) GiveBack(std::move(taken));
 }
 
-template <> void Runner<SkillSubject>::GiveBack(std::unique_ptr<SkillSubject> run) {
-  Pool::ReleaseSkillSubject(std::move(run));
-}
-template <> void Runner<SkillSubjectServer>::GiveBack(std::unique_ptr<SkillSubjectServer> run) {
-  Pool::ReleaseSkillSubjectServer(std::move(run));
-}
-template <> void Runner<SkillAction>::GiveBack(std::unique_ptr<SkillAction> run) {
-  Pool::ReleaseSkillAction(std::move(run));
-}
-template <> void Runner<SkillActionServer>::GiveBack(std::unique_ptr<SkillActionServer> run) {
-  Pool::ReleaseSkillActionServer(std::move(run));
+template <class Run> void Runner<Run>::GiveBack(std::unique_ptr<Run> run) {
+  CombatLogicObjectPool::Release(std::move(run));
 }
 
 template class Runner<SkillSubject>;
